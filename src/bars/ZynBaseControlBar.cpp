@@ -10,6 +10,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynRegistry.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynPaintDC.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynBaseTabWnd.h"
@@ -314,6 +315,7 @@ CFont* CZynBaseControlBar::SelectDefaultFont(CDC* dc)
 
 void CZynBaseControlBar::OnDrawCaptionText(CDC* dc, const CString& text, CRect rect)
 {
+    KeepTextReadable(dc, rect);
     dc->DrawText(text, rect, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
 }
 

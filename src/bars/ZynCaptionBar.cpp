@@ -8,6 +8,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
 #include "drawing/ZynMemoryDC.h"
@@ -518,9 +519,7 @@ COLORREF CZynCaptionBar::GetLinkColor()
         return textColor;
     if (m_clrLink != UnsetColor)
         return m_clrLink;
-    const COLORREF linkColor = CZynVisualManager::GetInstance()->GetUrlLinkColor(this, FALSE);
-    // Light text stands on a dark ground, where the usual blue is hard to read.
-    return CZynGdiPainter::IsLightColor(textColor) ? CZynGdiPainter::LighterColor(linkColor, 0.85) : linkColor;
+    return CZynVisualManager::GetInstance()->GetUrlLinkColor(this, FALSE);
 }
 
 void CZynCaptionBar::DoPaint(CDC* dcPaint)
@@ -542,8 +541,11 @@ void CZynCaptionBar::DoPaint(CDC* dcPaint)
     }
     dc->SetTextColor(GetTextColor());
     m_arLinkRects.clear();
-    if (!m_rectText.IsRectEmpty())
+    if (!m_rectText.IsRectEmpty()) {
+        if (m_clrText == NoColor)
+            KeepTextReadable(dc, m_rectText);
         OnDrawText(dc, m_rectText, GetPlainText());
+    }
     if (!m_rectImage.IsRectEmpty())
         OnDrawImage(dc, m_rectImage);
 
@@ -590,7 +592,9 @@ void CZynCaptionBar::OnDrawText(CDC* dc, CRect rect, const CString& text)
         runRect.right = std::min(runRect.left + dc->GetTextExtent(run.m_strText).cx, rect.right);
         if (hot) // its underline goes
             SelectBarFont(dc);
-        dc->SetTextColor(link ? GetLinkColor() : textColor);
+        dc->SetTextColor(!link                     ? textColor
+                         : m_clrLink == UnsetColor ? ReadableColor(dc, runRect, GetLinkColor())
+                                                   : GetLinkColor());
         if (runRect.left < rect.right)
             dc->DrawText(run.m_strText, runRect, format);
         dc->SelectObject(oldFont);

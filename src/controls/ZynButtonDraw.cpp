@@ -5,6 +5,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
 #include "drawing/ZynMemoryDC.h"
@@ -390,6 +391,9 @@ void CZynButton::OnDrawContent(CDC* dc, CRect rect, UINT state)
         contentBottom = rect.top;
     }
     dc->SetTextColor(color);
+    const bool isOwn = color == textColor || color == textColorHot;
+    if ((IsThemed() || isCommandLink) && !onGlass && !m_bMeasuring && !isOwn)
+        KeepTextReadable(dc, textRect, !((state & ODS_DISABLED) && greyDisabled));
     currentTextColor = color;
     OnDrawText(dc, textRect, text, format, state);
     if (!image.IsRectEmpty()) {

@@ -8,6 +8,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "drawing/ReadableColor.h"
 #include "menus/ZynPopupMenu.h"
 #include "theme/ZynVisualManager.h"
 
@@ -36,6 +37,7 @@ namespace
 
 constexpr int Columns = 5;
 constexpr int MinKeySize = 25;
+constexpr int TextMargin = 3;
 
 constexpr UINT Virtual1 = CCalculatorButton::FirstIsVirtual, Virtual12 = Virtual1 | CCalculatorButton::SecondIsVirtual;
 
@@ -172,6 +174,9 @@ void CCalculatorButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOOL
     const COLORREF oldColor = dc->SetTextColor(
         CZynVisualManager::GetInstance()->GetCalculatorButtonTextColor(m_bUserCommand, int(m_nCommand)));
     CRect textRect = rect;
+    textRect.left += TextMargin; // past the face's border
+    KeepTextReadable(dc, textRect);
+    textRect.left -= TextMargin;
     if (state == Marked)
         textRect.OffsetRect(1, 1);
     const UINT format = DT_CENTER | DT_VCENTER | DT_SINGLELINE | (m_bUserCommand ? 0u : UINT(DT_NOPREFIX));
@@ -204,6 +209,7 @@ void CCalculatorDisplay::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOO
     const COLORREF oldColor = dc->SetTextColor(clr == NoColor ? SystemInfo().m_clrWindowText : clr);
     CRect textRect = rect;
     textRect.DeflateRect(CZynCommonTools::ScaleByDpi(4, m_pCalculator), CZynCommonTools::ScaleByDpi(2, m_pCalculator));
+    KeepTextReadable(dc, textRect);
     if (m_bMemory) {
         dc->DrawText(u"M", textRect, DT_LEFT | DT_VCENTER | DT_SINGLELINE);
         textRect.left += dc->GetTextExtent(u"M").cx;

@@ -6,6 +6,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "dialogs/ZynColorDialog.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_SERIAL(CZynColorBar, CZynPopupMenuBar, VERSIONABLE_SCHEMA | 1)
@@ -211,7 +212,7 @@ void CZynColorBar::ChooseCell(const CZynToolbarButton* button)
 
 BOOL CZynColorBar::OpenColorDialog(COLORREF initialColor, COLORREF& clr)
 {
-    CColorDialog dialog(initialColor == NoColor ? 0 : initialColor, CC_FULLOPEN | CC_ANYCOLOR, GetCommandTarget());
+    CZynColorDialog dialog(initialColor == NoColor ? 0 : initialColor, GetCommandTarget());
     if (dialog.DoModal() != IDOK)
         return FALSE;
     clr = dialog.GetColor();

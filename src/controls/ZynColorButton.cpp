@@ -3,6 +3,7 @@
 #include "controls/ZynColorPopup.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "dialogs/ZynColorDialog.h"
 #include "drawing/ZynGlyphImages.h"
 
 IMPLEMENT_DYNCREATE(CZynColorButton, CZynButton)
@@ -78,7 +79,7 @@ void CZynColorButton::UpdateColor(COLORREF color)
 
 BOOL CZynColorButton::OpenColorDialog(COLORREF initialColor, COLORREF& color)
 {
-    CColorDialog dialog(initialColor == NoColor ? 0 : initialColor, CC_FULLOPEN | CC_ANYCOLOR, this);
+    CZynColorDialog dialog(initialColor == NoColor ? 0 : initialColor, this);
     if (dialog.DoModal() != IDOK)
         return FALSE;
     color = dialog.GetColor();

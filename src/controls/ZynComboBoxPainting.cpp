@@ -7,6 +7,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
@@ -178,7 +179,7 @@ void CZynComboBox::PaintPrompt(CDC* dc, const Face& face)
     const BOOL second = !m_strSecondPrompt.IsEmpty();
     COLORREF clr = second ? m_clrSecondPrompt : m_clrCueBanner;
     if (clr == NoColor)
-        clr = m_bVisualManagerStyle ? manager->GetPromptTextColor() : info.m_clrPrompt;
+        clr = ReadableColor(m_bVisualManagerStyle ? manager->GetPromptTextColor() : info.m_clrPrompt, face.clrInner);
     if (info.IsHighContrastMode() && !CZynGdiPainter::ColorsDiffer(clr, face.clrInner, 0.25))
         clr = CZynGdiPainter::ContrastingGray(face.clrInner);
 

@@ -8,6 +8,7 @@
 #include "controls/ZynDateTimeListPopup.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
@@ -548,6 +549,8 @@ void CZynDateTimeList::DrawColumn(CDC* dc, int column, const CRect& rect, const 
         const CString text = GetRowText(kind, i);
         const BOOL inMiddle = 2 * std::abs(away) < m_nRowHeight;
         CZynFontSelector font(*dc, GetListFont(inMiddle), inMiddle ? textColor : dimmedColor);
+        if (IsWindowEnabled())
+            KeepTextReadable(dc, rowRect);
         dc->DrawText(text, rowRect, DT_CENTER | DT_VCENTER | DT_SINGLELINE | DT_NOCLIP);
         if (inMiddle && m_bKeyboard && column == m_nCurrent && (IsInPopup() || ::GetFocus() == m_hWnd)) {
             CRect focusRect = rowRect;
@@ -581,6 +584,7 @@ void CZynDateTimeList::DrawHeader(CDC* dc, const Areas& areas, COLORREF textColo
         CRect rect = areas.header;
         (page == DatePage ? rect.right : rect.left) = areas.header.left + half;
         dc->SetTextColor(page == m_nPage ? activeColor : inactiveColor);
+        KeepTextReadable(dc, rect);
         dc->DrawText(texts[page], rect, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
     }
     dc->FillSolidRect(areas.header.left, areas.header.bottom - 1, areas.header.Width(), 1, GetLineColor());
@@ -610,7 +614,7 @@ void CZynDateTimeList::DrawButtons(CDC* dc, const CRect& rect)
         if (m_bTranslate)
             GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::MessageString, this);
         dc->SetBkMode(TRANSPARENT);
-        dc->SetTextColor(textColor);
+        dc->SetTextColor(ReadableColor(dc, buttonRect, textColor));
         dc->DrawText(text, buttonRect, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
     }
     dc->FillSolidRect(rect.left, rect.top, rect.Width(), 1, GetLineColor());

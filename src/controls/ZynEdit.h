@@ -222,6 +222,7 @@ private:
     COLORREF GetHighlightColor(COLORREF clr) const;
     BOOL DrawsRecoloredImages() const;
     void DrawBorder(CDC* dc, CRect rect);
+    int GetSvgMode(); // how images that aren't recoloured show on the edit's ground
     void DrawStripImage(CDC* dc, CRect rect, CZynImageStrip& strip, int image, BOOL pressed, BOOL enabled);
 
     // Input

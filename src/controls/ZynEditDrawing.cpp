@@ -3,6 +3,7 @@
 #include "controls/ZynEdit.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
@@ -299,7 +300,8 @@ void CZynEdit::OnDrawNonClientParts(CDC* dc, BOOL printing)
 
 void CZynEdit::OnDrawImage(CDC* dc, CRect rect)
 {
-    m_LeftImage.DrawEx(dc, rect, 0, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
+    m_LeftImage.DrawEx(dc, rect, 0, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter, CRect(0, 0, 0, 0), 255,
+                       FALSE, GetSvgMode());
 }
 
 // --- The button
@@ -357,12 +359,21 @@ void CZynEdit::OnDrawBrowseButton(CDC* dc, CRect rect, BOOL pressed, BOOL hot)
         CRect textRect = rect;
         textRect.DeflateRect(1, 2);
         textRect.OffsetRect(0, -2);
+        if (enabled)
+            KeepTextReadable(dc, rect);
         dc->DrawText(m_strButtonLabel, textRect, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
         dc->SetBkMode(oldMode);
         if (oldFont)
             dc->SelectObject(oldFont);
     }
     dc->SetTextColor(oldTextColor);
+}
+
+int CZynEdit::GetSvgMode()
+{
+    COLORREF image = NoColor, hot = NoColor, from = NoColor;
+    return m_bVisualManagerStyle && GetImageColors(image, hot, from, FALSE) ? CZynImageStrip::SvgInverted
+                                                                            : CZynImageStrip::SvgAsIs;
 }
 
 void CZynEdit::DrawStripImage(CDC* dc, CRect rect, CZynImageStrip& strip, int image, BOOL pressed, BOOL enabled)
@@ -374,7 +385,8 @@ void CZynEdit::DrawStripImage(CDC* dc, CRect rect, CZynImageStrip& strip, int im
     CZynImageDrawState state;
     if (!strip.PrepareDraw(state))
         return;
-    strip.Draw(dc, imageRect.left, imageRect.top, image, FALSE, !enabled);
+    const int svgMode = &strip == &m_ButtonImages.plain ? GetSvgMode() : int(CZynImageStrip::SvgAsIs);
+    strip.Draw(dc, imageRect.left, imageRect.top, image, FALSE, !enabled, FALSE, FALSE, FALSE, 255, FALSE, svgMode);
     strip.EndDraw(state);
 }
 
@@ -439,9 +451,12 @@ void CZynEdit::OnDrawPrompt(CDC* dc, BOOL prompt, BOOL)
     }
     CFont* oldFont = dc->SelectObject(GetFont());
     const int oldMode = dc->SetBkMode(TRANSPARENT);
-    const COLORREF oldColor = dc->SetTextColor(textColor);
     CRect rect; // where the text would stand
     GetRect(rect);
+    const bool isOwn = m_clrPrompt != NoColor || m_Colors.clrPrompt != NoColor;
+    if (prompt && !m_bOnGlass && (!m_strError.IsEmpty() || !isOwn))
+        textColor = ReadableColor(dc, rect, textColor);
+    const COLORREF oldColor = dc->SetTextColor(textColor);
     if (!IsMultiLine() && dc->GetTextExtent(text).cx > rect.Width()) {
         m_bPromptCutOff = !showsSecret;
         if (m_bPromptCutOff)

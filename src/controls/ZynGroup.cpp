@@ -7,6 +7,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
@@ -291,6 +292,7 @@ void CZynGroup::OnDrawCaptionText(CDC* dc, CRect rect, CString& text, BOOL focus
             CZynGdiPainter(*dc).DrawDottedRect(rect, RGB(127, 127, 127));
         return;
     }
+    KeepTextReadable(dc, rect, IsWindowEnabled());
     dc->DrawText(text, rect, format);
     if (focus) {
         CZynTextColorSelector colors(*dc, RGB(0, 0, 0), RGB(255, 255, 255));

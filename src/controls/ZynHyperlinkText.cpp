@@ -5,6 +5,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynSelectors.h"
 
@@ -419,6 +420,12 @@ CSize CZynHyperlinkText::Draw(CDC* dc, const RECT& rect, BOOL calcOnly, BOOL dot
         }
         UpdateLinkFont(dc);
         GetLinkColors(dc, link, hot, disabled);
+        if (m_bAdjustContrast && m_bEnabled) {
+            for (COLORREF* color : {&link, &hot}) {
+                if (*color != Default)
+                    *color = ReadableColor(dc, CRect(pen.x, pen.y, pen.x, pen.y + pen.m_nLineHeight), *color);
+            }
+        }
         saved = dc->SaveDC();
         dc->IntersectClipRect(&rect);
     }

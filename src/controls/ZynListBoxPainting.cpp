@@ -7,6 +7,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
@@ -450,6 +451,8 @@ int CZynListBox::DrawItemDescription(CDC* dc, CRect rect, int index, const CStri
     if ((clr == NoColor || clr == UnsetColor) && !IsItemDisabled(index) && !m_bPlainDescriptions &&
         m_bVisualManagerStyle)
         clr = CZynVisualManager::GetInstance()->GetControlAccentColor(this);
+    if (clr != m_clrDescription && clr != UnsetColor)
+        clr = ReadableColor(dc, rect, clr);
     const COLORREF oldColor = dc->GetTextColor();
     if (clr != NoColor && clr != UnsetColor)
         dc->SetTextColor(clr);

@@ -69,6 +69,7 @@ int CZynMultiLinkCtrl::OnDrawText(CDC* dc, const CString& text, RECT& rect, UINT
         return CZynStatic::OnDrawText(dc, text, rect, format, onGlass);
     CZynVisualManager& theme = *CZynVisualManager::GetInstance();
     CZynHyperlinkText::Options& options = links.m_Options;
+    links.m_bAdjustContrast = keepsReadable || linkColor == CZynHyperlinkText::Default;
     options.m_clrLink = linkColor;
     if (linkColor == CZynHyperlinkText::Default) {
         CZynButton link;

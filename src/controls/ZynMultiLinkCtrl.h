@@ -37,6 +37,7 @@ public:
     COLORREF linkColorHot = CZynHyperlinkText::Default;
     COLORREF linkColorDisabled = CZynHyperlinkText::Default;
     BOOL underlineLinks = TRUE;
+    BOOL keepsReadable = FALSE; // own colours, too, stand out from the ground
 
 protected:
     void PreSubclassWindow() override;

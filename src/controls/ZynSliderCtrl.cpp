@@ -9,6 +9,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
@@ -412,8 +413,10 @@ void CZynSliderCtrl::DrawLabel(CDC* dc, CRect rect)
     CZynFontSelector font(*dc, GetLabelFont(), GetLabelTextColor());
     if (m_bOnGlass)
         CZynVisualManager::GetInstance()->DrawControlText(dc, text, rect, format, 6, GetLabelTextColor());
-    else
+    else {
+        KeepTextReadable(dc, rect, IsWindowEnabled());
         dc->DrawText(text, rect, format);
+    }
 }
 
 void CZynSliderCtrl::DrawZoomButton(CDC* dc, CRect rect, BOOL minus, BOOL pressed, BOOL highlighted)

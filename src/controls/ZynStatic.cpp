@@ -7,6 +7,7 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynSelectors.h"
@@ -211,6 +212,8 @@ void CZynStatic::DrawLabel(CDC* dc, CRect rect)
     const CString text = GetShownText();
     OnFillBackground(dc, rect);
     CZynFontSelector font(*dc, GetFont(), m_bOnGlass ? NoColor : GetTextColor());
+    if (!m_bOnGlass && m_clrText == NoColor)
+        KeepTextReadable(dc, rect, IsWindowEnabled());
     OnDrawText(dc, text, rect, GetTextFormat(text), m_bOnGlass);
 }
 

@@ -6,6 +6,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
@@ -204,6 +205,8 @@ void CZynTabCtrl::DrawTabContent(CDC* dc, int tab, CRect rect, const CString& te
                                : NoColor;
     {
         CZynTextColorSelector selector(*dc, IsWindowEnabled() ? color : Theme().GetDisabledTextColor());
+        if (color != NoColor && IsWindowEnabled())
+            KeepTextReadable(dc, rect);
         DrawTabText(dc, rect, text);
     }
     if (m_bShowFocusRect && selected && ::GetFocus() == m_hWnd) {

@@ -3,6 +3,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "theme/ZynVisualManager.h"
 
@@ -120,6 +121,8 @@ void CZynURLLinkButton::OnDrawContent(CDC* dc, CRect rect, UINT)
     COLORREF color = hot && linkColorHot != NoColor ? linkColorHot : linkColor;
     if (color == NoColor || !IsWindowEnabled())
         color = useLinkColors ? theme.GetUrlLinkColor(this, hot) : theme.GetWindowTextColor();
+    if (!onGlass && (keepsReadable || linkColor == NoColor || !IsWindowEnabled()))
+        color = ReadableColor(dc, rect, color, IsWindowEnabled() ? ReadableContrast : DisabledContrast);
     UINT format = DT_WORDBREAK;
     if (!multiLine)
         format = DT_SINGLELINE | DT_VCENTER |

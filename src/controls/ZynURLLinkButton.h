@@ -27,6 +27,7 @@ public:
     BOOL alwaysUnderline = TRUE;
     BOOL noNavigation = FALSE;
     BOOL useLinkColors = TRUE;
+    BOOL keepsReadable = FALSE; // own colours, too, stand out from the ground
 
 protected:
     afx_msg BOOL OnClicked();

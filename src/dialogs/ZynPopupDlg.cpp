@@ -7,6 +7,7 @@
 #include "controls/ZynURLLinkButton.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynMemoryDC.h"
 #include "frames/ZynPopupWindow.h"
 #include "resources/dialogs/Ids.h"
@@ -115,8 +116,10 @@ BOOL CZynPopupDlg::OnInitDialog()
     for (CWnd* child = GetWindow(GW_CHILD); child; child = child->GetNextWindow()) {
         if (auto* button = DYNAMIC_DOWNCAST(CZynButton, child))
             button->drawFocus = FALSE;
-        if (auto* link = DYNAMIC_DOWNCAST(CZynURLLinkButton, child); link && m_pPopupWindow)
+        if (auto* link = DYNAMIC_DOWNCAST(CZynURLLinkButton, child); link && m_pPopupWindow) {
             link->SetColors(m_pPopupWindow->GetLinkColor(), m_pPopupWindow->GetLinkColor(TRUE));
+            link->keepsReadable = m_pPopupWindow->IsThemed();
+        }
         if (CZynCommonTools::IsWindowClass(child, u"STATIC") && (child->GetStyle() & SS_TYPEMASK) == SS_ICON)
             child->ShowWindow(SW_HIDE); // it is drawn with the background
     }
@@ -212,6 +215,7 @@ void CZynPopupDlg::RecalcLayout()
         if (linkColor != NoColor) {
             m_pHeader->linkColor = linkColor;
             m_pHeader->linkColorHot = hotLinkColor;
+            m_pHeader->keepsReadable = m_pPopupWindow->IsThemed();
         }
         m_pHeader->SetFont(font);
         if (m_hIcon && m_rectIcon.Height() < size.cy)
@@ -239,6 +243,7 @@ void CZynPopupDlg::RecalcLayout()
             m_pLink->textAlign = CZynButton::AlignLeft;
             m_pLink->noNavigation = m_bLinkIsCommand;
             m_pLink->SetColors(linkColor, hotLinkColor);
+            m_pLink->keepsReadable = m_pPopupWindow && m_pPopupWindow->IsThemed();
         }
         m_pLink->SetFont(CZynCommonTools::GetRegularFont(this));
         m_pLink->MoveWindow(rect - CSize(2, 0)); // its text begins there

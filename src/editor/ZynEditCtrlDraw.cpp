@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/ZynSystemInfo.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
 #include "editor/ZynEditCtrl.h"
@@ -283,6 +284,8 @@ void CZynEditCtrl::OnDrawLineNumbers(CDC* dc, CRect rect)
                   std::max<int>(0, clipRect.top - m_rectText.top) / m_nLineHeight;
     ForVisibleLines(*this, clipRect, [&](int offset, int top) {
         dc->SetTextColor(currentColor != NoColor && visible == caretLine ? currentColor : clr);
+        if (!own)
+            KeepTextReadable(dc, CRect(rect.left + 1, top, rect.right, top + m_nLineHeight));
         OnDrawLineNumber(dc, CRect(rect.left, top, rect.right, top + m_nLineHeight), OffsetToLine(offset));
         ++visible;
     });

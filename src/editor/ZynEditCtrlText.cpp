@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "drawing/ReadableColor.h"
 #include "editor/ZynEditCtrl.h"
 #include "editor/ZynEditMarker.h"
 
@@ -345,11 +346,15 @@ int CZynEditCtrl::OnDrawTextRun(CDC* dc, const CString& text, CRect rect, int ta
         }
         dc->SetTextColor(oldColor);
     }
+    const COLORREF textColor = dc->GetTextColor();
+    if (backColor != NoColor)
+        dc->SetTextColor(ReadableColor(textColor, backColor));
     const int top = rect.top + m_nLineSpacing / 2;
     if (m_bKeepTabs && text.Find(u'\t') >= 0)
         dc->TabbedTextOut(rect.left, top, text, 1, &m_nTabWidth, tabOrigin);
     else
         dc->TextOut(rect.left, top, text);
+    dc->SetTextColor(textColor);
     return rect.Width();
 }
 

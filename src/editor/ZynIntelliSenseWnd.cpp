@@ -4,6 +4,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "drawing/ReadableColor.h"
 #include "editor/ZynEditCtrl.h"
 #include "theme/ZynVisualManager.h"
 
@@ -127,7 +128,8 @@ void CZynBaseIntelliSenseLB::DrawItem(LPDRAWITEMSTRUCT drawItemStruct)
         dc->Draw3dRect(&rect, theme->GetListItemBackColor(this, TRUE), theme->GetListItemBackColor(this, TRUE));
     rect.left += CZynCommonTools::ScaleByDpi(TextLeft, this);
     CFont* oldFont = dc->SelectObject(m_pFont);
-    const COLORREF oldColor = dc->SetTextColor(theme->GetListItemTextColor(this, selected));
+    const COLORREF oldColor = dc->SetTextColor(
+        ReadableColor(theme->GetListItemTextColor(this, selected), theme->GetListItemBackColor(this, selected)));
     const int oldMode = dc->SetBkMode(TRANSPARENT);
     dc->DrawText(entry->m_strName, &rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
     dc->SetBkMode(oldMode);

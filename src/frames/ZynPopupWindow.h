@@ -89,6 +89,7 @@ public:
     CZynPopupDlg* GetDialog() const { return m_pDialog.get(); }
     int GetPointerPosition() const { return m_nPointerPosition; }
     int GetPointerSize() const { return m_nPointerSize; }
+    BOOL IsThemed() const;                           // it has no colours of its own
     CRect GetCaptionGround(CRect captionRect) const; // with what lies under the pointer
     COLORREF GetCustomCaptionColor() const { return m_clrBack; }
     BOOL IsPinned() const { return m_bPinned; }
@@ -153,7 +154,6 @@ private:
     BOOL CalcPointer(POINT points[3]) const;
     void UpdateRegion();
     void UpdateMetrics();
-    BOOL IsThemed() const;
 
     int GetEffectiveAnimation() const;
     BOOL StartAnimation(BOOL show); // FALSE: it is done at once

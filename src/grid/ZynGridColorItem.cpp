@@ -6,6 +6,7 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynTagParser.h"
 #include "core/ZynValueScope.h"
+#include "dialogs/ZynColorDialog.h"
 #include "grid/ZynGridCtrl.h"
 
 IMPLEMENT_SERIAL(CZynGridColorItem, CZynGridItem, VERSIONABLE_SCHEMA | 1)
@@ -54,7 +55,7 @@ private:
         constexpr int notHandled = 2;
         const int answer = !grid ? FALSE : m_bSystemDialog ? notHandled : grid->OnSelectOtherColor(initial, color);
         if (answer == notHandled) {
-            CColorDialog dialog(initial, CC_FULLOPEN | CC_ANYCOLOR, grid);
+            CZynColorDialog dialog(initial, grid);
             if (dialog.DoModal() != IDOK)
                 return;
             color = dialog.GetColor();

@@ -6,6 +6,7 @@
 #include "core/LibraryText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGlyphImages.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridFilterBar.h"
@@ -282,7 +283,7 @@ void CZynGridCtrl::OnDrawGroupByBox(CDC* dc, CRect rect)
         rect.bottom = std::min(rect.bottom, rect.top + dc->GetTextExtent(hint).cy + 2 * margin);
         rect.right = std::min(rect.right, rect.left + dc->GetTextExtent(hint).cx + 2 * margin);
         const COLORREF text = Theme().FillGridGroupByItem(dc, rect);
-        dc->SetTextColor(text == None ? areaText : text);
+        dc->SetTextColor(ReadableColor(dc, rect, text == None ? areaText : text));
         rect.DeflateRect(margin, 0);
         dc->DrawText(hint, &rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
         dc->RestoreDC(saved);

@@ -5,6 +5,7 @@
 
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
 #include "grid/ZynGridCtrl.h"
@@ -89,9 +90,7 @@ void CZynGridItem::OnDrawValue(CDC* dc, CRect rect)
     }
     if (!m_bEditing) {
         if (OnFillColor(dc, rect)) {
-            const COLORREF readable = Painter::ContrastingGray(grid->m_clrFilledScale, dc->GetTextColor());
-            if (readable != None)
-                dc->SetTextColor(readable);
+            dc->SetTextColor(ReadableColor(dc->GetTextColor(), grid->m_clrFilledScale));
             grid->m_clrFilledScale = None;
         }
         OnDrawDataBar(dc, rect);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/ZynSystemInfo.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGlyphImages.h"
 #include "grid/ZynGridCtrl.h"
 #include "theme/ZynVisualManager.h"
@@ -45,6 +46,8 @@ void CZynGridRow::OnDrawCaption(CDC* dc, CRect rect)
         rect.left += m_pGrid->GetRowStateAreaWidth();
     rect.left += m_pGrid->GetScaledTextMarginX();
     const CString name = GetRowName();
+    if (!m_pGrid->IsDisabledLook())
+        KeepTextReadable(dc, rect);
     dc->DrawText(name, &rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
     dc->SetTextColor(oldColor);
 }

@@ -1,6 +1,7 @@
 #include "planner/AppointmentPainter.h"
 
 #include "core/ZynSystemInfo.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "planner/ZynPlannerDates.h"
 #include "planner/ZynPlannerManagerCtrl.h"
@@ -307,7 +308,7 @@ int AppointmentPainter::GetTimeWidth() const
 void AppointmentPainter::DrawTime(const CRect& room, const CString& time, Alignment alignment)
 {
     m_dc->SelectObject(m_textFont);
-    m_dc->SetTextColor(m_timeText);
+    m_dc->SetTextColor(ReadableColor(m_dc, room, m_timeText));
     const UINT format = alignment == Right ? DT_RIGHT : alignment == Centred ? DT_CENTER : DT_LEFT;
     m_dc->DrawText(time, CRect(room), format | DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
 }
@@ -320,7 +321,7 @@ BOOL AppointmentPainter::DrawTitle(const CRect& room, Alignment alignment, BOOL 
     if (room.Width() < GetLineHeight()) // single letters below each other say nothing
         return FALSE;
     m_dc->SelectObject(m_titleFont);
-    m_dc->SetTextColor(m_text);
+    m_dc->SetTextColor(ReadableColor(m_dc, room, m_text));
     const BOOL fits = m_dc->GetTextExtent(title).cx <= room.Width() && title.Find(u'\n') < 0;
     const UINT format = DT_NOPREFIX | DT_END_ELLIPSIS | (alignment == Centred && fits ? DT_CENTER : DT_LEFT);
     if (!wrap || fits) {

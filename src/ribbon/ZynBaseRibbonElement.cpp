@@ -8,6 +8,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
 #include "frames/ZynLibraryFrame.h"
@@ -381,7 +382,11 @@ int CZynBaseRibbonElement::DrawElementText(CDC* dc, const CString& text, CRect r
     if (IsDisabled() && m_bCaptionElement)
         if (const COLORREF disabled = look->GetRibbonDisabledColor(TRUE); disabled != NoColor)
             color = disabled;
-    const COLORREF before = color == NoColor ? color : dc->SetTextColor(color);
+    const COLORREF before = dc->GetTextColor();
+    if (color != NoColor)
+        dc->SetTextColor(color);
+    if (!(format & DT_CALCRECT))
+        KeepTextReadable(dc, rect, !IsDisabled());
     int height;
     if (m_bHighlightSearchText) {
         height = CZynPopupMenu::DrawTextWithHighlight(dc, text, rect, format);
@@ -393,8 +398,7 @@ int CZynBaseRibbonElement::DrawElementText(CDC* dc, const CString& text, CRect r
             shown.MakeUpper();
         height = dc->DrawText(shown, rect, format);
     }
-    if (color != NoColor)
-        dc->SetTextColor(before);
+    dc->SetTextColor(before);
     return height;
 }
 

@@ -4,6 +4,7 @@
 #include "core/ZynSystemInfo.h"
 #include "dialogs/ZynDialog.h"
 #include "dialogs/ZynPropertyPage.h"
+#include "drawing/ReadableColor.h"
 #include "ribbon/ZynRibbonBackstagePagePrint.h"
 #include "ribbon/ZynRibbonBackstagePageRecent.h"
 #include "ribbon/ZynRibbonBar.h"
@@ -142,7 +143,7 @@ void CZynRibbonBackstageViewItemForm::OnDraw(CDC* dc)
     look->FillPropertySheetBackground(dc, m_pPage, m_rectCaption);
     const int saved = dc->SaveDC();
     dc->SelectObject(&CZynCommonTools::GetDpiMetrics(GetParentWnd())->m_fontLarge);
-    dc->SetTextColor(look->GetHeadingTextColor());
+    dc->SetTextColor(ReadableColor(dc, m_rectCaption, look->GetHeadingTextColor()));
     dc->SetBkMode(TRANSPARENT);
     CRect text = m_rectCaption;
     text.DeflateRect(Scale(10), 0);
@@ -258,7 +259,7 @@ void CZynBackstagePropertySheetCtrl::OnDrawPageHeader(CDC* dc, int index, CRect 
     page->GetWindowText(text);
     const int saved = dc->SaveDC();
     dc->SelectObject(&CZynCommonTools::GetDpiMetrics(this)->m_fontLarge);
-    dc->SetTextColor(look->GetLinkColor());
+    dc->SetTextColor(ReadableColor(dc, rect, look->GetLinkColor()));
     dc->SetBkMode(TRANSPARENT);
     dc->DrawText(text, rect + CPoint(0, 1), DT_NOPREFIX | DT_NOCLIP | DT_SINGLELINE | DT_VCENTER);
     dc->RestoreDC(saved);

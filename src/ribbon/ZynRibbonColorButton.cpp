@@ -5,6 +5,7 @@
 #include "controls/ZynColorBar.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
+#include "dialogs/ZynColorDialog.h"
 #include "drawing/ZynGdiPainter.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynPopupMenu.h"
@@ -261,7 +262,7 @@ void CZynRibbonColorButton::ChooseOther(CWnd* parent)
     COLORREF chosen = color;
     int answer = GetColorFromUser(color, chosen, parent);
     if (answer == 2) {
-        CColorDialog dialog(color, CC_FULLOPEN | CC_ANYCOLOR, parent);
+        CZynColorDialog dialog(color, parent);
         answer = dialog.DoModal() == IDOK;
         chosen = dialog.GetColor();
     }

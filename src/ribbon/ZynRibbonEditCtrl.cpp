@@ -3,6 +3,7 @@
 #include "app/ZynContextMenuManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/Rects.h"
 #include "drawing/ZynGlyphImages.h"
 #include "drawing/ZynSelectors.h"
@@ -461,7 +462,9 @@ void CZynRibbonEditCtrl::DrawPrompt(CDC* dc, BOOL hot, COLORREF back)
     dc->FillSolidRect(rect, back);
     CString prompt = m_owner.m_strPrompt;
     m_owner.ReplaceShortcutText(prompt, TRUE);
-    const COLORREF color = CZynVisualManager::GetInstance()->GetRibbonEditPromptColor(this, hot, !IsWindowEnabled());
+    COLORREF color = CZynVisualManager::GetInstance()->GetRibbonEditPromptColor(this, hot, !IsWindowEnabled());
+    if (IsWindowEnabled())
+        color = ReadableColor(color, back);
     CZynFontSelector font(*dc, GetFont(), color);
     const UINT align = GetStyle() & ES_RIGHT ? UINT(DT_RIGHT) : GetStyle() & ES_CENTER ? UINT(DT_CENTER) : 0;
     dc->DrawText(prompt, rect, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | DT_NOPREFIX | align);

@@ -16,6 +16,8 @@ public:
                                    int simplifiedType = SimplifiedImage, BOOL hideInFullMode = FALSE);
 
     void SetRange(int minimum, int maximum);
+    int GetMin() const { return m_nMin; }
+    int GetMax() const { return m_nMax; }
     void SetPos(int position, BOOL redraw = TRUE);
     int GetPos() const { return m_nPos; }
     void SetInfiniteMode(int mode) { m_nInfiniteMode = mode; }

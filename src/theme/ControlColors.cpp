@@ -5,10 +5,7 @@
 
 using Painter = CZynGdiPainter;
 
-static CZynBrush Solid(COLORREF color)
-{
-    return CZynBrush(CZynColor(color));
-}
+using theme::Solid;
 
 CZynNumericIndicatorColors::CZynNumericIndicatorColors(BOOL digital, BOOL fromVisualManager)
     : fromVisualManager(fromVisualManager)

@@ -9,6 +9,16 @@
 class CWnd;
 class CZynCircularGaugeImpl;
 
+namespace theme
+{
+
+inline CZynBrush Solid(COLORREF color)
+{
+    return CZynBrush(CZynColor(color));
+}
+
+}
+
 struct CZynChartThemeColors {
     CZynColor text, background, line, plotArea, selection;
     CZynColor gradientA, gradientB; // empty: no gradient

@@ -6,6 +6,7 @@
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
 #include "drawing/ZynSelectors.h"
@@ -84,6 +85,13 @@ inline void Renew(CPen& pen, COLORREF color)
 inline COLORREF TextOn(COLORREF fill)
 {
     return std::min({GetRValue(fill), GetGValue(fill), GetBValue(fill)}) <= 100 ? RGB(255, 255, 255) : RGB(0, 0, 0);
+}
+
+// Titles of frames that wait are paler, but not lost.
+inline COLORREF ReadableTitle(CDC* dc, const CRect& rect, COLORREF text, BOOL active)
+{
+    constexpr double Pale = 3;
+    return ReadableColor(dc, rect, text, active ? ReadableContrast : Pale);
 }
 
 // The i of an information sign, in its circle.

@@ -252,7 +252,7 @@ struct Style {
     Face gridHeader, gridHeaderPressed;
     SelectAllBox gridAll, gridAllPressed;
     COLORREF gridSeparator = NoColor, gridExpandLight = NoColor, gridExpandDark = NoColor;
-    COLORREF gridLeftOffset = NoColor, gridGroupLine = NoColor, gridGroupSubLine = NoColor;
+    COLORREF gridLeftOffset = NoColor, gridGroupLine = NoColor;
     BOOL hasGridColors = FALSE;
     CZynGridColors grid;
 

@@ -192,6 +192,8 @@ protected:
     int m_nScheme = -1;                 // -1 no visual style, 0 another one, 1 blue, 2 olive green, 3 silver
     COLORREF m_clrDockDark = 0;         // menu bars, dock bars: left
     COLORREF m_clrDockLight = 0;        // right
+    COLORREF m_clrExpandBoxLight = RGB(255, 255, 255);
+    COLORREF m_clrExpandBoxDark = COLORREF(-1); // -1: as toolbars
     COLORREF m_clrToolbarDark = 0;      // toolbars: bottom
     COLORREF m_clrToolbarLight = 0;     // top
     COLORREF m_clrImageBack = 0;        // behind toolbar images

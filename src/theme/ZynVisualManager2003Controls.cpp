@@ -5,6 +5,7 @@
 #include "controls/ZynTabCtrl.h"
 #include "core/ZynToolTipParams.h"
 #include "core/ZynValueScope.h"
+#include "drawing/ReadableColor.h"
 #include "editor/ZynEditCtrl.h"
 #include "grid/ZynGridColors.h"
 #include "menus/ZynBaseTabWnd.h"
@@ -272,6 +273,7 @@ void CZynVisualManager2003::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, 
     dc->SelectObject(pane->GetBoldFont());
     dc->SetBkMode(TRANSPARENT);
     dc->SetTextColor(text);
+    KeepTextReadable(dc, label);
     dc->DrawText(group->m_strName, label, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
     if (!canCollapse || group->m_strName.IsEmpty())
         return;
@@ -513,7 +515,8 @@ void CZynVisualManager2003::DrawGridExpandBox(CDC* dc, CRect rect, BOOL expanded
     rect.DeflateRect(1, 1, 0, 0);
     rect.right -= 1 - rect.Width() % 2;
     rect.bottom -= 1 - rect.Height() % 2;
-    Painter(*dc).FillAngleGradient(rect, RGB(255, 255, 255), m_clrToolbarDark, 45);
+    Painter(*dc).FillAngleGradient(rect, m_clrExpandBoxLight,
+                                   m_clrExpandBoxDark == None ? m_clrToolbarDark : m_clrExpandBoxDark, 45);
     Frame(dc, rect, Painter::ScaleColorPercent(m_clrToolbarEdge, 210),
           Painter::ScaleColorPercent(m_clrToolbarEdge, 75));
     const CPoint middle(rect.left + rect.Width() / 2, rect.top + rect.Height() / 2);

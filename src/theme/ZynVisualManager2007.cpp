@@ -174,6 +174,8 @@ void CZynVisualManager2007::AdoptColors()
     adopt(m_clrTaskBorder, m_style.taskBorder);
     adopt(m_clrTaskTextHot, task.text[1]);
     m_clrTabFace = m_clrToolbarLight;
+    adopt(m_clrExpandBoxLight, m_style.gridExpandLight);
+    adopt(m_clrExpandBoxDark, m_style.gridExpandDark);
     m_clrPlannerSelectionFill = m_style.todayFinish[0];
     m_clrPlannerSelectionBorder = m_style.todayBorder;
 

@@ -36,23 +36,23 @@ public:
     virtual BOOL ReadStyle(const CString& text);
     virtual int GetStyleNumber() const { return 2007; }   // of the styles that it reads
     virtual BOOL ReadVersionSection(const CString& text); // FALSE: it isn't a style of this theme
-    virtual BOOL ReadGlobalsSection(const CString& text);
-    virtual BOOL ReadMainWndSection(const CString& text);
-    virtual BOOL ReadMenuSection(const CString& text);
-    virtual BOOL ReadBarsSection(const CString& text);
-    virtual BOOL ReadEditSection(const CString& text);
-    virtual BOOL ReadComboSection(const CString& text);
-    virtual BOOL ReadTaskSection(const CString& text);
-    virtual BOOL ReadTabsSection(const CString& text);
-    virtual BOOL ReadHeaderSection(const CString& text);
-    virtual BOOL ReadRibbonSection(const CString& text);
-    virtual BOOL ReadPlannerSection(const CString& text);
-    virtual BOOL ReadGridSection(const CString& text);
-    virtual BOOL ReadOutlookSection(const CString& text);
-    virtual BOOL ReadPopupSection(const CString& text);
-    virtual BOOL ReadSliderSection(const CString& text);
-    virtual BOOL ReadCalculatorSection(const CString& text);
-    virtual BOOL ReadGaugeSection(const CString& text);
+    virtual void ReadGlobalsSection(const CString& text);
+    virtual void ReadMainWndSection(const CString& text);
+    virtual void ReadMenuSection(const CString& text);
+    virtual void ReadBarsSection(const CString& text);
+    virtual void ReadEditSection(const CString& text);
+    virtual void ReadComboSection(const CString& text);
+    virtual void ReadTaskSection(const CString& text);
+    virtual void ReadTabsSection(const CString& text);
+    virtual void ReadHeaderSection(const CString& text);
+    virtual void ReadRibbonSection(const CString& text);
+    virtual void ReadPlannerSection(const CString& text);
+    virtual void ReadGridSection(const CString& text);
+    virtual void ReadOutlookSection(const CString& text);
+    virtual void ReadPopupSection(const CString& text);
+    virtual void ReadSliderSection(const CString& text);
+    virtual void ReadCalculatorSection(const CString& text);
+    virtual void ReadGaugeSection(const CString& text);
 
     void SetupColors() override;
     BOOL DrawsFrameNcArea() override { return IsSkinned(); }
@@ -80,6 +80,8 @@ public:
     COLORREF GetDialogIconColor() override;
     COLORREF GetCaptionBarTextColor(CZynCaptionBar* bar) override;
     void DrawCaptionBarMessageArea(CDC* dc, CZynCaptionBar* bar, CRect rect) override;
+    COLORREF DrawCaptionBarMessageButton(CDC* dc, CZynCaptionBar* bar, CRect rect, BOOL pressed, BOOL hot,
+                                         BOOL disabled, BOOL dropDown, BOOL spare = FALSE) override;
     void DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, COLORREF& text) override;
     void DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed) override;
     void DrawShortcutBarFrame(CDC* dc, CRect rect) override;
@@ -133,6 +135,7 @@ public:
                       COLORREF& darkShadow, COLORREF& light, CBrush*& faceBrush, CBrush*& darkBrush) override;
     void DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs) override;
     void DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs) override;
+    COLORREF GetTabDialogTextColor(CZynBaseTabWnd* tabs, int index, BOOL active) override;
     void DrawTabButton(CDC* dc, CRect rect, CZynButton* button, CZynBaseTabWnd* tabs) override;
     void DrawTabButtonBorder(CDC* dc, CRect& rect, CZynButton* button, UINT state, CZynBaseTabWnd* tabs) override;
     int GetTabIconEffect(CZynBaseTabWnd* tabs, int index) override;
@@ -218,6 +221,8 @@ public:
     COLORREF GetTreeCtrlItemBackColor(CWnd* tree, HANDLE selected, BOOL focused, BOOL disabled) override;
     COLORREF GetTreeCtrlItemTextColor(CWnd* tree, HANDLE selected, BOOL focused, BOOL disabled) override;
     void DrawTask(CDC* dc, CZynTaskItem* task, CImageList* images, BOOL hot, BOOL selected = FALSE) override;
+    void DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BOOL hot, BOOL selected, BOOL canCollapse) override;
+    void DrawTasksPaneScrollButton(CDC* dc, CRect rect, int offset, int glyph, BOOL hot) override;
     COLORREF GetToolBoxItemTextColor(CZynToolbarButton* item) override;
     COLORREF GetPropListGroupTextColor(CZynPropList* list) override;
     void DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed, BOOL lower,
@@ -230,6 +235,7 @@ public:
     void DrawSliderCtrlThumb(CDC* dc, CZynSliderCtrl* slider, CRect rect, BOOL hot, BOOL pressed, BOOL disabled,
                              BOOL vertical, BOOL ticks, BOOL bothSides) override;
     COLORREF GetSliderSelectionColor(CZynSliderCtrl* slider, BOOL disabled) override;
+    COLORREF GetSliderThumbFillColor(CZynSliderCtrl* slider, BOOL hot, BOOL pressed, BOOL disabled) override;
     void DrawProgressBarBack(CDC* dc, CZynProgressCtrl* progress, CRect rect, CRect filled) override;
     int DrawThemedProgressBar(CDC* dc, CRect rect, CRect filled, BOOL infinite, BOOL vertical, int position,
                               int minimum, int maximum) override;
@@ -297,6 +303,9 @@ public:
     COLORREF DrawRibbonStatusBarPane(CDC* dc, CZynRibbonStatusBar* bar, CZynRibbonStatusBarPane* pane) override;
     COLORREF GetRibbonLabelTextColor(CZynBaseRibbonElement* element) override;
     COLORREF GetRibbonHyperlinkColor(CZynBaseRibbonElement* element) override;
+    void DrawRibbonSliderChannel(CDC* dc, CZynRibbonSlider* slider, CRect rect) override;
+    void DrawRibbonProgressBar(CDC* dc, CZynRibbonProgressBar* progress, CRect rect, CRect filled,
+                               BOOL infinite = FALSE) override;
     void DrawSliderThumb(CDC* dc, CZynRibbonSlider* slider, CRect rect, BOOL hot, BOOL pressed, BOOL disabled) override;
     void DrawRibbonSliderZoomButton(CDC* dc, CZynRibbonSlider* slider, CRect rect, BOOL zoomIn, BOOL hot, BOOL pressed,
                                     BOOL disabled) override;

@@ -161,6 +161,14 @@ void CZynVisualManager2007::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, 
         FillAcross(dc, client, m_clrToolbarLight, m_clrToolbarDark);
         return;
     }
+    if (IsA(bar, "CZynMenuBar") && (bar->GetBarStyle() & (CBRS_ALIGN_LEFT | CBRS_ALIGN_RIGHT))) {
+        const COLORREF light = m_style.menuBarVertLight, dark = m_style.menuBarVertDark;
+        CRect upper = client, lower = client;
+        upper.bottom = lower.top = client.CenterPoint().y;
+        FillDown(dc, upper, dark, light);
+        FillDown(dc, lower, light, dark);
+        return;
+    }
     const bool isToolbar = IsA(bar, "CZynToolBar") && !IsA(bar, "CZynMenuBar");
     if (isToolbar || IsA(bar, "CZynCaptionBar") || IsA(bar, "CZynOutlookBarPane"))
         Base::DrawBarBackground(dc, bar, client, clip, nonClient);

@@ -329,8 +329,39 @@ COLORREF CZynVisualManager2007::GetTreeCtrlItemTextColor(CWnd* tree, HANDLE sele
 
 // --- Task panes, tool boxes and property lists
 
+void CZynVisualManager2007::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BOOL hot, BOOL selected,
+                                                 BOOL canCollapse)
+{
+    const auto& [normal, lit] = (group->m_bSpecial ? m_style.specialTask : m_style.task).text;
+    const auto choose = [&](COLORREF own, COLORREF given) { return IsSkinned() && own == None ? given : own; };
+    const CZynValueScope text(group->m_clrText, choose(group->m_clrText, normal));
+    const CZynValueScope hotText(group->m_clrTextHot, choose(group->m_clrTextHot, lit));
+    Base::DrawTaskGroupCaption(dc, group, hot, selected, canCollapse);
+}
+
+void CZynVisualManager2007::DrawTasksPaneScrollButton(CDC* dc, CRect rect, int offset, int glyph, BOOL hot)
+{
+    CZynSkin& skin = Skin(TaskScrollButton);
+    if (!IsSkinned() || !skin.HasImage()) {
+        Base::DrawTasksPaneScrollButton(dc, rect, offset, glyph, hot);
+        return;
+    }
+    skin.Draw(dc, rect - CPoint(0, 1), hot != 0);
+    CZynGlyphImages::DrawCentered(dc, glyph, rect);
+}
+
 void CZynVisualManager2007::DrawTask(CDC* dc, CZynTaskItem* task, CImageList* images, BOOL hot, BOOL selected)
 {
+    if (IsSkinned() && task->m_bSeparator) { // strongest in the middle
+        CRect left = task->m_rect;
+        left.top = left.CenterPoint().y;
+        left.bottom = left.top + 1;
+        CRect right = left;
+        left.right = right.left = left.CenterPoint().x;
+        FillAcross(dc, left, m_clrTaskAreaTop, m_clrTaskBorder);
+        FillAcross(dc, right, m_clrTaskBorder, m_clrTaskAreaTop);
+        return;
+    }
     const CZynValueScope<COLORREF> text(
         task->m_clrText, IsSkinned() && task->m_clrText == None ? SystemInfo().m_clrBarText : task->m_clrText);
     Base::DrawTask(dc, task, images, hot, selected);
@@ -413,6 +444,14 @@ void CZynVisualManager2007::DrawSliderChannel(CDC* dc, CZynSliderCtrl* slider, B
         Base::DrawSliderChannel(dc, slider, vertical, rect, flat);
     else
         DrawSeparatorLines(dc, rect, m_clrToolbarEdge, m_style.menuSeparator[1], !vertical);
+}
+
+COLORREF CZynVisualManager2007::GetSliderThumbFillColor(CZynSliderCtrl* slider, BOOL hot, BOOL pressed, BOOL disabled)
+{
+    if (!IsSkinned() || disabled || (slider && !slider->m_bVisualManagerStyle))
+        return Base::GetSliderThumbFillColor(slider, hot, pressed, disabled);
+    const Faces& button = m_style.comboButton;
+    return pressed ? button.pressed.finish : hot ? button.hot.finish : m_style.menuBarDark;
 }
 
 void CZynVisualManager2007::DrawSliderCtrlThumb(CDC* dc, CZynSliderCtrl* slider, CRect rect, BOOL hot, BOOL pressed,

@@ -4,6 +4,7 @@
 #include "bars/ZynCaptionButtonRow.h"
 #include "bars/ZynStatusBar.h"
 #include "dialogs/ZynDialogSupport.h"
+#include "drawing/ZynMemoryDC.h"
 #include "frames/ZynFrameSupport.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "theme/DrawTools.h"
@@ -41,12 +42,13 @@ Title SplitTitle(CWnd* window)
     window->GetWindowText(text);
     auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, window);
     const CString name = frame ? frame->GetTitle() : CString();
-    const int at = name.IsEmpty() ? -1 : text.Find(name);
+    const bool documentFirst = (window->GetStyle() & FWS_PREFIXTITLE) != 0;
+    const bool found = !name.IsEmpty() && (documentFirst ? text.Right(name.GetLength()) == name : text.Find(name) >= 0);
     constexpr int Dash = 3; // " - "
-    if (!(window->GetStyle() & FWS_ADDTOTITLE) || at < 0 || text.GetLength() < name.GetLength() + Dash)
+    if (!(window->GetStyle() & FWS_ADDTOTITLE) || !found || text.GetLength() < name.GetLength() + Dash)
         return {text, CString()};
     const int length = name.GetLength() + Dash;
-    if (window->GetStyle() & FWS_PREFIXTITLE)
+    if (documentFirst)
         return {text.Right(length), text.Left(text.GetLength() - length), true};
     return {text.Left(length), text.Mid(length)};
 }
@@ -118,15 +120,8 @@ BOOL CZynVisualManager2007::DrawFrameNcArea(CWnd* window, CRect update)
     } else {
         if (!window->IsIconic())
             caption.bottom = std::max(client.top, GetCaptionRect(window).bottom);
-        // Composed apart, so that the title doesn't flicker while the window is sized.
-        CDC memory;
-        CBitmap bitmap;
-        memory.CreateCompatibleDC(&dc);
-        bitmap.CreateCompatibleBitmap(&dc, caption.Width(), caption.Height());
-        CBitmap* old = memory.SelectObject(&bitmap);
-        DrawFrameCaption(&memory, window, caption, active);
-        dc.BitBlt(caption.left, caption.top, caption.Width(), caption.Height(), &memory, 0, 0, SRCCOPY);
-        memory.SelectObject(old);
+        CZynMemoryDC memory(dc, caption);
+        DrawFrameCaption(&memory.GetDC(), window, caption, active);
     }
     dc.ExcludeClipRect(caption);
 
@@ -311,6 +306,14 @@ COLORREF CZynVisualManager2007::GetCaptionBarTextColor(CZynCaptionBar* bar)
     if (!IsSkinned())
         return Base::GetCaptionBarTextColor(bar);
     return bar && bar->IsMessageBarMode() ? m_style.captionBarMessage : m_style.captionBarText;
+}
+
+COLORREF CZynVisualManager2007::DrawCaptionBarMessageButton(CDC* dc, CZynCaptionBar* bar, CRect rect, BOOL pressed,
+                                                            BOOL hot, BOOL disabled, BOOL dropDown, BOOL closes)
+{
+    const COLORREF text = Base::DrawCaptionBarMessageButton(dc, bar, rect, pressed, hot, disabled, dropDown, closes);
+    const bool plain = bar->IsMessageBarMode() && !hot && !pressed && !disabled;
+    return IsSkinned() && plain ? m_style.menuText.normal : text;
 }
 
 void CZynVisualManager2007::DrawCaptionBarMessageArea(CDC* dc, CZynCaptionBar* bar, CRect rect)

@@ -67,6 +67,16 @@ void CZynVisualManager2007::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseT
         FillDown(dc, rect, top ? m_clrDockLight : m_clrDockDark, top ? m_clrDockDark : m_clrDockLight);
 }
 
+COLORREF CZynVisualManager2007::GetTabDialogTextColor(CZynBaseTabWnd* tabs, int index, BOOL active)
+{
+    const int style = tabs ? tabs->GetTabStyle() : 0;
+    const COLORREF text = active ? m_style.tabTextActive : m_style.tabTextInactive;
+    if (!IsSkinned() || !tabs || text == None || tabs->m_bIsDlgControl || tabs->UsesDialogColors() || style == 4 ||
+        style == 8 || style == 10 || tabs->GetTabBkColorForDraw(index) != None)
+        return Base::GetTabDialogTextColor(tabs, index, active);
+    return text;
+}
+
 void CZynVisualManager2007::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs)
 {
     if (!IsSkinned() || !IsPainted(tabs, index)) {
@@ -78,7 +88,9 @@ void CZynVisualManager2007::DrawTab(CDC* dc, CRect tab, int index, BOOL active, 
         return;
     const bool top = tabs->m_location == CZynBaseTabWnd::Top, hot = tabs->GetHotTab() == index;
     const Texts& texts = tabs->IsFlatTab() ? m_style.tabFlat.text : m_style.tab3D.text;
-    const COLORREF text = active ? texts.active : hot ? texts.hot : texts.normal;
+    COLORREF text = tabs->GetTabTextColor(index);
+    if (text == None)
+        text = active ? texts.active : hot ? texts.hot : texts.normal;
     CRect content = tab;
     if (tabs->IsFlatTab()) {
         const int slope = tabs->GetTabsHeight() / 2;
@@ -102,10 +114,20 @@ void CZynVisualManager2007::DrawTab(CDC* dc, CRect tab, int index, BOOL active, 
             constexpr int Other = 1, Lit = 2;
             Skin(top ? TabFlatTop : TabFlat).Draw(dc, tab, active || hot ? Lit : Other);
         }
-        CPen pen(PS_SOLID, 1, m_style.tabOuter[active != 0]);
-        dc->SelectObject(&pen);
-        dc->Polyline(outline, 4);
-        dc->SelectStockObject(BLACK_PEN);
+        const auto draw = [&](COLORREF color) {
+            CPen pen(PS_SOLID, 1, color);
+            dc->SelectObject(&pen);
+            dc->Polyline(outline, 4);
+            dc->SelectStockObject(BLACK_PEN);
+        };
+        draw(m_style.tabOuter[active != 0]);
+        if (const COLORREF inner = m_style.tabInner[active != 0]; inner != None) {
+            for (int i = 0; i < 4; ++i)
+                outline[i].x += i < 2 ? 1 : -1;
+            for (int i : {1, 2})
+                outline[i].y += top ? 1 : -1;
+            draw(inner);
+        }
     } else {
         constexpr int Active = 3;
         CRect face = tab;

@@ -8,7 +8,9 @@
 #include "ribbon/ZynRibbonMinimizeButton.h"
 #include "ribbon/ZynRibbonPaletteIcon.h"
 #include "ribbon/ZynRibbonPanel.h"
+#include "ribbon/ZynRibbonProgressBar.h"
 #include "ribbon/ZynRibbonQuickAccessToolbar.h"
+#include "ribbon/ZynRibbonSlider.h"
 #include "ribbon/ZynRibbonStatusBarPane.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManager2007.h"
@@ -307,14 +309,16 @@ COLORREF CZynVisualManager2007::DrawRibbonPanel(CDC* dc, CZynRibbonPanel* panel,
             .DrawCached(dc, CRect(rect.left, caption.top, rect.right, rect.bottom), state);
     }
     Skin(ofContext ? ContextPanelTop : PanelBackTop).DrawCached(dc, upper, state);
-    return m_style.ribbonButton.normal;
+    return ofContext ? m_style.contextPanelText.normal : m_style.ribbonButton.normal;
 }
 
 COLORREF CZynVisualManager2007::FillRibbonPanelCaption(CDC* dc, CZynRibbonPanel* panel, CRect rect)
 {
     if (!IsSkinned())
         return Base::FillRibbonPanelCaption(dc, panel, rect);
-    return panel->IsHot() ? m_style.panelCaption.hot : m_style.panelCaption.normal;
+    const bool ofContext = GetContextSkin(panel->GetParentCategory(), ContextBack) && !panel->IsMenuMode();
+    const Texts& texts = ofContext ? m_style.contextPanelCaption : m_style.panelCaption;
+    return panel->IsHot() ? texts.hot : texts.normal;
 }
 
 void CZynVisualManager2007::DrawRibbonLaunchButton(CDC* dc, CZynRibbonLaunchButton* button, CZynRibbonPanel* panel)
@@ -335,7 +339,9 @@ void CZynVisualManager2007::DrawRibbonDefaultPanelButton(CDC* dc, CZynRibbonDefa
         return;
     }
     const int state = IsDown(button) ? 2 : IsHot(button);
-    if (button->IsQATCopy() || button->IsMenuMode()) {
+    if (button->IsQATCopy() && Skin(ButtonDefaultQat).HasImage()) {
+        Skin(ButtonDefaultQat).Draw(dc, button->GetRect(), state);
+    } else if (button->IsQATCopy() || button->IsMenuMode()) {
         FillRibbonButton(dc, button);
     } else {
         CZynSkin* context = GetContextSkin(button->m_pParentCategory, ContextButton);
@@ -472,7 +478,10 @@ COLORREF CZynVisualManager2007::GetRibbonEditBackColor(CZynRibbonEditCtrl* edit,
 {
     if (!IsSkinned())
         return Base::GetRibbonEditBackColor(edit, hot, focused, disabled);
-    return disabled ? m_style.ribbonEditDisabled : hot || focused ? m_style.ribbonEditHot : m_style.ribbonEditBack;
+    return disabled  ? m_style.ribbonEditDisabled
+           : focused ? m_style.ribbonEditPressed
+           : hot     ? m_style.ribbonEditHot
+                     : m_style.ribbonEditBack;
 }
 
 COLORREF CZynVisualManager2007::FillRibbonMainPanelButton(CDC* dc, CZynRibbonButton* button)
@@ -575,7 +584,12 @@ COLORREF CZynVisualManager2007::DrawRibbonContextCaption(CDC* dc, CZynRibbonCont
     if (!IsSkinned())
         return Base::DrawRibbonContextCaption(dc, caption);
     const int color = std::clamp(caption->m_nContextColor, 0, 7), record = color ? color - 1 : 7;
-    Skin(Context + (7 * record + ContextCaption)).Draw(dc, caption->GetRect());
+    CZynSkin& skin = Skin(Context + (7 * record + ContextCaption));
+    if (!skin.HasImage()) {
+        FillDown(dc, caption->GetRect(), SystemInfo().m_clrBarFace, SystemInfo().m_clrBarShadow);
+        return SystemInfo().m_clrBarText;
+    }
+    skin.Draw(dc, caption->GetRect());
     return m_style.contextCaption;
 }
 
@@ -598,6 +612,22 @@ COLORREF CZynVisualManager2007::GetRibbonHyperlinkColor(CZynBaseRibbonElement* e
     if (element->m_bOnStatusBar && m_style.statusLink != None && m_style.statusLinkHot != None)
         return hot ? m_style.statusLinkHot : m_style.statusLink;
     return hot ? m_style.linkHot : m_style.link;
+}
+
+void CZynVisualManager2007::DrawRibbonSliderChannel(CDC* dc, CZynRibbonSlider* slider, CRect rect)
+{
+    if (!IsSkinned() || (slider && slider->GetChannelColor() != None))
+        Base::DrawRibbonSliderChannel(dc, slider, rect);
+    else
+        DrawSeparatorLines(dc, rect, m_clrToolbarEdge, m_style.menuSeparator[1], rect.Width() > rect.Height());
+}
+
+void CZynVisualManager2007::DrawRibbonProgressBar(CDC* dc, CZynRibbonProgressBar* progress, CRect rect, CRect filled,
+                                                  BOOL infinite)
+{
+    if (!IsSkinned() || !DrawThemedProgressBar(dc, rect, filled, infinite, progress->IsVertical(), progress->GetPos(),
+                                               progress->GetMin(), progress->GetMax()))
+        Base::DrawRibbonProgressBar(dc, progress, rect, filled, infinite);
 }
 
 void CZynVisualManager2007::DrawSliderThumb(CDC* dc, CZynRibbonSlider* slider, CRect rect, BOOL hot, BOOL pressed,

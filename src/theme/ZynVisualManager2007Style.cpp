@@ -100,8 +100,8 @@ BOOL CZynVisualManager2007::ReadStyle(const CString& text)
     CString section;
     if (parser.ExtractTag(u"VERSION", section) && !ReadVersionSection(section))
         return FALSE;
-    const auto read = [&](LPCWSTR name, BOOL (CZynVisualManager2007::*reader)(const CString&)) {
-        if (parser.ExtractTag(name, section))
+    const auto read = [&](LPCWSTR name, void (CZynVisualManager2007::*reader)(const CString&)) {
+        if (parser.ExtractTag(name, section) && !section.IsEmpty())
             (this->*reader)(section);
     };
     CZynSystemInfo& info = SystemInfo();
@@ -148,7 +148,7 @@ BOOL CZynVisualManager2007::ReadStyle(const CString& text)
     m_style.gridHeaderPressed = m_style.header.pressed;
     SetGridDefaults();
     m_style.gridLeftOffset = info.m_clrBarFace;
-    m_style.gridGroupLine = m_style.gridGroupSubLine = info.m_clrBarShadow;
+    m_style.gridGroupLine = info.m_clrBarShadow;
     read(u"GRID", &CZynVisualManager2007::ReadGridSection);
     if (!m_style.hasGridColors)
         DeriveGridColors();
@@ -181,10 +181,8 @@ BOOL CZynVisualManager2007::ReadVersionSection(const CString& text)
     return TRUE;
 }
 
-BOOL CZynVisualManager2007::ReadGlobalsSection(const CString& text)
+void CZynVisualManager2007::ReadGlobalsSection(const CString& text)
 {
-    if (text.IsEmpty())
-        return FALSE;
     CZynSystemInfo& info = SystemInfo();
     CZynTagParser parser(text);
     ReadColors(parser, {{u"BarText", &info.m_clrBarText}});
@@ -220,7 +218,7 @@ BOOL CZynVisualManager2007::ReadGlobalsSection(const CString& text)
     m_clrCheckedLight = m_clrPressedDark;
     ReadColors(parser, {{u"HighlightCheckedGradientDark", &m_clrCheckedDark},
                         {u"HighlightCheckedGradientLight", &m_clrCheckedLight},
-                        {u"PressedButtonBorder", &m_clrHighlightBorder}});
+                        {u"PressedButtonBorder", &m_clrHotButtonBorder}});
 
     COLORREF highlight = 0, highlightText = 0;
     if (parser.ReadColor(u"Highlight", highlight) && parser.ReadColor(u"HighlightText", highlightText)) {
@@ -236,13 +234,10 @@ BOOL CZynVisualManager2007::ReadGlobalsSection(const CString& text)
                         {u"DlgButtonsAreaColor", &m_style.dialogButtons},
                         {u"ProgressNormal", &m_style.progress}});
     m_style.hasToolTip = parser.ReadToolTipParams(u"TOOLTIP", m_style.toolTip);
-    return TRUE;
 }
 
-BOOL CZynVisualManager2007::ReadMainWndSection(const CString& text)
+void CZynVisualManager2007::ReadMainWndSection(const CString& text)
 {
-    if (text.IsEmpty())
-        return FALSE;
     CZynTagParser parser(text);
     ReadGroup(parser, u"CAPTION", [&](CZynTagParser& caption) {
         // Before the colours: the group holds sizes by the same names.
@@ -296,13 +291,10 @@ BOOL CZynVisualManager2007::ReadMainWndSection(const CString& text)
     ReadSkin(parser, u"BORDER_MDICHILD", ChildFrameBorder, u"MDICHILDBRD");
     ReadSkin(parser, u"BORDER_DIALOG", DialogBorder, u"DIALOGBRD");
     ReadColors(parser, {{u"MainClientArea", &m_style.mainClient}});
-    return TRUE;
 }
 
-BOOL CZynVisualManager2007::ReadMenuSection(const CString& text)
+void CZynVisualManager2007::ReadMenuSection(const CString& text)
 {
-    if (text.IsEmpty())
-        return FALSE;
     CZynTagParser parser(text);
     m_style.menuText = {SystemInfo().m_clrBarText, SystemInfo().m_clrBarText, SystemInfo().m_clrGrayText};
     ReadColors(parser, {{u"Light", &m_clrMenuBack},
@@ -326,7 +318,6 @@ BOOL CZynVisualManager2007::ReadMenuSection(const CString& text)
     ReadSkin(parser, u"ScrollBtn_B", MenuScrollBottom, u"MENU_BTN_SCROLL_B");
     ReadTexts(parser, m_style.menuText);
     SetGlyphColors(parser);
-    return TRUE;
 }
 
 void CZynVisualManager2007::SetGlyphColors(CZynTagParser& menu)
@@ -334,11 +325,9 @@ void CZynVisualManager2007::SetGlyphColors(CZynTagParser& menu)
     using Glyphs = CZynGlyphImages;
     COLORREF base = m_style.menuText.normal, own = base;
     const bool listed = ReadGroup(menu, u"COLORS", [&](CZynTagParser& colors) {
-        colors.ReadColor(u"Black2", own);
-        const bool hasOwn = own != base;
         colors.ReadColor(u"Black", base);
-        if (!hasOwn)
-            own = base;
+        own = base;
+        colors.ReadColor(u"Black2", own);
         constexpr struct {
             LPCWSTR name;
             int variant;
@@ -361,10 +350,8 @@ void CZynVisualManager2007::SetGlyphColors(CZynTagParser& menu)
 
 // --- BARS
 
-BOOL CZynVisualManager2007::ReadBarsSection(const CString& text)
+void CZynVisualManager2007::ReadBarsSection(const CString& text)
 {
-    if (text.IsEmpty())
-        return FALSE;
     const CZynSystemInfo& info = SystemInfo();
     CZynTagParser parser(text);
     m_style.barBack = m_clrBarBack;
@@ -444,16 +431,14 @@ BOOL CZynVisualManager2007::ReadBarsSection(const CString& text)
             });
         }
     });
-    return TRUE;
 }
 
 // --- EDIT to HEADER
 
-BOOL CZynVisualManager2007::ReadEditSection(const CString& text)
+void CZynVisualManager2007::ReadEditSection(const CString& text)
 {
     CZynTagParser parser(text);
     ReadBorders(parser, m_style.edit);
-    return !text.IsEmpty();
 }
 
 void CZynVisualManager2007::ReadButtonFaces(CZynTagParser& parser, Faces& faces, skin::Skin image)
@@ -475,21 +460,16 @@ void CZynVisualManager2007::ReadButtonFaces(CZynTagParser& parser, Faces& faces,
     ReadColors(parser, {{u"BtnBorderPressed", &faces.pressed.border}});
 }
 
-BOOL CZynVisualManager2007::ReadComboSection(const CString& text)
+void CZynVisualManager2007::ReadComboSection(const CString& text)
 {
-    if (text.IsEmpty())
-        return FALSE;
     CZynTagParser parser(text);
     ReadGroup(parser, u"BUTTON",
               [&](CZynTagParser& button) { ReadButtonFaces(button, m_style.comboButton, ComboButton); });
     ReadBorders(parser, m_style.combo);
-    return TRUE;
 }
 
-BOOL CZynVisualManager2007::ReadTaskSection(const CString& text)
+void CZynVisualManager2007::ReadTaskSection(const CString& text)
 {
-    if (text.IsEmpty())
-        return FALSE;
     CZynTagParser parser(text);
     ReadGroup(parser, u"GROUP", [&](CZynTagParser& group) {
         const auto readKind = [&](LPCWSTR name, Style::TaskCaption& caption) {
@@ -513,13 +493,10 @@ BOOL CZynVisualManager2007::ReadTaskSection(const CString& text)
     });
     ReadColors(parser, {{u"GradientDark", &m_clrTaskPaneBottom}, {u"GradientLight", &m_clrTaskPaneTop}});
     ReadSkin(parser, u"SCROLL_BUTTON", TaskScrollButton, u"TASKPANE_SCROLL_BTN");
-    return TRUE;
 }
 
-BOOL CZynVisualManager2007::ReadTabsSection(const CString& text)
+void CZynVisualManager2007::ReadTabsSection(const CString& text)
 {
-    if (text.IsEmpty())
-        return FALSE;
     CZynTagParser parser(text);
     const auto readKind = [&](LPCWSTR name, TabFace& face, skin::Skin skin, LPCWSTR image) {
         ReadGroup(parser, name, [&](CZynTagParser& group) {
@@ -554,13 +531,10 @@ BOOL CZynVisualManager2007::ReadTabsSection(const CString& text)
     ReadColors(parser, {{u"TextColorActive", &m_style.tabTextActive},
                         {u"TextColorInactive", &m_style.tabTextInactive},
                         {u"TextColorHighlighted", &m_style.tabTextHot}});
-    return TRUE;
 }
 
-BOOL CZynVisualManager2007::ReadHeaderSection(const CString& text)
+void CZynVisualManager2007::ReadHeaderSection(const CString& text)
 {
-    if (text.IsEmpty())
-        return FALSE;
     CZynTagParser parser(text);
     Faces& header = m_style.header;
     header.normal = header.hot = header.pressed = {m_clrToolbarLight, m_clrToolbarDark, m_clrToolbarEdge};
@@ -576,15 +550,12 @@ BOOL CZynVisualManager2007::ReadHeaderSection(const CString& text)
                         {u"TextNormal", &m_style.headerText.normal},
                         {u"TextHighlighted", &m_style.headerText.hot},
                         {u"TextPressed", &m_style.headerText.active}});
-    return TRUE;
 }
 
 // --- PLANNER, GRID
 
-BOOL CZynVisualManager2007::ReadPlannerSection(const CString& text)
+void CZynVisualManager2007::ReadPlannerSection(const CString& text)
 {
-    if (text.IsEmpty())
-        return FALSE;
     CZynTagParser parser(text);
     ReadGroup(parser, u"TODAY", [&](CZynTagParser& today) {
         ReadColors(today, {{u"Caption1Start", &m_style.todayStart[0]},
@@ -597,7 +568,6 @@ BOOL CZynVisualManager2007::ReadPlannerSection(const CString& text)
                         {u"NcAreaColor", &m_style.plannerArea},
                         {u"NcLineColor", &m_style.plannerAreaLine},
                         {u"NcTextColor", &m_style.plannerAreaText}});
-    return TRUE;
 }
 
 void CZynVisualManager2007::SetGridDefaults()
@@ -610,10 +580,8 @@ void CZynVisualManager2007::SetGridDefaults()
     m_style.gridAllPressed = derive(m_style.gridHeaderPressed, normal, m_style.header.pressed.border);
 }
 
-BOOL CZynVisualManager2007::ReadGridSection(const CString& text)
+void CZynVisualManager2007::ReadGridSection(const CString& text)
 {
-    if (text.IsEmpty())
-        return FALSE;
     CZynTagParser parser(text);
     m_style.hasGridColors = parser.ReadGridColors(u"COLORS", m_style.grid);
     m_style.gridSeparator = SystemInfo().m_clrBarShadow;
@@ -657,9 +625,6 @@ BOOL CZynVisualManager2007::ReadGridSection(const CString& text)
                         {u"ExpandBoxDark", &m_style.gridExpandDark},
                         {u"LeftOffset", &m_style.gridLeftOffset},
                         {u"GroupLine", &m_style.gridGroupLine}});
-    m_style.gridGroupSubLine = m_style.gridGroupLine;
-    ReadColors(parser, {{u"GroupSubLine", &m_style.gridGroupSubLine}});
-    return TRUE;
 }
 
 void CZynVisualManager2007::DeriveGridColors()
@@ -681,10 +646,8 @@ void CZynVisualManager2007::DeriveGridColors()
 
 // --- OUTLOOK to GAUGE
 
-BOOL CZynVisualManager2007::ReadOutlookSection(const CString& text)
+void CZynVisualManager2007::ReadOutlookSection(const CString& text)
 {
-    if (text.IsEmpty())
-        return FALSE;
     CZynTagParser parser(text);
     ReadGroup(parser, u"CAPTION", [&](CZynTagParser& group) {
         ReadColors(group, {{u"TextNormal", &m_style.shortcutCaptionText}});
@@ -699,26 +662,23 @@ BOOL CZynVisualManager2007::ReadOutlookSection(const CString& text)
               [&](CZynTagParser& group) { ReadSkin(group, u"BACK", ShortcutSplitter, u"OUTLOOK_SPLITTER"); });
     ReadGroup(parser, u"BAR",
               [&](CZynTagParser& group) { ReadSkin(group, u"BACK", ShortcutBarBack, u"OUTLOOK_BAR_BACK"); });
-    return TRUE;
 }
 
-BOOL CZynVisualManager2007::ReadPopupSection(const CString& text)
+void CZynVisualManager2007::ReadPopupSection(const CString& text)
 {
     CZynTagParser parser(text);
     ReadColors(parser, {{u"GradientFillLight", &m_style.popupLight}, {u"GradientFillDark", &m_style.popupDark}});
-    return !text.IsEmpty();
 }
 
-BOOL CZynVisualManager2007::ReadSliderSection(const CString& text)
+void CZynVisualManager2007::ReadSliderSection(const CString& text)
 {
     CZynTagParser parser(text);
     constexpr LPCWSTR keys[] = {u"THUMB_B", u"THUMB_H", u"THUMB_T", u"THUMB_R", u"THUMB_V", u"THUMB_L"};
     for (int i = 0; i < 6; ++i)
         ReadSkin(parser, keys[i], SliderThumb + i, CString(u"SLIDER_") + keys[i], CZynSkin::Scaled);
-    return !text.IsEmpty();
 }
 
-BOOL CZynVisualManager2007::ReadCalculatorSection(const CString& text)
+void CZynVisualManager2007::ReadCalculatorSection(const CString& text)
 {
     CZynTagParser parser(text);
     ReadSkin(parser, u"BUTTON", CalculatorButton, u"CALC_BTN");
@@ -727,10 +687,9 @@ BOOL CZynVisualManager2007::ReadCalculatorSection(const CString& text)
     if (parser.ReadColor(u"TextExtended", m_style.calculatorExtended))
         m_style.calculatorUser = m_style.calculatorExtended;
     ReadColors(parser, {{u"TextUser", &m_style.calculatorUser}});
-    return !text.IsEmpty();
 }
 
-BOOL CZynVisualManager2007::ReadGaugeSection(const CString& text)
+void CZynVisualManager2007::ReadGaugeSection(const CString& text)
 {
     CZynTagParser parser(text);
     ReadGroup(parser, u"POINTER", [&](CZynTagParser& pointer) {
@@ -738,7 +697,6 @@ BOOL CZynVisualManager2007::ReadGaugeSection(const CString& text)
                              {u"FillStart", &m_style.pointerStart},
                              {u"FillFinish", &m_style.pointerFinish}});
     });
-    return !text.IsEmpty();
 }
 
 // --- RIBBON
@@ -759,15 +717,12 @@ void CZynVisualManager2007::SetRibbonDefaults()
     m_style.contextPanelCaption = m_style.panelCaption;
 }
 
-BOOL CZynVisualManager2007::ReadRibbonSection(const CString& text)
+void CZynVisualManager2007::ReadRibbonSection(const CString& text)
 {
-    if (text.IsEmpty())
-        return FALSE;
     CZynTagParser parser(text);
     ReadRibbonPanels(parser);
     ReadGroup(parser, u"STATUS", [&](CZynTagParser& status) { ReadRibbonStatus(status); });
     ReadRibbonRest(parser);
-    return TRUE;
 }
 
 void CZynVisualManager2007::ReadRibbonEdit(CZynTagParser& parser)

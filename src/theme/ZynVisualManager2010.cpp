@@ -68,11 +68,9 @@ void CZynVisualManager2010::SetupColors()
         Renew(m_brListBack, m_clrToolbarLight);
 }
 
-BOOL CZynVisualManager2010::ReadRibbonSection(const CString& text)
+void CZynVisualManager2010::ReadRibbonSection(const CString& text)
 {
     using namespace skin;
-    if (text.IsEmpty())
-        return FALSE;
     CZynTagParser parser(text);
     CString group;
     if (parser.ExtractTag(u"BACKSTAGE", group)) {
@@ -98,5 +96,4 @@ BOOL CZynVisualManager2010::ReadRibbonSection(const CString& text)
     }
     ReadRibbonStatus(parser);
     ReadRibbonRest(parser);
-    return TRUE;
 }

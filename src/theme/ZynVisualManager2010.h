@@ -18,7 +18,7 @@ public:
     static CString GetStyleResourceID(int style);
 
     int GetStyleNumber() const override { return 2010; }
-    BOOL ReadRibbonSection(const CString& text) override;
+    void ReadRibbonSection(const CString& text) override;
     void SetupColors() override;
 
     BOOL UseSmallMenuBarSysButtons() override { return TRUE; }
@@ -42,6 +42,7 @@ public:
     COLORREF DrawRibbonPanelBackground(CDC* dc, CZynRibbonPanel* panel, CRect rect) override;
     COLORREF FillRibbonButton(CDC* dc, CZynRibbonButton* button) override;
     CFont* GetRibbonButtonFont(CZynBaseRibbonElement* element) override;
+    void DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect) override;
     void DrawRibbonContextCaptionText(CDC* dc, CZynRibbonContextCaption* caption, CRect rect,
                                       const CString& text) override;
     void DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip, BOOL nonClient = FALSE) override;
@@ -53,7 +54,21 @@ public:
                                            BOOL disabled, BOOL dropDown, BOOL closes = FALSE) override;
     COLORREF DrawMenuLabel(CDC* dc, CRect rect) override;
     void DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed) override;
+    void DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, COLORREF& text) override;
+    void DrawShortcutBarSeparatorLine(CDC* dc, CRect rect) override;
+    void DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
     BOOL DrawButtonBackground(CDC* dc, CRect rect, CZynButton* button, COLORREF& text) override;
+    void DrawControlSeparator(CDC* dc, CWnd* control, CRect rect, BOOL horizontal) override;
+    COLORREF DrawListBoxItemSelection(CDC* dc, CZynListBox* list, int item, CRect rect, BOOL focused,
+                                      BOOL selected) override;
+    COLORREF GetListCtrlItemBackColor(CWnd* list, int focused, BOOL disabled) override;
+    COLORREF GetListItemBackColor(CWnd* list, BOOL selected) override;
+    COLORREF GetTreeCtrlItemBackColor(CWnd* tree, HANDLE selected, BOOL focused, BOOL disabled) override;
+    COLORREF GetTabCtrlBackColor(CZynTabCtrl* tabs) override;
+    COLORREF GetTabCtrlBorderColor(CZynTabCtrl* tabs) override;
+    COLORREF GetGridLineColor(CZynGridCtrl* grid) override;
+    COLORREF GetGridTreeLineColor(CZynGridCtrl* grid) override;
+    void GetTilesColors(CZynTilesColors& colors) override;
 
 protected:
     COLORREF GetMainButtonTextColor(const CZynRibbonButton* button) const override;

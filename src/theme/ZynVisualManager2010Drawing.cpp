@@ -1,13 +1,18 @@
 // What the 2010 look draws otherwise than the 2007 look.
 
 #include "bars/ZynCaptionBar.h"
+#include "bars/toolbars/ZynToolbarButton.h"
 #include "controls/ZynButton.h"
+#include "controls/ZynControlLook.h"
+#include "controls/ZynListBox.h"
 #include "menus/ZynPopupMenuBar.h"
 #include "planner/ZynPlannerView.h"
 #include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonCategory.h"
 #include "ribbon/ZynRibbonContextCaption.h"
 #include "ribbon/ZynRibbonMinimizeButton.h"
 #include "ribbon/ZynRibbonPanel.h"
+#include "theme/ControlColors.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManager2010.h"
 
@@ -146,6 +151,13 @@ CFont* CZynVisualManager2010::GetRibbonButtonFont(CZynBaseRibbonElement* element
     return CZynCommonTools::GetRegularFont(&CWnd::wndTop);
 }
 
+void CZynVisualManager2010::DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect)
+{
+    const CZynRibbonBar* bar = category->GetRibbonBar();
+    if (!IsSkinned() || !bar || category != bar->GetBackstageCategory())
+        Base::DrawRibbonCategoryBackground(dc, category, rect);
+}
+
 void CZynVisualManager2010::DrawRibbonContextCaptionText(CDC* dc, CZynRibbonContextCaption* caption, CRect rect,
                                                          const CString& text)
 {
@@ -241,7 +253,125 @@ void CZynVisualManager2010::DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rec
         Base::DrawShortcutBarScrollButtonBorder(dc, rect, highlighted, pressed);
 }
 
+void CZynVisualManager2010::DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed,
+                                                        COLORREF& text)
+{
+    if (IsSkinned() && Skin(ShortcutPageButton).HasImage())
+        rect.right--;
+    Base::DrawShortcutBarScrollButton(dc, rect, highlighted, pressed, text);
+}
+
+void CZynVisualManager2010::DrawShortcutBarSeparatorLine(CDC* dc, CRect rect)
+{
+    if (IsSkinned())
+        Frame(dc, rect, SystemInfo().m_clrBarFace);
+    else
+        Base::DrawShortcutBarSeparatorLine(dc, rect);
+}
+
+void CZynVisualManager2010::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
+{
+    enum { Rest, Hot, Checked = 3, Pressed };
+    if (!IsSkinned() || !button || !IsA(button->m_pWndParent, "CZynOutlookBarToolBar") ||
+        !Skin(ShortcutPageButton).HasImage()) {
+        Base::DrawMenuImageFrame(dc, button, rect, state);
+        return;
+    }
+    const bool hot = state == CZynToolbarButton::Hot;
+    if (!hot && !button->IsChecked())
+        return;
+    rect.DeflateRect(0, 2);
+    Skin(ShortcutPageButton).Draw(dc, rect, button->IsChecked() ? Checked : button->IsPressed() ? Pressed : Hot);
+}
+
+// --- Lists, grids and tiles
+
+COLORREF CZynVisualManager2010::GetListCtrlItemBackColor(CWnd* list, int focused, BOOL disabled)
+{
+    return IsSkinned() && focused && !disabled ? m_style.ribbonEditButton.hot.start
+                                               : Base::GetListCtrlItemBackColor(list, focused, disabled);
+}
+
+COLORREF CZynVisualManager2010::GetListItemBackColor(CWnd* list, BOOL selected)
+{
+    if (!IsSkinned())
+        return Base::GetListItemBackColor(list, selected);
+    return selected ? m_style.ribbonEditButton.hot.start : m_clrToolbarLight;
+}
+
+COLORREF CZynVisualManager2010::GetTreeCtrlItemBackColor(CWnd* tree, HANDLE selected, BOOL focused, BOOL disabled)
+{
+    return IsSkinned() && !selected ? m_clrToolbarLight
+                                    : Base::GetTreeCtrlItemBackColor(tree, selected, focused, disabled);
+}
+
+COLORREF CZynVisualManager2010::GetTabCtrlBackColor(CZynTabCtrl* tabs)
+{
+    const COLORREF color = Base::GetTabCtrlBackColor(tabs);
+    if (!IsSkinned() || color != SystemInfo().m_clrBarLight) // the control's own
+        return color;
+    return m_nStyle2010 == Silver ? SystemInfo().m_clrBarHilite : m_clrToolbarLight;
+}
+
+COLORREF CZynVisualManager2010::GetTabCtrlBorderColor(CZynTabCtrl* tabs)
+{
+    return IsSkinned() && m_nStyle2010 == Black ? SystemInfo().m_clrBarFace : Base::GetTabCtrlBorderColor(tabs);
+}
+
+COLORREF CZynVisualManager2010::GetGridLineColor(CZynGridCtrl* grid)
+{
+    if (!IsSkinned() || m_nStyle2010 == Silver)
+        return Base::GetGridLineColor(grid);
+    return m_nStyle2010 == Blue ? m_style.header.normal.border : m_clrToolbarDark;
+}
+
+COLORREF CZynVisualManager2010::GetGridTreeLineColor(CZynGridCtrl* grid)
+{
+    return IsSkinned() && m_nStyle2010 == Black ? m_clrToolbarDark : Base::GetGridTreeLineColor(grid);
+}
+
+void CZynVisualManager2010::GetTilesColors(CZynTilesColors& colors)
+{
+    Base::GetTilesColors(colors);
+    if (!IsSkinned())
+        return;
+    colors.back = Solid(m_nStyle2010 == Black ? m_clrToolbarDark : m_clrToolbarLight);
+    if (m_nStyle2010 == Black)
+        colors.tile = Solid(m_clrToolbarLight);
+}
+
 // --- Controls on pages of the backstage view
+
+void CZynVisualManager2010::DrawControlSeparator(CDC* dc, CWnd* control, CRect rect, BOOL horizontal)
+{
+    const auto* look = dynamic_cast<CZynControlLook*>(control);
+    if (!IsSkinned() || !look || !look->m_bBackstageMode) {
+        Base::DrawControlSeparator(dc, control, rect, horizontal);
+        return;
+    }
+    Fill(dc, rect, RGB(255, 255, 255));
+    const CPoint middle = rect.CenterPoint();
+    if (!horizontal) {
+        Skin(BackstageSeparatorVert).Draw(dc, CRect(middle.x, rect.top, middle.x + 1, rect.bottom));
+        return;
+    }
+    const int width = std::max<int>(1, Skin(BackstageSeparatorHorz).GetSize().cx);
+    const SavedDC saved(dc);
+    dc->IntersectClipRect(rect);
+    for (int x = rect.left; x < rect.right; x += width)
+        Skin(BackstageSeparatorHorz).Draw(dc, CRect(x, middle.y, x + width, middle.y + 1));
+}
+
+COLORREF CZynVisualManager2010::DrawListBoxItemSelection(CDC* dc, CZynListBox* list, int item, CRect rect, BOOL focused,
+                                                         BOOL selected)
+{
+    const COLORREF text = Base::DrawListBoxItemSelection(dc, list, item, rect, focused, selected);
+    if (IsSkinned() && selected && list && list->IsBackstageMode()) {
+        rect.DeflateRect(0, 1);
+        Skin(BackstageListIcon).DrawAligned(dc, rect, CZynImageStrip::AlignFar, CZynImageStrip::AlignCenter);
+    }
+    return text;
+}
 
 BOOL CZynVisualManager2010::DrawButtonBackground(CDC* dc, CRect rect, CZynButton* button, COLORREF& text)
 {

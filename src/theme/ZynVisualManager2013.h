@@ -22,6 +22,8 @@ public:
     virtual COLORREF GetScrollBarBorderColor(BOOL hot);
 
     void SetupColors() override;
+    void DrawCheckedImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
+    void DrawMenuImageBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
     void UpdateBarColors() override;
     void SetupSchemeColors() override;
     COLORREF GetThemePaletteColor(int index) override;

@@ -388,3 +388,28 @@ int CZynVisualManager2013::DrawScrollBarSizeBox(CDC* dc, CRect rect, BOOL grip)
     Fill(dc, rect, GetScrollBarButtonColor(FALSE, FALSE, FALSE));
     return TRUE;
 }
+
+// --- Images and marks of checked menu items
+
+void CZynVisualManager2013::DrawCheckedImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
+{
+    if (IsLowColor())
+        Base::DrawCheckedImageFrame(dc, button, rect, state);
+    else if (button->IsChecked())
+        Fill(dc, rect, Painter::LighterColor(m_clrHighlight, 0.04));
+    else if (button->GetImage() >= 0)
+        dc->FillRect(rect, &m_brHighlight);
+}
+
+void CZynVisualManager2013::DrawMenuImageBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
+{
+    if (IsLowColor()) {
+        Base::DrawMenuImageBorder(dc, button, rect, state);
+        return;
+    }
+    if (button->IsChecked() || button->GetImage() >= 0)
+        Frame(dc, rect,
+              button->IsDisabled() ? SystemInfo().m_clrBarShadow
+              : IsDarkTheme()      ? m_clrMenuBorder
+                                   : m_clrHighlightDn);
+}

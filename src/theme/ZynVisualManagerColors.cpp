@@ -22,11 +22,6 @@ struct GaugeShades {
     COLORREF dark = Painter::DarkerColor(info.m_clrBarFace, 0.1);
 };
 
-CZynBrush Solid(COLORREF color)
-{
-    return CZynBrush(CZynColor(color));
-}
-
 CZynBrush Gradient(COLORREF first, COLORREF second, int type)
 {
     return CZynBrush(CZynColor(first), CZynColor(second), type);

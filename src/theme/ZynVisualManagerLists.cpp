@@ -299,6 +299,7 @@ void CZynVisualManager::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BOOL
         }
         caption.DeflateRect(Scale(5, pane), 0);
         dc->SetTextColor(text);
+        KeepTextReadable(dc, caption);
         dc->DrawText(group->m_strName, caption, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
         return;
     }
@@ -343,6 +344,7 @@ void CZynVisualManager::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BOOL
     label.top += metric(pane->m_nCaptionVertOffset, 5);
     label.right = std::max(label.left, caption.right - (canCollapse ? caption.Height() : horizontal));
     dc->SetTextColor(text);
+    KeepTextReadable(dc, label);
     dc->DrawText(group->m_strName, label, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
 
     if (canCollapse) {
@@ -414,7 +416,7 @@ void CZynVisualManager::DrawTask(CDC* dc, CZynTaskItem* task, CImageList* images
         if (task->m_bBold)
             font = pane->GetBoldFont();
     } else if (!task->m_bEnabled) {
-        text = info.m_clrGrayText;
+        text = GetDisabledTextColor();
     } else if (hot) {
         font = pane->GetUnderlineFont();
         text = task->m_clrTextHot;
@@ -422,6 +424,7 @@ void CZynVisualManager::DrawTask(CDC* dc, CZynTaskItem* task, CImageList* images
     dc->SelectObject(font);
     dc->SetTextColor(text == None ? info.m_clrWindowText : text);
     dc->SetBkMode(TRANSPARENT);
+    KeepTextReadable(dc, rect, isLabel || task->m_bEnabled);
     CString name = task->m_strName;
     if (isLabel ? pane->m_bWrapLabels : pane->m_bWrapTasks) {
         dc->DrawText(name, rect, DT_WORDBREAK);

@@ -1,5 +1,6 @@
 // Code editor and planner.
 
+#include "drawing/ReadableColor.h"
 #include "editor/ZynEditCtrl.h"
 #include "planner/ZynAppointment.h"
 #include "theme/PlannerKind.h"
@@ -104,7 +105,7 @@ void CZynVisualManager::DrawPlannerCaptionText(CDC* dc, CZynPlannerView*, CRect 
         color = SystemInfo().m_clrTextHilite;
     }
     rect.DeflateRect(2, 0);
-    const COLORREF before = dc->SetTextColor(color);
+    const COLORREF before = dc->SetTextColor(ReadableColor(dc, rect, color));
     const UINT format = alignment == Left ? DT_LEFT : alignment == Centre ? DT_CENTER : DT_RIGHT;
     dc->DrawText(text, rect, format | DT_SINGLELINE | DT_VCENTER);
     dc->SetTextColor(before);

@@ -141,7 +141,8 @@ void CZynVisualManager::DrawRibbonCaption(CDC* dc, CZynRibbonBar* bar, CRect rec
     frame->GetWindowText(title);
     dc->SelectObject(&CZynCommonTools::GetDpiMetrics(bar)->m_fontCaption);
     dc->SetBkMode(TRANSPARENT);
-    dc->SetTextColor(GetRibbonCaptionTextColor(bar, IsWindowActiveCached(frame)));
+    dc->SetTextColor(ReadableTitle(dc, rect, GetRibbonCaptionTextColor(bar, IsWindowActiveCached(frame)),
+                                   IsWindowActiveCached(frame)));
 
     // In the middle of the window, unless something stands there.
     constexpr UINT format = DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | DT_NOPREFIX;

@@ -357,6 +357,8 @@ void CZynVisualManager::DrawTabContent(CDC* dc, CRect rect, int index, BOOL acti
                 dc->SetTextColor(text);
             if (tabs->IsTabLabelCentered(index))
                 area = rect;
+            if (tabs->GetTabTextColor(index) == none)
+                KeepTextReadable(dc, area);
             if (tabs->IsTabLabelCentered(index) || tabs->IsSlantedStyle() || !tabs->m_bLeftAlignedLabels)
                 format |= DT_CENTER;
             dc->DrawText(label, area, format | DT_END_ELLIPSIS);

@@ -132,6 +132,8 @@ public:
     COLORREF GetMenuItemTextColor(CZynToolbarMenuButton* button, BOOL highlighted, BOOL disabled) override;
     void DrawMenuCheckMark(CDC* dc, CZynToolbarMenuButton* button, CRect rect, BOOL highlighted, BOOL radio) override;
     void DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
+    void DrawCheckedImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
+    void DrawMenuImageBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
     void DrawButtonBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
     COLORREF GetToolbarButtonTextColor(CZynToolbarButton* button, int state) override;
     int GetToolbarImageEffect(CZynToolbarButton* button, BOOL hot) override;

@@ -511,6 +511,27 @@ void CZynVisualManagerVS2012::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* but
     CZynVisualManagerXP::DrawMenuImageFrame(dc, button, rect, state);
 }
 
+void CZynVisualManagerVS2012::DrawCheckedImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
+{
+    if (IsLowColor())
+        Base::DrawCheckedImageFrame(dc, button, rect, state);
+    else if (IsBlue() && button->IsChecked())
+        DrawMenuImageFrame(dc, button, rect, state);
+}
+
+void CZynVisualManagerVS2012::DrawMenuImageBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
+{
+    if (IsLowColor()) {
+        Base::DrawMenuImageBorder(dc, button, rect, state);
+        return;
+    }
+    if (!button->IsChecked())
+        return;
+    const COLORREF plain = Painter::IsVeryLightColor(m_clrHighlightDn) ? m_clrFocusBorder : m_clrHighlightDn;
+    const COLORREF color = button->IsDisabled() ? SystemInfo().m_clrBarShadow : IsBlue() ? m_clrHighlightBorder : plain;
+    DrawScaledFrameRect(dc, rect, color, None, button->m_pWndParent, 0);
+}
+
 void CZynVisualManagerVS2012::DrawButtonBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
 {
     if (IsLowColor()) {

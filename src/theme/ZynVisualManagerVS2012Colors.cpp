@@ -19,11 +19,6 @@ namespace
 
 constexpr COLORREF Unset = 0xFF000000;
 
-CZynBrush Solid(COLORREF color)
-{
-    return CZynBrush(CZynColor(color));
-}
-
 CZynBrush FaceToHighlight()
 {
     const CZynSystemInfo& info = SystemInfo();

@@ -308,6 +308,7 @@ void CZynVisualManagerVS2012::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group
     dc->SelectObject(pane->GetBoldFont());
     dc->SetBkMode(TRANSPARENT);
     dc->SetTextColor(text);
+    KeepTextReadable(dc, label);
     dc->DrawText(group->m_strName, label, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
 }
 

@@ -3,6 +3,7 @@
 #include "bars/ZynCaptionButtonRow.h"
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynDialogSupport.h"
+#include "drawing/ZynMemoryDC.h"
 #include "frames/ZynFrameSupport.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "theme/DrawTools.h"
@@ -118,15 +119,10 @@ BOOL CZynVisualManagerVS2012::DrawFrameNcArea(CWnd* window, CRect update)
     if (!update.IsRectEmpty())
         dc.IntersectClipRect(update);
     if (!caption.IsRectEmpty()) {
-        // Composed apart, so that the title doesn't flicker while the window is sized.
-        CDC memory;
-        CBitmap bitmap;
-        memory.CreateCompatibleDC(&dc);
-        bitmap.CreateCompatibleBitmap(&dc, caption.Width(), caption.Height());
-        CBitmap* old = memory.SelectObject(&bitmap);
-        DrawFrameCaption(&memory, window, caption, active);
-        dc.BitBlt(caption.left, caption.top, caption.Width(), caption.Height(), &memory, 0, 0, SRCCOPY);
-        memory.SelectObject(old);
+        {
+            CZynMemoryDC memory(dc, caption);
+            DrawFrameCaption(&memory.GetDC(), window, caption, active);
+        }
         dc.ExcludeClipRect(CRect(caption.left + 1, caption.top + 1, caption.right - 1, caption.bottom));
     }
     const COLORREF own = GetCustomColor(window, active, m_clrCaptionActiveCustom, m_clrCaptionInactiveCustom);
@@ -184,7 +180,8 @@ void CZynVisualManagerVS2012::DrawCaptionTitle(CDC* dc, CWnd* window, CRect rect
     COLORREF text = GetCustomColor(window, active, m_clrCaptionTextActiveCustom, m_clrCaptionTextInactiveCustom);
     dc->SelectObject(CZynCommonTools::GetRegularFont(window));
     dc->SetBkMode(TRANSPARENT);
-    dc->SetTextColor(text != None ? text : active ? m_clrCaptionText : m_clrCaptionTextInactive);
+    dc->SetTextColor(
+        text != None ? text : ReadableTitle(dc, rect, active ? m_clrCaptionText : m_clrCaptionTextInactive, active));
     rect.left += Scale(4, window);
     UINT format = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS;
     if (window->GetExStyle() & WS_EX_LAYOUTRTL)

@@ -1,5 +1,6 @@
 #include "theme/ZynVisualManagerVS2013.h"
 
+#include "bars/toolbars/ZynToolbarButton.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "theme/DrawTools.h"
 #include "theme/ThemeRegistry.h"
@@ -165,4 +166,25 @@ void CZynVisualManagerVS2013::DrawComboBorder(CDC* dc, CRect rect, BOOL disabled
         return;
     }
     Box(dc, rect, None, disabled ? SystemInfo().m_clrBarShadow : hot || dropped ? m_clrAccentText : m_clrControlBorder);
+}
+
+// --- Images of checked menu items. Those without an image have their mark alone.
+
+void CZynVisualManagerVS2013::DrawCheckedImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
+{
+    if (IsLowColor()) {
+        Base::DrawCheckedImageFrame(dc, button, rect, state);
+        return;
+    }
+    const bool isFilled = IsBlue() || IsDarkTheme();
+    if (!isFilled || !button->IsChecked() || button->IsDisabled() || button->GetImage() < 0)
+        return;
+    rect.DeflateRect(1, 1);
+    Fill(dc, rect, Painter::LighterColor(m_clrHighlight, 0.12));
+}
+
+void CZynVisualManagerVS2013::DrawMenuImageBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
+{
+    if (IsLowColor() || button->GetImage() >= 0)
+        Base::DrawMenuImageBorder(dc, button, rect, state);
 }

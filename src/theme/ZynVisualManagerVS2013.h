@@ -12,6 +12,8 @@ public:
 
     void UpdateBarColors() override;
     void SetupSchemeColors() override;
+    void DrawCheckedImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
+    void DrawMenuImageBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
     BOOL MarkActiveTabWithLine(CZynBaseTabWnd* tabs) override;
     BOOL UseFlatTabbedBarLayout() override;
     BOOL IsMenuBarTextUpperCase() override { return FALSE; }

@@ -5,7 +5,7 @@
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "controls/ZynListBox.h"
-#include "grid/ZynGridColors.h"
+#include "grid/ZynGridCtrl.h"
 #include "theme/DrawTools.h"
 #include "theme/ThemeRegistry.h"
 
@@ -202,4 +202,27 @@ BOOL CZynVisualManagerVS2019::FillGridColorRecord(CZynGridCtrl* grid, CZynGridCo
     colors.m_SelColors.m_clrBack = Painter::LighterColor(m_clrMenuItemHighlight, 0.05);
     colors.m_SelColors.m_clrText = SystemInfo().m_clrBarText;
     return result;
+}
+
+COLORREF CZynVisualManagerVS2019::FillGridSelectedHeader(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL horizontal)
+{
+    if (IsLowColor() || !IsBlue() || !grid || !grid->IsVisualManagerStyle())
+        return Base::FillGridSelectedHeader(grid, dc, rect, horizontal);
+    const COLORREF fill = Painter::LighterColor(SystemInfo().m_clrBarFace, 0.04);
+    Fill(dc, rect, fill);
+    return Painter::ContrastingGray(fill);
+}
+
+void CZynVisualManagerVS2019::DrawCheckedImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
+{
+    if (IsLowColor() || !IsBlue()) {
+        Base::DrawCheckedImageFrame(dc, button, rect, state);
+        return;
+    }
+    if (button->IsDisabled() || button->GetImage() < 0)
+        return;
+    Fill(dc, rect, RGB(249, 252, 255));
+    rect.DeflateRect(1, 1);
+    if (button->IsChecked())
+        Fill(dc, rect, RGB(255, 248, 223));
 }

@@ -12,6 +12,7 @@ public:
 
     void UpdateBarColors() override;
     void SetupSchemeColors() override;
+    void DrawCheckedImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
     COLORREF DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active) override;
     void DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame, CRect rect, CRect border) override;
     void FillHighlightArea(CDC* dc, CRect rect, CBrush* brush, CObject* element) override;
@@ -27,6 +28,7 @@ public:
     void GetInfoBoxColors(void* infoBox, COLORREF& back, COLORREF& text, COLORREF& border, COLORREF& link) override;
     void DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, COLORREF& text) override;
     BOOL FillGridColorRecord(CZynGridCtrl* grid, CZynGridColors& colors) override;
+    COLORREF FillGridSelectedHeader(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL horizontal) override;
 
 protected:
     using Base = CZynVisualManagerVS2013;

@@ -29,12 +29,6 @@ bool HasFocus(const CWnd* window)
     const HWND focus = ::GetFocus(), own = window ? window->GetSafeHwnd() : nullptr;
     return own && focus && (focus == own || ::IsChild(own, focus));
 }
-
-CZynBrush Solid(COLORREF color)
-{
-    return CZynBrush(CZynColor(color));
-}
-
 }
 
 bool CZynVisualManagerVS2022::IsDark() const
@@ -285,4 +279,22 @@ void CZynVisualManagerVS2022::GetSwitchColors(CZynSwitchColors& colors, CWnd* co
 COLORREF CZynVisualManagerVS2022::GetVisualContainerBackColor(void* owner)
 {
     return !IsLowColor() && IsBlue() ? BlueGround : Base::GetVisualContainerBackColor(owner);
+}
+
+// --- Images of checked menu items
+
+void CZynVisualManagerVS2022::DrawCheckedImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
+{
+    if (!IsDark())
+        Base::DrawCheckedImageFrame(dc, button, rect, state);
+    else if (button->GetImage() >= 0)
+        Fill(dc, rect, button->IsChecked() ? m_clrMenuBorder : SystemInfo().m_clrBarShadow);
+}
+
+void CZynVisualManagerVS2022::DrawMenuImageBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
+{
+    if (!IsDark())
+        Base::DrawMenuImageBorder(dc, button, rect, state);
+    else if (button->GetImage() >= 0)
+        Frame(dc, rect, button->IsDisabled() ? SystemInfo().m_clrBarShadow : m_clrFocusBorder);
 }

@@ -549,6 +549,11 @@ void CZynVisualManagerXP::DrawMenuBarSystemButton(CDC* dc, CRect rect, UINT comm
     CZynGlyphImages::DrawCentered(dc, glyph, rect, variant);
 }
 
+COLORREF CZynVisualManagerXP::GetHotFrameButtonColor(UINT, BOOL pressed)
+{
+    return pressed ? m_clrHighlightDn : m_clrHighlight;
+}
+
 int CZynVisualManagerXP::DrawFrameSysButton(CDC* dc, CWnd* frame, CZynCaptionButton* button, UINT command)
 {
     if (IsLowColor())
@@ -565,8 +570,8 @@ int CZynVisualManagerXP::DrawFrameSysButton(CDC* dc, CWnd* frame, CZynCaptionBut
     CRect rect = button->GetRect();
     COLORREF ground = GetMarkerBaseColor(nullptr);
     if (button->m_bHighlighted) {
-        dc->FillRect(rect, button->m_bPushed ? &m_brHighlightDn : &m_brHighlight);
-        ground = button->m_bPushed ? m_clrHighlightDn : m_clrHighlight;
+        ground = GetHotFrameButtonColor(command, button->m_bPushed);
+        Fill(dc, rect, ground);
     }
     CZynGlyphImages::DrawCentered(dc, glyph, rect, VariantOn(ground));
     return 0;

@@ -180,6 +180,7 @@ public:
     BOOL AllowsClassicMenuOptions() override { return FALSE; }
 
 protected:
+    virtual COLORREF GetHotFrameButtonColor(UINT command, BOOL pressed);
     // A highlighted rectangle: filled, then framed in the highlight's border colour.
     void DrawHighlight(CDC* dc, const CRect& rect, CBrush* brush, CObject* element = nullptr);
     void FrameBorder(CDC* dc, CRect rect, CRect widths, CBrush* outer, CBrush* inner);

@@ -11,6 +11,7 @@
 #include "controls/ZynSplitterWnd.h"
 #include "controls/ZynTabCtrl.h"
 #include "core/ZynValueScope.h"
+#include "drawing/ReadableColor.h"
 #include "grid/ZynGridColors.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "menus/ZynTasksPane.h"
@@ -334,6 +335,7 @@ void CZynVisualManagerXP::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BO
     dc->SelectObject(pane->GetBoldFont());
     dc->SetBkMode(TRANSPARENT);
     dc->SetTextColor(text);
+    KeepTextReadable(dc, label);
     dc->DrawText(group->m_strName, label, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
 
     if (!canCollapse || group->m_strName.IsEmpty())

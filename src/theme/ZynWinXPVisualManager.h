@@ -44,6 +44,8 @@ public:
     int GetCloseButtonGlyph() override;
     void DrawMenuBarSystemButton(CDC* dc, CRect rect, UINT command, UINT state, BOOL hot = FALSE) override;
     COLORREF DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active) override;
+    void DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame, CRect rect, CRect border) override;
+    void DrawToolbarFrameBorder(CDC* dc, CZynBaseToolBar* toolbar, CRect rect, CRect border) override;
     void DrawStatusBarPaneBorder(CDC* dc, CZynStatusBar* bar, CRect rect, int pane, UINT style) override;
     void DrawStatusBarSizeBox(CDC* dc, CZynStatusBar* bar, CRect rect) override;
     void DrawStatusBarProgress(CDC* dc, CZynStatusBar* bar, CRect rect, int total, int current, COLORREF barColor,
@@ -59,18 +61,40 @@ public:
     void DrawComboBorder(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
                          CZynToolbarComboBoxButton* button) override;
     void DrawToolbarEditBorder(CDC* dc, CRect rect, BOOL disabled, BOOL hot, CZynToolbarEditBoxButton* button) override;
+    void DrawMenuTearOffBar(CDC* dc, CRect rect, BOOL active) override;
+    void DrawMenuResizeBar(CDC* dc, CRect rect, int gripperStyle) override;
+    void DrawMenuButtonBorder(CDC* dc, CZynToolbarMenuButton* button, CRect rect, int state, int split) override;
+    void DrawMenuImageBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
+    void DrawEmbeddedPaletteBorder(CDC* dc, CRect rect) override;
+    COLORREF DrawCustomizeSelectionFrame(CDC* dc, CRect rect, BOOL selected) override;
     COLORREF GetCaptionBarTextColor(CZynCaptionBar* bar) override;
     COLORREF DrawCaptionBarMessageButton(CDC* dc, CZynCaptionBar* bar, CRect rect, BOOL pressed, BOOL hot,
                                          BOOL disabled, BOOL dropDown, BOOL closes = FALSE) override;
     void DrawCaptionBarMessageButtonBorder(CDC* dc, CZynCaptionBar* bar, CRect rect, BOOL pressed, BOOL hot,
                                            BOOL disabled, BOOL dropDown, BOOL closes = FALSE) override;
     void DrawShortcutBarCaption(CDC* dc, CRect rect, COLORREF& text) override;
+    void DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, COLORREF& text) override;
+    void DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed) override;
+    void DrawShortcutBarSeparatorLine(CDC* dc, CRect rect) override;
     COLORREF DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, void* page) override;
     void DrawTabCloseButton(CDC* dc, CRect rect, CZynBaseTabWnd* tabs, BOOL highlighted, BOOL pressed,
                             BOOL disabled = FALSE) override;
     void DrawTabButtonBorder(CDC* dc, CRect& rect, CZynButton* button, UINT state, CZynBaseTabWnd* tabs) override;
+    COLORREF GetPopupWindowTextColor(CZynPopupWindow* popup, CZynButton* button) override;
+    COLORREF DrawPopupWindowCaption(CDC* dc, CRect rect, CZynPopupWindow* popup) override;
+    void DrawPopupWindowButton(CDC* dc, CRect rect, CZynButton* button) override;
+    void DrawPopupWindowButtonBorder(CDC* dc, CRect rect, CZynButton* button) override;
 
     // Controls, lists, grids and the ribbon
+    void DrawControlBorder(CDC* dc, CRect rect, CWnd* control, BOOL alphaDrawing) override;
+    void DrawSpinButton(CDC* dc, CRect rect, BOOL horizontal, UINT flags, CWnd* window) override;
+    COLORREF GetSliderThumbFillColor(CZynSliderCtrl* slider, BOOL hot, BOOL pressed, BOOL disabled) override;
+    void GetSwitchColors(CZynSwitchColors& colors, CWnd* control) override;
+    void GetTilesColors(CZynTilesColors& colors) override;
+    HBRUSH GetDialogButtonAreaBrush(CWnd* dialog, COLORREF& line) override;
+    HBRUSH GetDialogBackBrush(CWnd* dialog) override;
+    int DrawLightBoxCloseButton(CDC* dc, CWnd* dialog, CRect rect, BOOL hot, BOOL pressed) override;
+    void DrawEditorGutter(CDC* dc, CZynEditCtrl* editor, CRect rect) override;
     int DrawCheckBox(CDC* dc, CRect rect, int state, BOOL hot, BOOL pressed, BOOL enabled) override;
     void DrawRadioButton(CDC* dc, CRect rect, BOOL checked, BOOL hot, BOOL pressed, BOOL enabled) override;
     BOOL DrawButtonBackground(CDC* dc, CRect rect, CZynButton* button, COLORREF& text) override;
@@ -85,6 +109,12 @@ public:
                                       BOOL selected) override;
     COLORREF DrawDropDownListItem(CDC* dc, CWnd* list, int item, CRect rect, BOOL focused, BOOL selected) override;
     void FillTasksPaneBackground(CDC* dc, CRect rect) override;
+    void DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BOOL hot, BOOL selected, BOOL canCollapse) override;
+    void DrawTask(CDC* dc, CZynTaskItem* task, CImageList* images, BOOL hot, BOOL selected) override;
+    void DrawTasksPaneSeparator(CDC* dc, CRect rect) override;
+    BOOL DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox, CZynToolbarButton* item) override;
+    BOOL DrawToolBoxItemBorder(CDC* dc, CRect rect, CZynToolbarButton* item) override;
+    COLORREF FillPropListNameCell(CDC* dc, CZynProp* prop, CZynPropList* list, CRect rect, BOOL selected) override;
     void DrawTasksPaneScrollButton(CDC* dc, CRect rect, int offset, int glyph, BOOL hot) override;
     void DrawTreeExpandBox(CDC* dc, CRect rect, BOOL expanded, COLORREF color) override;
     void DrawHeaderItemBorder(CZynHeaderCtrl* header, CDC* dc, CRect& rect, BOOL pressed, BOOL hot = FALSE) override;
@@ -95,6 +125,13 @@ public:
     BOOL DrawGridHeaderItemBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
     BOOL DrawGridRowHeaderBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
     BOOL DrawGridSelectAllBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
+    BOOL IsGridHeaderFlat() override { return FALSE; }
+    void DrawGanttHeaderCell(CZynGanttChart* chart, CDC* dc, const CZynGanttHeaderCell& cell,
+                             BOOL highlighted) override;
+    void FillGanttBar(CZynGanttItem* item, CDC* dc, CRect rect, COLORREF color, double shade) override;
+    void DrawRibbonPaletteIcon(CDC* dc, CZynRibbonPaletteIcon* icon) override;
+    void GetRibbonSliderButtonColors(CZynRibbonSlider* slider, BOOL hot, BOOL pressed, BOOL disabled, COLORREF& frame,
+                                     COLORREF& fill, COLORREF& glyph) override;
     void DrawRibbonDefaultPanelButton(CDC* dc, CZynRibbonDefaultPanelButton* button) override;
     void DrawTabCtrlTab(CDC* dc, CZynTabCtrl* tabs, CRect rect, int index, BOOL selected, BOOL pressed, BOOL hot,
                         BOOL separatorOnly) override;
@@ -102,6 +139,8 @@ public:
 protected:
     // Properties of parts, by the numbers that the library has for them.
     enum { ThemeBorderColor = 3801, ThemeFillColor, ThemeTextColor };
+
+    COLORREF GetHotFrameButtonColor(UINT command, BOOL pressed) override;
 
     void LoadVisualStyles();
     bool IsThemed() const; // the desktop's style is there and no few colours nor high contrast hinder it

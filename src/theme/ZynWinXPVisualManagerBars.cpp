@@ -9,6 +9,7 @@
 #include "controls/ZynButton.h"
 #include "controls/ZynProgressCtrl.h"
 #include "core/ZynValueScope.h"
+#include "frames/ZynPopupWindow.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "menus/ZynPopupMenuBar.h"
 #include "theme/DrawTools.h"
@@ -192,6 +193,29 @@ COLORREF CZynWinXPVisualManager::DrawMiniFrameCaption(CDC* dc, CRect rect, CZynM
     return active ? GetLinkColor() : SystemInfo().m_clrBarText;
 }
 
+void CZynWinXPVisualManager::DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame, CRect rect, CRect border)
+{
+    XP::DrawMiniFrameBorder(dc, frame, rect, border);
+    if (IsThemed() && frame->GetPendingDock() == CZynMiniFrameWnd::DockNone)
+        Frame(dc, rect, SystemInfo().m_clrBarShadow, SystemInfo().m_clrBarDkShadow);
+}
+
+void CZynWinXPVisualManager::DrawToolbarFrameBorder(CDC* dc, CZynBaseToolBar* toolbar, CRect rect, CRect border)
+{
+    XP::DrawToolbarFrameBorder(dc, toolbar, rect, border);
+    if (IsThemed())
+        Frame(dc, rect, SystemInfo().m_clrBarShadow, SystemInfo().m_clrBarDkShadow);
+}
+
+COLORREF CZynWinXPVisualManager::GetHotFrameButtonColor(UINT command, BOOL pressed)
+{
+    constexpr COLORREF red = RGB(196, 43, 28), pressedRed = RGB(199, 64, 49), pale = RGB(229, 234, 239),
+                       pressedPale = RGB(232, 238, 243);
+    if (!IsThemed())
+        return XP::GetHotFrameButtonColor(command, pressed);
+    return command == SC_CLOSE ? (pressed ? pressedRed : red) : pressed ? pressedPale : pale;
+}
+
 // --- Status bar and progress
 
 void CZynWinXPVisualManager::DrawStatusBarPaneBorder(CDC* dc, CZynStatusBar* bar, CRect rect, int pane, UINT style)
@@ -283,6 +307,60 @@ COLORREF CZynWinXPVisualManager::GetToolbarButtonTextColor(CZynToolbarButton* bu
                         disabled ? info.m_clrGrayText : info.m_clrBarText);
 }
 
+void CZynWinXPVisualManager::DrawMenuImageBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
+{
+    if (!IsThemed())
+        XP::DrawMenuImageBorder(dc, button, rect, state);
+    else if (button->IsChecked() && button->GetImage() >= 0)
+        Frame(dc, rect, m_clrSeparator);
+}
+
+void CZynWinXPVisualManager::DrawMenuButtonBorder(CDC* dc, CZynToolbarMenuButton* button, CRect rect, int state,
+                                                  int split)
+{
+    constexpr int Separator = 5, SeparatorVert = 6;
+    if (!IsThemed() || !DrawPart(dc, m_hThemeToolBar, split ? Separator : SeparatorVert, 0, rect))
+        XP::DrawMenuButtonBorder(dc, button, rect, state, split);
+}
+
+void CZynWinXPVisualManager::DrawMenuTearOffBar(CDC* dc, CRect rect, BOOL active)
+{
+    constexpr int Dots = 6;
+    if (!IsThemed()) {
+        XP::DrawMenuTearOffBar(dc, rect, active);
+        return;
+    }
+    CZynSystemInfo& info = SystemInfo();
+    dc->FillRect(rect, &info.m_brWindow);
+    CZynGdiPainter(*dc).DrawGripDots(rect, active ? GetLinkColor() : info.m_clrWindowText, Dots, nullptr, TRUE);
+}
+
+void CZynWinXPVisualManager::DrawMenuResizeBar(CDC* dc, CRect rect, int gripperStyle)
+{
+    const CZynValueScope grip(m_clrSeparator, IsThemed() ? SystemInfo().m_clrBarDkShadow : m_clrSeparator);
+    XP::DrawMenuResizeBar(dc, rect, gripperStyle);
+}
+
+void CZynWinXPVisualManager::DrawEmbeddedPaletteBorder(CDC* dc, CRect rect)
+{
+    constexpr int Darker = 94; // percent
+    if (!IsThemed()) {
+        XP::DrawEmbeddedPaletteBorder(dc, rect);
+        return;
+    }
+    rect.left--;
+    rect.right = rect.left + GetMenuImageSize().cx + 2 * GetMenuImageMargin() + 2;
+    CZynGdiPainter(*dc).HighlightRect(rect, Darker);
+}
+
+COLORREF CZynWinXPVisualManager::DrawCustomizeSelectionFrame(CDC* dc, CRect rect, BOOL selected)
+{
+    if (!IsThemed())
+        return XP::DrawCustomizeSelectionFrame(dc, rect, selected);
+    const COLORREF text = Base::DrawCustomizeSelectionFrame(dc, rect, FALSE);
+    return selected ? DrawItemHighlight(dc, rect, FALSE) : text;
+}
+
 void CZynWinXPVisualManager::DrawComboDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
                                                  CZynToolbarComboBoxButton* button)
 {
@@ -346,6 +424,32 @@ void CZynWinXPVisualManager::DrawShortcutBarCaption(CDC* dc, CRect rect, COLORRE
     text = SystemInfo().m_clrBarText;
 }
 
+void CZynWinXPVisualManager::DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed,
+                                                         COLORREF& text)
+{
+    if (!IsThemed()) {
+        Base::DrawShortcutBarScrollButton(dc, rect, highlighted, pressed, text);
+        return;
+    }
+    const CZynSystemInfo& info = SystemInfo();
+    rect.right--;
+    const COLORREF fill = pressed ? info.m_clrBarFace : highlighted ? info.m_clrBarLight : info.m_clrBarWindow;
+    Box(dc, rect, fill, pressed ? info.m_clrBarShadow : info.m_clrBarLight); // else it is lost on white pages
+    text = info.m_clrBarText;
+}
+
+void CZynWinXPVisualManager::DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed)
+{
+    if (!IsThemed())
+        Base::DrawShortcutBarScrollButtonBorder(dc, rect, highlighted, pressed);
+}
+
+void CZynWinXPVisualManager::DrawShortcutBarSeparatorLine(CDC* dc, CRect rect)
+{
+    if (!IsThemed())
+        Base::DrawShortcutBarSeparatorLine(dc, rect);
+}
+
 COLORREF CZynWinXPVisualManager::DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed,
                                                            void* page)
 {
@@ -383,4 +487,37 @@ void CZynWinXPVisualManager::DrawTabButtonBorder(CDC* dc, CRect& rect, CZynButto
 COLORREF CZynWinXPVisualManager::GetAutoHideButtonTextColor(CZynAutoHideButton* button)
 {
     return IsThemed() ? SystemInfo().m_clrBarText : XP::GetAutoHideButtonTextColor(button);
+}
+
+// --- Desktop alerts
+
+COLORREF CZynWinXPVisualManager::DrawPopupWindowCaption(CDC* dc, CRect rect, CZynPopupWindow* popup)
+{
+    if (!IsThemed())
+        return XP::DrawPopupWindowCaption(dc, rect, popup);
+    Fill(dc, popup->GetCaptionGround(rect),
+         popup->m_bSmallCaption ? SystemInfo().m_clrWindow : SystemInfo().m_clrBarFace);
+    return GetPopupWindowTextColor(popup, nullptr);
+}
+
+COLORREF CZynWinXPVisualManager::GetPopupWindowTextColor(CZynPopupWindow* popup, CZynButton* button)
+{
+    if (!IsThemed())
+        return XP::GetPopupWindowTextColor(popup, button);
+    return popup && popup->m_bSmallCaption ? SystemInfo().m_clrWindowText : SystemInfo().m_clrBarText;
+}
+
+void CZynWinXPVisualManager::DrawPopupWindowButton(CDC* dc, CRect rect, CZynButton* button)
+{
+    if (IsThemed()) // the face comes with the border
+        Base::DrawPopupWindowButton(dc, rect, button);
+    else
+        XP::DrawPopupWindowButton(dc, rect, button);
+}
+
+void CZynWinXPVisualManager::DrawPopupWindowButtonBorder(CDC* dc, CRect rect, CZynButton* button)
+{
+    const int state = StateOf(!button->IsWindowEnabled(), button->IsPressed(), button->hot);
+    if (!IsThemed() || !DrawPart(dc, m_hThemeToolBar, 1, state, rect))
+        XP::DrawPopupWindowButtonBorder(dc, rect, button);
 }

@@ -1,12 +1,18 @@
 // Controls, lists, grids and the ribbon of the native look.
 
+#include "bars/toolbars/ZynToolbarButton.h"
 #include "controls/ZynButton.h"
 #include "controls/ZynEdit.h"
 #include "controls/ZynListBox.h"
 #include "controls/ZynProgressCtrl.h"
+#include "controls/ZynSliderCtrl.h"
 #include "core/ZynValueScope.h"
+#include "gantt/ZynGanttTimeScale.h"
+#include "menus/ZynTasksPane.h"
+#include "ribbon/ZynRibbonPaletteIcon.h"
 #include "ribbon/ZynRibbonPanelButtons.h"
 #include "ribbon/ZynRibbonProgressBar.h"
+#include "theme/ControlColors.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynWinXPVisualManager.h"
 
@@ -31,6 +37,143 @@ int StateOf(int state)
     return StateOf(FALSE, state == Pushed, state == Lit);
 }
 
+}
+
+// --- Borders
+
+void CZynWinXPVisualManager::DrawControlBorder(CDC* dc, CRect rect, CWnd* control, BOOL alphaDrawing)
+{
+    enum { Plain = 6, HorzScroll, VertScroll, BothScrolls, Focused = 3 };
+    if (!IsThemed() || !control->GetSafeHwnd()) {
+        Base::DrawControlBorder(dc, rect, control, alphaDrawing);
+        return;
+    }
+    const COLORREF inner = SystemInfo().m_clrBarWindow;
+    if (IsA(control, "CZynEdit") || IsA(control, "CZynIPAddressCtrl")) {
+        DrawEditBorderBackground(dc, DYNAMIC_DOWNCAST(CZynEdit, control), rect, alphaDrawing);
+        const DWORD style = control->GetStyle();
+        const int part = style & WS_HSCROLL   ? (style & WS_VSCROLL ? BothScrolls : HorzScroll)
+                         : style & WS_VSCROLL ? VertScroll
+                                              : Plain;
+        const HWND focus = ::GetFocus(), own = control->GetSafeHwnd();
+        const bool focused = focus && (focus == own || ::IsChild(own, focus));
+        CRect inside = rect;
+        inside.DeflateRect(2, 2);
+        const SavedDC saved(dc);
+        dc->ExcludeClipRect(inside);
+        if (DrawPart(dc, GetHandlesForWindow(control)->m_hThemeEdit, part,
+                     !control->IsWindowEnabled() ? int(Disabled)
+                     : focused                   ? int(Focused)
+                                                 : int(Normal),
+                     rect))
+            return;
+    }
+    Box(dc, rect, None, GetPartColor(m_hThemeComboBox, 5, 0, ThemeBorderColor, SystemInfo().m_clrBarShadow));
+    for (int lines = GetNcBorderWidth(control); lines > 0; lines--) {
+        rect.DeflateRect(1, 1);
+        Box(dc, rect, None, inner);
+    }
+}
+
+void CZynWinXPVisualManager::DrawSpinButton(CDC* dc, CRect rect, BOOL horizontal, UINT flags, CWnd* window)
+{
+    enum { Up = 1, Down, UpHorz, DownHorz };
+    constexpr int Shortest = 16;
+    constexpr UINT IsDisabled = 16;
+    const CWnd* buddy =
+        window && window->GetSafeHwnd() ? CWnd::FromHandle(HWND(window->SendMessage(UDM_GETBUDDY))) : nullptr;
+    const HTHEME theme = GetHandlesForWindow(window)->m_hThemeSpin;
+    if (!IsThemed() || !theme || !window || IsA(buddy, "CZynEdit") ||
+        (horizontal ? rect.Width() : rect.Height()) <= Shortest) {
+        Base::DrawSpinButton(dc, rect, horizontal, flags, window);
+        return;
+    }
+    const bool disabled = (flags & IsDisabled) || !window->IsWindowEnabled();
+    const CPoint middle = rect.CenterPoint();
+    for (int i = 0; i < 2; i++) {
+        CRect half = rect;
+        if (horizontal)
+            (i == 0 ? half.right : half.left) = middle.x;
+        else
+            (i == 0 ? half.bottom : half.top) = middle.y;
+        const int state = StateOf(disabled, flags & (4u << i), (flags & 3) == UINT(i + 1));
+        // The left half of a horizontal one counts down.
+        DrawPart(dc, theme, horizontal ? (i == 0 ? DownHorz : UpHorz) : i == 0 ? Up : Down, state, half);
+    }
+}
+
+HBRUSH CZynWinXPVisualManager::GetDialogButtonAreaBrush(CWnd* dialog, COLORREF& line)
+{
+    if (!IsThemed())
+        return XP::GetDialogButtonAreaBrush(dialog, line);
+    line = None;
+    return HBRUSH(SystemInfo().m_brBarFace.GetSafeHandle());
+}
+
+HBRUSH CZynWinXPVisualManager::GetDialogBackBrush(CWnd* dialog)
+{
+    const bool asks = IsA(dialog, "CZynMessageBox") || IsA(dialog, "CZynMessageLightBox");
+    return asks && IsThemed() ? HBRUSH(SystemInfo().m_brWindow.GetSafeHandle()) : XP::GetDialogBackBrush(dialog);
+}
+
+int CZynWinXPVisualManager::DrawLightBoxCloseButton(CDC* dc, CWnd* dialog, CRect rect, BOOL hot, BOOL pressed)
+{
+    constexpr COLORREF red = RGB(232, 17, 35), pressedRed = RGB(241, 112, 122);
+    if (!IsThemed())
+        return XP::DrawLightBoxCloseButton(dc, dialog, rect, hot, pressed);
+    if (hot)
+        Fill(dc, rect, pressed ? pressedRed : red);
+    return CZynGlyphImages::DrawCentered(dc, GetCloseButtonGlyph(), rect,
+                                         hot ? int(CZynGlyphImages::White) : VariantOn(SystemInfo().m_clrBarFace));
+}
+
+void CZynWinXPVisualManager::DrawEditorGutter(CDC* dc, CZynEditCtrl* editor, CRect rect)
+{
+    if (!IsThemed() || !DrawPart(dc, m_hThemeButton, 1, Hot, rect))
+        Base::DrawEditorGutter(dc, editor, rect);
+}
+
+// --- Colours
+
+COLORREF CZynWinXPVisualManager::GetSliderThumbFillColor(CZynSliderCtrl* slider, BOOL hot, BOOL pressed, BOOL disabled)
+{
+    const bool lit = hot || pressed || (slider && slider->GetSafeHwnd() && ::GetFocus() == slider->GetSafeHwnd());
+    if (!IsThemed() || disabled || !lit)
+        return XP::GetSliderThumbFillColor(slider, hot, pressed, disabled);
+    return pressed ? RGB(204, 204, 204) : RGB(23, 23, 23);
+}
+
+void CZynWinXPVisualManager::GetSwitchColors(CZynSwitchColors& colors, CWnd* control)
+{
+    using Colors = CZynSwitchColors;
+    XP::GetSwitchColors(colors, control);
+    if (!colors.controlLook || !IsThemed())
+        return;
+    auto& brushes = colors.brushes;
+    brushes[Colors::FillOn] = brushes[Colors::ThumbOnOutline] = brushes[Colors::OnOutline] =
+        Solid(::GetSysColor(COLOR_HIGHLIGHT));
+}
+
+void CZynWinXPVisualManager::GetTilesColors(CZynTilesColors& colors)
+{
+    XP::GetTilesColors(colors);
+    if (!IsThemed())
+        return;
+    const CZynSystemInfo& info = SystemInfo();
+    colors.back = Solid(GetPartColor(m_hThemeComboBox, 2, 0, ThemeFillColor, info.m_clrWindow));
+    colors.captionButtonFrame = Solid(GetPartColor(m_hThemeComboBox, 4, 0, ThemeBorderColor, info.m_clrBarShadow));
+    colors.hotBorder = CZynColor(m_clrHighlightBorder);
+    colors.hotTile = Solid(m_clrHighlight);
+    colors.tileText = CZynColor(GetPartColor(m_hThemeToolBar, 1, Normal, ThemeTextColor, info.m_clrBarText));
+}
+
+void CZynWinXPVisualManager::GetRibbonSliderButtonColors(CZynRibbonSlider*, BOOL hot, BOOL pressed, BOOL disabled,
+                                                         COLORREF& frame, COLORREF& fill, COLORREF& glyph)
+{
+    const CZynSystemInfo& info = SystemInfo();
+    frame = disabled ? info.m_clrBtnShadow : info.m_clrBtnDkShadow;
+    fill = !hot ? info.m_clrBtnFace : pressed ? info.m_clrBtnShadow : info.m_clrBtnHilite;
+    glyph = disabled ? info.m_clrGrayText : hot && pressed ? info.m_clrBtnHilite : info.m_clrBtnText;
 }
 
 // --- Buttons, edits and progress
@@ -110,7 +253,8 @@ void CZynWinXPVisualManager::DrawProgressBarBack(CDC* dc, CZynProgressCtrl* prog
 void CZynWinXPVisualManager::DrawRibbonProgressBar(CDC* dc, CZynRibbonProgressBar* progress, CRect rect, CRect filled,
                                                    BOOL infinite)
 {
-    if (!IsThemed() || !DrawThemedProgressBar(dc, rect, filled, infinite, FALSE, filled.Width(), 0, rect.Width()))
+    if (!IsThemed() || !DrawThemedProgressBar(dc, rect, filled, infinite, progress->IsVertical(), progress->GetPos(),
+                                              progress->GetMin(), progress->GetMax()))
         Base::DrawRibbonProgressBar(dc, progress, rect, filled, infinite);
 }
 
@@ -141,6 +285,96 @@ void CZynWinXPVisualManager::FillTasksPaneBackground(CDC* dc, CRect rect)
         dc->FillRect(rect, &SystemInfo().m_brBtnFace);
     else
         Base::FillTasksPaneBackground(dc, rect);
+}
+
+void CZynWinXPVisualManager::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BOOL hot, BOOL selected,
+                                                  BOOL canCollapse)
+{
+    CZynTasksPane* pane = group->m_pPane;
+    if (!IsThemed() || pane->UsesFlatCaptions()) {
+        XP::DrawTaskGroupCaption(dc, group, hot, selected, canCollapse);
+        return;
+    }
+    if (group->m_strName.IsEmpty())
+        return;
+    const CZynSystemInfo& info = SystemInfo();
+    const int margin = Scale(4, pane);
+    const bool isBar = group->m_bSpecial || pane->IsToolBoxStyle(); // else a line follows the text
+    const bool lit = hot && canCollapse;
+    COLORREF text = lit ? group->m_clrTextHot : group->m_clrText;
+    if (text == None)
+        text = lit ? m_clrTaskTextHot : info.m_clrBtnText;
+
+    CRect rect = group->m_rect;
+    const SavedDC saved(dc);
+    dc->SetBkMode(TRANSPARENT);
+    dc->SelectObject(isBar ? pane->GetBoldFont() : pane->GetRegularFont());
+    if (isBar) {
+        CRect bar = rect;
+        bar.DeflateRect(Scale(1, pane), Scale(1, pane));
+        dc->FillRect(bar, &SystemInfo().m_brBarFace);
+        if (selected)
+            text = DrawItemHighlight(dc, bar, FALSE);
+    }
+    if (canCollapse) {
+        CRect arrow = rect;
+        arrow.right = arrow.left + CZynGlyphImages::GetSize().cx + 2 * margin;
+        CZynGlyphImages::DrawCentered(dc, group->m_bCollapsed ? GetExpandArrowGlyph() : GetDropArrowGlyph(TRUE), arrow,
+                                      CZynGlyphImages::VariantForBackground(text, TRUE));
+        rect.left = arrow.right;
+    } else {
+        rect.left += margin;
+    }
+    if (group->m_hIcon && group->m_sizeIcon.cy <= rect.Height()) {
+        const CSize size = group->m_sizeIcon;
+        ::DrawIconEx(dc->GetSafeHdc(), rect.left, rect.bottom - size.cy - (rect.Height() - size.cy) / 2, group->m_hIcon,
+                     size.cx, size.cy, 0, nullptr, CZynCommonTools::GetDrawIconFlags(pane));
+        rect.left += size.cx + Scale(5, pane);
+    }
+    dc->SetTextColor(text);
+    KeepTextReadable(dc, rect);
+    dc->DrawText(group->m_strName, rect, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
+    if (const int line = rect.left + dc->GetTextExtent(group->m_strName).cx + 2 * margin;
+        !isBar && line < rect.right - margin)
+        Line(dc, line, rect.CenterPoint().y + 1, rect.right - margin, rect.CenterPoint().y + 1, m_clrSeparator);
+}
+
+void CZynWinXPVisualManager::DrawTask(CDC* dc, CZynTaskItem* task, CImageList* images, BOOL hot, BOOL selected)
+{
+    const bool isLink = IsThemed() && task->m_nCommand != 0 && task->m_clrText == None;
+    const CZynValueScope text(task->m_clrText, isLink ? m_clrTaskTextHot : task->m_clrText);
+    XP::DrawTask(dc, task, images, hot, selected);
+}
+
+void CZynWinXPVisualManager::DrawTasksPaneSeparator(CDC* dc, CRect rect)
+{
+    if (!IsThemed())
+        XP::DrawTasksPaneSeparator(dc, rect);
+}
+
+BOOL CZynWinXPVisualManager::DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox,
+                                                      CZynToolbarButton* item)
+{
+    enum { Checked = 5, HotChecked };
+    if (!IsThemed())
+        return XP::DrawToolBoxItemHighlight(dc, rect, toolbox, item);
+    if (item->IsChecked())
+        return DrawPart(dc, m_hThemeToolBar, 1, item->m_bHighlighted ? HotChecked : Checked, rect);
+    return !item->m_bHighlighted || DrawPart(dc, m_hThemeToolBar, 1, Hot, rect);
+}
+
+BOOL CZynWinXPVisualManager::DrawToolBoxItemBorder(CDC* dc, CRect rect, CZynToolbarButton* item)
+{
+    return IsThemed() || XP::DrawToolBoxItemBorder(dc, rect, item);
+}
+
+COLORREF CZynWinXPVisualManager::FillPropListNameCell(CDC* dc, CZynProp* prop, CZynPropList* list, CRect rect,
+                                                      BOOL selected)
+{
+    if (!IsThemed() || !selected)
+        return XP::FillPropListNameCell(dc, prop, list, rect, selected);
+    FillPropListPane(dc, list, rect);
+    return DrawItemHighlight(dc, rect, FALSE);
 }
 
 void CZynWinXPVisualManager::DrawTasksPaneScrollButton(CDC* dc, CRect rect, int offset, int glyph, BOOL hot)
@@ -217,7 +451,38 @@ BOOL CZynWinXPVisualManager::DrawGridSelectAllBorder(CZynGridCtrl* grid, CDC* dc
     return DrawGridHeaderItemBorder(grid, dc, rect, pressed);
 }
 
+void CZynWinXPVisualManager::DrawGanttHeaderCell(CZynGanttChart* chart, CDC* dc, const CZynGanttHeaderCell& cell,
+                                                 BOOL highlighted)
+{
+    if (!IsThemed() || !DrawPart(dc, m_hThemeHeader, 1, Normal, cell.cellRect))
+        XP::DrawGanttHeaderCell(chart, dc, cell, highlighted);
+}
+
+void CZynWinXPVisualManager::FillGanttBar(CZynGanttItem* item, CDC* dc, CRect rect, COLORREF color, double shade)
+{
+    using Painter = CZynGdiPainter;
+    if (!IsThemed()) {
+        XP::FillGanttBar(item, dc, rect, color, shade);
+        return;
+    }
+    CRect upper = rect, lower = rect;
+    upper.bottom = lower.top = rect.top + int(std::clamp(shade, 0.0, 1.0) * rect.Height());
+    FillDown(dc, upper, Painter::LighterColor(color, 0.3), Painter::LighterColor(color, 0.15));
+    FillDown(dc, lower, Painter::DarkerColor(color, 0.2), color);
+}
+
 // --- The ribbon
+
+void CZynWinXPVisualManager::DrawRibbonPaletteIcon(CDC* dc, CZynRibbonPaletteIcon* icon)
+{
+    const CRect rect = icon->GetRect();
+    const COLORREF line = SystemInfo().m_clrBarShadow;
+    FillRibbonButton(dc, icon);
+    if (!icon->IsDisabled() && (icon->IsHighlighted() || icon->IsPressed() || icon->IsFocused()))
+        Frame(dc, rect, line);
+    else
+        Line(dc, rect.left, rect.top, rect.left, rect.bottom, line);
+}
 
 void CZynWinXPVisualManager::DrawRibbonDefaultPanelButton(CDC* dc, CZynRibbonDefaultPanelButton* button)
 {

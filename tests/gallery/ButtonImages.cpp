@@ -1,6 +1,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "core/ZynSystemInfo.h"
+#include "dialogs/ZynColorDialog.h"
 #include "dialogs/customize/ZynButtonAppearanceDlg.h"
 #include "dialogs/customize/ZynImageEditDlg.h"
 #include "gallery/Gallery.h"
@@ -33,9 +34,7 @@ CZynImageStrip& Images()
 void Show(CDialog* dialog, UINT id, CWnd* parent)
 {
     dialog->Create(id, parent);
-    CRect page;
-    parent->GetWindowRect(page);
-    dialog->SetWindowPos(nullptr, page.left + 8, page.top + 34, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_SHOWWINDOW);
+    gallery::ShowOver(*parent, *dialog);
 }
 
 void ShowAppearance(CWnd* parent)
@@ -53,7 +52,7 @@ void ShowEditor(CWnd* parent)
 
 void ShowColors(CWnd* parent)
 {
-    Show(new CColorDialog(RGB(0, 120, 212), 0, parent), 0x7A02, parent);
+    Show(new CZynColorDialog(RGB(0, 120, 212), parent), 0x7A02, parent);
 }
 
 template <bool isXP, auto show>
@@ -62,9 +61,8 @@ void Open(HWND window)
     // The window gets its place first.
     ::SetTimer(window, 1, 50, [](HWND window, UINT, UINT_PTR timer, DWORD) {
         ::KillTimer(window, timer);
-        SystemInfo().m_bThemedDialogs = isXP;
-        CZynVisualManager::SetManagerClass(isXP ? RUNTIME_CLASS(CZynVisualManagerXP)
-                                                : RUNTIME_CLASS(CZynVisualManager));
+        SystemInfo().m_bThemedDialogs = isXP || gallery::HasChosenTheme();
+        gallery::WearTheme(isXP ? RUNTIME_CLASS(CZynVisualManagerXP) : RUNTIME_CLASS(CZynVisualManager));
         show(CWnd::FromHandle(window));
     });
 }

@@ -17,9 +17,7 @@ public:
     {
         this->m_ofn.lpstrInitialDir = u"/usr/share";
         this->Create(IDD_FILE_DIALOG, parent);
-        CRect page;
-        parent->GetWindowRect(page);
-        this->SetWindowPos(nullptr, page.left + 8, page.top + 34, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_SHOWWINDOW);
+        gallery::ShowOver(*parent, *this);
     }
 
 protected:
@@ -35,8 +33,7 @@ void Open(HWND window)
     // The window gets its place first.
     ::SetTimer(window, 1, 50, [](HWND window, UINT, UINT_PTR timer, DWORD) {
         ::KillTimer(window, timer);
-        CZynVisualManager::SetManagerClass(isXP ? RUNTIME_CLASS(CZynVisualManagerXP)
-                                                : RUNTIME_CLASS(CZynVisualManager));
+        gallery::WearTheme(isXP ? RUNTIME_CLASS(CZynVisualManagerXP) : RUNTIME_CLASS(CZynVisualManager));
         if constexpr (sizeof...(arguments) > 0)
             new Shown<Dialog>(CWnd::FromHandle(window), arguments..., nullptr, u"plan.txt", DWORD(0),
                               u"Texts (*.txt)|*.txt|All files|*.*||");

@@ -17,7 +17,7 @@ static gallery::Page page(
             font.lfItalic = TRUE;
             auto* dialog = new CZynFontDlg(font, RGB(0, 90, 158), CWnd::FromHandle(own));
             dialog->Create(IDD_FONT, CWnd::FromHandle(own));
-            dialog->ShowWindow(SW_SHOW);
+            gallery::ShowOver(*CWnd::FromHandle(own), *dialog);
         });
     },
     620, 480);
@@ -30,7 +30,7 @@ static gallery::Page brushPage(
             const CZynBrush brush(CZynColor(RGB(0, 90, 158)), RGB(255, 212, 121), ZynGradientDiagonalDown, 0.8);
             auto* dialog = new CZynEditBrushDlg(brush, CWnd::FromHandle(own));
             dialog->Create(IDD_EDIT_BRUSH, CWnd::FromHandle(own));
-            dialog->ShowWindow(SW_SHOW);
+            gallery::ShowOver(*CWnd::FromHandle(own), *dialog);
         });
     },
     520, 300);
@@ -44,7 +44,7 @@ static gallery::Page textPage(
             format.SetDrawingAngle(45);
             auto* dialog = new CZynTextFormatDlg(format, CWnd::FromHandle(own));
             dialog->Create(IDD_TEXT_FORMAT, CWnd::FromHandle(own));
-            dialog->ShowWindow(SW_SHOW);
+            gallery::ShowOver(*CWnd::FromHandle(own), *dialog);
         });
     },
     660, 380);

@@ -1,5 +1,6 @@
 #include "gallery/Gallery.h"
 
+#include <cctype>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -197,6 +198,24 @@ Page::Page(const char16_t* name, std::function<void(HWND)> open, int width, int 
     FirstPage() = this;
 }
 
+bool HasChosenTheme()
+{
+    return theme != nullptr;
+}
+
+void WearTheme(CRuntimeClass* own)
+{
+    if (!HasChosenTheme())
+        CZynVisualManager::SetManagerClass(own);
+}
+
+void ShowOver(const CWnd& page, CWnd& dialog)
+{
+    CRect place;
+    page.GetWindowRect(place);
+    dialog.SetWindowPos(nullptr, place.left + 8, place.top + 34, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_SHOWWINDOW);
+}
+
 std::function<void(HWND)> Drawing(Draw draw)
 {
     return [draw](HWND window) { SetPropW(window, u"Draw", new Draw(draw)); };
@@ -232,8 +251,8 @@ int Run(int argc, char** argv)
                  std::sscanf(argv[index + 1], "%d/%d", &share, &shares) == 2 && shares > 0)
             ++index;
         else if (std::strcmp(argv[index], "--theme") == 0 && hasValue &&
-                 (theme = std::atoi(argv[index + 1]) ? ThemeRegistry::Prepare(std::atoi(argv[index + 1]))
-                                                     : CRuntimeClass::FromName(argv[index + 1])))
+                 (theme = std::isdigit(argv[index + 1][0]) ? ThemeRegistry::Prepare(std::atoi(argv[index + 1]))
+                                                           : CRuntimeClass::FromName(argv[index + 1])))
             ++index;
         else if (!(page = Find(argv[index])))
             return Usage();

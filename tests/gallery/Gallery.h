@@ -23,6 +23,12 @@ struct Page {
     Page* next; // the chain of all pages
 };
 
+// The theme of a page that opens something later; unless the caller chose one.
+void WearTheme(CRuntimeClass* own);
+bool HasChosenTheme();
+// Over its page, where the picture shows it.
+void ShowOver(const CWnd& page, CWnd& dialog);
+
 // For pages that only draw: called whenever the window needs it.
 std::function<void(HWND)> Drawing(std::function<void(HDC dc, const RECT& client)> draw);
 

@@ -30,11 +30,11 @@ public:
                 GetItemByID({row, column})->SetTextColor(text, FALSE);
             }
         };
-        color(3, 12, 2, RGB(155, 187, 89), RGB(83, 101, 51));
-        color(3, 12, 3, RGB(131, 162, 66), RGB(83, 101, 51));
+        color(3, 12, 2, RGB(155, 187, 89), RGB(48, 60, 24));
+        color(3, 12, 3, RGB(131, 162, 66), RGB(30, 40, 12));
         for (const int column : {6, 7}) {
-            color(3, 6, column, RGB(252, 217, 147), RGB(149, 63, 60));
-            color(9, 11, column, RGB(203, 191, 215), RGB(97, 76, 119));
+            color(3, 6, column, RGB(252, 217, 147), RGB(130, 45, 42));
+            color(9, 11, column, RGB(203, 191, 215), RGB(80, 58, 102));
         }
         for (int row = 0; row < 20; ++row) {
             GetItemByID({row, 0})->SetDataBarValue(100 - 5 * row);

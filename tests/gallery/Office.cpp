@@ -1,4 +1,5 @@
 #include "gallery/Office.h"
+#include "drawing/ReadableColor.h"
 
 #include "controls/ZynToolTipCtrl.h"
 #include "controls/ZynTooltipFactory.h"
@@ -72,9 +73,11 @@ public:
         const COLORREF color = dc->GetTextColor();
         if (style.color != NoColor)
             dc->SetTextColor(style.color);
+        KeepTextReadable(dc, sample);
         dc->DrawText(u"AaBbCc", sample, DT_SINGLELINE | DT_CENTER | DT_VCENTER);
         dc->SetTextColor(color);
         dc->SelectObject(before);
+        KeepTextReadable(dc, name);
         dc->DrawText(style.name, name, DT_SINGLELINE | DT_CENTER | DT_VCENTER | DT_END_ELLIPSIS);
     }
 };

@@ -1,16 +1,19 @@
-#include <cmath>
 #include <ctime>
 
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynTagParser.h"
+#include "drawing/ReadableColor.h"
 #include "platform/gdi/DeviceContext.h"
+#include "platform/system/Modules.h"
 #include "platform/system/Settings.h"
 #include "ribbon/ZynRibbonButton.h"
 #include "support/Program.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager2010.h"
 #include "theme/ZynVisualManagerCarbon.h"
+#include "theme/ZynVisualManagerScenic.h"
+#include "theme/ZynVisualManagerScenicStyle.h"
 
 namespace
 {
@@ -40,19 +43,6 @@ protected:
         return dynamic_cast<CZynVisualManager2007&>(*CZynVisualManager::GetInstance());
     }
 };
-
-double Contrast(COLORREF a, COLORREF b) // of 1 to 21
-{
-    const auto luminance = [](COLORREF color) {
-        const auto part = [](int channel) {
-            const double value = channel / 255.0;
-            return value <= 0.04045 ? value / 12.92 : std::pow((value + 0.055) / 1.055, 2.4);
-        };
-        return 0.2126 * part(GetRValue(color)) + 0.7152 * part(GetGValue(color)) + 0.0722 * part(GetBValue(color));
-    };
-    const double first = luminance(a), second = luminance(b);
-    return (std::max(first, second) + 0.05) / (std::min(first, second) + 0.05);
-}
 
 double Seconds() // that this program has worked
 {
@@ -109,7 +99,7 @@ TEST_F(SkinnedThemesTest, TextStandsOutInEveryStyle)
                      {"tables", style.grid.m_EvenColors.m_clrText, style.grid.m_EvenColors.m_clrBack},
                      {"selected rows", style.grid.m_SelColors.m_clrText, style.grid.m_SelColors.m_clrBack}};
         for (const auto& pair : pairs)
-            EXPECT_GE(Contrast(pair.text == COLORREF(-1) ? info.m_clrBarText : pair.text, pair.ground), 4.5)
+            EXPECT_GE(GetContrast(pair.text == COLORREF(-1) ? info.m_clrBarText : pair.text, pair.ground), 4.5)
                 << pair.what << " of theme " << number;
     }
 }
@@ -141,7 +131,7 @@ TEST_F(SkinnedThemesTest, ADamagedStyleGivesTheNearestSoundLook)
         theme.ReadStyle(text);
         for (CZynSkin& skin : theme.*(&Opened::m_skins))
             skin.Draw(&dc, CRect(0, 0, 20, 20), 3);
-        EXPECT_GE(Contrast(SystemInfo().m_clrBarText, SystemInfo().m_clrBarFace), 4.5) << tenth;
+        EXPECT_GE(GetContrast(SystemInfo().m_clrBarText, SystemInfo().m_clrBarFace), 4.5) << tenth;
         EXPECT_NE(theme.*(&Opened::m_clrMenuBack), COLORREF(-1)) << tenth;
     }
 }
@@ -190,10 +180,43 @@ TEST_F(SkinnedThemesTest, CarbonTakesATintAndGivesItBack)
     const COLORREF face = info.m_clrBarFace, text = info.m_clrBarText;
     theme.SetHueSaturation(150, 0.2);
     EXPECT_GT(GetRValue(info.m_clrBarFace), GetBValue(info.m_clrBarFace)) << "from blue to red";
-    EXPECT_GE(Contrast(info.m_clrBarText, info.m_clrBarFace), 4.5);
+    EXPECT_GE(GetContrast(info.m_clrBarText, info.m_clrBarFace), 4.5);
     theme.SetHueSaturation(0, 0);
     EXPECT_EQ(info.m_clrBarFace, face);
     EXPECT_EQ(info.m_clrBarText, text);
+}
+
+TEST_F(SkinnedThemesTest, EmptySectionsLeaveWhatWasThere)
+{
+    CZynVisualManager2007& theme = Install(5);
+    const COLORREF menu = (theme.*(&Opened::m_style)).menuText.hot;
+    EXPECT_TRUE(theme.ReadStyle(u"<VERSION><NUMBER>2007</NUMBER></VERSION><MENU></MENU><HEADER></HEADER>"));
+    EXPECT_EQ((theme.*(&Opened::m_style)).menuText.hot, menu);
+}
+
+TEST_F(SkinnedThemesTest, ScenicWearsAStyleThatTheProgramBrings)
+{
+    static constexpr char style[] =
+        "<STYLE><VERSION><NUMBER>2007</NUMBER><TYPE>10</TYPE></VERSION>"
+        "<MENU><TextNormal>1, 2, 3</TextNormal></MENU>"
+        "<BARS><DEFAULT><GradientLight>250, 251, 252</GradientLight></DEFAULT></BARS></STYLE>";
+    static constexpr platform::Resource resources[] = {
+        {u"STYLE_XML", 0, u"SCENIC_IDX_ZYL_STYLE", 0, 0, style, sizeof style - 1}};
+    constexpr int Scenic = 12;
+    EXPECT_FALSE(CZynVisualManagerScenicStyle::UseStyle()) << "there is none yet";
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(Scenic));
+    EXPECT_TRUE(CZynVisualManager::GetInstance()->IsKindOf(RUNTIME_CLASS(CZynVisualManagerScenic)));
+
+    const platform::ResourceTable table(resources);
+    ASSERT_TRUE(CZynVisualManagerScenicStyle::UseStyle());
+    auto* styled = dynamic_cast<CZynVisualManagerScenicStyle*>(CZynVisualManager::GetInstance());
+    ASSERT_TRUE(styled) << "at once";
+    EXPECT_EQ((styled->*(&Opened::m_style)).menuText.normal, COLORREF(RGB(1, 2, 3)));
+    EXPECT_FALSE(styled->DrawsFrameNcArea());
+    EXPECT_EQ(ThemeRegistry::Prepare(Scenic), RUNTIME_CLASS(CZynVisualManagerScenicStyle));
+
+    CZynVisualManagerScenicStyle::DropStyle();
+    EXPECT_TRUE(CZynVisualManager::GetInstance()->IsKindOf(RUNTIME_CLASS(CZynVisualManagerScenic)));
 }
 
 TEST_F(SkinnedThemesTest, SwitchingTakesLittleTimeAndLeavesNothing)

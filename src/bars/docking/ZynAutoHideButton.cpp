@@ -8,6 +8,7 @@
 #include "core/ZynAccessible.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
+#include "drawing/ReadableColor.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynAutoHideButton, CObject)
@@ -188,7 +189,7 @@ void CZynAutoHideButton::OnDraw(CDC* dc)
     if (text.IsEmpty() || (m_bFlatLook && m_pToolBar && !m_pToolBar->m_bGroupActive))
         return;
     CFont* oldFont = dc->SelectObject(GetFont());
-    const COLORREF oldColor = dc->SetTextColor(vm->GetAutoHideButtonTextColor(this));
+    const COLORREF oldColor = dc->SetTextColor(ReadableColor(dc, contentRect, vm->GetAutoHideButtonTextColor(this)));
     const int oldMode = dc->SetBkMode(TRANSPARENT);
     if (horz)
         dc->DrawText(text, contentRect, DT_SINGLELINE | DT_VCENTER | DT_CENTER);

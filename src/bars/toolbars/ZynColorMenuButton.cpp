@@ -8,6 +8,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynXmlDocument.h"
+#include "dialogs/ZynColorDialog.h"
 #include "graphics/ZynColor.h"
 #include "theme/ZynVisualManager.h"
 
@@ -111,7 +112,7 @@ CZynPopupMenu* CZynColorMenuButton::CreatePopupMenu(CZynPopupMenu*)
 
 int CZynColorMenuButton::OpenColorDialog(COLORREF initialColor, COLORREF& clr)
 {
-    CColorDialog dialog(initialColor, CC_FULLOPEN | CC_ANYCOLOR, AfxGetMainWnd());
+    CZynColorDialog dialog(initialColor, AfxGetMainWnd());
     if (dialog.DoModal() != IDOK)
         return 0;
     clr = dialog.GetColor();

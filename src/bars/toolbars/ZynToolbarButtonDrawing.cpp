@@ -4,6 +4,7 @@
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
+#include "drawing/ReadableColor.h"
 #include "frames/ZynLibraryFrame.h"
 #include "theme/ZynVisualManager.h"
 
@@ -138,8 +139,11 @@ void CZynToolbarButton::DrawVerticalCue(CDC* dc, CPoint origin, int height, COLO
 
 int CZynToolbarButton::DrawButtonText(CDC* dc, const CString& text, CRect rect, UINT format, COLORREF color, int)
 {
-    if (!SystemInfo().m_nDrawWithAlpha)
+    if (!SystemInfo().m_nDrawWithAlpha) {
+        if (!(format & DT_CALCRECT) && !KeepsTextColor())
+            KeepTextReadable(dc, rect, !IsDisabled());
         return dc->DrawText(text, rect, format);
+    }
     return CZynVisualManager::GetInstance()->DrawControlText(dc, text, rect, format, GlowSize,
                                                              KeepsTextColor() ? color : NoColor);
 }

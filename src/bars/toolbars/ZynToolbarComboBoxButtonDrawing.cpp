@@ -8,6 +8,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
 #include "drawing/ZynPaintDC.h"
@@ -64,7 +65,8 @@ void CZynToolbarComboBoxButton::DrawFace(CDC* dc, BOOL disabled, BOOL highlight)
         DrawSelectedItem(dc, rect, disabled, highlight, dropped);
     } else if (CString prompt = GetPrompt(); !prompt.IsEmpty()) {
         GetUILanguageManager()->TranslateString(prompt, CZynUILanguageManager::CommandLabel);
-        const COLORREF clr = m_clrPrompt == NoColor ? manager->GetPromptTextColor() : m_clrPrompt;
+        const COLORREF clr =
+            m_clrPrompt == NoColor ? ReadableColor(dc, rect, manager->GetPromptTextColor()) : m_clrPrompt;
         DrawButtonText(dc, prompt, rect, LineFormat, clr, Normal);
     }
 }

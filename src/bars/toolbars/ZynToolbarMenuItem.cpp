@@ -120,7 +120,7 @@ void CZynToolbarMenuButton::DrawMenuItem(CDC* dc, const CRect& rect, CZynImageSt
     }
     const BOOL highContrast = info.IsHighContrastMode();
     if (column && !contentOnly && !highContrast && (!fullWidth || (IsChecked() && !manager->IsMenuCheckAreaSkinned())))
-        FillBackground(dc, backRect, highlight);
+        FillBackground(dc, backRect, highlight, TRUE);
 
     // The image
     BOOL imageDrawn = FALSE;

@@ -1,0 +1,50 @@
+#include "drawing/ReadableColor.h"
+
+#include <cmath>
+
+#include "drawing/NoColor.h"
+#include "drawing/ZynGdiPainter.h"
+
+namespace
+{
+
+double Luminance(COLORREF color)
+{
+    const auto linear = [](BYTE channel) {
+        const double value = channel / 255.0;
+        return value <= 0.04045 ? value / 12.92 : std::pow((value + 0.055) / 1.055, 2.4);
+    };
+    return 0.2126 * linear(GetRValue(color)) + 0.7152 * linear(GetGValue(color)) + 0.0722 * linear(GetBValue(color));
+}
+
+}
+
+double GetContrast(COLORREF first, COLORREF second)
+{
+    const double a = Luminance(first), b = Luminance(second);
+    return (std::max(a, b) + 0.05) / (std::min(a, b) + 0.05);
+}
+
+COLORREF ReadableColor(COLORREF text, COLORREF ground, double contrast)
+{
+    constexpr COLORREF black = RGB(0, 0, 0), white = RGB(255, 255, 255);
+    if (text > white || ground > white || GetContrast(text, ground) >= contrast)
+        return text;
+    // It stays lighter or darker than the ground if there is room.
+    COLORREF end = Luminance(text) > Luminance(ground) ? white : black;
+    if (GetContrast(end, ground) < contrast)
+        end = GetContrast(white, ground) > GetContrast(black, ground) ? white : black;
+    const double reserve = contrast / 10; // as grounds are often shaded
+    for (int share = 95; share > 0; share -= 5) {
+        const COLORREF color = CZynGdiPainter::BlendColors(text, end, share);
+        if (GetContrast(color, ground) >= contrast + reserve)
+            return color;
+    }
+    return end;
+}
+
+COLORREF ReadableColor(CDC* dc, const CRect& rect, COLORREF text, double contrast)
+{
+    const CPoint place(rect.left, rect.CenterPoint().y);
+    return ReadableColor(text, dc->GetPixel(place), contrast);
+}
