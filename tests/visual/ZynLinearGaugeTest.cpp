@@ -51,6 +51,22 @@ TEST_F(ZynLinearGaugeTest, ThePointerStaysBelowTheMouse)
     }
 }
 
+TEST_F(ZynLinearGaugeTest, ValuesMoveOnScalesThatRunDownwardsToo)
+{
+    gauge.SetScaleRange(100, 0);
+    gauge.SetValue(20);
+    gauge.SetValue(80, 0, 50);
+    Pass(250);
+    const double shown = gauge.m_arData[0]->GetShownValue();
+    EXPECT_GT(shown, 20);
+    EXPECT_LT(shown, 80);
+    Pass(1000);
+    EXPECT_EQ(gauge.m_arData[0]->GetShownValue(), 80);
+    control.SetFocus();
+    Key(VK_DOWN);
+    EXPECT_LT(gauge.GetDataValue(0), 80);
+}
+
 TEST_F(ZynLinearGaugeTest, ALevelBarEndsAtItsValue)
 {
     gauge.SetScaleOffsetFromFrame(40);

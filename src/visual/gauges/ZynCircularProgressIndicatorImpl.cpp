@@ -388,8 +388,10 @@ BOOL CZynCircularProgressIndicatorImpl::OnKeyboardDown(UINT key, UINT, UINT)
     case VK_HOME: value = start; break;
     case VK_END: value = finish; break;
     case VK_LEFT:
+    case VK_DOWN:
     case VK_SUBTRACT: value -= small; break;
     case VK_RIGHT:
+    case VK_UP:
     case VK_ADD: value += small; break;
     default: return FALSE;
     }

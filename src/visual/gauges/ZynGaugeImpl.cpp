@@ -96,7 +96,7 @@ double CZynGaugeImpl::GetValueSpan(int pointer)
 {
     const CZynGaugeDataObject* data = GetPointer(pointer);
     const CZynGaugeScaleObject* scale = data ? GetScale(data->m_nScale) : nullptr;
-    return scale ? scale->m_dblFinish - scale->m_dblStart : 0;
+    return scale ? std::abs(scale->m_dblFinish - scale->m_dblStart) : 0; // it may run downwards
 }
 
 BOOL CZynGaugeImpl::SetLevelBarValue(double value, int index, UINT animationTime, BOOL redraw)
@@ -108,7 +108,7 @@ BOOL CZynGaugeImpl::SetLevelBarValue(double value, int index, UINT animationTime
     const double shown = bar->GetShownValue();
     bar->GetAnimation().Stop();
     bar->m_dblValue = value;
-    const double seconds = (scale->m_dblFinish - scale->m_dblStart) * animationTime * 0.0001;
+    const double seconds = std::abs(scale->m_dblFinish - scale->m_dblStart) * animationTime * 0.0001;
     if (seconds > 0)
         bar->GetAnimation().Start(shown, value, seconds, CZynAnimationController::AccelerateDecelerate);
     if (redraw)

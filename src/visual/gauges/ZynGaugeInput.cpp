@@ -163,8 +163,10 @@ BOOL CZynGaugeImpl::OnKeyboardDown(UINT key, UINT, UINT)
     case VK_HOME: value = scale->m_dblStart; break;
     case VK_END: value = scale->m_dblFinish; break;
     case VK_LEFT:
+    case VK_DOWN:
     case VK_SUBTRACT: value = scale->Clamp(present - scale->m_dblStep); break;
     case VK_RIGHT:
+    case VK_UP:
     case VK_ADD: value = scale->Clamp(present + scale->m_dblStep); break;
     default: return FALSE;
     }
