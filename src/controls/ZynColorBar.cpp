@@ -7,6 +7,7 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynColorDialog.h"
+#include "drawing/ReadableColor.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_SERIAL(CZynColorBar, CZynPopupMenuBar, VERSIONABLE_SCHEMA | 1)
@@ -310,6 +311,7 @@ void CZynToolBarColorButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*,
         const COLORREF before = dc->SetTextColor(look->GetToolbarButtonTextColor(this, state));
         CRect text = rect;
         text.left += m_nKind == Label ? margin : m_nKind == Automatic && m_clr != NoColor ? rect.Height() : 0;
+        KeepTextReadable(dc, text, !IsDisabled());
         dc->DrawText(m_strText, text,
                      DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | (m_nKind == Label ? DT_LEFT : DT_CENTER));
         dc->SetTextColor(before);

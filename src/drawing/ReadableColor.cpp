@@ -1,5 +1,6 @@
 #include "drawing/ReadableColor.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "drawing/NoColor.h"
@@ -45,6 +46,7 @@ COLORREF ReadableColor(COLORREF text, COLORREF ground, double contrast)
 
 COLORREF ReadableColor(CDC* dc, const CRect& rect, COLORREF text, double contrast)
 {
-    const CPoint place(rect.left, rect.CenterPoint().y);
+    // Beside the edges, where there may be a border.
+    const CPoint place(rect.left + std::min(rect.Width(), rect.Height()) / 2, rect.CenterPoint().y);
     return ReadableColor(text, dc->GetPixel(place), contrast);
 }

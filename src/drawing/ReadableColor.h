@@ -9,7 +9,7 @@ constexpr double DisabledContrast = 2; // pale, but there
 double GetContrast(COLORREF first, COLORREF second); // 1 to 21
 // The colour itself where it stands out enough, else one closer to black or white.
 COLORREF ReadableColor(COLORREF text, COLORREF ground, double contrast = ReadableContrast);
-// On the ground that the device context already shows at the text's left.
+// On the ground that the device context already shows there.
 COLORREF ReadableColor(CDC* dc, const CRect& rect, COLORREF text, double contrast = ReadableContrast);
 inline void KeepTextReadable(CDC* dc, const CRect& rect, BOOL enabled = TRUE)
 {

@@ -179,7 +179,7 @@ void CZynVisualManager2007::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, 
 void CZynVisualManager2007::DrawPopupMenuBorder(CDC* dc, CRect rect, CZynPopupMenu* menu)
 {
     auto* bar = menu ? DYNAMIC_DOWNCAST(CZynRibbonPanelMenuBar, menu->GetMenuBar()) : nullptr;
-    if (!IsSkinned()) {
+    if (!IsSkinned() || !Skin(PopupBorder).HasImage()) {
         Base::DrawPopupMenuBorder(dc, rect, menu);
         return;
     }
@@ -512,7 +512,7 @@ void CZynVisualManager2007::DrawButtonBorder(CDC* dc, CZynToolbarButton* button,
 
 void CZynVisualManager2007::DrawMenuItemHighlight(CDC* dc, CZynToolbarButton* button, CRect rect, COLORREF& text)
 {
-    if (!IsSkinned()) {
+    if (!IsSkinned() || !Skin(MenuButton).HasImage()) {
         Base::DrawMenuItemHighlight(dc, button, rect, text);
         return;
     }
@@ -602,7 +602,7 @@ void CZynVisualManager2007::DrawMenuResizeBar(CDC* dc, CRect rect, int gripperSt
 void CZynVisualManager2007::DrawMenuScrollButton(CDC* dc, CRect rect, BOOL down, BOOL highlighted, BOOL pressed,
                                                  BOOL animated)
 {
-    if (!IsSkinned()) {
+    if (!IsSkinned() || !Skin(MenuScrollTop).HasImage()) {
         Base::DrawMenuScrollButton(dc, rect, down, highlighted, pressed, animated);
         return;
     }

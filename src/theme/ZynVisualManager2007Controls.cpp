@@ -138,7 +138,7 @@ void CZynVisualManager2007::GetEditPromptAndLinkColors(COLORREF& prompt, COLORRE
 
 BOOL CZynVisualManager2007::DrawCalculatorButton(CDC* dc, CRect rect, CZynToolbarButton* button, int state, int command)
 {
-    if (!IsSkinned())
+    if (!IsSkinned() || !Skin(ButtonPush).HasImage())
         return Base::DrawCalculatorButton(dc, rect, button, state, command);
     constexpr int Result = 14, User = 100;
     const int look = state == 1 ? 2 : state == 2 || command == Result ? 1 : 0; // pressed, hot

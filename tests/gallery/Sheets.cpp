@@ -37,7 +37,7 @@ void OpenSheetSoon(HWND window, int look)
 void OpenSheet(HWND window, int look)
 {
     static CWinApp app(u"Sheets");
-    CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
+    gallery::WearTheme(RUNTIME_CLASS(CZynVisualManagerXP));
     auto* sheet = new CZynPropertySheet(u"Properties", CWnd::FromHandle(window));
     sheet->SetThemedLook(TRUE);
     sheet->SetLook(look, -1);
@@ -212,7 +212,7 @@ void OpenCustomize(HWND window, int page, BOOL isResized = FALSE)
     tool->SetCommand(u"/usr/bin/bc");
     CZynToolBar::AddBasicCommand(ID_FILE_OPEN);
     SystemInfo().m_bThemedDialogs = TRUE;
-    CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
+    gallery::WearTheme(RUNTIME_CLASS(CZynVisualManagerXP));
     CRect place;
     ::GetWindowRect(window, place); // it lies over the page's own window
     app.m_pMainWnd = new Frame(place);

@@ -1,12 +1,14 @@
 #include "theme/ZynVisualManagerVS2012.h"
 
+#include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "controls/ZynCalculator.h"
 #include "controls/ZynComboBox.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynImageStrip.h"
-#include "grid/ZynGridColors.h"
+#include "grid/ZynGridCtrl.h"
 #include "ribbon/ZynRibbonButton.h"
 #include "ribbon/ZynRibbonSlider.h"
 #include "support/Program.h"
@@ -277,4 +279,44 @@ TEST_F(ZynVisualManagerVS2012Test, ExplorerButtonsWearTheChosenAccentColor)
     EXPECT_FALSE(CZynGdiPainter::ColorsDiffer(ring(theme), RGB(229, 20, 0), 0.05));
 }
 
+TEST_F(ZynVisualManagerVS2012Test, CheckedMenuImagesAreFramedInTheSchemesColors)
+{
+    CClientDC screen(nullptr);
+    CDC dc;
+    dc.CreateCompatibleDC(&screen);
+    CBitmap bitmap;
+    bitmap.Attach(CZynGdiPainter::CreateDIB32(CSize(20, 20)));
+    CBitmap* old = dc.SelectObject(&bitmap);
+    const COLORREF ground = RGB(1, 2, 3);
+    for (int number : {16, 18, 21, 24, 31, 41, 42, 44}) {
+        CZynVisualManager& theme = Install(number);
+        for (bool checked : {false, true}) {
+            CZynToolbarMenuButton item;
+            item.m_nImage = 0;
+            item.m_nStyle = checked ? DWORD(CZynToolbarButton::Checked) : 0;
+            dc.FillSolidRect(0, 0, 20, 20, ground);
+            if (checked)
+                theme.DrawMenuImageBorder(&dc, &item, CRect(0, 0, 20, 20), CZynToolbarButton::Marked);
+            EXPECT_EQ(dc.GetPixel(10, 0) != ground, checked) << number;
+            EXPECT_EQ(dc.GetPixel(10, 10), ground) << number;
+        }
+    }
+    dc.SelectObject(old);
+}
+
+TEST_F(ZynVisualManagerVS2012Test, SelectedGridHeadersOfTheBlueSchemeAreReadable)
+{
+    CClientDC screen(nullptr);
+    CDC dc;
+    dc.CreateCompatibleDC(&screen);
+    CBitmap bitmap;
+    bitmap.Attach(CZynGdiPainter::CreateDIB32(CSize(20, 20)));
+    CBitmap* old = dc.SelectObject(&bitmap);
+    CZynGridCtrl grid;
+    grid.SetVisualManagerColorTheme(TRUE, FALSE);
+    const COLORREF text = Install(31).FillGridSelectedHeader(&grid, &dc, CRect(0, 0, 20, 20), TRUE);
+    EXPECT_EQ(dc.GetPixel(10, 10), CZynGdiPainter::LighterColor(SystemInfo().m_clrBarFace, 0.04));
+    EXPECT_GE(GetContrast(text, dc.GetPixel(10, 10)), ReadableContrast);
+    dc.SelectObject(old);
+}
 }
