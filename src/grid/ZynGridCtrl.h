@@ -487,6 +487,7 @@ public:
     void SetColumnIconStrip(int column, std::unique_ptr<CZynImageStrip> icons, BOOL reversed = FALSE,
                             BOOL atRight = FALSE); // -1: all others
     virtual CString GetItemText(CZynGridItem* item);
+    virtual BOOL ShowsAsLink(const CZynGridItem* item) const { return item->HasLinkLook(); }
     virtual void OnItemLabel(CZynGridItem* item, CString& label) {}
     virtual int OnItemImage(CZynGridItem* item, BOOL selected) { return -1; }
     virtual int GetDefaultItemAlign() const { return HDF_LEFT; }

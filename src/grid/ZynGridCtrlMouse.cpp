@@ -514,7 +514,7 @@ void CZynGridCtrl::FinishPendingClick(CPoint point)
         return;
     DoClickValue(item, WM_LBUTTONDOWN, mouse.pendingPoint, mouse.pendingSelChanged, mouse.pendingInButton);
     if (LivesAs(hwnd) && item && !mouse.pendingInButton)
-        item->RelayMouseMessage(WM_LBUTTONUP, point);
+        item->RelayMouseMessage(WM_LBUTTONUP, mouse.pendingPoint);
 }
 
 // The selection was pressed, but not dragged away: a click after all.
@@ -548,6 +548,9 @@ void CZynGridCtrl::OnLButtonDblClk(UINT flags, CPoint point)
 {
     Default();
     const HWND hwnd = m_hWnd;
+    m_mouse.pressTime = 0;
+    m_mouse.pressPoint = point;
+    ClientToScreen(&m_mouse.pressPoint);
     if (IsMouseBusy() || !LeaveEditor(point) || m_splitBoxes.OnDoubleClick(point))
         return;
     if (const int column = m_areas.header.PtInRect(point) ? HitTestDivider(point) : -1; column >= 0) {
@@ -665,7 +668,9 @@ void CZynGridCtrl::OnMouseMove(UINT flags, CPoint point)
         return;
     }
     if (m_mouse.selecting) {
-        if (m_bSingleSelection || (m_mouse.pending && !HasMoved(m_mouse.pendingPoint, point)))
+        CPoint screenPoint = point; // the cells may have moved under the hand
+        ClientToScreen(&screenPoint);
+        if (m_bSingleSelection || (m_mouse.pending && !HasMoved(m_mouse.pressPoint, screenPoint)))
             return;
         constexpr UINT scrollTime = 100;
         DropPendingClick();

@@ -105,7 +105,7 @@ void CZynGridItem::OnDrawValue(CDC* dc, CRect rect)
     if (!m_rectButton.IsRectEmpty() && !(format & DT_CENTER))
         rect.right = std::min(rect.right, m_rectButton.left);
     HFONT oldFont = nullptr;
-    if (m_bLink)
+    if (grid->ShowsAsLink(this))
         oldFont =
             HFONT(::SelectObject(dc->m_hDC, m_pRow->IsBold() ? grid->GetSecondBoldFont() : grid->GetSecondFont()));
     if (format & DT_RIGHT) {

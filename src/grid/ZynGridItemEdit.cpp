@@ -68,7 +68,7 @@ BOOL CZynGridItem::OnSetCursor()
     CPoint point;
     ::GetCursorPos(&point);
     grid->ScreenToClient(&point);
-    if (m_bLink || HitTestLink(point) >= 0) {
+    if (grid->ShowsAsLink(this) || HitTestLink(point) >= 0) {
         ::SetCursor(::LoadCursorW(nullptr, IDC_HAND));
         return TRUE;
     }

@@ -35,6 +35,10 @@ public:
     void OnScaleChanged(double oldScale) override;
 
     CZynGridItem* GetHotItem() const { return m_pHotItem; }
+    BOOL ShowsAsLink(const CZynGridItem* item) const override
+    {
+        return item == m_pHotItem || CZynGridCtrl::ShowsAsLink(item);
+    }
 
     // For hosts that fill the tree before they listen
     BOOL m_bRedrawOnColorChange = TRUE;

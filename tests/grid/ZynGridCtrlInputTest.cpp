@@ -64,6 +64,25 @@ TEST_F(ZynGridCtrlInputTest, AClickEditsAndALongPressSelects)
     EXPECT_EQ(Active(), Cell(2, 0));
 }
 
+TEST_F(ZynGridCtrlInputTest, ACellThatIsCutOffComesIntoViewUnderTheClick)
+{
+    const int bottom = grid.GetRowsArea().bottom;
+    grid.SetVScrollPos(7);
+    CZynGridItemID id;
+    CZynGridItem* item = nullptr;
+    ASSERT_TRUE(grid.HitTest(CPoint(20, bottom - 2), id, item));
+    ASSERT_GT(item->GetRect().bottom, bottom);
+    Move(grid, 20, bottom - 2);
+    Press();
+    Settle();
+    EXPECT_LE(item->GetRect().bottom, bottom);
+    Move(grid, 21, bottom - 2); // no hand is quite still
+    Release();
+    EXPECT_EQ(Active(), Cell(id.m_nRow, 0));
+    EXPECT_EQ(grid.GetSelectedItemCount(), 1);
+    EXPECT_TRUE(grid.IsEditing());
+}
+
 TEST_F(ZynGridCtrlInputTest, TheOwnerHearsOfADoubleClickThatBeganAnEdit)
 {
     const CPoint point = At(1, 0);
