@@ -252,6 +252,8 @@ BOOL CZynGridColumnsInfo::SetColumnVisible(int column, BOOL show)
     if (!info)
         return FALSE;
     if (!info->m_bVisible != !show) {
+        if (!show && m_pGrid)
+            m_pGrid->OnHideColumn(column);
         info->m_bVisible = show;
         if (show && m_bOwnOrder)
             m_shown.push_back(column);

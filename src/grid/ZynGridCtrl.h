@@ -1064,6 +1064,7 @@ protected:
     };
     void UpdateCurrentItem();
     void TellRows();
+    void OnHideColumn(int column);
     void ForEachSeenRow(const std::function<void(CZynGridRow* row)>& call);
     BOOL IsFullWidth(const CZynGridRange& range) const;
     BOOL IsFullHeight(const CZynGridRange& range) const;

@@ -144,6 +144,11 @@ void CZynGridCtrl::ScrollRows(int dx, int dy)
 {
     if (!m_hWnd)
         return;
+    const BOOL borderMoves = m_animation.IsRunning();
+    if (borderMoves) {
+        m_animation.Stop();
+        OnSelectionAnimationFinished();
+    }
     if (dx) { // header, filter bar and rows go together
         const CRect& rows = m_areas.rows;
         CRect clientRect;
@@ -163,8 +168,8 @@ void CZynGridCtrl::ScrollRows(int dx, int dy)
     if (!m_areas.frozenRows.IsRectEmpty())
         edge.SetRect(rect.left, rect.top - 2, rect.right, rect.top + 2);
     InvalidateRect(&edge, FALSE);
-    // An editor that is still open would leave its picture behind.
-    if (std::abs(dy) >= rect.Height() || m_bNothingToShow || m_refs.editedItem) {
+    // An editor that is still open would leave its picture behind, a border on its way as well.
+    if (std::abs(dy) >= rect.Height() || m_bNothingToShow || m_refs.editedItem || borderMoves) {
         InvalidateRect(&rect, FALSE);
         return;
     }

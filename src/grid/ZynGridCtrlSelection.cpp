@@ -123,6 +123,17 @@ void CZynGridCtrl::UpdateCurrentItem()
     find(m_selection.GetLast(), TRUE, m_refs.lastRow, m_refs.lastItem);
 }
 
+void CZynGridCtrl::OnHideColumn(int column)
+{
+    if (m_refs.editedItem && m_refs.editedItem->GetColumn() == column) {
+        SetEndEditReason(ZynGridEndByLayout);
+        EndEditItem(TRUE);
+    }
+    m_selection.OnHideColumn(GridSpace(*this), column);
+    if (!m_bRowsDirty)
+        UpdateCurrentItem();
+}
+
 void CZynGridCtrl::SelectRange(const CZynGridRange& range, BOOL select, BOOL redraw)
 {
     const HWND hwnd = m_hWnd;
@@ -436,6 +447,8 @@ void CZynGridCtrl::InvalidateRange(const CZynGridRange& range)
         rect.left = m_areas.rows.left;
         rect.right = m_areas.rows.right;
     }
+    if (IsItemInRange(range, {range.m_nTop, GetTreeColumn()})) // its cells begin at their levels
+        rect.left = m_areas.rows.left;
     if (m_columns.IsFrozenColumn(range.m_nLeft) || range.m_nTop < m_nFrozenRows)
         rect = m_areas.rows; // in two or four parts
     rect.InflateRect(2, 2);

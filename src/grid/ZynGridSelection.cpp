@@ -75,6 +75,29 @@ void CZynGridSelection::OnInsertColumn(int column)
     shift(m_last.m_nColumn);
 }
 
+void CZynGridSelection::OnHideColumn(const Space& space, int column)
+{
+    const int position = space.GetColumnPosition(column), count = space.GetColumnCount();
+    if (position < 0)
+        return;
+    std::erase_if(m_ranges, [&](CZynGridRange& range) {
+        int first = 0, last = 0;
+        if (!GetPositions(space, range, first, last) || (first != position && last != position))
+            return false;
+        range.m_nLeft = space.GetColumnAtPosition(first + (first == position));
+        range.m_nRight = space.GetColumnAtPosition(last - (last == position));
+        return first == last;
+    });
+    const int neighbour = space.GetColumnAtPosition(position + 1 < count ? position + 1 : position - 1);
+    for (CZynGridItemID* id : {&m_active, &m_last})
+        if (id->m_nColumn == column)
+            id->m_nColumn = neighbour;
+    if (m_ranges.empty() && m_active.m_nRow >= 0 && neighbour >= 0)
+        m_ranges.emplace_back(neighbour, m_active.m_nRow, neighbour, m_active.m_nRow);
+    else if (m_ranges.empty())
+        Clear();
+}
+
 void CZynGridSelection::Add(const Space& space, CZynGridItemID id, DWORD flags, BOOL wholeRows)
 {
     m_active = m_last = id;

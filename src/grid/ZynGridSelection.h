@@ -29,6 +29,7 @@ public:
     void SetRanges(std::vector<CZynGridRange> ranges) { m_ranges = std::move(ranges); }
     void Clear();
     void OnInsertColumn(int column); // those behind it have new numbers
+    void OnHideColumn(const Space& space, int column); // while it is still shown: its neighbours take over
 
     static BOOL GetPositions(const Space& space, const CZynGridRange& range, int& first, int& last); // FALSE: hidden
     static BOOL IsInRange(const Space& space, const CZynGridRange& range, CZynGridItemID id);

@@ -95,8 +95,9 @@ TEST_P(ZynGridCtrlPlayTest, LeavesAWholePictureAndOneEditorAtMost)
 {
     std::string acts;
     for (int i = 0; i < 80 && !HasFailure(); ++i) {
-        acts = Act() + "; before that " + acts.substr(0, 300);
-        Settle();
+        for (int act = Below(2); act >= 0; --act)
+            acts = Act() + "; before that " + acts.substr(0, 300);
+        Pass(600); // to the end of what moves
         EXPECT_EQ(CountEditors(), grid.IsEditing() ? 1 : 0) << acts;
         const Picture seen = TakeWindow(grid);
         grid.RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ALLCHILDREN);
@@ -114,6 +115,8 @@ INSTANTIATE_TEST_SUITE_P(Grids, ZynGridCtrlPlayTest,
                                                   grid.MergeRange({2, 8, 4, 11});
                                                   grid.MergeRange({0, 0, 1, 0});
                                               }},
+                                         Kind{"Moving",
+                                              [](CZynGridCtrl& grid) { grid.SetSelectionAnimationDuration(250); }},
                                          Kind{"Groups",
                                               [](CZynGridCtrl& grid) {
                                                   grid.EnableGroupByBox(TRUE);

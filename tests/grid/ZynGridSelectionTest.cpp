@@ -59,6 +59,22 @@ protected:
     CZynGridSelection selection;
 };
 
+TEST_F(ZynGridSelectionTest, AHiddenColumnLeavesItsPlaceToItsNeighbour)
+{
+    Select(0, 1, SM_SINGLE | SM_SELECT);
+    Select(1, 3, SM_EXTEND | SM_SELECT);
+    Select(3, 3, SM_ADD | SM_SELECT);
+    selection.OnHideColumn(space, 3);
+    std::erase(space.shown, 3);
+    EXPECT_EQ(Cells(), (Rows{".##.", ".##."}));
+    EXPECT_EQ(selection.GetActive(), CZynGridItemID(3, 4));
+
+    Select(2, 4, SM_SINGLE | SM_SELECT);
+    selection.OnHideColumn(space, 4); // the last one
+    std::erase(space.shown, 4);
+    EXPECT_EQ(Cells(), (Rows{"...", "...", "..#"}));
+}
+
 constexpr DWORD single = SM_SINGLE | SM_SELECT, extend = SM_EXTEND | SM_SELECT, add = SM_ADD | SM_SELECT;
 
 TEST_F(ZynGridSelectionTest, RangesGrowFromTheActiveCell)
