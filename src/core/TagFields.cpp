@@ -57,7 +57,7 @@ BOOL TagFields::Read(const CString& text, const Fields& list)
 
 void TagFields::Write(CString& text, const Fields& list)
 {
-    TagFields fields(text);
+    TagFields fields(text, 0);
     list(fields);
 }
 
@@ -106,9 +106,49 @@ void TagFields::Block(LPCWSTR name, const Fields& list, BOOL force)
             ReadChild(*child, list);
         return;
     }
-    CString block;
-    Write(block, list);
-    AppendBlock(name, block, force);
+    const int start = m_output->GetLength();
+    StartLine();
+    Put(u"<" + std::u16string(name) + u">");
+    const int content = m_output->GetLength();
+    TagFields fields(*m_output, m_depth + 1);
+    list(fields);
+    if (m_output->GetLength() > content) {
+        StartLine();
+    } else if (!force) {
+        m_output->Truncate(start);
+        return;
+    }
+    Put(u"</" + std::u16string(name) + u">");
+}
+
+// --- Writing
+
+void TagFields::StartLine() const
+{
+    static const std::u16string Tabs(MaxDepth, u'\t');
+    if (!CZynTagParser::m_bFormatTags || m_output->IsEmpty())
+        return;
+    Put(u"\r\n");
+    Put(View(Tabs).substr(0, size_t(std::min(m_depth, MaxDepth))));
+}
+
+void TagFields::Append(const CString& element) const
+{
+    View text(element.GetString(), size_t(element.GetLength()));
+    if (text.empty())
+        return;
+    StartLine();
+    for (size_t end; CZynTagParser::m_bFormatTags && (end = text.find(u"\r\n")) != View::npos;) {
+        Put(text.substr(0, end));
+        StartLine();
+        text.remove_prefix(end + 2);
+    }
+    Put(text);
+}
+
+void TagFields::AppendBlock(LPCWSTR name, const CString& block)
+{
+    Block(name, [&](TagFields& fields) { fields.Append(block); });
 }
 
 template <class Value, class Parse>
@@ -209,7 +249,7 @@ void TagFields::Markup(LPCWSTR name, CString& value)
     if (IsReading())
         RawText(name, value);
     else
-        AppendBlock(name, value, FALSE);
+        AppendBlock(name, value);
 }
 
 void TagFields::Point(LPCWSTR name, CPoint& value)
@@ -273,7 +313,7 @@ void TagFields::Brush(LPCWSTR name, CZynBrush& value, BOOL force)
     if (IsReading())
         ReadValue(name, value, CZynTagParser::ParseBrush);
     else
-        AppendBlock(name, CZynTagParser::FormatBrush(value, force), FALSE);
+        AppendBlock(name, CZynTagParser::FormatBrush(value, force));
 }
 
 void TagFields::TextFormat(LPCWSTR name, CZynTextFormat& value)
@@ -281,7 +321,7 @@ void TagFields::TextFormat(LPCWSTR name, CZynTextFormat& value)
     if (IsReading())
         ReadValue(name, value, CZynTagParser::ParseTextFormat);
     else
-        AppendBlock(name, CZynTagParser::FormatTextFormat(value), FALSE);
+        AppendBlock(name, CZynTagParser::FormatTextFormat(value));
 }
 
 void TagFields::StrokeStyle(LPCWSTR name, CZynStrokeStyle& value)
@@ -289,5 +329,5 @@ void TagFields::StrokeStyle(LPCWSTR name, CZynStrokeStyle& value)
     if (IsReading())
         ReadValue(name, value, CZynTagParser::ParseStrokeStyle);
     else
-        AppendBlock(name, CZynTagParser::FormatStrokeStyle(value), FALSE);
+        AppendBlock(name, CZynTagParser::FormatStrokeStyle(value));
 }

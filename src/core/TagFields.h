@@ -122,17 +122,17 @@ private:
     };
 
     TagFields(const Source& source, int firstTag, int lastTag, int depth);
-    explicit TagFields(CString& output) : m_output(&output) {}
+    TagFields(CString& output, int depth) : m_output(&output), m_depth(depth) {}
 
     const Child* Find(LPCWSTR name) const;
     void ReadChild(const Child& child, const Fields& list) const;
     template <class Value, class Parse>
     BOOL ReadValue(LPCWSTR name, Value& value, Parse parse) const;
-    void Append(const CString& element) { CZynTagParser::AppendTag(*m_output, element); }
-    void AppendBlock(LPCWSTR name, const CString& block, BOOL force)
-    {
-        CZynTagParser::AppendTagIndented(*m_output, name, block, force);
-    }
+    // All goes straight to its place in the output: wrapped level by level, a long text would be copied at each.
+    void Put(View text) const { m_output->Append(text.data(), int(text.size())); }
+    void StartLine() const;
+    void Append(const CString& element) const;
+    void AppendBlock(LPCWSTR name, const CString& block);
 
     CString* m_output = nullptr;
     const Source* m_source = nullptr;

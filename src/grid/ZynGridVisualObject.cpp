@@ -73,6 +73,15 @@ void CZynGridVisualObject::SetHeader(BOOL enable, BOOL selectAllMarker, BOOL dra
     SetDirty(TRUE, IsEditMode());
 }
 
+void CZynGridVisualObject::GetHeader(BOOL& enable, BOOL& selectAllMarker, BOOL& dragItems, UINT& flags) const
+{
+    enable = m_bHeader;
+    selectAllMarker = m_bSelectAllMarker;
+    dragItems = (m_nHeaderFlags & ZynGridHeaderMove) != 0;
+    const UINT usual = dragItems ? ZynGridHeaderDefault : ZynGridHeaderDefault & ~ZynGridHeaderMove;
+    flags = m_nHeaderFlags == usual ? UINT(-1) : m_nHeaderFlags;
+}
+
 void CZynGridVisualObject::SetColorTheme(const CZynGridColors& colors)
 {
     m_colors = colors;

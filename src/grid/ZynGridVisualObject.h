@@ -20,6 +20,7 @@ public:
     void SetColorThemes(const std::vector<CZynGridColors>& themes) { m_colorStates.looks = themes; }
     // For the grid to come, and for the one that there is.
     void SetHeader(BOOL enable, BOOL selectAllMarker, BOOL dragItems, UINT flags);
+    void GetHeader(BOOL& enable, BOOL& selectAllMarker, BOOL& dragItems, UINT& flags) const;
 
     CWnd* CreateHostedWnd(const CRect& rect, UINT id, CWnd* parent) override;
     void SetScaleRatio(const CZynSize& previous) override;

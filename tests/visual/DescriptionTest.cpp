@@ -124,7 +124,9 @@ void Fill(CZynVisualContainer& container)
     auto* grid = new CZynGridVisualObject;
     CZynGridColors colors;
     colors.m_SelColors.m_clrBack = RGB(0, 191, 255);
+    colors.m_ScrollBarColors.clrThumb = RGB(1, 2, 3);
     grid->SetColorTheme(colors);
+    grid->SetHeader(TRUE, FALSE, FALSE, UINT(-1));
     Place(container, grid);
     container.SetColorTheme(1, FALSE);
 }
@@ -149,6 +151,14 @@ TEST(DescriptionTest, EveryKindOfObjectComesBackAsItWas)
     for (int i = 0; i < copy.GetCount(); ++i)
         EXPECT_EQ(copy.GetAt(i)->GetRuntimeClass(), container.GetAt(i)->GetRuntimeClass());
     EXPECT_EQ(Describe(copy), text);
+
+    const auto* grid = dynamic_cast<CZynGridVisualObject*>(copy.GetAt(copy.GetCount() - 1));
+    ASSERT_TRUE(grid);
+    EXPECT_EQ(grid->GetColorTheme().m_ScrollBarColors.clrThumb, RGB(1, 2, 3));
+    BOOL isShown, selectsAll, isDragged;
+    UINT flags;
+    grid->GetHeader(isShown, selectsAll, isDragged, flags);
+    EXPECT_TRUE(isShown && !selectsAll && !isDragged && flags == UINT(-1));
 }
 
 TEST(DescriptionTest, ADiagramKeepsItsConnections)
@@ -208,6 +218,21 @@ TEST(DescriptionTest, WhatMakesNoSenseLeavesTheDefaults)
         u"<ZYN_CONTAINER><HEADER></HEADER><CONTAINER><DPI>0</DPI><ELEMENTS><ELEMENT><ELEMENT_NAME>chart</ELEMENT_NAME>"
         u"</ELEMENT><ELEMENT><ELEMENT_NAME>Shape</ELEMENT_NAME></ELEMENT></ELEMENTS></CONTAINER></ZYN_CONTAINER>"));
     EXPECT_EQ(container.GetCount(), 1);
+}
+
+TEST(DescriptionTest, AnotherResolutionIsConverted)
+{
+    CZynVisualContainer container;
+    const UINT dpi = container.m_nDpi;
+    CString text;
+    text.Format(u"<ZYN_CONTAINER><HEADER></HEADER><CONTAINER><DPI>%u</DPI><RECT>0, 0, 600, 400</RECT><ELEMENTS>"
+                u"<ELEMENT><ELEMENT_NAME>Frame</ELEMENT_NAME><RECT>20, 40, 60, 80</RECT></ELEMENT></ELEMENTS>"
+                u"</CONTAINER></ZYN_CONTAINER>",
+                2 * dpi);
+    ASSERT_TRUE(container.LoadFromBuffer(text));
+    EXPECT_EQ(container.m_nDpi, dpi);
+    EXPECT_EQ(container.m_rect, CZynRect(0, 300, 0, 200));
+    EXPECT_EQ(container.GetAt(0)->m_rect, CZynRect(10, 30, 20, 40));
 }
 
 TEST(DescriptionTest, ClassesThatDontBelongThereAreNotMade)

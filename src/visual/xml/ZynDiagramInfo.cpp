@@ -90,7 +90,11 @@ void CZynDiagramTableShapeInfo::Fields(TagFields& fields)
     CZynDiagramShapeInfo::Fields(fields);
     fields.Bool(u"CAPTION", m_bShowCaption);
     fields.Brush(u"CAPTION_BRUSH", m_brCaption);
-    fields.Block(u"DATA_CAPTION", [this](TagFields& caption) { m_caption.Fields(caption); });
+    const auto caption = [this](TagFields& captionFields) { m_caption.Fields(captionFields); };
+    if (fields.IsReading())
+        fields.ForEach(u"DATA_CAPTION", caption); // later ones add to the first
+    else
+        fields.Block(u"DATA_CAPTION", caption);
 }
 
 void CZynDiagramImageInfo::Fields(TagFields& fields)

@@ -388,6 +388,9 @@ CZynVisualElementInfo* CZynVisualContainerXMLCollector::CollectControlHost(CZynW
             info->m_strControlName.Empty();
         info->m_colors = grid->GetColorTheme();
         info->m_colorStates.looks = grid->GetColorThemes();
+        static_cast<CZynScrollBarColors&>(info->m_scrollBars) = info->m_colors.m_ScrollBarColors;
+        CZynGridHeaderInfo& header = info->m_header;
+        grid->GetHeader(header.m_bEnabled, header.m_bSelectAllMarker, header.m_bDragItems, header.m_dwFlags);
         return info.release();
     }
     auto info = std::make_unique<CZynControlHostInfo>();
