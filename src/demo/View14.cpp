@@ -1,6 +1,7 @@
 #include "demo/View14.h"
 
 #include <algorithm>
+#include <cmath>
 #include <random>
 
 #include "charts/ZynChartVisualObject.h"
@@ -125,15 +126,16 @@ void CDemoVisualContainer::UpdateDashboard()
         if (isSeen)
             chart->StartAnimation(0.5, 0, 2);
     }
-    const double all = person.inProgress + person.answered;
-    const auto show = [&](Id id, LPCWSTR label, int tickets) {
+    const auto show = [&](Id id, LPCWSTR label, double percent) {
         if (auto* ring = Find<CZynCircularProgressIndicatorImpl>(*this, id)) {
             ring->SetLabel(label);
-            ring->SetValue(100 * tickets / all, 0, isSeen ? 75 : 0);
+            ring->SetValue(percent, 0, isSeen ? 75 : 0);
         }
     };
-    show(InProgress, u"In Progress", person.inProgress);
-    show(Answered, u"Answered", person.answered);
+    // Whole numbers: two halves would both be rounded up, to 101 in all.
+    const double inProgress = std::round(100.0 * person.inProgress / (person.inProgress + person.answered));
+    show(InProgress, u"In Progress", inProgress);
+    show(Answered, u"Answered", 100 - inProgress);
 }
 
 void CDemoVisualContainer::OnChangeVisualManager()
