@@ -147,6 +147,7 @@ void CMainFrame::OnChangeVisualManager()
     m_wndToolBar.AdjustSizeImmediate();
 
     SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    m_wndShortcutsPane.EnsureVisible(GetActiveViewIndex()); // the buttons have another height
     RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_ERASE | RDW_INVALIDATE);
     GetWorkspace()->WriteInt(u"VisualManager", m_nVisualTheme);
     GetWorkspace()->WriteInt(u"AccentColor", m_nAccentColor);

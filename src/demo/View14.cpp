@@ -11,7 +11,6 @@
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridVisualObject.h"
 #include "resources/demo/Ids.h"
-#include "theme/ZynVisualManager.h"
 #include "visual/ZynVisualContainerCtrl.h"
 #include "visual/ZynVisualContainerLayout.h"
 #include "visual/gauges/ZynCircularProgressIndicatorImpl.h"
@@ -40,8 +39,10 @@ constexpr LPCWSTR Names[] = {
 
 void MakeReadable(CZynChartVisualObject& chart)
 {
+    const BOOL isOnDark =
+        chart.m_theme.GetBrush(ZynBrushPlotArea).GetColor().IsDark(); // some dark themes have light ones
     for (CZynChartSeries* series : chart.GetAllSeries())
-        series->SetReadableColors(CZynVisualManager::GetInstance()->IsDarkTheme());
+        series->SetReadableColors(isOnDark);
 }
 
 template <class Object>

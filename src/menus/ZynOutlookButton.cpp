@@ -66,6 +66,7 @@ CString CZynOutlookButton::GetLabel() const
 CSize CZynOutlookButton::OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz)
 {
     CString label = GetLabel();
+    const int around = CZynCommonTools::ScaleByDpi(Margin, m_pPane);
     CSize textSize(0, 0);
     m_bLabelFits = TRUE;
     if (horz) {
@@ -80,10 +81,10 @@ CSize CZynOutlookButton::OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL
                     break;
             }
         }
-        return CSize(defaultSize.cx + rect.Width() + 2 * Margin,
+        return CSize(defaultSize.cx + rect.Width() + 2 * around,
                      std::max(m_sizeImage.cy, std::min(defaultSize.cy, LONG(rect.Height()))));
     }
-    int margin = GetPaneDrawOption() ? CZynCommonTools::ScaleByDpi(Margin, m_pPane) : 0;
+    int margin = GetPaneDrawOption() ? around : 0;
     if (m_bText && !label.IsEmpty()) {
         CRect rect(margin, 0, defaultSize.cx - dc->GetTextExtent(u"   ", 3).cx, 0);
         dc->DrawText(label, rect, DT_CALCRECT | DT_WORDBREAK | PrefixFormat());
@@ -91,7 +92,7 @@ CSize CZynOutlookButton::OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL
         m_bLabelFits = defaultSize.cx - margin >= textSize.cx;
     }
     return CSize(std::max(std::min(defaultSize.cx, textSize.cx), m_sizeImage.cx + 4),
-                 defaultSize.cy + textSize.cy + 2 * Margin);
+                 defaultSize.cy + textSize.cy + 2 * around);
 }
 
 CRect CZynOutlookButton::GetImageAreaRect() const
@@ -120,17 +121,20 @@ void CZynOutlookButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* image
     BOOL backImage = m_pPane && m_pPane->HasBackImage();
     BOOL pressed = IsPressed(), checked = IsChecked();
     BOOL marked = !customizeMode && (highlight || checked || pressed);
-    int extra = m_bExtraPadding ? int(theme->GetButtonExtraPadding().cx) : 0;
+    // The same that the button's size was made of, or the label would stick out of it.
+    const int around = CZynCommonTools::ScaleByDpi(Margin, m_pPane);
+    const CSize padding = m_bExtraPadding ? theme->GetButtonExtraPadding() : CSize(0, 0);
+    const int extra = int(horz ? padding.cx : padding.cy);
 
     CRect imageRect(0, 0, 0, 0), textRect = rect;
     CSize imageSize = m_nImage >= 0 ? m_sizeImage : CSize(0, 0);
     if (horz) {
-        imageRect = CRect(CPoint(rect.left + Margin, rect.top + (rect.Height() - imageSize.cy) / 2), imageSize);
-        textRect.left += imageSize.cx + 2 * Margin + extra;
+        imageRect = CRect(CPoint(rect.left + around, rect.top + (rect.Height() - imageSize.cy) / 2), imageSize);
+        textRect.left += imageSize.cx + 2 * around + extra;
     } else {
         imageRect =
-            CRect(CPoint(rect.left + (rect.Width() - imageSize.cx) / 2, rect.top + Margin + extra / 2), imageSize);
-        textRect.top += Margin + imageSize.cy + 2 + extra;
+            CRect(CPoint(rect.left + (rect.Width() - imageSize.cx) / 2, rect.top + around + extra / 2), imageSize);
+        textRect.top += around + imageSize.cy + CZynCommonTools::ScaleByDpi(2, m_pPane) + extra;
     }
 
     CRect frameRect = flat ? rect : imageRect;
