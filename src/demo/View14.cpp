@@ -37,14 +37,6 @@ constexpr LPCWSTR Names[] = {
     u"Samir Haddad",   u"Tilda Bergstrom", u"Uma Rao",       u"Viktor Horvat", u"Wanda Kowalski",
 };
 
-void MakeReadable(CZynChartVisualObject& chart)
-{
-    const BOOL isOnDark =
-        chart.m_theme.GetBrush(ZynBrushPlotArea).GetColor().IsDark(); // some dark themes have light ones
-    for (CZynChartSeries* series : chart.GetAllSeries())
-        series->SetReadableColors(isOnDark);
-}
-
 template <class Object>
 Object* Find(const CZynVisualContainer& container, Id id)
 {
@@ -122,7 +114,7 @@ void CDemoVisualContainer::UpdateDashboard()
             for (int tickets : person.tickets[week])
                 series->AddDataPoint(tickets);
         }
-        MakeReadable(*chart);
+        AdjustColors(*chart);
         chart->SetDirty(TRUE, TRUE);
         if (isSeen)
             chart->StartAnimation(0.5, 0, 2);
@@ -144,7 +136,20 @@ void CDemoVisualContainer::OnChangeVisualManager()
     CZynVisualContainer::OnChangeVisualManager();
     m_brOutline.Empty(); // the view has a border
     if (auto* chart = Find<CZynChartVisualObject>(*this, Tickets))
-        MakeReadable(*chart);
+        AdjustColors(*chart);
+}
+
+// Some dark themes have light charts.
+void CDemoVisualContainer::AdjustColors(CZynChartVisualObject& chart)
+{
+    const auto isDark = [&chart](ZynChartBrush brush) { return chart.m_theme.GetBrush(brush).GetColor().IsDark(); };
+    for (CZynChartSeries* series : chart.GetAllSeries())
+        series->SetReadableColors(isDark(ZynBrushPlotArea));
+    // The dashboard's ground shows through where the chart's texts can be read on it.
+    if (isDark(ZynBrushChartArea) == m_brFill.GetColor().IsDark())
+        chart.m_chartAreaFormat.m_brFill.SetColor(CZynColor(1, 1, 1), 0);
+    else
+        chart.m_chartAreaFormat.m_brFill.Empty();
 }
 
 void CDemoVisualContainer::OnDraw(CZynGraphicsManager* manager, const CZynRect& clip)
@@ -199,7 +204,6 @@ BOOL CView14::LoadContainer(CZynVisualContainer* container, UINT resourceId)
     if (auto* chart = Find<CZynChartVisualObject>(*container, Tickets)) {
         chart->SetColors(34, TRUE);
         chart->SetChartType(ZYN_CHART_LINE, ZYN_CHART_TYPE_SIMPLE, FALSE);
-        chart->m_chartAreaFormat.m_brFill = CZynBrush(CZynColor(1, 1, 1), 0); // the dashboard's ground shows through
         chart->m_chartAreaFormat.m_outlineFormat.m_dblWidth = 0;
     }
     static_cast<CDemoVisualContainer*>(container)->Fill();

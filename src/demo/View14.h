@@ -4,6 +4,7 @@
 #include "visual/ZynVisualContainer.h"
 #include "visual/ZynVisualContainerView.h"
 
+class CZynChartVisualObject;
 class CZynGridCtrl;
 
 // A dashboard: a team, and beside it the work of whoever is selected.
@@ -29,6 +30,7 @@ private:
 
     CZynGridCtrl* GetGrid();
     void UpdateDashboard();
+    void AdjustColors(CZynChartVisualObject& chart);
 
     std::vector<Person> m_team; // by the data of the grid's rows
 };

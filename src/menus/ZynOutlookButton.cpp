@@ -4,6 +4,7 @@
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "menus/ZynOutlookBarPane.h"
 #include "theme/ZynVisualManager.h"
@@ -191,6 +192,8 @@ void CZynOutlookButton::DrawLabel(CDC* dc, CRect rect, const CString& label, BOO
         rect.top += std::max(0, (rect.Height() - labelRect.Height()) / 2);
     }
     COLORREF oldColor = dc->SetTextColor(color);
+    if (!backImage)
+        KeepTextReadable(dc, rect, !IsDisabled());
     dc->DrawText(label, rect, format);
     dc->SetTextColor(oldColor);
 }

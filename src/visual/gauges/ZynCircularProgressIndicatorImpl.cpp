@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "core/ZynMessages.h"
+#include "drawing/ReadableColor.h"
 #include "graphics/GeometryMath.h"
 #include "visual/ZynVisualContainer.h"
 
@@ -13,12 +14,27 @@ IMPLEMENT_DYNCREATE(CZynCircularProgressIndicatorImpl, CZynCircularGaugeImpl)
 namespace
 {
 
+constexpr double LargeTextContrast = 3;
+
+void KeepReadable(CZynBrush& text, const CZynBrush& ground, double contrast)
+{
+    if (text.GetColor().IsEmpty() || ground.GetColor().IsEmpty())
+        return;
+    const COLORREF color = text.GetColor().ToCOLORREF();
+    const COLORREF readable = ReadableColor(color, ground.GetColor().ToCOLORREF(), contrast);
+    if (readable != color)
+        text.SetColor(readable, text.GetOpacity());
+}
+
 void TakeFrom(const CZynGaugeColors& source, CZynCircularProgressIndicatorColors& colors)
 {
     colors.fill = source.brushes[CZynGaugeColors::Face];
     colors.frameOutline = source.brushes[CZynGaugeColors::FrameOutline];
     colors.value = colors.progressFill = source.brushes[CZynGaugeColors::PointerOutline];
     colors.label = source.brushes[CZynGaugeColors::Text];
+    // The number has the ring's colour, which needn't stand out from the face.
+    KeepReadable(colors.value, colors.fill, LargeTextContrast);
+    KeepReadable(colors.label, colors.fill, ReadableContrast);
 }
 
 }
