@@ -153,6 +153,7 @@ protected:
     virtual void ReleaseMouseCapture();
     virtual BOOL CanResetStateOnLeave() { return TRUE; }
     void SendClick();
+    COLORREF GetContentColor(UINT state); // of its text, as the theme has it on this face
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
@@ -221,7 +222,6 @@ private:
     CSize GetCheckSize();
     CRect PlaceImage(CRect area, CRect& text, BOOL bText);
     CRect GetCheckTextRect(CDC* dc, CRect rect);
-    COLORREF GetContentColor(UINT state);
 
     void StartTracking();
     void ToggleCheck();

@@ -7,6 +7,8 @@
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
 #include "dialogs/ZynDialogSupport.h"
+#include "frames/ZynFrameSupport.h"
+#include "frames/ZynLibraryFrame.h"
 #include "menus/ZynPopupMenu.h"
 
 // The menu that was opened from a dialog, and that dialog's support. There is one at a time.
@@ -159,6 +161,11 @@ BOOL CZynDialogSupport::PreTranslateMessage(MSG* msg)
             menu->SendMessage(WM_KEYDOWN, msg->wParam, msg->lParam);
             return TRUE;
         }
+        // Inside a frame, its open menu has the keys before they lead from control to control.
+        if (CZynLibraryFrame* frame =
+                !menu && IsChild() && CZynPopupMenu::GetActiveMenu() ? CZynLibraryFrame::Around(m_pOwner) : nullptr;
+            frame && frame->GetFrameSupport()->ProcessKeyboard(UINT(msg->wParam)))
+            return TRUE;
         return ProcessEditKey(UINT(msg->wParam));
     case WM_NCRBUTTONUP:
         if ((msg->wParam == HTCAPTION || msg->wParam == HTSYSMENU) && msg->hwnd == m_pOwner->m_hWnd &&

@@ -5,8 +5,10 @@
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/ZynSystemInfo.h"
 #include "frames/ZynFrameSupport.h"
+#include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonButton.h"
 
 namespace
 {
@@ -95,6 +97,40 @@ void CZynLibraryFrame::OnClosePopupMenu(CZynPopupMenu* menu)
         SystemInfo().NotifyWinEvent(EVENT_SYSTEM_MENUPOPUPEND, menu->m_hWnd, OBJID_WINDOW, 0);
     if (CZynFrameSupport* support = GetFrameSupport())
         support->OnClosePopupMenu(menu);
+}
+
+BOOL CZynLibraryFrame::SearchCommands(const CStringArray& words, CZynRibbonElementArray& results, int maximum)
+{
+    CZynToolbarButton::SearchResults found;
+    BOOL isFull = FALSE, hasMenuBar = FALSE;
+    const auto search = [&](const CZynToolBar& bar) {
+        for (int i = 0; i < bar.GetCount() && !isFull; ++i)
+            isFull = bar.GetButton(i)->MatchesSearch(words, found, CString(), maximum);
+    };
+    CZynToolBar::ForEachToolBar([&](CZynToolBar& bar) {
+        if (CZynSystemInfo::FindParentFrame(&bar) != GetFrameWnd())
+            return;
+        hasMenuBar = hasMenuBar || bar.IsKindOf(RUNTIME_CLASS(CZynMenuBar));
+        search(bar);
+    });
+    const CZynMenuBar* menuBar = hasMenuBar ? nullptr : GetFrameSupport()->GetMenuBar();
+    if (menuBar)
+        search(*menuBar);
+    for (INT_PTR i = 0; i < found.GetSize(); ++i)
+        results.Add(found[i]);
+    return isFull;
+}
+
+HICON CZynLibraryFrame::GetRecentItemIcon(CZynRecentFilesListBox*, const CString& path, int)
+{
+    return GetFileShellIcon(path);
+}
+
+HICON CZynLibraryFrame::GetFileShellIcon(const CString& path)
+{
+    SHFILEINFO info{};
+    ::SHGetFileInfoW(path, 0, &info, sizeof info, SHGFI_ICON | SHGFI_SHELLICONSIZE);
+    return info.hIcon;
 }
 
 BOOL CZynLibraryFrame::KeepsSystemBorders()

@@ -4,15 +4,18 @@
 #include "platform/platform.h"
 
 class CZynBaseControlBar;
+class CZynBaseRibbonElement;
 class CZynBaseToolBar;
 class CZynDockManager;
 class CZynFrameSupport;
 class CZynMiniFrameWnd;
 class CZynPopupMenu;
+class CZynRecentFilesListBox;
 class CZynStatusBar;
 class CZynToolbarButton;
 class CZynToolbarMenuButton;
 struct CZynThemeLook;
+using CZynRibbonElementArray = CArray<CZynBaseRibbonElement*, CZynBaseRibbonElement*>;
 
 // A window that the user can go to by the windows navigator.
 struct CZynWindowListEntry {
@@ -69,6 +72,13 @@ public:
     virtual CSize GetStatusBadgeSize(UINT id, int value, CZynStatusBar* bar) { return CSize(-1, -1); }
     virtual BOOL DrawStatusBadge(CDC* dc, const CRect& rect, UINT id, int value, CZynStatusBar* bar) { return FALSE; }
     virtual void OnToolbarChanged(CZynBaseToolBar* toolBar) {}
+
+    // For the search box in a frame's caption: appends a new element, owned by who asks, for each command of toolbars
+    // and menus whose text holds one of the words. TRUE: there are as many as were wanted.
+    virtual BOOL SearchCommands(const CStringArray& words, CZynRibbonElementArray& results, int maximum);
+    // The icon of a recent file or folder in a list, which destroys it. Null: none.
+    virtual HICON GetRecentItemIcon(CZynRecentFilesListBox* list, const CString& path, int index);
+    static HICON GetFileShellIcon(const CString& path);
 
     // The system computes and draws the sizing borders; only the caption is the library's.
     virtual BOOL KeepsSystemBorders();

@@ -279,6 +279,14 @@ void CZynMDIFrameWnd::OnWindowNew()
         MDIMaximize(made);
 }
 
+// A frame that was torn off has the main one's commands.
+BOOL CZynMDIFrameWnd::SearchCommands(const CStringArray& words, CZynRibbonElementArray& results, int maximum)
+{
+    CZynLibraryFrame* main = m_bDetached ? CZynLibraryFrame::Of(AfxGetMainWnd()) : nullptr;
+    return main && main != this ? main->SearchCommands(words, results, maximum)
+                                : CZynLibraryFrame::SearchCommands(words, results, maximum);
+}
+
 void CZynMDIFrameWnd::GetWindowList(std::vector<CZynWindowListEntry>& list)
 {
     for (CWnd* each : m_pClientArea->GetChildren()) {

@@ -49,6 +49,7 @@ public:
     void GetWindowList(std::vector<CZynWindowListEntry>& list) override;
     void ActivateListedWindow(HWND window) override;
     CFrameWnd* GetActiveMDIChild() override { return MDIGetActive(); }
+    BOOL SearchCommands(const CStringArray& words, CZynRibbonElementArray& results, int maximum) override;
 
     // --- Documents in frames of their own
     void EnableDetach(BOOL enable = TRUE, CRuntimeClass* frameClass = nullptr); // by dragging their tabs out

@@ -12,8 +12,10 @@ CZynPendingPrint& PendingPrint()
 
 BOOL PrepareViewPrinting(CView* view, CPrintInfo* info)
 {
+    if (!PendingPrint().isPending || PendingPrint().view != view->m_hWnd)
+        return view->DoPreparePrinting(info);
     const CZynPendingPrint pending = std::exchange(PendingPrint(), {});
-    if (!pending.isPending || info->m_bDirect || info->m_bPreview)
+    if (info->m_bDirect || info->m_bPreview)
         return view->DoPreparePrinting(info);
     CZynValueScope<BOOL> direct(info->m_bDirect, TRUE);
     if (!view->DoPreparePrinting(info))

@@ -12,6 +12,7 @@ struct CZynPendingPrint {
     WORD toPage = 0;
     WORD copies = 0;
     bool isPending = false;
+    HWND view = nullptr; // the one whose job it is; others ask as usual
 };
 CZynPendingPrint& PendingPrint();
 

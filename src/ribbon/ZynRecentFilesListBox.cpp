@@ -4,6 +4,7 @@
 #include "app/ZynWorkspace.h"
 #include "core/ZynCommonTools.h"
 #include "dialogs/ZynFileDialogEx.h"
+#include "frames/ZynLibraryFrame.h"
 #include "ribbon/ZynRibbonBackstageView.h"
 
 #include <algorithm>
@@ -87,10 +88,9 @@ int CZynRecentFilesListBox::AddItem(const CString& path, DWORD_PTR command, BOOL
     SetItemDescription(index, path);
     SetItemToolTip(index, path);
     SetItemPinned(index, pinned, FALSE);
-    SHFILEINFO info{};
-    ::SHGetFileInfoW(path, 0, &info, sizeof info, SHGFI_ICON | SHGFI_SHELLICONSIZE);
-    m_icons.resize(index + 1);
-    m_icons[index] = info.hIcon;
+    m_icons.resize(size_t(index) + 1);
+    if (CZynLibraryFrame* frame = CZynLibraryFrame::Of(GetMainFrame()))
+        m_icons[size_t(index)] = frame->GetRecentItemIcon(this, path, index);
     return index;
 }
 

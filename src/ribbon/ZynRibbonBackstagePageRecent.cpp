@@ -18,6 +18,11 @@ CZynRibbonBackstagePageRecent::CZynRibbonBackstagePageRecent() : CZynDialog(IDD_
     m_folders.SetFolderMode(TRUE);
 }
 
+BOOL CZynRibbonBackstagePageRecent::Create(UINT templateID, CWnd* parentWnd)
+{
+    return CZynDialog::Create(templateID ? templateID : IDD_RECENT_PAGE, parentWnd);
+}
+
 void CZynRibbonBackstagePageRecent::DoDataExchange(CDataExchange* dx)
 {
     CZynDialog::DoDataExchange(dx);

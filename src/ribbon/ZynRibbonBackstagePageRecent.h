@@ -10,6 +10,9 @@ class CZynRibbonBackstagePageRecent : public CZynDialog
 public:
     CZynRibbonBackstagePageRecent();
 
+    using CZynDialog::Create;
+    BOOL Create(UINT templateID, CWnd* parentWnd = nullptr) override; // 0: the library's
+
     enum Mode { ShowFolders = 1, ShowPins = 2 };
     int m_nMode = 0xFFFF;
 

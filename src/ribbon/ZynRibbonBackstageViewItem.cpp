@@ -1,5 +1,7 @@
 #include "ribbon/ZynRibbonBackstageViewItem.h"
 
+#include <algorithm>
+
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "dialogs/ZynDialog.h"
@@ -75,6 +77,7 @@ CWnd* CZynRibbonBackstageViewItemForm::CreatePage()
     }
     // The view shows the name of the page, and its scroll bars lie above the page.
     dialog->ModifyStyle(WS_CAPTION, WS_CLIPSIBLINGS, SWP_FRAMECHANGED);
+    dialog->GetDialogSupport()->ConfigureGestures(TRUE);
     constexpr int lowerRight = 4;
     if (m_images.GetCount() > 0 && m_sizeCorner != CSize(0, 0))
         dialog->GetDialogSupport()->SetBackgroundImage(m_images, lowerRight);
@@ -187,6 +190,37 @@ void CZynRibbonBackstageViewItemPropertySheet::CopyFrom(const CZynBaseRibbonElem
     m_nEffect = source->m_nEffect;
     m_nDuration = source->m_nDuration;
     m_nActivePage = source->m_nActivePage;
+}
+
+CZynRibbonBackstageViewItemPropertySheet::~CZynRibbonBackstageViewItemPropertySheet()
+{
+    ShowImages(FALSE); // the pages stay
+}
+
+void CZynRibbonBackstageViewItemPropertySheet::OnRectChanged(CDC* dc)
+{
+    CZynRibbonBackstageViewItemForm::OnRectChanged(dc);
+    ShowImages(m_images.GetCount() > 0 && m_sizeCorner != CSize(0, 0) && !m_rect.IsRectEmpty());
+}
+
+// In the lower right corner, whichever page is open. All pages lie alike.
+void CZynRibbonBackstageViewItemPropertySheet::ShowImages(BOOL show)
+{
+    if (!show && !m_bImagesShown)
+        return;
+    m_bImagesShown = show;
+    CRect corner(0, 0, 0, 0);
+    CWnd* sheet = GetPageWindow();
+    const auto open = std::ranges::find_if(m_pages, [](const Entry& entry) { return AfxGetSafeHwnd(entry.page); });
+    if (show && AfxGetSafeHwnd(sheet) && open != m_pages.end()) {
+        sheet->GetClientRect(corner);
+        const CSize size = ScaleSize(m_sizeCorner.cx, m_sizeCorner.cy);
+        corner = CRect(CPoint(corner.right - size.cx, corner.bottom - size.cy), size);
+        sheet->MapWindowPoints(open->page, corner);
+    }
+    for (const Entry& entry : m_pages)
+        if (auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, entry.page))
+            page->SetBackstageImage(show ? &m_images : nullptr, corner);
 }
 
 CWnd* CZynRibbonBackstageViewItemPropertySheet::CreatePage()

@@ -72,14 +72,19 @@ public:
     void SetNavigationWidth(int width) { m_nNavigationWidth = width; }
     void SetTransition(int effect, int duration); // else the ribbon's
 
+    ~CZynRibbonBackstageViewItemPropertySheet() override;
+
     void SetStartValue(int value) override { m_nActivePage = value; }
     void CopyFrom(const CZynBaseRibbonElement& other) override;
+    void OnRectChanged(CDC* dc) override;
 
 protected:
     CWnd* CreatePage() override;
     void OnPageShown() override;
 
 private:
+    void ShowImages(BOOL show);
+
     struct Entry {
         CPropertyPage* page; // null: a group begins
         CString caption;
@@ -91,6 +96,7 @@ private:
     int m_nEffect = -1; // the ribbon's
     int m_nDuration = 300;
     int m_nActivePage = 0;
+    BOOL m_bImagesShown = FALSE; // the pages draw them
 };
 
 // The sheet there. Each page has its name above it, in line with its controls.

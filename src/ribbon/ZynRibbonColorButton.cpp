@@ -6,6 +6,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynColorDialog.h"
+#include "drawing/Rects.h"
 #include "drawing/ZynGdiPainter.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynPopupMenu.h"
@@ -412,9 +413,13 @@ void CZynRibbonColorMenuButton::OnDraw(CDC* dc)
         CZynValueScope checked(m_bChecked, FALSE); // the box says it
         CZynRibbonButton::OnDraw(dc);              // as every item of a menu
     }
-    if (m_nKind != Automatic || !m_owner)
-        return;
-    const int side = std::min(image.Width(), image.Height()) - 4;
-    const CPoint corner(image.left + (image.Width() - side) / 2, image.top + (image.Height() - side) / 2);
-    m_owner->DrawAutomaticBox(dc, CRect(corner, CSize(side, side)));
+    if (m_nKind == Other) {
+        if (m_picture.GetCount() == 0)
+            m_picture.Load(IDR_ZYN_OTHER_COLORS);
+        m_picture.DrawEx(dc, Centered(ScaleSize(16, 16), image), 0, CZynImageStrip::AlignStretch,
+                         CZynImageStrip::AlignStretch);
+    } else if (m_owner) {
+        const int side = std::min(image.Width(), image.Height()) - 4;
+        m_owner->DrawAutomaticBox(dc, Centered(CSize(side, side), image));
+    }
 }

@@ -113,4 +113,5 @@ public:
 private:
     WeakRef<CZynRibbonColorButton> m_owner;
     int m_nKind;
+    CZynImageStrip m_picture; // of "Other"
 };

@@ -96,11 +96,7 @@ void CZynRibbonComboGalleryCtrl::OnDrawContent(CDC* dc, CRect rect, UINT state)
     area.right -= glyph.cx + 2 * gap;
     arrow.left = area.right;
 
-    COLORREF text = textColor;
-    if (disabled)
-        text = look->GetRibbonDisabledColor(TRUE);
-    else if (text == NoColor)
-        text = currentTextColor;
+    COLORREF text = disabled ? look->GetRibbonDisabledColor(TRUE) : GetContentColor(state);
     if (text == NoColor)
         text = SystemInfo().m_clrBtnText;
     if (CZynRibbonPaletteIcon* icon = m_gallery->GetIcon(GetCurSel())) {
@@ -134,6 +130,13 @@ void CZynRibbonComboGalleryCtrl::OnShowMenu()
     m_gallery->SetID(UINT(GetDlgCtrlID()));
     m_gallery->m_pCommandTarget = GetParent();
     m_gallery->ShowPopupMenu();
+}
+
+BOOL CZynRibbonComboGalleryCtrl::PreTranslateMessage(MSG* msg)
+{
+    if (msg->message == WM_KEYDOWN && m_gallery->IsDroppedDown())
+        return FALSE; // keys are the list's
+    return CZynMenuButton::PreTranslateMessage(msg);
 }
 
 // Like every combo box, it is stepped through while it is closed.

@@ -23,6 +23,7 @@ public:
 
     void OnDrawContent(CDC* dc, CRect rect, UINT state) override;
     void OnShowMenu() override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
 protected:
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);

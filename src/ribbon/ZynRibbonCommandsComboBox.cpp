@@ -2,6 +2,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "frames/ZynLibraryFrame.h"
 #include "resources/ribbon/Ids.h"
 #include "ribbon/Discard.h"
 #include "ribbon/ZynRibbonBar.h"
@@ -16,6 +17,7 @@ CZynCommandsMenu::CZynCommandsMenu(CZynRibbonCommandsComboBox& box, const CZynRi
     : CZynRibbonPanelMenu(box.GetOwnerRibbonBar(), elements, 0, TRUE), m_box(&box)
 {
     m_wndRibbonBar.m_bDropDown = TRUE;
+    m_wndRibbonBar.m_bContextMenuAllowed = FALSE;
     const CZynRibbonPanel* panel = m_wndRibbonBar.GetPanel();
     for (int i = 0; i < panel->GetCount(); i++) {
         CZynBaseRibbonElement* item = panel->GetElement(i);
@@ -55,13 +57,18 @@ BOOL CZynRibbonCommandsComboBox::CloseResultsMenu()
     return !self || !AfxGetSafeHwnd(GetPopupMenu());
 }
 
+void CZynRibbonCommandsComboBox::DiscardAll(CZynRibbonElementArray& elements)
+{
+    for (int i = 0; i < elements.GetSize(); i++)
+        ribbon::Discard(elements[i]);
+    elements.RemoveAll();
+}
+
 void CZynRibbonCommandsComboBox::ClearResults()
 {
     m_results.clear();
     CloseResultsMenu();
-    for (int i = 0; i < m_arOwnItems.GetSize(); i++)
-        ribbon::Discard(m_arOwnItems[i]);
-    m_arOwnItems.RemoveAll();
+    DiscardAll(m_arOwnItems);
 }
 
 // --- The search
@@ -86,6 +93,8 @@ BOOL CZynRibbonCommandsComboBox::OnEditChange()
     Search(words, results);
     HighlightWords(words);
     if (!bar->GetCommandSearchOptions().m_bAlwaysRebuild && IsShown(results)) {
+        if (bar->IsFrameCaptionBar())
+            DiscardAll(results);
         GetPopupMenu()->GetMenuBar()->Invalidate();
         return FALSE;
     }
@@ -93,18 +102,28 @@ BOOL CZynRibbonCommandsComboBox::OnEditChange()
     return FALSE;
 }
 
+// A ribbon that is only a caption has no commands: what its frame finds are new elements, which the caller owns.
 void CZynRibbonCommandsComboBox::Search(const CStringArray& words, CZynRibbonElementArray& results) const
 {
     CZynRibbonBar* bar = GetOwnerRibbonBar();
+    const int maximum = bar->GetCommandSearchOptions().m_nMaxResults;
+    const BOOL areNew = bar->IsFrameCaptionBar();
     CZynRibbonElementArray found;
-    bar->BuildSearchResults(words, found, bar->GetCommandSearchOptions().m_nMaxResults);
+    if (!areNew)
+        bar->BuildSearchResults(words, found, maximum);
+    else if (CZynLibraryFrame* frame = CZynLibraryFrame::Of(bar->GetFrame()))
+        frame->SearchCommands(words, found, maximum);
     for (int i = 0; i < found.GetSize(); i++) {
         CZynBaseRibbonElement* element = found[i];
-        bool isNew = !element->IsHiddenByCustomization() && bar->IsSearchResultAllowed(element);
-        for (int n = 0; isNew && n < results.GetSize(); n++)
-            isNew = results[n]->GetID() != element->GetID();
-        if (isNew)
+        if (areNew)
+            element->SetParentRibbonBar(bar);
+        bool isListed = !element->IsHiddenByCustomization() && bar->IsSearchResultAllowed(element);
+        for (int n = 0; isListed && n < results.GetSize(); n++)
+            isListed = results[n]->GetID() != element->GetID();
+        if (isListed)
             results.Add(element);
+        else if (areNew)
+            ribbon::Discard(element);
     }
 }
 
@@ -119,9 +138,13 @@ BOOL CZynRibbonCommandsComboBox::IsShown(const CZynRibbonElementArray& results) 
 {
     if (!AfxGetSafeHwnd(GetPopupMenu()) || results.GetSize() != INT_PTR(m_results.size()))
         return FALSE;
-    for (INT_PTR i = 0; i < results.GetSize(); i++)
-        if (m_results[size_t(i)] != results[i])
+    const BOOL areNew = GetOwnerRibbonBar()->IsFrameCaptionBar();
+    for (INT_PTR i = 0; i < results.GetSize(); i++) {
+        const CZynBaseRibbonElement* before = m_results[size_t(i)];
+        if (before != results[i] && !(areNew && before && before->GetID() == results[i]->GetID() &&
+                                      before->GetText() == results[i]->GetText()))
             return FALSE;
+    }
     return TRUE;
 }
 
@@ -129,11 +152,13 @@ void CZynRibbonCommandsComboBox::ShowResults(const CZynRibbonElementArray& resul
 {
     ClearResults();
     CZynRibbonElementArray items;
+    CZynRibbonBar* bar = GetOwnerRibbonBar();
     for (INT_PTR i = 0; i < results.GetSize(); i++) {
         m_results.emplace_back(results[i]);
         items.Add(results[i]);
+        if (bar->IsFrameCaptionBar())
+            m_arOwnItems.Add(results[i]);
     }
-    CZynRibbonBar* bar = GetOwnerRibbonBar();
     CZynRibbonSearchItems own{m_strSearched, previousText, {}};
     if (CWnd* frame = AfxGetSafeHwnd(bar) ? bar->GetParent() : nullptr)
         frame->SendMessage(ZYLM_ON_GET_RIBBON_COMMANDS_MENU_CUSTOM_ITEMS, 0, LPARAM(&own));

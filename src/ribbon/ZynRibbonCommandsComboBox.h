@@ -58,11 +58,12 @@ private:
     void Search(const CStringArray& words, CZynRibbonElementArray& results) const;
     BOOL IsShown(const CZynRibbonElementArray& results) const;
     void ShowResults(const CZynRibbonElementArray& results, const CString& previousText);
+    static void DiscardAll(CZynRibbonElementArray& elements);
     void HighlightWords(const CStringArray& words) const;
 
     int m_nDisplay = Box;
     int m_nIconStyle = IconOfPlace;
     CString m_strSearched;
     std::vector<WeakRef<CZynBaseRibbonElement>> m_results;
-    CZynRibbonElementArray m_arOwnItems; // the separator and the frame's; owned
+    CZynRibbonElementArray m_arOwnItems; // what the frame has added or found, and the separator; owned
 };

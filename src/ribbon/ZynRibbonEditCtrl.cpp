@@ -386,7 +386,6 @@ void CZynRibbonEditCtrl::OnKillFocus(CWnd* newWindow)
         m_owner.Redraw();
 }
 
-// While the user types, the frame's keys are letters.
 // --- Mouse. The element lights up when the mouse is over its edit, too.
 
 void CZynRibbonEditCtrl::OnMove()

@@ -22,6 +22,8 @@ CZynPopupMenu* CZynRibbonPaletteMenuButton::CreatePopupMenu(CZynPopupMenu*)
     CWnd* owner = AfxGetSafeHwnd(m_pWndParent) ? m_pWndParent->GetTopLevelFrame() : nullptr;
     m_gallery.m_pCommandTarget = owner;
     m_gallery.m_bButtonMode = TRUE;
+    m_gallery.CZynBaseRibbonElement::ShowPopupMenu(); // the program may fill it now
+    m_gallery.ClosePopupMenu();                       // and is asked again the next time
     m_gallery.UpdateIconMode();
     m_gallery.CreateIcons();
     if (m_gallery.GetItemCount() == 0)

@@ -805,8 +805,12 @@ void CZynRibbonPanel::Highlight(BOOL on, CPoint point)
     }
     if (CWnd* host = GetParentWnd(); redrawPanel && AfxGetSafeHwnd(host))
         host->RedrawWindow(m_rect, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
-    if (m_pParentMenu && before != m_pHighlighted)
-        m_pParentMenu->OnChangeHighlighted(m_pHighlighted);
+    if (m_pParentMenu && before != m_pHighlighted) {
+        const WeakRef<CZynRibbonPanel> self(this);
+        m_pParentMenu->NotifyHighlightToMenu(m_pHighlighted);
+        if (self && m_pParentMenu)
+            m_pParentMenu->OnChangeHighlighted(m_pHighlighted);
+    }
 }
 
 CZynBaseRibbonElement* CZynRibbonPanel::MouseButtonDown(CPoint point)

@@ -33,7 +33,11 @@ CZynBaseRibbonElement* CZynRibbonPanel::GetLastTabStop()
 // The element to which an arrow or Tab leads.
 CZynBaseRibbonElement* CZynRibbonPanel::FindKeyTarget(UINT key)
 {
-    if (!m_pHighlighted)
+    CZynBaseRibbonElement* current = m_pHighlighted;
+    for (CZynBaseRibbonElement* item : Each(m_arElements)) // in a gallery the way begins at what is selected
+        if (!current && m_pGallery && item->IsChecked() && !item->GetRect().IsRectEmpty())
+            current = item;
+    if (!current)
         return key == VK_TAB || key == VK_RIGHT || key == VK_DOWN ? GetFirstTabStop() : GetLastTabStop();
     CZynRibbonElementArray visible, candidates;
     CollectVisible(visible, key != VK_UP && key != VK_DOWN);
@@ -42,7 +46,7 @@ CZynBaseRibbonElement* CZynRibbonPanel::FindKeyTarget(UINT key)
             candidates.Add(visible[i]);
     int scroll = 0;
     CZynBaseRibbonElement* target =
-        CZynRibbonBar::FindNextFocusElement(key, candidates, m_rect, m_pHighlighted, FALSE, FALSE, scroll, FALSE);
+        CZynRibbonBar::FindNextFocusElement(key, candidates, m_rect, current, FALSE, FALSE, scroll, FALSE);
     if (!target && m_bMenuMode && !m_bListRowsOnly)
         target = key == VK_DOWN ? GetFirstTabStop() : GetLastTabStop();
     return target;
@@ -115,7 +119,10 @@ void CZynRibbonPanel::MoveHighlight(CZynBaseRibbonElement* target)
     target->OnSetFocus(TRUE);
     ScrollMenuTo(target);
     target->Redraw();
-    if (CZynBaseRibbonElement* owner = GetParentMenuOwner())
+    const WeakRef<CZynRibbonPanel> self(this);
+    if (m_pParentMenu)
+        m_pParentMenu->NotifyHighlightToMenu(target);
+    if (CZynBaseRibbonElement* owner = self ? GetParentMenuOwner() : nullptr)
         owner->OnHighlightMenuItem(m_pParentMenu, target);
 }
 

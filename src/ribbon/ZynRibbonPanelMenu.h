@@ -38,7 +38,7 @@ public:
     int GetBorderSize() const override;
     int GetMaxFirstRow() const override;
     void RecalcLayout(BOOL notify = TRUE) override;
-    virtual void OnHighlightElement(CZynBaseRibbonElement* element) {}
+    virtual void OnHighlightElement(CZynBaseRibbonElement* element) {} // by mouse or keyboard; null: none any more
 
     BOOL m_bCloseWithSubMenu = FALSE; // a command of a submenu closes this one, too
 

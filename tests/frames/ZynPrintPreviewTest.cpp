@@ -182,7 +182,7 @@ TEST_F(ZynPrintPreviewTest, AControlCountsScalesAndScrollsThePages)
 
 TEST_F(ZynPrintPreviewTest, TheNextJobTakesWhatWasChosenBefore)
 {
-    PendingPrint() = {PD_PAGENUMS, 2, 3, 1, true};
+    PendingPrint() = {PD_PAGENUMS, 2, 3, 1, true, view->m_hWnd};
     CPrintInfo info; // no dialog opens, which would wait for somebody
     ASSERT_TRUE(PrepareViewPrinting(view, &info));
     EXPECT_EQ(info.GetFromPage(), 2u);

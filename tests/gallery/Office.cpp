@@ -7,6 +7,7 @@
 #include "drawing/ZynGdiPainter.h"
 #include "frames/ZynFrameWnd.h"
 #include "gallery/Gallery.h"
+#include "gallery/Story.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonButtonsGroup.h"
 #include "ribbon/ZynRibbonCategory.h"
@@ -106,11 +107,13 @@ public:
         for (Image image : {Save, Undo, Redo})
             toolbar.AddCommand(Command(image));
         m_ribbon.SetQuickAccessDefaultState(toolbar);
-        m_view.Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_WINDOW)), u"", WS_CHILD | WS_VISIBLE,
-                      CRect(0, 0, 1, 1), this, AFX_IDW_PANE_FIRST);
+        m_view = new Story; // goes with its window
+        m_view->Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_WINDOW)), u"", WS_CHILD | WS_VISIBLE,
+                       CRect(0, 0, 1, 1), this, AFX_IDW_PANE_FIRST);
+        SetActiveView(m_view, FALSE);
         m_ribbon.ForceRecalcLayout();
         ShowWindow(SW_SHOW);
-        m_view.SetFocus();
+        m_view->SetFocus();
     }
 
     CZynRibbonBar& Ribbon() { return m_ribbon; }
@@ -118,7 +121,7 @@ public:
 protected:
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
     {
-        if (message == WM_CONTEXTMENU && HWND(wParam) == m_view.m_hWnd) { // as if something were selected there
+        if (message == WM_CONTEXTMENU && m_view && HWND(wParam) == m_view->m_hWnd) { // as if something were selected there
             CZynRibbonElementArray elements;
             for (UINT id : {Command(Bold), Command(Italic), Command(Underline), UINT(Ink), Command(Copy)})
                 if (CZynBaseRibbonElement* element = m_ribbon.FindByID(id, FALSE))
@@ -228,7 +231,7 @@ private:
 
     CZynRibbonMainButton m_mainButton;
     CZynRibbonBar m_ribbon;
-    CWnd m_view;
+    Story* m_view = nullptr;
 };
 
 // Its recent files are those of its document folder.
@@ -284,10 +287,20 @@ void OpenFileMenu(HWND window, BOOL backstage)
     });
 }
 
+// Its page for printing
+void OpenPrintPage(HWND window)
+{
+    ::SetTimer(Open(window, TRUE)->m_hWnd, 78, 100, [](HWND own, UINT, UINT_PTR timer, DWORD) {
+        ::KillTimer(own, timer);
+        static_cast<Frame*>(CWnd::FromHandlePermanent(own))->Ribbon().ShowBackstagePrintPage();
+    });
+}
+
 gallery::Page pageMenu(
     u"OfficeMenu", [](HWND window) { OpenFileMenu(window, FALSE); }, 1160, 480);
 gallery::Page pageBackstage(
     u"OfficeBackstage", [](HWND window) { OpenFileMenu(window, TRUE); }, 1160, 480);
+gallery::Page pagePrint(u"OfficePrint", OpenPrintPage, 1160, 780);
 gallery::Page page(
     u"Office", [](HWND window) { OpenDropped(window, 0, 0); }, 1160, 480);
 gallery::Page pageInsert(

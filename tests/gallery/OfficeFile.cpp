@@ -1,7 +1,7 @@
 #include "gallery/Office.h"
 
 #include "dialogs/ZynPropertyPage.h"
-#include "resources/ribbon/Ids.h"
+#include "ribbon/ZynRibbonBackstagePagePrint.h"
 #include "ribbon/ZynRibbonBackstagePageRecent.h"
 #include "ribbon/ZynRibbonBackstageViewItem.h"
 #include "ribbon/ZynRibbonBackstageViewPanel.h"
@@ -57,9 +57,10 @@ void AddBackstage(CZynRibbonBar& ribbon)
     panel->Add(Page(20, u"&Info\nI", new CZynRibbonBackstageViewItemForm(InfoTemplate)));
     panel->Add(Page(21, u"&New\nN", new CZynRibbonBackstageViewItemForm(PageTemplate)));
     panel->Add(Command(22, u"&Save\nS", Save));
+    panel->Add(Page(26, u"&Recent\nR",
+                    new CZynRibbonBackstageViewItemForm(0, RUNTIME_CLASS(CZynRibbonBackstagePageRecent))));
     panel->Add(
-        Page(26, u"&Recent\nR",
-             new CZynRibbonBackstageViewItemForm(IDD_RECENT_PAGE, RUNTIME_CLASS(CZynRibbonBackstagePageRecent))));
+        Page(27, u"&Print\nP", new CZynRibbonBackstageViewItemForm(0, RUNTIME_CLASS(CZynRibbonBackstagePagePrint))));
     panel->AddSeparator();
     static CZynPropertyPage general(PageTemplate), details(InfoTemplate);
     auto* sheet = new CZynRibbonBackstageViewItemPropertySheet;

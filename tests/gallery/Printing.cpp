@@ -1,46 +1,41 @@
 #include "frames/ZynPrintPreviewCtrl.h"
 #include "gallery/Gallery.h"
+#include "gallery/Story.h"
+
+BEGIN_MESSAGE_MAP(Story, CView)
+ON_COMMAND(ID_FILE_PRINT, &CView::OnFilePrint)
+END_MESSAGE_MAP()
+
+void Story::OnPrint(CDC* dc, CPrintInfo* info)
+{
+    const int inch = dc->GetDeviceCaps(LOGPIXELSX);
+    CFont heading, text;
+    heading.CreateFont(-inch * 24 / 72, 0, 0, 0, FW_NORMAL, 0, 0, 0, 0, 0, 0, 0, 0, u"Segoe UI");
+    text.CreateFont(-inch * 11 / 72, 0, 0, 0, FW_NORMAL, 0, 0, 0, 0, 0, 0, 0, 0, u"Times New Roman");
+    dc->SetBkMode(TRANSPARENT);
+    CRect area = info->m_rectDraw;
+    area.DeflateRect(inch * 3 / 4, inch * 3 / 4);
+    CString title,
+        line(u"A printed page takes the text as it stands, breaks it where the paper ends, and looks the "
+             u"same here as it will there. ");
+    title.Format(u"Chapter %u", info->m_nCurPage);
+    CFont* old = dc->SelectObject(&heading);
+    dc->SetTextColor(RGB(0, 90, 158));
+    area.top += dc->DrawText(title, area, DT_SINGLELINE) + inch / 6;
+    dc->SelectObject(&text);
+    dc->SetTextColor(RGB(0, 0, 0));
+    for (int i = 0; i < 5; ++i)
+        line += line.Left(116);
+    for (int i = 0; i < 4; ++i)
+        area.top += dc->DrawText(line, area, DT_WORDBREAK | DT_NOPREFIX) + inch / 8;
+    dc->FillSolidRect(area.left, area.top, inch * 2, inch, RGB(255, 185, 0));
+    dc->Ellipse(area.left + inch * 5 / 2, area.top, area.left + inch * 9 / 2, area.top + inch);
+    dc->SelectObject(old);
+}
 
 // What a view would print, as the ribbon's page for printing shows it.
 namespace
 {
-
-class Story : public CView
-{
-public:
-    BOOL OnPreparePrinting(CPrintInfo* info) override
-    {
-        info->SetMaxPage(9);
-        return DoPreparePrinting(info);
-    }
-    void OnPrint(CDC* dc, CPrintInfo* info) override
-    {
-        const int inch = dc->GetDeviceCaps(LOGPIXELSX);
-        CFont heading, text;
-        heading.CreateFont(-inch * 24 / 72, 0, 0, 0, FW_NORMAL, 0, 0, 0, 0, 0, 0, 0, 0, u"Segoe UI");
-        text.CreateFont(-inch * 11 / 72, 0, 0, 0, FW_NORMAL, 0, 0, 0, 0, 0, 0, 0, 0, u"Times New Roman");
-        dc->SetBkMode(TRANSPARENT);
-        CRect area = info->m_rectDraw;
-        area.DeflateRect(inch * 3 / 4, inch * 3 / 4);
-        CString title,
-            line(u"A printed page takes the text as it stands, breaks it where the paper ends, and looks the "
-                 u"same here as it will there. ");
-        title.Format(u"Chapter %u", info->m_nCurPage);
-        CFont* old = dc->SelectObject(&heading);
-        dc->SetTextColor(RGB(0, 90, 158));
-        area.top += dc->DrawText(title, area, DT_SINGLELINE) + inch / 6;
-        dc->SelectObject(&text);
-        dc->SetTextColor(RGB(0, 0, 0));
-        for (int i = 0; i < 5; ++i)
-            line += line.Left(116);
-        for (int i = 0; i < 4; ++i)
-            area.top += dc->DrawText(line, area, DT_WORDBREAK | DT_NOPREFIX) + inch / 8;
-        dc->FillSolidRect(area.left, area.top, inch * 2, inch, RGB(255, 185, 0));
-        dc->Ellipse(area.left + inch * 5 / 2, area.top, area.left + inch * 9 / 2, area.top + inch);
-        dc->SelectObject(old);
-    }
-    void OnDraw(CDC*) override {}
-};
 
 void Open(HWND window)
 {

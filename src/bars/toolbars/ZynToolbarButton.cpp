@@ -14,6 +14,7 @@
 #include "core/ZynUILanguageManager.h"
 #include "drawing/ZynImageStrip.h"
 #include "frames/ZynLibraryFrame.h"
+#include "ribbon/ZynRibbonButton.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_SERIAL(CZynToolbarButton, CObject, VERSIONABLE_SCHEMA | 1)
@@ -434,10 +435,14 @@ BOOL CZynToolbarButton::MatchesSearch(const CStringArray& words, SearchResults& 
     return FALSE;
 }
 
-// Results are buttons of the ribbon, which don't exist yet.
-BOOL CZynToolbarButton::AddToSearchResults(const CString&, SearchResults&, int)
+BOOL CZynToolbarButton::AddToSearchResults(const CString& prefix, SearchResults& results, int maximum)
 {
-    return FALSE;
+    if (m_nID == 0 || m_nID == UINT(-1) || IsReservedCommand(m_nID) || m_nID == SystemInfo().m_nUserToolsEntryCmd)
+        return FALSE;
+    CString text;
+    GetText(text);
+    results.Add(new CZynRibbonButton(m_nID, prefix + text));
+    return results.GetSize() >= maximum;
 }
 
 BOOL CZynToolbarButton::ExportToMenuButton(CZynToolbarMenuButton& button) const
