@@ -79,8 +79,7 @@ LONG MergeSettings(HWND window, const CString& device, LPDEVMODE mode, DWORD how
     HANDLE printer = nullptr;
     if (!::OpenPrinterW(device, &printer, nullptr))
         return -1;
-    const LONG result =
-        ::DocumentPropertiesW(window, printer, device, mode, mode, DM_IN_BUFFER | DM_OUT_BUFFER | how);
+    const LONG result = ::DocumentPropertiesW(window, printer, device, mode, mode, DM_IN_BUFFER | DM_OUT_BUFFER | how);
     ::ClosePrinter(printer);
     return result;
 }
@@ -316,10 +315,10 @@ void CZynRibbonBackstagePagePrint::InitControls()
     m_wndZoom.SetPos(LeastZoom);
 
     if (!HasPrinter()) {
-        for (CWnd* control : {static_cast<CWnd*>(&m_wndPrinters), static_cast<CWnd*>(&m_btnProperties),
-                              static_cast<CWnd*>(&m_wndPages), static_cast<CWnd*>(&m_wndFrom),
-                              static_cast<CWnd*>(&m_wndTo), static_cast<CWnd*>(&m_wndCollation),
-                              static_cast<CWnd*>(&m_wndOrientation), static_cast<CWnd*>(&m_wndPapers)})
+        for (CWnd* control :
+             {static_cast<CWnd*>(&m_wndPrinters), static_cast<CWnd*>(&m_btnProperties), static_cast<CWnd*>(&m_wndPages),
+              static_cast<CWnd*>(&m_wndFrom), static_cast<CWnd*>(&m_wndTo), static_cast<CWnd*>(&m_wndCollation),
+              static_cast<CWnd*>(&m_wndOrientation), static_cast<CWnd*>(&m_wndPapers)})
             control->EnableWindow(FALSE);
         return;
     }

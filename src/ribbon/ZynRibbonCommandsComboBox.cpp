@@ -141,8 +141,8 @@ BOOL CZynRibbonCommandsComboBox::IsShown(const CZynRibbonElementArray& results) 
     const BOOL areNew = GetOwnerRibbonBar()->IsFrameCaptionBar();
     for (INT_PTR i = 0; i < results.GetSize(); i++) {
         const CZynBaseRibbonElement* before = m_results[size_t(i)];
-        if (before != results[i] && !(areNew && before && before->GetID() == results[i]->GetID() &&
-                                      before->GetText() == results[i]->GetText()))
+        if (before != results[i] &&
+            !(areNew && before && before->GetID() == results[i]->GetID() && before->GetText() == results[i]->GetText()))
             return FALSE;
     }
     return TRUE;

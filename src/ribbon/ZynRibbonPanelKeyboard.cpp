@@ -41,8 +41,8 @@ CZynBaseRibbonElement* CZynRibbonPanel::FindKeyTarget(UINT key)
         return key == VK_TAB || key == VK_RIGHT || key == VK_DOWN ? GetFirstTabStop() : GetLastTabStop();
     CZynRibbonElementArray visible, candidates;
     CollectVisible(visible, key != VK_UP && key != VK_DOWN);
-    for (int i = 0; i < visible.GetSize(); i++)
-        if (!m_bListRowsOnly || visible[i]->m_bListRow)
+    for (int i = 0; i < visible.GetSize(); i++) // headings don't bar the way
+        if (visible[i]->IsTabStop() && (!m_bListRowsOnly || visible[i]->m_bListRow))
             candidates.Add(visible[i]);
     int scroll = 0;
     CZynBaseRibbonElement* target =

@@ -121,7 +121,8 @@ public:
 protected:
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
     {
-        if (message == WM_CONTEXTMENU && m_view && HWND(wParam) == m_view->m_hWnd) { // as if something were selected there
+        if (message == WM_CONTEXTMENU && m_view &&
+            HWND(wParam) == m_view->m_hWnd) { // as if something were selected there
             CZynRibbonElementArray elements;
             for (UINT id : {Command(Bold), Command(Italic), Command(Underline), UINT(Ink), Command(Copy)})
                 if (CZynBaseRibbonElement* element = m_ribbon.FindByID(id, FALSE))
@@ -166,8 +167,9 @@ private:
 
         CZynRibbonPanel* font = home->AddPanel(u"Font");
         auto* styles = new CZynRibbonButtonsGroup;
-        for (Image image : {Bold, Italic, Underline})
-            styles->AddButton(New(image, u"", FALSE));
+        styles->AddButton(New(Bold, u"\n1", FALSE));
+        styles->AddButton(New(Italic, u"\n2", FALSE));
+        styles->AddButton(New(Underline, u"\n3", FALSE));
         styles->AddButton(NewInk());
         font->Add(styles);
 

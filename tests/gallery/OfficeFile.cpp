@@ -57,8 +57,8 @@ void AddBackstage(CZynRibbonBar& ribbon)
     panel->Add(Page(20, u"&Info\nI", new CZynRibbonBackstageViewItemForm(InfoTemplate)));
     panel->Add(Page(21, u"&New\nN", new CZynRibbonBackstageViewItemForm(PageTemplate)));
     panel->Add(Command(22, u"&Save\nS", Save));
-    panel->Add(Page(26, u"&Recent\nR",
-                    new CZynRibbonBackstageViewItemForm(0, RUNTIME_CLASS(CZynRibbonBackstagePageRecent))));
+    panel->Add(
+        Page(26, u"&Recent\nR", new CZynRibbonBackstageViewItemForm(0, RUNTIME_CLASS(CZynRibbonBackstagePageRecent))));
     panel->Add(
         Page(27, u"&Print\nP", new CZynRibbonBackstageViewItemForm(0, RUNTIME_CLASS(CZynRibbonBackstagePagePrint))));
     panel->AddSeparator();

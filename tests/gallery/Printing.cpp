@@ -15,9 +15,8 @@ void Story::OnPrint(CDC* dc, CPrintInfo* info)
     dc->SetBkMode(TRANSPARENT);
     CRect area = info->m_rectDraw;
     area.DeflateRect(inch * 3 / 4, inch * 3 / 4);
-    CString title,
-        line(u"A printed page takes the text as it stands, breaks it where the paper ends, and looks the "
-             u"same here as it will there. ");
+    CString title, line(u"A printed page takes the text as it stands, breaks it where the paper ends, and looks the "
+                        u"same here as it will there. ");
     title.Format(u"Chapter %u", info->m_nCurPage);
     CFont* old = dc->SelectObject(&heading);
     dc->SetTextColor(RGB(0, 90, 158));

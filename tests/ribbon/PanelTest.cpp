@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "ribbon/ZynRibbonButtonsGroup.h"
+#include "ribbon/ZynRibbonLabel.h"
 #include "support/Program.h"
 
 namespace
@@ -136,6 +137,23 @@ TEST_F(PanelTest, KeysRunAMenu)
     panel.m_nScrollOffset = 2;
     LayOut(200);
     EXPECT_EQ(panel.GetElement(2)->m_rect.top, panel.m_nVertMargin);
+}
+
+TEST_F(PanelTest, KeysPassHeadings)
+{
+    panel.Add(new CZynRibbonButton(100, u"Open"));
+    panel.Add(new CZynRibbonLabel(u"Recent"));
+    panel.Add(new CZynRibbonButton(101, u"First"));
+    panel.Add(new CZynRibbonButton(102, u"Second"));
+    panel.m_bMenuMode = TRUE;
+    LayOut(200);
+    panel.OnKey(VK_END);
+    panel.OnKey(VK_UP);
+    EXPECT_EQ(panel.GetHighlighted(), panel.GetElement(2));
+    panel.OnKey(VK_UP);
+    EXPECT_EQ(panel.GetHighlighted(), panel.GetElement(0));
+    panel.OnKey(VK_DOWN);
+    EXPECT_EQ(panel.GetHighlighted(), panel.GetElement(2));
 }
 
 }
