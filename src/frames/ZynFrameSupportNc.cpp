@@ -340,8 +340,8 @@ void CZynFrameSupport::OnFramePosChanged(const WINDOWPOS* pos)
         return;
     if (IsNcOwned() || m_bHasRegion)
         ApplyWindowRegion(CSize(pos->cx, pos->cy));
-    if (CZynRibbonBar* ribbon = GetRibbonCaption(); ribbon && !m_pFrame->IsIconic())
-        ribbon->OnFrameSizeChanged(pos->cx, pos->cy);
+    if (m_pRibbonBar && m_pRibbonBar->GetSafeHwnd() && !m_pFrame->IsIconic())
+        m_pRibbonBar->OnFrameSizeChanged(pos->cx, pos->cy);
 }
 
 BOOL CZynFrameSupport::OnStyleChanging(int type, STYLESTRUCT* styles)

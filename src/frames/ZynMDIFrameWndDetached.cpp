@@ -12,7 +12,8 @@
 #include "frames/ZynMDIFrameWnd.h"
 #include "frames/ZynMainClientAreaWnd.h"
 #include "menus/ZynPopupMenu.h"
-#include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonCaptionMDITabs.h"
+#include "ribbon/ZynRibbonFrameCaptionBar.h"
 
 namespace
 {
@@ -20,6 +21,22 @@ namespace
 HWND theLastActiveDetached;   // null when the main frame was active last
 HWND theDetachedToReactivate; // after a command that was given in the main frame
 BOOL theReparenting;          // a document moves; it can't take commands meanwhile
+
+// The frame gets a caption like the main one's. TRUE: the documents are tabs in it.
+BOOL TakeCaption(CZynMDIFrameWnd& frame, CZynMDIFrameWnd& main)
+{
+    const auto* source = dynamic_cast<CZynRibbonFrameCaptionBar*>(main.GetFrameSupport()->GetRibbonBar());
+    CZynRibbonFrameCaptionBar* caption = CZynRibbonFrameCaptionBar::EnableFrameCaptionBar(&frame, source != nullptr);
+    if (!source || !caption)
+        return FALSE;
+    caption->CopyCaptionElementsFrom(*source);
+    const auto* tabs = dynamic_cast<CZynRibbonCaptionMDITabs*>(source->GetCaptionMDITabs());
+    caption->EnableCaptionMDITabs(tabs != nullptr);
+    if (auto* own = dynamic_cast<CZynRibbonCaptionMDITabs*>(caption->GetCaptionMDITabs()))
+        own->SetParams(tabs->GetParams());
+    caption->ForceRecalcLayout();
+    return tabs != nullptr;
+}
 
 }
 
@@ -172,7 +189,8 @@ LRESULT CZynMDIFrameWnd::OnSyncFrameOptions(WPARAM, LPARAM lParam)
     m_pClientArea->EnableDetach(main->m_pClientArea->IsDetachAllowed());
     m_pDetachedClass = main->m_pDetachedClass;
     main->m_TabAnimation.CopyTo(m_TabAnimation);
-    m_pClientArea->ShowTabGroups(TRUE, main->m_pClientArea->GetSettings());
+    if (!TakeCaption(*this, *main))
+        m_pClientArea->ShowTabGroups(TRUE, main->m_pClientArea->GetSettings());
     return 0;
 }
 

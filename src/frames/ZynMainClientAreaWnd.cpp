@@ -222,6 +222,8 @@ void CZynMainClientAreaWnd::AttachCaptionTabs(CZynTabContainer* host)
     if (host == m_pCaptionTabs)
         return;
     if (host) {
+        if (auto* frame = dynamic_cast<CZynMDIFrameWnd*>(GetParent()))
+            frame->AttachEverything();
         ShowMdiTabs(FALSE, m_Settings);
         ShowTabGroups(FALSE, m_Settings);
     }

@@ -61,10 +61,23 @@ void CZynRibbonCmdUI::SetRadio(BOOL on)
 
 void CZynRibbonCmdUI::SetText(LPCTSTR text)
 {
-    if (!m_pElement || !text || m_pElement->m_strText == text)
+    const CString shown = CString(text).SpanExcluding(u"\n"); // keys may follow
+    if (!m_pElement || !text || m_pElement->m_strText == shown)
         return;
+    CZynRibbonBar* bar = m_pElement->GetOwnerRibbonBar();
+    if (!AfxGetSafeHwnd(bar)) {
+        m_pElement->SetText(text);
+        return;
+    }
+    CClientDC dc(bar);
+    CFont* font = dc.SelectObject(bar->GetFont());
+    const CSize before = m_pElement->GetSize(&dc);
     m_pElement->SetText(text);
+    const BOOL fits = m_pElement->GetSize(&dc) == before;
+    dc.SelectObject(font);
     m_pElement->Redraw();
+    if (!fits)
+        bar->PostRecalcLayout();
 }
 
 CZynBaseRibbonElement::CZynBaseRibbonElement() : m_nTextIndent(CZynCommonTools::ScaleByDpi(10, nullptr)) {}

@@ -17,6 +17,7 @@
 #include "ribbon/ZynRibbonCommandsComboBox.h"
 #include "ribbon/ZynRibbonCustomGroup.h"
 #include "ribbon/ZynRibbonFloaty.h"
+#include "ribbon/ZynRibbonFrameCaptionBar.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynRibbonBar, CZynControlBar)
@@ -143,6 +144,8 @@ BOOL CZynRibbonBar::CreateEx(CWnd* parent, DWORD, DWORD style, UINT id)
     m_bInDialog = inDialog;
     if (!frame)
         m_bReplaceFrameCaption = FALSE;
+    if (frame && !IsFrameCaptionBar())
+        CZynRibbonFrameCaptionBar::EnableFrameCaptionBar(frame->GetFrameWnd(), FALSE); // the ribbon takes its place
     CString windowClass = SystemInfo().RegisterWindowClass(u"ZynRibbonBar");
     if (!CWnd::Create(windowClass, nullptr, style | WS_CLIPSIBLINGS, CRect(0, 0, 0, 0), parent, id))
         return FALSE;
@@ -218,6 +221,8 @@ void CZynRibbonBar::OnDestroy()
         CZynFrameSupport* support = CZynFrameSupport::Of(frame);
         if (support && support->GetRibbonBar() == this)
             support->SetRibbonBar(nullptr);
+        if (CZynLibraryFrame* host = CZynLibraryFrame::Of(frame); host && host->GetDockManager())
+            host->RemoveControlBar(this, FALSE, FALSE);
     }
     CZynControlBar::OnDestroy();
 }

@@ -302,6 +302,7 @@ public:
     void AdjustLayout() override;
     CSize CalcFixedLayout(BOOL stretch, BOOL horz) override;
     void ForceRecalcLayout(BOOL redrawFrame = TRUE, BOOL refreshFonts = FALSE);
+    void PostRecalcLayout(); // once, however often it is asked for
     virtual void RecalcFrameLayout(BOOL redraw = FALSE);
     virtual void OnFrameSizeChanged(int cx, int cy);
     virtual void OnFillBackground(CDC* dc, CRect rect);
@@ -395,11 +396,16 @@ public:
     virtual void ApplyImagesLuminosity(double factor, int galleryIconsLook);
     virtual void UpdateImagesLuminosity(BOOL force = FALSE);
     CZynImageStrip& GetPanelImages() { return m_panelImages; } // of collapsed panels
+    // Images in white, by the place of their elements
+    enum ImagePlace { OnToolbar, InCaption, InTabRow, OnStatusBar, ImagePlaces };
+    enum LightImages { ThemeDecides, NormalImages, WhiteImages };
+    LightImages m_lightImages[ImagePlaces] = {};
+    BOOL m_bSimplifiedLaunchButtons = FALSE; // panels show theirs in the simplified ribbon, too
     void SetImagesScale(double factor, BOOL flag = FALSE);
     double GetImagesScale() const { return m_dImagesScale; }
     virtual BOOL UsesGrayDisabledImages() const { return FALSE; }
-    virtual BOOL DrawCommandImage(CDC* dc, CZynBaseRibbonElement* element, CRect rect);
-    virtual CSize GetCommandImageSize(CZynBaseRibbonElement* element);
+    virtual BOOL DrawCommandImage(CDC* dc, CZynBaseRibbonElement* element, CRect rect, BOOL small = TRUE);
+    virtual CSize GetCommandImageSize(CZynBaseRibbonElement* element, BOOL small = TRUE);
     virtual void AppendCustomSuffix(CString& name) const { name += m_strCustomSuffix; }
 
     // --- Notifications
@@ -446,6 +452,7 @@ public:
     // --- What users find where they customize the ribbon
     std::vector<CZynRibbonCustomGroup> m_customGroups; // commands under names of the program's own
     CZynImageStrip m_customImages;                     // small ones to choose from for commands of their groups
+    CZynImageStrip m_customLargeImages;                // the same ones, large; without them buttons stay small
     CString m_strNewTab = u"New Tab";
     CString m_strNewGroup = u"New Group";
     CString m_strCustomizationExtension = u"ZynRibbonUI"; // of files; empty: there is no import and export
@@ -600,7 +607,7 @@ protected:
     BOOL m_bPrintPreview = TRUE;
     BOOL m_bPrintPreviewMode = FALSE;
     BOOL m_bMinimizeButtonShown = FALSE;
-    int m_nMinimizeButtonPlacement = 0;
+    int m_nMinimizeButtonPlacement = 1;
     int m_nDisplayOptions = 0;
     BOOL m_bHideSingleTab = FALSE;
     CSize m_sizeMargins{0, 0};
@@ -707,7 +714,6 @@ private:
     std::vector<CZynBaseAccessibleObject*> GetAccChildren() const;
     int Scale(int value) const;
     BOOL IsTabsRowVisible() const;
-    void PostRecalcLayout();
     void PlaceCaptionButtons();
     void PlaceCaptionElements(CDC* dc);
     void PlaceMainButton(CDC* dc);

@@ -224,7 +224,7 @@ void CZynRibbonBar::SetCaptionButtonsWindow(CWnd* child)
 
 void CZynRibbonBar::EnableCaptionMDITabs(BOOL enable, int style)
 {
-    if (!IsOfClass(GetFrame(), "CZynMDIFrameWnd"))
+    if (!IsFrameCaptionBar() || !IsOfClass(GetFrame(), "CZynMDIFrameWnd")) // beside tabs of its own it has no room
         return;
     if (!enable) {
         RemoveElement(m_pCaptionMDITabs);
@@ -288,4 +288,45 @@ void CZynRibbonFrameCaptionBar::HideKeyTipsAndToolTip()
     CZynRibbonBar::HideKeyTipsAndToolTip();
     if (CZynBaseRibbonElement* tabs = GetCaptionMDITabs())
         tabs->m_bPressed = FALSE;
+}
+
+CZynRibbonFrameCaptionBar* CZynRibbonFrameCaptionBar::EnableFrameCaptionBar(CFrameWnd* frame, BOOL enable,
+                                                                            CRuntimeClass* barClass)
+{
+    CZynFrameSupport* support = AfxGetSafeHwnd(frame) ? CZynFrameSupport::Of(frame) : nullptr;
+    if (!support)
+        return nullptr;
+    auto* bar = DYNAMIC_DOWNCAST(CZynRibbonFrameCaptionBar, support->GetRibbonBar());
+    if (enable) {
+        if (support->GetRibbonBar())
+            return bar;
+        CObject* object = (barClass ? barClass : RUNTIME_CLASS(CZynRibbonFrameCaptionBar))->CreateObject();
+        bar = DYNAMIC_DOWNCAST(CZynRibbonFrameCaptionBar, object);
+        if (!bar) {
+            delete object;
+            return nullptr;
+        }
+        bar->m_bOfFrame = TRUE;
+        bar->m_nFrameStyle = frame->GetStyle() & WS_CAPTION;
+        if (!bar->Create(frame))
+            return nullptr; // the object went with it
+    } else if (bar && bar->m_bOfFrame) {
+        const DWORD style = bar->m_nFrameStyle;
+        bar->DestroyWindow();
+        bar = nullptr;
+        frame->ModifyStyle(0, style);
+    } else {
+        return bar;
+    }
+    support->OnChangeVisualManager();
+    frame->SetWindowPos(nullptr, 0, 0, 0, 0, FrameChanged);
+    frame->RecalcLayout();
+    return bar;
+}
+
+void CZynRibbonFrameCaptionBar::PostNcDestroy()
+{
+    CZynRibbonBar::PostNcDestroy();
+    if (m_bOfFrame)
+        delete this;
 }

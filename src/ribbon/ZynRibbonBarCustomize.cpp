@@ -97,8 +97,11 @@ void CZynRibbonBar::ResetCustomCategories(BOOL keep)
         return;
     // What was moved or emptied meanwhile is made anew, and so are its buttons on the toolbar.
     ApplyCustomization(*m_pCustomization);
-    if (m_pQAT->GetCustomizeButton())
-        m_pQAT->RebuildCommands(commands);
+    if (!m_pQAT->GetCustomizeButton())
+        return;
+    m_pQAT->RebuildCommands(commands);
+    m_bFullRedraw = TRUE;
+    AdjustLayout();
 }
 
 CZynRibbonPanel* CZynRibbonBar::FindPanelByKey(int categoryKey, int panelKey) const

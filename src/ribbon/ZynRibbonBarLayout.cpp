@@ -361,7 +361,8 @@ void CZynRibbonBar::PlaceMainButton(CDC* dc)
 
 void CZynRibbonBar::PlaceQAT(CDC* dc)
 {
-    if (!m_bQATVisible || m_bStartBackstageMode || m_bInDialog || IsAutoHideCollapsed() || IsCollapsedToCaption()) {
+    if (!m_bQATVisible || m_bStartBackstageMode || m_bInDialog || IsAutoHideCollapsed() ||
+        (IsCollapsedToCaption() && !IsQuickAccessToolbarInCaption())) {
         Hide(m_pQAT.get(), dc);
         return;
     }
@@ -627,7 +628,7 @@ void CZynRibbonBar::ForceRecalcLayout(BOOL redrawFrame, BOOL refreshFonts)
 
 void CZynRibbonBar::OnFrameSizeChanged(int cx, int cy)
 {
-    if (IsFrameCaptionBar() || !m_bReplaceFrameCaption || !GetSafeHwnd())
+    if (IsFrameCaptionBar() || !GetSafeHwnd())
         return;
     BOOL collapsed = cy < Scale(250) || cx < Scale(300);
     if (collapsed == IsCollapsedToCaption())

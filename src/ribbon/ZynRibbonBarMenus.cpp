@@ -1,5 +1,6 @@
 // The menus that the right mouse button opens, and that of the display modes.
 #include "app/ZynContextMenuManager.h"
+#include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynPopupMenu.h"
@@ -152,7 +153,7 @@ BOOL CZynRibbonBar::OnShowRibbonContextMenu(CWnd* window, int x, int y, CZynBase
     if (!gallery) {
         AppendSeparator(menu);
         if (m_pQAT->GetCount() > 0) {
-            if (m_bQATVisible && m_bCustomization)
+            if (m_bQATVisible)
                 Append(menu, CustomizeQAT, m_bQATMenuMode ? IDS_ZYN_QAT_MORE : IDS_ZYN_QAT_CUSTOMIZE_LONG);
             if ((m_nQATEditFlags & 4) && m_bReplaceFrameCaption && m_bQATVisible) {
                 if (m_bQATOnTop)
@@ -328,11 +329,15 @@ BOOL CZynRibbonBar::OnShowEditContextMenu(CWnd* edit, int x, int y)
     BOOL readOnly = (edit->GetStyle() & ES_READONLY) != 0, selected = start != end;
     CMenu menu;
     menu.CreatePopupMenu();
-    Append(menu, Cut, CString(u"Cu&t"), FALSE, selected && !readOnly);
-    Append(menu, Copy, CString(u"&Copy"), FALSE, selected);
-    Append(menu, Paste, CString(u"&Paste"), FALSE, !readOnly && ::IsClipboardFormatAvailable(CF_UNICODETEXT));
+    const auto append = [&menu](int item, UINT command, LPCTSTR usual, BOOL enabled) {
+        const CString text = CZynCommonTools::LoadTooltipText(command); // as the program calls it
+        Append(menu, item, text.IsEmpty() ? CString(usual) : text, FALSE, enabled);
+    };
+    append(Cut, ID_EDIT_CUT, u"Cu&t", selected && !readOnly);
+    append(Copy, ID_EDIT_COPY, u"&Copy", selected);
+    append(Paste, ID_EDIT_PASTE, u"&Paste", !readOnly && ::IsClipboardFormatAvailable(CF_UNICODETEXT));
     menu.AppendMenu(MF_SEPARATOR);
-    Append(menu, SelectAll, CString(u"Select &All"), FALSE, edit->GetWindowTextLength() > 0);
+    append(SelectAll, ID_EDIT_SELECT_ALL, u"Select &All", edit->GetWindowTextLength() > 0);
 
     CZynWindowGuard window(edit);
     CZynValueScope<BOOL> shown(m_bEditMenuShown, TRUE);

@@ -13,6 +13,15 @@ namespace
 
 enum ToolTipTool : UINT_PTR { BarTool = 1, CaptionTool = 2 };
 
+// The images that the user chose one from; null: it shows that of its command.
+CZynImageStrip* FindCustomImage(CZynRibbonBar& bar, const CZynBaseRibbonElement* element, BOOL small)
+{
+    const int count = bar.m_customImages.GetCount();
+    if (element->m_nCustomValue < 0 || element->m_nCustomValue >= count)
+        return nullptr;
+    return small || bar.m_customLargeImages.GetCount() != count ? &bar.m_customImages : &bar.m_customLargeImages;
+}
+
 }
 
 // --- Settings and looks
@@ -281,25 +290,25 @@ void CZynRibbonBar::SetImagesScale(double factor, BOOL flag)
     ForceRecalcLayout();
 }
 
-// Elements that the user made show the image of the command that they stand for.
-BOOL CZynRibbonBar::DrawCommandImage(CDC* dc, CZynBaseRibbonElement* element, CRect rect)
+// Elements that the user made show the image that he chose, or that of the command that they stand for.
+BOOL CZynRibbonBar::DrawCommandImage(CDC* dc, CZynBaseRibbonElement* element, CRect rect, BOOL small)
 {
-    if (const int image = element->m_nCustomValue; image >= 0 && image < m_customImages.GetCount())
-        return m_customImages.DrawEx(dc, rect, image, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter,
-                                     CRect(0, 0, 0, 0), element->IsDisabled() ? 110 : 255);
+    if (CZynImageStrip* images = FindCustomImage(*this, element, small))
+        return images->DrawEx(dc, rect, element->m_nCustomValue, CZynImageStrip::AlignCenter,
+                              CZynImageStrip::AlignCenter, CRect(0, 0, 0, 0), element->IsDisabled() ? 110 : 255);
     CZynBaseRibbonElement* source = element->HasCommand() ? FindByID(element->GetID(), FALSE, TRUE, TRUE) : nullptr;
     if (!source || source == element)
         return FALSE;
     BOOL disabled = std::exchange(source->m_bDisabled, element->m_bDisabled);
-    source->DrawImage(dc, TRUE, rect);
+    source->DrawImage(dc, small, rect);
     source->m_bDisabled = disabled;
     return TRUE;
 }
 
-CSize CZynRibbonBar::GetCommandImageSize(CZynBaseRibbonElement* element)
+CSize CZynRibbonBar::GetCommandImageSize(CZynBaseRibbonElement* element, BOOL small)
 {
-    if (const int image = element->m_nCustomValue; image >= 0 && image < m_customImages.GetCount())
-        return m_customImages.GetImageSize(TRUE, this);
+    if (CZynImageStrip* images = FindCustomImage(*this, element, small))
+        return small || images == &m_customLargeImages ? images->GetImageSize(TRUE, this) : CSize(0, 0);
     CZynBaseRibbonElement* source = element->HasCommand() ? FindByID(element->GetID(), FALSE, TRUE, TRUE) : nullptr;
-    return source && source != element ? source->GetImageSize(TRUE) : CSize(0, 0);
+    return source && source != element ? source->GetImageSize(small) : CSize(0, 0);
 }

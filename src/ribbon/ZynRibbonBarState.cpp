@@ -235,8 +235,10 @@ BOOL CZynRibbonBar::LoadCustomization(const CString& text)
 {
     if (!m_bCustomization || !m_pCustomization->Load(text, this))
         return FALSE;
-    if (m_pCustomization->GetVersionStamp() != UINT(m_nVersionStamp)) // made for another ribbon
+    if (m_pCustomization->GetVersionStamp() != UINT(m_nVersionStamp)) { // made for another ribbon
         m_pCustomization->RemoveAll();
+        m_pCustomization->FollowNames(this);
+    }
     m_pCustomization->Apply(this);
     if (CZynRibbonCategory* first = FindFirstUsableCategory(); first != m_pActiveCategory)
         ActivateCategory(first);

@@ -54,7 +54,7 @@ CSize CZynRibbonButton::GetImageSize(BOOL small)
         return scaled(m_bSimplified ? 20 : small ? 16 : 32);
     CZynRibbonBar* bar = GetOwnerRibbonBar();
     if (m_bCustom && bar)
-        return bar->GetCommandImageSize(this);
+        return bar->GetCommandImageSize(this, small);
 
     const int index = small ? m_nSmallImage : m_nLargeImage;
     if (index < 0)
@@ -138,17 +138,20 @@ BOOL CZynRibbonButton::UsesLightImages()
     CZynVisualManager& look = Theme();
     if (IsInPopup())
         return look.UseLightImagesDefault();
+    const CZynRibbonBar* bar = GetOwnerRibbonBar();
+    const auto decide = [bar](CZynRibbonBar::ImagePlace place, BOOL theme) {
+        const auto setting = bar ? bar->m_lightImages[place] : CZynRibbonBar::ThemeDecides;
+        return setting == CZynRibbonBar::ThemeDecides ? theme : BOOL(setting == CZynRibbonBar::WhiteImages);
+    };
     if (IsQATCopy())
-        return look.UseLightImagesInPanelMenu(this);
+        return decide(CZynRibbonBar::OnToolbar, look.UseLightImagesInPanelMenu(this));
     if (m_bTabRowElement)
-        return look.UseLightImagesInTabRow(this);
-    if (IsCaptionButton() || m_bCaptionElement) {
-        const CZynRibbonBar* bar = GetOwnerRibbonBar();
+        return decide(CZynRibbonBar::InTabRow, look.UseLightImagesInTabRow(this));
+    if (IsCaptionButton() || m_bCaptionElement)
         return !(bar && bar->IsBackstageMode() && look.UseWhiteDialogBackground()) &&
-               look.UseLightImagesOnRibbonButton(this);
-    }
+               decide(CZynRibbonBar::InCaption, look.UseLightImagesOnRibbonButton(this));
     if (m_bOnStatusBar)
-        return look.UseLightImagesInRibbonStatusBar(this);
+        return decide(CZynRibbonBar::OnStatusBar, look.UseLightImagesInRibbonStatusBar(this));
     return FALSE;
 }
 
@@ -194,7 +197,7 @@ void CZynRibbonButton::DrawImage(CDC* dc, BOOL small, CRect rect)
     }
     CZynRibbonBar* bar = GetOwnerRibbonBar();
     if (m_bCustom && bar) {
-        bar->DrawCommandImage(dc, this, rect);
+        bar->DrawCommandImage(dc, this, rect, small);
         return;
     }
     HICON icon = m_bSimplified && m_hSimplifiedIcon ? m_hSimplifiedIcon

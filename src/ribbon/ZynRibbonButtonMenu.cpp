@@ -199,19 +199,22 @@ void CZynRibbonButton::RebuildWindowList()
 }
 
 // The tools take the place of the command that stands for them, or of those listed before.
+// They stand behind the item that marks their place, which is never seen.
 void CZynRibbonButton::RebuildUserTools()
 {
     const CZynUserToolsManager* manager = GetUserToolsManager();
-    int index = -1;
+    const UINT entry = SystemInfo().m_nUserToolsEntryCmd;
+    int index = 0;
     for (int i = int(m_arSubItems.GetSize()) - 1; i >= 0; i--) {
         CZynBaseRibbonElement* item = m_arSubItems[i];
-        if (!item->m_bUserTool && item->m_nID != SystemInfo().m_nUserToolsEntryCmd)
+        if (entry && item->m_nID == entry)
+            index = i + 1;
+        if (!item->m_bUserTool)
             continue;
-        index = i;
         m_arSubItems.RemoveAt(i);
         ribbon::Discard(item);
     }
-    if (index < 0 || !manager)
+    if (index == 0 || !manager)
         return;
     const CObList& tools = manager->GetUserTools();
     const LPCTSTR format = tools.GetCount() < 10 ? u"%d" : u"%02d";

@@ -175,9 +175,14 @@ void CZynRibbonCategory::CopyFrom(const CZynRibbonCategory& other)
     m_pContextCaption = other.m_pContextCaption;
     m_bScrollButtons = other.m_bScrollButtons;
     m_pPopup = other.m_pPopup;
+    // Copying pictures would hold up every popup. An empty strip stays its own: it may be loaded yet.
+    const auto share = [](const CZynImageStrip& from, CZynImageStrip& to) {
+        if (from.GetCount() > 0)
+            from.ShareTo(to);
+    };
     for (int kind = 0; kind < ImageKinds; ++kind) {
-        other.m_images[kind].m_normal.CopyTo(m_images[kind].m_normal);
-        other.m_images[kind].m_disabled.CopyTo(m_images[kind].m_disabled);
+        share(other.m_images[kind].m_normal, m_images[kind].m_normal);
+        share(other.m_images[kind].m_disabled, m_images[kind].m_disabled);
     }
     m_arCollapseOrder.Copy(other.m_arCollapseOrder);
     CopyButtonsFrom(other);

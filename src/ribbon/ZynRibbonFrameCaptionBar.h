@@ -7,7 +7,19 @@ class CZynRibbonFrameCaptionBar : public CZynRibbonBar
     DECLARE_DYNCREATE(CZynRibbonFrameCaptionBar)
 
 public:
+    // Gives a frame without a ribbon such a caption, which goes with it, or the system's own back. The class must be
+    // derived from this one. Null: the frame has none.
+    static CZynRibbonFrameCaptionBar* EnableFrameCaptionBar(CFrameWnd* frame, BOOL enable = TRUE,
+                                                            CRuntimeClass* barClass = nullptr);
+
     BOOL IsFrameIconShown() const override { return TRUE; }
     BOOL IsFrameCaptionBar() const override { return TRUE; }
     void HideKeyTipsAndToolTip() override;
+
+protected:
+    void PostNcDestroy() override;
+
+private:
+    BOOL m_bOfFrame = FALSE; // nobody else owns it
+    DWORD m_nFrameStyle = 0; // of the caption that it stands for
 };

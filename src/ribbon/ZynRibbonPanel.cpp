@@ -336,7 +336,10 @@ BOOL CZynRibbonPanel::IsTabStyleMainButton() const
 
 BOOL CZynRibbonPanel::HasLaunchButton() const
 {
-    return !m_bSimplified && m_btnLaunch.HasCommand() && !CZynToolBar::IsHiddenCommand(m_btnLaunch.m_nID) &&
+    const CZynRibbonBar* bar = m_bSimplified ? m_btnLaunch.GetOwnerRibbonBar() : nullptr;
+    if (m_bSimplified && !(bar && bar->m_bSimplifiedLaunchButtons))
+        return FALSE;
+    return m_btnLaunch.HasCommand() && !CZynToolBar::IsHiddenCommand(m_btnLaunch.m_nID) &&
            !m_btnLaunch.IsHiddenByCustomization();
 }
 

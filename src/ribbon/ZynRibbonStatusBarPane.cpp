@@ -175,8 +175,10 @@ void CZynRibbonStatusBarPane::OnDraw(CDC* dc)
         if (!m_strText.IsEmpty())
             rect.right = rect.left + 2 * GetTextImageGap() + size.cx;
         const BYTE alpha = m_bDisabled && !DrawsEnabledWhenDisabled() ? 127 : 255;
+        const int mode = UsesLightImages() ? int(CZynImageStrip::SvgMonochrome)
+                                           : CZynVisualManager::GetInstance()->GetRibbonImageEffect(this);
         images->DrawEx(dc, rect, frame, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter, CRect(0, 0, 0, 0),
-                       alpha, FALSE, CZynVisualManager::GetInstance()->GetRibbonImageEffect(this));
+                       alpha, FALSE, mode);
         textRect.left = rect.right;
     }
     if (CString text = m_strText; !text.IsEmpty()) {

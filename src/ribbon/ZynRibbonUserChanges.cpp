@@ -104,6 +104,11 @@ BOOL Holds(const std::vector<int>& keys, int key)
     return std::ranges::find(keys, key) != keys.end();
 }
 
+int MakePanelKey(int panel, int category)
+{
+    return (panel & 0xFFFF) << 16 | (category & 0xFFFF);
+}
+
 const CString* FindName(const std::map<int, CString>& names, int key)
 {
     const auto found = names.find(key);
@@ -130,7 +135,6 @@ void Renumber(CZynRibbonCustomizationInfo& data)
         used.insert(next);
         return next;
     };
-    const auto makeKey = [](int panel, int category) { return (panel & 0xFFFF) << 16 | (category & 0xFFFF); };
     const auto moveKey = [&data](int from, int to) {
         if (from == to)
             return;
@@ -157,17 +161,17 @@ void Renumber(CZynRibbonCustomizationInfo& data)
             }
         }
         for (CZynRibbonCustomPanel& panel : category.m_panels) {
-            const int oldKey = makeKey(panel.m_nID, oldID);
+            const int oldKey = MakePanelKey(panel.m_nID, oldID);
             if (!panel.IsCopy() && !isOwn(panel.m_nID))
                 panel.m_nID = allocate();
-            moveKey(oldKey, makeKey(panel.m_nID, category.m_nID));
+            moveKey(oldKey, MakePanelKey(panel.m_nID, category.m_nID));
         }
     }
     std::map<int, CZynRibbonCustomPanel> panels;
     for (auto& [key, panel] : data.m_panels.m_custom) {
         if (!panel.IsCopy() && !isOwn(panel.m_nID))
             panel.m_nID = allocate();
-        const int newKey = makeKey(panel.m_nID, key);
+        const int newKey = MakePanelKey(panel.m_nID, key);
         moveKey(key, newKey);
         panels.insert_or_assign(newKey, std::move(panel));
     }
@@ -231,6 +235,42 @@ void CZynRibbonUserChanges::StampVersion(CZynRibbonBar* bar)
         m_data.m_nVersionStamp = UINT(bar->GetVersionStamp());
 }
 
+void CZynRibbonUserChanges::FollowNames(const CZynRibbonBar* bar)
+{
+    // The tab that has the number, unless only another one bears the name.
+    const auto findCategory = [bar](int id, const CString& name) {
+        const CZynRibbonCategory *numbered = nullptr, *named = nullptr;
+        for (int i = 0; i < bar->GetCategoryCount(); ++i) {
+            const CZynRibbonCategory* category = bar->GetCategory(i);
+            if (category->m_nID == id)
+                numbered = category;
+            if (!category->m_bCustom && !named && category->GetName() == name)
+                named = category;
+        }
+        return named && !(numbered && numbered->GetName() == name) ? named : numbered;
+    };
+    const auto followOriginal = [&](CZynRibbonCustomPanel& panel) {
+        const CZynRibbonCategory* category =
+            panel.IsCopy() ? findCategory(panel.m_nOriginalKey & 0xFFFF, panel.m_strOriginalTab) : nullptr;
+        for (int i = 0; category && i < category->GetPanelCount(); ++i)
+            if (const CZynRibbonPanel* original = category->GetPanel(i);
+                !original->IsMadeByUser() && original->GetName() == panel.m_strOriginalPanel) {
+                panel.m_nOriginalKey = GetPanelKey(original, category);
+                panel.m_nID = original->m_nExtraIndex; // copies have the same
+                return;
+            }
+    };
+    for (CZynRibbonCustomCategory& category : m_data.m_categories.m_custom)
+        std::ranges::for_each(category.m_panels, followOriginal);
+    std::map<int, CZynRibbonCustomPanel> panels;
+    for (auto& [key, panel] : m_data.m_panels.m_custom) {
+        followOriginal(panel);
+        const CZynRibbonCategory* category = findCategory(key & 0xFFFF, panel.m_strTab);
+        panels.insert_or_assign(MakePanelKey(panel.m_nID, category ? category->m_nID : key), std::move(panel));
+    }
+    m_data.m_panels.m_custom = std::move(panels);
+}
+
 void CZynRibbonUserChanges::Apply(CZynRibbonBar* bar)
 {
     bar->ApplyCustomization(*this);
@@ -246,7 +286,7 @@ int CZynRibbonUserChanges::GetPanelKey(const CZynRibbonPanel* panel, const CZynR
         category = panel->GetParentCategory();
     if (panel->m_nExtraIndex <= 0 || !category || category->m_nID < 0)
         return NoKey;
-    return (panel->m_nExtraIndex & 0xFFFF) << 16 | (category->m_nID & 0xFFFF);
+    return MakePanelKey(panel->m_nExtraIndex, category->m_nID);
 }
 
 BOOL CZynRibbonUserChanges::IsCategoryHidden(const CZynRibbonCategory* category) const
@@ -352,7 +392,7 @@ CZynRibbonCustomPanel* CZynRibbonUserChanges::FindCustomPanel(int categoryID, in
         if (CZynRibbonCustomPanel* panel = category->FindPanel(panelID))
             return panel;
     auto& records = const_cast<std::map<int, CZynRibbonCustomPanel>&>(m_data.m_panels.m_custom);
-    const auto found = records.find((panelID & 0xFFFF) << 16 | (categoryID & 0xFFFF));
+    const auto found = records.find(MakePanelKey(panelID, categoryID));
     return found == records.end() ? nullptr : &found->second;
 }
 

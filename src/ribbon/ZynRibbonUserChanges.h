@@ -26,6 +26,7 @@ public:
     void RemoveAll();                                  // what the user made stays
     void ClearAll(CZynRibbonBar* bar = nullptr);       // the bar drops it when the changes are applied
     void StampVersion(CZynRibbonBar* bar);             // unless they have one
+    void FollowNames(const CZynRibbonBar* bar);        // where the program's tabs and groups have other numbers now
     void Apply(CZynRibbonBar* bar);
     UINT GetVersionStamp() const { return m_data.m_nVersionStamp; }
     const CZynRibbonCustomizationInfo& GetData() const { return m_data; }

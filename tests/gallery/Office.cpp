@@ -1,6 +1,7 @@
 #include "gallery/Office.h"
 #include "drawing/ReadableColor.h"
 
+#include "app/ZynContextMenuManager.h"
 #include "controls/ZynToolTipCtrl.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
@@ -251,6 +252,7 @@ public:
 Frame* Open(HWND window, BOOL backstage = FALSE)
 {
     static Program app;
+    static CZynContextMenuManager menus;
     static CZynTooltipFactory factory;
     factory.SetTooltipParams(CZynTooltipFactory::AllKinds, RUNTIME_CLASS(CZynToolTipCtrl));
     CRect place;
@@ -305,6 +307,13 @@ gallery::Page pageBackstage(
 gallery::Page pagePrint(u"OfficePrint", OpenPrintPage, 1160, 780);
 gallery::Page page(
     u"Office", [](HWND window) { OpenDropped(window, 0, 0); }, 1160, 480);
+gallery::Page pageSimplified(
+    u"OfficeSimplified",
+    [](HWND window) {
+        OpenDropped(window, 0, 0);
+        static_cast<Frame*>(AfxGetApp()->m_pMainWnd)->Ribbon().SetSimplifiedMode(TRUE);
+    },
+    1160, 480);
 gallery::Page pageInsert(
     u"OfficeInsert", [](HWND window) { OpenDropped(window, 1, 0); }, 1160, 480);
 gallery::Page pageStyles(

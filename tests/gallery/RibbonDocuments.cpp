@@ -22,6 +22,7 @@ public:
         m_bAutoMenuEnable = FALSE;
         m_ribbon.Create(this);
         m_ribbon.EnableCaptionMDITabs(TRUE);
+        EnableDetach(); // by dragging a tab out
 
         m_statusBar.Create(this);
         m_statusBar.AddElement(new CZynRibbonStatusBarPane(1, u"Page 1 of 3"), u"Page Number");

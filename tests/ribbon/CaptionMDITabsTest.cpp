@@ -96,3 +96,23 @@ TEST_F(CaptionMDITabsTest, TheActiveOneIsAlwaysSeen)
     EXPECT_EQ(active->GetText(), u"The last letter");
     EXPECT_FALSE(active->GetRect().IsRectEmpty());
 }
+
+TEST_F(CaptionMDITabsTest, DocumentsInFramesOfTheirOwnHaveThemToo)
+{
+    frame->EnableDetach();
+    CZynMDIFrameWnd* other = frame->DetachChild(Open(u"Hen"), CRect(100, 100, 700, 500));
+    ASSERT_TRUE(other);
+    test::Settle();
+    EXPECT_EQ(Names(), u"Fox Dog Owl ");
+    const auto* caption = dynamic_cast<CZynRibbonFrameCaptionBar*>(other->GetFrameSupport()->GetRibbonBar());
+    ASSERT_TRUE(caption);
+    auto* own = dynamic_cast<CZynRibbonCaptionMDITabs*>(caption->GetCaptionMDITabs());
+    ASSERT_TRUE(own);
+    ASSERT_EQ(own->GetTabsNum(), 1);
+    EXPECT_EQ(own->GetTab(0)->GetText(), u"Hen");
+    EXPECT_FALSE(own->GetTab(0)->GetRect().IsRectEmpty());
+
+    CZynRibbonFrameCaptionBar::EnableFrameCaptionBar(other, FALSE);
+    EXPECT_FALSE(other->GetFrameSupport()->GetRibbonBar());
+    EXPECT_EQ(other->GetStyle() & WS_CAPTION, DWORD(WS_CAPTION));
+}

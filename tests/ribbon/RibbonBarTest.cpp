@@ -1,6 +1,9 @@
 #include "app/ZynThemeLook.h"
+#include "app/ZynUserToolsManager.h"
 #include "core/ZynMessages.h"
 #include "core/ZynRegistry.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
 #include "dialogs/ZynDialog.h"
 #include "frames/ZynFrameWnd.h"
 #include "ribbon/ZynRibbonBar.h"
@@ -197,6 +200,37 @@ TEST_F(RibbonBarTest, NothingOverlapsAtAnyWidth)
         }
     }
     EXPECT_GT(bar.GetTabsShrinkPercent(), 0);
+}
+
+TEST_F(RibbonBarTest, LongerTextsGetRoom)
+{
+    CZynRibbonCmdUI state;
+    state.m_pElement = bar.FindByID(Paste);
+    const int before = state.m_pElement->GetRect().Width();
+    state.SetText(u"Paste what was copied before\nV");
+    test::Settle();
+    EXPECT_GT(state.m_pElement->GetRect().Width(), before + 20);
+}
+
+TEST_F(RibbonBarTest, ToolsComeIntoAMenuThatHadNone)
+{
+    CZynUserToolsManager tools(500, 501, 510);
+    CZynValueScope entry(SystemInfo().m_nUserToolsEntryCmd, UINT(500));
+    auto* button = static_cast<CZynRibbonButton*>(bar.FindByID(Paste));
+    button->AddSubItem(new CZynRibbonButton(Crop, u"Special"));
+    button->AddSubItem(new CZynRibbonButton(500, u"Tools"));
+    button->m_bUserTools = TRUE;
+    const auto open = [button] {
+        button->ShowPopupMenu();
+        test::Settle();
+        button->ClosePopupMenu();
+        test::Settle();
+        return int(button->GetSubItems().GetSize());
+    };
+    EXPECT_EQ(open(), 2);
+    tools.CreateNewTool();
+    EXPECT_EQ(open(), 3);
+    EXPECT_EQ(open(), 3);
 }
 
 TEST_F(RibbonBarTest, CommandsMayRebuildOrDestroyTheBar)

@@ -71,7 +71,7 @@ TEST_F(RibbonCategoryTest, PanelsGiveUpRoomAsTheFrameNarrows)
     EXPECT_EQ(Steps(*wide), (std::vector{0, 0, 1})); // of equal panels, the last one first
 
     int collapsed = 0;
-    for (; width > 120; width -= 20) {
+    for (; width > 310; width -= 20) { // in smaller frames there is no ribbon
         SetWidth(width);
         EXPECT_GE(Collapsed(*wide), collapsed) << width;
         collapsed = Collapsed(*wide);
@@ -79,7 +79,9 @@ TEST_F(RibbonCategoryTest, PanelsGiveUpRoomAsTheFrameNarrows)
             EXPECT_LE(wide->GetPanel(i)->GetRect().right, wide->GetRect().right) << width;
         }
     }
-    EXPECT_EQ(collapsed, 3);
+    EXPECT_GE(collapsed, 2);
+    SetWidth(250);
+    EXPECT_TRUE(wide->GetRect().IsRectEmpty());
     SetWidth(1500);
     EXPECT_EQ(Steps(*wide), (std::vector{0, 0, 0}));
 }

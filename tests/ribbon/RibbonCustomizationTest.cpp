@@ -179,3 +179,26 @@ TEST_F(RibbonCustomizationTest, CopiesOfGroupsAndTabs)
     EXPECT_EQ(Describe(next->bar), AsBuilt);
     next->DestroyWindow();
 }
+
+TEST_F(RibbonCustomizationTest, GroupsFollowTheirTabsIntoAnotherVersion)
+{
+    CZynRibbonUserChanges changes;
+    CZynRibbonPanel* copy = home->GetPanel(0)->CreateCategoryCopy(insert);
+    insert->InsertCustomPanel(copy, 0);
+    changes.AddCustomPanel(copy, 0);
+    changes.Apply(&bar);
+    CString text;
+    changes.Save(text);
+
+    RibbonFrame* next = MakeFrame();
+    next->bar.EnableCustomization();
+    next->bar.SetVersionStamp(2);
+    next->bar.RemoveCategory(1);
+    next->bar.RemoveCategory(0);
+    next->bar.AddCategory(u"Draw");
+    Add(next->bar.AddCategory(u"&Insert")->AddPanel(u"Objects"), Table, u"Table");
+    Add(next->bar.AddCategory(u"&Home")->AddPanel(u"Clipboard\nC"), Paste, u"Paste");
+    ASSERT_TRUE(next->bar.LoadCustomization(text));
+    EXPECT_EQ(Describe(next->bar), "Draw()Insert(Objects:Table Clipboard:Paste )Home(Clipboard:Paste )");
+    next->DestroyWindow();
+}

@@ -75,7 +75,9 @@ const std::string AsBuilt = "Home(Clipboard:Paste Cut Copy Editing:Find Replace 
 TEST_F(RibbonCustomizeTest, MakesATabOfTheUsersOwn)
 {
     Run({[this] {
+             Control(IDC_RIBBON_NEW_TAB)->SetFocus();
              Push(IDC_RIBBON_NEW_TAB); // behind the active one, with a group that is selected
+             EXPECT_EQ(CWnd::GetFocus(), Control(IDC_RIBBON_NEW_TAB));
              EXPECT_EQ(Describe(bar), AsBuilt);
              Add(bar.FindByID(Chart));
              Add(bar.FindByID(Find));
@@ -170,6 +172,7 @@ TEST_F(RibbonCustomizeTest, ArrangesTheToolbar)
     };
     Run({arrange}, FALSE, TRUE);
     EXPECT_EQ(held(), (std::vector<UINT>{Paste, Find}));
+    EXPECT_FALSE(bar.GetQuickAccessToolbar().GetButton(0)->GetRect().IsRectEmpty());
     Run({arrange}, TRUE, TRUE);
     EXPECT_EQ(held(), (std::vector<UINT>{Find, Cut, Paste}));
 }

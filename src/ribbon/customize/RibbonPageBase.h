@@ -45,6 +45,7 @@ protected:
     CZynRibbonBar* m_pRibbonBar;
     CZynButton m_btnUp;
     CZynButton m_btnDown;
+    BOOL m_bFilling = FALSE; // nothing is selected for a moment; the button in use must keep the focus
 
 private:
     BOOL m_bFramesDisabled;

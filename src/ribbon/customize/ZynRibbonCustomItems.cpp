@@ -55,8 +55,14 @@ CZynRibbonCustomPanel::CZynRibbonCustomPanel(const CZynRibbonPanel* panel, int i
     : m_nDefaultButton(const_cast<CZynRibbonPanel*>(panel)->GetDefaultButton().GetID()), m_nID(panel->m_nExtraIndex),
       m_strName(panel->GetName()), m_nIndex(index)
 {
-    if (panel->m_pCopiedFrom)
-        m_nOriginalKey = CZynRibbonUserChanges::GetPanelKey(panel->m_pCopiedFrom);
+    if (const CZynRibbonCategory* category = panel->GetParentCategory(); category && !category->m_bCustom)
+        m_strTab = category->GetName();
+    if (const CZynRibbonPanel* original = panel->m_pCopiedFrom) {
+        m_nOriginalKey = CZynRibbonUserChanges::GetPanelKey(original);
+        m_strOriginalPanel = original->GetName();
+        if (const CZynRibbonCategory* category = original->GetParentCategory())
+            m_strOriginalTab = category->GetName();
+    }
     for (int i = 0; i < panel->GetCount() && !IsCopy(); ++i)
         m_elements.emplace_back(panel->GetElement(i));
 }
@@ -70,6 +76,11 @@ void CZynRibbonCustomPanel::Fields(TagFields& fields)
     fields.Int(u"INDEX", m_nIndex, -1);
     fields.UInt(u"ORIGINAL", original, UINT(-1));
     m_nOriginalKey = int(original);
+    fields.Block(u"HOME", [this](TagFields& home) {
+        home.Text(u"TAB", m_strTab);
+        home.Text(u"ORIGINAL_TAB", m_strOriginalTab);
+        home.Text(u"ORIGINAL_GROUP", m_strOriginalPanel);
+    });
     if (!IsCopy())
         fields.Items(
             u"ELEMENTS", u"ELEMENT", m_elements,

@@ -42,6 +42,11 @@ struct CZynRibbonCustomPanel {
     int m_nIndex = -1;
     int m_nOriginalKey = -1; // of the panel that it copies
     std::vector<CZynRibbonCustomElement> m_elements;
+
+    // The program's own names for its tab and for what it copies. Another version may have given them other numbers.
+    CString m_strTab;
+    CString m_strOriginalTab;
+    CString m_strOriginalPanel;
 };
 
 struct CZynRibbonCustomCategory {

@@ -6,6 +6,7 @@
 #include "core/LibraryText.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
+#include "core/ZynValueScope.h"
 #include "menus/ZynMenuCache.h"
 #include "menus/ZynPopupMenu.h"
 #include "resources/customize/Ids.h"
@@ -156,16 +157,19 @@ void CZynRibbonCustomizeContextMenuPage::ShowMenu(HMENU menu, CZynGridRow* paren
 void CZynRibbonCustomizeContextMenuPage::Refill(Place selected)
 {
     m_wndTree.SetRedraw(FALSE);
-    m_wndTree.RemoveAll();
-    m_places.clear();
-    m_elements.clear();
-    if (m_menu.m_hMenu)
-        ShowMenu(m_menu.m_hMenu, nullptr);
-    m_wndTree.AdjustLayout();
-    if (const auto found = std::ranges::find(m_places, selected); found != m_places.end()) {
-        CZynGridRow* row = m_wndTree.GetRowAt(int(found - m_places.begin()));
-        m_wndTree.EnsureVisible(row, TRUE);
-        m_wndTree.SelectRow(row);
+    {
+        CZynValueScope filling(m_bFilling, TRUE);
+        m_wndTree.RemoveAll();
+        m_places.clear();
+        m_elements.clear();
+        if (m_menu.m_hMenu)
+            ShowMenu(m_menu.m_hMenu, nullptr);
+        m_wndTree.AdjustLayout();
+        if (const auto found = std::ranges::find(m_places, selected); found != m_places.end()) {
+            CZynGridRow* row = m_wndTree.GetRowAt(int(found - m_places.begin()));
+            m_wndTree.EnsureVisible(row, TRUE);
+            m_wndTree.SelectRow(row);
+        }
     }
     m_wndTree.SetRedraw(TRUE);
     m_wndTree.RedrawWindow();
@@ -190,7 +194,8 @@ CString CZynRibbonCustomizeContextMenuPage::GetItemText(Place place) const
 
 LRESULT CZynRibbonCustomizeContextMenuPage::OnTreeSelChanged(WPARAM, LPARAM)
 {
-    UpdateControls();
+    if (!m_bFilling)
+        UpdateControls();
     return 0;
 }
 

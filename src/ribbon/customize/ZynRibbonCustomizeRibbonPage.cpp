@@ -7,7 +7,9 @@
 #include "core/ZynMessages.h"
 #include "core/ZynTagParser.h"
 #include "core/ZynUILanguageManager.h"
+#include "core/ZynValueScope.h"
 #include "dialogs/ZynFileDialogEx.h"
+#include "frames/ZynFrameSupport.h"
 #include "grid/ZynGridCheckItem.h"
 #include "resources/ribbon/CustomizeIds.h"
 #include "ribbon/ZynRibbonBar.h"
@@ -59,8 +61,10 @@ CZynRibbonCustomizeRibbonPage::CZynRibbonCustomizeRibbonPage(CZynRibbonBar* bar,
     : CRibbonPageBase(IDD_RIBBON_TABS, bar), m_wndCommands(nullptr, bar, allCategories),
       m_wndRibbon(&m_changes, bar, allCategories, FALSE, TRUE)
 {
-    if (bar->IsPrintPreviewMode())
-        bar->SetPrintPreviewMode(FALSE);
+    if (!bar->IsPrintPreviewMode())
+        return;
+    CZynFrameSupport::ClosePrintPreviewInAllFrames();
+    bar->SetPrintPreviewMode(FALSE);
 }
 
 void CZynRibbonCustomizeRibbonPage::DoDataExchange(CDataExchange* dx)
@@ -128,6 +132,7 @@ void CZynRibbonCustomizeRibbonPage::OnSelectCommandsSource()
     if (selected < 0)
         return;
     const CWaitCursor wait;
+    CZynValueScope filling(m_bFilling, TRUE);
     if (selected >= own) {
         const int kind = m_bMainTabsOnly ? int(CZynRibbonCustomizeTree::MainTabs) : selected - own;
         m_wndCommands.FillCategories(kind, m_strMainTabs);
@@ -155,17 +160,21 @@ void CZynRibbonCustomizeRibbonPage::RebuildRibbonTree(const CObject* selected, B
     if (const CZynGridRow* row = selected ? nullptr : m_wndRibbon.GetCurSelRow())
         selected = reinterpret_cast<const CObject*>(row->GetData());
     const int kind = m_bMainTabsOnly ? int(CZynRibbonCustomizeTree::MainTabs) : m_wndTabs.GetCurSel();
-    m_wndRibbon.SetRedraw(FALSE);
-    m_wndRibbon.FillCategories(kind, m_strMainTabs);
-    m_wndRibbon.SelectObject(selected, expand);
-    m_wndRibbon.SetRedraw(TRUE);
+    {
+        CZynValueScope filling(m_bFilling, TRUE);
+        m_wndRibbon.SetRedraw(FALSE);
+        m_wndRibbon.FillCategories(kind, m_strMainTabs);
+        m_wndRibbon.SelectObject(selected, expand);
+        m_wndRibbon.SetRedraw(TRUE);
+    }
     m_wndRibbon.RedrawWindow();
     UpdateControls();
 }
 
 LRESULT CZynRibbonCustomizeRibbonPage::OnTreeSelChanged(WPARAM, LPARAM)
 {
-    UpdateControls();
+    if (!m_bFilling)
+        UpdateControls();
     return 0;
 }
 

@@ -81,6 +81,16 @@ BOOL CZynRibbonCustomizeTree::CreateInPlaceOf(CWnd* page, UINT placeholderID, LP
     return TRUE;
 }
 
+int CZynRibbonCustomizeTree::GetTextMargin()
+{
+    return m_pRibbonBar->IsSimplifiedMode() ? 5 : 2;
+}
+
+int CZynRibbonCustomizeTree::GetLevelOffset()
+{
+    return m_bCommandsMode ? 0 : CZynGridCtrl::GetLevelOffset();
+}
+
 // --- Filling
 
 void CZynRibbonCustomizeTree::Clear()

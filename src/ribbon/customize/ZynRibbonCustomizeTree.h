@@ -49,7 +49,8 @@ public:
 
     CZynGridItem* CreateItem(int row, int column) override;
     BOOL GetItemToolTip(CZynGridRow* row, CZynGridItemID id, CString& text, CString& description) override;
-    int GetTextMargin() override { return 2; }
+    int GetTextMargin() override;
+    int GetLevelOffset() override;
     void DrawElement(CDC* dc, CRect rect, CZynGridItem* item);
 
 protected:
