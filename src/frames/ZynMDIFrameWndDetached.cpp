@@ -37,7 +37,6 @@ BOOL TakeCaption(CZynMDIFrameWnd& frame, CZynMDIFrameWnd& main)
     caption->ForceRecalcLayout();
     return tabs != nullptr;
 }
-
 }
 
 std::vector<CZynMDIFrameWnd*> CZynMDIFrameWnd::GetDetachedFrames()

@@ -185,9 +185,14 @@ BOOL CZynRibbonBar::OnShowRibbonContextMenu(CWnd* window, int x, int y, CZynBase
         element->m_bHighlighted = TRUE;
         element->Redraw();
     }
+    const BOOL inPopup = window != this; // the popup stays until something is chosen
+    CZynValueScope<BOOL> keep(menus->m_bKeepActivePopup, inPopup || menus->m_bKeepActivePopup);
+    const HWND popup = inPopup ? AfxGetSafeHwnd(CZynPopupMenu::GetActiveMenu()) : nullptr;
     int command = int(menus->TrackPopupMenu(menu, x, y, window));
     if (!bar.IsAlive())
         return TRUE;
+    if (auto* open = DYNAMIC_DOWNCAST(CZynPopupMenu, CWnd::FromHandlePermanent(popup)))
+        CZynPopupMenu::SetActiveMenu(open);
     if (target) {
         target->m_bHighlighted = target->m_bDroppedDown = target->m_bPressed = FALSE;
         target->Redraw();
@@ -204,6 +209,8 @@ BOOL CZynRibbonBar::OnShowRibbonContextMenu(CWnd* window, int x, int y, CZynBase
     } else if (command) {
         RunMenuCommand(window, command, target);
     }
+    if (command && inPopup)
+        CZynPopupMenu::CloseAllMenus();
     return TRUE;
 }
 
@@ -232,6 +239,7 @@ void CZynRibbonBar::RunMenuCommand(CWnd* window, int command, CZynBaseRibbonElem
     case Restore: SetMinimized(command == Minimize); return;
     case CustomizeQAT:
     case CustomizeRibbon:
+        CZynPopupMenu::CloseAllMenus();
         if (CFrameWnd* frame = GetFrame()) {
             const CZynWindowGuard bar(this);
             if (!frame->SendMessage(ZYLM_ON_RIBBON_CUSTOMIZE, command == CustomizeRibbon, LPARAM(this)) &&

@@ -21,7 +21,6 @@ CZynImageStrip* FindCustomImage(CZynRibbonBar& bar, const CZynBaseRibbonElement*
         return nullptr;
     return small || bar.m_customLargeImages.GetCount() != count ? &bar.m_customImages : &bar.m_customLargeImages;
 }
-
 }
 
 // --- Settings and looks

@@ -1,8 +1,10 @@
 #include "ribbon/ZynRibbonCaptionMDITabs.h"
 
 #include <algorithm>
+#include <memory>
 
 #include "core/ZynCommonTools.h"
+#include "core/ZynSystemInfo.h"
 #include "drawing/ZynGdiPainter.h"
 #include "frames/ZynMDIFrameWnd.h"
 #include "frames/ZynMainClientAreaWnd.h"
@@ -21,6 +23,57 @@ CZynMDIFrameWnd* GetMDIFrame(const CZynRibbonBar* bar)
 {
     return DYNAMIC_DOWNCAST(CZynMDIFrameWnd, AfxGetSafeHwnd(bar) ? bar->GetFrame() : nullptr);
 }
+
+// The tab under the mouse, once it has left the caption.
+class TabPicture : public CWnd
+{
+public:
+    TabPicture(CZynRibbonBar& bar, CZynRibbonCaptionMDITab& tab) : m_bar(bar), m_tab(&tab)
+    {
+        const CRect rect(CPoint(0, 0), tab.GetRect().Size() + CSize(2, 2)); // with its frame
+        CreateEx(WS_EX_TOOLWINDOW | WS_EX_TOPMOST | WS_EX_NOACTIVATE,
+                 AfxRegisterWndClass(CS_SAVEBITS, LoadCursorW(nullptr, IDC_ARROW)), u"", WS_POPUP | WS_DISABLED, rect,
+                 &bar, 0);
+    }
+    ~TabPicture() override { DestroyWindow(); }
+
+    void Follow(CPoint cursor)
+    {
+        CRect rect;
+        GetWindowRect(&rect);
+        SetWindowPos(&wndTopMost, cursor.x - rect.Width() / 2, cursor.y - rect.Height() / 2, 0, 0,
+                     SWP_NOSIZE | SWP_NOACTIVATE | SWP_SHOWWINDOW);
+    }
+
+protected:
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        if (message != WM_PAINT)
+            return CWnd::WindowProc(message, wParam, lParam);
+        CPaintDC dc(this);
+        CRect client;
+        GetClientRect(client);
+        dc.FillRect(client, &SystemInfo().m_brBtnFace);
+        if (m_tab) {
+            const CRect place = m_tab->GetRect();
+            CFont* font = dc.SelectObject(m_bar.GetFont());
+            const int mode = dc.SetBkMode(TRANSPARENT);
+            CRect rect = client;
+            rect.DeflateRect(1, 1);
+            m_tab->SetRect(rect);
+            m_tab->OnDraw(&dc);
+            m_tab->SetRect(place);
+            dc.SetBkMode(mode);
+            dc.SelectObject(font);
+        }
+        dc.Draw3dRect(client, SystemInfo().m_clrBtnShadow, SystemInfo().m_clrBtnShadow);
+        return 0;
+    }
+
+private:
+    CZynRibbonBar& m_bar;
+    WeakRef<CZynRibbonCaptionMDITab> m_tab;
+};
 
 } // namespace
 
@@ -379,6 +432,13 @@ void CZynRibbonCaptionMDITabs::DragTab(CPoint point, CZynRibbonCaptionMDITab* ta
     CRect still(point, CSize(0, 0));
     still.InflateRect(GetSystemMetrics(SM_CXDRAG), GetSystemMetrics(SM_CYDRAG));
 
+    const auto isOutside = [this](CPoint cursor) {
+        CRect stay;
+        m_pRibbonBar->GetWindowRect(&stay);
+        stay.InflateRect(Scale(7), Scale(7));
+        return !stay.PtInRect(cursor);
+    };
+    std::unique_ptr<TabPicture> picture;
     BOOL dragging = FALSE, dropped = FALSE;
     m_pRibbonBar->SetCapture();
     while (GetCapture() == window) {
@@ -407,6 +467,13 @@ void CZynRibbonCaptionMDITabs::DragTab(CPoint point, CZynRibbonCaptionMDITab* ta
         }
         CPoint cursor;
         GetCursorPos(&cursor);
+        if (!canTearOff || !isOutside(cursor)) {
+            picture.reset();
+        } else {
+            if (!picture)
+                picture = std::make_unique<TabPicture>(*m_pRibbonBar, *GetTab(index));
+            picture->Follow(cursor);
+        }
         m_pRibbonBar->ScreenToClient(&cursor);
         dragging = dragging || !still.PtInRect(cursor);
         // Only past the middle of its neighbour, or tabs of different widths would change places for ever.
@@ -417,6 +484,7 @@ void CZynRibbonCaptionMDITabs::DragTab(CPoint point, CZynRibbonCaptionMDITab* ta
                 break;
             }
     }
+    picture.reset();
     if (GetCapture() == window)
         ReleaseCapture();
     for (int i = 0; i < GetTabCount(); ++i)
@@ -427,11 +495,8 @@ void CZynRibbonCaptionMDITabs::DragTab(CPoint point, CZynRibbonCaptionMDITab* ta
 
     CPoint cursor;
     GetCursorPos(&cursor);
-    CRect stay;
-    m_pRibbonBar->GetWindowRect(&stay);
-    stay.InflateRect(Scale(7), Scale(7));
     auto* document = DYNAMIC_DOWNCAST(CMDIChildWnd, CWnd::FromHandlePermanent(child));
-    if (stay.PtInRect(cursor) || !document)
+    if (!isOutside(cursor) || !document)
         return;
     auto* target =
         DYNAMIC_DOWNCAST(CZynMDIFrameWnd, CWnd::FromHandlePermanent(GetAncestor(WindowFromPoint(cursor), GA_ROOT)));

@@ -30,7 +30,8 @@ public:
     {
         Create(nullptr, u"Fox and Dog", WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN, place);
         m_bAutoMenuEnable = FALSE;
-        ACCEL keys[] = {{FVIRTKEY | FCONTROL, u'V', WORD(Command(Paste))}, {FVIRTKEY | FCONTROL, u'S', WORD(Command(Save))}};
+        ACCEL keys[] = {{FVIRTKEY | FCONTROL, u'V', WORD(Command(Paste))},
+                        {FVIRTKEY | FCONTROL, u'S', WORD(Command(Save))}};
         m_hAccelTable = ::CreateAcceleratorTableW(keys, int(std::size(keys)));
         m_ribbon.Create(this);
         m_ribbon.SetImagesLuminosity(-1, TRUE); // inverts the dark images on dark themes
