@@ -100,7 +100,7 @@ void CZynVisualContainer::AdjustLayout(BOOL redraw)
     ScrollBy({}, TRUE, FALSE); // what is scrolled may have become less
     RefreshFrame();
     if (redraw && AfxGetSafeHwnd(m_pOwnerWnd))
-        m_pOwnerWnd->Invalidate(FALSE);
+        m_pOwnerWnd->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | (inFrame ? RDW_FRAME : 0));
 }
 
 // The client area leaves room for the bars that stand in the frame.

@@ -5,6 +5,7 @@
 #include "demo/DemoTest.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridVisualObject.h"
+#include "support/Picture.h"
 #include "visual/gauges/ZynCircularProgressIndicatorImpl.h"
 
 namespace
@@ -39,6 +40,26 @@ TEST_F(View14Test, ShowsWhoeverIsSelected)
     for (int id : {107, 108})
         all += static_cast<CZynCircularProgressIndicatorImpl*>(dashboard->FindByID(id))->GetValue();
     EXPECT_NEAR(all, 100, 1e-9);
+}
+
+// Its scroll bars stand in the frame, which isn't painted again by itself.
+TEST_F(View14Test, ScrollBarsFollowTheWindow)
+{
+    auto* view = Show<CView14>(ID_VIEW_LAST);
+    ASSERT_TRUE(view);
+    CZynVisualContainer* dashboard = view->GetVisualContainer();
+    const auto takeBar = [&] { // across its middle
+        const test::Picture picture = test::TakeWindow(dashboard->m_pOwnerWnd->m_hWnd);
+        const int width = int(dashboard->m_barVert.GetRect().Width()), middle = picture.height / 2;
+        return picture.Part(CRect(picture.width - width, middle, picture.width - 1, middle + 1));
+    };
+    test::Picture pictures[2];
+    for (const int width : {620, 560}) {
+        frame->SetWindowPos(nullptr, 0, 0, width, 500, SWP_NOMOVE | SWP_NOZORDER);
+        Idle();
+        pictures[width == 560] = takeBar();
+    }
+    EXPECT_EQ(test::Differences(pictures[0], pictures[1]), 0);
 }
 
 }
