@@ -82,11 +82,7 @@ BOOL CZynChartVisualObject::DrawAll(CZynGraphicsManager* manager)
         CZynEngine3D* engine = m_pDiagram3D ? m_pDiagram3D->GetEngine3D() : nullptr;
         if (!engine)
             return FALSE;
-        const BOOL isAxisBased = IsAxisBased();
-        const CZynBrush *fill, *outline;
-        GetElementColors(isAxisBased ? m_plotAreaFormat : m_chartAreaFormat,
-                         isAxisBased ? ZynElementPlotArea : ZynElementChartArea, fill, outline);
-        engine->SetClearColor(fill->GetColor());
+        engine->SetClearColor(CZynColor()); // the areas behind it are drawn already, gradients and all
         m_pDiagram3D->BeginDraw(manager);
         engine->SetAntialiasing(m_bAntialiasing);
     }

@@ -1,5 +1,7 @@
 #include "graphics/ZynEngine3D.h"
 
+#include "graphics/ZynEngine3DOpenGL.h"
+
 IMPLEMENT_DYNCREATE(CZynEngine3D, CObject)
 
 BOOL CZynEngine3D::Initialize(int mode)
@@ -77,6 +79,11 @@ void CZynEngine3D::DrawQuadrangle(const CZynPoint& p1, const CZynPoint& p2, cons
 
 CZynEngine3D* CreateEngine3D(int kind, int mode)
 {
+    if (kind == ZynEngine3DOpenGL) {
+        auto engine = std::make_unique<CZynEngine3DOpenGL>();
+        if (engine->Initialize(mode))
+            return engine.release();
+    }
     auto engine = std::make_unique<CZynEngine3D>();
     engine->Initialize(mode);
     return engine.release();

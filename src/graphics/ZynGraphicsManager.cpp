@@ -4,10 +4,12 @@
 #include <cmath>
 #include <numbers>
 
+#include "core/ZynSystemInfo.h"
 #include "drawing/BitmapEffects.h"
 #include "drawing/NoColor.h"
 #include "graphics/ZynGraphicsManagerD2D.h"
 #include "graphics/ZynGraphicsManagerGDI.h"
+#include "graphics/ZynGraphicsManagerGdiPlus.h"
 
 IMPLEMENT_DYNAMIC(CZynGraphicsManager, CObject)
 
@@ -15,6 +17,11 @@ CZynGraphicsManager::CreateHook CZynGraphicsManager::m_createHook = nullptr;
 int CZynGraphicsManager::m_defaultKind = ZynGraphicsD2D;
 BOOL CZynGraphicsManager::m_bSnapLinesToPixels = TRUE;
 BOOL CZynGraphicsManager::m_bSnapRectanglesToPixels = TRUE;
+
+static const CZynRecordListener g_cleanUp(CZynRecordListener::CleanUp, [] {
+    CZynGraphicsManagerD2D::ReleaseFactories();
+    CZynGraphicsManagerGdiPlus::ShutdownGdiPlus();
+});
 
 CZynEffectLayer::CZynEffectLayer() = default;
 CZynEffectLayer::~CZynEffectLayer() = default;
@@ -66,9 +73,15 @@ CZynGraphicsManager* CZynGraphicsManager::CreateManager(int kind, BOOL fallback,
         auto manager = std::make_unique<CZynGraphicsManagerD2D>(nullptr, TRUE, params);
         if (manager->IsValid())
             return manager.release();
+        kind = fallback ? int(ZynGraphicsGdiPlus) : kind;
     }
-    const bool isFallback = (kind == ZynGraphicsD2D || kind == ZynGraphicsGdiPlus) && fallback;
-    return kind == ZynGraphicsGDI || isFallback ? new CZynGraphicsManagerGDI(nullptr, TRUE, params) : nullptr;
+    if (kind == ZynGraphicsGdiPlus) {
+        auto manager = std::make_unique<CZynGraphicsManagerGdiPlus>(nullptr, TRUE, params);
+        if (manager->IsValid())
+            return manager.release();
+        kind = fallback ? int(ZynGraphicsGDI) : kind;
+    }
+    return kind == ZynGraphicsGDI ? new CZynGraphicsManagerGDI(nullptr, TRUE, params) : nullptr;
 }
 
 CZynGraphicsManager* CZynGraphicsManager::CreateOffscreenManagerEx(const CZynRect&, CBitmap*, BOOL)

@@ -103,6 +103,13 @@ bool CZynGraphicsManagerD2D::DrawsRight()
     return isDrawn;
 }
 
+// Whoever still draws after the release gets them again.
+const CZynTargetManager::Factories& CZynGraphicsManagerD2D::GetFactories() const
+{
+    Startup();
+    return BoundFactories();
+}
+
 // --- Construction
 
 CZynGraphicsManagerD2D::CZynGraphicsManagerD2D(CDC* dc, BOOL doubleBuffer, const CZynGraphicsManagerParams* params)
@@ -127,13 +134,7 @@ CZynGraphicsManagerD2D::CZynGraphicsManagerD2D(CDC* dc, BOOL doubleBuffer, const
         BeginDraw();
 }
 
-CZynGraphicsManagerD2D::CZynGraphicsManagerD2D(const CZynRect& rect, CZynImage* image) : CZynTargetManager(rect, image)
-{
-    m_kind = ZynGraphicsD2D;
-    m_capabilities = ZynCanDrawEverything;
-}
-
-CZynGraphicsManagerD2D::CZynGraphicsManagerD2D(const CZynRect& rect, CBitmap* bitmap) : CZynTargetManager(rect, bitmap)
+CZynGraphicsManagerD2D::CZynGraphicsManagerD2D(const Offscreen& target) : CZynTransformManager(target)
 {
     m_kind = ZynGraphicsD2D;
     m_capabilities = ZynCanDrawEverything;
@@ -231,7 +232,6 @@ void CZynGraphicsManagerD2D::EndDraw()
     if (!GetTarget())
         return;
     EndPass();
-    m_transforms.clear();
     if (m_imageTarget) {
         CComPtr<ID2D1Bitmap> bitmap;
         m_imageTarget->GetBitmap(&bitmap);
@@ -253,153 +253,4 @@ void CZynGraphicsManagerD2D::EndDraw()
         }
         m_pixels.Release();
     }
-}
-
-// --- Offscreen
-
-CZynGraphicsManager* CZynGraphicsManagerD2D::BeginOffscreen(CZynGraphicsManagerD2D* manager, BOOL noBackground)
-{
-    std::unique_ptr<CZynGraphicsManagerD2D> owned(manager);
-    manager->CopySettingsFrom(this, noBackground);
-    return manager->BeginDraw() ? owned.release() : nullptr;
-}
-
-CZynGraphicsManager* CZynGraphicsManagerD2D::CreateOffscreenManager(const CZynRect& rect, CZynImage* image)
-{
-    if (!image || !Startup() || rect.left == rect.right || rect.top == rect.bottom)
-        return nullptr;
-    return BeginOffscreen(new CZynGraphicsManagerD2D(rect, image), FALSE);
-}
-
-CZynGraphicsManager* CZynGraphicsManagerD2D::CreateOffscreenManagerEx(const CZynRect& rect, CBitmap* bitmap,
-                                                                      BOOL noBackground)
-{
-    if (!bitmap || !Startup() || rect.left == rect.right || rect.top == rect.bottom)
-        return nullptr;
-    return BeginOffscreen(new CZynGraphicsManagerD2D(rect, bitmap), noBackground);
-}
-
-// --- Layers
-
-void CZynGraphicsManagerD2D::PushMask(const CZynGeometry& mask, const CZynMatrix& maskTransform, double opacity,
-                                      ID2D1Brush* opacityBrush)
-{
-    CComPtr<ID2D1Geometry> shape = static_cast<ID2D1Geometry*>(CreateGeometry(mask));
-    if (shape && !maskTransform.IsEmpty()) {
-        CComPtr<ID2D1TransformedGeometry> placed;
-        GetFactories().d2d->CreateTransformedGeometry(shape, ToMatrix(maskTransform), &placed);
-        shape = placed;
-    }
-    PushCut({Cut::Layer, {}, shape, {}, FLOAT(opacity), opacityBrush, {}});
-}
-
-void CZynGraphicsManagerD2D::PushLayer(const CZynGeometry& mask, double opacity, const CZynMatrix& maskTransform)
-{
-    if (GetTarget())
-        PushMask(mask, maskTransform, opacity, nullptr);
-}
-
-void CZynGraphicsManagerD2D::PushOpacityMaskLayer(const CZynGeometry& mask, const CZynBrush& brush,
-                                                  const CZynMatrix& maskTransform)
-{
-    if (!GetTarget())
-        return;
-    if (brush.GetGradientStops().empty()) {
-        // A plain colour lets through as much as it is light.
-        double hue, saturation, lightness;
-        CZynGdiPainter::RGBToHSL(brush.GetColor().ToCOLORREF(), &hue, &saturation, &lightness);
-        return PushMask(mask, maskTransform, brush.GetOpacity() * lightness, nullptr);
-    }
-    const CZynBrush copy(brush); // fitted to the mask for as long as the layer lasts
-    CZynRect bounds;
-    GetGeometryBoundingRect(mask, bounds);
-    if (ID2D1Brush* native = PrepareBrush(copy, bounds))
-        PushMask(mask, maskTransform, 1, native);
-}
-
-// --- Transforms
-
-// New ones act before what is there, or after it when the manager is told so.
-void CZynGraphicsManagerD2D::Transform(const CZynMatrix& matrix)
-{
-    if (!GetTarget() || matrix.IsEmpty())
-        return;
-    CZynMatrix world;
-    GetTransformMatrix(world);
-    world.Multiply(matrix, m_isTransformAppended);
-    SetWorld(ToMatrix(world));
-}
-
-void CZynGraphicsManagerD2D::PushTransform()
-{
-    if (GetTarget())
-        m_transforms.push_back(GetWorld());
-}
-
-BOOL CZynGraphicsManagerD2D::PopTransform()
-{
-    if (m_transforms.empty())
-        return FALSE;
-    SetWorld(m_transforms.back());
-    m_transforms.pop_back();
-    return TRUE;
-}
-
-void CZynGraphicsManagerD2D::ResetTransform()
-{
-    SetWorld(D2D1_IDENTITY_MATRIX);
-    CZynGraphicsManager::ResetTransform();
-}
-
-void CZynGraphicsManagerD2D::RotateTransform(double angle, const CZynPoint& center)
-{
-    CZynMatrix matrix;
-    if (center == NoCenter())
-        matrix.SetRotate(-angle);
-    else
-        matrix.SetRotate(-angle, center.x, center.y);
-    Transform(matrix);
-}
-
-void CZynGraphicsManagerD2D::ScaleTransform(const CZynSize& factors, const CZynPoint& center)
-{
-    const CZynPoint about = center == NoCenter() ? CZynPoint() : center;
-    Transform(CZynMatrix(factors.cx, 0, 0, factors.cy, about.x - factors.cx * about.x, about.y - factors.cy * about.y));
-    CZynGraphicsManager::ScaleTransform(factors, center);
-}
-
-void CZynGraphicsManagerD2D::TranslateTransform(const CZynSize& offset)
-{
-    Transform(CZynMatrix(1, 0, 0, 1, offset.cx, offset.cy));
-}
-
-void CZynGraphicsManagerD2D::SetTransformMatrix(const CZynMatrix& matrix)
-{
-    Transform(matrix);
-}
-
-void CZynGraphicsManagerD2D::GetTransformMatrix(CZynMatrix& matrix) const
-{
-    matrix.Reset();
-    const D2D1_MATRIX_3X2_F& m = GetWorld();
-    if (GetTarget())
-        matrix.Set(m._11, m._12, m._21, m._22, m._31, m._32);
-}
-
-void CZynGraphicsManagerD2D::TransformPoint(CZynPoint& point) const
-{
-    CZynMatrix world;
-    GetTransformMatrix(world);
-    world.TransformPoint(point);
-}
-
-BOOL CZynGraphicsManagerD2D::MirrorTransform(const CZynRect& rect)
-{
-    if (!GetTarget())
-        return FALSE;
-    CZynMatrix world;
-    GetTransformMatrix(world);
-    world.Multiply(CZynMatrix(-1, 0, 0, 1, rect.left + rect.right, 0));
-    SetWorld(ToMatrix(world));
-    return TRUE;
 }

@@ -97,7 +97,7 @@ void CZynGraphicsManager::DrawBeveledRectangle(const CZynRect& rect, const CZynB
     }
     if (drawBorder) {
         CZynRect border = rect;
-        if (IsDirect2D())
+        if (m_kind != ZynGraphicsGDI)
             border.DeflateRect(0, 0, 1, 1);
         DrawRectangle(border, CZynBrush(Darker(dark, 0.2), opacity));
     }
@@ -183,7 +183,7 @@ void CZynGraphicsManager::DrawCheckBox(const CZynRect& rect, int state, const CZ
         const CZynStrokeStyle round(ZynCapRound, ZynCapRound, ZynCapRound, ZynJoinRound);
         DrawLines({{inner.left, center.y}, {center.x, inner.bottom}, {inner.right, inner.top}}, ink, pen, &round);
     }
-    if (IsDirect2D())
+    if (m_kind != ZynGraphicsGDI)
         box.DeflateRect(0, 0, 1, 1);
     DrawRectangle(box, ink, pen);
 }

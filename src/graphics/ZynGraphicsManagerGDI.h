@@ -1,5 +1,5 @@
 #pragma once
-// The back end that always works: for printers, and where Direct2D can't be used. It knows no layers and no
+// The back end that always works, for printers and where no other can be used. It knows no layers and no
 // transforms.
 
 #include "graphics/ZynTargetManager.h"
@@ -14,10 +14,6 @@ public:
                            const CZynGraphicsManagerParams* params = nullptr);
     ~CZynGraphicsManagerGDI() override;
 
-    // Begins with what the parent has drawn in the rectangle, or with white.
-    CZynGraphicsManager* CreateOffscreenManagerEx(const CZynRect& rect, CBitmap* bitmap,
-                                                  BOOL noBackground = FALSE) override;
-    CZynGraphicsManager* CreateOffscreenManager(const CZynRect& rect, CZynImage* image) override;
     BOOL IsValid() const override { return TRUE; }
     void BindDCAndRect(CDC* dc, const CRect& rect) override { BindDC(dc, TRUE); }
     void BindDC(CDC* dc, BOOL doubleBuffer = TRUE) override;
@@ -32,12 +28,11 @@ public:
     static void SetTransparency(BOOL) {}
 
 private:
-    CZynGraphicsManagerGDI(const CZynRect& rect, CZynImage* image);
-    CZynGraphicsManagerGDI(const CZynRect& rect, CBitmap* bitmap);
-    CZynGraphicsManager* BeginOffscreen(CZynGraphicsManagerGDI* manager, BOOL noBackground);
+    explicit CZynGraphicsManagerGDI(const Offscreen& target);
+    CZynTargetManager* MakeOffscreenManager(const Offscreen& target) const override
+    {
+        return new CZynGraphicsManagerGDI(target);
+    }
 
-    CDC* m_dc = nullptr; // what was bound
-    CDC m_memoryDC;      // of an offscreen manager
-    CBitmap m_memoryBitmap;
-    HGDIOBJ m_oldBitmap = nullptr;
+    Surface m_surface;
 };

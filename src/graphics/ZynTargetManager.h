@@ -1,6 +1,6 @@
 #pragma once
 // What the back ends draw alike: everything, on a Direct2D render target. They differ in where they draw, and GDI's
-// knows neither transforms nor layers.
+// knows neither transforms nor layers (see ZynTransformManager.h).
 
 #include "graphics/ZynGraphicsManager.h"
 
@@ -8,6 +8,10 @@ class CZynTargetManager : public CZynGraphicsManager
 {
 public:
     ~CZynTargetManager() override;
+
+    CZynGraphicsManager* CreateOffscreenManagerEx(const CZynRect& rect, CBitmap* bitmap,
+                                                  BOOL noBackground = FALSE) override;
+    CZynGraphicsManager* CreateOffscreenManager(const CZynRect& rect, CZynImage* image) override;
 
     void Clear(const CZynColor& color = CZynColor()) override;
     void SetOrigin(const CZynPoint& origin) override;
@@ -73,15 +77,35 @@ protected:
     static const Factories& SystemFactories();
 
     CZynTargetManager() = default;
-    CZynTargetManager(const CZynRect& rect, CZynImage* image) : CZynGraphicsManager(rect, image) {}
-    CZynTargetManager(const CZynRect& rect, CBitmap* bitmap) : CZynGraphicsManager(rect, bitmap) {}
+    // For something offscreen: one of the two is its target.
+    struct Offscreen {
+        CZynRect rect;
+        CZynImage* image;
+        CBitmap* bitmap;
+    };
+    explicit CZynTargetManager(const Offscreen& target);
+    virtual CZynTargetManager* MakeOffscreenManager(const Offscreen& target) const = 0;
 
     virtual const Factories& GetFactories() const { return SystemFactories(); }
 
     // A pass on a target of the back end's choice.
     // `corner` is what the target's first pixel shows.
     void BeginPass(ID2D1RenderTarget* target, const CZynPoint& corner = CZynPoint());
-    void EndPass();
+    virtual void EndPass();
+
+    // What managers for device contexts draw on: the bound one, or offscreen a picture of their own.
+    struct Surface {
+        CDC* dc = nullptr;
+        CDC memoryDC;
+        CBitmap picture;
+        HGDIOBJ oldBitmap = nullptr;
+        BOOL isOpaque = FALSE;
+
+        CDC* GetDC() { return oldBitmap ? &memoryDC : dc; }
+    };
+    // The picture begins with what `below`, the parent's, shows there. Without it, it is white or transparent.
+    BOOL BeginSurfacePass(Surface& surface, Surface* below, BOOL isWhite);
+    void EndSurfacePass(Surface& surface); // hands the picture over
     ID2D1RenderTarget* GetTarget() const { return m_target; } // null outside a pass
 
     // Clips and layers in the order they were set. The latest of a kind is taken off without touching the others.
@@ -110,6 +134,8 @@ protected:
     void OnShadowChanged() override;
 
 private:
+    CZynGraphicsManager* BeginOffscreen(const Offscreen& target, BOOL noBackground);
+    BOOL CreatePicture(Surface& surface, Surface* below, BOOL isWhite);
     void Apply(const Cut& cut);
     void Undo(const Cut& cut);
     CComPtr<ID2D1Geometry> MakeGeometry(const CZynGeometry& geometry);

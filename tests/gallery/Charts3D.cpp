@@ -7,10 +7,12 @@
 #include "charts/series/ZynChartBarSeries.h"
 #include "charts/series/ZynChartSurfaceSeries.h"
 #include "gallery/ChartBoard.h"
+#include "graphics/ZynEngine3D.h"
 
 namespace
 {
 
+template <int Engine>
 class Charts3D : public gallery::ChartBoard
 {
 public:
@@ -25,6 +27,7 @@ private:
         CZynChartVisualObject& chart = Add(column * Width, row * Height, Width, Height, title);
         chart.SetChartType(category, type, FALSE);
         chart.m_plotAreaFormat.m_outlineFormat.m_dblWidth = 0;
+        chart.GetDiagram3D()->SetRenderingType(Engine);
         chart.GetDiagram3D()->m_dwMouseRotationMask =
             CZynChartDiagram3D::MouseTurns | CZynChartDiagram3D::MouseTilts | CZynChartDiagram3D::MouseShowsHand;
         return chart;
@@ -70,7 +73,12 @@ private:
     }
 };
 
-gallery::Page page(
-    u"Charts3D", [](HWND window) { gallery::Show<Charts3D>(CWnd::FromHandle(window)); }, 1260, 660);
+template <int Engine>
+void Show(HWND window)
+{
+    gallery::Show<Charts3D<Engine>>(CWnd::FromHandle(window));
+}
+gallery::Page page(u"Charts3D", Show<ZynEngine3DPlain>, 1260, 660);
+gallery::Page deepPage(u"Charts3DDepth", Show<ZynEngine3DOpenGL>, 1260, 660);
 
 }

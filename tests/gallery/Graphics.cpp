@@ -1,4 +1,4 @@
-// One scene through both graphics managers: the GDI one on the left, the Direct2D one on the right.
+// One scene through all graphics managers: Direct2D, GDI+, GDI.
 
 #include <cmath>
 
@@ -209,22 +209,28 @@ void DrawScene(CZynGraphicsManager& manager)
     DrawClipsAndShadows(manager);
     DrawImages(manager);
     DrawBar(manager);
-    if (manager.IsDirect2D())
+    if (manager.GetKind() != ZynGraphicsGDI)
         DrawLayers(manager);
 }
 
 gallery::Page page(u"Graphics", gallery::Drawing([](HDC handle, const RECT&) {
                        CDC& dc = *CDC::FromHandle(handle);
-                       for (int kind : {ZynGraphicsGDI, ZynGraphicsD2D}) {
-                           const CRect half(CPoint(kind == ZynGraphicsD2D ? Width : 0, 0), CSize(Width, Height));
+                       CPoint place;
+                       for (int kind : {ZynGraphicsD2D, ZynGraphicsGdiPlus, ZynGraphicsGDI}) {
+                           CBitmap picture;
                            std::unique_ptr<CZynGraphicsManager> manager(CZynGraphicsManager::CreateManager(kind));
-                           manager->BindDCAndRect(&dc, half);
-                           if (!manager->BeginDraw())
-                               continue;
-                           DrawScene(*manager);
-                           manager->EndDraw();
+                           std::unique_ptr<CZynGraphicsManager> drawing(
+                               manager->CreateOffscreenManagerEx(CZynRect(0, Width, 0, Height), &picture));
+                           DrawScene(*drawing);
+                           drawing = nullptr;
+                           CDC source;
+                           source.CreateCompatibleDC(&dc);
+                           CBitmap* before = source.SelectObject(&picture);
+                           dc.BitBlt(place.x, place.y, Width, Height, &source, 0, 0, SRCCOPY);
+                           source.SelectObject(before);
+                           place.x += Width;
                        }
                    }),
-                   2 * Width, Height);
+                   3 * Width, Height);
 
 }

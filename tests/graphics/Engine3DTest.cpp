@@ -1,12 +1,48 @@
 #include "Canvas.h"
 #include "graphics/ZynEngine3D.h"
 
-TEST(Engine3DTest, FallsBackToThePlainEngine)
+TEST(Engine3DTest, KindsAndModes)
 {
-    std::unique_ptr<CZynEngine3D> engine(CreateEngine3D(ZynEngine3DOpenGL, 3));
+    std::unique_ptr<CZynEngine3D> engine(CreateEngine3D(ZynEngine3DOpenGL, 1));
+    EXPECT_TRUE(engine->IsHardware());
+    EXPECT_FALSE(engine->DrawsThroughManager());
+    EXPECT_EQ(engine->GetMode(), 1);
+    engine.reset(CreateEngine3D(7, 1));
     EXPECT_FALSE(engine->IsHardware());
-    EXPECT_EQ(engine->GetMode(), 0);
     EXPECT_TRUE(engine->DrawsThroughManager());
+    EXPECT_EQ(engine->GetMode(), 0);
+}
+
+// The same faces in both orders: two that run through each other, with an edge line, over a ground that stays.
+TEST(Engine3DTest, DepthDecidesWhatIsInFront)
+{
+    const CZynBrush red(CZynColor(1, 0, 0)), blue(CZynColor(0, 0, 1)), black(CZynColor(0, 0, 0)),
+        glass(CZynColor(1, 1, 1), 0.5);
+    for (const bool isRedFirst : {false, true}) {
+        Canvas canvas(ZynGraphicsD2D);
+        canvas->FillRectangle({0, 100, 0, 100}, CZynBrush(CZynColor(0, 1, 0)));
+        std::unique_ptr<CZynEngine3D> engine(CreateEngine3D(ZynEngine3DOpenGL, 1));
+        const CZynRect area(10.5, 90, 10.5, 90);
+        engine->SetTargetRect(area, -1, 1);
+        engine->AttachManager(canvas.manager.get());
+        for (const bool isRed : {isRedFirst, !isRedFirst}) {
+            // Red comes nearer to the right, blue to the left.
+            const double left = isRed ? 1 : -1;
+            engine->DrawQuadrangle({20, 20, left}, {80, 20, -left}, {80, 80, -left}, {20, 80, left}, isRed ? red : blue,
+                                   black, 1, TRUE, isRed);
+        }
+        engine->DrawLine({30, 0, 0}, {30, 100, 0}, black, 4);                             // behind blue
+        engine->FillPolygon(CZynPolygon({{60, 30, 0}, {70, 30, 0}, {70, 40, 0}}), glass); // over all that is there
+        engine->DetachManager(area, canvas.manager.get());
+        EXPECT_EQ(canvas.At(30, 50), RGB(0, 0, 255)) << isRedFirst;
+        EXPECT_EQ(canvas.At(60, 50), RGB(255, 0, 0)) << isRedFirst;
+        EXPECT_EQ(canvas.At(69, 32), RGB(255, 128, 128)) << isRedFirst;
+        EXPECT_EQ(canvas.At(30, 15), RGB(0, 0, 0));
+        EXPECT_EQ(canvas.At(15, 50), RGB(0, 255, 0));
+        EXPECT_EQ(canvas.At(30, 5), RGB(0, 255, 0)); // outside the target
+        EXPECT_LT(canvas.Red(80, 50), 140);          // the edge, over its own face
+        EXPECT_EQ(canvas->m_opacityFactor, -1);
+    }
 }
 
 TEST(Engine3DTest, DrawsOnlyBetweenAttachAndDetach)

@@ -1,13 +1,15 @@
 #include <cmath>
 
 #include "Canvas.h"
+#include "graphics/ZynGraphicsManagerGdiPlus.h"
 
 namespace
 {
 
 const CZynBrush Black(CZynColor(0, 0, 0));
 const CZynBrush Blue(CZynColor(0, 0, 1));
-constexpr int Kinds[] = {ZynGraphicsGDI, ZynGraphicsD2D};
+constexpr int Kinds[] = {ZynGraphicsGDI, ZynGraphicsD2D, ZynGraphicsGdiPlus};
+constexpr int RichKinds[] = {ZynGraphicsD2D, ZynGraphicsGdiPlus}; // with transforms and transparency
 
 }
 
@@ -16,9 +18,13 @@ TEST(ManagersTest, FactoryFallsBack)
     std::unique_ptr<CZynGraphicsManager> manager(CZynGraphicsManager::CreateManager());
     EXPECT_EQ(manager->GetKind(), ZynGraphicsD2D);
     EXPECT_FALSE(CZynGraphicsManager::CreateManager(4));
-    EXPECT_FALSE(CZynGraphicsManager::CreateManager(ZynGraphicsGdiPlus, FALSE));
-    manager.reset(CZynGraphicsManager::CreateManager(ZynGraphicsGdiPlus, TRUE));
-    EXPECT_EQ(manager->GetKind(), ZynGraphicsGDI);
+    manager.reset(CZynGraphicsManager::CreateManager(ZynGraphicsGdiPlus, FALSE));
+    EXPECT_EQ(manager->GetKind(), ZynGraphicsGdiPlus);
+    CZynGraphicsManagerGdiPlus::ShutdownGdiPlus();
+    EXPECT_FALSE(manager->IsValid());
+    EXPECT_FALSE(manager->BeginDraw());
+    manager.reset(CZynGraphicsManager::CreateManager(ZynGraphicsGdiPlus, FALSE)); // starts it again
+    EXPECT_TRUE(manager && manager->IsValid());
 }
 
 TEST(ManagersTest, GradientsFitEveryShapeAnew)
@@ -150,62 +156,87 @@ TEST(ManagersTest, GlobalOpacityHoldsForEveryBrush)
 
 TEST(ManagersTest, OffscreenPictureHasRealTransparency)
 {
-    Canvas canvas(ZynGraphicsD2D);
-    CBitmap bitmap;
-    {
-        std::unique_ptr<CZynGraphicsManager> offscreen(canvas->CreateOffscreenManagerEx({30, 50, 30, 40}, &bitmap));
-        ASSERT_TRUE(offscreen);
-        offscreen->SetOrigin({30, 30});
-        offscreen->FillRectangle({30, 40, 30, 40}, CZynBrush(CZynColor(1, 0, 0), 0.5));
+    for (int kind : RichKinds) {
+        Canvas canvas(kind);
+        CBitmap bitmap;
+        {
+            std::unique_ptr<CZynGraphicsManager> offscreen(canvas->CreateOffscreenManagerEx({30, 50, 30, 40}, &bitmap));
+            ASSERT_TRUE(offscreen);
+            offscreen->SetOrigin({30, 30});
+            offscreen->FillRectangle({30, 40, 30, 40}, CZynBrush(CZynColor(1, 0, 0), 0.5));
+        }
+        DIBSECTION section{};
+        ASSERT_EQ(bitmap.GetObject(sizeof section, &section), int(sizeof section));
+        EXPECT_EQ(section.dsBm.bmWidth, 20);
+        EXPECT_EQ(section.dsBmih.biHeight, -10);
+        const auto* pixels = static_cast<const DWORD*>(section.dsBm.bmBits);
+        EXPECT_EQ(pixels[0], 0x80800000u);
+        EXPECT_EQ(pixels[15], 0u);
     }
-    DIBSECTION section{};
-    ASSERT_EQ(bitmap.GetObject(sizeof section, &section), int(sizeof section));
-    EXPECT_EQ(section.dsBm.bmWidth, 20);
-    EXPECT_EQ(section.dsBmih.biHeight, -10);
-    const auto* pixels = static_cast<const DWORD*>(section.dsBm.bmBits);
-    EXPECT_EQ(pixels[0], 0x80800000u);
-    EXPECT_EQ(pixels[15], 0u);
+}
+
+// What an image drawn offscreen begins with is how it looks where it is put back.
+TEST(ManagersTest, OffscreenImageFitsIntoThePicture)
+{
+    for (int kind : Kinds) {
+        Canvas canvas(kind);
+        canvas->FillRectangle({0, 100, 0, 50}, Blue);
+        CZynImage image;
+        {
+            std::unique_ptr<CZynGraphicsManager> offscreen(canvas->CreateOffscreenManager({30, 70, 30, 70}, &image));
+            ASSERT_TRUE(offscreen);
+            offscreen->FillRectangle({10, 20, 0, 40}, Black);
+        }
+        canvas->DrawImage(image, {30, 30});
+        EXPECT_EQ(canvas.At(35, 40), RGB(0, 0, 255)) << kind;
+        EXPECT_EQ(canvas.At(45, 40), RGB(0, 0, 0)) << kind;
+        EXPECT_EQ(canvas.At(35, 60), RGB(255, 255, 255)) << kind;
+    }
 }
 
 TEST(ManagersTest, TransformsStackAndMirror)
 {
-    Canvas canvas(ZynGraphicsD2D);
-    canvas->PushTransform();
-    canvas->TranslateTransform({50, 0});
-    canvas->RotateTransform(90); // counter-clockwise
-    CZynPoint point(0, 10);
-    canvas->TransformPoint(point);
-    EXPECT_NEAR(point.x, 60, 1e-4);
-    EXPECT_TRUE(canvas->PopTransform());
-    EXPECT_FALSE(canvas->PopTransform());
+    for (int kind : RichKinds) {
+        Canvas canvas(kind);
+        canvas->PushTransform();
+        canvas->TranslateTransform({50, 0});
+        canvas->RotateTransform(90); // counter-clockwise
+        CZynPoint point(0, 10);
+        canvas->TransformPoint(point);
+        EXPECT_NEAR(point.x, 60, 1e-4);
+        EXPECT_TRUE(canvas->PopTransform());
+        EXPECT_FALSE(canvas->PopTransform());
 
-    canvas->m_isRightToLeft = TRUE;
-    {
-        const CZynTransformScope outer(canvas.manager.get(), {0, 40, 0, 10});
-        EXPECT_TRUE(outer.IsActive());
-        EXPECT_FALSE(CZynTransformScope(canvas.manager.get(), {0, 40, 0, 10}).IsActive());
-        canvas->FillRectangle({0, 10, 0, 10}, Black);
+        canvas->m_isRightToLeft = TRUE;
+        {
+            const CZynTransformScope outer(canvas.manager.get(), {0, 40, 0, 10});
+            EXPECT_TRUE(outer.IsActive());
+            EXPECT_FALSE(CZynTransformScope(canvas.manager.get(), {0, 40, 0, 10}).IsActive());
+            canvas->FillRectangle({0, 10, 0, 10}, Black);
+        }
+        EXPECT_TRUE(canvas->m_isRightToLeft);
+        EXPECT_EQ(canvas.Red(35, 5), 0);
+        EXPECT_EQ(canvas.Red(5, 5), 255);
     }
-    EXPECT_TRUE(canvas->m_isRightToLeft);
-    EXPECT_EQ(canvas.Red(35, 5), 0);
-    EXPECT_EQ(canvas.Red(5, 5), 255);
 }
 
 TEST(ManagersTest, LayersNest)
 {
-    Canvas canvas(ZynGraphicsD2D);
-    canvas->PushLayer(CZynRectangleGeometry({0, 100, 0, 50}), 0.5);
-    canvas->SetClipRect({0, 50, 0, 100});
-    canvas->PushLayer(CZynEllipseGeometry(CZynEllipse({50, 50}, 45, 45)), 0.5);
-    canvas->FillRectangle({0, 100, 0, 100}, Black);
-    canvas->ReleaseClip(); // set below the inner layer
-    canvas->PopLayer();
-    canvas->PopLayer();
-    EXPECT_NEAR(canvas.Red(25, 40), 191, 2);
-    EXPECT_EQ(canvas.Red(25, 70), 255);
-    EXPECT_EQ(canvas.Red(1, 1), 255);
-    canvas->FillRectangle({0, 100, 0, 100}, Black);
-    EXPECT_EQ(canvas.Red(99, 99), 0); // nothing is left over
+    for (int kind : RichKinds) {
+        Canvas canvas(kind);
+        canvas->PushLayer(CZynRectangleGeometry({0, 100, 0, 50}), 0.5);
+        canvas->SetClipRect({0, 50, 0, 100});
+        canvas->PushLayer(CZynEllipseGeometry(CZynEllipse({50, 50}, 45, 45)), 0.5);
+        canvas->FillRectangle({0, 100, 0, 100}, Black);
+        canvas->ReleaseClip(); // set below the inner layer
+        canvas->PopLayer();
+        canvas->PopLayer();
+        EXPECT_NEAR(canvas.Red(25, 40), 191, 2);
+        EXPECT_EQ(canvas.Red(25, 70), 255);
+        EXPECT_EQ(canvas.Red(1, 1), 255);
+        canvas->FillRectangle({0, 100, 0, 100}, Black);
+        EXPECT_EQ(canvas.Red(99, 99), 0); // nothing is left over
+    }
 }
 
 TEST(ManagersTest, EffectLayersAppearWhereTheyWereDrawn)
@@ -232,7 +263,7 @@ TEST(ManagersTest, EffectLayersAppearWhereTheyWereDrawn)
     EXPECT_EQ(canvas.At(15, 40), RGB(0, 0, 255));
 }
 
-TEST(ManagersTest, BothDrawFiguresAlike)
+TEST(ManagersTest, AllDrawFiguresAlike)
 {
     auto draw = [](CZynGraphicsManager& manager) {
         const CZynBrush fill(CZynColor(0.9, 0.5, 0.2), CZynColor(1, 1, 1), ZynGradientRadialTopLeft);
@@ -244,18 +275,21 @@ TEST(ManagersTest, BothDrawFiguresAlike)
         format.SetDrawingAngle(20);
         manager.DrawText(u"Turned", {0, 200, 80, 120}, format, Black);
     };
-    Canvas gdi(ZynGraphicsGDI, 200, 200), d2d(ZynGraphicsD2D, 200, 200);
+    Canvas gdi(ZynGraphicsGDI, 200, 200);
     draw(*gdi.manager);
-    draw(*d2d.manager);
-    int ink = 0, different = 0;
-    for (int y = 0; y < 200; ++y) {
-        for (int x = 0; x < 200; ++x) {
-            ink += gdi.At(x, y) != RGB(255, 255, 255);
-            different += gdi.At(x, y) != d2d.At(x, y);
+    for (int kind : RichKinds) {
+        Canvas canvas(kind, 200, 200);
+        draw(*canvas.manager);
+        int ink = 0, different = 0;
+        for (int y = 0; y < 200; ++y) {
+            for (int x = 0; x < 200; ++x) {
+                ink += gdi.At(x, y) != RGB(255, 255, 255);
+                different += gdi.At(x, y) != canvas.At(x, y);
+            }
         }
+        EXPECT_GT(ink, 10000);
+        EXPECT_EQ(different, 0) << kind;
     }
-    EXPECT_GT(ink, 10000);
-    EXPECT_EQ(different, 0);
 }
 
 TEST(ManagersTest, TextSizes)

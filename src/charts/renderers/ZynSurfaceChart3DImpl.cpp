@@ -124,6 +124,9 @@ void CZynSurfaceChart3DImpl::OrderCells()
     const CZynChartDiagram3D* diagram = m_pChart->GetDiagram3D();
     CZynPoint eye;
     const BOOL isNear = diagram->GetEye(eye);
+    // Joined cells have an order, but not one depth.
+    const CZynEngine3D* engine = m_pChart->GetDiagram3D()->GetEngine3D();
+    const BOOL joins = engine && engine->DrawsThroughManager();
     const std::vector<CZynChartSurfaceSeries*> surfaces = GetSurfaces(*m_pChart);
     const auto isAlike = [&](const CZynChartSurfaceSeries* surface) {
         return surface->m_nRowSize == surfaces[0]->m_nRowSize &&
@@ -160,7 +163,7 @@ void CZynSurfaceChart3DImpl::OrderCells()
                     const int sides =
                         (isLater(row - 1, column, 0) ? 0 : FirstSide) | (isLater(row + 1, column, 1) ? 0 : SecondSide) |
                         (isLater(row, column - 1, 1) ? 0 : StartSide) | (isLater(row, column + 1, 0) ? 0 : EndSide);
-                    AddCell(surface, (row * columns + column) * 2, sides, group.size() == 1);
+                    AddCell(surface, (row * columns + column) * 2, sides, joins && group.size() == 1);
                 }
                 if (group.size() == 1)
                     continue;
