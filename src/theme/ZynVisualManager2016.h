@@ -47,6 +47,8 @@ public:
     COLORREF GetUrlLinkColor(CWnd* button, BOOL visited) override;
     COLORREF GetLinkColor() override;
     COLORREF GetHeadingTextColor() override;
+    COLORREF GetControlAccentColor(CWnd* control) override;
+    COLORREF GetStatusBarPaneTextColor(CZynStatusBar* bar, const CZynStatusPaneRecord* pane) override;
     void GetRatingColors(CWnd* control, CZynRatingColors& colors) override;
     void GetSwitchColors(CZynSwitchColors& colors, CWnd* control) override;
     void GetInfoBoxColors(void* infoBox, COLORREF& back, COLORREF& text, COLORREF& border, COLORREF& link) override;

@@ -1,5 +1,6 @@
 // Controls and scroll bars. The dialogs of "Dark Gray" are darker than its bars: what stands on them has light texts.
 
+#include "bars/ZynStatusBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "controls/ZynButton.h"
 #include "controls/ZynCalculator.h"
@@ -23,6 +24,7 @@ namespace
 {
 
 constexpr COLORREF Unset = 0xFF000000;
+constexpr COLORREF Pale = RGB(240, 240, 240); // on dark dialogs
 
 bool IsDisabled(const CWnd* window)
 {
@@ -40,7 +42,7 @@ bool CZynVisualManager2016::IsDarkGray()
 
 COLORREF CZynVisualManager2016::GetDialogTextColor(CWnd* dialog)
 {
-    return IsDarkTheme() && !IsLowColor() ? RGB(240, 240, 240) : Base::GetDialogTextColor(dialog);
+    return IsDarkTheme() && !IsLowColor() ? Pale : Base::GetDialogTextColor(dialog);
 }
 
 COLORREF CZynVisualManager2016::GetPopupDialogTextColor(CWnd* dialog)
@@ -84,12 +86,24 @@ COLORREF CZynVisualManager2016::GetUrlLinkColor(CWnd* button, BOOL visited)
 
 COLORREF CZynVisualManager2016::GetLinkColor()
 {
-    return IsDarkGray() ? m_clrAccentHot : Base::GetLinkColor();
+    return IsDarkGray() ? Pale : Base::GetLinkColor();
 }
 
 COLORREF CZynVisualManager2016::GetHeadingTextColor()
 {
-    return IsDarkGray() ? m_clrAccentHot : Base::GetHeadingTextColor();
+    return IsDarkGray() ? Pale : Base::GetHeadingTextColor();
+}
+
+COLORREF CZynVisualManager2016::GetControlAccentColor(CWnd* control)
+{
+    return IsDarkGray() ? Unset : Base::GetControlAccentColor(control);
+}
+
+COLORREF CZynVisualManager2016::GetStatusBarPaneTextColor(CZynStatusBar* bar, const CZynStatusPaneRecord* pane)
+{
+    const bool disabled = pane && (pane->nStyle & SBPS_DISABLED);
+    return disabled && !IsLowColor() && m_nScheme != White ? m_clrTextDisabled
+                                                           : Base::GetStatusBarPaneTextColor(bar, pane);
 }
 
 void CZynVisualManager2016::GetRatingColors(CWnd* control, CZynRatingColors& colors)
