@@ -114,7 +114,7 @@ void CDemoVisualContainer::UpdateDashboard()
             for (int tickets : person.tickets[week])
                 series->AddDataPoint(tickets);
         }
-        AdjustColors(*chart);
+        AdjustChart();
         chart->SetDirty(TRUE, TRUE);
         if (isSeen)
             chart->StartAnimation(0.5, 0, 2);
@@ -135,21 +135,23 @@ void CDemoVisualContainer::OnChangeVisualManager()
 {
     CZynVisualContainer::OnChangeVisualManager();
     m_brOutline.Empty(); // the view has a border
-    if (auto* chart = Find<CZynChartVisualObject>(*this, Tickets))
-        AdjustColors(*chart);
+    AdjustChart();
 }
 
 // Some dark themes have light charts.
-void CDemoVisualContainer::AdjustColors(CZynChartVisualObject& chart)
+void CDemoVisualContainer::AdjustChart(BOOL onPaper)
 {
-    const auto isDark = [&chart](ZynChartBrush brush) { return chart.m_theme.GetBrush(brush).GetColor().IsDark(); };
-    for (CZynChartSeries* series : chart.GetAllSeries())
-        series->SetReadableColors(isDark(ZynBrushPlotArea));
+    auto* chart = Find<CZynChartVisualObject>(*this, Tickets);
+    if (!chart)
+        return;
+    const auto isDark = [chart](ZynChartBrush brush) { return chart->m_theme.GetBrush(brush).GetColor().IsDark(); };
+    for (CZynChartSeries* series : chart->GetAllSeries())
+        series->SetReadableColors(!onPaper && isDark(ZynBrushPlotArea));
     // The dashboard's ground shows through where the chart's texts can be read on it.
     if (isDark(ZynBrushChartArea) == m_brFill.GetColor().IsDark())
-        chart.m_chartAreaFormat.m_brFill.SetColor(CZynColor(1, 1, 1), 0);
+        chart->m_chartAreaFormat.m_brFill.SetColor(CZynColor(1, 1, 1), 0);
     else
-        chart.m_chartAreaFormat.m_brFill.Empty();
+        chart->m_chartAreaFormat.m_brFill.Empty();
 }
 
 void CDemoVisualContainer::OnDraw(CZynGraphicsManager* manager, const CZynRect& clip)
@@ -208,4 +210,12 @@ BOOL CView14::LoadContainer(CZynVisualContainer* container, UINT resourceId)
     }
     static_cast<CDemoVisualContainer*>(container)->Fill();
     return TRUE;
+}
+
+void CView14::OnPrint(CDC* dc, CPrintInfo* info)
+{
+    auto* dashboard = static_cast<CDemoVisualContainer*>(GetVisualContainer());
+    dashboard->AdjustChart(TRUE);
+    CZynVisualContainerView::OnPrint(dc, info);
+    dashboard->AdjustChart();
 }

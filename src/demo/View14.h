@@ -4,7 +4,6 @@
 #include "visual/ZynVisualContainer.h"
 #include "visual/ZynVisualContainerView.h"
 
-class CZynChartVisualObject;
 class CZynGridCtrl;
 
 // A dashboard: a team, and beside it the work of whoever is selected.
@@ -14,6 +13,7 @@ class CDemoVisualContainer : public CZynVisualContainer
 
 public:
     void Fill();
+    void AdjustChart(BOOL onPaper = FALSE); // to the colours round it
 
     void OnDraw(CZynGraphicsManager* manager, const CZynRect& clip) override;
     void OnChangeVisualManager() override;
@@ -30,7 +30,6 @@ private:
 
     CZynGridCtrl* GetGrid();
     void UpdateDashboard();
-    void AdjustColors(CZynChartVisualObject& chart);
 
     std::vector<Person> m_team; // by the data of the grid's rows
 };
@@ -44,4 +43,5 @@ public:
 
     CZynVisualContainerCtrl* CreateContainerCtrl() override;
     BOOL LoadContainer(CZynVisualContainer* container, UINT resourceId) override;
+    void OnPrint(CDC* dc, CPrintInfo* info) override;
 };

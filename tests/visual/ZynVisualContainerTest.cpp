@@ -3,11 +3,13 @@
 #include <filesystem>
 
 #include "core/ZynMessages.h"
+#include "core/ZynValueScope.h"
 #include "support/Program.h"
 #include "visual/TestObjects.h"
 #include "visual/ZynEditVisualObject.h"
 #include "visual/ZynVisualContainerCtrl.h"
 #include "visual/ZynVisualContainerLayout.h"
+#include "visual/gauges/ZynTextGaugeImpl.h"
 
 using namespace test;
 
@@ -178,6 +180,27 @@ TEST_F(ZynVisualContainerTest, APictureOfTheWholeStartsAtItsBeginning)
     DeleteObject(bitmap);
     std::filesystem::remove(path);
     EXPECT_EQ(container.m_ptScrollOffset, CZynPoint(200, 200));
+}
+
+// A dark theme's texts stand on paper then.
+TEST_F(ZynVisualContainerTest, WhiteTextsArePrintedDark)
+{
+    auto* text = new CZynTextGaugeImpl(u"MMMMMM", CZynColor(1, 1, 1));
+    text->SetRect({10, 200, 10, 60});
+    container.AddObject(text);
+    container.m_bVisualManagerColors = TRUE;
+    for (const BOOL isPrinted : {FALSE, TRUE}) {
+        CZynValueScope printing(container.m_bPrinting, isPrinted);
+        CBitmap bitmap;
+        bitmap.Attach(container.CreateBitmap(control.GetGraphicsManager(), FALSE, CZynBrush(CZynColor(1, 1, 1))));
+        CDC dc;
+        dc.CreateCompatibleDC(nullptr);
+        CBitmap* old = dc.SelectObject(&bitmap);
+        const Picture place = TakeDC(dc, 300, 200).Part(CRect(10, 10, 200, 60));
+        EXPECT_EQ(std::ranges::any_of(place.pixels, [](std::uint32_t pixel) { return (pixel & 0xFF) < 150; }),
+                  isPrinted == TRUE);
+        dc.SelectObject(old);
+    }
 }
 
 TEST_F(ZynVisualContainerTest, OnlyWhatChangedIsDrawnAgain)

@@ -5,9 +5,9 @@
 #include <numbers>
 
 #include "core/ZynMessages.h"
-#include "drawing/ReadableColor.h"
 #include "graphics/GeometryMath.h"
 #include "visual/ZynVisualContainer.h"
+#include "visual/gauges/ReadableBrush.h"
 
 IMPLEMENT_DYNCREATE(CZynCircularProgressIndicatorImpl, CZynCircularGaugeImpl)
 
@@ -16,25 +16,14 @@ namespace
 
 constexpr double LargeTextContrast = 3;
 
-void KeepReadable(CZynBrush& text, const CZynBrush& ground, double contrast)
-{
-    if (text.GetColor().IsEmpty() || ground.GetColor().IsEmpty())
-        return;
-    const COLORREF color = text.GetColor().ToCOLORREF();
-    const COLORREF readable = ReadableColor(color, ground.GetColor().ToCOLORREF(), contrast);
-    if (readable != color)
-        text.SetColor(readable, text.GetOpacity());
-}
-
 void TakeFrom(const CZynGaugeColors& source, CZynCircularProgressIndicatorColors& colors)
 {
     colors.fill = source.brushes[CZynGaugeColors::Face];
     colors.frameOutline = source.brushes[CZynGaugeColors::FrameOutline];
     colors.value = colors.progressFill = source.brushes[CZynGaugeColors::PointerOutline];
     colors.label = source.brushes[CZynGaugeColors::Text];
-    // The number has the ring's colour, which needn't stand out from the face.
-    KeepReadable(colors.value, colors.fill, LargeTextContrast);
-    KeepReadable(colors.label, colors.fill, ReadableContrast);
+    KeepReadable(colors.value, colors.fill.GetColor(), LargeTextContrast);
+    KeepReadable(colors.label, colors.fill.GetColor());
 }
 
 }

@@ -5,6 +5,7 @@
 #include "core/ZynUILanguageManager.h"
 #include "theme/ZynVisualManager.h"
 #include "visual/ZynVisualContainer.h"
+#include "visual/gauges/ReadableBrush.h"
 #include "visual/gauges/ZynCircularGaugeImpl.h"
 
 IMPLEMENT_DYNCREATE(CZynTextGaugeImpl, CZynStaticGaugeImpl)
@@ -233,13 +234,21 @@ CZynSize CZynTextGaugeImpl::GetContentSize(CZynGraphicsManager* manager)
 
 // --- Drawing
 
+// White in place of the theme's ground.
+BOOL CZynTextGaugeImpl::IsOnPaper() const
+{
+    return !m_pParentGauge && m_pContainer && m_pContainer->m_bPrinting && m_pContainer->m_bVisualManagerColors;
+}
+
 void CZynTextGaugeImpl::OnDraw(CZynGraphicsManager* manager, const CZynRect&, DWORD passes)
 {
     if (!IsDrawnIn(passes) || IsEmpty())
         return;
     const CZynBrush fill = Dimmed(GetCurrentBrush(FillPart), m_bFlashPhase);
     const CZynBrush outline = Dimmed(GetCurrentBrush(OutlinePart), m_bFlashPhase);
-    const CZynBrush text = Dimmed(GetCurrentBrush(TextPart), m_bFlashPhase);
+    CZynBrush text = Dimmed(GetCurrentBrush(TextPart), m_bFlashPhase);
+    if (fill.IsFullyEmpty() && IsOnPaper())
+        KeepReadable(text, CZynColor(1, 1, 1));
     const CZynVisualEffect& effect = m_shapeEffects[GetLook()];
     if (fill.IsFullyEmpty())
         OnDrawShape(manager, m_rect, fill, outline);

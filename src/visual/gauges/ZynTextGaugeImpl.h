@@ -62,6 +62,7 @@ protected:
     void OnColorsChanged() override;
     Look GetLook() const;
     CString GetShownText() const; // translated
+    BOOL IsOnPaper() const;
 
 private:
     void Construct(CZynVisualContainer* container);
