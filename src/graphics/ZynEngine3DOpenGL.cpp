@@ -5,10 +5,12 @@
 
 #include "core/ZynValueScope.h"
 #include "drawing/ZynGdiPainter.h"
-#include "platform/vector/Paint.h"
+#include "graphics/ZynTargetManager.h"
+#include "platform/vector/Objects.h"
 
 using platform::vector::DepthPoint;
 using platform::vector::DepthStyle;
+using platform::vector::Paint;
 using platform::vector::StrokeStyle;
 using platform::vector::ToPixel;
 
@@ -81,22 +83,32 @@ DepthPoint CZynEngine3DOpenGL::ToScene(const CZynPoint& point) const
             (point.y - std::floor(m_targetRect.top)) * m_pixelsPerUnit, point.z / m_depthRange};
 }
 
-DepthStyle CZynEngine3DOpenGL::StyleOf(const CZynBrush& brush, BOOL isOpaque) const
+DepthStyle CZynEngine3DOpenGL::StyleOf(const CZynBrush& brush, const CZynPoint* points, int count, BOOL isOpaque) const
 {
-    const CZynColor& color = brush.GetGradientStops().empty() ? brush.GetColor() : brush.GetGradientStops()[0].color;
-    const double factor = m_manager->m_opacityFactor >= 0 ? m_manager->m_opacityFactor : 1;
-    const double opacity = isOpaque ? 1 : std::clamp(brush.GetOpacity() * factor, 0.0, 1.0);
     DepthStyle style;
-    style.color = ToPixel({FLOAT(color.r), FLOAT(color.g), FLOAT(color.b), FLOAT(color.a)}, FLOAT(opacity));
     style.antialias = m_isAntialiasing;
+    CZynRect shape;
+    if (brush.GetGradientType() != ZynGradientNone || brush.GetImage())
+        shape = CZynPolygon(CZynPointsArray(points, count)).GetBoundsRect();
+    auto* manager = dynamic_cast<CZynTargetManager*>(m_manager);
+    if (ID2D1Brush* native = manager && !isOpaque ? manager->PrepareBrush(brush, shape) : nullptr) {
+        const DepthPoint origin = ToScene({});
+        const FLOAT scale = FLOAT(m_pixelsPerUnit);
+        style.paint = native->Source().PaintFor({scale, 0, 0, scale, FLOAT(origin.x), FLOAT(origin.y)});
+        return style;
+    }
+    const CZynColor& color = brush.GetColor();
+    const double opacity = isOpaque ? 1 : brush.GetOpacity();
+    style.paint =
+        Paint::Solid(ToPixel({FLOAT(color.r), FLOAT(color.g), FLOAT(color.b), FLOAT(color.a)}, FLOAT(opacity)));
     return style;
 }
 
 void CZynEngine3DOpenGL::Fill(const CZynPoint* points, int count, const CZynBrush& brush, double lineWidth)
 {
-    DepthStyle style = StyleOf(brush, m_isOpaque);
+    DepthStyle style = StyleOf(brush, points, count, m_isOpaque);
     // What one sees through hides nothing. A surface does, or its back would show in front of its face.
-    style.isFlat = (style.color >> 24 < 255 || m_isDrawingWall) && !m_isDrawingSurface;
+    style.isFlat = (!style.paint.IsOpaque() || m_isDrawingWall) && !m_isDrawingSurface;
     style.setBack = std::max(1.0, lineWidth * m_pixelsPerUnit / 2 + 0.5);
     std::vector<DepthPoint> placed(count);
     std::transform(points, points + count, placed.begin(), [this](const CZynPoint& point) { return ToScene(point); });
@@ -106,7 +118,7 @@ void CZynEngine3DOpenGL::Fill(const CZynPoint* points, int count, const CZynBrus
 void CZynEngine3DOpenGL::Stroke(const CZynPoint* points, int count, BOOL closed, const CZynBrush& brush,
                                 double lineWidth, const CZynStrokeStyle* style, BOOL isOpaque)
 {
-    const DepthStyle look = StyleOf(brush, isOpaque);
+    const DepthStyle look = StyleOf(brush, points, count, isOpaque);
     auto* native = style && !IsDefaultStrokeStyle(*style)
                        ? static_cast<ID2D1StrokeStyle*>(m_manager->CreateStrokeStyle(*style))
                        : nullptr;
@@ -115,7 +127,7 @@ void CZynEngine3DOpenGL::Stroke(const CZynPoint* points, int count, BOOL closed,
     for (int i = 0; i < lines; ++i) {
         // Round ends make the corners. Where one sees through, they would show.
         StrokeStyle line = stroke;
-        if (stroke.dashes.empty() && look.color >> 24 == 255) {
+        if (stroke.dashes.empty() && look.paint.IsOpaque()) {
             line.startCap = closed || i > 0 ? D2D1_CAP_STYLE_ROUND : stroke.startCap;
             line.endCap = closed || i < lines - 1 ? D2D1_CAP_STYLE_ROUND : stroke.endCap;
         }

@@ -36,7 +36,8 @@ public:
 private:
     BOOL CanDraw(const CZynBrush& brush) const { return m_isInitialized && m_manager && !brush.IsFullyEmpty(); }
     platform::vector::DepthPoint ToScene(const CZynPoint& point) const;
-    platform::vector::DepthStyle StyleOf(const CZynBrush& brush, BOOL isOpaque) const;
+    platform::vector::DepthStyle StyleOf(const CZynBrush& brush, const CZynPoint* points, int count,
+                                         BOOL isOpaque) const;
     void Fill(const CZynPoint* points, int count, const CZynBrush& brush, double lineWidth);
     void Stroke(const CZynPoint* points, int count, BOOL closed, const CZynBrush& brush, double lineWidth,
                 const CZynStrokeStyle* style, BOOL isOpaque);

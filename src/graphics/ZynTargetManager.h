@@ -67,6 +67,9 @@ public:
     BOOL CopyImageRect(const CZynImage& source, CZynImage& target, const CZynRect& part = CZynRect()) override;
     HBITMAP ExportImageToBitmap(const CZynImage& image) override;
 
+    // The native brush, its gradient or picture fitted to what is painted next.
+    ID2D1Brush* PrepareBrush(const CZynBrush& brush, const CZynRect& shape);
+
 protected:
     struct Factories {
         CComPtr<ID2D1Factory> d2d;
@@ -105,7 +108,7 @@ protected:
     };
     // The picture begins with what `below`, the parent's, shows there. Without it, it is white or transparent.
     BOOL BeginSurfacePass(Surface& surface, Surface* below, BOOL isWhite);
-    void EndSurfacePass(Surface& surface); // hands the picture over
+    void EndSurfacePass(Surface& surface);                    // hands the picture over
     ID2D1RenderTarget* GetTarget() const { return m_target; } // null outside a pass
 
     // Clips and layers in the order they were set. The latest of a kind is taken off without touching the others.
@@ -121,8 +124,6 @@ protected:
     void PushCut(Cut cut, int mode = RGN_AND); // RGN_COPY: it alone counts, of the clips in the latest layer
     BOOL PopCut(int kind);
 
-    // Fits gradients and pictures to what is painted.
-    ID2D1Brush* PrepareBrush(const CZynBrush& brush, const CZynRect& shape);
     ID2D1Brush* PrepareBrushForLine(const CZynBrush& brush, const CZynPoint& from, const CZynPoint& to);
 
     // The callers' transform; the target's has the origin in it.

@@ -8,6 +8,7 @@
 #include "charts/series/ZynChartBarSeries.h"
 #include "charts/series/ZynChartSurfaceSeries.h"
 #include "charts/shapes3d/ZynChartShape3D.h"
+#include "graphics/ZynEngine3D.h"
 #include "support/RecordingManager.h"
 #include "support/Support.h"
 
@@ -82,6 +83,50 @@ TEST_F(ZynChart3DTest, NearerSolidsAreDrawnLast)
         EXPECT_GT(FindLastFill(First), FindLastFill(Second)) << category;
         Draw(190, 5);
         EXPECT_LT(FindLastFill(First), FindLastFill(Second)) << category;
+    }
+}
+
+// One engine draws from the back to the front, the other knows a depth for every point.
+TEST_F(ZynChart3DTest, EnginesShowTheSame)
+{
+    constexpr int Width = 600, Height = 400;
+    const std::unique_ptr<CZynGraphicsManager> maker(CZynGraphicsManager::CreateManager(ZynGraphicsD2D, FALSE));
+    const auto draw = [&](int engine, double turn) {
+        const CZynRect rect(0, Width, 0, Height);
+        Diagram().SetRenderingType(engine);
+        Diagram().SetPosition(turn, 15, 0.5);
+        chart.SetRect(rect);
+        chart.SetDirty(TRUE);
+        CBitmap bitmap;
+        std::unique_ptr<CZynGraphicsManager> drawing(maker->CreateOffscreenManagerEx(rect, &bitmap));
+        drawing->Clear(CZynColor(1, 1, 1));
+        chart.OnDraw(drawing.get(), rect, ZynDrawBoth);
+        drawing = nullptr;
+        DIBSECTION section{};
+        bitmap.GetObject(sizeof section, &section);
+        const auto* pixels = static_cast<const BYTE*>(section.dsBm.bmBits);
+        return std::vector<BYTE>(pixels, pixels + size_t(Width) * Height * 4);
+    };
+    for (int category : {ZYN_CHART_COLUMN_3D, ZYN_CHART_BAR_3D, ZYN_CHART_AREA_3D, ZYN_CHART_LINE_3D}) {
+        chart.RemoveSeries(-1);
+        Add(category, {10, 20, 12}, RGB(200, 0, 0));
+        Add(category, {14, 11, 17}, RGB(0, 0, 200));
+        for (const BOOL thickWall : {TRUE, FALSE}) {
+            Diagram().m_bThickWall = thickWall;
+            for (double turn : {15, 130, 290}) {
+                const std::vector<BYTE> plain = draw(ZynEngine3DPlain, turn), deep = draw(ZynEngine3DOpenGL, turn);
+                int ink = 0, different = 0;
+                for (size_t i = 0; i < plain.size(); i += 4) {
+                    const auto differs = [&](int channel) {
+                        return std::abs(plain[i + channel] - deep[i + channel]) > 60;
+                    };
+                    ink += plain[i] + plain[i + 1] + plain[i + 2] < 700;
+                    different += differs(0) || differs(1) || differs(2);
+                }
+                EXPECT_GT(ink, 10000);
+                EXPECT_LT(different, ink / 50) << category << " " << thickWall << " " << turn;
+            }
+        }
     }
 }
 

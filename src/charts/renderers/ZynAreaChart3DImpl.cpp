@@ -16,11 +16,8 @@ void CZynAreaChart3DImpl::DrawSeries(CZynGraphicsManager*, const CZynRect&, CZyn
     Draw3DShapes();
 }
 
-void CZynAreaChart3DImpl::CalcScreenPositions(CZynGraphicsManager* manager, const CZynRect& area,
-                                              CZynChartSeries* series)
+void CZynAreaChart3DImpl::FindEnds(CZynChartSeries* series)
 {
-    if (!series || !m_pChart)
-        return;
     m_nFirstPoint = m_nLastPoint = -1;
     for (int i = series->GetFirstDrawnPoint(); i <= series->GetLastDrawnPoint(); ++i) {
         if (series->IsDataPointScreenPointsEmpty(i))
@@ -29,7 +26,6 @@ void CZynAreaChart3DImpl::CalcScreenPositions(CZynGraphicsManager* manager, cons
             m_nFirstPoint = i;
         m_nLastPoint = i;
     }
-    CZynAreaChartImpl::CalcScreenPositions(manager, area, series);
 }
 
 // A slab to the next point. The last point has none.
@@ -40,6 +36,8 @@ void CZynAreaChart3DImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, const
     if (!m_pChart || !series)
         return;
     series->SetDataPointShape3D(nullptr, index);
+    if (index == series->GetFirstDrawnPoint())
+        FindEnds(series);
     CZynChartAxis *x = series->GetRelatedAxis(0), *y = series->GetRelatedAxis(1), *z = series->GetRelatedAxis(2);
     auto* areaSeries = DYNAMIC_DOWNCAST(CZynChartAreaSeries, series);
     if (!m_pChart->GetDiagram3D() || !x || !y || !z || !areaSeries || series->IsDataPointScreenPointsEmpty(index))

@@ -12,11 +12,12 @@ public:
     BOOL NeedsShapePreparation3D() override { return TRUE; }
 
     void DrawSeries(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series) override;
-    void CalcScreenPositions(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series) override;
     void CalcDataPointScreenPosition(CZynChartDataPoint* point, const CZynRect& area, CZynChartSeries* series,
                                      int index) override;
 
 private:
+    void FindEnds(CZynChartSeries* series);
+
     int m_nFirstPoint = -1; // of those that are not empty
     int m_nLastPoint = -1;
 };

@@ -43,24 +43,32 @@ int FirstSampleRow(double y, bool antialias)
 #define FAST __attribute__((optimize("O3")))
 #endif
 
-FAST void FillNearer(std::uint32_t* colors, float* depths, int count, std::uint32_t color, float depth, float step)
+// One colour for all pixels, used like a row of them.
+struct OneColor {
+    std::uint32_t color;
+    std::uint32_t operator[](int) const { return color; }
+};
+
+template <class Colors>
+FAST void FillNearer(std::uint32_t* pixels, float* depths, int count, Colors colors, float depth, float step)
 {
     for (int i = 0; i < count; ++i) {
         const float own = depth + step * float(i);
         const bool isNearer = own <= depths[i];
         depths[i] = isNearer ? own : depths[i];
-        colors[i] = isNearer ? color : colors[i];
+        pixels[i] = isNearer ? colors[i] : pixels[i];
     }
 }
 
-void BlendNearer(std::uint32_t* colors, float* depths, int count, std::uint32_t color, float depth, float step)
+template <class Colors>
+void BlendNearer(std::uint32_t* pixels, float* depths, int count, Colors colors, float depth, float step)
 {
     for (int i = 0; i < count; ++i) {
         const float own = depth + step * float(i);
         if (own > depths[i])
             continue;
         depths[i] = own;
-        colors[i] = AddSaturated(Scale(colors[i], 255 - (color >> 24)), color);
+        pixels[i] = AddSaturated(Scale(pixels[i], 255 - (colors[i] >> 24)), colors[i]);
     }
 }
 
@@ -86,12 +94,15 @@ class DepthScene::Band
 public:
     static constexpr int Height = 16;
 
-    explicit Band(int width) : m_width(width), m_colors(size_t(width) * Rows), m_depths(size_t(width) * Rows) {}
+    explicit Band(int width)
+        : m_width(width), m_pixels(size_t(width) * Rows), m_depths(size_t(width) * Rows), m_colors(width)
+    {
+    }
 
     void Start(int top, std::uint32_t background)
     {
         m_top = top;
-        std::fill(m_colors.begin(), m_colors.end(), background);
+        std::fill(m_pixels.begin(), m_pixels.end(), background);
         std::fill(m_depths.begin(), m_depths.end(), Farthest);
     }
 
@@ -99,6 +110,7 @@ public:
     {
         const bool antialias = figure.style.antialias;
         m_crossings.clear();
+        m_coloredRow = -1;
         std::fill(std::begin(m_first), std::end(m_first), -1);
         for (size_t i = 0; i < figure.edgeCount; ++i) {
             const Edge& edge = edges[i];
@@ -122,7 +134,7 @@ public:
     void Finish(std::uint32_t* pixels, std::ptrdiff_t stride, int rows) const
     {
         for (int row = 0; row < rows; ++row)
-            JoinSamples(&m_colors[size_t(row) * Samples * m_width], m_width, pixels + row * stride);
+            JoinSamples(&m_pixels[size_t(row) * Samples * m_width], m_width, pixels + row * stride);
     }
 
 private:
@@ -160,23 +172,50 @@ private:
         if (from >= to)
             return;
         const DepthStyle& style = figure.style;
-        std::uint32_t* colors = &m_colors[size_t(row) * m_width + from];
-        if (style.isFlat) {
-            BlendRow(colors, to - from, style.color, std::uint8_t(255), {});
-            return;
-        }
+        const Paint& paint = style.paint;
+        std::uint32_t* pixels = &m_pixels[size_t(row) * m_width + from];
+        if (paint.IsPlain() && style.isFlat)
+            return BlendRow(pixels, to - from, paint.PlainColor(), std::uint8_t(255), {});
+        const std::uint32_t* colors = paint.IsPlain() ? nullptr : ColorsOf(figure, m_top + row / Samples) + from;
+        if (style.isFlat)
+            return BlendRow(pixels, to - from, colors, std::uint8_t(255), {});
         const double x = from + ColumnOf(row, style.antialias);
         const double y = RowOf(m_top * Samples + row, style.antialias);
         const Plane& plane = figure.plane;
-        const auto fill = style.color >> 24 == 255 ? FillNearer : BlendNearer;
-        fill(colors, &m_depths[size_t(row) * m_width + from], to - from, style.color,
-             float(plane.z + x * plane.alongX + y * plane.alongY), float(plane.alongX));
+        const float depth = float(plane.z + x * plane.alongX + y * plane.alongY), step = float(plane.alongX);
+        const auto fill = [&](auto source) {
+            float* depths = &m_depths[size_t(row) * m_width + from];
+            if (paint.IsOpaque())
+                FillNearer(pixels, depths, to - from, source, depth, step);
+            else
+                BlendNearer(pixels, depths, to - from, source, depth, step);
+        };
+        if (colors)
+            fill(colors);
+        else
+            fill(OneColor{paint.PlainColor()});
+    }
+
+    // From the picture's first pixel on, as far as the figure reaches. A pixel's samples share them.
+    const std::uint32_t* ColorsOf(const Figure& figure, int y)
+    {
+        if (m_coloredRow != y) {
+            const int left = std::clamp(int(std::floor(figure.bounds.left)), 0, m_width);
+            const int right = std::clamp(int(std::ceil(figure.bounds.right)), left, m_width);
+            const std::uint32_t* colors = figure.style.paint.Fetch(left, y, right - left, &m_colors[left]);
+            if (colors != &m_colors[left])
+                std::copy_n(colors, right - left, &m_colors[left]);
+            m_coloredRow = y;
+        }
+        return m_colors.data();
     }
 
     const int m_width;
     int m_top = 0;
-    std::vector<std::uint32_t> m_colors;
+    std::vector<std::uint32_t> m_pixels; // a row of them for each row of samples
     std::vector<float> m_depths;
+    std::vector<std::uint32_t> m_colors; // of the figure, where it has several
+    int m_coloredRow = -1;
     std::vector<Crossing> m_crossings; // of one figure, chained row by row
     int m_first[Rows];
     std::vector<Crossing> m_row;
@@ -209,13 +248,13 @@ void DepthScene::AddEdge(Point from, Point to)
 
 void DepthScene::AddFigure(size_t firstEdge, const Plane& plane, const DepthStyle& style, bool isWinding)
 {
-    Figure figure{firstEdge, m_edges.size() - firstEdge, Farthest, -Farthest, plane, style, isWinding};
+    Figure figure{firstEdge, m_edges.size() - firstEdge, NoBox, plane, style, isWinding};
     for (size_t i = firstEdge; i < m_edges.size(); ++i) {
-        figure.top = std::min(figure.top, m_edges[i].from.y);
-        figure.bottom = std::max(figure.bottom, m_edges[i].to.y);
+        figure.bounds.Add(m_edges[i].from);
+        figure.bounds.Add(m_edges[i].to);
     }
     if (figure.edgeCount)
-        m_figures.push_back(figure);
+        m_figures.push_back(std::move(figure));
 }
 
 void DepthScene::AddPolygon(const DepthPoint* points, size_t count, const DepthStyle& style)
@@ -271,7 +310,7 @@ void DepthScene::Draw(std::uint32_t background, std::uint32_t* pixels, std::ptrd
     for (int top = 0; top < height; top += Band::Height) {
         band.Start(top, background);
         for (const Figure& figure : m_figures) {
-            if (figure.top < top + Band::Height && figure.bottom > top)
+            if (figure.bounds.top < top + Band::Height && figure.bounds.bottom > top)
                 band.Draw(figure, m_edges.data() + figure.firstEdge);
         }
         band.Finish(pixels + top * stride, stride, std::min(Band::Height, height - top));

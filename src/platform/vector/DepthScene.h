@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "platform/vector/Paint.h"
 #include "platform/vector/Stroker.h"
 
 namespace platform::vector
@@ -15,7 +16,7 @@ struct DepthPoint {
 };
 
 struct DepthStyle {
-    std::uint32_t color = 0; // premultiplied
+    Paint paint = Paint::Solid(0);
     bool antialias = true;
     bool isFlat = false; // hides nothing and is hidden by nothing
     // Moves the figure back by what its depth changes over so many pixels, for lines to be drawn on it.
@@ -43,7 +44,7 @@ private:
     };
     struct Figure {
         size_t firstEdge, edgeCount;
-        float top, bottom;
+        Box bounds;
         Plane plane;
         DepthStyle style;
         bool isWinding;
