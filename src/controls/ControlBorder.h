@@ -2,6 +2,8 @@
 // The theme's border of a control that the system draws otherwise. Nothing happens to controls without a border.
 
 #include "core/ZynCommonTools.h"
+#include "core/ZynSystemInfo.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "theme/ZynVisualManager.h"
 
@@ -9,6 +11,19 @@ inline void PaintControlBorder(CWnd* control) // after the system's WM_NCPAINT
 {
     if (CZynCommonTools::GetBorderType(control) > 0)
         CZynVisualManager::GetInstance()->DrawControlNcBorder(control);
+}
+
+// The border of an edit that has its own colours. Within it is the ground's.
+inline void DrawColoredBorder(CDC* dc, CRect rect, CWnd* control, COLORREF color, COLORREF ground, BOOL isThemed)
+{
+    if (ground == NoColor)
+        ground = isThemed ? SystemInfo().m_clrBarFace : SystemInfo().m_clrWindow;
+    CZynGdiPainter painter(*dc);
+    painter.DrawRect(rect, NoColor, color);
+    for (int lines = CZynVisualManager::GetInstance()->GetNcBorderWidth(control); lines > 0; --lines) {
+        rect.DeflateRect(1, 1);
+        painter.DrawRect(rect, NoColor, ground);
+    }
 }
 
 // After the system's WM_PRINT, with what that was asked for.

@@ -1,5 +1,6 @@
 // What CZynEdit draws: border, button, images, prompt.
 
+#include "controls/ControlBorder.h"
 #include "controls/ZynEdit.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
@@ -241,15 +242,7 @@ void CZynEdit::DrawBorder(CDC* dc, CRect rect)
         return;
     }
     rect.DeflateRect(spinSide == Left ? 2 : 0, 0, spinSide == Right ? 2 : 0, 0);
-    COLORREF innerColor = m_Colors.clrBackground;
-    if (innerColor == NoColor)
-        innerColor = m_bVisualManagerStyle ? SystemInfo().m_clrBarFace : SystemInfo().m_clrWindow;
-    CZynGdiPainter painter(*dc);
-    painter.DrawRect(rect, NoColor, borderColor);
-    for (int lines = Theme().GetNcBorderWidth(this); lines > 0; --lines) {
-        rect.DeflateRect(1, 1);
-        painter.DrawRect(rect, NoColor, innerColor);
-    }
+    DrawColoredBorder(dc, rect, this, borderColor, m_Colors.clrBackground, m_bVisualManagerStyle);
 }
 
 void CZynEdit::OnNcPaint()

@@ -2,6 +2,7 @@
 
 #include "controls/ZynEdit.h"
 #include "controls/ZynGroup.h"
+#include "controls/ZynIPAddressCtrl.h"
 #include "controls/ZynInfoBoxCtrl.h"
 #include "controls/ZynLineStyleComboBox.h"
 #include "controls/ZynMenuButton.h"
@@ -56,6 +57,22 @@ private:
         return slider;
     }
 
+    // Its fields are taken over from the system's control, so that must be there first.
+    void AddAddress(int x, int y, int width, int height)
+    {
+        const CRect rect = CZynCommonTools::ScaleRectByDpi(CRect(CPoint(x, y), CSize(width, height)), this);
+        const HWND window =
+            ::CreateWindowExW(WS_EX_CLIENTEDGE, WC_IPADDRESSW, nullptr, WS_CHILD | WS_VISIBLE, rect.left, rect.top,
+                              rect.Width(), rect.Height(), m_hWnd, nullptr, nullptr, nullptr);
+        auto address = std::make_unique<CZynIPAddressCtrl>();
+        address->SubclassWindow(window);
+        address->SetFont(CZynCommonTools::GetRegularFont(this));
+        address->SendMessage(ZYLM_ONSETCONTROLVMMODE, TRUE);
+        address->SetAddress(192, 168, 0, 1);
+        address->EnableWindow(!m_bDisabled);
+        m_controls.push_back(std::move(address));
+    }
+
     void AddColumn(int x, BOOL disabled)
     {
         m_bDisabled = disabled;
@@ -106,6 +123,7 @@ private:
         Add<CZynMenuButton>(u"Button", u"Menu", BS_PUSHBUTTON, x + 108, 238, 76, 26);
         Add<CZynMenuButton>(u"Button", u"Split", BS_PUSHBUTTON, x + 192, 238, 76, 26)->splitMode = TRUE;
         Add<CZynURLLinkButton>(u"Button", u"www.example.org", BS_PUSHBUTTON, x + 108, 272, 110, 20);
+        AddAddress(x + 230, 270, 110, 24);
         Add<CZynMultiLinkCtrl>(u"Static",
                                u"Read the <a href=\"https://example.org/a\">first part</a> or the "
                                u"<a href=\"https://example.org/b\">second part of the manual</a>.",
