@@ -171,6 +171,8 @@ CString CZynBaseRibbonElement::GetListLabel()
 {
     UpdateTooltipInfo();
     CString label = m_strToolTip.IsEmpty() ? m_strText : m_strToolTip;
+    if (const CZynRibbonPanel* panel = label.IsEmpty() ? GetParentPanel() : nullptr)
+        label = panel->GetDisplayName(); // what its launch button opens has often no other
     ReplaceShortcutText(label);
     CZynCommonTools::RemoveAmpersands(label);
     return label;

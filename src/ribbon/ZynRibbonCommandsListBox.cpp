@@ -153,7 +153,7 @@ void CZynRibbonCommandsListBox::DrawItemContent(CDC* dc, CRect rect, int index)
     GetText(index, text);
     const int mode = dc->SetBkMode(TRANSPARENT);
     if (m_bTextOnly || !element) {
-        rect.DeflateRect(CZynCommonTools::ScaleByDpi(4, this), 0);
+        rect.DeflateRect(CZynCommonTools::ScaleByDpi(6, this), 0);
         dc->DrawText(text, rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
     } else {
         const CZynDpiContextScope resolution(this);

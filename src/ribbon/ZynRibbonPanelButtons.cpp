@@ -61,7 +61,7 @@ CZynBaseRibbonElement* CZynRibbonLaunchButton::CreateCustomCopy()
     auto* copy = new CZynRibbonButton;
     copy->CopyFrom(*this);
     if (copy->GetText().IsEmpty())
-        copy->SetText(m_strToolTip);
+        copy->SetText(!m_strToolTip.IsEmpty() ? m_strToolTip : m_pPanel ? m_pPanel->GetDisplayName() : CString());
     return copy;
 }
 

@@ -239,13 +239,13 @@ void OpenCustomized(HWND window, int sheetPage = -1)
     static int shownPage = sheetPage;
     Frame* frame = Open(window, FALSE);
     AfxGetApp()->SetRegistryKey(u"Ribbon");
+    SystemInfo().m_bThemedDialogs = TRUE;
     CZynRibbonBar& ribbon = frame->Ribbon();
     ribbon.EnableCustomization();
     if (sheetPage < 0) {
         frame->KeepRibbon();
         return;
     }
-    SystemInfo().m_bThemedDialogs = TRUE;
     ::SetTimer(frame->m_hWnd, 78, 100, [](HWND own, UINT, UINT_PTR timer, DWORD) {
         ::KillTimer(own, timer);
         CZynRibbonBar& bar = static_cast<Frame*>(CWnd::FromHandlePermanent(own))->Ribbon();

@@ -19,6 +19,14 @@ END_MESSAGE_MAP()
 namespace
 {
 
+// There are no lines between the rows; texts need that room.
+class Row : public CZynGridRow
+{
+public:
+    explicit Row(CObject* object) : CZynGridRow(0, DWORD_PTR(object)) {}
+    void OnAdjustItemRect(CRect* rect, CZynGridItem*) override { rect->bottom++; }
+};
+
 // Commands draw themselves.
 class ElementItem : public CZynGridItem
 {
@@ -86,9 +94,16 @@ int CZynRibbonCustomizeTree::GetTextMargin()
     return m_pRibbonBar->IsSimplifiedMode() ? 5 : 2;
 }
 
-int CZynRibbonCustomizeTree::GetLevelOffset()
+int CZynRibbonCustomizeTree::GetRowPointerWidth()
 {
-    return m_bCommandsMode ? 0 : CZynGridCtrl::GetLevelOffset();
+    return m_bFlat ? 0 : CZynGridCtrl::GetRowPointerWidth();
+}
+
+// The selection covers the item, not the box beside it.
+void CZynRibbonCustomizeTree::OnFillLeftOffset(CDC* dc, CRect rect, CZynGridRow* row, BOOL lines)
+{
+    if (!row->IsSelectedOrCurrent())
+        CZynGridCtrl::OnFillLeftOffset(dc, rect, row, lines);
 }
 
 // --- Filling
@@ -120,7 +135,7 @@ void CZynRibbonCustomizeTree::FillCategories(int mode, LPCTSTR caption)
             m_expanded.insert(row->GetData());
     RemoveAll();
     RemoveSortColumn(0);
-    m_bCommandsMode = FALSE;
+    m_bFlat = FALSE;
 
     CZynRibbonBar::Categories categories, sorted;
     for (int i = 0; i < m_pRibbonBar->GetCategoryCount(); ++i)
@@ -150,9 +165,12 @@ void CZynRibbonCustomizeTree::FillCommands(const CZynRibbonElementArray& element
 {
     RemoveAll();
     m_expanded.clear();
-    m_bCommandsMode = TRUE;
     for (CZynBaseRibbonElement* element : Each(elements))
         AddElement(element, nullptr);
+    m_bFlat = TRUE;
+    for (int i = 0; i < GetRowCount(); ++i)
+        if (const CZynGridRow* row = GetRowAt(i); row && row->GetSubItemsCount() > 0)
+            m_bFlat = FALSE;
     SetSortColumn(0);
     AdjustLayout();
     Invalidate();
@@ -160,7 +178,7 @@ void CZynRibbonCustomizeTree::FillCommands(const CZynRibbonElementArray& element
 
 CZynGridRow* CZynRibbonCustomizeTree::AddRowFor(CObject* object, CZynGridItem* item, CZynGridRow* parent)
 {
-    auto* row = new CZynGridRow(0, DWORD_PTR(object));
+    auto* row = new Row(object);
     row->AllowSubItems(TRUE);
     row->AddItem(item);
     if (parent)

@@ -50,7 +50,9 @@ public:
     CZynGridItem* CreateItem(int row, int column) override;
     BOOL GetItemToolTip(CZynGridRow* row, CZynGridItemID id, CString& text, CString& description) override;
     int GetTextMargin() override;
-    int GetLevelOffset() override;
+    int GetRowPointerWidth() override;
+    BOOL IsEvenRow(CZynGridItemID) override { return TRUE; } // rows of a tree don't alternate
+    void OnFillLeftOffset(CDC* dc, CRect rect, CZynGridRow* row, BOOL lines) override;
     void DrawElement(CDC* dc, CRect rect, CZynGridItem* item);
 
 protected:
@@ -73,6 +75,6 @@ private:
     BOOL m_bAllCategories;
     BOOL m_bMnemonics;
     BOOL m_bPlainCommands;
-    BOOL m_bCommandsMode = FALSE;
+    BOOL m_bFlat = FALSE;           // commands without menus need no room for boxes
     std::set<DWORD_PTR> m_expanded; // while it is filled anew
 };
