@@ -11,6 +11,7 @@
 #define IDR_EDITOR_EXAMPLE 152  // the text of the editor view
 #define IDR_EDITOR_SETTINGS 153 // how it is coloured
 #define IDR_DASHBOARD 154
+#define IDR_START_PAGE 155 // of the web view
 
 #define IDC_HOTEL_RATING 1047
 #define IDC_HOTEL_NAME 1048

@@ -4,6 +4,7 @@
 
 #include "core/AccessibleParts.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynHostedWindow.h"
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynGdiPainter.h"
 #include "visual/ZynVisualContainer.h"
@@ -50,7 +51,10 @@ CWnd* CZynWndHostVisualObject::CreateHostedWnd(const CRect& rect, UINT id, CWnd*
     if (!m_pContainer || !m_pWindowClass || !m_pWindowClass->IsDerivedFrom(RUNTIME_CLASS(CWnd)))
         return nullptr;
     auto* window = static_cast<CWnd*>(m_pWindowClass->CreateObject());
-    if (window && m_pContainer->CreateObjectWnd(this, window, rect, id, parent))
+    auto* creator = dynamic_cast<CZynHostedWindow*>(window);
+    if (creator && creator->CreateHostedWindow(rect, parent, id, WS_CHILD | WS_VISIBLE))
+        return window;
+    if (window && !creator && m_pContainer->CreateObjectWnd(this, window, rect, id, parent))
         return window;
     delete window;
     return nullptr;

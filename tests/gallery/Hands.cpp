@@ -19,6 +19,7 @@
 #include "platform/host/Fonts.h"
 #include "platform/host/Host.h"
 #include "platform/host/MemoryDesktop.h"
+#include "platform/host/WebEngine.h"
 #include "platform/system/Registry.h"
 #include "platform/system/Time.h"
 #include "support/Confine.h"
@@ -338,6 +339,7 @@ int Play(const Hands& hands, const std::function<bool()>& run, const std::string
     platform::host::UseFixedFace(u"Open Sans");
     Memory().Reset();
     platform::host::SetIdleHook(&OnIdle);
+    platform::host::SetWebEngineHook([](const auto&) { return nullptr; }); // no pages for hands that follow any link
     MSG message;
     while (run())
         while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) {

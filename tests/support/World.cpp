@@ -6,6 +6,7 @@
 #include "platform/gdi/DeviceContext.h"
 #include "platform/host/Fonts.h"
 #include "platform/host/MemoryDesktop.h"
+#include "platform/host/WebEngine.h"
 #include "support/Internal.h"
 #include "support/Support.h"
 
@@ -69,6 +70,8 @@ public:
         platform::SetRegistryFolder(m_folder);
         platform::host::UseFixedFace(u"Open Sans");
         platform::host::Memory().Reset();
+        // Tests that want one script it, or bring the real one back.
+        platform::host::SetWebEngineHook([](const auto&) { return nullptr; });
         StartScript();
         WarmUp();
         g_before = Count();

@@ -10,6 +10,7 @@
 #include <filesystem>
 #include <vector>
 
+#include "platform/com/ShellPlaces.h"
 #include "platform/host/Collation.h"
 #include "platform/host/FileTypes.h"
 #include "platform/system/Paths.h"
@@ -332,6 +333,13 @@ HRESULT SHGetSpecialFolderLocation(HWND, int which, LPITEMIDLIST* list)
     case CSIDL_PERSONAL:
     case CSIDL_PROFILE: *list = shell::Make(shell::Kind::Home, u""); return S_OK;
     case CSIDL_DRIVES: *list = shell::Make(shell::Kind::Computer, u""); return S_OK;
+    case CSIDL_LOCAL_APPDATA: {
+        const char* data = std::getenv("XDG_DATA_HOME");
+        *list = shell::FromPath(data && *data == '/' ? paths::FromNative(data)
+                                                     : paths::Join(paths::HomeFolder(), u".local/share"),
+                                false);
+        return *list ? S_OK : E_FAIL;
+    }
     default: *list = nullptr; return E_INVALIDARG;
     }
 }

@@ -1,0 +1,11 @@
+#pragma once
+#include "controls/ZynWebView2View.h"
+
+// Web pages.
+class CView13 : public CZynWebView2View
+{
+    DECLARE_DYNCREATE(CView13)
+
+public:
+    void OnInitialUpdate() override;
+};

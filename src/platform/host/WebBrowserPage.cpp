@@ -1,0 +1,491 @@
+#include "platform/host/WebBrowserPage.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QUrl>
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "platform/base/Geometry.h"
+#include "platform/base/String.h"
+#include "platform/host/Desktop.h"
+#include "platform/host/WebKeys.h"
+#include "platform/user/Messages.h"
+
+namespace platform::host
+{
+
+namespace
+{
+
+using namespace std::chrono_literals;
+using namespace Qt::StringLiterals;
+
+constexpr auto HungAfter = 6s;
+
+QString ToText(std::u16string_view text)
+{
+    return QString::fromUtf16(text.data(), qsizetype(text.size()));
+}
+
+QByteArray ToJson(const QJsonValue& value)
+{
+    QByteArray list = QJsonDocument(QJsonArray{value}).toJson(QJsonDocument::Compact);
+    return list.mid(1, list.size() - 2);
+}
+
+// What pages find beside the browser's own: a way to post messages, and closing that asks us. The name by which the
+// script reaches us is gone when the page's own scripts begin.
+const QLatin1StringView PageScript(R"((() => {
+    const tell = window.panoplyTell;
+    delete window.panoplyTell;
+    if (!tell || window !== window.top)
+        return;
+    const json = JSON.stringify;
+    window.chrome = window.chrome || {};
+    window.chrome.webview = { postMessage: message => tell('m' + json(message)) };
+    window.close = () => tell('c');
+})())");
+
+// In a world of its own, which pages can't reach: a right click that the page has no menu for.
+const QLatin1StringView MenuScript(R"((() => {
+    const tell = panoplyMenu;
+    addEventListener('contextmenu', event => {
+        if (event.defaultPrevented)
+            return;
+        const field = event.target.closest && event.target.closest('input, textarea, [contenteditable]');
+        const selected = String(getSelection()) !== '' ||
+            !!field && field.selectionStart !== undefined && field.selectionStart !== field.selectionEnd;
+        tell(JSON.stringify({ x: event.clientX, y: event.clientY, field: !!field, selected }));
+    });
+})())");
+
+}
+
+void WebBrowserPage::Send(const char* method, const QJsonObject& parameters, WebBrowser::Answer answer)
+{
+    if (!m_session.isEmpty())
+        m_browser.Send(m_session, method, parameters, std::move(answer));
+}
+
+// Whoever listens may close the page in the call.
+void WebBrowserPage::Tell(const WebNews& news)
+{
+    if (auto listener = m_listener)
+        listener(news);
+}
+
+void WebBrowserPage::Attach(const QString& target, const QString& session)
+{
+    m_target = target;
+    m_session = session;
+}
+
+void WebBrowserPage::Begin()
+{
+    Send("Runtime.runIfWaitingForDebugger"); // first: a page that waits doesn't answer the others
+    Send("Page.enable");
+    Send("Runtime.enable");
+    Send("Network.enable");
+    Send("Fetch.enable", {{"patterns"_L1, QJsonArray{QJsonObject{{"resourceType"_L1, "Document"_L1}}}}});
+    Send("Page.setInterceptFileChooserDialog", {{"enabled"_L1, true}});
+    Send("Runtime.addBinding", {{"name"_L1, "panoplyTell"_L1}});
+    Send("Runtime.addBinding", {{"name"_L1, "panoplyMenu"_L1}, {"executionContextName"_L1, "panoply"_L1}});
+    Send("Page.addScriptToEvaluateOnNewDocument", {{"source"_L1, PageScript}});
+    Send("Page.addScriptToEvaluateOnNewDocument", {{"source"_L1, MenuScript}, {"worldName"_L1, "panoply"_L1}});
+    // Before the page has answered a script, the events of a navigation get lost.
+    Send("Runtime.evaluate", {{"expression"_L1, "1"_L1}}, [page = shared_from_this()](const QJsonObject&) {
+        page->m_isOpen = true;
+        page->Tell(WebNewsType::Opened);
+    });
+}
+
+void WebBrowserPage::SetWindow(int window)
+{
+    m_window = window;
+    if (m_size.cx)
+        m_browser.Screen().SetSize(window, m_size, m_scale, m_room);
+    m_browser.Screen().SetVisible(window, m_isVisible);
+    if (m_hasFocus)
+        m_browser.Screen().SetFocus(window, true);
+}
+
+void WebBrowserPage::OnDrawn(const RECT& area)
+{
+    bool isTold = !IsRectEmpty(&m_drawn);
+    UnionRect(&m_drawn, &m_drawn, &area);
+    if (!isTold)
+        m_browser.Note([page = shared_from_this()] {
+            page->Tell({.type = WebNewsType::Picture, .rect = std::exchange(page->m_drawn, {})});
+        });
+}
+
+// --- Navigation
+
+void WebBrowserPage::OnEvent(const QString& method, const QJsonObject& parameters)
+{
+    auto isMain = [&](const QString& frame) { return frame == m_target; };
+    if (method.startsWith("Network."_L1))
+        return OnNetwork(method, parameters);
+    if (method == "Fetch.requestPaused"_L1)
+        return OnPaused(parameters);
+    if (method == "Runtime.bindingCalled"_L1)
+        return OnBinding(parameters);
+    if (method == "Runtime.executionContextCreated"_L1) {
+        QJsonObject context = parameters["context"_L1].toObject(), about = context["auxData"_L1].toObject();
+        if (about["isDefault"_L1].toBool() && isMain(about["frameId"_L1].toString()))
+            m_context = context["id"_L1].toInt();
+    } else if (method == "Page.frameRequestedNavigation"_L1) {
+        if (isMain(parameters["frameId"_L1].toString()) && parameters["reason"_L1] != "anchorClick"_L1 &&
+            !parameters["reason"_L1].toString().startsWith("formSubmission"_L1))
+            m_scriptedAddress = parameters["url"_L1].toString();
+    } else if (method == "Page.frameStartedNavigating"_L1) {
+        // Pages that no request fetches only announce themselves.
+        QString address = parameters["url"_L1].toString();
+        QString scheme = QUrl(address).scheme();
+        if (isMain(parameters["frameId"_L1].toString()) &&
+            (scheme == "about"_L1 || scheme == "data"_L1 || scheme == "blob"_L1))
+            StartNavigation(address, parameters["loaderId"_L1].toString(), false);
+    } else if (method == "Page.frameNavigated"_L1) {
+        OnNavigated(parameters["frame"_L1].toObject());
+    } else if (method == "Page.navigatedWithinDocument"_L1) {
+        if (!isMain(parameters["frameId"_L1].toString()))
+            return;
+        m_address = parameters["url"_L1].toString();
+        Tell({.type = WebNewsType::SourceChanged, .address = m_address.toStdU16String()});
+        AskHistory();
+    } else if (method == "Page.domContentEventFired"_L1) {
+        Tell({.type = WebNewsType::DomContentLoaded, .navigation = m_navigation.id});
+    } else if (method == "Page.loadEventFired"_L1) {
+        if (m_navigation.isCommitted)
+            CompleteNavigation();
+    } else if (method == "Page.windowOpen"_L1) {
+        WebNews news{.address = parameters["url"_L1].toString().toStdU16String(),
+                     .userInitiated = parameters["userGesture"_L1].toBool()};
+        for (const QJsonValue& value : parameters["windowFeatures"_L1].toArray()) {
+            QString feature = value.toString(), name = feature.section(u'=', 0, 0);
+            int number = feature.section(u'=', 1).toInt();
+            if (name == "left"_L1 || name == "top"_L1 || name == "width"_L1 || name == "height"_L1) {
+                (name == "left"_L1    ? news.features.left
+                 : name == "top"_L1   ? news.features.top
+                 : name == "width"_L1 ? news.features.width
+                                      : news.features.height) = number;
+                (name == "left"_L1 || name == "top"_L1 ? news.features.hasPosition : news.features.hasSize) = true;
+            }
+        }
+        m_browser.WindowOpenedBy(*this, news);
+    } else if (method == "Page.javascriptDialogOpening"_L1) {
+        m_hasDialog = true;
+    } else if (method == "Page.javascriptDialogClosed"_L1) {
+        m_hasDialog = false;
+    } else if (method == "Page.fileChooserOpened"_L1) {
+        m_fileField = parameters["backendNodeId"_L1].toInt();
+        Tell({.type = WebNewsType::FilesRequested, .multiple = parameters["mode"_L1] == "selectMultiple"_L1});
+    } else if (method == "Inspector.targetCrashed"_L1) {
+        OnCrash();
+    }
+}
+
+void WebBrowserPage::OnPaused(const QJsonObject& parameters)
+{
+    QString request = parameters["requestId"_L1].toString();
+    if (parameters["frameId"_L1].toString() != m_target)
+        return Send("Fetch.continueRequest", {{"requestId"_L1, request}});
+    bool isRedirected = !parameters["redirectedRequestId"_L1].toString().isEmpty();
+    QString loader = parameters["networkId"_L1].toString();
+    m_navigation.paused = request;
+    StartNavigation(parameters["request"_L1].toObject()["url"_L1].toString(), loader, isRedirected);
+}
+
+void WebBrowserPage::StartNavigation(const QString& address, const QString& loader, bool redirected)
+{
+    QString paused = std::exchange(m_navigation.paused, {});
+    if (!redirected || !m_navigation.id) {
+        if (m_navigation.id) {
+            m_navigation.error = "net::ERR_ABORTED"_L1;
+            CompleteNavigation();
+        }
+        m_navigation = {.id = ++m_lastNavigation, .loader = loader, .paused = paused};
+    }
+    m_navigation.paused = paused;
+    bool isScripted = !m_scriptedAddress.isEmpty() && std::exchange(m_scriptedAddress, {}) == address;
+    Tell({.type = WebNewsType::NavigationStarting,
+          .navigation = m_navigation.id,
+          .address = address.toStdU16String(),
+          .userInitiated = !isScripted,
+          .redirected = redirected});
+}
+
+void WebBrowserPage::AnswerNavigation(std::uint64_t navigation, bool go)
+{
+    if (navigation != m_navigation.id)
+        return;
+    QString paused = std::exchange(m_navigation.paused, {});
+    if (go && !paused.isEmpty())
+        Send("Fetch.continueRequest", {{"requestId"_L1, paused}});
+    if (go)
+        return;
+    if (paused.isEmpty())
+        Send("Page.stopLoading");
+    else
+        Send("Fetch.failRequest", {{"requestId"_L1, paused}, {"errorReason"_L1, "Aborted"_L1}});
+    m_navigation.error = "net::ERR_ABORTED"_L1;
+    CompleteNavigation();
+}
+
+void WebBrowserPage::OnNavigated(const QJsonObject& frame)
+{
+    if (!frame["parentId"_L1].toString().isEmpty())
+        return;
+    bool isErrorPage = !frame["unreachableUrl"_L1].toString().isEmpty();
+    m_address = isErrorPage ? frame["unreachableUrl"_L1].toString()
+                            : frame["url"_L1].toString() + frame["urlFragment"_L1].toString();
+    m_navigation.isCommitted = true;
+    std::uint64_t navigation = m_navigation.id;
+    Tell({.type = WebNewsType::SourceChanged, .address = m_address.toStdU16String(), .newDocument = true});
+    Tell({.type = WebNewsType::ContentLoading, .navigation = navigation, .errorPage = isErrorPage});
+    AskHistory();
+}
+
+void WebBrowserPage::AskHistory()
+{
+    Send("Page.getNavigationHistory", {}, [page = shared_from_this()](const QJsonObject& history) {
+        int current = history["currentIndex"_L1].toInt();
+        page->Tell({.type = WebNewsType::HistoryChanged,
+                    .canGoBack = current > 0,
+                    .canGoForward = current + 1 < history["entries"_L1].toArray().size()});
+    });
+}
+
+void WebBrowserPage::CompleteNavigation()
+{
+    Navigation done = std::exchange(m_navigation, {});
+    if (done.id)
+        Tell({.type = WebNewsType::NavigationCompleted,
+              .navigation = done.id,
+              .error = done.error.toStdString(),
+              .status = done.status});
+}
+
+void WebBrowserPage::OnTitle(const QString& title)
+{
+    if (std::exchange(m_title, title) != title)
+        Tell({.type = WebNewsType::TitleChanged, .text = title.toStdU16String()});
+}
+
+void WebBrowserPage::Navigate(std::u16string_view address)
+{
+    Send("Page.navigate", {{"url"_L1, ToText(address)}}, [page = shared_from_this()](const QJsonObject& result) {
+        // What is aborted, or was no address at all, shows no page that could complete it.
+        QString error = result["errorText"_L1].toString();
+        if (error.isEmpty() || !page->m_navigation.id || page->m_navigation.isCommitted)
+            return;
+        page->m_navigation.error = error;
+        if (error == "net::ERR_ABORTED"_L1)
+            page->CompleteNavigation();
+    });
+}
+
+void WebBrowserPage::Reload()
+{
+    m_isHung = m_isAsked = false;
+    Send("Page.reload");
+}
+
+void WebBrowserPage::Go(int steps)
+{
+    Send("Page.getNavigationHistory", {}, [page = shared_from_this(), steps](const QJsonObject& history) {
+        QJsonArray entries = history["entries"_L1].toArray();
+        int wanted = history["currentIndex"_L1].toInt() + steps;
+        if (wanted >= 0 && wanted < entries.size())
+            page->Send("Page.navigateToHistoryEntry", {{"entryId"_L1, entries[wanted].toObject()["id"_L1]}});
+    });
+}
+
+// --- Scripts, messages, content
+
+void WebBrowserPage::Evaluate(std::u16string_view script, std::function<void(std::u16string)> answer)
+{
+    QJsonObject parameters{{"expression"_L1, ToText(script)}, {"returnByValue"_L1, true}, {"userGesture"_L1, true}};
+    if (!answer)
+        return Send("Runtime.evaluate", parameters);
+    Send("Runtime.evaluate", parameters, [answer = std::move(answer)](const QJsonObject& result) {
+        QJsonValue value = result["result"_L1].toObject()["value"_L1];
+        bool failed = result.contains("exceptionDetails"_L1) || value.isUndefined();
+        answer(failed ? u"null" : FromUtf8(ToJson(value).toStdString()));
+    });
+}
+
+void WebBrowserPage::OnBinding(const QJsonObject& parameters)
+{
+    QString text = parameters["payload"_L1].toString();
+    if (parameters["name"_L1] == "panoplyMenu"_L1) {
+        QJsonObject at = QJsonDocument::fromJson(text.toUtf8()).object();
+        int x = int(std::lround(at["x"_L1].toDouble() * m_scale)),
+            y = int(std::lround(at["y"_L1].toDouble() * m_scale));
+        Tell({.type = WebNewsType::MenuRequested, .text = text.toStdU16String(), .rect = {x, y, x, y}});
+        return;
+    }
+    // Frames within the page have no voice: they may come from elsewhere.
+    if (parameters["executionContextId"_L1].toInt() != m_context)
+        return;
+    if (text == "c"_L1)
+        Tell(WebNewsType::CloseRequested);
+    else if (text.startsWith(u'm'))
+        Tell({.type = WebNewsType::Message,
+              .address = m_address.toStdU16String(),
+              .text = text.mid(1).toStdU16String()});
+}
+
+void WebBrowserPage::OnNetwork(const QString& method, const QJsonObject& parameters)
+{
+    QString request = parameters["requestId"_L1].toString();
+    bool isPage = !m_navigation.loader.isEmpty() && request == m_navigation.loader;
+    if (method == "Network.requestWillBeSent"_L1) {
+        m_methods[request] = parameters["request"_L1].toObject()["method"_L1].toString();
+    } else if (method == "Network.responseReceived"_L1) {
+        QJsonObject response = parameters["response"_L1].toObject();
+        if (isPage)
+            m_navigation.status = response["status"_L1].toInt();
+        m_contentAsked[request.toStdString()] = nullptr;
+        Tell({.type = WebNewsType::Response,
+              .address = response["url"_L1].toString().toStdU16String(),
+              .text = response["statusText"_L1].toString().toStdU16String(),
+              .request = request.toStdString(),
+              .method = m_methods[request].toStdString(),
+              .status = response["status"_L1].toInt()});
+    } else if (method == "Network.loadingFinished"_L1 || method == "Network.loadingFailed"_L1) {
+        if (isPage && method == "Network.loadingFailed"_L1) {
+            m_navigation.error = parameters["errorText"_L1].toString();
+            if (parameters["canceled"_L1].toBool() && !m_navigation.isCommitted)
+                CompleteNavigation();
+        }
+        m_methods.erase(request);
+        if (auto asked = m_contentAsked.extract(request.toStdString()); asked && asked.mapped())
+            asked.mapped()();
+    }
+}
+
+void WebBrowserPage::GetContent(const std::string& request, std::function<void(bool, std::vector<std::uint8_t>)> answer)
+{
+    auto ask = [this, request, answer = std::move(answer)] {
+        Send("Network.getResponseBody", {{"requestId"_L1, QString::fromStdString(request)}},
+             [answer](const QJsonObject& result) {
+                 QByteArray body = result["body"_L1].toString().toUtf8();
+                 if (result["base64Encoded"_L1].toBool())
+                     body = QByteArray::fromBase64(body);
+                 answer(result.contains("body"_L1), {body.begin(), body.end()});
+             });
+    };
+    // It is there when all of it has arrived.
+    if (auto underway = m_contentAsked.find(request); underway != m_contentAsked.end())
+        underway->second = ask;
+    else
+        ask();
+}
+
+void WebBrowserPage::AnswerFiles(const std::vector<std::u16string>& paths)
+{
+    QJsonArray files;
+    for (const std::u16string& path : paths)
+        files.append(ToText(path));
+    if (int field = std::exchange(m_fileField, 0); field && !files.isEmpty())
+        Send("DOM.setFileInputFiles", {{"files"_L1, files}, {"backendNodeId"_L1, field}});
+}
+
+// --- Window and input
+
+void WebBrowserPage::SetSize(SIZE size, double scale, const RECT& room)
+{
+    m_size = size;
+    m_scale = scale;
+    m_room = room;
+    if (m_window)
+        m_browser.Screen().SetSize(m_window, size, scale, room);
+}
+
+void WebBrowserPage::SetVisible(bool visible)
+{
+    m_isVisible = visible;
+    if (m_window)
+        m_browser.Screen().SetVisible(m_window, visible);
+}
+
+void WebBrowserPage::SetFocus(bool focus)
+{
+    m_hasFocus = focus;
+    if (m_window)
+        m_browser.Screen().SetFocus(m_window, focus);
+}
+
+void WebBrowserPage::SendInput(const Event& event, int popup)
+{
+    if (event.type == EventType::KeyDown || event.type == EventType::KeyUp || event.type == EventType::Text)
+        SendKey(event);
+    else if (m_window)
+        m_browser.Screen().SendMouse(popup ? popup : m_window, event);
+    if (event.type == EventType::MouseDown || event.type == EventType::KeyDown)
+        AskForLife();
+}
+
+void WebBrowserPage::SendKey(const Event& event)
+{
+    const KeyCap* cap = TheDesktop().Keys().FindScanCode(event.scanCode, event.extended);
+    bool isText = event.type == EventType::Text;
+    // What the browser itself asks the user gets keys from its screen; everywhere else they would be its commands.
+    if (IsAsking()) {
+        if (cap && !isText)
+            m_browser.Screen().SendKey(m_window, cap->code, event.type == EventType::KeyDown, event.held);
+        return;
+    }
+    auto type = isText ? "char"_L1 : event.type == EventType::KeyDown ? "rawKeyDown"_L1 : "keyUp"_L1;
+    int held = (event.held & HeldAlt ? 1 : 0) | (event.held & HeldControl ? 2 : 0) | (event.held & HeldShift ? 8 : 0);
+    QJsonObject key{{"type"_L1, type}, {"modifiers"_L1, held}};
+    if (isText) {
+        key["text"_L1] = ToText(event.text);
+        key["unmodifiedText"_L1] = ToText(event.text);
+    } else {
+        key["windowsVirtualKeyCode"_L1] = event.virtualKey;
+        key["nativeVirtualKeyCode"_L1] = event.virtualKey;
+        key["code"_L1] = QString::fromLatin1(cap ? NameOfKeyCode(cap->code) : "");
+        key["key"_L1] = event.text.empty() || event.text[0] < 32 || event.text[0] == 127
+                            ? QString::fromLatin1(NameOfVirtualKey(event.virtualKey))
+                            : ToText(event.text);
+        key["isKeypad"_L1] = event.virtualKey >= VK_NUMPAD0 && event.virtualKey <= VK_DIVIDE;
+        key["autoRepeat"_L1] = event.delta != 0;
+    }
+    Send("Input.dispatchKeyEvent", key);
+}
+
+// A page whose script never ends takes no input, and nothing else tells so.
+void WebBrowserPage::AskForLife()
+{
+    if (m_isAsked || IsAsking())
+        return;
+    m_isAsked = true;
+    m_asked = std::chrono::steady_clock::now();
+    m_browser.WakeIn(HungAfter + 100ms);
+    Send("Runtime.evaluate", {{"expression"_L1, "1"_L1}}, [page = shared_from_this()](const QJsonObject&) {
+        page->m_isAsked = false;
+        if (std::exchange(page->m_isHung, false))
+            page->Tell(WebNewsType::Answered);
+    });
+}
+
+void WebBrowserPage::CheckAnswer()
+{
+    if (!m_isAsked || m_isHung || IsAsking() || std::chrono::steady_clock::now() - m_asked < HungAfter)
+        return;
+    m_isHung = true;
+    Tell(WebNewsType::Hung);
+}
+
+void WebBrowserPage::OnCrash()
+{
+    m_isAsked = m_isHung = false;
+    m_navigation = {};
+    Tell(WebNewsType::Crashed);
+}
+
+}

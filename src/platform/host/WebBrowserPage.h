@@ -1,0 +1,96 @@
+#pragma once
+// One page of the browser: its commands and what it tells, in the browser's own terms.
+
+#include <QJsonObject>
+#include <map>
+#include <memory>
+#include <set>
+
+#include "platform/host/WebBrowser.h"
+
+namespace platform::host
+{
+
+class WebBrowserPage : public std::enable_shared_from_this<WebBrowserPage>
+{
+public:
+    explicit WebBrowserPage(WebBrowser& browser) : m_browser(browser) {}
+
+    void SetListener(WebPage::Listener listener) { m_listener = std::move(listener); }
+    void Attach(const QString& target, const QString& session); // the browser has it now
+    void Begin();                                               // it may run
+    void SetWindow(int window);
+    void Tell(const WebNews& news);
+    void Tell(WebNewsType type) { Tell(WebNews{.type = type}); }
+    void OnEvent(const QString& method, const QJsonObject& parameters);
+    void OnTitle(const QString& title);
+    void OnCrash();
+    void OnDrawn(const RECT& area);
+    void CheckAnswer(); // called from time to time
+
+    const QString& Target() const { return m_target; }
+    const QString& Session() const { return m_session; }
+    int Window() const { return m_window; }
+    bool IsListenedTo() const { return bool(m_listener); }
+
+    void Navigate(std::u16string_view address);
+    void AnswerNavigation(std::uint64_t navigation, bool go);
+    void Reload();
+    void Go(int steps);
+    void Evaluate(std::u16string_view script, std::function<void(std::u16string json)> answer);
+    void GetContent(const std::string& request, std::function<void(bool, std::vector<std::uint8_t>)> answer);
+    void AnswerFiles(const std::vector<std::u16string>& paths);
+    void SetSize(SIZE size, double scale, const RECT& room);
+    void SetVisible(bool visible);
+    void SetFocus(bool focus);
+    void SendInput(const Event& event, int popup);
+    void Send(const char* method, const QJsonObject& parameters = {}, WebBrowser::Answer answer = nullptr);
+
+private:
+    struct Navigation {
+        std::uint64_t id = 0; // 0: none is on its way
+        QString loader;
+        QString paused; // the request that waits for an answer
+        int status = 0;
+        QString error;
+        bool isCommitted = false;
+    };
+
+    void OnPaused(const QJsonObject& parameters);
+    void OnNavigated(const QJsonObject& frame);
+    void OnNetwork(const QString& method, const QJsonObject& parameters);
+    void OnBinding(const QJsonObject& parameters);
+    void StartNavigation(const QString& address, const QString& loader, bool redirected);
+    void CompleteNavigation();
+    void AskHistory();
+    void SendKey(const Event& event);
+    void AskForLife();
+    bool IsAsking() const { return m_hasDialog || m_browser.IsPrinting(); } // the user; the page waits for the answer
+
+    WebBrowser& m_browser;
+    WebPage::Listener m_listener;
+    QString m_target, m_session;
+    int m_window = 0;
+    bool m_isOpen = false;
+
+    Navigation m_navigation;
+    std::uint64_t m_lastNavigation = 0;
+    QString m_scriptedAddress; // where a script, not the user, sends the page
+    QString m_address, m_title;
+    std::map<QString, QString> m_methods; // of requests on their way
+    std::map<std::string, std::function<void()>> m_contentAsked;
+    int m_context = 0; // in which the page's own scripts run
+    int m_fileField = 0;
+
+    SIZE m_size{};
+    double m_scale = 1;
+    RECT m_room{};
+    bool m_isVisible = true, m_hasFocus = false;
+    RECT m_drawn{};
+
+    bool m_hasDialog = false;
+    std::chrono::steady_clock::time_point m_asked{};
+    bool m_isAsked = false, m_isHung = false;
+};
+
+}

@@ -1,0 +1,125 @@
+#pragma once
+// The screen that the browser believes to have: a small Wayland server with this one client. What the browser draws
+// arrives as shared memory; pointer, focus and clipboard go the other way. All coordinates outside are pixels of the
+// pictures.
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+#include <wayland-server-core.h>
+
+#include "platform/host/Host.h"
+
+struct wl_array;
+
+namespace platform::host
+{
+
+class WebScreen
+{
+public:
+    // Called while the screen dispatches: whoever listens only notes what happened.
+    struct Listener {
+        virtual void WindowOpened(int window) = 0;
+        virtual void WindowClosed(int window) = 0;
+        virtual void WindowRenamed(int window) = 0;
+        virtual void Drawn(int window, const RECT& area) = 0;
+        virtual void PopupOpened(int popup, int window, const RECT& rect) = 0;
+        virtual void PopupClosed(int popup) = 0;
+        virtual void CursorChanged(int standardCursor) = 0; // an IDC_ number; 0: CursorPicture
+        virtual void CaretMoved(const RECT& rect) = 0;      // in the window that has the focus; empty: none
+
+    protected:
+        ~Listener() = default;
+    };
+
+    WebScreen(Listener& listener, int socket); // takes the socket
+    ~WebScreen();
+    WebScreen(const WebScreen&) = delete;
+
+    wl_event_loop* Loop() const;
+    void Dispatch();
+
+    void SetSize(int window, SIZE size, double scale, const RECT& room);
+    void SetVisible(int window, bool visible);
+    void SetFocus(int window, bool focus);
+    void SendMouse(int window, const Event& event);               // popups are windows, too
+    void SendKey(int window, int code, bool isPressed, int held); // by the kernel's number
+    void ClosePopups(int window);
+    void OfferClipboard();
+
+    Pixels Picture(int window) const;
+    Pixels CursorPicture(POINT& hotSpot) const;
+
+private:
+    struct Surface;
+    struct Positioner;
+    struct Binding;
+    struct Transfer;
+    struct Global;
+    using Handler = void (WebScreen::*)(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
+
+    static int Request(const void*, void* target, std::uint32_t, const wl_message* request, wl_argument* a);
+    void Offer(const wl_interface& type, int version, Handler handler);
+    wl_resource* Make(wl_resource* from, std::uint32_t id, const wl_interface* type, Handler handler,
+                      std::shared_ptr<Surface> surface = nullptr);
+    void Forget(wl_resource* gone, Binding& binding);
+
+    void OnCompositor(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
+    void OnSurface(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
+    void OnWindowManager(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
+    void OnPositioner(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
+    void OnWindow(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
+    void OnSeat(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
+    void OnPointer(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
+    void OnScale(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
+    void OnDataManager(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
+    void OnDataDevice(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
+    void OnDataSource(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
+    void OnDataOffer(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
+    void OnTextInput(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
+    void OnOther(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
+
+    void Attach(Surface& surface, wl_resource* buffer);
+    void Commit(Surface& surface);
+    bool TakePicture(Surface& surface, RECT& changed);
+    void Configure(Surface& surface);
+    void OpenPopup(Surface& surface, Surface* parent, const Positioner& place);
+    void Close(Surface& surface);
+    void AnswerFrames();
+    Surface* Find(int window) const;
+    Surface* FocusedWindow() const;
+    void Enter(Surface& surface, POINT position);
+    void Leave();
+    void TakeCopied(wl_resource* source);
+    void CopiedIsRead();
+
+    Listener& m_listener;
+    wl_display* m_display;
+    wl_client* m_client = nullptr;
+    wl_event_source* m_frameTimer = nullptr;
+    std::vector<std::unique_ptr<Global>> m_globals;
+    std::vector<std::shared_ptr<Surface>> m_surfaces;
+    int m_lastId = 0;
+
+    // The one of each that the browser asked for; null before, and once it is gone.
+    wl_resource* m_pointer = nullptr;
+    wl_resource* m_keyboard = nullptr;
+    wl_resource* m_dataDevice = nullptr;
+    wl_resource* m_textInput = nullptr;
+    std::uint32_t m_textInputCommits = 0;
+    bool m_textInputOn = false;
+    RECT m_caret{};
+
+    int m_focus = 0;   // the window with the keyboard
+    int m_entered = 0; // the surface with the mouse
+    std::shared_ptr<Surface> m_cursor;
+    POINT m_hotSpot{};
+
+    wl_resource* m_copied = nullptr; // the source that is being read
+    std::vector<std::unique_ptr<Transfer>> m_transfers;
+    std::vector<DataItem> m_items;
+};
+
+}

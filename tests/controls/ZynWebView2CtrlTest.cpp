@@ -1,0 +1,193 @@
+#include "controls/ZynWebView2Ctrl.h"
+
+#include "support/ScriptedWeb.h"
+#include "support/Support.h"
+
+using platform::host::WebNews;
+using platform::host::WebNewsType;
+
+namespace
+{
+
+class Control final : public CZynWebView2Ctrl
+{
+public:
+    void OnError(HRESULT result) override { errors.push_back(result); }
+    void OnWebViewCreated() override { ++created; }
+    void OnNavigationStarting(CZynWebView2NavigationStarting& event) override
+    {
+        event.m_bCancel = event.m_strUri == u"no://";
+    }
+    void OnWebMessageReceived(CZynWebView2WebMessageReceived& event) override
+    {
+        messages.push_back(event.m_strJson + u"|" + event.m_strText);
+    }
+    void OnWebResourceResponseReceived(CZynWebView2ResponseReceived& event) override { event.m_bGetContent = TRUE; }
+    void OnGetResponseContentCompleted(CZynWebView2ResponseContent& event) override
+    {
+        char bytes[8] = {};
+        event.m_pContent->Read(bytes, sizeof bytes, nullptr);
+        content = bytes;
+    }
+    void OnExecuteScriptCompleted(CZynWebView2ScriptCompleted& event) override { answer = event.m_strJson; }
+
+    std::vector<HRESULT> errors;
+    std::vector<CString> messages;
+    CStringA content;
+    CString answer;
+    int created = 0;
+};
+
+struct ZynWebView2CtrlTest : testing::Test {
+    ZynWebView2CtrlTest()
+    {
+        platform::host::SetWebEngineHook([this](const auto&) {
+            ++starts;
+            return web;
+        });
+    }
+    ~ZynWebView2CtrlTest() override { platform::host::SetWebEngineHook(nullptr); }
+
+    test::WebPageRecord& Open()
+    {
+        control.Create(CRect(0, 0, 300, 200), CWnd::FromHandle(frame), 1);
+        test::Settle();
+        web->pages.back()->Tell(WebNewsType::Opened);
+        return *web->pages.back();
+    }
+    void ShowPage(test::WebPageRecord& page)
+    {
+        page.Tell(WebNewsType::ContentLoading);
+        page.Tell({.type = WebNewsType::Picture, .rect = {0, 0, 300, 200}});
+        test::Settle();
+    }
+
+    std::shared_ptr<test::ScriptedWeb> web = std::make_shared<test::ScriptedWeb>();
+    int starts = 0;
+    test::TestWindow frame;
+    Control control;
+};
+
+TEST_F(ZynWebView2CtrlTest, AddressesAreCompletedAndWaitForTheBrowser)
+{
+    control.Navigate(u"early.example");
+    test::WebPageRecord& page = Open();
+    EXPECT_EQ(control.created, 1);
+    for (LPCTSTR address : {u"about:blank", u"https://a.example", u"C:\\page.html", u""})
+        control.Navigate(address);
+    EXPECT_EQ(page.addresses, (std::vector<std::u16string>{u"http://early.example", u"about:blank",
+                                                           u"https://a.example", u"file://C:\\page.html"}));
+    EXPECT_EQ(page.size.cx, 300);
+}
+
+TEST_F(ZynWebView2CtrlTest, ThePageIsSeenAndUsed)
+{
+    test::WebPageRecord& page = Open();
+    ShowPage(page);
+    EXPECT_EQ(test::TakeWindow(control).At(150, 100), RGB(0x33, 0x66, 0x99));
+    test::Click(control, 20, 30);
+    test::Type(u"x");
+    std::u16string typed;
+    for (const auto& event : page.input)
+        if (event.type == platform::host::EventType::Text)
+            typed += event.text;
+    EXPECT_EQ(typed, u"x");
+    auto pressed = std::ranges::find(page.input, platform::host::EventType::MouseDown, &platform::host::Event::type);
+    ASSERT_NE(pressed, page.input.end());
+    EXPECT_EQ(pressed->position.x, 20);
+    test::Key({VK_MENU, VK_LEFT});
+    EXPECT_EQ(page.steps, -1);
+}
+
+TEST_F(ZynWebView2CtrlTest, EventsReachTheHooks)
+{
+    test::WebPageRecord& page = Open();
+    page.Tell({.type = WebNewsType::NavigationStarting, .address = u"no://"});
+    page.Tell({.type = WebNewsType::NavigationStarting, .address = u"yes://"});
+    EXPECT_EQ(page.answers, (std::vector<bool>{false, true}));
+    page.Tell({.type = WebNewsType::Message, .text = u"{\"a\":1}"});
+    page.Tell({.type = WebNewsType::Message, .text = u"\"a\\n\\u00e9\""});
+    EXPECT_EQ(control.messages, (std::vector<CString>{u"{\"a\":1}|", u"\"a\\n\\u00e9\"|a\n\u00e9"}));
+    page.Tell({.type = WebNewsType::Response, .address = u"http://a", .status = 200});
+    EXPECT_EQ(control.content, "hi");
+    control.ExecuteScript(u"6 * 7", TRUE);
+    EXPECT_EQ(control.answer, u"42");
+    EXPECT_TRUE(control.errors.empty());
+}
+
+TEST_F(ZynWebView2CtrlTest, WindowsOpenOnlyWhereTheyMay)
+{
+    test::WebPageRecord& page = Open();
+    page.Tell({.type = WebNewsType::WindowRequested, .window = 1});
+    EXPECT_EQ(web->refused, std::vector<std::uint64_t>{1});
+    control.m_bAllowNewWindows = TRUE;
+    page.Tell({.type = WebNewsType::WindowRequested, .window = 2});
+    EXPECT_EQ(web->accepted, std::vector<std::uint64_t>{2});
+    web->pages.back()->Tell(WebNewsType::CloseRequested);
+    test::Settle();
+    EXPECT_FALSE(web->pages.back()->isOpen);
+}
+
+TEST_F(ZynWebView2CtrlTest, WithoutABrowserItSaysSoAndTriesAgain)
+{
+    platform::host::SetWebEngineHook(nullptr);
+    control.m_strBrowserFolder = u"/nowhere";
+    control.Navigate(u"a.example");
+    ASSERT_TRUE(control.Create(CRect(0, 0, 300, 200), CWnd::FromHandle(frame), 1));
+    EXPECT_EQ(control.errors, std::vector<HRESULT>{HRESULT(0x80070002)});
+    CString text;
+    control.GetWindowText(text);
+    EXPECT_GE(text.Find(u"chromium"), 0);
+
+    platform::host::SetWebEngineHook([this](const auto&) { return web; });
+    control.SetFocus();
+    test::Key(VK_RETURN);
+    web->pages.back()->Tell(WebNewsType::Opened);
+    EXPECT_EQ(web->pages.back()->addresses, std::vector<std::u16string>{u"http://a.example"});
+    control.GetWindowText(text);
+    EXPECT_TRUE(text.IsEmpty());
+}
+
+TEST_F(ZynWebView2CtrlTest, ABrowserThatEndsIsStartedAgain)
+{
+    test::WebPageRecord& page = Open();
+    ShowPage(page);
+    page.Tell({.type = WebNewsType::SourceChanged, .address = u"http://a.example/"});
+    page.Tell(WebNewsType::Crashed);
+    test::Settle();
+    control.SetFocus();
+    test::Key(VK_RETURN);
+    EXPECT_EQ(page.reloads, 1);
+
+    page.Tell(WebNewsType::Gone);
+    EXPECT_FALSE(page.isOpen);
+    EXPECT_EQ(control.GetController(), nullptr);
+    control.SetFocus();
+    test::Key(VK_RETURN);
+    web->pages.back()->Tell(WebNewsType::Opened);
+    EXPECT_EQ(starts, 2);
+    EXPECT_EQ(web->pages.back()->addresses, std::vector<std::u16string>{u"http://a.example/"});
+}
+
+TEST_F(ZynWebView2CtrlTest, ClosedAtAnyMoment)
+{
+    for (int moment = 0; moment < 4; ++moment) {
+        auto early = std::make_unique<Control>();
+        early->Create(CRect(0, 0, 300, 200), CWnd::FromHandle(frame), 1);
+        if (moment > 0)
+            test::Settle();
+        if (moment > 1)
+            web->pages.back()->Tell(WebNewsType::Opened);
+        if (moment > 2)
+            ShowPage(*web->pages.back());
+        early->DestroyWindow();
+        early.reset();
+        test::Settle();
+        if (!web->pages.empty()) {
+            web->pages.back()->Tell(WebNewsType::Opened);
+            EXPECT_FALSE(web->pages.back()->isOpen) << moment;
+        }
+    }
+}
+
+}
