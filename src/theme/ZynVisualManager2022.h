@@ -105,6 +105,7 @@ public:
                                             BOOL canCollapse) override;
     void DrawPropertySheetNavBackground(CDC* dc, CZynPropertySheet* sheet, CRect rect) override;
     void GetEditPromptAndLinkColors(COLORREF& prompt, COLORREF& link) override;
+    BOOL GetToolTipParams(CZynToolTipParams& params, int kind) override;
     COLORREF DrawMarkerStrip(CDC* dc, CWnd* window, CRect rect) override;
     void FillEditorOutlineArea(CDC* dc, CZynEditCtrl* editor, CRect rect) override;
     BOOL DrawCalculatorDisplay(CDC* dc, CRect rect, const CString& text, BOOL hasMemory) override;

@@ -11,6 +11,7 @@
 #include "controls/ZynListBox.h"
 #include "controls/ZynProgressCtrl.h"
 #include "core/ZynMessages.h"
+#include "core/ZynToolTipParams.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "theme/DrawTools.h"
@@ -492,8 +493,12 @@ COLORREF CZynVisualManager2022::DrawListBoxItemSelection(CDC* dc, CZynListBox* l
     if (IsLowColor() || !list || !list->IsItemEnabled(item))
         return Base::DrawListBoxItemSelection(dc, list, item, rect, focused, selected);
     RoundBox(dc, rect, Scale(7, list), m_clrHighlight, None);
-    if (selected)
-        DrawSelectionMarker(dc, rect, list);
+    if (selected) {
+        const int height = rect.Height() * 2 / 3;
+        rect.DeflateRect(0, (rect.Height() - height) / 2);
+        rect.right = rect.left + Scale(3, list);
+        Fill(dc, rect, IsDisabled(list) ? m_clrTextDisabled : m_clrAccentText);
+    }
     return SystemInfo().m_clrBarText;
 }
 
@@ -511,14 +516,12 @@ COLORREF CZynVisualManager2022::DrawDropDownListItem(CDC* dc, CWnd* list, int it
     return SystemInfo().m_clrBarText;
 }
 
-// A short bar at the item's beginning.
+// A bar at the item's beginning, inside of its border.
 void CZynVisualManager2022::DrawSelectionMarker(CDC* dc, CRect rect, CWnd* window)
 {
-    const int height = rect.Height() * 2 / 3;
-    rect.top += (rect.Height() - height) / 2;
-    rect.bottom = rect.top + height;
+    rect.DeflateRect(Scale(2, window), Scale(3, window));
     rect.right = rect.left + Scale(3, window);
-    RoundBox(dc, rect, Scale(3, window), IsDisabled(window) ? m_clrTextDisabled : m_clrAccentText, None);
+    Fill(dc, rect, IsDisabled(window) ? m_clrTextDisabled : m_clrAccentText);
 }
 
 BOOL CZynVisualManager2022::DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox, CZynToolbarButton* item)
@@ -561,6 +564,19 @@ void CZynVisualManager2022::GetEditPromptAndLinkColors(COLORREF& prompt, COLORRE
     Base::GetEditPromptAndLinkColors(prompt, link);
     if (!IsLowColor() && GetScheme() == Black)
         link = SystemInfo().m_clrBarText;
+}
+
+BOOL CZynVisualManager2022::GetToolTipParams(CZynToolTipParams& params, int kind)
+{
+    if (!Base::GetToolTipParams(params, kind))
+        return FALSE;
+    if (!IsLowColor() && GetScheme() == DarkGray) {
+        params.m_clrFill = RGB(240, 240, 240);
+        params.m_clrFillGradient = None;
+        params.m_clrText = RGB(38, 38, 38);
+        params.m_clrBorder = RGB(100, 100, 100);
+    }
+    return TRUE;
 }
 
 // A card, whatever is marked on it.

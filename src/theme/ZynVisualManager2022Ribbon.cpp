@@ -69,7 +69,9 @@ void CZynVisualManager2022::FillRibbonPanelMenuBar(CDC* dc, CRect rect)
 int CZynVisualManager2022::GetRibbonCorner(const CZynRibbonButton* button)
 {
     const BOOL menuRow = button->IsMenuMode() && !button->KeepsCheckedLookInMenu();
-    return button->IsCaptionButton() || button->IsMainPanelElement() || menuRow ? 0 : Scale(IsA(button, "CZynRibbonEdit") ? 9 : 7);
+    return button->IsCaptionButton() || button->IsMainPanelElement() || menuRow
+               ? 0
+               : Scale(IsA(button, "CZynRibbonEdit") ? 9 : 7);
 }
 
 void CZynVisualManager2022::FillRibbonButtonPart(CDC* dc, CZynRibbonButton* button, CRect rect, COLORREF color)

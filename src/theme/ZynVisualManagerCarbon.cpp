@@ -46,7 +46,7 @@ void CZynVisualManagerCarbon::SetHueSaturation(double hueOffset, double saturati
         return;
     m_dHueOffset = hueOffset;
     m_dSaturationOffset = saturationOffset;
-    SetupColors();
+    ApplyHueSaturation();
 }
 
 void CZynVisualManagerCarbon::SetupColors()

@@ -15,6 +15,7 @@ public:
     // Turns all colours and pictures of the style by so many degrees and makes them stronger or, below 0, paler: by up
     // to half of the full strength. Greys stay. The next theme of this class begins without it.
     virtual void SetHueSaturation(double hueOffset, double saturationOffset);
+    virtual void ApplyHueSaturation() { SetupColors(); }
 
     void SetupColors() override;
     BOOL IsDarkTheme() override { return m_bDark && IsSkinned(); }
