@@ -120,7 +120,7 @@ CZynBaseRibbonElement* CZynBaseRibbonElement::CreateQATCopy()
         copy->m_strText = m_strToolTip;
     if (const CZynRibbonBar* bar = GetOwnerRibbonBar(); !m_bSimplified && bar && bar->IsSimplifiedMode())
         copy->SetSimplifiedMode(TRUE);
-    CZynCommonTools::RemoveAmpersands(copy->m_strText);
+    CZynCommonTools::RemoveAmpersands(copy->m_strText, FALSE);
     return copy;
 }
 

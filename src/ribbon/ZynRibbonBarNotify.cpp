@@ -292,9 +292,17 @@ void CZynRibbonBar::SetImagesScale(double factor, BOOL flag)
 // Elements that the user made show the image that he chose, or that of the command that they stand for.
 BOOL CZynRibbonBar::DrawCommandImage(CDC* dc, CZynBaseRibbonElement* element, CRect rect, BOOL small)
 {
-    if (CZynImageStrip* images = FindCustomImage(*this, element, small))
-        return images->DrawEx(dc, rect, element->m_nCustomValue, CZynImageStrip::AlignCenter,
-                              CZynImageStrip::AlignCenter, CRect(0, 0, 0, 0), element->IsDisabled() ? 110 : 255);
+    if (CZynImageStrip* images = FindCustomImage(*this, element, small)) {
+        int image = element->m_nCustomValue;
+        CZynImageStrip tinted;
+        if (const double factor = GetImagesLuminosity(); factor != 1.0 && !SystemInfo().m_bHighContrast) {
+            image = tinted.AddImageFrom(*images, image);
+            ApplyLuminosity(tinted, factor);
+            images = &tinted;
+        }
+        return images->DrawEx(dc, rect, image, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter,
+                              CRect(0, 0, 0, 0), element->IsDisabled() ? 110 : 255);
+    }
     CZynBaseRibbonElement* source = element->HasCommand() ? FindByID(element->GetID(), FALSE, TRUE, TRUE) : nullptr;
     if (!source || source == element)
         return FALSE;

@@ -158,6 +158,7 @@ void CZynRibbonCommandsListBox::DrawItemContent(CDC* dc, CRect rect, int index)
     } else {
         const CZynDpiContextScope resolution(this);
         const CZynValueScope source(element->m_nImageSource, m_nImageSource);
+        rect.left += CZynCommonTools::ScaleByDpi(3, this); // behind the mark of the selected one
         const int image = CZynCommonTools::ScaleByDpi(m_pRibbonBar->IsSimplifiedMode() ? 20 : 16, this) + 4;
         element->DrawInCustomizeList(dc, text, rect, image, index == GetCurSel());
     }

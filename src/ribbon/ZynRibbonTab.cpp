@@ -31,12 +31,7 @@ CZynRibbonTab::CZynRibbonTab()
 
 CString CZynRibbonTab::GetToolTipText()
 {
-    CString text;
-    if (m_bTruncated && m_pParentCategory) {
-        text = m_pParentCategory->GetDisplayName();
-        text.Remove(u'&');
-    }
-    return text;
+    return m_bTruncated && m_pParentCategory ? m_pParentCategory->GetDisplayName() : CString();
 }
 
 void CZynRibbonTab::CopyFrom(const CZynBaseRibbonElement& other)

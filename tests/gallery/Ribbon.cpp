@@ -242,6 +242,10 @@ void OpenCustomized(HWND window, int sheetPage = -1)
     SystemInfo().m_bThemedDialogs = TRUE;
     CZynRibbonBar& ribbon = frame->Ribbon();
     ribbon.EnableCustomization();
+    ribbon.m_customImages.m_sizeImage = CSize(16, 16);
+    ribbon.m_customImages.Load(SmallImages);
+    ribbon.m_customLargeImages.m_sizeImage = CSize(32, 32);
+    ribbon.m_customLargeImages.Load(LargeImages);
     if (sheetPage < 0) {
         frame->KeepRibbon();
         return;

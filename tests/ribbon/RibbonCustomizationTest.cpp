@@ -1,4 +1,6 @@
 // What users make of a ribbon, kept and brought back.
+#include "drawing/ZynGdiPainter.h"
+#include "drawing/ZynSelectors.h"
 #include "ribbon/RibbonFrame.h"
 #include "ribbon/ZynRibbonQuickAccessToolbar.h"
 #include "ribbon/ZynRibbonUserChanges.h"
@@ -74,6 +76,50 @@ TEST_F(RibbonCustomizationTest, ComesBackAfterARestart)
     click(back->GetPanel(0)->GetElement(0)->GetRect());
     EXPECT_EQ(TakeLog(), std::vector<std::string>{"command 1022"});
     next->DestroyWindow();
+}
+
+TEST_F(RibbonCustomizationTest, NamesAreLiteral)
+{
+    bar.FindByID(Chart, FALSE, TRUE, TRUE)->SetText(u"&Plan && Chart");
+    CZynRibbonUserChanges changes;
+    changes.CopyFrom(bar.GetCustomization());
+    CZynRibbonCategory* own = AddOwnTab(bar, changes);
+    changes.SetElementName(own->GetPanel(0)->GetElement(1), u"Cut & Clip");
+    bar.ResetCustomCategories(TRUE);
+    changes.Apply(&bar);
+    const CZynRibbonPanel* group = bar.GetCategory(bar.GetCategoryCount() - 1)->GetPanel(0);
+    for (const auto& [index, name] : {std::pair(0, u"Plan & Chart"), {1, u"Cut & Clip"}}) {
+        CZynBaseRibbonElement* element = group->GetElement(index);
+        CString record;
+        EXPECT_TRUE(bar.GetCustomization().GetElementName(element, record));
+        EXPECT_EQ(record, name);
+        CZynAccessibilityData data;
+        element->SetAccData(&bar, data);
+        EXPECT_EQ(data.m_strName, name);
+    }
+}
+
+TEST_F(RibbonCustomizationTest, ChosenImagesFollowDarkThemes)
+{
+    const CSize size(16, 16);
+    const auto makeBitmap = [size](COLORREF color) {
+        CZynBitmapRef bitmap(CZynGdiPainter::CreateDIB24(size));
+        CZynBitmapDC(bitmap).FillSolidRect(CRect(CPoint(0, 0), size), color);
+        return bitmap;
+    };
+    bar.m_customImages.m_sizeImage = size;
+    ASSERT_EQ(bar.m_customImages.AddImage(makeBitmap(RGB(32, 32, 32)), TRUE), 0);
+    CZynBaseRibbonElement* element = bar.FindByID(Chart, FALSE, TRUE, TRUE);
+    element->m_nCustomValue = 0;
+    const auto draw = [&] {
+        CZynBitmapRef target = makeBitmap(RGB(255, 0, 0));
+        CZynBitmapDC dc(target);
+        EXPECT_TRUE(bar.DrawCommandImage(&dc, element, CRect(CPoint(0, 0), size)));
+        return dc.GetPixel(8, 8);
+    };
+    EXPECT_EQ(draw(), RGB(32, 32, 32));
+    bar.ApplyImagesLuminosity(-1, CZynRibbonBar::OwnLook);
+    EXPECT_EQ(draw(), RGB(223, 223, 223));
 }
 
 TEST_F(RibbonCustomizationTest, CancellingLeavesTheRibbonAsItWas)

@@ -9,6 +9,7 @@
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
 #include "ribbon/customize/ZynRibbonKeyboardDlg.h"
+#include "theme/ZynVisualManager.h"
 
 BEGIN_MESSAGE_MAP(CRibbonPageBase, CCustomizePageBase)
 ON_CONTROL(BN_CLICKED, IDC_RIBBON_KEYBOARD, &CRibbonPageBase::OnCustomizeKeyboard)
@@ -35,11 +36,19 @@ void CRibbonPageBase::DoDataExchange(CDataExchange* dx)
     DDX_Control(dx, IDC_RIBBON_DOWN, m_btnDown);
 }
 
+// The theme's shade depends on whether the button is enabled now.
+static void SetArrow(CZynButton& button, int glyph)
+{
+    const BOOL disabled = !button.IsWindowEnabled();
+    button.SetStdImage(glyph, CZynVisualManager::GetInstance()->GetButtonGlyphState(&button, disabled));
+    button.RedrawWindow();
+}
+
 BOOL CRibbonPageBase::OnInitDialog()
 {
     CCustomizePageBase::OnInitDialog();
     const auto setUp = [](CZynButton& button, int glyph, UINT text, UINT toolTip) {
-        button.SetStdImage(glyph, CZynGlyphImages::Base, glyph, CZynGlyphImages::Gray);
+        SetArrow(button, glyph);
         button.SetShowText(FALSE);
         button.SetWindowText(LoadLibraryText(text)); // for screen readers
         button.SetTooltip(LoadLibraryText(toolTip));
@@ -72,6 +81,8 @@ void CRibbonPageBase::EnableMoving(BOOL up, BOOL down)
 {
     EnableControl(IDC_RIBBON_UP, up);
     EnableControl(IDC_RIBBON_DOWN, down);
+    SetArrow(m_btnUp, CZynGlyphImages::LargeUp);
+    SetArrow(m_btnDown, CZynGlyphImages::LargeDown);
 }
 
 // --- Sources of commands

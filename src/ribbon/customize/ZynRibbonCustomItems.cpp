@@ -18,6 +18,13 @@ Item* FindItem(std::vector<Item>& items, Matches matches)
     return found == items.end() ? nullptr : &*found;
 }
 
+// Names of the user's are literal, texts of elements have mnemonics.
+CString GetElementText(CString name)
+{
+    if (CZynCommonTools::m_bStripMnemonics)
+        name.Replace(u"&", u"&&");
+    return name;
+}
 }
 
 // --- Elements
@@ -40,13 +47,14 @@ CZynBaseRibbonElement* CZynRibbonCustomElement::CreateElement(CZynRibbonBar* bar
     CZynBaseRibbonElement* source = m_nCommand ? bar->FindByID(m_nCommand, FALSE, TRUE, TRUE) : nullptr;
     CZynBaseRibbonElement* copy = source ? source->CreateCustomCopy() : nullptr;
     if (copy)
-        copy->ApplyCustomRecord(m_strName, m_nImage);
+        copy->ApplyCustomRecord(GetElementText(m_strName), m_nImage);
     return copy;
 }
 
 BOOL CZynRibbonCustomElement::IsShownBy(const CZynBaseRibbonElement* element) const
 {
-    return element->GetID() == m_nCommand && element->GetText() == m_strName && element->m_nCustomValue == m_nImage;
+    return element->GetID() == m_nCommand && element->GetText() == GetElementText(m_strName) &&
+           element->m_nCustomValue == m_nImage;
 }
 
 // --- Panels

@@ -293,7 +293,7 @@ void CZynRibbonCustomizeRibbonPage::OnAdd()
             element = source.element->CreateCustomCopy();
             if (!element)
                 return;
-            CZynCommonTools::RemoveAmpersands(element->m_strText);
+            CZynCommonTools::RemoveAmpersands(element->m_strText, FALSE);
             panel->Add(element);
         }
         m_changes.AddCustomElement(panel, element);
@@ -413,7 +413,11 @@ void CZynRibbonCustomizeRibbonPage::OnRename()
             m_changes.SetPanelName(target.panel, name);
     } else if (target.element && m_changes.GetElementName(target.element, name)) {
         if (m_pRibbonBar->m_customImages.GetCount() > 0 && target.element->CanChangeImage()) {
-            CZynRibbonRenameSymbolDlg dialog(m_pRibbonBar->m_customImages, this);
+            CZynImageStrip images;
+            m_pRibbonBar->m_customImages.CopyTo(images);
+            if (IsThemedLook() && !SystemInfo().m_bHighContrast)
+                m_pRibbonBar->ApplyLuminosity(images, m_pRibbonBar->GetImagesLuminosity()); // as on the ribbon
+            CZynRibbonRenameSymbolDlg dialog(images, this);
             dialog.SetThemedLook(IsThemedLook(), TRUE);
             dialog.m_bAllowEmpty = FALSE;
             dialog.m_strName = name;
