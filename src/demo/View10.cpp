@@ -4,6 +4,12 @@
 
 IMPLEMENT_DYNCREATE(CView10, CZynWinUITilesView)
 
+BEGIN_MESSAGE_MAP(CView10, CZynWinUITilesView)
+ON_WM_DESTROY()
+END_MESSAGE_MAP()
+
+static constexpr int StateIndex = 10; // of this view's tiles among the program's
+
 void CView10::OnInitialUpdate()
 {
     CZynWinUITilesView::OnInitialUpdate();
@@ -26,5 +32,14 @@ void CView10::OnInitialUpdate()
             tiles->AddTile(tile, group);
         }
     }
+    tiles->EnableDragDrop(TRUE);
+    tiles->LoadState(nullptr, StateIndex);
     m_bIsFilled = TRUE;
+}
+
+void CView10::OnDestroy()
+{
+    if (CZynWinUITiles* tiles = m_bIsFilled ? GetTiles() : nullptr)
+        tiles->SaveState(nullptr, StateIndex);
+    CZynWinUITilesView::OnDestroy();
 }

@@ -1,5 +1,7 @@
 #include "demo/View2.h"
 
+#include <algorithm>
+
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "demo/GridItems.h"
@@ -87,7 +89,7 @@ void CView2::AddRows()
             row->GetItem(column)->SetValue(COleVariant(number), FALSE);
         }
         auto* progress = new CProgressGridItem;
-        progress->SetValue(COleVariant(long(Rows - i)), FALSE);
+        progress->SetValue(COleVariant(LONG(Rows - i)), FALSE);
         row->ReplaceItem(0, progress, FALSE);
         for (const ColoredBlock& block : Blocks) {
             for (int column = block.firstColumn;
@@ -211,7 +213,10 @@ void CView2::OnContextMenu(CWnd*, CPoint point)
     for (const auto& item : items)
         menu.AppendMenu(item.command ? MF_STRING : MF_SEPARATOR, item.command, item.text);
     if (point == CPoint(-1, -1)) { // by the keyboard
-        point = CPoint(m_pGrid->GetRowsArea().TopLeft());
+        const CRect& area = m_pGrid->GetRowsArea();
+        CZynGridItem* item = m_pGrid->GetCurSelItem();
+        const CRect cell = item ? item->GetRect() : CRect(area.TopLeft(), CSize(0, 0));
+        point = CPoint(std::clamp(cell.left, area.left, area.right), std::clamp(cell.bottom, area.top, area.bottom));
         m_pGrid->ClientToScreen(&point);
     }
     auto* popup = new CZynPopupMenu; // deletes itself

@@ -123,18 +123,18 @@ void CView6::OnContextMenu(CWnd*, CPoint point)
     const auto add = [&menu](UINT command, LPCTSTR text, BOOL enabled) {
         menu.AppendMenu(MF_STRING | (enabled ? MF_ENABLED : MF_GRAYED), command, text);
     };
-    add(New, u"New Appointment\tEnter", TRUE);
+    add(New, u"&New Appointment\tEnter", TRUE);
     menu.AppendMenu(MF_SEPARATOR);
-    add(ID_EDIT_CUT, u"Cut\tCtrl+X", planner.IsCutEnabled());
-    add(ID_EDIT_COPY, u"Copy\tCtrl+C", planner.IsCopyEnabled());
-    add(ID_EDIT_PASTE, u"Paste\tCtrl+V", planner.IsPasteEnabled());
-    add(Delete, u"Delete\tDel", planner.GetSelectedAppointmentsCount() > 0);
+    add(ID_EDIT_CUT, u"Cu&t\tCtrl+X", planner.IsCutEnabled());
+    add(ID_EDIT_COPY, u"&Copy\tCtrl+C", planner.IsCopyEnabled());
+    add(ID_EDIT_PASTE, u"&Paste\tCtrl+V", planner.IsPasteEnabled());
+    add(Delete, u"&Delete\tDel", planner.GetSelectedAppointmentsCount() > 0);
     menu.AppendMenu(MF_SEPARATOR);
-    const std::pair<int, LPCTSTR> types[] = {{Planner::TypeDay, u"Day"},
-                                             {Planner::TypeWorkWeek, u"Work Week"},
-                                             {Planner::TypeWeek, u"Week"},
-                                             {Planner::TypeMonth, u"Month"},
-                                             {Planner::TypeSchedule, u"Schedule"}};
+    const std::pair<int, LPCTSTR> types[] = {{Planner::TypeDay, u"D&ay"},
+                                             {Planner::TypeWorkWeek, u"Wor&k Week"},
+                                             {Planner::TypeWeek, u"&Week"},
+                                             {Planner::TypeMonth, u"&Month"},
+                                             {Planner::TypeSchedule, u"&Schedule"}};
     for (const auto& [type, name] : types)
         menu.AppendMenu(MF_STRING | (type == planner.GetType() ? MF_CHECKED : MF_UNCHECKED), FirstType + type, name);
 

@@ -71,7 +71,7 @@ void CView7::OnInitialUpdate()
         return;
     m_bFilled = TRUE;
     diagram->SetEditMode(TRUE, ZynEditArrowKeys);
-    diagram->m_bEditOnDoubleClick = TRUE;
+    diagram->m_bEditOnDoubleClick = diagram->m_bZoomByWheel = TRUE;
 
     std::vector<CZynDiagramShape*> shapes;
     const CZynBrush shadow(CZynColor(0.1, 0.1, 0.1, 0.2));

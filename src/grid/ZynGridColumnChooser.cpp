@@ -273,6 +273,12 @@ BOOL CZynGridColumnChooser::Create(CZynGridCtrl* grid, const CRect& rect, CWnd* 
     return TRUE;
 }
 
+void CZynGridColumnChooser::HideWith(CZynGridCtrl& grid)
+{
+    if (grid.m_chooser.window)
+        grid.m_chooser.window->ShowWindow(SW_HIDE);
+}
+
 void CZynGridColumnChooser::UpdateList()
 {
     if (!m_hWnd || !m_wndList.m_hWnd)
@@ -311,7 +317,7 @@ void CZynGridColumnChooser::OnSize(UINT type, int cx, int cy)
 void CZynGridColumnChooser::OnWindowPosChanged(WINDOWPOS* pos)
 {
     CMiniFrameWnd::OnWindowPosChanged(pos);
-    if (m_pGrid && m_pGrid->m_chooser.window == this && m_wndList.m_hWnd)
+    if (m_pGrid && m_pGrid->m_chooser.window == this && m_wndList.m_hWnd && !IsIconic())
         GetWindowRect(&m_pGrid->m_chooser.rect);
 }
 

@@ -62,6 +62,8 @@ public:
     using CMiniFrameWnd::Create;
     virtual BOOL Create(CZynGridCtrl* grid, const CRect& rect, CWnd* parent, DWORD style);
     virtual void UpdateList();
+    // Out of sight with its grid: it comes back as soon as that is painted.
+    static void HideWith(CZynGridCtrl& grid);
     void SetResizable(BOOL resizable) { m_wndList.m_bResizable = resizable; }
     CZynGridColumnChooserList& GetList() { return m_wndList; }
 

@@ -87,7 +87,10 @@ void CZynGridColumnsInfo::DrawColumn(CDC* dc, int column, CRect rect, int textMa
         dc->SetTextColor(Painter::InvertLightness(dc->GetTextColor(), FALSE));
     }
     if (!info->m_bHideName || inGroupBox) {
-        content.DeflateRect(textMargin, 0);
+        // A narrow column gives its name the margins, too, before the name is cut.
+        const int free = int(content.Width()) - int(dc->GetTextExtent(info->m_strName).cx);
+        content.DeflateRect(info->m_bWrapText ? textMargin : std::clamp(free / 2, std::min(1, textMargin), textMargin),
+                            0);
         UINT format = GetTextFormat(*info) | DT_VCENTER;
         if (inGroupBox)
             format = (format & ~UINT(DT_CENTER | DT_RIGHT | DT_WORDBREAK)) | DT_SINGLELINE;

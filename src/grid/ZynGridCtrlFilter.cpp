@@ -4,7 +4,6 @@
 
 #include "controls/ZynHyperlinkText.h"
 #include "core/LibraryText.h"
-#include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridFilterBar.h"
@@ -131,9 +130,7 @@ void CZynGridCtrl::RepositionFilterBar()
     const CRect& bar = m_areas.filterBar;
     const int rowHeader = m_areas.rowHeader.Width();
     const BOOL besideHeader = IsScrollBarBesideHeader();
-    int right = bar.right;
-    if (m_areas.vertBarShown && besideHeader)
-        right -= CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
+    const int right = bar.right;
 
     if (m_pClearFilters && m_pClearFilters->m_hWnd) {
         const int width = std::min(rowHeader, bar.Width()) - 1;

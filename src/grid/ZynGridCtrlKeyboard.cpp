@@ -340,7 +340,8 @@ BOOL CZynGridCtrl::EditByKey(CZynGridRow* row, DWORD reason)
     SetBeginEditReason(reason);
     if (!EditItem(row) || !LivesAs(hwnd))
         return FALSE;
-    SetEditSelection(GetEditSelectionMode(m_refs.editedItem, reason));
+    const DWORD selection = GetEditSelectionMode(m_refs.editedItem, reason);
+    SetEditSelection(selection ? selection : DWORD(CaretAtEnd)); // typing goes on where the text ends
     return TRUE;
 }
 

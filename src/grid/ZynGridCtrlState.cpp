@@ -16,6 +16,9 @@ CString CZynGridCtrl::GetRegistryKey(LPCTSTR profileName, int index)
     return key;
 }
 
+// The widths are pixels; this tells of which screen.
+static constexpr LPCWSTR ResolutionName = u"Resolution";
+
 static void Assign(CArray<int, int>& array, const std::vector<int>& values)
 {
     array.SetSize(INT_PTR(values.size()));
@@ -45,6 +48,7 @@ BOOL CZynGridCtrl::SaveState(LPCTSTR profileName, int index)
         groups.AddTail(column);
     registry.Write(u"Columns", visible);
     registry.Write(u"ColumnWidth", widths);
+    registry.Write(ResolutionName, ScaleByDpi(96));
     registry.Write(u"ColumnOrder", order);
     registry.Write(u"ColumnSortingPriority", priority);
     registry.Write(u"Groupping", groups);
@@ -84,6 +88,11 @@ BOOL CZynGridCtrl::LoadState(LPCTSTR profileName, int index)
     if (key.IsEmpty() || !registry.Open(key) || !registry.Read(u"Columns", visible) ||
         !registry.Read(u"ColumnWidth", widths) || visible.GetSize() != count || widths.GetSize() != count)
         return FALSE;
+
+    // They are pixels of the screen that the grid was last seen on.
+    if (int before = 0; registry.Read(ResolutionName, before) && before >= 96 && before <= 960)
+        for (int column = 0; column < count; ++column)
+            widths[column] = ::MulDiv(widths[column], ScaleByDpi(96), before);
 
     constexpr int widest = 10000;
     const int* shown = visible.GetData();

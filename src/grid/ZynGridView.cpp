@@ -2,6 +2,7 @@
 
 #include "core/ZynMessages.h"
 #include "frames/ZynPrintPreviewView.h"
+#include "grid/ZynGridColumnChooser.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridPrinting.h"
 #include "theme/ZynVisualManager.h"
@@ -13,6 +14,7 @@ ON_WM_CREATE()
 ON_WM_SIZE()
 ON_WM_ERASEBKGND()
 ON_WM_SETFOCUS()
+ON_WM_SHOWWINDOW()
 ON_WM_DESTROY()
 ON_WM_NCPAINT()
 ON_COMMAND(ID_FILE_PRINT, &CZynGridView::OnFilePrint)
@@ -64,6 +66,16 @@ void CZynGridView::OnSetFocus(CWnd* oldWnd)
     CView::OnSetFocus(oldWnd);
     if (AfxGetSafeHwnd(m_pGrid))
         m_pGrid->SetFocus();
+}
+
+// Windows that belong to the grid don't stay over the view that takes its place.
+void CZynGridView::OnShowWindow(BOOL show, UINT status)
+{
+    CView::OnShowWindow(show, status);
+    if (show || !AfxGetSafeHwnd(m_pGrid))
+        return;
+    m_pGrid->CloseFindDialog();
+    CZynGridColumnChooser::HideWith(*m_pGrid);
 }
 
 // --- Printing

@@ -26,6 +26,7 @@ protected:
     afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg BOOL OnEraseBkgnd(CDC*) { return TRUE; }
     afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnShowWindow(BOOL show, UINT status);
     afx_msg void OnDestroy();
     afx_msg void OnNcPaint();
     afx_msg void OnFilePrintPreview();

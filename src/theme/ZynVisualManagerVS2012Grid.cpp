@@ -262,7 +262,8 @@ COLORREF CZynVisualManagerVS2012::GetGridHyperlinkColor(CZynGridCtrl* grid, CZyn
 {
     if (IsLowColor() || m_nColorScheme != Dark || !item || !item->IsSelected())
         return CZynVisualManager::GetGridHyperlinkColor(grid, item);
-    return Painter::ContrastingGray(m_clrAccentHot);
+    const COLORREF selection = grid ? grid->GetColorTheme().m_SelColors.m_clrBack : None; // later themes have their own
+    return Painter::ContrastingGray(selection == None ? m_clrAccentHot : selection);
 }
 
 // Gantt chart

@@ -27,6 +27,19 @@ TEST_F(View2Test, SearchingBesideAnEntryThatIsRefused)
     EXPECT_EQ(number->GetLabel(), before);
 }
 
+TEST_F(View2Test, AShareIsTypedAsItsNumber)
+{
+    auto* view = Show<CView2>(ID_VIEW_FIRST + 2);
+    ASSERT_TRUE(view);
+    CZynGridCtrl* grid = view->GetGrid();
+    grid->SetCurSel(3, 0, SM_SINGLE | SM_SELECT);
+    grid->SetFocus();
+    test::Type(u"12");
+    test::Key(VK_RETURN);
+    EXPECT_FALSE(grid->IsEditing());
+    EXPECT_EQ(grid->GetRow(3)->GetItem(0)->GetValue().lVal, 12);
+}
+
 // The chart has no text that the grid could print for it.
 TEST_F(View2Test, TheChartIsPrintedToo)
 {

@@ -118,6 +118,10 @@ private:
         x->SetScrollRange(46000, 46040, TRUE);
         x->SaveState();
         x->SetFixedDisplayRange(46025, 46040);
+        for (CZynChartVisualObject* chart : {&scales, &dates}) { // drags move them, the wheel zooms
+            chart->m_bEnableZoom = chart->m_bEnablePan = chart->m_bEnableScroll = TRUE;
+            chart->m_mouseConfig.SetPreset(1);
+        }
     }
 
     CZynChartVisualObject& AddChart(int column, int row, const char16_t* title)

@@ -76,12 +76,12 @@ private:
                 table->AddTextData(row, Black);
             diagram.AddItem(table);
             table->SetCaption(i ? u"Customers" : u"Orders", CZynColor(RGB(70, 100, 150)), CZynColor(1, 1, 1));
-            const CPoint place = At(470, 24 + i * 150, 0, 0).TopLeft();
+            const CPoint place = At(470 + i * 130, 24 + i * 150, 0, 0).TopLeft();
             table->SetRect({place, CZynSize()}); // as large as its texts
         }
         auto* line = new CZynDiagramShelfConnector;
         line->Connect(tables[0], tables[1], CZynDiagramTableShape::GetRowAnchor(1, TRUE),
-                      CZynDiagramTableShape::GetRowAnchor(0, TRUE));
+                      CZynDiagramTableShape::GetRowAnchor(0, FALSE));
         diagram.AddConnector(line, TRUE, TRUE);
 
         auto* house = new CZynDiagramCustomShape;
@@ -92,7 +92,7 @@ private:
         auto& figure = house->AddFigure({0, 4});
         for (const CZynPoint& point : {CZynPoint(5, 0), CZynPoint(10, 4), CZynPoint(10, 10), CZynPoint(0, 10)})
             figure.path.AddLine(point);
-        house->SetRect(At(600, 60, 80, 80));
+        house->SetRect(At(610, 24, 80, 80));
         house->AddTextData(u"House", Black);
         diagram.AddItem(house);
     }

@@ -110,6 +110,16 @@ TEST_F(ZynGridCtrlInputTest, AValueFromElsewhereAppearsInTheOpenEditor)
     EXPECT_EQ(EndReason(), DWORD_PTR(ZynGridEndByEnter));
 }
 
+TEST_F(ZynGridCtrlInputTest, AnEditorOpenedByKeyGoesOnWhereTheTextEnds)
+{
+    const std::u16string before = Text(1, 0);
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    Key(VK_F2);
+    Type(u"7");
+    Key(VK_RETURN);
+    EXPECT_EQ(Text(1, 0), before + u"7");
+}
+
 TEST_F(ZynGridCtrlInputTest, EveryPixelBelongsToWhatIsSeenThere)
 {
     const auto hit = [this](int x, int y) {

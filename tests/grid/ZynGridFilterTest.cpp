@@ -59,6 +59,23 @@ TEST_F(ZynGridFilterTest, WhatIsTypedHidesTheOtherRows)
     EXPECT_EQ(grid.GetEdit(0)->GetWindowTextLength(), 0);
 }
 
+TEST_F(ZynGridFilterTest, FieldsAreAsWideAsTheirColumnsBesideTheScrollBar)
+{
+    for (int i = 0; i < 40; ++i)
+        AddRow(u"Cherry", u"red");
+    grid.EnableFilterBar(TRUE, u"Search");
+    Settle();
+    CRect client, column, field;
+    grid.GetClientRect(&client);
+    const int scrollBar = client.right - grid.GetRowsArea().right;
+    ASSERT_GT(scrollBar, 0);
+    grid.GetColumnsInfo()->GetColumnRect(1, column);
+    grid.SetWindowPos(nullptr, 0, 0, column.right + scrollBar, client.bottom, SWP_NOMOVE | SWP_NOZORDER);
+    Settle();
+    grid.GetEdit(1)->GetWindowRect(&field);
+    EXPECT_GE(field.Width(), column.Width() - 2);
+}
+
 TEST_F(ZynGridFilterTest, CaseCountsWhereItShouldAndMatchesAreMarked)
 {
     grid.EnableFilterBar(TRUE, nullptr, TRUE, nullptr, TRUE, RGB(255, 255, 0));

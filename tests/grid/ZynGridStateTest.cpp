@@ -2,6 +2,7 @@
 #include "core/ZynRegistry.h"
 #include "grid/GridFixture.h"
 #include "grid/ZynGridColumnChooser.h"
+#include "grid/ZynGridView.h"
 #include "support/Hand.h"
 
 namespace test
@@ -61,6 +62,20 @@ TEST_F(ZynGridStateTest, ColumnsComeBackAsTheUserLeftThem)
     EXPECT_FALSE(grid.LoadState(u"Main", 3));
 }
 
+TEST_F(ZynGridStateTest, WidthsFitTheScreenThatTheyComeBackOn)
+{
+    grid.SetColumnWidth(1, 100);
+    ASSERT_TRUE(grid.SaveState(u"Main", 3));
+    {
+        CZynRegistryHolder holder;
+        CZynRegistry& registry = holder.GetRegistry();
+        ASSERT_TRUE(registry.CreateKey(grid.GetRegistryKey(u"Main", 3)));
+        registry.Write(u"Resolution", 192); // where all is twice as large
+    }
+    ASSERT_TRUE(grid.LoadState(u"Main", 3));
+    EXPECT_EQ(grid.GetColumnWidth(1), 50);
+}
+
 TEST_F(ZynGridStateTest, DamagedStateIsPutRight)
 {
     ASSERT_TRUE(grid.SaveState(u"Main", 3));
@@ -112,5 +127,25 @@ TEST_F(ZynGridStateTest, HiddenColumnsWaitInTheChooserAndAreDraggedBack)
     EXPECT_TRUE(::IsWindow(chooser));
 }
 
+class ShownView : public CZynGridView
+{
+};
+
+TEST_F(ZynGridStateTest, TheChooserComesAndGoesWithItsView)
+{
+    auto* view = new ShownView; // deletes itself
+    ASSERT_TRUE(view->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 200), &parent, 9));
+    view->GetGrid()->InsertColumn(0, u"A", 50);
+    view->GetGrid()->ShowColumnChooser(TRUE);
+    Settle();
+    ASSERT_TRUE(view->GetGrid()->IsColumnChooserVisible());
+    view->ShowWindow(SW_HIDE); // another view takes its place
+    Settle();
+    EXPECT_FALSE(view->GetGrid()->IsColumnChooserVisible());
+    view->ShowWindow(SW_SHOW);
+    Settle();
+    EXPECT_TRUE(view->GetGrid()->IsColumnChooserVisible());
+    view->DestroyWindow();
+}
 }
 }
