@@ -36,6 +36,7 @@ using platform::host::Memory;
 constexpr int SecondsToReturn = 60; // of real time; whoever needs more hangs
 constexpr int HangCode = 77, CrashCode = 78;
 constexpr int LastTheme = 43;
+constexpr int Left = 1, Right = 2, Middle = 3; // buttons of the mouse
 
 // One thing that a hand does. Longer ones, such as a drag, are made of several, so that the program runs in between.
 struct Act {
@@ -138,7 +139,7 @@ void AddKey(int key)
 int SomeButton()
 {
     int number = Below(12);
-    return number < 9 ? VK_LBUTTON : number < 11 ? VK_RBUTTON : VK_MBUTTON;
+    return number < 9 ? Left : number < 11 ? Right : Middle;
 }
 
 // Mostly in the topmost window, and often where captions and bars are.
@@ -164,7 +165,7 @@ void PlanDrag()
 {
     POINT from = Somewhere();
     POINT to = Once(2) ? POINT{from.x + Below(81) - 40, from.y + Below(81) - 40} : Somewhere();
-    int button = Once(8) ? VK_RBUTTON : VK_LBUTTON, steps = 2 + Below(6);
+    int button = Once(8) ? Right : Left, steps = 2 + Below(6);
     AddMove(from);
     Add("press", [=] { Memory().PressButton(button); });
     for (int step = 1; step <= steps; ++step) {
@@ -268,8 +269,8 @@ void MakePlan()
             AddPause(600);
     } else if (choice < 10) {
         AddMove(Somewhere());
-        AddClick(VK_LBUTTON);
-        AddClick(VK_LBUTTON);
+        AddClick(Left);
+        AddClick(Left);
     } else if (choice < 13) {
         PlanDrag();
     } else if (choice < 14) {

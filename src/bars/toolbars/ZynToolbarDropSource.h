@@ -5,6 +5,8 @@
 class CZynToolbarDropSource : public COleDropSource
 {
 public:
+    CZynToolbarDropSource() { m_bMayLeave = FALSE; } // dropped outside, a button goes
+
     BOOL OnBeginDrag(CWnd* window) override;
     HRESULT QueryContinueDrag(BOOL escapePressed, DWORD keyState) override;
     HRESULT GiveFeedback(DROPEFFECT effect) override;

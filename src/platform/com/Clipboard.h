@@ -9,6 +9,7 @@ using CLIPFORMAT = WORD;
 constexpr UINT CF_TEXT = 1; // Windows-1252; there whenever CF_UNICODETEXT is
 constexpr UINT CF_BITMAP = 2;
 constexpr UINT CF_UNICODETEXT = 13;
+constexpr UINT CF_HDROP = 15; // files: see DragQueryFileW
 constexpr UINT CF_OWNERDISPLAY = 0x0080;
 
 // One owner at a time; false when the clipboard is open already.
@@ -26,3 +27,6 @@ HWND GetClipboardOwner();
 HWND GetOpenClipboardWindow();
 UINT RegisterClipboardFormatW(LPCWSTR name);
 int GetClipboardFormatNameW(UINT format, LPWSTR name, int size);
+
+// The files in the data of CF_HDROP, one after the other. Index 0xFFFFFFFF: how many there are
+UINT DragQueryFileW(HDROP files, UINT index, LPWSTR name, UINT size);

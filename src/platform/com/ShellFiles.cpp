@@ -9,6 +9,7 @@
 
 #include "platform/base/String.h"
 #include "platform/com/Clipboard.h"
+#include "platform/com/DataFormats.h"
 #include "platform/com/ShellItems.h"
 #include "platform/host/FileTypes.h"
 #include "platform/host/Host.h"
@@ -23,52 +24,6 @@ namespace
 {
 
 constexpr const char* CopiedFilesType = "x-special/gnome-copied-files"; // with "copy" or "cut" in front
-constexpr const char* UriListType = "text/uri-list";
-
-std::string ToUri(const std::u16string& path)
-{
-    constexpr std::string_view plain = "/-_.~";
-    std::string uri = "file://";
-    for (char letter : paths::ToNative(path)) {
-        auto byte = std::uint8_t(letter);
-        bool isPlain = byte < 128 && (std::isalnum(byte) || plain.find(letter) != std::string_view::npos);
-        char code[4];
-        std::snprintf(code, sizeof code, "%%%02X", byte);
-        uri += isPlain ? std::string(1, letter) : code;
-    }
-    return uri;
-}
-
-std::string FromUri(std::string_view uri) // empty: not a file of this machine
-{
-    constexpr std::string_view scheme = "file://";
-    if (!uri.starts_with(scheme))
-        return {};
-    uri.remove_prefix(scheme.size());
-    uri.remove_prefix(std::min(uri.find('/'), uri.size())); // the machine's name
-    std::string path;
-    for (size_t i = 0; i < uri.size(); ++i) {
-        if (uri[i] != '%' || i + 2 >= uri.size()) {
-            path += uri[i];
-            continue;
-        }
-        path += char(std::strtol(std::string(uri.substr(i + 1, 2)).c_str(), nullptr, 16));
-        i += 2;
-    }
-    return path.find('\0') == std::string::npos ? path : std::string();
-}
-
-std::vector<std::string> Lines(const std::vector<std::uint8_t>& bytes)
-{
-    std::vector<std::string> lines(1);
-    for (std::uint8_t byte : bytes) {
-        if (byte == '\n')
-            lines.emplace_back();
-        else if (byte != '\r' && byte)
-            lines.back() += char(byte);
-    }
-    return lines;
-}
 
 std::vector<fs::path> PathsIn(LPCWSTR list)
 {
@@ -173,8 +128,8 @@ void CopyFiles(const std::vector<std::u16string>& paths, bool cuts)
 {
     std::string copied = cuts ? "cut" : "copy", uris, text;
     for (const std::u16string& path : paths) {
-        copied += "\n" + ToUri(path);
-        uris += ToUri(path) + "\r\n";
+        copied += "\n" + UriOfFile(path);
+        uris += UriOfFile(path) + "\r\n";
         text += (text.empty() ? "" : "\n") + paths::ToNative(path);
     }
     if (OpenClipboard(nullptr)) { // what this program had on it goes
@@ -196,13 +151,13 @@ bool CanPaste()
 
 bool PasteFiles(HWND window, const std::u16string& folder)
 {
-    std::vector<std::string> lines = Lines(host::ClipboardData(CopiedFilesType));
+    std::vector<std::string> lines = LinesOf(host::ClipboardData(CopiedFilesType));
     bool cuts = lines.front() == "cut";
     if (lines.size() < 2)
-        lines = Lines(host::ClipboardData(UriListType));
+        lines = LinesOf(host::ClipboardData(UriListType));
     std::u16string files;
     for (const std::string& line : lines)
-        if (std::string path = FromUri(line); !path.empty())
+        if (std::string path = FileOfUri(line); !path.empty())
             files += paths::FromNative(path) + u'\0';
     if (files.empty())
         return false;
@@ -346,7 +301,7 @@ std::u16string TargetOfLink(std::u16string_view path)
         else if (isEntry && line.starts_with("URL="))
             target = line.substr(4);
     }
-    std::string found = target.starts_with('/') ? target : FromUri(target);
+    std::string found = target.starts_with('/') ? target : FileOfUri(target);
     return isLink ? paths::FromNative(found) : std::u16string();
 }
 

@@ -4,7 +4,7 @@
 #include <deque>
 #include <memory>
 
-#include "platform/host/Host.h"
+#include "platform/host/Drag.h"
 #include "platform/host/Keyboard.h"
 
 namespace platform::host
@@ -60,6 +60,9 @@ public:
     virtual void KeepClipboard() = 0;
     virtual void OfferSelection(std::function<std::u16string()> text) = 0;
     virtual std::u16string SelectedText() = 0;
+
+    virtual bool IsOverOtherProgram() = 0;
+    virtual int RunDrag(const std::vector<DataItem>& items, int allowed, const std::function<void()>& turn) = 0;
 
     virtual void Beep() = 0;
     virtual bool PlayEventSound(std::u16string_view name) = 0;

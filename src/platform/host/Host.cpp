@@ -27,6 +27,12 @@ std::function<bool(EndStep)>& EndHook()
     return hook;
 }
 
+std::function<int(const DragStep&)>& DragHook()
+{
+    static std::function<int(const DragStep&)> hook;
+    return hook;
+}
+
 }
 
 void SetEndHook(std::function<bool(EndStep)> hook)
@@ -37,6 +43,16 @@ void SetEndHook(std::function<bool(EndStep)> hook)
 bool CallEndHook(EndStep step)
 {
     return !EndHook() || EndHook()(step);
+}
+
+void SetDragHook(std::function<int(const DragStep&)> hook)
+{
+    DragHook() = std::move(hook);
+}
+
+int CallDragHook(const DragStep& step)
+{
+    return DragHook() ? DragHook()(step) : DragNone;
 }
 
 bool HasScreen()
@@ -253,6 +269,15 @@ void OfferSelection(std::function<std::u16string()> text)
 std::u16string SelectedText()
 {
     return TheDesktop().SelectedText();
+}
+
+bool IsOverOtherProgram()
+{
+    return TheDesktop().IsOverOtherProgram();
+}
+int RunDrag(const std::vector<DataItem>& items, int allowed, const std::function<void()>& turn)
+{
+    return TheDesktop().RunDrag(items, allowed, turn);
 }
 
 void Beep()

@@ -266,6 +266,8 @@ void MemoryDesktop::Reset()
     m_pointer = {};
     m_events.clear();
     m_clipboard.clear();
+    m_dropped.clear();
+    m_otherTakes = DragNone;
     m_selection = {};
     m_habits = {};
     m_composing.clear();
@@ -581,6 +583,48 @@ bool MemoryDesktop::OpenWithDesktop(std::u16string_view documentOrLink)
 {
     m_opened.emplace_back(documentOrLink);
     return true;
+}
+
+int MemoryDesktop::RunDrag(const std::vector<DataItem>& items, int allowed, const std::function<void()>& turn)
+{
+    constexpr int StepMilliseconds = 10;
+    DragStep step{.allowed = allowed, .proposed = allowed & DragMove ? DragMove : DragCopy};
+    for (const DataItem& item : items)
+        step.types.push_back(item.mimeType);
+    step.read = [&](const std::string& type) {
+        auto item = std::ranges::find(items, type, &DataItem::mimeType);
+        return item == items.end() ? std::vector<std::uint8_t>() : item->bytes;
+    };
+    int effect = DragNone;
+    bool wasInside = false;
+    auto tell = [&](DragStep::Kind kind) {
+        step.kind = kind;
+        step.held = HeldKeys();
+        return CallDragHook(step);
+    };
+    while (!m_down.contains(VK_ESCAPE)) {
+        const bool isInside = !IsOverOtherProgram();
+        const bool isReleased = !m_down.contains(VK_LBUTTON) && !m_down.contains(VK_RBUTTON);
+        if (wasInside && !isInside)
+            tell(DragStep::Leave);
+        wasInside = isInside;
+        if (isInside)
+            effect = tell(DragStep::Over);
+        else
+            effect = m_otherTakes & allowed;
+        if (isReleased) {
+            if (isInside)
+                return effect ? tell(DragStep::Drop) : (tell(DragStep::Leave), DragNone);
+            if (effect)
+                m_dropped = items;
+            return effect;
+        }
+        turn();
+        host::Wait(StepMilliseconds);
+    }
+    if (wasInside)
+        tell(DragStep::Leave);
+    return DragNone;
 }
 
 }

@@ -31,6 +31,7 @@ public:
     void SwitchToOtherProgram();
     void CloseWindowFromOutside(WindowId window);
     void MinimizeFromOutside(WindowId window);
+    void TakeDrops(int effect) { m_otherTakes = effect; } // how the other programs on the desktop receive a drag
     void Reset(); // everything as it was at first, without telling anybody; windows stay
 
     // What the desktop is like.
@@ -59,6 +60,7 @@ public:
     WindowId ActiveWindow() const { return m_active; }
     int StandardCursor() const { return m_cursor; }
     int Beeps() const { return m_beeps; }
+    const std::vector<DataItem>& Dropped() const { return m_dropped; } // on another program, last
     const std::vector<std::u16string>& Opened() const { return m_opened; }
     bool WasWoken() const { return m_lastWaitWoken; } // the last wait ended before its time
     size_t QueuedEvents() const { return m_events.size(); }
@@ -107,6 +109,9 @@ public:
     void OfferSelection(std::function<std::u16string()> text) override { m_selection = std::move(text); }
     std::u16string SelectedText() override { return m_selection ? m_selection() : std::u16string(); }
 
+    bool IsOverOtherProgram() override { return WindowAt(m_pointer) == 0; }
+    int RunDrag(const std::vector<DataItem>& items, int allowed, const std::function<void()>& turn) override;
+
     void Beep() override { ++m_beeps; }
     bool PlayEventSound(std::u16string_view name) override { return false; }
     bool OpenWithDesktop(std::u16string_view documentOrLink) override;
@@ -140,6 +145,8 @@ private:
     int m_beeps = 0;
     std::vector<std::u16string> m_opened;
     std::vector<DataItem> m_clipboard;
+    std::vector<DataItem> m_dropped;
+    int m_otherTakes = DragNone;
     std::function<std::u16string()> m_selection;
     Habits m_habits;
     std::u16string m_composing;

@@ -404,6 +404,10 @@ bool ScreenDesktop::nativeEventFilter(const QByteArray&, void* message, qintptr*
             m_focusLost.start(FocusMilliseconds);
         break;
     }
+    case XCB_CLIENT_MESSAGE:
+        if (auto* told = reinterpret_cast<const xcb_client_message_event_t*>(event); told->type == Atom("XdndFinished"))
+            m_dropTaken = told->data.data32[1] & 1;
+        break;
     case XCB_MAPPING_NOTIFY: m_keyboardRead = false; break;
     case XCB_SELECTION_NOTIFY:
         if (reinterpret_cast<const xcb_selection_notify_event_t*>(event)->requestor == m_clipboardKeeper)

@@ -66,6 +66,9 @@ public:
     void OfferSelection(std::function<std::u16string()> text) override;
     std::u16string SelectedText() override;
 
+    bool IsOverOtherProgram() override { return m_connection && !PointerIsOverOurs(); }
+    int RunDrag(const std::vector<DataItem>& items, int allowed, const std::function<void()>& turn) override;
+
     void Beep() override;
     bool PlayEventSound(std::u16string_view name) override;
     bool OpenWithDesktop(std::u16string_view documentOrLink) override;
@@ -141,6 +144,7 @@ private:
     QString m_taken;                   // and some give it once more by themselves
     std::uint32_t m_takenAt = 0;
 
+    std::optional<bool> m_dropTaken; // as the receiver of a drag told at its end
     std::uint32_t m_clipboardKeeper = 0; // a window, while the desktop's answer is awaited
     bool m_isEnding = false;
 

@@ -7,6 +7,8 @@
 #include <QDBusPendingReply>
 #include <QDBusVariant>
 #include <QDesktopServices>
+#include <QDrag>
+#include <QElapsedTimer>
 #include <QFileInfo>
 #include <QGuiApplication>
 #include <QMimeData>
@@ -23,6 +25,7 @@
 
 #include "platform/host/Application.h"
 #include "platform/host/ScreenDesktop.h"
+#include "platform/user/Messages.h"
 
 namespace platform::host
 {
@@ -45,6 +48,15 @@ public:
 private:
     std::function<void()> m_changed;
 };
+
+QMimeData* ToQt(const std::vector<DataItem>& items)
+{
+    auto* data = new QMimeData;
+    for (const DataItem& item : items)
+        data->setData(QString::fromStdString(item.mimeType),
+                      QByteArray(reinterpret_cast<const char*>(item.bytes.data()), qsizetype(item.bytes.size())));
+    return data;
+}
 
 const QString Appearance = QStringLiteral("org.freedesktop.appearance");
 
@@ -296,11 +308,7 @@ void ScreenDesktop::WatchClipboard()
 
 bool ScreenDesktop::SetClipboard(const std::vector<DataItem>& items)
 {
-    auto* data = new QMimeData; // the clipboard owns it
-    for (const DataItem& item : items)
-        data->setData(QString::fromStdString(item.mimeType),
-                      QByteArray(reinterpret_cast<const char*>(item.bytes.data()), qsizetype(item.bytes.size())));
-    QGuiApplication::clipboard()->setMimeData(data);
+    QGuiApplication::clipboard()->setMimeData(ToQt(items)); // which owns it
     return true;
 }
 
@@ -330,6 +338,37 @@ void ScreenDesktop::OfferSelection(std::function<std::u16string()> text)
 std::u16string ScreenDesktop::SelectedText()
 {
     return QGuiApplication::clipboard()->text(QClipboard::Selection).toStdU16String();
+}
+
+// --- drags ---
+
+int ScreenDesktop::RunDrag(const std::vector<DataItem>& items, int allowed, const std::function<void()>& turn)
+{
+    const int button = IsKeyDown(VK_LBUTTON) ? 1 : IsKeyDown(VK_RBUTTON) ? 2 : 0;
+    if (!button)
+        return DragNone; // the toolkit would hang on the pointer until the next click
+    constexpr int TurnMilliseconds = 10;
+    QTimer turns;
+    QObject::connect(&turns, &QTimer::timeout, turn);
+    turns.start(TurnMilliseconds);
+    auto* drag = new QDrag(&m_context); // deletes itself
+    drag->setMimeData(ToQt(items));
+    m_dropTaken.reset();
+    // Whoever wants more than a copy holds a key.
+    int effect = int(drag->exec(Qt::DropActions(allowed), allowed & DragCopy ? Qt::CopyAction : Qt::MoveAction));
+    // The toolkit says "moved" before the receiver has read anything, and also when it fails then.
+    constexpr qint64 Patience = 5000;
+    QElapsedTimer waiting;
+    for (waiting.start(); effect && !m_dropTaken && waiting.elapsed() < Patience;)
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    turns.stop();
+    // After a drag that was given up nobody tells that the button is free again.
+    Tell({.type = EventType::MouseUp,
+          .window = m_focus,
+          .time = TickOf(0),
+          .position = CursorPosition(),
+          .button = button});
+    return m_dropTaken.value_or(false) ? effect : DragNone;
 }
 
 // --- sounds, documents ---

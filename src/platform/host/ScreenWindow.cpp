@@ -4,6 +4,7 @@
 #include <QGuiApplication>
 #include <QInputMethodEvent>
 #include <QInputMethodQueryEvent>
+#include <QMimeData>
 #include <QSurfaceFormat>
 #include <algorithm>
 #include <cstring>
@@ -24,6 +25,8 @@ namespace
 constexpr int ExposeMilliseconds = 250;
 
 constexpr QSize Boundless(0xFFFFFF, 0xFFFFFF);
+
+static_assert(DragCopy == int(Qt::CopyAction) && DragMove == int(Qt::MoveAction) && DragLink == int(Qt::LinkAction));
 
 QRect ToQt(const RECT& rect)
 {
@@ -348,6 +351,10 @@ bool ScreenWindow::event(QEvent* event)
         event->accept();
         return true;
     }
+    case QEvent::DragEnter:
+    case QEvent::DragMove:
+    case QEvent::Drop: DragEvent(static_cast<QDropEvent*>(event)); return true;
+    case QEvent::DragLeave: AnswerDrag({.kind = DragStep::Leave}); return true;
     case QEvent::Close:
         m_desktop.Tell({.type = EventType::CloseRequested, .window = m_id, .time = m_desktop.TickOf(0)});
         event->ignore();
@@ -448,6 +455,32 @@ void ScreenWindow::KeyEvent(QKeyEvent* event)
         m_desktop.Tell(std::move(control));
     }
     m_desktop.Tell(std::move(told));
+}
+
+// The other program waits for the answer, so the layer is asked at once. What it paints then is the loop's to show.
+int ScreenWindow::AnswerDrag(const DragStep& step)
+{
+    const int effect = CallDragHook(step);
+    m_desktop.WakeUp();
+    return effect;
+}
+
+void ScreenWindow::DragEvent(QDropEvent* event)
+{
+    DragStep step{.kind = event->type() == QEvent::Drop ? DragStep::Drop : DragStep::Over,
+                  .button = event->buttons() & Qt::RightButton ? 2 : 1,
+                  .held = HeldKeys(event->modifiers()),
+                  .allowed = int(event->possibleActions()) & (DragCopy | DragMove | DragLink),
+                  .proposed = int(event->proposedAction())};
+    for (const QString& format : event->mimeData()->formats())
+        step.types.push_back(format.toStdString());
+    step.read = [event](const std::string& type) {
+        const QByteArray bytes = event->mimeData()->data(QString::fromStdString(type));
+        return std::vector<std::uint8_t>(bytes.begin(), bytes.end());
+    };
+    const int effect = AnswerDrag(step);
+    event->setDropAction(Qt::DropAction(effect));
+    event->setAccepted(effect != DragNone);
 }
 
 void ScreenWindow::StateEvent()

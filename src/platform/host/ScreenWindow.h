@@ -7,6 +7,8 @@
 
 #include "platform/host/Desktop.h"
 
+class QDropEvent;
+
 namespace platform::host
 {
 
@@ -42,6 +44,8 @@ private:
     void MouseEvent(QMouseEvent* event);
     void WheelEvent(QWheelEvent* event);
     void KeyEvent(QKeyEvent* event);
+    void DragEvent(QDropEvent* event);
+    int AnswerDrag(const DragStep& step);
     void StateEvent();
     void GeometryEvent();
 

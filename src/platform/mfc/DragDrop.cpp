@@ -2,13 +2,18 @@
 
 #include <algorithm>
 #include <cstring>
+#include <memory>
 #include <utility>
 
 #include "platform/base/File.h"
+#include "platform/com/DataFormats.h"
+#include "platform/host/Drag.h"
 #include "platform/mfc/State.h"
 #include "platform/system/Time.h"
 #include "platform/user/Messages.h"
 #include "platform/user/Windows.h"
+
+using namespace platform;
 
 namespace
 {
@@ -49,6 +54,7 @@ class Drag
 {
 public:
     Drag(COleDataSource& source, DROPEFFECT allowed) : m_data(&source), m_allowed(allowed) {}
+    explicit Drag(const host::DragStep* step) : m_data(step), m_allowed(DROPEFFECT(step->allowed)) {}
 
     DROPEFFECT Move(DWORD keys)
     {
@@ -128,6 +134,78 @@ private:
     bool m_isInside = false; // the target knows
     DROPEFFECT m_effect = DROPEFFECT_NONE;
 };
+
+// --- Drags that the desktop runs: another program's, and ours while they are outside
+
+Drag* g_pOutside = nullptr; // our own
+
+DWORD GetKeyState(const host::DragStep& step)
+{
+    DWORD state = step.button == 2 ? MK_RBUTTON : MK_LBUTTON;
+    if (g_pOutside)
+        return state | (step.held & host::HeldControl ? MK_CONTROL : 0) | (step.held & host::HeldShift ? MK_SHIFT : 0);
+    // Another program's user expects what that program proposes; here these keys ask for it.
+    return state | (step.proposed & (host::DragCopy | host::DragLink) ? MK_CONTROL : 0) |
+           (step.proposed & (host::DragMove | host::DragLink) ? MK_SHIFT : 0);
+}
+
+int OnDesktopDrag(const host::DragStep& step)
+{
+    static host::DragStep now; // what a foreign drag's data are read from
+    static std::unique_ptr<Drag> foreign;
+    now = step;
+    if (!g_pOutside && !foreign && step.kind == host::DragStep::Over)
+        foreign = std::make_unique<Drag>(&now);
+    Drag* drag = g_pOutside ? g_pOutside : foreign.get();
+    DROPEFFECT effect = DROPEFFECT_NONE;
+    if (drag && step.kind == host::DragStep::Leave)
+        drag->Leave();
+    else if (drag)
+        effect = drag->Move(GetKeyState(step));
+    if (drag && step.kind == host::DragStep::Drop)
+        effect = drag->Drop();
+    if (step.kind != host::DragStep::Over)
+        foreign.reset();
+    return int(effect & ~DROPEFFECT_SCROLL);
+}
+
+// Other programs can ask for the data after the drop, so they get them whole.
+std::vector<host::DataItem> ForDesktop(const COleDataSource& source)
+{
+    std::vector<host::DataItem> items;
+    for (const auto& [format, data] : source.GetAll())
+        if (std::string type = TypeOf(format); !type.empty())
+            items.push_back({type, ToDesktop(format, data)});
+    return items;
+}
+
+void RunOneTurn()
+{
+    MSG message;
+    while (::PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) {
+        if (message.message == WM_QUIT) {
+            ::PostQuitMessage(int(message.wParam));
+            return;
+        }
+        const bool isMouse = message.message >= WM_MOUSEFIRST && message.message <= WM_MOUSELAST;
+        const bool isKey = message.message >= WM_KEYFIRST && message.message <= WM_KEYLAST;
+        if (!isMouse && !isKey)
+            ::DispatchMessageW(&message);
+    }
+}
+
+// The mouse has left the program with the button held, and may come back.
+DROPEFFECT DragOutside(Drag& drag, const COleDataSource& data, DROPEFFECT allowed)
+{
+    drag.Leave();
+    g_pOutside = &drag;
+    const int effect = host::RunDrag(ForDesktop(data), int(allowed & ~DROPEFFECT_SCROLL), &RunOneTurn);
+    g_pOutside = nullptr;
+    MSG release; // the drag's own, no window's
+    while (::PeekMessageW(&release, nullptr, WM_MOUSEFIRST, WM_MOUSELAST, PM_REMOVE)) {
+    }
+    return DROPEFFECT(effect);
+}
 }
 
 // --- The source
@@ -241,6 +319,13 @@ DROPEFFECT COleDataSource::DoDragDrop(DROPEFFECT allowed, const RECT* startRect,
             going = DRAGDROP_S_CANCEL;
             break;
         }
+        if (source.m_bMayLeave && host::IsOverOtherProgram()) {
+            ::KillTimer(nullptr, steps);
+            ::ReleaseCapture();
+            const DROPEFFECT effect = DragOutside(drag, *this, allowed);
+            source.m_bDragStarted = effect != DROPEFFECT_NONE;
+            return effect;
+        }
         const DROPEFFECT effect = drag.Move(GetKeyState());
         if (source.GiveFeedback(effect) == DRAGDROP_S_USEDEFAULTCURSORS)
             ::SetCursor(::LoadCursorW(nullptr, effect == DROPEFFECT_NONE ? IDC_NO : IDC_ARROW));
@@ -279,11 +364,15 @@ BOOL COleDataObject::AttachClipboard()
 
 BOOL COleDataObject::IsDataAvailable(CLIPFORMAT format) const
 {
+    if (m_pForeign)
+        return std::ranges::find(m_pForeign->types, TypeOf(format)) != m_pForeign->types.end();
     return m_bClipboard ? ::IsClipboardFormatAvailable(format) : m_pSource && m_pSource->Find(format);
 }
 
 HGLOBAL COleDataObject::GetGlobalData(CLIPFORMAT format) const
 {
+    if (m_pForeign)
+        return IsDataAvailable(format) ? FromDesktop(format, m_pForeign->read(TypeOf(format))) : nullptr;
     if (!m_bClipboard)
         return m_pSource ? CopyMemory(m_pSource->Find(format)) : nullptr;
     if (!::OpenClipboard(nullptr))
@@ -320,6 +409,7 @@ BOOL COleDropTarget::Register(CWnd* window)
     if (!hwnd || !Targets().try_emplace(hwnd, this).second)
         return FALSE;
     m_hWnd = hwnd;
+    host::SetDragHook(&OnDesktopDrag);
     return TRUE;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
-// Dragging data from one window to another. The data lie in global memory, a block for each clipboard format.
+// Dragging data from one window to another, also of another program. The data lie in global memory, a block for each
+// clipboard format.
 
 #include <map>
 
@@ -8,6 +9,10 @@
 #include "platform/mfc/Wnd.h"
 
 class CFile;
+namespace platform::host
+{
+struct DragStep;
+}
 
 using DROPEFFECT = DWORD;
 constexpr DROPEFFECT DROPEFFECT_NONE = 0;
@@ -34,6 +39,7 @@ public:
     DWORD m_dwButtonDrop = 0;                  // the mouse button whose release drops
     DWORD m_dwButtonCancel = 0;
     BOOL m_bDragStarted = FALSE;
+    BOOL m_bMayLeave = TRUE; // the program: what is dragged means something elsewhere
 };
 
 class COleDataSource
@@ -52,6 +58,7 @@ public:
                           const RECT* startRect = nullptr, COleDropSource* dropSource = nullptr);
     void SetClipboard(); // hands the data over
     HGLOBAL Find(CLIPFORMAT format) const;
+    const std::map<CLIPFORMAT, HGLOBAL>& GetAll() const { return m_data; }
 
 private:
     std::map<CLIPFORMAT, HGLOBAL> m_data;
@@ -62,6 +69,7 @@ class COleDataObject
 {
 public:
     explicit COleDataObject(const COleDataSource* source = nullptr) : m_pSource(source) {}
+    explicit COleDataObject(const platform::host::DragStep* step) : m_pForeign(step) {} // from another program
     BOOL AttachClipboard();
 
     BOOL IsDataAvailable(CLIPFORMAT format) const;
@@ -69,7 +77,8 @@ public:
     CFile* GetFileData(CLIPFORMAT format) const;    // the caller deletes it; null without such data
 
 private:
-    const COleDataSource* m_pSource;
+    const COleDataSource* m_pSource = nullptr;
+    const platform::host::DragStep* m_pForeign = nullptr;
     BOOL m_bClipboard = FALSE;
 };
 

@@ -1,3 +1,6 @@
+#include "platform/com/DataFormats.h"
+#include "platform/host/Drag.h"
+#include "platform/host/MemoryDesktop.h"
 #include "support/Program.h"
 
 namespace
@@ -63,4 +66,137 @@ TEST_F(DragDropTest, WindowsScrollOnWhileTheMouseRests)
     EXPECT_EQ(target.drops, 1);
     target.Revoke();
     window.DestroyWindow();
+}
+
+namespace
+{
+
+std::u16string TakeText(HGLOBAL data)
+{
+    const std::u16string text = data ? platform::TextOf(data) : u"none";
+    GlobalFree(data);
+    return text;
+}
+
+// Takes texts and files, as copies unless Shift is held.
+class Receiver : public COleDropTarget
+{
+public:
+    Receiver() { window.CreateEx(0, nullptr, u"", WS_POPUP | WS_VISIBLE, CRect(100, 100, 500, 400), nullptr, 0); }
+    ~Receiver() override
+    {
+        Revoke();
+        window.DestroyWindow();
+    }
+    DROPEFFECT OnDragEnter(CWnd* over, COleDataObject* data, DWORD keys, CPoint point) override
+    {
+        return OnDragOver(over, data, keys, point);
+    }
+    DROPEFFECT OnDragOver(CWnd*, COleDataObject* data, DWORD keys, CPoint) override
+    {
+        if (!data->IsDataAvailable(CF_UNICODETEXT) && !data->IsDataAvailable(CF_HDROP))
+            return DROPEFFECT_NONE;
+        return keys & MK_CONTROL ? DROPEFFECT_COPY : DROPEFFECT_MOVE;
+    }
+    void OnDragLeave(CWnd*) override { ++leaves; }
+    BOOL OnDrop(CWnd*, COleDataObject* data, DROPEFFECT, CPoint) override
+    {
+        text = TakeText(data->GetGlobalData(CF_UNICODETEXT));
+        if (HGLOBAL list = data->GetGlobalData(CF_HDROP)) {
+            files = int(DragQueryFileW(list, 0xFFFFFFFF, nullptr, 0));
+            WCHAR name[MAX_PATH] = u"";
+            DragQueryFileW(list, 0, name, MAX_PATH);
+            file = name;
+            GlobalFree(list);
+        }
+        return TRUE;
+    }
+
+    CWnd window;
+    std::u16string text, file;
+    int files = 0, leaves = 0;
+};
+
+HGLOBAL TextMemory(std::u16string_view text)
+{
+    return platform::MemoryOf(std::u16string(text).c_str(), (text.size() + 1) * sizeof(char16_t));
+}
+
+struct DragOutsideTest : DragDropTest {
+    DragOutsideTest()
+    {
+        receiver.Register(&receiver.window);
+        source.CacheGlobalData(CF_UNICODETEXT, TextMemory(u"one\r\ntwo"));
+        source.CacheGlobalData(CLIPFORMAT(RegisterClipboardFormatW(u"Rows")), TextMemory(u"1"));
+        test::Move(receiver.window, 200, 200);
+        test::Press();
+    }
+
+    Receiver receiver;
+    COleDataSource source;
+    platform::host::MemoryDesktop& desktop = platform::host::Memory();
+};
+
+}
+
+TEST_F(DragOutsideTest, OtherProgramsGetTextAndPrivateData)
+{
+    desktop.TakeDrops(platform::host::DragMove);
+    test::Later([&] { test::Move(nullptr, 900, 700); });
+    test::Later([&] { test::Release(); });
+    EXPECT_EQ(source.DoDragDrop(DROPEFFECT_COPY | DROPEFFECT_MOVE), DROPEFFECT_MOVE);
+    ASSERT_EQ(desktop.Dropped().size(), 2u);
+    const auto& text = desktop.Dropped()[0];
+    EXPECT_EQ(text.mimeType, "text/plain");
+    EXPECT_EQ(std::string(text.bytes.begin(), text.bytes.end()), "one\ntwo");
+    EXPECT_EQ(receiver.leaves, 1);
+    EXPECT_GE(GetKeyState(VK_LBUTTON), 0);
+}
+
+TEST_F(DragOutsideTest, WhoRefusesOrIsLeftByEscapeGetsNothing)
+{
+    test::Later([&] { test::Move(nullptr, 900, 700); });
+    test::Later([&] { test::Release(); });
+    EXPECT_EQ(source.DoDragDrop(), DROPEFFECT_NONE);
+    desktop.TakeDrops(platform::host::DragCopy);
+    test::Move(receiver.window, 200, 200);
+    test::Press();
+    test::Later([&] { test::Move(nullptr, 900, 700); });
+    test::Later([&] { test::Key(VK_ESCAPE); });
+    EXPECT_EQ(source.DoDragDrop(), DROPEFFECT_NONE);
+    EXPECT_TRUE(desktop.Dropped().empty());
+}
+
+TEST_F(DragOutsideTest, ADragThatComesBackIsDroppedHere)
+{
+    test::Later([&] { test::Move(nullptr, 900, 700); });
+    test::Later([&] { test::Move(receiver.window, 50, 50); });
+    test::Later([&] { test::Release(); });
+    EXPECT_EQ(source.DoDragDrop(), DROPEFFECT_MOVE);
+    EXPECT_EQ(receiver.text, u"one\r\ntwo"); // as it was, not by way of the desktop
+}
+
+TEST_F(DragDropTest, DataOfOtherProgramsAreTaken)
+{
+    using platform::host::DragStep;
+    Receiver receiver;
+    receiver.Register(&receiver.window);
+    test::Move(receiver.window, 200, 200);
+    const std::string files = "file:///tmp/a%20b.txt\r\nhttp://example.org/\r\nfile:///tmp/c\r\n";
+    DragStep step{.types = {"text/plain", "text/uri-list"}};
+    step.read = [&](const std::string& type) {
+        const std::string data = type == "text/plain" ? "gr\xc3\xbc\xc3\x9f\n" : files;
+        return std::vector<std::uint8_t>(data.begin(), data.end());
+    };
+    EXPECT_EQ(platform::host::CallDragHook(step), platform::host::DragCopy);
+    step.kind = DragStep::Drop;
+    EXPECT_EQ(platform::host::CallDragHook(step), platform::host::DragCopy);
+    EXPECT_EQ(receiver.text, u"gr\u00fc\u00df\r\n");
+    EXPECT_EQ(receiver.files, 2);
+    EXPECT_EQ(receiver.file, u"/tmp/a b.txt");
+
+    step = {.types = {"image/tiff"}};
+    EXPECT_EQ(platform::host::CallDragHook(step), platform::host::DragNone);
+    step.kind = DragStep::Leave;
+    platform::host::CallDragHook(step);
 }
