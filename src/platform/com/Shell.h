@@ -206,6 +206,37 @@ BOOL ShellExecuteExW(SHELLEXECUTEINFO* info);
 // Where a program of that name is; the length of its path, 0 when there is none.
 DWORD SearchPathW(LPCWSTR path, LPCWSTR file, LPCWSTR extension, DWORD length, LPWSTR result, LPWSTR* fileName);
 
+// --- Bars at the edges of the screen, which maximized windows leave free
+
+constexpr DWORD ABM_NEW = 0;
+constexpr DWORD ABM_REMOVE = 1;
+constexpr DWORD ABM_QUERYPOS = 2; // moves the rectangle behind the panels that are there
+constexpr DWORD ABM_SETPOS = 3;   // and reserves it
+constexpr DWORD ABM_GETSTATE = 4;
+constexpr DWORD ABM_ACTIVATE = 6;
+constexpr DWORD ABM_GETAUTOHIDEBAR = 7;
+constexpr DWORD ABM_SETAUTOHIDEBAR = 8; // one for each edge
+constexpr DWORD ABM_WINDOWPOSCHANGED = 9;
+constexpr WPARAM ABN_STATECHANGE = 0;
+constexpr WPARAM ABN_POSCHANGED = 1;
+constexpr WPARAM ABN_FULLSCREENAPP = 2;
+constexpr WPARAM ABN_WINDOWARRANGE = 3;
+constexpr UINT_PTR ABS_AUTOHIDE = 1;
+constexpr UINT_PTR ABS_ALWAYSONTOP = 2;
+constexpr UINT ABE_LEFT = 0;
+constexpr UINT ABE_TOP = 1;
+constexpr UINT ABE_RIGHT = 2;
+constexpr UINT ABE_BOTTOM = 3;
+struct APPBARDATA {
+    DWORD cbSize;
+    HWND hWnd;
+    UINT uCallbackMessage;
+    UINT uEdge;
+    RECT rc;
+    LPARAM lParam;
+};
+UINT_PTR SHAppBarMessage(DWORD message, APPBARDATA* data);
+
 // --- Changes
 
 constexpr LONG SHCNE_RENAMEITEM = 0x00000001;

@@ -50,6 +50,7 @@ public:
 
     virtual std::vector<Screen> Screens() = 0;
     virtual int ScreenDpi() = 0;
+    virtual void ReserveEdge(WindowId window, int edge, int depth) = 0;
     virtual Palette DesktopPalette() = 0;
     virtual Habits UserHabits() = 0;
 

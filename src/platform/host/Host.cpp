@@ -234,6 +234,10 @@ int ScreenDpi()
 {
     return TheDesktop().ScreenDpi();
 }
+void ReserveEdge(WindowId window, int edge, int depth)
+{
+    TheDesktop().ReserveEdge(window, edge, depth);
+}
 Palette DesktopPalette()
 {
     return TheDesktop().DesktopPalette();

@@ -143,6 +143,9 @@ struct Screen {
 };
 std::vector<Screen> Screens();
 int ScreenDpi();
+// Other programs' maximized windows leave a strip at the edge free for the window. Edges: 0 left, 1 top, 2 right, 3
+// bottom; a depth of 0 gives it back.
+void ReserveEdge(WindowId window, int edge, int depth);
 
 struct Palette {
     bool dark = false;

@@ -270,6 +270,7 @@ void MemoryDesktop::Reset()
     m_otherTakes = DragNone;
     m_selection = {};
     m_habits = {};
+    m_reserved.clear();
     m_composing.clear();
     m_opened.clear();
     m_beeps = 0;
@@ -283,6 +284,26 @@ void MemoryDesktop::SetScreens(std::vector<Screen> screens, int dpi)
 {
     m_screens = std::move(screens);
     m_dpi = dpi;
+    Enqueue({.type = EventType::ScreensChanged});
+}
+
+void MemoryDesktop::ReserveEdge(WindowId window, int edge, int depth)
+{
+    if (depth)
+        m_reserved[window] = {edge, depth};
+    else
+        m_reserved.erase(window);
+    Screen& screen = m_screens.front();
+    RECT& area = screen.workArea = screen.rect;
+    for (const auto& [bar, strip] : m_reserved) {
+        const int reserved = strip.second;
+        switch (strip.first) {
+        case 0: area.left = std::max(area.left, screen.rect.left + reserved); break;
+        case 1: area.top = std::max(area.top, screen.rect.top + reserved); break;
+        case 2: area.right = std::min(area.right, screen.rect.right - reserved); break;
+        default: area.bottom = std::min(area.bottom, screen.rect.bottom - reserved); break;
+        }
+    }
     Enqueue({.type = EventType::ScreensChanged});
 }
 
@@ -309,6 +330,8 @@ void MemoryDesktop::DestroyWindow(WindowId id)
     if (!window)
         return;
     WindowId owner = window->options.owner;
+    if (m_reserved.contains(id))
+        ReserveEdge(id, 0, 0);
     m_windows.erase(m_windows.begin() + (window - m_windows.data()));
     std::erase_if(m_events, [&](const Event& event) { return event.window == id; });
     if (m_active == id) {

@@ -3,6 +3,7 @@
 // window system does, and a test can be its user.
 
 #include <condition_variable>
+#include <map>
 #include <mutex>
 #include <set>
 #include <utility>
@@ -97,6 +98,7 @@ public:
     void SetInputRect(WindowId window, const RECT& rect) override {}
 
     std::vector<Screen> Screens() override { return m_screens; }
+    void ReserveEdge(WindowId window, int edge, int depth) override;
     int ScreenDpi() override { return m_dpi; }
     Palette DesktopPalette() override { return m_palette; }
     Habits UserHabits() override { return m_habits; }
@@ -149,6 +151,7 @@ private:
     int m_otherTakes = DragNone;
     std::function<std::u16string()> m_selection;
     Habits m_habits;
+    std::map<WindowId, std::pair<int, int>> m_reserved; // edge and depth
     std::u16string m_composing;
 
     std::mutex m_lock;

@@ -55,6 +55,7 @@ public:
 
     std::vector<Screen> Screens() override;
     int ScreenDpi() override;
+    void ReserveEdge(WindowId window, int edge, int depth) override;
     Palette DesktopPalette() override;
     Habits UserHabits() override;
 

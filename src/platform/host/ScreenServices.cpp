@@ -172,6 +172,30 @@ int ScreenDesktop::ScreenDpi()
     return dpi;
 }
 
+void ScreenDesktop::ReserveEdge(WindowId id, int edge, int depth)
+{
+    auto* window = Find(id);
+    if (!window || !m_connection)
+        return;
+    // Left, right, top and bottom, then from where to where each of them reaches.
+    constexpr int Places[] = {0, 2, 1, 3};
+    const int place = Places[edge];
+    const QRect screen = window->screen()->geometry();
+    const bool isUpright = place < 2;
+    std::uint32_t strut[12]{};
+    strut[place] = std::uint32_t(depth);
+    strut[4 + 2 * place] = std::uint32_t(isUpright ? screen.top() : screen.left());
+    strut[5 + 2 * place] = std::uint32_t(isUpright ? screen.bottom() : screen.right());
+    const auto native = xcb_window_t(window->winId());
+    const auto set = [&](const char* name, std::uint32_t count) {
+        xcb_change_property(m_connection, XCB_PROP_MODE_REPLACE, native, Atom(name), XCB_ATOM_CARDINAL, 32, count,
+                            strut);
+    };
+    set("_NET_WM_STRUT", 4);
+    set("_NET_WM_STRUT_PARTIAL", 12);
+    xcb_flush(m_connection);
+}
+
 // --- colours ---
 
 Palette ScreenDesktop::DesktopPalette()
