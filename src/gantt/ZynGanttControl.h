@@ -98,6 +98,7 @@ private:
     void HideSubItems(CZynGridRow* row);
     CZynGridRow* CreateGridRow(const CZynGanttItem* item);
     void InsertGridRow(const CZynGanttStorageNotification& notification);
+    void SyncVisibility(CZynGanttItem* item, CZynGridRow* row);
     void RemoveGridRows(const CZynGanttStorageNotification& notification);
 
     CWnd* m_pOwner = nullptr;

@@ -4,6 +4,7 @@
 
 #include "core/ZynMessages.h"
 #include "core/ZynRedrawLocker.h"
+#include "core/ZynValueScope.h"
 #include "gantt/ZynGanttChart.h"
 #include "gantt/ZynGanttControl.h"
 #include "gantt/ZynGanttGrid.h"
@@ -240,8 +241,10 @@ LRESULT CZynGanttControl::SyncStorageChange(CWnd* sender, const CZynGanttStorage
     case Notification::Removing:
         // What a collapsed group hides could never be shown again without it.
         for (int i = notification.first; i <= notification.last; ++i) {
-            if (CZynGridRow* row = m_pGrid->GetRowAt(i); row && !row->IsExpanded())
+            if (CZynGridRow* row = m_pGrid->GetRowAt(i); row && !row->IsExpanded()) {
+                const CZynValueScope<int> side(m_nSyncSide, GridSide); // its rows tell them, not the group
                 ShowSubItems(row);
+            }
         }
         break;
     case Notification::Removed: RemoveGridRows(notification); break;
@@ -251,7 +254,7 @@ LRESULT CZynGanttControl::SyncStorageChange(CWnd* sender, const CZynGanttStorage
         if (!notification.item || notification.flags == CZynGanttItem::AllChanged || (notification.flags & Structure))
             UpdateGrid();
         else if (notification.flags & CZynGanttItem::VisibilityChanged)
-            m_pGrid->AdjustLayout();
+            SyncVisibility(notification.item, m_pGrid->GetRowAt(notification.first));
         else
             WriteItemToGrid(notification.item, m_pGrid->GetRowAt(notification.first));
         break;
@@ -282,9 +285,15 @@ void CZynGanttControl::InsertGridRow(const CZynGanttStorageNotification& notific
         m_pGrid->AddRow(row, FALSE);
     }
     WriteItemToGrid(notification.item, row);
-    for (CZynGridRow* parent = row->GetParentRow(); parent; parent = parent->GetParentRow()) {
-        if (!parent->IsExpanded())
-            notification.item->SetVisible(FALSE); // as all below it
+    SyncVisibility(notification.item, row);
+}
+
+// What stands below a collapsed group is hidden on both sides, whoever would show it.
+void CZynGanttControl::SyncVisibility(CZynGanttItem* item, CZynGridRow* row)
+{
+    for (CZynGridRow* parent = row ? row->GetParentRow() : nullptr; parent; parent = parent->GetParentRow()) {
+        if (!parent->IsExpanded() && item->IsVisible())
+            item->SetVisible(FALSE);
     }
     m_pGrid->AdjustLayout();
 }

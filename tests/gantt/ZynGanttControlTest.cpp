@@ -93,6 +93,8 @@ TEST_F(ZynGanttControlTest, ACollapsedGroupStaysSoAndGivesBackItsTasksWhenItGoes
     CZynGanttItem& added = Add(u"Two", 2, 2, 1);
     EXPECT_FALSE(added.IsVisible());
     ExpectInStep();
+    added.SetVisible(TRUE); // not before its group opens
+    ExpectInStep();
     control.UpdateGrid();
     EXPECT_FALSE(Grid().GetRowAt(0)->IsExpanded());
     ExpectInStep();

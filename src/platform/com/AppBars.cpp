@@ -61,13 +61,27 @@ int ThicknessOf(const RECT& rect, UINT edge)
     return edge == ABE_LEFT || edge == ABE_RIGHT ? rect.right - rect.left : rect.bottom - rect.top;
 }
 
-// Behind what others have at the edge; what the bar itself has reserved there doesn't count.
+// Where the bar's strip begins: behind other programs' panels and behind our bars that came before it.
+int StartOf(const Bar& bar, UINT edge, const host::Screen& screen)
+{
+    static std::array<int, 4> panels{}; // while none of ours stands there
+    const auto stands = [edge](const Bar& other) { return other.edge == edge && other.end; };
+    if (std::ranges::none_of(Bars(), stands))
+        panels[edge] = DepthAt(screen, edge);
+    int start = panels[edge];
+    for (const Bar& other : Bars()) {
+        if (other.window == bar.window)
+            break;
+        if (stands(other))
+            start = std::max(start, other.end);
+    }
+    return start;
+}
+
 int MoveBehindOthers(const Bar& bar, UINT edge, RECT& rect)
 {
     const host::Screen screen = ScreenAt(rect);
-    int start = DepthAt(screen, edge);
-    if (bar.end && bar.edge == edge && start == bar.end)
-        start = bar.start;
+    const int start = StartOf(bar, edge, screen);
     switch (edge) {
     case ABE_LEFT: rect.left = std::max(rect.left, screen.rect.left + start); break;
     case ABE_TOP: rect.top = std::max(rect.top, screen.rect.top + start); break;
