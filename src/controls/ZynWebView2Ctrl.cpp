@@ -157,7 +157,9 @@ CString CZynWebView2Ctrl::GetUserDataFolder() const
     };
     folder = path;
     const CWinApp* app = AfxGetApp();
-    join(app ? app->m_pszRegistryKey : nullptr);
+    CString key(app ? app->m_pszRegistryKey : nullptr);
+    key.Replace('\\', platform::paths::Separator); // of several parts
+    join(key);
     if (app && app->m_pszProfileName && *app->m_pszProfileName) {
         join(app->m_pszProfileName);
     } else {
@@ -320,6 +322,12 @@ void CZynWebView2Ctrl::Close()
 ICoreWebView2Controller* CZynWebView2Ctrl::GetController() const
 {
     return m_pBrowser ? m_pBrowser->controller.p : nullptr;
+}
+
+BOOL CZynWebView2Ctrl::IsWaiting() const
+{
+    const HWND page = ::GetWindow(m_hWnd, GW_CHILD);
+    return m_strCaption.IsEmpty() && !(page && ::IsWindowVisible(page));
 }
 
 ICoreWebView2* CZynWebView2Ctrl::GetPage() const

@@ -65,6 +65,7 @@ public:
     void EnableStatusBar(BOOL enable);
     void EnableDevTools(BOOL enable);
 
+    BOOL IsWaiting() const; // there is neither a page to be seen yet, nor a reason for that
     ICoreWebView2Controller* GetController() const;
     void SetBounds(const RECT& bounds);
     CRect GetBounds();

@@ -8,4 +8,8 @@ class CView13 : public CZynWebView2View
 
 public:
     void OnInitialUpdate() override;
+
+protected:
+    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
 };

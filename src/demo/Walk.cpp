@@ -5,6 +5,8 @@
 #include "app/ZynWinApp.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
+#include "controls/ZynWebView2Ctrl.h"
+#include "controls/ZynWebView2View.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynPngBitmap.h"
 #include "frames/ZynMultiViewFrameWnd.h"
@@ -71,6 +73,15 @@ BOOL ShowNextView()
     return FALSE;
 }
 
+// Web pages come from another program, which takes its time; but not for ever.
+BOOL IsPageComing()
+{
+    static int patience = 80;
+    auto* frame = static_cast<CZynMultiViewFrameWnd*>(CWnd::FromHandlePermanent(theFrame));
+    auto* view = dynamic_cast<CZynWebView2View*>(frame->GetActiveView());
+    return view && view->GetWebViewCtrl() && view->GetWebViewCtrl()->IsWaiting() && patience-- > 0;
+}
+
 // A timer of the thread runs in every loop, so that the walk also goes on inside menus and message boxes.
 void CALLBACK NextStep(HWND, UINT, UINT_PTR timer, DWORD)
 {
@@ -83,6 +94,10 @@ void CALLBACK NextStep(HWND, UINT, UINT_PTR timer, DWORD)
         ChooseTheme(1);
         break;
     case 2:
+        if (IsPageComing()) {
+            theStep = 2;
+            break;
+        }
         Save("view");
         theStep = 1;
         break;

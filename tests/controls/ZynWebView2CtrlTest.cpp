@@ -57,7 +57,7 @@ struct ZynWebView2CtrlTest : testing::Test {
     }
     void ShowPage(test::WebPageRecord& page)
     {
-        page.Tell(WebNewsType::ContentLoading);
+        page.Tell(WebNewsType::Painted);
         page.Tell({.type = WebNewsType::Picture, .rect = {0, 0, 300, 200}});
         test::Settle();
     }

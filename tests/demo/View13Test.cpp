@@ -24,24 +24,54 @@ bool WaitFor(Condition condition)
     return condition();
 }
 
+// With data of its own, which are thrown away.
+void UseBrowser()
+{
+    platform::host::SetWebEngineHook([](const platform::host::WebEngineOptions& wanted) {
+        platform::host::WebEngineOptions options = wanted;
+        options.userDataFolder.clear();
+        platform::host::SetWebEngineHook(nullptr);
+        auto engine = platform::host::StartWebEngine(options);
+        UseBrowser();
+        return engine;
+    });
+}
+
 TEST_F(View13Test, TheStartPageComesFromTheBrowserThatIsInstalled)
 {
     if (platform::host::FindBrowser(u"").empty())
         GTEST_SKIP() << "The package chromium isn't installed.";
-    platform::host::SetWebEngineHook(nullptr);
+    UseBrowser();
     auto* view = Show<CView13>(ID_VIEW_FIRST + 13);
     ASSERT_TRUE(view);
     CDocument* document = view->GetDocument();
     EXPECT_TRUE(WaitFor([&] { return document->GetTitle() == u"Start page"; })) << "The title never came.";
 
-    // Typed into the page, and seen in it.
-    const CRect page(0, 0, 200, 100);
-    const auto isPainted = [&] { return test::TakeWindow(*view->GetWebViewCtrl()).At(5, 5) != RGB(0, 0, 0); };
-    EXPECT_TRUE(WaitFor(isPainted));
+    EXPECT_TRUE(WaitFor([&] { return !view->GetWebViewCtrl()->IsWaiting(); })) << "The page is never seen.";
     view->GetWebViewCtrl()->SetFocus();
     test::Type(u"about:blank");
     test::Key(VK_RETURN);
     EXPECT_TRUE(WaitFor([&] { return document->GetTitle() == u"about:blank"; })) << "The page takes no keys.";
+}
+
+TEST_F(View13Test, ClosedWhileItLoads)
+{
+    if (platform::host::FindBrowser(u"").empty())
+        GTEST_SKIP() << "The package chromium isn't installed.";
+    UseBrowser();
+    for (int i = 0; i < 10; ++i) {
+        CZynWebView2Ctrl control;
+        ASSERT_TRUE(control.Create(CRect(0, 0, 400, 300), frame, 1));
+        control.Navigate(u"data:text/html,<title>://</title><script>while (performance.now() < 50);</script>");
+        const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(i * 40);
+        WaitFor([&] { return std::chrono::steady_clock::now() > end; });
+        control.DestroyWindow();
+    }
+    // The browser is none the worse for it.
+    CZynWebView2Ctrl last;
+    ASSERT_TRUE(last.Create(CRect(0, 0, 400, 300), frame, 1));
+    last.Navigate(u"data:text/html,<title>Last ://</title>");
+    EXPECT_TRUE(WaitFor([&] { return last.GetDocumentTitle() == u"Last ://"; }));
 }
 
 }

@@ -258,10 +258,7 @@ void View::OnNews(const host::WebNews& news)
         return;
     }
     case SourceChanged: m_address = news.address; return Tell(m_onSourceChanged, new SourceChangedArgs(news));
-    case ContentLoading:
-        if (m_window)
-            m_window->OnNews(news);
-        return Tell(m_onContentLoading, new ContentLoadingArgs(news));
+    case ContentLoading: return Tell(m_onContentLoading, new ContentLoadingArgs(news));
     case HistoryChanged:
         m_canGoBack = news.canGoBack;
         m_canGoForward = news.canGoForward;
@@ -269,7 +266,10 @@ void View::OnNews(const host::WebNews& news)
             m_window->OnNews(news);
         return m_onHistoryChanged.Tell(this, static_cast<IUnknown*>(nullptr));
     case DomContentLoaded: return Tell(m_onDOMContentLoaded, new DomContentLoadedArgs(news));
-    case NavigationCompleted: return Tell(m_onNavigationCompleted, new NavigationCompletedArgs(news));
+    case NavigationCompleted:
+        if (m_window)
+            m_window->OnNews(news);
+        return Tell(m_onNavigationCompleted, new NavigationCompletedArgs(news));
     case TitleChanged: m_title = news.text; return m_onDocumentTitleChanged.Tell(this, static_cast<IUnknown*>(nullptr));
     case WindowRequested: return OnWindowRequested(news);
     case CloseRequested: return m_onWindowCloseRequested.Tell(this, static_cast<IUnknown*>(nullptr));

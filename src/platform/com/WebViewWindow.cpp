@@ -102,6 +102,12 @@ LRESULT WebViewWindow::OnMessage(HWND window, UINT message, WPARAM wParam, LPARA
 {
     switch (message) {
     case WM_PAINT: Paint(window); return 0;
+    case WM_PRINTCLIENT:
+        if (m_page) {
+            host::Pixels picture = m_page->Picture(PopupOf(window));
+            Draw(reinterpret_cast<HDC>(wParam), picture, {0, 0, picture.width, picture.height});
+        }
+        return 0;
     case WM_ERASEBKGND: return 1;
     case WM_MOUSEACTIVATE: return PopupOf(window) ? MA_NOACTIVATE : MA_ACTIVATE;
     case WM_GETDLGCODE: return DLGC_WANTALLKEYS | DLGC_WANTARROWS | DLGC_WANTCHARS | DLGC_WANTTAB;
@@ -247,7 +253,11 @@ void WebViewWindow::OnNews(const host::WebNews& news)
         InvalidateRect(m_window, &news.rect, FALSE);
         Show();
         break;
-    case ContentLoading: m_hasContent = true; break;
+    case Painted:
+    case NavigationCompleted: // nothing may be on it
+        m_hasContent = true;
+        Show();
+        break;
     case HistoryChanged:
         m_canGoBack = news.canGoBack;
         m_canGoForward = news.canGoForward;

@@ -375,6 +375,8 @@ void WebBrowser::WakeIn(std::chrono::milliseconds time)
 bool WebBrowser::IsIdle()
 {
     auto now = std::chrono::steady_clock::now();
+    if (!IsRunning())
+        return true;
     if (!m_pages.empty()) {
         m_idleSince = {};
         return false;
@@ -594,12 +596,10 @@ void WebBrowser::CursorChanged(int standardCursor)
     });
 }
 
-void WebBrowser::CaretMoved(const RECT& rect)
+void WebBrowser::TextFieldChanged(int window, bool hasFocus)
 {
-    Note([this, rect] {
-        for (const auto& page : std::vector(m_pages))
-            page->Tell({.type = WebNewsType::Caret, .rect = rect});
-    });
+    if (auto page = FindPage(window))
+        Note([page, hasFocus] { page->OnTextField(hasFocus); });
 }
 
 // --- What everybody asks
@@ -637,8 +637,8 @@ std::u16string BrowserVersion(std::u16string_view folder)
 
 std::shared_ptr<WebEngine> StartWebEngine(const WebEngineOptions& options)
 {
-    if (EngineHook())
-        return EngineHook()(options);
+    if (auto hook = EngineHook()) // it may replace itself
+        return hook(options);
     BrowserList& browsers = Browsers();
     std::erase_if(browsers.running, [](auto& browser) { return !browser->IsRunning(); });
     for (const auto& browser : browsers.running)

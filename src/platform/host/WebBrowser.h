@@ -68,7 +68,7 @@ private:
     void PopupOpened(int popup, int window, const RECT& rect) override;
     void PopupClosed(int popup) override;
     void CursorChanged(int standardCursor) override;
-    void CaretMoved(const RECT& rect) override;
+    void TextFieldChanged(int window, bool hasFocus) override;
 
     std::u16string m_wantedFolder;
     std::string m_folder;

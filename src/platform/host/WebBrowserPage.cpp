@@ -86,6 +86,7 @@ void WebBrowserPage::Begin()
 {
     Send("Runtime.runIfWaitingForDebugger"); // first: a page that waits doesn't answer the others
     Send("Page.enable");
+    Send("Page.setLifecycleEventsEnabled", {{"enabled"_L1, true}});
     Send("Runtime.enable");
     Send("Network.enable");
     Send("Fetch.enable", {{"patterns"_L1, QJsonArray{QJsonObject{{"resourceType"_L1, "Document"_L1}}}}});
@@ -157,6 +158,9 @@ void WebBrowserPage::OnEvent(const QString& method, const QJsonObject& parameter
         AskHistory();
     } else if (method == "Page.domContentEventFired"_L1) {
         Tell({.type = WebNewsType::DomContentLoaded, .navigation = m_navigation.id});
+    } else if (method == "Page.lifecycleEvent"_L1) {
+        if (parameters["name"_L1] == "firstContentfulPaint"_L1 && isMain(parameters["frameId"_L1].toString()))
+            Tell(WebNewsType::Painted);
     } else if (method == "Page.loadEventFired"_L1) {
         if (m_navigation.isCommitted)
             CompleteNavigation();
@@ -289,7 +293,10 @@ void WebBrowserPage::Navigate(std::u16string_view address)
 
 void WebBrowserPage::Reload()
 {
-    m_isHung = m_isAsked = false;
+    // A script that never ends would let nothing else happen.
+    if (std::exchange(m_isHung, false))
+        Send("Runtime.terminateExecution");
+    m_asked = std::chrono::steady_clock::now();
     Send("Page.reload");
 }
 
@@ -417,6 +424,24 @@ void WebBrowserPage::SetFocus(bool focus)
     m_hasFocus = focus;
     if (m_window)
         m_browser.Screen().SetFocus(m_window, focus);
+}
+
+// Input methods show what is being composed below the field: where in it the caret stands, only the browser knows.
+void WebBrowserPage::OnTextField(bool hasFocus)
+{
+    if (!hasFocus)
+        return Tell(WebNewsType::Caret);
+    const char16_t* const place = u"(() => { const field = document.activeElement.getBoundingClientRect();"
+                                  u"return [field.left, field.bottom]; })()";
+    Send("Runtime.evaluate", {{"expression"_L1, ToText(place)}, {"returnByValue"_L1, true}},
+         [page = shared_from_this()](const QJsonObject& result) {
+             QJsonArray corner = result["result"_L1].toObject()["value"_L1].toArray();
+             if (corner.isEmpty()) // another page by now
+                 return;
+             int x = int(std::lround(corner.at(0).toDouble() * page->m_scale));
+             int y = int(std::lround(corner.at(1).toDouble() * page->m_scale));
+             page->Tell({.type = WebNewsType::Caret, .rect = {x, y, x + 1, y + 1}});
+         });
 }
 
 void WebBrowserPage::SendInput(const Event& event, int popup)

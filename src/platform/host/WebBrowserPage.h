@@ -26,6 +26,7 @@ public:
     void OnTitle(const QString& title);
     void OnCrash();
     void OnDrawn(const RECT& area);
+    void OnTextField(bool hasFocus);
     void CheckAnswer(); // called from time to time
 
     const QString& Target() const { return m_target; }

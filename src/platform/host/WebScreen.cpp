@@ -745,22 +745,12 @@ void WebScreen::SendKey(int window, int code, bool isPressed, int held)
 
 void WebScreen::OnTextInput(wl_resource* from, Binding&, std::string_view request, wl_argument* a)
 {
-    if (request == "get_text_input") {
+    if (request == "get_text_input")
         m_textInput = Make(from, a[0].n, &zwp_text_input_v3_interface, &WebScreen::OnTextInput);
-        m_textInputCommits = 0;
-    } else if (request == "enable" || request == "disable") {
-        m_textInputOn = request == "enable";
-        m_caret = {};
-    } else if (request == "set_cursor_rectangle") {
-        const Surface* window = FocusedWindow();
-        double scale = window ? window->scale : 1;
-        auto toPixels = [&](int units) { return int(std::lround(units * scale)); };
-        m_caret = {toPixels(a[0].i), toPixels(a[1].i), toPixels(a[0].i + a[2].i), toPixels(a[1].i + a[3].i)};
-        m_caret.right = std::max(m_caret.right, m_caret.left + 1);
-    } else if (request == "commit") {
-        ++m_textInputCommits;
-        m_listener.CaretMoved(m_textInputOn ? m_caret : RECT{});
-    }
+    else if (request == "enable" || request == "disable")
+        m_isTextFieldOn = request == "enable";
+    else if (request == "commit" && m_focus)
+        m_listener.TextFieldChanged(m_focus, m_isTextFieldOn);
 }
 
 // --- Clipboard

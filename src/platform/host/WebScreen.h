@@ -28,7 +28,7 @@ public:
         virtual void PopupOpened(int popup, int window, const RECT& rect) = 0;
         virtual void PopupClosed(int popup) = 0;
         virtual void CursorChanged(int standardCursor) = 0; // an IDC_ number; 0: CursorPicture
-        virtual void CaretMoved(const RECT& rect) = 0;      // in the window that has the focus; empty: none
+        virtual void TextFieldChanged(int window, bool hasFocus) = 0;
 
     protected:
         ~Listener() = default;
@@ -108,9 +108,7 @@ private:
     wl_resource* m_keyboard = nullptr;
     wl_resource* m_dataDevice = nullptr;
     wl_resource* m_textInput = nullptr;
-    std::uint32_t m_textInputCommits = 0;
-    bool m_textInputOn = false;
-    RECT m_caret{};
+    bool m_isTextFieldOn = false;
 
     int m_focus = 0;   // the window with the keyboard
     int m_entered = 0; // the surface with the mouse
