@@ -98,7 +98,11 @@ void CZynRibbonMainButton::OnDraw(CDC* dc)
 void CZynRibbonMainButton::DrawImage(CDC* dc, BOOL, CRect rect)
 {
     if (IsTabStyle() && !m_strTabText.IsEmpty()) {
-        rect.DeflateRect(1, 1, 1, 0);
+        // Level with the names of the tabs
+        const CZynRibbonBar* bar = GetOwnerRibbonBar();
+        if (const CRect tabs = bar ? bar->GetTabsGroup().GetRect() : CRect(0, 0, 0, 0); !tabs.IsRectEmpty())
+            rect.bottom = tabs.bottom;
+        rect.DeflateRect(1, CZynVisualManager::GetInstance()->GetRibbonTabsIndent(), 1, 0);
         int oldMode = dc->SetBkMode(TRANSPARENT);
         CZynVisualManager::GetInstance()->DrawRibbonMainButtonText(dc, this, rect);
         dc->SetBkMode(oldMode);

@@ -66,16 +66,15 @@ void CZynRibbonTab::OnDraw(CDC* dc)
     CFont* fontBefore = nullptr;
     if (theme->DrawRibbonTabModern(dc, this, active))
         fontBefore = dc->SelectObject(bar ? bar->GetBoldFont() : CZynCommonTools::GetBoldFont(bar));
+    const CString text = m_pParentCategory->GetDisplayName(TRUE);
+    m_nTextWidth = text.IsEmpty() ? 0 : dc->GetTextExtent(text).cx; // themes mark the tab that wide
     const COLORREF color = theme->DrawRibbonCategoryTab(dc, this, active);
 
-    const CString text = m_pParentCategory->GetDisplayName(TRUE);
-    m_nTextWidth = 0;
     if (!text.IsEmpty()) {
         m_nTextIndent = 0;
         CRect rect = GetTextRect(dc, text);
         rect.top += theme->GetRibbonTabsIndent();
         DrawElementText(dc, text, rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX, color);
-        m_nTextWidth = dc->GetTextExtent(text).cx;
     }
     if (fontBefore)
         dc->SelectObject(fontBefore);
