@@ -459,10 +459,14 @@ void WebBrowserPage::SendKey(const Event& event)
     const KeyCap* cap = TheDesktop().Keys().FindScanCode(event.scanCode, event.extended);
     bool isText = event.type == EventType::Text;
     // What the browser itself asks the user gets keys from its screen; everywhere else they would be its commands.
-    if (IsAsking()) {
-        if (cap && !isText)
-            m_browser.Screen().SendKey(m_window, cap->code, event.type == EventType::KeyDown, event.held);
-        return;
+    // A key that was pressed there is released there, though the question is gone by then.
+    bool isReleased = event.type == EventType::KeyUp && cap && m_screenKeys.erase(cap->code);
+    if (IsAsking() || isReleased) {
+        if (!cap || isText)
+            return;
+        if (event.type == EventType::KeyDown)
+            m_screenKeys.insert(cap->code);
+        return m_browser.Screen().SendKey(m_window, cap->code, event.type == EventType::KeyDown, event.held);
     }
     auto type = isText ? "char"_L1 : event.type == EventType::KeyDown ? "rawKeyDown"_L1 : "keyUp"_L1;
     int held = (event.held & HeldAlt ? 1 : 0) | (event.held & HeldControl ? 2 : 0) | (event.held & HeldShift ? 8 : 0);

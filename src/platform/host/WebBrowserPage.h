@@ -90,6 +90,7 @@ private:
     RECT m_drawn{};
 
     bool m_hasDialog = false;
+    std::set<int> m_screenKeys; // held down, and told to the browser by its screen
     std::chrono::steady_clock::time_point m_asked{};
     bool m_isAsked = false, m_isHung = false;
 };

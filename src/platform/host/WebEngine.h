@@ -25,7 +25,7 @@ enum class WebNewsType {
     ContentLoading,     // errorPage: the browser's own, that says why there is none
     HistoryChanged,
     DomContentLoaded,
-    Painted, // for the first time: until then there is an empty page
+    Painted,             // for the first time: until then there is an empty page
     NavigationCompleted, // status, and error where it failed
     TitleChanged,
     WindowRequested, // waits for WebEngine::AcceptWindow or RefuseWindow

@@ -93,12 +93,15 @@ struct WebScreen::Surface {
     // What the next commit makes true.
     wl_resource* buffer = nullptr;
     bool hasNewBuffer = false;
-    std::vector<RECT> damage;
+    std::vector<RECT> damage;       // in the browser's units
+    std::vector<RECT> bufferDamage; // in pixels
+    SIZE shownSize{};               // of the whole picture in those units; empty: as many as pixels
     std::vector<wl_resource*> frames;
     wl_listener bufferGone{};
 
     int width = 0, height = 0;
     std::vector<std::uint32_t> pixels;
+    double pixelsPerUnit = 1;
     RECT geometry{}; // without the shadow, in the browser's units; empty: all
     RECT place{};    // of a popup, on its window
     SIZE size{};
@@ -220,6 +223,12 @@ wl_event_loop* WebScreen::Loop() const
 void WebScreen::Dispatch()
 {
     wl_event_loop_dispatch(Loop(), 0);
+    Flush();
+}
+
+// What is sent between two dispatches would wait for the next one.
+void WebScreen::Flush()
+{
     wl_display_flush_clients(m_display);
 }
 
@@ -292,13 +301,15 @@ void WebScreen::Forget(wl_resource* gone, Binding& binding)
     }
 }
 
-void WebScreen::OnOther(wl_resource* from, Binding&, std::string_view request, wl_argument* a)
+void WebScreen::OnOther(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a)
 {
-    // Parts of windows and pictures scaled by the screen: neither is needed for what comes as one picture.
-    if (request == "get_subsurface")
+    if (request == "get_subsurface") // windows come as one picture, without parts
         Make(from, a[0].n, &wl_subsurface_interface, &WebScreen::OnOther);
     else if (request == "get_viewport")
-        Make(from, a[0].n, &wp_viewport_interface, &WebScreen::OnOther);
+        Make(from, a[0].n, &wp_viewport_interface, &WebScreen::OnOther,
+             static_cast<Binding*>(wl_resource_get_user_data(reinterpret_cast<wl_resource*>(a[1].o)))->surface);
+    else if (request == "set_destination" && binding.surface)
+        binding.surface->shownSize = {a[0].i, a[1].i};
 }
 
 // --- Surfaces
@@ -320,17 +331,10 @@ void WebScreen::OnSurface(wl_resource* from, Binding& binding, std::string_view 
     if (request == "attach") {
         Attach(surface, reinterpret_cast<wl_resource*>(a[0].o));
         surface.hasNewBuffer = true;
-    } else if (request == "damage") {
-        auto scaled = [&](std::int64_t value, auto round) {
-            return int(std::clamp(round(double(value) * surface.scale), -1e6, 1e6));
-        };
-        auto down = [](double value) { return std::floor(value); };
-        auto up = [](double value) { return std::ceil(value); };
-        surface.damage.push_back({scaled(a[0].i, down), scaled(a[1].i, down), scaled(std::int64_t(a[0].i) + a[2].i, up),
-                                  scaled(std::int64_t(a[1].i) + a[3].i, up)});
-    } else if (request == "damage_buffer") {
+    } else if (request == "damage" || request == "damage_buffer") {
         auto end = [](int start, int size) { return int(std::min<std::int64_t>(std::int64_t(start) + size, 1000000)); };
-        surface.damage.push_back({a[0].i, a[1].i, end(a[0].i, a[2].i), end(a[1].i, a[3].i)});
+        RECT area{a[0].i, a[1].i, end(a[0].i, a[2].i), end(a[1].i, a[3].i)};
+        (request == "damage" ? surface.damage : surface.bufferDamage).push_back(area);
     } else if (request == "frame") {
         surface.frames.push_back(Make(from, a[0].n, &wl_callback_interface, &WebScreen::OnOther, binding.surface));
     } else if (request == "commit") {
@@ -364,6 +368,7 @@ void WebScreen::Commit(Surface& surface)
                 m_listener.CursorChanged(0);
         }
         surface.damage.clear();
+        surface.bufferDamage.clear();
     } else if ((surface.window || surface.popup) && !surface.isConfigured) {
         Configure(surface);
     }
@@ -380,15 +385,24 @@ bool WebScreen::TakePicture(Surface& surface, RECT& changed)
     int width = wl_shm_buffer_get_width(buffer), height = wl_shm_buffer_get_height(buffer);
     int stride = wl_shm_buffer_get_stride(buffer);
     RECT all{0, 0, width, height};
-    if (width != surface.width || height != surface.height) {
-        surface.width = width;
-        surface.height = height;
-        surface.pixels.assign(size_t(width) * height, 0);
-        surface.damage = {all};
+    double pixelsPerUnit = surface.shownSize.cx > 0 ? double(width) / surface.shownSize.cx : 1;
+    for (const RECT& area : surface.damage) {
+        auto scaled = [&](int value, auto round) { return int(std::clamp(round(value * pixelsPerUnit), -1e6, 1e6)); };
+        auto down = [](double value) { return std::floor(value); };
+        auto up = [](double value) { return std::ceil(value); };
+        surface.bufferDamage.push_back(
+            {scaled(area.left, down), scaled(area.top, down), scaled(area.right, up), scaled(area.bottom, up)});
     }
+    if (width != surface.width || height != surface.height)
+        surface.pixels.assign(size_t(width) * height, 0);
+    if (width != surface.width || height != surface.height || pixelsPerUnit != surface.pixelsPerUnit)
+        surface.bufferDamage = {all};
+    surface.width = width;
+    surface.height = height;
+    surface.pixelsPerUnit = pixelsPerUnit;
     wl_shm_buffer_begin_access(buffer);
     auto* bytes = static_cast<const char*>(wl_shm_buffer_get_data(buffer));
-    for (const RECT& damaged : surface.damage) {
+    for (const RECT& damaged : surface.bufferDamage) {
         RECT area = Common(damaged, all);
         if (IsRectEmpty(&area))
             continue;
@@ -588,6 +602,7 @@ void WebScreen::SetSize(int window, SIZE size, double scale, const RECT& room)
         wp_fractional_scale_v1_send_preferred_scale(surface->scaled, std::uint32_t(std::lround(scale * 120)));
     if (surface->isConfigured)
         Configure(*surface);
+    Flush();
 }
 
 void WebScreen::SetVisible(int window, bool visible)
@@ -604,6 +619,7 @@ void WebScreen::ClosePopups(int window)
         if (surface.popup && (surface.parent == window || !window))
             xdg_popup_send_popup_done(surface.popup);
     }
+    Flush();
 }
 
 // --- Pointer, focus and caret
@@ -615,7 +631,8 @@ void WebScreen::OnSeat(wl_resource* from, Binding&, std::string_view request, wl
     if (request != "get_keyboard")
         return;
     m_keyboard = Make(from, a[0].n, &wl_keyboard_interface, &WebScreen::OnOther);
-    // Keys come another way, but a keyboard without a layout makes the browser crash.
+    wl_keyboard_send_repeat_info(m_keyboard, 0, 0); // a held key is sent again and again by us
+    // Most keys come another way, but a keyboard without a layout makes the browser crash.
     std::string layout = PlainLayout();
     int file = memfd_create("layout", MFD_CLOEXEC);
     if (write(file, layout.c_str(), layout.size() + 1) > 0)
@@ -674,7 +691,7 @@ void WebScreen::SendMouse(int window, const Event& event)
     if (event.type == EventType::MouseLeave) {
         if (m_entered == window)
             Leave();
-        return;
+        return Flush();
     }
     RECT inside = surface->popup ? surface->Inside() : RECT{};
     POINT position{event.position.x + inside.left, event.position.y + inside.top};
@@ -696,6 +713,7 @@ void WebScreen::SendMouse(int window, const Event& event)
         wl_pointer_send_axis(m_pointer, time, axis, wl_fixed_from_double(delta * WheelStep / 120));
     }
     wl_pointer_send_frame(m_pointer);
+    Flush();
 }
 
 WebScreen::Surface* WebScreen::FocusedWindow() const
@@ -730,6 +748,7 @@ void WebScreen::SetFocus(int window, bool focus)
     }
     if (surface->isConfigured)
         Configure(*surface);
+    Flush();
 }
 
 void WebScreen::SendKey(int window, int code, bool isPressed, int held)
@@ -741,6 +760,7 @@ void WebScreen::SendKey(int window, int code, bool isPressed, int held)
     wl_keyboard_send_modifiers(m_keyboard, NextSerial(m_display), modifiers, 0, 0, 0);
     wl_keyboard_send_key(m_keyboard, NextSerial(m_display), GetTickCount(), std::uint32_t(code),
                          isPressed ? WL_KEYBOARD_KEY_STATE_PRESSED : WL_KEYBOARD_KEY_STATE_RELEASED);
+    Flush();
 }
 
 void WebScreen::OnTextInput(wl_resource* from, Binding&, std::string_view request, wl_argument* a)

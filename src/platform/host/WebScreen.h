@@ -81,6 +81,7 @@ private:
     void OnTextInput(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
     void OnOther(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
 
+    void Flush();
     void Attach(Surface& surface, wl_resource* buffer);
     void Commit(Surface& surface);
     bool TakePicture(Surface& surface, RECT& changed);
