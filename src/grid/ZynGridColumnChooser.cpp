@@ -5,6 +5,7 @@
 #include "core/LibraryText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "dialogs/ZynDialogSupport.h"
 #include "drawing/ZynPaintDC.h"
 #include "grid/ZynGridCtrl.h"
 #include "resources/grid/Ids.h"
@@ -65,11 +66,7 @@ void CZynGridCtrl::ShowColumnChooser(BOOL show, BOOL themed, BOOL resizable)
     m_chooser.themed = themed;
     m_chooser.resizable = resizable;
     m_chooser.visible = TRUE;
-    CZynGridColumnChooserList& list = m_chooser.window->GetList();
-    if (!list.m_bThemed != !themed) {
-        list.m_bThemed = themed;
-        m_chooser.window->UpdateList();
-    }
+    m_chooser.window->SetThemed(themed);
     m_chooser.window->ShowWindow(SW_SHOWNOACTIVATE);
 }
 
@@ -250,6 +247,11 @@ void CZynGridColumnChooserList::OnKeyDown(UINT key, UINT, UINT)
 
 // --- The frame
 
+CZynGridColumnChooser::CZynGridColumnChooser(CZynGridColumnsInfo* columns)
+    : m_wndList(columns), m_pFrame(std::make_unique<CZynDialogSupport>(this))
+{
+}
+
 CZynGridColumnChooser::~CZynGridColumnChooser()
 {
     if (m_pGrid && m_pGrid->m_chooser.window == this)
@@ -273,6 +275,28 @@ BOOL CZynGridColumnChooser::Create(CZynGridCtrl* grid, const CRect& rect, CWnd* 
     return TRUE;
 }
 
+void CZynGridColumnChooser::SetThemed(BOOL themed)
+{
+    m_pFrame->SetThemedLook(themed, themed);
+    if (!m_wndList.m_bThemed == !themed)
+        return;
+    m_wndList.m_bThemed = themed;
+    UpdateList();
+}
+
+LRESULT CZynGridColumnChooser::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    const HWND hwnd = m_hWnd;
+    const LRESULT result =
+        m_pFrame->Handle(message, wParam, lParam, [this](UINT message, WPARAM wParam, LPARAM lParam) {
+            return CMiniFrameWnd::WindowProc(message, wParam, lParam);
+        });
+    // Small frames draw the system's caption when their owner comes to the front.
+    if (message == WM_FLOATSTATUS && ::IsWindow(hwnd) && m_wndList.m_bThemed)
+        RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_UPDATENOW | RDW_NOCHILDREN);
+    return result;
+}
+
 void CZynGridColumnChooser::HideWith(CZynGridCtrl& grid)
 {
     if (grid.m_chooser.window)
@@ -291,7 +315,7 @@ void CZynGridColumnChooser::UpdateList()
 
 int CZynGridColumnChooser::OnCreate(LPCREATESTRUCT createStruct)
 {
-    if (CMiniFrameWnd::OnCreate(createStruct) == -1)
+    if (CMiniFrameWnd::OnCreate(createStruct) == -1 || m_pFrame->OnCreate() == -1)
         return -1;
     CRect rect;
     GetClientRect(&rect);
@@ -323,11 +347,11 @@ void CZynGridColumnChooser::OnWindowPosChanged(WINDOWPOS* pos)
 
 void CZynGridColumnChooser::OnClose()
 {
+    if (m_pGrid)
+        m_pGrid->m_chooser.visible = FALSE; // first: the grid is painted as soon as it lies free
     ShowWindow(SW_HIDE);
-    if (!m_pGrid)
-        return;
-    m_pGrid->m_chooser.visible = FALSE;
-    m_pGrid->OnHideColumnChooser();
+    if (m_pGrid)
+        m_pGrid->OnHideColumnChooser();
 }
 
 // Only while there is nothing to list

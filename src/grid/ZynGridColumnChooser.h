@@ -1,9 +1,13 @@
 #pragma once
 // The window with the columns that aren't shown. They are dragged from and to the header.
 
+#include <memory>
+
 #include "controls/ZynNcScrollBars.h"
+#include "core/ZynDialogHost.h"
 #include "platform/platform.h"
 
+class CZynDialogSupport;
 class CZynGridColumnsInfo;
 class CZynGridCtrl;
 
@@ -51,12 +55,12 @@ private:
     CZynGridColumnsInfo* m_pColumns;
 };
 
-class CZynGridColumnChooser : public CMiniFrameWnd
+class CZynGridColumnChooser : public CMiniFrameWnd, public CZynDialogHost
 {
     DECLARE_DYNAMIC(CZynGridColumnChooser)
 
 public:
-    explicit CZynGridColumnChooser(CZynGridColumnsInfo* columns) : m_wndList(columns) {}
+    explicit CZynGridColumnChooser(CZynGridColumnsInfo* columns);
     ~CZynGridColumnChooser() override;
 
     using CMiniFrameWnd::Create;
@@ -65,9 +69,13 @@ public:
     // Out of sight with its grid: it comes back as soon as that is painted.
     static void HideWith(CZynGridCtrl& grid);
     void SetResizable(BOOL resizable) { m_wndList.m_bResizable = resizable; }
+    void SetThemed(BOOL themed);
     CZynGridColumnChooserList& GetList() { return m_wndList; }
+    CZynDialogSupport* GetDialogSupport() override { return m_pFrame.get(); }
+    CFont* GetHostFont(int, const CString&) override { return nullptr; }
 
 protected:
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg void OnWindowPosChanged(WINDOWPOS* pos);
@@ -77,6 +85,7 @@ protected:
 
 private:
     CZynGridColumnChooserList m_wndList;
+    std::unique_ptr<CZynDialogSupport> m_pFrame; // draws the caption as dialogs have it
     CZynGridCtrl* m_pGrid = nullptr;
     BOOL m_bEmpty = TRUE;
 };

@@ -123,6 +123,7 @@ TEST_F(ZynGridStateTest, HiddenColumnsWaitInTheChooserAndAreDraggedBack)
     EXPECT_EQ(::SendMessageW(list, LB_GETCOUNT, 0, 0), 0);
 
     ::SendMessageW(chooser, WM_CLOSE, 0, 0);
+    Settle();
     EXPECT_FALSE(grid.IsColumnChooserVisible());
     EXPECT_TRUE(::IsWindow(chooser));
 }

@@ -293,8 +293,12 @@ TEST(DescriptionTest, TilesStayWhereTheUserHasPutThem)
     later.EnableNavigationBackButton(TRUE);
     tiles.GetTile(0)->SetGroup(1);
     constexpr LPCWSTR Path = u"SOFTWARE\\Panoply tests\\";
+    tiles.SetBackgroundBrush(CZynBrush(CZynColor(1, 0, 0)));
+    later.EnableVisualManagerColors(TRUE);
+    const COLORREF themeColor = later.m_brFill.GetColor().ToCOLORREF();
     ASSERT_TRUE(tiles.SaveState(Path));
     ASSERT_TRUE(later.LoadState(Path));
+    EXPECT_EQ(later.m_brFill.GetColor().ToCOLORREF(), themeColor);
     ASSERT_EQ(later.GetTileCount(), 4);
     for (int i = 0; i < 4; ++i)
         EXPECT_EQ(later.GetTile(i)->m_strName, tiles.GetTile(i)->m_strName);

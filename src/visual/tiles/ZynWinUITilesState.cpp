@@ -47,6 +47,7 @@ BOOL CZynWinUITiles::LoadState(LPCTSTR path, int id, int extra)
         m_shown.push_back(tile.get());
     std::stable_sort(m_shown.begin(), m_shown.end(),
                      [](const auto* first, const auto* second) { return first->m_nGroup < second->m_nGroup; });
+    OnChangeVisualManager(); // the theme may be another one now
     return TRUE;
 }
 
