@@ -178,10 +178,11 @@ gallery::Page pageNarrow(
     u"RibbonNarrow",
     [](HWND window) {
         CZynRibbonBar& ribbon = Open(window, FALSE)->Ribbon();
-        for (LPCTSTR name : {u"Styles", u"Proofing"}) {
+        for (LPCTSTR name : {u"Styles\nZS", u"Proofing\nZP"}) {
             CZynRibbonPanel* panel = ribbon.GetActiveCategory()->AddPanel(name);
-            for (Image image : {Chart, Link, Table})
-                panel->Add(new CZynRibbonButton(FirstCommand + 60 + image, u"Command", image, image));
+            panel->Add(new CZynRibbonButton(FirstCommand + 60 + Chart, u"Chart\nC", Chart, Chart));
+            panel->Add(new CZynRibbonButton(FirstCommand + 60 + Link, u"Link\nL", Link, Link));
+            panel->Add(new CZynRibbonButton(FirstCommand + 60 + Table, u"Table\nT", Table, Table));
         }
         ribbon.SetQuickAccessToolbarOnTop(FALSE);
         ribbon.ForceRecalcLayout();

@@ -23,6 +23,7 @@ public:
         m_ribbon.Create(this);
         m_ribbon.EnableCaptionMDITabs(TRUE);
         EnableDetach(); // by dragging a tab out
+        m_ribbon.EnableCommandSearch(TRUE, u"Search", 120);
 
         m_statusBar.Create(this);
         m_statusBar.AddElement(new CZynRibbonStatusBarPane(1, u"Page 1 of 3"), u"Page Number");

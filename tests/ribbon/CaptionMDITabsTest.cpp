@@ -1,6 +1,9 @@
+#include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarButton.h"
 #include "frames/ZynMDIChildWnd.h"
 #include "frames/ZynMDIFrameWnd.h"
 #include "ribbon/ZynRibbonCaptionMDITabs.h"
+#include "ribbon/ZynRibbonCommandsComboBox.h"
 #include "ribbon/ZynRibbonFrameCaptionBar.h"
 #include "support/Program.h"
 
@@ -11,6 +14,20 @@ class Frame : public CZynMDIFrameWnd
 {
 public:
     CZynRibbonFrameCaptionBar bar;
+    UINT command = 0; // the last one
+
+protected:
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override
+    {
+        command = LOWORD(wParam);
+        return CZynMDIFrameWnd::OnCommand(wParam, lParam);
+    }
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override
+    {
+        if (code == CN_UPDATE_COMMAND_UI && id >= 200)
+            static_cast<CCmdUI*>(extra)->Enable();
+        return CZynMDIFrameWnd::OnCmdMsg(id, code, extra, info);
+    }
 };
 
 struct CaptionMDITabsTest : Program {
@@ -115,4 +132,35 @@ TEST_F(CaptionMDITabsTest, DocumentsInFramesOfTheirOwnHaveThemToo)
     CZynRibbonFrameCaptionBar::EnableFrameCaptionBar(other, FALSE);
     EXPECT_FALSE(other->GetFrameSupport()->GetRibbonBar());
     EXPECT_EQ(other->GetStyle() & WS_CAPTION, DWORD(WS_CAPTION));
+}
+
+TEST_F(CaptionMDITabsTest, TheSearchBesideThemFindsTheCommandsOfTheToolbars)
+{
+    CZynToolBar toolBar;
+    toolBar.Create(frame);
+    for (LPCTSTR text : {u"Print", u"Copy", u"Print Preview"})
+        toolBar.InsertButton(CZynToolbarButton(UINT(200 + toolBar.GetCount()), -1, text));
+    const auto find = [&](int maximum) {
+        CStringArray words;
+        words.Add(u"print");
+        CZynRibbonElementArray found;
+        frame->SearchCommands(words, found, maximum);
+        std::vector<UINT> commands;
+        for (int i = 0; i < found.GetSize(); ++i) {
+            commands.push_back(found[i]->m_nID);
+            delete found[i];
+        }
+        return commands;
+    };
+    EXPECT_EQ(find(10), (std::vector<UINT>{200, 202}));
+    EXPECT_EQ(find(1), std::vector<UINT>{200});
+
+    frame->bar.EnableCommandSearch(TRUE, u"Search");
+    test::Settle();
+    const CPoint box = frame->bar.GetSearchBox()->GetRect().CenterPoint();
+    test::Click(frame->bar, box.x, box.y);
+    test::Type(u"prev");
+    test::Key(VK_RETURN);
+    test::Settle();
+    EXPECT_EQ(frame->command, 202u);
 }
