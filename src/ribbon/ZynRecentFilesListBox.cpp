@@ -183,6 +183,10 @@ int CZynRecentFilesListBox::CalcItemHeight()
 
 void CZynRecentFilesListBox::DrawItemContent(CDC* dc, CRect rect, int index)
 {
+    if (IsCaptionItem(index)) { // the line below the pinned ones
+        CZynListBox::DrawItemContent(dc, rect, index);
+        return;
+    }
     if (const HICON icon = size_t(index) < m_icons.size() ? m_icons[index] : nullptr) {
         const CSize size(CZynCommonTools::ScalePointByDpi(32, 32, this));
         rect.left += CZynCommonTools::ScaleByDpi(3, this);

@@ -515,7 +515,7 @@ BOOL CZynRibbonPanel::BuildSearchResults(const CStringArray& words, CZynRibbonEl
 
 void CZynRibbonPanel::CollectVisible(CZynRibbonElementArray& elements, BOOL companions)
 {
-    const CZynRibbonElementArray& source = m_arKeyboardOrder.IsEmpty() ? m_arElements : m_arKeyboardOrder;
+    const CZynRibbonElementArray& source = InKeyboardOrder();
     for (int i = 0; i < source.GetSize(); i++)
         source[i]->CollectVisible(elements);
     if (companions && !m_arElements.IsEmpty())

@@ -253,7 +253,11 @@ protected:
     CString m_strName;
     CRect m_rectCaption = CRect(0, 0, 0, 0);
     CZynRibbonElementArray m_arElements;
-    CZynRibbonElementArray m_arKeyboardOrder; // what is visible, from left to right
+    const CZynRibbonElementArray& InKeyboardOrder() const
+    {
+        return m_arKeyboardOrder.IsEmpty() ? m_arElements : m_arKeyboardOrder;
+    }
+    CZynRibbonElementArray m_arKeyboardOrder; // as the user sees them, where that isn't the order of the elements
     WeakRef<CZynBaseRibbonElement> m_pHighlighted;
     CZynRibbonPanelMenuBar* m_pParentMenu = nullptr;
     CZynRibbonCategory* m_pParentCategory = nullptr;

@@ -8,13 +8,14 @@
 #include "ribbon/RibbonAccess.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
+#include "ribbon/ZynRibbonPaletteIcon.h"
 #include "ribbon/ZynRibbonPanelMenu.h"
 
 // --- Keyboard
 
 CZynBaseRibbonElement* CZynRibbonPanel::GetFirstTabStop()
 {
-    for (CZynBaseRibbonElement* item : Each(m_arElements))
+    for (CZynBaseRibbonElement* item : Each(InKeyboardOrder()))
         if (CZynBaseRibbonElement* found = item->GetFirstTabStop())
             if (CRect common; !IsBackstageViewPanel() || common.IntersectRect(m_rect, found->m_rect))
                 return found;
@@ -23,8 +24,9 @@ CZynBaseRibbonElement* CZynRibbonPanel::GetFirstTabStop()
 
 CZynBaseRibbonElement* CZynRibbonPanel::GetLastTabStop()
 {
-    for (int i = GetCount() - 1; i >= 0; i--)
-        if (CZynBaseRibbonElement* found = m_arElements[i]->GetLastTabStop())
+    const CZynRibbonElementArray& items = InKeyboardOrder();
+    for (int i = int(items.GetSize()) - 1; i >= 0; i--)
+        if (CZynBaseRibbonElement* found = items[i]->GetLastTabStop())
             if (CRect common; !IsBackstageViewPanel() || common.IntersectRect(m_rect, found->m_rect))
                 return found;
     return nullptr;
@@ -41,12 +43,25 @@ CZynBaseRibbonElement* CZynRibbonPanel::FindKeyTarget(UINT key)
         return key == VK_TAB || key == VK_RIGHT || key == VK_DOWN ? GetFirstTabStop() : GetLastTabStop();
     CZynRibbonElementArray visible, candidates;
     CollectVisible(visible, key != VK_UP && key != VK_DOWN);
-    for (int i = 0; i < visible.GetSize(); i++) // headings don't bar the way
-        if (visible[i]->IsTabStop() && (!m_bListRowsOnly || visible[i]->m_bListRow))
-            candidates.Add(visible[i]);
+    CRect bounds = m_rect;
+    // The rows of a gallery that are scrolled away lie behind its menu items: icons lead to icons first.
+    const auto isIcon = [](CZynBaseRibbonElement* item) {
+        return item->IsKindOf(RUNTIME_CLASS(CZynRibbonPaletteIcon));
+    };
+    const BOOL sorted = m_pGallery && key != VK_TAB;
+    for (int pass = 0; pass < (sorted ? 2 : 1); pass++)
+        for (int i = 0; i < visible.GetSize(); i++) {
+            CZynBaseRibbonElement* item = visible[i];
+            if (!item->IsTabStop() || (m_bListRowsOnly && !item->m_bListRow) || // headings don't bar the way
+                (sorted && (isIcon(item) == isIcon(current)) != (pass == 0)))
+                continue;
+            candidates.Add(item);
+            if (m_pGallery)
+                bounds |= item->m_rect;
+        }
     int scroll = 0;
     CZynBaseRibbonElement* target =
-        CZynRibbonBar::FindNextFocusElement(key, candidates, m_rect, current, FALSE, FALSE, scroll, FALSE);
+        CZynRibbonBar::FindNextFocusElement(key, candidates, bounds, current, FALSE, FALSE, scroll, FALSE);
     if (!target && m_bMenuMode && !m_bListRowsOnly)
         target = key == VK_DOWN ? GetFirstTabStop() : GetLastTabStop();
     return target;
@@ -115,6 +130,7 @@ void CZynRibbonPanel::MoveHighlight(CZynBaseRibbonElement* target)
     }
     m_pHighlighted = target;
     target->OnHighlight(TRUE);
+    EnsurePaletteIconVisible(target, TRUE);
     target->m_bHighlighted = target->m_bFocused = TRUE;
     target->OnSetFocus(TRUE);
     ScrollMenuTo(target);

@@ -142,6 +142,12 @@ void CZynRibbonPanel::LayOutPalette(CDC* dc, const CRect& rect)
     if (m_nScrollOffset > 0)
         MovePaletteIcons(-m_nScrollOffset);
     FindPaletteNeighbours();
+    for (const auto belongs : {+[](CZynBaseRibbonElement* item) { return IsMenuItem(item) && item->m_bOnTop; },
+                               +[](CZynBaseRibbonElement* item) { return !IsMenuItem(item); },
+                               +[](CZynBaseRibbonElement* item) { return IsMenuItem(item) && !item->m_bOnTop; }})
+        for (CZynBaseRibbonElement* item : Each(m_arElements))
+            if (belongs(item))
+                m_arKeyboardOrder.Add(item);
     if (AfxGetSafeHwnd(m_pScrollBar)) {
         const int top = area.top, bottom = area.bottom;
         m_pScrollBar->SetWindowPos(nullptr, rect.right - barWidth, top, barWidth, bottom - top,
@@ -238,11 +244,17 @@ void CZynRibbonPanel::EnsurePaletteIconVisible(CZynBaseRibbonElement* element, B
     if (!m_pGallery || !element || IsMenuItem(element) || element->m_rect.IsRectEmpty())
         return;
     const CRect area = GetPaletteClientRect();
-    if (element->m_rect.top < area.top)
+    const int before = m_nScrollOffset;
+    int first = 0;
+    while (first < GetCount() && !AsIcon(m_arElements[first]))
+        first++;
+    if (first < GetCount() && element == m_arElements[first]) // with the caption above it
+        ScrollPalette(0, FALSE);
+    else if (element->m_rect.top < area.top)
         ScrollPalette(area.top - element->m_rect.top, TRUE);
     else if (element->m_rect.bottom > area.bottom)
         ScrollPalette(area.bottom - element->m_rect.bottom, TRUE);
-    else
+    if (m_nScrollOffset == before)
         return;
     if (updateScrollBar && AfxGetSafeHwnd(m_pScrollBar))
         m_pScrollBar->SetScrollPos(m_nScrollOffset);

@@ -2,6 +2,7 @@
 #include "drawing/ReadableColor.h"
 
 #include "app/ZynContextMenuManager.h"
+#include "app/ZynWorkspace.h"
 #include "controls/ZynToolTipCtrl.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
@@ -237,8 +238,8 @@ private:
     Story* m_view = nullptr;
 };
 
-// Its recent files are those of its document folder.
-class Program : public CWinApp
+// Its recent files are those of its document folder. The workspace knows which are pinned.
+class Program : public CWinApp, public CZynWorkspace
 {
 public:
     Program() : CWinApp(u"Office")

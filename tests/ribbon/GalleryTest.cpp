@@ -95,6 +95,37 @@ TEST_F(GalleryTest, TheDroppedGalleryShowsAllAndEndsWithTheChoice)
     EXPECT_FALSE(gallery->GetIcon(13)->GetRect().IsRectEmpty()); // it is scrolled to
 }
 
+TEST_F(GalleryTest, KeysWalkThroughRowsThatAreScrolledAway)
+{
+    CZynRibbonPaletteButton* gallery = AddGallery(30);
+    gallery->AddSubItem(new CZynRibbonButton(2010, u"Clear"));
+    ClickOn(gallery->GetLastIcon());
+    CZynRibbonPanel* panel = Shown();
+    ASSERT_NE(panel, nullptr);
+    CClientDC dc(panel->GetParentWnd());
+    CRect rect = panel->GetRect();
+    rect.bottom -= 60; // two rows less than it needs
+    panel->LayOutElements(&dc, rect);
+    const auto walk = [&](UINT key) {
+        std::string way;
+        for (int steps = 0; steps < 6; steps++) {
+            panel->OnKey(key);
+            const auto* icon = dynamic_cast<CZynRibbonPaletteIcon*>(panel->GetHighlighted());
+            way += icon ? std::to_string(icon->GetIndex()) + " " : "clear ";
+            if (icon) {
+                EXPECT_GE(icon->GetRect().top, panel->GetPaletteClientRect().top);
+                EXPECT_LE(icon->GetRect().bottom, panel->GetPaletteClientRect().bottom);
+            }
+        }
+        return way;
+    };
+    panel->OnKey(VK_HOME);
+    EXPECT_EQ(walk(VK_DOWN), "5 10 15 20 25 clear ");
+    EXPECT_EQ(walk(VK_UP), "28 23 18 13 8 3 "); // above the middle of that item
+    panel->OnKey(VK_END);
+    EXPECT_EQ(panel->GetHighlighted()->m_nID, 2010u);
+}
+
 TEST_F(GalleryTest, ItGivesUpColumnsAndThenBecomesAButton)
 {
     CZynRibbonPaletteButton* gallery = AddGallery(14);
