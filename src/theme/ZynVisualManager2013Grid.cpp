@@ -53,8 +53,7 @@ BOOL CZynVisualManager2013::DrawGridRowHeaderBorder(CZynGridCtrl* grid, CDC* dc,
 {
     if (IsLowColor() || !HasBarLook(grid))
         return Base::DrawGridRowHeaderBorder(grid, dc, rect, pressed);
-    const COLORREF line = SystemInfo().m_clrBarDkShadow;
-    Line(dc, rect.left, rect.top, rect.right, rect.top, m_clrSeparator);
+    const COLORREF line = SystemInfo().m_clrBarDkShadow; // the line above is that of the row before
     Line(dc, rect.left, rect.bottom - 1, rect.right, rect.bottom - 1, m_clrSeparator);
     Line(dc, rect.left, rect.top, rect.left, rect.bottom, line);
     Line(dc, rect.right - 1, rect.top, rect.right - 1, rect.bottom, line);

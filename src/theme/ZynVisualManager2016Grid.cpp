@@ -1,5 +1,6 @@
 // Grid, Gantt chart and code editor.
 
+#include "drawing/ReadableColor.h"
 #include "editor/ZynEditCtrl.h"
 #include "grid/ZynGridCtrl.h"
 #include "theme/ControlColors.h"
@@ -167,7 +168,10 @@ BOOL CZynVisualManager2016::FillGridColorRecord(CZynGridCtrl* grid, CZynGridColo
     set(colors.m_GroupColors, dark ? info.m_clrBarLight : info.m_clrBarFace,
         dark ? RGB(255, 255, 255) : info.m_clrBarText);
     colors.m_OffsetColors = colors.m_GroupColors;
-    set(colors.m_SelColors, m_clrHighlight, info.m_clrBarText);
+    // Selected rows stand out from every second one, too.
+    constexpr double Distinct = 1.3;
+    const BOOL isLost = dark && GetContrast(m_clrHighlight, colors.m_OddColors.m_clrBack) < Distinct;
+    set(colors.m_SelColors, isLost ? Painter::LighterColor(m_clrHighlight, 0.4) : m_clrHighlight, info.m_clrBarText);
     const COLORREF group = m_nScheme == DarkGray ? Painter::LighterColor(info.m_clrBarLight, 0.2)
                            : m_nScheme == Black  ? Painter::LighterColor(m_clrCaptionBar, 0.2)
                                                  : Painter::DarkerColor(info.m_clrBarLight, 0.1);

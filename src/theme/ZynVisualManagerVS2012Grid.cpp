@@ -84,8 +84,7 @@ BOOL CZynVisualManagerVS2012::DrawGridRowHeaderBorder(CZynGridCtrl* grid, CDC* d
 {
     if (IsLowColor())
         return CZynVisualManager::DrawGridRowHeaderBorder(grid, dc, rect, pressed);
-    const COLORREF shadow = SystemInfo().m_clrBarShadow;
-    Line(dc, rect.left, rect.top, rect.right - 1, rect.top, m_clrSeparator);
+    const COLORREF shadow = SystemInfo().m_clrBarShadow; // the line above is that of the row before
     Line(dc, rect.left, rect.bottom - 1, rect.right - 1, rect.bottom - 1, m_clrSeparator);
     Line(dc, rect.left, rect.top, rect.left, rect.bottom, shadow);
     Line(dc, rect.right - 1, rect.top, rect.right - 1, rect.bottom, shadow);
