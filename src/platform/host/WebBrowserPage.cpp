@@ -97,7 +97,8 @@ void WebBrowserPage::Begin()
     Send("Page.addScriptToEvaluateOnNewDocument", {{"source"_L1, MenuScript}, {"worldName"_L1, "panoply"_L1}});
     // Before the page has answered a script, the events of a navigation get lost.
     Send("Runtime.evaluate", {{"expression"_L1, "1"_L1}}, [page = shared_from_this()](const QJsonObject&) {
-        page->m_isOpen = true;
+        if (page->m_size.cx)
+            page->FitWidth();
         page->Tell(WebNewsType::Opened);
     });
 }
@@ -410,6 +411,23 @@ void WebBrowserPage::SetSize(SIZE size, double scale, const RECT& room)
     m_room = room;
     if (m_window)
         m_browser.Screen().SetSize(m_window, size, scale, room);
+    FitWidth();
+}
+
+// The browser's windows aren't narrower than this, in its units; the page in them may be.
+void WebBrowserPage::FitWidth()
+{
+    constexpr int NarrowestWindow = 500;
+    auto toUnits = [&](int pixels) { return int(std::lround(pixels / m_scale)); };
+    bool isNarrow = toUnits(m_size.cx) < NarrowestWindow;
+    if (isNarrow)
+        Send("Emulation.setDeviceMetricsOverride", {{"width"_L1, toUnits(m_size.cx)},
+                                                    {"height"_L1, toUnits(m_size.cy)},
+                                                    {"deviceScaleFactor"_L1, 0},
+                                                    {"mobile"_L1, false}});
+    else if (m_isNarrow)
+        Send("Emulation.clearDeviceMetricsOverride");
+    m_isNarrow = isNarrow;
 }
 
 void WebBrowserPage::SetVisible(bool visible)

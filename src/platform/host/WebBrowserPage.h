@@ -64,6 +64,7 @@ private:
     void StartNavigation(const QString& address, const QString& loader, bool redirected);
     void CompleteNavigation();
     void AskHistory();
+    void FitWidth();
     void SendKey(const Event& event);
     void AskForLife();
     bool IsAsking() const { return m_hasDialog || m_browser.IsPrinting(); } // the user; the page waits for the answer
@@ -72,7 +73,6 @@ private:
     WebPage::Listener m_listener;
     QString m_target, m_session;
     int m_window = 0;
-    bool m_isOpen = false;
 
     Navigation m_navigation;
     std::uint64_t m_lastNavigation = 0;
@@ -86,6 +86,7 @@ private:
     SIZE m_size{};
     double m_scale = 1;
     RECT m_room{};
+    bool m_isNarrow = false;
     bool m_isVisible = true, m_hasFocus = false;
     RECT m_drawn{};
 
