@@ -61,6 +61,7 @@ void CView2::OnInitialUpdate()
     grid.SetSelItemTint(TRUE, 0.2);
     grid.SetSelectionAnimationDuration(250);
     grid.m_bEditOnFirstClick = FALSE; // it selects; the next one edits
+    grid.m_bBestFitOnDblClick = TRUE;
     for (int column = 0; column < Columns; ++column)
         grid.InsertColumn(column, CString(WCHAR(u'A' + column)), CZynCommonTools::ScaleByDpi(column ? 70 : 120, this));
     AddRows();
