@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
+#include <utility>
 
 #include "platform/base/Geometry.h"
 #include "platform/gdi/Gdi.h"

@@ -126,6 +126,7 @@ struct WebScreen::Binding {
     std::shared_ptr<Surface> surface;
     Positioner positioner;
     std::vector<std::string> types;
+    std::uint32_t actions = 0; // copying, moving
 };
 
 struct WebScreen::Global {
@@ -283,7 +284,8 @@ int WebScreen::Request(const void*, void* target, std::uint32_t, const wl_messag
 
 void WebScreen::Forget(wl_resource* gone, Binding& binding)
 {
-    for (wl_resource** single : {&m_pointer, &m_keyboard, &m_dataDevice, &m_textInput, &m_copied})
+    for (wl_resource** single :
+         {&m_pointer, &m_keyboard, &m_dataDevice, &m_textInput, &m_copied, &m_dragged, &m_dragOffer})
         if (*single == gone)
             *single = nullptr;
     if (!binding.surface)
@@ -695,6 +697,8 @@ void WebScreen::SendMouse(int window, const Event& event)
     }
     RECT inside = surface->popup ? surface->Inside() : RECT{};
     POINT position{event.position.x + inside.left, event.position.y + inside.top};
+    if (m_isDragging)
+        return Drag(*surface, event, position);
     Enter(*surface, position);
     std::uint32_t time = event.time ? event.time : GetTickCount();
     wl_pointer_send_motion(m_pointer, time, wl_fixed_from_double(position.x / surface->scale),
@@ -787,6 +791,8 @@ void WebScreen::OnDataSource(wl_resource*, Binding& binding, std::string_view re
 {
     if (request == "offer")
         binding.types.push_back(a[0].s);
+    else if (request == "set_actions")
+        binding.actions = a[0].u;
 }
 
 void WebScreen::OnDataDevice(wl_resource*, Binding&, std::string_view request, wl_argument* a)
@@ -795,7 +801,8 @@ void WebScreen::OnDataDevice(wl_resource*, Binding&, std::string_view request, w
     if (!source)
         return;
     if (request == "start_drag")
-        wl_data_source_send_cancelled(source);
+        StartDrag(source,
+                  *static_cast<Binding*>(wl_resource_get_user_data(reinterpret_cast<wl_resource*>(a[1].o)))->surface);
     else if (request == "set_selection")
         TakeCopied(source);
 }
@@ -849,6 +856,72 @@ void WebScreen::OnDataOffer(wl_resource*, Binding&, std::string_view request, wl
         return;
     m_transfers.push_back(std::move(transfer));
     m_transfers.back()->Start();
+}
+
+// --- Dragging within a page: the browser gives to itself, and nothing leaves it
+
+void WebScreen::StartDrag(wl_resource* source, Surface& surface)
+{
+    if (!m_dataDevice || !surface.surface)
+        return wl_data_source_send_cancelled(source);
+    const Binding& dragged = *static_cast<Binding*>(wl_resource_get_user_data(source));
+    Leave();
+    m_dragged = source;
+    m_isDragging = true;
+    m_isDropWelcome = false;
+    m_dragOffer = Make(m_dataDevice, 0, &wl_data_offer_interface, &WebScreen::OnDragOffer);
+    wl_data_device_send_data_offer(m_dataDevice, m_dragOffer);
+    for (const std::string& type : dragged.types)
+        wl_data_offer_send_offer(m_dragOffer, type.c_str());
+    wl_data_offer_send_source_actions(m_dragOffer, dragged.actions);
+    wl_data_device_send_enter(m_dataDevice, NextSerial(m_display), surface.surface, 0, 0, m_dragOffer);
+}
+
+void WebScreen::Drag(Surface& surface, const Event& event, POINT position)
+{
+    if (!m_dataDevice || !m_dragged) {
+        m_isDragging = false;
+        return;
+    }
+    if (event.type == EventType::MouseMove) {
+        wl_data_device_send_motion(m_dataDevice, GetTickCount(), wl_fixed_from_double(position.x / surface.scale),
+                                   wl_fixed_from_double(position.y / surface.scale));
+    } else if (event.type == EventType::MouseUp) {
+        m_isDragging = false;
+        bool isInside = position.x >= 0 && position.y >= 0 && position.x < surface.width && position.y < surface.height;
+        if (isInside && m_isDropWelcome) {
+            wl_data_device_send_drop(m_dataDevice);
+            wl_data_source_send_dnd_drop_performed(m_dragged);
+        } else {
+            wl_data_device_send_leave(m_dataDevice);
+            wl_data_source_send_cancelled(m_dragged);
+        }
+    }
+    Flush();
+}
+
+void WebScreen::OnDragOffer(wl_resource* from, Binding&, std::string_view request, wl_argument* a)
+{
+    if (from != m_dragOffer || !m_dragged) {
+        if (request == "receive")
+            close(a[1].h);
+        return;
+    }
+    if (request == "accept") {
+        m_isDropWelcome = a[1].s != nullptr;
+        wl_data_source_send_target(m_dragged, a[1].s);
+    } else if (request == "set_actions") {
+        std::uint32_t possible = a[0].u & static_cast<Binding*>(wl_resource_get_user_data(m_dragged))->actions;
+        std::uint32_t action = possible & a[1].u ? a[1].u : possible & ~(possible - 1);
+        m_isDropWelcome = action != 0;
+        wl_data_offer_send_action(from, action);
+        wl_data_source_send_action(m_dragged, action);
+    } else if (request == "receive") {
+        wl_data_source_send_send(m_dragged, a[0].s, a[1].h);
+        close(a[1].h);
+    } else if (request == "finish") {
+        wl_data_source_send_dnd_finished(m_dragged);
+    }
 }
 
 }

@@ -11,8 +11,6 @@
 
 #include "platform/host/Host.h"
 
-struct wl_array;
-
 namespace platform::host
 {
 
@@ -78,6 +76,7 @@ private:
     void OnDataDevice(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
     void OnDataSource(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
     void OnDataOffer(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
+    void OnDragOffer(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
     void OnTextInput(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
     void OnOther(wl_resource* from, Binding& binding, std::string_view request, wl_argument* a);
 
@@ -94,6 +93,8 @@ private:
     void Enter(Surface& surface, POINT position);
     void Leave();
     void TakeCopied(wl_resource* source);
+    void StartDrag(wl_resource* source, Surface& surface);
+    void Drag(Surface& surface, const Event& event, POINT position);
     void CopiedIsRead();
 
     Listener& m_listener;
@@ -117,6 +118,11 @@ private:
     POINT m_hotSpot{};
 
     wl_resource* m_copied = nullptr; // the source that is being read
+    // What the mouse drags within a page.
+    wl_resource* m_dragged = nullptr;
+    wl_resource* m_dragOffer = nullptr;
+    bool m_isDragging = false;
+    bool m_isDropWelcome = false;
     std::vector<std::unique_ptr<Transfer>> m_transfers;
     std::vector<DataItem> m_items;
 };
