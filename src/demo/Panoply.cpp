@@ -1,5 +1,6 @@
 #include "demo/Panoply.h"
 
+#include "app/ZynContextMenuManager.h"
 #include "core/ZynSystemInfo.h"
 #include "demo/MainFrame.h"
 #include "demo/PanoplyDoc.h"
@@ -62,4 +63,41 @@ BOOL CPanoplyApp::InitInstance()
 void CPanoplyApp::OnAppAbout()
 {
     ShowAppAboutDialog();
+}
+
+// The menu that fields have, in the look of the theme.
+BOOL CPanoplyApp::OnShowEditContextMenu(CWnd* edit, CPoint screenPoint)
+{
+    DWORD start = 0, end = 0;
+    edit->SendMessage(EM_GETSEL, WPARAM(&start), LPARAM(&end));
+    const BOOL canChange = !(edit->GetStyle() & ES_READONLY), isSelected = start != end;
+    const BOOL canCopy = isSelected && !(edit->GetStyle() & ES_PASSWORD);
+    const struct {
+        UINT message;
+        LPCTSTR text;
+        BOOL enabled;
+    } items[] = {{WM_UNDO, u"&Undo", canChange && edit->SendMessage(EM_CANUNDO)},
+                 {0, nullptr, FALSE},
+                 {WM_CUT, u"Cu&t", canCopy && canChange},
+                 {WM_COPY, u"&Copy", canCopy},
+                 {WM_PASTE, u"&Paste", canChange && ::IsClipboardFormatAvailable(CF_UNICODETEXT)},
+                 {WM_CLEAR, u"&Delete", isSelected && canChange},
+                 {0, nullptr, FALSE},
+                 {EM_SETSEL, u"Select &All", int(end - start) < edit->GetWindowTextLength()}};
+    CMenu menu;
+    menu.CreatePopupMenu();
+    for (const auto& item : items)
+        menu.AppendMenu(!item.message  ? MF_SEPARATOR
+                        : item.enabled ? MF_STRING
+                                       : MF_STRING | MF_GRAYED,
+                        item.message, item.text);
+    if (screenPoint == CPoint(-1, -1)) { // by the keyboard
+        screenPoint = CWnd::GetCaretPos();
+        edit->ClientToScreen(&screenPoint);
+    }
+    const HWND hwnd = edit->m_hWnd;
+    const UINT chosen = TrackContextMenu(menu, screenPoint, edit);
+    if (chosen && ::IsWindow(hwnd))
+        ::SendMessageW(hwnd, chosen, 0, chosen == EM_SETSEL ? -1 : 0);
+    return TRUE;
 }
