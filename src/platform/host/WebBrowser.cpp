@@ -457,6 +457,10 @@ void WebBrowser::SortAttached()
         QString target = attached["targetInfo"_L1].toObject()["targetId"_L1].toString();
         if (auto opened = m_opened.extract(target)) {
             opened.mapped()->Attach(target, session);
+            Send({}, "Browser.getWindowForTarget", {{"targetId"_L1, target}},
+                 [page = opened.mapped()](const QJsonObject& result) {
+                     page->SetBrowserWindow(result["windowId"_L1].toInt());
+                 });
             if (opened.mapped()->IsListenedTo())
                 opened.mapped()->Begin();
             else
@@ -470,24 +474,37 @@ void WebBrowser::SortAttached()
         auto page = std::make_shared<WebBrowserPage>(*this);
         page->Attach(target, session);
         m_pages.push_back(page);
-        m_pagesWithoutWindow.push_back(page);
-        std::uint64_t request = ++m_lastRequest;
-        m_requested[request] = page;
-        WebNews news;
-        std::shared_ptr<WebBrowserPage> opener;
+        auto opener = std::make_shared<std::pair<std::weak_ptr<WebBrowserPage>, WebNews>>();
         if (!m_windowOpens.empty()) {
-            opener = m_windowOpens.front().first.lock();
-            news = m_windowOpens.front().second;
+            *opener = m_windowOpens.front();
             m_windowOpens.pop_front();
         }
-        news.type = WebNewsType::WindowRequested;
-        news.window = request;
-        if (opener && opener->IsListenedTo())
-            opener->Tell(news);
-        else
-            RefuseWindow(request);
+        Send({}, "Browser.getWindowForTarget", {{"targetId"_L1, target}},
+             [this, page, opener](const QJsonObject& result) {
+                 RequestWindow(page, opener->first.lock(), opener->second, result["windowId"_L1].toInt());
+             });
     }
     MatchWindows();
+}
+
+// Some pages come in a window of their own, others as a tab of that which opened them.
+void WebBrowser::RequestWindow(const std::shared_ptr<WebBrowserPage>& page,
+                               const std::shared_ptr<WebBrowserPage>& opener, WebNews news, int browserWindow)
+{
+    bool isTab = std::ranges::any_of(
+        m_pages, [&](auto& other) { return other != page && other->BrowserWindow() == browserWindow; });
+    if (!isTab) {
+        page->SetBrowserWindow(browserWindow);
+        m_pagesWithoutWindow.push_back(page);
+        MatchWindows();
+    }
+    news.type = WebNewsType::WindowRequested;
+    news.window = ++m_lastRequest;
+    m_requested[news.window] = {page, isTab, news.address};
+    if (opener && opener->IsListenedTo())
+        opener->Tell(news);
+    else
+        RefuseWindow(news.window);
 }
 
 void WebBrowser::WindowOpenedBy(WebBrowserPage& page, const WebNews& news)
@@ -497,18 +514,26 @@ void WebBrowser::WindowOpenedBy(WebBrowserPage& page, const WebNews& news)
 
 std::unique_ptr<WebPage> WebBrowser::AcceptWindow(std::uint64_t window, WebPage::Listener listener)
 {
-    auto request = m_requested.extract(window);
-    if (!request)
+    auto found = m_requested.extract(window);
+    if (!found)
         return nullptr;
-    request.mapped()->SetListener(std::move(listener));
-    request.mapped()->Begin();
-    return std::make_unique<Handle>(shared_from_this(), request.mapped());
+    const WindowRequest& request = found.mapped();
+    if (!request.isTab) {
+        request.page->SetListener(std::move(listener));
+        request.page->Begin();
+        return std::make_unique<Handle>(shared_from_this(), request.page);
+    }
+    // A tab can't leave its window: a new page goes where it was to go.
+    Close(*request.page);
+    auto page = OpenPage(std::move(listener));
+    m_pages.back()->SetFirstAddress(request.address);
+    return page;
 }
 
 void WebBrowser::RefuseWindow(std::uint64_t window)
 {
     if (auto request = m_requested.extract(window))
-        Close(*request.mapped());
+        Close(*request.mapped().page);
 }
 
 void WebBrowser::Close(WebBrowserPage& page)

@@ -47,6 +47,12 @@ public:
     void WindowOpenedBy(WebBrowserPage& page, const WebNews& news);
 
 private:
+    struct WindowRequest {
+        std::shared_ptr<WebBrowserPage> page;
+        bool isTab = false;
+        std::u16string address;
+    };
+
     bool LockFolder(const WebEngineOptions& options);
     void Start(const std::string& program, const WebEngineOptions& options);
     void Watch();
@@ -59,6 +65,8 @@ private:
     void OnAttached(const QJsonObject& parameters);
     void SortAttached();
     void MatchWindows();
+    void RequestWindow(const std::shared_ptr<WebBrowserPage>& page, const std::shared_ptr<WebBrowserPage>& opener,
+                       WebNews news, int browserWindow);
     std::shared_ptr<WebBrowserPage> FindPage(int window) const;
 
     void WindowOpened(int window) override;
@@ -94,7 +102,7 @@ private:
     std::map<QString, std::shared_ptr<WebBrowserPage>> m_opened;
     std::vector<QJsonObject> m_attached;
     std::deque<std::pair<std::weak_ptr<WebBrowserPage>, WebNews>> m_windowOpens;
-    std::map<std::uint64_t, std::shared_ptr<WebBrowserPage>> m_requested;
+    std::map<std::uint64_t, WindowRequest> m_requested;
     std::uint64_t m_lastRequest = 0;
 
     std::thread m_watcher;

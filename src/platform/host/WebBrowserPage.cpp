@@ -100,6 +100,8 @@ void WebBrowserPage::Begin()
         if (page->m_size.cx)
             page->FitWidth();
         page->Tell(WebNewsType::Opened);
+        if (!page->m_firstAddress.empty())
+            page->Navigate(std::exchange(page->m_firstAddress, {}));
     });
 }
 

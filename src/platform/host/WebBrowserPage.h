@@ -32,6 +32,9 @@ public:
     const QString& Target() const { return m_target; }
     const QString& Session() const { return m_session; }
     int Window() const { return m_window; }
+    int BrowserWindow() const { return m_browserWindow; } // the browser's own number for it
+    void SetBrowserWindow(int number) { m_browserWindow = number; }
+    void SetFirstAddress(const std::u16string& address) { m_firstAddress = address; }
     bool IsListenedTo() const { return bool(m_listener); }
 
     void Navigate(std::u16string_view address);
@@ -73,6 +76,8 @@ private:
     WebPage::Listener m_listener;
     QString m_target, m_session;
     int m_window = 0;
+    int m_browserWindow = 0;
+    std::u16string m_firstAddress; // where it goes by itself
 
     Navigation m_navigation;
     std::uint64_t m_lastNavigation = 0;
