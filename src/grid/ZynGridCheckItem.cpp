@@ -181,6 +181,7 @@ void CZynGridCheckItem::OnDrawValue(CDC* dc, CRect rect)
     OnDrawImage(dc, rect);
     rect.left += grid->ScaleByDpi(4);
     rect.DeflateRect(0, grid->GetScaledTextMarginY());
+    ++rect.bottom; // as in other cells
     DrawText(dc, rect, FALSE);
     dc->SetTextColor(oldColor);
 }

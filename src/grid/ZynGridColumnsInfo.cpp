@@ -254,10 +254,25 @@ BOOL CZynGridColumnsInfo::SetColumnVisible(int column, BOOL show)
     if (!info->m_bVisible != !show) {
         if (!show && m_pGrid)
             m_pGrid->OnHideColumn(column);
+        // Rows that are selected whole stay so. One column alone can't tell its cells from rows.
+        std::vector<CZynGridRange> ranges;
+        std::vector<size_t> wholeRows;
+        if (show && m_pGrid && !m_shown.empty() &&
+            (m_shown.size() > 1 || m_pGrid->m_bWholeRowSelection || m_pGrid->GetCurSelItemID().m_nColumn < 0))
+            ranges = m_pGrid->m_selection.GetRanges();
+        for (size_t i = 0; i < ranges.size(); ++i)
+            if (m_pGrid->IsFullWidth(ranges[i]))
+                wholeRows.push_back(i);
         info->m_bVisible = show;
         if (show && m_bOwnOrder)
             m_shown.push_back(column);
         UpdateShown();
+        for (const size_t i : wholeRows) {
+            ranges[i].m_nLeft = m_shown.front();
+            ranges[i].m_nRight = m_shown.back();
+        }
+        if (!wholeRows.empty())
+            m_pGrid->m_selection.SetRanges(std::move(ranges));
     }
     OnColumnsChanged();
     return TRUE;

@@ -359,7 +359,8 @@ void CZynGridCtrl::OnFillLeftOffset(CDC* dc, CRect rect, CZynGridRow* row, BOOL 
         if (!m_colors.m_GroupColors.Draw(dc, rect, FALSE))
             Theme().FillGridRowArea(this, dc, rect);
     } else if (m_bWholeRowSelection && row->IsSelectedOrCurrent()) {
-        OnFillSelItem(dc, rect, nullptr);
+        if (m_bFocused || !SystemInfo().IsHighContrastMode()) // else the cells have frames only
+            OnFillSelItem(dc, rect, nullptr);
     } else if (!row->IsSelectedOrCurrent() || IsCurrentRow(row) || !m_colors.m_HighlightedRowColors.Draw(dc, rect)) {
         (IsEvenRow({row->GetIndex(), -1}) ? m_colors.m_EvenColors : m_colors.m_OddColors).Draw(dc, rect);
     }
@@ -381,6 +382,11 @@ COLORREF CZynGridCtrl::OnFillSelItem(CDC* dc, CRect rect, CZynGridItem* item)
         dc->FillSolidRect(&rect, tint(back));
         return item->GetItemTextColor() == None ? None : tint(item->GetItemTextColor());
     }
+    if (item && !m_bFocused && SystemInfo().IsHighContrastMode()) { // a filled cell would look as if keys went there
+        const CRect frame(rect.left, rect.top, rect.right - 1, rect.bottom - 1); // inside the cell's lines
+        dc->Draw3dRect(&frame, SystemInfo().m_clrHilite, SystemInfo().m_clrHilite);
+        return SystemInfo().m_clrWindowText;
+    }
     if (!m_bFocused && m_colors.m_InactiveSelColors.Draw(dc, rect))
         return m_colors.m_InactiveSelColors.m_clrText;
     if (m_colors.m_SelColors.Draw(dc, rect))
@@ -390,20 +396,24 @@ COLORREF CZynGridCtrl::OnFillSelItem(CDC* dc, CRect rect, CZynGridItem* item)
 
 void CZynGridCtrl::OnDrawTreeLines(CDC* dc, CZynGridRow* row, CRect rect)
 {
-    if (!row->GetParentRow() && !row->HasExpandBox())
+    const BOOL atRoot = IsTreeLike() && GetHierarchyOffset() > 0; // joins the items of the first level too
+    if (!atRoot && !row->GetParentRow() && !row->HasExpandBox())
         return;
     const int step = GetLevelOffset();
     const int middle = (rect.top + rect.bottom) / 2;
-    const int level = row->GetHierarchyLevel();
+    const int level = row->GetHierarchyLevel() + (atRoot != FALSE);
     const int center = rect.left + step * (level - 1) + step / 2;
-    if (row->GetParentRow()) {
+    if (row->GetParentRow() || atRoot) {
+        const BOOL isFirst = !row->GetParentRow() && GetRowPosition(row) == m_layout.GetShown(0);
         const CRect box = row->HasExpandBox() ? row->GetExpandBoxRect(GetRowIndent(row)) : CRect(0, 0, 0, 0);
         Line(dc, m_penTreeLine, center, middle,
              box.IsRectEmpty() ? rect.left + step * level : (box.left + box.right) / 2, middle);
-        Line(dc, m_penTreeLine, center, rect.top - 1, center, row->HasNextSibling(TRUE) ? rect.bottom : middle + 1);
+        Line(dc, m_penTreeLine, center, isFirst ? middle : int(rect.top) - 1, center,
+             row->HasNextSibling(TRUE) ? rect.bottom : middle + 1);
     }
     int x = center - step;
-    for (CZynGridRow* parent = row->GetParentRow(); parent && parent->GetParentRow(); parent = parent->GetParentRow()) {
+    for (CZynGridRow* parent = row->GetParentRow(); parent && (atRoot || parent->GetParentRow());
+         parent = parent->GetParentRow()) {
         if (parent->HasNextSibling(TRUE))
             Line(dc, m_penTreeLine, x, rect.top - 1, x, rect.bottom);
         x -= step;
@@ -552,6 +562,8 @@ void CZynGridCtrl::OnDrawCheckBox(CDC* dc, CRect& rect, int state, BOOL highligh
     rect.DeflateRect(GetScaledImageMargin(), 0);
     const CSize size = m_draw.checkStyle == Switch ? theme.GetToggleSwitchSize() : theme.GetCheckBoxSize();
     rect = PlaceBox(rect, FitSizeToRect(size, rect, m_draw.checkStyle != Switch), horzAlign, vertAlign);
+    if (m_dScale > 1 && m_draw.checkStyle != Switch)
+        rect.DeflateRect(int(m_dScale - 1), int(m_dScale - 1));
     if (rect.IsRectEmpty())
         return;
     switch (m_draw.checkStyle) {
@@ -563,7 +575,9 @@ void CZynGridCtrl::OnDrawCheckBox(CDC* dc, CRect& rect, int state, BOOL highligh
             theme.DrawRadioButton(dc, rect, state != 0, highlighted, pressed, enabled);
         break;
     default:
-        if (!theme.DrawThemedCheckBox(dc, rect, highlighted, state, enabled, pressed))
+        if (m_dScale != 1) // the system's own boxes have one size only
+            theme.CZynVisualManager::DrawCheckBox(dc, rect, state, highlighted, pressed, enabled);
+        else if (!theme.DrawThemedCheckBox(dc, rect, highlighted, state, enabled, pressed))
             theme.DrawCheckBox(dc, rect, state, highlighted, pressed, enabled);
         break;
     }

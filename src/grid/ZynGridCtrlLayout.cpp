@@ -399,7 +399,7 @@ int CZynGridCtrl::GetFirstColumnExtraWidth(int column)
 int CZynGridCtrl::GetRowIndent(CZynGridRow* row)
 {
     const int level = row->GetHierarchyLevel();
-    return level ? level * GetLevelOffset() : 0;
+    return (level ? level * GetLevelOffset() : 0) + (IsTreeLike() ? GetHierarchyOffset() : 0);
 }
 
 int CZynGridCtrl::GetFrozenColumnCount() const

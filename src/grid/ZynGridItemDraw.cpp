@@ -97,6 +97,7 @@ void CZynGridItem::OnDrawValue(CDC* dc, CRect rect)
     }
     OnDrawImage(dc, rect);
     rect.DeflateRect(grid->GetScaledTextMarginX(), grid->GetScaledTextMarginY());
+    ++rect.bottom; // the line below the cell belongs to its margin, or letters lose their feet
 
     CZynGridItem* main = GetMergedMainItem();
     CZynGridItem& shown = main ? *main : *this;

@@ -266,6 +266,7 @@ void CZynGridItem::CalcEditRects(CRect& editRect, CRect& spinRect)
     editRect = cell;
     editRect.left += GetImageRoom() + grid->GetScaledTextMarginX() - grid->GetEditMargins().left;
     editRect.DeflateRect(0, grid->GetScaledTextMarginY());
+    ++editRect.bottom; // as the text that it covers
     if (!(m_dwFlags & MultiLine)) {
         const int free = std::max(0, int(editRect.Height()) - grid->GetTextHeight());
         if (!(m_dwFlags & AlignTop))

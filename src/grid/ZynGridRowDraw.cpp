@@ -54,7 +54,11 @@ void CZynGridRow::OnDrawCaption(CDC* dc, CRect rect)
 
 void CZynGridRow::OnDrawExpandBox(CDC* dc, CRect rect)
 {
-    m_pGrid->OnDrawExpandBox({dc, rect, m_bExpanded && !m_subRows.empty(), IsSelectedOrCurrent()});
+    // Beside cells the selection's ground reaches the box only where whole rows are selected.
+    const BOOL cells = ShowsItems() && !IsAutoGroup();
+    const BOOL isFilled =
+        !cells || (m_pGrid->IsWholeRowSelection() && (m_pGrid->HasGridFocus() || !SystemInfo().IsHighContrastMode()));
+    m_pGrid->OnDrawExpandBox({dc, rect, m_bExpanded && !m_subRows.empty(), isFilled && IsSelectedOrCurrent()});
 }
 
 void CZynGridRow::OnDrawRowGlyph(CDC* dc, CRect rect)

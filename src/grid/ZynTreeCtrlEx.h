@@ -13,6 +13,8 @@ public:
 
     BOOL IsTreeLike() const override { return TRUE; }
     int GetLevelOffset() override { return m_nScaledIndent > 0 ? m_nScaledIndent : CZynGridCtrl::GetLevelOffset(); }
+    // Lines at the root stand in a column of their own before the first level.
+    int GetHierarchyOffset() override { return m_bTreeLines && m_bLinesAtRoot ? GetLevelOffset() : 0; }
 
     HTREEITEM InsertItem(const TVINSERTSTRUCT& insert);
     BOOL DeleteItem(HTREEITEM row);
@@ -58,6 +60,7 @@ protected:
     afx_msg void OnSetFocus(CWnd* oldWnd);
     afx_msg void OnCancelMode();
     afx_msg void OnKeyDown(UINT key, UINT repeat, UINT flags);
+    afx_msg void OnChar(UINT ch, UINT repeat, UINT flags);
     afx_msg void OnLButtonDown(UINT flags, CPoint point);
     afx_msg void OnRButtonDown(UINT flags, CPoint point);
     afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
@@ -75,6 +78,7 @@ private:
     LRESULT OnExpandMessage(UINT code, CZynGridRow* row);
     LRESULT OnGetItemRect(BOOL textOnly, RECT* rect);
     BOOL NotifyClick(int code, CPoint point);
+    CZynGridRow* FindTyped(const CString& text, BOOL behindCurrent);
     CZynGridRow* GetKeyTarget(UINT key, CZynGridRow* row);
     HTREEITEM GetNextSibling(CZynGridRow* row, int step);
 
@@ -84,4 +88,6 @@ private:
     int m_nIndent = -1; // at 96 DPI; -1: as high as a row
     int m_nScaledIndent = -1;
     BOOL m_bLinesAtRoot = FALSE;
+    CString m_strTyped; // the beginning of the item that is looked for
+    DWORD m_nTypedAt = 0;
 };

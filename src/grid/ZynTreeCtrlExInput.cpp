@@ -146,3 +146,45 @@ void CZynTreeCtrlEx::OnKeyDown(UINT key, UINT repeat, UINT flags)
     }
     CZynGridCtrl::OnKeyDown(key, repeat, flags);
 }
+
+// --- Items found by typing
+
+// From the current item on, or behind it, and around
+CZynGridRow* CZynTreeCtrlEx::FindTyped(const CString& text, BOOL behindCurrent)
+{
+    CZynGridRow* current = GetCurSelRow();
+    const int start = current ? GetRowPosition(current) : -1;
+    const auto matches = [&](int place) {
+        CZynGridItem* item = GetRowAt(place)->GetItem(0);
+        return item && item->GetLabel().Left(text.GetLength()).CompareNoCase(text) == 0;
+    };
+    if (start >= 0 && !behindCurrent && matches(start))
+        return current;
+    for (int place = GetNextVisibleRow(start); place >= 0; place = GetNextVisibleRow(place))
+        if (matches(place))
+            return GetRowAt(place);
+    for (int place = GetNextVisibleRow(-1); place >= 0 && place <= start; place = GetNextVisibleRow(place))
+        if (matches(place))
+            return GetRowAt(place);
+    return nullptr;
+}
+
+void CZynTreeCtrlEx::OnChar(UINT ch, UINT repeat, UINT flags)
+{
+    constexpr DWORD pause = 1000; // then another item is meant
+    const DWORD now = ::GetTickCount();
+    if (now - m_nTypedAt > pause)
+        m_strTyped.Empty();
+    if (ch < VK_SPACE || (ch == VK_SPACE && m_strTyped.IsEmpty()) || ::GetAsyncKeyState(VK_CONTROL) < 0) {
+        CZynGridCtrl::OnChar(ch, repeat, flags);
+        return;
+    }
+    m_nTypedAt = now;
+    const WCHAR character = WCHAR(ch);
+    m_strTyped += character;
+    // The same letter again goes from one item that begins with it to the next.
+    const BOOL isRepeated = CString(m_strTyped).Remove(character) == m_strTyped.GetLength();
+    CZynValueScope source(m_mouse.source, 2);
+    if (CZynGridRow* row = FindTyped(isRepeated ? CString(character) : m_strTyped, isRepeated))
+        SelectItem(reinterpret_cast<HTREEITEM>(row), TVGN_CARET);
+}

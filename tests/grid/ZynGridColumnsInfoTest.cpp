@@ -115,3 +115,22 @@ TEST_F(ZynGridColumnsInfoTest, PointsOnTheHeader)
     EXPECT_EQ(hit(150, TRUE).first, -1);
     EXPECT_EQ(hit(310).first, -1);
 }
+
+TEST_F(ZynGridColumnsInfoTest, SelectedRowsTakeInAColumnThatIsShownAgain)
+{
+    AddColumns(4);
+    for (int row = 0; row < 3; ++row)
+        AddRow(u"a", u"b", u"c", u"d");
+    grid.AdjustLayout();
+    columns.SetColumnVisible(3, FALSE);
+    columns.SetColumnVisible(0, FALSE);
+    grid.SelectRowByIndex(1);
+    grid.SetCurSel(2, 1, SM_ADD | SM_SELECT);
+    grid.SetCurSel(0, -1, SM_ADD | SM_SELECT);
+    columns.SetColumnVisible(3, TRUE);
+    columns.SetColumnVisible(0, TRUE);
+    EXPECT_TRUE(grid.IsRowSelected(0, TRUE));
+    EXPECT_TRUE(grid.IsRowSelected(1, TRUE));
+    EXPECT_FALSE(grid.IsItemSelected({2, 0}));
+    EXPECT_FALSE(grid.IsItemSelected({2, 3}));
+}

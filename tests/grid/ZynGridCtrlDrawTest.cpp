@@ -98,5 +98,64 @@ TEST_F(ZynGridCtrlDrawTest, ChangingASelectionPaintsWhatItTouches)
     }
 }
 
+class ZynGridCellDrawTest : public GridFixture<>
+{
+protected:
+    // What differs from an empty cell of the same height
+    int Ink(CZynGridItem* item, const COleVariant& value)
+    {
+        const auto take = [&](const COleVariant& shown) {
+            item->SetValue(shown);
+            Settle();
+            return TakeWindow(grid).Part(item->GetRect());
+        };
+        const Picture empty = take(COleVariant(u""));
+        return Differences(take(value), empty);
+    }
+};
+
+TEST_F(ZynGridCellDrawTest, LettersKeepTheirFeet)
+{
+    AddColumns(1, 200);
+    CZynGridRow* row = AddRow(u"");
+    grid.AdjustLayout();
+    const int ink = Ink(row->GetItem(0), u"gjpqy,;");
+    EXPECT_GT(ink, 20);
+    grid.SetCustomRowHeights(40, 40);
+    grid.AdjustLayout();
+    EXPECT_EQ(Ink(row->GetItem(0), u"gjpqy,;"), ink);
+
+    grid.SetCustomRowHeights(0, 0);
+    row->SetLines(2);
+    row->GetItem(0)->SetItemFlags(CZynGridItem::MultiLine);
+    grid.AdjustLayout();
+    EXPECT_EQ(Ink(row->GetItem(0), u"gjpqy,;\ngjpqy,;"), 2 * ink);
+}
+
+TEST_F(ZynGridCellDrawTest, CheckBoxesGrowWithTheGrid)
+{
+    AddColumns(1, 200);
+    CZynGridRow* row = grid.NewRow();
+    row->AddItem(new CZynGridCheckItem(TRUE));
+    grid.AddRow(row);
+    const auto width = [&] {
+        grid.AdjustLayout();
+        Settle();
+        const Picture cell = TakeWindow(grid).Part(row->GetItem(0)->GetRect());
+        int first = cell.width, last = -1;
+        for (int x = 2; x < cell.width - 2; ++x)
+            if (cell.At(x, cell.height / 2) != cell.At(2, 2)) {
+                first = std::min(first, x);
+                last = x;
+            }
+        return last - first + 1;
+    };
+    const int before = width();
+    EXPECT_GT(before, 8);
+    grid.SetScaleRange(0.5, 4);
+    grid.SetScale(2);
+    EXPECT_GT(width(), before * 3 / 2);
+}
+
 } // namespace
 } // namespace test

@@ -108,5 +108,45 @@ TEST_F(ZynTreeCtrlExTest, CollapsedChildrenAreNotShown)
     EXPECT_EQ(HTREEITEM(Send(TVM_HITTEST, 0, LPARAM(&hit))), last);
 }
 
+TEST_F(ZynTreeCtrlExTest, TypingFindsTheItemThatBeginsSo)
+{
+    const HTREEITEM pear = Insert(TVI_ROOT, u"Pear");
+    const HTREEITEM plum = Insert(pear, u"Plum");
+    const HTREEITEM apple = Insert(TVI_ROOT, u"Apple pie");
+    const HTREEITEM peach = Insert(TVI_ROOT, u"Peach");
+    Send(TVM_EXPAND, TVE_EXPAND, LPARAM(pear));
+    const auto current = [&] { return Next(nullptr, TVGN_CARET); };
+    Send(TVM_SELECTITEM, TVGN_CARET, LPARAM(apple));
+    Type(u"pl");
+    EXPECT_EQ(current(), plum);
+    Pass(1500);
+    Type(u"pp"); // from one to the next
+    EXPECT_EQ(current(), pear);
+    Pass(1500);
+    Type(u"apple p");
+    EXPECT_EQ(current(), apple);
+    Type(u"x");
+    EXPECT_EQ(current(), apple);
+    Send(TVM_EXPAND, TVE_COLLAPSE, LPARAM(pear));
+    Pass(1500);
+    Type(u"pl");
+    EXPECT_EQ(current(), peach); // what is collapsed isn't found
+}
+
+TEST_F(ZynTreeCtrlExTest, LinesAtTheRootHaveAColumnOfTheirOwn)
+{
+    const HTREEITEM item = Insert(TVI_ROOT, u"item");
+    const auto left = [&] {
+        RECT rect;
+        *reinterpret_cast<HTREEITEM*>(&rect) = item;
+        EXPECT_TRUE(Send(TVM_GETITEMRECT, TRUE, LPARAM(&rect)));
+        return rect.left;
+    };
+    grid.ModifyStyle(0, TVS_HASLINES);
+    const LONG without = left();
+    grid.ModifyStyle(0, TVS_LINESATROOT);
+    EXPECT_EQ(left(), without + grid.GetLevelOffset());
+}
+
 } // namespace
 } // namespace test
