@@ -34,6 +34,8 @@ public:
     virtual BOOL OnShowMDITabContextMenu(CPoint point, DWORD allowedItems, BOOL tabDrop);
     virtual void OnSizeMDIClient(const CRect& oldRect, const CRect& newRect) {}
     virtual BOOL OnEraseMDIClientBackground(CDC* dc) { return FALSE; } // TRUE: done
+    // Of the documents' tabs in a ribbon's caption, when these ask for it. FALSE: the name, where it is cut.
+    virtual BOOL GetTabToolTip(CMDIChildWnd* child, int tab, CString& text, CString& description) { return FALSE; }
 
     // --- Documents
     void ActivateChild(CMDIChildWnd* pChild);

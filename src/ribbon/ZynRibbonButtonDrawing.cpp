@@ -6,6 +6,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
 #include "drawing/Rects.h"
+#include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
 #include "drawing/ZynImageStrip.h"
 #include "frames/ZynLibraryFrame.h"
@@ -136,9 +137,12 @@ BOOL CZynRibbonButton::UsesLightImages()
     if (m_bDrawingInList || m_bHighlightSearchText)
         return FALSE;
     CZynVisualManager& look = Theme();
+    const CZynRibbonBar* bar = GetOwnerRibbonBar();
+    // Texts of the backstage view tell what ground its commands have.
+    if (m_bMainPanelElement && bar && bar->IsBackstageMode() && !SystemInfo().IsHighContrastMode())
+        return !CZynGdiPainter::IsDarkColor(look.GetRibbonPanelTextColor());
     if (IsInPopup())
         return look.UseLightImagesDefault();
-    const CZynRibbonBar* bar = GetOwnerRibbonBar();
     const auto decide = [bar](CZynRibbonBar::ImagePlace place, BOOL theme) {
         const auto setting = bar ? bar->m_lightImages[place] : CZynRibbonBar::ThemeDecides;
         return setting == CZynRibbonBar::ThemeDecides ? theme : BOOL(setting == CZynRibbonBar::WhiteImages);
@@ -152,7 +156,7 @@ BOOL CZynRibbonButton::UsesLightImages()
                decide(CZynRibbonBar::InCaption, look.UseLightImagesOnRibbonButton(this));
     if (m_bOnStatusBar)
         return decide(CZynRibbonBar::OnStatusBar, look.UseLightImagesInRibbonStatusBar(this));
-    return FALSE;
+    return IsDefaultPanelButton() && look.UseLightImagesOnBar(this);
 }
 
 HICON CZynRibbonButton::GetLightIcon(BOOL small)

@@ -134,7 +134,7 @@ void CZynRibbonCaptionMDITab::OnDraw(CDC* dc)
         const CSize image = GetImageSize(TRUE);
         if (image.cx > 0 && image.cx < rect.Width()) {
             const CPoint corner(rect.left, rect.top + (rect.Height() - image.cy) / 2);
-            DrawImage(dc, TRUE, CRect(corner, image));
+            DrawTabImage(dc, CRect(corner, image));
             rect.left += image.cx + margin;
         }
     }
@@ -149,6 +149,55 @@ void CZynRibbonCaptionMDITab::OnDraw(CDC* dc)
     if (CZynRibbonCaptionMDITabs* tabs = GetTabs(); tabs && !m_rectClose.IsRectEmpty())
         tabs->DrawCloseButton(dc, this, m_rectClose, m_bCloseHot, m_bClosePressed, text);
     theme->DrawRibbonMdiTab(dc, this);
+}
+
+void CZynRibbonCaptionMDITab::DrawTabImage(CDC* dc, CRect rect)
+{
+    CZynImageStrip* images = IsAnimating() && GetTabs() ? GetTabs()->GetAnimationImages() : nullptr;
+    if (!images || !images->DrawEx(dc, rect, m_nFrame, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter))
+        DrawImage(dc, TRUE, rect);
+}
+
+BOOL CZynRibbonCaptionMDITab::StartAnimation(int interval)
+{
+    if (IsAnimating())
+        return FALSE;
+    m_nFrame = 0;
+    m_animation.StartPulse(interval / 1000.0);
+    return TRUE;
+}
+
+BOOL CZynRibbonCaptionMDITab::StopAnimation()
+{
+    if (!IsAnimating())
+        return FALSE;
+    m_animation.Stop();
+    m_nFrame = -1;
+    return TRUE;
+}
+
+void CZynRibbonCaptionMDITab::ShowNextFrame()
+{
+    const int images = GetTabs() ? GetTabs()->GetAnimationImageCount() : 0;
+    m_nFrame = (m_nFrame + 1) % std::max(1, images);
+    Redraw();
+}
+
+// The frame may have more to say of a document than its name.
+CString CZynRibbonCaptionMDITab::GetToolTipText()
+{
+    m_strDescription.Empty();
+    CZynRibbonBar* bar = GetOwnerRibbonBar();
+    if (GetParams().m_bFrameToolTips && GetTabs() && AfxGetSafeHwnd(bar)) {
+        auto* frame = DYNAMIC_DOWNCAST(CZynMDIFrameWnd, bar->GetTopLevelFrame());
+        auto* child = DYNAMIC_DOWNCAST(CMDIChildWnd, CWnd::FromHandlePermanent(m_hwndChild));
+        CString text, description;
+        if (frame && child && frame->GetTabToolTip(child, GetTabs()->IndexOf(this), text, description)) {
+            m_strDescription = description;
+            return text;
+        }
+    }
+    return m_bTruncated ? m_strText : CString();
 }
 
 void CZynRibbonCaptionMDITab::SetCloseState(BOOL hot, BOOL pressed)
@@ -213,15 +262,12 @@ void CZynRibbonCaptionMDINewTab::OnDraw(CDC* dc)
     if (m_rect.IsRectEmpty())
         return;
     const COLORREF color = FillHot(dc);
-    const int half = Scale(4);
+    const int half = Scale(4), width = Scale(1);
     const CPoint middle = m_rect.CenterPoint();
-    CPen pen(PS_SOLID, 1, color);
-    CPen* before = dc->SelectObject(&pen);
-    dc->MoveTo(middle.x - half, middle.y);
-    dc->LineTo(middle.x + half + 1, middle.y);
-    dc->MoveTo(middle.x, middle.y - half);
-    dc->LineTo(middle.x, middle.y + half + 1);
-    dc->SelectObject(before);
+    const CRect center(middle.x - width / 2, middle.y - width / 2, middle.x - width / 2 + width,
+                       middle.y - width / 2 + width);
+    dc->FillSolidRect(CRect(center.left - half, center.top, center.right + half, center.bottom), color);
+    dc->FillSolidRect(CRect(center.left, center.top - half, center.right, center.bottom + half), color);
 }
 
 BOOL CZynRibbonCaptionMDINewTab::OnMouseButtonUp(CPoint)

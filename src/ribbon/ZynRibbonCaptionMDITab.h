@@ -1,4 +1,5 @@
 #pragma once
+#include "core/ZynAnimationController.h"
 #include "ribbon/ZynRibbonButton.h"
 #include "ribbon/ZynRibbonLabel.h"
 
@@ -53,7 +54,7 @@ class CZynRibbonCaptionMDITab : public CZynRibbonCaptionMDITabsButton
 public:
     explicit CZynRibbonCaptionMDITab(HWND child = nullptr, LPCTSTR label = nullptr, int image = -1);
 
-    CString GetToolTipText() override { return m_bTruncated ? m_strText : CString(); }
+    CString GetToolTipText() override;
     CSize GetMediumSize(CDC* dc) override;
     BOOL SetStartMode(BOOL fromGroup) override;
     BOOL UsesLightImages() override { return FALSE; }
@@ -68,14 +69,32 @@ public:
     BOOL IsLastVisible() const override { return m_bLastVisible; }
     BOOL HasCloseButton(BOOL reserve) const override;
 
+    BOOL StartAnimation(int interval); // in milliseconds from image to image; FALSE: it runs already
+    BOOL StopAnimation();
+    BOOL IsAnimating() const { return m_nFrame >= 0; }
+
     HWND m_hwndChild;
     BOOL m_bTruncated = FALSE;
     BOOL m_bFirstVisible = FALSE;
     BOOL m_bLastVisible = FALSE;
 
 private:
-    void SetCloseState(BOOL hot, BOOL pressed);
+    class Animation : public CZynAnimationController
+    {
+    public:
+        explicit Animation(CZynRibbonCaptionMDITab& tab) : m_tab(tab) {}
+        void OnAnimationValueChanged(double, double) override { m_tab.ShowNextFrame(); }
 
+    private:
+        CZynRibbonCaptionMDITab& m_tab;
+    };
+
+    void SetCloseState(BOOL hot, BOOL pressed);
+    void ShowNextFrame();
+    void DrawTabImage(CDC* dc, CRect rect);
+
+    Animation m_animation{*this};
+    int m_nFrame = -1; // of the animation's images, in place of its own
     CRect m_rectClose = CRect(0, 0, 0, 0);
     BOOL m_bCloseHot = FALSE;
     BOOL m_bClosePressed = FALSE;

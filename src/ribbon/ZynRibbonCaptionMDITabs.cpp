@@ -392,6 +392,44 @@ BOOL CZynRibbonCaptionMDITabs::SetImageList(HIMAGELIST images)
     return TRUE;
 }
 
+BOOL CZynRibbonCaptionMDITabs::StartTabAnimation(int index, BOOL redraw)
+{
+    CZynRibbonCaptionMDITab* tab = GetTab(index);
+    if (!tab || GetAnimationImageCount() == 0 || !tab->StartAnimation(m_nAnimationInterval))
+        return FALSE;
+    if (redraw)
+        tab->Redraw();
+    return TRUE;
+}
+
+BOOL CZynRibbonCaptionMDITabs::StopTabAnimation(int index, BOOL redraw)
+{
+    CZynRibbonCaptionMDITab* tab = GetTab(index);
+    if (!tab || !tab->StopAnimation())
+        return FALSE;
+    if (redraw)
+        tab->Redraw();
+    return TRUE;
+}
+
+BOOL CZynRibbonCaptionMDITabs::IsTabAnimating(int index) const
+{
+    const CZynRibbonCaptionMDITab* tab = GetTab(index);
+    return tab && tab->IsAnimating();
+}
+
+CZynImageStrip* CZynRibbonCaptionMDITabs::GetAnimationImages()
+{
+    CZynMDIFrameWnd* frame = GetMDIFrame(m_pRibbonBar);
+    return frame ? &frame->GetTabAnimationImages() : nullptr;
+}
+
+int CZynRibbonCaptionMDITabs::GetAnimationImageCount()
+{
+    CZynImageStrip* images = GetAnimationImages();
+    return images ? images->GetCount() : 0;
+}
+
 BOOL CZynRibbonCaptionMDITabs::EnsureVisible(int index)
 {
     const CZynRibbonCaptionMDITab* tab = GetTab(index);

@@ -71,11 +71,11 @@ public:
     BOOL IsTabListMenu() const override { return m_params.m_bListAll; }
     void SetActiveDocumentGroup(BOOL) override {}
     void SetAnimationInterval(int milliseconds) override { m_nAnimationInterval = milliseconds; }
-    BOOL StartTabAnimation(int, BOOL) override { return FALSE; }
-    BOOL StopTabAnimation(int, BOOL) override { return FALSE; }
-    BOOL IsTabAnimating(int) const override { return FALSE; }
-    CZynImageStrip* GetAnimationImages() override { return nullptr; }
-    int GetAnimationImageCount() override { return 0; }
+    BOOL StartTabAnimation(int index, BOOL redraw = TRUE) override;
+    BOOL StopTabAnimation(int index, BOOL redraw = TRUE) override;
+    BOOL IsTabAnimating(int index) const override;
+    CZynImageStrip* GetAnimationImages() override; // the frame's
+    int GetAnimationImageCount() override;
     void ActivateTabWnd(CWnd* window) override;
     int GetRealTabsNum() const override { return GetTabCount(); }
 

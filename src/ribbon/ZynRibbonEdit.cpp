@@ -607,8 +607,10 @@ BOOL CZynRibbonEdit::SetAccData(CWnd* parent, CZynAccessibilityData& data)
     }
     data.m_strValue = m_strEditText;
     data.m_strDefaultAction.Empty();
-    data.m_nRole = ROLE_SYSTEM_TEXT;
+    const BOOL button = IsMenuAreaHighlighted(); // the one beside the text
+    data.m_nRole = button ? ROLE_SYSTEM_PUSHBUTTON : ROLE_SYSTEM_TEXT;
     data.m_nState = IsDisabled() ? STATE_SYSTEM_UNAVAILABLE
+                    : button     ? 0
                     : m_bEditing ? STATE_SYSTEM_FOCUSABLE | STATE_SYSTEM_FOCUSED
                                  : STATE_SYSTEM_FOCUSABLE;
     if (m_rect.IsRectEmpty())

@@ -1,6 +1,7 @@
 #include "ribbon/ZynRibbonEditCtrl.h"
 
 #include "app/ZynContextMenuManager.h"
+#include "core/AccessibleParts.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ReadableColor.h"
@@ -22,6 +23,7 @@ ON_WM_CONTEXTMENU()
 ON_WM_CHAR()
 ON_WM_MOUSELEAVE()
 ON_WM_DESTROY()
+ON_MESSAGE(WM_GETOBJECT, &CZynRibbonEditCtrl::OnGetObject)
 ON_CONTROL_REFLECT(EN_CHANGE, &CZynRibbonEditCtrl::OnChange)
 ZYN_CONTROL_LOOK_MESSAGES()
 END_MESSAGE_MAP()
@@ -37,8 +39,56 @@ constexpr UINT SteppedMessage = WM_USER + 1001; // posted: the text is the one a
 
 // --- The edit
 
+// No label stands before the window: its element knows its name.
+class CZynRibbonEditCtrl::Access : public CZynBaseAccessibleObject
+{
+public:
+    explicit Access(CZynRibbonEditCtrl& edit) : m_edit(&edit) {}
+    void Detach() { m_edit = nullptr; } // a screen reader may keep it
+
+    CWnd* GetParentWnd() const override { return m_edit; }
+    BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override
+    {
+        m_edit->m_owner.SetAccData(parent, data);
+        data.m_nRole = ROLE_SYSTEM_TEXT;
+        if (CWnd::GetFocus() == m_edit)
+            data.m_nState |= STATE_SYSTEM_FOCUSABLE | STATE_SYSTEM_FOCUSED;
+        return TRUE;
+    }
+    HRESULT get_accParent(IDispatch** parent) override
+    {
+        if (!parent)
+            return E_INVALIDARG;
+        *parent = nullptr;
+        return AnswerWindow(m_edit ? ::GetParent(m_edit->m_hWnd) : nullptr, parent);
+    }
+    HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT) override
+    {
+        CRect rect(0, 0, 0, 0);
+        if (AfxGetSafeHwnd(m_edit))
+            m_edit->GetClientRect(&rect);
+        return AnswerLocation(m_edit, rect, left, top, width, height);
+    }
+
+private:
+    CZynRibbonEditCtrl* m_edit;
+};
+
+LRESULT CZynRibbonEditCtrl::OnGetObject(WPARAM wParam, LPARAM lParam)
+{
+    if (LONG(lParam) != OBJID_CLIENT || !SystemInfo().m_bAccessibilitySupport)
+        return Default();
+    if (!m_pAccess)
+        m_pAccess = new Access(*this);
+    return CZynBaseAccessibleObject::Serve(m_pAccess, wParam);
+}
+
 CZynRibbonEditCtrl::~CZynRibbonEditCtrl()
 {
+    if (m_pAccess) {
+        m_pAccess->Detach();
+        CZynBaseAccessibleObject::ReleaseAccessibleObject(std::exchange(m_pAccess, nullptr));
+    }
     CloseSuggestions();
     DestroyWindow();
 }

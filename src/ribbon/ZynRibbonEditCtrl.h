@@ -39,9 +39,11 @@ protected:
     afx_msg void OnChar(UINT character, UINT repeat, UINT flags);
     afx_msg void OnMouseLeave();
     afx_msg void OnDestroy();
+    afx_msg LRESULT OnGetObject(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:
+    class Access;
     friend class CZynRibbonEditDropDownList;
 
     CString GetText() const;
@@ -57,6 +59,7 @@ private:
     void DrawPrompt(CDC* dc, BOOL hot, COLORREF back);
 
     CZynRibbonEdit& m_owner;
+    Access* m_pAccess = nullptr;                          // made for the first screen reader
     CZynRibbonEditDropDownList* m_pSuggestions = nullptr; // goes with its window
     CString m_strBefore;                                  // brought back by Escape
     BOOL m_bReplacing = FALSE;

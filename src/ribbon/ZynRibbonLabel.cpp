@@ -40,7 +40,7 @@ CSize CZynRibbonLabel::CalcMediumSize(CDC* dc)
     else if (IsSimplifiedMode())
         return CSize(0, 0);
     else
-        m_sizeMargin = IsMainPanelElement() ? CSize(m_nMainPanelMargin, Scale(5)) : CSize(2, 4);
+        m_sizeMargin = IsMainPanelElement() ? GetDefaultMargins() : CSize(2, 4);
     MeasureText(dc);
     return CSize(m_sizeText.cx + 2 * m_sizeMargin.cx, m_sizePadding.cy / 2 + 2 * m_sizeMargin.cy + m_sizeText.cy);
 }

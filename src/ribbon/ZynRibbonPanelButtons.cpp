@@ -105,8 +105,13 @@ void CZynRibbonDefaultPanelButton::DrawImage(CDC* dc, BOOL small, CRect rect)
     }
     HICON icon = nullptr;
     if (UsesLightImages() || luminosity == 0 || luminosity > 1) {
-        if (!m_hCachedIcon)
+        if (!m_hCachedIcon) {
             m_hCachedIcon = CreateImageIcon();
+            if (HICON plain = UsesLightImages() ? m_hCachedIcon : nullptr) {
+                m_hCachedIcon = CZynImageStrip::CreateMonochromeIcon(plain, TRUE);
+                DestroyIcon(plain);
+            }
+        }
         icon = m_hCachedIcon;
     }
     if (!icon)

@@ -10,6 +10,7 @@
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
 #include "ribbon/ZynRibbonPanelMenuBar.h"
+#include "ribbon/ZynRibbonWindowList.h"
 
 using Element = CZynBaseRibbonElement;
 
@@ -29,6 +30,45 @@ int GetRowGap(CSize spacing, int verticalMargin)
     return std::max(0, int(spacing.cy) - 2 * verticalMargin - 1);
 }
 
+CZynRibbonButton* NewWindowButton(const CZynRibbonWindowList::Window& window)
+{
+    HICON icon = window.m_hIcon;
+    if (!icon && IsWindow(window.m_hWnd))
+        icon = HICON(SendMessageW(window.m_hWnd, WM_GETICON, ICON_SMALL, 0));
+    CString text = window.m_strText;
+    CZynCommonTools::RemoveAmpersands(text);
+    auto* button = new CZynRibbonButton(window.m_nID, text, icon ? CopyIcon(icon) : nullptr, FALSE, nullptr, TRUE);
+    button->UpdateTooltipInfo();
+    button->SetToolTipText(text);
+    return button;
+}
+
+void UpdateWindowButtons(CZynRibbonPanel& panel, CZynRibbonPanelMenuBar* menu)
+{
+    const CZynRibbonWindowList& list = GetRibbonWindowList();
+    if (!list.m_nFirstID)
+        return;
+    for (int i = panel.GetCount() - 1; i >= 0; i--)
+        if (list.Holds(panel.GetElement(i)->GetID()))
+            panel.RemoveAt(i);
+    int place = 0;
+    while (place < panel.GetCount() && panel.GetElement(place)->GetID() != list.m_nCommand)
+        place++;
+    if (!list.m_nCommand || place == panel.GetCount())
+        return;
+    for (const CZynRibbonWindowList::Window& window : list.m_windows) {
+        CZynRibbonButton* button = NewWindowButton(window);
+        button->SetParentMenu(menu);
+        panel.Insert(button, ++place);
+    }
+}
+
+}
+
+CZynRibbonWindowList& GetRibbonWindowList()
+{
+    static CZynRibbonWindowList list;
+    return list;
 }
 
 struct CZynRibbonPanel::RowLayout {
@@ -584,6 +624,7 @@ void CZynRibbonPanel::RecalcWidths(CDC* dc, int height)
     m_widthMap.clear();
     m_nWidthIndex = 0;
     CZynValueScope measuring(m_bSuppressWidthMap, TRUE);
+    UpdateWindowButtons(*this, m_pParentMenu);
 
     if (m_bQATMenuLook || m_bSimplified) {
         LayOutElements(dc, CRect(0, 0, work.Width() - 10, height));

@@ -233,14 +233,14 @@ gallery::Page pageXP(
     640, 320);
 
 // The ribbon as users arrange it: by its context menu, kept from run to run. The other pages show the dialog.
-void OpenCustomized(HWND window, int sheetPage = -1)
+void OpenCustomized(HWND window, int sheetPage = -1, BOOL themedDialogs = TRUE)
 {
     static CZynContextMenuManager menus;
     static CZynKeyboardManager keyboard;
     static int shownPage = sheetPage;
     Frame* frame = Open(window, FALSE);
     AfxGetApp()->SetRegistryKey(u"Ribbon");
-    SystemInfo().m_bThemedDialogs = TRUE;
+    SystemInfo().m_bThemedDialogs = themedDialogs;
     CZynRibbonBar& ribbon = frame->Ribbon();
     ribbon.EnableCustomization();
     ribbon.m_customImages.m_sizeImage = CSize(16, 16);
@@ -268,6 +268,10 @@ gallery::Page pageToolbarDialog(
     u"RibbonCustomizeToolbar", [](HWND window) { OpenCustomized(window, 0); }, 960, 700);
 gallery::Page pageRibbonDialog(
     u"RibbonCustomizeTabs", [](HWND window) { OpenCustomized(window, 1); }, 960, 700);
+gallery::Page pagePlainToolbarDialog(
+    u"RibbonCustomizeToolbarPlain", [](HWND window) { OpenCustomized(window, 0, FALSE); }, 960, 700);
+gallery::Page pagePlainRibbonDialog(
+    u"RibbonCustomizeTabsPlain", [](HWND window) { OpenCustomized(window, 1, FALSE); }, 960, 700);
 gallery::Page pageKeysDialog(
     u"RibbonKeys", [](HWND window) { OpenCustomized(window, 2); }, 900, 560);
 }

@@ -13,6 +13,14 @@ namespace
 class Frame : public CZynMDIFrameWnd
 {
 public:
+    BOOL GetTabToolTip(CMDIChildWnd* child, int tab, CString& text, CString& description) override
+    {
+        child->GetWindowText(text);
+        text = CString(u"Letter ") + text;
+        description = u"Not sent";
+        return tab == 1;
+    }
+
     CZynRibbonFrameCaptionBar bar;
     UINT command = 0; // the last one
 
@@ -101,6 +109,31 @@ TEST_F(CaptionMDITabsTest, AreDraggedAndComeBackWithEscape)
         test::Key(VK_ESCAPE);
     });
     EXPECT_EQ(Names(), u"Dog Owl Fox ");
+}
+
+TEST_F(CaptionMDITabsTest, ShowMovingImagesAndWhatTheFrameSaysOfDocuments)
+{
+    EXPECT_FALSE(tabs->StartTabAnimation(1)); // there are no images
+    CBitmap bitmap;
+    bitmap.Attach(CreateBitmap(32, 16, 1, 32, nullptr));
+    CZynImageStrip& images = frame->GetTabAnimationImages();
+    images.m_sizeImage = CSize(16, 16);
+    images.AddImage(HBITMAP(bitmap.m_hObject));
+    ASSERT_GT(images.GetCount(), 0);
+    EXPECT_TRUE(tabs->StartTabAnimation(1));
+    EXPECT_FALSE(tabs->StartTabAnimation(1)); // it runs
+    EXPECT_TRUE(tabs->IsTabAnimating(1));
+    EXPECT_FALSE(tabs->IsTabAnimating(0));
+    EXPECT_TRUE(tabs->StopTabAnimation(1));
+    EXPECT_FALSE(tabs->IsTabAnimating(1));
+
+    EXPECT_TRUE(tabs->GetTab(1)->GetToolTipText().IsEmpty()); // its name is seen whole
+    CZynMDITabsParams params = tabs->GetParams();
+    params.m_bFrameToolTips = TRUE;
+    tabs->SetParams(params);
+    EXPECT_EQ(std::u16string(LPCTSTR(tabs->GetTab(1)->GetToolTipText())), u"Letter Dog");
+    EXPECT_EQ(std::u16string(LPCTSTR(tabs->GetTab(1)->GetDescription())), u"Not sent");
+    EXPECT_TRUE(tabs->GetTab(0)->GetToolTipText().IsEmpty());
 }
 
 TEST_F(CaptionMDITabsTest, TheActiveOneIsAlwaysSeen)

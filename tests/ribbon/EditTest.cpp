@@ -194,3 +194,27 @@ TEST_F(EditTest, WhatIsTypedFindsCommands)
 }
 
 }
+
+TEST_F(EditTest, ScreenReadersHearTheNameOfTheElementInItsWindow)
+{
+    CComPtr<IAccessible> window;
+    ASSERT_EQ(AccessibleObjectFromWindow(edit->GetHostedWindow()->m_hWnd, DWORD(OBJID_CLIENT), IID_IAccessible,
+                                         reinterpret_cast<void**>(&window)),
+              S_OK);
+    VARIANT self{};
+    self.vt = VT_I4;
+    BSTR name = nullptr, value = nullptr;
+    VARIANT role{};
+    window->get_accName(self, &name);
+    window->get_accValue(self, &value);
+    window->get_accRole(self, &role);
+    EXPECT_EQ(std::u16string(name ? name : u""), u"Name");
+    EXPECT_EQ(std::u16string(value ? value : u""), u"old");
+    EXPECT_EQ(role.lVal, ROLE_SYSTEM_TEXT);
+    SysFreeString(name);
+    SysFreeString(value);
+    edit->DestroyChildWindows();
+    name = nullptr;
+    window->get_accName(self, &name); // the reader is later than the window
+    EXPECT_EQ(name, nullptr);
+}

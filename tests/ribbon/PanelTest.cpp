@@ -4,6 +4,7 @@
 
 #include "ribbon/ZynRibbonButtonsGroup.h"
 #include "ribbon/ZynRibbonLabel.h"
+#include "ribbon/ZynRibbonWindowList.h"
 #include "support/Program.h"
 
 namespace
@@ -156,4 +157,26 @@ TEST_F(PanelTest, KeysPassHeadings)
     EXPECT_EQ(panel.GetHighlighted(), panel.GetElement(2));
 }
 
+}
+
+TEST_F(PanelTest, ListsOpenWindowsBehindTheirCommand)
+{
+    enum : UINT { Windows = 1600, First = 1700, Last = 1799 };
+    for (UINT id : {UINT(1), UINT(Windows), UINT(2)})
+        panel.Add(new CZynRibbonButton(id, u"Button"));
+    const auto ids = [this] {
+        std::vector<UINT> result;
+        for (int i = 0; i < panel.GetCount(); i++)
+            result.push_back(panel.GetElement(i)->GetID());
+        return result;
+    };
+    CZynRibbonWindowList& list = GetRibbonWindowList();
+    list = {First, Last, Windows, {{First, u"&Fox"}, {First + 1, u"Dog"}}};
+    panel.RecalcWidths(&dc, height);
+    EXPECT_EQ(ids(), (std::vector<UINT>{1, Windows, First, First + 1, 2}));
+    EXPECT_EQ(std::u16string(LPCTSTR(panel.GetElement(2)->GetText())), u"Fox");
+    list.m_windows.erase(list.m_windows.begin());
+    panel.RecalcWidths(&dc, height);
+    EXPECT_EQ(ids(), (std::vector<UINT>{1, Windows, First + 1, 2}));
+    list = {};
 }
