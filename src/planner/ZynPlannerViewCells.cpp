@@ -147,8 +147,9 @@ void CZynPlannerViewCells::DrawDay(CDC* dc, const CRect& cell, const COleDateTim
         OnDrawCaptionText(dc, caption, text, color, style & Style::SplitCaptions ? Left : Right, highlighted);
         return;
     }
-    OnDrawCaptionText(dc, caption, text.Left(lineEnd), color, Left, highlighted);
+    // The left one last: texts look at their left end for the ground that they must stand out from.
     OnDrawCaptionText(dc, caption, text.Mid(lineEnd + 1), color, Centred, highlighted);
+    OnDrawCaptionText(dc, caption, text.Left(lineEnd), color, Left, highlighted);
 }
 
 // --- Scrolling. The thumb begins in the middle, and does so again where it comes to an end.

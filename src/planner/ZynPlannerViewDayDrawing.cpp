@@ -380,9 +380,10 @@ void CZynPlannerViewDay::DrawDayCaption(CDC* dc, const CRect& piece, const COleD
         const COLORREF color = OnDrawDayCaption(dc, piece, today, FALSE, FALSE);
         CRect room = piece;
         room.DeflateRect(Scale(CaptionInset), 0);
-        OnDrawCaptionText(dc, room, first, color, Left, FALSE);
+        // The left one last: texts look at their left end for the ground that they must stand out from.
         if (!second.IsEmpty())
             OnDrawCaptionText(dc, room, second, color, Centred, FALSE);
+        OnDrawCaptionText(dc, room, first, color, Left, FALSE);
         return;
     }
 

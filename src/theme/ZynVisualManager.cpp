@@ -205,7 +205,7 @@ void CZynVisualManager::SetupColors()
         for (int variant : {3, 0, 1, 4, 2, 5})
             CZynGlyphImages::SetVariantColor(variant);
     }
-    m_clrPlannerHighlight = IsHighContrastMode() ? info.m_clrBarWindow : RGB(255, 255, 0);
+    m_clrPlannerHighlight = IsHighContrastMode() ? info.m_clrBarWindow : RGB(255, 255, 213);
     m_clrPlannerLine = IsHighContrastMode() ? info.m_clrWindowFrame : RGB(128, 128, 128);
     m_brDialog.DeleteObject();
     m_brPlannerTimeCell.DeleteObject();

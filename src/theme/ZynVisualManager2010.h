@@ -69,6 +69,9 @@ public:
     COLORREF GetGridLineColor(CZynGridCtrl* grid) override;
     COLORREF GetGridTreeLineColor(CZynGridCtrl* grid) override;
     void GetTilesColors(CZynTilesColors& colors) override;
+    void DrawPlannerHeader(CDC* dc, CZynPlannerView* view, CRect rect) override;
+    COLORREF DrawPlannerDayCaption(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected, BOOL noBorder,
+                                   BOOL horizontal) override;
 
 protected:
     COLORREF GetMainButtonTextColor(const CZynRibbonButton* button) const override;

@@ -14,6 +14,7 @@
 #include "ribbon/ZynRibbonPanel.h"
 #include "theme/ControlColors.h"
 #include "theme/DrawTools.h"
+#include "theme/PlannerKind.h"
 #include "theme/ZynVisualManager2010.h"
 
 using namespace theme;
@@ -338,6 +339,30 @@ void CZynVisualManager2010::GetTilesColors(CZynTilesColors& colors)
     colors.back = Solid(m_nStyle2010 == Black ? m_clrToolbarDark : m_clrToolbarLight);
     if (m_nStyle2010 == Black)
         colors.tile = Solid(m_clrToolbarLight);
+}
+
+// --- Planner: flat captions between lines
+
+void CZynVisualManager2010::DrawPlannerHeader(CDC* dc, CZynPlannerView* view, CRect rect)
+{
+    if (IsSkinned() && KindOf(view) != PlannerKind::Month)
+        Fill(dc, rect, GetPlannerLineColor(view));
+    else
+        Base::DrawPlannerHeader(dc, view, rect);
+}
+
+COLORREF CZynVisualManager2010::DrawPlannerDayCaption(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today,
+                                                      BOOL selected, BOOL noBorder, BOOL horizontal)
+{
+    const PlannerKind kind = KindOf(view);
+    if (!IsSkinned() || !view || today || (kind == PlannerKind::Month && m_bPlannerNames))
+        return Base::DrawPlannerDayCaption(dc, view, rect, today, selected, noBorder, horizontal);
+    if (kind == PlannerKind::Days)
+        rect.left++;
+    else if (kind == PlannerKind::Month)
+        rect.bottom--;
+    Fill(dc, rect, GetPlannerFrameColor(view, FALSE, TRUE));
+    return RGB(0, 0, 0);
 }
 
 // --- Controls on pages of the backstage view

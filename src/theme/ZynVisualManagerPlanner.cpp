@@ -133,7 +133,7 @@ void CZynVisualManager::DrawPlannerTimeCell(CDC* dc, CZynPlannerView* view, CRec
         m_brPlannerTimeCell.CreatePatternBrush(&pattern);
     }
     const COLORREF text = dc->SetTextColor(own == PlannerNoColor ? m_clrPlannerHighlight : own);
-    const COLORREF back = dc->SetBkColor(working ? RGB(255, 255, 255) : RGB(128, 128, 128));
+    const COLORREF back = dc->SetBkColor(working ? RGB(255, 255, 255) : RGB(208, 208, 200));
     dc->FillRect(rect, &m_brPlannerTimeCell);
     dc->SetBkColor(back);
     dc->SetTextColor(text);
