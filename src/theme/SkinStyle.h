@@ -225,6 +225,7 @@ struct Style {
 
     // BARS
     COLORREF barBack = NoColor;
+    COLORREF toolbarSeparator[2] = {NoColor, RGB(255, 255, 255)}; // the first line is that below toolbars
     Texts toolbarText, menuBarText, statusText; // `active`: disabled in the status bar's extended part
     COLORREF menuBarLight = 0, menuBarDark = 0, menuBarVertLight = 0, menuBarVertDark = 0;
     COLORREF captionBarText = NoColor, captionBarMessage = NoColor;

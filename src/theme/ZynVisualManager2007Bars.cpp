@@ -273,7 +273,9 @@ void CZynVisualManager2007::DrawSeparator(CDC* dc, CZynBaseControlBar* bar, CRec
     else
         rect.DeflateRect(rect.Width() / 5, 0);
     const bool isDark = IsA(bar, "CZynMenuBar") && Painter::IsDarkColor(m_style.menuBarDark);
-    DrawSeparatorLines(dc, rect, m_clrToolbarEdge, isDark ? m_style.menuBarLight : RGB(255, 255, 255), !horizontal);
+    const auto& [first, second] = m_style.toolbarSeparator;
+    DrawSeparatorLines(dc, rect, first == None ? m_clrToolbarEdge : first, isDark ? m_style.menuBarLight : second,
+                       !horizontal);
 }
 
 COLORREF CZynVisualManager2007::DrawMenuLabel(CDC* dc, CRect rect)

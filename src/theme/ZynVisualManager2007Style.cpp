@@ -372,7 +372,9 @@ void CZynVisualManager2007::ReadBarsSection(const CString& text)
                            {u"GradientVertDark", &m_clrVertToolbarDark},
                            {u"CustomizeButtonGradientLight", &m_clrCustomizeLight},
                            {u"CustomizeButtonGradientDark", &m_clrCustomizeDark},
-                           {u"BottomLineColor", &m_clrToolbarEdge}});
+                           {u"BottomLineColor", &m_clrToolbarEdge},
+                           {u"SeparatorDark", &m_style.toolbarSeparator[0]},
+                           {u"SeparatorLight", &m_style.toolbarSeparator[1]}});
         ReadTexts(group, m_style.toolbarText);
         ReadSkin(group, u"GRIPPER", Gripper, u"GRIPPER", CZynSkin::Scaled);
         ReadSkin(group, u"TEAR", Tear, u"TEAR", CZynSkin::Scaled);

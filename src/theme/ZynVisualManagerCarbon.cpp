@@ -7,6 +7,7 @@
 #include "core/ZynTagParser.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynBaseTabWnd.h"
+#include "menus/ZynPopupMenuBar.h"
 #include "planner/ZynAppointment.h"
 #include "theme/DrawTools.h"
 #include "theme/ThemeRegistry.h"
@@ -18,8 +19,6 @@ IMPLEMENT_DYNCREATE(CZynVisualManagerCarbon, CZynVisualManager2007)
 
 namespace
 {
-
-constexpr COLORREF LinkColor = RGB(124, 182, 242), HotLinkColor = RGB(165, 206, 248);
 
 ThemeRegistry carbon(9, RUNTIME_CLASS(CZynVisualManagerCarbon));
 
@@ -76,6 +75,29 @@ void CZynVisualManagerCarbon::SetupColors()
     Renew(m_brPaper, m_clrPaper);
 }
 
+void CZynVisualManagerCarbon::ReadGlobalsSection(const CString& text)
+{
+    Base::ReadGlobalsSection(text);
+    const CZynValueScope plain(CZynTagParser::m_clrBase, None);
+    CZynTagParser parser(text);
+    m_clrLinkText = RGB(124, 182, 242);
+    m_clrLinkHotText = RGB(165, 206, 248);
+    parser.ReadColor(u"LinkText", m_clrLinkText);
+    parser.ReadColor(u"LinkHotText", m_clrLinkHotText);
+    m_clrActionText = m_clrLinkText;
+    parser.ReadColor(u"ActionText", m_clrActionText);
+}
+
+void CZynVisualManagerCarbon::ReadMenuSection(const CString& text)
+{
+    Base::ReadMenuSection(text);
+    CZynTagParser parser(text);
+    m_clrMenuGutterLight = m_clrMenuGutterDark = None;
+    if (parser.ReadColor(u"GutterLight", m_clrMenuGutterLight))
+        m_clrMenuGutterDark = m_clrMenuGutterLight;
+    parser.ReadColor(u"GutterDark", m_clrMenuGutterDark);
+}
+
 COLORREF CZynVisualManagerCarbon::GetWindowBackColor()
 {
     return IsDarkTheme() ? m_clrPaper : Base::GetWindowBackColor();
@@ -93,31 +115,31 @@ COLORREF CZynVisualManagerCarbon::GetPromptTextColor()
 
 COLORREF CZynVisualManagerCarbon::GetLinkColor()
 {
-    return IsDarkTheme() ? LinkColor : Base::GetLinkColor();
+    return IsDarkTheme() ? m_clrLinkText : Base::GetLinkColor();
 }
 
 COLORREF CZynVisualManagerCarbon::GetMainInstructionColor(CWnd* dialog)
 {
-    return IsDarkTheme() ? LinkColor : Base::GetMainInstructionColor(dialog);
+    return IsDarkTheme() ? m_clrLinkText : Base::GetMainInstructionColor(dialog);
 }
 
 COLORREF CZynVisualManagerCarbon::GetUrlLinkColor(CWnd* button, BOOL visited)
 {
-    return IsDarkTheme() ? IsDisabled(button) ? m_style.toolbarText.disabled : LinkColor
+    return IsDarkTheme() ? IsDisabled(button) ? m_style.toolbarText.disabled : m_clrLinkText
                          : Base::GetUrlLinkColor(button, visited);
 }
 
 COLORREF CZynVisualManagerCarbon::GetLinkButtonColor(CWnd* button, BOOL visited, BOOL hot)
 {
     return IsDarkTheme() ? IsDisabled(button) ? m_style.toolbarText.disabled
-                           : hot              ? HotLinkColor
-                                              : LinkColor
+                           : hot              ? m_clrLinkHotText
+                                              : m_clrLinkText
                          : Base::GetLinkButtonColor(button, visited, hot);
 }
 
 COLORREF CZynVisualManagerCarbon::GetPopupWindowLinkColor(CZynPopupWindow* popup, BOOL visited)
 {
-    return IsDarkTheme() ? LinkColor : Base::GetPopupWindowLinkColor(popup, visited);
+    return IsDarkTheme() ? m_clrLinkText : Base::GetPopupWindowLinkColor(popup, visited);
 }
 
 COLORREF CZynVisualManagerCarbon::GetEditTextColor(CWnd* edit)
@@ -185,7 +207,7 @@ COLORREF CZynVisualManagerCarbon::GetEditorMarginBackColor(CZynEditCtrl* editor)
 
 COLORREF CZynVisualManagerCarbon::GetEditorLineNumberColor(CZynEditCtrl* editor)
 {
-    return IsDarkTheme() ? LinkColor : Base::GetEditorLineNumberColor(editor);
+    return IsDarkTheme() ? m_clrLinkText : Base::GetEditorLineNumberColor(editor);
 }
 
 COLORREF CZynVisualManagerCarbon::GetEditorCurrentLineColor(CZynEditCtrl* editor)
@@ -210,7 +232,7 @@ COLORREF CZynVisualManagerCarbon::GetPropListDisabledTextColor(CZynPropList* lis
 
 COLORREF CZynVisualManagerCarbon::GetPropListCommandTextColor(CZynPropList* list)
 {
-    return IsDarkTheme() ? LinkColor : Base::GetPropListCommandTextColor(list);
+    return IsDarkTheme() ? m_clrActionText : Base::GetPropListCommandTextColor(list);
 }
 
 COLORREF CZynVisualManagerCarbon::GetRibbonEditTextColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL disabled)
@@ -282,7 +304,7 @@ void CZynVisualManagerCarbon::GetEditPromptAndLinkColors(COLORREF& prompt, COLOR
     Base::GetEditPromptAndLinkColors(prompt, link);
     if (IsDarkTheme()) {
         prompt = m_style.toolbarText.disabled;
-        link = LinkColor;
+        link = m_clrLinkText;
     }
 }
 
@@ -302,7 +324,7 @@ void CZynVisualManagerCarbon::GetInfoBoxColors(void* infoBox, COLORREF& back, CO
     if (IsDarkTheme()) {
         suggest(back, m_clrPaper);
         suggest(border, m_clrToolbarEdge);
-        suggest(link, LinkColor);
+        suggest(link, m_clrLinkText);
     }
     Base::GetInfoBoxColors(infoBox, back, text, border, link);
 }
@@ -351,7 +373,7 @@ void CZynVisualManagerCarbon::GetPlannerCellColors(CZynPlannerView* view, BOOL s
 // For marks and texts on the dark ground; what is selected has a darker one.
 COLORREF CZynVisualManagerCarbon::GetAccentColor()
 {
-    return IsDarkTheme() ? LinkColor : Base::GetAccentColor();
+    return IsDarkTheme() ? m_clrLinkText : Base::GetAccentColor();
 }
 
 void CZynVisualManagerCarbon::DrawEditBoxFrame(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
@@ -370,6 +392,13 @@ void CZynVisualManagerCarbon::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar
         dc->FillRect(client, &m_brPaper);
     else
         Base::DrawBarBackground(dc, bar, client, clip, nonClient);
+    const auto* menu = DYNAMIC_DOWNCAST(CZynPopupMenuBar, bar);
+    if (!IsDarkTheme() || !menu || menu->m_bNoImageColumn || menu->IsRibbonPanel() || IsA(bar, "CZynColorBar") ||
+        m_clrMenuGutterLight == None)
+        return;
+    constexpr int FlatPart = 35;
+    const CRect gutter(client.left, client.top + 1, client.left + menu->GetGutterWidth(), client.bottom - 1);
+    FillAcross(dc, gutter, m_clrMenuGutterLight, m_clrMenuGutterDark, FlatPart);
 }
 
 void CZynVisualManagerCarbon::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs)

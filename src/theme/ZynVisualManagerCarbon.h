@@ -18,6 +18,8 @@ public:
     virtual void ApplyHueSaturation() { SetupColors(); }
 
     void SetupColors() override;
+    void ReadGlobalsSection(const CString& text) override;
+    void ReadMenuSection(const CString& text) override;
     BOOL IsDarkTheme() override { return m_bDark && IsSkinned(); }
     BOOL UseClassicButtonLook() override { return !IsDarkTheme(); } // white shadows of texts
     BOOL UseDefaultSeparatorLook(CWnd* control) override { return !IsDarkTheme(); }
@@ -77,6 +79,10 @@ private:
     double m_dHueOffset = 0;
     double m_dSaturationOffset = 0;
     BOOL m_bDark = FALSE;    // the own style is in use
+    // As the style gives them, whatever the tint.
+    COLORREF m_clrLinkText = 0, m_clrLinkHotText = 0;
+    COLORREF m_clrActionText = 0; // commands of property lists
+    COLORREF m_clrMenuGutterLight = COLORREF(-1), m_clrMenuGutterDark = COLORREF(-1);
     COLORREF m_clrPaper = 0; // behind edits, lists and tables
     CBrush m_brPaper;
 };

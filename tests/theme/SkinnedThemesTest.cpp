@@ -186,6 +186,19 @@ TEST_F(SkinnedThemesTest, CarbonTakesATintAndGivesItBack)
     EXPECT_EQ(info.m_clrBarText, text);
 }
 
+TEST_F(SkinnedThemesTest, CarbonsLinksAreThoseOfItsStyleWhateverTheTint)
+{
+    auto& theme = dynamic_cast<CZynVisualManagerCarbon&>(Install(9));
+    const COLORREF link = theme.GetLinkColor();
+    theme.SetHueSaturation(150, 0.2);
+    EXPECT_EQ(theme.GetLinkColor(), link);
+    theme.ReadGlobalsSection(u"<LinkText>10,200,30</LinkText><ActionText>200,100,0</ActionText>");
+    EXPECT_EQ(theme.GetLinkColor(), RGB(10, 200, 30));
+    EXPECT_EQ(theme.GetPropListCommandTextColor(nullptr), RGB(200, 100, 0));
+    theme.ReadGlobalsSection(u"<LinkText>10,200,30</LinkText>");
+    EXPECT_EQ(theme.GetPropListCommandTextColor(nullptr), RGB(10, 200, 30)) << "without one of their own";
+}
+
 TEST_F(SkinnedThemesTest, EmptySectionsLeaveWhatWasThere)
 {
     CZynVisualManager2007& theme = Install(5);
