@@ -10,6 +10,8 @@ class CZynWinXPVisualManager : public CZynVisualManagerXP
 public:
     explicit CZynWinXPVisualManager(BOOL temporary = FALSE);
 
+    static inline BOOL m_bNativeTabs = FALSE; // tab windows of the plain styles look like the desktop's own tabs
+
     void SetupColors() override;
     BOOL IsVisualStyleActive() override { return m_hThemeWindow != nullptr; }
     BOOL IsSystemLookFor(int kind) override;
@@ -77,6 +79,11 @@ public:
     void DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed) override;
     void DrawShortcutBarSeparatorLine(CDC* dc, CRect rect) override;
     COLORREF DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, void* page) override;
+    void DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs) override;
+    void DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs) override;
+    void DrawTabButton(CDC* dc, CRect rect, CZynButton* button, CZynBaseTabWnd* tabs) override;
+    void GetTabColors(CZynBaseTabWnd* tabs, COLORREF& shadow, COLORREF& text, COLORREF& highlight, COLORREF& face,
+                      COLORREF& darkShadow, COLORREF& light, CBrush*& faceBrush, CBrush*& darkBrush) override;
     void DrawTabCloseButton(CDC* dc, CRect rect, CZynBaseTabWnd* tabs, BOOL highlighted, BOOL pressed,
                             BOOL disabled = FALSE) override;
     void DrawTabButtonBorder(CDC* dc, CRect& rect, CZynButton* button, UINT state, CZynBaseTabWnd* tabs) override;
@@ -138,12 +145,13 @@ public:
 
 protected:
     // Properties of parts, by the numbers that the library has for them.
-    enum { ThemeBorderColor = 3801, ThemeFillColor, ThemeTextColor };
+    enum { ThemeBorderColor = 3801, ThemeFillColor, ThemeTextColor, ThemeEdgeFillColor = 3808 };
 
     COLORREF GetHotFrameButtonColor(UINT command, BOOL pressed) override;
 
     void LoadVisualStyles();
     bool IsThemed() const; // the desktop's style is there and no few colours nor high contrast hinder it
+    bool HasNativeTabs(const CZynBaseTabWnd* tabs) const;
     BOOL DrawPart(CDC* dc, HTHEME theme, int part, int state, const CRect& rect) const; // FALSE: the style lacks it
     COLORREF GetPartColor(HTHEME theme, int part, int state, int property, COLORREF otherwise) const;
     // Of menu and list items; gives the text's colour, and without a device context that alone.

@@ -462,6 +462,67 @@ COLORREF CZynWinXPVisualManager::DrawShortcutBarPageButton(CDC* dc, CRect rect, 
 
 // --- Tabs
 
+bool CZynWinXPVisualManager::HasNativeTabs(const CZynBaseTabWnd* tabs) const
+{
+    return m_bNativeTabs && IsThemed() && m_hThemeTab && tabs && tabs->IsStandardStyle();
+}
+
+void CZynWinXPVisualManager::GetTabColors(CZynBaseTabWnd* tabs, COLORREF& shadow, COLORREF& text, COLORREF& highlight,
+                                          COLORREF& face, COLORREF& darkShadow, COLORREF& light, CBrush*& faceBrush,
+                                          CBrush*& darkBrush)
+{
+    XP::GetTabColors(tabs, shadow, text, highlight, face, darkShadow, light, faceBrush, darkBrush);
+    if (HasNativeTabs(tabs)) // the page's frame continues that of the tabs
+        shadow = highlight = darkShadow =
+            GetPartColor(m_hThemeTab, 1, 0, ThemeEdgeFillColor, SystemInfo().m_clrBarShadow);
+}
+
+void CZynWinXPVisualManager::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs)
+{
+    constexpr int Page = 9;
+    if (!HasNativeTabs(tabs) || !DrawPart(dc, m_hThemeTab, Page, 0, rect))
+        XP::DrawTabAreaBackground(dc, rect, tabs);
+    else if (tabs->m_location != CZynBaseTabWnd::Top)
+        CZynGdiPainter(*dc).MirrorRect(rect, FALSE); // the desktop knows tabs above their page alone
+}
+
+void CZynWinXPVisualManager::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs)
+{
+    if (!HasNativeTabs(tabs)) {
+        XP::DrawTab(dc, tab, index, active, tabs);
+        return;
+    }
+    enum { Item = 1, FirstItem };
+    enum { Rest = 1, Lit, Selected };
+    const bool top = tabs->m_location == CZynBaseTabWnd::Top;
+    const int part = index == 0 ? FirstItem : Item, state = active ? Selected : index == tabs->GetHotTab() ? Lit : Rest;
+    CRect item = tab;
+    item.right++;
+    if (active) // open to its page
+        (top ? item.bottom : item.top) += top ? 2 : -2;
+    DrawPart(dc, m_hThemeTab, part, state, item);
+    if (!top)
+        CZynGdiPainter(*dc).MirrorRect(item, FALSE);
+    COLORREF text = tabs->GetTabTextColor(index);
+    if (text == None)
+        text = GetPartColor(m_hThemeTab, part, state, ThemeTextColor, SystemInfo().m_clrWindowText);
+    DrawTabContent(dc, tab, index, active, tabs, text);
+}
+
+void CZynWinXPVisualManager::DrawTabButton(CDC* dc, CRect rect, CZynButton* button, CZynBaseTabWnd* tabs)
+{
+    if (!HasNativeTabs(tabs) || !button->GetSafeHwnd() || !tabs->GetSafeHwnd()) {
+        XP::DrawTabButton(dc, rect, button, tabs);
+        return;
+    }
+    // The strip shows through.
+    const SavedDC saved(dc);
+    dc->IntersectClipRect(rect);
+    CRect strip = tabs->GetTabsRect();
+    tabs->MapWindowPoints(button, strip);
+    DrawTabAreaBackground(dc, CRect(rect.left, strip.top, rect.right, strip.bottom), tabs);
+}
+
 void CZynWinXPVisualManager::DrawTabCloseButton(CDC* dc, CRect rect, CZynBaseTabWnd* tabs, BOOL highlighted,
                                                 BOOL pressed, BOOL disabled)
 {

@@ -1,6 +1,7 @@
 #include "core/ZynCommonTools.h"
 #include "gallery/Board.h"
 #include "menus/ZynTabWnd.h"
+#include "theme/ZynWinXPVisualManager.h"
 
 // Tab windows in every look.
 namespace
@@ -59,4 +60,17 @@ private:
 
 gallery::ThemedPages pages(u"TabWindows", gallery::Show<Host>, 710, 768);
 
+// As the desktop draws them.
+class NativeHost : public Host
+{
+public:
+    explicit NativeHost(CWnd* parent) : Host(parent)
+    {
+        CZynWinXPVisualManager::m_bNativeTabs = TRUE;
+        gallery::WearTheme(RUNTIME_CLASS(CZynWinXPVisualManager));
+    }
+};
+
+gallery::Page native(
+    u"TabWindowsNative", [](HWND window) { new NativeHost(CWnd::FromHandle(window)); }, 710, 768);
 }
