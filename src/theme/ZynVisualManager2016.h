@@ -70,6 +70,7 @@ public:
     BOOL DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox, CZynToolbarButton* item) override;
     COLORREF GetToolBoxItemTextColor(CZynToolbarButton* item) override;
     COLORREF GetDockingBarBorderColor() override;
+    COLORREF GetFrameBorderColor(CWnd* window, BOOL active) override;
     int GetDropArrowGlyph(BOOL flag) override;
     BOOL DrawCalculatorButton(CDC* dc, CRect rect, CZynToolbarButton* button, int state, int command) override;
     BOOL DrawCalculatorDisplay(CDC* dc, CRect rect, const CString& text, BOOL hasMemory) override;
@@ -95,6 +96,8 @@ public:
 
     // Ribbon
     COLORREF GetRibbonGround(RibbonPlace place) override;
+    COLORREF GetBackstageLineColor() override;
+    void DrawRibbonDefaultPanelButtonImage(CDC* dc, CZynRibbonDefaultPanelButton* button, CRect rect) override;
     COLORREF GetCaptionButtonFill(UINT command, BOOL pressed) override;
     void DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect) override;
     COLORREF DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* tab, BOOL active) override;

@@ -337,6 +337,15 @@ COLORREF CZynVisualManager2016::GetDockingBarBorderColor()
     return IsLowColor() ? Base::GetDockingBarBorderColor() : SystemInfo().m_clrBarShadow;
 }
 
+// Dark frames have a quiet border, also while they are active.
+COLORREF CZynVisualManager2016::GetFrameBorderColor(CWnd* window, BOOL active)
+{
+    if (IsLowColor() || !IsDarkTheme() || IsA(window, "CZynMiniFrameWnd"))
+        return Base::GetFrameBorderColor(window, active);
+    const CZynValueScope<COLORREF> color(m_clrAccentText, m_clrFocusBorder);
+    return Base::GetFrameBorderColor(window, active);
+}
+
 int CZynVisualManager2016::GetDropArrowGlyph(BOOL flag)
 {
     return IsLowColor() ? Base::GetDropArrowGlyph(flag) : int(CZynGlyphImages::ChevronDown);

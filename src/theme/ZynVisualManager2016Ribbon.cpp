@@ -3,6 +3,7 @@
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
 #include "ribbon/ZynRibbonContextCaption.h"
+#include "ribbon/ZynRibbonPanelButtons.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManager2016.h"
 
@@ -74,6 +75,11 @@ COLORREF CZynVisualManager2016::DrawRibbonPanelBackground(CDC* dc, CZynRibbonPan
     return GetRibbonPanelTextColor(panel);
 }
 
+COLORREF CZynVisualManager2016::GetBackstageLineColor()
+{
+    return IsDarkTheme() ? m_clrControlBorder : Base::GetBackstageLineColor();
+}
+
 COLORREF CZynVisualManager2016::GetRibbonPanelTextColor(CZynRibbonPanel* panel)
 {
     if (IsLowColor() || m_nScheme == White)
@@ -109,6 +115,26 @@ void CZynVisualManager2016::DrawRibbonPaletteFrame(CDC* dc, CZynRibbonPaletteBut
         Base::DrawRibbonPaletteFrame(dc, palette, rect);
     else
         Box(dc, rect, m_clrWindowBack, GetRibbonPaletteBorderColor(FALSE));
+}
+
+// The icon of a panel that has shrunk to a button stands in a frame.
+void CZynVisualManager2016::DrawRibbonDefaultPanelButtonImage(CDC* dc, CZynRibbonDefaultPanelButton* button, CRect rect)
+{
+    if (IsLowColor() || m_nScheme == White) {
+        Base::DrawRibbonDefaultPanelButtonImage(dc, button, rect);
+        return;
+    }
+    const CZynSystemInfo& info = SystemInfo();
+    const bool lit = button->IsHighlighted() || button->IsDroppedDown();
+    const COLORREF fill = m_nScheme == Black      ? lit ? m_clrWindowBack : m_clrPaneBack
+                          : !lit                  ? info.m_clrBarHilite
+                          : m_nScheme == DarkGray ? Painter::LighterColor(info.m_clrBarLight, 0.1)
+                                                  : info.m_clrBarLight;
+    rect.DeflateRect(1, 1);
+    DrawScaledFrameRect(dc, rect, m_nScheme == DarkGray ? info.m_clrBarShadow : m_clrMenuBorder, fill, nullptr, 0);
+    const CSize size = button->GetImageSize(TRUE);
+    const CPoint place(rect.left + (rect.Width() - size.cx) / 2, rect.top + (rect.Height() - size.cy) / 2);
+    button->DrawImage(dc, TRUE, CRect(place, size));
 }
 
 // The status bar

@@ -118,6 +118,7 @@ public:
     CRect GetRibbonModernAreaRectEx(CZynRibbonBar* bar) override;
     void DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect) override;
     void FillRibbonPanelMenuBar(CDC* dc, CRect rect) override;
+    COLORREF GetBackstageLineColor() override;
     void FillRibbonButtonPart(CDC* dc, CZynRibbonButton* button, CRect rect, COLORREF color) override;
     void DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* button) override;
     CRect GetRibbonEditPadding(CZynBaseRibbonElement* edit) override;

@@ -166,6 +166,11 @@ void CZynVisualManager2022::DrawRibbonPaletteFrame(CDC* dc, CZynRibbonPaletteBut
 
 // --- Backstage
 
+COLORREF CZynVisualManager2022::GetBackstageLineColor()
+{
+    return SystemInfo().m_clrBarDkShadow;
+}
+
 COLORREF CZynVisualManager2022::DrawRibbonPanelBackground(CDC* dc, CZynRibbonPanel* panel, CRect rect)
 {
     if (IsLowColor())

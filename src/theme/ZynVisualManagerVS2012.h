@@ -97,6 +97,7 @@ public:
     // Bars
     void DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip, BOOL nonClient) override;
     void FillFrameBackground(CDC* dc, CRect rect, CWnd* window = nullptr) override;
+    void DrawStaticFrame(CDC* dc, CWnd* window, CRect rect, BOOL hot) override;
     void DrawBarGripper(CDC* dc, CRect rect, BOOL horizontal, CZynBaseControlBar* bar) override;
     void DrawSeparator(CDC* dc, CZynBaseControlBar* bar, CRect rect, BOOL horizontal) override;
     std::vector<CPoint> CreateAutoHideButtonOutline(CRect rect, DWORD side) override;
@@ -443,6 +444,7 @@ public:
     void DrawRibbonComboDropButton(CDC* dc, CZynBaseRibbonElement* combo, CRect rect, BOOL disabled, BOOL dropped,
                                    BOOL hot) override;
     void DrawRibbonSeparator(CDC* dc, CRect rect, BOOL horizontal) override;
+    virtual COLORREF GetBackstageLineColor();
     void DrawRibbonCheckMark(CDC* dc, CRect rect, int state) override;
     void DrawRibbonRadioMark(CDC* dc, CRect rect) override;
     COLORREF GetRibbonHyperlinkColor(CZynBaseRibbonElement* element) override;

@@ -71,6 +71,9 @@ void CZynVisualManagerVS2012::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar
         }
     } else {
         dc->FillRect(rect, &SystemInfo().m_brBarFace);
+        if (nonClient && IsA(bar, "CZynMenuBar") && DrawsFrameNcArea() && !IsFrameBarRowTinted() &&
+            (bar->GetBarStyle() & CBRS_ALIGN_ANY) == CBRS_ALIGN_TOP && bar->IsDocked())
+            Line(dc, rect.left, rect.top, rect.right, rect.top, m_clrBarBackEdge);
     }
 }
 
@@ -81,6 +84,21 @@ void CZynVisualManagerVS2012::FillFrameBackground(CDC* dc, CRect rect, CWnd* win
         Base::FillFrameBackground(dc, rect, window);
     else
         dc->FillRect(rect, IsBlue() ? &m_brFrameDither : &SystemInfo().m_brBarFace);
+}
+
+// Of the dark scheme's colours the dark shadow is the brightest: edges take them in another order.
+void CZynVisualManagerVS2012::DrawStaticFrame(CDC* dc, CWnd* window, CRect rect, BOOL hot)
+{
+    CZynSystemInfo& info = SystemInfo();
+    if (IsLowColor() || m_nColorScheme != Dark) {
+        Base::DrawStaticFrame(dc, window, rect, hot);
+        return;
+    }
+    const COLORREF brightest = info.m_clrBarHilite;
+    const CZynValueScope<COLORREF> highlight(info.m_clrBarHilite, info.m_clrBarShadow),
+        shadow(info.m_clrBarShadow, info.m_clrBarLight), light(info.m_clrBarLight, info.m_clrBarDkShadow),
+        darkShadow(info.m_clrBarDkShadow, brightest);
+    Base::DrawStaticFrame(dc, window, rect, hot);
 }
 
 void CZynVisualManagerVS2012::DrawSeparator(CDC* dc, CZynBaseControlBar* bar, CRect rect, BOOL horizontal)
@@ -330,8 +348,12 @@ void CZynVisualManagerVS2012::DrawAutoHideButtonBorder(CDC* dc, CRect rect, CRec
         Base::DrawAutoHideButtonBorder(dc, rect, widths, button);
         return;
     }
-    const int strip = Scale(6);
+    const int strip = Scale(6), inset = Scale(3);
     CRect line = rect;
+    if (button->m_dwAlignment & (CBRS_ALIGN_LEFT | CBRS_ALIGN_RIGHT))
+        line.DeflateRect(0, inset);
+    else
+        line.DeflateRect(inset, 0);
     switch (button->m_dwAlignment & CBRS_ALIGN_ANY) {
     case CBRS_ALIGN_LEFT: line.right = line.left + strip; break;
     case CBRS_ALIGN_RIGHT: line.left = line.right - strip; break;

@@ -77,7 +77,14 @@ BOOL CZynVisualManagerVS2012::IsWindowSkinned(CWnd* window)
 COLORREF CZynVisualManagerVS2012::GetFrameBorderColor(CWnd* window, BOOL active)
 {
     COLORREF own = GetCustomColor(window, active, m_clrCaptionActiveCustom, m_clrCaptionInactiveCustom);
-    return own != None ? own : active ? m_clrAccentText : m_clrFrameBorder;
+    if (own != None)
+        return own;
+    if (SystemInfo().m_nAccentFrameBorder != 0)
+        return active ? m_clrAccentText : m_clrFrameBorder;
+    // Without the accent colour the active frame is the stronger one.
+    return active                   ? m_clrFrameBorder
+           : m_nColorScheme == Dark ? Painter::DarkerColor(m_clrFrameBorder, 0.2)
+                                    : Painter::LighterColor(m_clrFrameBorder, IsBlue() ? 0.1 : 0.2);
 }
 
 COLORREF CZynVisualManagerVS2012::GetFrameAccentBorderColor(BOOL active)

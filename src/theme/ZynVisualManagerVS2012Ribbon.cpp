@@ -545,13 +545,20 @@ COLORREF CZynVisualManagerVS2012::DrawRibbonButtonsGroup(CDC* dc, CZynBaseRibbon
     return IsLowColor() ? Base::DrawRibbonButtonsGroup(dc, group, rect) : None;
 }
 
+// Between the commands beside the pages.
+COLORREF CZynVisualManagerVS2012::GetBackstageLineColor()
+{
+    return m_clrSeparator;
+}
+
 void CZynVisualManagerVS2012::DrawRibbonSeparator(CDC* dc, CRect rect, BOOL horizontal)
 {
     const CPoint center = rect.CenterPoint();
+    const bool isBackstage = IsA(CZynCommonTools::GetDpiContextWnd(), "CZynRibbonBackstageView");
     if (IsLowColor())
         Base::DrawRibbonSeparator(dc, rect, horizontal);
     else if (horizontal)
-        Line(dc, rect.left, center.y, rect.right, center.y, m_clrSeparator);
+        Line(dc, rect.left, center.y, rect.right, center.y, isBackstage ? GetBackstageLineColor() : m_clrSeparator);
     else
         Line(dc, center.x, rect.top, center.x, rect.bottom, m_clrSeparator);
 }

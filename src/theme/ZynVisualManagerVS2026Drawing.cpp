@@ -11,17 +11,12 @@
 #include "controls/ZynSplitterWnd.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynBaseTabWnd.h"
+#include "menus/ZynPopupMenuBar.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManagerVS2026.h"
 
 using namespace theme;
 using Painter = CZynGdiPainter;
-
-namespace
-{
-
-
-}
 
 // Frames and bars
 
@@ -57,7 +52,13 @@ BOOL CZynVisualManagerVS2026::DrawMdiClientBackground(CDC* dc, CWnd* client, CRe
 
 void CZynVisualManagerVS2026::DrawSeparator(CDC* dc, CZynBaseControlBar* bar, CRect rect, BOOL horizontal)
 {
-    if (IsLowColor() || !IsA(bar, "CZynToolBar") || IsA(bar, "CZynPopupMenuBar") || !IsInFrame(bar)) {
+    if (auto* menu = DYNAMIC_DOWNCAST(CZynPopupMenuBar, bar); menu && !IsLowColor()) {
+        // Below the images, too.
+        const CZynValueScope<BOOL> wide(menu->m_bFullWidthSeparators, TRUE);
+        Base::DrawSeparator(dc, bar, rect, horizontal);
+        return;
+    }
+    if (IsLowColor() || !IsA(bar, "CZynToolBar") || !IsInFrame(bar)) {
         Base::DrawSeparator(dc, bar, rect, horizontal);
         return;
     }
