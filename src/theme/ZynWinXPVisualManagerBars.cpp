@@ -479,11 +479,19 @@ void CZynWinXPVisualManager::GetTabColors(CZynBaseTabWnd* tabs, COLORREF& shadow
 
 void CZynWinXPVisualManager::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs)
 {
-    constexpr int Page = 9;
-    if (!HasNativeTabs(tabs) || !DrawPart(dc, m_hThemeTab, Page, 0, rect))
+    if (!HasNativeTabs(tabs)) {
         XP::DrawTabAreaBackground(dc, rect, tabs);
-    else if (tabs->m_location != CZynBaseTabWnd::Top)
-        CZynGdiPainter(*dc).MirrorRect(rect, FALSE); // the desktop knows tabs above their page alone
+        return;
+    }
+    constexpr int Page = 9;
+    const bool top = tabs->m_location == CZynBaseTabWnd::Top;
+    const SavedDC saved(dc);
+    dc->IntersectClipRect(rect);
+    // The desktop knows tabs above their page alone, and has its line there: below the page it goes out of sight.
+    DrawPart(dc, m_hThemeTab, Page, 0, CRect(rect.left, rect.top, rect.right, rect.bottom + (top ? 0 : rect.Height())));
+    if (!top)
+        Line(dc, rect.left, rect.top, rect.right, rect.top,
+             GetPartColor(m_hThemeTab, 1, 0, ThemeEdgeFillColor, SystemInfo().m_clrBarShadow));
 }
 
 void CZynWinXPVisualManager::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs)
@@ -501,8 +509,6 @@ void CZynWinXPVisualManager::DrawTab(CDC* dc, CRect tab, int index, BOOL active,
     if (active) // open to its page
         (top ? item.bottom : item.top) += top ? 2 : -2;
     DrawPart(dc, m_hThemeTab, part, state, item);
-    if (!top)
-        CZynGdiPainter(*dc).MirrorRect(item, FALSE);
     COLORREF text = tabs->GetTabTextColor(index);
     if (text == None)
         text = GetPartColor(m_hThemeTab, part, state, ThemeTextColor, SystemInfo().m_clrWindowText);
