@@ -1,8 +1,11 @@
 #include <random>
 
 #include "core/ZynMessages.h"
+#include "drawing/ReadableColor.h"
 #include "planner/PlannerTest.h"
 #include "planner/ZynAppointmentStorage.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 namespace
 {
@@ -439,6 +442,25 @@ TEST_F(ZynPlannerManagerCtrlTest, DamagedDataChangeNothing)
             damaged[random() % damaged.size()] = BYTE(random());
         read(damaged);
     }
+}
+
+TEST_F(PlannerTest, WeekdaysCanBeReadBesideEveryNumber)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(9)); // light texts, captions of two parts
+    planner.SetWindowPos(nullptr, 0, 0, 900, 450, SWP_NOZORDER);
+    Settle();
+    planner.RedrawWindow();
+    CClientDC dc(&planner);
+    for (int day = 13; day <= 17; ++day) {
+        const CRect column = planner.GetCurrentView()->GetDayRect(At(day));
+        const COLORREF ground = dc.GetPixel(column.left + column.Width() / 4, 9);
+        double best = 0;
+        for (int x = column.left + column.Width() / 3; x < column.right - column.Width() / 3; ++x)
+            for (int y = 4; y < 14; ++y)
+                best = std::max(best, GetContrast(dc.GetPixel(x, y), ground));
+        EXPECT_GE(best, 4.5) << day;
+    }
+    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 }
