@@ -4,6 +4,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
 #include "resources/ribbon/Ids.h"
 #include "ribbon/RibbonBarParts.h"
 #include "theme/ZynVisualManager.h"
@@ -262,7 +263,7 @@ void CZynRibbonBar::ApplyImagesLuminosity(double factor, int galleryIconsLook)
 {
     if (m_dLuminosityApplied == factor && m_nGalleryLookApplied == galleryIconsLook)
         return;
-    m_dLuminosityApplied = factor;
+    m_dLuminosityApplied = m_dImagesScale = factor;
     m_nGalleryLookApplied = galleryIconsLook;
     ForEachCategory([](CZynRibbonCategory* category) { category->ResetTintedImages(); });
     ForEachOwnElement([](CZynBaseRibbonElement* element) { element->ReleaseCachedImages(); });
@@ -278,15 +279,10 @@ void CZynRibbonBar::UpdateImagesLuminosity(BOOL force)
     ApplyImagesLuminosity(dark ? m_dLuminosity : 1.0, dark ? m_nGalleryIconsLook : int(OwnLook));
 }
 
+// The scale is that of their lightness.
 void CZynRibbonBar::SetImagesScale(double factor, BOOL flag)
 {
-    if (factor == m_dImagesScale && flag == m_bImagesScaleFlag)
-        return;
-    m_dImagesScale = factor;
-    m_bImagesScaleFlag = flag;
-    ForEachCategory([](CZynRibbonCategory* category) { category->ResetTintedImages(); });
-    ForEachOwnElement([](CZynBaseRibbonElement* element) { element->ReleaseCachedImages(); });
-    ForceRecalcLayout();
+    ApplyImagesLuminosity(factor, flag);
 }
 
 // Elements that the user made show the image that he chose, or that of the command that they stand for.
@@ -300,15 +296,17 @@ BOOL CZynRibbonBar::DrawCommandImage(CDC* dc, CZynBaseRibbonElement* element, CR
             ApplyLuminosity(tinted, factor);
             images = &tinted;
         }
+        const int effect = element->m_bDrawingInList ? CZynVisualManager::GetInstance()->GetRibbonImageEffect(element)
+                                                     : CZynImageStrip::SvgAsIs;
         return images->DrawEx(dc, rect, image, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter,
-                              CRect(0, 0, 0, 0), element->IsDisabled() ? 110 : 255);
+                              CRect(0, 0, 0, 0), element->IsDisabled() ? 110 : 255, FALSE, effect);
     }
     CZynBaseRibbonElement* source = element->HasCommand() ? FindByID(element->GetID(), FALSE, TRUE, TRUE) : nullptr;
     if (!source || source == element)
         return FALSE;
-    BOOL disabled = std::exchange(source->m_bDisabled, element->m_bDisabled);
+    CZynValueScope disabled(source->m_bDisabled, element->m_bDisabled);
+    CZynValueScope inList(source->m_bDrawingInList, element->m_bDrawingInList);
     source->DrawImage(dc, small, rect);
-    source->m_bDisabled = disabled;
     return TRUE;
 }
 

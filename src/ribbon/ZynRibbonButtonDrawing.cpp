@@ -181,7 +181,10 @@ void CZynRibbonButton::DrawImage(CDC* dc, BOOL small, CRect rect)
     if ((m_bListRow || (m_bSimplified && !m_bCustom)) && !HasImage(small))
         return;
     const BOOL disabled = IsDisabled() && !DrawsEnabledWhenDisabled();
-    if (!m_nImageSource && UsesLightImages())
+    // The system's selection may have the very colour of an image.
+    const BOOL selected = m_bDrawingInList && !m_bDrawingTooltipImage && m_bHighlighted &&
+                          !SystemInfo().m_bThemedDialogs && CZynGdiPainter::IsDarkColor(SystemInfo().m_clrHilite);
+    if (selected || (!m_nImageSource && UsesLightImages()))
         if (HICON icon = GetLightIcon(small)) {
             DrawGivenIcon(dc, icon, small, TRUE, rect, disabled);
             return;
@@ -196,6 +199,8 @@ void CZynRibbonButton::DrawImage(CDC* dc, BOOL small, CRect rect)
         CZynValueScope s6(original->m_nImageSource, m_nImageSource);
         CZynValueScope s7(original->m_bSimplified, m_bSimplified);
         CZynValueScope s8(original->m_rect, m_rect);
+        CZynValueScope s9(original->m_bDrawingInList, m_bDrawingInList);
+        CZynValueScope s10(original->m_bDrawingTooltipImage, m_bDrawingTooltipImage);
         original->DrawImage(dc, small, rect);
         return;
     }

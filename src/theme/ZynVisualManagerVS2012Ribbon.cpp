@@ -699,6 +699,9 @@ int CZynVisualManagerVS2012::GetRibbonImageEffect(CZynBaseRibbonElement* element
     if (IsLowColor() || IsBlue() || !element)
         return Base::GetRibbonImageEffect(element);
     enum { AsIs, Monochrome, Inverted };
+    // Dialogs in the system's colours stay light; the images were made for a dark ground.
+    if (element->m_bDrawingInList && !element->IsDrawingTooltipImage() && !SystemInfo().m_bThemedDialogs)
+        return m_nColorScheme == Dark ? Inverted : AsIs;
     // A collapsed panel shows its image on a ground of its own.
     const auto* button = DYNAMIC_DOWNCAST(CZynRibbonButton, element);
     if (!button || button->IsQATCopy() || m_clrRibbonPanelButton != None)

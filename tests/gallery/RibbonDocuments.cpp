@@ -2,6 +2,7 @@
 #include "frames/ZynMDIChildWnd.h"
 #include "frames/ZynMDIFrameWnd.h"
 #include "gallery/Gallery.h"
+#include "ribbon/ZynRibbonCaptionMDITabs.h"
 #include "ribbon/ZynRibbonFrameCaptionBar.h"
 #include "ribbon/ZynRibbonStatusBar.h"
 #include "theme/ZynVisualManager.h"
@@ -22,6 +23,11 @@ public:
         m_bAutoMenuEnable = FALSE;
         m_ribbon.Create(this);
         m_ribbon.EnableCaptionMDITabs(TRUE);
+        if (auto* tabs = DYNAMIC_DOWNCAST(CZynRibbonCaptionMDITabs, m_ribbon.GetCaptionMDITabs())) {
+            CZynMDITabsParams params;
+            params.m_bNewTabButton = TRUE;
+            tabs->SetParams(params);
+        }
         EnableDetach(); // by dragging a tab out
         m_ribbon.EnableCommandSearch(TRUE, u"Search", 120);
 
