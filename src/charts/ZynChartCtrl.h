@@ -10,6 +10,8 @@ class CZynChartCtrl : public CZynVisualCtrl
     DECLARE_DYNAMIC(CZynChartCtrl)
 
 public:
+    CZynChartCtrl() { m_bRefreshTips = TRUE; }
+
     virtual CZynChartVisualObject* GetChart();
     BOOL DoPrint(CDC* dc, CPrintInfo* info) override;
 

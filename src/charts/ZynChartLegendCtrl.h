@@ -10,6 +10,8 @@ class CZynChartLegendCtrl : public CZynVisualCtrl
     DECLARE_DYNAMIC(CZynChartLegendCtrl)
 
 public:
+    CZynChartLegendCtrl() { m_bRefreshTips = TRUE; }
+
     virtual CZynChartLegendVisualObject* GetLegend();
 
 protected:

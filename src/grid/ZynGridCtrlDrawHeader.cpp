@@ -325,8 +325,9 @@ void CZynGridCtrl::OnDrawFilterBar(CDC* dc)
         part.m_rect.SetRect(m_areas.rowHeader.left, bar.top, m_areas.rowHeader.right, bar.bottom);
         OnFillHeaderPart(dc, part);
         OnDrawHeaderPart(dc, part);
-        CZynCommonTools::DrawSearchIcon(dc, part.m_rect.left, part.m_rect.top, part.m_rect.right, part.m_rect.bottom,
-                                        IsWindowEnabled(), this, TRUE, m_bVisualManagerStyle);
+        if (m_pFilterOptions->m_bShowIcon)
+            CZynCommonTools::DrawSearchIcon(dc, part.m_rect.left, part.m_rect.top, part.m_rect.right,
+                                            part.m_rect.bottom, IsWindowEnabled(), this, TRUE, m_bVisualManagerStyle);
         bar.left = m_areas.rowHeader.right;
     }
     const COLORREF back = m_pFilterOptions->m_colors[0];

@@ -117,7 +117,8 @@ public:
     BOOL m_bPopup = FALSE;
     BOOL m_bPopupStaysOpen = FALSE;
 
-    BOOL m_bToolTips = FALSE; // before the window is created
+    BOOL m_bToolTips = FALSE;    // before the window is created
+    BOOL m_bRefreshTips = FALSE; // a tooltip that is shown takes the next text; else it goes, and comes anew
     BOOL m_bCaptured = FALSE; // the mouse, for what is shown
     BOOL m_bHasFocus = FALSE;
     BOOL m_bPrintAsBitmap = FALSE; // as on the screen, enlarged

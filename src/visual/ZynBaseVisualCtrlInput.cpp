@@ -425,6 +425,8 @@ void CZynBaseVisualCtrl::UpdateTips(const CZynPoint& point)
     m_strTipDescription = description;
     if (m_bPopupTips)
         ShowPopupTip(point);
+    else if (m_pToolTip && m_bRefreshTips && !text.IsEmpty() && m_pToolTip->IsWindowVisible())
+        m_pToolTip->Update();
     else if (m_pToolTip)
         m_pToolTip->Pop();
 }

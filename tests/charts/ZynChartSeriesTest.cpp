@@ -90,6 +90,21 @@ TEST(ZynChartSeriesTest, MovedPointsAreNeitherLostNorDoubled)
     EXPECT_EQ(series.GetDataPointCount(), 4);
 }
 
+TEST(ZynChartSeriesTest, TheSmallestXStepFollowsChangedValues)
+{
+    CZynChartVisualObject chart;
+    CZynChartSeries& series = Fill(chart, {5, 6, 7, 8}, ZYN_CHART_TYPE_SIMPLE);
+    const auto set = [&](std::initializer_list<double> values) {
+        int index = 0;
+        for (const double x : values)
+            series.SetDataPointValue(index++, x, ZYN_CHART_VALUE_X);
+        return series.GetMinXStep();
+    };
+    EXPECT_EQ(set({10, 20, 25, 40}), 5);
+    EXPECT_EQ(set({100, 200, 300, 400}), 100); // also when it grows
+    EXPECT_EQ(set({100, 200, 200, 207}), 7);
+}
+
 TEST(ZynChartSeriesTest, LabelsAreMadeOfWhatTheyAreAskedFor)
 {
     CZynChartVisualObject chart;

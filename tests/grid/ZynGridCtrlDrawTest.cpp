@@ -1,5 +1,6 @@
 #include "grid/GridFixture.h"
 #include "grid/ZynGridCheckItem.h"
+#include "grid/ZynGridFilterBar.h"
 #include "support/Picture.h"
 
 namespace test
@@ -60,6 +61,20 @@ TEST_F(ZynGridCtrlDrawTest, AScrolledWindowIsTheWholePicture)
     grid.SetCurSel(3, 2, SM_SINGLE | SM_SELECT);
     grid.SetCurSel(6, 4, SM_EXTEND | SM_SELECT);
     ScrollAround("plain");
+}
+
+TEST_F(ZynGridCtrlDrawTest, TheFilterBarShowsItsIconUnlessToldNot)
+{
+    grid.EnableFilterBar(TRUE);
+    const auto take = [&] {
+        grid.RedrawWindow();
+        Settle();
+        return TakeWindow(grid);
+    };
+    const Picture with = take();
+    grid.GetFilterOptions().m_bShowIcon = FALSE;
+    grid.EnableFilterBar(TRUE);
+    EXPECT_GT(Differences(with, take()), 10);
 }
 
 TEST_F(ZynGridCtrlDrawTest, FrozenRowsAndColumnsStay)

@@ -20,6 +20,7 @@
 #include "visual/gauges/ZynKnob.h"
 #include "visual/gauges/ZynPushButtonGaugeImpl.h"
 #include "visual/tiles/ZynWinUITiles.h"
+#include "visual/xml/ZynChartVisualInfo.h"
 #include "visual/xml/ZynDiagramInfo.h"
 #include "visual/xml/ZynNumericIndicatorInfo.h"
 #include "visual/xml/ZynStaticGaugeInfo.h"
@@ -218,6 +219,19 @@ TEST(DescriptionTest, WhatMakesNoSenseLeavesTheDefaults)
         u"<ZYN_CONTAINER><HEADER></HEADER><CONTAINER><DPI>0</DPI><ELEMENTS><ELEMENT><ELEMENT_NAME>chart</ELEMENT_NAME>"
         u"</ELEMENT><ELEMENT><ELEMENT_NAME>Shape</ELEMENT_NAME></ELEMENT></ELEMENTS></CONTAINER></ZYN_CONTAINER>"));
     EXPECT_EQ(container.GetCount(), 1);
+}
+
+TEST(DescriptionTest, AChartKeepsTheBoxesOfItsLegendsEntries)
+{
+    CZynChartVisualInfo info, copy;
+    info.m_colors.m_brLegendEntry.SetColor(CZynColor(RGB(1, 2, 3)));
+    info.m_colors.m_brLegendEntryLine.SetColor(CZynColor(RGB(4, 5, 6)));
+    CString text;
+    info.ToTag(text);
+    EXPECT_TRUE(copy.FromTag(text));
+    EXPECT_EQ(copy.m_colors.m_brLegendEntry.GetColor().ToCOLORREF(), RGB(1, 2, 3));
+    EXPECT_EQ(copy.m_colors.m_brLegendEntryLine.GetColor().ToCOLORREF(), RGB(4, 5, 6));
+    EXPECT_TRUE(copy.m_colors.GetBrush(ZynBrushLegend).IsFullyEmpty());
 }
 
 TEST(DescriptionTest, AnotherResolutionIsConverted)

@@ -84,6 +84,45 @@ TEST_F(ZynVisualCtrlTest, APostedRedrawComesLater)
     EXPECT_EQ(bar.drawn, drawn + 1);
 }
 
+// Says in which half the mouse is.
+class TippedBar : public Bar
+{
+public:
+    BOOL GetToolTip(const CZynPoint& point, CString& text, CString&) override
+    {
+        text = point.x < 100 ? u"left" : u"right";
+        return TRUE;
+    }
+};
+
+class VisualCtrlTipTest : public Program, public testing::WithParamInterface<BOOL>
+{
+protected:
+    TestWindow window;
+    Hosting<TippedBar> control;
+};
+
+TEST_P(VisualCtrlTipTest, AShownTipTakesTheNextTextOrGoes)
+{
+    control.m_bToolTips = TRUE;
+    control.m_bRefreshTips = GetParam();
+    control.CreateCtrl(CRect(20, 10, 220, 60), CWnd::FromHandle(window), 7);
+    const auto shown = [] {
+        CString text;
+        for (HWND tip = nullptr; (tip = ::FindWindowExW(nullptr, tip, TOOLTIPS_CLASSW, nullptr)) != nullptr;)
+            if (::IsWindowVisible(tip))
+                CWnd::FromHandle(tip)->GetWindowText(text);
+        return text;
+    };
+    Move(control, 90, 20);
+    Pass(2000);
+    EXPECT_EQ(shown(), u"left");
+    Move(control, 110, 20);
+    EXPECT_EQ(shown(), GetParam() ? u"right" : u"");
+    control.DestroyWindow();
+}
+INSTANTIATE_TEST_SUITE_P(Refresh, VisualCtrlTipTest, testing::Values(FALSE, TRUE));
+
 TEST_F(ZynVisualCtrlTest, AnInteractiveObjectHasTheArrowKeysOfADialog)
 {
     EXPECT_FALSE(control.SendMessage(WM_GETDLGCODE) & DLGC_WANTARROWS);

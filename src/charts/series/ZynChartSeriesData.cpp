@@ -97,6 +97,40 @@ CZynChartValue CZynChartSeries::GetDataPointScreenValue(int index, int valueInde
     return point ? GetValueAt(point->GetShownValues(), valueIndex) : CZynChartValue();
 }
 
+// --- How far neighbours stand apart; ZynUnset: in one place, or nowhere
+
+static double GetXStep(const CZynChartValue& previous, const CZynChartValue& next)
+{
+    if (previous.IsEmpty() || next.IsEmpty())
+        return ZynUnset;
+    const double step = std::abs(std::abs(next.m_dblValue) - std::abs(previous.m_dblValue));
+    return step != 0 ? step : ZynUnset;
+}
+
+using Points = std::vector<std::unique_ptr<CZynChartDataPoint>>;
+
+static double GetXStepBefore(const Points& points, int index)
+{
+    if (index < 1 || index >= int(points.size()) || !points[index - 1] || !points[index])
+        return ZynUnset;
+    return GetXStep(points[index - 1]->GetValue(ZYN_CHART_VALUE_X), points[index]->GetValue(ZYN_CHART_VALUE_X));
+}
+
+static double GetXStepAround(const Points& points, int index)
+{
+    return std::min(GetXStepBefore(points, index), GetXStepBefore(points, index + 1));
+}
+
+// Begins behind the point that was changed, where an even row still has the smallest step: none is below the known one.
+static double FindMinXStep(const Points& points, int changed, double known)
+{
+    const int count = int(points.size());
+    double smallest = ZynUnset;
+    for (int i = 1; i <= count && smallest > known; ++i)
+        smallest = std::min(smallest, GetXStepBefore(points, (changed + 1 + i) % count));
+    return smallest;
+}
+
 BOOL CZynChartSeries::SetDataPointValue(int index, double value, int valueIndex)
 {
     if (index < 0 || index >= GetDataPointCount() || IsVirtualFormula())
@@ -115,10 +149,18 @@ BOOL CZynChartSeries::SetDataPointValue(int index, double value, int valueIndex)
         return TRUE;
     }
     if (CZynChartDataPoint* point = m_arDataPoints[index].get()) {
+        const BOOL isX = valueIndex == ZYN_CHART_VALUE_X;
+        const double stepBefore = isX ? GetXStepAround(m_arDataPoints, index) : ZynUnset;
         point->SetValue(value, valueIndex);
         UpdateMinMaxValues(value, valueIndex, index);
-        if (valueIndex == ZYN_CHART_VALUE_X)
+        if (isX) {
             m_bHasXValues = TRUE;
+            const double step = GetXStepAround(m_arDataPoints, index);
+            if (step <= m_dblMinXStep)
+                m_dblMinXStep = step;
+            else if (stepBefore == m_dblMinXStep)
+                m_dblMinXStep = FindMinXStep(m_arDataPoints, index, stepBefore);
+        }
         if (valueIndex == ZYN_CHART_VALUE_Z)
             m_bHasZValues = TRUE;
         MarkChartDirty();
@@ -243,11 +285,7 @@ void CZynChartSeries::FoldIntoRanges(const CZynChartValueArray& values, int inde
 
 void CZynChartSeries::UpdateMinXStep(const CZynChartValue& previous, const CZynChartValue& next)
 {
-    if (previous.IsEmpty() || next.IsEmpty())
-        return;
-    const double step = std::abs(std::abs(next.m_dblValue) - std::abs(previous.m_dblValue));
-    if (step != 0 && step < m_dblMinXStep)
-        m_dblMinXStep = step;
+    m_dblMinXStep = std::min(m_dblMinXStep, GetXStep(previous, next));
 }
 
 // An axis that is to follow new values goes back from its zoom when one lies outside.

@@ -26,7 +26,7 @@ void CZynChartVisualInfo::Fields(TagFields& fields)
     ColorsAndThemes(fields);
 }
 
-void CZynChartVisualInfo::ColorSetFields(TagFields& fields, CZynChartColors& colors)
+void CZynChartVisualInfo::ColorSetFields(TagFields& fields, CZynChartInfoColors& colors)
 {
     const auto group = [&](TagFields& parent, LPCWSTR name, std::initializer_list<BrushTag> tags) {
         parent.Block(name, [&](TagFields& groupFields) { BrushFields(groupFields, colors, tags); });
@@ -52,6 +52,10 @@ void CZynChartVisualInfo::ColorSetFields(TagFields& fields, CZynChartColors& col
     });
     fields.Block(u"COLORS_LEGEND", [&](TagFields& legend) {
         BrushFields(legend, colors, {{u"FILL_BRUSH", ZynBrushLegend}, {u"FILL_OUTLINE", ZynBrushLegendLine}});
-        group(legend, u"COLORS_ENTRY", {{u"TEXT_BRUSH", ZynBrushLegendText}});
+        legend.Block(u"COLORS_ENTRY", [&](TagFields& entry) {
+            entry.Brush(u"FILL_BRUSH", colors.m_brLegendEntry, FALSE);
+            entry.Brush(u"FILL_OUTLINE", colors.m_brLegendEntryLine, FALSE);
+            BrushFields(entry, colors, {{u"TEXT_BRUSH", ZynBrushLegendText}});
+        });
     });
 }

@@ -180,7 +180,7 @@ void CZynVisualContainerXMLBuilder::ConfigureElement(CZynBaseVisualObject* objec
     WhereBothAre<CZynWinUITiles, CZynWinUITilesInfo>(*object, info,
                                                      [this](auto& tiles, auto& own) { ConfigureTiles(tiles, own); });
     WhereBothAre<CZynChartVisualObject, CZynChartVisualInfo>(*object, info, [](auto& chart, auto& own) {
-        chart.m_arStates = own.m_colorStates.looks;
+        chart.m_arStates.assign(own.m_colorStates.looks.begin(), own.m_colorStates.looks.end());
         chart.SetChartType(own.m_nCategory, own.m_nType, FALSE);
         chart.SetColors(own.m_nTheme, own.m_bVisualManagerColors);
         CZynChartColors::CopyColors(chart.m_theme, own.m_colors, TRUE);

@@ -122,7 +122,7 @@ CZynVisualElementInfo* CZynVisualContainerXMLCollector::CollectElement(CZynBaseV
         info->m_nType = chart->m_nChartType;
         info->m_nTheme = chart->m_theme.m_nThemeKind;
         info->m_bVisualManagerColors = chart->m_theme.m_bVisualManagerColors;
-        info->m_colorStates.looks = chart->m_arStates;
+        info->m_colorStates.looks.assign(chart->m_arStates.begin(), chart->m_arStates.end());
         return info.release();
     }
     if (auto* gauge = DYNAMIC_DOWNCAST(CZynGaugeImpl, object))
