@@ -79,6 +79,21 @@ TEST_F(ZynChartKindsTest, BarsOfACategoryShareItsWidth)
     }
 }
 
+TEST_F(ZynChartKindsTest, ColumnsAreAsWideWhenTheirPlacesAreToldLater)
+{
+    const std::vector<double> x{100, 200, 300, 400};
+    Add(ZYN_CHART_COLUMN, {5, 6, 7, 8}, ZYN_CHART_TYPE_SIMPLE, x);
+    Draw();
+    const CZynRect told = chart.GetSeries(0)->GetDataPointScreenRect(1);
+    EXPECT_GT(told.Width(), 30);
+    chart.RemoveSeries(-1);
+    CZynChartSeries& series = Add(ZYN_CHART_COLUMN, {5, 6, 7, 8});
+    for (int i = 0; i < 4; ++i)
+        series.SetDataPointValue(i, x[i], ZYN_CHART_VALUE_X);
+    Draw();
+    EXPECT_EQ(series.GetDataPointScreenRect(1), told);
+}
+
 TEST_F(ZynChartKindsTest, StackedBarsStandOnEachOther)
 {
     CZynChartSeries& first = Add(ZYN_CHART_COLUMN, {3, -2}, ZYN_CHART_TYPE_STACKED);
