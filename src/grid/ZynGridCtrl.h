@@ -67,6 +67,7 @@ struct CZynGridSwitches {
     BOOL m_bInplaceToolTips = TRUE;
     BOOL m_bRowsFitImages = TRUE;
     BOOL m_bButtonFitsRow = TRUE;
+    BOOL m_bFilterIcon = TRUE; // of the filter bar, in the row header's cell
 
     BOOL m_bReadOnly = FALSE;
     BOOL m_bSingleSelection = FALSE;

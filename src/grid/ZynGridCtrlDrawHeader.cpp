@@ -325,7 +325,7 @@ void CZynGridCtrl::OnDrawFilterBar(CDC* dc)
         part.m_rect.SetRect(m_areas.rowHeader.left, bar.top, m_areas.rowHeader.right, bar.bottom);
         OnFillHeaderPart(dc, part);
         OnDrawHeaderPart(dc, part);
-        if (m_pFilterOptions->m_bShowIcon)
+        if (m_bFilterIcon)
             CZynCommonTools::DrawSearchIcon(dc, part.m_rect.left, part.m_rect.top, part.m_rect.right,
                                             part.m_rect.bottom, IsWindowEnabled(), this, TRUE, m_bVisualManagerStyle);
         bar.left = m_areas.rowHeader.right;

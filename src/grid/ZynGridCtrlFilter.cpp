@@ -25,7 +25,6 @@ void CZynGridCtrl::EnableFilterBar(BOOL enable, LPCTSTR prompt, BOOL caseSensiti
         std::copy_n(colors, std::size(options.m_colors), options.m_colors);
     options.m_bFilterSubRows = filterSubRows;
     options.m_bExpandGroups = expandGroups;
-    options.m_bShowIcon = m_pFilterOptions->m_bShowIcon;
     *m_pFilterOptions = options;
     m_nFilterFocusColumn = -1;
 

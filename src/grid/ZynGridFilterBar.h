@@ -25,8 +25,6 @@ struct CZynGridFilterOptions {
     std::vector<CZynGridColumnFilter> m_filters;                       // in the order they were first set
     BOOL m_bFilterSubRows = FALSE;                                     // rows above others follow them
     BOOL m_bExpandGroups = FALSE;
-    // In the row header's cell. It changes no filter: hosts may switch it in the options that the grid hands out.
-    mutable BOOL m_bShowIcon = TRUE;
 };
 
 class CZynGridFilterEdit : public CZynEdit

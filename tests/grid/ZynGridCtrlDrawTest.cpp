@@ -72,7 +72,7 @@ TEST_F(ZynGridCtrlDrawTest, TheFilterBarShowsItsIconUnlessToldNot)
         return TakeWindow(grid);
     };
     const Picture with = take();
-    grid.GetFilterOptions().m_bShowIcon = FALSE;
+    grid.m_bFilterIcon = FALSE;
     grid.EnableFilterBar(TRUE);
     EXPECT_GT(Differences(with, take()), 10);
 }
