@@ -100,6 +100,43 @@ TEST_F(CaptionMDITabsTest, FollowTheDocuments)
     EXPECT_EQ(Names(), u"Dog Owl ");
 }
 
+TEST_F(CaptionMDITabsTest, MovingImagesTakeThePlaceOfIcons)
+{
+    std::vector<DWORD> pixels(32 * 16);
+    for (size_t i = 0; i < pixels.size(); ++i)
+        pixels[i] = i % 32 < 16 ? 0xFFFF0000 : 0xFF00FF00; // red, then green
+    CBitmap bitmap;
+    bitmap.Attach(CreateBitmap(32, 16, 1, 32, pixels.data()));
+    CZynImageStrip& images = frame->GetTabAnimationImages();
+    images.m_sizeImage = CSize(16, 16);
+    images.AddImage(HBITMAP(bitmap.m_hObject));
+    tabs->SetImages(&images);
+    tabs->SetTabIcon(1, 0); // the red one
+    frame->bar.ForceRecalcLayout();
+    const auto shows = [&](COLORREF color) {
+        CClientDC screen(&frame->bar);
+        CDC dc;
+        dc.CreateCompatibleDC(&screen);
+        CBitmap canvas;
+        canvas.CreateCompatibleBitmap(&screen, 800, 60);
+        CBitmap* before = dc.SelectObject(&canvas);
+        tabs->GetTab(1)->OnDraw(&dc);
+        const CRect rect = tabs->GetTab(1)->GetRect();
+        BOOL found = FALSE;
+        for (int x = rect.left; x < rect.right && !found; ++x)
+            found = dc.GetPixel(x, rect.CenterPoint().y) == color;
+        dc.SelectObject(before);
+        return found;
+    };
+    EXPECT_TRUE(shows(RGB(255, 0, 0)));
+    tabs->SetAnimationInterval(100);
+    tabs->StartTabAnimation(1);
+    test::Pass(150);
+    EXPECT_TRUE(shows(RGB(0, 255, 0)));
+    EXPECT_TRUE(tabs->StopTabAnimation(1));
+    EXPECT_TRUE(shows(RGB(255, 0, 0)));
+}
+
 TEST_F(CaptionMDITabsTest, AreDraggedAndComeBackWithEscape)
 {
     Press(0, [this] { test::Move(frame->bar, Middle(2).x + 8, Middle(2).y); });
