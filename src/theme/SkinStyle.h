@@ -27,8 +27,18 @@ enum Skin : int {
     ButtonHelp,
     ButtonBack,
     ButtonCloseBack,
+    ButtonBackHot, // over the others, which are there at rest then: hot, pressed
+    ButtonCloseBackHot,
     SmallButtons,
-    SmallButtonsEnd = SmallButtons + (ButtonCloseBack - ButtonClose),
+    SmallButtonsEnd = SmallButtons + (ButtonCloseBackHot - ButtonClose),
+    SideLeft, // of frames
+    SideRight,
+    InnerLine, // between the frame and what it holds: above, below
+    // MINIWND
+    MiniCaption,
+    MiniBorder,
+    MiniLine,
+    MiniButton, // at rest, hot and pressed; the same for those that close
     // MENU
     MenuItemBack,
     MenuCheck,

@@ -327,12 +327,14 @@ protected:
     CZynSkin& Skin(skin::Skin skin) { return m_skins[skin]; }
 
     void DrawCaptionBackground(CDC* dc, CRect rect, BOOL active, skin::Skin skin, int state = 0);
-    void DrawFrameCaption(CDC* dc, CWnd* window, CRect rect, BOOL active);
+    virtual void DrawFrameCaption(CDC* dc, CWnd* window, CRect rect, BOOL active);
+    virtual void DrawFrameSides(CDC* dc, CWnd* window, CRect rect, BOOL active); // and what is below
+    virtual void DrawCaptionSysButtonBack(CDC* dc, CRect rect, BOOL closes, int state, BOOL small);
     void DrawCaptionSysButton(CDC* dc, CRect rect, UINT command, int state, BOOL small, BOOL active, BOOL enabled);
     void DrawCaptionText(CDC* dc, CRect rect, CWnd* window, BOOL active, BOOL centered);
     void DrawSeparatorLines(CDC* dc, CRect rect, COLORREF first, COLORREF second, BOOL horizontal);
     virtual void DrawSeparatorLinesDefault(CDC* dc, CRect rect, BOOL horizontal);
-    void DrawStatusBarBackground(CDC* dc, CWnd* bar, CRect strip, CPoint barCorner, BOOL active);
+    virtual void DrawStatusBarBackground(CDC* dc, CWnd* bar, CRect strip, CPoint barCorner, BOOL active);
     void FillFrameGround(CDC* dc, CWnd* bar, CRect rect, BOOL nonClient);
     COLORREF FillPaneCaption(CDC* dc, CRect rect, BOOL active);
     void DrawDropButtonFace(CDC* dc, CRect rect, skin::Skin skin, const skin::Faces& faces, BOOL disabled, BOOL pressed,

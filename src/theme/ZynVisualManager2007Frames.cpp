@@ -125,9 +125,8 @@ BOOL CZynVisualManager2007::DrawFrameNcArea(CWnd* window, CRect update)
     }
     dc.ExcludeClipRect(caption);
 
-    const bool isDialog = IsDialogWindow(window), isChild = IsA(window, "CMDIChildWnd");
     CRect border(frame.left, caption.bottom, frame.right, frame.bottom);
-    CWnd* bar = isDialog ? nullptr : window->GetDescendantWindow(AFX_IDW_STATUS_BAR, TRUE);
+    CWnd* bar = IsDialogWindow(window) ? nullptr : window->GetDescendantWindow(AFX_IDW_STATUS_BAR, TRUE);
     if (bar && bar->IsWindowVisible() && (IsA(bar, "CZynStatusBar") || IsA(bar, "CZynRibbonStatusBar"))) {
         CRect status;
         bar->GetWindowRect(status);
@@ -136,13 +135,19 @@ BOOL CZynVisualManager2007::DrawFrameNcArea(CWnd* window, CRect update)
         DrawStatusBarBackground(&dc, bar, strip, status.TopLeft(), active);
         dc.ExcludeClipRect(strip);
     }
-    if (isDialog && Skin(DialogBorder).HasImage())
-        Skin(DialogBorder).DrawFrame(&dc, border, !active);
-    else if (isDialog || isChild)
-        Skin(ChildFrameBorder).DrawFrame(&dc, border, !active);
-    else
-        Skin(MainBorder).DrawFrame(&dc, border, !active);
+    DrawFrameSides(&dc, window, border, active);
     return TRUE;
+}
+
+void CZynVisualManager2007::DrawFrameSides(CDC* dc, CWnd* window, CRect rect, BOOL active)
+{
+    const bool isDialog = IsDialogWindow(window);
+    if (isDialog && Skin(DialogBorder).HasImage())
+        Skin(DialogBorder).DrawFrame(dc, rect, !active);
+    else if (isDialog || IsA(window, "CMDIChildWnd"))
+        Skin(ChildFrameBorder).DrawFrame(dc, rect, !active);
+    else
+        Skin(MainBorder).DrawFrame(dc, rect, !active);
 }
 
 // Older styles fill captions by a gradient, which is lightest in the middle; pictures draw their frames alone.
@@ -187,19 +192,15 @@ void CZynVisualManager2007::DrawFrameCaption(CDC* dc, CWnd* window, CRect rect, 
 void CZynVisualManager2007::DrawCaptionSysButton(CDC* dc, CRect rect, UINT command, int state, BOOL small, BOOL active,
                                                  BOOL enabled)
 {
-    enum { Rest, Pressed, Hot };
     CRect inside = rect;
     inside.DeflateRect(Skin(ButtonBack).GetCorners());
     const CSize glyph = Skin(ButtonClose).GetSize();
     if (glyph.cx > inside.Width() || glyph.cy > inside.Height())
         small = TRUE;
     const auto place = [&](skin::Skin skin) { return small ? Small(skin) : skin; };
-    if (state != Rest) {
-        const bool isClose = command == SC_CLOSE && Skin(place(ButtonCloseBack)).HasImage();
-        CRect back = rect;
-        back.DeflateRect(1, 0);
-        Skin(place(isClose ? ButtonCloseBack : ButtonBack)).Draw(dc, back, state == Pressed);
-    }
+    CRect back = rect;
+    back.DeflateRect(1, 0);
+    DrawCaptionSysButtonBack(dc, back, command == SC_CLOSE, state, small);
     int skin = -1;
     switch (command) {
     case SC_CLOSE: skin = ButtonClose; break;
@@ -210,7 +211,17 @@ void CZynVisualManager2007::DrawCaptionSysButton(CDC* dc, CRect rect, UINT comma
     default: return;
     }
     constexpr int Inactive = 3;
-    Skin(place(skin::Skin(skin))).DrawCentered(dc, rect, state != Rest ? state : active && enabled ? 0 : Inactive);
+    Skin(place(skin::Skin(skin))).DrawCentered(dc, rect, state ? state : active && enabled ? 0 : Inactive);
+}
+
+void CZynVisualManager2007::DrawCaptionSysButtonBack(CDC* dc, CRect rect, BOOL closes, int state, BOOL small)
+{
+    enum { Rest, Pressed };
+    if (state == Rest)
+        return;
+    const auto place = [&](skin::Skin skin) { return small ? Small(skin) : skin; };
+    const bool hasOwn = closes && Skin(place(ButtonCloseBack)).HasImage();
+    Skin(place(hasOwn ? ButtonCloseBack : ButtonBack)).Draw(dc, rect, state == Pressed);
 }
 
 void CZynVisualManager2007::DrawCaptionText(CDC* dc, CRect rect, CWnd* window, BOOL active, BOOL centered)

@@ -1,15 +1,20 @@
 #include "theme/ZynVisualManagerCarbon.h"
 
 #include <cmath>
+#include <span>
 
 #include "bars/ZynBaseControlBar.h"
+#include "bars/ZynCaptionButton.h"
 #include "controls/ZynCalendarColors.h"
 #include "core/ZynTagParser.h"
 #include "core/ZynValueScope.h"
+#include "gantt/ZynGanttTimeScale.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "menus/ZynPopupMenuBar.h"
 #include "planner/ZynAppointment.h"
+#include "theme/ControlColors.h"
 #include "theme/DrawTools.h"
+#include "theme/FrameParts.h"
 #include "theme/ThemeRegistry.h"
 
 using namespace theme;
@@ -32,6 +37,29 @@ bool IsDisabled(const CWnd* control)
     return control && control->GetSafeHwnd() && !control->IsWindowEnabled();
 }
 
+// The line around what a frame holds lies on the frame.
+constexpr int LineWidth = 2;
+enum InnerLineState { Above, Below };
+
+void DrawInnerLine(CDC* dc, CZynSkin& line, int left, int right, int top, InnerLineState state)
+{
+    line.Draw(dc, CRect(left - LineWidth, top, right + LineWidth, top + LineWidth), state);
+}
+
+CRect GetClientPlace(CWnd* window) // in the window's coordinates
+{
+    CRect frame, client;
+    window->GetWindowRect(frame);
+    window->GetClientRect(client);
+    window->ClientToScreen(client);
+    return client - frame.TopLeft();
+}
+
+// Of the buttons in captions of floating windows and in menu bars.
+int GetMiniButtonState(bool hot, bool pressed, bool closes)
+{
+    return (pressed ? 2 : hot) + (closes ? 3 : 0);
+}
 }
 
 CZynVisualManagerCarbon::CZynVisualManagerCarbon(BOOL temporary) : CZynVisualManager2007(temporary)
@@ -68,8 +96,13 @@ void CZynVisualManagerCarbon::SetupColors()
         return;
     }
     if (tinted) {
-        for (CZynSkin& skin : m_skins)
-            skin.Tint(from, to);
+        const CZynSkin* const untinted[] = {&Skin(skin::ButtonBackHot), &Skin(skin::ButtonCloseBackHot),
+                                            &Skin(skin::Small(skin::ButtonBackHot)),
+                                            &Skin(skin::Small(skin::ButtonCloseBackHot)), &Skin(skin::MiniButton)};
+        for (CZynSkin& skin : m_skins) {
+            if (std::find(std::begin(untinted), std::end(untinted), &skin) == std::end(untinted))
+                skin.Tint(from, to);
+        }
     }
     m_clrPaper = SystemInfo().m_clrBarWindow = m_style.grid.m_clrBackground;
     Renew(m_brPaper, m_clrPaper);
@@ -86,6 +119,79 @@ void CZynVisualManagerCarbon::ReadGlobalsSection(const CString& text)
     parser.ReadColor(u"LinkHotText", m_clrLinkHotText);
     m_clrActionText = m_clrLinkText;
     parser.ReadColor(u"ActionText", m_clrActionText);
+}
+
+BOOL CZynVisualManagerCarbon::ReadStyle(const CString& text)
+{
+    if (!Base::ReadStyle(text))
+        return FALSE;
+    CString section, captionText;
+    if (!CZynTagParser(text).ExtractTag(u"MINIWND", section))
+        return TRUE;
+    CZynTagParser parser(section);
+    if (parser.ExtractTag(u"CAPTION", captionText)) {
+        CZynTagParser caption(captionText);
+        ReadSkin(caption, u"BORDER", skin::MiniCaption, u"MINIBRD_CAPTION");
+        ReadSkin(caption, u"BUTTONS", skin::MiniButton, u"MINI_SYS_BTN");
+    }
+    ReadSkin(parser, u"BORDER", skin::MiniBorder, u"MINIBRD");
+    ReadSkin(parser, u"BORDER_TB", skin::MiniLine, u"MINIBRD_TB");
+    return TRUE;
+}
+
+void CZynVisualManagerCarbon::ReadMainWndSection(const CString& text)
+{
+    Base::ReadMainWndSection(text);
+    CZynTagParser parser(text);
+    CString caption, buttons;
+    if (parser.ExtractTag(u"CAPTION", caption) && CZynTagParser(caption).ExtractTag(u"BUTTONS", buttons))
+        ReadCaptionButtons(buttons);
+    ReadSkin(parser, u"BORDER_L", skin::SideLeft, u"MAINBRD_L");
+    ReadSkin(parser, u"BORDER_R", skin::SideRight, u"MAINBRD_R");
+    ReadSkin(parser, u"BORDER_TB", skin::InnerLine, u"MAINBRD_TB");
+}
+
+void CZynVisualManagerCarbon::ReadCaptionButtons(const CString& text)
+{
+    using namespace skin;
+    struct Glyph {
+        skin::Skin skin;
+        LPCWSTR image;
+    };
+    static constexpr Glyph others[] = {{ButtonRestore, u"SYS_BTN_RESTORE"},
+                                       {ButtonMaximize, u"SYS_BTN_MAXIMIZE"},
+                                       {ButtonMinimize, u"SYS_BTN_MINIMIZE"},
+                                       {ButtonHelp, u"SYS_BTN_HELP"}},
+                           close[] = {{ButtonClose, u"SYS_BTN_CLOSE"}};
+    CZynTagParser parser(text);
+    for (const bool small : {false, true}) {
+        const CString suffix = small ? u"_S" : u"";
+        const auto place = [&](skin::Skin skin) { return small ? Small(skin) : skin; };
+        // The glyphs, if the group has a size for them. The rest of it describes the grounds.
+        const auto read = [&](LPCWSTR key, std::span<const Glyph> glyphs, CString& grounds) {
+            CString group;
+            if (!parser.ExtractTag(key, group))
+                return false;
+            CZynTagParser reader(group);
+            if (CSize icon; reader.ReadSize(u"IconSize", icon)) {
+                CString description;
+                description.Format(u"<SIZE>%d,%d</SIZE>", icon.cx, icon.cy);
+                for (const Glyph& glyph : glyphs)
+                    AssignSkin(description, place(glyph.skin), glyph.image + suffix, CZynSkin::Scaled);
+            }
+            grounds = reader.GetBuffer();
+            return true;
+        };
+        CString grounds;
+        if (read(small ? u"NORMAL_SMALL" : u"NORMAL", others, grounds)) {
+            AssignSkin(grounds, place(ButtonBack), u"SYS_BTN_BACK"); // one for both sizes
+            AssignSkin(grounds, place(ButtonBackHot), u"SYS_BTN_BACK_H");
+        }
+        if (read(small ? u"CLOSE_SMALL" : u"CLOSE", close, grounds)) {
+            AssignSkin(grounds, place(ButtonCloseBack), u"SYS_BTN_BACK_C" + suffix);
+            AssignSkin(grounds, place(ButtonCloseBackHot), u"SYS_BTN_BACK_C_H" + suffix);
+        }
+    }
 }
 
 void CZynVisualManagerCarbon::ReadMenuSection(const CString& text)
@@ -415,4 +521,173 @@ void CZynVisualManagerCarbon::DrawTabContent(CDC* dc, CRect rect, int index, BOO
     // Without a tab behind the text, or with one of the dialog's colour.
     const bool onGround = tabs->IsSlidingBoxStyle() || tabs->IsUnderlineStyle() || tabs->m_bIsDlgControl;
     Base::DrawTabContent(dc, rect, index, active, tabs, IsDarkTheme() && onGround ? SystemInfo().m_clrBarText : text);
+}
+
+// --- Frames
+
+void CZynVisualManagerCarbon::DrawFrameCaption(CDC* dc, CWnd* window, CRect rect, BOOL active)
+{
+    Base::DrawFrameCaption(dc, window, rect, active);
+    if (!Has(skin::InnerLine) || window->IsIconic())
+        return;
+    const CRect client = GetClientPlace(window);
+    DrawInnerLine(dc, Skin(skin::InnerLine), client.left, client.right, rect.bottom - LineWidth, Above);
+}
+
+void CZynVisualManagerCarbon::DrawFrameSides(CDC* dc, CWnd* window, CRect rect, BOOL active)
+{
+    Base::DrawFrameSides(dc, window, rect, active);
+    if (!Has(skin::SideLeft) || !Has(skin::SideRight) || window->IsIconic())
+        return;
+    const CRect client = GetClientPlace(window);
+    Skin(skin::SideLeft).Draw(dc, CRect(rect.left, rect.top, client.left, client.bottom), !active);
+    Skin(skin::SideRight).Draw(dc, CRect(client.right, rect.top, rect.right, client.bottom), !active);
+    if (Has(skin::InnerLine))
+        DrawInnerLine(dc, Skin(skin::InnerLine), client.left, client.right, client.bottom, Below);
+}
+
+void CZynVisualManagerCarbon::DrawCaptionSysButtonBack(CDC* dc, CRect rect, BOOL closes, int state, BOOL small)
+{
+    const auto place = [&](skin::Skin skin) { return small ? skin::Small(skin) : skin; };
+    const skin::Skin hot = place(closes ? skin::ButtonCloseBackHot : skin::ButtonBackHot);
+    if (!Has(hot)) {
+        Base::DrawCaptionSysButtonBack(dc, rect, closes, state, small);
+        return;
+    }
+    enum { Rest, Pressed };
+    Skin(place(closes ? skin::ButtonCloseBack : skin::ButtonBack)).Draw(dc, rect);
+    if (state != Rest)
+        Skin(hot).Draw(dc, rect, state == Pressed);
+}
+
+void CZynVisualManagerCarbon::DrawStatusBarBackground(CDC* dc, CWnd* bar, CRect strip, CPoint barCorner, BOOL active)
+{
+    Base::DrawStatusBarBackground(dc, bar, strip, barCorner, active);
+    if (!Has(skin::InnerLine) || !bar->GetSafeHwnd())
+        return;
+    CRect client;
+    bar->GetClientRect(client);
+    DrawInnerLine(dc, Skin(skin::InnerLine), barCorner.x, barCorner.x + client.Width(), strip.top, Below);
+}
+
+COLORREF CZynVisualManagerCarbon::DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active)
+{
+    if (!Has(skin::MiniCaption))
+        return Base::DrawMiniFrameCaption(dc, rect, frame, active);
+    const CRect whole(0, 0, rect.right + rect.left, rect.bottom); // with the frame around it
+    Skin(skin::MiniCaption).Draw(dc, whole, !active);
+    DrawInnerLine(dc, Skin(skin::MiniLine), rect.left, rect.right, rect.bottom - LineWidth, Above);
+    return m_style.captionTitle[!active];
+}
+
+bool CZynVisualManagerCarbon::DrawMiniBorder(CDC* dc, CRect rect, CRect border)
+{
+    constexpr int Least = 3, Whole = 4; // what a side needs; of its whole width the inside may be covered
+    if (!Has(skin::MiniBorder) || !Has(skin::SideLeft) || !Has(skin::SideRight) || border.left < Least)
+        return false;
+    const int bottom = rect.bottom - border.bottom;
+    Skin(skin::SideLeft).Draw(dc, CRect(rect.left, rect.top, rect.left + std::max<int>(border.left, Whole), bottom));
+    Skin(skin::SideRight)
+        .Draw(dc, CRect(rect.right - std::max<int>(border.right, Whole), rect.top, rect.right, bottom));
+    Skin(skin::MiniBorder).Draw(dc, CRect(rect.left, bottom, rect.right, rect.bottom));
+    DrawInnerLine(dc, Skin(skin::MiniLine), rect.left + border.left, rect.right - border.right, bottom, Below);
+    return true;
+}
+
+void CZynVisualManagerCarbon::DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame, CRect rect, CRect border)
+{
+    if (!DrawMiniBorder(dc, rect, border))
+        Base::DrawMiniFrameBorder(dc, frame, rect, border);
+}
+
+void CZynVisualManagerCarbon::DrawToolbarFrameBorder(CDC* dc, CZynBaseToolBar* toolbar, CRect rect, CRect border)
+{
+    if (!DrawMiniBorder(dc, rect, border))
+        Base::DrawToolbarFrameBorder(dc, toolbar, rect, border);
+}
+
+void CZynVisualManagerCarbon::DrawBarCaptionButton(CDC* dc, CZynCaptionButton* button, BOOL active, BOOL horizontal,
+                                                   BOOL maximized, BOOL disabled, int glyph)
+{
+    if (!Has(skin::MiniButton)) {
+        Base::DrawBarCaptionButton(dc, button, active, horizontal, maximized, disabled, glyph);
+        return;
+    }
+    if (glyph == -1)
+        glyph = button->GetIconID(horizontal, maximized);
+    const bool hot = !disabled && (button->m_bHighlighted || button->m_bPushed || button->m_bFocused);
+    const bool closes = glyph == 5 || glyph == 48;
+    const CRect rect = button->GetRect();
+    Skin(skin::MiniButton).Draw(dc, rect, GetMiniButtonState(hot, hot && button->IsPressed(), closes));
+    const bool bright = !disabled && (active || hot);
+    CZynGlyphImages::DrawCentered(dc, glyph, rect, bright ? CZynGlyphImages::White : CZynGlyphImages::LightGray);
+}
+
+void CZynVisualManagerCarbon::DrawMenuBarSystemButton(CDC* dc, CRect rect, UINT command, UINT state, BOOL hot)
+{
+    const int glyph = command == SC_MINIMIZE ? 3 : command == SC_RESTORE ? 4 : command == SC_CLOSE ? 5 : -1;
+    if (!Has(skin::MiniButton) || glyph == -1) {
+        Base::DrawMenuBarSystemButton(dc, rect, command, state, hot);
+        return;
+    }
+    const bool disabled = state & ODS_DISABLED, pressed = state & ODS_SELECTED;
+    if (!disabled)
+        Skin(skin::MiniButton).Draw(dc, rect, GetMiniButtonState(hot, pressed, command == SC_CLOSE));
+    CZynGlyphImages::DrawCentered(dc, glyph, rect,
+                                  disabled         ? CZynGlyphImages::DarkGray
+                                  : hot || pressed ? CZynGlyphImages::White
+                                                   : CZynGlyphImages::LightGray);
+}
+
+// --- Gauges and Gantt charts
+
+void CZynVisualManagerCarbon::GetCircularGaugeColors(CZynGaugeColors& colors)
+{
+    Base::GetCircularGaugeColors(colors);
+    if (IsDarkTheme())
+        colors.brushes[CZynGaugeColors::Frame] = GetGaugeFrame();
+}
+
+void CZynVisualManagerCarbon::GetLinearGaugeColors(CZynLinearGaugeColors& colors)
+{
+    Base::GetLinearGaugeColors(colors);
+    if (IsDarkTheme())
+        colors.brushes[CZynLinearGaugeColors::Frame] = GetGaugeFrame();
+}
+
+CZynBrush CZynVisualManagerCarbon::GetGaugeFrame() const
+{
+    const COLORREF back = m_style.dialogBack;
+    return CZynBrush(CZynColor(back), CZynColor(CZynGdiPainter::LighterColor(back, 0.5)), ZynGradientDiagonalDown);
+}
+
+void CZynVisualManagerCarbon::GetGanttChartColors(CZynGanttChart* chart, CZynGanttChartColors& colors, COLORREF scheme)
+{
+    using Colors = CZynGanttChartColors;
+    Base::GetGanttChartColors(chart, colors, scheme);
+    if (!IsDarkTheme() || scheme != skin::Derived)
+        return;
+    const CZynSystemInfo& info = SystemInfo();
+    auto& c = colors.colors;
+    c[Colors::Background] = c[Colors::WorkingDay] = info.m_clrBarFace;
+    c[Colors::NonWorkingDay] = CZynGdiPainter::DarkerColor(info.m_clrBarFace, 0.1);
+    c[Colors::MajorLine] = c[Colors::MinorLine] = info.m_clrBarShadow;
+    c[Colors::Selection] = info.m_clrHilite;
+    c[Colors::Link] = c[Colors::SelectionOutline] = m_style.toolbarText.disabled;
+}
+
+void CZynVisualManagerCarbon::DrawGanttHeaderCell(CZynGanttChart* chart, CDC* dc, const CZynGanttHeaderCell& cell,
+                                                  BOOL highlighted)
+{
+    if (!IsDarkTheme()) {
+        Base::DrawGanttHeaderCell(chart, dc, cell, highlighted);
+        return;
+    }
+    dc->FillRect(cell.cellRect, &SystemInfo().m_brBarFace);
+    Frame(dc, cell.cellRect, SystemInfo().m_clrBarFace, SystemInfo().m_clrBarShadow);
+}
+
+COLORREF CZynVisualManagerCarbon::GetGanttHeaderTextColor(BOOL highlighted)
+{
+    return IsDarkTheme() ? SystemInfo().m_clrBarText : Base::GetGanttHeaderTextColor(highlighted);
 }

@@ -1,6 +1,7 @@
 #pragma once
 // The Carbon look: the 2007 look with a dark style of its own. Without that style it is the black 2007 look.
 
+#include "graphics/ZynBrush.h"
 #include "theme/ZynVisualManager2007.h"
 
 class CZynVisualManagerCarbon : public CZynVisualManager2007
@@ -18,7 +19,9 @@ public:
     virtual void ApplyHueSaturation() { SetupColors(); }
 
     void SetupColors() override;
+    BOOL ReadStyle(const CString& text) override;
     void ReadGlobalsSection(const CString& text) override;
+    void ReadMainWndSection(const CString& text) override;
     void ReadMenuSection(const CString& text) override;
     BOOL IsDarkTheme() override { return m_bDark && IsSkinned(); }
     BOOL UseClassicButtonLook() override { return !IsDarkTheme(); } // white shadows of texts
@@ -74,11 +77,34 @@ public:
     void DrawTabContent(CDC* dc, CRect rect, int index, BOOL active, CZynBaseTabWnd* tabs, COLORREF text) override;
     COLORREF DrawDropDownListItem(CDC* dc, CWnd* list, int item, CRect rect, BOOL focused, BOOL selected) override;
     void GetEditPromptAndLinkColors(COLORREF& prompt, COLORREF& link) override;
+    COLORREF DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active) override;
+    void DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame, CRect rect, CRect border) override;
+    void DrawToolbarFrameBorder(CDC* dc, CZynBaseToolBar* toolbar, CRect rect, CRect border) override;
+    void DrawBarCaptionButton(CDC* dc, CZynCaptionButton* button, BOOL active, BOOL horizontal, BOOL maximized,
+                              BOOL disabled, int glyph = -1) override;
+    void DrawMenuBarSystemButton(CDC* dc, CRect rect, UINT command, UINT state, BOOL hot = FALSE) override;
+    void GetCircularGaugeColors(CZynGaugeColors& colors) override;
+    void GetLinearGaugeColors(CZynLinearGaugeColors& colors) override;
+    void GetGanttChartColors(CZynGanttChart* chart, CZynGanttChartColors& colors, COLORREF scheme) override;
+    void DrawGanttHeaderCell(CZynGanttChart* chart, CDC* dc, const CZynGanttHeaderCell& cell,
+                             BOOL highlighted) override;
+    COLORREF GetGanttHeaderTextColor(BOOL highlighted) override;
+
+protected:
+    void DrawFrameCaption(CDC* dc, CWnd* window, CRect rect, BOOL active) override;
+    void DrawFrameSides(CDC* dc, CWnd* window, CRect rect, BOOL active) override;
+    void DrawCaptionSysButtonBack(CDC* dc, CRect rect, BOOL closes, int state, BOOL small) override;
+    void DrawStatusBarBackground(CDC* dc, CWnd* bar, CRect strip, CPoint barCorner, BOOL active) override;
 
 private:
+    bool Has(skin::Skin skin) { return IsDarkTheme() && Skin(skin).HasImage(); }
+    void ReadCaptionButtons(const CString& text);
+    bool DrawMiniBorder(CDC* dc, CRect rect, CRect border);
+    CZynBrush GetGaugeFrame() const;
+
     double m_dHueOffset = 0;
     double m_dSaturationOffset = 0;
-    BOOL m_bDark = FALSE;    // the own style is in use
+    BOOL m_bDark = FALSE; // the own style is in use
     // As the style gives them, whatever the tint.
     COLORREF m_clrLinkText = 0, m_clrLinkHotText = 0;
     COLORREF m_clrActionText = 0; // commands of property lists

@@ -71,6 +71,31 @@ TEST_F(SkinnedThemesTest, EveryStyleBringsItsPicturesWithAllStates)
     }
 }
 
+TEST_F(SkinnedThemesTest, CarbonHasFramesAndCaptionButtonsOfItsOwn)
+{
+    using namespace skin;
+    const struct {
+        Skin skin;
+        int states;
+    } pictures[] = {{SideLeft, 2},
+                    {SideRight, 2},
+                    {InnerLine, 2},
+                    {ButtonBackHot, 2},
+                    {ButtonCloseBackHot, 2},
+                    {Small(ButtonBackHot), 2},
+                    {Small(ButtonCloseBackHot), 2},
+                    {MiniCaption, 2},
+                    {MiniBorder, 2},
+                    {MiniLine, 2},
+                    {MiniButton, 6}};
+    CZynVisualManager2007& carbon = Install(9);
+    for (const auto& picture : pictures)
+        EXPECT_EQ((carbon.*(&Opened::m_skins))[picture.skin].GetStateCount(), picture.states) << picture.skin;
+    CZynVisualManager2007& black = Install(6);
+    for (const auto& picture : pictures)
+        EXPECT_FALSE((black.*(&Opened::m_skins))[picture.skin].HasImage()) << picture.skin;
+}
+
 TEST_F(SkinnedThemesTest, TextStandsOutInEveryStyle)
 {
     for (int number : Themes) {

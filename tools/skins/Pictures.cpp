@@ -32,7 +32,7 @@ std::string Picture::ToStyle() const
 }
 
 Pictures::Pictures(const Palette& colors, Family family)
-    : m_colors(colors), m_gleam(colors["gleam"]), m_family(family), m_radius(family == Office2007 ? 2.5 : 2)
+    : m_colors(colors), m_gleam(colors["gleam"]), m_family(family), m_radius(family == Office2010 ? 2 : 2.5)
 {
     const double shine = m_gleam.IsDark() ? 0.35 : 0.6;
     m_none.cover = 0;
@@ -60,6 +60,8 @@ Pictures::Pictures(const Palette& colors, Family family)
     DrawMainButton();
     if (family == Office2010)
         DrawBackstage();
+    if (family == Carbon)
+        DrawEngravedFrames();
 }
 
 const Picture* Pictures::Find(const std::string& name) const
@@ -129,6 +131,52 @@ void Pictures::DrawFrames()
     Add("MAINBRD", borderSize, borderCorners, border(borderSize, Round), borderSides);
     Add("MDICHILDBRD", borderSize, borderCorners, border(borderSize, 0), borderSides);
     Add("DIALOGBRD", borderSize, borderCorners, border(borderSize, 0), borderSides);
+    if (m_family == Carbon) {
+        Add("MINIBRD_CAPTION", captionSize, captionCorners, caption(captionSize, 0));
+        Add("MINIBRD", borderSize, {2, 0, 2, 2}, border(borderSize, 0));
+    }
+}
+
+// A line is cut into these frames around what they hold, and their buttons are there at rest, too.
+void Pictures::DrawEngravedFrames()
+{
+    constexpr int Long = 8;
+    constexpr double Glint = 0.5;
+    const Color line = C("frameLine");
+    for (const bool right : {false, true}) {
+        const auto x = [&](int column) { return right ? Long - 1 - column : column; };
+        std::vector<Svg> states;
+        for (const std::string state : {"frame", "rest"}) {
+            states.push_back(Svg({Long, Long})
+                                 .Rect(0, 0, Long, Long, C(state))
+                                 .Rect(x(0), 0, 1, Long, C(state + "Line"))
+                                 .Rect(x(1), 0, 1, Long, m_gleam, 0.1)
+                                 .Rect(x(Long - 2), 0, 1, Long, m_gleam, Glint)
+                                 .Rect(x(Long - 1), 0, 1, Long, line));
+        }
+        Add(right ? "MAINBRD_R" : "MAINBRD_L", {Long, Long}, {2, 0, 2, 0}, states);
+    }
+    std::vector<Svg> lines;
+    for (const int inner : {1, 0}) { // above, below
+        lines.push_back(Svg({Long, 2})
+                            .Rect(0, 1 - inner, Long, 1, m_gleam, Glint)
+                            .Rect(0, inner, 1, 1, m_gleam, Glint)
+                            .Rect(1, inner, Long - 2, 1, line)
+                            .Rect(Long - 1, inner, 1, 1, m_gleam, Glint));
+    }
+    Add("MAINBRD_TB", {Long, 2}, {1, 0, 1, 0}, lines);
+    m_pictures["MINIBRD_TB"] = m_pictures["MAINBRD_TB"];
+
+    const Color red{0xC4, 0x4B, 0x43}, darkRed{0x8F, 0x2A, 0x26}, redLine{0xDB, 0x8A, 0x83};
+    const Look close{red, darkRed, redLine}, closeDown{darkRed, darkRed.Mix(red, 60), redLine};
+    const Size size{17, 16};
+    AddBoxes("SYS_BTN_BACK", size, {m_push});
+    AddBoxes("SYS_BTN_BACK_H", size, {m_hot, m_down});
+    for (const std::string suffix : {"", "_S"}) {
+        AddBoxes("SYS_BTN_BACK_C" + suffix, size, {m_push});
+        AddBoxes("SYS_BTN_BACK_C_H" + suffix, size, {close, closeDown});
+    }
+    AddBoxes("MINI_SYS_BTN", size, {m_none, m_hot, m_down, m_none, close, closeDown});
 }
 
 void Pictures::DrawCaptionButtons()

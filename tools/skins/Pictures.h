@@ -23,7 +23,7 @@ struct Picture {
 class Pictures
 {
 public:
-    enum Family { Office2007, Office2010 };
+    enum Family { Office2007, Office2010, Carbon };
 
     Pictures(const Palette& colors, Family family);
 
@@ -38,6 +38,7 @@ private:
 
     void DrawFrames();
     void DrawCaptionButtons();
+    void DrawEngravedFrames();
     void DrawMenus();
     void DrawBars();
     void DrawScrollBars();

@@ -26,7 +26,7 @@ constexpr StyleFile Styles[] = {
     {"Blue2010", "BLUE_IDX_ZYL_OFFICE2010_STYLE", "2010_2_", "2010", "30", "Style.xml", Pictures::Office2010},
     {"Silver2010", "SILVER_IDX_ZYL_OFFICE2010_STYLE", "2010_1_", "2010", "30", "Style.xml", Pictures::Office2010},
     {"Black2010", "BLACK_IDX_ZYL_OFFICE2010_STYLE", "2010_3_", "2010", "30", "Style.xml", Pictures::Office2010},
-    {"Carbon", "CARBON_IDX_ZYL_STYLE", "CARBON_", "2007", "20", "Style.xml", Pictures::Office2007},
+    {"Carbon", "CARBON_IDX_ZYL_STYLE", "CARBON_", "2007", "20", "Style.xml", Pictures::Carbon},
 };
 
 std::string Replace(const std::string& line, const StyleFile& style, const Palette& colors, const Pictures& pictures,
