@@ -8,7 +8,8 @@ PainterPixels::PainterPixels(CDC& dc, const CRect& rect) : m_dc(dc), m_rect(rect
         return;
     void* bits = nullptr;
     m_bitmap = CZynGdiPainter::CreateDIB32(rect.Size(), &bits);
-    m_memory = m_bitmap ? ::CreateCompatibleDC(dc.GetSafeHdc()) : nullptr;
+    // Plain, also for a mirrored target: the first pixel of a row is the one where x begins, and copying turns it over.
+    m_memory = m_bitmap ? ::CreateCompatibleDC(nullptr) : nullptr;
     if (!m_memory)
         return;
     m_old = ::SelectObject(m_memory, m_bitmap);

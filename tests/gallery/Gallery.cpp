@@ -9,7 +9,9 @@
 #include <vector>
 
 #include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
 #include "demo/Panoply.h"
+#include "drawing/ZynImageStrip.h"
 #include "gallery/Hands.h"
 #include "platform/host/Host.h"
 #include "platform/host/MemoryDesktop.h"
@@ -73,6 +75,14 @@ const Page* Find(const char* name)
 }
 
 CRuntimeClass* theme = nullptr; // in place of the page's own
+
+// All windows run from right to left, as a program in such a language does.
+void RunFromRightToLeft()
+{
+    SetProcessDefaultLayout(LAYOUT_RTL);
+    SystemInfo().m_bRTL = TRUE;
+    CZynImageStrip::SetRTL();
+}
 
 HWND Open(const Page& page, int scale)
 {
@@ -183,7 +193,8 @@ int Usage()
                          "gallery --picture FILE.png [--scale 2] PAGE  saves its picture, without a screen\n"
                          "gallery --hands SEED --acts COUNT [PAGE]     plays at random with it, or with the program\n"
                          "        --share 2/8                          with every eighth page, from the second on\n"
-                         "        --theme CLASS or NUMBER              changes to that theme\n\nPages:");
+                         "        --theme CLASS or NUMBER              changes to that theme\n"
+                         "        --rtl                                runs from right to left\n\nPages:");
     for (Page* page = FirstPage(); page; page = page->next)
         std::fprintf(stderr, " %s", ToUtf8(page->name).c_str());
     std::fprintf(stderr, "\n");
@@ -236,11 +247,14 @@ int Run(int argc, char** argv)
     Hands hands;
     int share = 0, shares = 0;
     int scale = 1;
+    bool isMirrored = false;
     const Page* page = nullptr;
     for (int index = 1; index < argc; ++index) {
         bool hasValue = index + 1 < argc;
         if (std::strcmp(argv[index], "--picture") == 0 && hasValue)
             picture = argv[++index];
+        else if (std::strcmp(argv[index], "--rtl") == 0)
+            isMirrored = true;
         else if (std::strcmp(argv[index], "--scale") == 0 && hasValue)
             scale = std::atoi(argv[++index]);
         else if (std::strcmp(argv[index], "--hands") == 0 && hasValue)
@@ -261,6 +275,8 @@ int Run(int argc, char** argv)
         return page ? Play(hands, *page) : shares ? PlayShare(hands, share, shares) : PlayAtRandom(hands, &RunProgram);
     if (!page || scale < 1 || scale > 4)
         return Usage();
+    if (isMirrored)
+        RunFromRightToLeft();
     if (!picture.empty()) {
         setenv("QT_QPA_PLATFORM", "offscreen", 1);
         return SavePicture(*page, picture, scale);

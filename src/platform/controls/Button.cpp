@@ -347,7 +347,7 @@ UINT Button::TextFormat() const
     UINT format = Has(BS_MULTILINE) ? DT_WORDBREAK : DT_SINGLELINE;
     DWORD across = style & BS_CENTER;
     if (!across)
-        across = HasBox() && !Has(BS_PUSHLIKE) ? BS_LEFT : BS_CENTER;
+        across = HasEx(WS_EX_RIGHT) ? BS_RIGHT : HasBox() && !Has(BS_PUSHLIKE) ? BS_LEFT : BS_CENTER;
     format |= across == BS_CENTER ? DT_CENTER : across == BS_RIGHT ? DT_RIGHT : DT_LEFT;
     return HiddenCues() & UISF_HIDEACCEL ? format | DT_HIDEPREFIX : format;
 }
@@ -490,7 +490,7 @@ void Button::PaintBox(HDC dc, const RECT& client)
 {
     COLORREF color = IsEnabled() ? GetTextColor(dc) : GetSysColor(COLOR_GRAYTEXT);
     int side = Scaled(13), gap = Scaled(5);
-    bool isRight = Has(BS_LEFTTEXT);
+    bool isRight = Has(BS_LEFTTEXT) || HasEx(WS_EX_RIGHT);
     TEXTMETRIC metrics{};
     GetTextMetricsW(dc, &metrics);
     int height = client.bottom - client.top;
@@ -562,7 +562,7 @@ void Button::PaintLink(HDC dc, const RECT& client)
     RECT arrow{place.left, place.top, place.left + sign, place.top + sign};
     if (m_hasShield)
         DrawIconEx(dc, arrow.left, arrow.top, LoadIconW(nullptr, MAKEINTRESOURCEW(32518)), sign, sign, 0, nullptr,
-                   DI_NORMAL);
+                   DI_NORMAL | DI_NOMIRROR);
     else
         DrawSign(dc, arrow, u'8', sign, color);
     place.left += sign + Scaled(8);

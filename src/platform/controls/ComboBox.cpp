@@ -130,9 +130,10 @@ void ComboBox::CreateParts()
 
     auto module = reinterpret_cast<HINSTANCE>(GetWindowLongPtrW(m_window, GWLP_HINSTANCE));
     bool isSimple = IsSimple();
-    m_list = CreateWindowExW(isSimple ? 0 : WS_EX_TOOLWINDOW | WS_EX_TOPMOST | WS_EX_NOACTIVATE, u"ComboLBox", nullptr,
-                             list | (isSimple ? WS_CHILD | WS_VISIBLE : WS_POPUP), 0, 0, 0, 0, m_window,
-                             reinterpret_cast<HMENU>(UINT_PTR(isSimple ? LIST_ID : 0)), module, m_window);
+    const DWORD layout = HasEx(WS_EX_LAYOUTRTL) ? WS_EX_LAYOUTRTL : 0;
+    m_list = CreateWindowExW(layout | (isSimple ? 0 : WS_EX_TOOLWINDOW | WS_EX_TOPMOST | WS_EX_NOACTIVATE),
+                             u"ComboLBox", nullptr, list | (isSimple ? WS_CHILD | WS_VISIBLE : WS_POPUP), 0, 0, 0, 0,
+                             m_window, reinterpret_cast<HMENU>(UINT_PTR(isSimple ? LIST_ID : 0)), module, m_window);
     if (Type() != CBS_DROPDOWNLIST)
         m_edit = CreateWindowExW(0, u"Edit", nullptr, edit | WS_CHILD | WS_VISIBLE | (IsEnabled() ? 0 : WS_DISABLED), 0,
                                  0, 0, 0, m_window, reinterpret_cast<HMENU>(UINT_PTR(EDIT_ID)), module, nullptr);

@@ -7,6 +7,7 @@
 #include "platform/gdi/ImageLists.h"
 #include "platform/gdi/Text.h"
 #include "platform/system/Settings.h"
+#include "platform/user/Keys.h"
 
 namespace platform
 {
@@ -22,6 +23,8 @@ LRESULT HandleControl(HWND window, UINT message, WPARAM wParam, LPARAM lParam,
         slot = new Slot(make(window));
         SetWindowLongPtrW(window, 0, reinterpret_cast<LONG_PTR>(slot));
     }
+    if (message == WM_KEYDOWN)
+        wParam = KeyInLayoutOf(window, wParam); // left and right go where the eye goes
     Slot control = *slot;
     LRESULT answer = control->Handle(message, wParam, lParam);
     if (message == WM_NCDESTROY) {
@@ -43,6 +46,8 @@ LRESULT Control::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         int saved = SaveDC(dc);
         if (m_font)
             SelectObject(dc, m_font);
+        if (HasEx(WS_EX_RTLREADING))
+            SetTextAlign(dc, GetTextAlign(dc) | TA_RTLREADING);
         Paint(dc, Client());
         RestoreDC(dc, saved);
         if (!given)
@@ -294,6 +299,7 @@ void DrawSignOf(LPCWSTR face, HDC dc, const RECT& rect, char16_t sign, int size,
     COLORREF oldColor = SetTextColor(dc, color);
     int oldMode = SetBkMode(dc, TRANSPARENT);
     RECT place = rect;
+    sign = SignFor(dc, sign);
     DrawTextW(dc, &sign, 1, &place, DT_CENTER | DT_VCENTER | DT_SINGLELINE | DT_NOPREFIX | DT_NOCLIP);
     SetBkMode(dc, oldMode);
     SetTextColor(dc, oldColor);

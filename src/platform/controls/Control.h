@@ -32,6 +32,7 @@ protected:
     virtual HWND Parent() const { return GetParent(m_window); } // who gets the notifications
     DWORD Style() const { return DWORD(GetWindowLongPtrW(m_window, GWL_STYLE)); }
     bool Has(DWORD style) const { return (Style() & style) == style; }
+    bool HasEx(DWORD style) const { return (DWORD(GetWindowLongPtrW(m_window, GWL_EXSTYLE)) & style) == style; }
     bool IsAlive() const { return IsWindow(m_window); }
     bool IsEnabled() const { return !Has(WS_DISABLED); }
     bool HasFocus() const { return GetFocus() == m_window; }

@@ -13,6 +13,7 @@
 #include "platform/system/Locale.h"
 #include "platform/system/Settings.h"
 #include "platform/user/Dialogs.h"
+#include "platform/user/Keys.h"
 
 namespace platform
 {
@@ -165,6 +166,14 @@ void DateTimePicker::LayOut(HDC dc)
         GetTextExtentPoint32W(dc, text.c_str(), int(text.size()), &size);
         part.left = x;
         part.right = x += size.cx;
+    }
+    if (!HasEx(WS_EX_LAYOUTRTL) || m_parts.empty())
+        return;
+    const int ends = m_parts.front().left + x; // the date as a whole can be read
+    for (Part& part : m_parts) {
+        std::swap(part.left, part.right);
+        part.left = ends - part.left;
+        part.right = ends - part.right;
     }
 }
 
@@ -384,8 +393,10 @@ void DateTimePicker::Open()
     TakeTyped();
     if (!IsAlive())
         return;
-    m_calendar = CreateWindowExW(WS_EX_TOOLWINDOW | WS_EX_TOPMOST | WS_EX_NOACTIVATE, MONTHCAL_CLASSW, nullptr,
-                                 WS_POPUP | WS_BORDER, 0, 0, 0, 0, m_window, nullptr, nullptr, m_window);
+    const bool isMirrored = HasEx(WS_EX_LAYOUTRTL);
+    m_calendar = CreateWindowExW(
+        WS_EX_TOOLWINDOW | WS_EX_TOPMOST | WS_EX_NOACTIVATE | (isMirrored ? WS_EX_LAYOUTRTL : 0), MONTHCAL_CLASSW,
+        nullptr, WS_POPUP | WS_BORDER, 0, 0, 0, 0, m_window, nullptr, nullptr, m_window);
     HWND calendar = m_calendar;
     SendMessageW(calendar, WM_SETFONT, reinterpret_cast<WPARAM>(m_font), FALSE);
     SendMessageW(calendar, MCM_SETCURSEL, 0, reinterpret_cast<LPARAM>(&m_time));
@@ -396,8 +407,8 @@ void DateTimePicker::Open()
     monitor.cbSize = sizeof monitor;
     GetMonitorInfoW(MonitorFromWindow(m_window, MONITOR_DEFAULTTONEAREST), &monitor);
     int width = needed.right, height = needed.bottom;
-    LONG x =
-        std::clamp<LONG>(field.left, monitor.rcWork.left, std::max(monitor.rcWork.right - width, monitor.rcWork.left));
+    LONG x = std::clamp<LONG>(isMirrored ? field.right - width : field.left, monitor.rcWork.left,
+                              std::max(monitor.rcWork.right - width, monitor.rcWork.left));
     LONG y = field.bottom + height <= monitor.rcWork.bottom ? field.bottom : field.top - height;
     Tell(DTN_DROPDOWN);
     if (!IsAlive() || !IsWindow(calendar))
@@ -492,7 +503,7 @@ bool DateTimePicker::PressKey(UINT message, WPARAM key)
             SendMessageW(m_calendar, message, key, 0);
         return true;
     }
-    switch (key) {
+    switch (KeyInLayoutOf(m_window, key)) { // the text isn't mirrored
     case VK_LEFT: SelectField(NextField(m_field, -1)); return true;
     case VK_RIGHT: SelectField(NextField(m_field, 1)); return true;
     case VK_UP:

@@ -72,6 +72,7 @@ protected:
     int PageLines() const;
     int NextTab(int x) const;
     std::vector<int> Edges(const Meter& meter, int start, int length) const;
+    DWORD Alignment() const;
     int LeftOf(const Line& line) const;
     POINT PlaceOf(int position) const;
     int PositionAt(POINT point) const;

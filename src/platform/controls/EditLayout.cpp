@@ -193,11 +193,20 @@ int Edit::LineOf(int position) const
 
 // --- Places
 
+// Among mirrored neighbours left and right have changed places.
+DWORD Edit::Alignment() const
+{
+    const DWORD align = Style() & (ES_CENTER | ES_RIGHT);
+    if (!HasEx(WS_EX_RIGHT) || align == ES_CENTER)
+        return align;
+    return align == ES_RIGHT && HasEx(WS_EX_RTLREADING) ? ES_LEFT : ES_RIGHT;
+}
+
 int Edit::LeftOf(const Line& line) const
 {
     RECT rect = TextRect();
     int room = int(rect.right - rect.left) - line.width;
-    DWORD align = Style() & (ES_CENTER | ES_RIGHT);
+    DWORD align = Alignment();
     int offset = room <= 0 || !align ? 0 : align == ES_CENTER ? room / 2 : room;
     return rect.left + offset - m_left;
 }
@@ -384,7 +393,7 @@ void Edit::Paint(HDC dc, const RECT& client)
     if (m_text.empty() && !m_cue.empty() && (!hasFocus || m_cueStays)) {
         SetTextColor(dc, GetSysColor(COLOR_GRAYTEXT));
         UINT format = DT_NOPREFIX | (IsMultiLine() ? DT_WORDBREAK : DT_SINGLELINE | DT_END_ELLIPSIS);
-        format |= Has(ES_CENTER) ? DT_CENTER : Has(ES_RIGHT) ? DT_RIGHT : DT_LEFT;
+        format |= Alignment() == ES_CENTER ? DT_CENTER : Alignment() == ES_RIGHT ? DT_RIGHT : DT_LEFT;
         DrawTextW(dc, m_cue.c_str(), int(m_cue.size()), &area, format);
         return;
     }

@@ -65,6 +65,7 @@ void ScrollBar::Track(POINT point)
     ScrollBarAccess access;
     access.window = m_window;
     access.isVertical = IsVertical();
+    access.isReversed = HasEx(WS_EX_LAYOUTRTL);
     access.state = [this] { return IsAlive() ? &m_state : nullptr; };
     access.rect = [this] {
         RECT rect{};

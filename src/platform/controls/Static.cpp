@@ -154,7 +154,7 @@ void Static::DrawPicture(HDC dc, const RECT& client)
         size = {client.right, client.bottom};
     }
     if (Type() == SS_ICON) {
-        DrawIconEx(dc, x, y, static_cast<HICON>(m_picture), size.cx, size.cy, 0, nullptr, DI_NORMAL);
+        DrawIconEx(dc, x, y, static_cast<HICON>(m_picture), size.cx, size.cy, 0, nullptr, DI_NORMAL | DI_NOMIRROR);
         return;
     }
     HDC memory = CreateCompatibleDC(dc);
@@ -172,7 +172,7 @@ void Static::DrawLabel(HDC dc, const RECT& client)
     UINT format = DT_EXPANDTABS;
     if (type == SS_CENTER)
         format |= DT_CENTER;
-    else if (type == SS_RIGHT)
+    else if (type == SS_RIGHT || HasEx(WS_EX_RIGHT))
         format |= DT_RIGHT;
     if (type == SS_SIMPLE || ellipsis || style & SS_CENTERIMAGE)
         format |= DT_SINGLELINE;

@@ -633,7 +633,7 @@ void ToolTip::Paint(HDC dc, const RECT& client)
             constexpr int ICONS[] = {0, 32516, 32515, 32513}; // information, warning, error
             HICON icon = m_icon <= TTI_ERROR ? LoadIconW(nullptr, MAKEINTRESOURCEW(ICONS[m_icon]))
                                              : reinterpret_cast<HICON>(m_icon);
-            DrawIconEx(dc, title.left, title.top, icon, Scaled(16), Scaled(16), 0, nullptr, DI_NORMAL);
+            DrawIconEx(dc, title.left, title.top, icon, Scaled(16), Scaled(16), 0, nullptr, DI_NORMAL | DI_NOMIRROR);
             title.left += Scaled(16) + Scaled(6);
         }
         LOGFONT bold{};

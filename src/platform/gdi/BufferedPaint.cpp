@@ -119,6 +119,7 @@ HPAINTBUFFER BeginBufferedPaint(HDC target, const RECT* rect, BP_BUFFERFORMAT fo
     const DrawingState& from = context->state;
     own.saved.clear();
     own.state = DrawingState();
+    own.state.layout = from.layout;
     own.state.mapMode = from.mapMode;
     own.state.windowOrigin = from.windowOrigin;
     own.state.windowExtent = from.windowExtent;

@@ -36,6 +36,14 @@ struct Box {
     {
         rect = {rect.left + isFlippedX, rect.top + isFlippedY, rect.right + isFlippedX, rect.bottom + isFlippedY};
     }
+    // Counted from the left, where pixels lie; what runs from the right there runs in reverse here.
+    void Turn(const DeviceContext& dc, bool keepsPicture)
+    {
+        if (!dc.IsMirrored())
+            return;
+        rect = dc.Turned(rect);
+        isFlippedX ^= !keepsPicture;
+    }
     int Width() const { return rect.right - rect.left; }
     int Height() const { return rect.bottom - rect.top; }
 
@@ -67,6 +75,25 @@ bool Holds(const RECT& outer, const RECT& inner)
     return inner.left >= outer.left && inner.top >= outer.top && inner.right <= outer.right &&
            inner.bottom <= outer.bottom;
 }
+
+// Both ends of a copy, counted from the left. A picture that goes between a mirrored device context and a plain one
+// is turned over, unless one of them wants it as it is.
+class UprightCopy
+{
+public:
+    UprightCopy(DeviceContext& target, Box& to, DeviceContext& source, Box& from, DWORD rop = 0)
+    {
+        const bool keepsPicture =
+            rop & NOMIRRORBITMAP || (target.state.layout | source.state.layout) & LAYOUT_BITMAPORIENTATIONPRESERVED;
+        to.Turn(target, keepsPicture);
+        from.Turn(source, keepsPicture);
+        m_target.emplace(target);
+        m_source.emplace(source);
+    }
+
+private:
+    std::optional<Upright> m_target, m_source;
+};
 
 // All that a device context can be read from, whether or not it may draw there.
 RECT ReadableArea(const DeviceContext& dc)
@@ -250,7 +277,7 @@ bool TransferSimply(DeviceContext& target, int x, int y, int width, int height, 
 {
     const Surface *to = target.surface.get(), *from = source.surface.get();
     if (!to || !from || to == from || !source.isMemory || !target.Clip().IsRect() || !target.IsUnscaled() ||
-        !source.IsUnscaled())
+        !source.IsUnscaled() || target.IsMirrored() || source.IsMirrored())
         return false;
     POINT start = source.ToDevice(POINT{xSource, ySource}), place = target.ToDevice(POINT{x, y});
     if (start.x < 0 || start.y < 0 || width <= 0 || height <= 0 || width > from->width - start.x ||
@@ -324,10 +351,12 @@ std::optional<host::PaperBlend> CopyBlend(DWORD rop)
     }
 }
 
-void Combine(DeviceContext& target, Box to, DeviceContext& source, Box from, BYTE rop)
+void Combine(DeviceContext& target, Box to, DeviceContext& source, Box from, DWORD code)
 {
+    const BYTE rop = BYTE(code >> 16);
     to.IncludeStart();
     from.IncludeStart();
+    const UprightCopy upright(target, to, source, from, code);
     CutToSource(to, from, ReadableArea(source));
     if (IsEmpty(to.rect) || IsEmpty(from.rect))
         return;
@@ -400,15 +429,16 @@ BOOL StretchBlt(HDC dc, int x, int y, int width, int height, HDC source, int xSo
     if (auto blend = target->Paper() ? CopyBlend(rop) : std::nullopt) {
         host::PaperPicture picture;
         picture.smooth = target->state.stretchMode == HALFTONE;
-        PrintPicture(*target, Box(*target, x, y, width, height), *from,
-                     Box(*from, xSource, ySource, widthSource, heightSource), picture, *blend);
+        Box to(*target, x, y, width, height), part(*from, xSource, ySource, widthSource, heightSource);
+        const UprightCopy upright(*target, to, *from, part, rop);
+        PrintPicture(*target, to, *from, part, picture, *blend);
         return TRUE;
     }
     if (code == CopySource && width == widthSource && height == heightSource &&
         CopySimply(*target, x, y, width, height, *from, xSource, ySource))
         return TRUE;
     Combine(*target, Box(*target, x, y, width, height), *from, Box(*from, xSource, ySource, widthSource, heightSource),
-            code);
+            rop);
     return TRUE;
 }
 
@@ -424,6 +454,7 @@ BOOL AlphaBlend(HDC dc, int x, int y, int width, int height, HDC source, int xSo
         BlendSimply(*target, x, y, width, height, *from, xSource, ySource, blend.SourceConstantAlpha))
         return TRUE;
     Box to(*target, x, y, width, height), part(*from, xSource, ySource, widthSource, heightSource);
+    const UprightCopy upright(*target, to, *from, part);
     if (!Holds(ReadableArea(*from), part.rect) || (hasAlpha && !from->surface))
         return FALSE;
     if (IsEmpty(to.rect) || IsEmpty(part.rect))
@@ -459,6 +490,7 @@ BOOL TransparentBlt(HDC dc, int x, int y, int width, int height, HDC source, int
     if (!target || !from || width < 0 || height < 0 || widthSource < 0 || heightSource < 0)
         return FALSE;
     Box to(*target, x, y, width, height), part(*from, xSource, ySource, widthSource, heightSource);
+    const UprightCopy upright(*target, to, *from, part);
     CutToSource(to, part, ReadableArea(*from));
     if (IsEmpty(to.rect) || IsEmpty(part.rect))
         return TRUE;

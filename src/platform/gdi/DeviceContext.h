@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <optional>
 #include <span>
 #include <type_traits>
 #include <typeinfo>
@@ -165,6 +166,7 @@ struct DrawingState {
     int arcDirection = AD_COUNTERCLOCKWISE;
     float miterLimit = 10;
     DWORD layout = 0;
+    std::optional<int> mirrorEdge; // where x begins when it runs from the right, counted from the left; else the end
 
     UINT textAlign = 0;
     int characterExtra = 0;
@@ -215,11 +217,24 @@ public:
     // What may be drawn, in device coordinates.
     const Region& Clip()
     {
-        if (!m_clipIsKnown)
-            FindClip();
-        return m_clip;
+        KnownClip& clip = m_clips[m_isUpright];
+        if (!clip.isKnown)
+            FindClip(clip);
+        return clip.region;
     }
-    void ClipChanged() { m_clipIsKnown = false; }
+    void ClipChanged() { m_clips[0].isKnown = m_clips[1].isKnown = false; }
+
+    // Mirrored device contexts count their device coordinates from the right. Whatever they draw is turned over on
+    // its way to the pixels, so that nobody above has to know; see Upright for what must stay as it is.
+    bool IsMirrored() const { return state.layout & LAYOUT_RTL && !m_isUpright && !Paper(); }
+    // Device coordinates as counted from the other side.
+    RECT Turned(const RECT& rect) const
+    {
+        const LONG edge = MirrorEdge();
+        return {edge - rect.right, rect.top, edge - rect.left, rect.bottom};
+    }
+    int MirrorEdge() const { return state.mirrorEdge ? *state.mirrorEdge : isMemory ? bitmap->width : width; }
+
     void SetBitmap(std::shared_ptr<BitmapObject> newBitmap, HBITMAP handle);
     HFONT Font() const; // the system's own until one is selected
 
@@ -237,6 +252,7 @@ public:
     HBITMAP bitmapHandle = nullptr;
     POINT origin{}; // the surface's pixel at (0, 0)
     Region visible; // of a window
+    int width = 0;
     HWND window = nullptr;
     bool isMemory = false;
 
@@ -253,10 +269,31 @@ private:
                 move(point.y, state.windowOrigin.y, state.viewportOrigin.y)};
     }
     POINT Scaled(POINT point) const;
-    void FindClip();
 
-    Region m_clip;
-    bool m_clipIsKnown = false;
+    friend class Upright;
+    struct KnownClip {
+        Region region;
+        bool isKnown = false;
+    };
+    void FindClip(KnownClip& clip) const;
+
+    KnownClip m_clips[2]; // as the device context runs, and from the left
+    bool m_isUpright = false;
+};
+
+// While one lives, a mirrored device context counts its device coordinates from the left and turns nothing: for text
+// and pictures, which stay readable. Mind that ToDevice still answers what Turned has to be applied to.
+class Upright
+{
+public:
+    explicit Upright(DeviceContext& dc) : m_dc(dc), m_before(std::exchange(dc.m_isUpright, true)) {}
+    ~Upright() { m_dc.m_isUpright = m_before; }
+    Upright(const Upright&) = delete;
+    Upright& operator=(const Upright&) = delete;
+
+private:
+    DeviceContext& m_dc;
+    bool m_before;
 };
 
 // A device context belongs to the thread that draws with it, so nobody has to keep it alive. Null for a dead handle.
@@ -282,6 +319,7 @@ public:
         m_isTouched = true;
         return m_base + y * m_stride;
     }
+    const std::uint32_t* Pixels(int y) const { return m_base + y * m_stride; } // the same, for who only reads
     // Where it stands, shapes go to the paper and not into the pixels.
     host::Paper* Paper() const { return m_dc.Paper(); }
     std::ptrdiff_t Stride() const { return m_stride; }
@@ -327,8 +365,10 @@ private:
     std::ptrdiff_t m_stride = 0;
     bool m_hasAlpha = false;
     std::uint32_t m_plainAlpha = 0;
+    void Turn(bool isBack) const; // copies the pixels from the surface to the mirrored ones, or back
+
     mutable bool m_isTouched = false;
-    std::vector<std::uint32_t> m_converted; // pixels of a bitmap of another depth
+    std::vector<std::uint32_t> m_converted; // pixels of a bitmap of another depth, or mirrored ones
 };
 
 // What functions about regions answer.
@@ -343,6 +383,9 @@ inline void Fill(HDC dc, const RECT& rect, COLORREF color)
     FillRect(dc, &rect, brush);
     DeleteObject(brush);
 }
+
+// Letters aren't turned over in a mirrored device context. A sign that points sideways then has to be another one.
+char16_t SignFor(HDC dc, char16_t sign);
 
 // 0xRRGGBB of a COLORREF.
 constexpr std::uint32_t ToPixel(COLORREF color)

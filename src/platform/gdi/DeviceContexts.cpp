@@ -137,19 +137,26 @@ COLORREF DeviceContext::Color(COLORREF color) const
     return RGB(entry.peRed, entry.peGreen, entry.peBlue);
 }
 
-void DeviceContext::FindClip()
+void DeviceContext::FindClip(KnownClip& clip) const
 {
-    m_clipIsKnown = true;
+    clip.isKnown = true;
     if (isMemory) {
-        m_clip = Region(RECT{0, 0, bitmap->width, bitmap->height});
+        clip.region = Region(RECT{0, 0, bitmap->width, bitmap->height});
     } else if (surface) {
-        m_clip = visible;
-        m_clip &= Region(RECT{-origin.x, -origin.y, surface->width - origin.x, surface->height - origin.y});
+        clip.region = visible;
+        clip.region &= Region(RECT{-origin.x, -origin.y, surface->width - origin.x, surface->height - origin.y});
     } else {
-        m_clip = Region();
+        clip.region = Region();
     }
-    if (state.hasClip)
-        m_clip &= state.clip;
+    const bool isTurnedBack = m_isUpright && state.layout & LAYOUT_RTL && !Paper();
+    if (IsMirrored())
+        clip.region.Turn(MirrorEdge());
+    if (!state.hasClip)
+        return;
+    Region own = state.clip;
+    if (isTurnedBack)
+        own.Turn(MirrorEdge());
+    clip.region &= own;
 }
 
 void DeviceContext::SetBitmap(std::shared_ptr<BitmapObject> newBitmap, HBITMAP handle)
@@ -179,6 +186,15 @@ Painting::Painting(DeviceContext& dc, const RECT& area) : m_dc(dc)
                                           [&](const RECT& rect) { return rect.bottom <= m_area.top; });
         m_clip = m_clip.subspan(size_t(first - m_clip.begin()));
     }
+    if (dc.IsMirrored()) {
+        m_stride = m_area.right - m_area.left;
+        m_converted.resize(size_t(m_stride) * size_t(m_area.bottom - m_area.top));
+        m_base = m_converted.data() - m_area.left - m_area.top * m_stride;
+        m_hasAlpha = dc.surface && dc.surface->hasAlpha;
+        m_plainAlpha = dc.surface ? dc.surface->plainAlpha : 0;
+        Turn(false);
+        return;
+    }
     if (dc.surface) {
         if (!dc.isMemory)
             dc.surface->Prepare({m_area.left + dc.origin.x, m_area.top + dc.origin.y, m_area.right + dc.origin.x,
@@ -195,11 +211,34 @@ Painting::Painting(DeviceContext& dc, const RECT& area) : m_dc(dc)
     dc.bitmap->Read(m_area, m_converted.data(), m_stride);
 }
 
+void Painting::Turn(bool isBack) const
+{
+    const RECT place = m_dc.Turned(m_area);
+    Upright upright(m_dc);
+    Painting pixels(m_dc, place);
+    auto copy = [&](const RECT& piece) { // counted from the left
+        const LONG edge = m_dc.MirrorEdge();
+        for (int y = piece.top; y < piece.bottom; ++y) {
+            std::uint32_t* own = m_base + y * m_stride + (edge - piece.right);
+            if (isBack) {
+                std::reverse_copy(own, own + (piece.right - piece.left), pixels.Row(y) + piece.left);
+            } else {
+                const std::uint32_t* row = pixels.Pixels(y);
+                std::reverse_copy(row + piece.left, row + piece.right, own);
+            }
+        }
+    };
+    pixels.ForEach(place, copy);
+}
+
 Painting::~Painting()
 {
     if (IsEmpty())
         return;
-    if (!m_converted.empty()) {
+    if (m_dc.IsMirrored()) {
+        if (m_isTouched)
+            Turn(true);
+    } else if (!m_converted.empty()) {
         m_dc.bitmap->Write(m_area, m_converted.data(), m_stride);
     } else if (!m_dc.isMemory && m_isTouched) {
         auto tell = [&](const RECT& area) {
@@ -231,7 +270,9 @@ UntouchedPixels::~UntouchedPixels()
 
 HDC CreateWindowDC(const SurfaceBinding& binding)
 {
-    HDC dc = AddGdi<HDC>(std::make_shared<DeviceContext>());
+    auto context = std::make_shared<DeviceContext>();
+    context->state.layout = binding.isMirrored ? DWORD(LAYOUT_RTL) : 0;
+    HDC dc = AddGdi<HDC>(std::move(context));
     RebindWindowDC(dc, binding);
     return dc;
 }
@@ -244,7 +285,29 @@ void RebindWindowDC(HDC dc, const SurfaceBinding& binding)
     context->surface = binding.surface;
     context->origin = binding.origin;
     context->visible = binding.visible;
+    context->width = binding.width;
     context->window = binding.window;
+    context->ClipChanged();
+}
+
+void TurnInPlace(HDC dc, int width, bool isMirrored)
+{
+    auto context = FindDC(dc);
+    if (!context || context->Paper() || context->IsMirrored() == isMirrored)
+        return;
+    DrawingState& state = context->state;
+    const RECT place = context->ToDevice(RECT{0, 0, width, 0});
+    const RECT upright = isMirrored ? place : context->Turned(place);
+    const int edge = isMirrored ? place.left + upright.right : context->MirrorEdge();
+    if (state.hasClip)
+        state.clip.Turn(edge);
+    state.layout ^= LAYOUT_RTL;
+    if (isMirrored) {
+        state.mirrorEdge = edge;
+    } else {
+        state.mirrorEdge.reset();
+        state.viewportOrigin.x += upright.left - place.left;
+    }
     context->ClipChanged();
 }
 
@@ -271,8 +334,10 @@ HDC CreateCompatibleDC(HDC dc)
     auto context = std::make_shared<DeviceContext>();
     context->isMemory = true;
     context->SetBitmap(stockBitmap.first, stockBitmap.second);
-    if (dc)
+    if (dc) {
         context->paperSize = FindDC(dc)->paperSize;
+        context->state.layout = FindDC(dc)->state.layout; // what is drawn beforehand runs as the window does
+    }
     return AddGdi<HDC>(context);
 }
 
@@ -582,7 +647,18 @@ BOOL GetBrushOrgEx(HDC dc, LPPOINT origin)
 }
 DWORD SetLayout(HDC dc, DWORD layout)
 {
-    return Exchange(dc, &DrawingState::layout, layout, DWORD(-1));
+    auto context = FindDC(dc);
+    if (!context)
+        return DWORD(-1);
+    DrawingState& state = context->state;
+    const DWORD before = std::exchange(state.layout, layout);
+    if ((before ^ layout) & LAYOUT_RTL) {
+        if (state.hasClip) // stays where it is
+            state.clip.Turn(context->MirrorEdge());
+        state.mirrorEdge.reset();
+        context->ClipChanged();
+    }
+    return before;
 }
 DWORD GetLayout(HDC dc)
 {

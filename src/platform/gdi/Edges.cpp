@@ -13,6 +13,17 @@
 
 using namespace platform;
 
+char16_t platform::SignFor(HDC dc, char16_t sign)
+{
+    constexpr std::u16string_view Left = u"33xy\xE76B\xE72B", Right = u"48oo\xE76C\xE72A";
+    if (!(GetLayout(dc) & LAYOUT_RTL))
+        return sign;
+    if (const size_t at = Left.find(sign); at != Left.npos)
+        return Right[at];
+    const size_t at = Right.find(sign);
+    return at == Right.npos ? sign : Left[at];
+}
+
 namespace
 {
 
@@ -88,7 +99,11 @@ void DrawSign(HDC dc, const RECT& rect, int size, char16_t sign, COLORREF color)
     if (!context || size <= 0)
         return;
     RECT area = context->ToDevice(rect);
-    const host::GlyphMask& mask = host::PixelFont::Get({&host::FindFace(u"Marlett"), std::min(size, 512)}).Glyph(sign);
+    if (context->IsMirrored())
+        area = context->Turned(area);
+    const host::GlyphMask& mask =
+        host::PixelFont::Get({&host::FindFace(u"Marlett"), std::min(size, 512)}).Glyph(SignFor(dc, sign));
+    const Upright upright(*context);
     int x = (area.left + area.right - mask.width) / 2, y = (area.top + area.bottom - mask.height) / 2;
     Painting painting(*context, {x, y, x + mask.width, y + mask.height});
     if (!painting.IsEmpty())
@@ -432,8 +447,8 @@ BOOL DrawCaption(HWND window, HDC dc, const RECT* rect, UINT flags)
     if (flags & DC_ICON) {
         auto icon = reinterpret_cast<HICON>(GetClassLongPtrW(window, GCLP_HICONSM));
         int size = std::min(GetSystemMetrics(SM_CXSMICON), height);
-        if (icon &&
-            DrawIconEx(dc, area.left + 2, area.top + (height - size) / 2, icon, size, size, 0, nullptr, DI_NORMAL))
+        if (icon && DrawIconEx(dc, area.left + 2, area.top + (height - size) / 2, icon, size, size, 0, nullptr,
+                               DI_NORMAL | DI_NOMIRROR))
             area.left += size + 4;
     }
     if (flags & DC_TEXT) {

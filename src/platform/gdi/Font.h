@@ -55,6 +55,9 @@ struct RunOptions {
 };
 // Draws one line whose pen starts at a point of the baseline, in device coordinates. Returns its width.
 int DrawRun(DeviceContext& dc, FontObject& font, std::u16string_view text, POINT pen, const RunOptions& options);
+// Where such a line begins in a mirrored device context, counted from the left: it keeps its place and can be read.
+POINT UprightStart(const DeviceContext& dc, const DeviceFont& font, std::u16string_view text, POINT pen,
+                   const RunOptions& options);
 
 // Adds the line's outlines to the path that is open, where DrawRun would draw it.
 void RecordRun(DeviceContext& dc, FontObject& font, std::u16string_view text, POINT pen, const RunOptions& options);

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cstring>
+#include <optional>
 
 #include "platform/gdi/Icon.h"
 #include "platform/gdi/Scaler.h"
@@ -235,6 +236,11 @@ BOOL DrawIconEx(HDC dc, int x, int y, HICON handle, int width, int height, UINT,
     if (!isSameSize)
         scaled = icon->At(area.right - area.left, area.bottom - area.top);
     const Picture& picture = isSameSize ? icon->picture : scaled;
+    std::optional<Upright> upright;
+    if (flags & DI_NOMIRROR && context->IsMirrored()) {
+        area = context->Turned(area);
+        upright.emplace(*context);
+    }
 
     switch (flags & DI_NORMAL) {
     case DI_MASK: {

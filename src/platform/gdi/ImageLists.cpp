@@ -1,6 +1,7 @@
 #include "platform/gdi/ImageLists.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "platform/gdi/Icon.h"
@@ -463,6 +464,11 @@ BOOL ImageList_DrawIndirect(IMAGELISTDRAWPARAMS* params)
         else
             Tint(picture, params->rgbFg == CLR_DEFAULT ? GetSysColor(COLOR_HIGHLIGHT) : dc->Color(params->rgbFg),
                  percent);
+    }
+    std::optional<Upright> upright;
+    if (list->flags & ILC_MIRROR && dc->IsMirrored()) {
+        area = dc->Turned(area);
+        upright.emplace(*dc);
     }
     DrawPicture(*dc, area.left, area.top, picture, opacity);
     return TRUE;

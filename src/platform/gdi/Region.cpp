@@ -221,6 +221,18 @@ void Region::Offset(int dx, int dy)
     m_bounds = BoundsOf(m_rects);
 }
 
+void Region::Turn(int edge)
+{
+    for (size_t band = 0; band < m_rects.size();) {
+        const size_t end = BandEnd(m_rects, band);
+        std::reverse(m_rects.begin() + std::ptrdiff_t(band), m_rects.begin() + std::ptrdiff_t(end));
+        band = end;
+    }
+    for (RECT& rect : m_rects)
+        rect = {edge - rect.right, rect.top, edge - rect.left, rect.bottom};
+    m_bounds = BoundsOf(m_rects);
+}
+
 void Region::Append(int top, int bottom, std::span<const RECT> spans)
 {
     if (spans.empty() || top >= bottom)

@@ -24,6 +24,7 @@ public:
     bool Intersects(const RECT& rect) const;
 
     void Offset(int dx, int dy);
+    void Turn(int edge); // mirrors it: what began at x ends at edge - x
     // Adds a band below everything; of the spans, which run from left to right and don't touch, only left and right
     // count.
     void Append(int top, int bottom, std::span<const RECT> spans);

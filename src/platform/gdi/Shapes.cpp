@@ -650,6 +650,8 @@ COLORREF GetPixel(HDC dc, int x, int y)
     POINT point = context->ToDevice(POINT{x, y});
     if (!context->Clip().Contains(point.x, point.y))
         return CLR_INVALID;
+    if (context->IsMirrored())
+        point.x = context->MirrorEdge() - 1 - point.x;
     if (context->surface) {
         POINT place{point.x + context->origin.x, point.y + context->origin.y};
         if (!context->isMemory)

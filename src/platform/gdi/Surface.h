@@ -60,8 +60,10 @@ public:
 struct SurfaceBinding {
     std::shared_ptr<Surface> surface;
     POINT origin{}; // the surface's pixel at the device context's (0, 0)
-    Region visible; // what may be drawn, in the device context's device coordinates
+    Region visible; // what may be drawn, counted from there
     HWND window = nullptr;
+    int width = 0; // of the window's part; a mirrored device context counts from its right end
+    bool isMirrored = false;
 };
 
 // A device context on a window or the screen. It lives until DestroyWindowDC; Rebind follows a window that was
@@ -70,4 +72,7 @@ HDC CreateWindowDC(const SurfaceBinding& binding);
 void RebindWindowDC(HDC dc, const SurfaceBinding& binding);
 void DestroyWindowDC(HDC dc);
 
+// What is `width` wide and begins at the logical (0, 0) runs this way from now on, without leaving its place. RestoreDC
+// undoes it.
+void TurnInPlace(HDC dc, int width, bool isMirrored);
 }

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 #include <utility>
 
 #ifdef __SSE2__
@@ -156,9 +157,25 @@ public:
         return {LONG(std::lround(X(along, below))), LONG(std::lround(Y(along, below)))};
     }
 
+    // In a mirrored device context text can be read, yet takes the room that it would have if it were turned over.
+    // This is where it starts then, counted from the left; `rect` is its room as in Fill.
+    POINT UprightStart(const DeviceContext& dc, const RECT& rect) const
+    {
+        const LONG sides[] = {At(rect.left, rect.top).x, At(rect.right, rect.top).x, At(rect.left, rect.bottom).x,
+                              At(rect.right, rect.bottom).x};
+        const auto [left, right] = std::ranges::minmax(sides);
+        return {m_start.x + dc.MirrorEdge() - right - left, m_start.y};
+    }
+
     // Fills a rectangle that is given as if the text ran to the right from (0, 0).
     void Fill(DeviceContext& dc, const RECT& rect, const RECT* clip, COLORREF color) const
     {
+        if (m_angle % 900 != 0 && dc.IsMirrored()) {
+            const RECT room = clip ? dc.Turned(*clip) : RECT{};
+            const Baseline readable(UprightStart(dc, rect), m_angle);
+            const Upright upright(dc);
+            return readable.Fill(dc, rect, clip ? &room : nullptr, color);
+        }
         POINT first = At(rect.left, rect.top), last = At(rect.right, rect.bottom);
         if (m_angle % 900 == 0) {
             FillPiece(dc,
@@ -285,9 +302,31 @@ void DrawLines(DeviceContext& dc, const FontObject& object, const DeviceFont& fo
 
 }
 
+POINT UprightStart(const DeviceContext& dc, const DeviceFont& font, std::u16string_view text, POINT start,
+                   const RunOptions& options)
+{
+    const int width = options.spacing ? std::accumulate(options.spacing, options.spacing + text.size(), 0)
+                                      : MeasureText(dc, font, text);
+    return Baseline(start, font.glyphs->Key().angle)
+        .UprightStart(dc, {0, -font.metrics.tmAscent, width, font.metrics.tmDescent});
+}
+
 int DrawRun(DeviceContext& dc, FontObject& object, std::u16string_view text, POINT start, const RunOptions& options)
 {
     const DeviceFont& font = SizeFor(object, dc);
+    if (dc.IsMirrored()) {
+        RunOptions readable = options;
+        RECT clip{};
+        if (options.clip) {
+            clip = dc.Turned(*options.clip);
+            readable.clip = &clip;
+        }
+        // Texts of both directions stand side by side there, and each is to be read in its own.
+        readable.rightToLeft = host::StartsRightToLeft(text);
+        const POINT first = UprightStart(dc, font, text, start, options);
+        const Upright upright(dc);
+        return DrawRun(dc, object, text, first, readable);
+    }
     host::PixelFont& glyphs = *font.glyphs;
     const int angle = glyphs.Key().angle;
     const Baseline baseline(start, angle);

@@ -290,7 +290,7 @@ private:
             left += Room() - width;
         RunOptions options;
         options.clip = m_format & DT_NOCLIP ? nullptr : &m_area;
-        options.rightToLeft = m_format & DT_RTLREADING;
+        options.rightToLeft = m_format & DT_RTLREADING || m_dc.state.textAlign & TA_RTLREADING;
         auto draw = [&](size_t start, std::u16string_view part, int x) {
             if (!(m_format & DT_PREFIXONLY) && !part.empty())
                 DrawCell(m_dc, m_object, part, {left + x, top}, options);
@@ -312,8 +312,14 @@ private:
     {
         m_extents.resize(part.size());
         MeasureText(m_dc, m_font, part, m_extents.data());
-        int left = index ? m_extents[index - 1] : 0, top = m_font.metrics.tmAscent + m_font.underlineTop;
-        FillAlongText(m_dc, m_font, corner, {left, top, m_extents[index], top + m_font.underlineHeight}, clip,
+        int left = index ? m_extents[index - 1] : 0, right = m_extents[index];
+        if (m_dc.IsMirrored() && !host::StartsRightToLeft(part)) { // the letters aren't turned over
+            left = m_extents.back() - left;
+            right = m_extents.back() - right;
+            std::swap(left, right);
+        }
+        const int top = m_font.metrics.tmAscent + m_font.underlineTop;
+        FillAlongText(m_dc, m_font, corner, {left, top, right, top + m_font.underlineHeight}, clip,
                       m_dc.Color(m_dc.state.textColor));
     }
 

@@ -62,6 +62,21 @@ void AddGlyph(Path& path, const host::GlyphOutline& outline, Map map)
 
 void RecordRun(DeviceContext& dc, FontObject& font, std::u16string_view text, POINT pen, const RunOptions& options)
 {
+    if (dc.IsMirrored()) {
+        // The path is turned over when it is drawn. Letters that are turned over already can be read then.
+        const size_t before = dc.path.figures.size();
+        RunOptions readable = options;
+        readable.rightToLeft = host::StartsRightToLeft(text);
+        const POINT first = UprightStart(dc, SizeFor(font, dc), text, pen, options);
+        {
+            const Upright upright(dc);
+            RecordRun(dc, font, text, first, readable);
+        }
+        for (size_t i = before; i < dc.path.figures.size(); ++i)
+            for (POINT& point : dc.path.figures[i])
+                point.x = dc.MirrorEdge() - 1 - point.x;
+        return;
+    }
     host::PixelFont& glyphs = *SizeFor(font, dc).glyphs;
     const host::PixelFontKey& key = glyphs.Key();
     const double angle = key.angle * std::numbers::pi / 1800, c = std::cos(angle), s = std::sin(angle);

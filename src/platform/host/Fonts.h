@@ -134,6 +134,8 @@ private:
 // True for text whose glyphs depend on their neighbours or run from right to left; everything else is drawn character
 // by character.
 bool NeedsShaping(std::u16string_view text);
+// Its first letter belongs to a script that is written from right to left.
+bool StartsRightToLeft(std::u16string_view text);
 
 struct PlacedGlyph {
     const FontFace* face;

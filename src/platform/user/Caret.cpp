@@ -53,6 +53,13 @@ void TakeAway()
     caret.host = 0;
 }
 
+RECT PlaceOf(const Caret& caret, const Window& window) // on the screen
+{
+    const RECT place{caret.position.x, caret.position.y, caret.position.x + caret.width,
+                     caret.position.y + caret.height};
+    return Moved(InLayoutOf(window, place), ClientOrigin(window));
+}
+
 // Input methods show their lists beside the text.
 void TellInputMethod()
 {
@@ -60,10 +67,9 @@ void TellInputMethod()
     Window* window = WindowOf(caret.window);
     if (!window || !TopLevelOf(*window).top->id)
         return;
-    POINT corner = ClientOrigin(*window), origin = WindowOrigin(TopLevelOf(*window));
-    int x = corner.x - origin.x + caret.position.x, y = corner.y - origin.y + caret.position.y;
+    POINT origin = WindowOrigin(TopLevelOf(*window));
     caret.told = TopLevelOf(*window).top->id;
-    host::SetInputRect(caret.told, {x, y, x + caret.width, y + caret.height});
+    host::SetInputRect(caret.told, Moved(PlaceOf(caret, *window), -origin.x, -origin.y));
 }
 
 // Puts the mark where it belongs, without the parts that other windows cover.
@@ -74,9 +80,8 @@ void Update()
     if (!window || caret.hidden > 0 || !caret.isOn || !IsShown(*window))
         return TakeAway();
     Window& top = TopLevelOf(*window);
-    POINT corner = ClientOrigin(*window), origin = WindowOrigin(top);
-    RECT onScreen{corner.x + caret.position.x, corner.y + caret.position.y, corner.x + caret.position.x + caret.width,
-                  corner.y + caret.position.y + caret.height};
+    POINT origin = WindowOrigin(top);
+    const RECT onScreen = PlaceOf(caret, *window);
     Region visible = VisibleRegion(*window, DCX_CLIPCHILDREN | DCX_CLIPSIBLINGS) & Region(onScreen);
     if (caret.host && caret.host != top.top->id)
         TakeAway();

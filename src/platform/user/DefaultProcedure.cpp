@@ -62,9 +62,9 @@ LRESULT CalculateClientArea(HWND handle, WPARAM wParam, LPARAM lParam)
         rect.top += GetSystemMetrics(SM_CYMENU);
     int barWidth = GetSystemMetrics(SM_CXVSCROLL);
     int barHeight = GetSystemMetrics(SM_CYHSCROLL);
+    const bool isBarLeft = bool(window->exStyle & WS_EX_LEFTSCROLLBAR) != IsMirrored(*window);
     if (window->style & WS_VSCROLL && Width(rect) >= barWidth)
-        (window->exStyle & WS_EX_LEFTSCROLLBAR ? rect.left : rect.right) +=
-            window->exStyle & WS_EX_LEFTSCROLLBAR ? barWidth : -barWidth;
+        (isBarLeft ? rect.left : rect.right) += isBarLeft ? barWidth : -barWidth;
     if (window->style & WS_HSCROLL && Height(rect) > barHeight)
         rect.bottom -= barHeight;
     rect.right = std::max(rect.right, rect.left);
@@ -93,7 +93,7 @@ void TellPlace(HWND handle, const WINDOWPOS& position)
 {
     Window* window = WindowOf(handle);
     if (!(position.flags & SWP_NOCLIENTMOVE)) {
-        SendMessageW(handle, WM_MOVE, 0, MAKELPARAM(window->client.left, window->client.top));
+        TellMove(*window);
         window = WindowOf(handle);
     }
     if (!window || (position.flags & SWP_NOCLIENTSIZE && !(position.flags & SWP_STATECHANGED)))
@@ -276,6 +276,13 @@ void OpenSystemMenu(HWND handle, POINT point)
         PostMessageW(handle, WM_SYSCOMMAND, command, MAKELPARAM(point.x, point.y));
 }
 
+POINT BelowIcon(const Window& window)
+{
+    const LONG x = GetSystemMetrics(SM_CXFRAME), y = GetSystemMetrics(SM_CYFRAME) + GetSystemMetrics(SM_CYCAPTION);
+    const RECT corner = FrameToScreen(window, {x, y, x, y});
+    return {corner.left, corner.top};
+}
+
 bool IsSystemButton(LRESULT hit)
 {
     return hit == HTMINBUTTON || hit == HTMAXBUTTON || hit == HTCLOSE || hit == HTHELP;
@@ -337,10 +344,7 @@ LRESULT SystemCommand(HWND handle, WPARAM wParam, LPARAM lParam)
                 MessageBeep(0);
             break;
         }
-        RECT rect;
-        GetWindowRect(handle, &rect);
-        OpenSystemMenu(handle, {rect.left + GetSystemMetrics(SM_CXFRAME),
-                                rect.top + GetSystemMetrics(SM_CYFRAME) + GetSystemMetrics(SM_CYCAPTION)});
+        OpenSystemMenu(handle, BelowIcon(*WindowOf(handle)));
         break;
     default: break;
     }

@@ -55,6 +55,8 @@ SurfaceBinding Bind(Window& window, DWORD flags, const Region* clip)
 {
     SurfaceBinding binding;
     binding.window = window.handle;
+    binding.width = Width(flags & DCX_WINDOW ? window.rect : window.client);
+    binding.isMirrored = IsMirrored(window);
     POINT corner = flags & DCX_WINDOW ? WindowOrigin(window) : ClientOrigin(window);
     if (Redirection* target = RedirectionOf(window)) {
         POINT base = WindowOrigin(*WindowOf(target->window));
@@ -120,8 +122,11 @@ Redirection::Redirection(HWND window, HDC target) : window(window), outer(redire
 {
     if (DeviceContext* context = FindDC(target)) {
         surface = context->surface;
-        POINT corner = context->ToDevice(POINT{0, 0});
-        origin = {context->origin.x + corner.x, context->origin.y + corner.y};
+        RECT place = context->ToDevice(RECT{0, 0, Width(WindowOf(window)->rect), 0});
+        if (context->IsMirrored())
+            place = context->Turned(place);
+        const Upright upright(*context);
+        origin = {context->origin.x + place.left, context->origin.y + place.top};
         visible = context->Clip();
         visible.Offset(context->origin.x, context->origin.y);
     }
@@ -238,7 +243,7 @@ HDC BeginPaint(HWND handle, PAINTSTRUCT* paint)
     window->needsErase = window->needsFrame = window->needsPaint = false;
 
     SurfaceBinding binding = Bind(*window, flags, damage.get());
-    paint->rcPaint = binding.visible.IsEmpty() ? RECT{} : binding.visible.Bounds();
+    paint->rcPaint = binding.visible.IsEmpty() ? RECT{} : InLayoutOf(*window, binding.visible.Bounds());
     if (HDC own = OwnContext(*window)) {
         paint->hdc = own;
         RebindWindowDC(own, binding);

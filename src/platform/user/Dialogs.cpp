@@ -126,8 +126,11 @@ RECT PlaceDialog(const DialogTemplate& read, DWORD style, DWORD exStyle, const R
     } else if ((read.style & DS_CENTER) || read.units.left == UseDefault) {
         place = {(work.left + work.right - size.cx) / 2, (work.top + work.bottom - size.cy) / 2};
     } else {
-        if (!(read.style & DS_ABSALIGN) && owner)
-            ClientToScreen(owner, &place);
+        if (!(read.style & DS_ABSALIGN) && owner) {
+            POINT corners[]{place, {place.x + size.cx, place.y}};
+            MapWindowPoints(owner, nullptr, corners, 2);
+            place = corners[0];
+        }
         place.x += rect.left;
         place.y += rect.top;
     }

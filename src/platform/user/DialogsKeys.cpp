@@ -6,6 +6,7 @@
 #include "platform/system/Sound.h"
 #include "platform/user/Dialogs.h"
 #include "platform/user/DialogsInternal.h"
+#include "platform/user/Keys.h"
 #include "platform/user/Windows.h"
 
 using namespace platform;
@@ -163,7 +164,8 @@ bool FollowKey(HWND dialog, const MSG& message)
     UINT code = message.hwnd == dialog ? 0 : CodeOf(message.hwnd, &message);
     if (!IsWindow(dialog) || (code & DLGC_WANTMESSAGE))
         return false;
-    switch (message.wParam) {
+    const WPARAM key = KeyInLayoutOf(dialog, message.wParam);
+    switch (key) {
     case VK_TAB:
         if (code & DLGC_WANTTAB)
             return false;
@@ -177,7 +179,7 @@ bool FollowKey(HWND dialog, const MSG& message)
         if ((code & DLGC_WANTARROWS) || message.hwnd == dialog)
             return false;
         ShowKeyboardCues(dialog, UISF_HIDEFOCUS);
-        MoveInGroup(dialog, message.hwnd, message.wParam == VK_LEFT || message.wParam == VK_UP);
+        MoveInGroup(dialog, message.hwnd, key == VK_LEFT || key == VK_UP);
         return true;
     case VK_CANCEL:
     case VK_ESCAPE: PressButton(dialog, IDCANCEL); return true;

@@ -83,6 +83,8 @@ public:
         box.style = WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_VISIBLE | DS_MODALFRAME | DS_SETFONT | DS_CENTER;
         if (m_type & MB_TOPMOST)
             box.exStyle |= WS_EX_TOPMOST;
+        if (m_type & MB_RTLREADING)
+            box.exStyle |= WS_EX_LAYOUTRTL;
         box.title = caption;
         box.face = u"Segoe UI";
         box.pointSize = 9;
@@ -202,7 +204,7 @@ private:
         FillRect(dc, &footer, GetSysColorBrush(COLOR_3DFACE));
         if (m_icon)
             DrawIconEx(dc, Scale(Margin), Scale(Margin), m_icon, Scale(IconSize), Scale(IconSize), 0, nullptr,
-                       DI_NORMAL);
+                       DI_NORMAL | DI_NOMIRROR);
     }
 
     std::u16string m_text;

@@ -174,7 +174,8 @@ void DrawCaptionBar(HDC dc, const Window& window, const FrameEdges& edges)
     }
     RECT icon = IconRect(window, caption);
     if (Width(icon))
-        DrawIconEx(dc, icon.left, icon.top, CaptionIcon(window), Width(icon), Height(icon), 0, nullptr, DI_NORMAL);
+        DrawIconEx(dc, icon.left, icon.top, CaptionIcon(window), Width(icon), Height(icon), 0, nullptr,
+                   DI_NORMAL | DI_NOMIRROR);
 
     NONCLIENTMETRICS metrics{};
     metrics.cbSize = sizeof(metrics);
@@ -254,12 +255,14 @@ void PaintFrame(HWND handle, HRGN update)
     HDC dc = GetWindowDC(handle);
     if (std::shared_ptr<RegionObject> region = FindGdi<RegionObject>(update)) {
         POINT corner = WindowOrigin(*window);
-        HRGN moved = AddGdi<HRGN>(std::make_shared<RegionObject>(region->region));
-        OffsetRgn(moved, -corner.x, -corner.y);
+        Region area = region->region;
+        area.Offset(-corner.x, -corner.y);
+        PutInFrameOf(*window, area);
+        HRGN moved = AddGdi<HRGN>(std::make_shared<RegionObject>(std::move(area)));
         SelectClipRgn(dc, moved);
         DeleteObject(moved);
     }
-    RECT client = ClientInWindow(*window);
+    RECT client = InFrameOf(*window, ClientInWindow(*window));
     ExcludeClipRect(dc, client.left, client.top, client.right, client.bottom);
     DrawBorder(dc, *window, edges);
     if (HasCaption(*window))
@@ -319,18 +322,19 @@ LRESULT HitTestFrame(HWND handle, POINT screenPoint)
     if (!Contains(whole, point))
         return HTNOWHERE;
     FrameEdges edges = EdgesOf(*window);
+    const POINT onFrame = InFrameOf(*window, point);
     if (window->style & WS_MINIMIZE)
-        return window->top ? HTCAPTION : HitCaption(*window, point, edges);
+        return window->top ? HTCAPTION : HitCaption(*window, onFrame, edges);
     if (Contains(ClientInWindow(*window), point))
         return HTCLIENT;
     RECT inner{edges.border, edges.border, whole.right - edges.border, whole.bottom - edges.border};
     if (!Contains(inner, point))
         return HitBorder(*window, point, edges.border);
     if (edges.caption && point.y < edges.border + edges.caption)
-        return HitCaption(*window, point, edges);
-    if (Contains(ScrollBarRect(*window, SB_VERT), point))
+        return HitCaption(*window, onFrame, edges);
+    if (Contains(ScrollBarRect(*window, SB_VERT), onFrame))
         return HTVSCROLL;
-    if (Contains(ScrollBarRect(*window, SB_HORZ), point))
+    if (Contains(ScrollBarRect(*window, SB_HORZ), onFrame))
         return HTHSCROLL;
     if (window->top && GetMenu(handle) && point.y < edges.top + GetSystemMetrics(SM_CYMENU))
         return HTMENU;
@@ -366,7 +370,7 @@ void TrackCaptionButton(HWND handle, int hit)
     UINT command = 0;
     for (const CaptionButton& button : ButtonsOf(*window, EdgesOf(*window))) {
         if (button.kind.hit == hit && button.isEnabled) {
-            rect = Moved(button.rect, WindowOrigin(*window));
+            rect = FrameToScreen(*window, button.rect);
             command = button.kind.command;
         }
     }
@@ -408,10 +412,9 @@ LRESULT DescribeTitleBar(HWND handle, TITLEBARINFOEX& info)
     constexpr DWORD INVISIBLE = 0x8000, UNAVAILABLE = 1;
     Window* window = WindowOf(handle);
     FrameEdges edges = EdgesOf(*window);
-    POINT corner = WindowOrigin(*window);
     std::fill(std::begin(info.rgstate), std::end(info.rgstate), INVISIBLE);
     std::fill(std::begin(info.rgrect), std::end(info.rgrect), RECT{});
-    info.rcTitleBar = Moved(CaptionRect(*window, edges), corner);
+    info.rcTitleBar = FrameToScreen(*window, CaptionRect(*window, edges));
     info.rgrect[0] = info.rcTitleBar;
     info.rgstate[0] = HasCaption(*window) ? 0 : INVISIBLE;
     for (const CaptionButton& button : ButtonsOf(*window, edges)) {
@@ -420,7 +423,7 @@ LRESULT DescribeTitleBar(HWND handle, TITLEBARINFOEX& info)
                     : button.kind.hit == HTHELP      ? 4
                                                      : 5;
         info.rgstate[index] = button.isEnabled ? 0 : UNAVAILABLE;
-        info.rgrect[index] = Moved(button.rect, corner);
+        info.rgrect[index] = FrameToScreen(*window, button.rect);
     }
     return 0;
 }

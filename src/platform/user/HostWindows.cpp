@@ -373,6 +373,8 @@ int SetWindowRgn(HWND handle, HRGN region, BOOL redraw)
         return TRUE;
     Region before = VisibleRegion(*window, DCX_WINDOW);
     window->Extras().shape = object ? std::make_unique<Region>(object->region) : nullptr;
+    if (object)
+        PutInFrameOf(*window, *window->extras->shape);
     DeleteObject(region);
 
     Window& top = TopLevelOf(*window);
@@ -399,6 +401,7 @@ int GetWindowRgn(HWND handle, HRGN region)
     if (!window || !object || !window->extras || !window->extras->shape)
         return RGN_ERROR;
     object->region = *window->extras->shape;
+    PutInFrameOf(*window, object->region);
     return Complexity(object->region);
 }
 
@@ -408,7 +411,7 @@ int GetWindowRgnBox(HWND handle, RECT* rect)
     if (!window || !rect || !window->extras || !window->extras->shape)
         return RGN_ERROR;
     const Region& shape = *window->extras->shape;
-    *rect = shape.IsEmpty() ? RECT{} : shape.Bounds();
+    *rect = shape.IsEmpty() ? RECT{} : InFrameOf(*window, shape.Bounds());
     return Complexity(shape);
 }
 
@@ -459,8 +462,12 @@ void CopyLayer(WindowImage& image, HDC source, POINT from, const BLENDFUNCTION& 
     DeviceContext* context = FindDC(source);
     if (!context)
         return;
-    POINT corner = context->ToDevice(from);
-    RECT area{corner.x, corner.y, corner.x + image.width, corner.y + image.height};
+    const POINT start = context->ToDevice(from);
+    RECT area{start.x, start.y, start.x + image.width, start.y + image.height};
+    if (context->IsMirrored())
+        area = context->Turned(area);
+    const POINT corner{area.left, area.top};
+    const Upright upright(*context);
     Painting pixels(*context, area);
     bool hasAlpha = blend.AlphaFormat & AC_SRC_ALPHA;
     RECT part = pixels.IsEmpty() ? RECT{} : Common(pixels.Area(), area);
@@ -495,10 +502,14 @@ void platform::PaintLayer(HWND handle)
     DeviceContext* context = FindDC(dc);
     if (window && context) {
         const WindowImage& layer = *window->extras->layer;
-        POINT place = context->ToDevice(POINT{});
-        Painting painting(*context, {place.x, place.y, place.x + layer.width, place.y + layer.height});
+        const POINT start = context->ToDevice(POINT{});
+        RECT place{start.x, start.y, start.x + layer.width, start.y + layer.height};
+        if (context->IsMirrored())
+            place = context->Turned(place);
+        const Upright upright(*context);
+        Painting painting(*context, place);
         if (!painting.IsEmpty())
-            BlendPixels(painting, place.x, place.y, layer.Row(0), layer.stride, layer.width, layer.height, 255);
+            BlendPixels(painting, place.left, place.top, layer.Row(0), layer.stride, layer.width, layer.height, 255);
     }
     EndPaint(handle, &paint);
 }

@@ -634,6 +634,7 @@ HWND ChildWindowFromPointEx(HWND parent, POINT point, UINT flags)
     Window* window = WindowOf(parent);
     if (!window || !Contains({0, 0, Width(window->client), Height(window->client)}, point))
         return nullptr;
+    point = InLayoutOf(*window, point);
     for (Window* child = window->firstChild; child; child = child->next) {
         if (!Contains(child->rect, point) || (flags & CWP_SKIPINVISIBLE && !(child->style & WS_VISIBLE)) ||
             (flags & CWP_SKIPDISABLED && child->style & WS_DISABLED) ||

@@ -162,6 +162,13 @@ void ForgetKeyState()
     Keyboard().altIsAlone = false;
 }
 
+WPARAM KeyInLayoutOf(HWND window, WPARAM key)
+{
+    if ((key != VK_LEFT && key != VK_RIGHT) || !(GetWindowLongPtrW(window, GWL_EXSTYLE) & WS_EX_LAYOUTRTL))
+        return key;
+    return key == VK_LEFT ? VK_RIGHT : VK_LEFT;
+}
+
 MSG KeyMessage(const host::Event& event, bool hasNoFocus)
 {
     bool isUp = event.type == host::EventType::KeyUp;

@@ -13,6 +13,7 @@ int MouseKeysAfter(const host::Event& event); // with what this event changes
 void FollowModifiers(const host::Event& event);
 void KeepKeyState(const host::Event& event);  // the event's message was taken
 void ForgetKeyState();                        // another program has the keyboard
+WPARAM KeyInLayoutOf(HWND window, WPARAM key); // left and right change places in a mirrored window
 MSG KeyMessage(const host::Event& event, bool hasNoFocus);
 
 }

@@ -9,8 +9,10 @@
 #include "platform/gdi/Icons.h"
 #include "platform/gdi/Text.h"
 #include "platform/system/Settings.h"
+#include "platform/user/Keys.h"
 #include "platform/user/Mdi.h"
 #include "platform/user/MenusPopup.h"
+#include "platform/user/Window.h"
 
 namespace platform
 {
@@ -39,7 +41,7 @@ HFONT MenuFont()
     return CreateFontIndirectW(&metrics.lfMenuFont);
 }
 
-RECT BarRect(HWND window) // relative to the window's corner
+RECT BarRect(HWND window) // relative to the window's corner, as its frame runs
 {
     RECT whole{};
     GetWindowRect(window, &whole);
@@ -81,22 +83,24 @@ void PaintDocumentParts(HWND window, HDC dc)
             icon = reinterpret_cast<HICON>(GetClassLongPtrW(document, GCLP_HICON));
         int size = GetSystemMetrics(SM_CXSMICON);
         DrawIconEx(dc, int(rect.left + rect.right - size) / 2, int(rect.top + rect.bottom - size) / 2,
-                   icon ? icon : LoadIconW(nullptr, IDI_APPLICATION), size, size, 0, nullptr, DI_NORMAL);
+                   icon ? icon : LoadIconW(nullptr, IDI_APPLICATION), size, size, 0, nullptr, DI_NORMAL | DI_NOMIRROR);
     }
 }
 
 bool ClickDocumentPart(HWND window, POINT screen)
 {
-    RECT whole{};
-    GetWindowRect(window, &whole);
     HWND document = MaximizedDocumentOf(window);
+    const POINT point = ScreenToFrame(*WindowOf(window), screen);
     for (const DocumentPart& part : DocumentParts(window)) {
-        if (!PtInRect(&part.rect, {screen.x - whole.left, screen.y - whole.top}))
+        if (!PtInRect(&part.rect, point))
             continue;
         UINT command = part.command;
-        if (!command)
-            command = UINT(TrackPopupMenu(GetSystemMenu(document, FALSE), TPM_RETURNCMD, whole.left + part.rect.left,
-                                          whole.top + part.rect.bottom, 0, window, nullptr));
+        if (!command) {
+            const RECT icon = FrameToScreen(*WindowOf(window), part.rect);
+            command = UINT(TrackPopupMenu(GetSystemMenu(document, FALSE), TPM_RETURNCMD,
+                                          IsMirrored(*WindowOf(window)) ? icon.right : icon.left, icon.bottom, 0,
+                                          window, nullptr));
+        }
         if (command)
             PostMessageW(document, WM_SYSCOMMAND, command, 0);
         return true;
@@ -187,7 +191,7 @@ int WalkAlongBar(HWND window, int item)
                 DispatchMessageW(&message);
             continue;
         }
-        switch (message.wParam) {
+        switch (KeyInLayoutOf(window, message.wParam)) {
         case VK_LEFT: item = (item + count - 1) % count; break;
         case VK_RIGHT: item = (item + 1) % count; break;
         case VK_DOWN:
@@ -253,19 +257,15 @@ RECT MenuBarItemRect(HWND window, int item)
     std::vector<RECT> rects = ItemRects(window);
     if (item < 0 || size_t(item) >= rects.size())
         return {};
-    RECT whole{}, rect = rects[size_t(item)];
-    GetWindowRect(window, &whole);
-    OffsetRect(&rect, whole.left, whole.top);
-    return rect;
+    return FrameToScreen(*WindowOf(window), rects[size_t(item)]);
 }
 
 int MenuBarItemAt(HWND window, POINT screen)
 {
-    RECT whole{};
-    GetWindowRect(window, &whole);
+    const POINT point = ScreenToFrame(*WindowOf(window), screen);
     std::vector<RECT> rects = ItemRects(window);
     for (size_t index = 0; index < rects.size(); ++index)
-        if (PtInRect(&rects[index], {screen.x - whole.left, screen.y - whole.top}))
+        if (PtInRect(&rects[index], point))
             return int(index);
     return -1;
 }

@@ -130,7 +130,8 @@ struct MenuPopup::Look {
     int Scale(int pixels) const { return MulDiv(pixels, dpi, 96); }
 };
 
-MenuPopup::MenuPopup(HMENU menu, HWND owner) : m_menu(menu), m_owner(owner), m_look(std::make_unique<Look>())
+MenuPopup::MenuPopup(HMENU menu, HWND owner, bool isMirrored)
+    : m_menu(menu), m_owner(owner), m_look(std::make_unique<Look>())
 {
     static const ATOM windowClass = [] {
         WNDCLASS description{};
@@ -140,8 +141,10 @@ MenuPopup::MenuPopup(HMENU menu, HWND owner) : m_menu(menu), m_owner(owner), m_l
         return RegisterClassW(&description);
     }();
     Measure();
-    m_window = CreateWindowExW(WS_EX_TOPMOST | WS_EX_TOOLWINDOW | WS_EX_NOACTIVATE, MAKEINTRESOURCEW(windowClass), u"",
-                               WS_POPUP, 0, 0, m_size.cx, m_size.cy, owner, nullptr, nullptr, this);
+    const DWORD layout = isMirrored ? WS_EX_LAYOUTRTL : 0;
+    m_window =
+        CreateWindowExW(WS_EX_TOPMOST | WS_EX_TOOLWINDOW | WS_EX_NOACTIVATE | layout, MAKEINTRESOURCEW(windowClass),
+                        u"", WS_POPUP, 0, 0, m_size.cx, m_size.cy, owner, nullptr, nullptr, this);
 }
 
 MenuPopup::~MenuPopup()
@@ -449,6 +452,7 @@ void MenuPopup::PaintSign(HDC dc, const RECT& rect, char16_t sign, COLORREF colo
     HGDIOBJ old = SelectObject(dc, m_look->signs);
     SetTextColor(dc, color);
     RECT within = rect;
+    sign = SignFor(dc, sign);
     DrawTextW(dc, &sign, 1, &within, DT_CENTER | DT_VCENTER | DT_SINGLELINE | DT_NOPREFIX);
     SelectObject(dc, old);
 }

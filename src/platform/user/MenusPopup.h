@@ -18,7 +18,7 @@ class MenuPopup
 {
 public:
     // The owner measures and draws its own items. The window appears with Show.
-    MenuPopup(HMENU menu, HWND owner);
+    MenuPopup(HMENU menu, HWND owner, bool isMirrored);
     ~MenuPopup();
     MenuPopup(const MenuPopup&) = delete;
 

@@ -7,6 +7,7 @@
 #include "platform/system/Settings.h"
 #include "platform/system/Sound.h"
 #include "platform/system/Time.h"
+#include "platform/user/Keys.h"
 #include "platform/user/MenusBar.h"
 #include "platform/user/MenusPopup.h"
 
@@ -20,11 +21,17 @@ constexpr UINT_PTR SubmenuTimer = 1;
 constexpr UINT_PTR ScrollTimer = 2;
 constexpr UINT ScrollMilliseconds = 60;
 
+bool IsMirroredWindow(HWND window)
+{
+    return GetWindowLongPtrW(window, GWL_EXSTYLE) & WS_EX_LAYOUTRTL;
+}
+
 class MenuTracker
 {
 public:
     MenuTracker(HWND owner, UINT flags, MenuBarLink* bar = nullptr)
-        : m_owner(owner), m_flags(flags), m_bar(bar), m_outer(s_current)
+        : m_owner(owner), m_flags(flags), m_isMirrored(flags & TPM_LAYOUTRTL || IsMirroredWindow(owner)), m_bar(bar),
+          m_outer(s_current)
     {
         s_current = this;
     }
@@ -43,7 +50,7 @@ private:
         return !m_done && IsWindow(m_owner) && !m_levels.empty() && IsWindow(m_levels[0]->Window());
     }
     void Tell(UINT message, WPARAM wParam, LPARAM lParam);
-    bool Open(HMENU menu, int place, POINT position, const RECT& beside, bool isFirst);
+    bool Open(HMENU menu, int place, POINT position, RECT beside, bool isFirst);
     void OpenSubmenu(bool selectFirst);
     void SelectFirst();
     void CloseDownTo(size_t levels);
@@ -67,6 +74,7 @@ private:
 
     HWND m_owner;
     UINT m_flags;
+    bool m_isMirrored;  // menus open to the left, and their submenus beside them
     MenuBarLink* m_bar; // where the menu hangs from one
     MenuTracker* m_outer;
     std::vector<std::unique_ptr<MenuPopup>> m_levels; // each opened by the one before
@@ -100,7 +108,7 @@ const MenuPopup* MenuTracker::Find(HMENU menu) const
 }
 
 // `beside` is what must stay visible: the item that opens a submenu, or the caller's button.
-bool MenuTracker::Open(HMENU menu, int place, POINT position, const RECT& beside, bool isFirst)
+bool MenuTracker::Open(HMENU menu, int place, POINT position, RECT beside, bool isFirst)
 {
     Menu* object = FindMenu(menu);
     if (!object)
@@ -109,7 +117,7 @@ bool MenuTracker::Open(HMENU menu, int place, POINT position, const RECT& beside
     Tell(WM_INITMENUPOPUP, WPARAM(menu), MAKELPARAM(place, isSystemMenu));
     if (m_done || !IsWindow(m_owner) || GetMenuItemCount(menu) <= 0)
         return false;
-    auto popup = std::make_unique<MenuPopup>(menu, m_owner);
+    auto popup = std::make_unique<MenuPopup>(menu, m_owner, m_isMirrored);
     if (!IsWindow(popup->Window()))
         return false;
 
@@ -117,6 +125,11 @@ bool MenuTracker::Open(HMENU menu, int place, POINT position, const RECT& beside
     monitor.cbSize = sizeof monitor;
     GetMonitorInfoW(MonitorFromPoint(position, MONITOR_DEFAULTTONEAREST), &monitor);
     const RECT& work = monitor.rcWork;
+    const int sides = work.left + work.right;
+    if (m_isMirrored) { // found as if the screen were turned over
+        position.x = sides - position.x;
+        beside = {sides - beside.right, beside.top, sides - beside.left, beside.bottom};
+    }
     SIZE size = popup->Size();
     int height = std::min<int>(size.cy, work.bottom - work.top);
     UINT flags = isFirst ? m_flags : 0;
@@ -146,6 +159,8 @@ bool MenuTracker::Open(HMENU menu, int place, POINT position, const RECT& beside
     else if (covers)
         position.y = beside.bottom + height <= work.bottom ? beside.bottom : std::max(work.top, beside.top - height);
 
+    if (m_isMirrored)
+        position.x = sides - position.x - size.cx;
     m_levels.push_back(std::move(popup));
     m_levels.back()->Show(position, height);
     if (IsAlive())
@@ -191,7 +206,9 @@ void MenuTracker::OpenSubmenu(bool selectFirst)
         return;
     RECT beside = popup.ItemRect(popup.Selected());
     // The first item comes to lie beside the one that opened the menu.
-    if (Open(item->subMenu, popup.Selected(), {beside.right, beside.top - 4}, beside, false) && selectFirst)
+    if (Open(item->subMenu, popup.Selected(), {m_isMirrored ? beside.left : beside.right, beside.top - 4}, beside,
+             false) &&
+        selectFirst)
         SelectFirst();
 }
 
@@ -401,7 +418,7 @@ void MenuTracker::HandleKey(const MSG& message)
         }
     };
     int count = GetMenuItemCount(popup.Handle());
-    switch (message.wParam) {
+    switch (KeyInLayoutOf(popup.Window(), message.wParam)) {
     case VK_UP: return move(popup.Selected() < 0 ? count : popup.Selected(), -1);
     case VK_DOWN: return move(popup.Selected(), 1);
     case VK_HOME: return move(-1, 1);
@@ -573,7 +590,8 @@ void TrackMenuOfBar(MenuBarLink& link)
     RECT item = MenuBarItemRect(link.window, link.item);
     HMENU menu = GetSubMenu(GetMenu(link.window), link.item);
     if (IsMenu(menu) && !MenuTracker::Current())
-        MenuTracker(link.window, TPM_VERTICAL, &link).Track(menu, {item.left, item.bottom}, &item);
+        MenuTracker(link.window, TPM_VERTICAL, &link)
+            .Track(menu, {IsMirroredWindow(link.window) ? item.right : item.left, item.bottom}, &item);
 }
 
 }

@@ -637,11 +637,12 @@ BOOL RedrawWindow(HWND handle, const RECT* rect, HRGN region, UINT flags)
         std::shared_ptr<RegionObject> object = region ? FindGdi<RegionObject>(region) : nullptr;
         if (object) {
             Region moved = object->region;
+            PutInLayoutOf(*window, moved);
             moved.Offset(origin.x, origin.y);
             ChangeDamage(*window, Patch{moved.IsEmpty() ? RECT{} : moved.Bounds(), &moved}, flags);
         } else {
             bool isWhole = !rect && flags & (RDW_FRAME | RDW_VALIDATE);
-            RECT area = rect      ? Moved(*rect, origin)
+            RECT area = rect      ? Moved(InLayoutOf(*window, *rect), origin)
                         : isWhole ? ScreenRect(*window)
                                   : RECT{origin.x, origin.y, origin.x + Width(window->client),
                                          origin.y + Height(window->client)};
@@ -695,6 +696,7 @@ Region ClientDamage(const Window& window)
     Region region = window.damage.Area();
     region &= Region(client);
     region.Offset(-client.left, -client.top);
+    PutInLayoutOf(window, region);
     return region;
 }
 

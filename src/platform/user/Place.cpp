@@ -116,6 +116,8 @@ Region KeepPicture(Window& window, const Before& before, const Region& visible, 
     int dy = window.rect.top - before.rect.top;
     if (sameSize && !(flags & SWP_FRAMECHANGED)) {
         from = before.visible;
+    } else if (IsMirrored(window) && Width(before.client) != Width(window.client)) {
+        return {}; // everything in it hangs at the other side
     } else {
         UINT style = window.windowClass->style;
         bool widthChanged = Width(before.client) != Width(window.client);
@@ -183,7 +185,7 @@ UINT AskClientArea(HWND handle, const WINDOWPOS& position, const RECT& newRect, 
 void FillUnchanged(const Window& window, WINDOWPOS& position)
 {
     if (position.flags & SWP_NOMOVE) {
-        position.x = window.rect.left;
+        position.x = InLayoutOf(*window.parent, window.rect).left;
         position.y = window.rect.top;
     }
     if (position.flags & SWP_NOSIZE) {
@@ -199,7 +201,7 @@ void DropWhatChangesNothing(const Window& window, WINDOWPOS& position)
     position.y = rect.top;
     position.cx = Width(rect);
     position.cy = Height(rect);
-    if (position.x == window.rect.left && position.y == window.rect.top)
+    if (position.x == InLayoutOf(*window.parent, window.rect).left && position.y == window.rect.top)
         position.flags |= SWP_NOMOVE;
     if (position.cx == Width(window.rect) && position.cy == Height(window.rect))
         position.flags |= SWP_NOSIZE;
@@ -210,6 +212,17 @@ void DropWhatChangesNothing(const Window& window, WINDOWPOS& position)
         position.flags |= SWP_NOZORDER;
 }
 
+// The children of a mirrored window keep their distance from its right side.
+void FollowRightSide(Window& window, int dx)
+{
+    for (Window* child = window.firstChild; dx && child; child = child->next) {
+        child->rect = Moved(child->rect, dx, 0);
+        child->client = Moved(child->client, dx, 0);
+        if (child->extras)
+            child->extras->normalRect = Moved(child->extras->normalRect, dx, 0);
+    }
+}
+
 void Apply(HWND handle, WINDOWPOS& position, const RECT& rect, const RECT& client)
 {
     Window* window = WindowOf(handle);
@@ -217,8 +230,11 @@ void Apply(HWND handle, WINDOWPOS& position, const RECT& rect, const RECT& clien
         Reorder(handle, position.hwndInsertAfter, !(position.flags & SWP_NOOWNERZORDER));
     if (Width(client) == Width(window->client) && Height(client) == Height(window->client))
         position.flags |= SWP_NOCLIENTSIZE;
-    if (client.left == window->client.left && client.top == window->client.top)
+    const Window& parent = *window->parent;
+    if (InLayoutOf(parent, client).left == InLayoutOf(parent, window->client).left && client.top == window->client.top)
         position.flags |= SWP_NOCLIENTMOVE;
+    if (IsMirrored(*window))
+        FollowRightSide(*window, Width(client) - Width(window->client));
     window->rect = rect;
     window->client = client;
     if (position.flags & SWP_SHOWWINDOW)
@@ -253,7 +269,8 @@ BOOL Place(WINDOWPOS position)
     position.hwnd = handle;
     DropWhatChangesNothing(*window, position);
 
-    RECT rect{position.x, position.y, position.x + position.cx, position.y + position.cy};
+    RECT rect =
+        InLayoutOf(*window->parent, RECT{position.x, position.y, position.x + position.cx, position.y + position.cy});
     UINT redraw = 0;
     RECT client = Moved(window->client, rect.left - window->rect.left, rect.top - window->rect.top);
     if (!(position.flags & SWP_NOSIZE) || position.flags & SWP_FRAMECHANGED) {
@@ -298,6 +315,12 @@ BOOL Place(WINDOWPOS position)
     return TRUE;
 }
 
+}
+
+void TellMove(const Window& window)
+{
+    SendMessageW(window.handle, WM_MOVE, 0,
+                 MAKELPARAM(InLayoutOf(*window.parent, window.client).left, window.client.top));
 }
 
 RECT PossibleRect(bool isTopLevel, int x, int y, int width, int height)
@@ -365,7 +388,8 @@ RECT MaximizedRect(HWND handle)
         origin = {monitor.rcMonitor.left, monitor.rcMonitor.top};
     }
     POINT corner{origin.x + limits.ptMaxPosition.x, origin.y + limits.ptMaxPosition.y};
-    return {corner.x, corner.y, corner.x + limits.ptMaxSize.x, corner.y + limits.ptMaxSize.y};
+    return InLayoutOf(*window->parent,
+                      RECT{corner.x, corner.y, corner.x + limits.ptMaxSize.x, corner.y + limits.ptMaxSize.y});
 }
 
 }
@@ -491,12 +515,12 @@ POINT MinimizedPlace(const Window& window, SIZE size)
     int perRow = std::max<int>(1, Width(area) / size.cx);
     for (int place = 0;; ++place) {
         POINT corner{place % perRow * size.cx, Height(area) - size.cy * (place / perRow + 1)};
-        RECT rect{corner.x, corner.y, corner.x + size.cx, corner.y + size.cy};
+        RECT rect = InLayoutOf(*window.parent, RECT{corner.x, corner.y, corner.x + size.cx, corner.y + size.cy});
         bool isTaken = false;
         for (Window* each = window.parent->firstChild; each; each = each->next)
             isTaken |= each != &window && each->style & WS_MINIMIZE && each->style & WS_VISIBLE && Touch(each->rect, rect);
         if (!isTaken)
-            return corner;
+            return {rect.left, rect.top};
     }
 }
 
@@ -576,7 +600,7 @@ void SendFirstSizeAfterShow(HWND handle)
     SendMessageW(handle, WM_SIZE, state, MAKELPARAM(Width(window->client), Height(window->client)));
     window = WindowOf(handle);
     if (window)
-        SendMessageW(handle, WM_MOVE, 0, MAKELPARAM(window->client.left, window->client.top));
+        TellMove(*window);
 }
 
 void Hide(HWND handle)
@@ -654,7 +678,8 @@ BOOL ShowWindow(HWND handle, int command)
         flags |= SWP_NOACTIVATE | (command == SW_SHOWNA ? 0 : SWP_NOZORDER);
 
     if (window->top || changesState || IsShown(*window->parent))
-        SetWindowPos(handle, HWND_TOP, rect.left, rect.top, Width(rect), Height(rect), flags);
+        SetWindowPos(handle, HWND_TOP, InLayoutOf(*window->parent, rect).left, rect.top, Width(rect), Height(rect),
+                     flags);
     else
         window->style |= WS_VISIBLE; // unseen: there is nothing to tell or to paint
     SendFirstSizeAfterShow(handle);
@@ -816,7 +841,7 @@ BOOL GetWindowPlacement(HWND handle, WINDOWPLACEMENT* placement)
             placement->flags = WPF_RESTORETOMAXIMIZED;
     }
     POINT offset = WorkAreaOffset(*window);
-    placement->rcNormalPosition = Moved(NormalRect(*window), -offset.x, -offset.y);
+    placement->rcNormalPosition = Moved(InLayoutOf(*window->parent, NormalRect(*window)), -offset.x, -offset.y);
     return TRUE;
 }
 
@@ -829,8 +854,9 @@ BOOL SetWindowPlacement(HWND handle, const WINDOWPLACEMENT* placement)
     }
     POINT offset = WorkAreaOffset(*window);
     const RECT& wanted = placement->rcNormalPosition;
-    RECT normal =
-        Moved(PossibleRect(window->top != nullptr, wanted.left, wanted.top, Width(wanted), Height(wanted)), offset);
+    RECT normal = InLayoutOf(
+        *window->parent,
+        Moved(PossibleRect(window->top != nullptr, wanted.left, wanted.top, Width(wanted), Height(wanted)), offset));
     if (window->top)
         normal = BroughtOntoMonitor(normal);
     WindowExtras& extras = window->Extras();
@@ -841,8 +867,8 @@ BOOL SetWindowPlacement(HWND handle, const WINDOWPLACEMENT* placement)
         extras.normalRect = normal;
         extras.hasNormalRect = true;
     } else {
-        SetWindowPos(handle, nullptr, normal.left, normal.top, Width(normal), Height(normal),
-                     SWP_NOZORDER | SWP_NOACTIVATE);
+        SetWindowPos(handle, nullptr, InLayoutOf(*window->parent, normal).left, normal.top, Width(normal),
+                     Height(normal), SWP_NOZORDER | SWP_NOACTIVATE);
     }
     if (!WindowOf(handle))
         return FALSE;
@@ -860,9 +886,8 @@ BOOL ClientToScreen(HWND handle, POINT* point)
     Window* window = WindowOf(handle);
     if (!window || !point)
         return FALSE;
-    POINT origin = ClientOrigin(*window);
-    point->x += origin.x;
-    point->y += origin.y;
+    POINT origin = ClientOrigin(*window), place = InLayoutOf(*window, *point);
+    *point = {place.x + origin.x, place.y + origin.y};
     return TRUE;
 }
 
@@ -872,8 +897,7 @@ BOOL ScreenToClient(HWND handle, POINT* point)
     if (!window || !point)
         return FALSE;
     POINT origin = ClientOrigin(*window);
-    point->x -= origin.x;
-    point->y -= origin.y;
+    *point = InLayoutOf(*window, POINT{point->x - origin.x, point->y - origin.y});
     return TRUE;
 }
 
@@ -889,9 +913,17 @@ int MapWindowPoints(HWND from, HWND to, POINT* points, UINT count)
     POINT b = ClientOrigin(*target);
     int dx = a.x - b.x;
     int dy = a.y - b.y;
+    // Two points are a rectangle, whose sides change places between a mirrored window and a plain one.
+    if (count == 2 && (IsMirrored(*source) || IsMirrored(*target))) {
+        RECT rect{points[0].x, points[0].y, points[1].x, points[1].y};
+        rect = InLayoutOf(*target, Moved(InLayoutOf(*source, rect), dx, dy));
+        points[0] = {rect.left, rect.top};
+        points[1] = {rect.right, rect.bottom};
+        return int(MAKELONG(dx, dy));
+    }
     for (UINT index = 0; index < count; ++index) {
-        points[index].x += dx;
-        points[index].y += dy;
+        POINT point = InLayoutOf(*source, points[index]);
+        points[index] = InLayoutOf(*target, POINT{point.x + dx, point.y + dy});
     }
     return int(MAKELONG(dx, dy));
 }

@@ -30,30 +30,26 @@ void PrintChildren(HWND handle, HDC dc, UINT flags)
         Window* window = WindowOf(*child);
         if (!window || !(window->style & WS_VISIBLE))
             continue;
-        ShiftedOrigin shifted(dc, window->rect.left, window->rect.top);
+        ShiftedOrigin shifted(dc, InLayoutOf(*window->parent, window->rect).left, window->rect.top);
         IntersectClipRect(dc, 0, 0, Width(window->rect), Height(window->rect));
         SendMessageW(*child, WM_PRINT, reinterpret_cast<WPARAM>(dc),
                      LPARAM((flags & ~PRF_CHECKVISIBLE) | PRF_NONCLIENT | PRF_CLIENT | PRF_ERASEBKGND));
     }
 }
 
-}
-
-LRESULT PrintWindowInto(HWND handle, HDC dc, UINT flags)
+void PrintParts(HWND handle, HDC dc, UINT flags)
 {
     Window* window = WindowOf(handle);
-    if (flags & PRF_CHECKVISIBLE && !IsShown(*window))
-        return 0;
     if (flags & PRF_NONCLIENT) {
         Redirection redirection(handle, dc);
         SendMessageW(handle, WM_NCPAINT, 1, 0);
         window = WindowOf(handle);
         if (!window)
-            return 0;
+            return;
     }
-    RECT client = ClientInWindow(*window);
+    RECT client = InFrameOf(*window, ClientInWindow(*window));
     if (!(flags & (PRF_CLIENT | PRF_ERASEBKGND | PRF_CHILDREN)))
-        return 0;
+        return;
     // Without the frame the client area stands in the corner.
     bool withFrame = flags & PRF_NONCLIENT;
     ShiftedOrigin shifted(dc, withFrame ? client.left : 0, withFrame ? client.top : 0);
@@ -64,7 +60,20 @@ LRESULT PrintWindowInto(HWND handle, HDC dc, UINT flags)
         SendMessageW(handle, WM_PRINTCLIENT, reinterpret_cast<WPARAM>(dc), LPARAM(flags));
     if (flags & PRF_CHILDREN && WindowOf(handle))
         PrintChildren(handle, dc, flags);
-    return 0;
 }
 
+}
+
+LRESULT PrintWindowInto(HWND handle, HDC dc, UINT flags)
+{
+    Window* window = WindowOf(handle);
+    if (flags & PRF_CHECKVISIBLE && !IsShown(*window))
+        return 0;
+    // The picture runs as the window does, whatever it is drawn on.
+    const int saved = SaveDC(dc);
+    TurnInPlace(dc, Width(flags & PRF_NONCLIENT ? window->rect : window->client), IsMirrored(*window));
+    PrintParts(handle, dc, flags);
+    RestoreDC(dc, saved);
+    return 0;
+}
 }

@@ -79,16 +79,17 @@ Layout LayOut(const RECT& rect, bool isVertical, const ScrollState& state)
     return layout;
 }
 
-int Along(const RECT& rect, bool isVertical, POINT point)
+int Along(const ScrollBarAccess& bar, POINT point)
 {
-    return isVertical ? point.y - rect.top : point.x - rect.left;
+    const RECT rect = bar.rect();
+    return bar.isVertical ? point.y - rect.top : bar.isReversed ? rect.right - 1 - point.x : point.x - rect.left;
 }
 
-ScrollPart PartAt(const RECT& rect, bool isVertical, const Layout& layout, POINT point)
+ScrollPart PartAt(const ScrollBarAccess& bar, const Layout& layout, POINT point)
 {
-    if (!Contains(rect, point))
+    if (!Contains(bar.rect(), point))
         return ScrollPart::None;
-    int place = Along(rect, isVertical, point);
+    int place = Along(bar, point);
     if (place < layout.arrow)
         return ScrollPart::LineUp;
     if (place >= layout.length - layout.arrow)
@@ -112,6 +113,7 @@ void DrawArrow(HDC dc, const RECT& rect, WCHAR sign, bool isEnabled, bool isHot,
         Fill(dc, rect, isPressed ? RGB(96, 96, 96) : RGB(218, 218, 218));
     SetTextColor(dc, !isEnabled ? RGB(191, 191, 191) : isPressed ? RGB(255, 255, 255) : RGB(80, 80, 80));
     RECT place = rect;
+    sign = SignFor(dc, sign);
     DrawTextW(dc, &sign, 1, &place, DT_CENTER | DT_VCENTER | DT_SINGLELINE | DT_NOPREFIX);
 }
 
@@ -163,7 +165,7 @@ void DragBox(const ScrollBarAccess& bar, POINT start)
 {
     ScrollState* state = bar.state();
     int first = state->position;
-    int grip = Along(bar.rect(), bar.isVertical, start) - LayOut(bar.rect(), bar.isVertical, *state).boxStart;
+    int grip = Along(bar, start) - LayOut(bar.rect(), bar.isVertical, *state).boxStart;
     MSG message;
     while (GetCapture() == bar.window && NextLoopMessage(message)) {
         if (message.message < WM_MOUSEFIRST || message.message > WM_MOUSELAST) {
@@ -181,7 +183,7 @@ void DragBox(const ScrollBarAccess& bar, POINT start)
         InflateRect(&reach, far, far);
         int position = first;
         if (Contains(reach, message.pt) && layout.Way() > 0) {
-            double part = double(Along(rect, bar.isVertical, message.pt) - grip - layout.arrow) / layout.Way();
+            double part = double(Along(bar, message.pt) - grip - layout.arrow) / layout.Way();
             position = state->minimum +
                        int((double(state->LastPosition()) - state->minimum) * std::clamp(part, 0.0, 1.0) + 0.5);
         }
@@ -217,7 +219,7 @@ void RepeatPart(const ScrollBarAccess& bar, ScrollPart part, POINT point)
             SetTimer(nullptr, timer, NEXT_DELAY, nullptr);
             ScrollState* state = bar.state();
             // Paging stops when the box has come under the mouse.
-            if (state && PartAt(bar.rect(), bar.isVertical, LayOut(bar.rect(), bar.isVertical, *state), point) == part)
+            if (state && PartAt(bar, LayOut(bar.rect(), bar.isVertical, *state), point) == part)
                 bar.notify(CodeOf(part), 0);
         } else if (message.message < WM_MOUSEFIRST || message.message > WM_MOUSELAST) {
             DispatchMessageW(&message);
@@ -237,7 +239,7 @@ void TrackScrollBar(const ScrollBarAccess& bar, POINT point)
     ScrollState* state = bar.state();
     if (!state || !state->CanScroll())
         return;
-    ScrollPart part = PartAt(bar.rect(), bar.isVertical, LayOut(bar.rect(), bar.isVertical, *state), point);
+    ScrollPart part = PartAt(bar, LayOut(bar.rect(), bar.isVertical, *state), point);
     if (part == ScrollPart::None)
         return;
     SetCapture(bar.window);
@@ -302,7 +304,7 @@ void PaintBar(HWND handle, int bar, ScrollPart hot, ScrollPart pressed)
 
 RECT ScrollBarRect(const Window& window, int bar)
 {
-    RECT client = ClientInWindow(window);
+    RECT client = InFrameOf(window, ClientInWindow(window));
     if (!(window.style & StyleOf(bar)))
         return {};
     if (bar == SB_HORZ)
@@ -322,10 +324,11 @@ void TrackScrollBar(HWND handle, int bar, POINT point)
     ScrollBarAccess access;
     access.window = handle;
     access.isVertical = bar == SB_VERT;
+    access.isReversed = IsMirrored(*WindowOf(handle));
     access.state = [=] { return StateOf(handle, bar); };
     access.rect = [=]() -> RECT {
         Window* window = WindowOf(handle);
-        return window ? Moved(ScrollBarRect(*window, bar), WindowOrigin(*window)) : RECT{};
+        return window ? FrameToScreen(*window, ScrollBarRect(*window, bar)) : RECT{};
     };
     access.paint = [=](ScrollPart hot, ScrollPart pressed) { PaintBar(handle, bar, hot, pressed); };
     access.notify = [=](int code, int position) {
@@ -469,7 +472,8 @@ void MoveChildren(HWND handle, const RECT* area, int dx, int dy)
         Window* window = WindowOf(child);
         if (!window || (area && IsEmpty(Common(*area, window->rect))))
             continue;
-        SetWindowPos(child, nullptr, window->rect.left + dx, window->rect.top + dy, 0, 0,
+        const RECT place = InLayoutOf(*window->parent, Moved(window->rect, dx, dy));
+        SetWindowPos(child, nullptr, place.left, place.top, 0, 0,
                      SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOREDRAW);
     }
 }
@@ -483,11 +487,13 @@ int ScrollWindowEx(HWND handle, int dx, int dy, const RECT* scroll, const RECT* 
     if (!window || !window->parent)
         return RGN_ERROR;
     POINT origin = ClientOrigin(*window);
-    RECT area{0, 0, Width(window->client), Height(window->client)};
-    if (scroll)
-        area = Common(area, *scroll);
-    RECT limits = clip ? Common(*clip, {0, 0, Width(window->client), Height(window->client)})
-                       : RECT{0, 0, Width(window->client), Height(window->client)};
+    const int dxOfCaller = dx;
+    if (IsMirrored(*window))
+        dx = -dx;
+    const RECT whole{0, 0, Width(window->client), Height(window->client)};
+    const RECT moving = scroll ? InLayoutOf(*window, *scroll) : whole;
+    RECT area = Common(whole, moving);
+    RECT limits = clip ? Common(InLayoutOf(*window, *clip), whole) : whole;
     if (!clip && scroll)
         limits = area;
 
@@ -509,12 +515,12 @@ int ScrollWindowEx(HWND handle, int dx, int dy, const RECT* scroll, const RECT* 
     waiting &= moved;
 
     if (flags & SW_SCROLLCHILDREN) {
-        MoveChildren(handle, scroll, dx, dy);
+        MoveChildren(handle, scroll ? &moving : nullptr, dx, dy);
         window = WindowOf(handle);
         if (!window)
             return RGN_ERROR;
     }
-    CaretScrolled(handle, dx, dy, area);
+    CaretScrolled(handle, dxOfCaller, dy, InLayoutOf(*window, area));
     CaretWindowChanged(handle);
     Region uncovered = (seen & Region(Moved(area, origin)) & Region(Moved(limits, origin))) - moved;
     if (!waiting.IsEmpty())
@@ -524,6 +530,7 @@ int ScrollWindowEx(HWND handle, int dx, int dy, const RECT* scroll, const RECT* 
                      RDW_INVALIDATE | (flags & SW_ERASE ? RDW_ERASE : 0) |
                          (flags & SW_SCROLLCHILDREN ? RDW_ALLCHILDREN : 0));
     uncovered.Offset(-origin.x, -origin.y);
+    PutInLayoutOf(*window, uncovered);
     if (std::shared_ptr<RegionObject> object = FindGdi<RegionObject>(update))
         object->region = uncovered;
     if (updateRect)

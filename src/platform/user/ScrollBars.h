@@ -33,6 +33,7 @@ void DrawScrollBar(HDC dc, const RECT& rect, bool isVertical, const ScrollState&
 struct ScrollBarAccess {
     HWND window = nullptr; // gets the capture
     bool isVertical = false;
+    bool isReversed = false; // runs from right to left
     std::function<ScrollState*()> state;
     std::function<RECT()> rect; // on the screen
     std::function<void(ScrollPart hot, ScrollPart pressed)> paint;

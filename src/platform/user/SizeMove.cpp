@@ -100,7 +100,7 @@ void SizeMoveLoop::Place(const RECT& rect)
     Window* window = WindowOf(m_window);
     if (window->IsChild()) {
         POINT origin = ClientOrigin(*window->parent);
-        place = Moved(rect, -origin.x, -origin.y);
+        place = InLayoutOf(*window->parent, Moved(rect, -origin.x, -origin.y));
     }
     SetWindowPos(m_window, nullptr, place.left, place.top, Width(place), Height(place),
                  SWP_NOZORDER | SWP_NOACTIVATE | (m_edge ? 0 : SWP_NOSIZE));

@@ -227,6 +227,45 @@ inline bool Contains(const RECT& rect, POINT point)
     return point.x >= rect.left && point.x < rect.right && point.y >= rect.top && point.y < rect.bottom;
 }
 
+// Mirrored windows count x from the right, in their client area and on their frame. The records here count from the
+// left, whoever is mirrored: what callers give and get is turned over at the interface, and nowhere else.
+inline bool IsMirrored(const Window& window)
+{
+    return window.exStyle & WS_EX_LAYOUTRTL;
+}
+inline RECT Turned(const RECT& rect, int width)
+{
+    return {width - rect.right, rect.top, width - rect.left, rect.bottom};
+}
+// Between the window's client coordinates and the same counted from the left, either way.
+inline RECT InLayoutOf(const Window& window, const RECT& rect)
+{
+    return IsMirrored(window) ? Turned(rect, Width(window.client)) : rect;
+}
+inline POINT InLayoutOf(const Window& window, POINT point)
+{
+    return IsMirrored(window) ? POINT{Width(window.client) - 1 - point.x, point.y} : point;
+}
+inline void PutInLayoutOf(const Window& window, Region& region)
+{
+    if (IsMirrored(window))
+        region.Turn(Width(window.client));
+}
+// The same for coordinates that begin at the window's corner.
+inline RECT InFrameOf(const Window& window, const RECT& rect)
+{
+    return IsMirrored(window) ? Turned(rect, Width(window.rect)) : rect;
+}
+inline POINT InFrameOf(const Window& window, POINT point)
+{
+    return IsMirrored(window) ? POINT{Width(window.rect) - 1 - point.x, point.y} : point;
+}
+inline void PutInFrameOf(const Window& window, Region& region)
+{
+    if (IsMirrored(window))
+        region.Turn(Width(window.rect));
+}
+
 POINT ClientOrigin(const Window& window); // on the screen
 POINT WindowOrigin(const Window& window);
 inline RECT ScreenRect(const Window& window)
@@ -234,10 +273,20 @@ inline RECT ScreenRect(const Window& window)
     POINT origin = WindowOrigin(window);
     return {origin.x, origin.y, origin.x + Width(window.rect), origin.y + Height(window.rect)};
 }
-// The client area relative to the window's corner.
+// The client area relative to the window's upper left corner.
 inline RECT ClientInWindow(const Window& window)
 {
     return Moved(window.client, -window.rect.left, -window.rect.top);
+}
+// What lies on the window's frame, as it runs, on the screen; and the other way.
+inline RECT FrameToScreen(const Window& window, const RECT& rect)
+{
+    return Moved(InFrameOf(window, rect), WindowOrigin(window));
+}
+inline POINT ScreenToFrame(const Window& window, POINT point)
+{
+    POINT corner = WindowOrigin(window);
+    return InFrameOf(window, POINT{point.x - corner.x, point.y - corner.y});
 }
 
 // --- Painting
@@ -290,6 +339,7 @@ void ForgetScreens();
 
 // Places come from files too: what no screen could show is cut off.
 RECT PossibleRect(bool isTopLevel, int x, int y, int width, int height);
+void TellMove(const Window& window); // WM_MOVE
 // Asks a new window where its client area lies. Relative to the parent, as the argument.
 RECT FirstClientArea(HWND window, const RECT& rect);
 MINMAXINFO AskMinMax(HWND window);
@@ -328,7 +378,7 @@ HWND HitTest(POINT point, LRESULT& hit);
 void PaintFrame(HWND window, HRGN update);
 void PaintScrollBar(HWND window, int bar);
 LRESULT HitTestFrame(HWND window, POINT point);
-RECT ScrollBarRect(const Window& window, int bar); // relative to the window's corner
+RECT ScrollBarRect(const Window& window, int bar); // relative to the window's corner, as its frame runs
 void HoverCaptionButton(HWND window, int hit);
 void TrackCaptionButton(HWND window, int hit);
 LRESULT DescribeTitleBar(HWND window, TITLEBARINFOEX& info);

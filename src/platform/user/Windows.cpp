@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "platform/base/String.h"
 #include "platform/gdi/Gdi.h"
 #include "platform/system/Errors.h"
 #include "platform/system/Settings.h"
@@ -198,6 +199,29 @@ void ChooseDefaultPlace(CREATESTRUCT& create)
     }
 }
 
+DWORD layoutOfProcess = 0;
+
+// Children run as their parent does, windows of nobody as the whole program.
+bool InheritsMirroring(const Window* relative, bool isChild)
+{
+    if (isChild)
+        return IsMirrored(*relative) && !(relative->exStyle & WS_EX_NOINHERITLAYOUT);
+    return !relative && layoutOfProcess & LAYOUT_RTL;
+}
+
+// Where people write, what they write keeps its direction: such a window isn't mirrored, but reads from the right.
+constexpr DWORD ReadsFromRight = WS_EX_RIGHT | WS_EX_RTLREADING | WS_EX_LEFTSCROLLBAR;
+
+DWORD MirroringFor(const WindowClass& windowClass, DWORD exStyle)
+{
+    if (!(exStyle & WS_EX_LAYOUTRTL))
+        return exStyle;
+    constexpr LPCWSTR Fields[] = {u"Edit", u"RichEdit20W", u"SysIPAddress32"};
+    const bool isField =
+        std::ranges::any_of(Fields, [&](LPCWSTR name) { return lstrcmpiW(name, windowClass.name.c_str()) == 0; });
+    return isField ? (exStyle & ~WS_EX_LAYOUTRTL) | ReadsFromRight : exStyle;
+}
+
 void LimitSize(HWND window, CREATESTRUCT& create)
 {
     if (!(create.style & WS_THICKFRAME) && !IsOverlapped(DWORD(create.style)))
@@ -291,7 +315,8 @@ bool BeginCreation(HWND handle, CREATESTRUCT& create)
     Window* window = WindowOf(handle);
     if (!window)
         return false;
-    window->rect = PossibleRect(!window->IsChild(), create.x, create.y, create.cx, create.cy);
+    window->rect =
+        InLayoutOf(*window->parent, PossibleRect(!window->IsChild(), create.x, create.y, create.cx, create.cy));
     window->client = window->rect;
     return SendMessageW(handle, WM_NCCREATE, 0, reinterpret_cast<LPARAM>(&create)) && WindowOf(handle);
 }
@@ -317,7 +342,7 @@ void SendFirstSize(HWND handle)
     SendMessageW(handle, WM_SIZE, SIZE_RESTORED, MAKELPARAM(Width(window->client), Height(window->client)));
     window = WindowOf(handle);
     if (window)
-        SendMessageW(handle, WM_MOVE, 0, MAKELPARAM(window->client.left, window->client.top));
+        TellMove(*window);
 }
 
 }
@@ -354,6 +379,9 @@ HWND CreateWindowExW(DWORD exStyle, LPCWSTR className, LPCWSTR title, DWORD styl
     CREATESTRUCT create{parameter, module, menuOrId, parent, height, width, y, x, 0, title, className, exStyle};
     create.style = LONG(isMessageOnly ? style : CompleteStyle(style));
     create.dwExStyle = CompleteExStyle(DWORD(create.style), exStyle);
+    if (InheritsMirroring(relative, isChild))
+        create.dwExStyle |= WS_EX_LAYOUTRTL;
+    create.dwExStyle = MirroringFor(*windowClass, create.dwExStyle);
     ChooseDefaultPlace(create);
 
     auto created = std::make_shared<Window>();
@@ -365,6 +393,8 @@ HWND CreateWindowExW(DWORD exStyle, LPCWSTR className, LPCWSTR title, DWORD styl
     created->idOrMenu = reinterpret_cast<UINT_PTR>(menuOrId);
     created->needsSize = true;
     created->rect = PossibleRect(!isChild, create.x, create.y, create.cx, create.cy);
+    if (isChild)
+        created->rect = InLayoutOf(*relative, created->rect);
     created->client = created->rect;
     if (windowClass->windowExtra > 0)
         created->extra = std::make_unique<BYTE[]>(size_t(windowClass->windowExtra));
@@ -399,6 +429,20 @@ HWND CreateWindowExW(DWORD exStyle, LPCWSTR className, LPCWSTR title, DWORD styl
     if (style & WS_VISIBLE && !(style & WS_MAXIMIZE))
         ShowWindow(handle, style & WS_MINIMIZE ? SW_SHOWMINIMIZED : SW_SHOW);
     return WindowOf(handle) ? handle : nullptr;
+}
+
+BOOL SetProcessDefaultLayout(DWORD layout)
+{
+    layoutOfProcess = layout;
+    return TRUE;
+}
+
+BOOL GetProcessDefaultLayout(DWORD* layout)
+{
+    if (!layout)
+        return FALSE;
+    *layout = layoutOfProcess;
+    return TRUE;
 }
 
 BOOL DestroyWindow(HWND handle)
@@ -477,18 +521,56 @@ LONG_PTR GetWindowLongPtrW(HWND handle, int index)
 namespace
 {
 
+LONG_PTR ChangeStyle(HWND handle, int index, DWORD style);
+
+// The window runs the other way now: its children keep their client coordinates, and so change sides, and follow it.
+void TurnOver(HWND handle)
+{
+    Window* window = WindowOf(handle);
+    const int width = Width(window->client);
+    for (Window* child = window->firstChild; child; child = child->next) {
+        const int dx = Turned(child->rect, width).left - child->rect.left;
+        child->rect = Moved(child->rect, dx, 0);
+        child->client = Moved(child->client, dx, 0);
+        if (child->extras)
+            child->extras->normalRect = Turned(child->extras->normalRect, width);
+    }
+    if (window->extras && window->extras->ownDC)
+        SetLayout(window->extras->ownDC, IsMirrored(*window) ? DWORD(LAYOUT_RTL) : 0);
+    const bool isMirrored = IsMirrored(*window), isInherited = !(window->exStyle & WS_EX_NOINHERITLAYOUT);
+    for (HWND each : isInherited ? ChildrenOf(*window) : std::vector<HWND>()) {
+        const Window* child = WindowOf(each);
+        if (!child)
+            continue;
+        const DWORD before = child->exStyle;
+        const bool isField = (before & ReadsFromRight) == ReadsFromRight;
+        if ((IsMirrored(*child) || isField) != isMirrored)
+            ChangeStyle(each, GWL_EXSTYLE,
+                        isMirrored ? before | WS_EX_LAYOUTRTL
+                                   : before & ~(WS_EX_LAYOUTRTL | (isField ? ReadsFromRight : 0)));
+    }
+    SetWindowPos(handle, nullptr, 0, 0, 0, 0,
+                 SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
+    if (IsWindow(handle))
+        RedrawWindow(handle, nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
+}
+
 LONG_PTR ChangeStyle(HWND handle, int index, DWORD style)
 {
     Window* window = WindowOf(handle);
+    if (index == GWL_EXSTYLE)
+        style = MirroringFor(*window->windowClass, style);
     STYLESTRUCT styles{index == GWL_STYLE ? window->style : window->exStyle, style};
     SendMessageW(handle, WM_STYLECHANGING, WPARAM(index), reinterpret_cast<LPARAM>(&styles));
     window = WindowOf(handle);
     if (!window)
         return 0;
+    bool isTurned = false;
     if (index == GWL_STYLE) {
         // A window can't change between child and top-level by its style alone.
         window->style = window->top ? styles.styleNew | WS_CLIPSIBLINGS : styles.styleNew;
     } else {
+        isTurned = (window->exStyle ^ styles.styleNew) & WS_EX_LAYOUTRTL;
         window->exStyle = styles.styleNew;
         if (window->top && !(window->exStyle & WS_EX_LAYERED)) {
             window->top->layerIsPicture = false;
@@ -499,6 +581,8 @@ LONG_PTR ChangeStyle(HWND handle, int index, DWORD style)
     RebindDeviceContexts(top);
     if (top.top && top.top->id)
         SetHostWindow(top);
+    if (isTurned)
+        TurnOver(handle);
     SendMessageW(handle, WM_STYLECHANGED, WPARAM(index), reinterpret_cast<LPARAM>(&styles));
     return LONG_PTR(styles.styleOld);
 }
@@ -700,9 +784,13 @@ HWND SetParent(HWND handle, HWND parent)
     }
     ReleaseDeviceContexts(handle);
     // The place stays as it was relative to the old parent, as on every such move.
+    const RECT place = InLayoutOf(*window->parent, window->rect);
     Unlink(*window);
     ChangeKind(*window, newParent == &Desktop());
     LinkAfter(*window, *newParent, HWND_TOP);
+    const int dx = InLayoutOf(*newParent, place).left - window->rect.left;
+    window->rect = Moved(window->rect, dx, 0);
+    window->client = Moved(window->client, dx, 0);
     if (wasVisible) {
         ShowWindow(handle, SW_SHOWNA);
         if (!WindowOf(handle))

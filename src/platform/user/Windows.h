@@ -280,6 +280,9 @@ WORD GetClassWord(HWND window, int index);
 // Life of a window
 HWND CreateWindowExW(DWORD exStyle, LPCWSTR className, LPCWSTR title, DWORD style, int x, int y, int width, int height,
                      HWND parent, HMENU menuOrId, HINSTANCE module, LPVOID parameter);
+// LAYOUT_RTL: windows that are made without parent or owner run from right to left.
+BOOL SetProcessDefaultLayout(DWORD layout);
+BOOL GetProcessDefaultLayout(DWORD* layout);
 BOOL DestroyWindow(HWND window);
 BOOL IsWindow(HWND window);
 BOOL IsWindowUnicode(HWND window);

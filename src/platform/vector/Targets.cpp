@@ -509,7 +509,7 @@ private:
     void OnEnd() override
     {
         Report();
-        if (m_copied && m_context->bitmap)
+        if (m_copied && !m_isTurned)
             m_context->bitmap->Write({0, 0, m_copied->width, m_copied->height}, m_copied->pixels.data(),
                                      m_copied->width);
         m_copied = nullptr;
@@ -602,12 +602,56 @@ private:
         return true;
     }
 
+    // In a mirrored device context everything is drawn the plain way, on a copy that is turned over in the end.
+    void AttachTurned(POINT corner)
+    {
+        const D2D1_SIZE_U size = GetPixelSize();
+        m_corner = corner;
+        m_copied = std::make_unique<Image>(int(size.width), int(size.height));
+        const RECT area{corner.x, corner.y, corner.x + m_copied->width, corner.y + m_copied->height};
+        const Painting pixels(*m_context, area);
+        pixels.ForEach(area, [&](const RECT& piece) {
+            for (int y = piece.top; y < piece.bottom; ++y)
+                std::copy_n(pixels.Pixels(y) + piece.left, piece.right - piece.left,
+                            m_copied->pixels.data() + std::ptrdiff_t(y - corner.y) * m_copied->width + piece.left -
+                                corner.x);
+        });
+        AlphaRule rule = m_format.alphaMode == D2D1_ALPHA_MODE_IGNORE ? AlwaysOpaque : RealAlpha;
+        if (!pixels.HasAlpha())
+            rule = NoAlpha;
+        m_left = m_top = 0;
+        const RECT whole{0, 0, m_copied->width, m_copied->height};
+        m_clip = m_context->Clip();
+        m_clip.Offset(-corner.x, -corner.y);
+        m_clip &= Region(whole);
+        m_canvas.SetTarget({m_copied->pixels.data(), m_copied->width, whole, rule}, m_clip.Rects());
+        m_canvas.SetSheet(nullptr);
+    }
+
+    void ReportTurned(const RECT& changed)
+    {
+        const RECT area{changed.left + m_corner.x, changed.top + m_corner.y, changed.right + m_corner.x,
+                        changed.bottom + m_corner.y};
+        const Painting pixels(*m_context, area);
+        pixels.ForEach(area, [&](const RECT& piece) {
+            for (int y = piece.top; y < piece.bottom; ++y)
+                std::copy_n(m_copied->pixels.data() + std::ptrdiff_t(y - m_corner.y) * m_copied->width + piece.left -
+                                m_corner.x,
+                            piece.right - piece.left, pixels.Row(y) + piece.left);
+        });
+    }
+
     bool Attach()
     {
         const POINT corner = m_context->ToDevice(POINT{m_rect.left, m_rect.top});
         const D2D1_SIZE_U size = GetPixelSize();
         m_origin = m_context->origin;
         m_surface = m_context->surface;
+        m_isTurned = m_context->IsMirrored();
+        if (m_isTurned) {
+            AttachTurned(corner);
+            return true;
+        }
         int width = 0, height = 0;
         std::uint32_t* first = nullptr;
         std::ptrdiff_t stride = 0;
@@ -650,7 +694,10 @@ private:
     void Report()
     {
         RECT changed = m_canvas.TakeChanged();
-        if (m_surface && changed.left < changed.right)
+        if (m_isTurned && m_copied) {
+            if (changed.left < changed.right)
+                ReportTurned(changed);
+        } else if (m_surface && changed.left < changed.right)
             m_surface->Changed(
                 {changed.left + m_left, changed.top + m_top, changed.right + m_left, changed.bottom + m_top});
     }
@@ -660,6 +707,8 @@ private:
     std::shared_ptr<DeviceContext> m_context;
     std::shared_ptr<Surface> m_surface;
     std::unique_ptr<Image> m_copied;
+    bool m_isTurned = false;
+    POINT m_corner{}; // of the copy, where it is turned over
     POINT m_origin{};
     int m_left = 0; // the surface's pixel at the bound rectangle's corner
     int m_top = 0;
