@@ -1,6 +1,7 @@
 #include "bars/ZynBarNcHandler.h"
 
 #include "bars/ZynControlBar.h"
+#include "core/FramePlaces.h"
 #include "core/ZynCommonTools.h"
 #include "theme/ZynVisualManager.h"
 
@@ -45,9 +46,7 @@ void CZynBarNcHandler::GetGripperRect(CRect& rect, BOOL clientCoordinates) const
     if (clientCoordinates) {
         m_pBar->ScreenToClient(rect);
     } else {
-        CRect window;
-        m_pBar->GetWindowRect(window);
-        rect.OffsetRect(-window.TopLeft());
+        rect = ToFrame(*m_pBar, rect);
     }
 }
 
@@ -59,12 +58,9 @@ void CZynBarNcHandler::DrawParentBackground(CDC* dc) const
 void CZynBarNcHandler::OnNcPaint()
 {
     CWindowDC dc(m_pBar);
-    CRect window, client;
+    CRect window;
     m_pBar->GetWindowRect(window);
-    m_pBar->GetClientRect(client);
-    m_pBar->ClientToScreen(client);
-    client.OffsetRect(-window.TopLeft());
-    dc.ExcludeClipRect(client);
+    dc.ExcludeClipRect(ClientInFrame(*m_pBar));
 
     CRect rect(CPoint(0, 0), window.Size());
     if (m_pBar->GetStyle() & TBSTYLE_TRANSPARENT) {

@@ -13,6 +13,7 @@
 #include "drawing/ZynGlyphImages.h"
 #include "drawing/ZynMemoryDC.h"
 #include "frames/ZynLibraryFrame.h"
+#include "platform/gdi/TextOrder.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynCaptionBar, CZynControlBar)
@@ -584,23 +585,37 @@ void CZynCaptionBar::OnDrawText(CDC* dc, CRect rect, const CString& text)
         return;
     }
     const COLORREF textColor = dc->GetTextColor();
-    CRect runRect = rect;
+    int ends = 0; // left and right of a line whose runs change places in a mirrored window
+    if (platform::ReadsAgainstLayout(dc->GetSafeHdc(), text.GetString())) {
+        ends = 2 * rect.left;
+        for (const Run& run : m_arRuns) {
+            CFont* oldFont = dc->SelectObject(GetRunFont(run));
+            ends += dc->GetTextExtent(run.m_strText).cx;
+            dc->SelectObject(oldFont);
+        }
+        ends = std::min(ends, int(rect.left + rect.right));
+    }
+    CRect lineRect = rect;
     for (const Run& run : m_arRuns) {
         const BOOL link = run.m_kind == LinkRun;
         const BOOL hot = link && m_hot == LinkPart && m_nHotLink == int(m_arLinkRects.size());
         CFont* oldFont = dc->SelectObject(GetRunFont(run));
-        runRect.right = std::min(runRect.left + dc->GetTextExtent(run.m_strText).cx, rect.right);
+        lineRect.right = std::min(lineRect.left + dc->GetTextExtent(run.m_strText).cx, rect.right);
+        CRect runRect = lineRect;
+        if (ends)
+            runRect = CRect(ends - lineRect.right, rect.top, ends - lineRect.left, rect.bottom);
         if (hot) // its underline goes
             SelectBarFont(dc);
         dc->SetTextColor(!link                     ? textColor
                          : m_clrLink == UnsetColor ? ReadableColor(dc, runRect, GetLinkColor())
                                                    : GetLinkColor());
-        if (runRect.left < rect.right)
+        const bool isSeen = lineRect.left < rect.right;
+        if (isSeen)
             dc->DrawText(run.m_strText, runRect, format);
         dc->SelectObject(oldFont);
         if (link)
-            m_arLinkRects.push_back(runRect.left < rect.right ? runRect : CRect(0, 0, 0, 0));
-        runRect.left = runRect.right;
+            m_arLinkRects.push_back(isSeen ? runRect : CRect(0, 0, 0, 0));
+        lineRect.left = lineRect.right;
     }
     dc->SetTextColor(textColor);
 }

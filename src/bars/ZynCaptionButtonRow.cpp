@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "controls/ZynTooltipFactory.h"
+#include "core/FramePlaces.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
@@ -137,9 +138,7 @@ void CZynCaptionButtonRow::RelayToolTip(MSG* msg)
 
 CZynFrameCaptionButton* CZynCaptionButtonRow::FromPoint(CPoint screenPoint) const
 {
-    CRect window;
-    m_pWnd->GetWindowRect(window);
-    const CPoint point(screenPoint.x - window.left, screenPoint.y - window.top);
+    const CPoint point = ToFrame(*m_pWnd, screenPoint);
     for (POSITION position = m_lstButtons.GetHeadPosition(); position;) {
         auto* button = static_cast<CZynFrameCaptionButton*>(m_lstButtons.GetNext(position));
         if (button->GetRect().PtInRect(point))

@@ -8,6 +8,7 @@
 #include "bars/docking/ZynAutoHideToolBar.h"
 #include "bars/docking/ZynDockManager.h"
 #include "controls/ZynTooltipFactory.h"
+#include "core/FramePlaces.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
@@ -256,10 +257,7 @@ CRect CZynDockingControlBar::GetWindowBox() const
 
 CPoint CZynDockingControlBar::ScreenToWindow(CPoint point) const
 {
-    CRect rect;
-    GetWindowRect(rect);
-    point.Offset(-rect.left, -rect.top);
-    return point;
+    return ToFrame(*this, point);
 }
 
 CRect CZynDockingControlBar::GetCaptionRect() const
@@ -385,11 +383,7 @@ void CZynDockingControlBar::OnNcPaint()
 void CZynDockingControlBar::DoNcPaint(CDC* dc)
 {
     const CRect windowRect = GetWindowBox();
-    CRect clientRect, screenRect;
-    GetClientRect(clientRect);
-    ClientToScreen(clientRect);
-    GetWindowRect(screenRect);
-    clientRect.OffsetRect(-screenRect.TopLeft());
+    const CRect clientRect = ClientInFrame(*this);
     const int saved = dc->SaveDC();
     dc->ExcludeClipRect(clientRect);
     // Mostly there is but the caption, a small part of the window.

@@ -8,6 +8,7 @@
 #include "bars/docking/ZynDockManager.h"
 #include "bars/docking/ZynDragFrameImpl.h"
 #include "bars/docking/ZynSmartDockingManager.h"
+#include "core/FramePlaces.h"
 #include "core/ZynCommonTools.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynBaseTabWnd.h"
@@ -208,9 +209,7 @@ void CZynDockingControlBar::OnClickCaptionButton(CZynCaptionButton* button)
         if (!m_bCaptionMenuButton)
             return;
         HWND hwnd = m_hWnd;
-        CRect rect = button->GetRect(), windowRect;
-        GetWindowRect(windowRect);
-        rect.OffsetRect(windowRect.TopLeft());
+        const CRect rect = FrameToScreen(*this, button->GetRect());
         BOOL rtl = (GetExStyle() & WS_EX_LAYOUTRTL) != 0;
         button->m_bPushed = button->m_bHighlighted = TRUE;
         RedrawCaptionButton(button);

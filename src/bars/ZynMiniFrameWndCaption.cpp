@@ -10,6 +10,7 @@
 #include "bars/toolbars/CustomizeButton.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "controls/ZynTooltipFactory.h"
+#include "core/FramePlaces.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynObjects.h"
@@ -83,9 +84,7 @@ CZynCaptionButton* CZynMiniFrameWnd::FindCaptionButton(UINT hit) const
 
 CZynCaptionButton* CZynMiniFrameWnd::CaptionButtonFromPoint(CPoint point) const
 {
-    CRect rect;
-    GetWindowRect(rect);
-    point -= rect.TopLeft();
+    point = ToFrame(*this, point);
     for (auto* button : ObjectsOf<CZynCaptionButton>(m_lstCaptionButtons))
         if (button->GetRect().PtInRect(point))
             return button;
@@ -136,11 +135,6 @@ void CZynMiniFrameWnd::OnTrackCaptionButtons(CPoint point)
 {
     if (CZynPopupMenu::GetActiveMenu())
         return;
-    if (CZynCommonTools::IsWindowRTL(this)) {
-        CRect rect;
-        GetWindowRect(rect);
-        point.x = rect.left + rect.right - point.x;
-    }
     CZynCaptionButton* button = CaptionButtonFromPoint(point);
     const UINT hot = button && button->m_bEnabled ? button->m_nHit : 0;
     if (hot != m_nHotButton) {
@@ -194,10 +188,8 @@ void CZynMiniFrameWnd::OnPressCaptionButton(UINT hit)
     CZynPopupMenu* menu = customize ? customize->CreatePopupMenu() : nullptr;
     if (!menu)
         return;
-    CRect rect;
-    GetWindowRect(rect);
-    rect = button->GetRect() + rect.TopLeft();
-    menu->Create(this, rect.right, rect.bottom, nullptr);
+    const CRect rect = FrameToScreen(*this, button->GetRect());
+    menu->Create(this, GetExStyle() & WS_EX_LAYOUTRTL ? rect.left : rect.right, rect.bottom, nullptr);
 }
 
 // --- Tooltips

@@ -328,6 +328,8 @@ void CZynButton::UpdateCommandLinkGlyph()
     if (!all.Load(shield ? IDR_STANDARD_ICONS : IDR_EXPLORER_GLYPHS))
         return;
     all.Resize(CSize(CZynCommonTools::ScalePointByDpi(16, 16, this)), FALSE);
+    if (!shield && (GetExStyle() & WS_EX_LAYOUTRTL)) // the arrow points to the text
+        all.Mirror();
     for (Images& images : m_images)
         ClearImages(images);
 

@@ -7,6 +7,7 @@
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ReadableColor.h"
 #include "menus/ZynPopupMenu.h"
@@ -269,6 +270,10 @@ int CZynCalculator::OnCreate(LPCREATESTRUCT createStruct)
 {
     if (CZynPopupMenuBar::OnCreate(createStruct) == -1)
         return -1;
+    {
+        const CZynValueScope program(SystemInfo().m_bRTL, SystemInfo().m_bRTL); // which stays as it is
+        ModifyStyleEx(WS_EX_LAYOUTRTL, 0);                                      // digits lie as on every keyboard
+    }
     Rebuild();
     return 0;
 }

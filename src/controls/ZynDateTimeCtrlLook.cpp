@@ -329,6 +329,12 @@ void CZynDateTimeCtrl::DrawParts(CDC* dc, COLORREF textColor, BOOL enabled)
         colors.clrSelectedText == NoColor ? SystemInfo().m_clrTextHilite : colors.clrSelectedText;
     const BOOL showsCurrent = ::GetFocus() == m_hWnd && IsOn() && enabled && !m_pAttachedCalendar && !m_bListMode;
     const int end = m_rectParts.right + 1; // what is left for texts
+    // In a mirrored control the parts change places, so that the date as a whole is read as always.
+    const bool isMirrored = GetExStyle() & WS_EX_LAYOUTRTL;
+    const int ends = m_Parts.empty() ? 0 : m_Parts[HasCheckBox()].rect.left + m_Parts.back().rect.right;
+    const auto shown = [=](const CRect& place) {
+        return isMirrored ? CRect(ends - place.right, place.top, ends - place.left, place.bottom) : place;
+    };
     for (size_t i = HasCheckBox(); i < m_Parts.size(); ++i) {
         CRect rect = m_Parts[i].rect;
         if (rect.left >= end)
@@ -340,18 +346,18 @@ void CZynDateTimeCtrl::DrawParts(CDC* dc, COLORREF textColor, BOOL enabled)
             CRect markRect =
                 CZynCommonTools::AlignRect(rect, size, CZynCommonTools::AlignCenter, CZynCommonTools::AlignCenter);
             markRect.right = std::min(int(markRect.right), end);
-            dc->FillSolidRect(markRect, selectedColor);
+            dc->FillSolidRect(shown(markRect), selectedColor);
             dc->SetBkMode(TRANSPARENT);
         }
         dc->SetTextColor(current ? selectedTextColor : textColor);
         const BOOL cut = rect.right > end;
         rect.right = std::min(int(rect.right), end);
-        dc->DrawText(text, rect, DT_SINGLELINE | DT_VCENTER | (cut ? DT_LEFT : DT_CENTER | DT_NOCLIP));
+        dc->DrawText(text, shown(rect), DT_SINGLELINE | DT_VCENTER | (cut ? DT_LEFT : DT_CENTER | DT_NOCLIP));
         if (cut || i + 1 == m_Parts.size())
             continue;
         CRect separatorRect(rect.right, rect.top, std::min(int(m_Parts[i + 1].rect.left), end), rect.bottom);
         dc->SetTextColor(textColor);
-        dc->DrawText(GetSeparator(i), separatorRect, DT_SINGLELINE | DT_VCENTER);
+        dc->DrawText(GetSeparator(i), shown(separatorRect), DT_SINGLELINE | DT_VCENTER);
     }
 }
 
@@ -494,6 +500,8 @@ void CZynDateTimeCtrl::OnLButtonDown(UINT, CPoint point)
         return;
     // A press on a separator means what follows it.
     int part = -1;
+    if (GetExStyle() & WS_EX_LAYOUTRTL && !m_Parts.empty())
+        point.x = m_Parts[HasCheckBox()].rect.left + m_Parts.back().rect.right - 1 - point.x;
     if (m_rectParts.PtInRect(point))
         for (size_t i = HasCheckBox(); i < m_Parts.size() && part == -1; ++i)
             if (point.x < m_Parts[i].rect.right)

@@ -274,6 +274,10 @@ void CZynDurationCtrl::RecalcLayout(CRect rect, BOOL redraw)
         }
     }
     dc.SelectObject(oldFont);
+    if (GetExStyle() & WS_EX_LAYOUTRTL) // the whole is read as always
+        for (CRect& part : m_Rects)
+            part =
+                CRect(rect.left + gap + right - part.right, part.top, rect.left + gap + right - part.left, part.bottom);
 
     int width = rect.Width();
     if (m_bAutoSize) {
@@ -361,7 +365,7 @@ void CZynDurationCtrl::Draw(CDC* dc)
 
     CFont* oldFont = dc->SelectObject(GetControlFont());
     const int oldMode = dc->SetBkMode(TRANSPARENT);
-    const BOOL focused = ::GetFocus() == m_hWnd;
+    const BOOL focused = ::GetFocus() == m_hWnd, mirrored = (GetExStyle() & WS_EX_LAYOUTRTL) != 0;
     for (int i = 0; i < Parts; ++i) {
         const BOOL marked = focused && i == m_nCurrent;
         if (marked)
@@ -369,7 +373,7 @@ void CZynDurationCtrl::Draw(CDC* dc)
         dc->SetTextColor(marked ? ::GetSysColor(COLOR_HIGHLIGHTTEXT) : textColor);
         CRect rect = m_Rects[i];
         dc->DrawText(GetPartText(i, FALSE), rect,
-                     (IsValue(i) ? DT_RIGHT : DT_LEFT) | DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
+                     (!IsValue(i) == mirrored ? DT_RIGHT : DT_LEFT) | DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
     }
     dc->SetBkMode(oldMode);
     dc->SelectObject(oldFont);

@@ -359,13 +359,16 @@ void CZynEdit::OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp)
     CRect rect = lpncsp->rgrc[0];
     m_nLeftBorder = std::max<int>(rect.left - windowRect.left, 0);
     m_nTopBorder = std::max<int>(rect.top - windowRect.top, 0);
-    if (m_browseMode != NoBrowse)
+    const bool isMirrored = GetExStyle() & WS_EX_RTLREADING; // the text begins at the right
+    if (m_browseMode != NoBrowse && isMirrored)
+        rect.left += m_nButtonWidth;
+    else if (m_browseMode != NoBrowse)
         rect.right -= m_nButtonWidth;
     else if (const int side = GetSpinSide(); side == Right)
         rect.right -= SpinOverlap;
     else if (side == Left)
         rect.left += SpinOverlap;
-    rect.left += GetImageAreaWidth();
+    (isMirrored ? rect.right : rect.left) += isMirrored ? -GetImageAreaWidth() : GetImageAreaWidth();
     rect.right = std::max(rect.left, rect.right);
 
     m_nTopOffset = m_nBottomOffset = 0;
@@ -399,9 +402,14 @@ CRect CZynEdit::GetButtonRect()
     rect.OffsetRect(-windowRect.left, -windowRect.top);
     rect.top -= m_nTopOffset;
     rect.bottom += m_nBottomOffset;
-    rect.left = rect.right;
-    if (m_ScrollBars.GetScrollStyles() & WS_VSCROLL && !(GetExStyle() & WS_EX_LEFTSCROLLBAR)) // beside the text
-        rect.left += CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
+    const DWORD exStyle = GetExStyle();
+    const int bar = m_ScrollBars.GetScrollStyles() & WS_VSCROLL // beside the text
+                        ? CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL)
+                        : 0;
+    if (exStyle & WS_EX_RTLREADING)
+        rect.left -= m_nButtonWidth + (exStyle & WS_EX_LEFTSCROLLBAR ? bar : 0);
+    else
+        rect.left = rect.right + (exStyle & WS_EX_LEFTSCROLLBAR ? 0 : bar);
     rect.right = rect.left + m_nButtonWidth;
     if (IsMultiLine())
         rect.bottom = std::min<int>(rect.bottom, rect.top + m_nButtonWidth);

@@ -276,7 +276,8 @@ void CZynEdit::OnDrawNonClientParts(CDC* dc, BOOL printing)
     OnFillBackground(dc, CRect(m_nLeftBorder, clientRect.bottom, right, bottom));
 
     if (const int width = GetImageAreaWidth()) {
-        const CRect rect(clientRect.left - width, top, clientRect.left, bottom);
+        const int left = GetExStyle() & WS_EX_RTLREADING ? clientRect.right : clientRect.left - width;
+        const CRect rect(left, top, left + width, bottom);
         ClipScope clip(dc, rect, !printing);
         OnFillBackground(dc, rect);
         OnDrawImage(dc, rect);

@@ -8,6 +8,7 @@
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynSelectors.h"
+#include "platform/gdi/TextOrder.h"
 
 namespace
 {
@@ -270,6 +271,14 @@ struct CZynHyperlinkText::Pen {
     BOOL m_bFocused = FALSE;               // the present run has the focus
     CRect m_rectFocus = CRect(0, 0, 0, 0); // not drawn yet
 
+    int m_nEnds = 0; // left and right of a line that is read against the window's layout, together
+
+    CRect Place(int width) const
+    {
+        const CRect word(x, y, x + width, y + m_nLineHeight);
+        return m_nEnds ? CRect(m_nEnds - word.right, word.top, m_nEnds - word.left, word.bottom) : word;
+    }
+
     void BreakLine()
     {
         x = m_rect.left;
@@ -332,8 +341,9 @@ void CZynHyperlinkText::PlaceWord(CZynHyperlinkRun& run, const CString& strWord,
         if (m_Options.m_bFocusRectPerLine)
             DrawFocus(pen);
     }
-    const CRect word(pen.x, pen.y, pen.x + width, pen.y + pen.m_nLineHeight);
-    if (m_bSingleLine ? word.left < pen.m_rect.right : word.top < pen.m_rect.bottom)
+    const CRect word = pen.Place(width);
+    const int end = pen.x + width;
+    if (m_bSingleLine ? pen.x < pen.m_rect.right : word.top < pen.m_rect.bottom)
         run.m_bVisible = TRUE;
     if (run.m_bVisible && run.m_nLink >= 0) {
         ++m_nVisibleLinkWords;
@@ -354,17 +364,17 @@ void CZynHyperlinkText::PlaceWord(CZynHyperlinkRun& run, const CString& strWord,
         else
             pen.m_pDC->TextOut(word.left, word.top, strWord);
         if (pen.m_bUnderlined && pen.m_bGap) // the line runs on under the gap
-            pen.m_pDC->TextOut(word.left - pen.m_nBlank, word.top, u" ");
+            pen.m_pDC->TextOut(pen.m_nEnds ? word.right : word.left - pen.m_nBlank, word.top, u" ");
         if (pen.m_bFocused) {
             if (pen.m_rectFocus.IsRectEmpty())
                 pen.m_rectFocus = word;
             else
-                pen.m_rectFocus.right = word.right;
+                pen.m_rectFocus.UnionRect(pen.m_rectFocus, word);
         }
     }
-    pen.m_size.cx = std::max<LONG>(pen.m_size.cx, word.right - pen.m_rect.left);
+    pen.m_size.cx = std::max<LONG>(pen.m_size.cx, end - pen.m_rect.left);
     pen.m_size.cy = m_bSingleLine ? pen.m_nLineHeight : word.bottom - pen.m_rect.top;
-    pen.x = word.right + (lineEnd ? 0 : pen.m_nBlank);
+    pen.x = end + (lineEnd ? 0 : pen.m_nBlank);
     pen.m_bGap = !lineEnd;
 }
 
@@ -417,6 +427,11 @@ CSize CZynHyperlinkText::Draw(CDC* dc, const RECT& rect, BOOL calcOnly, BOOL dot
                 pen.y = (pen.m_rect.bottom + pen.m_rect.top) / 2 - height / 2;
             else if (height < pen.m_rect.Height() && m_nVertAlign == AlignBottom)
                 pen.y = pen.m_rect.bottom - height;
+        }
+        if (platform::ReadsAgainstLayout(dc->GetSafeHdc(), GetPlainText().GetString())) {
+            const int width = std::min<int>(Draw(dc, rect, TRUE).cx, pen.m_rect.Width());
+            m_nVisibleLinkWords = 0;
+            pen.m_nEnds = 2 * pen.m_rect.left + width;
         }
         UpdateLinkFont(dc);
         GetLinkColors(dc, link, hot, disabled);

@@ -373,8 +373,6 @@ void CZynScrollBar::DrawCustomArrow(CDC* dc, CRect rect, BOOL horz, BOOL highlig
                                     BOOL disabled)
 {
     const COLORREF fillColor = FillCustomPart(dc, rect, horz, highlighted, pressed, disabled);
-    if (horz && IsRightToLeft())
-        first = !first;
     const int glyph = horz ? (first ? CZynGlyphImages::PreviousTab : CZynGlyphImages::NextTab)
                            : (first ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown);
     int variant = CZynGlyphImages::VariantForBackground(fillColor);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "controls/ControlBorder.h"
+#include "core/FramePlaces.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
@@ -447,7 +448,9 @@ void CZynSliderCtrl::OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp
         CZynFontSelector font(dc, GetLabelFont());
         m_sizeLabel = GetLabelSize(&dc);
         const int length = isVertical ? m_sizeLabel.cy : m_sizeLabel.cx;
-        (m_bLabelAfter ? end : start) += m_bLabelAfter ? -length : length;
+        // These are the screen's left and right.
+        const BOOL isAtEnd = m_bLabelAfter != (!isVertical && (GetExStyle() & WS_EX_LAYOUTRTL));
+        (isAtEnd ? end : start) += isAtEnd ? -length : length;
     }
     end = std::max(start, end);
 }
@@ -483,13 +486,11 @@ void CZynSliderCtrl::PlaceNcParts(CRect& labelRect)
 
 void CZynSliderCtrl::DrawNcArea(CDC* pDC)
 {
-    CRect window, client, label;
+    CRect window, label;
     GetWindowRect(window);
-    GetClientRect(client);
-    ClientToScreen(client);
-    const CPoint offset(client.left - window.left, client.top - window.top); // of the client area in the window
-    client.OffsetRect(-window.left, -window.top);
     window.OffsetRect(-window.left, -window.top);
+    const CRect client = ClientInFrame(*this);
+    const CPoint offset = client.TopLeft();
     PlaceNcParts(label);
 
     const int saved = pDC->SaveDC();

@@ -4,6 +4,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "drawing/ZynGdiPainter.h"
+#include "platform/gdi/TextOrder.h"
 
 namespace
 {
@@ -216,7 +217,13 @@ int CZynCommonTools::DrawTextWithHighlight(CDC* dc, const CString& text, CRect r
         partRect.left += (rect.Width() - width) / 2;
     partRect.left += dc->GetTextExtent(shown.Left(start)).cx - int(ScaleDoubleByDpi(0.5, &CWnd::wndTop) + 0.25);
     const CString part = shown.Mid(start, length);
+    const int lineLeft = partRect.left - dc->GetTextExtent(shown.Left(start)).cx;
     partRect.right = std::min(partRect.left + dc->GetTextExtent(part).cx, rect.right);
+    if (platform::ReadsAgainstLayout(dc->GetSafeHdc(), shown.GetString())) {
+        const int ends = 2 * lineLeft + width;
+        partRect = CRect(std::max<int>(ends - partRect.right, rect.left), rect.top,
+                         std::min<int>(ends - partRect.left, rect.right), rect.bottom);
+    }
     if (partRect.left < partRect.right) {
         HighlightColors colors(*dc, backColor, textColor);
         dc->DrawText(part, partRect, (format & ~(DT_RIGHT | DT_CENTER)) | DT_NOPREFIX);

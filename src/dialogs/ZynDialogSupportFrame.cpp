@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/FramePlaces.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynDialogHost.h"
@@ -250,10 +251,8 @@ UINT CZynDialogSupport::OnNcHitTest(CPoint screenPoint)
             button->m_nHit == CZynCaptionButton::HitMaximize && SystemInfo().m_bSnapLayout && !IsChild();
         return asSystem ? UINT(HTMAXBUTTON) : button->m_nHit;
     }
-    CRect window;
-    m_pOwner->GetWindowRect(window);
     const CRect caption = GetCaptionRect();
-    point = CPoint(screenPoint.x - window.left, screenPoint.y - window.top);
+    point = ToFrame(*m_pOwner, screenPoint);
     if (!caption.PtInRect(point))
         return 0;
     if (!(m_pOwner->GetStyle() & WS_SYSMENU) || (m_pOwner->GetExStyle() & WS_EX_TOOLWINDOW))

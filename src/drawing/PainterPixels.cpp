@@ -1,5 +1,7 @@
 #include "drawing/PainterPixels.h"
 
+#include <algorithm>
+
 #include "drawing/ZynGdiPainter.h"
 
 PainterPixels::PainterPixels(CDC& dc, const CRect& rect) : m_dc(dc), m_rect(rect)
@@ -42,7 +44,19 @@ void PainterPixels::Blend(const CRect* clip)
         return;
     CRect source = rect;
     source.OffsetRect(-m_rect.left, -m_rect.top);
+    // Only plain copies are turned over by themselves.
+    const bool isMirrored = m_dc.GetLayout() & LAYOUT_RTL;
+    const auto turn = [this] {
+        for (DWORD* row = m_pixels; row < m_pixels + Width() * Height(); row += Width())
+            std::reverse(row, row + Width());
+    };
+    if (isMirrored) {
+        turn();
+        source = CRect(Width() - source.right, source.top, Width() - source.left, source.bottom);
+    }
     CZynGdiPainter::DrawAlpha(&m_dc, rect, CDC::FromHandle(m_memory), source);
+    if (isMirrored)
+        turn();
 }
 
 void FillSolid(CDC& dc, const CRect& rect, COLORREF clr)

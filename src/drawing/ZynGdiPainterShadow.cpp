@@ -36,15 +36,19 @@ BOOL DrawSoftShadow(CDC& dc, CRect rect, int depth, int minBrightness, int maxBr
                     BOOL rightShadow)
 {
     using Shadow = CZynShadowRenderer;
-    static auto* pShadow = new Shadow; // as long as the program, since menus and frames ask for the same again
+    // As long as the program, since menus and frames ask for the same again. Pictures aren't turned over in a mirrored
+    // device context, so there it gets its own.
+    static auto* shadows = new Shadow[2];
+    const bool isMirrored = dc.GetLayout() & LAYOUT_RTL;
+    Shadow& shadow = shadows[isMirrored];
     if (!SystemInfo().m_bAlphaSupported ||
-        !pShadow->CreateShadow(depth, baseColor, 100 - minBrightness, 100 - maxBrightness))
+        !shadow.CreateShadow(depth, baseColor, 100 - minBrightness, 100 - maxBrightness))
         return FALSE;
-    // In right-to-left layout the renderer exchanges left and right.
-    const bool isRight = !rightShadow == !!CZynImageStrip::IsRTL();
-    pShadow->m_nFrameParts = Shadow::FrameBottom | (isRight ? Shadow::FrameRight : Shadow::FrameLeft);
+    if (isMirrored && !shadow.m_bMirror)
+        shadow.Mirror();
+    shadow.m_nFrameParts = Shadow::FrameBottom | (rightShadow ? Shadow::FrameRight : Shadow::FrameLeft);
     rect.OffsetRect(rightShadow ? depth : -depth, depth);
-    pShadow->DrawFrame(&dc, rect);
+    shadow.CZynControlRenderer::DrawFrame(&dc, rect, 0, 255);
     return TRUE;
 }
 

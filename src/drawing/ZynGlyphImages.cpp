@@ -23,12 +23,11 @@ constexpr COLORREF DefaultColors[Variants] = {
 
 using Strip = std::unique_ptr<CZynImageStrip>;
 
-// The glyphs in use, by their size in pixels.
+// The glyphs in use, by their size in pixels and whether they are mirrored.
 struct Glyphs {
-    std::map<int, std::array<Strip, Variants>> sizes;
+    std::map<std::pair<int, bool>, std::array<Strip, Variants>> sizes;
     std::array<COLORREF, Variants> colors;
     BOOL isDisabled = FALSE;
-    BOOL isMirrored = FALSE;
 
     Glyphs() { colors.fill(NoColor); }
 };
@@ -50,7 +49,7 @@ COLORREF ColorOf(int variant)
     return SystemInfo().m_bHighContrast ? color ^ RGB(255, 255, 255) : color;
 }
 
-Strip DrawStrip(int pixels)
+Strip DrawStrip(int pixels, bool isMirrored)
 {
     const CZynResourceData data(IDR_GLYPHS, u"SVG");
     const std::string svg =
@@ -61,7 +60,7 @@ Strip DrawStrip(int pixels)
     HBITMAP bitmap = pictures.ExportToBitmap();
     if (!bitmap)
         return nullptr;
-    if (CZynImageStrip::IsRTL())
+    if (isMirrored)
         CZynImageStrip::MirrorBitmap(bitmap, pixels);
     auto strip = std::make_unique<CZynImageStrip>();
     strip->SetBitmap(bitmap, CSize(pixels, pixels));
@@ -86,16 +85,12 @@ Strip Recolored(const CZynImageStrip& base, COLORREF color)
 }
 
 // Null when there are no glyphs.
-CZynImageStrip* GetStrip(int pixels, int variant)
+CZynImageStrip* GetStrip(int pixels, int variant, bool isMirrored)
 {
     Glyphs& glyphs = TheGlyphs();
     if (glyphs.isDisabled || pixels <= 0)
         return nullptr;
-    if (glyphs.isMirrored != CZynImageStrip::IsRTL()) {
-        glyphs.isMirrored = CZynImageStrip::IsRTL();
-        glyphs.sizes.clear();
-    }
-    auto& strips = glyphs.sizes[pixels];
+    auto& strips = glyphs.sizes[{pixels, isMirrored}];
     Strip& strip = strips[size_t(variant)];
     if (strip)
         return strip.get();
@@ -106,7 +101,7 @@ CZynImageStrip* GetStrip(int pixels, int variant)
             return strip.get();
         }
     }
-    if (const Strip drawn = DrawStrip(pixels))
+    if (const Strip drawn = DrawStrip(pixels, isMirrored))
         strip = Recolored(*drawn, ColorOf(variant));
     return strip.get();
 }
@@ -115,7 +110,7 @@ CZynImageStrip* GetStrip(int pixels, int variant)
 
 BOOL CZynGlyphImages::Initialize()
 {
-    return GetStrip(Units, Base) != nullptr;
+    return GetStrip(Units, Base, false) != nullptr;
 }
 
 CSize CZynGlyphImages::GetSize()
@@ -128,7 +123,11 @@ BOOL CZynGlyphImages::Draw(CDC* dc, int glyph, CPoint pt, int variant, CSize siz
     if (size == CSize(0, 0))
         size = GetSize();
     const int pixels = std::min(size.cx, size.cy);
-    CZynImageStrip* strip = GetStrip(pixels, variant >= 0 && variant < Variants ? variant : Own);
+    // Arrows point as the device context runs. A check is a check.
+    const bool isMirrored = dc && dc->GetLayout() & LAYOUT_RTL;
+    if (glyph == CheckMirrored && !isMirrored)
+        glyph = Check;
+    CZynImageStrip* strip = GetStrip(pixels, variant >= 0 && variant < Variants ? variant : Own, isMirrored);
     return strip && strip->DrawEx(dc, CRect(pt, size), glyph, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
 }
 
@@ -152,7 +151,7 @@ void CZynGlyphImages::SetVariantColor(int variant, COLORREF clr)
     if (variant < 0 || variant >= Variants)
         return;
     TheGlyphs().colors[size_t(variant)] = clr;
-    for (auto& [pixels, strips] : TheGlyphs().sizes) {
+    for (auto& [size, strips] : TheGlyphs().sizes) {
         // One variant has to stay, since the others are made from it.
         if (Strip& strip = strips[size_t(variant)])
             strip = Recolored(*strip, ColorOf(variant));

@@ -340,7 +340,8 @@ BOOL CZynImageStrip::Blit(CDC* dc, const CRect& rect, const CRect& srcRect, HBIT
     const auto copyTo = [&](CDC* target, const CRect& targetRect) {
         return target->StretchBlt(mirror ? targetRect.right - 1 : targetRect.left, targetRect.top,
                                   mirror ? -targetRect.Width() : targetRect.Width(), targetRect.Height(), &sourceDC,
-                                  srcRect.left, srcRect.top, srcRect.Width(), srcRect.Height(), SRCCOPY);
+                                  srcRect.left, srcRect.top, srcRect.Width(), srcRect.Height(),
+                                  SRCCOPY | NOMIRRORBITMAP);
     };
     if (m_clrTransparent == NoColor && alpha == 255 && !CZynGdiPainter::m_bAlphaCorrect)
         return copyTo(dc, rect);

@@ -117,6 +117,7 @@ int CZynEditCtrl::OnCreate(LPCREATESTRUCT createStruct)
 {
     if (CWnd::OnCreate(createStruct) == -1)
         return -1;
+    ModifyStyleEx(WS_EX_LAYOUTRTL, 0); // code runs from left to right everywhere
     m_bCreating = FALSE;
     return CreateParts() ? 0 : -1;
 }

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/FramePlaces.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
@@ -27,13 +28,6 @@ constexpr int TaskbarStrip = 2; // left free, so that the mouse can call a hidde
 BOOL IsMdiChild(const CWnd* frame)
 {
     return (frame->GetStyle() & WS_CHILD) != 0;
-}
-
-CPoint FromScreen(const CWnd* frame, CPoint point) // to the corner of its window
-{
-    CRect window;
-    frame->GetWindowRect(window);
-    return CPoint(point.x - window.left, point.y - window.top);
 }
 
 void ChangeFrame(CWnd* frame)
@@ -180,7 +174,7 @@ UINT CZynFrameSupport::OnNcHitTest(CPoint screenPoint)
         return asSystem ? UINT(HTMAXBUTTON) : button->m_nHit;
     }
     CRect caption = GetCaptionRect();
-    CPoint point = FromScreen(m_pFrame, screenPoint);
+    CPoint point = ToFrame(*m_pFrame, screenPoint);
     if (!caption.PtInRect(point))
         return 0;
     if (!(m_pFrame->GetStyle() & WS_SYSMENU))

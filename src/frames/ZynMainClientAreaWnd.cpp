@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "bars/docking/ZynDragHighlightWnd.h"
+#include "core/FramePlaces.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynObjects.h"
@@ -573,13 +574,10 @@ void CZynMainClientAreaWnd::OnNcPaint()
         return;
     }
     CWindowDC dc(this);
-    CRect window, client;
+    CRect window;
     GetWindowRect(window);
-    GetClientRect(client);
-    ClientToScreen(client);
-    client.OffsetRect(-window.TopLeft());
     window.OffsetRect(-window.TopLeft());
-    dc.ExcludeClipRect(client);
+    dc.ExcludeClipRect(ClientInFrame(*this));
     CZynVisualManager::GetInstance()->DrawControlBorder(&dc, window, this, FALSE);
 }
 

@@ -1,6 +1,7 @@
 #include "frames/ZynTitleBarAccessibleObject.h"
 
 #include "bars/ZynCaptionButton.h"
+#include "core/FramePlaces.h"
 #include "core/ZynCommonTools.h"
 
 CZynTitleBarAccessibleObject::CZynTitleBarAccessibleObject(CWnd* host, const CObList& buttons, const CRect& captionRect)
@@ -22,16 +23,7 @@ bool CZynTitleBarAccessibleObject::IsKnown(const VARIANT& child) const
 
 CRect CZynTitleBarAccessibleObject::GetScreenRect(const CZynCaptionButton* button) const
 {
-    CRect rect = button ? button->GetRect() : m_rectCaption;
-    if (button && CZynCommonTools::IsWindowRTL(m_pHost)) {
-        m_pHost->ClientToScreen(rect);
-        rect.OffsetRect(CZynCommonTools::GetFrameBorderSize(m_pHost).cx / 2, -m_rectCaption.Height());
-    } else {
-        CRect windowRect;
-        m_pHost->GetWindowRect(windowRect);
-        rect.OffsetRect(windowRect.TopLeft());
-    }
-    return rect;
+    return FrameToScreen(*m_pHost, button ? button->GetRect() : m_rectCaption);
 }
 
 HRESULT CZynTitleBarAccessibleObject::get_accParent(IDispatch** parent)

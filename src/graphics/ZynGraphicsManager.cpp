@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 #include "core/ZynSystemInfo.h"
 #include "drawing/BitmapEffects.h"
@@ -241,7 +242,10 @@ void CZynGraphicsManager::FlushOffscreenLayers(int count)
         const CZynSize scale = m_scale;
         PushTransform();
         ResetTransform();
+        // The layer was drawn as the window runs, unlike pictures from elsewhere.
+        const BOOL isRightToLeft = std::exchange(m_isRightToLeft, FALSE);
         DrawImage(image, layer.m_rect.TopLeft());
+        m_isRightToLeft = isRightToLeft;
         PopTransform();
         m_scale = scale;
     }

@@ -25,15 +25,14 @@ BOOL CZynPopupMenu::DrawFrame(CDC* dc)
     GetClientRect(rect);
     if (m_nShadow > 0 && !CZynToolBar::m_bCustomizeMode) {
         rect.DeflateRect(0, 0, m_nShadow, m_nShadow);
-        if (IsRightToLeft())
-            rect.OffsetRect(m_nShadow, 0);
         CRect excludeRect(0, 0, 0, 0);
         if (!GetParentPopupMenu() && GetOwnerItemRect(excludeRect)) {
             ScreenToClient(excludeRect);
             excludeRect.DeflateRect(0, 0, 1, 1);
         }
-        manager->DrawPopupMenuShadow(dc, rect, m_nShadow, 100, 65, &m_bmpShadowBottom, &m_bmpShadowRight,
-                                     IsRightToLeft(), excludeRect);
+        // Everything is mirrored along with the menu.
+        manager->DrawPopupMenuShadow(dc, rect, m_nShadow, 100, 65, &m_bmpShadowBottom, &m_bmpShadowRight, FALSE,
+                                     excludeRect);
     }
     manager->DrawPopupMenuBorder(dc, rect, this);
     const int b = GetBorderSize();

@@ -206,7 +206,7 @@ CRect CZynPopupMenu::GetBarArea() const
     GetClientRect(rect);
     if (!CZynToolBar::m_bCustomizeMode) {
         rect.bottom -= m_nShadow;
-        (IsRightToLeft() ? rect.left : rect.right) += IsRightToLeft() ? m_nShadow : -m_nShadow;
+        rect.right -= m_nShadow; // which is the screen's left in a mirrored menu
     }
     rect.DeflateRect(GetBorderSize(), GetBorderSize());
     switch (m_logoSide) {

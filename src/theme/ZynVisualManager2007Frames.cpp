@@ -3,6 +3,7 @@
 #include "bars/ZynCaptionBar.h"
 #include "bars/ZynCaptionButtonRow.h"
 #include "bars/ZynStatusBar.h"
+#include "core/FramePlaces.h"
 #include "dialogs/ZynDialogSupport.h"
 #include "drawing/ZynMemoryDC.h"
 #include "frames/ZynFrameSupport.h"
@@ -100,13 +101,10 @@ BOOL CZynVisualManager2007::DrawFrameNcArea(CWnd* window, CRect update)
     if (!IsSkinned() || !window || !window->GetSafeHwnd())
         return Base::DrawFrameNcArea(window, update);
     CWindowDC dc(window);
-    CRect frame, client;
+    CRect frame;
     window->GetWindowRect(frame);
-    window->GetClientRect(client);
-    window->ClientToScreen(client);
-    client.OffsetRect(-frame.TopLeft());
-    const CPoint corner = frame.TopLeft();
-    frame.OffsetRect(-corner);
+    frame.OffsetRect(-frame.TopLeft());
+    const CRect client = ClientInFrame(*window);
     const BOOL active = IsWindowActiveCached(window);
     dc.ExcludeClipRect(client);
     if (!update.IsRectEmpty())
@@ -130,7 +128,7 @@ BOOL CZynVisualManager2007::DrawFrameNcArea(CWnd* window, CRect update)
     if (bar && bar->IsWindowVisible() && (IsA(bar, "CZynStatusBar") || IsA(bar, "CZynRibbonStatusBar"))) {
         CRect status;
         bar->GetWindowRect(status);
-        status.OffsetRect(-corner);
+        status = ToFrame(*window, status);
         const CRect strip(frame.left, status.top, frame.right, frame.bottom);
         DrawStatusBarBackground(&dc, bar, strip, status.TopLeft(), active);
         dc.ExcludeClipRect(strip);

@@ -375,8 +375,7 @@ void CZynVisualManager2013::DrawScrollBarArrow(CDC* dc, CWnd* bar, CRect rect, B
     Box(dc, rect, fill, disabled ? None : GetScrollBarBorderColor(hot));
     int glyph = first ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown;
     if (horizontal)
-        glyph = (first != 0) != CZynCommonTools::IsWindowRTL(bar) ? CZynGlyphImages::LargeLeft
-                                                                  : CZynGlyphImages::LargeRight;
+        glyph = first ? CZynGlyphImages::LargeLeft : CZynGlyphImages::LargeRight;
     const int grayed = IsDarkTheme() ? CZynGlyphImages::DarkGray : CZynGlyphImages::LightGray;
     CZynGlyphImages::DrawCentered(dc, glyph, rect, disabled ? grayed : VariantOn(fill));
 }

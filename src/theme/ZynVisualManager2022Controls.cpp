@@ -471,8 +471,7 @@ void CZynVisualManager2022::DrawScrollBarArrow(CDC* dc, CWnd* bar, CRect rect, B
     DrawScrollBarTrack(dc, bar, rect, horizontal, hot, pressed, first, disabled);
     int glyph = first ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown;
     if (horizontal)
-        glyph = (first != 0) != CZynCommonTools::IsWindowRTL(bar) ? CZynGlyphImages::LargeLeft
-                                                                  : CZynGlyphImages::LargeRight;
+        glyph = first ? CZynGlyphImages::LargeLeft : CZynGlyphImages::LargeRight;
     const bool dark = IsDarkTheme();
     CZynGlyphImages::DrawCentered(dc, glyph, rect,
                                   disabled         ? (dark ? CZynGlyphImages::DarkGray : CZynGlyphImages::LightGray)

@@ -419,7 +419,6 @@ void CZynVisualManager::DrawSpinButton(CDC* dc, CRect rect, BOOL horizontal, UIN
         rect.DeflateRect(1, 1);
     }
     bool disabled = (flags & 16) || (window && window->GetSafeHwnd() && !window->IsWindowEnabled());
-    bool mirrored = CZynCommonTools::IsWindowRTL(window);
     for (int i = 0; i < 2; i++) {
         bool first = i == 0;
         CRect half = rect;
@@ -435,7 +434,7 @@ void CZynVisualManager::DrawSpinButton(CDC* dc, CRect rect, BOOL horizontal, UIN
         } else {
             DrawSpinButtonBackground(dc, half, first, disabled, window);
         }
-        int glyph = horizontal ? (first != mirrored ? 9 : 1) : (first ? 7 : 0);
+        int glyph = horizontal ? (first ? 9 : 1) : (first ? 7 : 0);
         CZynGlyphImages::DrawCentered(dc, glyph, half, variant);
     }
 }
@@ -776,8 +775,6 @@ void CZynVisualManager::DrawScrollBarFrame(CDC* dc, CWnd*, CRect rect, COLORREF 
 void CZynVisualManager::DrawScrollBarArrow(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed,
                                            BOOL first, BOOL disabled)
 {
-    if (horizontal && bar && bar->GetSafeHwnd() && (bar->GetExStyle() & WS_EX_LAYOUTRTL))
-        first = !first;
     HTHEME theme = GetHandlesForWindow(bar)->m_hThemeScrollBar;
     if (theme && m_pfDrawThemeBackground) {
         int state = (disabled ? 4 : pressed ? 3 : hot ? 2 : 1) + (horizontal ? 8 : 0) + (first ? 0 : 4);

@@ -1,5 +1,6 @@
 // Frames with a ribbon in their caption, the active state of skinned windows, and the ground of dialogs.
 
+#include "core/FramePlaces.h"
 #include "frames/ZynFrameSupport.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManager.h"
@@ -45,12 +46,9 @@ BOOL CZynVisualManager::DrawFrameNcArea(CWnd* window, CRect update)
     if (!GetFrameNcHelper(window))
         return FALSE;
     CWindowDC dc(window);
-    CRect frame, client;
+    CRect frame;
     window->GetWindowRect(frame);
-    window->GetClientRect(client);
-    window->ClientToScreen(client);
-    client.OffsetRect(-frame.TopLeft());
-    dc.ExcludeClipRect(client);
+    dc.ExcludeClipRect(ClientInFrame(*window));
     CZynSystemInfo& info = SystemInfo();
     if (!update.IsRectEmpty() && !info.m_bHighContrastLight)
         dc.IntersectClipRect(update);

@@ -425,8 +425,7 @@ void CZynVisualManagerVS2012::DrawScrollBarArrow(CDC* dc, CWnd* bar, CRect rect,
     const bool dark = m_nColorScheme == Dark;
     int glyph = first ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown;
     if (horizontal)
-        glyph = (first != 0) != CZynCommonTools::IsWindowRTL(bar) ? CZynGlyphImages::LargeLeft
-                                                                  : CZynGlyphImages::LargeRight;
+        glyph = first ? CZynGlyphImages::LargeLeft : CZynGlyphImages::LargeRight;
     CZynGlyphImages::DrawCentered(dc, glyph, rect,
                                   disabled  ? (dark ? CZynGlyphImages::DarkGray : CZynGlyphImages::LightGray)
                                   : pressed ? (dark ? CZynGlyphImages::White : CZynGlyphImages::Base)

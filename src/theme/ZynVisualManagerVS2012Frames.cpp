@@ -1,6 +1,7 @@
 // Frames and dialogs of the flat look: a plain caption with small buttons, and a border of one pixel.
 
 #include "bars/ZynCaptionButtonRow.h"
+#include "core/FramePlaces.h"
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynDialogSupport.h"
 #include "drawing/ZynMemoryDC.h"
@@ -108,12 +109,10 @@ BOOL CZynVisualManagerVS2012::DrawFrameNcArea(CWnd* window, CRect update)
     if (IsLowColor() || !window || !window->GetSafeHwnd())
         return Base::DrawFrameNcArea(window, update);
     CWindowDC dc(window);
-    CRect frame, client;
+    CRect frame;
     window->GetWindowRect(frame);
-    window->GetClientRect(client);
-    window->ClientToScreen(client);
-    client.OffsetRect(-frame.TopLeft());
     frame.OffsetRect(-frame.TopLeft());
+    const CRect client = ClientInFrame(*window);
     const BOOL active = IsWindowActiveCached(window);
     CZynRibbonBar* ribbon = GetFrameNcHelper(window);
     CRect caption = ribbon ? CRect(0, 0, 0, 0) : GetCaptionRect(window);
@@ -145,8 +144,8 @@ BOOL CZynVisualManagerVS2012::DrawFrameNcArea(CWnd* window, CRect update)
     if (status && status->IsWindowVisible() && (IsA(status, "CZynStatusBar") || IsA(status, "CZynRibbonStatusBar"))) {
         CRect bar;
         status->GetWindowRect(bar);
-        window->GetWindowRect(client);
-        DrawFrameStatusBarArea(&dc, window, CRect(frame.left, bar.top - client.top, frame.right, frame.bottom), active);
+        DrawFrameStatusBarArea(&dc, window, CRect(frame.left, ToFrame(*window, bar).top, frame.right, frame.bottom),
+                               active);
     }
     if (!window->IsZoomed())
         DrawScaledFrameRect(&dc, frame, GetFrameBorderColor(window, active), None, window, 0);

@@ -1,5 +1,6 @@
 // How a visual control paints: on the screen, into a layer of its own, in its frame.
 
+#include "core/FramePlaces.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
@@ -172,13 +173,7 @@ void CZynBaseVisualCtrl::OnNcPaint()
         return;
     }
     CZynWindowDC dc(this);
-    CRect client;
-    GetClientRect(client);
-    ClientToScreen(client);
-    CRect window;
-    GetWindowRect(window);
-    client.OffsetRect(-window.left, -window.top);
-    dc.ExcludeClipRect(client);
+    dc.ExcludeClipRect(ClientInFrame(*this));
     DrawNc(&dc);
 }
 

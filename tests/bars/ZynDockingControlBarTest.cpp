@@ -101,6 +101,21 @@ TEST_F(ZynDockingControlBarTest, CloseButtonClosesWhenReleasedOnIt)
     EXPECT_EQ(frame.RectOf(frame.m_view).left, 206);
 }
 
+TEST_F(ZynDockingControlBarTest, InAMirroredFrameTheCaptionRunsFromTheRight)
+{
+    CZynDockingControlBar& pane = Add(u"Files", CBRS_ALIGN_LEFT);
+    frame.ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+    frame.RecalcLayout();
+    test::Settle();
+    CRect rect;
+    pane.GetWindowRect(rect);
+    const CPoint close = CaptionButton(pane, 0);
+    test::Click(nullptr, close.x, close.y);
+    EXPECT_TRUE(pane.IsWindowVisible());
+    test::Click(nullptr, rect.left + rect.right - 1 - close.x, close.y);
+    EXPECT_FALSE(pane.IsWindowVisible());
+}
+
 TEST_F(ZynDockingControlBarTest, DraggedOutOfItsPlaceItFloatsAndComesBackByADoubleClick)
 {
     CZynDockingControlBar& pane = Add(u"Files", CBRS_ALIGN_LEFT);

@@ -100,4 +100,22 @@ TEST_F(ZynHyperlinkTextTest, KeysGoFromLinkToLink)
     EXPECT_EQ(text.GetFocusedLink(), 0);
 }
 
+TEST_F(ZynHyperlinkTextTest, MirroredItIsReadTheSameWay)
+{
+    text.SetText(u"See the <a href=\"x\">manual</a> or ask");
+    test::Picture pictures[2];
+    CRect link[2];
+    const int width = text.Draw(&dc, CRect(0, 0, 400, 200), TRUE).cx;
+    for (int mirrored : {0, 1}) {
+        dc.SetLayout(mirrored ? DWORD(LAYOUT_RTL) : 0);
+        dc.FillSolidRect(0, 0, 400, 200, RGB(255, 255, 255));
+        text.Draw(&dc, CRect(0, 0, 400, 200));
+        link[mirrored] = text.GetLinkRect(0);
+        dc.SetLayout(0);
+        const int left = mirrored ? 400 - width : 0;
+        pictures[mirrored] = test::TakeDC(dc, 400, line).Part(CRect(left, 0, left + width, line));
+    }
+    EXPECT_EQ(test::Differences(pictures[0], pictures[1]), 0);
+    EXPECT_EQ(400 - link[1].right, 400 - width + link[0].left) << "where it is clicked";
+}
 }

@@ -27,13 +27,17 @@ template <class Setup>
 CZynPopupWindow* Show(HWND window, int x, int y, Setup setup, const CZynPopupWindowParams& params = Params())
 {
     CPoint place(CZynCommonTools::ScaleByDpi(x, nullptr), CZynCommonTools::ScaleByDpi(y, nullptr));
-    ::ClientToScreen(window, &place);
+    CPoint corner = place;
+    ::ClientToScreen(window, &corner);
     auto* alert = new CZynPopupWindow;
     alert->m_nAnimation = CZynPopupWindow::NoAnimation;
     alert->m_nAutoCloseTime = 0;
     HMENU menu = setup(*alert);
-    alert->Create(CWnd::FromHandle(window), params, menu, place.x, place.y);
+    alert->Create(CWnd::FromHandle(window), params, menu, corner.x, corner.y);
     alert->SetWindowText(u"New message");
+    if (::GetWindowLongPtrW(window, GWL_EXSTYLE) &
+        WS_EX_LAYOUTRTL) // without a pointer that would have to meet the place
+        gallery::ShowAt(alert->m_hWnd, window, place);
     return alert;
 }
 
@@ -84,8 +88,7 @@ void ShowAll(HWND window, UINT, UINT_PTR timer, DWORD)
     auto* about = new CZynAboutDlg(u"Panoply");
     about->Create(17072, CWnd::FromHandle(window));
     CPoint place(CZynCommonTools::ScaleByDpi(650, nullptr), CZynCommonTools::ScaleByDpi(10, nullptr));
-    ::ClientToScreen(window, &place);
-    about->SetWindowPos(nullptr, place.x, place.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_SHOWWINDOW);
+    gallery::ShowAt(about->m_hWnd, window, place);
 }
 
 void Open(HWND window, CRuntimeClass* theme)

@@ -227,6 +227,15 @@ void ShowOver(const CWnd& page, CWnd& dialog)
     dialog.SetWindowPos(nullptr, place.left + 8, place.top + 34, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_SHOWWINDOW);
 }
 
+void ShowAt(HWND window, HWND page, POINT place)
+{
+    RECT rect;
+    GetWindowRect(window, &rect);
+    rect = {place.x, place.y, place.x + rect.right - rect.left, place.y + rect.bottom - rect.top};
+    MapWindowPoints(page, nullptr, reinterpret_cast<POINT*>(&rect), 2);
+    SetWindowPos(window, nullptr, rect.left, rect.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_SHOWWINDOW);
+}
+
 std::function<void(HWND)> Drawing(Draw draw)
 {
     return [draw](HWND window) { SetPropW(window, u"Draw", new Draw(draw)); };

@@ -28,6 +28,8 @@ void WearTheme(CRuntimeClass* own);
 bool HasChosenTheme();
 // Over its page, where the picture shows it.
 void ShowOver(const CWnd& page, CWnd& dialog);
+// Shows a window of its own over the page, beginning at a point of the page's client area.
+void ShowAt(HWND window, HWND page, POINT place);
 
 // For pages that only draw: called whenever the window needs it.
 std::function<void(HWND)> Drawing(std::function<void(HDC dc, const RECT& client)> draw);

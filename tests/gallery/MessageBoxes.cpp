@@ -12,8 +12,7 @@ void Show(HWND window, CPoint place, const ZYN_MSGBOXPARAMS& params)
 {
     auto* box = new CZynMessageBox(&params);
     box->Create(IDD_MESSAGE_BOX, CWnd::FromHandle(window));
-    ::ClientToScreen(window, &place);
-    box->SetWindowPos(nullptr, place.x, place.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_SHOWWINDOW);
+    gallery::ShowAt(box->m_hWnd, window, place);
 }
 
 void ShowAll(HWND window, UINT, UINT_PTR timer, DWORD)

@@ -14,8 +14,7 @@ void Show(HWND window, int x, CZynTaskDialog* dialog)
 {
     dialog->Create(IDD_MESSAGE_BOX, CWnd::FromHandle(window));
     CPoint place(CZynCommonTools::ScaleByDpi(x, nullptr), CZynCommonTools::ScaleByDpi(10, nullptr));
-    ::ClientToScreen(window, &place);
-    dialog->SetWindowPos(nullptr, place.x, place.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_SHOWWINDOW);
+    gallery::ShowAt(dialog->m_hWnd, window, place);
 }
 
 void ShowAll(HWND window, UINT, UINT_PTR timer, DWORD)

@@ -333,7 +333,7 @@ void CZynExplorerToolBar::LoadNavigationImages()
     const BOOL large = IsLargeIcons();
     LoadStrip(m_NavImages, manager->GetExplorerNavImagesId(large), large ? CSize(32, 32) : CSize(25, 25));
     LoadStrip(m_FrameImages, manager->GetExplorerToolbarImagesId(large), large ? CSize(87, 36) : CSize(76, 29));
-    if (GetExStyle() & WS_EX_LAYOUTRTL) {
+    if (GetExStyle() & WS_EX_LAYOUTRTL && !CZynImageStrip::IsRTL()) { // else they came mirrored
         m_NavImages.Mirror();
         m_FrameImages.Mirror();
     }

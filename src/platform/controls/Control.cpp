@@ -46,7 +46,8 @@ LRESULT Control::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         int saved = SaveDC(dc);
         if (m_font)
             SelectObject(dc, m_font);
-        if (HasEx(WS_EX_RTLREADING))
+        // Where people write, each text reads in its own direction.
+        if (HasEx(WS_EX_RTLREADING) && !HasEx(WS_EX_RIGHT | WS_EX_LEFTSCROLLBAR))
             SetTextAlign(dc, GetTextAlign(dc) | TA_RTLREADING);
         Paint(dc, Client());
         RestoreDC(dc, saved);

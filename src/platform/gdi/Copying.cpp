@@ -77,11 +77,11 @@ bool Holds(const RECT& outer, const RECT& inner)
 }
 
 // Both ends of a copy, counted from the left. A picture that goes between a mirrored device context and a plain one
-// is turned over, unless one of them wants it as it is.
+// is turned over, unless one of them wants it as it is. Pictures with alpha or a key stay as they are.
 class UprightCopy
 {
 public:
-    UprightCopy(DeviceContext& target, Box& to, DeviceContext& source, Box& from, DWORD rop = 0)
+    UprightCopy(DeviceContext& target, Box& to, DeviceContext& source, Box& from, DWORD rop = NOMIRRORBITMAP)
     {
         const bool keepsPicture =
             rop & NOMIRRORBITMAP || (target.state.layout | source.state.layout) & LAYOUT_BITMAPORIENTATIONPRESERVED;

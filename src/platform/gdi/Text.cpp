@@ -8,6 +8,7 @@
 #endif
 
 #include "platform/gdi/Font.h"
+#include "platform/gdi/TextOrder.h"
 #include "platform/host/Paper.h"
 
 namespace platform
@@ -434,6 +435,12 @@ void FillAlongText(DeviceContext& dc, const DeviceFont& font, POINT corner, cons
 }
 
 using namespace platform;
+
+bool platform::ReadsAgainstLayout(HDC dc, std::u16string_view text)
+{
+    const DeviceContext* context = FindDC(dc);
+    return context && context->IsMirrored() && !host::StartsRightToLeft(text);
+}
 
 BOOL ExtTextOutW(HDC dc, int x, int y, UINT options, const RECT* rect, LPCWSTR text, UINT length, const int* dx)
 {

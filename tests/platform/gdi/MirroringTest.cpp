@@ -94,6 +94,21 @@ TEST(MirroringTest, PicturesAreTurnedBetweenALayoutAndTheOtherOnly)
     }
 }
 
+TEST(MirroringTest, PicturesWithAlphaOrAKeyStayReadable)
+{
+    Canvas plain(3, 1);
+    plain.At(0, 0) = 0xFFFF0000;
+    plain.At(1, 0) = 0xFF00FF00;
+    for (const bool hasKey : {false, true}) {
+        Mirrored target(6, 1);
+        if (hasKey)
+            TransparentBlt(target.dc, 1, 0, 3, 1, plain.dc, 0, 0, 3, 1, RGB(0, 0, 0));
+        else
+            AlphaBlend(target.dc, 1, 0, 3, 1, plain.dc, 0, 0, 3, 1, {AC_SRC_OVER, 0, 255, AC_SRC_ALPHA});
+        EXPECT_EQ(target.Text(), "..RG../") << hasKey;
+    }
+}
+
 // What is drawn beforehand is drawn as in the window, and copied as it is.
 TEST(MirroringTest, CompatibleContextsInheritTheLayout)
 {

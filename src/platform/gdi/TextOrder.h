@@ -1,0 +1,15 @@
+#pragma once
+// For texts that are drawn in several pieces.
+
+#include <string_view>
+
+#include "platform/gdi/Gdi.h"
+
+namespace platform
+{
+
+// In a mirrored device context pieces follow each other from the right, though each can be read. True for a text that
+// is read from the left there: its pieces have to change places for the whole to make sense.
+bool ReadsAgainstLayout(HDC dc, std::u16string_view text);
+
+}
