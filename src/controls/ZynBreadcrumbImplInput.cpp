@@ -5,6 +5,7 @@
 #include "app/ZynContextMenuManager.h"
 #include "controls/ZynBreadcrumb.h"
 #include "controls/ZynBreadcrumbImpl.h"
+#include "core/KeyAsShown.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ZynPaintDC.h"
@@ -236,7 +237,7 @@ BOOL CZynBreadcrumbImpl::OnKey(UINT nKey, LPARAM lParam)
     if (Notify(key.hdr, NM_KEYDOWN) || !::IsWindow(hwnd))
         return TRUE;
     CZynBreadcrumbItem* hot = m_nHot >= 0 && m_nHot < int(m_crumbs.size()) ? m_crumbs[size_t(m_nHot)].m_pItem : nullptr;
-    switch (nKey) {
+    switch (KeyAsShown(*m_pOwner, nKey)) {
     case VK_RETURN:
         Notify(header, NM_RETURN);
         if (!::IsWindow(hwnd))

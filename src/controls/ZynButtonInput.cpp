@@ -5,6 +5,7 @@
 #include "controls/ZynButton.h"
 #include "controls/ZynToolTipCtrl.h"
 #include "controls/ZynTooltipFactory.h"
+#include "core/KeyAsShown.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -235,7 +236,7 @@ BOOL CZynButton::PreTranslateMessage(MSG* msg)
             UpdateTooltip(FALSE);
     }
     if (msg->message == WM_KEYDOWN) {
-        const UINT key = UINT(msg->wParam);
+        const UINT key = KeyAsShown(*this, UINT(msg->wParam));
         if (key == VK_RETURN && IsPushButton() && !IsInForeignMenu(this)) {
             SendClick();
             return TRUE;

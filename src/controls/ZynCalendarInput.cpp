@@ -2,6 +2,7 @@
 
 #include "controls/ZynCalendar.h"
 #include "controls/ZynMonthPickerWnd.h"
+#include "core/KeyAsShown.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "menus/ZynPopupMenu.h"
@@ -268,8 +269,7 @@ void CZynCalendar::OnKeyDown(UINT character, UINT repCnt, UINT flags)
         SetDate(ToDate(std::clamp(FirstDayOf(m_nFirstMonth), m_nMinDay, m_nMaxDay)));
         return;
     }
-    if (CZynCommonTools::IsWindowRTL(this) && (character == VK_LEFT || character == VK_RIGHT))
-        character = VK_LEFT + VK_RIGHT - character;
+    character = KeyAsShown(*this, character);
     const BOOL ctrl = IsDown(VK_CONTROL);
     if (character == VK_PRIOR || character == VK_NEXT || (ctrl && (character == VK_LEFT || character == VK_RIGHT))) {
         character == VK_PRIOR || character == VK_LEFT ? ScrollPrev() : ScrollNext();

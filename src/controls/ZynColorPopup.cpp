@@ -1,5 +1,7 @@
 #include "controls/ZynColorPopup.h"
 
+#include "core/KeyAsShown.h"
+
 IMPLEMENT_DYNAMIC(CColorPopup, CZynPopupMenu)
 
 BEGIN_MESSAGE_MAP(CColorPopup, CZynPopupMenu)
@@ -66,7 +68,7 @@ BOOL CColorPopup::OnCommand(WPARAM wParam, LPARAM)
 void CColorPopup::OnKeyDown(UINT key, UINT repeat, UINT flags)
 {
     if (key == VK_LEFT || key == VK_RIGHT) // to other colours, not to other menus
-        m_wndColorBar.OnKey(key);
+        m_wndColorBar.OnKey(KeyAsShown(*this, key));
     else
         CZynPopupMenu::OnKeyDown(key, repeat, flags);
 }

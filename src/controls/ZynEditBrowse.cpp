@@ -144,8 +144,8 @@ void CZynEdit::ShowPopupDlg()
         OnBeforeShowPopupDlg(m_pPopupDlg);
     CRect rect;
     GetWindowRect(rect);
-    if (!menu->Create(this, m_bPopupDlgRightAlign ? rect.right : rect.left - 1, rect.bottom, nullptr) &&
-        ::IsWindow(hwnd))
+    const BOOL atRight = m_bPopupDlgRightAlign || CZynCommonTools::IsWindowRTL(this);
+    if (!menu->Create(this, atRight ? rect.right : rect.left - 1, rect.bottom, nullptr) && ::IsWindow(hwnd))
         m_pPopupDlg = nullptr;
     if (::IsWindow(hwnd))
         RedrawFrame();

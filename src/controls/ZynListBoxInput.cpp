@@ -5,6 +5,7 @@
 #include "controls/ZynListBox.h"
 #include "controls/ZynToolTipCtrl.h"
 #include "controls/ZynTooltipFactory.h"
+#include "core/KeyAsShown.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
@@ -174,7 +175,7 @@ void CZynListBox::OnClickPin(int index)
 
 void CZynListBox::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
-    if (HandlePinKey(character) || SelectByTranslatedKey(character))
+    if (HandlePinKey(KeyAsShown(*this, character)) || SelectByTranslatedKey(character))
         return;
     const int before = GetCurSel();
     HWND hwnd = m_hWnd;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/KeyAsShown.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynDpiMetrics.h"
 #include "core/ZynMessages.h"
@@ -318,7 +319,7 @@ BOOL CZynRatingCtrl::HandleKey(UINT character)
 {
     const int lowest = m_bAllowZero ? 0 : 1;
     int rating = m_nRating;
-    switch (character) {
+    switch (KeyAsShown(*this, character)) {
     case VK_END: rating = m_nStars; break;
     case VK_HOME: rating = lowest; break;
     case VK_LEFT: rating = m_nRating - 1; break;

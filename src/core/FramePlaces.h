@@ -28,10 +28,19 @@ inline CPoint ToFrame(const CWnd& window, CPoint screenPoint)
     return ToFrame(window, CRect(screenPoint.x, screenPoint.y, screenPoint.x + 1, screenPoint.y + 1)).TopLeft();
 }
 
-inline CRect ClientInFrame(const CWnd& window)
+// Another window's client area, as a window's frame counts places or its own client area.
+inline CRect ClientOf(const CWnd& other, const CWnd& window, bool inFrame)
 {
     CRect client;
-    window.GetClientRect(client);
-    window.ClientToScreen(client);
-    return ToFrame(window, client);
+    other.GetClientRect(client);
+    other.ClientToScreen(client);
+    if (inFrame)
+        return ToFrame(window, client);
+    window.ScreenToClient(client);
+    return client;
+}
+
+inline CRect ClientInFrame(const CWnd& window)
+{
+    return ClientOf(window, window, true);
 }

@@ -500,20 +500,23 @@ void CZynGdiPainter::ReleaseSharedGraphics()
 
 void CZynGdiPainter::DrawCheckMark(const CRect& rect, COLORREF clr, int width)
 {
-    CPoint bottomPoint((rect.left + rect.right) / 2, rect.bottom);
+    const bool isMirrored = m_pDC->GetLayout() & LAYOUT_RTL; // a check mark isn't
+    const auto across = [&](int x) { return isMirrored ? rect.left + rect.right - x : x; };
     if (!m_bAlphaCorrect) {
         LOGBRUSH brush{BS_SOLID, clr, 0};
         CPen pen(PS_GEOMETRIC | PS_ENDCAP_FLAT, width, &brush);
         CZynPenSelector selector(*m_pDC, &pen);
-        POINT points[]{{rect.left, (rect.top + rect.bottom) / 2}, bottomPoint, {rect.right, rect.top}};
+        POINT points[]{{across(rect.left), (rect.top + rect.bottom) / 2},
+                       {across((rect.left + rect.right) / 2), rect.bottom},
+                       {across(rect.right), rect.top}};
         m_pDC->Polyline(points, 3);
         return;
     }
     for (int i = 0; i < width; ++i) {
         CRect r = rect + CPoint(i, i);
         int middle = (r.left + r.right) / 2;
-        DrawLineAlpha(r.left + i, (r.top + r.bottom) / 2 - i, middle + i - 1, r.bottom - i - 1, clr);
-        DrawLineAlpha(middle, r.bottom, r.right, r.top, clr);
+        DrawLineAlpha(across(r.left + i), (r.top + r.bottom) / 2 - i, across(middle + i - 1), r.bottom - i - 1, clr);
+        DrawLineAlpha(across(middle), r.bottom, across(r.right), r.top, clr);
     }
 }
 

@@ -123,11 +123,12 @@ BOOL CZynGlyphImages::Draw(CDC* dc, int glyph, CPoint pt, int variant, CSize siz
     if (size == CSize(0, 0))
         size = GetSize();
     const int pixels = std::min(size.cx, size.cy);
-    // Arrows point as the device context runs. A check is a check.
+    // Arrows point as the device context runs. A check stays a check, and a question mark readable.
     const bool isMirrored = dc && dc->GetLayout() & LAYOUT_RTL;
     if (glyph == CheckMirrored && !isMirrored)
         glyph = Check;
-    CZynImageStrip* strip = GetStrip(pixels, variant >= 0 && variant < Variants ? variant : Own, isMirrored);
+    CZynImageStrip* strip =
+        GetStrip(pixels, variant >= 0 && variant < Variants ? variant : Own, isMirrored && glyph != Help);
     return strip && strip->DrawEx(dc, CRect(pt, size), glyph, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
 }
 

@@ -20,7 +20,7 @@ BOOL CZynDropShadowWnd::Create()
                   m_pOwner->GetParent()))
         return FALSE;
     m_nAlpha = 255;
-    m_Renderer.CreateShadow(m_nShadowSize, NoColor, 0, 35, m_bRTL); // as dark as menus paint theirs
+    m_Renderer.CreateShadow(m_nShadowSize, NoColor, 0, 35, FALSE); // as dark as menus paint theirs
     return TRUE;
 }
 

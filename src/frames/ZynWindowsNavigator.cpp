@@ -7,6 +7,7 @@
 #include "bars/ZynDockingControlBar.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "core/KeyAsShown.h"
 #include "core/LibraryText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynObjects.h"
@@ -364,7 +365,7 @@ void CZynWindowsNavigator::OnKeyDown(UINT character, UINT, UINT)
     }
     List& list = m_pSelected->bPane ? m_Panes : m_Documents;
     CZynNavigatorItem* next =
-        Move(list, int(m_pSelected - list.items.data()), character,
+        Move(list, int(m_pSelected - list.items.data()), KeyAsShown(*this, character),
              m_nNextKey == m_nPreviousKey ? ::GetKeyState(VK_SHIFT) < 0 : character == m_nPreviousKey);
     if (!next) {
         DestroyWindow();

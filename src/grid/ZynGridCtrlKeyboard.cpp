@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "controls/ZynHyperlinkText.h"
+#include "core/KeyAsShown.h"
 #include "core/ZynValueScope.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridMergedRange.h"
@@ -205,7 +206,7 @@ BOOL CZynGridCtrl::MoveSelectionByFlags(DWORD direction)
     const auto hasMoved = [&] { return LivesAs(hwnd) && m_selection.GetActive() != before; };
     const auto press = [&](UINT key) {
         m_bIgnoreShift = m_bIgnoreCtrl = TRUE;
-        OnKeyDown(key, 1, 0);
+        OnKeyDown(KeyAsShown(*this, key), 1, 0);
         if (LivesAs(hwnd))
             m_bIgnoreShift = m_bIgnoreCtrl = FALSE;
     };
@@ -415,7 +416,7 @@ void CZynGridCtrl::OnKeyDown(UINT key, UINT repeat, UINT flags)
     }
     const HWND hwnd = m_hWnd;
     const int source = std::exchange(m_mouse.source, 2);
-    const BOOL handled = OnGridKey(key);
+    const BOOL handled = OnGridKey(KeyAsShown(*this, key));
     if (!LivesAs(hwnd))
         return;
     m_mouse.source = source;

@@ -1,5 +1,6 @@
 // Mouse and keyboard of a tree: the parent hears of clicks first, arrows go along the branches.
 
+#include "core/KeyAsShown.h"
 #include "core/ZynCommonTools.h"
 #include "grid/ZynTreeCtrlEx.h"
 
@@ -140,7 +141,7 @@ void CZynTreeCtrlEx::OnKeyDown(UINT key, UINT repeat, UINT flags)
     if (plain && m_columns.GetColumnCount(TRUE) == 1 && !m_bWholeRowSelection) {
         CZynValueScope source(m_mouse.source, 2);
         const HWND hwnd = m_hWnd;
-        CZynGridRow* target = GetKeyTarget(key, GetCurSelRow());
+        CZynGridRow* target = GetKeyTarget(KeyAsShown(*this, key), GetCurSelRow());
         if (target && (SelectItem(reinterpret_cast<HTREEITEM>(target), TVGN_CARET) || !LivesAs(hwnd)))
             return;
     }

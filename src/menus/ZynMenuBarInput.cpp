@@ -1,6 +1,7 @@
 // The menu bar's keyboard, its focus, and menus that show rare commands only after a while.
 #include "app/ZynKeyboardManager.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "core/KeyAsShown.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"
@@ -48,11 +49,9 @@ BOOL CZynMenuBar::PreTranslateMessage(MSG* msg)
         return CZynToolBar::PreTranslateMessage(msg);
 
     const HWND hwnd = m_hWnd;
-    UINT key = UINT(msg->wParam);
+    UINT key = KeyAsShown(*this, UINT(msg->wParam));
     if (key == VK_TAB)
         key = ::GetKeyState(VK_SHIFT) < 0 ? VK_LEFT : VK_RIGHT;
-    if ((GetExStyle() & WS_EX_LAYOUTRTL) && (key == VK_LEFT || key == VK_RIGHT))
-        key = key == VK_LEFT ? VK_RIGHT : VK_LEFT;
 
     switch (key) {
     case VK_RETURN:

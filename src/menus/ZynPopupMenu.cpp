@@ -1,6 +1,7 @@
 #include "menus/ZynPopupMenu.h"
 
 #include "app/ZynUserToolsManager.h"
+#include "core/KeyAsShown.h"
 #include "core/MenuSounds.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommandManager.h"
@@ -580,8 +581,7 @@ void CZynPopupMenu::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
     CZynPopupMenuBar* bar = GetMenuBar();
     const BOOL customize = CZynToolBar::m_bCustomizeMode;
-    if (IsRightToLeft() && (character == VK_LEFT || character == VK_RIGHT))
-        character = character == VK_LEFT ? VK_RIGHT : VK_LEFT;
+    character = KeyAsShown(*this, character);
     CZynToolBar* toolBar = GetParentToolBar();
     const BOOL subMenu = GetParentPopupMenu() != nullptr;
 

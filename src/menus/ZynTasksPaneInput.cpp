@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/ZynUserToolsManager.h"
+#include "core/KeyAsShown.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
@@ -242,7 +243,7 @@ BOOL CZynTasksPane::ProcessNavigationKey(UINT key)
             return FALSE;
         return ToggleGroup(m_pFocusedGroup, TRUE);
     };
-    switch (key) {
+    switch (KeyAsShown(*this, key)) {
     case VK_TAB: return ::GetKeyState(VK_SHIFT) < 0 ? FocusPrevItem() : FocusNextItem();
     case VK_DOWN: return FocusNextItem();
     case VK_UP: return FocusPrevItem();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/KeyAsShown.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
@@ -353,7 +354,7 @@ BOOL CZynToolBoxEx::ProcessNavigationKey(UINT key)
         return TRUE;
     }
     int page;
-    switch (key) {
+    switch (KeyAsShown(*this, key)) {
     case VK_RIGHT: return MoveSelection(TRUE);
     case VK_LEFT: return MoveSelection(FALSE);
     case VK_HOME:

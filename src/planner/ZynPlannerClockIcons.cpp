@@ -19,6 +19,7 @@ BOOL CZynPlannerClockIcons::Load(std::unique_ptr<CZynImageStrip>& strip, UINT re
 {
     const CZynResourceScope ours;
     strip = std::make_unique<CZynImageStrip>();
+    strip->EnableRTLMirror(FALSE); // a quarter past isn't a quarter to
     strip->m_sizeImage = CSize(IconSize, IconSize);
     if (!strip->Load(resourceId)) {
         strip.reset();

@@ -1,6 +1,7 @@
 // Mouse, keys, timers and tooltips: what all views have in common. The view gets each message first and does the rest.
 
 #include "controls/ZynTooltipFactory.h"
+#include "core/KeyAsShown.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynRedrawLocker.h"
@@ -294,7 +295,7 @@ void CZynPlannerManagerCtrl::OnKeyDown(UINT key, UINT repeat, UINT flags)
     DateWatch date(*this);
     if (m_pCurrentView) {
         const COleDateTime start = GetSelectionStart(), end = GetSelectionEnd();
-        const BOOL handled = m_pCurrentView->OnKeyDown(key, repeat, flags);
+        const BOOL handled = m_pCurrentView->OnKeyDown(KeyAsShown(*this, key), repeat, flags);
         if (!date.IsAlive())
             return;
         if (handled) {

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "app/ZynKeyboardManager.h"
+#include "core/KeyAsShown.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynPopupMenu.h"
@@ -353,7 +354,7 @@ BOOL CZynRibbonBar::OnProcessKey(UINT key)
 
 BOOL CZynRibbonBar::PreTranslateKey(MSG* msg)
 {
-    const UINT key = UINT(msg->wParam);
+    const UINT key = KeyAsShown(*this, UINT(msg->wParam));
     const BOOL focused = GetFocus() == this;
     const HWND window = m_hWnd;
     if (focused)

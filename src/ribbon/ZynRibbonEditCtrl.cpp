@@ -515,7 +515,9 @@ void CZynRibbonEditCtrl::DrawPrompt(CDC* dc, BOOL hot, COLORREF back)
     if (IsWindowEnabled())
         color = ReadableColor(color, back);
     CZynFontSelector font(*dc, GetFont(), color);
-    const UINT align = GetStyle() & ES_RIGHT ? UINT(DT_RIGHT) : GetStyle() & ES_CENTER ? UINT(DT_CENTER) : 0;
+    const UINT align = GetStyle() & ES_RIGHT || GetExStyle() & WS_EX_RIGHT ? UINT(DT_RIGHT)
+                       : GetStyle() & ES_CENTER                            ? UINT(DT_CENTER)
+                                                                           : 0;
     dc->DrawText(prompt, rect, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | DT_NOPREFIX | align);
 }
 

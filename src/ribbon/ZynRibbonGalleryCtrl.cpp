@@ -1,5 +1,6 @@
 #include "ribbon/ZynRibbonGalleryCtrl.h"
 
+#include "core/KeyAsShown.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 
@@ -164,7 +165,7 @@ BOOL CZynRibbonGalleryCtrl::OnKey(UINT key)
     const int rows =
         icon && icon->GetRect().Height() > 0 ? std::max<int>(client.Height() / icon->GetRect().Height(), 1) : 1;
     int index = before;
-    switch (key) {
+    switch (KeyAsShown(*this, key)) {
     case VK_LEFT: index--; break;
     case VK_RIGHT: index++; break;
     case VK_UP: index -= columns; break;

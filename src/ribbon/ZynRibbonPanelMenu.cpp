@@ -1,5 +1,6 @@
 #include "ribbon/ZynRibbonPanelMenu.h"
 
+#include "core/KeyAsShown.h"
 #include "core/ZynValueScope.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
@@ -114,6 +115,6 @@ void CZynRibbonPanelMenu::OnKeyDown(UINT character, UINT repCnt, UINT flags)
         bar->ToggleMinimize();
         return;
     }
-    if (!m_wndRibbonBar.OnKey(character) && m_hWnd)
+    if (!m_wndRibbonBar.OnKey(KeyAsShown(*this, character)) && m_hWnd)
         CZynPopupMenu::OnKeyDown(character, repCnt, flags);
 }

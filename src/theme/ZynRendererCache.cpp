@@ -30,8 +30,10 @@ void CZynRendererCacheItem::Create(CSize size, CZynControlRenderer& renderer)
         }
         AddImage(image);
     }
-    if (m_bMirrored)
+    if (m_bMirrored) {
         renderer.Mirror();
+        m_Images.Mirror();
+    }
 }
 
 void CZynRendererCacheItem::Draw(CDC* dc, int x, int y, int index, BYTE alpha)

@@ -46,6 +46,8 @@ CZynControlRenderer& CZynSkin::GetRenderer()
                                      m_hModule ? m_hModule : state->m_hCurrentResourceHandle);
     m_renderer.Create(m_spec, (m_nOptions & FlipVert) != 0);
     m_renderer.m_Images.m_bSVGDrawOption1 = FALSE; // fills take the shape of their places
+    if (m_nOptions & Readable && m_renderer.m_bMirror)
+        m_renderer.Mirror();
     if (m_nOptions & Turned)
         m_renderer.Rotate();
     if (m_clrTo != NoColor)

@@ -7,8 +7,8 @@
 class CZynSkin
 {
 public:
-    // Scaled: follows the resolution. Others keep the widths of their corners.
-    enum Options { Plain = 0, FlipVert = 1, Turned = 2, Scaled = 4 };
+    // Scaled: follows the resolution. Others keep the widths of their corners. Readable: not mirrored with its window.
+    enum Options { Plain = 0, FlipVert = 1, Turned = 2, Scaled = 4, Readable = 8 };
 
     void Assign(const CZynRendererSpec& spec, HINSTANCE module, int options = Plain);
     void Clear();

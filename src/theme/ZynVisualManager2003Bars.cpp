@@ -10,6 +10,7 @@
 #include "controls/ZynEdit.h"
 #include "controls/ZynHeaderCtrl.h"
 #include "controls/ZynProgressCtrl.h"
+#include "core/FramePlaces.h"
 #include "core/ZynValueScope.h"
 #include "frames/ZynPopupWindow.h"
 #include "menus/ZynPopupMenu.h"
@@ -41,12 +42,10 @@ bool IsToolBox(const CZynBaseControlBar* bar)
 // From the client area to the whole window. Its borders belong to the same gradient.
 CRect WithBorders(const CZynBaseControlBar* bar, CRect client)
 {
-    CRect window, inner;
+    CRect window;
     bar->GetWindowRect(window);
-    bar->GetClientRect(inner);
-    bar->ClientToScreen(inner);
-    client.InflateRect(inner.left - window.left, inner.top - window.top, window.right - inner.right,
-                       window.bottom - inner.bottom);
+    const CRect inner = ClientInFrame(*bar);
+    client.InflateRect(inner.left, inner.top, window.Width() - inner.right, window.Height() - inner.bottom);
     return client;
 }
 
@@ -56,17 +55,8 @@ void ExtendToFrame(CZynBaseControlBar* bar, CRect& rect, bool nonClient)
     if (!bar->GetSafeHwnd())
         return;
     int left = rect.left;
-    if (CWnd* frame = bar->GetTopLevelFrame(); frame && frame->GetSafeHwnd() && frame != bar) {
-        CRect area, own;
-        frame->GetClientRect(area);
-        frame->ClientToScreen(area);
-        bar->GetWindowRect(own);
-        if (!nonClient) {
-            bar->GetClientRect(own);
-            bar->ClientToScreen(own);
-        }
-        left = std::min(left, int(area.left - own.left));
-    }
+    if (CWnd* frame = bar->GetTopLevelFrame(); frame && frame->GetSafeHwnd() && frame != bar)
+        left = std::min(left, int(ClientOf(*frame, *bar, nonClient).left));
     rect.left = left;
     rect.right = std::max(int(rect.right), left + ::GetSystemMetrics(SM_CXVIRTUALSCREEN) + 10);
 }
@@ -189,9 +179,7 @@ CRect CZynVisualManager2003::GetCustomizeButtonArea(const CCustomizeButton* butt
         return rect;
     CRect window;
     bar->GetWindowRect(window);
-    CPoint origin(0, 0);
-    bar->ClientToScreen(&origin);
-    rect.OffsetRect(origin - window.TopLeft());
+    rect.OffsetRect(ClientInFrame(*bar).TopLeft());
     if (button->m_bHorz)
         return CRect(rect.left, 0, window.Width(), window.Height());
     return CRect(0, rect.top, window.Width(), window.Height());
@@ -546,12 +534,8 @@ void CZynVisualManager2003::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* butto
     }
     CRect area = rect;
     if (CWnd* bar = customize->m_pWndParent; bar && bar->GetSafeHwnd()) {
-        CRect window;
-        bar->GetWindowRect(window);
-        CPoint origin(0, 0);
-        bar->ClientToScreen(&origin);
         area = GetCustomizeButtonArea(customize);
-        area.OffsetRect(window.TopLeft() - origin);
+        area.OffsetRect(-ClientInFrame(*bar).TopLeft());
     }
     DrawCustomizeButton(dc, area, customize->m_bHorz, customize->IsDroppedDown() ? 2 : state != 0,
                         !customize->m_lstHidden.IsEmpty(), customize->HasCustomizeCommand());

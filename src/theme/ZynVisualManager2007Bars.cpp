@@ -5,6 +5,7 @@
 #include "bars/toolbars/CustomizeButton.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "controls/ZynSpinButtonCtrl.h"
+#include "core/FramePlaces.h"
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/ZynRibbonPanelMenuBar.h"
 #include "ribbon/ZynRibbonStatusBar.h"
@@ -95,14 +96,7 @@ void CZynVisualManager2007::FillFrameGround(CDC* dc, CWnd* bar, CRect rect, BOOL
     CRect area = rect;
     CWnd* frame = bar && bar->GetSafeHwnd() ? bar->GetTopLevelFrame() : nullptr;
     if (frame && frame->GetSafeHwnd() && frame != bar) {
-        frame->GetClientRect(area);
-        frame->ClientToScreen(area);
-        CRect own;
-        if (nonClient)
-            bar->GetWindowRect(own);
-        else
-            bar->GetClientRect(own), bar->ClientToScreen(own);
-        area.OffsetRect(-own.left, 0);
+        area = ClientOf(*frame, *bar, nonClient);
         area.top = rect.top;
         area.bottom = rect.bottom;
     }

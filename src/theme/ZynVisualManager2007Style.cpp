@@ -307,7 +307,7 @@ void CZynVisualManager2007::ReadMenuSection(const CString& text)
                         {u"ItemBorder", &m_clrHighlightBorder}});
     parser.ReadInt(u"BorderSize", m_nPopupMenuBorder);
     ReadSkin(parser, u"ItemBack", MenuItemBack, u"MENU_ITEM_BACK");
-    ReadSkin(parser, u"ItemCheck", MenuCheck, u"MENU_ITEM_MARKER_C", CZynSkin::Scaled);
+    ReadSkin(parser, u"ItemCheck", MenuCheck, u"MENU_ITEM_MARKER_C", CZynSkin::Scaled | CZynSkin::Readable);
     ReadSkin(parser, u"ItemRadio", MenuRadio, u"MENU_ITEM_MARKER_R", CZynSkin::Scaled);
     ReadSkin(parser, u"ItemPin", MenuPin, u"MENU_ITEM_PIN", CZynSkin::Scaled);
     ReadSkin(parser, u"ItemShowAll", MenuShowAll, u"MENU_ITEM_SHOWALL", CZynSkin::Scaled);
@@ -800,7 +800,7 @@ void CZynVisualManager2007::ReadRibbonPanels(CZynTagParser& parser)
                               {u"BUTTON_MENU_H_M", ButtonMenuHorzMenu, u"RB_BTN_MENU_H_M"},
                               {u"BUTTON_MENU_V_C", ButtonMenuVert, u"RB_BTN_MENU_V_C"},
                               {u"BUTTON_MENU_V_M", ButtonMenuVertMenu, u"RB_BTN_MENU_V_M"},
-                              {u"BUTTON_CHECK", ButtonCheck, u"RB_BTN_CHECK", Scaled},
+                              {u"BUTTON_CHECK", ButtonCheck, u"RB_BTN_CHECK", Scaled | CZynSkin::Readable},
                               {u"BUTTON_RADIO", ButtonRadio, u"RB_BTN_RADIO", Scaled},
                               {u"BUTTON_PUSH", ButtonPush, u"RB_BTN_PUSH"},
                               {u"BUTTON_GROUP", ButtonGroup, u"RB_BTN_GRP"},

@@ -10,6 +10,7 @@
 #include "bars/toolbars/ZynToolbarEditBoxButton.h"
 #include "controls/ZynButton.h"
 #include "controls/ZynProgressCtrl.h"
+#include "core/FramePlaces.h"
 #include "menus/ZynPopupMenu.h"
 #include "theme/DrawTools.h"
 #include "theme/ThemeRegistry.h"
@@ -44,6 +45,15 @@ int EffectOnHighlight()
     if (SystemInfo().m_bHighContrastLight)
         return dark ? 0 : 2;
     return dark ? 1 : 0;
+}
+
+// Where a menu opens from its button, as a mirrored window counts left and right.
+int GetDirection(const CZynPopupMenu& menu)
+{
+    const int direction = menu.m_dropDirection;
+    if (!menu.IsRightToLeft() || (direction != CZynPopupMenu::DropLeft && direction != CZynPopupMenu::DropRight))
+        return direction;
+    return direction == CZynPopupMenu::DropLeft ? CZynPopupMenu::DropRight : CZynPopupMenu::DropLeft;
 }
 
 void FillLightness(COLORREF face, COLORREF& result)
@@ -231,7 +241,7 @@ int CZynVisualManagerXP::ExtendButtonRectToMenu(CZynToolbarButton* button, CRect
     CRect area;
     menu->GetWindowRect(area);
     int below = area.Width() < rect.Width() ? 1 : 4, beside = area.Height() < rect.Height() ? 1 : 4;
-    switch (menu->m_dropDirection) {
+    switch (GetDirection(*menu)) {
     case CZynPopupMenu::DropBelow: rect.bottom += below; return below;
     case CZynPopupMenu::DropAbove: rect.top -= below; return below;
     case CZynPopupMenu::DropRight: rect.right += beside; return beside;
@@ -364,12 +374,10 @@ void CZynVisualManagerXP::DrawPopupMenuBorder(CDC* dc, CRect rect, CZynPopupMenu
     CRect button = menu->m_pParentButton->m_rect;
     if (button.IsRectEmpty() || !bar || !bar->GetSafeHwnd() || !menu->GetSafeHwnd())
         return;
-    CRect window;
-    menu->GetWindowRect(window);
     bar->ClientToScreen(button);
-    button.OffsetRect(-window.TopLeft());
+    button = ToFrame(*menu, button);
     CRect strip;
-    switch (menu->m_dropDirection) {
+    switch (GetDirection(*menu)) {
     case CZynPopupMenu::DropBelow: strip = CRect(button.left + 1, 0, button.right - 1, 1); break;
     case CZynPopupMenu::DropAbove:
         strip = CRect(button.left + 1, outer.bottom - 1, button.right - 1, outer.bottom);

@@ -2,6 +2,7 @@
 
 #include "controls/ZynToolTipCtrl.h"
 #include "controls/ZynTooltipFactory.h"
+#include "core/KeyAsShown.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynWindowGuard.h"
@@ -97,7 +98,7 @@ BOOL CZynBaseVisualCtrl::PreTranslateMessage(MSG* message)
     if (message->message == WM_KEYDOWN) {
         const UINT key = UINT(message->wParam);
         if ((key == VK_ESCAPE || (key == VK_RETURN && HasFocusedChild())) &&
-            OnObjectKeyDown(key, LOWORD(message->lParam), 0))
+            OnObjectKeyDown(KeyAsShown(*this, key), LOWORD(message->lParam), 0))
             return TRUE;
         if (!self.IsAlive())
             return TRUE;
@@ -313,7 +314,7 @@ void CZynBaseVisualCtrl::OnKillFocus(CWnd* newWnd)
 void CZynBaseVisualCtrl::OnKeyDown(UINT key, UINT repeat, UINT flags)
 {
     const CZynWindowGuard self(this);
-    if (!OnObjectKeyDown(key, repeat, flags) && self.IsAlive())
+    if (!OnObjectKeyDown(KeyAsShown(*this, key), repeat, flags) && self.IsAlive())
         CStatic::OnKeyDown(key, repeat, flags);
 }
 

@@ -70,4 +70,13 @@ TEST_F(ZynRatingCtrlTest, KeysChooseARating)
     }
 }
 
+TEST_F(ZynRatingCtrlTest, AMirroredRatingGrowsToTheLeft)
+{
+    rating.ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+    rating.SetFocus();
+    rating.SetRating(3);
+    test::Key(VK_LEFT);
+    EXPECT_EQ(rating.m_nRating, 4);
+}
+
 }

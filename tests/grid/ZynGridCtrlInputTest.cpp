@@ -241,6 +241,18 @@ TEST_F(ZynGridCtrlInputTest, KeysMoveAndExtend)
     EXPECT_EQ(Active().first, before);
 }
 
+TEST_F(ZynGridCtrlInputTest, InAMirroredGridArrowsGoWhereTheEyeGoes)
+{
+    grid.ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+    grid.SetCurSel(0, 0, SM_SINGLE | SM_SELECT);
+    Key(VK_LEFT);
+    EXPECT_EQ(Active(), Cell(0, 1));
+    Key(VK_TAB);
+    EXPECT_EQ(Active(), Cell(0, 2));
+    Key(VK_RIGHT);
+    EXPECT_EQ(Active(), Cell(0, 1));
+}
+
 TEST_F(ZynGridCtrlInputTest, TheMouseSelectsRangesAndResizesColumns)
 {
     const CPoint from = At(1, 0), to = At(3, 2);

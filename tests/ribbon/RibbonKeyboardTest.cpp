@@ -123,6 +123,17 @@ TEST_F(RibbonKeyboardTest, ArrowsWalkTheRibbon)
     EXPECT_EQ(TakeLog(), Lines{"command 1002"});
 }
 
+TEST_F(RibbonKeyboardTest, ArrowsWalkAMirroredRibbonAsItIsSeen)
+{
+    bar.ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+    test::Key(VK_F10);
+    test::Key(VK_TAB);
+    test::Key(VK_LEFT);
+    EXPECT_EQ(bar.GetActiveCategory(), insert);
+    test::Key(VK_RIGHT);
+    EXPECT_EQ(bar.GetActiveCategory(), home);
+}
+
 TEST_F(RibbonKeyboardTest, KeysOfWhatTheUserMadeAreCounted)
 {
     const std::pair<int, const char16_t*> cases[] = {{1, u"Y1"}, {9, u"Y9"}, {10, u"YA"}, {11, u"YB"}};

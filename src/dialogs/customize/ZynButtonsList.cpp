@@ -2,6 +2,7 @@
 
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "controls/ZynScrollBar.h"
+#include "core/KeyAsShown.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
@@ -247,7 +248,7 @@ void CZynButtonsList::OnKeyDown(UINT character, UINT repCnt, UINT flags)
     const int count = int(m_Buttons.size());
     const int old = int(std::ranges::find(m_Buttons, m_pSelected) - m_Buttons.begin());
     int index = old;
-    switch (character) {
+    switch (KeyAsShown(*this, character)) {
     case VK_HOME: index = 0; break;
     case VK_END: index = count - 1; break;
     case VK_LEFT: index--; break;
