@@ -6,6 +6,7 @@
 #include "bars/ZynBaseControlBar.h"
 #include "bars/ZynCaptionButton.h"
 #include "controls/ZynCalendarColors.h"
+#include "controls/ZynSliderCtrl.h"
 #include "core/ZynTagParser.h"
 #include "core/ZynValueScope.h"
 #include "gantt/ZynGanttTimeScale.h"
@@ -323,7 +324,7 @@ COLORREF CZynVisualManagerCarbon::GetEditorCurrentLineColor(CZynEditCtrl* editor
 
 COLORREF CZynVisualManagerCarbon::GetPaneBackColor(CZynPropList* list)
 {
-    return IsDarkTheme() ? SystemInfo().m_clrBarFace : Base::GetPaneBackColor(list);
+    return IsDarkTheme() ? CZynGdiPainter::DarkerColor(m_clrToolbarLight, 0.1) : Base::GetPaneBackColor(list);
 }
 
 COLORREF CZynVisualManagerCarbon::GetPropListGroupTextColor(CZynPropList* list)
@@ -418,7 +419,8 @@ void CZynVisualManagerCarbon::GetControlBorderColors(CWnd* window, COLORREF& out
 {
     Base::GetControlBorderColors(window, outer, second, inner);
     if (IsDarkTheme()) {
-        outer = second = window && window->GetSafeHwnd() == ::GetFocus() ? m_clrHighlightBorder : m_clrToolbarEdge;
+        outer = second =
+            window && window->GetSafeHwnd() == ::GetFocus() ? m_clrHighlightBorder : m_style.toolbarSeparator[1];
         inner = m_clrPaper;
     }
 }
@@ -509,10 +511,30 @@ void CZynVisualManagerCarbon::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar
 
 void CZynVisualManagerCarbon::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs)
 {
-    if (IsDarkTheme() && tabs->m_bIsDlgControl && !tabs->IsFlatTab())
+    if (!IsDarkTheme() || tabs->IsFlatTab())
+        Base::DrawTabAreaBackground(dc, rect, tabs);
+    else if (tabs->m_bIsDlgControl)
         dc->FillRect(rect, &m_brDialogBack);
     else
-        Base::DrawTabAreaBackground(dc, rect, tabs);
+        CZynVisualManager2003::DrawTabAreaBackground(dc, rect, tabs);
+}
+
+// Tabs have the shapes of the 2003 look, in the colours of the style; but flat ones would lie on white there.
+void CZynVisualManagerCarbon::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs)
+{
+    if (IsDarkTheme() && !tabs->IsFlatTab())
+        CZynVisualManager2003::DrawTab(dc, tab, index, active, tabs);
+    else
+        Base::DrawTab(dc, tab, index, active, tabs);
+}
+
+void CZynVisualManagerCarbon::GetTabColors(CZynBaseTabWnd* tabs, COLORREF& shadow, COLORREF& text, COLORREF& highlight,
+                                           COLORREF& face, COLORREF& darkShadow, COLORREF& light, CBrush*& faceBrush,
+                                           CBrush*& darkBrush)
+{
+    Base::GetTabColors(tabs, shadow, text, highlight, face, darkShadow, light, faceBrush, darkBrush);
+    if (IsDarkTheme() && !tabs->IsFlatTab())
+        faceBrush = darkBrush = &SystemInfo().m_brBarFace;
 }
 
 void CZynVisualManagerCarbon::DrawTabContent(CDC* dc, CRect rect, int index, BOOL active, CZynBaseTabWnd* tabs,
@@ -639,6 +661,108 @@ void CZynVisualManagerCarbon::DrawMenuBarSystemButton(CDC* dc, CRect rect, UINT 
                                                    : CZynGlyphImages::LightGray);
 }
 
+// --- Menus and controls
+
+void CZynVisualManagerCarbon::DrawMenuItemHighlight(CDC* dc, CZynToolbarButton* button, CRect rect, COLORREF& text)
+{
+    if (!IsDarkTheme()) {
+        Base::DrawMenuItemHighlight(dc, button, rect, text);
+        return;
+    }
+    CZynVisualManagerXP::DrawMenuItemHighlight(dc, button, rect, text);
+    text = button->IsDisabled() ? m_style.menuText.disabled : m_style.menuText.hot;
+}
+
+void CZynVisualManagerCarbon::DrawMenuTearOffBar(CDC* dc, CRect rect, BOOL active)
+{
+    if (!IsDarkTheme()) {
+        Base::DrawMenuTearOffBar(dc, rect, active);
+        return;
+    }
+    FillDown(dc, rect, active ? m_clrHotLight : m_clrToolbarLight, active ? m_clrHotDark : m_clrToolbarDark);
+    if (active)
+        Frame(dc, rect, m_clrHighlightBorder);
+    Skin(skin::Tear).DrawCentered(dc, rect);
+}
+
+void CZynVisualManagerCarbon::DrawMenuScrollButton(CDC* dc, CRect rect, BOOL down, BOOL highlighted, BOOL pressed,
+                                                   BOOL animated)
+{
+    if (!IsDarkTheme()) {
+        Base::DrawMenuScrollButton(dc, rect, down, highlighted, pressed, animated);
+        return;
+    }
+    COLORREF top = highlighted ? m_clrCheckedLight : m_clrHotLight;
+    COLORREF bottom = highlighted ? m_clrCheckedDark : m_clrHotDark;
+    if (down)
+        std::swap(top, bottom);
+    else
+        --rect.top;
+    FillDown(dc, rect, top, bottom);
+    if (highlighted)
+        Frame(dc, rect, m_clrHighlightBorder);
+    CZynGlyphImages::DrawCentered(dc, down ? CZynGlyphImages::Down : CZynGlyphImages::Up, rect, VariantOn(bottom));
+}
+
+int CZynVisualManagerCarbon::DrawShowAllButton(CDC* dc, CRect rect, int state)
+{
+    if (!IsDarkTheme())
+        return Base::DrawShowAllButton(dc, rect, state);
+    const int half = rect.Height() / 2 - 1;
+    const CPoint middle = rect.CenterPoint();
+    CZynGdiPainter(*dc).DrawEllipse(CRect(middle.x - half, middle.y - half, middle.x + half, middle.y + half),
+                                    m_clrHotLight, m_clrPressedLight);
+    return CZynVisualManager::DrawShowAllButton(dc, rect, state);
+}
+
+void CZynVisualManagerCarbon::DrawTasksPaneScrollButton(CDC* dc, CRect rect, int offset, int glyph, BOOL hot)
+{
+    if (!IsDarkTheme()) {
+        Base::DrawTasksPaneScrollButton(dc, rect, offset, glyph, hot);
+        return;
+    }
+    --rect.top;
+    const COLORREF bottom = hot ? m_clrCheckedDark : m_clrHotDark;
+    FillDown(dc, rect, hot ? m_clrCheckedLight : m_clrHotLight, bottom);
+    if (hot)
+        Frame(dc, rect, m_clrHighlightBorder);
+    CZynGlyphImages::DrawCentered(dc, glyph, rect, VariantOn(bottom));
+}
+
+void CZynVisualManagerCarbon::DrawSpinButtonBackground(CDC* dc, CRect half, BOOL first, BOOL disabled, CWnd* window)
+{
+    if (IsDarkTheme())
+        Box(dc, half, disabled ? SystemInfo().m_clrBarFace : m_clrHotDark, SystemInfo().m_clrBarHilite);
+    else
+        Base::DrawSpinButtonBackground(dc, half, first, disabled, window);
+}
+
+void CZynVisualManagerCarbon::DrawDockingSplitter(CDC* dc, CZynSlider* slider, CRect rect, BOOL borderLine)
+{
+    if (IsDarkTheme())
+        dc->FillRect(rect, &SystemInfo().m_brBarFace);
+    else
+        Base::DrawDockingSplitter(dc, slider, rect, borderLine);
+}
+
+void CZynVisualManagerCarbon::DrawSliderTicks(CDC* dc, CZynSliderCtrl* slider, CRect rect, BOOL vertical, BOOL first,
+                                              BOOL alternateLook)
+{
+    if (IsDarkTheme())
+        Box(dc, rect, None, IsDisabled(slider) ? SystemInfo().m_clrBarShadow : SystemInfo().m_clrBarHilite);
+    else
+        Base::DrawSliderTicks(dc, slider, rect, vertical, first, alternateLook);
+}
+
+void CZynVisualManagerCarbon::DrawPropertySheetNavBackground(CDC* dc, CZynPropertySheet* sheet, CRect rect)
+{
+    const COLORREF edge = SystemInfo().m_clrBarLight, middle = SystemInfo().m_clrBarFace;
+    if (IsDarkTheme())
+        CZynGdiPainter(*dc).FillFourColorGradient(rect, edge, middle, middle, edge, TRUE);
+    else
+        Base::DrawPropertySheetNavBackground(dc, sheet, rect);
+}
+
 // --- Gauges and Gantt charts
 
 void CZynVisualManagerCarbon::GetCircularGaugeColors(CZynGaugeColors& colors)
@@ -673,7 +797,7 @@ void CZynVisualManagerCarbon::GetGanttChartColors(CZynGanttChart* chart, CZynGan
     c[Colors::NonWorkingDay] = CZynGdiPainter::DarkerColor(info.m_clrBarFace, 0.1);
     c[Colors::MajorLine] = c[Colors::MinorLine] = info.m_clrBarShadow;
     c[Colors::Selection] = info.m_clrHilite;
-    c[Colors::Link] = c[Colors::SelectionOutline] = m_style.toolbarText.disabled;
+    c[Colors::Group] = c[Colors::Link] = c[Colors::SelectionOutline] = m_style.toolbarText.disabled;
 }
 
 void CZynVisualManagerCarbon::DrawGanttHeaderCell(CZynGanttChart* chart, CDC* dc, const CZynGanttHeaderCell& cell,

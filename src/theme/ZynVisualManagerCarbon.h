@@ -83,6 +83,19 @@ public:
     void DrawBarCaptionButton(CDC* dc, CZynCaptionButton* button, BOOL active, BOOL horizontal, BOOL maximized,
                               BOOL disabled, int glyph = -1) override;
     void DrawMenuBarSystemButton(CDC* dc, CRect rect, UINT command, UINT state, BOOL hot = FALSE) override;
+    void DrawMenuItemHighlight(CDC* dc, CZynToolbarButton* button, CRect rect, COLORREF& text) override;
+    void DrawMenuTearOffBar(CDC* dc, CRect rect, BOOL active) override;
+    void DrawMenuScrollButton(CDC* dc, CRect rect, BOOL down, BOOL highlighted, BOOL pressed, BOOL animated) override;
+    int DrawShowAllButton(CDC* dc, CRect rect, int state = 0) override;
+    void DrawTasksPaneScrollButton(CDC* dc, CRect rect, int offset, int glyph, BOOL hot) override;
+    void DrawSpinButtonBackground(CDC* dc, CRect half, BOOL first, BOOL disabled, CWnd* window) override;
+    void DrawDockingSplitter(CDC* dc, CZynSlider* slider, CRect rect, BOOL borderLine) override;
+    void DrawSliderTicks(CDC* dc, CZynSliderCtrl* slider, CRect rect, BOOL vertical, BOOL first,
+                         BOOL alternateLook) override;
+    void DrawPropertySheetNavBackground(CDC* dc, CZynPropertySheet* sheet, CRect rect) override;
+    void DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs) override;
+    void GetTabColors(CZynBaseTabWnd* tabs, COLORREF& shadow, COLORREF& text, COLORREF& highlight, COLORREF& face,
+                      COLORREF& darkShadow, COLORREF& light, CBrush*& faceBrush, CBrush*& darkBrush) override;
     void GetCircularGaugeColors(CZynGaugeColors& colors) override;
     void GetLinearGaugeColors(CZynLinearGaugeColors& colors) override;
     void GetGanttChartColors(CZynGanttChart* chart, CZynGanttChartColors& colors, COLORREF scheme) override;

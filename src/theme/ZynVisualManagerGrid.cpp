@@ -204,8 +204,10 @@ void CZynVisualManager::FillGridRowArea(CZynGridCtrl*, CDC* dc, CRect rect)
     dc->FillRect(rect, &SystemInfo().m_brWindow);
 }
 
-COLORREF CZynVisualManager::GetGridItemTextColor(CZynGridCtrl*, BOOL selected)
+COLORREF CZynVisualManager::GetGridItemTextColor(CZynGridCtrl* grid, BOOL selected)
 {
+    if (!selected && grid && grid->IsVisualManagerStyle() && IsDarkTheme())
+        return GetWindowTextColor();
     return selected && IsLowColor() ? SystemInfo().m_clrTextHilite : SystemInfo().m_clrBtnText;
 }
 
