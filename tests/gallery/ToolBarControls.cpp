@@ -1,13 +1,15 @@
 #include "bars/toolbars/ZynColorMenuButton.h"
 #include "bars/toolbars/ZynDropDownToolBar.h"
+#include "bars/toolbars/ZynTabbedToolbar.h"
 #include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarDateTimeCtrl.h"
 #include "bars/toolbars/ZynToolbarFontCombo.h"
 #include "bars/toolbars/ZynToolbarSlider.h"
 #include "bars/toolbars/ZynToolbarSpinEditBoxButton.h"
 #include "bars/toolbars/ZynToolbarUndoButton.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
-#include "gallery/Gallery.h"
+#include "gallery/Board.h"
 #include "menus/ZynPopupMenu.h"
 #include "resources/demo/Ids.h"
 #include "theme/ZynVisualManager.h"
@@ -144,6 +146,63 @@ private:
     CZynToolBar m_plain, m_disabled, m_texts, m_upright;
     UINT m_id = 10;
 };
+
+// Dates and times on toolbars, in both looks, and toolbars on tabs
+class DateHost : public CFrameWnd
+{
+public:
+    explicit DateHost(CWnd* parent)
+    {
+        CRect client;
+        parent->GetClientRect(client);
+        Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_BTNFACE)), nullptr, WS_CHILD | WS_VISIBLE,
+               client, parent);
+        for (int i = 0; i < 2; ++i) {
+            CZynToolbarDateTimeCtrl::m_bThemedControl = i;
+            Add(m_dates[i], this, 10 + i, i == 1);
+            const CSize size = m_dates[i].CalcFixedLayout(FALSE, TRUE);
+            m_dates[i].CWnd::MoveWindow(10, 10 + 60 * i, size.cx, size.cy);
+        }
+        m_tabbed.Create(this, WS_CHILD | WS_VISIBLE | CBRS_TOP, 20);
+        for (int i = 0; i < 2; ++i) {
+            Add(m_inTabs[i], &m_tabbed, 30 + i, FALSE);
+            m_inTabs[i].SetWindowText(i ? u"Insert" : u"Home");
+            m_tabbed.AddTab(&m_inTabs[i], TRUE, i == 0);
+        }
+        const CSize size = m_tabbed.CalcFixedLayout(FALSE, TRUE);
+        m_tabbed.CWnd::MoveWindow(10, 150, size.cx, size.cy);
+    }
+
+protected:
+    void RecalcLayout(BOOL) override {}
+    void PostNcDestroy() override { delete this; }
+
+private:
+    static void Add(CZynToolBar& bar, CWnd* parent, int id, BOOL texts)
+    {
+        bar.Create(parent, WS_CHILD | WS_VISIBLE | CBRS_TOP, UINT(id));
+        CZynToolBarImageIds images;
+        images.m_nImages = IDR_TOOLBAR_IMAGES;
+        bar.LoadBitmapEx(images, TRUE);
+        bar.InsertButton(CZynToolbarButton(180, 0, u"Open", FALSE, TRUE));
+        CZynToolbarDateTimeCtrl2 date(UINT(id * 10));
+        date.m_strText = u"Date";
+        bar.InsertButton(date);
+        CZynToolbarDateTimeCtrl time(UINT(id * 10 + 1), CZynToolbarButton::NoImage, DTS_TIMEFORMAT);
+        time.m_strText = u"Time";
+        bar.InsertButton(time);
+        CZynToolbarDateTimeCtrl2 optional(UINT(id * 10 + 2), CZynToolbarButton::NoImage, DTS_SHOWNONE, 140);
+        optional.m_strText = u"Due";
+        bar.InsertButton(optional);
+        if (texts)
+            bar.EnableTextLabels();
+    }
+
+    CZynToolBar m_dates[2], m_inTabs[2];
+    CZynTabbedToolbar m_tabbed;
+};
+
+gallery::ThemedPages dates(u"ToolBarDates", gallery::Show<DateHost>, 560, 260);
 
 const gallery::Page page(
     u"ToolBarControls", [](HWND window) { new Host(CWnd::FromHandle(window)); }, 800, 420);

@@ -1,11 +1,14 @@
 #include "app/ZynWorkspace.h"
 #include "bars/toolbars/ZynColorMenuButton.h"
 #include "bars/toolbars/ZynDropDownToolBar.h"
+#include "bars/toolbars/ZynTabbedToolbar.h"
 #include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarDateTimeCtrl.h"
 #include "bars/toolbars/ZynToolbarFontCombo.h"
 #include "bars/toolbars/ZynToolbarSlider.h"
 #include "bars/toolbars/ZynToolbarSpinEditBoxButton.h"
 #include "bars/toolbars/ZynToolbarUndoButton.h"
+#include "controls/ZynDateTimeCtrl.h"
 #include "core/ZynXmlDocument.h"
 #include "support/Program.h"
 
@@ -268,4 +271,52 @@ TEST_F(ZynToolbarEditBoxButtonTestRestart, AllControlsComeBackWithTheToolbar)
     EXPECT_EQ(loaded.GetItemID(7), command - 1);
 }
 
+}
+
+TEST_F(HostedControls, ADateIsSharedByTheButtonsOfItsCommand)
+{
+    auto& first = Make(0, CZynToolbarDateTimeCtrl2(Command, CZynToolbarButton::NoImage, DTS_SHOWNONE));
+    CZynToolbarDateTimeCtrl::m_bThemedControl = TRUE;
+    auto& second = Make(1, CZynToolbarDateTimeCtrl2(Command, CZynToolbarButton::NoImage, DTS_SHOWNONE));
+    CZynToolbarDateTimeCtrl::m_bThemedControl = FALSE;
+    const COleDateTime date(1912, 6, 23, 0, 0, 0);
+    EXPECT_TRUE(first.SetTime(&date));
+    EXPECT_EQ(date, second.GetDateTime());
+    EXPECT_EQ(DATE(date), static_cast<CZynDateTimeCtrl*>(second.GetDateTimeWnd())->GetDateTime());
+
+    // By the user: a step of the first field
+    first.GetDateTimeWnd()->SetFocus();
+    first.GetDateTimeWnd()->SendMessage(WM_KEYDOWN, VK_UP);
+    Settle();
+    EXPECT_EQ(1, Count(0));
+    EXPECT_NE(date, first.GetDateTime());
+    EXPECT_EQ(first.GetDateTime(), second.GetDateTime());
+
+    EXPECT_TRUE(second.SetTime(nullptr));
+    EXPECT_FALSE(first.HasTime());
+    CZynToolbarDateTimeCtrl2 copy;
+    Copy(first, copy);
+    EXPECT_FALSE(copy.HasTime());
+    EXPECT_EQ(first.GetDateTime(), copy.GetDateTime());
+}
+
+TEST_F(HostedControls, ATabbedToolbarIsAsLargeAsItsLargestBar)
+{
+    CZynTabbedToolbar tabbed;
+    ASSERT_TRUE(tabbed.Create(CWnd::FromHandle(window), WS_CHILD | WS_VISIBLE | CBRS_LEFT, 20));
+    EXPECT_TRUE(tabbed.IsHorizontal());
+    const int widths[] = {60, 200};
+    int width = 0;
+    for (int i = 0; i < 2; i++) {
+        bars[i].Create(&tabbed, WS_CHILD | WS_VISIBLE | CBRS_TOP, UINT(10 + i));
+        bars[i].InsertButton(CZynToolbarEditBoxButton(UINT(100 + i), -1, widths[i]));
+        EXPECT_TRUE(tabbed.AddTab(&bars[i], TRUE, TRUE));
+        EXPECT_GT(tabbed.CalcFixedLayout(FALSE, TRUE).cx, width);
+        width = tabbed.CalcFixedLayout(FALSE, TRUE).cx;
+    }
+    tabbed.AdjustLayout();
+    EXPECT_EQ(width, tabbed.CalcFixedLayout(FALSE, TRUE).cx) << "it doesn't grow by itself";
+    EXPECT_FALSE(bars[0].IsWindowVisible());
+    EXPECT_TRUE(bars[1].IsWindowVisible());
+    tabbed.DestroyWindow();
 }
