@@ -1,5 +1,7 @@
 #include "menus/ZynOutlookBarToolBar.h"
 
+#include <algorithm>
+
 #include "core/ZynCommonTools.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
@@ -7,39 +9,34 @@
 #include "menus/ZynPopupMenu.h"
 #include "theme/ZynVisualManager.h"
 
-namespace
-{
-
-constexpr UINT ShowMoreCommand = 61952, ShowFewerCommand = 61953, FirstPageCommand = 61955;
-
-}
-
 IMPLEMENT_SERIAL(CZynOutlookCustomizeButton, CCustomizeButton, 1)
 
 CZynPopupMenu* CZynOutlookCustomizeButton::CreatePopupMenu(CZynPopupMenu* parent)
 {
     CZynPopupMenu* menu = CCustomizeButton::CreatePopupMenu(parent);
-    if (!menu || !m_pOutlookWnd || m_pOutlookWnd->IsToolBarOnly())
+    if (!menu || !m_pOutlookWnd)
         return menu;
     if (menu->GetMenuItemCount() > 0)
         menu->InsertSeparator();
-    CZynToolbarMenuButton more(ShowMoreCommand, nullptr, -1, u"Show &More Buttons");
-    CZynToolbarMenuButton fewer(ShowFewerCommand, nullptr, -1, u"Show &Fewer Buttons");
-    more.SetStyle(m_pOutlookWnd->CanShowMorePageButtons() ? 0 : UINT(Disabled));
-    fewer.SetStyle(m_pOutlookWnd->CanShowFewerPageButtons() ? 0 : UINT(Disabled));
-    menu->InsertItem(more);
-    menu->InsertItem(fewer);
+    if (!m_pOutlookWnd->IsToolBarOnly()) {
+        CZynToolbarMenuButton more(CZynOutlookBarToolBar::ShowMoreCommand, nullptr, -1, u"Show More Buttons");
+        CZynToolbarMenuButton fewer(CZynOutlookBarToolBar::ShowFewerCommand, nullptr, -1, u"Show Fewer Buttons");
+        more.SetStyle(m_pOutlookWnd->CanShowMorePageButtons() ? 0 : UINT(Disabled));
+        fewer.SetStyle(m_pOutlookWnd->CanShowFewerPageButtons() ? 0 : UINT(Disabled));
+        menu->InsertItem(more);
+        menu->InsertItem(fewer);
+    }
+    menu->InsertItem(
+        CZynToolbarMenuButton(CZynOutlookBarToolBar::OptionsCommand, nullptr, -1, u"Navigation Pane Options..."));
     return menu;
 }
 
 BOOL CZynOutlookCustomizeButton::TakesMenuCommand(UINT command)
 {
-    if (!m_pOutlookWnd || (command != ShowMoreCommand && command != ShowFewerCommand))
+    if (!m_pOutlookWnd || command < CZynOutlookBarToolBar::ShowMoreCommand ||
+        command > CZynOutlookBarToolBar::OptionsCommand)
         return CCustomizeButton::TakesMenuCommand(command);
-    if (command == ShowMoreCommand)
-        m_pOutlookWnd->ShowMorePageButtons();
-    else
-        m_pOutlookWnd->ShowFewerPageButtons();
+    m_pOutlookWnd->PostMessage(WM_COMMAND, command); // the bar is made anew by it
     return TRUE;
 }
 
@@ -53,6 +50,15 @@ void CZynOutlookCustomizeButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStr
                                                                                        : highlight ? Hot
                                                                                                    : Normal);
     int variant = CZynGdiPainter::IsLightColor(color) ? CZynGlyphImages::White : CZynGlyphImages::Base;
+    if (m_pOutlookWnd && m_pOutlookWnd->IsToolBarOnly()) {
+        const int dot = CZynCommonTools::ScaleByDpi(4, m_pOutlookWnd);
+        CZynGdiPainter painter(*dc);
+        for (int i = -1; i <= 1; i++) {
+            const CPoint corner = rect.CenterPoint() + CPoint(2 * dot * i - dot / 2, -dot / 2);
+            painter.DrawEllipse(CRect(corner, CSize(dot, dot)), color, color);
+        }
+        return;
+    }
     CSize size = CZynGlyphImages::GetSize();
     CRect glyphRect = rect;
     glyphRect.DeflateRect(0, (rect.Height() - 2 * size.cy) / 2);
@@ -64,6 +70,10 @@ void CZynOutlookCustomizeButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStr
 
 IMPLEMENT_DYNAMIC(CZynOutlookBarToolBar, CZynToolBar)
 
+BEGIN_MESSAGE_MAP(CZynOutlookBarToolBar, CZynToolBar)
+ON_WM_SETCURSOR()
+END_MESSAGE_MAP()
+
 CZynOutlookBarToolBar::CZynOutlookBarToolBar(CZynOutlookWnd& owner) : m_owner(owner)
 {
     m_bLocked = TRUE;
@@ -72,7 +82,7 @@ CZynOutlookBarToolBar::CZynOutlookBarToolBar(CZynOutlookWnd& owner) : m_owner(ow
 
 CSize CZynOutlookBarToolBar::GetIconSize() const
 {
-    CSize size = m_owner.GetImageSize();
+    CSize size = m_owner.GetToolbarImageSize();
     return size.cx > 0 ? size : CSize(CZynCommonTools::ScalePointByDpi(16, 16, &m_owner));
 }
 
@@ -94,7 +104,12 @@ void CZynOutlookBarToolBar::Fill()
         if (!m_owner.GetTabRect(i, rect) || !rect.IsRectEmpty())
             continue;
         int image = -1;
-        if (HICON icon = m_owner.GetTabHicon(i)) {
+        CImageList* own = m_owner.GetToolbarImageList();
+        if (own && int(m_pages.size()) < own->GetImageCount()) {
+            HICON listed = own->ExtractIcon(int(m_pages.size()));
+            image = images.AddIcon(listed, TRUE);
+            ::DestroyIcon(listed);
+        } else if (HICON icon = m_owner.GetTabHicon(i)) {
             image = images.AddIcon(icon, TRUE);
         } else if (CImageList* list = m_owner.GetTabIcon(i) >= 0 ? m_owner.GetImageList() : nullptr) {
             HICON listed = list->ExtractIcon(m_owner.GetTabIcon(i));
@@ -113,27 +128,48 @@ void CZynOutlookBarToolBar::Fill()
     Invalidate();
 }
 
-// From the right edge to the left; pages without room are found in the menu.
+// The customize button stands at the right end with the pages before it; in a collapsed pane only it has room. Pages
+// without room are found in its menu.
 void CZynOutlookBarToolBar::LayoutButtons()
 {
     if (!GetSafeHwnd() || !m_pCustomizeButton)
         return;
     CRect clientRect;
     GetClientRect(clientRect);
-    CSize size = CalcCellSize();
+    const CSize size = CalcCellSize();
     m_pCustomizeButton->m_lstHidden.RemoveAll();
-    int x = clientRect.right - 2 - size.cx;
-    m_pCustomizeButton->SetRect(CRect(CPoint(x, clientRect.top), size));
-    for (int i = int(m_pages.size()) - 1; i >= 0; i--) {
+    const int width = std::min<int>(size.cx, std::max(0, clientRect.Width() - 2));
+    const int customize = m_owner.IsCollapsed() ? clientRect.left : clientRect.right - 2 - width;
+    m_pCustomizeButton->SetRect(CRect(CPoint(customize, clientRect.top), CSize(width, size.cy)));
+
+    const int count = int(m_pages.size());
+    const int room = std::max(0, (customize - clientRect.left) / int(size.cx));
+    const int shown = std::min(count, room);
+    const bool fromLeft = m_owner.IsToolBarOnly(); // where the first pages stay, elsewhere the last ones
+    const int first = fromLeft ? 0 : count - shown;
+    int x = fromLeft ? clientRect.left : customize - shown * size.cx;
+    for (int i = 0; i < count; i++) {
         CZynToolbarButton* button = GetButton(i);
-        x -= size.cx;
-        BOOL room = x >= clientRect.left;
-        button->m_bHiddenByLayout = !room;
-        button->SetRect(room ? CRect(CPoint(x, clientRect.top), size) : CRect(0, 0, 0, 0));
-        if (!room)
-            m_pCustomizeButton->m_lstHidden.AddHead(button);
+        const BOOL visible = i >= first && i < first + shown;
+        button->m_bHiddenByLayout = !visible;
+        button->SetRect(visible ? CRect(CPoint(x, clientRect.top), size) : CRect(0, 0, 0, 0));
+        if (visible)
+            x += size.cx;
+        else
+            m_pCustomizeButton->m_lstHidden.AddTail(button);
     }
     UpdateTooltips();
+}
+
+BOOL CZynOutlookBarToolBar::OnSetCursor(CWnd* window, UINT hit, UINT message)
+{
+    CPoint point;
+    ::GetCursorPos(&point);
+    ScreenToClient(&point);
+    if (hit != HTCLIENT || HitTest(point) == -1)
+        return CZynToolBar::OnSetCursor(window, hit, message);
+    ::SetCursor(CZynCommonTools::GetDpiMetrics(this)->GetHandCursor());
+    return TRUE;
 }
 
 BOOL CZynOutlookBarToolBar::OnButtonClicked(CZynToolbarButton* button)

@@ -24,6 +24,9 @@ class CZynOutlookBarToolBar : public CZynToolBar
     DECLARE_DYNAMIC(CZynOutlookBarToolBar)
 
 public:
+    // Of the customize button's menu, then of the pages
+    enum Command : UINT { ShowMoreCommand = 61952, ShowFewerCommand, OptionsCommand, FirstPageCommand };
+
     explicit CZynOutlookBarToolBar(CZynOutlookWnd& owner);
 
     void Fill(); // after the pages or their buttons have changed
@@ -31,6 +34,10 @@ public:
     void LayoutButtons() override;
     BOOL OnButtonClicked(CZynToolbarButton* button) override;
     void OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHndler) override;
+
+protected:
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hit, UINT message);
+    DECLARE_MESSAGE_MAP()
 
 private:
     CSize GetIconSize() const;

@@ -31,6 +31,12 @@ IMPLEMENT_DYNCREATE(CZynOutlookWnd, CZynBaseTabWnd)
 
 BEGIN_MESSAGE_MAP(CZynOutlookWnd, CZynBaseTabWnd)
 ON_WM_CREATE()
+ON_WM_DESTROY()
+ON_WM_MOUSELEAVE()
+ON_WM_LBUTTONDOWN()
+ON_WM_LBUTTONUP()
+ON_WM_MOUSEMOVE()
+ON_WM_CANCELMODE()
 ON_WM_SIZE()
 ON_WM_PAINT()
 ON_WM_ERASEBKGND()
@@ -77,8 +83,15 @@ int CZynOutlookWnd::OnCreate(LPCREATESTRUCT createStruct)
         button->SetAutoRepeatMode(100);
         button->drawFocus = FALSE;
     }
+    m_nExpandedWidth = createStruct->cx;
     CreateToolTip();
     return 0;
+}
+
+void CZynOutlookWnd::OnDestroy()
+{
+    ClosePagePopup();
+    CZynBaseTabWnd::OnDestroy();
 }
 
 void CZynOutlookWnd::CreateToolTip()
@@ -88,6 +101,7 @@ void CZynOutlookWnd::CreateToolTip()
         return;
     for (int i = 0; i < GetTabsNum(); i++)
         m_pToolTip->AddTool(this, GetPageLabel(i), CRect(0, 0, 0, 0), GetTab(i)->m_nTabId);
+    m_pToolTip->AddTool(this, u"", CRect(0, 0, 0, 0), MinimizeToolId);
 }
 
 CZynOutlookBar* CZynOutlookWnd::GetBar() const
@@ -176,6 +190,7 @@ void CZynOutlookWnd::RecalcLayout()
     for (CZynButton* button : {&m_btnUp, &m_btnDown})
         if (AfxGetSafeHwnd(button))
             button->SendMessage(WM_CANCELMODE); // it moves away under the mouse
+    m_parts.fill(CRect(0, 0, 0, 0));
 
     CRect clientRect;
     GetClientRect(clientRect);
@@ -197,7 +212,7 @@ void CZynOutlookWnd::RecalcLayout()
             m_pToolTip->SetToolRect(this, tab->m_nTabId, tab->m_rect);
 
     PlacePages();
-    if (GetVisibleTabsNum() > 0) {
+    if (GetVisibleTabsNum() > 0 || IsNavigationPane()) {
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ALLCHILDREN | RDW_ERASE);
     } else {
         ShowWindow(SW_HIDE);
@@ -256,7 +271,11 @@ void CZynOutlookWnd::PlacePages()
 {
     for (int i = 0; i < GetTabsNum(); i++) {
         CWnd* page = m_tabs[i]->m_bVisible ? GetTabWndRaw(i) : nullptr;
-        if (AfxGetSafeHwnd(page))
+        if (!AfxGetSafeHwnd(page) || page->GetParent() != this)
+            continue; // it may be shown beside a collapsed pane
+        if (m_bCollapsed)
+            page->ShowWindow(SW_HIDE);
+        else
             ::SetWindowPos(page->m_hWnd, nullptr, m_rectPage.left, m_rectPage.top, m_rectPage.Width(),
                            m_rectPage.Height(), SWP_NOACTIVATE | SWP_NOZORDER);
     }
@@ -265,6 +284,19 @@ void CZynOutlookWnd::PlacePages()
 void CZynOutlookWnd::OnSize(UINT type, int cx, int cy)
 {
     CZynBaseTabWnd::OnSize(type, cx, cy);
+    if (m_bMinimizeButton && IsNavigationPane()) {
+        const BOOL collapsed = cx <= GetCollapsedWidth() + 10;
+        if (!collapsed)
+            m_nExpandedWidth = cx;
+        if (collapsed != m_bCollapsed) {
+            ClosePagePopup();
+            m_bCollapsed = collapsed;
+            RecalcLayout();
+            if (CWnd* page = GetActiveWnd(); !collapsed && AfxGetSafeHwnd(page))
+                ShowPage(page);
+            return;
+        }
+    }
     RecalcLayout();
 }
 
@@ -325,8 +357,10 @@ BOOL CZynOutlookWnd::SetActiveTab(int index)
     m_nActiveTab = index;
     if (AfxGetSafeHwnd(oldPage))
         oldPage->ShowWindow(SW_HIDE);
+    ClosePagePopup();
     RecalcLayout();
-    ShowPage(page);
+    if (!m_bCollapsed)
+        ShowPage(page);
     if (!::IsWindow(window))
         return FALSE;
 
@@ -337,7 +371,7 @@ BOOL CZynOutlookWnd::SetActiveTab(int index)
     }
     OnActiveLabelChanged();
     RedrawWindow();
-    if (!first && AfxGetSafeHwnd(page)) {
+    if (!first && !m_bCollapsed && AfxGetSafeHwnd(page)) {
         CFrameWnd* frame = page->IsKindOf(RUNTIME_CLASS(CView)) ? GetParentFrame() : nullptr;
         if (frame)
             frame->SetActiveView(static_cast<CView*>(page));
@@ -463,9 +497,7 @@ void CZynOutlookWnd::DrawAll(CDC* dc)
         dc->BitBlt(rect.left, rect.top, rect.Width(), rect.Height(), &pictureDC, 0, 0, SRCCOPY);
         pictureDC.SelectObject(old);
     }
-    if (IsNavigationPane())
-        DrawNavigationPane(dc);
-    else if (!ArePageButtonsShown() && !m_pSlide)
+    if (!IsNavigationPane() && !ArePageButtonsShown() && !m_pSlide)
         return;
 
     CZynOutlookBar* bar = GetBar();
@@ -476,6 +508,8 @@ void CZynOutlookWnd::DrawAll(CDC* dc)
         DrawPageButton(dc, i);
     dc->SetBkMode(oldMode);
     dc->SelectObject(oldFont);
+    if (IsNavigationPane())
+        DrawNavigationPane(dc);
 }
 
 void CZynOutlookWnd::DrawPageButton(CDC* dc, int index)
@@ -509,6 +543,8 @@ void CZynOutlookWnd::DrawPageButton(CDC* dc, int index)
             images->Draw(dc, tab.m_nImage, point, ILD_TRANSPARENT);
     }
 
+    if (m_bCollapsed)
+        return; // there is room for the icon only
     CRect textRect = rect;
     textRect.left += imageSize.cx + 2 * margin;
     textRect.right -= 2 * margin + (tab.m_bDetachable ? 3 : 0);
@@ -537,6 +573,8 @@ BOOL CZynOutlookWnd::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
         ::SetCursor(CZynCommonTools::GetSizingCursor(FALSE, this));
         return TRUE;
     }
+    if (hitTest == HTCLIENT && HitTestPart(point) != NoPart)
+        return CZynBaseTabWnd::OnSetCursor(window, hitTest, message);
     if (hitTest == HTCLIENT && GetTabFromPoint(point) != -1 && !(GetTabsNum() == 1 && IsSingleTabMouseIgnored())) {
         ::SetCursor(CZynCommonTools::GetDpiMetrics(this)->GetHandCursor());
         return TRUE;
@@ -546,6 +584,13 @@ BOOL CZynOutlookWnd::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 
 BOOL CZynOutlookWnd::OnCommand(WPARAM wParam, LPARAM lParam)
 {
+    if (!lParam && m_pToolBar && HIWORD(wParam) == 0) {
+        switch (LOWORD(wParam)) {
+        case CZynOutlookBarToolBar::ShowMoreCommand: ShowMorePageButtons(); return TRUE;
+        case CZynOutlookBarToolBar::ShowFewerCommand: ShowFewerPageButtons(); return TRUE;
+        case CZynOutlookBarToolBar::OptionsCommand: ShowOptionsDialog(); return TRUE;
+        }
+    }
     CZynOutlookBar* bar = GetBar();
     HWND button = HWND(lParam);
     if (!bar || !button || (button != m_btnUp.GetSafeHwnd() && button != m_btnDown.GetSafeHwnd()))
@@ -587,6 +632,7 @@ LRESULT CZynOutlookWnd::OnUpdateToolTips(WPARAM wParam, LPARAM)
 LRESULT CZynOutlookWnd::OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam)
 {
     CZynBaseTabWnd::OnDpiChangedAfterParent(wParam, lParam);
+    LoadToolBarImages();
     RecalcTabsHeight();
     RecalcLayout();
     return 0;

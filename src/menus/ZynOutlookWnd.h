@@ -1,9 +1,12 @@
 #pragma once
+#include <array>
+
 #include "controls/ZynButton.h"
 #include "menus/ZynBaseTabWnd.h"
 
 class CZynOutlookBar;
 class CZynOutlookBarToolBar;
+class CZynOutlookPopupWnd;
 
 // The two buttons at the right end of page buttons that scroll the page.
 class CZynOutlookSrcrollButton : public CZynButton
@@ -49,6 +52,24 @@ public:
     virtual void ShowFewerPageButtons() { SetWantedPageButtons(std::max(0, m_nWantedPageButtons - 1)); }
     virtual BOOL CanShowMorePageButtons() const;
     virtual BOOL CanShowFewerPageButtons() const;
+    virtual void ShowOptionsDialog(); // the order of the pages, and which are shown
+    virtual int GetVisiblePageButtonsNum() const;
+    void SetCaptionShown(BOOL show = TRUE);
+    void SetSeparatorLine(BOOL line = TRUE) { m_bSeparatorLine = line; }
+    // Images of the bar at the bottom, in place of those of the pages. They are loaded again for another resolution.
+    BOOL SetToolbarImageList(UINT resourceId, int cx, COLORREF transparentColor = RGB(255, 0, 255),
+                             BOOL remember = TRUE);
+    CImageList* GetToolbarImageList(); // null: none
+    CSize GetToolbarImageSize() const { return m_toolBarImages.GetSafeHandle() ? m_sizeToolBarImage : GetImageSize(); }
+
+    // --- Collapsed, the pane is a strip with the page's name, which opens the page beside it.
+    void EnableMinimizeButton(BOOL enable = TRUE);
+    virtual void ExpandOrCollapse(BOOL expand); // only while its bar is docked at the left or right
+    BOOL IsCollapsed() const { return m_bCollapsed; }
+    CRect GetMinimizeButtonRect() const { return m_parts[MinimizeButton]; }
+    CRect GetCollapsedCaptionRect() const { return m_parts[CollapsedCaption]; }
+    CZynOutlookPopupWnd* GetPagePopup() const { return m_pPagePopup; }
+    void OnPagePopupGone() { m_pPagePopup = nullptr; }
 
     // --- As tab windows do
     BOOL SetActiveTab(int index) override;
@@ -68,6 +89,12 @@ public:
     BOOL IsLabelRestorable() const override { return !IsNavigationPane(); }
     DROPEFFECT OnDragOver(COleDataObject* data, DWORD keyState, CPoint point) override;
 
+    BOOL OnSetAccData(long child) override;
+    HRESULT get_accChildCount(LONG* count) override;
+    HRESULT get_accChild(VARIANT child, IDispatch** result) override;
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
+    HRESULT accDoDefaultAction(VARIANT child) override;
+
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
     BOOL PreTranslateMessage(MSG* msg) override;
 
@@ -76,8 +103,10 @@ protected:
     void RestoreActiveTab() override;
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnDestroy();
     afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg void OnPaint();
+    afx_msg void OnMouseLeave();
     afx_msg void OnLButtonDown(UINT flags, CPoint point);
     afx_msg void OnLButtonUp(UINT flags, CPoint point);
     afx_msg void OnMouseMove(UINT flags, CPoint point);
@@ -96,11 +125,27 @@ private:
         CRect rect;
     };
 
+    // What can be pressed in the caption
+    enum CaptionPart { NoPart = -1, MinimizeButton, CollapsedCaption, PartCount };
+    static constexpr UINT_PTR MinimizeToolId = 32676; // among the tooltips of the tabs
+
     CZynOutlookBar* GetBar() const;
     BOOL ArePageButtonsShown() const { return GetVisibleTabsNum() > 1 || !IsSingleTabHidden(); }
     int GetLabelCategory() const;
     void LayoutNavigationPane(CRect clientRect);
+    void LayoutCaptionParts();
     void DrawNavigationPane(CDC* dc);
+    void DrawCaptionParts(CDC* dc);
+    int HitTestPart(CPoint point) const;
+    void SetHotPart(int part);
+    void SetPressedPart(int part);
+    void PressPart(int part);
+    int GetCollapsedWidth() const;
+    bool IsAtRight() const; // of its frame
+    void OpenPagePopup();
+    void ClosePagePopup();
+    CaptionPart GetAccPart(long child) const;
+    BOOL LoadToolBarImages();
     void PlacePageButtons(CRect clientRect);
     void PlaceScrollButtons(CRect clientRect);
     void PlacePages();
@@ -125,6 +170,27 @@ private:
     CRect m_rectSplitter = CRect(0, 0, 0, 0);
     BOOL m_bSplitterDrag = FALSE;
     std::unique_ptr<CZynOutlookBarToolBar> m_pToolBar; // of the navigation pane
+    BOOL m_bCaption = TRUE;
+    BOOL m_bSeparatorLine = TRUE;    // around the page
+    std::vector<int> m_defaultOrder; // ids of the tabs, as they were before the user changed them
+
+    struct {
+        UINT id = 0;
+        int cx = 0;
+        COLORREF transparentColor = 0;
+        HINSTANCE instance = nullptr;
+    } m_toolBarResource;
+    CImageList m_toolBarImages;
+    CSize m_sizeToolBarImage = CSize(0, 0);
+
+    BOOL m_bMinimizeButton = FALSE;
+    BOOL m_bCollapsed = FALSE;
+    int m_nExpandedWidth = 0;
+    std::array<CRect, PartCount> m_parts;
+    int m_nHotPart = NoPart;
+    int m_nPressedPart = NoPart;
+    BOOL m_bTrackingLeave = FALSE;
+    CZynOutlookPopupWnd* m_pPagePopup = nullptr; // deletes itself
 
     static inline BOOL m_bAnimation = FALSE;
 };

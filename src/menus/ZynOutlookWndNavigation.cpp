@@ -1,9 +1,13 @@
 // The shortcut bar's tab window as a navigation pane: the active page's name above the page, below it page buttons and
 // a bar with icons of the other pages. A splitter changes how many buttons there are.
 
+#include <set>
+
 #include "core/ZynCommonTools.h"
+#include "drawing/ZynImageStrip.h"
 #include "menus/ZynOutlookBar.h"
 #include "menus/ZynOutlookBarToolBar.h"
+#include "menus/ZynOutlookOptionsDlg.h"
 #include "menus/ZynOutlookWnd.h"
 #include "theme/ZynVisualManager.h"
 
@@ -51,9 +55,12 @@ void CZynOutlookWnd::LayoutNavigationPane(CRect clientRect)
     BOOL large = theme->UseLargeCaptionFont();
     int text = large ? CZynCommonTools::GetMediumTextHeight(this) : CZynCommonTools::GetTextHeight(this);
     m_rectCaption = clientRect;
+    const int top = clientRect.top;
     if (theme->HasShortcutBarBorders(this))
         m_rectCaption.top += CZynCommonTools::ScaleByDpi(4, this) - 1;
     m_rectCaption.bottom = m_rectCaption.top + text + CZynCommonTools::ScaleByDpi(large ? 5 : 7, this);
+    if (!m_bCaption)
+        m_rectCaption = CRect(clientRect.left, top, clientRect.right, m_rectCaption.top);
 
     int toolBarTop = clientRect.bottom - toolBar;
     m_rectSplitter.SetRectEmpty();
@@ -76,6 +83,7 @@ void CZynOutlookWnd::LayoutNavigationPane(CRect clientRect)
         tab->m_rect = CRect(clientRect.left, y, clientRect.right + 1, y + m_nTabsHeight);
         y += m_nTabsHeight;
     }
+    LayoutCaptionParts();
     if (m_pToolBar) {
         ::SetWindowPos(m_pToolBar->m_hWnd, HWND_TOP, clientRect.left, toolBarTop, clientRect.Width(), toolBar,
                        SWP_NOACTIVATE | SWP_SHOWWINDOW);
@@ -86,20 +94,118 @@ void CZynOutlookWnd::LayoutNavigationPane(CRect clientRect)
 void CZynOutlookWnd::DrawNavigationPane(CDC* dc)
 {
     CZynVisualManager* theme = CZynVisualManager::GetInstance();
-    COLORREF color = SystemInfo().m_clrBarText;
-    theme->DrawShortcutBarCaption(dc, m_rectCaption, color);
-    CRect textRect = m_rectCaption;
-    textRect.DeflateRect(CZynCommonTools::ScaleByDpi(4, this), 0);
-    CFont* oldFont = dc->SelectObject(theme->UseLargeCaptionFont() ? CZynCommonTools::GetMediumFont(this)
-                                                                   : CZynCommonTools::GetRegularFont(this));
-    COLORREF oldColor = dc->SetTextColor(color);
-    int oldMode = dc->SetBkMode(TRANSPARENT);
-    dc->DrawText(GetPageLabel(m_nActiveTab), textRect, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
-    dc->SetBkMode(oldMode);
-    dc->SetTextColor(oldColor);
-    dc->SelectObject(oldFont);
+    if (m_bCaption && !m_bCollapsed) {
+        COLORREF color = SystemInfo().m_clrBarText;
+        theme->DrawShortcutBarCaption(dc, m_rectCaption, color);
+        CRect textRect = m_rectCaption;
+        textRect.DeflateRect(CZynCommonTools::ScaleByDpi(4, this), 0);
+        if (m_bMinimizeButton)
+            textRect.right = std::min(textRect.right, m_parts[MinimizeButton].left);
+        CFont* oldFont = dc->SelectObject(theme->UseLargeCaptionFont() ? CZynCommonTools::GetMediumFont(this)
+                                                                       : CZynCommonTools::GetRegularFont(this));
+        COLORREF oldColor = dc->SetTextColor(color);
+        int oldMode = dc->SetBkMode(TRANSPARENT);
+        dc->DrawText(GetPageLabel(m_nActiveTab), textRect, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
+        dc->SetBkMode(oldMode);
+        dc->SetTextColor(oldColor);
+        dc->SelectObject(oldFont);
+    }
+    if (m_bSeparatorLine && !m_bCollapsed) {
+        CRect rect;
+        GetClientRect(rect);
+        rect.top = m_rectCaption.bottom;
+        int saved = dc->SaveDC();
+        dc->IntersectClipRect(rect.left, rect.top, rect.right, m_rectPage.bottom); // the buttons have their own
+        theme->DrawShortcutBarSeparatorLine(dc, rect);
+        dc->RestoreDC(saved);
+    }
     if (!m_rectSplitter.IsRectEmpty())
         theme->DrawShortcutBarFrame(dc, m_rectSplitter);
+    DrawCaptionParts(dc);
+}
+
+void CZynOutlookWnd::SetCaptionShown(BOOL show)
+{
+    m_bCaption = show;
+    RecalcLayout();
+}
+
+// --- The images of the bar at the bottom
+
+BOOL CZynOutlookWnd::SetToolbarImageList(UINT resourceId, int cx, COLORREF transparentColor, BOOL remember)
+{
+    if (!IsNavigationPane())
+        return FALSE;
+    const auto previous = m_toolBarResource;
+    m_toolBarResource = {resourceId, cx, transparentColor,
+                         AfxFindResourceHandle(MAKEINTRESOURCEW(resourceId), RT_BITMAP)};
+    const BOOL loaded = LoadToolBarImages();
+    if (!loaded)
+        m_toolBarResource = previous;
+    else if (!remember)
+        m_toolBarResource.id = 0;
+    RecalcLayout();
+    return loaded;
+}
+
+BOOL CZynOutlookWnd::LoadToolBarImages()
+{
+    if (m_toolBarResource.id == 0)
+        return FALSE;
+    CZynImageStrip strip;
+    strip.m_sizeImage = CSize(m_toolBarResource.cx, m_toolBarResource.cx);
+    strip.m_clrTransparent = m_toolBarResource.transparentColor;
+    if (!strip.Load(m_toolBarResource.id, m_toolBarResource.instance))
+        return FALSE;
+    strip.Scale(CZynCommonTools::GetDpiScale(this), FALSE);
+    m_toolBarImages.DeleteImageList();
+    if (!strip.ExportToImageList(m_toolBarImages))
+        return FALSE;
+    m_sizeToolBarImage = strip.GetImageSize();
+    return TRUE;
+}
+
+CImageList* CZynOutlookWnd::GetToolbarImageList()
+{
+    return m_toolBarImages.GetSafeHandle() ? &m_toolBarImages : nullptr;
+}
+
+// --- The pages as the user wants them
+
+void CZynOutlookWnd::ShowOptionsDialog()
+{
+    if (m_defaultOrder.empty())
+        for (const auto& tab : m_tabs)
+            m_defaultOrder.push_back(tab->m_nTabId);
+    CZynOutlookOptionsDlg dialog(*this, GetBar() ? m_defaultOrder : std::vector<int>());
+    const HWND window = m_hWnd;
+    if (dialog.DoModal() != IDOK || !::IsWindow(window))
+        return;
+
+    std::vector<int> order;
+    std::set<int> taken;
+    for (const auto& [id, visible] : dialog.GetPages()) {
+        const int tab = GetTabByID(id);
+        if (tab == -1)
+            continue; // gone meanwhile
+        order.push_back(tab);
+        taken.insert(tab);
+        if (!IsTabVisible(tab) != !visible)
+            ShowTab(tab, visible, FALSE);
+    }
+    for (int i = 0; i < GetTabsNum(); i++)
+        if (!taken.contains(i))
+            order.push_back(i);
+    SetTabsOrder(order);
+    RecalcLayout();
+}
+
+int CZynOutlookWnd::GetVisiblePageButtonsNum() const
+{
+    int count = 0;
+    for (const auto& tab : m_tabs)
+        count += tab->m_bVisible && !tab->m_rect.IsRectEmpty();
+    return count;
 }
 
 // --- How many page buttons there are
@@ -127,6 +233,10 @@ void CZynOutlookWnd::OnChangeTabs()
 
 void CZynOutlookWnd::OnLButtonDown(UINT flags, CPoint point)
 {
+    if (const int part = HitTestPart(point); part != NoPart) {
+        SetPressedPart(part);
+        return;
+    }
     if (!m_rectSplitter.PtInRect(point)) {
         CZynBaseTabWnd::OnLButtonDown(flags, point);
         return;
@@ -138,7 +248,9 @@ void CZynOutlookWnd::OnLButtonDown(UINT flags, CPoint point)
 void CZynOutlookWnd::OnMouseMove(UINT flags, CPoint point)
 {
     if (!m_bSplitterDrag) {
-        CZynBaseTabWnd::OnMouseMove(flags, point);
+        SetHotPart(HitTestPart(point));
+        if (m_nHotPart == NoPart)
+            CZynBaseTabWnd::OnMouseMove(flags, point);
         return;
     }
     // A button more or fewer for each one's height between splitter and mouse.
@@ -151,6 +263,13 @@ void CZynOutlookWnd::OnMouseMove(UINT flags, CPoint point)
 
 void CZynOutlookWnd::OnLButtonUp(UINT flags, CPoint point)
 {
+    if (m_nPressedPart != NoPart) {
+        const int part = m_nPressedPart;
+        SetPressedPart(NoPart);
+        if (HitTestPart(point) == part)
+            PressPart(part);
+        return;
+    }
     if (!m_bSplitterDrag) {
         CZynBaseTabWnd::OnLButtonUp(flags, point);
         return;
@@ -162,5 +281,7 @@ void CZynOutlookWnd::OnLButtonUp(UINT flags, CPoint point)
 void CZynOutlookWnd::OnCancelMode()
 {
     m_bSplitterDrag = FALSE;
+    SetHotPart(NoPart);
+    SetPressedPart(NoPart);
     CZynBaseTabWnd::OnCancelMode();
 }

@@ -1,4 +1,5 @@
 #include "core/ZynCommonTools.h"
+#include "frames/ZynFrameWnd.h"
 #include "gallery/Board.h"
 #include "menus/ZynOutlookBar.h"
 #include "menus/ZynOutlookWnd.h"
@@ -49,6 +50,46 @@ private:
     std::vector<std::unique_ptr<CZynOutlookBar>> m_bars;
 };
 
+// A navigation pane docked to its frame, open and collapsed.
+class NavigationFrame : public CZynFrameWnd
+{
+public:
+    explicit NavigationFrame(CWnd* parent)
+    {
+        CRect rect;
+        parent->GetClientRect(rect);
+        Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, rect, parent);
+        for (int i = 0; i < 2; i++)
+            AddBar(i);
+        RecalcLayout();
+        m_bars[1].GetOutlookWnd()->ExpandOrCollapse(FALSE);
+    }
+
+private:
+    void AddBar(int index)
+    {
+        CZynOutlookBar& bar = m_bars[index];
+        bar.Create(u"Shortcuts", this, CRect(0, 0, 180, 400), UINT(10 + index),
+                   WS_CHILD | WS_VISIBLE | (index ? CBRS_RIGHT : CBRS_LEFT));
+        bar.EnableNavigationPane();
+        for (int page = 0; page < 4; page++) {
+            static const char16_t* names[] = {u"Mail", u"Calendar", u"Contacts", u"Tasks"};
+            CZynOutlookBarPane& pane = m_panes[index][page];
+            pane.Create(&bar, CZynOutlookBarPane::Style, UINT(100 + page), 0);
+            pane.SetFlatMode(CZynOutlookBarPane::FlatByTheme);
+            pane.LoadImages(IDR_EXPLORER_BUTTONS, 24, 24);
+            pane.AddButton(names[page], 200, 0);
+            bar.GetTabWnd()->AddTab(&pane, names[page], -1, FALSE);
+        }
+        bar.GetOutlookWnd()->SetWantedPageButtons(2);
+        bar.GetOutlookWnd()->EnableMinimizeButton();
+    }
+
+    CZynOutlookBarPane m_panes[2][4];
+    CZynOutlookBar m_bars[2];
+};
+
+gallery::ThemedPages navigation(u"NavigationPane", gallery::Show<NavigationFrame>, 650, 420);
 gallery::ThemedPages pages(u"ShortcutBar", gallery::Show<Host>, 650, 420);
 
 }

@@ -1,7 +1,9 @@
 #include "menus/ZynOutlookBar.h"
 
+#include "controls/ZynCheckListBox.h"
 #include "frames/ZynFrameWnd.h"
 #include "menus/ZynOutlookWnd.h"
+#include "resources/menus/Ids.h"
 #include "support/Hand.h"
 #include "support/Program.h"
 
@@ -224,4 +226,119 @@ TEST_F(OutlookBarTest, ItDocksToItsFrameAndFillsItsHeight)
     EXPECT_GT(page.Height(), 300);
     EXPECT_TRUE(pane.CanScrollDown());
     window->DestroyWindow();
+}
+
+namespace
+{
+
+// A navigation pane of four pages, docked at the left
+class NavigationPaneTest : public OutlookBarTest
+{
+public:
+    NavigationPaneTest()
+    {
+        frame.ShowWindow(SW_HIDE);
+        window->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(50, 50, 750, 550));
+        app.m_pMainWnd = window;
+        bar.Create(u"Shortcuts", window, CRect(0, 0, 180, 150), 7, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+        bar.EnableNavigationPane();
+        for (int i = 0; i < 4; i++)
+            Fill(bar, panes[i], std::u16string(1, char16_t(u'A' + i)).c_str(), 2);
+        tabs = bar.GetOutlookWnd();
+        tabs->EnableMinimizeButton();
+        window->RecalcLayout();
+        test::Settle();
+    }
+    ~NavigationPaneTest() override
+    {
+        window->DestroyWindow();
+        app.m_pMainWnd = nullptr;
+    }
+    int GetWidth() const
+    {
+        CRect rect;
+        tabs->GetWindowRect(rect);
+        return rect.Width();
+    }
+    void Click(CRect rect) const { test::Click(*tabs, rect.CenterPoint().x, rect.CenterPoint().y); }
+    std::u16string GetOrder() const
+    {
+        std::u16string order;
+        for (int i = 0; i < tabs->GetTabsNum(); i++)
+            if (tabs->IsTabVisible(i))
+                order += LPCTSTR(tabs->GetPageLabel(i));
+        return order;
+    }
+
+    CZynFrameWnd* window = new CZynFrameWnd;
+    CZynOutlookBarPane panes[4];
+    CZynOutlookBar bar;
+    CZynOutlookWnd* tabs = nullptr;
+};
+
+}
+
+TEST_F(NavigationPaneTest, ACollapsedPaneShowsItsPageBesideIt)
+{
+    const int width = GetWidth();
+    Click(tabs->GetMinimizeButtonRect());
+    EXPECT_TRUE(tabs->IsCollapsed());
+    EXPECT_EQ(25, GetWidth());
+    EXPECT_FALSE(panes[0].IsWindowVisible());
+
+    Click(tabs->GetCollapsedCaptionRect());
+    ASSERT_TRUE(tabs->GetPagePopup());
+    EXPECT_TRUE(panes[0].IsWindowVisible());
+    CRect page, strip;
+    panes[0].GetWindowRect(page);
+    tabs->GetWindowRect(strip);
+    EXPECT_GE(page.left, strip.right);
+    test::Key(VK_ESCAPE);
+    EXPECT_FALSE(tabs->GetPagePopup());
+    EXPECT_FALSE(panes[0].IsWindowVisible());
+    EXPECT_TRUE(::IsChild(*tabs, panes[0])) << "it is at home again";
+
+    Click(tabs->GetMinimizeButtonRect());
+    EXPECT_FALSE(tabs->IsCollapsed());
+    EXPECT_EQ(width, GetWidth());
+    EXPECT_TRUE(panes[0].IsWindowVisible());
+}
+
+TEST_F(NavigationPaneTest, TheSplitterTakesPageButtonsAway)
+{
+    tabs->SetWantedPageButtons(3);
+    EXPECT_EQ(3, tabs->GetVisiblePageButtonsNum());
+    CRect first;
+    tabs->GetTabRect(0, first);
+    test::Drag(*tabs, CPoint(50, first.top - 3), CPoint(50, first.top - 3 + 2 * first.Height()));
+    EXPECT_EQ(1, tabs->GetVisiblePageButtonsNum());
+}
+
+TEST_F(NavigationPaneTest, TheUserOrdersAndHidesPages)
+{
+    test::Later([] {
+        CWnd* dialog = CWnd::GetActiveWindow();
+        static_cast<CZynCheckListBox*>(dialog->GetDlgItem(IDC_NAVIGATION_PAGES))->SetCheck(0, BST_UNCHECKED);
+        dialog->SendMessage(WM_COMMAND, IDC_NAVIGATION_PAGE_DOWN);
+        dialog->SendMessage(WM_COMMAND, IDOK);
+    });
+    tabs->ShowOptionsDialog();
+    EXPECT_EQ(u"BCD", GetOrder());
+    EXPECT_EQ(u"A", tabs->GetPageLabel(1)) << "the second, though hidden";
+
+    test::Later([] {
+        CWnd* dialog = CWnd::GetActiveWindow();
+        auto* list = static_cast<CZynCheckListBox*>(dialog->GetDlgItem(IDC_NAVIGATION_PAGES));
+        for (int i = 0; i < 4; i++) {
+            EXPECT_TRUE(dialog->GetDlgItem(IDOK)->IsWindowEnabled());
+            list->SetCheck(i, BST_UNCHECKED);
+            list->GetParent()->SendMessage(WM_COMMAND, MAKEWPARAM(IDC_NAVIGATION_PAGES, CLBN_CHKCHANGE),
+                                           LPARAM(list->m_hWnd));
+        }
+        EXPECT_FALSE(dialog->GetDlgItem(IDOK)->IsWindowEnabled()) << "a pane without pages";
+        dialog->SendMessage(WM_COMMAND, IDC_NAVIGATION_RESET);
+        dialog->SendMessage(WM_COMMAND, IDOK);
+    });
+    tabs->ShowOptionsDialog();
+    EXPECT_EQ(u"ABCD", GetOrder());
 }
