@@ -577,6 +577,7 @@ void CZynVisualManagerCarbon::DrawCaptionSysButtonBack(CDC* dc, CRect rect, BOOL
         return;
     }
     enum { Rest, Pressed };
+    rect.DeflateRect(0, LineWidth + 1); // clear of the line below the caption
     Skin(place(closes ? skin::ButtonCloseBack : skin::ButtonBack)).Draw(dc, rect);
     if (state != Rest)
         Skin(hot).Draw(dc, rect, state == Pressed);
