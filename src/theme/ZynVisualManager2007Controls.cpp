@@ -121,7 +121,7 @@ BOOL CZynVisualManager2007::DrawEditBrowseButton(CDC* dc, CRect rect, CZynEdit* 
         return Base::DrawEditBrowseButton(dc, rect, edit, state);
     enum { Pressed = 1, Hot = 2, Disabled = 6 };
     const bool disabled = edit && edit->GetSafeHwnd() && !edit->IsWindowEnabled();
-    dc->FillRect(rect, disabled ? &SystemInfo().m_brBtnFace : &SystemInfo().m_brWindow);
+    dc->FillRect(rect, CBrush::FromHandle(GetEditBackBrush(edit))); // seen around the corners
     Skin(ButtonPush).Draw(dc, rect, disabled ? Disabled : state == Pressed ? 2 : state == Hot ? 1 : 0);
     dc->SetTextColor(disabled ? m_style.ribbonButton.disabled : SystemInfo().m_clrBarText);
     return TRUE;

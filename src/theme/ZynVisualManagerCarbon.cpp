@@ -4,9 +4,11 @@
 #include <span>
 
 #include "bars/ZynBaseControlBar.h"
+#include "bars/ZynCaptionBar.h"
 #include "bars/ZynCaptionButton.h"
 #include "controls/ZynCalendarColors.h"
 #include "controls/ZynSliderCtrl.h"
+#include "controls/ZynTabCtrl.h"
 #include "core/ZynTagParser.h"
 #include "core/ZynValueScope.h"
 #include "gantt/ZynGanttTimeScale.h"
@@ -762,6 +764,23 @@ void CZynVisualManagerCarbon::DrawPropertySheetNavBackground(CDC* dc, CZynProper
         CZynGdiPainter(*dc).FillFourColorGradient(rect, edge, middle, middle, edge, TRUE);
     else
         Base::DrawPropertySheetNavBackground(dc, sheet, rect);
+}
+
+void CZynVisualManagerCarbon::DrawCaptionBarMessageArea(CDC* dc, CZynCaptionBar* bar, CRect rect)
+{
+    const CZynToolTipParams& tip = m_style.toolTip;
+    if (!IsDarkTheme() || !m_style.hasToolTip || bar->m_clrMessage != None) {
+        Base::DrawCaptionBarMessageArea(dc, bar, rect);
+        return;
+    }
+    FillDown(dc, rect, tip.m_clrFill, tip.m_clrFillGradient);
+    Frame(dc, rect, tip.m_clrBorder);
+}
+
+COLORREF CZynVisualManagerCarbon::GetTabCtrlBackColor(CZynTabCtrl* tabs)
+{
+    const bool isOwn = tabs && tabs->m_bParentBackground;
+    return IsDarkTheme() && !isOwn ? SystemInfo().m_clrBarFace : Base::GetTabCtrlBackColor(tabs);
 }
 
 // --- Gauges and Gantt charts

@@ -93,6 +93,8 @@ public:
     void DrawSliderTicks(CDC* dc, CZynSliderCtrl* slider, CRect rect, BOOL vertical, BOOL first,
                          BOOL alternateLook) override;
     void DrawPropertySheetNavBackground(CDC* dc, CZynPropertySheet* sheet, CRect rect) override;
+    void DrawCaptionBarMessageArea(CDC* dc, CZynCaptionBar* bar, CRect rect) override;
+    COLORREF GetTabCtrlBackColor(CZynTabCtrl* tabs) override;
     void DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs) override;
     void GetTabColors(CZynBaseTabWnd* tabs, COLORREF& shadow, COLORREF& text, COLORREF& highlight, COLORREF& face,
                       COLORREF& darkShadow, COLORREF& light, CBrush*& faceBrush, CBrush*& darkBrush) override;
