@@ -423,11 +423,15 @@ void CZynTaskPaneMiniFrameWnd::SetCaptionButtons(DWORD flags)
     UpdateNavigation();
 }
 
+// The first of the list is the one at the right end, and that is to stay the close button.
 POSITION CZynTaskPaneMiniFrameWnd::AddCaptionButton(UINT hit)
 {
-    if (hit != CZynCaptionButton::HitPages || FindCaptionButton(hit))
+    const bool isPages = hit == CZynCaptionButton::HitPages;
+    const bool isStep = hit == CZynCaptionButton::HitForward || hit == CZynCaptionButton::HitBack;
+    if ((!isPages && !isStep) || FindCaptionButton(hit))
         return CZynMiniFrameWnd::AddCaptionButton(hit);
-    return m_lstCaptionButtons.AddHead(new CZynCaptionMenuButton(hit, 0, this));
+    return m_lstCaptionButtons.AddTail(isPages ? new CZynCaptionMenuButton(hit, 0, this)
+                                               : new CZynCaptionButton(hit, this));
 }
 
 void CZynTaskPaneMiniFrameWnd::UpdateNavigation()

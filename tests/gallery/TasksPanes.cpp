@@ -22,6 +22,15 @@ public:
         Add(CBRS_ALIGN_RIGHT, TRUE);
     }
 
+    void Float()
+    {
+        CRect rect;
+        GetWindowRect(rect);
+        rect = CRect(rect.TopLeft() + CPoint(270, 60), CSize(240, 380));
+        m_panes[0]->SetActivePage(1);
+        m_panes[0]->FloatControlBar(rect, ZYN_DOCK_UNKNOWN);
+    }
+
 private:
     static CRect ClientOf(const CWnd& window)
     {
@@ -36,7 +45,7 @@ private:
         pane->m_bNavigationToolBar = pane->m_bPageTabs = pane->m_bHistoryMenus = toolBar;
         const int size = CZynCommonTools::ScaleByDpi(230, this);
         pane->Create(u"Getting started", this, CRect(0, 0, size, size), TRUE, 1000 + side,
-                     WS_CHILD | WS_VISIBLE | side | CBRS_FLOAT_MULTI);
+                     WS_CHILD | WS_VISIBLE | side | (toolBar ? CBRS_FLOAT_MULTI : 0));
         pane->SetPageName(0, u"Document");
         pane->AddPage(u"Search");
         pane->AddPage(u"Help");
@@ -75,6 +84,16 @@ private:
     std::vector<std::unique_ptr<CZynTasksPane>> m_panes;
 };
 
+gallery::Page floating(
+    u"FloatingTasksPane",
+    [](HWND window) {
+        auto* frame = new Frame(CWnd::FromHandle(window));
+        ::SetTimer(frame->m_hWnd, 1, 50, [](HWND frame, UINT, UINT_PTR timer, DWORD) { // when the page is there
+            ::KillTimer(frame, timer);
+            static_cast<Frame*>(CWnd::FromHandlePermanent(frame))->Float();
+        });
+    },
+    800, 560);
 gallery::Page page(
     u"TasksPanes", [](HWND window) { new Frame(CWnd::FromHandle(window)); }, 800, 560);
 
