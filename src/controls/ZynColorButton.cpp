@@ -21,6 +21,14 @@ class ButtonPopup : public CColorPopup
 public:
     explicit ButtonPopup(CZynColorButton& button) : m_hwndButton(button.m_hWnd) {}
 
+    CWnd* GetOwnerItemRect(CRect& rect) const override // the palette doesn't cover it
+    {
+        CZynColorButton* const button = GetButton();
+        if (button)
+            button->GetWindowRect(rect);
+        return button;
+    }
+
 protected:
     void OnColorChosen() override { Choose(FALSE); }
     void OnOtherColor() override { Choose(TRUE); }
@@ -99,7 +107,8 @@ void CZynColorButton::OpenColorPopup()
     bar.SetColor(m_clr);
     CRect rect;
     GetWindowRect(rect);
-    popup->Create(this, rect.left, rect.bottom, nullptr);
+    if (popup->Create(this, rect.left, rect.bottom, nullptr))
+        m_hwndPopup = popup->m_hWnd;
 }
 
 void CZynColorButton::OnDrawContent(CDC* dc, CRect rect, UINT state)
@@ -129,6 +138,10 @@ void CZynColorButton::OnKeyDown(UINT key, UINT repeat, UINT flags)
 
 void CZynColorButton::OnLButtonDown(UINT, CPoint)
 {
+    if (::IsWindow(m_hwndPopup)) {
+        ::SendMessageW(m_hwndPopup, WM_CLOSE, 0, 0);
+        return;
+    }
     SetFocus();
     OpenColorPopup();
 }

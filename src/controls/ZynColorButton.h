@@ -36,4 +36,5 @@ private:
     CString m_strOther = u"Other...";
     std::vector<COLORREF> m_colors;
     int m_nColumns = -1;
+    HWND m_hwndPopup = nullptr; // the last one; it may be gone
 };
