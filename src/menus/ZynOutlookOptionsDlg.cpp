@@ -16,6 +16,7 @@ CZynOutlookOptionsDlg::CZynOutlookOptionsDlg(CZynOutlookWnd& owner, std::vector<
     : CZynDialog(IDD_NAVIGATION_PANE_OPTIONS, &owner), m_owner(owner), m_defaultOrder(std::move(defaultOrder))
 {
     m_bPreferLibraryResources = TRUE;
+    SetThemedLook(TRUE, TRUE);
 }
 
 void CZynOutlookOptionsDlg::DoDataExchange(CDataExchange* dx)
@@ -27,7 +28,6 @@ void CZynOutlookOptionsDlg::DoDataExchange(CDataExchange* dx)
 BOOL CZynOutlookOptionsDlg::OnInitDialog()
 {
     CZynDialog::OnInitDialog();
-    SetThemedLook();
     for (int i = 0; i < m_owner.GetTabsNum(); i++)
         AddPage(i, m_owner.IsTabVisible(i));
     m_wndList.SetCurSel(0);

@@ -2,8 +2,10 @@
 #include "frames/ZynFrameWnd.h"
 #include "gallery/Board.h"
 #include "menus/ZynOutlookBar.h"
+#include "menus/ZynOutlookOptionsDlg.h"
 #include "menus/ZynOutlookWnd.h"
 #include "resources/drawing/Ids.h"
+#include "resources/menus/Ids.h"
 
 // Shortcut bars: one page, several, with all buttons in view or not.
 namespace
@@ -65,6 +67,13 @@ public:
         m_bars[1].GetOutlookWnd()->ExpandOrCollapse(FALSE);
     }
 
+    void ShowOptions()
+    {
+        auto* dialog = new CZynOutlookOptionsDlg(*m_bars[0].GetOutlookWnd(), {1, 2, 3, 4});
+        dialog->Create(IDD_NAVIGATION_PANE_OPTIONS, this);
+        gallery::ShowOver(*this, *dialog);
+    }
+
 private:
     void AddBar(int index)
     {
@@ -89,6 +98,16 @@ private:
     CZynOutlookBar m_bars[2];
 };
 
+gallery::Page options(
+    u"NavigationPaneOptions",
+    [](HWND window) {
+        auto* frame = new NavigationFrame(CWnd::FromHandle(window));
+        ::SetTimer(frame->m_hWnd, 81, 50, [](HWND own, UINT, UINT_PTR timer, DWORD) { // once the page is seen
+            ::KillTimer(own, timer);
+            static_cast<NavigationFrame*>(CWnd::FromHandlePermanent(own))->ShowOptions();
+        });
+    },
+    650, 420);
 gallery::ThemedPages navigation(u"NavigationPane", gallery::Show<NavigationFrame>, 650, 420);
 gallery::ThemedPages pages(u"ShortcutBar", gallery::Show<Host>, 650, 420);
 
