@@ -9,7 +9,6 @@
 
 using namespace theme;
 using namespace skin;
-using Base = CZynVisualManager2010;
 using Plain = CZynVisualManager2003; // for what Scenic styles have no pictures
 
 IMPLEMENT_DYNCREATE(CZynVisualManagerScenicStyle, CZynVisualManager2010)
@@ -89,7 +88,7 @@ void CZynVisualManagerScenicStyle::DrawBarBackground(CDC* dc, CZynBaseControlBar
                                                      BOOL nonClient)
 {
     if (!IsSkinned() || bar->UsesDialogColors()) {
-        Base::DrawBarBackground(dc, bar, client, clip, nonClient);
+        CZynVisualManager2010::DrawBarBackground(dc, bar, client, clip, nonClient);
         return;
     }
     const COLORREF light = m_clrDockLight, dark = m_clrDockDark;
@@ -98,13 +97,13 @@ void CZynVisualManagerScenicStyle::DrawBarBackground(CDC* dc, CZynBaseControlBar
     else if (IsA(bar, "CZynStatusBar") || IsA(bar, "CZynRibbonStatusBar"))
         dc->FillRect(client, &SystemInfo().m_brBarFace);
     else
-        Base::DrawBarBackground(dc, bar, client, clip, nonClient);
+        CZynVisualManager2010::DrawBarBackground(dc, bar, client, clip, nonClient);
 }
 
 void CZynVisualManagerScenicStyle::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
 {
     if (IsOnMenu(button))
-        Base::DrawMenuImageFrame(dc, button, rect, state);
+        CZynVisualManager2010::DrawMenuImageFrame(dc, button, rect, state);
     else
         Plain::DrawMenuImageFrame(dc, button, rect, state);
 }
