@@ -159,8 +159,8 @@ TEST_F(ZynToolbarCustomizeTest, ACommandIsDraggedIntoAMenuAndStaysThere)
     Choose(page, IDC_CATEGORIES, u"File");
     Choose(page, IDC_COMMANDS, u"New");
     auto* list = static_cast<CListBox*>(page->GetDlgItem(IDC_COMMANDS));
-    CZynMenuBar& menus = frame->menuBar;
     const auto openEdit = [&] {
+        CZynMenuBar& menus = frame->menuBar; // of the frame that is there now
         CZynToolbarMenuButton* edit = nullptr;
         for (int i = 0; i < menus.GetCount(); i++)
             if (menus.GetButton(i)->m_strText == u"&Edit")
