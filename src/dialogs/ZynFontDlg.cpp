@@ -6,6 +6,7 @@
 #include "controls/ZynFontComboBox.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "dialogs/ChosenText.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
 #include "resources/dialogs/Ids.h"
@@ -70,17 +71,6 @@ BOOL CZynFontDlg::OnInitDialog()
     return TRUE;
 }
 
-CString CZynFontDlg::GetChosenText(int id)
-{
-    CComboBox& box = Box(id);
-    CString text;
-    if (const int chosen = box.GetCurSel(); chosen >= 0)
-        box.GetLBText(chosen, text);
-    else
-        box.GetWindowText(text);
-    return text;
-}
-
 void CZynFontDlg::ShowPreview()
 {
     m_preview.m_pLogFont = &m_logFont;
@@ -93,7 +83,7 @@ void CZynFontDlg::OnFaceNameChanged()
 {
     for (const int id : {IDC_FONT_STYLE, IDC_FONT_SCRIPT})
         Box(id).ResetContent();
-    const CString face = GetChosenText(IDC_FONT_FACE).Left(LF_FACESIZE - 1);
+    const CString face = GetChosenText(Box(IDC_FONT_FACE)).Left(LF_FACESIZE - 1);
     m_bStandardSizes = face.IsEmpty();
     if (!face.IsEmpty()) {
         LOGFONT wanted{};
@@ -261,7 +251,7 @@ void CZynFontDlg::OnStyleChanged()
     CComboBox& styles = Box(IDC_FONT_STYLE);
     int chosen = styles.GetCurSel();
     if (chosen < 0)
-        chosen = styles.FindStringExact(-1, GetChosenText(IDC_FONT_STYLE));
+        chosen = styles.FindStringExact(-1, GetChosenText(Box(IDC_FONT_STYLE)));
     if (chosen < 0)
         return;
     const DWORD_PTR style = styles.GetItemData(chosen);

@@ -47,7 +47,6 @@ private:
     static int CALLBACK EnumFontFamExProc(const LOGFONT* font, const TEXTMETRIC* metrics, DWORD type, LPARAM dialog);
 
     CComboBox& Box(int id) { return *static_cast<CComboBox*>(GetDlgItem(id)); }
-    CString GetChosenText(int id); // selected, else typed
     BOOL IsSizeAllowed(int points) const;
     void FillStandardSizes();
     void AddSize(int points);

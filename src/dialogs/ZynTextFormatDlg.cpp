@@ -5,6 +5,7 @@
 
 #include "controls/ZynFontComboBox.h"
 #include "core/ZynSystemInfo.h"
+#include "dialogs/ChosenText.h"
 #include "drawing/ZynMemoryDC.h"
 #include "resources/dialogs/Ids.h"
 #include "theme/ZynVisualManager.h"
@@ -140,25 +141,14 @@ BOOL CZynTextFormatDlg::OnInitDialog()
     return TRUE;
 }
 
-CString CZynTextFormatDlg::GetChosenText(int id)
-{
-    CComboBox& box = Box(id);
-    CString text;
-    if (const int chosen = box.GetCurSel(); chosen >= 0)
-        box.GetLBText(chosen, text);
-    else
-        box.GetWindowText(text);
-    return text;
-}
-
 void CZynTextFormatDlg::BuildTextFormat(CZynTextFormat& format, BOOL preview)
 {
     const double scale =
         m_format.GetUnscaledFontSize() != 0 ? m_format.GetFontSize() / m_format.GetUnscaledFontSize() : 1;
-    const double size = std::clamp(ToNumber(GetChosenText(IDC_TEXT_SIZE)), 0.0, 1000.0);
+    const double size = std::clamp(ToNumber(GetChosenText(Box(IDC_TEXT_SIZE))), 0.0, 1000.0);
     const int script = Box(IDC_TEXT_LOCALE).GetCurSel();
     const CString locale = script > 0 ? CZynTextFormat::LocaleFromCharSet(CharsetFromLocaleIndex(script)) : CString();
-    CZynTextFormat made(GetChosenText(IDC_TEXT_FAMILY), float(m_format.GetUnscaledFontSize() < 0 ? -size : size),
+    CZynTextFormat made(GetChosenText(Box(IDC_TEXT_FAMILY)), float(m_format.GetUnscaledFontSize() < 0 ? -size : size),
                         std::min(Box(IDC_TEXT_WEIGHT).GetCurSel() * 100 + 100, HeaviestWeight),
                         Box(IDC_TEXT_STYLE).GetCurSel(), locale, std::abs(scale));
     made.SetTrimming(m_format.IsTrimming());
@@ -168,7 +158,7 @@ void CZynTextFormatDlg::BuildTextFormat(CZynTextFormat& format, BOOL preview)
     made.SetStrikethrough(IsDlgButtonChecked(IDC_TEXT_STRIKETHROUGH) != 0);
     made.SetTextAlignment(preview ? int(ZynTextCenter) : Box(IDC_TEXT_HORZ).GetCurSel());
     made.SetParagraphAlignment(preview ? int(ZynParagraphCenter) : Box(IDC_TEXT_VERT).GetCurSel());
-    made.SetDrawingAngle(ToNumber(GetChosenText(IDC_TEXT_ANGLE)));
+    made.SetDrawingAngle(ToNumber(GetChosenText(Box(IDC_TEXT_ANGLE))));
     format = made;
 }
 

@@ -45,7 +45,6 @@ protected:
 
 private:
     CComboBox& Box(int id) { return *static_cast<CComboBox*>(GetDlgItem(id)); }
-    CString GetChosenText(int id);
 
     CZynTextFormat m_shown;
     CZynTextFormatPreview m_preview;
