@@ -8,6 +8,7 @@
 #include "core/ZynCommonTools.h"
 #include "drawing/ZynGdiPainter.h"
 #include "frames/ZynFrameWnd.h"
+#include "gallery/FramePage.h"
 #include "gallery/Gallery.h"
 #include "gallery/Story.h"
 #include "ribbon/ZynRibbonBar.h"
@@ -260,10 +261,7 @@ Frame* Open(HWND window, BOOL backstage = FALSE)
     ::GetWindowRect(window, place); // it lies over the page's own window
     auto* frame = new Frame(place, backstage);
     app.m_pMainWnd = frame;
-    ::SetTimer(app.m_pMainWnd->m_hWnd, 77, 50, [](HWND own, UINT, UINT_PTR timer, DWORD) { // once the page is shown
-        ::KillTimer(own, timer);
-        ::SetForegroundWindow(own);
-    });
+    gallery::ComeToFront(app.m_pMainWnd->m_hWnd);
     return frame;
 }
 

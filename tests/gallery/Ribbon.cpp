@@ -4,6 +4,7 @@
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
 #include "frames/ZynFrameWnd.h"
+#include "gallery/FramePage.h"
 #include "gallery/Gallery.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonButtonsGroup.h"
@@ -161,10 +162,7 @@ Frame* Open(HWND window, BOOL context, BOOL minimized = FALSE)
     ::GetWindowRect(window, place); // it lies over the page's own window
     auto* frame = new Frame(place, context, minimized);
     app.m_pMainWnd = frame;
-    ::SetTimer(app.m_pMainWnd->m_hWnd, 77, 50, [](HWND own, UINT, UINT_PTR timer, DWORD) { // once the page is shown
-        ::KillTimer(own, timer);
-        ::SetForegroundWindow(own);
-    });
+    gallery::ComeToFront(app.m_pMainWnd->m_hWnd);
     return frame;
 }
 

@@ -1,5 +1,6 @@
 #include "core/ZynMessages.h"
 #include "frames/ZynFrameWnd.h"
+#include "gallery/FramePage.h"
 #include "gallery/Gallery.h"
 #include "gallery/Office.h"
 #include "ribbon/ZynRibbonButtonsGroup.h"
@@ -136,18 +137,6 @@ BEGIN_MESSAGE_MAP(Frame, CZynFrameWnd)
 ON_REGISTERED_MESSAGE(ZYLM_RIBBONEDIT_ON_FILL_AUTOCOMPLETE_LIST, &Frame::OnFillList)
 END_MESSAGE_MAP()
 
-gallery::Page page(
-    u"RibbonBoxes",
-    [](HWND window) {
-        static CWinApp app(u"Boxes");
-        CRect place;
-        ::GetWindowRect(window, place); // it lies over the page's own window
-        app.m_pMainWnd = new Frame(place);
-        ::SetTimer(app.m_pMainWnd->m_hWnd, 77, 50, [](HWND own, UINT, UINT_PTR timer, DWORD) { // once the page is shown
-            ::KillTimer(own, timer);
-            ::SetForegroundWindow(own);
-        });
-    },
-    820, 420);
+gallery::Page page(u"RibbonBoxes", gallery::FramePage<Frame>(u"Boxes"), 820, 420);
 
 }

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "frames/ZynFrameWnd.h"
+#include "gallery/FramePage.h"
 #include "gallery/Gallery.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonSlider.h"
@@ -98,18 +99,6 @@ private:
     int m_zoom = 100;
 };
 
-gallery::Page page(
-    u"RibbonDescription",
-    [](HWND window) {
-        static CWinApp app(u"Letter");
-        CRect place;
-        ::GetWindowRect(window, place); // it lies over the page's own window
-        app.m_pMainWnd = new Frame(place);
-        ::SetTimer(app.m_pMainWnd->m_hWnd, 77, 50, [](HWND own, UINT, UINT_PTR timer, DWORD) { // once the page is shown
-            ::KillTimer(own, timer);
-            ::SetForegroundWindow(own);
-        });
-    },
-    1000, 420);
+gallery::Page page(u"RibbonDescription", gallery::FramePage<Frame>(u"Letter"), 1000, 420);
 
 }

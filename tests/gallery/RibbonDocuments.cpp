@@ -1,6 +1,7 @@
 #include "core/ZynCommonTools.h"
 #include "frames/ZynMDIChildWnd.h"
 #include "frames/ZynMDIFrameWnd.h"
+#include "gallery/FramePage.h"
 #include "gallery/Gallery.h"
 #include "ribbon/ZynRibbonCaptionMDITabs.h"
 #include "ribbon/ZynRibbonFrameCaptionBar.h"
@@ -67,10 +68,7 @@ void Open(HWND window)
     CRect place;
     ::GetWindowRect(window, place); // it lies over the page's own window
     new Frame(app, place);
-    ::SetTimer(app.m_pMainWnd->m_hWnd, 77, 50, [](HWND own, UINT, UINT_PTR timer, DWORD) { // once the page is shown
-        ::KillTimer(own, timer);
-        ::SetForegroundWindow(own);
-    });
+    gallery::ComeToFront(app.m_pMainWnd->m_hWnd);
 }
 
 gallery::Page page(u"RibbonDocuments", Open, 640, 320);

@@ -1,4 +1,5 @@
 #include "frames/ZynFrameWnd.h"
+#include "gallery/FramePage.h"
 #include "gallery/Gallery.h"
 #include "graphics/ZynImage.h"
 #include "ribbon/ZynRibbonBar.h"
@@ -136,18 +137,6 @@ private:
     int m_zoom = 100;
 };
 
-gallery::Page page(
-    u"RibbonElements",
-    [](HWND window) {
-        static CWinApp app(u"Elements");
-        CRect place;
-        ::GetWindowRect(window, place); // it lies over the page's own window
-        app.m_pMainWnd = new Frame(place);
-        ::SetTimer(app.m_pMainWnd->m_hWnd, 77, 50, [](HWND own, UINT, UINT_PTR timer, DWORD) { // once the page is shown
-            ::KillTimer(own, timer);
-            ::SetForegroundWindow(own);
-        });
-    },
-    720, 320);
+gallery::Page page(u"RibbonElements", gallery::FramePage<Frame>(u"Elements"), 720, 320);
 
 }

@@ -1,5 +1,6 @@
 #include "bars/docking/ZynDockManager.h"
 #include "frames/ZynFrameWnd.h"
+#include "gallery/FramePage.h"
 #include "gallery/Gallery.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
@@ -55,18 +56,6 @@ private:
     CZynRibbonDialogBar m_pane;
 };
 
-gallery::Page page(
-    u"RibbonPane",
-    [](HWND window) {
-        static CWinApp app(u"Ribbon");
-        CRect place;
-        ::GetWindowRect(window, place); // it lies over the page's own window
-        app.m_pMainWnd = new Frame(place);
-        ::SetTimer(app.m_pMainWnd->m_hWnd, 77, 50, [](HWND own, UINT, UINT_PTR timer, DWORD) { // once the page is shown
-            ::KillTimer(own, timer);
-            ::SetForegroundWindow(own);
-        });
-    },
-    480, 360);
+gallery::Page page(u"RibbonPane", gallery::FramePage<Frame>(u"Ribbon"), 480, 360);
 
 }
