@@ -9,6 +9,7 @@
 #include <map>
 #include <mutex>
 #include <numbers>
+#include <utility>
 
 #include <cairo-ft.h>
 #include <cairo-pdf.h>
