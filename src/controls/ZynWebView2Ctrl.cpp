@@ -1,5 +1,7 @@
 #include "controls/ZynWebView2Ctrl.h"
 
+#include <cstring>
+
 #include "app/ZynShellServices.h"
 #include "controls/ZynWebView2Browser.h"
 #include "controls/ZynWebView2View.h"
