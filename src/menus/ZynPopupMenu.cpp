@@ -505,7 +505,12 @@ int CZynPopupMenu::InsertSeparator(int index)
 
 BOOL CZynPopupMenu::RemoveItem(int index)
 {
-    return GetMenuBar()->RemoveButton(index);
+    const CZynPopupMenu* const active = GetActiveMenu();
+    if (!GetMenuBar()->RemoveButton(index))
+        return FALSE;
+    if (active && !GetActiveMenu() && m_hWnd) // its submenu was open
+        ActivatePopupMenu(GetMenuFrame(), this);
+    return TRUE;
 }
 
 void CZynPopupMenu::RemoveAllItems()

@@ -84,6 +84,13 @@ void CZynPopupMenuBar::OnDestroy()
 
 // --- Submenus
 
+// Items may go while a timer waits for them.
+static CZynToolbarMenuButton* Take(const CZynPopupMenuBar& bar, CZynToolbarMenuButton*& waiting)
+{
+    CZynToolbarMenuButton* const button = std::exchange(waiting, nullptr);
+    return bar.ButtonToIndex(button) >= 0 ? button : nullptr;
+}
+
 void CZynPopupMenuBar::StartSubMenuDelay(CZynToolbarMenuButton* button, int factor)
 {
     if (m_pPendingOpen)
@@ -100,21 +107,20 @@ void CZynPopupMenuBar::StartSubMenuDelay(CZynToolbarMenuButton* button, int fact
 
 void CZynPopupMenuBar::CloseDelayedSubMenu()
 {
-    if (!m_pDelayedClose)
-        return;
     KillTimer(TimerClose);
-    std::exchange(m_pDelayedClose, nullptr)->OnCancelMode();
+    if (CZynToolbarMenuButton* button = Take(*this, m_pDelayedClose))
+        button->OnCancelMode();
 }
 
 void CZynPopupMenuBar::RestoreDelayedSubMenu()
 {
-    if (!m_pDelayedClose || m_bInRestore)
+    CZynToolbarMenuButton* const button = m_bInRestore ? nullptr : Take(*this, m_pDelayedClose);
+    if (!button)
         return;
     CZynValueScope restoring(m_bInRestore, TRUE);
     KillTimer(TimerClose);
     KillTimer(TimerOpen);
     m_pPendingOpen = nullptr;
-    CZynToolbarMenuButton* button = std::exchange(m_pDelayedClose, nullptr);
     button->m_bOpenNotHighlighted = FALSE;
     const int old = std::exchange(m_nHighlighted, ButtonToIndex(button));
     m_nHot = m_nHighlighted;
@@ -131,8 +137,8 @@ void CZynPopupMenuBar::OnTimer(UINT_PTR idEvent)
     switch (idEvent) {
     case TimerOpen: {
         KillTimer(TimerOpen);
-        CZynToolbarMenuButton* button = std::exchange(m_pPendingOpen, nullptr);
-        if (m_pDelayedClose && m_pDelayedClose->GetRect().PtInRect(point))
+        CZynToolbarMenuButton* button = Take(*this, m_pPendingOpen);
+        if (ButtonToIndex(m_pDelayedClose) >= 0 && m_pDelayedClose->GetRect().PtInRect(point))
             return;
         CloseDelayedSubMenu();
         if (button && button == GetButton(m_nHighlighted))
@@ -141,7 +147,7 @@ void CZynPopupMenuBar::OnTimer(UINT_PTR idEvent)
     }
     case TimerClose:
         KillTimer(TimerClose);
-        if (m_pDelayedClose && !m_pDelayedClose->GetRect().PtInRect(point)) {
+        if (ButtonToIndex(m_pDelayedClose) >= 0 && !m_pDelayedClose->GetRect().PtInRect(point)) {
             std::exchange(m_pDelayedClose, nullptr)->OnCancelMode();
             if (menu && menu->m_hWnd)
                 CZynPopupMenu::ActivatePopupMenu(menu->GetMenuFrame(), menu);

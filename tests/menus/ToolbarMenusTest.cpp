@@ -24,6 +24,20 @@ protected:
             static_cast<CCmdUI*>(extra)->Enable(TRUE);
             return TRUE;
         }
+        BOOL OnShowPopupMenu(CZynPopupMenu* menu) override
+        {
+            if (onShowMenu)
+                onShowMenu();
+            return CZynFrameWnd::OnShowPopupMenu(menu);
+        }
+        void OnClosePopupMenu(CZynPopupMenu* menu) override
+        {
+            if (onCloseMenu)
+                onCloseMenu();
+            CZynFrameWnd::OnClosePopupMenu(menu);
+        }
+
+        std::function<void()> onShowMenu, onCloseMenu;
     };
 
     ToolbarMenusTest() : frame(new Frame)
@@ -107,6 +121,31 @@ TEST_F(ToolbarMenusTest, OneDragChoosesAnItem)
     EXPECT_EQ(PopupProgram::Highlighted(menu), 2u);
     test::Release();
     EXPECT_EQ(TakeLog(), Lines{"command 2"});
+}
+
+// A program may fill the bar anew whenever a menu opens or closes.
+TEST_F(ToolbarMenusTest, TheBarMayBeRebuiltUnderItsMenus)
+{
+    frame->onCloseMenu = [this] {
+        frame->onCloseMenu = nullptr;
+        bar.RemoveAllButtons();
+    };
+    ClickText(0);
+    ASSERT_TRUE(CZynPopupMenu::GetActiveMenu());
+    ClickText(0);
+    EXPECT_EQ(bar.GetCount(), 0);
+
+    HMENU menu = PopupProgram::Sample();
+    bar.InsertButton(CZynToolbarMenuButton(0, menu, -1, u"&First"));
+    DestroyMenu(menu);
+    bar.LayoutButtons();
+    frame->onShowMenu = [this] {
+        frame->onShowMenu = nullptr;
+        bar.RemoveAllButtons();
+    };
+    ClickText(0);
+    EXPECT_EQ(bar.GetCount(), 0);
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
 }
 
 // Its menu hears of it, and goes on without the button.

@@ -79,6 +79,22 @@ TEST_F(ZynPopupMenuTest, ASubmenuWaitsForTheMouse)
     EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), menu);
 }
 
+// The program may take an item away while its submenu waits to close.
+TEST_F(ZynPopupMenuTest, AnItemMayGoUnderItsSubmenu)
+{
+    CZynPopupMenu* menu = Open(Sample());
+    const CZynToolbarButton* const more = Item(menu, UINT(-1));
+    Over(menu, more);
+    test::Pass(CZynPopupMenuBar::m_nSubMenuDelay + 1);
+    ASSERT_NE(CZynPopupMenu::GetActiveMenu(), menu);
+    Over(menu, Item(menu, 5));
+    menu->RemoveItem(menu->GetMenuBar()->ButtonToIndex(more));
+    Over(menu, Item(menu, 1));
+    test::Pass(CZynPopupMenuBar::m_nSubMenuDelay + 1);
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), menu);
+    EXPECT_EQ(Highlighted(menu), 1u);
+}
+
 TEST_F(ZynPopupMenuTest, MenusStayOnTheMonitor)
 {
     CRect work = CZynCommonTools::GetMonitorRectFromPoint(CPoint(0, 0));

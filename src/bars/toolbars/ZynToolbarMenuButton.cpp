@@ -43,6 +43,28 @@ bool IsSystemCommand(UINT id)
     return id >= 0xF000 && id < 0xF1F0;
 }
 
+// Menus that open or close run the program's code, which may take the button off its bar.
+class StandingButton
+{
+public:
+    explicit StandingButton(const CZynToolbarButton& button)
+        : m_pButton(&button), m_hwndBar(AfxGetSafeHwnd(button.m_pWndParent)), m_isListed(IsListed())
+    {
+    }
+    explicit operator bool() const { return ::IsWindow(m_hwndBar) && IsListed() == m_isListed; }
+
+private:
+    bool IsListed() const
+    {
+        const auto* bar = DYNAMIC_DOWNCAST(CZynToolBar, CWnd::FromHandlePermanent(m_hwndBar));
+        return bar && bar->ButtonToIndex(m_pButton) >= 0;
+    }
+
+    const CZynToolbarButton* m_pButton;
+    const HWND m_hwndBar;
+    const bool m_isListed;
+};
+
 }
 
 CZynToolbarMenuButton::CZynToolbarMenuButton(UINT id, HMENU menu, int image, LPCTSTR text, BOOL userTool)
@@ -329,14 +351,14 @@ BOOL CZynToolbarMenuButton::OpenPopupMenu(CWnd* window)
         window->ClientToScreen(&point);
     }
 
-    // The menu may be refused or closed, and the button's bar destroyed, before Create returns.
-    HWND hwndParent = m_pWndParent->GetSafeHwnd();
+    // The menu may be refused or closed before Create returns.
+    const StandingButton standing(*this);
     pMenu->m_pParentButton = this;
     m_pPopupMenu = pMenu;
     if (m_pWndMessage)
         pMenu->SetMessageWnd(m_pWndMessage);
     BOOL opened = pMenu->Create(window, point.x, point.y, menu, locked);
-    if (!IsWindow(hwndParent))
+    if (!standing)
         return FALSE;
     if (!opened) {
         m_pPopupMenu = nullptr;
@@ -366,7 +388,7 @@ BOOL CZynToolbarMenuButton::OnClick(CWnd* parent, BOOL delay)
     if (IsSplit() && !m_bDrawArrow && !m_bClickedOnMenu)
         return FALSE;
 
-    HWND hwndParent = AfxGetSafeHwnd(m_pWndParent);
+    const StandingButton standing(*this);
     if (m_pPopupMenu) {
         CZynPopupMenu* menu = std::exchange(m_pPopupMenu, nullptr);
         menu->m_pParentButton = nullptr;
@@ -380,13 +402,14 @@ BOOL CZynToolbarMenuButton::OnClick(CWnd* parent, BOOL delay)
         if (!OpenPopupMenu(parent))
             return FALSE;
     }
-    if (IsWindow(hwndParent))
+    if (standing)
         RedrawWithShadow();
     return TRUE;
 }
 
 void CZynToolbarMenuButton::OnCancelMode()
 {
+    const StandingButton standing(*this);
     if (AfxGetSafeHwnd(m_pPopupMenu)) {
         CZynPopupMenu* menu = m_pPopupMenu;
         if (menu->InCommand())
@@ -398,6 +421,8 @@ void CZynToolbarMenuButton::OnCancelMode()
             menu->m_pParentButton = nullptr;
             menu->CloseMenu();
         }
+        if (!standing)
+            return;
     }
     m_pPopupMenu = nullptr;
     m_bOpenNotHighlighted = FALSE;
