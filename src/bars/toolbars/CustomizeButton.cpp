@@ -201,10 +201,12 @@ CZynPopupMenu* CCustomizeButton::CreatePopupMenu(CZynPopupMenu*)
     if (HasCustomizeCommand()) {
         if (menu->GetMenuItemCount() > 0)
             menu->InsertSeparator();
-        if (m_pToolBar->m_bAddOrRemoveButtons)
+        if (m_pToolBar->m_bAddOrRemoveButtons) {
+            CZynCustomizeMenuButton::AddRowsItem(*menu, *m_pToolBar);
             AddToolbarMenus(*menu);
-        else
+        } else {
             menu->InsertItem(CZynToolbarMenuButton(UINT(m_nCommand), nullptr, NoImage, m_strCommandText));
+        }
     }
     menu->SetMessageWnd(m_pToolBar->GetOwner() ? m_pToolBar->GetOwner() : m_pToolBar->GetParent());
     return menu;

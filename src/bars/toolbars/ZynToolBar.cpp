@@ -155,6 +155,10 @@ void CZynToolBar::OnDestroy()
         m_pSelectedToolBar = nullptr;
     if (POSITION pos = m_lstAllToolbars.Find(this))
         m_lstAllToolbars.RemoveAt(pos);
+    ForEachToolBar([this](CZynToolBar& bar) {
+        if (bar.m_pPartner == this)
+            bar.m_pPartner = nullptr;
+    });
     CZynBaseToolBar::OnDestroy();
 }
 

@@ -81,6 +81,16 @@ void CZynCustomizeMenuButton::FillMenu(CZynPopupMenu& menu, CZynToolBar& bar)
         frame->OnShowCustomizePopupMenu(&menu, &bar);
 }
 
+void CZynCustomizeMenuButton::AddRowsItem(CZynPopupMenu& menu, CZynToolBar& bar)
+{
+    if (!bar.IsPartnerOnSameDockBar())
+        return;
+    CZynCustomizeMenuButton rows(NoCommand, nullptr, NoImage,
+                                 LoadLibraryText(bar.IsInPartnerRow() ? IDS_TWO_ROWS : IDS_ONE_ROW));
+    rows.SetItem(bar, RowsItem, FALSE);
+    menu.InsertItem(rows);
+}
+
 CAddOrRemoveButtonsMenu::CAddOrRemoveButtonsMenu(UINT customizeCommand, LPCTSTR customizeText)
     : CZynToolbarMenuButton(SubMenu, nullptr, NoImage), m_nCustomizeCommand(customizeCommand),
       m_strCustomizeText(customizeText)
@@ -173,6 +183,8 @@ void CZynCustomizeMenuButton::CopyFrom(const CZynToolbarButton& other)
 
 int CZynCustomizeMenuButton::GetCheckWidth() const
 {
+    if (m_nIndex == RowsItem) // among other commands
+        return 0;
     return CZynToolBar::GetMenuImageSize(m_pWndParent).cx + 2 * CZynVisualManager::GetInstance()->GetMenuImageMargin();
 }
 
@@ -214,8 +226,13 @@ BOOL CZynCustomizeMenuButton::OnClickMenuItem()
     CZynToolBar* bar = GetToolBar();
     if (!m_bEnabled || !bar)
         return TRUE;
-    if (m_nIndex == ResetItem) {
-        bar->PostMessage(ZYLTOOLBAR_RESETRPROMPT);
+    if (m_nIndex == ResetItem || m_nIndex == RowsItem) {
+        if (m_nIndex == ResetItem) {
+            bar->PostMessage(ZYLTOOLBAR_RESETRPROMPT);
+        } else {
+            bar->IsInPartnerRow() ? bar->SplitPartnerRow() : bar->JoinPartnerRow();
+            UpdateToolbar(*bar);
+        }
         if (auto* items = DYNAMIC_DOWNCAST(CZynPopupMenuBar, m_pWndParent))
             items->InvokeCommand(0, this); // closes the menus
         return TRUE;

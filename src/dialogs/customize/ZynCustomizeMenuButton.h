@@ -15,7 +15,8 @@ class CZynCustomizeMenuButton : public CZynToolbarMenuButton
     DECLARE_DYNCREATE(CZynCustomizeMenuButton)
 
 public:
-    static constexpr int ResetItem = 17016; // an index no button has
+    static constexpr int ResetItem = 17016; // indexes no button has
+    static constexpr int RowsItem = 17027;
 
     CZynCustomizeMenuButton() = default;
     CZynCustomizeMenuButton(UINT id, HMENU menu, int image, LPCTSTR text = nullptr, BOOL userTool = FALSE)
@@ -24,6 +25,7 @@ public:
     }
 
     static void FillMenu(CZynPopupMenu& menu, CZynToolBar& bar);
+    static void AddRowsItem(CZynPopupMenu& menu, CZynToolBar& bar); // it and its partner: on one row or on two
 
     // Of a button that isn't on the bar, the index is that among its original ones.
     void SetItem(CZynToolBar& bar, int index, BOOL exists = TRUE, BOOL addSeparator = FALSE);

@@ -1,6 +1,7 @@
 #include "bars/ZynCaptionButton.h"
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/docking/ZynDockBar.h"
+#include "bars/toolbars/CustomizeButton.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "dialogs/customize/ZynCustomizeMenuButton.h"
@@ -84,6 +85,27 @@ TEST_F(FloatingBarTest, ToolbarOffersItsOptionsInTheCaption)
     ASSERT_TRUE(menu);
     EXPECT_TRUE(DYNAMIC_DOWNCAST(CAddOrRemoveButtonsMenu, menu->GetMenuItem(menu->GetMenuItemCount() - 1)));
     menu->SendMessage(WM_CLOSE);
+}
+
+// Of two bars that belong together, as long as they lie at the same side.
+TEST_F(FloatingBarTest, OptionsPutTwoBarsOnOneRowOrOnTwo)
+{
+    CZynToolBar &bar = bars[0], &partner = bars[1];
+    bar.EnableCustomizeButton(TRUE, 900, u"Customize...");
+    bar.m_pPartner = &partner;
+    const bool wasOneRow = bar.GetDockBarRow() == partner.GetDockBarRow();
+    for (const bool isOneRow : {!wasOneRow, wasOneRow}) {
+        bar.m_pCustomizeButton->OnClick(&bar, FALSE);
+        CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+        ASSERT_TRUE(menu);
+        auto* rows = DYNAMIC_DOWNCAST(CZynCustomizeMenuButton, menu->GetMenuItem(menu->GetMenuItemCount() - 2));
+        ASSERT_TRUE(rows);
+        EXPECT_EQ(rows->m_strText, isOneRow ? u"S&how Buttons on One Row" : u"S&how Buttons on Two Rows");
+        menu->GetMenuBar()->OnButtonClicked(rows);
+        Settle();
+        EXPECT_EQ(bar.GetDockBarRow() == partner.GetDockBarRow(), isOneRow);
+        EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+    }
 }
 
 }
