@@ -73,20 +73,9 @@ BOOL CZynDockManager::SaveState(LPCTSTR profileName, UINT frameID)
         bar->SaveState(profileName);
     for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
         miniFrame->SaveState(profileName);
-    try {
-        CMemFile file;
-        CArchive ar(&file, CArchive::store);
-        Serialize(ar);
-        ar.Close();
-        const UINT size = UINT(file.GetLength());
-        std::unique_ptr<BYTE, void (*)(void*)> data(file.Detach(), &free);
-        CZynRegistryHolder holder;
-        CZynRegistry& registry = holder.GetRegistry();
-        return registry.CreateKey(GetStateKey(profileName, frameID)) && registry.Write(LayoutValue, data.get(), size);
-    } catch (CException* exception) {
-        exception->Delete();
-        return FALSE;
-    }
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry();
+    return registry.CreateKey(GetStateKey(profileName, frameID)) && registry.Write(LayoutValue, *this);
 }
 
 void CZynDockManager::Serialize(CArchive& ar)

@@ -26,7 +26,7 @@ struct ButtonList {
     CObList m_buttons;
 };
 
-constexpr LPCTSTR StateName = u"ZylToolBar";
+constexpr LPCTSTR StateName = u"ZylToolBar", ButtonsValue = u"Buttons";
 
 bool KeepsOriginalItems()
 {
@@ -99,13 +99,7 @@ void CZynToolBar::ReplaceButtons(CObList& buttons)
 BOOL CZynToolBar::SaveState(LPCTSTR profile, int index, UINT id)
 {
     BOOL isSaved = FALSE;
-    CMemFile file(1024);
-    try {
-        CArchive archive(&file, CArchive::store, 4096);
-        Serialize(archive);
-        archive.Close();
-        const UINT size = UINT(file.GetLength());
-        const std::unique_ptr<BYTE, decltype(&free)> data(file.Detach(), &free);
+    {
         CZynRegistryHolder holder;
         CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
         if (registry.CreateKey(GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profile, index, id))) {
@@ -114,13 +108,11 @@ BOOL CZynToolBar::SaveState(LPCTSTR profile, int index, UINT id)
                 GetWindowText(name);
                 registry.Write(u"Name", LPCTSTR(name));
             }
-            isSaved = registry.Write(u"Buttons", data.get(), size);
+            isSaved = registry.Write(ButtonsValue, *this);
             if (isSaved && KeepsOriginalItems())
                 SaveOriginalState(registry);
             SaveResetState(registry);
         }
-    } catch (CException* error) {
-        error->Delete();
     }
     return CZynBaseToolBar::SaveState(profile, index, id) && isSaved;
 }
@@ -129,24 +121,12 @@ BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
 {
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
-    BYTE* read = nullptr;
-    UINT size = 0;
     if (!registry.Open(GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profile, index, id)) ||
-        !registry.Read(u"Buttons", &read, &size))
+        !registry.ValueExists(ButtonsValue))
         return FALSE;
-    const std::unique_ptr<BYTE[]> data(read);
-    BOOL isWhole = TRUE;
-    try {
-        CMemFile file(data.get(), size);
-        CArchive archive(&file, CArchive::load, 4096);
-        Serialize(archive);
-        archive.Close();
-    } catch (CException* error) {
-        error->Delete();
-        isWhole = FALSE;
-        if (CanReset())
-            RestoreOriginalState();
-    }
+    BOOL isWhole = registry.Read(ButtonsValue, *this);
+    if (!isWhole && CanReset())
+        RestoreOriginalState();
     LoadResetState(registry);
     if (isWhole && KeepsOriginalItems())
         LoadLastOriginalState(registry);
