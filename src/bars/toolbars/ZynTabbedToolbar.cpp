@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "bars/ZynMiniFrameWnd.h"
+#include "bars/toolbars/ZynToolbarButton.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "menus/ZynTabWnd.h"
@@ -20,6 +21,21 @@ namespace
 {
 
 constexpr UINT TabWndId = 101;
+
+class ToolbarTabs : public CZynTabWnd
+{
+public:
+    // The tab opens under a dragged button, which can then be dropped on the bar.
+    DROPEFFECT OnDragOver(COleDataObject* data, DWORD keyState, CPoint point) override
+    {
+        const std::unique_ptr<CZynToolbarButton> button(CZynToolbarButton::CreateFromOleData(data));
+        if (!button)
+            return DROPEFFECT_NONE;
+        if (const int tab = GetTabFromPoint(point); tab >= 0 && tab != GetActiveTab())
+            SetActiveTab(tab);
+        return keyState & MK_CONTROL ? DROPEFFECT_COPY : DROPEFFECT_MOVE;
+    }
+};
 
 }
 
@@ -51,7 +67,7 @@ int CZynTabbedToolbar::OnCreate(LPCREATESTRUCT create)
 {
     if (CZynToolBar::OnCreate(create) == -1)
         return -1;
-    m_pTabWnd = std::make_unique<CZynTabWnd>();
+    m_pTabWnd = std::make_unique<ToolbarTabs>();
     if (!m_pTabWnd->Create(CZynTabWnd::Tabs3D, CRect(0, 0, create->cx, create->cy), this, TabWndId,
                            CZynBaseTabWnd::Top)) {
         m_pTabWnd.reset();

@@ -1,5 +1,6 @@
 // How users arrange the buttons of a toolbar: selecting, dragging, dropping and resizing them.
 #include "dialogs/customize/ZynToolbarCustomize.h"
+#include "bars/ZynMiniFrameWnd.h"
 #include "bars/docking/ZynDockBar.h"
 #include "bars/docking/ZynDockBarRow.h"
 #include "bars/toolbars/CustomizeButton.h"
@@ -62,8 +63,12 @@ BOOL CZynToolBar::EnableCustomizeButton(BOOL on, int command, const CString& tex
     AdjustSizeImmediate();
     if (isRefit && ::IsWindow(hwnd))
         FitToFixedLayout();
-    if (::IsWindow(hwnd))
-        RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME);
+    if (!::IsWindow(hwnd))
+        return TRUE;
+    if (CZynMiniFrameWnd* frame = GetParentMiniFrame(TRUE)) // there the caption has the menu
+        frame->SetCaptionButtons(CZynMiniFrameWnd::CloseButton |
+                                 (HasVisibleCustomizeButton() ? DWORD(CZynMiniFrameWnd::MenuButton) : 0));
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME);
     return TRUE;
 }
 
