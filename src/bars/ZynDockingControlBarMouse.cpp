@@ -179,7 +179,11 @@ void CZynDockingControlBar::OnLButtonDown(UINT flags, CPoint point)
     if (!::IsWindow(hwnd) || IsAutoHideMode() || IsTabbed())
         return;
     m_bPrepareToFloat = CanFloat();
-    m_bEntered = FALSE;
+    CRect rect;
+    GetWindowRect(rect);
+    CPoint screenPoint = point;
+    ClientToScreen(&screenPoint);
+    m_bEntered = rect.PtInRect(screenPoint); // a quick hand is outside before it is seen to move
     CZynControlBar::OnLButtonDown(flags, point);
 }
 

@@ -6,6 +6,7 @@
 
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynCaptionButton.h"
+#include "bars/docking/ZynBarContainer.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "controls/ZynTooltipFactory.h"
@@ -479,7 +480,7 @@ void CZynMiniFrameWnd::RecalcLayout()
     CRect rect;
     GetClientRect(rect);
     BOOL tooSmall = FALSE;
-    if (m_bMinSizes) {
+    if (CZynBarContainer::m_bKeepMinSizes) {
         CSize minSize;
         bar->GetMinSize(minSize);
         tooSmall = minSize.cx > rect.Width() || minSize.cy > rect.Height();

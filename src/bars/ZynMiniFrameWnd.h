@@ -184,7 +184,6 @@ public:
     BOOL m_bToolbarNeedsResize = FALSE;
 
     static inline UINT m_nRollUpInterval = 400;     // milliseconds between two looks at the mouse
-    static inline BOOL m_bMinSizes = FALSE;         // floating panes keep their minimum size
     static inline BOOL m_bInDocking = FALSE;        // a dropped bar is being docked
     static inline BOOL m_bSmartDockingHint = FALSE; // a mouse move of a drag is being handled
 

@@ -200,7 +200,7 @@ void CZynMultiMiniFrameWnd::RecalcLayout()
     m_pContainers->ResizeTree(rect, hdwp);
     if (hdwp)
         ::EndDeferWindowPos(hdwp);
-    if (!m_bMinSizes)
+    if (!CZynBarContainer::m_bKeepMinSizes)
         return;
     CSize minSize;
     m_pContainers->GetMinSize(minSize);

@@ -219,8 +219,8 @@ void CZynAutoHideButton::ShowPane(BOOL show)
         return;
     if (((m_pPane->GetStyle() & WS_VISIBLE) != 0) != (show != FALSE))
         m_pPane->Slide(show);
-    if (m_pToolBar)
-        m_pToolBar->SetGroupFlag(show);
+    if (m_pToolBar && show) // sliding in, the group's strip keeps its text
+        m_pToolBar->SetGroupFlag(TRUE);
 }
 
 BOOL CZynAutoHideButton::GetAccessibilityData(long, CZynAccessibilityData& data)

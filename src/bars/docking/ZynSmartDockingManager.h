@@ -14,7 +14,7 @@ class CZynSmartDockingMarker;
 struct CZynSmartDockingParams {
     int m_nTheme = 0;
     CSize m_sizeCentralGroup{93, 93}; // at 96 DPI
-    int m_nCentralGroupOffset = 5;
+    int m_nCentralGroupOffset = 5;    // of the plain ground behind the markers
     COLORREF m_clrTransparent = RGB(255, 0, 255);
     COLORREF m_clrToneSource = NoColor; // -1: as the theme has it
     COLORREF m_clrToneDest = NoColor;
@@ -23,7 +23,6 @@ struct CZynSmartDockingParams {
     UINT m_arMarkers[5] = {}; // 0: the built-in pictures
     UINT m_arHotMarkers[5] = {};
     UINT m_nCentralGroup = UINT(-1);
-    UINT m_nHotCentralGroup = UINT(-1);
     BOOL m_bSystemHighlight = FALSE;
     CRuntimeClass* m_pManagerClass = nullptr;
 

@@ -5,6 +5,7 @@
 #include "bars/docking/ZynSmartDockingManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "drawing/ZynGdiPainter.h"
 #include "resources/bars/Ids.h"
 #include "theme/ZynVisualManager.h"
 
@@ -84,6 +85,23 @@ CSize ScaledSize(CZynImageStrip& strip, const CWnd* window)
 {
     const CSize size = strip.GetImageSize();
     return CSize(CZynCommonTools::ScaleByDpi(size.cx, window), CZynCommonTools::ScaleByDpi(size.cy, window));
+}
+
+// The ground of markers that have no picture behind them.
+HBITMAP CreateDiamond(CSize size, int inset, COLORREF face, COLORREF border)
+{
+    void* bits = nullptr;
+    const HBITMAP bitmap = CZynGdiPainter::CreateDIB32(size, &bits);
+    auto* pixel = static_cast<DWORD*>(bits);
+    const double radius = std::max(std::min(size.cx, size.cy) / 2. - inset, 1.);
+    for (int y = 0; pixel && y < size.cy; ++y) {
+        for (int x = 0; x < size.cx; ++x) {
+            const double distance = std::abs(x + .5 - size.cx / 2.) + std::abs(y + .5 - size.cy / 2.);
+            const COLORREF color = distance > radius - 1.5 ? border : face;
+            *pixel++ = distance > radius ? 0 : 0xFF000000 | RGB(GetBValue(color), GetGValue(color), GetRValue(color));
+        }
+    }
+    return bitmap;
 }
 
 void DrawStretched(CDC& dc, CZynImageStrip& strip, const CRect& rect, BYTE alpha)
@@ -304,10 +322,23 @@ BOOL CZynSDCentralGroup::Create(CWnd* wndOwner)
         LoadImage(m_ground, params.m_nCentralGroup, params, false);
     else if (theme.ground && !custom)
         LoadImage(m_ground, theme.ground, params, theme.dark);
+    else if (!custom)
+        MakeGround(params);
     if (!m_wnd.Create(m_size, wndOwner))
         return FALSE;
     Redraw();
     return TRUE;
+}
+
+void CZynSDCentralGroup::MakeGround(const CZynSmartDockingParams& params)
+{
+    COLORREF face, border;
+    CZynVisualManager::GetInstance()->GetSmartDockingColors(face, border);
+    m_ground.Clear();
+    m_ground.SetBitmap(CreateDiamond(m_size, CZynCommonTools::ScaleByDpi(params.m_nCentralGroupOffset, &m_wnd),
+                                     params.m_clrBaseBackground != NoColor ? params.m_clrBaseBackground : face,
+                                     params.m_clrBaseBorder != NoColor ? params.m_clrBaseBorder : border),
+                       m_size);
 }
 
 void CZynSDCentralGroup::Destroy()

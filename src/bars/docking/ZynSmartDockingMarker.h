@@ -92,6 +92,8 @@ public:
     CZynSmartDockingMarkerWnd& GetWnd() { return m_wnd; }
 
 private:
+    void MakeGround(const CZynSmartDockingParams& params);
+
     CZynSmartDockingMarkerWnd m_wnd;
     CZynSDCentralMarker m_markers[5];
     CZynImageStrip m_ground;
