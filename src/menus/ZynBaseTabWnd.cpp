@@ -568,8 +568,12 @@ BOOL CZynBaseTabWnd::EnableTabDetach(int index, BOOL enable)
 
 CWnd* CZynBaseTabWnd::GetNotifyFrame() const
 {
-    CFrameWnd* frame = SystemInfo().m_pActiveFrame;
-    return frame ? frame : GetTopLevelFrame();
+    CFrameWnd* frame = SystemInfo().m_pActiveFrame ? SystemInfo().m_pActiveFrame : GetTopLevelFrame();
+    // Frames of detached documents leave the work to the main one.
+    auto* const documents = dynamic_cast<CZynMDIFrameWnd*>(frame);
+    auto* const main =
+        documents && documents->IsDetachedFrame() ? DYNAMIC_DOWNCAST(CFrameWnd, AfxGetMainWnd()) : nullptr;
+    return main ? main : frame;
 }
 
 void CZynBaseTabWnd::FireChangeActiveTab(int index)

@@ -42,6 +42,7 @@ ON_WM_PAINT()
 ON_WM_ERASEBKGND()
 ON_WM_SETCURSOR()
 ON_MESSAGE(WM_PRINTCLIENT, &CZynOutlookWnd::OnPrintClient)
+ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynOutlookWnd::OnChangeVisualManager)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynOutlookWnd::OnDpiChangedAfterParent)
 ON_REGISTERED_MESSAGE(ZYLM_UPDATETOOLTIPS, &CZynOutlookWnd::OnUpdateToolTips)
 END_MESSAGE_MAP()
@@ -636,4 +637,10 @@ LRESULT CZynOutlookWnd::OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam)
     RecalcTabsHeight();
     RecalcLayout();
     return 0;
+}
+
+LRESULT CZynOutlookWnd::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
+{
+    LoadToolBarImages(); // dark themes have others
+    return CZynBaseTabWnd::OnChangeVisualManager(wParam, lParam);
 }

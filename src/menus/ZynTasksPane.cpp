@@ -29,6 +29,7 @@ ON_WM_MOUSELEAVE()
 ON_WM_CANCELMODE()
 ON_WM_LBUTTONDOWN()
 ON_WM_LBUTTONUP()
+ON_WM_LBUTTONDBLCLK()
 ON_WM_MOUSEWHEEL()
 ON_WM_VSCROLL()
 ON_WM_TIMER()
@@ -45,6 +46,8 @@ ON_REGISTERED_MESSAGE(ZYLM_ONCHANGE_ACTIVE_TAB, &CZynTasksPane::OnChangeActiveTa
 ON_REGISTERED_MESSAGE(ZYLM_ON_ERASE_COMPACT_SCROLLBAR, &CZynTasksPane::OnEraseCompactScrollBar)
 ON_REGISTERED_MESSAGE(ZYLM_ONGETGESTURECONFIG, &CZynTasksPane::OnGetGestureConfig)
 ON_NOTIFY_EX_RANGE(TTN_NEEDTEXTW, 0, 0xFFFF, &CZynTasksPane::OnNeedTipText)
+ON_COMMAND(IDOK, &CZynTasksPane::OnOK)
+ON_COMMAND(IDCANCEL, &CZynTasksPane::OnCancel)
 ON_COMMAND_RANGE(IDS_ZYN_BACK, IDS_ZYN_OTHER_PAGES, &CZynTasksPane::OnNavigate)
 ON_UPDATE_COMMAND_UI_RANGE(IDS_ZYN_BACK, IDS_ZYN_OTHER_PAGES, &CZynTasksPane::OnUpdateNavigate)
 END_MESSAGE_MAP()
@@ -54,6 +57,10 @@ CZynTasksPane::CZynTasksPane() = default;
 CZynTasksPane::~CZynTasksPane()
 {
     CZynTooltipFactory::DeleteToolTip(m_pTaskToolTip);
+    for (const auto& group : m_groups) // a screen reader may keep them
+        group->m_pPane = nullptr;
+    for (const auto& page : m_pages)
+        page->m_pPane = nullptr;
 }
 
 BOOL CZynTasksPane::PreCreateWindow(CREATESTRUCT& cs)
@@ -204,10 +211,8 @@ CZynTaskItem* CZynTasksPane::AddWindow(CZynTaskGroup* group, HWND window, int he
 void CZynTasksPane::AddRecentFiles(CZynTaskGroup* group, CRecentFileList& files, int maximum)
 {
     for (int i = 0, added = 0; i < files.GetSize() && added < maximum; ++i) {
-        if (files[i].IsEmpty())
-            continue;
-        WCHAR title[MAX_PATH];
-        if (::GetFileTitleW(files[i], title, MAX_PATH) != 0)
+        CString title;
+        if (!GetRecentFileTitle(files, i, title))
             continue;
         if (CZynTaskItem* task = AddTask(group, title, -1, ID_FILE_MRU_FILE1 + i))
             task->m_strToolTip = files[i];
@@ -215,11 +220,17 @@ void CZynTasksPane::AddRecentFiles(CZynTaskGroup* group, CRecentFileList& files,
     }
 }
 
+BOOL CZynTasksPane::GetRecentFileTitle(CRecentFileList& files, int index, CString& title) const
+{
+    WCHAR text[MAX_PATH];
+    if (files[index].IsEmpty() || ::GetFileTitleW(files[index], text, MAX_PATH) != 0)
+        return FALSE;
+    title = text;
+    return TRUE;
+}
+
 void CZynTasksPane::ForgetTask(const CZynTaskItem* task)
 {
-    for (CZynTaskItem** known : {&m_pHotTask, &m_pPressedTask, &m_pFocusedTask})
-        if (*known == task)
-            *known = nullptr;
     if (::IsWindow(task->m_hWnd))
         ::ShowWindow(task->m_hWnd, SW_HIDE);
     if (AfxGetSafeHwnd(m_pTaskToolTip) && GetTaskToolTipId(task))
@@ -230,9 +241,6 @@ void CZynTasksPane::ForgetGroup(const CZynTaskGroup* group)
 {
     for (const auto& task : group->m_tasks)
         ForgetTask(task.get());
-    for (CZynTaskGroup** known : {&m_pHotGroup, &m_pPressedGroup, &m_pFocusedGroup})
-        if (*known == group)
-            *known = nullptr;
     if (m_pAnimatedGroup == group) {
         m_animation.Stop();
         m_pAnimatedGroup = nullptr;
@@ -264,6 +272,7 @@ void CZynTasksPane::RemoveGroup(CZynTaskGroup* group)
     if (!group)
         return;
     ForgetGroup(group);
+    group->m_pPane = nullptr;
     std::erase_if(m_groups, [group](const auto& each) { return each.get() == group; });
     UpdateLayout(TRUE, TRUE);
 }
@@ -323,6 +332,15 @@ BOOL CZynTasksPane::GetTaskLocation(HWND window, int& group, int& task) const
             if (window && each->m_hWnd == window)
                 return GetTaskLocation(each.get(), group, task);
     return FALSE;
+}
+
+CZynTaskItem* CZynTasksPane::FindTaskByToolTipId(UINT id) const
+{
+    for (const auto& group : m_groups)
+        for (const auto& task : group->m_tasks)
+            if (GetTaskToolTipId(task.get()) == id)
+                return task.get();
+    return nullptr;
 }
 
 std::vector<CZynTaskGroup*> CZynTasksPane::GetActiveGroups() const
@@ -503,13 +521,9 @@ BOOL CZynTasksPane::OnNeedTipText(UINT id, NMHDR* header, LRESULT* result)
     static CString text; // the tooltip reads it after this call
     CString description;
     text.Empty();
-    for (const auto& group : m_groups) {
-        for (const auto& task : group->m_tasks) {
-            if (GetTaskToolTipId(task.get()) != header->idFrom)
-                continue;
-            text = task->m_strToolTip;
-            description = task->m_strDescription;
-        }
+    if (const CZynTaskItem* task = FindTaskByToolTipId(UINT(header->idFrom))) {
+        text = task->m_strToolTip;
+        description = task->m_strDescription;
     }
     if (text.IsEmpty()) {
         if (m_bOwnToolTipsOnly || !text.LoadString(UINT(header->idFrom)))
@@ -561,6 +575,8 @@ LRESULT CZynTasksPane::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
         for (const auto& task : group->m_tasks)
             if (::IsWindow(task->m_hWnd))
                 ::SendMessageW(task->m_hWnd, ZYLM_CHANGEVISUALMANAGER, wParam, lParam);
+    if (m_bMonochromeImages)
+        LoadNavigationImages();
     UpdateLayout(TRUE, TRUE);
     return 0;
 }
@@ -601,47 +617,29 @@ CZynMiniFrameWnd* CZynTasksPane::CreateDefaultMiniFrame(CRect rect)
 
 // --- State
 
-static constexpr LPCTSTR StateSection = u"ZynTasksPanes", StateName = u"ZynTasksPane";
+static constexpr LPCTSTR StateSection = u"ZynTasksPanes", StateName = u"ZynTasksPane", StateValue = u"Settings";
 
 BOOL CZynTasksPane::SaveState(LPCTSTR profileName, int index, UINT id)
 {
-    BOOL isSaved = FALSE;
-    CMemFile file(1024);
-    try {
-        CArchive archive(&file, CArchive::store, 4096);
-        Serialize(archive);
-        archive.Close();
-        const UINT size = UINT(file.GetLength());
-        const std::unique_ptr<BYTE, decltype(&free)> data(file.Detach(), &free);
+    BOOL isSaved;
+    {
         CZynRegistryHolder holder;
         CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
         isSaved = registry.CreateKey(GetStateKey(StateSection, StateName, profileName, index, id)) &&
-                  registry.Write(u"Settings", data.get(), size);
-    } catch (CException* error) {
-        error->Delete();
+                  registry.Write(StateValue, *this);
     }
     return CZynDockingControlBar::SaveState(profileName, index, id) && isSaved;
 }
 
 BOOL CZynTasksPane::LoadState(LPCTSTR profileName, int index, UINT id)
 {
-    BYTE* read = nullptr;
-    UINT size = 0;
     {
         CZynRegistryHolder holder;
         CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
         if (!registry.Open(GetStateKey(StateSection, StateName, profileName, index, id)) ||
-            !registry.Read(u"Settings", &read, &size))
+            !registry.ValueExists(StateValue))
             return FALSE;
-    }
-    const std::unique_ptr<BYTE[]> data(read);
-    try {
-        CMemFile file(data.get(), size);
-        CArchive archive(&file, CArchive::load, 4096);
-        Serialize(archive);
-        archive.Close();
-    } catch (CException* error) {
-        error->Delete();
+        registry.Read(StateValue, *this); // what is damaged leaves the pane as it is
     }
     return CZynDockingControlBar::LoadState(profileName, index, id);
 }

@@ -7,6 +7,7 @@
 
 #include "bars/ZynDockingControlBar.h"
 #include "controls/ZynScrollBar.h"
+#include "core/WeakRef.h"
 #include "core/ZynAnimationController.h"
 #include "core/ZynBaseAccessibleObject.h"
 #include "drawing/NoColor.h"
@@ -46,7 +47,7 @@ public:
     BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
     HRESULT accDoDefaultAction(VARIANT child) override;
 
-    CZynTaskGroup* m_pGroup = nullptr;
+    WeakRef<CZynTaskGroup> m_pGroup;
     CString m_strName;
     CRect m_rect = CRect(0, 0, 0, 0);
     int m_nIcon = -1;
@@ -77,7 +78,7 @@ public:
     HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
     HRESULT accDoDefaultAction(VARIANT child) override;
 
-    CZynTasksPane* m_pPane = nullptr;
+    CZynTasksPane* m_pPane = nullptr; // null once it has let go of the group
     CZynTaskPage* m_pPage = nullptr;
     CString m_strName;                // empty: it has no caption
     CRect m_rect = CRect(0, 0, 0, 0); // of the caption
@@ -125,6 +126,7 @@ public:
     CZynTaskItem* GetTask(int group, int task) const;
     BOOL GetTaskLocation(HWND window, int& group, int& task) const;
     BOOL GetTaskLocation(const CZynTaskItem* task, int& group, int& index) const;
+    CZynTaskItem* FindTaskByToolTipId(UINT id) const;
     std::vector<CZynTaskGroup*> GetActiveGroups() const; // of the active page
     virtual int GetGroupCount() const { return int(GetActiveGroups().size()); }
 
@@ -154,12 +156,16 @@ public:
     void EnableTaskToolTips(BOOL enable, BOOL ownTextsOnly = FALSE);
     void SetHeader(HWND window); // across the top; the application's
     void SetFooter(HWND window);
+    // The application's pictures for back, forward and home; 0 brings the pane's own back.
+    BOOL SetNavigationImages(UINT resourceId, CSize image = CSize(16, 16), CSize button = CSize(0, 0));
+    BOOL SetTabImages(UINT resourceId, int width = 16); // a picture for each page, in place of its name
 
     // Before the pane is made; later UpdateLayout(TRUE, TRUE) has to follow.
     BOOL m_bCanCollapse = TRUE;
     BOOL m_bNavigationToolBar = FALSE;
     BOOL m_bPageTabs = FALSE;
     BOOL m_bHistoryMenus = FALSE;
+    BOOL m_bMonochromeImages = FALSE;  // on the toolbar, in the colour of its text
     BOOL m_bHideSingleCaption = FALSE; // of the only group
     BOOL m_bIntegratedScrollAreas = TRUE;
     BOOL m_bIndentWindows = TRUE;
@@ -201,7 +207,10 @@ public:
     virtual BOOL OnBeforeDrawTask(CDC* dc, CZynTaskItem* task) { return TRUE; }
     virtual void OnAfterDrawTask(CDC* dc, CZynTaskItem* task) {}
     virtual void OnClipTaskWindow(HWND window, int hiddenTop) {}
+    virtual void OnOK(); // the keys of a dialog that stands among the tasks
+    virtual void OnCancel();
     virtual void ShowCommandPrompt(UINT command);
+    virtual BOOL GetRecentFileTitle(CRecentFileList& files, int index, CString& title) const;
     virtual double GetAnimationDuration(CZynTaskGroup* group, int height) const;
     virtual CSize GetGroupAreaBorders() const { return IsToolBoxStyle() ? CSize(0, 0) : CSize(1, 1); }
     virtual UINT GetTaskToolTipId(const CZynTaskItem* task) const { return task->m_nCommand; }
@@ -213,6 +222,7 @@ public:
     virtual BOOL ActivateFocusedItem();
     virtual BOOL ProcessNavigationKey(UINT key);
     virtual void SetFocusedItem(CZynTaskItem* task, CZynTaskGroup* group);
+    void SetFocusedGroup(CZynTaskGroup* group); // in any style
     CZynTaskItem* GetFocusedTask() const { return m_pFocusedTask; }
     CZynTaskGroup* GetFocusedGroup() const { return m_pFocusedGroup; }
 
@@ -256,6 +266,7 @@ protected:
     BOOL OnGesturePan(const CPoint& from, const CPoint& to, CSize& overPanSize) override;
     virtual void RedrawFocusedItem();
     void EnsureVisible(); // the focused item
+    void ScrollIntoView(const CRect& rect);
     void ScrollTo(int row);
     BOOL CanScroll() const { return m_nRows > 0; }
 
@@ -284,6 +295,7 @@ protected:
     afx_msg LRESULT OnChangeActiveTab(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnEraseCompactScrollBar(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetGestureConfig(WPARAM, LPARAM) { return TRUE; }
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
     afx_msg BOOL OnNeedTipText(UINT id, NMHDR* header, LRESULT* result);
     afx_msg void OnNavigate(UINT command);
     afx_msg void OnUpdateNavigate(CCmdUI* cmdUI);
@@ -311,7 +323,8 @@ private:
     void ForgetTask(const CZynTaskItem* task);
     void ForgetGroup(const CZynTaskGroup* group);
     void HideWindows(const CZynTaskGroup* group);
-    BOOL IsHostedWindow(HWND window) const; // or a child of one
+    std::vector<HWND> GetFixedChildren() const; // for screen readers: what stands around the groups
+    BOOL IsHostedWindow(HWND window) const;     // or a child of one
 
     // Navigation
     void PushHistory(int page);
@@ -319,6 +332,7 @@ private:
     void UpdateNavigationState();
     void SyncTabs();
     BOOL CreateNavigation();
+    BOOL LoadNavigationImages();
 
     // Layout
     int GetMetric(int own, int index) const;
@@ -354,12 +368,12 @@ private:
     int m_nPosition = -1;       // in it: the active page
     CString m_strCaption;
 
-    CZynTaskItem* m_pHotTask = nullptr;
-    CZynTaskItem* m_pPressedTask = nullptr;
-    CZynTaskItem* m_pFocusedTask = nullptr;
-    CZynTaskGroup* m_pHotGroup = nullptr;
-    CZynTaskGroup* m_pPressedGroup = nullptr;
-    CZynTaskGroup* m_pFocusedGroup = nullptr;
+    WeakRef<CZynTaskItem> m_pHotTask;
+    WeakRef<CZynTaskItem> m_pPressedTask;
+    WeakRef<CZynTaskItem> m_pFocusedTask;
+    WeakRef<CZynTaskGroup> m_pHotGroup;
+    WeakRef<CZynTaskGroup> m_pPressedGroup;
+    WeakRef<CZynTaskGroup> m_pFocusedGroup;
     BOOL m_bTrackingLeave = FALSE;
 
     HWND m_hwndHeader = nullptr;
@@ -371,6 +385,10 @@ private:
 
     std::unique_ptr<CZynTasksPaneToolBar> m_pToolBar;
     std::unique_ptr<CZynTaskPaneTabWnd> m_pTabs;
+    UINT m_nNavigationImages = 0; // the application's
+    CSize m_sizeNavigationImage = CSize(16, 16);
+    CSize m_sizeNavigationButton = CSize(0, 0);
+    BOOL m_bTabImages = FALSE;
     CZynScrollBar m_scrollBar;
     std::unique_ptr<CZynTasksPaneScrollButton> m_scrollButtons[2]; // up, down
     CToolTipCtrl* m_pTaskToolTip = nullptr;

@@ -2,7 +2,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
-#include "menus/ZynTasksPane.h"
+#include "menus/ZynTasksPaneNavigation.h"
 
 IMPLEMENT_DYNAMIC(CZynTaskGroup, CZynBaseAccessibleObject)
 IMPLEMENT_DYNAMIC(CZynTaskItem, CZynBaseAccessibleObject)
@@ -14,6 +14,11 @@ static CString Translated(CString text, int category)
     GetUILanguageManager()->TranslateString(text, category);
     CZynCommonTools::RemoveAmpersands(text);
     return text;
+}
+
+static HRESULT WindowObject(HWND window, IDispatch** object)
+{
+    return ::AccessibleObjectFromWindow(window, DWORD(OBJID_CLIENT), IID_IDispatch, reinterpret_cast<void**>(object));
 }
 
 static void SetPlace(CZynAccessibilityData& data, CWnd* window, const CRect& rect)
@@ -79,7 +84,10 @@ HRESULT CZynTaskGroup::get_accChild(VARIANT child, IDispatch** ppChild)
     *ppChild = nullptr;
     if (child.vt != VT_I4 || child.lVal < 1 || child.lVal > LONG(m_tasks.size()))
         return E_INVALIDARG;
-    *ppChild = m_tasks[child.lVal - 1]->GetIDispatch(TRUE);
+    CZynTaskItem& task = *m_tasks[child.lVal - 1];
+    if (::IsWindow(task.m_hWnd))
+        return WindowObject(task.m_hWnd, ppChild);
+    *ppChild = task.GetIDispatch(TRUE);
     return *ppChild ? S_OK : S_FALSE;
 }
 
@@ -122,11 +130,23 @@ HRESULT CZynTaskItem::accDoDefaultAction(VARIANT)
 
 // --- The pane
 
+// Their numbers come before those of the groups.
+std::vector<HWND> CZynTasksPane::GetFixedChildren() const
+{
+    std::vector<HWND> shown;
+    for (const HWND window : {AfxGetSafeHwnd(m_pToolBar.get()), AfxGetSafeHwnd(m_pTabs.get()),
+                              m_scrollBar.GetSafeHwnd(), AfxGetSafeHwnd(m_scrollButtons[0].get()),
+                              AfxGetSafeHwnd(m_scrollButtons[1].get()), m_hwndHeader, m_hwndFooter})
+        if (::IsWindowVisible(window))
+            shown.push_back(window);
+    return shown;
+}
+
 HRESULT CZynTasksPane::get_accChildCount(LONG* count)
 {
     if (!count)
         return E_INVALIDARG;
-    *count = GetGroupCount();
+    *count = LONG(GetFixedChildren().size()) + GetGroupCount();
     return S_OK;
 }
 
@@ -135,10 +155,14 @@ HRESULT CZynTasksPane::get_accChild(VARIANT child, IDispatch** ppChild)
     if (!ppChild)
         return E_INVALIDARG;
     *ppChild = nullptr;
+    const std::vector<HWND> windows = GetFixedChildren();
     const std::vector<CZynTaskGroup*> groups = GetActiveGroups();
-    if (child.vt != VT_I4 || child.lVal < 1 || child.lVal > LONG(groups.size()))
+    const size_t index = size_t(child.lVal) - 1;
+    if (child.vt != VT_I4 || index >= windows.size() + groups.size())
         return S_FALSE;
-    *ppChild = groups[child.lVal - 1]->GetIDispatch(TRUE);
+    if (index < windows.size())
+        return WindowObject(windows[index], ppChild);
+    *ppChild = groups[index - windows.size()]->GetIDispatch(TRUE);
     return *ppChild ? S_OK : S_FALSE;
 }
 
@@ -150,11 +174,19 @@ HRESULT CZynTasksPane::accHitTest(LONG x, LONG y, VARIANT* child)
     ScreenToClient(&point);
     child->vt = VT_I4;
     child->lVal = CHILDID_SELF;
+    const std::vector<HWND> windows = GetFixedChildren();
+    for (const HWND window : windows) {
+        CRect rect;
+        if (!::GetWindowRect(window, rect) || !rect.PtInRect(CPoint(x, y)))
+            continue;
+        child->vt = VT_DISPATCH;
+        return WindowObject(window, &child->pdispVal);
+    }
     const std::vector<CZynTaskGroup*> groups = GetActiveGroups();
     for (size_t i = 0; i < groups.size(); ++i)
         if (m_rectTasks.PtInRect(point) &&
             (groups[i]->m_rect.PtInRect(point) || groups[i]->m_rectTasks.PtInRect(point)))
-            child->lVal = LONG(i) + 1;
+            child->lVal = LONG(windows.size() + i) + 1;
     return S_OK;
 }
 

@@ -139,6 +139,15 @@ void CZynTasksPane::OnLButtonUp(UINT flags, CPoint point)
     }
 }
 
+// A caption floats by it, but not what is clicked twice in a hurry here.
+void CZynTasksPane::OnLButtonDblClk(UINT flags, CPoint point)
+{
+    CRect client;
+    GetClientRect(client);
+    if (!client.PtInRect(point))
+        CZynDockingControlBar::OnLButtonDblClk(flags, point);
+}
+
 BOOL CZynTasksPane::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
     CPoint point;
@@ -302,13 +311,10 @@ BOOL CZynTasksPane::MoveFocus(BOOL forward)
         return TRUE;
     }
     const HWND beyond = forward ? m_hwndFooter : m_hwndHeader;
-    if (!::IsWindow(beyond))
-        return count > 0;
-    m_pFocusedTask = nullptr;
-    m_pFocusedGroup = nullptr;
-    ::SetFocus(beyond);
-    Invalidate(FALSE);
-    return TRUE;
+    SetFocusedItem(nullptr, nullptr); // from here it begins anew
+    if (::IsWindow(beyond))
+        ::SetFocus(beyond);
+    return count > 0 || ::IsWindow(beyond);
 }
 
 void CZynTasksPane::SetFocusedItem(CZynTaskItem* task, CZynTaskGroup* group)
@@ -335,6 +341,44 @@ BOOL CZynTasksPane::ActivateFocusedItem()
         return TRUE;
     }
     return m_pFocusedGroup && m_bCanCollapse && ToggleGroup(m_pFocusedGroup, TRUE);
+}
+
+void CZynTasksPane::SetFocusedGroup(CZynTaskGroup* group)
+{
+    m_pFocusedTask = nullptr;
+    m_pFocusedGroup = group;
+    EnsureVisible();
+    Invalidate(FALSE);
+}
+
+// A dialog among the tasks has the focus: its buttons are meant, not the pane.
+static void SendToHost(HWND pane, UINT command)
+{
+    HWND child = ::GetFocus();
+    if (!::IsChild(pane, child))
+        return;
+    while (::GetParent(child) != pane)
+        child = ::GetParent(child);
+    ::SendMessageW(child, WM_COMMAND, command, 0);
+}
+
+void CZynTasksPane::OnOK()
+{
+    if (!IsToolBoxStyle())
+        SendToHost(m_hWnd, IDOK);
+}
+
+void CZynTasksPane::OnCancel()
+{
+    if (IsToolBoxStyle())
+        return;
+    const HWND hwnd = m_hWnd;
+    SendToHost(hwnd, IDCANCEL);
+    CFrameWnd* const frame = SystemInfo().m_pActiveFrame ? SystemInfo().m_pActiveFrame
+                             : ::IsWindow(hwnd)          ? GetTopLevelFrame()
+                                                         : nullptr;
+    if (frame)
+        frame->SetFocus();
 }
 
 void CZynTasksPane::RedrawFocusedItem()

@@ -372,7 +372,7 @@ int CZynTasksPane::GetGroupFullHeight(CZynTaskGroup* group)
 
 void CZynTasksPane::EnsureVisible()
 {
-    if (m_nRowHeight == 0 || (!m_pFocusedTask && !m_pFocusedGroup))
+    if (!m_pFocusedTask && !m_pFocusedGroup)
         return;
     CRect rect = m_pFocusedTask ? m_pFocusedTask->m_rect : m_pFocusedGroup->m_rect;
     if (m_pFocusedTask && m_pFocusedTask->m_hWnd) { // it may be cut off
@@ -381,6 +381,13 @@ void CZynTasksPane::EnsureVisible()
         else
             rect.top = rect.bottom - m_pFocusedTask->m_nWndHeight;
     }
+    ScrollIntoView(rect);
+}
+
+void CZynTasksPane::ScrollIntoView(const CRect& rect)
+{
+    if (m_nRowHeight == 0)
+        return;
     const auto toRows = [this](int pixels) { return (pixels + m_nRowHeight - 1) / m_nRowHeight; };
     int rows = 0;
     if (rect.bottom > m_rectTasks.bottom && rect.top > m_rectTasks.top)

@@ -5,11 +5,13 @@
 #include "bars/ZynCaptionMenuButton.h"
 #include "core/LibraryText.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ZynGlyphImages.h"
 #include "menus/ZynPopupMenu.h"
 #include "resources/bars/Ids.h"
+#include "resources/drawing/Ids.h"
 #include "resources/menus/Ids.h"
 #include "theme/ZynVisualManager.h"
 
@@ -195,15 +197,51 @@ BOOL CZynTasksPane::CreateNavigation()
         return FALSE;
     m_pToolBar->SetOwner(this);
     m_pToolBar->SetBarStyle(m_pToolBar->GetBarStyle() & ~(CBRS_BORDER_ANY | CBRS_GRIPPER));
-    m_pToolBar->LoadBitmap(IDR_TASKS_NAVIGATION, 0, 0, TRUE);
+    LoadNavigationImages();
     m_pToolBar->Fill();
 
     m_pTabs = std::make_unique<CZynTaskPaneTabWnd>();
     if (!m_pTabs->Create(CZynTabWnd::SlidingBox, CRect(0, 0, 0, 0), this, 1, CZynTabWnd::Top))
         return FALSE;
+    m_pTabs->AutoHideScrollButtons();
     m_pTabs->ShowWindow(SW_HIDE);
     SyncTabs();
     return TRUE;
+}
+
+BOOL CZynTasksPane::SetNavigationImages(UINT resourceId, CSize image, CSize button)
+{
+    m_nNavigationImages = resourceId;
+    m_sizeNavigationImage = image;
+    m_sizeNavigationButton = button;
+    const BOOL isLoaded = !m_pToolBar || LoadNavigationImages();
+    UpdateLayout(TRUE, TRUE);
+    return isLoaded;
+}
+
+BOOL CZynTasksPane::LoadNavigationImages()
+{
+    const CSize image = m_nNavigationImages ? m_sizeNavigationImage : CSize(16, 16);
+    CSize button = m_nNavigationImages ? m_sizeNavigationButton : CSize(0, 0);
+    if (button == CSize(0, 0))
+        button = image + CSize(8, 8);
+    for (CZynImageStrip* strip : m_pToolBar->m_LockedImages.All())
+        strip->Clear();
+    m_pToolBar->SetLockedSizes(button, image);
+    if (m_nNavigationImages)
+        return m_pToolBar->LoadBitmap(m_nNavigationImages, 0, 0, TRUE);
+    if (!m_bMonochromeImages)
+        return m_pToolBar->LoadBitmap(IDR_TASKS_NAVIGATION, 0, 0, TRUE);
+    return m_pToolBar->LoadBitmap(IDR_EXPLORER_GLYPHS, 0, 0, TRUE) &&
+           m_pToolBar->m_LockedImages.m_images.AdaptColors(0, SystemInfo().m_clrBarText);
+}
+
+BOOL CZynTasksPane::SetTabImages(UINT resourceId, int width)
+{
+    m_bTabImages = m_pTabs && resourceId && m_pTabs->SetImageList(resourceId, width);
+    SyncTabs();
+    UpdateLayout(TRUE, TRUE);
+    return m_bTabImages;
 }
 
 void CZynTasksPane::SyncTabs()
@@ -215,7 +253,8 @@ void CZynTasksPane::SyncTabs()
     for (const auto& page : m_pages) {
         CString name = page->m_strName;
         GetUILanguageManager()->TranslateString(name, CZynUILanguageManager::TaskGroup);
-        m_pTabs->AddTab(nullptr, LPCTSTR(name));
+        const int tab = m_pTabs->AddTab(nullptr, LPCTSTR(name), m_bTabImages ? m_pTabs->GetTabsNum() : -1);
+        m_pTabs->SetTabLabelHidden(tab, m_bTabImages);
     }
     if (GetActivePage() >= 0)
         m_pTabs->SetActiveTab(GetActivePage());
@@ -290,6 +329,13 @@ void CZynTasksPaneMenuButton::OnChangeParentWnd(CWnd* parent)
 {
     CZynToolbarMenuButton::OnChangeParentWnd(parent);
     m_pPane = PaneOf(parent);
+    m_bDrawArrow = TRUE; // the pages are listed when it opens
+}
+
+BOOL CZynTasksPaneMenuButton::GetCustomToolTipText(CString& text) const
+{
+    text = LoadLibraryText(IDS_ZYN_OTHER_PAGES);
+    return TRUE;
 }
 
 BOOL CZynTasksPaneMenuButton::TakesMenuCommand(UINT command)

@@ -48,6 +48,7 @@ public:
     CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* parent = nullptr) override;
     BOOL TakesMenuCommand(UINT command) override;
     BOOL IsEmptyMenuAllowed() const override { return TRUE; }
+    BOOL GetCustomToolTipText(CString& text) const override;
     void OnChangeParentWnd(CWnd* parent) override;
 
     CZynTasksPane* m_pPane = nullptr;

@@ -133,6 +133,7 @@ IMPLEMENT_SERIAL(CZynToolBoxEx, CZynTasksPane, VERSIONABLE_SCHEMA | 1)
 BEGIN_MESSAGE_MAP(CZynToolBoxEx, CZynTasksPane)
 ON_WM_CREATE()
 ON_WM_SIZE()
+ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynToolBoxEx::OnDpiChangedAfterParent)
 ON_CONTROL(EN_CHANGE, FilterId, &CZynToolBoxEx::OnFilterChanged)
 END_MESSAGE_MAP()
 
@@ -269,14 +270,28 @@ void CZynToolBoxEx::EnableFilter(BOOL enable)
         m_filter.DestroyWindow();
         SetFilter(CString());
     } else if (!m_filter.GetSafeHwnd()) {
-        const int height = CZynCommonTools::GetTextHeight(this) + CZynCommonTools::ScaleByDpi(8, this);
         m_filter.CreateEx(WS_EX_CLIENTEDGE, u"Edit", u"", WS_CHILD | WS_VISIBLE | ES_AUTOHSCROLL,
-                          CRect(0, 0, 100, height), this, FilterId);
+                          CRect(0, 0, 100, GetFilterHeight()), this, FilterId);
         m_filter.SetFont(GetRegularFont());
         m_filter.m_bVisualManagerStyle = TRUE;
         m_filter.SetPrompt(u"Search");
         SetHeader(m_filter.m_hWnd);
     }
+}
+
+int CZynToolBoxEx::GetFilterHeight() const
+{
+    return CZynCommonTools::GetTextHeight(this) + CZynCommonTools::ScaleByDpi(8, this);
+}
+
+LRESULT CZynToolBoxEx::OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam)
+{
+    CZynTasksPane::OnDpiChangedAfterParent(wParam, lParam);
+    if (m_filter.GetSafeHwnd()) {
+        m_filter.SetFont(GetRegularFont());
+        m_filter.SetWindowPos(nullptr, 0, 0, 100, GetFilterHeight(), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+    }
+    return 0;
 }
 
 void CZynToolBoxEx::OnFilterChanged()
@@ -305,34 +320,114 @@ void CZynToolBoxEx::SetFilter(const CString& text)
 
 // --- The keyboard
 
+int CZynToolBoxEx::GetFocusedPage() const
+{
+    int page;
+    if (GetSelectedTool(page))
+        return page;
+    const auto found = std::ranges::find(m_toolPages, GetFocusedGroup(), &ToolPage::group);
+    return found == m_toolPages.end() ? -1 : int(found - m_toolPages.begin());
+}
+
+int CZynToolBoxEx::FindVisiblePage(int from, int step) const
+{
+    while (GetToolPage(from) && !GetPageGroup(from)->m_bVisible)
+        from += step;
+    return GetToolPage(from) ? from : -1;
+}
+
+void CZynToolBoxEx::SelectCaption(int page)
+{
+    ClearOtherSelections(-1);
+    SetFocusedGroup(GetPageGroup(page));
+}
+
+CRect CZynToolBoxEx::GetToolRect(int page, int tool) const
+{
+    return GetToolPage(page)->GetToolPlace(tool) + GetPageGroup(page)->m_rectTasks.TopLeft();
+}
+
+void CZynToolBoxEx::ShowSelected()
+{
+    int page;
+    if (!GetSelectedTool(page))
+        return;
+    ClearOtherSelections(page);
+    SetGroupCollapsed(GetPageGroup(page), FALSE);
+    ScrollIntoView(GetToolRect(page, GetToolPage(page)->GetSelected()));
+}
+
 BOOL CZynToolBoxEx::ActivateFocusedItem()
 {
     int page;
     if (!GetSelectedTool(page))
-        return FALSE;
+        return CZynTasksPane::ActivateFocusedItem();
     m_toolPages[page].window->ClickTool(m_toolPages[page].window->GetSelected());
     return TRUE;
 }
 
-// Through the tools of all open pages.
+BOOL CZynToolBoxEx::ToggleGroup(CZynTaskGroup* group, BOOL immediately)
+{
+    if (!CZynTasksPane::ToggleGroup(group, immediately))
+        return FALSE;
+    if (group != GetFocusedGroup()) {
+        ClearOtherSelections(-1);
+        SetFocusedGroup(group);
+    }
+    return TRUE;
+}
+
+// Through captions and tools in the order in which they stand.
 BOOL CZynToolBoxEx::MoveSelection(BOOL forward)
 {
     int page;
-    if (GetSelectedTool(page)) {
-        CZynToolBoxPage& current = *m_toolPages[page].window;
-        if (forward ? current.SelectNext() : current.SelectPrev())
+    const BOOL isOnTool = GetSelectedTool(page) != nullptr;
+    page = GetFocusedPage();
+    if (CZynToolBoxPage* current = GetToolPage(page)) {
+        if (isOnTool ? (forward ? current->SelectNext() : current->SelectPrev()) : forward && current->SelectFirst()) {
+            ShowSelected();
             return TRUE;
-    } else {
-        page = forward ? -1 : GetToolPageCount();
+        }
+        if (isOnTool && !forward) {
+            SelectCaption(page);
+            return TRUE;
+        }
+    } else if (!forward) {
+        page = GetToolPageCount();
     }
-    for (int i = page + (forward ? 1 : -1); i >= 0 && i < GetToolPageCount(); i += forward ? 1 : -1) {
-        const CZynTaskGroup* const group = GetPageGroup(i);
-        if (!group->m_bVisible || group->m_bCollapsed)
-            continue;
-        CZynToolBoxPage& next = *m_toolPages[i].window;
-        if (forward ? next.SelectFirst() : next.SelectLast()) {
-            ClearOtherSelections(i);
+    const int step = forward ? 1 : -1;
+    page = FindVisiblePage(page + step, step);
+    if (page < 0)
+        return TRUE; // it stays at the end
+    if (!forward && GetToolPage(page)->SelectLast())
+        ShowSelected();
+    else
+        SelectCaption(page);
+    return TRUE;
+}
+
+// What comes to stand where the keyboard was has it now.
+BOOL CZynToolBoxEx::MoveByPage(BOOL down)
+{
+    int page = GetFocusedPage();
+    if (page < 0)
+        return FALSE;
+    const int selected = GetToolPage(page)->GetSelected();
+    const CPoint point = (selected >= 0 ? GetToolRect(page, selected) : GetPageGroup(page)->m_rect).CenterPoint();
+    SendMessage(WM_VSCROLL, down ? SB_PAGEDOWN : SB_PAGEUP);
+    for (page = 0; page < GetToolPageCount(); ++page) {
+        const CZynTaskGroup* const group = GetPageGroup(page);
+        if (group->m_bVisible && group->m_rect.PtInRect(point)) {
+            SelectCaption(page);
             return TRUE;
+        }
+        for (int tool = 0; !group->m_bCollapsed && group->m_bVisible && tool < GetToolPage(page)->GetToolCount();
+             ++tool) {
+            if (GetToolRect(page, tool).PtInRect(point)) {
+                GetToolPage(page)->SelectTool(tool);
+                ShowSelected();
+                return TRUE;
+            }
         }
     }
     return TRUE;
@@ -353,15 +448,23 @@ BOOL CZynToolBoxEx::ProcessNavigationKey(UINT key)
         SetFocus();
         return TRUE;
     }
-    int page;
     switch (KeyAsShown(*this, key)) {
     case VK_RIGHT: return MoveSelection(TRUE);
     case VK_LEFT: return MoveSelection(FALSE);
+    case VK_PRIOR: return MoveByPage(FALSE);
+    case VK_NEXT: return MoveByPage(TRUE);
     case VK_HOME:
-    case VK_END:
-        if (!GetSelectedTool(page))
+    case VK_END: {
+        if (isControl) {
+            SelectCaption(key == VK_HOME ? FindVisiblePage(0, 1) : FindVisiblePage(GetToolPageCount() - 1, -1));
+            return TRUE;
+        }
+        CZynToolBoxPage* const page = GetToolPage(GetFocusedPage());
+        if (!page || !(key == VK_HOME ? page->SelectFirst() : page->SelectLast()))
             return FALSE;
-        return key == VK_HOME ? m_toolPages[page].window->SelectFirst() : m_toolPages[page].window->SelectLast();
+        ShowSelected();
+        return TRUE;
+    }
     default: return CZynTasksPane::ProcessNavigationKey(key);
     }
 }

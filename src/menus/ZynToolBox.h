@@ -59,6 +59,7 @@ public:
     int GetSelected() const { return m_nSelected; }
     void SetHotTool(int index);
     void RedrawTool(int index);
+    CRect GetToolPlace(int index) const; // with nothing scrolled; empty while the tool isn't displayed
 
     // --- Layout
     BOOL ApplyFilter(const CString& text, BOOL select); // upper case; FALSE: no tool has it
@@ -103,7 +104,7 @@ private:
     BOOL SelectFrom(int index, int step);
     CSize GetCellSize(int width) const;
     int GetColumns(int width) const;
-    int CountDisplayed() const;
+    int CountDisplayed(int end) const; // of the tools before this one
     void RecalcLayout();
     void DrawTool(CDC* dc, CZynToolBoxButton& tool);
     int GetPageIndex() const;
@@ -184,10 +185,12 @@ public:
     int ClearOtherSelections(int page);
 
     BOOL IsToolBoxStyle() const override { return TRUE; }
+    int GetDockingMode() const override { return CZynDockingControlBar::GetDockingMode(); }
     BOOL FocusNextItem() override { return MoveSelection(TRUE); }
     BOOL FocusPrevItem() override { return MoveSelection(FALSE); }
     BOOL ActivateFocusedItem() override;
     BOOL ProcessNavigationKey(UINT key) override;
+    BOOL ToggleGroup(CZynTaskGroup* group, BOOL immediately) override;
     void OnClipTaskWindow(HWND window, int hiddenTop) override;
     void FillBackground(CDC* dc, CRect rect) override;
     void AdjustSizeImmediate(BOOL recalc = TRUE) override;
@@ -200,12 +203,20 @@ protected:
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg void OnFilterChanged();
+    afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:
     static constexpr UINT FilterId = 17343;
 
+    int GetFilterHeight() const;
     BOOL MoveSelection(BOOL forward);
+    BOOL MoveByPage(BOOL down);
+    int FindVisiblePage(int from, int step) const; // -1: there is none
+    void SelectCaption(int page);
+    void ShowSelected();        // its page opens
+    int GetFocusedPage() const; // with the selected tool, or the focus on its caption
+    CRect GetToolRect(int page, int tool) const;
     CZynTaskGroup* GetPageGroup(int index) const;
 
     struct ToolPage {

@@ -162,6 +162,8 @@ void CZynToolBoxPage::SelectTool(int index, BOOL redraw)
         RedrawTool(before);
         RedrawTool(m_nSelected);
     }
+    if (m_pToolBoxEx && m_nSelected >= 0 && m_pToolBoxEx->GetFocusedGroup())
+        m_pToolBoxEx->SetFocusedGroup(nullptr);
 }
 
 BOOL CZynToolBoxPage::SelectFrom(int index, int step)
@@ -209,22 +211,40 @@ int CZynToolBoxPage::GetColumns(int width) const
     return m_bIconsOnly ? std::max((width - space) / std::max<int>(GetCellSize(width).cx, 1), 1) : 1;
 }
 
-int CZynToolBoxPage::CountDisplayed() const
+int CZynToolBoxPage::CountDisplayed(int end) const
 {
-    return int(std::ranges::count_if(m_tools, [this](const auto& tool) { return IsToolDisplayed(*tool); }));
+    return int(std::count_if(m_tools.begin(), m_tools.begin() + end,
+                             [this](const auto& tool) { return IsToolDisplayed(*tool); }));
+}
+
+CRect CZynToolBoxPage::GetToolPlace(int index) const
+{
+    const CZynToolBoxButton* const tool = GetTool(index);
+    if (!tool || !IsToolDisplayed(*tool))
+        return CRect(0, 0, 0, 0);
+    CRect client;
+    GetClientRect(client);
+    const int space = CZynCommonTools::ScaleByDpi(4, this), columns = GetColumns(client.Width()),
+              place = CountDisplayed(index);
+    const CSize cell = GetCellSize(client.Width());
+    return CRect(CPoint((m_bIconsOnly ? space : 0) + place % columns * cell.cx, space + place / columns * cell.cy),
+                 cell);
 }
 
 int CZynToolBoxPage::CalcHeight(int width)
 {
-    const int space = CZynCommonTools::ScaleByDpi(4, this), count = CountDisplayed(), columns = GetColumns(width);
+    const int space = CZynCommonTools::ScaleByDpi(4, this), count = CountDisplayed(GetToolCount()),
+              columns = GetColumns(width);
     if (count > 0)
         return (count + columns - 1) / columns * GetCellSize(width).cy + 2 * space;
     if (!m_tools.empty() || m_strEmptyText.IsEmpty())
         return 0;
     CClientDC dc(this);
     CFont* const oldFont = dc.SelectObject(CZynCommonTools::GetRegularFont(this));
+    CString text = m_strEmptyText;
+    GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::MessageString);
     CRect rect(0, 0, std::max(width - 8 * space, 1), 0);
-    dc.DrawText(m_strEmptyText, rect, DT_CALCRECT | DT_WORDBREAK);
+    dc.DrawText(text, rect, DT_CALCRECT | DT_WORDBREAK);
     dc.SelectObject(oldFont);
     return rect.Height() + 2 * space;
 }
@@ -235,25 +255,22 @@ void CZynToolBoxPage::RecalcLayout()
         return;
     CRect client;
     GetClientRect(client);
-    const int space = CZynCommonTools::ScaleByDpi(4, this), columns = GetColumns(client.Width());
-    const CSize cell = GetCellSize(client.Width());
-    const int left = m_bIconsOnly ? space : 0;
-    const int top = space - (m_nScrollOffset ? m_nScrollOffset : int(cell.cy) * m_nFirstRow);
+    const int scrolled = m_nScrollOffset ? m_nScrollOffset : int(GetCellSize(client.Width()).cy) * m_nFirstRow;
     m_nRowsBelow = 0;
-    int place = 0;
+    int left = -1;
     for (int i = 0; i < GetToolCount(); ++i) {
-        CZynToolBoxButton& tool = *m_tools[i];
-        CRect rect(0, 0, 0, 0);
-        if (IsToolDisplayed(tool)) {
-            rect = CRect(CPoint(left + place % columns * cell.cx, top + place / columns * cell.cy), cell);
-            if (rect.bottom > client.bottom && place % columns == 0)
+        CRect rect = GetToolPlace(i);
+        if (!rect.IsRectEmpty()) {
+            rect.OffsetRect(0, -scrolled);
+            if (left < 0)
+                left = rect.left;
+            if (rect.bottom > client.bottom && rect.left == left) // the first of a row
                 ++m_nRowsBelow;
             if (rect.bottom <= 0 ||
                 (!m_nScrollOffset && !m_pToolBoxEx && (rect.top < 0 || rect.bottom > client.bottom)))
                 rect.SetRectEmpty();
-            ++place;
         }
-        tool.m_rect = rect;
+        m_tools[i]->m_rect = rect;
         if (AfxGetSafeHwnd(m_pToolTip))
             m_pToolTip->SetToolRect(this, i + 1, rect);
     }
@@ -421,6 +438,8 @@ LRESULT CZynToolBoxPage::OnDpiChangedAfterParent(WPARAM, LPARAM)
         SetImages(m_nImagesId, size.cx > 0 ? size : CSize(16, 16));
     }
     AdjustSizeImmediate();
+    if (m_pToolBoxEx)
+        m_pToolBoxEx->AdjustSizeImmediate();
     return 0;
 }
 

@@ -315,8 +315,8 @@ void CZynVisualManagerXP::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BO
                 CZynGlyphImages::DrawCentered(dc, group->m_bCollapsed ? GetExpandArrowGlyph() : GetDropArrowGlyph(TRUE),
                                               box, CZynGlyphImages::VariantForBackground(info.m_clrBarText, TRUE));
             } else {
-                dc->FillRect(box, &info.m_brBarFace);
-                DrawTreeExpandBox(dc, box, !group->m_bCollapsed, info.m_clrBarText);
+                // Later themes have arrows here, without a box behind them.
+                DrawTreeExpandBox(dc, box, !group->m_bCollapsed, Painter::BlendColors(text, fill, 75));
             }
             label.left = box.right + Scale(6, pane);
             canCollapse = FALSE;

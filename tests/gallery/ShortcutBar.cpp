@@ -22,6 +22,9 @@ public:
         AddBar(3, 3, 400);
         m_bars[3]->EnableNavigationPane();
         m_bars[3]->GetOutlookWnd()->SetWantedPageButtons(2);
+        AddBar(4, 3, 400); // with icons only, which are its own
+        m_bars[4]->EnableNavigationPane(TRUE, TRUE);
+        m_bars[4]->GetOutlookWnd()->SetToolbarImageList(IDR_EXPLORER_GLYPHS, 16);
     }
 
 private:
@@ -109,6 +112,6 @@ gallery::Page options(
     },
     650, 420);
 gallery::ThemedPages navigation(u"NavigationPane", gallery::Show<NavigationFrame>, 650, 420);
-gallery::ThemedPages pages(u"ShortcutBar", gallery::Show<Host>, 650, 420);
+gallery::ThemedPages pages(u"ShortcutBar", gallery::Show<Host>, 810, 420);
 
 }

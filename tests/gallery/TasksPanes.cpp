@@ -42,13 +42,15 @@ private:
     {
         auto* pane = m_panes.emplace_back(std::make_unique<CZynTasksPane>()).get();
 
-        pane->m_bNavigationToolBar = pane->m_bPageTabs = pane->m_bHistoryMenus = toolBar;
+        pane->m_bNavigationToolBar = pane->m_bPageTabs = pane->m_bHistoryMenus = pane->m_bMonochromeImages = toolBar;
         const int size = CZynCommonTools::ScaleByDpi(230, this);
         pane->Create(u"Getting started", this, CRect(0, 0, size, size), TRUE, 1000 + side,
                      WS_CHILD | WS_VISIBLE | side | (toolBar ? CBRS_FLOAT_MULTI : 0));
         pane->SetPageName(0, u"Document");
         pane->AddPage(u"Search");
         pane->AddPage(u"Help");
+        if (toolBar)
+            pane->SetTabImages(IDR_VIEW_IMAGES);
         Fill(*pane);
         GetDockManager()->DockControlBar(pane);
     }
@@ -71,6 +73,7 @@ private:
         auto* edit = new CZynEdit;
         edit->Create(WS_CHILD | WS_VISIBLE | ES_MULTILINE | WS_BORDER, CRect(0, 0, 9, 9), &pane, 77);
         edit->SetFont(CZynCommonTools::GetRegularFont(this));
+        edit->m_bVisualManagerStyle = TRUE;
         edit->SetWindowText(u"Ask Anna for the figures.");
         pane.AddWindow(notes, edit->m_hWnd, CZynCommonTools::ScaleByDpi(60, this));
         CZynTaskGroup* search = pane.AddGroup(1, u"Search for");

@@ -91,6 +91,43 @@ TEST_F(ZynTasksPaneTest, TasksAreClickedAndGroupsClose)
     edit.DestroyWindow();
 }
 
+// Two quick clicks are no double click on a caption, by which panes float.
+TEST_F(ZynTasksPaneTest, ADoubleClickOnATaskLeavesThePaneWhereItIs)
+{
+    const CZynTaskItem* task = pane.AddTask(pane.AddGroup(0, u"Files"), u"Open", -1, 501);
+    Click(task->m_rect);
+    Click(task->m_rect);
+    EXPECT_TRUE(pane.IsDocked());
+}
+
+// A dialog among the tasks has its buttons pressed by the keyboard; Esc leads back to the frame.
+TEST_F(ZynTasksPaneTest, KeysReachADialogAmongTheTasks)
+{
+    class Host : public CWnd
+    {
+    public:
+        BOOL OnCommand(WPARAM wParam, LPARAM) override
+        {
+            if (LOWORD(wParam) != 77) // what the edit box reports
+                commands.push_back(LOWORD(wParam));
+            return TRUE;
+        }
+        std::vector<UINT> commands;
+    };
+    Host host;
+    host.Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 9, 9), &pane, 1);
+    CEdit edit;
+    edit.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 9, 9), &host, 77);
+    pane.AddWindow(pane.AddGroup(0, u"Options"), host.m_hWnd, 30);
+    edit.SetFocus();
+    MSG message{edit.m_hWnd, WM_KEYDOWN, VK_ESCAPE};
+    EXPECT_TRUE(pane.PreTranslateMessage(&message));
+    EXPECT_EQ(host.commands, std::vector<UINT>{IDCANCEL});
+    EXPECT_FALSE(::IsChild(pane.m_hWnd, ::GetFocus()));
+    edit.DestroyWindow();
+    host.DestroyWindow();
+}
+
 TEST_F(ZynTasksPaneTest, KeysWalkThroughWhatIsOpenAndScrollToIt)
 {
     CZynTaskGroup* bare = pane.AddGroup(0, u"");

@@ -79,6 +79,30 @@ TEST_F(ZynToolBoxTest, ATextNarrowsTheTools)
     EXPECT_TRUE(group->m_bVisible && box.GetGroup(1)->m_bVisible);
 }
 
+TEST_F(ZynToolBoxTest, KeysWalkThroughCaptionsAndTools)
+{
+    const auto press = [this](UINT key) {
+        MSG message{box.m_hWnd, WM_KEYDOWN, key};
+        EXPECT_TRUE(box.PreTranslateMessage(&message));
+    };
+    box.SetGroupCollapsed(box.GetGroup(1), TRUE);
+    Click(controls, 2);
+    press(VK_DOWN); // there are no more tools
+    EXPECT_EQ(box.GetFocusedGroup(), box.GetGroup(1));
+    EXPECT_EQ(controls->GetSelected(), -1);
+    press(VK_DOWN);
+    EXPECT_EQ(data->GetSelected(), 0);
+    EXPECT_FALSE(box.GetGroup(1)->m_bCollapsed);
+    EXPECT_EQ(box.GetFocusedGroup(), nullptr);
+    press(VK_RETURN);
+    EXPECT_EQ(box.clicked.back(), std::pair(1, 0));
+    press(VK_UP);
+    press(VK_UP);
+    EXPECT_EQ(controls->GetSelected(), 2);
+    press(VK_HOME);
+    EXPECT_EQ(controls->GetSelected(), 0);
+}
+
 TEST_F(ZynToolBoxTest, AGridHasAsManyColumnsAsFit)
 {
     CZynToolBoxPage page;
