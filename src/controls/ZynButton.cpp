@@ -234,7 +234,7 @@ BOOL CZynButton::LoadImages(Images& images, const UINT* ids)
         if (id == 0)
             continue;
         if (adaptImages || adaptImagesReload)
-            strip->m_nThemeKind = ZYN_IMAGES_CONTROLS;
+            strip->m_nThemeKind = 1; // always, as for toolbars
         if (!strip->Load(id))
             return FALSE;
         strip->SetSingleImage(TRUE);

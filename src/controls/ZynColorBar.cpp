@@ -3,6 +3,7 @@
 #include <climits>
 #include <cmath>
 
+#include "bars/toolbars/ZynColorMenuButton.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
@@ -13,12 +14,41 @@
 IMPLEMENT_SERIAL(CZynColorBar, CZynPopupMenuBar, VERSIONABLE_SCHEMA | 1)
 IMPLEMENT_DYNCREATE(CZynToolBarColorButton, CZynToolbarButton)
 
+BEGIN_MESSAGE_MAP(CZynColorBar, CZynPopupMenuBar)
+ON_WM_CREATE()
+ON_WM_SIZE()
+ON_WM_NCCALCSIZE()
+ON_WM_NCPAINT()
+ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynColorBar::OnDpiChangedAfterParent)
+END_MESSAGE_MAP()
+
 using Cell = CZynToolBarColorButton;
 
 CZynColorBar::CZynColorBar()
 {
     m_bLocked = m_bAlwaysOperate = TRUE; // also while other bars are customized
     m_bDropTarget = FALSE;
+}
+
+CZynColorBar::CZynColorBar(const CZynColorBar& source, UINT commandId) : CZynColorBar()
+{
+    m_Colors = source.m_Colors;
+    m_nColumns = source.m_nColumns;
+    m_nRowsDockedHorz = source.m_nRowsDockedHorz;
+    m_nColumnsDockedVert = source.m_nColumnsDockedVert;
+    m_clrSelected = source.m_clrSelected;
+    m_clrAutomatic = source.m_clrAutomatic;
+    m_strAutomatic = source.m_strAutomatic;
+    m_strOther = source.m_strOther;
+    m_strDocument = source.m_strDocument;
+    m_DocumentColors = source.m_DocumentColors;
+    m_bSystemDialog = source.m_bSystemDialog;
+    m_nCommandId = commandId;
+}
+
+BOOL CZynColorBar::IsToolBar() const
+{
+    return !m_bControl && !GetPopupMenu();
 }
 
 int CZynColorBar::InitColors(CPalette* pPalette, std::vector<COLORREF>& colors)
@@ -36,17 +66,62 @@ BOOL CZynColorBar::CreateControl(CWnd* parent, const CRect& rect, UINT id, int c
 {
     InitColors(palette, m_Colors);
     m_nColumns = columns;
+    m_bControl = TRUE;
     if (!CreateEx(parent, TBSTYLE_FLAT | TBSTYLE_TRANSPARENT,
                   WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | CBRS_ALIGN_TOP | CBRS_TOOLTIPS, CRect(0, 0, 0, 0), id))
         return FALSE;
     SetBarStyle(GetBarStyle() & ~DWORD(CBRS_GRIPPER | CBRS_BORDER_ANY));
     SetOwner(parent);
-    const int cell = CZynCommonTools::ScaleByDpi(18, this); // where the rectangle doesn't tell
-    m_sizeCell = CSize(cell, cell);
-    Rebuild();
     SetWindowPos(&wndTop, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOACTIVATE);
-    AdjustCellSize();
     return TRUE;
+}
+
+int CZynColorBar::OnCreate(LPCREATESTRUCT createStruct)
+{
+    if (CZynPopupMenuBar::OnCreate(createStruct) == -1)
+        return -1;
+    if (m_Colors.empty())
+        InitColors(nullptr, m_Colors);
+    InitCellSize();
+    Rebuild();
+    return 0;
+}
+
+void CZynColorBar::InitCellSize()
+{
+    const int cell = CZynCommonTools::ScaleByDpi(18, this);
+    m_sizeCell = CSize(cell, cell);
+}
+
+void CZynColorBar::OnSize(UINT type, int cx, int cy)
+{
+    CZynPopupMenuBar::OnSize(type, cx, cy);
+    if (m_bControl && !GetPopupMenu() && cx > 0 && cy > 0)
+        AdjustCellSize();
+}
+
+// A toolbar has a gripper and borders, a popup and a control have none.
+void CZynColorBar::OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* params)
+{
+    if (IsToolBar())
+        CZynToolBar::OnNcCalcSize(calcValidRects, params);
+    else
+        CZynPopupMenuBar::OnNcCalcSize(calcValidRects, params);
+}
+
+void CZynColorBar::OnNcPaint()
+{
+    if (IsToolBar())
+        CZynToolBar::OnNcPaint();
+    else
+        CZynPopupMenuBar::OnNcPaint();
+}
+
+LRESULT CZynColorBar::OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam)
+{
+    if (IsToolBar())
+        InitCellSize();
+    return CZynPopupMenuBar::OnDPIChangedAfterParent(wParam, lParam);
 }
 
 void CZynColorBar::EnableAutomaticButton(LPCTSTR text, COLORREF automaticColor, BOOL enable)
@@ -74,7 +149,7 @@ void CZynColorBar::AddCell(int kind, COLORREF clr, LPCTSTR text)
     auto* cell = new Cell;
     cell->m_nKind = kind;
     cell->m_clr = clr;
-    cell->m_nID = kind == Cell::Label ? UINT(CZynToolbarMenuButton::GroupCaption) : UINT(GetDlgCtrlID());
+    cell->m_nID = kind == Cell::Label ? UINT(CZynToolbarMenuButton::GroupCaption) : GetCommandId();
     cell->m_strText = text ? text : u"";
     cell->m_bText = text != nullptr;
     cell->m_bLocked = TRUE;
@@ -95,6 +170,8 @@ void CZynColorBar::Rebuild()
         AddCell(Cell::Label, NoColor, m_strDocument);
         for (COLORREF color : m_DocumentColors)
             AddCell(Cell::Color, color);
+        for (int i = int(m_DocumentColors.size() + 1); i > 0; --i)
+            static_cast<Cell*>(GetButton(GetCount() - i))->m_bOfDocument = TRUE;
     }
     if (!m_strOther.IsEmpty()) {
         AddCell(Cell::Other, NoColor, m_strOther);
@@ -105,20 +182,35 @@ void CZynColorBar::Rebuild()
 
 // --- Layout
 
-int CZynColorBar::GetColumns() const
+int CZynColorBar::GetColumns(BOOL vertical) const
 {
-    return m_nColumns > 0 ? m_nColumns : int(std::sqrt(double(m_Colors.size()))) + 1;
+    const int count = int(m_Colors.size());
+    if (IsToolBar() && !IsFloating()) {
+        if (!vertical && m_nRowsDockedHorz > 0)
+            return std::max((count + m_nRowsDockedHorz - 1) / m_nRowsDockedHorz, 1);
+        if (vertical && m_nColumnsDockedVert > 0)
+            return m_nColumnsDockedVert;
+    }
+    return m_nColumns > 0 ? m_nColumns : int(std::sqrt(double(count))) + 1;
 }
 
-CSize CZynColorBar::GetPopupBarSize(BOOL)
+CSize CZynColorBar::GetPopupBarSize(BOOL vertical)
 {
-    const int columns = GetColumns();
-    const int rows =
-        (int(m_Colors.size()) + columns - 1) / columns + (int(m_DocumentColors.size()) + columns - 1) / columns;
-    const int buttons =
-        (m_strAutomatic.IsEmpty() ? 0 : 1) + (m_strOther.IsEmpty() ? 0 : 1) + (m_DocumentColors.empty() ? 0 : 1);
+    const int columns = GetColumns(vertical);
+    const int documentColors = AreDocumentColorsShown() ? int(m_DocumentColors.size()) : 0;
+    const int rows = (int(m_Colors.size()) + columns - 1) / columns + (documentColors + columns - 1) / columns;
+    const int buttons = (m_strAutomatic.IsEmpty() ? 0 : 1) + (m_strOther.IsEmpty() ? 0 : 1) + (documentColors ? 1 : 0);
     return CSize(m_sizeCell.cx * columns + 2 * m_nMargin,
                  m_sizeCell.cy * rows + buttons * (m_sizeCell.cy * 5 / 4 + m_nMargin) + 2 * m_nMargin);
+}
+
+CSize CZynColorBar::CalcLayout(DWORD mode, int)
+{
+    const BOOL isHorizontal = (mode & Horizontal) != 0;
+    CRect inside(0, 0, 0, 0);
+    if (IsToolBar())
+        CalcInsideRect(inside, isHorizontal);
+    return GetPopupBarSize(!isHorizontal) + CSize(inside.left - inside.right, inside.top - inside.bottom);
 }
 
 // The largest square cells that the window has room for.
@@ -144,7 +236,7 @@ void CZynColorBar::LayoutButtons()
     if (!m_hWnd)
         return;
     const CPoint origin(m_nMargin + m_sizeOffset.cx, m_nMargin + m_sizeOffset.cy);
-    const int columns = GetColumns(), right = origin.x + columns * m_sizeCell.cx;
+    const int columns = GetColumns(!IsHorizontal()), right = origin.x + columns * m_sizeCell.cx;
     const int textHeight = m_sizeCell.cy * 5 / 4;
     const bool isListed = m_clrSelected == NoColor || std::ranges::count(m_Colors, m_clrSelected) > 0 ||
                           std::ranges::count(m_DocumentColors, m_clrSelected) > 0;
@@ -152,6 +244,10 @@ void CZynColorBar::LayoutButtons()
     for (int i = 0; i < GetCount(); i++) {
         auto* cell = static_cast<Cell*>(GetButton(i));
         CRect rect(place, m_sizeCell);
+        if (cell->m_bOfDocument && !AreDocumentColorsShown()) {
+            cell->SetRect(CRect(0, 0, 0, 0));
+            continue;
+        }
         switch (cell->m_nKind) {
         case Cell::Automatic:
             rect = CRect(place.x, place.y, right, place.y + textHeight);
@@ -209,15 +305,13 @@ void CZynColorBar::ChooseCell(const CZynToolbarButton* button)
         (!OpenColorDialog(m_clrSelected == NoColor ? m_clrAutomatic : m_clrSelected, color) || !::IsWindow(hwnd)))
         return;
     SetColor(color);
+    if (IsToolBar())
+        CZynColorMenuButton::SetColorOfCommand(GetCommandId(), color);
 }
 
 BOOL CZynColorBar::OpenColorDialog(COLORREF initialColor, COLORREF& clr)
 {
-    CZynColorDialog dialog(initialColor == NoColor ? 0 : initialColor, GetCommandTarget());
-    if (dialog.DoModal() != IDOK)
-        return FALSE;
-    clr = dialog.GetColor();
-    return TRUE;
+    return CZynColorDialog::AskForColor(initialColor, clr, GetCommandTarget(), m_bSystemDialog);
 }
 
 // The cell that the keys go on from
@@ -269,7 +363,31 @@ BOOL CZynColorBar::OnKey(UINT key)
     if (key != VK_RETURN || !GetButton(m_nHighlighted))
         return CZynPopupMenuBar::OnKey(key);
     ChooseCell(GetButton(m_nHighlighted));
-    return SendButtonCommand(UINT(GetDlgCtrlID()), TRUE);
+    return SendButtonCommand(GetCommandId(), TRUE);
+}
+
+void CZynColorBar::Serialize(CArchive& archive)
+{
+    constexpr int MostColors = 4096;
+    CZynPopupMenuBar::Serialize(archive);
+    BOOL isToolBar = TRUE;
+    int count = int(m_Colors.size());
+    if (archive.IsStoring()) {
+        archive << m_nColumns << m_nRowsDockedHorz << m_nColumnsDockedVert << m_clrAutomatic << m_strAutomatic
+                << m_strOther << m_strDocument << isToolBar << m_nCommandId << m_bSystemDialog << count;
+        for (const COLORREF color : m_Colors)
+            archive << color;
+        return;
+    }
+    archive >> m_nColumns >> m_nRowsDockedHorz >> m_nColumnsDockedVert >> m_clrAutomatic >> m_strAutomatic >>
+        m_strOther >> m_strDocument >> isToolBar >> m_nCommandId >> m_bSystemDialog >> count;
+    if (count < 0 || count > MostColors)
+        AfxThrowArchiveException(CArchiveException::badIndex);
+    m_Colors.assign(size_t(count), 0);
+    for (COLORREF& color : m_Colors)
+        archive >> color;
+    m_clrSelected = CZynColorMenuButton::GetColorOfCommand(m_nCommandId);
+    Rebuild();
 }
 
 // --- Cells
@@ -320,6 +438,12 @@ void CZynToolBarColorButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*,
     }
     if (bar && bar->OnDrawColorCell(dc, box, m_clr, m_nKind == Automatic, isSelected))
         return;
+    const CZynSystemInfo& info = SystemInfo();
+    if (IsDisabled() || (bar && !bar->IsWindowEnabled())) { // an empty frame, sunk in
+        dc->Draw3dRect(box + CPoint(1, 1), info.m_clrBarHilite, info.m_clrBarHilite);
+        dc->Draw3dRect(box, info.m_clrBarShadow, info.m_clrBarShadow);
+        return;
+    }
     dc->FillSolidRect(box, m_clr);
-    dc->Draw3dRect(box, SystemInfo().m_clrBarShadow, SystemInfo().m_clrBarShadow);
+    dc->Draw3dRect(box, info.m_clrBarShadow, info.m_clrBarShadow);
 }

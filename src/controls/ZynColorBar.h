@@ -1,6 +1,6 @@
 #pragma once
-// A bar of colour cells from which one colour is picked. As a control of a dialog it sends its id by WM_COMMAND when
-// the user has chosen.
+// A bar of colour cells from which one colour is picked. It drops from a button, is a toolbar once it was torn off from
+// there, and stands in dialogs as a control. What is chosen is a command: the button's, or the control's id.
 
 #include <vector>
 
@@ -11,7 +11,8 @@ class CZynColorBar : public CZynPopupMenuBar
     DECLARE_SERIAL(CZynColorBar)
 
 public:
-    CZynColorBar();
+    CZynColorBar(); // a bar of its own
+    CZynColorBar(const CZynColorBar& source, UINT commandId); // torn off
 
     // Fills the rectangle with cells as large as it allows. Without a palette, the colours of the system's default one;
     // columns below 1 are chosen to fit.
@@ -22,7 +23,7 @@ public:
     void EnableAutomaticButton(LPCTSTR text, COLORREF automaticColor, BOOL enable = TRUE); // -1: no box beside it
     void EnableOtherButton(LPCTSTR text, BOOL enable = TRUE); // for colours that have no cell
     // A group of its own, for those that a document uses already. Without any it doesn't show.
-    void SetDocumentColors(LPCTSTR label, const std::vector<COLORREF>& colors);
+    void SetDocumentColors(LPCTSTR label, const std::vector<COLORREF>& colors); // only popups and floating bars have room
     virtual BOOL OpenColorDialog(COLORREF initialColor, COLORREF& clr);
     virtual BOOL OnDrawColorCell(CDC* dc, CRect rect, COLORREF clr, BOOL automatic, BOOL selected) { return FALSE; }
 
@@ -30,22 +31,42 @@ public:
 
     void LayoutButtons() override;
     CSize GetPopupBarSize(BOOL vertical) override;
+    CSize CalcLayout(DWORD mode, int length = -1) override;
     BOOL HasImageGutter() const override { return FALSE; }
     BOOL OnKey(UINT key) override;
+    void Serialize(CArchive& archive) override;
+    UINT GetCommandId() const { return m_nCommandId ? m_nCommandId : UINT(GetDlgCtrlID()); }
+
+    int m_nRowsDockedHorz = -1; // of a docked bar; below 1: as many as its columns make
+    int m_nColumnsDockedVert = -1;
+    BOOL m_bSystemDialog = FALSE; // for other colours
+
+protected:
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* params);
+    afx_msg void OnNcPaint();
+    afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
 
 private:
     friend class CZynToolBarColorButton;
 
     void Rebuild();
     void AddCell(int kind, COLORREF clr, LPCTSTR text = nullptr);
+    void InitCellSize();
     void AdjustCellSize();
-    int GetColumns() const;
+    int GetColumns(BOOL vertical) const;
+    BOOL AreDocumentColorsShown() const { return !m_DocumentColors.empty() && (!IsToolBar() || IsFloating()); }
+    BOOL IsToolBar() const; // on its own in a frame
     int GetCurrentCell() const;
     int FindCellBeside(int from, UINT key) const;
     void ChooseCell(const CZynToolbarButton* button);
 
     std::vector<COLORREF> m_Colors;
     int m_nColumns = 0;
+    UINT m_nCommandId = 0; // 0: the window's
+    BOOL m_bControl = FALSE;
     CSize m_sizeCell = CSize(18, 18);
     int m_nMargin = 4;
     CSize m_sizeOffset = CSize(0, 0); // centres the cells
@@ -67,7 +88,9 @@ public:
                 BOOL highlight = FALSE, BOOL border = TRUE, BOOL grayDisabled = TRUE) override;
     BOOL OnClickUp() override;
     BOOL GetCustomToolTipText(CString& text) const override;
+    BOOL GetCustomDescription(CString& text) const override { return GetCustomToolTipText(text); }
 
     int m_nKind = Color;
     COLORREF m_clr = NoColor;
+    BOOL m_bOfDocument = FALSE;
 };

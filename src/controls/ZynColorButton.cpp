@@ -87,11 +87,7 @@ void CZynColorButton::UpdateColor(COLORREF color)
 
 BOOL CZynColorButton::OpenColorDialog(COLORREF initialColor, COLORREF& color)
 {
-    CZynColorDialog dialog(initialColor == NoColor ? 0 : initialColor, this);
-    if (dialog.DoModal() != IDOK)
-        return FALSE;
-    color = dialog.GetColor();
-    return TRUE;
+    return CZynColorDialog::AskForColor(initialColor, color, this);
 }
 
 void CZynColorButton::OpenColorPopup()

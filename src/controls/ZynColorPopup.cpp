@@ -5,6 +5,7 @@
 IMPLEMENT_DYNAMIC(CColorPopup, CZynPopupMenu)
 
 BEGIN_MESSAGE_MAP(CColorPopup, CZynPopupMenu)
+ON_WM_CREATE()
 ON_WM_KEYDOWN()
 END_MESSAGE_MAP()
 
@@ -46,6 +47,12 @@ BOOL CColorPopup::PaletteBar::OnDrawColorCell(CDC* dc, CRect rect, COLORREF clr,
 {
     auto* popup = dynamic_cast<CColorPopup*>(GetParent());
     return popup && popup->OnDrawCell(dc, rect, clr, automatic, selected);
+}
+
+// Buttons that are customized don't work.
+int CColorPopup::OnCreate(LPCREATESTRUCT createStruct)
+{
+    return CZynToolBar::m_bCustomizeMode && !m_bInCustomizeMode ? -1 : CZynPopupMenu::OnCreate(createStruct);
 }
 
 BOOL CColorPopup::InitMenuBar()

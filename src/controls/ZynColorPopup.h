@@ -25,6 +25,7 @@ public:
         int m_nColumns = -1;
     };
     PaletteBar m_wndColorBar;
+    BOOL m_bInCustomizeMode = FALSE; // it opens even then
 
 protected:
     // The bar has the colour, and still lives. The popup doesn't go by itself.
@@ -34,6 +35,7 @@ protected:
 
     BOOL InitMenuBar() override;
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnKeyDown(UINT key, UINT repeat, UINT flags);
     DECLARE_MESSAGE_MAP()
 };

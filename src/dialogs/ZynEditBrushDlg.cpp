@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynMemoryDC.h"
 #include "resources/dialogs/Ids.h"
@@ -14,6 +15,7 @@ ON_CONTROL(BN_CLICKED, IDC_BRUSH_COLOR1, &CZynEditBrushDlg::UpdateBrush)
 ON_CONTROL(BN_CLICKED, IDC_BRUSH_COLOR2, &CZynEditBrushDlg::UpdateBrush)
 ON_CONTROL(BN_CLICKED, IDC_BRUSH_SWAP, &CZynEditBrushDlg::OnSwap)
 ON_WM_HSCROLL()
+ON_MESSAGE(WM_DPICHANGED, &CZynEditBrushDlg::OnDpiChanged)
 END_MESSAGE_MAP()
 
 // The first one is no brush; the others are the kinds of gradients in their order.
@@ -51,6 +53,7 @@ void CZynEditBrushDlg::DoDataExchange(CDataExchange* dx)
     CZynDialog::DoDataExchange(dx);
     DDX_Control(dx, IDC_BRUSH_COLOR1, m_btnColor1);
     DDX_Control(dx, IDC_BRUSH_COLOR2, m_btnColor2);
+    DDX_Control(dx, IDC_BRUSH_SWAP, m_btnSwap);
     DDX_Control(dx, IDC_BRUSH_PREVIEW, m_preview);
 }
 
@@ -67,6 +70,7 @@ static CZynColor FromButton(COLORREF color)
 BOOL CZynEditBrushDlg::OnInitDialog()
 {
     CZynDialog::OnInitDialog();
+    UpdateSwapImage();
     auto& types = *static_cast<CComboBox*>(GetDlgItem(IDC_BRUSH_TYPE));
     for (LPCWSTR type : Types)
         types.AddString(type);
@@ -79,6 +83,21 @@ BOOL CZynEditBrushDlg::OnInitDialog()
     m_preview.m_pBrush = &m_brush;
     UpdateBrush();
     return TRUE;
+}
+
+void CZynEditBrushDlg::UpdateSwapImage()
+{
+    const CZynResourceScope own;
+    m_btnSwap.adaptImages = m_btnSwap.adaptImagesReload = TRUE;
+    m_btnSwap.EnableImageAutoScale();
+    m_btnSwap.SetImage(IDR_SWAP);
+}
+
+LRESULT CZynEditBrushDlg::OnDpiChanged(WPARAM, LPARAM)
+{
+    const LRESULT result = Default();
+    UpdateSwapImage();
+    return result;
 }
 
 void CZynEditBrushDlg::UpdateBrush()

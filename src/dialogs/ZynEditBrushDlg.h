@@ -38,10 +38,14 @@ protected:
     afx_msg void UpdateBrush();
     afx_msg void OnSwap();
     afx_msg void OnHScroll(UINT code, UINT position, CScrollBar* scrollBar);
+    afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:
+    void UpdateSwapImage();
+
     BOOL m_bDefaultsPending;
+    CZynButton m_btnSwap;
     CZynColorButton m_btnColor1;
     CZynColorButton m_btnColor2;
     CZynBrushPreview m_preview;

@@ -5,6 +5,7 @@
 
 #include "controls/ZynFontComboBox.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
 #include "dialogs/ChosenText.h"
 #include "drawing/ZynGdiPainter.h"
@@ -169,19 +170,21 @@ void CZynFontDlg::AddDefaultStyles()
 
 CString CZynFontDlg::GetFontStyleName(BOOL italic, int weight, BOOL* isRegular)
 {
-    static constexpr struct {
-        int above;
-        LPCWSTR name;
-    } Names[] = {{900, u"Extra Black"}, {800, u"Black"},       {700, u"Extra Bold"}, {600, u"Bold"},
-                 {500, u"Semi Bold"},   {400, u"Medium"},      {350, u"Regular"},    {300, u"Semi Light"},
-                 {200, u"Light"},       {100, u"Extra Light"}, {INT_MIN, u"Thin"}};
-    const BOOL regular = weight > 350 && weight <= 400;
+    // Above these weights, the heaviest first; "Regular" has "Italic" before it.
+    static constexpr int Above[] = {900, 800, 700, 600, 500, 400, INT_MAX, 350, 300, 200, 100, INT_MIN};
+    enum { Italic = 6, Regular = 7 };
+    const CZynResourceScope own;
+    CString all;
+    all.LoadString(IDS_FONT_STYLES);
+    CStringArray names;
+    CZynCommonTools::SplitString(all, u";", names);
+    const auto name = [&names](int index) { return index < names.GetSize() ? names[index] : CString(); };
+    const int index = int(std::ranges::find_if(Above, [weight](int above) { return weight > above; }) - Above);
     if (isRegular)
-        *isRegular = regular;
-    if (regular)
-        return italic ? u"Italic" : u"Regular";
-    CString name = std::ranges::find_if(Names, [weight](const auto& each) { return weight > each.above; })->name;
-    return italic ? name + u" Italic" : name;
+        *isRegular = index == Regular;
+    if (index == Regular)
+        return name(italic ? Italic : Regular);
+    return italic ? name(index) + u" " + name(Italic) : name(index);
 }
 
 CString CZynFontDlg::FormatPointSize(int twentieths)
@@ -198,6 +201,10 @@ CString CZynFontDlg::FormatPointSize(int twentieths)
 void CZynFontDlg::SelectCurrentSize()
 {
     CComboBox& sizes = Box(IDC_FONT_SIZE);
+    if (m_bSizeUnset) {
+        sizes.SetCurSel(-1);
+        return;
+    }
     if (m_logFont.lfHeight == 0)
         m_logFont.lfHeight = HeightOf(DefaultSize);
     for (int i = 0; i < sizes.GetCount(); ++i) {
@@ -213,6 +220,10 @@ void CZynFontDlg::SelectCurrentSize()
 void CZynFontDlg::SelectCurrentStyle()
 {
     CComboBox& styles = Box(IDC_FONT_STYLE);
+    if (m_bStyleUnset) {
+        styles.SetCurSel(-1);
+        return;
+    }
     const int weight = m_logFont.lfWeight ? m_logFont.lfWeight : FW_NORMAL;
     const int found = styles.FindStringExact(-1, GetFontStyleName(m_logFont.lfItalic, weight));
     styles.SetCurSel(std::max(found, 0));
@@ -242,6 +253,7 @@ void CZynFontDlg::OnSizeChanged()
     const int points = std::clamp(_wtoi(typed), 0, 1638);
     if (chosen < 0 && (points == 0 || !IsSizeAllowed(points)))
         return; // still typing
+    m_bSizeUnset = FALSE;
     m_logFont.lfHeight = chosen >= 0 ? int(sizes.GetItemData(chosen)) : HeightOf(points);
     ShowPreview();
 }
@@ -254,6 +266,7 @@ void CZynFontDlg::OnStyleChanged()
         chosen = styles.FindStringExact(-1, GetChosenText(Box(IDC_FONT_STYLE)));
     if (chosen < 0)
         return;
+    m_bStyleUnset = FALSE;
     const DWORD_PTR style = styles.GetItemData(chosen);
     m_logFont.lfItalic = LOWORD(style) != 0;
     m_logFont.lfWeight = HIWORD(style);

@@ -30,6 +30,9 @@ public:
 
     LOGFONT m_logFont;
     COLORREF m_clr;
+    // For a text in several sizes or styles: the field is empty until the user chooses one for all of it.
+    BOOL m_bSizeUnset = FALSE;
+    BOOL m_bStyleUnset = FALSE;
 
 protected:
     BOOL OnInitDialog() override;

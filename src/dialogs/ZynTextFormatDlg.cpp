@@ -120,8 +120,7 @@ BOOL CZynTextFormatDlg::OnInitDialog()
     }
     sizes.SetCurSel(0);
     Fill(Box(IDC_TEXT_ANGLE), Angles, 0);
-    for (const auto& [id, number] : {std::pair(IDC_TEXT_SIZE, std::abs(double(m_format.GetUnscaledFontSize()))),
-                                     std::pair(IDC_TEXT_ANGLE, m_format.GetDrawingAngle())}) {
+    for (const auto& [id, number] : {std::pair(IDC_TEXT_SIZE, GetShownSize()), std::pair(IDC_TEXT_ANGLE, m_format.GetDrawingAngle())}) {
         CString text;
         text.Format(u"%g", number);
         CComboBox& box = Box(id);
@@ -141,14 +140,33 @@ BOOL CZynTextFormatDlg::OnInitDialog()
     return TRUE;
 }
 
+static double PixelsPerPoint()
+{
+    return CClientDC(nullptr).GetDeviceCaps(LOGPIXELSY) / 72.0;
+}
+
+double CZynTextFormatDlg::GetShownSize() const
+{
+    const double size = std::abs(double(m_format.GetUnscaledFontSize()));
+    return m_bSizeInPoints ? std::round(size / PixelsPerPoint() * 2) / 2 : size;
+}
+
+// Heights in pixels are below 0, as in a LOGFONT.
+double CZynTextFormatDlg::ReadSize()
+{
+    const double size = std::clamp(ToNumber(GetChosenText(Box(IDC_TEXT_SIZE))), 0.0, 1000.0);
+    if (m_bSizeInPoints)
+        return -std::round(size * PixelsPerPoint());
+    return m_format.GetUnscaledFontSize() < 0 ? -size : size;
+}
+
 void CZynTextFormatDlg::BuildTextFormat(CZynTextFormat& format, BOOL preview)
 {
     const double scale =
         m_format.GetUnscaledFontSize() != 0 ? m_format.GetFontSize() / m_format.GetUnscaledFontSize() : 1;
-    const double size = std::clamp(ToNumber(GetChosenText(Box(IDC_TEXT_SIZE))), 0.0, 1000.0);
     const int script = Box(IDC_TEXT_LOCALE).GetCurSel();
     const CString locale = script > 0 ? CZynTextFormat::LocaleFromCharSet(CharsetFromLocaleIndex(script)) : CString();
-    CZynTextFormat made(GetChosenText(Box(IDC_TEXT_FAMILY)), float(m_format.GetUnscaledFontSize() < 0 ? -size : size),
+    CZynTextFormat made(GetChosenText(Box(IDC_TEXT_FAMILY)), float(ReadSize()),
                         std::min(Box(IDC_TEXT_WEIGHT).GetCurSel() * 100 + 100, HeaviestWeight),
                         Box(IDC_TEXT_STYLE).GetCurSel(), locale, std::abs(scale));
     made.SetTrimming(m_format.IsTrimming());

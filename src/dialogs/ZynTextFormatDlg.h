@@ -35,6 +35,7 @@ public:
     void BuildTextFormat(CZynTextFormat& format, BOOL preview); // from the controls
 
     CZynTextFormat m_format;
+    BOOL m_bSizeInPoints = FALSE; // shown so, where the format counts pixels
 
 protected:
     BOOL OnInitDialog() override;
@@ -44,6 +45,8 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
+    double GetShownSize() const;
+    double ReadSize();
     CComboBox& Box(int id) { return *static_cast<CComboBox*>(GetDlgItem(id)); }
 
     CZynTextFormat m_shown;

@@ -54,12 +54,8 @@ private:
         CZynGridCtrl* grid = GetGrid();
         constexpr int notHandled = 2;
         const int answer = !grid ? FALSE : m_bSystemDialog ? notHandled : grid->OnSelectOtherColor(initial, color);
-        if (answer == notHandled) {
-            CZynColorDialog dialog(initial, grid);
-            if (dialog.DoModal() != IDOK)
-                return;
-            color = dialog.GetColor();
-        }
+        if (answer == notHandled && !CZynColorDialog::AskForColor(initial, color, grid, m_bSystemDialog))
+            return;
         if (answer)
             Choose(color);
     }

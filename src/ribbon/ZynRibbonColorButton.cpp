@@ -262,11 +262,8 @@ void CZynRibbonColorButton::ChooseOther(CWnd* parent)
     const WeakRef<CZynRibbonColorButton> self(this);
     COLORREF chosen = color;
     int answer = GetColorFromUser(color, chosen, parent);
-    if (answer == 2) {
-        CZynColorDialog dialog(color, parent);
-        answer = dialog.DoModal() == IDOK;
-        chosen = dialog.GetColor();
-    }
+    if (answer == 2)
+        answer = CZynColorDialog::AskForColor(color, chosen, parent);
     if (!answer || !self)
         return;
     SetColor(chosen);

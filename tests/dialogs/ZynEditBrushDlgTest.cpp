@@ -50,4 +50,20 @@ TEST(ZynEditBrushDlgTest, ATextFormatComesBackAsItWas)
     dialog.DestroyWindow();
 }
 
+TEST(ZynEditBrushDlgTest, SizesOfLogicalFontsAreShownInPoints)
+{
+    LOGFONT font{};
+    font.lfHeight = -16;
+    CZynTextFormatDlg dialog{CZynTextFormat(font)};
+    dialog.m_bSizeInPoints = TRUE;
+    ASSERT_TRUE(dialog.Create(IDD_TEXT_FORMAT, nullptr));
+    CString size;
+    dialog.GetDlgItemText(IDC_TEXT_SIZE, size);
+    EXPECT_EQ(size, u"12");
+    CZynTextFormat same;
+    dialog.BuildTextFormat(same, FALSE);
+    EXPECT_EQ(same.GetFontSize(), -16);
+    dialog.DestroyWindow();
+}
+
 }

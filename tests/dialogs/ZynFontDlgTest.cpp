@@ -47,4 +47,20 @@ TEST(ZynFontDlgTest, GivesWhatWasChosen)
     dialog.DestroyWindow();
 }
 
+TEST(ZynFontDlgTest, ASizeThatTheTextHasNotStaysOpenUntilItIsChosen)
+{
+    CZynFontDlg dialog(LOGFONT{}, 0);
+    dialog.m_bSizeUnset = TRUE;
+    ASSERT_TRUE(dialog.Create(IDD_FONT, nullptr));
+    auto& sizes = *static_cast<CComboBox*>(dialog.GetDlgItem(IDC_FONT_SIZE));
+    CString text;
+    sizes.GetWindowText(text);
+    EXPECT_TRUE(text.IsEmpty());
+    EXPECT_TRUE(dialog.m_bSizeUnset);
+    sizes.SetCurSel(0);
+    dialog.SendMessage(WM_COMMAND, MAKEWPARAM(IDC_FONT_SIZE, CBN_SELCHANGE), LPARAM(sizes.m_hWnd));
+    EXPECT_FALSE(dialog.m_bSizeUnset);
+    dialog.DestroyWindow();
+}
+
 }

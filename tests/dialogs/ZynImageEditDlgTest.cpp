@@ -131,6 +131,8 @@ TEST_F(ZynImageEditDlgTest, ImagesAreCopiedAndPastedInTheMiddle)
 TEST_F(ZynImageEditDlgTest, OtherColorsComeFromTheDialogForThem)
 {
     auto enter = [](std::u16string_view red, std::u16string_view green, std::u16string_view blue) {
+        Key({VK_CONTROL, VK_TAB}); // the page with numbers
+        Key({VK_MENU, 'R'});
         for (std::u16string_view value : {red, green, blue}) {
             Type(value); // over the old one, which is selected
             Key(VK_TAB);

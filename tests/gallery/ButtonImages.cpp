@@ -6,6 +6,7 @@
 #include "dialogs/customize/ZynImageEditDlg.h"
 #include "gallery/Gallery.h"
 #include "resources/customize/Ids.h"
+#include "resources/dialogs/Ids.h"
 #include "theme/ZynVisualManager.h"
 #include "theme/ZynVisualManagerXP.h"
 
@@ -50,9 +51,11 @@ void ShowEditor(CWnd* parent)
     Show(new CZynImageEditDlg(&bitmap, parent), IDD_IMAGE_EDITOR, parent);
 }
 
+template <int page>
 void ShowColors(CWnd* parent)
 {
-    Show(new CZynColorDialog(RGB(0, 120, 212), parent), 0x7A02, parent);
+    constexpr int type = page == CZynColorDialog::CustomPage ? CZynColorPickerCtrl::Picture : CZynColorPickerCtrl::Wheel;
+    Show(new CZynColorDialog(RGB(0, 120, 212), parent, type, page), IDD_COLOR, parent);
 }
 
 template <bool isXP, auto show>
@@ -71,6 +74,7 @@ gallery::Page appearance(u"ButtonAppearance", &Open<false, &ShowAppearance>, 500
 gallery::Page appearanceXP(u"ButtonAppearanceXP", &Open<true, &ShowAppearance>, 500, 470);
 gallery::Page editor(u"ImageEditor", &Open<false, &ShowEditor>, 500, 410);
 gallery::Page editorXP(u"ImageEditorXP", &Open<true, &ShowEditor>, 500, 410);
-gallery::Page colors(u"ColorDialog", &Open<false, &ShowColors>, 440, 290);
+gallery::Page colors(u"ColorDialog", &Open<false, &ShowColors<CZynColorDialog::StandardPage>>, 480, 460);
+gallery::Page anyColor(u"ColorDialogCustom", &Open<false, &ShowColors<CZynColorDialog::CustomPage>>, 480, 460);
 
 }

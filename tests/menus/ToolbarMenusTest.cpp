@@ -1,6 +1,8 @@
 #include "app/ZynWorkspace.h"
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/docking/ZynDockManager.h"
+#include "bars/toolbars/ZynColorMenuButton.h"
+#include "controls/ZynColorBar.h"
 #include "frames/ZynFrameWnd.h"
 #include "menus/PopupProgram.h"
 #include "menus/ZynTearOffIds.h"
@@ -217,5 +219,45 @@ TEST_F(ToolbarMenusTest, AMenuIsTornOffIntoAToolbar)
     EXPECT_TRUE(torn->GetParentMiniFrame());
     EXPECT_EQ(torn->GetCount(), 6);
     EXPECT_EQ(torn->GetButton(0)->m_strText, u"&One");
+    DisableTearOffMenus();
+}
+
+TEST_F(ToolbarMenusTest, APaletteThatIsTornOffGoesWithItsButton)
+{
+    CZynWorkspace workspace(FALSE);
+    EnableTearOffMenus(40000, 40009);
+    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    auto* button = new CZynColorMenuButton(500, u"Colour");
+    button->SetTearOffId(40001);
+    bar.InsertButtonObject(button, 0);
+    bar.LayoutButtons();
+    ClickArrow(0);
+    CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+    ASSERT_TRUE(menu);
+    test::Move(*menu, 20, 6);
+    test::Press();
+    test::Later([&] {
+        test::Move(*frame, 300, 300);
+        test::Release();
+    });
+    test::Move(*menu, 20, -3);
+    auto* torn = DYNAMIC_DOWNCAST(CZynColorBar, frame->GetControlBar(40001));
+    ASSERT_TRUE(torn);
+    TakeLog();
+    const auto& cell = *static_cast<CZynToolBarColorButton*>(torn->GetButton(5));
+    const CPoint middle = CRect(cell.m_rect).CenterPoint();
+    const COLORREF color = cell.m_clr;
+    test::Click(*torn, middle.x, middle.y);
+    EXPECT_EQ(button->GetColor(), color);
+    EXPECT_EQ(TakeLog(), Lines{"command 500"});
+    button->SetColor(RGB(1, 2, 3));
+    EXPECT_EQ(torn->GetColor(), RGB(1, 2, 3));
+
+    frame->GetFrameSupport()->SaveTearOffBars();
+    frame->GetFrameSupport()->LoadTearOffBars();
+    torn = DYNAMIC_DOWNCAST(CZynColorBar, frame->GetControlBar(40001));
+    ASSERT_TRUE(torn);
+    EXPECT_EQ(torn->GetCommandId(), 500);
+    EXPECT_EQ(static_cast<CZynToolBarColorButton*>(torn->GetButton(5))->m_clr, color);
     DisableTearOffMenus();
 }

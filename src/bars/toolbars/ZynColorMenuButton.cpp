@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <memory>
 
 #include "controls/ZynColorPopup.h"
 #include "core/ZynCommandManager.h"
@@ -35,10 +36,24 @@ class ButtonColorPopup : public CColorPopup
 protected:
     void OnColorChosen() override { Choose(FALSE); }
     void OnOtherColor() override { Choose(TRUE); }
+    CZynToolBar* CreateTearOffBar(CFrameWnd* frame, UINT id, LPCTSTR title) override;
 
 private:
     void Choose(BOOL other);
 };
+
+CZynToolBar* ButtonColorPopup::CreateTearOffBar(CFrameWnd* frame, UINT id, LPCTSTR title)
+{
+    auto bar = std::make_unique<CZynColorBar>(m_wndColorBar, m_pParentButton->m_nID);
+    if (!bar->Create(frame,
+                     WS_CHILD | WS_VISIBLE | CBRS_GRIPPER | CBRS_ALIGN_TOP | CBRS_BORDER_BOTTOM | CBRS_HIDE_INPLACE,
+                     id))
+        return nullptr;
+    bar->SetWindowText(title);
+    bar->SetBarStyle(bar->GetBarStyle() | CBRS_TOOLTIPS | CBRS_FLYBY);
+    bar->EnableDocking(CBRS_ALIGN_ANY);
+    return bar.release();
+}
 
 void ButtonColorPopup::Choose(BOOL other)
 {
@@ -93,6 +108,9 @@ CZynPopupMenu* CZynColorMenuButton::CreatePopupMenu(CZynPopupMenu*)
     CColorPopup::PaletteBar& bar = popup->m_wndColorBar;
     bar.m_colors = m_colors;
     bar.m_nColumns = m_nColumns;
+    bar.m_nRowsDockedHorz = m_nRowsDockedHorz;
+    bar.m_nColumnsDockedVert = m_nColumnsDockedVert;
+    bar.m_bSystemDialog = m_bSimpleDialog;
     if (m_bAutomatic)
         bar.EnableAutomaticButton(m_strAutomatic, m_clrAutomatic);
     if (m_bOther)
@@ -112,11 +130,7 @@ CZynPopupMenu* CZynColorMenuButton::CreatePopupMenu(CZynPopupMenu*)
 
 int CZynColorMenuButton::OpenColorDialog(COLORREF initialColor, COLORREF& clr)
 {
-    CZynColorDialog dialog(initialColor, AfxGetMainWnd());
-    if (dialog.DoModal() != IDOK)
-        return 0;
-    clr = dialog.GetColor();
-    return IDOK;
+    return CZynColorDialog::AskForColor(initialColor, clr, AfxGetMainWnd(), m_bSimpleDialog) ? IDOK : 0;
 }
 
 // --- The colour
@@ -132,13 +146,23 @@ void CZynColorMenuButton::SetColor(COLORREF clr, BOOL notify)
     m_clr = clr;
     ColorsOfCommands()[m_nID] = clr;
     Redraw();
-    if (!notify)
-        return;
+    if (notify)
+        SetColorOfCommand(m_nID, clr);
+}
+
+void CZynColorMenuButton::SetColorOfCommand(UINT id, COLORREF clr)
+{
+    ColorsOfCommands()[id] = clr;
     CObList buttons;
-    CZynToolBar::GetCommandButtons(m_nID, buttons);
-    for (POSITION pos = buttons.GetHeadPosition(); pos;)
-        if (auto* twin = DYNAMIC_DOWNCAST(CZynColorMenuButton, buttons.GetNext(pos)); twin && twin != this)
-            twin->SetColor(clr, FALSE);
+    CZynToolBar::GetCommandButtons(id, buttons);
+    for (POSITION pos = buttons.GetHeadPosition(); pos;) {
+        CObject* const object = buttons.GetNext(pos);
+        if (auto* button = DYNAMIC_DOWNCAST(CZynColorMenuButton, object); button && button->m_clr != clr)
+            button->SetColor(clr, FALSE);
+        else if (auto* cell = DYNAMIC_DOWNCAST(CZynToolBarColorButton, object)) // of a bar torn off a button
+            if (auto* bar = DYNAMIC_DOWNCAST(CZynColorBar, cell->m_pWndParent))
+                bar->SetColor(clr);
+    }
 }
 
 void CZynColorMenuButton::EnableAutomaticButton(LPCTSTR label, COLORREF automaticColor, BOOL enable)
