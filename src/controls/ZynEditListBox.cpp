@@ -3,15 +3,21 @@
 #include <algorithm>
 
 #include "app/ZynKeyboardManager.h"
+#include "controls/ControlBorder.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "core/ZynResourceScope.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ZynGlyphImages.h"
+#include "resources/controls/Ids.h"
+#include "resources/ribbon/CustomizeIds.h"
+#include "resources/ribbon/Ids.h"
 #include "theme/ZynVisualManager.h"
 
 BEGIN_MESSAGE_MAP(CZynEditListBase, CStatic)
 ON_WM_CREATE()
 ON_WM_PAINT()
+ON_WM_NCPAINT()
 ON_WM_ERASEBKGND()
 ON_WM_SIZE()
 ON_WM_SETFOCUS()
@@ -54,14 +60,31 @@ void CZynEditListBase::PreSubclassWindow()
 
 void CZynEditListBase::SetStandardButtons(UINT buttons)
 {
-    if (buttons & New)
-        AddButton(-1, u"New", VK_INSERT, 0, NewCommand, u"+");
-    if (buttons & Delete)
-        AddButton(CZynGlyphImages::Close, u"Delete", VK_DELETE, 0, DeleteCommand);
-    if (buttons & Up)
-        AddButton(CZynGlyphImages::LargeUp, u"Move Item Up", VK_UP, FALT, UpCommand, u"Up");
-    if (buttons & Down)
-        AddButton(CZynGlyphImages::LargeDown, u"Move Item Down", VK_DOWN, FALT, DownCommand, u"Down");
+    static constexpr struct {
+        UINT flag;
+        int glyph;
+        UINT key;
+        BYTE modifiers;
+        int command;
+        UINT tip;
+    } Known[] = {
+        {New, -1, VK_INSERT, 0, NewCommand, IDS_ZYN_NEW_DOCUMENT},
+        {Delete, CZynGlyphImages::Close, VK_DELETE, 0, DeleteCommand, IDS_RIBBON_DELETE},
+        {Up, CZynGlyphImages::LargeUp, VK_UP, FALT, UpCommand, IDS_RIBBON_MOVE_UP},
+        {Down, CZynGlyphImages::LargeDown, VK_DOWN, FALT, DownCommand, IDS_RIBBON_MOVE_DOWN},
+    };
+    const CZynResourceScope own;
+    for (const auto& known : Known) {
+        CString tip;
+        if (!(buttons & known.flag) || !tip.LoadString(known.tip))
+            continue;
+        CZynButton* const button = AddButton(known.glyph, tip, known.key, known.modifiers, known.command);
+        if (known.glyph < 0) {
+            button->SetShowText(FALSE, FALSE);
+            button->adaptImages = button->adaptImagesReload = TRUE;
+            button->SetImage(IDR_LIST_NEW);
+        }
+    }
 }
 
 CZynButton* CZynEditListBase::AddButton(int glyph, LPCTSTR toolTip, UINT nKey, BYTE modifiers, int command,
@@ -238,6 +261,8 @@ void CZynEditListBase::OnDrawCaption(CDC* dc)
 {
     COLORREF color = SystemInfo().m_clrBtnText;
     CRect rect = m_rectCaption;
+    if (CZynCommonTools::GetBorderType(this) > 0)
+        rect.InflateRect(1, 1, 1, 0); // one frame is enough
     if (m_bVisualManagerStyle) {
         color = CZynVisualManager::GetInstance()->DrawListBoxCaption(dc, this, rect);
     } else {
@@ -260,6 +285,13 @@ void CZynEditListBase::OnPaint()
 {
     CPaintDC dc(this);
     OnDrawCaption(&dc);
+}
+
+void CZynEditListBase::OnNcPaint()
+{
+    Default();
+    if (m_bVisualManagerStyle)
+        PaintControlBorder(this);
 }
 
 // The buttons ask for what is under them.
@@ -390,7 +422,7 @@ BOOL CZynEditListBox::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
         if (GetSelItem() >= 0)
             EditItem(GetSelItem());
         else
-            CreateNewItem();
+            TranslateKey(VK_INSERT); // as the New button does, where there is one
         return TRUE;
     case LVN_ITEMCHANGED: {
         const auto* change = reinterpret_cast<const NMLISTVIEW*>(lParam);
