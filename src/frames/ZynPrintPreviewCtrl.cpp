@@ -43,7 +43,7 @@ ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROBACKSTAGEMMODE, &CZynPrintPreviewCtrl::OnS
 ON_MESSAGE(WM_PRINTCLIENT, &CZynPrintPreviewCtrl::OnPrintClient)
 END_MESSAGE_MAP()
 
-CZynPrintPreviewCtrl::CZynPrintPreviewCtrl() : m_ScrollBars(*this) {}
+CZynPrintPreviewCtrl::CZynPrintPreviewCtrl() = default;
 
 CZynPrintPreviewCtrl::~CZynPrintPreviewCtrl()
 {
@@ -106,30 +106,11 @@ void CZynPrintPreviewCtrl::OnDestroy()
     CZynWnd::OnDestroy();
 }
 
-void CZynPrintPreviewCtrl::PreSubclassWindow()
+void CZynPrintPreviewCtrl::FillScrollBarArea(CDC* dc, const CRect& rect)
 {
-    CZynWnd::PreSubclassWindow();
-    m_ScrollBars.ReadStyles();
-}
-
-LRESULT CZynPrintPreviewCtrl::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
-{
-    BOOL handled = FALSE;
-    const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
-    return handled ? result : CZynWnd::WindowProc(message, wParam, lParam);
-}
-
-BOOL CZynPrintPreviewCtrl::ScrollBars::IsEnabled()
-{
-    return (SystemInfo().m_dwThemedScrollBarKinds & ZYN_SCROLLBARS_PREVIEW) != 0;
-}
-
-BOOL CZynPrintPreviewCtrl::ScrollBars::OnFillScrollBarArea(CDC* dc, CRect rect, BOOL, COLORREF*)
-{
-    m_control.m_bErasedByHost = TRUE;
-    m_control.DrawBackground(dc, rect);
-    m_control.m_bErasedByHost = FALSE;
-    return TRUE;
+    m_bErasedByHost = TRUE;
+    DrawBackground(dc, rect);
+    m_bErasedByHost = FALSE;
 }
 
 // --- The view and its pages
@@ -279,7 +260,7 @@ void CZynPrintPreviewCtrl::RecalcLayout(BOOL updateScrollBars)
     const int barWidth = ::GetSystemMetrics(SM_CXVSCROLL), barHeight = ::GetSystemMetrics(SM_CYHSCROLL);
     CRect client;
     GetClientRect(client);
-    const DWORD shown = m_ScrollBars.GetScrollStyles();
+    const DWORD shown = GetScrollStyles();
     CSize room(client.Width() + (shown & WS_VSCROLL ? barWidth : 0),
                client.Height() + (shown & WS_HSCROLL ? barHeight : 0));
     const CSize border(2 * (m_Margins.cx + m_PageGap.cx), 2 * (m_Margins.cy + m_PageGap.cy));
@@ -666,7 +647,7 @@ BOOL CZynPrintPreviewCtrl::OnMouseWheel(UINT flags, short delta, CPoint)
         }
         return TRUE;
     }
-    const DWORD bars = m_ScrollBars.GetScrollStyles();
+    const DWORD bars = GetScrollStyles();
     const BOOL isHorizontal = !(bars & WS_VSCROLL) || ((flags & MK_SHIFT) && (bars & WS_HSCROLL));
     if (!(bars & (WS_VSCROLL | WS_HSCROLL)))
         return TRUE;

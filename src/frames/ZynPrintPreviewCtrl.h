@@ -2,11 +2,11 @@
 // Shows in any window what a view would print: pages in a grid, scrolled, zoomed, with a current one. Drives the view's
 // calls for printing as a job does, without the preview that takes the view's place.
 
-#include "controls/ZynNcScrollBars.h"
 #include "core/ZynWnd.h"
 #include "drawing/ZynControlRenderer.h"
+#include "frames/ZynPreviewWnd.h"
 
-class CZynPrintPreviewCtrl : public CZynWnd
+class CZynPrintPreviewCtrl : public CZynPreviewWnd<CZynWnd>
 {
     DECLARE_DYNCREATE(CZynPrintPreviewCtrl)
 
@@ -60,8 +60,7 @@ public:
     CRect GetPageFrameMargins() const { return m_PageFrame; }
 
 protected:
-    void PreSubclassWindow() override;
-    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+    void FillScrollBarArea(CDC* dc, const CRect& rect) override;
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
@@ -85,21 +84,6 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
-    class ScrollBars : public CZynNcScrollBars
-    {
-    public:
-        explicit ScrollBars(CZynPrintPreviewCtrl& control) : CZynNcScrollBars(&control), m_control(control) {}
-        LRESULT OwnerWindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
-        {
-            return m_control.CZynWnd::WindowProc(message, wParam, lParam);
-        }
-        BOOL IsEnabled() override;
-        BOOL OnFillScrollBarArea(CDC* dc, CRect rect, BOOL horz, COLORREF* thumb) override;
-
-    private:
-        CZynPrintPreviewCtrl& m_control;
-    };
-
     // A bitmap that stays selected.
     struct Canvas {
         CDC dc;
@@ -120,7 +104,6 @@ private:
     void Notify(UINT id, BOOL post);
     UINT GetFirstVisiblePage() const;
 
-    ScrollBars m_ScrollBars;
     CView* m_pView = nullptr; // not owned
     HWND m_hView = nullptr;
     CPrintInfo* m_pInfo = nullptr;

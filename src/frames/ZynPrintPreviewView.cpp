@@ -76,7 +76,7 @@ ON_UPDATE_COMMAND_UI(AFX_ID_PREVIEW_NUMPAGE, &CZynPrintPreviewView::OnUpdatePrev
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynPrintPreviewView::OnDpiChangedAfterParent)
 END_MESSAGE_MAP()
 
-CZynPrintPreviewView::CZynPrintPreviewView() : m_ScrollBars(*this) {}
+CZynPrintPreviewView::CZynPrintPreviewView() = default;
 
 CZynPrintPreviewView::~CZynPrintPreviewView()
 {
@@ -245,28 +245,9 @@ LRESULT CZynPrintPreviewView::OnDpiChangedAfterParent(WPARAM, LPARAM)
     return result;
 }
 
-void CZynPrintPreviewView::PreSubclassWindow()
-{
-    CPreviewView::PreSubclassWindow();
-    m_ScrollBars.ReadStyles();
-}
-
-LRESULT CZynPrintPreviewView::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
-{
-    BOOL handled = FALSE;
-    const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
-    return handled ? result : CPreviewView::WindowProc(message, wParam, lParam);
-}
-
-BOOL CZynPrintPreviewView::ScrollBars::IsEnabled()
-{
-    return (SystemInfo().m_dwThemedScrollBarKinds & ZYN_SCROLLBARS_PREVIEW) != 0;
-}
-
-BOOL CZynPrintPreviewView::ScrollBars::OnFillScrollBarArea(CDC* dc, CRect rect, BOOL, COLORREF*)
+void CZynPrintPreviewView::FillScrollBarArea(CDC* dc, const CRect& rect)
 {
     dc->FillSolidRect(rect, CZynVisualManager::GetInstance()->GetPrintPreviewBackColor());
-    return TRUE;
 }
 
 // --- The command

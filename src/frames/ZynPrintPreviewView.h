@@ -2,7 +2,7 @@
 // The print preview of the library's views: a toolbar in the theme's look, or a category of the frame's ribbon.
 
 #include "bars/toolbars/ZynToolBar.h"
-#include "controls/ZynNcScrollBars.h"
+#include "frames/ZynPreviewWnd.h"
 
 class CZynRibbonBar;
 class CZynRibbonButton;
@@ -24,7 +24,7 @@ protected:
     DECLARE_MESSAGE_MAP()
 };
 
-class CZynPrintPreviewView : public CPreviewView
+class CZynPrintPreviewView : public CZynPreviewWnd<CPreviewView>
 {
     DECLARE_DYNCREATE(CZynPrintPreviewView)
 
@@ -35,8 +35,7 @@ public:
     void OnDisplayPageNumber(UINT page, UINT pagesDisplayed) override;
 
 protected:
-    void PreSubclassWindow() override;
-    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+    void FillScrollBarArea(CDC* dc, const CRect& rect) override;
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnSize(UINT type, int cx, int cy);
@@ -47,26 +46,10 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
-    class ScrollBars : public CZynNcScrollBars
-    {
-    public:
-        explicit ScrollBars(CZynPrintPreviewView& view) : CZynNcScrollBars(&view), m_view(view) {}
-        LRESULT OwnerWindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
-        {
-            return m_view.CPreviewView::WindowProc(message, wParam, lParam);
-        }
-        BOOL IsEnabled() override;
-        BOOL OnFillScrollBarArea(CDC* dc, CRect rect, BOOL horz, COLORREF* thumb) override;
-
-    private:
-        CZynPrintPreviewView& m_view;
-    };
-
     BOOL CreateToolBar(CFrameWnd* frame, CZynRibbonBar* ribbon);
     void AdjustToolbarLayout();
     BOOL IsRibbonShown() const; // in place of the toolbar
 
-    ScrollBars m_ScrollBars;
     CZynPrintPreviewToolBar m_wndToolBar;
     int m_nPagesButton = -1; // one or two pages
     int m_nTwoPagesImage = -1;
