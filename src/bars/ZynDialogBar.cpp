@@ -107,6 +107,13 @@ BOOL CZynDialogBar::PreTranslateMessage(MSG* msg)
            CZynDockingControlBar::PreTranslateMessage(msg);
 }
 
+// The controls lie in all of the dialog, also in what is scrolled away.
+void CZynDialogBar::AdjustLayoutRect(CRect& rect)
+{
+    rect.left -= m_sizeScroll.cx;
+    rect.top -= m_sizeScroll.cy;
+}
+
 BOOL CZynDialogBar::AdjustPaneLayout()
 {
     const BOOL result = CZynDockingControlBar::AdjustPaneLayout();

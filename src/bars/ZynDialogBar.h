@@ -37,6 +37,7 @@ public:
 
     BOOL PreTranslateMessage(MSG* msg) override;
     BOOL AdjustPaneLayout() override;
+    void AdjustLayoutRect(CRect& rect) override;
     void FillBackground(CDC* dc, CRect rect) override;
     void DoPaint(CDC* dc) override { OnEraseBkgnd(dc); } // labels rely on a fresh ground, with or without an erase
     void UpdateScrollBars() override;

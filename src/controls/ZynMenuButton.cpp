@@ -258,7 +258,12 @@ void CZynMenuButton::OnDrawArrow(CDC* dc, CRect rect, UINT state)
     const int variant = state & ODS_DISABLED                 ? CZynGlyphImages::Gray
                         : CZynGdiPainter::IsDarkColor(color) ? CZynGlyphImages::Base
                                                              : CZynGlyphImages::White;
-    CZynGlyphImages::DrawCentered(dc, openToRight ? CZynGlyphImages::Right : CZynGlyphImages::Down, rect, variant);
+    int glyph = openToRight ? CZynGlyphImages::Right : CZynGlyphImages::Down;
+    if (IsThemed()) {
+        CZynVisualManager& theme = *CZynVisualManager::GetInstance();
+        glyph = openToRight ? theme.GetExpandArrowGlyph() : theme.GetDropArrowGlyph(FALSE);
+    }
+    CZynGlyphImages::DrawCentered(dc, glyph, rect, variant);
 }
 
 void CZynMenuButton::OnDrawBadge(CDC* dc, CRect rect, int number, COLORREF color)

@@ -5,8 +5,10 @@
 #include <functional>
 
 #include "controls/ZynButton.h"
+#include "controls/ZynComboBox.h"
 #include "controls/ZynEdit.h"
 #include "controls/ZynGroup.h"
+#include "controls/ZynListBox.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/WindowLists.h"
 #include "core/ZynClassTests.h"
@@ -179,20 +181,25 @@ void CZynDialogSupport::SubclassControl(HWND wndControl)
 // Combo and list boxes whose items are plain texts are drawn by the theme.
 void CZynDialogSupport::ApplyListStyles(CWnd* control)
 {
-    const bool isCombo = IsOfClass(control, "CZynComboBox");
-    if (!isCombo && !IsOfClass(control, "CZynListBox"))
+    // What the items hold is kept elsewhere when the theme draws them, so they move to another window.
+    constexpr UINT all =
+        CZynListBox::KeepFocus | CZynListBox::CopyItems | CZynListBox::CopyItemData | CZynListBox::CopySelection;
+    auto* const combo = DYNAMIC_DOWNCAST(CZynComboBox, control);
+    auto* const list = DYNAMIC_DOWNCAST(CZynListBox, control);
+    if (!combo && !list)
         return;
     const DWORD drawn =
-        isCombo ? CBS_OWNERDRAWFIXED | CBS_OWNERDRAWVARIABLE : LBS_OWNERDRAWFIXED | LBS_OWNERDRAWVARIABLE;
-    const DWORD wanted = isCombo ? CBS_OWNERDRAWFIXED | CBS_HASSTRINGS : LBS_OWNERDRAWFIXED | LBS_HASSTRINGS;
+        combo ? CBS_OWNERDRAWFIXED | CBS_OWNERDRAWVARIABLE : LBS_OWNERDRAWFIXED | LBS_OWNERDRAWVARIABLE;
+    const DWORD wanted = combo ? CBS_OWNERDRAWFIXED | CBS_HASSTRINGS : LBS_OWNERDRAWFIXED | LBS_HASSTRINGS;
+    const auto change = [&](DWORD remove, DWORD add) {
+        return combo ? combo->RecreateWithStyle(remove, add, all) : list->RecreateWithStyle(remove, add, all);
+    };
     static constexpr LPCTSTR mark = u"ZynDrawnByTheme";
-    const bool isSwitched = ::GetPropW(control->m_hWnd, mark) != nullptr;
     if (m_bThemedLook && !(control->GetStyle() & drawn)) {
-        control->ModifyStyle(0, wanted);
-        ::SetPropW(control->m_hWnd, mark, HANDLE(1));
-    } else if (!m_bThemedLook && isSwitched) {
-        control->ModifyStyle(wanted, 0);
-        ::RemovePropW(control->m_hWnd, mark);
+        if (change(0, wanted))
+            ::SetPropW(control->m_hWnd, mark, HANDLE(1));
+    } else if (!m_bThemedLook && ::GetPropW(control->m_hWnd, mark)) {
+        change(wanted, 0);
     }
 }
 

@@ -469,7 +469,10 @@ BOOL CZynMessageBoxImpl::InitDialog()
 {
     CZynDpiContextScope dpi(m_pDialog);
     Layout();
-    m_pDialog->CenterWindow(m_params.nCenterMode == 2 ? CWnd::FromHandle(m_hwndOwner) : nullptr);
+    if (m_params.bNoIdleMessage)
+        m_pDialog->ModifyStyle(0, DS_NOIDLEMSG);
+    if (m_params.nCenterMode)
+        m_pDialog->CenterWindow(m_params.nCenterMode == 2 ? CWnd::FromHandle(m_hwndOwner) : nullptr);
     ::MessageBeep(m_params.dwStyle & IconMask);
     return TRUE;
 }

@@ -570,6 +570,7 @@ LRESULT CZynPropertySheet::OnRedrawButtons(WPARAM, LPARAM)
 LRESULT CZynPropertySheet::OnChangeVisualManager(WPARAM, LPARAM)
 {
     m_Support.OnChangeVisualManager();
+    ThemeNavigation();
     if (m_wndPane.GetSafeHwnd())
         m_wndPane.OnChangeVisualManager();
     if (m_nLook == LookHeaderWizard)

@@ -54,6 +54,20 @@ private:
     CZynPropertySheet& m_sheet;
 };
 
+// The names of the pages below each other.
+class CZynPropertySheetNavList : public CZynListBox
+{
+public:
+    explicit CZynPropertySheetNavList(CZynPropertySheet& sheet) : m_sheet(sheet) {}
+
+    CZynPropertyPage* GetPage(int index); // null for the caption of a group
+    void DrawItemBadge(CDC* dc, CRect rect, int index, int number, COLORREF color) override;
+    CSize GetItemBadgeSize(CSize size, int index, int number, CSize availableSize) override;
+
+private:
+    CZynPropertySheet& m_sheet;
+};
+
 class CZynPropertySheetTabWnd : public CZynTabWnd
 {
     DECLARE_DYNAMIC(CZynPropertySheetTabWnd)
@@ -240,7 +254,8 @@ private:
 
     void AddPageToNavigation(int nPage, int position = -1);
     void CreateListNavigation();
-    void InsertCategories(const std::vector<std::unique_ptr<CZynPropSheetCategory>>& categories, HTREEITEM parent);
+    void ThemeNavigation();
+    void InsertCategory(CZynPropSheetCategory& category);
     void ApplyIcons();
     BOOL GoToPage(int page); // as the user asked for it
     int FindPageInList(const CPropertyPage* page);
@@ -267,7 +282,7 @@ private:
     CZynPropertySheetTabWnd m_wndTabs{*this};
     CZynPropertySheetNavPane m_wndPane{*this};
     CZynTreeCtrl m_wndTree;
-    CZynListBox m_wndList;
+    CZynPropertySheetNavList m_wndList{*this};
     CZynPropertySheetNavButton m_btnBack{*this};
     CZynImageStrip m_BackImages;
     TransitionWnd m_wndTransition{*this};

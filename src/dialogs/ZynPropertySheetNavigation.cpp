@@ -31,7 +31,6 @@ CWnd* CZynPropertySheet::CreateNavigationControl()
             PlaceBackButton();
         return nullptr;
     }
-    const BOOL isThemed = IsNavigationThemed();
     const CRect empty(0, 0, 0, 0);
     if (HasTabWnd()) {
         const auto style = m_nLook == LookOneNoteTabs      ? CZynTabWnd::OneNote
@@ -46,17 +45,16 @@ CWnd* CZynPropertySheet::CreateNavigationControl()
     } else if (m_nLook == LookButtons) {
         m_wndPane.EnableOwnImages();
         m_wndPane.Create(this, WS_CHILD | WS_VISIBLE | CBRS_TOP, NavPane, 0);
-        m_wndPane.m_bVisualManagerStyle = isThemed;
         m_wndPane.SetOwner(this);
     } else if (m_nLook == LookTree) {
         m_wndTree.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP | WS_BORDER | TVS_TRACKSELECT | TVS_SHOWSELALWAYS |
                              TVS_LINESATROOT | TVS_HASLINES | TVS_HASBUTTONS,
                          empty, this, NavTree);
-        m_wndTree.m_bVisualManagerStyle = isThemed;
         m_wndTree.SetFont(GetFont());
     } else if (m_nLook == LookList) {
         CreateListNavigation();
     }
+    ThemeNavigation();
     ApplyIcons();
     CWnd* navigation = GetNavigationWnd();
     if (!navigation)
@@ -68,11 +66,19 @@ CWnd* CZynPropertySheet::CreateNavigationControl()
     GetTabControl()->ShowWindow(SW_HIDE);
     GetTabControl()->ModifyStyle(WS_TABSTOP, 0);
     if (m_wndTree.GetSafeHwnd())
-        InsertCategories(m_Categories, TVI_ROOT);
+        for (const auto& category : m_Categories)
+            InsertCategory(*category);
     for (int i = 0; i < GetPageCount(); i++)
         AddPageToNavigation(i);
     m_bDrawPageFrame = HasSideNavigation() && !IsChildSheet() && !m_bInBackstage && m_Support.IsThemedLook();
     return navigation;
+}
+
+// Beside pages in the system's colours it has them, too, unless these are dark.
+void CZynPropertySheet::ThemeNavigation()
+{
+    m_wndPane.m_bVisualManagerStyle = m_wndTree.m_bVisualManagerStyle = m_wndList.m_bVisualManagerStyle =
+        IsNavigationThemed();
 }
 
 void CZynPropertySheet::CreateListNavigation()
@@ -81,7 +87,7 @@ void CZynPropertySheet::CreateListNavigation()
         return;
     m_wndList.m_bPropertySheetList = TRUE;
     m_wndList.m_bBackstageMode = m_bInBackstage;
-    m_wndList.m_bVisualManagerStyle = IsNavigationThemed();
+    ThemeNavigation();
     m_wndList.Create(WS_CHILD | WS_VISIBLE | WS_VSCROLL | WS_TABSTOP | LBS_NOINTEGRALHEIGHT | LBS_HASSTRINGS |
                          LBS_OWNERDRAWFIXED | LBS_NOTIFY | (IsChildSheet() ? 0 : WS_BORDER),
                      CRect(0, 0, 0, 0), this, NavList);
@@ -350,6 +356,8 @@ CZynPropSheetCategory* CZynPropertySheet::AddTreeCategory(LPCTSTR name, int icon
     auto category = std::make_unique<CZynPropSheetCategory>(name, icon, selectedIcon, parent);
     auto& siblings = parent ? parent->m_SubCategories : m_Categories;
     siblings.push_back(std::move(category));
+    if (m_wndTree.GetSafeHwnd())
+        InsertCategory(*siblings.back());
     return siblings.back().get();
 }
 
@@ -364,15 +372,14 @@ void CZynPropertySheet::AddPageToTree(CZynPropSheetCategory* category, CZynPrope
     AddPage(page);
 }
 
-void CZynPropertySheet::InsertCategories(const std::vector<std::unique_ptr<CZynPropSheetCategory>>& categories,
-                                         HTREEITEM parent)
+void CZynPropertySheet::InsertCategory(CZynPropSheetCategory& category)
 {
-    for (const auto& category : categories) {
-        category->m_hTreeItem = m_wndTree.InsertItem(TVIF_TEXT | TVIF_IMAGE | TVIF_SELECTEDIMAGE | TVIF_PARAM,
-                                                     category->m_strName, I_IMAGECALLBACK, I_IMAGECALLBACK, 0, 0,
-                                                     LPARAM(static_cast<CObject*>(category.get())), parent, TVI_LAST);
-        InsertCategories(category->m_SubCategories, category->m_hTreeItem);
-    }
+    category.m_hTreeItem = m_wndTree.InsertItem(TVIF_TEXT | TVIF_IMAGE | TVIF_SELECTEDIMAGE | TVIF_PARAM,
+                                                category.m_strName, I_IMAGECALLBACK, I_IMAGECALLBACK, 0, 0,
+                                                LPARAM(static_cast<CObject*>(&category)),
+                                                category.m_pParent ? category.m_pParent->m_hTreeItem : TVI_ROOT, TVI_LAST);
+    for (const auto& inner : category.m_SubCategories)
+        InsertCategory(*inner);
 }
 
 BOOL CZynPropertySheet::RemoveTreeItem(CZynPropertyPage* page)
@@ -479,6 +486,23 @@ BOOL CZynPropertySheetNavPane::OnButtonClicked(CZynToolbarButton* button)
 {
     m_sheet.GoToPage(ButtonToIndex(button));
     return TRUE;
+}
+
+CZynPropertyPage* CZynPropertySheetNavList::GetPage(int index)
+{
+    return IsCaptionItem(index)
+               ? nullptr
+               : DYNAMIC_DOWNCAST(CZynPropertyPage, reinterpret_cast<CPropertyPage*>(GetItemData(index)));
+}
+
+void CZynPropertySheetNavList::DrawItemBadge(CDC* dc, CRect rect, int index, int number, COLORREF color)
+{
+    m_sheet.OnDrawPageBadge(dc, GetPage(index), rect, number, color);
+}
+
+CSize CZynPropertySheetNavList::GetItemBadgeSize(CSize size, int index, int, CSize)
+{
+    return m_sheet.GetPageBadgeSize(GetPage(index), size);
 }
 
 BOOL CZynPropertySheetNavPane::OnDrawButtonImage(CDC* dc, CZynOutlookButton* button, CRect imageRect)

@@ -1,0 +1,30 @@
+#include "dialogs/ZynDialog.h"
+
+#include "core/ZynValueScope.h"
+#include "resources/dialogs/Ids.h"
+#include "support/Program.h"
+
+using ZynDialogTest = Program;
+
+TEST_F(ZynDialogTest, ListsKeepWhatTheirItemsHoldWhenTheThemeDrawsThem)
+{
+    const CZynValueScope themed(CZynDialog::m_bThemeLists, TRUE);
+    CZynDialog dialog;
+    ASSERT_TRUE(dialog.Create(IDD_ABOUT, nullptr));
+    for (const char16_t* type : {u"ListBox", u"ComboBox"})
+        ::CreateWindowExW(0, type, u"", WS_CHILD | WS_VISIBLE | (*type == u'C' ? DWORD(CBS_DROPDOWNLIST) : 0), 0, 0,
+                          100, 80, dialog, HMENU(UINT_PTR(*type)), nullptr, nullptr);
+    const auto send = [&](char16_t type, UINT message, WPARAM wParam = 0, LPARAM lParam = 0) {
+        return dialog.SendDlgItemMessage(type, message, wParam, lParam);
+    };
+    send(u'L', LB_SETITEMDATA, WPARAM(send(u'L', LB_ADDSTRING, 0, LPARAM(u"one"))), 11);
+    send(u'C', CB_SETITEMDATA, WPARAM(send(u'C', CB_ADDSTRING, 0, LPARAM(u"two"))), 22);
+    send(u'C', CB_SETCURSEL, 0);
+    for (const BOOL on : {TRUE, FALSE}) {
+        dialog.SetThemedLook(on);
+        EXPECT_EQ(send(u'L', LB_GETITEMDATA), 11) << on;
+        EXPECT_EQ(send(u'C', CB_GETITEMDATA), 22) << on;
+        EXPECT_EQ(send(u'C', CB_GETCURSEL), 0) << on;
+    }
+    dialog.DestroyWindow();
+}
