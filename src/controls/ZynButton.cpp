@@ -456,6 +456,8 @@ int CZynButton::GetContentHeight()
     if (contentBottom <= 0) {
         CRect client;
         GetClientRect(client);
+        const int border = CZynCommonTools::ScaleByDpi(2, this); // as OnDraw keeps it free
+        client.DeflateRect(border, border);
         CClientDC dc(this);
         m_bMeasuring = TRUE;
         OnDrawContent(&dc, client, 0);

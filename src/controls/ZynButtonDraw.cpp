@@ -593,5 +593,6 @@ void CZynButton::OnDrawFocusRect(CDC* dc, CRect rect)
 void CZynButton::OnSize(UINT type, int cx, int cy)
 {
     m_bFullTextTooltipPending = fullTextTooltip;
+    contentBottom = -1; // texts break elsewhere
     CButton::OnSize(type, cx, cy);
 }

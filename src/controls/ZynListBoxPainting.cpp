@@ -272,10 +272,10 @@ void CZynListBox::DrawItemContent(CDC* dc, CRect rect, int index)
     CRect badgeRect(0, 0, 0, 0);
     if (const int number = GetItemBadgeNumber(index); number > 0) {
         const int side = 8 + GetTextHeight();
-        CSize size(side, m_nVertAlign == Centered ? rect.Height() : side);
-        size = GetItemBadgeSize(size, index, number, rect.Size());
+        CSize size = GetItemBadgeSize(CSize(side, side), index, number, rect.Size());
         size.cy = std::min(size.cy, LONG(rect.Height()));
-        badgeRect = CRect(CPoint(right ? rect.left : rect.right - size.cx, rect.top), size);
+        const int top = m_nVertAlign == Centered ? (rect.Height() - size.cy) / 2 : 0;
+        badgeRect = CRect(CPoint(right ? rect.left : rect.right - size.cx, rect.top + top), size);
         (right ? rect.left : rect.right) = right ? badgeRect.right : badgeRect.left;
     }
 

@@ -456,7 +456,11 @@ BOOL CZynPropertySheet::OnEraseBkgnd(CDC* dc)
         Theme().FillPropertySheetBackground(dc, this, client);
     else if (!m_Support.IsThemedLook() || !Theme().FillDialogBackground(dc, this, client))
         CPropertySheet::OnEraseBkgnd(dc);
-    if (m_bDrawPageFrame) {
+    const auto isShown = [this](UINT id) {
+        const CWnd* button = GetDlgItem(int(id));
+        return button && (button->GetStyle() & WS_VISIBLE);
+    };
+    if (m_bDrawPageFrame && std::ranges::any_of(StandardButtons, isShown)) { // it parts them from the pages
         const int y = GetContentRect().bottom + m_rectMargins.top / 2;
         dc->FillSolidRect(CRect(m_rectMargins.left, y, client.right - m_rectMargins.right, y + 1),
                           SystemInfo().m_clrBarShadow);

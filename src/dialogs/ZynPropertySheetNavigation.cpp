@@ -44,6 +44,7 @@ CWnd* CZynPropertySheet::CreateNavigationControl()
         m_wndTabs.AutoHideScrollButtons();
     } else if (m_nLook == LookButtons) {
         m_wndPane.EnableOwnImages();
+        m_wndPane.SetFlatMode(CZynOutlookBarPane::Flat); // the active page's whole button is marked
         m_wndPane.Create(this, WS_CHILD | WS_VISIBLE | CBRS_TOP, NavPane, 0);
         m_wndPane.SetOwner(this);
     } else if (m_nLook == LookTree) {
@@ -516,8 +517,9 @@ BOOL CZynPropertySheetNavPane::OnDrawButtonBadge(CDC* dc, CZynOutlookButton* but
     if (!page || page->m_nBadgeNumber <= 0)
         return FALSE;
     const CSize proposed = CZynVisualManager::GetInstance()->GetBadgeSize(imageRect.Size());
-    const CRect place = CZynCommonTools::AlignRect(imageRect, m_sheet.GetPageBadgeSize(page, proposed),
-                                                   CZynCommonTools::AlignRight, CZynCommonTools::AlignNear);
+    CRect place = CZynCommonTools::AlignRect(imageRect, m_sheet.GetPageBadgeSize(page, proposed),
+                                             CZynCommonTools::AlignRight, CZynCommonTools::AlignNear);
+    place.OffsetRect(place.Width() / 2, -place.Height() / 4); // over the image's corner, not over the image
     m_sheet.OnDrawPageBadge(dc, page, place, page->m_nBadgeNumber, page->m_clrBadge);
     return TRUE;
 }

@@ -243,30 +243,35 @@ void CZynVisualManager::ReleaseCachedResources()
         m_cache.clear();
 }
 
-BOOL CZynVisualManager::RebuildCheckImageList(CImageList& images, COLORREF back, const CArray<int, int>& states,
+// The ground stays transparent, since rows and columns have colours of their own: what is drawn on white is lighter than
+// on black by as much as the ground shines through.
+BOOL CZynVisualManager::RebuildCheckImageList(CImageList& images, COLORREF, const CArray<int, int>& states,
                                               BOOL disabled)
 {
     int width = 0, height = 0;
     if (!images.GetSafeHandle() || !::ImageList_GetIconSize(images.GetSafeHandle(), &width, &height) || width <= 0 ||
         height <= 0 || states.IsEmpty())
         return FALSE;
-    int count = int(states.GetSize());
-    CRect strip(0, 0, count * width, height);
-    CDC dc;
-    dc.CreateCompatibleDC(nullptr);
-    CBitmap bitmap;
-    bitmap.Attach(CZynGdiPainter::CreateDIB32(strip.Size()));
-    CBitmap* old = dc.SelectObject(&bitmap);
-    if (back == UnsetColor)
-        back = SystemInfo().m_clrBarWindow;
-    if (back != NoColor)
-        dc.FillSolidRect(strip, back);
-    for (int i = 0; i < count; i++)
-        DrawCheckBox(&dc, CRect(i * width, 0, (i + 1) * width, height), states[i], FALSE, FALSE, !disabled);
-    dc.SelectObject(old);
-    CZynGdiPainter::FillBitmapAlpha(strip, HBITMAP(bitmap.GetSafeHandle()), 255);
+    const int count = int(states.GetSize());
+    const CRect strip(0, 0, count * width, height);
+    CBitmap onBlack, onWhite;
+    DWORD *pixels = nullptr, *lighter = nullptr;
+    const auto draw = [&](CBitmap& bitmap, DWORD*& bits, COLORREF ground) {
+        bitmap.Attach(CZynGdiPainter::CreateDIB32(strip.Size(), reinterpret_cast<LPVOID*>(&bits)));
+        CZynBitmapDC dc(bitmap);
+        dc.FillSolidRect(strip, ground);
+        for (int i = 0; i < count; i++)
+            DrawCheckBox(&dc, CRect(i * width, 0, (i + 1) * width, height), states[i], FALSE, FALSE, !disabled);
+    };
+    draw(onBlack, pixels, RGB(0, 0, 0));
+    draw(onWhite, lighter, RGB(255, 255, 255));
+    if (!pixels || !lighter)
+        return FALSE;
+    for (int i = 0; i < strip.Width() * strip.Height(); i++)
+        pixels[i] = (pixels[i] & 0xFFFFFF) | (255 - (GetBValue(lighter[i]) - GetBValue(pixels[i]))) << 24;
+    CZynImageStrip::UnPreMultiplyAlpha(onBlack);
     images.SetImageCount(0);
-    images.Add(&bitmap, static_cast<CBitmap*>(nullptr));
+    images.Add(&onBlack, static_cast<CBitmap*>(nullptr));
     return TRUE;
 }
 

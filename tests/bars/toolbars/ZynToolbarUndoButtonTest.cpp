@@ -4,6 +4,7 @@
 #include "bars/toolbars/ZynDropDownToolBar.h"
 #include "controls/ZynListBox.h"
 #include "core/ZynMessages.h"
+#include "dialogs/ZynColorDialog.h"
 #include "menus/ZynPopupMenu.h"
 #include "support/Program.h"
 
@@ -183,7 +184,7 @@ TEST_F(ZynToolbarUndoButtonTestColors, AChosenColourIsThatOfItsCommand)
     const CPoint others = cells.GetButton(4)->m_rect.CenterPoint();
     bool isAsked = false;
     Later([&] {
-        isAsked = CWnd::GetActiveWindow()->IsKindOf(RUNTIME_CLASS(CColorDialog));
+        isAsked = CWnd::GetActiveWindow()->IsKindOf(RUNTIME_CLASS(CZynColorDialog));
         EXPECT_FALSE(button.IsDroppedDown()) << "the menu has made room";
         CWnd::GetActiveWindow()->SendMessage(WM_COMMAND, IDOK);
     });
