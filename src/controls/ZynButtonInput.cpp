@@ -9,6 +9,7 @@
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "menus/ZynPopupMenu.h"
 
 namespace
 {
@@ -22,7 +23,7 @@ CZynButton* AsButton(CWnd* window)
 
 bool IsInForeignMenu(CWnd* button)
 {
-    return CZynCommonTools::IsInActivePopupMenu(button);
+    return CZynPopupMenu::GetActiveMenu() && !CZynCommonTools::IsInActivePopupMenu(button);
 }
 }
 

@@ -32,7 +32,7 @@ BOOL CZynFileDialogExplorerToolBar::Create(CZynFilePane* pane, const CRect& rect
     if (!CZynToolBar::CreateEx(pane, TBSTYLE_FLAT, WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | CBRS_TOP | CBRS_TOOLTIPS,
                                CRect(0, 0, 0, 0), 0xE800))
         return FALSE;
-    SetBarStyle(GetBarStyle() & ~DWORD(CBRS_GRIPPER));
+    SetBarStyle(GetBarStyle() & ~DWORD(CBRS_GRIPPER | CBRS_BORDER_ANY));
     ModifyStyleEx(0, WS_EX_CONTROLPARENT);
     SetOwner(pane);
     CZynResourceScope resources;

@@ -358,6 +358,8 @@ void CZynPopupMenu::SetDialogActiveMenu(CZynPopupMenu* menu, BOOL open)
     if (!open && GetActiveMenu() != menu)
         return;
     CZynDialogSupport* dialog = CZynCommonTools::GetDialogSupport(menu->GetMessageWnd());
+    if (!dialog) // that of the control which opened it
+        dialog = CZynCommonTools::GetDialogSupport(menu->GetParent());
     if (!dialog)
         dialog = CZynCommonTools::GetDialogSupport(AfxGetMainWnd());
     if (dialog)

@@ -2,7 +2,8 @@
 
 #include "dialogs/ZynTextFormatDlg.h"
 #include "resources/dialogs/Ids.h"
-#include "support/Support.h"
+#include "support/Hand.h"
+#include "support/Program.h"
 
 namespace
 {
@@ -63,6 +64,25 @@ TEST(ZynEditBrushDlgTest, SizesOfLogicalFontsAreShownInPoints)
     CZynTextFormat same;
     dialog.BuildTextFormat(same, FALSE);
     EXPECT_EQ(same.GetFontSize(), -16);
+    dialog.DestroyWindow();
+}
+
+class ZynEditBrushDlgKeysTest : public Program
+{
+};
+
+TEST_F(ZynEditBrushDlgKeysTest, APaletteHasTheKeysWhileItIsOpen)
+{
+    CZynEditBrushDlg dialog{CZynBrush(CZynColor(RGB(1, 2, 3)))};
+    ASSERT_TRUE(dialog.Create(IDD_EDIT_BRUSH, nullptr));
+    dialog.ShowWindow(SW_SHOW);
+    test::Settle();
+    test::Click(*dialog.GetDlgItem(IDC_BRUSH_COLOR1), 10, 10);
+    test::Key(VK_HOME);
+    test::Key(VK_RIGHT);
+    test::Key(VK_RETURN);
+    EXPECT_TRUE(dialog.IsWindowVisible());
+    EXPECT_EQ(dialog.m_brush.GetColor().ToCOLORREF(), RGB(128, 0, 0));
     dialog.DestroyWindow();
 }
 
