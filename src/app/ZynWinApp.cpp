@@ -319,6 +319,8 @@ BOOL CZynWinApp::LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
             SetVisualTheme(theme);
     }
     const CZynFrameOptions& options = m_FrameOptions;
+    if (frameImpl && options.m_nPanesMenuCommand)
+        frameImpl->SetPanesMenu(options.m_nPanesMenuCommand, options.m_bPanesMenuOfPanesOnly);
     if (frameImpl && options.m_nUserToolbarFirst && options.m_nUserToolbarLast)
         frameImpl->InitUserToolbars(profileName, options.m_nUserToolbarFirst, options.m_nUserToolbarLast);
     if (!options.m_strUserImages.IsEmpty())

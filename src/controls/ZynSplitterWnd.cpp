@@ -11,6 +11,7 @@
 IMPLEMENT_DYNCREATE(CZynSplitterWnd, CSplitterWnd)
 
 BEGIN_MESSAGE_MAP(CZynSplitterWnd, CSplitterWnd)
+ON_WM_CREATE()
 ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynSplitterWnd::OnSetControlVisualManagerMode)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynSplitterWnd::OnDpiChanged)
 END_MESSAGE_MAP()
@@ -18,6 +19,12 @@ END_MESSAGE_MAP()
 CZynSplitterWnd::CZynSplitterWnd(BOOL themedScrollBars) : m_bThemedScrollBars(themedScrollBars) {}
 
 // --- Sizes
+
+int CZynSplitterWnd::OnCreate(LPCREATESTRUCT createStruct)
+{
+    UpdateBarSizes();
+    return CSplitterWnd::OnCreate(createStruct);
+}
 
 void CZynSplitterWnd::SetBorderSize(int size)
 {

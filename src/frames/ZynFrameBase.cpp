@@ -361,6 +361,7 @@ void CZynFrameBase<Frame>::GetMessageString(UINT id, CString& rMessage) const
     if (id >= firstInternal)
         return;
     Frame::GetMessageString(id, rMessage);
+    GetUILanguageManager()->TranslateString(rMessage, CZynUILanguageManager::MessageString);
     if (rMessage.IsEmpty())
         const_cast<CZynFrameBase*>(this)->m_Support.GetCommandPrompt(id, rMessage);
 }

@@ -394,30 +394,3 @@ void CZynFrameSupport::OnDpiChanged(int dpi, const CRect& suggestedRect)
     m_pFrame->RedrawWindow(nullptr, nullptr, RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_ERASE | RDW_INVALIDATE);
     m_pFrame->PostMessage(ZYLM_CHANGEVISUALMANAGER);
 }
-
-// Views and docking panes take the focus in turn.
-BOOL CZynFrameSupport::CyclePanes(BOOL previous)
-{
-    if (m_pBackstageView)
-        return TRUE;
-    std::vector<CWnd*> panes;
-    CWnd* view = m_pFrame->GetActiveView();
-    panes.push_back(view ? view : m_pFrame);
-    if (CZynDockManager* docking = GetDockManager()) {
-        CObList bars;
-        docking->GetControlBarList(bars, FALSE, nullptr, TRUE);
-        for (POSITION position = bars.GetHeadPosition(); position;) {
-            auto* bar = dynamic_cast<CZynBaseControlBar*>(bars.GetNext(position));
-            if (bar && bar->IsDockingPane() && bar->CanFocus() && bar->GetSafeHwnd() && bar->IsWindowVisible())
-                panes.push_back(bar);
-        }
-    }
-    HWND focus = ::GetFocus();
-    auto present = std::ranges::find_if(
-        panes, [focus](CWnd* pane) { return pane->m_hWnd == focus || ::IsChild(pane->m_hWnd, focus); });
-    if (panes.size() < 2 || present == panes.end())
-        return FALSE;
-    size_t next = size_t(present - panes.begin()) + (previous ? panes.size() - 1 : 1);
-    panes[next % panes.size()]->SetFocus();
-    return TRUE;
-}

@@ -9,6 +9,7 @@
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "controls/ZynSplitterWnd.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -491,6 +492,38 @@ void CZynFrameSupport::CancelToolbarsMode()
     auto* bar = DYNAMIC_DOWNCAST(CZynToolBar, CWnd::FromHandlePermanent(window));
     if (window && !(bar && (bar->IsCustomizeMode() || CZynToolBar::m_bAltDrag)))
         ::SendMessageW(window, WM_CANCELMODE, 0, 0);
+}
+
+// Views and docking panes take the focus in turn. A splitter first passes it on among its own panes.
+BOOL CZynFrameSupport::CyclePanes(BOOL previous)
+{
+    if (m_pBackstageView)
+        return TRUE;
+    CWnd* view = m_pFrame->GetActiveView();
+    CSplitterWnd* splitter = view ? CView::GetParentSplitter(view, FALSE) : nullptr;
+    if (splitter && HasFocusInside(view) && splitter->CanActivateNext(previous))
+        return FALSE; // the view's own command does it
+    std::vector<CWnd*> panes;
+    panes.push_back(view ? view : m_pFrame);
+    if (CZynDockManager* docking = GetDockManager()) {
+        CObList bars;
+        docking->GetControlBarList(bars, FALSE, nullptr, TRUE);
+        for (POSITION position = bars.GetHeadPosition(); position;) {
+            auto* bar = dynamic_cast<CZynBaseControlBar*>(bars.GetNext(position));
+            if (bar && bar->IsDockingPane() && bar->CanFocus() && bar->GetSafeHwnd() && bar->IsWindowVisible())
+                panes.push_back(bar);
+        }
+    }
+    auto present = std::ranges::find_if(panes, HasFocusInside);
+    if (panes.size() < 2 || present == panes.end())
+        return FALSE;
+    size_t index = size_t(present - panes.begin()) + (previous ? panes.size() - 1 : 1);
+    CWnd* next = panes[index % panes.size()];
+    auto* themed = next == view ? DYNAMIC_DOWNCAST(CZynSplitterWnd, splitter) : nullptr;
+    if (themed && (previous ? themed->ActivateLastPane() : themed->ActivateFirstPane()))
+        next = m_pFrame->GetActiveView();
+    next->SetFocus();
+    return TRUE;
 }
 
 BOOL CZynFrameSupport::ShowWindowsNavigator(BOOL backwards)

@@ -1,3 +1,6 @@
+#include "bars/ZynDockingControlBar.h"
+#include "bars/docking/ZynDockManager.h"
+#include "frames/ZynFrameSupport.h"
 #include "frames/ZynFrameWnd.h"
 #include "menus/ZynPopupMenu.h"
 #include "support/Program.h"
@@ -73,4 +76,30 @@ TEST_F(FrameMenusTest, AClickBesideTheMenuClosesIt)
     test::Click(frame->m_hWnd, 20, 300);
     EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), nullptr);
     EXPECT_EQ(TakeLog(), Lines{});
+}
+
+TEST_F(FrameMenusTest, APlaceholderBecomesTheListOfPanesWhichShowsAndHidesThem)
+{
+    test::Key(VK_ESCAPE);
+    CZynDockingControlBar pane;
+    ASSERT_TRUE(
+        pane.Create(u"Classes", frame, CRect(0, 0, 150, 150), TRUE, 101, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT));
+    pane.EnableDocking(CBRS_ALIGN_ANY);
+    frame->GetDockManager()->DockControlBar(&pane);
+    frame->m_bAutoMenuEnable = TRUE;
+    frame->GetFrameSupport()->SetPanesMenu(1001, FALSE);
+    for (const BOOL visible : {FALSE, TRUE}) {
+        HMENU items = ::CreatePopupMenu();
+        ::AppendMenuW(items, MF_STRING, 1001, u"Panes");
+        auto* panes = new CZynPopupMenu;
+        panes->m_bNoAnimation = TRUE;
+        panes->Create(frame, 300, 250, items);
+        test::Settle();
+        Idle();
+        test::Key(VK_DOWN);
+        test::Key(VK_RETURN);
+        EXPECT_EQ(pane.IsVisible(), visible);
+    }
+    frame->DestroyWindow(); // before the bar's object
+    app.m_pMainWnd = nullptr;
 }

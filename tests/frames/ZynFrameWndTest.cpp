@@ -1,7 +1,10 @@
 #include "frames/ZynFrameWnd.h"
 
 #include "app/ZynWinApp.h"
+#include "bars/ZynDockingControlBar.h"
 #include "bars/ZynStatusBar.h"
+#include "bars/docking/ZynDockManager.h"
+#include "controls/ZynSplitterWnd.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "frames/ZynFrameShadow.h"
@@ -29,6 +32,14 @@ public:
     }
 };
 IMPLEMENT_DYNCREATE(Painted, CZynVisualManager)
+
+class Sheet : public CView
+{
+    DECLARE_DYNCREATE(Sheet)
+
+    void OnDraw(CDC*) override {}
+};
+IMPLEMENT_DYNCREATE(Sheet, CView)
 
 struct ZynFrameWndTest : Program {
     ZynFrameWndTest() : frame(new CZynFrameWnd)
@@ -80,6 +91,36 @@ TEST_F(ZynFrameWndTest, GivesTheViewWhatTheBarsLeave)
     frame->SendMessage(WM_COMMAND, ID_VIEW_STATUS_BAR);
     view.GetWindowRect(rectView);
     EXPECT_EQ(rectView.Height(), client.Height());
+    frame->DestroyWindow(); // before the bar's object
+}
+
+TEST_F(ZynFrameWndTest, TheKeyForTheNextPaneLeadsThroughASplitterAndTheDockedPanes)
+{
+    CZynDockingControlBar pane;
+    ASSERT_TRUE(pane.Create(u"Pane", frame, CRect(0, 0, 150, 150), TRUE, 101, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT));
+    pane.EnableDocking(CBRS_ALIGN_ANY);
+    frame->GetDockManager()->DockControlBar(&pane);
+    CZynSplitterWnd splitter;
+    splitter.m_bWrapActivation = FALSE;
+    ASSERT_TRUE(splitter.CreateStatic(frame, 1, 2));
+    CCreateContext context;
+    for (int column : {0, 1})
+        ASSERT_TRUE(splitter.CreateView(0, column, RUNTIME_CLASS(Sheet), CSize(100, 100), &context));
+    frame->RecalcLayout();
+    frame->SetActiveView(static_cast<CView*>(splitter.GetPane(0, 0)));
+
+    const auto press = [&](UINT command) {
+        frame->SendMessage(WM_COMMAND, MAKEWPARAM(command, 1));
+        const HWND focus = ::GetFocus();
+        return focus == pane.m_hWnd                      ? "pane"
+               : focus == splitter.GetPane(0, 0)->m_hWnd ? "first"
+               : focus == splitter.GetPane(0, 1)->m_hWnd ? "second"
+                                                         : "nothing";
+    };
+    std::string way;
+    for (UINT command : {ID_NEXT_PANE, ID_NEXT_PANE, ID_NEXT_PANE, ID_PREV_PANE, ID_PREV_PANE, ID_PREV_PANE})
+        way += std::string(press(command)) + " ";
+    EXPECT_EQ(way, "second pane first pane second first ");
     frame->DestroyWindow(); // before the bar's object
 }
 

@@ -240,13 +240,13 @@ void CZynDockManager::ResetBarsMenuState()
 BOOL CZynDockManager::OnBarsMenuCommand(UINT id, int code, CCmdUI* cmdUI)
 {
     const auto entry = m_mapBarsMenu.find(id);
-    if (!m_bBarsMenu || entry == m_mapBarsMenu.end())
+    if (entry == m_mapBarsMenu.end())
         return FALSE;
     auto* bar = WindowOf<CZynBaseControlBar>(entry->second);
     if (!bar)
         return FALSE;
     if (code == CN_UPDATE_COMMAND_UI) {
-        if (!m_bBarsMenuOpen || !cmdUI)
+        if (!cmdUI)
             return FALSE;
         cmdUI->Enable(TRUE);
         cmdUI->SetCheck(bar->IsVisible() ? 1 : 0);

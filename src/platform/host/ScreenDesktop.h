@@ -83,6 +83,7 @@ public:
             m_usedAt = event.time;
         Enqueue(std::move(event));
     }
+    void Used() { m_usedAt = TickOf(0); } // by something that is no message: a drop
     void Composed(WindowId window, const QString& unfinished, const QString& text); // by an input method
     std::uint32_t TickOf(quint64 serverTime); // 0 is now
     void RoundTrip();                         // returns after the server has done what it was told

@@ -375,8 +375,15 @@ int ScreenDesktop::RunDrag(const std::vector<DataItem>& items, int allowed, cons
     QTimer turns;
     QObject::connect(&turns, &QTimer::timeout, turn);
     turns.start(TurnMilliseconds);
+    // The toolkit hands dragged data over in one piece. One that is too large for the desktop ends the program.
+    std::vector<DataItem> offered = items;
+    if (m_connection) {
+        constexpr size_t Head = 64, Word = 4;
+        const size_t most = xcb_get_maximum_request_length(m_connection) * Word - Head;
+        std::erase_if(offered, [most](const DataItem& item) { return item.bytes.size() > most; });
+    }
     auto* drag = new QDrag(&m_context); // deletes itself
-    drag->setMimeData(ToQt(items));
+    drag->setMimeData(ToQt(offered));
     m_dropTaken.reset();
     // Whoever wants more than a copy holds a key.
     int effect = int(drag->exec(Qt::DropActions(allowed), allowed & DragCopy ? Qt::CopyAction : Qt::MoveAction));

@@ -478,6 +478,8 @@ void ScreenWindow::DragEvent(QDropEvent* event)
         const QByteArray bytes = event->mimeData()->data(QString::fromStdString(type));
         return std::vector<std::uint8_t>(bytes.begin(), bytes.end());
     };
+    if (step.kind == DragStep::Drop)
+        m_desktop.Used(); // the user goes on here, and answers what the window asks
     const int effect = AnswerDrag(step);
     event->setDropAction(Qt::DropAction(effect));
     event->setAccepted(effect != DragNone);

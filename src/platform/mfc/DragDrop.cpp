@@ -104,6 +104,17 @@ public:
         });
     }
 
+    // As the desktop tells it.
+    DROPEFFECT Follow(host::DragStep::Kind kind, DWORD keys)
+    {
+        if (kind == host::DragStep::Leave) {
+            Leave();
+            return DROPEFFECT_NONE;
+        }
+        const DROPEFFECT effect = Move(keys);
+        return (kind == host::DragStep::Drop ? Drop() : effect) & ~DROPEFFECT_SCROLL;
+    }
+
 private:
     static HWND FindTarget(HWND window)
     {
@@ -149,24 +160,74 @@ DWORD GetKeyState(const host::DragStep& step)
            (step.proposed & (host::DragMove | host::DragLink) ? MK_SHIFT : 0);
 }
 
+// Another program's drag over our windows. They are asked again while the mouse rests, and scroll. What a window has
+// read is kept, for the other program answers only while it waits itself.
+class ForeignDrag
+{
+public:
+    explicit ForeignDrag(const host::DragStep& step) : m_step(step), m_seen(::GetTickCount())
+    {
+        m_timer = ::SetTimer(nullptr, 0, UINT(std::max(COleDropTarget::nScrollInterval, 10)), &OnTimer);
+    }
+    ~ForeignDrag() { ::KillTimer(nullptr, m_timer); }
+
+    static std::unique_ptr<ForeignDrag>& Present()
+    {
+        static std::unique_ptr<ForeignDrag> drag;
+        return drag;
+    }
+
+    DROPEFFECT Take(const host::DragStep& step)
+    {
+        m_step = step;
+        m_seen = ::GetTickCount();
+        m_step.read = [&](const std::string& type) {
+            const auto [known, isNew] = m_read.try_emplace(type);
+            if (isNew)
+                known->second = step.read(type);
+            return known->second;
+        };
+        const DROPEFFECT effect = m_drag.Follow(step.kind, GetKeyState(step));
+        m_step.read = [this](const std::string& type) { return m_read[type]; };
+        return effect;
+    }
+
+private:
+    static void CALLBACK OnTimer(HWND, UINT, UINT_PTR, DWORD)
+    {
+        ForeignDrag* drag = Present().get();
+        if (!drag)
+            return;
+        constexpr DWORD Patience = 1000; // between the button's release and the drop
+        if (::GetAsyncKeyState(VK_LBUTTON) < 0 || ::GetAsyncKeyState(VK_RBUTTON) < 0) {
+            drag->m_seen = ::GetTickCount();
+            drag->m_drag.Move(GetKeyState(drag->m_step));
+        } else if (::GetTickCount() - drag->m_seen > Patience) { // the other program is gone
+            std::exchange(Present(), nullptr)->m_drag.Leave();
+        }
+    }
+
+    host::DragStep m_step;
+    DWORD m_seen; // when the drag was alive
+    std::map<std::string, std::vector<std::uint8_t>> m_read;
+    Drag m_drag{&m_step};
+    UINT_PTR m_timer = 0;
+};
+
 int OnDesktopDrag(const host::DragStep& step)
 {
-    static host::DragStep now; // what a foreign drag's data are read from
-    static std::unique_ptr<Drag> foreign;
-    now = step;
-    if (!g_pOutside && !foreign && step.kind == host::DragStep::Over)
-        foreign = std::make_unique<Drag>(&now);
-    Drag* drag = g_pOutside ? g_pOutside : foreign.get();
-    DROPEFFECT effect = DROPEFFECT_NONE;
-    if (drag && step.kind == host::DragStep::Leave)
-        drag->Leave();
-    else if (drag)
-        effect = drag->Move(GetKeyState(step));
-    if (drag && step.kind == host::DragStep::Drop)
-        effect = drag->Drop();
-    if (step.kind != host::DragStep::Over)
-        foreign.reset();
-    return int(effect & ~DROPEFFECT_SCROLL);
+    if (g_pOutside)
+        return int(g_pOutside->Follow(step.kind, GetKeyState(step)));
+    std::unique_ptr<ForeignDrag>& present = ForeignDrag::Present();
+    if (!present && step.kind != host::DragStep::Leave)
+        present = std::make_unique<ForeignDrag>(step);
+    if (!present)
+        return DROPEFFECT_NONE;
+    if (step.kind == host::DragStep::Over)
+        return int(present->Take(step));
+    // The window may ask its user something, and the next drag come meanwhile.
+    const std::unique_ptr<ForeignDrag> last = std::move(present);
+    return int(last->Take(step));
 }
 
 // Other programs can ask for the data after the drop, so they get them whole.

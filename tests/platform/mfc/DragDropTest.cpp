@@ -200,3 +200,36 @@ TEST_F(DragDropTest, DataOfOtherProgramsAreTaken)
     step.kind = DragStep::Leave;
     platform::host::CallDragHook(step);
 }
+
+TEST_F(DragDropTest, WindowsScrollWhileAnotherProgramsDragRestsAndForgetItWhenThatProgramIsGone)
+{
+    using platform::host::DragStep;
+    struct Window : Receiver {
+        DROPEFFECT OnDragOver(CWnd* over, COleDataObject* data, DWORD keys, CPoint point) override
+        {
+            ++asked;
+            text = TakeText(data->GetGlobalData(CF_UNICODETEXT));
+            return Receiver::OnDragOver(over, data, keys, point);
+        }
+        int asked = 0;
+    } receiver;
+    receiver.Register(&receiver.window);
+    test::Move(receiver.window, 200, 200);
+    test::Press();
+    DragStep step{.types = {"text/plain"}};
+    step.read = [](const std::string&) { return std::vector<std::uint8_t>{'a'}; };
+    platform::host::CallDragHook(step);
+    step.read = nullptr; // it answers no more
+    const int before = receiver.asked;
+    test::Pass(500);
+    EXPECT_GE(receiver.asked, before + 5);
+    EXPECT_EQ(receiver.text, u"a");
+    EXPECT_EQ(receiver.leaves, 0);
+
+    test::Release();
+    test::Pass(2000);
+    EXPECT_EQ(receiver.leaves, 1);
+    const int last = receiver.asked;
+    test::Pass(500);
+    EXPECT_EQ(receiver.asked, last);
+}
