@@ -120,7 +120,7 @@ void ScreenDesktop::KeepClipboard()
     xcb_convert_selection(m_connection, keeper, manager, Atom("SAVE_TARGETS"), Atom("PANOPLY_SELECTION"),
                           XCB_CURRENT_TIME);
     xcb_flush(m_connection);
-    constexpr int Patience = 1000;
+    constexpr int Patience = 3000; // the windows are gone already, and much text takes its time
     QTimer limit;
     limit.setSingleShot(true);
     limit.start(Patience);
