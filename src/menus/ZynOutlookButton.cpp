@@ -182,8 +182,9 @@ void CZynOutlookButton::DrawLabel(CDC* dc, CRect rect, const CString& label, BOO
                                                                                                            : Normal);
 
     if (GetPaneDrawOption()) {
-        int margin = CZynCommonTools::ScaleByDpi(Margin, m_pPane);
-        rect.DeflateRect(margin, 0);
+        // No wider than it was measured, or a line would stay empty.
+        const int margin = CZynCommonTools::ScaleByDpi(Margin, m_pPane);
+        rect.DeflateRect(horz ? margin : std::max(margin, int(margin + dc->GetTextExtent(u"   ", 3).cx) / 2), 0);
     }
     UINT format = DT_WORDBREAK | PrefixFormat() | (m_bLabelFits ? DT_CENTER : DT_END_ELLIPSIS);
     if (horz) {

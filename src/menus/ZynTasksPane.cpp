@@ -50,6 +50,7 @@ ON_COMMAND(IDOK, &CZynTasksPane::OnOK)
 ON_COMMAND(IDCANCEL, &CZynTasksPane::OnCancel)
 ON_COMMAND_RANGE(IDS_ZYN_BACK, IDS_ZYN_OTHER_PAGES, &CZynTasksPane::OnNavigate)
 ON_UPDATE_COMMAND_UI_RANGE(IDS_ZYN_BACK, IDS_ZYN_OTHER_PAGES, &CZynTasksPane::OnUpdateNavigate)
+ON_UPDATE_COMMAND_UI_RANGE(FirstPageItem, FirstPageItem + 999, &CZynTasksPane::OnUpdateNavigate)
 END_MESSAGE_MAP()
 
 CZynTasksPane::CZynTasksPane() = default;

@@ -135,7 +135,9 @@ void CZynTasksPane::PlaceNavigation(CRect& area)
     const BOOL hasPages = GetPageCount() > 1,
                hasToolBar = m_pToolBar && hasPages && (m_bNavigationToolBar || NeedsNavigationToolBar());
     place(m_pToolBar.get(), hasToolBar, hasToolBar ? int(m_pToolBar->CalcFixedLayout(FALSE, TRUE).cy) : 0);
-    place(m_pTabs.get(), hasPages && m_bPageTabs, m_pTabs ? m_pTabs->GetTabsHeight() : 0);
+    // Below the tabs runs a line that points at the active one.
+    place(m_pTabs.get(), hasPages && m_bPageTabs,
+          m_pTabs ? m_pTabs->GetTabsHeight() + CZynCommonTools::GetTextHeight(this) : 0);
     if (area.top > top)
         m_rectNavigation = CRect(area.left, top, area.right, area.top);
 }
@@ -450,7 +452,8 @@ void CZynTasksPane::DrawTasks(CDC* dc)
         if (!area.IsRectEmpty())
             FillGroupArea(dc, group);
         if (hasCaption)
-            theme->DrawTaskGroupCaption(dc, group, group == m_pHotGroup, group == m_pFocusedGroup, m_bCanCollapse);
+            theme->DrawTaskGroupCaption(dc, group, group == m_pHotGroup, IsToolBoxStyle() && group == m_pFocusedGroup,
+                                        m_bCanCollapse); // elsewhere the focus has a frame
         if (const CSize borders = GetGroupAreaBorders(); !area.IsRectEmpty() && borders.cx > 0 && borders.cy > 0)
             theme->DrawTaskGroupTopLine(dc, area, group->m_bSpecial, !hasCaption);
         for (const auto& task : group->m_tasks) {

@@ -204,6 +204,7 @@ BOOL CZynTasksPane::CreateNavigation()
     if (!m_pTabs->Create(CZynTabWnd::SlidingBox, CRect(0, 0, 0, 0), this, 1, CZynTabWnd::Top))
         return FALSE;
     m_pTabs->AutoHideScrollButtons();
+    m_pTabs->m_bScaleImages = TRUE;
     m_pTabs->ShowWindow(SW_HIDE);
     SyncTabs();
     return TRUE;
@@ -254,7 +255,8 @@ void CZynTasksPane::SyncTabs()
         CString name = page->m_strName;
         GetUILanguageManager()->TranslateString(name, CZynUILanguageManager::TaskGroup);
         const int tab = m_pTabs->AddTab(nullptr, LPCTSTR(name), m_bTabImages ? m_pTabs->GetTabsNum() : -1);
-        m_pTabs->SetTabLabelHidden(tab, m_bTabImages);
+        if (m_bTabImages)
+            m_pTabs->SetTabLabelHidden(tab, TRUE, m_pTabs.get()); // with data it has its name as a tip
     }
     if (GetActivePage() >= 0)
         m_pTabs->SetActiveTab(GetActivePage());
@@ -294,6 +296,17 @@ IMPLEMENT_SERIAL(CZynTasksPaneMenuButton, CZynToolbarMenuButton, 1)
 IMPLEMENT_DYNAMIC(CZynTasksPaneToolBar, CZynToolBar)
 IMPLEMENT_DYNAMIC(CZynTaskPaneTabWnd, CZynTabWnd)
 
+BOOL CZynTaskPaneTabWnd::SetActiveTab(int index)
+{
+    if (!GetTab(index))
+        return FALSE;
+    if (std::exchange(m_nActiveTab, index) != index) {
+        Invalidate();
+        FireChangeActiveTab(index);
+    }
+    return TRUE;
+}
+
 static CZynTasksPane* PaneOf(CWnd* bar)
 {
     return AfxGetSafeHwnd(bar) ? DYNAMIC_DOWNCAST(CZynTasksPane, bar->GetParent()) : nullptr;
@@ -302,7 +315,8 @@ static CZynTasksPane* PaneOf(CWnd* bar)
 void CZynTasksPaneHistoryButton::OnChangeParentWnd(CWnd* parent)
 {
     CZynToolbarMenuButton::OnChangeParentWnd(parent);
-    m_pPane = PaneOf(parent);
+    m_pWndMessage = m_pPane = PaneOf(parent); // it knows the state of the menu's items
+    m_bDrawArrow = TRUE;                      // items come later
 }
 
 void CZynTasksPaneHistoryButton::RebuildMenu()
@@ -328,7 +342,7 @@ BOOL CZynTasksPaneHistoryButton::TakesMenuCommand(UINT command)
 void CZynTasksPaneMenuButton::OnChangeParentWnd(CWnd* parent)
 {
     CZynToolbarMenuButton::OnChangeParentWnd(parent);
-    m_pPane = PaneOf(parent);
+    m_pWndMessage = m_pPane = PaneOf(parent);
     m_bDrawArrow = TRUE; // the pages are listed when it opens
 }
 
@@ -346,14 +360,16 @@ BOOL CZynTasksPaneMenuButton::TakesMenuCommand(UINT command)
     return TRUE;
 }
 
+HMENU CZynTasksPaneMenuButton::CreateMenu() const
+{
+    return m_pPane ? m_pPane->BuildPagesMenu() : nullptr;
+}
+
 CZynPopupMenu* CZynTasksPaneMenuButton::CreatePopupMenu(CZynPopupMenu* parent)
 {
-    if (m_pPane) {
-        const HMENU menu = m_pPane->BuildPagesMenu();
-        CreateFromMenu(menu);
-        ::DestroyMenu(menu);
-    }
-    return CZynToolbarMenuButton::CreatePopupMenu(parent);
+    CZynPopupMenu* const menu = CZynToolbarMenuButton::CreatePopupMenu(parent);
+    menu->SetRightAlign(!CZynCommonTools::IsWindowRTL(m_pPane));
+    return menu;
 }
 
 void CZynTasksPaneToolBar::Fill()

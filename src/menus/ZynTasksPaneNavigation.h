@@ -45,6 +45,7 @@ public:
     CZynTasksPaneMenuButton() = default;
     explicit CZynTasksPaneMenuButton(LPCTSTR text) : CZynToolbarMenuButton(SubMenu, nullptr, -1, text) {}
 
+    HMENU CreateMenu() const override;
     CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* parent = nullptr) override;
     BOOL TakesMenuCommand(UINT command) override;
     BOOL IsEmptyMenuAllowed() const override { return TRUE; }
@@ -68,14 +69,19 @@ public:
     void LayoutButtons() override;
     BOOL GetMessageString(UINT id, CString& text) const override;
     void OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHandler) override;
+    CCmdTarget* GetUpdateTarget() const override { return &m_pane; }
 
 private:
     CZynTasksPane& m_pane;
 };
 
+// Its tabs have no windows; the pane shows their pages.
 class CZynTaskPaneTabWnd : public CZynTabWnd
 {
     DECLARE_DYNAMIC(CZynTaskPaneTabWnd)
+
+public:
+    BOOL SetActiveTab(int index) override;
 };
 
 // Stands over the content and scrolls it while the mouse rests on it.

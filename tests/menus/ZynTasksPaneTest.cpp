@@ -1,5 +1,7 @@
 #include "menus/ZynTasksPane.h"
 
+#include "menus/ZynPopupMenu.h"
+#include "menus/ZynTasksPaneNavigation.h"
 #include "support/DockingFrame.h"
 #include "support/Hand.h"
 #include "support/Support.h"
@@ -89,6 +91,40 @@ TEST_F(ZynTasksPaneTest, TasksAreClickedAndGroupsClose)
     pane.RemoveGroup(group);
     EXPECT_FALSE(edit.IsWindowVisible());
     edit.DestroyWindow();
+}
+
+TEST_F(ZynTasksPaneTest, ToolbarAndTabsLeadToThePages)
+{
+    pane.m_bNavigationToolBar = pane.m_bPageTabs = TRUE;
+    frame.m_bAutoMenuEnable = TRUE; // the frame knows nothing of the pages
+    pane.AddPage(u"B");
+    pane.AddPage(u"C");
+    pane.UpdateLayout(TRUE, TRUE);
+    CWnd *toolBar = nullptr, *tabs = nullptr;
+    for (CWnd* child = pane.GetWindow(GW_CHILD); child; child = child->GetWindow(GW_HWNDNEXT))
+        (child->IsKindOf(RUNTIME_CLASS(CZynTaskPaneTabWnd)) ? tabs
+         : child->IsKindOf(RUNTIME_CLASS(CZynToolBar))      ? toolBar
+                                                            : child) = child;
+    ASSERT_TRUE(toolBar && tabs);
+    CRect rect;
+    static_cast<CZynTabWnd*>(tabs)->GetTabRect(2, rect);
+    test::Click(*tabs, rect.CenterPoint().x, rect.CenterPoint().y);
+    EXPECT_EQ(pane.GetActivePage(), 2);
+
+    auto* bar = static_cast<CZynToolBar*>(toolBar);
+    rect = bar->GetButton(bar->GetCount() - 1)->GetRect();
+    test::Click(*bar, rect.left + 5, rect.CenterPoint().y);
+    CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+    ASSERT_TRUE(menu);
+    ASSERT_EQ(menu->GetMenuItemCount(), 3);
+    menu->GetMenuBar()->OnButtonClicked(menu->GetMenuItem(1));
+    test::Settle();
+    EXPECT_EQ(pane.GetActivePage(), 1);
+    EXPECT_EQ(static_cast<CZynTabWnd*>(tabs)->GetActiveTab(), 1);
+
+    rect = bar->GetButton(0)->GetRect();
+    test::Click(*bar, rect.left + 5, rect.CenterPoint().y);
+    EXPECT_EQ(pane.GetActivePage(), 2);
 }
 
 // Two quick clicks are no double click on a caption, by which panes float.

@@ -169,3 +169,11 @@ void CZynTabbedToolbar::EnableDocking(DWORD alignment)
 {
     CZynToolBar::EnableDocking(alignment & ~(CBRS_ALIGN_LEFT | CBRS_ALIGN_RIGHT));
 }
+
+void CZynTabbedToolbar::OnChangeVisualManager()
+{
+    const HWND hwnd = m_hWnd;
+    CZynToolBar::OnChangeVisualManager();
+    if (::IsWindow(hwnd))
+        AdjustLayout(); // the buttons of its bars have other sizes
+}

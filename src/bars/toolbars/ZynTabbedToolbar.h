@@ -28,6 +28,7 @@ public:
     CSize CalcLayout(DWORD mode, int length = -1) override;
     CSize GetPopupBarSize(BOOL vertical) override { return GetTabWndSize(); }
     void EnableDocking(DWORD alignment) override;
+    void OnChangeVisualManager() override;
 
 protected:
     afx_msg int OnCreate(LPCREATESTRUCT create);

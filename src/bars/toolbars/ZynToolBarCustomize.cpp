@@ -103,7 +103,7 @@ void CZynToolBar::OnContextMenu(CWnd* window, CPoint point)
     }
     if (m_bCaptured || m_bChangingWidth)
         return;
-    m_nHighlighted = -1;
+    InvalidateButton(std::exchange(m_nHighlighted, -1));
     const BOOL isFromKeyboard = point == CPoint(-1, -1);
     if (!m_bCustomizeMode) {
         if (isFromKeyboard && m_nHot >= 0)
@@ -540,6 +540,8 @@ BOOL CZynToolBar::OnDrop(COleDataObject* data, DROPEFFECT effect, CPoint point)
     if (!m_strPendingDescription.IsEmpty())
         inserted->SetCustomDescription(std::exchange(m_strPendingDescription, CString()));
     m_nSelected = -1;
+    if (!GetDroppedDownMenu())
+        m_nHot = m_nHighlighted = -1; // what was under the drag
     RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);
     return TRUE;
 }
