@@ -34,6 +34,7 @@ public:
     void LayoutButtons() override;
     BOOL OnButtonClicked(CZynToolbarButton* button) override;
     void OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHndler) override;
+    CCmdTarget* GetUpdateTarget() const override { return nullptr; } // the frame doesn't know the pages
 
 protected:
     afx_msg BOOL OnSetCursor(CWnd* window, UINT hit, UINT message);

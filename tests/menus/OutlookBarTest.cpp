@@ -2,6 +2,7 @@
 
 #include "controls/ZynCheckListBox.h"
 #include "frames/ZynFrameWnd.h"
+#include "menus/ZynOutlookBarToolBar.h"
 #include "menus/ZynOutlookWnd.h"
 #include "resources/menus/Ids.h"
 #include "support/Hand.h"
@@ -276,6 +277,20 @@ public:
     CZynOutlookWnd* tabs = nullptr;
 };
 
+}
+
+// The frame disables commands that it doesn't know, but not pages.
+TEST_F(NavigationPaneTest, TheIconsAtTheBottomLeadToTheirPages)
+{
+    ASSERT_TRUE(window->m_bAutoMenuEnable);
+    tabs->SetWantedPageButtons(0);
+    CWnd* child = tabs->GetWindow(GW_CHILD);
+    while (child && !child->IsKindOf(RUNTIME_CLASS(CZynOutlookBarToolBar)))
+        child = child->GetWindow(GW_HWNDNEXT);
+    ASSERT_TRUE(child);
+    const CPoint point = static_cast<CZynToolBar*>(child)->GetButton(2)->GetRect().CenterPoint();
+    test::Click(*child, point.x, point.y);
+    EXPECT_EQ(tabs->GetActiveTab(), 2);
 }
 
 TEST_F(NavigationPaneTest, ACollapsedPaneShowsItsPageBesideIt)
