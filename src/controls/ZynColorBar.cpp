@@ -2,6 +2,7 @@
 
 #include <climits>
 #include <cmath>
+#include <optional>
 
 #include "bars/toolbars/ZynColorMenuButton.h"
 #include "core/ZynCommonTools.h"
@@ -9,6 +10,7 @@
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynColorDialog.h"
 #include "drawing/ReadableColor.h"
+#include "drawing/ZynSelectors.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_SERIAL(CZynColorBar, CZynPopupMenuBar, VERSIONABLE_SCHEMA | 1)
@@ -28,6 +30,7 @@ CZynColorBar::CZynColorBar()
 {
     m_bLocked = m_bAlwaysOperate = TRUE; // also while other bars are customized
     m_bDropTarget = FALSE;
+    m_bNoImageColumn = TRUE;
 }
 
 CZynColorBar::CZynColorBar(const CZynColorBar& source, UINT commandId) : CZynColorBar()
@@ -235,6 +238,8 @@ void CZynColorBar::LayoutButtons()
 {
     if (!m_hWnd)
         return;
+    if (IsToolBar()) // docked, it has the ground of other bars, not that of menus
+        IsFloating() ? ModifyStyle(TBSTYLE_TRANSPARENT, 0) : ModifyStyle(0, TBSTYLE_TRANSPARENT);
     const CPoint origin(m_nMargin + m_sizeOffset.cx, m_nMargin + m_sizeOffset.cy);
     const int columns = GetColumns(!IsHorizontal()), right = origin.x + columns * m_sizeCell.cx;
     const int textHeight = m_sizeCell.cy * 5 / 4;
@@ -406,7 +411,8 @@ BOOL CZynToolBarColorButton::GetCustomToolTipText(CString& text) const
     return TRUE;
 }
 
-void CZynToolBarColorButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOOL, BOOL, BOOL highlight, BOOL, BOOL)
+void CZynToolBarColorButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOOL horz, BOOL, BOOL highlight, BOOL,
+                                    BOOL)
 {
     auto* bar = DYNAMIC_DOWNCAST(CZynColorBar, m_pWndParent);
     if (m_nKind == Label)
@@ -426,6 +432,9 @@ void CZynToolBarColorButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*,
     if (m_nKind == Automatic)
         box.right = box.left + box.Height();
     if (m_bText) {
+        std::optional<CZynFontSelector> upright; // the text never runs down, as in other bars at the side
+        if (!horz)
+            upright.emplace(*dc);
         const COLORREF before = dc->SetTextColor(look->GetToolbarButtonTextColor(this, state));
         CRect text = rect;
         text.left += m_nKind == Label ? margin : m_nKind == Automatic && m_clr != NoColor ? rect.Height() : 0;
