@@ -118,8 +118,10 @@ void CZynListBox::OnLButtonDown(UINT flags, CPoint point)
     }
     m_bPinFocused = FALSE;
     const int item = HitTest(point.x, point.y);
-    if (item < 0 && m_nCaptions > 0)
+    if (item < 0 && m_nCaptions > 0) {
+        SetFocus();
         return;
+    }
     HWND hwnd = m_hWnd;
     CListBox::OnLButtonDown(flags, point);
     if (!::IsWindow(hwnd))

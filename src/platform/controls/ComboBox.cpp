@@ -114,7 +114,7 @@ void ComboBox::Create(const CREATESTRUCT& create)
 
 void ComboBox::CreateParts()
 {
-    DWORD style = Style(), list = m_listStyle | LBS_COMBOBOX | LBS_NOTIFY | WS_BORDER, edit = ES_COMBO | ES_NOHIDESEL;
+    DWORD style = Style(), list = m_listStyle | LBS_COMBOBOX | LBS_NOTIFY | WS_BORDER, edit = ES_COMBO;
     constexpr std::pair<DWORD, DWORD> LIST_STYLES[] = {{CBS_SORT, LBS_SORT},
                                                        {CBS_OWNERDRAWFIXED, LBS_OWNERDRAWFIXED},
                                                        {CBS_OWNERDRAWVARIABLE, LBS_OWNERDRAWVARIABLE},

@@ -69,8 +69,14 @@ LRESULT CALLBACK FieldProcedure(HWND window, UINT message, WPARAM wParam, LPARAM
         SendMessageW(GetParent(window), FIELD_KEY, VK_DECIMAL, self);
         return 0;
     }
+    bool isFull = false;
+    const bool isDigit = message == WM_CHAR && wParam >= u'0' && wParam <= u'9';
+    if (isDigit) {
+        const LRESULT selection = CallWindowProcW(plain, window, EM_GETSEL, 0, 0);
+        isFull = GetWindowTextLengthW(window) == DIGITS && LOWORD(selection) == HIWORD(selection);
+    }
     LRESULT answer = CallWindowProcW(plain, window, message, wParam, lParam);
-    if (message == WM_CHAR && wParam >= u'0' && wParam <= u'9' && IsWindow(window))
+    if (isDigit && !isFull && IsWindow(window)) // a full field refuses it
         SendMessageW(GetParent(window), FIELD_TYPED, 0, self);
     return answer;
 }

@@ -33,6 +33,9 @@ TEST_F(IPAddressTest, TypingLeadsFromFieldToField)
     Key(VK_BACK); // at the start of a field: on in the one before
     Key(VK_BACK);
     EXPECT_EQ(Address(2), 0xC0A80000u);
+    Click(GetWindow(host.control, GW_CHILD), 2, 8);
+    Type(u"51"); // the field is full
+    EXPECT_EQ(Address(2), 0xC0A80000u);
     EXPECT_THAT(host.TakeCodes(), testing::Contains(EN_CHANGE));
 }
 
