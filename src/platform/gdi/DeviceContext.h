@@ -226,7 +226,7 @@ public:
 
     // Mirrored device contexts count their device coordinates from the right. Whatever they draw is turned over on
     // its way to the pixels, so that nobody above has to know; see Upright for what must stay as it is.
-    bool IsMirrored() const { return state.layout & LAYOUT_RTL && !m_isUpright && !Paper(); }
+    bool IsMirrored() const { return state.layout & LAYOUT_RTL && !m_isUpright; }
     // Device coordinates as counted from the other side.
     RECT Turned(const RECT& rect) const
     {
@@ -259,7 +259,12 @@ public:
     std::shared_ptr<const host::PaperSize> paperSize; // of a printer, and of what is compatible with it
     std::shared_ptr<PrinterJob> job;                  // a printer's only
     bool isPreview = false;
-    host::Paper* Paper() const { return surface ? surface->paper : nullptr; }
+    host::Paper* Paper() const
+    {
+        if (!surface || !surface->paper)
+            return nullptr;
+        return IsMirrored() ? surface->TurnedPaper(MirrorEdge()) : surface->paper;
+    }
 
 private:
     POINT Moved(POINT point) const

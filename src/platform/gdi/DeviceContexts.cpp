@@ -148,7 +148,7 @@ void DeviceContext::FindClip(KnownClip& clip) const
     } else {
         clip.region = Region();
     }
-    const bool isTurnedBack = m_isUpright && state.layout & LAYOUT_RTL && !Paper();
+    const bool isTurnedBack = m_isUpright && state.layout & LAYOUT_RTL;
     if (IsMirrored())
         clip.region.Turn(MirrorEdge());
     if (!state.hasClip)
@@ -293,7 +293,7 @@ void RebindWindowDC(HDC dc, const SurfaceBinding& binding)
 void TurnInPlace(HDC dc, int width, bool isMirrored)
 {
     auto context = FindDC(dc);
-    if (!context || context->Paper() || context->IsMirrored() == isMirrored)
+    if (!context || context->IsMirrored() == isMirrored)
         return;
     DrawingState& state = context->state;
     const RECT place = context->ToDevice(RECT{0, 0, width, 0});

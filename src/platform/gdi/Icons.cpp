@@ -216,6 +216,11 @@ BOOL DrawIconEx(HDC dc, int x, int y, HICON handle, int width, int height, UINT,
         std::swap(area.top, area.bottom);
     if (area.right - area.left > 0x7FFF || area.bottom - area.top > 0x7FFF)
         return FALSE;
+    std::optional<Upright> upright;
+    if (flags & DI_NOMIRROR && context->IsMirrored()) {
+        area = context->Turned(area);
+        upright.emplace(*context);
+    }
     if (host::Paper* paper = context->Paper();
         paper && (flags & DI_NORMAL) == DI_NORMAL && !context->Clip().IsEmpty()) {
         constexpr LONG enough = 256; // for what is small on paper
@@ -236,11 +241,6 @@ BOOL DrawIconEx(HDC dc, int x, int y, HICON handle, int width, int height, UINT,
     if (!isSameSize)
         scaled = icon->At(area.right - area.left, area.bottom - area.top);
     const Picture& picture = isSameSize ? icon->picture : scaled;
-    std::optional<Upright> upright;
-    if (flags & DI_NOMIRROR && context->IsMirrored()) {
-        area = context->Turned(area);
-        upright.emplace(*context);
-    }
 
     switch (flags & DI_NORMAL) {
     case DI_MASK: {

@@ -19,6 +19,56 @@ class NoPaper final : public host::Paper
     void Draw(const host::PaperText&, std::uint32_t, Clip) override {}
 };
 
+// Turns over what a mirrored device context draws. Text doesn't come this way: it is laid out from the left.
+class PaperFromRight final : public host::Paper
+{
+public:
+    PaperFromRight(host::Paper& paper, int edge) : m_paper(paper), m_edge(edge) {}
+
+    void Fill(std::span<const RECT> rects, std::uint32_t color, host::PaperBlend blend, Clip clip) override
+    {
+        m_paper.Fill(Turned(rects), color, blend, Turned(clip));
+    }
+    void FillFigures(std::span<const host::PaperFigure> figures, bool winding, std::uint32_t color, Clip clip,
+                     double opacity) override
+    {
+        m_paper.FillFigures(Turned(figures), winding, color, Turned(clip), opacity);
+    }
+    void Stroke(std::span<const host::PaperFigure> figures, const host::PaperPen& pen, std::uint32_t color, Clip clip,
+                double opacity) override
+    {
+        m_paper.Stroke(Turned(figures), pen, color, Turned(clip), opacity);
+    }
+    void Draw(const host::PaperPicture& picture, const RECT& to, host::PaperBlend blend, Clip clip) override
+    {
+        host::PaperPicture turned = picture;
+        turned.mirrorX = !turned.mirrorX;
+        m_paper.Draw(turned, Turned(to), blend, Turned(clip));
+    }
+    void Draw(const host::PaperText& text, std::uint32_t color, Clip clip) override { m_paper.Draw(text, color, clip); }
+
+private:
+    RECT Turned(const RECT& rect) const { return {m_edge - rect.right, rect.top, m_edge - rect.left, rect.bottom}; }
+    std::vector<RECT> Turned(std::span<const RECT> rects) const
+    {
+        std::vector<RECT> turned;
+        for (const RECT& rect : rects)
+            turned.push_back(Turned(rect));
+        return turned;
+    }
+    std::vector<host::PaperFigure> Turned(std::span<const host::PaperFigure> figures) const
+    {
+        std::vector<host::PaperFigure> turned(figures.begin(), figures.end());
+        for (host::PaperFigure& figure : turned)
+            for (host::PaperPoint& point : figure.points)
+                point.x = m_edge - point.x;
+        return turned;
+    }
+
+    host::Paper& m_paper;
+    int m_edge;
+};
+
 // Each pixel is the mean of four. A last odd row or column is left out.
 std::vector<std::uint32_t> Halved(const host::PaperPicture& picture)
 {
@@ -50,6 +100,18 @@ PageSurface::PageSurface(SIZE size) : m_pixels(size_t(std::max<LONG>(size.cx, 1)
     hasAlpha = true;
     plainAlpha = 0xFF000000;
     SetPaper(std::make_shared<NoPaper>());
+}
+
+void PageSurface::SetPaper(std::shared_ptr<host::Paper> newPaper)
+{
+    m_paper = std::move(newPaper);
+    paper = m_paper.get();
+}
+
+host::Paper* PageSurface::TurnedPaper(int edge)
+{
+    m_turned = std::make_unique<PaperFromRight>(*m_paper, edge);
+    return m_turned.get();
 }
 
 void PageSurface::Changed(const RECT& wanted)

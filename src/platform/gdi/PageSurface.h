@@ -2,7 +2,7 @@
 // The pixels behind a device context that draws on paper. Most calls reach the paper themselves; what only knows pixels
 // draws here, and goes there as a picture. Between two calls everything is 0.
 
-#include <utility>
+#include <memory>
 
 #include "platform/gdi/Surface.h"
 #include "platform/host/Paper.h"
@@ -15,11 +15,8 @@ class PageSurface final : public Surface
 public:
     explicit PageSurface(SIZE size);
 
-    void SetPaper(std::shared_ptr<host::Paper> newPaper)
-    {
-        m_paper = std::move(newPaper);
-        paper = m_paper.get();
-    }
+    void SetPaper(std::shared_ptr<host::Paper> newPaper);
+    host::Paper* TurnedPaper(int edge) override;
     void Changed(const RECT& area) override;
 
 private:
@@ -27,6 +24,7 @@ private:
 
     UntouchedPixels m_pixels;
     std::shared_ptr<host::Paper> m_paper;
+    std::unique_ptr<host::Paper> m_turned;
 };
 
 // Draws as on the printer, and onto the output: `corner` is where the printable area begins there, `scale` the output's

@@ -138,6 +138,7 @@ void SetPage(DeviceContext& dc, const host::PaperSize& size)
     dc.paperSize = std::make_shared<host::PaperSize>(size);
     dc.surface = std::make_shared<PageSurface>(size.printable);
     dc.visible = Region(RECT{0, 0, size.printable.cx, size.printable.cy});
+    dc.width = size.printable.cx;
     dc.ClipChanged();
 }
 

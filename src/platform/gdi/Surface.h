@@ -49,6 +49,8 @@ public:
     std::uint32_t plainAlpha = 0;
     // A printed page, which takes shapes, pictures and text as they are; the pixels are for what only knows pixels.
     host::Paper* paper = nullptr;
+    // The same page for who counts from the right: `edge` is where, counted from the left.
+    virtual host::Paper* TurnedPaper(int edge) { return nullptr; }
 
     // Told before every call that reads or draws there; the screen gathers its picture only when somebody looks.
     virtual void Prepare(const RECT& area) {}

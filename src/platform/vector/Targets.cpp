@@ -532,7 +532,7 @@ private:
 
     std::optional<TextPaper> Paper() override
     {
-        const Box* clip = m_surface && m_surface->paper ? m_canvas.TargetClip() : nullptr;
+        const Box* clip = m_surface && m_surface->paper && !m_isTurned ? m_canvas.TargetClip() : nullptr;
         if (!clip)
             return {};
         Report();
@@ -619,6 +619,8 @@ private:
         AlphaRule rule = m_format.alphaMode == D2D1_ALPHA_MODE_IGNORE ? AlwaysOpaque : RealAlpha;
         if (!pixels.HasAlpha())
             rule = NoAlpha;
+        else if (m_surface && m_surface->paper)
+            rule = RealAlpha; // it lies over what was printed
         m_left = m_top = 0;
         const RECT whole{0, 0, m_copied->width, m_copied->height};
         m_clip = m_context->Clip();

@@ -5,6 +5,8 @@
 #include "platform/gdi/BufferedPaint.h"
 #include "platform/gdi/Icons.h"
 #include "platform/gdi/ImageLists.h"
+#include "platform/gdi/PageSurface.h"
+#include "platform/gdi/Printing.h"
 #include "platform/gdi/Text.h"
 #include "tests/platform/gdi/Canvas.h"
 
@@ -246,6 +248,41 @@ TEST(MirroringTest, IconsAndImageListsSayWhetherTheyTurn)
     }
     DeleteObject(bitmap);
     DeleteObject(mask);
+}
+
+// Drawn on paper: a mark at the beginning, a line and a word.
+std::string Printed(bool isMirrored)
+{
+    constexpr int width = 120, height = 24;
+    Canvas output(width, height);
+    HDC printer = CreateDCW(nullptr, u"PDF file", nullptr, nullptr);
+    const int all = GetDeviceCaps(printer, HORZRES);
+    const double scale = double(width) / all;
+    HDC page = platform::CreatePreviewDC(printer, output.dc, {0, 0}, {scale, scale});
+    auto size = [&](int pixels) { return int(pixels / scale); };
+    SetLayout(page, isMirrored ? DWORD(LAYOUT_RTL) : 0);
+    auto from = [&](int left, int right) { // the same place on the sheet
+        return isMirrored ? RECT{size(left), 0, size(right), size(height)}
+                          : RECT{all - size(right), 0, all - size(left), size(height)};
+    };
+    Paint(page, from(0, 10), Red);
+    const RECT line = from(2, 30);
+    const Selected pen(page, CreatePen(PS_SOLID, size(2), Blue));
+    const POINT ends[] = {{line.left, size(20)}, {line.right, size(20)}};
+    Polyline(page, ends, 2);
+    const Selected font(page, CreateFontW(-size(14), 0, 0, 0, 400, 0, 0, 0, 0, 0, 0, 0, 0, u"Arial"));
+    SetTextColor(page, White);
+    SetBkMode(page, TRANSPARENT);
+    RECT room = from(20, 110);
+    DrawTextW(page, u"Fr7", -1, &room, DT_SINGLELINE | (isMirrored ? DT_LEFT : DT_RIGHT));
+    DeleteDC(page);
+    DeleteDC(printer);
+    return output.Text();
+}
+
+TEST(MirroringTest, PagesOfPrintersRunAlong)
+{
+    EXPECT_EQ(Printed(true), Printed(false));
 }
 
 TEST(MirroringTest, SavedStateBringsTheLayoutBack)
