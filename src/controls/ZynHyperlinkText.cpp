@@ -271,12 +271,17 @@ struct CZynHyperlinkText::Pen {
     BOOL m_bFocused = FALSE;               // the present run has the focus
     CRect m_rectFocus = CRect(0, 0, 0, 0); // not drawn yet
 
-    int m_nEnds = 0; // left and right of a line that is read against the window's layout, together
+    BOOL m_bAgainstLayout = FALSE;       // the lines are read the other way than the window runs
+    std::vector<int> m_lineWidths = {0}; // of those before, or measured beforehand
+    size_t m_nLine = 0;
 
     CRect Place(int width) const
     {
         const CRect word(x, y, x + width, y + m_nLineHeight);
-        return m_nEnds ? CRect(m_nEnds - word.right, word.top, m_nEnds - word.left, word.bottom) : word;
+        if (!m_bAgainstLayout)
+            return word;
+        const int ends = 2 * m_rect.left + std::min<int>(m_lineWidths[m_nLine], m_rect.Width());
+        return CRect(ends - word.right, word.top, ends - word.left, word.bottom);
     }
 
     void BreakLine()
@@ -284,6 +289,8 @@ struct CZynHyperlinkText::Pen {
         x = m_rect.left;
         y += m_nLineHeight;
         m_bGap = FALSE;
+        if (++m_nLine == m_lineWidths.size())
+            m_lineWidths.push_back(0);
     }
 };
 
@@ -364,7 +371,7 @@ void CZynHyperlinkText::PlaceWord(CZynHyperlinkRun& run, const CString& strWord,
         else
             pen.m_pDC->TextOut(word.left, word.top, strWord);
         if (pen.m_bUnderlined && pen.m_bGap) // the line runs on under the gap
-            pen.m_pDC->TextOut(pen.m_nEnds ? word.right : word.left - pen.m_nBlank, word.top, u" ");
+            pen.m_pDC->TextOut(pen.m_bAgainstLayout ? word.right : word.left - pen.m_nBlank, word.top, u" ");
         if (pen.m_bFocused) {
             if (pen.m_rectFocus.IsRectEmpty())
                 pen.m_rectFocus = word;
@@ -372,6 +379,7 @@ void CZynHyperlinkText::PlaceWord(CZynHyperlinkRun& run, const CString& strWord,
                 pen.m_rectFocus.UnionRect(pen.m_rectFocus, word);
         }
     }
+    pen.m_lineWidths[pen.m_nLine] = std::max<int>(pen.m_lineWidths[pen.m_nLine], end - pen.m_rect.left);
     pen.m_size.cx = std::max<LONG>(pen.m_size.cx, end - pen.m_rect.left);
     pen.m_size.cy = m_bSingleLine ? pen.m_nLineHeight : word.bottom - pen.m_rect.top;
     pen.x = end + (lineEnd ? 0 : pen.m_nBlank);
@@ -429,9 +437,13 @@ CSize CZynHyperlinkText::Draw(CDC* dc, const RECT& rect, BOOL calcOnly, BOOL dot
                 pen.y = pen.m_rect.bottom - height;
         }
         if (platform::ReadsAgainstLayout(dc->GetSafeHdc(), GetPlainText().GetString())) {
-            const int width = std::min<int>(Draw(dc, rect, TRUE).cx, pen.m_rect.Width());
+            Pen measuring = pen;
+            measuring.m_bCalcOnly = TRUE;
+            for (CZynHyperlinkRun& run : m_arRuns)
+                DrawRun(run, measuring);
             m_nVisibleLinkWords = 0;
-            pen.m_nEnds = 2 * pen.m_rect.left + width;
+            pen.m_lineWidths = std::move(measuring.m_lineWidths);
+            pen.m_bAgainstLayout = TRUE;
         }
         UpdateLinkFont(dc);
         GetLinkColors(dc, link, hot, disabled);

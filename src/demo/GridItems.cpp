@@ -5,6 +5,7 @@
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxis.h"
 #include "charts/series/ZynChartSeries.h"
+#include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ZynGdiPainter.h"
@@ -116,6 +117,8 @@ void CChartGridItem::OnDrawValue(CDC* dc, CRect rect)
     if (m_picture.IsEmpty() || m_pChart->m_bDirty || size != m_pictureSize) {
         m_pChart->SetRect(CRect(CPoint(0, 0), size));
         m_picture.Clear();
+        // The chart runs as the grid does, and its picture is turned over with the cell.
+        const CZynValueScope mirrored(m_manager->m_isRightToLeft, CZynCommonTools::IsWindowRTL(grid));
         m_pChart->DrawOffscreen(m_manager.get(), m_picture, CZynBrush(grid->GetBackgroundColor()));
         m_pChart->SetDirty(FALSE);
         m_pictureSize = size;

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "controls/ZynFontComboBox.h"
+#include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "dialogs/ChosenText.h"
 #include "drawing/ZynMemoryDC.h"
@@ -215,6 +216,7 @@ void CZynTextFormatPreview::OnPaint()
     if (!m_manager)
         m_manager.reset(CZynGraphicsManager::CreateManager());
     if (m_manager && m_pFormat) {
+        m_manager->m_isRightToLeft = CZynCommonTools::IsWindowRTL(this);
         m_manager->BindDCAndRect(&dc, client);
         if (m_manager->BeginDraw()) {
             CZynRect rect(client);

@@ -5,6 +5,7 @@
 #include "planner/ZynPlannerDates.h"
 #include "planner/ZynPlannerManagerCtrl.h"
 #include "planner/ZynPlannerViewDay.h"
+#include "platform/gdi/TextOrder.h"
 #include "theme/ZynVisualManager.h"
 
 using Dates = CZynPlannerDates;
@@ -314,19 +315,28 @@ void CZynPlannerViewDay::DrawHour(CDC* dc, const CRect& band, int hour, COLORREF
         return;
     }
     const int width = GetMinutesColumnWidth(dc, FALSE);
-    const CRect minutesRoom(band.right - width, firstRow.top, band.right, firstRow.bottom);
-    dc->DrawText(label.behind, CRect(minutesRoom), format | DT_CENTER);
+    CRect minutesRoom(band.right - width, firstRow.top, band.right, firstRow.bottom);
     CRect hourRoom(band.left, band.top, minutesRoom.left,
                    small || rowsPerHour == 1 ? int(firstRow.bottom) : int(band.bottom));
-    if (small) {
-        dc->DrawText(label.number, hourRoom, format | DT_RIGHT);
-        return;
-    }
     LOGFONT look{};
     GetFont(FALSE, FALSE)->GetLogFont(&look);
-    look.lfHeight *= 2;
+    if (!small)
+        look.lfHeight *= 2;
+    UINT hourAlign = DT_RIGHT;
+    if (platform::ReadsAgainstLayout(*dc, label.number.GetString())) { // the hour comes first there, too
+        const CZynFontSelector hours(*dc, look, text);
+        minutesRoom.OffsetRect(-dc->GetTextExtent(u"00").cx, 0);
+        hourRoom.left = minutesRoom.right;
+        hourRoom.right = band.right;
+        hourAlign = DT_LEFT;
+    }
+    dc->DrawText(label.behind, minutesRoom, format | DT_CENTER);
+    if (small) {
+        dc->DrawText(label.number, hourRoom, format | hourAlign);
+        return;
+    }
     const CZynFontSelector large(*dc, look, text);
-    dc->DrawText(label.number, hourRoom, DT_SINGLELINE | DT_TOP | DT_NOPREFIX | DT_RIGHT);
+    dc->DrawText(label.number, hourRoom, DT_SINGLELINE | DT_TOP | DT_NOPREFIX | hourAlign);
 }
 
 // --- Captions

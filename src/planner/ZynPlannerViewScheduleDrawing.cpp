@@ -6,6 +6,7 @@
 #include "planner/ZynPlannerDates.h"
 #include "planner/ZynPlannerManagerCtrl.h"
 #include "planner/ZynPlannerViewSchedule.h"
+#include "platform/gdi/TextOrder.h"
 #include "theme/ZynVisualManager.h"
 
 using Dates = CZynPlannerDates;
@@ -260,16 +261,18 @@ void CZynPlannerViewSchedule::DrawHourLabel(CDC* dc, const CRect& room, int hour
     if (!small)
         look.lfHeight *= 2;
     const int gap = Scale(TickInset) / 2, behindWidth = dc->GetTextExtent(label.behind).cx;
-    CRect part = room;
+    const bool isTurned =
+        platform::ReadsAgainstLayout(*dc, label.number.GetString()); // the hour comes first there, too
+    CRect number = room, behind = room;
     {
         const CZynFontSelector font(*dc, look);
         const int width = dc->GetTextExtent(label.number).cx;
         if (onlyEnds && isLast)
-            part.left = room.right - width - behindWidth - 2 * gap;
-        dc->DrawText(label.number, part, format);
-        part.left += width + gap;
+            number.left = behind.left = room.right - width - behindWidth - 2 * gap;
+        (isTurned ? number : behind).left += gap + (isTurned ? behindWidth : width);
+        dc->DrawText(label.number, number, format);
     }
-    dc->DrawText(label.behind, part, format);
+    dc->DrawText(label.behind, behind, format);
 }
 
 // --- The band: when there is something at all

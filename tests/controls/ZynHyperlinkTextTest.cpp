@@ -118,4 +118,13 @@ TEST_F(ZynHyperlinkTextTest, MirroredItIsReadTheSameWay)
     EXPECT_EQ(test::Differences(pictures[0], pictures[1]), 0);
     EXPECT_EQ(400 - link[1].right, 400 - width + link[0].left) << "where it is clicked";
 }
+
+TEST_F(ZynHyperlinkTextTest, MirroredEachLineBeginsAtTheRight)
+{
+    text.SetText(u"See the whole manual\nor <a href=\"x\">ask</a>");
+    dc.SetLayout(LAYOUT_RTL);
+    text.Draw(&dc, CRect(0, 0, 400, 200));
+    dc.SetLayout(0);
+    EXPECT_EQ(text.GetLinkRect(0).left, 0) << "the last word ends the line there";
+}
 }

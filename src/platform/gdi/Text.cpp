@@ -442,6 +442,11 @@ bool platform::ReadsAgainstLayout(HDC dc, std::u16string_view text)
     return context && context->IsMirrored() && !host::StartsRightToLeft(text);
 }
 
+bool platform::ReadsFromRight(std::u16string_view text)
+{
+    return host::StartsRightToLeft(text);
+}
+
 BOOL ExtTextOutW(HDC dc, int x, int y, UINT options, const RECT* rect, LPCWSTR text, UINT length, const int* dx)
 {
     auto context = FindDC(dc);

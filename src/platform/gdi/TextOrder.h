@@ -12,4 +12,7 @@ namespace platform
 // is read from the left there: its pieces have to change places for the whole to make sense.
 bool ReadsAgainstLayout(HDC dc, std::u16string_view text);
 
+// By its first letter; figures and signs alone are read from the left.
+bool ReadsFromRight(std::u16string_view text);
+
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/ZynUILanguageManager.h"
+#include "platform/gdi/TextOrder.h"
 #include "theme/ZynVisualManager.h"
 #include "visual/ZynVisualContainer.h"
 #include "visual/gauges/ReadableBrush.h"
@@ -272,6 +273,14 @@ void CZynTextGaugeImpl::OnDrawText(CZynGraphicsManager* manager, const CZynRect&
     CZynTextFormat format = source;
     CZynRect area = rect;
     const BOOL isScrolled = IsScrolled();
+    // "42 min" is read from the left in every window, though it begins at the right.
+    const BOOL isTurned =
+        manager->m_isRightToLeft && !m_strSign.IsEmpty() && !platform::ReadsFromRight(m_strSign.GetString());
+    const CZynTransformScope plain(manager, rect, isTurned);
+    if (isTurned && format.GetTextAlignment() == ZynTextLeading)
+        format.SetTextAlignment(ZynTextTrailing);
+    else if (isTurned && format.GetTextAlignment() == ZynTextTrailing)
+        format.SetTextAlignment(ZynTextLeading);
     if (isScrolled) {
         manager->SetClipRect(rect, RGN_AND);
         format.SetClip(FALSE);
