@@ -308,7 +308,8 @@ void CZynStatusBar::SetPaneIcon(int index, HICON icon, BOOL update, BOOL alphaBl
             pane->cxIcon = size.cx;
             pane->cyIcon = size.cy;
             pane->bCenterIcon = center;
-            pane->hImageList = ImageList_Create(size.cx, size.cy, alphaBlend ? UINT(ILC_COLOR32) : 0xFFu, 1, 0);
+            pane->hImageList =
+                ImageList_Create(size.cx, size.cy, ILC_MIRROR | (alphaBlend ? UINT(ILC_COLOR32) : 0xFFu), 1, 0);
             ImageList_AddIcon(pane->hImageList, icon);
             AdjustLayout();
         }
@@ -326,7 +327,8 @@ void CZynStatusBar::SetPaneAnimation(int index, HIMAGELIST imageList, UINT frame
     const int frames = imageList ? ImageList_GetImageCount(imageList) : 0;
     if (frames > 0) {
         ImageList_GetIconSize(imageList, &pane->cxIcon, &pane->cyIcon);
-        pane->hImageList = ImageList_Create(pane->cxIcon, pane->cyIcon, alphaBlend ? UINT(ILC_COLOR32) : 0xFFu, 1, 1);
+        pane->hImageList =
+            ImageList_Create(pane->cxIcon, pane->cyIcon, ILC_MIRROR | (alphaBlend ? UINT(ILC_COLOR32) : 0xFFu), 1, 1);
         for (int i = 0; i < frames; ++i) {
             HICON icon = ImageList_GetIcon(imageList, i, ILD_TRANSPARENT);
             ImageList_AddIcon(pane->hImageList, icon);

@@ -68,7 +68,10 @@ ON_REGISTERED_MESSAGE(ZYLM_ROUNDED_CORNERS_ALLOWED, &CZynComboBox::OnRoundedCorn
 ON_REGISTERED_MESSAGE(ZYLM_IS_CONTROL_ACTIVE, &CZynComboBox::OnIsControlActive)
 END_MESSAGE_MAP()
 
-CZynComboBox::CZynComboBox() : m_bVisualManagerStyle(SystemInfo().m_bControlsVisualManagerStyle) {}
+CZynComboBox::CZynComboBox() : m_bVisualManagerStyle(SystemInfo().m_bControlsVisualManagerStyle)
+{
+    m_Images.EnableRTLMirror(FALSE);
+}
 
 CZynComboBox::~CZynComboBox() = default;
 

@@ -119,6 +119,7 @@ CSize CZynInfoBoxImpl::GetImageSize(HICON icon)
         m_Images.Clear();
     m_nDpi = dpi;
     if (m_Images.GetCount() == 0) {
+        m_Images.EnableRTLMirror(FALSE);
         m_Images.m_sizeImage = CSize(32, 32);
         m_Images.Load(IDR_STANDARD_ICONS);
         m_Images.Scale(CZynCommonTools::GetDpiScale(window), FALSE);

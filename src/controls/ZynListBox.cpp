@@ -182,6 +182,8 @@ BOOL CZynListBox::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRES
 CZynListBox::CZynListBox() : m_ScrollBars(*this)
 {
     m_nToolTipKind = CZynTooltipFactory::Grids;
+    m_Images.EnableRTLMirror(FALSE);
+    m_DisabledImages.EnableRTLMirror(FALSE);
 }
 
 CZynListBox::~CZynListBox() = default;

@@ -408,7 +408,7 @@ int CZynListBox::DrawItemImage(CDC* dc, CRect& rect, int index)
         if (disabled && !record->m_hIconDisabled)
             record->m_hIconDisabled = CZynCommonTools::CreateGrayIcon(record->m_hIcon);
         ::DrawIconEx(*dc, imageRect.left, imageRect.top, disabled ? record->m_hIconDisabled : record->m_hIcon, size.cx,
-                     size.cy, 0, nullptr, DI_NORMAL);
+                     size.cy, 0, nullptr, CZynCommonTools::GetDrawIconFlags(this));
     } else if (record->m_nImageIndex >= 0 && m_hImageList && !(disabled && strip)) {
         ImageList_Draw(m_hImageList, record->m_nImageIndex, *dc, imageRect.left, imageRect.top, ILD_TRANSPARENT);
     } else if (record->m_nImageIndex >= 0 && strip) {

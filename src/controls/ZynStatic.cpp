@@ -38,7 +38,10 @@ ON_REGISTERED_MESSAGE(ZYLM_ENABLECONTROLTRANSLATION, &CZynStatic::OnEnableTransl
 ON_MESSAGE(PostedRedraw, &CZynStatic::OnPostedRedraw)
 END_MESSAGE_MAP()
 
-CZynStatic::CZynStatic() : m_bShowMnemonics(SystemInfo().m_bShowMnemonics) {}
+CZynStatic::CZynStatic() : m_bShowMnemonics(SystemInfo().m_bShowMnemonics)
+{
+    m_Image.EnableRTLMirror(FALSE); // a photo stays as it was taken
+}
 
 void CZynStatic::PreSubclassWindow()
 {

@@ -148,7 +148,7 @@ void CZynTreeCtrl::MakeCheckBoxImages()
     int cx = 0, cy = 0;
     if (!system || !::ImageList_GetIconSize(system->GetSafeHandle(), &cx, &cy))
         return;
-    m_CheckImages.Create(cx, cy, ILC_COLOR32, 2, 0);
+    m_CheckImages.Create(cx, cy, ILC_COLOR32 | ILC_MIRROR, 2, 0);
     SetImageList(&m_CheckImages, TVSIL_STATE);
     UpdateCheckBoxImages();
 }

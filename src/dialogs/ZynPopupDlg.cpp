@@ -265,7 +265,7 @@ void CZynPopupDlg::OnDrawBackground(CDC* dc)
         CZynVisualManager::GetInstance()->DrawPopupWindowBackground(dc, client);
     if (m_hIcon && !m_rectIcon.IsRectEmpty())
         ::DrawIconEx(dc->GetSafeHdc(), m_rectIcon.left, m_rectIcon.top, m_hIcon, m_rectIcon.Width(),
-                     m_rectIcon.Height(), 0, nullptr, DI_NORMAL);
+                     m_rectIcon.Height(), 0, nullptr, CZynCommonTools::GetDrawIconFlags(this));
     for (CWnd* child = GetWindow(GW_CHILD); child; child = child->GetNextWindow()) {
         if (!CZynCommonTools::IsWindowClass(child, u"STATIC") || (child->GetStyle() & SS_TYPEMASK) != SS_ICON)
             continue;
@@ -273,7 +273,8 @@ void CZynPopupDlg::OnDrawBackground(CDC* dc)
             CRect rect;
             child->GetWindowRect(rect);
             ScreenToClient(rect);
-            ::DrawIconEx(dc->GetSafeHdc(), rect.left, rect.top, icon, 0, 0, 0, nullptr, DI_NORMAL);
+            ::DrawIconEx(dc->GetSafeHdc(), rect.left, rect.top, icon, 0, 0, 0, nullptr,
+                         CZynCommonTools::GetDrawIconFlags(this));
         }
     }
 }

@@ -430,7 +430,7 @@ void CZynTaskDialog::OnPaint()
         rect.OffsetRect(-offset.x, -offset.y);
         if (icon && !rect.IsRectEmpty())
             ::DrawIconEx(dc.GetSafeHdc(), rect.left, rect.top, icon, rect.Width(), rect.Height(), 0, nullptr,
-                         DI_NORMAL);
+                         CZynCommonTools::GetDrawIconFlags(this));
     };
     draw(m_hMainIcon, m_rectMainIcon);
     draw(m_hFooterIcon, m_rectFooterIcon);

@@ -319,6 +319,7 @@ BOOL CZynFrameSupport::LoadBarIcons(CWnd* window)
     m_BarIcons.Clear();
     if (!m_nBarIconsId)
         return FALSE;
+    m_BarIcons.EnableRTLMirror(FALSE);
     m_BarIcons.m_sizeImage = m_sizeBarIcon;
     m_BarIcons.m_clrTransparent = m_clrBarIconsTransparent;
     if (!m_BarIcons.Load(m_nBarIconsId))

@@ -306,7 +306,7 @@ int CZynMainClientAreaWnd::GetIconIndex(CZynTabContainer* tabs, CWnd* child)
     if (known == icons.indexes.end()) {
         const CSize size = CZynCommonTools::GetSmallIconSize(this);
         if (!icons.list.GetSafeHandle())
-            icons.list.Create(size.cx, size.cy, ILC_COLOR32 | ILC_MASK, 0, 1);
+            icons.list.Create(size.cx, size.cy, ILC_COLOR32 | ILC_MASK | ILC_MIRROR, 0, 1);
         known = icons.indexes.emplace(icon, icons.list.Add(icon)).first;
         if (icons.list.GetImageCount() == 1)
             tabs->SetImageList(icons.list.GetSafeHandle());

@@ -179,7 +179,7 @@ void CZynPopupWindow::OnDraw(CDC* dc)
             const CSize size(CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXSMICON),
                              CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYSMICON));
             ::DrawIconEx(dc->GetSafeHdc(), caption.left, caption.top + (caption.Height() - size.cy) / 2, icon, size.cx,
-                         size.cy, 0, nullptr, DI_NORMAL);
+                         size.cy, 0, nullptr, CZynCommonTools::GetDrawIconFlags(this));
             caption.left += size.cx + margin;
         }
     for (CZynPopupWindowButton& button : m_Buttons)
@@ -212,7 +212,7 @@ void CZynPopupWindow::OnPaint()
     CDC pictureDC;
     pictureDC.CreateCompatibleDC(&dc);
     CBitmap* old = pictureDC.SelectObject(&m_bmpPicture);
-    const int x = m_bAnchoredLeft ? 0 : m_rectWindow.Width() - client.Width();
+    const int x = m_bAnchoredLeft != m_bRTL ? 0 : m_rectWindow.Width() - client.Width(); // x may begin at the right
     const int y = m_bAnchoredTop ? 0 : m_rectWindow.Height() - client.Height();
     dc.BitBlt(0, 0, client.Width(), client.Height(), &pictureDC, x, y, SRCCOPY);
     pictureDC.SelectObject(old);

@@ -52,11 +52,11 @@ CZynPrintPreviewCtrl::~CZynPrintPreviewCtrl()
         delete m_pInfo;
 }
 
-BOOL CZynPrintPreviewCtrl::Canvas::SetSize(CSize newSize)
+BOOL CZynPrintPreviewCtrl::Canvas::SetSize(CSize newSize, CWnd* window)
 {
     if (newSize == size && bitmap.m_hObject)
         return TRUE;
-    CClientDC screen(nullptr);
+    CClientDC screen(window); // whose direction it takes
     if (!dc.m_hDC)
         dc.CreateCompatibleDC(&screen);
     CBitmap fresh;
@@ -181,7 +181,7 @@ void CZynPrintPreviewCtrl::CountPages()
 {
     constexpr int share = 10;
     Canvas small;
-    if (!small.SetSize(CSize(m_PaperSize.cx / share, m_PaperSize.cy / share)))
+    if (!small.SetSize(CSize(m_PaperSize.cx / share, m_PaperSize.cy / share), this))
         return;
     const UINT first = m_pInfo->GetMinPage();
     UINT page = first;
@@ -321,7 +321,7 @@ void CZynPrintPreviewCtrl::RecalcLayout(BOOL updateScrollBars)
     const CPoint start(m_Margins.cx + m_PageGap.cx + std::max<int>(0, (area.cx - block.cx) / 2),
                        m_Margins.cy + m_PageGap.cy + std::max<int>(0, (area.cy - block.cy) / 2));
     m_FirstPageRect = CRect(start, page);
-    m_Page.SetSize(page);
+    m_Page.SetSize(page, this);
     m_bInLayout = FALSE;
     if (updateScrollBars)
         UpdateScrollBars();
@@ -466,7 +466,7 @@ void CZynPrintPreviewCtrl::DrawPreview(CDC* target)
 {
     CRect client;
     GetClientRect(client);
-    if (client.IsRectEmpty() || !m_View.SetSize(client.Size()))
+    if (client.IsRectEmpty() || !m_View.SetSize(client.Size(), this))
         return;
     CZynVisualManager* theme = CZynVisualManager::GetInstance();
     COLORREF backstage = m_clrBackstage;

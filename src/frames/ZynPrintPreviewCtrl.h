@@ -89,7 +89,7 @@ private:
         CDC dc;
         CBitmap bitmap;
         CSize size;
-        BOOL SetSize(CSize newSize);
+        BOOL SetSize(CSize newSize, CWnd* window);
     };
 
     CView* GetLiveView() const; // null when its window is gone

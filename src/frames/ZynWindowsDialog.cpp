@@ -63,7 +63,7 @@ void CZynWindowsDialog::FillWindowList()
     m_bCanArrange = TRUE;
     const CSize size = CZynCommonTools::GetSmallIconSize(this);
     m_Icons.DeleteImageList();
-    m_Icons.Create(size.cx, size.cy, ILC_COLOR32 | ILC_MASK, 0, 10);
+    m_Icons.Create(size.cx, size.cy, ILC_COLOR32 | ILC_MASK | ILC_MIRROR, 0, 10);
 
     CClientDC dc(this);
     CFont* oldFont = dc.SelectObject(GetFont());

@@ -77,7 +77,8 @@ BOOL CZynWindowsNavigator::Open(CZynFrameSupport& support, BOOL backwards, HWND&
         return FALSE;
     }
     LPCTSTR windowClass = AfxRegisterWndClass(CS_SAVEBITS, ::LoadCursorW(nullptr, IDC_ARROW));
-    if (!navigator->CreateEx(WS_EX_TOOLWINDOW | WS_EX_TOPMOST | WS_EX_NOACTIVATE, windowClass, u"", WS_POPUP,
+    const DWORD mirrored = support.GetFrame()->GetExStyle() & WS_EX_LAYOUTRTL;
+    if (!navigator->CreateEx(WS_EX_TOOLWINDOW | WS_EX_TOPMOST | WS_EX_NOACTIVATE | mirrored, windowClass, u"", WS_POPUP,
                              CRect(0, 0, 1, 1), support.GetFrame(), 0))
         return FALSE; // the object went with it
     hwndOpened = navigator->m_hWnd;
@@ -287,7 +288,7 @@ void CZynWindowsNavigator::DrawItem(CDC& dc, const CZynNavigatorItem& item)
     if (item.hIcon) {
         const CSize icon = CZynCommonTools::GetSmallIconSize(this);
         ::DrawIconEx(dc.m_hDC, rect.left, rect.top + (rect.Height() - icon.cy) / 2, item.hIcon, icon.cx, icon.cy, 0,
-                     nullptr, DI_NORMAL);
+                     nullptr, CZynCommonTools::GetDrawIconFlags(this));
         rect.left += icon.cx + gap;
     }
     dc.DrawText(item.strName, rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);

@@ -76,6 +76,8 @@ END_MESSAGE_MAP()
 CZynGridCtrl::CZynGridCtrl() : m_pFilterOptions(std::make_unique<CZynGridFilterOptions>())
 {
     m_columns.SetOwnerGrid(this);
+    for (CZynImageStrip* strip : {&m_images, &m_headerImages, &m_icons})
+        strip->EnableRTLMirror(FALSE); // what rises to the right does so in every language
 }
 
 CZynGridCtrl::~CZynGridCtrl()

@@ -552,7 +552,8 @@ void CZynGridCtrl::OnDrawCheckBox(CDC* dc, CRect& rect, int state, BOOL highligh
         if (state >= 0 && m_dScale == 1) {
             m_pStateImages->Draw(dc, image, rect.TopLeft(), ILD_NORMAL);
         } else if (HICON icon = state >= 0 ? m_pStateImages->ExtractIcon(image) : nullptr) {
-            ::DrawIconEx(dc->m_hDC, rect.left, rect.top, icon, rect.Width(), rect.Height(), 0, nullptr, DI_NORMAL);
+            ::DrawIconEx(dc->m_hDC, rect.left, rect.top, icon, rect.Width(), rect.Height(), 0, nullptr,
+                         CZynCommonTools::GetDrawIconFlags(this));
             ::DestroyIcon(icon);
         }
         return;

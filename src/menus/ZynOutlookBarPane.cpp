@@ -144,7 +144,8 @@ BOOL CZynOutlookBarPane::AddButton(HICON icon, LPCTSTR label, UINT command, int 
         bitmap.CreateCompatibleBitmap(&screenDC, size.cx, size.cy);
         CBitmap* old = dc.SelectObject(&bitmap);
         dc.FillSolidRect(CRect(CPoint(0, 0), size), m_clrTransparent);
-        ::DrawIconEx(dc.GetSafeHdc(), 0, 0, icon, size.cx, size.cy, 0, nullptr, DI_NORMAL);
+        ::DrawIconEx(dc.GetSafeHdc(), 0, 0, icon, size.cx, size.cy, 0, nullptr,
+                     CZynCommonTools::GetDrawIconFlags(this));
         dc.SelectObject(old);
         image = images.AddImage(HBITMAP(bitmap.GetSafeHandle()));
     }

@@ -47,7 +47,8 @@ void CZynOutlookWnd::ExpandOrCollapse(BOOL expand)
     CRect client;
     GetClientRect(client);
     const int change = (expand ? m_nExpandedWidth : GetCollapsedWidth()) - client.Width();
-    slider->MoveSlider(CPoint(alignment == CBRS_ALIGN_LEFT ? change : -change, 0)); // OnSize does the rest
+    const BOOL growsToRight = (alignment == CBRS_ALIGN_LEFT) != CZynCommonTools::IsWindowRTL(slider->GetParent());
+    slider->MoveSlider(CPoint(growsToRight ? change : -change, 0)); // OnSize does the rest
 }
 
 // --- The parts of the caption

@@ -111,6 +111,7 @@ CZynToolBoxPage::EnabledState CZynToolBoxPage::GetEnabledState() const
 BOOL CZynToolBoxPage::SetImages(UINT resourceId, CSize size)
 {
     m_images.Clear();
+    m_images.EnableRTLMirror(FALSE);
     m_images.m_sizeImage = size;
     m_sizeImage = CSize(0, 0);
     m_nImagesId = resourceId;

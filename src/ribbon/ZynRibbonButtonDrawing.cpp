@@ -231,15 +231,15 @@ void CZynRibbonButton::DrawGivenIcon(CDC* dc, HICON icon, BOOL small, BOOL cache
     const int size = m_bSimplified ? 20 : small ? 16 : 32;
     const CSize wanted = m_nImageSource ? rect.Size() : ScaleSize(size, size);
     const CRect place = m_bSimplified || m_nImageSource ? Centered(wanted, rect) : CRect(rect.TopLeft(), wanted);
+    const UINT flags = CZynCommonTools::GetDrawIconFlags(GetParentWnd());
     if (disabled) {
         if (HICON gray = CZynCommonTools::CreateGrayIcon(icon)) {
-            DrawIconEx(dc->GetSafeHdc(), place.left, place.top, gray, wanted.cx, wanted.cy, 0, nullptr, DI_NORMAL);
+            DrawIconEx(dc->GetSafeHdc(), place.left, place.top, gray, wanted.cx, wanted.cy, 0, nullptr, flags);
             DestroyIcon(gray);
             return;
         }
     }
-    DrawIconEx(dc->GetSafeHdc(), place.left, place.top, icon, wanted.cx, wanted.cy, 0, nullptr,
-               CZynCommonTools::GetDrawIconFlags(GetParentWnd()));
+    DrawIconEx(dc->GetSafeHdc(), place.left, place.top, icon, wanted.cx, wanted.cy, 0, nullptr, flags);
 }
 
 void CZynRibbonButton::DrawTooltipImage(CDC* dc, CRect rect)

@@ -424,6 +424,7 @@ void CZynRibbonComboBox::EnableCalculator(BOOL enable, const CStringList* texts,
     if (format)
         m_strCalculatorFormat = format;
     if (m_buttonImages.GetCount() == 0) {
+        m_buttonImages.EnableRTLMirror(FALSE);
         m_buttonImages.m_sizeImage = CSize(16, 16);
         m_buttonImages.m_nThemeKind = ZYN_IMAGES_CONTROLS;
         m_buttonImages.Load(IDR_EDIT_BUTTONS);

@@ -15,6 +15,12 @@
 
 IMPLEMENT_DYNCREATE(CZynRibbonPaletteButton, CZynRibbonButton)
 
+CZynRibbonPaletteButton::Images::Images()
+{
+    for (CZynImageStrip* strip : {&normal, &tinted, &disabled})
+        strip->EnableRTLMirror(FALSE); // items are looked at, not followed
+}
+
 CZynRibbonPaletteButton::CZynRibbonPaletteButton(UINT id, LPCTSTR text, int smallImage, int largeImage, UINT images,
                                                  int imageWidth, UINT smallImages, int smallImageWidth,
                                                  int simplifiedType, BOOL hideInFullMode)

@@ -197,6 +197,8 @@ public:
 
 protected:
     struct Images { // of one size
+        Images();
+
         CZynImageStrip normal;
         CZynImageStrip tinted; // in the colours that the bar asks for
         CZynImageStrip disabled;

@@ -47,7 +47,8 @@ int DrawCaptionIcon(CDC* dc, CWnd* window, const CRect& row)
         return left;
     const CSize size = CZynCommonTools::GetSmallIconSize(window);
     const int top = row.top + std::max(0, (row.Height() - int(size.cy)) / 2);
-    ::DrawIconEx(dc->GetSafeHdc(), left, top, icon, size.cx, size.cy, 0, nullptr, DI_NORMAL);
+    ::DrawIconEx(dc->GetSafeHdc(), left, top, icon, size.cx, size.cy, 0, nullptr,
+                 CZynCommonTools::GetDrawIconFlags(window));
     if (destroy)
         ::DestroyIcon(icon);
     return left + size.cx + Scale(4, window);

@@ -284,12 +284,12 @@ int Run(int argc, char** argv)
         return page ? Play(hands, *page) : shares ? PlayShare(hands, share, shares) : PlayAtRandom(hands, &RunProgram);
     if (!page || scale < 1 || scale > 4)
         return Usage();
+    if (!picture.empty())
+        setenv("QT_QPA_PLATFORM", "offscreen", 1);
     if (isMirrored)
         RunFromRightToLeft();
-    if (!picture.empty()) {
-        setenv("QT_QPA_PLATFORM", "offscreen", 1);
+    if (!picture.empty())
         return SavePicture(*page, picture, scale);
-    }
     Open(*page, scale);
     RunLoop();
     return 0;

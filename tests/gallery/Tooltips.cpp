@@ -55,6 +55,8 @@ private:
         tip.look.m_bScaleByDpi = TRUE;
         tip.control.SetParams(&tip.look);
         tip.control.Create(this, TTS_ALWAYSTIP | TTS_NOPREFIX);
+        const bool isMirrored = GetExStyle() & WS_EX_LAYOUTRTL; // then the place is the tip's other corner
+        tip.control.ModifyStyleEx(0, isMirrored ? WS_EX_LAYOUTRTL : 0);
         if (tip.look.m_bBalloonTooltip) {
             tip.control.SetTitle(TTI_INFO, tip.label);
             tip.control.SetMaxTipWidth(CZynCommonTools::ScaleByDpi(240, this));
@@ -67,6 +69,8 @@ private:
         tip.control.SendMessage(TTM_ADDTOOLW, 0, LPARAM(&tool));
         CPoint place(CZynCommonTools::ScalePointByDpi(tip.place.x, tip.place.y, this));
         ClientToScreen(&place);
+        if (isMirrored)
+            place.x -= CZynCommonTools::ScaleByDpi(220, this);
         if (tip.description)
             tip.control.SetDescription(tip.description);
         if (tip.footer)

@@ -60,7 +60,7 @@ void CZynMousePage::AddViews()
     const BOOL hasIcons = std::ranges::any_of(
         names, [&](const CString& name) { return manager->GetViewIconId(manager->GetViewIdByName(name)) != 0; });
     if (hasIcons) {
-        m_Images.Create(size.cx, size.cy, ILC_COLOR32 | ILC_MASK, int(names.size()), 1);
+        m_Images.Create(size.cx, size.cy, ILC_COLOR32 | ILC_MASK | ILC_MIRROR, int(names.size()), 1);
         m_wndViews.SetImageList(&m_Images, LVSIL_SMALL);
     }
     CRect client;

@@ -43,7 +43,7 @@ public:
         if (which < 0 || which >= ListCount)
             return nullptr;
         if (!m_lists[which]) {
-            m_lists[which] = ImageList_Create(SizeOf(which), SizeOf(which), ILC_COLOR32, 16, 16);
+            m_lists[which] = ImageList_Create(SizeOf(which), SizeOf(which), ILC_COLOR32 | ILC_MIRROR, 16, 16);
             for (const auto& [icon, generic] : m_icons)
                 Add(which, icon, generic);
             ImageList_SetOverlayImage(m_lists[which], 0, OverlayShared);

@@ -167,7 +167,7 @@ HFONT IconTitleFont()
 HIMAGELIST CreateCheckImages(int first)
 {
     int size = Scaled(16);
-    HIMAGELIST images = ImageList_Create(size, size, ILC_COLOR32, first + 2, 0);
+    HIMAGELIST images = ImageList_Create(size, size, ILC_COLOR32 | ILC_MIRROR, first + 2, 0);
     for (int state = -first; state < 2; ++state) {
         HDC screen = GetDC(nullptr), dc = CreateCompatibleDC(screen);
         HBITMAP bitmap = CreateCompatibleBitmap(screen, size, size);
