@@ -137,7 +137,7 @@ protected:
     afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg void OnEnable(BOOL enable);
     afx_msg void OnPaint();
-    afx_msg BOOL OnEraseBkgnd(CDC* dc) { return TRUE; }
+    afx_msg BOOL OnEraseBkgnd(CDC* dc);
     afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp);
     afx_msg void OnNcPaint();
     afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);

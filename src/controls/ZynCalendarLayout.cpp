@@ -333,6 +333,15 @@ void CZynCalendar::RedrawDate(int day)
 
 // --- Painting
 
+// The button for today asks for what is under its corners.
+BOOL CZynCalendar::OnEraseBkgnd(CDC* dc)
+{
+    CRect client;
+    GetClientRect(client);
+    dc->FillSolidRect(client, GetColors().clrBackground);
+    return TRUE;
+}
+
 void CZynCalendar::OnPaint()
 {
     CZynPaintDC paintDC(this);

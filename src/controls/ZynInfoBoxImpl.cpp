@@ -369,6 +369,8 @@ void CZynInfoBoxImpl::DoDraw(CRect& boxRect, CDC* dc, const CRect& boundsRect, c
         theme->GetInfoBoxColors(this, layout.back, layout.text, layout.border, layout.linkColor);
     else
         theme->CZynVisualManager::GetInfoBoxColors(this, layout.back, layout.text, layout.border, layout.linkColor);
+    if (const CWnd* window = GetWindow(); AfxGetSafeHwnd(window) && !window->IsWindowEnabled())
+        layout.text = layout.linkColor = theme->GetDisabledTextColor();
 
     Measure(layout, dc, body, caption, icon);
     if (!calcOnly) {

@@ -328,9 +328,9 @@ int CZynListBox::CalcItemHeight()
     const int text = GetTextHeight();
     const int margin = Scale(m_nDescriptionLines > 0 ? 4 : 1, this);
 
-    int height = m_bHasCheckBoxes ? int(manager->GetCheckBoxSize().cy) + 4 : 0;
+    int height = m_bHasCheckBoxes ? int(manager->GetCheckBoxSize().cy) + Scale(4, this) : 0;
     if (m_sizeImage.cy > 0)
-        height = std::max(height, int(m_sizeImage.cy) + 4);
+        height = std::max(height, int(m_sizeImage.cy) + Scale(4, this));
     if (m_bHasPins)
         height = std::max(height, int(manager->GetMenuImageSize().cy));
     if (m_bPropertySheetList)
@@ -338,7 +338,7 @@ int CZynListBox::CalcItemHeight()
     else if (m_nDescriptionLines > 0 && !m_bAddingCaption)
         height = std::max(height, (text + margin) * (m_nDescriptionLines + 1));
     else
-        height = std::max(height, text + margin + (HasFixedHeightStrings() ? 0 : 2));
+        height = std::max(height, text + margin + (HasFixedHeightStrings() ? 0 : Scale(2, this)));
 
     m_nThemeExtraHeight = m_bVisualManagerStyle ? manager->GetListBoxItemExtraHeight(this) : 0;
     return height + 2 * m_nExtraMargin + m_nThemeExtraHeight;
