@@ -1,6 +1,7 @@
 #include "app/ZynKeyboardManager.h"
 
 #include <cstring>
+#include <optional>
 
 #include "app/ZynWorkspace.h"
 #include "core/WindowLists.h"
@@ -48,17 +49,19 @@ std::vector<ACCEL> EntriesOf(HACCEL table)
     return entries;
 }
 
-std::vector<ACCEL> Read(const CString& key)
+// Nothing when none are stored; a table without entries is one whose keys the user has removed.
+std::optional<std::vector<ACCEL>> Read(const CString& key)
 {
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
     BYTE* bytes = nullptr;
     UINT size = 0;
     if (!registry.Open(key) || !registry.Read(u"Accelerators", &bytes, &size))
-        return {};
+        return std::nullopt;
     std::unique_ptr<BYTE[]> owner(bytes);
     std::vector<ACCEL> entries(size / sizeof(ACCEL));
-    std::memcpy(entries.data(), bytes, entries.size() * sizeof(ACCEL));
+    if (!entries.empty())
+        std::memcpy(entries.data(), bytes, entries.size() * sizeof(ACCEL));
     for (ACCEL& entry : entries) {
         if (IsReservedCommand(entry.cmd))
             entry.cmd = 0;
@@ -160,9 +163,8 @@ void CZynKeyboardManager::UpdateAccelerators()
 BOOL CZynKeyboardManager::LoadState(LPCTSTR profileName, CFrameWnd* pFrame)
 {
     const auto load = [&](int owner, CMultiDocTemplate* docTemplate, CFrameWnd* frame) {
-        std::vector<ACCEL> entries = Read(KeyOf(profileName, owner));
-        if (!entries.empty())
-            UpdateAcceleratorTable(docTemplate, entries.data(), int(entries.size()), frame);
+        if (const auto entries = Read(KeyOf(profileName, owner)))
+            UpdateAcceleratorTable(docTemplate, entries->data(), int(entries->size()), frame);
     };
     for (CMultiDocTemplate* docTemplate : TemplatesWithKeys())
         load(int(docTemplate->m_nIDResource), docTemplate, nullptr);
@@ -182,7 +184,7 @@ BOOL CZynKeyboardManager::SaveState(LPCTSTR profileName, CFrameWnd* pFrame)
         for (const ACCEL& entry : entries)
             bytes.insert(bytes.end(),
                          {entry.fVirt, 0, LOBYTE(entry.key), HIBYTE(entry.key), LOBYTE(entry.cmd), HIBYTE(entry.cmd)});
-        if (!bytes.empty() && registry.CreateKey(KeyOf(profileName, owner)))
+        if (table && registry.CreateKey(KeyOf(profileName, owner)))
             registry.Write(u"Accelerators", bytes.data(), UINT(bytes.size()));
     };
     for (CMultiDocTemplate* docTemplate : TemplatesWithKeys())

@@ -126,6 +126,12 @@ TEST(ManagersTest, KeysOfDocumentTemplatesComeBack)
     manager.LoadState(nullptr, &frame);
     EXPECT_EQ(commands(), (std::vector<int>{700, 0})) << "users can't have keys for the framework's commands";
     EXPECT_EQ(frame.m_hAccelTable, nullptr);
+
+    ASSERT_TRUE(manager.UpdateAcceleratorTable(notes, nullptr, 0)); // the user wants none
+    manager.SaveState(nullptr, &frame);
+    ASSERT_TRUE(manager.UpdateAcceleratorTable(notes, &other, 1));
+    manager.LoadState(nullptr, &frame);
+    EXPECT_EQ(commands(), std::vector<int>{});
 }
 
 TEST(ManagersTest, AllMainFramesGetNewKeys)
