@@ -8,6 +8,7 @@
 #include "core/ZynMessages.h"
 #include "menus/ZynMenuCache.h"
 #include "menus/ZynPopupMenu.h"
+#include "resources/customize/Ids.h"
 #include "resources/ribbon/CustomizeIds.h"
 #include "ribbon/RibbonFrame.h"
 #include "ribbon/ZynRibbonQuickAccessToolbar.h"
@@ -185,16 +186,16 @@ TEST_F(RibbonCustomizeTest, GivesKeysToCommands)
     const auto assign = [this] {
         CZynRibbonKeyboardDlg dialog(&bar, frame);
         test::Later([&] {
-            auto* commands = static_cast<CListBox*>(dialog.GetDlgItem(IDC_RIBBON_COMMANDS));
+            auto* commands = static_cast<CListBox*>(dialog.GetDlgItem(IDC_KEY_COMMANDS));
             commands->SetCurSel(commands->FindStringExact(-1, u"Cut"));
-            dialog.SendMessage(WM_COMMAND, MAKEWPARAM(IDC_RIBBON_COMMANDS, LBN_SELCHANGE), LPARAM(commands->m_hWnd));
-            dialog.GetDlgItem(IDC_RIBBON_NEW_KEY)->SetFocus();
+            dialog.SendMessage(WM_COMMAND, MAKEWPARAM(IDC_KEY_COMMANDS, LBN_SELCHANGE), LPARAM(commands->m_hWnd));
+            dialog.GetDlgItem(IDC_NEW_KEY)->SetFocus();
             test::Key({VK_CONTROL, 'F'});
             test::Later([&] {
                 CString text;
-                dialog.GetDlgItemText(IDC_RIBBON_ASSIGNED_TO, text);
+                dialog.GetDlgItemText(IDC_KEY_ASSIGNED_TO, text);
                 EXPECT_EQ(text, u"Find");
-                dialog.GetDlgItem(IDC_RIBBON_ASSIGN)->SendMessage(BM_CLICK);
+                dialog.GetDlgItem(IDC_KEY_ASSIGN)->SendMessage(BM_CLICK);
                 dialog.GetDlgItem(IDCANCEL)->SendMessage(BM_CLICK);
             });
         });

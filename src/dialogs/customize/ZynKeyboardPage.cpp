@@ -2,11 +2,8 @@
 
 #include <algorithm>
 
-#include "app/ZynKeyboardManager.h"
 #include "bars/toolbars/ZynToolbarButton.h"
-#include "core/LibraryText.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynMessages.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "resources/customize/Ids.h"
 
@@ -15,29 +12,24 @@ IMPLEMENT_DYNAMIC(CZynKeyboardPage, CZynPropertyPage)
 BEGIN_MESSAGE_MAP(CZynKeyboardPage, CZynPropertyPage)
 ON_CONTROL(CBN_SELCHANGE, IDC_CATEGORIES, &CZynKeyboardPage::OnSelectCategory)
 ON_CONTROL(LBN_SELCHANGE, IDC_KEY_COMMANDS, &CZynKeyboardPage::OnSelectCommand)
-ON_CONTROL(CBN_SELCHANGE, IDC_KEY_TABLES, &CZynKeyboardPage::OnSelectTable)
-ON_CONTROL(LBN_SELCHANGE, IDC_CURRENT_KEYS, &CZynKeyboardPage::OnSelectKey)
-ON_CONTROL(EN_UPDATE, IDC_NEW_KEY, &CZynKeyboardPage::OnChangeNewKey)
-ON_CONTROL(BN_CLICKED, IDC_KEY_ASSIGN, &CZynKeyboardPage::OnAssign)
-ON_CONTROL(BN_CLICKED, IDC_KEY_REMOVE, &CZynKeyboardPage::OnRemove)
-ON_CONTROL(BN_CLICKED, IDC_KEY_RESET_ALL, &CZynKeyboardPage::OnResetAll)
 END_MESSAGE_MAP()
 
 CZynKeyboardPage::CZynKeyboardPage(CFrameWnd* frame, BOOL autoSetFromMenus)
-    : CCustomizePageBase(IDD_CUSTOMIZE_KEYBOARD), m_pFrame(frame), m_bAutoSetFromMenus(autoSetFromMenus), m_keys(frame)
+    : CCustomizePageBase(IDD_CUSTOMIZE_KEYBOARD), CKeyAssignment(frame), m_bAutoSetFromMenus(autoSetFromMenus)
 {
 }
 
 void CZynKeyboardPage::DoDataExchange(CDataExchange* dx)
 {
     CCustomizePageBase::DoDataExchange(dx);
+    ExchangeKeyControls(dx);
     DDX_Control(dx, IDC_CATEGORIES, m_wndCategories);
     DDX_Control(dx, IDC_KEY_COMMANDS, m_wndCommands);
-    DDX_Control(dx, IDC_KEY_TABLES, m_wndTables);
-    DDX_Control(dx, IDC_CURRENT_KEYS, m_wndCurrentKeys);
-    DDX_Control(dx, IDC_NEW_KEY, m_wndNewKey);
-    DDX_Text(dx, IDC_DESCRIPTION, m_strDescription);
-    DDX_Text(dx, IDC_KEY_ASSIGNED_TO, m_strAssignedTo);
+}
+
+BOOL CZynKeyboardPage::OnCommand(WPARAM wParam, LPARAM lParam)
+{
+    return OnKeyControl(wParam) || CCustomizePageBase::OnCommand(wParam, lParam);
 }
 
 BOOL CZynKeyboardPage::OnInitDialog()
@@ -60,20 +52,9 @@ BOOL CZynKeyboardPage::OnInitDialog()
         sheet->FillCategoriesComboBox(m_wndCategories, FALSE);
     m_wndCategories.SetCurSel(0);
 
-    m_keys.FillOwners(m_wndTables, m_bAutoSetFromMenus);
-    OnSelectTable();
+    ShowKeyTables(m_bAutoSetFromMenus);
     OnSelectCategory();
     return TRUE;
-}
-
-void CZynKeyboardPage::OnSelectTable()
-{
-    const int selected = m_wndTables.GetCurSel();
-    HICON icon = nullptr;
-    if (selected >= 0)
-        icon = m_keys.Load(reinterpret_cast<CMultiDocTemplate*>(m_wndTables.GetItemData(selected)));
-    SendDlgItemMessage(IDC_KEY_TABLE_ICON, STM_SETICON, WPARAM(icon));
-    OnSelectCommand();
 }
 
 void CZynKeyboardPage::OnSelectCategory()
@@ -81,7 +62,6 @@ void CZynKeyboardPage::OnSelectCategory()
     const CZynToolbarCustomize* sheet = GetCustomizeSheet();
     const int selected = m_wndCategories.GetCurSel();
     m_wndCommands.ResetContent();
-    m_wndCurrentKeys.ResetContent();
     if (!sheet || selected < 0)
         return;
     const auto& category = *reinterpret_cast<CCommandCatalogue::Category*>(m_wndCategories.GetItemData(selected));
@@ -104,80 +84,20 @@ void CZynKeyboardPage::OnSelectCategory()
 void CZynKeyboardPage::OnSelectCommand()
 {
     const int selected = m_wndCommands.GetCurSel();
-    m_pSelected =
-        selected < 0 ? nullptr : reinterpret_cast<const CZynToolbarButton*>(m_wndCommands.GetItemData(selected));
-    m_strDescription = m_pSelected ? GetCommandDescription(m_pSelected->m_nID) : CString();
-    if (m_pSelected)
-        m_keys.ListKeys(m_wndCurrentKeys, m_pSelected->m_nID);
-    else
-        m_wndCurrentKeys.ResetContent();
-    m_wndNewKey.EnableWindow(m_pSelected != nullptr);
-    UpdateData(FALSE);
-    OnSelectKey();
-    OnChangeNewKey();
+    const UINT command =
+        selected < 0 ? 0 : reinterpret_cast<const CZynToolbarButton*>(m_wndCommands.GetItemData(selected))->m_nID;
+    ShowKeysOf(command, GetCommandDescription(command));
 }
 
-void CZynKeyboardPage::OnSelectKey()
+CString CZynKeyboardPage::GetCommandName(UINT id) const
 {
-    GetDlgItem(IDC_KEY_REMOVE)->EnableWindow(m_wndCurrentKeys.GetCurSel() >= 0);
+    const CZynToolbarCustomize* sheet = GetCustomizeSheet();
+    const LPCTSTR name = sheet ? sheet->GetCommandName(id) : nullptr;
+    return name ? CString(name) : CZynCommonTools::LoadTooltipText(id);
 }
 
-void CZynKeyboardPage::OnChangeNewKey()
-{
-    const BOOL isDefined = m_wndNewKey.IsKeyDefined();
-    BOOL canAssign = FALSE;
-    m_strAssignedTo.Empty();
-    if (isDefined && m_pSelected) {
-        if (const ACCEL* entry = m_keys.Find(m_wndNewKey.GetKey())) {
-            const CZynToolbarCustomize* sheet = GetCustomizeSheet();
-            const LPCTSTR name = sheet ? sheet->GetCommandName(entry->cmd) : nullptr;
-            m_strAssignedTo = name ? CString(name) : CZynCommonTools::LoadTooltipText(entry->cmd);
-            if (m_strAssignedTo.IsEmpty())
-                m_strAssignedTo = u"????";
-            canAssign =
-                GetKeyboardManager() && CZynKeyboardManager::m_bAllowReassignKeys && entry->cmd != m_pSelected->m_nID;
-        } else {
-            m_strAssignedTo = LoadLibraryText(IDS_KEY_UNASSIGNED);
-            canAssign = TRUE;
-        }
-    }
-    GetDlgItem(IDC_KEY_ASSIGNED_LABEL)->ShowWindow(isDefined ? SW_SHOWNA : SW_HIDE);
-    GetDlgItem(IDC_KEY_ASSIGN)->EnableWindow(canAssign);
-    SetDlgItemText(IDC_KEY_ASSIGNED_TO, m_strAssignedTo);
-}
-
-void CZynKeyboardPage::OnAssign()
+BOOL CZynKeyboardPage::MayAssign(ACCEL& key)
 {
     CZynToolbarCustomize* sheet = GetCustomizeSheet();
-    ACCEL key = m_wndNewKey.GetKey();
-    if (!sheet || !m_pSelected || !m_wndNewKey.IsKeyDefined())
-        return;
-    key.cmd = WORD(m_pSelected->m_nID);
-    if (!sheet->OnAssignKey(&key))
-        return;
-    if (m_keys.Assign(key))
-        m_wndNewKey.ResetKey();
-    OnSelectCommand();
-    m_wndCommands.SetFocus();
-}
-
-void CZynKeyboardPage::OnRemove()
-{
-    const int selected = m_wndCurrentKeys.GetCurSel();
-    if (selected < 0)
-        return;
-    m_keys.Remove(size_t(m_wndCurrentKeys.GetItemData(selected)));
-    OnSelectCommand();
-    m_wndCommands.SetFocus();
-}
-
-void CZynKeyboardPage::OnResetAll()
-{
-    const CString question = LoadLibraryText(IDS_RESET_KEYS);
-    const HWND window = m_hWnd;
-    if (!Ask(question) || !::IsWindow(window) || !GetKeyboardManager())
-        return;
-    GetKeyboardManager()->UpdateAccelerators();
-    m_pFrame->SendMessage(ZYLTOOLBAR_RESETKEYBAORD);
-    OnSelectTable();
+    return sheet && sheet->OnAssignKey(&key);
 }

@@ -1,15 +1,10 @@
 #pragma once
-// The keys of commands. Every change counts at once.
+// The keys of commands.
 
-#include "controls/ZynComboBox.h"
-#include "controls/ZynListBox.h"
 #include "dialogs/customize/CustomizePageBase.h"
-#include "dialogs/customize/KeyTable.h"
-#include "dialogs/customize/ZynKeyAssignEdit.h"
+#include "dialogs/customize/KeyAssignment.h"
 
-class CZynToolbarButton;
-
-class CZynKeyboardPage : public CCustomizePageBase
+class CZynKeyboardPage : public CCustomizePageBase, private CKeyAssignment
 {
     DECLARE_DYNAMIC(CZynKeyboardPage)
 
@@ -19,27 +14,18 @@ public:
 protected:
     BOOL OnInitDialog() override;
     void DoDataExchange(CDataExchange* dx) override;
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
 
     afx_msg void OnSelectCategory();
     afx_msg void OnSelectCommand();
-    afx_msg void OnSelectTable();
-    afx_msg void OnSelectKey();
-    afx_msg void OnChangeNewKey();
-    afx_msg void OnAssign();
-    afx_msg void OnRemove();
-    afx_msg void OnResetAll();
     DECLARE_MESSAGE_MAP()
 
 private:
-    CFrameWnd* m_pFrame;
+    CString GetCommandName(UINT id) const override;
+    BOOL MayAssign(ACCEL& key) override;
+    int AskAboutKeys(const CString& question, UINT style) override { return ShowMessage(question, style); }
+
     BOOL m_bAutoSetFromMenus;
-    CKeyTable m_keys;
     CZynComboBox m_wndCategories;
-    CZynListBox m_wndCommands;
-    CZynComboBox m_wndTables;
-    CZynListBox m_wndCurrentKeys; // item data are indexes into the table
-    CZynKeyAssignEdit m_wndNewKey;
-    CString m_strDescription;
-    CString m_strAssignedTo;
-    const CZynToolbarButton* m_pSelected = nullptr;
+    CZynListBox m_wndCommands; // item data are the buttons of the catalogue
 };
