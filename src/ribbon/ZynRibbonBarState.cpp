@@ -3,6 +3,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynRegistry.h"
+#include "core/ZynTagParser.h"
 #include "ribbon/RibbonBarParts.h"
 #include "theme/ZynVisualManager.h"
 
@@ -70,6 +71,46 @@ void ToList(const std::vector<UINT>& commands, CZynRibbonBar::Commands& list)
     list.RemoveAll();
     for (UINT command : commands)
         list.AddTail(command);
+}
+
+// Whole groups on the toolbar go by numbers in the order in which they were made, which another version of the program
+// changes. So their names are kept, too.
+CString DescribeGroup(const CZynRibbonPanel& panel)
+{
+    const CZynRibbonCategory* category = panel.GetParentCategory();
+    return category ? category->GetName() + u'\t' + panel.GetName() : CString();
+}
+
+void NoteGroups(const CZynRibbonQuickAccessToolbar& toolbar, CStringArray& groups)
+{
+    for (int i = 0; i < toolbar.GetCount(); ++i) {
+        const auto* button = DYNAMIC_DOWNCAST(CZynRibbonDefaultPanelButton, toolbar.GetButton(i));
+        if (!button || !button->m_pPanel)
+            continue;
+        CString group;
+        group.Format(u"%d\t", int(button->GetQATCommandID()));
+        groups.Add(group + DescribeGroup(*button->m_pPanel));
+    }
+}
+
+void FollowGroups(const CZynRibbonBar& bar, const CStringArray& groups, std::vector<UINT>& commands)
+{
+    const std::vector<UINT> before = commands;
+    for (INT_PTR i = 0; i < groups.GetSize(); ++i) {
+        const int end = groups[i].Find(u'\t');
+        int id = 0;
+        if (end < 0 || !CZynTagParser::ParseInt(groups[i].Left(end), id))
+            continue;
+        UINT now = 0;
+        for (int k = 0; k < bar.GetCategoryCount() && !now; ++k)
+            for (int p = 0; p < bar.GetCategory(k)->GetPanelCount() && !now; ++p)
+                if (CZynRibbonPanel* panel = bar.GetCategory(k)->GetPanel(p);
+                    DescribeGroup(*panel) == groups[i].Mid(end + 1))
+                    now = panel->GetDefaultButton().GetID();
+        for (size_t k = 0; now && k < commands.size(); ++k)
+            if (before[k] == UINT(id))
+                commands[k] = now;
+    }
 }
 
 // Reads a file of text, as UTF-8 or in the system's own encoding.
@@ -149,10 +190,13 @@ BOOL CZynRibbonBar::SaveState(LPCTSTR profileName, int index, UINT id)
         Commands list;
         m_pQAT->GetCommands(list);
         std::vector<BYTE> commands = Pack(m_pendingQATCommands.empty() ? ToVector(list) : m_pendingQATCommands);
+        CStringArray groups;
+        NoteGroups(*m_pQAT, groups);
         saved = registry.Write(u"QuickAccessToolbarOnTop", m_bQATOnTop) &&
                 registry.Write(u"QuickAccessToolbarVisible", m_bQATVisible) &&
                 registry.Write(u"QuickAccessToolbarLabels", m_bQATLabels) &&
                 registry.Write(u"QuickAccessToolbarCommands", commands.data(), UINT(commands.size())) &&
+                registry.Write(u"QuickAccessToolbarGroups", groups) &&
                 registry.Write(u"IsMinimized", BOOL(IsMinimized())) && registry.Write(u"InAutoHide", m_bAutoHideMode) &&
                 registry.Write(u"SimplifiedRibbon", m_bSimplifiedMode);
         if (m_bCustomization) {
@@ -179,11 +223,13 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
 
     BYTE* data = nullptr;
     UINT size = 0;
-    Commands commands;
+    std::vector<UINT> commands;
     if (registry.Read(u"QuickAccessToolbarCommands", &data, &size)) {
         std::unique_ptr<BYTE[]> owner(data);
-        ToList(Unpack(data, size), commands);
+        commands = Unpack(data, size);
     }
+    CStringArray groups;
+    registry.Read(u"QuickAccessToolbarGroups", groups);
 
     int autoHide = FALSE, minimized = FALSE, simplified = FALSE;
     registry.Read(u"InAutoHide", autoHide);
@@ -200,8 +246,12 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
     CString customization;
     registry.Read(u"CustomizationData", customization);
     LoadCustomization(customization);
-    if (m_pQAT->GetCustomizeButton()) // with the panels that the user made
-        m_pQAT->RebuildCommands(commands);
+    if (m_pQAT->GetCustomizeButton()) { // with the panels that the user made
+        FollowGroups(*this, groups, commands);
+        Commands list;
+        ToList(commands, list);
+        m_pQAT->RebuildCommands(list);
+    }
     registry.Read(u"SimplifiedRibbon", simplified);
     SetSimplifiedMode(simplified != FALSE);
     UpdateMinimizeButton(FALSE);
@@ -235,10 +285,9 @@ BOOL CZynRibbonBar::LoadCustomization(const CString& text)
 {
     if (!m_bCustomization || !m_pCustomization->Load(text, this))
         return FALSE;
-    if (m_pCustomization->GetVersionStamp() != UINT(m_nVersionStamp)) { // made for another ribbon
+    if (m_pCustomization->GetVersionStamp() != UINT(m_nVersionStamp)) // made for another ribbon
         m_pCustomization->RemoveAll();
-        m_pCustomization->FollowNames(this);
-    }
+    m_pCustomization->FollowNames(this);
     m_pCustomization->Apply(this);
     if (CZynRibbonCategory* first = FindFirstUsableCategory(); first != m_pActiveCategory)
         ActivateCategory(first);

@@ -415,7 +415,8 @@ void CZynRibbonPanel::ApplyCustomPanel(CZynRibbonBar* bar, const CZynRibbonCusto
         SetName(record.m_strName);
     if (record.IsCopy())
         return;
-    m_btnDefault.m_nID = record.m_nDefaultButton;
+    if (!bar->FindByID(record.m_nDefaultButton, FALSE, TRUE)) // the program may have got more groups since
+        m_btnDefault.m_nID = record.m_nDefaultButton;
     const size_t count = record.m_elements.size();
     BOOL same = size_t(GetCount()) == count;
     for (size_t i = 0; same && i < count; ++i)

@@ -115,9 +115,61 @@ const CString* FindName(const std::map<int, CString>& names, int key)
     return found == names.end() ? nullptr : &found->second;
 }
 
+// The one that has the number, unless only another one bears the name.
+template <class Part>
+const Part* Choose(const Part* numbered, const Part* named, const CString& name)
+{
+    return named && !(numbered && numbered->GetName() == name) ? named : numbered;
+}
+
+const CZynRibbonCategory* FindProgramTab(const CZynRibbonBar& bar, int id, const CString& name)
+{
+    const CZynRibbonCategory *numbered = nullptr, *named = nullptr;
+    for (int i = 0; i < bar.GetCategoryCount(); ++i) {
+        const CZynRibbonCategory* category = bar.GetCategory(i);
+        if (category->m_nID == id)
+            numbered = category;
+        if (!category->m_bCustom && !named && category->GetName() == name)
+            named = category;
+    }
+    return Choose(numbered, named, name);
+}
+
+const CZynRibbonPanel* FindProgramGroup(const CZynRibbonCategory& tab, int id, const CString& name)
+{
+    const CZynRibbonPanel *numbered = nullptr, *named = nullptr;
+    for (int i = 0; i < tab.GetPanelCount(); ++i) {
+        const CZynRibbonPanel* panel = tab.GetPanel(i);
+        if (panel->IsMadeByUser())
+            continue;
+        if (panel->m_nExtraIndex == id)
+            numbered = panel;
+        if (!named && panel->GetName() == name)
+            named = panel;
+    }
+    return Choose(numbered, named, name);
+}
+
+// What has no number any more is forgotten.
+template <class Data, class Follow>
+void Renumber(Data& data, Follow follow)
+{
+    std::ranges::transform(data.m_hidden, data.m_hidden.begin(), follow);
+    std::erase(data.m_hidden, NoKey);
+    const auto renumber = [&follow](auto& map) {
+        std::remove_reference_t<decltype(map)> now;
+        for (auto& [key, value] : map)
+            if (const int newKey = follow(key); newKey != NoKey)
+                now.insert_or_assign(newKey, std::move(value));
+        map = std::move(now);
+    };
+    renumber(data.m_places);
+    renumber(data.m_names);
+}
+
 // What the user made has numbers of its own, which no later version of the program gives to its tabs and groups. Texts
 // from elsewhere may have used the program's.
-void Renumber(CZynRibbonCustomizationInfo& data)
+void RenumberOwn(CZynRibbonCustomizationInfo& data)
 {
     std::set<int> used;
     const auto note = [&used](const CZynRibbonCustomPanel& panel) { used.insert(panel.m_nID); };
@@ -187,7 +239,7 @@ BOOL CZynRibbonUserChanges::Load(const CString& text, CZynRibbonBar* bar)
     CZynRibbonCustomizationInfo data;
     if (!data.Read(text) || (bar && !bar->CanLoadCustomization(data)))
         return FALSE;
-    Renumber(data);
+    RenumberOwn(data);
     m_data = std::move(data);
     m_bStamped = TRUE;
     return TRUE;
@@ -233,42 +285,79 @@ void CZynRibbonUserChanges::StampVersion(CZynRibbonBar* bar)
 {
     if (!std::exchange(m_bStamped, TRUE))
         m_data.m_nVersionStamp = UINT(bar->GetVersionStamp());
+    NoteProgramNames(bar);
+}
+
+void CZynRibbonUserChanges::NoteProgramNames(const CZynRibbonBar* bar)
+{
+    auto &tabs = m_data.m_categories.m_programNames, &groups = m_data.m_panels.m_programNames;
+    tabs.clear();
+    groups.clear();
+    for (int i = 0; i < bar->GetCategoryCount(); ++i) {
+        const CZynRibbonCategory* category = bar->GetCategory(i);
+        if (category->m_bCustom || category->m_nID <= 0 || IsInternal(category))
+            continue;
+        tabs[category->m_nID] = category->GetName();
+        for (int k = 0; k < category->GetPanelCount(); ++k)
+            if (const CZynRibbonPanel* panel = category->GetPanel(k); !panel->IsMadeByUser())
+                if (const int key = GetPanelKey(panel); key != NoKey)
+                    groups[key] = panel->GetName();
+    }
 }
 
 void CZynRibbonUserChanges::FollowNames(const CZynRibbonBar* bar)
 {
-    // The tab that has the number, unless only another one bears the name.
-    const auto findCategory = [bar](int id, const CString& name) {
-        const CZynRibbonCategory *numbered = nullptr, *named = nullptr;
-        for (int i = 0; i < bar->GetCategoryCount(); ++i) {
-            const CZynRibbonCategory* category = bar->GetCategory(i);
-            if (category->m_nID == id)
-                numbered = category;
-            if (!category->m_bCustom && !named && category->GetName() == name)
-                named = category;
+    std::map<int, int> moved; // keys of groups that the user made, before and after
+    const auto follow = [&](CZynRibbonCustomPanel& panel, int oldTab, int tab) {
+        const int oldKey = MakePanelKey(panel.m_nID, oldTab);
+        const CZynRibbonCategory* home =
+            panel.IsCopy() ? FindProgramTab(*bar, panel.m_nOriginalKey & 0xFFFF, panel.m_strOriginalTab) : nullptr;
+        if (const CZynRibbonPanel* original =
+                home ? FindProgramGroup(*home, panel.m_nOriginalKey >> 16, panel.m_strOriginalPanel) : nullptr) {
+            panel.m_nOriginalKey = GetPanelKey(original);
+            panel.m_nID = original->m_nExtraIndex; // copies have the same
         }
-        return named && !(numbered && numbered->GetName() == name) ? named : numbered;
-    };
-    const auto followOriginal = [&](CZynRibbonCustomPanel& panel) {
-        const CZynRibbonCategory* category =
-            panel.IsCopy() ? findCategory(panel.m_nOriginalKey & 0xFFFF, panel.m_strOriginalTab) : nullptr;
-        for (int i = 0; category && i < category->GetPanelCount(); ++i)
-            if (const CZynRibbonPanel* original = category->GetPanel(i);
-                !original->IsMadeByUser() && original->GetName() == panel.m_strOriginalPanel) {
-                panel.m_nOriginalKey = GetPanelKey(original, category);
-                panel.m_nID = original->m_nExtraIndex; // copies have the same
-                return;
-            }
+        return moved[oldKey] = MakePanelKey(panel.m_nID, tab);
     };
     for (CZynRibbonCustomCategory& category : m_data.m_categories.m_custom)
-        std::ranges::for_each(category.m_panels, followOriginal);
+        for (CZynRibbonCustomPanel& panel : category.m_panels)
+            follow(panel, category.m_nID, category.m_nID);
     std::map<int, CZynRibbonCustomPanel> panels;
     for (auto& [key, panel] : m_data.m_panels.m_custom) {
-        followOriginal(panel);
-        const CZynRibbonCategory* category = findCategory(key & 0xFFFF, panel.m_strTab);
-        panels.insert_or_assign(MakePanelKey(panel.m_nID, category ? category->m_nID : key), std::move(panel));
+        const CZynRibbonCategory* tab = FindProgramTab(*bar, key & 0xFFFF, panel.m_strTab);
+        const int newKey = follow(panel, key, tab ? tab->m_nID : key);
+        panels.insert_or_assign(newKey, std::move(panel));
     }
     m_data.m_panels.m_custom = std::move(panels);
+
+    // What is hidden, named or placed. One that bears a name that none had before was renamed by the program.
+    const auto &tabNames = m_data.m_categories.m_programNames, &groupNames = m_data.m_panels.m_programNames;
+    const auto isSame = [](const auto* now, const CString& name, const std::map<int, CString>& names) {
+        return now && (now->GetName() == name ||
+                       std::ranges::none_of(names, [now](const auto& item) { return item.second == now->GetName(); }));
+    };
+    const auto findTab = [&](int id) -> const CZynRibbonCategory* {
+        const CString* name = FindName(tabNames, id);
+        const CZynRibbonCategory* tab = name ? FindProgramTab(*bar, id, *name) : nullptr;
+        return tab && isSame(tab, *name, tabNames) ? tab : nullptr;
+    };
+    const auto followTab = [&](int id) {
+        const CZynRibbonCategory* tab = findTab(id);
+        return tab ? tab->m_nID : FindName(tabNames, id) ? NoKey : id;
+    };
+    const auto followGroup = [&](int key) {
+        if (const auto found = moved.find(key); found != moved.end())
+            return found->second;
+        const CString* name = FindName(groupNames, key);
+        if (!name)
+            return key;
+        const CZynRibbonCategory* tab = findTab(key & 0xFFFF);
+        const CZynRibbonPanel* group = tab ? FindProgramGroup(*tab, key >> 16, *name) : nullptr;
+        return isSame(group, *name, groupNames) ? GetPanelKey(group) : NoKey;
+    };
+    Renumber(m_data.m_panels, followGroup);
+    Renumber(m_data.m_categories, followTab);
+    NoteProgramNames(bar);
 }
 
 void CZynRibbonUserChanges::Apply(CZynRibbonBar* bar)
@@ -276,6 +365,7 @@ void CZynRibbonUserChanges::Apply(CZynRibbonBar* bar)
     bar->ApplyCustomization(*this);
     m_data.m_nVersionStamp = UINT(bar->GetVersionStamp());
     m_bStamped = TRUE;
+    NoteProgramNames(bar);
 }
 
 // --- For the ribbon

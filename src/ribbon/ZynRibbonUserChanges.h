@@ -73,6 +73,7 @@ public:
     BOOL MoveElementToPanel(CZynBaseRibbonElement* element, CZynRibbonPanel* target, BOOL first);
 
 private:
+    void NoteProgramNames(const CZynRibbonBar* bar);
     void TakePanelRecord(int key, CZynRibbonCustomPanel& record);
     void StorePanelRecord(const CZynRibbonPanel* panel, CZynRibbonCustomPanel record, int index = -1);
 

@@ -248,3 +248,38 @@ TEST_F(RibbonCustomizationTest, GroupsFollowTheirTabsIntoAnotherVersion)
     EXPECT_EQ(Describe(next->bar), "Draw()Insert(Objects:Table Clipboard:Paste )Home(Clipboard:Paste )");
     next->DestroyWindow();
 }
+
+TEST_F(RibbonCustomizationTest, WhatTheUserMadeOfATabFollowsItsName)
+{
+    CZynRibbonUserChanges& changes = bar.GetCustomization();
+    CZynRibbonBar::Categories categories;
+    bar.GetCategoriesInOrder(categories); // gives them their places
+    changes.SetCategoryName(insert, u"Add");
+    changes.SetPanelName(insert->GetPanel(0), u"Things");
+    changes.ShowPanel(home->GetPanel(1), FALSE);
+    changes.SetCategoryOrder(insert, 0);
+    changes.Apply(&bar);
+    CZynRibbonBar::Commands toolbar;
+    toolbar.AddTail(home->GetPanel(0)->GetDefaultButton().GetID());
+    bar.SetQuickAccessCommands(toolbar);
+    ASSERT_TRUE(bar.SaveState(Profile, 4));
+
+    // The program has got a tab before them, and a group before the hidden one.
+    RibbonFrame* next = MakeFrame();
+    next->bar.EnableCustomization();
+    next->bar.RemoveCategory(1);
+    next->bar.RemoveCategory(0);
+    next->bar.AddCategory(u"Draw");
+    CZynRibbonCategory* nextHome = next->bar.AddCategory(u"&Home");
+    Add(nextHome->AddPanel(u"Clipboard\nC"), Paste, u"Paste");
+    Add(nextHome->AddPanel(u"Fonts"), Cut, u"Cut");
+    Add(nextHome->AddPanel(u"Editing"), Find, u"Find");
+    Add(next->bar.AddCategory(u"&Insert")->AddPanel(u"Objects"), Table, u"Table");
+    next->bar.SetQuickAccessCommands(CZynRibbonBar::Commands());
+    ASSERT_TRUE(next->bar.LoadState(Profile, 4));
+    const auto* group = DYNAMIC_DOWNCAST(CZynRibbonDefaultPanelButton, next->bar.GetQuickAccessToolbar().GetButton(0));
+    ASSERT_TRUE(group);
+    EXPECT_EQ(group->m_pPanel, nextHome->GetPanel(0));
+    EXPECT_EQ(Describe(next->bar), "Draw()Add(Things:Table )Home(Clipboard:Paste Fonts:Cut )");
+    next->DestroyWindow();
+}

@@ -75,6 +75,7 @@ void CZynRibbonCategoryDataInfo::Fields(TagFields& fields)
     KeyList(fields, u"HIDDEN", m_hidden);
     Map(fields, u"INDEX", m_places, CategoryKey, Place);
     Map(fields, u"NAMES", m_names, CategoryKey, Name);
+    Map(fields, u"PROGRAM_NAMES", m_programNames, CategoryKey, Name);
     fields.Items(
         u"CUSTOM", u"CATEGORY", m_custom,
         [](TagFields& block, CZynRibbonCustomCategory& category) { category.Fields(block); }, FALSE);
@@ -85,6 +86,7 @@ void CZynRibbonPanelDataInfo::Fields(TagFields& fields)
     KeyList(fields, u"HIDDEN", m_hidden);
     Map(fields, u"INDEX", m_places, PanelKey, Place);
     Map(fields, u"NAMES", m_names, PanelKey, Name);
+    Map(fields, u"PROGRAM_NAMES", m_programNames, PanelKey, Name);
     Map(fields, u"CUSTOM", m_custom, PanelKey, [](TagFields& block, CZynRibbonCustomPanel& panel) {
         block.Block(u"PANEL", [&panel](TagFields& inner) { panel.Fields(inner); });
     });

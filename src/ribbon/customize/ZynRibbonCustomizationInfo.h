@@ -12,6 +12,7 @@ struct CZynRibbonCategoryDataInfo {
     std::vector<int> m_hidden; // in the order in which they were hidden
     std::map<int, int> m_places;
     std::map<int, CString> m_names;
+    std::map<int, CString> m_programNames;          // whose numbers these are
     std::vector<CZynRibbonCustomCategory> m_custom; // in the order in which they were made
 };
 
@@ -21,6 +22,7 @@ struct CZynRibbonPanelDataInfo {
     std::vector<int> m_hidden;
     std::map<int, int> m_places;
     std::map<int, CString> m_names;
+    std::map<int, CString> m_programNames;
     std::map<int, CZynRibbonCustomPanel> m_custom; // those in tabs of the program
 };
 
