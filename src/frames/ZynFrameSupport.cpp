@@ -21,6 +21,7 @@
 #include "frames/ZynMDIFrameWnd.h"
 #include "frames/ZynTitleBarAccessibleObject.h"
 #include "menus/ZynMenuBar.h"
+#include "ribbon/ZynRibbonBar.h"
 #include "theme/ZynVisualManager.h"
 
 CZynFrameSupport::CZynFrameSupport(CFrameWnd* frame)
@@ -264,11 +265,21 @@ void SaveClassLibraryState()
 
 }
 
+void CZynFrameSupport::SetInputMode(int mode)
+{
+    if (std::exchange(m_nInputMode, mode) == mode || !m_pFrame->GetSafeHwnd())
+        return;
+    CWaitCursor wait;
+    for (CWnd* child = m_pFrame->GetWindow(GW_CHILD); child; child = child->GetNextWindow())
+        if (auto* ribbon = DYNAMIC_DOWNCAST(CZynRibbonBar, child)) // or the ribbon's status bar
+            ribbon->SetExtendedMargins(mode != 0);
+}
+
 void CZynFrameSupport::LoadBars(LPCTSTR profileName)
 {
     if (GetWorkspace()->m_bAutoMenuBar)
         CreateMenuBarFromMenu();
-    m_nInputMode = GetWorkspace()->GetInt(u"InputMode");
+    SetInputMode(GetWorkspace()->GetInt(u"InputMode"));
     CZynReBar::LoadBandsState(GetWorkspace()->GetRegSectionPath(), m_pFrame);
     LoadToolbarStates(profileName);
     if (GetWorkspace()->m_bLoadTearOffBars)

@@ -70,7 +70,7 @@ public:
     CZynRibbonBar* GetRibbonBar() const { return m_pRibbonBar; }
     BOOL HasMenuInBar() const;               // and none of the system's: a menu bar or a ribbon stands for it
     CZynRibbonBar* GetRibbonCaption() const; // the ribbon that is seen in place of the caption; null without one
-    void SetInputMode(int mode) { m_nInputMode = mode; }
+    void SetInputMode(int mode);             // 0: by mouse; else by touch, with room around what stands on the ribbon
     int GetInputMode() const { return m_nInputMode; }
 
     // Toolbars that the user makes, with ids from a range.

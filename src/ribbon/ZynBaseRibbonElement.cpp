@@ -3,6 +3,7 @@
 #include "app/ZynKeyboardManager.h"
 #include "app/ZynUserToolsManager.h"
 #include "bars/toolbars/ZynToolBar.h"
+#include "core/ZynClassTests.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -319,7 +320,7 @@ BOOL CZynBaseRibbonElement::IsInPopupPanel() const
 void CZynBaseRibbonElement::SetParentRibbonBar(CZynRibbonBar* bar)
 {
     m_pRibbonBar = bar;
-    m_bOnStatusBar = bar && bar->GetRuntimeClass()->m_lpszClassName == std::string_view("CZynRibbonStatusBar");
+    m_bOnStatusBar = IsOfClass(bar, "CZynRibbonStatusBar");
 }
 
 CFont* CZynBaseRibbonElement::GetFont() const

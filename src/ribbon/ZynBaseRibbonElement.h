@@ -166,7 +166,8 @@ public:
     virtual BOOL IsDrawingTooltipImage() const { return FALSE; }
     virtual BOOL IsPushLike() const { return TRUE; }
     virtual BOOL IsCaptionButton() const { return FALSE; }
-    virtual BOOL IsRepeatButton() const { return FALSE; }
+    // Held down, it acts again and again; the delay between is the bar's, unless it gives its own.
+    virtual BOOL IsRepeatButton(int* delay = nullptr) const { return FALSE; }
     virtual BOOL IsDragged() const { return FALSE; } // pressed, it follows the mouse wherever that goes
 
     // --- Containers and modes
@@ -386,7 +387,7 @@ public:
     BOOL m_bHideInBackstage = TRUE; // of caption elements
 
     // --- Customization
-    BOOL m_bCustom = FALSE; // made by the user
+    BOOL m_bCustom = FALSE;     // made by the user
     int m_nCustomValue = -1;    // its image among those that users may choose from
     BOOL m_bNoOriginal = FALSE; // its copies stand for themselves
     BOOL m_bUserTool = FALSE;

@@ -201,9 +201,8 @@ int CZynRibbonBar::OnCreate(LPCREATESTRUCT cs)
     SetWindowText(title);
 
     OnUpdateToolTips(CZynTooltipFactory::Ribbons, 0);
-    m_imagesBack.m_sizeImage = CSize(35, 35);
-    m_imagesBack.Load(IDR_ZYN_BACKSTAGE_BACK);
-    CZynCommonTools::GetScaledImageSize(m_imagesBack, this);
+    m_nDpi = CZynCommonTools::GetDpiForWindow(this);
+    LoadBackImage();
     if (m_bAutoHideMode)
         SetAutoHideMode(TRUE);
     return 0;

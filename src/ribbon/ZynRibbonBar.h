@@ -239,7 +239,7 @@ public:
     void SetDisplayOptions(int sections) { m_nDisplayOptions = sections; } // 1: layout, 2: what is shown
     int GetDisplayOptions() const { return m_nDisplayOptions; }
 
-    virtual void SetExtendedMargins(BOOL on);
+    virtual void SetExtendedMargins(BOOL on); // room for fingers
     virtual void ApplyMargins();
     CSize GetMargins() const { return m_sizeMargins; }
     void SetSizeSpacing(int cx, int cy, BOOL recalc = TRUE);
@@ -389,7 +389,7 @@ public:
 
     // --- Images
     virtual double GetImagesLuminosity() const { return m_dLuminosityApplied; } // 1: as they are
-    enum GalleryIconsLook { OwnLook, LookOfImages, Inverted, Monochrome }; // on a dark ribbon
+    enum GalleryIconsLook { OwnLook, LookOfImages, Inverted, Monochrome };      // on a dark ribbon
     void SetImagesLuminosity(double factor, int galleryIconsLook = OwnLook);
     double GetGalleryLuminosity() const;
     virtual void ApplyLuminosity(CZynImageStrip& images, double factor);
@@ -397,12 +397,13 @@ public:
     virtual void UpdateImagesLuminosity(BOOL force = FALSE);
     CZynImageStrip& GetPanelImages() { return m_panelImages; } // of collapsed panels
     // Images in white, by the place of their elements
-    enum ImagePlace { OnToolbar, InCaption, InTabRow, OnStatusBar, ImagePlaces };
+    enum ImagePlace { OnToolbar, InCaption, InTabRow, InBackstage, OnStatusBar, OnCollapsedPanel, ImagePlaces };
     enum LightImages { ThemeDecides, NormalImages, WhiteImages };
     LightImages m_lightImages[ImagePlaces] = {};
     BOOL m_bSimplifiedLaunchButtons = FALSE; // panels show theirs in the simplified ribbon, too
     void SetImagesScale(double factor, BOOL flag = FALSE);
-    double GetImagesScale() const { return m_dImagesScale; }
+    CZynImageStrip
+        m_captionImages[2]; // a picture behind the caption: beside the backstage view, and as usual; one will do
     virtual BOOL UsesGrayDisabledImages() const { return FALSE; }
     virtual BOOL DrawCommandImage(CDC* dc, CZynBaseRibbonElement* element, CRect rect, BOOL small = TRUE);
     virtual CSize GetCommandImageSize(CZynBaseRibbonElement* element, BOOL small = TRUE);
@@ -446,6 +447,7 @@ public:
     const Elements& GetExtraElements() const { return m_arExtraElements; }             // in the caption
     CZynRibbonCaptionButton& GetCaptionButton(int index) const;                        // minimize, maximize, close
 
+    int m_nRepeatDelay = 100; // in milliseconds, of elements that are held down
     BOOL m_bPaletteScrollButtons = TRUE;
     BOOL m_bRemoveFrameMenu = TRUE; // when the bar is made
 
@@ -530,6 +532,7 @@ protected:
     BOOL m_bInDialogBar = FALSE;
     BOOL m_bReplaceFrameCaption;
     BOOL m_bWasZoomed = FALSE;
+    UINT m_nDpi = 0; // for which everything on it was measured
 
     // Sizes, computed by CalcFixedLayout, and places, by AdjustLayout
     int m_nBarHeight = 0;
@@ -610,6 +613,7 @@ protected:
     int m_nMinimizeButtonPlacement = 1;
     int m_nDisplayOptions = 0;
     BOOL m_bHideSingleTab = FALSE;
+    BOOL m_bExtendedMargins = FALSE; // outside the simplified ribbon, which has its own
     CSize m_sizeMargins{0, 0};
     CSize m_sizeSpacing{0, 0};
 
@@ -640,7 +644,6 @@ protected:
     WeakRef<CZynBaseRibbonElement> m_pPressed;
     BOOL m_bTracked = FALSE;
     BOOL m_bElementsChanged = FALSE;
-    int m_nRepeatDelay = 100;
     BOOL m_bRepeating = FALSE;
     BOOL m_bAnimateNextSwitch = FALSE;
     std::unique_ptr<CZynAnimationController> m_pTabAnimation;
@@ -686,8 +689,6 @@ protected:
     CZynImageStrip m_panelImages;
     double m_dLuminosityApplied = 1.0;
     double m_dLuminosity = 1.0;
-    double m_dImagesScale = 1.0;
-    BOOL m_bImagesScaleFlag = FALSE;
     int m_nGalleryIconsLook = OwnLook;
     int m_nGalleryLookApplied = OwnLook;
 
@@ -728,6 +729,7 @@ private:
 
     // Painting
     void PaintCaption(CDC* dc, const CRect& tabs);
+    void PaintCaptionImage(CDC* dc, const CRect& tabs);
     BOOL PaintBackstageClose(CDC* dc);
     void PaintQAT(CDC* dc);
     void PaintTabsRow(CDC* dc, const CRect& tabs);
@@ -755,4 +757,6 @@ private:
     void RefreshAfterQATChange(BOOL redrawChildren);
     CString GetSignature() const;
     void SetCustomKeys();
+    void UpdateMargins();
+    void LoadBackImage();
 };

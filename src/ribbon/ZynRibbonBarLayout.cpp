@@ -492,8 +492,13 @@ void CZynRibbonBar::PlaceTabs(CDC* dc, CRect row)
         m_pSearchBox->MeasureText(dc);
         size = m_pSearchBox->GetSize(dc);
         int room = m_rectTabsArea.right - end - Scale(Gap);
-        CRect rect(CPoint(end + Scale(Gap), row.top + Scale(3)), CSize(std::min<int>(size.cx, room), size.cy));
-        Place(m_pSearchBox, room >= Scale(50) && !m_bBackstageMode ? rect : CRect(0, 0, 0, 0), dc);
+        CRect free = row; // without the line on which the page begins
+        free.bottom -= Theme().GetRibbonCaptionSpacing();
+        size = CSize(std::min<int>(size.cx, room), std::min<int>(size.cy, free.Height()));
+        Place(m_pSearchBox,
+              room >= Scale(50) && !m_bBackstageMode ? CenterVertically(free, end + Scale(Gap), size)
+                                                     : CRect(0, 0, 0, 0),
+              dc);
     }
 }
 

@@ -126,8 +126,7 @@ void CZynRibbonBar::SetSimplifiedMode(BOOL on)
     m_pQAT->SetSimplifiedMode(on);
     m_pCaptionElements->SetSimplifiedMode(on);
     m_pTabElements->SetSimplifiedMode(on);
-    m_sizeMargins = on ? CSize(Scale(6), Scale(6)) : CSize(0, 0);
-    ApplyMargins();
+    UpdateMargins();
     if (!GetSafeHwnd())
         return;
     if (m_pQAT->GetCustomizeButton()) {
@@ -297,12 +296,19 @@ void CZynRibbonBar::UpdateMinimizeButton(BOOL redraw)
 
 void CZynRibbonBar::SetExtendedMargins(BOOL on)
 {
-    if (m_bSimplifiedMode)
+    if (std::exchange(m_bExtendedMargins, on) == on || m_bSimplifiedMode)
         return;
-    m_sizeMargins = on ? CSize(10, 6) : CSize(0, 0);
-    ApplyMargins();
+    UpdateMargins();
     ShowAutoHidePopup(FALSE);
     ForceRecalcLayout();
+}
+
+void CZynRibbonBar::UpdateMargins()
+{
+    m_sizeMargins = m_bSimplifiedMode    ? CSize(Scale(6), Scale(6))
+                    : m_bExtendedMargins ? CSize(Scale(10), Scale(6))
+                                         : CSize(0, 0);
+    ApplyMargins();
 }
 
 void CZynRibbonBar::ApplyMargins()

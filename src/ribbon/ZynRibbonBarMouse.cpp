@@ -158,10 +158,11 @@ void CZynRibbonBar::OnLButtonDown(UINT flags, CPoint point)
 
 void CZynRibbonBar::StartRepeating()
 {
-    if (!m_pPressed->IsRepeatButton())
+    int delay = m_nRepeatDelay;
+    if (!m_pPressed->IsRepeatButton(&delay))
         return;
     m_bRepeating = TRUE;
-    SetTimer(RepeatTimer, UINT(m_nRepeatDelay), nullptr);
+    SetTimer(RepeatTimer, UINT(delay), nullptr);
 }
 
 void CZynRibbonBar::StopRepeating()

@@ -80,13 +80,12 @@ void CZynRibbonBar::OnVisualManagerChanged()
 
 LRESULT CZynRibbonBar::OnDpiChangedAfterParent(WPARAM, LPARAM)
 {
-    UINT dpi = CZynCommonTools::GetDpiForWindow(this);
-    ForEachCategory([dpi](CZynRibbonCategory* category) { category->OnChangeDPI(dpi, dpi); });
-    ForEachOwnElement([dpi](CZynBaseRibbonElement* element) { element->OnChangeDPI(dpi, dpi); });
-    m_imagesBack.Clear();
-    m_imagesBack.m_sizeImage = CSize(35, 35);
-    m_imagesBack.Load(IDR_ZYN_BACKSTAGE_BACK);
-    CZynCommonTools::GetScaledImageSize(m_imagesBack, this);
+    const UINT now = CZynCommonTools::GetDpiForWindow(this);
+    const UINT before = std::exchange(m_nDpi, now);
+    ForEachCategory([=](CZynRibbonCategory* category) { category->OnChangeDPI(before, now); });
+    ForEachOwnElement([=](CZynBaseRibbonElement* element) { element->OnChangeDPI(before, now); });
+    LoadBackImage();
+    UpdateMargins();
     OnUpdateToolTips(CZynTooltipFactory::Ribbons, 0);
     ForceRecalcLayout(TRUE, FALSE);
     return Default();
@@ -228,6 +227,14 @@ LRESULT CZynRibbonBar::OnEraseChildControlBackground(WPARAM wParam, LPARAM lPara
 
 // --- Images
 
+void CZynRibbonBar::LoadBackImage()
+{
+    m_imagesBack.Clear();
+    m_imagesBack.m_sizeImage = CSize(35, 35);
+    m_imagesBack.Load(IDR_ZYN_BACKSTAGE_BACK);
+    CZynCommonTools::GetScaledImageSize(m_imagesBack, this);
+}
+
 void CZynRibbonBar::SetImagesLuminosity(double factor, int galleryIconsLook)
 {
     if (factor == m_dLuminosity && galleryIconsLook == m_nGalleryIconsLook)
@@ -263,7 +270,7 @@ void CZynRibbonBar::ApplyImagesLuminosity(double factor, int galleryIconsLook)
 {
     if (m_dLuminosityApplied == factor && m_nGalleryLookApplied == galleryIconsLook)
         return;
-    m_dLuminosityApplied = m_dImagesScale = factor;
+    m_dLuminosityApplied = factor;
     m_nGalleryLookApplied = galleryIconsLook;
     ForEachCategory([](CZynRibbonCategory* category) { category->ResetTintedImages(); });
     ForEachOwnElement([](CZynBaseRibbonElement* element) { element->ReleaseCachedImages(); });

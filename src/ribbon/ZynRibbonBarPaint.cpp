@@ -83,6 +83,17 @@ void CZynRibbonBar::DoPaint(CDC* dc)
     dc->SetBkMode(oldMode);
 }
 
+void CZynRibbonBar::PaintCaptionImage(CDC* dc, const CRect& tabs)
+{
+    CZynImageStrip& images = m_captionImages[!m_bBackstageMode && m_captionImages[1].GetCount() > 0];
+    if (images.GetCount() == 0 || SystemInfo().IsHighContrastMode() || !Theme().UseFlatDialogLayout())
+        return;
+    CRect rect = m_rectCaption;
+    rect.bottom = std::max(rect.bottom, tabs.bottom);
+    Theme().UpdateRibbonMetrics(this, rect);
+    images.DrawEx(dc, rect, 0, CZynImageStrip::AlignFar);
+}
+
 void CZynRibbonBar::PaintCaption(CDC* dc, const CRect& tabs)
 {
     if (IsAutoHideCollapsed()) {
@@ -96,6 +107,7 @@ void CZynRibbonBar::PaintCaption(CDC* dc, const CRect& tabs)
             area.bottom += m_nTabsHeight + 1;
         dc->FillSolidRect(area, 0);
     }
+    PaintCaptionImage(dc, tabs);
     if (!m_bStartBackstageMode) {
         CRect title = m_rectCaptionText;
         if (m_bBackstageMode && Theme().IsRibbonFlat())

@@ -38,6 +38,7 @@ CSize CZynRibbonButton::GetImageSize(BOOL small)
 {
     if (CZynRibbonButton* original = GetOriginalButton()) {
         CZynValueScope source(original->m_nImageSource, m_nImageSource);
+        CZynValueScope inMenu(original->m_bInMenu, m_bInMenu);
         return original->GetImageSize(small);
     }
     if (m_bSimplified)
@@ -66,6 +67,9 @@ CSize CZynRibbonButton::GetImageSize(BOOL small)
         index >= m_pParentCategory->GetImages(small ? CZynRibbonCategory::SmallImages : CZynRibbonCategory::LargeImages)
                      .m_iCount)
         return CSize(0, 0);
+    if (small && m_bInMenu) // of the usual size, in a simplified ribbon, too
+        return m_pParentCategory->GetImages(CZynRibbonCategory::SmallImages)
+            .GetImageSize(TRUE, const_cast<CWnd*>(window));
     BOOL standard = FALSE;
     return m_pParentCategory->GetImageSize(!small, const_cast<CWnd*>(window), standard);
 }
@@ -138,15 +142,15 @@ BOOL CZynRibbonButton::UsesLightImages()
         return FALSE;
     CZynVisualManager& look = Theme();
     const CZynRibbonBar* bar = GetOwnerRibbonBar();
-    // Texts of the backstage view tell what ground its commands have.
-    if (m_bMainPanelElement && bar && bar->IsBackstageMode() && !SystemInfo().IsHighContrastMode())
-        return !CZynGdiPainter::IsDarkColor(look.GetRibbonPanelTextColor());
-    if (IsInPopup())
-        return look.UseLightImagesDefault();
     const auto decide = [bar](CZynRibbonBar::ImagePlace place, BOOL theme) {
         const auto setting = bar ? bar->m_lightImages[place] : CZynRibbonBar::ThemeDecides;
         return setting == CZynRibbonBar::ThemeDecides ? theme : BOOL(setting == CZynRibbonBar::WhiteImages);
     };
+    if (m_bMainPanelElement && bar && bar->IsBackstageMode() && !SystemInfo().IsHighContrastMode())
+        return decide(CZynRibbonBar::InBackstage, look.UseLightImagesInBackstage(this));
+    if (IsInPopup()) // white ones of the toolbar don't suit the popup's ground
+        return !(bar && bar->m_lightImages[CZynRibbonBar::OnToolbar] == CZynRibbonBar::NormalImages) &&
+               look.UseLightImagesDefault();
     if (IsQATCopy())
         return decide(CZynRibbonBar::OnToolbar, look.UseLightImagesInPanelMenu(this));
     if (m_bTabRowElement)
@@ -156,7 +160,7 @@ BOOL CZynRibbonButton::UsesLightImages()
                decide(CZynRibbonBar::InCaption, look.UseLightImagesOnRibbonButton(this));
     if (m_bOnStatusBar)
         return decide(CZynRibbonBar::OnStatusBar, look.UseLightImagesInRibbonStatusBar(this));
-    return IsDefaultPanelButton() && look.UseLightImagesOnBar(this);
+    return IsDefaultPanelButton() && decide(CZynRibbonBar::OnCollapsedPanel, look.UseLightImagesOnBar(this));
 }
 
 HICON CZynRibbonButton::GetLightIcon(BOOL small)
@@ -178,7 +182,7 @@ HICON CZynRibbonButton::GetLightIcon(BOOL small)
 
 void CZynRibbonButton::DrawImage(CDC* dc, BOOL small, CRect rect)
 {
-    if ((m_bListRow || (m_bSimplified && !m_bCustom)) && !HasImage(small))
+    if ((m_bListRow || (m_bSimplified && !m_bCustom)) && !HasImage(small || m_bSimplified))
         return;
     const BOOL disabled = IsDisabled() && !DrawsEnabledWhenDisabled();
     // The system's selection may have the very colour of an image.
@@ -201,6 +205,7 @@ void CZynRibbonButton::DrawImage(CDC* dc, BOOL small, CRect rect)
         CZynValueScope s8(original->m_rect, m_rect);
         CZynValueScope s9(original->m_bDrawingInList, m_bDrawingInList);
         CZynValueScope s10(original->m_bDrawingTooltipImage, m_bDrawingTooltipImage);
+        CZynValueScope s11(original->m_bInMenu, m_bInMenu);
         original->DrawImage(dc, small, rect);
         return;
     }
@@ -217,13 +222,14 @@ void CZynRibbonButton::DrawImage(CDC* dc, BOOL small, CRect rect)
         DrawGivenIcon(dc, icon, small, FALSE, rect, disabled);
         return;
     }
-    const int index = small || m_bSimplified ? m_nSmallImage : m_nLargeImage;
+    const BOOL large = !small && !m_bSimplified && m_nLargeImage >= 0;
+    const int index = large ? m_nLargeImage : m_nSmallImage;
     if (index < 0 || rect.IsRectEmpty())
         return;
     if (m_pParentGroup && m_pParentGroup->HasImages())
         m_pParentGroup->DrawItemImage(dc, rect, this, index);
     else if (m_pParentCategory)
-        m_pParentCategory->DrawImage(dc, rect, this, !small && !m_bSimplified, index, FALSE);
+        m_pParentCategory->DrawImage(dc, rect, this, large, index, FALSE);
 }
 
 void CZynRibbonButton::DrawGivenIcon(CDC* dc, HICON icon, BOOL small, BOOL cached, CRect rect, BOOL disabled)
@@ -232,6 +238,16 @@ void CZynRibbonButton::DrawGivenIcon(CDC* dc, HICON icon, BOOL small, BOOL cache
     const CSize wanted = m_nImageSource ? rect.Size() : ScaleSize(size, size);
     const CRect place = m_bSimplified || m_nImageSource ? Centered(wanted, rect) : CRect(rect.TopLeft(), wanted);
     const UINT flags = CZynCommonTools::GetDrawIconFlags(GetParentWnd());
+    if (disabled && cached) { // a gray one would be as white as before
+        constexpr BYTE faded = 110;
+        CZynImageStrip image;
+        image.m_bRTLMirror = FALSE;
+        image.m_sizeImage = CZynCommonTools::GetIconSize(icon);
+        image.AddIcon(icon, TRUE);
+        image.DrawEx(dc, place, 0, CZynImageStrip::AlignStretch, CZynImageStrip::AlignStretch, CRect(0, 0, 0, 0),
+                     faded);
+        return;
+    }
     if (disabled) {
         if (HICON gray = CZynCommonTools::CreateGrayIcon(icon)) {
             DrawIconEx(dc->GetSafeHdc(), place.left, place.top, gray, wanted.cx, wanted.cy, 0, nullptr, flags);
@@ -477,7 +493,6 @@ void CZynRibbonButton::DrawAsMenuItem(CDC* dc)
         const int margin = Theme().GetMenuImageMargin(), width = CZynToolBar::GetMenuImageSize(GetParentWnd()).cx;
         CRect place(rect.left + margin, rect.top, rect.left + 2 * margin + width, rect.bottom);
         place = Centered(image, place);
-        place.OffsetRect(-std::max<int>(0, (image.cx - width) / 2), 0); // a simplified ribbon's are larger than menus'
         if (IsChecked()) {
             CRect frame = place;
             frame.InflateRect(2, 2);

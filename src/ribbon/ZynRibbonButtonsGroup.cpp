@@ -288,7 +288,8 @@ void CZynRibbonButtonsGroup::OnRectChanged(CDC* dc)
     const BOOL toolbar = IsQuickAccessToolbar();
     CZynRibbonBar* bar = GetOwnerRibbonBar();
     const CSize padding = GetItemPadding(), spacing = GetSpacing();
-    const int top = toolbar && !(bar && bar->IsQuickAccessToolbarInCaption()) ? 2 : m_bOnStatusBar ? 1 : 0;
+    const BOOL inCaption = toolbar && bar && bar->IsQuickAccessToolbarInCaption();
+    const int top = toolbar && !inCaption ? 2 : m_bOnStatusBar ? 1 : 0;
     const int height = m_rect.Height() - (toolbar || m_bOnStatusBar) - top - (toolbar ? padding.cy : 0);
     CRect area = m_rect;
     if (!toolbar && !m_bOnStatusBar && !m_bShownInMenu)
@@ -314,8 +315,10 @@ void CZynRibbonButtonsGroup::OnRectChanged(CDC* dc)
         const CSize size = item->GetSize(dc);
         const int room = reserved ? height - 1 : height;
         const BOOL whole = item->StretchesToGroupHeight() || size.cy > room;
-        const int itemTop = area.top + (reserved ? 0 : top) + (whole ? 0 : (room - size.cy) / 2);
-        item->m_rect = CRect(CPoint(x, itemTop), CSize(size.cx, whole ? room : size.cy));
+        const int itemHeight = whole ? room : int(size.cy);
+        const int itemTop = inCaption ? area.top + (area.Height() - itemHeight) / 2 // in line with the title
+                                      : area.top + (reserved ? 0 : top) + (room - itemHeight) / 2;
+        item->m_rect = CRect(CPoint(x, itemTop), CSize(size.cx, itemHeight));
         if (reserved || (item->m_rect.right <= area.right && !(overflow && item->IsSeparator()))) {
             if (size.cx > 0)
                 x += size.cx + (toolbar && spacing.cx == 0 ? padding.cx : spacing.cx);

@@ -262,12 +262,7 @@ void CZynRibbonCaptionMDINewTab::OnDraw(CDC* dc)
     if (m_rect.IsRectEmpty())
         return;
     const COLORREF color = FillHot(dc);
-    const int half = Scale(4), width = Scale(1);
-    const CPoint middle = m_rect.CenterPoint();
-    const CRect center(middle.x - width / 2, middle.y - width / 2, middle.x - width / 2 + width,
-                       middle.y - width / 2 + width);
-    dc->FillSolidRect(CRect(center.left - half, center.top, center.right + half, center.bottom), color);
-    dc->FillSolidRect(CRect(center.left, center.top - half, center.right, center.bottom + half), color);
+    CZynVisualManager::GetInstance()->DrawRibbonMdiNewTabGlyph(dc, this, m_rect, color);
 }
 
 BOOL CZynRibbonCaptionMDINewTab::OnMouseButtonUp(CPoint)

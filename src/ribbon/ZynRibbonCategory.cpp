@@ -4,8 +4,8 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
 #include "menus/ZynPopupMenu.h"
-#include "ribbon/HostedWindows.h"
 #include "ribbon/ElementLoop.h"
+#include "ribbon/HostedWindows.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonLabel.h"
 #include "ribbon/ZynRibbonMinimizeButton.h"
@@ -480,8 +480,9 @@ BOOL CZynRibbonCategory::ShowMoreCommandsMenu(CPoint point)
 
     CWnd* host = m_pPopup ? static_cast<CWnd*>(m_pPopup) : m_pRibbonBar;
     host->ClientToScreen(&point);
-    auto* menu = new CZynRibbonPanelMenu(m_pRibbonBar, commands, CZynBaseRibbonElement::NoRow);
+    auto* menu = new CZynRibbonPanelMenu(m_pRibbonBar, commands, CZynBaseRibbonElement::NoRow, TRUE);
     CZynRibbonPanelMenuBar& bar = menu->GetPanelMenuBar();
+    bar.m_bOpenOnClick = FALSE;
     bar.m_bDropDown = TRUE;
     bar.m_bAllItemsAreMenu = TRUE;
     menu->SetParentRibbonElement(&m_btnScrollRight);

@@ -73,7 +73,8 @@ CZynRibbonCategory::ImageKind CZynRibbonCategory::GetImageKind(BOOL large) const
 BOOL CZynRibbonCategory::DrawImage(CDC* dc, CRect rect, CZynBaseRibbonElement* element, BOOL large, int image,
                                    BOOL center)
 {
-    Images& images = m_images[GetImageKind(large)];
+    const ImageKind kind = element && element->m_bInMenu && !large ? SmallImages : GetImageKind(large);
+    Images& images = m_images[kind];
     if (image < 0 || image >= images.m_normal.GetCount())
         return FALSE;
 
@@ -93,7 +94,7 @@ BOOL CZynRibbonCategory::DrawImage(CDC* dc, CRect rect, CZynBaseRibbonElement* e
     if (disabled) {
         strip = &images.m_disabled;
         if (strip->GetCount() == 0)
-            MakeDisabledImages(GetImageKind(large));
+            MakeDisabledImages(kind);
     } else if (tinted) {
         strip = &images.m_tinted;
         if (strip->GetCount() == 0) {

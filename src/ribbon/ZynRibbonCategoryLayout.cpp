@@ -272,7 +272,7 @@ void CZynRibbonCategory::PlaceMinimizeButton()
     const CRect modern = theme->GetRibbonModernAreaRect(m_pRibbonBar);
     const CPoint corner(m_rect.right - offset.cx - modern.right, m_rect.bottom - offset.cy - modern.bottom);
     m_pMinimizeButton->SetRect(CRect(corner.x - size.cx, corner.y - size.cy, corner.x, corner.y));
-    m_nMinimizeWidth = size.cx + offset.cx;
+    m_nMinimizeWidth = m_rect.right - m_pMinimizeButton->GetRect().left;
 }
 
 void CZynRibbonCategory::RecalcLayout(CDC* dc)
@@ -456,6 +456,7 @@ void CZynRibbonCategory::UpdateScrollButtons()
             rect.left = m_nContentRight == 0 ? m_rect.left + margin : m_nContentRight + margin / 2;
             if (m_pMinimizeButton && !m_pMinimizeButton->GetRect().IsRectEmpty())
                 rect.left += margin;
+            rect.left = std::min<int>(rect.left, content.right - width);
             rect.right = rect.left + width;
             GetUILanguageManager()->LoadString(IDS_ZYN_MORE_COMMANDS, toolTip, u"More commands");
         }

@@ -11,7 +11,7 @@ public:
 
     int GetGlyph() const; // the arrow, one of CZynGlyphImages
 
-    BOOL IsRepeatButton() const override { return !m_bSimplified; }
+    BOOL IsRepeatButton(int* delay = nullptr) const override { return !m_bSimplified; }
     BOOL OnRepeatTick() override;
     void CopyFrom(const CZynBaseRibbonElement& other) override;
     void OnDraw(CDC* dc) override;

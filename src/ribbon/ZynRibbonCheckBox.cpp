@@ -44,6 +44,8 @@ CSize CZynRibbonCheckBox::GetMarkSize() const
 
 CSize CZynRibbonCheckBox::CalcMediumSize(CDC* dc)
 {
+    if (IsMenuItem())
+        return CZynRibbonButton::CalcMediumSize(dc);
     CZynDpiContextScope dpi(GetParentWnd());
     m_sizeMargin = ScaleSize(2, 3);
     MeasureText(dc);
@@ -58,8 +60,8 @@ void CZynRibbonCheckBox::OnDraw(CDC* dc)
 {
     if (m_rect.IsRectEmpty())
         return;
-    if (m_bInMenu && !IsQATCopy() && !IsCompact() && !m_bLargeLayout) {
-        CZynRibbonButton::OnDraw(dc); // an item like all others
+    if (IsMenuItem()) {
+        CZynRibbonButton::OnDraw(dc);
         return;
     }
     CZynDpiContextScope dpi(GetParentWnd());

@@ -40,6 +40,7 @@ protected:
     BOOL IsHot() const { return (IsHighlighted() || IsFocused()) && !IsDisabled(); }
 
 private:
+    BOOL IsMenuItem() const { return m_bInMenu && !IsQATCopy() && !IsCompact() && !m_bLargeLayout; } // like others
     CSize GetMarkSize() const;
     COLORREF GetTextColor() const;
 

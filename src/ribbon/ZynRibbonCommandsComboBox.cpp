@@ -16,7 +16,7 @@ IMPLEMENT_DYNAMIC(CZynCommandsMenu, CZynRibbonPanelMenu)
 CZynCommandsMenu::CZynCommandsMenu(CZynRibbonCommandsComboBox& box, const CZynRibbonElementArray& elements)
     : CZynRibbonPanelMenu(box.GetOwnerRibbonBar(), elements, 0, TRUE), m_box(&box)
 {
-    m_wndRibbonBar.m_bDropDown = TRUE;
+    m_wndRibbonBar.m_bDropDown = m_wndRibbonBar.m_bAllItemsAreMenu = TRUE; // all texts in one column
     m_wndRibbonBar.m_bContextMenuAllowed = FALSE;
     const CZynRibbonPanel* panel = m_wndRibbonBar.GetPanel();
     for (int i = 0; i < panel->GetCount(); i++) {

@@ -167,7 +167,7 @@ int CZynRibbonEdit::GetLabelWidth(BOOL withText)
     if (const int image = GetImageSize(TRUE).cx; image > 0)
         width += image + 2 * m_sizeMargin.cx + (m_bSimplified ? int(m_sizePadding.cx) : 0);
     if (withText && m_sizeText.cx > 0)
-        width += m_sizeText.cx + 2 * m_sizeMargin.cx;
+        width += m_sizeText.cx + 2 * m_sizeMargin.cx + Scale(2); // the box stands apart
     return width;
 }
 

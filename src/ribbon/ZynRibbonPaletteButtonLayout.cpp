@@ -614,7 +614,11 @@ BOOL CZynRibbonPaletteButton::ShowPopupMenu()
     CZynPopupMenu::KeepAlive keep(menu);
     menu->GetPanelMenuBar().m_bDropDown = TRUE;
     menu->GetPanelMenuBar().m_bAllItemsAreMenu = TRUE;
-    menu->GetPanelMenuBar().m_sizePreferred = CSize(GetMenuWidth(), 0);
+    int width = GetMenuWidth();
+    constexpr int frame = 6; // of the popup
+    if (!buttonMode)         // with its arrows, if that gives no room for one more column
+        width = std::clamp<int>(m_rect.Width() - frame, width, width + GetItemSize().cx - 1);
+    menu->GetPanelMenuBar().m_sizePreferred = CSize(width, 0);
     opener->SetDroppedDown(menu);
     return menu->Create(owner, place.x, place.y, nullptr);
 }

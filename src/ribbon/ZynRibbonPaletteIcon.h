@@ -52,7 +52,7 @@ public:
     BOOL OnMouseButtonUp(CPoint point) override;
     BOOL OnMouseDblClk(CPoint) override { return FALSE; } // two presses
     BOOL OnProcessKey(UINT key) override;
-    BOOL IsRepeatButton() const override { return m_nIndex == RowUp || m_nIndex == RowDown; }
+    BOOL IsRepeatButton(int* delay = nullptr) const override { return m_nIndex == RowUp || m_nIndex == RowDown; }
     BOOL OnRepeatTick() override;
     BOOL HasMenu() const override { return FALSE; }
     BOOL HasTooltipImage() const override { return FALSE; }

@@ -100,6 +100,7 @@ CSize CZynRibbonPanel::GetCaptionSize(CDC* dc)
         return CSize(0, 0);
     CString name = GetDisplayName();
     CSize size = dc->GetTextExtent(name.IsEmpty() ? CString(u" ") : name);
+    size.cx += Scale(6); // between the lines that separate panels
     size.cy += m_nVertMargin + 1;
     if (m_btnLaunch.HasCommand())
         size.cx += size.cy + 1;

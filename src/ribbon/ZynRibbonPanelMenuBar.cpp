@@ -572,13 +572,15 @@ void CZynRibbonPanelMenuBar::OnLButtonDown(UINT, CPoint point)
         return;
     // A submenu opens without waiting.
     auto* button = DYNAMIC_DOWNCAST(CZynRibbonButton, pressed);
+    const CZynRibbonBar* ribbon = pressed->GetOwnerRibbonBar();
+    int delay = ribbon ? ribbon->m_nRepeatDelay : 100;
     if (button && m_pPanel && m_pPanel->m_bMenuMode && button->HasMenu() && !button->IsDisabled() &&
         !button->IsDroppedDown() && !button->m_rectCommand.PtInRect(point)) {
         KillOpenTimer();
         button->ShowPopupMenu();
-    } else if (pressed->IsRepeatButton()) {
+    } else if (pressed->IsRepeatButton(&delay)) {
         m_pRepeating = pressed;
-        SetTimer(TimerRepeat, 100, nullptr);
+        SetTimer(TimerRepeat, UINT(delay), nullptr);
     } else if (pressed->IsDragged()) {
         m_pDragged = pressed;
         SetCapture();

@@ -4,8 +4,9 @@
 #include "core/ZynCommonTools.h"
 #include "drawing/ZynGlyphImages.h"
 #include "ribbon/ElementLoop.h"
+#include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
-#include "ribbon/ZynRibbonPanel.h"
+#include "ribbon/ZynRibbonPanelMenuBar.h"
 #include "theme/ZynVisualManager.h"
 
 void CZynRibbonPanel::LayOutAsMenu(CDC* dc, const CRect& rect)
@@ -14,7 +15,9 @@ void CZynRibbonPanel::LayOutAsMenu(CDC* dc, const CRect& rect)
     m_bOverflow = FALSE;
     m_nHorzMargin = 0;
     const BOOL measuring = rect.IsRectEmpty();
-    const int imageWidth = m_bSimplified ? Scale(20) : int(CZynToolBar::GetMenuImageSize(GetParentWnd()).cx);
+    const CZynRibbonBar* bar = m_pParentMenu ? m_pParentMenu->GetRibbonBar() : GetRibbonBar();
+    const BOOL isSimplified = m_bSimplified || (bar && bar->IsSimplifiedMode());
+    const int imageWidth = isSimplified ? Scale(20) : int(CZynToolBar::GetMenuImageSize(GetParentWnd()).cx);
     int y = 0, scrolled = 0, width = 0;
     for (int i = 0; i < GetCount(); i++) {
         CZynBaseRibbonElement* item = m_arElements[i];

@@ -19,7 +19,7 @@ public:
     void OnDraw(CDC* dc) override;
     CWnd* GetParentWnd() const override;
     BOOL IsInsideCategory() const override;
-    BOOL IsRepeatButton() const override { return TRUE; }
+    BOOL IsRepeatButton(int* delay = nullptr) const override { return TRUE; }
     BOOL OnRepeatTick() override;
     BOOL OnMouseButtonDown(CPoint point) override;
     BOOL OnMouseButtonUp(CPoint point) override;
@@ -70,7 +70,10 @@ public:
     CZynBaseRibbonElement* Find(const CZynBaseRibbonElement* element) override;
     CZynBaseRibbonElement* GetPressed() override;
     CZynBaseRibbonElement* GetHighlighted() override;
-    BOOL IsRepeatButton() const override { return m_nPressedPart == PlusButton || m_nPressedPart == MinusButton; }
+    BOOL IsRepeatButton(int* delay = nullptr) const override
+    {
+        return m_nPressedPart == PlusButton || m_nPressedPart == MinusButton;
+    }
     BOOL IsDragged() const override { return m_nPressedPart == Thumb && IsPressed(); }
     BOOL OnRepeatTick() override;
     BOOL OnMouseButtonDown(CPoint point) override;

@@ -55,7 +55,6 @@ BOOL CZynRibbonStatusBar::Create(CWnd* parent, DWORD style, UINT id)
     const CString windowClass = SystemInfo().RegisterWindowClass(u"ZynRibbonStatusBar");
     if (!CWnd::Create(windowClass, nullptr, style | WS_CLIPSIBLINGS, CRect(0, 0, 0, 0), parent, id))
         return FALSE;
-    m_nElementsDpi = CZynCommonTools::GetDpiForWindow(this);
     if (CZynLibraryFrame* frame = CZynLibraryFrame::Of(parent))
         frame->AddControlBar(this, TRUE);
     return TRUE;
@@ -76,8 +75,14 @@ void CZynRibbonStatusBar::Add(Items& items, CZynBaseRibbonElement* element, LPCT
     element->SetParentRibbonBar(this);
     element->m_bOnStatusBar = TRUE;
     element->m_bVisible = visible;
+    element->SetPadding(m_sizeMargins);
     items.push_back({element, label});
     RemoveCustomizeItems();
+}
+
+void CZynRibbonStatusBar::ApplyMargins()
+{
+    ForEachElement([this](const Item& item) { item.element->SetPadding(m_sizeMargins); });
 }
 
 void CZynRibbonStatusBar::AddElement(CZynBaseRibbonElement* element, LPCTSTR label, BOOL visible)
@@ -361,10 +366,9 @@ LRESULT CZynRibbonStatusBar::OnUpdateMenuShadows(WPARAM, LPARAM)
 
 LRESULT CZynRibbonStatusBar::OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam)
 {
-    const UINT now = CZynCommonTools::GetDpiForWindow(this);
-    const UINT before = std::exchange(m_nElementsDpi, now);
+    const UINT before = m_nDpi;
     const LRESULT result = CZynRibbonBar::OnDpiChangedAfterParent(wParam, lParam);
-    ForEachElement([&](const Item& item) { item.element->OnChangeDPI(before, now); });
+    ForEachElement([&](const Item& item) { item.element->OnChangeDPI(before, m_nDpi); });
     return result;
 }
 

@@ -34,6 +34,7 @@ public:
     void DoPaint(CDC* dc) override;
     CZynBaseRibbonElement* HitTest(CPoint point, BOOL forTooltip = FALSE, BOOL checkCategory = FALSE) override;
     void CollectVisible(Elements& elements) override;
+    void ApplyMargins() override;
     BOOL IsFlatAccessibility() const override { return TRUE; }
     CZynBaseRibbonElement* GetDroppedDown() const override;
     CZynBaseRibbonElement* GetFocused() const override;
@@ -76,7 +77,6 @@ private:
     Items m_main;
     Items m_extended;
     CZynRibbonElementArray m_customizeItems; // owned; made for the menu
-    UINT m_nElementsDpi = 0;                 // for which they are measured
     CRect m_rectExtended = CRect(0, 0, 0, 0);
     CRect m_rectSizeGrip = CRect(0, 0, 0, 0);
     CRect m_rectSizing = CRect(0, 0, 0, 0); // sizes the frame downwards

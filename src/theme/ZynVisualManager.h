@@ -703,9 +703,11 @@ public:
     virtual COLORREF GetDialogIconColor();
 
     // Ribbon
-    virtual BOOL UseFlatDialogLayout() { return FALSE; }
     virtual int GetRibbonImageEffect(CZynBaseRibbonElement* element);
-    virtual void UpdateRibbonMetrics(CZynRibbonBar* bar) {}
+    // Pictures behind the ribbon's caption (CZynRibbonBar::m_captionImages): whether they are shown, and where. They
+    // are offered the caption with the row of tabs.
+    virtual BOOL UseFlatDialogLayout() { return FALSE; }
+    virtual void UpdateRibbonMetrics(CZynRibbonBar* bar, CRect& imageRect) {}
     virtual void UpdateRibbonImages(CZynRibbonBar* bar) {}
     virtual COLORREF DrawRibbonBottomLine(CDC* dc, CZynRibbonBar* bar, CRect rect);
     virtual void DrawRibbonMainButton(CDC* dc, CZynRibbonButton* button);
@@ -756,6 +758,7 @@ public:
     virtual CSize GetRibbonCaptionMargins();
     virtual COLORREF GetRibbonDisabledTextColor(BOOL disabled);
     virtual BOOL UseLightImagesInPanelMenu(CZynBaseRibbonElement* element = nullptr);
+    virtual BOOL UseLightImagesInBackstage(CZynBaseRibbonElement* element = nullptr); // of its commands
     virtual BOOL UseLightImagesInTabRow(CZynBaseRibbonElement* element = nullptr);
     virtual BOOL UseLightImagesInRibbonStatusBar(CZynBaseRibbonElement* element = nullptr);
     virtual BOOL UseLightImagesOnRibbonButton(CZynBaseRibbonElement* element = nullptr);
@@ -835,6 +838,7 @@ public:
     virtual void DrawRibbonMdiTab(CDC* dc, CZynRibbonCaptionMDITab* tab);
     virtual COLORREF FillRibbonMdiTab(CDC* dc, CZynRibbonCaptionMDITab* tab);
     virtual void DrawRibbonMdiTabCloseGlyph(CDC* dc, CZynRibbonCaptionMDITab* tab, CRect rect);
+    virtual void DrawRibbonMdiNewTabGlyph(CDC* dc, CZynBaseRibbonElement* button, CRect rect, COLORREF color);
     virtual void DrawRibbonMdiDocumentsGlyph(CDC* dc, CZynBaseRibbonElement* button, CRect rect);
     virtual COLORREF GetRibbonMdiTabBorderColor(CZynRibbonCaptionMDITab* tab = nullptr);
     virtual COLORREF GetRibbonMdiTabColor(CZynRibbonCaptionMDITab* tab);
@@ -945,10 +949,10 @@ public:
     int GetNcBorderWidth(CWnd* window);
 
     // Read by the windows that the comment names.
-    BOOL m_bButtonLook = FALSE; // grid cell buttons, task-group captions, default ribbon panel buttons
-    BOOL m_bLook2000 = FALSE;   // flat single-line grippers, caption buttons and bar borders
-    int m_nMenuShadowDepth = 6; // copied by every popup menu
-    BOOL m_bMenuLook = FALSE;   // borders of menu buttons, combo boxes and tab frames
+    BOOL m_bButtonLook = FALSE;    // grid cell buttons, task-group captions, default ribbon panel buttons
+    BOOL m_bLook2000 = FALSE;      // flat single-line grippers, caption buttons and bar borders
+    int m_nMenuShadowDepth = 6;    // copied by every popup menu
+    BOOL m_bMenuLook = FALSE;      // borders of menu buttons, combo boxes and tab frames
     BOOL m_bMenuImageFrame = TRUE; // frames round the images of checked menu items; badges
     BOOL m_bPanelFlag = FALSE;     // ribbon panels
     int m_nRibbonDrawState[3] = {1, 0, 0};

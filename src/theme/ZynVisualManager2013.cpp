@@ -162,6 +162,11 @@ COLORREF CZynVisualManager2013::GetThemePaletteColor(int index)
     return accent == None ? colors[0] : accent;
 }
 
+BOOL CZynVisualManager2013::UseFlatDialogLayout()
+{
+    return !IsLowColor();
+}
+
 BOOL CZynVisualManager2013::UseFlatTabbedBarLayout()
 {
     return !IsLowColor();

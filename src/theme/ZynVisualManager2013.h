@@ -32,6 +32,7 @@ public:
     COLORREF GetDockingBarBorderColor() override { return COLORREF(-1); }
     COLORREF GetTabSeparatorColor(CZynBaseTabWnd*, BOOL) override { return COLORREF(-1); }
     BOOL UseFlatTabbedBarLayout() override;
+    BOOL UseFlatDialogLayout() override;
     BOOL UseLargeCaptionFont() override;
     BOOL UseLayeredPopupWindows() override;
     BOOL IsCaptionBarMessageFramed() override { return FALSE; }

@@ -33,6 +33,13 @@ CZynVisualManager2019::CZynVisualManager2019(BOOL temporary) : CZynVisualManager
     CZynVisualManager2019::SetupColors();
 }
 
+// The row of tabs has the ground of the page.
+void CZynVisualManager2019::UpdateRibbonMetrics(CZynRibbonBar* bar, CRect& imageRect)
+{
+    if (!bar->IsBackstageMode())
+        imageRect.bottom = imageRect.top + bar->GetCaptionHeight();
+}
+
 BOOL CZynVisualManager2019::UseModernRibbonTabs()
 {
     return !IsLowColor();

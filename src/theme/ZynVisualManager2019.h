@@ -23,6 +23,7 @@ public:
     void DrawRibbonMainButton(CDC* dc, CZynRibbonButton* button) override;
     COLORREF GetRibbonApplicationButtonTextColor(CZynRibbonButton* button) override;
     BOOL IsFrameBarRowTinted() override { return FALSE; }
+    void UpdateRibbonMetrics(CZynRibbonBar* bar, CRect& imageRect) override;
 
 protected:
     using Base = CZynVisualManager2016;

@@ -123,6 +123,7 @@ public:
     void DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* button) override;
     CRect GetRibbonEditPadding(CZynBaseRibbonElement* edit) override;
     CSize GetRibbonMdiTabPadding() override;
+    void UpdateRibbonMetrics(CZynRibbonBar* bar, CRect& imageRect) override;
     void DrawRibbonPaletteIcon(CDC* dc, CZynRibbonPaletteIcon* icon) override;
     void DrawRibbonPaletteFrame(CDC* dc, CZynRibbonPaletteButton* palette, CRect rect) override;
     COLORREF DrawRibbonPanelBackground(CDC* dc, CZynRibbonPanel* panel, CRect rect) override;

@@ -12,10 +12,11 @@ using Painter = CZynGdiPainter;
 
 COLORREF CZynVisualManager2022::GetRibbonGround(RibbonPlace place)
 {
-    // The page stands on what lies behind the tabs.
-    return place == RibbonPage     ? m_clrRibbonCategoryFace
-           : place == RibbonTabRow ? m_clrControlFace
-                                   : Base::GetRibbonGround(place);
+    // The page stands on what lies behind the tabs and, in white, behind the caption.
+    if (place == RibbonPage)
+        return m_clrRibbonCategoryFace;
+    const bool isFrame = place == RibbonTabRow || (place == RibbonCaption && GetScheme() == White);
+    return isFrame ? m_clrControlFace : Base::GetRibbonGround(place);
 }
 
 CRect CZynVisualManager2022::GetRibbonModernAreaRect(CZynRibbonBar*)
@@ -123,6 +124,12 @@ CRect CZynVisualManager2022::GetRibbonEditPadding(CZynBaseRibbonElement* edit)
     const bool isRow = !edit || edit->IsCaptionButton() || (edit->IsMenuMode() && !edit->KeepsCheckedLookInMenu());
     const int corner = IsLowColor() || isRow ? 0 : Scale(7);
     return CRect(corner, corner, corner, corner);
+}
+
+void CZynVisualManager2022::UpdateRibbonMetrics(CZynRibbonBar* bar, CRect& imageRect)
+{
+    if (GetScheme() == Colorful)
+        Base::UpdateRibbonMetrics(bar, imageRect);
 }
 
 CSize CZynVisualManager2022::GetRibbonMdiTabPadding()

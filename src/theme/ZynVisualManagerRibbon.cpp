@@ -243,6 +243,12 @@ BOOL CZynVisualManager::UseLightImagesInPanelMenu(CZynBaseRibbonElement*)
     return SystemInfo().m_bHighContrast;
 }
 
+// The texts of the view tell what ground its commands have.
+BOOL CZynVisualManager::UseLightImagesInBackstage(CZynBaseRibbonElement*)
+{
+    return !CZynGdiPainter::IsDarkColor(GetRibbonPanelTextColor());
+}
+
 BOOL CZynVisualManager::UseLightImagesInTabRow(CZynBaseRibbonElement*)
 {
     return SystemInfo().m_bHighContrast;

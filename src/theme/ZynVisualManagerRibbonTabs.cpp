@@ -121,6 +121,15 @@ void CZynVisualManager::DrawRibbonMdiTabCloseGlyph(CDC* dc, CZynRibbonCaptionMDI
     CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Close, rect, CZynGlyphImages::Base);
 }
 
+void CZynVisualManager::DrawRibbonMdiNewTabGlyph(CDC* dc, CZynBaseRibbonElement*, CRect rect, COLORREF color)
+{
+    const int half = Scale(4), width = Scale(1);
+    const CPoint corner = rect.CenterPoint() - CSize(width / 2, width / 2);
+    const CRect middle(corner, CSize(width, width));
+    dc->FillSolidRect(CRect(middle.left - half, middle.top, middle.right + half, middle.bottom), color);
+    dc->FillSolidRect(CRect(middle.left, middle.top - half, middle.right, middle.bottom + half), color);
+}
+
 void CZynVisualManager::DrawRibbonMdiDocumentsGlyph(CDC* dc, CZynBaseRibbonElement* button, CRect rect)
 {
     CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::LargeDown, rect, CZynGlyphImages::Base);

@@ -319,6 +319,23 @@ TEST_F(RibbonBarTest, KeepsPendingCommands)
     EXPECT_TRUE(bar.GetQuickAccessToolbar().HasCommand(Paste));
 }
 
+TEST_F(RibbonBarTest, MakesRoomForFingers)
+{
+    const int whole = GetHeight(), button = frame->home->GetPanel(0)->GetElement(0)->GetRect().Height();
+    frame->GetFrameSupport()->SetInputMode(1);
+    test::Settle();
+    EXPECT_GT(frame->home->GetPanel(0)->GetElement(0)->GetRect().Height(), button);
+    const int roomy = GetHeight();
+    EXPECT_GT(roomy, whole);
+    bar.SetSimplifiedMode(TRUE); // which has its own, and gives them back
+    bar.SetSimplifiedMode(FALSE);
+    test::Settle();
+    EXPECT_EQ(GetHeight(), roomy);
+    frame->GetFrameSupport()->SetInputMode(0);
+    test::Settle();
+    EXPECT_EQ(GetHeight(), whole);
+}
+
 TEST_F(RibbonBarTest, HidesBehindAThinCaption)
 {
     const int whole = GetHeight();
