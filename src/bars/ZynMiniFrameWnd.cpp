@@ -10,6 +10,7 @@
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "controls/ZynTooltipFactory.h"
+#include "core/WindowLists.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -38,12 +39,6 @@ CZynBaseControlBar* FloatingBarOf(HWND hwnd, const CFrameWnd* dockSite)
 {
     auto* bar = WindowOf<CZynBaseControlBar>(hwnd);
     return bar && bar->GetDockSiteFrameWnd() == dockSite ? bar : nullptr;
-}
-
-std::vector<HWND>& MiniFrames()
-{
-    static std::vector<HWND> frames;
-    return frames;
 }
 
 } // namespace
@@ -141,7 +136,7 @@ int CZynMiniFrameWnd::OnCreate(LPCREATESTRUCT createStruct)
     if (UsesNativeFrame())
         ModifyStyle(0, WS_CAPTION);
     RecalcCaptionHeight();
-    MiniFrames().push_back(m_hWnd);
+    WindowLists::Add(WindowLists::MiniFrame, m_hWnd);
     CZynTooltipFactory::CreateToolTip(m_pToolTip, this, CZynTooltipFactory::MiniFrames);
     return 0;
 }
@@ -154,7 +149,6 @@ void CZynMiniFrameWnd::OnDestroy()
         KillTimer(std::exchange(m_nRollUpTimer, 0));
     if (CZynDockManager* dockManager = GetDockManager())
         dockManager->RemoveMiniFrame(this);
-    std::erase(MiniFrames(), m_hWnd);
     CZynTooltipFactory::DeleteToolTip(m_pToolTip);
     m_pShadow.reset();
     CWnd::OnDestroy();
@@ -408,7 +402,7 @@ void CZynMiniFrameWnd::GetFloatingBars(CObList& bars, const CFrameWnd* dockSite,
 
 void CZynMiniFrameWnd::RedrawAll(UINT flags)
 {
-    for (HWND hwnd : std::vector(MiniFrames()))
+    for (HWND hwnd : WindowLists::MiniFrames())
         if (::IsWindow(hwnd))
             ::RedrawWindow(hwnd, nullptr, nullptr,
                            RDW_FRAME | RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_ERASE | RDW_INVALIDATE | flags);

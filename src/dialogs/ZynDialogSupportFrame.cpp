@@ -74,9 +74,11 @@ BOOL CZynDialogSupport::BeforeMessage(UINT message, WPARAM& wParam, LPARAM& lPar
     }
     if (message < 0xC000)
         return FALSE;
-    if (message == ZYLM_CHANGEVISUALMANAGER)
+    if (message == ZYLM_CHANGEVISUALMANAGER) {
         OnChangeVisualManager();
-    else if (message == ZYLM_UPDATETOOLTIPS)
+        return FALSE; // a derived dialog may have something to add
+    }
+    if (message == ZYLM_UPDATETOOLTIPS)
         (wParam & 1) ? UpdateToolTips() : void();
     else if (message == ZYLM_ONUPDATECAPTION)
         UpdateCaption(TRUE, FALSE);

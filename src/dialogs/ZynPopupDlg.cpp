@@ -6,6 +6,7 @@
 #include "controls/ZynMultiLinkCtrl.h"
 #include "controls/ZynURLLinkButton.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
 #include "core/ZynResourceScope.h"
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynMemoryDC.h"
@@ -35,6 +36,7 @@ ON_WM_CTLCOLOR()
 ON_WM_LBUTTONDOWN()
 ON_WM_SETFOCUS()
 ON_MESSAGE(WM_PRINTCLIENT, &CZynPopupDlg::OnPrintClient)
+ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynPopupDlg::OnChangeVisualManager)
 END_MESSAGE_MAP()
 
 CZynPopupDlg::CZynPopupDlg() = default;
@@ -242,9 +244,9 @@ void CZynPopupDlg::RecalcLayout()
             m_pLink->drawFocus = FALSE;
             m_pLink->textAlign = CZynButton::AlignLeft;
             m_pLink->noNavigation = m_bLinkIsCommand;
-            m_pLink->SetColors(linkColor, hotLinkColor);
             m_pLink->keepsReadable = m_pPopupWindow && m_pPopupWindow->IsThemed();
         }
+        m_pLink->SetColors(linkColor, hotLinkColor);
         m_pLink->SetFont(CZynCommonTools::GetRegularFont(this));
         m_pLink->MoveWindow(rect - CSize(2, 0)); // its text begins there
         m_pLink->SizeToText();
@@ -253,6 +255,13 @@ void CZynPopupDlg::RecalcLayout()
     m_sizeContent = CSize(widest + 2 * margin.cx + iconPart,
                           std::max<int>(m_hIcon ? m_rectIcon.Height() + 2 * margin.cy : 0, y + margin.cy));
     Invalidate();
+}
+
+LRESULT CZynPopupDlg::OnChangeVisualManager(WPARAM, LPARAM)
+{
+    const LRESULT result = Default();
+    RecalcLayout();
+    return result;
 }
 
 // --- Painting

@@ -15,6 +15,7 @@
 #include "frames/ZynTitleBarAccessibleObject.h"
 #include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/ZynRibbonBackstageView.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "theme/ZynVisualManager.h"
 
@@ -427,6 +428,8 @@ void CZynFrameSupport::OnChangeVisualManager()
         SetDockingBarsIcons(m_nBarIconsId, m_sizeBarIcon, m_clrBarIconsTransparent, m_bScaleBarIcons, m_bAdaptBarIcons);
     m_Buttons.Drop();
     UpdateCaption();
+    if (const HWND backstage = AfxGetSafeHwnd(m_pBackstageView))
+        CWnd::SendMessageToDescendants(backstage, ZYLM_CHANGEVISUALMANAGER, 0, 0, TRUE, TRUE);
 }
 
 void CZynFrameSupport::HideCaptionAndBorder(BOOL restore)

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/ZynContextMenuManager.h"
+#include "core/WindowLists.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
@@ -43,6 +44,7 @@ ON_MESSAGE(WM_PRINTCLIENT, &CZynPopupWindow::OnPrintClient)
 ON_REGISTERED_MESSAGE(ZYLM_ONERASECHILDCONTROLBACKGROUND, &CZynPopupWindow::OnEraseChildBackground)
 ON_MESSAGE(WM_DPICHANGED, &CZynPopupWindow::OnDpiChanged)
 ON_MESSAGE(WM_SETTEXT, &CZynPopupWindow::OnSetText)
+ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynPopupWindow::OnChangeVisualManager)
 END_MESSAGE_MAP()
 
 CZynPopupWindow::CZynPopupWindow() = default;
@@ -99,6 +101,7 @@ BOOL CZynPopupWindow::CreateCommon(const CZynPopupWindowParams* params, int x, i
         WS_EX_TOOLWINDOW | (m_bTopmost ? WS_EX_TOPMOST : 0) | (m_bRTL ? WS_EX_LAYOUTRTL | WS_EX_RTLREADING : 0);
     if (!CreateEx(exStyle, runtimeClass, u"", WS_POPUP, CRect(centerPoint, CSize(0, 0)), nullptr, 0))
         return FALSE;
+    WindowLists::Add(WindowLists::Dialog, m_hWnd); // a change of theme finds it there
 
     CZynDpiContextScope dpi(this);
     UpdateMetrics();
@@ -667,6 +670,11 @@ LRESULT CZynPopupWindow::OnSetText(WPARAM, LPARAM)
     if (m_bShown)
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE);
     return result;
+}
+
+LRESULT CZynPopupWindow::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
+{
+    return AfxGetSafeHwnd(m_pDialog.get()) ? m_pDialog->SendMessage(ZYLM_CHANGEVISUALMANAGER, wParam, lParam) : 0;
 }
 
 CRect CZynPopupWindow::GetCaptionGround(CRect captionRect) const

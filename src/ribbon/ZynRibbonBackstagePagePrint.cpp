@@ -6,6 +6,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynControlsLayout.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGlyphImages.h"
 #include "frames/ZynPrintPreviewCtrl.h"
 #include "frames/ZynPrintSettings.h"
@@ -353,7 +354,10 @@ void CZynRibbonBackstagePagePrint::AnchorControls()
 
 void CZynRibbonBackstagePagePrint::UpdateFonts()
 {
-    const COLORREF color = CZynVisualManager::GetInstance()->GetLinkColor();
+    CZynVisualManager& theme = *CZynVisualManager::GetInstance();
+    LOGBRUSH ground{};
+    ::GetObjectW(theme.GetDialogBackBrush(this), sizeof ground, &ground);
+    const COLORREF color = ReadableColor(theme.GetLinkColor(), ground.lbColor);
     for (CZynStatic& heading : m_headings) {
         heading.m_clrText = color;
         heading.SetLargeFont(TRUE, FALSE);

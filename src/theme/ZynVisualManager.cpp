@@ -70,6 +70,10 @@ void CZynVisualManager::SetManagerClass(CRuntimeClass* themeClass)
     if (main && main->GetSafeHwnd() &&
         (IsOfClass(main, "CDialog") || IsOfClass(main, "CPropertySheet") || IsOfClass(main, "CZynAppBarWnd")))
         main->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    for (HWND dialog : WindowLists::Dialogs()) { // what hangs on the theme may be set up in them
+        if (!main || dialog != main->GetSafeHwnd())
+            ::SendMessageW(dialog, ZYLM_CHANGEVISUALMANAGER, 0, 0);
+    }
     if (CZynTooltipFactory* tooltips = GetTooltipFactory())
         tooltips->UpdateTooltips();
     RedrawAllWindows(FALSE);

@@ -1,9 +1,12 @@
 #include "frames/ZynPopupWindow.h"
 
 #include "controls/ZynEdit.h"
+#include "controls/ZynMultiLinkCtrl.h"
 #include "core/ZynMessages.h"
 #include "dialogs/ZynPopupDlg.h"
 #include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 using namespace test;
 
@@ -195,6 +198,20 @@ TEST_F(ZynPopupWindowTest, ANewTextHasRoom)
     EXPECT_EQ(text.Right(4), u"y...");
     EXPECT_GT(RectOf(window).Width(), before.Width());
     EXPECT_EQ(RectOf(window).BottomRight(), before.BottomRight());
+}
+
+TEST_F(ZynPopupWindowTest, AnOpenOneFollowsTheTheme)
+{
+    CZynPopupWindow* alert = Open();
+    CZynStatic* header = nullptr;
+    for (CWnd* child = alert->GetDialog()->GetWindow(GW_CHILD); child && !header; child = child->GetNextWindow())
+        header = dynamic_cast<CZynMultiLinkCtrl*>(child);
+    ASSERT_TRUE(header);
+    const COLORREF before = header->m_clrText;
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+    EXPECT_NE(header->m_clrText, before);
+    EXPECT_EQ(header->m_clrText, alert->GetTextColor());
+    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 }
