@@ -2,6 +2,7 @@
 // The library's own text form for looks, descriptions and saved states: elements without attributes, written
 // <NAME>content</NAME>. It is no XML. Readers look for one element by name, wherever it stands, and take it out.
 
+#include <functional>
 #include <memory>
 
 #include "drawing/NoColor.h"
@@ -28,6 +29,8 @@ public:
     // While both are set, colours near the hue of the first are moved towards the second as they are read.
     static inline COLORREF m_clrBase = NoColor;
     static inline COLORREF m_clrTone = NoColor;
+    // Or all colours are changed as they are read.
+    static inline std::function<COLORREF(COLORREF)> m_changeColor;
 
     explicit CZynTagParser(LPCWSTR text = nullptr);
     ~CZynTagParser() override;

@@ -247,6 +247,8 @@ BOOL CZynTagParser::ParseStringArray(const CString& text, const CString& separat
 
 COLORREF CZynTagParser::ApplyColorTheme(COLORREF color)
 {
+    if (color != NoColor && m_changeColor)
+        return m_changeColor(color);
     if (color == NoColor || m_clrBase == NoColor || m_clrTone == NoColor)
         return color;
     struct Hsl {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "core/ZynResourceData.h"
 #include "core/ZynValueScope.h"
@@ -320,6 +321,26 @@ void CZynSVGImage::AdaptColors(COLORREF baseColor, COLORREF toneColor, BOOL keep
 void CZynSVGImage::ReplaceColor(COLORREF from, COLORREF to)
 {
     m_document->ReplaceColor(from, to);
+    OnChanged();
+}
+
+void CZynSVGImage::ChangeColors(const std::function<COLORREF(COLORREF)>& change)
+{
+    const auto changeBrush = [&](CZynBrush& brush) {
+        std::set<COLORREF> colors;
+        const auto add = [&](const CZynColor& color) {
+            if (!color.IsEmpty())
+                colors.insert(color.ToCOLORREF());
+        };
+        add(brush.GetColor());
+        add(brush.GetColor2());
+        for (const CZynGradientStop& stop : brush.GetGradientStops())
+            add(stop.color);
+        for (const COLORREF color : colors)
+            brush.ReplaceColor(color, change(color));
+    };
+    CZynSVGRecoloring recoloring{changeBrush, nullptr, {}};
+    m_document->Recolor(recoloring);
     OnChanged();
 }
 

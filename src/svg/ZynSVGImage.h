@@ -1,6 +1,7 @@
 #pragma once
 // A picture read from SVG: drawn at any size, recoloured for themes, exported as bitmap or icon.
 
+#include <functional>
 #include <memory>
 
 #include "drawing/NoColor.h"
@@ -48,6 +49,7 @@ public:
     // For themes, dark looks and disabled states. To undo a change, load the picture again.
     void AdaptColors(COLORREF baseColor, COLORREF toneColor, BOOL keepLightness = FALSE);
     void ReplaceColor(COLORREF from, COLORREF to);
+    void ChangeColors(const std::function<COLORREF(COLORREF)>& change);
     void InvertColors();
     void InvertLightness();
     void ConvertToGrayScale(double lightness = 1);

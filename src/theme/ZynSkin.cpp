@@ -22,17 +22,16 @@ void CZynSkin::Clear()
     m_renderer.CleanUp();
     m_spec.Reset();
     m_bPending = false;
-    m_clrTo = NoColor;
+    m_change = nullptr;
 }
 
-void CZynSkin::Tint(COLORREF from, COLORREF to)
+void CZynSkin::ChangeColors(const Change& change)
 {
-    if (to == m_clrTo || !m_hModule)
+    if (!m_hModule)
         return;
     const CZynRendererSpec spec = m_spec;
     Assign(spec, m_hModule, m_nOptions);
-    m_clrFrom = from;
-    m_clrTo = to;
+    m_change = change;
 }
 
 CZynControlRenderer& CZynSkin::GetRenderer()
@@ -50,8 +49,8 @@ CZynControlRenderer& CZynSkin::GetRenderer()
         m_renderer.Mirror();
     if (m_nOptions & Turned)
         m_renderer.Rotate();
-    if (m_clrTo != NoColor)
-        m_renderer.m_Images.AdaptColors(m_clrFrom, m_clrTo);
+    if (m_change)
+        m_change(m_renderer.m_Images);
     return m_renderer;
 }
 

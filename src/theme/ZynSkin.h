@@ -2,6 +2,8 @@
 // One picture of a style. A style names some two hundred, of which a program shows a part, so each is loaded when it is
 // first drawn.
 
+#include <functional>
+
 #include "theme/ZynRendererCache.h"
 
 class CZynSkin
@@ -12,7 +14,9 @@ public:
 
     void Assign(const CZynRendererSpec& spec, HINSTANCE module, int options = Plain);
     void Clear();
-    void Tint(COLORREF from, COLORREF to); // the picture in another colour; -1: as it is
+    // The picture in other colours from now on; without a change as it is.
+    using Change = std::function<void(CZynImageStrip&)>;
+    void ChangeColors(const Change& change);
 
     BOOL HasImage() { return !GetRenderer().IsEmpty(); }
     CZynControlRenderer& GetRenderer();
@@ -37,7 +41,7 @@ private:
     HINSTANCE m_hModule = nullptr;
     int m_nOptions = Plain;
     bool m_bPending = false;
-    COLORREF m_clrFrom = NoColor, m_clrTo = NoColor;
+    Change m_change; // when the picture is loaded
     CZynControlRenderer m_renderer;
     CZynRendererCache m_cache;
 };

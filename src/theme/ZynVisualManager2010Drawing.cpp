@@ -52,8 +52,11 @@ bool HasOwnColor(const CZynBaseControlBar* bar)
 void CZynVisualManager2010::SetMainButtonColor(COLORREF color)
 {
     Base::SetMainButtonColor(color);
+    CZynSkin::Change change;
+    if (color != None)
+        change = [color](CZynImageStrip& pictures) { pictures.AdaptColors(MainButtonBlue, color); };
     for (const skin::Skin skin : {MainButton, BackstageButton, BackstageView})
-        Skin(skin).Tint(MainButtonBlue, color);
+        Skin(skin).ChangeColors(change);
 }
 
 void CZynVisualManager2010::DrawRibbonMainButton(CDC* dc, CZynRibbonButton* button)

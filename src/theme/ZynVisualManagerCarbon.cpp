@@ -15,6 +15,7 @@
 #include "menus/ZynBaseTabWnd.h"
 #include "menus/ZynPopupMenuBar.h"
 #include "planner/ZynAppointment.h"
+#include "svg/ZynSVGImage.h"
 #include "theme/ControlColors.h"
 #include "theme/DrawTools.h"
 #include "theme/FrameParts.h"
@@ -81,16 +82,20 @@ void CZynVisualManagerCarbon::SetHueSaturation(double hueOffset, double saturati
 
 void CZynVisualManagerCarbon::SetupColors()
 {
-    // The style's colours are of one hue: a tint moves all that are near it.
-    constexpr double Hue = 213, Half = 0.5;
-    const auto shade = [](double hue, double saturation) {
-        return CZynGdiPainter::HLSToRGBDeg(hue - 360 * std::floor(hue / 360), Half, std::clamp(saturation, 0.0, 1.0));
-    };
-    const bool tinted = m_dHueOffset != 0 || m_dSaturationOffset != 0;
-    const COLORREF from = tinted ? shade(Hue, Half) : None;
-    const COLORREF to = tinted ? shade(Hue + m_dHueOffset, Half + m_dSaturationOffset) : None;
+    std::function<COLORREF(COLORREF)> tint;
+    if (m_dHueOffset != 0 || m_dSaturationOffset != 0) {
+        tint = [hueOffset = m_dHueOffset, saturationOffset = m_dSaturationOffset](COLORREF color) {
+            double hue, saturation, lightness;
+            CZynGdiPainter::RGBToHSL(color, &hue, &saturation, &lightness);
+            if (saturation == 0)
+                return color;
+            hue = hue * 360 + hueOffset;
+            return CZynGdiPainter::HLSToRGBDeg(hue - 360 * std::floor(hue / 360), lightness,
+                                               std::clamp(saturation + saturationOffset, 0.0, 1.0));
+        };
+    }
     {
-        const CZynValueScope base(CZynTagParser::m_clrBase, from), tone(CZynTagParser::m_clrTone, to);
+        const CZynValueScope change(CZynTagParser::m_changeColor, tint);
         SetupStyle(GetStyleResourceName(), 20);
     }
     m_bDark = m_bStyleLoaded;
@@ -98,13 +103,17 @@ void CZynVisualManagerCarbon::SetupColors()
         SetupStyle(GetStyleResourceID(Black), 20);
         return;
     }
-    if (tinted) {
+    if (tint) {
         const CZynSkin* const untinted[] = {&Skin(skin::ButtonBackHot), &Skin(skin::ButtonCloseBackHot),
                                             &Skin(skin::Small(skin::ButtonBackHot)),
                                             &Skin(skin::Small(skin::ButtonCloseBackHot)), &Skin(skin::MiniButton)};
         for (CZynSkin& skin : m_skins) {
             if (std::find(std::begin(untinted), std::end(untinted), &skin) == std::end(untinted))
-                skin.Tint(from, to);
+                skin.ChangeColors([tint](CZynImageStrip& strip) {
+                    for (const auto& picture : strip.m_arSVGItems)
+                        if (picture)
+                            picture->ChangeColors(tint);
+                });
         }
     }
     m_clrPaper = SystemInfo().m_clrBarWindow = m_style.grid.m_clrBackground;
@@ -114,7 +123,7 @@ void CZynVisualManagerCarbon::SetupColors()
 void CZynVisualManagerCarbon::ReadGlobalsSection(const CString& text)
 {
     Base::ReadGlobalsSection(text);
-    const CZynValueScope plain(CZynTagParser::m_clrBase, None);
+    const CZynValueScope plain(CZynTagParser::m_changeColor, nullptr);
     CZynTagParser parser(text);
     m_clrLinkText = RGB(124, 182, 242);
     m_clrLinkHotText = RGB(165, 206, 248);
@@ -777,13 +786,64 @@ void CZynVisualManagerCarbon::DrawCaptionBarMessageArea(CDC* dc, CZynCaptionBar*
     Frame(dc, rect, tip.m_clrBorder);
 }
 
+COLORREF CZynVisualManagerCarbon::DrawCustomizeSelectionFrame(CDC* dc, CRect rect, BOOL selected)
+{
+    if (!IsDarkTheme())
+        return Base::DrawCustomizeSelectionFrame(dc, rect, selected);
+    if (selected) {
+        FillDown(dc, rect, m_clrHotLight, m_clrHotDark);
+        Frame(dc, rect, m_clrHotButtonBorder);
+        return m_style.menuText.hot;
+    }
+    dc->FillRect(rect, &m_brPaper);
+    rect.right = rect.left + GetMenuImageSize().cx + 2 * GetMenuImageMargin() + 2;
+    FillAcross(dc, rect, m_clrToolbarLight, m_clrToolbarDark);
+    return SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManagerCarbon::DrawRibbonPanelBackground(CDC* dc, CZynRibbonPanel* panel, CRect rect)
+{
+    constexpr int FlatPart = 35;
+    if (!IsDarkTheme() || m_clrMenuGutterLight == None)
+        return Base::DrawRibbonPanelBackground(dc, panel, rect);
+    FillDown(dc, rect, m_clrMenuGutterLight, m_clrMenuGutterDark, FlatPart);
+    return m_style.ribbonButton.normal;
+}
+
 COLORREF CZynVisualManagerCarbon::GetTabCtrlBackColor(CZynTabCtrl* tabs)
 {
     const bool isOwn = tabs && tabs->m_bParentBackground;
     return IsDarkTheme() && !isOwn ? SystemInfo().m_clrBarFace : Base::GetTabCtrlBackColor(tabs);
 }
 
-// --- Gauges and Gantt charts
+// --- Tables, gauges and Gantt charts
+
+// The first cell of a range is left out of the selection.
+COLORREF CZynVisualManagerCarbon::FillGridItemSelection(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected,
+                                                        BOOL active, BOOL sorted)
+{
+    if (!IsDarkTheme() || !active)
+        return Base::FillGridItemSelection(grid, dc, rect, selected, active, sorted);
+    dc->FillRect(rect, &m_brPaper);
+    return None;
+}
+
+// Dark, since light text lies on them.
+void CZynVisualManagerCarbon::GetGridItemDecorColors(CZynGridCtrl* grid, COLORREF& low, COLORREF& middle,
+                                                     COLORREF& high)
+{
+    Base::GetGridItemDecorColors(grid, low, middle, high);
+    if (IsDarkTheme()) {
+        low = RGB(50, 0, 0);
+        middle = RGB(174, 112, 0);
+        high = RGB(0, 100, 0);
+    }
+}
+
+COLORREF CZynVisualManagerCarbon::GetGridBorderColor()
+{
+    return IsDarkTheme() ? RGB(197, 197, 197) : Base::GetGridBorderColor();
+}
 
 void CZynVisualManagerCarbon::GetCircularGaugeColors(CZynGaugeColors& colors)
 {

@@ -14,7 +14,7 @@ public:
     static CString GetStyleResourceName() { return u"CARBON_IDX_ZYL_STYLE"; }
 
     // Turns all colours and pictures of the style by so many degrees and makes them stronger or, below 0, paler: by up
-    // to half of the full strength. Greys stay. The next theme of this class begins without it.
+    // to 1, the full strength. Greys stay. The next theme of this class begins without it.
     virtual void SetHueSaturation(double hueOffset, double saturationOffset);
     virtual void ApplyHueSaturation() { SetupColors(); }
 
@@ -94,12 +94,18 @@ public:
                          BOOL alternateLook) override;
     void DrawPropertySheetNavBackground(CDC* dc, CZynPropertySheet* sheet, CRect rect) override;
     void DrawCaptionBarMessageArea(CDC* dc, CZynCaptionBar* bar, CRect rect) override;
+    COLORREF DrawCustomizeSelectionFrame(CDC* dc, CRect rect, BOOL selected) override;
+    COLORREF DrawRibbonPanelBackground(CDC* dc, CZynRibbonPanel* panel, CRect rect) override;
     COLORREF GetTabCtrlBackColor(CZynTabCtrl* tabs) override;
     void DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs) override;
     void GetTabColors(CZynBaseTabWnd* tabs, COLORREF& shadow, COLORREF& text, COLORREF& highlight, COLORREF& face,
                       COLORREF& darkShadow, COLORREF& light, CBrush*& faceBrush, CBrush*& darkBrush) override;
     void GetCircularGaugeColors(CZynGaugeColors& colors) override;
     void GetLinearGaugeColors(CZynLinearGaugeColors& colors) override;
+    COLORREF FillGridItemSelection(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected, BOOL active,
+                                   BOOL sorted) override;
+    void GetGridItemDecorColors(CZynGridCtrl* grid, COLORREF& low, COLORREF& middle, COLORREF& high) override;
+    COLORREF GetGridBorderColor() override;
     void GetGanttChartColors(CZynGanttChart* chart, CZynGanttChartColors& colors, COLORREF scheme) override;
     void DrawGanttHeaderCell(CZynGanttChart* chart, CDC* dc, const CZynGanttHeaderCell& cell,
                              BOOL highlighted) override;

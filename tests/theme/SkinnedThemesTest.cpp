@@ -206,6 +206,9 @@ TEST_F(SkinnedThemesTest, CarbonTakesATintAndGivesItBack)
     theme.SetHueSaturation(150, 0.2);
     EXPECT_GT(GetRValue(info.m_clrBarFace), GetBValue(info.m_clrBarFace)) << "from blue to red";
     EXPECT_GE(GetContrast(info.m_clrBarText, info.m_clrBarFace), 4.5);
+    theme.SetHueSaturation(0, -1);
+    EXPECT_EQ(GetRValue(info.m_clrBarFace), GetBValue(info.m_clrBarFace)) << "grey";
+    EXPECT_EQ(GetRValue(info.m_clrHilite), GetBValue(info.m_clrHilite));
     theme.SetHueSaturation(0, 0);
     EXPECT_EQ(info.m_clrBarFace, face);
     EXPECT_EQ(info.m_clrBarText, text);
