@@ -437,6 +437,14 @@ void CZynToolBar::LayoutButtons()
             if (at > end - room) {
                 isVisible = false;
                 at = before;
+                // What a box is called goes with it.
+                auto* label = row.empty() ? nullptr : DYNAMIC_DOWNCAST(CZynToolbarLabel, row.back());
+                if (label && !isSeparator && !label->m_bHiddenByLayout) {
+                    at = isHorizontal ? label->m_rect.left : label->m_rect.top;
+                    label->m_bHiddenByLayout = TRUE;
+                    label->OnShow(FALSE);
+                    isAfterSeparator = row.size() > 1 && row[row.size() - 2]->IsSeparator();
+                }
                 if (button->CanBeShownOnCustomizeMenu())
                     m_pCustomizeButton->m_lstHidden.AddTail(button);
             }

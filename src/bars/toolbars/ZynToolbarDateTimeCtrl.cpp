@@ -316,10 +316,11 @@ int CZynToolbarDateTimeCtrl::OnDrawOnCustomizeList(CDC* dc, const CRect& rect, B
 
 HBRUSH CZynToolbarDateTimeCtrl::OnCtlColor(CDC* dc, UINT)
 {
-    CZynSystemInfo& info = SystemInfo();
-    dc->SetTextColor(info.m_clrWindowText);
-    dc->SetBkColor(info.m_clrWindow);
-    return HBRUSH(info.m_brWindow.GetSafeHandle());
+    COLORREF textColor = 0, backColor = 0;
+    const HBRUSH back = CZynVisualManager::GetInstance()->GetEditCtlColors(m_pWnd.get(), textColor, backColor);
+    dc->SetTextColor(textColor);
+    dc->SetBkColor(backColor);
+    return back;
 }
 
 // --- The value and who hears of it

@@ -179,17 +179,20 @@ void DateTimePicker::LayOut(HDC dc)
 
 void DateTimePicker::Paint(HDC dc, const RECT& client)
 {
-    HBRUSH ground = GetSysColorBrush(IsEnabled() ? COLOR_WINDOW : COLOR_3DFACE);
+    HBRUSH ground = AskColors(dc, IsEnabled() ? WM_CTLCOLOREDIT : WM_CTLCOLORSTATIC);
+    if (!IsAlive())
+        return;
     FillRect(dc, &client, ground);
+    const COLORREF ink = GetTextColor(dc);
     SetBkMode(dc, TRANSPARENT);
     LayOut(dc);
     if (HasCheck()) {
         RECT box = CheckRect();
         Outline(dc, box, FieldBorder(IsEnabled(), HasFocus() && m_field == CHECK), LineWidth());
         if (m_hasDate)
-            DrawSign(dc, box, u'b', Scaled(11), GetSysColor(IsEnabled() ? COLOR_HIGHLIGHT : COLOR_GRAYTEXT));
+            DrawSign(dc, box, u'b', Scaled(11), IsEnabled() ? ink : GetSysColor(COLOR_GRAYTEXT));
     }
-    COLORREF plain = GetSysColor(IsEnabled() && m_hasDate ? COLOR_WINDOWTEXT : COLOR_GRAYTEXT);
+    COLORREF plain = IsEnabled() && m_hasDate ? ink : GetSysColor(COLOR_GRAYTEXT);
     for (size_t index = 0; index < m_parts.size(); ++index) {
         const Part& part = m_parts[index];
         RECT rect{part.left, client.top, part.right, client.bottom};
@@ -213,7 +216,7 @@ void DateTimePicker::Paint(HDC dc, const RECT& client)
     FaceColors colors = ButtonColors(mood, false, false);
     if (mood == Mood::Hot || mood == Mood::Pressed)
         Fill(dc, button, colors.face);
-    DrawDropArrow(dc, button, colors.text);
+    DrawDropArrow(dc, button, mood == Mood::Normal ? ink : colors.text);
 }
 
 // --- Fields

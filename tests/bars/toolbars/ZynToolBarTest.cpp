@@ -180,6 +180,21 @@ TEST_F(ZynToolBarTest, ButtonsWithoutRoomWaitInTheCustomizeButton)
     EXPECT_TRUE(list.IsEmpty());
 }
 
+TEST_F(ZynToolBarTest, ALabelGoesWithTheButtonThatItNames)
+{
+    CZynToolBar bar;
+    Load(bar);
+    bar.ReplaceButton(1006, CZynToolbarLabel(1006, u"Print:"));
+    ASSERT_TRUE(bar.RemoveButton(7)); // the separator between the last two
+    bar.EnableCustomizeButton(TRUE, 0, CString());
+    const CSize size = bar.CalcFixedLayout(FALSE, TRUE);
+    bar.CWnd::SetWindowPos(nullptr, 0, 0, size.cx - 4, size.cy, SWP_NOZORDER);
+    EXPECT_TRUE(bar.FindButton(1007)->m_bHiddenByLayout);
+    EXPECT_TRUE(bar.FindButton(1006)->m_bHiddenByLayout);
+    bar.CWnd::SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOZORDER);
+    EXPECT_FALSE(bar.FindButton(1006)->m_bHiddenByLayout);
+}
+
 TEST_F(ZynToolBarTest, ALengthIsMetByTheNarrowestBarWithAsManyRows)
 {
     CZynToolBar bar;
