@@ -5,6 +5,7 @@
 #include "controls/ZynCalendarLocaleScope.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
 #include "drawing/ZynMemoryDC.h"
@@ -19,6 +20,7 @@ namespace
 
 constexpr UINT TodayButtonId = 101;
 constexpr int Spacing = 2; // around the month in a popup
+constexpr double InactiveContrast = 3;
 constexpr int DaysInWeek = 7, WeeksInPanel = 6;
 
 // A theme that leaves a colour open means another one.
@@ -376,6 +378,8 @@ CZynCalendarColors CZynCalendar::GetColors()
     colors.clrTodayBorder = Choose(colors.clrTodayBorder, system.m_clrHilite);
     colors.clrBackground = Choose(colors.clrBackground, system.m_clrWindow);
     colors.clrInactiveText = Choose(colors.clrInactiveText, system.m_clrGrayText);
+    if (IsWindowEnabled()) // the names of the days, too
+        colors.clrInactiveText = ReadableColor(colors.clrInactiveText, colors.clrBackground, InactiveContrast);
     colors.clrSeparator = Choose(colors.clrSeparator, system.m_clrBtnShadow);
     return colors;
 }

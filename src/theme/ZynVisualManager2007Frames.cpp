@@ -397,7 +397,7 @@ COLORREF CZynVisualManager2007::DrawShortcutBarPageButton(CDC* dc, CRect rect, B
     const COLORREF text = Base::DrawShortcutBarPageButton(dc, rect, highlighted, pressed, page);
     if (!IsSkinned())
         return text;
-    return highlighted || pressed ? m_style.shortcutPageText.hot : m_style.shortcutCaptionText;
+    return ReadableColor(dc, rect, highlighted || pressed ? m_style.shortcutPageText.hot : m_style.shortcutCaptionText);
 }
 
 BOOL CZynVisualManager2007::IsSystemLookFor(int kind)

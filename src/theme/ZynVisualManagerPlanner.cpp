@@ -103,9 +103,11 @@ void CZynVisualManager::DrawPlannerCaptionText(CDC* dc, CZynPlannerView*, CRect 
         box.right = box.left + width;
         dc->FillRect(box, &SystemInfo().m_brHilite);
         color = SystemInfo().m_clrTextHilite;
+    } else {
+        color = ReadableColor(dc, rect, color);
     }
     rect.DeflateRect(2, 0);
-    const COLORREF before = dc->SetTextColor(ReadableColor(dc, rect, color));
+    const COLORREF before = dc->SetTextColor(color);
     const UINT format = alignment == Left ? DT_LEFT : alignment == Centre ? DT_CENTER : DT_RIGHT;
     dc->DrawText(text, rect, format | DT_SINGLELINE | DT_VCENTER);
     dc->SetTextColor(before);

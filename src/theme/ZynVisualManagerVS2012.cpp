@@ -140,6 +140,7 @@ void CZynVisualManagerVS2012::SetupColors()
     if (IsLowColor())
         return;
     SetupSchemeColors();
+    KeepDisabledTextReadable();
     m_clrBarBack = m_clrPaletteGutter = m_clrMenuBack;
     m_dblImageFade = m_nColorScheme == Dark ? 1.1 : 0.8;
 
@@ -192,6 +193,17 @@ void CZynVisualManagerVS2012::SetupColors()
     CWnd* window = focus ? focus->GetTopLevelParent() : AfxGetMainWnd();
     if (window && window->GetSafeHwnd())
         ApplyDwmFrameColors(window);
+}
+
+// Unless light and dark grounds meet in one scheme.
+void CZynVisualManagerVS2012::KeepDisabledTextReadable()
+{
+    const COLORREF grounds[] = {SystemInfo().m_clrBarFace, m_clrMenuBack, m_clrWindowBack, m_clrPaneBack};
+    COLORREF text = m_clrTextDisabled;
+    for (const COLORREF ground : grounds)
+        text = ReadableColor(text, ground, DisabledContrast);
+    if (std::ranges::all_of(grounds, [=](COLORREF ground) { return GetContrast(text, ground) >= DisabledContrast; }))
+        m_clrTextDisabled = text;
 }
 
 void CZynVisualManagerVS2012::UpdateAccentKind()

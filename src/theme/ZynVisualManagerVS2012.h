@@ -515,6 +515,7 @@ protected:
     };
     static void SetBarColors(const BarColors& colors); // of the whole library
 
+    void KeepDisabledTextReadable();
     void FillRibbonBar(CDC* dc, CZynRibbonBar* bar, CRect rect);
     BOOL NeedsLightImage(CZynBaseRibbonElement* element);
     COLORREF GetRibbonContextTextColor(COLORREF context) const;

@@ -374,7 +374,7 @@ void Edit::DrawLine(HDC dc, const Meter& meter, const Line& line, int y, COLORRE
 HBRUSH Edit::ChooseColors(HDC dc)
 {
     HBRUSH background = AskColors(dc, IsEnabled() && !IsReadOnly() ? WM_CTLCOLOREDIT : WM_CTLCOLORSTATIC);
-    if (!IsEnabled())
+    if (!IsEnabled() && GetTextColor(dc) == GetSysColor(COLOR_WINDOWTEXT)) // else the parent has one of its own
         SetTextColor(dc, GetSysColor(COLOR_GRAYTEXT));
     return background;
 }
