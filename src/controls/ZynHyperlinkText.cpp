@@ -462,12 +462,13 @@ CSize CZynHyperlinkText::Draw(CDC* dc, const RECT& rect, BOOL calcOnly, BOOL dot
         run.m_arRects.clear();
         run.m_bVisible = FALSE;
         if (run.m_nLink >= 0 && !calcOnly) {
-            const COLORREF color = !run.m_bEnabled ? disabled : run.m_bHot ? hot : link;
+            pen.m_bFocused = m_bFocusShown && run.m_nLink == m_nFocusedLink;
+            const BOOL isHot = run.m_bHot || (pen.m_bFocused && m_Options.m_clrLinkHot != Default);
+            const COLORREF color = !run.m_bEnabled ? disabled : isHot ? hot : link;
             dc->SetTextColor(color == Default || color == NoColor ? plain : color);
             pen.m_bUnderlined = m_fontLink.GetSafeHandle() != nullptr;
             if (pen.m_bUnderlined)
                 dc->SelectObject(&m_fontLink);
-            pen.m_bFocused = m_bFocusShown && run.m_nLink == m_nFocusedLink;
         }
         DrawRun(run, pen);
         DrawFocus(pen);

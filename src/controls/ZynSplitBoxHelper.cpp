@@ -89,11 +89,26 @@ BOOL CZynSplitBoxHelper::OnDoubleClick(CPoint point)
     return TRUE;
 }
 
+namespace
+{
+
+void DrawBoxOfView(CDC* dc, CSplitterWnd* window, const CRect& rect)
+{
+    auto* splitter = dynamic_cast<CZynSplitterWnd*>(window);
+    if (splitter)
+        splitter->m_bDrawingViewBox = TRUE;
+    CZynVisualManager::GetInstance()->DrawSplitterBox(dc, splitter, rect);
+    if (splitter)
+        splitter->m_bDrawingViewBox = FALSE;
+}
+
+}
+
 void CZynSplitBoxHelper::Draw(CDC* dc)
 {
     for (const CRect& box : m_boxes)
         if (!box.IsRectEmpty())
-            CZynVisualManager::GetInstance()->DrawSplitterBox(dc, dynamic_cast<CZynSplitterWnd*>(m_pSplitter), box);
+            DrawBoxOfView(dc, m_pSplitter, box);
 }
 
 void CZynSplitBoxHelper::Draw(CZynGraphicsManager* manager)
@@ -104,8 +119,7 @@ void CZynSplitBoxHelper::Draw(CZynGraphicsManager* manager)
             continue;
         HBITMAP picture = CZynGdiPainter::CreateDIB32(box.Size());
         HGDIOBJ old = ::SelectObject(dc, picture);
-        CZynVisualManager::GetInstance()->DrawSplitterBox(&dc, dynamic_cast<CZynSplitterWnd*>(m_pSplitter),
-                                                          CRect(CPoint(), box.Size()));
+        DrawBoxOfView(&dc, m_pSplitter, CRect(CPoint(), box.Size()));
         ::SelectObject(dc, old);
         manager->DrawImage(CZynImage(picture, TRUE, TRUE), CZynPoint(box.TopLeft()));
     }

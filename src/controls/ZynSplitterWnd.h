@@ -16,13 +16,12 @@ public:
     BOOL ActivateFirstPane(); // FALSE: none is active
     BOOL ActivateLastPane();
 
-    virtual BOOL IsHighlighted() const { return FALSE; } // the mouse is over a bar of it, or drags one
-
     void RecalcLayout() override; // once all panes are there
     CWnd* GetActivePane(int* row = nullptr, int* col = nullptr) override;
     BOOL CanActivateNext(BOOL prev = FALSE) override;
 
-    BOOL m_bWrapActivation = TRUE; // from the last pane to the first one
+    BOOL m_bWrapActivation = TRUE;  // from the last pane to the first one
+    BOOL m_bDrawingViewBox = FALSE; // a split box beside a view's own scroll bar, which themes set off from it
 
 protected:
     void OnDrawSplitter(CDC* dc, ESplitType type, const CRect& rect) override;

@@ -16,6 +16,7 @@
 #include "dialogs/ZynLightBoxDialog.h"
 #include "frames/ZynFrameShadow.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/ZynRibbonBackstageView.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "theme/ZynVisualManager.h"
 
@@ -56,6 +57,7 @@ ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &ThisClass::OnChangeVisualManage
 ON_REGISTERED_MESSAGE(ZYLM_ON_CONTROLBAR_DPI_CHANGED, &ThisClass::OnControlBarDpiChanged)
 ON_REGISTERED_MESSAGE(ZYLTOOLBAR_CREATE, &ThisClass::OnCreateToolbar)
 ON_REGISTERED_MESSAGE(ZYLTOOLBAR_DELETE, &ThisClass::OnDeleteToolbar)
+ON_REGISTERED_MESSAGE(ZYLM_ON_CHANGE_BACKSTAGE_PROP_HIGHLIGHTING, &ThisClass::OnBackstageListEntered)
 ON_REGISTERED_MESSAGE(ZYLTOOLBAR_POPUPMENU, &ThisClass::OnToolbarPopupMenu)
 ON_UPDATE_COMMAND_UI(ID_VIEW_TOOLBAR, &ThisClass::OnUpdateControlBarMenu)
 ON_UPDATE_COMMAND_UI(ID_VIEW_STATUS_BAR, &ThisClass::OnUpdateControlBarMenu)
@@ -585,6 +587,15 @@ template <class Frame>
 LRESULT CZynFrameBase<Frame>::OnDeleteToolbar(WPARAM, LPARAM lParam)
 {
     return m_Support.DeleteToolbar(reinterpret_cast<CZynToolBar*>(lParam));
+}
+
+// One place of the backstage view is lit at a time.
+template <class Frame>
+LRESULT CZynFrameBase<Frame>::OnBackstageListEntered(WPARAM, LPARAM)
+{
+    if (CWnd* backstage = m_Support.GetBackstageView(); AfxGetSafeHwnd(backstage))
+        backstage->SendMessage(WM_CANCELMODE);
+    return 0;
 }
 
 // --- Theme, and the part of the window that it draws

@@ -114,6 +114,7 @@ protected:
     afx_msg LRESULT OnCreateToolbar(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnToolbarPopupMenu(WPARAM, LPARAM) { return TRUE; } // the menu of bars may come
     afx_msg LRESULT OnDeleteToolbar(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnBackstageListEntered(WPARAM wParam, LPARAM lParam);
     afx_msg void OnUpdateControlBarMenu(CCmdUI* cmdUI);
     afx_msg BOOL OnBarCheck(UINT id);
     DECLARE_MESSAGE_MAP()

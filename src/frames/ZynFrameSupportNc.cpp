@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "bars/toolbars/ZynToolBar.h"
 #include "core/FramePlaces.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -286,6 +287,11 @@ void CZynFrameSupport::OnActivateApp(BOOL active)
     if (m_bNoFrameDrawing)
         return;
     Theme().SetFrameActiveState(m_pFrame, active);
+    // Alt shows which keys belong to menus and buttons, also when it only leads to another program.
+    if (CZynSystemInfo& info = SystemInfo(); !active && info.m_bShowKeyboardCues && !info.m_bSystemKeyboardCues) {
+        info.m_bShowKeyboardCues = FALSE;
+        CZynToolBar::RedrawMnemonicButtons();
+    }
     if (m_pShadow)
         m_pShadow->Show(active && m_pFrame->IsWindowEnabled());
     Theme().ApplyDwmFrameColors(m_pFrame, active);

@@ -102,6 +102,8 @@ void CZynMDIChildWnd::OnMDIActivate(BOOL activate, CWnd* activateWnd, CWnd* deac
     }
     if (activate || !activateWnd)
         frame->OnChildChanged();
+    if (activate && ::IsWindow(hwnd) && frame == CZynMDIFrameWnd::GetLastActiveDetachedFrame())
+        frame->PostMessage(ZYLM_POST_ACTIVATE_MDI_TEAR_OFF_FRAME, 1);
 }
 
 void CZynMDIChildWnd::OnSize(UINT type, int cx, int cy)

@@ -49,6 +49,7 @@ ON_COMMAND(ID_WINDOW_NEW, &CZynMDIFrameWnd::OnWindowNew)
 ON_MESSAGE(WM_IDLEUPDATECMDUI, &CZynMDIFrameWnd::OnIdleUpdateCmdUI)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynMDIFrameWnd::OnChangeVisualManager)
 ON_REGISTERED_MESSAGE(ZYLM_SYNC_FRAME_OPTIONS, &CZynMDIFrameWnd::OnSyncFrameOptions)
+ON_REGISTERED_MESSAGE(ZYLM_ON_GET_TAB_TOOLTIP, &CZynMDIFrameWnd::OnGetTabToolTip)
 ON_REGISTERED_MESSAGE(ZYLM_REACTIVATE_DETACHED_FRAME, &CZynMDIFrameWnd::OnReactivateDetachedFrame)
 ON_REGISTERED_MESSAGE(ZYLM_RESET_DETACHED_FRAME, &CZynMDIFrameWnd::OnResetDetachedFrame)
 ON_REGISTERED_MESSAGE(ZYLM_POST_ACTIVATE_MDI_TEAR_OFF_FRAME, &CZynMDIFrameWnd::OnPostActivateTearOff)
@@ -282,9 +283,9 @@ void CZynMDIFrameWnd::OnWindowNew()
 // A frame that was torn off has the main one's commands.
 BOOL CZynMDIFrameWnd::SearchCommands(const CStringArray& words, CZynRibbonElementArray& results, int maximum)
 {
-    CZynLibraryFrame* main = m_bDetached ? CZynLibraryFrame::Of(AfxGetMainWnd()) : nullptr;
-    return main && main != this ? main->SearchCommands(words, results, maximum)
-                                : CZynLibraryFrame::SearchCommands(words, results, maximum);
+    CZynLibraryFrame* main = GetMainOfDetached();
+    return main ? main->SearchCommands(words, results, maximum)
+                : CZynLibraryFrame::SearchCommands(words, results, maximum);
 }
 
 void CZynMDIFrameWnd::GetWindowList(std::vector<CZynWindowListEntry>& list)
@@ -399,7 +400,8 @@ BOOL CZynMDIFrameWnd::OnShowPopupMenu(CZynPopupMenu* menu)
     m_WindowCommands.clear();
     if (menu && !CZynToolBar::m_bCustomizeMode)
         AddWindowList(*menu);
-    return CZynLibraryFrame::OnShowPopupMenu(menu);
+    CZynLibraryFrame* main = GetMainOfDetached();
+    return main ? main->OnShowPopupMenu(menu) : CZynLibraryFrame::OnShowPopupMenu(menu);
 }
 
 BOOL CZynMDIFrameWnd::ActivateFromMenu(UINT command)

@@ -101,6 +101,7 @@ protected:
     afx_msg void OnContextMenu(CWnd* window, CPoint point);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSyncFrameOptions(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGetTabToolTip(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnReactivateDetachedFrame(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnResetDetachedFrame(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPostActivateTearOff(WPARAM wParam, LPARAM lParam);
@@ -120,7 +121,8 @@ private:
     void AttachEverything();
     void TidyAfterDetach();
     void SyncDetachedFrames();
-    CZynMDIFrameWnd* GetCommandFrame() const; // the detached frame that the user works in
+    CZynMDIFrameWnd* GetCommandFrame() const;    // the detached frame that the user works in
+    CZynLibraryFrame* GetMainOfDetached() const; // whom a detached frame asks; null for others
 
     std::unique_ptr<CZynMainClientAreaWnd> m_pClientArea;
     std::map<UINT, ListedWindow> m_WindowCommands; // of the window menu that is open

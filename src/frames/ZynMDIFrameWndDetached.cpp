@@ -61,6 +61,12 @@ CZynMDIFrameWnd* CZynMDIFrameWnd::GetCommandFrame() const
     return frame == this ? nullptr : frame;
 }
 
+CZynLibraryFrame* CZynMDIFrameWnd::GetMainOfDetached() const
+{
+    CZynLibraryFrame* main = m_bDetached ? CZynLibraryFrame::Of(AfxGetMainWnd()) : nullptr;
+    return main == this ? nullptr : main;
+}
+
 void CZynMDIFrameWnd::EnableDetach(BOOL enable, CRuntimeClass* frameClass)
 {
     if (!enable)
@@ -191,6 +197,13 @@ LRESULT CZynMDIFrameWnd::OnSyncFrameOptions(WPARAM, LPARAM lParam)
     if (!TakeCaption(*this, *main))
         m_pClientArea->ShowTabGroups(TRUE, main->m_pClientArea->GetSettings());
     return 0;
+}
+
+// The application's main frame knows the texts of all its documents.
+LRESULT CZynMDIFrameWnd::OnGetTabToolTip(WPARAM wParam, LPARAM lParam)
+{
+    CZynLibraryFrame* main = GetMainOfDetached();
+    return main ? main->GetFrameWnd()->SendMessage(ZYLM_ON_GET_TAB_TOOLTIP, wParam, lParam) : 0;
 }
 
 // --- Which frame the user works in

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/ZynSystemInfo.h"
+#include "menus/ZynPopupMenu.h"
 
 IMPLEMENT_DYNCREATE(CZynOleIPFrameWnd, CFrameWnd)
 IMPLEMENT_DYNCREATE(CZynOleDocIPFrameWnd, CZynOleIPFrameWnd)
@@ -28,6 +29,8 @@ void CZynOleIPFrameWnd::TakeRole()
 
 void CZynOleIPFrameWnd::HandRoleBack()
 {
+    if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu(); menu && SystemInfo().m_pActiveFrame == this)
+        menu->SendMessage(WM_CLOSE);
     const HWND previous = std::exchange(m_hwndPreviousFrame, nullptr);
     if (SystemInfo().m_pActiveFrame == this)
         SystemInfo().m_pActiveFrame =

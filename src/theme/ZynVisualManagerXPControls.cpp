@@ -406,7 +406,7 @@ void CZynVisualManagerXP::DrawSplitterBorder(CDC* dc, CZynSplitterWnd* splitter,
 void CZynVisualManagerXP::DrawSplitterBox(CDC* dc, CZynSplitterWnd* splitter, CRect rect)
 {
     Fill(dc, rect, GetVisualContainerBackColor(splitter));
-    COLORREF border = splitter && splitter->IsHighlighted() ? GetSplitterBoxBorderColor(splitter) : None;
+    COLORREF border = splitter && splitter->m_bDrawingViewBox ? GetSplitterBoxBorderColor(splitter) : None;
     Frame(dc, rect, border == None ? SystemInfo().m_clrBarFace : border);
 }
 

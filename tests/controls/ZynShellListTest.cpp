@@ -134,6 +134,20 @@ TEST_F(ZynShellListTest, ChangesShowWithoutLosingTheSelection)
     EXPECT_EQ(list.GetItemText(list.GetSingleSelectedItem(), 0), u"b.txt");
 }
 
+TEST_F(ZynShellListTest, AFolderThatIsRenamedElsewhereStaysOpen)
+{
+    ASSERT_EQ(list.DisplayFolder(Path("inner").c_str()), S_OK);
+    ASSERT_TRUE(list.RegisterNotifications());
+    fs::rename(folder / "inner", folder / "other");
+    CString path;
+    for (int i = 0; i < 300 && path.Right(5) != u"other"; i++) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        Settle();
+        list.GetCurrentFolderPath(path);
+    }
+    EXPECT_EQ(path.Right(5), u"other");
+}
+
 // The worker hands its pictures over while the list may be going.
 TEST_F(ZynShellListTest, ClosesWhileThumbnailsAreMade)
 {

@@ -143,16 +143,6 @@ public:
     ~Button() override { DestroyWindow(); }
 };
 
-class Splitter : public CZynSplitterWnd
-{
-public:
-    explicit Splitter(BOOL hot) : m_hot(hot) {}
-    BOOL IsHighlighted() const override { return m_hot; }
-
-private:
-    BOOL m_hot;
-};
-
 void Apply(CZynToolbarButton& button, const State& state)
 {
     UINT style = 0;
@@ -369,7 +359,8 @@ const Operation Operations[] = {
          CZynSlider slider;
          slider.m_dwSliderStyle = ZYN_SLIDER_VERTICAL;
          vm.DrawDockingSplitter(dc, &slider, Piece(rect, 4, 0, 5, 24), state.checked);
-         Splitter splitter(state.hot);
+         CZynSplitterWnd splitter;
+         splitter.m_bDrawingViewBox = state.hot;
          vm.DrawSplitterBorder(dc, &splitter, Piece(rect, 16, 0, 30, 24));
          vm.DrawSplitterBar(dc, &splitter, Piece(rect, 54, 0, 7, 24));
          vm.DrawSplitterBox(dc, &splitter, Piece(rect, 70, 4, 16, 16));

@@ -1,4 +1,5 @@
 // Tells windows what happens in the folders that they show.
+#include <fcntl.h>
 #include <poll.h>
 #include <sys/eventfd.h>
 #include <sys/inotify.h>
@@ -7,6 +8,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdlib>
+#include <filesystem>
 #include <memory>
 #include <mutex>
 #include <thread>
@@ -15,6 +17,7 @@
 #include "platform/com/ShellItems.h"
 #include "platform/system/Paths.h"
 
+namespace fs = std::filesystem;
 using namespace platform;
 
 namespace
@@ -45,6 +48,7 @@ struct Registration {
     UINT message = 0;
     LONG events = 0;
     std::u16string folder;
+    int handle = -1; // of the folder, which can be moved and renamed
 };
 
 struct Change {
@@ -68,6 +72,7 @@ public:
             inotify_add_watch(m_inotify, paths::ToNative(registration.folder).c_str(), Watched | IN_ONLYDIR);
         if (registration.watch < 0)
             return 0;
+        registration.handle = open(paths::ToNative(registration.folder).c_str(), O_PATH | O_CLOEXEC);
         registration.id = ++m_lastId;
         m_registrations.push_back(std::move(registration));
         return m_lastId;
@@ -80,6 +85,7 @@ public:
         if (place == m_registrations.end())
             return false;
         int watch = place->watch;
+        close(place->handle);
         m_registrations.erase(place);
         if (std::ranges::find(m_registrations, watch, &Registration::watch) == m_registrations.end())
             inotify_rm_watch(m_inotify, watch);
@@ -139,13 +145,19 @@ private:
     }
 
     // One thing that happened is told as it was; of more it is only said that the folder is another.
-    static Change ChangeOf(const std::vector<Event>& events, const std::u16string& folder)
+    static Change ChangeOf(const std::vector<Event>& events, const Registration& registration)
     {
+        const std::u16string& folder = registration.folder;
         std::vector<Change> changes;
         const Event* moved = nullptr;
         auto pathOf = [&](const Event& event) { return paths::Join(folder, event.name); };
         for (const Event& event : events) {
             bool isFolder = event.mask & IN_ISDIR;
+            std::error_code error;
+            if (event.mask & IN_MOVE_SELF && registration.events & SHCNE_RENAMEFOLDER)
+                if (fs::path now = fs::read_symlink("/proc/self/fd/" + std::to_string(registration.handle), error);
+                    !error)
+                    return {SHCNE_RENAMEFOLDER, folder, paths::FromNative(now.native())};
             if (event.mask & (IN_DELETE_SELF | IN_MOVE_SELF))
                 return {SHCNE_UPDATEDIR, folder, {}};
             if (event.mask & IN_MOVED_FROM) {
@@ -180,7 +192,7 @@ private:
                                      [&](const Event& event) { return event.watch == registration.watch; });
                 if (events.empty())
                     continue;
-                Change change = ChangeOf(events, registration.folder);
+                Change change = ChangeOf(events, registration);
                 if (!(change.event & registration.events))
                     continue;
                 auto note = std::make_unique<Notification>();

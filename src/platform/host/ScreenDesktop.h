@@ -12,10 +12,15 @@
 #include "platform/host/ScreenWindow.h"
 
 class QDBusMessage;
+class QMimeData;
 struct xcb_connection_t;
 
 namespace platform::host
 {
+
+// What another program offers. Texts may come under a type that names their encoding; here they have the plain one.
+std::vector<std::string> TypesIn(const QMimeData& data);
+std::vector<std::uint8_t> BytesIn(const QMimeData& data, const std::string& type);
 
 class ScreenDesktop : public Desktop, public QAbstractNativeEventFilter
 {
@@ -85,8 +90,8 @@ public:
     }
     void Used() { m_usedAt = TickOf(0); } // by something that is no message: a drop
     void Composed(WindowId window, const QString& unfinished, const QString& text); // by an input method
-    std::uint32_t TickOf(quint64 serverTime); // 0 is now
-    void RoundTrip();                         // returns after the server has done what it was told
+    std::uint32_t TickOf(quint64 serverTime);                                       // 0 is now
+    void RoundTrip(); // returns after the server has done what it was told
     xcb_connection_t* Connection() const { return m_connection; }
     std::uint32_t Root() const { return m_root; }
     std::uint32_t Atom(const char* name);
@@ -137,7 +142,7 @@ private:
     bool m_keyboardRead = false;
     int m_keyboardGroup = 0;
     int m_standardCursor = 0;
-    POINT m_pressed{}; // where a button went down last
+    POINT m_pressed{};          // where a button went down last
     std::uint32_t m_usedAt = 0; // when the user did something here last
     bool m_hadFocus = false;
     QRect m_inputRect;
@@ -146,7 +151,7 @@ private:
     QString m_taken;                   // and some give it once more by themselves
     std::uint32_t m_takenAt = 0;
 
-    std::optional<bool> m_dropTaken; // as the receiver of a drag told at its end
+    std::optional<bool> m_dropTaken;     // as the receiver of a drag told at its end
     std::uint32_t m_clipboardKeeper = 0; // a window, while the desktop's answer is awaited
     bool m_isEnding = false;
 

@@ -58,6 +58,8 @@ QMimeData* ToQt(const std::vector<DataItem>& items)
     return data;
 }
 
+const QString PlainText = QStringLiteral("text/plain");
+const QString EncodedText = QStringLiteral("text/plain;charset=utf-8");
 const QString Appearance = QStringLiteral("org.freedesktop.appearance");
 
 QDBusMessage PortalQuestion()
@@ -74,7 +76,7 @@ class SelectionData : public QMimeData
 public:
     explicit SelectionData(std::function<std::u16string()> text) : m_text(std::move(text)) {}
 
-    QStringList formats() const override { return {QStringLiteral("text/plain")}; }
+    QStringList formats() const override { return {PlainText}; }
     bool hasFormat(const QString& type) const override { return type == QStringLiteral("text/plain"); }
 
 protected:
@@ -324,6 +326,24 @@ void ScreenDesktop::ReadKeyboard()
 
 // --- clipboard ---
 
+std::vector<std::string> TypesIn(const QMimeData& data)
+{
+    QStringList formats = data.formats();
+    if (formats.contains(EncodedText) && !formats.contains(PlainText))
+        formats.append(PlainText);
+    std::vector<std::string> types;
+    for (const QString& format : formats)
+        types.push_back(format.toStdString());
+    return types;
+}
+
+std::vector<std::uint8_t> BytesIn(const QMimeData& data, const std::string& type)
+{
+    const QString format = QString::fromStdString(type);
+    const QByteArray bytes = data.data(format == PlainText && !data.hasFormat(PlainText) ? EncodedText : format);
+    return {bytes.begin(), bytes.end()};
+}
+
 void ScreenDesktop::WatchClipboard()
 {
     QObject::connect(QGuiApplication::clipboard(), &QClipboard::dataChanged, &m_context,
@@ -338,18 +358,14 @@ bool ScreenDesktop::SetClipboard(const std::vector<DataItem>& items)
 
 std::vector<std::string> ScreenDesktop::ClipboardTypes()
 {
-    std::vector<std::string> types;
-    if (const QMimeData* data = QGuiApplication::clipboard()->mimeData())
-        for (const QString& format : data->formats())
-            types.push_back(format.toStdString());
-    return types;
+    const QMimeData* data = QGuiApplication::clipboard()->mimeData();
+    return data ? TypesIn(*data) : std::vector<std::string>();
 }
 
 std::vector<std::uint8_t> ScreenDesktop::ClipboardData(const std::string& mimeType)
 {
     const QMimeData* data = QGuiApplication::clipboard()->mimeData();
-    QByteArray bytes = data ? data->data(QString::fromStdString(mimeType)) : QByteArray();
-    return {bytes.begin(), bytes.end()};
+    return data ? BytesIn(*data, mimeType) : std::vector<std::uint8_t>();
 }
 
 void ScreenDesktop::OfferSelection(std::function<std::u16string()> text)

@@ -471,13 +471,9 @@ void ScreenWindow::DragEvent(QDropEvent* event)
                   .button = event->buttons() & Qt::RightButton ? 2 : 1,
                   .held = HeldKeys(event->modifiers()),
                   .allowed = int(event->possibleActions()) & (DragCopy | DragMove | DragLink),
-                  .proposed = int(event->proposedAction())};
-    for (const QString& format : event->mimeData()->formats())
-        step.types.push_back(format.toStdString());
-    step.read = [event](const std::string& type) {
-        const QByteArray bytes = event->mimeData()->data(QString::fromStdString(type));
-        return std::vector<std::uint8_t>(bytes.begin(), bytes.end());
-    };
+                  .proposed = int(event->proposedAction()),
+                  .types = TypesIn(*event->mimeData()),
+                  .read = [event](const std::string& type) { return BytesIn(*event->mimeData(), type); }};
     if (step.kind == DragStep::Drop)
         m_desktop.Used(); // the user goes on here, and answers what the window asks
     const int effect = AnswerDrag(step);

@@ -234,12 +234,16 @@ void HostActivated(HWND handle)
             AskDesktopForFocus(popup);
         return;
     }
+    // The window manager gives the focus before the press arrives that it comes from.
+    POINT point;
+    GetCursorPos(&point);
+    const bool mouse = host::IsKeyDown(VK_LBUTTON) && PtInRect(&window->rect, point);
     // Coming back to the program, its last active window goes on.
     HWND popup = GetLastActivePopup(handle);
     Window* last = WindowOf(popup);
     if (!input.isForeground && last && CanBeActive(*last))
         handle = popup;
-    Activate(handle, false);
+    Activate(handle, mouse);
 }
 
 void HostDeactivated()

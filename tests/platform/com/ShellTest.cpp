@@ -169,6 +169,16 @@ TEST_F(ShellTest, TellsWhatHappensInAFolderOnce)
     EXPECT_EQ(events[1].first, SHCNE_UPDATEDIR);
     EXPECT_TRUE(SHChangeNotifyDeregister(id));
     free(list);
+
+    fs::create_directory(folder / "old");
+    entry.pidl = list = Parse(FromNative((folder / "old").native()));
+    id = SHChangeNotifyRegister(window, 0, -1, Message, 1, &entry);
+    fs::rename(folder / "old", folder / "new");
+    ASSERT_TRUE(WaitFor([&] { return events.size() == 3; }));
+    EXPECT_EQ(events[2].first, SHCNE_RENAMEFOLDER);
+    EXPECT_EQ(events[2].second, FromNative((folder / "new").native()));
+    EXPECT_TRUE(SHChangeNotifyDeregister(id));
+    free(list);
 }
 
 TEST_F(ShellTest, TheTrashIsMadeWhereItBelongs)
