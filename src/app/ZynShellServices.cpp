@@ -7,6 +7,7 @@
 #include "core/ZynSystemInfo.h"
 #include "dialogs/ZynFileDialogEx.h"
 #include "dialogs/ZynFolderBrowseDialog.h"
+#include "platform/com/ShellItems.h"
 
 const UINT ZYNM_ON_AFTER_SHELL_COMMAND = RegisterWindowMessageW(u"ZYNM_ON_AFTER_SHELL_COMMAND");
 const UINT ZYNM_ON_SHELL_NOTIFY = RegisterWindowMessageW(u"ZYNM_ON_SHELL_NOTIFY");
@@ -133,8 +134,9 @@ BOOL CZynShellServices::IsEqual(LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2)
 HRESULT CZynShellServices::ItemFromPath(LPCTSTR path, LPITEMIDLIST* ppidl) const
 {
     *ppidl = nullptr;
+    constexpr int Longest = 4096; // that the system opens
     CString strPath(path);
-    if (!path || strPath.GetLength() >= MAX_PATH)
+    if (!path || strPath.GetLength() >= Longest)
         return S_FALSE;
     CComPtr<IShellFolder> desktop;
     HRESULT hr = ::SHGetDesktopFolder(&desktop);
@@ -171,8 +173,7 @@ ULONG CZynShellServices::GetItemAttributes(LPCITEMIDLIST pidl) const
 
 CString CZynShellServices::GetItemPath(LPCITEMIDLIST pidl) const
 {
-    TCHAR path[MAX_PATH]{};
-    return pidl && ::SHGetPathFromIDListW(pidl, path) ? CString(path) : CString();
+    return pidl ? platform::shell::PathOf(pidl).c_str() : u"";
 }
 
 CString CZynShellServices::GetItemName(LPCITEMIDLIST pidl) const
@@ -265,17 +266,17 @@ BOOL CZynShellServices::ResolvePath(CString& strPath, const CString& base, BOOL 
     std::u16string path = LPCTSTR(strPath);
     if (!platform::paths::IsAbsolute(path))
         path = platform::paths::Join(LPCTSTR(base), path);
-    TCHAR full[MAX_PATH];
-    DWORD length = ::GetFullPathNameW(path.c_str(), MAX_PATH, full, nullptr);
-    if (!length || length >= DWORD(MAX_PATH) || (mustExist && ::_waccess(full, 0)))
+    std::u16string full(::GetFullPathNameW(path.c_str(), 0, nullptr, nullptr), u'\0'); // with room for its end
+    full.resize(full.empty() ? 0 : ::GetFullPathNameW(path.c_str(), DWORD(full.size()), full.data(), nullptr));
+    if (full.empty() || (mustExist && ::_waccess(full.c_str(), 0)))
         return FALSE;
-    strPath = full;
+    strPath = full.c_str();
     return TRUE;
 }
 
 BOOL CZynShellServices::ResolveShortcut(const CString& link, CString& target)
 {
-    target = link.GetLength() < MAX_PATH ? platform::TargetOfLink(LPCTSTR(link)).c_str() : u"";
+    target = platform::TargetOfLink(LPCTSTR(link)).c_str();
     return !target.IsEmpty();
 }
 

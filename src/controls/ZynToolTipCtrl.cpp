@@ -1,9 +1,11 @@
 #include "controls/ZynToolTipCtrl.h"
 
+#include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
+#include "menus/ZynOutlookBarPane.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynToolTipCtrl, CToolTipCtrl)
@@ -109,19 +111,58 @@ CString CZynToolTipCtrl::PrepareText(CString text) const
     return text;
 }
 
+namespace
+{
+
+struct ButtonImage {
+    CZynImageStrip* strip = nullptr;
+    int index = -1;
+};
+
+// Of the toolbar's button under the mouse.
+ButtonImage FindButtonImage(CWnd* host)
+{
+    auto* bar = DYNAMIC_DOWNCAST(CZynToolBar, host);
+    if (!bar || DYNAMIC_DOWNCAST(CZynOutlookBarPane, bar))
+        return {};
+    CPoint cursorPoint;
+    GetCursorPos(&cursorPoint);
+    bar->ScreenToClient(&cursorPoint);
+    CZynToolbarButton* button = bar->GetButton(bar->HitTest(cursorPoint));
+    if (!button || button->GetImage() < 0)
+        return {};
+    CZynToolBarImages& images = bar->m_bLocked ? bar->m_LockedImages : CZynToolBar::GetImages();
+    const bool isLarge = images.m_large.GetCount() > 0 && (bar->m_bLocked || images.m_images.GetCount() == 0);
+    CZynImageStrip* strip = isLarge ? &images.m_large : &images.m_images;
+    if (button->m_bUserButton) {
+        CZynImageStrip& scaled = CZynToolBar::GetScaledUserImages();
+        strip = scaled.GetCount() > 0 ? &scaled : CZynToolBar::GetUserImages();
+    }
+    bar->GetTooltipImages(button, strip);
+    return {strip, strip && button->GetImage() < strip->GetCount() ? button->GetImage() : -1};
+}
+
+}
+
 CSize CZynToolTipCtrl::GetIconSize()
 {
     CWnd* host = GetHost();
     CSize size(0, 0);
     m_bOwnerDrawsImage = host && host->SendMessage(ZYLM_GET_TOOLTIP_IMAGE_SIZE, 0, LPARAM(&size));
-    return m_bOwnerDrawsImage ? size : CSize(0, 0);
+    if (m_bOwnerDrawsImage)
+        return size;
+    const ButtonImage image = FindButtonImage(host);
+    return image.index >= 0 ? image.strip->GetImageSize(TRUE, host) : CSize(0, 0);
 }
 
 BOOL CZynToolTipCtrl::OnDrawIcon(CDC* dc, CRect rect)
 {
     CWnd* host = GetHost();
-    return m_bOwnerDrawsImage && host &&
-           host->SendMessage(ZYLM_ON_DRAW_TOOLTIP_IMAGE, WPARAM(dc->GetSafeHdc()), LPARAM(&rect)) != 0;
+    if (m_bOwnerDrawsImage)
+        return host && host->SendMessage(ZYLM_ON_DRAW_TOOLTIP_IMAGE, WPARAM(dc->GetSafeHdc()), LPARAM(&rect)) != 0;
+    const ButtonImage image = FindButtonImage(host);
+    return image.index >= 0 &&
+           image.strip->DrawEx(dc, rect, image.index, CZynImageStrip::AlignStretch, CZynImageStrip::AlignStretch);
 }
 
 // --- Showing

@@ -15,53 +15,6 @@ bool IsDown(int key)
 
 }
 
-BOOL CZynCommonTools::ProcessEditKey(CWnd* window, UINT key, BOOL canEdit, BOOL* changed)
-{
-    HWND hwnd = AfxGetSafeHwnd(window);
-    if (!IsWindow(hwnd))
-        return FALSE;
-    // The right Alt key comes with Control where it makes further characters.
-    const bool alt = IsDown(VK_MENU);
-    const bool control = IsDown(VK_CONTROL) && !IsDown(VK_RMENU);
-    const bool shift = IsDown(VK_SHIFT) && !alt && !control;
-    const bool controlOnly = control && !alt && !IsDown(VK_SHIFT);
-    const auto send = [&](UINT message, WPARAM wParam = 0, LPARAM lParam = 0) {
-        SendMessageW(hwnd, message, wParam, lParam);
-        return TRUE;
-    };
-    const LRESULT wants = SendMessageW(hwnd, WM_GETDLGCODE, 0, 0);
-
-    if (controlOnly) {
-        if (key == VK_INSERT || key == 'C')
-            return send(WM_COPY);
-        if (key == 'A')
-            return (wants & DLGC_HASSETSEL) && send(EM_SETSEL, 0, -1);
-    }
-    if (control || shift || (wants & DLGC_WANTARROWS)) {
-        const bool multiLine = (window->GetStyle() & ES_MULTILINE) != 0;
-        if (key == VK_END || key == VK_HOME || key == VK_LEFT || key == VK_RIGHT ||
-            (multiLine && (key == VK_UP || key == VK_DOWN)))
-            return send(WM_KEYDOWN, key);
-    }
-    if (!canEdit)
-        return FALSE;
-
-    const auto change = [&](UINT message, WPARAM wParam = 0) {
-        if (changed)
-            *changed = TRUE;
-        return send(message, wParam);
-    };
-    if ((controlOnly && key == 'V') || (shift && key == VK_INSERT))
-        return change(WM_PASTE);
-    if ((controlOnly && key == 'X') || (shift && key == VK_DELETE))
-        return change(WM_CUT);
-    if (key == VK_DELETE)
-        return change(WM_KEYDOWN, key);
-    if (controlOnly && key == 'Z')
-        return change(WM_UNDO);
-    return FALSE;
-}
-
 void CZynCommonTools::NotifyReleasedCapture(CWnd* control)
 {
     if (!IsWindow(AfxGetSafeHwnd(control)))

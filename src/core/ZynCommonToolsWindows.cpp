@@ -252,9 +252,3 @@ BOOL CZynCommonTools::EnableMainWindow(CWnd* window, BOOL enable, CWnd* keepEnab
         keepEnabled->EnableWindow(TRUE);
     return TRUE;
 }
-
-// Only frames that mark their focused view have a state to tell, and there are none of them yet.
-BOOL CZynCommonTools::IsFocusedViewHighlighted(const CWnd*, BOOL*)
-{
-    return FALSE;
-}

@@ -1,6 +1,5 @@
 #include "core/ZynWnd.h"
 
-#include "core/ZynClassTests.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
@@ -60,15 +59,6 @@ void CZynWnd::ReleaseAccessibility()
         proxy->Attach(nullptr, nullptr);
     if (IAccessible* object = std::exchange(m_pStdObject, nullptr))
         object->Release();
-}
-
-void CZynWnd::InheritParentLook(CWnd* host)
-{
-    if (!AfxGetSafeHwnd(host) ||
-        !IsOfClass(host, {"CZynDialog", "CZynPropertyPage", "CZynPropertySheet", "CZynDialogBar", "CZynFormView"}))
-        return;
-    if (auto* look = dynamic_cast<CZynWnd*>(host))
-        m_bVisualManagerStyle = look->m_bVisualManagerStyle;
 }
 
 void CZynWnd::OnDestroy()

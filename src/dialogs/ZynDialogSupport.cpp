@@ -603,6 +603,13 @@ void CZynDialogSupport::OnDestroy()
     m_pShadow.reset();
 }
 
+// Declared with the base window, which doesn't know dialogs.
+void CZynWnd::InheritParentLook(CWnd* host)
+{
+    if (auto* dialog = dynamic_cast<CZynDialogHost*>(host); dialog && host->GetSafeHwnd())
+        m_bVisualManagerStyle = dialog->GetDialogSupport()->IsThemedLook();
+}
+
 void CZynDialogSupport::OnDpiChanged(UINT dpi)
 {
     SystemInfo().EnsureDpiMetrics(dpi);

@@ -109,8 +109,15 @@ void CZynEditCtrl::PreSubclassWindow()
     config.EnablePan(TRUE, GC_PAN | GC_PAN_WITH_SINGLE_FINGER_VERTICALLY | GC_PAN_WITH_SINGLE_FINGER_HORIZONTALLY |
                                GC_PAN_WITH_GUTTER | GC_PAN_WITH_INERTIA);
     CZynGestureApi::SetGestureConfig(m_hWnd, config);
-    if (!m_bCreating) // a dialog's control has had its WM_CREATE
-        CreateParts();
+    if (m_bCreating)
+        return;
+    // A dialog's control has had its WM_CREATE, and perhaps a text in the template.
+    CString text;
+    const int length = int(::DefWindowProcW(m_hWnd, WM_GETTEXTLENGTH, 0, 0));
+    ::DefWindowProcW(m_hWnd, WM_GETTEXT, WPARAM(length) + 1, LPARAM(text.GetBuffer(length)));
+    text.ReleaseBuffer();
+    if (CreateParts() && !text.IsEmpty())
+        SetWindowText(text);
 }
 
 int CZynEditCtrl::OnCreate(LPCREATESTRUCT createStruct)

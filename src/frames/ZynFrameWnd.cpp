@@ -1,6 +1,19 @@
 #include "frames/ZynFrameWnd.h"
 
+#include "core/ZynCommonTools.h"
+#include "theme/ZynVisualManager.h"
+
 IMPLEMENT_DYNCREATE(CZynFrameWnd, CFrameWnd)
+
+BOOL CZynCommonTools::IsFocusedViewHighlighted(const CWnd* window, BOOL* active)
+{
+    if (!AfxGetSafeHwnd(window) || !CZynVisualManager::GetInstance()->HighlightFocusedViewBorder())
+        return FALSE;
+    auto* frame = DYNAMIC_DOWNCAST(CZynFrameWnd, window->GetTopLevelFrame());
+    if (frame && active)
+        *active = frame->m_bActiveViewFocused;
+    return frame && frame->m_bHighlightFocusedView;
+}
 
 void CZynFrameWnd::GetWindowList(std::vector<CZynWindowListEntry>& list)
 {

@@ -72,7 +72,7 @@ void CZynGraphicsManager::DrawDoughnut(const CZynEllipse& ellipse, double hole, 
         return;
     const double innerX = ellipse.radiusX * hole;
     const double innerY = ellipse.radiusY * hole;
-    const bool isBevel = fill.GetGradientType() == ZynGradientBevel;
+    const bool isBevel = fill.GetGradientType() == ZynGradientBevel && !m_isShadowOn;
     constexpr double Bevel = 0.04;
 
     if (IsFullRing(start, finish)) {

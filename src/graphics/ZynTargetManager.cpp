@@ -58,9 +58,9 @@ void CZynTargetManager::SetWorld(const D2D1_MATRIX_3X2_F& world)
     D2D1_MATRIX_3X2_F placed = world;
     placed._31 -= FLOAT(m_origin.x + m_corner.x);
     placed._32 -= FLOAT(m_origin.y + m_corner.y);
-    if (m_isShadowOn) {
-        placed._31 += FLOAT(m_shadowOffsets.x);
-        placed._32 += FLOAT(m_shadowOffsets.y);
+    if (m_isShadowOn) { // as far away as the drawing is large
+        placed._31 += FLOAT(m_shadowOffsets.x * world._11 + m_shadowOffsets.y * world._21);
+        placed._32 += FLOAT(m_shadowOffsets.x * world._12 + m_shadowOffsets.y * world._22);
     }
     if (m_target)
         m_target->SetTransform(placed);

@@ -77,8 +77,12 @@ CZynToolbarButton* CZynPopupMenuBar::CreateItem(const MenuItem& item) const
     UINT tearOffID = item.subMenu && GetTearOffIds() ? CZynTearOffIds::Parse(text) : 0;
     int image = item.subMenu ? -1 : GetCmdImage(item.id, FALSE);
     BOOL userImage = FALSE;
-    if (image < 0 && !item.subMenu && GetCmdImage(item.id, TRUE) >= 0) {
-        image = GetCmdImage(item.id, TRUE);
+    // What the user picked for the item comes first.
+    int own = item.subMenu ? -1 : GetCommandManager()->GetMenuUserImage(item.id);
+    if (own < 0 && image < 0 && !item.subMenu)
+        own = GetCmdImage(item.id, TRUE);
+    if (own >= 0) {
+        image = own;
         userImage = TRUE;
     }
     CZynToolbarButton* button;

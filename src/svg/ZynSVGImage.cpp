@@ -201,7 +201,8 @@ HBITMAP WithoutAlpha(HBITMAP picture)
     return result;
 }
 
-// All channels say how much of a pixel is covered. A pixel is never quite 0, which would mean something else.
+// All channels say how much of a pixel dark paints cover, which are white by now; light ones let the ground through. A
+// pixel is never quite 0, which would mean something else.
 void MakeMask(HBITMAP picture)
 {
     CZynDibBits bits;
@@ -209,7 +210,7 @@ void MakeMask(HBITMAP picture)
     for (int y = 0; y < bits.m_nHeight; ++y) {
         BYTE* pixel = bits.Row(y);
         for (int x = 0; x < bits.Width(); ++x, pixel += 4)
-            std::fill_n(pixel, 4, std::max<BYTE>(pixel[3], 1));
+            std::fill_n(pixel, 4, std::max<BYTE>(pixel[0], 1));
     }
 }
 

@@ -24,7 +24,7 @@ TEST_F(ZynShellServicesTest, ItemListsAreTakenApartAndJoined)
     EXPECT_EQ(services.GetItemCount(parent), 0u);
     services.FreeItem(parent);
     EXPECT_EQ(services.GetItemSize(nullptr), 0u);
-    EXPECT_EQ(services.ItemFromPath(CString(u'x', 260), &parent), S_FALSE);
+    EXPECT_EQ(services.ItemFromPath(CString(u'x', 4096), &parent), S_FALSE);
 }
 
 TEST_F(ZynShellServicesTest, NamesMustWorkOnEverySystem)

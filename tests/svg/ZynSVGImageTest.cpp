@@ -46,6 +46,16 @@ TEST(ZynSVGImageTest, ExportsKeepTheirAlpha)
     DestroyIcon(icon);
 }
 
+TEST(ZynSVGImageTest, LightPartsOfAMonochromeIconStayOpen)
+{
+    CZynSVGImage image = Load(Svg("<rect width='40' height='40' fill='#222'/><rect x='20' width='20' height='40' "
+                                  "fill='white'/>"));
+    image.ConvertToMonochrome();
+    const Dib picture = Draw(image, 8);
+    EXPECT_EQ(picture.At(2, 4), 0xFFFFFFFFU);
+    EXPECT_EQ(picture.At(6, 4), 0x01010101U);
+}
+
 TEST(ZynSVGImageTest, EveryDrawingIsFresh)
 {
     CZynSVGImage image = Load(Halves);
