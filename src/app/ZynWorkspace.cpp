@@ -1,5 +1,7 @@
 #include "app/ZynWorkspace.h"
 
+#include <algorithm>
+
 #include "app/ZynContextMenuManager.h"
 #include "app/ZynKeyboardManager.h"
 #include "app/ZynMouseManager.h"
@@ -10,6 +12,7 @@
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynRegistry.h"
+#include "core/ZynStoredData.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "frames/ZynFrameSupport.h"
@@ -91,6 +94,7 @@ BOOL CZynWorkspace::LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
         registry.Read(u"Major", m_nVersionMajor);
         registry.Read(u"Minor", m_nVersionMinor);
     }
+    CZynValueScope resolution(storedDpi, ReadStoredDpi(registry));
     CZynRegistryHolder pinnedHolder;
     CZynRegistry& pinned = pinnedHolder.GetRegistry(FALSE, TRUE);
     int version = GetDataVersion();
@@ -102,7 +106,8 @@ BOOL CZynWorkspace::LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
     CZynRegistry& dialog = dialogHolder.GetRegistry(FALSE, TRUE);
     if (dialog.Open(GetRegSectionPath(u"FileDialog"))) {
         dialog.Read(u"RecentFolder", m_strRecentFolder);
-        dialog.Read(u"SplitterOffset", m_nSplitterOffset);
+        if (dialog.Read(u"SplitterOffset", m_nSplitterOffset))
+            m_nSplitterOffset = FromStoredDpi(m_nSplitterOffset);
     }
 
     // The managers get the workspace's own path, so that all of it can be found and cleaned in one place.
@@ -143,7 +148,8 @@ BOOL CZynWorkspace::SaveState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
         saved = registry.CreateKey(GetRegSectionPath(section)) && values(registry) && saved;
     };
     write(u"QuorvelVersion", [](CZynRegistry& registry) {
-        return registry.Write(u"Major", CurrentMajor) && registry.Write(u"Minor", CurrentMinor);
+        return registry.Write(u"Major", CurrentMajor) && registry.Write(u"Minor", CurrentMinor) &&
+               WriteStoredDpi(registry);
     });
     write(u"Pinned", [this](CZynRegistry& registry) {
         return registry.Write(u"PinnedFiles", m_arPinnedFiles) && registry.Write(u"PinnedFolders", m_arPinnedFolders);
@@ -153,6 +159,7 @@ BOOL CZynWorkspace::SaveState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
                registry.Write(u"SplitterOffset", m_nSplitterOffset);
     });
     CString path = GetRegSectionPath();
+    CZynToolBar::SaveParameters(path);
     GetCommandManager()->SaveState(path);
     if (frameImpl) {
         frameImpl->SaveBars(profileName);
@@ -270,8 +277,14 @@ BOOL CZynWorkspace::LoadWindowPlacement(CRect& rect, int& flags, int& showCmd)
 {
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
-    return registry.Open(GetRegSectionPath(u"WindowPlacement")) && registry.Read(u"MainWindowRect", rect) &&
-           registry.Read(u"Flags", flags) && registry.Read(u"ShowCmd", showCmd);
+    if (!registry.Open(GetRegSectionPath(u"WindowPlacement")) || !registry.Read(u"MainWindowRect", rect) ||
+        !registry.Read(u"Flags", flags) || !registry.Read(u"ShowCmd", showCmd))
+        return FALSE;
+    CZynValueScope resolution(storedDpi, ReadStoredDpi(registry));
+    const CSize scaled = FromStoredDpi(rect).Size(), largest = CZynCommonTools::GetMonitorRectFromRect(rect).Size();
+    if (scaled != rect.Size())
+        rect = CRect(rect.TopLeft(), CSize(std::min(scaled.cx, largest.cx), std::min(scaled.cy, largest.cy)));
+    return TRUE;
 }
 
 BOOL CZynWorkspace::StoreWindowPlacement(const CRect& rect, int flags, int showCmd)
@@ -280,7 +293,7 @@ BOOL CZynWorkspace::StoreWindowPlacement(const CRect& rect, int flags, int showC
     CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
     CRect copy = rect;
     return registry.CreateKey(GetRegSectionPath(u"WindowPlacement")) && registry.Write(u"MainWindowRect", copy) &&
-           registry.Write(u"Flags", flags) && registry.Write(u"ShowCmd", showCmd);
+           registry.Write(u"Flags", flags) && registry.Write(u"ShowCmd", showCmd) && WriteStoredDpi(registry);
 }
 
 BOOL CZynWorkspace::ReloadWindowPlacement(CFrameWnd* frame)

@@ -478,6 +478,7 @@ LRESULT CZynCaptionBar::OnDpiChanged(WPARAM, LPARAM)
 {
     const LRESULT lResult = Default();
     UpdateMetrics();
+    CZynCommonTools::GetScaledImageSize(m_Images, this);
     if (m_pToolTip && m_pToolTip->GetSafeHwnd())
         m_pToolTip->SetMaxTipWidth(Scale(ToolTipWidth));
     SetWindowPos(nullptr, 0, 0, 0, 0, SWP_FRAMECHANGED | SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);

@@ -11,6 +11,7 @@
 #include "bars/docking/ZynDragFrameImpl.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynRegistry.h"
+#include "core/ZynStoredData.h"
 #include "core/ZynUILanguageManager.h"
 #include "menus/ZynBaseTabWnd.h"
 
@@ -317,6 +318,9 @@ BOOL CZynControlBar::LoadState(LPCTSTR profileName, int index, UINT id)
         if (registry.Read(name, read))
             value = read;
     });
+    m_nMRUWidth = FromStoredDpi(m_nMRUWidth);
+    m_recentDockInfo.m_rectRecentFloat = FromStoredDpi(m_recentDockInfo.m_rectRecentFloat);
+    m_recentDockInfo.m_docked.m_rect = PlaceFromStoredDpi(m_recentDockInfo.m_docked.m_rect);
     m_rectRecentDockedRead = m_recentDockInfo.GetRecentRect(TRUE);
     return CZynBaseControlBar::LoadState(profileName, index, id);
 }

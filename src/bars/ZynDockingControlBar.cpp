@@ -1,6 +1,7 @@
 #include "bars/ZynDockingControlBar.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynMultiMiniFrameWnd.h"
@@ -140,6 +141,7 @@ int CZynDockingControlBar::OnCreate(LPCREATESTRUCT createStruct)
 {
     if (CZynControlBar::OnCreate(createStruct) == -1)
         return -1;
+    m_nDpi = CZynCommonTools::GetDpiForWindow(this);
     SetCaptionButtons();
     OnUpdateToolTips(CZynTooltipFactory::DockingPanes, 0);
     if (m_nIconIndex >= 0)
@@ -674,15 +676,37 @@ LRESULT CZynDockingControlBar::OnChangeVisualManager(WPARAM, LPARAM)
     return 0;
 }
 
+// A group of panes is resized by its slider, and the rest by the layout that they are part of.
+void CZynDockingControlBar::FollowResolution(UINT old, UINT dpi)
+{
+    const auto scaled = [=](const CRect& rect) {
+        return CRect(rect.TopLeft(), CSize(CZynCommonTools::ScaleByDpiRatio(rect.Width(), old, dpi),
+                                           CZynCommonTools::ScaleByDpiRatio(rect.Height(), old, dpi)));
+    };
+    for (CRect* rect : {&m_recentDockInfo.m_rectRecentFloat, &m_recentDockInfo.m_docked.m_rect, &m_rectSlidOut})
+        *rect = scaled(*rect);
+    const CWnd* parent = GetParent();
+    const BOOL isAlone = !GetDefaultSlider() && parent && parent->IsFrameWnd() && !IsFloating();
+    if (!isAlone && !IsAutoHideMode())
+        return;
+    CRect rect;
+    GetWindowRect(rect);
+    rect = scaled(rect);
+    ::SetWindowPos(m_hWnd, nullptr, 0, 0, rect.Width(), rect.Height(), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+    AdjustDockingLayout();
+}
+
 LRESULT CZynDockingControlBar::OnDpiChangedAfterParent(WPARAM, LPARAM)
 {
     Default();
     if (m_nCaptionHeight)
         m_nCaptionHeight = CalcCaptionHeight();
+    const UINT dpi = CZynCommonTools::GetDpiForWindow(this), old = std::exchange(m_nDpi, dpi);
+    if (old && old != dpi)
+        FollowResolution(old, dpi);
     CFrameWnd* frame = CZynSystemInfo::FindParentFrame(this);
     if (!frame)
         return 0;
-    const WPARAM dpi = CZynCommonTools::GetDpiForWindow(this);
     CZynBaseTabWnd* tabWnd = GetParentTabWnd();
     for (int i = 0; tabWnd && i < tabWnd->GetTabsNum(); ++i)
         if (CWnd* pane = tabWnd->GetTabWndRaw(i); DYNAMIC_DOWNCAST(CZynDockingControlBar, pane))

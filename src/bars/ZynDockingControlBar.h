@@ -213,6 +213,7 @@ private:
     enum ScrollButton { ScrollUp, ScrollDown, ScrollLeft, ScrollRight };
 
     int CalcCaptionHeight() const;
+    void FollowResolution(UINT old, UINT dpi);
     COLORREF GetBorderColor() const; // -1: there is none
     void RefreshFrame(UINT flags = 0);
     void DrawBorder(CDC* dc, CRect rect, COLORREF borderColor) const;
@@ -258,6 +259,8 @@ private:
     BOOL m_bButtonCapture = FALSE;
     CToolTipCtrl* m_pToolTip = nullptr;
     CString m_strTabLabel;
+
+    UINT m_nDpi = 0; // that its sizes are for
 
     BOOL m_bAutoHideAll = TRUE;
     BOOL m_bAutoHideMode = FALSE;

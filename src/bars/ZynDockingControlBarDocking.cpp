@@ -641,7 +641,7 @@ void CZynDockingControlBar::Serialize(CArchive& ar)
             RefreshRecentDockedRect();
         ar << m_recentDockInfo.m_rectRecentFloat << m_recentDockInfo.m_docked.m_rect << m_bWasFloating;
     } else {
-        m_recentDockInfo.m_rectRecentFloat = ReadPlace(ar);
+        m_recentDockInfo.m_rectRecentFloat = ReadScreenPlace(ar);
         m_recentDockInfo.m_docked.m_rect = ReadPlace(ar);
         ar >> m_bWasFloating;
         m_rectRecentDockedRead = m_recentDockInfo.m_docked.m_rect;

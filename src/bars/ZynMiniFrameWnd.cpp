@@ -818,7 +818,7 @@ void CZynMiniFrameWnd::Serialize(CArchive& ar)
     CRect rect;
     BOOL visible;
     ar >> style;
-    rect = ReadPlace(ar);
+    rect = ReadScreenPlace(ar);
     ar >> visible >> m_nLoadedBarID >> captionButtons >> m_bPinned;
     CFrameWnd* frame = CZynDockManager::GetLoadingFrame();
     {

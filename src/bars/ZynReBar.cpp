@@ -8,6 +8,7 @@
 #include "bars/ZynDockingControlBar.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynRegistry.h"
+#include "core/ZynStoredData.h"
 #include "core/ZynValueScope.h"
 #include "theme/ZynVisualManager.h"
 
@@ -320,15 +321,16 @@ void CZynReBar::LoadBands(CZynRegistry& registry)
         info.cbSize = sizeof(info);
         info.fMask = UINT(band[Mask]) & StoredMask;
         info.fStyle = UINT(band[Style]);
-        info.cxMinChild = UINT(std::max(band[MinWidth], 0));
-        info.cyMinChild = UINT(std::max(band[MinHeight], 0));
-        info.cx = UINT(std::max(band[Width], 0));
+        const auto length = [&band](int index) { return UINT(std::max(FromStoredDpi(band[index]), 0)); };
+        info.cxMinChild = length(MinWidth);
+        info.cyMinChild = length(MinHeight);
+        info.cx = length(Width);
         info.wID = UINT(band[Id]);
-        info.cyChild = UINT(std::max(band[Height], 0));
-        info.cyMaxChild = UINT(std::max(band[MaxHeight], 0));
-        info.cyIntegral = UINT(std::max(band[HeightStep], 0));
-        info.cxIdeal = UINT(std::max(band[IdealWidth], 0));
-        info.cxHeader = UINT(std::max(band[HeaderWidth], 0));
+        info.cyChild = length(Height);
+        info.cyMaxChild = length(MaxHeight);
+        info.cyIntegral = length(HeightStep);
+        info.cxIdeal = length(IdealWidth);
+        info.cxHeader = length(HeaderWidth);
         SendMessage(RB_SETBANDINFOW, WPARAM(place), LPARAM(&info));
     }
     registry.Read(u"Locked", m_bLocked);

@@ -1,6 +1,7 @@
 #include "bars/ZynSlider.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "bars/ZynDockingControlBar.h"
 #include "bars/docking/ZynBarContainer.h"
@@ -22,9 +23,10 @@ ON_WM_LBUTTONUP()
 ON_WM_MOUSEMOVE()
 ON_WM_CANCELMODE()
 ON_WM_DESTROY()
+ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynSlider::OnDpiChangedAfterParent)
 END_MESSAGE_MAP()
 
-CZynSlider::CZynSlider() : m_rectDrag(0, 0, 0, 0), m_rectLimit(0, 0, 0, 0) {}
+CZynSlider::CZynSlider() : m_rectDrag(0, 0, 0, 0), m_rectLimit(0, 0, 0, 0), m_nDpi(CZynCommonTools::GetSystemDpi()) {}
 
 CZynSlider* CZynSlider::CreateSliderObject(BOOL isDefault, CWnd* owner, CRuntimeClass* runtimeClass)
 {
@@ -300,6 +302,23 @@ void CZynSlider::MoveSlider(CPoint offsetPoint)
     if (hdwp)
         EndDeferWindowPos(hdwp);
     AdjustDockingLayout();
+}
+
+// The panes of the group share its size as before.
+LRESULT CZynSlider::OnDpiChangedAfterParent(WPARAM, LPARAM)
+{
+    const LRESULT result = Default();
+    const UINT dpi = CZynCommonTools::GetDpiForWindow(this), old = std::exchange(m_nDpi, dpi);
+    if (!m_bDefault || !m_pManager || m_bAutoHide || old == dpi)
+        return result;
+    CRect rect;
+    GetRootRect(rect);
+    const int length = IsHorizontal() ? rect.Height() : rect.Width();
+    int more = CZynCommonTools::ScaleByDpiRatio(length, old, dpi) - length;
+    if (GetCurrentAlignment() & (CBRS_ALIGN_RIGHT | CBRS_ALIGN_BOTTOM))
+        more = -more;
+    MoveSlider(CPoint(GetParent()->GetExStyle() & WS_EX_LAYOUTRTL ? -more : more, more));
+    return result;
 }
 
 // --- Dragging

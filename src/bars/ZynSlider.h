@@ -83,6 +83,7 @@ protected:
     afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnCancelMode();
     afx_msg void OnDestroy();
+    afx_msg LRESULT OnDpiChangedAfterParent(WPARAM, LPARAM);
     DECLARE_MESSAGE_MAP()
 
     int m_nControlId = -1;
@@ -97,9 +98,10 @@ protected:
     CRect m_rectLimit;
     HWND m_hwndDragImage = nullptr;
     CZynBarContainerManager* m_pManager = nullptr; // a default slider's own
+    UINT m_nDpi;                                   // that the group's size is for
     BOOL m_bLoading = FALSE;
-    BOOL m_bClipped = FALSE;                       // panes stand over the edge of the group's place
-    CWnd* m_pOwner = nullptr;                      // becomes the parent of a slider read from a layout
+    BOOL m_bClipped = FALSE;  // panes stand over the edge of the group's place
+    CWnd* m_pOwner = nullptr; // becomes the parent of a slider read from a layout
 
 private:
     void ClipPanes(const CRect& rect);

@@ -139,6 +139,7 @@ BOOL CZynStatusBar::SetIndicators(const UINT* idArray, int idCount)
             pane.nID = idArray[i];
             if (pane.nID == 0) {
                 pane.cxText = GetDefaultPaneWidth();
+                pane.nDpi = 0; // the screen stays as wide
                 if (i == 0) {
                     pane.nStyle |= SBPS_STRETCH | SBPS_NOBORDERS;
                     if (m_bFitStretchPane)
@@ -456,7 +457,15 @@ int CZynStatusBar::GetSizeBoxWidth(int insideHeight)
 
 int CZynStatusBar::GetPaneWidth(const CZynStatusPaneRecord& pane, UINT dpi) const
 {
-    return CZynCommonTools::ScaleByDpiRatio(pane.cxText, UINT(pane.nDpi ? pane.nDpi : int(dpi)), dpi);
+    if (!pane.nDpi || pane.nDpi == int(dpi) || pane.cxText <= 0)
+        return pane.cxText;
+    // Letters don't grow evenly.
+    CClientDC dc(nullptr);
+    HGDIOBJ oldFont = ::SelectObject(dc, const_cast<CZynStatusBar*>(this)->GetCurrentFont());
+    const int text = dc.GetTextExtent(pane.lpszText).cx;
+    ::SelectObject(dc, oldFont);
+    const int width = CZynCommonTools::ScaleByDpiRatio(pane.cxText, UINT(pane.nDpi), dpi);
+    return text < width * 9 / 8 ? std::max(text, width) : width;
 }
 
 void CZynStatusBar::AdjustLayout()

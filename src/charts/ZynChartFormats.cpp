@@ -1,6 +1,7 @@
 #include "charts/ZynChartFormats.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
@@ -77,8 +78,8 @@ CZynChartTextElementFormat::CZynChartTextElementFormat()
 
 void CZynChartTextElementFormat::CreateTextFormat(float size)
 {
-    if (SystemInfo().m_bScaleChartFonts)
-        size = CZynCommonTools::ScaleFloatByDpi(size, nullptr);
+    m_dblFontDpiScale = SystemInfo().m_bScaleChartFonts ? CZynCommonTools::GetDpiScale(nullptr) : 1;
+    size *= float(m_dblFontDpiScale);
     m_textFormat.Create(GetChartFontFamily(), size);
     m_textFormat.SetTextAlignment(ZynTextCenter);
     m_textFormat.SetParagraphAlignment(ZynParagraphCenter);
@@ -87,6 +88,12 @@ void CZynChartTextElementFormat::CreateTextFormat(float size)
 void CZynChartTextElementFormat::SetScaleRatio(const CZynSize& ratio)
 {
     CZynChartElementFormat::SetScaleRatio(ratio);
+    const double scale = SystemInfo().m_bScaleChartFonts ? CZynCommonTools::GetDpiScale(nullptr) : m_dblFontDpiScale;
+    if (const double growth = scale / std::exchange(m_dblFontDpiScale, scale); growth != 1) {
+        m_textFormat.ScaleFontSize(1);
+        m_textFormat.SetFontSize(float(m_textFormat.GetFontSize() * growth));
+        m_fSavedFontSize *= float(growth);
+    }
     // Texts shrink with the chart but don't grow: the font follows the resolution by itself.
     m_textFormat.ScaleFontSize(std::min(ratio.cy, 1.0));
 }

@@ -91,6 +91,7 @@ struct CZynChartTextElementFormat : CZynChartElementFormat {
     CZynBrush m_brText;
     BOOL m_bSmallFont = FALSE;    // 8 points instead of 12; also while the font is shrunk for a thumbnail
     float m_fSavedFontSize = 0;   // before that
+    double m_dblFontDpiScale = 1; // that the font's size is for
     double m_dblMaxTextWidth = 0; // where words wrap
 };
 

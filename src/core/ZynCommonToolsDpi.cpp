@@ -1,3 +1,4 @@
+#include "core/ResolutionChange.h"
 #include "core/ZynCommonTools.h"
 #include "drawing/ZynImageStrip.h"
 
@@ -144,8 +145,9 @@ CZynRect CZynCommonTools::ScaleRectFByDpi(const CZynRect& rect, const CWnd* wind
 CSize CZynCommonTools::GetScaledImageSize(CZynImageStrip& strip, const CWnd* window)
 {
     const double scale = GetDpiScale(window);
-    if (scale != 1.0 && strip.m_dScale == 1.0)
-        strip.Scale(scale);
+    if (scale != strip.m_dScale && (strip.m_dScale == 1.0 || strip.m_dScale == scaleBefore) &&
+        strip.Scale(scale / strip.m_dScale))
+        strip.m_dScale = scale;
     return strip.GetImageSize();
 }
 

@@ -1,5 +1,7 @@
 #include "core/ZynStoredData.h"
 
+#include "core/ZynCommonTools.h"
+#include "core/ZynRegistry.h"
 #include "core/ZynValueScope.h"
 
 std::unique_ptr<CObject> ReadNewObject(CArchive& ar, const CRuntimeClass* expected)
@@ -21,4 +23,52 @@ std::unique_ptr<CObject> ReadNewObject(CArchive& ar, const CRuntimeClass* expect
     object->Serialize(ar);
     ar.SetObjectSchema(outerSchema);
     return object;
+}
+
+int FromStoredDpi(int length)
+{
+    return CZynCommonTools::ScaleByDpiRatio(length, storedDpi, CZynCommonTools::GetSystemDpi());
+}
+
+CRect FromStoredDpi(const CRect& screenRect)
+{
+    return {screenRect.TopLeft(), CSize(FromStoredDpi(screenRect.Width()), FromStoredDpi(screenRect.Height()))};
+}
+
+CRect PlaceFromStoredDpi(const CRect& rect)
+{
+    return {FromStoredDpi(rect.left), FromStoredDpi(rect.top), FromStoredDpi(rect.right), FromStoredDpi(rect.bottom)};
+}
+
+constexpr char16_t DpiValue[] = u"DPI";
+
+BOOL WriteStoredDpi(CZynRegistry& registry)
+{
+    return registry.Write(DpiValue, int(CZynCommonTools::GetSystemDpi()));
+}
+
+UINT ReadStoredDpi(CZynRegistry& registry)
+{
+    int dpi = 0;
+    return registry.Read(DpiValue, dpi) && dpi >= 48 && dpi <= 960 ? UINT(dpi) : 0;
+}
+
+static CRect ReadSoundRect(CArchive& ar)
+{
+    CRect rect;
+    ar >> rect;
+    for (LONG edge : {rect.left, rect.top, rect.right, rect.bottom})
+        if (edge != SHORT(edge))
+            AfxThrowArchiveException(CArchiveException::badIndex);
+    return rect;
+}
+
+CRect ReadPlace(CArchive& ar)
+{
+    return PlaceFromStoredDpi(ReadSoundRect(ar));
+}
+
+CRect ReadScreenPlace(CArchive& ar)
+{
+    return FromStoredDpi(ReadSoundRect(ar));
 }

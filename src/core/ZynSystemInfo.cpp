@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "core/ResolutionChange.h"
 #include "core/ZynMessages.h"
 #include "drawing/ZynGdiPainter.h"
 
@@ -259,6 +260,7 @@ void CZynSystemInfo::UpdateBrushes()
 
 void CZynSystemInfo::UpdateFonts()
 {
+    m_nDpi = 0; // the record is always the one of the system's own
     CZynDpiMetrics::UpdateFonts();
     CZynRecordListener::Notify(CZynRecordListener::FontsChanged);
 }
@@ -297,6 +299,54 @@ void CZynSystemInfo::UpdateIconSizesAll(BOOL keepSearchIcons)
 
 // --- Resolution
 
+namespace
+{
+
+using Successors = std::map<HFONT, CFont*>;
+
+BOOL CALLBACK GiveNewFont(HWND window, LPARAM lParam)
+{
+    const auto& fonts = *reinterpret_cast<const Successors*>(lParam);
+    const auto found = fonts.find(reinterpret_cast<HFONT>(::SendMessageW(window, WM_GETFONT, 0, 0)));
+    if (found != fonts.end())
+        ::SendMessageW(window, WM_SETFONT, WPARAM(HFONT(*found->second)), TRUE);
+    return TRUE;
+}
+
+// The desktop has another scale than when the record was made. Windows that have one of its fonts get the new one;
+// others may have noted a font's handle, so the old ones stay until the next change.
+void FollowSystemDpi(CZynSystemInfo& info)
+{
+    static std::vector<std::unique_ptr<CFont>> old;
+    std::vector<std::unique_ptr<CFont>> replaced;
+    Successors fonts;
+    for (CFont* font :
+         {&info.m_fontRegular, &info.m_fontBold, &info.m_fontUnderline, &info.m_fontSmall, &info.m_fontLarge,
+          &info.m_fontLight, &info.m_fontMedium, &info.m_fontDefaultGui, &info.m_fontDefaultGuiUnderline,
+          &info.m_fontDefaultGuiBold, &info.m_fontTooltip, &info.m_fontVert, &info.m_fontVertUp, &info.m_fontEnlarged,
+          &info.m_fontEnlargedBold, &info.m_fontMarlett, &info.m_fontWingdings, &info.m_fontCaption}) {
+        if (!font->GetSafeHandle())
+            continue;
+        const auto handle = HFONT(font->Detach());
+        replaced.push_back(std::make_unique<CFont>());
+        replaced.back()->Attach(handle);
+        fonts[handle] = font;
+    }
+    scaleBefore = info.m_dScale;
+    info.UpdateFonts();
+    info.UpdateIconSizes();
+    ::EnumWindows(
+        [](HWND window, LPARAM lParam) {
+            GiveNewFont(window, lParam);
+            ::EnumChildWindows(window, &GiveNewFont, lParam);
+            return TRUE;
+        },
+        LPARAM(&fonts));
+    old = std::move(replaced);
+}
+
+}
+
 BOOL CZynSystemInfo::IsPerMonitorDpiAwareV2()
 {
     return SystemVersion().dwMajorVersion >= 10 &&
@@ -318,7 +368,11 @@ CZynDpiMetrics* CZynSystemInfo::GetDpiMetrics(HWND hwnd)
 
 void CZynSystemInfo::EnsureDpiMetrics(UINT dpi)
 {
-    if (dpi && int(dpi) != m_nSystemDpi && !m_mapDpi.contains(dpi) && IsPerMonitorDpiAwareV2())
+    if (!dpi || int(dpi) == m_nSystemDpi || !IsPerMonitorDpiAwareV2())
+        return;
+    if (dpi == GetDpiForSystem())
+        FollowSystemDpi(*this);
+    else if (!m_mapDpi.contains(dpi))
         m_mapDpi[dpi] = std::make_unique<CZynDpiMetrics>(int(dpi));
 }
 

@@ -120,6 +120,15 @@ void CMainFrame::FillViewsPane()
 
 // --- Views
 
+void CMainFrame::ShowEditor()
+{
+    constexpr int Editor = 4;
+    if (GetView(Editor))
+        SelectView(Editor);
+    else // the views are still to come
+        m_nActive = Editor;
+}
+
 void CMainFrame::OnSelectView(UINT id)
 {
     SelectView(int(id - ID_VIEW_FIRST));

@@ -13,6 +13,8 @@ class CMainFrame : public CZynMultiViewFrameWnd
 public:
     CMainFrame();
 
+    void ShowEditor();
+
 protected:
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;
     void OnActiveViewChanged(int index) override;

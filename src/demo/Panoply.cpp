@@ -24,6 +24,7 @@ CPanoplyApp::CPanoplyApp() : CZynWinApp(TRUE)
 
 BOOL CPanoplyApp::InitInstance()
 {
+    SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
     if (!CZynWinApp::InitInstance())
         return FALSE;
     CZynSystemInfo& look = SystemInfo();
@@ -58,6 +59,14 @@ BOOL CPanoplyApp::InitInstance()
     m_pMainWnd->ShowWindow(SW_SHOW);
     m_pMainWnd->UpdateWindow();
     return TRUE;
+}
+
+CDocument* CPanoplyApp::OpenDocumentFile(LPCTSTR fileName)
+{
+    CDocument* document = CZynWinApp::OpenDocumentFile(fileName);
+    if (auto* frame = document ? DYNAMIC_DOWNCAST(CMainFrame, m_pMainWnd) : nullptr)
+        frame->ShowEditor();
+    return document;
 }
 
 void CPanoplyApp::OnAppAbout()

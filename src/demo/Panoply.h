@@ -7,6 +7,7 @@ public:
     CPanoplyApp();
 
     BOOL InitInstance() override;
+    CDocument* OpenDocumentFile(LPCTSTR fileName) override;
     BOOL OnShowEditContextMenu(CWnd* edit, CPoint screenPoint) override;
 
     // Of the views, in their order.

@@ -1,7 +1,8 @@
 #pragma once
 #include "platform/platform.h"
 
-// Documents hold nothing here: the frame and its views need one. Files stay as they are.
+// Documents hold nothing here: the frame and its views need one. The editor shows what is in the file of the
+// document; files stay as they are.
 class CPanoplyDoc : public CDocument
 {
     DECLARE_DYNCREATE(CPanoplyDoc)

@@ -9,22 +9,43 @@ void CView4::OnInitialUpdate()
 {
     CZynEditView::OnInitialUpdate();
     CZynEditCtrl* edit = GetEditCtrl();
-    if (m_bIsFilled || !edit)
+    if (!edit)
         return;
-    edit->LoadXMLSettingsFromResource(IDR_EDITOR_SETTINGS, u"EDITOR_XML_SETTINGS");
+    if (!m_bIsFilled)
+        SetUp(*edit);
+    m_bIsFilled = TRUE;
+    ShowFile(*edit);
+}
+
+void CView4::SetUp(CZynEditCtrl& edit)
+{
+    edit.LoadXMLSettingsFromResource(IDR_EDITOR_SETTINGS, u"EDITOR_XML_SETTINGS");
     CString text;
     if (CZynResourceData(IDR_EDITOR_EXAMPLE, u"EDITOR_EXAMPLES").GetAsString(text))
-        edit->SetWindowText(text);
+        edit.SetWindowText(text);
 
-    edit->EnableToolTips(TRUE);
-    edit->SetOutlineMargin(TRUE, 20);
-    edit->SetLineNumbersMargin(TRUE, 30, 10);
-    edit->EnableOutlining(TRUE);
-    edit->EnableAutoOutlining(TRUE, FALSE);
-    edit->UpdateAutoOutliningRange();
-    edit->SetOutlineMarginMode(2);
-    edit->SetGutterMode(TRUE);
-    edit->SetCurrentLineHighlight(TRUE, 0, TRUE);
-    edit->EnableContextMenu(TRUE);
-    m_bIsFilled = TRUE;
+    edit.EnableToolTips(TRUE);
+    edit.SetOutlineMargin(TRUE, 20);
+    edit.SetLineNumbersMargin(TRUE, 30, 10);
+    edit.EnableOutlining(TRUE);
+    edit.EnableAutoOutlining(TRUE, FALSE);
+    edit.UpdateAutoOutliningRange();
+    edit.SetOutlineMarginMode(2);
+    edit.SetGutterMode(TRUE);
+    edit.SetCurrentLineHighlight(TRUE, 0, TRUE);
+    edit.EnableContextMenu(TRUE);
+}
+
+void CView4::ShowFile(CZynEditCtrl& edit)
+{
+    const CDocument* document = GetDocument();
+    const CString path = document ? document->GetPathName() : CString();
+    if (!path.IsEmpty()) {
+        CFile file;
+        if (file.Open(path, CFile::modeRead | CFile::shareDenyNone))
+            edit.LoadText(&file);
+    }
+    if (path != m_strFile)
+        edit.SetReadOnly(!path.IsEmpty(), TRUE);
+    m_strFile = path;
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include "editor/ZynEditView.h"
 
-// Source code in an editor that knows its language.
+// Source code in an editor that knows its language: an example, or the document's file. That can be read only, since
+// documents aren't saved.
 class CView4 : public CZynEditView
 {
     DECLARE_DYNCREATE(CView4)
@@ -11,5 +12,9 @@ public:
     void OnInitialUpdate() override;
 
 private:
+    void SetUp(CZynEditCtrl& edit);
+    void ShowFile(CZynEditCtrl& edit);
+
     BOOL m_bIsFilled = FALSE;
+    CString m_strFile; // shown now; empty: the example
 };

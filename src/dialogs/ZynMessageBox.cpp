@@ -516,6 +516,8 @@ void CZynMessageBoxImpl::OnDpiChanged(UINT dpi)
     if (!m_rectBand.IsRectEmpty())
         m_rectBand = CRect(0, client.bottom - CZynCommonTools::ScaleByDpiRatio(m_rectBand.Height(), before, dpi),
                            client.right, client.bottom);
+    if (m_nSeparator >= 0)
+        m_nSeparator = CZynCommonTools::ScaleByDpiRatio(m_nSeparator, before, dpi);
     CreateFonts();
     if (m_wndMainInstruction.m_hWnd)
         m_wndMainInstruction.SetFont(&m_fontMainInstruction);

@@ -647,6 +647,7 @@ public:
 
     HFONT m_hFont = nullptr;
     BOOL m_bOwnFont = FALSE;
+    UINT m_nFontDpi = 0; // that the own font is for
     BOOL m_bDialogFont = FALSE;
     CFont m_fontLink; // underlined
     CFont m_fontScaled;

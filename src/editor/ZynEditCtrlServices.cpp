@@ -22,6 +22,7 @@ void CZynEditCtrl::SetEditorFont(BOOL ownFont, int height)
     m_hFont = nullptr;
     if (!ownFont)
         return;
+    m_nFontDpi = CZynCommonTools::GetSystemDpi();
     LOGFONT lf{};
     lf.lfHeight =
         height > 0 ? -::MulDiv(height, int(CZynCommonTools::GetDpiMetrics(this)->m_dScale * 96 + 0.5), 72) : height;
@@ -521,6 +522,11 @@ LRESULT CZynEditCtrl::OnPreCloseFrame(WPARAM, LPARAM)
 
 LRESULT CZynEditCtrl::OnDpiChangedAfterParent(WPARAM, LPARAM)
 {
+    const UINT dpi = CZynCommonTools::GetSystemDpi();
+    if (LOGFONT lf{}; m_bOwnFont && m_nFontDpi != dpi && GetControlFont(m_hFont, lf)) {
+        lf.lfHeight = CZynCommonTools::ScaleByDpiRatio(lf.lfHeight, std::exchange(m_nFontDpi, dpi), dpi);
+        ::DeleteObject(std::exchange(m_hFont, ::CreateFontIndirectW(&lf)));
+    }
     CreateLinkFont();
     CreateScaledFonts();
     RecalcFontMetrics();

@@ -5,6 +5,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynRegistry.h"
+#include "core/ZynStoredData.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ZynMemoryDC.h"
@@ -674,6 +675,7 @@ BOOL CZynAppBarWnd::SaveState(LPCTSTR profile, int index)
     registry.Write(u"IsAlwaysOnTop", int(m_bAlwaysOnTop));
     registry.Write(u"Side", m_nSide);
     registry.Write(u"RectFloat", m_rectFloat);
+    WriteStoredDpi(registry);
     for (int side = Left; side <= Bottom; ++side) {
         CString name;
         name.Format(u"DimsDock%d", side);
@@ -692,14 +694,18 @@ BOOL CZynAppBarWnd::LoadState(LPCTSTR profile, int index)
     registry.Read(u"IsAutoHide", autoHide);
     registry.Read(u"IsAlwaysOnTop", alwaysOnTop);
     registry.Read(u"Side", stored);
-    registry.Read(u"RectFloat", m_rectFloat);
+    CZynValueScope resolution(storedDpi, ReadStoredDpi(registry));
+    if (registry.Read(u"RectFloat", m_rectFloat))
+        m_rectFloat = FromStoredDpi(m_rectFloat);
     const CRect screen = GetScreenRect();
     for (int side = Left; side <= Bottom; ++side) {
         CString name;
         name.Format(u"DimsDock%d", side);
         int size = m_arDockedSize[side];
         // A strip that covers the screen could never be dragged away.
-        if (registry.Read(name, size) && size > 0 && size < (IsUpright(side) ? screen.Width() : screen.Height()) / 2)
+        if (registry.Read(name, size) && size > 0)
+            size = FromStoredDpi(size);
+        if (size > 0 && size < (IsUpright(side) ? screen.Width() : screen.Height()) / 2)
             m_arDockedSize[side] = size;
     }
     m_bAutoHide = autoHide && (m_dwOptions & MayAutoHide);

@@ -538,6 +538,7 @@ void CZynFrameBase<Frame>::OnEnable(BOOL enable)
 template <class Frame>
 void CZynFrameBase<Frame>::OnSettingChange(UINT flags, LPCTSTR section)
 {
+    SystemInfo().UpdateIconSizes(); // bars ask it while they are told
     Frame::OnSettingChange(flags, section);
     SystemInfo().OnSettingChange(section, this);
 }

@@ -319,7 +319,8 @@ BOOL CZynMainClientAreaWnd::SaveState(LPCTSTR profileName, int index, BOOL frame
     const CString key = GetStateKey(profileName, index);
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
-    if (key.IsEmpty() || !registry.CreateKey(key) || !registry.Write(u"MDITabsState", *this))
+    if (key.IsEmpty() || !registry.CreateKey(key) || !registry.Write(u"MDITabsState", *this) ||
+        !WriteStoredDpi(registry))
         return FALSE;
     WINDOWPLACEMENT placement{};
     CFrameWnd* frame = GetParentFrame();
@@ -340,6 +341,7 @@ BOOL CZynMainClientAreaWnd::LoadState(LPCTSTR profileName, int index, BOOL frame
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
     if (key.IsEmpty() || !registry.Open(key) || !registry.ValueExists(u"MDITabsState"))
         return FALSE;
+    CZynValueScope resolution(storedDpi, ReadStoredDpi(registry));
     CRect rect;
     int flags, show;
     CFrameWnd* frame = GetParentFrame();
@@ -347,7 +349,7 @@ BOOL CZynMainClientAreaWnd::LoadState(LPCTSTR profileName, int index, BOOL frame
     if (framePlacement && frame && registry.Read(u"MDIFrameRect", rect) && registry.Read(u"MDIFrameFlags", flags) &&
         registry.Read(u"MDIFrameShowCmd", show) && frame->GetWindowPlacement(&placement)) {
         CZynCommonTools::AdjustRectToWorkArea(rect, TRUE);
-        placement.rcNormalPosition = rect;
+        placement.rcNormalPosition = FromStoredDpi(rect);
         placement.showCmd = UINT(show);
         frame->SetWindowPlacement(&placement);
     }

@@ -8,7 +8,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynObjects.h"
-#include "core/ZynSystemOptions.h"
+#include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynDialogSupport.h"
@@ -291,6 +291,12 @@ void CZynPopupMenu::UpdateCommandUI()
 }
 
 // --- The chain of menus and the frame
+
+// An open menu has the old fonts and sizes; opened again it fits.
+static const CZynRecordListener fontsChanged(CZynRecordListener::FontsChanged, [] {
+    if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu())
+        menu->PostMessage(WM_CLOSE);
+});
 
 CZynPopupMenu* CZynPopupMenu::GetActiveMenu()
 {

@@ -1,12 +1,16 @@
 #include "demo/MainFrame.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
+#include "core/ZynSystemInfo.h"
 #include "demo/DemoTest.h"
+#include "demo/View4.h"
 #include "menus/ZynPopupMenu.h"
 #include "platform/gdi/DeviceContext.h"
+#include "platform/host/MemoryDesktop.h"
 
 namespace
 {
@@ -42,6 +46,97 @@ TEST_F(MainFrameTest, RemembersTheThemeThatWasChosenWithTheMouse)
     EXPECT_EQ(ThemeBox()->GetCurSel(), 1);
 }
 
+namespace
+{
+
+void ScaleDesktop(int dpi)
+{
+    platform::host::Memory().SetScreens({{{0, 0, 3840, 2160}, {0, 0, 3840, 2160}, true, u"Screen"}}, dpi);
+}
+
+std::vector<CRect> ShownPlaces(HWND window)
+{
+    std::vector<CRect> places;
+    EnumChildWindows(
+        window,
+        [](HWND child, LPARAM lParam) -> BOOL {
+            CRect rect;
+            GetWindowRect(child, rect);
+            if (IsWindowVisible(child))
+                reinterpret_cast<std::vector<CRect>*>(lParam)->push_back(rect);
+            return TRUE;
+        },
+        LPARAM(&places));
+    return places;
+}
+
+}
+
+TEST_F(MainFrameTest, FollowsTheDesktopsScaleWhileItRuns)
+{
+    ScaleDesktop(96);
+    Idle();
+    CRect before, after;
+    frame->GetWindowRect(before);
+    const std::vector<CRect> places = ShownPlaces(*frame);
+    ScaleDesktop(192);
+    Idle();
+    frame->GetWindowRect(after);
+    EXPECT_EQ(after.Size(), CSize(2 * before.Width(), 2 * before.Height()));
+    EXPECT_EQ(SystemInfo().m_dScale, 2);
+    const std::vector<CRect> scaled = ShownPlaces(*frame);
+    ASSERT_EQ(scaled.size(), places.size());
+    for (size_t i = 0; i < places.size(); ++i) {
+        EXPECT_NEAR(scaled[i].Width(), 2 * places[i].Width(), 0.1 * places[i].Width() + 8) << i;
+        EXPECT_NEAR(scaled[i].Height(), 2 * places[i].Height(), 0.1 * places[i].Height() + 8) << i;
+    }
+    ScaleDesktop(96);
+    Idle();
+    EXPECT_EQ(ShownPlaces(*frame), places);
+}
+
+TEST_F(MainFrameTest, AtAnotherScaleItComesBackAsLargeAsItWas)
+{
+    ScaleDesktop(96);
+    Idle();
+    CRect before, after;
+    frame->GetWindowRect(before);
+    std::vector<CRect> places = ShownPlaces(*frame);
+    Quit();
+    ScaleDesktop(192);
+    MSG next;
+    PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE);
+    Start();
+    frame->GetWindowRect(after);
+    EXPECT_EQ(after.Size(), CSize(2 * before.Width(), 2 * before.Height()));
+    std::vector<CRect> scaled = ShownPlaces(*frame); // in another order, perhaps
+    ASSERT_EQ(scaled.size(), places.size());
+    std::ranges::sort(scaled, {}, &CRect::Width);
+    std::ranges::sort(places, {}, &CRect::Width);
+    for (size_t i = 0; i < places.size(); ++i)
+        EXPECT_NEAR(scaled[i].Width(), 2 * places[i].Width(), 0.1 * places[i].Width() + 8) << i;
+    ScaleDesktop(96);
+    Idle();
+}
+
+TEST_F(MainFrameTest, AFileOpensInTheEditorAndStaysAsItIs)
+{
+    const auto file = std::filesystem::temp_directory_path() / "panoply-test.cpp";
+    std::ofstream(file) << "int answer = 42;\n";
+    const std::u16string path = file.u16string();
+    ASSERT_TRUE(app->OpenDocumentFile(path.c_str()));
+    Idle();
+    auto* view = dynamic_cast<CView4*>(frame->GetActiveView());
+    ASSERT_TRUE(view);
+    CString text;
+    view->GetEditCtrl()->GetWindowText(text);
+    EXPECT_EQ(text, u"int answer = 42;\n");
+    test::Key('X');
+    view->GetEditCtrl()->GetWindowText(text);
+    EXPECT_EQ(text, u"int answer = 42;\n") << "it couldn't be stored";
+    std::filesystem::remove(file);
+}
+
 TEST_F(MainFrameTest, ThemesLeaveNothingBehindInItsViews)
 {
     for (UINT view = ID_VIEW_FIRST; view <= ID_VIEW_LAST; ++view)
@@ -71,7 +166,7 @@ TEST_F(MainFrameTest, OpensAndSavesNoFileAway)
 }
 
 // Its documents hold nothing, whatever is typed into a view.
-TEST_F(MainFrameTest, OffersNeitherToOpenNorToSave)
+TEST_F(MainFrameTest, DoesNotOfferToSave)
 {
     const auto boxes = [this] {
         int count = 0;
@@ -85,7 +180,7 @@ TEST_F(MainFrameTest, OffersNeitherToOpenNorToSave)
         if (boxes())
             test::Key(VK_ESCAPE);
     });
-    test::Key({VK_CONTROL, 'O'});
+    test::Key({VK_CONTROL, 'S'});
     test::Settle();
     frame->GetActiveDocument()->SetModifiedFlag(TRUE);
     const HWND window = frame->m_hWnd;

@@ -33,6 +33,31 @@ Page*& FirstPage()
 
 using Draw = std::function<void(HDC, const RECT&)>;
 
+// Pages place their controls once, in the window or in one of their own.
+void GrowControls(HWND window, SIZE from, SIZE to)
+{
+    for (HWND child = GetWindow(window, GW_CHILD); child; child = GetWindow(child, GW_HWNDNEXT)) {
+        RECT rect;
+        GetWindowRect(child, &rect);
+        MapWindowPoints(nullptr, window, reinterpret_cast<POINT*>(&rect), 2);
+        SetWindowPos(child, nullptr, MulDiv(rect.left, to.cx, from.cx), MulDiv(rect.top, to.cy, from.cy),
+                     MulDiv(rect.right - rect.left, to.cx, from.cx), MulDiv(rect.bottom - rect.top, to.cy, from.cy),
+                     SWP_NOZORDER | SWP_NOACTIVATE);
+        const CWnd* own = CWnd::FromHandlePermanent(child);
+        if (own && own->GetRuntimeClass() == RUNTIME_CLASS(CWnd))
+            GrowControls(child, from, to);
+    }
+}
+
+void Grow(HWND window, WPARAM wParam, LPARAM lParam)
+{
+    RECT before, after;
+    GetClientRect(window, &before);
+    DefWindowProcW(window, WM_DPICHANGED, wParam, lParam);
+    GetClientRect(window, &after);
+    GrowControls(window, {before.right, before.bottom}, {after.right, after.bottom});
+}
+
 LRESULT CALLBACK Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     auto* draw = static_cast<Draw*>(GetPropW(window, u"Draw"));
@@ -48,6 +73,7 @@ LRESULT CALLBACK Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lPar
             return 0;
         }
         break;
+    case WM_DPICHANGED: Grow(window, wParam, lParam); return 0;
     case WM_SETFOCUS: // coming back to the window, the first control goes on
         if (HWND child = GetWindow(window, GW_CHILD))
             SetFocus(child);
@@ -75,6 +101,7 @@ const Page* Find(const char* name)
 }
 
 CRuntimeClass* theme = nullptr; // in place of the page's own
+int later = 0;                  // the desktop's scale once the page has come to rest, in percent
 
 // All windows run from right to left, as a program in such a language does.
 void RunFromRightToLeft()
@@ -86,8 +113,8 @@ void RunFromRightToLeft()
 
 HWND Open(const Page& page, int scale)
 {
-    if (scale != 1)
-        platform::Answers().dpi = UINT(96 * scale);
+    if (scale != 100)
+        platform::Answers().dpi = UINT(MulDiv(96, scale, 100));
     WNDCLASS description{};
     description.style = CS_HREDRAW | CS_VREDRAW;
     description.lpfnWndProc = Procedure;
@@ -96,7 +123,7 @@ HWND Open(const Page& page, int scale)
     description.lpszClassName = u"Gallery";
     RegisterClassW(&description);
     DWORD style = WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN;
-    RECT rect{0, 0, page.width * scale, page.height * scale};
+    RECT rect{0, 0, MulDiv(page.width, scale, 100), MulDiv(page.height, scale, 100)};
     AdjustWindowRectEx(&rect, style, FALSE, 0);
     HWND window = CreateWindowExW(0, u"Gallery", page.name, style, 120, 80, rect.right - rect.left,
                                   rect.bottom - rect.top, nullptr, nullptr, nullptr, nullptr);
@@ -131,7 +158,9 @@ int SavePicture(const Page& page, const std::string& file, int scale)
 {
     constexpr int TimeToRest = 500; // for timers, on a clock that moves only while nothing else is to do
     platform::StopClock();
-    RECT screen{0, 0, std::max(1920, page.width * scale + 200), std::max(1080, page.height * scale + 200)};
+    const int largest = std::max(scale, later);
+    RECT screen{0, 0, std::max(1920, MulDiv(page.width, largest, 100) + 200),
+                std::max(1080, MulDiv(page.height, largest, 100) + 200)};
     platform::host::Memory().SetScreens({{screen, screen, true, u"Picture"}}, 96);
     HWND window = Open(page, scale);
     platform::host::SetIdleHook([=, path = std::filesystem::absolute(file)](int milliseconds) {
@@ -139,6 +168,11 @@ int SavePicture(const Page& page, const std::string& file, int scale)
         if (milliseconds >= 0 && rested < TimeToRest) {
             platform::MoveClock(DWORD(std::max(1, milliseconds)));
             rested += std::max(1, milliseconds);
+            return true;
+        }
+        if (static bool isLater = later == 0; !std::exchange(isLater, true)) {
+            platform::host::Memory().SetScreens({{screen, screen, true, u"Picture"}}, MulDiv(96, later, 100));
+            rested = 0;
             return true;
         }
         RECT rect;
@@ -166,7 +200,7 @@ bool RunProgram()
 int Play(const Hands& hands, const Page& page)
 {
     return PlayAtRandom(hands, [&] {
-        Open(page, 1);
+        Open(page, 100);
         RunLoop();
         return !AfxGetThread(); // an application ends once
     });
@@ -190,7 +224,9 @@ int PlayShare(const Hands& hands, int share, int shares)
 int Usage()
 {
     std::fprintf(stderr, "gallery PAGE                                 opens the page in a window\n"
-                         "gallery --picture FILE.png [--scale 2] PAGE  saves its picture, without a screen\n"
+                         "gallery --picture FILE.png PAGE              saves its picture, without a screen\n"
+                         "        --scale 150                          at that scale, in percent\n"
+                         "        --later 150                          which the desktop gets while the page is open\n"
                          "gallery --hands SEED --acts COUNT [PAGE]     plays at random with it, or with the program\n"
                          "        --share 2/8                          with every eighth page, from the second on\n"
                          "        --theme CLASS or NUMBER              changes to that theme\n"
@@ -255,7 +291,7 @@ int Run(int argc, char** argv)
     std::string picture;
     Hands hands;
     int share = 0, shares = 0;
-    int scale = 1;
+    int scale = 100;
     bool isMirrored = false;
     const Page* page = nullptr;
     for (int index = 1; index < argc; ++index) {
@@ -266,6 +302,8 @@ int Run(int argc, char** argv)
             isMirrored = true;
         else if (std::strcmp(argv[index], "--scale") == 0 && hasValue)
             scale = std::atoi(argv[++index]);
+        else if (std::strcmp(argv[index], "--later") == 0 && hasValue)
+            later = std::atoi(argv[++index]);
         else if (std::strcmp(argv[index], "--hands") == 0 && hasValue)
             hands.seed = unsigned(std::atoi(argv[++index]));
         else if (std::strcmp(argv[index], "--acts") == 0 && hasValue)
@@ -282,7 +320,7 @@ int Run(int argc, char** argv)
     }
     if (hands.acts > 0)
         return page ? Play(hands, *page) : shares ? PlayShare(hands, share, shares) : PlayAtRandom(hands, &RunProgram);
-    if (!page || scale < 1 || scale > 4)
+    if (!page || scale < 50 || scale > 400 || later > 400)
         return Usage();
     if (!picture.empty())
         setenv("QT_QPA_PLATFORM", "offscreen", 1);
@@ -299,5 +337,6 @@ int Run(int argc, char** argv)
 
 int main(int argc, char** argv)
 {
+    SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
     return gallery::Run(argc, argv);
 }

@@ -275,7 +275,7 @@ CZynDockManager::AutoHideRecord CZynDockManager::ReadAutoHideRecord(CArchive& ar
     record.bVisible = ReadInt(ar) != 0;
     for (int count = ReadInt(ar); count > 0; --count)
         ReadInt(ar);
-    record.rect = ReadPlace(ar);
+    record.rect = ReadScreenPlace(ar);
     for (BOOL& flag : record.arGroupFlags)
         flag = ReadInt(ar) != 0;
     return record;

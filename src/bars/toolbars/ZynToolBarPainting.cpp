@@ -499,6 +499,10 @@ LRESULT CZynToolBar::OnAfterChangeUILanguage(WPARAM, LPARAM)
     return 0;
 }
 
+static const CZynRecordListener fontsChanged(CZynRecordListener::FontsChanged, [] {
+    CZynToolBar::ForEachToolBar([](CZynToolBar& bar) { bar.NotifyButtons(); });
+});
+
 void CZynToolBar::NotifyButtons()
 {
     for (POSITION pos = m_Buttons.GetHeadPosition(); pos;)

@@ -302,6 +302,16 @@ std::vector<std::uint32_t> ScreenDesktop::Property(std::uint32_t window, const c
     return {values, values + reply->value_len};
 }
 
+QByteArray ScreenDesktop::TextProperty(std::uint32_t window, const char* name)
+{
+    constexpr std::uint32_t Words = 0x10000;
+    Owned<xcb_get_property_reply_t> reply(xcb_get_property_reply(
+        m_connection, xcb_get_property(m_connection, 0, window, Atom(name), XCB_ATOM_ANY, 0, Words), nullptr));
+    if (!reply || reply->format != 8)
+        return {};
+    return {static_cast<const char*>(xcb_get_property_value(reply.get())), qsizetype(reply->value_len)};
+}
+
 // --- focus ---
 
 ScreenWindow* ScreenDesktop::FindNative(std::uint32_t native)
@@ -409,6 +419,11 @@ bool ScreenDesktop::nativeEventFilter(const QByteArray&, void* message, qintptr*
             m_dropTaken = told->data.data32[1] & 1;
         break;
     case XCB_MAPPING_NOTIFY: m_keyboardRead = false; break;
+    case XCB_PROPERTY_NOTIFY:
+        if (auto* changed = reinterpret_cast<const xcb_property_notify_event_t*>(event);
+            changed->window == m_root && changed->atom == XCB_ATOM_RESOURCE_MANAGER)
+            ResourcesChanged();
+        break;
     case XCB_SELECTION_NOTIFY:
         if (reinterpret_cast<const xcb_selection_notify_event_t*>(event)->requestor == m_clipboardKeeper)
             m_clipboardKeeper = 0;

@@ -122,6 +122,9 @@ private:
     void WatchSession();
     void WatchSignals();
     std::vector<std::uint32_t> Property(std::uint32_t window, const char* name);
+    QByteArray TextProperty(std::uint32_t window, const char* name);
+    int ReadResourceDpi(); // 0: it says nothing
+    void ResourcesChanged();
 
     xcb_connection_t* m_connection = nullptr; // null where the screen isn't an X server's
     std::uint32_t m_root = 0;
@@ -156,6 +159,8 @@ private:
     bool m_isEnding = false;
 
     std::vector<Screen> m_screens;
+    int m_dpi = 0;         // as the desktop told last, by whatever way
+    int m_resourceDpi = 0; // what the server's resources said
     // As the desktop's portal told.
     std::optional<bool> m_dark;
     bool m_highContrast = false;

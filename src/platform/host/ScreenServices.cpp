@@ -93,6 +93,8 @@ private:
 
 void ScreenDesktop::WatchScreens()
 {
+    if (m_connection)
+        m_resourceDpi = ReadResourceDpi();
     auto changed = [this] {
         m_screens.clear();
         Tell({.type = EventType::ScreensChanged});
@@ -100,7 +102,10 @@ void ScreenDesktop::WatchScreens()
     auto watch = [this, changed](QScreen* screen) {
         QObject::connect(screen, &QScreen::geometryChanged, &m_context, changed);
         QObject::connect(screen, &QScreen::availableGeometryChanged, &m_context, changed);
-        QObject::connect(screen, &QScreen::logicalDotsPerInchChanged, &m_context, changed);
+        QObject::connect(screen, &QScreen::logicalDotsPerInchChanged, &m_context, [this, changed] {
+            m_dpi = qRound(QGuiApplication::primaryScreen()->logicalDotsPerInch());
+            changed();
+        });
     };
     for (QScreen* screen : QGuiApplication::screens())
         watch(screen);
@@ -165,13 +170,32 @@ std::vector<Screen> ScreenDesktop::ReadScreens()
 
 int ScreenDesktop::ScreenDpi()
 {
-    // As it was when the program started: it has laid out its windows by it.
-    static const int dpi = [] {
+    if (m_dpi <= 0) {
         QScreen* screen = QGuiApplication::primaryScreen();
-        double factor = qEnvironmentVariable("QT_SCALE_FACTOR").toDouble();
-        return qRound((screen ? screen->logicalDotsPerInch() : 96) * (factor > 0 ? std::clamp(factor, 0.5, 8.0) : 1));
-    }();
-    return dpi;
+        m_dpi = screen ? qRound(screen->logicalDotsPerInch()) : 96;
+    }
+    static const double factor = qEnvironmentVariable("QT_SCALE_FACTOR").toDouble();
+    return qRound(m_dpi * (factor > 0 ? std::clamp(factor, 0.5, 8.0) : 1));
+}
+
+// The toolkit reads the server's resources at its start only.
+int ScreenDesktop::ReadResourceDpi()
+{
+    const QByteArray resources = TextProperty(m_root, "RESOURCE_MANAGER");
+    constexpr char Name[] = "Xft.dpi:";
+    for (const QByteArray& line : resources.split('\n'))
+        if (line.startsWith(Name))
+            return qRound(line.mid(sizeof Name - 1).trimmed().toDouble());
+    return 0;
+}
+
+void ScreenDesktop::ResourcesChanged()
+{
+    const int dpi = ReadResourceDpi();
+    if (dpi == std::exchange(m_resourceDpi, dpi) || dpi <= 0)
+        return;
+    m_dpi = std::clamp(dpi, 48, 960);
+    Tell({.type = EventType::ScreensChanged});
 }
 
 void ScreenDesktop::ReserveEdge(WindowId id, int edge, int depth)

@@ -8,6 +8,7 @@
 #include "platform/host/Host.h"
 #include "platform/system/Errors.h"
 #include "platform/system/Modules.h"
+#include "platform/user/Resolution.h"
 #include "platform/user/Windows.h"
 
 namespace platform
@@ -17,6 +18,23 @@ SystemAnswers& Answers()
 {
     static SystemAnswers answers;
     return answers;
+}
+
+namespace
+{
+
+// What the windows are laid out for. It follows the desktop's scale only when they are told.
+UINT& DpiInForce()
+{
+    static UINT dpi = UINT(host::ScreenDpi());
+    return dpi;
+}
+
+}
+
+void SetDpiInForce(unsigned dpi)
+{
+    DpiInForce() = dpi;
 }
 
 namespace
@@ -37,7 +55,7 @@ bool IsHighContrast()
 
 UINT SystemDpi()
 {
-    return Answers().dpi ? Answers().dpi : UINT(host::ScreenDpi());
+    return Answers().dpi ? Answers().dpi : DpiInForce();
 }
 
 host::Screen PrimaryScreen()
@@ -431,15 +449,21 @@ UINT GetDpiForWindow(HWND window)
     return answers.perMonitorDpi && answers.windowDpi ? answers.windowDpi(window) : SystemDpi();
 }
 
+// Who has once said to follow every change keeps to it.
 BOOL SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT context)
 {
-    return IsValidDpiAwarenessContext(context);
+    if (!IsValidDpiAwarenessContext(context))
+        return FALSE;
+    const bool follows = context == DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2;
+    if (Answers().perMonitorDpi && !follows)
+        return FALSE;
+    Answers().perMonitorDpi = follows;
+    return TRUE;
 }
 
 BOOL IsValidDpiAwarenessContext(DPI_AWARENESS_CONTEXT context)
 {
-    return context == DPI_AWARENESS_CONTEXT_SYSTEM_AWARE ||
-           (Answers().perMonitorDpi && context == DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
+    return context == DPI_AWARENESS_CONTEXT_SYSTEM_AWARE || context == DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2;
 }
 
 DPI_AWARENESS_CONTEXT GetThreadDpiAwarenessContext()

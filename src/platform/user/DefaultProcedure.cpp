@@ -514,6 +514,11 @@ LRESULT DefWindowProcW(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
 
     case WM_WINDOWPOSCHANGING: return LimitPlace(handle, *reinterpret_cast<WINDOWPOS*>(lParam));
     case WM_WINDOWPOSCHANGED: TellPlace(handle, *reinterpret_cast<const WINDOWPOS*>(lParam)); return 0;
+    case WM_DPICHANGED:
+        if (const auto* place = reinterpret_cast<const RECT*>(lParam))
+            SetWindowPos(handle, nullptr, place->left, place->top, Width(*place), Height(*place),
+                         SWP_NOZORDER | SWP_NOACTIVATE);
+        return 0;
     case WM_SHOWWINDOW:
         // The owner was minimized or restored.
         if (lParam && window->top && bool(window->style & WS_VISIBLE) != bool(wParam))

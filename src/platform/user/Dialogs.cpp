@@ -25,6 +25,8 @@ namespace
 struct Dialog {
     HFONT font = nullptr;
     SIZE baseUnits{};
+    SIZE knownUnits{}; // at 96 DPI; empty where the letters are measured
+    int dpi = 0;
     HWND focus = nullptr; // where it was when the dialog was left
     UINT defaultId = 0;
     HWND disabledOwner = nullptr;
@@ -77,9 +79,16 @@ SIZE MeasureBaseUnits(HFONT font)
     return {(extent.cx / 26 + 1) / 2, metrics.tmHeight};
 }
 
+SIZE UnitsOf(const Dialog& dialog)
+{
+    const SIZE& known = dialog.knownUnits;
+    return known.cx ? SIZE{MulDiv(known.cx, dialog.dpi, 96), MulDiv(known.cy, dialog.dpi, 96)}
+                    : MeasureBaseUnits(dialog.font);
+}
+
 void SetUpFont(const DialogTemplate& read, Dialog& dialog)
 {
-    int dpi = int(GetDpiForSystem());
+    const int dpi = dialog.dpi = int(GetDpiForSystem());
     if (!(read.style & DS_SETFONT) || !read.pointSize) {
         LONG units = GetDialogBaseUnits();
         dialog.baseUnits = {LOWORD(DWORD(units)), HIWORD(DWORD(units))};
@@ -93,9 +102,8 @@ void SetUpFont(const DialogTemplate& read, Dialog& dialog)
     std::u16string face = read.face.starts_with(u"MS Shell Dlg") ? u"MS Sans Serif" : read.face;
     std::copy_n(face.c_str(), std::min<size_t>(face.size() + 1, LF_FACESIZE - 1), font.lfFaceName);
     dialog.font = CreateFontIndirectW(&font);
-    SIZE known = KnownBaseUnits(read.face, read.pointSize);
-    dialog.baseUnits =
-        known.cx ? SIZE{MulDiv(known.cx, dpi, 96), MulDiv(known.cy, dpi, 96)} : MeasureBaseUnits(dialog.font);
+    dialog.knownUnits = KnownBaseUnits(read.face, read.pointSize);
+    dialog.baseUnits = UnitsOf(dialog);
 }
 
 RECT ToPixels(const RECT& units, SIZE base)
@@ -312,9 +320,59 @@ void EraseBackground(HWND window, HDC dc)
     FillRect(dc, &client, brush ? brush : GetSysColorBrush(COLOR_3DFACE));
 }
 
+SIZE Scaled(LONG width, LONG height, SIZE from, SIZE to)
+{
+    return {MulDiv(width, to.cx, from.cx), MulDiv(height, to.cy, from.cy)};
+}
+
+// The controls grow with the dialog's letters, and so does a window of its own. Who holds the dialog places it.
+void FollowResolution(HWND window, const RECT* place)
+{
+    Dialog* dialog = Find(window);
+    const int dpi = int(GetDpiForWindow(window));
+    if (!dialog || !dialog->font || dialog->dpi == dpi)
+        return;
+    LOGFONT look{};
+    GetObjectW(dialog->font, sizeof look, &look);
+    look.lfHeight = MulDiv(look.lfHeight, dpi, dialog->dpi);
+    const HFONT oldFont = std::exchange(dialog->font, CreateFontIndirectW(&look)), font = dialog->font;
+    dialog->dpi = dpi;
+    const SIZE to = UnitsOf(*dialog), from = std::exchange(dialog->baseUnits, to);
+
+    RECT client{};
+    GetClientRect(window, &client);
+    if (place) {
+        const SIZE size = Scaled(client.right, client.bottom, from, to);
+        RECT rect{0, 0, size.cx, size.cy};
+        AdjustWindowRectEx(&rect, DWORD(GetWindowLongW(window, GWL_STYLE)), GetMenu(window) != nullptr,
+                           DWORD(GetWindowLongW(window, GWL_EXSTYLE)));
+        SetWindowPos(window, nullptr, place->left, place->top, rect.right - rect.left, rect.bottom - rect.top,
+                     SWP_NOZORDER | SWP_NOACTIVATE);
+    }
+    for (HWND control = GetWindow(window, GW_CHILD); control; control = GetWindow(control, GW_HWNDNEXT)) {
+        RECT rect{}, withList{};
+        GetWindowRect(control, &rect);
+        if (SendMessageW(control, CB_GETDROPPEDCONTROLRECT, 0, reinterpret_cast<LPARAM>(&withList)))
+            rect.bottom = withList.bottom; // the height of a combo box is that of both
+        MapWindowPoints(nullptr, window, reinterpret_cast<POINT*>(&rect), 2);
+        const SIZE corner = Scaled(rect.left, rect.top, from, to);
+        const SIZE size = Scaled(rect.right - rect.left, rect.bottom - rect.top, from, to);
+        if (reinterpret_cast<HFONT>(SendMessageW(control, WM_GETFONT, 0, 0)) == oldFont)
+            SendMessageW(control, WM_SETFONT, reinterpret_cast<WPARAM>(font), FALSE);
+        SetWindowPos(control, nullptr, corner.cx, corner.cy, size.cx, size.cy, SWP_NOZORDER | SWP_NOACTIVATE);
+        if (!IsWindow(control))
+            break;
+    }
+    if (IsWindow(window))
+        SendMessageW(window, WM_SETFONT, reinterpret_cast<WPARAM>(font), TRUE);
+    DeleteObject(oldFont);
+}
+
 LRESULT DefaultDialogProcedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     switch (message) {
+    case WM_DPICHANGED: FollowResolution(window, reinterpret_cast<const RECT*>(lParam)); return 0;
+    case WM_DPICHANGED_AFTERPARENT: FollowResolution(window, nullptr); return 0;
     case WM_ERASEBKGND: EraseBackground(window, reinterpret_cast<HDC>(wParam)); return 1;
     case WM_GETFONT:
         if (Dialog* dialog = Find(window); dialog && dialog->font)

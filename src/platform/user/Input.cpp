@@ -11,6 +11,7 @@
 #include "platform/user/CaretComposition.h"
 #include "platform/user/Keys.h"
 #include "platform/user/Queue.h"
+#include "platform/user/Resolution.h"
 #include "platform/user/Window.h"
 
 namespace platform
@@ -27,7 +28,7 @@ struct QueuedEvent {
 struct MouseState {
     std::deque<QueuedEvent> queue;
     unsigned lastSerial = 0;
-    POINT position{}; // at the last message
+    POINT position{};        // at the last message
     std::vector<HWND> asked; // what of them lies at a point; windows may look for themselves to find it out
 
     // Windows may come and go under a mouse that rests.
@@ -481,6 +482,7 @@ void ScreensChanged()
     int height = GetSystemMetrics(SM_CYSCREEN);
     PostMessageW(HWND_BROADCAST, WM_DISPLAYCHANGE, 32, MAKELPARAM(width, height));
     PostMessageW(HWND_BROADCAST, WM_SETTINGCHANGE, SPI_SETWORKAREA, 0);
+    FollowDesktopScale();
 }
 
 void HandleDesktopEvent(const host::Event& event)

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <string>
 #include <unordered_map>
+#include <utility>
 
 #include "platform/system/Settings.h"
 #include "platform/user/Menus.h"
@@ -28,6 +29,7 @@ struct Client {
     bool isScrolling = false;
     std::u16string frameTitle; // without the document's name
     HWND inMenuBar = nullptr;  // the maximized document whose buttons stand there
+    int dpi = int(GetDpiForSystem());
 };
 
 std::unordered_map<HWND, Client>& Clients()
@@ -433,6 +435,26 @@ void FollowClientSize(HWND client)
     UpdateScrollBars(client);
 }
 
+void FollowResolution(HWND client)
+{
+    Client* state = ClientOf(client);
+    const int to = int(GetDpiForWindow(client)), from = state ? std::exchange(state->dpi, to) : to;
+    for (HWND each : from == to ? std::vector<HWND>() : DocumentsOf(client)) {
+        Window* document = WindowOf(each);
+        if (!document)
+            continue;
+        const bool isNormal = !(document->style & (WS_MAXIMIZE | WS_MINIMIZE));
+        const RECT& rect = isNormal ? document->rect : document->Extras().normalRect;
+        const RECT place{MulDiv(rect.left, to, from), MulDiv(rect.top, to, from), MulDiv(rect.right, to, from),
+                         MulDiv(rect.bottom, to, from)};
+        if (isNormal)
+            SetWindowPos(each, nullptr, InLayoutOf(*document->parent, place).left, place.top, Width(place),
+                         Height(place), SWP_NOZORDER | SWP_NOACTIVATE);
+        else
+            document->extras->normalRect = place;
+    }
+}
+
 // --- Creation
 
 UINT FreeId(HWND client, UINT first)
@@ -558,6 +580,7 @@ LRESULT CALLBACK MdiClientProcedure(HWND client, UINT message, WPARAM wParam, LP
             SendMessageW(active, WM_NCACTIVATE, wParam, lParam);
         return TRUE;
     case WM_SIZE: FollowClientSize(client); break;
+    case WM_DPICHANGED_AFTERPARENT: FollowResolution(client); return 0;
     case WM_HSCROLL: Scroll(client, SB_HORZ, LOWORD(wParam)); return 0;
     case WM_VSCROLL: Scroll(client, SB_VERT, LOWORD(wParam)); return 0;
     case WM_PARENTNOTIFY: OnParentNotify(client, wParam, lParam); return 0;

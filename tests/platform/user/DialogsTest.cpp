@@ -1,5 +1,6 @@
 #include <cstring>
 
+#include "platform/host/MemoryDesktop.h"
 #include "support/Support.h"
 
 namespace
@@ -189,6 +190,53 @@ TEST_F(DialogsTest, BothFormsOfATemplateMakeTheSameDialog)
         EXPECT_EQ(std::u16string(title), u"Title");
         DestroyWindow(window);
     }
+    EXPECT_EQ(test::Left(), "");
+}
+
+TEST_F(DialogsTest, ADialogGrowsWithTheDesktopsScale)
+{
+    CommandLog log;
+    TemplateWriter dialog(true);
+    dialog.Item(u"Push", 3, u"Three", 0, 8, 16, 40, 14).Item(u"ComboBox", 4, u"", CBS_DROPDOWNLIST, 8, 40, 60, 100);
+    HWND window = Open(dialog, log);
+    const auto places = [window] {
+        std::vector<RECT> rects(3);
+        GetClientRect(window, &rects[0]);
+        for (int id : {3, 4}) {
+            GetWindowRect(GetDlgItem(window, id), &rects[size_t(id) - 2]);
+            MapWindowPoints(nullptr, window, reinterpret_cast<POINT*>(&rects[size_t(id) - 2]), 2);
+        }
+        return rects;
+    };
+    const auto scaleTo = [](int dpi) {
+        platform::host::Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Screen"}}, dpi);
+        test::Settle();
+    };
+    const std::vector<RECT> before = places();
+    scaleTo(192);
+    EXPECT_TRUE(EqualRect(&places()[0], &before[0])) << "nobody has said that it follows";
+    EXPECT_EQ(GetDpiForWindow(window), 96u);
+
+    scaleTo(96);
+    SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
+    scaleTo(192);
+    EXPECT_EQ(GetDpiForWindow(window), 192u);
+    const std::vector<RECT> after = places();
+    for (size_t i = 0; i < after.size(); ++i) {
+        EXPECT_EQ(after[i].left, 2 * before[i].left);
+        EXPECT_EQ(after[i].top, 2 * before[i].top);
+        EXPECT_EQ(after[i].right, 2 * before[i].right);
+    }
+    EXPECT_EQ(after[1].bottom, 2 * before[1].bottom);
+    EXPECT_GT(after[2].bottom - after[2].top, 3 * (before[2].bottom - before[2].top) / 2);
+    LOGFONT font{};
+    GetObjectW(reinterpret_cast<HFONT>(SendMessageW(GetDlgItem(window, 4), WM_GETFONT, 0, 0)), sizeof font, &font);
+    EXPECT_EQ(font.lfHeight, -22);
+
+    scaleTo(96);
+    for (size_t i = 0; i < after.size(); ++i)
+        EXPECT_TRUE(EqualRect(&places()[i], &before[i])) << i;
+    DestroyWindow(window);
     EXPECT_EQ(test::Left(), "");
 }
 
