@@ -42,8 +42,8 @@ void Open(HWND window)
     });
 }
 
-gallery::Page classic(u"FileDialog", &Open<false, CZynFileDialogEx, TRUE>, 580, 500);
-gallery::Page xp(u"FileDialogXP", &Open<true, CZynFileDialogEx, FALSE>, 580, 500);
-gallery::Page folder(u"FolderPicker", &Open<true, CZynFolderPickerDialog>, 580, 500);
+gallery::Page classic(u"FileDialog", &Open<false, CZynFileDialogEx, TRUE>, 620, 530);
+gallery::Page xp(u"FileDialogXP", &Open<true, CZynFileDialogEx, FALSE>, 620, 530);
+gallery::Page folder(u"FolderPicker", &Open<true, CZynFolderPickerDialog>, 620, 530);
 
 }

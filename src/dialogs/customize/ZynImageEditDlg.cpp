@@ -120,6 +120,7 @@ BOOL CZynImageEditDlg::CreateToolBar()
         return FALSE;
     m_wndToolBar.SetBarStyle(m_wndToolBar.GetBarStyle() & ~DWORD(CBRS_GRIPPER | CBRS_BORDER_ANY));
     m_wndToolBar.SetOwner(this);
+    m_wndToolBar.m_bVisualManagerStyle = m_Support.IsThemedLook();
     CZynToolBarImageIds images;
     images.m_nImages = IDR_IMAGE_TOOL_IMAGES;
     if (!m_wndToolBar.LoadToolBarEx(IDR_IMAGE_TOOLS, images, TRUE))
@@ -147,6 +148,7 @@ BOOL CZynImageEditDlg::CreateColorBar()
     }
     if (!m_wndColorBar.CreateControl(this, rect, IDC_IMAGE_COLORS, isDeep ? 5 : 4, isDeep ? nullptr : &palette))
         return FALSE;
+    m_wndColorBar.m_bVisualManagerStyle = m_Support.IsThemedLook();
     m_wndColorBar.SetColor(0);
     return TRUE;
 }
