@@ -615,9 +615,11 @@ BOOL CZynRibbonPaletteButton::ShowPopupMenu()
     menu->GetPanelMenuBar().m_bDropDown = TRUE;
     menu->GetPanelMenuBar().m_bAllItemsAreMenu = TRUE;
     int width = GetMenuWidth();
-    constexpr int frame = 6; // of the popup
-    if (!buttonMode)         // with its arrows, if that gives no room for one more column
+    if (!buttonMode) { // it covers the gallery, with its arrows if that gives no room for one more column
+        constexpr int frame = 6; // of the popup
         width = std::clamp<int>(m_rect.Width() - frame, width, width + GetItemSize().cx - 1);
+        menu->GetPanelMenuBar().m_nMinHeight = m_rect.Height() - 2 * frame;
+    }
     menu->GetPanelMenuBar().m_sizePreferred = CSize(width, 0);
     opener->SetDroppedDown(menu);
     return menu->Create(owner, place.x, place.y, nullptr);

@@ -184,7 +184,8 @@ CSize CZynRibbonPanelMenuBar::GetListSize(CDC& dc)
             measured.right = std::max<int>(m_sizePreferred.cx, panel.GetPaletteMenuSize().cx);
         panel.LayOutElements(&dc, measured);
         const CSize size = panel.GetRect().Size();
-        return CSize(std::max(size.cx, m_sizePreferred.cx), m_sizePreferred.cy > 0 ? m_sizePreferred.cy : size.cy);
+        const int height = std::max<int>(size.cy, m_nMinHeight);
+        return CSize(std::max<int>(size.cx, m_sizePreferred.cx), m_sizePreferred.cy > 0 ? m_sizePreferred.cy : height);
     }
 
     const int height = AfxGetSafeHwnd(m_pRibbonBar) && m_pRibbonBar->GetCategoryHeight() > 0

@@ -66,6 +66,7 @@ public:
     BOOL m_bAllItemsAreMenu = FALSE; // and all look like those of menus
     int m_nMinItemWidth = 0;
     CSize m_sizePreferred = CSize(0, 0);
+    int m_nMinHeight = 0; // of a gallery's popup, which lies over the gallery
     BOOL m_bQATMenuLook = FALSE;
     BOOL m_bFloaty = FALSE;
     BOOL m_bClosedByKeyboard = FALSE;

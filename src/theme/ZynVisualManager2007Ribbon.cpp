@@ -233,8 +233,10 @@ void CZynVisualManager2007::DrawRibbonMinimizeButton(CDC* dc, CZynRibbonButton* 
         Base::DrawRibbonMinimizeButton(dc, button, rect);
         return;
     }
-    const int variant =
-        button->IsDisabled() ? int(CZynGlyphImages::Gray) : VariantOn(IsHot(button) ? m_clrHighlight : m_clrDockDark);
+    const COLORREF ground = IsHot(button)              ? m_clrHighlight
+                            : button->m_bTabRowElement ? m_clrDockDark
+                                                       : Painter::InvertLightness(GetRibbonText(button)); // the page's
+    const int variant = button->IsDisabled() ? int(CZynGlyphImages::Gray) : VariantOn(ground);
     CZynGlyphImages::DrawCentered(dc, minimize->GetGlyph(bar->IsMinimized()), rect, variant);
 }
 
@@ -382,6 +384,10 @@ COLORREF CZynVisualManager2007::FillRibbonButton(CDC* dc, CZynRibbonButton* butt
     if (!IsSkinned())
         return Base::FillRibbonButton(dc, button);
     const CRect rect = button->GetRect();
+    if (IsA(button, "CZynRibbonEdit")) {
+        Fill(dc, rect, GetRibbonEditBackColor(nullptr, IsHot(button), button->IsFocused(), button->IsDisabled()));
+        return None;
+    }
     const Looks looks = GetLooks(button);
     if (button->IsMenuMode() && !button->IsGalleryScrollButton()) {
         if (looks.command != Rest || looks.menu != Rest)

@@ -101,7 +101,8 @@ void CZynVisualManager2010::DrawRibbonBarFrame(CDC* dc, CRect rect)
 void CZynVisualManager2010::DrawRibbonMinimizeButton(CDC* dc, CZynRibbonButton* button, CRect rect)
 {
     const CZynRibbonBar* bar = button->GetOwnerRibbonBar();
-    if (IsSkinned() && bar && Skin(MinimizeIcon).HasImage())
+    // The icon was made for the row of tabs, and doesn't say that it opens a menu.
+    if (IsSkinned() && bar && button->m_bTabRowElement && !bar->GetDisplayOptions() && Skin(MinimizeIcon).HasImage())
         Skin(MinimizeIcon).DrawCentered(dc, rect, bar->IsMinimized(), button->IsDisabled() ? 128 : 255);
     else
         Base::DrawRibbonMinimizeButton(dc, button, rect);
