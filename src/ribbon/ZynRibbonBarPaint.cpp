@@ -86,8 +86,6 @@ void CZynRibbonBar::DoPaint(CDC* dc)
 void CZynRibbonBar::PaintCaptionImage(CDC* dc, const CRect& tabs)
 {
     CZynImageStrip& images = m_captionImages[!m_bBackstageMode && m_captionImages[1].GetCount() > 0];
-    if (images.GetCount() == 0 || SystemInfo().IsHighContrastMode() || !Theme().UseFlatDialogLayout())
-        return;
     CRect rect = m_rectCaption;
     rect.bottom = std::max(rect.bottom, tabs.bottom);
     Theme().UpdateRibbonMetrics(this, rect);
@@ -107,8 +105,12 @@ void CZynRibbonBar::PaintCaption(CDC* dc, const CRect& tabs)
             area.bottom += m_nTabsHeight + 1;
         dc->FillSolidRect(area, 0);
     }
-    PaintCaptionImage(dc, tabs);
+    const BOOL hasPicture = m_captionImages[0].GetCount() + m_captionImages[1].GetCount() > 0 &&
+                            !SystemInfo().IsHighContrastMode() && Theme().UseFlatDialogLayout();
+    if (hasPicture)
+        PaintCaptionImage(dc, tabs);
     if (!m_bStartBackstageMode) {
+        CZynValueScope<BOOL> ground(m_bVMDrawsCaption, m_bVMDrawsCaption || hasPicture); // it is there already
         CRect title = m_rectCaptionText;
         if (m_bBackstageMode && Theme().IsRibbonFlat())
             title.left = std::max(0, GetBackstageNavigationWidth() - m_nBackstageScroll) + Scale(2);

@@ -21,7 +21,7 @@
 namespace
 {
 
-enum : UINT { SmallImages = 901, LargeImages = 902, FirstCommand = 1000, PictureTools = 7 };
+enum : UINT { SmallImages = 901, LargeImages = 902, CaptionPicture = 905, FirstCommand = 1000, PictureTools = 7 };
 enum Image { Paste, Cut, Copy, Brush, Bold, Italic, Underline, Find, Table, Picture, Chart, Link, Save, Undo, Redo };
 
 class Frame : public CZynFrameWnd
@@ -170,6 +170,14 @@ gallery::Page page(
     u"Ribbon", [](HWND window) { Open(window, FALSE); }, 640, 320);
 gallery::Page pageContext(
     u"RibbonContext", [](HWND window) { Open(window, TRUE); }, 640, 320);
+gallery::Page pagePicture( // behind the caption
+    u"RibbonPicture",
+    [](HWND window) {
+        CZynImageStrip& picture = Open(window, FALSE)->Ribbon().m_captionImages[0];
+        picture.m_sizeImage = CSize(260, 34);
+        picture.Load(CaptionPicture);
+    },
+    640, 320);
 gallery::Page pageMinimized(
     u"RibbonMinimized", [](HWND window) { Open(window, FALSE, TRUE); }, 640, 320);
 gallery::Page pageNarrow(
