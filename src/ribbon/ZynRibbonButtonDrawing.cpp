@@ -148,7 +148,7 @@ BOOL CZynRibbonButton::UsesLightImages()
     };
     if (m_bMainPanelElement && bar && bar->IsBackstageMode() && !SystemInfo().IsHighContrastMode())
         return decide(CZynRibbonBar::InBackstage, look.UseLightImagesInBackstage(this));
-    if (IsInPopup()) // white ones of the toolbar don't suit the popup's ground
+    if (IsInPopupPanel()) // white ones of the toolbar don't suit the popup's ground
         return !(bar && bar->m_lightImages[CZynRibbonBar::OnToolbar] == CZynRibbonBar::NormalImages) &&
                look.UseLightImagesDefault();
     if (IsQATCopy())
