@@ -353,7 +353,11 @@ private:
         // Some windows answer for each part with themselves, which would be a family without end.
         if (link == m_link || (link->window && link->window == m_link->window))
             return nullptr;
-        return std::make_shared<Node>(link, child);
+        auto node = std::make_shared<Node>(link, child);
+        // A child window's frame says nothing of what is in it.
+        const Window* window = WindowOf(link->window);
+        const bool isFrame = window && window->IsChild() && node->Role() == ROLE_SYSTEM_WINDOW;
+        return isFrame ? OfWindow(link->window, OBJID_CLIENT, CHILDID_SELF) : node;
     }
 
     std::u16string Ask(HRESULT (IAccessible::*question)(VARIANT, BSTR*)) const
