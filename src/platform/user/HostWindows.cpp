@@ -61,6 +61,8 @@ host::ShowState StateOf(const Window& window)
         return host::ShowState::Hidden;
     if (window.style & WS_MINIMIZE)
         return host::ShowState::Minimized;
+    if (window.top->fullScreen == (window.style & WS_MAXIMIZE))
+        return host::ShowState::FullScreen;
     if (KindOf(window) == host::WindowKind::Frame && !(window.style & WS_THICKFRAME)) {
         RECT monitor = MonitorRect(window, false);
         RECT seen = Common(window.rect, monitor);
@@ -209,6 +211,8 @@ void SetHostWindow(Window& window, bool activates)
         top.shown = state;
         return;
     }
+    if (state != host::ShowState::FullScreen && state != host::ShowState::Minimized)
+        top.fullScreen.reset(); // the program wants it otherwise
     host::WindowOptions options;
     options.kind = KindOf(window);
     options.owner = NativeOwner(window);
@@ -335,6 +339,16 @@ void HostStateChanged(HWND handle, host::ShowState state)
     Window* window = WindowOf(handle);
     if (window->top->shown == state || state == host::ShowState::Hidden || state == host::ShowState::NoActivate)
         return;
+    // The user has asked the desktop for the whole screen, or has had enough of it. Only the size changes.
+    const DWORD maximized = window->style & WS_MAXIMIZE;
+    const bool leaves = std::exchange(window->top->fullScreen, std::nullopt) == maximized &&
+                        state == (maximized ? host::ShowState::Maximized : host::ShowState::Normal);
+    if (state == host::ShowState::FullScreen)
+        window->top->fullScreen = maximized;
+    if (leaves || state == host::ShowState::FullScreen) {
+        window->top->shown = state;
+        return;
+    }
     // Some window managers tell the size of a maximized window first. That isn't one the user chose.
     constexpr DWORD AtOnce = 300;
     bool wasPlaced = state == host::ShowState::Maximized && window->top->shown == host::ShowState::Normal &&

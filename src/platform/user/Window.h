@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -113,6 +114,8 @@ struct TopLevel {
     bool awaitsPlace = false; // the desktop may still tell the place of the state before
     RECT placeBefore{};       // the desktop's last change
     DWORD movedAt = 0;
+    // The desktop shows the window on the whole screen, as long as it has this of WS_MAXIMIZE.
+    std::optional<DWORD> fullScreen;
     bool isShaped = false;
     double opacity = 1;
     HWND owner = nullptr;

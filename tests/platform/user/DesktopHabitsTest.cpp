@@ -118,6 +118,22 @@ TEST(DesktopHabitsTest, AMaximizedWindowGetsItsSizeBack)
     EXPECT_TRUE(EqualRect(&rect, &before)) << rect.right << " x " << rect.bottom;
 }
 
+TEST(DesktopHabitsTest, AWindowThatTheDesktopShowsOnTheWholeScreenIsNotMaximized)
+{
+    TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 120, 500, 420});
+    auto id = NativeAt(100).id;
+    Memory().Enqueue({.type = EventType::StateChanged, .window = id, .state = ShowState::FullScreen});
+    Memory().Enqueue({.type = EventType::Sized, .window = id, .rect = {0, 0, 1920, 1080}});
+    test::Settle();
+    EXPECT_FALSE(IsZoomed(frame));
+    Memory().Enqueue({.type = EventType::StateChanged, .window = id, .state = ShowState::Normal});
+    Memory().Enqueue({.type = EventType::Sized, .window = id, .rect = {100, 120, 500, 420}});
+    test::Settle();
+    RECT rect{}, before{100, 120, 500, 420};
+    GetWindowRect(frame, &rect);
+    EXPECT_TRUE(EqualRect(&rect, &before)) << rect.right << " x " << rect.bottom;
+}
+
 TEST(DesktopHabitsTest, AWindowAsLargeAsTheScreenKeepsItsFrame)
 {
     TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {0, 0, 1920, 1080});
