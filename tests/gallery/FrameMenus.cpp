@@ -6,6 +6,7 @@
 #include "core/ZynCommonTools.h"
 #include "frames/ZynFrameWnd.h"
 #include "gallery/Gallery.h"
+#include "gallery/Story.h"
 #include "menus/ZynFrameMenuBar.h"
 #include "resources/demo/Ids.h"
 #include "theme/ZynVisualManager.h"
@@ -78,6 +79,9 @@ public:
 
         m_document.Create(nullptr, u"Document", WS_CHILD | WS_SYSMENU | WS_MINIMIZEBOX | WS_MAXIMIZEBOX,
                           CRect(0, 0, 9, 9), this);
+        auto* story = new Story; // without a view the document wouldn't fill the screen
+        story->Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 9, 9), &m_document, AFX_IDW_PANE_FIRST);
+        m_document.SetActiveView(story);
         m_menuBar.SetMaximizeMode(TRUE, &m_document);
         m_Support.EnableFullScreenMode(FullScreen);
         RecalcLayout();
