@@ -569,9 +569,9 @@ void CZynRibbonButton::DrawInCustomizeList(CDC* dc, const CString& text, CRect r
     if (HasMenuArrowArea()) {
         CRect arrow = rect;
         arrow.left = arrow.right - arrow.Height();
-        CZynGlyphImages::DrawCentered(
-            dc, CZynGlyphImages::Right, arrow,
-            CZynGlyphImages::VariantForBackground(selected ? SystemInfo().m_clrHilite : SystemInfo().m_clrWindow));
+        const BOOL onLight = CZynGdiPainter::IsDarkColor(dc->GetTextColor()); // whatever the list marks items with
+        CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Right, arrow,
+                                      CZynGlyphImages::VariantForBackground(onLight ? RGB(255, 255, 255) : 0));
         rect.right = arrow.left;
     }
     rect.left += imageWidth;

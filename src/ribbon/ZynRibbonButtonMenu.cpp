@@ -477,8 +477,9 @@ CRect CZynRibbonButton::GetKeyTipRect(CDC* dc, BOOL menu)
         x = centered;
         y = m_rect.bottom;
     } else if (IsMainButton() || IsQATCopy()) {
+        const CZynRibbonBar* bar = IsMainButton() ? GetOwnerRibbonBar() : nullptr;
         x = centered;
-        y = middle;
+        y = bar && bar->IsTabStyleMainButton() ? m_rect.bottom - Scale(2) : middle; // below the name, as all tabs
     } else if (IsMenuMode()) {
         y = middle;
     } else if (onPanel) {

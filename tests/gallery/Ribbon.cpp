@@ -170,6 +170,8 @@ gallery::Page page(
     u"Ribbon", [](HWND window) { Open(window, FALSE); }, 640, 320);
 gallery::Page pageContext(
     u"RibbonContext", [](HWND window) { Open(window, TRUE); }, 640, 320);
+gallery::Page pageTouch( // with room for fingers
+    u"RibbonTouch", [](HWND window) { Open(window, TRUE)->GetFrameSupport()->SetInputMode(1); }, 900, 380);
 gallery::Page pagePicture( // behind the caption
     u"RibbonPicture",
     [](HWND window) {
