@@ -543,10 +543,16 @@ void CZynRibbonCustomizeRibbonPage::OnImportExport()
     if (path.IsEmpty() || !::IsWindow(window))
         return;
     BOOL done = FALSE;
-    if (import)
+    if (import) {
         ChangeAtOnce([&] { return done = m_pRibbonBar->LoadCustomizationFromFile(path); });
-    else
+    } else { // what is seen here, also before it is confirmed
+        CZynRibbonUserChanges& own = m_pRibbonBar->GetCustomization();
+        CZynRibbonUserChanges confirmed;
+        confirmed.CopyFrom(own);
+        own.CopyFrom(m_changes);
         done = m_pRibbonBar->SaveCustomizationToFile(path);
+        own.CopyFrom(confirmed);
+    }
     if (done)
         return;
     CString text;
