@@ -128,6 +128,37 @@ TEST_F(ZynWebView2CtrlTest, WindowsOpenOnlyWhereTheyMay)
     EXPECT_FALSE(web->pages.back()->isOpen);
 }
 
+TEST_F(ZynWebView2CtrlTest, TheUserSaysWhereAFileGoes)
+{
+    test::WebPageRecord& page = Open();
+    ShowPage(page);
+    test::Later([] {
+        test::Type(u"/tmp/panoply offered.txt");
+        test::Key(VK_RETURN);
+    });
+    page.Tell({.type = WebNewsType::FileOffered, .text = u"a.txt"});
+    EXPECT_EQ(page.files, std::vector<std::u16string>{u"/tmp/panoply offered.txt"});
+    test::Later([] { test::Key(VK_ESCAPE); });
+    page.Tell({.type = WebNewsType::FileOffered, .text = u"a.txt"});
+    EXPECT_EQ(page.files, std::vector<std::u16string>{u""});
+}
+
+TEST_F(ZynWebView2CtrlTest, TheStatusBarTellsWhereALinkLeads)
+{
+    test::WebPageRecord& page = Open();
+    ShowPage(page);
+    const WebNews hovered{.type = WebNewsType::LinkHovered, .address = u"http://a.example/"};
+    auto corner = [&] { return test::TakeWindow(control).At(2, 198); };
+    page.Tell(hovered);
+    EXPECT_EQ(corner(), RGB(0x33, 0x66, 0x99));
+    control.EnableStatusBar(TRUE);
+    page.Tell(hovered);
+    EXPECT_EQ(corner(), GetSysColor(COLOR_INFOBK));
+    page.Tell(WebNewsType::LinkHovered);
+    EXPECT_EQ(corner(), RGB(0x33, 0x66, 0x99));
+    EXPECT_TRUE(control.errors.empty());
+}
+
 TEST_F(ZynWebView2CtrlTest, WithoutABrowserItSaysSoAndTriesAgain)
 {
     platform::host::SetWebEngineHook(nullptr);

@@ -54,6 +54,29 @@ TEST_F(View13Test, TheStartPageComesFromTheBrowserThatIsInstalled)
     EXPECT_TRUE(WaitFor([&] { return document->GetTitle() == u"about:blank"; })) << "The page takes no keys.";
 }
 
+TEST_F(View13Test, AWindowKnowsThePageThatOpenedIt)
+{
+    if (platform::host::FindBrowser(u"").empty())
+        GTEST_SKIP() << "The package chromium isn't installed.";
+    UseBrowser();
+    CZynWebView2Ctrl control;
+    ASSERT_TRUE(control.Create(CRect(0, 0, 600, 300), frame, 1));
+    control.m_bAllowNewWindows = TRUE;
+    control.Navigate(u"data:text/html,<title>First ://</title>");
+    ASSERT_TRUE(WaitFor([&] { return control.GetDocumentTitle() == u"First ://"; }));
+    control.ExecuteScript(u"open().document.write('<script>opener.document.title = \"Told\"; close()</' + 'script>')");
+    EXPECT_TRUE(WaitFor([&] { return control.GetDocumentTitle() == u"Told"; }));
+
+    // What the browser itself asks is answered in any language.
+    control.ExecuteScript(u"setTimeout(() => document.title = prompt())");
+    EXPECT_TRUE(WaitFor([&] {
+        control.SetFocus();
+        test::Type(u"\u00f6");
+        test::Key(VK_RETURN);
+        return control.GetDocumentTitle().Find(u'\u00f6') == 0;
+    }));
+}
+
 TEST_F(View13Test, ClosedWhileItLoads)
 {
     if (platform::host::FindBrowser(u"").empty())

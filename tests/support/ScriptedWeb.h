@@ -15,7 +15,8 @@ struct WebPageRecord {
     platform::host::WebPage::Listener listener;
     std::vector<std::u16string> addresses;
     std::vector<std::u16string> scripts;
-    std::vector<bool> answers; // to navigations
+    std::vector<bool> answers;         // to navigations
+    std::vector<std::u16string> files; // that the user has chosen for it
     std::vector<platform::host::Event> input;
     std::vector<std::uint32_t> pixels;
     SIZE size{};
@@ -74,7 +75,9 @@ private:
         {
             answer(true, {'h', 'i'});
         }
-        void AnswerFiles(const std::vector<std::u16string>&) override {}
+        void AnswerFiles(const std::vector<std::u16string>& paths) override { m_record->files = paths; }
+        void AnswerOffer(const std::string&, const std::u16string& path) override { m_record->files = {path}; }
+        void OpenDeveloperTools() override {}
         void SetSize(SIZE size, double, const RECT&) override
         {
             m_record->size = size;

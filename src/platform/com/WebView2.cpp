@@ -98,15 +98,6 @@ private:
     std::vector<std::pair<std::int64_t, ComPtr<Handler>>> m_handlers;
 };
 
-class Settings final : public ComObject<ICoreWebView2Settings>
-{
-public:
-    HRESULT get_IsStatusBarEnabled(BOOL* enabled) override { return Give(enabled, FALSE); }
-    HRESULT put_IsStatusBarEnabled(BOOL enabled) override { return enabled ? E_NOTIMPL : S_OK; }
-    HRESULT get_AreDevToolsEnabled(BOOL* enabled) override { return Give(enabled, FALSE); }
-    HRESULT put_AreDevToolsEnabled(BOOL enabled) override { return enabled ? E_NOTIMPL : S_OK; }
-};
-
 // --- The page
 
 #define EVENT(name)                                                                                                    \
@@ -131,14 +122,16 @@ public:
     void Open() { TakePage(m_engine->OpenPage(Listener())); }
     void Close();
     WebViewWindow* Window() const { return m_window.get(); }
+    template <class Action>
+    HRESULT WithWindow(Action action)
+    {
+        return m_window && m_window->Handle() ? action(*m_window) : Closed;
+    }
     bool IsClosed() const { return !m_page; }
 
     std::function<void(bool isThere)> onOpened; // once
 
-    HRESULT get_Settings(ICoreWebView2Settings** settings) override
-    {
-        return settings ? (*settings = new Settings, S_OK) : E_POINTER;
-    }
+    HRESULT get_Settings(ICoreWebView2Settings** settings) override;
     HRESULT get_Source(LPWSTR* uri) override { return GiveText(uri, m_address); }
     HRESULT get_DocumentTitle(LPWSTR* title) override { return GiveText(title, m_title); }
     HRESULT Navigate(LPCWSTR uri) override
@@ -220,6 +213,37 @@ private:
 
 // A page for which nobody has a window gets one of its own, which lives until the user or the page closes it.
 void OpenOwnWindow(std::shared_ptr<host::WebEngine> engine, std::uint64_t request, const host::WebNews& news);
+
+class Settings final : public ComObject<ICoreWebView2Settings>
+{
+public:
+    explicit Settings(View* view) : m_view(view) {}
+
+    HRESULT get_IsStatusBarEnabled(BOOL* enabled) override
+    {
+        return m_view->WithWindow([&](WebViewWindow& window) { return Give(enabled, window.HasStatusBar()); });
+    }
+    HRESULT put_IsStatusBarEnabled(BOOL enabled) override
+    {
+        return m_view->WithWindow([&](WebViewWindow& window) { return window.SetStatusBar(enabled), S_OK; });
+    }
+    HRESULT get_AreDevToolsEnabled(BOOL* enabled) override
+    {
+        return m_view->WithWindow([&](WebViewWindow& window) { return Give(enabled, window.hasDeveloperTools); });
+    }
+    HRESULT put_AreDevToolsEnabled(BOOL enabled) override
+    {
+        return m_view->WithWindow([&](WebViewWindow& window) { return window.hasDeveloperTools = enabled, S_OK; });
+    }
+
+private:
+    ComPtr<View> m_view;
+};
+
+HRESULT View::get_Settings(ICoreWebView2Settings** settings)
+{
+    return settings ? (*settings = new Settings(this), S_OK) : E_POINTER;
+}
 
 void View::Close()
 {
@@ -337,29 +361,29 @@ public:
     HRESULT get_CoreWebView2(ICoreWebView2** view) override { return ComPtr<ICoreWebView2>(m_view).CopyTo(view); }
     HRESULT get_IsVisible(BOOL* visible) override
     {
-        return WithWindow([&](WebViewWindow& window) { return Give(visible, window.IsVisible()); });
+        return m_view->WithWindow([&](WebViewWindow& window) { return Give(visible, window.IsVisible()); });
     }
     HRESULT put_IsVisible(BOOL visible) override
     {
-        return WithWindow([&](WebViewWindow& window) { return window.SetVisible(visible), S_OK; });
+        return m_view->WithWindow([&](WebViewWindow& window) { return window.SetVisible(visible), S_OK; });
     }
     HRESULT get_Bounds(RECT* bounds) override
     {
-        return WithWindow([&](WebViewWindow& window) { return Give(bounds, window.Bounds()); });
+        return m_view->WithWindow([&](WebViewWindow& window) { return Give(bounds, window.Bounds()); });
     }
     HRESULT put_Bounds(RECT bounds) override
     {
-        return WithWindow([&](WebViewWindow& window) { return window.SetBounds(bounds), S_OK; });
+        return m_view->WithWindow([&](WebViewWindow& window) { return window.SetBounds(bounds), S_OK; });
     }
     HRESULT get_ZoomFactor(double* factor) override
     {
-        return WithWindow([&](WebViewWindow& window) { return Give(factor, window.Zoom()); });
+        return m_view->WithWindow([&](WebViewWindow& window) { return Give(factor, window.Zoom()); });
     }
     HRESULT put_ZoomFactor(double factor) override
     {
         if (!(factor > 0))
             return E_INVALIDARG;
-        return WithWindow([&](WebViewWindow& window) { return window.SetZoom(factor), S_OK; });
+        return m_view->WithWindow([&](WebViewWindow& window) { return window.SetZoom(factor), S_OK; });
     }
     HRESULT add_ZoomFactorChanged(ICoreWebView2ZoomFactorChangedEventHandler* handler,
                                   EventRegistrationToken* token) override
@@ -372,7 +396,7 @@ public:
     }
     HRESULT MoveFocus(COREWEBVIEW2_MOVE_FOCUS_REASON) override
     {
-        return WithWindow([&](WebViewWindow& window) {
+        return m_view->WithWindow([&](WebViewWindow& window) {
             if (GetWindowLongW(window.Handle(), GWL_STYLE) & WS_VISIBLE)
                 SetFocus(window.Handle()); // else it takes the focus when there is something to see
             return S_OK;
@@ -380,11 +404,11 @@ public:
     }
     HRESULT get_ParentWindow(HWND* window) override
     {
-        return WithWindow([&](WebViewWindow& own) { return Give(window, GetParent(own.Handle())); });
+        return m_view->WithWindow([&](WebViewWindow& own) { return Give(window, GetParent(own.Handle())); });
     }
     HRESULT put_ParentWindow(HWND window) override
     {
-        return WithWindow([&](WebViewWindow& own) {
+        return m_view->WithWindow([&](WebViewWindow& own) {
             if (GetParent(own.Handle()) != window)
                 SetParent(own.Handle(), window);
             return S_OK;
@@ -392,7 +416,7 @@ public:
     }
     HRESULT NotifyParentWindowPositionChanged() override
     {
-        return WithWindow([&](WebViewWindow& window) { return window.Moved(), S_OK; });
+        return m_view->WithWindow([&](WebViewWindow& window) { return window.Moved(), S_OK; });
     }
     HRESULT Close() override
     {
@@ -402,13 +426,6 @@ public:
     }
 
 private:
-    template <class Action>
-    HRESULT WithWindow(Action action)
-    {
-        WebViewWindow* window = m_view->Window();
-        return window && window->Handle() ? action(*window) : Closed;
-    }
-
     ComPtr<View> m_view;
     Handlers<ICoreWebView2ZoomFactorChangedEventHandler> m_onZoomFactorChanged;
 };
@@ -426,12 +443,20 @@ public:
             description.lpszClassName = u"WebViewFrame";
             return RegisterClassW(&description);
         }();
-        RECT rect{0, 0, features.width, features.height};
+        // A page may ask for any place; it gets one on the screen.
+        constexpr int Least = 100;
+        MONITORINFO monitor{.cbSize = sizeof monitor};
+        GetMonitorInfoW(MonitorFromWindow(nullptr, MONITOR_DEFAULTTOPRIMARY), &monitor);
+        const RECT& room = monitor.rcWork;
+        RECT rect{0, 0, std::clamp<int>(features.width, Least, room.right - room.left),
+                  std::clamp<int>(features.height, Least, room.bottom - room.top)};
         AdjustWindowRectEx(&rect, WS_OVERLAPPEDWINDOW, FALSE, 0);
-        HWND window = CreateWindowExW(0, MAKEINTRESOURCEW(windowClass), u"", WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN,
-                                      features.hasPosition ? features.left : CW_USEDEFAULT, features.top,
-                                      features.hasSize ? rect.right - rect.left : CW_USEDEFAULT, rect.bottom - rect.top,
-                                      nullptr, nullptr, nullptr, this);
+        HWND window = CreateWindowExW(
+            0, MAKEINTRESOURCEW(windowClass), u"", WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN,
+            features.hasPosition ? std::clamp<int>(features.left, room.left, room.right - Least) : CW_USEDEFAULT,
+            std::clamp<int>(features.top, room.top, room.bottom - Least),
+            features.hasSize ? rect.right - rect.left : CW_USEDEFAULT, rect.bottom - rect.top, nullptr, nullptr,
+            nullptr, this);
         m_page = std::make_unique<WebViewWindow>(window);
         m_content = engine->AcceptWindow(
             request, [this, window, engine](const host::WebNews& news) { OnNews(window, *engine, news); });

@@ -20,7 +20,7 @@ namespace
 
 constexpr double ZoomSteps[] = {0.25, 0.33, 0.5, 0.67, 0.75, 0.8, 0.9, 1, 1.1, 1.25, 1.5, 1.75, 2, 2.5, 3, 4, 5};
 
-WebFileQuestion theFileQuestion = nullptr;
+WebQuestions theQuestions{};
 
 POINT PointOf(LPARAM lParam)
 {
@@ -52,9 +52,9 @@ void Draw(HDC dc, const host::Pixels& picture, const RECT& area)
 
 }
 
-void SetWebFileQuestion(WebFileQuestion question)
+void SetWebQuestions(const WebQuestions& questions)
 {
-    theFileQuestion = question;
+    theQuestions = questions;
 }
 
 // --- The window
@@ -277,7 +277,14 @@ void WebViewWindow::OnNews(const host::WebNews& news)
         break;
     case PopupClosed: ClosePopup(news.popup); break;
     case MenuRequested: ShowMenu(news); break;
+    case LinkHovered: SetStatus(news.address); break;
     case FilesRequested: AskForFiles(news.multiple); break;
+    case FileOffered: SaveFile(news); break;
+    case FileLost: {
+        std::u16string text = u"The file \"" + news.text + u"\" could not be saved.";
+        MessageBoxW(m_window, text.c_str(), nullptr, MB_OK | MB_ICONWARNING);
+        break;
+    }
     default: break;
     }
 }
@@ -325,8 +332,56 @@ void WebViewWindow::Paint(HWND window)
         }
         if (std::exchange(m_isPaused, false))
             m_page->SetVisible(true);
+        if (window == m_window)
+            PaintStatus(dc);
     }
     EndPaint(window, &paint);
+}
+
+void WebViewWindow::SetStatusBar(bool hasStatusBar)
+{
+    m_hasStatusBar = hasStatusBar;
+    SetStatus({});
+}
+
+void WebViewWindow::SetStatus(std::u16string text)
+{
+    if (!m_hasStatusBar)
+        text.clear();
+    if (std::exchange(m_status, text) == text)
+        return;
+    RECT place = StatusPlace();
+    InvalidateRect(m_window, &place, FALSE);
+}
+
+// The text takes as much of this line as it needs.
+RECT WebViewWindow::StatusPlace() const
+{
+    RECT client;
+    GetClientRect(m_window, &client);
+    return {0, client.bottom - MulDiv(24, int(GetDpiForWindow(m_window)), 96), client.right, client.bottom};
+}
+
+void WebViewWindow::PaintStatus(HDC dc)
+{
+    if (m_status.empty())
+        return;
+    NONCLIENTMETRICS metrics{.cbSize = sizeof metrics};
+    SystemParametersInfoW(SPI_GETNONCLIENTMETRICS, sizeof metrics, &metrics, 0);
+    HFONT font = CreateFontIndirectW(&metrics.lfStatusFont);
+    HGDIOBJ oldFont = SelectObject(dc, font);
+    RECT place = StatusPlace(), text{};
+    int padding = (place.bottom - place.top) / 4;
+    DrawTextW(dc, m_status.c_str(), int(m_status.size()), &text, DT_SINGLELINE | DT_NOPREFIX | DT_CALCRECT);
+    place.right = std::min(place.right, text.right + 2 * padding);
+    FillRect(dc, &place, GetSysColorBrush(COLOR_INFOBK));
+    InflateRect(&place, -padding, 0);
+    SetTextColor(dc, GetSysColor(COLOR_INFOTEXT));
+    SetBkMode(dc, TRANSPARENT);
+    DrawTextW(dc, m_status.c_str(), int(m_status.size()), &place,
+              DT_SINGLELINE | DT_NOPREFIX | DT_VCENTER | DT_END_ELLIPSIS);
+    SelectObject(dc, oldFont);
+    DeleteObject(font);
 }
 
 void WebViewWindow::SetPageCursor(int standardCursor)
@@ -369,6 +424,7 @@ void WebViewWindow::OnMouse(HWND window, UINT message, WPARAM wParam, LPARAM lPa
     host::Event event;
     event.time = DWORD(GetMessageTime());
     event.position = PointOf(lParam);
+    event.held = HeldKeys();
     if (message == WM_MOUSELEAVE) {
         m_isTracking = false;
         event.type = host::EventType::MouseLeave;
@@ -414,6 +470,7 @@ void WebViewWindow::OnWheel(HWND window, UINT message, WPARAM wParam, LPARAM lPa
     event.type = message == WM_MOUSEWHEEL ? host::EventType::Wheel : host::EventType::HorizontalWheel;
     event.time = DWORD(GetMessageTime());
     event.position = PointOf(lParam);
+    event.held = HeldKeys();
     event.delta = delta;
     ScreenToClient(window, &event.position);
     if (m_page)
@@ -432,6 +489,10 @@ bool WebViewWindow::OnShortcut(WPARAM key)
     }
     if (key == VK_F5 || (held == host::HeldControl && key == 'R')) {
         m_page->Reload();
+        return true;
+    }
+    if (hasDeveloperTools && (key == VK_F12 || (held == (host::HeldControl | host::HeldShift) && key == 'I'))) {
+        m_page->OpenDeveloperTools();
         return true;
     }
     if (held != host::HeldControl)
@@ -499,34 +560,32 @@ void WebViewWindow::SendKey(int virtualKey, int held)
 void WebViewWindow::ShowMenu(const host::WebNews& news)
 {
     enum { Back = 1, Forward, Again, Cut, Copy, Paste, SelectAll, Print };
-    bool isField = news.text.find(u"\"field\":true") != std::u16string::npos;
-    bool isSelected = news.text.find(u"\"selected\":true") != std::u16string::npos;
     HMENU menu = CreatePopupMenu();
     auto add = [&](UINT id, const WCHAR* text, bool isEnabled = true) {
         AppendMenuW(menu, MF_STRING | (isEnabled ? UINT(0) : UINT(MF_GRAYED)), id, text);
     };
     auto separate = [&] { AppendMenuW(menu, MF_SEPARATOR, 0, nullptr); };
-    if (!isField) {
+    if (!news.inField) {
         add(Back, u"&Back\tAlt+Left Arrow", m_canGoBack);
         add(Forward, u"&Forward\tAlt+Right Arrow", m_canGoForward);
         add(Again, u"&Reload\tCtrl+R");
         separate();
     }
-    if (isField)
-        add(Cut, u"Cu&t\tCtrl+X", isSelected);
-    if (isField || isSelected)
-        add(Copy, u"&Copy\tCtrl+C", isSelected);
-    if (isField)
+    if (news.inField)
+        add(Cut, u"Cu&t\tCtrl+X", news.hasSelection);
+    if (news.inField || news.hasSelection)
+        add(Copy, u"&Copy\tCtrl+C", news.hasSelection);
+    if (news.inField)
         add(Paste, u"&Paste\tCtrl+V");
     add(SelectAll, u"Select &All\tCtrl+A");
-    if (!isField) {
+    if (!news.inField) {
         separate();
         add(Print, u"&Print...\tCtrl+P");
     }
     POINT place{news.rect.left, news.rect.top};
     ClientToScreen(m_window, &place);
     HWND window = m_window;
-    BOOL chosen = TrackPopupMenu(menu, TPM_RETURNCMD | TPM_RIGHTBUTTON, place.x, place.y, 0, window, nullptr);
+    UINT chosen = theQuestions.chooseCommand(window, menu, place);
     DestroyMenu(menu);
     if (!chosen || !IsWindow(window) || !m_page)
         return;
@@ -542,14 +601,20 @@ void WebViewWindow::ShowMenu(const host::WebNews& news)
     }
 }
 
-void WebViewWindow::AskForFiles(bool multiple)
+void WebViewWindow::AskForFiles(bool several)
 {
     HWND window = m_window;
-    std::vector<std::u16string> files;
-    if (theFileQuestion)
-        files = theFileQuestion(window, multiple);
+    std::vector<std::u16string> files = theQuestions.chooseFiles(window, {.several = several});
     if (IsWindow(window) && m_page)
         m_page->AnswerFiles(files);
+}
+
+void WebViewWindow::SaveFile(const host::WebNews& news)
+{
+    HWND window = m_window;
+    std::vector<std::u16string> files = theQuestions.chooseFiles(window, {.isOffered = true, .name = news.text});
+    if (IsWindow(window) && m_page)
+        m_page->AnswerOffer(news.request, files.empty() ? u"" : files[0]);
 }
 
 }

@@ -24,13 +24,16 @@ public:
     void SetBounds(const RECT& bounds); // in the parent
     void SetVisible(bool visible);
     void SetZoom(double zoom);
-    void Moved(); // on the screen, with its parent
+    void SetStatusBar(bool hasStatusBar); // it tells where the link under the mouse leads
+    void Moved();                         // on the screen, with its parent
     HWND Handle() const { return m_window; }
     const RECT& Bounds() const { return m_bounds; }
     bool IsVisible() const { return m_isVisible; }
     double Zoom() const { return m_zoom; }
+    bool HasStatusBar() const { return m_hasStatusBar; }
 
-    std::function<void()> onZoom; // the user zoomed
+    std::function<void()> onZoom;   // the user zoomed
+    bool hasDeveloperTools = false; // on F12
 
 private:
     struct Popup {
@@ -44,6 +47,9 @@ private:
     void UpdateSize();
     void Show();
     void Paint(HWND window);
+    RECT StatusPlace() const;
+    void SetStatus(std::u16string text);
+    void PaintStatus(HDC dc);
     void OnMouse(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
     void OnWheel(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
     void OnKey(UINT message, WPARAM key, LPARAM lParam);
@@ -56,7 +62,8 @@ private:
     void SetPageCursor(int standardCursor);
     void ShowCaretAt(const RECT& rect);
     void ShowMenu(const host::WebNews& news);
-    void AskForFiles(bool multiple);
+    void AskForFiles(bool several);
+    void SaveFile(const host::WebNews& news);
 
     HWND m_window = nullptr;
     host::WebPage* m_page = nullptr;
@@ -71,11 +78,22 @@ private:
     HCURSOR m_cursor = nullptr;
     HCURSOR m_ownCursor = nullptr; // drawn by the page
     RECT m_caret{};
+    bool m_hasStatusBar = false;
+    std::u16string m_status;
     std::vector<Popup> m_popups;
 };
 
-// Who asks the user for files that a page wants to have; several where the flag says so.
-using WebFileQuestion = std::vector<std::u16string> (*)(HWND window, bool multiple);
-void SetWebFileQuestion(WebFileQuestion question);
+// How the program asks its user: for files that a page wants to have, or the place for one that it offers; and for a
+// command of a menu.
+struct WebFileWish {
+    bool isOffered = false;
+    bool several = false;
+    std::u16string name;
+};
+struct WebQuestions {
+    std::vector<std::u16string> (*chooseFiles)(HWND window, const WebFileWish& wish);
+    UINT (*chooseCommand)(HWND window, HMENU menu, POINT place);
+};
+void SetWebQuestions(const WebQuestions& questions);
 
 }

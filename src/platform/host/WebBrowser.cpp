@@ -84,6 +84,11 @@ public:
         m_page->GetContent(request, std::move(answer));
     }
     void AnswerFiles(const std::vector<std::u16string>& paths) override { m_page->AnswerFiles(paths); }
+    void AnswerOffer(const std::string& request, const std::u16string& path) override
+    {
+        m_browser->SaveOffered(request, path);
+    }
+    void OpenDeveloperTools() override { m_page->OpenDeveloperTools(); }
     void SetSize(SIZE size, double scale, const RECT& room) override { m_page->SetSize(size, scale, room); }
     void SetVisible(bool visible) override { m_page->SetVisible(visible); }
     void SetFocus(bool focus) override { m_page->SetFocus(focus); }
@@ -97,6 +102,19 @@ private:
     std::shared_ptr<WebBrowserPage> m_page;
 };
 
+// What a browser leaves behind that had to end at once: marks in its folder, which the next one takes for a browser
+// that still runs, on another computer perhaps; and a socket elsewhere.
+void ClearMarks(const std::filesystem::path& folder)
+{
+    std::error_code error;
+    std::filesystem::path socket = read_symlink(folder / "SingletonSocket", error);
+    if (!error)
+        for (const auto& rest : {socket, socket.parent_path() / "SingletonCookie", socket.parent_path()})
+            remove(rest, error);
+    for (const char* mark : {"SingletonLock", "SingletonCookie", "SingletonSocket"})
+        remove(folder / mark, error);
+}
+
 int AwayFromTheFirst(int descriptor)
 {
     int moved = fcntl(descriptor, F_DUPFD_CLOEXEC, 10);
@@ -108,7 +126,7 @@ int AwayFromTheFirst(int descriptor)
 
 // --- The process
 
-WebBrowser::WebBrowser(const WebEngineOptions& options) : m_wantedFolder(options.userDataFolder)
+WebBrowser::WebBrowser(const WebEngineOptions& options) : m_wantedFolder(options.userDataFolder), m_tellNews(NewsHook())
 {
     std::string program = ToUtf8(FindBrowser(options.browserFolder));
     if (!program.empty() && LockFolder(options))
@@ -123,6 +141,8 @@ bool WebBrowser::LockFolder(const WebEngineOptions& options)
     if (wanted.empty()) {
         wanted = (std::filesystem::temp_directory_path(error) / "panoply-web-XXXXXX").string();
         m_isTemporary = mkdtemp(wanted.data()) != nullptr;
+        if (!m_isTemporary)
+            return false;
     }
     for (int number = 1; number < 100; ++number) {
         m_folder = number == 1 ? wanted : wanted + " " + std::to_string(number);
@@ -148,16 +168,21 @@ void WebBrowser::Start(const std::string& program, const WebEngineOptions& optio
         close(screen[1]);
         return;
     }
+    std::error_code error;
+    std::filesystem::remove_all(DownloadFolder(), error); // what an earlier run of the program left unfinished
+    ClearMarks(m_folder);
     int theirScreen = AwayFromTheFirst(screen[1]), theirPipe = AwayFromTheFirst(pipe[1]);
 
     std::vector<std::string> arguments{
-        program, "--ozone-platform=wayland", "--disable-gpu", "--remote-debugging-pipe", "--kiosk",
-        "--no-startup-window", "--user-data-dir=" + m_folder, "--no-first-run", "--no-default-browser-check",
-        "--disable-extensions", "--disable-sync", "--disable-component-update",
+        program, "--ozone-platform=wayland", "--disable-gpu", "--remote-debugging-pipe", "--no-startup-window",
+        "--user-data-dir=" + m_folder, "--no-first-run", "--no-default-browser-check", "--disable-extensions",
+        "--disable-sync", "--disable-component-update",
         // Pages kept for the way back tell nothing when they come, and its own popups are pages that nobody sees.
         "--disable-features=BackForwardCache,WebUIOmniboxPopup,WebUIOmniboxAimPopup,"
         "WebUIOmniboxFullPopup",
-        "--disable-renderer-backgrounding", "--password-store=basic", "--hide-crash-restore-bubble", "--noerrdialogs"};
+        // Its questions about the user's place, camera and the like can't be seen: it is to answer no.
+        "--deny-permission-prompts", "--disable-renderer-backgrounding", "--password-store=basic",
+        "--hide-crash-restore-bubble", "--noerrdialogs"};
     if (getuid() == 0) // its sandbox needs a user who may do less
         arguments.insert(arguments.end(), {"--no-sandbox", "--test-type"});
     if (!options.language.empty())
@@ -170,7 +195,8 @@ void WebBrowser::Start(const std::string& program, const WebEngineOptions& optio
         argv.push_back(argument.data());
     argv.push_back(nullptr);
 
-    std::vector<std::string> variables{"WAYLAND_SOCKET=5"};
+    // Reports of crashes would lie in the user's home.
+    std::vector<std::string> variables{"WAYLAND_SOCKET=5", "BREAKPAD_DUMP_LOCATION=" + m_folder + "/Crashes"};
     for (char** variable = environ; *variable; ++variable)
         if (std::strncmp(*variable, "WAYLAND_", 8) != 0)
             variables.push_back(*variable);
@@ -227,7 +253,10 @@ void WebBrowser::Start(const std::string& program, const WebEngineOptions& optio
     QJsonArray pages{QJsonObject{{"type"_L1, "page"_L1}}};
     Send({}, "Target.setAutoAttach",
          {{"autoAttach"_L1, true}, {"waitForDebuggerOnStart"_L1, true}, {"flatten"_L1, true}, {"filter"_L1, pages}});
-    Send({}, "Browser.setDownloadBehavior", {{"behavior"_L1, "deny"_L1}});
+    Send({}, "Browser.setDownloadBehavior",
+         {{"behavior"_L1, "allowAndName"_L1},
+          {"downloadPath"_L1, QString::fromStdString(DownloadFolder())},
+          {"eventsEnabled"_L1, true}});
 }
 
 // Tells the program's own loop that there is something to do, and waits until it is done.
@@ -240,8 +269,8 @@ void WebBrowser::Watch()
         if (ready[1].revents)
             return;
         m_isWaiting = true;
-        if (NewsHook())
-            NewsHook()();
+        if (m_tellNews)
+            m_tellNews();
         m_delivered.acquire();
     }
 }
@@ -300,7 +329,7 @@ void WebBrowser::Send(const QString& session, const char* method, const QJsonObj
     if (!session.isEmpty())
         command["sessionId"_L1] = session;
     if (answer)
-        m_answers[m_lastCommand] = std::move(answer);
+        m_answers[m_lastCommand] = {session, std::move(answer)};
     m_output += QJsonDocument(command).toJson(QJsonDocument::Compact).toStdString();
     m_output += '\0';
     Write();
@@ -377,7 +406,7 @@ bool WebBrowser::IsIdle()
     auto now = std::chrono::steady_clock::now();
     if (!IsRunning())
         return true;
-    if (!m_pages.empty()) {
+    if (!m_pages.empty() || !m_downloads.empty()) {
         m_idleSince = {};
         return false;
     }
@@ -391,7 +420,7 @@ bool WebBrowser::IsIdle()
 void WebBrowser::OnMessage(const QJsonObject& message)
 {
     if (auto answer = m_answers.extract(message["id"_L1].toInt())) {
-        answer.mapped()(message["result"_L1].toObject());
+        answer.mapped().second(message["result"_L1].toObject());
         return;
     }
     QString method = message["method"_L1].toString();
@@ -401,6 +430,8 @@ void WebBrowser::OnMessage(const QJsonObject& message)
     QString session = message["sessionId"_L1].toString();
     if (session.isEmpty())
         return OnEvent(method, parameters);
+    if (session == m_previewSession && method == "Runtime.bindingCalled"_L1)
+        return OfferPreview();
     for (const auto& page : std::vector(m_pages))
         if (page->Session() == session)
             page->OnEvent(method, parameters);
@@ -410,18 +441,27 @@ void WebBrowser::OnEvent(const QString& method, const QJsonObject& parameters)
 {
     if (method == "Target.attachedToTarget"_L1)
         return OnAttached(parameters);
+    if (method.startsWith("Browser.download"_L1))
+        return OnDownload(method, parameters);
     QJsonObject info = parameters["targetInfo"_L1].toObject();
     QString target = info.isEmpty() ? parameters["targetId"_L1].toString() : info["targetId"_L1].toString();
-    if (info["url"_L1].toString().startsWith("chrome://print"_L1))
-        m_preview = target;
+    if (info["url"_L1].toString().startsWith("chrome://print"_L1) && std::exchange(m_preview, target) != target)
+        WatchPreview();
     else if (method == "Target.targetDestroyed"_L1 && target == m_preview)
         m_preview.clear();
     for (const auto& page : std::vector(m_pages)) {
         if (page->Target() != target || target.isEmpty())
             continue;
-        if (method == "Target.targetCrashed"_L1)
+        if (method == "Target.targetCrashed"_L1) {
             page->OnCrash();
+        } else if (method == "Target.targetDestroyed"_L1) { // not by us: then it would be forgotten by now
+            std::erase(m_pages, page);
+            page->Tell(WebNewsType::Gone);
+        }
     }
+    if (method == "Target.targetDestroyed"_L1)
+        for (const auto& page : m_pages)
+            page->OnTargetGone(target);
 }
 
 // --- Pages and their windows
@@ -437,7 +477,13 @@ std::unique_ptr<WebPage> WebBrowser::OpenPage(WebPage::Listener listener)
          {{"url"_L1, "about:blank"_L1}, {"newWindow"_L1, true}, {"windowState"_L1, "fullscreen"_L1}},
          [this, page](const QJsonObject& result) {
              --m_opening;
-             m_opened[result["targetId"_L1].toString()] = page;
+             if (result.isEmpty()) {
+                 std::erase(m_pagesWithoutWindow, page);
+                 std::erase(m_pages, page);
+                 page->Tell(WebNewsType::Gone);
+             } else {
+                 m_opened[result["targetId"_L1].toString()] = page;
+             }
              SortAttached();
          });
     return std::make_unique<Handle>(shared_from_this(), page);
@@ -445,6 +491,8 @@ std::unique_ptr<WebPage> WebBrowser::OpenPage(WebPage::Listener listener)
 
 void WebBrowser::OnAttached(const QJsonObject& parameters)
 {
+    if (!parameters["waitingForDebugger"_L1].toBool()) // we asked for it
+        return;
     m_attached.push_back(parameters);
     SortAttached();
 }
@@ -474,17 +522,27 @@ void WebBrowser::SortAttached()
         auto page = std::make_shared<WebBrowserPage>(*this);
         page->Attach(target, session);
         m_pages.push_back(page);
-        auto opener = std::make_shared<std::pair<std::weak_ptr<WebBrowserPage>, WebNews>>();
-        if (!m_windowOpens.empty()) {
-            *opener = m_windowOpens.front();
-            m_windowOpens.pop_front();
-        }
+        WindowWish wish = TakeWish(attached["targetInfo"_L1].toObject()["openerId"_L1].toString());
         Send({}, "Browser.getWindowForTarget", {{"targetId"_L1, target}},
-             [this, page, opener](const QJsonObject& result) {
-                 RequestWindow(page, opener->first.lock(), opener->second, result["windowId"_L1].toInt());
+             [this, page, wish](const QJsonObject& result) {
+                 RequestWindow(page, wish.opener.lock(), wish.news, result["windowId"_L1].toInt());
              });
     }
     MatchWindows();
+}
+
+// Those that the browser refuses by itself stay behind: the last one counts.
+WebBrowser::WindowWish WebBrowser::TakeWish(const QString& openerTarget)
+{
+    WindowWish wish;
+    std::shared_ptr<WebBrowserPage> opener;
+    for (const WindowWish& each : m_windowWishes)
+        if (auto page = each.opener.lock(); page && (openerTarget.isEmpty() || page->Target() == openerTarget)) {
+            wish = each;
+            opener = page;
+        }
+    std::erase_if(m_windowWishes, [&](auto& each) { return each.opener.expired() || each.opener.lock() == opener; });
+    return wish;
 }
 
 // Some pages come in a window of their own, others as a tab of that which opened them.
@@ -509,7 +567,7 @@ void WebBrowser::RequestWindow(const std::shared_ptr<WebBrowserPage>& page,
 
 void WebBrowser::WindowOpenedBy(WebBrowserPage& page, const WebNews& news)
 {
-    m_windowOpens.emplace_back(page.weak_from_this(), news);
+    m_windowWishes.push_back({page.weak_from_this(), news});
 }
 
 std::unique_ptr<WebPage> WebBrowser::AcceptWindow(std::uint64_t window, WebPage::Listener listener)
@@ -541,6 +599,10 @@ void WebBrowser::Close(WebBrowserPage& page)
     page.SetListener(nullptr);
     if (page.Target().isEmpty()) // it isn't there yet, and is closed as soon as it is
         return;
+    std::erase_if(m_answers, [&](auto& each) { return each.second.first == page.Session(); });
+    for (const auto& [file, download] : std::map(m_downloads))
+        if (download.path.empty() && download.page.lock().get() == &page)
+            SaveOffered(file, u"");
     Send({}, "Target.closeTarget", {{"targetId"_L1, page.Target()}});
     std::erase_if(m_pages, [&](auto& each) { return each.get() == &page; });
 }
@@ -625,6 +687,12 @@ void WebBrowser::TextFieldChanged(int window, bool hasFocus)
 {
     if (auto page = FindPage(window))
         Note([page, hasFocus] { page->OnTextField(hasFocus); });
+}
+
+void WebBrowser::ClickArrived()
+{
+    for (const auto& page : m_pages)
+        page->SendWaitingKeys();
 }
 
 // --- What everybody asks

@@ -45,12 +45,24 @@ public:
     void Note(std::function<void()> news);
     void Close(WebBrowserPage& page);
     void WindowOpenedBy(WebBrowserPage& page, const WebNews& news);
+    void SaveOffered(const std::string& file, const std::u16string& path);
 
 private:
+    struct WindowWish {
+        std::weak_ptr<WebBrowserPage> opener;
+        WebNews news;
+    };
     struct WindowRequest {
         std::shared_ptr<WebBrowserPage> page;
         bool isTab = false;
         std::u16string address;
+    };
+    // A file on its way to the user's disk. It waits among the browser's data until both it and its place are there.
+    struct Download {
+        std::weak_ptr<WebBrowserPage> page;
+        std::u16string name;
+        std::string path;
+        bool isComplete = false;
     };
 
     bool LockFolder(const WebEngineOptions& options);
@@ -63,7 +75,15 @@ private:
     void OnMessage(const QJsonObject& message);
     void OnEvent(const QString& method, const QJsonObject& parameters);
     void OnAttached(const QJsonObject& parameters);
+    std::shared_ptr<WebBrowserPage> PageOfFrame(const QString& frame) const;
+    void Offer(const std::string& file, Download download);
+    void OnDownload(const QString& method, const QJsonObject& parameters);
+    void Save(const std::string& file);
+    void WatchPreview();
+    void OfferPreview();
+    std::string DownloadFolder() const { return m_folder + "/Downloads"; }
     void SortAttached();
+    WindowWish TakeWish(const QString& openerTarget);
     void MatchWindows();
     void RequestWindow(const std::shared_ptr<WebBrowserPage>& page, const std::shared_ptr<WebBrowserPage>& opener,
                        WebNews news, int browserWindow);
@@ -77,6 +97,7 @@ private:
     void PopupClosed(int popup) override;
     void CursorChanged(int standardCursor) override;
     void TextFieldChanged(int window, bool hasFocus) override;
+    void ClickArrived() override;
 
     std::u16string m_wantedFolder;
     std::string m_folder;
@@ -90,25 +111,27 @@ private:
     std::chrono::steady_clock::time_point m_idleSince{};
     std::string m_input, m_output;
     int m_lastCommand = 0;
-    std::map<int, Answer> m_answers;
+    std::map<int, std::pair<QString, Answer>> m_answers; // with the session that owes them
 
     std::deque<std::function<void()>> m_news;
     std::vector<std::shared_ptr<WebBrowserPage>> m_pages;
     std::deque<std::shared_ptr<WebBrowserPage>> m_pagesWithoutWindow;
     std::deque<int> m_windowsWithoutPage;
     std::map<int, std::shared_ptr<WebBrowserPage>> m_popups;
-    QString m_preview;
+    QString m_preview, m_previewSession;
     int m_opening = 0; // targets that were asked for and have no number yet
     std::map<QString, std::shared_ptr<WebBrowserPage>> m_opened;
     std::vector<QJsonObject> m_attached;
-    std::deque<std::pair<std::weak_ptr<WebBrowserPage>, WebNews>> m_windowOpens;
+    std::vector<WindowWish> m_windowWishes;
     std::map<std::uint64_t, WindowRequest> m_requested;
     std::uint64_t m_lastRequest = 0;
+    std::map<std::string, Download> m_downloads; // by the browser's name for the file
 
     std::thread m_watcher;
     int m_stop = -1; // wakes the watcher for the last time
     std::counting_semaphore<> m_delivered{0};
-    std::atomic<bool> m_isWaiting = false; // the watcher, until what it has seen is delivered
+    std::atomic<bool> m_isWaiting = false;  // the watcher, until what it has seen is delivered
+    const std::function<void()> m_tellNews; // for the watcher
 };
 
 }

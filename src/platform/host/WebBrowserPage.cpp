@@ -35,31 +35,79 @@ QByteArray ToJson(const QJsonValue& value)
     return list.mid(1, list.size() - 2);
 }
 
-// What pages find beside the browser's own: a way to post messages, and closing that asks us. The name by which the
-// script reaches us is gone when the page's own scripts begin.
+// What pages find beside the browser's own: a way to post messages, and closing that asks us. Windows always open
+// apart: a tab could not leave its window and keep the page that opened it. The name by which the script reaches us is
+// gone when the page's own scripts begin.
 const QLatin1StringView PageScript(R"((() => {
     const tell = window.panoplyTell;
     delete window.panoplyTell;
-    if (!tell || window !== window.top)
+    if (!tell)
         return;
-    const json = JSON.stringify;
+    const open = window.open, json = JSON.stringify;
+    window.open = (address, name, features) => {
+        const wanted = String(features ?? '');
+        if (!wanted.replace(/noopener|noreferrer|[\s,]/g, ''))
+            tell('w');
+        return open.call(window, address, name, wanted + ',popup');
+    };
+    if (window !== window.top)
+        return;
     window.chrome = window.chrome || {};
-    window.chrome.webview = { postMessage: message => tell('m' + json(message)) };
+    window.chrome.webview = { postMessage: message => tell('m' + (json(message) ?? 'null')) };
     window.close = () => tell('c');
 })())");
 
-// In a world of its own, which pages can't reach: a right click that the page has no menu for.
-const QLatin1StringView MenuScript(R"((() => {
-    const tell = panoplyMenu;
+// In a world of its own, which pages can't reach: a right click that the page has no menu for, and the link under the
+// mouse.
+const QLatin1StringView WatchScript(R"((() => {
+    const tell = message => panoplyWatch(JSON.stringify(message));
+    const around = (event, what) => event.target instanceof Element ? event.target.closest(what) : null;
+    let last = '';
+    const hover = link => link !== last && tell({ link: last = link });
     addEventListener('contextmenu', event => {
         if (event.defaultPrevented)
             return;
-        const field = event.target.closest && event.target.closest('input, textarea, [contenteditable]');
+        event.preventDefault();
+        const field = around(event, 'input, textarea, [contenteditable]');
         const selected = String(getSelection()) !== '' ||
             !!field && field.selectionStart !== undefined && field.selectionStart !== field.selectionEnd;
-        tell(JSON.stringify({ x: event.clientX, y: event.clientY, field: !!field, selected }));
+        tell({ x: event.clientX, y: event.clientY, field: !!field, selected });
     });
+    addEventListener('mouseover', event => hover(around(event, 'a[href], area[href]')?.href ?? ''));
+    document.addEventListener('mouseleave', () => hover(''));
 })())");
+
+// Keys by which the browser does something that only a whole browser should: other windows, its settings, full screen.
+bool IsBrowserCommand(const Event& event)
+{
+    bool isFunction = event.virtualKey >= VK_F1 && event.virtualKey <= VK_F24;
+    bool isErasing = event.virtualKey == VK_DELETE && event.held & HeldShift;
+    return isFunction || (event.held & (HeldControl | HeldAlt) && (!NameOfVirtualKey(event.virtualKey) || isErasing));
+}
+
+// What a key with Control does in fields, and to the selection; null: nothing.
+const char* CommandOfKey(const Event& event)
+{
+    struct Command {
+        int key, held;
+        const char* name;
+    };
+    static constexpr Command commands[] = {{'A', HeldControl, "selectAll"},
+                                           {'C', HeldControl, "copy"},
+                                           {'X', HeldControl, "cut"},
+                                           {'V', HeldControl, "paste"},
+                                           {'V', HeldControl | HeldShift, "pasteAndMatchStyle"},
+                                           {'Z', HeldControl, "undo"},
+                                           {'Z', HeldControl | HeldShift, "redo"},
+                                           {'Y', HeldControl, "redo"},
+                                           {'B', HeldControl, "toggleBold"},
+                                           {'I', HeldControl, "toggleItalic"},
+                                           {'U', HeldControl, "toggleUnderline"}};
+    auto found = std::ranges::find_if(commands, [&](const Command& command) {
+        return command.key == event.virtualKey && command.held == event.held;
+    });
+    return found == std::end(commands) ? nullptr : found->name;
+}
 
 }
 
@@ -84,17 +132,18 @@ void WebBrowserPage::Attach(const QString& target, const QString& session)
 
 void WebBrowserPage::Begin()
 {
-    Send("Runtime.runIfWaitingForDebugger"); // first: a page that waits doesn't answer the others
     Send("Page.enable");
     Send("Page.setLifecycleEventsEnabled", {{"enabled"_L1, true}});
     Send("Runtime.enable");
     Send("Network.enable");
-    Send("Fetch.enable", {{"patterns"_L1, QJsonArray{QJsonObject{{"resourceType"_L1, "Document"_L1}}}}});
+    Send("Fetch.enable", {{"patterns"_L1, QJsonArray{QJsonObject{{"resourceType"_L1, "Document"_L1}}}},
+                          {"handleAuthRequests"_L1, true}});
     Send("Page.setInterceptFileChooserDialog", {{"enabled"_L1, true}});
     Send("Runtime.addBinding", {{"name"_L1, "panoplyTell"_L1}});
-    Send("Runtime.addBinding", {{"name"_L1, "panoplyMenu"_L1}, {"executionContextName"_L1, "panoply"_L1}});
+    Send("Runtime.addBinding", {{"name"_L1, "panoplyWatch"_L1}, {"executionContextName"_L1, "panoply"_L1}});
     Send("Page.addScriptToEvaluateOnNewDocument", {{"source"_L1, PageScript}});
-    Send("Page.addScriptToEvaluateOnNewDocument", {{"source"_L1, MenuScript}, {"worldName"_L1, "panoply"_L1}});
+    Send("Page.addScriptToEvaluateOnNewDocument", {{"source"_L1, WatchScript}, {"worldName"_L1, "panoply"_L1}});
+    Send("Runtime.runIfWaitingForDebugger"); // it answers only now
     // Before the page has answered a script, the events of a navigation get lost.
     Send("Runtime.evaluate", {{"expression"_L1, "1"_L1}}, [page = shared_from_this()](const QJsonObject&) {
         if (page->m_size.cx)
@@ -136,13 +185,22 @@ void WebBrowserPage::OnEvent(const QString& method, const QJsonObject& parameter
         return OnPaused(parameters);
     if (method == "Runtime.bindingCalled"_L1)
         return OnBinding(parameters);
+    if (method == "Fetch.authRequired"_L1) {
+        m_asksForName = true;
+        return Send("Fetch.continueWithAuth",
+                    {{"requestId"_L1, parameters["requestId"_L1]},
+                     {"authChallengeResponse"_L1, QJsonObject{{"response"_L1, "Default"_L1}}}});
+    }
     if (method == "Runtime.executionContextCreated"_L1) {
         QJsonObject context = parameters["context"_L1].toObject(), about = context["auxData"_L1].toObject();
         if (about["isDefault"_L1].toBool() && isMain(about["frameId"_L1].toString()))
             m_context = context["id"_L1].toInt();
     } else if (method == "Page.frameRequestedNavigation"_L1) {
-        if (isMain(parameters["frameId"_L1].toString()) && parameters["reason"_L1] != "anchorClick"_L1 &&
-            !parameters["reason"_L1].toString().startsWith("formSubmission"_L1))
+        if (parameters["disposition"_L1].toString().startsWith("new"_L1)) // Ctrl or Shift, and a link
+            m_browser.WindowOpenedBy(
+                *this, {.address = parameters["url"_L1].toString().toStdU16String(), .userInitiated = true});
+        else if (isMain(parameters["frameId"_L1].toString()) && parameters["reason"_L1] != "anchorClick"_L1 &&
+                 !parameters["reason"_L1].toString().startsWith("formSubmission"_L1))
             m_scriptedAddress = parameters["url"_L1].toString();
     } else if (method == "Page.frameStartedNavigating"_L1) {
         // Pages that no request fetches only announce themselves.
@@ -160,6 +218,8 @@ void WebBrowserPage::OnEvent(const QString& method, const QJsonObject& parameter
         Tell({.type = WebNewsType::SourceChanged, .address = m_address.toStdU16String()});
         AskHistory();
     } else if (method == "Page.domContentEventFired"_L1) {
+        if (m_needsHistory)
+            AskHistory();
         Tell({.type = WebNewsType::DomContentLoaded, .navigation = m_navigation.id});
     } else if (method == "Page.lifecycleEvent"_L1) {
         if (parameters["name"_L1] == "firstContentfulPaint"_L1 && isMain(parameters["frameId"_L1].toString()))
@@ -168,20 +228,9 @@ void WebBrowserPage::OnEvent(const QString& method, const QJsonObject& parameter
         if (m_navigation.isCommitted)
             CompleteNavigation();
     } else if (method == "Page.windowOpen"_L1) {
-        WebNews news{.address = parameters["url"_L1].toString().toStdU16String(),
-                     .userInitiated = parameters["userGesture"_L1].toBool()};
-        for (const QJsonValue& value : parameters["windowFeatures"_L1].toArray()) {
-            QString feature = value.toString(), name = feature.section(u'=', 0, 0);
-            int number = feature.section(u'=', 1).toInt();
-            if (name == "left"_L1 || name == "top"_L1 || name == "width"_L1 || name == "height"_L1) {
-                (name == "left"_L1    ? news.features.left
-                 : name == "top"_L1   ? news.features.top
-                 : name == "width"_L1 ? news.features.width
-                                      : news.features.height) = number;
-                (name == "left"_L1 || name == "top"_L1 ? news.features.hasPosition : news.features.hasSize) = true;
-            }
-        }
-        m_browser.WindowOpenedBy(*this, news);
+        m_browser.WindowOpenedBy(*this, {.address = parameters["url"_L1].toString().toStdU16String(),
+                                         .features = ReadFeatures(parameters["windowFeatures"_L1].toArray()),
+                                         .userInitiated = parameters["userGesture"_L1].toBool()});
     } else if (method == "Page.javascriptDialogOpening"_L1) {
         m_hasDialog = true;
     } else if (method == "Page.javascriptDialogClosed"_L1) {
@@ -194,9 +243,34 @@ void WebBrowserPage::OnEvent(const QString& method, const QJsonObject& parameter
     }
 }
 
+WebWindowFeatures WebBrowserPage::ReadFeatures(const QJsonArray& told)
+{
+    bool isFull = std::exchange(m_opensFullWindow, false);
+    auto has = [&](QLatin1StringView bar) { return isFull || told.contains(QJsonValue(bar)); };
+    WebWindowFeatures features{.menuBar = has("menubar"_L1),
+                               .statusBar = has("status"_L1),
+                               .toolBar = has("toolbar"_L1),
+                               .scrollBars = has("scrollbars"_L1)};
+    std::pair<QLatin1StringView, int*> numbers[] = {{"left"_L1, &features.left},
+                                                    {"top"_L1, &features.top},
+                                                    {"width"_L1, &features.width},
+                                                    {"height"_L1, &features.height}};
+    for (const QJsonValue& value : told) {
+        QString feature = value.toString();
+        for (auto [name, number] : numbers) {
+            if (feature.section(u'=', 0, 0) != name)
+                continue;
+            *number = feature.section(u'=', 1).toInt();
+            (number == &features.left || number == &features.top ? features.hasPosition : features.hasSize) = true;
+        }
+    }
+    return features;
+}
+
 void WebBrowserPage::OnPaused(const QJsonObject& parameters)
 {
     QString request = parameters["requestId"_L1].toString();
+    m_asksForName = false; // it was answered, one way or the other
     if (parameters["frameId"_L1].toString() != m_target)
         return Send("Fetch.continueRequest", {{"requestId"_L1, request}});
     bool isRedirected = !parameters["redirectedRequestId"_L1].toString().isEmpty();
@@ -249,6 +323,7 @@ void WebBrowserPage::OnNavigated(const QJsonObject& frame)
     m_address = isErrorPage ? frame["unreachableUrl"_L1].toString()
                             : frame["url"_L1].toString() + frame["urlFragment"_L1].toString();
     m_navigation.isCommitted = true;
+    m_isCrashed = false;
     std::uint64_t navigation = m_navigation.id;
     Tell({.type = WebNewsType::SourceChanged, .address = m_address.toStdU16String(), .newDocument = true});
     Tell({.type = WebNewsType::ContentLoading, .navigation = navigation, .errorPage = isErrorPage});
@@ -258,6 +333,9 @@ void WebBrowserPage::OnNavigated(const QJsonObject& frame)
 void WebBrowserPage::AskHistory()
 {
     Send("Page.getNavigationHistory", {}, [page = shared_from_this()](const QJsonObject& history) {
+        page->m_needsHistory = history.isEmpty(); // between two processes nobody knows it
+        if (page->m_needsHistory)
+            return;
         int current = history["currentIndex"_L1].toInt();
         page->Tell({.type = WebNewsType::HistoryChanged,
                     .canGoBack = current > 0,
@@ -292,6 +370,20 @@ void WebBrowserPage::Navigate(std::u16string_view address)
         if (error == "net::ERR_ABORTED"_L1)
             page->CompleteNavigation();
     });
+}
+
+// They lie beside the page in its window.
+void WebBrowserPage::OpenDeveloperTools()
+{
+    m_browser.Send(
+        {}, "Target.openDevTools", {{"targetId"_L1, m_target}},
+        [page = shared_from_this()](const QJsonObject& result) { page->m_tools = result["targetId"_L1].toString(); });
+}
+
+void WebBrowserPage::OnTargetGone(const QString& target)
+{
+    if (target == m_tools)
+        m_tools.clear();
 }
 
 void WebBrowserPage::Reload()
@@ -330,14 +422,20 @@ void WebBrowserPage::Evaluate(std::u16string_view script, std::function<void(std
 void WebBrowserPage::OnBinding(const QJsonObject& parameters)
 {
     QString text = parameters["payload"_L1].toString();
-    if (parameters["name"_L1] == "panoplyMenu"_L1) {
-        QJsonObject at = QJsonDocument::fromJson(text.toUtf8()).object();
-        int x = int(std::lround(at["x"_L1].toDouble() * m_scale)),
-            y = int(std::lround(at["y"_L1].toDouble() * m_scale));
-        Tell({.type = WebNewsType::MenuRequested, .text = text.toStdU16String(), .rect = {x, y, x, y}});
-        return;
+    if (parameters["name"_L1] == "panoplyWatch"_L1) {
+        QJsonObject seen = QJsonDocument::fromJson(text.toUtf8()).object();
+        if (seen.contains("link"_L1))
+            return Tell({.type = WebNewsType::LinkHovered, .address = seen["link"_L1].toString().toStdU16String()});
+        auto toPixels = [&](const QJsonValue& units) { return int(std::lround(units.toDouble() * m_scale)); };
+        int x = toPixels(seen["x"_L1]), y = toPixels(seen["y"_L1]);
+        return Tell({.type = WebNewsType::MenuRequested,
+                     .rect = {x, y, x, y},
+                     .inField = seen["field"_L1].toBool(),
+                     .hasSelection = seen["selected"_L1].toBool()});
     }
-    // Frames within the page have no voice: they may come from elsewhere.
+    if (text == "w"_L1)
+        m_opensFullWindow = true;
+    // Frames within the page have no other voice: they may come from elsewhere.
     if (parameters["executionContextId"_L1].toInt() != m_context)
         return;
     if (text == "c"_L1)
@@ -466,7 +564,10 @@ void WebBrowserPage::OnTextField(bool hasFocus)
 
 void WebBrowserPage::SendInput(const Event& event, int popup)
 {
-    if (event.type == EventType::KeyDown || event.type == EventType::KeyUp || event.type == EventType::Text)
+    bool isKey = event.type == EventType::KeyDown || event.type == EventType::KeyUp || event.type == EventType::Text;
+    if (isKey && m_browser.Screen().IsClickUnderway())
+        m_waitingKeys.push_back(event);
+    else if (isKey)
         SendKey(event);
     else if (m_window)
         m_browser.Screen().SendMouse(popup ? popup : m_window, event);
@@ -474,37 +575,62 @@ void WebBrowserPage::SendInput(const Event& event, int popup)
         AskForLife();
 }
 
+void WebBrowserPage::SendWaitingKeys()
+{
+    for (const Event& key : std::exchange(m_waitingKeys, {}))
+        SendKey(key);
+}
+
 void WebBrowserPage::SendKey(const Event& event)
 {
     const KeyCap* cap = TheDesktop().Keys().FindScanCode(event.scanCode, event.extended);
+    // A key that was pressed for a question is released there, though that is gone by then.
+    if (event.type == EventType::KeyUp && cap && m_screenKeys.erase(cap->code))
+        return m_browser.Screen().SendKey(m_window, cap->code, false, event.held);
+    if (IsAsking())
+        return SendKeyToQuestion(event, cap);
     bool isText = event.type == EventType::Text;
-    // What the browser itself asks the user gets keys from its screen; everywhere else they would be its commands.
-    // A key that was pressed there is released there, though the question is gone by then.
-    bool isReleased = event.type == EventType::KeyUp && cap && m_screenKeys.erase(cap->code);
-    if (IsAsking() || isReleased) {
-        if (!cap || isText)
-            return;
-        if (event.type == EventType::KeyDown)
-            m_screenKeys.insert(cap->code);
-        return m_browser.Screen().SendKey(m_window, cap->code, event.type == EventType::KeyDown, event.held);
-    }
-    auto type = isText ? "char"_L1 : event.type == EventType::KeyDown ? "rawKeyDown"_L1 : "keyUp"_L1;
+    if (!isText && !event.virtualKey) // after a key that it doesn't know the browser takes no text
+        return;
+    // The browser looks for its commands in raw keys only. The page does so too, and gets its own by name.
+    auto type = isText                           ? "char"_L1
+                : event.type == EventType::KeyUp ? "keyUp"_L1
+                : IsBrowserCommand(event)        ? "keyDown"_L1
+                                                 : "rawKeyDown"_L1;
     int held = (event.held & HeldAlt ? 1 : 0) | (event.held & HeldControl ? 2 : 0) | (event.held & HeldShift ? 8 : 0);
     QJsonObject key{{"type"_L1, type}, {"modifiers"_L1, held}};
     if (isText) {
         key["text"_L1] = ToText(event.text);
         key["unmodifiedText"_L1] = ToText(event.text);
     } else {
+        const char* function = NameOfVirtualKey(event.virtualKey);
         key["windowsVirtualKeyCode"_L1] = event.virtualKey;
         key["nativeVirtualKeyCode"_L1] = event.virtualKey;
         key["code"_L1] = QString::fromLatin1(cap ? NameOfKeyCode(cap->code) : "");
         key["key"_L1] = event.text.empty() || event.text[0] < 32 || event.text[0] == 127
-                            ? QString::fromLatin1(NameOfVirtualKey(event.virtualKey))
+                            ? QString::fromLatin1(function ? function : "Unidentified")
                             : ToText(event.text);
         key["isKeypad"_L1] = event.virtualKey >= VK_NUMPAD0 && event.virtualKey <= VK_DIVIDE;
         key["autoRepeat"_L1] = event.delta != 0;
+        if (const char* command = CommandOfKey(event); command && event.type == EventType::KeyDown)
+            key["commands"_L1] = QJsonArray{QString::fromLatin1(command)};
     }
     Send("Input.dispatchKeyEvent", key);
+}
+
+// What the browser itself shows gets keys from its screen, but for those that would be its commands. Text goes to its
+// fields as it is: the keys that typed it may mean others there.
+void WebBrowserPage::SendKeyToQuestion(const Event& event, const KeyCap* cap)
+{
+    WebScreen& screen = m_browser.Screen();
+    bool isTyping = !(event.held & (HeldControl | HeldAlt)) && !NameOfVirtualKey(event.virtualKey);
+    bool isWelcome = isTyping ? !screen.TakesText() : CommandOfKey(event) || !IsBrowserCommand(event);
+    if (event.type == EventType::Text && event.text[0] >= 32) {
+        screen.SendText(ToUtf8(event.text));
+    } else if (event.type == EventType::KeyDown && cap && isWelcome) {
+        m_screenKeys.insert(cap->code);
+        screen.SendKey(m_window, cap->code, true, event.held);
+    }
 }
 
 // A page whose script never ends takes no input, and nothing else tells so.
@@ -532,6 +658,8 @@ void WebBrowserPage::CheckAnswer()
 
 void WebBrowserPage::OnCrash()
 {
+    if (std::exchange(m_isCrashed, true)) // we hear of it twice
+        return;
     m_isAsked = m_isHung = false;
     m_navigation = {};
     Tell(WebNewsType::Crashed);

@@ -11,6 +11,8 @@
 namespace platform::host
 {
 
+struct KeyCap;
+
 class WebBrowserPage : public std::enable_shared_from_this<WebBrowserPage>
 {
 public:
@@ -31,7 +33,9 @@ public:
 
     const QString& Target() const { return m_target; }
     const QString& Session() const { return m_session; }
+    QString Title() const { return m_title; }
     int Window() const { return m_window; }
+    bool HasFocus() const { return m_hasFocus; }
     int BrowserWindow() const { return m_browserWindow; } // the browser's own number for it
     void SetBrowserWindow(int number) { m_browserWindow = number; }
     void SetFirstAddress(const std::u16string& address) { m_firstAddress = address; }
@@ -40,6 +44,8 @@ public:
     void Navigate(std::u16string_view address);
     void AnswerNavigation(std::uint64_t navigation, bool go);
     void Reload();
+    void OpenDeveloperTools();
+    void OnTargetGone(const QString& target);
     void Go(int steps);
     void Evaluate(std::u16string_view script, std::function<void(std::u16string json)> answer);
     void GetContent(const std::string& request, std::function<void(bool, std::vector<std::uint8_t>)> answer);
@@ -48,6 +54,7 @@ public:
     void SetVisible(bool visible);
     void SetFocus(bool focus);
     void SendInput(const Event& event, int popup);
+    void SendWaitingKeys();
     void Send(const char* method, const QJsonObject& parameters = {}, WebBrowser::Answer answer = nullptr);
 
 private:
@@ -60,6 +67,7 @@ private:
         bool isCommitted = false;
     };
 
+    WebWindowFeatures ReadFeatures(const QJsonArray& told);
     void OnPaused(const QJsonObject& parameters);
     void OnNavigated(const QJsonObject& frame);
     void OnNetwork(const QString& method, const QJsonObject& parameters);
@@ -69,8 +77,10 @@ private:
     void AskHistory();
     void FitWidth();
     void SendKey(const Event& event);
+    void SendKeyToQuestion(const Event& event, const KeyCap* cap);
     void AskForLife();
-    bool IsAsking() const { return m_hasDialog || m_browser.IsPrinting(); } // the user; the page waits for the answer
+    // The browser itself shows something to the user, and the page may wait for him.
+    bool IsAsking() const { return m_hasDialog || m_asksForName || !m_tools.isEmpty() || m_browser.IsPrinting(); }
 
     WebBrowser& m_browser;
     WebPage::Listener m_listener;
@@ -83,9 +93,11 @@ private:
     std::uint64_t m_lastNavigation = 0;
     QString m_scriptedAddress; // where a script, not the user, sends the page
     QString m_address, m_title;
+    bool m_needsHistory = false;
     std::map<QString, QString> m_methods; // of requests on their way
     std::map<std::string, std::function<void()>> m_contentAsked;
-    int m_context = 0; // in which the page's own scripts run
+    bool m_opensFullWindow = false; // with bars, as a script opens one without saying more
+    int m_context = 0;              // in which the page's own scripts run
     int m_fileField = 0;
 
     SIZE m_size{};
@@ -96,9 +108,12 @@ private:
     RECT m_drawn{};
 
     bool m_hasDialog = false;
-    std::set<int> m_screenKeys; // held down, and told to the browser by its screen
+    bool m_asksForName = false;       // and password
+    QString m_tools;                  // those for developers, while they are open
+    std::vector<Event> m_waitingKeys; // for a click before them, which goes another way
+    std::set<int> m_screenKeys;       // held down, and told to the browser by its screen
     std::chrono::steady_clock::time_point m_asked{};
-    bool m_isAsked = false, m_isHung = false;
+    bool m_isAsked = false, m_isHung = false, m_isCrashed = false;
 };
 
 }

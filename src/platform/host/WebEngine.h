@@ -32,8 +32,11 @@ enum class WebNewsType {
     CloseRequested,  // by the page's script
     Message,         // that its script posted, as JSON in `text`
     Response,        // any resource; `request` gets its content
-    MenuRequested,   // a right click that the page left to us, at `rect`
+    MenuRequested,   // a right click that the page left to us, at `rect`; inField, hasSelection
+    LinkHovered,     // `address` is under the mouse; empty: none any more
     FilesRequested,  // `multiple`: several may be chosen; waits for AnswerFiles
+    FileOffered,     // to be saved, by the name in `text`; `request` waits for AnswerOffer
+    FileLost,        // it was to be saved, and didn't arrive whole
     Cursor,          // `cursor` is the IDC_ number, 0: CursorPicture
     Caret,           // where text is typed; an empty rectangle: nowhere
     PopupOpened,     // a list, say, at `rect` of the page
@@ -70,6 +73,7 @@ struct WebNews {
     bool newDocument = false;
     bool errorPage = false;
     bool multiple = false;
+    bool inField = false, hasSelection = false;
     bool canGoBack = false, canGoForward = false;
 };
 
@@ -90,6 +94,9 @@ public:
     virtual void GetContent(const std::string& request,
                             std::function<void(bool there, std::vector<std::uint8_t> content)> answer) = 0;
     virtual void AnswerFiles(const std::vector<std::u16string>& paths) = 0;
+    virtual void AnswerOffer(const std::string& request, const std::u16string& path) = 0; // empty: not wanted
+
+    virtual void OpenDeveloperTools() = 0;
 
     // In pixels; `scale` is that of the screen times that of the page, `room` the screen's part around it for popups.
     virtual void SetSize(SIZE size, double scale, const RECT& room) = 0;

@@ -164,7 +164,7 @@ const char* NameOfKeyCode(int code)
 
 const char* NameOfVirtualKey(int virtualKey)
 {
-    return Find(Functions, virtualKey, "Unidentified");
+    return Find(Functions, virtualKey, nullptr);
 }
 
 }

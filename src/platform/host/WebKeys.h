@@ -5,6 +5,6 @@ namespace platform::host
 {
 
 const char* NameOfKeyCode(int code);          // where it lies on the keyboard, by the kernel's number: "KeyA"
-const char* NameOfVirtualKey(int virtualKey); // what it does where it types nothing: "ArrowLeft"
+const char* NameOfVirtualKey(int virtualKey); // what it does, "ArrowLeft"; null: it types
 
 }

@@ -247,6 +247,8 @@ void WebScreen::Offer(const wl_interface& type, int version, Handler handler)
                                  binding->screen->Forget(gone, *binding);
                                  delete binding;
                              });
+                         if (global->type == &xdg_wm_base_interface)
+                             global->screen->m_manager = made;
                          if (global->type == &wl_seat_interface)
                              wl_seat_send_capabilities(made, WL_SEAT_CAPABILITY_POINTER | WL_SEAT_CAPABILITY_KEYBOARD);
                          if (global->type == &wl_output_interface) {
@@ -285,7 +287,7 @@ int WebScreen::Request(const void*, void* target, std::uint32_t, const wl_messag
 void WebScreen::Forget(wl_resource* gone, Binding& binding)
 {
     for (wl_resource** single :
-         {&m_pointer, &m_keyboard, &m_dataDevice, &m_textInput, &m_copied, &m_dragged, &m_dragOffer})
+         {&m_manager, &m_pointer, &m_keyboard, &m_dataDevice, &m_textInput, &m_copied, &m_dragged, &m_dragOffer})
         if (*single == gone)
             *single = nullptr;
     if (!binding.surface)
@@ -386,6 +388,8 @@ bool WebScreen::TakePicture(Surface& surface, RECT& changed)
         return false;
     int width = wl_shm_buffer_get_width(buffer), height = wl_shm_buffer_get_height(buffer);
     int stride = wl_shm_buffer_get_stride(buffer);
+    if (stride < width * 4)
+        return false;
     RECT all{0, 0, width, height};
     double pixelsPerUnit = surface.shownSize.cx > 0 ? double(width) / surface.shownSize.cx : 1;
     for (const RECT& area : surface.damage) {
@@ -455,6 +459,10 @@ void WebScreen::OnWindowManager(wl_resource* from, Binding&, std::string_view re
 {
     if (request == "create_positioner")
         Make(from, a[0].n, &xdg_positioner_interface, &WebScreen::OnPositioner);
+    if (request == "pong" && a[0].u == m_clickSerial) {
+        m_clickSerial = 0;
+        m_listener.ClickArrived();
+    }
     if (request != "get_xdg_surface")
         return;
     auto* binding = static_cast<Binding*>(wl_resource_get_user_data(reinterpret_cast<wl_resource*>(a[1].o)));
@@ -491,7 +499,10 @@ void WebScreen::OnWindow(wl_resource* from, Binding& binding, std::string_view r
         auto* shell = reinterpret_cast<wl_resource*>(a[1].o);
         auto* parent = shell ? static_cast<Binding*>(wl_resource_get_user_data(shell))->surface.get() : nullptr;
         auto* place = static_cast<Binding*>(wl_resource_get_user_data(reinterpret_cast<wl_resource*>(a[2].o)));
-        OpenPopup(surface, parent, place->positioner);
+        if (m_pressed == BTN_RIGHT) // a menu with commands of a whole browser
+            xdg_popup_send_popup_done(surface.popup);
+        else
+            OpenPopup(surface, parent, place->positioner);
     } else if (request == "set_title") {
         m_listener.WindowRenamed(surface.id);
     } else if (request == "set_window_geometry") {
@@ -618,7 +629,7 @@ void WebScreen::ClosePopups(int window)
 {
     for (size_t i = m_surfaces.size(); i-- > 0;) {
         const Surface& surface = *m_surfaces[i];
-        if (surface.popup && (surface.parent == window || !window))
+        if (surface.popup && surface.parent == window)
             xdg_popup_send_popup_done(surface.popup);
     }
     Flush();
@@ -700,13 +711,19 @@ void WebScreen::SendMouse(int window, const Event& event)
     if (m_isDragging)
         return Drag(*surface, event, position);
     Enter(*surface, position);
+    SetHeld(event.held);
     std::uint32_t time = event.time ? event.time : GetTickCount();
     wl_pointer_send_motion(m_pointer, time, wl_fixed_from_double(position.x / surface->scale),
                            wl_fixed_from_double(position.y / surface->scale));
     if (event.type == EventType::MouseDown || event.type == EventType::MouseUp) {
+        m_pressed = Button(event.button);
         wl_pointer_send_button(m_pointer, NextSerial(m_display), time, Button(event.button),
                                event.type == EventType::MouseDown ? WL_POINTER_BUTTON_STATE_PRESSED
                                                                   : WL_POINTER_BUTTON_STATE_RELEASED);
+        wl_pointer_send_frame(m_pointer);
+        if (m_manager)
+            xdg_wm_base_send_ping(m_manager, m_clickSerial = NextSerial(m_display));
+        return Flush();
     } else if (event.type == EventType::Wheel || event.type == EventType::HorizontalWheel) {
         bool isVertical = event.type == EventType::Wheel;
         auto axis = isVertical ? WL_POINTER_AXIS_VERTICAL_SCROLL : WL_POINTER_AXIS_HORIZONTAL_SCROLL;
@@ -746,6 +763,7 @@ void WebScreen::SetFocus(int window, bool focus)
             wl_array none{};
             wl_keyboard_send_enter(m_keyboard, NextSerial(m_display), surface->surface, &none);
             wl_keyboard_send_modifiers(m_keyboard, NextSerial(m_display), 0, 0, 0, 0);
+            m_held = 0;
         }
         if (m_textInput)
             zwp_text_input_v3_send_enter(m_textInput, surface->surface);
@@ -755,15 +773,31 @@ void WebScreen::SetFocus(int window, bool focus)
     Flush();
 }
 
-void WebScreen::SendKey(int window, int code, bool isPressed, int held)
+void WebScreen::SetHeld(int held)
 {
-    if (!m_keyboard || m_focus != window)
+    if (!m_keyboard || held == HeldUnknown || std::exchange(m_held, held) == held)
         return;
     // Shift, Control and Alt as the layout numbers them.
     std::uint32_t modifiers = (held & HeldShift ? 1 : 0) | (held & HeldControl ? 4 : 0) | (held & HeldAlt ? 8 : 0);
     wl_keyboard_send_modifiers(m_keyboard, NextSerial(m_display), modifiers, 0, 0, 0);
+}
+
+void WebScreen::SendKey(int window, int code, bool isPressed, int held)
+{
+    if (!m_keyboard || m_focus != window)
+        return;
+    SetHeld(held);
     wl_keyboard_send_key(m_keyboard, NextSerial(m_display), GetTickCount(), std::uint32_t(code),
                          isPressed ? WL_KEYBOARD_KEY_STATE_PRESSED : WL_KEYBOARD_KEY_STATE_RELEASED);
+    Flush();
+}
+
+void WebScreen::SendText(const std::string& text)
+{
+    if (!TakesText())
+        return;
+    zwp_text_input_v3_send_commit_string(m_textInput, text.c_str());
+    zwp_text_input_v3_send_done(m_textInput, m_textCommits);
     Flush();
 }
 
@@ -773,7 +807,7 @@ void WebScreen::OnTextInput(wl_resource* from, Binding&, std::string_view reques
         m_textInput = Make(from, a[0].n, &zwp_text_input_v3_interface, &WebScreen::OnTextInput);
     else if (request == "enable" || request == "disable")
         m_isTextFieldOn = request == "enable";
-    else if (request == "commit" && m_focus)
+    else if (request == "commit" && ++m_textCommits && m_focus)
         m_listener.TextFieldChanged(m_focus, m_isTextFieldOn);
 }
 

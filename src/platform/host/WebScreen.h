@@ -27,6 +27,7 @@ public:
         virtual void PopupClosed(int popup) = 0;
         virtual void CursorChanged(int standardCursor) = 0; // an IDC_ number; 0: CursorPicture
         virtual void TextFieldChanged(int window, bool hasFocus) = 0;
+        virtual void ClickArrived() = 0; // the browser has taken the last one
 
     protected:
         ~Listener() = default;
@@ -44,6 +45,9 @@ public:
     void SetFocus(int window, bool focus);
     void SendMouse(int window, const Event& event);               // popups are windows, too
     void SendKey(int window, int code, bool isPressed, int held); // by the kernel's number
+    void SendText(const std::string& text);                       // to where the browser takes text
+    bool IsClickUnderway() const { return m_clickSerial != 0; }
+    bool TakesText() const { return m_textInput && m_isTextFieldOn; }
     void ClosePopups(int window);
     void OfferClipboard();
 
@@ -85,6 +89,7 @@ private:
     void Commit(Surface& surface);
     bool TakePicture(Surface& surface, RECT& changed);
     void Configure(Surface& surface);
+    void SetHeld(int held);
     void OpenPopup(Surface& surface, Surface* parent, const Positioner& place);
     void Close(Surface& surface);
     void AnswerFrames();
@@ -106,14 +111,19 @@ private:
     int m_lastId = 0;
 
     // The one of each that the browser asked for; null before, and once it is gone.
+    wl_resource* m_manager = nullptr;
     wl_resource* m_pointer = nullptr;
     wl_resource* m_keyboard = nullptr;
     wl_resource* m_dataDevice = nullptr;
     wl_resource* m_textInput = nullptr;
     bool m_isTextFieldOn = false;
+    std::uint32_t m_textCommits = 0; // of the browser's, to be told with each answer
+    int m_held = 0;                  // modifiers, as the browser knows them
 
     int m_focus = 0;   // the window with the keyboard
     int m_entered = 0; // the surface with the mouse
+    std::uint32_t m_clickSerial = 0;
+    std::uint32_t m_pressed = 0; // the button of the last click
     std::shared_ptr<Surface> m_cursor;
     POINT m_hotSpot{};
 
