@@ -87,9 +87,9 @@ int PrinterJob::End()
 int PrinterJob::Deliver()
 {
     if (m_target.empty()) {
-        std::string complaint = host::SendToSpooler(printer.queue, JobOf(printer, mode, m_title), m_file);
-        PrinterComplaint() = FromUtf8(complaint);
-        return complaint.empty() ? 0 : ENODEV;
+        const auto complaint = host::SendToSpooler(printer.queue, JobOf(printer, mode, m_title), m_file);
+        PrinterComplaint() = FromUtf8(complaint.value_or(""));
+        return complaint ? ENODEV : 0;
     }
     struct stat old {
     };

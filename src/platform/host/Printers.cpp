@@ -36,7 +36,7 @@ struct Library {
     PLATFORM_CUPS(httpClose);
     PLATFORM_CUPS(cupsGetDests2);
     PLATFORM_CUPS(cupsFreeDests);
-    PLATFORM_CUPS(cupsGetNamedDest);
+    PLATFORM_CUPS(cupsGetDest);
     PLATFORM_CUPS(cupsGetOption);
     PLATFORM_CUPS(cupsAddOption);
     PLATFORM_CUPS(cupsFreeOptions);
@@ -85,7 +85,9 @@ public:
     {
         if (!http)
             return;
-        dest = Cups().cupsGetNamedDest(http, printer.c_str(), nullptr);
+        // Asking for one printer by name would open a connection without a limit of time when this one fails.
+        m_count = Cups().cupsGetDests2(http, &m_dests);
+        dest = Cups().cupsGetDest(printer.c_str(), nullptr, m_count, m_dests);
         if (dest)
             info = Cups().cupsCopyDestInfo(http, dest);
     }
@@ -93,8 +95,8 @@ public:
     {
         if (info)
             Cups().cupsFreeDestInfo(info);
-        if (dest)
-            Cups().cupsFreeDests(1, dest);
+        if (m_dests)
+            Cups().cupsFreeDests(m_count, m_dests);
         if (http)
             Cups().httpClose(http);
     }
@@ -103,6 +105,10 @@ public:
     http_t* http = nullptr;
     cups_dest_t* dest = nullptr;
     cups_dinfo_t* info = nullptr;
+
+private:
+    cups_dest_t* m_dests = nullptr;
+    int m_count = 0;
 };
 
 std::vector<SpoolerPrinter> AskForPrinters()
@@ -153,6 +159,7 @@ std::vector<SpoolerPrinter> FindSpoolerPrinters()
         std::vector<SpoolerPrinter> printers;
         Clock::time_point time{};
         bool isAsking = false;
+        bool isSlow = false; // somebody has waited for it already
     };
     static auto* answer = new Answer; // a late worker may still write there when the program ends
     std::unique_lock lock(answer->lock);
@@ -164,12 +171,13 @@ std::vector<SpoolerPrinter> FindSpoolerPrinters()
             std::lock_guard done(answer->lock);
             answer->printers = std::move(printers);
             answer->time = Clock::now();
-            answer->isAsking = false;
+            answer->isAsking = answer->isSlow = false;
             answer->arrived.notify_all();
         }).detach();
     }
     // Whoever is slower shows up the next time.
-    answer->arrived.wait_for(lock, std::chrono::milliseconds(1500), [] { return !answer->isAsking; });
+    const auto patience = std::chrono::milliseconds(answer->isSlow ? 0 : 1500);
+    answer->isSlow = !answer->arrived.wait_for(lock, patience, [] { return !answer->isAsking; });
     return answer->printers;
 }
 
@@ -226,13 +234,14 @@ SpoolerOptions FindSpoolerOptions(const std::string& printer)
     return known.emplace(printer, std::move(options)).first->second;
 }
 
-std::string SendToSpooler(const std::string& printer, const SpoolerJob& job, int document)
+std::optional<std::string> SendToSpooler(const std::string& printer, const SpoolerJob& job, int document)
 {
     const Library& cups = Cups();
     Connection connection(printer);
     auto failure = [&] {
         const char* text = cups.handle ? cups.cupsLastErrorString() : nullptr;
-        return std::string(text && *text ? text : "The printer does not answer.");
+        const bool isSilence = !text || std::strcmp(text, std::strerror(0)) == 0; // "Success"
+        return std::string(isSilence ? "" : text);
     };
     if (!connection.info)
         return failure();
@@ -260,7 +269,7 @@ std::string SendToSpooler(const std::string& printer, const SpoolerJob& job, int
     }
     if (isSent &&
         cups.cupsFinishDestDocument(connection.http, connection.dest, connection.info) <= IPP_STATUS_OK_CONFLICTING)
-        return {};
+        return std::nullopt;
     std::string text = failure();
     cups.cupsCancelDestJob(connection.http, connection.dest, id);
     return text;

@@ -2,6 +2,7 @@
 // The spooler's printers and the jobs they get. Without a spooler there are none; nothing here waits for longer than a
 // few seconds.
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -39,7 +40,8 @@ struct SpoolerJob {
     std::string title;
     std::vector<std::pair<std::string, std::string>> options; // "media", "copies", "sides"...
 };
-// Sends a PDF document from its start. Answers what went wrong, in the spooler's words; empty: it has the job.
-std::string SendToSpooler(const std::string& printer, const SpoolerJob& job, int document);
+// Sends a PDF document from its start. Answers what went wrong, in the spooler's words where it has some; nothing: it
+// has the job.
+std::optional<std::string> SendToSpooler(const std::string& printer, const SpoolerJob& job, int document);
 
 }

@@ -250,8 +250,10 @@ INT_PTR CPrintDialog::DoModal()
         GlobalFree(m_pd.hDevNames);
         m_pd.hDevNames = MakeDevNames(state.Selected());
         m_pd.hDevMode = MakeDevMode(state.mode);
-        if ((m_pd.Flags & (PD_RETURNDC | PD_RETURNIC)) && !CreatePrinterDC())
+        if ((m_pd.Flags & (PD_RETURNDC | PD_RETURNIC)) && !CreatePrinterDC()) { // it went after it was listed
+            AfxMessageBox(AFX_IDS_PRINT_NO_PRINTER, MB_ICONEXCLAMATION);
             result = IDCANCEL;
+        }
     }
     m_state = nullptr;
     return result;
