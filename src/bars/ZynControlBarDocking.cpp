@@ -109,7 +109,8 @@ void CZynControlBar::OnMouseMove(UINT flags, CPoint point)
     if (!m_pParentDockBar)
         return;
     HWND hwnd = m_hWnd;
-    m_pParentDockBar->MoveControlBar(this, flags, offset.cx, offset.cy);
+    const int dx = CZynCommonTools::IsWindowRTL(m_pParentDockBar) ? -offset.cx : offset.cx;
+    m_pParentDockBar->MoveControlBar(this, flags, dx, offset.cy);
     if (::IsWindow(hwnd))
         RedrawWindow(nullptr, nullptr, RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);
 }

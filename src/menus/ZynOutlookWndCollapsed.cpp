@@ -47,8 +47,7 @@ void CZynOutlookWnd::ExpandOrCollapse(BOOL expand)
     CRect client;
     GetClientRect(client);
     const int change = (expand ? m_nExpandedWidth : GetCollapsedWidth()) - client.Width();
-    const BOOL growsToRight = (alignment == CBRS_ALIGN_LEFT) != CZynCommonTools::IsWindowRTL(slider->GetParent());
-    slider->MoveSlider(CPoint(growsToRight ? change : -change, 0)); // OnSize does the rest
+    slider->MoveSlider(CPoint(alignment == CBRS_ALIGN_LEFT ? change : -change, 0)); // OnSize does the rest
 }
 
 // --- The parts of the caption
@@ -91,9 +90,10 @@ void CZynOutlookWnd::DrawCaptionParts(CDC* dc)
         const BOOL pressed = part == m_nPressedPart || (part == CollapsedCaption && m_pPagePopup);
         const COLORREF color = theme->DrawShortcutBarPageButton(dc, rect, part == m_nHotPart, pressed, nullptr);
         if (part == MinimizeButton) {
-            // The arrow points to where the edge of the pane will go.
-            const int glyph =
-                !m_bCollapsed == IsAtRight() ? theme->GetExpandArrowGlyph() : theme->GetCollapseArrowGlyph();
+            // The arrow points to where the edge of the pane will go; in mirrored windows it is turned over.
+            const bool pointsRight = !m_bCollapsed == IsAtRight();
+            const int glyph = pointsRight != bool(CZynCommonTools::IsWindowRTL(this)) ? theme->GetExpandArrowGlyph()
+                                                                                      : theme->GetCollapseArrowGlyph();
             CZynGlyphImages::DrawCentered(
                 dc, glyph, rect, CZynGdiPainter::IsLightColor(color) ? CZynGlyphImages::White : CZynGlyphImages::Base);
             continue;

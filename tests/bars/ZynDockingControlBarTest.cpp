@@ -116,6 +116,25 @@ TEST_F(ZynDockingControlBarTest, InAMirroredFrameTheCaptionRunsFromTheRight)
     EXPECT_FALSE(pane.IsWindowVisible());
 }
 
+TEST_F(ZynDockingControlBarTest, InAMirroredFrameItsSliderFollowsTheMouse)
+{
+    frame.ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+    for (DWORD side : {CBRS_ALIGN_LEFT, CBRS_ALIGN_RIGHT}) {
+        CZynDockingControlBar& pane = Add(u"Files", side);
+        test::Settle();
+        CRect before, after;
+        pane.GetWindowRect(before);
+        CRect screen;
+        frame.GetWindowRect(screen);
+        const bool isAtLeft = before.CenterPoint().x < screen.CenterPoint().x;
+        EXPECT_EQ(isAtLeft, side == CBRS_ALIGN_LEFT) << "sides are the screen's";
+        const CPoint edge(isAtLeft ? before.right + 2 : before.left - 3, before.CenterPoint().y);
+        test::Drag(nullptr, edge, edge + CPoint(isAtLeft ? 60 : -60, 0));
+        pane.GetWindowRect(after);
+        EXPECT_NEAR(after.Width() - before.Width(), 60, 6);
+    }
+}
+
 TEST_F(ZynDockingControlBarTest, DraggedOutOfItsPlaceItFloatsAndComesBackByADoubleClick)
 {
     CZynDockingControlBar& pane = Add(u"Files", CBRS_ALIGN_LEFT);

@@ -395,7 +395,10 @@ void CZynBarContainerManager::OnSliderMove(CZynSlider* slider, int delta, HDWP& 
     m_pDockSite->ScreenToClient(rect);
     CSize minSize;
     m_pRoot->GetMinSize(minSize);
-    switch (slider->GetCurrentAlignment()) {
+    DWORD alignment = slider->GetCurrentAlignment();
+    if (IsRightToLeft() && (alignment & CBRS_ORIENT_VERT))
+        alignment ^= CBRS_ORIENT_VERT; // sides are the screen's, rectangles the dock site's
+    switch (alignment) {
     case CBRS_ALIGN_LEFT: rect.right = std::max(rect.right + delta, rect.left + minSize.cx); break;
     case CBRS_ALIGN_TOP: rect.bottom = std::max(rect.bottom + delta, rect.top + minSize.cy); break;
     case CBRS_ALIGN_RIGHT: rect.left = std::min(rect.left + delta, rect.right - minSize.cx); break;
@@ -444,10 +447,7 @@ void CZynBarContainerManager::GetSliderLimits(CZynSlider* slider, int& min, int&
         m_pDockSite->GetClientRect(freeRect);
     m_pDockSite->ClientToScreen(freeRect);
     freeRect.DeflateRect(m_nDockSiteMargin, m_nDockSiteMargin);
-    DWORD alignment = slider->GetCurrentAlignment();
-    if (IsRightToLeft() && (alignment & CBRS_ORIENT_VERT))
-        alignment ^= CBRS_ORIENT_VERT; // rectangles are the screen's
-    switch (alignment) {
+    switch (slider->GetCurrentAlignment()) {
     case CBRS_ALIGN_LEFT:
         min = rect.left - sliderRect.left + 1;
         max = freeRect.right - sliderRect.right - 1;

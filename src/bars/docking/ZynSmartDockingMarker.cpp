@@ -73,6 +73,7 @@ void LoadImage(CZynImageStrip& strip, UINT id, const CZynSmartDockingParams& par
 {
     strip.Clear();
     strip.EnableAutoScale(FALSE); // it is drawn in its scaled size
+    strip.EnableRTLMirror(FALSE); // the sides are the screen's
     if (!strip.Load(id))
         return;
     strip.SetSingleImage();
