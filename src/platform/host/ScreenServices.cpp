@@ -427,10 +427,11 @@ int ScreenDesktop::RunDrag(const std::vector<DataItem>& items, int allowed, cons
     m_dropTaken.reset();
     // Whoever wants more than a copy holds a key.
     int effect = int(drag->exec(Qt::DropActions(allowed), allowed & DragCopy ? Qt::CopyAction : Qt::MoveAction));
-    // The toolkit says "moved" before the receiver has read anything, and also when it fails then.
-    constexpr qint64 Patience = 5000;
+    // The toolkit says "moved" before the receiver has read anything, and also when it fails then. What is copied stays
+    // here anyhow.
+    const qint64 patience = effect == DragMove ? 5000 : 500;
     QElapsedTimer waiting;
-    for (waiting.start(); effect && !m_dropTaken && waiting.elapsed() < Patience;)
+    for (waiting.start(); effect && !m_dropTaken && waiting.elapsed() < patience;)
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
     turns.stop();
     // After a drag that was given up nobody tells that the button is free again.
