@@ -106,30 +106,15 @@ BEGIN_MESSAGE_MAP(CZynFilePaneSplitter, CZynSplitterWnd)
 ON_REGISTERED_MESSAGE(ZYNM_CHANGE_CURRENT_FOLDER, &CZynFilePaneSplitter::OnChangeCurrentFolder)
 END_MESSAGE_MAP()
 
-BOOL CZynFilePaneSplitter::OnCommand(WPARAM wParam, LPARAM lParam)
+CZynFilePaneSplitter::CZynFilePaneSplitter()
 {
-    return CWnd::OnCommand(wParam, lParam) || GetParent()->SendMessage(WM_COMMAND, wParam, lParam);
-}
-
-BOOL CZynFilePaneSplitter::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
-{
-    if (!CWnd::OnNotify(wParam, lParam, result))
-        *result = GetParent()->SendMessage(WM_NOTIFY, wParam, lParam);
-    return TRUE;
+    SetDialogMode(TRUE);
+    SetBorderSize(0); // tree and list have their own
 }
 
 LRESULT CZynFilePaneSplitter::OnChangeCurrentFolder(WPARAM wParam, LPARAM lParam)
 {
     return GetParent()->SendMessage(ZYNM_CHANGE_CURRENT_FOLDER, wParam, lParam);
-}
-
-void CZynFilePaneSplitter::OnDrawSplitter(CDC* dc, ESplitType type, const CRect& rect)
-{
-    if (!dc) {
-        RedrawWindow(rect, nullptr, RDW_INVALIDATE | RDW_NOCHILDREN);
-        return;
-    }
-    ::FillRect(dc->GetSafeHdc(), rect, CZynVisualManager::GetInstance()->GetDialogBackBrush(GetParent()));
 }
 
 // --- The pane

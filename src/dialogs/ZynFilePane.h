@@ -57,12 +57,10 @@ private:
 
 class CZynFilePaneSplitter : public CZynSplitterWnd
 {
-protected:
-    // Without a frame all goes to the pane.
-    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
-    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
-    void OnDrawSplitter(CDC* dc, ESplitType type, const CRect& rect) override;
+public:
+    CZynFilePaneSplitter();
 
+protected:
     afx_msg LRESULT OnChangeCurrentFolder(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 };
