@@ -428,8 +428,8 @@ void CZynDockBarRow::AddControlBarAtCursor(CZynControlBar* bar, int method)
     }
     bar->SetWindowPos(nullptr, IsHorizontal() ? along : m_nOffset, IsHorizontal() ? m_nOffset : along, 0, 0,
                       SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
+    bar->RefreshBarRect(); // the place under the cursor is the wanted one, even where the bar has to give way now
     InsertControlBar(bar);
-    bar->RefreshBarRect();
 }
 
 void CZynDockBarRow::InsertControlBar(CZynControlBar* bar)
