@@ -572,6 +572,8 @@ void CZynDockingControlBar::OnMDITabbedChange(BOOL)
     }
     if (CZynBaseTabbedBar* tabbedBar = GetParentTabbedBar()) {
         StoreRecentTabInfo();
+        ShowWindow(SW_HIDE);
+        SetParent(frame); // the last of the tabs takes its bar along
         tabbedBar->RemoveControlBar(this);
     }
     frame->CreateTabbedDocumentChild(this);

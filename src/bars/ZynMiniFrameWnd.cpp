@@ -200,11 +200,8 @@ LRESULT CZynMiniFrameWnd::OnFloatStatus(WPARAM wParam, LPARAM)
         SetWindowPos(nullptr, 0, 0, 0, 0, KeepPlace | (wParam & FS_SHOW ? SWP_SHOWWINDOW : SWP_HIDEWINDOW));
     if (wParam & (FS_ENABLE | FS_DISABLE))
         EnableWindow((wParam & FS_ENABLE) != 0);
-    if ((wParam & (FS_ACTIVATE | FS_DEACTIVATE)) && (GetStyle() & MFS_SYNCACTIVE)) {
-        ModifyStyle(MFS_SYNCACTIVE, 0);
-        SendMessage(WM_NCACTIVATE, (wParam & FS_ACTIVATE) != 0);
-        ModifyStyle(0, MFS_SYNCACTIVE);
-    }
+    if ((wParam & (FS_ACTIVATE | FS_DEACTIVATE)) && (GetStyle() & MFS_SYNCACTIVE))
+        SetCaptionActive(GetFocus() == this);
     return sync;
 }
 

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "app/ZynThemeLook.h"
+#include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynDockingControlBar.h"
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/docking/ZynDockManager.h"
@@ -279,6 +280,36 @@ TEST_F(ZynMDIFrameWndTest, APaneBecomesADocumentAndGoesBack)
     EXPECT_TRUE(pane.IsWindowVisible());
     Client().GetWindowRect(client);
     EXPECT_EQ(client, docked);
+}
+
+TEST_F(ZynMDIFrameWndTest, PanesThatShareAFrameBecomeDocumentsTogetherAndGoBackOneByOne)
+{
+    frame->EnablePanesAsDocuments();
+    frame->EnableMDITabbedGroups();
+    Write(u"Ann");
+    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    CZynDockingControlBar panes[2];
+    for (int i = 0; i < 2; i++) {
+        panes[i].Create(i ? u"Links" : u"Notes", frame, CRect(0, 0, 150, 200), TRUE, 700 + i,
+                        WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+        panes[i].EnableDocking(CBRS_ALIGN_ANY);
+    }
+    frame->GetDockManager()->DockControlBar(&panes[0]);
+    panes[1].AttachToTabWnd(&panes[0], ZYN_DOCK_UNKNOWN);
+    ASSERT_TRUE(panes[0].GetParentTabbedBar());
+    panes[0].GetParentTabbedBar()->FloatControlBar(CRect(300, 300, 450, 500), ZYN_DOCK_UNKNOWN);
+    test::Settle();
+    ASSERT_TRUE(panes[0].GetParentMiniFrame());
+    panes[0].GetParentMiniFrame()->ConvertToTabbedDocument();
+    test::Settle();
+    EXPECT_EQ(Groups(), "Ann Notes Links");
+    EXPECT_TRUE(panes[1].IsWindowVisible());
+    for (CZynDockingControlBar& pane : panes) {
+        pane.OnMDITabbedChange(FALSE);
+        test::Settle();
+        EXPECT_TRUE(pane.IsWindowVisible());
+    }
+    EXPECT_EQ(Groups(), "Ann");
 }
 
 TEST_F(ZynMDIFrameWndTest, APaneThatIsADocumentIsOneAfterTheNextStart)

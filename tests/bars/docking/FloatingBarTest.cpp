@@ -6,6 +6,7 @@
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "dialogs/customize/ZynCustomizeMenuButton.h"
 #include "menus/ZynPopupMenu.h"
+#include "platform/host/MemoryDesktop.h"
 #include "support/DockFrame.h"
 #include "support/Support.h"
 
@@ -60,6 +61,22 @@ TEST_F(FloatingBarTest, ToolbarFollowsTheMouseOutAndBack)
     Settle();
     EXPECT_FALSE(bar.IsFloating());
     EXPECT_TRUE(bar.GetParentDockBar());
+}
+
+TEST_F(FloatingBarTest, ToolbarStaysOnTheDesktopWhileItsFrameComesAndGoes)
+{
+    bars[1].FloatControlBar(CRect(1000, 300, 1200, 360), ZYN_DOCK_UNKNOWN);
+    Settle();
+    const auto newest = [] {
+        platform::host::WindowId id = 0;
+        for (const auto& window : platform::host::Memory().Windows())
+            id = std::max(id, window.id);
+        return id;
+    };
+    const platform::host::WindowId before = newest();
+    for (const WPARAM status : {FS_DEACTIVATE, FS_ACTIVATE})
+        bars[1].GetParentMiniFrame()->SendMessage(WM_FLOATSTATUS, status);
+    EXPECT_EQ(newest(), before); // a new window would appear with what lies below
 }
 
 TEST_F(FloatingBarTest, ToolbarOffersItsOptionsInTheCaption)
