@@ -465,7 +465,7 @@ int CZynStatusBar::GetPaneWidth(const CZynStatusPaneRecord& pane, UINT dpi) cons
     const int text = dc.GetTextExtent(pane.lpszText).cx;
     ::SelectObject(dc, oldFont);
     const int width = CZynCommonTools::ScaleByDpiRatio(pane.cxText, UINT(pane.nDpi), dpi);
-    return text < width * 9 / 8 ? std::max(text, width) : width;
+    return text < width * 5 / 4 ? std::max(text, width) : width;
 }
 
 void CZynStatusBar::AdjustLayout()

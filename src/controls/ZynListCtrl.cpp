@@ -316,6 +316,10 @@ LRESULT CZynListCtrl::OnThemeOrDpiChanged(WPARAM, LPARAM)
 {
     LRESULT result = Default();
     DropStaleCheckBoxImages();
+    if (m_CheckImages.GetSafeHandle()) { // they may have another size now
+        m_CheckImages.DeleteImageList();
+        MakeCheckBoxImages();
+    }
     return result;
 }
 

@@ -54,11 +54,18 @@ BOOL CPanoplyApp::InitInstance()
                                           RUNTIME_CLASS(CPanoplyView)));
     CCommandLineInfo commandLine;
     ParseCommandLine(commandLine);
-    if (!ProcessShellCommand(commandLine))
+    m_bStarted = ProcessShellCommand(commandLine);
+    if (!m_bStarted)
         return FALSE;
     m_pMainWnd->ShowWindow(SW_SHOW);
     m_pMainWnd->UpdateWindow();
     return TRUE;
+}
+
+int CPanoplyApp::ExitInstance()
+{
+    const int code = CZynWinApp::ExitInstance();
+    return m_bStarted ? code : 1;
 }
 
 CDocument* CPanoplyApp::OpenDocumentFile(LPCTSTR fileName)

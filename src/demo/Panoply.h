@@ -7,6 +7,7 @@ public:
     CPanoplyApp();
 
     BOOL InitInstance() override;
+    int ExitInstance() override;
     CDocument* OpenDocumentFile(LPCTSTR fileName) override;
     BOOL OnShowEditContextMenu(CWnd* edit, CPoint screenPoint) override;
 
@@ -18,4 +19,7 @@ protected:
     afx_msg void OnAppAbout();
 
     DECLARE_MESSAGE_MAP()
+
+private:
+    BOOL m_bStarted = FALSE; // with what the command line asked for
 };

@@ -655,7 +655,7 @@ LRESULT CZynToolBar::OnPostDPIChanged(WPARAM, LPARAM)
         LayoutButtons();
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
     } else {
-        if (isChanged)
+        if (isChanged || !GetDockBarRow()) // dock bars lay out their rows themselves
             AdjustSizeImmediate();
         if (::IsWindow(hwnd) && !m_bLocked && !IsTabbed())
             FitToFixedLayout();

@@ -40,6 +40,7 @@ public:
 
     HIMAGELIST List(int which)
     {
+        FollowResolution();
         if (which < 0 || which >= ListCount)
             return nullptr;
         if (!m_lists[which]) {
@@ -55,6 +56,7 @@ public:
 
     int IndexOf(const host::FileType& type)
     {
+        FollowResolution();
         auto [place, isNew] = m_indexes.emplace(type.icon, int(m_icons.size()));
         if (isNew) {
             m_icons.emplace_back(type.icon, type.genericIcon);
@@ -68,6 +70,12 @@ public:
 private:
     SystemIcons() = default;
 
+    // The old lists stay, since windows may still show them.
+    void FollowResolution()
+    {
+        if (const UINT dpi = GetDpiForSystem(); std::exchange(m_dpi, dpi) != dpi)
+            std::fill(std::begin(m_lists), std::end(m_lists), nullptr);
+    }
     static int SizeOf(int which)
     {
         switch (which) {
@@ -90,6 +98,7 @@ private:
                                                                 {"panoply-emblem-link", ""}};
     std::unordered_map<std::string, int> m_indexes;
     HIMAGELIST m_lists[ListCount] = {};
+    UINT m_dpi = 0; // that they are for
 };
 
 // Finding out what a file is may take a look into it: lists ask again and again while they are sorted.

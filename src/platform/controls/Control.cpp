@@ -151,6 +151,15 @@ void Control::PaintFieldFrame(bool hasFocus)
     ReleaseDC(m_window, dc);
 }
 
+bool TakeNewTitleFont(HWND control, HFONT font)
+{
+    LOGFONT look{};
+    if (IconTitleFont() == font || GetObjectW(font, sizeof look, &look))
+        return false;
+    SendMessageW(control, WM_SETFONT, 0, TRUE);
+    return true;
+}
+
 HFONT IconTitleFont()
 {
     static HFONT font = nullptr;

@@ -70,6 +70,8 @@ constexpr DWORD ES_COMBO = 0x0200;
 
 // What lists, trees and their headers write with until they get a font.
 HFONT IconTitleFont();
+// When the resolution changes, the one that was in force is gone: who had it gets its successor.
+bool TakeNewTitleFont(HWND control, HFONT font);
 // The boxes of lists and trees, clear and checked; trees count from 1.
 HIMAGELIST CreateCheckImages(int first);
 

@@ -51,10 +51,11 @@ LRESULT ListView::Handle(UINT message, WPARAM wParam, LPARAM lParam)
             }
         }
         return 0;
+    case WM_DPICHANGED_AFTERPARENT: FollowResolution(); return 0;
     case WM_SETFONT:
         m_font = wParam ? reinterpret_cast<HFONT>(wParam) : IconTitleFont();
         if (m_header)
-            SendMessageW(m_header, WM_SETFONT, wParam, lParam);
+            SendMessageW(m_header, WM_SETFONT, reinterpret_cast<WPARAM>(m_font), lParam);
         Changed();
         return 0;
     case WM_SETREDRAW: {

@@ -8,6 +8,7 @@
 #include "platform/controls/CommonControls.h"
 #include "platform/controls/Control.h"
 #include "platform/controls/LabelEdit.h"
+#include "platform/system/Settings.h"
 
 namespace platform
 {
@@ -76,6 +77,7 @@ private:
     LRESULT HandleHeader(const NMHEADER& note);
     LRESULT HandleColumns(UINT message, WPARAM wParam, LPARAM lParam);
     void SetColumnWidth(int column, int width);
+    void FollowResolution();
     int FittingWidth(int column, bool withTitle);
 
     // --- Layout (ListViewLayout.cpp)
@@ -140,7 +142,8 @@ private:
     int m_x = 0, m_y = 0; // what has been scrolled away, in pixels
     int m_textHeight = 1;
     int m_rowHeight = 1;
-    int m_listWidth = 0; // of a column in the list view; 0: not measured
+    int m_dpi = int(GetDpiForSystem()); // that the columns' widths are for
+    int m_listWidth = 0;                // of a column in the list view; 0: not measured
     bool m_isLayingOut = false;
     bool m_isFrozen = false; // WM_SETREDRAW
 

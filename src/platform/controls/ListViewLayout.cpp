@@ -5,7 +5,6 @@
 #include "platform/controls/ListView.h"
 #include "platform/gdi/ImageLists.h"
 #include "platform/gdi/Text.h"
-#include "platform/system/Settings.h"
 
 namespace platform
 {
@@ -156,6 +155,17 @@ LRESULT ListView::HandleColumns(UINT message, WPARAM wParam, LPARAM lParam)
     }
     default: return 0;
     }
+}
+
+void ListView::FollowResolution()
+{
+    const int dpi = int(GetDpiForWindow(m_window)), before = std::exchange(m_dpi, dpi);
+    TakeNewTitleFont(m_window, m_font);
+    if (m_ownsChecks)
+        ImageList_Destroy(std::exchange(m_images[LVSIL_STATE], CreateCheckImages(0)));
+    const int columns = m_header && before != dpi ? int(SendMessageW(m_header, HDM_GETITEMCOUNT, 0, 0)) : 0;
+    for (int column = 0; column < columns; ++column)
+        SetColumnWidth(column, MulDiv(int(HandleColumns(LVM_GETCOLUMNWIDTH, WPARAM(column), 0)), dpi, before));
 }
 
 // --- Sizes

@@ -44,6 +44,11 @@ LRESULT TreeView::Handle(UINT message, WPARAM wParam, LPARAM lParam)
             }
         }
         return 0;
+    case WM_DPICHANGED_AFTERPARENT:
+        if (m_ownsChecks)
+            ImageList_Destroy(std::exchange(m_stateImages, CreateCheckImages(1)));
+        TakeNewTitleFont(m_window, m_font);
+        return 0;
     case WM_SETFONT:
         m_font = wParam ? reinterpret_cast<HFONT>(wParam) : IconTitleFont();
         Measure();

@@ -3,7 +3,10 @@
 #include "bars/docking/ZynAutoHideToolBar.h"
 #include "bars/docking/ZynBarContainerManager.h"
 #include "bars/docking/ZynDockManager.h"
+#include "core/ZynStoredData.h"
+#include "core/ZynValueScope.h"
 #include "frames/ZynFrameWnd.h"
+#include "platform/host/MemoryDesktop.h"
 #include "support/Program.h"
 
 namespace
@@ -127,6 +130,36 @@ TEST_F(DockedPanesTest, AreStoredAndRestored)
     for (size_t i = 0; i < places.size(); i++)
         EXPECT_EQ(now[i], places[i]) << i << ": " << now[i].left << "," << now[i].top << "," << now[i].right << ","
                                      << now[i].bottom;
+}
+
+TEST_F(DockedPanesTest, GrowWithTheDesktopsScale)
+{
+    const auto scaleTo = [](int dpi) {
+        platform::host::Memory().SetScreens({{{0, 0, 3840, 2160}, {0, 0, 3840, 2160}, true, u"Screen"}}, dpi);
+        test::Settle();
+    };
+    const auto areScaled = [this](const std::vector<CRect>& places) {
+        for (int n : {0, 3})
+            EXPECT_NEAR(Places()[size_t(n)].Width(), 3 * places[size_t(n)].Width() / 2, 4) << n; // and sliders
+        EXPECT_NEAR(Places()[1].Height(), 3 * places[1].Height() / 2, 4);
+    };
+    scaleTo(96);
+    SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
+    const std::vector<CRect> places = Places();
+    CZynDockManager* manager = frame->GetDockManager();
+    ASSERT_TRUE(manager->SaveState(u"DockedPanesTest\\"));
+    scaleTo(144);
+    areScaled(places);
+    {
+        CZynValueScope stored(storedDpi, 96u);
+        ASSERT_TRUE(manager->LoadState(u"DockedPanesTest\\"));
+        manager->ApplyLoadedLayout();
+        test::Settle();
+        areScaled(places);
+    }
+    scaleTo(96);
+    for (size_t n = 0; n < 5; ++n)
+        EXPECT_NEAR(Places()[n].Width(), places[n].Width(), 2) << n;
 }
 
 TEST_F(DockedPanesTest, TabsHideTogetherAndComeBackTogether)
