@@ -122,6 +122,7 @@ private:
     void TidyAfterDetach();
     void SyncDetachedFrames();
     CZynMDIFrameWnd* GetCommandFrame() const;    // the detached frame that the user works in
+    HMENU GetMenuOfCommandFrame();               // null: it has the same as this one
     CZynLibraryFrame* GetMainOfDetached() const; // whom a detached frame asks; null for others
 
     std::unique_ptr<CZynMainClientAreaWnd> m_pClientArea;

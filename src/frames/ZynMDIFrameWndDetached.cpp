@@ -244,7 +244,17 @@ void CZynMDIFrameWnd::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
             (WindowOf<CZynToolBar>(clicked) || WindowOf<CZynRibbonBar>(clicked)))
             theDetachedToReactivate = other->m_hWnd;
     }
+    const HWND frame = m_hWnd;
     CZynFrameBase::OnActivate(state, wndOther, minimized);
+    if (const HMENU menu = ::IsWindow(frame) && state != WA_INACTIVE ? GetMenuOfCommandFrame() : nullptr)
+        OnUpdateFrameMenu(menu);
+}
+
+HMENU CZynMDIFrameWnd::GetMenuOfCommandFrame()
+{
+    auto* detached = m_bDetached ? nullptr : WindowOf<CZynMDIFrameWnd>(theDetachedToReactivate);
+    const HMENU menu = detached ? detached->GetMenuToShow(nullptr) : nullptr;
+    return menu == GetMenuToShow(nullptr) ? nullptr : menu;
 }
 
 BOOL CZynMDIFrameWnd::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
@@ -262,14 +272,19 @@ BOOL CZynMDIFrameWnd::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINF
 
 LRESULT CZynMDIFrameWnd::OnReactivateDetachedFrame(WPARAM, LPARAM)
 {
-    if (CWnd* frame = CWnd::FromHandlePermanent(std::exchange(theDetachedToReactivate, nullptr)))
+    CWnd* frame = CWnd::FromHandlePermanent(theDetachedToReactivate);
+    OnResetDetachedFrame(0, 0);
+    if (frame)
         frame->SetForegroundWindow();
     return 0;
 }
 
 LRESULT CZynMDIFrameWnd::OnResetDetachedFrame(WPARAM, LPARAM)
 {
+    const HMENU other = GetMenuOfCommandFrame();
     theDetachedToReactivate = nullptr;
+    if (other)
+        OnUpdateFrameMenu(nullptr);
     return 0;
 }
 

@@ -10,6 +10,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "frames/ZynWindowsDialog.h"
+#include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
 #include "resources/frames/Ids.h"
@@ -141,6 +142,41 @@ TEST_F(ZynMDIFrameWndTest, DocumentsLeaveForFramesOfTheirOwnAndComeBack)
     test::Settle();
     EXPECT_EQ(Groups(), "Ann Bob");
     EXPECT_TRUE(CZynMDIFrameWnd::GetDetachedFrames().empty());
+}
+
+TEST_F(ZynMDIFrameWndTest, TheMainMenuIsThatOfTheDetachedDocumentThatOneComesFrom)
+{
+    const auto makeMenu = [](LPCTSTR text) {
+        CMenu menu;
+        menu.CreateMenu();
+        menu.AppendMenu(MF_STRING, 5, text);
+        return menu.Detach();
+    };
+    frame->m_hMenuDefault = makeMenu(u"&File");
+    frame->SetMenu(CMenu::FromHandle(frame->m_hMenuDefault));
+    CZynMenuBar menuBar;
+    ASSERT_TRUE(menuBar.Create(frame));
+    frame->GetDockManager()->AddControlBar(&menuBar, FALSE);
+    frame->EnableDetach();
+    frame->EnableMDITabbedGroups();
+    Write(u"Ann");
+    LetterFrame* bob = Write(u"Bob");
+    bob->SetSharedMenu(makeMenu(u"&Letter"), nullptr);
+    CZynMDIFrameWnd* detached = frame->DetachChild(bob, CRect(950, 100, 1350, 500));
+    ASSERT_TRUE(detached);
+    test::Settle();
+    const auto text = [&] { return std::u16string(menuBar.GetButton(0)->m_strText); };
+    EXPECT_EQ(text(), u"&File");
+
+    detached->SetActiveWindow();
+    test::Move(menuBar.m_hWnd, 300, 5);
+    test::Press();
+    EXPECT_EQ(text(), u"&Letter");
+    test::Release();
+    Idle();
+    test::Settle();
+    EXPECT_EQ(text(), u"&File");
+    std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the bar goes
 }
 
 TEST_F(ZynMDIFrameWndTest, OpenDocumentsComeBackInTheirFramesAndGroups)
