@@ -7,7 +7,9 @@
 #include "controls/ZynCalendarLocaleScope.h"
 #include "controls/ZynDateTimeListPopup.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
+#include "core/ZynValueScope.h"
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
@@ -18,6 +20,7 @@
 IMPLEMENT_DYNAMIC(CZynDateTimeList, CZynPopupMenuBar)
 
 BEGIN_MESSAGE_MAP(CZynDateTimeList, CZynPopupMenuBar)
+ON_WM_CREATE()
 ON_WM_LBUTTONDOWN()
 ON_WM_LBUTTONDBLCLK()
 ON_WM_LBUTTONUP()
@@ -64,6 +67,15 @@ BOOL CZynDateTimeList::CreateControl(CWnd* parent, const RECT& rect, UINT id)
         SendMessage(WM_SETFONT, WPARAM(font), FALSE);
     SetWindowPos(&wndTop, rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top, SWP_NOACTIVATE);
     return TRUE;
+}
+
+int CZynDateTimeList::OnCreate(LPCREATESTRUCT createStruct)
+{
+    if (CZynPopupMenuBar::OnCreate(createStruct) == -1)
+        return -1;
+    const CZynValueScope program(SystemInfo().m_bRTL, SystemInfo().m_bRTL); // which stays as it is
+    ModifyStyleEx(WS_EX_LAYOUTRTL, 0);                                      // hours stand before minutes everywhere
+    return 0;
 }
 
 // --- Settings

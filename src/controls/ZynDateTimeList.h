@@ -64,6 +64,7 @@ public:
 protected:
     BOOL OnSetAccData(long val) override;
 
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnLButtonDown(UINT flags, CPoint point);
     afx_msg void OnLButtonDblClk(UINT flags, CPoint point) { OnLButtonDown(flags, point); }
     afx_msg void OnLButtonUp(UINT flags, CPoint point);
