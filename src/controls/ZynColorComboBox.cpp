@@ -130,7 +130,7 @@ BOOL CZynColorComboBox::DrawColorItem(CDC* dc, const RECT& itemRect, CFont* font
     CFont* oldFont = dc->SelectObject(font ? font : CZynCommonTools::GetRegularFont(window));
     CRect textRect = itemRect;
     textRect.left = squareRect.right + 2 * inset;
-    dc->DrawText(name, textRect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
+    dc->DrawText(name, textRect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS | DT_NOCLIP);
     const BOOL fits = dc->GetTextExtent(name).cx <= textRect.Width();
     dc->SelectObject(oldFont);
     return fits;

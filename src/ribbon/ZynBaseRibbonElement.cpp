@@ -155,7 +155,7 @@ CString CZynBaseRibbonElement::GetToolTipText()
     CString text = m_strToolTip;
     ReplaceShortcutText(text);
     const BOOL imageAlone = m_bSimplified && m_nSimplifiedType == SimplifiedImage && !IsInPopup();
-    if (text.IsEmpty() && (IsQATCopy() || imageAlone)) {
+    if (text.IsEmpty() && (IsQATCopy() || imageAlone || m_bCompact)) { // the name is not seen
         text = m_strText;
         ReplaceShortcutText(text);
         CZynCommonTools::RemoveAmpersands(text);
