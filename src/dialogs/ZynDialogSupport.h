@@ -67,7 +67,7 @@ public:
             return result;
         const HWND owner = m_pOwner->m_hWnd;
         result = next(message, wParam, lParam);
-        if (::IsWindow(owner))
+        if (message != WM_NCDESTROY && ::IsWindow(owner)) // with its last message the owner may delete itself
             AfterMessage(message, wParam, lParam, result);
         return result;
     }
