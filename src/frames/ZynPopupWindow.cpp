@@ -653,10 +653,10 @@ LRESULT CZynPopupWindow::OnDpiChanged(WPARAM wParam, LPARAM lParam)
         return 0;
     StopAnimation();
     const UINT old = UINT(m_nDpi), fresh = HIWORD(wParam);
-    CSize size = m_pDialog->GetOptimalSize();
-    if (size == CSize(0, 0))
-        size = CSize(CZynCommonTools::ScaleByDpiRatio(m_sizeDialog.cx, old, fresh),
-                     CZynCommonTools::ScaleByDpiRatio(m_sizeDialog.cy, old, fresh));
+    SystemInfo().EnsureDpiMetrics(fresh);
+    const CSize wanted = m_pDialog->GetOptimalSize(), before = wanted == CSize(0, 0) ? m_sizeDialog : wanted;
+    const CSize size(CZynCommonTools::ScaleByDpiRatio(before.cx, old, fresh),
+                     CZynCommonTools::ScaleByDpiRatio(before.cy, old, fresh));
     UpdateMetrics();
     if (lParam)
         m_rectWindow = CRect(CRect(reinterpret_cast<const RECT*>(lParam)).TopLeft(), m_rectWindow.Size());

@@ -219,9 +219,16 @@ void CZynVisualContainer::OnDrawRubberBand(CZynGraphicsManager* manager, const C
     manager->DrawRectangle(rect, m_brSelectionOutline);
 }
 
+// Then the theme's border is that of the view, and a second one would be too many.
+static BOOL StandsInBorder(const CWnd* window)
+{
+    const CView* view = AfxGetSafeHwnd(window) ? DYNAMIC_DOWNCAST(CView, window->GetParent()) : nullptr;
+    return view && CZynCommonTools::GetBorderType(view) != 0;
+}
+
 void CZynVisualContainer::OnDrawBorder(CZynGraphicsManager* manager)
 {
-    if (m_brOutline.IsFullyEmpty())
+    if (m_brOutline.IsFullyEmpty() || (m_bVisualManagerColors && StandsInBorder(m_pOwnerWnd)))
         return;
     CZynRect rect = m_rect;
     if (manager->GetKind() != ZynGraphicsGDI) {
@@ -263,7 +270,8 @@ void CZynVisualContainer::OnNcPaint(CZynGraphicsManager* manager, const CZynRect
             manager->FillRectangle(gap, m_brFill.IsFullyEmpty() ? ground : m_brFill);
         }
     }
-    manager->DrawRectangle(frame, m_brOutline.IsFullyEmpty() ? ground : m_brOutline);
+    const BOOL isPlain = m_brOutline.IsFullyEmpty() || (m_bVisualManagerColors && StandsInBorder(m_pOwnerWnd));
+    manager->DrawRectangle(frame, !isPlain ? m_brOutline : m_brFill.IsFullyEmpty() ? ground : m_brFill);
     OriginScope client(manager, {-1, -1}); // the bars stand in client coordinates, one pixel inside the frame
     DrawScrollBars(manager, {-1, windowRect.right, -1, windowRect.bottom});
 }
