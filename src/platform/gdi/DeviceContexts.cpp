@@ -185,6 +185,12 @@ Painting::Painting(DeviceContext& dc, const RECT& area) : m_dc(dc)
         auto first = std::partition_point(m_clip.begin(), m_clip.end(),
                                           [&](const RECT& rect) { return rect.bottom <= m_area.top; });
         m_clip = m_clip.subspan(size_t(first - m_clip.begin()));
+        if (m_clip.size() == 1) // the area is all that is asked then
+            m_area = Cut(m_area, m_clip.front());
+        if (m_area.left >= m_area.right || m_area.top >= m_area.bottom) {
+            m_area = {};
+            return;
+        }
     }
     if (dc.IsMirrored()) {
         m_stride = m_area.right - m_area.left;

@@ -175,4 +175,11 @@ TEST(ShapesTest, DrawWithinTheClipOnly)
     EXPECT_EQ(canvas.Text(), "#####/##.##/RR.RR/");
     EXPECT_EQ(SetPixel(canvas.dc, 2, 2, Red), CLR_INVALID);
     EXPECT_EQ(GetPixel(canvas.dc, 1, 1), White);
+
+    // The last rows of a clip can be one rectangle, though the clip as a whole isn't.
+    Canvas corner(4, 3);
+    ExcludeClipRect(corner.dc, 1, 1, 4, 3);
+    RECT lastRow{0, 2, 4, 3};
+    FillRect(corner.dc, &lastRow, HBRUSH(GetStockObject(WHITE_BRUSH)));
+    EXPECT_EQ(corner.Text(), "..../..../#.../");
 }
