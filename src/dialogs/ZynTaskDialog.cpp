@@ -4,6 +4,7 @@
 
 #include "core/ZynClipboard.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynPaintDC.h"
@@ -32,6 +33,7 @@ IMPLEMENT_DYNAMIC(CZynTaskDialog, CZynScrollDialog)
 
 BEGIN_MESSAGE_MAP(CZynTaskDialog, CZynScrollDialog)
 ON_WM_PAINT()
+ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynTaskDialog::OnChangeVisualManager)
 END_MESSAGE_MAP()
 
 CZynTaskDialog::CZynTaskDialog(LPCTSTR content, LPCTSTR mainInstruction, LPCTSTR title, int commonButtons, int flags,
@@ -299,6 +301,13 @@ int CZynTaskDialog::PlaceItems(Kind kind, int x, int y, int width)
         y += height + gap;
     }
     return y;
+}
+
+LRESULT CZynTaskDialog::OnChangeVisualManager(WPARAM, LPARAM)
+{
+    const LRESULT result = Default();
+    m_MainInstruction.ctrl.m_clrText = CZynVisualManager::GetInstance()->GetMainInstructionColor(this);
+    return result;
 }
 
 void CZynTaskDialog::RecalcLayout()

@@ -130,6 +130,7 @@ private:
     void LoadIcons();
     BOOL HasProgress() const { return (m_nFlags & (TDF_SHOW_PROGRESS_BAR | TDF_SHOW_MARQUEE_PROGRESS_BAR)) != 0; }
     afx_msg void OnPaint();
+    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
     CString m_strTitle;

@@ -115,7 +115,8 @@ COLORREF CZynVisualManager2013::GetGridGroupRowTextColor(CZynGridCtrl* grid, BOO
         return SystemInfo().m_clrBarShadow;
     if (!selected)
         return SystemInfo().m_clrBarText;
-    return grid->HasGridFocus() ? Painter::ContrastingGray(m_clrAccentHot) : m_clrAccentText;
+    return grid->HasGridFocus() ? ReadableColor(Painter::ContrastingGray(m_clrAccentHot), m_clrAccentHot)
+                                : m_clrAccentText;
 }
 
 BOOL CZynVisualManager2013::UseGridClassicLook()
@@ -150,7 +151,7 @@ COLORREF CZynVisualManager2013::FillGridItemSelection(CZynGridCtrl* grid, CDC* d
         return m_clrAccentText;
     }
     Fill(dc, rect, m_clrAccentHot);
-    return Painter::ContrastingGray(m_clrAccentHot);
+    return ReadableColor(Painter::ContrastingGray(m_clrAccentHot), m_clrAccentHot);
 }
 
 COLORREF CZynVisualManager2013::GetGridLineStyleColor(CZynGridCtrl* grid)

@@ -701,7 +701,8 @@ COLORREF CZynVisualManagerVS2012::GetComboTextColor(CZynToolbarComboBoxButton* b
 {
     if (IsLowColor())
         return Base::GetComboTextColor(button, disabled, hot, dropped);
-    return disabled ? m_clrTextDisabled : SystemInfo().m_clrBarText;
+    return disabled ? ReadableColor(m_clrTextDisabled, SystemInfo().m_clrBarFace, DisabledContrast)
+                    : SystemInfo().m_clrBarText;
 }
 
 HBRUSH CZynVisualManagerVS2012::GetEditCtlColors(CWnd* control, COLORREF& text, COLORREF& back)

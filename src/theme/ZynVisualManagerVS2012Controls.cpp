@@ -254,7 +254,9 @@ COLORREF CZynVisualManagerVS2012::GetEditTextColor(CWnd* edit)
 {
     if (IsLowColor())
         return Base::GetEditTextColor(edit);
-    return IsDisabled(edit) ? m_clrTextDisabled : SystemInfo().m_clrBarText;
+    if (!IsDisabled(edit))
+        return SystemInfo().m_clrBarText;
+    return ReadableColor(m_clrTextDisabled, BrushColor(GetEditBackBrush(edit)), DisabledContrast);
 }
 
 void CZynVisualManagerVS2012::GetEditPromptAndLinkColors(COLORREF& prompt, COLORREF& link)
