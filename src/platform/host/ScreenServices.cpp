@@ -13,6 +13,7 @@
 #include <QGuiApplication>
 #include <QMimeData>
 #include <QPalette>
+#include <QPixmap>
 #include <QProcess>
 #include <QScreen>
 #include <QStandardPaths>
@@ -424,6 +425,12 @@ int ScreenDesktop::RunDrag(const std::vector<DataItem>& items, int allowed, cons
     }
     auto* drag = new QDrag(&m_context); // deletes itself
     drag->setMimeData(ToQt(offered));
+    // Without a picture the toolkit draws a speck beside the cursor. This one lies beneath its tip.
+    QImage speck(2, 2, QImage::Format_ARGB32);
+    speck.fill(Qt::transparent);
+    speck.setPixelColor(1, 1, Qt::black);
+    drag->setPixmap(QPixmap::fromImage(speck));
+    drag->setHotSpot({1, 1});
     m_dropTaken.reset();
     // Whoever wants more than a copy holds a key.
     int effect = int(drag->exec(Qt::DropActions(allowed), allowed & DragCopy ? Qt::CopyAction : Qt::MoveAction));
