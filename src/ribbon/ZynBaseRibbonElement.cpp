@@ -150,7 +150,7 @@ void CZynBaseRibbonElement::UpdateTooltipInfo()
 
 CString CZynBaseRibbonElement::GetToolTipText()
 {
-    if (IsDroppedDown())
+    if (IsDroppedDown() || IsEditing())
         return CString();
     CString text = m_strToolTip;
     ReplaceShortcutText(text);

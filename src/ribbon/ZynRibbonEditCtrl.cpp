@@ -10,6 +10,7 @@
 #include "drawing/ZynSelectors.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonPanel.h"
+#include "ribbon/ZynRibbonPanelMenuBar.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNAMIC(CZynRibbonEditCtrl, CRichEditCtrl)
@@ -404,6 +405,10 @@ void CZynRibbonEditCtrl::OnSetFocus(CWnd* oldWindow)
     if (!::IsWindow(window))
         return;
     m_owner.m_bEditing = TRUE;
+    if (m_owner.m_pParentMenu)
+        m_owner.m_pParentMenu->PopTooltip();
+    else if (CZynRibbonBar* bar = m_owner.GetOwnerRibbonBar())
+        bar->HideToolTip();
     m_bSendOnKillFocus = TRUE;
     m_strBefore = m_owner.m_strEditText;
     if (!m_owner.m_bKeepAccelerators && !(GetStyle() & ES_READONLY))
