@@ -353,6 +353,8 @@ void CZynInfoBoxImpl::DoDraw(CRect& boxRect, CDC* dc, const CRect& boundsRect, c
     m_bCutOff = FALSE;
     m_rectExpander.SetRectEmpty();
     m_rectLink.SetRectEmpty();
+    if (!CZynCommonTools::ValidateFont(m_hFont)) // its owner has deleted it
+        ResetFonts();
     FollowPrinter(dc);
 
     int saved = dc->SaveDC();
