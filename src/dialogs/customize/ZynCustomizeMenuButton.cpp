@@ -7,6 +7,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
+#include "core/ZynValueScope.h"
 #include "dialogs/customize/CommandCatalogue.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynPopupMenu.h"
@@ -210,8 +211,17 @@ void CZynCustomizeMenuButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*
 
 void CZynCustomizeMenuButton::DrawCheckArea(CDC* dc, const CRect& rect, BOOL highlight)
 {
-    if (m_bShown)
-        CZynVisualManager::GetInstance()->DrawMenuCheckMark(dc, this, rect, highlight, FALSE);
+    if (!m_bShown)
+        return;
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    if (theme->UseClassicCustomizeLook() && !theme->IsMenuCheckAreaSkinned() && !SystemInfo().IsHighContrastMode()) {
+        CRect box = rect;
+        box.DeflateRect(1, 1);
+        const CZynValueScope checked(m_nStyle, m_nStyle | Checked);
+        theme->DrawMenuImageFrame(dc, this, box, Marked);
+        theme->DrawMenuImageBorder(dc, this, box, Marked);
+    }
+    theme->DrawMenuCheckMark(dc, this, rect, highlight, FALSE);
 }
 
 BOOL CZynCustomizeMenuButton::FillAccessibilityData(CWnd* window, CZynAccessibilityData& data)
