@@ -109,6 +109,10 @@ void CZynVisualManager2007::FillFrameGround(CDC* dc, CWnd* bar, CRect rect, BOOL
 void CZynVisualManager2007::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip,
                                               BOOL nonClient)
 {
+    if (IsSkinned() && IsPlain(bar) && IsA(bar, "CZynRibbonBar")) {
+        dc->FillRect(clip.IsRectEmpty() ? client : clip, &m_brDialogBack);
+        return;
+    }
     if (!IsSkinned() || !bar || IsPlain(bar) || IsA(bar, "CZynCalendarBar")) {
         Base::DrawBarBackground(dc, bar, client, clip, nonClient);
         return;

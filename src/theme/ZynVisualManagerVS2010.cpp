@@ -205,7 +205,9 @@ void CZynVisualManagerVS2010::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar
     const CRect rect = clip.IsRectEmpty() ? client : clip;
     auto* menu = DYNAMIC_DOWNCAST(CZynPopupMenuBar, bar);
     const bool palette = IsA(bar, "CZynColorBar") || IsA(bar, "CZynCalculator") || IsA(bar, "CZynCalendarBar");
-    if (IsLowColor() || palette || !bar || bar->UsesDialogColors()) {
+    if (!IsLowColor() && bar && bar->UsesDialogColors() && IsA(bar, "CZynRibbonBar")) {
+        ::FillRect(dc->GetSafeHdc(), rect, GetDialogBackBrush(bar->GetParent()));
+    } else if (IsLowColor() || palette || !bar || bar->UsesDialogColors()) {
         CZynVisualManagerVS2008::DrawBarBackground(dc, bar, client, clip, nonClient);
     } else if (IsA(bar, "CZynMenuBar")) {
         FillDown(dc, client, m_clrMenuBarGradientTop, m_clrMenuBarGradientBottom);

@@ -1,4 +1,5 @@
 #include "bars/docking/ZynDockManager.h"
+#include "dialogs/ZynDialog.h"
 #include "frames/ZynFrameWnd.h"
 #include "gallery/FramePage.h"
 #include "gallery/Gallery.h"
@@ -57,5 +58,43 @@ private:
 };
 
 gallery::Page page(u"RibbonPane", gallery::FramePage<Frame>(u"Ribbon"), 480, 360);
+
+// A ribbon at the top of a dialog.
+class Dialog : public CZynDialog
+{
+protected:
+    BOOL OnInitDialog() override
+    {
+        SetThemedLook(TRUE, TRUE);
+        CZynDialog::OnInitDialog();
+        SetWindowText(u"Ribbon in a dialog");
+        for (CWnd* child = GetWindow(GW_CHILD); child; child = GetWindow(GW_CHILD))
+            child->DestroyWindow();
+        SetWindowPos(nullptr, 8, 34, 440, 200, SWP_NOZORDER);
+        m_ribbon.Create(this);
+        for (LPCTSTR name : {u"Home", u"Insert", u"View"}) {
+            CZynRibbonPanel* panel = m_ribbon.AddCategory(name, SmallImages, LargeImages)->AddPanel(u"Clipboard");
+            panel->Add(new CZynRibbonButton(1, u"Paste", Paste, Paste));
+            panel->Add(new CZynRibbonButton(2, u"Cut", Cut));
+            panel->Add(new CZynRibbonButton(3, u"Copy", Copy));
+        }
+        m_ribbon.ForceRecalcLayout();
+        return TRUE;
+    }
+
+private:
+    CZynRibbonBar m_ribbon;
+};
+
+gallery::Page dialog(
+    u"RibbonDialog",
+    [](HWND window) {
+        auto* dialog = new Dialog;
+        CWnd* page = CWnd::FromHandle(window);
+        dialog->Create(910, page);
+        dialog->ShowWindow(SW_SHOW);
+        gallery::ShowOver(*page, *dialog);
+    },
+    620, 340);
 
 }
