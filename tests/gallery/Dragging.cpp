@@ -51,11 +51,15 @@ public:
     }
     DROPEFFECT OnDragOver(CWnd*, COleDataObject*, DWORD keys, CPoint point) override
     {
-        return point.y < Middle ? DROPEFFECT_NONE : keys & MK_SHIFT ? DROPEFFECT_MOVE : DROPEFFECT_COPY;
+        if (point.y < Middle)
+            return DROPEFFECT_NONE;
+        return !(keys & MK_SHIFT) ? DROPEFFECT_COPY : keys & MK_CONTROL ? DROPEFFECT_LINK : DROPEFFECT_MOVE;
     }
     BOOL OnDrop(CWnd*, COleDataObject* data, DROPEFFECT effect, CPoint) override
     {
-        m_text = effect == DROPEFFECT_MOVE ? u"Moved here:\n" : u"Copied here:\n";
+        m_text = effect == DROPEFFECT_MOVE   ? u"Moved here:\n"
+                 : effect == DROPEFFECT_LINK ? u"Linked here:\n"
+                                             : u"Copied here:\n";
         for (const Source& source : sources)
             if (HGLOBAL memory = data->GetGlobalData(source.format())) {
                 m_text += CString(source.label) + u": " + Describe(source.format(), memory) + u"\n";
@@ -90,7 +94,7 @@ protected:
             if (RectOf(index).PtInRect(point)) {
                 COleDataSource source;
                 source.CacheGlobalData(sources[index].format(), sources[index].data());
-                source.DoDragDrop(DROPEFFECT_COPY);
+                source.DoDragDrop(DROPEFFECT_COPY | DROPEFFECT_LINK);
             }
     }
     DECLARE_MESSAGE_MAP()
