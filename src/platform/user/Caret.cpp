@@ -60,6 +60,12 @@ RECT PlaceOf(const Caret& caret, const Window& window) // on the screen
     return Moved(InLayoutOf(window, place), ClientOrigin(window));
 }
 
+// The desktop shows a maximized window without its border.
+RECT FromNative(const TopLevel& top, const RECT& onScreen)
+{
+    return Moved(onScreen, -top.native.rect.left, -top.native.rect.top);
+}
+
 // Input methods show their lists beside the text.
 void TellInputMethod()
 {
@@ -67,9 +73,9 @@ void TellInputMethod()
     Window* window = WindowOf(caret.window);
     if (!window || !TopLevelOf(*window).top->id)
         return;
-    POINT origin = WindowOrigin(TopLevelOf(*window));
-    caret.told = TopLevelOf(*window).top->id;
-    host::SetInputRect(caret.told, Moved(PlaceOf(caret, *window), -origin.x, -origin.y));
+    const TopLevel& top = *TopLevelOf(*window).top;
+    caret.told = top.id;
+    host::SetInputRect(caret.told, FromNative(top, PlaceOf(caret, *window)));
 }
 
 // Puts the mark where it belongs, without the parts that other windows cover.
@@ -80,7 +86,6 @@ void Update()
     if (!window || caret.hidden > 0 || !caret.isOn || !IsShown(*window))
         return TakeAway();
     Window& top = TopLevelOf(*window);
-    POINT origin = WindowOrigin(top);
     const RECT onScreen = PlaceOf(caret, *window);
     Region visible = VisibleRegion(*window, DCX_CLIPCHILDREN | DCX_CLIPSIBLINGS) & Region(onScreen);
     if (caret.host && caret.host != top.top->id)
@@ -99,8 +104,7 @@ void Update()
         TellInputMethod();
     caret.host = top.top->id;
     PresentWindow(top, false); // the text that was typed and the mark behind it appear together
-    host::SetOverlay(caret.host, Moved(onScreen, -origin.x, -origin.y),
-                     {mask.data(), caret.width, caret.width, caret.height});
+    host::SetOverlay(caret.host, FromNative(*top.top, onScreen), {mask.data(), caret.width, caret.width, caret.height});
 }
 
 void Blink(HWND, UINT, UINT_PTR, DWORD)

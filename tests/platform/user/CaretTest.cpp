@@ -101,6 +101,23 @@ TEST_F(CaretTest, MovesWithWhatIsScrolled)
     EXPECT_EQ(place.y, 25);
 }
 
+TEST_F(CaretTest, StaysAtItsPlaceInAMaximizedWindow)
+{
+    test::TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {50, 50, 250, 200});
+    test::TestWindow page(WS_CHILD | WS_VISIBLE, {0, 0, 100, 50}, frame);
+    ShowWindow(frame, SW_MAXIMIZE); // its border lies outside the screen
+    test::Settle();
+    CreateCaret(page, nullptr, 2, 10);
+    SetCaretPos(20, 30);
+    ShowCaret(page);
+    POINT place{20, 30};
+    ClientToScreen(page, &place);
+    const auto picture = test::TakeArea({place.x - 1, place.y - 1, place.x + 1, place.y + 1});
+    EXPECT_EQ(picture.At(0, 1), RGB(255, 255, 255));
+    EXPECT_EQ(picture.At(1, 0), RGB(255, 255, 255));
+    EXPECT_EQ(picture.At(1, 1), RGB(0, 0, 0));
+}
+
 TEST_F(CaretTest, AnUnfinishedWordStaysInItsField)
 {
     test::TestWindow first(WS_CHILD | WS_VISIBLE, {0, 0, 100, 20}, m_window),
