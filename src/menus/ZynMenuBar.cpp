@@ -34,7 +34,10 @@ CZynMenuBar::CZynMenuBar() : m_pMenuButtonClass(RUNTIME_CLASS(CZynToolbarMenuBut
     SetExclusiveRow(); // it is as long as its row
 }
 
-CZynMenuBar::~CZynMenuBar() = default;
+CZynMenuBar::~CZynMenuBar()
+{
+    DestroyWindow(); // while it can still tell its frame
+}
 
 BOOL CZynMenuBar::Create(CWnd* frame, DWORD style, UINT id)
 {

@@ -478,3 +478,21 @@ TEST_F(ZynMDIFrameWndTest, TheProgramsOwnKeysSwitchDocumentsToo)
     test::Pass(50);
     EXPECT_EQ(Active(), "Bob");
 }
+
+TEST_F(ZynMDIFrameWndTest, NothingOfAMaximizedDocumentStaysOnTheScreen)
+{
+    CZynMenuBar menuBar;
+    menuBar.Create(frame);
+    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    menuBar.EnableDocking(CBRS_ALIGN_ANY);
+    frame->GetDockManager()->DockControlBar(&menuBar);
+    for (int i = 0; i < 4; i++)
+        letters->OpenDocumentFile(nullptr);
+    CWnd* last = frame->MDIGetActive();
+    frame->MDIMaximize(last);
+    test::Settle();
+    last->SendMessage(WM_SYSCOMMAND, SC_RESTORE);
+    const test::Picture seen = test::TakeWindow(frame->m_hWnd);
+    frame->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
+    EXPECT_EQ(test::Differences(seen, test::TakeWindow(frame->m_hWnd)), 0);
+}

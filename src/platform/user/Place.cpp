@@ -131,6 +131,10 @@ Region KeepPicture(Window& window, const Before& before, const Region& visible, 
                   before.client.left + std::min(Width(before.client), Width(window.client)),
                   before.client.top + std::min(Height(before.client), Height(window.client))};
         from = before.visible & Region(Moved(kept, parent));
+        // What waits to be painted is known by its distance from the frame, which the client area leaves.
+        Region stale = window.damage.Area();
+        stale.Offset(before.rect.left + parent.x, before.rect.top + parent.y);
+        from -= stale;
     }
 
     // A top-level window takes its image along.
@@ -518,7 +522,8 @@ POINT MinimizedPlace(const Window& window, SIZE size)
         RECT rect = InLayoutOf(*window.parent, RECT{corner.x, corner.y, corner.x + size.cx, corner.y + size.cy});
         bool isTaken = false;
         for (Window* each = window.parent->firstChild; each; each = each->next)
-            isTaken |= each != &window && each->style & WS_MINIMIZE && each->style & WS_VISIBLE && Touch(each->rect, rect);
+            isTaken |=
+                each != &window && each->style & WS_MINIMIZE && each->style & WS_VISIBLE && Touch(each->rect, rect);
         if (!isTaken)
             return {rect.left, rect.top};
     }
