@@ -347,7 +347,10 @@ void CZynWebView2Ctrl::Navigate(LPCTSTR address)
     if (complete.IsEmpty())
         return;
     if (complete.Left(6) != u"about:" && complete.Find(u"://") < 0) {
-        const BOOL isPath = complete.GetLength() > 1 && complete[1] == ':';
+        const BOOL isPath = complete[0] == platform::paths::Separator || complete.Mid(1, 1) == u":";
+        for (const auto& [sign, escaped] : {std::pair(u"%", u"%25"), {u"#", u"%23"}, {u"?", u"%3F"}})
+            if (isPath) // in which they mean nothing
+                complete.Replace(sign, escaped);
         complete = (isPath ? CString(u"file") : GetDefaultScheme()) + u"://" + complete;
     }
     NavigateRaw(complete);

@@ -73,10 +73,13 @@ TEST_F(ZynWebView2CtrlTest, AddressesAreCompletedAndWaitForTheBrowser)
     control.Navigate(u"early.example");
     test::WebPageRecord& page = Open();
     EXPECT_EQ(control.created, 1);
-    for (LPCTSTR address : {u"about:blank", u"https://a.example", u"C:\\page.html", u""})
+    for (LPCTSTR address : {u"about:blank", u"https://a.example", u"C:\\page.html", u"/my/page #1.html", u""})
         control.Navigate(address);
-    EXPECT_EQ(page.addresses, (std::vector<std::u16string>{u"http://early.example", u"about:blank",
-                                                           u"https://a.example", u"file://C:\\page.html"}));
+    EXPECT_EQ(page.addresses,
+              (std::vector<std::u16string>{u"http://early.example", u"about:blank", u"https://a.example",
+                                           u"file://C:\\page.html", u"file:///my/page %231.html"}));
+    control.NavigateRaw(u"a.example");
+    EXPECT_EQ(control.errors, std::vector<HRESULT>{E_INVALIDARG});
     EXPECT_EQ(page.size.cx, 300);
 }
 

@@ -68,7 +68,8 @@ TEST_F(View13Test, AWindowKnowsThePageThatOpenedIt)
     EXPECT_TRUE(WaitFor([&] { return control.GetDocumentTitle() == u"Told"; }));
 
     // What the browser itself asks is answered in any language.
-    control.ExecuteScript(u"setTimeout(() => document.title = prompt())");
+    control.ExecuteScript(u"const ask = () => { const name = prompt(); if (name) document.title = name; else "
+                          u"setTimeout(ask); }; setTimeout(ask)");
     EXPECT_TRUE(WaitFor([&] {
         control.SetFocus();
         test::Type(u"\u00f6");

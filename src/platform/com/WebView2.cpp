@@ -66,6 +66,16 @@ void Later(std::function<void()> answer)
     PostMessageW(NewsWindow(), WM_APP, 0, 0);
 }
 
+// Without one it is no address, and the browser would say nothing at all.
+bool HasScheme(std::u16string_view address)
+{
+    std::u16string_view scheme = address.substr(0, address.find(u':'));
+    return !scheme.empty() && scheme != address && std::ranges::all_of(scheme, [](char16_t unit) {
+        return ((unit | 32) >= 'a' && (unit | 32) <= 'z') || (unit >= '0' && unit <= '9') || unit == '+' ||
+               unit == '-' || unit == '.';
+    });
+}
+
 // --- Who is told
 
 template <class Handler>
@@ -136,7 +146,7 @@ public:
     HRESULT get_DocumentTitle(LPWSTR* title) override { return GiveText(title, m_title); }
     HRESULT Navigate(LPCWSTR uri) override
     {
-        if (!uri || !*uri)
+        if (!uri || !HasScheme(uri))
             return E_INVALIDARG;
         return Do([&] { m_page->Navigate(uri); });
     }
@@ -294,7 +304,11 @@ void View::OnNews(const host::WebNews& news)
         if (m_window)
             m_window->OnNews(news);
         return Tell(m_onNavigationCompleted, new NavigationCompletedArgs(news));
-    case TitleChanged: m_title = news.text; return m_onDocumentTitleChanged.Tell(this, static_cast<IUnknown*>(nullptr));
+    case TitleChanged:
+        m_title = news.text;
+        if (m_window)
+            SetWindowTextW(m_window->Handle(), m_title.c_str()); // as it is read out
+        return m_onDocumentTitleChanged.Tell(this, static_cast<IUnknown*>(nullptr));
     case WindowRequested: return OnWindowRequested(news);
     case CloseRequested: return m_onWindowCloseRequested.Tell(this, static_cast<IUnknown*>(nullptr));
     case Message: return Tell(m_onWebMessageReceived, new WebMessageReceivedArgs(news));

@@ -61,7 +61,7 @@ struct ICoreWebView2EnvironmentOptions : IUnknown {
 };
 INTERFACE_ID(ICoreWebView2EnvironmentOptions, IUnknown, "f67c4cf7-c8ac-49ea-968c-5fdcd5d7e0f6")
 
-// Neither exists here: they are off, and can't be switched on.
+// The status bar tells where the link under the mouse leads; the tools for developers open with F12.
 struct ICoreWebView2Settings : IUnknown {
     virtual HRESULT get_IsStatusBarEnabled(BOOL* enabled) = 0;
     virtual HRESULT put_IsStatusBarEnabled(BOOL enabled) = 0;

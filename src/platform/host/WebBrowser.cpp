@@ -567,6 +567,9 @@ void WebBrowser::RequestWindow(const std::shared_ptr<WebBrowserPage>& page,
 
 void WebBrowser::WindowOpenedBy(WebBrowserPage& page, const WebNews& news)
 {
+    constexpr size_t Most = 20; // a script may wish without end
+    if (m_windowWishes.size() == Most)
+        m_windowWishes.erase(m_windowWishes.begin());
     m_windowWishes.push_back({page.weak_from_this(), news});
 }
 

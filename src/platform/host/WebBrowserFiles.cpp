@@ -152,6 +152,7 @@ void WebBrowser::OfferPreview()
                  });
             return;
         }
+        save({});
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <csignal>
 #include <cstring>
 #include <fcntl.h>
 #include <linux/input-event-codes.h>
@@ -69,6 +70,24 @@ RECT Common(const RECT& a, const RECT& b)
     RECT both{};
     IntersectRect(&both, &a, &b);
     return both;
+}
+
+// Who reads may stop in the middle, for which a program is usually ended.
+ssize_t WriteQuietly(int pipe, const std::uint8_t* bytes, size_t count)
+{
+    sigset_t broken, old;
+    sigemptyset(&broken);
+    sigaddset(&broken, SIGPIPE);
+    pthread_sigmask(SIG_BLOCK, &broken, &old);
+    ssize_t written = write(pipe, bytes, count);
+    int error = errno;
+    if (written < 0 && error == EPIPE) {
+        timespec now{};
+        sigtimedwait(&broken, nullptr, &now);
+    }
+    pthread_sigmask(SIG_SETMASK, &old, nullptr);
+    errno = error;
+    return written;
 }
 
 std::uint32_t NextSerial(wl_display* display)
@@ -155,8 +174,8 @@ struct WebScreen::Transfer {
     {
         std::uint8_t part[16384];
         while (true) {
-            ssize_t count =
-                isReading ? read(pipe, part, sizeof part) : write(pipe, bytes.data() + done, bytes.size() - done);
+            ssize_t count = isReading ? read(pipe, part, sizeof part)
+                                      : WriteQuietly(pipe, bytes.data() + done, bytes.size() - done);
             if (count < 0)
                 return errno == EAGAIN || errno == EINTR;
             if (isReading && count)
@@ -376,8 +395,10 @@ void WebScreen::Commit(Surface& surface)
     } else if ((surface.window || surface.popup) && !surface.isConfigured) {
         Configure(surface);
     }
-    if (!surface.frames.empty() && surface.isVisible)
-        wl_event_source_timer_update(m_frameTimer, FrameMilliseconds);
+    if (!surface.frames.empty() && surface.isVisible) {
+        int since = int(GetTickCount() - m_lastFrames);
+        wl_event_source_timer_update(m_frameTimer, std::clamp(FrameMilliseconds - since, 1, FrameMilliseconds));
+    }
 }
 
 bool WebScreen::TakePicture(Surface& surface, RECT& changed)
@@ -425,6 +446,7 @@ bool WebScreen::TakePicture(Surface& surface, RECT& changed)
 
 void WebScreen::AnswerFrames()
 {
+    m_lastFrames = GetTickCount();
     for (size_t i = 0; i < m_surfaces.size(); ++i) {
         if (!m_surfaces[i]->isVisible)
             continue;
@@ -516,6 +538,7 @@ void WebScreen::OpenPopup(Surface& surface, Surface* parent, const Positioner& p
         return;
     surface.parent = parent->id;
     surface.scale = parent->scale;
+    TellScale(surface);
     surface.room = parent->room;
     // Anchor and gravity have the same numbers: an edge, or the corner between two.
     auto isTop = [](std::uint32_t edge) { return edge == 1 || edge == 5 || edge == 7; };
@@ -599,7 +622,13 @@ void WebScreen::OnScale(wl_resource* from, Binding&, std::string_view request, w
         return;
     auto surface = static_cast<Binding*>(wl_resource_get_user_data(reinterpret_cast<wl_resource*>(a[1].o)))->surface;
     surface->scaled = Make(from, a[0].n, &wp_fractional_scale_v1_interface, &WebScreen::OnOther, surface);
-    wp_fractional_scale_v1_send_preferred_scale(surface->scaled, std::uint32_t(std::lround(surface->scale * 120)));
+    TellScale(*surface);
+}
+
+void WebScreen::TellScale(Surface& surface)
+{
+    if (surface.scaled)
+        wp_fractional_scale_v1_send_preferred_scale(surface.scaled, std::uint32_t(std::lround(surface.scale * 120)));
 }
 
 void WebScreen::SetSize(int window, SIZE size, double scale, const RECT& room)
@@ -611,8 +640,8 @@ void WebScreen::SetSize(int window, SIZE size, double scale, const RECT& room)
     if (surface->size.cx == size.cx && surface->size.cy == size.cy && surface->scale == scale)
         return;
     surface->size = size;
-    if (std::exchange(surface->scale, scale) != scale && surface->scaled)
-        wp_fractional_scale_v1_send_preferred_scale(surface->scaled, std::uint32_t(std::lround(scale * 120)));
+    if (std::exchange(surface->scale, scale) != scale)
+        TellScale(*surface);
     if (surface->isConfigured)
         Configure(*surface);
     Flush();
@@ -844,6 +873,8 @@ void WebScreen::OnDataDevice(wl_resource*, Binding&, std::string_view request, w
 // What was copied in a page is read at once and belongs to the desktop then, so that it outlives the page.
 void WebScreen::TakeCopied(wl_resource* source)
 {
+    if (!m_focus) // nobody works in it
+        return wl_data_source_send_cancelled(source);
     std::erase_if(m_transfers, [](auto& transfer) { return transfer->isReading; });
     if (m_copied)
         wl_data_source_send_cancelled(m_copied);

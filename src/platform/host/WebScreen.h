@@ -89,6 +89,7 @@ private:
     void Commit(Surface& surface);
     bool TakePicture(Surface& surface, RECT& changed);
     void Configure(Surface& surface);
+    void TellScale(Surface& surface);
     void SetHeld(int held);
     void OpenPopup(Surface& surface, Surface* parent, const Positioner& place);
     void Close(Surface& surface);
@@ -106,6 +107,7 @@ private:
     wl_display* m_display;
     wl_client* m_client = nullptr;
     wl_event_source* m_frameTimer = nullptr;
+    std::uint32_t m_lastFrames = 0; // when it ran out
     std::vector<std::unique_ptr<Global>> m_globals;
     std::vector<std::shared_ptr<Surface>> m_surfaces;
     int m_lastId = 0;
