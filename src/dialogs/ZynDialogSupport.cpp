@@ -595,8 +595,7 @@ void CZynDialogSupport::OnDestroy()
     for (CWnd* control : m_arThemedControls)
         delete control;
     m_arThemedControls.clear();
-    if (GetActiveMenu())
-        SetActiveMenu(nullptr);
+    SetActiveMenu(nullptr);
     Theme().RemoveWindowCache(m_pOwner);
     SavePlacement();
     CZynTooltipFactory::DeleteToolTip(m_pInfoToolTip);

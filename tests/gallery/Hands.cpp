@@ -224,6 +224,11 @@ void ChangeSomeTheme(int number)
         LPARAM(theme));
 }
 
+void ScaleDesktop(int dpi)
+{
+    Memory().SetScreens(Memory().Screens(), dpi);
+}
+
 void SizeWindow(SIZE size)
 {
     HWND window = GetForegroundWindow();
@@ -239,7 +244,7 @@ void PlanDesktop()
     case 1: Add("close", [] { Memory().CloseWindowFromOutside(Memory().ActiveWindow()); }); break;
     case 2: Add("minimize", [] { Memory().MinimizeFromOutside(Memory().ActiveWindow()); }); break;
     case 3: Add("theme", [number = 1 + Below(LastTheme)] { ChangeSomeTheme(number); }); break;
-    case 4:
+    case 4: Add("scale", [dpi = 96 + 24 * Below(5)] { ScaleDesktop(dpi); }); break;
     case 5:
     case 6:
     case 7: Add("size", [size = SIZE{150 + Below(1700), 100 + Below(950)}] { SizeWindow(size); }); break;
