@@ -78,6 +78,24 @@ TEST_F(View13Test, AWindowKnowsThePageThatOpenedIt)
     }));
 }
 
+TEST_F(View13Test, APageIsUsedOnWhenItMayOpenNoWindow)
+{
+    if (platform::host::FindBrowser(u"").empty())
+        GTEST_SKIP() << "The package chromium isn't installed.";
+    UseBrowser();
+    CZynWebView2Ctrl control;
+    ASSERT_TRUE(control.Create(CRect(0, 0, 600, 300), frame, 1));
+    control.BringWindowToTop();
+    control.Navigate(u"data:text/html,<title>First ://</title>");
+    ASSERT_TRUE(WaitFor([&] { return control.GetDocumentTitle() == u"First ://"; }));
+    control.ExecuteScript(u"open(); document.title = 'Refused'; onmousedown = () => document.title = 'Pressed'");
+    ASSERT_TRUE(WaitFor([&] { return control.GetDocumentTitle() == u"Refused"; }));
+    EXPECT_TRUE(WaitFor([&] {
+        test::Click(control, 300, 150);
+        return control.GetDocumentTitle() == u"Pressed";
+    }));
+}
+
 TEST_F(View13Test, ClosedWhileItLoads)
 {
     if (platform::host::FindBrowser(u"").empty())

@@ -607,6 +607,8 @@ void WebBrowser::Close(WebBrowserPage& page)
         if (download.path.empty() && download.page.lock().get() == &page)
             SaveOffered(file, u"");
     Send({}, "Target.closeTarget", {{"targetId"_L1, page.Target()}});
+    // One that was never begun still waits; its opener would take itself for stopped, and no click any more.
+    Send(page.Session(), "Runtime.runIfWaitingForDebugger");
     std::erase_if(m_pages, [&](auto& each) { return each.get() == &page; });
 }
 
