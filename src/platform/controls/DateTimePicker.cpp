@@ -614,6 +614,12 @@ LRESULT DateTimePicker::Handle(UINT message, WPARAM wParam, LPARAM lParam)
             TypeDigit(char16_t(wParam));
         return 0;
 
+    case WM_CTLCOLORSCROLLBAR: { // the arrows; in the system's colours they have a face of their own
+        LRESULT brush = SendMessageW(Parent(), WM_CTLCOLOREDIT, wParam, reinterpret_cast<LPARAM>(m_window));
+        if (brush && brush != reinterpret_cast<LRESULT>(GetSysColorBrush(COLOR_WINDOW)))
+            return brush;
+        break;
+    }
     case WM_NOTIFY: {
         auto& notice = *reinterpret_cast<NMHDR*>(lParam);
         if (notice.hwndFrom == m_calendar) {

@@ -360,12 +360,20 @@ UpDown::Half UpDown::HalfAt(POINT point) const
 
 void UpDown::Paint(HDC dc, const RECT&)
 {
+    const HBRUSH ground = AskColors(dc, WM_CTLCOLORSCROLLBAR);
+    if (!IsAlive())
+        return;
+    const bool isColored = ground != GetSysColorBrush(COLOR_SCROLLBAR);
+    const COLORREF back = GetBkColor(dc), ink = GetTextColor(dc);
     for (Half half : {Up, Down}) {
         const Mood mood = !IsEnabled()        ? Mood::Disabled
                           : m_pressed == half ? Mood::Pressed
                           : m_hot == half     ? Mood::Hot
                                               : Mood::Normal;
-        const FaceColors colors = ButtonColors(mood, false, false);
+        FaceColors colors = ButtonColors(mood, false, false);
+        if (isColored)
+            colors = {Mix(back, ink, mood == Mood::Pressed ? 30 : mood == Mood::Hot ? 15 : 0), Mix(back, ink, 30),
+                      mood == Mood::Disabled ? Mix(back, ink, 50) : ink};
         const RECT rect = HalfRect(half);
         Fill(dc, rect, colors.face);
         Outline(dc, rect, colors.border, LineWidth());

@@ -3,6 +3,7 @@
 #include "app/ZynKeyboardManager.h"
 #include "core/LibraryText.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
 #include "drawing/ZynGlyphImages.h"
 #include "frames/ZynFrameSupport.h"
 #include "resources/ribbon/CustomizeIds.h"
@@ -13,6 +14,7 @@
 
 BEGIN_MESSAGE_MAP(CRibbonPageBase, CCustomizePageBase)
 ON_CONTROL(BN_CLICKED, IDC_RIBBON_KEYBOARD, &CRibbonPageBase::OnCustomizeKeyboard)
+ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CRibbonPageBase::OnChangeVisualManager)
 END_MESSAGE_MAP()
 
 CRibbonPageBase::CRibbonPageBase(UINT dialogTemplate, CZynRibbonBar* bar)
@@ -58,6 +60,14 @@ BOOL CRibbonPageBase::OnInitDialog()
     if (GetDlgItem(IDC_RIBBON_KEYBOARD) && (!m_bKeyboardAllowed || !GetKeyboardManager()))
         ShowControls({IDC_RIBBON_KEYBOARD_LABEL, IDC_RIBBON_KEYBOARD}, FALSE);
     return TRUE;
+}
+
+LRESULT CRibbonPageBase::OnChangeVisualManager(WPARAM, LPARAM)
+{
+    const LRESULT result = Default();
+    SetArrow(m_btnUp, CZynGlyphImages::LargeUp);
+    SetArrow(m_btnDown, CZynGlyphImages::LargeDown);
+    return result;
 }
 
 void CRibbonPageBase::OnCustomizeKeyboard()

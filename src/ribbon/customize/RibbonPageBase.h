@@ -37,6 +37,7 @@ protected:
     void DoDataExchange(CDataExchange* dx) override;
     BOOL OnInitDialog() override;
     afx_msg void OnCustomizeKeyboard();
+    LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
     void EnableMoving(BOOL up, BOOL down);
