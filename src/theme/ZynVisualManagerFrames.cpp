@@ -108,9 +108,11 @@ BOOL CZynVisualManager::IsWindowActiveCached(CWnd* window)
         return FALSE;
     if (auto state = m_windowStates.find(window->GetSafeHwnd()); state != m_windowStates.end())
         return state->second;
-    // Nobody has told this theme yet. Of document windows their parent knows.
+    // Nobody has told this theme yet. Of document windows their parent knows; a window under a dialog waits.
     const BOOL isDocument = (window->GetExStyle() & WS_EX_MDICHILD) != 0;
-    return !isDocument || HWND(::SendMessageW(::GetParent(window->m_hWnd), WM_MDIGETACTIVE, 0, 0)) == window->m_hWnd;
+    if (!isDocument)
+        return window->IsWindowEnabled();
+    return HWND(::SendMessageW(::GetParent(window->m_hWnd), WM_MDIGETACTIVE, 0, 0)) == window->m_hWnd;
 }
 
 int CZynVisualManager::GetNcBorderWidth(CWnd* window)
