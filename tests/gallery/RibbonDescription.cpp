@@ -30,8 +30,9 @@ namespace
 enum : UINT { Description = 904, SmallImages = 901, LargeImages = 902, GeneralPage = 910, InfoPage = 911 };
 
 // Commands of the text that answer here
-enum : UINT { Paste = 1000, Cut, Copy, Bold = 1004, Italic, Underline, Undo = 1013, Redo };
+enum : UINT { Paste = 1000, Cut, Copy, Bold = 1004, Italic, Underline, Table = 1008, Undo = 1013, Redo };
 enum : UINT { FontName = 1040, FontSize, TextColor, Ruler = 1060, NavigationPane = 1062, Centimetres, Inches, Points };
+enum : UINT { TableTools = 7, DeleteTable = 1080 };
 enum : UINT { Zoom = 1070, Options = 1093, Exit = 1094, ShowInfo = 1200, ShowRecent, ShowPrint, ShowShare, Close };
 
 class Letter : public CZynEditView
@@ -132,6 +133,8 @@ protected:
             edit->Paste();
         else if (id == Undo)
             edit->Undo();
+        else if (id == Table || id == DeleteTable)
+            m_ribbon.ShowContextCategories(TableTools, id == Table);
         else if (id == Zoom)
             ShowZoom();
         else if (id == Options)
