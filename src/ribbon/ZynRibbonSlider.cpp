@@ -363,7 +363,7 @@ CRect CZynRibbonSlider::GetKeyTipRect(CDC* dc, BOOL)
     const CSize size = GetKeyTipSize(dc);
     if (size == CSize(0, 0) || m_rect.IsRectEmpty())
         return CRect(0, 0, 0, 0);
-    return CRect(CPoint(m_rect.CenterPoint().x - size.cx / 2, m_rect.bottom), size);
+    return Centered(size, m_rect); // below it would seem to belong to the next row
 }
 
 // It gets the keyboard's focus.
