@@ -571,15 +571,25 @@ LRESULT CZynLightBoxDialog::WindowProc(UINT message, WPARAM wParam, LPARAM lPara
         return result;
     }
     case WM_DPICHANGED: {
+        // What doesn't fit in is cut off: the window's size doesn't tell that of the content.
+        const auto unitsAndFrame = [this] {
+            CRect units(0, 0, 400, 800);
+            MapDialogRect(units);
+            const CRect frame = GetFrameWidths();
+            return std::pair(units.Size(), CSize(frame.left + frame.right, frame.top + frame.bottom));
+        };
         m_Animation.Stop(TRUE);
-        const int before = m_nCaptionHeight;
+        const auto [oldUnits, oldFrame] = unitsAndFrame();
         const LRESULT result = CZynDialog::WindowProc(message, wParam, lParam);
-        CRect client;
-        GetClientRect(client);
-        m_nCaptionHeight = before ? GetCaptionHeight() : 0;
-        const CRect frame = GetFrameWidths();
-        m_sizeContent = client.Size() + CSize(frame.left + frame.right, frame.top + frame.bottom);
+        if (m_nCaptionHeight)
+            m_nCaptionHeight = GetCaptionHeight();
+        const auto [units, frame] = unitsAndFrame();
+        const CSize content = m_sizeContent - oldFrame;
+        m_sizeContent =
+            CSize(MulDiv(content.cx, units.cx, oldUnits.cx), MulDiv(content.cy, units.cy, oldUnits.cy)) + frame;
+        SetWindowPos(nullptr, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
         UpdateLayout(TRUE);
+        RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
         return result;
     }
     case WM_NCDESTROY: {

@@ -511,14 +511,17 @@ void CZynMessageBoxImpl::OnDpiChanged(UINT dpi)
     m_rectIcon = CRect(CPoint(CZynCommonTools::ScaleByDpiRatio(m_rectIcon.left, before, dpi),
                               CZynCommonTools::ScaleByDpiRatio(m_rectIcon.top, before, dpi)),
                        GetIconSize());
-    CRect client;
-    m_pDialog->GetClientRect(client);
-    if (!m_rectBand.IsRectEmpty())
-        m_rectBand = CRect(0, client.bottom - CZynCommonTools::ScaleByDpiRatio(m_rectBand.Height(), before, dpi),
-                           client.right, client.bottom);
     if (m_nSeparator >= 0)
         m_nSeparator = CZynCommonTools::ScaleByDpiRatio(m_nSeparator, before, dpi);
     CreateFonts();
+    CalcMetrics();
+    if (!m_rectBand.IsRectEmpty() && !m_arButtons.empty()) {
+        CRect button;
+        m_arButtons[0]->GetWindowRect(button);
+        m_pDialog->ScreenToClient(button);
+        m_rectBand.top = button.top - m_metrics.buttonMargins.top;
+        m_rectBand.bottom = button.bottom + m_metrics.buttonMargins.top;
+    }
     if (m_wndMainInstruction.m_hWnd)
         m_wndMainInstruction.SetFont(&m_fontMainInstruction);
     for (CWnd* text : {static_cast<CWnd*>(&m_wndText), static_cast<CWnd*>(&m_wndCheckBox)})

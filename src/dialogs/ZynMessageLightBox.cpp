@@ -14,6 +14,7 @@ ON_WM_ERASEBKGND()
 ON_WM_CTLCOLOR()
 ON_MESSAGE(DM_GETDEFID, &CZynMessageLightBox::OnGetDefaultId)
 ON_MESSAGE(DM_SETDEFID, &CZynMessageLightBox::OnSetDefaultId)
+ON_MESSAGE(WM_DPICHANGED, &CZynMessageLightBox::OnDpiChangedMessage)
 ON_REGISTERED_MESSAGE(ZYLM_ENABLE_TEMP_DISABLED_BTN, &CZynMessageLightBox::OnCountdownEndMessage)
 END_MESSAGE_MAP()
 
@@ -100,6 +101,14 @@ LRESULT CZynMessageLightBox::OnSetDefaultId(WPARAM wParam, LPARAM)
 {
     SetDefaultId(UINT(wParam));
     return TRUE;
+}
+
+LRESULT CZynMessageLightBox::OnDpiChangedMessage(WPARAM wParam, LPARAM)
+{
+    const LRESULT result = Default();
+    if (CZynSystemInfo::IsPerMonitorDpiAwareV2())
+        OnDpiChanged(HIWORD(wParam));
+    return result;
 }
 
 LRESULT CZynMessageLightBox::OnCountdownEndMessage(WPARAM, LPARAM)

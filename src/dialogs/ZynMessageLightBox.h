@@ -27,6 +27,7 @@ protected:
     afx_msg HBRUSH OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor);
     afx_msg LRESULT OnGetDefaultId(WPARAM, LPARAM);
     afx_msg LRESULT OnSetDefaultId(WPARAM wParam, LPARAM);
+    afx_msg LRESULT OnDpiChangedMessage(WPARAM wParam, LPARAM);
     afx_msg LRESULT OnCountdownEndMessage(WPARAM, LPARAM);
     DECLARE_MESSAGE_MAP()
 };
