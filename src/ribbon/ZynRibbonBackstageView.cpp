@@ -2,6 +2,7 @@
 
 #include "bars/docking/ZynDockManager.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
 #include "core/ZynWindowGuard.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynLibraryFrame.h"
@@ -19,6 +20,7 @@ ON_WM_DESTROY()
 ON_WM_MOUSEWHEEL()
 ON_WM_CANCELMODE()
 ON_WM_ERASEBKGND()
+ON_REGISTERED_MESSAGE(ZYLM_POSTDPICHANGED, &CZynRibbonBackstageView::OnPostedDpi)
 END_MESSAGE_MAP()
 
 CZynRibbonBackstageView::CZynRibbonBackstageView(CZynRibbonBar* bar, CZynRibbonPanel* panel)
@@ -129,6 +131,13 @@ void CZynRibbonBackstageView::AdjustLocation()
     SetWindowPos(&wndTop, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOACTIVATE);
     LayoutButtons();
     Invalidate();
+}
+
+LRESULT CZynRibbonBackstageView::OnPostedDpi(WPARAM wParam, LPARAM lParam)
+{
+    const LRESULT result = OnPostDPIChanged(wParam, lParam); // measures it as a menu
+    AdjustLocation();
+    return result;
 }
 
 // --- Input

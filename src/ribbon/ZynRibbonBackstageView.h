@@ -33,6 +33,7 @@ protected:
     afx_msg BOOL OnMouseWheel(UINT flags, short delta, CPoint point);
     afx_msg void OnCancelMode();
     afx_msg BOOL OnEraseBkgnd(CDC*) { return TRUE; }
+    afx_msg LRESULT OnPostedDpi(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:

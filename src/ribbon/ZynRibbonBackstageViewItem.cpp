@@ -95,6 +95,7 @@ BOOL CZynRibbonBackstageViewItemForm::MakePage()
     CRect rect;
     m_pPage->GetWindowRect(rect);
     m_sizePage = rect.Size();
+    m_nPageDpi = CZynCommonTools::GetDpiForWindow(m_pPage);
     return TRUE;
 }
 
@@ -112,7 +113,10 @@ int CZynRibbonBackstageViewItemForm::GetCaptionHeight() const
 CSize CZynRibbonBackstageViewItemForm::GetLargeSize(CDC*)
 {
     MakePage();
-    return CSize(m_sizePage.cx, m_sizePage.cy + (m_strCaption.IsEmpty() ? 0 : GetCaptionHeight()));
+    const UINT dpi = CZynCommonTools::GetDpiForWindow(GetParentWnd());
+    const CSize page(CZynCommonTools::ScaleByDpiRatio(m_sizePage.cx, m_nPageDpi, dpi),
+                     CZynCommonTools::ScaleByDpiRatio(m_sizePage.cy, m_nPageDpi, dpi));
+    return CSize(page.cx, page.cy + (m_strCaption.IsEmpty() ? 0 : GetCaptionHeight()));
 }
 
 void CZynRibbonBackstageViewItemForm::OnRectChanged(CDC* dc)

@@ -56,6 +56,7 @@ private:
     CWnd* m_pPage = nullptr; // owned
     BOOL m_bFailed = FALSE;  // to make it
     CSize m_sizePage = CSize(0, 0);
+    UINT m_nPageDpi = 96; // which that size is for
     CString m_strCaption;
     CRect m_rectCaption = CRect(0, 0, 0, 0);
 };
