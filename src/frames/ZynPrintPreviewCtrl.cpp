@@ -40,6 +40,7 @@ ON_WM_GETDLGCODE()
 ON_WM_SYSCOLORCHANGE()
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynPrintPreviewCtrl::OnChangeVisualManager)
 ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROBACKSTAGEMMODE, &CZynPrintPreviewCtrl::OnSetControlBackstageMode)
+ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynPrintPreviewCtrl::OnDpiChangedAfterParent)
 ON_MESSAGE(WM_PRINTCLIENT, &CZynPrintPreviewCtrl::OnPrintClient)
 END_MESSAGE_MAP()
 
@@ -158,12 +159,7 @@ BOOL CZynPrintPreviewCtrl::PreparePreview()
     CPoint paper;
     ::Escape(printer, GETPHYSPAGESIZE, 0, nullptr, &paper);
     m_PaperSize = CSize(paper);
-    m_dRatioX = m_dRatioY = 1;
-    if (!UsesPrinterScale()) {
-        const double dpi = ::GetDpiForWindow(m_hWnd);
-        m_dRatioX = m_PrinterDC.GetDeviceCaps(LOGPIXELSX) / dpi;
-        m_dRatioY = m_PrinterDC.GetDeviceCaps(LOGPIXELSY) / dpi;
-    }
+    CalcRatio();
     m_pPreviewDC->SetAttribDC(printer);
     view->OnBeginPrinting(m_pPreviewDC, m_pInfo);
     m_nCurrentPage = std::max<int>(1, int(m_pInfo->m_nCurPage));
@@ -174,6 +170,26 @@ BOOL CZynPrintPreviewCtrl::PreparePreview()
     RecalcLayout(TRUE);
     SetCurrentPage(m_nCurrentPage, FALSE);
     return TRUE;
+}
+
+void CZynPrintPreviewCtrl::CalcRatio()
+{
+    m_dRatioX = m_dRatioY = 1;
+    if (UsesPrinterScale())
+        return;
+    const double dpi = ::GetDpiForWindow(m_hWnd);
+    m_dRatioX = m_PrinterDC.GetDeviceCaps(LOGPIXELSX) / dpi;
+    m_dRatioY = m_PrinterDC.GetDeviceCaps(LOGPIXELSY) / dpi;
+}
+
+LRESULT CZynPrintPreviewCtrl::OnDpiChangedAfterParent(WPARAM, LPARAM)
+{
+    if (IsPrepared()) {
+        CalcRatio();
+        RecalcLayout(TRUE);
+        RedrawPreview();
+    }
+    return Default();
 }
 
 // Draws them one by one, small, until there is none.

@@ -79,6 +79,7 @@ protected:
     afx_msg UINT OnGetDlgCode() { return DLGC_WANTARROWS; }
     afx_msg void OnSysColorChange();
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetControlBackstageMode(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
@@ -94,6 +95,7 @@ private:
 
     CView* GetLiveView() const; // null when its window is gone
     void ReleasePreview();
+    void CalcRatio();
     void CountPages();
     BOOL IsRangeKnown() const;
     void RecalcLayout(BOOL updateScrollBars);
