@@ -810,6 +810,12 @@ COLORREF CZynVisualManagerCarbon::DrawRibbonPanelBackground(CDC* dc, CZynRibbonP
     return m_style.ribbonButton.normal;
 }
 
+int CZynVisualManagerCarbon::GetToolbarImageEffect(CZynToolbarButton* button, BOOL hot)
+{
+    const bool marked = hot || (button->IsChecked() && !IsA(button->m_pWndParent, "CZynPopupMenuBar"));
+    return IsDarkTheme() && marked ? int(CZynImageStrip::SvgInverted) : Base::GetToolbarImageEffect(button, hot);
+}
+
 COLORREF CZynVisualManagerCarbon::GetTabCtrlBackColor(CZynTabCtrl* tabs)
 {
     const bool isOwn = tabs && tabs->m_bParentBackground;

@@ -97,6 +97,7 @@ public:
     COLORREF DrawCustomizeSelectionFrame(CDC* dc, CRect rect, BOOL selected) override;
     COLORREF DrawRibbonPanelBackground(CDC* dc, CZynRibbonPanel* panel, CRect rect) override;
     COLORREF GetTabCtrlBackColor(CZynTabCtrl* tabs) override;
+    int GetToolbarImageEffect(CZynToolbarButton* button, BOOL hot) override;
     void DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs) override;
     void GetTabColors(CZynBaseTabWnd* tabs, COLORREF& shadow, COLORREF& text, COLORREF& highlight, COLORREF& face,
                       COLORREF& darkShadow, COLORREF& light, CBrush*& faceBrush, CBrush*& darkBrush) override;
