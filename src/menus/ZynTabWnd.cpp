@@ -215,8 +215,11 @@ void CZynTabWnd::SetTabWidthLimits(int min, int max)
 void CZynTabWnd::SetDocumentAreaFocused(BOOL focused)
 {
     m_bDocumentAreaFocused = focused;
-    if (GetSafeHwnd() && (focused || ClearSelection() == 0))
-        RedrawTabStrip();
+    if (!GetSafeHwnd())
+        return;
+    if (!focused)
+        ClearSelection();
+    Invalidate(FALSE); // the frame around the documents changes its colour with the tabs
 }
 
 BOOL CZynTabWnd::SetImageList(UINT resourceId, int cx, COLORREF transparentColor)
