@@ -6,6 +6,7 @@
 
 #include "core/ZynMessages.h"
 #include "graphics/GeometryMath.h"
+#include "theme/ZynVisualManager.h"
 #include "visual/ZynVisualContainer.h"
 #include "visual/gauges/ReadableBrush.h"
 
@@ -184,8 +185,15 @@ void CZynCircularProgressIndicatorImpl::OnColorsChanged()
 {
     m_colors.brushes[CZynGaugeColors::Face] = m_ringColors.fill;
     m_colors.brushes[CZynGaugeColors::FrameOutline] = m_ringColors.frameOutline;
-    GetValueText().SetTextBrush(m_ringColors.value);
-    GetLabelText().SetTextBrush(m_ringColors.label);
+    CZynBrush value = m_ringColors.value, label = m_ringColors.label;
+    if (m_colors.fromVisualManager && m_ringColors.fill.IsFullyEmpty()) { // on the container's ground
+        LOGBRUSH ground{};
+        ::GetObjectW(CZynVisualManager::GetInstance()->GetDialogBackBrush(nullptr), sizeof ground, &ground);
+        KeepReadable(value, ground.lbColor, LargeTextContrast);
+        KeepReadable(label, ground.lbColor);
+    }
+    GetValueText().SetTextBrush(value);
+    GetLabelText().SetTextBrush(label);
     UpdateValueText();
 }
 
