@@ -324,6 +324,7 @@ void WebBrowserPage::OnNavigated(const QJsonObject& frame)
                             : frame["url"_L1].toString() + frame["urlFragment"_L1].toString();
     m_navigation.isCommitted = true;
     m_isCrashed = false;
+    Tell(WebNewsType::LinkHovered); // it went with its page
     std::uint64_t navigation = m_navigation.id;
     Tell({.type = WebNewsType::SourceChanged, .address = m_address.toStdU16String(), .newDocument = true});
     Tell({.type = WebNewsType::ContentLoading, .navigation = navigation, .errorPage = isErrorPage});
