@@ -789,7 +789,7 @@ void CZynRibbonPanel::Highlight(BOOL on, CPoint point)
         const WeakRef<CZynBaseRibbonElement> old = std::exchange(m_pHighlighted, nullptr);
         old->m_bHighlighted = FALSE;
         old->OnHighlight(FALSE);
-        if (m_bMenuMode && old && old->IsFocused()) {
+        if ((m_bMenuMode || IsBackstageViewPanel()) && old && old->IsFocused()) {
             old->m_bFocused = FALSE;
             old->OnSetFocus(FALSE);
             passFocus = TRUE;

@@ -127,6 +127,11 @@ BOOL CZynRibbonUndoButton::ShowPopupMenu()
     CZynRibbonBar* bar = GetOwnerRibbonBar();
     if (IsDisabled() || !AfxGetSafeHwnd(bar))
         return FALSE;
+    if (auto* original = DYNAMIC_DOWNCAST(CZynRibbonUndoButton, GetOriginal())) {
+        RemoveAllActions(); // they were copied when the toolbar was made
+        for (INT_PTR i = 0; i < original->m_arActions.GetSize(); i++)
+            AddAction(original->m_arActions[i]);
+    }
     const WeakRef<CZynRibbonUndoButton> self(this);
     CZynBaseRibbonElement::ShowPopupMenu(); // the application lists its actions now
     if (!self)

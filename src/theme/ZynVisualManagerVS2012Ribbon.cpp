@@ -484,7 +484,7 @@ COLORREF CZynVisualManagerVS2012::FillBackstageButton(CDC* dc, CZynRibbonButton*
     const COLORREF ground = dc->GetPixel(rect.left + 1, rect.top + 1);
     const BOOL dark = Painter::IsDarkColor(ground);
     if (IsLit(button))
-        Fill(dc, rect, dark ? Painter::LighterColor(ground, 0.15) : Painter::DarkerColor(ground, 0.07));
+        Fill(dc, rect, dark ? Painter::BlendColors(RGB(255, 255, 255), ground, 10) : Painter::DarkerColor(ground, 0.07));
     if (!button->IsChecked())
         return button->IsDisabled() ? None : TextFor(ground);
     const COLORREF heading = GetHeadingTextColor();

@@ -5,6 +5,7 @@
 #include "ribbon/ZynRibbonColorButton.h"
 #include "ribbon/ZynRibbonFloaty.h"
 #include "ribbon/ZynRibbonPanelMenu.h"
+#include "ribbon/ZynRibbonQuickAccessToolbar.h"
 #include "ribbon/ZynRibbonUndoButton.h"
 
 namespace
@@ -168,6 +169,21 @@ TEST_F(GalleryTest, TheUndoListCountsDownToTheMouse)
     EXPECT_EQ(TakeLog(), Lines{"command 2002"});
     EXPECT_EQ(undo->GetActionCount(), 3);
     EXPECT_EQ(Shown(), nullptr);
+}
+
+TEST_F(GalleryTest, TheToolbarsUndoListFollowsTheRibbons)
+{
+    auto* undo = new CZynRibbonUndoButton(Undo, u"Undo", 0, 0);
+    home->AddPanel(u"Undo")->Add(undo);
+    bar.GetQuickAccessToolbar().AddCommand(undo);
+    Relayout();
+    undo->AddAction(u"Typing");
+    undo->AddAction(u"Bold");
+    CZynBaseRibbonElement* copy = bar.GetQuickAccessToolbar().FindByID(Undo);
+    ASSERT_NE(copy, nullptr);
+    copy->ShowPopupMenu();
+    test::Settle();
+    EXPECT_NE(IconOf(Shown(), 1), nullptr);
 }
 
 TEST_F(GalleryTest, AColorIsSharedByTheButtonsOfTheCommand)
