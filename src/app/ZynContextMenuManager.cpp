@@ -20,6 +20,18 @@ bool IsDialogWithMenus(const CWnd* window)
     return IsOfClass(window, {"CZynDialog", "CZynPropertyPage"});
 }
 
+// A dialog before the frame leads with them from control to control, and Escape would close it.
+bool KeepsKeys(const CWnd* owner)
+{
+    const HWND root = ::GetAncestor(AfxGetSafeHwnd(owner), GA_ROOT);
+    return IsOfClass(CWnd::FromHandlePermanent(root), {"CDialog", "CPropertySheet"});
+}
+
+bool IsKey(const MSG& msg)
+{
+    return msg.message == WM_KEYDOWN || msg.message == WM_SYSKEYDOWN;
+}
+
 }
 
 CZynContextMenuManager* GetContextMenuManager()
@@ -179,6 +191,7 @@ UINT CZynContextMenuManager::TrackPopupMenu(HMENU hmenuPopup, int x, int y, CWnd
     }
     // Without a frame of the library nobody hands the menus their input.
     const bool ownInput = !CZynLibraryFrame::Around(wndOwner);
+    const bool ownKeys = ownInput || KeepsKeys(wndOwner);
     const MSG* end = nullptr;
     MSG msg{};
     LONG idle = 0;
@@ -191,7 +204,8 @@ UINT CZynContextMenuManager::TrackPopupMenu(HMENU hmenuPopup, int x, int y, CWnd
             }
             if (EndsTracking(msg)) {
                 end = &msg;
-            } else if (!(ownInput && CZynPopupMenu::TranslateInput(msg)) && !thread->PreTranslateMessage(&msg)) {
+            } else if (!((IsKey(msg) ? ownKeys : ownInput) && CZynPopupMenu::TranslateInput(msg)) &&
+                       !thread->PreTranslateMessage(&msg)) {
                 TranslateMessage(&msg);
                 DispatchMessageW(&msg);
             }

@@ -8,6 +8,7 @@
 #include "core/ZynMessages.h"
 #include "menus/ZynMenuCache.h"
 #include "menus/ZynPopupMenu.h"
+#include "menus/ZynPopupMenuBar.h"
 #include "resources/customize/Ids.h"
 #include "resources/ribbon/CustomizeIds.h"
 #include "ribbon/RibbonFrame.h"
@@ -80,7 +81,10 @@ TEST_F(RibbonCustomizeTest, MakesATabOfTheUsersOwn)
              Push(IDC_RIBBON_NEW_TAB); // behind the active one, with a group that is selected
              EXPECT_EQ(CWnd::GetFocus(), Control(IDC_RIBBON_NEW_TAB));
              EXPECT_EQ(Describe(bar), AsBuilt);
-             Add(bar.FindByID(Chart));
+             Tree(IDC_RIBBON_COMMANDS).SelectObject(bar.FindByID(Chart), FALSE);
+             Control(IDC_RIBBON_ADD)->SetFocus();
+             Push(IDC_RIBBON_ADD);
+             EXPECT_NE(CWnd::GetFocus(), Control(IDC_RIBBON_REMOVE)) << "the next press would undo it";
              Add(bar.FindByID(Find));
              EXPECT_TRUE(Control(IDC_RIBBON_UP)->IsWindowEnabled());
              Push(IDC_RIBBON_UP);
@@ -106,6 +110,27 @@ TEST_F(RibbonCustomizeTest, MakesATabOfTheUsersOwn)
     }});
     EXPECT_EQ(Describe(bar), "Home(Editing:Find Replace Clipboard:Paste Cut Copy )New Tab()"
                              "Insert(New Group:Seek Chart Objects:Table Chart )");
+}
+
+TEST_F(RibbonCustomizeTest, KeysAreThoseOfTheOpenMenu)
+{
+    CZynContextMenuManager menus;
+    Run({[this] {
+             Control(IDC_RIBBON_IMPORT_EXPORT)->SetFocus();
+             test::Key(VK_SPACE);
+         },
+         [] {
+             ASSERT_NE(CZynPopupMenu::GetActiveMenu(), nullptr);
+             test::Key(VK_DOWN);
+         },
+         [] {
+             EXPECT_TRUE(CZynPopupMenu::GetActiveMenu()->GetMenuBar()->IsButtonHighlighted(0));
+             test::Key(VK_ESCAPE);
+         },
+         [this] {
+             EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), nullptr);
+             EXPECT_TRUE(sheet->IsWindowVisible());
+         }});
 }
 
 TEST_F(RibbonCustomizeTest, CancellingChangesNothing)

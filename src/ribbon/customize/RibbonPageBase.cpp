@@ -82,8 +82,12 @@ void CRibbonPageBase::EnableControl(UINT id, BOOL enable)
     CWnd* control = GetDlgItem(int(id));
     if (!control || control->IsWindowEnabled() == enable)
         return;
-    if (!enable && ::GetFocus() == control->m_hWnd)
-        NextDlgCtrl(); // or keys would reach nobody
+    if (!enable && ::GetFocus() == control->m_hWnd) { // or keys would reach nobody
+        if (id == IDC_RIBBON_ADD)
+            PrevDlgCtrl(); // behind it stands the button that removes
+        else
+            NextDlgCtrl();
+    }
     control->EnableWindow(enable);
 }
 

@@ -272,6 +272,7 @@ void CZynRibbonCustomizeRibbonPage::OnAdd()
     if (state != CanAdd)
         return;
     const Selection source(m_wndCommands), target(m_wndRibbon);
+    m_wndCommands.SelectSibling(TRUE); // now: what is held can't be added, and the button would lose the focus
     CZynRibbonCategory* category = target.GetCategory();
     if (source.category) {
         CZynRibbonCategory* copy = source.category->CreateCustomizationCopy(m_pRibbonBar);
@@ -299,7 +300,6 @@ void CZynRibbonCustomizeRibbonPage::OnAdd()
         m_changes.AddCustomElement(panel, element);
         RebuildRibbonTree(element);
     }
-    m_wndCommands.SelectSibling(TRUE);
 }
 
 void CZynRibbonCustomizeRibbonPage::OnNewTab()
