@@ -33,6 +33,7 @@ ON_WM_SETFOCUS()
 ON_WM_KILLFOCUS()
 ON_MESSAGE(WM_MOUSELEAVE, &CZynDateTimeList::OnMouseLeave)
 ON_MESSAGE(WM_SETFONT, &CZynDateTimeList::OnSetFont)
+ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynDateTimeList::OnDpiChanged)
 END_MESSAGE_MAP()
 
 namespace
@@ -334,6 +335,15 @@ LRESULT CZynDateTimeList::OnSetFont(WPARAM wParam, LPARAM lParam)
     m_nRowHeight = 0;
     if (LOWORD(lParam))
         Invalidate();
+    return 0;
+}
+
+// The parent gives it its size, not the layout of bars.
+LRESULT CZynDateTimeList::OnDpiChanged(WPARAM, LPARAM)
+{
+    m_fontBold.DeleteObject();
+    m_nRowHeight = 0;
+    Invalidate();
     return 0;
 }
 

@@ -77,6 +77,7 @@ protected:
     afx_msg void OnSetFocus(CWnd* oldWnd);
     afx_msg void OnKillFocus(CWnd* newWnd);
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:
