@@ -270,11 +270,10 @@ void CZynListCtrl::MakeCheckBoxImages()
     if (!m_bVisualManagerStyle || m_bAppStateImages || !(GetExtendedStyle() & LVS_EX_CHECKBOXES) ||
         m_CheckImages.GetSafeHandle())
         return;
-    CImageList* system = GetImageList(LVSIL_STATE);
-    int cx = 0, cy = 0;
-    if (!system || !::ImageList_GetIconSize(system->GetSafeHandle(), &cx, &cy))
+    if (!GetImageList(LVSIL_STATE))
         return;
-    m_CheckImages.Create(cx, cy, ILC_COLOR32 | ILC_MIRROR, 2, 0);
+    const int size = CZynCommonTools::ScaleByDpi(16, this); // as the system's
+    m_CheckImages.Create(size, size, ILC_COLOR32 | ILC_MIRROR, 2, 0);
     SetImageList(&m_CheckImages, LVSIL_STATE);
     UpdateCheckBoxImages();
 }
@@ -316,9 +315,12 @@ LRESULT CZynListCtrl::OnThemeOrDpiChanged(WPARAM, LPARAM)
 {
     LRESULT result = Default();
     DropStaleCheckBoxImages();
-    if (m_CheckImages.GetSafeHandle()) { // they may have another size now
-        m_CheckImages.DeleteImageList();
+    if (HIMAGELIST before = m_CheckImages.Detach()) { // they may have another size now
         MakeCheckBoxImages();
+        if (m_CheckImages.GetSafeHandle())
+            ::ImageList_Destroy(before);
+        else
+            m_CheckImages.Attach(before);
     }
     return result;
 }

@@ -20,6 +20,7 @@ ON_WM_MOUSEWHEEL()
 ON_NOTIFY_REFLECT_EX(NM_CUSTOMDRAW, &CZynTreeCtrl::OnCustomDraw)
 ON_MESSAGE(WM_PRINT, &CZynTreeCtrl::OnPrint)
 ON_MESSAGE(TVM_SETIMAGELIST, &CZynTreeCtrl::OnSetImageList)
+ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynTreeCtrl::OnDpiChanged)
 ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynTreeCtrl::OnSetControlVMMode)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynTreeCtrl::OnChangeVisualManagerMessage)
 END_MESSAGE_MAP()
@@ -144,11 +145,10 @@ void CZynTreeCtrl::MakeCheckBoxImages()
 {
     if (!m_bVisualManagerStyle || m_bAppStateImages || !(GetStyle() & TVS_CHECKBOXES) || m_CheckImages.GetSafeHandle())
         return;
-    CImageList* system = GetImageList(TVSIL_STATE);
-    int cx = 0, cy = 0;
-    if (!system || !::ImageList_GetIconSize(system->GetSafeHandle(), &cx, &cy))
+    if (!GetImageList(TVSIL_STATE))
         return;
-    m_CheckImages.Create(cx, cy, ILC_COLOR32 | ILC_MIRROR, 2, 0);
+    const int size = CZynCommonTools::ScaleByDpi(16, this); // as the system's
+    m_CheckImages.Create(size, size, ILC_COLOR32 | ILC_MIRROR, 2, 0);
     SetImageList(&m_CheckImages, TVSIL_STATE);
     UpdateCheckBoxImages();
 }
@@ -165,6 +165,19 @@ void CZynTreeCtrl::UpdateCheckBoxImages()
     CZynDpiContextScope dpi(this);
     CZynVisualManager::GetInstance()->RebuildCheckImageList(
         m_CheckImages, backColor == NoColor ? UnsetColor : backColor, states, !IsWindowEnabled());
+}
+
+LRESULT CZynTreeCtrl::OnDpiChanged(WPARAM, LPARAM)
+{
+    const LRESULT result = Default();
+    if (HIMAGELIST before = m_CheckImages.Detach()) {
+        MakeCheckBoxImages();
+        if (m_CheckImages.GetSafeHandle())
+            ::ImageList_Destroy(before);
+        else
+            m_CheckImages.Attach(before);
+    }
+    return result;
 }
 
 LRESULT CZynTreeCtrl::OnSetImageList(WPARAM wParam, LPARAM lParam)

@@ -38,6 +38,7 @@ protected:
     afx_msg LRESULT OnSetControlVMMode(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManagerMessage(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetImageList(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:
