@@ -15,6 +15,7 @@
 #include "gallery/Hands.h"
 #include "platform/host/Host.h"
 #include "platform/host/MemoryDesktop.h"
+#include "platform/system/Registry.h"
 #include "support/Picture.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager.h"
@@ -158,6 +159,7 @@ int SavePicture(const Page& page, const std::string& file, int scale)
 {
     constexpr int TimeToRest = 500; // for timers, on a clock that moves only while nothing else is to do
     platform::StopClock();
+    platform::SetRegistryFolder("/dev/null"); // what somebody has changed by hand isn't in it
     const int largest = std::max(scale, later);
     RECT screen{0, 0, std::max(1920, MulDiv(page.width, largest, 100) + 200),
                 std::max(1080, MulDiv(page.height, largest, 100) + 200)};
