@@ -26,6 +26,7 @@ BOOL CZynRibbonInfoLoader::LoadImage(CZynXmlImageEntry& entry, BOOL mainButton)
 {
     CZynImageStrip& images = entry.m_images;
     images.Clear();
+    images.EnableRTLMirror(FALSE);
     if (entry.m_resource.m_strName.IsEmpty() && entry.m_resource.m_nValue == 0)
         return TRUE;
     entry.m_hInstance = m_hResourceModule;
