@@ -65,6 +65,31 @@ CZynRibbonCustomizeTree::CZynRibbonCustomizeTree(CZynRibbonUserChanges* changes,
     m_bSelectionBorder = FALSE;
 }
 
+// It looks like a tree: one ground, also below the last row, and a selection that is seen on it.
+void CZynRibbonCustomizeTree::SetColorTheme(const CZynGridColors& colors, BOOL redraw, BOOL flag)
+{
+    CZynGridColors own = colors;
+    const auto take = [this](CZynGridColorData& data, BOOL selected, BOOL focused) {
+        CZynVisualManager* theme = CZynVisualManager::GetInstance();
+        const HANDLE state = HANDLE(INT_PTR(selected));
+        const COLORREF back = theme->GetTreeCtrlItemBackColor(this, state, focused, FALSE);
+        if (back == NoColor)
+            return;
+        data.m_clrBack = back;
+        data.m_clrGradient = NoColor;
+        data.m_clrText = theme->GetTreeCtrlItemTextColor(this, state, focused, FALSE);
+    };
+    if (IsVisualManagerStyle()) {
+        take(own.m_EvenColors, FALSE, FALSE);
+        take(own.m_OddColors, FALSE, FALSE);
+        take(own.m_SelColors, TRUE, TRUE);
+        take(own.m_InactiveSelColors, TRUE, FALSE);
+    }
+    if (own.m_EvenColors.m_clrBack != NoColor)
+        own.m_clrBackground = own.m_EvenColors.m_clrBack;
+    CZynGridCtrl::SetColorTheme(own, redraw, flag);
+}
+
 BOOL CZynRibbonCustomizeTree::CreateInPlaceOf(CWnd* page, UINT placeholderID, LPCTSTR name)
 {
     CWnd* placeholder = page->GetDlgItem(int(placeholderID));
