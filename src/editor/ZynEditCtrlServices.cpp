@@ -522,6 +522,7 @@ LRESULT CZynEditCtrl::OnPreCloseFrame(WPARAM, LPARAM)
 
 LRESULT CZynEditCtrl::OnDpiChangedAfterParent(WPARAM, LPARAM)
 {
+    CloseIntelliSense();
     const UINT dpi = CZynCommonTools::GetSystemDpi();
     if (LOGFONT lf{}; m_bOwnFont && m_nFontDpi != dpi && GetControlFont(m_hFont, lf)) {
         lf.lfHeight = CZynCommonTools::ScaleByDpiRatio(lf.lfHeight, std::exchange(m_nFontDpi, dpi), dpi);
