@@ -1,6 +1,8 @@
 // The ribbon of the flat look: one ground for tabs and panels, thin lines between them, the accent colour for what is
 // chosen.
 
+#include <algorithm>
+
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCaptionButton.h"
 #include "ribbon/ZynRibbonCaptionMDITab.h"
@@ -483,8 +485,14 @@ COLORREF CZynVisualManagerVS2012::FillBackstageButton(CDC* dc, CZynRibbonButton*
     const CRect& rect = button->GetRect();
     const COLORREF ground = dc->GetPixel(rect.left + 1, rect.top + 1);
     const BOOL dark = Painter::IsDarkColor(ground);
-    if (IsLit(button))
-        Fill(dc, rect, dark ? Painter::BlendColors(RGB(255, 255, 255), ground, 10) : Painter::DarkerColor(ground, 0.07));
+    if (IsLit(button)) {
+        // On the accent's colour white texts would lose their contrast if it became lighter.
+        const BOOL isNearBlack = dark && std::max({GetRValue(ground), GetGValue(ground), GetBValue(ground)}) < 128;
+        Fill(dc, rect,
+             isNearBlack ? Painter::BlendColors(RGB(255, 255, 255), ground, 10)
+             : dark      ? Painter::BlendColors(RGB(0, 0, 0), ground, 18)
+                         : Painter::DarkerColor(ground, 0.07));
+    }
     if (!button->IsChecked())
         return button->IsDisabled() ? None : TextFor(ground);
     const COLORREF heading = GetHeadingTextColor();
