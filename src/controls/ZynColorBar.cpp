@@ -16,12 +16,20 @@
 IMPLEMENT_SERIAL(CZynColorBar, CZynPopupMenuBar, VERSIONABLE_SCHEMA | 1)
 IMPLEMENT_DYNCREATE(CZynToolBarColorButton, CZynToolbarButton)
 
+namespace
+{
+
+constexpr UINT AskForOther = WM_APP + 1;
+
+}
+
 BEGIN_MESSAGE_MAP(CZynColorBar, CZynPopupMenuBar)
 ON_WM_CREATE()
 ON_WM_SIZE()
 ON_WM_NCCALCSIZE()
 ON_WM_NCPAINT()
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynColorBar::OnDpiChangedAfterParent)
+ON_MESSAGE(AskForOther, &CZynColorBar::OnAskForColor)
 END_MESSAGE_MAP()
 
 using Cell = CZynToolBarColorButton;
@@ -301,17 +309,39 @@ void CZynColorBar::SetColor(COLORREF clr)
         Invalidate();
 }
 
-void CZynColorBar::ChooseCell(const CZynToolbarButton* button)
+BOOL CZynColorBar::ChooseCell(const CZynToolbarButton* button)
 {
     const auto* cell = static_cast<const Cell*>(button);
-    COLORREF color = cell->m_nKind == Cell::Automatic ? NoColor : cell->m_clr;
-    const HWND hwnd = m_hWnd;
-    if (cell->m_nKind == Cell::Other &&
-        (!OpenColorDialog(m_clrSelected == NoColor ? m_clrAutomatic : m_clrSelected, color) || !::IsWindow(hwnd)))
-        return;
-    SetColor(color);
+    if (cell->m_nKind != Cell::Other) {
+        Choose(cell->m_nKind == Cell::Automatic ? NoColor : cell->m_clr);
+        return TRUE;
+    }
+    // The click is over before the dialog opens, which may outlast the cells, and may be cancelled.
+    if (!GetPopupMenu()) {
+        PostMessage(AskForOther);
+        return FALSE;
+    }
+    OnAskForColor(0, 0);
+    return TRUE;
+}
+
+void CZynColorBar::Choose(COLORREF clr)
+{
+    SetColor(clr);
     if (IsToolBar())
-        CZynColorMenuButton::SetColorOfCommand(GetCommandId(), color);
+        CZynColorMenuButton::SetColorOfCommand(GetCommandId(), clr);
+}
+
+LRESULT CZynColorBar::OnAskForColor(WPARAM, LPARAM)
+{
+    const HWND hwnd = m_hWnd;
+    COLORREF color = NoColor;
+    if (!OpenColorDialog(m_clrSelected == NoColor ? m_clrAutomatic : m_clrSelected, color) || !::IsWindow(hwnd))
+        return 0;
+    Choose(color);
+    if (!GetPopupMenu())
+        SendButtonCommand(GetCommandId(), TRUE);
+    return 0;
 }
 
 BOOL CZynColorBar::OpenColorDialog(COLORREF initialColor, COLORREF& clr)
@@ -367,8 +397,7 @@ BOOL CZynColorBar::OnKey(UINT key)
     }
     if (key != VK_RETURN || !GetButton(m_nHighlighted))
         return CZynPopupMenuBar::OnKey(key);
-    ChooseCell(GetButton(m_nHighlighted));
-    return SendButtonCommand(GetCommandId(), TRUE);
+    return !ChooseCell(GetButton(m_nHighlighted)) || SendButtonCommand(GetCommandId(), TRUE);
 }
 
 void CZynColorBar::Serialize(CArchive& archive)
@@ -400,9 +429,8 @@ void CZynColorBar::Serialize(CArchive& archive)
 // TRUE: the bar sends its command.
 BOOL CZynToolBarColorButton::OnClickUp()
 {
-    if (auto* bar = DYNAMIC_DOWNCAST(CZynColorBar, m_pWndParent))
-        bar->ChooseCell(this);
-    return TRUE;
+    auto* bar = DYNAMIC_DOWNCAST(CZynColorBar, m_pWndParent);
+    return !bar || bar->ChooseCell(this);
 }
 
 BOOL CZynToolBarColorButton::GetCustomToolTipText(CString& text) const

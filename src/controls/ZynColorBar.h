@@ -47,6 +47,7 @@ protected:
     afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* params);
     afx_msg void OnNcPaint();
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnAskForColor(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:
@@ -61,7 +62,8 @@ private:
     BOOL IsToolBar() const; // on its own in a frame
     int GetCurrentCell() const;
     int FindCellBeside(int from, UINT key) const;
-    void ChooseCell(const CZynToolbarButton* button);
+    BOOL ChooseCell(const CZynToolbarButton* button); // FALSE: there is no command to send yet
+    void Choose(COLORREF clr);
 
     std::vector<COLORREF> m_Colors;
     int m_nColumns = 0;

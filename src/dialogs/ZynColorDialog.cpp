@@ -29,6 +29,15 @@ double FromField(int value)
     return std::min((value + 0.5) / 255, 1.0);
 }
 
+// Whether the dialog that a colour is chosen for follows the theme
+bool IsThemed(CWnd* window)
+{
+    for (; AfxGetSafeHwnd(window); window = window->GetParent())
+        if (auto* host = dynamic_cast<CZynDialogHost*>(window); host && host->GetDialogSupport()->IsThemedLook())
+            return true;
+    return false;
+}
+
 }
 
 // --- The page with colours to choose from
@@ -248,6 +257,8 @@ BOOL CZynColorDialog::AskForColor(COLORREF initialColor, COLORREF& color, CWnd* 
         return TRUE;
     }
     CZynColorDialog dialog(initial, parent);
+    if (IsThemed(parent))
+        dialog.SetThemedLook(TRUE, TRUE);
     if (dialog.DoModal() != IDOK)
         return FALSE;
     color = dialog.GetColor();
@@ -323,6 +334,10 @@ BOOL CZynColorDialog::PreTranslateMessage(MSG* msg)
     if (m_bSelecting && msg->message == WM_KEYDOWN) {
         if (msg->wParam == VK_ESCAPE || msg->wParam == VK_RETURN)
             EndSelect(msg->wParam == VK_RETURN);
+        return TRUE;
+    }
+    if (m_bSelecting && msg->message == WM_MBUTTONDOWN) {
+        EndSelect(TRUE);
         return TRUE;
     }
     const BOOL copies = msg->message == WM_KEYDOWN && (msg->wParam == u'C' || msg->wParam == VK_INSERT) &&

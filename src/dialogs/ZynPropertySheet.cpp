@@ -573,7 +573,6 @@ LRESULT CZynPropertySheet::OnRedrawButtons(WPARAM, LPARAM)
 
 LRESULT CZynPropertySheet::OnChangeVisualManager(WPARAM, LPARAM)
 {
-    m_Support.OnChangeVisualManager();
     ThemeNavigation();
     if (m_wndPane.GetSafeHwnd())
         m_wndPane.OnChangeVisualManager();

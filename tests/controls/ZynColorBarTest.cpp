@@ -30,3 +30,26 @@ TEST_F(ZynColorBarTest, ArrowsGoToTheColourThatWay)
     EXPECT_EQ(chosenBy({VK_RIGHT}), 4); // the next row
     EXPECT_EQ(chosenBy({VK_LEFT, VK_LEFT}), 2);
 }
+
+TEST_F(ZynColorBarTest, OnlyAColourThatWasPickedIsACommand)
+{
+    struct Bar : CZynColorBar {
+        BOOL OpenColorDialog(COLORREF, COLORREF& color) override
+        {
+            color = RGB(1, 2, 3);
+            return isPicked;
+        }
+        BOOL isPicked = FALSE;
+    };
+    TestWindow window;
+    Bar bar;
+    ASSERT_TRUE(bar.CreateControl(CWnd::FromHandle(window), CRect(0, 0, 200, 200), 1));
+    bar.EnableOtherButton(u"Other...");
+    const CPoint other = CRect(bar.GetButton(bar.GetCount() - 2)->m_rect).CenterPoint();
+    test::Click(bar, other.x, other.y);
+    EXPECT_EQ(window.Count(WM_COMMAND), 0);
+    bar.isPicked = TRUE;
+    test::Click(bar, other.x, other.y);
+    EXPECT_EQ(window.Count(WM_COMMAND), 1);
+    EXPECT_EQ(bar.GetColor(), RGB(1, 2, 3));
+}

@@ -279,10 +279,12 @@ LRESULT ComboBox::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         return ends && m_isOpen ? code | DLGC_WANTMESSAGE : code;
     }
     case WM_SETFOCUS:
-        if (m_edit)
-            SetFocus(m_edit);
-        else
+        if (!m_edit) {
             GotFocus();
+            return 0;
+        }
+        SetFocus(m_edit);
+        SendMessageW(m_edit, EM_SETSEL, 0, -1); // typing replaces the text
         return 0;
     case WM_KILLFOCUS:
         if (!m_edit)

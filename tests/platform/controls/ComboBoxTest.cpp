@@ -100,8 +100,7 @@ TEST(ComboBoxTest, TypedTextIsNoItem)
     SetFocus(combo.control);
     EXPECT_EQ(GetFocus(), combo.info.hwndItem);
     combo.TakeCodes();
-    combo.Send(CB_SETEDITSEL, 0, MAKELPARAM(0, -1));
-    Type(u"B");
+    Type(u"B"); // in place of all
     EXPECT_EQ(combo.TakeCodes(), (Codes{CBN_EDITUPDATE, CBN_EDITCHANGE}));
     EXPECT_EQ(combo.Text(), u"B");
     EXPECT_EQ(combo.Send(CB_GETCURSEL), CB_ERR);
