@@ -188,7 +188,10 @@ void CZynColorBar::Rebuild()
         AddCell(Cell::Other, NoColor, m_strOther);
         AddCell(Cell::Custom, m_clrSelected);
     }
-    LayoutButtons();
+    if (m_bControl && !GetPopupMenu())
+        AdjustCellSize(); // there may be more of them now
+    else
+        LayoutButtons();
 }
 
 // --- Layout
