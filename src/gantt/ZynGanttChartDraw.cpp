@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/ZynCommonTools.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynAlphaDC.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
@@ -44,6 +45,9 @@ CZynGanttChartColors CZynGanttChart::GetColors()
 {
     CZynGanttChartColors colors;
     CZynVisualManager::GetInstance()->GetGanttChartColors(this, colors, m_clrScheme);
+    constexpr double LineContrast = 3;
+    COLORREF& link = colors.colors[Colors::Link];
+    link = ReadableColor(link, colors.colors[Colors::WorkingDay], LineContrast);
     for (size_t i = 0; i < colors.colors.size(); ++i) {
         if (m_userColors.colors[i] != CLR_DEFAULT)
             colors.colors[i] = m_userColors.colors[i];

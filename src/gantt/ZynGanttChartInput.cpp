@@ -15,7 +15,12 @@ CZynGanttItem* CZynGanttChart::HitTestItem(CPoint point) const
 {
     const int row = m_rectChart.PtInRect(point) ? m_rows.FindAt(m_nVertOffset + point.y - m_rectChart.top) : -1;
     CZynGanttItem* item = row >= 0 && m_pStorage ? m_pStorage->GetItem(row) : nullptr;
-    return item && GetItemBarRect(item).PtInRect(point) ? item : nullptr;
+    if (!item)
+        return nullptr;
+    CRect bar = GetItemBarRect(item);
+    if (!item->IsMilestone() && bar.Width() >= S(12))
+        bar.right += S(3); // the hand takes the end from both sides
+    return bar.PtInRect(point) ? item : nullptr;
 }
 
 BOOL CZynGanttChart::HitTestResize(CPoint point, CZynGanttItem** item) const

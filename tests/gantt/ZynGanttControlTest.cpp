@@ -135,6 +135,11 @@ TEST_F(ZynGanttControlTest, ABarIsDraggedToTheNextDayUnlessItsOwnerRefuses)
     EXPECT_EQ(Day(task.GetStart()), 2);
     EXPECT_EQ(Day(task.GetFinish()), 5);
 
+    const int end = Chart().GetItemBarRect(&task).right; // from outside, as the hand hardly sees the difference
+    Drag(Chart(), {end + 2, moved.top + 5}, {end + 2 + 24, moved.top + 5});
+    EXPECT_EQ(Day(task.GetStart()), 2);
+    EXPECT_EQ(Day(task.GetFinish()), 6);
+
     window.on[ZYLM_GANTT_ITEM_MOVING] = [](HWND, WPARAM, LPARAM) { return 1; };
     const CRect other = Chart().GetItemBarRect(&fixed);
     Drag(Chart(), {other.left + 10, other.top + 5}, {other.left + 60, other.top + 5});
