@@ -1,5 +1,7 @@
 #include "grid/ZynGridDateTimeItem.h"
 
+#include <algorithm>
+
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
@@ -155,6 +157,15 @@ CWnd* CZynGridDateTimeItem::CreateInPlaceEdit(CRect rect, BOOL& setText)
     }
     if (grid->IsVisualManagerStyle())
         picker->SendMessage(ZYLM_ONSETCONTROLVMMODE, TRUE);
+    // A cell that fits its text may be too narrow for leading zeros and the button.
+    picker->SetAutoResize(TRUE);
+    CRect whole;
+    picker->GetWindowRect(whole);
+    picker->SetAutoResize(FALSE);
+    const CRect& area = grid->GetRowsArea();
+    const int width = std::max(rect.Width(), whole.Width());
+    const int left = std::min(int(rect.left), std::max(int(area.left), int(area.right) - width));
+    picker->SetWindowPos(nullptr, left, rect.top, width, rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE);
     if (!grid->m_animation.IsRunning())
         picker->ShowWindow(SW_SHOW);
     const CRect cell = GetRect(); // what drops hangs below the cell

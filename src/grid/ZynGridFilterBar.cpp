@@ -106,6 +106,9 @@ void CZynGridClearFiltersButton::OnDraw(CDC* dc, CRect rect, UINT)
     CZynDpiContextScope scope(this);
     if (!drawn || (grid && grid->OnDrawClearFiltersButton(dc, rect)))
         return;
-    const BOOL light = CZynGdiPainter::IsLightColor(textColor) && m_lightImages.GetCount() > 0;
+    // Some themes draw on a dark ground without saying that texts are light.
+    const COLORREF ground = dc->GetPixel(rect.left + 2, rect.CenterPoint().y);
+    const BOOL light = (CZynGdiPainter::IsLightColor(textColor) || CZynGdiPainter::IsDarkColor(ground)) &&
+                       m_lightImages.GetCount() > 0;
     (light ? m_lightImages : m_images).DrawEx(dc, rect, 0, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
 }

@@ -186,7 +186,7 @@ COLORREF CZynGridItem::OnFillBackground(CDC* dc, CRect rect)
     }
     if (m_clrBack != None) {
         dc->FillSolidRect(&rect, m_clrBack);
-        return plain;
+        return own != None ? own : ReadableColor(plain, m_clrBack); // a theme's text may be made for the dark
     }
     const BOOL sorted = grid->m_bMarkSortedColumn && grid->GetColumnsInfo()->GetColumnSortState(m_nColumn) != 0;
     if (isCurrent || m_bEditing) {
