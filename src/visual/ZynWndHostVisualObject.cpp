@@ -1,6 +1,7 @@
 #include "visual/ZynWndHostVisualObject.h"
 
 #include <cmath>
+#include <utility>
 
 #include "core/AccessibleParts.h"
 #include "core/ZynCommonTools.h"
@@ -274,4 +275,41 @@ HRESULT CZynWndHostVisualObject::get_accChild(VARIANT child, IDispatch** childOb
     if (child.vt != VT_I4 || child.lVal == CHILDID_SELF || !GetExistingWnd())
         return S_FALSE;
     return AnswerWindow(m_pWnd->m_hWnd, childObject);
+}
+
+template <class Answer>
+static HRESULT AskWindow(const CWnd* window, HRESULT (IAccessible::*question)(VARIANT, Answer*), Answer* answer)
+{
+    IDispatch* found = nullptr;
+    if (AnswerWindow(AfxGetSafeHwnd(window), &found) != S_OK)
+        return S_FALSE;
+    VARIANT self{};
+    self.vt = VT_I4;
+    self.lVal = CHILDID_SELF;
+    const HRESULT result = (static_cast<IAccessible*>(found)->*question)(self, answer);
+    found->Release();
+    return result;
+}
+
+// Boxes without a label of their own have the name that the object got.
+HRESULT CZynWndHostVisualObject::get_accName(VARIANT, BSTR* name)
+{
+    if (!name)
+        return E_INVALIDARG;
+    *name = nullptr;
+    if (AskWindow(GetExistingWnd(), &IAccessible::get_accName, name) == S_OK && ::SysStringLen(*name) > 0)
+        return S_OK;
+    ::SysFreeString(std::exchange(*name, nullptr));
+    *name = ::SysAllocString(m_strName.IsEmpty() ? u"WndHostVisualObject" : LPCTSTR(m_strName));
+    return S_OK;
+}
+
+HRESULT CZynWndHostVisualObject::get_accRole(VARIANT, VARIANT* role)
+{
+    return role ? AskWindow(GetExistingWnd(), &IAccessible::get_accRole, role) : E_INVALIDARG;
+}
+
+HRESULT CZynWndHostVisualObject::get_accState(VARIANT, VARIANT* state)
+{
+    return state ? AskWindow(GetExistingWnd(), &IAccessible::get_accState, state) : E_INVALIDARG;
 }

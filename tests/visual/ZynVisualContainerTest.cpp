@@ -228,6 +228,16 @@ TEST_F(ZynVisualContainerTest, AnEditBoxLivesAmongTheObjects)
     Type(u"hello");
     EXPECT_EQ(edit->GetText(), u"hello");
 
+    edit->m_strName = u"Greeting";
+    VARIANT self{}, role{};
+    self.vt = VT_I4;
+    BSTR name = nullptr;
+    edit->get_accName(self, &name);
+    edit->get_accRole(self, &role);
+    EXPECT_EQ(CString(name), u"Greeting");
+    EXPECT_EQ(role.lVal, ROLE_SYSTEM_TEXT);
+    ::SysFreeString(name);
+
     Add(0, 900);
     container.EnableScrollBars(TRUE);
     container.ScrollTo({0, 10}, TRUE);
