@@ -179,6 +179,8 @@ BOOL CZynChartColors::CopyColors(CZynChartColors& target, const CZynChartColors&
     BOOL copied = FALSE;
     if (&target == &source)
         return copied;
+    target.m_brLegendEntry.CopyFrom(source.m_brLegendEntry, skipEmptySource, skipEmptyTarget);
+    target.m_brLegendEntryLine.CopyFrom(source.m_brLegendEntryLine, skipEmptySource, skipEmptyTarget);
     for (int i = 0; i < ZynChartBrushCount; ++i)
         copied = target.m_brushes[i].CopyFrom(source.m_brushes[i], skipEmptySource, skipEmptyTarget);
     return copied;
@@ -249,6 +251,8 @@ CZynChartTheme::CZynChartTheme(int kind)
 void CZynChartTheme::Build(int kind)
 {
     m_nThemeKind = kind;
+    m_brLegendEntry.Empty();
+    m_brLegendEntryLine.Empty();
     m_baseSeriesColors = {};
     m_dblSeriesColorStep = 0.15;
     m_bFlatColors = FALSE;

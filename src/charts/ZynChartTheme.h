@@ -13,6 +13,8 @@ struct CZynChartColors {
                            BOOL skipEmptyTarget = FALSE);
 
     std::array<CZynBrush, ZynChartBrushCount> m_brushes; // ZynChartBrush
+    CZynBrush m_brLegendEntry;                           // only descriptions have boxes around the texts of legends
+    CZynBrush m_brLegendEntryLine;
 };
 
 struct CZynChartSeriesColors {

@@ -112,6 +112,13 @@ void CZynChartVisualObject::GetElementColors(const CZynChartElementFormat& forma
                                          ZynBrushSelection, ZynBrushAxisName, ZynBrushAxisLabel};
     fill = &format.m_brFill;
     outline = &format.m_outlineFormat.m_brLine;
+    if (element == ZynElementLegendLabel) {
+        if (fill->IsFullyEmpty())
+            fill = &m_theme.m_brLegendEntry;
+        if (outline->IsFullyEmpty())
+            outline = &m_theme.m_brLegendEntryLine;
+        return;
+    }
     if (element < 0 || element >= int(std::size(ThemeFills)))
         return;
     if (fill->IsFullyEmpty())

@@ -25,6 +25,7 @@
 #include "visual/xml/ZynNumericIndicatorInfo.h"
 #include "visual/xml/ZynStaticGaugeInfo.h"
 #include "visual/xml/ZynVisualContainerXML.h"
+#include "visual/xml/ZynVisualContainerXMLBuilder.h"
 
 namespace
 {
@@ -232,6 +233,14 @@ TEST(DescriptionTest, AChartKeepsTheBoxesOfItsLegendsEntries)
     EXPECT_EQ(copy.m_colors.m_brLegendEntry.GetColor().ToCOLORREF(), RGB(1, 2, 3));
     EXPECT_EQ(copy.m_colors.m_brLegendEntryLine.GetColor().ToCOLORREF(), RGB(4, 5, 6));
     EXPECT_TRUE(copy.m_colors.GetBrush(ZynBrushLegend).IsFullyEmpty());
+
+    CZynVisualContainerXML description;
+    CZynChartVisualObject chart;
+    CZynVisualContainerXMLBuilder(description).ConfigureElement(&chart, copy);
+    const CZynBrush *fill, *outline;
+    chart.GetElementColors({}, ZynElementLegendLabel, fill, outline);
+    EXPECT_EQ(fill->GetColor().ToCOLORREF(), RGB(1, 2, 3));
+    EXPECT_EQ(outline->GetColor().ToCOLORREF(), RGB(4, 5, 6));
 }
 
 TEST(DescriptionTest, AnotherResolutionIsConverted)

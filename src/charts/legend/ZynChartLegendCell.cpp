@@ -79,6 +79,8 @@ void CZynChartLegendCell::UpdateFormat()
         if (m_nKind == ZynLegendCellLabel) {
             if (m_format.m_brBackground.IsFullyEmpty())
                 m_format.m_brBackground = format->m_auxTextFormat.m_brFill;
+            if (m_format.m_brBackground.IsFullyEmpty() && m_pSeries->m_pChart)
+                m_format.m_brBackground = m_pSeries->m_pChart->m_theme.m_brLegendEntry;
             m_strText = GetEntryText(*m_pSeries, m_nDataPoint);
         }
         return;

@@ -194,6 +194,14 @@ void CZynChartSeries::RecalcMinMaxValues()
         m_nFirstVisiblePoint = std::max(0, m_nFirstVisiblePoint - 1);
         m_nLastVisiblePoint = std::min(count - 1, m_nLastVisiblePoint + 1);
     }
+    if (m_bHasXValues && !byNumber && !IsValueArrayMode()) {
+        // Points may have got other values without the series.
+        m_dblMinXStep = ZynUnset;
+        for (int i = 1; i < count; ++i)
+            if (m_arDataPoints[i - 1] && m_arDataPoints[i])
+                UpdateMinXStep(m_arDataPoints[i - 1]->GetValue(ZYN_CHART_VALUE_X),
+                               m_arDataPoints[i]->GetValue(ZYN_CHART_VALUE_X));
+    }
     m_bRangeValid = FALSE;
 }
 

@@ -26,7 +26,7 @@ void CZynChartVisualInfo::Fields(TagFields& fields)
     ColorsAndThemes(fields);
 }
 
-void CZynChartVisualInfo::ColorSetFields(TagFields& fields, CZynChartInfoColors& colors)
+void CZynChartVisualInfo::ColorSetFields(TagFields& fields, CZynChartColors& colors)
 {
     const auto group = [&](TagFields& parent, LPCWSTR name, std::initializer_list<BrushTag> tags) {
         parent.Block(name, [&](TagFields& groupFields) { BrushFields(groupFields, colors, tags); });

@@ -4,21 +4,12 @@
 #include "charts/ZynChartTheme.h"
 #include "visual/xml/ZynVisualElementInfo.h"
 
-// A chart's theme has no boxes around the legend's entries; the description keeps those that it is given.
-struct CZynChartInfoColors : CZynChartColors {
-    CZynChartInfoColors() = default;
-    CZynChartInfoColors(const CZynChartColors& colors) : CZynChartColors(colors) {}
-
-    CZynBrush m_brLegendEntry;
-    CZynBrush m_brLegendEntryLine;
-};
-
-class CZynChartVisualInfo : public CZynColoredInfo<CZynVisualElementInfo, CZynChartInfoColors>
+class CZynChartVisualInfo : public CZynColoredInfo<CZynVisualElementInfo, CZynChartColors>
 {
 public:
     CZynChartVisualInfo() : CZynColoredInfo(u"Chart") {}
     void Fields(TagFields& fields) override;
-    void ColorSetFields(TagFields& fields, CZynChartInfoColors& colors) override;
+    void ColorSetFields(TagFields& fields, CZynChartColors& colors) override;
 
     int m_nCategory = 1;
     int m_nType = 1;
