@@ -155,7 +155,7 @@ BOOL CZynOutlookWnd::LoadToolBarImages()
     CZynImageStrip strip;
     strip.m_sizeImage = CSize(m_toolBarResource.cx, m_toolBarResource.cx);
     strip.m_clrTransparent = m_toolBarResource.transparentColor;
-    strip.m_nThemeKind = ZYN_IMAGES_TABS;
+    strip.m_nThemeKind = 1; // always, as for toolbars
     if (!strip.Load(m_toolBarResource.id, m_toolBarResource.instance))
         return FALSE;
     strip.Scale(CZynCommonTools::GetDpiScale(this), FALSE);

@@ -161,7 +161,7 @@ public:
             CZynToolbarDateTimeCtrl::m_bThemedControl = i;
             Add(m_dates[i], this, 10 + i, i == 1);
             const CSize size = m_dates[i].CalcFixedLayout(FALSE, TRUE);
-            m_dates[i].CWnd::MoveWindow(10, 10 + 60 * i, size.cx, size.cy);
+            m_dates[i].CWnd::MoveWindow(S(10), S(10 + 60 * i), size.cx, size.cy);
         }
         m_tabbed.Create(this, WS_CHILD | WS_VISIBLE | CBRS_TOP, 20);
         for (int i = 0; i < 2; ++i) {
@@ -170,7 +170,7 @@ public:
             m_tabbed.AddTab(&m_inTabs[i], TRUE, i == 0);
         }
         const CSize size = m_tabbed.CalcFixedLayout(FALSE, TRUE);
-        m_tabbed.CWnd::MoveWindow(10, 150, size.cx, size.cy);
+        m_tabbed.CWnd::MoveWindow(S(10), S(150), size.cx, size.cy);
     }
 
 protected:
@@ -178,6 +178,7 @@ protected:
     void PostNcDestroy() override { delete this; }
 
 private:
+    int S(int size) { return CZynCommonTools::ScaleByDpi(size, this); }
     static void Add(CZynToolBar& bar, CWnd* parent, int id, BOOL texts)
     {
         bar.Create(parent, WS_CHILD | WS_VISIBLE | CBRS_TOP, UINT(id));
@@ -191,7 +192,8 @@ private:
         CZynToolbarDateTimeCtrl time(UINT(id * 10 + 1), CZynToolbarButton::NoImage, DTS_TIMEFORMAT);
         time.m_strText = u"Time";
         bar.InsertButton(time);
-        CZynToolbarDateTimeCtrl2 optional(UINT(id * 10 + 2), CZynToolbarButton::NoImage, DTS_SHOWNONE, 140);
+        CZynToolbarDateTimeCtrl2 optional(UINT(id * 10 + 2), CZynToolbarButton::NoImage, DTS_SHOWNONE,
+                                         CZynCommonTools::ScaleByDpi(140, parent));
         optional.m_strText = u"Due";
         bar.InsertButton(optional);
         if (texts)
