@@ -6,6 +6,7 @@
 
 #include "platform/mfc/ColorDialogIds.h"
 #include "platform/mfc/Dc.h"
+#include "platform/mfc/SystemDialogs.h"
 
 IMPLEMENT_DYNAMIC(CColorDialog, CDialog)
 
@@ -39,6 +40,7 @@ void CColorDialog::DoDataExchange(CDataExchange* dx)
 BOOL CColorDialog::OnInitDialog()
 {
     CDialog::OnInitDialog();
+    platform::FollowLayoutOfOwner(*this);
     SetShade(m_shade);
     return TRUE;
 }

@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "platform/mfc/State.h"
+#include "platform/mfc/SystemDialogs.h"
 #include "platform/system/Paths.h"
 
 namespace paths = platform::paths;
@@ -70,6 +71,7 @@ INT_PTR CFileDialog::DoModal()
 BOOL CFileDialog::OnInitDialog()
 {
     CDialog::OnInitDialog();
+    platform::FollowLayoutOfOwner(*this);
     CString title(m_ofn.lpstrTitle);
     if (title.IsEmpty())
         title.LoadString(UINT(m_bOpenFileDialog ? AFX_IDS_OPENFILE : AFX_IDS_SAVEFILE));

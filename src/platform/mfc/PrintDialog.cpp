@@ -8,6 +8,7 @@
 #include "platform/mfc/Printing.h"
 #include "platform/mfc/PrintingIds.h"
 #include "platform/mfc/State.h"
+#include "platform/mfc/SystemDialogs.h"
 
 using platform::PaperForm;
 using platform::Printer;
@@ -138,6 +139,7 @@ protected:
     BOOL OnInitDialog() override
     {
         CDialog::OnInitDialog();
+        platform::FollowLayoutOfOwner(*this);
         SetWindowText(m_printer.name.c_str());
         m_paper.Show(*this, m_printer, m_mode);
         auto options = platform::OptionsOf(m_printer);
@@ -275,6 +277,7 @@ BOOL CPrintDialog::GetDefaults()
 BOOL CPrintDialog::OnInitDialog()
 {
     CDialog::OnInitDialog();
+    platform::FollowLayoutOfOwner(*this);
     State& state = *m_state;
     std::vector<std::u16string> names;
     for (const Printer& printer : state.printers)

@@ -6,6 +6,7 @@
 #include "platform/mfc/FileDialog.h"
 #include "platform/mfc/PrintingIds.h"
 #include "platform/mfc/State.h"
+#include "platform/mfc/SystemDialogs.h"
 #include "platform/system/Errors.h"
 #include "platform/system/Time.h"
 
@@ -129,6 +130,7 @@ public:
     {
         constexpr DWORD patience = 500; // milliseconds
         if (!m_hWnd && GetTickCount() - m_start > patience && Create(AFX_IDD_PRINTING, m_parent)) {
+            platform::FollowLayoutOfOwner(*this);
             SetDlgItemText(AFX_IDC_PRINTER_TYPE, document);
             CenterWindow(m_parent);
             ShowWindow(SW_SHOW);
