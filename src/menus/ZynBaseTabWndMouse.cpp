@@ -135,6 +135,8 @@ void CZynBaseTabWnd::OnLButtonUp(UINT flags, CPoint point)
     if (IsOneNoteStyle())
         InvalidateRect(GetTabsRect());
     CZynWnd::OnLButtonUp(flags, point);
+    if (::IsWindow(window))
+        TrackHotTab(point); // the click has given the capture away
 }
 
 void CZynBaseTabWnd::OnLButtonDblClk(UINT flags, CPoint point)
@@ -254,8 +256,11 @@ void CZynBaseTabWnd::TrackHotTab(CPoint point)
     CPoint screenPoint = point;
     ClientToScreen(&screenPoint);
     int tab = ::WindowFromPoint(screenPoint) == m_hWnd ? GetTabFromPoint(point) : -1;
-    if (tab == m_nHotTab)
+    if (tab == m_nHotTab) {
+        if (tab != -1 && !::GetCapture())
+            SetCapture();
         return;
+    }
     int previous = std::exchange(m_nHotTab, tab);
     // The capture tells when the mouse leaves.
     if (tab != -1)

@@ -222,3 +222,14 @@ TEST_F(BaseTabWndTest, ATabIsRenamedInPlace)
     EXPECT_EQ("Last* B ", tabs.Order()) << "a click elsewhere takes it";
     EXPECT_EQ(nullptr, ::GetCapture());
 }
+
+TEST_F(BaseTabWndTest, NoTabStaysHotWhenTheMouseLeavesAfterAClick)
+{
+    Add({u"A", u"B"});
+    tabs.m_bHotTracking = TRUE;
+    test::Click(tabs, 25, 10);
+    EXPECT_EQ(0, tabs.GetHotTab());
+    test::Move(tabs, -50, -50);
+    EXPECT_EQ(-1, tabs.GetHotTab());
+    EXPECT_EQ(nullptr, ::GetCapture());
+}
