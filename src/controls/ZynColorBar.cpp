@@ -403,6 +403,16 @@ BOOL CZynColorBar::OnKey(UINT key)
     return !ChooseCell(GetButton(m_nHighlighted)) || SendButtonCommand(GetCommandId(), TRUE);
 }
 
+HRESULT CZynColorBar::accDoDefaultAction(VARIANT child)
+{
+    const CZynToolbarButton* cell = child.vt == VT_I4 ? GetAccChildButton(child.lVal) : nullptr;
+    if (!cell || cell->IsDisabled() || static_cast<const Cell*>(cell)->m_nKind == Cell::Label)
+        return child.vt == VT_I4 ? S_FALSE : E_INVALIDARG;
+    if (ChooseCell(cell))
+        SendButtonCommand(GetCommandId(), TRUE);
+    return S_OK;
+}
+
 void CZynColorBar::Serialize(CArchive& archive)
 {
     constexpr int MostColors = 4096;

@@ -34,6 +34,7 @@ public:
     CSize CalcLayout(DWORD mode, int length = -1) override;
     BOOL HasImageGutter() const override { return FALSE; }
     BOOL OnKey(UINT key) override;
+    HRESULT accDoDefaultAction(VARIANT child) override;
     void Serialize(CArchive& archive) override;
     UINT GetCommandId() const { return m_nCommandId ? m_nCommandId : UINT(GetDlgCtrlID()); }
 

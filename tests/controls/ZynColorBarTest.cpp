@@ -52,4 +52,11 @@ TEST_F(ZynColorBarTest, OnlyAColourThatWasPickedIsACommand)
     test::Click(bar, other.x, other.y);
     EXPECT_EQ(window.Count(WM_COMMAND), 1);
     EXPECT_EQ(bar.GetColor(), RGB(1, 2, 3));
+
+    VARIANT first{};
+    first.vt = VT_I4;
+    first.lVal = 1;
+    EXPECT_EQ(bar.accDoDefaultAction(first), S_OK); // as screen readers press it
+    test::Click(bar, other.x, other.y);
+    EXPECT_EQ(window.Count(WM_COMMAND), 3);
 }
