@@ -34,6 +34,7 @@ void CView4::SetUp(CZynEditCtrl& edit)
     edit.SetGutterMode(TRUE);
     edit.SetCurrentLineHighlight(TRUE, 0, TRUE);
     edit.EnableContextMenu(TRUE);
+    edit.m_bStandardEditKeys = TRUE;
 }
 
 void CView4::ShowFile(CZynEditCtrl& edit)

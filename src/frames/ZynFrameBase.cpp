@@ -665,6 +665,9 @@ LRESULT CZynFrameBase<Frame>::OnNcHitTest(CPoint point)
 template <class Frame>
 void CZynFrameBase<Frame>::OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp)
 {
+    // With a ribbon for its caption, the buttons of a maximized frame lie in the screen's corner.
+    if (this->IsZoomed() && m_Support.GetRibbonCaption())
+        return;
     BOOL systemFirst = KeepsSystemBorders();
     if (systemFirst)
         Frame::OnNcCalcSize(calcValidRects, lpncsp);

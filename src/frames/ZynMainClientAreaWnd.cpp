@@ -260,6 +260,7 @@ void CZynMainClientAreaWnd::ApplyTabSettings(CZynTabWnd& tabs, const CZynMdiTabS
     tabs.EnableNewTab(settings.m_bNewTab);
     tabs.HideNoTabs();
     tabs.SetDrawFrame(settings.m_bPageFrame);
+    tabs.SetDrawTopLine();
     tabs.SetLabelsNoPrefix(TRUE, FALSE);
     tabs.SetActiveTabBoldFont(settings.m_bBoldActiveTab);
     tabs.SetMediumFont(settings.m_bMediumFont);

@@ -65,6 +65,7 @@ public:
     void SetTabOffset(int pixels);     // by which inactive tabs are lower
     void SetExtraTabHeight(int pixels);
     void SetDrawFrame(BOOL draw = TRUE) { m_bPageFrame = draw; }
+    void SetDrawTopLine(BOOL draw = TRUE) { m_bTopLine = draw; } // around tabs at the top
     void SetExtendLastTab(ExtendLast mode);
     void SetResizeMode(ResizeBar mode);
     void SetNewTabLabel(const CString& label);
@@ -255,7 +256,7 @@ private:
     BOOL m_bNewTab = FALSE;
     CString m_strNewTabLabel;
     BOOL m_bPageFrame = TRUE;
-    BOOL m_bStripFrame = TRUE;
+    BOOL m_bTopLine = FALSE;
     BOOL m_bBoldActive = FALSE;
     BOOL m_bHideNoTabs = FALSE;
     ExtendLast m_extendLast = KeepLast;

@@ -93,6 +93,14 @@ void CZynTabWnd::DrawTabs(CDC* dc)
     } else if (!indicator && !IsDotsStyle()) {
         DrawPageFrame(dc, clientRect, face, top ? penHighlight : penDark, faceColor);
     }
+    if (m_bTopLine && top && GetTabsHeight() > 0 && (!IsMDITabGroup() || theme->IsTabFrame3D())) {
+        const CPoint line[] = {{stripRect.left, stripRect.bottom},
+                               {stripRect.left, clientRect.top},
+                               {stripRect.right - 1, clientRect.top},
+                               {stripRect.right - 1, stripRect.bottom}};
+        dc->SelectObject(&penHighlight);
+        dc->Polyline(line, int(std::size(line)));
+    }
 
     dc->SetBkMode(TRANSPARENT);
     dc->SetTextColor(theme->GetDialogTextColor(this));

@@ -1,8 +1,10 @@
 #include "ribbon/ZynRibbonGalleryCtrl.h"
 
+#include "controls/ZynScrollBar.h"
 #include "core/KeyAsShown.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynRibbonGalleryCtrl, CZynRibbonPanelMenuBar)
 IMPLEMENT_DYNCREATE(CZynNewDocumentGalleryCtrl, CZynRibbonGalleryCtrl)
@@ -19,6 +21,7 @@ ON_WM_ENABLE()
 ON_WM_SIZE()
 ON_WM_GETDLGCODE()
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynRibbonGalleryCtrl::OnDpiChangedAfterParent)
+ON_REGISTERED_MESSAGE(ZYLM_ON_ERASE_COMPACT_SCROLLBAR, &CZynRibbonGalleryCtrl::OnEraseScrollBar)
 END_MESSAGE_MAP()
 
 CZynRibbonGalleryCtrl::CZynRibbonGalleryCtrl() : m_gallery(std::make_unique<CZynRibbonPaletteButton>())
@@ -225,6 +228,15 @@ void CZynRibbonGalleryCtrl::OnSize(UINT type, int cx, int cy)
 {
     CZynRibbonPanelMenuBar::OnSize(type, cx, cy);
     LayoutButtons();
+}
+
+LRESULT CZynRibbonGalleryCtrl::OnEraseScrollBar(WPARAM, LPARAM lParam)
+{
+    const auto* info = reinterpret_cast<CZynScrollBarDrawInfo*>(lParam);
+    if (!info || !info->pDC)
+        return FALSE;
+    Theme().FillRibbonMenuArea(info->pDC, info->rect);
+    return TRUE;
 }
 
 LRESULT CZynRibbonGalleryCtrl::OnDpiChangedAfterParent(WPARAM, LPARAM)

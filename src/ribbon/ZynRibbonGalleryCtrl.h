@@ -40,6 +40,7 @@ protected:
     afx_msg void OnEnable(BOOL enable);
     afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg UINT OnGetDlgCode() { return DLGC_WANTARROWS | DLGC_WANTCHARS; }
+    afx_msg LRESULT OnEraseScrollBar(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
