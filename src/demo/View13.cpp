@@ -43,7 +43,16 @@ CString GetStartPage()
 void CView13::OnInitialUpdate()
 {
     CZynWebView2View::OnInitialUpdate();
+    if (CZynWebView2Ctrl* control = GetWebViewCtrl())
+        control->m_bAllowNewWindows = TRUE; // many links of the web do nothing else
     Navigate(GetStartPage());
+}
+
+// The browser lets no page lead to the user's files: the start page asks for them here.
+void CView13::OnWebMessageReceived(CZynWebView2WebMessageReceived& event)
+{
+    if (event.m_strSource.Left(5) == u"data:")
+        Navigate(event.m_strText);
 }
 
 LRESULT CView13::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)

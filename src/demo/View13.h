@@ -8,6 +8,7 @@ class CView13 : public CZynWebView2View
 
 public:
     void OnInitialUpdate() override;
+    void OnWebMessageReceived(CZynWebView2WebMessageReceived& event) override;
 
 protected:
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);

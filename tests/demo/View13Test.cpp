@@ -1,7 +1,10 @@
 #include "demo/View13.h"
 
 #include <chrono>
+#include <filesystem>
+#include <fstream>
 #include <thread>
+#include <unistd.h>
 
 #include "controls/ZynWebView2Ctrl.h"
 #include "demo/DemoTest.h"
@@ -52,6 +55,23 @@ TEST_F(View13Test, TheStartPageComesFromTheBrowserThatIsInstalled)
     test::Type(u"about:blank");
     test::Key(VK_RETURN);
     EXPECT_TRUE(WaitFor([&] { return document->GetTitle() == u"about:blank"; })) << "The page takes no keys.";
+}
+
+TEST_F(View13Test, TheStartPageLeadsToFiles)
+{
+    if (platform::host::FindBrowser(u"").empty())
+        GTEST_SKIP() << "The package chromium isn't installed.";
+    const auto file = std::filesystem::temp_directory_path() / ("panoply-page-" + std::to_string(getpid()) + ".html");
+    std::ofstream(file) << "<title>From the disk</title>";
+    UseBrowser();
+    auto* view = Show<CView13>(ID_VIEW_FIRST + 13);
+    ASSERT_TRUE(view);
+    EXPECT_TRUE(WaitFor([&] { return !view->GetWebViewCtrl()->IsWaiting(); })) << "The page is never seen.";
+    view->GetWebViewCtrl()->SetFocus();
+    test::Type(file.u16string());
+    test::Key(VK_RETURN);
+    EXPECT_TRUE(WaitFor([&] { return view->GetDocument()->GetTitle() == u"From the disk"; }));
+    std::filesystem::remove(file);
 }
 
 TEST_F(View13Test, AWindowKnowsThePageThatOpenedIt)
