@@ -125,15 +125,19 @@ void WebBrowser::OfferPreview()
         auto page = PageOfFrame({});
         QByteArray content = QByteArray::fromBase64(result["result"_L1].toObject()["value"_L1].toString().toLatin1());
         close();
-        if (!page || content.isEmpty())
+        if (!page)
             return;
+        const std::u16string name = (page->Title().replace(u'/', u'_') + ".pdf"_L1).toStdU16String();
         static int last = 0;
         std::string file = "printed " + std::to_string(++last);
         std::error_code error;
         std::filesystem::create_directories(DownloadFolder(), error);
-        std::ofstream(DownloadFolder() + "/" + file, std::ios::binary).write(content.data(), content.size());
-        QString name = page->Title().replace(u'/', u'_') + ".pdf"_L1;
-        Offer(file, {.page = page, .name = name.toStdU16String(), .isComplete = true});
+        std::ofstream copy(DownloadFolder() + "/" + file, std::ios::binary);
+        copy.write(content.data(), content.size());
+        copy.close();
+        if (content.isEmpty() || !copy) // the disk may be full
+            return page->Tell({.type = WebNewsType::FileLost, .text = name});
+        Offer(file, {.page = page, .name = name, .isComplete = true});
     };
     Send({}, "Target.getTargets", {}, [this, save](const QJsonObject& result) {
         for (const QJsonValue& each : result["targetInfos"_L1].toArray()) {
