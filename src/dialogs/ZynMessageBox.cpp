@@ -469,7 +469,7 @@ BOOL CZynMessageBoxImpl::InitDialog()
 {
     CZynDpiContextScope dpi(m_pDialog);
     Layout();
-    if (m_params.bNoIdleMessage)
+    if (m_params.bNoIdleMessage || SystemInfo().m_pModalHost)
         m_pDialog->ModifyStyle(0, DS_NOIDLEMSG);
     if (m_params.nCenterMode)
         m_pDialog->CenterWindow(m_params.nCenterMode == 2 ? CWnd::FromHandle(m_hwndOwner) : nullptr);

@@ -193,7 +193,7 @@ BOOL CZynVisualManager::IsHighContrastMode() const
 {
     const CZynSystemInfo& info = SystemInfo();
     return (info.m_bHighContrast || info.m_bHighContrastLight) && info.m_nBitsPerPixel > 8 &&
-           info.m_bIsWindows10OrLater;
+           info.m_bIsWindows10OrLater && info.m_bPlannerHighContrast;
 }
 
 void CZynVisualManager::HandleDpiChange()

@@ -473,6 +473,8 @@ BOOL CZynVisualManager::HasSpinButtonOwnBorder(CWnd* window)
 
 int CZynVisualManager::RedrawMdiChildFrames(HWND mdiClient)
 {
+    if (SystemInfo().m_bRedrawMdiClients)
+        return ::RedrawWindow(mdiClient, nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
     for (HWND child = ::GetWindow(mdiClient, GW_CHILD); child; child = ::GetWindow(child, GW_HWNDNEXT)) {
         if (::IsWindowVisible(child) && !::IsZoomed(child) && IsA(CWnd::FromHandlePermanent(child), "CMDIChildWnd"))
             ::RedrawWindow(child, nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_UPDATENOW | RDW_NOCHILDREN);

@@ -1,5 +1,6 @@
 #include "dialogs/ZynMessageBox.h"
 
+#include "core/ZynValueScope.h"
 #include "support/Program.h"
 
 using namespace test;
@@ -113,6 +114,18 @@ TEST_F(ZynMessageBoxTest, ButtonsOfTheCaller)
         Click(::GetDlgItem(Box(), 1002), 5, 5);
     });
     EXPECT_EQ(ShowMessageBoxIndirect(params), 1002);
+}
+
+TEST_F(ZynMessageBoxTest, ItsOwnerWorksWhenIdleUnlessAWindowAsksForQuiet)
+{
+    CWnd host;
+    for (CWnd* quiet : {static_cast<CWnd*>(nullptr), &host}) {
+        CZynValueScope scope(SystemInfo().m_pModalHost, quiet);
+        owner.records.clear();
+        Later([] { Later([] { Key(VK_ESCAPE); }); });
+        ShowMessageBox(owner, u"Done", u"Title");
+        EXPECT_EQ(owner.Count(WM_ENTERIDLE) == 0, quiet != nullptr);
+    }
 }
 
 TEST_F(ZynMessageBoxTest, AButtonCountsDown)
