@@ -8,6 +8,7 @@ class CView13 : public CZynWebView2View
 
 public:
     void OnInitialUpdate() override;
+    void OnDocumentTitleChanged() override {} // other views show and print the same document
     void OnWebMessageReceived(CZynWebView2WebMessageReceived& event) override;
 
 protected:

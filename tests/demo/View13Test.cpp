@@ -47,14 +47,16 @@ TEST_F(View13Test, TheStartPageComesFromTheBrowserThatIsInstalled)
     UseBrowser();
     auto* view = Show<CView13>(ID_VIEW_FIRST + 13);
     ASSERT_TRUE(view);
-    CDocument* document = view->GetDocument();
-    EXPECT_TRUE(WaitFor([&] { return document->GetTitle() == u"Start page"; })) << "The title never came.";
+    CZynWebView2Ctrl* control = view->GetWebViewCtrl();
+    const CString title = view->GetDocument()->GetTitle();
+    EXPECT_TRUE(WaitFor([&] { return control->GetDocumentTitle() == u"Start page"; })) << "The title never came.";
+    EXPECT_EQ(view->GetDocument()->GetTitle(), title) << "Other views print under this name.";
 
-    EXPECT_TRUE(WaitFor([&] { return !view->GetWebViewCtrl()->IsWaiting(); })) << "The page is never seen.";
-    view->GetWebViewCtrl()->SetFocus();
+    EXPECT_TRUE(WaitFor([&] { return !control->IsWaiting(); })) << "The page is never seen.";
+    control->SetFocus();
     test::Type(u"about:blank");
     test::Key(VK_RETURN);
-    EXPECT_TRUE(WaitFor([&] { return document->GetTitle() == u"about:blank"; })) << "The page takes no keys.";
+    EXPECT_TRUE(WaitFor([&] { return control->GetDocumentTitle() == u"about:blank"; })) << "The page takes no keys.";
 }
 
 TEST_F(View13Test, TheStartPageLeadsToFiles)
@@ -70,7 +72,7 @@ TEST_F(View13Test, TheStartPageLeadsToFiles)
     view->GetWebViewCtrl()->SetFocus();
     test::Type(file.u16string());
     test::Key(VK_RETURN);
-    EXPECT_TRUE(WaitFor([&] { return view->GetDocument()->GetTitle() == u"From the disk"; }));
+    EXPECT_TRUE(WaitFor([&] { return view->GetWebViewCtrl()->GetDocumentTitle() == u"From the disk"; }));
     std::filesystem::remove(file);
 }
 
