@@ -676,7 +676,7 @@ LRESULT CZynDockingControlBar::OnChangeVisualManager(WPARAM, LPARAM)
     return 0;
 }
 
-// A group of panes is resized by its slider, and the rest by the layout that they are part of.
+// What is shown of a group of panes is resized by its slider, and the rest by the layout that they are part of.
 void CZynDockingControlBar::FollowResolution(UINT old, UINT dpi)
 {
     const auto scaled = [=](const CRect& rect) {
@@ -687,7 +687,8 @@ void CZynDockingControlBar::FollowResolution(UINT old, UINT dpi)
         *rect = scaled(*rect);
     const CWnd* parent = GetParent();
     const BOOL isAlone = !GetDefaultSlider() && parent && parent->IsFrameWnd() && !IsFloating();
-    if (!isAlone && !IsAutoHideMode())
+    const BOOL isHidden = !(GetStyle() & WS_VISIBLE) && !IsTabbed() && !IsFloating();
+    if (!isAlone && !IsAutoHideMode() && !isHidden)
         return;
     CRect rect;
     GetWindowRect(rect);

@@ -95,6 +95,39 @@ TEST_F(MainFrameTest, FollowsTheDesktopsScaleWhileItRuns)
     EXPECT_EQ(ShownPlaces(*frame), places);
 }
 
+TEST_F(MainFrameTest, FollowsTheDesktopsScaleBehindThePrintPreview)
+{
+    const auto preview = [this] {
+        frame->GetActiveView()->SendMessage(WM_COMMAND, ID_FILE_PRINT_PREVIEW);
+        Idle();
+        ASSERT_TRUE(dynamic_cast<CPreviewView*>(frame->GetActiveView()));
+    };
+    const auto closePreview = [this] {
+        frame->SendMessage(WM_CLOSE);
+        Idle();
+        ASSERT_TRUE(dynamic_cast<CView4*>(frame->GetActiveView()));
+    };
+    ScaleDesktop(96);
+    frame->SendMessage(WM_COMMAND, ID_VIEW_FIRST + 4);
+    Idle();
+    const std::vector<CRect> places = ShownPlaces(*frame);
+    ScaleDesktop(192);
+    Idle();
+    const std::vector<CRect> scaled = ShownPlaces(*frame);
+    preview();
+    ScaleDesktop(96);
+    Idle();
+    closePreview();
+    EXPECT_EQ(ShownPlaces(*frame), places);
+    preview();
+    ScaleDesktop(192);
+    Idle();
+    closePreview();
+    EXPECT_EQ(ShownPlaces(*frame), scaled);
+    ScaleDesktop(96);
+    Idle();
+}
+
 TEST_F(MainFrameTest, AtAnotherScaleItComesBackAsLargeAsItWas)
 {
     ScaleDesktop(96);

@@ -23,7 +23,6 @@ ON_WM_LBUTTONDBLCLK()
 ON_WM_SETTINGCHANGE()
 ON_WM_CONTEXTMENU()
 ON_WM_WINDOWPOSCHANGED()
-ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynExplorerToolBar::OnDpiAfterParent)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynExplorerToolBar::OnThemeChange)
 ON_REGISTERED_MESSAGE(ZYLM_POSTDPICHANGED, &CZynExplorerToolBar::OnPostedDpi)
 END_MESSAGE_MAP()
@@ -569,11 +568,6 @@ void CZynExplorerToolBar::OnSettingChange(UINT flags, LPCTSTR section)
 {
     CZynToolBar::OnSettingChange(flags, section);
     AdjustSizeImmediate();
-}
-
-LRESULT CZynExplorerToolBar::OnDpiAfterParent(WPARAM wParam, LPARAM lParam)
-{
-    return IsWindowVisible() ? CZynToolBar::OnDPIChangedAfterParent(wParam, lParam) : Default();
 }
 
 LRESULT CZynExplorerToolBar::OnPostedDpi(WPARAM wParam, LPARAM lParam)

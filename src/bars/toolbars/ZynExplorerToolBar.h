@@ -72,7 +72,6 @@ protected:
     afx_msg void OnContextMenu(CWnd* window, CPoint point);
     afx_msg void OnWindowPosChanged(WINDOWPOS* lpwndpos);
     afx_msg LRESULT OnThemeChange(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnDpiAfterParent(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPostedDpi(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
