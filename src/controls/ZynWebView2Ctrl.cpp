@@ -1,6 +1,7 @@
 #include "controls/ZynWebView2Ctrl.h"
 
 #include <cstring>
+#include <utility>
 
 #include "app/ZynShellServices.h"
 #include "controls/ZynWebView2Browser.h"
@@ -17,6 +18,7 @@ namespace
 
 constexpr HRESULT NotFound = HRESULT_FROM_WIN32(ERROR_FILE_NOT_FOUND);
 constexpr HRESULT NotSupported = HRESULT_FROM_WIN32(50);
+constexpr UINT PostedKeys = WM_USER + 101;
 
 // The loader's library and its two functions, once for the program.
 struct Loader {
@@ -495,6 +497,39 @@ BOOL CZynWebView2Ctrl::PreTranslateMessage(MSG* msg)
     return TRUE;
 }
 
+// The page takes the focus from the control as soon as it is seen, and then gets what was typed for it.
+LRESULT CZynWebView2Ctrl::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    switch (message) {
+    case WM_KEYDOWN:
+    case WM_KEYUP:
+    case WM_CHAR: KeepKey(message, wParam, lParam); break;
+    case WM_KILLFOCUS:
+        if (::IsChild(m_hWnd, reinterpret_cast<HWND>(wParam)))
+            PostMessage(PostedKeys); // before all keys that are still to come
+        else
+            m_arKeys.clear();
+        break;
+    case PostedKeys: PassKeysOn(); return 0;
+    }
+    return CWnd::WindowProc(message, wParam, lParam);
+}
+
+void CZynWebView2Ctrl::KeepKey(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    const BOOL isCommand = ::GetKeyState(VK_CONTROL) < 0 && ::GetKeyState(VK_MENU) >= 0; // both together type
+    if (IsWaiting() && !isCommand)
+        m_arKeys.push_back({.hwnd = m_hWnd, .message = message, .wParam = wParam, .lParam = lParam});
+}
+
+void CZynWebView2Ctrl::PassKeysOn()
+{
+    const HWND page = ::GetFocus();
+    for (const MSG& key : std::exchange(m_arKeys, {}))
+        if (::IsChild(m_hWnd, page))
+            ::SendMessageW(page, key.message, key.wParam, key.lParam);
+}
+
 LRESULT CZynWebView2Ctrl::OnSetControlVisualManagerMode(WPARAM wParam, LPARAM)
 {
     m_bVisualManagerMode = BOOL(wParam);
@@ -521,6 +556,7 @@ LRESULT CZynWebView2Ctrl::OnChangeVisualManager(WPARAM, LPARAM)
 void CZynWebView2Ctrl::ShowMessage(LPCTSTR caption, LPCTSTR body, LPCTSTR link)
 {
     constexpr int Warning = 5;
+    m_arKeys.clear();
     m_strCaption = caption;
     m_strBody = body;
     m_Message.m_strLink = link;

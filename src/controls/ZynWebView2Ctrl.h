@@ -3,6 +3,7 @@
 // missing or has ended, the control says so and offers to try again.
 
 #include <memory>
+#include <vector>
 
 #include "controls/ZynInfoBoxImpl.h"
 #include "controls/ZynWebView2Events.h"
@@ -91,6 +92,7 @@ public:
 
 protected:
     BOOL PreTranslateMessage(MSG* msg) override;
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
 
     afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg BOOL OnEraseBkgnd(CDC* dc);
@@ -131,11 +133,14 @@ private:
     void ShowMessage(LPCTSTR caption, LPCTSTR body, LPCTSTR link);
     void HideMessage();
     void TryAgain();
+    void KeepKey(UINT message, WPARAM wParam, LPARAM lParam);
+    void PassKeysOn();
 
     std::unique_ptr<Browser> m_pBrowser;
     Link m_link;
     CString m_strPendingAddress;
     CString m_strLastAddress;
+    std::vector<MSG> m_arKeys; // pressed for the page before there was one to be seen
     BOOL m_bCreationStarted = FALSE;
 
     CZynInfoBoxImpl m_Message{this};

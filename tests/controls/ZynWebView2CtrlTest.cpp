@@ -102,6 +102,22 @@ TEST_F(ZynWebView2CtrlTest, ThePageIsSeenAndUsed)
     EXPECT_EQ(page.steps, -1);
 }
 
+TEST_F(ZynWebView2CtrlTest, KeysWaitForThePage)
+{
+    test::WebPageRecord& page = Open();
+    control.SetFocus();
+    test::Type(u"Early");
+    test::Settle();
+    EXPECT_TRUE(page.input.empty());
+    ShowPage(page);
+    test::Type(u", late");
+    std::u16string typed;
+    for (const auto& event : page.input)
+        if (event.type == platform::host::EventType::Text)
+            typed += event.text;
+    EXPECT_EQ(typed, u"Early, late");
+}
+
 TEST_F(ZynWebView2CtrlTest, EventsReachTheHooks)
 {
     test::WebPageRecord& page = Open();

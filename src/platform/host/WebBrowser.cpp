@@ -694,7 +694,7 @@ void WebBrowser::TextFieldChanged(int window, bool hasFocus)
         Note([page, hasFocus] { page->OnTextField(hasFocus); });
 }
 
-void WebBrowser::ClickArrived()
+void WebBrowser::InputArrived()
 {
     for (const auto& page : m_pages)
         page->SendWaitingKeys();

@@ -97,7 +97,7 @@ private:
     void PopupClosed(int popup) override;
     void CursorChanged(int standardCursor) override;
     void TextFieldChanged(int window, bool hasFocus) override;
-    void ClickArrived() override;
+    void InputArrived() override;
 
     std::u16string m_wantedFolder;
     std::string m_folder;

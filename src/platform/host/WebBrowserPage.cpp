@@ -222,8 +222,10 @@ void WebBrowserPage::OnEvent(const QString& method, const QJsonObject& parameter
             AskHistory();
         Tell({.type = WebNewsType::DomContentLoaded, .navigation = m_navigation.id});
     } else if (method == "Page.lifecycleEvent"_L1) {
-        if (parameters["name"_L1] == "firstContentfulPaint"_L1 && isMain(parameters["frameId"_L1].toString()))
+        if (parameters["name"_L1] == "firstContentfulPaint"_L1 && isMain(parameters["frameId"_L1].toString())) {
+            AwaitFirstFrame();
             Tell(WebNewsType::Painted);
+        }
     } else if (method == "Page.loadEventFired"_L1) {
         if (m_navigation.isCommitted)
             CompleteNavigation();
@@ -347,11 +349,13 @@ void WebBrowserPage::AskHistory()
 void WebBrowserPage::CompleteNavigation()
 {
     Navigation done = std::exchange(m_navigation, {});
-    if (done.id)
-        Tell({.type = WebNewsType::NavigationCompleted,
-              .navigation = done.id,
-              .error = done.error.toStdString(),
-              .status = done.status});
+    if (!done.id)
+        return;
+    AwaitFirstFrame();
+    Tell({.type = WebNewsType::NavigationCompleted,
+          .navigation = done.id,
+          .error = done.error.toStdString(),
+          .status = done.status});
 }
 
 void WebBrowserPage::OnTitle(const QString& title)
@@ -566,7 +570,7 @@ void WebBrowserPage::OnTextField(bool hasFocus)
 void WebBrowserPage::SendInput(const Event& event, int popup)
 {
     bool isKey = event.type == EventType::KeyDown || event.type == EventType::KeyUp || event.type == EventType::Text;
-    if (isKey && m_browser.Screen().IsClickUnderway())
+    if (isKey && KeysMustWait())
         m_waitingKeys.push_back(event);
     else if (isKey)
         SendKey(event);
@@ -576,8 +580,30 @@ void WebBrowserPage::SendInput(const Event& event, int popup)
         AskForLife();
 }
 
+// Until it has drawn something the browser throws keys away, and whoever waited for the page types at once.
+void WebBrowserPage::AwaitFirstFrame()
+{
+    if (std::exchange(m_hasFirstFrame, true))
+        return;
+    const QLatin1StringView frames("new Promise(done => { setTimeout(done, 300);"
+                                   "requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(done, 20))); })");
+    m_awaitsFrame = true;
+    Send("Runtime.evaluate", {{"expression"_L1, frames}, {"awaitPromise"_L1, true}},
+         [page = shared_from_this()](const QJsonObject&) {
+             page->m_awaitsFrame = false;
+             page->SendWaitingKeys();
+         });
+}
+
+bool WebBrowserPage::KeysMustWait() const
+{
+    return m_browser.Screen().IsInputUnderway() || (m_awaitsFrame && !IsAsking());
+}
+
 void WebBrowserPage::SendWaitingKeys()
 {
+    if (KeysMustWait())
+        return;
     for (const Event& key : std::exchange(m_waitingKeys, {}))
         SendKey(key);
 }

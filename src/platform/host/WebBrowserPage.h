@@ -76,6 +76,8 @@ private:
     void CompleteNavigation();
     void AskHistory();
     void FitWidth();
+    void AwaitFirstFrame();
+    bool KeysMustWait() const;
     void SendKey(const Event& event);
     void SendKeyToQuestion(const Event& event, const KeyCap* cap);
     void AskForLife();
@@ -110,7 +112,8 @@ private:
     bool m_hasDialog = false;
     bool m_asksForName = false;       // and password
     QString m_tools;                  // those for developers, while they are open
-    std::vector<Event> m_waitingKeys; // for a click before them, which goes another way
+    bool m_hasFirstFrame = false, m_awaitsFrame = false;
+    std::vector<Event> m_waitingKeys; // for a click or the focus before them, which go another way
     std::set<int> m_screenKeys;       // held down, and told to the browser by its screen
     std::chrono::steady_clock::time_point m_asked{};
     bool m_isAsked = false, m_isHung = false, m_isCrashed = false;

@@ -481,9 +481,9 @@ void WebScreen::OnWindowManager(wl_resource* from, Binding&, std::string_view re
 {
     if (request == "create_positioner")
         Make(from, a[0].n, &xdg_positioner_interface, &WebScreen::OnPositioner);
-    if (request == "pong" && a[0].u == m_clickSerial) {
-        m_clickSerial = 0;
-        m_listener.ClickArrived();
+    if (request == "pong" && a[0].u == m_inputSerial) {
+        m_inputSerial = 0;
+        m_listener.InputArrived();
     }
     if (request != "get_xdg_surface")
         return;
@@ -750,8 +750,7 @@ void WebScreen::SendMouse(int window, const Event& event)
                                event.type == EventType::MouseDown ? WL_POINTER_BUTTON_STATE_PRESSED
                                                                   : WL_POINTER_BUTTON_STATE_RELEASED);
         wl_pointer_send_frame(m_pointer);
-        if (m_manager)
-            xdg_wm_base_send_ping(m_manager, m_clickSerial = NextSerial(m_display));
+        AskForArrival();
         return Flush();
     } else if (event.type == EventType::Wheel || event.type == EventType::HorizontalWheel) {
         bool isVertical = event.type == EventType::Wheel;
@@ -799,7 +798,16 @@ void WebScreen::SetFocus(int window, bool focus)
     }
     if (surface->isConfigured)
         Configure(*surface);
+    if (focus)
+        AskForArrival();
     Flush();
+}
+
+// Keys go another way, and must not overtake the click or the focus before them.
+void WebScreen::AskForArrival()
+{
+    if (m_manager)
+        xdg_wm_base_send_ping(m_manager, m_inputSerial = NextSerial(m_display));
 }
 
 void WebScreen::SetHeld(int held)

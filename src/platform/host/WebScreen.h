@@ -27,7 +27,7 @@ public:
         virtual void PopupClosed(int popup) = 0;
         virtual void CursorChanged(int standardCursor) = 0; // an IDC_ number; 0: CursorPicture
         virtual void TextFieldChanged(int window, bool hasFocus) = 0;
-        virtual void ClickArrived() = 0; // the browser has taken the last one
+        virtual void InputArrived() = 0; // the browser has taken the last one
 
     protected:
         ~Listener() = default;
@@ -46,7 +46,7 @@ public:
     void SendMouse(int window, const Event& event);               // popups are windows, too
     void SendKey(int window, int code, bool isPressed, int held); // by the kernel's number
     void SendText(const std::string& text);                       // to where the browser takes text
-    bool IsClickUnderway() const { return m_clickSerial != 0; }
+    bool IsInputUnderway() const { return m_inputSerial != 0; }
     bool TakesText() const { return m_textInput && m_isTextFieldOn; }
     void ClosePopups(int window);
     void OfferClipboard();
@@ -90,6 +90,7 @@ private:
     bool TakePicture(Surface& surface, RECT& changed);
     void Configure(Surface& surface);
     void TellScale(Surface& surface);
+    void AskForArrival();
     void SetHeld(int held);
     void OpenPopup(Surface& surface, Surface* parent, const Positioner& place);
     void Close(Surface& surface);
@@ -124,7 +125,7 @@ private:
 
     int m_focus = 0;   // the window with the keyboard
     int m_entered = 0; // the surface with the mouse
-    std::uint32_t m_clickSerial = 0;
+    std::uint32_t m_inputSerial = 0;
     std::uint32_t m_pressed = 0; // the button of the last click
     std::shared_ptr<Surface> m_cursor;
     POINT m_hotSpot{};
