@@ -90,7 +90,7 @@ struct CZynSystemOptions {
     COLORREF m_clrActiveTab = NoColor;       // -1: as the theme has it
     COLORREF m_clrActiveTabText = NoColor;
     BOOL m_bDarkTabColors = FALSE;        // coloured tabs are inverted in dark themes
-    BOOL m_bKeepMenuAmpersands = FALSE;   // menus show ampersands as they are
+    BOOL m_bKeepMenuAmpersands = TRUE;    // the menu of tabs shows ampersands as they are, else they mark its keys
     BOOL m_bMenuSelectMessages = FALSE;   // menus send WM_MENUSELECT
     DWORD m_dwCustomTexts = 0;            // 1: buttons show descriptions of their own
     BOOL m_bShortcutFromMnemonic = FALSE; // buttons answer Alt and the underlined letter

@@ -584,8 +584,10 @@ void CZynTabWnd::ShowTabsMenu(int x, int y)
         if (!m_tabs[i]->m_bVisible || m_tabs[i]->m_bNewTab || !IsTabInMenu(i))
             continue;
         CString label = CZynBaseTabWnd::GetTabLabel(i);
-        label.Replace(u"&&", u"&");
-        label.Replace(u"&", u"&&");
+        if (SystemInfo().m_bKeepMenuAmpersands) {
+            label.Replace(u"&&", u"&");
+            label.Replace(u"&", u"&&");
+        }
         items.emplace_back(label, i);
     }
     std::stable_sort(items.begin(), items.end(),

@@ -1,6 +1,9 @@
 #include "menus/ZynTabWnd.h"
 
+#include "app/ZynContextMenuManager.h"
 #include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
 #include "support/Hand.h"
 #include "support/Program.h"
 #include "theme/ZynVisualManager2022.h"
@@ -152,6 +155,31 @@ TEST_F(TabWndTest, ATabIsClosedByItsButton)
     EXPECT_TRUE(::IsWindow(*pages[0])) << "released elsewhere";
     test::Click(tabs, close.CenterPoint().x, close.CenterPoint().y);
     EXPECT_FALSE(::IsWindow(*pages[0]));
+}
+
+TEST_F(TabWndTest, AmpersandsAreShownInTheMenuOfTabsOrMarkItsKeys)
+{
+    class Menus : public CZynContextMenuManager
+    {
+    public:
+        UINT TrackPopupMenu(HMENU menu, int, int, CWnd*, BOOL) override
+        {
+            CMenu::FromHandle(menu)->GetMenuString(0, text, MF_BYPOSITION);
+            return 0;
+        }
+        CString text;
+    } menus;
+    struct {
+        BOOL keep;
+        const char16_t *label, *text;
+    } const cases[] = {{TRUE, u"R&D", u"R&&D"}, {TRUE, u"R&&D", u"R&&D"}, {FALSE, u"R&D", u"R&D"}};
+    Open(CZynTabWnd::Tabs3D, 800, {u""});
+    for (const auto& [keep, label, text] : cases) {
+        CZynValueScope scope(SystemInfo().m_bKeepMenuAmpersands, keep);
+        tabs.SetTabLabel(0, label);
+        tabs.ShowTabsMenu(0, 0);
+        EXPECT_EQ(menus.text, text);
+    }
 }
 
 TEST_F(TabWndTest, AnotherThemeGivesTabsItsOwnRoom)
