@@ -35,22 +35,16 @@ struct CZynSystemOptions {
     BOOL m_bNoThemedCaptions = FALSE;    // dialogs leave their caption to the system
     BOOL m_bNoDwmComposition = FALSE;    // behave as if the window manager composed nothing
     int m_nAccentFrameBorder = 2;        // not 0: active frames take the accent colour on their border
-    BOOL m_bAccentCaption = TRUE;        // captions take the accent colour where the system wants that
     BOOL m_bDarkClassBackground = FALSE; // window classes get a black or white background by the button face
     BOOL m_bSnapLayout = FALSE;          // the maximize button answers as the system's, which shows its layouts
-    BOOL m_bCheckMonitorDpi = FALSE;     // a dialog isn't restored to a monitor of another resolution
     BOOL m_bShowModalAtOnce = FALSE;     // modal dialogs appear before their loop is idle
-    BOOL m_bTaskbarTabs = TRUE;          // MDI children may show as tabs of the task bar
     BOOL m_bMdiWindowMenu = TRUE;        // the MDI client keeps the list of windows in its menu
-    BOOL m_bKeepMdiRedraw = FALSE;       // MDI children are activated without holding back the painting
     BOOL m_bRedrawMdiClients = FALSE; // a change of colours redraws MDI clients whole, not only the children's frames
-    BOOL m_bCorrectMdiDpi = FALSE;    // maximized children follow their monitor's resolution
 
     // --- Dialogs and controls
     BOOL m_bThemedDialogs = FALSE;              // the library's own dialogs draw through the visual manager
     BOOL m_bControlsVisualManagerStyle = FALSE; // new library windows and controls do
     DWORD m_dwControlTheming = 0xF8FF;          // kinds of controls that themed dialogs theme, a bit for each
-    BOOL m_bThemePagesWithSheet = FALSE;        // property pages follow their sheet's look
     BOOL m_bUseDialogFont = FALSE;              // controls take the font of the dialog they sit on
     DWORD m_dwThemedScrollBarKinds = 0xFFFF;    // CZynScrollBarKind; 0 before Windows Vista
     BOOL m_bAutoHideScrollBars = FALSE;         // the library's scroll bars narrow while the mouse is away
@@ -59,7 +53,6 @@ struct CZynSystemOptions {
     BOOL m_bThemedBalloons = TRUE;              // balloon tips of edits are the library's
     BOOL m_bEditWithSpin = TRUE;                // an up-down control draws its edit's border with its own
     BOOL m_bButtonImageEffect = FALSE;          // buttons draw their images with the theme's effect
-    BOOL m_bThemedDisabledText = FALSE;         // disabled captions take the theme's colour
     int m_nAutoComplete = 0;                    // edits complete: 0 not, 1 as they are told
     BOOL m_bSkipEqualSelection = FALSE;         // CB_SETCURSEL with the present index does nothing
     BOOL m_bNoComboPainting = FALSE;            // combo boxes paint themselves as the system does
@@ -72,22 +65,18 @@ struct CZynSystemOptions {
     int m_nToolTipMaxWidth = -1;                // -1: no limit
 
     // --- Images
-    BOOL m_bHighColorImages = TRUE;  // 32-bit pictures and alpha shading where the screen has more than 15 bits
-    BOOL m_bScaleImages = TRUE;      // images follow the resolution
-    BOOL m_bScaleCursors = FALSE;    // the library's cursors do
-    BOOL m_bConvertSvgLooks = TRUE;  // SVG pictures are converted for pressed, disabled and light looks
-    BOOL m_bNoImageReload = FALSE;   // strips keep their pictures when the theme changes
-    DWORD m_dwDarkLookKinds = 0;     // CZynImageKind
-    DWORD m_dwImageOptions = 0;      // 0x10: recolour for high contrast
-    BOOL m_bThemedGlyphs = TRUE;     // arrows of scroll bars and sort marks are the library's glyphs
-    BOOL m_bCrossedSizeGrip = FALSE; // the size grip of status bars is drawn as crossed lines
-    BOOL m_bLargeGlyphs = FALSE;     // glyphs of bars have twice their size
+    BOOL m_bScaleImages = TRUE;     // images follow the resolution
+    BOOL m_bScaleCursors = FALSE;   // the library's cursors do
+    BOOL m_bConvertSvgLooks = TRUE; // SVG pictures are converted for pressed, disabled and light looks
+    BOOL m_bNoImageReload = FALSE;  // strips keep their pictures when the theme changes
+    DWORD m_dwDarkLookKinds = 0;    // CZynImageKind
+    DWORD m_dwImageOptions = 0;     // 0x10: recolour for high contrast
+    BOOL m_bLargeGlyphs = FALSE;    // glyphs of bars have twice their size
 
     // --- Bars, tabs and menus
-    int m_nMaxDockShare = 50;                // percent of a frame that docked panes may take
-    BOOL m_bDestroyEmptyTabbedPanes = FALSE; // a tabbed pane goes with its last tab
-    BOOL m_bTabsFocusPages = TRUE;           // choosing a tab gives its page the focus
-    COLORREF m_clrActiveTab = NoColor;       // -1: as the theme has it
+    int m_nMaxDockShare = 50;          // percent of a frame that docked panes may take
+    BOOL m_bTabsFocusPages = TRUE;     // choosing a tab gives its page the focus
+    COLORREF m_clrActiveTab = NoColor; // -1: as the theme has it
     COLORREF m_clrActiveTabText = NoColor;
     BOOL m_bDarkTabColors = FALSE;        // coloured tabs are inverted in dark themes
     BOOL m_bKeepMenuAmpersands = TRUE;    // the menu of tabs shows ampersands as they are, else they mark its keys
@@ -109,14 +98,11 @@ struct CZynSystemOptions {
 
     // --- Set by the library around a call; whoever sets one puts the old value back
     BOOL m_bIgnoreSysColorChange = FALSE; // windows take no notice of WM_SYSCOLORCHANGE
-    BOOL m_bPostponeRedraw = FALSE;       // layout changes paint at their end
-    BOOL m_bRefreshMdiFrames = FALSE;     // leaving tab groups refreshes the children's frames
     BOOL m_bSuppressDpiChange = FALSE;    // bars ignore a change of resolution
     BOOL m_bAccentOnlyChanged = FALSE;    // a change of look is one of the accent colour alone
     BOOL m_bPaintingHost = FALSE;         // a window paints the windowless objects it hosts
     int m_nDrawWithAlpha = 0;             // and how: 0 opaque, else onto a surface that keeps alpha
     BOOL m_bRTL = FALSE;                  // the main window runs from right to left
-    CWnd* m_pResizedBar = nullptr;        // the control bar whose edge is being dragged
     CWnd* m_pModalHost = nullptr;         // the window for whose sake message boxes hold back idle work
     CFrameWnd* m_pActiveFrame = nullptr;  // the frame that the library works for at the moment
 };
