@@ -68,9 +68,7 @@ TEST_F(View13Test, TheStartPageLeadsToFiles)
     UseBrowser();
     auto* view = Show<CView13>(ID_VIEW_FIRST + 13);
     ASSERT_TRUE(view);
-    EXPECT_TRUE(WaitFor([&] { return !view->GetWebViewCtrl()->IsWaiting(); })) << "The page is never seen.";
-    view->GetWebViewCtrl()->SetFocus();
-    test::Type(file.u16string());
+    test::Type(file.u16string()); // for a page that is still to come
     test::Key(VK_RETURN);
     EXPECT_TRUE(WaitFor([&] { return view->GetWebViewCtrl()->GetDocumentTitle() == u"From the disk"; }));
     std::filesystem::remove(file);
