@@ -56,6 +56,7 @@ struct ThreadQueue {
     DWORD messagePosition = 0;
     LPARAM extraInfo = 0;
     SentMessage* current = nullptr; // being answered right now
+    bool isAsleep = false;          // the host waits, and may call the interface thread back meanwhile
 
     ThreadQueue();
     ~ThreadQueue();
@@ -109,7 +110,7 @@ ThreadQueue* InterfaceQueue()
 void WakeInterface(ThreadQueue& queue)
 {
     queue.changed.notify_all();
-    if (&queue == InterfaceQueue() && !IsInterfaceThread())
+    if (&queue == InterfaceQueue() && (!IsInterfaceThread() || queue.isAsleep))
         host::WakeUp();
 }
 
@@ -259,8 +260,11 @@ void WaitForWork(ThreadQueue& queue)
             if (!queue.posted.empty() || !queue.sent.empty())
                 return;
         }
-        if (time != 0)
+        if (time != 0) {
+            const bool wasAsleep = std::exchange(queue.isAsleep, true);
             host::Wait(time);
+            queue.isAsleep = wasAsleep;
+        }
         return;
     }
     std::unique_lock guard(queue.lock);
@@ -674,6 +678,8 @@ UINT_PTR SetTimer(HWND window, UINT_PTR id, UINT milliseconds, TIMERPROC procedu
         return 0;
     }
     ThreadQueue& queue = OwnQueue();
+    if (queue.isAsleep) // for longer than this timer may take
+        WakeInterface(queue);
     UINT period = std::clamp(milliseconds, USER_TIMER_MINIMUM, USER_TIMER_MAXIMUM);
     ULONGLONG due = GetTickCount64() + period;
     for (Timer& timer : queue.timers) {

@@ -1,6 +1,7 @@
 #include <atomic>
 #include <thread>
 
+#include "platform/host/Host.h"
 #include "support/Support.h"
 
 using test::TestWindow;
@@ -103,6 +104,24 @@ TEST(QueueTest, ThreadTimersRunInsideDrags)
     test::Press();
     EXPECT_GE(inside, 5);
     KillTimer(nullptr, timer);
+}
+
+// A screen reader, for one, presses a button while everything sleeps.
+TEST(QueueTest, WhatIsCalledWhileTheQueueSleepsWakesIt)
+{
+    Drain();
+    for (const bool isTimer : {false, true}) {
+        platform::host::SetIdleHook([=](int) {
+            platform::host::SetIdleHook(nullptr);
+            isTimer ? void(SetTimer(nullptr, 0, 10, nullptr)) : void(PostMessageW(nullptr, WM_APP, 0, 0));
+            platform::MoveClock(10);
+            return false;
+        });
+        MSG message;
+        ASSERT_TRUE(GetMessageW(&message, nullptr, 0, 0));
+        EXPECT_EQ(message.message, UINT(isTimer ? WM_TIMER : WM_APP));
+        KillTimer(nullptr, message.wParam);
+    }
 }
 
 TEST(QueueTest, PaintGoesBeforeTimersAndAfterPosts)
