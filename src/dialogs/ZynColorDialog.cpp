@@ -383,7 +383,8 @@ void CZynColorDialog::OnMouseMove(UINT flags, CPoint point)
         return;
     }
     const CZynResourceScope own;
-    ::SetCursor(AfxGetApp()->LoadCursor(IDC_CURSOR_PICK));
+    const LPCTSTR cursor = MAKEINTRESOURCEW(IDC_CURSOR_PICK);
+    ::SetCursor(::LoadCursorW(AfxFindResourceHandle(cursor, RT_GROUP_CURSOR), cursor));
     ClientToScreen(&point);
     CDC screen;
     screen.Attach(::GetDC(nullptr));
