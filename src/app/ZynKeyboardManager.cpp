@@ -105,7 +105,7 @@ CZynKeyboardManager::~CZynKeyboardManager()
         theManager = nullptr;
 }
 
-BOOL CZynKeyboardManager::SetAccelTable(CMultiDocTemplate* docTemplate, HACCEL fresh, CFrameWnd* pFrame)
+BOOL CZynKeyboardManager::SetAccelTable(CMultiDocTemplate* docTemplate, HACCEL fresh, CFrameWnd* frameWnd)
 {
     HACCEL old = nullptr;
     if (docTemplate) {
@@ -118,14 +118,14 @@ BOOL CZynKeyboardManager::SetAccelTable(CMultiDocTemplate* docTemplate, HACCEL f
                     frame->m_hAccelTable = fresh;
             }
         }
-    } else if (!pFrame && GetWorkspace() && GetWorkspace()->m_nMultiFrameCommand) {
+    } else if (!frameWnd && GetWorkspace() && GetWorkspace()->m_nMultiFrameCommand) {
         SetForAllFrames(fresh);
         return TRUE;
     } else {
-        pFrame = FrameOrMain(pFrame);
-        if (!pFrame)
+        frameWnd = FrameOrMain(frameWnd);
+        if (!frameWnd)
             return FALSE;
-        old = std::exchange(pFrame->m_hAccelTable, fresh);
+        old = std::exchange(frameWnd->m_hAccelTable, fresh);
     }
     if (old && old != fresh)
         ::DestroyAcceleratorTable(old);
@@ -160,7 +160,7 @@ void CZynKeyboardManager::UpdateAccelerators()
         SetAccelTable(nullptr, table);
 }
 
-BOOL CZynKeyboardManager::LoadState(LPCTSTR profileName, CFrameWnd* pFrame)
+BOOL CZynKeyboardManager::LoadState(LPCTSTR profileName, CFrameWnd* frameWnd)
 {
     const auto load = [&](int owner, CMultiDocTemplate* docTemplate, CFrameWnd* frame) {
         if (const auto entries = Read(KeyOf(profileName, owner)))
@@ -168,13 +168,13 @@ BOOL CZynKeyboardManager::LoadState(LPCTSTR profileName, CFrameWnd* pFrame)
     };
     for (CMultiDocTemplate* docTemplate : TemplatesWithKeys())
         load(int(docTemplate->m_nIDResource), docTemplate, nullptr);
-    pFrame = FrameOrMain(pFrame);
-    if (pFrame && pFrame->m_hAccelTable)
-        load(0, nullptr, pFrame);
+    frameWnd = FrameOrMain(frameWnd);
+    if (frameWnd && frameWnd->m_hAccelTable)
+        load(0, nullptr, frameWnd);
     return TRUE;
 }
 
-BOOL CZynKeyboardManager::SaveState(LPCTSTR profileName, CFrameWnd* pFrame)
+BOOL CZynKeyboardManager::SaveState(LPCTSTR profileName, CFrameWnd* frameWnd)
 {
     const auto save = [&](int owner, HACCEL table) {
         std::vector<ACCEL> entries = EntriesOf(table);
@@ -189,7 +189,7 @@ BOOL CZynKeyboardManager::SaveState(LPCTSTR profileName, CFrameWnd* pFrame)
     };
     for (CMultiDocTemplate* docTemplate : TemplatesWithKeys())
         save(int(docTemplate->m_nIDResource), docTemplate->m_hAccelTable);
-    if (CFrameWnd* frame = FrameOrMain(pFrame))
+    if (CFrameWnd* frame = FrameOrMain(frameWnd))
         save(0, frame->m_hAccelTable);
     return TRUE;
 }

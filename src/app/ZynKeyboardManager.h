@@ -15,11 +15,11 @@ public:
 
     // For a template and its open frames, or for a frame; with neither, for the main frame or all main frames there
     // are. The table belongs to them from then on, the one they had is destroyed.
-    BOOL SetAccelTable(CMultiDocTemplate* docTemplate, HACCEL fresh, CFrameWnd* pFrame = nullptr);
+    BOOL SetAccelTable(CMultiDocTemplate* docTemplate, HACCEL fresh, CFrameWnd* frameWnd = nullptr);
     BOOL UpdateAcceleratorTable(CMultiDocTemplate* docTemplate, const ACCEL* entries, int count,
                                 CFrameWnd* frame = nullptr);
-    BOOL LoadState(LPCTSTR profileName = nullptr, CFrameWnd* pFrame = nullptr);
-    BOOL SaveState(LPCTSTR profileName = nullptr, CFrameWnd* pFrame = nullptr);
+    BOOL LoadState(LPCTSTR profileName = nullptr, CFrameWnd* frameWnd = nullptr);
+    BOOL SaveState(LPCTSTR profileName = nullptr, CFrameWnd* frameWnd = nullptr);
 
     // The text of the first key that runs the command.
     static BOOL FindDefaultAccelerator(UINT cmd, CString& text, CFrameWnd* frame, ACCEL* found = nullptr);

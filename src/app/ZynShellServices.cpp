@@ -135,12 +135,12 @@ HRESULT CZynShellServices::ItemFromPath(LPCTSTR path, LPITEMIDLIST* ppidl) const
 {
     *ppidl = nullptr;
     constexpr int Longest = 4096; // that the system opens
-    CString strPath(path);
-    if (!path || strPath.GetLength() >= Longest)
+    CString fullPath(path);
+    if (!path || fullPath.GetLength() >= Longest)
         return S_FALSE;
     CComPtr<IShellFolder> desktop;
     HRESULT hr = ::SHGetDesktopFolder(&desktop);
-    return FAILED(hr) ? hr : desktop->ParseDisplayName(nullptr, nullptr, strPath.GetBuffer(), nullptr, ppidl, nullptr);
+    return FAILED(hr) ? hr : desktop->ParseDisplayName(nullptr, nullptr, fullPath.GetBuffer(), nullptr, ppidl, nullptr);
 }
 
 int CZynShellServices::GetParentItem(LPCITEMIDLIST pidl, LPITEMIDLIST* ppidlParent) const
@@ -259,18 +259,18 @@ BOOL CZynShellServices::IsSamePath(const CString& path1, const CString& path2)
     return platform::paths::IsSame(LPCTSTR(path1), LPCTSTR(path2));
 }
 
-BOOL CZynShellServices::ResolvePath(CString& strPath, const CString& base, BOOL mustExist)
+BOOL CZynShellServices::ResolvePath(CString& fullPath, const CString& base, BOOL mustExist)
 {
-    if (strPath.IsEmpty())
+    if (fullPath.IsEmpty())
         return FALSE;
-    std::u16string path = LPCTSTR(strPath);
+    std::u16string path = LPCTSTR(fullPath);
     if (!platform::paths::IsAbsolute(path))
         path = platform::paths::Join(LPCTSTR(base), path);
     std::u16string full(::GetFullPathNameW(path.c_str(), 0, nullptr, nullptr), u'\0'); // with room for its end
     full.resize(full.empty() ? 0 : ::GetFullPathNameW(path.c_str(), DWORD(full.size()), full.data(), nullptr));
     if (full.empty() || (mustExist && ::_waccess(full.c_str(), 0)))
         return FALSE;
-    strPath = full.c_str();
+    fullPath = full.c_str();
     return TRUE;
 }
 
@@ -307,16 +307,16 @@ BOOL CZynShellServices::GetDesktopRelativePath(const CString& path, CString& out
     BOOL found = ::SHGetPathFromIDListW(pidl, desktop);
     if (GetShellServices())
         GetShellServices()->FreeItem(pidl);
-    CString strDesktop(found ? desktop : u"");
-    int home = strDesktop.GetLength() - CString(Desktop).GetLength();
-    if (home <= 0 || strDesktop.Mid(home) != Desktop)
+    CString desktopPath(found ? desktop : u"");
+    int home = desktopPath.GetLength() - CString(Desktop).GetLength();
+    if (home <= 0 || desktopPath.Mid(home) != Desktop)
         return FALSE;
-    CString strHome = strDesktop.Left(home), rest = path.Mid(home);
-    if (path.Left(home) != strHome || (!rest.IsEmpty() && rest[0] != platform::paths::Separator))
+    CString homePath = desktopPath.Left(home), rest = path.Mid(home);
+    if (path.Left(home) != homePath || (!rest.IsEmpty() && rest[0] != platform::paths::Separator))
         return FALSE;
     out = rest;
     if (rest.Left(CString(Desktop).GetLength()) != Desktop)
-        out = strHome.Mid(strHome.ReverseFind(platform::paths::Separator)) + rest;
+        out = homePath.Mid(homePath.ReverseFind(platform::paths::Separator)) + rest;
     if (out.GetLength() <= 1)
         out.Empty();
     return TRUE;

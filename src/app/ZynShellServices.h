@@ -93,7 +93,7 @@ public:
     // --- Paths and names
     static BOOL IsValidFileName(const CString& name); // also on other systems
     static BOOL IsSamePath(const CString& path1, const CString& path2);
-    static BOOL ResolvePath(CString& strPath, const CString& base, BOOL mustExist = FALSE);
+    static BOOL ResolvePath(CString& fullPath, const CString& base, BOOL mustExist = FALSE);
     static BOOL ResolveShortcut(const CString& link, CString& target);
     static BOOL GetExplorerSetting(int kind);
     static BOOL GetDesktopRelativePath(const CString& path, CString& out);

@@ -161,13 +161,13 @@ BOOL CZynUserToolsManager::RouteCommand(UINT id, int code, void* extra, AFX_CMDH
 void CZynUserToolsManager::SetUserTools(const CObList& tools)
 {
     // The new ones may be among the old ones' copies.
-    CObList lstNew;
+    CObList freshTools;
     for (CZynUserTool* source : ObjectsOf<CZynUserTool>(tools)) {
         if (CZynUserTool* tool = MakeTool()) {
             tool->CopyFrom(*source);
-            lstNew.AddTail(tool);
+            freshTools.AddTail(tool);
         }
     }
     DeleteTools();
-    m_lstUserTools.AddTail(&lstNew);
+    m_lstUserTools.AddTail(&freshTools);
 }

@@ -401,9 +401,9 @@ CString CZynWinApp::GetMRUFileName(int index) const
     return index >= 0 && index < GetMRUCount() ? (*m_pRecentFileList)[index] : CString();
 }
 
-BOOL CZynWinApp::GetMRUDisplayName(CString& name, int index, LPCTSTR curDir, int nCurDir, BOOL atLeastName) const
+BOOL CZynWinApp::GetMRUDisplayName(CString& name, int index, LPCTSTR curDir, int curDirLength, BOOL atLeastName) const
 {
-    return m_pRecentFileList && m_pRecentFileList->GetDisplayName(name, index, curDir, nCurDir, atLeastName);
+    return m_pRecentFileList && m_pRecentFileList->GetDisplayName(name, index, curDir, curDirLength, atLeastName);
 }
 
 int GetRecentFileCount()
@@ -422,11 +422,11 @@ CString GetRecentFileName(int index)
     return index >= 0 && index < GetRecentFileCount() ? (*app->m_pRecentFileList)[index] : CString();
 }
 
-BOOL GetRecentFileDisplayName(CString& name, int index, LPCTSTR curDir, int nCurDir, BOOL atLeastName)
+BOOL GetRecentFileDisplayName(CString& name, int index, LPCTSTR curDir, int curDirLength, BOOL atLeastName)
 {
     CWinApp* app = AfxGetApp();
     if (auto* own = DYNAMIC_DOWNCAST(CZynWinApp, app))
-        return own->GetMRUDisplayName(name, index, curDir, nCurDir, atLeastName);
+        return own->GetMRUDisplayName(name, index, curDir, curDirLength, atLeastName);
     return app && app->m_pRecentFileList &&
-           app->m_pRecentFileList->GetDisplayName(name, index, curDir, nCurDir, atLeastName);
+           app->m_pRecentFileList->GetDisplayName(name, index, curDir, curDirLength, atLeastName);
 }

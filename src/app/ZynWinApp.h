@@ -46,7 +46,7 @@ public:
 
     virtual int GetMRUCount() const;
     virtual CString GetMRUFileName(int index) const;
-    virtual BOOL GetMRUDisplayName(CString& name, int index, LPCTSTR curDir, int nCurDir,
+    virtual BOOL GetMRUDisplayName(CString& name, int index, LPCTSTR curDir, int curDirLength,
                                    BOOL atLeastName = TRUE) const;
     virtual HMODULE OnAppHook(LPCTSTR library) { return nullptr; } // may load a library its own way
     // For files to open and to save, when m_bLibraryFileDialog is on; null: the usual dialog.
@@ -120,4 +120,4 @@ private:
 // For controls that show recent files, whatever the application is derived from.
 int GetRecentFileCount();
 CString GetRecentFileName(int index);
-BOOL GetRecentFileDisplayName(CString& name, int index, LPCTSTR curDir, int nCurDir, BOOL atLeastName = TRUE);
+BOOL GetRecentFileDisplayName(CString& name, int index, LPCTSTR curDir, int curDirLength, BOOL atLeastName = TRUE);

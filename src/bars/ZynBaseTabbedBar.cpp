@@ -204,11 +204,11 @@ BOOL CZynBaseTabbedBar::DetachControlBar(CWnd* bar, int tab, int method, BOOL hi
 
     CRect tabsRect;
     m_pTabWnd->GetWindowRect(tabsRect);
-    HWND window = m_hWnd, hBar = bar->m_hWnd;
+    HWND window = m_hWnd, barWindow = bar->m_hWnd;
     {
         CZynValueScope keep(m_pTabWnd->m_bDestroyTabWnd, FALSE);
         m_pTabWnd->RemoveTab(tab, TRUE);
-        if (!::IsWindow(window) || !::IsWindow(hBar))
+        if (!::IsWindow(window) || !::IsWindow(barWindow))
             return FALSE;
     }
     if (method == ZYN_DOCK_DRAG)
@@ -365,13 +365,13 @@ CZynAutoHideToolBar* CZynBaseTabbedBar::SetAutoHideMode(BOOL mode, DWORD alignme
         pane->SetParent(dockSite);
         pane->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE,
                            nullptr);
-        const BOOL bActive = activeLeft ? pane->m_hWnd == active : pane == panes.back();
-        toolBar = pane->SetAutoHideMode(TRUE, alignment, nullptr, useTimer && bActive);
+        const BOOL isActive = activeLeft ? pane->m_hWnd == active : pane == panes.back();
+        toolBar = pane->SetAutoHideMode(TRUE, alignment, nullptr, useTimer && isActive);
         if (!toolBar)
             continue;
         toolBar->m_bGroupStart = pane == panes.front();
         toolBar->m_bGroupEnd = pane == panes.back();
-        toolBar->m_bGroupActive = bActive;
+        toolBar->m_bGroupActive = isActive;
     }
     if (CZynDockBar* dockBar = toolBar ? toolBar->GetParentDockBar() : nullptr)
         dockBar->RepositionBars(CRect(0, 0, 0, 0));
@@ -391,8 +391,8 @@ void CZynBaseTabbedBar::OnMDITabbedChange(BOOL tabbed)
             panes.push_back(AfxGetSafeHwnd(GetTabBar(i, FALSE)));
     HWND window = m_hWnd;
     for (HWND pane : panes)
-        if (auto* pPane = DYNAMIC_DOWNCAST(CZynDockingControlBar, CWnd::FromHandlePermanent(pane)))
-            pPane->OnMDITabbedChange(tabbed);
+        if (auto* paneBar = DYNAMIC_DOWNCAST(CZynDockingControlBar, CWnd::FromHandlePermanent(pane)))
+            paneBar->OnMDITabbedChange(tabbed);
     if (::IsWindow(window) && GetTabsNum() > 0 && GetVisibleTabsNum() == 0)
         ShowControlBar(FALSE, FALSE, FALSE);
 }

@@ -524,9 +524,9 @@ COLORREF CZynCaptionBar::GetLinkColor()
     return CZynVisualManager::GetInstance()->GetUrlLinkColor(this, FALSE);
 }
 
-void CZynCaptionBar::DoPaint(CDC* dcPaint)
+void CZynCaptionBar::DoPaint(CDC* paintDC)
 {
-    CZynMemoryDC memoryDC(*dcPaint, this);
+    CZynMemoryDC memoryDC(*paintDC, this);
     CDC* dc = &memoryDC.GetDC();
     CRect clientRect;
     GetClientRect(clientRect);
@@ -879,24 +879,24 @@ LRESULT CZynCaptionBar::OnUpdateToolTips(WPARAM wParam, LPARAM)
 
 BOOL CZynCaptionBar::OnNeedTipText(UINT, NMHDR* nmhdr, LRESULT* result)
 {
-    static CString strTip; // the tooltip reads it after this call
+    static CString shownTip; // the tooltip reads it after this call
     CString description;
     switch (nmhdr->idFrom) {
-    case CloseTool: GetUILanguageManager()->LoadString(16032, strTip, u"Close"); break;
-    case TextTool: strTip = GetPlainText(); break;
+    case CloseTool: GetUILanguageManager()->LoadString(16032, shownTip, u"Close"); break;
+    case TextTool: shownTip = GetPlainText(); break;
     case ImageTool:
-        strTip = m_strImageToolTip;
+        shownTip = m_strImageToolTip;
         description = m_strImageDescription;
         break;
     case ButtonTool:
-        strTip = m_strButtonToolTip;
+        shownTip = m_strButtonToolTip;
         description = m_strButtonDescription;
         break;
     default: return FALSE;
     }
     if (auto* tip = DYNAMIC_DOWNCAST(CZynToolTipCtrl, m_pToolTip); tip && !description.IsEmpty())
         tip->SetDescription(description);
-    reinterpret_cast<NMTTDISPINFO*>(nmhdr)->lpszText = strTip.GetBuffer();
+    reinterpret_cast<NMTTDISPINFO*>(nmhdr)->lpszText = shownTip.GetBuffer();
     *result = 0;
     return TRUE;
 }
@@ -995,10 +995,10 @@ HRESULT CZynCaptionBar::accHitTest(LONG x, LONG y, VARIANT* child)
     const Part part = HitTest(point, &link);
     LONG count = 0;
     get_accChildCount(&count);
-    for (LONG nChild = 1; part != NoPart && nChild <= count; ++nChild) {
+    for (LONG childIndex = 1; part != NoPart && childIndex <= count; ++childIndex) {
         int childLink = -1;
-        if (PartFromChild(nChild, &childLink) == part && childLink == link)
-            return Answer(child, nChild);
+        if (PartFromChild(childIndex, &childLink) == part && childLink == link)
+            return Answer(child, childIndex);
     }
     return Answer(child, CHILDID_SELF);
 }

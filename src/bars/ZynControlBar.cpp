@@ -310,9 +310,9 @@ BOOL CZynControlBar::LoadState(LPCTSTR profileName, int index, UINT id)
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
     if (!registry.Open(GetStateKey(ZYN_CONTROL_BARS_SECTION, u"ZynControlBar", profileName, index, id)))
         return FALSE;
-    int nID = int(m_nControlID);
-    if (registry.Read(u"ID", nID))
-        m_nControlID = UINT(nID);
+    int controlId = int(m_nControlID);
+    if (registry.Read(u"ID", controlId))
+        m_nControlID = UINT(controlId);
     ForEachStateValue(*this, m_bWasFloating, [&](LPCTSTR name, auto& value) {
         auto read = value;
         if (registry.Read(name, read))

@@ -105,7 +105,7 @@ public:
     virtual void OnAfterStretch(int delta) {}
     virtual void MoveToParent(CWnd* newParent, int method);
     virtual void SetDragMode(BOOL drag) { m_bInDrag = drag; }
-    virtual BOOL PerformDock(CZynBaseControlBar* target, LPCRECT lpRect, int method);
+    virtual BOOL PerformDock(CZynBaseControlBar* target, LPCRECT area, int method);
     virtual BOOL EnterDragMode(BOOL setStartPoint);
     virtual void StoreRecentDockInfo();
 

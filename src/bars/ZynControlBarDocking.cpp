@@ -214,7 +214,7 @@ BOOL CZynControlBar::OnBeforeDock(CZynBaseControlBar*, LPCRECT, int)
     return TRUE;
 }
 
-BOOL CZynControlBar::PerformDock(CZynBaseControlBar* target, LPCRECT lpRect, int method)
+BOOL CZynControlBar::PerformDock(CZynBaseControlBar* target, LPCRECT area, int method)
 {
     auto* dockBar = DYNAMIC_DOWNCAST(CZynDockBar, target);
     if (method == ZYN_DOCK_RECENT) {
@@ -239,7 +239,7 @@ BOOL CZynControlBar::PerformDock(CZynBaseControlBar* target, LPCRECT lpRect, int
         if (goOnDragging)
             StartDragAtCurrentPoint();
     } else {
-        dockBar->DockControlBar(this, method, lpRect);
+        dockBar->DockControlBar(this, method, area);
     }
     if (::IsWindow(hwndDockBar)) {
         dockBar->SetRedraw(TRUE);

@@ -123,14 +123,14 @@ BOOL CZynDialogBar::AdjustPaneLayout()
 }
 
 // The dialog's own place begins below the caption, whose clicks are the pane's.
-BOOL CZynDialogBar::IsOnCaption(CPoint point, BOOL dblClk) const
+BOOL CZynDialogBar::IsOnCaption(CPoint point, BOOL clk) const
 {
     ClientToScreen(&point);
     const auto hit = UINT(HitTest(point, TRUE));
     if (hit == UINT(HTCAPTION) || (hit >= CZynCaptionButton::HitScrollUp && hit <= CZynCaptionButton::HitScrollRight))
         return TRUE;
-    return !dblClk && (hit == CZynCaptionButton::HitPin || hit == CZynCaptionButton::HitMaximizePane ||
-                       hit == CZynCaptionButton::HitClose);
+    return !clk && (hit == CZynCaptionButton::HitPin || hit == CZynCaptionButton::HitMaximizePane ||
+                    hit == CZynCaptionButton::HitClose);
 }
 
 void CZynDialogBar::OnLButtonDown(UINT flags, CPoint point)
@@ -265,7 +265,7 @@ void CZynDialogBar::UpdateScrollBars()
         RefreshFrame(); // with other buttons
 }
 
-void CZynDialogBar::ScrollContent(WORD wCode)
+void CZynDialogBar::ScrollContent(WORD scrollCode)
 {
     CRect client;
     GetClientRect(client);
@@ -287,8 +287,8 @@ void CZynDialogBar::ScrollContent(WORD wCode)
             by -= button;
         return by;
     };
-    ScrollBy(step(LOBYTE(wCode), LineStep.cx, client.Width(), m_sizeContent.cx, m_sizeScroll.cx),
-             step(HIBYTE(wCode), LineStep.cy, client.Height(), m_sizeContent.cy, m_sizeScroll.cy));
+    ScrollBy(step(LOBYTE(scrollCode), LineStep.cx, client.Width(), m_sizeContent.cx, m_sizeScroll.cx),
+             step(HIBYTE(scrollCode), LineStep.cy, client.Height(), m_sizeContent.cy, m_sizeScroll.cy));
 }
 
 void CZynDialogBar::ScrollBy(int dx, int dy)

@@ -43,7 +43,7 @@ public:
     void UpdateScrollBars() override;
     BOOL CanScrollHorizontally(BOOL left) const override;
     BOOL CanScrollVertically(BOOL up) const override;
-    void ScrollContent(WORD wCode) override;
+    void ScrollContent(WORD scrollCode) override;
     CSize GetScrollOffset() const override { return m_sizeScroll; }
     BOOL OnGesturePan(const CPoint& fromPoint, const CPoint& toPoint, CSize& overPanSize) override;
 

@@ -405,11 +405,11 @@ void CZynDockingControlBar::DoNcPaint(CDC* dc)
             captionRect.bottom -= CZynVisualManager::GetInstance()->IsBarCaptionFilled() ? 2 : 1;
             DrawCaption(memory, captionRect);
             for (INT_PTR i = 0; i < m_arrButtons.GetSize(); ++i) {
-                auto* pButton = static_cast<CZynCaptionButton*>(m_arrButtons[i]);
-                BOOL menu = pButton->m_nHit == HitMenu;
-                pButton->OnDraw(memory, m_bActive, !menu && IsHorizontal(),
-                                menu || (pButton->m_nHit == HitPin && IsAutoHideMode()));
-                pButton->m_clrForeground = NoColor;
+                auto* found = static_cast<CZynCaptionButton*>(m_arrButtons[i]);
+                BOOL menu = found->m_nHit == HitMenu;
+                found->OnDraw(memory, m_bActive, !menu && IsHorizontal(),
+                              menu || (found->m_nHit == HitPin && IsAutoHideMode()));
+                found->m_clrForeground = NoColor;
             }
         }
         for (BOOL highlighted : {FALSE, TRUE})
@@ -596,10 +596,10 @@ BOOL CZynDockingControlBar::OnNeedTipText(UINT, NMHDR* nmhdr, LRESULT*)
     const auto& tip = CaptionTips[nmhdr->idFrom - 1];
     CZynCaptionButton* button = FindCaptionButton(tip.nHit);
     BOOL all = tip.nHit == HitPin && m_bAutoHideAll && GetKeyState(VK_CONTROL) < 0;
-    static CString strText; // the tooltip reads it after this call
-    if (!button || !button->GetAccessibleName(strText) || strText.IsEmpty() || all || tip.nHit != HitClose)
-        strText.LoadString(all ? IDS_ZYN_AUTOHIDE_ALL : tip.nTextID);
-    reinterpret_cast<NMTTDISPINFO*>(nmhdr)->lpszText = const_cast<LPTSTR>(LPCTSTR(strText));
+    static CString text; // the tooltip reads it after this call
+    if (!button || !button->GetAccessibleName(text) || text.IsEmpty() || all || tip.nHit != HitClose)
+        text.LoadString(all ? IDS_ZYN_AUTOHIDE_ALL : tip.nTextID);
+    reinterpret_cast<NMTTDISPINFO*>(nmhdr)->lpszText = const_cast<LPTSTR>(LPCTSTR(text));
     return TRUE;
 }
 

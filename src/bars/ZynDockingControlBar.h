@@ -129,7 +129,7 @@ public:
     BOOL IsAutoHideMode() const override { return m_bAutoHideMode; }
     BOOL IsDockingPane() const override { return TRUE; }
     void EnableGripper(BOOL enable) override;
-    BOOL DockToFrameWindow(DWORD alignment, LPCRECT lpRect = nullptr, DWORD flags = 1,
+    BOOL DockToFrameWindow(DWORD alignment, LPCRECT area = nullptr, DWORD flags = 1,
                            CZynBaseControlBar* relativeBar = nullptr, int relativeIndex = -1,
                            BOOL outerEdge = FALSE) override;
     void OnBeforeChangeParent(CWnd* newParent, BOOL delay = FALSE) override;
@@ -137,7 +137,7 @@ public:
     void ShowControlBar(BOOL show, BOOL delay, BOOL activate) override;
     void UndockControlBar(BOOL delay = FALSE) override;
     void OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHndler) override;
-    void OnAutoHideStateChanged(BOOL sizeChanged = FALSE) override;
+    void OnAutoHideStateChanged(BOOL changedSize = FALSE) override;
     CSize CalcFixedLayout(BOOL stretch, BOOL horz) override;
     void DoNcPaint(CDC* dc) override;
     CZynBaseControlBar* FindDockTarget(BOOL& done) override;

@@ -263,7 +263,7 @@ private:
     BOOL m_bLocked;
 };
 
-BOOL CZynDockingControlBar::DockToFrameWindow(DWORD alignment, LPCRECT lpRect, DWORD, CZynBaseControlBar*, int,
+BOOL CZynDockingControlBar::DockToFrameWindow(DWORD alignment, LPCRECT area, DWORD, CZynBaseControlBar*, int,
                                               BOOL outerEdge)
 {
     CFrameWnd* frame = GetDockFrame();
@@ -287,7 +287,7 @@ BOOL CZynDockingControlBar::DockToFrameWindow(DWORD alignment, LPCRECT lpRect, D
         CRect nowRect;
         GetWindowRect(nowRect);
         frame->ScreenToClient(nowRect);
-        CRect rect = lpRect ? CRect(lpRect) : nowRect;
+        CRect rect = area ? CRect(area) : nowRect;
         rect.right = std::max(rect.right, rect.left + minSize.cx);
         rect.bottom = std::max(rect.bottom, rect.top + minSize.cy);
         CZynDockManager* dockManager = GetDockSiteManager();
@@ -311,7 +311,7 @@ BOOL CZynDockingControlBar::DockToFrameWindow(DWORD alignment, LPCRECT lpRect, D
             slider->CheckVisibility();
     }
     AdjustDockingLayout();
-    OnAfterDock(this, lpRect, ZYN_DOCK_UNKNOWN);
+    OnAfterDock(this, area, ZYN_DOCK_UNKNOWN);
     return TRUE;
 }
 
@@ -474,10 +474,10 @@ CZynDockingControlBar* CZynDockingControlBar::AttachToTabWnd(CZynDockingControlB
     if (!target || target == this || !target->CanBeAttached() || !CanBeAttached() || !target->CanAcceptBar(this))
         return nullptr;
 
-    auto* pTabbedBar = DYNAMIC_DOWNCAST(CZynBaseTabbedBar, target);
-    if (!pTabbedBar)
-        pTabbedBar = target->GetParentTabbedBar();
-    const BOOL isNew = !pTabbedBar;
+    auto* tabbedPane = DYNAMIC_DOWNCAST(CZynBaseTabbedBar, target);
+    if (!tabbedPane)
+        tabbedPane = target->GetParentTabbedBar();
+    const BOOL isNew = !tabbedPane;
     CRect targetRect;
     if (isNew) {
         CWnd* parent = target->GetParent();
@@ -485,52 +485,52 @@ CZynDockingControlBar* CZynDockingControlBar::AttachToTabWnd(CZynDockingControlB
         if (parent)
             parent->ScreenToClient(targetRect);
         target->StoreRecentDockInfo();
-        pTabbedBar = static_cast<CZynBaseTabbedBar*>(target->CreateTabbedControlBar());
-        if (!pTabbedBar)
+        tabbedPane = static_cast<CZynBaseTabbedBar*>(target->CreateTabbedControlBar());
+        if (!tabbedPane)
             return nullptr;
-        pTabbedBar->EnableDocking(target->GetEnabledAlignment());
-        pTabbedBar->SetBarAlignment(target->GetCurrentAlignment());
+        tabbedPane->EnableDocking(target->GetEnabledAlignment());
+        tabbedPane->SetBarAlignment(target->GetCurrentAlignment());
         if (CZynMiniFrameWnd* miniFrame = target->GetParentMiniFrame()) {
-            miniFrame->ReplaceControlBar(target, pTabbedBar);
+            miniFrame->ReplaceControlBar(target, tabbedPane);
             target->SetDefaultSlider(nullptr);
         } else {
-            target->InsertIntoDockSite(pTabbedBar, target, TRUE);
+            target->InsertIntoDockSite(tabbedPane, target, TRUE);
             CZynSlider* slider = target->GetDefaultSlider();
-            if (!slider || !slider->ReplacePane(target, pTabbedBar)) {
-                TakeOutOfDockManager(pTabbedBar, FALSE, FALSE);
-                pTabbedBar->DestroyWindow();
+            if (!slider || !slider->ReplacePane(target, tabbedPane)) {
+                TakeOutOfDockManager(tabbedPane, FALSE, FALSE);
+                tabbedPane->DestroyWindow();
                 return nullptr;
             }
-            pTabbedBar->m_hwndDefaultSlider = slider->m_hWnd;
+            tabbedPane->m_hwndDefaultSlider = slider->m_hWnd;
             // Its group knows the tabbed pane in its place now.
             target->m_hwndDefaultSlider = nullptr;
             TakeOutOfDockManager(target, FALSE, FALSE);
         }
-        pTabbedBar->AddTab(target, TRUE, TRUE, TRUE);
+        tabbedPane->AddTab(target, TRUE, TRUE, TRUE);
         target->EnableGripper(FALSE);
     }
     if (tabbedBar)
-        *tabbedBar = pTabbedBar;
+        *tabbedBar = tabbedPane;
 
     HWND hwnd = m_hWnd;
     EnableGripper(FALSE);
-    OnBeforeDock(pTabbedBar, nullptr, method);
+    OnBeforeDock(tabbedPane, nullptr, method);
     CWnd* oldParent = GetParent();
-    OnBeforeChangeParent(pTabbedBar);
-    MoveToParent(pTabbedBar, method);
-    const BOOL added = pTabbedBar->AddTab(this, TRUE, activate, TRUE);
+    OnBeforeChangeParent(tabbedPane);
+    MoveToParent(tabbedPane, method);
+    const BOOL added = tabbedPane->AddTab(this, TRUE, activate, TRUE);
     if (added) {
         OnAfterChangeParent(oldParent);
-        OnAfterDock(pTabbedBar, nullptr, method);
+        OnAfterDock(tabbedPane, nullptr, method);
     }
     if (isNew) {
-        pTabbedBar->SetWindowPos(nullptr, targetRect.left, targetRect.top, targetRect.Width(), targetRect.Height(),
+        tabbedPane->SetWindowPos(nullptr, targetRect.left, targetRect.top, targetRect.Width(), targetRect.Height(),
                                  SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
         if (added)
-            pTabbedBar->AdjustDockingLayout();
+            tabbedPane->AdjustDockingLayout();
     }
-    pTabbedBar->AdjustLayout();
-    return added && ::IsWindow(hwnd) ? this : pTabbedBar;
+    tabbedPane->AdjustLayout();
+    return added && ::IsWindow(hwnd) ? this : tabbedPane;
 }
 
 void CZynDockingControlBar::StoreRecentTabInfo()

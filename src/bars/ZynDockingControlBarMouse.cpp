@@ -26,8 +26,8 @@ static BOOL IsScrollButton(UINT hit)
 CZynCaptionButton* CZynDockingControlBar::FindCaptionButton(UINT hit) const
 {
     for (INT_PTR i = 0; i < m_arrButtons.GetSize(); ++i)
-        if (auto* pButton = static_cast<CZynCaptionButton*>(m_arrButtons[i]); pButton->m_nHit == hit)
-            return pButton;
+        if (auto* found = static_cast<CZynCaptionButton*>(m_arrButtons[i]); found->m_nHit == hit)
+            return found;
     for (const CZynPaneScrollButton& button : m_scrollButtons)
         if (button.m_nHit == hit)
             return const_cast<CZynPaneScrollButton*>(&button);
@@ -38,9 +38,9 @@ CZynCaptionButton* CZynDockingControlBar::CaptionButtonFromPoint(CPoint point) c
 {
     point = ScreenToWindow(point);
     for (INT_PTR i = 0; i < m_arrButtons.GetSize(); ++i)
-        if (auto* pButton = static_cast<CZynCaptionButton*>(m_arrButtons[i]);
-            pButton->m_bEnabled && pButton->GetRect().PtInRect(point))
-            return pButton;
+        if (auto* found = static_cast<CZynCaptionButton*>(m_arrButtons[i]);
+            found->m_bEnabled && found->GetRect().PtInRect(point))
+            return found;
     for (const CZynPaneScrollButton& button : m_scrollButtons)
         if (button.GetRect().PtInRect(point))
             return const_cast<CZynPaneScrollButton*>(&button);

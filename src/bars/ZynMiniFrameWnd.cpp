@@ -373,8 +373,8 @@ void CZynMiniFrameWnd::UpdateFloatingRegister(CWnd* bar, BOOL add)
         return;
     }
     for (int tab = 0; tab < tabbedBar->GetTabsNum(); ++tab)
-        if (CWnd* pTab = tabbedBar->GetTabBar(tab, FALSE); AfxGetSafeHwnd(pTab))
-            update(pTab);
+        if (CWnd* tabRecord = tabbedBar->GetTabBar(tab, FALSE); AfxGetSafeHwnd(tabRecord))
+            update(tabRecord);
 }
 
 CZynBaseControlBar* CZynMiniFrameWnd::FindFloatingBar(UINT id, const CFrameWnd* dockSite)
@@ -512,14 +512,14 @@ void CZynMiniFrameWnd::OnSize(UINT type, int cx, int cy)
     RedrawFrame();
 }
 
-void CZynMiniFrameWnd::OnSizing(UINT side, LPRECT lpRect)
+void CZynMiniFrameWnd::OnSizing(UINT side, LPRECT area)
 {
-    CWnd::OnSizing(side, lpRect);
+    CWnd::OnSizing(side, area);
     if (m_bRolledUp || !GetHostedToolBar())
         return;
-    CRect rect(lpRect);
+    CRect rect(area);
     SizeToolbar(side, rect);
-    *lpRect = rect;
+    *area = rect;
 }
 
 // A toolbar takes the sizes that its buttons allow: the frame follows them, not the mouse.

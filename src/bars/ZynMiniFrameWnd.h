@@ -210,7 +210,7 @@ protected:
     afx_msg void OnWindowPosChanging(WINDOWPOS* lpwndpos);
     afx_msg void OnWindowPosChanged(WINDOWPOS* lpwndpos);
     afx_msg void OnSize(UINT type, int cx, int cy);
-    afx_msg void OnSizing(UINT side, LPRECT lpRect);
+    afx_msg void OnSizing(UINT side, LPRECT area);
     afx_msg void OnMoving(UINT side, LPRECT rect);
     afx_msg LRESULT OnExitSizeMove(WPARAM wParam, LPARAM lParam);
     afx_msg void OnGetMinMaxInfo(MINMAXINFO* mmi);

@@ -259,11 +259,11 @@ BOOL CZynMiniFrameWnd::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
     const POSITION pos = header->idFrom > 0 ? m_lstCaptionButtons.FindIndex(INT_PTR(header->idFrom) - 1) : nullptr;
     if (!pos)
         return FALSE;
-    static CString strText; // the tooltip reads it after this has returned
-    strText = GetTooltipText(static_cast<CZynCaptionButton*>(m_lstCaptionButtons.GetAt(pos)));
-    if (strText.IsEmpty())
+    static CString text; // the tooltip reads it after this has returned
+    text = GetTooltipText(static_cast<CZynCaptionButton*>(m_lstCaptionButtons.GetAt(pos)));
+    if (text.IsEmpty())
         return FALSE;
-    reinterpret_cast<NMTTDISPINFO*>(lParam)->lpszText = const_cast<LPWSTR>(LPCWSTR(strText));
+    reinterpret_cast<NMTTDISPINFO*>(lParam)->lpszText = const_cast<LPWSTR>(LPCWSTR(text));
     if (result)
         *result = 0;
     return TRUE;

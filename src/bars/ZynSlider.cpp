@@ -406,11 +406,11 @@ BOOL CZynSlider::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 
 // --- The window
 
-void CZynSlider::DoPaint(CDC* pDC)
+void CZynSlider::DoPaint(CDC* paintDC)
 {
     CRect rect;
     GetClientRect(rect);
-    CZynMemoryDC dc(*pDC, this);
+    CZynMemoryDC dc(*paintDC, this);
     CZynVisualManager::GetInstance()->DrawDockingSplitter(&dc.GetDC(), this, rect, m_bAutoHide);
 }
 
@@ -491,8 +491,8 @@ void CZynSlider::Serialize(CArchive& ar)
     ar >> visible >> style >> thickness >> isDefault >> m_nDragMin >> m_nDragMax;
     if (!isDefault != !m_bDefault) // it would take the group that it stands in for its own
         AfxThrowArchiveException(CArchiveException::badClass);
-    const DWORD dwStyle = (DWORD(style) & ~DWORD(WS_VISIBLE)) | (visible ? DWORD(WS_VISIBLE) : 0);
-    if (!m_pOwner || !CreateEx(0, dwStyle, rect, m_pOwner, UINT(m_nControlId)))
+    const DWORD newStyle = (DWORD(style) & ~DWORD(WS_VISIBLE)) | (visible ? DWORD(WS_VISIBLE) : 0);
+    if (!m_pOwner || !CreateEx(0, newStyle, rect, m_pOwner, UINT(m_nControlId)))
         AfxThrowArchiveException(CArchiveException::genericException);
     m_nThickness = std::clamp(thickness, 0, SHRT_MAX);
     if (m_bDefault)

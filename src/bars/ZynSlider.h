@@ -68,7 +68,7 @@ public:
     void SetManager(CZynBarContainerManager* manager) { m_pManager = manager; }
     BOOL AllowsOuterInsert() const override;
     CSize CalcFixedLayout(BOOL stretch, BOOL horz) override;
-    void DoPaint(CDC* pDC) override;
+    void DoPaint(CDC* paintDC) override;
     HRESULT get_accName(VARIANT child, BSTR* name) override;
     HRESULT get_accRole(VARIANT child, VARIANT* role) override;
     HRESULT get_accHelp(VARIANT child, BSTR* help) override;

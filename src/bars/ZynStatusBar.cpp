@@ -280,10 +280,10 @@ BOOL CZynStatusBar::SetPaneText(int index, LPCTSTR newText, BOOL update)
 void CZynStatusBar::SetTipText(int index, LPCTSTR text)
 {
     auto* pane = GetPane(index);
-    const CString strText(text);
-    if (!pane || pane->lpszToolTip == strText)
+    const CString shownText(text);
+    if (!pane || pane->lpszToolTip == shownText)
         return;
-    pane->lpszToolTip = strText;
+    pane->lpszToolTip = shownText;
     SetBarStyle(GetBarStyle() | CBRS_TOOLTIPS);
     UpdateTooltips();
 }
@@ -569,9 +569,9 @@ LRESULT CZynStatusBar::OnStyleChanged(WPARAM wParam, LPARAM lParam)
 
 // --- Painting
 
-void CZynStatusBar::DoPaint(CDC* dcPaint)
+void CZynStatusBar::DoPaint(CDC* paintDC)
 {
-    CZynMemoryDC memoryDC(*dcPaint, this);
+    CZynMemoryDC memoryDC(*paintDC, this);
     CDC* dc = &memoryDC.GetDC();
     CZynControlBar::DoPaint(dc);
 
@@ -835,16 +835,16 @@ BOOL CZynStatusBar::OnNeedTipText(UINT, NMHDR* nmhdr, LRESULT* result)
     auto* pane = GetPane(int(nmhdr->idFrom) - 1);
     if (!pane || pane->lpszToolTip.IsEmpty())
         return FALSE;
-    static CString strTip; // the tooltip reads it after this call
-    strTip = pane->lpszToolTip;
-    TranslatePaneText(strTip, pane, FALSE);
+    static CString shownTip; // the tooltip reads it after this call
+    shownTip = pane->lpszToolTip;
+    TranslatePaneText(shownTip, pane, FALSE);
     if (auto* tip = DYNAMIC_DOWNCAST(CZynToolTipCtrl, m_pToolTip); tip && !pane->lpszDescription.IsEmpty()) {
         CString description = pane->lpszDescription;
         PaneContext context{pane->nID, pane, -1};
         GetUILanguageManager()->TranslateString(description, CZynUILanguageManager::MessageString, &context);
         tip->SetDescription(description);
     }
-    reinterpret_cast<NMTTDISPINFO*>(nmhdr)->lpszText = strTip.GetBuffer();
+    reinterpret_cast<NMTTDISPINFO*>(nmhdr)->lpszText = shownTip.GetBuffer();
     *result = 0;
     return TRUE;
 }
@@ -868,9 +868,9 @@ HRESULT CZynStatusBar::get_accChildCount(LONG* count)
     return S_OK;
 }
 
-HRESULT CZynStatusBar::get_accChild(VARIANT, IDispatch** ppChild)
+HRESULT CZynStatusBar::get_accChild(VARIANT, IDispatch** childObject)
 {
-    return ppChild ? S_FALSE : E_INVALIDARG;
+    return childObject ? S_FALSE : E_INVALIDARG;
 }
 
 HRESULT CZynStatusBar::get_accValue(VARIANT, BSTR*)
@@ -883,15 +883,15 @@ HRESULT CZynStatusBar::get_accName(VARIANT child, BSTR* name)
     if (!name)
         return E_INVALIDARG;
     if (child.vt == VT_I4 && child.lVal == CHILDID_SELF) {
-        CString strName = GetPaneText(CommandToIndex(0));
-        return Answer(name, strName.IsEmpty() ? CString(u"StatusBar") : strName);
+        CString shownName = GetPaneText(CommandToIndex(0));
+        return Answer(name, shownName.IsEmpty() ? CString(u"StatusBar") : shownName);
     }
     auto* pane = child.vt == VT_I4 ? GetPane(child.lVal - 1) : nullptr;
     if (!pane || !OnSetAccData(child.lVal))
         return S_FALSE;
-    CString strName = pane->lpszText;
-    TranslatePaneText(strName, pane, TRUE);
-    return Answer(name, strName);
+    CString shownName = pane->lpszText;
+    TranslatePaneText(shownName, pane, TRUE);
+    return Answer(name, shownName);
 }
 
 HRESULT CZynStatusBar::get_accDescription(VARIANT child, BSTR* description)
@@ -915,7 +915,7 @@ HRESULT CZynStatusBar::get_accState(VARIANT child, VARIANT* state)
 {
     if (!state || child.vt != VT_I4)
         return E_INVALIDARG;
-    LONG nState = 0;
+    LONG stateBits = 0;
     if (child.lVal != CHILDID_SELF) {
         const auto* pane = GetPane(child.lVal - 1);
         if (!pane || !OnSetAccData(child.lVal))
@@ -923,9 +923,9 @@ HRESULT CZynStatusBar::get_accState(VARIANT child, VARIANT* state)
         CRect clientRect, visibleRect;
         GetClientRect(clientRect);
         if (!visibleRect.IntersectRect(pane->rect, clientRect))
-            nState = STATE_SYSTEM_INVISIBLE | STATE_SYSTEM_OFFSCREEN;
+            stateBits = STATE_SYSTEM_INVISIBLE | STATE_SYSTEM_OFFSCREEN;
     }
-    return Answer(state, nState);
+    return Answer(state, stateBits);
 }
 
 HRESULT CZynStatusBar::accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child)

@@ -89,7 +89,7 @@ public:
     BOOL m_bFitStretchPane = FALSE; // the message pane shortens its text instead of pushing the others
 
     HRESULT get_accChildCount(LONG* count) override;
-    HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
+    HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
     HRESULT get_accName(VARIANT child, BSTR* name) override;
     HRESULT get_accValue(VARIANT child, BSTR* value) override;
     HRESULT get_accDescription(VARIANT child, BSTR* description) override;

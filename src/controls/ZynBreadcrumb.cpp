@@ -25,7 +25,7 @@ CString Quoted(CString text, TCHAR chSeparator)
 }
 
 // The next name of the path; FALSE at its end.
-BOOL NextName(std::u16string_view& path, TCHAR chSeparator, CString& strName)
+BOOL NextName(std::u16string_view& path, TCHAR chSeparator, CString& shownName)
 {
     std::u16string name;
     BOOL quoted = FALSE, any = FALSE;
@@ -46,7 +46,7 @@ BOOL NextName(std::u16string_view& path, TCHAR chSeparator, CString& strName)
             name += ch;
         }
     }
-    strName = name.c_str();
+    shownName = name.c_str();
     return any || !name.empty();
 }
 
@@ -251,9 +251,9 @@ CString CZynBreadcrumb::GetItemPath(HBREADCRUMBITEM item, TCHAR chSeparator)
     return path;
 }
 
-BOOL CZynBreadcrumb::SelectPath(const CString& strPath, TCHAR chSeparator)
+BOOL CZynBreadcrumb::SelectPath(const CString& fullPath, TCHAR chSeparator)
 {
-    std::u16string path = LPCTSTR(strPath);
+    std::u16string path = LPCTSTR(fullPath);
     std::u16string_view rest = path;
     HBREADCRUMBITEM root = GetRootItem(), item = root;
     CString name;

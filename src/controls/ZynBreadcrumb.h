@@ -21,7 +21,7 @@ public:
 
     virtual BOOL Create(const RECT& rect, CWnd* parentWnd, UINT id, DWORD style, DWORD exStyle = 0);
     // Names that hold the separator stand in quotes.
-    virtual BOOL SelectPath(const CString& strPath, TCHAR chSeparator = Separator);
+    virtual BOOL SelectPath(const CString& fullPath, TCHAR chSeparator = Separator);
     virtual CString GetItemPath(HBREADCRUMBITEM item, TCHAR chSeparator = Separator);
     virtual CString GetItemText(HBREADCRUMBITEM item);
     virtual BOOL DrawMenuItemImage(CDC* dc, UINT command, const CRect& rect); // of a crumb's menu

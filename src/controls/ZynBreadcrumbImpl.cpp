@@ -92,10 +92,10 @@ LRESULT CZynBreadcrumbImpl::HandleItems(UINT message, WPARAM wParam, LPARAM lPar
         LayOutLater();
         return 1;
     case BRCM_SELECTITEM: {
-        CZynBreadcrumbItem *item = Find(lParam), *pOld = m_pSelected;
+        CZynBreadcrumbItem *item = Find(lParam), *oldItem = m_pSelected;
         if (item)
             SelectItem(item);
-        return item ? LRESULT(pOld) : 0;
+        return item ? LRESULT(oldItem) : 0;
     }
     case BRCM_GETSELECTED: ValidateSelection(); return LRESULT(m_pSelected);
     case BRCM_SETTEXTCOLOR: return exchange(m_clrText, COLORREF(lParam));
@@ -193,11 +193,11 @@ CZynBreadcrumbItem* CZynBreadcrumbImpl::GetRoot()
     return &m_items.front();
 }
 
-std::vector<CZynBreadcrumbItem*> CZynBreadcrumbImpl::ChildrenOf(const CZynBreadcrumbItem* pItem)
+std::vector<CZynBreadcrumbItem*> CZynBreadcrumbImpl::ChildrenOf(const CZynBreadcrumbItem* entry)
 {
     std::vector<CZynBreadcrumbItem*> children;
     for (CZynBreadcrumbItem& item : m_items) {
-        if (item.m_pParent == pItem && !item.m_bDeleted)
+        if (item.m_pParent == entry && !item.m_bDeleted)
             children.push_back(&item);
     }
     return children;
@@ -285,7 +285,7 @@ void CZynBreadcrumbImpl::RemoveDeleted()
             gone.splice(gone.end(), m_items, item);
         item = next;
     }
-    auto isGone = [](const CZynBreadcrumbItem* pItem) { return pItem && pItem->m_bDeleted; };
+    auto isGone = [](const CZynBreadcrumbItem* entry) { return entry && entry->m_bDeleted; };
     std::erase_if(m_crumbs, [&](const Crumb& crumb) { return isGone(crumb.m_pItem); });
     std::erase_if(m_menuItems, isGone);
     if (isGone(m_pPressed))

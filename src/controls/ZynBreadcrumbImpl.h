@@ -142,7 +142,7 @@ private:
     LRESULT HandleItems(UINT message, WPARAM wParam, LPARAM lParam, BOOL& handled);
     CZynBreadcrumbItem* Find(LPARAM handle); // null, with an error, for what is no item
     CZynBreadcrumbItem* GetRoot();
-    std::vector<CZynBreadcrumbItem*> ChildrenOf(const CZynBreadcrumbItem* pItem);
+    std::vector<CZynBreadcrumbItem*> ChildrenOf(const CZynBreadcrumbItem* entry);
     BOOL IsOnPath(const CZynBreadcrumbItem* item) const;
     BOOL GetItem(CZynBreadcrumbItem& item, BRCITEMINFO& info) const;
     BOOL SetItem(CZynBreadcrumbItem& item, const BRCITEMINFO& info);
@@ -181,7 +181,7 @@ private:
     void UpdateHot();
     void OnPress(CPoint point);
     void OnRelease(CPoint point);
-    BOOL OnKey(UINT nKey, LPARAM lParam);
+    BOOL OnKey(UINT virtKey, LPARAM lParam);
     void SetFirstHot();
     void ShowOverflowMenu();
     void ShowItemMenu(CZynBreadcrumbItem* item);

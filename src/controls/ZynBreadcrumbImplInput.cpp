@@ -227,17 +227,17 @@ void CZynBreadcrumbImpl::SetFirstHot()
         SetHot(0, m_crumbs[0].m_rectText.IsRectEmpty() ? BRCHT_ITEMARROW : BRCHT_ITEMTEXT);
 }
 
-BOOL CZynBreadcrumbImpl::OnKey(UINT nKey, LPARAM lParam)
+BOOL CZynBreadcrumbImpl::OnKey(UINT virtKey, LPARAM lParam)
 {
     HWND hwnd = m_pOwner->m_hWnd;
     NMKEY key{};
-    key.nVKey = nKey;
+    key.nVKey = virtKey;
     key.uFlags = UINT(lParam);
     NMHDR header{};
     if (Notify(key.hdr, NM_KEYDOWN) || !::IsWindow(hwnd))
         return TRUE;
     CZynBreadcrumbItem* hot = m_nHot >= 0 && m_nHot < int(m_crumbs.size()) ? m_crumbs[size_t(m_nHot)].m_pItem : nullptr;
-    switch (KeyAsShown(*m_pOwner, nKey)) {
+    switch (KeyAsShown(*m_pOwner, virtKey)) {
     case VK_RETURN:
         Notify(header, NM_RETURN);
         if (!::IsWindow(hwnd))

@@ -180,7 +180,7 @@ int CZynBreadcrumbImpl::HitTest(CPoint point, int& index) const
 
 // --- Painting
 
-void CZynBreadcrumbImpl::Draw(CDC* dcPaint)
+void CZynBreadcrumbImpl::Draw(CDC* paintDC)
 {
     RecalcLayout();
     CZynDpiContextScope dpi(m_pOwner);
@@ -188,7 +188,7 @@ void CZynBreadcrumbImpl::Draw(CDC* dcPaint)
     m_pOwner->GetClientRect(rect);
     if (rect.IsRectEmpty())
         return;
-    CZynMemoryDC memoryDC(*dcPaint, m_pOwner);
+    CZynMemoryDC memoryDC(*paintDC, m_pOwner);
     CDC* dc = &memoryDC.GetDC();
     CZynVisualManager* theme = CZynVisualManager::GetInstance();
     m_clrTheme = theme->FillBreadcrumbBackground(dc, m_pOwner, rect);

@@ -193,7 +193,7 @@ void CZynButton::SetImage(HICON normal, BOOL autoDestroy, HICON hot, BOOL checke
     FinishImages(images);
 }
 
-void CZynButton::SetImage(HBITMAP normal, BOOL autoDestroy, HBITMAP hot, BOOL mapColors, BOOL checked, HBITMAP disabled,
+void CZynButton::SetImage(HBITMAP normal, BOOL autoDestroy, HBITMAP hot, BOOL colors, BOOL checked, HBITMAP disabled,
                           HBITMAP pressed)
 {
     Images& images = m_images[checked ? 1 : 0];
@@ -207,10 +207,10 @@ void CZynButton::SetImage(HBITMAP normal, BOOL autoDestroy, HBITMAP hot, BOOL ma
         BITMAP info{};
         if (!bitmap || !normal || !::GetObjectW(bitmap, sizeof info, &info))
             continue;
-        const bool hasAlpha = info.bmBitsPixel == 32 && SystemInfo().m_bAlphaSupported && !mapColors;
+        const bool hasAlpha = info.bmBitsPixel == 32 && SystemInfo().m_bAlphaSupported && !colors;
         strip->m_sizeImage = CSize(info.bmWidth, std::abs(info.bmHeight));
         strip->m_clrTransparent = hasAlpha ? NoColor
-                                  : mapColors || (info.bmBitsPixel > 8 && info.bmBitsPixel < 32)
+                                  : colors || (info.bmBitsPixel > 8 && info.bmBitsPixel < 32)
                                       ? RGB(192, 192, 192)
                                       : SystemInfo().m_clrBtnFace;
         strip->AddImage(bitmap, TRUE, FALSE, hasAlpha);
@@ -359,9 +359,9 @@ void CZynButton::SetShowText(BOOL show, BOOL redraw)
         RedrawWindow();
 }
 
-void CZynButton::SetNote(LPCTSTR lpszNote)
+void CZynButton::SetNote(LPCTSTR newNote)
 {
-    note = lpszNote;
+    note = newNote;
     textAlign = note.IsEmpty() ? AlignCenter : AlignLeft;
     if (m_hWnd)
         RedrawWindow();

@@ -28,7 +28,7 @@ public:
     // --- Images. Each call replaces the images of its set; the caller's icons and bitmaps are copied.
     void SetImage(HICON normal, BOOL autoDestroy = TRUE, HICON hot = nullptr, BOOL checked = FALSE,
                   HICON disabled = nullptr, BOOL alpha = TRUE, HICON pressed = nullptr);
-    void SetImage(HBITMAP normal, BOOL autoDestroy = TRUE, HBITMAP hot = nullptr, BOOL mapColors = TRUE,
+    void SetImage(HBITMAP normal, BOOL autoDestroy = TRUE, HBITMAP hot = nullptr, BOOL colors = TRUE,
                   BOOL checked = FALSE, HBITMAP disabled = nullptr, HBITMAP pressed = nullptr);
     void SetImage(UINT normalId, UINT hotId, BOOL checked, UINT disabledId, UINT pressedId);
     void SetImage(UINT normalId, UINT hotId = 0, UINT disabledId = 0, UINT pressedId = 0);
@@ -41,10 +41,10 @@ public:
 
     // --- Texts
     void SetShowText(BOOL show = TRUE, BOOL redraw = TRUE);
-    void SetNote(LPCTSTR lpszNote);
+    void SetNote(LPCTSTR newNote);
     void SetTooltip(LPCTSTR text, LPCTSTR description = nullptr, BOOL showImage = FALSE);
 
-    void SetMouseCursor(HCURSOR hCursor);
+    void SetMouseCursor(HCURSOR newCursor);
     void SetMouseCursorHand();
     // While it is held down, the button sends its command again and again; the delay shrinks by the step.
     void SetAutoRepeatMode(int delay = 500, int step = 0);
@@ -58,7 +58,7 @@ public:
 
     // --- State
     virtual BOOL IsDefaultButton(BOOL considerFocus = FALSE);
-    virtual void SetDefaultButton(BOOL bDefault = TRUE);
+    virtual void SetDefaultButton(BOOL on = TRUE);
     virtual BOOL IsPushButton() const { return !isCheckBox && !isRadio; }
     virtual BOOL IsCompactCommandLink() const { return s_bCompactCommandLinks; }
     BOOL IsChecked() const { return checkState != BST_UNCHECKED; }
@@ -220,12 +220,12 @@ private:
     CRect DrawCheckOrRadio(CDC* dc, CRect rect);
     void TintThemedFace(CDC* dc, CRect rect, BOOL active);
     CSize GetCheckSize();
-    CRect PlaceImage(CRect area, CRect& text, BOOL bText);
+    CRect PlaceImage(CRect area, CRect& text, BOOL hasText);
     CRect GetCheckTextRect(CDC* dc, CRect rect);
 
     void StartTracking();
     void ToggleCheck();
-    void SetChecked(int state, BOOL bIndeterminate);
+    void SetChecked(int state, BOOL isIndeterminate);
     void UncheckGroup();
     BOOL MoveInGroup(BOOL previous);
     void RedrawDefaultButton();

@@ -283,13 +283,13 @@ CString CZynButton::GetCaption()
 }
 
 // Takes the image's place from the text's; empty without an image.
-CRect CZynButton::PlaceImage(CRect area, CRect& text, BOOL bText)
+CRect CZynButton::PlaceImage(CRect area, CRect& text, BOOL hasText)
 {
     const CSize size = GetImageSize();
     if (size.cx <= 0 || size.cy <= 0)
         return CRect(0, 0, 0, 0);
     const int H = GetHorizontalMargin(), V = GetVerticalMargin();
-    if (bText || isCommandLink) {
+    if (hasText || isCommandLink) {
         if (imageOnTop) {
             area.bottom = area.top + V + size.cy;
             text.top = area.bottom;
@@ -301,7 +301,7 @@ CRect CZynButton::PlaceImage(CRect area, CRect& text, BOOL bText)
             text.left += size.cx + H / 2;
             area = CRect(area.left + H / 2, area.top, text.left, area.bottom);
         }
-        if (isCommandLink && bText) {
+        if (isCommandLink && hasText) {
             area.top = !note.IsEmpty() || m_bMeasuring ? area.top + (IsCompactCommandLink() ? V / 2 : V)
                                                        : area.CenterPoint().y - size.cy / 2;
             area.bottom = area.top + size.cy + V;

@@ -179,9 +179,9 @@ BOOL CZynButton::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
     return CButton::OnSetCursor(window, hitTest, message);
 }
 
-void CZynButton::SetMouseCursor(HCURSOR hCursor)
+void CZynButton::SetMouseCursor(HCURSOR newCursor)
 {
-    cursor = hCursor;
+    cursor = newCursor;
 }
 
 void CZynButton::SetMouseCursorHand()
@@ -298,9 +298,9 @@ BOOL CZynButton::IsDefaultButton(BOOL considerFocus)
     return isDefault;
 }
 
-void CZynButton::SetDefaultButton(BOOL bDefault)
+void CZynButton::SetDefaultButton(BOOL on)
 {
-    isDefault = bDefault;
+    isDefault = on;
     if (m_hWnd)
         RedrawWindow();
 }
@@ -323,10 +323,10 @@ void CZynButton::RedrawDefaultButton()
 
 // --- Check marks
 
-void CZynButton::SetChecked(int state, BOOL bIndeterminate)
+void CZynButton::SetChecked(int state, BOOL isIndeterminate)
 {
     checkState = state;
-    indeterminate = bIndeterminate;
+    indeterminate = isIndeterminate;
     if (isRadio && state != BST_UNCHECKED)
         UncheckGroup();
 }

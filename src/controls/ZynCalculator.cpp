@@ -299,30 +299,30 @@ void CZynCalculator::Rebuild()
     InsertButtonObject(display);
 
     auto add = [this](UINT command, int digit, const CString& text) {
-        auto* pKey = new CCalculatorButton;
-        pKey->m_pCalculator = this;
-        pKey->m_nDigit = digit;
-        pKey->m_nCommand = command;
-        pKey->m_bUserCommand = command >= FirstUserCommand;
-        pKey->m_strText = text;
+        auto* keyButton = new CCalculatorButton;
+        keyButton->m_pCalculator = this;
+        keyButton->m_nDigit = digit;
+        keyButton->m_nCommand = command;
+        keyButton->m_bUserCommand = command >= FirstUserCommand;
+        keyButton->m_strText = text;
         if (digit >= 0) {
-            pKey->m_strText = CString(TCHAR(u'0' + digit), 1);
-            pKey->m_nKey1 = UINT('0' + digit);
-        } else if (pKey->m_bUserCommand) {
+            keyButton->m_strText = CString(TCHAR(u'0' + digit), 1);
+            keyButton->m_nKey1 = UINT('0' + digit);
+        } else if (keyButton->m_bUserCommand) {
             const int mnemonic = text.Find(u'&') + 1;
             if (mnemonic > 0 && mnemonic < text.GetLength())
-                pKey->m_nKey1 = UINT(CString(text[mnemonic], 1).MakeLower()[0]);
+                keyButton->m_nKey1 = UINT(CString(text[mnemonic], 1).MakeLower()[0]);
         } else if (auto* p = std::ranges::find(Keys, command, &KeyDefinition::command); p != std::end(Keys)) {
-            pKey->m_strText = p->name;
-            pKey->m_strFace = p->face ? p->face : u"";
+            keyButton->m_strText = p->name;
+            keyButton->m_strFace = p->face ? p->face : u"";
             if (command == Point)
-                pKey->m_strFace = CString(CZynCommonTools::GetDecimalSeparator(), 1);
-            pKey->m_nKey1 = p->key1;
-            pKey->m_nKey2 = p->key2;
-            pKey->m_nKeyKinds = p->kinds;
-            pKey->m_bCtrl = p->ctrl;
+                keyButton->m_strFace = CString(CZynCommonTools::GetDecimalSeparator(), 1);
+            keyButton->m_nKey1 = p->key1;
+            keyButton->m_nKey2 = p->key2;
+            keyButton->m_nKeyKinds = p->kinds;
+            keyButton->m_bCtrl = p->ctrl;
         }
-        InsertButtonObject(pKey);
+        InsertButtonObject(keyButton);
     };
     add(Backspace, -1, CString());
     for (const GridKey& key : Grid)
@@ -567,14 +567,14 @@ BOOL CZynCalculator::ProcessKey(UINT key, BOOL virtualKey)
     if (ctrl && (::GetKeyState(VK_MENU) < 0 || ::GetKeyState(VK_SHIFT) < 0))
         return FALSE;
     for (int i = 1; i < GetCount(); ++i) {
-        auto* pKey = DYNAMIC_DOWNCAST(CCalculatorButton, GetButton(i));
-        if (!pKey || !pKey->Matches(key, virtualKey, ctrl))
+        auto* keyButton = DYNAMIC_DOWNCAST(CCalculatorButton, GetButton(i));
+        if (!keyButton || !keyButton->Matches(key, virtualKey, ctrl))
             continue;
         CZynPopupMenu::KeepAlive keep(GetPopupMenu());
         ShowPressed(i);
         SetTimer(TimerPressed, 100, nullptr);
         CZynValueScope keepOpen(m_bKeepOpen, BOOL(key == '=' && !virtualKey));
-        OnButtonClicked(pKey);
+        OnButtonClicked(keyButton);
         return TRUE;
     }
     return FALSE;
@@ -639,9 +639,9 @@ HRESULT CZynCalculator::get_accName(VARIANT child, BSTR* name)
         return E_INVALIDARG;
     if (child.lVal != CHILDID_SELF)
         return CZynToolBar::get_accName(child, name);
-    CString strName;
-    GetWindowText(strName);
-    return Answer(name, strName.IsEmpty() ? CString(u"Calculator") : strName);
+    CString shownName;
+    GetWindowText(shownName);
+    return Answer(name, shownName.IsEmpty() ? CString(u"Calculator") : shownName);
 }
 
 HRESULT CZynCalculator::get_accValue(VARIANT child, BSTR* value)

@@ -13,11 +13,11 @@
 namespace
 {
 
-double Parse(const CString& strText)
+double Parse(const CString& shownText)
 {
     std::string text;
-    for (int i = 0; i < strText.GetLength(); ++i)
-        text += strText[i] < 0x80 ? char(strText[i]) : ' ';
+    for (int i = 0; i < shownText.GetLength(); ++i)
+        text += shownText[i] < 0x80 ? char(shownText[i]) : ' ';
     return std::strtod(text.c_str(), nullptr);
 }
 
@@ -34,21 +34,21 @@ double CZynCalculator::ParseValue(CString text)
 // The format comes from the application and perhaps from its translators, so no more than one number is read.
 void CZynCalculator::SetFormat(LPCTSTR format)
 {
-    CString strFormat(format), prefix, conversion, suffix;
+    CString formatText(format), prefix, conversion, suffix;
     bool valid = true;
-    for (int i = 0; i < strFormat.GetLength() && valid; ++i) {
+    for (int i = 0; i < formatText.GetLength() && valid; ++i) {
         CString& text = conversion.IsEmpty() ? prefix : suffix;
-        if (strFormat[i] != u'%') {
-            text += strFormat[i];
-        } else if (i + 1 < strFormat.GetLength() && strFormat[i + 1] == u'%') {
-            text += strFormat[++i];
+        if (formatText[i] != u'%') {
+            text += formatText[i];
+        } else if (i + 1 < formatText.GetLength() && formatText[i + 1] == u'%') {
+            text += formatText[++i];
         } else {
             valid = conversion.IsEmpty();
             conversion = u"%";
             auto take = [&](const char16_t* characters, int maximum) {
-                while (maximum-- > 0 && i + 1 < strFormat.GetLength() &&
-                       CString(characters).Find(strFormat[i + 1]) >= 0)
-                    conversion += strFormat[++i];
+                while (maximum-- > 0 && i + 1 < formatText.GetLength() &&
+                       CString(characters).Find(formatText[i + 1]) >= 0)
+                    conversion += formatText[++i];
             };
             take(u"-+ #0", 5);
             take(u"123456789", 1);
@@ -130,8 +130,8 @@ void CZynCalculator::AddDigit(int digit)
         m_strDisplay = u"0";
     m_bNewNumber = FALSE;
     m_bHasOperand = TRUE;
-    const CString strDigit(TCHAR(u'0' + digit), 1);
-    m_strDisplay = m_strDisplay == u"0" ? strDigit : m_strDisplay + strDigit;
+    const CString digitText(TCHAR(u'0' + digit), 1);
+    m_strDisplay = m_strDisplay == u"0" ? digitText : m_strDisplay + digitText;
     m_dValue = Parse(m_strDisplay);
     RedrawDisplay();
 }

@@ -144,8 +144,8 @@ BOOL CZynCalendar::SelectDate(const COleDateTime& date, BOOL add, BOOL notify, B
         if (changed.size() > 2)
             InvalidateRect(m_rectMonths);
         else
-            for (int nChanged : changed)
-                RedrawDate(nChanged);
+            for (int changedIndex : changed)
+                RedrawDate(changedIndex);
     }
     if (notify)
         NotifySelChanged();
@@ -448,20 +448,20 @@ CString CZynCalendar::GetDayName(int column) const
 
 HRESULT CZynCalendar::get_accName(VARIANT, BSTR* name)
 {
-    CString strName;
-    GetWindowText(strName);
-    return Answer(name, strName.IsEmpty() ? CString(u"CalendarCtrl") : strName);
+    CString shownName;
+    GetWindowText(shownName);
+    return Answer(name, shownName.IsEmpty() ? CString(u"CalendarCtrl") : shownName);
 }
 
 HRESULT CZynCalendar::get_accValue(VARIANT, BSTR* value)
 {
     const auto format = [](int day) { return ToDate(day).Format(u"%d.%m.%Y"); };
-    CString strValue;
+    CString valueText;
     if (!m_Selected.empty())
-        strValue = format(*m_Selected.begin());
+        valueText = format(*m_Selected.begin());
     if (m_Selected.size() > 1)
-        strValue += (m_Selected.size() == 2 ? u", " : u" - ") + format(*m_Selected.rbegin());
-    return AnswerUnlessEmpty(value, strValue);
+        valueText += (m_Selected.size() == 2 ? u", " : u" - ") + format(*m_Selected.rbegin());
+    return AnswerUnlessEmpty(value, valueText);
 }
 
 HRESULT CZynCalendar::get_accRole(VARIANT, VARIANT* role)

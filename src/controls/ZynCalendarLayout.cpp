@@ -523,11 +523,11 @@ void CZynCalendar::DrawWeekNumbers(CDC* dc, const CRect& rect, int panel, int ro
         week = week && monthOfYear != 1 && monthOfYear != 12
                    ? week + 1
                    : CZynCommonTools::GetWeekNumber(ToDate(day), m_nFirstDayOfWeek, m_nFirstWeekOfYear);
-        CString strWeek;
-        strWeek.Format(u"%d", week);
+        CString weekText;
+        weekText.Format(u"%d", week);
         const CRect firstRect = GetDayRect(rect, row * DaysInWeek);
         CRect textRect(rect.left, firstRect.top, firstRect.left - (m_bStretch ? 0 : 4), firstRect.bottom);
-        dc->DrawText(strWeek, textRect, (m_bStretch ? DT_CENTER : DT_RIGHT) | DT_VCENTER | DT_SINGLELINE | DT_NOCLIP);
+        dc->DrawText(weekText, textRect, (m_bStretch ? DT_CENTER : DT_RIGHT) | DT_VCENTER | DT_SINGLELINE | DT_NOCLIP);
         if (!m_bStretch) {
             const int top = row ? firstRect.top : firstRect.top - m_nVertMargin - 1;
             dc->FillSolidRect(firstRect.left - 1, top, 1, firstRect.bottom - top, colors.clrSeparator);

@@ -38,8 +38,9 @@ void CZynCalendarMenuButton::SetDate(const COleDateTime& date, BOOL notify)
         if (auto* button = DYNAMIC_DOWNCAST(CZynCalendarMenuButton, buttons.GetNext(pos)); button && button != this)
             button->SetDate(date, FALSE);
     CZynToolBar::ForEachToolBar([date, nCommand = m_nID](CZynToolBar& bar) {
-        if (auto* pBar = DYNAMIC_DOWNCAST(CZynCalendarBar, &bar); pBar && pBar->GetCommandId() == nCommand)
-            pBar->GetCalendar().SetDate(date);
+        if (auto* calendarBar = DYNAMIC_DOWNCAST(CZynCalendarBar, &bar);
+            calendarBar && calendarBar->GetCommandId() == nCommand)
+            calendarBar->GetCalendar().SetDate(date);
     });
 }
 

@@ -62,9 +62,9 @@ BOOL CZynColorBar::IsToolBar() const
     return !m_bControl && !GetPopupMenu();
 }
 
-int CZynColorBar::InitColors(CPalette* pPalette, std::vector<COLORREF>& colors)
+int CZynColorBar::InitColors(CPalette* logPalette, std::vector<COLORREF>& colors)
 {
-    CPalette* palette = pPalette ? pPalette : CPalette::FromHandle(HPALETTE(::GetStockObject(DEFAULT_PALETTE)));
+    CPalette* palette = logPalette ? logPalette : CPalette::FromHandle(HPALETTE(::GetStockObject(DEFAULT_PALETTE)));
     std::vector<PALETTEENTRY> entries(size_t(palette->GetEntryCount()));
     palette->GetPaletteEntries(0, UINT(entries.size()), entries.data());
     colors.clear();

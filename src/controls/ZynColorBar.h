@@ -11,7 +11,7 @@ class CZynColorBar : public CZynPopupMenuBar
     DECLARE_SERIAL(CZynColorBar)
 
 public:
-    CZynColorBar(); // a bar of its own
+    CZynColorBar();                                           // a bar of its own
     CZynColorBar(const CZynColorBar& source, UINT commandId); // torn off
 
     // Fills the rectangle with cells as large as it allows. Without a palette, the colours of the system's default one;
@@ -23,11 +23,12 @@ public:
     void EnableAutomaticButton(LPCTSTR text, COLORREF automaticColor, BOOL enable = TRUE); // -1: no box beside it
     void EnableOtherButton(LPCTSTR text, BOOL enable = TRUE); // for colours that have no cell
     // A group of its own, for those that a document uses already. Without any it doesn't show.
-    void SetDocumentColors(LPCTSTR label, const std::vector<COLORREF>& colors); // only popups and floating bars have room
+    void SetDocumentColors(LPCTSTR label,
+                           const std::vector<COLORREF>& colors); // only popups and floating bars have room
     virtual BOOL OpenColorDialog(COLORREF initialColor, COLORREF& clr);
     virtual BOOL OnDrawColorCell(CDC* dc, CRect rect, COLORREF clr, BOOL automatic, BOOL selected) { return FALSE; }
 
-    static int InitColors(CPalette* pPalette, std::vector<COLORREF>& colors); // how many
+    static int InitColors(CPalette* logPalette, std::vector<COLORREF>& colors); // how many
 
     void LayoutButtons() override;
     CSize GetPopupBarSize(BOOL vertical) override;

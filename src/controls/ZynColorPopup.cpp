@@ -21,12 +21,12 @@ BOOL CColorPopup::PaletteBar::Create(CWnd* parent, DWORD style, UINT)
     CPalette palette;
     if (!m_colors.empty()) {
         std::vector<BYTE> buffer(sizeof(LOGPALETTE) + m_colors.size() * sizeof(PALETTEENTRY));
-        auto* pPalette = reinterpret_cast<LOGPALETTE*>(buffer.data());
-        pPalette->palVersion = 0x300;
-        pPalette->palNumEntries = WORD(m_colors.size());
+        auto* logPalette = reinterpret_cast<LOGPALETTE*>(buffer.data());
+        logPalette->palVersion = 0x300;
+        logPalette->palNumEntries = WORD(m_colors.size());
         for (size_t i = 0; i < m_colors.size(); ++i)
-            pPalette->palPalEntry[i] = {GetRValue(m_colors[i]), GetGValue(m_colors[i]), GetBValue(m_colors[i]), 0};
-        palette.CreatePalette(pPalette);
+            logPalette->palPalEntry[i] = {GetRValue(m_colors[i]), GetGValue(m_colors[i]), GetBValue(m_colors[i]), 0};
+        palette.CreatePalette(logPalette);
     }
     if (!CreateControl(parent, CRect(0, 0, 0, 0), ColorChosen, m_nColumns, m_colors.empty() ? nullptr : &palette))
         return FALSE;

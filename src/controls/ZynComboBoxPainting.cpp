@@ -118,7 +118,7 @@ void CZynComboBox::PrintSelectedItem(CDC* dc)
     dc->SelectObject(oldFont);
 }
 
-void CZynComboBox::DoPaint(CDC* dcPaint, BOOL prompt)
+void CZynComboBox::DoPaint(CDC* paintDC, BOOL prompt)
 {
     const CZynDpiContextScope scope(this);
     CZynVisualManager* manager = CZynVisualManager::GetInstance();
@@ -134,7 +134,7 @@ void CZynComboBox::DoPaint(CDC* dcPaint, BOOL prompt)
     face.clrOuter = face.bThemed ? manager->GetComboBorderColor(this, FALSE) : info.m_clrBtnShadow;
     face.clrInner = face.bThemed ? manager->GetComboInnerBorderColor(this) : info.m_clrWindow;
 
-    CZynMemoryDC memoryDC(*dcPaint, this, m_bOnGlass ? 255 : 0);
+    CZynMemoryDC memoryDC(*paintDC, this, m_bOnGlass ? 255 : 0);
     CDC* dc = &memoryDC.GetDC();
     PaintBackground(dc, face);
     if (prompt)

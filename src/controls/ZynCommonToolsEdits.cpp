@@ -69,7 +69,7 @@ BOOL CZynCommonTools::DrawSearchIcon(CDC* dc, int left, int top, int right, int 
     CSize size = GetIconSize(icon);
     if (fit && (size.cx > rect.Width() || size.cy > rect.Height()))
         size.cx = size.cy = std::min(rect.Width(), rect.Height());
-    const int nRight = int((rect.Width() - size.cx + 1) * 0.5), down = int((rect.Height() - size.cy + 1) * 0.5);
-    return DrawIconEx(dc->m_hDC, left + std::max(nRight, 0), top + std::max(down, 0), icon, size.cx, size.cy, 0,
+    const int toRight = int((rect.Width() - size.cx + 1) * 0.5), down = int((rect.Height() - size.cy + 1) * 0.5);
+    return DrawIconEx(dc->m_hDC, left + std::max(toRight, 0), top + std::max(down, 0), icon, size.cx, size.cy, 0,
                       nullptr, DI_NORMAL);
 }

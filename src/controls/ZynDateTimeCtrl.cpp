@@ -81,12 +81,12 @@ void CZynDateTimeCtrl::BuildParts()
     m_strTimeSeparator = ReadLocale(LOCALE_STIME);
     if (Has(ShowDate)) {
         const CString order = ReadLocale(LOCALE_IDATE);
-        const int nOrder = m_nDateOrder != OrderFromLocale ? m_nDateOrder
-                           : order.IsEmpty()               ? MonthDayYear
-                                                           : order[0] - u'0';
-        if (nOrder == DayMonthYear)
+        const int dateOrder = m_nDateOrder != OrderFromLocale ? m_nDateOrder
+                              : order.IsEmpty()               ? MonthDayYear
+                                                              : order[0] - u'0';
+        if (dateOrder == DayMonthYear)
             add({DayPart, MonthPart, YearPart});
-        else if (nOrder == YearMonthDay)
+        else if (dateOrder == YearMonthDay)
             add({YearPart, MonthPart, DayPart});
         else
             add({MonthPart, DayPart, YearPart});

@@ -217,8 +217,8 @@ void CZynDateTimeCtrl::RecalcLayout()
             x = part.rect.right + margin;
             continue;
         }
-        const CString strText = GetPartText(part.kind, part.kind == YearPart ? m_Date : dateWidest);
-        part.rect.SetRect(x, 0, x + dc.GetTextExtent(strText).cx, height);
+        const CString shownText = GetPartText(part.kind, part.kind == YearPart ? m_Date : dateWidest);
+        part.rect.SetRect(x, 0, x + dc.GetTextExtent(shownText).cx, height);
         x = part.rect.right + dc.GetTextExtent(GetSeparator(i)).cx;
     }
     x += margin;

@@ -110,8 +110,8 @@ void CZynDateTimeList::SetWholeTimeColumn(BOOL on, BOOL redraw)
 void CZynDateTimeList::SetMonthFormat(int format, BOOL redraw)
 {
     if (format == -1) {
-        const CString strFormat = ReadLocale(LOCALE_SSHORTDATE).MakeUpper();
-        format = strFormat.Find(u"MMMM") >= 0 ? LongMonth : strFormat.Find(u"MMM") >= 0 ? ShortMonth : MonthNumber;
+        const CString formatText = ReadLocale(LOCALE_SSHORTDATE).MakeUpper();
+        format = formatText.Find(u"MMMM") >= 0 ? LongMonth : formatText.Find(u"MMM") >= 0 ? ShortMonth : MonthNumber;
     }
     m_nMonthFormat = format;
     m_arMonthNames.RemoveAll();
@@ -394,19 +394,19 @@ CSize CZynDateTimeList::GetPopupBarSize(BOOL)
         CZynCommonTools::RemoveAmpersands(text);
         return int(dc.GetTextExtent(text).cx) + 2 * margin;
     };
-    int nWidth = (m_nPages == TimeOnly ? 0 : m_nMonthWidth) + 4 * tm.tmAveCharWidth * characters;
+    int totalWidth = (m_nPages == TimeOnly ? 0 : m_nMonthWidth) + 4 * tm.tmAveCharWidth * characters;
     // The buttons are equally wide.
     int button = std::max(width(m_strOk), width(m_strCancel));
     if (m_bShowToday)
         button = std::max(button, width(m_strToday));
-    nWidth = std::max(nWidth, button * (m_bShowToday ? 3 : 2));
+    totalWidth = std::max(totalWidth, button * (m_bShowToday ? 3 : 2));
     if (m_nPages == DateOrTime) {
         CString date, time;
         FormatDate(m_Value, date);
         FormatTime(m_Value, time);
-        nWidth = std::max(nWidth, 2 * std::max(width(date), width(time)));
+        totalWidth = std::max(totalWidth, 2 * std::max(width(date), width(time)));
     }
-    return CSize(nWidth, m_nRowHeight * (m_nPages == DateOrTime ? RowsInPopup + 1 : RowsInPopup));
+    return CSize(totalWidth, m_nRowHeight * (m_nPages == DateOrTime ? RowsInPopup + 1 : RowsInPopup));
 }
 
 CZynDateTimeList::Areas CZynDateTimeList::GetAreas() const

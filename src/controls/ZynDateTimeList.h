@@ -43,7 +43,7 @@ public:
     int HitTest(CPoint point) const override { return -1; }
 
     HRESULT get_accChildCount(LONG* count) override;
-    HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
+    HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
     HRESULT get_accName(VARIANT child, BSTR* name) override;
     HRESULT get_accValue(VARIANT child, BSTR* value) override;
     HRESULT get_accRole(VARIANT child, VARIANT* role) override;

@@ -68,9 +68,9 @@ HRESULT CZynDateTimeList::get_accChildCount(LONG* count)
     return S_OK;
 }
 
-HRESULT CZynDateTimeList::get_accChild(VARIANT child, IDispatch** ppChild)
+HRESULT CZynDateTimeList::get_accChild(VARIANT child, IDispatch** childObject)
 {
-    return ppChild && Describe(child) ? S_FALSE : E_INVALIDARG; // they are no objects
+    return childObject && Describe(child) ? S_FALSE : E_INVALIDARG; // they are no objects
 }
 
 HRESULT CZynDateTimeList::get_accName(VARIANT child, BSTR* name)
@@ -119,10 +119,10 @@ HRESULT CZynDateTimeList::accHitTest(LONG x, LONG y, VARIANT* child)
     LONG count = 0;
     if (!child || get_accChildCount(&count) != S_OK)
         return E_INVALIDARG;
-    for (LONG nChild = 1; nChild <= count; ++nChild) {
-        OnSetAccData(nChild);
+    for (LONG childIndex = 1; childIndex <= count; ++childIndex) {
+        OnSetAccData(childIndex);
         if (m_accData.m_rect.PtInRect(CPoint(x, y)))
-            return Answer(child, nChild);
+            return Answer(child, childIndex);
     }
     return Answer(child, CHILDID_SELF);
 }

@@ -10,11 +10,11 @@ ON_WM_KEYDOWN()
 ON_WM_MOUSEWHEEL()
 END_MESSAGE_MAP()
 
-CZynDateTimeListPopup::CZynDateTimeListPopup(const COleDateTime* value, const CZynDateTimeListParams* pParams,
+CZynDateTimeListPopup::CZynDateTimeListPopup(const COleDateTime* value, const CZynDateTimeListParams* newParams,
                                              HFONT font)
     : m_hFont(font)
 {
-    const CZynDateTimeListParams params = pParams ? *pParams : CZynDateTimeListParams();
+    const CZynDateTimeListParams params = newParams ? *newParams : CZynDateTimeListParams();
     m_List.m_bVisualManagerStyle = params.bThemedLook;
     m_List.m_bKeepRunTimeLocale = params.bKeepRunTimeLocale;
     m_List.m_bTranslate = params.bTranslate;

@@ -32,7 +32,7 @@ class CZynDateTimeListPopup : public CZynPopupMenu
     DECLARE_DYNAMIC(CZynDateTimeListPopup)
 
 public:
-    CZynDateTimeListPopup(const COleDateTime* value, const CZynDateTimeListParams* pParams, HFONT font);
+    CZynDateTimeListPopup(const COleDateTime* value, const CZynDateTimeListParams* newParams, HFONT font);
 
     // At a point of the screen; gives what was chosen, or 0.
     static DATE RunDateTimeListPopup(CWnd* owner, const COleDateTime* value, int x, int y,

@@ -354,8 +354,8 @@ void CZynDurationCtrl::Draw(CDC* dc)
     HBRUSH brush = enabled ? ::GetSysColorBrush(COLOR_WINDOW) : ::GetSysColorBrush(COLOR_BTNFACE);
     COLORREF textColor = info.m_clrWindowText;
     if (m_bThemeMode && enabled) {
-        if (HBRUSH hTheme = theme.GetEditBackBrush(this))
-            brush = hTheme;
+        if (HBRUSH themeBrush = theme.GetEditBackBrush(this))
+            brush = themeBrush;
         if (const COLORREF clr = theme.GetEditTextColor(this); clr != NoColor)
             textColor = clr;
     }

@@ -151,9 +151,9 @@ BOOL CZynEdit::CheckTextEmpty()
 void CZynEdit::StorePrompt(CString& stored, COLORREF& storedColor, LPCTSTR text, COLORREF clr, BOOL redraw,
                            BOOL showWhenFocused)
 {
-    const CString strText(text);
-    BOOL changed = strText != stored || clr != storedColor;
-    stored = strText;
+    const CString shownText(text);
+    BOOL changed = shownText != stored || clr != storedColor;
+    stored = shownText;
     storedColor = clr;
     m_bPromptWithFocus = showWhenFocused;
     if (!m_hWnd)
@@ -495,17 +495,17 @@ BOOL CZynEdit::OnNeedTipText(UINT, NMHDR* nmhdr, LRESULT* result)
 {
     if (nmhdr->hwndFrom != AfxGetSafeHwnd(m_pToolTip))
         return FALSE;
-    static CString strTip; // the tooltip reads it after this call
+    static CString shownTip; // the tooltip reads it after this call
     if (nmhdr->idFrom == PromptTool) {
         if (!m_bPromptCutOff)
             return FALSE;
-        strTip = GetShownPrompt();
+        shownTip = GetShownPrompt();
     } else {
-        strTip = m_strButtonTip;
+        shownTip = m_strButtonTip;
         if (auto* tip = DYNAMIC_DOWNCAST(CZynToolTipCtrl, m_pToolTip))
             tip->SetDescription(m_strButtonDescription);
     }
-    reinterpret_cast<NMTTDISPINFO*>(nmhdr)->lpszText = strTip.GetBuffer();
+    reinterpret_cast<NMTTDISPINFO*>(nmhdr)->lpszText = shownTip.GetBuffer();
     *result = 0;
     return TRUE;
 }

@@ -237,7 +237,7 @@ private:
     // Completion
     BOOL CompleteInline();
     void UpdateAutoComplete();
-    BOOL FindFiles(const CString& strText, CStringList& texts) const;
+    BOOL FindFiles(const CString& shownText, CStringList& texts) const;
     void TakeListItem(int index);
 
     void BrowseForFile();

@@ -42,10 +42,10 @@ BOOL CZynEdit::OnGetAutoCompleteList(const CString& text, CStringList& texts)
     return !texts.IsEmpty();
 }
 
-BOOL CZynEdit::FindFiles(const CString& strText, CStringList& texts) const
+BOOL CZynEdit::FindFiles(const CString& shownText, CStringList& texts) const
 {
     constexpr int MinLength = 3; // of a relative path; fewer letters would match half of the folder
-    const std::u16string_view text(strText.GetString(), size_t(strText.GetLength()));
+    const std::u16string_view text(shownText.GetString(), size_t(shownText.GetLength()));
     if (text.empty() || (!paths::IsAbsolute(text) && int(text.size()) < MinLength))
         return FALSE;
 
@@ -58,7 +58,7 @@ BOOL CZynEdit::FindFiles(const CString& strText, CStringList& texts) const
         path = paths::Join(folder, text);
     }
     const size_t name = path.rfind(paths::Separator) + 1;
-    const CString strFolder(path.substr(0, name).c_str()), start(path.substr(name).c_str());
+    const CString folderPath(path.substr(0, name).c_str()), start(path.substr(name).c_str());
 
     struct Entry {
         CString strName;
@@ -66,27 +66,27 @@ BOOL CZynEdit::FindFiles(const CString& strText, CStringList& texts) const
     };
     std::vector<Entry> entries;
     std::error_code error;
-    std::filesystem::directory_iterator iterator(paths::ToNative(strFolder.GetString()), error);
+    std::filesystem::directory_iterator iterator(paths::ToNative(folderPath.GetString()), error);
     for (; !error && iterator != std::filesystem::directory_iterator(); iterator.increment(error)) {
         std::error_code unknown; // a link that leads nowhere is a file
-        const CString strName(paths::FromNative(iterator->path().filename().native()).c_str());
+        const CString shownName(paths::FromNative(iterator->path().filename().native()).c_str());
         const bool isFolder = iterator->is_directory(unknown);
-        if (strName.Left(start.GetLength()).CompareNoCase(start) != 0)
+        if (shownName.Left(start.GetLength()).CompareNoCase(start) != 0)
             continue;
-        if (start.IsEmpty() && strName[0] == u'.') // hidden, until asked for
+        if (start.IsEmpty() && shownName[0] == u'.') // hidden, until asked for
             continue;
         bool isWanted = isFolder || (m_nFileCompletion == 2 && m_lstFilePatterns.IsEmpty());
         if (!isWanted && m_nFileCompletion == 2)
             for (POSITION pos = m_lstFilePatterns.GetHeadPosition(); pos && !isWanted;)
-                isWanted = SystemInfo().PathMatchSpec(strName, m_lstFilePatterns.GetNext(pos));
+                isWanted = SystemInfo().PathMatchSpec(shownName, m_lstFilePatterns.GetNext(pos));
         if (isWanted)
-            entries.push_back({strName, isFolder});
+            entries.push_back({shownName, isFolder});
     }
     std::ranges::sort(entries, [](const Entry& a, const Entry& b) {
         return a.isFolder != b.isFolder ? a.isFolder : a.strName.CompareNoCase(b.strName) < 0;
     });
     for (const Entry& entry : entries)
-        texts.AddTail(strFolder + entry.strName);
+        texts.AddTail(folderPath + entry.strName);
     return !texts.IsEmpty();
 }
 

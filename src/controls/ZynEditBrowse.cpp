@@ -210,9 +210,9 @@ void CZynEdit::BrowseForFile()
     const DWORD attributes = text.IsEmpty() ? INVALID_FILE_ATTRIBUTES : ::GetFileAttributesW(text);
     if (attributes != INVALID_FILE_ATTRIBUTES && attributes & FILE_ATTRIBUTE_DIRECTORY) {
         folder = text;
-    } else if (const int nName = text.ReverseFind(paths::Separator); nName >= 0) {
-        folder = text.Left(std::max(nName, 1));
-        name = text.Mid(nName + 1);
+    } else if (const int nameStart = text.ReverseFind(paths::Separator); nameStart >= 0) {
+        folder = text.Left(std::max(nameStart, 1));
+        name = text.Mid(nameStart + 1);
     } else {
         name = text;
     }

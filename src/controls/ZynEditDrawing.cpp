@@ -17,10 +17,10 @@ namespace
 
 constexpr COLORREF ClearImageColor = RGB(0x52, 0x6F, 0x99);
 
-COLORREF BrushColor(HBRUSH hBrush)
+COLORREF BrushColor(HBRUSH brushHandle)
 {
     LOGBRUSH brush{};
-    ::GetObjectW(hBrush, sizeof(brush), &brush);
+    ::GetObjectW(brushHandle, sizeof(brush), &brush);
     return brush.lbColor;
 }
 

@@ -27,11 +27,11 @@ BOOL CZynEditDropDownList::IsSameList(const CStringList& texts) const
     return TRUE;
 }
 
-void CZynEditDropDownList::SendKey(UINT nKey)
+void CZynEditDropDownList::SendKey(UINT virtKey)
 {
     KeepAlive keep(this);
     CZynValueScope key(m_bInKey, TRUE);
-    SendMessage(WM_KEYDOWN, nKey);
+    SendMessage(WM_KEYDOWN, virtKey);
 }
 
 int CZynEditDropDownList::GetKeySel() const

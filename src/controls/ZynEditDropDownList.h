@@ -14,7 +14,7 @@ public:
 
     virtual BOOL IsSameList(const CStringList& texts) const;
     void Detach() { m_pEdit = nullptr; } // the edit has forgotten it
-    void SendKey(UINT nKey);             // of those that move in the list
+    void SendKey(UINT virtKey);          // of those that move in the list
     int GetKeySel() const;               // the text that keys have led to, not the mouse; -1: none
 
     void OnChooseItem(UINT command) override;

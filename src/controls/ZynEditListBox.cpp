@@ -87,7 +87,7 @@ void CZynEditListBase::SetStandardButtons(UINT buttons)
     }
 }
 
-CZynButton* CZynEditListBase::AddButton(int glyph, LPCTSTR toolTip, UINT nKey, BYTE modifiers, int command,
+CZynButton* CZynEditListBase::AddButton(int glyph, LPCTSTR toolTip, UINT virtKey, BYTE modifiers, int command,
                                         LPCTSTR text)
 {
     auto button = std::make_unique<CZynButton>();
@@ -100,14 +100,14 @@ CZynButton* CZynEditListBase::AddButton(int glyph, LPCTSTR toolTip, UINT nKey, B
         button->SetStdImage(glyph);
     }
     CString tip = toolTip;
-    if (nKey) {
-        const ACCEL accelerator{BYTE(FVIRTKEY | modifiers), WORD(nKey), 0};
+    if (virtKey) {
+        const ACCEL accelerator{BYTE(FVIRTKEY | modifiers), WORD(virtKey), 0};
         CString key;
         CZynKeyHelper(&accelerator).Format(key);
         tip += u" (" + key + u")";
     }
     button->SetTooltip(tip);
-    m_Buttons.push_back({std::move(button), nKey, modifiers, command});
+    m_Buttons.push_back({std::move(button), virtKey, modifiers, command});
     RecalcLayout();
     return m_Buttons.back().window.get();
 }

@@ -29,7 +29,7 @@ public:
     void SetStandardButtons(UINT buttons = New | Delete | Up | Down);
     // Without a glyph (-1) it shows its text. The key works while the list has the focus; modifiers are those of
     // accelerators.
-    CZynButton* AddButton(int glyph, LPCTSTR toolTip, UINT nKey = 0, BYTE modifiers = 0, int command = NoCommand,
+    CZynButton* AddButton(int glyph, LPCTSTR toolTip, UINT virtKey = 0, BYTE modifiers = 0, int command = NoCommand,
                           LPCTSTR text = nullptr);
 
     virtual int AddItem(LPCTSTR text, DWORD_PTR data = 0, int index = -1) = 0;

@@ -236,19 +236,19 @@ void CZynFontComboBox::DrawItem(LPDRAWITEMSTRUCT draw)
         textColor = DrawItemBackground(dc, index, rect, (draw->itemState & ODS_SELECTED) != 0, FALSE);
     if (m_bDrawingInList && IsThemedDropDown())
         rect.left += CZynCommonTools::ScaleByDpi(6, this);
-    if (const auto* pFont = GetDescription(index)) {
+    if (const auto* description = GetDescription(index)) {
         dc->SetBkMode(TRANSPARENT);
         const int width = CZynCommonTools::ScaleByDpi(KindSize.cx, this);
-        if (const int image = pFont->GetKindImage(); image >= 0)
+        if (const int image = description->GetKindImage(); image >= 0)
             m_KindImages.DrawEx(dc, CRect(rect.left, rect.top, rect.left + width, rect.bottom), image,
                                 CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter, CRect(0, 0, 0, 0),
                                 draw->itemState & ODS_DISABLED ? 127 : 255);
         rect.left += width + CZynCommonTools::ScaleByDpi(2, this);
         CFont font;
-        if (pFont->CreateSampleFont(GetFaceFont(), font))
+        if (description->CreateSampleFont(GetFaceFont(), font))
             dc->SelectObject(&font);
         dc->SetTextColor(textColor);
-        dc->DrawText(pFont->m_strName, rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
+        dc->DrawText(description->m_strName, rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
         DrawItemSeparator(dc, draw->rcItem, index);
         dc->RestoreDC(saved); // before the font goes
         return;
@@ -258,9 +258,10 @@ void CZynFontComboBox::DrawItem(LPDRAWITEMSTRUCT draw)
 
 CSize CZynFontComboBox::MeasureItemWidth(CDC* dc, int index)
 {
-    const auto* pFont = GetDescription(index);
+    const auto* description = GetDescription(index);
     CFont font;
-    CFont* oldFont = pFont && pFont->CreateSampleFont(GetFaceFont(), font) ? dc->SelectObject(&font) : nullptr;
+    CFont* oldFont =
+        description && description->CreateSampleFont(GetFaceFont(), font) ? dc->SelectObject(&font) : nullptr;
     CSize size = CZynComboBox::MeasureItemWidth(dc, index);
     if (oldFont)
         dc->SelectObject(oldFont);

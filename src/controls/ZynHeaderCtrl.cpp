@@ -272,9 +272,9 @@ void CZynHeaderCtrl::OnDrawSortArrow(CDC* dc, CRect arrowRect)
     CZynVisualManager::GetInstance()->DrawHeaderSortArrow(this, dc, arrowRect, m_bAscending);
 }
 
-void CZynHeaderCtrl::OnDraw(CDC* dcPaint)
+void CZynHeaderCtrl::OnDraw(CDC* paintDC)
 {
-    CZynMemoryDC memoryDC(*dcPaint, this);
+    CZynMemoryDC memoryDC(*paintDC, this);
     CDC* dc = &memoryDC.GetDC();
     OnFillBackground(dc);
     if (GetStyle() & (HDS_FILTERBAR | HDS_CHECKBOXES)) {
@@ -310,32 +310,32 @@ void CZynHeaderCtrl::OnDraw(CDC* dcPaint)
     dc->SelectObject(oldFont);
 }
 
-void CZynHeaderCtrl::OnDrawItem(CDC* dc, int iItem, CRect rect, BOOL isPressed, BOOL isHot)
+void CZynHeaderCtrl::OnDrawItem(CDC* dc, int itemIndex, CRect rect, BOOL isPressed, BOOL isHot)
 {
     CZynDpiContextScope dpi(this);
     if (m_bResizing)
         isPressed = isHot = FALSE;
     CZynVisualManager::GetInstance()->DrawHeaderItemBorder(this, dc, rect, isPressed, isHot);
-    if (iItem < 0)
+    if (itemIndex < 0)
         return;
     if (GetStyle() & HDS_FLAT)
         rect.DeflateRect(CZynCommonTools::ScaleByDpi(2, this), 0);
-    if (GetColumnState(iItem))
-        DrawArrowOf(dc, iItem, rect, isPressed);
+    if (GetColumnState(itemIndex))
+        DrawArrowOf(dc, itemIndex, rect, isPressed);
 
     TCHAR text[256]{};
     HDITEM item{};
     item.mask = HDI_TEXT | HDI_FORMAT | HDI_BITMAP | HDI_IMAGE;
     item.pszText = text;
     item.cchTextMax = 255;
-    GetItem(iItem, &item);
-    CString strText = item.fmt & HDF_STRING ? text : u"";
-    BOOL top = IsColumnTopAligned(iItem);
+    GetItem(itemIndex, &item);
+    CString shownText = item.fmt & HDF_STRING ? text : u"";
+    BOOL top = IsColumnTopAligned(itemIndex);
     if (GetStyle() & HDS_CHECKBOXES && item.fmt & HDF_CHECKBOX)
         DrawCheckOf(dc, item, rect, top, isPressed, isHot);
-    DrawPictureOf(dc, item, rect, strText.IsEmpty() ? 0 : dc->GetTextExtent(strText).cx, top);
-    if (!strText.IsEmpty())
-        DrawTextOf(dc, iItem, item, strText, rect, isPressed, isHot);
+    DrawPictureOf(dc, item, rect, shownText.IsEmpty() ? 0 : dc->GetTextExtent(shownText).cx, top);
+    if (!shownText.IsEmpty())
+        DrawTextOf(dc, itemIndex, item, shownText, rect, isPressed, isHot);
 }
 
 // A square at the right end, as high as a line of text.
@@ -404,12 +404,12 @@ void CZynHeaderCtrl::DrawPictureOf(CDC* dc, const HDITEM& item, CRect& rect, int
     }
 }
 
-void CZynHeaderCtrl::DrawTextOf(CDC* dc, int nItem, const HDITEM& item, const CString& text, CRect rect, BOOL pressed,
-                                BOOL hot)
+void CZynHeaderCtrl::DrawTextOf(CDC* dc, int itemIndex, const HDITEM& item, const CString& text, CRect rect,
+                                BOOL pressed, BOOL hot)
 {
     COLORREF clr = CZynVisualManager::GetInstance()->GetHeaderTextColor(this, pressed, hot);
-    if (GetColumnTextColor(nItem) != UnsetColor)
-        clr = GetColumnTextColor(nItem);
+    if (GetColumnTextColor(itemIndex) != UnsetColor)
+        clr = GetColumnTextColor(itemIndex);
     COLORREF oldColor = clr == NoColor ? NoColor : dc->SetTextColor(clr);
     rect.DeflateRect(CZynCommonTools::ScaleByDpi(4, this), 0);
     UINT format = DT_END_ELLIPSIS | DT_NOPREFIX;
@@ -417,13 +417,13 @@ void CZynHeaderCtrl::DrawTextOf(CDC* dc, int nItem, const HDITEM& item, const CS
     format |= align == HDF_CENTER ? DT_CENTER : align == HDF_RIGHT ? DT_RIGHT : DT_LEFT;
     if (m_nLineCount > 1) {
         format |= m_bWordBreak ? UINT(DT_WORDBREAK) : 0;
-        if (!IsColumnTopAligned(nItem)) {
+        if (!IsColumnTopAligned(itemIndex)) {
             CRect textRect = rect;
             int height = dc->DrawText(text, textRect, format | DT_CALCRECT);
             rect.top += std::max(0, (rect.Height() - height) / 2);
         }
     } else {
-        format |= DT_SINGLELINE | (IsColumnTopAligned(nItem) ? DT_TOP : DT_VCENTER);
+        format |= DT_SINGLELINE | (IsColumnTopAligned(itemIndex) ? DT_TOP : DT_VCENTER);
     }
     if (rect.Width() > 0)
         dc->DrawText(text, rect, format);

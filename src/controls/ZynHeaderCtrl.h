@@ -35,7 +35,7 @@ public:
     BOOL m_bHotTracking = TRUE;
 
 protected:
-    virtual void OnDrawItem(CDC* dc, int iItem, CRect rect, BOOL isPressed, BOOL isHot); // -1: behind the last one
+    virtual void OnDrawItem(CDC* dc, int itemIndex, CRect rect, BOOL isPressed, BOOL isHot); // -1: behind the last one
     virtual void OnFillBackground(CDC* dc);
     virtual void OnDrawSortArrow(CDC* dc, CRect arrowRect);
     virtual void OnDraw(CDC* dc);
@@ -66,7 +66,8 @@ private:
     void DrawArrowOf(CDC* dc, int item, CRect& rect, BOOL pressed);
     void DrawCheckOf(CDC* dc, const HDITEM& item, CRect& rect, BOOL top, BOOL pressed, BOOL hot);
     void DrawPictureOf(CDC* dc, const HDITEM& item, CRect& rect, int textWidth, BOOL top);
-    void DrawTextOf(CDC* dc, int nItem, const HDITEM& item, const CString& text, CRect rect, BOOL pressed, BOOL hot);
+    void DrawTextOf(CDC* dc, int itemIndex, const HDITEM& item, const CString& text, CRect rect, BOOL pressed,
+                    BOOL hot);
 
     std::map<int, int> m_SortStates;
     std::map<int, COLORREF> m_TextColors;

@@ -340,9 +340,9 @@ void CZynHyperlinkText::DrawFocus(Pen& pen) const
     pen.m_pDC->DrawFocusRect(rect);
 }
 
-void CZynHyperlinkText::PlaceWord(CZynHyperlinkRun& run, const CString& strWord, BOOL lineEnd, Pen& pen)
+void CZynHyperlinkText::PlaceWord(CZynHyperlinkRun& run, const CString& wordText, BOOL lineEnd, Pen& pen)
 {
-    const int width = strWord.IsEmpty() ? 0 : pen.m_pDC->GetTextExtent(strWord).cx;
+    const int width = wordText.IsEmpty() ? 0 : pen.m_pDC->GetTextExtent(wordText).cx;
     if (pen.x + width > pen.m_rect.right && !m_bSingleLine) {
         pen.BreakLine();
         if (m_Options.m_bFocusRectPerLine)
@@ -364,12 +364,12 @@ void CZynHyperlinkText::PlaceWord(CZynHyperlinkRun& run, const CString& strWord,
     }
     if (!pen.m_bCalcOnly) {
         const int marked =
-            m_strHighlight.IsEmpty() || m_clrHighlightText == NoColor ? -1 : strWord.Find(m_strHighlight);
+            m_strHighlight.IsEmpty() || m_clrHighlightText == NoColor ? -1 : wordText.Find(m_strHighlight);
         if (marked >= 0)
-            CZynCommonTools::DrawTextWithHighlight(pen.m_pDC, strWord, word, DT_SINGLELINE | DT_NOPREFIX, marked,
+            CZynCommonTools::DrawTextWithHighlight(pen.m_pDC, wordText, word, DT_SINGLELINE | DT_NOPREFIX, marked,
                                                    m_strHighlight.GetLength(), m_clrHighlightBack, m_clrHighlightText);
         else
-            pen.m_pDC->TextOut(word.left, word.top, strWord);
+            pen.m_pDC->TextOut(word.left, word.top, wordText);
         if (pen.m_bUnderlined && pen.m_bGap) // the line runs on under the gap
             pen.m_pDC->TextOut(pen.m_bAgainstLayout ? word.right : word.left - pen.m_nBlank, word.top, u" ");
         if (pen.m_bFocused) {

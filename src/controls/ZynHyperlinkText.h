@@ -81,7 +81,7 @@ private:
     void UpdateLinkFont(CDC* dc);
     void GetLinkColors(CDC* dc, COLORREF& linkColor, COLORREF& hotColor, COLORREF& disabledColor) const;
     void DrawRun(CZynHyperlinkRun& run, Pen& pen);
-    void PlaceWord(CZynHyperlinkRun& run, const CString& strWord, BOOL lineEnd, Pen& pen);
+    void PlaceWord(CZynHyperlinkRun& run, const CString& wordText, BOOL lineEnd, Pen& pen);
     void DrawFocus(Pen& pen) const;
 
     CWnd* m_pOwner = nullptr;

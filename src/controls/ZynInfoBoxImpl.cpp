@@ -138,7 +138,7 @@ CString CZynInfoBoxImpl::GetMarkup(const CString& body) const
 
 // --- Layout
 
-void CZynInfoBoxImpl::Measure(Layout& layout, CDC* dc, const CString& body, const CString& strCaption, HICON icon)
+void CZynInfoBoxImpl::Measure(Layout& layout, CDC* dc, const CString& body, const CString& captionText, HICON icon)
 {
     CWnd* window = GetWindow();
     auto scale = [&](int value, BOOL vert = FALSE) {
@@ -180,10 +180,10 @@ void CZynInfoBoxImpl::Measure(Layout& layout, CDC* dc, const CString& body, cons
     }
     text.right = std::min(text.right, available.right);
 
-    if (!strCaption.IsEmpty()) {
+    if (!captionText.IsEmpty()) {
         CRect caption = available;
         dc->SelectObject(GetCaptionFont());
-        dc->DrawText(strCaption, caption, DT_CALCRECT | DT_SINGLELINE | DT_NOPREFIX);
+        dc->DrawText(captionText, caption, DT_CALCRECT | DT_SINGLELINE | DT_NOPREFIX);
         dc->SelectObject(GetBaseFont());
         text.right = std::max(text.right, std::min(available.right, text.left + caption.Width()));
         layout.captionHeight = m_nCaptionFont == LargeFont
@@ -273,7 +273,7 @@ void CZynInfoBoxImpl::DrawGround(const Layout& layout, CDC* dc, HICON icon)
     }
 }
 
-void CZynInfoBoxImpl::DrawTexts(Layout& layout, CDC* dc, const CString& strBody, const CString& strCaption)
+void CZynInfoBoxImpl::DrawTexts(Layout& layout, CDC* dc, const CString& bodyText, const CString& captionText)
 {
     CRect text = layout.content;
     text.left += layout.imageBlock + (m_bStripOnLeft ? layout.strip : 0);
@@ -302,14 +302,14 @@ void CZynInfoBoxImpl::DrawTexts(Layout& layout, CDC* dc, const CString& strBody,
         m_bCutOff = m_Hyperlinks.Draw(dc, body).cy > body.Height();
     } else {
         CRect whole = body;
-        int height = dc->DrawText(strBody, whole, DT_CALCRECT | DT_NOPREFIX | DT_WORDBREAK);
+        int height = dc->DrawText(bodyText, whole, DT_CALCRECT | DT_NOPREFIX | DT_WORDBREAK);
         m_bCutOff = height > body.Height();
-        dc->DrawText(strBody, body, DT_END_ELLIPSIS | DT_NOPREFIX | DT_WORDBREAK | GetTextFlags());
+        dc->DrawText(bodyText, body, DT_END_ELLIPSIS | DT_NOPREFIX | DT_WORDBREAK | GetTextFlags());
     }
-    if (!strCaption.IsEmpty()) {
+    if (!captionText.IsEmpty()) {
         dc->SelectObject(GetCaptionFont());
         dc->SetTextColor(m_clrCaption == Themed ? layout.text : m_clrCaption);
-        dc->DrawText(strCaption, caption, DT_END_ELLIPSIS | DT_SINGLELINE | DT_NOPREFIX | GetTextFlags());
+        dc->DrawText(captionText, caption, DT_END_ELLIPSIS | DT_SINGLELINE | DT_NOPREFIX | GetTextFlags());
     }
 
     if (m_bExpander && m_bCutOff && !m_bPrinting) {
@@ -346,9 +346,9 @@ void CZynInfoBoxImpl::DrawTexts(Layout& layout, CDC* dc, const CString& strBody,
 }
 
 void CZynInfoBoxImpl::DoDraw(CRect& boxRect, CDC* dc, const CRect& boundsRect, const CString& body,
-                             const CString& strCaption, HICON icon, BOOL calcOnly, BOOL noClip)
+                             const CString& captionText, HICON icon, BOOL calcOnly, BOOL noClip)
 {
-    CString caption = strCaption;
+    CString caption = captionText;
     caption.Trim();
     m_bCutOff = FALSE;
     m_rectExpander.SetRectEmpty();

@@ -14,7 +14,7 @@ public:
     explicit CZynInfoBoxImpl(CWnd* owner = nullptr) : m_pOwner(owner) {}
 
     // `boxRect` becomes the place that the note takes, with its shadow.
-    void DoDraw(CRect& boxRect, CDC* dc, const CRect& boundsRect, const CString& body, const CString& strCaption,
+    void DoDraw(CRect& boxRect, CDC* dc, const CRect& boundsRect, const CString& body, const CString& captionText,
                 HICON icon = nullptr, BOOL calcOnly = FALSE, BOOL noClip = FALSE);
     void ResetFonts();
     BOOL OnSetCursor(); // TRUE: over the link
@@ -66,9 +66,9 @@ private:
     CSize GetImageSize(HICON icon);
     UINT GetTextFlags() const;
     CString GetMarkup(const CString& body) const;
-    void Measure(Layout& layout, CDC* dc, const CString& body, const CString& strCaption, HICON icon);
+    void Measure(Layout& layout, CDC* dc, const CString& body, const CString& captionText, HICON icon);
     void DrawGround(const Layout& layout, CDC* dc, HICON icon);
-    void DrawTexts(Layout& layout, CDC* dc, const CString& strBody, const CString& strCaption);
+    void DrawTexts(Layout& layout, CDC* dc, const CString& bodyText, const CString& captionText);
 
     CWnd* m_pOwner;
     CZynHyperlinkText m_Hyperlinks;

@@ -79,11 +79,11 @@ CSize CZynLineStyleComboBox::GetImageSize()
     return CSize(2 * size.cx, size.cy); // two lengths of the pattern
 }
 
-void CZynLineStyleComboBox::DrawItemContent(CDC* dc, CRect rect, int index, COLORREF textColor, BOOL bSelected,
+void CZynLineStyleComboBox::DrawItemContent(CDC* dc, CRect rect, int index, COLORREF textColor, BOOL isSelected,
                                             BOOL disabled)
 {
-    CZynValueScope selected(m_bDrawingSelected, bSelected);
-    CZynComboBox::DrawItemContent(dc, rect, index, textColor, bSelected, disabled);
+    CZynValueScope selected(m_bDrawingSelected, isSelected);
+    CZynComboBox::DrawItemContent(dc, rect, index, textColor, isSelected, disabled);
 }
 
 void CZynLineStyleComboBox::DrawItemImage(CDC* dc, CRect rect, int index, BOOL disabled)

@@ -8,7 +8,7 @@ class CZynLineStyleComboBox : public CZynComboBox
     DECLARE_DYNCREATE(CZynLineStyleComboBox)
 
 public:
-    void DrawItemContent(CDC* dc, CRect rect, int index, COLORREF textColor, BOOL bSelected, BOOL disabled) override;
+    void DrawItemContent(CDC* dc, CRect rect, int index, COLORREF textColor, BOOL isSelected, BOOL disabled) override;
     void DrawItemImage(CDC* dc, CRect rect, int index, BOOL disabled) override;
     CSize GetImageSize() override;
 

@@ -84,8 +84,8 @@ CZynListBoxItemData::~CZynListBoxItemData()
 void CZynListBoxItemData::DestroyIcons()
 {
     for (HICON* icon : {&m_hIcon, &m_hIconDisabled})
-        if (HICON hIcon = std::exchange(*icon, nullptr))
-            DestroyIcon(hIcon);
+        if (HICON iconHandle = std::exchange(*icon, nullptr))
+            DestroyIcon(iconHandle);
 }
 
 // What the system keeps as the item's data is a pointer to the record, which the list box owns.

@@ -321,20 +321,20 @@ void CZynListBox::UpdateToolTips()
 
 BOOL CZynListBox::OnNeedTipText(UINT, NMHDR* nmhdr, LRESULT* result)
 {
-    static CString strTip; // the tooltip reads it after this call
+    static CString shownTip; // the tooltip reads it after this call
     const int item = int(nmhdr->idFrom) - 1;
-    strTip = GetItemToolTip(item);
-    if (strTip.IsEmpty() || GetDragTargetIndex() >= 0)
+    shownTip = GetItemToolTip(item);
+    if (shownTip.IsEmpty() || GetDragTargetIndex() >= 0)
         return FALSE;
     if (m_bTranslate)
-        GetUILanguageManager()->TranslateString(strTip, CZynUILanguageManager::ControlValue);
+        GetUILanguageManager()->TranslateString(shownTip, CZynUILanguageManager::ControlValue);
     if (auto* tip = DYNAMIC_DOWNCAST(CZynToolTipCtrl, m_pToolTip)) {
         CString description = GetItemToolTipDescription(item);
         if (m_bTranslate)
             GetUILanguageManager()->TranslateString(description, CZynUILanguageManager::MessageString);
         tip->SetDescription(description);
     }
-    reinterpret_cast<NMTTDISPINFO*>(nmhdr)->lpszText = strTip.GetBuffer();
+    reinterpret_cast<NMTTDISPINFO*>(nmhdr)->lpszText = shownTip.GetBuffer();
     *result = 0;
     return TRUE;
 }

@@ -152,8 +152,8 @@ COLORREF CZynListCtrl::GetListBkColor()
     if (!m_bVisualManagerStyle)
         return GetBkColor();
     LOGBRUSH brush{};
-    HBRUSH hBrush = Theme().GetListCtrlBackBrush(this);
-    return hBrush && ::GetObjectW(hBrush, sizeof brush, &brush) ? brush.lbColor : NoColor;
+    HBRUSH brushHandle = Theme().GetListCtrlBackBrush(this);
+    return brushHandle && ::GetObjectW(brushHandle, sizeof brush, &brush) ? brush.lbColor : NoColor;
 }
 
 COLORREF CZynListCtrl::OnGetCellTextColor(int, int)

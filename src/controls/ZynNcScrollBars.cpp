@@ -121,25 +121,25 @@ void CZynNcScrollBars::DrawScrollBars(HRGN updateRgn, int bar, HDC dc)
 
     const HWND hwnd = m_pOwner->m_hWnd;
     const HDC hdcWindow = dc ? nullptr : ::GetWindowDC(hwnd);
-    CDC* pDC = CDC::FromHandle(dc ? dc : hdcWindow);
-    if (!pDC)
+    CDC* paintDC = CDC::FromHandle(dc ? dc : hdcWindow);
+    if (!paintDC)
         return;
     if (hdcWindow)
-        pDC->SelectClipRgn(&region);
+        paintDC->SelectClipRgn(&region);
     if (!horzRect.IsRectEmpty())
-        DrawBar(pDC, m_HorzBar);
+        DrawBar(paintDC, m_HorzBar);
     if (!vertRect.IsRectEmpty())
-        DrawBar(pDC, m_VertBar);
+        DrawBar(paintDC, m_VertBar);
     if (bar == -1 && !m_rectSizeBox.IsRectEmpty()) {
         COLORREF thumbColor = NoColor;
-        if (!m_VertBar.IsCompactAllowed() || !OnFillScrollBarArea(pDC, m_rectSizeBox, TRUE, &thumbColor))
-            Theme().DrawScrollBarSizeBox(pDC, m_rectSizeBox, FALSE);
+        if (!m_VertBar.IsCompactAllowed() || !OnFillScrollBarArea(paintDC, m_rectSizeBox, TRUE, &thumbColor))
+            Theme().DrawScrollBarSizeBox(paintDC, m_rectSizeBox, FALSE);
     }
     if (hdcWindow) {
-        pDC->SelectClipRgn(nullptr);
+        paintDC->SelectClipRgn(nullptr);
         ::ReleaseDC(hwnd, hdcWindow);
     } else {
-        pDC->ExcludeClipRect(allRect);
+        paintDC->ExcludeClipRect(allRect);
     }
 }
 
@@ -413,8 +413,8 @@ BOOL CZynNcScrollBars::OnTimer(UINT_PTR id)
 
 LRESULT CZynNcScrollBars::ProcessMessage(UINT message, WPARAM wParam, LPARAM lParam, BOOL* handled)
 {
-    BOOL& bHandled = *handled;
-    bHandled = FALSE;
+    BOOL& isHandled = *handled;
+    isHandled = FALSE;
     if (SystemInfo().m_dwThemedScrollBarKinds == 0 || !AfxGetSafeHwnd(m_pOwner) || !IsEnabled())
         return 0;
     if (message == ZYLM_CHANGEVISUALMANAGER) {
@@ -428,7 +428,7 @@ LRESULT CZynNcScrollBars::ProcessMessage(UINT message, WPARAM wParam, LPARAM lPa
     const HWND hwnd = m_pOwner->m_hWnd;
     message = ToFrameMessage(message, wParam, lParam);
     if (message == WM_CREATE) {
-        bHandled = TRUE;
+        isHandled = TRUE;
         const LRESULT result = OwnerWindowProc(message, wParam, lParam);
         if (result != -1 && ::IsWindow(hwnd))
             ReadStyles();
@@ -439,14 +439,14 @@ LRESULT CZynNcScrollBars::ProcessMessage(UINT message, WPARAM wParam, LPARAM lPa
         return 0;
     }
     if (m_dwScrollStyles && MayChangeScrollInfo(message, wParam, lParam)) {
-        bHandled = TRUE;
+        isHandled = TRUE;
         const LRESULT result = OwnerWindowProc(message, wParam, lParam);
         if (::IsWindow(hwnd))
             RedrawIfScrolled();
         return result;
     }
     if (message == ZYLM_REDRAW_SCROLLBAR) {
-        bHandled = TRUE;
+        isHandled = TRUE;
         DrawScrollBars(nullptr, int(wParam), HDC(lParam));
         return 0;
     }
@@ -455,7 +455,7 @@ LRESULT CZynNcScrollBars::ProcessMessage(UINT message, WPARAM wParam, LPARAM lPa
     case WM_PRINT: {
         if (m_bInDefaultProc || !m_dwScrollStyles)
             return 0;
-        bHandled = TRUE;
+        isHandled = TRUE;
         const LRESULT result = OwnerWindowProc(message, wParam, lParam);
         if (lParam & PRF_NONCLIENT && ::IsWindow(hwnd))
             PrintBars(CDC::FromHandle(HDC(wParam)));
@@ -464,32 +464,32 @@ LRESULT CZynNcScrollBars::ProcessMessage(UINT message, WPARAM wParam, LPARAM lPa
     case WM_NCPAINT: {
         LRESULT result = 0;
         if (!m_bInDefaultProc)
-            bHandled = OnNcPaint(wParam, lParam, result);
+            isHandled = OnNcPaint(wParam, lParam, result);
         return result;
     }
     case WM_NCLBUTTONDOWN:
     case WM_NCLBUTTONUP:
-    case WM_NCLBUTTONDBLCLK: bHandled = OnFrameButton(message, wParam, lParam); return 0;
+    case WM_NCLBUTTONDBLCLK: isHandled = OnFrameButton(message, wParam, lParam); return 0;
     case WM_LBUTTONUP:
         if (CZynScrollBarImpl* bar = GetPressedBar()) {
             CPoint point(lParam);
             m_pOwner->ClientToScreen(&point);
             point = ToWindow(point);
             bar->OnLButtonUp(m_pOwner, point.x, point.y);
-            bHandled = TRUE;
+            isHandled = TRUE;
         }
         return 0;
     case WM_NCMOUSEMOVE:
         if (CZynScrollBarImpl* bar = BarFromHitTest(wParam)) {
             const CPoint point = ToWindow(CPoint(lParam));
             bar->OnMouseMove(m_pOwner, bar->m_nPressedPart != CZynScrollBarImpl::NoPart, point.x, point.y);
-            bHandled = TRUE;
+            isHandled = TRUE;
         }
         return 0;
     case WM_NCHITTEST:
         if (m_bInDefaultProc)
             return 0;
-        bHandled = TRUE;
+        isHandled = TRUE;
         return HitTest(wParam, lParam);
     case WM_NCCALCSIZE:
         if (m_bInDefaultProc)
@@ -497,10 +497,10 @@ LRESULT CZynNcScrollBars::ProcessMessage(UINT message, WPARAM wParam, LPARAM lPa
         ReadStyles();
         if (!m_dwScrollStyles)
             return 0;
-        bHandled = TRUE;
+        isHandled = TRUE;
         return CalcClientArea(wParam, lParam);
     case WM_SIZE: {
-        bHandled = TRUE;
+        isHandled = TRUE;
         const LRESULT result = OwnerWindowProc(message, wParam, lParam);
         if (::IsWindow(hwnd) && UpdateStyles())
             m_pOwner->PostMessage(ZYLM_REDRAW_SCROLLBAR, WPARAM(-1));
@@ -516,7 +516,7 @@ LRESULT CZynNcScrollBars::ProcessMessage(UINT message, WPARAM wParam, LPARAM lPa
                 m_dwScrollExStyles = fresh & sideStyles;
         }
         return 0;
-    case WM_TIMER: bHandled = OnTimer(wParam); return 0;
+    case WM_TIMER: isHandled = OnTimer(wParam); return 0;
     case WM_CANCELMODE: {
         CPoint point;
         ::GetCursorPos(&point);
@@ -537,15 +537,15 @@ LRESULT CZynNcScrollBars::ProcessMessage(UINT message, WPARAM wParam, LPARAM lPa
     case WM_VSCROLL:
         if (!lParam && LOWORD(DWORD_PTR(wParam)) == SB_THUMBTRACK) {
             const BOOL horz = message == WM_HSCROLL;
-            bHandled = OnThumbTrack(horz ? SB_HORZ : SB_VERT, (horz ? m_HorzBar : m_VertBar).m_nTrackPos);
+            isHandled = OnThumbTrack(horz ? SB_HORZ : SB_VERT, (horz ? m_HorzBar : m_VertBar).m_nTrackPos);
         }
         return 0;
     case WM_NCRBUTTONDOWN:
-    case WM_NCRBUTTONUP: bHandled = BarFromHitTest(wParam) != nullptr; return 0;
+    case WM_NCRBUTTONUP: isHandled = BarFromHitTest(wParam) != nullptr; return 0;
     case WM_RBUTTONDOWN:
-    case WM_RBUTTONUP: bHandled = m_VertBar.m_bMouseOver || m_HorzBar.m_bMouseOver || GetPressedBar(); return 0;
+    case WM_RBUTTONUP: isHandled = m_VertBar.m_bMouseOver || m_HorzBar.m_bMouseOver || GetPressedBar(); return 0;
     default: return 0;
     }
-    bHandled = !::IsWindow(hwnd); // nothing is left that could go on with it
+    isHandled = !::IsWindow(hwnd); // nothing is left that could go on with it
     return 0;
 }

@@ -220,9 +220,9 @@ void CZynRatingCtrl::DrawStars(CDC* dc, CRect clientRect, BOOL disabled)
     m_rectStars.DeflateRect(margin, 0);
 }
 
-void CZynRatingCtrl::DoPaint(CDC* pDC)
+void CZynRatingCtrl::DoPaint(CDC* paintDC)
 {
-    CZynMemoryDC buffer(*pDC, this);
+    CZynMemoryDC buffer(*paintDC, this);
     CDC* dc = &buffer.GetDC();
     if (!CZynVisualManager::GetInstance()->DrawParentBarBackground(dc, this, nullptr))
         CZynCommonTools::DrawParentBackground(this, dc);

@@ -22,7 +22,7 @@ public:
     virtual BOOL HandleKey(UINT character); // TRUE: there is a new rating
     virtual HRESULT GetAccValue(VARIANT varChild, BSTR* value);
     virtual HRESULT GetAccRole(VARIANT varChild, VARIANT* pvarRole);
-    virtual void DoPaint(CDC* pDC);
+    virtual void DoPaint(CDC* paintDC);
     virtual CSize GetStarSize(); // with the space round it
     virtual int GetStarMargin();
     virtual void DrawStar(CDC* dc, CRect cellRect, BOOL on, int index, BOOL disabled);

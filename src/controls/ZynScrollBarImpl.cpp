@@ -22,8 +22,8 @@ struct CompactTimers {
 
 CompactTimers& GetCompactTimers()
 {
-    static auto* pTimers = new CompactTimers; // bars of static windows go after it would have gone
-    return *pTimers;
+    static auto* timers = new CompactTimers; // bars of static windows go after it would have gone
+    return *timers;
 }
 
 // value * factor / divisor, rounded, whatever the range of the bar is.

@@ -44,15 +44,15 @@ void CZynShellBreadcrumb::InitializeRoot()
     SendMessage(BRCM_SETIMAGELIST, 0, LPARAM(SystemInfo().GetShellImageList(this, FALSE)));
     LPITEMIDLIST pidl = nullptr;
     ::SHGetSpecialFolderLocation(m_hWnd, CSIDL_DESKTOP, &pidl);
-    auto pInfo = std::make_unique<CZynShellItemInfo>();
-    pInfo->m_pidlAbsolute.reset(pidl);
+    auto itemInfo = std::make_unique<CZynShellItemInfo>();
+    itemInfo->m_pidlAbsolute.reset(pidl);
     ItemLook look(pidl);
     BRCITEMINFO info{};
     info.mask = BRCIF_TEXT | BRCIF_IMAGE | BRCIF_DYNAMIC | BRCIF_PARAM;
     info.pszText = look.file.szDisplayName;
     info.iImage = look.file.iIcon;
     info.bDynamicChildren = TRUE;
-    info.lParam = LPARAM(pInfo.release());
+    info.lParam = LPARAM(itemInfo.release());
     SendMessage(BRCM_SETITEM, WPARAM(GetRootItem()), LPARAM(&info));
 }
 
@@ -344,13 +344,13 @@ void CZynShellBreadcrumb::OnShellChange(LONG event, LPCITEMIDLIST pidl1, LPCITEM
     if (!services || services->GetParentItem(pidl1, &pidl) < 0)
         return;
     CZynItemPtr parent(pidl);
-    HBREADCRUMBITEM hParent = GetSelectedItem(), item = nullptr;
-    while (hParent && !services->IsEqual(GetInfo(hParent)->m_pidlAbsolute.get(), pidl))
-        hParent = GetParentItem(hParent);
-    if (!hParent || !hParent->m_bLoaded)
+    HBREADCRUMBITEM parentItem = GetSelectedItem(), item = nullptr;
+    while (parentItem && !services->IsEqual(GetInfo(parentItem)->m_pidlAbsolute.get(), pidl))
+        parentItem = GetParentItem(parentItem);
+    if (!parentItem || !parentItem->m_bLoaded)
         return;
-    for (int i = 0, count = GetChildCount(hParent); i < count && !item; i++) {
-        HBREADCRUMBITEM child = GetChild(hParent, i);
+    for (int i = 0, count = GetChildCount(parentItem); i < count && !item; i++) {
+        HBREADCRUMBITEM child = GetChild(parentItem, i);
         if (services->IsEqual(GetInfo(child)->m_pidlAbsolute.get(), pidl1))
             item = child;
     }
@@ -358,7 +358,7 @@ void CZynShellBreadcrumb::OnShellChange(LONG event, LPCITEMIDLIST pidl1, LPCITEM
     case SHCNE_MKDIR:
     case SHCNE_DRIVEADD:
         if (!item)
-            InsertChildItem(hParent, pidl1);
+            InsertChildItem(parentItem, pidl1);
         break;
     case SHCNE_RMDIR:
     case SHCNE_DRIVEREMOVED:

@@ -363,10 +363,10 @@ int CZynShellList::AddItem(IShellFolder* psf, LPCITEMIDLIST pidlFolder, LPCITEMI
     item.pszText = const_cast<LPTSTR>(LPCTSTR(name));
     item.iImage = I_IMAGECALLBACK;
     item.lParam = LPARAM(info.get());
-    int nItem = InsertItem(&item);
-    if (nItem >= 0)
+    int itemIndex = InsertItem(&item);
+    if (itemIndex >= 0)
         info.release(); // until LVN_DELETEITEM
-    return nItem;
+    return itemIndex;
 }
 
 void CZynShellList::OnDeleteItem(NMHDR* nmhdr, LRESULT* result)
@@ -399,17 +399,17 @@ ULONG CZynShellList::GetItemAttributes(LPCITEMIDLIST pidl, IShellFolder* psf)
     return psf && SUCCEEDED(psf->GetAttributesOf(1, &pidlLast, &ulAttributes)) ? ulAttributes : 0;
 }
 
-void CZynShellList::OnPrepareItem(int nItem)
+void CZynShellList::OnPrepareItem(int itemIndex)
 {
-    CZynShellItemInfo* info = nItem >= 0 && nItem < GetItemCount() ? GetItemInfo(nItem) : nullptr;
+    CZynShellItemInfo* info = itemIndex >= 0 && itemIndex < GetItemCount() ? GetItemInfo(itemIndex) : nullptr;
     if (!info || info->m_bHasDetails || !info->m_pidlAbsolute)
         return;
     info->m_bHasDetails = TRUE; // what follows may paint
     info->m_ulAttributes = GetItemAttributes(info->m_pidlAbsolute.get(), info->m_pParentFolder);
     LVITEM item{};
     item.mask = LVIF_IMAGE | LVIF_STATE;
-    item.iItem = nItem;
-    item.iImage = OnGetItemIcon(nItem, info);
+    item.iItem = itemIndex;
+    item.iImage = OnGetItemIcon(itemIndex, info);
     UINT overlay = (info->m_ulAttributes & SFGAO_SHARE ? 1 : 0) | (info->m_ulAttributes & SFGAO_LINK ? 2 : 0);
     if (overlay) {
         item.stateMask |= LVIS_OVERLAYMASK;
@@ -420,7 +420,7 @@ void CZynShellList::OnPrepareItem(int nItem)
         item.state |= LVIS_CUT;
     }
     SetItem(&item);
-    SetItemSubTexts(nItem, FALSE);
+    SetItemSubTexts(itemIndex, FALSE);
 }
 
 BOOL CZynShellList::SetItemSubTexts(int item, BOOL fromFirst, BOOL onlyEmpty)
@@ -435,10 +435,10 @@ BOOL CZynShellList::SetItemSubTexts(int item, BOOL fromFirst, BOOL onlyEmpty)
     return TRUE;
 }
 
-int CZynShellList::OnGetItemIcon(int, CZynShellItemInfo* pInfo)
+int CZynShellList::OnGetItemIcon(int, CZynShellItemInfo* itemInfo)
 {
     SHFILEINFO info{};
-    if (!::SHGetFileInfoW(LPCWSTR(pInfo->m_pidlAbsolute.get()), 0, &info, sizeof info,
+    if (!::SHGetFileInfoW(LPCWSTR(itemInfo->m_pidlAbsolute.get()), 0, &info, sizeof info,
                           SHGFI_PIDL | SHGFI_SYSICONINDEX | SHGFI_SMALLICON | SHGFI_LINKOVERLAY))
         return I_IMAGENONE;
     auto images = HIMAGELIST(SendMessage(LVM_GETIMAGELIST, LVSIL_SMALL));
@@ -490,14 +490,14 @@ void CZynShellList::OnFormatFileSize(ULONGLONG size, CString& str)
         return;
     constexpr DWORD UserLocale = 0x400;
     std::string number = size ? std::to_string((size >> 10) + 1) : "0";
-    CString strNumber(std::u16string(number.begin(), number.end()).c_str());
+    CString numberText(std::u16string(number.begin(), number.end()).c_str());
     TCHAR text[64]{}, decimal[8]{};
-    if (::GetNumberFormatW(UserLocale, LOCALE_NOUSEROVERRIDE, strNumber, nullptr, text, 64) &&
+    if (::GetNumberFormatW(UserLocale, LOCALE_NOUSEROVERRIDE, numberText, nullptr, text, 64) &&
         ::GetLocaleInfoW(UserLocale, LOCALE_SDECIMAL, decimal, 8)) {
         std::u16string whole = text;
         str = whole.substr(0, whole.rfind(decimal)).c_str();
     } else {
-        str = strNumber;
+        str = numberText;
     }
     str += u" KB";
 }
@@ -670,13 +670,13 @@ BOOL CZynShellList::RenameItem(int item, CString name)
         DeleteItem(item);
         return FALSE;
     }
-    CZynItemPtr pNew(pidl), pOld(GetShellServices()->CopyItem(info->m_pidlAbsolute.get()));
+    CZynItemPtr newItem(pidl), oldItem(GetShellServices()->CopyItem(info->m_pidlAbsolute.get()));
     SetItemIds(*info, pidl);
     SetItemSubTexts(item, TRUE);
     for (HWND hwnd : {m_hwndRelatedTree, m_hwndRelatedBreadcrumb}) {
         CZynShellListPartner* partner = GetPartner(hwnd);
         if (partner && !partner->IsRegisteredForChanges())
-            partner->OnListItemRenamed(pOld.get(), pidl);
+            partner->OnListItemRenamed(oldItem.get(), pidl);
     }
     OnAfterRename(item);
     return TRUE;
@@ -765,8 +765,8 @@ void CZynShellList::ShowContextMenu(CPoint point, int clicked)
     std::vector<CZynItemPtr> copies; // the list may change while the menu is open
     std::vector<LPCITEMIDLIST> pidls;
     for (int item : items) {
-        if (CZynShellItemInfo* pInfo = GetItemInfo(item)) {
-            copies.emplace_back(GetShellServices()->CopyItem(pInfo->m_pidlRelative.get()));
+        if (CZynShellItemInfo* itemInfo = GetItemInfo(item)) {
+            copies.emplace_back(GetShellServices()->CopyItem(itemInfo->m_pidlRelative.get()));
             pidls.push_back(copies.back().get());
         }
     }

@@ -77,7 +77,7 @@ public:
     // --- For derived lists
     virtual void InitColumns();
     virtual CString OnGetItemText(int item, int column, CZynShellItemInfo* info);
-    virtual int OnGetItemIcon(int item, CZynShellItemInfo* pInfo);
+    virtual int OnGetItemIcon(int item, CZynShellItemInfo* itemInfo);
     virtual void OnFormatFileSize(ULONGLONG size, CString& str);
     virtual void OnFormatFileDate(std::time_t time, CString& str);
     virtual void OnPreFormatFileSize(ULONGLONG size, CString& str) {} // what it writes is taken
@@ -86,7 +86,7 @@ public:
     virtual HRESULT EnumObjects(IShellFolder* psf, LPCITEMIDLIST pidlFolder);
     virtual void OnAfterRename(int item) {}
     int OnCompareItems(LPARAM param1, LPARAM param2, int column) override;
-    void OnPrepareItem(int nItem) override;
+    void OnPrepareItem(int itemIndex) override;
     BOOL IsCustomDrawnImage(int item) override;
     void OnDrawItemImage(CDC* dc, int item, CRect rect) override;
 

@@ -164,7 +164,7 @@ void CZynShellTree::FillGroup(const CZynFolderGroup& group)
 {
     CStringArray folders;
     group.GetFolders(folders);
-    HTREEITEM hGroup = nullptr;
+    HTREEITEM groupItem = nullptr;
     std::set<std::u16string> known;
     for (int i = 0; i < folders.GetSize(); i++) {
         if (!known.insert(LPCTSTR(folders[i])).second)
@@ -178,14 +178,14 @@ void CZynShellTree::FillGroup(const CZynFolderGroup& group)
         CString text = GetItemText(*info);
         if (text.IsEmpty())
             continue;
-        if (!hGroup) {
+        if (!groupItem) {
             int image = group.m_nImage >= 0 ? group.m_nImage : GetItemIcon(*info);
-            hGroup = InsertItem(group.m_strName, image, image);
+            groupItem = InsertItem(group.m_strName, image, image);
         }
-        InsertInfo(hGroup, std::move(info), text);
+        InsertInfo(groupItem, std::move(info), text);
     }
-    if (hGroup && group.m_nExpanded)
-        Expand(hGroup, TVE_EXPAND);
+    if (groupItem && group.m_nExpanded)
+        Expand(groupItem, TVE_EXPAND);
 }
 
 HTREEITEM CZynShellTree::InsertInfo(HTREEITEM parent, std::unique_ptr<CZynShellItemInfo> info, const CString& text)
@@ -292,19 +292,19 @@ void CZynShellTree::FillItem(HTREEITEM item)
 
 void CZynShellTree::EnumerateChildren(HTREEITEM item, IShellFolder* psf, LPCITEMIDLIST pidlFolder)
 {
-    CComPtr<IEnumIDList> pItems;
-    if (FAILED(psf->EnumObjects(m_bOwnerForEnum ? m_hWnd : nullptr, m_nEnumFlags, &pItems)) || !pItems)
+    CComPtr<IEnumIDList> enumerator;
+    if (FAILED(psf->EnumObjects(m_bOwnerForEnum ? m_hWnd : nullptr, m_nEnumFlags, &enumerator)) || !enumerator)
         return;
     std::vector<CZynItemPtr> items;
-    for (LPITEMIDLIST pidl = nullptr; pItems->Next(1, &pidl, nullptr) == S_OK;)
+    for (LPITEMIDLIST pidl = nullptr; enumerator->Next(1, &pidl, nullptr) == S_OK;)
         items.emplace_back(pidl);
     std::ranges::sort(items, [&](const CZynItemPtr& a, const CZynItemPtr& b) {
         HRESULT hr = psf->CompareIDs(0, a.get(), b.get());
         return SUCCEEDED(hr) && SHORT(LOWORD(DWORD_PTR(hr))) < 0;
     });
     SetRedraw(FALSE);
-    for (const CZynItemPtr& pItem : items)
-        InsertShellItem(item, psf, pidlFolder, pItem.get());
+    for (const CZynItemPtr& entry : items)
+        InsertShellItem(item, psf, pidlFolder, entry.get());
     SetRedraw(TRUE);
 }
 
@@ -322,11 +322,11 @@ void CZynShellTree::OnItemExpanding(NMHDR* nmhdr, LRESULT* result)
     }
 }
 
-void CZynShellTree::ShowButton(HTREEITEM hItem, BOOL show)
+void CZynShellTree::ShowButton(HTREEITEM treeItem, BOOL show)
 {
     TVITEM item{};
     item.mask = TVIF_CHILDREN;
-    item.hItem = hItem;
+    item.hItem = treeItem;
     item.cChildren = show;
     SetItem(&item);
 }
@@ -533,12 +533,12 @@ void CZynShellTree::OnContextMenu(CWnd* window, CPoint point)
 void CZynShellTree::ShowContextMenu(HTREEITEM item, CPoint point)
 {
     constexpr UINT FirstCommand = 1, LastCommand = 0x7FFF;
-    CZynShellItemInfo* pInfo = GetItemInfo(item);
-    if (!pInfo || !pInfo->m_pidlRelative)
+    CZynShellItemInfo* itemInfo = GetItemInfo(item);
+    if (!itemInfo || !itemInfo->m_pidlRelative)
         return;
-    CZynItemPtr pItem(GetShellServices()->CopyItem(pInfo->m_pidlRelative.get())); // the tree may change meanwhile
-    LPCITEMIDLIST pidl = pItem.get();
-    CComPtr<IShellFolder> folder = pInfo->m_pParentFolder ? pInfo->m_pParentFolder : DesktopFolder();
+    CZynItemPtr entry(GetShellServices()->CopyItem(itemInfo->m_pidlRelative.get())); // the tree may change meanwhile
+    LPCITEMIDLIST pidl = entry.get();
+    CComPtr<IShellFolder> folder = itemInfo->m_pParentFolder ? itemInfo->m_pParentFolder : DesktopFolder();
     CComPtr<IContextMenu> contextMenu;
     if (FAILED(folder->GetUIObjectOf(m_hWnd, 1, &pidl, IID_IContextMenu, nullptr,
                                      reinterpret_cast<void**>(&contextMenu))) ||
@@ -601,9 +601,9 @@ void CZynShellTree::OnEndLabelEdit(NMHDR* nmhdr, LRESULT* result)
         DeleteItem(item.hItem);
         return;
     }
-    HTREEITEM hItem = item.hItem;
-    SetItemIds(hItem, CZynItemPtr(pidl).get());
-    if (hItem == GetSelectedItem())
+    HTREEITEM treeItem = item.hItem;
+    SetItemIds(treeItem, CZynItemPtr(pidl).get());
+    if (treeItem == GetSelectedItem())
         UpdateShellList(); // it shows the folder under its old name
 }
 
@@ -631,13 +631,13 @@ BOOL CZynShellTree::EnableShellNotifications(LONG events)
 void CZynShellTree::AddFolder(LPCITEMIDLIST pidl)
 {
     CZynItemPtr parent = ParentOf(pidl);
-    HTREEITEM hParent = parent ? FindItem(parent.get()) : nullptr;
-    if (!hParent || FindItem(pidl))
+    HTREEITEM parentItem = parent ? FindItem(parent.get()) : nullptr;
+    if (!parentItem || FindItem(pidl))
         return;
-    if (GetItemState(hParent, TVIS_EXPANDED) & TVIS_EXPANDED)
-        ReadAgain(hParent);
+    if (GetItemState(parentItem, TVIS_EXPANDED) & TVIS_EXPANDED)
+        ReadAgain(parentItem);
     else
-        ShowButton(hParent, TRUE);
+        ShowButton(parentItem, TRUE);
 }
 
 void CZynShellTree::RemoveFolder(HTREEITEM item)

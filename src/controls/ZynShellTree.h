@@ -95,7 +95,7 @@ private:
     void FillItem(HTREEITEM item);
     void ReadAgain(HTREEITEM item);
     void SetItemIds(HTREEITEM item, LPCITEMIDLIST pidl);
-    void ShowButton(HTREEITEM hItem, BOOL show);
+    void ShowButton(HTREEITEM treeItem, BOOL show);
     void AddFolder(LPCITEMIDLIST pidl);
     void RemoveFolder(HTREEITEM item);
     void OnShellChange(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2);

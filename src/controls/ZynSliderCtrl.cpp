@@ -115,9 +115,9 @@ void CZynSliderCtrl::SetZoomButtons(BOOL show, UINT repeatDelay, int step, BOOL 
     UpdateFrame(redraw);
 }
 
-void CZynSliderCtrl::SetLabel(LPCTSTR lpszFormat, BOOL after)
+void CZynSliderCtrl::SetLabel(LPCTSTR labelFormat, BOOL after)
 {
-    const CString format(lpszFormat);
+    const CString format(labelFormat);
     m_strLabelFormat = platform::IsNumberFormat(format, platform::NumberFormat::Integer) ? CString(format) : CString();
     m_bLabelAfter = after;
     UpdateFrame(TRUE);
@@ -243,10 +243,10 @@ LRESULT CZynSliderCtrl::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 
 // --- Painting
 
-void CZynSliderCtrl::DoPaint(CDC* pDC)
+void CZynSliderCtrl::DoPaint(CDC* paintDC)
 {
     CZynValueScope painting(m_bPainting, TRUE);
-    CZynMemoryDC buffer(*pDC, this);
+    CZynMemoryDC buffer(*paintDC, this);
     CDC* dc = &buffer.GetDC();
     if (!CZynVisualManager::GetInstance()->DrawParentBarBackground(dc, this, nullptr))
         CZynCommonTools::DrawParentBackground(this, dc);
@@ -484,7 +484,7 @@ void CZynSliderCtrl::PlaceNcParts(CRect& labelRect)
     }
 }
 
-void CZynSliderCtrl::DrawNcArea(CDC* pDC)
+void CZynSliderCtrl::DrawNcArea(CDC* paintDC)
 {
     CRect window, label;
     GetWindowRect(window);
@@ -493,10 +493,10 @@ void CZynSliderCtrl::DrawNcArea(CDC* pDC)
     const CPoint offset = client.TopLeft();
     PlaceNcParts(label);
 
-    const int saved = pDC->SaveDC();
-    pDC->ExcludeClipRect(client);
+    const int saved = paintDC->SaveDC();
+    paintDC->ExcludeClipRect(client);
     {
-        CZynMemoryDC buffer(*pDC, window);
+        CZynMemoryDC buffer(*paintDC, window);
         CDC* dc = &buffer.GetDC();
         // Behind the parts lies what lies behind the whole control.
         const CPoint origin = dc->GetViewportOrg();
@@ -517,7 +517,7 @@ void CZynSliderCtrl::DrawNcArea(CDC* pDC)
         if (CZynCommonTools::GetBorderType(this) > 0)
             CZynVisualManager::GetInstance()->DrawControlBorder(dc, window, this, m_bOnGlass);
     }
-    pDC->RestoreDC(saved);
+    paintDC->RestoreDC(saved);
 }
 
 void CZynSliderCtrl::OnNcPaint()

@@ -21,8 +21,8 @@ public:
     virtual BOOL HasLabel() { return !m_strLabelFormat.IsEmpty(); }
     virtual BOOL IsDisabled() { return GetSafeHwnd() && !IsWindowEnabled(); }
     virtual BOOL ForwardsPosChange() { return FALSE; }
-    virtual void DoPaint(CDC* pDC);
-    virtual void DrawNcArea(CDC* pDC);
+    virtual void DoPaint(CDC* paintDC);
+    virtual void DrawNcArea(CDC* paintDC);
     virtual void OnPosChanged(int oldPos, int newPos) {}
     virtual void DrawChannel(CDC* dc, BOOL vert, CRect rect, BOOL onGlass);
     virtual void DrawThumb(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, BOOL disabled, BOOL vert,
@@ -36,7 +36,7 @@ public:
 
     void SetZoomButtons(BOOL show = TRUE, UINT repeatDelay = 200, int step = 0, BOOL redraw = TRUE);
     // The format has one place for the number, such as "%d %%"; others are not taken. Null: no label.
-    void SetLabel(LPCTSTR lpszFormat, BOOL after = TRUE);
+    void SetLabel(LPCTSTR labelFormat, BOOL after = TRUE);
     void SetFillMode(BOOL fill = TRUE, COLORREF fillColor = NoColor, BOOL redraw = TRUE);
     void SetReversed(UINT flags, BOOL redraw = TRUE);
     BOOL HasSelectionRange() const;

@@ -23,13 +23,13 @@ CZynToolTipCtrl::CZynToolTipCtrl(const CZynToolTipParams* params)
     SetParams(params);
 }
 
-void CZynToolTipCtrl::SetParams(const CZynToolTipParams* pParams)
+void CZynToolTipCtrl::SetParams(const CZynToolTipParams* newParams)
 {
     const auto hasDelays = [](const CZynToolTipParams& params) {
         return params.m_nAutomaticDelay || params.m_nAutoPopDelay || params.m_nInitialDelay || params.m_nReshowDelay;
     };
     const CZynToolTipParams old = m_Params;
-    m_Params = pParams ? *pParams : CZynToolTipParams();
+    m_Params = newParams ? *newParams : CZynToolTipParams();
     if (hasDelays(old) && !hasDelays(m_Params))
         m_bRestoreDelays = TRUE;
     if (!m_hWnd)

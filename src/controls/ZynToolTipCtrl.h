@@ -12,7 +12,7 @@ class CZynToolTipCtrl : public CToolTipCtrl
 public:
     explicit CZynToolTipCtrl(const CZynToolTipParams* params = nullptr);
 
-    void SetParams(const CZynToolTipParams* pParams); // null: the defaults
+    void SetParams(const CZynToolTipParams* newParams); // null: the defaults
     const CZynToolTipParams& GetParams() const { return m_Params; }
     void SetFooter(const CString& text) { m_strFooter = text; } // until the tip hides
     void SetLocation(CPoint point) { m_ptLocation = point; }    // the same, on the screen

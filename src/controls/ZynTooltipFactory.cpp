@@ -47,9 +47,9 @@ CZynTooltipFactory::~CZynTooltipFactory()
         theFactory = nullptr;
 }
 
-CToolTipCtrl* CZynTooltipFactory::New(int nKind) const
+CToolTipCtrl* CZynTooltipFactory::New(int tipKind) const
 {
-    const Kind& kind = m_Kinds[size_t(nKind)];
+    const Kind& kind = m_Kinds[size_t(tipKind)];
     if (!kind.m_pClass || !kind.m_pClass->IsDerivedFrom(RUNTIME_CLASS(CToolTipCtrl)))
         return new CToolTipCtrl;
     auto* tip = static_cast<CToolTipCtrl*>(kind.m_pClass->CreateObject());
@@ -58,9 +58,9 @@ CToolTipCtrl* CZynTooltipFactory::New(int nKind) const
     return tip;
 }
 
-BOOL CZynTooltipFactory::CreateToolTip(CToolTipCtrl*& toolTip, CWnd* window, UINT nKind)
+BOOL CZynTooltipFactory::CreateToolTip(CToolTipCtrl*& toolTip, CWnd* window, UINT tipKind)
 {
-    int kind = IndexOf(nKind);
+    int kind = IndexOf(tipKind);
     if (kind == -1 || !AfxGetSafeHwnd(window))
         return FALSE;
     DeleteToolTip(toolTip);
@@ -91,13 +91,13 @@ void CZynTooltipFactory::DeleteToolTip(CToolTipCtrl*& toolTip)
     delete tip;
 }
 
-void CZynTooltipFactory::SetTooltipText(TOOLINFO* ti, CToolTipCtrl* toolTip, UINT nKind, const CString& strText,
-                                        LPCTSTR lpszDescription)
+void CZynTooltipFactory::SetTooltipText(TOOLINFO* ti, CToolTipCtrl* toolTip, UINT tipKind, const CString& shownText,
+                                        LPCTSTR descriptionText)
 {
-    int kind = IndexOf(nKind);
+    int kind = IndexOf(tipKind);
     if (kind == -1 || !ti)
         return;
-    CString text(strText), description(lpszDescription);
+    CString text(shownText), description(descriptionText);
     if (theFactory && theFactory->m_Kinds[size_t(kind)].m_Params.m_bBalloonTooltip && AfxGetSafeHwnd(toolTip)) {
         toolTip->SetTitle(description.IsEmpty() ? TTI_NONE : TTI_INFO, description.IsEmpty() ? u"" : LPCTSTR(text));
         if (!description.IsEmpty())

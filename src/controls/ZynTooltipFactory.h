@@ -31,11 +31,11 @@ public:
     ~CZynTooltipFactory() override;
 
     // A kind is one bit. A tooltip that is there already is replaced.
-    static BOOL CreateToolTip(CToolTipCtrl*& toolTip, CWnd* window, UINT nKind);
+    static BOOL CreateToolTip(CToolTipCtrl*& toolTip, CWnd* window, UINT tipKind);
     static void DeleteToolTip(CToolTipCtrl*& toolTip);
     // For OnToolHitTest and the like: the text in ti is a copy of its own, to be released with free().
-    static void SetTooltipText(TOOLINFO* ti, CToolTipCtrl* toolTip, UINT nKind, const CString& strText,
-                               LPCTSTR lpszDescription = nullptr);
+    static void SetTooltipText(TOOLINFO* ti, CToolTipCtrl* toolTip, UINT tipKind, const CString& shownText,
+                               LPCTSTR descriptionText = nullptr);
 
     // Without a class the tooltips are plain ones; the look is for classes derived from CZynToolTipCtrl.
     void SetTooltipParams(UINT kinds, CRuntimeClass* runtimeClass, const CZynToolTipParams* params = nullptr);
@@ -48,7 +48,7 @@ private:
         CZynToolTipParams m_Params;
     };
 
-    CToolTipCtrl* New(int nKind) const;
+    CToolTipCtrl* New(int tipKind) const;
 
     std::array<Kind, KindCount> m_Kinds;
     std::map<HWND, HWND> m_mapOwners; // by tooltip

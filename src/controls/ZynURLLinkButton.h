@@ -10,7 +10,7 @@ class CZynURLLinkButton : public CZynButton
 public:
     CZynURLLinkButton();
 
-    void SetURL(LPCTSTR lpszURL) { url = lpszURL; } // null: the button's text
+    void SetURL(LPCTSTR address) { url = address; } // null: the button's text
     void SetURLPrefix(LPCTSTR prefix) { urlPrefix = prefix; }
     void SetColors(COLORREF normalColor, COLORREF hotColor);
     virtual CSize SizeToText(BOOL keepVerticalCentre = FALSE, BOOL keepHorizontalCentre = FALSE);

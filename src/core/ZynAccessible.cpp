@@ -1,24 +1,24 @@
 #include "core/ZynAccessible.h"
 
-HRESULT CZynAccessibleAnswers::Answer(BSTR* text, const CString& strText)
+HRESULT CZynAccessibleAnswers::Answer(BSTR* text, const CString& shownText)
 {
     if (!text)
         return E_INVALIDARG;
-    *text = strText.AllocSysString();
+    *text = shownText.AllocSysString();
     return S_OK;
 }
 
-HRESULT CZynAccessibleAnswers::AnswerUnlessEmpty(BSTR* text, const CString& strText)
+HRESULT CZynAccessibleAnswers::AnswerUnlessEmpty(BSTR* text, const CString& shownText)
 {
-    return strText.IsEmpty() ? S_FALSE : Answer(text, strText);
+    return shownText.IsEmpty() ? S_FALSE : Answer(text, shownText);
 }
 
-HRESULT CZynAccessibleAnswers::Answer(VARIANT* number, LONG nNumber)
+HRESULT CZynAccessibleAnswers::Answer(VARIANT* number, LONG numberIndex)
 {
     if (!number)
         return E_INVALIDARG;
     number->vt = VT_I4;
-    number->lVal = nNumber;
+    number->lVal = numberIndex;
     return S_OK;
 }
 

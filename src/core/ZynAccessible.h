@@ -24,7 +24,7 @@ class CZynAccessibleAnswers
 public:
     virtual HRESULT get_accParent(IDispatch** parent) = 0;
     virtual HRESULT get_accChildCount(LONG* count) = 0;
-    virtual HRESULT get_accChild(VARIANT child, IDispatch** ppChild) = 0;
+    virtual HRESULT get_accChild(VARIANT child, IDispatch** childObject) = 0;
     virtual HRESULT get_accName(VARIANT child, BSTR* name) = 0;
     virtual HRESULT get_accValue(VARIANT child, BSTR* value) = 0;
     virtual HRESULT get_accDescription(VARIANT child, BSTR* description) = 0;
@@ -47,9 +47,9 @@ public:
 protected:
     ~CZynAccessibleAnswers() = default;
 
-    static HRESULT Answer(BSTR* text, const CString& strText); // S_OK
-    static HRESULT AnswerUnlessEmpty(BSTR* text, const CString& strText);
-    static HRESULT Answer(VARIANT* number, LONG nNumber); // S_OK
+    static HRESULT Answer(BSTR* text, const CString& shownText); // S_OK
+    static HRESULT AnswerUnlessEmpty(BSTR* text, const CString& shownText);
+    static HRESULT Answer(VARIANT* number, LONG numberIndex); // S_OK
 };
 
 // The interface of an object of the class library; a member of it, named m_xAccessible.
@@ -69,7 +69,10 @@ public:
 
     HRESULT get_accParent(IDispatch** parent) override { return m_answers.get_accParent(parent); }
     HRESULT get_accChildCount(LONG* count) override { return m_answers.get_accChildCount(count); }
-    HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override { return m_answers.get_accChild(child, ppChild); }
+    HRESULT get_accChild(VARIANT child, IDispatch** childObject) override
+    {
+        return m_answers.get_accChild(child, childObject);
+    }
     HRESULT get_accName(VARIANT child, BSTR* name) override { return m_answers.get_accName(child, name); }
     HRESULT get_accValue(VARIANT child, BSTR* value) override { return m_answers.get_accValue(child, value); }
     HRESULT get_accDescription(VARIANT child, BSTR* text) override { return m_answers.get_accDescription(child, text); }

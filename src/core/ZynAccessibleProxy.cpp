@@ -69,9 +69,9 @@ public:
 
     HRESULT get_accParent(IDispatch** parent) override { return Ask(&IAccessible::get_accParent, parent); }
     HRESULT get_accChildCount(LONG* count) override { return Ask(&IAccessible::get_accChildCount, count); }
-    HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override
+    HRESULT get_accChild(VARIANT child, IDispatch** childObject) override
     {
-        return Ask(&IAccessible::get_accChild, child, ppChild);
+        return Ask(&IAccessible::get_accChild, child, childObject);
     }
     HRESULT get_accName(VARIANT child, BSTR* text) override { return Ask(&IAccessible::get_accName, child, text); }
     HRESULT get_accValue(VARIANT child, BSTR* text) override { return Ask(&IAccessible::get_accValue, child, text); }

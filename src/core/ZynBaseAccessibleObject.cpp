@@ -83,11 +83,11 @@ HRESULT CZynBaseAccessibleObject::get_accChildCount(LONG* count)
     return S_OK;
 }
 
-HRESULT CZynBaseAccessibleObject::get_accChild(VARIANT child, IDispatch** ppChild)
+HRESULT CZynBaseAccessibleObject::get_accChild(VARIANT child, IDispatch** childObject)
 {
-    if (!ppChild || child.vt != VT_I4)
+    if (!childObject || child.vt != VT_I4)
         return E_INVALIDARG;
-    *ppChild = nullptr;
+    *childObject = nullptr;
     return S_FALSE;
 }
 

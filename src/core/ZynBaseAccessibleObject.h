@@ -23,7 +23,7 @@ public:
 
     HRESULT get_accParent(IDispatch** parent) override;
     HRESULT get_accChildCount(LONG* count) override;
-    HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
+    HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
     HRESULT get_accName(VARIANT child, BSTR* name) override;
     HRESULT get_accValue(VARIANT child, BSTR* value) override;
     HRESULT get_accDescription(VARIANT child, BSTR* description) override;

@@ -160,7 +160,7 @@ public:
     static CZynDockManager* GetDockManager(CWnd* window);
     // The edge at which the point asks for docking: of the pane, or of the rectangle where no pane is given.
     static BOOL GetDockAlignment(CPoint point, CWnd* pane, int sensitivity, CZynDockManager* dockManager, BOOL outer,
-                                 DWORD& alignment, DWORD allowed = CBRS_ALIGN_ANY, const RECT* pRect = nullptr);
+                                 DWORD& alignment, DWORD allowed = CBRS_ALIGN_ANY, const RECT* area = nullptr);
     static BOOL FindDockTarget(CZynDockManager* dockManager, CPoint point, CWnd*& target, DWORD& alignment, BOOL& outer,
                                BOOL& tabArea);
     static void CalcDockTarget(DockDrag& drag);
@@ -230,7 +230,7 @@ public:
     static CString ColorToString(COLORREF clr);
     static COLORREF StringToColor(CString text, BOOL strict = FALSE, COLORREF defaultColor = NoColor);
     static CString ColorToHexString(COLORREF clr, BOOL upperCase = FALSE);
-    static double ParseNumber(CString text, VARTYPE* pType = nullptr, LPCWSTR points = u".");
+    static double ParseNumber(CString text, VARTYPE* typeObject = nullptr, LPCWSTR points = u".");
     static BOOL StringToDouble(const CString& text, double& value);
     static BOOL CurrencyToString(CString& text, const CY& currency);
     static BOOL DecimalToString(CString& text, const DECIMAL& decimal);

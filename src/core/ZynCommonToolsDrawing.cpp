@@ -73,18 +73,18 @@ int DrawHighlightedLines(CDC& dc, const CString& text, const CRect& rect, int st
     int y = rect.top;
     for (int line = 0, lineLength; line < text.GetLength(); line += lineLength, y += tm.tmHeight) {
         lineLength = GetLineLength(dc, text, line, rect.Width());
-        const CString strLine = text.Mid(line, lineLength).TrimRight(u"\r\n");
-        int from = std::clamp(start - line, 0, strLine.GetLength());
-        int to = std::clamp(start + length - line, 0, strLine.GetLength());
+        const CString lineText = text.Mid(line, lineLength).TrimRight(u"\r\n");
+        int from = std::clamp(start - line, 0, lineText.GetLength());
+        int to = std::clamp(start + length - line, 0, lineText.GetLength());
         if (from >= to) {
-            dc.TextOut(rect.left, y, strLine);
+            dc.TextOut(rect.left, y, lineText);
             continue;
         }
         // The parts stand where the whole line would have them.
-        dc.TextOut(rect.left, y, strLine.Left(from));
-        dc.TextOut(rect.left + dc.GetTextExtent(strLine.Left(to)).cx, y, strLine.Mid(to));
+        dc.TextOut(rect.left, y, lineText.Left(from));
+        dc.TextOut(rect.left + dc.GetTextExtent(lineText.Left(to)).cx, y, lineText.Mid(to));
         HighlightColors colors(dc, backColor, textColor);
-        dc.TextOut(rect.left + dc.GetTextExtent(strLine.Left(from)).cx, y, strLine.Mid(from, to - from));
+        dc.TextOut(rect.left + dc.GetTextExtent(lineText.Left(from)).cx, y, lineText.Mid(from, to - from));
     }
     return y - rect.top;
 }
@@ -93,14 +93,14 @@ int DrawHighlightedLines(CDC& dc, const CString& text, const CRect& rect, int st
 
 CRect CZynCommonTools::AlignRect(CRect rect, CSize size, int horz, int vert, BOOL roundUp)
 {
-    const auto align = [roundUp](LONG& from, LONG& to, int nSize, bool center, bool far) {
-        if (to - from == nSize)
+    const auto align = [roundUp](LONG& from, LONG& to, int extent, bool center, bool far) {
+        if (to - from == extent)
             return;
         if (center)
-            from = roundUp ? int((to - nSize + from + 1) * 0.5) : (from + to) / 2 - HalfRoundedUp(nSize);
+            from = roundUp ? int((to - extent + from + 1) * 0.5) : (from + to) / 2 - HalfRoundedUp(extent);
         else if (far)
-            from = to - nSize;
-        to = from + nSize;
+            from = to - extent;
+        to = from + extent;
     };
     align(rect.left, rect.right, size.cx, horz == AlignCenter, horz == AlignRight);
     align(rect.top, rect.bottom, size.cy, vert == AlignCenter, vert == AlignBottom);
@@ -110,14 +110,14 @@ CRect CZynCommonTools::AlignRect(CRect rect, CSize size, int horz, int vert, BOO
 CZynRect CZynCommonTools::AlignRectF(const CZynRect& rect, const CZynSize& size, int horz, int vert)
 {
     CZynRect resultRect(rect);
-    const auto align = [](double& from, double& to, double dSize, bool center, bool far) {
-        if (to - from == dSize)
+    const auto align = [](double& from, double& to, double extent, bool center, bool far) {
+        if (to - from == extent)
             return;
         if (center)
-            from = (from + to) * 0.5 - dSize * 0.5;
+            from = (from + to) * 0.5 - extent * 0.5;
         else if (far)
-            from = to - dSize;
-        to = from + dSize;
+            from = to - extent;
+        to = from + extent;
     };
     align(resultRect.left, resultRect.right, size.cx, horz == AlignCenter, horz == AlignRight);
     align(resultRect.top, resultRect.bottom, size.cy, vert == AlignCenter, vert == AlignBottom);
@@ -246,15 +246,15 @@ BOOL CZynCommonTools::CaptureWindowBitmap(CBitmap& bitmap, CWnd* window)
     GetWindowRect(hwnd, &rect);
     const CSize size = rect.Size();
     void* bits = nullptr;
-    HBITMAP hBitmap = CZynGdiPainter::CreateDIB32(size, &bits);
-    if (!hBitmap)
+    HBITMAP bitmapHandle = CZynGdiPainter::CreateDIB32(size, &bits);
+    if (!bitmapHandle)
         return FALSE;
 
     const bool child = (GetWindowLongPtrW(hwnd, GWL_STYLE) & WS_CHILD) != 0;
     {
         CDC dc;
         dc.CreateCompatibleDC(nullptr);
-        HGDIOBJ oldBitmap = SelectObject(dc.m_hDC, hBitmap);
+        HGDIOBJ oldBitmap = SelectObject(dc.m_hDC, bitmapHandle);
         dc.FillRect(CRect(CPoint(0, 0), size), &SystemInfo().m_brBtnFace);
         constexpr UINT RenderFullContent = 2;
         if (child || !SystemInfo().PrintWindow(hwnd, dc.m_hDC, RenderFullContent))
@@ -277,5 +277,5 @@ BOOL CZynCommonTools::CaptureWindowBitmap(CBitmap& bitmap, CWnd* window)
                 *pixel = 0xFFFFFFFF;
             else
                 *pixel |= 0xFF000000;
-    return bitmap.Attach(hBitmap);
+    return bitmap.Attach(bitmapHandle);
 }

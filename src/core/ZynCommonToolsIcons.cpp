@@ -14,14 +14,14 @@ namespace
 // A strip with the icon as its one image.
 bool TakeIcon(CZynImageStrip& strip, HICON icon)
 {
-    HBITMAP hBitmap = IconToBitmap32(icon);
-    if (!hBitmap)
+    HBITMAP bitmapHandle = IconToBitmap32(icon);
+    if (!bitmapHandle)
         return false;
     BITMAP bitmap{};
-    GetObjectW(hBitmap, sizeof bitmap, &bitmap);
+    GetObjectW(bitmapHandle, sizeof bitmap, &bitmap);
     strip.m_sizeImage = CSize(bitmap.bmWidth, std::abs(bitmap.bmHeight));
-    const bool taken = strip.AddImage(hBitmap, TRUE) >= 0;
-    DeleteObject(hBitmap);
+    const bool taken = strip.AddImage(bitmapHandle, TRUE) >= 0;
+    DeleteObject(bitmapHandle);
     return taken;
 }
 
@@ -165,11 +165,11 @@ CRect CZynCommonTools::DrawIconAligned(CDC* dc, HICON icon, CRect rect, int horz
     size.cx = std::min<LONG>(size.cx, rect.Width());
     size.cy = std::min<LONG>(size.cy, rect.Height());
     rect = AlignRect(rect, size, horzAlign, vertAlign);
-    HICON hGray = gray ? CreateGrayIcon(icon) : nullptr;
-    DrawIconEx(dc->m_hDC, rect.left, rect.top, hGray ? hGray : icon, size.cx, size.cy, 0, nullptr,
+    HICON grayHandle = gray ? CreateGrayIcon(icon) : nullptr;
+    DrawIconEx(dc->m_hDC, rect.left, rect.top, grayHandle ? grayHandle : icon, size.cx, size.cy, 0, nullptr,
                GetDrawIconFlags(window));
-    if (hGray)
-        DestroyIcon(hGray);
+    if (grayHandle)
+        DestroyIcon(grayHandle);
     return rect;
 }
 

@@ -31,8 +31,8 @@ void CZynCommonTools::NotifyReleasedCapture(CWnd* control)
 BOOL CZynCommonTools::RouteMouseWheel(WPARAM wParam, LPARAM lParam)
 {
     // The window that gets the message may ask again.
-    static BOOL bRouting = FALSE;
-    if (bRouting)
+    static BOOL isRouting = FALSE;
+    if (isRouting)
         return TRUE;
     CPoint cursorPoint;
     GetCursorPos(&cursorPoint);
@@ -44,7 +44,7 @@ BOOL CZynCommonTools::RouteMouseWheel(WPARAM wParam, LPARAM lParam)
         target = focus;
     else if (IsOfClass(target->GetParent(), "CZynRibbonBar"))
         return FALSE;
-    CZynValueScope routing(bRouting, TRUE);
+    CZynValueScope routing(isRouting, TRUE);
     target->SendMessage(WM_MOUSEWHEEL, wParam, lParam);
     return TRUE;
 }

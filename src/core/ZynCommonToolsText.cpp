@@ -124,9 +124,9 @@ void CZynCommonTools::AddQuotedItem(CString& list, const CString& item, BOOL pre
 {
     CString quoted(item);
     if (item.IsEmpty() || item.Find(delimiter) >= 0 || item.Find(quote) >= 0) {
-        const CString strQuote(quote);
-        quoted.Replace(strQuote, strQuote + strQuote);
-        quoted = strQuote + quoted + strQuote;
+        const CString quoteText(quote);
+        quoted.Replace(quoteText, quoteText + quoteText);
+        quoted = quoteText + quoted + quoteText;
     }
     if (list.IsEmpty())
         list = quoted;
@@ -243,13 +243,13 @@ int CZynCommonTools::LoadStringForLanguage(HINSTANCE instance, UINT id, LPWSTR b
 
     // Strings come in blocks of 16, each behind its length.
     LPCWSTR block = MAKEINTRESOURCEW(id / 16 + 1);
-    HRSRC hBlock = FindResourceExW(instance, RT_STRING, block, language);
-    if (!hBlock)
-        hBlock = FindResourceExW(instance, RT_STRING, block, 0);
-    if (!hBlock)
+    HRSRC blockHandle = FindResourceExW(instance, RT_STRING, block, language);
+    if (!blockHandle)
+        blockHandle = FindResourceExW(instance, RT_STRING, block, 0);
+    if (!blockHandle)
         return 0;
-    auto* entry = static_cast<const WCHAR*>(LockResource(LoadResource(instance, hBlock)));
-    const WCHAR* end = entry + SizeofResource(instance, hBlock) / sizeof(WCHAR);
+    auto* entry = static_cast<const WCHAR*>(LockResource(LoadResource(instance, blockHandle)));
+    const WCHAR* end = entry + SizeofResource(instance, blockHandle) / sizeof(WCHAR);
     for (UINT skip = id % 16; skip && entry < end; --skip)
         entry += 1 + *entry;
     if (entry >= end || *entry >= end - entry)
@@ -270,14 +270,14 @@ BOOL CZynCommonTools::FillComboFromResource(CWnd* dialog, UINT controlId, TCHAR 
 {
     CWnd* combo = AfxGetSafeHwnd(dialog) ? dialog->GetDlgItem(int(controlId)) : nullptr;
     CString items;
-    CStringArray arItems;
+    CStringArray itemArray;
     if (!IsWindowClass(combo, u"ComboBox") || !items.LoadString(stringId ? stringId : controlId) ||
-        !CZynTagParser::ParseStringArray(items, CString(delimiter), arItems, FALSE, FALSE) || arItems.IsEmpty())
+        !CZynTagParser::ParseStringArray(items, CString(delimiter), itemArray, FALSE, FALSE) || itemArray.IsEmpty())
         return FALSE;
     const LRESULT selected = combo->SendMessage(CB_GETCURSEL);
     combo->SendMessage(CB_RESETCONTENT);
-    for (INT_PTR i = 0; i < arItems.GetSize(); ++i)
-        combo->SendMessage(CB_ADDSTRING, 0, LPARAM(arItems[i].GetString()));
+    for (INT_PTR i = 0; i < itemArray.GetSize(); ++i)
+        combo->SendMessage(CB_ADDSTRING, 0, LPARAM(itemArray[i].GetString()));
     if (selected != CB_ERR)
         combo->SendMessage(CB_SETCURSEL, WPARAM(selected));
     return TRUE;

@@ -82,18 +82,18 @@ CString CZynCommonTools::ColorToHexString(COLORREF clr, BOOL upperCase)
     return upperCase ? text.MakeUpper() : text;
 }
 
-double CZynCommonTools::ParseNumber(CString text, VARTYPE* pType, LPCWSTR points)
+double CZynCommonTools::ParseNumber(CString text, VARTYPE* typeObject, LPCWSTR points)
 {
     text.MakeLower().Trim();
     VARTYPE type = VT_I4;
-    if (pType && !text.IsEmpty()) {
-        const TCHAR cSuffix = text[text.GetLength() - 1];
+    if (typeObject && !text.IsEmpty()) {
+        const TCHAR lastCharacter = text[text.GetLength() - 1];
         const struct {
             TCHAR cSuffix;
             VARTYPE type;
         } suffixes[] = {{u's', VT_I2}, {u'l', VT_I4}, {u'b', VT_UI1}, {u'f', VT_R4}};
         for (auto& suffix : suffixes)
-            if (suffix.cSuffix == cSuffix) {
+            if (suffix.cSuffix == lastCharacter) {
                 type = suffix.type;
                 text.Truncate(text.GetLength() - 1);
                 break;
@@ -102,12 +102,12 @@ double CZynCommonTools::ParseNumber(CString text, VARTYPE* pType, LPCWSTR points
 
     double value = 0, fraction = 0, fractionUnit = 1, exponent = 0;
     bool negative = false, negativeExponent = false, error = false;
-    bool point = false, bExponent = false, signAllowed = true;
+    bool point = false, isExponent = false, signAllowed = true;
     for (int i = 0; i < text.GetLength(); ++i) {
         const TCHAR c = text[i];
         if (IsDigit(c)) {
             const int digit = c - u'0';
-            if (bExponent)
+            if (isExponent)
                 exponent = exponent * 10 + digit;
             else if (point)
                 fraction = fraction * 10 + digit, fractionUnit *= 10;
@@ -117,12 +117,12 @@ double CZynCommonTools::ParseNumber(CString text, VARTYPE* pType, LPCWSTR points
             if (!signAllowed)
                 error = true;
             else if (c == u'-')
-                (bExponent ? negativeExponent : negative) = true;
-        } else if (c == u'e' && !bExponent) {
-            bExponent = signAllowed = true;
+                (isExponent ? negativeExponent : negative) = true;
+        } else if (c == u'e' && !isExponent) {
+            isExponent = signAllowed = true;
             type = VT_R8;
             continue;
-        } else if (!point && !bExponent && CString(points).Find(c) >= 0) {
+        } else if (!point && !isExponent && CString(points).Find(c) >= 0) {
             point = true;
         } else {
             error = true;
@@ -133,8 +133,8 @@ double CZynCommonTools::ParseNumber(CString text, VARTYPE* pType, LPCWSTR points
     value += fraction / fractionUnit;
     if (exponent != 0)
         value = negativeExponent ? value / std::pow(10.0, exponent) : value * std::pow(10.0, exponent);
-    if (pType)
-        *pType = error ? VARTYPE(VT_ERROR) : point && type != VT_R4 ? VARTYPE(VT_R8) : type;
+    if (typeObject)
+        *typeObject = error ? VARTYPE(VT_ERROR) : point && type != VT_R4 ? VARTYPE(VT_R8) : type;
     return negative ? -value : value;
 }
 

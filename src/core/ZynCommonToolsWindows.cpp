@@ -169,12 +169,12 @@ int CZynCommonTools::GetBorderType(const CWnd* window)
 
 BOOL CZynCommonTools::IsWindowClass(const CWnd* window, LPCWSTR runtimeClass, LPCWSTR otherClass)
 {
-    WCHAR szClass[256] = {};
-    if (!GetClassNameW(AfxGetSafeHwnd(window), szClass, 256))
+    WCHAR classText[256] = {};
+    if (!GetClassNameW(AfxGetSafeHwnd(window), classText, 256))
         return FALSE;
-    CString strClass(szClass);
-    return (runtimeClass && strClass.CompareNoCase(runtimeClass) == 0) ||
-           (otherClass && strClass.CompareNoCase(otherClass) == 0);
+    CString className(classText);
+    return (runtimeClass && className.CompareNoCase(runtimeClass) == 0) ||
+           (otherClass && className.CompareNoCase(otherClass) == 0);
 }
 
 BOOL CZynCommonTools::IsFocusCueVisible(const CWnd* window)

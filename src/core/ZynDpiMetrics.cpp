@@ -23,9 +23,9 @@ private:
     HDC m_hdc = GetDC(nullptr);
 };
 
-void SetFace(LOGFONT& lf, LPCWSTR lpszFace)
+void SetFace(LOGFONT& lf, LPCWSTR faceText)
 {
-    std::u16string_view face = std::u16string_view(lpszFace).substr(0, LF_FACESIZE - 1);
+    std::u16string_view face = std::u16string_view(faceText).substr(0, LF_FACESIZE - 1);
     *std::copy(face.begin(), face.end(), lf.lfFaceName) = 0;
 }
 

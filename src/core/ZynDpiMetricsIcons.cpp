@@ -81,8 +81,8 @@ HICON CZynDpiMetrics::GetStandardIcon(UINT_PTR id, BOOL large)
 
 void CZynDpiMetrics::ReleaseIcons(BOOL keepSearchIcons)
 {
-    for (auto* pIcons : {&m_iconsLink, &m_iconsUser, &m_iconsTool})
-        for (HICON& icon : *pIcons)
+    for (auto* iconList : {&m_iconsLink, &m_iconsUser, &m_iconsTool})
+        for (HICON& icon : *iconList)
             Destroy(icon);
     for (auto& icons : m_iconsStandard)
         for (HICON& icon : icons)

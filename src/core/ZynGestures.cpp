@@ -42,8 +42,8 @@ constexpr LPCWSTR LegacyProperty = u"ZykGestureLegacy";
 template <class... Arguments>
 LONG_PTR Call(LPCWSTR library, LPCSTR function, Arguments... arguments)
 {
-    HMODULE hLibrary = CZynCommonTools::LoadDll(library);
-    FARPROC pfn = hLibrary ? GetProcAddress(hLibrary, function) : nullptr;
+    HMODULE libraryHandle = CZynCommonTools::LoadDll(library);
+    FARPROC pfn = libraryHandle ? GetProcAddress(libraryHandle, function) : nullptr;
     return pfn ? reinterpret_cast<BOOL (*)(Arguments...)>(pfn)(arguments...) : 0;
 }
 
@@ -105,11 +105,11 @@ BOOL CZynGestureHandler::ProcessGestureEvent(CWnd* window, WPARAM, LPARAM lParam
         OnGestureEnd();
         return TRUE;
     }
-    const HWND hWnd = window->m_hWnd;
+    const HWND handle = window->m_hWnd;
     const BOOL handled = info.dwID != GID_BEGIN && Handle(window, info, point);
     if (handled)
         CZynGestureApi::CloseGestureInfoHandle(gesture);
-    if (!::IsWindow(hWnd)) // its handler closed it
+    if (!::IsWindow(handle)) // its handler closed it
         return !handled;
     m_ptGesture = point;
     m_ullArgument = info.ullArguments;
@@ -124,15 +124,15 @@ BOOL CZynGestureHandler::Handle(CWnd* window, const GESTUREINFO& info, const CPo
     switch (info.dwID) {
     case GID_ZOOM: return last && OnGestureZoom(point, double(argument) / last);
     case GID_PAN: {
-        const HWND hWnd = window->m_hWnd;
+        const HWND handle = window->m_hWnd;
         if (info.dwFlags & GF_BEGIN)
-            CZynGestureApi::BeginPanningFeedback(hWnd);
+            CZynGestureApi::BeginPanningFeedback(handle);
         else if (info.dwFlags & GF_END)
-            CZynGestureApi::EndPanningFeedback(hWnd);
+            CZynGestureApi::EndPanningFeedback(handle);
         CSize overPanSize(0, 0);
         const BOOL handled = OnGesturePan(m_ptGesture, point, overPanSize);
         if (overPanSize != CSize(0, 0))
-            CZynGestureApi::UpdatePanningFeedback(hWnd, overPanSize.cx, overPanSize.cy,
+            CZynGestureApi::UpdatePanningFeedback(handle, overPanSize.cx, overPanSize.cy,
                                                   (info.dwFlags & GF_INERTIA) != 0);
         return handled;
     }

@@ -43,8 +43,8 @@ BOOL CZynInfoXmlWriter::Save(LPCWSTR path)
 {
     if (!path || !*path)
         return FALSE;
-    CString strText = u"<?xml version=\"1.0\" encoding=\"UTF-8\" standalone=\"yes\"?>";
-    m_pInfo->ToTag(strText);
-    std::string text = platform::ToUtf8({strText.GetString(), size_t(strText.GetLength())});
+    CString shownText = u"<?xml version=\"1.0\" encoding=\"UTF-8\" standalone=\"yes\"?>";
+    m_pInfo->ToTag(shownText);
+    std::string text = platform::ToUtf8({shownText.GetString(), size_t(shownText.GetLength())});
     return WriteBinaryFile(path, text.data(), UINT(text.size()));
 }

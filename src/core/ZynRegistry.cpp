@@ -14,10 +14,10 @@ enum WrittenType : DWORD { WrittenText = 1, WrittenPoint, WrittenBinary, Written
 
 CString WithoutLastBackslash(LPCTSTR path)
 {
-    CString strPath(path);
-    if (!strPath.IsEmpty() && strPath[strPath.GetLength() - 1] == u'\\')
-        strPath = strPath.Left(strPath.GetLength() - 1);
-    return strPath;
+    CString fullPath(path);
+    if (!fullPath.IsEmpty() && fullPath[fullPath.GetLength() - 1] == u'\\')
+        fullPath = fullPath.Left(fullPath.GetLength() - 1);
+    return fullPath;
 }
 
 bool NamesNothing(LPCTSTR path)
@@ -131,10 +131,10 @@ BOOL CZynRegistry::DeleteKey(LPCTSTR path, BOOL admin)
     // An application without a key of its own has an empty path; what lies below the root isn't its own.
     if (m_bReadOnly || NamesNothing(path))
         return FALSE;
-    CString strPath = WithoutLastBackslash(path);
+    CString fullPath = WithoutLastBackslash(path);
     HKEY root = admin ? HKEY_LOCAL_MACHINE : HKEY_CURRENT_USER;
     HKEY key = nullptr;
-    if (!Succeeded(RegOpenKeyExW(root, strPath, 0, KEY_ALL_ACCESS, &key)))
+    if (!Succeeded(RegOpenKeyExW(root, fullPath, 0, KEY_ALL_ACCESS, &key)))
         return FALSE;
     BOOL deleted = TRUE;
     for (;;) {
@@ -146,12 +146,12 @@ BOOL CZynRegistry::DeleteKey(LPCTSTR path, BOOL admin)
         std::u16string name(longest + 1, u'\0');
         DWORD length = DWORD(name.size());
         deleted = Succeeded(RegEnumKeyExW(key, 0, name.data(), &length, nullptr, nullptr, nullptr, nullptr)) &&
-                  DeleteKey(strPath + u"\\" + name.c_str(), admin);
+                  DeleteKey(fullPath + u"\\" + name.c_str(), admin);
         if (!deleted)
             break;
     }
     RegCloseKey(key);
-    return deleted && Succeeded(RegDeleteKeyW(root, strPath));
+    return deleted && Succeeded(RegDeleteKeyW(root, fullPath));
 }
 
 BOOL CZynRegistry::GetNames(CStringArray& names, bool keys)
@@ -297,14 +297,14 @@ BOOL CZynRegistry::Write(LPCTSTR name, int value)
 
 // --- Reading
 
-BOOL CZynRegistry::GetFixedData(LPCTSTR name, void* pData, DWORD size)
+BOOL CZynRegistry::GetFixedData(LPCTSTR name, void* dataObject, DWORD size)
 {
     BYTE data[16] = {};
     DWORD read = size;
     if (!Succeeded(RegQueryValueExW(GetKey(), name, nullptr, &m_dwLastType, data, &read)))
         return FALSE;
     m_dwLastSize = read;
-    std::copy_n(data, size, static_cast<BYTE*>(pData));
+    std::copy_n(data, size, static_cast<BYTE*>(dataObject));
     return TRUE;
 }
 
@@ -365,14 +365,14 @@ BOOL CZynRegistry::Read(LPCTSTR name, BYTE** data, UINT* bytes)
 {
     *data = nullptr;
     *bytes = 0;
-    std::vector<BYTE> arData;
-    if (!GetData(name, arData))
+    std::vector<BYTE> dataBytes;
+    if (!GetData(name, dataBytes))
         return FALSE;
     if (m_dwLastType != REG_BINARY)
         return Succeeded(ERROR_DATATYPE_MISMATCH);
-    *data = new BYTE[arData.size()];
-    *bytes = UINT(arData.size());
-    std::copy(arData.begin(), arData.end(), *data);
+    *data = new BYTE[dataBytes.size()];
+    *bytes = UINT(dataBytes.size());
+    std::copy(dataBytes.begin(), dataBytes.end(), *data);
     return TRUE;
 }
 
@@ -481,11 +481,11 @@ CString GetRegistryPath(LPCTSTR section, LPCTSTR path)
     const CWinApp* app = AfxGetApp();
     if (!app || !app->m_pszRegistryKey || !app->m_pszProfileName)
         return CString();
-    CString strPath(u"SOFTWARE\\");
+    CString fullPath(u"SOFTWARE\\");
     if (*app->m_pszRegistryKey)
-        strPath += CString(app->m_pszRegistryKey) + u"\\";
-    strPath += CString(app->m_pszProfileName) + u"\\";
+        fullPath += CString(app->m_pszRegistryKey) + u"\\";
+    fullPath += CString(app->m_pszProfileName) + u"\\";
     if (section)
-        strPath += section;
-    return strPath + u"\\";
+        fullPath += section;
+    return fullPath + u"\\";
 }

@@ -22,11 +22,11 @@ void CZynResourceData::Free()
     m_pData = nullptr;
 }
 
-BOOL CZynResourceData::GetAsString(CString& strText) const
+BOOL CZynResourceData::GetAsString(CString& shownText) const
 {
     if (!m_pData || !m_nSize)
         return FALSE;
     auto text = reinterpret_cast<const char*>(m_pData);
-    strText = CString(text, int(strnlen(text, m_nSize)));
+    shownText = CString(text, int(strnlen(text, m_nSize)));
     return TRUE;
 }

@@ -21,7 +21,7 @@ public:
     DWORD GetSize() const { return m_nSize; }
     HINSTANCE GetModule() const { return m_hModule; }
     // As 8-bit text up to the first 0.
-    BOOL GetAsString(CString& strText) const;
+    BOOL GetAsString(CString& shownText) const;
 
 private:
     HGLOBAL m_hData = nullptr;

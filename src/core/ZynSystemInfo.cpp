@@ -77,8 +77,8 @@ void CZynRecordListener::Notify(Event event)
 CZynSystemInfo& SystemInfo()
 {
     // Never destroyed: windows that outlive main still ask it.
-    static auto* pInfo = new CZynSystemInfo;
-    return *pInfo;
+    static auto* info = new CZynSystemInfo;
+    return *info;
 }
 
 CZynSystemInfo::CZynSystemInfo()

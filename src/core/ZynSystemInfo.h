@@ -197,7 +197,7 @@ public:
     CString RegisterWindowClass(LPCWSTR prefix);
     static CFrameWnd* FindParentFrame(CWnd* window, BOOL childOnly = FALSE);
     // Lets the parent paint what lies behind a control.
-    BOOL EraseChildBackground(CWnd* control, CDC* dc, const RECT* pRect = nullptr);
+    BOOL EraseChildBackground(CWnd* control, CDC* dc, const RECT* area = nullptr);
     BOOL (*m_pfnEraseChildBackground)(CWnd* control, CDC* dc, const RECT& rect) = nullptr;
     // Takes the first <tag>...</tag> out of the buffer and gives its trimmed content.
     static BOOL ExtractTag(CString& buffer, LPCWSTR tag, CString& value, BOOL unescape = FALSE);

@@ -11,8 +11,8 @@ namespace
 template <class Function>
 Function* Find(LPCWSTR module, LPCSTR name)
 {
-    HMODULE hModule = LoadLibraryW(module);
-    return hModule ? reinterpret_cast<Function*>(GetProcAddress(hModule, name)) : nullptr;
+    HMODULE moduleHandle = LoadLibraryW(module);
+    return moduleHandle ? reinterpret_cast<Function*>(GetProcAddress(moduleHandle, name)) : nullptr;
 }
 
 }
@@ -123,11 +123,11 @@ DWORD CZynSystemInfo::GetNetworkPath(CString path, CString& result) const
     auto* pfn = Find<DWORD(LPCWSTR, LPWSTR, DWORD*)>(u"Mpr.dll", "WNetGetConnectionW");
     if (!pfn)
         return TRUE;
-    char16_t szPath[MAX_PATH] = u"";
+    char16_t pathText[MAX_PATH] = u"";
     DWORD length = MAX_PATH;
-    DWORD dwResult = pfn(path, szPath, &length);
-    result = szPath;
-    return dwResult;
+    DWORD answer = pfn(path, pathText, &length);
+    result = pathText;
+    return answer;
 }
 
 BOOL CZynSystemInfo::InitCOM()
@@ -219,10 +219,10 @@ void CZynSystemInfo::CollectShellImageLists()
         void* list = nullptr;
         if (FAILED(pfn(index, ImageListId, &list)) || !list)
             continue;
-        auto hList = static_cast<HIMAGELIST>(list);
+        auto listHandle = static_cast<HIMAGELIST>(list);
         int cx = 0, cy = 0;
-        if (ImageList_GetIconSize(hList, &cx, &cy) && cx > 0)
-            m_mapShellLists[index == SmallSystemList ? 16 : cx] = hList;
+        if (ImageList_GetIconSize(listHandle, &cx, &cy) && cx > 0)
+            m_mapShellLists[index == SmallSystemList ? 16 : cx] = listHandle;
     }
 }
 
@@ -291,7 +291,7 @@ CFrameWnd* CZynSystemInfo::FindParentFrame(CWnd* window, BOOL childOnly)
     return nullptr;
 }
 
-BOOL CZynSystemInfo::EraseChildBackground(CWnd* control, CDC* dc, const RECT* pRect)
+BOOL CZynSystemInfo::EraseChildBackground(CWnd* control, CDC* dc, const RECT* area)
 {
     if (!AfxGetSafeHwnd(control))
         return FALSE;
@@ -300,9 +300,9 @@ BOOL CZynSystemInfo::EraseChildBackground(CWnd* control, CDC* dc, const RECT* pR
         return FALSE;
     HDC hdc = dc->GetSafeHdc();
     int saved = SaveDC(hdc);
-    if (pRect) {
+    if (area) {
         CRgn rgn;
-        CRect rect(*pRect);
+        CRect rect(*area);
         dc->LPtoDP(rect);
         rgn.CreateRectRgnIndirect(rect);
         dc->SelectClipRgn(&rgn);
@@ -314,7 +314,7 @@ BOOL CZynSystemInfo::EraseChildBackground(CWnd* control, CDC* dc, const RECT* pR
         CZynValueScope erasing(m_bErasingChild, TRUE);
         CRect clientRect;
         control->GetClientRect(clientRect);
-        erased = !m_pfnEraseChildBackground(control, dc, pRect ? *pRect : clientRect);
+        erased = !m_pfnEraseChildBackground(control, dc, area ? *area : clientRect);
     }
     if (!erased && IsWindow(control->m_hWnd)) {
         // The parent paints its own picture, of which the control's part falls into the control.

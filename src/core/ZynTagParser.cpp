@@ -123,9 +123,9 @@ CZynTagParser::~CZynTagParser() = default;
 
 void CZynTagParser::SetBuffer(LPCWSTR text)
 {
-    CString strText(text); // may be a part of the old buffer
+    CString shownText(text); // may be a part of the old buffer
     m_index = nullptr;
-    m_strBuffer = std::move(strText);
+    m_strBuffer = std::move(shownText);
 }
 
 const CString& CZynTagParser::GetBuffer() const
@@ -162,12 +162,12 @@ BOOL CZynTagParser::ExtractTag(LPCWSTR name, CString& content)
     return TRUE;
 }
 
-BOOL CZynTagParser::ExtractTag(CString& strText, LPCWSTR name, CString& strContent)
+BOOL CZynTagParser::ExtractTag(CString& shownText, LPCWSTR name, CString& contentText)
 {
     if (!name || !*name)
         return FALSE;
     std::u16string opening = u'<' + std::u16string(name) + u'>', closing = u"</" + opening.substr(1);
-    View text = ViewOf(strText);
+    View text = ViewOf(shownText);
     size_t start = text.find(opening);
     if (start == View::npos)
         return FALSE;
@@ -181,8 +181,8 @@ BOOL CZynTagParser::ExtractTag(CString& strText, LPCWSTR name, CString& strConte
         } else if (text.substr(next).starts_with(closing)) {
             if (--depth == 0) {
                 CString found(Trimmed(text.substr(content, next - content)));
-                strText.Delete(int(start), int(next + closing.size() - start));
-                strContent = std::move(found);
+                shownText.Delete(int(start), int(next + closing.size() - start));
+                contentText = std::move(found);
                 return TRUE;
             }
             skip = closing.size();

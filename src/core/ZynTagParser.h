@@ -42,7 +42,7 @@ public:
 
     // Takes the first element of that name out of the buffer, however deep it stands; its content comes trimmed.
     BOOL ExtractTag(LPCWSTR name, CString& content);
-    static BOOL ExtractTag(CString& strText, LPCWSTR name, CString& strContent);
+    static BOOL ExtractTag(CString& shownText, LPCWSTR name, CString& contentText);
 
     // Each takes its element out of the buffer. FALSE, for a missing element or one that makes no sense, leaves the
     // value as it was.

@@ -248,8 +248,8 @@ BOOL CZynTagParser::ParseBrush(const CString& text, CZynBrush& brush)
 {
     CZynTagParser parser(text);
     // Taken out first: a texture has a colour element of its own.
-    CString strTexture, strColors;
-    const BOOL bTexture = parser.ExtractTag(u"TEXTURE", strTexture);
+    CString textureText, colorsText;
+    const BOOL isTexture = parser.ExtractTag(u"TEXTURE", textureText);
     const int type = ::ReadInt(parser, u"TYPE", 0, ZynGradientPipeVertical);
     const double opacity = ::ReadInt(parser, u"OPACITY", 255, 255) / 255.0;
     if (type == ZynGradientNone) {
@@ -258,15 +258,15 @@ BOOL CZynTagParser::ParseBrush(const CString& text, CZynBrush& brush)
         brush.SetColor(color, opacity);
     } else {
         CZynColor color1 = brush.GetColor(), color2 = brush.GetColor2();
-        if (parser.ExtractTag(u"COLORS", strColors)) {
-            CZynTagParser colors(strColors);
+        if (parser.ExtractTag(u"COLORS", colorsText)) {
+            CZynTagParser colors(colorsText);
             colors.ReadColorF(u"COLOR", color1);
             colors.ReadColorF(u"COLOR", color2);
         }
         brush.SetColors(color1, color2, type, opacity);
     }
-    if (bTexture) {
-        CZynTagParser texture(strTexture);
+    if (isTexture) {
+        CZynTagParser texture(textureText);
         const BOOL watermark = ::ReadBool(texture, u"WATERMARK", FALSE);
         CZynImage image;
         if (ParseImage(texture.GetBuffer(), image))

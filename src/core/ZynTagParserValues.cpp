@@ -346,13 +346,13 @@ CString CZynTagParser::WriteColorF(LPCWSTR name, const CZynColor& color, const C
 
 CString CZynTagParser::WriteColorArray(const CArray<COLORREF, COLORREF>& colors)
 {
-    CString strColors;
+    CString colorsText;
     for (COLORREF color : colors) {
-        if (!strColors.IsEmpty())
-            strColors += u';';
-        strColors.AppendFormat(u"%02x%02x%02x", int(GetRValue(color)), int(GetGValue(color)), int(GetBValue(color)));
+        if (!colorsText.IsEmpty())
+            colorsText += u';';
+        colorsText.AppendFormat(u"%02x%02x%02x", int(GetRValue(color)), int(GetGValue(color)), int(GetBValue(color)));
     }
-    return strColors;
+    return colorsText;
 }
 
 void CZynTagParser::AppendTag(CString& output, const CString& element)

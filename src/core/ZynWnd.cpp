@@ -173,11 +173,11 @@ HRESULT CZynWnd::get_accChildCount(LONG* count)
     return S_OK;
 }
 
-HRESULT CZynWnd::get_accChild(VARIANT child, IDispatch** ppChild)
+HRESULT CZynWnd::get_accChild(VARIANT child, IDispatch** childObject)
 {
-    if (!ppChild || !IsChildId(child) || !m_pStdObject)
+    if (!childObject || !IsChildId(child) || !m_pStdObject)
         return E_INVALIDARG;
-    *ppChild = m_pStdObject;
+    *childObject = m_pStdObject;
     m_pStdObject->AddRef();
     return S_OK;
 }

@@ -52,9 +52,9 @@ CZynXmlInterface& CZynXmlInterface::operator=(const CZynXmlInterface& other)
 
 CString CZynXmlInterface::TakeString(BSTR text)
 {
-    CString strText(text, int(SysStringLen(text)));
+    CString shownText(text, int(SysStringLen(text)));
     SysFreeString(text);
-    return strText;
+    return shownText;
 }
 
 template <class Wrapper, class Interface, class... Parameters, class... Arguments>
@@ -122,12 +122,12 @@ BOOL CZynXmlNode::TransformNodeToObject(const CZynXmlNode& stylesheet, const VAR
 
 BOOL CZynXmlNode::TransformNodeToObject(const CZynXmlNode& stylesheet, CZynXmlNode& target) const
 {
-    CComPtr<IDispatch> pTarget;
-    if (!Keep(target.IsEmpty() ? E_POINTER : target.m_pInterface->QueryInterface(&pTarget)))
+    CComPtr<IDispatch> dispatch;
+    if (!Keep(target.IsEmpty() ? E_POINTER : target.m_pInterface->QueryInterface(&dispatch)))
         return FALSE;
     VARIANT output{};
     output.vt = VT_DISPATCH;
-    output.pdispVal = pTarget;
+    output.pdispVal = dispatch;
     return TransformNodeToObject(stylesheet, output);
 }
 
@@ -141,10 +141,10 @@ COleVariant CZynXmlElement::GetAttributeValue(LPCWSTR name) const
 CString CZynXmlElement::GetAttribute(LPCWSTR name) const
 {
     COleVariant value;
-    CString strValue;
+    CString valueText;
     if (Call(&IXMLDOMElement::getAttribute, Text(name), static_cast<VARIANT*>(&value))) // most are missing
-        VariantToString(value, strValue);
-    return strValue;
+        VariantToString(value, valueText);
+    return valueText;
 }
 
 BOOL CZynXmlElement::GetAttributeBool(LPCWSTR name, BOOL isDefault) const
@@ -187,12 +187,12 @@ CString CZynXmlProcessingInstruction::GetEncoding() const
     return GetAttributes().GetNamedItem(u"encoding").GetText();
 }
 
-BOOL CZynXmlProcessingInstruction::SetEncoding(LPCWSTR lpszEncoding)
+BOOL CZynXmlProcessingInstruction::SetEncoding(LPCWSTR encodingText)
 {
-    if (!lpszEncoding || !*lpszEncoding)
+    if (!encodingText || !*encodingText)
         return Keep(E_INVALIDARG);
     CZynXmlNode encoding = GetAttributes().GetNamedItem(u"encoding");
-    encoding.SetText(lpszEncoding);
+    encoding.SetText(encodingText);
     return Keep(encoding.GetResult());
 }
 

@@ -119,7 +119,7 @@ public:
 
     // Of the declaration that begins a document.
     CString GetEncoding() const;
-    BOOL SetEncoding(LPCWSTR lpszEncoding);
+    BOOL SetEncoding(LPCWSTR encodingText);
 };
 
 class CZynXmlNamedNodeMap : public CZynXmlInterface

@@ -19,13 +19,13 @@ void CView11::OnInitialUpdate()
     SetScrollSizes(MM_TEXT, CSize(1000, 1000));
 }
 
-void CView11::OnDraw(CDC* pDC)
+void CView11::OnDraw(CDC* paintDC)
 {
     CZynVisualManager* theme = CZynVisualManager::GetInstance();
     CRect client;
     GetClientRect(client);
-    pDC->DPtoLP(client);
-    CZynMemoryDC buffer(*pDC, client);
+    paintDC->DPtoLP(client);
+    CZynMemoryDC buffer(*paintDC, client);
     CDC* dc = &buffer.GetDC();
     dc->FillSolidRect(client, theme->GetViewBackColor(this));
     CZynFontSelector font(*dc, CZynCommonTools::GetLargeFont(this), theme->GetViewTextColor(this));

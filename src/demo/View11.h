@@ -11,7 +11,7 @@ public:
     BOOL OnFillScrollBarArea(CDC* dc, CRect rect, BOOL horz, COLORREF* thumb) override;
 
 protected:
-    void OnDraw(CDC* pDC) override;
+    void OnDraw(CDC* paintDC) override;
 
     afx_msg BOOL OnEraseBkgnd(CDC* dc) { return TRUE; }
     afx_msg void OnNcPaint();

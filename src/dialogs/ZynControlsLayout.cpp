@@ -13,9 +13,9 @@ IMPLEMENT_DYNCREATE(CZynStaticLayout, CZynControlsLayout)
 
 // --- Base units
 
-void CZynDialogBaseUnits::Compute(const CWnd* window, CFont* pFont)
+void CZynDialogBaseUnits::Compute(const CWnd* window, CFont* description)
 {
-    HGDIOBJ font = pFont ? pFont->GetSafeHandle() : nullptr;
+    HGDIOBJ font = description ? description->GetSafeHandle() : nullptr;
     if (!font && !AfxGetSafeHwnd(window)) {
         const LONG units = ::GetDialogBaseUnits();
         cx = LOWORD(units);
@@ -35,12 +35,12 @@ void CZynDialogBaseUnits::Compute(const CWnd* window, CFont* pFont)
     cy = metrics.tmHeight;
 }
 
-BOOL CZynDialogBaseUnits::FromWindow(const CWnd* pWnd)
+BOOL CZynDialogBaseUnits::FromWindow(const CWnd* owner)
 {
-    const HWND window = AfxGetSafeHwnd(pWnd);
+    const HWND window = AfxGetSafeHwnd(owner);
     if (!::IsWindow(window) || ::GetObjectType(HGDIOBJ(::SendMessageW(window, WM_GETFONT, 0, 0))) != OBJ_FONT)
         return FALSE;
-    Compute(pWnd);
+    Compute(owner);
     return IsKnown();
 }
 
@@ -151,11 +151,11 @@ BOOL CZynStaticLayout::GetItem(HWND window, Item& item)
     return found != nullptr;
 }
 
-BOOL CZynStaticLayout::AddControlByID(UINT id, int moveType, int sizeType, const POINT* movePercent,
-                                      const POINT* sizePercent)
+BOOL CZynStaticLayout::AddControlByID(UINT id, int moveType, int typeSize, const POINT* movePercent,
+                                      const POINT* percentSize)
 {
     const HWND owner = AfxGetSafeHwnd(m_pOwner);
-    return owner && AddControl(::GetDlgItem(owner, int(id)), moveType, sizeType, movePercent, sizePercent);
+    return owner && AddControl(::GetDlgItem(owner, int(id)), moveType, typeSize, movePercent, percentSize);
 }
 
 namespace
@@ -171,8 +171,8 @@ void Agree(int& type, CPoint& percent)
 }
 }
 
-BOOL CZynStaticLayout::AddControl(HWND window, int moveType, int sizeType, const POINT* movePercent,
-                                  const POINT* sizePercent)
+BOOL CZynStaticLayout::AddControl(HWND window, int moveType, int typeSize, const POINT* movePercent,
+                                  const POINT* percentSize)
 {
     if (!m_bEnabled)
         return FALSE;
@@ -186,11 +186,11 @@ BOOL CZynStaticLayout::AddControl(HWND window, int moveType, int sizeType, const
     Item item;
     item.hWnd = window;
     item.moveType = moveType;
-    item.sizeType = sizeType;
+    item.sizeType = typeSize;
     if (movePercent)
         item.movePercent = *movePercent;
-    if (sizePercent)
-        item.sizePercent = *sizePercent;
+    if (percentSize)
+        item.sizePercent = *percentSize;
     return InsertItem(item);
 }
 

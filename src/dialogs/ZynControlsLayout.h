@@ -10,8 +10,8 @@ struct CZynDialogBaseUnits {
     int cx = 0, cy = 0;
 
     BOOL IsKnown() const { return cx > 0 && cy > 0; }
-    void Compute(const CWnd* window, CFont* pFont = nullptr); // without either: the system's font
-    BOOL FromWindow(const CWnd* pWnd);                        // by the font that the window has been given
+    void Compute(const CWnd* window, CFont* description = nullptr); // without either: the system's font
+    BOOL FromWindow(const CWnd* owner);                             // by the font that the window has been given
     int PixelsToUnits(int value, BOOL horz) const;
     int UnitsToPixels(int value, BOOL horz) const;
     CSize PixelsToUnits(CSize size) const { return CSize(PixelsToUnits(size.cx, TRUE), PixelsToUnits(size.cy, FALSE)); }
@@ -62,10 +62,10 @@ public:
         CPoint sizePercent = CPoint(100, 100);
     };
 
-    BOOL AddControlByID(UINT id, int moveType, int sizeType, const POINT* movePercent = nullptr,
-                        const POINT* sizePercent = nullptr);
-    BOOL AddControl(HWND window, int moveType, int sizeType, const POINT* movePercent = nullptr,
-                    const POINT* sizePercent = nullptr);
+    BOOL AddControlByID(UINT id, int moveType, int typeSize, const POINT* movePercent = nullptr,
+                        const POINT* percentSize = nullptr);
+    BOOL AddControl(HWND window, int moveType, int typeSize, const POINT* movePercent = nullptr,
+                    const POINT* percentSize = nullptr);
     Item* FindItem(HWND window);
     BOOL GetItem(HWND window, Item& item);
 

@@ -188,8 +188,7 @@ void CZynDialogSupport::ApplyListStyles(CWnd* control)
     auto* const list = DYNAMIC_DOWNCAST(CZynListBox, control);
     if (!combo && !list)
         return;
-    const DWORD drawn =
-        combo ? CBS_OWNERDRAWFIXED | CBS_OWNERDRAWVARIABLE : LBS_OWNERDRAWFIXED | LBS_OWNERDRAWVARIABLE;
+    const DWORD drawn = combo ? CBS_OWNERDRAWFIXED | CBS_OWNERDRAWVARIABLE : LBS_OWNERDRAWFIXED | LBS_OWNERDRAWVARIABLE;
     const DWORD wanted = combo ? CBS_OWNERDRAWFIXED | CBS_HASSTRINGS : LBS_OWNERDRAWFIXED | LBS_HASSTRINGS;
     const auto change = [&](DWORD remove, DWORD add) {
         return combo ? combo->RecreateWithStyle(remove, add, all) : list->RecreateWithStyle(remove, add, all);
@@ -630,11 +629,11 @@ void CZynDialogSupport::OnDpiChanged(UINT dpi)
 
 // --- Layout
 
-void CZynDialogSupport::EnableControlsLayout(BOOL enable, CRuntimeClass* layoutClass, BOOL sizeGrip,
+void CZynDialogSupport::EnableControlsLayout(BOOL enable, CRuntimeClass* layoutClass, BOOL gripSize,
                                              BOOL resourceLayout)
 {
     m_pLayout.reset();
-    m_bSizeGrip = enable && sizeGrip;
+    m_bSizeGrip = enable && gripSize;
     m_bResourceLayout = enable && resourceLayout;
     if (!enable)
         return;

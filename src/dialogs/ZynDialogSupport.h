@@ -105,7 +105,7 @@ public:
     void OnUILanguageChanged();
 
     // --- Tips beside controls. The text's first line is the tip, the rest its description.
-    void SetControlInfoTip(CWnd* pControl, LPCTSTR lpszText, int placement = CZynInfoTip::Top, BOOL redraw = FALSE,
+    void SetControlInfoTip(CWnd* controlWnd, LPCTSTR chars, int placement = CZynInfoTip::Top, BOOL redraw = FALSE,
                            int image = CZynInfoTip::CustomImage, BOOL clickable = FALSE,
                            CPoint offsetPoint = CPoint(0, 0));
     void SetControlInfoTip(UINT id, const CZynInfoTip& tip) { m_mapPendingTips[id] = tip; } // before it exists
@@ -155,7 +155,7 @@ public:
     BOOL IsDragByClient() const { return m_bDragByClient; }
 
     // --- Layout
-    void EnableControlsLayout(BOOL enable = TRUE, CRuntimeClass* layoutClass = nullptr, BOOL sizeGrip = TRUE,
+    void EnableControlsLayout(BOOL enable = TRUE, CRuntimeClass* layoutClass = nullptr, BOOL gripSize = TRUE,
                               BOOL resourceLayout = TRUE);
     CZynControlsLayout* GetControlsLayout() const { return m_pLayout.get(); }
     BOOL HasResourceLayout() const { return m_bResourceLayout; }

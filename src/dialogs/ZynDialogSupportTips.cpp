@@ -14,13 +14,13 @@ namespace
 constexpr UINT_PTR InfoTool = 101;
 }
 
-void CZynDialogSupport::SetControlInfoTip(CWnd* pControl, LPCTSTR lpszText, int placement, BOOL redraw, int image,
+void CZynDialogSupport::SetControlInfoTip(CWnd* controlWnd, LPCTSTR chars, int placement, BOOL redraw, int image,
                                           BOOL clickable, CPoint offsetPoint)
 {
-    const HWND control = AfxGetSafeHwnd(pControl);
+    const HWND control = AfxGetSafeHwnd(controlWnd);
     if (!::IsWindow(control))
         return;
-    const CString text(lpszText);
+    const CString text(chars);
     if (text.IsEmpty()) {
         auto found = m_mapInfoTips.find(control);
         if (found == m_mapInfoTips.end())

@@ -266,9 +266,9 @@ void CZynFilePane::ResolveOptions()
     if (m_ofn.Flags & OFN_FORCESHOWHIDDEN)
         m_options.m_nHiddenFiles = m_options.m_nHiddenFolders = CZynFileDialogOptions::On;
     auto isSet = [](int setting) { return CZynShellServices::GetExplorerSetting(setting); };
-    auto resolve = [](int& choice, BOOL bSetting) {
+    auto resolve = [](int& choice, BOOL isSetting) {
         if (choice == CZynFileDialogOptions::AsTheUserLikes)
-            choice = bSetting ? CZynFileDialogOptions::On : CZynFileDialogOptions::Off;
+            choice = isSetting ? CZynFileDialogOptions::On : CZynFileDialogOptions::Off;
     };
     BOOL hidden = isSet(CZynShellServices::SettingHidden);
     resolve(m_options.m_nHiddenFiles, hidden);
@@ -356,10 +356,10 @@ void CZynFilePane::ReadFilters()
     }
     if (m_arFilters.empty())
         return;
-    size_t nFilter = std::clamp<size_t>(m_ofn.nFilterIndex, 1, m_arFilters.size()) - 1;
-    m_wndType.SetCurSel(int(nFilter));
+    size_t filterKind = std::clamp<size_t>(m_ofn.nFilterIndex, 1, m_arFilters.size()) - 1;
+    m_wndType.SetCurSel(int(filterKind));
     if (!m_options.m_bFolderMode)
-        m_wndList.SetPatterns(m_arFilters[nFilter].m_strPatterns, FALSE);
+        m_wndList.SetPatterns(m_arFilters[filterKind].m_strPatterns, FALSE);
 }
 
 // The field for the name takes the last line.
@@ -604,7 +604,7 @@ void CZynFilePane::SetName(const CString& name)
 void CZynFilePane::CollectNames()
 {
     constexpr UINT MaxNames = 50;
-    CString strNames;
+    CString namesText;
     if (m_wndList.GetSelectedCount() <= MaxNames) {
         std::vector<CString> names;
         for (int i = m_wndList.GetNextItem(-1, LVNI_SELECTED); i >= 0; i = m_wndList.GetNextItem(i, LVNI_SELECTED)) {
@@ -612,12 +612,12 @@ void CZynFilePane::CollectNames()
                 names.push_back(m_wndList.GetItemText(i, 0));
         }
         if (names.size() == 1)
-            strNames = names.front();
+            namesText = names.front();
         for (size_t i = 0; names.size() > 1 && i < names.size(); i++)
-            strNames += (i ? u" \"" : u"\"") + names[i] + u"\"";
+            namesText += (i ? u" \"" : u"\"") + names[i] + u"\"";
     }
-    m_strSelectedText = strNames;
-    SetName(strNames);
+    m_strSelectedText = namesText;
+    SetName(namesText);
 }
 
 void CZynFilePane::OnItemChanged(NMHDR* nmhdr, LRESULT* result)

@@ -51,13 +51,13 @@ CString NameOf(const CString& path)
 
 int CZynFilePane::Ask(UINT text, const CString& name, UINT type)
 {
-    CString format, strText;
+    CString format, shownText;
     {
         CZynResourceScope resources;
         format.LoadString(text);
     }
-    strText.Format(format, LPCTSTR(name));
-    return AfxMessageBox(strText, type);
+    shownText.Format(format, LPCTSTR(name));
+    return AfxMessageBox(shownText, type);
 }
 
 CString CZynFilePane::GetTypedName()

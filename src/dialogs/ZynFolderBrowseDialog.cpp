@@ -129,13 +129,13 @@ void CZynFolderBrowseDialog::FillItem(HTREEITEM item)
         folder = desktop;
     else
         desktop->BindToObject(pidl, nullptr, IID_IShellFolder, reinterpret_cast<void**>(&folder));
-    CComPtr<IEnumIDList> pItems;
+    CComPtr<IEnumIDList> enumerator;
     SHCONTF flags = SHCONTF_FOLDERS | (m_nFlags & BIF_BROWSEINCLUDEFILES ? SHCONTF_NONFOLDERS : 0);
-    if (!folder || FAILED(folder->EnumObjects(m_hWnd, flags, &pItems)))
+    if (!folder || FAILED(folder->EnumObjects(m_hWnd, flags, &enumerator)))
         return;
     CWaitCursor wait;
     std::vector<LPITEMIDLIST> items;
-    for (LPITEMIDLIST pidlNext = nullptr; pItems->Next(1, &pidlNext, nullptr) == S_OK;)
+    for (LPITEMIDLIST pidlNext = nullptr; enumerator->Next(1, &pidlNext, nullptr) == S_OK;)
         items.push_back(pidlNext);
     std::ranges::sort(items, [&](LPCITEMIDLIST a, LPCITEMIDLIST b) {
         return SHORT(LOWORD(DWORD_PTR(folder->CompareIDs(0, a, b)))) < 0;
@@ -219,7 +219,7 @@ void CZynFolderBrowseDialog::OnChangeName()
 
 void CZynFolderBrowseDialog::OnOK()
 {
-    HTREEITEM hItem = m_wndTree.GetSelectedItem();
+    HTREEITEM treeItem = m_wndTree.GetSelectedItem();
     CString typed;
     if (m_nFlags & BIF_EDITBOX)
         GetDlgItemText(IDC_FOLDER_NAME, typed);
@@ -230,10 +230,10 @@ void CZynFolderBrowseDialog::OnOK()
         if (!pidl && Tell(BFFM_VALIDATEFAILED, LPARAM(LPCTSTR(typed))))
             return;
     }
-    m_strPath = typed.IsEmpty() && hItem ? GetShellServices()->GetItemPath(GetItem(hItem)) : typed;
+    m_strPath = typed.IsEmpty() && treeItem ? GetShellServices()->GetItemPath(GetItem(treeItem)) : typed;
     TVITEM item{};
     item.mask = TVIF_IMAGE;
-    item.hItem = hItem;
+    item.hItem = treeItem;
     m_nImage = m_wndTree.GetItem(&item) ? item.iImage : -1;
     CZynDialog::OnOK();
 }

@@ -10,8 +10,8 @@ CZynShellHistoryItem::CZynShellHistoryItem(LPCTSTR path, LPCITEMIDLIST pidl)
 
 BOOL CZynShellHistoryItem::IsEqual(const CZynHistoryItem& other) const
 {
-    const auto* pOther = DYNAMIC_DOWNCAST(CZynShellHistoryItem, &other);
-    return pOther && m_strPath == pOther->m_strPath && ::ILIsEqual(m_pidl.get(), pOther->m_pidl.get());
+    const auto* source = DYNAMIC_DOWNCAST(CZynShellHistoryItem, &other);
+    return source && m_strPath == source->m_strPath && ::ILIsEqual(m_pidl.get(), source->m_pidl.get());
 }
 
 CString CZynShellHistoryItem::GetName() const

@@ -136,16 +136,16 @@ void CZynMessageBoxImpl::SetParams(const ZYN_MSGBOXPARAMS& params)
     Initialize();
 }
 
-CString CZynMessageBoxImpl::LoadText(LPCTSTR lpszText, int category)
+CString CZynMessageBoxImpl::LoadText(LPCTSTR chars, int category)
 {
     CString text;
-    if (lpszText && IS_INTRESOURCE(lpszText)) {
+    if (chars && IS_INTRESOURCE(chars)) {
         WCHAR buffer[4096] = {};
-        CZynCommonTools::LoadStringForLanguage(m_params.hInstance, UINT(UINT_PTR(lpszText)), buffer, 4096,
+        CZynCommonTools::LoadStringForLanguage(m_params.hInstance, UINT(UINT_PTR(chars)), buffer, 4096,
                                                WORD(m_params.dwLanguageId));
         text = buffer;
     } else {
-        text = lpszText;
+        text = chars;
     }
     if (category >= 0)
         GetUILanguageManager()->TranslateString(text, category);
@@ -304,9 +304,9 @@ void CZynMessageBoxImpl::AddButtons()
         m_bCanCancel = TRUE;
 }
 
-void CZynMessageBoxImpl::AddButton(UINT id, LPCTSTR lpszText)
+void CZynMessageBoxImpl::AddButton(UINT id, LPCTSTR chars)
 {
-    CString text = LoadText(lpszText, CZynUILanguageManager::CommandLabel);
+    CString text = LoadText(chars, CZynUILanguageManager::CommandLabel);
     for (const StandardButton& standard : standardButtons)
         if (text.IsEmpty() && standard.id == id)
             text = standard.text;

@@ -105,12 +105,12 @@ private:
         int iconGap, buttonWidth, buttonHeight, checkHeight, checkSpace, buttonGap;
     };
 
-    CString LoadText(LPCTSTR lpszText, int category);
+    CString LoadText(LPCTSTR chars, int category);
     void LoadIcon();
     void CreateFonts();
     void CalcMetrics();
     void AddButtons();
-    void AddButton(UINT id, LPCTSTR lpszText);
+    void AddButton(UINT id, LPCTSTR chars);
     CSize Measure(CDC& dc, const CString& text, UINT format, int from, int to);
     void Layout();
     void EnableClose(BOOL enable);

@@ -30,8 +30,8 @@ CRect CZynMessageLightBox::GetWorkArea(int& allowedWidth)
 {
     const CRect area = CZynMessageBoxImpl::GetWorkArea(allowedWidth);
     CRect frame(0, 0, 0, 0);
-    if (CWnd* pFrame = AfxGetMainWnd())
-        pFrame->GetWindowRect(frame);
+    if (CWnd* frameWnd = AfxGetMainWnd())
+        frameWnd->GetWindowRect(frame);
     if (frame.IsRectEmpty() || (frame.Width() >= area.Width() / 3 && frame.Height() >= area.Height() / 3))
         return area;
     allowedWidth = frame.Width() - CZynCommonTools::ScaleByDpi(20, this);

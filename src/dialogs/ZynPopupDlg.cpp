@@ -66,23 +66,23 @@ BOOL CZynPopupDlg::CreateInside(CZynDialog& dialog, UINT dialogId, CWnd* parent)
     auto* bytes = reinterpret_cast<BYTE*>(const_cast<DLGTEMPLATE*>(copy.GetTemplate()));
     const bool extended = HIWORD(copy.GetTemplate()->style) == 0xFFFF && LOWORD(copy.GetTemplate()->style) == 1;
     // The extended form has the extended style first, the other the style.
-    BYTE* pStyle = bytes + (extended ? 12 : 0);
-    BYTE* pExStyle = bytes + (extended ? 8 : 4);
+    BYTE* styleBytes = bytes + (extended ? 12 : 0);
+    BYTE* exStyleBytes = bytes + (extended ? 8 : 4);
     DWORD style, exStyle;
-    std::memcpy(&style, pStyle, sizeof style);
-    std::memcpy(&exStyle, pExStyle, sizeof exStyle);
+    std::memcpy(&style, styleBytes, sizeof style);
+    std::memcpy(&exStyle, exStyleBytes, sizeof exStyle);
     style &= ~DWORD(WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_THICKFRAME | WS_MINIMIZEBOX | WS_MAXIMIZEBOX | WS_VISIBLE |
                     DS_MODALFRAME | DS_CENTER);
     style |= WS_CHILD | DS_CONTROL;
     exStyle &= ~DWORD(WS_EX_DLGMODALFRAME | WS_EX_CLIENTEDGE | WS_EX_WINDOWEDGE | WS_EX_STATICEDGE | WS_EX_TOOLWINDOW |
                       WS_EX_TOPMOST | WS_EX_APPWINDOW);
     exStyle |= WS_EX_CONTROLPARENT;
-    std::memcpy(pStyle, &style, sizeof style);
-    std::memcpy(pExStyle, &exStyle, sizeof exStyle);
+    std::memcpy(styleBytes, &style, sizeof style);
+    std::memcpy(exStyleBytes, &exStyle, sizeof exStyle);
 
     HRSRC init = ::FindResourceW(module, name, RT_DLGINIT);
-    void* pInit = init ? ::LockResource(::LoadResource(module, init)) : nullptr;
-    if (!dialog.CreateIndirect(copy.GetTemplate(), parent, pInit, module))
+    void* initData = init ? ::LockResource(::LoadResource(module, init)) : nullptr;
+    if (!dialog.CreateIndirect(copy.GetTemplate(), parent, initData, module))
         return FALSE;
     dialog.GetDialogSupport()->LoadDynamicLayout(name);
     return TRUE;

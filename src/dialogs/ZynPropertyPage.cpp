@@ -239,7 +239,7 @@ LRESULT CZynPropertyPage::OnRedrawHeader(WPARAM, LPARAM)
 
 // --- Background
 
-BOOL CZynPropertyPage::OnEraseBkgnd(CDC* pDC)
+BOOL CZynPropertyPage::OnEraseBkgnd(CDC* paintDC)
 {
     CZynDpiContextScope dpi(this);
     CRect client;
@@ -248,21 +248,21 @@ BOOL CZynPropertyPage::OnEraseBkgnd(CDC* pDC)
     CZynVisualManager* theme = CZynVisualManager::GetInstance();
     const BOOL isHighContrast = SystemInfo().IsHighContrastMode();
     if (m_Support.IsThemedLook() && sheet && sheet->IsInBackstage()) {
-        CZynMemoryDC memory(*pDC, this);
+        CZynMemoryDC memory(*paintDC, this);
         CDC* dc = &memory.GetDC();
         theme->FillPropertySheetBackground(dc, this, client);
         if (m_pBackImage && !isHighContrast)
             m_pBackImage->DrawEx(dc, m_rectBackImage, 0);
     } else if (m_Support.IsThemedLook() ? m_Support.IsWhiteBackground() : m_bHasHeader && !isHighContrast) {
-        pDC->FillSolidRect(client, RGB(255, 255, 255));
-    } else if (!m_Support.IsThemedLook() || !theme->FillDialogBackground(pDC, this, client)) {
-        CPropertyPage::OnEraseBkgnd(pDC);
+        paintDC->FillSolidRect(client, RGB(255, 255, 255));
+    } else if (!m_Support.IsThemedLook() || !theme->FillDialogBackground(paintDC, this, client)) {
+        CPropertyPage::OnEraseBkgnd(paintDC);
     }
-    m_Support.DrawBackgroundImage(pDC, client);
+    m_Support.DrawBackgroundImage(paintDC, client);
     if (sheet && m_rectHeader.Height() > 1)
-        sheet->OnDrawPageHeader(pDC, sheet->GetPageIndex(this), m_rectHeader);
-    m_Support.DrawGroupBoxes(pDC);
-    m_Support.DrawInfoTipMarkers(pDC);
+        sheet->OnDrawPageHeader(paintDC, sheet->GetPageIndex(this), m_rectHeader);
+    m_Support.DrawGroupBoxes(paintDC);
+    m_Support.DrawInfoTipMarkers(paintDC);
     return TRUE;
 }
 

@@ -63,7 +63,7 @@ protected:
     BOOL OnGesturePan(const CPoint& fromPoint, const CPoint& toPoint, CSize& overPanSize) override;
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
+    afx_msg BOOL OnEraseBkgnd(CDC* paintDC);
     afx_msg HBRUSH OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor);
     afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg void OnLButtonDown(UINT flags, CPoint point);

@@ -78,15 +78,15 @@ void CZynPropertySheet::ForEachZynPage(const std::function<void(CZynPropertyPage
             action(*page);
 }
 
-void CZynPropertySheet::AddPage(CPropertyPage* pPage)
+void CZynPropertySheet::AddPage(CPropertyPage* pageObject)
 {
-    if (auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, pPage)) {
+    if (auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, pageObject)) {
         page->SetThemedLook(m_Support.IsThemedLook());
         if (m_bInBackstage)
             page->GetDialogSupport()->EnableBackstageMode();
         page->EnableTranslation(m_bTranslatePages);
     }
-    CPropertySheet::AddPage(pPage);
+    CPropertySheet::AddPage(pageObject);
     if (m_hWnd && m_bInitialized)
         AddPageToNavigation(GetPageCount() - 1);
 }
@@ -119,9 +119,9 @@ void CZynPropertySheet::SetThemedLook(BOOL on, BOOL caption)
     ForEachZynPage([on](CZynPropertyPage& page) { page.SetThemedLook(on); });
 }
 
-void CZynPropertySheet::EnableControlsLayout(BOOL on, CRuntimeClass* layoutClass, BOOL sizeGrip, BOOL resourceLayout)
+void CZynPropertySheet::EnableControlsLayout(BOOL on, CRuntimeClass* layoutClass, BOOL gripSize, BOOL resourceLayout)
 {
-    m_Support.EnableControlsLayout(on, layoutClass, sizeGrip, resourceLayout);
+    m_Support.EnableControlsLayout(on, layoutClass, gripSize, resourceLayout);
     if (!on || !m_bClipChildren || !m_hWnd)
         return;
     ModifyStyle(0, WS_CLIPSIBLINGS | WS_CLIPCHILDREN);

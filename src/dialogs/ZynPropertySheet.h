@@ -136,7 +136,7 @@ public:
     // --- Before it is shown
     void SetLook(int look, int navWidth = 100, BOOL dwmHeader = TRUE, BOOL themedBackButton = TRUE);
     int GetLook() const { return m_nLook; }
-    void AddPage(CPropertyPage* pPage);
+    void AddPage(CPropertyPage* pageObject);
     void RemovePage(CPropertyPage* page);
     void RemovePage(int page) { RemovePage(GetPage(page)); }
     void AddGroup(LPCTSTR caption); // above the next page, in the list
@@ -147,7 +147,7 @@ public:
     BOOL SetIconsList(UINT resourceId, int imageWidth, COLORREF transparentColor = RGB(255, 0, 255),
                       BOOL autoScale = FALSE, BOOL invertForDark = FALSE);
     void SetThemedLook(BOOL on = TRUE, BOOL caption = FALSE);
-    void EnableControlsLayout(BOOL on = TRUE, CRuntimeClass* layoutClass = nullptr, BOOL sizeGrip = TRUE,
+    void EnableControlsLayout(BOOL on = TRUE, CRuntimeClass* layoutClass = nullptr, BOOL gripSize = TRUE,
                               BOOL resourceLayout = TRUE);
     void SetPageTransitionEffect(int effect, int duration = 300, int easing = 0, const Parameters* parameters = nullptr,
                                  BOOL animateFirst = FALSE);
@@ -164,9 +164,9 @@ public:
 
     BOOL OnInitDialog() override;
     virtual void AdjustLayout();
-    virtual BOOL SetActivePageWithTransition(int nPage);
+    virtual BOOL SetActivePageWithTransition(int pageIndex);
     virtual BOOL IsTransitionBackward(int from, int to) { return to < from; }
-    virtual void OnActivatePage(CPropertyPage* pPage);
+    virtual void OnActivatePage(CPropertyPage* pageObject);
     virtual CWnd* CreateNavigationControl();
     virtual BOOL RemoveTreeItem(CZynPropertyPage* page);
     virtual void OnDrawPageHeader(CDC* dc, int page, CRect rect) {}
@@ -252,7 +252,7 @@ private:
         CZynPropertySheet& m_sheet;
     };
 
-    void AddPageToNavigation(int nPage, int position = -1);
+    void AddPageToNavigation(int pageIndex, int position = -1);
     void CreateListNavigation();
     void ThemeNavigation();
     void InsertCategory(CZynPropSheetCategory& category);
@@ -260,7 +260,7 @@ private:
     BOOL GoToPage(int page); // as the user asked for it
     int FindPageInList(const CPropertyPage* page);
     CString GetPageLabel(int page) const;
-    int GetPageIcon(int nPage) const;
+    int GetPageIcon(int pageIndex) const;
     BOOL HasSideNavigation() const { return m_nLook == LookButtons || m_nLook == LookTree || m_nLook == LookList; }
     BOOL HasTabWnd() const;
     BOOL IsChildSheet() const { return (GetStyle() & WS_CHILD) != 0; }
@@ -273,7 +273,7 @@ private:
     void DrawHeader(CDC* dc);
     BOOL ShowTransition(const std::vector<HWND>& windows, BOOL backward);
     void HideTransition();
-    HWND EnsurePage(int nPage); // made and in its place, though not active
+    HWND EnsurePage(int pageIndex); // made and in its place, though not active
     void ForEachZynPage(const std::function<void(CZynPropertyPage&)>& action) const;
 
     int m_nLook = LookTabs;

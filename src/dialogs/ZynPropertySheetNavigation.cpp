@@ -127,26 +127,26 @@ CString CZynPropertySheet::GetPageLabel(int page) const
     return label;
 }
 
-int CZynPropertySheet::GetPageIcon(int nPage) const
+int CZynPropertySheet::GetPageIcon(int pageIndex) const
 {
-    const auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, GetPage(nPage));
-    return page && page->m_nIcon >= 0 ? page->m_nIcon : nPage;
+    const auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, GetPage(pageIndex));
+    return page && page->m_nIcon >= 0 ? page->m_nIcon : pageIndex;
 }
 
-void CZynPropertySheet::AddPageToNavigation(int nPage, int position)
+void CZynPropertySheet::AddPageToNavigation(int pageIndex, int position)
 {
-    CPropertyPage* page = GetPage(nPage);
+    CPropertyPage* page = GetPage(pageIndex);
     auto* own = DYNAMIC_DOWNCAST(CZynPropertyPage, page);
-    const CString label = GetPageLabel(nPage);
-    const int icon = m_Icons.GetSafeHandle() ? GetPageIcon(nPage) : -1;
+    const CString label = GetPageLabel(pageIndex);
+    const int icon = m_Icons.GetSafeHandle() ? GetPageIcon(pageIndex) : -1;
     if (m_wndTabs.GetSafeHwnd()) {
         m_wndTabs.AddPage(label, position, icon, own ? own->GetIcon() : nullptr);
     } else if (m_wndPane.GetSafeHwnd()) {
         HICON image = icon >= 0 ? ::ImageList_GetIcon(m_Icons.GetSafeHandle(), icon, ILD_NORMAL) : nullptr;
         if (image)
-            m_wndPane.AddButton(image, label, UINT(nPage + 1), position, TRUE);
+            m_wndPane.AddButton(image, label, UINT(pageIndex + 1), position, TRUE);
         else
-            m_wndPane.AddButton(label, UINT(nPage + 1), -1, position);
+            m_wndPane.AddButton(label, UINT(pageIndex + 1), -1, position);
         ::DestroyIcon(image);
     } else if (m_wndTree.GetSafeHwnd()) {
         HTREEITEM parent = own && own->m_pCategory ? own->m_pCategory->m_hTreeItem : TVI_ROOT;
@@ -157,7 +157,7 @@ void CZynPropertySheet::AddPageToNavigation(int nPage, int position)
             own->m_hTreeItem = item;
     } else if (m_wndList.GetSafeHwnd()) {
         for (const Group& group : m_Groups)
-            if (group.firstPage == nPage)
+            if (group.firstPage == pageIndex)
                 m_wndList.AddCaption(group.caption);
         const int item = position < 0 ? m_wndList.AddString(label) : m_wndList.InsertString(position, label);
         m_wndList.SetItemData(item, DWORD_PTR(page));
@@ -301,18 +301,18 @@ int CZynPropertySheet::FindPageInList(const CPropertyPage* page)
     return -1;
 }
 
-void CZynPropertySheet::OnActivatePage(CPropertyPage* pPage)
+void CZynPropertySheet::OnActivatePage(CPropertyPage* pageObject)
 {
     if (m_bSuppressSync || !m_bInitialized)
         return;
-    const int index = GetPageIndex(pPage);
+    const int index = GetPageIndex(pageObject);
     if (m_wndTabs.GetSafeHwnd())
         m_wndTabs.ShowActiveTab(index);
     if (m_wndList.GetSafeHwnd())
-        m_wndList.SetCurSel(FindPageInList(pPage));
+        m_wndList.SetCurSel(FindPageInList(pageObject));
     if (m_wndPane.GetSafeHwnd() || m_wndList.GetSafeHwnd())
         PostMessage(SyncNavigationMessage);
-    if (auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, pPage);
+    if (auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, pageObject);
         page && page->m_hTreeItem && m_wndTree.GetSafeHwnd() && !m_bInTreeSelect) {
         CZynValueScope selecting(m_bInTreeSelect, TRUE);
         m_wndTree.SelectItem(page->m_hTreeItem);
@@ -375,10 +375,10 @@ void CZynPropertySheet::AddPageToTree(CZynPropSheetCategory* category, CZynPrope
 
 void CZynPropertySheet::InsertCategory(CZynPropSheetCategory& category)
 {
-    category.m_hTreeItem = m_wndTree.InsertItem(TVIF_TEXT | TVIF_IMAGE | TVIF_SELECTEDIMAGE | TVIF_PARAM,
-                                                category.m_strName, I_IMAGECALLBACK, I_IMAGECALLBACK, 0, 0,
-                                                LPARAM(static_cast<CObject*>(&category)),
-                                                category.m_pParent ? category.m_pParent->m_hTreeItem : TVI_ROOT, TVI_LAST);
+    category.m_hTreeItem =
+        m_wndTree.InsertItem(TVIF_TEXT | TVIF_IMAGE | TVIF_SELECTEDIMAGE | TVIF_PARAM, category.m_strName,
+                             I_IMAGECALLBACK, I_IMAGECALLBACK, 0, 0, LPARAM(static_cast<CObject*>(&category)),
+                             category.m_pParent ? category.m_pParent->m_hTreeItem : TVI_ROOT, TVI_LAST);
     for (const auto& inner : category.m_SubCategories)
         InsertCategory(*inner);
 }

@@ -26,9 +26,9 @@ BOOL CZynPropertySheet::AreTransitionsAllowed() const
            !(m_psh.nStartPage > 0 && !m_bInitialized && m_Support.m_bSavePlacement);
 }
 
-HWND CZynPropertySheet::EnsurePage(int nPage)
+HWND CZynPropertySheet::EnsurePage(int pageIndex)
 {
-    CPropertyPage* page = GetPage(nPage);
+    CPropertyPage* page = GetPage(pageIndex);
     if (!page || !CreatePage(page))
         return nullptr;
     const CRect area = GetPageArea();
@@ -36,23 +36,23 @@ HWND CZynPropertySheet::EnsurePage(int nPage)
     return page->m_hWnd;
 }
 
-BOOL CZynPropertySheet::SetActivePageWithTransition(int nPage)
+BOOL CZynPropertySheet::SetActivePageWithTransition(int pageIndex)
 {
     const int old = GetActiveIndex();
     if (IsTransitionRunning())
         return FALSE;
-    if (!m_hWnd || !AfxGetSafeHwnd(GetActivePage()) || !AreTransitionsAllowed() || nPage == old)
-        return SetActivePage(nPage);
+    if (!m_hWnd || !AfxGetSafeHwnd(GetActivePage()) || !AreTransitionsAllowed() || pageIndex == old)
+        return SetActivePage(pageIndex);
     const HWND window = m_hWnd;
-    if (!SetActivePage(nPage) || !::IsWindow(window))
+    if (!SetActivePage(pageIndex) || !::IsWindow(window))
         return FALSE;
-    nPage = GetActiveIndex(); // it may have handed over to another
+    pageIndex = GetActiveIndex(); // it may have handed over to another
     std::vector<HWND> windows;
-    for (int i = std::min(old, nPage); i <= std::max(old, nPage); i++)
-        if (i == old || i == nPage || m_nEffect == SlideThroughAll || m_nEffect == SlideDownThroughAll)
+    for (int i = std::min(old, pageIndex); i <= std::max(old, pageIndex); i++)
+        if (i == old || i == pageIndex || m_nEffect == SlideThroughAll || m_nEffect == SlideDownThroughAll)
             if (HWND page = EnsurePage(i))
                 windows.push_back(page);
-    ShowTransition(windows, IsTransitionBackward(old, nPage));
+    ShowTransition(windows, IsTransitionBackward(old, pageIndex));
     return TRUE;
 }
 

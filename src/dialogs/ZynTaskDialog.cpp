@@ -265,7 +265,7 @@ void CZynTaskDialog::CreateButton(Item& item)
 
 // --- Layout: one below the other, as wide as the text is allowed to be
 
-int CZynTaskDialog::PlaceText(Text& text, int id, int x, int y, int width, CFont* pFont)
+int CZynTaskDialog::PlaceText(Text& text, int id, int x, int y, int width, CFont* description)
 {
     if (text.str.IsEmpty()) {
         if (text.ctrl.m_hWnd)
@@ -273,7 +273,7 @@ int CZynTaskDialog::PlaceText(Text& text, int id, int x, int y, int width, CFont
         return 0;
     }
     CClientDC dc(this);
-    CZynFontSelector font(dc, pFont);
+    CZynFontSelector font(dc, description);
     CZynHyperlinkText measured;
     measured.SetText(text.str);
     const CSize size = measured.Draw(&dc, CRect(0, 0, width, 10000), TRUE);
@@ -282,7 +282,7 @@ int CZynTaskDialog::PlaceText(Text& text, int id, int x, int y, int width, CFont
         text.ctrl.Create(text.str, WS_CHILD | WS_VISIBLE | SS_NOTIFY, rect, this, UINT(id));
         text.ctrl.m_bVisualManagerStyle = m_Support.IsThemedLook();
     }
-    text.ctrl.SetFont(pFont);
+    text.ctrl.SetFont(description);
     text.ctrl.SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
                            SWP_NOZORDER | SWP_NOACTIVATE | SWP_SHOWWINDOW);
     return rect.Height();
@@ -315,8 +315,8 @@ void CZynTaskDialog::RecalcLayout()
     CZynDpiContextScope dpi(this);
     ScrollTo(CPoint(0, 0));
     CRect button(0, 0, 50, 14), margins(0, 0, 7, 7), space(0, 0, 10, 2);
-    for (CRect* pRect : {&button, &margins, &space})
-        ::MapDialogRect(m_hWnd, *pRect);
+    for (CRect* area : {&button, &margins, &space})
+        ::MapDialogRect(m_hWnd, *area);
     const int margin = margins.right, gap = 2 * space.bottom + CZynCommonTools::ScaleByDpi(4, this);
 
     // The buttons' row may need more than the text.
@@ -384,9 +384,9 @@ void CZynTaskDialog::RecalcLayout()
     for (auto item = m_arItems.rbegin(); item != m_arItems.rend(); ++item) {
         if (item->kind != PushButton || !item->pButton)
             continue;
-        const int nButton = std::max<int>(button.right, item->pButton->SizeToContent(TRUE).cx + margin);
-        xButton -= nButton;
-        item->pButton->MoveWindow(xButton, y, nButton, button.bottom);
+        const int buttonIndex = std::max<int>(button.right, item->pButton->SizeToContent(TRUE).cx + margin);
+        xButton -= buttonIndex;
+        item->pButton->MoveWindow(xButton, y, buttonIndex, button.bottom);
         xButton -= gap;
     }
     y = std::max<int>(buttons ? y + button.bottom : y, yOption - space.bottom) + margin;
@@ -577,13 +577,13 @@ BOOL CZynTaskDialog::PreTranslateMessage(MSG* msg)
 
 // --- Messages that programs send to task dialogs
 
-void CZynTaskDialog::SetElementText(int element, LPCTSTR lpszText, BOOL layout)
+void CZynTaskDialog::SetElementText(int element, LPCTSTR chars, BOOL layout)
 {
     Text* const texts[] = {&m_Content, &m_Expanded, &m_Footer, &m_MainInstruction};
     if (element < 0 || element >= int(std::size(texts)))
         return;
     Text& text = *texts[element];
-    CString str = element == TDE_MAIN_INSTRUCTION ? ShortenTitle(lpszText) : CString(lpszText);
+    CString str = element == TDE_MAIN_INSTRUCTION ? ShortenTitle(chars) : CString(chars);
     if (element == TDE_EXPANDED_INFORMATION && str.IsEmpty() && !text.str.IsEmpty())
         str = u" "; // it keeps its place
     text.str = str;
@@ -681,8 +681,8 @@ void CZynTaskDialog::GetAsText(CString& text)
         if (!lines.IsEmpty())
             text += CString(name) + end + lines + end;
     };
-    auto check = [&](LPCTSTR name, BOOL checked, const CString& strLabel) {
-        text += CString(name) + end + (checked ? u"[v] " : u"[ ] ") + strLabel + end + end;
+    auto check = [&](LPCTSTR name, BOOL checked, const CString& labelText) {
+        text += CString(name) + end + (checked ? u"[v] " : u"[ ] ") + labelText + end + end;
     };
     text = u"[Window Title]" + end + m_strTitle + end + end;
     section(u"[Main Instruction]", m_MainInstruction.str);

@@ -121,11 +121,11 @@ private:
     Item* FindItem(HWND hwnd);
     void CreateControls();
     void CreateButton(Item& item);
-    int PlaceText(Text& text, int id, int x, int y, int width, CFont* pFont); // gives its height
-    int PlaceItems(Kind kind, int x, int y, int width);                       // gives the next y
+    int PlaceText(Text& text, int id, int x, int y, int width, CFont* description); // gives its height
+    int PlaceItems(Kind kind, int x, int y, int width);                             // gives the next y
     void ClickItem(Item& item);
     void ChooseRadioButton(int id);
-    void SetElementText(int element, LPCTSTR lpszText, BOOL layout);
+    void SetElementText(int element, LPCTSTR chars, BOOL layout);
     void Expand(BOOL expanded);
     void LoadIcons();
     BOOL HasProgress() const { return (m_nFlags & (TDF_SHOW_PROGRESS_BAR | TDF_SHOW_MARQUEE_PROGRESS_BAR)) != 0; }

@@ -112,22 +112,22 @@ bool IsSection(HBITMAP bitmap)
 
 }
 
-BOOL GrayScaleBitmap(HBITMAP bitmap, COLORREF transparentColor, BOOL ignoreAlpha, double dLightness)
+BOOL GrayScaleBitmap(HBITMAP bitmap, COLORREF transparentColor, BOOL ignoreAlpha, double lightnessFactor)
 {
     int depth = DepthOf(bitmap);
     if (depth < 4)
         return FALSE;
-    dLightness = std::clamp(dLightness, 0.0, 2.0);
+    lightnessFactor = std::clamp(lightnessFactor, 0.0, 2.0);
     if (depth <= 8)
         return ChangePixels(bitmap, transparentColor, ignoreAlpha, [&](Color color) {
             double h, s, l;
             CZynGdiPainter::RGBToHSL(ToColorRef(color), &h, &s, &l);
-            int lightness = ToByte(l * dLightness * 255);
+            int lightness = ToByte(l * lightnessFactor * 255);
             BYTE gray = lightness < 64 ? 0 : lightness < 128 ? 128 : lightness < 255 ? 192 : 255;
             return Color{gray, gray, gray};
         });
     return ChangePixels(bitmap, transparentColor, ignoreAlpha, [&](Color color) {
-        BYTE gray = ToByte(Luminance(color) * dLightness);
+        BYTE gray = ToByte(Luminance(color) * lightnessFactor);
         return Color{gray, gray, gray};
     });
 }
@@ -259,14 +259,14 @@ HBITMAP RotateBitmap(HBITMAP bitmap, BOOL clockwise)
     return result;
 }
 
-HBITMAP IconToBitmap32(HICON hIcon)
+HBITMAP IconToBitmap32(HICON iconHandle)
 {
-    platform::IconPixels icon = platform::PixelsOfIcon(hIcon);
+    platform::IconPixels icon = platform::PixelsOfIcon(iconHandle);
     if (!icon.pixels)
         return nullptr;
     CSize size(icon.width, icon.height);
     CZynDibBitmap picture, mask;
-    if (!picture.Create(size) || !DrawIconEx(picture.m_dc, 0, 0, hIcon, size.cx, size.cy, 0, nullptr, DI_NORMAL))
+    if (!picture.Create(size) || !DrawIconEx(picture.m_dc, 0, 0, iconHandle, size.cx, size.cy, 0, nullptr, DI_NORMAL))
         return nullptr;
     CZynDibBits bits, maskBits;
     if (!bits.Attach(picture.m_bitmap))
@@ -279,7 +279,8 @@ HBITMAP IconToBitmap32(HICON hIcon)
         return false;
     };
     bool hasAlpha = forEach([](const BYTE* pixel, int, int) { return pixel[3] != 0; });
-    if (!hasAlpha && mask.Create(size) && DrawIconEx(mask.m_dc, 0, 0, hIcon, size.cx, size.cy, 0, nullptr, DI_MASK) &&
+    if (!hasAlpha && mask.Create(size) &&
+        DrawIconEx(mask.m_dc, 0, 0, iconHandle, size.cx, size.cy, 0, nullptr, DI_MASK) &&
         maskBits.Attach(mask.m_bitmap))
         forEach([&](BYTE* pixel, int x, int y) {
             pixel[3] = BYTE(255 - maskBits.Row(y)[x * 4 + 2]);

@@ -7,7 +7,7 @@
 #include "platform/platform.h"
 
 BOOL GrayScaleBitmap(HBITMAP bitmap, COLORREF transparentColor = CLR_NONE, BOOL ignoreAlpha = FALSE,
-                     double dLightness = 1);
+                     double lightnessFactor = 1);
 
 // The grey of each colour's lightness, times the factor.
 BOOL GrayScaleByLightness(HBITMAP bitmap, COLORREF transparentColor, double factor);
@@ -26,7 +26,7 @@ BOOL InvertBitmapColors(HBITMAP bitmap, COLORREF transparentColor = CLR_NONE, BO
 
 // These make a new bitmap, which the caller owns.
 HBITMAP RotateBitmap(HBITMAP bitmap, BOOL clockwise = TRUE);
-HBITMAP IconToBitmap32(HICON hIcon);
+HBITMAP IconToBitmap32(HICON iconHandle);
 
 // A 32-bit bitmap with its own device context.
 class CZynDibBitmap

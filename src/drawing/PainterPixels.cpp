@@ -61,8 +61,8 @@ void PainterPixels::Blend(const CRect* clip)
 
 void FillSolid(CDC& dc, const CRect& rect, COLORREF clr)
 {
-    HDC hDC = dc.GetSafeHdc();
-    COLORREF oldColor = ::SetDCBrushColor(hDC, clr);
-    ::FillRect(hDC, rect, HBRUSH(::GetStockObject(DC_BRUSH)));
-    ::SetDCBrushColor(hDC, oldColor);
+    HDC handle = dc.GetSafeHdc();
+    COLORREF oldColor = ::SetDCBrushColor(handle, clr);
+    ::FillRect(handle, rect, HBRUSH(::GetStockObject(DC_BRUSH)));
+    ::SetDCBrushColor(handle, oldColor);
 }

@@ -106,11 +106,11 @@ HBITMAP CZynBitmapOperation::Apply(HBITMAP source, BOOL topDown)
     return frame.hResult;
 }
 
-void CZynBitmapOperation::CombineWithSource(HBITMAP hSource, HBITMAP hResult, BOOL topDown) const
+void CZynBitmapOperation::CombineWithSource(HBITMAP sourceBitmap, HBITMAP resultHandle, BOOL topDown) const
 {
     CZynDibBits source, result;
-    if (nCombine == CombineNone || !source.Attach(hSource, {}, topDown) || !result.Attach(hResult, {}, topDown) ||
-        source.m_nBytesPerPixel != 4 || result.m_nBytesPerPixel != 4)
+    if (nCombine == CombineNone || !source.Attach(sourceBitmap, {}, topDown) ||
+        !result.Attach(resultHandle, {}, topDown) || source.m_nBytesPerPixel != 4 || result.m_nBytesPerPixel != 4)
         return;
     CRect region;
     region.IntersectRect(Region(source), CRect(0, 0, result.Width(), result.m_nHeight));

@@ -35,7 +35,7 @@ public:
     void SetColor(const CZynColor& color);
     CZynColor GetColor(BOOL scaleRgb, BOOL scaleAlpha) const; // channels up to 255 where scaled
     void UpdateRegion();
-    void CombineWithSource(HBITMAP hSource, HBITMAP hResult, BOOL topDown) const;
+    void CombineWithSource(HBITMAP sourceBitmap, HBITMAP resultHandle, BOOL topDown) const;
 
     int nMode = Normal;
     CZynRect rcSource; // in drawing units

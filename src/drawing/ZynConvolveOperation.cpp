@@ -108,11 +108,11 @@ Plane DownColumns(const Plane& plane, const pixels::Axis& axis)
 
 }
 
-void CZynEdgeIndexTable::Build(int count, int order, int edgeMode, int nTarget)
+void CZynEdgeIndexTable::Build(int count, int order, int edgeMode, int targetIndex)
 {
     if (count <= 0)
         return;
-    int target = ResolveTarget(nTarget, order), end = count - 1;
+    int target = ResolveTarget(targetIndex, order), end = count - 1;
     this->nOrder = order;
     this->nTarget = target;
     m_indices.clear();

@@ -47,7 +47,7 @@ private:
 class CZynEdgeIndexTable
 {
 public:
-    void Build(int count, int order, int edgeMode, int nTarget);
+    void Build(int count, int order, int edgeMode, int targetIndex);
     int operator[](int index) const { return m_indices[size_t(index)]; }
     const int* Data() const { return m_indices.data(); }
     int Size() const { return int(m_indices.size()); }

@@ -9,20 +9,20 @@ void CZynDibBits::Reset()
     m_nBytesPerPixel = bytesPerPixel;
 }
 
-BOOL CZynDibBits::Attach(HBITMAP hBitmap, POINT originPoint, BOOL memoryOrder)
+BOOL CZynDibBits::Attach(HBITMAP bitmapHandle, POINT originPoint, BOOL memoryOrder)
 {
     Reset();
-    if (!hBitmap)
+    if (!bitmapHandle)
         return FALSE;
     DIBSECTION section{};
     BITMAP& bitmap = section.dsBm;
     int width = 0, height = 0;
-    if (GetObjectW(hBitmap, sizeof section, &section) == int(sizeof section) && bitmap.bmBits &&
+    if (GetObjectW(bitmapHandle, sizeof section, &section) == int(sizeof section) && bitmap.bmBits &&
         bitmap.bmBitsPixel >= 8) {
         width = section.dsBmih.biWidth;
         height = section.dsBmih.biHeight;
     } else {
-        if (!GetObjectW(hBitmap, sizeof bitmap, &bitmap) || !bitmap.bmBits || bitmap.bmBitsPixel < 8)
+        if (!GetObjectW(bitmapHandle, sizeof bitmap, &bitmap) || !bitmap.bmBits || bitmap.bmBitsPixel < 8)
             return FALSE;
         width = bitmap.bmWidth;
         height = bitmap.bmHeight;

@@ -13,7 +13,7 @@ public:
 
     void Reset();
     // The view begins at the origin. With memoryOrder the first row is the one that comes first in memory.
-    BOOL Attach(HBITMAP hBitmap, POINT originPoint = {}, BOOL memoryOrder = FALSE);
+    BOOL Attach(HBITMAP bitmapHandle, POINT originPoint = {}, BOOL memoryOrder = FALSE);
     BOOL SetBits(BYTE* bits, RECT regionRect, int totalHeight, int stride, BYTE bytesPerPixel, BOOL bottomUp);
 
     // Where the region's first and last row stand in bits laid out as these.

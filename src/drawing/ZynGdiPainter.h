@@ -29,8 +29,8 @@ public:
 
     // Darkens what lies right of and below the rectangle; the bitmaps, when given, keep the strips for the next time.
     BOOL DrawShadow(CRect rect, int depth, int minBrightness = 100, int maxBrightness = 50,
-                    CBitmap* bmpSaveBottom = nullptr, CBitmap* bmpSaveRight = nullptr, COLORREF baseColor = NoColor,
-                    BOOL rightShadow = TRUE);
+                    CBitmap* saveBottomBitmap = nullptr, CBitmap* saveRightBitmap = nullptr,
+                    COLORREF baseColor = NoColor, BOOL rightShadow = TRUE);
 
     // Shapes that leave the alpha byte right on surfaces that show it. style is a PS_ line style.
     void DrawLineAlpha(int x1, int y1, int x2, int y2, COLORREF lineColor, int style = PS_SOLID);
@@ -55,8 +55,8 @@ public:
     // 32-bit bitmaps run upward and hold 0xAARRGGBB; the caller deletes what it gets.
     static HBITMAP CreateDIB32(CSize size, LPVOID* bits = nullptr);
     static HBITMAP CreateDIB24(CSize size, LPVOID* bits = nullptr);
-    static HBITMAP BitmapTo32bpp(HBITMAP hBitmap, COLORREF transparentColor = NoColor, BOOL checkAlpha = FALSE);
-    static HBITMAP CreateRoundImage(HBITMAP hBitmap);
+    static HBITMAP BitmapTo32bpp(HBITMAP bitmapHandle, COLORREF transparentColor = NoColor, BOOL checkAlpha = FALSE);
+    static HBITMAP CreateRoundImage(HBITMAP bitmapHandle);
     static void DrawAlpha(CDC* destDC, CRect destRect, CDC* srcDC, CRect srcRect, BYTE opacity = 255);
     static void FillBitmapAlpha(CRect rect, HBITMAP bitmap, BYTE alpha);
     static void DrawTwoPartGradientFrame(CDC* dc, int left, int top, int right, int bottom, COLORREF clr1,
@@ -102,12 +102,12 @@ public:
     // A grey to be seen on clr; -1 when otherColor already stands out from it.
     static COLORREF ContrastingGray(COLORREF clr, COLORREF otherColor = NoColor, double ratio = 0);
     static COLORREF AdjustColorSlightly(COLORREF clr, BOOL darkenDark = FALSE);
-    static BOOL ColorsMatch(COLORREF clr1, COLORREF clr2, double dTolerance = 0);
+    static BOOL ColorsMatch(COLORREF clr1, COLORREF clr2, double allowed = 0);
     static BOOL ColorsDiffer(COLORREF clr1, COLORREF clr2, double tolerance);
 
     // Moves the colours near baseColor's hue to toneColor. A bitmap without bits in memory is replaced by a new one.
-    static BOOL AdaptBitmapColors(HBITMAP& hBitmap, COLORREF baseColor, COLORREF toneColor, BOOL keepLightness = TRUE,
-                                  COLORREF transparentColor = NoColor, int bitsPerPixel = 0);
+    static BOOL AdaptBitmapColors(HBITMAP& bitmapHandle, COLORREF baseColor, COLORREF toneColor,
+                                  BOOL keepLightness = TRUE, COLORREF transparentColor = NoColor, int bitsPerPixel = 0);
     static inline double m_dHueTolerance = 0.2; // how near a hue must be for AdaptBitmapColors
 
     // While set, everything drawn gets alpha 255, since the surface shows its alpha. Callers restore what they found.

@@ -30,11 +30,11 @@ HBITMAP CZynGdiPainter::CreateDIB24(CSize size, LPVOID* bits)
     return CreateDIB(size, 24, bits);
 }
 
-HBITMAP CZynGdiPainter::BitmapTo32bpp(HBITMAP hBitmap, COLORREF transparentColor, BOOL checkAlpha)
+HBITMAP CZynGdiPainter::BitmapTo32bpp(HBITMAP bitmapHandle, COLORREF transparentColor, BOOL checkAlpha)
 {
     BITMAP bitmap{};
     void* bits = nullptr;
-    if (!hBitmap || !::GetObjectW(hBitmap, sizeof(bitmap), &bitmap))
+    if (!bitmapHandle || !::GetObjectW(bitmapHandle, sizeof(bitmap), &bitmap))
         return nullptr;
     HBITMAP result = CreateDIB32(CSize(bitmap.bmWidth, std::abs(bitmap.bmHeight)), &bits);
     if (!result)
@@ -42,7 +42,7 @@ HBITMAP CZynGdiPainter::BitmapTo32bpp(HBITMAP hBitmap, COLORREF transparentColor
     CDC sourceDC, resultDC;
     sourceDC.CreateCompatibleDC(nullptr);
     resultDC.CreateCompatibleDC(nullptr);
-    HGDIOBJ oldSource = ::SelectObject(sourceDC, hBitmap), oldResult = ::SelectObject(resultDC, result);
+    HGDIOBJ oldSource = ::SelectObject(sourceDC, bitmapHandle), oldResult = ::SelectObject(resultDC, result);
     resultDC.BitBlt(0, 0, bitmap.bmWidth, std::abs(bitmap.bmHeight), &sourceDC, 0, 0, SRCCOPY);
     ::SelectObject(sourceDC, oldSource);
     ::SelectObject(resultDC, oldResult);

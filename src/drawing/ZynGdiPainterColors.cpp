@@ -263,9 +263,9 @@ COLORREF CZynGdiPainter::AdjustColorSlightly(COLORREF clr, BOOL darkenDark)
     return IsVeryLightColor(clr) ? DarkerColor(clr, 0.025) : LighterColor(clr, 0.1);
 }
 
-BOOL CZynGdiPainter::ColorsMatch(COLORREF clr1, COLORREF clr2, double dTolerance)
+BOOL CZynGdiPainter::ColorsMatch(COLORREF clr1, COLORREF clr2, double allowed)
 {
-    int tolerance = int(dTolerance * 255);
+    int tolerance = int(allowed * 255);
     return std::abs(GetRValue(clr1) - GetRValue(clr2)) <= tolerance &&
            std::abs(GetGValue(clr1) - GetGValue(clr2)) <= tolerance &&
            std::abs(GetBValue(clr1) - GetBValue(clr2)) <= tolerance;
@@ -350,13 +350,13 @@ void AdaptPixels32(const BITMAP& bitmap, const HueShift& shift)
 }
 
 // Through device contexts, into a bitmap that takes the old one's place.
-BOOL AdaptDeviceBitmap(HBITMAP& hBitmap, const BITMAP& bitmap, const HueShift& shift, COLORREF transparent)
+BOOL AdaptDeviceBitmap(HBITMAP& bitmapHandle, const BITMAP& bitmap, const HueShift& shift, COLORREF transparent)
 {
     int width = bitmap.bmWidth, height = std::abs(bitmap.bmHeight);
     HDC source = CreateCompatibleDC(nullptr), target = CreateCompatibleDC(nullptr);
     HDC screen = GetDC(nullptr);
     HBITMAP copy = screen ? CreateCompatibleBitmap(screen, width, height) : nullptr;
-    HGDIOBJ oldSource = source ? SelectObject(source, hBitmap) : nullptr;
+    HGDIOBJ oldSource = source ? SelectObject(source, bitmapHandle) : nullptr;
     HGDIOBJ oldTarget = target && copy ? SelectObject(target, copy) : nullptr;
     BOOL done = oldSource && oldTarget && BitBlt(target, 0, 0, width, height, source, 0, 0, SRCCOPY);
     for (int y = 0; done && y < height; ++y) {
@@ -374,18 +374,18 @@ BOOL AdaptDeviceBitmap(HBITMAP& hBitmap, const BITMAP& bitmap, const HueShift& s
     DeleteDC(target);
     ReleaseDC(nullptr, screen);
     if (done)
-        std::swap(hBitmap, copy);
+        std::swap(bitmapHandle, copy);
     DeleteObject(copy);
     return done;
 }
 
 }
 
-BOOL CZynGdiPainter::AdaptBitmapColors(HBITMAP& hBitmap, COLORREF baseColor, COLORREF toneColor, BOOL keepLightness,
-                                       COLORREF transparentColor, int bitsPerPixel)
+BOOL CZynGdiPainter::AdaptBitmapColors(HBITMAP& bitmapHandle, COLORREF baseColor, COLORREF toneColor,
+                                       BOOL keepLightness, COLORREF transparentColor, int bitsPerPixel)
 {
     BITMAP bitmap{};
-    if (!GetObjectW(hBitmap, sizeof bitmap, &bitmap))
+    if (!GetObjectW(bitmapHandle, sizeof bitmap, &bitmap))
         return FALSE;
     if (transparentColor == NoColor)
         transparentColor = SystemInfo().m_clrBtnFace;
@@ -394,7 +394,7 @@ BOOL CZynGdiPainter::AdaptBitmapColors(HBITMAP& hBitmap, COLORREF baseColor, COL
     if (depth < 24 || !bitmap.bmBits) {
         if (bitmap.bmBits && bitmap.bmBitsPixel < 24)
             return FALSE;
-        return AdaptDeviceBitmap(hBitmap, bitmap, shift, transparentColor);
+        return AdaptDeviceBitmap(bitmapHandle, bitmap, shift, transparentColor);
     }
     if (bitmap.bmBitsPixel < 24)
         return FALSE;

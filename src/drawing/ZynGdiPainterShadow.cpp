@@ -54,8 +54,8 @@ BOOL DrawSoftShadow(CDC& dc, CRect rect, int depth, int minBrightness, int maxBr
 
 }
 
-BOOL CZynGdiPainter::DrawShadow(CRect rect, int depth, int minBrightness, int maxBrightness, CBitmap* bmpSaveBottom,
-                                CBitmap* bmpSaveRight, COLORREF baseColor, BOOL rightShadow)
+BOOL CZynGdiPainter::DrawShadow(CRect rect, int depth, int minBrightness, int maxBrightness, CBitmap* saveBottomBitmap,
+                                CBitmap* saveRightBitmap, COLORREF baseColor, BOOL rightShadow)
 {
     int w = rect.Width(), h = rect.Height(), d = depth;
     if (d <= 0 || w <= d || h <= d)
@@ -70,17 +70,17 @@ BOOL CZynGdiPainter::DrawShadow(CRect rect, int depth, int minBrightness, int ma
         below(area.left, rect.bottom, area.right, area.bottom);
     if (!rightShadow)
         side.MoveToX(area.left);
-    if (bmpSaveBottom && bmpSaveRight && bmpSaveBottom->GetSafeHandle() && bmpSaveRight->GetSafeHandle()) {
-        DrawStrip(*m_pDC, side, bmpSaveRight);
-        DrawStrip(*m_pDC, below, bmpSaveBottom);
+    if (saveBottomBitmap && saveRightBitmap && saveBottomBitmap->GetSafeHandle() && saveRightBitmap->GetSafeHandle()) {
+        DrawStrip(*m_pDC, side, saveRightBitmap);
+        DrawStrip(*m_pDC, below, saveBottomBitmap);
         return TRUE;
     }
 
     if (!DrawSoftShadow(*m_pDC, rect, d, minBrightness, maxBrightness, baseColor, rightShadow) &&
         !DarkenAround(rect, area, d, minBrightness, maxBrightness, baseColor, rightShadow))
         return FALSE;
-    SaveStrip(*m_pDC, side, CSize(d + 1, h + d), bmpSaveRight);
-    SaveStrip(*m_pDC, below, CSize(w + d, d + 1), bmpSaveBottom);
+    SaveStrip(*m_pDC, side, CSize(d + 1, h + d), saveRightBitmap);
+    SaveStrip(*m_pDC, below, CSize(w + d, d + 1), saveBottomBitmap);
     return TRUE;
 }
 

@@ -468,10 +468,10 @@ void CZynGdiPainter::DrawOpenRoundRect(const CRect& rect, const CSize& radiusSiz
         BlendBitmap(*m_pDC, pictureRect, bitmap);
 }
 
-HBITMAP CZynGdiPainter::CreateRoundImage(HBITMAP hBitmap)
+HBITMAP CZynGdiPainter::CreateRoundImage(HBITMAP bitmapHandle)
 {
     BITMAP record{};
-    if (!hBitmap || !::GetObjectW(hBitmap, sizeof(record), &record))
+    if (!bitmapHandle || !::GetObjectW(bitmapHandle, sizeof(record), &record))
         return nullptr;
     SharedGraphics& shared = Shared();
     std::lock_guard lock(shared.lock);
@@ -483,7 +483,7 @@ HBITMAP CZynGdiPainter::CreateRoundImage(HBITMAP hBitmap)
     DrawOffscreen(*manager, CSize(side, side), bitmap, [&](CZynGraphicsManager& graphics) {
         CZynSize size(side, side);
         graphics.SetClipEllipse(CZynEllipse(CZynRect(0, side, 0, side)));
-        graphics.DrawImage(CZynImage(hBitmap), CZynPoint(0, 0), size, 1, 1, CZynRect(CZynPoint(0, 0), size));
+        graphics.DrawImage(CZynImage(bitmapHandle), CZynPoint(0, 0), size, 1, 1, CZynRect(CZynPoint(0, 0), size));
         graphics.ReleaseClip();
     });
     return HBITMAP(bitmap.Detach());

@@ -26,23 +26,23 @@ Format FormatOf(LPCTSTR type)
         return AnyFormat;
     if (IS_INTRESOURCE(type))
         return type == RT_BITMAP ? Bitmap : AnyFormat;
-    CString strType(type);
-    return !strType.CompareNoCase(u"svg")      ? Svg
-           : !strType.CompareNoCase(u"png")    ? Png
-           : !strType.CompareNoCase(u"bitmap") ? Bitmap
-                                               : AnyFormat;
+    CString typeName(type);
+    return !typeName.CompareNoCase(u"svg")      ? Svg
+           : !typeName.CompareNoCase(u"png")    ? Png
+           : !typeName.CompareNoCase(u"bitmap") ? Bitmap
+                                                : AnyFormat;
 }
 
-UINT LoadFlags(BOOL mapTo3DColors)
+UINT LoadFlags(BOOL to3DColors)
 {
-    return LR_CREATEDIBSECTION | (mapTo3DColors && !SystemInfo().m_bHighContrast ? UINT(LR_LOADMAP3DCOLORS) : 0);
+    return LR_CREATEDIBSECTION | (to3DColors && !SystemInfo().m_bHighContrast ? UINT(LR_LOADMAP3DCOLORS) : 0);
 }
 
-HBITMAP LoadBitmapResource(LPCTSTR name, HINSTANCE instance, BOOL mapTo3DColors)
+HBITMAP LoadBitmapResource(LPCTSTR name, HINSTANCE instance, BOOL to3DColors)
 {
     if (!instance)
         instance = AfxFindResourceHandle(name, RT_BITMAP);
-    return HBITMAP(::LoadImageW(instance, name, IMAGE_BITMAP, 0, 0, LoadFlags(mapTo3DColors)));
+    return HBITMAP(::LoadImageW(instance, name, IMAGE_BITMAP, 0, 0, LoadFlags(to3DColors)));
 }
 
 }
@@ -157,33 +157,33 @@ BOOL CZynImageStrip::LoadFromFile(LPCTSTR path)
     SetWell(nullptr);
     ClearSVGItems();
 
-    CString strPath(path);
-    if (strPath.FindOneOf(u"/\\:") < 0)
-        strPath = platform::paths::Join(platform::paths::ProgramFolder(), path).c_str();
-    CString extension = strPath.Mid(std::max(strPath.ReverseFind(u'.'), 0));
+    CString fullPath(path);
+    if (fullPath.FindOneOf(u"/\\:") < 0)
+        fullPath = platform::paths::Join(platform::paths::ProgramFolder(), path).c_str();
+    CString extension = fullPath.Mid(std::max(fullPath.ReverseFind(u'.'), 0));
 
     Pictures pictures;
     CZynBitmapRef bitmap;
     if (!extension.CompareNoCase(u".svg")) {
         CZynValueScope keepSource(CZynSVG::m_bKeepSourceText, m_bKeepSVGSource || CZynSVG::m_bKeepSourceText);
         CZynSVGImageList list;
-        if (list.LoadFromFile(strPath))
+        if (list.LoadFromFile(fullPath))
             bitmap = CZynBitmapRef(TakePictures(list, pictures));
     } else if (!extension.CompareNoCase(u".png")) {
         CZynPngBitmap png;
-        if (png.LoadFromFile(strPath))
+        if (png.LoadFromFile(fullPath))
             bitmap = CZynBitmapRef(HBITMAP(png.Detach()));
     } else {
-        bitmap = CZynBitmapRef(
-            HBITMAP(::LoadImageW(nullptr, strPath, IMAGE_BITMAP, 0, 0, LoadFlags(m_bMapTo3DColors) | LR_LOADFROMFILE)));
+        bitmap = CZynBitmapRef(HBITMAP(
+            ::LoadImageW(nullptr, fullPath, IMAGE_BITMAP, 0, 0, LoadFlags(m_bMapTo3DColors) | LR_LOADFROMFILE)));
     }
     const BITMAP record = DescribeBitmap(bitmap);
     if (!record.bmWidth)
         return FALSE;
 
     m_bUserImagesList = TRUE;
-    m_strUDLPath = strPath;
-    const DWORD attributes = ::GetFileAttributesW(strPath);
+    m_strUDLPath = fullPath;
+    const DWORD attributes = ::GetFileAttributesW(fullPath);
     m_bReadOnly = attributes != INVALID_FILE_ATTRIBUTES && (attributes & FILE_ATTRIBUTE_READONLY);
     m_nBitsPerPixel = DepthOf(record);
     if (pictures.empty()) {
@@ -405,8 +405,8 @@ int CZynImageStrip::AddImageFrom(const CZynImageStrip& src, int index)
     if (!image.m_hbmImageWell || !Append(image.m_hbmImageWell, FALSE))
         return -1;
 
-    if (const CZynSVGImage* pPicture = src.GetSVG(index)) {
-        auto picture = std::make_shared<CZynSVGImage>(*pPicture);
+    if (const CZynSVGImage* svg = src.GetSVG(index)) {
+        auto picture = std::make_shared<CZynSVGImage>(*svg);
         if (invert)
             picture->InvertLightness();
         PlacePictures(m_iCount - 1, {picture});
@@ -414,18 +414,18 @@ int CZynImageStrip::AddImageFrom(const CZynImageStrip& src, int index)
     return m_iCount - 1;
 }
 
-int CZynImageStrip::AddIcon(HICON hIcon, BOOL alpha)
+int CZynImageStrip::AddIcon(HICON iconHandle, BOOL alpha)
 {
-    if (m_bShared || !hIcon)
+    if (m_bShared || !iconHandle)
         return -1;
-    const platform::IconPixels icon = platform::PixelsOfIcon(hIcon);
+    const platform::IconPixels icon = platform::PixelsOfIcon(iconHandle);
     CSize size(icon.width, icon.height);
     if (alpha || m_nBitsPerPixel >= 32) {
         HICON fitting =
             size == m_sizeImage
                 ? nullptr
-                : HICON(::CopyImage(hIcon, IMAGE_ICON, m_sizeImage.cx, m_sizeImage.cy, LR_COPYFROMRESOURCE));
-        CZynBitmapRef image(IconToBitmap32(fitting ? fitting : hIcon));
+                : HICON(::CopyImage(iconHandle, IMAGE_ICON, m_sizeImage.cx, m_sizeImage.cy, LR_COPYFROMRESOURCE));
+        CZynBitmapRef image(IconToBitmap32(fitting ? fitting : iconHandle));
         if (fitting)
             ::DestroyIcon(fitting);
         return AddImage(image, TRUE, TRUE);
@@ -439,7 +439,7 @@ int CZynImageStrip::AddIcon(HICON hIcon, BOOL alpha)
         dc.FillSolidRect(CRect(CPoint(0, 0), m_sizeImage), GetBackColor());
         if (size.cx > m_sizeImage.cx || size.cy > m_sizeImage.cy)
             size = m_sizeImage;
-        ::DrawIconEx(dc, 0, 0, hIcon, size.cx, size.cy, 0, nullptr, DI_NORMAL);
+        ::DrawIconEx(dc, 0, 0, iconHandle, size.cx, size.cy, 0, nullptr, DI_NORMAL);
     }
     return AddImage(image);
 }

@@ -62,7 +62,7 @@ public:
     // they are.
     int AddImage(HBITMAP bitmap, BOOL setBitsPerPixel = FALSE, BOOL center = FALSE, BOOL preMultiply = FALSE);
     int AddImageFrom(const CZynImageStrip& src, int index);
-    int AddIcon(HICON hIcon, BOOL alpha = FALSE);
+    int AddIcon(HICON iconHandle, BOOL alpha = FALSE);
     int AddSVGList(CZynSVGImageList& list);
     BOOL CreateFromImageList(CImageList& list);
 
@@ -215,11 +215,11 @@ private:
     void KeepAddedImages(CZynImageStrip& before);
 
     BOOL DrawPicture(CDC* dc, CRect rect, CZynSVGImage& picture, BOOL disabled, BYTE alpha, int svgMode) const;
-    void DrawClassicState(CDC* pDC, const CRect& rect, const CRect& srcRect, HBITMAP source, BOOL checked,
+    void DrawClassicState(CDC* paintDC, const CRect& rect, const CRect& srcRect, HBITMAP source, BOOL checked,
                           BOOL disabled, BOOL indeterminate, BOOL shadow) const;
-    void DrawGrayed(CDC* pDC, const CRect& rect, const CRect& srcRect, HBITMAP hSource) const;
-    void CreateMask(const CRect& srcRect, HBITMAP hSource, BOOL hilite, BOOL hiliteShadow) const;
-    BOOL Blit(CDC* dc, const CRect& rect, const CRect& srcRect, HBITMAP hSource, int depth, BYTE alpha,
+    void DrawGrayed(CDC* paintDC, const CRect& rect, const CRect& srcRect, HBITMAP sourceBitmap) const;
+    void CreateMask(const CRect& srcRect, HBITMAP sourceBitmap, BOOL hilite, BOOL hiliteShadow) const;
+    BOOL Blit(CDC* dc, const CRect& rect, const CRect& srcRect, HBITMAP sourceBitmap, int depth, BYTE alpha,
               BOOL ignoreAlpha) const;
     HBITMAP RenderedWell();
 

@@ -26,8 +26,8 @@ constexpr BYTE DisabledPictureAlpha = 100;
 
 CCriticalSection& Lock()
 {
-    static auto* pLock = new CCriticalSection; // as long as the program
-    return *pLock;
+    static auto* lock = new CCriticalSection; // as long as the program
+    return *lock;
 }
 
 class ThreadScope
@@ -52,21 +52,21 @@ private:
 // One device context for all strips, since images are small and many.
 CDC& SourceDC()
 {
-    static auto* pDC = [] {
+    static auto* dc = [] {
         auto* fresh = new CDC; // as long as the program
         fresh->CreateCompatibleDC(nullptr);
         return fresh;
     }();
-    return *pDC;
+    return *dc;
 }
 
 // Gives what it held before. Within a pass most images come from the same bitmap.
 HGDIOBJ SelectSource(HGDIOBJ bitmap)
 {
-    static HGDIOBJ hSelected = ::GetCurrentObject(SourceDC(), OBJ_BITMAP);
-    const HGDIOBJ before = hSelected;
-    if (bitmap != hSelected && ::SelectObject(SourceDC(), bitmap))
-        hSelected = bitmap;
+    static HGDIOBJ selected = ::GetCurrentObject(SourceDC(), OBJ_BITMAP);
+    const HGDIOBJ before = selected;
+    if (bitmap != selected && ::SelectObject(SourceDC(), bitmap))
+        selected = bitmap;
     return before;
 }
 
@@ -120,14 +120,14 @@ private:
 
 Workbench& ColorBench()
 {
-    static auto* pBench = new Workbench(FALSE);
-    return *pBench;
+    static auto* bench = new Workbench(FALSE);
+    return *bench;
 }
 
 Workbench& MaskBench()
 {
-    static auto* pBench = new Workbench(TRUE);
-    return *pBench;
+    static auto* bench = new Workbench(TRUE);
+    return *bench;
 }
 
 // Pictures in another size are averaged, not thinned out.
@@ -325,11 +325,11 @@ BOOL CZynImageStrip::DrawPicture(CDC* dc, CRect rect, CZynSVGImage& picture, BOO
     return converted.Draw(dc, rect, FALSE, alpha, FALSE, m_bSVGDrawOption1, FALSE, m_bSVGDrawOption2);
 }
 
-BOOL CZynImageStrip::Blit(CDC* dc, const CRect& rect, const CRect& srcRect, HBITMAP hSource, int depth, BYTE alpha,
+BOOL CZynImageStrip::Blit(CDC* dc, const CRect& rect, const CRect& srcRect, HBITMAP sourceBitmap, int depth, BYTE alpha,
                           BOOL ignoreAlpha) const
 {
     const SmoothScope smooth(dc, rect.Size() != srcRect.Size());
-    const SourceScope source(hSource);
+    const SourceScope source(sourceBitmap);
     CDC& sourceDC = SourceDC();
     if (depth >= 32)
         return ::AlphaBlend(*dc, rect.left, rect.top, rect.Width(), rect.Height(), sourceDC, srcRect.left, srcRect.top,
@@ -350,27 +350,27 @@ BOOL CZynImageStrip::Blit(CDC* dc, const CRect& rect, const CRect& srcRect, HBIT
 }
 
 // Disabled images of many colours without alpha.
-void CZynImageStrip::DrawGrayed(CDC* pDC, const CRect& rect, const CRect& srcRect, HBITMAP hSource) const
+void CZynImageStrip::DrawGrayed(CDC* paintDC, const CRect& rect, const CRect& srcRect, HBITMAP sourceBitmap) const
 {
-    const SmoothScope smooth(pDC, rect.Size() != srcRect.Size());
+    const SmoothScope smooth(paintDC, rect.Size() != srcRect.Size());
     const CRect benchRect(CPoint(0, 0), srcRect.Size());
     CDC& dc = ColorBench().Reserve(srcRect.Size());
     {
-        const SourceScope source(hSource);
+        const SourceScope source(sourceBitmap);
         dc.BitBlt(0, 0, benchRect.right, benchRect.bottom, &SourceDC(), srcRect.left, srcRect.top, SRCCOPY);
     }
     if (IsMirroredWhenDrawn())
         CZynGdiPainter(dc).MirrorRect(benchRect);
     CZynGdiPainter(dc).GrayRect(benchRect, -1, GetBackColor(), CZynThemeAnswers::Current().GetImageBackgroundColor());
-    ColorBench().BlendOnto(pDC, rect, srcRect.Size(), m_clrTransparent, 255);
+    ColorBench().BlendOnto(paintDC, rect, srcRect.Size(), m_clrTransparent, 255);
 }
 
 // The look of the first toolbars: disabled images embossed, checked ones on a lighter ground. Only the shape of the
 // image counts.
-void CZynImageStrip::DrawClassicState(CDC* pDC, const CRect& rect, const CRect& srcRect, HBITMAP source, BOOL checked,
-                                      BOOL disabled, BOOL indeterminate, BOOL shadow) const
+void CZynImageStrip::DrawClassicState(CDC* paintDC, const CRect& rect, const CRect& srcRect, HBITMAP source,
+                                      BOOL checked, BOOL disabled, BOOL indeterminate, BOOL shadow) const
 {
-    const SmoothScope smooth(pDC, rect.Size() != srcRect.Size());
+    const SmoothScope smooth(paintDC, rect.Size() != srcRect.Size());
     const CSize size = srcRect.Size();
     CDC& dc = ColorBench().Reserve(size + CSize(2, 2));
     FillSolid(dc, CRect(CPoint(0, 0), size + CSize(2, 2)), Ground);
@@ -392,23 +392,23 @@ void CZynImageStrip::DrawClassicState(CDC* pDC, const CRect& rect, const CRect& 
         CreateMask(srcRect, source, !indeterminate, disabled);
         apply(info.m_brLight, 0, BrushWhereWhite);
     }
-    ColorBench().BlendOnto(pDC, rect, size, Ground, 255);
+    ColorBench().BlendOnto(paintDC, rect, size, Ground, 255);
 }
 
 // Black where the image is, white around it.
-void CZynImageStrip::CreateMask(const CRect& srcRect, HBITMAP hSource, BOOL hilite, BOOL hiliteShadow) const
+void CZynImageStrip::CreateMask(const CRect& srcRect, HBITMAP sourceBitmap, BOOL hilite, BOOL hiliteShadow) const
 {
     const CSize size = srcRect.Size();
     CDC& maskDC = MaskBench().Reserve(size + CSize(2, 2));
     maskDC.PatBlt(0, 0, size.cx + 2, size.cy + 2, WHITENESS);
 
     // The colours of the background become white. Images with alpha need a background first.
-    static auto* pGround = new Workbench(FALSE);
-    CDC& dc = pGround->Reserve(size);
+    static auto* ground = new Workbench(FALSE);
+    CDC& dc = ground->Reserve(size);
     const COLORREF backColor = GetBackColor();
     FillSolid(dc, CRect(CPoint(0, 0), size), backColor);
     {
-        const SourceScope source(hSource);
+        const SourceScope source(sourceBitmap);
         CDC& sourceDC = SourceDC();
         if (m_nBitsPerPixel >= 32)
             ::AlphaBlend(dc, 0, 0, size.cx, size.cy, sourceDC, srcRect.left, srcRect.top, size.cx, size.cy,
@@ -512,8 +512,8 @@ void CZynImageStrip::RenderSVGIntoWell()
     m_bRendered = TRUE;
     CZynBitmapDC wellDC(m_hbmImageWell);
     for (int i = 0; i < m_iCount; ++i) {
-        CZynSVGImage* pPicture = GetSVG(i);
-        CZynBitmapRef picture(pPicture ? pPicture->ExportToBitmapAtSize(m_sizeImage) : nullptr);
+        CZynSVGImage* svg = GetSVG(i);
+        CZynBitmapRef picture(svg ? svg->ExportToBitmapAtSize(m_sizeImage) : nullptr);
         if (!picture)
             continue;
         if (IsRTL() && m_bRTLMirror)

@@ -185,13 +185,13 @@ BOOL CZynImageStrip::Save(LPCTSTR path)
 {
     if (!m_hbmImageWell || m_bReadOnly)
         return FALSE;
-    const CString strPath = path ? CString(path) : m_strUDLPath;
-    if (strPath.IsEmpty())
+    const CString fullPath = path ? CString(path) : m_strUDLPath;
+    if (fullPath.IsEmpty())
         return FALSE;
-    if (!m_bModified && strPath == m_strUDLPath && m_nSVGCount == 0)
+    if (!m_bModified && fullPath == m_strUDLPath && m_nSVGCount == 0)
         return TRUE;
 
-    const CString extension = strPath.Mid(std::max(strPath.ReverseFind(u'.'), 0));
+    const CString extension = fullPath.Mid(std::max(fullPath.ReverseFind(u'.'), 0));
     if (!extension.CompareNoCase(u".svg")) {
         // Pictures without their source, and bitmaps, can't be written as SVG.
         if (!m_bKeepSVGSource || !IsAllSVG())
@@ -200,7 +200,7 @@ BOOL CZynImageStrip::Save(LPCTSTR path)
         for (const auto& picture : m_arSVGItems)
             list.Add(new CZynSVGImage(*picture));
         CZynValueScope keepSource(CZynSVG::m_bKeepSourceText, TRUE);
-        if (!list.Save(strPath))
+        if (!list.Save(fullPath))
             return FALSE;
         m_bModified = FALSE;
         return TRUE;
@@ -218,11 +218,11 @@ BOOL CZynImageStrip::Save(LPCTSTR path)
         }
         CZynPngBitmap png;
         png.Attach(images.Detach());
-        saved = png.SaveToFile(strPath);
+        saved = png.SaveToFile(fullPath);
     } else {
         UnPreMultiplyAlpha(images); // as every program expects it, also this one
         if (HGLOBAL dib = CreateDIBFromBitmap(images)) {
-            saved = WriteBMPFile(strPath, dib);
+            saved = WriteBMPFile(fullPath, dib);
             ::GlobalFree(dib);
         }
     }
@@ -245,21 +245,21 @@ HGLOBAL CZynImageStrip::CreateDIBFromBitmap(HBITMAP bitmap, int compression)
     header.biCompression = DWORD(compression);
     const SIZE_T row = (SIZE_T(header.biBitCount) * SIZE_T(record.bmWidth) + 31) / 32 * 4;
     header.biSizeImage = DWORD(row * SIZE_T(record.bmHeight));
-    const SIZE_T nColors = header.biBitCount <= 8 ? SIZE_T(1) << header.biBitCount : 0;
-    const SIZE_T nHeader = sizeof header + nColors * sizeof(RGBQUAD);
+    const SIZE_T colorCount = header.biBitCount <= 8 ? SIZE_T(1) << header.biBitCount : 0;
+    const SIZE_T headerSize = sizeof header + colorCount * sizeof(RGBQUAD);
 
-    HGLOBAL dib = ::GlobalAlloc(GHND, nHeader + header.biSizeImage);
+    HGLOBAL dib = ::GlobalAlloc(GHND, headerSize + header.biSizeImage);
     auto* info = static_cast<BITMAPINFO*>(::GlobalLock(dib));
     if (!info)
         return nullptr;
     info->bmiHeader = header;
     CDC dc;
     dc.CreateCompatibleDC(nullptr);
-    const bool isRead = ::GetDIBits(dc, bitmap, 0, UINT(record.bmHeight), reinterpret_cast<BYTE*>(info) + nHeader, info,
-                                    DIB_RGB_COLORS) != 0;
+    const bool isRead = ::GetDIBits(dc, bitmap, 0, UINT(record.bmHeight), reinterpret_cast<BYTE*>(info) + headerSize,
+                                    info, DIB_RGB_COLORS) != 0;
     // Files hold the standard colours, which loading turns into those of the scheme.
     const auto colors = GetStandardColors();
-    for (RGBQUAD& entry : std::span(info->bmiColors, nColors)) {
+    for (RGBQUAD& entry : std::span(info->bmiColors, colorCount)) {
         for (const auto& [clrStandard, clrSystem] : colors) {
             if (RGB(entry.rgbRed, entry.rgbGreen, entry.rgbBlue) == clrSystem) {
                 entry = {GetBValue(clrStandard), GetGValue(clrStandard), GetRValue(clrStandard), 0};

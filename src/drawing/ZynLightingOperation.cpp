@@ -47,10 +47,10 @@ CZynVector CZynVector::Normalized() const
     return length == 0 ? *this : CZynVector{x / length, y / length, z / length};
 }
 
-CZynDistantLight::CZynDistantLight(const CZynColor& color, double dAzimuth, double dElevation)
-    : CZynLightSource(color), dAzimuth(dAzimuth), dElevation(dElevation)
+CZynDistantLight::CZynDistantLight(const CZynColor& color, double azimuthDegrees, double elevationDegrees)
+    : CZynLightSource(color), dAzimuth(azimuthDegrees), dElevation(elevationDegrees)
 {
-    double azimuth = dAzimuth * Radians, elevation = dElevation * Radians;
+    double azimuth = azimuthDegrees * Radians, elevation = elevationDegrees * Radians;
     vDirection = {std::cos(elevation) * std::cos(azimuth), std::cos(elevation) * std::sin(azimuth),
                   std::sin(elevation)};
 }

@@ -37,7 +37,7 @@ public:
 class CZynDistantLight : public CZynLightSource
 {
 public:
-    CZynDistantLight(const CZynColor& color, double dAzimuth, double dElevation); // degrees
+    CZynDistantLight(const CZynColor& color, double azimuthDegrees, double elevationDegrees); // degrees
 
     std::unique_ptr<CZynLightSource> Clone() const override { return std::make_unique<CZynDistantLight>(*this); }
     CZynVector GetVector(const CZynVector&) const override { return vDirection; }

@@ -85,7 +85,7 @@ int Reflected(int index, int length)
 }
 
 // Images of one strip are all fitted from the same size into the same.
-const pixels::Axis& AxisFor(int srcLength, int dstLength, int nFilter)
+const pixels::Axis& AxisFor(int srcLength, int dstLength, int filterKind)
 {
     struct Known {
         int from = 0, to = 0, filter = 0;
@@ -94,12 +94,12 @@ const pixels::Axis& AxisFor(int srcLength, int dstLength, int nFilter)
     static thread_local Known known[2];
     static thread_local int next = 0;
     for (Known& entry : known)
-        if (entry.from == srcLength && entry.to == dstLength && entry.filter == nFilter)
+        if (entry.from == srcLength && entry.to == dstLength && entry.filter == filterKind)
             return entry.axis;
     CZynResampleContributions table;
-    table.Build(srcLength, dstLength, 0, srcLength, nFilter);
+    table.Build(srcLength, dstLength, 0, srcLength, filterKind);
     Known& entry = known[next ^= 1];
-    entry = {srcLength, dstLength, nFilter, table.ToAxis(srcLength)};
+    entry = {srcLength, dstLength, filterKind, table.ToAxis(srcLength)};
     return entry.axis;
 }
 
@@ -111,12 +111,12 @@ void CZynResampleContributions::Free()
     m_nCount = 0;
 }
 
-void CZynResampleContributions::Build(int srcLength, int dstLength, int srcOffset, int mirrorLength, int nFilter)
+void CZynResampleContributions::Build(int srcLength, int dstLength, int srcOffset, int mirrorLength, int filterKind)
 {
     if (srcLength < 1 || dstLength < 1)
         return;
     Free();
-    const Filter& filter = Filters[std::clamp(nFilter, 0, int(std::size(Filters)) - 1)];
+    const Filter& filter = Filters[std::clamp(filterKind, 0, int(std::size(Filters)) - 1)];
     double factor = double(dstLength) / srcLength;
     // What shrinks takes in more of the source.
     double narrow = std::min(factor, 1.0), width = filter.support / narrow;
@@ -167,11 +167,11 @@ pixels::Axis CZynResampleContributions::ToAxis(int srcLength) const
     return {srcLength, m_nCount, entries};
 }
 
-BOOL ResampleBitmap(HBITMAP hTarget, const RECT& targetRect, HBITMAP hSource, const RECT& sourceRect)
+BOOL ResampleBitmap(HBITMAP targetBitmap, const RECT& targetRect, HBITMAP sourceBitmap, const RECT& sourceRect)
 {
     CZynDibBits target, source;
-    if (!target.Attach(hTarget) || !source.Attach(hSource) || target.m_nBytesPerPixel != source.m_nBytesPerPixel ||
-        source.m_nBytesPerPixel < 3)
+    if (!target.Attach(targetBitmap) || !source.Attach(sourceBitmap) ||
+        target.m_nBytesPerPixel != source.m_nBytesPerPixel || source.m_nBytesPerPixel < 3)
         return FALSE;
     int bytesPerPixel = source.m_nBytesPerPixel;
     int oldWidth = sourceRect.right - sourceRect.left, oldHeight = sourceRect.bottom - sourceRect.top;

@@ -41,7 +41,7 @@ public:
     virtual ~CZynResampleContributions() = default;
 
     // Pixels beyond mirrorLength are those before it in reverse.
-    void Build(int srcLength, int dstLength, int srcOffset, int mirrorLength, int nFilter);
+    void Build(int srcLength, int dstLength, int srcOffset, int mirrorLength, int filterKind);
     void Free();
     pixels::Axis ToAxis(int srcLength) const; // for the inner loops
 
@@ -51,4 +51,4 @@ public:
 
 // Fits a part of one bitmap into a part of another; both have 24 or 32 bits a pixel, and the same. Sharp when it
 // shrinks, smooth when it grows.
-BOOL ResampleBitmap(HBITMAP hTarget, const RECT& targetRect, HBITMAP hSource, const RECT& sourceRect);
+BOOL ResampleBitmap(HBITMAP targetBitmap, const RECT& targetRect, HBITMAP sourceBitmap, const RECT& sourceRect);

@@ -61,11 +61,11 @@ void CZynShadowRenderer::Draw(CDC* dc, CRect rect, UINT index, BYTE alpha)
 
 void CZynShadowRenderer::DrawFrame(CDC* dc, CRect rect, UINT index, BYTE alpha)
 {
-    int nParts = m_nFrameParts;
+    int frameParts = m_nFrameParts;
     if (CZynImageStrip::IsRTL() && !m_bMirror)
-        nParts = (nParts & (FrameTop | FrameBottom)) | (nParts & FrameLeft ? FrameRight : 0) |
-                 (nParts & FrameRight ? FrameLeft : 0);
-    CZynValueScope parts(m_nFrameParts, nParts);
+        frameParts = (frameParts & (FrameTop | FrameBottom)) | (frameParts & FrameLeft ? FrameRight : 0) |
+                     (frameParts & FrameRight ? FrameLeft : 0);
+    CZynValueScope parts(m_nFrameParts, frameParts);
     CZynControlRenderer::DrawFrame(dc, rect, index, alpha);
 }
 

@@ -469,10 +469,10 @@ void CZynEditCtrl::SetScale(double scale, BOOL notify)
 
 int CZynEditCtrl::ScaleValue(int value, BOOL dpi) const
 {
-    double dblValue = value * m_dblScale;
+    double scaledValue = value * m_dblScale;
     if (dpi && m_hWnd)
-        dblValue *= CZynCommonTools::GetDpiMetrics(this)->m_dScale;
-    return int(std::floor(dblValue + 0.5));
+        scaledValue *= CZynCommonTools::GetDpiMetrics(this)->m_dScale;
+    return int(std::floor(scaledValue + 0.5));
 }
 
 void CZynEditCtrl::SetKeepSyntaxColorsInSelection(BOOL keep, BOOL redraw)

@@ -345,7 +345,7 @@ public:
     int GetLeftMarginsWidth() const; // all that lies left of the text
 
     // --- Drawing
-    virtual void OnDraw(CDC* dc, LPCRECT lpRectClip = nullptr);
+    virtual void OnDraw(CDC* dc, LPCRECT rectClip = nullptr);
     virtual BOOL OnFillBackground(CDC* dc);
     virtual void OnDrawText(CDC* dc);
     virtual void OnDrawSideBar(CDC* dc, CRect rect);
@@ -359,7 +359,7 @@ public:
     virtual void OnDrawScrollCorner(CDC* dc, CRect rect);
     virtual int OnDrawTextRun(CDC* dc, const CString& text, CRect rect, int tabOrigin, COLORREF backColor);
     virtual CSize GetTextExtent(CDC* dc, LPCTSTR text, int length) const;
-    virtual void OnDrawCurrentLine(CDC* dc, CRect rect, LPCRECT rectClip = nullptr, BOOL frameOnly = FALSE);
+    virtual void OnDrawCurrentLine(CDC* dc, CRect rect, LPCRECT clipRect = nullptr, BOOL frameOnly = FALSE);
     virtual void OnDrawLineColorMarkers(CDC* dc, int line, CRect rect);
     virtual BOOL GetWordColor(const CString& word, COLORREF& textColor, COLORREF& backColor);
     virtual BOOL OnGetCharColors(int offset, COLORREF& textColor, COLORREF& backColor) { return FALSE; }
@@ -395,7 +395,7 @@ public:
                            COLORREF backColor = NoColor, BOOL caseSensitive = TRUE, BOOL wholeWord = FALSE);
     void SetCommentString(const CString& comment) { m_strComment = comment; }
     BOOL IsNearBlockDelimiter(int offset) const;
-    static COLORREF ParseColor(const CString& strColor);
+    static COLORREF ParseColor(const CString& colorText);
     static COLORREF MakeDarkModeColor(COLORREF clr);
 
     // --- Markers
@@ -466,7 +466,7 @@ public:
     void AddVisibleHyperlink(const CString& url, int offset);
     void RemoveAllVisibleHyperlinks() { m_visibleLinks.clear(); }
     int HitTestHyperlink(int offset) const;
-    virtual void OpenHyperlink(int offset, const CString& strUrl);
+    virtual void OpenHyperlink(int offset, const CString& urlText);
     BOOL GetHyperlinkToolTip(CString& text);
     virtual BOOL OnGetHyperlinkToolTip(int offset, CString& text) { return TRUE; }
 
@@ -492,7 +492,7 @@ public:
     static int FindString(const CZynEditText& text, const CString& find, int start, int stop, BOOL matchCase,
                           BOOL forward, BOOL wholeWord, const CString& delimiters);
     static BOOL CompareStrings(const char16_t* first, const char16_t* second, int length, BOOL matchCase);
-    virtual BOOL FindText(int& offset, int& length, const CString& strFind, BOOL forward, BOOL matchCase,
+    virtual BOOL FindText(int& offset, int& length, const CString& wanted, BOOL forward, BOOL matchCase,
                           BOOL wholeWord);
     virtual BOOL FindNext(const CString& find, BOOL forward, BOOL matchCase, BOOL wholeWord);
     virtual BOOL Replace(const CString& find, const CString& replace, BOOL forward, BOOL matchCase, BOOL wholeWord);

@@ -52,23 +52,23 @@ BOOL CZynEditCtrl::CopyTextToClipboard(LPCTSTR text, int length)
 {
     if (!text)
         return FALSE;
-    std::u16string strText(text, length == -1 ? std::char_traits<char16_t>::length(text) : size_t(length));
+    std::u16string shownText(text, length == -1 ? std::char_traits<char16_t>::length(text) : size_t(length));
     CString rtf;
-    if (m_bCopyRTF && strText.size() <= 120000)
+    if (m_bCopyRTF && shownText.size() <= 120000)
         GetSelectionAsRTF(rtf);
     if (m_bConvertLineFeeds)
-        strText = WithLineEnds(strText, u"\r\n");
-    const size_t size = (strText.size() + 1) * sizeof(char16_t);
+        shownText = WithLineEnds(shownText, u"\r\n");
+    const size_t size = (shownText.size() + 1) * sizeof(char16_t);
     CZynClipboard clipboard(m_hWnd);
-    if (m_bColumnSelection && !clipboard.Put(GetColumnTextFormat(), strText.c_str(), size))
+    if (m_bColumnSelection && !clipboard.Put(GetColumnTextFormat(), shownText.c_str(), size))
         return FALSE;
     if (!rtf.IsEmpty()) {
-        const LPCTSTR lpszRTF = rtf;
-        const std::string bytes(lpszRTF, lpszRTF + rtf.GetLength()); // ASCII by now
+        const LPCTSTR rtfText = rtf;
+        const std::string bytes(rtfText, rtfText + rtf.GetLength()); // ASCII by now
         if (!clipboard.Put(::RegisterClipboardFormatW(u"Rich Text Format"), bytes.c_str(), bytes.size() + 1))
             return FALSE;
     }
-    return clipboard.Put(CF_UNICODETEXT, strText.c_str(), size);
+    return clipboard.Put(CF_UNICODETEXT, shownText.c_str(), size);
 }
 
 BOOL CZynEditCtrl::Cut()
@@ -121,20 +121,20 @@ BOOL CZynEditCtrl::Paste(int offset)
 BOOL CZynEditCtrl::PasteFromDataObject(COleDataObject* data, int offset, BOOL redraw, BOOL clearUndo, BOOL group, BOOL)
 {
     const auto columns = CLIPFORMAT(GetColumnTextFormat());
-    const bool bColumns = data->IsDataAvailable(columns);
-    const HGLOBAL text = data->GetGlobalData(bColumns ? columns : CLIPFORMAT(CF_UNICODETEXT));
+    const bool hasColumns = data->IsDataAvailable(columns);
+    const HGLOBAL text = data->GetGlobalData(hasColumns ? columns : CLIPFORMAT(CF_UNICODETEXT));
     if (!text)
         return FALSE;
     // It comes from anywhere: the terminating zero may be missing.
-    const auto* pText = static_cast<const char16_t*>(::GlobalLock(text));
-    const std::u16string_view all(pText, pText ? ::GlobalSize(text) / sizeof(char16_t) : 0);
-    const CString strText(all.substr(0, all.find(u'\0')));
+    const auto* chars = static_cast<const char16_t*>(::GlobalLock(text));
+    const std::u16string_view all(chars, chars ? ::GlobalSize(text) / sizeof(char16_t) : 0);
+    const CString shownText(all.substr(0, all.find(u'\0')));
     ::GlobalUnlock(text);
     ::GlobalFree(text);
-    if (strText.IsEmpty())
+    if (shownText.IsEmpty())
         return FALSE;
-    return bColumns ? InsertColumnText(strText, offset, redraw, clearUndo, group)
-                    : InsertText(strText, offset, redraw, clearUndo, group, FALSE, FALSE);
+    return hasColumns ? InsertColumnText(shownText, offset, redraw, clearUndo, group)
+                      : InsertText(shownText, offset, redraw, clearUndo, group, FALSE, FALSE);
 }
 
 // --- Rich text
@@ -190,16 +190,16 @@ void CZynEditCtrl::WriteSelectionRTF(CString& rtf, CArray<COLORREF, COLORREF>& c
     const bool highlight = defaultBackColor != ::GetSysColor(COLOR_WINDOW);
     COLORREF lastTextColor = defaultTextColor, lastBackColor = defaultBackColor;
     COLORREF wordTextColor = defaultTextColor, wordBackColor = defaultBackColor;
-    size_t nBlock = 0;
+    size_t blockIndex = 0;
     int wordEnd = range.m_nStart;
     int column = 0;
     for (int n = range.m_nStart; n < range.m_nEnd; ++n) {
         const char16_t ch = m_text[n];
-        while (nBlock < blocks.size() && blocks[nBlock].m_nEnd <= n)
-            ++nBlock;
+        while (blockIndex < blocks.size() && blocks[blockIndex].m_nEnd <= n)
+            ++blockIndex;
         COLORREF textColor = defaultTextColor, backColor = defaultBackColor;
-        if (nBlock < blocks.size() && blocks[nBlock].m_nStart <= n) {
-            const CZynFoundColorBlock& block = blocks[nBlock];
+        if (blockIndex < blocks.size() && blocks[blockIndex].m_nStart <= n) {
+            const CZynFoundColorBlock& block = blocks[blockIndex];
             textColor = m_bDarkBackground && block.m_clrBack == NoColor ? block.m_clrDark : block.m_clrText;
             backColor = block.m_clrBack;
         } else if (!IsWordDelimiter(ch)) {

@@ -36,8 +36,8 @@ COLORREF CZynEditCtrl::GetDefaultBackColor() const
     if (m_clrBack != NoColor)
         return m_clrBack;
     LOGBRUSH brush{};
-    const HBRUSH hBrush = Theme().GetEditorBackBrush(const_cast<CZynEditCtrl*>(this));
-    if (hBrush && ::GetObjectW(hBrush, sizeof(brush), &brush) && brush.lbStyle == BS_SOLID)
+    const HBRUSH brushHandle = Theme().GetEditorBackBrush(const_cast<CZynEditCtrl*>(this));
+    if (brushHandle && ::GetObjectW(brushHandle, sizeof(brush), &brush) && brush.lbStyle == BS_SOLID)
         return brush.lbColor;
     return ::GetSysColor(COLOR_WINDOW);
 }
@@ -179,15 +179,15 @@ public:
                 n += escape;
                 continue;
             }
-            const int nBlock = BlockAt(n);
-            if (nBlock < 0) {
+            const int blockIndex = BlockAt(n);
+            if (blockIndex < 0) {
                 ++n;
                 continue;
             }
-            const CZynColorBlock& block = *m_blocks[size_t(nBlock)];
+            const CZynColorBlock& block = *m_blocks[size_t(blockIndex)];
             const int end = EndOf(block, n + block.m_strStart.GetLength());
             blocks.push_back(
-                {m_nOffset + n, m_nOffset + end, block.m_clrText, block.m_clrDark, block.m_clrBack, nBlock});
+                {m_nOffset + n, m_nOffset + end, block.m_clrText, block.m_clrDark, block.m_clrBack, blockIndex});
             n = std::max(end, n + 1);
         }
     }

@@ -149,11 +149,11 @@ LRESULT CZynEditCtrl::OnPrintClient(WPARAM wParam, LPARAM lParam)
     return 0;
 }
 
-void CZynEditCtrl::OnDraw(CDC* dc, LPCRECT lpRectClip)
+void CZynEditCtrl::OnDraw(CDC* dc, LPCRECT rectClip)
 {
     CRect clientRect;
     GetClientRect(&clientRect);
-    const CRect clipRect = lpRectClip ? CRect(lpRectClip) : clientRect;
+    const CRect clipRect = rectClip ? CRect(rectClip) : clientRect;
     m_bDarkBackground = OnFillBackground(dc);
     std::erase_if(m_errorWords, [&](const CZynEditErrorWord& word) {
         CRect rect;
@@ -326,9 +326,9 @@ void CZynEditCtrl::OnDrawScrollCorner(CDC* dc, CRect rect)
     Theme().DrawScrollBarSizeBox(dc, rect, FALSE);
 }
 
-void CZynEditCtrl::OnDrawCurrentLine(CDC* dc, CRect rect, LPCRECT rectClip, BOOL frameOnly)
+void CZynEditCtrl::OnDrawCurrentLine(CDC* dc, CRect rect, LPCRECT clipRect, BOOL frameOnly)
 {
-    if (rect.IsRectEmpty() || HasSelection() || m_bPrinting || (rectClip && ::IsRectEmpty(rectClip)))
+    if (rect.IsRectEmpty() || HasSelection() || m_bPrinting || (clipRect && ::IsRectEmpty(clipRect)))
         return;
     const int style = CurrentLineStyle(this);
     rect.left = style == 3 ? 0 : m_rectText.left;
@@ -336,8 +336,8 @@ void CZynEditCtrl::OnDrawCurrentLine(CDC* dc, CRect rect, LPCRECT rectClip, BOOL
     COLORREF fillColor = NoColor, borderColor = NoColor, barColor = NoColor;
     GetCurrentLineColors(fillColor, borderColor, barColor);
     const int saved = dc->SaveDC();
-    if (rectClip)
-        dc->IntersectClipRect(rectClip);
+    if (clipRect)
+        dc->IntersectClipRect(clipRect);
     if (!frameOnly && fillColor != NoColor)
         dc->FillSolidRect(&rect, fillColor);
     dc->Draw3dRect(&rect, borderColor, borderColor);

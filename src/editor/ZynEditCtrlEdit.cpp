@@ -374,9 +374,9 @@ BOOL CZynEditCtrl::DeleteCharRange(int start, int end, BOOL redraw)
         OnOperationFailed(ZynEditJoinTooLong);
         return FALSE;
     }
-    if (const CZynEditRange* pRange = FindCollapsedRange(start)) {
+    if (const CZynEditRange* collapsed = FindCollapsedRange(start)) {
         // What isn't seen isn't deleted by one key: the block opens first.
-        const CZynEditRange range = *pRange;
+        const CZynEditRange range = *collapsed;
         ExpandRange(range.m_nStart, range.m_nEnd);
         if (end > range.m_nEnd)
             start = end - 1;
@@ -507,10 +507,10 @@ BOOL CZynEditCtrl::RunBlockAction(std::unique_ptr<CZynEditBlockAction> action, i
     const int first = action->m_nFirstLine;
     const int last = first + int(action->m_texts.size()) - 1;
     const int start = LineToOffset(first);
-    CString strType; // what tells the direction to whoever repeats it
+    CString typeName; // what tells the direction to whoever repeats it
     if (insert)
-        strType = kind == CZynEditUndoRecord::Indent ? u"\t" : u"*";
-    BeginEdit(type, strType, start);
+        typeName = kind == CZynEditUndoRecord::Indent ? u"\t" : u"*";
+    BeginEdit(type, typeName, start);
     if (m_nEditDepth == 1 && !m_bReplaying) {
         m_lastEdit.m_nSelStart = start;
         m_lastEdit.m_nSelEnd = GetLineEnd(LineToOffset(last));
@@ -592,12 +592,12 @@ BOOL CZynEditCtrl::CommentRange(int start, int end, BOOL comment, BOOL moveCaret
         if (comment) {
             text = m_strComment;
         } else {
-            const int nText = SkipBlanks(lineStart);
-            if (GetRange(nText, nText + mark.GetLength()) == mark) {
-                column = nText - lineStart;
-                const int after = nText + mark.GetLength();
+            const int textStart = SkipBlanks(lineStart);
+            if (GetRange(textStart, textStart + mark.GetLength()) == mark) {
+                column = textStart - lineStart;
+                const int after = textStart + mark.GetLength();
                 const bool space = m_strComment.Right(1) == u" " && after < m_text.GetLength() && m_text[after] == u' ';
-                text = GetRange(nText, after + (space ? 1 : 0));
+                text = GetRange(textStart, after + (space ? 1 : 0));
             }
         }
         action->m_texts.push_back(text);

@@ -90,9 +90,9 @@ BOOL CZynEditCtrl::LoadText(CFile* file)
         const ULONGLONG length = file->GetLength();
         if (length > 0x3FFFFFFF)
             return FALSE;
-        const std::unique_ptr<char[]> pBytes(new char[size_t(length) + 1]);
+        const std::unique_ptr<char[]> buffer(new char[size_t(length) + 1]);
         file->SeekToBegin();
-        std::string_view bytes(pBytes.get(), file->Read(pBytes.get(), UINT(length)));
+        std::string_view bytes(buffer.get(), file->Read(buffer.get(), UINT(length)));
         const bool utf8Mark = bytes.starts_with("\xEF\xBB\xBF"), utf16Mark = bytes.starts_with("\xFF\xFE");
         bool bigEndian = bytes.starts_with("\xFE\xFF");
         const bool marked = utf8Mark || utf16Mark || bigEndian;
@@ -160,14 +160,14 @@ BOOL CZynEditCtrl::SaveText(CFile* file)
     } else if (!text.empty()) {
         const auto convert = [&](UINT codePage) {
             BOOL lost = FALSE;
-            BOOL* pbLost = codePage == CP_UTF8 ? nullptr : &lost;
+            BOOL* lostFlag = codePage == CP_UTF8 ? nullptr : &lost;
             const int units = int(text.size());
-            const int nBytes = ::WideCharToMultiByte(codePage, 0, text.data(), units, nullptr, 0, nullptr, pbLost);
-            if (nBytes == 0 || lost)
+            const int byteCount = ::WideCharToMultiByte(codePage, 0, text.data(), units, nullptr, 0, nullptr, lostFlag);
+            if (byteCount == 0 || lost)
                 return false;
-            bytes.resize(size_t(nBytes));
-            return ::WideCharToMultiByte(codePage, 0, text.data(), units, bytes.data(), nBytes, nullptr, nullptr) ==
-                   nBytes;
+            bytes.resize(size_t(byteCount));
+            return ::WideCharToMultiByte(codePage, 0, text.data(), units, bytes.data(), byteCount, nullptr, nullptr) ==
+                   byteCount;
         };
         if (!convert(m_nFileCodePage)) {
             // Characters that the old code page hasn't: better another one than a loss.

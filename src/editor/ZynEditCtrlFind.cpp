@@ -4,18 +4,18 @@
 
 #include "editor/ZynEditCtrl.h"
 
-BOOL CZynEditCtrl::FindText(int& offset, int& length, const CString& strFind, BOOL forward, BOOL matchCase,
+BOOL CZynEditCtrl::FindText(int& offset, int& length, const CString& wanted, BOOL forward, BOOL matchCase,
                             BOOL wholeWord)
 {
     const int textLength = m_text.GetLength();
-    length = strFind.GetLength();
+    length = wanted.GetLength();
     if (length == 0 || length > textLength)
         return FALSE;
     const CZynEditRange sel = GetSelRange();
     const bool selected = sel.m_nStart != -1 && sel.m_nStart != sel.m_nEnd;
     const int start = forward ? (selected ? sel.m_nEnd : m_nCaret) : (selected ? sel.m_nStart : m_nCaret) - 1;
     const auto find = [&](int from, int to) {
-        return FindString(m_text, strFind, from, to, matchCase, forward, wholeWord, m_strWordDelimiters);
+        return FindString(m_text, wanted, from, to, matchCase, forward, wholeWord, m_strWordDelimiters);
     };
     offset = find(start, -1);
     if (offset == -1) // once more from the other end

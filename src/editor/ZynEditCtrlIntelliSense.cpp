@@ -52,14 +52,14 @@ BOOL CZynEditCtrl::OpenList(CObList& list, int x, int y, CImageList* images, CRu
         return FALSE;
     }
     m_pIntelliSenseWnd = wnd;
-    CZynBaseIntelliSenseLB* pList = wnd->GetList();
-    pList->m_bCloseOnShift = m_bCloseIntelliSenseOnShift;
+    CZynBaseIntelliSenseLB* listBox = wnd->GetList();
+    listBox->m_bCloseOnShift = m_bCloseIntelliSenseOnShift;
     wnd->ShowWindow(SW_SHOW);
     if (m_pIntelliSenseWnd != wnd)
         return FALSE;
-    pList->SetFocus();
+    listBox->SetFocus();
     if (m_pIntelliSenseWnd == wnd)
-        pList->SyncSelection();
+        listBox->SyncSelection();
     return TRUE;
 }
 

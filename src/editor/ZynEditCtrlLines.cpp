@@ -123,8 +123,8 @@ int CZynEditCtrl::LineToOffset(int line, BOOL visible) const
 
 int CZynEditCtrl::CountChar(const CString& text, char16_t ch)
 {
-    const LPCTSTR lpszText = text;
-    return int(std::count(lpszText, lpszText + text.GetLength(), ch));
+    const LPCTSTR chars = text;
+    return int(std::count(chars, chars + text.GetLength(), ch));
 }
 
 int CZynEditCtrl::CountChar(char16_t ch, int start, int end, BOOL skipCollapsed) const
@@ -260,7 +260,7 @@ int CZynEditCtrl::GetItemWidth(int offset, int x, int& next) const
 CPoint CZynEditCtrl::OffsetToPoint(int offset, int* column, int* line, int* horzScroll) const
 {
     offset = std::clamp(offset, 0, m_text.GetLength());
-    const int nLine = OffsetToLine(offset, TRUE);
+    const int lineIndex = OffsetToLine(offset, TRUE);
     int width = 0;
     for (int n = GetLineStart(offset, TRUE), next = n; n < offset; n = next) {
         const int item = m_nTabWidth > 0 ? GetItemWidth(n, width, next) : (++next, 0);
@@ -271,11 +271,11 @@ CPoint CZynEditCtrl::OffsetToPoint(int offset, int* column, int* line, int* horz
     const int scrolled = m_nHorzScroll * m_nMaxCharWidth;
     const int left = m_rectText.left + m_nTextIndent;
     CPoint point(std::max(left - scrolled, left + width - scrolled - 1),
-                 m_rectText.top + (nLine - m_nFirstVisibleLine) * m_nLineHeight);
+                 m_rectText.top + (lineIndex - m_nFirstVisibleLine) * m_nLineHeight);
     if (column)
         *column = OffsetToColumn(offset);
     if (line)
-        *line = nLine;
+        *line = lineIndex;
     if (horzScroll) {
         *horzScroll = m_nHorzScroll;
         if (m_nMaxCharWidth > 0 && m_nWidthOfW > 0) {
@@ -367,25 +367,26 @@ int CZynEditCtrl::FindString(const CZynEditText& text, const CString& find, int 
                              BOOL forward, BOOL wholeWord, const CString& delimiters)
 {
     const int length = text.GetLength();
-    const int nFind = find.GetLength();
-    if (nFind == 0 || start < 0 || start >= length)
+    const int findLength = find.GetLength();
+    if (findLength == 0 || start < 0 || start >= length)
         return -1;
-    const LPCTSTR lpszFind = find;
-    const char16_t chFirst = lpszFind[0];
+    const LPCTSTR findText = find;
+    const char16_t chFirst = findText[0];
     const char16_t chOther = matchCase                                      ? chFirst
                              : towlower(wint_t(chFirst)) == wint_t(chFirst) ? char16_t(towupper(wint_t(chFirst)))
                                                                             : char16_t(towlower(wint_t(chFirst)));
     const auto isDelimiter = [&](int offset) { return delimiters.Find(text[offset]) >= 0; };
-    const int last = forward ? (stop == -1 ? length - nFind : std::min(stop, length - nFind)) : std::max(stop, 0);
+    const int last =
+        forward ? (stop == -1 ? length - findLength : std::min(stop, length - findLength)) : std::max(stop, 0);
     if (!forward)
-        start = std::min(start, length - nFind);
+        start = std::min(start, length - findLength);
     const std::u16string_view all = text.View(0, length);
     for (int n = start; forward ? n <= last : n >= last; n += forward ? 1 : -1) {
         const char16_t ch = all[size_t(n)];
-        if ((ch != chFirst && ch != chOther) || !CompareStrings(&all[size_t(n)], lpszFind, nFind, matchCase))
+        if ((ch != chFirst && ch != chOther) || !CompareStrings(&all[size_t(n)], findText, findLength, matchCase))
             continue;
         if (!wholeWord || delimiters.IsEmpty() ||
-            ((n == 0 || isDelimiter(n - 1)) && (n + nFind == length || isDelimiter(n + nFind))))
+            ((n == 0 || isDelimiter(n - 1)) && (n + findLength == length || isDelimiter(n + findLength))))
             return n;
     }
     return -1;

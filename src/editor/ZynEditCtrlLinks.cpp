@@ -82,13 +82,13 @@ int CZynEditCtrl::HitTestHyperlink(int offset) const
     return -1;
 }
 
-void CZynEditCtrl::OpenHyperlink(int offset, const CString& strUrl)
+void CZynEditCtrl::OpenHyperlink(int offset, const CString& urlText)
 {
     // The text decides what is opened, and its settings what counts as a link: only addresses, never programs.
-    CString scheme = strUrl.SpanExcluding(u":");
+    CString scheme = urlText.SpanExcluding(u":");
     scheme.MakeLower();
     const bool address = scheme == u"http" || scheme == u"https" || scheme == u"ftp" || scheme == u"mailto";
-    const std::u16string_view url(strUrl.GetString(), size_t(strUrl.GetLength()));
+    const std::u16string_view url(urlText.GetString(), size_t(urlText.GetLength()));
     if (!address || std::any_of(url.begin(), url.end(), [](char16_t ch) { return ch <= u' '; }))
         return;
     if (::GetCapture() == m_hWnd)
@@ -96,7 +96,7 @@ void CZynEditCtrl::OpenHyperlink(int offset, const CString& strUrl)
     const HWND window = m_hWnd;
     {
         CWaitCursor wait;
-        ::ShellExecuteW(nullptr, nullptr, strUrl, nullptr, nullptr, SW_SHOWNORMAL);
+        ::ShellExecuteW(nullptr, nullptr, urlText, nullptr, nullptr, SW_SHOWNORMAL);
     }
     if (!::IsWindow(window))
         return;

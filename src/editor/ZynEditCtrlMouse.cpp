@@ -275,11 +275,11 @@ void CZynEditCtrl::DragText(CPoint point)
     CString text;
     GetSelectedText(text);
     const size_t bytes = size_t(text.GetLength() + 1) * sizeof(WCHAR);
-    HGLOBAL hText = ::GlobalAlloc(GMEM_MOVEABLE | GMEM_SHARE, bytes);
-    if (!hText)
+    HGLOBAL memory = ::GlobalAlloc(GMEM_MOVEABLE | GMEM_SHARE, bytes);
+    if (!memory)
         return;
-    memcpy(::GlobalLock(hText), LPCTSTR(text), bytes);
-    ::GlobalUnlock(hText);
+    memcpy(::GlobalLock(memory), LPCTSTR(text), bytes);
+    ::GlobalUnlock(memory);
 
     const HWND window = m_hWnd;
     const BOOL columns = m_bColumnSelection;
@@ -288,7 +288,7 @@ void CZynEditCtrl::DragText(CPoint point)
     m_nDropOffset = -1;
     BeginEdit(CZynLastEdit::Other);
     COleDataSource dataSource;
-    dataSource.CacheGlobalData(CF_UNICODETEXT, hText);
+    dataSource.CacheGlobalData(CF_UNICODETEXT, memory);
     const DROPEFFECT allowed = m_bReadOnly ? DROPEFFECT_COPY : DROPEFFECT_COPY | DROPEFFECT_MOVE;
     const DROPEFFECT effect = dataSource.DoDragDrop(allowed);
     if (!::IsWindow(window))

@@ -177,9 +177,9 @@ BOOL CZynEditCtrl::ShowContextMenu(CPoint point)
     CMenu menu;
     menu.CreatePopupMenu();
     const auto add = [&menu](UINT id, LPCTSTR text, BOOL enabled) {
-        const CString strText = CZynCommonTools::LoadTooltipText(id);
+        const CString shownText = CZynCommonTools::LoadTooltipText(id);
         menu.AppendMenu(MF_STRING | (enabled ? MF_ENABLED : MF_GRAYED), id,
-                        strText.IsEmpty() ? text : LPCTSTR(strText));
+                        shownText.IsEmpty() ? text : LPCTSTR(shownText));
     };
     add(ID_EDIT_UNDO, u"Undo", CanUndo());
     menu.AppendMenu(MF_SEPARATOR);
@@ -213,10 +213,10 @@ BOOL CZynEditCtrl::ShowErrorWordMenu(CPoint point)
         wordPoint = point;
         ScreenToClient(&wordPoint);
     }
-    const int nWord = HitTestErrorWord(wordPoint);
-    if (nWord == -1)
+    const int wordIndex = HitTestErrorWord(wordPoint);
+    if (wordIndex == -1)
         return FALSE;
-    const CZynEditErrorWord word = m_errorWords[size_t(nWord)];
+    const CZynEditErrorWord word = m_errorWords[size_t(wordIndex)];
     CStringArray replacements, commands;
     GetWordSuggestions(word, replacements, commands);
     if (replacements.IsEmpty() && commands.IsEmpty())
@@ -364,15 +364,15 @@ BOOL CZynEditCtrl::OnToolTipNeedText(UINT, NMHDR* nmhdr, LRESULT* result)
     CPoint point;
     ::GetCursorPos(&point);
     ScreenToClient(&point);
-    CString strText;
-    const BOOL wide = m_rectText.PtInRect(point) && GetToolTipText(point, strText);
-    if (strText.IsEmpty() || !OnGetToolTip(strText) || (m_bToolTipHidden && strText == m_strLastToolTip)) {
+    CString shownText;
+    const BOOL wide = m_rectText.PtInRect(point) && GetToolTipText(point, shownText);
+    if (shownText.IsEmpty() || !OnGetToolTip(shownText) || (m_bToolTipHidden && shownText == m_strLastToolTip)) {
         text->szText[0] = 0;
         text->lpszText = text->szText;
         return TRUE;
     }
     m_pToolTip->SetMaxTipWidth(wide ? 32767 : m_nToolTipWidth);
-    m_strLastToolTip = strText;
+    m_strLastToolTip = shownText;
     text->lpszText = const_cast<LPTSTR>(m_strLastToolTip.GetString());
     return TRUE;
 }

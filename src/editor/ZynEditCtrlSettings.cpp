@@ -67,9 +67,9 @@ COLORREF CZynEditCtrl::MakeDarkModeColor(COLORREF clr)
     return clr == 0 ? RGB(127, 127, 127) : CZynGdiPainter::InvertLightness(clr, TRUE);
 }
 
-COLORREF CZynEditCtrl::ParseColor(const CString& strColor)
+COLORREF CZynEditCtrl::ParseColor(const CString& colorText)
 {
-    CString text = strColor;
+    CString text = colorText;
     text.Trim();
     if (text.IsEmpty())
         return 0;
@@ -97,10 +97,10 @@ COLORREF CZynEditCtrl::ParseColor(const CString& strColor)
     if ((length != 3 && length != 6) || text.SpanIncluding(u"0123456789abcdefABCDEF") != text)
         return 0;
     if (length == 3) {
-        CString strLong;
+        CString longName;
         for (int n = 0; n < 3; ++n)
-            strLong += CString(text[n], 2);
-        text = strLong;
+            longName += CString(text[n], 2);
+        text = longName;
     }
     const unsigned long value = wcstoul(text, nullptr, 16);
     return RGB(value >> 16 & 0xFF, value >> 8 & 0xFF, value & 0xFF);
@@ -172,19 +172,20 @@ BOOL CZynEditCtrl::IsNearBlockDelimiter(int offset) const
 
 BOOL CZynEditCtrl::LoadXMLSettings(LPCTSTR path)
 {
-    CString strPath = path;
-    if (strPath.IsEmpty())
+    CString fullPath = path;
+    if (fullPath.IsEmpty())
         return FALSE;
-    if (strPath.FindOneOf(u"\\/:") < 0) {
+    if (fullPath.FindOneOf(u"\\/:") < 0) {
         TCHAR module[MAX_PATH] = {};
         ::GetModuleFileNameW(nullptr, module, MAX_PATH);
-        const CString strModule = module;
-        strPath = strModule.Left(std::max(strModule.ReverseFind(u'\\'), strModule.ReverseFind(u'/')) + 1) + strPath;
+        const CString modulePath = module;
+        fullPath =
+            modulePath.Left(std::max(modulePath.ReverseFind(u'\\'), modulePath.ReverseFind(u'/')) + 1) + fullPath;
     }
     CString settings;
     try {
         CFile file;
-        if (!file.Open(strPath, CFile::modeRead | CFile::shareDenyWrite))
+        if (!file.Open(fullPath, CFile::modeRead | CFile::shareDenyWrite))
             return FALSE;
         // No settings are this long; whatever it is, it would only be read for nothing.
         constexpr ULONGLONG maxLength = 16 << 20;

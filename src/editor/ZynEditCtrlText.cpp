@@ -360,9 +360,9 @@ int CZynEditCtrl::OnDrawTextRun(CDC* dc, const CString& text, CRect rect, int ta
 
 CSize CZynEditCtrl::GetTextExtent(CDC* dc, LPCTSTR text, int length) const
 {
-    const CString strText(text, length);
-    if (m_bKeepTabs && m_nTabWidth > 0 && strText.Find(u'\t') >= 0)
-        return dc->GetTabbedTextExtent(strText, 1, const_cast<int*>(&m_nTabWidth));
+    const CString shownText(text, length);
+    if (m_bKeepTabs && m_nTabWidth > 0 && shownText.Find(u'\t') >= 0)
+        return dc->GetTabbedTextExtent(shownText, 1, const_cast<int*>(&m_nTabWidth));
     return dc->GetTextExtent(text, length);
 }
 

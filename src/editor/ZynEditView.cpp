@@ -119,9 +119,9 @@ void CZynEditView::OnNcPaint()
         Default();
 }
 
-void CZynEditView::OnUpdate(CView* sender, LPARAM hint, CObject* pHint)
+void CZynEditView::OnUpdate(CView* sender, LPARAM hint, CObject* hintObject)
 {
-    CView::OnUpdate(sender, hint, pHint);
+    CView::OnUpdate(sender, hint, hintObject);
     auto* other = dynamic_cast<CZynEditView*>(sender);
     if (!m_bSynchronizeViews || !other || other == this || !other->m_pEditCtrl || !m_pEditCtrl)
         return;

@@ -35,7 +35,7 @@ protected:
     void OnBeginPrinting(CDC* dc, CPrintInfo* info) override;
     void OnPrint(CDC* dc, CPrintInfo* info) override;
     void OnEndPrinting(CDC* dc, CPrintInfo* info) override;
-    void OnUpdate(CView* sender, LPARAM hint, CObject* pHint) override;
+    void OnUpdate(CView* sender, LPARAM hint, CObject* hintObject) override;
     void OpenFindDialog(BOOL findOnly);
     void FindAgain();
     void EnableMainWindow(BOOL enable); // for as long as a dialog is open, where that is wished

@@ -191,10 +191,10 @@ void CZynOutlineNode::SetCollapsed(BOOL collapsed)
 
 CZynOutlineNode* CZynOutlineNode::AddNode(const CZynOutlineBaseNode& node, CZynOutlineChanges* changes)
 {
-    auto* pNode = new CZynOutlineNode;
-    pNode->CopyFrom(&node);
-    InsertNode(pNode, changes);
-    return pNode;
+    auto* newNode = new CZynOutlineNode;
+    newNode->CopyFrom(&node);
+    InsertNode(newNode, changes);
+    return newNode;
 }
 
 void CZynOutlineNode::InsertNode(CZynOutlineNode* node, CZynOutlineChanges* changes)
@@ -227,8 +227,8 @@ void CZynOutlineNode::RemoveNode(size_t child, CZynOutlineChanges* changes, BOOL
     std::unique_ptr<CZynOutlineNode> node(m_children[child]);
     auto it = m_children.erase(m_children.begin() + ptrdiff_t(child));
     if (!keepChildren) {
-        for (CZynOutlineNode* pChild : node->m_children)
-            pChild->m_pParent = this;
+        for (CZynOutlineNode* childWnd : node->m_children)
+            childWnd->m_pParent = this;
         m_children.insert(it, node->m_children.begin(), node->m_children.end());
         node->m_children.clear();
     }
@@ -240,20 +240,20 @@ void CZynOutlineNode::RemoveNode(size_t child, CZynOutlineChanges* changes, BOOL
     Changed();
 }
 
-void CZynOutlineNode::RemoveNodesInRange(int nFirst, int last, CZynOutlineChanges* changes)
+void CZynOutlineNode::RemoveNodesInRange(int firstOffset, int last, CZynOutlineChanges* changes)
 {
     const auto isAt = [&](size_t n, int position) {
-        return n < m_children.size() && m_children[n]->CompareRange(nFirst, last) == position;
+        return n < m_children.size() && m_children[n]->CompareRange(firstOffset, last) == position;
     };
     // One may reach into the range at each end; those between them go together.
-    size_t n = FindChild(nFirst);
+    size_t n = FindChild(firstOffset);
     if (isAt(n, Partly))
-        m_children[n++]->RemoveNodesInRange(nFirst, last, changes);
+        m_children[n++]->RemoveNodesInRange(firstOffset, last, changes);
     size_t end = n;
     while (isAt(end, Inside))
         ++end;
     if (isAt(end, Partly))
-        m_children[end]->RemoveNodesInRange(nFirst, last, changes);
+        m_children[end]->RemoveNodesInRange(firstOffset, last, changes);
     if (n == end)
         return;
     const auto first = m_children.begin() + ptrdiff_t(n);

@@ -75,7 +75,7 @@ public:
     virtual void InsertNode(CZynOutlineNode* node, CZynOutlineChanges* changes = nullptr);
     // Without changes to keep it the node is deleted. Its children move up, unless they are to stay with it.
     virtual void RemoveNode(size_t child, CZynOutlineChanges* changes = nullptr, BOOL keepChildren = FALSE);
-    void RemoveNodesInRange(int nFirst, int last, CZynOutlineChanges* changes); // that lie within it
+    void RemoveNodesInRange(int firstOffset, int last, CZynOutlineChanges* changes); // that lie within it
     void DeleteChildren();
     void ShiftChildren(const CZynTextShifts& shifts, CZynOutlineChanges& changes); // those without text left go
 

@@ -155,14 +155,14 @@ CZynOutlineParser::Scan CZynOutlineParser::ScanRange(std::u16string_view text) c
             continue;
         }
         size_t next = n + 1;
-        for (size_t nType = 0; nType < m_blockTypes.size(); ++nType) {
-            const BlockType& type = m_blockTypes[nType];
+        for (size_t typeIndex = 0; typeIndex < m_blockTypes.size(); ++typeIndex) {
+            const BlockType& type = m_blockTypes[typeIndex];
             const bool starts = MatchesAt(text, n, type.m_strStart);
             if (starts && !type.m_bNested) {
                 const size_t end = FindEnd(text, n + size_t(type.m_strStart.GetLength()), type);
                 if (end == text.npos)
                     continue;
-                scan.m_blocks.push_back({int(n), int(end) - 1, int(nType)});
+                scan.m_blocks.push_back({int(n), int(end) - 1, int(typeIndex)});
                 next = std::max(end, next);
                 // An end that only the end of the text made.
                 const size_t least = n + size_t(type.m_strStart.GetLength() + type.m_strEnd.GetLength());
@@ -173,22 +173,23 @@ CZynOutlineParser::Scan CZynOutlineParser::ScanRange(std::u16string_view text) c
             }
             if (starts) {
                 open.push_back(scan.m_blocks.size());
-                scan.m_blocks.push_back({int(n), -1, int(nType)});
+                scan.m_blocks.push_back({int(n), -1, int(typeIndex)});
                 next = n + size_t(type.m_strStart.GetLength());
                 break;
             }
             if (!type.m_bNested || !MatchesAt(text, n, type.m_strEnd))
                 continue;
             next = n + size_t(type.m_strEnd.GetLength());
-            while (!open.empty() && scan.m_blocks[open.back()].m_nType != int(nType)) {
-                const bool hasPartner = std::any_of(
-                    open.begin(), open.end(), [&](size_t nOpen) { return scan.m_blocks[nOpen].m_nType == int(nType); });
+            while (!open.empty() && scan.m_blocks[open.back()].m_nType != int(typeIndex)) {
+                const bool hasPartner = std::any_of(open.begin(), open.end(), [&](size_t openBlock) {
+                    return scan.m_blocks[openBlock].m_nType == int(typeIndex);
+                });
                 if (!hasPartner)
                     break;
                 open.pop_back();
                 scan.m_bBalanced = FALSE;
             }
-            if (open.empty() || scan.m_blocks[open.back()].m_nType != int(nType)) {
+            if (open.empty() || scan.m_blocks[open.back()].m_nType != int(typeIndex)) {
                 scan.m_bBalanced = FALSE;
             } else {
                 scan.m_blocks[open.back()].m_nEnd = int(next) - 1;
@@ -245,9 +246,9 @@ void CZynOutlineParser::FindHeader(std::u16string_view text, const std::vector<B
         size_t word = n;
         while (word > limit && m_strWordDelimiters.Find(text[word - 1]) < 0)
             --word;
-        const CString strWord{std::u16string(text.substr(word, n - word))};
+        const CString wordText{std::u16string(text.substr(word, n - word))};
         const bool keyword = std::any_of(type.m_keywords.begin(), type.m_keywords.end(), [&](const CString& key) {
-            return m_bCaseSensitive ? key == strWord : key.CompareNoCase(strWord) == 0;
+            return m_bCaseSensitive ? key == wordText : key.CompareNoCase(wordText) == 0;
         });
         if (keyword || chAfter == u'(') {
             start = int(headerEnd);
@@ -266,7 +267,7 @@ void CZynOutlineParser::ReplaceNodes(std::u16string_view text, int offset, const
                                      CZynOutlineChanges& changes) const
 {
     // Nodes whose block is still there stay what they are, collapsed or with the host's data.
-    const auto key = [](int start, int nEnd) { return (ULONGLONG(UINT(start)) << 32) | UINT(nEnd); };
+    const auto key = [](int start, int endOffset) { return (ULONGLONG(UINT(start)) << 32) | UINT(endOffset); };
     std::unordered_map<ULONGLONG, std::unique_ptr<CZynOutlineNode>> old;
     const auto first = parent->m_children.begin() + ptrdiff_t(firstChild);
     const auto end = parent->m_children.begin() + ptrdiff_t(endChild);
@@ -332,21 +333,21 @@ bool CZynOutlineParser::ParseBetween(const CZynEditText& text, int start, int en
     size_t next = first;
     while (next < children.size() && children[next]->m_nStart - children[next]->m_nNameLength <= end)
         ++next;
-    const CZynOutlineNode* pNext = next < children.size() ? children[next] : nullptr;
-    if (!root && (first == 0 || !pNext))
+    const CZynOutlineNode* nextNode = next < children.size() ? children[next] : nullptr;
+    if (!root && (first == 0 || !nextNode))
         return false;
     const int from = first > 0 ? children[first - 1]->m_nEnd + 1 : 0;
-    const int to = pNext ? pNext->m_nEnd + 1 : text.GetLength();
+    const int to = nextNode ? nextNode->m_nEnd + 1 : text.GetLength();
     if (to - from > maxLength || to > text.GetLength())
         return false;
     const std::u16string_view part = text.View(from, to - from);
     const Scan scan = ScanRange(part);
-    const bool sameEnd = !pNext || std::any_of(scan.m_blocks.begin(), scan.m_blocks.end(), [&](const Block& block) {
-        return block.m_nType == pNext->m_nBlockType && from + block.m_nEnd == pNext->m_nEnd;
+    const bool sameEnd = !nextNode || std::any_of(scan.m_blocks.begin(), scan.m_blocks.end(), [&](const Block& block) {
+        return block.m_nType == nextNode->m_nBlockType && from + block.m_nEnd == nextNode->m_nEnd;
     });
     if (!scan.m_bBalanced || !sameEnd)
         return false;
-    ReplaceNodes(part, from, scan, 0, parent, first, pNext ? next + 1 : next, changes);
+    ReplaceNodes(part, from, scan, 0, parent, first, nextNode ? next + 1 : next, changes);
     return true;
 }
 

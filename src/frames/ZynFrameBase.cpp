@@ -281,11 +281,11 @@ void CZynFrameBase<Frame>::SyncBarsWithOtherFrames()
 }
 
 template <class Frame>
-BOOL CZynFrameBase<Frame>::NegotiateBorderSpace(UINT borderCmd, LPRECT rectBorder)
+BOOL CZynFrameBase<Frame>::NegotiateBorderSpace(UINT borderCmd, LPRECT borderRect)
 {
     switch (borderCmd) {
-    case borderGet: *rectBorder = m_pDockManager->GetClientBounds(); return TRUE;
-    case borderSet: return Frame::NegotiateBorderSpace(borderCmd, rectBorder);
+    case borderGet: *borderRect = m_pDockManager->GetClientBounds(); return TRUE;
+    case borderSet: return Frame::NegotiateBorderSpace(borderCmd, borderRect);
     default: return TRUE;
     }
 }

@@ -62,7 +62,7 @@ public:
     void RecalcLayout(BOOL notify = TRUE) override;
     void ActivateFrame(int cmdShow = -1) override;
     void OnSetPreviewMode(BOOL preview, CPrintPreviewState* state) override;
-    BOOL NegotiateBorderSpace(UINT borderCmd, LPRECT rectBorder) override;
+    BOOL NegotiateBorderSpace(UINT borderCmd, LPRECT borderRect) override;
     void OnUpdateFrameTitle(BOOL addToTitle) override;
     void OnUpdateFrameMenu(HMENU menuAlt) override;
     void DelayUpdateFrameMenu(HMENU menuAlt) override;

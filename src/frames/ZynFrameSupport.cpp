@@ -34,9 +34,9 @@ CZynFrameSupport::~CZynFrameSupport()
     DeleteOwnToolbars();
 }
 
-CZynFrameSupport* CZynFrameSupport::Of(CWnd* pFrame)
+CZynFrameSupport* CZynFrameSupport::Of(CWnd* frameWnd)
 {
-    CZynLibraryFrame* frame = CZynLibraryFrame::Of(pFrame);
+    CZynLibraryFrame* frame = CZynLibraryFrame::Of(frameWnd);
     return frame ? frame->GetFrameSupport() : nullptr;
 }
 

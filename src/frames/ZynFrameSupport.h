@@ -29,7 +29,7 @@ public:
     virtual ~CZynFrameSupport();
     CZynFrameSupport(const CZynFrameSupport&) = delete;
 
-    static CZynFrameSupport* Of(CWnd* pFrame); // null for windows that are no frames of the library
+    static CZynFrameSupport* Of(CWnd* frameWnd); // null for windows that are no frames of the library
 
     CFrameWnd* GetFrame() const { return m_pFrame; }
     CZynDockManager* GetDockManager() const;
@@ -100,7 +100,7 @@ public:
 
     // --- Input, before it goes to its window. TRUE: it ends here.
     BOOL PreTranslateMessage(MSG* msg, BOOL& isContinue); // isContinue FALSE: not to the base class either
-    BOOL ProcessKeyboard(UINT virtKey, BOOL* pContinue = nullptr);
+    BOOL ProcessKeyboard(UINT virtKey, BOOL* continueObject = nullptr);
     BOOL ProcessSysKeyUp(UINT virtKey, LPARAM lParam);
     BOOL ProcessMouseClick(UINT message, CPoint screenPoint, HWND window);
     BOOL ProcessMouseMove(CPoint screenPoint);
@@ -161,7 +161,7 @@ public:
     void RememberStyles(); // once the frame's window exists
     LRESULT OnGetObject(WPARAM wParam, LPARAM objectId);
     void RelayCaptionToolTip(MSG* msg) { m_Buttons.RelayToolTip(msg); }
-    void UpdateShadowActive(BOOL bActive);
+    void UpdateShadowActive(BOOL isActive);
     CZynFrameShadow* GetFrameShadow() const { return m_pShadow.get(); }
 
     // --- Full screen
@@ -195,7 +195,7 @@ private:
     BOOL ProcessAltKey(UINT virtKey);
     BOOL ProcessBackstageClick(CPoint screenPoint, HWND window);
     BOOL ProcessMenuClick(CZynPopupMenu* menu, UINT message, CPoint screenPoint, HWND window);
-    void FillPlaceholders(CZynPopupMenu* pMenu);
+    void FillPlaceholders(CZynPopupMenu* popupMenu);
     CZynToolBar* CreateToolbar(CObject* object, UINT id); // takes the object over
     CZynToolBar* MakeUserToolbar(UINT id);
     void LoadToolbarStates(LPCTSTR profileName);

@@ -165,12 +165,12 @@ BOOL CZynFrameSupport::ProcessAltKey(UINT virtKey)
     return ProcessKeyboard(virtKey) || !::IsWindow(frame);
 }
 
-BOOL CZynFrameSupport::ProcessKeyboard(UINT virtKey, BOOL* pContinue)
+BOOL CZynFrameSupport::ProcessKeyboard(UINT virtKey, BOOL* continueObject)
 {
     if (virtKey == 0 || !m_pFrame->IsWindowEnabled())
         return FALSE;
     BOOL ignored;
-    BOOL& goesOn = pContinue ? *pContinue : ignored;
+    BOOL& goesOn = continueObject ? *continueObject : ignored;
     goesOn = TRUE;
 
     if (::IsWindow(m_hwndNavigator)) {
@@ -557,9 +557,9 @@ BOOL CZynFrameSupport::OnShowPopupMenu(CZynPopupMenu* menu)
 }
 
 // The list of panes, and that of themes, are made when their menu opens.
-void CZynFrameSupport::FillPlaceholders(CZynPopupMenu* pMenu)
+void CZynFrameSupport::FillPlaceholders(CZynPopupMenu* popupMenu)
 {
-    CZynPopupMenuBar* bar = pMenu->GetMenuBar();
+    CZynPopupMenuBar* bar = popupMenu->GetMenuBar();
     auto replace = [bar](UINT command, auto build) {
         if (!command || bar->CommandToIndex(command) == -1)
             return;

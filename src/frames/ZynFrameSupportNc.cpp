@@ -297,9 +297,9 @@ void CZynFrameSupport::OnActivateApp(BOOL active)
     Theme().ApplyDwmFrameColors(m_pFrame, active);
 }
 
-void CZynFrameSupport::UpdateShadowActive(BOOL bActive)
+void CZynFrameSupport::UpdateShadowActive(BOOL isActive)
 {
-    BOOL active = bActive || (m_pFrame->m_nFlags & WF_STAYACTIVE) != 0;
+    BOOL active = isActive || (m_pFrame->m_nFlags & WF_STAYACTIVE) != 0;
     if (m_pMenuBar)
         m_pMenuBar->OnFrameActivate(active);
     if (m_pShadow)

@@ -60,10 +60,10 @@ BOOL CZynFullScreenMode::OnGetMinMaxInfo(MINMAXINFO* info) const
 
 // --- Entering
 
-BOOL CZynFullScreenMode::CanEnter(CWnd* pFrame) const
+BOOL CZynFullScreenMode::CanEnter(CWnd* frameWnd) const
 {
-    CZynLibraryFrame* frame = CZynLibraryFrame::Of(pFrame);
-    if (m_nCommand == UINT(-1) || m_bFullScreen || !frame || !AfxGetSafeHwnd(pFrame) || m_pSupport->IsPrintPreview())
+    CZynLibraryFrame* frame = CZynLibraryFrame::Of(frameWnd);
+    if (m_nCommand == UINT(-1) || m_bFullScreen || !frame || !AfxGetSafeHwnd(frameWnd) || m_pSupport->IsPrintPreview())
         return FALSE;
     // A document window that shows nothing is nothing to fill the screen with.
     CFrameWnd* document = frame->GetActiveMDIChild();

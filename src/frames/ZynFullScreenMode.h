@@ -39,7 +39,7 @@ public:
 
 private:
     CZynMenuBar* GetMenuBar(CWnd* frame) const;
-    BOOL CanEnter(CWnd* pFrame) const;
+    BOOL CanEnter(CWnd* frameWnd) const;
     void HideAllBars();
     void HideBar(CZynBaseControlBar* bar);
     static BOOL HasStayingPane(CZynBaseTabbedBar* tabbedBar);

@@ -17,9 +17,9 @@ HWND theActiveFrame;
 
 }
 
-CZynLibraryFrame* CZynLibraryFrame::Around(CWnd* pWnd)
+CZynLibraryFrame* CZynLibraryFrame::Around(CWnd* owner)
 {
-    for (HWND window = AfxGetSafeHwnd(pWnd); window; window = ::GetParent(window)) {
+    for (HWND window = AfxGetSafeHwnd(owner); window; window = ::GetParent(window)) {
         if (CZynLibraryFrame* frame = Of(CWnd::FromHandlePermanent(window)))
             return frame;
     }

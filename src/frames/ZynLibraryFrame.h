@@ -31,7 +31,7 @@ class CZynLibraryFrame
 public:
     static CZynLibraryFrame* Of(CWnd* window) { return dynamic_cast<CZynLibraryFrame*>(window); }
     // The frame that a window lives in: the window itself or its nearest parent (or owner, outside of it).
-    static CZynLibraryFrame* Around(CWnd* pWnd);
+    static CZynLibraryFrame* Around(CWnd* owner);
     // The frame that was activated last; null when it is gone.
     static CZynLibraryFrame* GetActive();
 

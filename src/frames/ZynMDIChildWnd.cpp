@@ -301,13 +301,13 @@ CZynDockingControlBar* CZynMDIChildWnd::GetHostedPane() const
 void CZynMDIChildWnd::HostPane(CZynDockingControlBar* pane)
 {
     CWnd* oldParent = pane->GetParent();
-    const HWND hOldParent = AfxGetSafeHwnd(oldParent);
+    const HWND oldParentWindow = AfxGetSafeHwnd(oldParent);
     pane->OnBeforeChangeParent(this); // it remembers where it was, and leaves
     pane->ShowWindow(SW_HIDE);
     pane->SetParent(this);
     m_hwndPane = pane->m_hWnd;
     pane->SetMDITabbed(TRUE);
-    if (::IsWindow(hOldParent))
+    if (::IsWindow(oldParentWindow))
         pane->OnAfterChangeParent(oldParent);
     if (CZynMDIFrameWnd* frame = GetOwnerFrame())
         frame->GetDockManager()->AddMDITabbedPane(pane);

@@ -207,14 +207,14 @@ void CZynMDIFrameWnd::OnChildChanged()
 
 // --- Documents
 
-void CZynMDIFrameWnd::ActivateChild(CMDIChildWnd* pChild)
+void CZynMDIFrameWnd::ActivateChild(CMDIChildWnd* childWnd)
 {
-    const HWND child = AfxGetSafeHwnd(pChild);
+    const HWND child = AfxGetSafeHwnd(childWnd);
     if (!child)
         return;
-    MDIActivate(pChild);
-    if (::IsWindow(child) && MDIGetActive() == pChild)
-        pChild->SetFocus();
+    MDIActivate(childWnd);
+    if (::IsWindow(child) && MDIGetActive() == childWnd)
+        childWnd->SetFocus();
 }
 
 BOOL CZynMDIFrameWnd::CreateNewDocument()
@@ -460,15 +460,15 @@ CZynMDIChildWnd* CZynMDIFrameWnd::CreateTabbedDocumentChild(CZynDockingControlBa
     return child;
 }
 
-BOOL CZynMDIFrameWnd::TabbedDocumentToControlBar(CZynMDIChildWnd* pChild)
+BOOL CZynMDIFrameWnd::TabbedDocumentToControlBar(CZynMDIChildWnd* childWnd)
 {
-    CZynDockingControlBar* pane = pChild ? pChild->GetHostedPane() : nullptr;
+    CZynDockingControlBar* pane = childWnd ? childWnd->GetHostedPane() : nullptr;
     if (!pane)
         return FALSE;
-    const HWND child = pChild->m_hWnd, hPane = pane->m_hWnd;
-    pChild->ReleasePane();
+    const HWND child = childWnd->m_hWnd, paneWindow = pane->m_hWnd;
+    childWnd->ReleasePane();
     pane->DockToRecentPosDefault();
-    if (::IsWindow(hPane))
+    if (::IsWindow(paneWindow))
         pane->ShowControlBar(TRUE, FALSE, TRUE);
     if (::IsWindow(child))
         ::SendMessageW(child, WM_CLOSE, 0, 0);
@@ -550,8 +550,8 @@ void CZynMDIFrameWnd::OnDestroy()
         std::vector<HWND> children;
         for (CWnd* each : m_pClientArea->GetChildren())
             children.push_back(each->m_hWnd);
-        for (HWND hChild : children) {
-            auto* child = WindowOf<CMDIChildWnd>(hChild);
+        for (HWND childWindow : children) {
+            auto* child = WindowOf<CMDIChildWnd>(childWindow);
             if (child)
                 child->DestroyWindow();
         }

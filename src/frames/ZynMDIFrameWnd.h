@@ -38,7 +38,7 @@ public:
     virtual BOOL GetTabToolTip(CMDIChildWnd* child, int tab, CString& text, CString& description) { return FALSE; }
 
     // --- Documents
-    void ActivateChild(CMDIChildWnd* pChild);
+    void ActivateChild(CMDIChildWnd* childWnd);
     virtual BOOL CreateNewDocument();
     // For a stored state: the document's window, null where it can't be opened.
     virtual CMDIChildWnd* CreateNewWindow(LPCTSTR name, CObject* object);
@@ -56,7 +56,7 @@ public:
     // --- Documents in frames of their own
     void EnableDetach(BOOL enable = TRUE, CRuntimeClass* frameClass = nullptr); // by dragging their tabs out
     virtual CZynMDIFrameWnd* DetachChild(CMDIChildWnd* child, CRect rect);      // without a child: an empty frame
-    virtual BOOL AttachChild(CMDIChildWnd* pChild);                             // from another frame
+    virtual BOOL AttachChild(CMDIChildWnd* childWnd);                           // from another frame
     BOOL IsDetachedFrame() const { return m_bDetached; }
     static std::vector<CZynMDIFrameWnd*> GetDetachedFrames();
     static CZynMDIFrameWnd* GetLastActiveDetachedFrame();
@@ -66,7 +66,7 @@ public:
     virtual BOOL CanConvertPanesToTabbedDocuments() const { return m_bPanesToDocuments; }
     virtual CZynMDIChildWnd* CreateTabbedDocumentChild(CZynDockingControlBar* pane);
     void ShowTabbedPanes(); // that a loaded docking layout shows as documents
-    virtual BOOL TabbedDocumentToControlBar(CZynMDIChildWnd* pChild);
+    virtual BOOL TabbedDocumentToControlBar(CZynMDIChildWnd* childWnd);
 
     // --- The open documents from run to run
     virtual BOOL LoadMDIState(LPCTSTR profileName = nullptr);

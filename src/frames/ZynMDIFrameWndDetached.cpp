@@ -118,19 +118,19 @@ CZynMDIFrameWnd* CZynMDIFrameWnd::DetachChild(CMDIChildWnd* child, CRect rect)
     return frame;
 }
 
-BOOL CZynMDIFrameWnd::AttachChild(CMDIChildWnd* pChild)
+BOOL CZynMDIFrameWnd::AttachChild(CMDIChildWnd* childWnd)
 {
-    auto* old = pChild ? dynamic_cast<CZynMDIFrameWnd*>(pChild->GetMDIFrame()) : nullptr;
+    auto* old = childWnd ? dynamic_cast<CZynMDIFrameWnd*>(childWnd->GetMDIFrame()) : nullptr;
     if (!old || old == this || !AreMDITabs())
         return FALSE;
-    const HWND child = pChild->m_hWnd, from = old->m_hWnd;
-    auto* own = dynamic_cast<CZynMDIChildWnd*>(pChild);
+    const HWND child = childWnd->m_hWnd, from = old->m_hWnd;
+    auto* own = dynamic_cast<CZynMDIChildWnd*>(childWnd);
     const BOOL animated = own && own->IsTabAnimating();
     {
         CZynValueScope reparenting(theReparenting, TRUE);
         if (own)
             old->m_pClientArea->ForgetChild(own);
-        pChild->SetParent(m_pClientArea.get());
+        childWnd->SetParent(m_pClientArea.get());
         if (own) {
             own->ShowAsTab(TRUE);
             own->OnChangeTopLevelFrame(this);
@@ -139,7 +139,7 @@ BOOL CZynMDIFrameWnd::AttachChild(CMDIChildWnd* pChild)
     m_pClientArea->RefreshTabs(TRUE);
     if (!::IsWindow(child))
         return FALSE;
-    MDIActivate(pChild);
+    MDIActivate(childWnd);
     if (animated && ::IsWindow(child))
         own->StartTabAnimation();
     if (FromHandlePermanent(from) == old)

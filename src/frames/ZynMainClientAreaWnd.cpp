@@ -402,20 +402,20 @@ void CZynMainClientAreaWnd::RefreshTabs(BOOL ensureActiveVisible)
         RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_ERASE | RDW_INVALIDATE);
 }
 
-void CZynMainClientAreaWnd::ActivateChildTab(HWND hChild)
+void CZynMainClientAreaWnd::ActivateChildTab(HWND childWindow)
 {
     if (m_bUpdatesLocked)
         return;
     if (!m_bTabGroups) {
         CZynTabContainer* tabs = GetTabsInUse(TRUE);
-        const int tab = tabs ? tabs->GetTabFromHwnd(hChild) : -1;
+        const int tab = tabs ? tabs->GetTabFromHwnd(childWindow) : -1;
         if (tab >= 0 && tab != tabs->GetActiveTab())
             tabs->SetActiveTab(tab);
         return;
     }
-    auto* child = WindowOf<CZynMDIChildWnd>(hChild);
+    auto* child = WindowOf<CZynMDIChildWnd>(childWindow);
     CZynTabWnd* group = child ? child->GetTabGroup() : nullptr;
-    const int tab = IsTabGroup(group) ? group->GetTabFromHwnd(hChild) : -1;
+    const int tab = IsTabGroup(group) ? group->GetTabFromHwnd(childWindow) : -1;
     if (tab < 0)
         return;
     CZynTabWnd* previous = GetActiveTabGroup();
@@ -433,15 +433,15 @@ void CZynMainClientAreaWnd::ActivateChildTab(HWND hChild)
 
 void CZynMainClientAreaWnd::ForgetChild(CZynMDIChildWnd* child)
 {
-    const HWND hChild = child->m_hWnd;
+    const HWND childWindow = child->m_hWnd;
     CZynTabWnd* group = IsTabGroup(child->GetTabGroup()) ? child->GetTabGroup() : nullptr;
     child->SetTabGroup(nullptr);
     for (CZynTabContainer* tabs : {static_cast<CZynTabContainer*>(&m_wndTabs), m_pCaptionTabs}) {
-        const int tab = tabs ? tabs->GetTabFromHwnd(hChild) : -1;
+        const int tab = tabs ? tabs->GetTabFromHwnd(childWindow) : -1;
         if (tab >= 0)
             tabs->RemoveTab(tab);
     }
-    const int tab = group ? group->GetTabFromHwnd(hChild) : -1;
+    const int tab = group ? group->GetTabFromHwnd(childWindow) : -1;
     if (tab < 0)
         return;
     const BOOL wasActive = group->IsActiveDocumentGroup();

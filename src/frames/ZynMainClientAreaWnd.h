@@ -43,7 +43,7 @@ public:
 
     // --- The documents and their tabs
     void RefreshTabs(BOOL ensureActiveVisible = FALSE); // brings the tabs in step with the documents
-    void ActivateChildTab(HWND hChild);
+    void ActivateChildTab(HWND childWindow);
     void CloseChildren(CZynTabWnd* group = nullptr); // of one group, or all
     HWND GetNeighbourChild(BOOL previous);
     std::vector<CWnd*> GetChildren() const; // from the uppermost down
@@ -64,10 +64,11 @@ public:
     CZynTabWnd* TabGroupFromPoint(CPoint screenPoint) const;
     int GetTabGroupMenuFlags() const; // GroupCommands
     // The new one takes the rectangle, on the screen, from the group before it.
-    CZynTabWnd* InsertTabGroup(CZynTabWnd* pAfter, CRect rect, BOOL beside);
+    CZynTabWnd* InsertTabGroup(CZynTabWnd* afterGroup, CRect rect, BOOL beside);
     void RemoveTabGroup(CZynTabWnd* group);
-    BOOL MoveTabToGroup(CZynTabWnd* from, CZynTabWnd* to, int nTab = -1); // -1: the selected ones, or the active one
-    BOOL MoveActiveTab(GroupCommands command);                            // as a menu offers it
+    BOOL MoveTabToGroup(CZynTabWnd* from, CZynTabWnd* to,
+                        int tabIndex = -1);    // -1: the selected ones, or the active one
+    BOOL MoveActiveTab(GroupCommands command); // as a menu offers it
     void RefreshTabGroups(BOOL ensureActiveVisible = FALSE);
     BOOL ArrangeTabGroupsEvenly(BOOL beside);
 

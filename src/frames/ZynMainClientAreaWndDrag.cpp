@@ -261,8 +261,8 @@ void CZynMainClientAreaWnd::DropOutside(CPoint)
     CRect rect;
     drag->GetWindowRect(rect);
     EndTabDrag();
-    for (HWND hChild : children) {
-        auto* child = WindowOf<CZynMDIChildWnd>(hChild);
+    for (HWND childWindow : children) {
+        auto* child = WindowOf<CZynMDIChildWnd>(childWindow);
         if (!child)
             continue;
         if (target)

@@ -206,10 +206,10 @@ void CZynMainClientAreaWnd::RefreshTabGroups(BOOL ensureActiveVisible)
         group->EnsureVisible(group->GetActiveTab());
 }
 
-BOOL CZynMainClientAreaWnd::MoveTabToGroup(CZynTabWnd* from, CZynTabWnd* to, int nTab)
+BOOL CZynMainClientAreaWnd::MoveTabToGroup(CZynTabWnd* from, CZynTabWnd* to, int tabIndex)
 {
     std::vector<int> selected;
-    if (nTab == -1 && m_Settings.m_bMultipleSelection && from->GetSelectedTabs(selected)) {
+    if (tabIndex == -1 && m_Settings.m_bMultipleSelection && from->GetSelectedTabs(selected)) {
         std::vector<HWND> children;
         for (int tab : selected)
             children.push_back(AfxGetSafeHwnd(from->GetTabWndRaw(tab)));
@@ -220,20 +220,20 @@ BOOL CZynMainClientAreaWnd::MoveTabToGroup(CZynTabWnd* from, CZynTabWnd* to, int
         }
         return TRUE;
     }
-    if (nTab == -1)
-        nTab = from->GetActiveTab();
-    auto* child = dynamic_cast<CZynMDIChildWnd*>(from->GetTabWndRaw(nTab));
+    if (tabIndex == -1)
+        tabIndex = from->GetActiveTab();
+    auto* child = dynamic_cast<CZynMDIChildWnd*>(from->GetTabWndRaw(tabIndex));
     if (!child || from == to || !IsTabGroup(from) || !IsTabGroup(to))
         return FALSE;
 
-    const HWND hChild = child->m_hWnd;
-    const COLORREF back = from->GetTabBkColor(nTab), text = from->GetTabTextColor(nTab);
-    const BOOL animated = from->IsTabAnimating(nTab);
+    const HWND childWindow = child->m_hWnd;
+    const COLORREF back = from->GetTabBkColor(tabIndex), text = from->GetTabTextColor(tabIndex);
+    const BOOL animated = from->IsTabAnimating(tabIndex);
     {
         // Its old neighbour isn't to be activated in between.
         CZynValueScope locked(m_bUpdatesLocked, TRUE);
         child->SetTabGroup(to);
-        from->RemoveTab(nTab);
+        from->RemoveTab(tabIndex);
         const int tab = AddChildTab(*to, child);
         to->SetTabBkColor(tab, back);
         to->SetTabTextColor(tab, text);
@@ -242,12 +242,12 @@ BOOL CZynMainClientAreaWnd::MoveTabToGroup(CZynTabWnd* from, CZynTabWnd* to, int
         FitChildrenToTabWnd(*from);
     else
         RemoveTabGroup(from);
-    SendMessage(WM_MDIACTIVATE, WPARAM(hChild));
-    ActivateChildTab(hChild);
+    SendMessage(WM_MDIACTIVATE, WPARAM(childWindow));
+    ActivateChildTab(childWindow);
     RelayoutFrame();
     if (CZynMDIFrameWnd* frame = GetMDIFrame())
         frame->SendMessage(ZYLM_ON_MOVETOTABGROUP, WPARAM(from->GetSafeHwnd()), LPARAM(to->GetSafeHwnd()));
-    if (animated && ::IsWindow(hChild))
+    if (animated && ::IsWindow(childWindow))
         child->StartTabAnimation();
     return TRUE;
 }
@@ -296,25 +296,25 @@ void CZynMainClientAreaWnd::UpdateResizeBars()
         group->SetResizeMode(group == m_Groups.back() ? CZynTabWnd::NoResizeBar : bar);
 }
 
-CZynTabWnd* CZynMainClientAreaWnd::InsertTabGroup(CZynTabWnd* pAfter, CRect rect, BOOL beside)
+CZynTabWnd* CZynMainClientAreaWnd::InsertTabGroup(CZynTabWnd* afterGroup, CRect rect, BOOL beside)
 {
-    if (!IsTabGroup(pAfter))
+    if (!IsTabGroup(afterGroup))
         return nullptr;
     CZynTabWnd* made = CreateTabGroupWnd(nullptr);
     if (!made)
         return nullptr;
     m_Orientation = beside ? SideBySide : Stacked;
-    m_Groups.insert(std::ranges::find(m_Groups, pAfter) + 1, made);
+    m_Groups.insert(std::ranges::find(m_Groups, afterGroup) + 1, made);
     UpdateResizeBars();
     made->ShowWindow(SW_SHOWNOACTIVATE);
     if (ArrangeTabGroupsEvenly(beside))
         return made;
-    CRect before = GetGroupRect(*pAfter), after = before;
+    CRect before = GetGroupRect(*afterGroup), after = before;
     if (beside)
         after.left = before.right = std::max(before.left, before.right - rect.Width());
     else
         after.top = before.bottom = std::max(before.top, before.bottom - rect.Height());
-    PlaceGroup(*pAfter, before);
+    PlaceGroup(*afterGroup, before);
     PlaceGroup(*made, after);
     return made;
 }

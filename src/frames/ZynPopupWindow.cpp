@@ -328,8 +328,8 @@ BOOL CZynPopupWindow::CalcPointer(POINT points[3]) const
 void CZynPopupWindow::UpdateRegion()
 {
     POINT points[3];
-    const BOOL bPointer = CalcPointer(points);
-    if (!bPointer && m_nCornerRadius <= 0) {
+    const BOOL hasPointer = CalcPointer(points);
+    if (!hasPointer && m_nCornerRadius <= 0) {
         SetWindowRgn(nullptr, FALSE);
         return;
     }
@@ -340,7 +340,7 @@ void CZynPopupWindow::UpdateRegion()
                                   m_nCornerRadius);
     else
         region.CreateRectRgn(body.left, body.top, body.right, body.bottom);
-    if (bPointer) {
+    if (hasPointer) {
         // A polygon leaves out its lower and right edges; they are part of the pointer.
         for (const CSize& shift : {CSize(0, 0), CSize(1, 0), CSize(0, 1), CSize(1, 1)}) {
             CRgn pointer;

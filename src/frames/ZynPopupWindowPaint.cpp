@@ -34,9 +34,9 @@ constexpr Palette Palettes[] = {
 void CZynPopupWindow::SetVisualStyle(int style)
 {
     m_nStyle = style;
-    const bool bPalette = style >= DarkStyle && style <= GrayStyle;
-    const Palette palette =
-        bPalette ? Palettes[style - DarkStyle] : Palette{NoColor, NoColor, NoColor, NoColor, NoColor, NoColor, NoColor};
+    const bool hasPalette = style >= DarkStyle && style <= GrayStyle;
+    const Palette palette = hasPalette ? Palettes[style - DarkStyle]
+                                       : Palette{NoColor, NoColor, NoColor, NoColor, NoColor, NoColor, NoColor};
     m_clrBack = palette.back;
     m_clrAccent = palette.accent;
     m_clrText = palette.text;
@@ -164,12 +164,13 @@ void CZynPopupWindow::OnDraw(CDC* dc)
     if (m_bSmallCaption) {
         if (!m_bGrip)
             return;
-        const int nDot = CZynCommonTools::ScaleByDpi(1, this) + 1, step = 2 * nDot, dots = 9;
+        const int dotSize = CZynCommonTools::ScaleByDpi(1, this) + 1, step = 2 * dotSize, dots = 9;
         const COLORREF gripColor =
             CZynGdiPainter::BlendColors(themed ? SystemInfo().m_clrBarFace : m_clrBack, textColor, 60);
-        CPoint dot(caption.CenterPoint().x - (dots * step - nDot) / 2, caption.top + (caption.Height() - nDot) / 2 + 1);
+        CPoint dot(caption.CenterPoint().x - (dots * step - dotSize) / 2,
+                   caption.top + (caption.Height() - dotSize) / 2 + 1);
         for (int i = 0; i < dots; i++, dot.x += step)
-            dc->FillSolidRect(CRect(dot, CSize(nDot, nDot)), gripColor);
+            dc->FillSolidRect(CRect(dot, CSize(dotSize, dotSize)), gripColor);
         return;
     }
     const int margin = CZynCommonTools::ScaleByDpi(4, this);

@@ -52,10 +52,10 @@ HRESULT CZynTitleBarAccessibleObject::get_accName(VARIANT child, BSTR* name)
 {
     if (!name || !IsKnown(child))
         return E_INVALIDARG;
-    CString strName = u"Title bar";
-    if (const CZynCaptionButton* button = GetButton(child.lVal); button && !button->GetAccessibleName(strName))
-        strName = u"Caption button";
-    return Answer(name, strName);
+    CString shownName = u"Title bar";
+    if (const CZynCaptionButton* button = GetButton(child.lVal); button && !button->GetAccessibleName(shownName))
+        shownName = u"Caption button";
+    return Answer(name, shownName);
 }
 
 HRESULT CZynTitleBarAccessibleObject::get_accValue(VARIANT child, BSTR* value)
@@ -93,18 +93,18 @@ HRESULT CZynTitleBarAccessibleObject::get_accState(VARIANT child, VARIANT* state
         return E_FAIL;
     if (!IsKnown(child))
         return E_INVALIDARG;
-    LONG nState = m_pHost->IsWindowEnabled() ? 0 : STATE_SYSTEM_UNAVAILABLE;
+    LONG stateBits = m_pHost->IsWindowEnabled() ? 0 : STATE_SYSTEM_UNAVAILABLE;
     if (const CZynCaptionButton* button = GetButton(child.lVal)) {
         CRect windowRect, rect = GetScreenRect(button);
         m_pHost->GetWindowRect(windowRect);
         if (!button->m_bEnabled)
-            nState |= STATE_SYSTEM_UNAVAILABLE;
+            stateBits |= STATE_SYSTEM_UNAVAILABLE;
         if (button->m_bHidden || (!windowRect.PtInRect(rect.TopLeft()) && !windowRect.PtInRect(rect.BottomRight())))
-            nState |= STATE_SYSTEM_INVISIBLE;
+            stateBits |= STATE_SYSTEM_INVISIBLE;
         if (button->m_bPushed)
-            nState |= STATE_SYSTEM_PRESSED;
+            stateBits |= STATE_SYSTEM_PRESSED;
     }
-    return Answer(state, nState);
+    return Answer(state, stateBits);
 }
 
 HRESULT CZynTitleBarAccessibleObject::get_accDefaultAction(VARIANT child, BSTR* action)
@@ -134,12 +134,12 @@ HRESULT CZynTitleBarAccessibleObject::accHitTest(LONG x, LONG y, VARIANT* child)
     if (!HasWindow())
         return E_FAIL;
     CPoint point(x, y);
-    LONG nChild = 0;
+    LONG childIndex = 0;
     for (POSITION pos = m_lstButtons.GetHeadPosition(); pos;) {
-        ++nChild;
+        ++childIndex;
         auto* button = static_cast<const CZynCaptionButton*>(m_lstButtons.GetNext(pos));
         if (!button->m_bHidden && GetScreenRect(button).PtInRect(point))
-            return Answer(child, nChild);
+            return Answer(child, childIndex);
     }
     if (GetScreenRect(nullptr).PtInRect(point))
         return Answer(child, CHILDID_SELF);

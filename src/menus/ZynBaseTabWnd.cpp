@@ -254,7 +254,7 @@ int CZynBaseTabWnd::InsertTab(CWnd* window, LPCTSTR label, int position, int ima
 
     BOOL canDetach = detachable && IsOfClass(page, "CZynDockingControlBar");
     int active = m_nActiveTab;
-    CWnd* pActive = GetActiveWnd();
+    CWnd* activeWnd = GetActiveWnd();
     int index = AddRecord(std::make_unique<CZynTabRecord>(page, label, image, m_nNextTabId++, canDetach), position);
 
     // The active tab stays active, unless the new one takes its place.
@@ -273,24 +273,24 @@ int CZynBaseTabWnd::InsertTab(CWnd* window, LPCTSTR label, int position, int ima
         if (index == m_nActiveTab) {
             if (AfxGetSafeHwnd(page))
                 page->ShowWindow(SW_SHOWNORMAL);
-            if (m_bHideInactiveWnd && AfxGetSafeHwnd(pActive))
-                pActive->ShowWindow(SW_HIDE);
+            if (m_bHideInactiveWnd && AfxGetSafeHwnd(activeWnd))
+                activeWnd->ShowWindow(SW_HIDE);
         } else if (m_bHideInactiveWnd && AfxGetSafeHwnd(page)) {
             page->ShowWindow(SW_HIDE);
         }
     }
-    if (!m_bHideInactiveWnd && !IsMDITabGroup() && AfxGetSafeHwnd(pActive) && IsWindowVisible())
-        pActive->BringWindowToTop();
+    if (!m_bHideInactiveWnd && !IsMDITabGroup() && AfxGetSafeHwnd(activeWnd) && IsWindowVisible())
+        activeWnd->BringWindowToTop();
     return GetTab(index) ? index : -1;
 }
 
-int CZynBaseTabWnd::AddRecord(std::unique_ptr<CZynTabRecord> pTab, int position)
+int CZynBaseTabWnd::AddRecord(std::unique_ptr<CZynTabRecord> tabRecord, int position)
 {
     if (position < 0 || position > GetTabsNum())
         position = GetTabsNum();
-    if (HasNewTab() && position == GetTabsNum() && !pTab->m_bNewTab)
+    if (HasNewTab() && position == GetTabsNum() && !tabRecord->m_bNewTab)
         position--; // the button for a new tab stays the last one
-    const CZynTabRecord& tab = **m_tabs.insert(m_tabs.begin() + position, std::move(pTab));
+    const CZynTabRecord& tab = **m_tabs.insert(m_tabs.begin() + position, std::move(tabRecord));
     if (AfxGetSafeHwnd(m_pToolTip))
         m_pToolTip->AddTool(this, m_bToolTipCallback ? LPSTR_TEXTCALLBACKW : LPCTSTR(tab.m_strLabel), CRect(0, 0, 0, 0),
                             tab.m_nTabId);

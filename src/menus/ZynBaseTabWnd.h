@@ -271,7 +271,7 @@ public:
     BOOL PreTranslateMessage(MSG* msg) override;
     BOOL OnSetAccData(long val) override;
     HRESULT get_accChildCount(LONG* count) override;
-    HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
+    HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
     HRESULT get_accValue(VARIANT child, BSTR* value) override;
     HRESULT accNavigate(LONG direction, VARIANT start, VARIANT* end) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
@@ -322,7 +322,7 @@ protected:
     void RefreshLayout();                       // height, layout and picture, once there is a window
     void SetTabActiveByUser(int index);         // and tells it, unless that was done on the way
     void SetToolText(const CZynTabRecord& tab); // of its tooltip
-    int AddRecord(std::unique_ptr<CZynTabRecord> pTab, int position);
+    int AddRecord(std::unique_ptr<CZynTabRecord> tabRecord, int position);
     int TakeTabId() { return m_nNextTabId++; }
     BOOL IsToolTipCallback() const { return m_bToolTipCallback; }
     BOOL IsMultipleSelectionActive() const;
@@ -393,7 +393,7 @@ private:
     void FetchRestoredPanes();
     BOOL LoadImages(const ImageResource& resource);
     CImageList* GetPlainImageList() const;
-    BOOL SelectWithKeys(int nTab, UINT flags);
+    BOOL SelectWithKeys(int tabIndex, UINT flags);
     void TrackCloseButtons(CPoint point);
     void TrackHotTab(CPoint point);
     void DragOver(CPoint point);

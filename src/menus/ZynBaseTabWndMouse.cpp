@@ -43,13 +43,13 @@ void CZynBaseTabWnd::OnLButtonDown(UINT flags, CPoint point)
     if (!::IsWindow(window) || (GetTabsNum() == 1 && m_bIgnoreSingleTabMouse))
         return;
     int tab = GetTabFromPoint(point);
-    CZynTabRecord* pTab = GetTab(tab);
-    if (!pTab)
+    CZynTabRecord* tabRecord = GetTab(tab);
+    if (!tabRecord)
         return;
-    if (pTab->m_rectClose.PtInRect(point)) {
-        pTab->m_bClosePressed = TRUE;
+    if (tabRecord->m_rectClose.PtInRect(point)) {
+        tabRecord->m_bClosePressed = TRUE;
         SetCapture();
-        InvalidateRect(pTab->m_rectClose);
+        InvalidateRect(tabRecord->m_rectClose);
         return;
     }
 
@@ -94,11 +94,11 @@ void CZynBaseTabWnd::OnLButtonUp(UINT flags, CPoint point)
             continue;
         tab->m_bClosePressed = FALSE;
         CRect closeRect = tab->m_rectClose;
-        CWnd* pWnd = tab->GetWnd();
+        CWnd* owner = tab->GetWnd();
         InvalidateRect(closeRect);
         ::ReleaseCapture();
         if (closeRect.PtInRect(point) && ::IsWindow(window))
-            CloseTabWnd(pWnd);
+            CloseTabWnd(owner);
         return;
     }
 
@@ -369,10 +369,10 @@ int CZynBaseTabWnd::ClearSelection()
 }
 
 // FALSE: that was all the click was for.
-BOOL CZynBaseTabWnd::SelectWithKeys(int nTab, UINT flags)
+BOOL CZynBaseTabWnd::SelectWithKeys(int tabIndex, UINT flags)
 {
     HWND window = m_hWnd;
-    CZynTabRecord& tab = *m_tabs[nTab];
+    CZynTabRecord& tab = *m_tabs[tabIndex];
     if (!(flags & (MK_CONTROL | MK_SHIFT))) {
         if (!tab.m_bSelected) {
             if (ClearSelection())
@@ -380,8 +380,8 @@ BOOL CZynBaseTabWnd::SelectWithKeys(int nTab, UINT flags)
             return TRUE;
         }
         CZynValueScope keep(m_bKeepSelection, TRUE);
-        if (nTab != m_nActiveTab)
-            SetTabActiveByUser(nTab);
+        if (tabIndex != m_nActiveTab)
+            SetTabActiveByUser(tabIndex);
         if (::IsWindow(window))
             StartTabDrag();
         return FALSE;
@@ -394,26 +394,26 @@ BOOL CZynBaseTabWnd::SelectWithKeys(int nTab, UINT flags)
         GetSelectedTabs(selected);
         if (selected.empty() && m_nActiveTab != -1)
             selected.push_back(m_nActiveTab);
-        int first = nTab, last = nTab;
-        if (!selected.empty() && selected.front() < nTab)
+        int first = tabIndex, last = tabIndex;
+        if (!selected.empty() && selected.front() < tabIndex)
             first = selected.front();
         else if (!selected.empty())
-            last = std::max(nTab, selected.back());
+            last = std::max(tabIndex, selected.back());
         for (int i = 0; i < GetTabsNum(); i++)
             m_tabs[i]->m_bSelected = i >= first && i <= last && !m_tabs[i]->m_bNewTab && m_tabs[i]->m_bVisible;
     } else {
         CZynValueScope keep(m_bKeepSelection, TRUE);
-        if (nTab != m_nActiveTab) {
+        if (tabIndex != m_nActiveTab) {
             tab.m_bSelected = !tab.m_bSelected;
             if (tab.m_bSelected) {
                 if (CZynTabRecord* active = GetTab(m_nActiveTab))
                     active->m_bSelected = TRUE;
-                SetTabActiveByUser(nTab);
+                SetTabActiveByUser(tabIndex);
             }
         } else {
             tab.m_bSelected = FALSE;
             for (int i = 0; i < GetTabsNum(); i++) {
-                if (i == nTab || !m_tabs[i]->m_bSelected)
+                if (i == tabIndex || !m_tabs[i]->m_bSelected)
                     continue;
                 SetTabActiveByUser(i);
                 break;

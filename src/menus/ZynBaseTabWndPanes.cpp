@@ -104,7 +104,7 @@ BOOL CZynBaseTabWnd::DetachTab(DetachMethod how, int index)
         pane->EnableGripper(TRUE);
     if (index != m_nActiveTab)
         bar->ShowWindow(SW_SHOW);
-    HWND hTabbed = tabbed->m_hWnd;
+    HWND tabbedWindow = tabbed->m_hWnd;
     if (!tabbed->DetachControlBar(bar, index, how == ByDrag ? ZYN_DOCK_DRAG : ZYN_DOCK_RECENT))
         return FALSE;
 
@@ -114,7 +114,7 @@ BOOL CZynBaseTabWnd::DetachTab(DetachMethod how, int index)
         if (::GetCapture() == window)
             ::ReleaseCapture();
     }
-    if (::IsWindow(hTabbed) && ::IsWindow(window)) {
+    if (::IsWindow(tabbedWindow) && ::IsWindow(window)) {
         if (GetRealTabsNum() == 0)
             DropEmptyPane(*tabbed);
         else if (GetVisibleTabsNum() == 0)
@@ -135,13 +135,13 @@ void CZynBaseTabWnd::DropEmptyPane(CZynBaseTabbedBar& pane)
         ShowWindow(SW_HIDE);
         return;
     }
-    HWND hPane = pane.m_hWnd;
+    HWND paneWindow = pane.m_hWnd;
     if (CZynMiniFrameWnd* frame = pane.GetParentMiniFrame(TRUE))
         frame->RemoveControlBar(&pane, TRUE);
     else
         pane.UndockControlBar(FALSE);
-    if (::IsWindow(hPane))
-        ::DestroyWindow(hPane);
+    if (::IsWindow(paneWindow))
+        ::DestroyWindow(paneWindow);
 }
 
 // --- State
@@ -204,7 +204,7 @@ void CZynBaseTabWnd::ApplyRestoredState(BOOL restoreOrder)
     int place = 0;
     for (const CZynTabStateEntry& entry : m_restored) {
         CZynTabRecord* tab = nullptr;
-        int nTab = GetTabByCtrlID(entry.m_nCtrlId, tab);
+        int tabIndex = GetTabByCtrlID(entry.m_nCtrlId, tab);
         if (!tab)
             continue;
         if (IsLabelRestorable()) {
@@ -215,15 +215,15 @@ void CZynBaseTabWnd::ApplyRestoredState(BOOL restoreOrder)
             tab->m_bDetachable = entry.m_bDetachable;
             SetToolText(*tab);
         }
-        ShowTab(nTab, entry.m_bVisible, FALSE, FALSE);
-        if (restoreOrder && nTab != place) {
-            SwapTabs(nTab, place);
+        ShowTab(tabIndex, entry.m_bVisible, FALSE, FALSE);
+        if (restoreOrder && tabIndex != place) {
+            SwapTabs(tabIndex, place);
             if (!m_bSwapAccepted)
                 return;
-            if (m_nActiveTab == nTab)
+            if (m_nActiveTab == tabIndex)
                 m_nActiveTab = place;
             else if (m_nActiveTab == place)
-                m_nActiveTab = nTab;
+                m_nActiveTab = tabIndex;
         }
         place++;
     }

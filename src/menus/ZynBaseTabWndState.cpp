@@ -8,21 +8,21 @@
 
 BOOL CZynBaseTabWnd::OnNeedTipText(UINT, NMHDR* nmhdr, LRESULT* result)
 {
-    static CString strTip; // the tooltip reads it after this has returned
+    static CString tip; // the tooltip reads it after this has returned
     CWnd* tips = CWnd::FromHandle(nmhdr->hwndFrom);
     if (tips != m_pToolTip && tips != m_pCloseToolTip)
         return FALSE;
     *result = 0;
-    strTip.Empty();
+    tip.Empty();
     if (tips == m_pCloseToolTip) {
-        strTip.LoadString(IDS_ZYN_CLOSE);
+        tip.LoadString(IDS_ZYN_CLOSE);
     } else {
         CPoint point;
         ::GetCursorPos(&point);
         ScreenToClient(&point);
         int tab = GetTabFromPoint(point);
-        const CZynTabRecord* pTab = GetTab(tab);
-        if (!pTab || pTab->m_rectClose.PtInRect(point))
+        const CZynTabRecord* tabRecord = GetTab(tab);
+        if (!tabRecord || tabRecord->m_rectClose.PtInRect(point))
             return TRUE;
         CZynTabToolTipInfo info{CString(), this, tab};
         HWND window = m_hWnd;
@@ -32,10 +32,10 @@ BOOL CZynBaseTabWnd::OnNeedTipText(UINT, NMHDR* nmhdr, LRESULT* result)
         CWnd* frame = ::IsWindow(window) ? GetNotifyFrame() : nullptr;
         if (frame && frame != parent)
             frame->SendMessage(ZYLM_ON_GET_TAB_TOOLTIP, 0, LPARAM(&info));
-        strTip = info.m_strText;
+        tip = info.m_strText;
     }
-    if (!strTip.IsEmpty())
-        reinterpret_cast<TOOLTIPTEXT*>(nmhdr)->lpszText = const_cast<LPWSTR>(LPCTSTR(strTip));
+    if (!tip.IsEmpty())
+        reinterpret_cast<TOOLTIPTEXT*>(nmhdr)->lpszText = const_cast<LPWSTR>(LPCTSTR(tip));
     return TRUE;
 }
 
@@ -110,15 +110,15 @@ HRESULT CZynBaseTabWnd::get_accChildCount(LONG* count)
     return S_OK;
 }
 
-HRESULT CZynBaseTabWnd::get_accChild(VARIANT child, IDispatch** ppChild)
+HRESULT CZynBaseTabWnd::get_accChild(VARIANT child, IDispatch** childObject)
 {
-    if (!ppChild)
+    if (!childObject)
         return E_INVALIDARG;
-    *ppChild = nullptr;
+    *childObject = nullptr;
     CWnd* active = GetActiveWnd();
     if (child.vt != VT_I4 || child.lVal != LONG(PlacedTabs(*this).size()) + 1 || !AfxGetSafeHwnd(active))
         return S_FALSE;
-    return ::AccessibleObjectFromWindow(active->m_hWnd, DWORD(OBJID_WINDOW), IID_IAccessible, (void**)ppChild);
+    return ::AccessibleObjectFromWindow(active->m_hWnd, DWORD(OBJID_WINDOW), IID_IAccessible, (void**)childObject);
 }
 
 HRESULT CZynBaseTabWnd::get_accValue(VARIANT child, BSTR* value)

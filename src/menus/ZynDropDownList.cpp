@@ -153,9 +153,9 @@ void CZynDropDownList::SelectButton(int button)
 
 int CZynDropDownList::FindItem(int indexAfter, LPCTSTR prefix) const
 {
-    CString strPrefix(prefix), text;
+    CString prefixText(prefix), text;
     for (int i = indexAfter + 1; GetItemText(i, text), !text.IsEmpty(); ++i)
-        if (text.Left(strPrefix.GetLength()).CompareNoCase(strPrefix) == 0)
+        if (text.Left(prefixText.GetLength()).CompareNoCase(prefixText) == 0)
             return i;
     return -1;
 }

@@ -34,13 +34,13 @@ constexpr UINT RepeatTime = 200;
 CZynImageStrip& SharedImages()
 {
     // As old as the process: it must not outlive what it draws with.
-    static CZynImageStrip* pImages = [] {
+    static CZynImageStrip* images = [] {
         auto* strip = new CZynImageStrip;
         strip->m_clrTransparent = RGB(255, 0, 255);
         strip->EnableRTLMirror(FALSE);
         return strip;
     }();
-    return *pImages;
+    return *images;
 }
 
 }
@@ -363,8 +363,8 @@ void CZynOutlookBarPane::OnNcCalcSize(BOOL, NCCALCSIZE_PARAMS* lpncsp)
 
 int CZynOutlookBarPane::GetButtonHeight(int button) const
 {
-    const CZynToolbarButton* pButton = GetButton(button);
-    return pButton ? pButton->GetRect().Height() + m_nSpacing : 0;
+    const CZynToolbarButton* found = GetButton(button);
+    return found ? found->GetRect().Height() + m_nSpacing : 0;
 }
 
 void CZynOutlookBarPane::ScrollDown()
@@ -422,10 +422,10 @@ BOOL CZynOutlookBarPane::ScrollToButton(int button)
 
 void CZynOutlookBarPane::EnsureVisible(int button)
 {
-    const CZynToolbarButton* pButton = GetButton(button);
-    if (!pButton || pButton->GetRect().Height() <= 0)
+    const CZynToolbarButton* found = GetButton(button);
+    if (!found || found->GetRect().Height() <= 0)
         return;
-    CRect clientRect, rect = pButton->GetRect();
+    CRect clientRect, rect = found->GetRect();
     GetClientRect(clientRect);
     int dy = 0;
     if (rect.top < clientRect.top)
@@ -573,7 +573,7 @@ void CZynOutlookBarPane::DoPaint(CDC* paintDC)
     CFont* oldFont = dc->SelectObject(CZynCommonTools::GetRegularFont(this));
     CZynImageStrip& images = GetImages();
     CZynImageDrawState state;
-    BOOL bImages = images.PrepareDraw(state, images.GetImageSize(TRUE, this), FALSE, TRUE);
+    BOOL hasImages = images.PrepareDraw(state, images.GetImageSize(TRUE, this), FALSE, TRUE);
     BOOL customize = IsCustomizeMode();
     int index = 0;
     for (POSITION pos = m_Buttons.GetHeadPosition(); pos; index++) {
@@ -583,9 +583,9 @@ void CZynOutlookBarPane::DoPaint(CDC* paintDC)
             continue;
         BOOL highlight = (!customize || m_bLocked) && (index == m_nHot || index == m_nPressed) &&
                          (m_nPressed == -1 || index == m_nPressed);
-        button->OnDraw(dc, rect, bImages ? &images : nullptr, FALSE, customize, highlight, TRUE, TRUE);
+        button->OnDraw(dc, rect, hasImages ? &images : nullptr, FALSE, customize, highlight, TRUE, TRUE);
     }
-    if (bImages)
+    if (hasImages)
         images.EndDraw(state);
 
     if (customize) {
@@ -732,16 +732,16 @@ HRESULT CZynOutlookBarPane::get_accChildCount(LONG* count)
     return hr;
 }
 
-HRESULT CZynOutlookBarPane::get_accChild(VARIANT child, IDispatch** ppChild)
+HRESULT CZynOutlookBarPane::get_accChild(VARIANT child, IDispatch** childObject)
 {
     LONG count = 0;
     if (child.vt == VT_I4 && SUCCEEDED(CZynToolBar::get_accChildCount(&count)) && child.lVal > count &&
-        child.lVal <= count + 2 && ppChild) {
+        child.lVal <= count + 2 && childObject) {
         const CZynButton& button = child.lVal == count + 1 ? m_btnUp : m_btnDown;
         return ::AccessibleObjectFromWindow(button.GetSafeHwnd(), DWORD(OBJID_WINDOW), IID_IAccessible,
-                                            (void**)ppChild);
+                                            (void**)childObject);
     }
-    return CZynToolBar::get_accChild(child, ppChild);
+    return CZynToolBar::get_accChild(child, childObject);
 }
 
 HRESULT CZynOutlookBarPane::accHitTest(LONG x, LONG y, VARIANT* child)

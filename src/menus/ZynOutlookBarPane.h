@@ -119,7 +119,7 @@ public:
 
 protected:
     HRESULT get_accChildCount(LONG* count) override;
-    HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
+    HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);

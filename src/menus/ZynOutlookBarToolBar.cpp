@@ -174,10 +174,10 @@ BOOL CZynOutlookBarToolBar::OnSetCursor(CWnd* window, UINT hit, UINT message)
 
 BOOL CZynOutlookBarToolBar::OnButtonClicked(CZynToolbarButton* button)
 {
-    int nButton = ButtonToIndex(button);
-    if (nButton < 0 || nButton >= int(m_pages.size()))
+    int buttonIndex = ButtonToIndex(button);
+    if (buttonIndex < 0 || buttonIndex >= int(m_pages.size()))
         return CZynToolBar::OnButtonClicked(button);
-    m_owner.SetActiveTab(m_pages[nButton]);
+    m_owner.SetActiveTab(m_pages[buttonIndex]);
     return TRUE;
 }
 

@@ -319,9 +319,9 @@ void CZynOutlookWnd::GetTabArea(CRect& topRect, CRect& bottomRect) const
         CRect& rect = tab->m_rect.top < m_rectPage.top || m_rectPage.IsRectEmpty() ? topRect : bottomRect;
         rect.UnionRect(rect, tab->m_rect);
     }
-    for (CRect* pRect : {&topRect, &bottomRect})
-        if (!pRect->IsRectEmpty())
-            ClientToScreen(*pRect);
+    for (CRect* area : {&topRect, &bottomRect})
+        if (!area->IsRectEmpty())
+            ClientToScreen(*area);
 }
 
 CWnd* CZynOutlookWnd::FindTargetWnd(CPoint point)
@@ -384,13 +384,13 @@ BOOL CZynOutlookWnd::SetActiveTab(int index)
 
 void CZynOutlookWnd::ShowPage(CWnd* page)
 {
-    HWND hPage = AfxGetSafeHwnd(page);
-    ::ShowWindow(hPage, SW_SHOWNORMAL);
-    ::BringWindowToTop(hPage);
+    HWND pageWindow = AfxGetSafeHwnd(page);
+    ::ShowWindow(pageWindow, SW_SHOWNORMAL);
+    ::BringWindowToTop(pageWindow);
     // A change of its size makes it lay out what it holds.
     for (int more : {1, 0})
-        ::SetWindowPos(hPage, nullptr, m_rectPage.left, m_rectPage.top, m_rectPage.Width() + more, m_rectPage.Height(),
-                       SWP_NOACTIVATE | SWP_NOZORDER);
+        ::SetWindowPos(pageWindow, nullptr, m_rectPage.left, m_rectPage.top, m_rectPage.Width() + more,
+                       m_rectPage.Height(), SWP_NOACTIVATE | SWP_NOZORDER);
 }
 
 // Moves the page buttons between the two pages to their new places, and the old page with them. What is seen of the

@@ -233,11 +233,11 @@ void CZynPopupMenu::InsertRecentFiles()
     if (files) {
         TCHAR folder[MAX_PATH + 1] = {};
         GetCurrentDirectoryW(MAX_PATH, folder);
-        CString strFolder(folder);
-        CZynCommonTools::AppendBackslash(strFolder);
+        CString folderPath(folder);
+        CZynCommonTools::AppendBackslash(folderPath);
         for (int i = 0; i < files->GetSize(); ++i) {
             CString name, text;
-            if (!files->GetDisplayName(name, i, strFolder, strFolder.GetLength()) || name.IsEmpty())
+            if (!files->GetDisplayName(name, i, folderPath, folderPath.GetLength()) || name.IsEmpty())
                 continue;
             ++shown;
             if (shown <= 10)
@@ -768,14 +768,14 @@ HRESULT CZynPopupMenu::get_accName(VARIANT child, BSTR* name)
         return E_INVALIDARG;
     if (child.vt == VT_I4 && child.lVal != CHILDID_SELF)
         return static_cast<CZynWnd*>(GetMenuBar())->get_accName(child, name);
-    CString strName = m_pParentButton ? m_pParentButton->m_strText : CString();
-    if (int tab = strName.Find(u'\t'); tab >= 0)
-        strName = strName.Left(tab);
-    GetUILanguageManager()->TranslateString(strName, CZynUILanguageManager::CommandLabel);
-    strName.Remove(u'&');
-    if (strName.IsEmpty())
-        strName = u"PopupMenu";
-    *name = strName.AllocSysString();
+    CString shownName = m_pParentButton ? m_pParentButton->m_strText : CString();
+    if (int tab = shownName.Find(u'\t'); tab >= 0)
+        shownName = shownName.Left(tab);
+    GetUILanguageManager()->TranslateString(shownName, CZynUILanguageManager::CommandLabel);
+    shownName.Remove(u'&');
+    if (shownName.IsEmpty())
+        shownName = u"PopupMenu";
+    *name = shownName.AllocSysString();
     return S_OK;
 }
 
@@ -784,9 +784,10 @@ HRESULT CZynPopupMenu::get_accParent(IDispatch** parent)
     if (!parent)
         return E_INVALIDARG;
     *parent = nullptr;
-    CWnd* pParent = m_hWnd ? GetParent() : nullptr;
-    return pParent ? AccessibleObjectFromWindow(pParent->m_hWnd, 0, IID_IAccessible, reinterpret_cast<void**>(parent))
-                   : S_FALSE;
+    CWnd* parentWnd = m_hWnd ? GetParent() : nullptr;
+    return parentWnd
+               ? AccessibleObjectFromWindow(parentWnd->m_hWnd, 0, IID_IAccessible, reinterpret_cast<void**>(parent))
+               : S_FALSE;
 }
 
 HRESULT CZynPopupMenu::get_accChildCount(LONG* count)
@@ -797,15 +798,15 @@ HRESULT CZynPopupMenu::get_accChildCount(LONG* count)
     return *count ? S_OK : S_FALSE;
 }
 
-HRESULT CZynPopupMenu::get_accChild(VARIANT child, IDispatch** ppChild)
+HRESULT CZynPopupMenu::get_accChild(VARIANT child, IDispatch** childObject)
 {
-    if (!ppChild)
+    if (!childObject)
         return E_INVALIDARG;
-    *ppChild = nullptr;
+    *childObject = nullptr;
     if (child.vt != VT_I4 || child.lVal != OBJID_CLIENT || !AfxGetSafeHwnd(GetMenuBar()))
         return S_FALSE;
     return AccessibleObjectFromWindow(GetMenuBar()->m_hWnd, DWORD(OBJID_CLIENT), IID_IAccessible,
-                                      reinterpret_cast<void**>(ppChild));
+                                      reinterpret_cast<void**>(childObject));
 }
 
 HRESULT CZynPopupMenu::get_accRole(VARIANT, VARIANT* role)

@@ -119,7 +119,7 @@ public:
     virtual HRESULT get_accName(VARIANT child, BSTR* name);
     virtual HRESULT get_accParent(IDispatch** parent);
     virtual HRESULT get_accChildCount(LONG* count);
-    virtual HRESULT get_accChild(VARIANT child, IDispatch** ppChild);
+    virtual HRESULT get_accChild(VARIANT child, IDispatch** childObject);
     virtual HRESULT get_accRole(VARIANT child, VARIANT* role);
     virtual HRESULT get_accState(VARIANT child, VARIANT* state);
 
@@ -137,8 +137,8 @@ public:
     void CloseAllSubMenus();
     void RecalcItemLayout();
     void RepositionShadowWnd();
-    void UpdateShadow(LPCRECT rectScreen = nullptr);
-    static void UpdateAllShadows(LPCRECT rectScreen = nullptr);
+    void UpdateShadow(LPCRECT screenRect = nullptr);
+    static void UpdateAllShadows(LPCRECT screenRect = nullptr);
     void StopAnimation();
 
     // --- Who hears of it

@@ -116,11 +116,11 @@ BOOL CZynPopupMenuBar::ImportFromMenu(HMENU menu, BOOL showAllCommands)
         return FALSE;
 
     // The application brings the menu up to date first.
-    CZynPopupMenu* pMenu = GetPopupMenu();
-    if (CWnd* owner = pMenu ? pMenu->GetMenuOwner() : nullptr) {
+    CZynPopupMenu* popupMenu = GetPopupMenu();
+    if (CWnd* owner = popupMenu ? popupMenu->GetMenuOwner() : nullptr) {
         int index = 0;
-        if (CZynToolBar* bar = pMenu->GetParentToolBar())
-            index = std::max(bar->ButtonToIndex(pMenu->m_pParentButton), 0);
+        if (CZynToolBar* bar = popupMenu->GetParentToolBar())
+            index = std::max(bar->ButtonToIndex(popupMenu->m_pParentButton), 0);
         owner->SendMessage(WM_INITMENUPOPUP, WPARAM(menu), LPARAM(index));
         if (!IsMenu(menu))
             return FALSE;
@@ -509,15 +509,15 @@ HRESULT CZynPopupMenuBar::get_accName(VARIANT child, BSTR* name)
     if (child.vt != VT_I4 || child.lVal != CHILDID_SELF)
         return CZynToolBar::get_accName(child, name);
     CZynPopupMenu* menu = GetPopupMenu();
-    CString strName = menu && menu->m_pParentButton ? menu->m_pParentButton->m_strText : CString();
-    if (int tab = strName.Find(u'\t'); tab >= 0)
-        strName = strName.Left(tab);
-    GetUILanguageManager()->TranslateString(strName, CZynUILanguageManager::CommandLabel);
-    strName.Remove(u'&');
-    strName.Replace(u' ', u'_');
-    if (strName.IsEmpty())
-        strName = m_bListMode ? u"List" : u"Popup";
-    return Answer(name, strName);
+    CString shownName = menu && menu->m_pParentButton ? menu->m_pParentButton->m_strText : CString();
+    if (int tab = shownName.Find(u'\t'); tab >= 0)
+        shownName = shownName.Left(tab);
+    GetUILanguageManager()->TranslateString(shownName, CZynUILanguageManager::CommandLabel);
+    shownName.Remove(u'&');
+    shownName.Replace(u' ', u'_');
+    if (shownName.IsEmpty())
+        shownName = m_bListMode ? u"List" : u"Popup";
+    return Answer(name, shownName);
 }
 
 HRESULT CZynPopupMenuBar::get_accRole(VARIANT child, VARIANT* role)

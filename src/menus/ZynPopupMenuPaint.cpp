@@ -229,7 +229,7 @@ void CZynPopupMenu::CheckShadowInsideParent(BOOL keepSize)
 }
 
 // What lies under the shadow was painted anew: the window gives the strips up for a moment and takes them in again.
-void CZynPopupMenu::UpdateShadow(LPCRECT rectScreen)
+void CZynPopupMenu::UpdateShadow(LPCRECT screenRect)
 {
     CWnd* top = m_hWnd ? GetTopLevelParent() : nullptr;
     if (m_nShadow <= 0 || !top || top == this || !IsWindowVisible() || !m_bAnimationFinished)
@@ -242,9 +242,9 @@ void CZynPopupMenu::UpdateShadow(LPCRECT rectScreen)
     else
         rightRect.left = rect.right - m_nShadow - 1;
     bottomRect.top = rect.bottom - m_nShadow - 1;
-    if (rectScreen) {
+    if (screenRect) {
         CRect meetRect;
-        if (!meetRect.IntersectRect(rightRect, rectScreen) && !meetRect.IntersectRect(bottomRect, rectScreen))
+        if (!meetRect.IntersectRect(rightRect, screenRect) && !meetRect.IntersectRect(bottomRect, screenRect))
             return;
     }
     CZynValueScope inLayout(GetMenuBar()->m_bInLayout, TRUE);
@@ -257,11 +257,11 @@ void CZynPopupMenu::UpdateShadow(LPCRECT rectScreen)
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW | RDW_NOCHILDREN);
 }
 
-void CZynPopupMenu::UpdateAllShadows(LPCRECT rectScreen)
+void CZynPopupMenu::UpdateAllShadows(LPCRECT screenRect)
 {
     for (CZynPopupMenu* menu = GetActiveMenu(); menu && CWnd::FromHandlePermanent(menu->m_hWnd);
          menu = menu->GetParentPopupMenu())
-        menu->UpdateShadow(rectScreen);
+        menu->UpdateShadow(screenRect);
 }
 
 void CZynPopupMenu::OnShowWindow(BOOL show, UINT status)

@@ -18,9 +18,9 @@ void CZynTabWnd::ActivateMDITab(int index)
     CWnd* page = IsMDITabGroup() ? GetTabWndRaw(index == -1 ? m_nActiveTab : index) : nullptr;
     if (!AfxGetSafeHwnd(page))
         return;
-    HWND hPage = page->m_hWnd;
-    ::SendMessageW(::GetParent(hPage), WM_MDIACTIVATE, WPARAM(hPage), 0);
-    if (::IsWindow(hPage))
+    HWND pageWindow = page->m_hWnd;
+    ::SendMessageW(::GetParent(pageWindow), WM_MDIACTIVATE, WPARAM(pageWindow), 0);
+    if (::IsWindow(pageWindow))
         ActivateTabWnd(page);
 }
 

@@ -123,8 +123,8 @@ void CZynTabWnd::AdjustTabs()
     m_nTotalWidth = 0;
     m_nExtendedTab = -1;
     if (IsSingleTabHidden() && visible <= 1) {
-        for (const auto& pTab : m_tabs)
-            pTab->m_rect.SetRectEmpty();
+        for (const auto& tabRecord : m_tabs)
+            tabRecord->m_rect.SetRectEmpty();
         UpdateToolRects();
         return;
     }
@@ -196,11 +196,11 @@ void CZynTabWnd::ShrinkTabs(const TabSizes& sizes)
     int visible = GetVisibleTabsNum(), area = m_rectTabs.Width() - sizes.nNewTabWidth;
     int overlap = GetScrollStepWidth(); // of each tab with the next one
     int target = (area - overlap) / visible - 1, spare = 0, wide = 0;
-    for (const auto& pTab : m_tabs) {
-        if (!pTab->m_bVisible)
+    for (const auto& tabRecord : m_tabs) {
+        if (!tabRecord->m_bVisible)
             continue;
-        if (pTab->m_nFullWidth - overlap < target)
-            spare += target - (pTab->m_nFullWidth - overlap);
+        if (tabRecord->m_nFullWidth - overlap < target)
+            spare += target - (tabRecord->m_nFullWidth - overlap);
         else
             wide++;
     }

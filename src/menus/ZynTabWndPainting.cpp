@@ -74,21 +74,21 @@ void CZynTabWnd::DrawTabs(CDC* dc)
         dc->ExcludeClipRect(m_rectPage);
 
     BOOL top = m_location == Top, indicator = IsSlidingBoxStyle() || IsUnderlineStyle();
-    int nIndicator = GetIndicatorHeight();
+    int indicatorHeight = GetIndicatorHeight();
     CRect stripRect(clientRect.left, m_rectTabs.top, clientRect.right, m_rectTabs.bottom);
-    (top ? stripRect.bottom : stripRect.top) += top ? nIndicator : -nIndicator;
+    (top ? stripRect.bottom : stripRect.top) += top ? indicatorHeight : -indicatorHeight;
     if (!theme->FillTabAreaWithTabColor(dc, clientRect, this))
         dc->FillRect(clientRect, face);
     if (GetTabsHeight() > 0)
         theme->DrawTabAreaBackground(dc, stripRect, this);
 
     CRect markRect = GetIndicatorRect();
-    int yMark = top ? stripRect.bottom - nIndicator / 2 : stripRect.top + nIndicator / 2;
-    if (IsSlidingBoxStyle() && nIndicator > 0) {
+    int yMark = top ? stripRect.bottom - indicatorHeight / 2 : stripRect.top + indicatorHeight / 2;
+    if (IsSlidingBoxStyle() && indicatorHeight > 0) {
         CRect edgeRect = stripRect;
         (top ? edgeRect.top : edgeRect.bottom) = top ? m_rectTabs.bottom : m_rectTabs.top;
-        theme->DrawTabClientEdge(dc, this, edgeRect, nIndicator, markRect);
-    } else if (IsUnderlineStyle() && nIndicator > 0) {
+        theme->DrawTabClientEdge(dc, this, edgeRect, indicatorHeight, markRect);
+    } else if (IsUnderlineStyle() && indicatorHeight > 0) {
         dc->FillSolidRect(m_rectTabs.left, yMark, m_rectTabs.Width(), 1, theme->GetTabFrameColor(this));
     } else if (!indicator && !IsDotsStyle()) {
         DrawPageFrame(dc, clientRect, face, top ? penHighlight : penDark, faceColor);
@@ -107,7 +107,7 @@ void CZynTabWnd::DrawTabs(CDC* dc)
     dc->SelectObject(GetTabFont());
     if (m_rectTabs.Width() > 5 && m_rectTabs.Height() > 5 && GetTabsHeight() > 0)
         DrawAllTabs(dc);
-    if (IsUnderlineStyle() && nIndicator > 0 && !markRect.IsRectEmpty()) {
+    if (IsUnderlineStyle() && indicatorHeight > 0 && !markRect.IsRectEmpty()) {
         markRect.top = yMark - 1;
         markRect.bottom = yMark + 2;
         markRect.right = std::min(markRect.right, m_rectTabs.right);

@@ -75,7 +75,7 @@ public:
     CWnd* GetParentWnd() const override;
     BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
     HRESULT get_accChildCount(LONG* count) override;
-    HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
+    HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
     HRESULT accDoDefaultAction(VARIANT child) override;
 
     CZynTasksPane* m_pPane = nullptr; // null once it has let go of the group
@@ -256,7 +256,7 @@ public:
     CScrollBar* GetScrollBarCtrl(int bar) const override;
 
     HRESULT get_accChildCount(LONG* count) override;
-    HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
+    HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
     HRESULT get_accFocus(VARIANT* child) override;
     BOOL OnSetAccData(long child) override;

@@ -77,18 +77,18 @@ HRESULT CZynTaskGroup::get_accChildCount(LONG* count)
     return S_OK;
 }
 
-HRESULT CZynTaskGroup::get_accChild(VARIANT child, IDispatch** ppChild)
+HRESULT CZynTaskGroup::get_accChild(VARIANT child, IDispatch** childObject)
 {
-    if (!ppChild)
+    if (!childObject)
         return E_INVALIDARG;
-    *ppChild = nullptr;
+    *childObject = nullptr;
     if (child.vt != VT_I4 || child.lVal < 1 || child.lVal > LONG(m_tasks.size()))
         return E_INVALIDARG;
     CZynTaskItem& task = *m_tasks[child.lVal - 1];
     if (::IsWindow(task.m_hWnd))
-        return WindowObject(task.m_hWnd, ppChild);
-    *ppChild = task.GetIDispatch(TRUE);
-    return *ppChild ? S_OK : S_FALSE;
+        return WindowObject(task.m_hWnd, childObject);
+    *childObject = task.GetIDispatch(TRUE);
+    return *childObject ? S_OK : S_FALSE;
 }
 
 HRESULT CZynTaskGroup::accDoDefaultAction(VARIANT)
@@ -150,20 +150,20 @@ HRESULT CZynTasksPane::get_accChildCount(LONG* count)
     return S_OK;
 }
 
-HRESULT CZynTasksPane::get_accChild(VARIANT child, IDispatch** ppChild)
+HRESULT CZynTasksPane::get_accChild(VARIANT child, IDispatch** childObject)
 {
-    if (!ppChild)
+    if (!childObject)
         return E_INVALIDARG;
-    *ppChild = nullptr;
+    *childObject = nullptr;
     const std::vector<HWND> windows = GetFixedChildren();
     const std::vector<CZynTaskGroup*> groups = GetActiveGroups();
     const size_t index = size_t(child.lVal) - 1;
     if (child.vt != VT_I4 || index >= windows.size() + groups.size())
         return S_FALSE;
     if (index < windows.size())
-        return WindowObject(windows[index], ppChild);
-    *ppChild = groups[index - windows.size()]->GetIDispatch(TRUE);
-    return *ppChild ? S_OK : S_FALSE;
+        return WindowObject(windows[index], childObject);
+    *childObject = groups[index - windows.size()]->GetIDispatch(TRUE);
+    return *childObject ? S_OK : S_FALSE;
 }
 
 HRESULT CZynTasksPane::accHitTest(LONG x, LONG y, VARIANT* child)

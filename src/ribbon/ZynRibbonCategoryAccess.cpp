@@ -145,11 +145,11 @@ CZynBaseAccessibleObject* CZynRibbonCategory::GetAccChildObject(LONG child)
     return child == count + 3 ? m_pMinimizeButton : nullptr;
 }
 
-HRESULT CZynRibbonCategory::get_accChild(VARIANT child, IDispatch** ppChild)
+HRESULT CZynRibbonCategory::get_accChild(VARIANT child, IDispatch** childObject)
 {
-    if (!ppChild)
+    if (!childObject)
         return E_INVALIDARG;
-    return ribbon::AnswerObject(child.vt == VT_I4 ? GetAccChildObject(child.lVal) : nullptr, ppChild);
+    return ribbon::AnswerObject(child.vt == VT_I4 ? GetAccChildObject(child.lVal) : nullptr, childObject);
 }
 
 BOOL CZynRibbonCategory::SetAccData(CWnd*, CZynAccessibilityData& data)

@@ -173,7 +173,7 @@ public:
     CWnd* GetParentWnd() const override; // the host, whose client area holds the rectangles
     HRESULT get_accParent(IDispatch** parent) override;
     HRESULT get_accChildCount(LONG* count) override;
-    HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
+    HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
     HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
     HRESULT accNavigate(LONG direction, VARIANT start, VARIANT* end) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
@@ -233,7 +233,7 @@ public:
     BOOL m_bOverflow = FALSE; // a menu reaches below its window
 
     // --- Customization
-    BOOL m_bCustom = FALSE; // holds what the user has put together
+    BOOL m_bCustom = FALSE;                 // holds what the user has put together
     BOOL m_bPending = FALSE;                // made since customization began; not shown yet
     BOOL m_bRemoved = FALSE;                // goes when customization ends
     WeakRef<CZynRibbonPanel> m_pCopiedFrom; // by the user, into another category

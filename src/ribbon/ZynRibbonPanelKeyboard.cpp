@@ -260,17 +260,18 @@ HRESULT CZynRibbonPanel::get_accChildCount(LONG* count)
     return S_OK;
 }
 
-HRESULT CZynRibbonPanel::get_accChild(VARIANT child, IDispatch** ppChild)
+HRESULT CZynRibbonPanel::get_accChild(VARIANT child, IDispatch** childObject)
 {
-    if (!ppChild || child.vt != VT_I4)
+    if (!childObject || child.vt != VT_I4)
         return E_INVALIDARG;
-    *ppChild = nullptr;
+    *childObject = nullptr;
     if (!(GetTopLevelFlags() & 1))
         return S_FALSE;
     CZynRibbonElementArray visible;
     CollectVisible(visible, TRUE);
-    return child.lVal >= 1 && child.lVal <= visible.GetSize() ? ribbon::AnswerObject(visible[child.lVal - 1], ppChild)
-                                                              : S_FALSE;
+    return child.lVal >= 1 && child.lVal <= visible.GetSize()
+               ? ribbon::AnswerObject(visible[child.lVal - 1], childObject)
+               : S_FALSE;
 }
 
 HRESULT CZynRibbonPanel::accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child)

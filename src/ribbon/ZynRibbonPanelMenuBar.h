@@ -43,7 +43,7 @@ public:
 
     // --- Screen readers. Its children are the visible elements, from 1, and the scroll bars.
     HRESULT get_accChildCount(LONG* count) override;
-    HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
+    HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
     BOOL OnSetAccData(long child) override;
 

@@ -257,11 +257,11 @@ HRESULT CZynRibbonPanelMenuBar::get_accChildCount(LONG* count)
     return S_OK;
 }
 
-HRESULT CZynRibbonPanelMenuBar::get_accChild(VARIANT child, IDispatch** ppChild)
+HRESULT CZynRibbonPanelMenuBar::get_accChild(VARIANT child, IDispatch** childObject)
 {
-    if (!ppChild || child.vt != VT_I4)
+    if (!childObject || child.vt != VT_I4)
         return E_INVALIDARG;
-    *ppChild = nullptr;
+    *childObject = nullptr;
     return S_FALSE;
 }
 

@@ -299,14 +299,14 @@ HRESULT CZynRibbonQuickAccessToolbar::get_accChildCount(LONG* count)
     return S_OK;
 }
 
-HRESULT CZynRibbonQuickAccessToolbar::get_accChild(VARIANT child, IDispatch** ppChild)
+HRESULT CZynRibbonQuickAccessToolbar::get_accChild(VARIANT child, IDispatch** childObject)
 {
-    if (!ppChild || child.vt != VT_I4)
+    if (!childObject || child.vt != VT_I4)
         return E_INVALIDARG;
-    *ppChild = nullptr;
+    *childObject = nullptr;
     if (!m_pRibbonBar || !m_pRibbonBar->IsFlatAccessibility())
         return S_FALSE;
-    return ribbon::AnswerObject(GetVisibleItem(child.lVal), ppChild);
+    return ribbon::AnswerObject(GetVisibleItem(child.lVal), childObject);
 }
 
 HRESULT CZynRibbonQuickAccessToolbar::accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child)

@@ -69,7 +69,7 @@ public:
 
     HRESULT get_accParent(IDispatch** parent) override;
     HRESULT get_accChildCount(LONG* count) override;
-    HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
+    HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
     HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
     HRESULT accNavigate(LONG direction, VARIANT start, VARIANT* end) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;

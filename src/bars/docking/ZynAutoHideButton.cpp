@@ -92,14 +92,14 @@ CSize CZynAutoHideButton::CalcSize(BOOL ignoreRow)
     const BOOL flat = IsFlat(), horz = IsHorizontal();
     const HICON icon = m_pPane->GetBarIcon(FALSE);
     const CSize iconSize = GetIconSize(icon), textSize = GetTextSize();
-    const int text = horz ? textSize.cx : textSize.cy, nIcon = horz ? iconSize.cx : iconSize.cy;
+    const int text = horz ? textSize.cx : textSize.cy, iconExtent = horz ? iconSize.cx : iconSize.cy;
     int spacing = m_nMargin + (icon ? 1 : m_nNoIconSpacing);
     if (text > 0 && (icon || flat))
-        spacing = nIcon + (flat ? m_nFlatTextOffset : m_nTextOffset);
+        spacing = iconExtent + (flat ? m_nFlatTextOffset : m_nTextOffset);
     const int across =
         (horz ? std::max(iconSize.cy, textSize.cy) : std::max(iconSize.cx, textSize.cx)) +
         CZynCommonTools::ScaleByDpi(CZynVisualManager::GetInstance()->GetAutoHideButtonMargin(), m_pPane);
-    const int along = (flat ? nIcon : 0) + text + spacing;
+    const int along = (flat ? iconExtent : 0) + text + spacing;
     size += horz ? CSize(along, across) : CSize(across, along);
     if (CZynDockBarRow* row = ignoreRow || !m_pToolBar ? nullptr : m_pToolBar->GetDockBarRow()) {
         int& thickness = horz ? size.cy : size.cx;

@@ -193,17 +193,17 @@ CSize CZynAutoHideToolBar::CalcFixedLayout(BOOL, BOOL)
 void CZynAutoHideToolBar::DoPaint(CDC* dc)
 {
     CZynMemoryDC memory(*dc, this);
-    CDC* pMemory = &memory.GetDC();
-    CZynControlBar::DoPaint(pMemory);
+    CDC* memoryDC = &memory.GetDC();
+    CZynControlBar::DoPaint(memoryDC);
     CZynAutoHideButton* last = nullptr;
     for (auto* button : ObjectsOf<CZynAutoHideButton>(m_lstButtons)) {
         if (button->IsHighlighted())
             last = button;
         else if (button->IsVisible())
-            button->OnDraw(pMemory);
+            button->OnDraw(memoryDC);
     }
     if (last && last->IsVisible())
-        last->OnDraw(pMemory);
+        last->OnDraw(memoryDC);
 }
 
 void CZynAutoHideToolBar::SetGroupFlag(BOOL active)

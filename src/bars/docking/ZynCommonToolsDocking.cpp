@@ -44,7 +44,7 @@ CZynDockManager* CZynCommonTools::GetDockManager(CWnd* window)
 }
 
 BOOL CZynCommonTools::GetDockAlignment(CPoint point, CWnd* pane, int sensitivity, CZynDockManager* dockManager,
-                                       BOOL outer, DWORD& alignment, DWORD allowed, const RECT* pRect)
+                                       BOOL outer, DWORD& alignment, DWORD allowed, const RECT* area)
 {
     static constexpr DWORD MarkerSides[] = {CBRS_ALIGN_LEFT, CBRS_ALIGN_RIGHT, CBRS_ALIGN_TOP, CBRS_ALIGN_BOTTOM};
     if (!dockManager && pane)
@@ -61,8 +61,8 @@ BOOL CZynCommonTools::GetDockAlignment(CPoint point, CWnd* pane, int sensitivity
     CRect rect;
     if (pane && AfxGetSafeHwnd(pane))
         pane->GetWindowRect(rect);
-    else if (pRect)
-        rect = *pRect;
+    else if (area)
+        rect = *area;
     else
         return FALSE;
     CRect outerRect = rect, innerRect = rect;

@@ -82,9 +82,9 @@ void CZynDockBar::CalcWindowRect(LPRECT clientRect, UINT adjustType)
     CWnd::CalcWindowRect(clientRect, adjustType);
 }
 
-BOOL CZynDockBar::SetDockBarPos(const CWnd* insertAfter, LPCRECT lpRect, UINT flags)
+BOOL CZynDockBar::SetDockBarPos(const CWnd* insertAfter, LPCRECT area, UINT flags)
 {
-    const CRect rect(lpRect);
+    const CRect rect(area);
     return SetWindowPos(insertAfter, rect.left, rect.top, rect.Width(), rect.Height(), flags | SWP_NOACTIVATE);
 }
 
@@ -100,14 +100,14 @@ BOOL CZynDockBar::CanAcceptBar(CZynBaseControlBar* bar) const
 
 // --- Bars
 
-POSITION CZynDockBar::DockControlBar(CZynControlBar* bar, int method, LPCRECT lpRect)
+POSITION CZynDockBar::DockControlBar(CZynControlBar* bar, int method, LPCRECT area)
 {
     const int thickness = LengthAcross(bar->CalcFixedLayout(FALSE, IsHorizontal()));
     if (const POSITION pos = m_bars.Find(bar))
         return pos;
     CRect rect(0, 0, 0, 0);
-    if (lpRect)
-        rect = *lpRect;
+    if (area)
+        rect = *area;
     BOOL before = FALSE;
     CZynDockBarRow* row = ChooseRow(bar, method, thickness, rect, before);
     const BOOL takesBar = row && !row->IsExclusiveRow() && (bar->AllowsSharedRow() || row->IsEmpty());

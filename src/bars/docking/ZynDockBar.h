@@ -19,12 +19,12 @@ public:
     virtual BOOL CreateEx(DWORD exStyle, DWORD style, const RECT& rect, CWnd* parent, DWORD barOptions,
                           LPVOID param = nullptr);
     virtual UINT GetDockBarID() const { return m_nDockBarID; }
-    virtual BOOL SetDockBarPos(const CWnd* insertAfter, LPCRECT lpRect, UINT flags);
+    virtual BOOL SetDockBarPos(const CWnd* insertAfter, LPCRECT area, UINT flags);
 
     // --- Bars
     const CObList& GetBars() const { return m_bars; } // CZynControlBar, in docking order
     // The rectangle is the screen's. Answers the bar's place in the list of bars, null when it found none.
-    virtual POSITION DockControlBar(CZynControlBar* bar, int method, LPCRECT lpRect = nullptr);
+    virtual POSITION DockControlBar(CZynControlBar* bar, int method, LPCRECT area = nullptr);
     virtual BOOL DockControlBarBefore(CZynControlBar* bar, CZynControlBar* neighbour);
     virtual void RemoveControlBar(CZynBaseControlBar* bar, BOOL reserved = FALSE);
     // A step of dragging; TRUE when the bar floats now.

@@ -123,9 +123,9 @@ public:
             (*this)[0].nStart = 0;
             return;
         }
-        if (const int nChanged = Find(changed); nChanged >= 0) {
-            ResolveOverlaps(nChanged, FALSE);
-            ResolveOverlaps(nChanged, TRUE);
+        if (const int changedIndex = Find(changed); changedIndex >= 0) {
+            ResolveOverlaps(changedIndex, FALSE);
+            ResolveOverlaps(changedIndex, TRUE);
         } else
             ResolveOverlaps(0, TRUE);
         if ((*this)[0].nStart < 0)
@@ -384,13 +384,13 @@ BOOL CZynDockBarRow::IsExclusiveRow()
 
 // --- Bars come and go
 
-void CZynDockBarRow::AddControlBar(CZynControlBar* bar, int, LPCRECT lpRect, BOOL afterLast)
+void CZynDockBarRow::AddControlBar(CZynControlBar* bar, int, LPCRECT area, BOOL afterLast)
 {
     if (!m_pDockBar)
         return;
     int along = 0, across = m_nOffset;
-    if (lpRect && !IsRectEmpty(lpRect)) {
-        CRect rect(lpRect);
+    if (area && !IsRectEmpty(area)) {
+        CRect rect(area);
         m_pDockBar->ScreenToClient(rect);
         along = StartOf(rect);
     } else {
@@ -615,39 +615,39 @@ void CZynDockBarRow::RepositionBars(const CRect& rect, int type, BOOL growing, i
 void CZynDockBarRow::MoveControlBar(CZynControlBar* bar, int dx, int dy, BOOL allowSwap)
 {
     Places places(*this);
-    int nBar = places.Find(bar);
-    if (places.IsEmpty() || nBar < 0)
+    int barIndex = places.Find(bar);
+    if (places.IsEmpty() || barIndex < 0)
         return;
     int step = IsHorizontal() ? dx : dy;
     if (bar->IsInDragMode()) {
         // A bar that was stopped waits until the mouse is back where it holds the bar.
-        const int lag = places[nBar].Lag();
+        const int lag = places[barIndex].Lag();
         step = step > 0 ? std::max(lag, 0) : std::min(lag, 0);
     }
     const BOOL forward = step > 0;
-    int room = forward ? places.GetLength() - places[nBar].End() : -places[nBar].nStart;
-    for (int n = forward ? nBar + 1 : nBar - 1; n >= 0 && n < places.Count(); n += forward ? 1 : -1)
+    int room = forward ? places.GetLength() - places[barIndex].End() : -places[barIndex].nStart;
+    for (int n = forward ? barIndex + 1 : barIndex - 1; n >= 0 && n < places.Count(); n += forward ? 1 : -1)
         room += forward ? -places[n].nLength : places[n].nLength;
     step = forward ? std::min(step, room) : std::max(step, room);
     if (!step || (step > 0) != forward)
         return;
 
-    const int target = places[nBar].nStart + step, targetEnd = target + places[nBar].nLength;
-    const int nHit = forward ? nBar + 1 : nBar - 1;
-    if (nHit >= 0 && nHit < places.Count()) {
-        auto& hit = places[nHit];
-        const BOOL bHit = hit.nStart < targetEnd && hit.End() > target;
+    const int target = places[barIndex].nStart + step, targetEnd = target + places[barIndex].nLength;
+    const int hitIndex = forward ? barIndex + 1 : barIndex - 1;
+    if (hitIndex >= 0 && hitIndex < places.Count()) {
+        auto& hit = places[hitIndex];
+        const BOOL isHit = hit.nStart < targetEnd && hit.End() > target;
         const BOOL wantsThere = hit.nWanted < targetEnd && hit.nWanted + hit.nLength > target;
-        const BOOL passed = forward ? hit.nWanted < places[nBar].nStart : hit.nWanted >= places[nBar].nStart;
-        if (allowSwap && bHit && wantsThere && passed) {
+        const BOOL passed = forward ? hit.nWanted < places[barIndex].nStart : hit.nWanted >= places[barIndex].nStart;
+        if (allowSwap && isHit && wantsThere && passed) {
             hit.nStart = forward ? target - hit.nLength : targetEnd;
-            places.MoveInOrder(nHit, nBar);
-            nBar = nHit;
+            places.MoveInOrder(hitIndex, barIndex);
+            barIndex = hitIndex;
         }
     }
-    places[nBar].nStart = target;
-    places.ResolveOverlaps(nBar, forward);
-    places.ResolveOverlaps(nBar, !forward);
+    places[barIndex].nStart = target;
+    places.ResolveOverlaps(barIndex, forward);
+    places.ResolveOverlaps(barIndex, !forward);
     places.ReturnBars(std::abs(step));
     places.Fix(bar);
     places.Apply();

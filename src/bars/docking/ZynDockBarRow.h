@@ -30,7 +30,7 @@ public:
     int GetOverhang(CZynControlBar* bar, BOOL first);
     CSize GetExtraBorderSize(CZynControlBar* bar, int& align);
 
-    virtual void AddControlBar(CZynControlBar* bar, int method, LPCRECT lpRect, BOOL afterLast);
+    virtual void AddControlBar(CZynControlBar* bar, int method, LPCRECT area, BOOL afterLast);
     virtual void AddControlBarAtCursor(CZynControlBar* bar, int method);
     virtual void RemoveControlBar(CZynControlBar* bar); // the row is gone with its last bar
     virtual void ArrangeInSequence(int start, int spacing);

@@ -177,13 +177,13 @@ void CZynDockManager::AlignAutoHideBar(CZynSlider* slider, BOOL visible)
         pane->GetWindowRect(paneRect);
     parent->ScreenToClient(sliderRect);
     parent->ScreenToClient(paneRect);
-    for (CRect* pRect : {&sliderRect, &paneRect}) {
+    for (CRect* area : {&sliderRect, &paneRect}) {
         if (horz) {
-            pRect->left = innerRect.left;
-            pRect->right = innerRect.right;
+            area->left = innerRect.left;
+            area->right = innerRect.right;
         } else {
-            pRect->top = innerRect.top;
-            pRect->bottom = innerRect.bottom;
+            area->top = innerRect.top;
+            area->bottom = innerRect.bottom;
         }
     }
     CRect bothRect;

@@ -169,12 +169,12 @@ void CZynDockManager::BuildBarsMenu(CMenu& menu, BOOL withoutToolbars)
     m_mapBarsMenu.clear();
     CObList bars;
     GetControlBarList(bars, TRUE);
-    const std::vector<CZynBaseControlBar*> arBars = ObjectsOf<CZynBaseControlBar>(bars);
+    const std::vector<CZynBaseControlBar*> barList = ObjectsOf<CZynBaseControlBar>(bars);
     for (const bool toolbars : {false, true}) {
         if (toolbars && withoutToolbars)
             break;
         BOOL separator = toolbars && menu.GetMenuItemCount() > 0;
-        for (CZynBaseControlBar* bar : arBars)
+        for (CZynBaseControlBar* bar : barList)
             if (toolbars == (dynamic_cast<CZynToolBar*>(bar) != nullptr))
                 ListInBarsMenu(menu, bar, separator);
     }

@@ -218,29 +218,29 @@ void CZynDockManager::FitAutoHideDockBars(CZynAutoHideDockBar* dockBar)
         other->GetWindowRect(otherRect);
         if (other == dockBar || otherRect.IsRectEmpty() || other->IsHorizontal() == dockBar->IsHorizontal())
             continue;
-        const DWORD dwOther = other->GetCurrentAlignment();
+        const DWORD otherAlignment = other->GetCurrentAlignment();
         const int thickness = dockBar->IsHorizontal() ? rect.Height() : rect.Width();
-        const int nOther = other->IsHorizontal() ? otherRect.Height() : otherRect.Width();
-        if (alignment == CBRS_ALIGN_LEFT && dwOther == CBRS_ALIGN_TOP) {
+        const int otherExtent = other->IsHorizontal() ? otherRect.Height() : otherRect.Width();
+        if (alignment == CBRS_ALIGN_LEFT && otherAlignment == CBRS_ALIGN_TOP) {
             if (rect.top == otherRect.bottom)
                 other->m_nStartOffset = thickness;
             else if (rect.right == otherRect.left)
-                dockBar->m_nStartOffset = nOther;
-        } else if (alignment == CBRS_ALIGN_TOP && dwOther == CBRS_ALIGN_RIGHT) {
+                dockBar->m_nStartOffset = otherExtent;
+        } else if (alignment == CBRS_ALIGN_TOP && otherAlignment == CBRS_ALIGN_RIGHT) {
             if (rect.right == otherRect.left)
                 other->m_nStartOffset = thickness;
             else if (rect.bottom == otherRect.top)
-                dockBar->m_nEndOffset = nOther;
-        } else if (alignment == CBRS_ALIGN_RIGHT && dwOther == CBRS_ALIGN_BOTTOM) {
+                dockBar->m_nEndOffset = otherExtent;
+        } else if (alignment == CBRS_ALIGN_RIGHT && otherAlignment == CBRS_ALIGN_BOTTOM) {
             if (rect.bottom == otherRect.top)
                 other->m_nEndOffset = thickness;
             else if (rect.left == otherRect.right)
-                dockBar->m_nEndOffset = nOther;
-        } else if (alignment == CBRS_ALIGN_LEFT && dwOther == CBRS_ALIGN_BOTTOM) {
+                dockBar->m_nEndOffset = otherExtent;
+        } else if (alignment == CBRS_ALIGN_LEFT && otherAlignment == CBRS_ALIGN_BOTTOM) {
             if (rect.bottom == otherRect.top)
                 other->m_nStartOffset = thickness;
             else if (rect.right == otherRect.left)
-                dockBar->m_nEndOffset = nOther;
+                dockBar->m_nEndOffset = otherExtent;
         }
     }
 }

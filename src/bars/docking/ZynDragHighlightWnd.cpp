@@ -20,13 +20,13 @@ CZynDragHighlightWnd::CZynDragHighlightWnd(int shape, COLORREF clr, BYTE alpha) 
     m_brFill.CreateSolidBrush(clr);
 }
 
-BOOL CZynDragHighlightWnd::Create(LPCRECT lpRect, CWnd* wndOwner, BOOL autoDestroy)
+BOOL CZynDragHighlightWnd::Create(LPCRECT area, CWnd* wndOwner, BOOL autoDestroy)
 {
-    static const CString strClass = AfxRegisterWndClass(CS_SAVEBITS | CS_OWNDC);
+    static const CString runtimeClass = AfxRegisterWndClass(CS_SAVEBITS | CS_OWNDC);
     m_bAutoDestroy = autoDestroy;
     const BOOL layered = SystemInfo().IsLayeredWindowSupported();
-    const CRect rect(lpRect);
-    if (!CWnd::CreateEx(WS_EX_TOOLWINDOW | WS_EX_TOPMOST | (layered ? WS_EX_LAYERED : 0), strClass, nullptr,
+    const CRect rect(area);
+    if (!CWnd::CreateEx(WS_EX_TOOLWINDOW | WS_EX_TOPMOST | (layered ? WS_EX_LAYERED : 0), runtimeClass, nullptr,
                         WS_POPUP | 0x0100, rect, wndOwner ? wndOwner : AfxGetMainWnd(), 0))
         return FALSE;
     if (wndOwner)

@@ -13,7 +13,7 @@ public:
     explicit CZynDragHighlightWnd(int shape = FilledRect, COLORREF clr = UnsetColor, BYTE alpha = 255);
 
     // Shown at once unless the rectangle is empty. With autoDestroy the object goes with its window.
-    BOOL Create(LPCRECT lpRect, CWnd* wndOwner, BOOL autoDestroy);
+    BOOL Create(LPCRECT area, CWnd* wndOwner, BOOL autoDestroy);
     BOOL ShowAt(CRect rect, int shape, HWND hwndTarget = nullptr); // on the screen; FALSE: it is there
     BOOL Hide();
     int GetShape() const { return m_nShape; }

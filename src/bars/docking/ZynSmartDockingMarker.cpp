@@ -116,8 +116,8 @@ void DrawStretched(CDC& dc, CZynImageStrip& strip, const CRect& rect, BYTE alpha
 
 BOOL CZynSmartDockingMarkerWnd::Create(CSize size, CWnd* wndOwner)
 {
-    static const CString strClass = AfxRegisterWndClass(CS_SAVEBITS | CS_OWNDC);
-    return CWnd::CreateEx(WS_EX_TOPMOST | WS_EX_TOOLWINDOW | WS_EX_LAYERED, strClass, nullptr, WS_POPUP,
+    static const CString runtimeClass = AfxRegisterWndClass(CS_SAVEBITS | CS_OWNDC);
+    return CWnd::CreateEx(WS_EX_TOPMOST | WS_EX_TOOLWINDOW | WS_EX_LAYERED, runtimeClass, nullptr, WS_POPUP,
                           CRect(CPoint(0, 0), size), wndOwner, 0);
 }
 

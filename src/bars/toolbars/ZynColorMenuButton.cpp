@@ -45,9 +45,8 @@ private:
 CZynToolBar* ButtonColorPopup::CreateTearOffBar(CFrameWnd* frame, UINT id, LPCTSTR title)
 {
     auto bar = std::make_unique<CZynColorBar>(m_wndColorBar, m_pParentButton->m_nID);
-    if (!bar->Create(frame,
-                     WS_CHILD | WS_VISIBLE | CBRS_GRIPPER | CBRS_ALIGN_TOP | CBRS_BORDER_BOTTOM | CBRS_HIDE_INPLACE,
-                     id))
+    if (!bar->Create(
+            frame, WS_CHILD | WS_VISIBLE | CBRS_GRIPPER | CBRS_ALIGN_TOP | CBRS_BORDER_BOTTOM | CBRS_HIDE_INPLACE, id))
         return nullptr;
     bar->SetWindowText(title);
     bar->SetBarStyle(bar->GetBarStyle() | CBRS_TOOLTIPS | CBRS_FLYBY);
@@ -200,25 +199,25 @@ void CZynColorMenuButton::SetNamedColors()
 void CZynColorMenuButton::CopyFrom(const CZynToolbarButton& other)
 {
     CZynToolbarMenuButton::CopyFrom(other);
-    const auto* pOther = DYNAMIC_DOWNCAST(CZynColorMenuButton, const_cast<CZynToolbarButton*>(&other));
-    if (!pOther)
+    const auto* source = DYNAMIC_DOWNCAST(CZynColorMenuButton, const_cast<CZynToolbarButton*>(&other));
+    if (!source)
         return;
-    m_clr = pOther->m_clr;
+    m_clr = source->m_clr;
     if (m_clr != NoColor)
         ColorsOfCommands()[m_nID] = m_clr;
-    m_colors = pOther->m_colors;
-    m_clrAutomatic = pOther->m_clrAutomatic;
-    m_bAutomatic = pOther->m_bAutomatic;
-    m_bOther = pOther->m_bOther;
-    m_bDocumentColors = pOther->m_bDocumentColors;
-    m_strAutomatic = pOther->m_strAutomatic;
-    m_strOther = pOther->m_strOther;
-    m_strDocumentColors = pOther->m_strDocumentColors;
-    m_nColumns = pOther->m_nColumns;
-    m_nRowsDockedHorz = pOther->m_nRowsDockedHorz;
-    m_nColumnsDockedVert = pOther->m_nColumnsDockedVert;
-    m_bSimpleDialog = pOther->m_bSimpleDialog;
-    m_nColorSet = pOther->m_nColorSet;
+    m_colors = source->m_colors;
+    m_clrAutomatic = source->m_clrAutomatic;
+    m_bAutomatic = source->m_bAutomatic;
+    m_bOther = source->m_bOther;
+    m_bDocumentColors = source->m_bDocumentColors;
+    m_strAutomatic = source->m_strAutomatic;
+    m_strOther = source->m_strOther;
+    m_strDocumentColors = source->m_strDocumentColors;
+    m_nColumns = source->m_nColumns;
+    m_nRowsDockedHorz = source->m_nRowsDockedHorz;
+    m_nColumnsDockedVert = source->m_nColumnsDockedVert;
+    m_bSimpleDialog = source->m_bSimpleDialog;
+    m_nColorSet = source->m_nColorSet;
 }
 
 void CZynColorMenuButton::OnChangeParentWnd(CWnd* parent)

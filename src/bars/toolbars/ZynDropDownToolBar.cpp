@@ -342,14 +342,14 @@ void CZynDropDownToolbarButton::OnChangeParentWnd(CWnd* parent)
 void CZynDropDownToolbarButton::CopyFrom(const CZynToolbarButton& other)
 {
     CZynToolbarButton::CopyFrom(other);
-    const auto* pOther = DYNAMIC_DOWNCAST(CZynDropDownToolbarButton, const_cast<CZynToolbarButton*>(&other));
-    if (!pOther)
+    const auto* source = DYNAMIC_DOWNCAST(CZynDropDownToolbarButton, const_cast<CZynToolbarButton*>(&other));
+    if (!source)
         return;
-    m_pDropDownToolBar = pOther->m_pDropDownToolBar;
-    m_strName = pOther->m_strName;
-    m_nCurrentImage = pOther->m_nCurrentImage;
-    m_strCurrentText = pOther->m_strCurrentText;
-    m_bCurrentUserTool = pOther->m_bCurrentUserTool;
+    m_pDropDownToolBar = source->m_pDropDownToolBar;
+    m_strName = source->m_strName;
+    m_nCurrentImage = source->m_nCurrentImage;
+    m_strCurrentText = source->m_strCurrentText;
+    m_bCurrentUserTool = source->m_bCurrentUserTool;
 }
 
 void CZynDropDownToolbarButton::Serialize(CArchive& archive)
@@ -488,20 +488,20 @@ void CZynDropDownToolbarButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStri
         const CSize imageSize = large ? toolBar->m_LockedSizes.m_largeImage : toolBar->m_LockedSizes.m_image;
         const CSize destSize(int(imageSize.cx * scale + 0.5), int(imageSize.cy * scale + 0.5));
 
-        CString strText = m_strText;
+        CString shownText = m_strText;
         if (m_bTextBelow && horz)
-            strText = m_strCurrentText.IsEmpty() ? CZynCommonTools::LoadTooltipText(m_nID) : m_strCurrentText;
+            shownText = m_strCurrentText.IsEmpty() ? CZynCommonTools::LoadTooltipText(m_nID) : m_strCurrentText;
         const CZynValueScope drawing(m_bDrawingImage, TRUE), background(m_bNoBackground, TRUE), shown(m_bImage, TRUE);
         const CZynValueScope image(m_nImage, m_nCurrentImage), user(m_nUserImage, m_nCurrentImage);
         const CZynValueScope isUser(m_bUserButton, m_bCurrentUserTool);
-        const CZynValueScope text(m_strText, strText);
+        const CZynValueScope text(m_strText, shownText);
         CRect contentRect = rect;
         contentRect.right -= (large ? 2 * size : size) / 2 + 1;
         CZynImageDrawState state;
-        const BOOL bImages = strip && strip->GetCount() > 0 && strip->PrepareDraw(state, destSize, FALSE, TRUE);
-        CZynToolbarButton::OnDraw(dc, contentRect, bImages ? strip : nullptr, horz, customize, highlight, FALSE,
+        const BOOL hasImages = strip && strip->GetCount() > 0 && strip->PrepareDraw(state, destSize, FALSE, TRUE);
+        CZynToolbarButton::OnDraw(dc, contentRect, hasImages ? strip : nullptr, horz, customize, highlight, FALSE,
                                   grayDisabled);
-        if (bImages)
+        if (hasImages)
             strip->EndDraw(state);
     }
     DrawTriangle(dc, highlight, size);
@@ -531,14 +531,14 @@ BOOL CZynDropDownToolbarButton::ExportToMenuButton(CZynToolbarMenuButton& button
     CMenu menu;
     menu.CreatePopupMenu();
     for (int i = 0; i < toolBar->GetCount(); ++i) {
-        const CZynToolbarButton* pButton = toolBar->GetButton(i);
-        if (pButton->IsSeparator()) {
+        const CZynToolbarButton* found = toolBar->GetButton(i);
+        if (found->IsSeparator()) {
             menu.AppendMenu(MF_SEPARATOR);
             continue;
         }
         const CString text =
-            pButton->m_strText.IsEmpty() ? CZynCommonTools::LoadTooltipText(pButton->m_nID) : pButton->m_strText;
-        menu.AppendMenu(MF_STRING, pButton->m_nID, text);
+            found->m_strText.IsEmpty() ? CZynCommonTools::LoadTooltipText(found->m_nID) : found->m_strText;
+        menu.AppendMenu(MF_STRING, found->m_nID, text);
     }
     button.m_nID = 0;
     button.m_strText = m_strName;

@@ -224,10 +224,10 @@ BOOL CZynExplorerToolBar::LayOutStretched()
     CFont* oldFont = SelectDefaultFont(&dc);
     int stretch = -1;
     const int total = CalcButtonsWidth(&dc, defaultSize, stretch);
-    CZynToolbarButton* pStretch = GetButton(stretch);
-    if (pStretch)
-        pStretch->m_bVisible = total < clientRect.Width();
-    const BOOL fits = pStretch && pStretch->m_bVisible;
+    CZynToolbarButton* stretched = GetButton(stretch);
+    if (stretched)
+        stretched->m_bVisible = total < clientRect.Width();
+    const BOOL fits = stretched && stretched->m_bVisible;
     int x = clientRect.left;
     if (fits && m_pCustomizeButton)
         m_pCustomizeButton->m_lstHidden.RemoveAll();
@@ -239,7 +239,7 @@ BOOL CZynExplorerToolBar::LayOutStretched()
             continue;
         }
         CSize size = button->OnCalculateSize(&dc, defaultSize, TRUE);
-        if (button == pStretch)
+        if (button == stretched)
             size.cx += clientRect.Width() - total;
         if (button->m_bTextBelow)
             size.cy = defaultSize.cy;
@@ -403,32 +403,32 @@ CZynExplorerToolBar::NavigationButton CZynExplorerToolBar::GetNavigationButton(U
     return {command, 0, 0};
 }
 
-void CZynExplorerToolBar::DrawNavigationButton(CDC* dc, CZynToolbarButton* pButton, BOOL forward, CRect rect,
+void CZynExplorerToolBar::DrawNavigationButton(CDC* dc, CZynToolbarButton* found, BOOL forward, CRect rect,
                                                BOOL highlighted)
 {
-    const NavigationButton button = GetNavigationButton(pButton->m_nID, forward);
-    const BOOL pressed = highlighted && pButton->IsPressed();
+    const NavigationButton button = GetNavigationButton(found->m_nID, forward);
+    const BOOL pressed = highlighted && found->IsPressed();
     const int state = pressed       ? CZynToolbarButton::Marked
                       : highlighted ? CZynToolbarButton::Hot
                                     : CZynToolbarButton::Normal;
     if (m_bFlat) {
-        DrawFlatButton(dc, pButton, button.nGlyph, rect, highlighted, state);
+        DrawFlatButton(dc, found, button.nGlyph, rect, highlighted, state);
         return;
     }
-    const int picture = button.nPicture + (pButton->IsDisabled() ? PictureDisabled
-                                           : pressed             ? PicturePressed
-                                           : highlighted         ? PictureHot
-                                                                 : PictureNormal);
+    const int picture = button.nPicture + (found->IsDisabled() ? PictureDisabled
+                                           : pressed           ? PicturePressed
+                                           : highlighted       ? PictureHot
+                                                               : PictureNormal);
     const BOOL round = button.nGlyph < 2; // back and forward lie in their frame
     if (!round)
-        pButton->FillBackground(dc, rect, highlighted);
+        found->FillBackground(dc, rect, highlighted);
     CRect imageRect = rect;
     if (!forward)
         imageRect.OffsetRect(2, 0);
     m_NavImages.DrawEx(dc, imageRect, picture, forward ? CZynImageStrip::AlignFar : CZynImageStrip::AlignCenter,
                        CZynImageStrip::AlignCenter);
     if (!round && state != CZynToolbarButton::Normal)
-        CZynVisualManager::GetInstance()->DrawButtonBorder(dc, pButton, rect, state);
+        CZynVisualManager::GetInstance()->DrawButtonBorder(dc, found, rect, state);
 }
 
 void CZynExplorerToolBar::DrawFlatButton(CDC* dc, CZynToolbarButton* button, int glyph, CRect rect, BOOL highlighted,

@@ -94,11 +94,11 @@ BOOL CZynToolbarComboBoxButton::InsertItem(LPCTSTR item, DWORD_PTR data, int ind
     if (isNew)
         m_arItems.insert(m_arItems.begin() + index, Item{CString(item), data});
     if (m_pWndCombo) {
-        int nItem = m_pWndCombo->FindStringExact(-1, item);
-        if (nItem == CB_ERR)
-            nItem = m_pWndCombo->InsertString(index, item);
-        m_pWndCombo->SetCurSel(nItem);
-        m_pWndCombo->SetItemData(nItem, data);
+        int itemIndex = m_pWndCombo->FindStringExact(-1, item);
+        if (itemIndex == CB_ERR)
+            itemIndex = m_pWndCombo->InsertString(index, item);
+        m_pWndCombo->SetCurSel(itemIndex);
+        m_pWndCombo->SetItemData(itemIndex, data);
         m_pWndCombo->SetEditSel(0, WholeText);
     }
     return isNew;
@@ -750,14 +750,14 @@ BOOL CZynToolbarComboBoxButton::AddToolTip(CWnd* bar, int tool, CToolTipCtrl* ti
 {
     if (!m_bHorz || !CZynToolBar::m_bShowTooltips || !tip)
         return FALSE;
-    CString strText(text);
-    GetCustomToolTipText(strText);
+    CString shownText(text);
+    GetCustomToolTipText(shownText);
     if (!m_bFlat)
-        tip->AddTool(m_pWndCombo.get(), strText);
+        tip->AddTool(m_pWndCombo.get(), shownText);
     else if (m_pWndEdit)
-        tip->AddTool(m_pWndEdit.get(), strText);
+        tip->AddTool(m_pWndEdit.get(), shownText);
     else
-        tip->AddTool(bar, strText, m_rect, UINT_PTR(tool));
+        tip->AddTool(bar, shownText, m_rect, UINT_PTR(tool));
     return TRUE;
 }
 

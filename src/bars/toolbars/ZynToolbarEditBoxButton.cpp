@@ -357,17 +357,17 @@ void CZynToolbarEditBoxButton::SetPrompt(const CString& prompt, COLORREF clr)
 void CZynToolbarEditBoxButton::CopyFrom(const CZynToolbarButton& other)
 {
     CZynToolbarButton::CopyFrom(other);
-    const auto* pOther = DYNAMIC_DOWNCAST(CZynToolbarEditBoxButton, const_cast<CZynToolbarButton*>(&other));
-    if (!pOther)
+    const auto* source = DYNAMIC_DOWNCAST(CZynToolbarEditBoxButton, const_cast<CZynToolbarButton*>(&other));
+    if (!source)
         return;
-    m_dwEditStyle = pOther->m_dwEditStyle;
-    m_nWidth = pOther->m_nWidth;
-    m_strContents = pOther->m_strContents;
-    m_uiMenuResID = pOther->m_uiMenuResID;
-    m_bCalculator = pOther->m_bCalculator;
-    m_strPrompt = pOther->m_strPrompt;
-    m_clrPrompt = pOther->m_clrPrompt;
-    m_nVertAlignment = pOther->m_nVertAlignment;
+    m_dwEditStyle = source->m_dwEditStyle;
+    m_nWidth = source->m_nWidth;
+    m_strContents = source->m_strContents;
+    m_uiMenuResID = source->m_uiMenuResID;
+    m_bCalculator = source->m_bCalculator;
+    m_strPrompt = source->m_strPrompt;
+    m_clrPrompt = source->m_clrPrompt;
+    m_nVertAlignment = source->m_nVertAlignment;
 }
 
 void CZynToolbarEditBoxButton::CopyFromSameCommand()
@@ -387,9 +387,9 @@ BOOL CZynToolbarEditBoxButton::AddToolTip(CWnd*, int, CToolTipCtrl* tip, LPCTSTR
 {
     if (!GetHwnd() || !tip)
         return FALSE;
-    CString strText(text);
-    GetCustomToolTipText(strText);
-    tip->AddTool(m_pWndEdit.get(), strText);
+    CString shownText(text);
+    GetCustomToolTipText(shownText);
+    tip->AddTool(m_pWndEdit.get(), shownText);
     return TRUE;
 }
 
@@ -580,12 +580,12 @@ void CZynToolbarEditCtrl::OnMouseLeave()
 
 void CZynToolbarEditCtrl::OnContextMenu(CWnd* window, CPoint point)
 {
-    const UINT nMenu = m_button.m_uiMenuResID;
+    const UINT menuId = m_button.m_uiMenuResID;
     CMenu menu;
-    if (nMenu == 0 || !menu.LoadMenu(nMenu) || !menu.GetSubMenu(0))
+    if (menuId == 0 || !menu.LoadMenu(menuId) || !menu.GetSubMenu(0))
         CZynEdit::OnContextMenu(window, point);
     else if (CZynContextMenuManager* manager = GetContextMenuManager())
-        manager->ShowPopupMenu(nMenu, point.x, point.y, GetParent());
+        manager->ShowPopupMenu(menuId, point.x, point.y, GetParent());
     else
         menu.GetSubMenu(0)->TrackPopupMenu(TPM_CENTERALIGN, point.x, point.y, GetParent());
 }

@@ -17,11 +17,11 @@ CZynToolbarFontCombo::CZynToolbarFontCombo(UINT id, int image, int fontType, BYT
     FillFonts();
 }
 
-CZynToolbarFontCombo::CZynToolbarFontCombo(CObList* lstFonts, int fontType, BYTE charSet, BYTE pitchAndFamily)
+CZynToolbarFontCombo::CZynToolbarFontCombo(CObList* fonts, int fontType, BYTE charSet, BYTE pitchAndFamily)
     : m_nFontType(fontType), m_nCharSet(charSet), m_nPitchAndFamily(pitchAndFamily)
 {
     for (auto& font : CZynFontDescription::Enumerate(fontType, charSet, pitchAndFamily))
-        lstFonts->AddTail(font.release());
+        fonts->AddTail(font.release());
 }
 
 CZynToolbarFontCombo::~CZynToolbarFontCombo()

@@ -19,7 +19,7 @@ public:
     CZynToolbarFontCombo(UINT id, int image, int fontType = AllFontTypes, BYTE charSet = DEFAULT_CHARSET,
                          DWORD style = CBS_DROPDOWN, int width = 0, BYTE pitchAndFamily = 0);
     // Only fills a list, with descriptions that are the caller's.
-    CZynToolbarFontCombo(CObList* lstFonts, int fontType, BYTE charSet, BYTE pitchAndFamily);
+    CZynToolbarFontCombo(CObList* fonts, int fontType, BYTE charSet, BYTE pitchAndFamily);
     ~CZynToolbarFontCombo() override;
 
     const CZynFontDescription* GetSelectedFont() const;

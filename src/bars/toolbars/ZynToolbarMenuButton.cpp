@@ -159,13 +159,13 @@ void CZynToolbarMenuButton::CopyFrom(const CZynToolbarButton& other)
 
 BOOL CZynToolbarMenuButton::CompareWith(const CZynToolbarButton& other) const
 {
-    auto* pOther = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, &other);
-    if (!pOther || m_nID != other.m_nID || m_lstItems.GetCount() != pOther->m_lstItems.GetCount())
+    auto* source = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, &other);
+    if (!source || m_nID != other.m_nID || m_lstItems.GetCount() != source->m_lstItems.GetCount())
         return FALSE;
-    POSITION posOther = pOther->m_lstItems.GetHeadPosition();
+    POSITION posOther = source->m_lstItems.GetHeadPosition();
     for (POSITION pos = m_lstItems.GetHeadPosition(); pos;) {
         auto* item = static_cast<CZynToolbarButton*>(m_lstItems.GetNext(pos));
-        if (!item->CompareWith(*static_cast<CZynToolbarButton*>(pOther->m_lstItems.GetNext(posOther))))
+        if (!item->CompareWith(*static_cast<CZynToolbarButton*>(source->m_lstItems.GetNext(posOther))))
             return FALSE;
     }
     return TRUE;
@@ -271,11 +271,11 @@ void CZynToolbarMenuButton::SaveChildrenToXML(CZynXmlDocument& document, CZynXml
 {
     CZynXmlElement items = document.CreateElement(u"items");
     for (POSITION pos = m_lstItems.GetHeadPosition(); pos;) {
-        auto* pItem = static_cast<CZynToolbarButton*>(m_lstItems.GetNext(pos));
+        auto* entry = static_cast<CZynToolbarButton*>(m_lstItems.GetNext(pos));
         CZynXmlElement item = document.CreateElement(u"item");
-        item.SetText(pItem->m_strText);
-        item.SetAttribute(u"id", COleVariant(LONG(pItem->m_nID)));
-        item.SetAttribute(u"image", COleVariant(LONG(pItem->GetImage())));
+        item.SetText(entry->m_strText);
+        item.SetAttribute(u"id", COleVariant(LONG(entry->m_nID)));
+        item.SetAttribute(u"image", COleVariant(LONG(entry->GetImage())));
         items.AppendChild(item);
     }
     element.AppendChild(items);
@@ -314,14 +314,14 @@ BOOL CZynToolbarMenuButton::OpenPopupMenu(CWnd* window)
     if (!menu && !IsEmptyMenuAllowed())
         return FALSE;
     CZynPopupMenuBar* parentMenuBar = MenuBarOf(*this);
-    CZynPopupMenu* pMenu = CreatePopupMenu(parentMenuBar ? parentMenuBar->GetPopupMenu() : nullptr);
-    if (!pMenu) {
+    CZynPopupMenu* popupMenu = CreatePopupMenu(parentMenuBar ? parentMenuBar->GetPopupMenu() : nullptr);
+    if (!popupMenu) {
         DestroyMenu(menu);
         return FALSE;
     }
     auto* toolBar = DYNAMIC_DOWNCAST(CZynToolBar, m_pWndParent);
     BOOL locked = toolBar && toolBar->m_bLocked && !m_bDropDownGlyph;
-    if (pMenu->GetMenuItemCount() > 0 && menu) {
+    if (popupMenu->GetMenuItemCount() > 0 && menu) {
         DestroyMenu(menu);
         menu = nullptr;
     }
@@ -336,28 +336,28 @@ BOOL CZynToolbarMenuButton::OpenPopupMenu(CWnd* window)
         const BOOL rightToLeft = parentMenuBar->GetPopupMenu()->IsRightToLeft();
         point.x = rightToLeft ? windowRect.left - manager->GetSubmenuOverlap()
                               : windowRect.right + manager->GetSubmenuOverlap();
-        pMenu->m_dropDirection = rightToLeft ? CZynPopupMenu::DropLeft : CZynPopupMenu::DropRight;
-        pMenu->GetMenuBar()->m_bLargeMenuItems = parentMenuBar->m_bLargeMenuItems;
+        popupMenu->m_dropDirection = rightToLeft ? CZynPopupMenu::DropLeft : CZynPopupMenu::DropRight;
+        popupMenu->GetMenuBar()->m_bLargeMenuItems = parentMenuBar->m_bLargeMenuItems;
     } else {
-        pMenu->m_dropDirection = CZynPopupMenu::DropBelow;
+        popupMenu->m_dropDirection = CZynPopupMenu::DropBelow;
         if (IsMenuBar(m_pWndParent) && !toolBar->IsHorizontal()) {
             point = CPoint(m_rect.right, m_rect.top);
-            pMenu->m_dropDirection = CZynPopupMenu::DropRight;
+            popupMenu->m_dropDirection = CZynPopupMenu::DropRight;
         } else if (m_bDropRight) {
             point = CPoint(m_rect.right - 1, m_rect.top);
         } else {
-            point = CPoint(pMenu->IsRightAlign() ? m_rect.right - 1 : m_rect.left, m_rect.bottom - 1);
+            point = CPoint(popupMenu->IsRightAlign() ? m_rect.right - 1 : m_rect.left, m_rect.bottom - 1);
         }
         window->ClientToScreen(&point);
     }
 
     // The menu may be refused or closed before Create returns.
     const StandingButton standing(*this);
-    pMenu->m_pParentButton = this;
-    m_pPopupMenu = pMenu;
+    popupMenu->m_pParentButton = this;
+    m_pPopupMenu = popupMenu;
     if (m_pWndMessage)
-        pMenu->SetMessageWnd(m_pWndMessage);
-    BOOL opened = pMenu->Create(window, point.x, point.y, menu, locked);
+        popupMenu->SetMessageWnd(m_pWndMessage);
+    BOOL opened = popupMenu->Create(window, point.x, point.y, menu, locked);
     if (!standing)
         return FALSE;
     if (!opened) {

@@ -127,14 +127,14 @@ void CZynToolbarSlider::ShowValue(BOOL show)
 void CZynToolbarSlider::CopyFrom(const CZynToolbarButton& other)
 {
     CZynToolbarButton::CopyFrom(other);
-    const auto* pOther = DYNAMIC_DOWNCAST(CZynToolbarSlider, const_cast<CZynToolbarButton*>(&other));
-    if (!pOther)
+    const auto* source = DYNAMIC_DOWNCAST(CZynToolbarSlider, const_cast<CZynToolbarButton*>(&other));
+    if (!source)
         return;
-    m_dwStyle = pOther->m_dwStyle;
-    m_nWidth = pOther->m_nWidth;
-    m_look = pOther->m_look;
-    TakeRange(pOther->m_nMin, pOther->m_nMax);
-    TakePos(pOther->m_nPos);
+    m_dwStyle = source->m_dwStyle;
+    m_nWidth = source->m_nWidth;
+    m_look = source->m_look;
+    TakeRange(source->m_nMin, source->m_nMax);
+    TakePos(source->m_nPos);
     ApplyLook();
 }
 
@@ -312,9 +312,9 @@ BOOL CZynToolbarSlider::AddToolTip(CWnd*, int, CToolTipCtrl* tip, LPCTSTR text)
 {
     if (!GetHwnd() || !tip || IsCustomizing())
         return FALSE;
-    CString strText(text);
-    GetCustomToolTipText(strText);
-    tip->AddTool(&m_wndSlider, strText);
+    CString shownText(text);
+    GetCustomToolTipText(shownText);
+    tip->AddTool(&m_wndSlider, shownText);
     return TRUE;
 }
 

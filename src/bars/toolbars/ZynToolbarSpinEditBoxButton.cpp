@@ -137,10 +137,10 @@ BOOL CZynToolbarSpinEditBoxButton::AddToolTip(CWnd* bar, int tool, CToolTipCtrl*
 {
     if (!CZynToolbarEditBoxButton::AddToolTip(bar, tool, tip, text))
         return FALSE;
-    CString strText(text);
-    GetCustomToolTipText(strText);
+    CString shownText(text);
+    GetCustomToolTipText(shownText);
     if (m_wndSpin.GetSafeHwnd())
-        tip->AddTool(&m_wndSpin, strText);
+        tip->AddTool(&m_wndSpin, shownText);
     return TRUE;
 }
 
@@ -149,8 +149,8 @@ BOOL CZynToolbarSpinEditBoxButton::AddToolTip(CWnd* bar, int tool, CToolTipCtrl*
 void CZynToolbarSpinEditBoxButton::CopyFrom(const CZynToolbarButton& other)
 {
     CZynToolbarEditBoxButton::CopyFrom(other);
-    if (const auto* pOther = DYNAMIC_DOWNCAST(CZynToolbarSpinEditBoxButton, const_cast<CZynToolbarButton*>(&other)))
-        SetRange(pOther->m_nMin, pOther->m_nMax);
+    if (const auto* source = DYNAMIC_DOWNCAST(CZynToolbarSpinEditBoxButton, const_cast<CZynToolbarButton*>(&other)))
+        SetRange(source->m_nMin, source->m_nMax);
 }
 
 void CZynToolbarSpinEditBoxButton::Serialize(CArchive& archive)

@@ -83,18 +83,18 @@ BOOL CCommandCatalogue::GetName(const CZynToolbarButton& button, CString& name, 
     return !name.IsEmpty();
 }
 
-void CCommandCatalogue::AddButton(LPCTSTR lpszCategory, const CZynToolbarButton& button, int index)
+void CCommandCatalogue::AddButton(LPCTSTR categoryName, const CZynToolbarButton& button, int index)
 {
     const UINT id = button.m_nID;
     if ((id == m_nExcludedId && id != 0) || !button.CanBeCustomized() ||
         CZynToolBar::m_lstNonCustomizableCommands.Find(id))
         return;
-    const BOOL isForAll = m_strAllCommands == lpszCategory;
+    const BOOL isForAll = m_strAllCommands == categoryName;
     CString name;
     BOOL isUserTool = FALSE;
     if (!GetName(button, name, isUserTool))
         return;
-    Category& category = GetCategory(lpszCategory);
+    Category& category = GetCategory(categoryName);
     for (const auto& known : category.buttons) {
         const BOOL isSame = known->m_nID == id && (id != UINT(-1) || known->m_strText == name);
         if (!isSame || (!m_bSkipDuplicatesById && known->GetRuntimeClass() != button.GetRuntimeClass()))
@@ -132,7 +132,7 @@ void CCommandCatalogue::AddUserTools(LPCTSTR category)
     }
 }
 
-void CCommandCatalogue::AddMenuCommands(CMenu* menu, BOOL addPopups, LPCTSTR lpszCategory, LPCTSTR lpszPath)
+void CCommandCatalogue::AddMenuCommands(CMenu* menu, BOOL addPopups, LPCTSTR categoryName, LPCTSTR pathText)
 {
     BOOL hasWindowCommands = FALSE;
     const int count = menu ? menu->GetMenuItemCount() : 0;
@@ -158,38 +158,38 @@ void CCommandCatalogue::AddMenuCommands(CMenu* menu, BOOL addPopups, LPCTSTR lps
                 AddMenuCommands(submenu, addPopups);
                 continue;
             }
-            const CString category = lpszCategory ? CString(lpszCategory) : plain;
+            const CString category = categoryName ? CString(categoryName) : plain;
             if (addPopups)
                 AddButton(category, CZynToolbarMenuButton(UINT(-1), submenu->m_hMenu, -1, text));
-            AddMenuCommands(submenu, addPopups, category, CString(lpszPath) + text);
+            AddMenuCommands(submenu, addPopups, category, CString(pathText) + text);
             continue;
         }
         hasWindowCommands |= addPopups && id >= ID_WINDOW_NEW && id <= ID_WINDOW_NEW + 15;
         const CZynUserToolsManager* tools = GetUserToolsManager();
-        if (lpszCategory && tools && id == tools->m_uiCmdToolsEntry) {
-            AddUserTools(lpszCategory);
+        if (categoryName && tools && id == tools->m_uiCmdToolsEntry) {
+            AddUserTools(categoryName);
             continue;
         }
-        if (lpszPath) {
+        if (pathText) {
             // "File", "Open Recent" and "Clear list" give "FileOpenRecentClearList".
             m_strPathName.Empty();
             BOOL startsWord = FALSE;
-            const CString path = CString(lpszPath) + text;
+            const CString path = CString(pathText) + text;
             for (int c = 0; c < path.GetLength(); c++) {
                 if (path[c] != u' ')
                     m_strPathName += startsWord ? CString(path[c]).MakeUpper() : CString(path[c]);
                 startsWord = path[c] == u' ';
             }
         }
-        AddButton(lpszCategory ? CString(lpszCategory) : m_strAllCommands, CZynToolbarButton(id, -1, text));
+        AddButton(categoryName ? CString(categoryName) : m_strAllCommands, CZynToolbarButton(id, -1, text));
         m_strPathName.Empty();
     }
     const auto* frame = DYNAMIC_DOWNCAST(CZynMDIFrameWnd, m_pFrame);
-    if (!hasWindowCommands || !lpszCategory || !frame || !frame->GetWindowsDialogCommand())
+    if (!hasWindowCommands || !categoryName || !frame || !frame->GetWindowsDialogCommand())
         return;
     CString text = frame->GetWindowsDialogText();
     GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::MessageString);
-    AddButton(lpszCategory, CZynToolbarButton(frame->GetWindowsDialogCommand(), -1, text));
+    AddButton(categoryName, CZynToolbarButton(frame->GetWindowsDialogCommand(), -1, text));
 }
 
 void CCommandCatalogue::AddFrameMenus()

@@ -22,8 +22,8 @@ public:
 
     void AddFrameMenus();      // and those of all documents
     void AddToolbarCommands(); // a new menu, and all whose category the toolbars know
-    void AddMenuCommands(CMenu* menu, BOOL addPopups, LPCTSTR lpszCategory = nullptr, LPCTSTR lpszPath = nullptr);
-    void AddButton(LPCTSTR lpszCategory, const CZynToolbarButton& button, int index = -1); // a copy
+    void AddMenuCommands(CMenu* menu, BOOL addPopups, LPCTSTR categoryName = nullptr, LPCTSTR pathText = nullptr);
+    void AddButton(LPCTSTR categoryName, const CZynToolbarButton& button, int index = -1); // a copy
     void AddUserTools(LPCTSTR category);
 
     // In the order in which they came; the last one holds every command.

@@ -240,7 +240,7 @@ COLORREF GetBackColor(const CZynImageStrip& strip)
 
 }
 
-HBITMAP CZynButtonAppearanceDlg::CreateImageForEditing(int nImage) const
+HBITMAP CZynButtonAppearanceDlg::CreateImageForEditing(int imageIndex) const
 {
     const CSize size = m_pUserImages->m_sizeImage;
     const bool hasAlpha = m_pUserImages->m_nBitsPerPixel >= 32 || m_pUserImages->GetCount() == 0;
@@ -251,7 +251,7 @@ HBITMAP CZynButtonAppearanceDlg::CreateImageForEditing(int nImage) const
     if (!hasAlpha)
         dc.FillSolidRect(CRect(CPoint(0, 0), size), CZynImagePaintArea::Transparent);
     CBitmap image;
-    image.Attach(m_pUserImages->ExtractBitmap(nImage));
+    image.Attach(m_pUserImages->ExtractBitmap(imageIndex));
     if (!image.GetSafeHandle())
         return bitmap;
     if (!hasAlpha)

@@ -49,7 +49,7 @@ private:
     void RefreshScaledImages();
     void UpdateControls();
     void CalcDefaultImageRect();
-    HBITMAP CreateImageForEditing(int nImage) const; // the caller's; below 0: an empty one
+    HBITMAP CreateImageForEditing(int imageIndex) const; // the caller's; below 0: an empty one
     BOOL EditImage(CBitmap& bitmap);
     BOOL ImportSVGImage(BOOL isNew);
     BOOL AskForSVGFile(CString& path);

@@ -184,13 +184,13 @@ void CZynToolsPage::OnBrowseCommand()
 }
 
 // The menus offer what stands for the program's own files and folders. The text of an item's id goes into the field.
-void CZynToolsPage::InsertMacro(UINT nButton, UINT nMenu, CWnd& edit)
+void CZynToolsPage::InsertMacro(UINT buttonIndex, UINT menuId, CWnd& edit)
 {
     CMenu menu;
-    if (!nMenu || !menu.LoadMenu(nMenu) || !menu.GetSubMenu(0))
+    if (!menuId || !menu.LoadMenu(menuId) || !menu.GetSubMenu(0))
         return;
     CRect button;
-    GetDlgItem(int(nButton))->GetWindowRect(button);
+    GetDlgItem(int(buttonIndex))->GetWindowRect(button);
     const UINT command = TrackContextMenu(menu.GetSubMenu(0)->m_hMenu, CPoint(button.right, button.top), this);
     CString text;
     if (command && text.LoadString(command))

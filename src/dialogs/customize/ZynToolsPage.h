@@ -50,7 +50,7 @@ private:
     void SelectTool(CZynUserTool* tool);
     CZynUserTool* CreateNewTool(); // null: there are too many
     void EnableControls();
-    void InsertMacro(UINT nButton, UINT nMenu, CWnd& edit);
+    void InsertMacro(UINT buttonIndex, UINT menuId, CWnd& edit);
 
     CZynToolsListBox m_wndTools{*this};
     CZynEdit m_wndCommand;

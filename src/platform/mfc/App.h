@@ -210,7 +210,7 @@ public:
     virtual void Remove(int index);
     virtual void Add(LPCTSTR pathName);
     // The name as a menu shows it: without the folder when it is the current one, else shortened in the middle.
-    virtual BOOL GetDisplayName(CString& strName, int index, LPCTSTR curDir, int nCurDir,
+    virtual BOOL GetDisplayName(CString& shownName, int index, LPCTSTR curDir, int curDirLength,
                                 BOOL atLeastName = TRUE) const;
     virtual void UpdateMenu(CCmdUI* cmdUI);
     virtual void ReadList();

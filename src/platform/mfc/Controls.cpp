@@ -197,11 +197,11 @@ BOOL CToolTipCtrl::Create(CWnd* parentWnd, DWORD style)
 }
 
 // Without an id of its own a tool is the window itself.
-void CToolTipCtrl::FillInToolInfo(TOOLINFO& ti, CWnd* pWnd, UINT_PTR idTool)
+void CToolTipCtrl::FillInToolInfo(TOOLINFO& ti, CWnd* owner, UINT_PTR idTool)
 {
     ti = {};
     ti.cbSize = sizeof ti;
-    HWND window = AfxGetSafeHwnd(pWnd);
+    HWND window = AfxGetSafeHwnd(owner);
     if (idTool) {
         ti.hwnd = window;
         ti.uId = idTool;
@@ -212,18 +212,18 @@ void CToolTipCtrl::FillInToolInfo(TOOLINFO& ti, CWnd* pWnd, UINT_PTR idTool)
     }
 }
 
-BOOL CToolTipCtrl::AddTool(CWnd* window, UINT idText, LPCRECT rectTool, UINT_PTR idTool)
+BOOL CToolTipCtrl::AddTool(CWnd* window, UINT idText, LPCRECT toolRect, UINT_PTR idTool)
 {
     CString text;
-    return text.LoadString(idText) && AddTool(window, text, rectTool, idTool);
+    return text.LoadString(idText) && AddTool(window, text, toolRect, idTool);
 }
 
-BOOL CToolTipCtrl::AddTool(CWnd* window, LPCTSTR text, LPCRECT rectTool, UINT_PTR idTool)
+BOOL CToolTipCtrl::AddTool(CWnd* window, LPCTSTR text, LPCRECT toolRect, UINT_PTR idTool)
 {
     TOOLINFO tool;
     FillInToolInfo(tool, window, idTool);
-    if (rectTool)
-        tool.rect = *rectTool;
+    if (toolRect)
+        tool.rect = *toolRect;
     tool.lpszText = const_cast<LPTSTR>(text);
     return BOOL(SendMessage(TTM_ADDTOOLW, 0, LPARAM(&tool)));
 }

@@ -362,8 +362,8 @@ class CToolTipCtrl : public CWnd
 public:
     virtual BOOL Create(CWnd* parentWnd, DWORD style = 0);
 
-    BOOL AddTool(CWnd* window, UINT idText, LPCRECT rectTool = nullptr, UINT_PTR idTool = 0);
-    BOOL AddTool(CWnd* window, LPCTSTR text = LPSTR_TEXTCALLBACKW, LPCRECT rectTool = nullptr, UINT_PTR idTool = 0);
+    BOOL AddTool(CWnd* window, UINT idText, LPCRECT toolRect = nullptr, UINT_PTR idTool = 0);
+    BOOL AddTool(CWnd* window, LPCTSTR text = LPSTR_TEXTCALLBACKW, LPCRECT toolRect = nullptr, UINT_PTR idTool = 0);
     void DelTool(CWnd* window, UINT_PTR idTool = 0);
     BOOL HitTest(CWnd* window, CPoint pt, LPTOOLINFO toolInfo) const;
     void GetText(CString& str, CWnd* window, UINT_PTR idTool = 0) const;
@@ -397,7 +397,7 @@ public:
         return BOOL(SendMessage(TTM_ADJUSTRECT, WPARAM(larger), LPARAM(lprc)));
     }
 
-    static void FillInToolInfo(TOOLINFO& ti, CWnd* pWnd, UINT_PTR idTool);
+    static void FillInToolInfo(TOOLINFO& ti, CWnd* owner, UINT_PTR idTool);
 
 protected:
     // Lets the owner window delete the control with itself.

@@ -14,11 +14,11 @@ CDC::~CDC()
         ::DeleteDC(Detach());
 }
 
-CDC* CDC::FromHandle(HDC hDC)
+CDC* CDC::FromHandle(HDC handle)
 {
-    return AfxGetThreadState()->m_deviceContexts.FindOrMake(hDC, [=] {
+    return AfxGetThreadState()->m_deviceContexts.FindOrMake(handle, [=] {
         auto* dc = new CDC;
-        dc->m_hDC = dc->m_hAttribDC = hDC;
+        dc->m_hDC = dc->m_hAttribDC = handle;
         return dc;
     });
 }
@@ -199,9 +199,9 @@ CPoint CDC::SetBrushOrg(int x, int y)
 
 // --- Mapping
 
-int CDC::SetMapMode(int mapMode)
+int CDC::SetMapMode(int mode)
 {
-    return ForBoth(::SetMapMode, mapMode);
+    return ForBoth(::SetMapMode, mode);
 }
 
 CPoint CDC::GetViewportOrg() const
@@ -473,7 +473,7 @@ CBrush* CDC::GetHalftoneBrush()
     return brush;
 }
 
-void CDC::DrawDragRect(LPCRECT rect, SIZE size, LPCRECT rectLast, SIZE lastSize, CBrush* pBrush, CBrush* brushLast)
+void CDC::DrawDragRect(LPCRECT rect, SIZE size, LPCRECT lastRect, SIZE lastSize, CBrush* brushObject, CBrush* brushLast)
 {
     // A frame is what lies between the rectangle and the one inside it.
     auto frame = [](const RECT* outer, SIZE width, CRgn& region) {
@@ -494,22 +494,22 @@ void CDC::DrawDragRect(LPCRECT rect, SIZE size, LPCRECT rectLast, SIZE lastSize,
         SelectObject(old);
     };
 
-    if (!pBrush)
-        pBrush = GetHalftoneBrush();
+    if (!brushObject)
+        brushObject = GetHalftoneBrush();
     if (!brushLast)
-        brushLast = pBrush;
+        brushLast = brushObject;
 
     CRgn now, last;
     frame(rect, size, now);
-    if (rectLast) {
-        frame(rectLast, lastSize, last);
+    if (lastRect) {
+        frame(lastRect, lastSize, last);
         // With one brush for both, what they share stays as it is, and nothing flickers.
-        if (pBrush->m_hObject == brushLast->m_hObject)
+        if (brushObject->m_hObject == brushLast->m_hObject)
             now.CombineRgn(&now, &last, RGN_XOR);
         else
             invert(last, brushLast);
     }
-    invert(now, pBrush);
+    invert(now, brushObject);
     SelectClipRgn(nullptr);
 }
 

@@ -19,7 +19,7 @@ public:
     CDC(const CDC&) = delete;
     CDC& operator=(const CDC&) = delete;
 
-    static CDC* FromHandle(HDC hDC);
+    static CDC* FromHandle(HDC handle);
     static void DeleteTempMap();
 
     operator HDC() const { return m_hDC; }
@@ -90,7 +90,7 @@ public:
 
     // Mapping
     int GetMapMode() const { return ::GetMapMode(m_hAttribDC); }
-    virtual int SetMapMode(int mapMode);
+    virtual int SetMapMode(int mode);
     CPoint GetViewportOrg() const;
     virtual CPoint SetViewportOrg(int x, int y);
     CPoint SetViewportOrg(POINT point) { return SetViewportOrg(point.x, point.y); }
@@ -224,7 +224,7 @@ public:
     BOOL DrawState(CPoint pt, CSize size, LPCTSTR text, UINT flags, BOOL prefixText = TRUE, int textLen = 0,
                    HBRUSH brush = nullptr);
     // The rectangle that follows a drag: what the last one covered is restored in the same stroke.
-    void DrawDragRect(LPCRECT rect, SIZE size, LPCRECT rectLast, SIZE lastSize, CBrush* pBrush = nullptr,
+    void DrawDragRect(LPCRECT rect, SIZE size, LPCRECT lastRect, SIZE lastSize, CBrush* brushObject = nullptr,
                       CBrush* brushLast = nullptr);
     static CBrush* GetHalftoneBrush(); // every second pixel; owned by the library
 

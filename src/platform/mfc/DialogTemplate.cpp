@@ -172,12 +172,12 @@ BOOL CDialogTemplate::SetFont(LPCTSTR faceName, WORD fontSize)
     return TRUE;
 }
 
-void CDialogTemplate::GetSizeInDialogUnits(SIZE* pSize) const
+void CDialogTemplate::GetSizeInDialogUnits(SIZE* unitsSize) const
 {
     SHORT size[2] = {};
     if (GetTemplate())
         std::memcpy(size, m_bytes.data() + (TemplateReader(GetTemplate()).isExtended ? 22 : 14), sizeof size);
-    *pSize = {size[0], size[1]};
+    *unitsSize = {size[0], size[1]};
 }
 
 const DLGTEMPLATE* COccManager::PreCreateDialog(AFX_OCCDIALOGINFO* occDialogInfo, const DLGTEMPLATE* origTemplate)

@@ -129,7 +129,7 @@ public:
     BOOL GetFont(CString& faceName, WORD& fontSize) const;
     BOOL SetFont(LPCTSTR faceName, WORD fontSize);
     static BOOL GetFont(const DLGTEMPLATE* docTemplate, CString& faceName, WORD& fontSize);
-    void GetSizeInDialogUnits(SIZE* pSize) const;
+    void GetSizeInDialogUnits(SIZE* unitsSize) const;
     static UINT GetTemplateSize(const DLGTEMPLATE* docTemplate);
 
 private:

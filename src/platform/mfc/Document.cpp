@@ -79,13 +79,13 @@ void CDocument::OnChangedViewList()
         UpdateFrameCounts();
 }
 
-void CDocument::UpdateAllViews(CView* sender, LPARAM hint, CObject* pHint)
+void CDocument::UpdateAllViews(CView* sender, LPARAM hint, CObject* hintObject)
 {
     POSITION position = GetFirstViewPosition();
     while (position) {
         CView* view = GetNextView(position);
         if (view != sender)
-            view->OnUpdate(sender, hint, pHint);
+            view->OnUpdate(sender, hint, hintObject);
     }
 }
 

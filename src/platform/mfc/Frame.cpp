@@ -254,14 +254,14 @@ void CFrameWnd::DelayUpdateFrameMenu(HMENU menuAlt)
 
 // --- Layout
 
-void CWnd::RepositionBars(UINT idFirst, UINT idLast, UINT idLeftOver, UINT flag, LPRECT rectParam, LPCRECT rectClient,
+void CWnd::RepositionBars(UINT idFirst, UINT idLast, UINT idLeftOver, UINT flag, LPRECT paramRect, LPCRECT clientRect,
                           BOOL stretch)
 {
     UINT mode = flag & ~UINT(reposNoPosLeftOver);
     AFX_SIZEPARENTPARAMS layout{};
     layout.bStretch = stretch;
-    if (rectClient)
-        layout.rect = *rectClient;
+    if (clientRect)
+        layout.rect = *clientRect;
     else
         GetClientRect(&layout.rect);
     if (mode != reposQuery)
@@ -281,15 +281,15 @@ void CWnd::RepositionBars(UINT idFirst, UINT idLast, UINT idLeftOver, UINT flag,
 
     if (mode == reposQuery) {
         if (stretch)
-            *rectParam = layout.rect;
+            *paramRect = layout.rect;
         else
-            *rectParam = {0, 0, layout.sizeTotal.cx, layout.sizeTotal.cy};
+            *paramRect = {0, 0, layout.sizeTotal.cx, layout.sizeTotal.cy};
         return;
     }
     if (idLeftOver && leftOver) {
         CRect rect(layout.rect);
         if (mode == reposExtra)
-            rect.DeflateRect(rectParam);
+            rect.DeflateRect(paramRect);
         if (!(flag & reposNoPosLeftOver)) {
             FromHandle(leftOver)->CalcWindowRect(&rect);
             layout.hDWP = ::DeferWindowPos(layout.hDWP, leftOver, nullptr, rect.left, rect.top, rect.Width(),
@@ -311,15 +311,15 @@ void CFrameWnd::RecalcLayout(BOOL notify)
         m_bInRecalcLayout = FALSE;
 }
 
-BOOL CFrameWnd::NegotiateBorderSpace(UINT borderCmd, LPRECT rectBorder)
+BOOL CFrameWnd::NegotiateBorderSpace(UINT borderCmd, LPRECT borderRect)
 {
     if (borderCmd == borderGet) {
-        RepositionBars(0, 0xFFFF, AFX_IDW_PANE_FIRST, reposQuery, rectBorder);
+        RepositionBars(0, 0xFFFF, AFX_IDW_PANE_FIRST, reposQuery, borderRect);
         return TRUE;
     }
     if (borderCmd != borderSet)
         return TRUE;
-    CRect border = rectBorder ? *rectBorder : CRect();
+    CRect border = borderRect ? *borderRect : CRect();
     bool changes = m_rectBorder != border;
     m_rectBorder = border;
     return changes;

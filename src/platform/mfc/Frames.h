@@ -111,7 +111,7 @@ public:
     // Lets the bars take their parts of the client area and gives the rest to the view.
     virtual void RecalcLayout(BOOL notify = TRUE);
     void DelayRecalcLayout(BOOL notify = TRUE) { m_nIdleFlags |= idleLayout | (notify ? idleNotify : 0); }
-    virtual BOOL NegotiateBorderSpace(UINT borderCmd, LPRECT rectBorder);
+    virtual BOOL NegotiateBorderSpace(UINT borderCmd, LPRECT borderRect);
 
     virtual void GetMessageString(UINT id, CString& rMessage) const;
     virtual CWnd* GetMessageBar() { return GetDescendantWindow(AFX_IDW_STATUS_BAR, TRUE); }
@@ -261,7 +261,7 @@ public:
     void RemoveView(CView* view);
     virtual POSITION GetFirstViewPosition() const { return m_viewList.GetHeadPosition(); }
     virtual CView* GetNextView(POSITION& rPosition) const;
-    void UpdateAllViews(CView* sender, LPARAM hint = 0, CObject* pHint = nullptr);
+    void UpdateAllViews(CView* sender, LPARAM hint = 0, CObject* hintObject = nullptr);
     void SendInitialUpdate();
 
     virtual void OnChangedViewList();
@@ -402,7 +402,7 @@ public:
     CDocument* GetDocument() const { return m_pDocument; }
 
     virtual void OnInitialUpdate();
-    virtual void OnUpdate(CView* sender, LPARAM hint, CObject* pHint);
+    virtual void OnUpdate(CView* sender, LPARAM hint, CObject* hintObject);
     virtual void OnActivateView(BOOL activate, CView* activateView, CView* deactiveView);
     virtual void OnActivateFrame(UINT state, CFrameWnd* frameWnd) {}
     // Before each page, too: there it may clear the info's m_bContinuePrinting to end the document.
@@ -457,13 +457,13 @@ class CScrollView : public CView
 public:
     static const SIZE sizeDefault;
 
-    void SetScrollSizes(int mapMode, SIZE totalSize, const SIZE& pageSize = sizeDefault,
+    void SetScrollSizes(int mode, SIZE totalSize, const SIZE& pageSize = sizeDefault,
                         const SIZE& lineSize = sizeDefault);
     void SetScaleToFitSize(SIZE totalSize);
 
     CPoint GetScrollPosition() const; // in logical units
     CSize GetTotalSize() const { return m_totalLog; }
-    void GetDeviceScrollSizes(int& mapMode, SIZE& totalSize, SIZE& pageSize, SIZE& lineSize) const;
+    void GetDeviceScrollSizes(int& mode, SIZE& totalSize, SIZE& pageSize, SIZE& lineSize) const;
     CPoint GetDeviceScrollPosition() const;
     void ScrollToPosition(POINT pt);
     void FillOutsideRect(CDC* dc, CBrush* brush);
@@ -547,7 +547,7 @@ public:
     // A fixed number of panes, each made by CreateView before the first layout.
     virtual BOOL CreateStatic(CWnd* parentWnd, int rows, int cols, DWORD style = WS_CHILD | WS_VISIBLE,
                               UINT id = AFX_IDW_PANE_FIRST);
-    virtual BOOL CreateView(int row, int col, CRuntimeClass* viewClass, SIZE initSize, CCreateContext* pContext);
+    virtual BOOL CreateView(int row, int col, CRuntimeClass* viewClass, SIZE initSize, CCreateContext* createContext);
 
     int GetRowCount() const { return m_nRows; }
     int GetColumnCount() const { return m_nCols; }

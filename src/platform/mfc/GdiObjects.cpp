@@ -36,12 +36,12 @@ CGdiObject* CGdiObject::FromHandle(HGDIOBJ object)
     return FromHandle(object, RUNTIME_CLASS(CGdiObject));
 }
 
-CGdiObject* CGdiObject::FromHandle(HGDIOBJ hObject, const CRuntimeClass* runtimeClass)
+CGdiObject* CGdiObject::FromHandle(HGDIOBJ objectHandle, const CRuntimeClass* runtimeClass)
 {
-    return AfxGetThreadState()->m_gdiObjects.FindOrMake(hObject, [&] {
-        const CRuntimeClass* actual = ClassOf(hObject);
+    return AfxGetThreadState()->m_gdiObjects.FindOrMake(objectHandle, [&] {
+        const CRuntimeClass* actual = ClassOf(objectHandle);
         auto* object = static_cast<CGdiObject*>((actual ? actual : runtimeClass)->CreateObject());
-        object->m_hObject = hObject;
+        object->m_hObject = objectHandle;
         return object;
     });
 }
@@ -101,14 +101,14 @@ BOOL CFont::CreatePointFont(int pointSize, LPCTSTR faceName, CDC* dc)
     return CreatePointFontIndirect(&font, dc);
 }
 
-BOOL CFont::CreatePointFontIndirect(const LOGFONT* logFont, CDC* pDC)
+BOOL CFont::CreatePointFontIndirect(const LOGFONT* logFont, CDC* paintDC)
 {
-    HDC dc = pDC ? pDC->m_hAttribDC : GetDC(nullptr);
+    HDC dc = paintDC ? paintDC->m_hAttribDC : GetDC(nullptr);
     POINT size{0, MulDiv(GetDeviceCaps(dc, LOGPIXELSY), logFont->lfHeight, 720)};
     POINT origin{};
     DPtoLP(dc, &size, 1);
     DPtoLP(dc, &origin, 1);
-    if (!pDC)
+    if (!paintDC)
         ReleaseDC(nullptr, dc);
 
     LOGFONT font = *logFont;

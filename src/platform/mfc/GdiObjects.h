@@ -41,7 +41,7 @@ public:
     HGDIOBJ m_hObject = nullptr;
 
 protected:
-    static CGdiObject* FromHandle(HGDIOBJ hObject, const CRuntimeClass* runtimeClass);
+    static CGdiObject* FromHandle(HGDIOBJ objectHandle, const CRuntimeClass* runtimeClass);
 };
 
 class CPen : public CGdiObject
@@ -114,7 +114,7 @@ public:
                     BYTE pitchAndFamily, LPCTSTR facename);
     // The size in tenths of a point, for the given device or the screen.
     BOOL CreatePointFont(int pointSize, LPCTSTR faceName, CDC* dc = nullptr);
-    BOOL CreatePointFontIndirect(const LOGFONT* logFont, CDC* pDC = nullptr);
+    BOOL CreatePointFontIndirect(const LOGFONT* logFont, CDC* paintDC = nullptr);
     int GetLogFont(LOGFONT* logFont) const { return GetObject(sizeof(LOGFONT), logFont); }
 };
 

@@ -61,9 +61,9 @@ public:
     {
         return ::ImageList_Copy(m_hImageList, dst, m_hImageList, src, flags);
     }
-    BOOL Copy(int dst, CImageList* src, int iSrc, UINT flags = ILCF_MOVE)
+    BOOL Copy(int dst, CImageList* src, int srcIndex, UINT flags = ILCF_MOVE)
     {
-        return ::ImageList_Copy(m_hImageList, dst, src->m_hImageList, iSrc, flags);
+        return ::ImageList_Copy(m_hImageList, dst, src->m_hImageList, srcIndex, flags);
     }
     BOOL SetOverlayImage(int image, int overlay) { return ::ImageList_SetOverlayImage(m_hImageList, image, overlay); }
 

@@ -30,58 +30,58 @@ CString WholeText(Ask ask)
 
 // --- List
 
-int CListCtrl::InsertItem(int nItem, LPCTSTR lpszItem, int image)
+int CListCtrl::InsertItem(int itemIndex, LPCTSTR itemText, int image)
 {
     LVITEM item{};
     item.mask = LVIF_TEXT | (image == I_IMAGECALLBACK ? 0 : LVIF_IMAGE);
-    item.iItem = nItem;
-    item.pszText = const_cast<LPTSTR>(lpszItem);
+    item.iItem = itemIndex;
+    item.pszText = const_cast<LPTSTR>(itemText);
     item.iImage = image;
     return InsertItem(&item);
 }
 
-CString CListCtrl::GetItemText(int nItem, int subItem) const
+CString CListCtrl::GetItemText(int itemIndex, int subItem) const
 {
     return WholeText([&](LPTSTR buffer, int size) {
         LVITEM item{};
         item.iSubItem = subItem;
         item.pszText = buffer;
         item.cchTextMax = size;
-        SendMessage(LVM_GETITEMTEXTW, WPARAM(nItem), LPARAM(&item));
+        SendMessage(LVM_GETITEMTEXTW, WPARAM(itemIndex), LPARAM(&item));
     });
 }
 
-BOOL CListCtrl::SetItemText(int nItem, int subItem, LPCTSTR text)
+BOOL CListCtrl::SetItemText(int itemIndex, int subItem, LPCTSTR text)
 {
     LVITEM item{};
     item.iSubItem = subItem;
     item.pszText = const_cast<LPTSTR>(text);
-    return BOOL(SendMessage(LVM_SETITEMTEXTW, WPARAM(nItem), LPARAM(&item)));
+    return BOOL(SendMessage(LVM_SETITEMTEXTW, WPARAM(itemIndex), LPARAM(&item)));
 }
 
-DWORD_PTR CListCtrl::GetItemData(int nItem) const
+DWORD_PTR CListCtrl::GetItemData(int itemIndex) const
 {
     LVITEM item{};
     item.mask = LVIF_PARAM;
-    item.iItem = nItem;
+    item.iItem = itemIndex;
     return GetItem(&item) ? DWORD_PTR(item.lParam) : 0;
 }
 
-BOOL CListCtrl::SetItemData(int nItem, DWORD_PTR data)
+BOOL CListCtrl::SetItemData(int itemIndex, DWORD_PTR data)
 {
     LVITEM item{};
     item.mask = LVIF_PARAM;
-    item.iItem = nItem;
+    item.iItem = itemIndex;
     item.lParam = LPARAM(data);
     return SetItem(&item);
 }
 
-BOOL CListCtrl::SetItemState(int nItem, UINT state, UINT mask)
+BOOL CListCtrl::SetItemState(int itemIndex, UINT state, UINT mask)
 {
     LVITEM item{};
     item.state = state;
     item.stateMask = mask;
-    return BOOL(SendMessage(LVM_SETITEMSTATE, WPARAM(nItem), LPARAM(&item)));
+    return BOOL(SendMessage(LVM_SETITEMSTATE, WPARAM(itemIndex), LPARAM(&item)));
 }
 
 int CListCtrl::GetNextSelectedItem(POSITION& pos) const
@@ -130,59 +130,59 @@ HTREEITEM CTreeCtrl::InsertItem(UINT mask, LPCTSTR item, int image, int selected
     return InsertItem(&insert);
 }
 
-CString CTreeCtrl::GetItemText(HTREEITEM hItem) const
+CString CTreeCtrl::GetItemText(HTREEITEM treeItem) const
 {
     return WholeText([&](LPTSTR buffer, int size) {
         TVITEM item{};
         item.mask = TVIF_TEXT;
-        item.hItem = hItem;
+        item.hItem = treeItem;
         item.pszText = buffer;
         item.cchTextMax = size;
         GetItem(&item);
     });
 }
 
-BOOL CTreeCtrl::SetItemText(HTREEITEM hItem, LPCTSTR lpszItem)
+BOOL CTreeCtrl::SetItemText(HTREEITEM treeItem, LPCTSTR itemText)
 {
     TVITEM item{};
     item.mask = TVIF_TEXT;
-    item.hItem = hItem;
-    item.pszText = const_cast<LPTSTR>(lpszItem);
+    item.hItem = treeItem;
+    item.pszText = const_cast<LPTSTR>(itemText);
     return SetItem(&item);
 }
 
-DWORD_PTR CTreeCtrl::GetItemData(HTREEITEM hItem) const
+DWORD_PTR CTreeCtrl::GetItemData(HTREEITEM treeItem) const
 {
     TVITEM item{};
     item.mask = TVIF_PARAM;
-    item.hItem = hItem;
+    item.hItem = treeItem;
     return GetItem(&item) ? DWORD_PTR(item.lParam) : 0;
 }
 
-BOOL CTreeCtrl::SetItemData(HTREEITEM hItem, DWORD_PTR data)
+BOOL CTreeCtrl::SetItemData(HTREEITEM treeItem, DWORD_PTR data)
 {
     TVITEM item{};
     item.mask = TVIF_PARAM;
-    item.hItem = hItem;
+    item.hItem = treeItem;
     item.lParam = LPARAM(data);
     return SetItem(&item);
 }
 
-BOOL CTreeCtrl::SetItemState(HTREEITEM hItem, UINT state, UINT stateMask)
+BOOL CTreeCtrl::SetItemState(HTREEITEM treeItem, UINT state, UINT stateMask)
 {
     TVITEM item{};
     item.mask = TVIF_STATE;
-    item.hItem = hItem;
+    item.hItem = treeItem;
     item.state = state;
     item.stateMask = stateMask;
     return SetItem(&item);
 }
 
-BOOL CTreeCtrl::ItemHasChildren(HTREEITEM hItem) const
+BOOL CTreeCtrl::ItemHasChildren(HTREEITEM treeItem) const
 {
     TVITEM item{};
     item.mask = TVIF_CHILDREN;
-    item.hItem = hItem;
+    item.hItem = treeItem;
     return GetItem(&item) && item.cChildren;
 }
 

@@ -86,18 +86,18 @@ public:
     BOOL GetItem(LVITEM* item) const { return BOOL(SendMessage(LVM_GETITEMW, 0, LPARAM(item))); }
     BOOL SetItem(const LVITEM* item) { return BOOL(SendMessage(LVM_SETITEMW, 0, LPARAM(item))); }
     int InsertItem(const LVITEM* item) { return int(SendMessage(LVM_INSERTITEMW, 0, LPARAM(item))); }
-    int InsertItem(int nItem, LPCTSTR lpszItem, int image = I_IMAGECALLBACK);
+    int InsertItem(int itemIndex, LPCTSTR itemText, int image = I_IMAGECALLBACK);
     BOOL DeleteItem(int item) { return BOOL(SendMessage(LVM_DELETEITEM, WPARAM(item))); }
     BOOL DeleteAllItems() { return BOOL(SendMessage(LVM_DELETEALLITEMS)); }
-    CString GetItemText(int nItem, int subItem) const;
-    BOOL SetItemText(int nItem, int subItem, LPCTSTR text);
-    DWORD_PTR GetItemData(int nItem) const;
-    BOOL SetItemData(int nItem, DWORD_PTR data);
+    CString GetItemText(int itemIndex, int subItem) const;
+    BOOL SetItemText(int itemIndex, int subItem, LPCTSTR text);
+    DWORD_PTR GetItemData(int itemIndex) const;
+    BOOL SetItemData(int itemIndex, DWORD_PTR data);
     UINT GetItemState(int item, UINT mask) const
     {
         return UINT(SendMessage(LVM_GETITEMSTATE, WPARAM(item), LPARAM(mask)));
     }
-    BOOL SetItemState(int nItem, UINT state, UINT mask);
+    BOOL SetItemState(int itemIndex, UINT state, UINT mask);
     BOOL GetCheck(int item) const { return (GetItemState(item, LVIS_STATEIMAGEMASK) >> 12) == 2; }
     BOOL SetCheck(int item, BOOL check = TRUE)
     {
@@ -217,21 +217,21 @@ public:
     BOOL DeleteAllItems() { return DeleteItem(TVI_ROOT); }
     BOOL GetItem(TVITEM* item) const { return BOOL(SendMessage(TVM_GETITEMW, 0, LPARAM(item))); }
     BOOL SetItem(TVITEM* item) { return BOOL(SendMessage(TVM_SETITEMW, 0, LPARAM(item))); }
-    CString GetItemText(HTREEITEM hItem) const;
-    BOOL SetItemText(HTREEITEM hItem, LPCTSTR lpszItem);
-    DWORD_PTR GetItemData(HTREEITEM hItem) const;
-    BOOL SetItemData(HTREEITEM hItem, DWORD_PTR data);
+    CString GetItemText(HTREEITEM treeItem) const;
+    BOOL SetItemText(HTREEITEM treeItem, LPCTSTR itemText);
+    DWORD_PTR GetItemData(HTREEITEM treeItem) const;
+    BOOL SetItemData(HTREEITEM treeItem, DWORD_PTR data);
     UINT GetItemState(HTREEITEM item, UINT stateMask) const
     {
         return UINT(SendMessage(TVM_GETITEMSTATE, WPARAM(item), LPARAM(stateMask)));
     }
-    BOOL SetItemState(HTREEITEM hItem, UINT state, UINT stateMask);
+    BOOL SetItemState(HTREEITEM treeItem, UINT state, UINT stateMask);
     BOOL GetCheck(HTREEITEM item) const { return (GetItemState(item, TVIS_STATEIMAGEMASK) >> 12) == 2; }
     BOOL SetCheck(HTREEITEM item, BOOL check = TRUE)
     {
         return SetItemState(item, (check ? 2U : 1U) << 12, TVIS_STATEIMAGEMASK);
     }
-    BOOL ItemHasChildren(HTREEITEM hItem) const;
+    BOOL ItemHasChildren(HTREEITEM treeItem) const;
     HTREEITEM GetNextItem(HTREEITEM item, UINT code) const
     {
         return HTREEITEM(SendMessage(TVM_GETNEXTITEM, code, LPARAM(item)));

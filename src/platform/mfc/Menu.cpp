@@ -5,11 +5,11 @@
 
 IMPLEMENT_DYNCREATE(CMenu, CObject)
 
-CMenu* CMenu::FromHandle(HMENU hMenu)
+CMenu* CMenu::FromHandle(HMENU menuHandle)
 {
-    return AfxGetThreadState()->m_menus.FindOrMake(hMenu, [=] {
+    return AfxGetThreadState()->m_menus.FindOrMake(menuHandle, [=] {
         auto* menu = new CMenu;
-        menu->m_hMenu = hMenu;
+        menu->m_hMenu = menuHandle;
         return menu;
     });
 }
@@ -74,10 +74,10 @@ BOOL CMenu::ModifyMenu(UINT position, UINT flags, UINT_PTR idNewItem, const CBit
     return ::ModifyMenuW(m_hMenu, position, flags | MF_BITMAP, idNewItem, ItemText(bmp));
 }
 
-BOOL CMenu::SetMenuItemBitmaps(UINT position, UINT flags, const CBitmap* bmpUnchecked, const CBitmap* bmpChecked)
+BOOL CMenu::SetMenuItemBitmaps(UINT position, UINT flags, const CBitmap* uncheckedBitmap, const CBitmap* checkedBitmap)
 {
-    return ::SetMenuItemBitmaps(m_hMenu, position, flags, bmpUnchecked ? HBITMAP(*bmpUnchecked) : nullptr,
-                                bmpChecked ? HBITMAP(*bmpChecked) : nullptr);
+    return ::SetMenuItemBitmaps(m_hMenu, position, flags, uncheckedBitmap ? HBITMAP(*uncheckedBitmap) : nullptr,
+                                checkedBitmap ? HBITMAP(*checkedBitmap) : nullptr);
 }
 
 int CMenu::GetMenuString(UINT idItem, CString& rString, UINT flags) const

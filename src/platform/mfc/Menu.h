@@ -20,7 +20,7 @@ public:
     CMenu& operator=(const CMenu&) = delete;
 
     // The permanent object of a handle, else a temporary one that lives until the next idle time.
-    static CMenu* FromHandle(HMENU hMenu);
+    static CMenu* FromHandle(HMENU menuHandle);
     static CMenu* FromHandlePermanent(HMENU menu);
     static void DeleteTempMap();
 
@@ -47,9 +47,9 @@ public:
         return ::InsertMenuW(m_hMenu, position, flags, idNewItem, newItem);
     }
     BOOL InsertMenu(UINT position, UINT flags, UINT_PTR idNewItem, const CBitmap* bmp);
-    BOOL InsertMenuItem(UINT item, MENUITEMINFO* menuItemInfo, BOOL byPos = FALSE)
+    BOOL InsertMenuItem(UINT item, MENUITEMINFO* menuItemInfo, BOOL pos = FALSE)
     {
-        return ::InsertMenuItemW(m_hMenu, item, byPos, menuItemInfo);
+        return ::InsertMenuItemW(m_hMenu, item, pos, menuItemInfo);
     }
     BOOL ModifyMenu(UINT position, UINT flags, UINT_PTR idNewItem = 0, LPCTSTR newItem = nullptr)
     {
@@ -68,9 +68,9 @@ public:
     {
         return ::CheckMenuRadioItem(m_hMenu, idFirst, idLast, idItem, flags);
     }
-    BOOL SetMenuItemBitmaps(UINT position, UINT flags, const CBitmap* bmpUnchecked, const CBitmap* bmpChecked);
-    BOOL SetDefaultItem(UINT item, BOOL byPos = FALSE) { return ::SetMenuDefaultItem(m_hMenu, item, byPos); }
-    UINT GetDefaultItem(UINT gmdiFlags, BOOL byPos = FALSE) { return ::GetMenuDefaultItem(m_hMenu, byPos, gmdiFlags); }
+    BOOL SetMenuItemBitmaps(UINT position, UINT flags, const CBitmap* uncheckedBitmap, const CBitmap* checkedBitmap);
+    BOOL SetDefaultItem(UINT item, BOOL pos = FALSE) { return ::SetMenuDefaultItem(m_hMenu, item, pos); }
+    UINT GetDefaultItem(UINT gmdiFlags, BOOL pos = FALSE) { return ::GetMenuDefaultItem(m_hMenu, pos, gmdiFlags); }
 
     UINT GetMenuItemCount() const { return UINT(::GetMenuItemCount(m_hMenu)); }
     UINT GetMenuItemID(int pos) const { return ::GetMenuItemID(m_hMenu, pos); }
@@ -80,13 +80,13 @@ public:
         return ::GetMenuStringW(m_hMenu, idItem, string, maxCount, flags);
     }
     int GetMenuString(UINT idItem, CString& rString, UINT flags) const;
-    BOOL GetMenuItemInfo(UINT item, MENUITEMINFO* menuItemInfo, BOOL byPos = FALSE)
+    BOOL GetMenuItemInfo(UINT item, MENUITEMINFO* menuItemInfo, BOOL pos = FALSE)
     {
-        return ::GetMenuItemInfoW(m_hMenu, item, byPos, menuItemInfo);
+        return ::GetMenuItemInfoW(m_hMenu, item, pos, menuItemInfo);
     }
-    BOOL SetMenuItemInfo(UINT item, MENUITEMINFO* menuItemInfo, BOOL byPos = FALSE)
+    BOOL SetMenuItemInfo(UINT item, MENUITEMINFO* menuItemInfo, BOOL pos = FALSE)
     {
-        return ::SetMenuItemInfoW(m_hMenu, item, byPos, menuItemInfo);
+        return ::SetMenuItemInfoW(m_hMenu, item, pos, menuItemInfo);
     }
     BOOL GetMenuInfo(MENUINFO* info) const { return ::GetMenuInfo(m_hMenu, info); }
     BOOL SetMenuInfo(const MENUINFO* info) { return ::SetMenuInfo(m_hMenu, info); }

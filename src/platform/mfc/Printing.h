@@ -194,7 +194,7 @@ public:
 protected:
     void OnDraw(CDC* dc) override {}
     void OnActivateView(BOOL activate, CView* activateView, CView* deactiveView) override;
-    void OnUpdate(CView* sender, LPARAM hint, CObject* pHint) override;
+    void OnUpdate(CView* sender, LPARAM hint, CObject* hintObject) override;
 
     afx_msg int OnCreate(LPCREATESTRUCT lpcs);
     afx_msg void OnDestroy();

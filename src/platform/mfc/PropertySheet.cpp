@@ -317,9 +317,9 @@ void CPropertySheet::CreateControls()
                  window.Height() + client.cy - before.Height(), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
-void CPropertySheet::AddTab(int nPage)
+void CPropertySheet::AddTab(int pageIndex)
 {
-    const CPropertyPage& page = *m_pages[nPage];
+    const CPropertyPage& page = *m_pages[pageIndex];
     CString text = page.m_strCaption;
     if (const DLGTEMPLATE* data = TemplateOf(page); text.IsEmpty() && data)
         if (auto read = platform::ReadDialogTemplate(data))
@@ -328,7 +328,7 @@ void CPropertySheet::AddTab(int nPage)
     item.mask = TCIF_TEXT | TCIF_PARAM;
     item.pszText = const_cast<LPTSTR>(text.GetString());
     item.lParam = LPARAM(&page);
-    ::SendDlgItemMessageW(m_hWnd, AFX_IDC_TAB_CONTROL, TCM_INSERTITEMW, nPage, LPARAM(&item));
+    ::SendDlgItemMessageW(m_hWnd, AFX_IDC_TAB_CONTROL, TCM_INSERTITEMW, pageIndex, LPARAM(&item));
 }
 
 LRESULT CPropertySheet::HandleInitDialog(WPARAM wParam, LPARAM lParam)
@@ -407,24 +407,24 @@ void CPropertySheet::RemovePage(CPropertyPage* page)
     RemovePage(GetPageIndex(page));
 }
 
-void CPropertySheet::RemovePage(int nPage)
+void CPropertySheet::RemovePage(int pageIndex)
 {
-    CPropertyPage* page = GetPage(nPage);
+    CPropertyPage* page = GetPage(pageIndex);
     if (!page)
         return;
-    m_pages.RemoveAt(nPage);
+    m_pages.RemoveAt(pageIndex);
     if (!m_hWnd)
         return;
-    ::SendDlgItemMessageW(m_hWnd, AFX_IDC_TAB_CONTROL, TCM_DELETEITEM, nPage, 0);
-    const BOOL wasActive = nPage == m_nActive;
+    ::SendDlgItemMessageW(m_hWnd, AFX_IDC_TAB_CONTROL, TCM_DELETEITEM, pageIndex, 0);
+    const BOOL wasActive = pageIndex == m_nActive;
     if (wasActive)
         m_nActive = -1;
-    else if (nPage < m_nActive)
+    else if (pageIndex < m_nActive)
         m_nActive--;
     if (page->m_hWnd)
         page->DestroyWindow();
     if (wasActive && GetPageCount() > 0)
-        ShowPage(std::min(nPage, GetPageCount() - 1), 1);
+        ShowPage(std::min(pageIndex, GetPageCount() - 1), 1);
 }
 
 CRect CPropertySheet::GetPageArea() const
@@ -470,19 +470,19 @@ BOOL CPropertySheet::LeavePage()
     return !Tell(GetActivePage(), PSN_KILLACTIVE);
 }
 
-BOOL CPropertySheet::ShowPage(int nPage, int step)
+BOOL CPropertySheet::ShowPage(int pageIndex, int step)
 {
     const HWND window = m_hWnd;
     CPropertyPage* old = GetActivePage();
     const int oldIndex = m_nActive;
     // Each page may hand over to another, but not for ever.
     for (int tries = 0; tries <= GetPageCount(); tries++) {
-        CPropertyPage* page = GetPage(nPage);
+        CPropertyPage* page = GetPage(pageIndex);
         if (!page || !CreatePage(page))
             break;
         Place(page->m_hWnd, GetPageArea());
-        m_nActive = nPage;
-        ::SendDlgItemMessageW(m_hWnd, AFX_IDC_TAB_CONTROL, TCM_SETCURSEL, nPage, 0);
+        m_nActive = pageIndex;
+        ::SendDlgItemMessageW(m_hWnd, AFX_IDC_TAB_CONTROL, TCM_SETCURSEL, pageIndex, 0);
         const LRESULT answer = Tell(page, PSN_SETACTIVE);
         if (!::IsWindow(window))
             return FALSE;
@@ -497,11 +497,11 @@ BOOL CPropertySheet::ShowPage(int nPage, int step)
             return TRUE;
         }
         if (answer == -1) {
-            nPage += step;
+            pageIndex += step;
             continue;
         }
-        for (nPage = 0; nPage < GetPageCount(); nPage++)
-            if (LRESULT(m_pages[nPage]->m_lpszTemplateName) == answer)
+        for (pageIndex = 0; pageIndex < GetPageCount(); pageIndex++)
+            if (LRESULT(m_pages[pageIndex]->m_lpszTemplateName) == answer)
                 break;
     }
     m_nActive = oldIndex;
@@ -579,13 +579,13 @@ void CPropertySheet::EnableApply()
     ::EnableWindow(::GetDlgItem(m_hWnd, ID_APPLY_NOW), m_changed.GetSize() > 0);
 }
 
-void CPropertySheet::Cancel(BOOL byCloseButton)
+void CPropertySheet::Cancel(BOOL closeButton)
 {
     const HWND window = m_hWnd;
     if (Tell(GetActivePage(), PSN_QUERYCANCEL) || !::IsWindow(window))
         return;
     for (int i = 0; ::IsWindow(window) && i < GetPageCount(); i++)
-        Tell(m_pages[i], PSN_RESET, byCloseButton);
+        Tell(m_pages[i], PSN_RESET, closeButton);
     if (::IsWindow(window))
         EndDialog(IDCANCEL);
 }

@@ -118,7 +118,7 @@ public:
     // The pages stay the caller's.
     void AddPage(CPropertyPage* page);
     void RemovePage(CPropertyPage* page);
-    void RemovePage(int nPage);
+    void RemovePage(int pageIndex);
     int GetPageCount() const { return int(m_pages.GetSize()); }
     CPropertyPage* GetPage(int page) const; // null: there is none
     int GetPageIndex(const CPropertyPage* page) const;
@@ -159,12 +159,12 @@ protected:
 private:
     BOOL CreateSheet(HWND wndParent, DWORD style, DWORD exStyle);
     void CreateControls();
-    void AddTab(int nPage);
-    BOOL ShowPage(int nPage, int step);
+    void AddTab(int pageIndex);
+    BOOL ShowPage(int pageIndex, int step);
     BOOL LeavePage();
     LRESULT Tell(CPropertyPage* page, UINT code, LPARAM lParam = 0);
     BOOL Apply(BOOL closing);
-    void Cancel(BOOL byCloseButton);
+    void Cancel(BOOL closeButton);
     BOOL OnButton(UINT id);
     void OnWizardStep(UINT code);
     void EnableApply();

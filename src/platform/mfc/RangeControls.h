@@ -103,5 +103,8 @@ public:
     void GetRange32(int& lower, int& upper) const { SendMessage(UDM_GETRANGE32, WPARAM(&lower), LPARAM(&upper)); }
     int GetBase() const { return int(SendMessage(UDM_GETBASE)); }
     int SetBase(int base) { return int(SendMessage(UDM_SETBASE, WPARAM(base))); }
-    BOOL SetAccel(int accel, UDACCEL* pAccel) { return BOOL(SendMessage(UDM_SETACCEL, WPARAM(accel), LPARAM(pAccel))); }
+    BOOL SetAccel(int accel, UDACCEL* accelerations)
+    {
+        return BOOL(SendMessage(UDM_SETACCEL, WPARAM(accel), LPARAM(accelerations)));
+    }
 };

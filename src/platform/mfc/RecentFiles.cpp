@@ -30,23 +30,24 @@ void CRecentFileList::Remove(int index)
     m_arrNames[m_nSize - 1].Empty();
 }
 
-BOOL CRecentFileList::GetDisplayName(CString& strName, int index, LPCTSTR curDir, int nCurDir, BOOL atLeastName) const
+BOOL CRecentFileList::GetDisplayName(CString& shownName, int index, LPCTSTR curDir, int curDirLength,
+                                     BOOL atLeastName) const
 {
     const CString& path = m_arrNames[index];
     if (path.IsEmpty())
         return FALSE;
     std::u16string_view full(path.GetString(), size_t(path.GetLength()));
     std::u16string name = platform::paths::NameOf(full);
-    std::u16string current(curDir ? curDir : u"", size_t(curDir ? nCurDir : 0));
+    std::u16string current(curDir ? curDir : u"", size_t(curDir ? curDirLength : 0));
     while (current.size() > 1 && current.back() == platform::paths::Separator)
         current.pop_back();
     auto limit = size_t(m_nMaxDisplayLength);
     if (platform::paths::FolderOf(full) == current) {
-        strName = name.c_str();
+        shownName = name.c_str();
         return TRUE;
     }
     if (m_nMaxDisplayLength < 0 || full.size() <= limit) {
-        strName = path;
+        shownName = path;
         return TRUE;
     }
 
@@ -54,7 +55,7 @@ BOOL CRecentFileList::GetDisplayName(CString& strName, int index, LPCTSTR curDir
     constexpr std::u16string_view gap = u"/...";
     size_t start = full.size() - name.size() - 1;
     if (gap.size() + full.size() - start > limit) {
-        strName = name.size() <= limit || atLeastName ? name.c_str() : u"";
+        shownName = name.size() <= limit || atLeastName ? name.c_str() : u"";
         return TRUE;
     }
     while (start > 0) {
@@ -63,7 +64,7 @@ BOOL CRecentFileList::GetDisplayName(CString& strName, int index, LPCTSTR curDir
             break;
         start = before;
     }
-    strName = (std::u16string(gap) + std::u16string(full.substr(start))).c_str();
+    shownName = (std::u16string(gap) + std::u16string(full.substr(start))).c_str();
     return TRUE;
 }
 

@@ -53,11 +53,11 @@ BOOL CSplitterWnd::OnNcCreate(LPCREATESTRUCT lpcs)
     return TRUE;
 }
 
-BOOL CSplitterWnd::CreateView(int row, int col, CRuntimeClass* viewClass, SIZE initSize, CCreateContext* pContext)
+BOOL CSplitterWnd::CreateView(int row, int col, CRuntimeClass* viewClass, SIZE initSize, CCreateContext* createContext)
 {
     BOOL sendInitialUpdate = FALSE;
     CCreateContext context;
-    if (!pContext) {
+    if (!createContext) {
         // A pane that is split off shows the same document as the active one.
         if (auto* last = DYNAMIC_DOWNCAST(CView, GetActivePane())) {
             context.m_pLastView = last;
@@ -67,7 +67,7 @@ BOOL CSplitterWnd::CreateView(int row, int col, CRuntimeClass* viewClass, SIZE i
         }
         context.m_pCurrentFrame = GetParentFrame();
         context.m_pNewViewClass = viewClass;
-        pContext = &context;
+        createContext = &context;
         sendInitialUpdate = TRUE;
     }
     auto* pane = static_cast<CWnd*>(viewClass->CreateObject());
@@ -76,7 +76,7 @@ BOOL CSplitterWnd::CreateView(int row, int col, CRuntimeClass* viewClass, SIZE i
     CRect rect(CPoint(), initSize);
     // Until the layout moves it, it lies with others in the corner, and may be painted there.
     const DWORD style = WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS;
-    if (!pane->Create(nullptr, nullptr, style, rect, this, UINT(IdFromRowCol(row, col)), pContext))
+    if (!pane->Create(nullptr, nullptr, style, rect, this, UINT(IdFromRowCol(row, col)), createContext))
         return FALSE;
     m_pRowInfo[size_t(row)].nIdealSize = initSize.cy;
     m_pColInfo[size_t(col)].nIdealSize = initSize.cx;

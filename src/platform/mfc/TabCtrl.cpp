@@ -2,18 +2,18 @@
 
 IMPLEMENT_DYNAMIC(CTabCtrl, CWnd)
 
-LONG CTabCtrl::InsertItem(int item, LPCTSTR lpszItem)
+LONG CTabCtrl::InsertItem(int item, LPCTSTR itemText)
 {
-    return InsertItem(item, lpszItem, -1);
+    return InsertItem(item, itemText, -1);
 }
 
-LONG CTabCtrl::InsertItem(int nItem, LPCTSTR lpszItem, int image)
+LONG CTabCtrl::InsertItem(int itemIndex, LPCTSTR itemText, int image)
 {
     TCITEM item{};
     item.mask = TCIF_TEXT | TCIF_IMAGE;
-    item.pszText = const_cast<LPTSTR>(lpszItem);
+    item.pszText = const_cast<LPTSTR>(itemText);
     item.iImage = image;
-    return InsertItem(nItem, &item);
+    return InsertItem(itemIndex, &item);
 }
 
 BOOL CTabCtrl::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result)

@@ -17,11 +17,11 @@ public:
         return CWnd::Create(WC_TABCONTROLW, nullptr, style, rect, parentWnd, id);
     }
     int GetItemCount() const { return int(SendMessage(TCM_GETITEMCOUNT)); }
-    BOOL GetItem(int item, TCITEM* pItem) const { return BOOL(SendMessage(TCM_GETITEMW, item, LPARAM(pItem))); }
-    BOOL SetItem(int item, TCITEM* pItem) { return BOOL(SendMessage(TCM_SETITEMW, item, LPARAM(pItem))); }
-    LONG InsertItem(int item, TCITEM* pItem) { return LONG(SendMessage(TCM_INSERTITEMW, item, LPARAM(pItem))); }
-    LONG InsertItem(int item, LPCTSTR lpszItem);
-    LONG InsertItem(int nItem, LPCTSTR lpszItem, int image);
+    BOOL GetItem(int item, TCITEM* entry) const { return BOOL(SendMessage(TCM_GETITEMW, item, LPARAM(entry))); }
+    BOOL SetItem(int item, TCITEM* entry) { return BOOL(SendMessage(TCM_SETITEMW, item, LPARAM(entry))); }
+    LONG InsertItem(int item, TCITEM* entry) { return LONG(SendMessage(TCM_INSERTITEMW, item, LPARAM(entry))); }
+    LONG InsertItem(int item, LPCTSTR itemText);
+    LONG InsertItem(int itemIndex, LPCTSTR itemText, int image);
     BOOL DeleteItem(int item) { return BOOL(SendMessage(TCM_DELETEITEM, item)); }
     BOOL DeleteAllItems() { return BOOL(SendMessage(TCM_DELETEALLITEMS)); }
     BOOL GetItemRect(int item, LPRECT rect) const { return BOOL(SendMessage(TCM_GETITEMRECT, item, LPARAM(rect))); }

@@ -109,7 +109,7 @@ LRESULT CView::OnInitialUpdateMessage(WPARAM, LPARAM)
     return 0;
 }
 
-void CView::OnUpdate(CView* sender, LPARAM hint, CObject* pHint)
+void CView::OnUpdate(CView* sender, LPARAM hint, CObject* hintObject)
 {
     Invalidate(TRUE);
 }

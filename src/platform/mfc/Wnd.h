@@ -226,7 +226,7 @@ public:
     {
         return ::SetLayeredWindowAttributes(m_hWnd, crKey, alpha, flags);
     }
-    BOOL UpdateLayeredWindow(CDC* dcDst, POINT* pptDst, SIZE* psize, CDC* dcSrc, POINT* pptSrc, COLORREF crKey,
+    BOOL UpdateLayeredWindow(CDC* dstDC, POINT* pptDst, SIZE* psize, CDC* srcDC, POINT* pptSrc, COLORREF crKey,
                              BLENDFUNCTION* pblend, DWORD flags);
 
     void ClientToScreen(LPPOINT point) const { ::ClientToScreen(m_hWnd, point); }
@@ -263,10 +263,10 @@ public:
     void InvalidateRgn(CRgn* rgn, BOOL erase = TRUE) { ::InvalidateRgn(m_hWnd, rgn ? HRGN(*rgn) : nullptr, erase); }
     void ValidateRect(LPCRECT rect) { ::ValidateRect(m_hWnd, rect); }
     void ValidateRgn(CRgn* rgn) { ::ValidateRgn(m_hWnd, rgn ? HRGN(*rgn) : nullptr); }
-    BOOL RedrawWindow(LPCRECT rectUpdate = nullptr, CRgn* prgnUpdate = nullptr,
+    BOOL RedrawWindow(LPCRECT updateRect = nullptr, CRgn* prgnUpdate = nullptr,
                       UINT flags = RDW_INVALIDATE | RDW_UPDATENOW | RDW_ERASE)
     {
-        return ::RedrawWindow(m_hWnd, rectUpdate, prgnUpdate ? HRGN(*prgnUpdate) : nullptr, flags);
+        return ::RedrawWindow(m_hWnd, updateRect, prgnUpdate ? HRGN(*prgnUpdate) : nullptr, flags);
     }
     BOOL LockWindowUpdate() { return ::LockWindowUpdate(m_hWnd); }
     static void UnlockWindowUpdate() { ::LockWindowUpdate(nullptr); }
@@ -274,7 +274,7 @@ public:
     // --- Layout: bars take their parts of the client area by WM_SIZEPARENT, one child gets what is left
     enum RepositionFlags { reposDefault = 0, reposQuery = 1, reposExtra = 2, reposNoPosLeftOver = 0x8000 };
     void RepositionBars(UINT idFirst, UINT idLast, UINT idLeftOver, UINT flag = reposDefault,
-                        LPRECT rectParam = nullptr, LPCRECT rectClient = nullptr, BOOL stretch = TRUE);
+                        LPRECT paramRect = nullptr, LPCRECT clientRect = nullptr, BOOL stretch = TRUE);
 
     // --- Timers
     UINT_PTR SetTimer(UINT_PTR idEvent, UINT elapse, TIMERPROC timer = nullptr)
@@ -326,21 +326,21 @@ public:
 
     // --- Scrolling. State lies in the window, or in the control that GetScrollBarCtrl names.
     virtual CScrollBar* GetScrollBarCtrl(int bar) const;
-    int GetScrollPos(int nBar) const;
-    void GetScrollRange(int nBar, int* minPos, int* maxPos) const;
-    int SetScrollPos(int nBar, int pos, BOOL redraw = TRUE);
-    void SetScrollRange(int nBar, int minPos, int maxPos, BOOL redraw = TRUE);
-    BOOL SetScrollInfo(int nBar, LPSCROLLINFO scrollInfo, BOOL redraw = TRUE);
-    BOOL GetScrollInfo(int nBar, LPSCROLLINFO scrollInfo, UINT mask = SIF_ALL);
+    int GetScrollPos(int barIndex) const;
+    void GetScrollRange(int barIndex, int* minPos, int* maxPos) const;
+    int SetScrollPos(int barIndex, int pos, BOOL redraw = TRUE);
+    void SetScrollRange(int barIndex, int minPos, int maxPos, BOOL redraw = TRUE);
+    BOOL SetScrollInfo(int barIndex, LPSCROLLINFO scrollInfo, BOOL redraw = TRUE);
+    BOOL GetScrollInfo(int barIndex, LPSCROLLINFO scrollInfo, UINT mask = SIF_ALL);
     int GetScrollLimit(int bar);
-    void ShowScrollBar(UINT nBar, BOOL show = TRUE);
-    void EnableScrollBarCtrl(int nBar, BOOL enable = TRUE);
+    void ShowScrollBar(UINT barIndex, BOOL show = TRUE);
+    void EnableScrollBarCtrl(int barIndex, BOOL enable = TRUE);
     BOOL EnableScrollBar(int sbFlags, UINT arrowFlags = ESB_ENABLE_BOTH)
     {
         return ::EnableScrollBar(m_hWnd, UINT(sbFlags), arrowFlags);
     }
-    void ScrollWindow(int xAmount, int yAmount, LPCRECT lpRect = nullptr, LPCRECT clipRect = nullptr);
-    int ScrollWindowEx(int dx, int dy, LPCRECT rectScroll, LPCRECT rectClip, CRgn* prgnUpdate, LPRECT rectUpdate,
+    void ScrollWindow(int xAmount, int yAmount, LPCRECT area = nullptr, LPCRECT clipRect = nullptr);
+    int ScrollWindowEx(int dx, int dy, LPCRECT scrollRect, LPCRECT clipRect, CRgn* prgnUpdate, LPRECT updateRect,
                        UINT flags);
 
     // --- Relatives
@@ -418,7 +418,7 @@ public:
 
     // --- Routing. OnWndMsg looks into the message map; what it leaves goes to DefWindowProc.
     virtual LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam);
-    virtual BOOL OnWndMsg(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* pResult);
+    virtual BOOL OnWndMsg(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* answer);
     virtual LRESULT DefWindowProc(UINT msg, WPARAM wParam, LPARAM lParam);
     LRESULT Default(); // the current message with its original arguments
     virtual BOOL OnCommand(WPARAM wParam, LPARAM lParam);
@@ -432,7 +432,7 @@ public:
     virtual void EndModalState();
 
 protected:
-    friend LRESULT AfxCallWndProc(CWnd* window, HWND hWnd, UINT msg, WPARAM wParam, LPARAM lParam);
+    friend LRESULT AfxCallWndProc(CWnd* window, HWND handle, UINT msg, WPARAM wParam, LPARAM lParam);
     friend class CCmdUI;
 
     explicit CWnd(HWND window);
@@ -558,8 +558,8 @@ protected:
     afx_msg UINT OnGetDlgCode() { return UINT(Default()); }
     afx_msg void OnMeasureItem(int idCtl, LPMEASUREITEMSTRUCT measureItemStruct);
     afx_msg int OnVKeyToItem(UINT key, CListBox* listBox, UINT index);
-    afx_msg void OnChangeUIState(UINT action, UINT uiElement) { Default(); }
-    afx_msg void OnUpdateUIState(UINT action, UINT uiElement) { Default(); }
+    afx_msg void OnChangeUIState(UINT action, UINT element) { Default(); }
+    afx_msg void OnUpdateUIState(UINT action, UINT element) { Default(); }
     afx_msg UINT OnQueryUIState() { return UINT(Default()); }
 
     LRESULT HandleInitDialog(WPARAM wParam, LPARAM lParam);

@@ -84,9 +84,9 @@ LRESULT ReportException(CException& exception)
 
 }
 
-LRESULT AfxCallWndProc(CWnd* window, HWND hWnd, UINT msg, WPARAM wParam, LPARAM lParam)
+LRESULT AfxCallWndProc(CWnd* window, HWND handle, UINT msg, WPARAM wParam, LPARAM lParam)
 {
-    CurrentMessage current(hWnd, msg, wParam, lParam);
+    CurrentMessage current(handle, msg, wParam, lParam);
     try {
         return window->WindowProc(msg, wParam, lParam);
     } catch (CException* exception) {
@@ -197,21 +197,21 @@ void TellTopLevelWindows(CWnd& window, WPARAM state, HWND other)
 
 }
 
-BOOL CWnd::OnWndMsg(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* pResult)
+BOOL CWnd::OnWndMsg(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* answer)
 {
     LRESULT result = 0;
     if (message == WM_COMMAND || message == WM_NOTIFY) {
         if (message == WM_COMMAND ? !OnCommand(wParam, lParam) : !OnNotify(wParam, lParam, &result))
             return FALSE;
-        if (pResult)
-            *pResult = message == WM_COMMAND ? 1 : result;
+        if (answer)
+            *answer = message == WM_COMMAND ? 1 : result;
         return TRUE;
     }
     if (message == WM_ACTIVATE)
         TellTopLevelWindows(*this, wParam, HWND(lParam));
     if (message == WM_SETCURSOR && ActivateWhatDisables(*this, SHORT(LOWORD(lParam)), HIWORD(lParam))) {
-        if (pResult)
-            *pResult = TRUE;
+        if (answer)
+            *answer = TRUE;
         return TRUE;
     }
 
@@ -224,8 +224,8 @@ BOOL CWnd::OnWndMsg(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* pResult
     call.lParam = lParam;
     if (!entry->thunk(this, call))
         return FALSE;
-    if (pResult)
-        *pResult = call.result;
+    if (answer)
+        *answer = call.result;
     return TRUE;
 }
 

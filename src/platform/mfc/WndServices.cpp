@@ -67,10 +67,10 @@ BOOL CWnd::SetWindowPlacement(const WINDOWPLACEMENT* lpwndpl)
     return ::SetWindowPlacement(m_hWnd, &placement);
 }
 
-BOOL CWnd::UpdateLayeredWindow(CDC* dcDst, POINT* pptDst, SIZE* psize, CDC* dcSrc, POINT* pptSrc, COLORREF crKey,
+BOOL CWnd::UpdateLayeredWindow(CDC* dstDC, POINT* pptDst, SIZE* psize, CDC* srcDC, POINT* pptSrc, COLORREF crKey,
                                BLENDFUNCTION* pblend, DWORD flags)
 {
-    return ::UpdateLayeredWindow(m_hWnd, dcDst ? dcDst->m_hDC : nullptr, pptDst, psize, dcSrc ? dcSrc->m_hDC : nullptr,
+    return ::UpdateLayeredWindow(m_hWnd, dstDC ? dstDC->m_hDC : nullptr, pptDst, psize, srcDC ? srcDC->m_hDC : nullptr,
                                  pptSrc, crKey, pblend, flags);
 }
 
@@ -262,60 +262,60 @@ CScrollBar* CWnd::GetScrollBarCtrl(int bar) const
     return nullptr;
 }
 
-int CWnd::GetScrollPos(int nBar) const
+int CWnd::GetScrollPos(int barIndex) const
 {
-    CScrollBar* bar = nBar == SB_CTL ? nullptr : GetScrollBarCtrl(nBar);
-    return bar ? bar->GetScrollPos() : ::GetScrollPos(m_hWnd, nBar);
+    CScrollBar* bar = barIndex == SB_CTL ? nullptr : GetScrollBarCtrl(barIndex);
+    return bar ? bar->GetScrollPos() : ::GetScrollPos(m_hWnd, barIndex);
 }
 
-int CWnd::SetScrollPos(int nBar, int pos, BOOL redraw)
+int CWnd::SetScrollPos(int barIndex, int pos, BOOL redraw)
 {
-    CScrollBar* bar = nBar == SB_CTL ? nullptr : GetScrollBarCtrl(nBar);
-    return bar ? bar->SetScrollPos(pos, redraw) : ::SetScrollPos(m_hWnd, nBar, pos, redraw);
+    CScrollBar* bar = barIndex == SB_CTL ? nullptr : GetScrollBarCtrl(barIndex);
+    return bar ? bar->SetScrollPos(pos, redraw) : ::SetScrollPos(m_hWnd, barIndex, pos, redraw);
 }
 
-void CWnd::GetScrollRange(int nBar, int* minPos, int* maxPos) const
+void CWnd::GetScrollRange(int barIndex, int* minPos, int* maxPos) const
 {
-    if (CScrollBar* bar = nBar == SB_CTL ? nullptr : GetScrollBarCtrl(nBar))
+    if (CScrollBar* bar = barIndex == SB_CTL ? nullptr : GetScrollBarCtrl(barIndex))
         bar->GetScrollRange(minPos, maxPos);
     else
-        ::GetScrollRange(m_hWnd, nBar, minPos, maxPos);
+        ::GetScrollRange(m_hWnd, barIndex, minPos, maxPos);
 }
 
-void CWnd::SetScrollRange(int nBar, int minPos, int maxPos, BOOL redraw)
+void CWnd::SetScrollRange(int barIndex, int minPos, int maxPos, BOOL redraw)
 {
-    if (CScrollBar* bar = nBar == SB_CTL ? nullptr : GetScrollBarCtrl(nBar))
+    if (CScrollBar* bar = barIndex == SB_CTL ? nullptr : GetScrollBarCtrl(barIndex))
         bar->SetScrollRange(minPos, maxPos, redraw);
     else
-        ::SetScrollRange(m_hWnd, nBar, minPos, maxPos, redraw);
+        ::SetScrollRange(m_hWnd, barIndex, minPos, maxPos, redraw);
 }
 
-BOOL CWnd::SetScrollInfo(int nBar, LPSCROLLINFO scrollInfo, BOOL redraw)
+BOOL CWnd::SetScrollInfo(int barIndex, LPSCROLLINFO scrollInfo, BOOL redraw)
 {
     scrollInfo->cbSize = sizeof(SCROLLINFO);
     HWND window = m_hWnd;
-    if (nBar != SB_CTL) {
-        if (CScrollBar* bar = GetScrollBarCtrl(nBar)) {
+    if (barIndex != SB_CTL) {
+        if (CScrollBar* bar = GetScrollBarCtrl(barIndex)) {
             window = bar->m_hWnd;
-            nBar = SB_CTL;
+            barIndex = SB_CTL;
         }
     }
-    ::SetScrollInfo(window, nBar, scrollInfo, redraw);
+    ::SetScrollInfo(window, barIndex, scrollInfo, redraw);
     return TRUE;
 }
 
-BOOL CWnd::GetScrollInfo(int nBar, LPSCROLLINFO scrollInfo, UINT mask)
+BOOL CWnd::GetScrollInfo(int barIndex, LPSCROLLINFO scrollInfo, UINT mask)
 {
     scrollInfo->cbSize = sizeof(SCROLLINFO);
     scrollInfo->fMask = mask;
     HWND window = m_hWnd;
-    if (nBar != SB_CTL) {
-        if (CScrollBar* bar = GetScrollBarCtrl(nBar)) {
+    if (barIndex != SB_CTL) {
+        if (CScrollBar* bar = GetScrollBarCtrl(barIndex)) {
             window = bar->m_hWnd;
-            nBar = SB_CTL;
+            barIndex = SB_CTL;
         }
     }
-    return ::GetScrollInfo(window, nBar, scrollInfo);
+    return ::GetScrollInfo(window, barIndex, scrollInfo);
 }
 
 int CWnd::GetScrollLimit(int bar)
@@ -328,31 +328,31 @@ int CWnd::GetScrollLimit(int bar)
     return maximum;
 }
 
-void CWnd::ShowScrollBar(UINT nBar, BOOL show)
+void CWnd::ShowScrollBar(UINT barIndex, BOOL show)
 {
-    CScrollBar* bar = nBar == SB_CTL ? nullptr : GetScrollBarCtrl(int(nBar));
+    CScrollBar* bar = barIndex == SB_CTL ? nullptr : GetScrollBarCtrl(int(barIndex));
     if (bar)
         bar->ShowWindow(show ? SW_SHOW : SW_HIDE);
     else
-        ::ShowScrollBar(m_hWnd, int(nBar), show);
+        ::ShowScrollBar(m_hWnd, int(barIndex), show);
 }
 
-void CWnd::EnableScrollBarCtrl(int nBar, BOOL enable)
+void CWnd::EnableScrollBarCtrl(int barIndex, BOOL enable)
 {
-    if (nBar == SB_BOTH) {
+    if (barIndex == SB_BOTH) {
         EnableScrollBarCtrl(SB_HORZ, enable);
         EnableScrollBarCtrl(SB_VERT, enable);
-    } else if (CScrollBar* bar = GetScrollBarCtrl(nBar)) {
+    } else if (CScrollBar* bar = GetScrollBarCtrl(barIndex)) {
         bar->EnableWindow(enable);
     } else {
-        ::ShowScrollBar(m_hWnd, nBar, enable);
+        ::ShowScrollBar(m_hWnd, barIndex, enable);
     }
 }
 
-void CWnd::ScrollWindow(int xAmount, int yAmount, LPCRECT lpRect, LPCRECT clipRect)
+void CWnd::ScrollWindow(int xAmount, int yAmount, LPCRECT area, LPCRECT clipRect)
 {
-    if (IsWindowVisible() || lpRect || clipRect) {
-        ::ScrollWindow(m_hWnd, xAmount, yAmount, lpRect, clipRect);
+    if (IsWindowVisible() || area || clipRect) {
+        ::ScrollWindow(m_hWnd, xAmount, yAmount, area, clipRect);
         return;
     }
     // Nothing to copy in a hidden window, but its children still go along.
@@ -365,10 +365,10 @@ void CWnd::ScrollWindow(int xAmount, int yAmount, LPCRECT lpRect, LPCRECT clipRe
     }
 }
 
-int CWnd::ScrollWindowEx(int dx, int dy, LPCRECT rectScroll, LPCRECT rectClip, CRgn* prgnUpdate, LPRECT rectUpdate,
+int CWnd::ScrollWindowEx(int dx, int dy, LPCRECT scrollRect, LPCRECT clipRect, CRgn* prgnUpdate, LPRECT updateRect,
                          UINT flags)
 {
-    return ::ScrollWindowEx(m_hWnd, dx, dy, rectScroll, rectClip, prgnUpdate ? HRGN(*prgnUpdate) : nullptr, rectUpdate,
+    return ::ScrollWindowEx(m_hWnd, dx, dy, scrollRect, clipRect, prgnUpdate ? HRGN(*prgnUpdate) : nullptr, updateRect,
                             flags);
 }
 

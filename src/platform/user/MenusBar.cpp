@@ -206,7 +206,7 @@ int WalkAlongBar(HWND window, int item)
     return -1;
 }
 
-void Follow(HWND window, int index, bool byKey)
+void Follow(HWND window, int index, bool key)
 {
     while (const MenuItem* item = ItemOf(window, index)) {
         if (!item->subMenu) {
@@ -215,10 +215,10 @@ void Follow(HWND window, int index, bool byKey)
             break;
         }
         SetHot(window, index);
-        MenuBarLink link{window, index, byKey};
+        MenuBarLink link{window, index, key};
         TrackMenuOfBar(link);
         index = link.next;
-        byKey = link.byKey;
+        key = link.byKey;
     }
     SetHot(window, -1);
 }
