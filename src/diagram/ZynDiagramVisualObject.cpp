@@ -179,6 +179,18 @@ CZynDiagramTextDataObject* CZynDiagramVisualObject::GetTextDataAt(int index) con
                                                       : nullptr;
 }
 
+BOOL CZynDiagramVisualObject::SetAccData(CWnd* parent, CZynAccessibilityData& data)
+{
+    if (!CZynBaseVisualObject::SetAccData(parent, data))
+        return FALSE;
+    if (const CZynDiagramTextDataObject* text = GetTextDataAt(0)) {
+        if (data.m_strName.IsEmpty())
+            data.m_strName = text->GetText();
+        data.m_strValue.Empty(); // a text is no number
+    }
+    return TRUE;
+}
+
 const CZynTextFormat& CZynDiagramVisualObject::GetDefaultTextFormat() const
 {
     static const auto* shared = new CZynTextFormat;

@@ -81,6 +81,7 @@ public:
     void SetContainerFlag(int flag) override { m_bScaleTexts = flag != 0; }
     BOOL IsSameDPI(UINT dpi) const override;
     void OnChangeDPI(UINT dpi) override;
+    BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override; // without a name its first text is read
 
     CZynBrush m_brOutline; // of connectors the line
     CZynBrush m_brShadow;

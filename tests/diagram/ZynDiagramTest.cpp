@@ -185,6 +185,18 @@ TEST_F(ZynDiagramTest, ZoomTakesEverythingAlongAndBack)
     EXPECT_FLOAT_EQ(a.GetTextDataAt(0)->GetTextFormat().GetFontSize(), size);
 }
 
+TEST_F(ZynDiagramTest, ScreenReadersHearTheTextOfAShapeWithoutAName)
+{
+    CZynDiagramShape& shape = Add({20, 120, 20, 80}, u"Start");
+    CZynAccessibilityData data;
+    EXPECT_TRUE(shape.SetAccData(nullptr, data));
+    EXPECT_EQ(data.m_strName, u"Start");
+    EXPECT_TRUE(data.m_strValue.IsEmpty());
+    shape.m_strName = u"First step";
+    EXPECT_TRUE(shape.SetAccData(nullptr, data));
+    EXPECT_EQ(data.m_strName, u"First step");
+}
+
 TEST_F(ZynDiagramTest, RowsOfATableHaveAnchorsThatStayWithThem)
 {
     CZynDiagramTableShape& table = Add<CZynDiagramTableShape>({20, 120, 20, 200}, u"First");
