@@ -530,13 +530,13 @@ LRESULT CZynBaseControlBar::OnSetIcon(WPARAM, LPARAM)
     LRESULT lResult = Default();
     DestroyThemedIcons();
     HICON icon = GetIcon(FALSE);
-    BOOL changedSize = CZynCommonTools::GetIconSize(icon) != oldSize;
+    BOOL sizeChanged = CZynCommonTools::GetIconSize(icon) != oldSize;
     HWND hwndTab;
     if (CZynBaseTabWnd* tabWnd = GetParentTabWnd(hwndTab)) {
         int tab = tabWnd->GetTabFromHwnd(hwndTab);
         tabWnd->SetTabHicon(tab, icon);
         CRect tabRect;
-        if (changedSize) {
+        if (sizeChanged) {
             tabWnd->RecalcTabsHeight();
             tabWnd->RecalcLayout();
             tabWnd->RedrawWindow();
@@ -545,7 +545,7 @@ LRESULT CZynBaseControlBar::OnSetIcon(WPARAM, LPARAM)
         }
     }
     if (IsAutoHideMode())
-        OnAutoHideStateChanged(changedSize);
+        OnAutoHideStateChanged(sizeChanged);
     return lResult;
 }
 

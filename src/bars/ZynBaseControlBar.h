@@ -129,7 +129,7 @@ public:
     virtual BOOL OnShowControlBarMenu(CWnd* frame, CPoint point);
     virtual BOOL HideWithFrameBars() const { return TRUE; } // in full screen and print preview
     virtual BOOL IsLayoutEnabled() const { return TRUE; }
-    virtual void OnAutoHideStateChanged(BOOL changedSize = FALSE) {}
+    virtual void OnAutoHideStateChanged(BOOL sizeChanged = FALSE) {}
 
     virtual BOOL CreateBarWindow(DWORD exStyle, LPCTSTR className, LPCTSTR windowName, DWORD style, const RECT& rect,
                                  CWnd* parentWnd, UINT id, DWORD options, CCreateContext* context = nullptr);

@@ -123,14 +123,14 @@ BOOL CZynDialogBar::AdjustPaneLayout()
 }
 
 // The dialog's own place begins below the caption, whose clicks are the pane's.
-BOOL CZynDialogBar::IsOnCaption(CPoint point, BOOL clk) const
+BOOL CZynDialogBar::IsOnCaption(CPoint point, BOOL scrollButtonsOnly) const
 {
     ClientToScreen(&point);
     const auto hit = UINT(HitTest(point, TRUE));
     if (hit == UINT(HTCAPTION) || (hit >= CZynCaptionButton::HitScrollUp && hit <= CZynCaptionButton::HitScrollRight))
         return TRUE;
-    return !clk && (hit == CZynCaptionButton::HitPin || hit == CZynCaptionButton::HitMaximizePane ||
-                    hit == CZynCaptionButton::HitClose);
+    return !scrollButtonsOnly && (hit == CZynCaptionButton::HitPin || hit == CZynCaptionButton::HitMaximizePane ||
+                                  hit == CZynCaptionButton::HitClose);
 }
 
 void CZynDialogBar::OnLButtonDown(UINT flags, CPoint point)

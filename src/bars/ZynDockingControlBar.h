@@ -137,7 +137,7 @@ public:
     void ShowControlBar(BOOL show, BOOL delay, BOOL activate) override;
     void UndockControlBar(BOOL delay = FALSE) override;
     void OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHndler) override;
-    void OnAutoHideStateChanged(BOOL changedSize = FALSE) override;
+    void OnAutoHideStateChanged(BOOL sizeChanged = FALSE) override;
     CSize CalcFixedLayout(BOOL stretch, BOOL horz) override;
     void DoNcPaint(CDC* dc) override;
     CZynBaseControlBar* FindDockTarget(BOOL& done) override;

@@ -194,11 +194,11 @@ void CZynDockingControlBar::ShowAutoHidden(BOOL show, BOOL, BOOL activate)
     }
 }
 
-void CZynDockingControlBar::OnAutoHideStateChanged(BOOL changedSize)
+void CZynDockingControlBar::OnAutoHideStateChanged(BOOL sizeChanged)
 {
     if (!AfxGetSafeHwnd(m_pAutoHideToolBar) || !m_pAutoHideToolBar->IsWindowVisible())
         return;
-    if (CZynAutoHideDockBar* dockBar = changedSize ? DockBarOf(m_pAutoHideToolBar) : nullptr)
+    if (CZynAutoHideDockBar* dockBar = sizeChanged ? DockBarOf(m_pAutoHideToolBar) : nullptr)
         dockBar->RepositionBars(CRect(0, 0, 0, 0));
     m_pAutoHideToolBar->RedrawWindow(nullptr, nullptr, RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);
 }

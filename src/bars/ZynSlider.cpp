@@ -64,6 +64,7 @@ BOOL CZynSlider::CreateEx(DWORD exStyle, DWORD style, const RECT& rect, CWnd* pa
     SetDockSite(static_cast<CFrameWnd*>(frame));
     // The slider's own bits mean nothing to the window.
     const DWORD windowStyle = (style & ~DWORD(0xFFFF)) | WS_CHILD | WS_CLIPSIBLINGS | WS_CLIPCHILDREN;
+    m_nDpi = CZynCommonTools::GetDpiForWindow(parent);
     return CWnd::CreateEx(exStyle, SystemInfo().RegisterWindowClass(u"ZynSlider"), nullptr, windowStyle, rect, parent,
                           id, context);
 }
@@ -494,6 +495,7 @@ void CZynSlider::Serialize(CArchive& ar)
     const DWORD newStyle = (DWORD(style) & ~DWORD(WS_VISIBLE)) | (visible ? DWORD(WS_VISIBLE) : 0);
     if (!m_pOwner || !CreateEx(0, newStyle, rect, m_pOwner, UINT(m_nControlId)))
         AfxThrowArchiveException(CArchiveException::genericException);
+    m_nDpi = CZynCommonTools::GetSystemDpi(); // stored sizes are read for it
     m_nThickness = std::clamp(thickness, 0, SHRT_MAX);
     if (m_bDefault)
         m_pManager->Serialize(ar);

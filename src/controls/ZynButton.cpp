@@ -193,7 +193,7 @@ void CZynButton::SetImage(HICON normal, BOOL autoDestroy, HICON hot, BOOL checke
     FinishImages(images);
 }
 
-void CZynButton::SetImage(HBITMAP normal, BOOL autoDestroy, HBITMAP hot, BOOL colors, BOOL checked, HBITMAP disabled,
+void CZynButton::SetImage(HBITMAP normal, BOOL autoDestroy, HBITMAP hot, BOOL mapColors, BOOL checked, HBITMAP disabled,
                           HBITMAP pressed)
 {
     Images& images = m_images[checked ? 1 : 0];
@@ -207,10 +207,10 @@ void CZynButton::SetImage(HBITMAP normal, BOOL autoDestroy, HBITMAP hot, BOOL co
         BITMAP info{};
         if (!bitmap || !normal || !::GetObjectW(bitmap, sizeof info, &info))
             continue;
-        const bool hasAlpha = info.bmBitsPixel == 32 && SystemInfo().m_bAlphaSupported && !colors;
+        const bool hasAlpha = info.bmBitsPixel == 32 && SystemInfo().m_bAlphaSupported && !mapColors;
         strip->m_sizeImage = CSize(info.bmWidth, std::abs(info.bmHeight));
         strip->m_clrTransparent = hasAlpha ? NoColor
-                                  : colors || (info.bmBitsPixel > 8 && info.bmBitsPixel < 32)
+                                  : mapColors || (info.bmBitsPixel > 8 && info.bmBitsPixel < 32)
                                       ? RGB(192, 192, 192)
                                       : SystemInfo().m_clrBtnFace;
         strip->AddImage(bitmap, TRUE, FALSE, hasAlpha);

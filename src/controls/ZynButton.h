@@ -28,7 +28,7 @@ public:
     // --- Images. Each call replaces the images of its set; the caller's icons and bitmaps are copied.
     void SetImage(HICON normal, BOOL autoDestroy = TRUE, HICON hot = nullptr, BOOL checked = FALSE,
                   HICON disabled = nullptr, BOOL alpha = TRUE, HICON pressed = nullptr);
-    void SetImage(HBITMAP normal, BOOL autoDestroy = TRUE, HBITMAP hot = nullptr, BOOL colors = TRUE,
+    void SetImage(HBITMAP normal, BOOL autoDestroy = TRUE, HBITMAP hot = nullptr, BOOL mapColors = TRUE,
                   BOOL checked = FALSE, HBITMAP disabled = nullptr, HBITMAP pressed = nullptr);
     void SetImage(UINT normalId, UINT hotId, BOOL checked, UINT disabledId, UINT pressedId);
     void SetImage(UINT normalId, UINT hotId = 0, UINT disabledId = 0, UINT pressedId = 0);

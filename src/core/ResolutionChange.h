@@ -1,4 +1,6 @@
 #pragma once
 
-// The scale that windows had before the desktop's changed: image strips that were scaled for it are known by it.
-inline double scaleBefore = 1;
+#include <vector>
+
+// The scales that windows had before the desktop's changed: image strips that were scaled for one are known by it.
+inline std::vector<double> scalesBefore;

@@ -13,12 +13,12 @@ HRESULT CZynAccessibleAnswers::AnswerUnlessEmpty(BSTR* text, const CString& show
     return shownText.IsEmpty() ? S_FALSE : Answer(text, shownText);
 }
 
-HRESULT CZynAccessibleAnswers::Answer(VARIANT* number, LONG numberIndex)
+HRESULT CZynAccessibleAnswers::Answer(VARIANT* number, LONG value)
 {
     if (!number)
         return E_INVALIDARG;
     number->vt = VT_I4;
-    number->lVal = numberIndex;
+    number->lVal = value;
     return S_OK;
 }
 

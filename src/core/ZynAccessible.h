@@ -49,7 +49,7 @@ protected:
 
     static HRESULT Answer(BSTR* text, const CString& shownText); // S_OK
     static HRESULT AnswerUnlessEmpty(BSTR* text, const CString& shownText);
-    static HRESULT Answer(VARIANT* number, LONG numberIndex); // S_OK
+    static HRESULT Answer(VARIANT* number, LONG value); // S_OK
 };
 
 // The interface of an object of the class library; a member of it, named m_xAccessible.

@@ -230,7 +230,7 @@ public:
     static CString ColorToString(COLORREF clr);
     static COLORREF StringToColor(CString text, BOOL strict = FALSE, COLORREF defaultColor = NoColor);
     static CString ColorToHexString(COLORREF clr, BOOL upperCase = FALSE);
-    static double ParseNumber(CString text, VARTYPE* typeObject = nullptr, LPCWSTR points = u".");
+    static double ParseNumber(CString text, VARTYPE* numberType = nullptr, LPCWSTR points = u".");
     static BOOL StringToDouble(const CString& text, double& value);
     static BOOL CurrencyToString(CString& text, const CY& currency);
     static BOOL DecimalToString(CString& text, const DECIMAL& decimal);

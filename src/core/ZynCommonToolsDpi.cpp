@@ -145,8 +145,8 @@ CZynRect CZynCommonTools::ScaleRectFByDpi(const CZynRect& rect, const CWnd* wind
 CSize CZynCommonTools::GetScaledImageSize(CZynImageStrip& strip, const CWnd* window)
 {
     const double scale = GetDpiScale(window);
-    if (scale != strip.m_dScale && (strip.m_dScale == 1.0 || strip.m_dScale == scaleBefore) &&
-        strip.Scale(scale / strip.m_dScale))
+    const bool isKnown = strip.m_dScale == 1.0 || std::ranges::find(scalesBefore, strip.m_dScale) != scalesBefore.end();
+    if (scale != strip.m_dScale && isKnown && strip.Scale(scale / strip.m_dScale))
         strip.m_dScale = scale;
     return strip.GetImageSize();
 }

@@ -5,16 +5,6 @@
 #include "core/ZynMouseLeave.h"
 #include "core/ZynValueScope.h"
 
-namespace
-{
-
-bool IsDown(int key)
-{
-    return GetAsyncKeyState(key) < 0;
-}
-
-}
-
 void CZynCommonTools::NotifyReleasedCapture(CWnd* control)
 {
     if (!IsWindow(AfxGetSafeHwnd(control)))
@@ -65,7 +55,7 @@ BOOL CZynCommonTools::IsDragDistanceExceeded(CPoint point1, CPoint point2)
 
 BOOL CZynCommonTools::IsPrimaryMouseButtonDown()
 {
-    return IsDown(GetSystemMetrics(SM_SWAPBUTTON) ? VK_RBUTTON : VK_LBUTTON);
+    return GetAsyncKeyState(GetSystemMetrics(SM_SWAPBUTTON) ? VK_RBUTTON : VK_LBUTTON) < 0;
 }
 
 int CZynCommonTools::GetWheelScrollAmount(BOOL lines, int fallback)

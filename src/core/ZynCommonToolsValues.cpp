@@ -82,11 +82,11 @@ CString CZynCommonTools::ColorToHexString(COLORREF clr, BOOL upperCase)
     return upperCase ? text.MakeUpper() : text;
 }
 
-double CZynCommonTools::ParseNumber(CString text, VARTYPE* typeObject, LPCWSTR points)
+double CZynCommonTools::ParseNumber(CString text, VARTYPE* numberType, LPCWSTR points)
 {
     text.MakeLower().Trim();
     VARTYPE type = VT_I4;
-    if (typeObject && !text.IsEmpty()) {
+    if (numberType && !text.IsEmpty()) {
         const TCHAR lastCharacter = text[text.GetLength() - 1];
         const struct {
             TCHAR cSuffix;
@@ -133,8 +133,8 @@ double CZynCommonTools::ParseNumber(CString text, VARTYPE* typeObject, LPCWSTR p
     value += fraction / fractionUnit;
     if (exponent != 0)
         value = negativeExponent ? value / std::pow(10.0, exponent) : value * std::pow(10.0, exponent);
-    if (typeObject)
-        *typeObject = error ? VARTYPE(VT_ERROR) : point && type != VT_R4 ? VARTYPE(VT_R8) : type;
+    if (numberType)
+        *numberType = error ? VARTYPE(VT_ERROR) : point && type != VT_R4 ? VARTYPE(VT_R8) : type;
     return negative ? -value : value;
 }
 

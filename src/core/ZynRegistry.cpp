@@ -297,14 +297,14 @@ BOOL CZynRegistry::Write(LPCTSTR name, int value)
 
 // --- Reading
 
-BOOL CZynRegistry::GetFixedData(LPCTSTR name, void* dataObject, DWORD size)
+BOOL CZynRegistry::GetFixedData(LPCTSTR name, void* buffer, DWORD size)
 {
     BYTE data[16] = {};
     DWORD read = size;
     if (!Succeeded(RegQueryValueExW(GetKey(), name, nullptr, &m_dwLastType, data, &read)))
         return FALSE;
     m_dwLastSize = read;
-    std::copy_n(data, size, static_cast<BYTE*>(dataObject));
+    std::copy_n(data, size, static_cast<BYTE*>(buffer));
     return TRUE;
 }
 

@@ -74,7 +74,7 @@ private:
     void SetKey(HKEY key);
     BOOL SetData(LPCTSTR name, DWORD type, const void* data, size_t size);
     BOOL GetData(LPCTSTR name, std::vector<BYTE>& data);
-    BOOL GetFixedData(LPCTSTR name, void* dataObject, DWORD size);
+    BOOL GetFixedData(LPCTSTR name, void* buffer, DWORD size);
     BOOL GetNames(CStringArray& names, bool keys);
     BOOL WriteArchive(LPCTSTR name, const std::function<void(CArchive&)>& store);
     BOOL ReadArchive(LPCTSTR name, const std::function<void(CArchive&)>& load);

@@ -332,7 +332,8 @@ void FollowSystemDpi(CZynSystemInfo& info)
         replaced.back()->Attach(handle);
         fonts[handle] = font;
     }
-    scaleBefore = info.m_dScale;
+    if (std::ranges::find(scalesBefore, info.m_dScale) == scalesBefore.end())
+        scalesBefore.push_back(info.m_dScale);
     info.UpdateFonts();
     info.UpdateIconSizes();
     ::EnumWindows(

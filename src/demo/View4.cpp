@@ -20,9 +20,7 @@ void CView4::OnInitialUpdate()
 void CView4::SetUp(CZynEditCtrl& edit)
 {
     edit.LoadXMLSettingsFromResource(IDR_EDITOR_SETTINGS, u"EDITOR_XML_SETTINGS");
-    CString text;
-    if (CZynResourceData(IDR_EDITOR_EXAMPLE, u"EDITOR_EXAMPLES").GetAsString(text))
-        edit.SetWindowText(text);
+    ShowExample(edit);
 
     edit.EnableToolTips(TRUE);
     edit.SetOutlineMargin(TRUE, 20);
@@ -37,6 +35,13 @@ void CView4::SetUp(CZynEditCtrl& edit)
     edit.m_bStandardEditKeys = TRUE;
 }
 
+void CView4::ShowExample(CZynEditCtrl& edit)
+{
+    CString text;
+    if (CZynResourceData(IDR_EDITOR_EXAMPLE, u"EDITOR_EXAMPLES").GetAsString(text))
+        edit.SetWindowText(text);
+}
+
 void CView4::ShowFile(CZynEditCtrl& edit)
 {
     const CDocument* document = GetDocument();
@@ -48,5 +53,7 @@ void CView4::ShowFile(CZynEditCtrl& edit)
     }
     if (path != m_strFile)
         edit.SetReadOnly(!path.IsEmpty(), TRUE);
+    if (path.IsEmpty() && !m_strFile.IsEmpty())
+        ShowExample(edit);
     m_strFile = path;
 }

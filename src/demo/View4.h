@@ -13,6 +13,7 @@ public:
 
 private:
     void SetUp(CZynEditCtrl& edit);
+    static void ShowExample(CZynEditCtrl& edit);
     void ShowFile(CZynEditCtrl& edit);
 
     BOOL m_bIsFilled = FALSE;

@@ -151,11 +151,11 @@ BOOL CZynStaticLayout::GetItem(HWND window, Item& item)
     return found != nullptr;
 }
 
-BOOL CZynStaticLayout::AddControlByID(UINT id, int moveType, int typeSize, const POINT* movePercent,
-                                      const POINT* percentSize)
+BOOL CZynStaticLayout::AddControlByID(UINT id, int moveType, int sizeType, const POINT* movePercent,
+                                      const POINT* sizePercent)
 {
     const HWND owner = AfxGetSafeHwnd(m_pOwner);
-    return owner && AddControl(::GetDlgItem(owner, int(id)), moveType, typeSize, movePercent, percentSize);
+    return owner && AddControl(::GetDlgItem(owner, int(id)), moveType, sizeType, movePercent, sizePercent);
 }
 
 namespace
@@ -171,8 +171,8 @@ void Agree(int& type, CPoint& percent)
 }
 }
 
-BOOL CZynStaticLayout::AddControl(HWND window, int moveType, int typeSize, const POINT* movePercent,
-                                  const POINT* percentSize)
+BOOL CZynStaticLayout::AddControl(HWND window, int moveType, int sizeType, const POINT* movePercent,
+                                  const POINT* sizePercent)
 {
     if (!m_bEnabled)
         return FALSE;
@@ -186,11 +186,11 @@ BOOL CZynStaticLayout::AddControl(HWND window, int moveType, int typeSize, const
     Item item;
     item.hWnd = window;
     item.moveType = moveType;
-    item.sizeType = typeSize;
+    item.sizeType = sizeType;
     if (movePercent)
         item.movePercent = *movePercent;
-    if (percentSize)
-        item.sizePercent = *percentSize;
+    if (sizePercent)
+        item.sizePercent = *sizePercent;
     return InsertItem(item);
 }
 

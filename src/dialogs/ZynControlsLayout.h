@@ -62,10 +62,10 @@ public:
         CPoint sizePercent = CPoint(100, 100);
     };
 
-    BOOL AddControlByID(UINT id, int moveType, int typeSize, const POINT* movePercent = nullptr,
-                        const POINT* percentSize = nullptr);
-    BOOL AddControl(HWND window, int moveType, int typeSize, const POINT* movePercent = nullptr,
-                    const POINT* percentSize = nullptr);
+    BOOL AddControlByID(UINT id, int moveType, int sizeType, const POINT* movePercent = nullptr,
+                        const POINT* sizePercent = nullptr);
+    BOOL AddControl(HWND window, int moveType, int sizeType, const POINT* movePercent = nullptr,
+                    const POINT* sizePercent = nullptr);
     Item* FindItem(HWND window);
     BOOL GetItem(HWND window, Item& item);
 

@@ -78,9 +78,9 @@ void CZynDialog::SetThemedLook(BOOL on, BOOL caption, const CList<int, int>* exc
     m_Support.SetThemedLook(on, on && caption && !IsLightBox(), excludedIds);
 }
 
-void CZynDialog::EnableControlsLayout(BOOL enable, CRuntimeClass* layoutClass, BOOL gripSize, BOOL resourceLayout)
+void CZynDialog::EnableControlsLayout(BOOL enable, CRuntimeClass* layoutClass, BOOL sizeGrip, BOOL resourceLayout)
 {
-    m_Support.EnableControlsLayout(enable, layoutClass, gripSize && !IsLightBox(), resourceLayout);
+    m_Support.EnableControlsLayout(enable, layoutClass, sizeGrip && !IsLightBox(), resourceLayout);
 }
 
 void CZynDialog::SetBackgroundColor(COLORREF clr, BOOL redraw)

@@ -26,7 +26,7 @@ public:
 
     // For controls with these ids the look stays the system's.
     void SetThemedLook(BOOL on = TRUE, BOOL caption = FALSE, const CList<int, int>* excludedIds = nullptr);
-    void EnableControlsLayout(BOOL enable = TRUE, CRuntimeClass* layoutClass = nullptr, BOOL gripSize = TRUE,
+    void EnableControlsLayout(BOOL enable = TRUE, CRuntimeClass* layoutClass = nullptr, BOOL sizeGrip = TRUE,
                               BOOL resourceLayout = TRUE);
     void SetBackgroundColor(COLORREF clr, BOOL redraw = TRUE); // -1: the usual one
     void SetControlInfoTip(CWnd* control, LPCTSTR text, int placement = CZynInfoTip::Top, BOOL redraw = FALSE,

@@ -629,11 +629,11 @@ void CZynDialogSupport::OnDpiChanged(UINT dpi)
 
 // --- Layout
 
-void CZynDialogSupport::EnableControlsLayout(BOOL enable, CRuntimeClass* layoutClass, BOOL gripSize,
+void CZynDialogSupport::EnableControlsLayout(BOOL enable, CRuntimeClass* layoutClass, BOOL sizeGrip,
                                              BOOL resourceLayout)
 {
     m_pLayout.reset();
-    m_bSizeGrip = enable && gripSize;
+    m_bSizeGrip = enable && sizeGrip;
     m_bResourceLayout = enable && resourceLayout;
     if (!enable)
         return;

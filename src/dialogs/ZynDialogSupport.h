@@ -155,7 +155,7 @@ public:
     BOOL IsDragByClient() const { return m_bDragByClient; }
 
     // --- Layout
-    void EnableControlsLayout(BOOL enable = TRUE, CRuntimeClass* layoutClass = nullptr, BOOL gripSize = TRUE,
+    void EnableControlsLayout(BOOL enable = TRUE, CRuntimeClass* layoutClass = nullptr, BOOL sizeGrip = TRUE,
                               BOOL resourceLayout = TRUE);
     CZynControlsLayout* GetControlsLayout() const { return m_pLayout.get(); }
     BOOL HasResourceLayout() const { return m_bResourceLayout; }

@@ -119,9 +119,9 @@ void CZynPropertySheet::SetThemedLook(BOOL on, BOOL caption)
     ForEachZynPage([on](CZynPropertyPage& page) { page.SetThemedLook(on); });
 }
 
-void CZynPropertySheet::EnableControlsLayout(BOOL on, CRuntimeClass* layoutClass, BOOL gripSize, BOOL resourceLayout)
+void CZynPropertySheet::EnableControlsLayout(BOOL on, CRuntimeClass* layoutClass, BOOL sizeGrip, BOOL resourceLayout)
 {
-    m_Support.EnableControlsLayout(on, layoutClass, gripSize, resourceLayout);
+    m_Support.EnableControlsLayout(on, layoutClass, sizeGrip, resourceLayout);
     if (!on || !m_bClipChildren || !m_hWnd)
         return;
     ModifyStyle(0, WS_CLIPSIBLINGS | WS_CLIPCHILDREN);

@@ -147,7 +147,7 @@ public:
     BOOL SetIconsList(UINT resourceId, int imageWidth, COLORREF transparentColor = RGB(255, 0, 255),
                       BOOL autoScale = FALSE, BOOL invertForDark = FALSE);
     void SetThemedLook(BOOL on = TRUE, BOOL caption = FALSE);
-    void EnableControlsLayout(BOOL on = TRUE, CRuntimeClass* layoutClass = nullptr, BOOL gripSize = TRUE,
+    void EnableControlsLayout(BOOL on = TRUE, CRuntimeClass* layoutClass = nullptr, BOOL sizeGrip = TRUE,
                               BOOL resourceLayout = TRUE);
     void SetPageTransitionEffect(int effect, int duration = 300, int easing = 0, const Parameters* parameters = nullptr,
                                  BOOL animateFirst = FALSE);

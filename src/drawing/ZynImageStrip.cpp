@@ -33,16 +33,16 @@ Format FormatOf(LPCTSTR type)
                                                 : AnyFormat;
 }
 
-UINT LoadFlags(BOOL to3DColors)
+UINT LoadFlags(BOOL mapTo3DColors)
 {
-    return LR_CREATEDIBSECTION | (to3DColors && !SystemInfo().m_bHighContrast ? UINT(LR_LOADMAP3DCOLORS) : 0);
+    return LR_CREATEDIBSECTION | (mapTo3DColors && !SystemInfo().m_bHighContrast ? UINT(LR_LOADMAP3DCOLORS) : 0);
 }
 
-HBITMAP LoadBitmapResource(LPCTSTR name, HINSTANCE instance, BOOL to3DColors)
+HBITMAP LoadBitmapResource(LPCTSTR name, HINSTANCE instance, BOOL mapTo3DColors)
 {
     if (!instance)
         instance = AfxFindResourceHandle(name, RT_BITMAP);
-    return HBITMAP(::LoadImageW(instance, name, IMAGE_BITMAP, 0, 0, LoadFlags(to3DColors)));
+    return HBITMAP(::LoadImageW(instance, name, IMAGE_BITMAP, 0, 0, LoadFlags(mapTo3DColors)));
 }
 
 }

@@ -97,10 +97,10 @@ COLORREF CZynEditCtrl::ParseColor(const CString& colorText)
     if ((length != 3 && length != 6) || text.SpanIncluding(u"0123456789abcdefABCDEF") != text)
         return 0;
     if (length == 3) {
-        CString longName;
+        CString sixDigits;
         for (int n = 0; n < 3; ++n)
-            longName += CString(text[n], 2);
-        text = longName;
+            sixDigits += CString(text[n], 2);
+        text = sixDigits;
     }
     const unsigned long value = wcstoul(text, nullptr, 16);
     return RGB(value >> 16 & 0xFF, value >> 8 & 0xFF, value & 0xFF);

@@ -227,8 +227,8 @@ void CZynOutlineNode::RemoveNode(size_t child, CZynOutlineChanges* changes, BOOL
     std::unique_ptr<CZynOutlineNode> node(m_children[child]);
     auto it = m_children.erase(m_children.begin() + ptrdiff_t(child));
     if (!keepChildren) {
-        for (CZynOutlineNode* childWnd : node->m_children)
-            childWnd->m_pParent = this;
+        for (CZynOutlineNode* inner : node->m_children)
+            inner->m_pParent = this;
         m_children.insert(it, node->m_children.begin(), node->m_children.end());
         node->m_children.clear();
     }

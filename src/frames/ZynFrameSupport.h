@@ -100,7 +100,7 @@ public:
 
     // --- Input, before it goes to its window. TRUE: it ends here.
     BOOL PreTranslateMessage(MSG* msg, BOOL& isContinue); // isContinue FALSE: not to the base class either
-    BOOL ProcessKeyboard(UINT virtKey, BOOL* continueObject = nullptr);
+    BOOL ProcessKeyboard(UINT virtKey, BOOL* continues = nullptr);
     BOOL ProcessSysKeyUp(UINT virtKey, LPARAM lParam);
     BOOL ProcessMouseClick(UINT message, CPoint screenPoint, HWND window);
     BOOL ProcessMouseMove(CPoint screenPoint);

@@ -165,12 +165,12 @@ BOOL CZynFrameSupport::ProcessAltKey(UINT virtKey)
     return ProcessKeyboard(virtKey) || !::IsWindow(frame);
 }
 
-BOOL CZynFrameSupport::ProcessKeyboard(UINT virtKey, BOOL* continueObject)
+BOOL CZynFrameSupport::ProcessKeyboard(UINT virtKey, BOOL* continues)
 {
     if (virtKey == 0 || !m_pFrame->IsWindowEnabled())
         return FALSE;
     BOOL ignored;
-    BOOL& goesOn = continueObject ? *continueObject : ignored;
+    BOOL& goesOn = continues ? *continues : ignored;
     goesOn = TRUE;
 
     if (::IsWindow(m_hwndNavigator)) {

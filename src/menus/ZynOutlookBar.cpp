@@ -242,9 +242,9 @@ BOOL CZynOutlookBar::SaveState(LPCTSTR profileName, int index, UINT id)
         ar << int(m_lstCustomPages.GetCount());
         for (POSITION pos = m_lstCustomPages.GetHeadPosition(); pos;) {
             auto* page = static_cast<CZynOutlookBarPane*>(m_lstCustomPages.GetNext(pos));
-            int idFound = page->GetDlgCtrlID();
-            page->SaveState(profileName, idFound, UINT(idFound));
-            ar << idFound << GetPageTitle(*page);
+            int pageId = page->GetDlgCtrlID();
+            page->SaveState(profileName, pageId, UINT(pageId));
+            ar << pageId << GetPageTitle(*page);
         }
         ar << (m_pTabWnd ? GetOutlookWnd()->GetWantedPageButtons() : -1);
         ar.Close();
@@ -276,14 +276,14 @@ BOOL CZynOutlookBar::LoadState(LPCTSTR profileName, int index, UINT id)
         CArchive ar(&file, CArchive::load);
         int count = 0;
         for (ar >> count; count > 0; count--) {
-            int idFound = 0;
+            int pageId = 0;
             CString title;
-            ar >> idFound >> title;
+            ar >> pageId >> title;
             // The state is loaded again when full screen ends; the pages are still there then.
-            if (CZynOutlookBarPane* page = FindCustomPage(idFound))
-                page->LoadState(profileName, idFound, UINT(idFound));
+            if (CZynOutlookBarPane* page = FindCustomPage(pageId))
+                page->LoadState(profileName, pageId, UINT(pageId));
             else
-                CreateCustomPage(idFound, title, profileName, TRUE);
+                CreateCustomPage(pageId, title, profileName, TRUE);
         }
         // Other versions stored no number here.
         int version = GetWorkspace() ? GetWorkspace()->GetDataVersion() : 0;

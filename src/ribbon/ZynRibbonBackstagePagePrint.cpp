@@ -498,11 +498,11 @@ void CZynRibbonBackstagePagePrint::FillPapers(int preferred)
     const CPrintDialog& dialog = *m_pPreview->GetPrintInfo()->m_pPD;
     const CString device = dialog.GetDeviceName(), port = dialog.GetPortName();
     const std::vector<WORD> numbers = GetPaperNumbers(device, port, mode);
-    const int countSize = ::DeviceCapabilitiesW(device, port, DC_PAPERSIZE, nullptr, mode);
+    const int sizeCount = ::DeviceCapabilitiesW(device, port, DC_PAPERSIZE, nullptr, mode);
     const int nameCount = ::DeviceCapabilitiesW(device, port, DC_PAPERNAMES, nullptr, mode);
-    std::vector<POINT> sizes(size_t(std::max(0, countSize)));
+    std::vector<POINT> sizes(size_t(std::max(0, sizeCount)));
     std::vector<TCHAR> names(size_t(std::max(0, nameCount)) * nameLength + 1);
-    if (countSize > 0)
+    if (sizeCount > 0)
         ::DeviceCapabilitiesW(device, port, DC_PAPERSIZE, reinterpret_cast<LPWSTR>(sizes.data()), mode);
     if (nameCount > 0)
         ::DeviceCapabilitiesW(device, port, DC_PAPERNAMES, names.data(), mode);
@@ -558,16 +558,16 @@ void CZynRibbonBackstagePagePrint::SaveSettings(PRINTDLG& settings)
     const DevMode mode(settings.hDevMode);
     if (!mode)
         return;
-    const BOOL application = !(settings.Flags & PD_USEDEVMODECOPIESANDCOLLATE);
+    const BOOL byApplication = !(settings.Flags & PD_USEDEVMODECOPIESANDCOLLATE);
     const BOOL isCollated = m_wndCollation.GetCurSel() == 0;
     const int copies = GetCopies();
     settings.Flags &= ~PD_COLLATE;
-    if (application && isCollated)
+    if (byApplication && isCollated)
         settings.Flags |= PD_COLLATE;
-    settings.nCopies = application ? WORD(copies) : 1;
+    settings.nCopies = byApplication ? WORD(copies) : 1;
     if (mode.Has(DM_COPIES))
-        mode->dmCopies = application ? short(1) : short(copies);
-    if (!application && mode.Has(DM_COLLATE))
+        mode->dmCopies = byApplication ? short(1) : short(copies);
+    if (!byApplication && mode.Has(DM_COLLATE))
         mode->dmCollate = isCollated ? DMCOLLATE_TRUE : DMCOLLATE_FALSE;
     if (mode.Has(DM_ORIENTATION))
         mode->dmOrientation = m_wndOrientation.GetCurSel() == 1 ? DMORIENT_LANDSCAPE : DMORIENT_PORTRAIT;
@@ -590,11 +590,11 @@ void CZynRibbonBackstagePagePrint::LoadSettings(const PRINTDLG& settings)
     const DevMode mode(settings.hDevMode);
     if (!mode)
         return;
-    const BOOL application = !(settings.Flags & PD_USEDEVMODECOPIESANDCOLLATE);
-    SetCopies(application ? settings.nCopies : mode->dmCopies, application || mode.Has(DM_COPIES));
-    const BOOL isCollated = application ? (settings.Flags & PD_COLLATE) != 0 : mode->dmCollate == DMCOLLATE_TRUE;
+    const BOOL byApplication = !(settings.Flags & PD_USEDEVMODECOPIESANDCOLLATE);
+    SetCopies(byApplication ? settings.nCopies : mode->dmCopies, byApplication || mode.Has(DM_COPIES));
+    const BOOL isCollated = byApplication ? (settings.Flags & PD_COLLATE) != 0 : mode->dmCollate == DMCOLLATE_TRUE;
     m_wndCollation.SetCurSel(isCollated ? 0 : 1);
-    m_wndCollation.EnableWindow(application || mode.Has(DM_COLLATE));
+    m_wndCollation.EnableWindow(byApplication || mode.Has(DM_COLLATE));
     m_wndOrientation.SetCurSel(mode->dmOrientation == DMORIENT_PORTRAIT ? 0 : 1);
     m_wndOrientation.EnableWindow(mode.Has(DM_ORIENTATION));
     SelectPaper(mode->dmPaperSize);
@@ -602,11 +602,11 @@ void CZynRibbonBackstagePagePrint::LoadSettings(const PRINTDLG& settings)
         list->Invalidate();
 }
 
-void CZynRibbonBackstagePagePrint::SetCopies(int copies, BOOL printer)
+void CZynRibbonBackstagePagePrint::SetCopies(int copies, BOOL byPrinter)
 {
     m_nCopies = std::clamp(copies, 1, MostCopies);
     const PRINTDLG* settings = GetSettings();
-    const BOOL enable = settings && (printer || !(settings->Flags & PD_USEDEVMODECOPIESANDCOLLATE));
+    const BOOL enable = settings && (byPrinter || !(settings->Flags & PD_USEDEVMODECOPIESANDCOLLATE));
     m_wndCopies.EnableWindow(enable);
     m_wndCopiesSpin.EnableWindow(enable);
     SetDlgItemInt(IDC_PRINT_COPIES, UINT(m_nCopies));

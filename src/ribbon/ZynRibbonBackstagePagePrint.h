@@ -94,7 +94,7 @@ private:
     void SelectPaper(int paper);
     void SaveSettings(PRINTDLG& settings);
     void LoadSettings(const PRINTDLG& settings);
-    void SetCopies(int copies, BOOL printer);
+    void SetCopies(int copies, BOOL byPrinter);
     int GetCopies() const;
     PageChoice GetPageChoice() const;
 

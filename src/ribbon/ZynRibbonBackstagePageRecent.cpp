@@ -40,9 +40,9 @@ BOOL CZynRibbonBackstagePageRecent::OnInitDialog()
     const POINT half{50, 100}, all{100, 100};
     const POINT& share = hasFolders ? half : all;
     auto* const layout = DYNAMIC_DOWNCAST(CZynStaticLayout, GetDialogSupport()->GetControlsLayout());
-    const auto anchor = [&](int id, int move, int size, const POINT& moveShare, const POINT& shareSize) {
+    const auto anchor = [&](int id, int move, int size, const POINT& moveShare, const POINT& sizeShare) {
         if (layout)
-            layout->AddControlByID(id, move, size, &moveShare, &shareSize);
+            layout->AddControlByID(id, move, size, &moveShare, &sizeShare);
     };
     if (hasFolders) {
         m_folders.EnablePins(hasPins);

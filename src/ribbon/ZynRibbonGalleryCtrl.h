@@ -20,7 +20,7 @@ public:
     int GetSelectedItem() const { return m_gallery->GetSelectedItem(); }
 
     virtual void OnDrawItem(CDC* dc, CRect rect, int image, CZynRibbonPaletteIcon* icon, COLORREF text) {}
-    virtual void OnActivateItem(BOOL mouse); // sends the command
+    virtual void OnActivateItem(BOOL byMouse); // sends the command
     virtual CString GetItemName(const CZynRibbonPaletteIcon* icon) const { return CString(); }
 
     BOOL m_bClickActivates = FALSE; // a click on the selected item; else two quick ones

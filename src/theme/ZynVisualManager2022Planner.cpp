@@ -67,19 +67,19 @@ COLORREF CZynVisualManager2022::DrawPlannerDayCaption(CDC* dc, CZynPlannerView* 
 {
     if (IsPlannerPlain() || !view)
         return Base::DrawPlannerDayCaption(dc, view, rect, today, selected, noBorder, horizontal);
-    const bool contrast = IsHighContrastMode(), isFlat = IsPlannerCaptionFlat(view), weeks = IsByWeeks(view);
+    const bool contrast = IsHighContrastMode(), isFlat = IsPlannerCaptionFlat(view), byWeeks = IsByWeeks(view);
     const PlannerKind kind = KindOf(view);
-    if (m_bPlannerNames && (weeks || view->IsDrawingResources()))
+    if (m_bPlannerNames && (byWeeks || view->IsDrawingResources()))
         today = FALSE;
     const COLORREF ground = GetPlannerSelectionColor(view);
     COLORREF text = m_clrPlannerCaptionText;
     if (contrast)
-        text = today || (selected && weeks) ? m_clrPlannerCaptionTextToday : m_clrPlannerCaptionText;
-    else if (today || (selected && weeks))
+        text = today || (selected && byWeeks) ? m_clrPlannerCaptionTextToday : m_clrPlannerCaptionText;
+    else if (today || (selected && byWeeks))
         text = view->GetContrastTextColor(m_clrPlannerCaptionTextToday, ground);
     else if (isFlat)
         text = selected ? m_clrPlannerCaptionTextFlatSel : m_clrPlannerCaptionTextFlat;
-    if (weeks && !m_bPlannerNames) { // in the cell, which is filled already
+    if (byWeeks && !m_bPlannerNames) { // in the cell, which is filled already
         if (today)
             Fill(dc, rect, ground);
         return text;
@@ -101,7 +101,7 @@ COLORREF CZynVisualManager2022::DrawPlannerDayCaption(CDC* dc, CZynPlannerView* 
     else if (selected && !contrast)
         fill = TintPlannerCell(view, fill);
     Fill(dc, rect, fill);
-    if (weeks)
+    if (byWeeks)
         return text;
     const COLORREF border = GetPlannerMarkerBorderColor(view);
     if (!isFlat)

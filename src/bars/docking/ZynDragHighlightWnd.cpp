@@ -22,11 +22,11 @@ CZynDragHighlightWnd::CZynDragHighlightWnd(int shape, COLORREF clr, BYTE alpha) 
 
 BOOL CZynDragHighlightWnd::Create(LPCRECT area, CWnd* wndOwner, BOOL autoDestroy)
 {
-    static const CString runtimeClass = AfxRegisterWndClass(CS_SAVEBITS | CS_OWNDC);
+    static const CString windowClass = AfxRegisterWndClass(CS_SAVEBITS | CS_OWNDC);
     m_bAutoDestroy = autoDestroy;
     const BOOL layered = SystemInfo().IsLayeredWindowSupported();
     const CRect rect(area);
-    if (!CWnd::CreateEx(WS_EX_TOOLWINDOW | WS_EX_TOPMOST | (layered ? WS_EX_LAYERED : 0), runtimeClass, nullptr,
+    if (!CWnd::CreateEx(WS_EX_TOOLWINDOW | WS_EX_TOPMOST | (layered ? WS_EX_LAYERED : 0), windowClass, nullptr,
                         WS_POPUP | 0x0100, rect, wndOwner ? wndOwner : AfxGetMainWnd(), 0))
         return FALSE;
     if (wndOwner)

@@ -116,8 +116,8 @@ void DrawStretched(CDC& dc, CZynImageStrip& strip, const CRect& rect, BYTE alpha
 
 BOOL CZynSmartDockingMarkerWnd::Create(CSize size, CWnd* wndOwner)
 {
-    static const CString runtimeClass = AfxRegisterWndClass(CS_SAVEBITS | CS_OWNDC);
-    return CWnd::CreateEx(WS_EX_TOPMOST | WS_EX_TOOLWINDOW | WS_EX_LAYERED, runtimeClass, nullptr, WS_POPUP,
+    static const CString windowClass = AfxRegisterWndClass(CS_SAVEBITS | CS_OWNDC);
+    return CWnd::CreateEx(WS_EX_TOPMOST | WS_EX_TOOLWINDOW | WS_EX_LAYERED, windowClass, nullptr, WS_POPUP,
                           CRect(CPoint(0, 0), size), wndOwner, 0);
 }
 
@@ -324,19 +324,19 @@ BOOL CZynSDCentralGroup::Create(CWnd* wndOwner)
     else if (theme.ground && !custom)
         LoadImage(m_ground, theme.ground, params, theme.dark);
     else if (!custom)
-        MakeGround(params);
+        MakeGround(params, wndOwner);
     if (!m_wnd.Create(m_size, wndOwner))
         return FALSE;
     Redraw();
     return TRUE;
 }
 
-void CZynSDCentralGroup::MakeGround(const CZynSmartDockingParams& params)
+void CZynSDCentralGroup::MakeGround(const CZynSmartDockingParams& params, const CWnd* wndOwner)
 {
     COLORREF face, border;
     CZynVisualManager::GetInstance()->GetSmartDockingColors(face, border);
     m_ground.Clear();
-    m_ground.SetBitmap(CreateDiamond(m_size, CZynCommonTools::ScaleByDpi(params.m_nCentralGroupOffset, &m_wnd),
+    m_ground.SetBitmap(CreateDiamond(m_size, CZynCommonTools::ScaleByDpi(params.m_nCentralGroupOffset, wndOwner),
                                      params.m_clrBaseBackground != NoColor ? params.m_clrBaseBackground : face,
                                      params.m_clrBaseBorder != NoColor ? params.m_clrBaseBorder : border),
                        m_size);

@@ -92,7 +92,7 @@ public:
     CZynSmartDockingMarkerWnd& GetWnd() { return m_wnd; }
 
 private:
-    void MakeGround(const CZynSmartDockingParams& params);
+    void MakeGround(const CZynSmartDockingParams& params, const CWnd* wndOwner);
 
     CZynSmartDockingMarkerWnd m_wnd;
     CZynSDCentralMarker m_markers[5];

@@ -403,32 +403,32 @@ CZynExplorerToolBar::NavigationButton CZynExplorerToolBar::GetNavigationButton(U
     return {command, 0, 0};
 }
 
-void CZynExplorerToolBar::DrawNavigationButton(CDC* dc, CZynToolbarButton* found, BOOL forward, CRect rect,
+void CZynExplorerToolBar::DrawNavigationButton(CDC* dc, CZynToolbarButton* toolbarButton, BOOL forward, CRect rect,
                                                BOOL highlighted)
 {
-    const NavigationButton button = GetNavigationButton(found->m_nID, forward);
-    const BOOL pressed = highlighted && found->IsPressed();
+    const NavigationButton button = GetNavigationButton(toolbarButton->m_nID, forward);
+    const BOOL pressed = highlighted && toolbarButton->IsPressed();
     const int state = pressed       ? CZynToolbarButton::Marked
                       : highlighted ? CZynToolbarButton::Hot
                                     : CZynToolbarButton::Normal;
     if (m_bFlat) {
-        DrawFlatButton(dc, found, button.nGlyph, rect, highlighted, state);
+        DrawFlatButton(dc, toolbarButton, button.nGlyph, rect, highlighted, state);
         return;
     }
-    const int picture = button.nPicture + (found->IsDisabled() ? PictureDisabled
-                                           : pressed           ? PicturePressed
-                                           : highlighted       ? PictureHot
-                                                               : PictureNormal);
+    const int picture = button.nPicture + (toolbarButton->IsDisabled() ? PictureDisabled
+                                           : pressed                   ? PicturePressed
+                                           : highlighted               ? PictureHot
+                                                                       : PictureNormal);
     const BOOL round = button.nGlyph < 2; // back and forward lie in their frame
     if (!round)
-        found->FillBackground(dc, rect, highlighted);
+        toolbarButton->FillBackground(dc, rect, highlighted);
     CRect imageRect = rect;
     if (!forward)
         imageRect.OffsetRect(2, 0);
     m_NavImages.DrawEx(dc, imageRect, picture, forward ? CZynImageStrip::AlignFar : CZynImageStrip::AlignCenter,
                        CZynImageStrip::AlignCenter);
     if (!round && state != CZynToolbarButton::Normal)
-        CZynVisualManager::GetInstance()->DrawButtonBorder(dc, found, rect, state);
+        CZynVisualManager::GetInstance()->DrawButtonBorder(dc, toolbarButton, rect, state);
 }
 
 void CZynExplorerToolBar::DrawFlatButton(CDC* dc, CZynToolbarButton* button, int glyph, CRect rect, BOOL highlighted,

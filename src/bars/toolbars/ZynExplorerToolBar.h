@@ -32,7 +32,8 @@ public:
     virtual BOOL LoadToolBarLocked(UINT resource, UINT hot = 0, UINT disabled = 0, UINT images = 0, UINT menu = 0,
                                    UINT menuDisabled = 0);
     virtual void LoadNavigationImages();
-    virtual void DrawNavigationButton(CDC* dc, CZynToolbarButton* found, BOOL forward, CRect rect, BOOL highlighted);
+    virtual void DrawNavigationButton(CDC* dc, CZynToolbarButton* toolbarButton, BOOL forward, CRect rect,
+                                      BOOL highlighted);
     virtual void DrawNavigationFrame(CDC* dc);
     virtual BOOL ShowHistoryMenu(CWnd* window, int x, int y);
     virtual void RefreshGlass();

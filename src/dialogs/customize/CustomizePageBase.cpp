@@ -27,12 +27,12 @@ int CCustomizePageBase::ShowMessage(const CString& text, UINT style)
     return IsThemedLook() ? ShowMessageBox(m_hWnd, text, title, style) : MessageBox(text, title, style);
 }
 
-void CCustomizePageBase::Anchor(std::initializer_list<UINT> ids, int moveType, int typeSize, CPoint movePoint,
+void CCustomizePageBase::Anchor(std::initializer_list<UINT> ids, int moveType, int sizeType, CPoint movePoint,
                                 CPoint pointSize)
 {
     if (auto* layout = DYNAMIC_DOWNCAST(CZynStaticLayout, m_Support.GetControlsLayout()))
         for (const UINT id : ids)
-            layout->AddControlByID(id, moveType, typeSize, &movePoint, &pointSize);
+            layout->AddControlByID(id, moveType, sizeType, &movePoint, &pointSize);
 }
 
 void CCustomizePageBase::ShowControls(std::initializer_list<UINT> ids, BOOL show)

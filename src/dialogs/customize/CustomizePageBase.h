@@ -17,7 +17,7 @@ protected:
     int ShowMessage(const CString& text, UINT style);  // the button that was clicked
     BOOL Ask(const CString& question) { return ShowMessage(question, MB_YESNO | MB_ICONQUESTION) == IDYES; }
     // How controls follow the page's size: CZynStaticLayout::Type, and their share of the growth.
-    void Anchor(std::initializer_list<UINT> ids, int moveType, int typeSize, CPoint movePoint = CPoint(100, 100),
+    void Anchor(std::initializer_list<UINT> ids, int moveType, int sizeType, CPoint movePoint = CPoint(100, 100),
                 CPoint pointSize = CPoint(100, 100));
     void ShowControls(std::initializer_list<UINT> ids, BOOL show); // hidden ones are disabled, too
 };

@@ -3,6 +3,7 @@
 #include <poll.h>
 #include <sys/eventfd.h>
 #include <sys/inotify.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -72,7 +73,13 @@ public:
             inotify_add_watch(m_inotify, paths::ToNative(registration.folder).c_str(), Watched | IN_ONLYDIR);
         if (registration.watch < 0)
             return 0;
-        registration.handle = open(paths::ToNative(registration.folder).c_str(), O_PATH | O_CLOEXEC);
+        // Held open, a folder would keep its disk from being taken out.
+        const std::string folder = paths::ToNative(registration.folder);
+        struct stat its {
+        }, home{};
+        if (stat(folder.c_str(), &its) == 0 && stat(paths::ToNative(paths::HomeFolder()).c_str(), &home) == 0 &&
+            its.st_dev == home.st_dev)
+            registration.handle = open(folder.c_str(), O_PATH | O_CLOEXEC);
         registration.id = ++m_lastId;
         m_registrations.push_back(std::move(registration));
         return m_lastId;
@@ -85,7 +92,8 @@ public:
         if (place == m_registrations.end())
             return false;
         int watch = place->watch;
-        close(place->handle);
+        if (place->handle >= 0)
+            close(place->handle);
         m_registrations.erase(place);
         if (std::ranges::find(m_registrations, watch, &Registration::watch) == m_registrations.end())
             inotify_rm_watch(m_inotify, watch);

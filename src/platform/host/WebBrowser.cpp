@@ -456,7 +456,8 @@ void WebBrowser::OnEvent(const QString& method, const QJsonObject& parameters)
             page->OnCrash();
         } else if (method == "Target.targetDestroyed"_L1) { // not by us: then it would be forgotten by now
             std::erase(m_pages, page);
-            page->Tell(WebNewsType::Gone);
+            page->Tell(WebNewsType::CloseRequested); // another page closed it
+            page->Tell(WebNewsType::Gone);           // for whoever keeps its window
         }
     }
     if (method == "Target.targetDestroyed"_L1)

@@ -81,7 +81,7 @@ private:
     void Save(const std::string& file);
     void WatchPreview();
     void OfferPreview();
-    std::string DownloadFolder() const { return m_folder + "/Downloads"; }
+    std::string DownloadFolder() const { return m_folder + "/Panoply downloads"; }
     void SortAttached();
     WindowWish TakeWish(const QString& openerTarget);
     void MatchWindows();

@@ -15,7 +15,7 @@ using namespace Qt::StringLiterals;
 // Frames within a page have names of their own; what is theirs belongs to the page that the user is in.
 std::shared_ptr<WebBrowserPage> WebBrowser::PageOfFrame(const QString& frame) const
 {
-    auto page = std::ranges::find_if(m_pages, [&](auto& each) { return each->Target() == frame; });
+    auto page = std::ranges::find_if(m_pages, [&](auto& each) { return !frame.isEmpty() && each->Target() == frame; });
     if (page == m_pages.end())
         page = std::ranges::find_if(m_pages, [](auto& each) { return each->HasFocus(); });
     return page == m_pages.end() ? nullptr : *page;

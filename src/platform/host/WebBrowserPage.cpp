@@ -46,8 +46,7 @@ const QLatin1StringView PageScript(R"((() => {
     const open = window.open, json = JSON.stringify;
     window.open = (address, name, features) => {
         const wanted = String(features ?? '');
-        if (!wanted.replace(/noopener|noreferrer|[\s,]/g, ''))
-            tell('w');
+        tell(wanted.replace(/noopener|noreferrer|[\s,]/g, '') ? 'p' : 'w');
         return open.call(window, address, name, wanted + ',popup');
     };
     if (window !== window.top)
@@ -71,7 +70,13 @@ const QLatin1StringView WatchScript(R"((() => {
         const field = around(event, 'input, textarea, [contenteditable]');
         const selected = String(getSelection()) !== '' ||
             !!field && field.selectionStart !== undefined && field.selectionStart !== field.selectionEnd;
-        tell({ x: event.clientX, y: event.clientY, field: !!field, selected });
+        let x = event.clientX, y = event.clientY;
+        for (let at = window, frame; (frame = at.frameElement); at = at.parent) {
+            const place = frame.getBoundingClientRect();
+            x += place.left + frame.clientLeft;
+            y += place.top + frame.clientTop;
+        }
+        tell({ x, y, field: !!field, selected });
     });
     addEventListener('mouseover', event => hover(around(event, 'a[href], area[href]')?.href ?? ''));
     document.addEventListener('mouseleave', () => hover(''));
@@ -438,8 +443,8 @@ void WebBrowserPage::OnBinding(const QJsonObject& parameters)
                      .inField = seen["field"_L1].toBool(),
                      .hasSelection = seen["selected"_L1].toBool()});
     }
-    if (text == "w"_L1)
-        m_opensFullWindow = true;
+    if (text == "w"_L1 || text == "p"_L1)
+        m_opensFullWindow = text == "w"_L1;
     // Frames within the page have no other voice: they may come from elsewhere.
     if (parameters["executionContextId"_L1].toInt() != m_context)
         return;
@@ -569,6 +574,8 @@ void WebBrowserPage::OnTextField(bool hasFocus)
 
 void WebBrowserPage::SendInput(const Event& event, int popup)
 {
+    if (event.type == EventType::KeyDown)
+        m_browser.Screen().ForgetClick();
     bool isKey = event.type == EventType::KeyDown || event.type == EventType::KeyUp || event.type == EventType::Text;
     if (isKey && KeysMustWait())
         m_waitingKeys.push_back(event);
@@ -585,8 +592,9 @@ void WebBrowserPage::AwaitFirstFrame()
 {
     if (std::exchange(m_hasFirstFrame, true))
         return;
-    const QLatin1StringView frames("new Promise(done => { setTimeout(done, 300);"
-                                   "requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(done, 20))); })");
+    const QLatin1StringView frames(
+        "new Promise(done => { setTimeout(done, 300);"
+        "requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(done, 20))); })");
     m_awaitsFrame = true;
     Send("Runtime.evaluate", {{"expression"_L1, frames}, {"awaitPromise"_L1, true}},
          [page = shared_from_this()](const QJsonObject&) {

@@ -45,7 +45,7 @@ enum class WebNewsType {
     Hung,     // no answer for a long time
     Answered, // it goes on
     Crashed,  // the page's own process is gone; Reload starts it again
-    Gone,     // the whole browser is, and with it every page
+    Gone,     // the page is, perhaps with the whole browser
 };
 
 struct WebWindowFeatures {

@@ -44,6 +44,7 @@ public:
     void SetVisible(int window, bool visible);
     void SetFocus(int window, bool focus);
     void SendMouse(int window, const Event& event);               // popups are windows, too
+    void ForgetClick() { m_pressed = 0; }                         // a key came after it
     void SendKey(int window, int code, bool isPressed, int held); // by the kernel's number
     void SendText(const std::string& text);                       // to where the browser takes text
     bool IsInputUnderway() const { return m_inputSerial != 0; }

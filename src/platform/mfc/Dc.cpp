@@ -199,9 +199,9 @@ CPoint CDC::SetBrushOrg(int x, int y)
 
 // --- Mapping
 
-int CDC::SetMapMode(int mode)
+int CDC::SetMapMode(int mapMode)
 {
-    return ForBoth(::SetMapMode, mode);
+    return ForBoth(::SetMapMode, mapMode);
 }
 
 CPoint CDC::GetViewportOrg() const

@@ -90,7 +90,7 @@ public:
 
     // Mapping
     int GetMapMode() const { return ::GetMapMode(m_hAttribDC); }
-    virtual int SetMapMode(int mode);
+    virtual int SetMapMode(int mapMode);
     CPoint GetViewportOrg() const;
     virtual CPoint SetViewportOrg(int x, int y);
     CPoint SetViewportOrg(POINT point) { return SetViewportOrg(point.x, point.y); }

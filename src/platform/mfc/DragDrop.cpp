@@ -188,7 +188,10 @@ public:
             return known->second;
         };
         const DROPEFFECT effect = m_drag.Follow(step.kind, GetKeyState(step));
-        m_step.read = [this](const std::string& type) { return m_read[type]; };
+        m_step.read = [this](const std::string& type) { // what is still unread can be read with the next step
+            const auto known = m_read.find(type);
+            return known == m_read.end() ? std::vector<std::uint8_t>() : known->second;
+        };
         return effect;
     }
 

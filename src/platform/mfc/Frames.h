@@ -457,13 +457,13 @@ class CScrollView : public CView
 public:
     static const SIZE sizeDefault;
 
-    void SetScrollSizes(int mode, SIZE totalSize, const SIZE& pageSize = sizeDefault,
+    void SetScrollSizes(int mapMode, SIZE totalSize, const SIZE& pageSize = sizeDefault,
                         const SIZE& lineSize = sizeDefault);
     void SetScaleToFitSize(SIZE totalSize);
 
     CPoint GetScrollPosition() const; // in logical units
     CSize GetTotalSize() const { return m_totalLog; }
-    void GetDeviceScrollSizes(int& mode, SIZE& totalSize, SIZE& pageSize, SIZE& lineSize) const;
+    void GetDeviceScrollSizes(int& mapMode, SIZE& totalSize, SIZE& pageSize, SIZE& lineSize) const;
     CPoint GetDeviceScrollPosition() const;
     void ScrollToPosition(POINT pt);
     void FillOutsideRect(CDC* dc, CBrush* brush);

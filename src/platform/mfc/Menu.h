@@ -47,9 +47,9 @@ public:
         return ::InsertMenuW(m_hMenu, position, flags, idNewItem, newItem);
     }
     BOOL InsertMenu(UINT position, UINT flags, UINT_PTR idNewItem, const CBitmap* bmp);
-    BOOL InsertMenuItem(UINT item, MENUITEMINFO* menuItemInfo, BOOL pos = FALSE)
+    BOOL InsertMenuItem(UINT item, MENUITEMINFO* menuItemInfo, BOOL byPos = FALSE)
     {
-        return ::InsertMenuItemW(m_hMenu, item, pos, menuItemInfo);
+        return ::InsertMenuItemW(m_hMenu, item, byPos, menuItemInfo);
     }
     BOOL ModifyMenu(UINT position, UINT flags, UINT_PTR idNewItem = 0, LPCTSTR newItem = nullptr)
     {
@@ -69,8 +69,8 @@ public:
         return ::CheckMenuRadioItem(m_hMenu, idFirst, idLast, idItem, flags);
     }
     BOOL SetMenuItemBitmaps(UINT position, UINT flags, const CBitmap* uncheckedBitmap, const CBitmap* checkedBitmap);
-    BOOL SetDefaultItem(UINT item, BOOL pos = FALSE) { return ::SetMenuDefaultItem(m_hMenu, item, pos); }
-    UINT GetDefaultItem(UINT gmdiFlags, BOOL pos = FALSE) { return ::GetMenuDefaultItem(m_hMenu, pos, gmdiFlags); }
+    BOOL SetDefaultItem(UINT item, BOOL byPos = FALSE) { return ::SetMenuDefaultItem(m_hMenu, item, byPos); }
+    UINT GetDefaultItem(UINT gmdiFlags, BOOL byPos = FALSE) { return ::GetMenuDefaultItem(m_hMenu, byPos, gmdiFlags); }
 
     UINT GetMenuItemCount() const { return UINT(::GetMenuItemCount(m_hMenu)); }
     UINT GetMenuItemID(int pos) const { return ::GetMenuItemID(m_hMenu, pos); }
@@ -80,13 +80,13 @@ public:
         return ::GetMenuStringW(m_hMenu, idItem, string, maxCount, flags);
     }
     int GetMenuString(UINT idItem, CString& rString, UINT flags) const;
-    BOOL GetMenuItemInfo(UINT item, MENUITEMINFO* menuItemInfo, BOOL pos = FALSE)
+    BOOL GetMenuItemInfo(UINT item, MENUITEMINFO* menuItemInfo, BOOL byPos = FALSE)
     {
-        return ::GetMenuItemInfoW(m_hMenu, item, pos, menuItemInfo);
+        return ::GetMenuItemInfoW(m_hMenu, item, byPos, menuItemInfo);
     }
-    BOOL SetMenuItemInfo(UINT item, MENUITEMINFO* menuItemInfo, BOOL pos = FALSE)
+    BOOL SetMenuItemInfo(UINT item, MENUITEMINFO* menuItemInfo, BOOL byPos = FALSE)
     {
-        return ::SetMenuItemInfoW(m_hMenu, item, pos, menuItemInfo);
+        return ::SetMenuItemInfoW(m_hMenu, item, byPos, menuItemInfo);
     }
     BOOL GetMenuInfo(MENUINFO* info) const { return ::GetMenuInfo(m_hMenu, info); }
     BOOL SetMenuInfo(const MENUINFO* info) { return ::SetMenuInfo(m_hMenu, info); }

@@ -579,13 +579,13 @@ void CPropertySheet::EnableApply()
     ::EnableWindow(::GetDlgItem(m_hWnd, ID_APPLY_NOW), m_changed.GetSize() > 0);
 }
 
-void CPropertySheet::Cancel(BOOL closeButton)
+void CPropertySheet::Cancel(BOOL byCloseButton)
 {
     const HWND window = m_hWnd;
     if (Tell(GetActivePage(), PSN_QUERYCANCEL) || !::IsWindow(window))
         return;
     for (int i = 0; ::IsWindow(window) && i < GetPageCount(); i++)
-        Tell(m_pages[i], PSN_RESET, closeButton);
+        Tell(m_pages[i], PSN_RESET, byCloseButton);
     if (::IsWindow(window))
         EndDialog(IDCANCEL);
 }

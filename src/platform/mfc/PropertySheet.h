@@ -164,7 +164,7 @@ private:
     BOOL LeavePage();
     LRESULT Tell(CPropertyPage* page, UINT code, LPARAM lParam = 0);
     BOOL Apply(BOOL closing);
-    void Cancel(BOOL closeButton);
+    void Cancel(BOOL byCloseButton);
     BOOL OnButton(UINT id);
     void OnWizardStep(UINT code);
     void EnableApply();

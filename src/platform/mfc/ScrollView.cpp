@@ -21,10 +21,10 @@ constexpr int MM_SCALETOFIT = -1;
 
 // --- Sizes
 
-void CScrollView::SetScrollSizes(int mode, SIZE totalSize, const SIZE& pageSize, const SIZE& lineSize)
+void CScrollView::SetScrollSizes(int mapMode, SIZE totalSize, const SIZE& pageSize, const SIZE& lineSize)
 {
     int oldMode = m_nMapMode;
-    m_nMapMode = mode;
+    m_nMapMode = mapMode;
     m_totalLog = totalSize;
 
     CWindowDC dc(nullptr);
@@ -68,9 +68,9 @@ void CScrollView::SetScaleToFitSize(SIZE totalSize)
         Invalidate(TRUE);
 }
 
-void CScrollView::GetDeviceScrollSizes(int& mode, SIZE& totalSize, SIZE& pageSize, SIZE& lineSize) const
+void CScrollView::GetDeviceScrollSizes(int& mapMode, SIZE& totalSize, SIZE& pageSize, SIZE& lineSize) const
 {
-    mode = m_nMapMode;
+    mapMode = m_nMapMode;
     totalSize = m_totalDev;
     pageSize = m_pageDev;
     lineSize = m_lineDev;

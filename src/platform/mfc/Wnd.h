@@ -558,8 +558,8 @@ protected:
     afx_msg UINT OnGetDlgCode() { return UINT(Default()); }
     afx_msg void OnMeasureItem(int idCtl, LPMEASUREITEMSTRUCT measureItemStruct);
     afx_msg int OnVKeyToItem(UINT key, CListBox* listBox, UINT index);
-    afx_msg void OnChangeUIState(UINT action, UINT element) { Default(); }
-    afx_msg void OnUpdateUIState(UINT action, UINT element) { Default(); }
+    afx_msg void OnChangeUIState(UINT action, UINT uiElement) { Default(); }
+    afx_msg void OnUpdateUIState(UINT action, UINT uiElement) { Default(); }
     afx_msg UINT OnQueryUIState() { return UINT(Default()); }
 
     LRESULT HandleInitDialog(WPARAM wParam, LPARAM lParam);

@@ -341,7 +341,7 @@ void FollowResolution(HWND window, const RECT* place)
 
     RECT client{};
     GetClientRect(window, &client);
-    if (place) {
+    if (place && !IsZoomed(window) && !IsIconic(window)) { // those have their place; the normal one is scaled already
         const SIZE size = Scaled(client.right, client.bottom, from, to);
         RECT rect{0, 0, size.cx, size.cy};
         AdjustWindowRectEx(&rect, DWORD(GetWindowLongW(window, GWL_STYLE)), GetMenu(window) != nullptr,

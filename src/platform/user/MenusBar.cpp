@@ -206,7 +206,7 @@ int WalkAlongBar(HWND window, int item)
     return -1;
 }
 
-void Follow(HWND window, int index, bool key)
+void Follow(HWND window, int index, bool byKey)
 {
     while (const MenuItem* item = ItemOf(window, index)) {
         if (!item->subMenu) {
@@ -215,10 +215,10 @@ void Follow(HWND window, int index, bool key)
             break;
         }
         SetHot(window, index);
-        MenuBarLink link{window, index, key};
+        MenuBarLink link{window, index, byKey};
         TrackMenuOfBar(link);
         index = link.next;
-        key = link.byKey;
+        byKey = link.byKey;
     }
     SetHot(window, -1);
 }
