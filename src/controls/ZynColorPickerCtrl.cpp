@@ -106,6 +106,7 @@ void CZynColorPickerCtrl::SetType(int type, BOOL redraw)
 {
     m_nType = type;
     m_cells.clear();
+    m_keptColors.clear();
     DropPicture();
     Refresh(redraw);
 }
@@ -275,17 +276,18 @@ void CZynColorPickerCtrl::MakeCells()
         MakeHoneycomb();
     else if (m_nType == GrayRow)
         MakeGrayRow();
-    for (size_t i = 0; i < std::min(m_cells.size(), m_presetColors.size()); ++i)
-        m_cells[i].color = m_presetColors[i];
+    const std::vector<COLORREF>& colors = m_presetColors.empty() ? m_keptColors : m_presetColors;
+    for (size_t i = 0; i < std::min(m_cells.size(), colors.size()); ++i)
+        m_cells[i].color = colors[i];
 }
 
 void CZynColorPickerCtrl::DropCells()
 {
     if (m_cells.empty())
         return;
-    m_presetColors.clear();
+    m_keptColors.clear();
     for (const Cell& cell : m_cells)
-        m_presetColors.push_back(cell.color);
+        m_keptColors.push_back(cell.color);
     m_cells.clear();
 }
 
@@ -567,7 +569,8 @@ void CZynColorPickerCtrl::DrawItem(LPDRAWITEMSTRUCT draw)
     const CPoint center = GetSurface().CenterPoint();
     auto drawLine = [&](int pin) {
         if (m_bShowLines)
-            DrawPinLine(dc, pin, center.x, center.y, GetPictureLuminance() > 0.63 ? RGB(10, 10, 10) : RGB(255, 255, 255));
+            DrawPinLine(dc, pin, center.x, center.y,
+                        GetPictureLuminance() > 0.63 ? RGB(10, 10, 10) : RGB(255, 255, 255));
     };
     for (int i = 0; i < int(m_pins.size()); ++i) {
         if (i == m_nCurrentPin)
@@ -622,7 +625,7 @@ void CZynColorPickerCtrl::DrawCells(CDC* dc)
         DrawHexagon(dc, m_cells[size_t(current)]);
     else if (GetFocus() == this) // nothing else tells it
         CZynGdiPainter(*dc).DrawDottedRect(GetClient(), m_bVisualManagerStyle ? SystemInfo().m_clrBarText
-                                                                               : SystemInfo().m_clrBtnText);
+                                                                              : SystemInfo().m_clrBtnText);
 }
 
 // A white line between two dark ones is seen on every colour.
@@ -683,9 +686,9 @@ void CZynColorPickerCtrl::DrawCursor(CDC* dc, const CRect& rect)
         const COLORREF line = m_bVisualManagerStyle ? colors.m_clrBarText : colors.m_clrBtnText;
         const COLORREF quiet = m_bVisualManagerStyle ? colors.m_clrBarShadow : colors.m_clrBtnShadow;
         const LONG half = rect.Height() / 2;
-        DrawTriangle(dc,
-                     {{{rect.left, center.y}, {rect.left + half, center.y - half}, {rect.left + half, center.y + half}}},
-                     hasFocus ? line : quiet, line);
+        DrawTriangle(
+            dc, {{{rect.left, center.y}, {rect.left + half, center.y - half}, {rect.left + half, center.y + half}}},
+            hasFocus ? line : quiet, line);
     } else if (m_nType == HueStrip) {
         const LONG half = rect.Width() / 2;
         DrawTriangle(dc,

@@ -1,7 +1,7 @@
 #pragma once
 // A surface from which a colour is picked: hue and saturation as a picture or a wheel, a bar of luminances, a honeycomb
-// of colours or a row of greys; or the new colour above the old one. The parent gets BN_CLICKED for each change by hand,
-// and BN_DOUBLECLICKED when the choice is meant to be final.
+// of colours or a row of greys; or the new colour above the old one. The parent gets BN_CLICKED for each change by
+// hand, and BN_DOUBLECLICKED when the choice is meant to be final.
 
 #include <array>
 #include <vector>
@@ -16,7 +16,7 @@ class CZynColorPickerCtrl : public CButton, public CZynControlLook
 public:
     enum Type { Preview, LuminanceBar, Picture, Honeycomb, GrayRow, HueStrip, Wheel };
     enum Align { AlignNear = 0, AlignRight = 2, AlignCenter = 6, AlignBottom = 8 }; // of the wheel's square
-    struct Shade { // each from 0 to 1
+    struct Shade {                                                                  // each from 0 to 1
         double hue = 0;
         double luminance = 0;
         double saturation = 0;
@@ -44,14 +44,14 @@ public:
 
     void DrawItem(LPDRAWITEMSTRUCT draw) override;
 
-    int m_nLuminanceBarWidth = 20;                // at 96 DPI
-    std::vector<COLORREF> m_presetColors;         // for the cells in their order, in place of the computed ones
-    std::vector<Shade> m_pins;                    // several colours on one wheel
-    BOOL m_bShowLines = FALSE;                    // from the wheel's centre to its pins
-    BOOL m_bLuminanceFollowsPin = FALSE;          // the wheel gets lighter and darker with its pin
-    double m_dblWheelStart = 0;                   // degrees
-    BOOL m_bWheelForward = FALSE;                 // hues follow the angle, not run against it
-    int m_nHorzAlign = AlignCenter;               // of the wheel
+    int m_nLuminanceBarWidth = 20;        // at 96 DPI
+    std::vector<COLORREF> m_presetColors; // for the cells in their order, in place of the computed ones
+    std::vector<Shade> m_pins;            // several colours on one wheel
+    BOOL m_bShowLines = FALSE;            // from the wheel's centre to its pins
+    BOOL m_bLuminanceFollowsPin = FALSE;  // the wheel gets lighter and darker with its pin
+    double m_dblWheelStart = 0;           // degrees
+    BOOL m_bWheelForward = FALSE;         // hues follow the angle, not run against it
+    int m_nHorzAlign = AlignCenter;       // of the wheel
     int m_nVertAlign = AlignCenter;
     CZynColorPickerCtrl* m_pNeighbour = nullptr; // the keys lead from the honeycomb down to the greys, and back up
 
@@ -132,5 +132,6 @@ private:
     CSize m_sizePicture = CSize(0, 0);
     double m_dblPictureLuminance = -1;
     std::vector<Cell> m_cells;
-    int m_nCell = -1; // the one chosen last; others may have the same colour
+    std::vector<COLORREF> m_keptColors; // of the cells before the last change of size
+    int m_nCell = -1;                   // the one chosen last; others may have the same colour
 };

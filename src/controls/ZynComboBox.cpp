@@ -770,7 +770,9 @@ BOOL CZynComboBox::RecreateWithStyle(DWORD remove, DWORD add, UINT flags)
     CRect rect;
     GetDroppedControlRect(rect);
     parent->ScreenToClient(rect);
-    parent->SetRedraw(FALSE);
+    const BOOL isSeen = parent->IsWindowVisible(); // painting that comes back would show a hidden one
+    if (isSeen)
+        parent->SetRedraw(FALSE);
 
     BOOL created;
     {
@@ -798,7 +800,9 @@ BOOL CZynComboBox::RecreateWithStyle(DWORD remove, DWORD add, UINT flags)
             SetFocus();
         OnRecreated();
     }
-    parent->SetRedraw(TRUE);
-    parent->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW | RDW_ALLCHILDREN);
+    if (isSeen) {
+        parent->SetRedraw(TRUE);
+        parent->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW | RDW_ALLCHILDREN);
+    }
     return created;
 }

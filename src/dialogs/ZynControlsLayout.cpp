@@ -13,9 +13,9 @@ IMPLEMENT_DYNCREATE(CZynStaticLayout, CZynControlsLayout)
 
 // --- Base units
 
-void CZynDialogBaseUnits::Compute(const CWnd* window, CFont* description)
+void CZynDialogBaseUnits::Compute(const CWnd* window, CFont* textFont)
 {
-    HGDIOBJ font = description ? description->GetSafeHandle() : nullptr;
+    HGDIOBJ font = textFont ? textFont->GetSafeHandle() : nullptr;
     if (!font && !AfxGetSafeHwnd(window)) {
         const LONG units = ::GetDialogBaseUnits();
         cx = LOWORD(units);

@@ -10,8 +10,8 @@ struct CZynDialogBaseUnits {
     int cx = 0, cy = 0;
 
     BOOL IsKnown() const { return cx > 0 && cy > 0; }
-    void Compute(const CWnd* window, CFont* description = nullptr); // without either: the system's font
-    BOOL FromWindow(const CWnd* owner);                             // by the font that the window has been given
+    void Compute(const CWnd* window, CFont* textFont = nullptr); // without either: the system's font
+    BOOL FromWindow(const CWnd* owner);                          // by the font that the window has been given
     int PixelsToUnits(int value, BOOL horz) const;
     int UnitsToPixels(int value, BOOL horz) const;
     CSize PixelsToUnits(CSize size) const { return CSize(PixelsToUnits(size.cx, TRUE), PixelsToUnits(size.cy, FALSE)); }

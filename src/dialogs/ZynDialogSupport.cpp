@@ -191,7 +191,17 @@ void CZynDialogSupport::ApplyListStyles(CWnd* control)
     const DWORD drawn = combo ? CBS_OWNERDRAWFIXED | CBS_OWNERDRAWVARIABLE : LBS_OWNERDRAWFIXED | LBS_OWNERDRAWVARIABLE;
     const DWORD wanted = combo ? CBS_OWNERDRAWFIXED | CBS_HASSTRINGS : LBS_OWNERDRAWFIXED | LBS_HASSTRINGS;
     const auto change = [&](DWORD remove, DWORD add) {
-        return combo ? combo->RecreateWithStyle(remove, add, all) : list->RecreateWithStyle(remove, add, all);
+        const HWND before = control->m_hWnd;
+        if (!(combo ? combo->RecreateWithStyle(remove, add, all) : list->RecreateWithStyle(remove, add, all)))
+            return FALSE;
+        if (auto* layout = DYNAMIC_DOWNCAST(CZynStaticLayout, m_pLayout.get()))
+            if (auto* item = layout->FindItem(before))
+                item->hWnd = control->m_hWnd;
+        if (auto tip = m_mapInfoTips.extract(before)) {
+            tip.key() = tip.mapped().hWndControl = control->m_hWnd;
+            m_mapInfoTips.insert(std::move(tip));
+        }
+        return TRUE;
     };
     static constexpr LPCTSTR mark = u"ZynDrawnByTheme";
     if (m_bThemedLook && !(control->GetStyle() & drawn)) {

@@ -425,7 +425,7 @@ void CZynLightBoxDialog::PaintFrame()
         dc.FillSolidRect(CRect(0, window.bottom - 1, window.right, window.bottom), clr);
 }
 
-void CZynLightBoxDialog::DrawCaption(CDC* dc, CRect captionRect, CRect closeRect, CFont* description)
+void CZynLightBoxDialog::DrawCaption(CDC* dc, CRect captionRect, CRect closeRect, CFont* textFont)
 {
     const int inset = CZynCommonTools::ScaleByDpi(8, this);
     CRect text = captionRect;
@@ -433,7 +433,7 @@ void CZynLightBoxDialog::DrawCaption(CDC* dc, CRect captionRect, CRect closeRect
     if (!closeRect.IsRectEmpty())
         text.right = closeRect.left;
     {
-        CZynFontSelector font(*dc, description);
+        CZynFontSelector font(*dc, textFont);
         dc->SetBkMode(TRANSPARENT);
         dc->SetTextColor(m_Support.IsThemedLook() ? CZynVisualManager::GetInstance()->GetDialogTextColor(this)
                                                   : SystemInfo().m_clrBtnText);

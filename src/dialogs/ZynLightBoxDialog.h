@@ -94,7 +94,7 @@ public:
     virtual void StartClosing(); // returns when it is out of sight
     virtual BOOL IsIdle() const { return !m_Animation.IsRunning(); }
     virtual int GetCaptionHeight();
-    virtual void DrawCaption(CDC* dc, CRect captionRect, CRect closeRect, CFont* description);
+    virtual void DrawCaption(CDC* dc, CRect captionRect, CRect closeRect, CFont* textFont);
     virtual void DrawCloseButton(CDC* dc, CRect rect, BOOL pressed, BOOL hot);
     virtual void CalcDialogRect(CRect& result, const CRect& area, const CSize& size);
 

@@ -265,7 +265,7 @@ void CZynTaskDialog::CreateButton(Item& item)
 
 // --- Layout: one below the other, as wide as the text is allowed to be
 
-int CZynTaskDialog::PlaceText(Text& text, int id, int x, int y, int width, CFont* description)
+int CZynTaskDialog::PlaceText(Text& text, int id, int x, int y, int width, CFont* textFont)
 {
     if (text.str.IsEmpty()) {
         if (text.ctrl.m_hWnd)
@@ -273,7 +273,7 @@ int CZynTaskDialog::PlaceText(Text& text, int id, int x, int y, int width, CFont
         return 0;
     }
     CClientDC dc(this);
-    CZynFontSelector font(dc, description);
+    CZynFontSelector font(dc, textFont);
     CZynHyperlinkText measured;
     measured.SetText(text.str);
     const CSize size = measured.Draw(&dc, CRect(0, 0, width, 10000), TRUE);
@@ -282,7 +282,7 @@ int CZynTaskDialog::PlaceText(Text& text, int id, int x, int y, int width, CFont
         text.ctrl.Create(text.str, WS_CHILD | WS_VISIBLE | SS_NOTIFY, rect, this, UINT(id));
         text.ctrl.m_bVisualManagerStyle = m_Support.IsThemedLook();
     }
-    text.ctrl.SetFont(description);
+    text.ctrl.SetFont(textFont);
     text.ctrl.SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
                            SWP_NOZORDER | SWP_NOACTIVATE | SWP_SHOWWINDOW);
     return rect.Height();
@@ -384,9 +384,9 @@ void CZynTaskDialog::RecalcLayout()
     for (auto item = m_arItems.rbegin(); item != m_arItems.rend(); ++item) {
         if (item->kind != PushButton || !item->pButton)
             continue;
-        const int buttonIndex = std::max<int>(button.right, item->pButton->SizeToContent(TRUE).cx + margin);
-        xButton -= buttonIndex;
-        item->pButton->MoveWindow(xButton, y, buttonIndex, button.bottom);
+        const int buttonWidth = std::max<int>(button.right, item->pButton->SizeToContent(TRUE).cx + margin);
+        xButton -= buttonWidth;
+        item->pButton->MoveWindow(xButton, y, buttonWidth, button.bottom);
         xButton -= gap;
     }
     y = std::max<int>(buttons ? y + button.bottom : y, yOption - space.bottom) + margin;

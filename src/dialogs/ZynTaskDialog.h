@@ -121,8 +121,8 @@ private:
     Item* FindItem(HWND hwnd);
     void CreateControls();
     void CreateButton(Item& item);
-    int PlaceText(Text& text, int id, int x, int y, int width, CFont* description); // gives its height
-    int PlaceItems(Kind kind, int x, int y, int width);                             // gives the next y
+    int PlaceText(Text& text, int id, int x, int y, int width, CFont* textFont); // gives its height
+    int PlaceItems(Kind kind, int x, int y, int width);                          // gives the next y
     void ClickItem(Item& item);
     void ChooseRadioButton(int id);
     void SetElementText(int element, LPCTSTR chars, BOOL layout);

@@ -28,11 +28,11 @@ int CCustomizePageBase::ShowMessage(const CString& text, UINT style)
 }
 
 void CCustomizePageBase::Anchor(std::initializer_list<UINT> ids, int moveType, int sizeType, CPoint movePoint,
-                                CPoint pointSize)
+                                CPoint sizePoint)
 {
     if (auto* layout = DYNAMIC_DOWNCAST(CZynStaticLayout, m_Support.GetControlsLayout()))
         for (const UINT id : ids)
-            layout->AddControlByID(id, moveType, sizeType, &movePoint, &pointSize);
+            layout->AddControlByID(id, moveType, sizeType, &movePoint, &sizePoint);
 }
 
 void CCustomizePageBase::ShowControls(std::initializer_list<UINT> ids, BOOL show)

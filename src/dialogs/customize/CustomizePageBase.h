@@ -18,6 +18,6 @@ protected:
     BOOL Ask(const CString& question) { return ShowMessage(question, MB_YESNO | MB_ICONQUESTION) == IDYES; }
     // How controls follow the page's size: CZynStaticLayout::Type, and their share of the growth.
     void Anchor(std::initializer_list<UINT> ids, int moveType, int sizeType, CPoint movePoint = CPoint(100, 100),
-                CPoint pointSize = CPoint(100, 100));
+                CPoint sizePoint = CPoint(100, 100));
     void ShowControls(std::initializer_list<UINT> ids, BOOL show); // hidden ones are disabled, too
 };
