@@ -484,7 +484,7 @@ private:
     CSize GetDrawnImageSize(double scale) const;
     void DrawCustomization(CDC* dc);
     void ResetButton(CZynToolbarButton& button);
-    BOOL StillHas(HWND hwnd, const CZynToolbarButton* button) const;
+    static BOOL StillHas(HWND hwnd, const CZynToolbarButton* button);
     void PressButton(int hit);
     void GiveCaptureBack();
     void TrackLeave();

@@ -33,9 +33,10 @@ CPoint GetCursorIn(const CWnd& window)
 }
 
 // Between window and button, which a handler may have deleted.
-BOOL CZynToolBar::StillHas(HWND hwnd, const CZynToolbarButton* button) const
+BOOL CZynToolBar::StillHas(HWND hwnd, const CZynToolbarButton* button)
 {
-    return ::IsWindow(hwnd) && ButtonToIndex(button) >= 0;
+    const auto* bar = DYNAMIC_DOWNCAST(CZynToolBar, CWnd::FromHandlePermanent(hwnd));
+    return bar && bar->ButtonToIndex(button) >= 0;
 }
 
 // --- Pressing and releasing
