@@ -546,8 +546,10 @@ void CZynMessageBoxImpl::OnButton(UINT id)
         *m_params.pCheckBoxResult = m_wndCheckBox.m_hWnd && m_wndCheckBox.GetCheck() ? int(id) : 0;
     if (m_arButtons.size() == 1 && (m_params.dwStyle & ButtonMask) == MB_OK && !m_params.bNoStandardButtons)
         id = IDOK;
-    OnClose(id);
-    m_pDialog->EndDialog(int(id));
+    const HWND hwnd = m_pDialog->m_hWnd;
+    OnClose(id); // whoever hears of it may take the box away
+    if (::IsWindow(hwnd))
+        m_pDialog->EndDialog(int(id));
 }
 
 void CZynMessageBoxImpl::SendHelp()
