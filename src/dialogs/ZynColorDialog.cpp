@@ -7,6 +7,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynValueScope.h"
+#include "dialogs/PictureButton.h"
 #include "drawing/ZynSelectors.h"
 #include "resources/customize/Ids.h"
 #include "resources/dialogs/Ids.h"
@@ -277,7 +278,7 @@ BOOL CZynColorDialog::OnInitDialog()
     const CZynResourceScope own;
     m_wndPreview.SetType(ColorPicker::Preview);
     CZynDialog::OnInitDialog();
-    UpdateSelectImage();
+    ShowLibraryPicture(m_btnSelect, IDR_EYEDROPPER);
     m_wndPreview.SetOldColor(m_clrCurrent);
     m_wndPreview.SetColor(m_clrNew);
     m_page1.SetColor(m_clrNew);
@@ -298,18 +299,10 @@ BOOL CZynColorDialog::OnInitDialog()
     return TRUE;
 }
 
-void CZynColorDialog::UpdateSelectImage()
-{
-    const CZynResourceScope own;
-    m_btnSelect.adaptImages = m_btnSelect.adaptImagesReload = TRUE;
-    m_btnSelect.EnableImageAutoScale();
-    m_btnSelect.SetImage(IDR_EYEDROPPER);
-}
-
 LRESULT CZynColorDialog::OnDpiChanged(WPARAM, LPARAM)
 {
     const LRESULT result = Default();
-    UpdateSelectImage();
+    ShowLibraryPicture(m_btnSelect, IDR_EYEDROPPER);
     return result;
 }
 

@@ -114,7 +114,6 @@ private:
 
     void Choose(COLORREF color, const CPropertyPage* page = nullptr); // picked there
     void EndSelect(BOOL keep);
-    void UpdateSelectImage();
 
     COLORREF m_clrCurrent; // as it was when the dialog opened
     COLORREF m_clrNew;

@@ -4,6 +4,7 @@
 
 #include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
+#include "dialogs/PictureButton.h"
 #include "drawing/ZynMemoryDC.h"
 #include "resources/dialogs/Ids.h"
 
@@ -70,7 +71,7 @@ static CZynColor FromButton(COLORREF color)
 BOOL CZynEditBrushDlg::OnInitDialog()
 {
     CZynDialog::OnInitDialog();
-    UpdateSwapImage();
+    ShowLibraryPicture(m_btnSwap, IDR_SWAP);
     auto& types = *static_cast<CComboBox*>(GetDlgItem(IDC_BRUSH_TYPE));
     for (LPCWSTR type : Types)
         types.AddString(type);
@@ -85,18 +86,10 @@ BOOL CZynEditBrushDlg::OnInitDialog()
     return TRUE;
 }
 
-void CZynEditBrushDlg::UpdateSwapImage()
-{
-    const CZynResourceScope own;
-    m_btnSwap.adaptImages = m_btnSwap.adaptImagesReload = TRUE;
-    m_btnSwap.EnableImageAutoScale();
-    m_btnSwap.SetImage(IDR_SWAP);
-}
-
 LRESULT CZynEditBrushDlg::OnDpiChanged(WPARAM, LPARAM)
 {
     const LRESULT result = Default();
-    UpdateSwapImage();
+    ShowLibraryPicture(m_btnSwap, IDR_SWAP);
     return result;
 }
 

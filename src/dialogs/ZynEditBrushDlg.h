@@ -42,7 +42,6 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
-    void UpdateSwapImage();
 
     BOOL m_bDefaultsPending;
     CZynButton m_btnSwap;
