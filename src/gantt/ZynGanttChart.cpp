@@ -83,7 +83,8 @@ int CZynGanttChart::OnCreate(LPCREATESTRUCT createStruct)
 {
     if (CZynWnd::OnCreate(createStruct) == -1)
         return -1;
-    m_nRowHeight = S(23);
+    m_nDpi = int(CZynCommonTools::GetDpiForWindow(this));
+    m_nRowHeight = GetOwnRowHeight();
     m_headers[0].height = m_headers[1].height = S(21);
     m_headers[1].textFormat = DT_CENTER;
     m_pStorage.reset(CreateStorage());
@@ -136,6 +137,9 @@ void CZynGanttChart::OnSize(UINT type, int cx, int cy)
 LRESULT CZynGanttChart::OnSetFont(WPARAM wParam, LPARAM lParam)
 {
     const LRESULT result = CZynWnd::OnSetFont(wParam, lParam);
+    if (!m_bCustomRowHeight)
+        m_nRowHeight = GetOwnRowHeight();
+    SetHeaderHeights(m_headers[0].height, m_headers[1].height); // at least a line
     UpdateScale();
     RedrawAll();
     return result;
@@ -144,8 +148,14 @@ LRESULT CZynGanttChart::OnSetFont(WPARAM wParam, LPARAM lParam)
 LRESULT CZynGanttChart::OnDpiChanged(WPARAM, LPARAM)
 {
     const LRESULT result = Default();
-    if (!m_bCustomRowHeight)
-        m_nRowHeight = S(23);
+    const int dpi = int(CZynCommonTools::GetDpiForWindow(this));
+    const int oldDpi = std::exchange(m_nDpi, dpi);
+    if (oldDpi && oldDpi != dpi) {
+        m_nRowHeight = m_bCustomRowHeight ? MulDiv(m_nRowHeight, dpi, oldDpi) : GetOwnRowHeight();
+        for (CZynGanttChartHeader& header : m_headers)
+            header.height = MulDiv(header.height, dpi, oldDpi);
+        m_scale.delta.m_span *= double(oldDpi) / dpi; // bars keep their length beside the texts
+    }
     UpdateScale();
     RedrawAll();
     return result;
@@ -329,12 +339,17 @@ CRect CZynGanttChart::GetBarRect(const CZynGanttItem& item, const CRect& row) co
     return {start, top, TimeToX(item.GetFinish()), top + height};
 }
 
-void CZynGanttChart::SetRowHeight(int height)
+int CZynGanttChart::GetOwnRowHeight() const
+{
+    return std::max(S(23), GetLowestHeaderTextHeight() + S(3));
+}
+
+void CZynGanttChart::SetRowHeight(int height, BOOL keeps)
 {
     if (height <= 0 || height == m_nRowHeight)
         return;
     m_nRowHeight = height;
-    m_bCustomRowHeight = TRUE;
+    m_bCustomRowHeight = keeps;
     RequestUpdate(UpdateRows);
 }
 

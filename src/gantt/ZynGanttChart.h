@@ -51,7 +51,7 @@ public:
     virtual void RedrawAll(); // and lays out anew
 
     int GetRowHeight() const { return m_nRowHeight; }
-    void SetRowHeight(int height);
+    void SetRowHeight(int height, BOOL keeps = TRUE); // keeps: whatever the font
     void GetHeaderHeights(int& upper, int& lower) const;
     void SetHeaderHeights(int upper, int lower); // at least a line of text
     BOOL IsHeaderVisible(int index) const { return IsHeader(index) && m_headers[index].visible; }
@@ -189,8 +189,9 @@ private:
     CRect GetRowRect(int row) const;
     CRect GetBarRect(const CZynGanttItem& item, const CRect& row) const;
     int GetLowestHeaderTextHeight() const;
+    int GetOwnRowHeight() const;
     void DrawGridLines(CDC* dc, const CRect& area, const COleDateTimeSpan& interval, COLORREF color, int style);
-    void DrawConnections(CDC* dc, const CRect& area, const CZynGanttChartColors& colors);
+    void DrawConnections(CDC* dc, const CRect& area, const CZynGanttChartColors& colors, int first, int last);
     void DrawGhosts(CDC* dc, const CRect& area, int first, int last);
     template <class Propose>
     void ChangeSelectedItems(UINT message, Propose propose);
@@ -212,6 +213,7 @@ private:
     CZynGanttPeriod m_wantedRange; // to be shown once the window has a size
     BOOL m_bRangeWanted = FALSE;
 
+    int m_nDpi = 0;
     int m_nRowHeight = 0;
     BOOL m_bCustomRowHeight = FALSE;
     BOOL m_bShowEmptyRows = FALSE;

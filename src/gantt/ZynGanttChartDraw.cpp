@@ -135,7 +135,7 @@ void CZynGanttChart::DrawChart(CDC* dc)
             data.fillColor = colors.colors[Colors::Shadow];
             m_pRenderer->DrawShadow(data);
         });
-        DrawConnections(dc, area, colors);
+        DrawConnections(dc, area, colors, first, last);
         forEachBar([&](CZynGanttItemDrawData& data) {
             SetItemColors(data);
             m_pRenderer->DrawItem(data);
@@ -204,10 +204,11 @@ void CZynGanttChart::DrawGridLines(CDC* dc, const CRect& area, const COleDateTim
 }
 
 // A link between rows that both lie above or both below is not seen.
-void CZynGanttChart::DrawConnections(CDC* dc, const CRect& area, const CZynGanttChartColors& colors)
+void CZynGanttChart::DrawConnections(CDC* dc, const CRect& area, const CZynGanttChartColors& colors, int first,
+                                     int last)
 {
     CZynGanttConnectionArray links;
-    m_pStorage->GetAllConnections(links);
+    m_pStorage->GetConnectionsAcross(first, last, links);
     const double scale = CZynCommonTools::GetDpiScale(this);
     for (int i = 0; i < links.GetSize(); ++i) {
         CZynGanttConnection& link = *links[i];

@@ -5,6 +5,7 @@
 #include "controls/ZynToolTipCtrl.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "core/ZynWindowGuard.h"
 #include "gantt/ZynGanttChart.h"
 #include "gantt/ZynGanttItem.h"
 #include "menus/ZynPopupMenu.h"
@@ -89,17 +90,18 @@ void CZynGanttChart::SelectItem(CZynGanttItem* item, UINT keys, BOOL press)
 {
     if (!m_pStorage)
         return;
-    auto selectOnly = [this](auto belongs) {
-        for (int i = 0; m_pStorage && i < m_pStorage->GetCount(); ++i)
+    const CZynWindowGuard guard(this); // the owner hears of each
+    auto selectOnly = [&](auto belongs) {
+        for (int i = 0; guard.IsAlive() && i < m_pStorage->GetCount(); ++i)
             m_pStorage->GetItem(i)->SetSelected(belongs(i, m_pStorage->GetItem(i)));
     };
     const BOOL isRange = (keys & MK_SHIFT) && m_pAnchor;
     if (isRange) {
         if (!item)
             return;
-        const auto [first, last] = std::minmax(m_pStorage->IndexOf(m_pAnchor), m_pStorage->IndexOf(item));
+        const int anchor = m_pStorage->IndexOf(m_pAnchor), end = m_pStorage->IndexOf(item);
         return selectOnly(
-            [first = first, last = last](int i, const CZynGanttItem*) { return i >= first && i <= last; });
+            [=](int i, const CZynGanttItem*) { return i >= std::min(anchor, end) && i <= std::max(anchor, end); });
     }
     if (keys & MK_CONTROL) {
         if (!item)
@@ -109,7 +111,9 @@ void CZynGanttChart::SelectItem(CZynGanttItem* item, UINT keys, BOOL press)
     }
     if (!item || !item->IsSelected() || !press) {
         selectOnly([item](int, const CZynGanttItem* other) { return other == item; });
-        m_pAnchor = item;
+        if (!guard.IsAlive())
+            return;
+        m_pAnchor = m_pStorage->Contains(item) ? item : nullptr;
     }
     m_nMouseState = press ? Pressed : Idle;
 }
@@ -221,7 +225,9 @@ void CZynGanttChart::OnCancelMode()
 
 BOOL CZynGanttChart::PreTranslateMessage(MSG* message)
 {
-    if (m_pToolTip && m_bShowToolTips &&
+    // While a bar is held, moves would bring the tip up again, with times that it no longer has.
+    const BOOL heldMove = message->message == WM_MOUSEMOVE && m_nMouseState != Idle;
+    if (m_pToolTip && m_bShowToolTips && !heldMove &&
         ((message->message >= WM_MOUSEFIRST && message->message <= WM_MOUSELAST) || message->message == WM_KEYDOWN ||
          message->message == WM_SYSKEYDOWN))
         m_pToolTip->RelayEvent(message);

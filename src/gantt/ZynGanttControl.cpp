@@ -63,6 +63,7 @@ int CZynGanttControl::OnCreate(LPCREATESTRUCT createStruct)
 {
     if (CZynWnd::OnCreate(createStruct) == -1)
         return -1;
+    m_nDpi = int(CZynCommonTools::GetDpiForWindow(this));
     return DYNAMIC_DOWNCAST(CView, GetParent()) ? 0 : CreateControls();
 }
 
@@ -92,6 +93,7 @@ void CZynGanttControl::OnDestroy()
 {
     if (m_wndSplitter.m_hWnd)
         m_wndSplitter.DestroyWindow();
+    m_nSyncSide = Neither;
     CZynWnd::OnDestroy();
 }
 
@@ -129,10 +131,19 @@ LRESULT CZynGanttControl::OnGetFont(WPARAM wParam, LPARAM lParam)
     return AfxGetSafeHwnd(m_pChart) ? m_pChart->SendMessage(WM_GETFONT, wParam, lParam) : 0;
 }
 
-// The chart finds its own heights; the table takes them over.
+// The chart finds its own heights; the table takes them over, and keeps its share of the window.
 LRESULT CZynGanttControl::OnDpiChanged(WPARAM, LPARAM)
 {
-    return Default();
+    const LRESULT result = Default();
+    const int dpi = int(CZynCommonTools::GetDpiForWindow(this));
+    const int oldDpi = std::exchange(m_nDpi, dpi);
+    if (m_wndSplitter.m_hWnd && oldDpi && oldDpi != dpi) {
+        int width = 0, least = 0;
+        m_wndSplitter.GetColumnInfo(0, width, least);
+        m_wndSplitter.SetColumnInfo(0, MulDiv(width, dpi, oldDpi), MulDiv(least, dpi, oldDpi));
+        m_wndSplitter.RecalcLayout();
+    }
+    return result;
 }
 
 void CZynGanttControl::AdjustLayout()
@@ -198,9 +209,10 @@ LRESULT CZynGanttControl::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 
 // --- Columns
 
-void CZynGanttControl::SetColumn(int& role, int column, CRuntimeClass* itemClass)
+void CZynGanttControl::SetColumn(int& role, int column, CRuntimeClass* itemClass, BOOL sameLook)
 {
-    if (column == role)
+    const CZynGridRow* row = m_pGrid ? m_pGrid->GetRowAt(0) : nullptr;
+    if (column == role && sameLook && (column < 0 || !row || row->GetItem(column))) // else the column has come since
         return;
     for (int* other : {&m_nNameColumn, &m_nStartColumn, &m_nFinishColumn, &m_nProgressColumn}) {
         if (*other == column)
@@ -220,20 +232,20 @@ void CZynGanttControl::SetNameColumn(int column)
 
 void CZynGanttControl::SetStartColumn(int column, UINT flags)
 {
-    m_nStartFlags = int(flags);
-    SetColumn(m_nStartColumn, column, RUNTIME_CLASS(CZynGridDateTimeItem));
+    const int before = std::exchange(m_nStartFlags, int(flags));
+    SetColumn(m_nStartColumn, column, RUNTIME_CLASS(CZynGridDateTimeItem), before == m_nStartFlags);
 }
 
 void CZynGanttControl::SetFinishColumn(int column, UINT flags)
 {
-    m_nFinishFlags = int(flags);
-    SetColumn(m_nFinishColumn, column, RUNTIME_CLASS(CZynGridDateTimeItem));
+    const int before = std::exchange(m_nFinishFlags, int(flags));
+    SetColumn(m_nFinishColumn, column, RUNTIME_CLASS(CZynGridDateTimeItem), before == m_nFinishFlags);
 }
 
 void CZynGanttControl::SetProgressColumn(int column, BOOL showBar)
 {
-    m_bShowProgressBar = showBar;
-    SetColumn(m_nProgressColumn, column, RUNTIME_CLASS(CZynGridPercentItem));
+    const BOOL before = std::exchange(m_bShowProgressBar, showBar);
+    SetColumn(m_nProgressColumn, column, RUNTIME_CLASS(CZynGridPercentItem), !before == !showBar);
 }
 
 // --- Accessibility: the two panes

@@ -93,7 +93,7 @@ private:
     enum Side { Neither, GridSide, ChartSide };
     class SyncScope; // claims a side for the length of a scope
 
-    void SetColumn(int& role, int column, CRuntimeClass* itemClass);
+    void SetColumn(int& role, int column, CRuntimeClass* itemClass, BOOL sameLook = TRUE);
     void ShowSubItems(CZynGridRow* row);
     void HideSubItems(CZynGridRow* row);
     CZynGridRow* CreateGridRow(const CZynGanttItem* item);
@@ -113,4 +113,6 @@ private:
     int m_nStartFlags = DateAndTime;
     int m_nFinishFlags = DateAndTime;
     int m_nSyncSide = Neither;
+    unsigned m_nGridPass = 0; // counts how often all rows were made
+    int m_nDpi = 0;
 };

@@ -92,12 +92,13 @@ BOOL CZynGanttControl::LoadState(LPCTSTR profile, int id)
         m_pChart->m_bShowToolTips = value != 0;
     if (DWORD scheme = 0; registry.Read(u"ChartColorScheme", scheme))
         m_pChart->SetColorScheme(scheme);
-    registry.Read(u"GridNameColumnIndex", m_nNameColumn);
-    registry.Read(u"GridStartColumnIndex", m_nStartColumn);
-    registry.Read(u"GridFinishColumnIndex", m_nFinishColumn);
-    registry.Read(u"GridProgressColumnIndex", m_nProgressColumn);
-    registry.Read(u"GridDisplayProgressBar", m_bShowProgressBar);
-    registry.Read(u"GridStartDateFormatFlags", m_nStartFlags);
-    registry.Read(u"GridFinishDateFormatFlags", m_nFinishFlags);
+    const auto read = [&registry](LPCTSTR name, int stored) { return registry.Read(name, stored), stored; };
+    SetNameColumn(read(u"GridNameColumnIndex", m_nNameColumn));
+    SetStartColumn(read(u"GridStartColumnIndex", m_nStartColumn),
+                   UINT(read(u"GridStartDateFormatFlags", m_nStartFlags)));
+    SetFinishColumn(read(u"GridFinishColumnIndex", m_nFinishColumn),
+                    UINT(read(u"GridFinishDateFormatFlags", m_nFinishFlags)));
+    SetProgressColumn(read(u"GridProgressColumnIndex", m_nProgressColumn),
+                      read(u"GridDisplayProgressBar", m_bShowProgressBar));
     return TRUE;
 }

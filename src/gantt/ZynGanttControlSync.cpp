@@ -5,6 +5,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynRedrawLocker.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "gantt/ZynGanttChart.h"
 #include "gantt/ZynGanttControl.h"
 #include "gantt/ZynGanttGrid.h"
@@ -15,7 +16,8 @@
 class CZynGanttControl::SyncScope
 {
 public:
-    SyncScope(CZynGanttControl& control, const CWnd* sender) : m_control(control), m_before(control.m_nSyncSide)
+    SyncScope(CZynGanttControl& control, const CWnd* sender)
+        : m_control(control), m_guard(&control), m_before(control.m_nSyncSide)
     {
         const int side = sender == control.m_pGrid ? GridSide : sender == control.m_pChart ? ChartSide : m_before;
         m_mayGoOn = AfxGetSafeHwnd(control.m_pGrid) && AfxGetSafeHwnd(control.m_pChart) &&
@@ -23,7 +25,11 @@ public:
         if (m_mayGoOn)
             control.m_nSyncSide = side;
     }
-    ~SyncScope() { m_control.m_nSyncSide = m_before; }
+    ~SyncScope()
+    {
+        if (m_guard.IsAlive()) // else the owner has closed it meanwhile
+            m_control.m_nSyncSide = m_before;
+    }
     SyncScope(const SyncScope&) = delete;
 
     explicit operator bool() const { return m_mayGoOn; }
@@ -31,6 +37,7 @@ public:
 
 private:
     CZynGanttControl& m_control;
+    const CZynWindowGuard m_guard;
     int m_before;
     BOOL m_mayGoOn;
 };
@@ -68,7 +75,7 @@ void CZynGanttControl::UpdateChartHeights()
         return;
     int header = 0, row = 0, upper = 0, lower = 0;
     m_pGrid->GetHeights(header, row);
-    m_pChart->SetRowHeight(row);
+    m_pChart->SetRowHeight(row, FALSE);
     if (header == 0) {
         m_pChart->ShowHeader(0, FALSE);
         m_pChart->ShowHeader(1, FALSE);
@@ -171,7 +178,8 @@ LRESULT CZynGanttControl::WriteItemToGrid(CZynGanttItem* item, CZynGridRow* row)
             return nullptr;
         if (auto* date = DYNAMIC_DOWNCAST(CZynGridDateTimeItem, cell); date && dateFlags >= 0)
             date->SetDateTimeFlags(UINT(dateFlags));
-        cell->SetValue(value);
+        if (!(cell->GetValue() == value)) // else an editor there would open anew
+            cell->SetValue(value);
         return cell;
     };
     write(m_nNameColumn, COleVariant(item->GetName()));
@@ -187,7 +195,8 @@ LRESULT CZynGanttControl::WriteItemToGrid(CZynGanttItem* item, CZynGridRow* row)
 
 void CZynGanttControl::ReadItemFromGrid(CZynGridItem* gridItem, int, int column)
 {
-    CZynGridRow* row = gridItem ? gridItem->GetRow() : nullptr;
+    const WeakRef<CZynGridRow> row = gridItem ? gridItem->GetRow() : nullptr;
+    const CZynWindowGuard guard(this);
     CZynGanttItem* item = row ? GetItemByRow(m_pGrid->GetRowPosition(row)) : nullptr;
     if (!item || column < 0)
         return;
@@ -216,7 +225,7 @@ void CZynGanttControl::ReadItemFromGrid(CZynGridItem* gridItem, int, int column)
         if (CWnd* parent = GetParent(); AfxGetSafeHwnd(parent))
             parent->SendMessage(ZYLM_GANTT_CTRL_READITEMFROMGRID, 0, LPARAM(&info));
     }
-    if (differs && GetRowByItem(item) >= 0)
+    if (differs && guard.IsAlive() && row && GetRowByItem(item) >= 0)
         WriteItemToGrid(item, row);
 }
 
@@ -284,8 +293,12 @@ void CZynGanttControl::InsertGridRow(const CZynGanttStorageNotification& notific
     } else {
         m_pGrid->AddRow(row, FALSE);
     }
+    if (m_pGrid->GetRowPosition(row) != notification.first) // deeper than the group allows
+        return UpdateGrid();
+    const WeakRef<CZynGridRow> target = row;
     WriteItemToGrid(notification.item, row);
-    SyncVisibility(notification.item, row);
+    if (target)
+        SyncVisibility(notification.item, row);
 }
 
 // What stands below a collapsed group is hidden on both sides, whoever would show it.
@@ -318,6 +331,8 @@ void CZynGanttControl::UpdateGrid()
         return;
     SyncScope sync(*this, m_pChart);
     CZynRedrawLocker lock(m_pGrid, RDW_INVALIDATE);
+    const CZynWindowGuard guard(this);
+    const unsigned pass = ++m_nGridPass;     // an owner who changes the tasks meanwhile begins the next
     std::unordered_set<DWORD_PTR> collapsed; // by item
     for (int i = 0; i < m_pGrid->GetRowCount(); ++i) {
         const CZynGridRow* row = m_pGrid->GetRowAt(i);
@@ -325,6 +340,8 @@ void CZynGanttControl::UpdateGrid()
             collapsed.insert(row->GetData());
     }
     m_pGrid->RemoveAll();
+    if (!guard.IsAlive() || pass != m_nGridPass)
+        return;
 
     // Rows deeper than the one before stand under it if it is a group.
     struct Parent {
@@ -350,6 +367,8 @@ void CZynGanttControl::UpdateGrid()
             m_pGrid->AddRow(row, FALSE);
         }
         WriteItemToGrid(item, row);
+        if (!guard.IsAlive() || pass != m_nGridPass || storage->GetItem(i) != item)
+            return;
         if (item->IsGroup() && collapsed.contains(DWORD_PTR(item)))
             closed.push_back(row);
         previous = item;
@@ -359,5 +378,6 @@ void CZynGanttControl::UpdateGrid()
         row->Expand(FALSE);
         HideSubItems(row);
     }
-    m_pGrid->AdjustLayout();
+    m_pGrid->LayOut();
+    m_pGrid->SetVScrollPos(m_pChart->GetVScrollPos());
 }

@@ -9,6 +9,7 @@ IMPLEMENT_DYNCREATE(CZynGanttGrid, CZynGridCtrl)
 BEGIN_MESSAGE_MAP(CZynGanttGrid, CZynGridCtrl)
 ON_WM_CREATE()
 ON_WM_PAINT()
+ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynGanttGrid::OnDpiChanged)
 END_MESSAGE_MAP()
 
 // --- Rows
@@ -57,6 +58,15 @@ void CZynGanttGrid::SetFixedHeights(int headerHeight, int rowHeight)
     AdjustLayout();
 }
 
+LRESULT CZynGanttGrid::OnDpiChanged(WPARAM wParam, LPARAM lParam)
+{
+    const int oldDpi = m_nDpi;
+    const LRESULT result = CZynGridCtrl::OnDpiChanged(wParam, lParam);
+    for (int* height : {&m_nHeaderHeight, &m_nRowHeight})
+        *height = oldDpi ? MulDiv(*height, m_nDpi, oldDpi) : *height;
+    return result;
+}
+
 void CZynGanttGrid::GetHeights(int& headerHeight, int& rowHeight) const
 {
     headerHeight = GetHeaderArea().Height();
@@ -101,8 +111,9 @@ void CZynGanttGrid::OnPaint()
 
 void CZynGanttGrid::OnItemChanged(CZynGridItem* item, int rowIndex, int column)
 {
+    const WeakRef<CZynGridItem> target = item;
     CZynGridCtrl::OnItemChanged(item, rowIndex, column);
-    if (CZynGanttControl* control = GetGanttControl())
+    if (CZynGanttControl* control = target ? GetGanttControl() : nullptr)
         control->ReadItemFromGrid(item, rowIndex, column);
 }
 

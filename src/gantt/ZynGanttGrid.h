@@ -28,6 +28,7 @@ public:
     virtual void OnExpandRow(CZynGridRow* row, BOOL expand);
 
     void AdjustLayout() override; // at the next painting
+    void LayOut();                // now
     void OnItemChanged(CZynGridItem* item, int rowIndex, int column) override;
     void OnVScrollDone(LONGLONG position, LONGLONG previous) override;
     CZynGridRow* NewRow() override { return new CZynGanttGridRow; }
@@ -41,16 +42,18 @@ public:
     BOOL CanGroupByColumn(int column) override { return FALSE; }
     BOOL DeleteSelectedRows() override { return FALSE; }
     BOOL Paste() override { return FALSE; }
+    BOOL CanCut() override { return FALSE; }
+    BOOL CanClear() override { return FALSE; }
+    BOOL Clear(BOOL confirm) override { return FALSE; }
     int CanDropData(COleDataObject* data, DWORD keyState, CPoint point) override { return 0; }
 
 protected:
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnPaint();
+    afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:
-    void LayOut();
-
     int m_nHeaderHeight = 0;
     int m_nRowHeight = 0;
     BOOL m_bLayoutPending = TRUE;

@@ -134,13 +134,19 @@ int CZynGanttItemStorage::IndexOf(const CZynGanttItem* item) const
     return found == m_indexes.end() ? -1 : found->second;
 }
 
+void CZynGanttItemStorage::RowsChanged(int first)
+{
+    m_nNumbered = std::min(m_nNumbered, first);
+    m_spans.clear();
+}
+
 void CZynGanttItemStorage::Insert(int index, CZynGanttItem* item)
 {
     if (!item || index < 0 || index > GetCount())
         return;
     item->m_pOwner = this;
     m_items.insert(m_items.begin() + index, item);
-    m_nNumbered = std::min(m_nNumbered, index);
+    RowsChanged(index);
 }
 
 void CZynGanttItemStorage::Swap(int index1, int index2)
@@ -148,7 +154,7 @@ void CZynGanttItemStorage::Swap(int index1, int index2)
     if (index1 == index2 || !GetItem(index1) || !GetItem(index2))
         return;
     std::swap(m_items[index1], m_items[index2]);
-    m_nNumbered = std::min({m_nNumbered, index1, index2});
+    RowsChanged(std::min(index1, index2));
 }
 
 int CZynGanttItemStorage::Remove(CZynGanttItem* item)
@@ -164,7 +170,7 @@ int CZynGanttItemStorage::RemoveAt(int index)
         return GetCount();
     RemoveItemConnections(item);
     m_items.erase(m_items.begin() + index);
-    m_nNumbered = std::min(m_nNumbered, index);
+    RowsChanged(index);
     item->m_pOwner = nullptr;
     m_indexes.erase(item);
     return GetCount();
@@ -177,16 +183,17 @@ CZynGanttConnection* CZynGanttItemStorage::AddConnection(CZynGanttItem* source, 
     if (source == target || !Contains(source) || !Contains(target) || FindConnection(source, target) ||
         FindConnection(target, source))
         return nullptr;
-    auto made = std::make_unique<CZynGanttConnection>();
-    made->source = source;
-    made->target = target;
-    made->type = type;
-    CZynGanttConnection* link = m_links.emplace_back(std::move(made)).get();
+    Link* link = &m_links.emplace_back();
+    link->place = std::prev(m_links.end());
+    link->source = source;
+    link->target = target;
+    link->type = type;
+    m_spans.clear();
     m_linksOf[source].push_back(link);
     m_linksOf[target].push_back(link);
     const CZynGanttConnection copy = *link;
     Send(ZYLM_NM_GANTT_LINKADDED, &copy);
-    return link;
+    return FindConnection(source, target); // unless a listener has removed it
 }
 
 CZynGanttConnection* CZynGanttItemStorage::FindConnection(const CZynGanttItem* source,
@@ -221,7 +228,8 @@ void CZynGanttItemStorage::Unlink(CZynGanttConnection* link)
         if (links.empty())
             m_linksOf.erase(end);
     }
-    std::erase_if(m_links, [link](const auto& held) { return held.get() == link; });
+    m_links.erase(static_cast<Link*>(link)->place);
+    m_spans.clear();
 }
 
 int CZynGanttItemStorage::RemoveItemConnections(const CZynGanttItem* item)
@@ -239,6 +247,7 @@ void CZynGanttItemStorage::RemoveAllConnections()
 {
     m_linksOf.clear();
     m_links.clear();
+    m_spans.clear();
 }
 
 void CZynGanttItemStorage::GetConnectionsTo(const CZynGanttItem* item, CZynGanttConnectionArray& links) const
@@ -263,8 +272,20 @@ void CZynGanttItemStorage::GetConnectionsFrom(const CZynGanttItem* item, CZynGan
 
 void CZynGanttItemStorage::GetAllConnections(CZynGanttConnectionArray& links) const
 {
-    for (const auto& link : m_links)
-        links.Add(link.get());
+    for (const Link& link : m_links)
+        links.Add(const_cast<Link*>(&link));
+}
+
+void CZynGanttItemStorage::GetConnectionsAcross(int first, int last, CZynGanttConnectionArray& links) const
+{
+    if (m_spans.empty())
+        for (const Link& link : m_links) {
+            const int source = IndexOf(link.source), target = IndexOf(link.target);
+            m_spans.push_back({std::min(source, target), std::max(source, target), const_cast<Link*>(&link)});
+        }
+    for (const Span& span : m_spans)
+        if (span.first <= last && span.last >= first)
+            links.Add(span.link);
 }
 
 // --- Saved charts
@@ -277,7 +298,7 @@ void CZynGanttItemStorage::Serialize(CArchive& archive)
             archive.WriteObject(item);
         archive << int(m_links.size());
         for (const auto& link : m_links)
-            archive << IndexOf(link->source) << IndexOf(link->target) << link->type << 0;
+            archive << IndexOf(link.source) << IndexOf(link.target) << link.type << 0;
         return;
     }
     RemoveAllItems();

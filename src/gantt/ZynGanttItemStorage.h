@@ -1,7 +1,7 @@
 #pragma once
 // The items of a Gantt chart in the order of its rows, and the links between them. A window hears of each change.
 
-#include <memory>
+#include <list>
 #include <unordered_map>
 #include <vector>
 
@@ -71,6 +71,11 @@ public:
     virtual void GetConnectionsTo(const CZynGanttItem* item, CZynGanttConnectionArray& links) const {}
     virtual void GetConnectionsFrom(const CZynGanttItem* item, CZynGanttConnectionArray& links) const {}
     virtual void GetAllConnections(CZynGanttConnectionArray& links) const {}
+    // At least those that stand in these rows or pass by them.
+    virtual void GetConnectionsAcross(int first, int last, CZynGanttConnectionArray& links) const
+    {
+        GetAllConnections(links);
+    }
     virtual void RemoveAllConnections() {}
 
     virtual void NotifyItemChanged(CZynGanttItem* item, int flags);
@@ -115,6 +120,7 @@ public:
     void GetConnectionsTo(const CZynGanttItem* item, CZynGanttConnectionArray& links) const override;
     void GetConnectionsFrom(const CZynGanttItem* item, CZynGanttConnectionArray& links) const override;
     void GetAllConnections(CZynGanttConnectionArray& links) const override;
+    void GetConnectionsAcross(int first, int last, CZynGanttConnectionArray& links) const override;
     void RemoveAllConnections() override;
     int RemoveItemConnections(const CZynGanttItem* item) override;
 
@@ -126,13 +132,23 @@ public:
 
 private:
     using Links = std::vector<CZynGanttConnection*>;
+    struct Link : CZynGanttConnection {
+        std::list<Link>::iterator place;
+    };
+    struct Span { // of rows
+        int first;
+        int last;
+        CZynGanttConnection* link;
+    };
 
+    void RowsChanged(int first);
     void Unlink(CZynGanttConnection* link);
     void ReadConnections(CArchive& archive, const std::vector<CZynGanttItem*>& read);
 
     std::vector<CZynGanttItem*> m_items;
-    std::vector<std::unique_ptr<CZynGanttConnection>> m_links; // in the order of adding
+    std::list<Link> m_links;                                   // in the order of adding
     std::unordered_map<const CZynGanttItem*, Links> m_linksOf; // from and to it
     mutable std::unordered_map<const CZynGanttItem*, int> m_indexes;
-    mutable int m_nNumbered = 0; // so many of them are right
+    mutable int m_nNumbered = 0;       // so many of them are right
+    mutable std::vector<Span> m_spans; // of all links; empty: to be made
 };

@@ -1,9 +1,12 @@
 #include "gantt/ZynGanttControl.h"
 
+#include <random>
+
 #include "core/ZynMessages.h"
 #include "gantt/ZynGanttChart.h"
 #include "gantt/ZynGanttGrid.h"
 #include "gantt/ZynGanttItem.h"
+#include "grid/ZynGridDateTimeItem.h"
 #include "support/Program.h"
 
 using namespace test;
@@ -82,6 +85,65 @@ TEST_F(ZynGanttControlTest, BothPanesShowTheSameRowsWhateverHappens)
     (void)inner;
     Chart().GetStorage()->RemoveAllItems();
     ExpectInStep();
+}
+
+TEST_F(ZynGanttControlTest, TasksComeAtAllLevelsWhileTheRowsAreScrolled)
+{
+    std::mt19937 random(7);
+    const auto below = [&random](int count) { return int(random() % unsigned(count)); };
+    CZynGanttItemStorageBase& items = *Chart().GetStorage();
+    for (int act = 0; act < 200 && !HasFailure(); ++act) {
+        CString name;
+        name.Format(u"%d", act);
+        const int index = below(std::max(items.GetCount(), 1));
+        switch (items.GetCount() < 20 ? 0 : below(6)) {
+        case 1: items.RemoveItems(index, index); break;
+        case 2: items.GetItem(index)->SetLevel(below(3)); break;
+        case 3: items.GetItem(index)->SetGroup(below(2)); break;
+        case 4: Chart().SetVScrollPos(below(300)); break;
+        default: Add(name, below(5), 1, below(4), below(3) == 0); break;
+        }
+        SCOPED_TRACE(act);
+        ExpectInStep();
+    }
+}
+
+TEST_F(ZynGanttControlTest, ADateIsTypedPartByPart)
+{
+    Grid().InsertColumn(2, u"Start", 100);
+    control.SetStartColumn(2, CZynGridDateTimeItem::ShowDate);
+    control.GetSplitter().SetColumnInfo(0, 400, 30);
+    control.GetSplitter().RecalcLayout();
+    CZynGanttItem& task = Add(u"Task", 0, 9);
+    Settle();
+    const CRect cell = Grid().GetRowAt(0)->GetItem(2)->GetRect();
+    DoubleClick(Grid(), cell.left + 6, cell.CenterPoint().y); // the month
+    Key(VK_RIGHT);
+    for (int i = 0; i < 3; ++i)
+        Key(VK_UP);
+    Key(VK_RETURN);
+    EXPECT_EQ(Day(task.GetStart()), 3);
+    EXPECT_EQ(Day(task.GetFinish()), 9);
+}
+
+TEST_F(ZynGanttControlTest, AShiftClickSelectsAllBarsInBetween)
+{
+    std::vector<CZynGanttItem*> tasks;
+    for (const LPCTSTR name : {u"1", u"2", u"3", u"4", u"5"})
+        tasks.push_back(&Add(name, 1, 2));
+    Settle();
+    const auto click = [&](int task) {
+        const CPoint center = Chart().GetItemBarRect(tasks[size_t(task)]).CenterPoint();
+        Click(Chart(), center.x, center.y);
+    };
+    for (const int end : {0, 4}) { // from the middle, up and down
+        click(2);
+        HoldKey(VK_SHIFT);
+        click(end);
+        ReleaseKey(VK_SHIFT);
+        for (int i = 0; i < 5; ++i)
+            EXPECT_EQ(tasks[size_t(i)]->IsSelected() != FALSE, i >= std::min(2, end) && i <= std::max(2, end)) << i;
+    }
 }
 
 TEST_F(ZynGanttControlTest, ACollapsedGroupStaysSoAndGivesBackItsTasksWhenItGoes)
