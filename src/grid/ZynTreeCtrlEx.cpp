@@ -50,6 +50,12 @@ CZynTreeCtrlEx::CZynTreeCtrlEx()
     InsertColumn(0, u"", 100);
 }
 
+CZynTreeCtrlEx::~CZynTreeCtrlEx()
+{
+    DestroyWindow();
+    m_pImages = m_pStateImages = nullptr;
+}
+
 // --- Window and styles
 
 int CZynTreeCtrlEx::OnCreate(LPCREATESTRUCT createStruct)
@@ -125,11 +131,29 @@ LRESULT CZynTreeCtrlEx::OnPostAdjustLayout(WPARAM, LPARAM)
     return 0;
 }
 
+// The parent frees what an item's data stands for.
 void CZynTreeCtrlEx::ReleaseRow(CZynGridRow* row)
 {
-    if (m_pHotItem && m_pHotItem->GetRow() == row)
-        m_pHotItem = nullptr;
-    CZynGridCtrl::ReleaseRow(row);
+    const HWND hwnd = m_hWnd;
+    if (hwnd && !row->IsAutoGroup())
+        SendTreeNotify(TVN_DELETEITEM, row, nullptr);
+    if (!hwnd || LivesAs(hwnd))
+        CZynGridCtrl::ReleaseRow(row);
+    else
+        CZynBaseAccessibleObject::ReleaseAccessibleObject(row);
+}
+
+void CZynTreeCtrlEx::CleanUp()
+{
+    const HWND hwnd = m_hWnd;
+    std::vector<WeakRef<CZynGridRow>> rows;
+    for (int place = 0; hwnd && place < m_rows.GetCount(); ++place)
+        rows.emplace_back(m_rows.GetAt(place));
+    for (const WeakRef<CZynGridRow>& row : rows)
+        if (row)
+            SendTreeNotify(TVN_DELETEITEM, row, nullptr);
+    if (!hwnd || LivesAs(hwnd))
+        CZynGridCtrl::CleanUp();
 }
 
 // --- Messages of tree views
@@ -181,6 +205,7 @@ LRESULT CZynTreeCtrlEx::OnTreeMessage(UINT message, WPARAM wParam, LPARAM lParam
         SelectItem(ToItem(row), TVGN_CARET);
         if (!EditItem(row) || !row->GetInPlaceWnd())
             return 0;
+        SetEditSelection(SelectAllText);
         return LRESULT(row->GetInPlaceWnd()->m_hWnd);
     }
     case TVM_ENDEDITLABELNOW: return EndEditItem(!wParam);
@@ -232,8 +257,10 @@ LRESULT CZynTreeCtrlEx::OnTreeMessage(UINT message, WPARAM wParam, LPARAM lParam
     }
     case TVM_SETIMAGELIST: {
         CImageList*& images = wParam == TVSIL_STATE ? m_pStateImages : m_pImages;
+        BorrowedImages& own = wParam == TVSIL_STATE ? m_stateImages : m_itemImages;
         const LRESULT previous = images ? LRESULT(images->GetSafeHandle()) : 0;
-        images = CImageList::FromHandle(HIMAGELIST(lParam));
+        own.m_hImageList = HIMAGELIST(lParam);
+        images = lParam ? &own : nullptr;
         AdjustLayout();
         return previous;
     }
@@ -255,13 +282,16 @@ LRESULT CZynTreeCtrlEx::OnExpandMessage(UINT code, CZynGridRow* row)
 {
     if (!row)
         return FALSE;
+    const WeakRef<CZynGridRow> target = row;
     const BOOL before = row->IsExpanded();
     switch (code & TVE_TOGGLE) {
     case TVE_EXPAND: ExpandRow(row, TRUE); break;
     case TVE_COLLAPSE: ExpandRow(row, FALSE); break;
     case TVE_TOGGLE: ExpandRow(row, !before); break;
     }
-    return m_rows.Find(row) >= 0 && before != row->IsExpanded();
+    if (target && (code & TVE_COLLAPSERESET) && !row->IsExpanded())
+        RemoveRows(std::vector(row->GetSubRows()));
+    return target && before != row->IsExpanded();
 }
 
 LRESULT CZynTreeCtrlEx::OnGetItemRect(BOOL textOnly, RECT* rect)
@@ -299,6 +329,7 @@ HTREEITEM CZynTreeCtrlEx::InsertItem(const TVINSERTSTRUCT& insert)
         return nullptr;
     CZynGridRow* row = CreateRow(1);
     row->AllowSubItems(TRUE);
+    row->SetExpanded(FALSE);
     TVITEM item = insert.item;
     item.hItem = ToItem(row);
     SetItemInfo(item);
@@ -356,8 +387,11 @@ BOOL CZynTreeCtrlEx::SetItemInfo(const TVITEM& item)
     if (item.mask & TVIF_STATE) {
         if (item.stateMask & TVIS_BOLD)
             row->SetBold((item.state & TVIS_BOLD) != 0);
+        const BOOL expanded = (item.state & TVIS_EXPANDED) != 0;
         if ((item.stateMask & TVIS_EXPANDED) && row->GetSubItemsCount())
-            row->Expand((item.state & TVIS_EXPANDED) != 0);
+            row->Expand(expanded);
+        else if (item.stateMask & TVIS_EXPANDED)
+            row->SetExpanded(expanded);
         if (const int image = int((item.state & TVIS_STATEIMAGEMASK) >> 12); item.stateMask & TVIS_STATEIMAGEMASK)
             row->SetCheck(std::max(0, image - 1));
         if (cell && (item.stateMask & TVIS_OVERLAYMASK))
@@ -488,34 +522,40 @@ BOOL CZynTreeCtrlEx::SelectItem(HTREEITEM item, UINT code)
     if (code != TVGN_CARET)
         return FALSE;
     const HWND hwnd = m_hWnd;
+    const WeakRef<CZynGridRow> target = row;
     if (row)
-        for (CZynGridRow* parent = row->GetParentRow(); parent; parent = parent->GetParentRow())
+        for (WeakRef<CZynGridRow> parent = row->GetParentRow(); parent;
+             parent = parent ? parent->GetParentRow() : nullptr)
             ExpandRow(parent, TRUE);
+    if (!LivesAs(hwnd) || (row && !target))
+        return FALSE;
     const CZynGridItemID id = row ? CZynGridItemID(row->GetIndex(), -1) : CZynGridItemID();
     SetCurSel(id, row ? SM_SINGLE | SM_SELECT | SM_ROW : 0);
     if (!LivesAs(hwnd) || GetCurSelRow() != row)
         return FALSE;
     if (row)
         EnsureVisible(row, TRUE);
-    UpdateWindow();
+    if (LivesAs(hwnd))
+        UpdateWindow();
     return TRUE;
 }
 
 BOOL CZynTreeCtrlEx::SetCurSel(CZynGridItemID id, DWORD flags, BOOL redraw)
 {
-    CZynGridRow* oldRow = GetCurSelRow();
-    CZynGridRow* newRow = id.m_nRow >= 0 ? GetRow(id.m_nRow) : nullptr;
-    if (m_bInLayout || oldRow == newRow)
+    const WeakRef<CZynGridRow> oldRow = GetCurSelRow();
+    const WeakRef<CZynGridRow> newRow = id.m_nRow >= 0 ? GetRow(id.m_nRow) : nullptr;
+    if (m_bInLayout || oldRow.Get() == newRow.Get())
         return CZynGridCtrl::SetCurSel(id, flags, redraw);
     const UINT action = UINT(m_mouse.source); // 1 mouse, 2 keyboard, as TVC_ has them
     const HWND hwnd = m_hWnd;
+    const BOOL hadRow = newRow != nullptr;
     if (!SendTreeNotify(TVN_SELCHANGING, oldRow, newRow, action) || (hwnd && !LivesAs(hwnd)))
         return FALSE;
-    if (newRow && m_rows.Find(newRow) < 0) // the parent has removed it
+    if (hadRow && !newRow) // the parent has removed it
         return FALSE;
     const BOOL result = CZynGridCtrl::SetCurSel(id, flags, redraw);
     if (!hwnd || LivesAs(hwnd))
-        SendTreeNotify(TVN_SELCHANGED, m_rows.Find(oldRow) < 0 ? nullptr : oldRow, GetCurSelRow(), action);
+        SendTreeNotify(TVN_SELCHANGED, oldRow, GetCurSelRow(), action);
     return result;
 }
 
@@ -524,29 +564,32 @@ void CZynTreeCtrlEx::ExpandRow(CZynGridRow* row, BOOL expand)
     if (!row || !row->IsExpanded() == !expand)
         return;
     const UINT action = expand ? TVE_EXPAND : TVE_COLLAPSE;
-    const HWND hwnd = m_hWnd;
-    if (!SendTreeNotify(TVN_ITEMEXPANDING, nullptr, row, action) || !LivesAs(hwnd) || m_rows.Find(row) < 0)
+    const WeakRef<CZynGridRow> target = row;
+    if (!SendTreeNotify(TVN_ITEMEXPANDING, nullptr, row, action) || !target)
         return;
     CZynGridCtrl::ExpandRow(row, expand);
-    if (LivesAs(hwnd) && m_rows.Find(row) >= 0 && !row->IsExpanded() == !expand)
+    if (target && !row->IsExpanded() == !expand)
         SendTreeNotify(TVN_ITEMEXPANDED, nullptr, row, action);
 }
 
 BOOL CZynTreeCtrlEx::EditItem(CZynGridRow* row, LPPOINT point)
 {
-    const HWND hwnd = m_hWnd;
-    if (!SendTreeNotify(TVN_BEGINLABELEDIT, nullptr, row) || !LivesAs(hwnd) || m_rows.Find(row) < 0)
-        return FALSE;
-    return CZynGridCtrl::EditItem(row, point);
+    const WeakRef<CZynGridRow> target = row;
+    return SendTreeNotify(TVN_BEGINLABELEDIT, nullptr, row) && target && CZynGridCtrl::EditItem(row, point);
 }
 
-void CZynTreeCtrlEx::OnEndInplaceEdit(CZynGridItem* item, int rowIndex, int column)
+// The parent hears the new name before the item has it, and takes it by answering anything but 0.
+BOOL CZynTreeCtrlEx::EndEditItem(BOOL accept)
 {
-    CZynGridRow* row = item ? item->GetRow() : nullptr;
+    if (!m_refs.editedItem || m_edit.ending)
+        return CZynGridCtrl::EndEditItem(accept);
     const HWND hwnd = m_hWnd;
-    CZynGridCtrl::OnEndInplaceEdit(item, rowIndex, column);
-    if (row && LivesAs(hwnd))
-        SendTreeNotify(TVN_ENDLABELEDIT, nullptr, row);
+    m_edit.ending = TRUE; // a question of the parent's takes the focus
+    const BOOL refused = SendTreeNotify(TVN_ENDLABELEDIT, nullptr, m_refs.editedItem->GetRow(), !accept);
+    if (!LivesAs(hwnd))
+        return TRUE;
+    m_edit.ending = FALSE;
+    return CZynGridCtrl::EndEditItem(accept && (!refused || !m_bNotifications));
 }
 
 BOOL CZynTreeCtrlEx::OnBeginDrag(CPoint point)
@@ -586,9 +629,11 @@ BOOL CZynTreeCtrlEx::SendTreeNotify(int code, CZynGridRow* oldRow, CZynGridRow* 
         TCHAR text[1024] = {};
         NMTVDISPINFO record{};
         record.hdr = header;
-        record.item.pszText = text;
+        record.item.pszText = action ? nullptr : text; // none: what was typed is dropped
         record.item.cchTextMax = action ? 0 : int(std::size(text));
         fill(record.item, newRow, TVIF_TEXT | TVIF_PARAM | TVIF_STATE | TVIF_HANDLE, TVIS_SELECTED | TVIS_EXPANDED);
+        if (CWnd* edit = code == TVN_ENDLABELEDIT ? newRow->GetInPlaceWnd() : nullptr)
+            edit->GetWindowText(text, int(std::size(text)));
         return send(record);
     }
     UINT mask = TVIF_PARAM | TVIF_HANDLE;

@@ -10,6 +10,7 @@ class CZynTreeCtrlEx : public CZynGridCtrl
 
 public:
     CZynTreeCtrlEx();
+    ~CZynTreeCtrlEx() override;
 
     BOOL IsTreeLike() const override { return TRUE; }
     int GetLevelOffset() override { return m_nScaledIndent > 0 ? m_nScaledIndent : CZynGridCtrl::GetLevelOffset(); }
@@ -32,7 +33,9 @@ public:
     BOOL SetCurSel(CZynGridItemID id, DWORD flags = 0, BOOL redraw = TRUE) override;
     void ExpandRow(CZynGridRow* row, BOOL expand) override;
     BOOL EditItem(CZynGridRow* row, LPPOINT point = nullptr) override;
-    void OnEndInplaceEdit(CZynGridItem* item, int rowIndex, int column) override;
+    BOOL EndEditItem(BOOL accept = TRUE) override;
+    DWORD GetEditSelectionMode(CZynGridItem* item, DWORD reason) override { return SelectAllText; }
+    void CleanUp() override;
     BOOL OnBeginDrag(CPoint point) override;
     void OnScaleChanged(double oldScale) override;
 
@@ -80,11 +83,16 @@ private:
     BOOL NotifyClick(int code, CPoint point);
     CZynGridRow* FindTyped(const CString& text, BOOL behindCurrent);
     CZynGridRow* GetKeyTarget(UINT key, CZynGridRow* row);
+    BOOL SelectByKey(CZynGridRow* row);
     HTREEITEM GetNextSibling(CZynGridRow* row, int step);
 
     BOOL m_bLayoutPending = FALSE;
     BOOL m_bTrackSelect = FALSE;
-    CZynGridItem* m_pHotItem = nullptr;
+    WeakRef<CZynGridItem> m_pHotItem;
+    // Lists of the caller's, by their handles: the objects around these come and go.
+    struct BorrowedImages : CImageList {
+        ~BorrowedImages() override { m_hImageList = nullptr; }
+    } m_itemImages, m_stateImages;
     int m_nIndent = -1; // at 96 DPI; -1: as high as a row
     int m_nScaledIndent = -1;
     BOOL m_bLinesAtRoot = FALSE;

@@ -135,14 +135,24 @@ CZynGridRow* CZynTreeCtrlEx::GetKeyTarget(UINT key, CZynGridRow* row)
     }
 }
 
+// FALSE: the parent refuses it.
+BOOL CZynTreeCtrlEx::SelectByKey(CZynGridRow* row)
+{
+    const HWND hwnd = m_hWnd;
+    const int source = std::exchange(m_mouse.source, 2);
+    const BOOL selected = SelectItem(reinterpret_cast<HTREEITEM>(row), TVGN_CARET);
+    if (!LivesAs(hwnd))
+        return TRUE;
+    m_mouse.source = source;
+    return selected;
+}
+
 void CZynTreeCtrlEx::OnKeyDown(UINT key, UINT repeat, UINT flags)
 {
     const BOOL plain = ::GetAsyncKeyState(VK_CONTROL) >= 0 && ::GetAsyncKeyState(VK_SHIFT) >= 0;
     if (plain && m_columns.GetColumnCount(TRUE) == 1 && !m_bWholeRowSelection) {
-        CZynValueScope source(m_mouse.source, 2);
-        const HWND hwnd = m_hWnd;
         CZynGridRow* target = GetKeyTarget(KeyAsShown(*this, key), GetCurSelRow());
-        if (target && (SelectItem(reinterpret_cast<HTREEITEM>(target), TVGN_CARET) || !LivesAs(hwnd)))
+        if (target && SelectByKey(target))
             return;
     }
     CZynGridCtrl::OnKeyDown(key, repeat, flags);
@@ -185,7 +195,6 @@ void CZynTreeCtrlEx::OnChar(UINT ch, UINT repeat, UINT flags)
     m_strTyped += character;
     // The same letter again goes from one item that begins with it to the next.
     const BOOL isRepeated = CString(m_strTyped).Remove(character) == m_strTyped.GetLength();
-    CZynValueScope source(m_mouse.source, 2);
     if (CZynGridRow* row = FindTyped(isRepeated ? CString(character) : m_strTyped, isRepeated))
-        SelectItem(reinterpret_cast<HTREEITEM>(row), TVGN_CARET);
+        SelectByKey(row);
 }

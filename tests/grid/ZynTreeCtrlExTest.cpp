@@ -133,6 +133,57 @@ TEST_F(ZynTreeCtrlExTest, TypingFindsTheItemThatBeginsSo)
     EXPECT_EQ(current(), peach); // what is collapsed isn't found
 }
 
+// As a tree view does it.
+TEST_F(ZynTreeCtrlExTest, TheParentDecidesAboutANewName)
+{
+    grid.ModifyStyle(0, TVS_EDITLABELS);
+    const HTREEITEM item = Insert(TVI_ROOT, u"old");
+    std::vector<std::u16string> told;
+    BOOL accepts = FALSE;
+    window.on[WM_NOTIFY] = [&](HWND, WPARAM, LPARAM lParam) -> LRESULT {
+        const auto& record = *reinterpret_cast<const NMTVDISPINFO*>(lParam);
+        if (record.hdr.code != UINT(TVN_ENDLABELEDIT))
+            return 0;
+        told.push_back(record.item.pszText ? record.item.pszText : u"none");
+        return accepts;
+    };
+    const auto edit = [&](int end) {
+        EXPECT_TRUE(Send(TVM_EDITLABELW, 0, LPARAM(item)));
+        Type(u"new"); // takes the place of the old one
+        Key(end);
+        return Text(item);
+    };
+    EXPECT_EQ(edit(VK_RETURN), u"old");
+    accepts = TRUE;
+    EXPECT_EQ(edit(VK_ESCAPE), u"old");
+    EXPECT_EQ(edit(VK_RETURN), u"new");
+    EXPECT_EQ(told, (std::vector<std::u16string>{u"new", u"none", u"new"}));
+}
+
+TEST_F(ZynTreeCtrlExTest, TheParentHearsOfEachItemThatGoes)
+{
+    LPARAM gone = 0;
+    window.on[WM_NOTIFY] = [&](HWND, WPARAM, LPARAM lParam) -> LRESULT {
+        const auto& record = *reinterpret_cast<const NMTREEVIEW*>(lParam);
+        if (record.hdr.code == UINT(TVN_DELETEITEM))
+            gone = gone * 10 + record.itemOld.lParam;
+        return 0;
+    };
+    HTREEITEM items[4];
+    for (int number = 0; number < 4; ++number) {
+        items[number] = Insert(number == 1 ? items[0] : TVI_ROOT, u"item");
+        TVITEM info{};
+        info.mask = TVIF_PARAM;
+        info.hItem = items[number];
+        info.lParam = number + 1;
+        Send(TVM_SETITEMW, 0, LPARAM(&info));
+    }
+    Send(TVM_DELETEITEM, 0, LPARAM(items[0]));
+    EXPECT_EQ(gone, 21);
+    grid.DestroyWindow();
+    EXPECT_EQ(gone, 2134);
+}
+
 TEST_F(ZynTreeCtrlExTest, LinesAtTheRootHaveAColumnOfTheirOwn)
 {
     const HTREEITEM item = Insert(TVI_ROOT, u"item");
