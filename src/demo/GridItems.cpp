@@ -14,10 +14,38 @@
 #include "theme/ZynVisualManager.h"
 #include "visual/PaintedBitmap.h"
 
-IMPLEMENT_DYNCREATE(CProgressGridItem, CZynGridItem)
-IMPLEMENT_DYNCREATE(CChartGridItem, CZynGridItem)
+IMPLEMENT_SERIAL(CProgressGridItem, CZynGridItem, VERSIONABLE_SCHEMA | 1)
+IMPLEMENT_SERIAL(CChartGridItem, CZynGridItem, VERSIONABLE_SCHEMA | 1)
 
 // --- A bar
+
+int CProgressGridItem::GetNumber() const
+{
+    COleVariant value = GetValue();
+    value.ChangeType(VT_I4);
+    return std::clamp<int>(value.lVal, 0, m_nMax);
+}
+
+CString CProgressGridItem::GetPercent() const
+{
+    CString text;
+    text.Format(u"%d%%", GetNumber() * 100 / std::max(m_nMax, 1));
+    return text;
+}
+
+// Text and a bar that is long enough to be compared
+int CProgressGridItem::GetContentWidth(CDC* dc)
+{
+    constexpr int Bar = 60;
+    CZynGridCtrl* grid = GetGrid();
+    return int(dc->GetTextExtent(u"100%").cx) + (grid ? grid->ScaleByDpi(Bar) : Bar);
+}
+
+void CProgressGridItem::OnPrintValue(CDC* dc, CRect rect)
+{
+    const CZynValueScope label(GetLabel(), GetPercent());
+    CZynGridItem::OnPrintValue(dc, rect);
+}
 
 void CProgressGridItem::OnDrawValue(CDC* dc, CRect rect)
 {
@@ -26,13 +54,9 @@ void CProgressGridItem::OnDrawValue(CDC* dc, CRect rect)
         return;
     const COLORREF textColor = OnFillBackground(dc, rect);
     const CZynTextColorSelector color(*dc, textColor);
-    COleVariant value = GetValue();
-    value.ChangeType(VT_I4);
-    const int number = std::clamp<int>(value.lVal, 0, m_nMax);
-    CString text;
-    text.Format(u"%d%%", number * 100 / std::max(m_nMax, 1));
+    const int number = GetNumber();
     rect.DeflateRect(grid->GetScaledTextMarginX(), 0);
-    dc->DrawText(text, rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
+    dc->DrawText(GetPercent(), rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
 
     // All bars begin at the same place.
     auto scaled = [grid](int pixels) { return grid->ScaleByDpi(pixels); };
@@ -66,6 +90,7 @@ void CChartGridItem::CreateChart()
     m_pChart = new CZynChartVisualObject;
     m_pChart->SetChartType(ZYN_CHART_COLUMN, ZYN_CHART_TYPE_SIMPLE, FALSE);
     m_pChart->SetLegendPosition(ZynLegendNone, FALSE, FALSE);
+    m_pChart->m_rectPlotMargins = CZynRect(2, 2, 2, 2); // the cell has its own
     m_pChart->GetChartAxis(ZynAxisX)->majorGridShown = FALSE;
     CZynChartSeries* series = m_pChart->CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_COLUMN);
     for (const double value : {1.5, 2.5, 4.0, 6.0, 9.0})
@@ -79,6 +104,13 @@ void CChartGridItem::UpdateColors()
     if (!m_pChart)
         return;
     m_pChart->SetColors(ColorTheme, TRUE);
+    // The cell's ground shows through where the chart's texts can be read on it.
+    CZynGridCtrl* grid = GetGrid();
+    CZynBrush& ground = m_pChart->m_chartAreaFormat.m_brFill;
+    ground.Empty();
+    if (grid && CZynGdiPainter::IsDarkColor(grid->GetBackgroundColor()) ==
+                    m_pChart->m_theme.GetBrush(ZynBrushChartArea).GetColor().IsDark())
+        ground.SetColor(CZynColor(1, 1, 1), 0);
     m_pChart->SetDirty(TRUE);
     Redraw();
 }

@@ -10,17 +10,23 @@ class CZynChartVisualObject;
 
 class CProgressGridItem : public CZynGridItem
 {
-    DECLARE_DYNCREATE(CProgressGridItem)
+    DECLARE_SERIAL(CProgressGridItem)
 
 public:
     void OnDrawValue(CDC* dc, CRect rect) override;
+    void OnPrintValue(CDC* dc, CRect rect) override;
+    int GetContentWidth(CDC* dc) override;
 
     int m_nMax = 50;
+
+private:
+    int GetNumber() const;
+    CString GetPercent() const;
 };
 
 class CChartGridItem : public CZynGridItem
 {
-    DECLARE_DYNCREATE(CChartGridItem)
+    DECLARE_SERIAL(CChartGridItem)
 
 public:
     ~CChartGridItem() override;

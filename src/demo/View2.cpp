@@ -16,6 +16,7 @@ BEGIN_MESSAGE_MAP(CView2, CZynGridView)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CView2::OnChangeVisualManager)
 ON_REGISTERED_MESSAGE(ZYLM_GRID_ITEM_LINK_CLICK, &CView2::OnGridItemLinkClick)
 ON_REGISTERED_MESSAGE(ZYLM_GRID_FILTERBAR_CHANGED, &CView2::OnFilterBarChanged)
+ON_REGISTERED_MESSAGE(ZYLM_GRID_HEADER_CHANGED, &CView2::OnHeaderChanged)
 ON_REGISTERED_MESSAGE(ZYLM_GRID_FIND_RESULT, &CView2::OnFindResult)
 ON_WM_DESTROY()
 ON_WM_CONTEXTMENU()
@@ -110,10 +111,24 @@ void CView2::AddRows()
 
 // --- Merged cells come apart while rows are filtered
 
+// A block covers those of its columns that stand beside its first one. What the user puts between them stays free.
+CZynGridRange CView2::GetBlock(const CZynGridRange& whole) const
+{
+    const CZynGridColumnsInfo& columns = *m_pGrid->GetColumnsInfo();
+    int position = columns.GetColumnPosition(whole.m_nLeft);
+    if (position < 0)
+        return {};
+    CZynGridRange block = whole;
+    for (int column = whole.m_nLeft; column >= whole.m_nLeft && column <= whole.m_nRight;
+         column = columns.GetColumnAtPosition(++position))
+        block.m_nRight = column;
+    return block;
+}
+
 void CView2::MergeRanges(BOOL redraw)
 {
-    m_pGrid->MergeRange(m_rangeChart, redraw);
-    CZynGridItem* text = m_pGrid->MergeRange(m_rangeText, redraw);
+    m_pGrid->MergeRange(GetBlock(m_rangeChart), redraw);
+    CZynGridItem* text = m_pGrid->MergeRange(GetBlock(m_rangeText), redraw);
     if (!text)
         return;
     text->EnableHyperlinks(TRUE, nullptr, FALSE);
@@ -123,10 +138,29 @@ void CView2::MergeRanges(BOOL redraw)
         redraw);
 }
 
+void CView2::UnmergeRange(const CZynGridRange& whole, BOOL redraw)
+{
+    CZynGridRange block(whole.m_nLeft, whole.m_nTop, whole.m_nLeft, whole.m_nBottom);
+    if (CZynGridItem* item = m_pGrid->GetItemByID({whole.m_nTop, whole.m_nLeft}))
+        item->GetMergedCellRange(block); // as far as it goes at present
+    m_pGrid->UnmergeRange(block, redraw);
+}
+
 void CView2::UnmergeRanges()
 {
-    m_pGrid->UnmergeRange(m_rangeChart, FALSE);
-    m_pGrid->UnmergeRange(m_rangeText, TRUE);
+    UnmergeRange(m_rangeChart, FALSE);
+    UnmergeRange(m_rangeText, TRUE);
+}
+
+// Columns have been moved, hidden or shown.
+LRESULT CView2::OnHeaderChanged(WPARAM, LPARAM)
+{
+    if (!AfxGetSafeHwnd(m_pGrid) || m_pGrid->IsFilterActive())
+        return 0;
+    m_pGrid->AdjustLayout();
+    UnmergeRanges();
+    MergeRanges(TRUE);
+    return 0;
 }
 
 LRESULT CView2::OnFilterBarChanged(WPARAM, LPARAM)
@@ -236,7 +270,7 @@ LRESULT CView2::OnGridItemLinkClick(WPARAM, LPARAM lParam)
     const auto* record = reinterpret_cast<const CZynGridLinkClickRecord*>(lParam);
     CString text;
     text.Format(u"Clicked link \"%s\"", record->szUrl);
-    MessageBox(text, nullptr, MB_OK);
+    AfxMessageBox(text, MB_OK);
     return 0;
 }
 

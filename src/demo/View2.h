@@ -14,6 +14,7 @@ protected:
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGridItemLinkClick(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnFilterBarChanged(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnHeaderChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnFindResult(WPARAM wParam, LPARAM lParam);
     afx_msg void OnDestroy();
     afx_msg void OnContextMenu(CWnd* wnd, CPoint point);
@@ -25,7 +26,9 @@ protected:
 
 private:
     void AddRows();
+    CZynGridRange GetBlock(const CZynGridRange& whole) const;
     void MergeRanges(BOOL redraw);
+    void UnmergeRange(const CZynGridRange& whole, BOOL redraw);
     void UnmergeRanges();
 
     CZynGridRange m_rangeChart;
