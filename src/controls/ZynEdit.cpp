@@ -84,6 +84,7 @@ void CZynEdit::Initialize()
 {
     m_nButtonWidth = CZynCommonTools::ScaleByDpi(MinButtonWidth, this);
     m_ScrollBars.ReadStyles();
+    m_bInSetText = FALSE; // an earlier window may have gone while it was set
     if (HasPrompt())
         CheckTextEmpty();
 }
@@ -209,12 +210,12 @@ BOOL CZynEdit::OnTextChange()
 LRESULT CZynEdit::OnSetText(WPARAM, LPARAM)
 {
     const HWND hwnd = m_hWnd;
-    LRESULT result;
-    {
-        CZynValueScope setting(m_bInSetText, TRUE);
-        result = Default();
-    }
-    if (!::IsWindow(hwnd) || !(HasPrompt() || m_bSearchMode))
+    const BOOL wasSetting = std::exchange(m_bInSetText, TRUE);
+    const LRESULT result = Default();
+    if (!::IsWindow(hwnd)) // the owner has heard of the change and deleted the edit
+        return result;
+    m_bInSetText = wasSetting;
+    if (!HasPrompt() && !m_bSearchMode)
         return result;
     // Edits with several lines don't tell of it by themselves.
     if (IsMultiLine())

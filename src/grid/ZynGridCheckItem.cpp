@@ -148,6 +148,15 @@ int CZynGridCheckItem::GetButtonWidth(CZynGridCtrl* grid)
     return grid ? int((width + grid->GetScaledImageMargin()) * grid->GetScale() + 0.5) : width + 2;
 }
 
+int CZynGridCheckItem::GetContentWidth(CDC* dc)
+{
+    CZynGridCtrl* grid = GetGrid();
+    if (!grid)
+        return 0;
+    const int text = m_strText.IsEmpty() ? 0 : int(dc->GetTextExtent(m_strText).cx) + grid->ScaleByDpi(4);
+    return GetButtonWidth(grid) + text + grid->GetScaledTextMarginX() + 1;
+}
+
 void CZynGridCheckItem::OnDrawValue(CDC* dc, CRect rect)
 {
     CZynGridCtrl* grid = GetGrid();

@@ -30,11 +30,11 @@ public:
     void CopyFrom(const CZynGridItem& source) override;
     BOOL IsAllowEdit() override { return IsEnabled(); }
     BOOL CanSpillText() override { return FALSE; }
-    BOOL HandlesClicks() override { return TRUE; }
 
     void OnDrawValue(CDC* dc, CRect rect) override;
     void OnPrintValue(CDC* dc, CRect rect) override;
     int GetButtonWidth(CZynGridCtrl* grid) override;
+    int GetContentWidth(CDC* dc) override;
     CString GetValueTooltip() override { return IsValueTruncated() ? m_strText : CString(); }
     CRect GetTooltipRect() override;
 

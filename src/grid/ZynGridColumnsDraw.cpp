@@ -27,6 +27,13 @@ static UINT GetTextFormat(const CZynGridColumnInfo& column)
            (column.m_bWrapText ? DT_WORDBREAK : DT_SINGLELINE);
 }
 
+void CZynGridCtrl::OnDrawHeaderItemText(CDC* dc, CRect rect, int column)
+{
+    if (const CZynGridColumnInfo* info = m_columns.GetColumn(column))
+        m_columns.SetColumnTextTruncated(column,
+                                         DoDrawText(dc, info->m_strName, rect, GetTextFormat(*info) | DT_VCENTER));
+}
+
 void CZynGridColumnsInfo::DrawColumn(CDC* dc, int column, CRect rect, int textMargin, int arrowMargin, BOOL printing,
                                      BOOL noSortArrow, BOOL inGroupBox)
 {
@@ -91,12 +98,11 @@ void CZynGridColumnsInfo::DrawColumn(CDC* dc, int column, CRect rect, int textMa
         const int free = int(content.Width()) - int(dc->GetTextExtent(info->m_strName).cx);
         content.DeflateRect(info->m_bWrapText ? textMargin : std::clamp(free / 2, std::min(1, textMargin), textMargin),
                             0);
-        UINT format = GetTextFormat(*info) | DT_VCENTER;
         if (inGroupBox)
-            format = (format & ~UINT(DT_CENTER | DT_RIGHT | DT_WORDBREAK)) | DT_SINGLELINE;
-        const BOOL truncated = grid.DoDrawText(dc, info->m_strName, content, format);
-        if (!inGroupBox)
-            info->m_bTruncated = truncated;
+            grid.DoDrawText(dc, info->m_strName, content,
+                            DT_LEFT | DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
+        else
+            grid.OnDrawHeaderItemText(dc, content, column);
     }
     dc->SetTextColor(oldColor);
 }

@@ -153,6 +153,8 @@ void CZynGridCtrl::InitControl()
     m_wndHorzBar.Create(WS_CHILD | WS_VISIBLE | SBS_HORZ, emptyRect, this, HorzBarId);
     m_wndInplaceToolTip.Create(this);
     CreateSerializeManager();
+    if (m_bFilterBar)
+        MakeFilterBar();
     CWnd* parent = GetParent();
     m_bSystemBackground = !parent || !parent->IsKindOf(RUNTIME_CLASS(CDialog));
 
@@ -219,6 +221,11 @@ void CZynGridCtrl::OnDestroy()
         CZynTooltipFactory::DeleteToolTip(m_pToolTip);
     if (m_wndInplaceToolTip.GetSafeHwnd())
         m_wndInplaceToolTip.DestroyWindow();
+    // What was under way has ended; the object may get another window.
+    m_mouse = {};
+    m_edit = {};
+    m_rangeDrag = {};
+    m_bApplyLocked = m_bLayoutPosted = m_bSelChangedInLayout = FALSE;
     CZynWnd::OnDestroy();
 }
 
@@ -241,7 +248,10 @@ void CZynGridCtrl::EnableHeader(BOOL enable, UINT flags)
         flags = ZynGridHeaderDefault;
     if ((flags & ZynGridHeaderSort) && (flags & ZynGridHeaderSelect))
         flags &= ~UINT(ZynGridHeaderSelect);
+    const HWND hwnd = m_hWnd;
     EndEditItem(TRUE);
+    if (hwnd && !LivesAs(hwnd))
+        return;
     m_bHeader = enable;
     m_nHeaderFlags = flags;
     m_columnDrag.enabled = !(flags & ZynGridHeaderSort) || (flags & ZynGridHeaderMove);
@@ -399,8 +409,11 @@ void CZynGridCtrl::SetScale(double scale, BOOL notify, int anchorX, int anchorY)
     scale = std::clamp(scale, m_dMinScale, m_dMaxScale);
     if (scale == m_dScale)
         return;
+    const HWND hwnd = m_hWnd;
     SetEndEditReason(ZynGridEndByLayout);
     EndEditItem(TRUE);
+    if (hwnd && !LivesAs(hwnd))
+        return;
     const double ratio = scale / m_dScale;
     if ((anchorX || anchorY) && ratio != 1) { // what lies there stays there
         m_scroll.horzPos = int(std::ceil(ratio * (m_scroll.horzPos + anchorX))) - anchorX;

@@ -405,7 +405,6 @@ public:
     virtual int CompareRows(CZynGridRow* row1, CZynGridRow* row2, int column);
     virtual int CompareRowsByColumn(CZynGridRow* row1, CZynGridRow* row2, int column, BOOL ascending, BOOL tieByIndex);
     virtual int CompareRowsByHierarchy(CZynGridRow* row1, CZynGridRow* row2);
-    virtual int CompareRowsByKeys(CZynGridRow* row1, CZynGridRow* row2);
     virtual void SortRows();
     void SetSortColumns(const int* columns, int count, int groupCount);
     BOOL GetSortColumns(const int*& columns, int& count, int& groupCount) const;
@@ -850,6 +849,7 @@ protected:
     static std::vector<CZynGridRow*> GetDescendants(const CZynGridRow& row); // each before those under it
     void UnlinkRows(const std::vector<CZynGridRow*>& rows, const std::unordered_set<const CZynGridRow*>& set);
     int CompareRowsByKey(CZynGridRow* row1, CZynGridRow* row2, int key);
+    int CompareRowsByKeys(CZynGridRow* row1, CZynGridRow* row2, int firstKey);
     BOOL DealRowsByValue(std::span<CZynGridRow*> rows, int key);
     void SortByKeys(std::span<CZynGridRow*> rows, int key);
     void SortSiblings(std::vector<CZynGridRow*>& rows);
@@ -1067,6 +1067,7 @@ protected:
     void TellRows();
     void OnHideColumn(int column);
     void ForEachSeenRow(const std::function<void(CZynGridRow* row)>& call);
+    CZynGridRange GetWholeRange();
     BOOL IsFullWidth(const CZynGridRange& range) const;
     BOOL IsFullHeight(const CZynGridRange& range) const;
     int CountCells(const CZynGridRange& range) const;
@@ -1158,8 +1159,8 @@ protected:
         BOOL pendingInButton = FALSE;
         BOOL pendingRowHeader = FALSE;
         BOOL pendingHeader = FALSE;
-        int pressedColumn = -1;       // its header
-        DWORD pressTime = 0;          // when and where on the screen; 0: a second click has followed it
+        int pressedColumn = -1; // its header
+        DWORD pressTime = 0;    // when and where on the screen; 0: a second click has followed it
         CPoint pressPoint;
         BOOL inHandler = FALSE;
         int source = 0; // of a change of the selection: 1 mouse, 2 keyboard
@@ -1268,6 +1269,8 @@ protected:
     UINT m_nFilterCommand = 0;
     std::unique_ptr<CZynGridFilterParamsProvider> m_pFilterParams;
     CString m_strNoMatch;
+    void MakeFilterBar();
+    void ColorFilterEdit(CWnd& edit);
     void PlaceFilterEdit(CWnd& edit, int column, const CRect& rect);
     void ShiftFilters(int insertedColumn);
     BOOL IsRowFilteredByMenus(CZynGridRow* row);

@@ -2,6 +2,8 @@
 
 #include "drawing/ZynPaintDC.h"
 #include "grid/ZynGridCtrl.h"
+#include "grid/ZynGridFilterBar.h"
+#include "grid/ZynGridFilterMenu.h"
 
 int CZynGridCtrl::InsertColumn(int position, LPCTSTR caption, int width, int image, BOOL hideCaption)
 {
@@ -11,14 +13,23 @@ int CZynGridCtrl::InsertColumn(int position, LPCTSTR caption, int width, int ima
     if (column >= 0) {
         m_selection.OnInsertColumn(column);
         ShiftFilters(column);
+        if (m_bFilterBar && !m_pFilterOptions->m_bOnlyColumns)
+            SetColumnFilterEdit(TRUE, column, m_pFilterOptions->GetPrompt());
+        m_virtual.cache.Clear(); // its rows lack the cell
     }
     return column;
 }
 
 void CZynGridCtrl::DeleteAllColumns()
 {
+    const HWND hwnd = m_hWnd;
     if (m_bFilterBar)
         ClearAllFilters();
+    if (hwnd && !LivesAs(hwnd))
+        return;
+    if (m_pFilterParams)
+        m_pFilterParams->m_map.RemoveAll();
+    m_virtual.cache.Clear();
     m_bRowsDirty = TRUE;
     m_columns.DeleteAllColumns();
 }
@@ -67,10 +78,9 @@ int CZynGridCtrl::CalcColumnBestWidth(int column, BOOL header, BOOL items)
         if (!item || item->GetMerged())
             continue;
         const HFONT normalFont = row->IsBold() ? SelectBoldFont(&dc) : nullptr;
-        int needed = int(dc.GetTextExtent(item->GetLabel()).cx) + 2 * GetScaledTextMarginX() + 1;
+        int needed = item->GetContentWidth(&dc);
         if (normalFont)
             ::SelectObject(dc.m_hDC, normalFont);
-        needed += item->GetImageRoom() + (item->HasButton() ? item->GetButtonWidth(this) : 0);
         if (column == GetTreeColumn())
             needed += row->GetTreeWidth() - GetLeftOffset(column); // the column is shown wider by that
         width = std::max(width, needed);
@@ -84,7 +94,7 @@ void CZynGridCtrl::BestFitColumn(int column)
     const int width = m_bBestFitOnDblClick ? CalcColumnBestWidth(column) : -1;
     if (width < 0)
         return;
-    SetColumnWidth(column, width);
+    ResizeColumn(column, std::max(width, GetColumnMinWidth(column))); // measured as it is shown
     AdjustAreas();
 }
 

@@ -463,7 +463,7 @@ void CZynGridCtrl::DrawEditFrame(CDC* dc)
     CZynGridItem* item = m_refs.editedItem;
     if (!item || IsSelectionBorderShown())
         return;
-    CRect rect = item->GetMerged() ? item->GetMergedCellsRect() : item->GetRect();
+    CRect rect = item->GetShownRect();
     rect.InflateRect(1, 1);
     const COLORREF color = Theme().GetAccentColor();
     dc->Draw3dRect(&rect, color, color);
@@ -560,7 +560,7 @@ void CZynGridCtrl::OnDrawCheckBox(CDC* dc, CRect& rect, int state, BOOL highligh
     }
     CZynVisualManager& theme = Theme();
     enum { CheckBox, Switch, RadioButton };
-    rect.DeflateRect(GetScaledImageMargin(), 0);
+    rect.DeflateRect(int(GetScaledImageMargin() * std::min(m_dScale, 1.0)), 0);
     const CSize size = m_draw.checkStyle == Switch ? theme.GetToggleSwitchSize() : theme.GetCheckBoxSize();
     rect = PlaceBox(rect, FitSizeToRect(size, rect, m_draw.checkStyle != Switch), horzAlign, vertAlign);
     if (m_dScale > 1 && m_draw.checkStyle != Switch)

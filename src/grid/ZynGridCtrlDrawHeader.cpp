@@ -26,7 +26,6 @@ void CZynGridCtrl::OnDrawHeader(CDC* dc)
     dc->IntersectClipRect(&header);
     SelectGridFont(dc);
     OnFillHeaderBackground(dc, header);
-    const int textMargin = ScaleByDpi(2) + GetScaledTextMarginX();
     const int frozenRight = m_scroll.horzPos ? GetFrozenAreaRight() : 0;
     const auto draw = [&](int column) {
         CRect rect(0, 0, 0, 0);
@@ -37,7 +36,10 @@ void CZynGridCtrl::OnDrawHeader(CDC* dc)
         const int beforeColumn = dc->SaveDC();
         if (frozenRight && !m_columns.IsFrozenColumn(column))
             dc->IntersectClipRect(frozenRight, header.top, header.right, header.bottom);
-        m_columns.DrawColumn(dc, column, rect, textMargin, ScaleByDpi(5));
+        if (column < m_columns.GetColumnCount())
+            OnDrawHeaderItem(dc, rect, column);
+        else
+            OnDrawHeaderItemBorder(dc, rect, column);
         dc->RestoreDC(beforeColumn);
     };
     draw(m_columns.GetColumnCount()); // what is left behind the last one
@@ -142,20 +144,6 @@ void CZynGridCtrl::OnDrawSortArrow(CDC* dc, CRect rect, BOOL ascending)
 void CZynGridCtrl::OnDrawHeaderItem(CDC* dc, CRect rect, int column)
 {
     m_columns.DrawColumn(dc, column, rect, ScaleByDpi(2) + GetScaledTextMarginX(), ScaleByDpi(5));
-}
-
-void CZynGridCtrl::OnDrawHeaderItemText(CDC* dc, CRect rect, int column)
-{
-    const CZynGridColumnInfo* info = m_columns.GetColumn(column);
-    if (!info)
-        return;
-    const int side = info->m_nAlign & HDF_JUSTIFYMASK;
-    const UINT format = DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS |
-                        (side == HDF_CENTER  ? DT_CENTER
-                         : side == HDF_RIGHT ? DT_RIGHT
-                                             : DT_LEFT) |
-                        (info->m_bWrapText ? DT_WORDBREAK : DT_SINGLELINE);
-    m_columns.SetColumnTextTruncated(column, DoDrawText(dc, info->m_strName, rect, format));
 }
 
 // --- Row header

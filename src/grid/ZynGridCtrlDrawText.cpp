@@ -74,6 +74,9 @@ BOOL CZynGridCtrl::DoDrawText(CDC* dc, const CString& given, CRect rect, UINT fo
         text.Remove('\r');
         text.Replace('\n', ' ');
         const int width = dc->GetTextExtent(text).cx;
+        const int missing = width - rect.Width();
+        if (missing > 0 && missing < GetScaledTextMarginX() && !IsPrinting() && !(format & (DT_CENTER | DT_RIGHT)))
+            rect.right += missing; // rather than cut a text that lacks a little, it takes its margin
         m_draw.lastTextWidth = std::min(width, rect.Width());
         if (width > rect.Width()) { // its beginning is seen
             format &= ~UINT(DT_CENTER | DT_RIGHT);

@@ -141,8 +141,9 @@ BOOL CZynGridCtrl::OnInplaceEditKeyDown(CZynGridRow* row, MSG* msg)
         return TRUE;
     }
     if (key == VK_RETURN && listOpen) { // takes what the list has
+        const WeakRef<CZynGridRow> target = row;
         row->OnSelectCombo();
-        if (CWnd* combo = row->GetInPlaceCombo())
+        if (CWnd* combo = target ? row->GetInPlaceCombo() : nullptr)
             combo->SendMessage(CB_SHOWDROPDOWN, FALSE);
         return TRUE;
     }

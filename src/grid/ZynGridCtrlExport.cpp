@@ -148,24 +148,28 @@ struct TextExport final : Export {
     {
         if (IsExported(*item, *row, column))
             AddQuoted(item->FormatText());
+        else if (!IsSkipped(column) && !row->IsAutoGroup())
+            Add({}); // covered by a block: what follows stays in its column
     }
     void OnEndRow(CZynGridRow*) override { EndLine(); }
 
     BOOL isFirst = TRUE; // of the line
 };
 
-CZynGridRange GetWholeRange(const CZynGridCtrl& grid)
-{
-    const CZynGridColumnsInfo& columns = grid.GetColumnsInfo();
-    return {columns.GetFirstVisibleColumn(), 0, columns.GetLastVisibleColumn(), grid.GetRowCount() - 1};
 }
 
+// Rows that have just come are exported as well.
+CZynGridRange CZynGridCtrl::GetWholeRange()
+{
+    if (m_bRowsDirty)
+        AdjustLayout();
+    return {m_columns.GetFirstVisibleColumn(), 0, m_columns.GetLastVisibleColumn(), GetDisplayRowCount() - 1};
 }
 
 void CZynGridCtrl::ExportRangeToHTML(CString& text, const CZynGridRange& range, UINT flags)
 {
-    if (m_bLayoutPosted)
-        AdjustLayout(); // rows that have just come are exported as well
+    if (m_bRowsDirty)
+        AdjustLayout();
     HtmlExport table(*this, text, flags);
     text += u"<TABLE BORDER=1>" + LineEnd + u" <TR>" + LineEnd;
     if (flags & ZynGridExportRowHeader)
@@ -183,7 +187,7 @@ void CZynGridCtrl::ExportRangeToHTML(CString& text, const CZynGridRange& range, 
 
 void CZynGridCtrl::ExportToHTML(CString& text, UINT flags)
 {
-    ExportRangeToHTML(text, GetWholeRange(*this), flags);
+    ExportRangeToHTML(text, GetWholeRange(), flags);
 }
 
 void CZynGridCtrl::ExportRowToHTML(CZynGridRow* row, CString& text, UINT flags)
@@ -205,13 +209,13 @@ void CZynGridCtrl::EscapeHTML(CString& text)
 
 void CZynGridCtrl::ExportToText(CString& text, UINT flags)
 {
-    ExportRangeToText(text, GetWholeRange(*this), flags);
+    ExportRangeToText(text, GetWholeRange(), flags);
 }
 
 void CZynGridCtrl::ExportRangeToText(CString& text, const CZynGridRange& range, UINT flags)
 {
-    if (m_bLayoutPosted)
-        AdjustLayout(); // rows that have just come are exported as well
+    if (m_bRowsDirty)
+        AdjustLayout();
     TextExport lines(*this, text, flags);
     if (flags & ZynGridExportHeader) {
         if (flags & ZynGridExportRowHeader)

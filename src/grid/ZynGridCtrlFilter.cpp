@@ -18,6 +18,11 @@ void CZynGridCtrl::EnableFilterBar(BOOL enable, LPCTSTR prompt, BOOL caseSensiti
 {
     m_bFilterBar = enable;
     CZynGridFilterOptions options;
+    options.m_strPrompt = prompt;
+    options.m_bOwnPrompt = prompt != nullptr;
+    options.m_bOnlyColumns = columns != nullptr;
+    for (POSITION position = columns ? columns->GetHeadPosition() : nullptr; position;)
+        options.m_columns.push_back(columns->GetNext(position));
     options.m_bIgnoreCase = !caseSensitive;
     options.m_clrHighlight = highlightColor;
     options.m_clrHighlightText = highlightTextColor;
@@ -27,9 +32,19 @@ void CZynGridCtrl::EnableFilterBar(BOOL enable, LPCTSTR prompt, BOOL caseSensiti
     options.m_bExpandGroups = expandGroups;
     *m_pFilterOptions = options;
     m_nFilterFocusColumn = -1;
+    MakeFilterBar();
+    if (recalcLayout)
+        AdjustLayout();
+    UpdateFilterBarColors();
+}
 
-    if (enable && m_hWnd) {
-        if (!m_pClearFilters) {
+// Fields and button, as far as the options have them. They need the window, which may come later.
+void CZynGridCtrl::MakeFilterBar()
+{
+    if (!m_hWnd)
+        return;
+    if (m_bFilterBar) {
+        if (!m_pClearFilters || !m_pClearFilters->m_hWnd) {
             m_pClearFilters = std::make_unique<CZynGridClearFiltersButton>();
             m_pClearFilters->Create(LoadLibraryText(IDS_GRID_CLEAR_FILTERS), WS_CHILD, CRect(0, 0, 0, 0), this,
                                     ClearFiltersId);
@@ -38,11 +53,12 @@ void CZynGridCtrl::EnableFilterBar(BOOL enable, LPCTSTR prompt, BOOL caseSensiti
     } else if (m_pClearFilters && m_pClearFilters->m_hWnd) {
         m_pClearFilters->ShowWindow(SW_HIDE);
     }
+    const CZynGridFilterOptions& options = *m_pFilterOptions;
+    const auto hasField = [&](int column) {
+        return !options.m_bOnlyColumns || std::ranges::find(options.m_columns, column) != options.m_columns.end();
+    };
     for (int column = 0; column < m_columns.GetColumnCount(); ++column)
-        SetColumnFilterEdit(enable && (!columns || columns->Find(column)), column, prompt);
-    if (recalcLayout)
-        AdjustLayout();
-    UpdateFilterBarColors();
+        SetColumnFilterEdit(m_bFilterBar && hasField(column), column, options.GetPrompt());
 }
 
 BOOL CZynGridCtrl::SetColumnFilterEdit(BOOL show, int column, LPCTSTR prompt)
@@ -78,7 +94,16 @@ CEdit* CZynGridCtrl::CreateFilterEdit(int column, LPCTSTR prompt)
     constexpr int centered = 6;
     edit->SetVerticalAlignment(centered);
     FitFilterEdit(*this, *edit);
+    ColorFilterEdit(*edit);
     return edit.release();
+}
+
+void CZynGridCtrl::ColorFilterEdit(CWnd& edit)
+{
+    const COLORREF* colors = m_pFilterOptions->m_colors;
+    if (auto* ownEdit = dynamic_cast<CZynEdit*>(&edit))
+        ownEdit->SetColorTheme({colors[0], colors[1], colors[2], colors[3], colors[4], colors[5]}, FALSE);
+    edit.SendMessage(ZYLM_ONSETCONTROLVMMODE, WPARAM(m_bVisualManagerStyle));
 }
 
 void CZynGridCtrl::UpdateFilterBarFonts()
@@ -93,15 +118,9 @@ void CZynGridCtrl::UpdateFilterBarColors()
     if (!m_bFilterBar || !m_hWnd)
         return;
     RepositionFilterBar();
-    const COLORREF* colors = m_pFilterOptions->m_colors;
-    for (int column = 0; column < m_columns.GetColumnCount(); ++column) {
-        CWnd* window = m_columns.GetColumnFilterEdit(column);
-        if (!window || !window->m_hWnd)
-            continue;
-        if (auto* edit = dynamic_cast<CZynEdit*>(window))
-            edit->SetColorTheme({colors[0], colors[1], colors[2], colors[3], colors[4], colors[5]}, FALSE);
-        window->SendMessage(ZYLM_ONSETCONTROLVMMODE, WPARAM(m_bVisualManagerStyle));
-    }
+    for (int column = 0; column < m_columns.GetColumnCount(); ++column)
+        if (CWnd* edit = m_columns.GetColumnFilterEdit(column); edit && edit->m_hWnd)
+            ColorFilterEdit(*edit);
 }
 
 void CZynGridCtrl::PlaceFilterEdit(CWnd& edit, int column, const CRect& rect)
@@ -305,6 +324,10 @@ void CZynGridCtrl::ShiftFilters(int insertedColumn)
 {
     for (CZynGridColumnFilter& filter : m_pFilterOptions->m_filters)
         filter.m_nColumn += filter.m_nColumn >= insertedColumn;
+    for (int& column : m_pFilterOptions->m_columns)
+        column += column >= insertedColumn;
+    if (m_pFilterParams)
+        m_pFilterParams->m_map.ShiftColumns(insertedColumn);
     m_nFilterFocusColumn += m_nFilterFocusColumn >= insertedColumn;
     for (int column = insertedColumn; column < m_columns.GetColumnCount(); ++column)
         if (auto* edit = dynamic_cast<CZynGridFilterEdit*>(m_columns.GetColumnFilterEdit(column)))

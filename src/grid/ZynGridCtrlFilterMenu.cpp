@@ -53,9 +53,13 @@ BOOL CZynGridCtrl::IsRowFilteredByMenus(CZynGridRow* row)
     });
 }
 
+// The selection goes: what is typed next must not reach a cell that has just been hidden.
 void CZynGridCtrl::OnFilterMenuCommand()
 {
-    AdjustLayout();
+    const HWND hwnd = m_hWnd;
+    SetCurSel(CZynGridItemID(), 0, FALSE);
+    if (LivesAs(hwnd))
+        AdjustLayout();
 }
 
 int CZynGridCtrl::GetColumnValues(int column, CStringList& values, BOOL sort, BOOL visibleOnly)

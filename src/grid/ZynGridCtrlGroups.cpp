@@ -9,13 +9,13 @@
 // Numbers change with the groups, the row doesn't.
 void CZynGridCtrl::RegroupRows(BOOL keepSelection)
 {
-    CZynGridRow* row = keepSelection && !m_virtual.on ? GetCurSelRow() : nullptr;
+    WeakRef<CZynGridRow> row = keepSelection && !m_virtual.on ? GetCurSelRow() : nullptr;
     if (row && row->IsAutoGroup())
         row = nullptr;
     const int column = GetCurSelItemID().m_nColumn;
     m_bRowsDirty = TRUE;
     AdjustLayout();
-    if (!row || m_rows.Find(row) < 0)
+    if (!row)
         return;
     SetCurSel(CZynGridItemID(row->GetIndex(), m_columns.IsColumnVisible(column) ? column : -1), SM_SELECT | SM_SINGLE);
 }
@@ -37,7 +37,10 @@ BOOL CZynGridCtrl::RemoveGroupByColumn(int column, BOOL keepSelection)
 
 void CZynGridCtrl::EnableGroupByBox(BOOL enable)
 {
+    const HWND hwnd = m_hWnd;
     EndEditItem(TRUE);
+    if (hwnd && !LivesAs(hwnd))
+        return;
     m_bGroupByBox = enable;
     AdjustLayout();
 }

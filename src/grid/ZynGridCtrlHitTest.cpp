@@ -7,8 +7,11 @@ CZynGridRow* CZynGridCtrl::HitTest(CPoint point, CZynGridItemID& id, CZynGridIte
 {
     id = CZynGridItemID();
     item = nullptr;
+    const HWND hwnd = m_hWnd;
     if (m_bRowsDirty)
         AdjustLayout();
+    if (hwnd && !LivesAs(hwnd))
+        return nullptr;
     if (!anywhere && !m_areas.rows.PtInRect(point))
         return nullptr;
     // Nothing is hit where scrolled rows lie under the frozen ones.

@@ -244,16 +244,16 @@ BOOL CZynGridCtrl::MoveSelectionByFlags(DWORD direction)
 
 CZynGridItem* CZynGridCtrl::SelectRowFirstItem(CZynGridRow* row)
 {
+    const HWND hwnd = m_hWnd;
     if (!row) {
         SelectFirstRow();
-        return GetCurSelItem();
+        return LivesAs(hwnd) ? GetCurSelItem() : nullptr;
     }
-    CZynGridItem* item = GetCurSelItem(row);
-    if (!item && m_columns.GetFirstVisibleColumn() >= 0) {
-        SetCurSel(row->GetIndex(), m_columns.GetFirstVisibleColumn(), SM_SET_ACTIVE);
-        item = GetCurSelItem(row);
-    }
-    return item;
+    if (CZynGridItem* item = GetCurSelItem(row); item || m_columns.GetFirstVisibleColumn() < 0)
+        return item;
+    const WeakRef<CZynGridRow> target = row;
+    SetCurSel(row->GetIndex(), m_columns.GetFirstVisibleColumn(), SM_SET_ACTIVE);
+    return LivesAs(hwnd) && target ? GetCurSelItem(target) : nullptr;
 }
 
 // --- Keys
@@ -332,12 +332,16 @@ BOOL CZynGridCtrl::OnSideKey(CZynGridRow* row, BOOL right, BOOL extend, BOOL ctr
 BOOL CZynGridCtrl::EditByKey(CZynGridRow* row, DWORD reason)
 {
     const HWND hwnd = m_hWnd;
+    const WeakRef<CZynGridRow> target = row;
     if (!row || !row->IsEnabled())
         return FALSE;
-    {
-        CZynValueScope typing(m_edit.inChar, TRUE);
-        EnsureVisible(row, TRUE);
-    }
+    m_edit.inChar = TRUE;
+    EnsureVisible(row, TRUE);
+    if (!LivesAs(hwnd))
+        return FALSE;
+    m_edit.inChar = FALSE;
+    if (!target || !IsRowShown(row)) // nobody would see what is typed
+        return FALSE;
     SetBeginEditReason(reason);
     if (!EditItem(row) || !LivesAs(hwnd))
         return FALSE;
@@ -350,9 +354,8 @@ void CZynGridCtrl::OpenListByKey(CZynGridRow* row, DWORD reason)
 {
     if (!EditByKey(row, reason))
         return;
-    CZynGridItem* item = m_refs.editedItem;
-    if (item && (item->GetInPlaceCombo() || item->HasButton()))
-        item->OnClickButton(CPoint(-1, -1));
+    if (m_refs.editedItem)
+        m_refs.editedItem->OpenList();
 }
 
 BOOL CZynGridCtrl::OnGridKey(UINT key)
@@ -436,7 +439,7 @@ void CZynGridCtrl::OnChar(UINT ch, UINT repeat, UINT flags)
     CZynGridRow* row = LivesAs(hwnd) ? GetCurSelRow() : nullptr;
     if (!row || (ch == VK_SPACE && m_bRowCheckBoxes && row->HasCheckBox() && !IsCheckItem(GetCurSelItem())))
         return;
-    if (EditByKey(row, ZynGridBeginByChar))
+    if (EditByKey(row, ZynGridBeginByChar) && m_refs.editedItem) // a change of the focus may have ended it again
         m_refs.editedItem->GetRow()->OnEditChanged(ch);
 }
 

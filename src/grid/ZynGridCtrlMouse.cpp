@@ -408,6 +408,7 @@ void CZynGridCtrl::PressInRows(CPoint point)
         return;
 
     const CZynGridItemID before = m_selection.GetActive();
+    const WeakRef<CZynGridRow> pressed = row;
     if (!keepSelection) {
         DWORD mode = id.IsNull() ? 0 : GetClickMode(FALSE);
         if (mode && id.m_nColumn < 0)
@@ -417,10 +418,13 @@ void CZynGridCtrl::PressInRows(CPoint point)
     } else if (onCheckBox && !GetCurSelItem()) {
         SetCurSel(id, SM_SET_ACTIVE);
     }
-    const BOOL selChanged = !keepSelection && before != m_selection.GetActive();
-    row = LivesAs(hwnd) && id.m_nRow >= 0 ? GetRow(id.m_nRow) : nullptr; // the owner may have removed it
-    if (!row)
+    if (!LivesAs(hwnd))
         return;
+    const BOOL selChanged = !keepSelection && before != m_selection.GetActive();
+    const WeakRef<CZynGridRow> target = m_virtual.on ? GetRow(id.m_nRow) : pressed.Get();
+    if (!target) // the owner has removed it
+        return;
+    row = target;
     item = row->GetMainItem(row->GetItem(id.m_nColumn));
     if (canDrag && !IsDragBeforeSelect() && IsItemSelected(id) &&
         (m_bSingleSelection || (!IsCtrlDown() && !IsShiftDown())) && ArmSelectionDrag(point))
@@ -428,7 +432,7 @@ void CZynGridCtrl::PressInRows(CPoint point)
 
     const CPoint scrolledBefore(m_scroll.horzPos, int(m_scroll.vertPos));
     EnsureVisible(row, FALSE);
-    if (!LivesAs(hwnd))
+    if (!LivesAs(hwnd) || !target)
         return;
     point += scrolledBefore - CPoint(m_scroll.horzPos, int(m_scroll.vertPos));
 
@@ -589,10 +593,11 @@ void CZynGridCtrl::OnLButtonDblClk(UINT flags, CPoint point)
         OnRowCheckBoxClick(row);
         return;
     }
+    const WeakRef<CZynGridRow> target = row;
     SetBeginEditReason(ZynGridBeginByDblClick);
     if (EditItem(row) && LivesAs(hwnd))
         SetEditSelection(GetEditSelectionMode(m_refs.editedItem, ZynGridBeginByDblClick));
-    if (LivesAs(hwnd) && GetRowPosition(row) >= 0 && IsCurrentRow(row))
+    if (LivesAs(hwnd) && target && IsCurrentRow(row))
         row->OnDblClk(point);
 }
 
@@ -618,14 +623,14 @@ void CZynGridCtrl::OnRButtonDown(UINT flags, CPoint point)
     if ((!row && !m_areas.rows.PtInRect(point)) || (row && !row->IsSelectable()))
         return;
     const BOOL keep = id.IsNull() ? !m_bClearOnEmptyClick : IsItemSelected(id);
+    const WeakRef<CZynGridRow> pressed = row;
     if (!keep && !SelectByMouse(id, id.IsNull() ? 0 : GetClickMode(FALSE), item))
         return;
-    row = id.m_nRow >= 0 ? GetRow(id.m_nRow) : nullptr;
-    if (!row)
+    const WeakRef<CZynGridRow> target = m_virtual.on ? GetRow(id.m_nRow) : pressed.Get();
+    EnsureVisible(target, FALSE);
+    if (!LivesAs(hwnd) || !target || id != m_selection.GetActive())
         return;
-    EnsureVisible(row, FALSE);
-    if (!LivesAs(hwnd) || id != m_selection.GetActive())
-        return;
+    row = target;
     if (area == ZynGridHitRow)
         row->OnRightClickName(point);
     else if (area == ZynGridHitItem)

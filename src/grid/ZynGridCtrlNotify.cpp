@@ -50,11 +50,10 @@ void CZynGridCtrl::OnColumnClick(int column)
 BOOL CZynGridCtrl::OnRowCheckBoxClick(CZynGridRow* row)
 {
     const HWND hwnd = m_hWnd;
+    const WeakRef<CZynGridRow> target = row;
     if (SendToOwner(ZYLM_GRID_ROW_CHECKBOX_CLICK, WPARAM(GetDlgCtrlID()), LPARAM(row)))
         return TRUE;
-    if (!::IsWindow(hwnd) || (!m_virtual.on && m_rows.Find(row) < 0 && !row->IsAutoGroup()))
-        return FALSE; // the owner has removed it
-    if (row->IsEnabled()) {
+    if (LivesAs(hwnd) && target && row->IsEnabled()) {
         row->ToggleCheck();
         const CRect rect = row->GetRect();
         RedrawWindow(&rect);

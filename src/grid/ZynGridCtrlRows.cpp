@@ -91,7 +91,7 @@ int CZynGridCtrl::RemoveRows(const std::vector<CZynGridRow*>& rows, BOOL recalcL
         return 0;
     std::vector<CZynGridRow*> going;
     std::unordered_set<const CZynGridRow*> seen;
-    const auto collect = [&] {
+    const auto collect = [&](const auto& rows) {
         going.clear();
         seen.clear();
         const auto add = [&](const auto& self, CZynGridRow* row) -> void {
@@ -106,7 +106,7 @@ int CZynGridCtrl::RemoveRows(const std::vector<CZynGridRow*>& rows, BOOL recalcL
             if (row && (m_rows.Find(row) >= 0 || std::ranges::find(m_groupRows, row) != m_groupRows.end()))
                 add(add, row);
     };
-    collect();
+    collect(rows);
     if (going.empty())
         return 0;
 
@@ -116,6 +116,9 @@ int CZynGridCtrl::RemoveRows(const std::vector<CZynGridRow*>& rows, BOOL recalcL
     const BOOL selected = GetSelectionRangeCount() > 0 && std::ranges::any_of(going, [this](const CZynGridRow* row) {
                               return IsRowSelected(row->GetIndex());
                           });
+    std::vector<WeakRef<CZynGridRow>> left;
+    if (editing || selected)
+        left.assign(rows.begin(), rows.end());
     if (editing)
         EndEditItem(FALSE);
     if (selected && (!hwnd || LivesAs(hwnd)))
@@ -123,12 +126,16 @@ int CZynGridCtrl::RemoveRows(const std::vector<CZynGridRow*>& rows, BOOL recalcL
     if (hwnd && !LivesAs(hwnd))
         return 0;
     if (editing || selected)
-        collect();
+        collect(left);
 
     UnlinkRows(going, seen);
     for (auto row = going.rbegin(); row != going.rend(); ++row)
-        ReleaseRow(*row);
-    RowsChanged(recalcLayout);
+        if (!hwnd || LivesAs(hwnd))
+            ReleaseRow(*row);
+        else
+            CZynBaseAccessibleObject::ReleaseAccessibleObject(*row);
+    if (!hwnd || LivesAs(hwnd))
+        RowsChanged(recalcLayout);
     return int(going.size());
 }
 
@@ -138,7 +145,7 @@ void CZynGridCtrl::UnlinkRows(const std::vector<CZynGridRow*>& rows, const std::
     std::unordered_set<CZynGridRow*> parents;
     for (CZynGridRow* row : rows)
         for (CZynGridRow* parent : {row->m_pParent, row->m_pGroupParent})
-            if (parent && !isGoing(parent))
+            if (parent && (!isGoing(parent) || parent->IsAutoGroup())) // which stays until the next layout
                 parents.insert(parent);
     for (CZynGridRow* parent : parents) {
         int lost = 0;
@@ -239,9 +246,19 @@ int CZynGridCtrl::CloneSubRows(CZynGridRow* source, CZynGridRow* target)
 CZynGridRow* CZynGridCtrl::CloneRow(CZynGridRow* source)
 {
     CZynGridRow* row = NewRow();
-    for (int column = 0; column < source->GetItemCount(); ++column)
-        if (CZynGridItem* item = row->CreateItem(source->GetIndex(), column))
-            row->AddItem(item);
+    row->SetOwnerGrid(this);
+    for (int column = 0; column < source->GetItemCount(); ++column) {
+        CRuntimeClass* itemClass = source->GetItem(column)->GetRuntimeClass();
+        CZynGridItem* item = row->CreateItem(source->GetIndex(), column);
+        if (!item || item->GetRuntimeClass() != itemClass) { // the host has put another one there
+            CObject* object = itemClass->CreateObject();
+            if (auto* sameItem = dynamic_cast<CZynGridItem*>(object)) {
+                CZynBaseAccessibleObject::ReleaseAccessibleObject(item);
+                item = sameItem;
+            }
+        }
+        row->AddItem(item ? item : new CZynGridItem);
+    }
     row->CopyFrom(*source);
     return row;
 }
@@ -252,6 +269,14 @@ CZynGridRow* CZynGridCtrl::MoveRow(CZynGridRow* row, int offset, BOOL keepParent
         return nullptr;
     if (!offset)
         return row;
+    // The owner hears of the end of both before anything has moved.
+    const HWND hwnd = m_hWnd;
+    const WeakRef<CZynGridRow> source = row;
+    EndEditItem(TRUE);
+    if (!hwnd || LivesAs(hwnd))
+        SetCurSel(CZynGridItemID(), 0, FALSE);
+    if ((hwnd && !LivesAs(hwnd)) || !source)
+        return nullptr;
     const int place = m_rows.Find(row);
     const int moved = 1 + row->GetSubItemsCount(TRUE);
     if (place < 0 || place + offset < 0 || place + offset + moved > m_rows.GetCount())

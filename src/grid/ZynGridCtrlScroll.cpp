@@ -265,11 +265,16 @@ void CZynGridCtrl::EnsureVisible(CZynGridRow* row, BOOL expandParents)
 {
     if (!row || !m_hWnd || m_nRowHeight <= 0)
         return;
+    // Expanding, laying out and scrolling tell the owner, who may remove the row, or the grid.
+    const WeakRef<CZynGridRow> target = row;
     if (expandParents)
-        for (CZynGridRow* parent = row->GetParentRow(); parent; parent = parent->GetParentRow())
+        for (WeakRef<CZynGridRow> parent = row->GetParentRow(); parent;
+             parent = parent ? parent->GetParentRow() : nullptr)
             ExpandRow(parent, TRUE);
-    if (m_bRowsDirty) // it has no place yet
+    if (target && m_bRowsDirty) // it has no place yet
         AdjustLayout();
+    if (!target)
+        return;
     const int place = row->m_nLaidOut;
     CRect rect = GetRowRectAt(place);
     if (rect.IsRectEmpty())
@@ -284,7 +289,7 @@ void CZynGridCtrl::EnsureVisible(CZynGridRow* row, BOOL expandParents)
         else if (rect.bottom > band.bottom)
             SetVScrollPos(m_scroll.vertPos + rect.bottom - band.bottom);
     }
-    if (m_bWholeRowSelection)
+    if (!target || m_bWholeRowSelection)
         return;
     const CZynGridItemID id =
         m_edit.inChar || m_bSingleSelection || GetLastSelItemID().IsNull() ? GetCurSelItemID() : GetLastSelItemID();
@@ -294,7 +299,7 @@ void CZynGridCtrl::EnsureVisible(CZynGridRow* row, BOOL expandParents)
     }
     CZynGridItem* item = GetItemByID(id);
     const CRect itemRect = item ? item->GetRect() : CRect(0, 0, 0, 0);
-    if (item && EnsureHorzVisible(id.m_nColumn, itemRect.left, itemRect.right, item) && item->HasButton())
+    if (item && EnsureHorzVisible(id.m_nColumn, itemRect.left, itemRect.right, item) && target && item->HasButton())
         item->Redraw();
 }
 

@@ -47,11 +47,13 @@ BOOL CZynGridCtrl::SetCurSel(CZynGridItemID id, DWORD flags, BOOL redraw)
         next = m_selection; // the owner may have changed it meanwhile
         change = next.Apply(space, id, flags, m_bWholeRowSelection);
     }
-    OnBeforeSelChange();
-
     const unsigned number = ++m_nSelChanges;
     const auto isOver = [&] { return (hwnd && !LivesAs(hwnd)) || number != m_nSelChanges; };
+    OnBeforeSelChange();
+    if (isOver())
+        return TRUE;
     m_refs.previousRow = m_refs.currentRow;
+    const int oldPlace = m_selection.GetActive().m_nRow;
     const BOOL hadRow = m_refs.currentRow || (m_virtual.on && !m_selection.GetActive().IsNull());
     for (const CZynGridRange& range : change.gone) {
         SelectRange(range, FALSE, redraw);
@@ -68,12 +70,18 @@ BOOL CZynGridCtrl::SetCurSel(CZynGridItemID id, DWORD flags, BOOL redraw)
     }
     if (m_bWholeRowSelection && m_bSingleSelection && !m_bInLayout)
         TellRows();
+    if (isOver())
+        return TRUE;
 
     if (redraw && m_hWnd) {
         if (m_refs.previousRow)
             m_refs.previousRow->RedrawRow();
         if (m_refs.currentRow)
             m_refs.currentRow->RedrawRow();
+        if (m_virtual.on) // their pointers
+            for (const int place : {oldPlace, m_selection.GetActive().m_nRow})
+                if (CZynGridRow* row = m_layout.IsShown(place) ? GetVirtualRow(place) : nullptr)
+                    row->RedrawRow();
         InvalidateRect(&m_areas.selectAll, FALSE);
     }
     UpdateSelectionBorder(redraw, !wasAnimated && (flags & SM_BY_USER));
@@ -94,12 +102,12 @@ BOOL CZynGridCtrl::SetCurSel(CZynGridItemID id, DWORD flags, BOOL redraw)
 
 void CZynGridCtrl::TellRows()
 {
-    CZynGridRow* row = m_refs.currentRow;
-    CZynGridRow* oldRow = m_refs.previousRow;
+    const WeakRef<CZynGridRow> row = m_refs.currentRow;
+    const WeakRef<CZynGridRow> oldRow = m_refs.previousRow;
     OnSelChangedRows(row, oldRow);
-    if (oldRow && oldRow == m_refs.previousRow)
+    if (oldRow)
         oldRow->OnSelChanged(FALSE);
-    if (row && row == m_refs.currentRow)
+    if (row && m_refs.currentRow == row)
         row->OnSelChanged(TRUE);
 }
 
@@ -195,6 +203,8 @@ LRESULT CZynGridCtrl::NotifyRange(CZynGridRangeNotify& notify, UINT code)
 
 void CZynGridCtrl::SelectRow(CZynGridRow* row, BOOL redraw)
 {
+    if (row && m_bRowsDirty)
+        AdjustLayout(); // numbers it
     if (row)
         SelectRowByIndex(row->GetIndex(), redraw);
     else
@@ -408,20 +418,33 @@ void CZynGridCtrl::UnionRange(CZynGridRange& range, const CZynGridRange& other) 
     range.m_nBottom = std::max({range.m_nBottom, other.m_nTop, other.m_nBottom});
 }
 
+// Owners hear of what is done to the items and may remove rows meanwhile.
 void CZynGridCtrl::ForEachItemInRange(CZynGridRange range, RangeWalk& walk)
 {
+    const HWND hwnd = m_hWnd;
     const std::vector<int> columns = GetColumnsInRange(range);
-    const int top = std::min(range.m_nTop, range.m_nBottom);
+    const int top = std::max(0, std::min(range.m_nTop, range.m_nBottom));
     const int bottom = std::min(std::max(range.m_nTop, range.m_nBottom), GetDisplayRowCount() - 1);
-    for (int place = std::max(top, 0); place <= bottom; ++place) {
-        CZynGridRow* row = m_layout.IsShown(place) ? GetRowAt(place) : nullptr;
-        if (!row)
-            continue;
-        walk.OnBeginRow(row);
+    const auto walkRow = [&](const WeakRef<CZynGridRow>& row) {
+        if (row)
+            walk.OnBeginRow(row);
         for (const int column : columns)
-            if (CZynGridItem* item = row->GetItem(column))
+            if (CZynGridItem* item = row ? row->GetItem(column) : nullptr)
                 walk.OnItem(item, row, column);
-        walk.OnEndRow(row);
+        if (row)
+            walk.OnEndRow(row);
+        return !hwnd || LivesAs(hwnd);
+    };
+    if (m_virtual.on) {
+        for (int place = top; place <= bottom && walkRow(GetVirtualRow(place)); ++place) {
+        }
+        return;
+    }
+    std::vector<WeakRef<CZynGridRow>> rows;
+    for (int place = top; place <= bottom; ++place)
+        if (m_layout.IsShown(place))
+            rows.emplace_back(GetRowAt(place));
+    for (size_t i = 0; i < rows.size() && walkRow(rows[i]); ++i) {
     }
 }
 
@@ -482,8 +505,10 @@ CRect CZynGridCtrl::GetBlockRect(const CZynGridRange& range) const
     }
     rect.right = x - !printing; // its lines stand around it
     rect.bottom -= !printing;
-    if (m_columns.GetColumnAtPosition(first) == GetTreeColumn() && !m_virtual.on)
-        rect.left += std::min(GetRowAt(top)->GetTreeWidth(), GetRowAt(bottom)->GetTreeWidth());
+    CZynGridRow* topRow = m_virtual.on ? nullptr : GetRowAt(top);
+    CZynGridRow* bottomRow = m_virtual.on ? nullptr : GetRowAt(bottom);
+    if (m_columns.GetColumnAtPosition(first) == GetTreeColumn() && topRow && bottomRow) // else gone since the layout
+        rect.left += std::min(topRow->GetTreeWidth(), bottomRow->GetTreeWidth());
     if (!printing && first < GetFrozenColumnCount())
         rect.OffsetRect(m_scroll.horzPos, 0);
     return rect;
@@ -599,8 +624,9 @@ struct Clearing final : CZynGridCtrl::RangeWalk {
             return;
         }
         if (ask && !asked && item->GetValue().vt != VT_EMPTY) {
+            const WeakRef<CZynGridItem> target = item;
             asked = TRUE;
-            refused = !(replacePrompt ? grid.ConfirmReplace() : grid.ConfirmClear());
+            refused = !(replacePrompt ? grid.ConfirmReplace() : grid.ConfirmClear()) || !target;
         }
         if (refused || failed)
             return;

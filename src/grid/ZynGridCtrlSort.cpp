@@ -169,9 +169,9 @@ int CZynGridCtrl::CompareRowsByKey(CZynGridRow* row1, CZynGridRow* row2, int key
     return key < m_nSortGroups ? CompareGroups(row1, row2, column) : CompareRows(row1, row2, column);
 }
 
-int CZynGridCtrl::CompareRowsByKeys(CZynGridRow* row1, CZynGridRow* row2)
+int CZynGridCtrl::CompareRowsByKeys(CZynGridRow* row1, CZynGridRow* row2, int firstKey)
 {
-    for (int key = 0; key < m_nSortColumns; ++key)
+    for (int key = firstKey; key < m_nSortColumns; ++key)
         if (const int result = CompareRowsByKey(row1, row2, key))
             return result;
     return 0;
@@ -230,10 +230,7 @@ void CZynGridCtrl::SortByKeys(std::span<CZynGridRow*> rows, int key)
     if (key >= m_nSortColumns || DealRowsByValue(rows, key))
         return;
     std::stable_sort(rows.begin(), rows.end(), [=, this](CZynGridRow* row1, CZynGridRow* row2) {
-        for (int next = key; next < m_nSortColumns; ++next)
-            if (const int result = CompareRowsByKey(row1, row2, next))
-                return result < 0;
-        return false;
+        return CompareRowsByKeys(row1, row2, key) < 0;
     });
 }
 

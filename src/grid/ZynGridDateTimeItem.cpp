@@ -1,6 +1,7 @@
 #include "grid/ZynGridDateTimeItem.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
@@ -188,6 +189,35 @@ void CZynGridDateTimeItem::OnSetEditFocus(BOOL redraw)
         picker->SendMessage(ZYLM_ONSETCONTROLVMMODE, WPARAM(grid->IsVisualManagerStyle()));
 }
 
+// What isn't shown stays as it was. A time that is typed without seconds has none.
+COleDateTime CZynGridDateTimeItem::GetPickedDate(const CZynDateTimeCtrl& picker) const
+{
+    const COleDateTime date(picker.GetDateTime());
+    SYSTEMTIME picked{}, own{};
+    if (!date.GetAsSystemTime(picked) || !GetDate().GetAsSystemTime(own))
+        return date;
+    const BOOL sameMinute = picked.wHour == own.wHour && picked.wMinute == own.wMinute;
+    if (!HasPart(ShowTime) || (!(m_nDateTimeFlags & Seconds) && sameMinute)) {
+        picked.wHour = own.wHour;
+        picked.wMinute = own.wMinute;
+        picked.wSecond = own.wSecond;
+    }
+    if (!HasPart(ShowDate)) {
+        picked.wYear = own.wYear;
+        picked.wMonth = own.wMonth;
+        picked.wDay = own.wDay;
+    }
+    const COleDateTime result(picked);
+    constexpr double second = 1.0 / 86400;
+    return std::abs(result.m_dt - GetDate().m_dt) < second / 2 ? GetDate() : result; // with its fractions
+}
+
+void CZynGridDateTimeItem::OpenList()
+{
+    if (auto* picker = dynamic_cast<CZynGridInPlaceDateTimeCtrl*>(GetInPlaceWnd()))
+        picker->Open();
+}
+
 BOOL CZynGridDateTimeItem::OnUpdateValue()
 {
     CZynDateTimeCtrl* picker = GetPicker();
@@ -196,7 +226,7 @@ BOOL CZynGridDateTimeItem::OnUpdateValue()
     const BOOL checked = !(m_nDateTimeFlags & CheckBox) || (picker->GetState() & Picker::Checked);
     COleDateTime date = GetDate(); // behind an empty check box the last one waits
     if (checked)
-        date = COleDateTime(picker->GetDateTime());
+        date = GetPickedDate(*picker);
     if (date.GetStatus() == COleDateTime::valid && date.m_dt == GetDate().m_dt && !checked == !m_bHasValue)
         return TRUE;
     m_bHasValue = checked;

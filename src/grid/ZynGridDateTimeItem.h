@@ -7,6 +7,8 @@
 class CZynGridInPlaceDateTimeCtrl : public CZynDateTimeCtrl
 {
 public:
+    void Open() { OnDropButton(FALSE); }
+
     void OnDateChanged() override;
     void OnListClosed() override;
     void OnCalendarClosed(const COleDateTime& date) override;
@@ -39,6 +41,7 @@ public:
     CWnd* CreateInPlaceEdit(CRect rect, BOOL& setText) override;
     void OnSetEditFocus(BOOL redraw) override;
     BOOL OnUpdateValue() override;
+    void OpenList() override;
     BOOL OnUpdateInPlaceText(UINT ch) override;
     BOOL OnEditKey(UINT key) override;
     BOOL IsComboDroppedDown() override;
@@ -51,6 +54,7 @@ public:
 protected:
     CZynDateTimeCtrl* GetPicker() const; // null while nothing is edited
     COleDateTime GetDate() const;
+    COleDateTime GetPickedDate(const CZynDateTimeCtrl& picker) const;
     BOOL HasPart(DateTimeFlag part) const
     {
         return (m_nDateTimeFlags & part) || !(m_nDateTimeFlags & (ShowDate | ShowTime));

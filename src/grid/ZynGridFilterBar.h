@@ -17,6 +17,12 @@ struct CZynGridColumnFilter {
 };
 
 struct CZynGridFilterOptions {
+    LPCTSTR GetPrompt() const { return m_bOwnPrompt ? m_strPrompt.GetString() : nullptr; }
+
+    CString m_strPrompt;
+    BOOL m_bOwnPrompt = FALSE;
+    BOOL m_bOnlyColumns = FALSE; // only these have a field
+    std::vector<int> m_columns;
     BOOL m_bIgnoreCase = FALSE;
     COLORREF m_clrHighlight = COLORREF(-1); // of the matches; -1: they aren't marked
     COLORREF m_clrHighlightText = COLORREF(-1);

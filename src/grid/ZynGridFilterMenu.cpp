@@ -30,6 +30,16 @@ CZynGridFilterParams* CZynGridFilterParamsMap::GetParams(int column) const
     return params == m_params.end() ? nullptr : params->second.get();
 }
 
+void CZynGridFilterParamsMap::ShiftColumns(int insertedColumn)
+{
+    std::map<int, std::unique_ptr<CZynGridFilterParams>> shifted;
+    for (auto& [column, params] : m_params) {
+        params->m_nColumn += params->m_nColumn >= insertedColumn;
+        shifted[column + (column >= insertedColumn)] = std::move(params);
+    }
+    m_params = std::move(shifted);
+}
+
 CZynGridFilterParams* CZynGridFilterParamsMap::SetParams(int column, std::unique_ptr<CZynGridFilterParams> params)
 {
     if (!params) {
@@ -345,37 +355,28 @@ CZynGridFilterPopupMenu::CZynGridFilterPopupMenu(UINT command, const CStringList
 {
 }
 
-// The choice is the grid's; without it there is nothing to change.
-CZynGridFilterParams* CZynGridFilterPopupMenu::GetParams() const
-{
-    return ::IsWindow(m_hwndGrid) ? m_pParams : nullptr;
-}
-
 BOOL CZynGridFilterPopupMenu::IsAllSelected()
 {
-    const CZynGridFilterParams* params = GetParams();
-    return !params || params->m_bAll;
+    return !m_pParams || m_pParams->m_bAll;
 }
 
 void CZynGridFilterPopupMenu::SetAllSelected(BOOL all)
 {
-    CZynGridFilterParams* params = GetParams();
-    if (!params)
+    if (!m_pParams)
         return;
-    params->m_bAll = all;
-    params->m_lstValues.RemoveAll();
+    m_pParams->m_bAll = all;
+    m_pParams->m_lstValues.RemoveAll();
 }
 
 BOOL CZynGridFilterPopupMenu::IsValueChecked(LPCTSTR value)
 {
-    const CZynGridFilterParams* params = GetParams();
-    return params && params->m_lstValues.Find(value) != nullptr;
+    return m_pParams && m_pParams->m_lstValues.Find(value) != nullptr;
 }
 
 void CZynGridFilterPopupMenu::AddCheckedValue(LPCTSTR value)
 {
-    if (CZynGridFilterParams* params = GetParams())
-        params->m_lstValues.AddTail(value);
+    if (m_pParams)
+        m_pParams->m_lstValues.AddTail(value);
 }
 
 void CZynGridFilterPopupMenu::SendCommand(CWnd* target, UINT command)

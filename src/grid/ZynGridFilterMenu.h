@@ -7,13 +7,14 @@
 
 #include "controls/ZynCheckListBox.h"
 #include "controls/ZynEdit.h"
+#include "core/WeakRef.h"
 #include "dialogs/ZynDialog.h"
 #include "menus/ZynPopupMenu.h"
 
 class CZynGridCtrl;
 class CZynGridRow;
 
-struct CZynGridFilterParams {
+struct CZynGridFilterParams : WeakTarget {
     int m_nColumn = -1;
     CString m_strFilter; // the owner's
     BOOL m_bAll = TRUE;
@@ -32,6 +33,7 @@ public:
     CZynGridFilterParams* GetParams(int column) const; // null: none yet
     CZynGridFilterParams* SetParams(int column, std::unique_ptr<CZynGridFilterParams> params = nullptr); // null: new
     void RemoveParams(int column) { m_params.erase(column); }
+    void ShiftColumns(int insertedColumn);
     void RemoveAll() { m_params.clear(); }
     const std::map<int, std::unique_ptr<CZynGridFilterParams>>& GetAll() const { return m_params; }
 
@@ -138,8 +140,6 @@ public:
     void SendCommand(CWnd* target, UINT command) override;
 
 private:
-    CZynGridFilterParams* GetParams() const;
-
-    CZynGridFilterParams* m_pParams;
+    WeakRef<CZynGridFilterParams> m_pParams; // the grid may drop its choices while the menu is open
     HWND m_hwndGrid = nullptr;
 };

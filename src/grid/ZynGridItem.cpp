@@ -153,9 +153,24 @@ void CZynGridItem::Redraw()
     CZynGridCtrl* grid = GetGrid();
     if (!grid || !grid->m_hWnd || !m_pRow)
         return;
-    CRect rect = m_pRow->GetItemRect(this);
+    CRect rect = GetShownRect();
     rect.InflateRect(1, 1); // with its lines
     grid->InvalidateRect(&rect, FALSE);
+}
+
+// The cell, or its block, with an editor that needs more room.
+CRect CZynGridItem::GetShownRect()
+{
+    CRect rect = m_pRow->GetItemRect(this);
+    CWnd* edit = GetInPlaceWnd();
+    if (!edit || !edit->m_hWnd || !(edit->GetStyle() & WS_VISIBLE))
+        return rect;
+    CRect editRect;
+    edit->GetWindowRect(&editRect);
+    GetGrid()->ScreenToClient(&editRect);
+    rect.left = std::min(rect.left, editRect.left);
+    rect.right = std::max(rect.right, editRect.right);
+    return rect;
 }
 
 // --- Value and text
@@ -496,6 +511,7 @@ void CZynGridItem::CopyFrom(const CZynGridItem& source)
         }
     }
     RefreshHyperlinkText();
+    m_bLabelDirty = true; // the source's text may still wait to be made
 }
 
 // --- What a host sets

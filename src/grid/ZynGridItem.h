@@ -135,7 +135,6 @@ public:
     virtual BOOL CanBeReplaced() { return TRUE; }
     virtual void OnPasted() {}
     virtual BOOL ShowsSelection() { return TRUE; }
-    virtual BOOL HandlesClicks() { return FALSE; }
 
     // --- Drawing
     virtual void OnDrawValue(CDC* dc, CRect rect);
@@ -163,7 +162,8 @@ public:
     virtual void OnPosSizeChanged(CRect oldRect);
     virtual void OnColorThemeChanged() {}
     virtual void OnChangeDPI(int oldDpi, int newDpi) {}
-    virtual CString GetValueTooltip(); // empty when everything is seen
+    virtual int GetContentWidth(CDC* dc); // of a column that shows all of it; the context has the font
+    virtual CString GetValueTooltip();    // empty when everything is seen
     virtual CRect GetTooltipRect();
     virtual void Select(BOOL select); // the grid's selection has changed, or the item has come into view
     BOOL IsSelected() const;
@@ -183,6 +183,7 @@ public:
     // --- Mouse and keyboard
     virtual BOOL OnClickValue(CPoint point); // of the button
     virtual void OnClickButton(CPoint point);
+    virtual void OpenList(); // by keyboard, of the editor that has just opened
     virtual BOOL OnDblClk(CPoint point);
     virtual BOOL OnRightClick(CPoint point, BOOL selChanged) { return FALSE; }
     virtual BOOL RelayMouseMessage(UINT message, CPoint point);
@@ -289,6 +290,7 @@ protected:
     BOOL CanType();
     void OpenCombo(const CRect& editRect);
     void PickOption(TCHAR ch);
+    CRect GetShownRect();
     int GetShownImage();
     int GetImageRoom();
     int GetCommandButtonAt(CPoint point); // -1: none
@@ -317,7 +319,6 @@ protected:
 
     bool m_bLabelDirty = false;
     bool m_bEditing = false;
-    bool m_bFirstDisplayed = false;
     bool m_bLeftShift = false; // the ground begins one pixel further left
     bool m_bButtonPressed = false;
     bool m_bSelected = false;

@@ -592,6 +592,15 @@ BOOL CZynGridItem::CalcTextSize(CDC* dc, CRect& rect, BOOL rightOnly)
     return TRUE;
 }
 
+int CZynGridItem::GetContentWidth(CDC* dc)
+{
+    CZynGridCtrl* grid = GetGrid();
+    if (!grid)
+        return 0;
+    return int(dc->GetTextExtent(GetLabel()).cx) + 2 * grid->GetScaledTextMarginX() + 1 + GetImageRoom() +
+           (HasButton() ? GetButtonWidth(grid) : 0);
+}
+
 CString CZynGridItem::GetValueTooltip()
 {
     return m_bTruncated ? FormatItem() : CString();

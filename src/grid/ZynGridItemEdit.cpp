@@ -113,6 +113,12 @@ void CZynGridItem::OnClickButton(CPoint point)
         OnItemChanged();
 }
 
+void CZynGridItem::OpenList()
+{
+    if (GetInPlaceCombo() || HasButton())
+        OnClickButton(CPoint(-1, -1));
+}
+
 void CZynGridItem::OnClickCommandButton(int index)
 {
     if (CZynGridCtrl* grid = GetGrid())
@@ -458,9 +464,13 @@ BOOL CZynGridItem::OnEndEdit()
     CZynGridCtrl* grid = GetGrid();
     if (grid && grid->m_refs.editedItem == this)
         grid->m_refs.editedItem = nullptr;
+    const WeakRef<CZynGridItem> self = this;
+    Redraw(); // its frame
     DestroyInPlaceEdit();
-    if (grid && grid->m_edit.beginReason != ZynGridBeginAgain)
+    if (self && grid && grid->m_edit.beginReason != ZynGridBeginAgain)
         NotifyEndEdit();
+    if (!self)
+        return TRUE;
     if (m_pExtras && m_pExtras->editBrush.GetSafeHandle())
         m_pExtras->editBrush.DeleteObject();
     Redraw();
@@ -471,13 +481,16 @@ void CZynGridItem::DestroyInPlaceEdit()
 {
     if (!m_pExtras)
         return;
-    // A window that goes may call back.
-    for (CWnd** member : {&m_pExtras->wndCombo, &m_pExtras->wndEdit, &m_pExtras->wndSpin})
-        if (CWnd* wnd = std::exchange(*member, nullptr)) {
+    // A window that goes may call back, and the cell may go with it.
+    CWnd* const windows[] = {std::exchange(m_pExtras->wndCombo, nullptr), std::exchange(m_pExtras->wndEdit, nullptr),
+                             std::exchange(m_pExtras->wndSpin, nullptr)};
+    const WeakRef<CZynGridItem> self = this;
+    for (CWnd* wnd : windows)
+        if (wnd) {
             wnd->DestroyWindow();
             delete wnd;
         }
-    if (m_value.vt == VT_BOOL)
+    if (self && m_value.vt == VT_BOOL)
         RemoveAllOptions(); // they are made with the editor
 }
 

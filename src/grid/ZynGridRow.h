@@ -81,8 +81,9 @@ public:
     BOOL IsWaitingForSubItems() const { return m_bReloadSubItems; }
     void Expand(BOOL expand);
     BOOL IsExpanded() const { return m_bExpanded; }
-    virtual void OnExpand(BOOL expand) {} // before anything changes
-    virtual int GetHierarchyLevel();      // how many rows it stands under
+    void SetExpanded(BOOL expanded) { m_bExpanded = expanded; } // of a row that has no sub-rows yet
+    virtual void OnExpand(BOOL expand) {}                       // before anything changes
+    virtual int GetHierarchyLevel();                            // how many rows it stands under
 
     // --- What is seen
     CRect GetRect() const;      // in client coordinates, outside the view as well; empty while it isn't shown

@@ -40,11 +40,13 @@ BOOL CZynGridRow::OpenEditor(CZynGridItem& item, LPPOINT point)
 
 BOOL CZynGridRow::UpdateEditedValue()
 {
+    const WeakRef<CZynGridRow> self = this;
     for (CZynGridItem* item : m_items)
         if (item->GetInPlaceWnd()) {
             if (!item->OnUpdateValue())
                 return FALSE;
-            m_nEditState = Accepted;
+            if (self)
+                m_nEditState = Accepted;
             return TRUE;
         }
     CZynGridItem* item = m_pGrid ? m_pGrid->GetCurSelItem(this) : nullptr;
@@ -56,7 +58,8 @@ BOOL CZynGridRow::UpdateEditedValue()
 BOOL CZynGridRow::OnEndEdit()
 {
     const BOOL editing = std::exchange(m_bEditing, FALSE);
-    for (size_t i = 0; editing && i < m_items.size(); ++i)
+    const WeakRef<CZynGridRow> self = this;
+    for (size_t i = 0; editing && self && i < m_items.size(); ++i)
         if (m_items[i]->IsEditing() || m_items[i]->GetInPlaceWnd())
             m_items[i]->OnEndEdit();
     return TRUE;

@@ -54,7 +54,6 @@ void CZynGridRow::Repos(int& y)
     for (CZynGridItem* item : m_items) {
         oldRects.push_back(item->m_rect);
         item->m_rect.SetRectEmpty();
-        item->m_bFirstDisplayed = false;
     }
     const CZynGridColumnsInfo& columns = grid.m_columns;
     const int count = shown && ShowsItems() ? columns.GetColumnIterationCount() : 0;
@@ -69,7 +68,6 @@ void CZynGridRow::Repos(int& y)
         CZynGridItem* item = GetItem(column);
         if (!item || width < 1)
             continue;
-        item->m_bFirstDisplayed = position == 0;
         int itemLeft = left;
         if (column == treeColumn)
             itemLeft += GetTreeWidth();

@@ -153,8 +153,9 @@ void CZynGridRow::SetSubItemsOnDemand(BOOL on)
 void CZynGridRow::LoadSubItems()
 {
     const BOOL selected = IsSelectedOrCurrent();
+    const WeakRef<CZynGridRow> self = this;
     m_pGrid->OnLoadSubItems(this);
-    if (m_subRows.empty())
+    if (!self || m_subRows.empty())
         return;
     if (m_pGrid->HasRowCheckBoxes()) {
         if (m_nCheck == 1)
@@ -163,19 +164,22 @@ void CZynGridRow::LoadSubItems()
             m_subRows.front()->UpdateParentsCheck(TRUE);
     }
     m_pGrid->AdjustLayout(); // new rows end the selection
-    if (selected)
+    if (self && selected)
         m_pGrid->SelectRow(this);
 }
 
 void CZynGridRow::UnloadSubItems()
 {
     const BOOL selected = IsSelectedOrCurrent();
+    const WeakRef<CZynGridRow> self = this;
     m_pGrid->RemoveRows(std::vector(m_subRows), FALSE);
+    if (!self)
+        return;
     if (m_pGrid->HasRowCheckBoxes())
         m_nCheck = 0;
     m_bReloadSubItems = TRUE;
     m_pGrid->AdjustLayout();
-    if (selected)
+    if (self && selected)
         m_pGrid->SelectRow(this);
 }
 
@@ -186,12 +190,15 @@ void CZynGridRow::Expand(BOOL expand)
     std::optional<CWaitCursor> waiting;
     if (!m_pGrid || m_pGrid->m_bWaitCursor)
         waiting.emplace();
+    const WeakRef<CZynGridRow> self = this;
     if (expand && m_bReloadSubItems && m_subRows.empty() && m_pGrid)
         LoadSubItems();
-    if (m_subRows.empty())
+    if (!self || m_subRows.empty())
         return;
     m_bReloadSubItems = FALSE;
     OnExpand(expand);
+    if (!self)
+        return;
     m_bExpanded = expand;
     if (!m_pGrid)
         return;

@@ -257,10 +257,20 @@ BOOL CZynGridSerializeManager::IdToPosition(CZynGridItemID id, CZynGridItemID& p
     return position.m_nColumn >= 0;
 }
 
-static CZynGridRange Moved(CZynGridRange range, CZynGridItemID offset)
+// Rows that a filter hides aren't there: a block goes on with the next one that is seen.
+int CZynGridSerializeManager::StepRow(int place, int count) const
 {
-    range.m_nTop += offset.m_nRow;
-    range.m_nBottom += offset.m_nRow;
+    if (!m_pGrid->IsFilterActive())
+        return place + count;
+    const CZynGridRowLayout& layout = m_pGrid->GetRowLayout();
+    const int row = layout.GetShown(std::max(0, layout.GetShownCount(0, place) + count));
+    return row < 0 ? GetLastRow() + 1 : row;
+}
+
+CZynGridRange CZynGridSerializeManager::Moved(CZynGridRange range, CZynGridItemID offset) const
+{
+    range.m_nTop = StepRow(offset.m_nRow, range.m_nTop);
+    range.m_nBottom = StepRow(offset.m_nRow, range.m_nBottom);
     range.m_nLeft += offset.m_nColumn;
     range.m_nRight += offset.m_nColumn;
     return range;
@@ -300,7 +310,10 @@ BOOL CZynGridSerializeManager::ComputeOffset(CZynGridItemID source, CZynGridItem
     }
     const BOOL sideways = !m_bWholeRows && IdToPosition(source, from) && IdToPosition(target, to);
     const BOOL upOrDown = !m_bWholeColumns && source.m_nRow != -1 && target.m_nRow != -1;
-    offset = {std::max(0, m_origin.m_nRow + (upOrDown ? target.m_nRow - source.m_nRow : 0)),
+    int rows = upOrDown ? target.m_nRow - source.m_nRow : 0;
+    if (m_pGrid->IsFilterActive())
+        rows = m_pGrid->CountRowsBetween(source.m_nRow, target.m_nRow, TRUE) * (rows < 0 ? -1 : rows > 0);
+    offset = {std::max(0, rows ? StepRow(m_origin.m_nRow, rows) : m_origin.m_nRow),
               std::max(0, m_origin.m_nColumn + (sideways ? to.m_nColumn - from.m_nColumn : 0))};
     return TRUE;
 }
@@ -433,8 +446,8 @@ BOOL CZynGridSerializeManager::PutCells(const Entry& entry, CZynGridItemID offse
     if (range.m_nBottom > GetLastRow() || range.m_nRight > GetLastPosition())
         return FALSE;
     return ReadEntry(entry, [&](CArchive& archive) {
-        for (int place = range.m_nTop; place <= range.m_nBottom; ++place) {
-            CZynGridRow* row = m_pGrid->GetRowAt(place);
+        for (int line = entry.m_range.m_nTop; line <= entry.m_range.m_nBottom; ++line) {
+            CZynGridRow* row = m_pGrid->GetRowAt(StepRow(offset.m_nRow, line));
             int count = 0;
             archive >> count;
             if (!row || count < 0 || count > range.m_nRight - range.m_nLeft + 1)
@@ -460,7 +473,10 @@ BOOL CZynGridSerializeManager::PasteCells(CZynGridItemID target, CZynGridItemID 
         return FALSE;
     if (testOnly)
         return TRUE;
-    if (!CheckTarget(offset.m_nRow, offset.m_nColumn, TRUE) || (move && !ClearSourceRanges(FALSE)) || !putAll(FALSE))
+    const HWND hwnd = m_pGrid->m_hWnd;
+    const auto isGone = [hwnd] { return hwnd && !::IsWindow(hwnd); }; // users are asked, owners told
+    if (!CheckTarget(offset.m_nRow, offset.m_nColumn, TRUE) || isGone() || (move && !ClearSourceRanges(FALSE)) ||
+        isGone() || !putAll(FALSE))
         return FALSE;
     RedrawRanges(m_origin);
     DWORD mode = SM_SINGLE;
@@ -619,10 +635,11 @@ std::vector<std::vector<CString>> CZynGridSerializeManager::SplitText() const
     return lines;
 }
 
-BOOL CZynGridSerializeManager::SetItemText(int place, int position, const CString& text, BOOL testOnly)
+BOOL CZynGridSerializeManager::SetItemText(CZynGridRow* row, int position, const CString& text, BOOL testOnly)
 {
-    CZynGridRow* row = m_pGrid->IsEditEnabled() ? m_pGrid->GetRowAt(place) : nullptr;
-    CZynGridItem* item = row ? row->GetItem(m_pGrid->GetColumnsInfo()->GetColumnAtPosition(position)) : nullptr;
+    CZynGridItem* item = row && m_pGrid->IsEditEnabled()
+                             ? row->GetItem(m_pGrid->GetColumnsInfo()->GetColumnAtPosition(position))
+                             : nullptr;
     if (!item || item->IsReadOnly() || !item->IsEnabled())
         return FALSE;
     if (testOnly || text == item->FormatItem())
@@ -646,13 +663,15 @@ BOOL CZynGridSerializeManager::PasteText(CZynGridItemID target, BOOL testOnly)
         return FALSE;
     const std::vector<std::vector<CString>> lines = SplitText();
     const HWND hwnd = m_pGrid->m_hWnd;
+    std::vector<WeakRef<CZynGridRow>> rows; // the owner hears of each cell, and may remove some
+    for (int line = 0; line < int(lines.size()); ++line)
+        rows.emplace_back(m_pGrid->GetRowAt(StepRow(offset.m_nRow, line)));
     const auto store = [&](BOOL test) {
         BOOL all = TRUE;
-        for (int line = 0; line < int(lines.size()); ++line)
-            for (int field = 0; field < int(lines[size_t(line)].size()); ++field) {
-                all &= SetItemText(offset.m_nRow + line, offset.m_nColumn + field, lines[size_t(line)][size_t(field)],
-                                   test);
-                if ((test && !all) || (hwnd && !::IsWindow(hwnd))) // the owner hears of each
+        for (size_t line = 0; line < lines.size(); ++line)
+            for (size_t field = 0; field < lines[line].size(); ++field) {
+                all &= SetItemText(rows[line], offset.m_nColumn + int(field), lines[line][field], test);
+                if ((test && !all) || (hwnd && !::IsWindow(hwnd)))
                     return FALSE;
             }
         return all;
@@ -661,7 +680,7 @@ BOOL CZynGridSerializeManager::PasteText(CZynGridItemID target, BOOL testOnly)
         return FALSE;
     if (testOnly)
         return TRUE;
-    if (!CheckTarget(offset.m_nRow, offset.m_nColumn, TRUE))
+    if (!CheckTarget(offset.m_nRow, offset.m_nColumn, TRUE) || (hwnd && !::IsWindow(hwnd)))
         return FALSE;
     const BOOL all = store(FALSE);
     if (hwnd && !::IsWindow(hwnd))

@@ -57,6 +57,8 @@ private:
         std::vector<BYTE> m_data;
     };
 
+    int StepRow(int place, int count) const;
+    CZynGridRange Moved(CZynGridRange range, CZynGridItemID offset) const;
     int GetLastPosition() const;
     int GetLastRow() const;
     std::vector<int> GetCopiedRows(int top, int bottom) const;
@@ -78,7 +80,7 @@ private:
     void ClearPendingRows();
     BOOL ReadText(CFile* file);
     std::vector<std::vector<CString>> SplitText() const;
-    BOOL SetItemText(int place, int position, const CString& text, BOOL testOnly);
+    BOOL SetItemText(CZynGridRow* row, int position, const CString& text, BOOL testOnly);
     BOOL PasteText(CZynGridItemID target, BOOL testOnly);
 
     CZynGridCtrl* m_pGrid;

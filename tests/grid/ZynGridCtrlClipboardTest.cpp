@@ -78,3 +78,20 @@ TEST_F(ZynGridCtrlClipboardTest, CuttingEmptiesTheCellsUnlessTheyAreReadOnly)
     EXPECT_TRUE(grid.GetRowAt(1)->GetItem(0)->FormatItem().IsEmpty());
     EXPECT_EQ(grid.GetRowAt(1)->GetItem(1)->FormatItem(), u"d");
 }
+
+TEST_F(ZynGridCtrlClipboardTest, TextStaysInItsColumnBesideMergedCells)
+{
+    Settle();
+    ASSERT_TRUE(grid.MergeRange({0, 0, 1, 1}, TRUE));
+    CString text;
+    grid.ExportToText(text, ZynGridExportTabs);
+    EXPECT_EQ(text, u"one\t\t<x>\r\n\t\te\r\n");
+}
+
+TEST_F(ZynGridCtrlClipboardTest, AGroupedGridIsExportedToItsLastRow)
+{
+    grid.InsertGroupByColumn(0, 0);
+    CString text;
+    grid.ExportToText(text, ZynGridExportTabs);
+    EXPECT_EQ(text, u"A: one\r\none\ta\"b;c\t<x>\r\nA: two\r\ntwo\td\te\r\n");
+}

@@ -118,6 +118,21 @@ TEST_F(ZynGridFilterTest, AnInsertedColumnTakesNoFilterOver)
     EXPECT_FALSE(grid.IsFilterActive());
 }
 
+TEST_F(ZynGridFilterTest, TheBarMayComeBeforeTheWindowAndTheColumns)
+{
+    CZynGridCtrl other;
+    other.InsertColumn(0, u"A", 80);
+    other.EnableFilterBar(TRUE, u"Find");
+    ASSERT_TRUE(other.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 200), CWnd::FromHandle(window), 8));
+    other.InsertColumn(1, u"B", 80);
+    other.AdjustLayout();
+    for (int column = 0; column < 2; ++column) {
+        CWnd* edit = other.GetColumnsInfo()->GetColumnFilterEdit(column);
+        ASSERT_TRUE(AfxGetSafeHwnd(edit)) << column;
+        EXPECT_TRUE(edit->IsWindowVisible()) << column;
+    }
+}
+
 TEST_F(ZynGridFilterTest, TheOwnersFilterHasItsButtons)
 {
     grid.EnableFilter(

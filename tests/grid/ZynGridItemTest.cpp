@@ -2,6 +2,7 @@
 
 #include "grid/GridFixture.h"
 #include "grid/ZynGridCheckItem.h"
+#include "grid/ZynGridDateTimeItem.h"
 #include "support/Hand.h"
 
 namespace test
@@ -114,6 +115,27 @@ TEST_F(ZynGridItemTest, ItemsGoThroughArchivesUnchanged)
     EXPECT_EQ(checkCopy.GetText(), u"label");
     EXPECT_EQ(checkCopy.GetStyle(), CZynGridCheckItem::RadioButton);
     EXPECT_EQ(checkCopy.GetItemFlags(), DWORD(CZynGridItem::AlignMiddle));
+}
+
+TEST_F(ZynGridItemTest, AVisitLeavesADateAsItIs)
+{
+    const COleDateTime whole(2024, 2, 29, 14, 30, 15);
+    for (const UINT flags : {UINT(CZynGridDateTimeItem::ShowDate), UINT(CZynGridDateTimeItem::ShowTime), 0u}) {
+        auto* item = new CZynGridDateTimeItem;
+        item->SetDateTimeFlags(flags);
+        item->SetValue(COleVariant(whole), FALSE);
+        CZynGridRow* row = grid.NewRow();
+        row->AddItem(item);
+        grid.AddRow(row);
+        Settle();
+        window.records.clear();
+        grid.SetCurSel(row->GetIndex(), 0, SM_SINGLE | SM_SELECT);
+        Key(VK_F2);
+        EXPECT_TRUE(item->GetInPlaceWnd());
+        Key(VK_RETURN);
+        EXPECT_EQ(item->GetValue().date, whole.m_dt) << flags;
+        EXPECT_EQ(window.Count(ZYLM_GRID_ITEM_CHANGED), 0) << flags;
+    }
 }
 
 TEST_F(ZynGridItemTest, CheckItemsGoThroughTheirStates)

@@ -1,4 +1,5 @@
 #include "grid/GridFixture.h"
+#include "grid/ZynGridCheckItem.h"
 
 using namespace test;
 
@@ -132,6 +133,46 @@ TEST_F(ZynGridRowsTest, MovingTakesSubRowsAlong)
     moved = grid.MoveRow(moved, -1, TRUE);
     EXPECT_EQ(Shown(), (Rows{1, 2, 3, 4, 5}));
     EXPECT_EQ(moved->GetSubItemsCount(), 2);
+}
+
+TEST_F(ZynGridRowsTest, AMovedRowKeepsItsCells)
+{
+    CZynGridRow* row = AddRow(u"text", 1.5);
+    row->ReplaceItem(1, new CZynGridCheckItem(TRUE));
+    AddRow(u"other", 2.5);
+    Settle();
+    CZynGridRow* moved = grid.MoveRow(row, 1, TRUE);
+    ASSERT_TRUE(moved);
+    ASSERT_EQ(moved->GetItemCount(), 2);
+    EXPECT_EQ(moved->GetItem(0)->GetLabel(), u"text");
+    EXPECT_TRUE(dynamic_cast<CZynGridCheckItem*>(moved->GetItem(1)));
+    EXPECT_EQ(moved->GetItem(1)->FormatText(), u"1");
+    EXPECT_EQ(grid.GetRowAt(1), moved);
+}
+
+TEST_F(ZynGridRowsTest, ANewRowCanBeSelectedAtOnce)
+{
+    AddRow(u"first");
+    Settle();
+    CZynGridRow* row = MakeRow(u"second");
+    grid.InsertRowBefore(0, row);
+    grid.SelectRow(row);
+    EXPECT_EQ(grid.GetCurSelRow(), row);
+}
+
+TEST_F(ZynGridRowsTest, AGroupIsDeletedWithItsRows)
+{
+    for (LONG number = 0; number < 12; ++number)
+        AddRow(number, number % 3);
+    grid.InsertGroupByColumn(0, 1);
+    ASSERT_EQ(grid.GetDisplayRowCount(), 15);
+    grid.RemoveRow(0); // a group
+    grid.AdjustLayout();
+    EXPECT_EQ(grid.GetDisplayRowCount(), 10);
+    grid.SelectAll();
+    EXPECT_TRUE(grid.DeleteSelectedRows());
+    grid.AdjustLayout();
+    EXPECT_EQ(grid.GetDisplayRowCount(), 0);
 }
 
 TEST_F(ZynGridRowsTest, SubRowsOnDemand)

@@ -129,6 +129,35 @@ TEST_F(ZynGridSerializeManagerTest, TextsSurviveTheWayThroughOtherPrograms)
         EXPECT_EQ(grid.GetRowAt(row)->GetItem(1)->FormatItem(), hard[row]);
 }
 
+TEST_F(ZynGridSerializeManagerTest, RowsThatAFilterHidesArePassedOver)
+{
+    grid.RemoveAll();
+    for (int number = 0; number < 8; ++number)
+        AddRow(CString(char16_t(u'a' + number)), COleVariant(), u"");
+    grid.EnableFilter(
+        TRUE, [](CZynGridRow* row, LPARAM) -> BOOL { return row->GetIndex() % 2; }, 0);
+    Settle();
+    const auto paste = [&] {
+        grid.SetCurSel(2, 1, SM_SINGLE | SM_SELECT);
+        return grid.Paste();
+    };
+    const auto texts = [&] {
+        std::u16string all;
+        for (int row = 0; row < 8; ++row)
+            all += std::u16string(grid.GetRowAt(row)->GetItem(1)->FormatItem().GetString()) + u",";
+        return all;
+    };
+    grid.SetCurSel(0, 0, SM_SINGLE | SM_SELECT);
+    grid.SetCurSel(4, 0, SM_EXTEND | SM_SELECT);
+    ASSERT_TRUE(grid.Copy());
+    EXPECT_TRUE(paste());
+    EXPECT_EQ(texts(), u",,a,,c,,e,,");
+    CZynClipboard(grid).PutText(u"x\r\ny\r\n");
+    Later([] { Key(VK_RETURN); }); // yes, replace them
+    EXPECT_TRUE(paste());
+    EXPECT_EQ(texts(), u",,x,,y,,e,,");
+}
+
 TEST_F(ZynGridSerializeManagerTest, RowsMoveAsAWholeAndOnce)
 {
     grid.EnableWholeRowSelection(TRUE);
