@@ -148,13 +148,11 @@ CString CZynWebView2Ctrl::GetUserDataFolder() const
         return folder;
     WCHAR path[MAX_PATH] = {};
     LPITEMIDLIST place = nullptr;
-    if (CZynShellServices* shell = GetShellServices();
-        shell && SUCCEEDED(::SHGetSpecialFolderLocation(nullptr, CSIDL_LOCAL_APPDATA, &place))) {
-        ::SHGetPathFromIDListW(place, path);
-        shell->FreeItem(place);
-    }
+    if (SUCCEEDED(::SHGetSpecialFolderLocation(nullptr, CSIDL_LOCAL_APPDATA, &place)))
+        ::SHGetPathFromIDListW(CZynItemPtr(place).get(), path);
+    // The browser makes itself a private one then. The system's folder for temporary files is everybody's.
     if (!path[0])
-        ::GetTempPathW(MAX_PATH, path);
+        return folder;
     auto join = [&](LPCTSTR name) {
         if (name && *name)
             folder = platform::paths::Join(LPCTSTR(folder), name).c_str();

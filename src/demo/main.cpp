@@ -1,6 +1,9 @@
+#include <cerrno>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <string>
+#include <system_error>
 
 #include "demo/Panoply.h"
 #include "demo/Walk.h"
@@ -15,9 +18,11 @@ public:
     {
         if (!CPanoplyApp::InitInstance())
             return FALSE;
-        auto folder = std::filesystem::temp_directory_path() / "panoply";
-        std::filesystem::create_directories(folder);
-        WalkThrough(m_pMainWnd->GetSafeHwnd(), platform::paths::FromNative(folder.native()).c_str());
+        // A folder of its own: in one that somebody else has made, links could lead the pictures astray.
+        std::string folder = std::filesystem::temp_directory_path() / "panoply-XXXXXX";
+        if (!mkdtemp(folder.data()))
+            throw std::system_error(errno, std::generic_category(), folder);
+        WalkThrough(m_pMainWnd->GetSafeHwnd(), platform::paths::FromNative(folder).c_str());
         return TRUE;
     }
     int DoMessageBox(LPCTSTR prompt, UINT type, UINT idPrompt) override

@@ -135,7 +135,7 @@ BOOL ReadText(LPCTSTR path, BOOL utf8, CString& text)
 }
 
 // What stands at the path stays until the new file is whole.
-BOOL WriteText(const CString& path, BOOL utf8, const CString& text)
+void WriteText(const CString& path, BOOL utf8, const CString& text)
 {
     UINT encoding = utf8 ? CP_UTF8 : CP_ACP;
     int length = ::WideCharToMultiByte(encoding, 0, text, text.GetLength(), nullptr, 0, nullptr, nullptr);
@@ -143,23 +143,7 @@ BOOL WriteText(const CString& path, BOOL utf8, const CString& text)
     ::WideCharToMultiByte(encoding, 0, text, text.GetLength(), bytes.data(), length, nullptr, nullptr);
     if (utf8)
         bytes.insert(0, "\xEF\xBB\xBF");
-    CString beside = path + u".new";
-    CFile file;
-    if (!file.Open(beside, CFile::modeCreate | CFile::modeWrite | CFile::shareExclusive))
-        return FALSE;
-    file.Write(bytes.data(), UINT(bytes.size()));
-    file.Close();
-    CString old = path + u".old";
-    BOOL hadOld = ::MoveFileW(path, old);
-    if (::MoveFileW(beside, path)) {
-        if (hadOld)
-            ::DeleteFileW(old);
-        return TRUE;
-    }
-    if (hadOld)
-        ::MoveFileW(old, path);
-    ::DeleteFileW(beside);
-    return FALSE;
+    platform::ReplaceFile(path, bytes);
 }
 
 // The next line, without its end.
@@ -306,9 +290,14 @@ BOOL CZynRibbonBar::SaveCustomizationToFile(LPCTSTR path)
     for (int position = 0; position < changes.GetLength();)
         text += TakeLine(changes, position) + u"\r\n";
     try {
-        return WriteText(path, m_bUtf8CustomizationFiles, text);
+        WriteText(path, m_bUtf8CustomizationFiles, text);
+        return TRUE;
     } catch (CFileException* failure) {
-        failure->ReportError();
+        const int cause = failure->m_cause;
+        const bool isNoPlace = cause == CFileException::fileNotFound || cause == CFileException::badPath ||
+                               cause == CFileException::accessDenied;
+        if (!isNoPlace) // that is the caller's to tell
+            failure->ReportError();
         failure->Delete();
         return FALSE;
     }

@@ -221,8 +221,20 @@ private:
 
 #undef EVENT
 
-// A page for which nobody has a window gets one of its own, which lives until the user or the page closes it.
-void OpenOwnWindow(std::shared_ptr<host::WebEngine> engine, std::uint64_t request, const host::WebNews& news);
+// Whose page it is; empty for those that have no site, as "about:blank".
+std::u16string SiteOf(std::u16string_view address)
+{
+    size_t start = address.find(u"://");
+    if (start == address.npos || address.starts_with(u"file:"))
+        return {};
+    std::u16string_view site = address.substr(start + 3);
+    site = site.substr(0, site.find_first_of(u"/?#"));
+    return std::u16string(site.substr(site.rfind(u'@') + 1)); // a name before it could pose as another site
+}
+
+// A page for which nobody has a window gets one of its own, which lives until the user or the page closes it. It says
+// whose page it is, or whose opened it.
+void OpenOwnWindow(std::shared_ptr<host::WebEngine> engine, const host::WebNews& news, std::u16string site);
 
 class Settings final : public ComObject<ICoreWebView2Settings>
 {
@@ -329,13 +341,13 @@ void View::OnNews(const host::WebNews& news)
 
 void View::OnWindowRequested(const host::WebNews& news)
 {
-    auto decide = [engine = m_engine, news](ICoreWebView2* window, bool isHandled) {
+    auto decide = [engine = m_engine, news, site = SiteOf(m_address)](ICoreWebView2* window, bool isHandled) {
         if (auto* view = dynamic_cast<View*>(window); view && !view->IsClosed())
             view->TakePage(engine->AcceptWindow(news.window, view->Listener()));
         else if (isHandled || window)
             engine->RefuseWindow(news.window);
         else
-            OpenOwnWindow(engine, news.window, news);
+            OpenOwnWindow(engine, news, site);
     };
     Tell(m_onNewWindowRequested, new NewWindowRequestedArgs(news, decide));
 }
@@ -449,8 +461,10 @@ private:
 class OwnWindow
 {
 public:
-    OwnWindow(std::shared_ptr<host::WebEngine> engine, std::uint64_t request, const host::WebWindowFeatures& features)
+    OwnWindow(std::shared_ptr<host::WebEngine> engine, const host::WebNews& wish, std::u16string site)
+        : m_site(std::move(site))
     {
+        const host::WebWindowFeatures& features = wish.features;
         static const ATOM windowClass = [] {
             WNDCLASS description{};
             description.lpfnWndProc = Procedure;
@@ -466,14 +480,14 @@ public:
                   std::clamp<int>(features.height, Least, room.bottom - room.top)};
         AdjustWindowRectEx(&rect, WS_OVERLAPPEDWINDOW, FALSE, 0);
         HWND window = CreateWindowExW(
-            0, MAKEINTRESOURCEW(windowClass), u"", WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN,
+            0, MAKEINTRESOURCEW(windowClass), m_site.c_str(), WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN,
             features.hasPosition ? std::clamp<int>(features.left, room.left, room.right - Least) : CW_USEDEFAULT,
             std::clamp<int>(features.top, room.top, room.bottom - Least),
             features.hasSize ? rect.right - rect.left : CW_USEDEFAULT, rect.bottom - rect.top, nullptr, nullptr,
             nullptr, this);
         m_page = std::make_unique<WebViewWindow>(window);
         m_content = engine->AcceptWindow(
-            request, [this, window, engine](const host::WebNews& news) { OnNews(window, *engine, news); });
+            wish.window, [this, window, engine](const host::WebNews& news) { OnNews(window, *engine, news); });
         m_page->SetPage(m_content.get());
         ShowWindow(window, SW_SHOW);
     }
@@ -501,7 +515,11 @@ private:
         using enum host::WebNewsType;
         switch (news.type) {
         case NavigationStarting: return m_content->AnswerNavigation(news.navigation, true);
-        case TitleChanged: SetWindowTextW(window, news.text.c_str()); return;
+        case SourceChanged:
+            if (std::u16string site = SiteOf(news.address); !site.empty())
+                m_site = site;
+            return ShowTitle(window);
+        case TitleChanged: m_title = news.text; return ShowTitle(window);
         case WindowRequested: return engine.RefuseWindow(news.window);
         case Crashed:
         case Gone:
@@ -510,13 +528,21 @@ private:
         }
     }
 
+    // The title is the page's own, which could be that of the program.
+    void ShowTitle(HWND window)
+    {
+        const std::u16string between = m_site.empty() || m_title.empty() ? u"" : u" - ";
+        SetWindowTextW(window, (m_site + between + m_title).c_str());
+    }
+
+    std::u16string m_site, m_title;
     std::unique_ptr<host::WebPage> m_content;
     std::unique_ptr<WebViewWindow> m_page;
 };
 
-void OpenOwnWindow(std::shared_ptr<host::WebEngine> engine, std::uint64_t request, const host::WebNews& news)
+void OpenOwnWindow(std::shared_ptr<host::WebEngine> engine, const host::WebNews& news, std::u16string site)
 {
-    new OwnWindow(std::move(engine), request, news.features); // it goes with its window
+    new OwnWindow(std::move(engine), news, std::move(site)); // it goes with its window
 }
 
 // --- The environment

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <deque>
 #include <utility>
 
 #include "platform/base/Geometry.h"
@@ -278,13 +279,9 @@ void WebViewWindow::OnNews(const host::WebNews& news)
     case PopupClosed: ClosePopup(news.popup); break;
     case MenuRequested: ShowMenu(news); break;
     case LinkHovered: SetStatus(news.address); break;
-    case FilesRequested: AskForFiles(news.multiple); break;
-    case FileOffered: SaveFile(news); break;
-    case FileLost: {
-        std::u16string text = u"The file \"" + news.text + u"\" could not be saved.";
-        MessageBoxW(m_window, text.c_str(), nullptr, MB_OK | MB_ICONWARNING);
-        break;
-    }
+    case FilesRequested:
+    case FileOffered:
+    case FileLost: Ask(news); break;
     default: break;
     }
 }
@@ -440,6 +437,7 @@ void WebViewWindow::OnMouse(HWND window, UINT message, WPARAM wParam, LPARAM lPa
     }
     bool isDown = message == WM_LBUTTONDOWN || message == WM_RBUTTONDOWN || message == WM_MBUTTONDOWN ||
                   message == WM_XBUTTONDOWN;
+    m_isRefused = m_isRefused && !isDown;
     event.type = isDown ? host::EventType::MouseDown : host::EventType::MouseUp;
     event.button = message == WM_LBUTTONDOWN || message == WM_LBUTTONUP   ? 1
                    : message == WM_RBUTTONDOWN || message == WM_RBUTTONUP ? 2
@@ -514,6 +512,7 @@ void WebViewWindow::OnKey(UINT message, WPARAM key, LPARAM lParam)
     if (!m_page)
         return;
     host::Event event;
+    m_isRefused = m_isRefused && message != WM_KEYDOWN;
     event.type = message == WM_KEYDOWN ? host::EventType::KeyDown : host::EventType::KeyUp;
     event.virtualKey = int(key);
     event.scanCode = int(lParam >> 16 & 0xFF);
@@ -559,6 +558,8 @@ void WebViewWindow::SendKey(int virtualKey, int held)
 
 void WebViewWindow::ShowMenu(const host::WebNews& news)
 {
+    if (!IsWindowVisible(m_window))
+        return;
     enum { Back = 1, Forward, Again, Cut, Copy, Paste, SelectAll, Print };
     HMENU menu = CreatePopupMenu();
     auto add = [&](UINT id, const WCHAR* text, bool isEnabled = true) {
@@ -601,6 +602,38 @@ void WebViewWindow::ShowMenu(const host::WebNews& news)
     }
 }
 
+// Whoever is asked runs a loop, in which pages go on offering files: there is one question at a time in the program.
+void WebViewWindow::Ask(const host::WebNews& news)
+{
+    static bool isAsking = false;
+    static std::deque<std::pair<HWND, host::WebNews>> waiting;
+    if (isAsking && news.type == host::WebNewsType::FileLost)
+        return;
+    waiting.emplace_back(m_window, news);
+    if (std::exchange(isAsking, true))
+        return;
+    while (!waiting.empty()) {
+        auto [window, next] = std::move(waiting.front());
+        waiting.pop_front();
+        if (auto* asked = reinterpret_cast<WebViewWindow*>(GetWindowLongPtrW(window, GWLP_USERDATA)))
+            asked->AskNow(next);
+    }
+    isAsking = false;
+}
+
+void WebViewWindow::AskNow(const host::WebNews& news)
+{
+    using enum host::WebNewsType;
+    if (!m_page)
+        return;
+    if (news.type == FilesRequested)
+        return AskForFiles(news.multiple);
+    if (news.type == FileOffered)
+        return SaveFile(news);
+    std::u16string text = u"The file \"" + news.text + u"\" could not be saved.";
+    MessageBoxW(m_window, text.c_str(), nullptr, MB_OK | MB_ICONWARNING);
+}
+
 void WebViewWindow::AskForFiles(bool several)
 {
     HWND window = m_window;
@@ -611,10 +644,14 @@ void WebViewWindow::AskForFiles(bool several)
 
 void WebViewWindow::SaveFile(const host::WebNews& news)
 {
+    if (m_isRefused)
+        return m_page->AnswerOffer(news.request, u"");
     HWND window = m_window;
     std::vector<std::u16string> files = theQuestions.chooseFiles(window, {.isOffered = true, .name = news.text});
-    if (IsWindow(window) && m_page)
-        m_page->AnswerOffer(news.request, files.empty() ? u"" : files[0]);
+    if (!IsWindow(window) || !m_page)
+        return;
+    m_isRefused = files.empty();
+    m_page->AnswerOffer(news.request, files.empty() ? u"" : files[0]);
 }
 
 }

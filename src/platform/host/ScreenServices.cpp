@@ -299,7 +299,7 @@ void ScreenDesktop::TakeAppearance(const QDBusMessage& answer)
     QVariant accent = values.value(QStringLiteral("accent-color"));
     if (accent.canConvert<QDBusArgument>()) {
         double red = -1, green = -1, blue = -1;
-        auto argument = accent.value<QDBusArgument>();
+        const auto argument = accent.value<QDBusArgument>(); // only a constant one is read from
         argument.beginStructure();
         argument >> red >> green >> blue;
         argument.endStructure();

@@ -2,6 +2,7 @@
 
 #include <QJsonArray>
 #include <QJsonDocument>
+#include <QUrl>
 #include <algorithm>
 #include <csignal>
 #include <cstring>
@@ -108,7 +109,7 @@ void ClearMarks(const std::filesystem::path& folder)
 {
     std::error_code error;
     std::filesystem::path socket = read_symlink(folder / "SingletonSocket", error);
-    if (!error)
+    if (!error && is_socket(status(socket, error))) // whatever else the link leads to isn't the browser's
         for (const auto& rest : {socket, socket.parent_path() / "SingletonCookie", socket.parent_path()})
             remove(rest, error);
     for (const char* mark : {"SingletonLock", "SingletonCookie", "SingletonSocket"})
@@ -146,7 +147,9 @@ bool WebBrowser::LockFolder(const WebEngineOptions& options)
     }
     for (int number = 1; number < 100; ++number) {
         m_folder = number == 1 ? wanted : wanted + " " + std::to_string(number);
-        std::filesystem::create_directories(m_folder, error);
+        // What pages leave there is the user's own; a folder that was there before may be shared on purpose.
+        if (std::filesystem::create_directories(m_folder, error))
+            std::filesystem::permissions(m_folder, std::filesystem::perms::owner_all, error);
         m_lock = open((m_folder + "/Panoply lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
         if (m_lock < 0)
             return false;
@@ -585,10 +588,12 @@ std::unique_ptr<WebPage> WebBrowser::AcceptWindow(std::uint64_t window, WebPage:
         request.page->Begin();
         return std::make_unique<Handle>(shared_from_this(), request.page);
     }
-    // A tab can't leave its window: a new page goes where it was to go.
+    // A tab can't leave its window: a new page goes where it was to go. But for pages that are their own address:
+    // only the program may open these, and trusts them.
     Close(*request.page);
     auto page = OpenPage(std::move(listener));
-    m_pages.back()->SetFirstAddress(request.address);
+    if (QUrl(QString::fromStdU16String(request.address)).scheme() != "data"_L1)
+        m_pages.back()->SetFirstAddress(request.address);
     return page;
 }
 

@@ -57,14 +57,14 @@ const QLatin1StringView PageScript(R"((() => {
 })())");
 
 // In a world of its own, which pages can't reach: a right click that the page has no menu for, and the link under the
-// mouse.
+// mouse. Only what the user does counts: pages can make up events.
 const QLatin1StringView WatchScript(R"((() => {
     const tell = message => panoplyWatch(JSON.stringify(message));
     const around = (event, what) => event.target instanceof Element ? event.target.closest(what) : null;
     let last = '';
     const hover = link => link !== last && tell({ link: last = link });
     addEventListener('contextmenu', event => {
-        if (event.defaultPrevented)
+        if (!event.isTrusted || event.defaultPrevented)
             return;
         event.preventDefault();
         const field = around(event, 'input, textarea, [contenteditable]');
@@ -78,8 +78,9 @@ const QLatin1StringView WatchScript(R"((() => {
         }
         tell({ x, y, field: !!field, selected });
     });
-    addEventListener('mouseover', event => hover(around(event, 'a[href], area[href]')?.href ?? ''));
-    document.addEventListener('mouseleave', () => hover(''));
+    addEventListener('mouseover',
+        event => event.isTrusted && hover(around(event, 'a[href], area[href]')?.href ?? ''));
+    document.addEventListener('mouseleave', event => event.isTrusted && hover(''));
 })())");
 
 // Keys by which the browser does something that only a whole browser should: other windows, its settings, full screen.

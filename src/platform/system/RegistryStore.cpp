@@ -26,6 +26,7 @@ constexpr size_t SignatureSize = 16;
 constexpr size_t HeadSize = 8; // of a record: its size and checksum
 constexpr size_t LargestRecord = 1 << 30;
 constexpr size_t HistoryAllowed = 1 << 20;
+constexpr size_t DeepestKey = 512; // keys are written and freed from parent to child
 
 std::uint32_t Checksum(const BYTE* data, size_t size)
 {
@@ -120,6 +121,11 @@ private:
     bool m_good = true;
 };
 
+bool IsTooDeep(const std::u16string& path)
+{
+    return size_t(std::ranges::count(path, u'\\')) >= DeepestKey;
+}
+
 bool ReadChange(const BYTE* data, size_t size, RegistryChange& change)
 {
     Reader reader(data, size);
@@ -132,7 +138,8 @@ bool ReadChange(const BYTE* data, size_t size, RegistryChange& change)
     const BYTE* bytes = reader.Take(length);
     if (bytes)
         change.value.data.assign(bytes, bytes + length);
-    return change.kind >= RegistryChange::CreateKey && change.kind <= RegistryChange::DeleteValue && reader.IsRead();
+    return change.kind >= RegistryChange::CreateKey && change.kind <= RegistryChange::DeleteValue && reader.IsRead() &&
+           !IsTooDeep(change.path);
 }
 
 // The size of the record that begins there, and what it says; 0 when it isn't whole.
@@ -362,8 +369,9 @@ void RegistryStore::ReadOn()
     }
     size_t at = 0;
     if (m_size == 0) {
-        if (length < SignatureSize || std::memcmp(bytes.data(), Signature, SignatureSize) != 0)
+        if (length < SignatureSize)
             return;
+        m_isDamaged = std::memcmp(bytes.data(), Signature, SignatureSize) != 0;
         at = SignatureSize;
     }
     bytes.resize(length);
@@ -396,6 +404,8 @@ DWORD RegistryStore::Change(const std::function<DWORD(RegistryKey&, RegistryChan
         return error;
     if (!change.kind)
         return ERROR_SUCCESS;
+    if (IsTooDeep(change.path))
+        return ERROR_INVALID_PARAMETER;
     std::vector<BYTE> record = Record(change);
     if (record.size() > LargestRecord)
         return ERROR_NOT_ENOUGH_MEMORY;
