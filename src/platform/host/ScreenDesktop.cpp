@@ -42,8 +42,9 @@ std::unique_ptr<Desktop> CreateScreenDesktop()
 ScreenDesktop::ScreenDesktop()
 {
     QGuiApplication& application = Application();
-    if (auto* x11 = application.nativeInterface<QNativeInterface::QX11Application>()) {
-        m_connection = x11->connection();
+    auto* x11 = application.nativeInterface<QNativeInterface::QX11Application>();
+    m_connection = x11 ? x11->connection() : nullptr;
+    if (m_connection) {
         m_root = xcb_setup_roots_iterator(xcb_get_setup(m_connection)).data->root;
         application.installNativeEventFilter(this);
         WatchClicksElsewhere();

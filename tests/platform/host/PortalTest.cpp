@@ -102,8 +102,8 @@ TEST(PortalTest, TheDesktopsColoursAreTakenAtTheStartAndWhenTheyChange)
     Bus bus;
     if (!bus.IsRunning())
         GTEST_SKIP() << "there is no dbus-daemon";
-    Portal portal({{u"color-scheme"_s, 1u}, {u"contrast"_s, 1u}, {u"accent-color"_s, Color(1, 0.4, 0)}});
     Desktop& desktop = *CreateScreenDesktop().release(); // it stays to the end, as in programs
+    Portal portal({{u"color-scheme"_s, 1u}, {u"contrast"_s, 1u}, {u"accent-color"_s, Color(1, 0.4, 0)}});
     Palette palette = desktop.DesktopPalette();
     EXPECT_TRUE(palette.dark);
     EXPECT_TRUE(palette.highContrast);
