@@ -162,6 +162,53 @@ TEST_F(ZynWebView2CtrlTest, TheUserSaysWhereAFileGoes)
     EXPECT_EQ(page.files, std::vector<std::u16string>{u""});
 }
 
+TEST_F(ZynWebView2CtrlTest, APageThatOffersWithoutEndIsRefusedOnce)
+{
+    test::WebPageRecord& page = Open();
+    ShowPage(page);
+    auto offer = [&](std::string request) {
+        page.Tell({.type = WebNewsType::FileOffered, .text = u"a.txt", .request = std::move(request)});
+    };
+    int dialogs = 0;
+    test::Later([&] {
+        offer("2");
+        offer("3");
+        page.Tell({.type = WebNewsType::FileLost, .text = u"a.txt"});
+        for (HWND window = GetTopWindow(nullptr); window; window = GetWindow(window, GW_HWNDNEXT))
+            dialogs += IsWindowVisible(window) && GetWindow(window, GW_OWNER) == frame;
+        test::Key(VK_ESCAPE);
+    });
+    offer("1");
+    EXPECT_EQ(dialogs, 1);
+    offer("4");
+    EXPECT_EQ(page.refused, (std::vector<std::string>{"1", "2", "3", "4"}));
+
+    test::Click(control, 20, 30); // what comes now may be wanted
+    test::Later([&] { test::Key(VK_ESCAPE); });
+    offer("5");
+    EXPECT_EQ(page.refused.size(), 5u);
+}
+
+TEST_F(ZynWebView2CtrlTest, AWindowOfAPageSaysWhoseItIs)
+{
+    test::WebPageRecord& page = Open();
+    control.m_bAllowNewWindows = TRUE;
+    page.Tell({.type = WebNewsType::SourceChanged, .address = u"https://a.example/"});
+    page.Tell({.type = WebNewsType::WindowRequested, .window = 1});
+    const HWND window = GetActiveWindow();
+    auto title = [&](LPCWSTR address) {
+        web->pages.back()->Tell({.type = WebNewsType::SourceChanged, .address = address});
+        web->pages.back()->Tell({.type = WebNewsType::TitleChanged, .text = u"Panoply"});
+        WCHAR text[100];
+        GetWindowTextW(window, text, 100);
+        return std::u16string(text);
+    };
+    EXPECT_EQ(title(u"about:blank"), u"a.example - Panoply");
+    EXPECT_EQ(title(u"http://panoply:login@b.example:81?x=/@c"), u"b.example:81 - Panoply");
+    DestroyWindow(window);
+    test::Settle();
+}
+
 TEST_F(ZynWebView2CtrlTest, TheStatusBarTellsWhereALinkLeads)
 {
     test::WebPageRecord& page = Open();

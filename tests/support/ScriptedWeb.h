@@ -17,6 +17,7 @@ struct WebPageRecord {
     std::vector<std::u16string> scripts;
     std::vector<bool> answers;         // to navigations
     std::vector<std::u16string> files; // that the user has chosen for it
+    std::vector<std::string> refused;  // that it offered
     std::vector<platform::host::Event> input;
     std::vector<std::uint32_t> pixels;
     SIZE size{};
@@ -76,7 +77,12 @@ private:
             answer(true, {'h', 'i'});
         }
         void AnswerFiles(const std::vector<std::u16string>& paths) override { m_record->files = paths; }
-        void AnswerOffer(const std::string&, const std::u16string& path) override { m_record->files = {path}; }
+        void AnswerOffer(const std::string& request, const std::u16string& path) override
+        {
+            m_record->files = {path};
+            if (path.empty())
+                m_record->refused.push_back(request);
+        }
         void OpenDeveloperTools() override {}
         void SetSize(SIZE size, double, const RECT&) override
         {

@@ -73,8 +73,8 @@ public:
     {
         QMetaObject::invokeMethod(this, [=, this] {
             m_appearance[key] = value;
-            QDBusMessage signal = QDBusMessage::createSignal(Path, u"org.freedesktop.portal.Settings"_s,
-                                                             u"SettingChanged"_s);
+            QDBusMessage signal =
+                QDBusMessage::createSignal(Path, u"org.freedesktop.portal.Settings"_s, u"SettingChanged"_s);
             m_bus.send(signal << Appearance << key << QVariant::fromValue(QDBusVariant(value)));
         });
     }

@@ -165,6 +165,42 @@ TEST_F(RegistryTest, ADamagedRecordCostsNoOther)
     EXPECT_TRUE(fs::exists(Store().string() + ".damaged-2"));
 }
 
+TEST_F(RegistryTest, ADamagedFirstLineCostsNothing)
+{
+    Set(Key(u"Software\\A"), u"1", "a value that is there");
+    std::fstream(Store(), std::ios::binary | std::ios::in | std::ios::out).seekp(3).put('X');
+    Restart();
+    EXPECT_EQ(Get(Key(u"Software\\A"), u"1"), "a value that is there");
+    EXPECT_EQ(Set(Key(u"Software\\A"), u"2", "new"), 0);
+    EXPECT_TRUE(fs::exists(Store().string() + ".damaged-1"));
+}
+
+TEST_F(RegistryTest, AKeyWithEndlessParentsIsRefused)
+{
+    std::u16string path = u"A";
+    for (int depth = 0; depth < 200'000; ++depth)
+        path += u"\\A";
+    HKEY key = nullptr;
+    EXPECT_NE(RegCreateKeyExW(HKEY_CURRENT_USER, path.c_str(), 0, nullptr, 0, KEY_READ, nullptr, &key, nullptr), 0);
+
+    // Nor does a file that somebody has prepared end the program.
+    Set(Key(u"Software\\A"), u"1", "a value that is there");
+    auto length = std::uint32_t(path.size()), sum = 0xFFFFFFFF;
+    std::string record = "\1" + std::string(reinterpret_cast<char*>(&length), 4) +
+                         std::string(reinterpret_cast<char*>(path.data()), 2 * path.size()) + std::string(12, '\0');
+    for (char byte : record) {
+        sum ^= std::uint8_t(byte);
+        for (int bit = 0; bit < 8; ++bit)
+            sum = sum & 1 ? 0xEDB88320 ^ sum >> 1 : sum >> 1;
+    }
+    const std::uint32_t head[] = {std::uint32_t(record.size()), ~sum};
+    std::ofstream(Store(), std::ios::binary | std::ios::app)
+        << std::string(reinterpret_cast<const char*>(head), sizeof head) << record;
+    Restart();
+    EXPECT_EQ(Get(Key(u"Software\\A"), u"1"), "a value that is there");
+    EXPECT_EQ(Set(Key(u"Software\\A"), u"2", "new"), 0);
+}
+
 TEST_F(RegistryTest, TwoProcessesWriteSideBySide)
 {
     constexpr int Count = 300;
