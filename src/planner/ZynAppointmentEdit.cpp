@@ -1,5 +1,6 @@
 #include "planner/ZynAppointmentEdit.h"
 
+#include "core/ZynWindowGuard.h"
 #include "planner/ZynAppointment.h"
 #include "planner/ZynPlannerManagerCtrl.h"
 #include "planner/ZynPlannerPrint.h"
@@ -55,7 +56,10 @@ BOOL CZynAppointment::BeginEdit(CWnd* parent)
     CEdit* edit = CreateEdit(parent);
     if (!edit)
         return FALSE;
+    const CZynWindowGuard window(edit);
     edit->SetWindowText(m_strDescription);
+    if (!window.IsAlive())
+        return FALSE;
     edit->SetSel(0, -1);
     return TRUE;
 }
@@ -74,8 +78,9 @@ CEdit* CZynAppointment::CreateEdit(CWnd* parent)
         return nullptr;
     m_pEdit = edit;
     edit->SendMessage(WM_SETFONT, parent->SendMessage(WM_GETFONT), TRUE);
+    const CZynAppointmentGuard alive(this);
     edit->SetFocus();
-    return m_pEdit;
+    return alive ? m_pEdit : nullptr; // whoever loses the focus may have closed it
 }
 
 void CZynAppointment::DestroyEdit()
@@ -95,14 +100,13 @@ BOOL CZynAppointment::EndEdit(BOOL cancel)
     CWnd* parent = m_pEdit->GetParent();
     const HWND parentWindow = AfxGetSafeHwnd(parent);
     const BOOL hadFocus = ::GetFocus() == AfxGetSafeHwnd(m_pEdit);
+    const CZynAppointmentGuard alive(this);
     DestroyEdit(); // first: whatever the host does now must not end the edit once more
-
-    CZynAppointmentGuard alive(this);
-    if (!cancel && text != m_strDescription) {
+    if (alive && !cancel && text != m_strDescription) {
         const CString oldText = std::exchange(m_strDescription, text);
         const BOOL wasException = m_bException;
         m_bException |= m_bClone;
-        auto* control = DYNAMIC_DOWNCAST(CZynPlannerManagerCtrl, parent);
+        auto* control = ::IsWindow(parentWindow) ? DYNAMIC_DOWNCAST(CZynPlannerManagerCtrl, parent) : nullptr;
         if (control && !control->UpdateAppointment(this, m_dtStart, FALSE, FALSE) && alive) {
             m_strDescription = oldText;
             m_bException = wasException;

@@ -5,6 +5,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynImageStrip.h"
 #include "drawing/ZynMemoryDC.h"
@@ -204,6 +205,7 @@ int CZynPlannerManagerCtrl::OnCreate(LPCREATESTRUCT createStruct)
     if (m_bDefaultImages || m_szImage == CSize(0, 0))
         SetImages(0, Magenta, TRUE);
     AdjustLayout(FALSE);
+    WaitForMidnight();
     return 0;
 }
 
@@ -482,8 +484,13 @@ CSize CZynPlannerManagerCtrl::GetClockIconSize()
 
 void CZynPlannerManagerCtrl::AdjustLayout(BOOL redraw)
 {
-    if (m_pCurrentView && m_hWnd)
+    if (!m_pCurrentView || !m_hWnd)
+        return;
+    const CZynWindowGuard window(this);
+    if (!m_pCurrentView->FollowWeekSettings())
         m_pCurrentView->AdjustLayout(redraw);
+    else if (window.IsAlive())
+        SyncCalendar(nullptr, TRUE);
 }
 
 void CZynPlannerManagerCtrl::Redraw()

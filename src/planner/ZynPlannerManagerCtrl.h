@@ -42,7 +42,7 @@ public:
     enum Type { TypeDay, TypeWorkWeek, TypeWeek, TypeMonth, TypeMulti, TypeSchedule, TypeFullWeek, TypeCount };
     enum Operation { OperationNone, OperationCut, OperationPaste, OperationDrag, OperationDrop };
     enum AccessibilityFlag : DWORD { AccTable = 1, AccHiddenToo = 2, AccPieces = 4 };
-    enum : UINT_PTR { DoubleClickTimer = 2006 };
+    enum : UINT_PTR { DoubleClickTimer = 2006, MidnightTimer = 2007 };
     enum : UINT { VertScrollBarId = 1, HeaderScrollBarId = 3, HorzScrollBarId = 4 };
 
     explicit CZynPlannerManagerCtrl(CRuntimeClass* storageClass = nullptr, CRuntimeClass* clockIconsClass = nullptr);
@@ -361,7 +361,9 @@ private:
     void RemoveSeries(DWORD id, UINT resource);
     static CZynAppointmentKey GetKey(CZynAppointment* appointment);
     CZynAppointment* FindShown(const CZynAppointmentKey& key) const;
+    void WaitForMidnight(); // another day is today then
     void PlaceAgain(BOOL longChanged);
+    void ShowChange(BOOL query, BOOL redraw, BOOL longChanged);
     BOOL IsLong(const CZynAppointment* appointment) const;            // it stands in the band above the hours
     int GetAccessibleChild(const CZynAppointment* appointment) const; // 0: none
     int GetAccessiblePieceCount(const CZynAppointment* appointment) const;

@@ -106,10 +106,10 @@ void CZynPlannerManagerCtrl::SetType(int type, BOOL redraw)
     COleDateTime start = before->GetSelectionStart(), end = before->GetSelectionEnd();
     const int oldType = m_Type;
     before->OnDeactivate(this);
-    if (!window.IsAlive())
+    if (!window.IsAlive() || m_pCurrentView != before) // the host, told of what was edited, has chosen another one
         return;
     ActivateView(type, before);
-    if (!window.IsAlive())
+    if (!window.IsAlive() || m_Type != type)
         return;
 
     if (IsTimeGrid()) {
@@ -151,7 +151,8 @@ void CZynPlannerManagerCtrl::SetDate(const COleDateTime& newDate, BOOL redraw)
         } else {
             m_pCurrentView->SetDate(date);
         }
-        OnDateChanged();
+        if (window.IsAlive())
+            OnDateChanged();
         return;
     }
 
@@ -195,10 +196,10 @@ void CZynPlannerManagerCtrl::SetDateInterval(const COleDateTime& firstDate, cons
         } else {
             if (m_Type != TypeMulti && m_Type != TypeSchedule)
                 SetType(TypeDay, FALSE);
-            if (window.IsAlive()) {
+            if (window.IsAlive())
                 m_pCurrentView->SetDateInterval(first, last);
+            if (window.IsAlive())
                 CarrySelectionTo(first);
-            }
         }
         if (!window.IsAlive())
             return;
@@ -249,9 +250,10 @@ void CZynPlannerManagerCtrl::UpdateCalendarSelection(CZynCalendar* given, BOOL r
     calendar->GetSelectedDates(selected);
     const BOOL isSame = selected.GetCount() == wanted.GetCount() && !selected.IsEmpty() &&
                         selected.GetHead() == wanted.GetHead() && selected.GetTail() == wanted.GetTail();
-    if (!isSame)
-        calendar->SetSelectedDates(wanted, FALSE, redraw);
-    else if (redraw)
+    if (!isSame) {
+        if (!calendar->SetSelectedDates(wanted, FALSE, redraw)) // it takes fewer days
+            calendar->SetDate(GetDate());
+    } else if (redraw)
         calendar->RedrawWindow();
 }
 

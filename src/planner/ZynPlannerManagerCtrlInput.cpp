@@ -362,6 +362,8 @@ BOOL CZynPlannerManagerCtrl::EditSelectedAppointment()
     if (!window.IsAlive() || !alive)
         return TRUE;
     EnsureVisible(appointment, TRUE);
+    if (!window.IsAlive() || !alive)
+        return TRUE;
     UpdateWindow(); // drawing finds out where the text stands
     appointment->SetEditRectFromFirstPiece();
     return m_pCurrentView->EditAppointment(appointment);
@@ -414,8 +416,20 @@ void CZynPlannerManagerCtrl::OnCancelMode()
 
 // --- Timers
 
+void CZynPlannerManagerCtrl::WaitForMidnight()
+{
+    constexpr int DaySeconds = 24 * 60 * 60;
+    const int seconds = DaySeconds - CZynPlannerDates::GetSeconds(COleDateTime::GetCurrentTime());
+    SetTimer(MidnightTimer, UINT(seconds + 1) * 1000, nullptr);
+}
+
 void CZynPlannerManagerCtrl::OnTimer(UINT_PTR id)
 {
+    if (id == MidnightTimer) {
+        WaitForMidnight();
+        Redraw();
+        return;
+    }
     if (id == DoubleClickTimer) {
         m_bIgnoreDblClk = FALSE;
         KillTimer(DoubleClickTimer);
@@ -426,7 +440,11 @@ void CZynPlannerManagerCtrl::OnTimer(UINT_PTR id)
 
 LRESULT CZynPlannerManagerCtrl::OnTimeChange(WPARAM, LPARAM)
 {
-    return IsTimeGrid() && m_pCurrentView ? m_pCurrentView->OnTimer(CZynPlannerView::TimeMarkerTimer) : 0;
+    WaitForMidnight();
+    if (IsTimeGrid() && m_pCurrentView)
+        return m_pCurrentView->OnTimer(CZynPlannerView::TimeMarkerTimer);
+    Redraw();
+    return 0;
 }
 
 // --- Tooltips

@@ -77,12 +77,15 @@ BOOL CZynPlannerManagerCtrl::SetCurrentResourceID(UINT id, BOOL redraw, BOOL not
     if (!m_pCurrentView)
         return TRUE;
     const CZynWindowGuard window(this);
-    if (m_pCurrentView->SetCurrentResourceID(id, redraw, notify)) // it shows all of them
-        storage->SetCurrentResourceID(0);
-    if (m_hWnd && !window.IsAlive())
+    const BOOL showsAll = m_pCurrentView->SetCurrentResourceID(id, redraw, notify);
+    if (window.IsGone())
         return FALSE;
+    if (showsAll)
+        storage->SetCurrentResourceID(0);
     if (storage->GetCurrentResourceID() != before) {
         QueryViewAppointments();
+        if (window.IsGone())
+            return FALSE;
         AdjustLayout(redraw);
         UpdateCalendarHighlights(nullptr, TRUE);
     }
@@ -126,13 +129,14 @@ void CZynPlannerManagerCtrl::QueryViewAppointments()
 {
     if (!m_pCurrentView)
         return;
-    const COleDateTime first = m_pCurrentView->GetDateStart(), last = m_pCurrentView->GetDateEnd();
     const CZynWindowGuard window(this);
-    ClearAppointmentSelection(FALSE);
-    if (m_hWnd && !window.IsAlive())
+    m_pCurrentView->EndEditAppointment(); // what is typed into an occurrence would go with it
+    if (!window.IsGone())
+        ClearAppointmentSelection(FALSE);
+    if (window.IsGone())
         return;
     ClearViewAppointments();
-    QueryAppointments(m_arQueryApps, first, last);
+    QueryAppointments(m_arQueryApps, m_pCurrentView->GetDateStart(), m_pCurrentView->GetDateEnd());
     for (CZynAppointment* appointment : m_arQueryApps)
         appointment->AddWatcher(this);
     for (const Dragged& dragged : m_Dragged) { // it scrolls while they are under way
@@ -191,6 +195,19 @@ void CZynPlannerManagerCtrl::PlaceAgain(BOOL longChanged)
         m_pCurrentView->AdjustAppointments();
 }
 
+void CZynPlannerManagerCtrl::ShowChange(BOOL query, BOOL redraw, BOOL longChanged)
+{
+    const CZynWindowGuard window(this);
+    if (query)
+        QueryViewAppointments();
+    if (redraw && !window.IsGone())
+        PlaceAgain(longChanged);
+    if (redraw && !window.IsGone())
+        Redraw();
+    if (query && !window.IsGone())
+        UpdateCalendarHighlights(nullptr, TRUE);
+}
+
 BOOL CZynPlannerManagerCtrl::IsLong(const CZynAppointment* appointment) const
 {
     return appointment->IsAllOrMultiDay(m_pCurrentView && m_pCurrentView->IsCrossDayAsMultiDay());
@@ -203,24 +220,15 @@ BOOL CZynPlannerManagerCtrl::AddAppointment(CZynAppointment* appointment, BOOL q
     if (!appointment)
         return FALSE;
     const CZynWindowGuard window(this);
-    const HWND hadWindow = m_hWnd;
     const CZynAppointmentGuard alive(appointment);
-    if (NotifyParent(ZYN_PLANNER_ADD_APPOINTMENT, 0, LPARAM(appointment)) == Refused || !alive ||
-        (hadWindow && !window.IsAlive()))
+    if (NotifyParent(ZYN_PLANNER_ADD_APPOINTMENT, 0, LPARAM(appointment)) == Refused || !alive || window.IsGone())
         return FALSE;
     if (appointment->GetResourceID() == 0)
         appointment->SetResourceID(GetCurrentResourceID());
     const BOOL isLong = IsLong(appointment); // an occurrence is gone after the next line
     if (!m_pStorage->Add(appointment))
         return FALSE;
-    if (query)
-        QueryViewAppointments();
-    if (redraw) {
-        PlaceAgain(isLong);
-        Redraw();
-    }
-    if (query)
-        UpdateCalendarHighlights(nullptr, TRUE);
+    ShowChange(query, redraw, isLong);
     return TRUE;
 }
 
@@ -230,21 +238,22 @@ BOOL CZynPlannerManagerCtrl::UpdateAppointment(CZynAppointment* appointment, con
     if (!appointment)
         return FALSE;
     const CZynWindowGuard window(this);
-    const HWND hadWindow = m_hWnd;
     const CZynAppointmentGuard alive(appointment);
     if (NotifyParent(ZYN_PLANNER_BEFORE_UPDATE_APPOINTMENT, 0, LPARAM(appointment)) == Refused || !alive ||
-        (hadWindow && !window.IsAlive()) || !m_pStorage->Update(appointment, oldStart, FALSE))
+        window.IsGone() || !m_pStorage->Update(appointment, oldStart, FALSE))
         return FALSE;
     const BOOL comesAnew = query && appointment->IsRecurrenceClone();
     NotifyParent(ZYN_PLANNER_UPDATE_APPOINTMENT, 0, comesAnew ? 0 : LPARAM(appointment));
-    if (hadWindow && !window.IsAlive())
+    if (window.IsGone())
         return TRUE;
     if (query)
         QueryViewAppointments();
     else if (m_pCurrentView)
         SortViewAppointments();
-    if (m_hWnd && (redraw || !query))
+    if (!window.IsGone() && (redraw || !query))
         PlaceAgain(query);
+    if (window.IsGone())
+        return TRUE;
     if (redraw)
         Redraw();
     NotifyParent(ZYN_PLANNER_UPDATED_ALL_APPOINTMENTS, 0, 0, TRUE);
@@ -262,7 +271,6 @@ BOOL CZynPlannerManagerCtrl::RemoveSelectedAppointments(BOOL query, BOOL redraw)
 BOOL CZynPlannerManagerCtrl::RemoveAppointments(const std::vector<CZynAppointmentKey>& keys, BOOL query, BOOL redraw)
 {
     const CZynWindowGuard window(this);
-    const HWND hadWindow = m_hWnd;
     std::map<std::pair<UINT, DWORD>, LRESULT> asked; // series, once for all of their occurrences
     BOOL longChanged = FALSE;
     for (const CZynAppointmentKey& key : keys) {
@@ -278,7 +286,7 @@ BOOL CZynPlannerManagerCtrl::RemoveAppointments(const std::vector<CZynAppointmen
         } else {
             const CZynAppointmentGuard alive(appointment);
             answer = NotifyParent(ZYN_PLANNER_REMOVE_APPOINTMENT, 0, LPARAM(appointment));
-            if (hadWindow && !window.IsAlive())
+            if (window.IsGone())
                 return FALSE;
             if (isOccurrence)
                 asked[series] = answer;
@@ -296,14 +304,7 @@ BOOL CZynPlannerManagerCtrl::RemoveAppointments(const std::vector<CZynAppointmen
         }
     }
     m_lsSelectedApps.RemoveAll();
-    if (query)
-        QueryViewAppointments();
-    if (redraw) {
-        PlaceAgain(longChanged);
-        Redraw();
-    }
-    if (query)
-        UpdateCalendarHighlights(nullptr, TRUE);
+    ShowChange(query, redraw, longChanged);
     return TRUE;
 }
 
@@ -327,10 +328,9 @@ BOOL CZynPlannerManagerCtrl::RemoveAllAppointments(BOOL redraw)
     if (redraw)
         AdjustLayout(TRUE);
     const CZynWindowGuard window(this);
-    const HWND hadWindow = m_hWnd;
     if (!wasEmpty)
         NotifyParent(ZYN_PLANNER_REMOVE_ALL_APPOINTMENTS);
-    if (!hadWindow || window.IsAlive())
+    if (!window.IsGone())
         UpdateCalendarHighlights(nullptr, TRUE);
     return TRUE;
 }
@@ -345,10 +345,9 @@ void CZynPlannerManagerCtrl::SelectAppointment(CZynAppointment* appointment, BOO
     if (!appointment || isSelected(appointment) == (select != FALSE))
         return;
     const CZynWindowGuard window(this);
-    const HWND hadWindow = m_hWnd;
     const CZynAppointmentGuard alive(appointment);
-    if (NotifyParent(ZYN_PLANNER_BEFORE_SELECT_APPOINTMENT, select, LPARAM(appointment)) || !alive ||
-        (hadWindow && !window.IsAlive()) || isSelected(appointment) == (select != FALSE))
+    if (NotifyParent(ZYN_PLANNER_BEFORE_SELECT_APPOINTMENT, select, LPARAM(appointment)) || !alive || window.IsGone() ||
+        isSelected(appointment) == (select != FALSE))
         return;
     appointment->SetSelected(select);
     if (select)
@@ -356,7 +355,7 @@ void CZynPlannerManagerCtrl::SelectAppointment(CZynAppointment* appointment, BOO
     else
         m_lsSelectedApps.RemoveAt(m_lsSelectedApps.Find(appointment));
     NotifyParent(ZYN_PLANNER_SELECT_APPOINTMENT, select, LPARAM(appointment));
-    if (!hadWindow || !window.IsAlive())
+    if (!window.IsAlive())
         return;
     if (const int child = GetAccessibleChild(appointment))
         SystemInfo().NotifyWinEvent(EVENT_OBJECT_FOCUS, m_hWnd, OBJID_CLIENT, child);
@@ -367,13 +366,19 @@ void CZynPlannerManagerCtrl::SelectAppointment(CZynAppointment* appointment, BOO
 void CZynPlannerManagerCtrl::ClearAppointmentSelection(BOOL redraw)
 {
     const CZynWindowGuard window(this);
-    const HWND hadWindow = m_hWnd;
-    const BOOL hadSelection = !m_lsSelectedApps.IsEmpty();
-    while (!m_lsSelectedApps.IsEmpty()) {
-        CZynAppointment* appointment = m_lsSelectedApps.RemoveTail();
+    std::vector<CZynAppointment*> selected; // now: the host may select others, or the same again
+    for (POSITION position = GetFirstSelectedAppointment(); position;)
+        selected.push_back(GetNextSelectedAppointment(position));
+    const BOOL hadSelection = !selected.empty();
+    for (; !selected.empty(); selected.pop_back()) {
+        CZynAppointment* appointment = selected.back();
+        const POSITION position = m_lsSelectedApps.Find(appointment);
+        if (!position)
+            continue;
+        m_lsSelectedApps.RemoveAt(position);
         appointment->SetSelected(FALSE);
         NotifyParent(ZYN_PLANNER_SELECT_APPOINTMENT, FALSE, LPARAM(appointment));
-        if (hadWindow && !window.IsAlive())
+        if (window.IsGone())
             return;
     }
     if (redraw && hadSelection)
@@ -422,14 +427,13 @@ CZynAppointment* CZynPlannerManagerCtrl::FindOccurrence(const CZynAppointmentKey
 void CZynPlannerManagerCtrl::RestoreAppointmentSelection(const std::vector<CZynAppointmentKey>& keys, BOOL redraw)
 {
     const CZynWindowGuard window(this);
-    const HWND hadWindow = m_hWnd;
     ClearAppointmentSelection(FALSE);
     for (const CZynAppointmentKey& key : keys) {
-        if (hadWindow && !window.IsAlive())
+        if (window.IsGone())
             return;
         SelectAppointment(FindShown(key), TRUE, FALSE);
     }
-    if (redraw && (!hadWindow || window.IsAlive()) && GetSelectedAppointmentsCount() > 0)
+    if (redraw && !window.IsGone() && GetSelectedAppointmentsCount() > 0)
         Redraw();
 }
 
@@ -438,8 +442,9 @@ BOOL CZynPlannerManagerCtrl::EnsureVisible(CZynAppointment* appointment, BOOL re
     const auto shown = std::find(m_arQueryApps.begin(), m_arQueryApps.end(), appointment);
     if (!appointment || !m_pCurrentView || shown == m_arQueryApps.end())
         return FALSE;
+    const CZynWindowGuard window(this);
     const BOOL visible = m_pCurrentView->EnsureAppointmentVisible(appointment, FALSE);
-    if (redraw)
+    if (redraw && window.IsAlive())
         Redraw();
     return visible;
 }

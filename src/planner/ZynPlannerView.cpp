@@ -71,11 +71,12 @@ void CZynPlannerView::OnActivate(CZynPlannerManagerCtrl* control, CZynPlannerVie
         return;
     m_pControl = control;
     m_HeaderScroll = m_VertScroll = Scroll();
+    const CZynPlannerViewGuard view(*this);
     QueryAppointments();
-    if (GetControlWindow()) {
+    if (view.IsActive())
         UpdateResources();
+    if (view.IsActive())
         AdjustLayout(TRUE);
-    }
 }
 
 void CZynPlannerView::OnDeactivate(CZynPlannerManagerCtrl*)
@@ -201,18 +202,18 @@ void CZynPlannerView::SetCurrentDate(const COleDateTime& date)
 
 void CZynPlannerView::SetDate(const COleDateTime& date)
 {
+    const CZynPlannerViewGuard view(*this);
     SetCurrentDate(date);
     QueryAppointments();
+    if (view.IsGone())
+        return;
     SetSelection(m_dtCurrent, m_dtCurrent, FALSE);
     AdjustLayout(TRUE);
 }
 
 void CZynPlannerView::QueryAppointments()
 {
-    const CZynPlannerViewGuard view(*this);
-    const HWND hadWindow = GetControlWindow();
-    EndEditAppointment();
-    if (m_pControl && (!hadWindow || view.IsActive()))
+    if (m_pControl)
         m_pControl->QueryViewAppointments();
 }
 

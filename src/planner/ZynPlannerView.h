@@ -20,6 +20,7 @@ class CZynPlannerViewGuard
 public:
     explicit CZynPlannerViewGuard(const CZynPlannerView& view);
     bool IsActive() const;
+    bool IsGone() const { return m_hWnd && !IsActive(); } // one that had no window yet is still there
 
 private:
     const CZynPlannerView& m_view;
@@ -97,6 +98,8 @@ public:
     virtual UINT GetCurrentResourceID() const { return 0; }
     virtual BOOL SetCurrentResourceID(UINT id, BOOL redraw, BOOL notify) { return FALSE; }
     virtual BOOL UpdateResources() { return FALSE; } // TRUE: they changed
+    // TRUE: the settings of the week have changed, and it shows other days now.
+    virtual BOOL FollowWeekSettings() { return FALSE; }
 
     // --- Options. A view that hasn't got one answers FALSE.
     virtual void SetCompressWeekend(BOOL on) {}
@@ -241,6 +244,7 @@ protected:
     int m_nCaptionEdges = 0;
     BOOL m_bDrawingResources = FALSE;
     BOOL m_bToolTipsOutdated = FALSE;
+    BOOL m_bInLayout = FALSE;
     Scroll m_HeaderScroll;
     Scroll m_VertScroll;
     Scroll m_HorzScroll;
@@ -286,5 +290,4 @@ private:
     CFont m_fontLarge;
     CFont m_fontLargeBold;
     UINT_PTR m_nEditTimer = 0;
-    BOOL m_bInLayout = FALSE;
 };

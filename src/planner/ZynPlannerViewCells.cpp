@@ -51,6 +51,16 @@ COleDateTime CZynPlannerViewCells::GetWeekStart(const CZynPlannerManagerCtrl& co
     return Dates::GetWeekStart(Dates::GetDay(date), first == Sunday && IsWeekendTogether() ? Monday : first);
 }
 
+BOOL CZynPlannerViewCells::FollowWeekSettings()
+{
+    constexpr int HalfWeek = 3; // the nearest beginning: the days don't wander off when a setting goes to and fro
+    if (GetWeekStart(*m_pControl, m_dtFirst) == m_dtFirst)
+        return FALSE;
+    SetRange(GetWeekStart(*m_pControl, m_dtFirst + Dates::Days(HalfWeek)), GetDayCount());
+    CZynPlannerView::SetDate(std::clamp(m_dtCurrent, m_dtFirst, Dates::GetDay(m_dtLast)));
+    return TRUE;
+}
+
 void CZynPlannerViewCells::SetRange(const COleDateTime& first, int days)
 {
     m_dtFirst = Dates::GetDay(first);

@@ -12,6 +12,7 @@ public:
     void OnActivate(CZynPlannerManagerCtrl* control, CZynPlannerView* previous) override;
     COleDateTime CalculateDateStart(const COleDateTime& date) const override;
     void SetSelection(const COleDateTime& start, const COleDateTime& end, BOOL redraw) override; // whole days
+    BOOL FollowWeekSettings() override;
 
     void SetShowFinishTime(BOOL on) override { SetOption(m_bShowFinishTime, on); }
     BOOL IsShowFinishTime() const override { return m_bShowFinishTime; }

@@ -1,5 +1,6 @@
 #include "planner/ZynPlannerViewDay.h"
 
+#include "core/ZynWindowGuard.h"
 #include "planner/ZynAppointmentStorage.h"
 #include "planner/ZynPlannerDates.h"
 #include "planner/ZynPlannerManagerCtrl.h"
@@ -37,7 +38,10 @@ void CZynPlannerViewDay::OnActivate(CZynPlannerManagerCtrl* control, CZynPlanner
     m_dtFirst = GetPageStart(*control, m_dtCurrent);
     m_dtLast = Dates::GetDayEnd(m_dtFirst + COleDateTimeSpan(GetPageLength(*control) - 1, 0, 0, 0));
     m_bShowWork = TRUE;
+    const CZynWindowGuard window(control);
     CZynPlannerView::OnActivate(control, previous);
+    if (window.IsGone() || !IsActive())
+        return;
     const COleDateTime work =
         m_dtFirst + COleDateTimeSpan(0, control->GetFirstViewHour(FALSE), control->GetFirstViewMinute(FALSE), 0);
     const CZynPlannerTimeScale scale = GetTimeScale();

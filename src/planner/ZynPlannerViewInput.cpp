@@ -55,17 +55,15 @@ BOOL CZynPlannerView::OnLButtonDown(UINT flags, CPoint point)
     m_bClickSelected = TRUE;
     if (CZynAppointment* appointment = IsAppointment(hit) ? GetAppointmentFromPoint(point) : nullptr) {
         const BOOL isSelected = appointment->IsSelected();
+        changed = extends || !isSelected || selectedBefore != 1;
+        m_bClickSelected = !changed;
         if (extends || selectedBefore == 0) {
             m_pControl->SelectAppointment(appointment, !isSelected, FALSE);
-            m_bClickSelected = FALSE;
-            changed = TRUE;
-        } else if (!isSelected || selectedBefore > 1) {
+        } else if (changed) {
             const CZynAppointmentGuard alive(appointment);
             m_pControl->ClearAppointmentSelection(FALSE);
             if (view.IsActive() && alive)
                 m_pControl->SelectAppointment(appointment, TRUE, FALSE);
-            m_bClickSelected = FALSE;
-            changed = TRUE;
         }
     } else if (!extends && selectedBefore > 0) {
         m_pControl->ClearAppointmentSelection(FALSE);

@@ -60,13 +60,8 @@ void CZynPlannerViewMonth::SetCompressWeekend(BOOL on)
 {
     if (std::exchange(m_bCompressWeekend, on) == on || !m_pControl)
         return;
-    const COleDateTime first = GetWeekStart(*m_pControl, m_dtFirst);
-    if (first == m_dtFirst) {
+    if (!FollowWeekSettings())
         AdjustLayout(TRUE);
-        return;
-    }
-    SetRange(first, GetDayCount());
-    SetDate(m_dtCurrent);
 }
 
 void CZynPlannerViewMonth::SetWeekBarStyle(int style)

@@ -51,12 +51,6 @@ int CZynPlannerViewMulti::CountLongRows() const
     return m_arRows.empty() ? CZynPlannerViewDay::CountLongRows() : most;
 }
 
-void CZynPlannerViewMulti::AdjustLayoutRects(CDC* dc, const CRect& client)
-{
-    UpdateResources();
-    CZynPlannerViewDay::AdjustLayoutRects(dc, client);
-}
-
 void CZynPlannerViewMulti::AdjustDayRects()
 {
     CZynPlannerViewDay::AdjustDayRects();

@@ -11,7 +11,6 @@ public:
     UINT GetResourceFromPoint(CPoint point) const override;
     CRect GetDayRect(const COleDateTime& date) const override; // in the column of the current resource
 
-    void AdjustLayoutRects(CDC* dc, const CRect& client) override;
     void AdjustDayRects() override;
     void AdjustAppointments() override;
     void AdjustCaptionFormat(CDC* dc) override;

@@ -65,7 +65,22 @@ BOOL CZynPlannerViewResources::UpdateResources()
     for (ScheduleResourceRow& row : resources)
         row.DayRects.resize(m_arDayRects.size()); // it may be drawn before the next layout
     m_arRows = std::move(resources);
+    if (Find(m_CurrentResourceID))
+        return TRUE;
+    m_CurrentResourceID = m_arRows.empty() ? 0 : m_arRows.front().ResourceID;
+    if (CZynAppointmentBaseMultiStorage* storage = m_pControl->GetMultiStorage())
+        storage->SetCurrentResourceID(0); // the view shows all of them
+    QueryAppointments();
     return TRUE;
+}
+
+void CZynPlannerViewResources::AdjustLayout(BOOL redraw)
+{
+    const CZynPlannerViewGuard view(*this);
+    if (view.IsActive() && !m_bInLayout)
+        UpdateResources();
+    if (view.IsActive())
+        CZynPlannerViewDay::AdjustLayout(redraw);
 }
 
 CZynPlannerViewDay::Minutes CZynPlannerViewResources::GetWorkingMinutesOf(const ScheduleResourceRow& resource) const

@@ -13,6 +13,7 @@ public:
     UINT GetCurrentResourceID() const override { return m_CurrentResourceID; }
     BOOL SetCurrentResourceID(UINT id, BOOL redraw, BOOL notify) override;
     BOOL UpdateResources() override;
+    void AdjustLayout(BOOL redraw) override;
 
 protected:
     // Rows stand below each other in the schedule, else as columns side by side.

@@ -82,7 +82,6 @@ void CZynPlannerViewSchedule::AdjustLayoutRects(CDC*, const CRect& client)
         StartTimeMarkerTimer();
     else
         StopTimeMarkerTimer();
-    UpdateResources();
     m_rectResources.SetRectEmpty();
     if (!m_arRows.empty())
         m_rectResources = CRect(client.left, client.top, client.left + client.Width() / NamesShare, client.bottom);

@@ -33,6 +33,18 @@ void CZynPlannerViewWorkWeek::SetDate(const COleDateTime& date)
     CZynPlannerView::SetDate(date);
 }
 
+BOOL CZynPlannerViewWorkWeek::FollowWeekSettings()
+{
+    if (CalculateDateStart(m_dtFirst) == Dates::GetDay(m_dtFirst) && GetDayCount() == GetPageLength(*m_pControl))
+        return FALSE;
+    const COleDateTime start = m_dtSelStart, end = m_dtSelEnd;
+    const CZynPlannerViewGuard view(*this);
+    SetDate(m_dtCurrent);
+    if (view.IsActive())
+        SetSelection(start, end, TRUE);
+    return TRUE;
+}
+
 COleDateTime CZynPlannerViewWorkWeek::GetNextPageDate() const
 {
     return Dates::GetDay(m_dtFirst) + COleDateTimeSpan(DaysInWeek, 0, 0, 0);

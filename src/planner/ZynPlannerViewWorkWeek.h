@@ -12,6 +12,7 @@ public:
     CString GetName() const override { return CString(u"Work Week View"); }
     COleDateTime CalculateDateStart(const COleDateTime& date) const override { return GetPageStart(*m_pControl, date); }
     void SetDate(const COleDateTime& date) override;
+    BOOL FollowWeekSettings() override;
     COleDateTime GetNextPageDate() const override;
     COleDateTime GetPrevPageDate() const override;
     virtual BOOL IsFullWeek() const { return FALSE; }

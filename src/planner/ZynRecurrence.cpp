@@ -88,14 +88,20 @@ void CZynRecurrence::SetException(const COleDateTime& date, const CZynAppointmen
         }
     }
 
+    const auto hasChanged = [timesChanged](UINT id, const CZynAppointmentBaseProperty& now,
+                                           const CZynAppointmentBaseProperty& then) -> BOOL {
+        if (id == Values::Start || id == Values::Finish)
+            return timesChanged;
+        // Occurrences of whole days are all-day by themselves. One that has got hours has to say that it isn't.
+        return (id == Values::AllDay && timesChanged) || now.IsNotEqual(then);
+    };
     Values changes;
     for (POSITION position = before.GetStartPosition(); position;) {
         UINT id;
         CZynAppointmentBaseProperty* then;
         before.GetNextProperty(position, id, then);
         const CZynAppointmentBaseProperty* now = properties.Get(id);
-        const BOOL isTime = id == Values::Start || id == Values::Finish;
-        if (now && (isTime ? timesChanged : now->IsNotEqual(*then)))
+        if (now && hasChanged(id, *now, *then))
             changes.Set(id, now->Clone());
     }
     if (changes.GetCount() == 0)

@@ -124,6 +124,26 @@ TEST_F(ZynPlannerManagerCtrlTest, AnIntervalChoosesItsView)
     }
 }
 
+TEST_F(ZynPlannerManagerCtrlTest, SettingsOfTheWeekTakeEffect)
+{
+    planner.m_nWorkWeekDays = 6;
+    planner.AdjustLayout(TRUE);
+    EXPECT_EQ(planner.GetViewDuration(), 6);
+
+    planner.SetType(Planner::TypeFullWeek, TRUE);
+    EXPECT_EQ(planner.GetDateStart(), At(12));
+    planner.m_nFirstDayOfWeek = 2; // Monday
+    planner.AdjustLayout(TRUE);
+    EXPECT_EQ(planner.GetDateStart(), At(13));
+    planner.m_nFirstDayOfWeek = 1;
+
+    planner.SetType(Planner::TypeMonth, TRUE);
+    const COleDateTime first = planner.GetDateStart();
+    for (int i = 0; i < 6; ++i)
+        planner.GetCurrentView()->SetCompressWeekend(i % 2 != 0);
+    EXPECT_EQ(planner.GetDateStart(), first);
+}
+
 TEST_F(ZynPlannerManagerCtrlTest, AWeekendShowsTheWeekBefore)
 {
     planner.SetDate(At(19), TRUE); // a Sunday
@@ -320,6 +340,22 @@ TEST_F(ZynPlannerManagerCtrlTest, AppointmentsAreMovedAndCopiedByMouse)
 
     Drag(planner, Middle(At(17, 10)), Middle(At(17, 10))); // a click
     EXPECT_EQ(Stored(planner).size(), 2u);
+}
+
+TEST_F(ZynPlannerManagerCtrlTest, AnOccurrenceOfWholeDaysCanGetHours)
+{
+    CZynRecurrenceRuleDaily rule;
+    rule.SetStartDate(At(13));
+    rule.SetTime({0, 0, 0, 0}, {1, 0, 0, 0});
+    rule.SetLimitType(CZynRecurrenceBaseRule::AfterCount);
+    rule.SetLimitCount(3);
+    auto* master = new CZynAppointment;
+    master->SetDescription(u"Fair");
+    master->SetRecurrenceRule(&rule);
+    EXPECT_TRUE(planner.AddAppointment(master, TRUE, TRUE));
+    EXPECT_EQ(Stored(planner), (Lines{"Fair 13 00:00-13", "Fair 14 00:00-14", "Fair 15 00:00-15"}));
+    Drag(planner, Find(u"Fair", 14)->GetFirstOrLastRect(TRUE).CenterPoint(), Middle(At(14, 12)));
+    EXPECT_EQ(Stored(planner), (Lines{"Fair 13 00:00-13", "Fair 14 12:00-12:00", "Fair 15 00:00-15"}));
 }
 
 TEST_F(ZynPlannerManagerCtrlTest, AnOccurrenceMovesAlone)

@@ -85,6 +85,26 @@ TEST_F(ZynPlannerViewScheduleTest, WhatIsOutsideItsHoursIsntShown)
     EXPECT_EQ(Rect(long_).right, View().GetDayRect(At(16, 12)).left - 1);
 }
 
+TEST_F(ZynPlannerViewScheduleTest, ResourcesComeAndGoWhileTheyAreShown)
+{
+    planner.m_bCreateMultiStorage = TRUE;
+    planner.CreateStorage(nullptr);
+    CZynAppointmentBaseMultiStorage& rooms = *planner.GetMultiStorage();
+    for (const UINT id : {1, 2}) {
+        rooms.AddStorage(id, new CZynAppointmentStorage, new CZynAppointmentResourceInfo(u"Room"), TRUE);
+        auto* appointment = new CZynAppointment(At(15, 9), At(15, 10), u"Run");
+        appointment->SetResourceID(id);
+        EXPECT_TRUE(planner.AddAppointment(appointment, FALSE, FALSE));
+    }
+    planner.AdjustLayout(TRUE);
+    EXPECT_EQ(planner.GetViewAppointmentsCount(), 2);
+    EXPECT_EQ(planner.GetCurrentResourceID(), 1u);
+    rooms.RemoveStorage(1);
+    planner.AdjustLayout(TRUE);
+    EXPECT_EQ(planner.GetCurrentResourceID(), 2u);
+    Add(u"New", At(15, 12), At(15, 13));
+}
+
 TEST_F(ZynPlannerViewScheduleTest, AppointmentsMoveToAnotherResource)
 {
     UseResources(2);

@@ -1,0 +1,133 @@
+// A host that acts on what it is told: it closes the planner, empties it, or shows something else in it.
+
+#include "core/ZynMessages.h"
+#include "planner/PlannerTest.h"
+#include "planner/ZynAppointmentStorage.h"
+
+namespace
+{
+
+class ZynPlannerHostTest : public Program
+{
+protected:
+    void Open()
+    {
+        planner = std::make_unique<Planner>();
+        planner->m_TimeScale = 1;
+        planner->Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 500, 450), CWnd::FromHandle(window), 1);
+        planner->SetType(Planner::TypeWorkWeek, TRUE);
+        for (const int hour : {10, 13}) {
+            auto* appointment = new CZynAppointment(At(15, hour), At(15, hour + 2), u"Talk");
+            planner->AddAppointment(appointment, TRUE, TRUE);
+        }
+        Settle();
+    }
+    void Close()
+    {
+        if (planner)
+            planner->DestroyWindow();
+        planner = nullptr;
+    }
+    CPoint At15(int hour) const // in the 15th's column
+    {
+        return planner->GetCurrentView()->GetDayRect(At(15, hour)).CenterPoint();
+    }
+
+    TestWindow window{WS_OVERLAPPEDWINDOW | WS_VISIBLE, {50, 50, 1250, 650}};
+    std::unique_ptr<Planner> planner;
+};
+
+}
+
+TEST_F(ZynPlannerHostTest, DoesWhatItLikesWhileItIsTold)
+{
+    const UINT messages[] = {ZYN_PLANNER_ADD_APPOINTMENT,
+                             ZYN_PLANNER_BEFORE_UPDATE_APPOINTMENT,
+                             ZYN_PLANNER_UPDATE_APPOINTMENT,
+                             ZYN_PLANNER_UPDATED_ALL_APPOINTMENTS,
+                             ZYN_PLANNER_REMOVE_APPOINTMENT,
+                             ZYN_PLANNER_REMOVE_ALL_APPOINTMENTS,
+                             ZYN_PLANNER_BEFORE_SELECT_APPOINTMENT,
+                             ZYN_PLANNER_SELECT_APPOINTMENT,
+                             ZYN_PLANNER_TYPE_CHANGED,
+                             ZYN_PLANNER_DATE_CHANGED,
+                             ZYN_PLANNER_LBUTTONDBLCLK,
+                             ZYN_PLANNER_KEYDOWN,
+                             ZYN_PLANNER_DAYCAPTION_CLICK,
+                             ZYN_PLANNER_DROP_APPOINTMENTS,
+                             ZYN_PLANNER_DRAG_APPOINTMENTS,
+                             ZYN_PLANNER_BEGIN_CHANGE_OPERATION,
+                             ZYN_PLANNER_END_CHANGE_OPERATION};
+    const std::function<void()> acts[] = {[this] { Close(); }, [this] { planner->RemoveAllAppointments(TRUE); },
+                                          [this] { planner->SetType(Planner::TypeMonth, TRUE); },
+                                          [this] { planner->SetDate(At(29), TRUE); },
+                                          [this] { planner->QueryViewAppointments(); }};
+    const std::function<void()> gestures[] = {
+        [this] { Click(*planner, At15(10).x, At15(10).y); },
+        [this] { Click(*planner, At15(13).x, At15(13).y); },
+        [this] { Click(*planner, At15(9).x, At15(9).y); },
+        [this] {
+            Later([] { Key(VK_ESCAPE); }); // the menu of a text that is being edited
+            Click(*planner, At15(10).x, At15(10).y, VK_RBUTTON);
+        },
+        [this] { Drag(*planner, At15(10), At15(16)); },
+        [this] { DoubleClick(*planner, At15(13).x, At15(13).y); },
+        [this] { Key(VK_TAB); },
+        [this] { Key(VK_F2); },
+        [this] { Type(u"Other"); },
+        [this] { planner->SetType(Planner::TypeWeek, TRUE); },
+        [this] {
+            const CRect day = planner->GetCurrentView()->GetDayRect(At(14));
+            Click(*planner, day.CenterPoint().x, day.top + 3);
+        },
+        [this] { Key(VK_DOWN); },
+        [this] { Key(VK_NEXT); },
+        [this] { planner->SetDate(At(15), TRUE); },
+        [this] { Key(VK_TAB); },
+        [this] { planner->Copy(); },
+        [this] { planner->Paste(At(16)); },
+        [this] { Key(VK_TAB); },
+        [this] { planner->RemoveSelectedAppointments(TRUE, TRUE); },
+        [this] { planner->SetType(Planner::TypeDay, TRUE); },
+        [this] { planner->RemoveAllAppointments(TRUE); },
+    };
+    for (const UINT message : messages) {
+        for (const auto& act : acts) {
+            window.on.clear();
+            Open();
+            int times = 0;
+            window.on[message] = [&](HWND, WPARAM, LPARAM) {
+                if (planner && ++times < 4) // what it does is told, too
+                    act();
+                return 0;
+            };
+            for (const auto& gesture : gestures) {
+                if (planner)
+                    gesture();
+            }
+            EXPECT_GT(times, 0) << "message " << message - ZYN_PLANNER_ADD_APPOINTMENT;
+            window.on.clear();
+            Close();
+        }
+    }
+}
+
+TEST_F(ZynPlannerHostTest, WhatIsTypedIsKeptWhenTheHostChangesOtherAppointments)
+{
+    Open();
+    CZynRecurrenceRuleDaily rule;
+    rule.SetStartDate(At(14));
+    rule.SetTime({0, 16, 0, 0}, {0, 17, 0, 0});
+    auto* master = new CZynAppointment;
+    master->SetRecurrenceRule(&rule);
+    planner->AddAppointment(master, TRUE, TRUE);
+    Click(*planner, At15(16).x, At15(16).y);
+    Key(VK_F2);
+    Type(u"Typed");
+    planner->AddAppointment(new CZynAppointment(At(15, 8), At(15, 9), u"Synchronized"), TRUE, TRUE);
+    int typed = 0;
+    for (CZynAppointment* shown : planner->GetViewAppointments())
+        typed += shown->GetDescription() == u"Typed";
+    EXPECT_EQ(typed, 1);
+    Close();
+}
