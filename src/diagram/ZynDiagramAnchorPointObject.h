@@ -9,4 +9,5 @@ class CZynDiagramAnchorPointObject : public CZynDiagramVisualObject
 
 public:
     void RecalcAnchorPoints() override;
+    void GetCustomProps(CString& name, CString&) override { name = u"CZynDiagramAnchorPointObject"; }
 };

@@ -16,11 +16,13 @@ using Points = std::vector<CZynDiagramConnectionPoint>;
 // Free points go with the rectangle around them.
 void MapPoints(Points& target, const Points& source, const CZynRect& to, const CZynRect& from, BOOL onlyMove)
 {
-    if (to == from || to.Size().IsEmpty() || from.Size().IsEmpty() || target.size() != source.size())
+    if (target.size() != source.size())
+        return;
+    target = source;
+    if (to == from || to.Size().IsEmpty() || from.Size().IsEmpty())
         return;
     const double sx = onlyMove ? 1 : to.Width() / from.Width(), sy = onlyMove ? 1 : to.Height() / from.Height();
     for (size_t i = 0; i < source.size(); ++i) {
-        target[i] = source[i];
         CZynPoint& point = target[i].point;
         if (!target[i].IsAttached())
             point = {to.left + (point.x - from.left) * sx, to.top + (point.y - from.top) * sy};

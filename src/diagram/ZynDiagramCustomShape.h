@@ -3,6 +3,8 @@
 
 #include "diagram/ZynDiagramShape.h"
 
+class TagFields;
+
 class CZynDiagramCustomShape : public CZynDiagramShape
 {
     DECLARE_DYNCREATE(CZynDiagramCustomShape)
@@ -18,6 +20,8 @@ public:
     const std::vector<std::unique_ptr<Figure>>& GetFigures() const { return m_figures; }
 
     void CopyFrom(const CZynBaseVisualObject& other) override;
+    BOOL SetCustomProps(const CString& text) override;
+    void GetCustomProps(CString& name, CString& text) override;
 
     CZynRect m_rectDesign; // what stands for the item's rectangle; a width or height of 0: no stretching
 
@@ -25,5 +29,7 @@ protected:
     Figures CreateGeometry(BOOL forShadow) override;
 
 private:
+    void Fields(TagFields& fields);
+
     std::vector<std::unique_ptr<Figure>> m_figures;
 };

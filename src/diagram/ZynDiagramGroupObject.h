@@ -8,6 +8,8 @@ class CZynDiagramGroupObject : public CZynDiagramVisualObject
     DECLARE_DYNCREATE(CZynDiagramGroupObject)
 
 public:
+    void GetCustomProps(CString& name, CString&) override { name = u"CZynDiagramGroupObject"; }
+
     std::vector<CZynDiagramItemId> m_members; // items and connectors
     CZynRect m_rectGroup;
 };

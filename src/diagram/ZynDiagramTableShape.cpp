@@ -191,7 +191,7 @@ void CZynDiagramTableShape::SetScaleRatio(const CZynSize& previous)
 {
     CZynDiagramShape::SetScaleRatio(previous);
     if (previous.cy != 0 && m_szScaleRatio.cy != 0)
-        m_caption.ScaleFont(m_szScaleRatio.cy / previous.cy);
+        ZoomText(m_caption, m_szScaleRatio.cy / previous.cy);
 }
 
 void CZynDiagramTableShape::OnChangeDPI(UINT dpi)

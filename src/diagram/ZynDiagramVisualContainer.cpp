@@ -2,7 +2,10 @@
 
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "diagram/ZynDiagramAnchorPointObject.h"
 #include "diagram/ZynDiagramConnector.h"
+#include "diagram/ZynDiagramCustomShape.h"
+#include "diagram/ZynDiagramGroupObject.h"
 #include "visual/PostedClicks.h"
 
 IMPLEMENT_DYNCREATE(CZynDiagramVisualContainer, CZynVisualContainer)
@@ -38,6 +41,7 @@ CZynDiagramVisualObject* CZynDiagramVisualContainer::FindItem(const CZynDiagramI
 
 CZynDiagramItemId CZynDiagramVisualContainer::AddItem(CZynBaseVisualObject* item, BOOL autoDestroy)
 {
+    const Placing placing(this);
     const auto* diagramItem = DYNAMIC_DOWNCAST(CZynDiagramVisualObject, item);
     return AddObject(item, autoDestroy) && diagramItem ? diagramItem->GetItemId() : CZynDiagramItemId();
 }
@@ -47,6 +51,7 @@ CZynDiagramItemId CZynDiagramVisualContainer::AddConnector(CZynDiagramConnector*
 {
     if (!connector)
         return {};
+    const Placing placing(this);
     CZynValueScope keepsPoints(connector->m_bNoRescale, noRescale);
     return AddItem(connector, autoDestroy);
 }
@@ -108,6 +113,16 @@ void CZynDiagramVisualContainer::OnChangeDPI(UINT dpi)
     CZynVisualContainer::OnChangeDPI(dpi);
     for (const auto& [id, connector] : m_connectors)
         connector->SetRect(connector->m_rect);
+}
+
+CZynDiagramVisualObject* CZynDiagramVisualContainer::CreateCustomObject(const CString& name)
+{
+    for (CRuntimeClass* known : {RUNTIME_CLASS(CZynDiagramVisualObject), RUNTIME_CLASS(CZynDiagramAnchorPointObject),
+                                 RUNTIME_CLASS(CZynDiagramGroupObject), RUNTIME_CLASS(CZynDiagramCustomShape)}) {
+        if (name == known->m_lpszClassName)
+            return static_cast<CZynDiagramVisualObject*>(known->CreateObject());
+    }
+    return nullptr;
 }
 
 // --- Attachment
@@ -227,5 +242,11 @@ void CZynDiagramVisualContainer::NotifyPosSizeChanged(CZynDiagramVisualObject* i
     if (item->m_rect == previous || m_bLoading || m_bPrinting || m_bExporting || m_bChangingDpi ||
         !AfxGetSafeHwnd(m_pOwnerWnd))
         return;
-    SendToOwner(ZYLM_DIAGRAM_POS_SIZE_CHANGED);
+    m_bTellPlaced = TRUE;
+}
+
+void CZynDiagramVisualContainer::OnPlaced()
+{
+    if (std::exchange(m_bTellPlaced, FALSE))
+        SendToOwner(ZYLM_DIAGRAM_POS_SIZE_CHANGED);
 }

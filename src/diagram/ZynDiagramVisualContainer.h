@@ -30,7 +30,8 @@ public:
     void RemoveAllConnectors();
     CZynDiagramVisualObject* FindItem(const CZynDiagramItemId& id) const;
     CZynDiagramItemId NewItemId(int kind);
-    virtual CZynDiagramVisualObject* CreateCustomObject(const CString& name) { return nullptr; } // for descriptions
+    // For descriptions; the caller's. This one knows the library's own classes.
+    virtual CZynDiagramVisualObject* CreateCustomObject(const CString& name);
 
     // --- Attachment
 
@@ -55,8 +56,10 @@ public:
     CWnd* GetInplaceEditWnd() const;
 
     virtual void NotifyItemChanged(CZynDiagramVisualObject* item, int part);
+    // The owner hears of it when all that moves together has done so.
     virtual void NotifyPosSizeChanged(CZynDiagramVisualObject* item, const CZynRect& previous);
 
+    void OnPlaced() override;
     void RemoveAll() override;
     void RemoveFromSelection(CZynBaseVisualObject* object) override;
     void OnAddObject(CZynBaseVisualObject* object) override;
@@ -96,4 +99,5 @@ private:
     CZynDiagramItemChange m_change;
     BOOL m_bTrackingPoint = FALSE;
     BOOL m_bUpdating = FALSE;
+    BOOL m_bTellPlaced = FALSE;
 };

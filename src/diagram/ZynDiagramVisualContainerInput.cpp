@@ -79,9 +79,9 @@ void CZynDiagramVisualContainer::EndTrackingPoints(BOOL apply)
     m_bTrackingPoint = FALSE;
     m_nTrackingHitCode = 0;
     m_ptMouseDown = m_ptTracking = m_ptTrackingStart = NoPoint();
-    const std::vector<CZynBaseVisualObject*> selection = m_selection;
-    for (CZynBaseVisualObject* object : selection) {
-        auto* connector = IsObject(object) ? DYNAMIC_DOWNCAST(CZynDiagramConnector, object) : nullptr;
+    const Placing placing(this);
+    for (CZynBaseVisualObject* object : m_selection) {
+        auto* connector = DYNAMIC_DOWNCAST(CZynDiagramConnector, object);
         if (connector && (connector->IsTrackingPoint() || connector->IsTrackingExtraHandle()))
             connector->EndTrackPoint(apply);
     }
@@ -91,6 +91,7 @@ void CZynDiagramVisualContainer::OnMouseUp(int button, const CZynPoint& point)
 {
     if (!m_bTrackingPoint)
         return CZynVisualContainer::OnMouseUp(button, point);
+    const Placing placing(this);
     EndTrackingPoints(TRUE);
     AdjustLayout(FALSE);
 }
@@ -131,16 +132,17 @@ BOOL CZynDiagramVisualContainer::EndInplaceEdit(BOOL store)
     CZynDiagramVisualObject* item = m_pEdited;
     if (!item)
         return TRUE;
-    if (item->GetEditWnd() && item->GetEditedPart() >= 0) {
-        if (store && (!item->ValidateEditText() || !item->StoreEditText()))
-            return FALSE;
-        m_pEdited = nullptr; // the focus moves as the edit box goes
-        item->ResetEditIndex();
-        if (AfxGetSafeHwnd(m_pOwnerWnd))
-            m_pOwnerWnd->SetFocus();
-    }
+    const BOOL isOpen = item->GetEditWnd() && item->GetEditedPart() >= 0;
+    if (isOpen && store && (!item->ValidateEditText() || !item->StoreEditText()))
+        return FALSE;
     m_pEdited = nullptr;
     item->Invalidate();
+    if (!isOpen)
+        return TRUE;
+    const HWND owner = AfxGetSafeHwnd(m_pOwnerWnd);
+    item->ResetEditIndex(); // the focus moves as the edit box goes, and may take the diagram along
+    if (::IsWindow(owner))
+        ::SetFocus(owner);
     return TRUE;
 }
 

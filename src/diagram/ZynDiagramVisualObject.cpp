@@ -49,6 +49,13 @@ void CZynDiagramVisualObject::SetOutlineBrush(const CZynBrush& brush)
     SetDirty(TRUE);
 }
 
+// Others have an element of their own, or are the host's.
+void CZynDiagramVisualObject::GetCustomProps(CString& name, CString&)
+{
+    if (GetRuntimeClass() == RUNTIME_CLASS(CZynDiagramVisualObject))
+        name = GetRuntimeClass()->m_lpszClassName;
+}
+
 // --- Anchors
 
 void CZynDiagramVisualObject::RecalcAnchorPoints()
@@ -261,6 +268,7 @@ CZynRect CZynDiagramVisualObject::FitToTexts(CZynRect rect)
 
 void CZynDiagramVisualObject::SetRect(const CZynRect& rect, BOOL redraw)
 {
+    const CZynVisualContainer::Placing placing(m_pContainer);
     const CZynRect previous = m_rect;
     CZynBaseVisualObject::SetRect(FitToTexts(rect), FALSE);
     RecalcAnchorPoints();
@@ -335,18 +343,21 @@ void CZynDiagramVisualObject::SetScaleRatio(const CZynSize& previous)
     if (previous.cy == 0 || m_szScaleRatio.cy == 0)
         return;
     for (int i = 0; i < int(m_arData.size()); ++i) {
-        CZynDiagramTextDataObject* text = GetTextDataAt(i);
-        if (!text)
-            continue;
-        if (m_pContainer && m_pContainer->m_bPrintRestore) {
-            text->ScaleFont(0);
-        } else if (m_bScaleTexts) {
-            if (m_pContainer && m_pContainer->m_bPrinting)
-                text->KeepFontSize();
-            text->ScaleFont(m_szScaleRatio.cy / previous.cy);
-        }
+        if (CZynDiagramTextDataObject* text = GetTextDataAt(i))
+            ZoomText(*text, m_szScaleRatio.cy / previous.cy);
     }
     SetDirty(TRUE);
+}
+
+void CZynDiagramVisualObject::ZoomText(CZynDiagramTextDataObject& text, double ratio)
+{
+    if (m_pContainer && m_pContainer->m_bPrintRestore) {
+        text.ScaleFont(0);
+    } else if (m_bScaleTexts) {
+        if (m_pContainer && m_pContainer->m_bPrinting)
+            text.KeepFontSize();
+        text.ScaleFont(ratio);
+    }
 }
 
 BOOL CZynDiagramVisualObject::IsSameDPI(UINT dpi) const

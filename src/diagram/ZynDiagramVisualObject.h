@@ -23,7 +23,7 @@ public:
 
     // What descriptions keep of derived items: the name by which their diagram makes them, and markup of their own.
     virtual BOOL SetCustomProps(const CString& text) { return TRUE; }
-    virtual void GetCustomProps(CString& name, CString& text) {}
+    virtual void GetCustomProps(CString& name, CString& text);
 
     // --- Anchors
 
@@ -96,6 +96,7 @@ protected:
     virtual void GetEditRect(CZynRect& rect) const;
     virtual void UpdateEditFont();
     virtual void DrawConnectedAnchors(CZynGraphicsManager* manager);
+    void ZoomText(CZynDiagramTextDataObject& text, double ratio);
     double GetDrawnLineWidth() const { return m_dblLineWidth * GetScale(); }
 
     std::map<UINT, CZynPoint> m_anchors;

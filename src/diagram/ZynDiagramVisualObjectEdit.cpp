@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/ZynWindowGuard.h"
 #include "diagram/ZynDiagramVisualContainer.h"
 #include "diagram/ZynDiagramVisualObject.h"
 
@@ -33,8 +34,12 @@ BOOL CZynDiagramVisualObject::BeginInplaceEdit(const CZynPoint& point)
     if (setText)
         m_pEdit->SetWindowText(text->GetText());
     UpdateEditFont();
-    m_pEdit->SetFocus();
-    if (auto* edit = DYNAMIC_DOWNCAST(CEdit, m_pEdit))
+    CWnd* window = m_pEdit;
+    const CZynWindowGuard guard(window);
+    window->SetFocus(); // whoever loses it may remove the item, and the edit box with it
+    if (!guard.IsAlive())
+        return FALSE;
+    if (auto* edit = DYNAMIC_DOWNCAST(CEdit, window))
         edit->SetSel(0, -1);
     return TRUE;
 }

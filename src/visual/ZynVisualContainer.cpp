@@ -29,6 +29,20 @@ CZynVisualContainer::~CZynVisualContainer()
     CZynBaseVisualObject::Release(m_pInserted);
 }
 
+CZynVisualContainer::Placing::Placing(CZynVisualContainer* container) : m_container(container)
+{
+    if (!m_container)
+        return;
+    m_alive = m_container->m_alive;
+    ++m_container->m_nPlacing;
+}
+
+CZynVisualContainer::Placing::~Placing()
+{
+    if (!m_alive.expired() && --m_container->m_nPlacing == 0)
+        m_container->OnPlaced();
+}
+
 // --- Objects
 
 BOOL CZynVisualContainer::InsertObject(CZynBaseVisualObject* object, int index, BOOL autoDestroy)
@@ -41,6 +55,7 @@ BOOL CZynVisualContainer::InsertObject(CZynBaseVisualObject* object, int index, 
         return FALSE;
     if (object->m_pContainer && object->m_pContainer != this)
         object->m_pContainer->RemoveObject(object, FALSE);
+    const Placing placing(this);
     if (object->m_pContainer != this)
         m_arObjects.insert(m_arObjects.begin() + index, object);
     object->m_pContainer = this;
@@ -228,6 +243,7 @@ void CZynVisualContainer::MoveObjects(const CZynPoint& offset)
 {
     if (offset == CZynPoint())
         return;
+    const Placing placing(this);
     for (int i = 0; i < GetCount(); ++i) {
         CZynBaseVisualObject* object = m_arObjects[i];
         if (object->m_rectUnscaled != CZynBaseVisualObject::UnknownRect())
@@ -244,6 +260,7 @@ void CZynVisualContainer::SetRect(const CZynRect& rect, BOOL moveObjects, BOOL r
     const CZynRect previous = m_rect;
     if (rect == previous)
         return;
+    const Placing placing(this);
     m_rect = rect;
     if (moveObjects)
         MoveObjects(previous.Size().IsEmpty() ? rect.TopLeft() : rect.TopLeft() - previous.TopLeft());

@@ -155,6 +155,7 @@ public:
     virtual CZynBaseVisualObject* CreateNewObject(const CZynPoint& point) { return nullptr; } // that the user draws
     virtual BOOL ValidateNewObject(CZynBaseVisualObject* object, const CZynRect& rect) { return TRUE; }
     virtual void MoveTrackers(double x, double y);
+    virtual void OnPlaced() {} // objects stand elsewhere, all of them
     virtual void NotifyParent(BOOL afterMove, BOOL changed);
     BOOL IsTracking() const { return m_ptTrackingStart != NoPoint(); }
 
@@ -252,6 +253,20 @@ public:
     BOOL m_bGridScalesByDpi = FALSE;
     BOOL m_bGridDots = FALSE;
 
+    // Around whatever gives objects their places. Only when the outermost one ends the window's owner is told, as it
+    // may then remove them.
+    class Placing
+    {
+    public:
+        explicit Placing(CZynVisualContainer* container); // null: there is nothing to tell
+        ~Placing();
+        Placing(const Placing&) = delete;
+
+    private:
+        CZynVisualContainer* m_container;
+        std::weak_ptr<char> m_alive;
+    };
+
     static constexpr CZynPoint NoPoint() { return {-1, -1, 0}; }
     CZynPoint m_ptTrackingStart = NoPoint(); // none: nothing is dragged
     CZynPoint m_ptTracking = NoPoint();
@@ -311,6 +326,7 @@ private:
     void InvalidateTrackers();
     BOOL SnapToGrid(CZynRect& rect) const;
     BOOL OnEditKey(UINT key);
+    BOOL MoveSelectionBy(double dx, double dy, BOOL sizes);
     CZynSize GetDragThreshold() const;
 
     // Layout
@@ -322,8 +338,11 @@ private:
     void StoreColorTheme(CZynVisualContainerColorTheme& theme) const;
     void ApplyColorTheme(const CZynVisualContainerColorTheme& theme);
 
+    std::vector<CZynBaseVisualObject*> GetMovedSelection() const;
+
     std::shared_ptr<char> m_alive = std::make_shared<char>(); // a message may end the container
-    CZynRect m_rectCorner;                                    // between the two scroll bars
+    int m_nPlacing = 0;
+    CZynRect m_rectCorner; // between the two scroll bars
     CZynImage m_cache;
     CZynRect m_rectAutoRepeat;
     int m_nAutoRepeatTimerId = 0;

@@ -103,6 +103,7 @@ void CZynVisualContainer::ApplyPendingZoom()
     if (!m_bPendingZoom)
         return;
     m_bPendingZoom = FALSE;
+    CZynValueScope changing(m_bChangingDpi, TRUE); // nobody is told while it paints
     for (int i = 0; i < GetCount(); ++i) {
         CZynBaseVisualObject* object = m_arObjects[i];
         const double factor = std::exchange(object->m_dblPendingZoom, 1);

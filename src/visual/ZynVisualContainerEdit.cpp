@@ -230,11 +230,20 @@ BOOL CZynVisualContainer::ScrollWhileTracking(const CZynPoint& point)
     return m_ptScrollOffset != before;
 }
 
+// Lines ask where the objects at their ends go, so these go first.
+std::vector<CZynBaseVisualObject*> CZynVisualContainer::GetMovedSelection() const
+{
+    std::vector<CZynBaseVisualObject*> moved = m_selection;
+    std::stable_partition(moved.begin(), moved.end(),
+                          [](const CZynBaseVisualObject* object) { return !object->IsConnector(); });
+    return moved;
+}
+
 void CZynVisualContainer::MoveTrackers(double x, double y)
 {
     if (!m_nTrackingHitCode || !IsTracking())
         return;
-    for (CZynBaseVisualObject* object : m_selection) {
+    for (CZynBaseVisualObject* object : GetMovedSelection()) {
         const CZynRect rect = Dragged(object->m_rect, m_nTrackingHitCode, x - m_ptTrackingStart.x,
                                       y - m_ptTrackingStart.y, object->m_dwEditOptions & ZynEditKeepsShape);
         if (IsLargeEnough(rect, object->GetMinSize()))
@@ -327,6 +336,7 @@ BOOL CZynVisualContainer::FinishInserting(CZynRect rect)
         CZynBaseVisualObject::Release(object);
         return FALSE;
     }
+    const Placing placing(this);
     object->SetRect(rect);
     AddObject(object);
     Select(object, FALSE);
@@ -343,12 +353,15 @@ void CZynVisualContainer::FinishMove()
         return;
     const BOOL copy = (m_nEditOptions & ZynEditCopyByCtrl) && m_nTrackingHitCode == ZynHitMove && IsHeld(VK_CONTROL);
     BOOL changed = FALSE;
-    const std::vector<CZynBaseVisualObject*> selection = m_selection;
-    for (CZynBaseVisualObject* object : selection) {
-        if (IsObject(object) && MoveObject(object, copy))
-            changed = TRUE;
+    {
+        const Placing placing(this);
+        for (CZynBaseVisualObject* object : GetMovedSelection()) {
+            if (IsObject(object) && MoveObject(object, copy))
+                changed = TRUE;
+        }
     }
-    NotifyParent(TRUE, changed);
+    if (!self.expired())
+        NotifyParent(TRUE, changed);
     if (!self.expired())
         AdjustLayout(FALSE);
 }
@@ -456,23 +469,34 @@ BOOL CZynVisualContainer::OnEditKey(UINT key)
     NotifyParent(FALSE, FALSE);
     if (self.expired())
         return TRUE;
-    const BOOL sizes = IsHeld(VK_SHIFT);
-    BOOL changed = FALSE;
-    const std::vector<CZynBaseVisualObject*> selection = m_selection;
-    for (CZynBaseVisualObject* object : selection) {
+    const BOOL changed = MoveSelectionBy(dx, dy, IsHeld(VK_SHIFT));
+    if (!self.expired())
+        NotifyParent(TRUE, changed);
+    if (!self.expired())
+        AdjustLayout(FALSE);
+    return TRUE;
+}
+
+// As the mouse would: first the frames, then the objects.
+BOOL CZynVisualContainer::MoveSelectionBy(double dx, double dy, BOOL sizes)
+{
+    std::vector<CZynBaseVisualObject*> moved;
+    for (CZynBaseVisualObject* object : GetMovedSelection()) {
         const DWORD options = object->m_dwEditOptions;
-        if (!IsObject(object) || !object->m_bVisible || (options & ZynEditNoKeyboard) ||
+        if (!object->m_bVisible || (options & ZynEditNoKeyboard) ||
             (options & (sizes ? ZynEditNoHandles : ZynEditNoMove)))
             continue;
         const int hit = !sizes ? ZynHitMove : dx ? ZynHitRight : ZynHitBottom;
         const CZynRect rect = Dragged(object->m_rect, hit, dx, dy, options & ZynEditKeepsShape);
         if (!IsLargeEnough(rect, object->GetMinSize()))
             continue;
-        PlaceObject(object, rect);
-        changed = TRUE;
+        object->CalcTrackers(rect);
+        moved.push_back(object);
     }
-    NotifyParent(TRUE, changed);
-    if (!self.expired())
-        AdjustLayout(FALSE);
-    return TRUE;
+    const Placing placing(this);
+    for (CZynBaseVisualObject* object : moved) {
+        if (IsObject(object))
+            PlaceObject(object, object->m_rectTracker);
+    }
+    return !moved.empty();
 }

@@ -185,6 +185,7 @@ void CZynVisualContainer::SetScaleRatio(const CZynSize& ratio)
     if (ratio == m_szScaleRatio || !(ratio.cx > 0 && ratio.cy > 0) || !std::isfinite(ratio.cx) ||
         !std::isfinite(ratio.cy))
         return;
+    const Placing placing(this);
     const CZynSize previous = m_szScaleRatio;
     m_szScaleRatio = ratio;
     m_cache.Destroy();

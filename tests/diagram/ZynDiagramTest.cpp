@@ -215,6 +215,56 @@ TEST_F(ZynDiagramTest, RowsOfATableHaveAnchorsThatStayWithThem)
     EXPECT_EQ(table.HitTestTextPart({60, 26}), int(CZynDiagramTableShape::FirstRow));
 }
 
+TEST_F(ZynDiagramTest, BendsGoWithWhatIsMoved)
+{
+    CZynDiagramShape& a = Add({20, 60, 20, 40});
+    CZynDiagramShape& b = Add({120, 160, 20, 40});
+    CZynDiagramConnector& line = Join(a, b);
+    line.InsertPoint(1, {90, 80});
+    Drag(control, {5, 5}, {200, 120}); // around all of them
+    ASSERT_EQ(diagram.GetSelection().size(), 3u);
+    Move(control, 30, 30);
+    Press();
+    Move(control, 90, 70); // at one stroke
+    Release();
+    EXPECT_EQ(Points(line), (Way{{100, 70}, {150, 120}, {200, 70}}));
+    Key(VK_RIGHT);
+    EXPECT_EQ(Points(line), (Way{{101, 70}, {151, 120}, {201, 70}}));
+
+    diagram.SetEditMode(TRUE, ZynEditArrowKeys | ZynEditCopyByCtrl);
+    HoldKey(VK_CONTROL);
+    Drag(control, {91, 70}, {91, 130});
+    ReleaseKey(VK_CONTROL);
+    EXPECT_EQ(Points(line), (Way{{101, 70}, {151, 120}, {201, 70}}));
+    EXPECT_EQ(diagram.GetCount(), 6);
+    for (int i = 0; i < diagram.GetCount(); ++i) {
+        const auto* copy = DYNAMIC_DOWNCAST(CZynDiagramConnector, diagram.GetAt(i));
+        if (copy && copy != &line)
+            EXPECT_EQ(Points(*copy), (Way{{101, 130}, {151, 180}, {201, 130}}));
+    }
+}
+
+// A bin to drop things on.
+TEST_F(ZynDiagramTest, WhoHearsOfAMoveMayRemoveWhatMoved)
+{
+    for (const bool all : {false, true}) {
+        CZynDiagramShape& a = Add({20, 80, 20, 60});
+        CZynDiagramShape& b = Add({200, 260, 20, 60});
+        Join(a, b);
+        int heard = 0;
+        window.on[ZYLM_DIAGRAM_POS_SIZE_CHANGED] = [&](HWND, WPARAM, LPARAM) {
+            if (heard++ == 0)
+                all ? diagram.RemoveAll() : diagram.RemoveObject(&a);
+            return 0;
+        };
+        Drag(control, {30, 30}, {50, 80});
+        EXPECT_EQ(heard, 1);
+        EXPECT_EQ(diagram.GetCount(), all ? 0 : 2);
+        window.on.clear();
+        diagram.RemoveAll();
+    }
+}
+
 TEST_F(ZynDiagramTest, ACopyOfALineIsFree)
 {
     CZynDiagramShape& a = Add({20, 80, 20, 60});

@@ -5,7 +5,10 @@
 #include <gtest/gtest.h>
 
 #include "charts/ZynChartVisualObject.h"
+#include "diagram/ZynDiagramAnchorPointObject.h"
+#include "diagram/ZynDiagramCustomShape.h"
 #include "diagram/ZynDiagramElbowConnector.h"
+#include "diagram/ZynDiagramGroupObject.h"
 #include "diagram/ZynDiagramImageObject.h"
 #include "diagram/ZynDiagramShelfConnector.h"
 #include "diagram/ZynDiagramTableShape.h"
@@ -196,6 +199,36 @@ TEST(DescriptionTest, ADiagramKeepsItsConnections)
             EXPECT_EQ(ends.size(), 3u);
         }
     }
+}
+
+TEST(DescriptionTest, ItemsOfEveryKindStayInADiagram)
+{
+    CZynDiagramVisualContainer diagram, copy;
+    auto* drop = new CZynDiagramCustomShape;
+    drop->m_rectDesign = {0, 10, 0, 20};
+    CZynDiagramCustomShape::Figure& figure = drop->AddFigure({5, 0});
+    figure.path.AddBezier({8, 4}, {10, 8}, {10, 14});
+    figure.path.AddArc({0, 14}, {5, 6});
+    figure.path.AddLine({5, 0});
+    drop->AddFigure({0, 0}, FALSE).isShadow = TRUE;
+    auto* place = new CZynDiagramAnchorPointObject;
+    for (CZynDiagramVisualObject* item :
+         {(CZynDiagramVisualObject*)drop, (CZynDiagramVisualObject*)place, new CZynDiagramVisualObject,
+          (CZynDiagramVisualObject*)new CZynDiagramGroupObject}) {
+        item->SetRect({10, 60, 10, 40});
+        diagram.AddItem(item);
+    }
+    auto* line = new CZynDiagramConnector;
+    ASSERT_TRUE(line->Connect(drop, place));
+    diagram.AddConnector(line);
+
+    const std::string text = Describe(diagram);
+    ASSERT_TRUE(copy.LoadFromBuffer(CString(text.c_str())));
+    EXPECT_EQ(copy.GetCount(), diagram.GetCount());
+    EXPECT_EQ(Describe(copy), text);
+    const auto* loaded = dynamic_cast<CZynDiagramCustomShape*>(copy.FindItem(drop->GetItemId()));
+    ASSERT_TRUE(loaded && loaded->GetFigures().size() == 2);
+    EXPECT_TRUE(loaded->GetFigures()[0]->path.IsEqual(figure.path));
 }
 
 TEST(DescriptionTest, WhatMakesNoSenseLeavesTheDefaults)

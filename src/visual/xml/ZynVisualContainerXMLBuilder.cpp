@@ -330,7 +330,10 @@ CZynBaseVisualObject* CZynVisualContainerXMLBuilder::CreateDiagramObject(CZynVis
     CZynDiagramVisualObject* object = nullptr;
     if (dynamic_cast<CZynDiagramCustomShapeInfo*>(&info) || !diagramInfo.m_strCustomName.IsEmpty()) {
         auto* diagram = DYNAMIC_DOWNCAST(CZynDiagramVisualContainer, container);
-        object = diagram ? diagram->CreateCustomObject(diagramInfo.m_strCustomName) : nullptr;
+        const CString& name = diagramInfo.m_strCustomName;
+        object = diagram ? diagram->CreateCustomObject(name) : nullptr;
+        if (!object && diagram) // the host's diagram knows its own
+            object = diagram->CZynDiagramVisualContainer::CreateCustomObject(name);
     } else if (dynamic_cast<CZynDiagramShelfConnectorInfo*>(&info)) {
         object = new CZynDiagramShelfConnector;
     } else if (dynamic_cast<CZynDiagramElbowConnectorInfo*>(&info)) {
