@@ -6,6 +6,8 @@
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "core/ZynWindowGuard.h"
+#include "editor/ZynOutlineParser.h"
 
 BOOL CZynEditCtrl::m_bOverwrite = FALSE;
 static constexpr LPCTSTR className = u"ZynEditCtrl";
@@ -57,6 +59,7 @@ ON_REGISTERED_MESSAGE(ZYLM_UPDATETOOLTIPS, &CZynEditCtrl::OnUpdateToolTips)
 ON_REGISTERED_MESSAGE(ZYLM_ON_ERASE_COMPACT_SCROLLBAR, &CZynEditCtrl::OnEraseCompactScrollBar)
 ON_REGISTERED_MESSAGE(ZYLM_PRECLOSEFRAME, &CZynEditCtrl::OnPreCloseFrame)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynEditCtrl::OnChangeVisualManager)
+ON_REGISTERED_MESSAGE(ZYLM_ONGETGESTURECONFIG, &CZynEditCtrl::OnGetGestureConfig)
 END_MESSAGE_MAP()
 
 CZynEditCtrl::CZynEditCtrl()
@@ -154,10 +157,8 @@ BOOL CZynEditCtrl::Initialize()
     m_ptCaret = CPoint(GetLeftMarginsWidth(), 0);
     CWnd* parent = GetParent();
     if (parent && (parent->IsKindOf(RUNTIME_CLASS(CDialog)) || parent->IsKindOf(RUNTIME_CLASS(CFormView)))) {
-        if (!m_hFont) {
+        if (!m_hFont)
             m_hFont = HFONT(parent->SendMessage(WM_GETFONT));
-            m_bDialogFont = TRUE;
-        }
         m_nDialogCode = DLGC_WANTARROWS | DLGC_WANTTAB | DLGC_WANTCHARS;
     }
     CreateLinkFont();
@@ -202,6 +203,7 @@ void CZynEditCtrl::NormalizeText(std::u16string_view text, std::u16string& norma
 {
     normal.clear();
     normal.reserve(text.size() + text.size() / 64);
+    const size_t longest = breaks ? size_t(m_nMaxLineLength) : text.npos;
     for (size_t n = 0; n < text.size();) {
         const size_t end = std::min(text.find_first_of(u"\r\n", n), text.size());
         std::u16string spaces;
@@ -211,14 +213,13 @@ void CZynEditCtrl::NormalizeText(std::u16string_view text, std::u16string& norma
                 ch == u'\t' ? spaces.append(size_t(m_nTabSize), u' ') : spaces.append(1, ch);
             line = spaces;
         }
-        while (line.size() > size_t(m_nMaxLineLength)) {
+        while (line.size() > longest) {
             // Not between the two halves of one character.
-            size_t length = size_t(m_nMaxLineLength);
+            size_t length = longest;
             if ((line[length] & 0xFC00) == 0xDC00 && length > 1)
                 --length;
             normal.append(line.substr(0, length));
-            if (breaks)
-                breaks->push_back(int(normal.size()));
+            breaks->push_back(int(normal.size()));
             normal += u'\n';
             line.remove_prefix(length);
         }
@@ -242,6 +243,8 @@ void CZynEditCtrl::BeginNewText(int length)
     m_text.Reserve(length);
     m_softBreaks.clear();
     m_rangePlain = {0, 0};
+    if (m_pOutlineParser)
+        m_pOutlineParser->OnTextChanged();
 }
 
 // In pieces that stay in the processor's cache from one step to the next.
@@ -279,7 +282,7 @@ void CZynEditCtrl::FinishNewText()
     if (!m_hWnd)
         return;
     if (!m_text.IsEmpty())
-        UpdateAutoOutlining(0, m_text.GetLength());
+        ReadOutlineOn();
     RecalcMarginWidth();
     RecalcLayout();
     SetCaret(0, FALSE, TRUE, TRUE);
@@ -331,8 +334,17 @@ void CZynEditCtrl::SetModified(BOOL modified)
     if (!m_bModified == !modified)
         return;
     m_bModified = modified;
+    if (m_nEditDepth == 0)
+        TellModified();
+}
+
+// Never in the middle of a change: who hears of it may take the change back, or make others.
+void CZynEditCtrl::TellModified()
+{
+    if (!std::exchange(m_bToldModified, m_bModified) == !m_bModified)
+        return;
     if (CWnd* parent = m_hWnd ? GetParent() : nullptr)
-        parent->SendMessage(ZYLM_ON_MODIFIEDCHANGE, WPARAM(modified), reinterpret_cast<LPARAM>(this));
+        parent->SendMessage(ZYLM_ON_MODIFIEDCHANGE, WPARAM(m_bModified), reinterpret_cast<LPARAM>(this));
 }
 
 void CZynEditCtrl::NotifyEditChange(int, LPCTSTR, BOOL)
@@ -367,13 +379,15 @@ void CZynEditCtrl::FinishEdit()
         const int start = std::max(0, m_rangeEdited.m_nStart - 1);
         UpdateAutoOutlining(start, std::min(m_text.GetLength(), m_rangeEdited.m_nEnd + 1) - start);
     }
-    if (!std::exchange(m_bEdited, FALSE) || m_bReplaying)
-        return;
-    m_lastEdit.m_bRecorded = TRUE;
-    const HWND window = m_hWnd;
-    NotifyEditChange(m_nCaret);
-    if (!window || ::IsWindow(window))
+    const CZynWindowGuard window(this);
+    if (std::exchange(m_bEdited, FALSE) && !m_bReplaying) {
+        m_lastEdit.m_bRecorded = TRUE;
+        NotifyEditChange(m_nCaret);
+        if (window.IsGone())
+            return;
         m_lastEdit = CZynLastEdit();
+    }
+    TellModified();
 }
 
 // --- Fonts and their measures
@@ -428,7 +442,7 @@ void CZynEditCtrl::RecalcFontMetrics(CDC* dc)
         CreateEditCaret();
     RecalcMarginWidth();
     RecalcLayout();
-    SetCaret(m_nCaret, FALSE, FALSE, FALSE);
+    PlaceCaret();
 }
 
 void CZynEditCtrl::CalcTabWidth(CDC* dc)

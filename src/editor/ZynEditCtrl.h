@@ -181,6 +181,7 @@ public:
 
     // --- Caret and selection
     BOOL SetCaret(int offset, BOOL scroll = TRUE, BOOL redraw = TRUE, BOOL clearSelection = TRUE);
+    BOOL PlaceCaret() { return SetCaret(m_nCaret, FALSE, FALSE, FALSE); } // where its character stands now
     int GetCaretOffset() const { return m_nCaret; }
     virtual CSize GetCaretSize() const;
     virtual BOOL ToggleOverwriteMode();
@@ -540,7 +541,8 @@ public:
     // === State. Hosts may set the options before the text is shown; colours of -1 leave it to the theme.
     CZynEditText m_text;
     BOOL m_bModified = FALSE;
-    int m_nMaxLineLength = 2048; // longer lines are broken when text comes in
+    BOOL m_bToldModified = FALSE; // what the host has heard
+    int m_nMaxLineLength = 2048;  // longer lines are broken when text comes in
     mutable int m_nLongestLine = 0;
     mutable BOOL m_bLongestLineDirty = FALSE;
 
@@ -550,7 +552,6 @@ public:
     int m_nCaretColumn = 0;
     int m_nPreferredColumn = 0;
     int m_nLastKey = -1;
-    int m_nPrevKey = -1;
 
     int m_nSelStart = -1; // the fixed end
     int m_nSelEnd = -1;   // the one that moves
@@ -648,13 +649,11 @@ public:
     HFONT m_hFont = nullptr;
     BOOL m_bOwnFont = FALSE;
     UINT m_nFontDpi = 0; // that the own font is for
-    BOOL m_bDialogFont = FALSE;
-    CFont m_fontLink; // underlined
+    CFont m_fontLink;    // underlined
     CFont m_fontScaled;
     CFont m_fontScaledLink;
     CFont m_fontPrint;
     BOOL m_bPrinting = FALSE;
-    CZynEditRange m_rangePrint;
 
     BOOL m_bShowWhitespace = FALSE;
     BOOL m_bSymbols = FALSE;
@@ -691,6 +690,7 @@ public:
     BOOL m_bToolTips = FALSE;
     CToolTipCtrl* m_pToolTip = nullptr;
     CString m_strLastToolTip;
+    CString m_strToolTipAtMouse; // what one would say there
     BOOL m_bToolTipHidden = FALSE;
     int m_nToolTipWidth = -1;
     int m_nCollapsedToolTipLength = 512;
@@ -732,16 +732,24 @@ protected:
     void BeginNewText(int length);
     void AppendNewText(std::u16string_view text); // whole lines, but for the last
     void FinishNewText();
-    // Only line feeds, no line longer than allowed; the breaks made for that are noted when asked.
+    void TellModified();
+    // Only line feeds. With a list for the breaks that this takes, no line is longer than allowed.
     void NormalizeText(std::u16string_view text, std::u16string& normal, std::vector<int>* breaks) const;
     // A change from one hand: what is done in it is described once, announced once and taken back in one step.
     void BeginEdit(int type, const CString& text = CString(), int offset = -1);
     void FinishEdit();
     // All changes of the text go through these two; nothing else but the layout is left to the caller.
     void NoteEdit(int offset, int inserted, int deleted);
-    void InsertRaw(int offset, const CString& text);
+    void InsertRaw(int offset, const CString& text, const std::vector<int>& softBreaks = {});
     void DeleteRaw(int start, int end);
     void TextChanged(int offset, BOOL lines, BOOL redraw); // layout and picture after a change
+    // Long lines of the file stand in several rows. The line feeds between these are no part of what is saved or
+    // copied; in a text that is put in they are counted from its start.
+    std::vector<int> BreakLongLines(CString& text) const;
+    BOOL IsSoftBreak(int offset) const;
+    CString GetFileText(int start, int end) const; // without them
+    void BreakFullRow(int& offset);                // a character is to come there
+    void AddUndoInsertion(const CString& text, int offset, const std::vector<int>& softBreaks, BOOL group = FALSE);
     void TrimUndoList();
     void FinishUndoStep(int first, BOOL moveCaret, BOOL redraw, int oldCaret);
     BOOL MoveToPreferredColumn(int offset, BOOL redraw);
@@ -753,6 +761,7 @@ protected:
     int GetPageLines() const;
     int GetMaxScrollPos(int bar) const;
     BOOL DeleteCharRange(int start, int end, BOOL redraw); // one character, a line feed included
+    void LookBeyondSoftBreak(int& start, int& end) const;
     void UpdateCaretPos();
     void CreateEditCaret();
     void SetFirstVisibleLine(int line);
@@ -820,6 +829,7 @@ protected:
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPreCloseFrame(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGetGestureConfig(WPARAM, LPARAM) { return TRUE; } // it pans, whatever its dialog does
     DECLARE_MESSAGE_MAP()
 
 private:
@@ -828,6 +838,7 @@ private:
     void BeginManyChanges();
     void EndManyChanges();
     void ShiftOutline(int offset, int inserted, int removed);
+    void ReadOutlineOn(); // as much of a large text as takes a few milliseconds; the timer does the rest
     BOOL OpenList(CObList& list, int x, int y, CImageList* images, CRuntimeClass* listClass);
     void TellReaders();                               // of the screen
     BOOL GetToolTipText(CPoint point, CString& text); // TRUE: it may be as wide as it is
@@ -857,7 +868,8 @@ private:
     UINT m_nSelectionTimerInterval = 100;
     enum Timer : UINT_PTR { SelectionTimer = 1, OutlineTimer };
     BOOL m_bOutlineBehind = FALSE; // the text; the timer will bring it up to date
-    BOOL m_bDragging = FALSE;      // this is where the text comes from
+    BOOL m_bOutlineInPieces = FALSE;
+    BOOL m_bDragging = FALSE; // this is where the text comes from
     int m_nDropOffset = -1;
     int m_nDroppedLength = 0;
     BOOL m_bSelectingLines = FALSE; // the mouse does

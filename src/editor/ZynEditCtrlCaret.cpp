@@ -502,7 +502,7 @@ void CZynEditCtrl::GetSelectedText(CString& text) const
     if (!m_bColumnSelection || m_ptColumnStart.x == -1) {
         const CZynEditRange range = GetSelRange();
         if (range.m_nStart != -1)
-            text = GetRange(range.m_nStart, range.m_nEnd);
+            text = GetFileText(range.m_nStart, range.m_nEnd);
         return;
     }
     const CRect rect = GetColumnSelectionRect();
@@ -530,7 +530,7 @@ void CZynEditCtrl::OnKeyDown(UINT character, UINT repCnt, UINT flags)
     if (!IsCaretAllowed()) {
         HandleScrollKey(character, shift);
     } else {
-        m_nPrevKey = std::exchange(m_nLastKey, int(character));
+        m_nLastKey = int(character);
         if (!HandleMoveKey(character, shift, ctrl))
             HandleEditKey(character, shift, ctrl);
     }

@@ -43,7 +43,7 @@ BOOL CZynEditCtrl::Copy()
         GetCurrLineText(text);
         text += u'\n';
     } else {
-        text = m_text.GetText();
+        text = GetFileText(0, m_text.GetLength());
     }
     return CopyTextToClipboard(text, text.GetLength());
 }
@@ -195,6 +195,8 @@ void CZynEditCtrl::WriteSelectionRTF(CString& rtf, CArray<COLORREF, COLORREF>& c
     int column = 0;
     for (int n = range.m_nStart; n < range.m_nEnd; ++n) {
         const char16_t ch = m_text[n];
+        if (IsSoftBreak(n))
+            continue;
         while (blockIndex < blocks.size() && blocks[blockIndex].m_nEnd <= n)
             ++blockIndex;
         COLORREF textColor = defaultTextColor, backColor = defaultBackColor;

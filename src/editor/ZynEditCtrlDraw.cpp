@@ -113,7 +113,7 @@ BOOL CZynEditCtrl::RecalcLineNumberWidth()
     if (!RecalcMarginWidth())
         return FALSE;
     RecalcLayout();
-    SetCaret(m_nCaret, FALSE, FALSE, FALSE);
+    PlaceCaret();
     Invalidate(FALSE);
     return TRUE;
 }

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "editor/ZynEditCtrl.h"
+#include "editor/ZynOutlineParser.h"
 
 // --- The text itself, with all that counts its characters and lines
 
@@ -30,9 +31,13 @@ void CZynEditCtrl::NoteEdit(int offset, int inserted, int deleted)
     m_rangeEdited.m_nStart = std::min(m_rangeEdited.m_nStart, offset);
     m_rangeEdited.m_nEnd = std::max(m_rangeEdited.m_nEnd, offset + inserted);
     m_bEdited = TRUE;
+    if (m_pOutlineParser)
+        m_pOutlineParser->OnTextChanged();
+    if (m_bOutlineBehind) // it begins anew when the keys rest
+        SetTimer(OutlineTimer, 500, nullptr);
 }
 
-void CZynEditCtrl::InsertRaw(int offset, const CString& text)
+void CZynEditCtrl::InsertRaw(int offset, const CString& text, const std::vector<int>& softBreaks)
 {
     const int count = text.GetLength();
     if (count == 0)
@@ -50,6 +55,8 @@ void CZynEditCtrl::InsertRaw(int offset, const CString& text)
         Shift(word.m_nOffset, offset, count);
     const auto it = std::lower_bound(m_softBreaks.begin(), m_softBreaks.end(), offset);
     std::for_each(it, m_softBreaks.end(), [&](int& wrap) { wrap += count; });
+    const auto added = m_softBreaks.insert(it, softBreaks.begin(), softBreaks.end());
+    std::for_each(added, added + ptrdiff_t(softBreaks.size()), [&](int& wrap) { wrap += offset; });
     if (!m_collapsed.empty())
         OnCollapsedRangesChanged();
     NoteEdit(offset, count, 0);
@@ -144,6 +151,47 @@ void CZynEditCtrl::TextChanged(int offset, BOOL lines, BOOL redraw)
     InvalidateRect(&rect, FALSE);
 }
 
+// --- Rows of long lines
+
+std::vector<int> CZynEditCtrl::BreakLongLines(CString& text) const
+{
+    std::vector<int> breaks;
+    std::u16string rows;
+    if (text.GetLength() > m_nMaxLineLength) {
+        NormalizeText(std::u16string_view(LPCTSTR(text), size_t(text.GetLength())), rows, &breaks);
+        text = CString(rows);
+    }
+    return breaks;
+}
+
+BOOL CZynEditCtrl::IsSoftBreak(int offset) const
+{
+    return std::binary_search(m_softBreaks.begin(), m_softBreaks.end(), offset);
+}
+
+CString CZynEditCtrl::GetFileText(int start, int end) const
+{
+    std::u16string text;
+    for (auto it = std::lower_bound(m_softBreaks.begin(), m_softBreaks.end(), start);
+         it != m_softBreaks.end() && *it < end; ++it) {
+        text.append(m_text.View(start, *it - start));
+        start = *it + 1;
+    }
+    return CString(text.append(m_text.View(start, end - start)));
+}
+
+// The end of the row goes to one of its own, and only where the character comes last the character does.
+void CZynEditCtrl::BreakFullRow(int& offset)
+{
+    int at = std::max(offset, GetLineStart(offset) + m_nMaxLineLength * 3 / 4);
+    if (at > offset && (m_text[at] & 0xFC00) == 0xDC00)
+        --at;
+    const CString lineFeed(u'\n');
+    AddUndoInsertion(lineFeed, at, {0});
+    InsertRaw(at, lineFeed, {0});
+    offset += at == offset;
+}
+
 // --- Text that comes in
 
 BOOL CZynEditCtrl::PrepareText(CString& text) const
@@ -160,18 +208,24 @@ BOOL CZynEditCtrl::InsertText(const CString& text, int offset, BOOL redraw, BOOL
     offset = offset == -1 ? m_nCaret : std::clamp(offset, 0, m_text.GetLength());
     CString insert = text;
     PrepareText(insert);
-    // Where a line would get too long, the text gets lines of its own.
+    std::vector<int> softBreaks = BreakLongLines(insert);
+    // Where a row would get too long, the text gets rows of its own.
     const int before = offset - GetLineStart(offset);
     const int after = GetLineEnd(offset) - offset;
     const int first = insert.Find(u'\n');
     const int last = insert.GetLength() - insert.ReverseFind(u'\n') - 1;
     if (before > 0 && before + (first == -1 ? insert.GetLength() : first) > m_nMaxLineLength) {
         insert = u"\n" + insert;
+        for (int& wrap : softBreaks)
+            ++wrap;
+        softBreaks.insert(softBreaks.begin(), 0);
         if (!noNewLine)
             OnOperationFailed(ZynEditMovedToNewLine);
     }
-    if (after > 0 && last + after + (first == -1 ? before : 0) > m_nMaxLineLength)
+    if (after > 0 && last + after + (first == -1 ? before : 0) > m_nMaxLineLength) {
+        softBreaks.push_back(insert.GetLength());
         insert += u'\n';
+    }
     if (insert.IsEmpty())
         return TRUE;
     if (!CanInsertText(insert, offset))
@@ -180,9 +234,9 @@ BOOL CZynEditCtrl::InsertText(const CString& text, int offset, BOOL redraw, BOOL
     BeginEdit(CZynLastEdit::SetText, insert, offset);
     const BOOL lines = insert.Find(u'\n') != -1;
     if (!clearUndo)
-        AddUndoText(insert, CZynEditUndoRecord::Insert, offset, TRUE, forceWrap);
+        AddUndoInsertion(insert, offset, softBreaks, forceWrap);
     const BOOL near = lines || IsNearBlockDelimiter(offset);
-    InsertRaw(offset, insert);
+    InsertRaw(offset, insert, softBreaks);
     if (clearUndo) {
         EmptyUndoList();
         SetModified(TRUE);
@@ -250,18 +304,16 @@ BOOL CZynEditCtrl::InsertChar(char16_t ch, BOOL redraw, int offset, BOOL updateC
         return TRUE;
     }
     BeginEdit(CZynLastEdit::Typing, CString(ch), offset);
-    if (GetLineEnd(offset) - GetLineStart(offset) >= m_nMaxLineLength - 1) {
-        const int length = m_text.GetLength();
-        InsertNewLine(redraw, FALSE, offset, FALSE);
-        offset += m_text.GetLength() - length;
-    }
     const BOOL replace = m_bOverwrite && offset < m_text.GetLength() && m_text[offset] != u'\n';
+    const BOOL isFull = !replace && GetLineEnd(offset) - GetLineStart(offset) >= m_nMaxLineLength - 1;
+    if (isFull)
+        BreakFullRow(offset);
     const BOOL near = IsNearBlockDelimiter(offset);
     AddUndoCharacter(ch, CZynEditUndoRecord::Insert, offset, !replace);
     if (replace)
         DeleteRaw(offset, offset + 1);
     InsertRaw(offset, CString(ch));
-    TextChanged(offset, near || IsNearBlockDelimiter(offset), redraw);
+    TextChanged(offset, isFull || near || IsNearBlockDelimiter(offset), redraw);
     if (updateCaret)
         MoveCaret(offset + 1, redraw);
     FinishEdit();
@@ -289,7 +341,9 @@ CString CZynEditCtrl::GetNewLineText(int offset) const
 {
     CString text(u'\n');
     if (m_bAutoIndent) {
-        const int start = GetLineStart(offset);
+        int start = GetLineStart(offset);
+        while (IsSoftBreak(start - 1))
+            start = GetLineStart(start - 1);
         text += GetRange(start, std::min(SkipBlanks(start), offset));
     }
     return text;
@@ -367,8 +421,25 @@ BOOL CZynEditCtrl::InsertTabAtCaret(BOOL redraw)
 
 // --- Deleting
 
+// Between two rows of one line there is no character: the one beyond is meant. The rows join where they fit.
+void CZynEditCtrl::LookBeyondSoftBreak(int& start, int& end) const
+{
+    if (end - start != 1 || !IsSoftBreak(start))
+        return;
+    const int wrap = start;
+    const BOOL joins = GetLineEnd(wrap + 1) - GetLineStart(wrap) <= m_nMaxLineLength;
+    if (m_nCaret <= wrap) {
+        end = GetNextOffset(wrap + 1);
+        start += joins ? 0 : 1;
+    } else if (wrap > 0) {
+        start = GetPrevOffset(wrap);
+        end -= joins ? 0 : 1;
+    }
+}
+
 BOOL CZynEditCtrl::DeleteCharRange(int start, int end, BOOL redraw)
 {
+    LookBeyondSoftBreak(start, end);
     if (end - start == 1 && m_text[start] == u'\n' &&
         start - GetLineStart(start) + GetLineEnd(end) - end > m_nMaxLineLength - 2) {
         OnOperationFailed(ZynEditJoinTooLong);
@@ -548,7 +619,9 @@ BOOL CZynEditCtrl::IndentRange(int start, int end, BOOL indent, BOOL moveCaret, 
     for (int line = nFirst; line <= nLast; ++line) {
         const int lineStart = LineToOffset(line);
         CString text;
-        if (indent) {
+        if (IsSoftBreak(lineStart - 1)) {
+            // the line goes on
+        } else if (indent) {
             if (GetLineEnd(lineStart) - lineStart < m_nMaxLineLength - m_nTabSize)
                 text = m_bKeepTabs ? CString(u'\t') : CString(u' ', m_nTabSize);
         } else {

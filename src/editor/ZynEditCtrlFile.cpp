@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "core/ZynWindowGuard.h"
 #include "editor/ZynEditCtrl.h"
 
 namespace
@@ -140,15 +141,9 @@ BOOL CZynEditCtrl::LoadText(CFile* file)
 
 BOOL CZynEditCtrl::SaveText(CFile* file)
 {
-    // Without the line breaks that loading has put into long lines.
-    std::u16string text;
-    int start = 0;
-    for (int wrap : m_softBreaks) {
-        text.append(m_text.View(start, wrap - start));
-        start = wrap + 1;
-    }
-    text.append(m_text.View(start, m_text.GetLength() - start));
-    text = WithLineEnds(text, std::u16string_view(LPCTSTR(m_strFileLineEnd)));
+    const CString lines = GetFileText(0, m_text.GetLength());
+    std::u16string text = WithLineEnds(std::u16string_view(LPCTSTR(lines), size_t(lines.GetLength())),
+                                       std::u16string_view(LPCTSTR(m_strFileLineEnd)));
 
     std::string bytes;
     if (m_bUnicodeFile && !text.empty()) {
@@ -188,8 +183,9 @@ BOOL CZynEditCtrl::SaveText(CFile* file)
         exception->Delete();
         return FALSE;
     }
+    const CZynWindowGuard window(this);
     SetSavePoint();
-    if (m_bChangeTracking && m_hWnd) {
+    if (!window.IsGone() && m_bChangeTracking && m_hWnd) {
         CRect rect;
         GetClientRect(&rect);
         rect.right = m_rectText.left;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/ZynWindowGuard.h"
 #include "editor/ZynEditCtrl.h"
 
 BOOL CZynEditCtrl::FindText(int& offset, int& length, const CString& wanted, BOOL forward, BOOL matchCase,
@@ -57,8 +58,9 @@ BOOL CZynEditCtrl::Replace(const CString& find, const CString& replace, BOOL for
             InsertText(replace, sel.m_nStart, FALSE);
         if (!forward)
             SetCaret(sel.m_nStart, FALSE, FALSE, TRUE);
+        const CZynWindowGuard window(this);
         FinishEdit();
-        if (!m_hWnd)
+        if (!window.IsAlive())
             return FALSE;
         Invalidate(FALSE);
     }
@@ -73,6 +75,7 @@ int CZynEditCtrl::ReplaceAll(const CString& find, const CString& replace, BOOL f
     CWaitCursor wait;
     CString fresh = replace;
     PrepareText(fresh);
+    const std::vector<int> softBreaks = BreakLongLines(fresh);
     const CZynEditRange sel = GetSelRange();
     // The hits first, so that nothing is found in what a replacement brought in.
     std::vector<int> hits;
@@ -101,8 +104,8 @@ int CZynEditCtrl::ReplaceAll(const CString& find, const CString& replace, BOOL f
         AddUndoText(GetRange(offset, offset + length), CZynEditUndoRecord::Remove, offset);
         DeleteRaw(offset, offset + length);
         if (!fresh.IsEmpty()) {
-            AddUndoText(fresh, CZynEditUndoRecord::Insert, offset);
-            InsertRaw(offset, fresh);
+            AddUndoInsertion(fresh, offset, softBreaks);
+            InsertRaw(offset, fresh, softBreaks);
         }
         delta += fresh.GetLength() - length;
         last = offset + fresh.GetLength();

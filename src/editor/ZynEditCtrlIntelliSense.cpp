@@ -71,7 +71,7 @@ BOOL CZynEditCtrl::ShowIntelliSenseWnd(CObList& list, int x, int y)
 void CZynEditCtrl::CloseIntelliSense()
 {
     if (CZynIntelliSenseWnd* wnd = m_pIntelliSenseWnd)
-        wnd->DestroyWindow(); // it tells when it is gone
+        wnd->SendMessage(WM_CLOSE); // it tells when it is gone
 }
 
 BOOL CZynEditCtrl::ForwardWheelToIntelliSense(UINT flags, short zDelta)

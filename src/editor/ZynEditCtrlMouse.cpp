@@ -131,7 +131,8 @@ void CZynEditCtrl::OnMouseLeave()
 void CZynEditCtrl::OnTimer(UINT_PTR idEvent)
 {
     if (idEvent == OutlineTimer) {
-        UpdateAutoOutliningRange();
+        KillTimer(OutlineTimer);
+        ReadOutlineOn(); // and sets it again when there is more
         return;
     }
     if (idEvent != SelectionTimer) {

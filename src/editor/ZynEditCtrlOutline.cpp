@@ -4,6 +4,7 @@
 #include <climits>
 
 #include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
 #include "drawing/ZynGdiPainter.h"
 #include "editor/ZynEditCtrl.h"
 #include "editor/ZynEditMarker.h"
@@ -145,7 +146,8 @@ void CZynEditCtrl::OnDeleteTextRange(int start, int end)
     CZynOutlineChanges changes;
     m_pOutlineRoot->RemoveNodesInRange(start, end - 1, &changes);
     m_pOutlineRoot->OnDeleteText(start, end);
-    OnCollapsedRangesChanged();
+    if (!m_collapsed.empty())
+        OnCollapsedRangesChanged();
     for (const auto& node : changes.m_removed)
         OnOutlineNodeRemoved(node.get());
 }
@@ -195,6 +197,12 @@ void CZynEditCtrl::EnableAutoOutlining(BOOL enable, BOOL updateNow)
         UpdateAutoOutliningRange();
 }
 
+void CZynEditCtrl::ReadOutlineOn()
+{
+    const CZynValueScope inPieces(m_bOutlineInPieces, TRUE);
+    UpdateAutoOutliningRange();
+}
+
 BOOL CZynEditCtrl::UpdateAutoOutliningRange(int start, int end)
 {
     start = std::max(start, 0);
@@ -207,17 +215,18 @@ BOOL CZynEditCtrl::UpdateAutoOutlining(int start, int length, BOOL redrawToEnd)
     if (!m_bOutlining || !m_bAutoOutlining || !m_bOutlineParser || !m_pOutlineParser || !m_pOutlineRoot || start < 0 ||
         length < 0 || start + length > m_text.GetLength())
         return FALSE;
-    // Nobody waits for the blocks of a large text at a key: they come when the keys rest.
-    constexpr int atOnce = 200000;
+    // Nobody waits for the blocks of a large text, neither at a key nor when it opens: they come when the keys rest.
+    constexpr int atKey = 200000, atRest = 1000000; // characters: a few milliseconds
     const bool whole = start == 0 && length == m_text.GetLength();
+    const int most = !m_hWnd || (whole && !m_bOutlineInPieces) ? INT_MAX : whole ? atRest : atKey;
     CZynOutlineChanges changes;
     if ((m_bOutlineBehind && !whole) ||
-        !m_pOutlineParser->Parse(m_text, start, length, m_pOutlineRoot, changes, whole || !m_hWnd ? INT_MAX : atOnce)) {
+        !m_pOutlineParser->Parse(m_text, start, length, m_pOutlineRoot, changes, most)) {
         m_bOutlineBehind = TRUE;
-        SetTimer(OutlineTimer, 500, nullptr);
+        SetTimer(OutlineTimer, whole ? 0 : 500, nullptr);
         return FALSE;
     }
-    if (std::exchange(m_bOutlineBehind, FALSE))
+    if (std::exchange(m_bOutlineBehind, FALSE) && m_hWnd)
         KillTimer(OutlineTimer);
     const bool collapsed =
         std::any_of(changes.m_removed.begin(), changes.m_removed.end(),
@@ -335,7 +344,7 @@ BOOL CZynEditCtrl::ToggleNode(CZynOutlineNode* node, BOOL redraw)
     m_nFirstVisibleOffset = GetLineStart(m_nFirstVisibleOffset, TRUE);
     ClearHotOutlineButton(FALSE);
     RecalcLayout();
-    SetCaret(m_nCaret, FALSE, FALSE, FALSE);
+    PlaceCaret();
     if (redraw)
         Invalidate(FALSE);
     return TRUE;
@@ -390,7 +399,7 @@ BOOL CZynEditCtrl::ExpandRange(int start, int end, BOOL redraw)
     OnCollapsedRangesChanged();
     if (m_hWnd) {
         RecalcLayout();
-        SetCaret(m_nCaret, FALSE, FALSE, FALSE);
+        PlaceCaret();
         if (redraw)
             Invalidate(FALSE);
     }

@@ -106,7 +106,7 @@ void CZynEditCtrl::RefreshLayout()
         return;
     RecalcMarginWidth();
     RecalcLayout();
-    SetCaret(m_nCaret, FALSE, FALSE, FALSE);
+    PlaceCaret();
     Invalidate(FALSE);
 }
 
@@ -219,7 +219,7 @@ void CZynEditCtrl::OnSize(UINT type, int cx, int cy)
 {
     CWnd::OnSize(type, cx, cy);
     RecalcLayout();
-    SetCaret(m_nCaret, FALSE, FALSE, FALSE);
+    PlaceCaret();
     if (m_pToolTip && m_pToolTip->GetSafeHwnd()) {
         CRect clientRect;
         GetClientRect(&clientRect);

@@ -329,17 +329,18 @@ void CZynEditCtrl::HideToolTip()
 void CZynEditCtrl::UpdateToolTip(CPoint point)
 {
     m_bToolTipHidden = FALSE;
-    if (!m_bToolTips || m_strLastToolTip.IsEmpty())
+    if (!m_bToolTips)
         return;
-    // The tool is the whole window: over another word there is another text.
+    // The tool is the whole window, and is asked once: over another word, or none, it has to be asked again.
     CString text;
     if (m_rectText.PtInRect(point))
         GetToolTipText(point, text);
-    if (text != m_strLastToolTip) {
-        if (m_pToolTip && m_pToolTip->GetSafeHwnd())
-            m_pToolTip->Pop();
-        m_strLastToolTip.Empty();
-    }
+    if (text == m_strToolTipAtMouse)
+        return;
+    m_strToolTipAtMouse = text;
+    m_strLastToolTip.Empty();
+    if (m_pToolTip && m_pToolTip->GetSafeHwnd())
+        m_pToolTip->Pop();
 }
 
 BOOL CZynEditCtrl::GetToolTipText(CPoint point, CString& text)

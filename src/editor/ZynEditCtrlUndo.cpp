@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/ZynWindowGuard.h"
 #include "editor/ZynEditCtrl.h"
 
 // --- The list: the first m_nUndoPos records are in effect, the others were taken back
@@ -78,6 +79,21 @@ void CZynEditCtrl::AddUndoText(const CString& text, int kind, int offset, BOOL i
     AddUndoRecord(record);
 }
 
+void CZynEditCtrl::AddUndoInsertion(const CString& text, int offset, const std::vector<int>& softBreaks, BOOL group)
+{
+    if (softBreaks.empty()) {
+        AddUndoText(text, CZynEditUndoRecord::Insert, offset, TRUE, group);
+        return;
+    }
+    auto* record = new CZynEditUndoRecord;
+    record->m_strText = text;
+    record->m_nKind = CZynEditUndoRecord::Insert;
+    record->m_nOffset = offset;
+    record->m_bGroup = group;
+    record->m_softBreaks = softBreaks;
+    AddUndoRecord(record);
+}
+
 void CZynEditCtrl::AddUndoCharacter(char16_t ch, int kind, int offset, BOOL inserted)
 {
     const char16_t chPrev = std::exchange(m_chPrevTyped, ch);
@@ -133,12 +149,8 @@ BOOL CZynEditCtrl::ApplyUndoRecord(CZynEditUndoRecord* record, BOOL undo, BOOL)
         DeleteRaw(record->m_nOffset, record->m_nOffset + length);
         m_nCaret = record->m_nOffset;
     } else {
-        InsertRaw(record->m_nOffset, record->m_strText);
+        InsertRaw(record->m_nOffset, record->m_strText, record->m_softBreaks);
         m_nCaret = record->m_nOffset + length;
-        for (int wrap : record->m_softBreaks) {
-            wrap += record->m_nOffset;
-            m_softBreaks.insert(std::lower_bound(m_softBreaks.begin(), m_softBreaks.end(), wrap), wrap);
-        }
     }
     return TRUE;
 }
@@ -295,6 +307,7 @@ BOOL CZynEditCtrl::SynchronizeWith(CZynEditCtrl* other, int mode, LPARAM)
     m_bReplaying = TRUE;
     const int caret = m_nCaret;
     const int firstLine = m_nFirstVisibleLine;
+    BeginEdit(CZynLastEdit::Other);
     ReplaceWholeText(other->m_text.View(0, other->m_text.GetLength()));
     m_softBreaks = other->m_softBreaks;
     for (const auto& record : other->m_undo)
@@ -306,7 +319,10 @@ BOOL CZynEditCtrl::SynchronizeWith(CZynEditCtrl* other, int mode, LPARAM)
     SetModified(other->m_bModified);
     Scroll(VertBar, SB_THUMBPOSITION, firstLine, TRUE);
     SetCaret(caret, FALSE, TRUE, TRUE);
-    m_bReplaying = FALSE;
+    const CZynWindowGuard window(this);
+    FinishEdit();
+    if (!window.IsGone())
+        m_bReplaying = FALSE;
     return TRUE;
 }
 
@@ -352,7 +368,10 @@ BOOL CZynEditCtrl::ReplayEdit(const CZynLastEdit& edit, CZynEditCtrl* other)
             done = InsertChar(edit.m_strText[0], TRUE, edit.m_nOffset, FALSE);
         }
     }
+    const CZynWindowGuard window(this);
     FinishEdit();
+    if (window.IsGone())
+        return done;
     SetCaret(std::min(caret, m_text.GetLength()), FALSE, TRUE, FALSE);
     m_bReplaying = FALSE;
     return done;

@@ -66,7 +66,7 @@ public:
     int m_nKind = 0;
     CString m_strText;
     CString m_strReplaced;         // by text typed over it
-    std::vector<int> m_softBreaks; // where removed text had line feeds that aren't the file's
+    std::vector<int> m_softBreaks; // where the text has line feeds that aren't the file's
     std::unique_ptr<CZynEditBlockAction> m_pBlockAction;
     int m_nFlags = Ordinary;
     BOOL m_bGroup = FALSE; // one step with the next record

@@ -31,6 +31,7 @@ ON_REGISTERED_MESSAGE(ZYLM_MDI_TOP_LEVEL_FRAME_CHANGED, &CZynEditView::OnTopLeve
 ON_REGISTERED_MESSAGE(ZYLM_ON_EDITCHANGE, &CZynEditView::OnEditChange)
 ON_REGISTERED_MESSAGE(ZYLM_ON_MODIFIEDCHANGE, &CZynEditView::OnModifiedChange)
 ON_REGISTERED_MESSAGE(ZYLM_ON_EDITSCALECHANGED, &CZynEditView::OnEditScaleChanged)
+ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynEditView::OnChangeVisualManager)
 END_MESSAGE_MAP()
 
 CString CZynEditView::m_strFind;
@@ -362,4 +363,10 @@ LRESULT CZynEditView::OnEditScaleChanged(WPARAM, LPARAM)
     if (m_pEditCtrl)
         OnScaleChanged(m_pEditCtrl->m_dblScale);
     return 0;
+}
+
+// The control doesn't get it by itself.
+LRESULT CZynEditView::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
+{
+    return AfxGetSafeHwnd(m_pEditCtrl) ? m_pEditCtrl->SendMessage(ZYLM_CHANGEVISUALMANAGER, wParam, lParam) : 0;
 }

@@ -56,6 +56,7 @@ protected:
     afx_msg LRESULT OnEditChange(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnModifiedChange(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnEditScaleChanged(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:

@@ -4,6 +4,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ReadableColor.h"
 #include "editor/ZynEditCtrl.h"
 #include "theme/ZynVisualManager.h"
@@ -155,8 +156,17 @@ void CZynBaseIntelliSenseLB::Accept()
 {
     if (GetCurSel() < 0)
         SetCurSel(0);
+    const CZynWindowGuard window(this);
     InsertSelection();
-    Close();
+    if (window.IsAlive())
+        Close();
+}
+
+BOOL CZynBaseIntelliSenseLB::PassToEditor(UINT message, UINT character)
+{
+    const CZynWindowGuard window(this);
+    m_pEditCtrl->SendMessage(message, character, 1);
+    return window.IsAlive();
 }
 
 BOOL CZynBaseIntelliSenseLB::PreTranslateMessage(MSG* msg)
@@ -190,8 +200,8 @@ void CZynBaseIntelliSenseLB::OnKeyDown(UINT character, UINT repCnt, UINT flags)
     } else if (character == VK_TAB || ((character == VK_RETURN || character == VK_SPACE) && GetCurSel() >= 0)) {
         Accept();
     } else if (character == VK_RETURN || character == VK_SPACE) {
-        m_pEditCtrl->SendMessage(WM_KEYDOWN, character, 1);
-        Close();
+        if (PassToEditor(WM_KEYDOWN, character))
+            Close();
     } else if (!OnKey(character)) {
         CListBox::OnKeyDown(character, repCnt, flags);
     }
@@ -281,13 +291,14 @@ void CZynIntelliSenseLB::InsertSelection()
 BOOL CZynIntelliSenseLB::OnKey(UINT character)
 {
     if (character == VK_DELETE && GetCurSel() < 0) {
-        m_pEditCtrl->SendMessage(WM_KEYDOWN, character, 1);
-        Close();
+        if (PassToEditor(WM_KEYDOWN, character))
+            Close();
         return TRUE;
     }
     if (character != VK_BACK && character != VK_LEFT && character != VK_RIGHT)
         return FALSE;
-    m_pEditCtrl->SendMessage(WM_KEYDOWN, character, 1);
+    if (!PassToEditor(WM_KEYDOWN, character))
+        return TRUE;
     if (HasLeftWord())
         Close();
     else
@@ -299,9 +310,7 @@ void CZynIntelliSenseLB::OnChar(UINT character, UINT, UINT)
 {
     if (character < u' ' || (character == u' ' && GetCurSel() >= 0))
         return;
-    const HWND window = m_hWnd;
-    m_pEditCtrl->SendMessage(WM_CHAR, character, 1);
-    if (!::IsWindow(window))
+    if (!PassToEditor(WM_CHAR, character))
         return;
     if (HasLeftWord())
         Close();
@@ -350,7 +359,7 @@ void CZynSymImagesLB::InsertSelection()
 IMPLEMENT_DYNCREATE(CZynIntelliSenseWnd, CMiniFrameWnd)
 
 BEGIN_MESSAGE_MAP(CZynIntelliSenseWnd, CMiniFrameWnd)
-ON_WM_DESTROY()
+ON_WM_CLOSE()
 ON_WM_SETFOCUS()
 ON_WM_NCHITTEST()
 ON_WM_NCCALCSIZE()
@@ -409,11 +418,14 @@ void CZynIntelliSenseWnd::Place(int x, int y)
     SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_FRAMECHANGED);
 }
 
-void CZynIntelliSenseWnd::OnDestroy()
+// The editor gets the focus back while the list still has it. A window that goes hands it to its owner, a frame.
+void CZynIntelliSenseWnd::OnClose()
 {
-    if (m_pEditCtrl && ::IsWindow(m_pEditCtrl->GetSafeHwnd()) && ::GetFocus() == m_pList->GetSafeHwnd())
+    const CZynWindowGuard window(this);
+    if (::IsWindow(m_pEditCtrl->GetSafeHwnd()) && ::GetFocus() == m_pList->GetSafeHwnd())
         m_pEditCtrl->SetFocus();
-    CMiniFrameWnd::OnDestroy();
+    if (window.IsAlive())
+        DestroyWindow();
 }
 
 void CZynIntelliSenseWnd::PostNcDestroy()

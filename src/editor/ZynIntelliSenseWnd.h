@@ -48,6 +48,7 @@ protected:
     virtual BOOL OnKey(UINT character) { return FALSE; } // FALSE: it moves in the list
     void Accept();                                       // inserts and closes; with nothing selected the first one
     void Close();
+    BOOL PassToEditor(UINT message, UINT character); // FALSE: the host, told of the change, has closed it
 
     afx_msg void OnDestroy();
     afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
@@ -128,7 +129,7 @@ protected:
 
     void Place(int x, int y);
     void PostNcDestroy() override;
-    afx_msg void OnDestroy();
+    afx_msg void OnClose();
     afx_msg void OnSetFocus(CWnd* oldWnd);
     afx_msg LRESULT OnNcHitTest(CPoint point);
     afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp);

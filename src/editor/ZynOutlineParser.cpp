@@ -19,6 +19,8 @@ bool IsBlank(char16_t ch)
 
 }
 
+CZynOutlineParser::~CZynOutlineParser() = default;
+
 CZynOutlineParser::CZynOutlineParser()
 {
     m_strWordDelimiters = u" \t\n,./?<>;:\"'{[}]~`%^&*()-+=!";
@@ -120,88 +122,112 @@ bool CZynOutlineParser::MatchesAt(std::u16string_view text, size_t offset, const
     return (offset == 0 || isDelimiter(offset - 1)) && (offset + length == text.size() || isDelimiter(offset + length));
 }
 
-// Behind the block whose inside begins there; npos when it never ends.
-size_t CZynOutlineParser::FindEnd(std::u16string_view text, size_t offset, const BlockType& type) const
+// Of a block that is read as a whole, whatever stands in it. FALSE: its end lies beyond the limit.
+bool CZynOutlineParser::FindEnd(std::u16string_view text, Scan& scan, size_t limit) const
 {
-    for (size_t n = offset; n < text.size();) {
+    const BlockType& type = m_blockTypes[size_t(scan.m_nWholeType)];
+    const bool ofLine = type.m_bOneLine || type.m_strEnd == u"\n";
+    size_t n = scan.m_nNext;
+    bool found = false;
+    while (n < limit && !found) {
         const auto escape = std::find_if(m_escapeSequences.begin(), m_escapeSequences.end(),
                                          [&](const CString& sequence) { return MatchesAt(text, n, sequence); });
         if (escape != m_escapeSequences.end()) {
             n += size_t(escape->GetLength());
+        } else if (text[n] == u'\n' && ofLine) {
+            found = true;
+        } else if (MatchesAt(text, n, type.m_strEnd)) {
+            n += size_t(type.m_strEnd.GetLength());
+            found = true;
+        } else {
+            ++n;
+        }
+    }
+    scan.m_nNext = n;
+    if (!found && n < text.size())
+        return false;
+    const size_t start = scan.m_nWholeStart;
+    if (!found && type.m_bIgnore && !ofLine) { // there is none, so nothing has begun
+        scan.m_nNext = start;
+        scan.m_nFirstType = size_t(scan.m_nWholeType) + 1;
+    } else {
+        scan.m_blocks.push_back({int(start), int(n) - 1, scan.m_nWholeType});
+        scan.m_nNext = std::max(n, start + 1);
+        scan.m_bBalanced = scan.m_bBalanced && (found || type.m_bOneLine);
+    }
+    scan.m_nWholeType = -1;
+    return true;
+}
+
+// A delimiter of blocks that may hold others. Where another block is open, that one has no end.
+void CZynOutlineParser::CloseBlock(Scan& scan, int type, int end) const
+{
+    const auto isOpen = [&](size_t block) { return scan.m_blocks[block].m_nType == type; };
+    const auto partner = std::find_if(scan.m_open.rbegin(), scan.m_open.rend(), isOpen);
+    if (partner == scan.m_open.rend() || partner != scan.m_open.rbegin())
+        scan.m_bBalanced = FALSE;
+    if (partner == scan.m_open.rend())
+        return;
+    scan.m_blocks[*partner].m_nEnd = end;
+    scan.m_open.erase(std::prev(partner.base()), scan.m_open.end());
+}
+
+// Reads so many characters more. TRUE: that was the last of them.
+bool CZynOutlineParser::ScanOn(std::u16string_view text, Scan& scan, size_t count) const
+{
+    const size_t limit = count < text.size() - scan.m_nNext ? scan.m_nNext + count : text.size();
+    while (scan.m_nNext < limit || scan.m_nWholeType >= 0) {
+        if (scan.m_nWholeType >= 0) {
+            if (!FindEnd(text, scan, limit))
+                return false;
             continue;
         }
-        if (text[n] == u'\n' && (type.m_bOneLine || type.m_strEnd == u"\n"))
-            return n;
-        if (MatchesAt(text, n, type.m_strEnd))
-            return n + size_t(type.m_strEnd.GetLength());
-        ++n;
+        size_t n = scan.m_nNext;
+        while (n < limit && text[n] < 128 && !m_firstChars[text[n]])
+            ++n;
+        scan.m_nNext = n;
+        if (n == limit)
+            break;
+        const size_t firstType = std::exchange(scan.m_nFirstType, 0);
+        const auto escape = std::find_if(m_escapeSequences.begin(), m_escapeSequences.end(),
+                                         [&](const CString& sequence) { return MatchesAt(text, n, sequence); });
+        if (escape != m_escapeSequences.end()) {
+            scan.m_nNext += size_t(escape->GetLength());
+            continue;
+        }
+        scan.m_nNext = n + 1;
+        for (size_t index = firstType; index < m_blockTypes.size(); ++index) {
+            const BlockType& type = m_blockTypes[index];
+            if (MatchesAt(text, n, type.m_strStart)) {
+                scan.m_nNext = n + size_t(type.m_strStart.GetLength());
+                if (type.m_bNested) {
+                    scan.m_open.push_back(scan.m_blocks.size());
+                    scan.m_blocks.push_back({int(n), -1, int(index)});
+                } else {
+                    scan.m_nWholeType = int(index);
+                    scan.m_nWholeStart = n;
+                }
+                break;
+            }
+            if (type.m_bNested && MatchesAt(text, n, type.m_strEnd)) {
+                scan.m_nNext = n + size_t(type.m_strEnd.GetLength());
+                CloseBlock(scan, int(index), int(scan.m_nNext) - 1);
+                break;
+            }
+        }
     }
-    return !type.m_bIgnore || type.m_bOneLine || type.m_strEnd == u"\n" ? text.size() : text.npos;
+    if (scan.m_nNext < text.size())
+        return false;
+    if (!scan.m_open.empty())
+        scan.m_bBalanced = FALSE;
+    std::erase_if(scan.m_blocks, [](const Block& block) { return block.m_nEnd == -1; });
+    return true;
 }
 
 CZynOutlineParser::Scan CZynOutlineParser::ScanRange(std::u16string_view text) const
 {
     Scan scan;
-    std::vector<size_t> open; // blocks without an end yet
-    for (size_t n = 0; n < text.size();) {
-        if (text[n] < 128 && !m_firstChars[text[n]]) {
-            ++n;
-            continue;
-        }
-        const auto escape = std::find_if(m_escapeSequences.begin(), m_escapeSequences.end(),
-                                         [&](const CString& sequence) { return MatchesAt(text, n, sequence); });
-        if (escape != m_escapeSequences.end()) {
-            n += size_t(escape->GetLength());
-            continue;
-        }
-        size_t next = n + 1;
-        for (size_t typeIndex = 0; typeIndex < m_blockTypes.size(); ++typeIndex) {
-            const BlockType& type = m_blockTypes[typeIndex];
-            const bool starts = MatchesAt(text, n, type.m_strStart);
-            if (starts && !type.m_bNested) {
-                const size_t end = FindEnd(text, n + size_t(type.m_strStart.GetLength()), type);
-                if (end == text.npos)
-                    continue;
-                scan.m_blocks.push_back({int(n), int(end) - 1, int(typeIndex)});
-                next = std::max(end, next);
-                // An end that only the end of the text made.
-                const size_t least = n + size_t(type.m_strStart.GetLength() + type.m_strEnd.GetLength());
-                if (end == text.size() && !type.m_bOneLine &&
-                    (end < least || !MatchesAt(text, end - size_t(type.m_strEnd.GetLength()), type.m_strEnd)))
-                    scan.m_bBalanced = FALSE;
-                break;
-            }
-            if (starts) {
-                open.push_back(scan.m_blocks.size());
-                scan.m_blocks.push_back({int(n), -1, int(typeIndex)});
-                next = n + size_t(type.m_strStart.GetLength());
-                break;
-            }
-            if (!type.m_bNested || !MatchesAt(text, n, type.m_strEnd))
-                continue;
-            next = n + size_t(type.m_strEnd.GetLength());
-            while (!open.empty() && scan.m_blocks[open.back()].m_nType != int(typeIndex)) {
-                const bool hasPartner = std::any_of(open.begin(), open.end(), [&](size_t openBlock) {
-                    return scan.m_blocks[openBlock].m_nType == int(typeIndex);
-                });
-                if (!hasPartner)
-                    break;
-                open.pop_back();
-                scan.m_bBalanced = FALSE;
-            }
-            if (open.empty() || scan.m_blocks[open.back()].m_nType != int(typeIndex)) {
-                scan.m_bBalanced = FALSE;
-            } else {
-                scan.m_blocks[open.back()].m_nEnd = int(next) - 1;
-                open.pop_back();
-            }
-            break;
-        }
-        n = next;
-    }
-    if (!open.empty())
-        scan.m_bBalanced = FALSE;
-    std::erase_if(scan.m_blocks, [](const Block& block) { return block.m_nEnd == -1; });
+    ScanOn(text, scan, text.size());
     return scan;
 }
 
@@ -390,9 +416,20 @@ BOOL CZynOutlineParser::Parse(const CZynEditText& text, int start, int length, C
             return TRUE;
         }
     }
-    if (text.GetLength() > maxLength)
+    const bool whole = start == 0 && length == text.GetLength();
+    if (!whole && text.GetLength() > maxLength)
         return FALSE;
     const std::u16string_view all = text.View(0, text.GetLength());
-    ReplaceNodes(all, 0, ScanRange(all), 0, root, 0, root->m_children.size(), changes);
+    if (!m_pReading)
+        m_pReading = std::make_unique<Scan>();
+    if (!ScanOn(all, *m_pReading, size_t(maxLength)))
+        return FALSE;
+    const std::unique_ptr<Scan> scan = std::move(m_pReading);
+    ReplaceNodes(all, 0, *scan, 0, root, 0, root->m_children.size(), changes);
     return TRUE;
+}
+
+void CZynOutlineParser::OnTextChanged()
+{
+    m_pReading = nullptr;
 }

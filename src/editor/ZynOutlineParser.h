@@ -2,6 +2,7 @@
 // Finds the blocks of a text that can be collapsed.
 
 #include <array>
+#include <memory>
 #include <vector>
 
 #include "platform/platform.h"
@@ -25,9 +26,10 @@ public:
     };
 
     CZynOutlineParser();
+    ~CZynOutlineParser() override;
 
     // Brings the nodes up to date around a stretch of text that changed. FALSE: they aren't, since more than maxLength
-    // characters would have to be read.
+    // characters would have to be read. Asked again for the whole text, it goes on where it stopped.
     virtual BOOL Parse(const CZynEditText& text, int start, int length, CZynOutlineNode* root,
                        CZynOutlineChanges& changes, int maxLength = INT_MAX);
     virtual void SetDefaults(); // for C and its relatives
@@ -37,6 +39,7 @@ public:
     virtual void RemoveAllBlockTypes();
 
     BOOL IsBlockChar(char16_t ch) const; // part of what begins or ends blocks
+    void OnTextChanged();                // what was read of the whole text isn't worth anything any more
 
     std::vector<BlockType> m_blockTypes; // which of them matches first counts
     std::vector<CString> m_escapeSequences;
@@ -54,11 +57,19 @@ private:
     struct Scan {
         std::vector<Block> m_blocks; // by their start
         BOOL m_bBalanced = TRUE;
+        // How far it has come:
+        size_t m_nNext = 0;
+        size_t m_nFirstType = 0;    // that may begin there; the others were tried
+        std::vector<size_t> m_open; // blocks without an end yet
+        int m_nWholeType = -1;      // of the one that it is in, if that is read as a whole
+        size_t m_nWholeStart = 0;
     };
 
     Scan ScanRange(std::u16string_view text) const;
+    bool ScanOn(std::u16string_view text, Scan& scan, size_t count) const;
+    bool FindEnd(std::u16string_view text, Scan& scan, size_t limit) const;
+    void CloseBlock(Scan& scan, int type, int end) const;
     bool MatchesAt(std::u16string_view text, size_t offset, const CString& part) const;
-    size_t FindEnd(std::u16string_view text, size_t offset, const BlockType& type) const;
     void FindHeader(std::u16string_view text, const std::vector<Block>& blocks, size_t block, int& start,
                     int& nameLength) const;
     bool ParseBetween(const CZynEditText& text, int start, int end, CZynOutlineNode* parent, bool root,
@@ -69,4 +80,5 @@ private:
     void UpdateFirstChars();
 
     std::array<bool, 128> m_firstChars{}; // of all that is looked for
+    std::unique_ptr<Scan> m_pReading;     // of the whole text, as far as it has come
 };

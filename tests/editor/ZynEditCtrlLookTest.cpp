@@ -89,6 +89,7 @@ protected:
         fresh.EnableOutlining(TRUE);
         fresh.EnableAutoOutlining(TRUE);
         fresh.SetWindowText(text);
+        fresh.UpdateAutoOutliningRange(); // also of a large text
         std::string blocks = Blocks(fresh.m_pOutlineRoot);
         fresh.DestroyWindow();
         return blocks;
@@ -206,6 +207,29 @@ TEST_F(ZynEditCtrlLookTest, EditsLeaveTheSameBlocksAsANewText)
             edit.InsertText(pieces[random() % std::size(pieces)], offset);
         ASSERT_EQ(Blocks(edit.m_pOutlineRoot), FreshBlocks(edit.m_text.GetText())) << "edit " << n;
     }
+}
+
+// The blocks of a large text are found piece by piece, between what the user does.
+TEST_F(ZynEditCtrlLookTest, ALargeTextGetsItsBlocksWhileNobodyWaits)
+{
+    ForgetHeaders(edit);
+    CString text;
+    for (int n = 0; text.GetLength() < 3'000'000; ++n)
+        text.AppendFormat(u"void f%d()\n{\n  if (a) {\n    \"}\";\n  } /* {\n */\n}\n", n);
+    edit.SetWindowText(text);
+    EXPECT_TRUE(edit.m_pOutlineRoot->m_children.empty());
+    Pass(2000);
+    EXPECT_TRUE(Blocks(edit.m_pOutlineRoot) == FreshBlocks(text));
+
+    edit.ToggleNode(edit.m_pOutlineRoot->m_children[1]);
+    edit.InsertText(u"{", 5);
+    Pass(50);
+    edit.InsertText(u"x", 0);
+    Pass(3000);
+    EXPECT_TRUE(Blocks(edit.m_pOutlineRoot) == FreshBlocks(edit.m_text.GetText()));
+    edit.DeleteText(6, 7);
+    Pass(3000);
+    EXPECT_TRUE(Blocks(edit.m_pOutlineRoot) == FreshBlocks(edit.m_text.GetText()));
 }
 
 TEST_F(ZynEditCtrlLookTest, ReplacingAllKeepsBlocksAndWhatIsCollapsed)

@@ -5,6 +5,7 @@
 
 #include "core/ZynMessages.h"
 #include "editor/ZynEditMarker.h"
+#include "editor/ZynIntelliSenseWnd.h"
 #include "editor/ZynOutlineNode.h"
 #include "support/Program.h"
 
@@ -25,6 +26,10 @@ class Editor : public CZynEditCtrl
 {
 public:
     void OnOperationFailed(DWORD dwFailure) override { failures.push_back(dwFailure); }
+    void OnFillIntelliSenseList(CObList& list, const CString&) override
+    {
+        list.AddTail(new CZynIntelliSenseEntry(u"Alpine"));
+    }
     std::vector<DWORD> failures;
 };
 
@@ -385,6 +390,80 @@ TEST_F(ZynEditCtrlTest, LongLinesAreBroken)
     EXPECT_EQ(edit.GetLineEnd(0), 2048);
 }
 
+// Its rows are the editor's business: the file gets what the user did and no line break more.
+TEST_F(ZynEditCtrlTest, ALongLineStaysOneWhateverIsDoneToIt)
+{
+    const std::u16string line(5000, u'x');
+    const auto saved = [this] {
+        CMemFile file;
+        edit.SaveText(&file);
+        std::string bytes(size_t(file.GetLength()), 0);
+        file.SeekToBegin();
+        file.Read(bytes.data(), UINT(bytes.size()));
+        return CString(std::u16string(bytes.begin(), bytes.end()));
+    };
+    const auto with = [&](size_t offset, const std::u16string& text) {
+        return CString(std::u16string(line).insert(offset, text));
+    };
+    const auto without = [&](size_t offset) { return CString(std::u16string(line).erase(offset, 1)); };
+    const int secondRow = 2049; // behind the first break
+    const struct {
+        const char* name;
+        int caret;
+        std::function<void()> change;
+        CString after;
+    } cases[] = {
+        {"typed in a full row", 100, [] { Type(u"ab"); }, with(100, u"ab")},
+        {"typed at its end", 2048, [] { Type(u"ab"); }, with(2048, u"ab")},
+        {"pasted", 100, [this] { edit.InsertText(u"abc"); }, with(100, u"abc")},
+        {"pasted, as long", 100, [&] { edit.InsertText(CString(u'y', 3000)); }, with(100, std::u16string(3000, u'y'))},
+        {"Backspace at a row's start", secondRow, [] { Key(VK_BACK); }, without(2047)},
+        {"Delete at a row's end", 2048, [] { Key(VK_DELETE); }, without(2048)},
+        {"indented", 0,
+         [this] {
+             edit.MakeSelection(CZynEditCtrl::SelectAllText);
+             edit.IndentSelection(TRUE);
+         },
+         CString(line)},
+        {"copied and pasted", 0,
+         [this] {
+             edit.MakeSelection(CZynEditCtrl::SelectAllText);
+             edit.Copy();
+             edit.Paste();
+         },
+         CString(line)},
+    };
+    for (const auto& test : cases) {
+        edit.SetWindowText(line.c_str());
+        edit.SetCaret(test.caret);
+        test.change();
+        const CString after = saved();
+        EXPECT_TRUE(after == test.after) << test.name << ", " << after.GetLength() << " characters, a break at "
+                                         << after.Find(u'\n');
+        while (edit.CanUndo())
+            edit.Undo();
+        EXPECT_TRUE(saved() == CString(line)) << test.name << ", taken back";
+        while (edit.CanRedo())
+            edit.Redo();
+        EXPECT_TRUE(saved() == test.after) << test.name << ", made again";
+    }
+}
+
+TEST_F(ZynEditCtrlTest, WhoHearsOfAChangeMayTakeItBack)
+{
+    window.on[ZYLM_ON_MODIFIEDCHANGE] = [this](HWND, WPARAM modified, LPARAM) {
+        if (modified)
+            edit.Undo();
+        return 0;
+    };
+    Set(u"one two one|");
+    Type(u"x");
+    EXPECT_EQ(State(), u"one two one|");
+    EXPECT_EQ(edit.ReplaceAll(u"one", u"three", TRUE, TRUE, TRUE), 2);
+    EXPECT_EQ(Text(), u"one two one");
+    EXPECT_FALSE(edit.IsModified());
+}
+
 TEST_F(ZynEditCtrlTest, TheViewFollowsTheCaretAndStaysWhenTextChangesAbove)
 {
     CString text;
@@ -518,6 +597,20 @@ TEST_F(ZynEditCtrlTest, DeeplyNestedBlocksChangeAtOnce)
     for (const CZynOutlineNode* node = edit.m_pOutlineRoot; !node->m_children.empty(); node = node->m_children[0])
         ++levels;
     EXPECT_GE(levels, depth - 1); // the insertions have cut one open
+}
+
+TEST_F(ZynEditCtrlTest, TypingGoesOnAfterTheListOfWords)
+{
+    edit.m_bIntelliSense = TRUE;
+    for (const int key : {VK_TAB, VK_ESCAPE}) {
+        Set(u"|");
+        Type(u"foo.al");
+        ASSERT_TRUE(edit.IsIntelliSenseOpen());
+        Key(key);
+        EXPECT_EQ(::GetFocus(), edit.m_hWnd);
+        Type(u"s");
+        EXPECT_EQ(State(), key == VK_TAB ? u"foo.Alpines|" : u"foo.als|");
+    }
 }
 
 TEST_F(ZynEditCtrlTest, TheMarginSelectsWholeLines)
