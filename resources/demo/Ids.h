@@ -3,6 +3,7 @@
 
 #define IDS_NO_OLE 100
 #define IDD_RESERVATION 101
+#define IDS_CANT_SHOW_FILE 102
 #define IDR_MAINFRAME 128
 #define IDR_DOCUMENT 129
 #define IDR_VIEW_IMAGES 148 // one picture for each view

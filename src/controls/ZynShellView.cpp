@@ -5,8 +5,14 @@
 #include "controls/ZynShellBreadcrumb.h"
 #include "controls/ZynShellList.h"
 #include "core/ZynCommonTools.h"
+#include "platform/mfc/Ids.h"
 
 IMPLEMENT_DYNCREATE(CZynShellView, CZynListView)
+
+BEGIN_MESSAGE_MAP(CZynShellView, CZynListView)
+ON_COMMAND_RANGE(ID_EDIT_COPY, ID_EDIT_CUT, &CZynShellView::OnEditCommand)
+ON_COMMAND_RANGE(ID_EDIT_PASTE, ID_EDIT_PASTE, &CZynShellView::OnEditCommand)
+END_MESSAGE_MAP()
 
 CZynShellView::CZynShellView()
 {
@@ -74,6 +80,25 @@ void CZynShellView::OnInitialUpdate()
     // The folder that the breadcrumb was sent to before there was a document.
     if (auto* breadcrumb = DYNAMIC_DOWNCAST(CZynShellBreadcrumb, GetTopControl()))
         breadcrumb->SelectItem(breadcrumb->GetSelectedItem());
+}
+
+void CZynShellView::OnEditCommand(UINT command)
+{
+    CZynShellList* list = GetShellList();
+    CWnd* focus = GetFocus();
+    if (!AfxGetSafeHwnd(list) || !focus)
+        return;
+    if (focus != list) { // the way to the folder, or a name, is being typed
+        focus->SendMessage(command == ID_EDIT_COPY ? WM_COPY : command == ID_EDIT_CUT ? WM_CUT : WM_PASTE);
+    } else if (command == ID_EDIT_COPY) {
+        list->CopySelection();
+    } else if (command == ID_EDIT_CUT) {
+        list->CutSelection();
+    } else {
+        list->SetItemState(-1, 0, LVIS_SELECTED); // the folder that is shown is meant
+        list->PasteIntoFolder();
+        list->Refresh();
+    }
 }
 
 BOOL CZynShellView::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)

@@ -35,4 +35,6 @@ public:
 protected:
     void OnInitialUpdate() override;
     BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
+    afx_msg void OnEditCommand(UINT command); // copies, cuts, pastes into the folder
+    DECLARE_MESSAGE_MAP()
 };

@@ -18,6 +18,7 @@ END_MESSAGE_MAP()
 CPanoplyApp::CPanoplyApp() : CZynWinApp(TRUE)
 {
     m_bTooltipThemed = TRUE;
+    m_bLibraryFileDialog = TRUE;
     SetSystemModeThemes(43, 44); // the light and the dark one of the newest look
     SetVisualTheme(SystemModeTheme);
 }

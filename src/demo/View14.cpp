@@ -84,6 +84,27 @@ void CDemoVisualContainer::Fill()
     grid->AdjustLayout();
     grid->SetCurSel(0, 0, SM_SELECT | SM_SINGLE);
     UpdateDashboard();
+    grid->SetFocus(); // the arrow keys go through the team
+}
+
+// The rings lie on a track that shows how much is still to come, and the pointer has their colour.
+void CDemoVisualContainer::AdjustGauges()
+{
+    constexpr double UpToLabels = 0.6, Width = 8;
+    CZynCircularGaugePointer pointer(CZynCircularGaugePointer::Needle, UpToLabels, Width);
+    for (const Id id : {InProgress, Answered}) {
+        auto* ring = Find<CZynCircularProgressIndicatorImpl>(*this, id);
+        if (!ring)
+            continue;
+        CZynCircularProgressIndicatorImpl::Colors colors = ring->GetColors();
+        colors.fill.Empty();
+        colors.frameOutline.Empty();
+        colors.trackFill = CZynColor(0.5, 0.5, 0.5, 0.2);
+        ring->SetColors(colors);
+        pointer.m_colors.fill = pointer.m_colors.outline = colors.progressFill;
+    }
+    if (auto* gauge = Find<CZynCircularGaugeImpl>(*this, ResponseTime))
+        gauge->ModifyPointer(0, pointer);
 }
 
 void CDemoVisualContainer::OnObjectCreated(int id)
@@ -136,6 +157,7 @@ void CDemoVisualContainer::OnChangeVisualManager()
     CZynVisualContainer::OnChangeVisualManager();
     m_brOutline.Empty(); // the view has a border
     AdjustChart();
+    AdjustGauges();
 }
 
 // Some dark themes have light charts.

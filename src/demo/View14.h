@@ -29,6 +29,7 @@ private:
     };
 
     CZynGridCtrl* GetGrid();
+    void AdjustGauges();
     void UpdateDashboard();
 
     std::vector<Person> m_team; // by the data of the grid's rows

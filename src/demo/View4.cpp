@@ -26,8 +26,7 @@ void CView4::SetUp(CZynEditCtrl& edit)
     edit.SetOutlineMargin(TRUE, 20);
     edit.SetLineNumbersMargin(TRUE, 30, 10);
     edit.EnableOutlining(TRUE);
-    edit.EnableAutoOutlining(TRUE, FALSE);
-    edit.UpdateAutoOutliningRange();
+    edit.EnableAutoOutlining(TRUE);
     edit.SetOutlineMarginMode(2);
     edit.SetGutterMode(TRUE);
     edit.SetCurrentLineHighlight(TRUE, 0, TRUE);
@@ -48,8 +47,12 @@ void CView4::ShowFile(CZynEditCtrl& edit)
     const CString path = document ? document->GetPathName() : CString();
     if (!path.IsEmpty()) {
         CFile file;
-        if (file.Open(path, CFile::modeRead | CFile::shareDenyNone))
-            edit.LoadText(&file);
+        if (!file.Open(path, CFile::modeRead | CFile::shareDenyNone) || !edit.LoadText(&file)) {
+            edit.SetWindowText(u""); // not the text of another one
+            CString text;
+            AfxFormatString1(text, IDS_CANT_SHOW_FILE, path);
+            AfxMessageBox(text);
+        }
     }
     if (path != m_strFile)
         edit.SetReadOnly(!path.IsEmpty(), TRUE);
