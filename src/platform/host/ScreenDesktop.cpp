@@ -233,9 +233,15 @@ bool ScreenDesktop::IsCompositing()
 {
     if (!m_connection)
         return true;
-    Owned<xcb_get_selection_owner_reply_t> reply(xcb_get_selection_owner_reply(
-        m_connection, xcb_get_selection_owner(m_connection, Atom("_NET_WM_CM_S0")), nullptr));
-    return reply && reply->owner != XCB_NONE;
+    // Shadows ask at each step of their window; compositors come and go seldom.
+    auto now = std::chrono::steady_clock::now();
+    if (now >= m_compositingHolds) {
+        Owned<xcb_get_selection_owner_reply_t> reply(xcb_get_selection_owner_reply(
+            m_connection, xcb_get_selection_owner(m_connection, Atom("_NET_WM_CM_S0")), nullptr));
+        m_isCompositing = reply && reply->owner != XCB_NONE;
+        m_compositingHolds = now + std::chrono::seconds(1);
+    }
+    return m_isCompositing;
 }
 
 void ScreenDesktop::Pump()
@@ -444,15 +450,31 @@ bool ScreenDesktop::nativeEventFilter(const QByteArray&, void* message, qintptr*
 
 // --- pointer and keys ---
 
+void ScreenDesktop::KnowPointer(POINT position, std::chrono::steady_clock::duration wait)
+{
+    // Every message wants to know it. Of a slow server's time the program takes a fifth at most.
+    using namespace std::chrono_literals;
+    m_pointer = position;
+    m_pointerHolds = std::chrono::steady_clock::now() + std::max<std::chrono::steady_clock::duration>(4ms, 4 * wait);
+}
+
+POINT ScreenDesktop::AskPointer()
+{
+    auto start = std::chrono::steady_clock::now();
+    QPoint position = QCursor::pos();
+    KnowPointer({position.x(), position.y()}, std::chrono::steady_clock::now() - start);
+    return m_pointer;
+}
+
 POINT ScreenDesktop::CursorPosition()
 {
-    QPoint position = QCursor::pos();
-    return {position.x(), position.y()};
+    return std::chrono::steady_clock::now() < m_pointerHolds ? m_pointer : AskPointer();
 }
 
 void ScreenDesktop::SetCursorPosition(POINT position)
 {
     QCursor::setPos(position.x, position.y);
+    m_pointerHolds = {};
 }
 
 void ScreenDesktop::SetCursor(const QCursor& cursor)

@@ -5,6 +5,7 @@
 #include <QObject>
 #include <QTimer>
 #include <atomic>
+#include <chrono>
 #include <map>
 #include <optional>
 
@@ -84,6 +85,9 @@ public:
     {
         if (event.type == EventType::MouseDown)
             m_pressed = event.position;
+        if (event.type == EventType::MouseMove || event.type == EventType::MouseDown ||
+            event.type == EventType::MouseUp)
+            KnowPointer(event.position);
         if (event.type == EventType::MouseDown || event.type == EventType::KeyDown)
             m_usedAt = event.time;
         Enqueue(std::move(event));
@@ -91,6 +95,7 @@ public:
     void Used() { m_usedAt = TickOf(0); } // by something that is no message: a drop
     void Composed(WindowId window, const QString& unfinished, const QString& text); // by an input method
     std::uint32_t TickOf(quint64 serverTime);                                       // 0 is now
+    POINT AskPointer();                                                             // the server itself
     void RoundTrip(); // returns after the server has done what it was told
     xcb_connection_t* Connection() const { return m_connection; }
     std::uint32_t Root() const { return m_root; }
@@ -112,6 +117,7 @@ private:
     bool PointerIsOverOurs();
     void ClickedSomewhere();
     void SetCursor(const QCursor& cursor);
+    void KnowPointer(POINT position, std::chrono::steady_clock::duration wait = {});
     void WatchPalette();
     void AskPortal();
     void TakeAppearance(const QDBusMessage& answer);
@@ -145,6 +151,10 @@ private:
     bool m_keyboardRead = false;
     int m_keyboardGroup = 0;
     int m_standardCursor = 0;
+    POINT m_pointer{};
+    std::chrono::steady_clock::time_point m_pointerHolds; // until then it needn't be asked for
+    bool m_isCompositing = false;
+    std::chrono::steady_clock::time_point m_compositingHolds;
     POINT m_pressed{};          // where a button went down last
     std::uint32_t m_usedAt = 0; // when the user did something here last
     bool m_hadFocus = false;
