@@ -41,8 +41,9 @@ protected:
     std::u16string Text() const; // as WM_GETTEXT tells it
     UINT HiddenCues() const { return UINT(SendMessageW(m_window, WM_QUERYUISTATE, 0, 0)); }
 
-    void Redraw(const RECT* rect = nullptr) { InvalidateRect(m_window, rect, FALSE); }
-    void RedrawFrame() { RedrawWindow(m_window, nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE); }
+    // With its ground, which some controls draw apart.
+    void Redraw(const RECT* rect = nullptr) { InvalidateRect(m_window, rect, TRUE); }
+    void RedrawFrame() { RedrawWindow(m_window, nullptr, nullptr, RDW_FRAME | RDW_ERASE | RDW_INVALIDATE); }
     // The border of a field, after the default WM_NCPAINT.
     void PaintFieldFrame() { PaintFieldFrame(HasFocus()); }
     void PaintFieldFrame(bool hasFocus);

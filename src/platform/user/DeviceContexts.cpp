@@ -239,6 +239,7 @@ HDC BeginPaint(HWND handle, PAINTSTRUCT* paint)
     bool needsErase = window->needsErase;
     DWORD flags = DefaultClipping(*window, false) | DCX_INTERSECTUPDATE;
     auto damage = TakeClip(*window, nullptr, flags);
+    Region area = *damage;
     window->damage.Clear();
     window->needsErase = window->needsFrame = window->needsPaint = false;
 
@@ -260,6 +261,7 @@ HDC BeginPaint(HWND handle, PAINTSTRUCT* paint)
     }
     if (needsErase)
         paint->fErase = !SendMessageW(handle, WM_ERASEBKGND, reinterpret_cast<WPARAM>(paint->hdc), 0);
+    PaintsOverChildren(handle, area);
     return paint->hdc;
 }
 

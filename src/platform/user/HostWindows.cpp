@@ -396,11 +396,10 @@ int SetWindowRgn(HWND handle, HRGN region, BOOL redraw)
     if (window->top && window->top->id)
         SetShape(*window);
     if (redraw && IsShown(*window)) {
-        constexpr UINT ALL = RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN;
         Region now = VisibleRegion(*window, DCX_WINDOW);
-        ChangeDamage(*window, now - before, ALL);
+        ChangeDamage(*window, now - before, EVERYTHING);
         if (!window->top)
-            ChangeDamage(*window->parent, before - now, ALL);
+            ChangeDamage(*window->parent, before - now, EVERYTHING);
     }
     SetWindowPos(handle, nullptr, 0, 0, 0, 0,
                  SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED |
@@ -560,7 +559,7 @@ BOOL UpdateLayeredWindow(HWND handle, HDC, POINT* position, SIZE* size, HDC sour
         RedrawWindow(handle, nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
     } else if (window->top->isShown) {
         SetHostWindow(*window);
-        PresentWindow(*window, true);
+        PresentWhenDue(); // shadows are given several pictures in one step
     }
     return TRUE;
 }

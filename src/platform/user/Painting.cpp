@@ -371,6 +371,8 @@ bool IncludesChildren(const Window& window, UINT flags)
     return flags & RDW_ALLCHILDREN || !(flags & RDW_NOCHILDREN || window.style & WS_CLIPCHILDREN);
 }
 
+void ChangeDamageOfChildren(Window& window, const Patch& patch, POINT clientOrigin, UINT flags);
+
 void ChangeDamageBelow(Window& window, const Patch& patch, POINT parentOrigin, UINT flags)
 {
     POINT corner{parentOrigin.x + window.rect.left, parentOrigin.y + window.rect.top};
@@ -386,13 +388,16 @@ void ChangeDamageBelow(Window& window, const Patch& patch, POINT parentOrigin, U
     }
     if (!window.firstChild || !IncludesChildren(window, flags))
         return;
-    // What is painted under a child's place spoils its frame and its background too.
-    UINT below = flags & RDW_INVALIDATE ? flags | RDW_FRAME | RDW_ERASE : flags;
-    POINT client{parentOrigin.x + window.client.left, parentOrigin.y + window.client.top};
-    RECT area = Moved(patch.bounds, -client.x, -client.y);
+    POINT clientOrigin{parentOrigin.x + window.client.left, parentOrigin.y + window.client.top};
+    ChangeDamageOfChildren(window, patch, clientOrigin, flags & RDW_INVALIDATE ? flags | EVERYTHING : flags);
+}
+
+void ChangeDamageOfChildren(Window& window, const Patch& patch, POINT clientOrigin, UINT flags)
+{
+    RECT area = Moved(patch.bounds, -clientOrigin.x, -clientOrigin.y);
     for (Window* child = window.firstChild; child; child = child->next) {
         if (Touch(child->rect, area) && child->style & WS_VISIBLE)
-            ChangeDamageBelow(*child, patch, client, below);
+            ChangeDamageBelow(*child, patch, clientOrigin, flags);
     }
 }
 
@@ -458,7 +463,8 @@ Window* FirstDamagedFrom(Window* first)
 
 Window* FirstDamaged(Window& window)
 {
-    if (!(window.style & WS_VISIBLE) || window.style & WS_MINIMIZE)
+    // Inside its parent a minimized window is a bar, which is seen.
+    if (!(window.style & WS_VISIBLE) || (window.top && window.style & WS_MINIMIZE))
         return nullptr;
     if (HasSomethingToPaint(window))
         return &window;
@@ -532,6 +538,13 @@ void EraseTree(HWND handle, UINT flags)
 
 }
 
+// --- The order
+//
+// A window draws its frame, its ground, its content; then its children do so, each in the same order. With
+// WS_CLIPCHILDREN it leaves out where they stand. Without, it draws over them at whatever moment it draws, and what
+// stood there is due again, down to the last frame: PaintsOverChildren. Who moves a window or asks for its ground
+// early thus never needs to know whether a parent is still to come.
+
 void RedrawFrameNow(HWND handle)
 {
     Window* window = WindowOf(handle);
@@ -551,6 +564,15 @@ void RedrawFrameNow(HWND handle)
     DeleteObject(update);
 }
 
+void PaintsOverChildren(HWND handle, const Region& area)
+{
+    Window* window = WindowOf(handle);
+    if (!window || !window->firstChild || window->style & WS_CLIPCHILDREN || area.IsEmpty() || !IsShown(*window))
+        return;
+    Patch patch{area.Bounds(), area.IsRect() ? nullptr : &area};
+    ChangeDamageOfChildren(*window, patch, ClientOrigin(*window), EVERYTHING);
+}
+
 void SendErase(HWND handle)
 {
     RedrawFrameNow(handle);
@@ -558,9 +580,13 @@ void SendErase(HWND handle)
     if (!window || !window->needsErase || !IsShown(*window))
         return;
     window->needsErase = false;
+    Region area = window->damage.Area();
+    POINT corner = WindowOrigin(*window);
+    area.Offset(corner.x, corner.y);
     HDC dc = GetDCEx(handle, nullptr, DefaultClipping(*window, false) | DCX_INTERSECTUPDATE);
     LRESULT erased = SendMessageW(handle, WM_ERASEBKGND, reinterpret_cast<WPARAM>(dc), 0);
     ReleaseDC(handle, dc);
+    PaintsOverChildren(handle, area);
     window = WindowOf(handle);
     if (window && !erased && !window->damage.IsEmpty())
         window->needsErase = true;
@@ -750,7 +776,7 @@ BOOL LockWindowUpdate(HWND handle)
     Window* window = WindowOf(std::exchange(lockedWindow, nullptr));
     if (window) {
         RebindDeviceContexts(TopLevelOf(*window));
-        RedrawWindow(window->handle, nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
+        RedrawWindow(window->handle, nullptr, nullptr, EVERYTHING);
     }
     return TRUE;
 }

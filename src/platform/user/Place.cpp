@@ -91,8 +91,6 @@ bool IsAlreadyThere(const Window& window, HWND after)
 
 // --- The picture follows
 
-constexpr UINT EVERYTHING = RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN;
-
 struct Before {
     RECT rect;
     RECT client;

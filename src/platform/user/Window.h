@@ -304,11 +304,15 @@ void ReleaseDeviceContexts(HWND window);
 size_t DeviceContextCount();
 // Fills the region, which is on the screen, with the picture from (-dx, -dy) beside it.
 void MovePixels(Window& topLevel, const Region& onScreen, int dx, int dy);
+// For a place where nothing of the picture can stay.
+constexpr UINT EVERYTHING = RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN;
 // Marks as damaged, or as good, what lies in the region, which is on the screen. `flags` are RDW_ bits.
 void ChangeDamage(Window& window, const Region& region, UINT flags);
 HWND NextWindowToPaint(const MessageFilter& filter);
 void RedrawFrameNow(HWND window); // WM_NCPAINT, when it is due
 void SendErase(HWND window);      // and WM_ERASEBKGND
+// The window's client area was or will be drawn there, on the screen: what children have there is due again.
+void PaintsOverChildren(HWND window, const Region& area);
 bool IsUpdateLocked(const Window& window);
 // Gives the screen what has changed since the last time.
 void PresentWindows(bool now);

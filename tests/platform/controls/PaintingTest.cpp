@@ -58,3 +58,50 @@ TEST(PaintingTest, PrintedControlsLookLikePaintedOnes)
         EXPECT_FALSE(std::ranges::all_of(painted.pixels, isFirst));
     }
 }
+
+TEST(PaintingTest, ListsAndTreesDontPaintOverThemselves)
+{
+    struct Case {
+        const char* name;
+        void (*change)(ControlHost& host);
+    };
+    const Case cases[] = {
+        {"sorted",
+         [](ControlHost& host) {
+             host.Send(LVM_SORTITEMS, 0, LPARAM(+[](LPARAM a, LPARAM b, LPARAM) -> int {
+                           return a < b ? 1 : a > b ? -1 : 0;
+                       }));
+         }},
+        {"focus comes", [](ControlHost& host) { SetFocus(host.control); }},
+        {"disabled", [](ControlHost& host) { EnableWindow(host.control, FALSE); }},
+        {"another ground", [](ControlHost& host) { host.Send(LVM_SETBKCOLOR, 0, RGB(200, 220, 255)); }},
+    };
+    for (const char16_t* className : {u"SysListView32", u"SysTreeView32"}) {
+        bool isList = className == std::u16string_view(u"SysListView32");
+        for (const Case& each : cases) {
+            SCOPED_TRACE(std::string(each.name) + (isList ? ", list" : ", tree"));
+            ControlHost host(className, isList ? LVS_LIST | WS_BORDER : TVS_HASLINES | WS_BORDER, {20, 20, 220, 180});
+            for (char16_t text[] = u"Item A"; text[5] < u'E'; ++text[5]) {
+                LVITEM item{};
+                item.mask = LVIF_TEXT | LVIF_PARAM;
+                item.iItem = text[5] - u'A';
+                item.lParam = text[5];
+                item.pszText = text;
+                TVINSERTSTRUCT node{};
+                node.item.mask = TVIF_TEXT;
+                node.item.pszText = text;
+                if (isList)
+                    host.Send(LVM_INSERTITEMW, 0, LPARAM(&item));
+                else
+                    host.Send(TVM_INSERTITEMW, 0, LPARAM(&node));
+            }
+            Settle();
+            if (isList || each.name != std::string_view("sorted"))
+                each.change(host);
+            Settle();
+            Picture seen = ClientOf(host.control);
+            RedrawWindow(host.control, nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
+            EXPECT_EQ(Differences(seen, ClientOf(host.control)), 0);
+        }
+    }
+}

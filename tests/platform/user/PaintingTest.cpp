@@ -119,6 +119,107 @@ TEST(PaintingTest, AWindowMayBringAChildUpToDateWhileItPaints)
     EXPECT_GE(child.Count(WM_PAINT), 1);
 }
 
+// A form without WS_CLIPCHILDREN: a bordered field, a group with something in it, a button.
+struct Form {
+    explicit Form(bool paintsItself)
+    {
+        if (paintsItself) {
+            window.on[WM_ERASEBKGND] = [](HWND, WPARAM, LPARAM) -> LRESULT { return TRUE; };
+            window.on[WM_PAINT] = [](HWND handle, WPARAM, LPARAM) -> LRESULT {
+                PAINTSTRUCT paint;
+                Fill(BeginPaint(handle, &paint), {0, 0, 2000, 2000}, WHITE);
+                EndPaint(handle, &paint);
+                return 0;
+            };
+        } else {
+            window.on[WM_ERASEBKGND] = [](HWND, WPARAM dc, LPARAM) -> LRESULT {
+                Fill(reinterpret_cast<HDC>(dc), {0, 0, 2000, 2000}, WHITE);
+                return TRUE;
+            };
+        }
+        test::Settle();
+    }
+
+    void Place(HWND child, const RECT& rect)
+    {
+        MoveWindow(child, rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top, TRUE);
+    }
+
+    TestWindow window{WS_POPUP | WS_VISIBLE, PLACE};
+    Painted field{GREEN, WS_CHILD | WS_VISIBLE | WS_BORDER, {10, 10, 200, 150}, window};
+    TestWindow group{WS_CHILD | WS_VISIBLE | WS_CLIPCHILDREN, {210, 10, 300, 150}, window};
+    Painted inner{BLUE, WS_CHILD | WS_VISIBLE | WS_BORDER, {10, 10, 60, 60}, group};
+    Painted button{RED, WS_CHILD | WS_VISIBLE | WS_BORDER, {10, 160, 90, 190}, window};
+};
+
+TEST(PaintingTest, WhateverAParentPaintsOverComesBack)
+{
+    struct Case {
+        const char* name;
+        void (*change)(Form& form);
+    };
+    const Case cases[] = {
+        {"field grows, then the button gives way",
+         [](Form& form) {
+             form.Place(form.field, {10, 10, 205, 240});
+             form.Place(form.button, {10, 250, 90, 280});
+         }},
+        {"the button gives way, then the field grows",
+         [](Form& form) {
+             form.Place(form.button, {10, 250, 90, 280});
+             form.Place(form.field, {10, 10, 205, 240});
+         }},
+        {"all grow by a large step",
+         [](Form& form) {
+             SetWindowPos(form.window, nullptr, 0, 0, 800, 700, SWP_NOMOVE | SWP_NOZORDER);
+             form.Place(form.field, {10, 10, 600, 550});
+             form.Place(form.group, {610, 10, 700, 150});
+             form.Place(form.button, {10, 560, 90, 590});
+         }},
+        {"redrawn as a whole", [](Form& form) { InvalidateRect(form.window, nullptr, TRUE); }},
+        {"redrawn without its ground", [](Form& form) { InvalidateRect(form.window, nullptr, FALSE); }},
+        {"a part is hidden", [](Form& form) { ShowWindow(form.group, SW_HIDE); }},
+        {"hidden and shown",
+         [](Form& form) {
+             ShowWindow(form.group, SW_HIDE);
+             test::Settle();
+             ShowWindow(form.group, SW_SHOW);
+         }},
+    };
+    for (const Case& each : cases) {
+        for (bool paintsItself : {false, true}) {
+            SCOPED_TRACE(std::string(each.name) + (paintsItself ? ", in WM_PAINT" : ""));
+            Form form(paintsItself);
+            each.change(form);
+            test::Settle();
+            RECT area{};
+            GetWindowRect(form.window, &area);
+            test::Picture seen = test::TakeArea(area);
+            RedrawWindow(form.window, nullptr, nullptr,
+                         RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN | RDW_UPDATENOW);
+            EXPECT_EQ(test::Differences(seen, test::TakeArea(area)), 0);
+        }
+    }
+}
+
+TEST(PaintingTest, AMinimizedDocumentKeepsItsCaption)
+{
+    TestWindow frame(WS_POPUP | WS_VISIBLE, PLACE);
+    constexpr DWORD DOCUMENT = WS_CHILD | WS_VISIBLE | WS_OVERLAPPEDWINDOW | WS_CLIPSIBLINGS;
+    TestWindow document(DOCUMENT, {0, 0, 200, 150}, frame), other(DOCUMENT, {100, 0, 380, 150}, frame);
+    ShowWindow(document, SW_MINIMIZE);
+    test::Settle();
+    RECT bar{};
+    GetWindowRect(document, &bar);
+    test::Picture before = test::TakeArea(bar);
+    EXPECT_NE(std::ranges::count(before.pixels, before.pixels[0]), std::ptrdiff_t(before.pixels.size()));
+    SetWindowPos(other, HWND_TOP, 0, 150, 0, 0, SWP_NOSIZE | SWP_NOACTIVATE);
+    test::Settle();
+    EXPECT_NE(test::Differences(before, test::TakeArea(bar)), 0);
+    SetWindowPos(other, nullptr, 100, 0, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+    test::Settle();
+}
+
 TEST(PaintingTest, AContainerIsNotPaintedForItsChildren)
 {
     Painted parent(WHITE, WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, PLACE);
