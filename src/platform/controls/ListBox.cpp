@@ -11,6 +11,7 @@
 #include "platform/system/Settings.h"
 #include "platform/user/Dialogs.h"
 #include "platform/user/OwnerDraw.h"
+#include "platform/user/Resolution.h"
 
 namespace platform
 {
@@ -67,6 +68,7 @@ LRESULT ListBox::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         if (lParam & PRF_ERASEBKGND)
             SendMessageW(m_window, WM_ERASEBKGND, wParam, 0);
         break;
+    case WM_GIVENPLACE: return GivePlace(*reinterpret_cast<RECT*>(lParam));
     case WM_GETDLGCODE: return DLGC_WANTARROWS | DLGC_WANTCHARS;
     }
     if (message >= LB_ADDSTRING && message <= LB_GETLISTBOXINFO) {

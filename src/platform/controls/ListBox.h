@@ -97,6 +97,7 @@ private:
     void ShowItem(int index);
     void UpdateBars();
     void FitHeight();
+    bool GivePlace(RECT& place) const;
 
     // --- Painting
     void Paint(HDC dc, const RECT& client) override;
@@ -114,6 +115,8 @@ private:
     int m_itemHeight = 1;
     int m_columnWidth = 0;
     int m_extent = 0;
+    int m_givenHeight = 0; // the window's, before half lines were left out
+    int m_fittedHeight = 0;
     std::vector<int> m_tabs; // in dialog units
     DWORD m_locale = 0x0409;
 

@@ -209,18 +209,31 @@ void ListBox::Scroll(int bar, int code, int position)
     UpdateWindow(m_window);
 }
 
-// Lists show whole lines, unless they are told to keep their height.
+// Lists show whole lines, unless they are told to keep their height. Other lines are fitted into the height that was
+// given, not into what was left of it.
 void ListBox::FitHeight()
 {
     if (Has(LBS_NOINTEGRALHEIGHT) || HasHeights() || m_combo)
         return;
-    int rest = ClientSize().cy % HeightOf(0);
-    if (!rest || ClientSize().cy < HeightOf(0))
-        return;
     RECT window{};
     GetWindowRect(m_window, &window);
-    SetWindowPos(m_window, nullptr, 0, 0, window.right - window.left, window.bottom - window.top - rest,
-                 SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+    const int height = window.bottom - window.top;
+    if (height != m_fittedHeight)
+        m_givenHeight = height;
+    const int edges = height - ClientSize().cy, room = m_givenHeight - edges;
+    m_fittedHeight = room < HeightOf(0) ? m_givenHeight : m_givenHeight - room % HeightOf(0);
+    if (m_fittedHeight != height)
+        SetWindowPos(m_window, nullptr, 0, 0, window.right - window.left, m_fittedHeight,
+                     SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+bool ListBox::GivePlace(RECT& place) const
+{
+    GetWindowRect(m_window, &place);
+    if (place.bottom - place.top != m_fittedHeight)
+        return false;
+    place.bottom = place.top + m_givenHeight;
+    return true;
 }
 
 // --- Painting

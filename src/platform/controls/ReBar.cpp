@@ -58,6 +58,7 @@ private:
     void Widen(size_t index, int width);
 
     void LayOut();
+    bool PlaceBands();
     void FitRow(const std::vector<Band*>& row, int width) const;
     void PlaceChild(const Band& band) const;
     RECT Turned(const RECT& rect) const;
@@ -71,6 +72,7 @@ private:
     std::vector<int> m_rowHeights;
     int m_height = 0;
     bool m_isLayingOut = false;
+    bool m_laysOutAgain = false;
     int m_dragged = -1;
     POINT m_grip{}; // in the dragged band
 };
@@ -237,9 +239,28 @@ void ReBar::FitRow(const std::vector<Band*>& row, int width) const
 
 void ReBar::LayOut()
 {
-    if (m_isLayingOut)
+    if (m_isLayingOut) {
+        m_laysOutAgain = true;
         return;
+    }
+    // A child that is moved may ask for another band at once. One that is never content gets its last wish but two.
     m_isLayingOut = true;
+    bool isOther = false;
+    for (int round = 0; round < 3 && IsAlive() && (round == 0 || m_laysOutAgain); ++round) {
+        m_laysOutAgain = false;
+        isOther |= PlaceBands();
+    }
+    m_isLayingOut = false;
+    if (!IsAlive())
+        return;
+    Redraw();
+    if (isOther)
+        NotifyParent(RBN_HEIGHTCHANGE);
+}
+
+// True when the bar needs another height.
+bool ReBar::PlaceBands()
+{
     const RECT client = Turned(Client());
     const int gap = Has(RBS_BANDBORDERS) ? Scaled(ROW_GAP) : 0;
     std::vector<std::vector<Band*>> rows;
@@ -278,12 +299,7 @@ void ReBar::LayOut()
     const std::vector<Band> bands = m_bands;
     for (const Band& band : bands)
         PlaceChild(band);
-    m_isLayingOut = false;
-    if (!IsAlive())
-        return;
-    Redraw();
-    if (isOther)
-        NotifyParent(RBN_HEIGHTCHANGE);
+    return isOther;
 }
 
 void ReBar::PlaceChild(const Band& band) const
@@ -422,6 +438,7 @@ LRESULT ReBar::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         return info->iBand = BandAt(info->pt, info->flags);
     }
 
+    case WM_DPICHANGED_AFTERPARENT: // the grippers have another width; the children ask for what they need
     case WM_SIZE: LayOut(); return 0;
     case WM_SETFONT: {
         const LRESULT result = Control::Handle(message, wParam, lParam);

@@ -9,6 +9,7 @@
 #include "platform/system/Settings.h"
 #include "platform/system/Sound.h"
 #include "platform/user/Dialogs.h"
+#include "platform/user/DialogsInternal.h"
 #include "platform/user/Menus.h"
 #include "platform/user/MenusBar.h"
 #include "platform/user/Queue.h"
@@ -504,6 +505,7 @@ LRESULT DefWindowProcW(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
     case WM_PRINT: return PrintWindowInto(handle, reinterpret_cast<HDC>(wParam), UINT(lParam));
     case WM_SETREDRAW: return SetRedraw(handle, wParam);
     case WM_SYNCPAINT: SendErase(handle); return 0;
+    case WM_NEXTDLGCTL: return FollowNextControl(handle, wParam, lParam);
     case WM_CTLCOLORMSGBOX:
     case WM_CTLCOLOREDIT:
     case WM_CTLCOLORLISTBOX:

@@ -14,6 +14,7 @@
 #include "platform/user/DialogsInternal.h"
 #include "platform/user/DialogsTemplate.h"
 #include "platform/user/Menus.h"
+#include "platform/user/Resolution.h"
 #include "platform/user/Windows.h"
 
 namespace platform
@@ -22,12 +23,16 @@ namespace platform
 namespace
 {
 
-struct Dialog {
+struct Letters {
     HFONT font = nullptr;
     SIZE baseUnits{};
     SIZE knownUnits{}; // at 96 DPI; empty where the letters are measured
     int dpi = 0;
-    HWND focus = nullptr; // where it was when the dialog was left
+};
+
+struct Dialog : Letters {
+    std::map<HWND, KnownPlaces> places; // of its controls, in its client area
+    HWND focus = nullptr;               // where it was when the dialog was left
     UINT defaultId = 0;
     HWND disabledOwner = nullptr;
     bool isModal = false;
@@ -79,11 +84,22 @@ SIZE MeasureBaseUnits(HFONT font)
     return {(extent.cx / 26 + 1) / 2, metrics.tmHeight};
 }
 
-SIZE UnitsOf(const Dialog& dialog)
+SIZE UnitsOf(const Letters& letters)
 {
-    const SIZE& known = dialog.knownUnits;
-    return known.cx ? SIZE{MulDiv(known.cx, dialog.dpi, 96), MulDiv(known.cy, dialog.dpi, 96)}
-                    : MeasureBaseUnits(dialog.font);
+    const SIZE& known = letters.knownUnits;
+    return known.cx ? SIZE{MulDiv(known.cx, letters.dpi, 96), MulDiv(known.cy, letters.dpi, 96)}
+                    : MeasureBaseUnits(letters.font);
+}
+
+// The same letters at another scale. The caller has the old font.
+void SetDpi(Letters& letters, int dpi)
+{
+    LOGFONT look{};
+    GetObjectW(letters.font, sizeof look, &look);
+    look.lfHeight = MulDiv(look.lfHeight, dpi, letters.dpi);
+    letters.font = CreateFontIndirectW(&look);
+    letters.dpi = dpi;
+    letters.baseUnits = UnitsOf(letters);
 }
 
 void SetUpFont(const DialogTemplate& read, Dialog& dialog)
@@ -325,6 +341,32 @@ SIZE Scaled(LONG width, LONG height, SIZE from, SIZE to)
     return {MulDiv(width, to.cx, from.cx), MulDiv(height, to.cy, from.cy)};
 }
 
+RECT PlaceIn(HWND window, HWND control)
+{
+    RECT rect = GivenPlace(control);
+    MapWindowPoints(nullptr, window, reinterpret_cast<POINT*>(&rect), 2);
+    return rect;
+}
+
+// How large the window must be for its letters at another scale. False where the letters don't decide.
+bool MeasureAt(HWND window, int dpi, SIZE& size)
+{
+    const Dialog* dialog = Find(window);
+    if (!dialog || !dialog->font || dialog->dpi == dpi || IsZoomed(window) || IsIconic(window))
+        return false;
+    Letters next = *dialog;
+    SetDpi(next, dpi);
+    DeleteObject(next.font);
+    RECT client{};
+    GetClientRect(window, &client);
+    const SIZE room = Scaled(client.right, client.bottom, dialog->baseUnits, next.baseUnits);
+    RECT rect{0, 0, room.cx, room.cy};
+    AdjustWindowRectEx(&rect, DWORD(GetWindowLongW(window, GWL_STYLE)), GetMenu(window) != nullptr,
+                       DWORD(GetWindowLongW(window, GWL_EXSTYLE)));
+    size = {rect.right - rect.left, rect.bottom - rect.top};
+    return true;
+}
+
 // The controls grow with the dialog's letters, and so does a window of its own. Who holds the dialog places it.
 void FollowResolution(HWND window, const RECT* place)
 {
@@ -332,45 +374,50 @@ void FollowResolution(HWND window, const RECT* place)
     const int dpi = int(GetDpiForWindow(window));
     if (!dialog || !dialog->font || dialog->dpi == dpi)
         return;
-    LOGFONT look{};
-    GetObjectW(dialog->font, sizeof look, &look);
-    look.lfHeight = MulDiv(look.lfHeight, dpi, dialog->dpi);
-    const HFONT oldFont = std::exchange(dialog->font, CreateFontIndirectW(&look)), font = dialog->font;
-    dialog->dpi = dpi;
-    const SIZE to = UnitsOf(*dialog), from = std::exchange(dialog->baseUnits, to);
+    const Letters before = *dialog;
+    SetDpi(*dialog, dpi);
+    const HFONT font = dialog->font;
 
-    RECT client{};
-    GetClientRect(window, &client);
-    if (place && !IsZoomed(window) && !IsIconic(window)) { // those have their place; the normal one is scaled already
-        const SIZE size = Scaled(client.right, client.bottom, from, to);
-        RECT rect{0, 0, size.cx, size.cy};
-        AdjustWindowRectEx(&rect, DWORD(GetWindowLongW(window, GWL_STYLE)), GetMenu(window) != nullptr,
-                           DWORD(GetWindowLongW(window, GWL_EXSTYLE)));
-        SetWindowPos(window, nullptr, place->left, place->top, rect.right - rect.left, rect.bottom - rect.top,
-                     SWP_NOZORDER | SWP_NOACTIVATE);
-    }
+    // Where all goes is settled before anything moves: a program that lays out its controls when the size changes
+    // has moved them already by then, and they would grow twice.
+    struct Target {
+        HWND control;
+        RECT rect;
+    };
+    std::vector<Target> targets;
+    std::erase_if(dialog->places, [](const auto& each) { return !IsWindow(each.first); });
     for (HWND control = GetWindow(window, GW_CHILD); control; control = GetWindow(control, GW_HWNDNEXT)) {
-        RECT rect{}, withList{};
-        GetWindowRect(control, &rect);
-        if (SendMessageW(control, CB_GETDROPPEDCONTROLRECT, 0, reinterpret_cast<LPARAM>(&withList)))
-            rect.bottom = withList.bottom; // the height of a combo box is that of both
-        MapWindowPoints(nullptr, window, reinterpret_cast<POINT*>(&rect), 2);
-        const SIZE corner = Scaled(rect.left, rect.top, from, to);
-        const SIZE size = Scaled(rect.right - rect.left, rect.bottom - rect.top, from, to);
-        if (reinterpret_cast<HFONT>(SendMessageW(control, WM_GETFONT, 0, 0)) == oldFont)
+        RECT rect = PlaceIn(window, control);
+        if (const RECT* known = dialog->places[control].Find(rect, before.dpi, dpi)) {
+            rect = *known;
+        } else {
+            const SIZE corner = Scaled(rect.left, rect.top, before.baseUnits, dialog->baseUnits);
+            const SIZE size =
+                Scaled(rect.right - rect.left, rect.bottom - rect.top, before.baseUnits, dialog->baseUnits);
+            rect = {corner.cx, corner.cy, corner.cx + size.cx, corner.cy + size.cy};
+        }
+        targets.push_back({control, rect});
+    }
+    if (place && !IsZoomed(window) && !IsIconic(window)) // those have their place; the normal one is scaled already
+        SetWindowPos(window, nullptr, place->left, place->top, place->right - place->left, place->bottom - place->top,
+                     SWP_NOZORDER | SWP_NOACTIVATE);
+    for (const auto& [control, rect] : targets) {
+        if (reinterpret_cast<HFONT>(SendMessageW(control, WM_GETFONT, 0, 0)) == before.font)
             SendMessageW(control, WM_SETFONT, reinterpret_cast<WPARAM>(font), FALSE);
-        SetWindowPos(control, nullptr, corner.cx, corner.cy, size.cx, size.cy, SWP_NOZORDER | SWP_NOACTIVATE);
-        if (!IsWindow(control))
-            break;
+        SetWindowPos(control, nullptr, rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top,
+                     SWP_NOZORDER | SWP_NOACTIVATE);
+        if (dialog = Find(window); dialog && IsWindow(control))
+            dialog->places[control].Remember(dpi, PlaceIn(window, control));
     }
     if (IsWindow(window))
         SendMessageW(window, WM_SETFONT, reinterpret_cast<WPARAM>(font), TRUE);
-    DeleteObject(oldFont);
+    DeleteObject(before.font);
 }
 
 LRESULT DefaultDialogProcedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     switch (message) {
+    case WM_GETDPISCALEDSIZE: return MeasureAt(window, int(wParam), *reinterpret_cast<SIZE*>(lParam));
     case WM_DPICHANGED: FollowResolution(window, reinterpret_cast<const RECT*>(lParam)); return 0;
     case WM_DPICHANGED_AFTERPARENT: FollowResolution(window, nullptr); return 0;
     case WM_ERASEBKGND: EraseBackground(window, reinterpret_cast<HDC>(wParam)); return 1;
@@ -395,13 +442,6 @@ LRESULT DefaultDialogProcedure(HWND window, UINT message, WPARAM wParam, LPARAM 
         else
             PostMessageW(window, WM_COMMAND, MAKEWPARAM(IDCANCEL, BN_CLICKED), LPARAM(cancel));
         return 0;
-    case WM_NEXTDLGCTL: {
-        HWND next =
-            lParam ? reinterpret_cast<HWND>(wParam) : GetNextDlgTabItem(window, GetFocus(), wParam ? TRUE : FALSE);
-        FocusControl(next);
-        UpdateDefaultButton(window, next);
-        return 0;
-    }
     case DM_GETDEFID:
         if (Dialog* dialog = Find(window); dialog && !dialog->ended && dialog->defaultId)
             return MAKELONG(dialog->defaultId, DC_HASDEFID);

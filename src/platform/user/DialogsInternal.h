@@ -16,5 +16,7 @@ UINT DefaultButton(HWND dialog); // the id, 0 for none
 void FocusControl(HWND control);
 // Marks the push button that Enter presses: the focused one, else the dialog's own.
 void UpdateDefaultButton(HWND dialog, HWND focus);
+// WM_NEXTDLGCTL. Not only dialogs answer it: Tab leads through the controls of any window that asks for it.
+LRESULT FollowNextControl(HWND window, WPARAM wParam, LPARAM lParam);
 
 }

@@ -152,9 +152,7 @@ void MoveInGroup(HWND dialog, HWND control, bool previous)
         return;
     FocusControl(next);
     UpdateDefaultButton(dialog, next);
-    bool isAutomatic =
-        IsWindow(next) && (CodeOf(next) & DLGC_RADIOBUTTON) && (StyleOf(next) & BS_TYPEMASK) == BS_AUTORADIOBUTTON;
-    if (isAutomatic && SendMessageW(next, BM_GETCHECK, 0, 0) != BST_CHECKED)
+    if (IsWindow(next) && (CodeOf(next) & DLGC_RADIOBUTTON) && SendMessageW(next, BM_GETCHECK, 0, 0) != BST_CHECKED)
         SendMessageW(next, BM_CLICK, 0, 0);
 }
 
@@ -223,6 +221,14 @@ void UpdateDefaultButton(HWND dialog, HWND focus)
         SetButtonStyle(wanted, BS_DEFPUSHBUTTON);
 }
 
+}
+
+LRESULT platform::FollowNextControl(HWND window, WPARAM wParam, LPARAM lParam)
+{
+    HWND next = lParam ? reinterpret_cast<HWND>(wParam) : GetNextDlgTabItem(window, GetFocus(), wParam ? TRUE : FALSE);
+    FocusControl(next);
+    UpdateDefaultButton(window, next);
+    return 0;
 }
 
 HWND GetNextDlgTabItem(HWND dialog, HWND control, BOOL previous)

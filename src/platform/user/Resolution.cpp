@@ -32,15 +32,17 @@ void TellChildren(HWND handle, UINT message, bool insideOut)
     }
 }
 
-// As much larger as what it shows, and still on its monitor.
-RECT ScaledPlace(const RECT& rect, DWORD style, int from, int to)
+// As much larger as what it shows, and still on its monitor. Dialogs know better how much their letters grow.
+RECT ScaledPlace(HWND window, const RECT& rect, int from, int to)
 {
     MONITORINFO monitor{};
     monitor.cbSize = sizeof monitor;
     GetMonitorInfoW(MonitorFromRect(&rect, MONITOR_DEFAULTTONEAREST), &monitor);
     const RECT& area = monitor.rcWork;
-    SIZE size{MulDiv(Width(rect), to, from), MulDiv(Height(rect), to, from)};
-    if (style & WS_THICKFRAME) {
+    SIZE size{MulDiv(Width(rect), to, from), MulDiv(Height(rect), to, from)}, own = size;
+    if (SendMessageW(window, WM_GETDPISCALEDSIZE, WPARAM(to), reinterpret_cast<LPARAM>(&own)))
+        size = own;
+    if (GetWindowLongPtrW(window, GWL_STYLE) & WS_THICKFRAME) {
         size.cx = std::min<LONG>(size.cx, Width(area));
         size.cy = std::min<LONG>(size.cy, Height(area));
     }
@@ -49,30 +51,26 @@ RECT ScaledPlace(const RECT& rect, DWORD style, int from, int to)
     return {left, top, left + size.cx, top + size.cy};
 }
 
-// Who tries another scale and goes back finds the windows where they were: not all have had room to grow.
-struct Before {
-    int dpi;
-    RECT place;
-    RECT scaled;
-};
-
 RECT NextPlace(HWND handle, const RECT& place, int from, int to)
 {
-    static std::map<HWND, Before> places;
+    static std::map<HWND, KnownPlaces> places;
     std::erase_if(places, [](const auto& each) { return !WindowOf(each.first); });
-    const auto known = places.find(handle);
-    const bool returns = known != places.end() && known->second.dpi == to && EqualRect(&known->second.scaled, &place);
-    const RECT next = returns ? known->second.place : ScaledPlace(place, WindowOf(handle)->style, from, to);
-    places[handle] = {from, place, next};
+    const RECT* known = places[handle].Find(place, from, to);
+    const RECT next = known ? *known : ScaledPlace(handle, place, from, to);
+    places[handle].Remember(to, next);
     return next;
 }
 
 void Rescale(HWND handle, int from, int to)
 {
     Window* window = WindowOf(handle);
+    const bool isNormal = !(window->style & (WS_MAXIMIZE | WS_MINIMIZE));
     RECT place = window->rect;
-    RECT& seen = window->style & (WS_MAXIMIZE | WS_MINIMIZE) ? window->Extras().normalRect : place;
-    seen = NextPlace(handle, seen, from, to);
+    const RECT next = NextPlace(handle, isNormal ? place : window->Extras().normalRect, from, to);
+    window = WindowOf(handle);
+    if (!window)
+        return;
+    (isNormal ? place : window->Extras().normalRect) = next;
     TellChildren(handle, WM_DPICHANGED_BEFOREPARENT, true);
     if (WindowOf(handle))
         SendMessageW(handle, WM_DPICHANGED, MAKEWPARAM(to, to), reinterpret_cast<LPARAM>(&place));
@@ -81,9 +79,28 @@ void Rescale(HWND handle, int from, int to)
         return;
     SetWindowPos(handle, nullptr, 0, 0, 0, 0,
                  SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
-    RedrawWindow(handle, nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
+    RedrawWindow(handle, nullptr, nullptr, EVERYTHING);
 }
 
+}
+
+const RECT* KnownPlaces::Find(const RECT& now, int dpi, int nextDpi)
+{
+    RECT& known = m_places[dpi];
+    if (!EqualRect(&known, &now)) {
+        m_places.clear();
+        m_places[dpi] = now;
+    }
+    auto next = m_places.find(nextDpi);
+    return next == m_places.end() ? nullptr : &next->second;
+}
+
+RECT GivenPlace(HWND control)
+{
+    RECT place{};
+    if (!SendMessageW(control, WM_GIVENPLACE, 0, reinterpret_cast<LPARAM>(&place)))
+        GetWindowRect(control, &place);
+    return place;
 }
 
 void FollowDesktopScale()

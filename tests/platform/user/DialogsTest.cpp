@@ -240,6 +240,65 @@ TEST_F(DialogsTest, ADialogGrowsWithTheDesktopsScale)
     EXPECT_EQ(test::Left(), "");
 }
 
+TEST_F(DialogsTest, NothingIsLostByScalesThatComeAndGo)
+{
+    CommandLog log;
+    TemplateWriter dialog(true);
+    dialog.Item(u"ListBox", 3, u"", WS_BORDER | LBS_NOTIFY, 8, 8, 80, 37)
+        .Item(u"Button", 4, u"OK", 0, 8, 60, 50, 14)
+        .Item(u"ComboBox", 5, u"", CBS_SIMPLE | CBS_OWNERDRAWFIXED | CBS_HASSTRINGS, 100, 8, 60, 60);
+    HWND window = Open(dialog, log);
+    // The program keeps its button at the lower right corner, by how much the window grows.
+    static SIZE known;
+    static WNDPROC original;
+    RECT client{};
+    GetClientRect(window, &client);
+    known = {client.right, client.bottom};
+    WNDPROC layout = [](HWND handle, UINT message, WPARAM wParam, LPARAM lParam) -> LRESULT {
+        if (message == WM_SIZE) {
+            const SIZE size{LOWORD(DWORD_PTR(lParam)), HIWORD(DWORD_PTR(lParam))};
+            RECT rect{};
+            GetWindowRect(GetDlgItem(handle, 4), &rect);
+            MapWindowPoints(nullptr, handle, reinterpret_cast<POINT*>(&rect), 2);
+            SetWindowPos(GetDlgItem(handle, 4), nullptr, rect.left + size.cx - known.cx, rect.top + size.cy - known.cy,
+                         0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+            known = size;
+        }
+        return CallWindowProcW(original, handle, message, wParam, lParam);
+    };
+    original = reinterpret_cast<WNDPROC>(SetWindowLongPtrW(window, GWLP_WNDPROC, LONG_PTR(layout)));
+    const auto places = [window] {
+        std::vector<RECT> rects(4);
+        GetWindowRect(window, &rects[0]);
+        for (int id : {3, 4, 5}) {
+            GetWindowRect(GetDlgItem(window, id), &rects[size_t(id) - 2]);
+            MapWindowPoints(nullptr, window, reinterpret_cast<POINT*>(&rects[size_t(id) - 2]), 2);
+        }
+        return rects;
+    };
+    const auto lines = [window] {
+        RECT rect{};
+        GetClientRect(GetDlgItem(window, 3), &rect);
+        return rect.bottom / SendDlgItemMessageW(window, 3, LB_GETITEMHEIGHT, 0, 0);
+    };
+    SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
+    const std::vector<RECT> before = places();
+    const LRESULT linesBefore = lines();
+    for (int dpi : {144, 96, 120, 192, 96}) {
+        SCOPED_TRACE(dpi);
+        platform::host::Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Screen"}}, dpi);
+        test::Settle();
+        const std::vector<RECT> now = places();
+        EXPECT_GE(lines(), linesBefore);
+        EXPECT_NEAR(now[2].left, MulDiv(before[2].left, dpi, 96), 1);
+        EXPECT_NEAR(now[2].top, MulDiv(before[2].top, dpi, 96), 5) << "letters grow by whole pixels";
+        for (size_t i = 0; dpi == 96 && i < now.size(); ++i)
+            EXPECT_TRUE(EqualRect(&now[i], &before[i])) << i;
+    }
+    DestroyWindow(window);
+    EXPECT_EQ(test::Left(), "");
+}
+
 TEST_F(DialogsTest, ADamagedTemplateOpensNothing)
 {
     for (bool extended : {false, true}) {
@@ -289,6 +348,31 @@ TEST_F(DialogsTest, TabAndArrowsFindTheirWay)
     test::Key(VK_TAB);
     EXPECT_EQ(Focused(), 5);
     DestroyWindow(window);
+}
+
+TEST_F(DialogsTest, AnyWindowCanLeadThroughItsControls)
+{
+    test::TestWindow pane(WS_POPUP | WS_VISIBLE);
+    const auto add = [&](const char16_t* className, DWORD style) {
+        return CreateWindowExW(0, className, u"", style | WS_CHILD | WS_VISIBLE, 0, 0, 50, 20, pane, nullptr, nullptr,
+                               nullptr);
+    };
+    HWND first = add(u"Edit", WS_TABSTOP), second = add(u"Edit", WS_TABSTOP),
+         one = add(u"Button", WS_GROUP | WS_TABSTOP | BS_RADIOBUTTON), other = add(u"Button", BS_RADIOBUTTON);
+    const auto press = [&](WPARAM key) {
+        MSG message{GetFocus(), WM_KEYDOWN, key, 1, 0, {}};
+        EXPECT_TRUE(IsDialogMessageW(pane, &message));
+    };
+    SetFocus(first);
+    press(VK_TAB);
+    EXPECT_EQ(GetFocus(), second);
+    press(VK_TAB);
+    EXPECT_EQ(GetFocus(), one);
+    // The program checks such buttons itself, so it must hear of the arrows too.
+    pane.records.clear();
+    press(VK_DOWN);
+    ASSERT_TRUE(pane.Last(WM_COMMAND));
+    EXPECT_EQ(reinterpret_cast<HWND>(pane.Last(WM_COMMAND)->lParam), other);
 }
 
 TEST_F(DialogsTest, UnderlinedLettersPressButtonsAndLabelsLeadOn)
