@@ -13,6 +13,7 @@
 #include "platform/system/Settings.h"
 #include "platform/user/Dialogs.h"
 #include "platform/user/OwnerDraw.h"
+#include "platform/user/Resolution.h"
 
 namespace platform
 {
@@ -34,6 +35,10 @@ private:
 
     DWORD Type() const { return Style() & 3; }
     bool IsSimple() const { return Type() == CBS_SIMPLE; }
+    bool ReadsFromRight() const // the button is at the left then
+    {
+        return GetWindowLongPtrW(m_window, GWL_EXSTYLE) & (WS_EX_RIGHT | WS_EX_LEFTSCROLLBAR);
+    }
     bool IsOwnerDrawn() const { return (Style() & (CBS_OWNERDRAWFIXED | CBS_OWNERDRAWVARIABLE)) != 0; }
     LRESULT List(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const
     {
@@ -135,8 +140,9 @@ void ComboBox::CreateParts()
                              u"ComboLBox", nullptr, list | (isSimple ? WS_CHILD | WS_VISIBLE : WS_POPUP), 0, 0, 0, 0,
                              m_window, reinterpret_cast<HMENU>(UINT_PTR(isSimple ? LIST_ID : 0)), module, m_window);
     if (Type() != CBS_DROPDOWNLIST)
-        m_edit = CreateWindowExW(0, u"Edit", nullptr, edit | WS_CHILD | WS_VISIBLE | (IsEnabled() ? 0 : WS_DISABLED), 0,
-                                 0, 0, 0, m_window, reinterpret_cast<HMENU>(UINT_PTR(EDIT_ID)), module, nullptr);
+        m_edit = CreateWindowExW(ReadsFromRight() ? WS_EX_RIGHT : 0, u"Edit", nullptr,
+                                 edit | WS_CHILD | WS_VISIBLE | (IsEnabled() ? 0 : WS_DISABLED), 0, 0, 0, 0, m_window,
+                                 reinterpret_cast<HMENU>(UINT_PTR(EDIT_ID)), module, nullptr);
 }
 
 // The field is as high as a line of text, or as its owner says.
@@ -154,15 +160,17 @@ RECT ComboBox::ButtonRect() const
     if (IsSimple())
         return {};
     RECT rect = Client();
-    int line = LineWidth();
-    return {rect.right - line - GetSystemMetrics(SM_CXVSCROLL), line, rect.right - line, rect.bottom - line};
+    int line = LineWidth(), width = GetSystemMetrics(SM_CXVSCROLL);
+    int left = ReadsFromRight() ? line : rect.right - line - width;
+    return {left, line, left + width, rect.bottom - line};
 }
 
 RECT ComboBox::FieldRect() const
 {
-    int border = Scaled(3);
-    int right = IsSimple() ? Client().right - border : ButtonRect().left;
-    return {border, border, std::max(right, border), border + m_fieldHeight};
+    int border = Scaled(3), left = border, right = Client().right - border;
+    if (!IsSimple())
+        (ReadsFromRight() ? left : right) = ReadsFromRight() ? ButtonRect().right : ButtonRect().left;
+    return {left, border, std::max(right, left), border + m_fieldHeight};
 }
 
 void ComboBox::LayOut()
@@ -245,6 +253,12 @@ LRESULT ComboBox::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         return 0;
     case WM_WINDOWPOSCHANGING: LimitSize(*reinterpret_cast<WINDOWPOS*>(lParam)); break;
     case WM_SIZE: LayOut(); return 0;
+    case WM_GIVENPLACE: { // the height of a combo box is that of its field and its list
+        auto& rect = *reinterpret_cast<RECT*>(lParam);
+        GetWindowRect(m_window, &rect);
+        rect.bottom += IsSimple() ? 0 : m_droppedHeight;
+        return TRUE;
+    }
     case WM_SETFONT: SetFont(reinterpret_cast<HFONT>(wParam), LOWORD(DWORD_PTR(lParam))); return 0;
     case WM_ENABLE:
         if (m_edit)
@@ -429,8 +443,9 @@ LRESULT ComboBox::HandleCombo(UINT message, WPARAM wParam, LPARAM lParam)
             return CB_ERR;
         m_fieldHeight = int(lParam);
         m_isFieldFixed = true;
-        SetWindowPos(m_window, nullptr, 0, 0, Client().right, FieldHeight(),
-                     SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+        if (!IsSimple()) // those keep their height, and the list what is left of it
+            SetWindowPos(m_window, nullptr, 0, 0, Client().right, FieldHeight(),
+                         SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
         LayOut();
         return 0;
     case CB_GETEXTENDEDUI: return m_isExtended;
@@ -723,7 +738,7 @@ void ComboBox::Paint(HDC dc, const RECT& client)
         SetTextColor(dc, isCue ? GetSysColor(COLOR_GRAYTEXT) : colors.text);
         SetBkMode(dc, TRANSPARENT);
         DrawTextW(dc, text.c_str(), int(text.size()), &place,
-                  DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
+                  (ReadsFromRight() ? DT_RIGHT : DT_LEFT) | DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
         if (m_hasFocus && !m_isOpen && !(HiddenCues() & UISF_HIDEFOCUS)) {
             place = field;
             InflateRect(&place, Scaled(1), Scaled(1));

@@ -84,6 +84,10 @@ LRESULT CALLBACK FieldProcedure(HWND window, UINT message, WPARAM wParam, LPARAM
 LRESULT IPAddress::Handle(UINT message, WPARAM wParam, LPARAM lParam)
 {
     switch (message) {
+    case WM_NCCREATE: // it has an edge, whoever makes it
+        SetWindowLongPtrW(m_window, GWL_EXSTYLE, GetWindowLongPtrW(m_window, GWL_EXSTYLE) | WS_EX_CLIENTEDGE);
+        SetWindowLongPtrW(m_window, GWL_STYLE, LONG_PTR(Style() & ~WS_BORDER));
+        break;
     case WM_CREATE: CreateFields(); return 0;
     case WM_SIZE: Arrange(); return 0;
     case WM_SETFONT:

@@ -209,7 +209,7 @@ void TreeView::TypeCharacter(char16_t character)
 {
     constexpr DWORD Pause = 1000;
     Refresh();
-    if (character <= u' ' || !Rows())
+    if (character < u' ' || (character == u' ' && m_typed.empty()) || !Rows())
         return;
     DWORD now = GetTickCount();
     if (now - m_typedAt > Pause)

@@ -4,6 +4,8 @@
 #include <cmath>
 #include <cstring>
 
+#include "platform/host/Paper.h"
+
 namespace platform
 {
 
@@ -136,7 +138,10 @@ std::shared_ptr<FontObject> SelectedFont(DeviceContext& dc)
 const DeviceFont& SizeFor(FontObject& font, const DeviceContext& dc)
 {
     LONG height = font.record.lfHeight, width = font.record.lfWidth;
-    if (dc.state.mapMode != MM_TEXT && !font.isStock) { // these have their size in pixels
+    if (font.isStock) { // these have their size in pixels of a screen
+        if (dc.paperSize)
+            return font.At(MulDiv(height, dc.paperSize->dpi, 96), MulDiv(width, dc.paperSize->dpi, 96));
+    } else if (dc.state.mapMode != MM_TEXT) {
         int deviceHeight = std::abs(dc.ToDeviceHeight(height));
         if (height)
             height = height < 0 ? -std::max(deviceHeight, 1) : std::max(deviceHeight, 1);

@@ -645,7 +645,7 @@ BOOL InvertRect(HDC dc, const RECT* rect)
 COLORREF GetPixel(HDC dc, int x, int y)
 {
     auto context = FindDC(dc);
-    if (!context)
+    if (!context || (context->paperSize && !context->isMemory)) // nobody can read what is on paper
         return CLR_INVALID;
     POINT point = context->ToDevice(POINT{x, y});
     if (!context->Clip().Contains(point.x, point.y))

@@ -14,6 +14,7 @@
 #include <cairo-ft.h>
 #include <cairo-pdf.h>
 
+#include "platform/base/Geometry.h"
 #include "platform/base/String.h"
 #include "platform/host/FontsInternal.h"
 
@@ -91,14 +92,8 @@ public:
     public:
         Call(CairoPaper& paper, Paper::Clip clip, PaperBlend blend = PaperBlend::Over) : m_page(paper.m_page)
         {
+            paper.SetClip(clip);
             cairo_save(m_page);
-            bool isWhole = clip.size() == 1 && clip[0].left <= 0 && clip[0].top <= 0 &&
-                           clip[0].right >= paper.m_printable.cx && clip[0].bottom >= paper.m_printable.cy;
-            if (!clip.empty() && !isWhole) {
-                for (const RECT& rect : clip)
-                    cairo_rectangle(m_page, rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top);
-                cairo_clip(m_page);
-            }
             constexpr cairo_operator_t operators[] = {CAIRO_OPERATOR_OVER, CAIRO_OPERATOR_MULTIPLY,
                                                       CAIRO_OPERATOR_SCREEN, CAIRO_OPERATOR_DIFFERENCE};
             cairo_set_operator(m_page, operators[int(blend)]);
@@ -110,6 +105,26 @@ public:
     private:
         cairo_t* m_page;
     };
+
+    // It stays from call to call while it is the same: documents write it down whenever it is set, and a round one has
+    // a rectangle for each row.
+    void SetClip(Paper::Clip clip)
+    {
+        if (clip.size() == 1 && clip[0].left <= 0 && clip[0].top <= 0 && clip[0].right >= m_printable.cx &&
+            clip[0].bottom >= m_printable.cy)
+            clip = {};
+        if (std::ranges::equal(clip, m_clip, [](const RECT& a, const RECT& b) { return EqualRect(&a, &b); }))
+            return;
+        if (!m_clip.empty())
+            cairo_restore(m_page);
+        m_clip.assign(clip.begin(), clip.end());
+        if (clip.empty())
+            return;
+        cairo_save(m_page);
+        for (const RECT& rect : clip)
+            cairo_rectangle(m_page, rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top);
+        cairo_clip(m_page);
+    }
 
     void Fill(std::span<const RECT> rects, std::uint32_t color, PaperBlend blend, Paper::Clip clip)
     {
@@ -295,6 +310,7 @@ protected:
     double m_thinnest = 0;
     bool m_isDocument = true;
     bool m_isBlended = false; // something shines through something else
+    std::vector<RECT> m_clip; // in force on the page; empty: all of it
 
 private:
     std::vector<cairo_glyph_t> m_glyphs;
@@ -348,6 +364,7 @@ public:
         const double points = 72. / size.dpi;
         cairo_pdf_surface_set_size(m_surface, size.paper.cx * points, size.paper.cy * points);
         m_page = cairo_create(m_surface);
+        m_clip.clear();
         cairo_scale(m_page, points, points);
         // Colours that combine need something below them.
         SetColor(0xFFFFFF);

@@ -23,6 +23,7 @@ namespace
 
 // How long a window may take to appear before it is painted all the same.
 constexpr int ExposeMilliseconds = 250;
+constexpr int MaximizeMilliseconds = 1000; // for a window that is shown so
 
 constexpr QSize Boundless(0xFFFFFF, 0xFFFFFF);
 
@@ -203,6 +204,14 @@ void ScreenWindow::Show(ShowState state)
         setWindowStates(wanted);
     if (!isVisible()) {
         m_waiting = m_painted;
+        if (state == ShowState::Maximized) {
+            // Some desktops refuse; what they say after a while is true.
+            m_awaitsMaximized = true;
+            QTimer::singleShot(MaximizeMilliseconds, this, [this] {
+                m_awaitsMaximized = false;
+                StateEvent();
+            });
+        }
         show();
         if (!IsManaged())
             Flush(std::exchange(m_waiting, {}));
@@ -331,7 +340,7 @@ bool ScreenWindow::event(QEvent* event)
         m_desktop.Tell({.type = EventType::MouseLeave,
                         .window = m_id,
                         .time = m_desktop.TickOf(0),
-                        .position = m_desktop.CursorPosition()});
+                        .position = m_desktop.AskPointer()});
         return true;
     case QEvent::KeyPress:
     case QEvent::KeyRelease: KeyEvent(static_cast<QKeyEvent*>(event)); return true;
@@ -491,7 +500,9 @@ void ScreenWindow::StateEvent()
                       : states & Qt::WindowMaximized  ? ShowState::Maximized
                                                       : ShowState::Normal;
     ShowState known = m_state == ShowState::NoActivate ? ShowState::Normal : m_state;
-    if (state == known || m_state == ShowState::Hidden)
+    if (state == ShowState::Maximized)
+        m_awaitsMaximized = false;
+    if (state == known || m_state == ShowState::Hidden || (m_awaitsMaximized && state == ShowState::Normal))
         return;
     m_state = state;
     m_desktop.Tell({.type = EventType::StateChanged, .window = m_id, .time = m_desktop.TickOf(0), .state = state});

@@ -59,6 +59,7 @@ private:
     std::vector<QRect> m_asked; // not yet confirmed
     int m_wheel[2]{};           // turned, but not yet a whole notch
     ShowState m_state = ShowState::Hidden;
+    bool m_awaitsMaximized = false; // the desktop tells the state before once more
     bool m_editing = false;
     QBackingStore m_store;
     QRegion m_painted; // what the store holds

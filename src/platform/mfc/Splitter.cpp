@@ -53,6 +53,24 @@ BOOL CSplitterWnd::OnNcCreate(LPCREATESTRUCT lpcs)
     return TRUE;
 }
 
+namespace
+{
+
+// In a frame the splitter has its size before it has panes, and none will come that would place them.
+void PlaceFirstPanes(CSplitterWnd& splitter)
+{
+    CRect client;
+    splitter.GetClientRect(&client);
+    for (int row = 0; row < splitter.GetRowCount(); ++row)
+        for (int col = 0; col < splitter.GetColumnCount(); ++col)
+            if (!splitter.GetPane(row, col))
+                return;
+    if (!client.IsRectEmpty())
+        splitter.RecalcLayout();
+}
+
+}
+
 BOOL CSplitterWnd::CreateView(int row, int col, CRuntimeClass* viewClass, SIZE initSize, CCreateContext* createContext)
 {
     BOOL sendInitialUpdate = FALSE;
@@ -80,6 +98,7 @@ BOOL CSplitterWnd::CreateView(int row, int col, CRuntimeClass* viewClass, SIZE i
         return FALSE;
     m_pRowInfo[size_t(row)].nIdealSize = initSize.cy;
     m_pColInfo[size_t(col)].nIdealSize = initSize.cx;
+    PlaceFirstPanes(*this);
     if (sendInitialUpdate)
         pane->SendMessage(WM_INITIALUPDATE);
     return TRUE;

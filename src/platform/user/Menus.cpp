@@ -169,7 +169,7 @@ HMENU CreateSystemMenu(HWND window)
     if (style & WS_MAXIMIZEBOX)
         add(SC_MAXIMIZE, u"Ma&ximize");
     AppendMenuW(menu, MF_SEPARATOR, 0, nullptr);
-    add(SC_CLOSE, u"&Close\tAlt+F4");
+    add(SC_CLOSE, style & WS_CHILD ? u"&Close\tCtrl+F4" : u"&Close\tAlt+F4");
     SetMenuDefaultItem(menu, SC_CLOSE, FALSE);
     return menu;
 }

@@ -120,7 +120,10 @@ std::vector<RECT> ItemRects(HWND window, HDC dc)
     int padding = MulDiv(Padding, int(GetDpiForWindow(window)), 96);
     for (const MenuItem& item : menu->items) {
         RECT text{};
-        DrawTextW(dc, item.text.c_str(), int(item.text.size()), &text, DT_SINGLELINE | DT_CALCRECT);
+        if (item.type & MFT_BITMAP)
+            text.right = SizeOfMenuBitmap(item.typeData).cx;
+        else
+            DrawTextW(dc, item.text.c_str(), int(item.text.size()), &text, DT_SINGLELINE | DT_CALCRECT);
         bar.right = bar.left + text.right + 2 * padding;
         rects.push_back(bar);
         bar.left = bar.right;
@@ -245,7 +248,10 @@ void PaintMenuBar(HWND window, HDC dc)
             DeleteObject(brush);
         }
         SetTextColor(dc, GetSysColor(item.IsEnabled() ? COLOR_MENUTEXT : COLOR_GRAYTEXT));
-        DrawTextW(dc, item.text.c_str(), int(item.text.size()), &rect, DT_SINGLELINE | DT_CENTER | DT_VCENTER);
+        if (item.type & MFT_BITMAP)
+            DrawMenuBitmap(dc, reinterpret_cast<HBITMAP>(item.typeData), rect);
+        else
+            DrawTextW(dc, item.text.c_str(), int(item.text.size()), &rect, DT_SINGLELINE | DT_CENTER | DT_VCENTER);
     }
     PaintDocumentParts(window, dc);
     SelectObject(dc, old);

@@ -5,6 +5,7 @@
 
 #include "platform/base/Geometry.h"
 #include "platform/gdi/DeviceContext.h"
+#include "platform/gdi/Icon.h"
 #include "platform/gdi/Text.h"
 #include "platform/system/Settings.h"
 #include "platform/user/OwnerDraw.h"
@@ -59,24 +60,38 @@ int WidthOf(HDC dc, std::u16string_view text)
     return rect.right;
 }
 
-SIZE SizeOfBitmap(ULONG_PTR handle)
+// Pictures of plain colours have no alpha, and all of them is there.
+bool HasHoles(HBITMAP handle)
+{
+    auto bitmap = FindGdi<BitmapObject>(handle);
+    if (!bitmap || bitmap->format.bitsPixel != 32)
+        return false;
+    std::vector<std::uint32_t> pixels(size_t(bitmap->width) * size_t(bitmap->height));
+    bitmap->Read({0, 0, bitmap->width, bitmap->height}, pixels.data(), bitmap->width);
+    return HasAlpha(pixels);
+}
+
+}
+
+SIZE SizeOfMenuBitmap(ULONG_PTR handle)
 {
     BITMAP bitmap{};
     GetObjectW(reinterpret_cast<HGDIOBJ>(handle), sizeof bitmap, &bitmap);
     return {bitmap.bmWidth, bitmap.bmHeight};
 }
 
-void DrawBitmap(HDC dc, HBITMAP bitmap, const RECT& within)
+void DrawMenuBitmap(HDC dc, HBITMAP bitmap, const RECT& within)
 {
-    SIZE size = SizeOfBitmap(reinterpret_cast<ULONG_PTR>(bitmap));
+    SIZE size = SizeOfMenuBitmap(reinterpret_cast<ULONG_PTR>(bitmap));
     HDC source = CreateCompatibleDC(dc);
     HGDIOBJ old = SelectObject(source, bitmap);
     int x = (within.left + within.right - size.cx) / 2, y = (within.top + within.bottom - size.cy) / 2;
-    AlphaBlend(dc, x, y, size.cx, size.cy, source, 0, 0, size.cx, size.cy, {AC_SRC_OVER, 0, 255, AC_SRC_ALPHA});
+    if (HasHoles(bitmap))
+        AlphaBlend(dc, x, y, size.cx, size.cy, source, 0, 0, size.cx, size.cy, {AC_SRC_OVER, 0, 255, AC_SRC_ALPHA});
+    else
+        BitBlt(dc, x, y, size.cx, size.cy, source, 0, 0, SRCCOPY);
     SelectObject(source, old);
     DeleteDC(source);
-}
-
 }
 
 char16_t LowerLetter(char16_t letter)
@@ -180,7 +195,7 @@ SIZE MenuPopup::MeasureItem(const MenuItem& item, HDC dc, int& textWidth, int& s
     if (item.IsSeparator())
         return {0, m_look->Scale(SeparatorHeight)};
     if (item.type & MFT_BITMAP) {
-        SIZE size = SizeOfBitmap(item.typeData);
+        SIZE size = SizeOfMenuBitmap(item.typeData);
         textWidth = size.cx;
         return {0, std::max<LONG>(m_look->Scale(ItemHeight), size.cy + 4)};
     }
@@ -461,11 +476,11 @@ void MenuPopup::PaintMark(HDC dc, const MenuItem& item, const RECT& rect, COLORR
 {
     bool isChecked = item.state & MFS_CHECKED;
     if (HBITMAP mark = isChecked ? item.checkedBitmap : item.uncheckedBitmap)
-        DrawBitmap(dc, mark, rect);
+        DrawMenuBitmap(dc, mark, rect);
     else if (isChecked)
         PaintSign(dc, rect, item.type & MFT_RADIOCHECK ? BulletSign : CheckSign, color);
     else if (item.bitmap)
-        DrawBitmap(dc, item.bitmap, rect);
+        DrawMenuBitmap(dc, item.bitmap, rect);
 }
 
 void MenuPopup::PaintText(HDC dc, const MenuItem& item, const RECT& rect, int shortcutX, COLORREF color)
@@ -473,8 +488,8 @@ void MenuPopup::PaintText(HDC dc, const MenuItem& item, const RECT& rect, int sh
     const Look& look = *m_look;
     RECT text{rect.left + look.Scale(MarkWidth) + look.Scale(TextGap), rect.top, rect.right, rect.bottom};
     if (item.type & MFT_BITMAP) {
-        text.right = text.left + SizeOfBitmap(item.typeData).cx;
-        return DrawBitmap(dc, reinterpret_cast<HBITMAP>(item.typeData), text);
+        text.right = text.left + SizeOfMenuBitmap(item.typeData).cx;
+        return DrawMenuBitmap(dc, reinterpret_cast<HBITMAP>(item.typeData), text);
     }
     SetTextColor(dc, color);
     constexpr UINT Format = DT_VCENTER | DT_SINGLELINE;

@@ -13,6 +13,8 @@ namespace platform
 char16_t LowerLetter(char16_t letter);
 char16_t Mnemonic(const std::u16string& text); // the underlined letter in lower case, 0 without one
 COLORREF MenuHotColor();                       // behind the selected item
+SIZE SizeOfMenuBitmap(ULONG_PTR bitmap);
+void DrawMenuBitmap(HDC dc, HBITMAP bitmap, const RECT& within); // in the middle
 
 class MenuPopup
 {

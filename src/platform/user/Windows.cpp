@@ -262,6 +262,12 @@ void Erase(HWND handle)
     Windows().Remove(handle);
 }
 
+// The open lists of combo boxes go with these, which are asked for their entries as long as they live.
+bool IsComboList(HWND window)
+{
+    return WindowOf(window) && WindowOf(window)->windowClass->name == u"ComboLBox";
+}
+
 std::vector<HWND> OwnedBy(HWND owner)
 {
     std::vector<HWND> owned;
@@ -472,14 +478,18 @@ BOOL DestroyWindow(HWND handle)
     if (!window || window->isDying)
         return TRUE;
     if (window->top) {
-        for (HWND owned : OwnedBy(handle))
-            DestroyWindow(owned);
+        for (HWND owned : OwnedBy(handle)) {
+            if (!IsComboList(owned))
+                DestroyWindow(owned);
+        }
         window = WindowOf(handle);
         if (!window || window->isDying)
             return TRUE;
     }
     window->isDying = true;
     SendDestroy(handle);
+    for (HWND owned : OwnedBy(handle))
+        DestroyWindow(owned);
     if (WindowOf(handle))
         Finish(handle);
     return TRUE;
@@ -552,7 +562,7 @@ void TurnOver(HWND handle)
     SetWindowPos(handle, nullptr, 0, 0, 0, 0,
                  SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
     if (IsWindow(handle))
-        RedrawWindow(handle, nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
+        RedrawWindow(handle, nullptr, nullptr, EVERYTHING);
 }
 
 LONG_PTR ChangeStyle(HWND handle, int index, DWORD style)

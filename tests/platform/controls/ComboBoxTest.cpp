@@ -159,3 +159,33 @@ TEST(ComboBoxTest, TheWheelGoesOnWhereTheListCantScroll)
     Wheel(-1);
     EXPECT_EQ(combo.window.Count(WM_MOUSEWHEEL), 1);
 }
+
+TEST(ComboBoxTest, HasItsEntriesUntilItsEnd)
+{
+    TestWindow window;
+    HWND combo = CreateWindowExW(0, u"ComboBox", nullptr, WS_CHILD | WS_VISIBLE | CBS_DROPDOWNLIST, 10, 10, 100, 100,
+                                 window, nullptr, nullptr, nullptr);
+    SendMessageW(combo, CB_ADDSTRING, 0, LPARAM(u"Red"));
+    LRESULT count = -1;
+    window.on[WM_DESTROY] = [&](HWND, WPARAM, LPARAM) -> LRESULT {
+        count = SendMessageW(combo, CB_GETCOUNT, 0, 0);
+        return 0;
+    };
+    DestroyWindow(window);
+    EXPECT_EQ(count, 1);
+    EXPECT_EQ(Left(), "");
+}
+
+TEST(ComboBoxTest, TheButtonChangesSidesWithTheText)
+{
+    for (DWORD exStyle : {DWORD(0), DWORD(WS_EX_RIGHT | WS_EX_LEFTSCROLLBAR)}) {
+        ControlHost host(u"ComboBox", CBS_DROPDOWN, {20, 20, 180, 200}, u"", exStyle);
+        COMBOBOXINFO info{sizeof(info), {}, {}, 0, nullptr, nullptr, nullptr};
+        GetComboBoxInfo(host.control, &info);
+        RECT edit{}, common{};
+        GetWindowRect(info.hwndItem, &edit);
+        MapWindowPoints(nullptr, host.control, reinterpret_cast<POINT*>(&edit), 2);
+        EXPECT_FALSE(IntersectRect(&common, &edit, &info.rcButton));
+        EXPECT_EQ(info.rcButton.left < 80, exStyle != 0);
+    }
+}

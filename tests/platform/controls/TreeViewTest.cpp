@@ -95,6 +95,17 @@ TEST(TreeViewTest, KeysWalkThroughWhatIsOpen)
     EXPECT_EQ(tree.Get(TVGN_CARET), second);
 }
 
+TEST(TreeViewTest, TypedNamesMayHaveBlanks)
+{
+    TreeHost tree;
+    tree.Add(TVI_ROOT, u"Group 1");
+    tree.Add(TVI_ROOT, u"Group 2");
+    HTREEITEM wanted = tree.Add(TVI_ROOT, u"Group 3");
+    SetFocus(tree.control);
+    Type(u"group 3");
+    EXPECT_EQ(tree.Get(TVGN_CARET), wanted);
+}
+
 TEST(TreeViewTest, ADeletedSelectionPassesToItsNeighbour)
 {
     TreeHost tree;

@@ -1,7 +1,7 @@
 #include <filesystem>
 
-#include "support/Program.h"
 #include "platform/mfc/State.h"
+#include "support/Program.h"
 
 namespace
 {

@@ -156,6 +156,31 @@ TEST_F(PrintingTest, PagesBecomeADocumentWhoseTextCanBeFound)
     EXPECT_EQ(Report::Begun, 0);
 }
 
+TEST_F(PrintingTest, PaperIsNoScreen)
+{
+    CDC printer;
+    ASSERT_TRUE(app.CreatePrinterDC(printer));
+    const int dpi = printer.GetDeviceCaps(LOGPIXELSY);
+    TEXTMETRIC metrics{};
+    printer.GetTextMetrics(&metrics);
+    EXPECT_NEAR(metrics.tmHeight * 96. / dpi, 16, 2) << "readable without any font of its own";
+    DOCINFO document{sizeof(DOCINFO), u"Test", nullptr, nullptr, 0};
+    ::StartDocW(printer, &document);
+    ::StartPage(printer);
+    EXPECT_EQ(printer.GetPixel(dpi, dpi), CLR_INVALID) << "or text would be made readable on black";
+    // A round clip has a row for each pixel, and isn't written with each line.
+    CRgn round;
+    round.CreateEllipticRgn(0, 0, 4 * dpi, 4 * dpi);
+    printer.SelectClipRgn(&round);
+    for (int y = 0; y < 500; ++y) {
+        printer.MoveTo(0, y * 4);
+        printer.LineTo(4 * dpi, y * 4);
+    }
+    ::EndPage(printer);
+    ::EndDoc(printer);
+    EXPECT_LT(std::filesystem::file_size(Target), 100'000u);
+}
+
 TEST_F(PrintingTest, AFullDiskIsSaidAndLeavesTheOldFileAlone)
 {
     std::ofstream(Target) << "old";

@@ -1,5 +1,5 @@
-#include "support/Program.h"
 #include "platform/mfc/State.h"
+#include "support/Program.h"
 
 namespace
 {
@@ -119,6 +119,39 @@ TEST_F(ViewTest, TheBarOfASplitterMovesWithTheMouse)
     test::Picture screen = test::TakeScreen();
     EXPECT_EQ(screen.At(left.left + 150, left.top - 2), screen.At(left.left + 20, left.top - 2));
     splitter.DestroyWindow();
+}
+
+TEST_F(ViewTest, PanesMadeWithTheirFrameFillIt)
+{
+    struct SplitFrame : CFrameWnd {
+        explicit SplitFrame(bool fixed) : isFixed(fixed) {}
+        void PostNcDestroy() override {}
+        BOOL OnCreateClient(LPCREATESTRUCT, CCreateContext* context) override
+        {
+            CCreateContext own;
+            own.m_pNewViewClass = RUNTIME_CLASS(Page);
+            if (!isFixed)
+                return splitter.Create(this, 2, 2, CSize(20, 20), &own);
+            return splitter.CreateStatic(this, 1, 2) &&
+                   splitter.CreateView(0, 0, RUNTIME_CLASS(Page), CSize(150, 0), &own) &&
+                   splitter.CreateView(0, 1, RUNTIME_CLASS(Page), CSize(0, 0), &own);
+        }
+        Splitter splitter;
+        bool isFixed;
+    };
+    for (bool isFixed : {false, true}) {
+        SplitFrame made(isFixed);
+        made.Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW, CRect(100, 100, 700, 500));
+        made.ShowWindow(SW_SHOW);
+        test::Settle();
+        CRect client, last;
+        made.GetClientRect(&client);
+        made.splitter.GetPane(0, isFixed ? 1 : 0)->GetWindowRect(&last);
+        made.ScreenToClient(&last);
+        EXPECT_GT(last.Width(), 400);
+        EXPECT_GT(last.bottom, client.bottom - 40);
+        made.DestroyWindow();
+    }
 }
 
 TEST_F(ViewTest, TheFileDialogAcceptsOnlySoundNames)

@@ -1,5 +1,5 @@
-#include "support/Program.h"
 #include "platform/mfc/State.h"
+#include "support/Program.h"
 
 namespace
 {

@@ -55,6 +55,23 @@ TEST_F(MenusBarTest, TheMouseOpensAndChangesMenus)
     EXPECT_FALSE(GetCapture());
 }
 
+TEST_F(MenusBarTest, PicturesAreShownWithTheirBlack)
+{
+    HDC screen = GetDC(nullptr), dc = CreateCompatibleDC(screen);
+    HBITMAP picture = CreateCompatibleBitmap(screen, 40, 12);
+    HGDIOBJ old = SelectObject(dc, picture);
+    RECT whole{0, 0, 40, 12};
+    FillRect(dc, &whole, HBRUSH(GetStockObject(BLACK_BRUSH)));
+    SelectObject(dc, old);
+    DeleteDC(dc);
+    ReleaseDC(nullptr, screen);
+    AppendMenuW(m_bar, MF_BITMAP, 31, reinterpret_cast<LPCWSTR>(picture));
+    DrawMenuBar(m_window);
+    test::Settle();
+    EXPECT_EQ(test::TakeScreen().At(Item(3).x, Item(3).y), RGB(0, 0, 0));
+    DeleteObject(picture);
+}
+
 TEST_F(MenusBarTest, KeysSelectTheFirstItemOfWhatTheyOpen)
 {
     test::Later([] { test::Key(VK_RETURN); });

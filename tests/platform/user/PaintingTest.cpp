@@ -218,6 +218,7 @@ TEST(PaintingTest, AMinimizedDocumentKeepsItsCaption)
     EXPECT_NE(test::Differences(before, test::TakeArea(bar)), 0);
     SetWindowPos(other, nullptr, 100, 0, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
     test::Settle();
+    EXPECT_EQ(test::Differences(before, test::TakeArea(bar)), 0);
 }
 
 TEST(PaintingTest, AContainerIsNotPaintedForItsChildren)
