@@ -6,6 +6,7 @@
 #include <map>
 #include <memory>
 
+#include "platform/com/AccessibleTraits.h"
 #include "platform/controls/RangeControls.h"
 #include "platform/gdi/Gdi.h"
 #include "platform/gdi/Text.h"
@@ -243,15 +244,15 @@ public:
     }
     void Select(int anchor, int caret) override
     {
-        if (!IsAlive())
+        if (int before, now; !Selection(before, now))
             return;
         SendMessageW(m_link->window, EM_SETSEL, WPARAM(anchor), caret);
         SendMessageW(m_link->window, EM_SCROLLCARET, 0, 0);
     }
     RECT CharacterPlace(int position) const override
     {
-        if (!IsAlive())
-            return {};
+        if (int anchor, caret; !Selection(anchor, caret))
+            return Place();
         auto placeOf = [&](int each) {
             auto place = DWORD(SendMessageW(m_link->window, EM_POSFROMCHAR, WPARAM(each), 0));
             POINT point{SHORT(LOWORD(place)), SHORT(HIWORD(place))};
@@ -271,7 +272,7 @@ public:
     }
     int CharacterAt(POINT point) const override
     {
-        if (!IsAlive() || !ScreenToClient(m_link->window, &point))
+        if (int anchor, caret; !Selection(anchor, caret) || !ScreenToClient(m_link->window, &point))
             return -1;
         LRESULT answer = SendMessageW(m_link->window, EM_CHARFROMPOS, 0, MAKELPARAM(point.x, point.y));
         return answer < 0 ? -1 : LOWORD(DWORD(answer));
@@ -280,19 +281,25 @@ public:
     {
         if (!IsAlive() || m_child)
             return false;
-        auto ask = [&](UINT message) { return int(SendMessageW(m_link->window, message, 0, 0)); };
+        AccessibleTraits traits;
+        SendMessageW(m_link->window, WM_GETTRAITS, 0, LPARAM(&traits));
+        if (traits.role) {
+            range = {traits.number, 0, traits.greatest};
+            return traits.isNumber;
+        }
+        auto ask = [&](UINT message) { return double(int(SendMessageW(m_link->window, message, 0, 0))); };
         int least = 0, greatest = 0;
         switch (Role()) {
         case ROLE_SYSTEM_SLIDER: range = {ask(TBM_GETPOS), ask(TBM_GETRANGEMIN), ask(TBM_GETRANGEMAX)}; return true;
         case ROLE_SYSTEM_PROGRESSBAR: {
             PBRANGE ends{};
             SendMessageW(m_link->window, PBM_GETRANGE, 0, LPARAM(&ends));
-            range = {ask(PBM_GETPOS), ends.iLow, ends.iHigh};
+            range = {ask(PBM_GETPOS), double(ends.iLow), double(ends.iHigh)};
             return true;
         }
         case ROLE_SYSTEM_SPINBUTTON:
             SendMessageW(m_link->window, UDM_GETRANGE32, WPARAM(&least), LPARAM(&greatest));
-            range = {ask(UDM_GETPOS32), std::min(least, greatest), std::max(least, greatest)};
+            range = {ask(UDM_GETPOS32), double(std::min(least, greatest)), double(std::max(least, greatest))};
             return true;
         default: return false;
         }
@@ -338,8 +345,17 @@ private:
             m_link->accessible->get_accChild(ToVariant(index + 1), &object);
             if (object && SUCCEEDED(object->QueryInterface(&place)) && SUCCEEDED(place->GetWindow(&listed)))
                 std::erase_if(others, [=](HWND other) { return other == listed || IsChild(other, listed); });
+            else if (object)
+                std::erase_if(others, [&](HWND other) { return object.IsEqualObject(ObjectOf(other)); });
         }
         return others;
+    }
+
+    static CComPtr<IDispatch> ObjectOf(HWND window)
+    {
+        CComPtr<IDispatch> object;
+        AccessibleObjectFromWindow(window, DWORD(OBJID_CLIENT), IID_IDispatch, reinterpret_cast<void**>(&object));
+        return object;
     }
 
     std::shared_ptr<AccessibleObject> Make(IDispatch* object, LONG child) const

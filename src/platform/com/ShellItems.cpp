@@ -335,9 +335,8 @@ HRESULT SHGetSpecialFolderLocation(HWND, int which, LPITEMIDLIST* list)
     case CSIDL_DRIVES: *list = shell::Make(shell::Kind::Computer, u""); return S_OK;
     case CSIDL_LOCAL_APPDATA: {
         const char* data = std::getenv("XDG_DATA_HOME");
-        *list = shell::FromPath(data && *data == '/' ? paths::FromNative(data)
-                                                     : paths::Join(paths::HomeFolder(), u".local/share"),
-                                false);
+        *list = shell::FromPath(
+            data && *data == '/' ? paths::FromNative(data) : paths::Join(paths::HomeFolder(), u".local/share"), false);
         return *list ? S_OK : E_FAIL;
     }
     default: *list = nullptr; return E_INVALIDARG;

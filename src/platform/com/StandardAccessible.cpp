@@ -1,10 +1,12 @@
 // The accessible object of windows that have none of their own: what their class, text and style tell.
+#include <map>
 #include <string>
 #include <vector>
 
 #include "platform/base/Geometry.h"
 #include "platform/base/String.h"
 #include "platform/com/AccessibleItems.h"
+#include "platform/com/AccessibleTraits.h"
 #include "platform/controls/RangeControls.h"
 #include "platform/user/Dialogs.h"
 #include "platform/user/Messages.h"
@@ -83,8 +85,17 @@ int ButtonRole(HWND window)
     }
 }
 
+AccessibleTraits TraitsOf(HWND window)
+{
+    AccessibleTraits traits;
+    SendMessageW(window, WM_GETTRAITS, 0, LPARAM(&traits));
+    return traits;
+}
+
 int RoleOf(HWND window)
 {
+    if (LONG role = TraitsOf(window).role)
+        return role;
     static constexpr struct {
         LPCWSTR name;
         int role;
@@ -127,6 +138,13 @@ int RoleOf(HWND window)
     return StyleOf(window) & WS_CHILD ? ROLE_SYSTEM_CLIENT : ROLE_SYSTEM_WINDOW;
 }
 
+// The open list of a combo box gets its keys, though the focus stays where it was.
+bool HasKeyboard(HWND window)
+{
+    return GetFocus() == window ||
+           (IsClass(window, u"ComboLBox") && !(StyleOf(window) & WS_CHILD) && IsWindowVisible(window));
+}
+
 HRESULT GiveText(const std::u16string& text, BSTR* result)
 {
     *result = text.empty() ? nullptr : SysAllocStringLen(text.data(), UINT(text.size()));
@@ -143,7 +161,17 @@ HRESULT AnswerNumber(LONG number, VARIANT* result)
 class StandardAccessible final : public ComObject<IAccessible, IOleWindow>
 {
 public:
-    StandardAccessible(HWND window, LONG part) : m_window(window), m_part(part) {}
+    // One for each window and part as long as somebody keeps it, so that readers recognise it.
+    static ComPtr<StandardAccessible> Of(HWND window, LONG part)
+    {
+        StandardAccessible*& known = Known()[{window, part}];
+        if (known)
+            return known;
+        ComPtr<StandardAccessible> made;
+        made.Attach(known = new StandardAccessible(window, part));
+        return made;
+    }
+    ~StandardAccessible() override { Known().erase({m_window, m_part}); }
 
     HRESULT GetTypeInfoCount(UINT* count) override
     {
@@ -218,6 +246,8 @@ public:
         int role = RoleOf(m_window);
         if (child.lVal || IsPassword())
             return GiveText({}, value);
+        if (AccessibleTraits traits = TraitsOf(m_window); !traits.value.empty())
+            return GiveText(traits.value, value);
         if (UINT message = PositionMessage(role)) {
             std::u16string text;
             for (char digit : std::to_string(int(SendMessageW(m_window, message, 0, 0))))
@@ -253,7 +283,7 @@ public:
             bits |= STATE_SYSTEM_UNAVAILABLE;
         else if (StyleOf(m_window) & WS_TABSTOP)
             bits |= STATE_SYSTEM_FOCUSABLE;
-        bool hasFocus = GetFocus() == m_window;
+        bool hasFocus = HasKeyboard(m_window);
         if (child.lVal) {
             auto items = ItemsOf(m_window);
             bits |= items->State(child.lVal - 1);
@@ -286,7 +316,7 @@ public:
             return E_INVALIDARG;
         child->vt = VT_EMPTY;
         HWND focus = GetFocus();
-        if (focus == m_window) {
+        if (HasKeyboard(m_window)) {
             auto items = ItemsOf(m_window);
             return AnswerNumber(items ? items->Focused() + 1 : LONG(CHILDID_SELF), child);
         }
@@ -311,9 +341,10 @@ public:
             return result;
         if (child.lVal)
             return GiveText(u"Select", action);
-        if (!IsClass(m_window, u"Button") || ButtonRole(m_window) == ROLE_SYSTEM_GROUPING)
+        int role = RoleOf(m_window);
+        bool isCheck = role == ROLE_SYSTEM_CHECKBUTTON || role == ROLE_SYSTEM_RADIOBUTTON;
+        if (!isCheck && role != ROLE_SYSTEM_PUSHBUTTON)
             return GiveText({}, action);
-        bool isCheck = ButtonRole(m_window) != ROLE_SYSTEM_PUSHBUTTON;
         bool isChecked = SendMessageW(m_window, BM_GETCHECK, 0, 0) != BST_UNCHECKED;
         return GiveText(!isCheck ? u"Press" : isChecked ? u"Uncheck" : u"Check", action);
     }
@@ -423,6 +454,13 @@ public:
     HRESULT ContextSensitiveHelp(BOOL) override { return E_NOTIMPL; }
 
 private:
+    StandardAccessible(HWND window, LONG part) : m_window(window), m_part(part) {}
+    static std::map<std::pair<HWND, LONG>, StandardAccessible*>& Known()
+    {
+        static auto* known = new std::map<std::pair<HWND, LONG>, StandardAccessible*>;
+        return *known;
+    }
+
     template <class Out>
     HRESULT Check(const VARIANT& child, Out* out) const
     {
@@ -488,7 +526,38 @@ private:
             if (StyleOf(before) & WS_TABSTOP)
                 break;
         }
-        return {};
+        return NameOfPlace();
+    }
+    // A field in a bar or a table stands for a part of it, which has a name.
+    std::u16string NameOfPlace() const
+    {
+        static bool isAsking = false; // some parts answer with their field
+        HWND parent = GetParent(m_window);
+        if (isAsking || !(StyleOf(m_window) & WS_CHILD) || SendMessageW(parent, WM_GETOBJECT, 0, OBJID_CLIENT) <= 0)
+            return {};
+        isAsking = true;
+        RECT rect{};
+        GetWindowRect(m_window, &rect);
+        VARIANT part{};
+        ComPtr<IAccessible> object;
+        AccessibleObjectFromWindow(parent, DWORD(OBJID_CLIENT), IID_IAccessible, reinterpret_cast<void**>(&object));
+        constexpr int MostLevels = 4;
+        for (int level = 0; object && level < MostLevels; ++level) {
+            VariantClear(&part);
+            object->accHitTest((rect.left + rect.right) / 2, (rect.top + rect.bottom) / 2, &part);
+            if (part.vt != VT_DISPATCH || !part.pdispVal)
+                break;
+            object.Release();
+            part.pdispVal->QueryInterface(IID_IAccessible, reinterpret_cast<void**>(&object));
+        }
+        BSTR name = nullptr;
+        if (object && part.vt == VT_I4)
+            object->get_accName(part, &name);
+        VariantClear(&part);
+        std::u16string text(name ? name : u"");
+        SysFreeString(name);
+        isAsking = false;
+        return text;
     }
 
     HWND m_window;
@@ -506,8 +575,5 @@ HRESULT CreateStdAccessibleObject(HWND window, LONG part, REFIID iid, void** obj
     *object = nullptr;
     if (!IsWindow(window) || (part != OBJID_CLIENT && part != OBJID_WINDOW))
         return E_INVALIDARG;
-    auto made = new platform::StandardAccessible(window, part);
-    HRESULT result = made->QueryInterface(iid, object);
-    made->Release();
-    return result;
+    return platform::StandardAccessible::Of(window, part)->QueryInterface(iid, object);
 }

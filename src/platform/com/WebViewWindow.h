@@ -75,7 +75,7 @@ private:
     bool m_hasContent = false; // until then the parent's ground is seen, not an empty page
     bool m_isPaused = false;   // nobody sees it, and nothing is drawn
     bool m_isTracking = false;
-    bool m_isRefused = false;  // what the page offers, until the user does something in it
+    bool m_isRefused = false; // what the page offers, until the user does something in it
     bool m_canGoBack = false, m_canGoForward = false;
     char16_t m_firstHalf = 0; // of a character that takes two
     HCURSOR m_cursor = nullptr;

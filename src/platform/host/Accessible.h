@@ -44,14 +44,14 @@ public:
     virtual void Act() {}
     virtual void TakeFocus() {}
     virtual bool SetValue(std::u16string_view value) { return false; }
-    // Of a text that is edited; `caret` is where the selection grows.
+    // Of a text that is edited; `caret` is where the selection grows. Other texts can only be read.
     virtual bool Selection(int& anchor, int& caret) const { return false; }
     virtual void Select(int anchor, int caret) {}
     virtual RECT CharacterPlace(int position) const { return {}; } // on the screen
     virtual int CharacterAt(POINT point) const { return -1; }
     // Of what stands for a number.
     struct Range {
-        int value = 0, least = 0, greatest = 0;
+        double value = 0, least = 0, greatest = 0;
     };
     virtual bool Number(Range& range) const { return false; }
 };

@@ -189,20 +189,22 @@ public:
     void* interface_cast(QAccessible::InterfaceType type) override
     {
         int anchor, caret;
+        AccessibleObject::Range range;
         switch (type) {
         case QAccessible::ActionInterface:
             return m_object && !m_window ? static_cast<QAccessibleActionInterface*>(this) : nullptr;
         case QAccessible::TextInterface:
-            return m_object && m_object->Selection(anchor, caret) ? static_cast<QAccessibleTextInterface*>(this)
-                                                                  : nullptr;
+            // What cells, gauges and fields hold is read as text, too: readers ask for no other value.
+            return m_object && (m_object->Selection(anchor, caret) ||
+                                (!m_object->Number(range) && !m_object->Value().empty()))
+                       ? static_cast<QAccessibleTextInterface*>(this)
+                       : nullptr;
         case QAccessible::EditableTextInterface:
             return m_object && m_object->Selection(anchor, caret) && !(m_object->State() & ReadOnly)
                        ? static_cast<QAccessibleEditableTextInterface*>(this)
                        : nullptr;
-        case QAccessible::ValueInterface: {
-            AccessibleObject::Range range;
+        case QAccessible::ValueInterface:
             return m_object && m_object->Number(range) ? static_cast<QAccessibleValueInterface*>(this) : nullptr;
-        }
         default: return nullptr;
         }
     }

@@ -1,4 +1,4 @@
-#include "platform/com/Accessibility.h"
+#include "platform/com/AccessibleTraits.h"
 #include "platform/mfc/State.h"
 #include "support/Support.h"
 
@@ -231,4 +231,29 @@ TEST(AccessibilityTest, OpenMenusTellTheirItems)
     EXPECT_EQ(items, (std::vector<ToldItem>{{u"Copy", ROLE_SYSTEM_MENUITEM, 0},
                                             {u"Paste", ROLE_SYSTEM_MENUITEM, STATE_SYSTEM_UNAVAILABLE}}));
     DestroyMenu(menu);
+}
+
+TEST(AccessibilityTest, AWindowHasOneObjectAsLongAsSomebodyKeepsIt)
+{
+    test::TestWindow window;
+    CComPtr<IAccessible> object = ObjectOf(window);
+    EXPECT_TRUE(object.IsEqualObject(ObjectOf(window))) << "Readers would take each event for another window's.";
+    object.Release();
+    EXPECT_EQ(Text(ObjectOf(window), &IAccessible::get_accName), u"Test");
+}
+
+TEST(AccessibilityTest, ControlsThatDrawThemselvesSayWhatTheyAre)
+{
+    test::TestWindow frame;
+    CreateWindowExW(0, u"Static", u"&From:", WS_CHILD | WS_VISIBLE, 0, 0, 50, 20, frame, nullptr, nullptr, nullptr);
+    test::TestWindow date(WS_CHILD | WS_VISIBLE | WS_TABSTOP, {50, 0, 100, 20}, frame);
+    SetWindowTextW(date, u"Jan/01/2027");
+    date.on[int(WM_GETTRAITS)] = [](HWND, WPARAM, LPARAM lParam) -> LRESULT {
+        reinterpret_cast<AccessibleTraits*>(lParam)->role = ROLE_SYSTEM_DROPLIST;
+        return 0;
+    };
+    CComPtr<IAccessible> object = ObjectOf(date);
+    EXPECT_EQ(Number(object, &IAccessible::get_accRole), ROLE_SYSTEM_DROPLIST);
+    EXPECT_EQ(Text(object, &IAccessible::get_accName), u"From:");
+    EXPECT_EQ(Text(object, &IAccessible::get_accValue), u"Jan/01/2027");
 }
