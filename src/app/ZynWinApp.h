@@ -19,7 +19,7 @@ struct CZynFrameOptions {
     CString m_strCustomizeText = u"Customize...";
     BOOL m_bAddOrRemoveButtons = TRUE; // that menu hides and shows single buttons, too
     int m_nCustomizeLook = -1;         // of the button; -1: as the theme has it
-    UINT m_nPanesMenuCommand = 0;      // menus show a list of all panes and bars in its place
+    UINT m_nPanesMenuCommand = 0;      // a menu with it shows a list of all panes and bars, and nothing else
     BOOL m_bPanesMenuOfPanesOnly = FALSE;
     UINT m_nUserToolbarFirst = 0; // ids for toolbars that users make; 0: they can't
     UINT m_nUserToolbarLast = 0;

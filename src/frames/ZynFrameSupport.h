@@ -121,7 +121,7 @@ public:
 
     // --- Popup menus
     BOOL OnShowPopupMenu(CZynPopupMenu* menu);
-    void SetPanesMenu(UINT command, int option); // the placeholder that becomes the list of panes
+    void SetPanesMenu(UINT command, int option); // a menu with this command becomes the list of panes
     void SetThemeMenu(UINT command) { m_nThemeMenuCommand = command; }
 
     // --- Commands and helpers
@@ -165,7 +165,7 @@ public:
     CZynFrameShadow* GetFrameShadow() const { return m_pShadow.get(); }
 
     // --- Full screen
-    void EnableFullScreenMode(UINT command); // which enters and leaves it; Escape leaves it, too
+    void EnableFullScreenMode(UINT command); // of the button that leaves it; its handler calls ShowFullScreen
     void ShowFullScreen();                   // or back
     BOOL IsFullScreen() const;
     CZynFullScreenMode& GetFullScreenMode() { return *m_pFullScreen; }

@@ -645,7 +645,7 @@ public:
     BOOL IsFilterBarEnabled() const { return m_bFilterBar; }
     BOOL SetColumnFilterEdit(BOOL show, int column, LPCTSTR prompt);
     virtual CEdit* CreateFilterEdit(int column, LPCTSTR prompt);
-    virtual void SetFilterBarText(int column, const CString& text);
+    virtual void SetFilterBarText(int column, const CString& text); // filters; the field keeps its text
     CString GetColumnFilterText(int column) const;
     virtual void ClearAllFilters();
     virtual void ApplyFilter(int column = -1);

@@ -1,5 +1,6 @@
 #include "platform/base/Object.h"
 
+#include <cstdio>
 #include <cstring>
 
 #include "platform/base/String.h"
@@ -8,6 +9,7 @@ namespace
 {
 
 constinit const CRuntimeClass* firstClass = nullptr;
+constinit const CRuntimeClass* lastClass = nullptr;
 
 }
 
@@ -16,8 +18,15 @@ static const platform::ClassRegistration registerCObject(CObject::classCObject);
 
 platform::ClassRegistration::ClassRegistration(const CRuntimeClass& record)
 {
+    // A program and the library may each have a class of that name; to the linker both records are one.
+    if (record.m_pNextClass || &record == lastClass) {
+        std::fprintf(stderr, "Two classes are called %s. Give yours another name.\n", record.m_lpszClassName);
+        return;
+    }
     record.m_pNextClass = firstClass;
     firstClass = &record;
+    if (!lastClass)
+        lastClass = &record;
 }
 
 const CRuntimeClass* CRuntimeClass::First()

@@ -1,5 +1,7 @@
 #include "platform/system/Modules.h"
 
+#include <dlfcn.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <deque>
@@ -124,6 +126,14 @@ std::string Readable(const std::u16string& key)
     return text;
 }
 
+// Whether it was compiled into this library, not into a program that uses it.
+bool IsOfLibrary(const void* data)
+{
+    static const char here = 0;
+    Dl_info part, own;
+    return dladdr(data, &part) && dladdr(&here, &own) && part.dli_fbase == own.dli_fbase;
+}
+
 // Strings come in blocks of 16 numbers, each text after its length. Several scripts may have numbers of one block.
 const Resource* JoinStrings(const Resource& first, const Resource& second)
 {
@@ -175,6 +185,8 @@ ResourceTable::ResourceTable(std::span<const Resource> resources, LPCWSTR name)
 {
     std::lock_guard lock(Modules().lock);
     auto module = name ? ModuleNamed(ModuleName(name)) : Modules().table.Find(Modules().program);
+    // The library's tables come first, then a program may put something of its own in their place.
+    const bool isOwn = !IsOfLibrary(resources.data());
     for (const Resource& resource : resources) {
         auto key = ResourceKey(resource.typeName ? resource.typeName : MAKEINTRESOURCEW(resource.typeId),
                                resource.name ? resource.name : MAKEINTRESOURCEW(resource.id));
@@ -184,7 +196,9 @@ ResourceTable::ResourceTable(std::span<const Resource> resources, LPCWSTR name)
         if (other == named.end())
             named.push_back(&resource);
         else if (resource.typeId == WORD(UINT_PTR(RT_STRING)))
-            *other = JoinStrings(**other, resource);
+            *other = isOwn ? JoinStrings(resource, **other) : JoinStrings(**other, resource);
+        else if (isOwn && IsOfLibrary(*other))
+            *other = &resource;
         else
             std::fprintf(stderr, "The resource %s is there twice; the first counts.\n", Readable(key).c_str());
     }

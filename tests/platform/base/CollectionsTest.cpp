@@ -104,3 +104,11 @@ TEST(CollectionsTest, ClassesAreKnownByTheirRecords)
         EXPECT_TRUE(record->IsDerivedFrom(RUNTIME_CLASS(CObject))) << record->m_lpszClassName;
     }
 }
+
+TEST(CollectionsTest, ASecondClassOfTheSameNameIsRefused)
+{
+    testing::internal::CaptureStderr();
+    const platform::ClassRegistration again(*RUNTIME_CLASS(CObList)), root(*RUNTIME_CLASS(CObject));
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("Two classes are called CObList"), std::string::npos);
+    EXPECT_FALSE(CRuntimeClass::FromName("NoSuchClass")); // the search ends
+}

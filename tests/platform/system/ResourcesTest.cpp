@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "TestIds.h"
+#include "platform/mfc/Ids.h"
 #include "platform/platform.h"
 
 namespace
@@ -184,6 +185,15 @@ TEST(ResourcesTest, NamesIgnoreCaseAndMayBeginWithDigits)
     EXPECT_EQ(FindResourceW(nullptr, MAKEINTRESOURCEW(7), u"PNG"), nullptr);
     // A number that is too large must not be read as an address.
     EXPECT_EQ(FindResourceW(nullptr, reinterpret_cast<LPCWSTR>(UINT_PTR(0x10007)), u"STYLE_XML"), nullptr);
+}
+
+TEST(ResourcesTest, ProgramsOwnTakeThePlaceOfTheLibrarys)
+{
+    EXPECT_EQ(Bytes(MAKEINTRESOURCEW(16139), u"SVG"), Bytes(u"2007_2_MAINBRD", u"PNG"));
+    CString text;
+    EXPECT_TRUE(text.LoadString(AFX_IDS_IDLEMESSAGE));
+    EXPECT_EQ(text, u"At your service");
+    EXPECT_TRUE(text.LoadString(AFX_IDS_HELPMODEMESSAGE)) << "the library's neighbour in the same block";
 }
 
 TEST(ResourcesTest, MenusAndKeysAreLoadedFromThem)
