@@ -1,4 +1,4 @@
-// The least that a program of the toolkit needs to show a picture; StartBench measures against it.
+// The least that a program of the toolkit needs to show a line of text; StartBench measures against it.
 #include <QBackingStore>
 #include <QGuiApplication>
 #include <QPainter>
@@ -20,7 +20,11 @@ int main(int argc, char** argv)
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
     QRect all(QPoint(), window.size());
     store.beginPaint(all);
-    QPainter(store.paintDevice()).fillRect(all, Qt::white);
+    {
+        QPainter painter(store.paintDevice());
+        painter.fillRect(all, Qt::white);
+        painter.drawText(20, 32, "The first picture");
+    }
     store.endPaint();
     store.flush(all);
     QCoreApplication::processEvents();

@@ -75,13 +75,22 @@ OurGrid& OurVirtual()
     return *grid;
 }
 
+OurGrid* MakeRows()
+{
+    auto* grid = new OurGrid;
+    grid->Fill();
+    return grid;
+}
+
 OurGrid& OurRows()
 {
-    static auto* grid = [] {
-        auto* made = new OurGrid;
-        made->Fill();
-        return made;
-    }();
+    static OurGrid* grid = MakeRows();
+    return *grid;
+}
+
+OurGrid& OurFilteredRows() // the other rows stay whole
+{
+    static OurGrid* grid = MakeRows();
     return *grid;
 }
 
@@ -147,6 +156,12 @@ struct PeerRows : PeerGrid {
 };
 
 PeerRows& PeersRows()
+{
+    static auto* grid = new PeerRows;
+    return *grid;
+}
+
+PeerRows& PeersFilteredRows()
 {
     static auto* grid = new PeerRows;
     return *grid;
@@ -225,7 +240,7 @@ void RegisterAll()
     bench::Pair( // one letter more, one less
         "grid filter while typing",
         [text = false]() mutable {
-            CZynGridCtrl& grid = OurRows().grid;
+            CZynGridCtrl& grid = OurFilteredRows().grid;
             if (!grid.IsFilterBarEnabled())
                 grid.EnableFilterBar(TRUE);
             text = !text;
@@ -233,9 +248,9 @@ void RegisterAll()
             grid.UpdateWindow();
         },
         [text = false]() mutable {
-            PeersRows().proxy.setFilterKeyColumn(2);
+            PeersFilteredRows().proxy.setFilterKeyColumn(2);
             text = !text;
-            PeersRows().proxy.setFilterFixedString(text ? "12" : "1");
+            PeersFilteredRows().proxy.setFilterFixedString(text ? "12" : "1");
             QApplication::processEvents();
         });
     bench::Pair(

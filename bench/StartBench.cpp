@@ -1,5 +1,5 @@
-// From the start of a program to its first picture: the platform layer's window beside an empty one of the toolkit.
-// Real figures need a screen: DISPLAY=:1 build/bench/StartBench
+// From the start of a program to its first picture: the platform layer's window with a line of text beside the
+// toolkit's.
 #include <benchmark/benchmark.h>
 
 #include <cstdlib>
@@ -49,8 +49,6 @@ int main(int argc, char** argv)
 {
     g_folder = std::string(argv[0]);
     g_folder.resize(g_folder.find_last_of('/') + 1);
-    if (std::getenv("DISPLAY"))
-        unsetenv("QT_QPA_PLATFORM");
     benchmark::RegisterBenchmark("FirstPicture/ours", Start, "FirstPicture")
         ->Unit(benchmark::kMillisecond)
         ->UseRealTime();
