@@ -72,8 +72,10 @@ template <class Rule, size_t Count>
 void ReadNumbers(Rule& rule, const CZynAppointmentPropertyList& properties, const Setter<Rule> (&values)[Count])
 {
     for (size_t i = 0; i < Count; ++i) {
+        // Called straight from the array, GCC 12 takes the first setter for all when it looks for undefined behaviour.
+        const auto set = values[i].set;
         if (int value; properties.Read(UINT(Pattern + i), value))
-            (rule.*values[i].set)(value);
+            (rule.*set)(value);
     }
 }
 
