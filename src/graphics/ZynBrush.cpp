@@ -257,6 +257,11 @@ void CZynBrush::ReplaceColor(const CZynColor& from, const CZynColor& to)
     ChangeColors([&](CZynColor& color) { return color.ReplaceColor(from, to) != FALSE; });
 }
 
+void CZynBrush::ReplaceColors(const std::function<COLORREF(COLORREF)>& change)
+{
+    ChangeColors([&](CZynColor& color) { return color.ReplaceColor(color, change(color.ToCOLORREF())) != FALSE; });
+}
+
 void CZynBrush::InvertColors()
 {
     ChangeColors(OnColors([](CZynColor& color) { color.InvertColor(); }));

@@ -1,6 +1,8 @@
 #pragma once
 // What fills and lines are painted with: a colour, a gradient or a picture.
 
+#include <functional>
+
 #include "graphics/ZynColor.h"
 #include "graphics/ZynGraphicsResource.h"
 #include "graphics/ZynMatrix.h"
@@ -110,6 +112,7 @@ public:
     void ScaleOpacity(double factor);
     void AdaptColors(COLORREF baseColor, COLORREF toneColor, BOOL keepLightness = FALSE);
     void ReplaceColor(const CZynColor& from, const CZynColor& to);
+    void ReplaceColors(const std::function<COLORREF(COLORREF)>& change); // each once, whatever comes of the others
     void InvertColors();
     void InvertLightness();
     void ConvertToGrayscale(double factor = 1);

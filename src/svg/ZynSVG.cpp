@@ -15,6 +15,14 @@ CZynSVG::CZynSVG()
 
 CZynSVG::CZynSVG(CZynSVGBase* parent, const CZynXmlElement& element) : CZynSVGViewBox(parent, element) {}
 
+void CZynSVG::CopyFrom(const CZynSVGBase& other)
+{
+    CZynSVGViewBox::CopyFrom(other);
+    const auto& document = static_cast<const CZynSVG&>(other);
+    m_defaultFillColor = document.m_defaultFillColor;
+    m_extraColor = document.m_extraColor;
+}
+
 const CZynTextFormat& CZynSVG::GetDefaultTextFormat()
 {
     if (m_defaultTextFormat.GetFontFamily().IsEmpty() || m_defaultTextFormat.GetFontSize() == 0) {

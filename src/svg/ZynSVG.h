@@ -18,6 +18,7 @@ public:
     // The text of a glyph icon: a picture that is nothing but one character of an icon font. Else null.
     const CZynSVGText* GetGlyphIconText() const;
 
+    void CopyFrom(const CZynSVGBase& other) override;
     void SetExtraColor(const CZynColor& color) override { m_extraColor = color; }
     BOOL Draw(CZynGraphicsManager* manager) override;
     void Recolor(CZynSVGRecoloring& recoloring) override;

@@ -41,11 +41,9 @@ void CZynSVGBase::Report(const CString& message) const
         errors->Add(message);
 }
 
-std::unique_ptr<CZynSVGBase> CZynSVGBase::Clone(CZynSVGBase* newParent) const
+std::unique_ptr<CZynSVGBase> CZynSVGBase::Clone(CZynSVGBase* newParent, const CRuntimeClass* record) const
 {
-    const CRuntimeClass* record =
-        IsKindOf(RUNTIME_CLASS(CZynSVGSymbol)) ? RUNTIME_CLASS(CZynSVGViewBox) : GetRuntimeClass();
-    std::unique_ptr<CObject> object(record->CreateObject());
+    std::unique_ptr<CObject> object((record ? record : GetRuntimeClass())->CreateObject());
     auto* copy = dynamic_cast<CZynSVGBase*>(object.get());
     if (!copy)
         return nullptr;
@@ -103,9 +101,6 @@ CZynSVGPaint CZynSVGBase::GetPaint(BOOL isFill, BOOL applyDefaultFill) const
         if (!paint.m_isCurrentColor)
             continue;
         paint = element->GetCurrentColor();
-        // The element's own wish for a colour that nobody gives leaves it unpainted.
-        if (element == this && !paint.HasPaint())
-            return CZynSVGPaint();
     }
     const CZynSVG* document = GetDocument();
     if (!paint.IsSpecified() && isFill && applyDefaultFill && document)
@@ -126,7 +121,10 @@ CZynSVGPaint CZynSVGBase::GetCurrentColor() const
         if (element->m_own.color.HasPaint())
             return element->m_own.color;
     }
-    return CZynSVGPaint();
+    CZynSVGPaint paint;
+    if (const CZynSVG* document = GetDocument())
+        paint.SetColor(document->m_defaultFillColor);
+    return paint;
 }
 
 // The nearest element that says anything about opacity decides.
@@ -359,19 +357,19 @@ void Recolor(CZynSVGBase& element, const CZynSVGRecoloring::Change& change, cons
 
 }
 
+// The brightness of a mask says what it hides, so its colours stay.
 void CZynSVGBase::AdaptColors(COLORREF baseColor, COLORREF toneColor, BOOL keepLightness)
 {
     auto change = [=](CZynBrush& brush) { brush.AdaptColors(baseColor, toneColor, keepLightness); };
-    ::Recolor(*this, change, change);
+    ::Recolor(*this, change, nullptr);
 }
 
 void CZynSVGBase::ReplaceColor(COLORREF from, COLORREF to)
 {
     auto change = [=](CZynBrush& brush) { brush.ReplaceColor(from, to); };
-    ::Recolor(*this, change, change);
+    ::Recolor(*this, change, nullptr);
 }
 
-// Turned round, a mask would hide what it showed.
 void CZynSVGBase::InvertColors()
 {
     ::Recolor(*this, &CZynBrush::InvertColors, nullptr);
@@ -390,19 +388,19 @@ void CZynSVGBase::ConvertToMonochrome()
 void CZynSVGBase::ConvertToGrayScale(double lightness)
 {
     auto change = [=](CZynBrush& brush) { brush.ConvertToGrayscale(lightness); };
-    ::Recolor(*this, change, change);
+    ::Recolor(*this, change, nullptr);
 }
 
 void CZynSVGBase::MakeLighter(double ratio)
 {
-    ::Recolor(
-        *this, [=](CZynBrush& brush) { brush.MakeLighter(ratio); }, [](CZynBrush& brush) { brush.MakeLighter(0.25); });
+    auto change = [=](CZynBrush& brush) { brush.MakeLighter(ratio); };
+    ::Recolor(*this, change, nullptr);
 }
 
 void CZynSVGBase::MakeDarker(double ratio)
 {
     auto change = [=](CZynBrush& brush) { brush.MakeDarker(ratio); };
-    ::Recolor(*this, change, change);
+    ::Recolor(*this, change, nullptr);
 }
 
 void CZynSVGBase::MultiplyOpacity(double factor)

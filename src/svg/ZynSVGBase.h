@@ -88,8 +88,8 @@ public:
     CStringArray* GetErrorLog() const;
     void Report(const CString& message) const;
 
-    // A copy for another place in a tree. A copied symbol is a plain view box, which is drawn.
-    std::unique_ptr<CZynSVGBase> Clone(CZynSVGBase* newParent) const;
+    // A copy for another place in a tree; of another class on demand, whose members the element must have.
+    std::unique_ptr<CZynSVGBase> Clone(CZynSVGBase* newParent, const CRuntimeClass* record = nullptr) const;
     virtual void CopyFrom(const CZynSVGBase& other); // one of the same class
     virtual BOOL IsEqual(const CZynSVGBase& other) const;
 

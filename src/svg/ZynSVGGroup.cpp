@@ -166,7 +166,10 @@ std::unique_ptr<CZynSVGBase> CZynSVGGroup::CreateUseCopy(const CZynXmlElement& e
     id.Delete(0); // the number sign
     const auto* original = FindElement<CZynSVGBase>(id);
     // The picture itself is not complete, and would hold its own copy.
-    std::unique_ptr<CZynSVGBase> copy = original && original != GetRoot() ? original->Clone(this) : nullptr;
+    const bool isSymbol = dynamic_cast<const CZynSVGSymbol*>(original);
+    std::unique_ptr<CZynSVGBase> copy = original && original != GetRoot()
+                                            ? original->Clone(this, isSymbol ? RUNTIME_CLASS(CZynSVGViewBox) : nullptr)
+                                            : nullptr;
     if (!copy) {
         Report(u"cannot create used element: " + id);
         return nullptr;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <set>
 
 #include "core/ZynResourceData.h"
 #include "core/ZynValueScope.h"
@@ -124,7 +123,7 @@ BOOL CZynSVGImage::LoadFromBuffer(const void* data, UINT size)
 
 void CZynSVGImage::Clear()
 {
-    m_cache = nullptr;
+    OnChanged();
     m_document->CopyFrom(CZynSVG());
 }
 
@@ -327,20 +326,7 @@ void CZynSVGImage::ReplaceColor(COLORREF from, COLORREF to)
 
 void CZynSVGImage::ChangeColors(const std::function<COLORREF(COLORREF)>& change)
 {
-    const auto changeBrush = [&](CZynBrush& brush) {
-        std::set<COLORREF> colors;
-        const auto add = [&](const CZynColor& color) {
-            if (!color.IsEmpty())
-                colors.insert(color.ToCOLORREF());
-        };
-        add(brush.GetColor());
-        add(brush.GetColor2());
-        for (const CZynGradientStop& stop : brush.GetGradientStops())
-            add(stop.color);
-        for (const COLORREF color : colors)
-            brush.ReplaceColor(color, change(color));
-    };
-    CZynSVGRecoloring recoloring{changeBrush, nullptr, {}};
+    CZynSVGRecoloring recoloring{[&](CZynBrush& brush) { brush.ReplaceColors(change); }, nullptr, {}};
     m_document->Recolor(recoloring);
     OnChanged();
 }

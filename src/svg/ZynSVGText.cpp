@@ -57,26 +57,40 @@ void CZynSVGText::ReadText(const CZynXmlElement& element)
 {
     const CZynXmlNodeList nodes = element.GetChildNodes();
     const int count = nodes.GetLength();
+    bool isBlankBefore = false;
     for (int i = 0; i < count; ++i) {
         const CZynXmlNode node = nodes.GetItem(i);
         if (node.GetNodeName() == u"tspan") {
             m_runs.push_back(std::make_unique<CZynSVGText>(this, CZynXmlElement(node)));
+            m_runs.back()->m_said.isBlankBefore |= isBlankBefore;
+            isBlankBefore = false;
         } else if (node.GetNodeName() == u"#text") {
-            const CString text = NormalizeTextWhitespace(View(node.GetText()));
-            if (text.IsEmpty())
+            const CString written = node.GetText();
+            if (NormalizeTextWhitespace(View(written)).IsEmpty()) {
+                isBlankBefore = true;
                 continue;
+            }
             if (m_said.text.IsEmpty() && m_runs.empty()) {
-                m_said.text = text;
+                SetText(written);
                 continue;
             }
             auto run = std::make_unique<CZynSVGText>();
             run->m_parent = this;
-            run->m_said.text = text;
+            run->SetText(written);
+            run->m_said.isBlankBefore |= isBlankBefore;
+            isBlankBefore = false;
             m_runs.push_back(std::move(run));
         }
     }
     if (m_said.text.IsEmpty() && m_runs.empty() && count <= 1)
-        m_said.text = NormalizeTextWhitespace(View(element.GetText()));
+        SetText(element.GetText());
+}
+
+void CZynSVGText::SetText(const CString& written)
+{
+    m_said.text = NormalizeTextWhitespace(View(written));
+    m_said.isBlankBefore = !written.IsEmpty() && svg::IsBlank(written[0]);
+    m_said.isBlankAfter = !written.IsEmpty() && svg::IsBlank(written[written.GetLength() - 1]);
 }
 
 void CZynSVGText::CopyFrom(const CZynSVGBase& other)
@@ -137,45 +151,61 @@ void CZynSVGText::PrepareLayout(CZynGraphicsManager* manager)
     if (!manager || !m_bounds.IsRectEmpty())
         return;
     m_bounds = CZynRect();
-    CZynPoint pen = GetStart(*manager);
-    Place(*manager, pen, &m_bounds);
+    for (Piece& piece : Place(*manager)) {
+        piece.box.InflateRect(0, 0, 1, 1);
+        m_bounds.UnionRect(m_bounds, piece.box);
+    }
 }
 
 BOOL CZynSVGText::Draw(CZynGraphicsManager* manager)
 {
-    CZynPoint pen = GetStart(*manager);
-    Place(*manager, pen, nullptr);
+    for (const Piece& piece : Place(*manager))
+        piece.text->Paint(*manager, piece.box);
     return TRUE;
 }
 
-void CZynSVGText::Place(CZynGraphicsManager& manager, CZynPoint& pen, CZynRect* bounds) const
+std::vector<CZynSVGText::Piece> CZynSVGText::Place(CZynGraphicsManager& manager) const
+{
+    std::vector<Piece> pieces;
+    CZynPoint pen = GetStart(manager);
+    PlaceRuns(manager, pen, pieces);
+    // What follows without an x of its own is aligned together with what it follows.
+    for (auto first = pieces.begin(); first != pieces.end();) {
+        const auto next =
+            std::find_if(first + 1, pieces.end(), [](const Piece& piece) { return piece.text->m_said.x; });
+        const double width = (next - 1)->box.right - first->box.left;
+        const int alignment = first->text->GetTextFormat().GetTextAlignment();
+        const double anchor = alignment == ZynTextTrailing ? width : alignment == ZynTextCenter ? width / 2 : 0;
+        for (; first != next; ++first)
+            first->box.OffsetRect(-anchor, 0);
+    }
+    return pieces;
+}
+
+void CZynSVGText::PlaceRuns(CZynGraphicsManager& manager, CZynPoint& pen, std::vector<Piece>& pieces) const
 {
     const CZynTextFormat& format = GetTextFormat();
     const double fontSize = std::abs(format.GetFontSize());
     if (!m_said.text.IsEmpty() && !format.GetFontFamily().IsEmpty() && fontSize != 0) {
-        const CZynSize size = manager.GetTextSize(m_said.text, format);
-        const int alignment = format.GetTextAlignment();
-        const double anchor = alignment == ZynTextTrailing ? size.cx : alignment == ZynTextCenter ? size.cx / 2 : 0;
-        const double x = m_said.x.value_or(pen.x) + m_said.dx - anchor;
+        if (!pieces.empty() && (m_said.isBlankBefore || pieces.back().text->m_said.isBlankAfter))
+            pen.x += manager.GetTextSize(u"-", format).cx;
+        const double x = m_said.x.value_or(pen.x) + m_said.dx;
         const double baseline =
             (m_said.y ? m_said.y->Resolve(fontSize) + GetDrop(manager, format) : pen.y) + m_said.dy.Resolve(fontSize);
         const double top = baseline + m_own.baselineShift - manager.GetTextBaseline(format);
-        const CZynRect box(x, x + size.cx, top, top + size.cy);
-        if (bounds) {
-            CZynRect wide = box;
-            wide.InflateRect(0, 0, 1, 1);
-            bounds->UnionRect(*bounds, wide);
-        } else {
-            auto draw = [&](const CZynBrush& brush) { manager.DrawText(m_said.text, box, format, brush); };
-            // Either the line or the fill colours text, not both.
-            if (GetPaint(FALSE).IsEmpty())
-                PaintShape(manager, draw, nullptr);
-            else
-                PaintShape(manager, nullptr,
-                           [&](const CZynBrush& brush, double, const CZynStrokeStyle*) { draw(brush); });
-        }
-        pen = {box.right + manager.GetTextSize(u"-", format).cx, baseline};
+        pieces.push_back({this, CZynRect(CZynPoint(x, top), manager.GetTextSize(m_said.text, format))});
+        pen = {pieces.back().box.right, baseline};
     }
     for (const auto& run : m_runs)
-        run->Place(manager, pen, bounds);
+        run->PlaceRuns(manager, pen, pieces);
+}
+
+void CZynSVGText::Paint(CZynGraphicsManager& manager, const CZynRect& box) const
+{
+    auto draw = [&](const CZynBrush& brush) { manager.DrawText(m_said.text, box, GetTextFormat(), brush); };
+    // Either the line or the fill colours text, not both.
+    if (GetPaint(FALSE).IsEmpty() || GetStrokeWidth() <= 0)
+        PaintShape(manager, draw, nullptr);
+    else
+        PaintShape(manager, nullptr, [&](const CZynBrush& brush, double, const CZynStrokeStyle*) { draw(brush); });
 }

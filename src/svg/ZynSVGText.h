@@ -33,6 +33,8 @@ private:
     };
     struct Values {
         CString text;
+        BOOL isBlankBefore = FALSE; // white space parts it from the text around it
+        BOOL isBlankAfter = FALSE;
         std::optional<double> x; // without one the run goes on where the text before it ends
         std::optional<Offset> y;
         double dx = 0;
@@ -43,11 +45,20 @@ private:
 
     static Offset ReadOffset(const CString& text);
     void ReadText(const CZynXmlElement& element);
+    void SetText(const CString& written);
+    // A text in its place.
+    struct Piece {
+        const CZynSVGText* text;
+        CZynRect box;
+    };
+
     // How far below its y the baseline lies.
     double GetDrop(CZynGraphicsManager& manager, const CZynTextFormat& format) const;
     CZynPoint GetStart(CZynGraphicsManager& manager) const;
-    // The pen goes from run to run, along the baseline. Where nothing is painted, the bounds grow by each of them.
-    void Place(CZynGraphicsManager& manager, CZynPoint& pen, CZynRect* bounds) const;
+    std::vector<Piece> Place(CZynGraphicsManager& manager) const;
+    // The pen goes from run to run, along the baseline.
+    void PlaceRuns(CZynGraphicsManager& manager, CZynPoint& pen, std::vector<Piece>& pieces) const;
+    void Paint(CZynGraphicsManager& manager, const CZynRect& box) const;
 
     Values m_said;
     std::vector<std::unique_ptr<CZynSVGText>> m_runs;

@@ -91,6 +91,15 @@ BOOL CZynSVGViewBox::ResolvePercentage(double& value, Axis axis, BOOL isSize) co
     return TRUE;
 }
 
+std::optional<double> CZynSVGViewBox::GetMirrorSum() const
+{
+    if (!m_isMirrored)
+        return std::nullopt;
+    if (m_viewBox.Width() > 0)
+        return m_viewBox.left + m_viewBox.right;
+    return m_size.cx > 0 ? std::optional(m_size.cx) : std::nullopt;
+}
+
 BOOL CZynSVGViewBox::Draw(CZynGraphicsManager* manager)
 {
     const CZynSize scale(GetScaleX() * m_viewBoxScale.cx, GetScaleY() * m_viewBoxScale.cy);
@@ -100,8 +109,8 @@ BOOL CZynSVGViewBox::Draw(CZynGraphicsManager* manager)
     if (scale != CZynSize(1, 1))
         manager->ScaleTransform(scale);
     manager->TranslateTransform({-m_viewBox.left, -m_viewBox.top});
-    if (m_isMirrored && m_viewBox.Width() > 0) {
-        manager->TranslateTransform({m_viewBox.left + m_viewBox.right, 0});
+    if (const std::optional<double> sum = GetMirrorSum()) {
+        manager->TranslateTransform({*sum, 0});
         manager->SetTransformMatrix(CZynMatrix(-1, 0, 0, 1, 0, 0));
     }
     // Of all others the group around them has done this.
@@ -124,9 +133,8 @@ CZynRect CZynSVGViewBox::GetPaintedRect(CZynGraphicsManager& manager) const
     CZynRect rect = CZynSVGGroup::GetPaintedRect(manager);
     if (rect.IsRectEmpty())
         return rect;
-    if (m_isMirrored && m_viewBox.Width() > 0)
-        rect = {m_viewBox.left + m_viewBox.right - rect.right, m_viewBox.left + m_viewBox.right - rect.left, rect.top,
-                rect.bottom};
+    if (const std::optional<double> sum = GetMirrorSum())
+        rect = {*sum - rect.right, *sum - rect.left, rect.top, rect.bottom};
     const CZynSize scale(GetScaleX() * m_viewBoxScale.cx, GetScaleY() * m_viewBoxScale.cy);
     return {CZynPoint(m_own.position.x + (rect.left - m_viewBox.left) * scale.cx,
                       m_own.position.y + (rect.top - m_viewBox.top) * scale.cy),

@@ -37,6 +37,9 @@ protected:
     void SetSize(const CZynSize& size);
 
 private:
+    // Twice the middle between left and right, about which the picture is mirrored; none without any size.
+    std::optional<double> GetMirrorSum() const;
+
     CZynRect m_viewBox; // all zero: none
     BOOL m_keepsAspectRatio = FALSE;
     CZynSize m_size;

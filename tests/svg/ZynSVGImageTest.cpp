@@ -76,14 +76,67 @@ TEST(ZynSVGImageTest, EveryDrawingIsFresh)
     EXPECT_FALSE(image.Draw(&dc, rect));
 }
 
-TEST(ZynSVGImageTest, MirroringNeedsAViewBox)
+TEST(ZynSVGImageTest, MirroringTurnsLeftToRightAndBack)
 {
-    CZynSVGImage image = Load(Svg("<rect width='20' height='40' fill='red'/>", "viewBox='0 0 40 40'"));
-    image.Mirror();
-    EXPECT_EQ(Draw(image).At(10, 20), 0U);
-    EXPECT_EQ(Draw(image).At(30, 20), Red);
-    image.Mirror();
-    EXPECT_EQ(Draw(image).At(10, 20), Red);
+    for (const std::string frame : {"viewBox='0 0 40 40'", "viewBox='-20 0 40 40'", "width='40' height='40'"}) {
+        const std::string left = frame.find("-20") == std::string::npos ? "0" : "-20";
+        CZynSVGImage image = Load(Svg("<rect x='" + left + "' width='20' height='40' fill='red'/>", frame));
+        image.Mirror();
+        EXPECT_EQ(Draw(image).At(10, 20), 0U) << frame;
+        EXPECT_EQ(Draw(image).At(30, 20), Red) << frame;
+        image.Mirror();
+        EXPECT_EQ(Draw(image).At(10, 20), Red) << frame;
+    }
+}
+
+TEST(ZynSVGImageTest, CopiesShowSymbolsOnlyWhereTheyAreUsed)
+{
+    CZynSVGImage image = Load(Svg("<symbol id='s' viewBox='0 0 10 10'><rect width='10' height='10'/></symbol>"
+                                  "<use href='#s' x='20' y='20' width='20' height='20'/>"));
+    CZynSVGImage copy(image);
+    for (CZynSVGImage* picture : {&image, &copy}) {
+        const Dib drawn = Draw(*picture);
+        EXPECT_EQ(drawn.At(5, 5), 0U);
+        EXPECT_EQ(drawn.At(30, 30), Black);
+    }
+}
+
+TEST(ZynSVGImageTest, MasksHideTheSameInEveryColour)
+{
+    const std::string masked = "<mask id='m'><rect x='20' width='20' height='40' fill='white'/>"
+                               "<rect width='20' height='40'/></mask><rect width='40' height='40' mask='url(#m)'/>";
+    const std::function<void(CZynSVGImage&)> changes[] = {
+        [](CZynSVGImage& image) { image.MakeDarker(0.5); },
+        [](CZynSVGImage& image) { image.MakeLighter(0.5); },
+        [](CZynSVGImage& image) { image.ConvertToGrayScale(0.5); },
+        [](CZynSVGImage& image) { image.ReplaceColor(RGB(255, 255, 255), 0); },
+        [](CZynSVGImage& image) { image.AdaptColors(RGB(255, 255, 255), RGB(0, 0, 255)); },
+        [](CZynSVGImage& image) { image.InvertColors(); },
+    };
+    for (const auto& change : changes) {
+        CZynSVGImage image = Load(Svg(masked));
+        change(image);
+        const Dib drawn = Draw(image);
+        EXPECT_EQ(drawn.At(10, 20) >> 24, 0U) << &change - changes;
+        EXPECT_EQ(drawn.At(30, 20) >> 24, 255U) << &change - changes;
+    }
+}
+
+TEST(ZynSVGImageTest, ColoursAreChangedOnceAndForThisPictureOnly)
+{
+    CZynSVGImage image = Load(Svg("<linearGradient id='g'><stop stop-color='red'/><stop offset='1' stop-color='lime'/>"
+                                  "</linearGradient><rect width='40' height='40' fill='url(#g)'/>"));
+    image.ChangeColors([](COLORREF color) {
+        return color == RGB(0, 255, 0) ? RGB(255, 0, 0) : color == RGB(255, 0, 0) ? RGB(0, 0, 255) : color;
+    });
+    EXPECT_GT(Draw(image).At(0, 20) & 255, 240U);
+    EXPECT_GT(Draw(image).At(39, 20) >> 16 & 255, 240U);
+
+    image.InvertColors();
+    image.ConvertToMonochrome();
+    const std::string black = Svg("<rect width='40' height='40'/>");
+    image.LoadFromBuffer(black.data(), UINT(black.size()));
+    EXPECT_EQ(Draw(image).At(20, 20), Black);
 }
 
 TEST(ZynSVGImageTest, DarkLooksChangeEverythingButMasks)

@@ -16,7 +16,7 @@ TEST(ZynSVGStylingTest, WhoDecidesTheColour)
         {"<g fill='none'><rect " + rect + "/></g>", 0},
         {"<g fill='red'><rect fill='none' " + rect + "/></g>", 0},
         {"<g color='blue'><rect fill='currentColor' " + rect + "/></g>", Blue},
-        {"<rect fill='currentColor' " + rect + "/>", 0},
+        {"<rect fill='currentColor' " + rect + "/>", Black},
         {"<rect fill='red' style='fill:blue' " + rect + "/>", Blue},
         {"<rect fill='red' style='xfill:blue;stroke:none' " + rect + "/>", Red},
         // An earlier colour is gone for good.
