@@ -383,7 +383,7 @@ void CZynButton::OnDrawContent(CDC* dc, CRect rect, UINT state)
     const COLORREF color = GetContentColor(state);
     const COLORREF oldColor = dc->GetTextColor();
     if ((state & ODS_DISABLED) && greyDisabled && !onGlass && note.IsEmpty() && !m_bMeasuring &&
-        vm->UseClassicButtonLook()) {
+        vm->UseClassicButtonLook() && !SystemInfo().IsHighContrastMode()) {
         dc->SetTextColor(SystemInfo().m_clrBtnHilite);
         CRect shadow = textRect;
         shadow.OffsetRect(1, 1);

@@ -217,7 +217,10 @@ BOOL CZynComboBox::PaintContent(CDC* dc, const Face& face)
         return TRUE; // its edit shows the text
 
     const BOOL focused = ::GetFocus() == m_hWnd && !m_bDropped;
-    COLORREF clr = manager->DrawDropDownListItem(dc, this, GetCurSel(), face.rect, FALSE, focused);
+    CRect item = face.rect;
+    if (face.IsRounded()) // whose corners show the dialog
+        item.DeflateRect(Scale(2, this), Scale(2, this));
+    COLORREF clr = manager->DrawDropDownListItem(dc, this, GetCurSel(), item, FALSE, focused);
     if (!IsWindowEnabled())
         clr = manager->GetDisabledTextColor();
     CString text;

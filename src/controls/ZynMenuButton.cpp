@@ -255,9 +255,7 @@ void CZynMenuButton::OnDrawContent(CDC* dc, CRect rect, UINT state)
 void CZynMenuButton::OnDrawArrow(CDC* dc, CRect rect, UINT state)
 {
     const COLORREF color = currentTextColor == NoColor ? SystemInfo().m_clrBtnText : currentTextColor;
-    const int variant = state & ODS_DISABLED                 ? CZynGlyphImages::Gray
-                        : CZynGdiPainter::IsDarkColor(color) ? CZynGlyphImages::Base
-                                                             : CZynGlyphImages::White;
+    const int variant = state & ODS_DISABLED ? CZynGlyphImages::Gray : CZynGlyphImages::VariantForText(color);
     int glyph = openToRight ? CZynGlyphImages::Right : CZynGlyphImages::Down;
     if (IsThemed()) {
         CZynVisualManager& theme = *CZynVisualManager::GetInstance();

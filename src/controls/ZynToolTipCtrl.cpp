@@ -363,7 +363,7 @@ CSize CZynToolTipCtrl::OnDrawLabel(CDC* dc, CRect rect, BOOL calcOnly)
     } else if (calcOnly) {
         size = dc->GetTextExtent(label);
     } else {
-        UINT format = DT_SINGLELINE | DT_NOCLIP | (m_bKeepAmpersands ? DT_NOPREFIX : 0u);
+        UINT format = DT_SINGLELINE | DT_NOCLIP | DT_NOPREFIX; // a tip has no keys to underline
         if (!description && m_strFooter.IsEmpty())
             format |= DT_VCENTER;
         const int height = dc->DrawText(label, rect, format);
@@ -378,8 +378,10 @@ CSize CZynToolTipCtrl::OnDrawDescription(CDC* dc, CRect rect, BOOL calcOnly)
     if (!m_Params.m_bDrawDescription)
         return CSize(0, 0);
     const int fixedWidth = GetFixedWidth();
-    int width = m_Params.m_bScaleByDpi ? CZynCommonTools::ScaleByDpi(m_Params.m_nMaxDescrWidth, this)
-                                       : m_Params.m_nMaxDescrWidth;
+    constexpr int UsualWidth = 200; // where the look names none
+    int width = m_Params.m_nMaxDescrWidth > 0 ? m_Params.m_nMaxDescrWidth : UsualWidth;
+    if (m_Params.m_bScaleByDpi)
+        width = CZynCommonTools::ScaleByDpi(width, this);
     if (fixedWidth > 0 && IsImageSmall())
         width = fixedWidth - (m_sizeImage.cx > 0 ? m_sizeImage.cx + m_sizePadding.cx : 0);
     rect.right = std::max(rect.right, rect.left + width);
@@ -420,7 +422,8 @@ CSize CZynToolTipCtrl::OnDrawFooter(CDC* dc, CRect rect, BOOL calcOnly)
         rect.left += offset;
     }
     CFont* oldFont = dc->SelectObject(CZynCommonTools::GetTooltipFont(this));
-    const int height = dc->DrawText(m_strFooter, rect, DT_SINGLELINE | DT_VCENTER | (calcOnly ? DT_CALCRECT : 0u));
+    const int height =
+        dc->DrawText(m_strFooter, rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | (calcOnly ? DT_CALCRECT : 0u));
     dc->SelectObject(oldFont);
     return CSize(rect.Width() + offset, height);
 }

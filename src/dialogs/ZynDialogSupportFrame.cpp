@@ -353,9 +353,12 @@ void CZynDialogSupport::UpdateShadow()
         return;
     }
     const BOOL resizable = m_pLayout || (m_pOwner->GetStyle() & WS_THICKFRAME);
+    const CSize size(CZynCommonTools::ScalePointByDpi(6, 6, m_pOwner));
+    // A new one would bring the dialog to the front.
+    if (m_pShadow && m_pShadow->GetShadowSize() == size && m_pShadow->IsResizable() == resizable)
+        return m_pShadow->UpdateShadow();
     m_pShadow = std::make_unique<CZynFrameShadow>(m_pOwner, resizable);
-    const CPoint size = CZynCommonTools::ScalePointByDpi(6, 6, m_pOwner);
-    m_pShadow->Create(CSize(size.x, size.y));
+    m_pShadow->Create(size);
     m_pShadow->Reposition();
 }
 

@@ -46,7 +46,11 @@ COLORREF ReadableColor(COLORREF text, COLORREF ground, double contrast)
 
 COLORREF ReadableColor(CDC* dc, const CRect& rect, COLORREF text, double contrast)
 {
+    // Where the ground has just been painted: outside of the clip nothing is known.
+    CRect seen;
+    dc->GetClipBox(seen);
+    seen.IntersectRect(seen, rect);
     // Beside the edges, where there may be a border.
-    const CPoint place(rect.left + std::min(rect.Width(), rect.Height()) / 2, rect.CenterPoint().y);
+    const CPoint place(seen.left + std::min(seen.Width(), seen.Height()) / 2, seen.CenterPoint().y);
     return ReadableColor(text, dc->GetPixel(place), contrast);
 }

@@ -71,10 +71,12 @@ public:
     static CSize GetSize();   // at the resolution of the window that is drawn on; 0 x 0 when there are no glyphs
     static BOOL Draw(CDC* dc, int glyph, CPoint pt, int variant = Base, CSize size = CSize(0, 0));
     static BOOL DrawCentered(CDC* dc, int glyph, CRect rect, int variant = Base, CSize size = CSize(0, 0));
-    static void Reset(BOOL disable = FALSE);                               // draws them anew when they are needed
-    static void SetVariantColor(int variant, COLORREF clr = NoColor);      // -1: its own colour again
+    static void Reset(BOOL disable = FALSE);                          // draws them anew when they are needed
+    static void SetVariantColor(int variant, COLORREF clr = NoColor); // -1: its own colour again
     // The variant that is seen on a background; with adjust on the colour that contrasts with it.
     static int VariantForBackground(COLORREF backColor, BOOL adjust = FALSE);
+    // The variant beside a text of the colour, which is readable where it stands.
+    static int VariantForText(COLORREF textColor) { return VariantForBackground(textColor, TRUE); }
     // A check mark looks the same in both layouts.
     static int GetCheckGlyph();
 };

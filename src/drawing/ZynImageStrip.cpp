@@ -585,6 +585,8 @@ void CZynImageStrip::SetSingleImage(BOOL updateStateImages)
         return;
     }
     const BITMAP well = DescribeBitmap(m_hbmImageWell);
+    if (well.bmWidth <= 0)
+        return;
     m_sizeImage = CSize(well.bmWidth, well.bmHeight);
     m_arSVGItems.clear();
     OnWellChanged();

@@ -84,7 +84,8 @@ int Reflected(int index, int length)
     return index;
 }
 
-// Images of one strip are all fitted from the same size into the same.
+// Images of one strip are all fitted from the same size into the same. The last two tables stay: a picture needs one
+// for each direction.
 const pixels::Axis& AxisFor(int srcLength, int dstLength, int filterKind)
 {
     struct Known {
@@ -93,12 +94,16 @@ const pixels::Axis& AxisFor(int srcLength, int dstLength, int filterKind)
     };
     static thread_local Known known[2];
     static thread_local int next = 0;
-    for (Known& entry : known)
-        if (entry.from == srcLength && entry.to == dstLength && entry.filter == filterKind)
-            return entry.axis;
+    for (int i : {0, 1}) {
+        if (known[i].from == srcLength && known[i].to == dstLength && known[i].filter == filterKind) {
+            next = 1 - i; // the one in use stays
+            return known[i].axis;
+        }
+    }
     CZynResampleContributions table;
     table.Build(srcLength, dstLength, 0, srcLength, filterKind);
-    Known& entry = known[next ^= 1];
+    Known& entry = known[next];
+    next = 1 - next;
     entry = {srcLength, dstLength, filterKind, table.ToAxis(srcLength)};
     return entry.axis;
 }

@@ -214,6 +214,7 @@ void CZynMainClientAreaWnd::ShowMdiTabs(BOOL show, const CZynMdiTabSettings& set
     ShowChildrenAsTabs(show);
     SetClientEdge(!show);
     RefreshTabs(TRUE);
+    m_wndTabs.RecalcLayout(); // the icons are back, and need their room beside the same names
     RelayoutFrame();
     GetParent()->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
 }

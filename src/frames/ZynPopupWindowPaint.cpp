@@ -268,8 +268,7 @@ void CZynPopupWindowButton::OnDraw(CDC* target, CRect rect, UINT)
         return;
     // On the caption, or over the dialog
     const COLORREF textColor = popup->GetTextColor(GetParent() == popup && !popup->m_bSmallCaption);
-    CZynGlyphImages::DrawCentered(
-        dc, m_nGlyph, rect, CZynGdiPainter::IsDarkColor(textColor) ? CZynGlyphImages::Base : CZynGlyphImages::White);
+    CZynGlyphImages::DrawCentered(dc, m_nGlyph, rect, CZynGlyphImages::VariantForText(textColor));
 }
 
 BOOL CZynPopupWindow::OnFillButton(CDC* dc, CZynPopupWindowButton* button, CRect rect)

@@ -5,6 +5,7 @@
 #include "app/ZynContextMenuManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "drawing/ReadableColor.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNAMIC(CZynFrameMenuBar, CZynMenuBar)
@@ -169,6 +170,7 @@ void CZynFrameMenuBar::OnFillBackground(CDC* dc)
         dc->SetTextColor(!m_bFrameActive   ? SystemInfo().m_clrGrayText
                          : text != NoColor ? text
                                            : SystemInfo().m_clrBarText);
+        KeepTextReadable(dc, m_rectCaptionText, m_bFrameActive);
         dc->DrawText(title, m_rectCaptionText, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | DT_NOPREFIX);
         dc->SelectObject(old);
     }

@@ -49,7 +49,7 @@ void CZynOutlookCustomizeButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStr
     COLORREF color = CZynVisualManager::GetInstance()->GetToolbarButtonTextColor(this, IsPressed() ? Marked
                                                                                        : highlight ? Hot
                                                                                                    : Normal);
-    int variant = CZynGdiPainter::IsLightColor(color) ? CZynGlyphImages::White : CZynGlyphImages::Base;
+    int variant = CZynGlyphImages::VariantForText(color);
     if (m_pOutlookWnd && m_pOutlookWnd->IsToolBarOnly()) {
         const int dot = CZynCommonTools::ScaleByDpi(4, m_pOutlookWnd);
         CZynGdiPainter painter(*dc);

@@ -94,8 +94,7 @@ void CZynOutlookWnd::DrawCaptionParts(CDC* dc)
             const bool pointsRight = !m_bCollapsed == IsAtRight();
             const int glyph = pointsRight != bool(CZynCommonTools::IsWindowRTL(this)) ? theme->GetExpandArrowGlyph()
                                                                                       : theme->GetCollapseArrowGlyph();
-            CZynGlyphImages::DrawCentered(
-                dc, glyph, rect, CZynGdiPainter::IsLightColor(color) ? CZynGlyphImages::White : CZynGlyphImages::Base);
+            CZynGlyphImages::DrawCentered(dc, glyph, rect, CZynGlyphImages::VariantForText(color));
             continue;
         }
         CZynDpiMetrics* metrics = CZynCommonTools::GetDpiMetrics(this);

@@ -542,6 +542,20 @@ BOOL CZynTasksPane::OnNeedTipText(UINT id, NMHDR* header, LRESULT* result)
     return TRUE;
 }
 
+CString CZynTaskGroup::GetShownName() const
+{
+    CString name = m_strName;
+    GetUILanguageManager()->TranslateString(name, CZynUILanguageManager::TaskGroup);
+    return name;
+}
+
+CString CZynTaskItem::GetShownName() const
+{
+    CString name = m_strName;
+    GetUILanguageManager()->TranslateString(name, CZynUILanguageManager::TaskItem);
+    return name;
+}
+
 LRESULT CZynTasksPane::OnUpdateToolTips(WPARAM wParam, LPARAM lParam)
 {
     if (m_bToolTips && (wParam & CZynTooltipFactory::Controls))

@@ -42,6 +42,7 @@ public:
     enum Align { AlignFill = 0, AlignLeft = 1, AlignRight = 2, AlignCenter = 3 };
 
     BOOL CanFocus() const { return m_bVisible && m_bEnabled && !m_bSeparator; }
+    CString GetShownName() const; // in the user's language
 
     CWnd* GetParentWnd() const override;
     BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
@@ -72,6 +73,8 @@ class CZynTaskGroup : public CZynBaseAccessibleObject
     DECLARE_DYNAMIC(CZynTaskGroup)
 
 public:
+    CString GetShownName() const; // in the user's language
+
     CWnd* GetParentWnd() const override;
     BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
     HRESULT get_accChildCount(LONG* count) override;

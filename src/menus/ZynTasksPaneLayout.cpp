@@ -314,8 +314,7 @@ void CZynTasksPane::PlaceText(CDC& dc, CZynTaskItem& task, const CRect& area, in
     const int inset = GetMetric(m_nGroupInset, GroupInset), offset = GetMetric(m_nTaskHorzOffset, TaskHorzOffset);
     if (isRunStart)
         y += GetMetric(m_nTaskSpacing, TaskSpacing) + inset;
-    CString text = task.m_strName;
-    GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::TaskItem);
+    const CString text = task.GetShownName();
     CFont* const oldFont = dc.SelectObject(GetUnderlineFont());
     int height = dc.GetTextExtent(text.IsEmpty() ? CString(u"A") : text).cy;
     if (task.m_nCommand ? m_bWrapTasks : m_bWrapLabels) {

@@ -106,8 +106,7 @@ BOOL CZynRibbonCaptionCustomButton::IsHiddenByCustomization() const
 void CZynRibbonAutoHideButton::OnDraw(CDC* dc)
 {
     COLORREF text = CZynVisualManager::GetInstance()->FillRibbonCaptionButton(dc, this, m_rect);
-    CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Dots, m_rect,
-                                  CZynGdiPainter::IsDarkColor(text) ? CZynGlyphImages::Base : CZynGlyphImages::White);
+    CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Dots, m_rect, CZynGlyphImages::VariantForText(text));
 }
 
 BOOL CZynRibbonAutoHideButton::OnMouseButtonDown(CPoint)

@@ -27,8 +27,8 @@ void CZynSkin::Clear()
 
 void CZynSkin::ChangeColors(const Change& change)
 {
-    if (!m_hModule)
-        return;
+    if (!m_bPending && m_renderer.IsEmpty())
+        return; // the style has no such picture
     const CZynRendererSpec spec = m_spec;
     Assign(spec, m_hModule, m_nOptions);
     m_change = change;

@@ -59,8 +59,12 @@ void CZynVisualManager::SetManagerClass(CRuntimeClass* themeClass)
     if (themeClass && !themeClass->IsDerivedFrom(RUNTIME_CLASS(CZynVisualManager)))
         return;
     m_pThemeClass = themeClass;
+    std::map<HWND, BOOL> windowStates; // of the windows, whatever they wear
+    if (m_pInstance)
+        windowStates.swap(m_pInstance->m_windowStates);
     DestroyInstance(FALSE);
     SystemInfo().UpdateSysColors();
+    GetInstance()->m_windowStates.swap(windowStates);
     GetInstance()->GetSwitches().Apply();
 
     NotifyFrames();
@@ -247,8 +251,8 @@ void CZynVisualManager::ReleaseCachedResources()
         m_cache.clear();
 }
 
-// The ground stays transparent, since rows and columns have colours of their own: what is drawn on white is lighter than
-// on black by as much as the ground shines through.
+// The ground stays transparent, since rows and columns have colours of their own: what is drawn on white is lighter
+// than on black by as much as the ground shines through.
 BOOL CZynVisualManager::RebuildCheckImageList(CImageList& images, COLORREF, const CArray<int, int>& states,
                                               BOOL disabled)
 {

@@ -676,7 +676,7 @@ void CZynVisualManager2003::DrawHeaderSortArrow(CZynHeaderCtrl* header, CDC* dc,
     if (text == None)
         text = SystemInfo().m_clrBarText;
     CZynGlyphImages::DrawCentered(dc, ascending ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown, rect,
-                                  Painter::IsDarkColor(text) ? CZynGlyphImages::Base : CZynGlyphImages::White);
+                                  CZynGlyphImages::VariantForText(text));
 }
 
 // Auto-hide buttons, calculator, edits, toolbox

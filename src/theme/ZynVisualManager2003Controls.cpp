@@ -274,7 +274,7 @@ void CZynVisualManager2003::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, 
     dc->SetBkMode(TRANSPARENT);
     dc->SetTextColor(text);
     KeepTextReadable(dc, label);
-    dc->DrawText(group->m_strName, label, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
+    dc->DrawText(group->GetShownName(), label, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
     if (!canCollapse || group->m_strName.IsEmpty())
         return;
 
@@ -420,6 +420,8 @@ void CZynVisualManager2003::GetControlBorderColors(CWnd* window, COLORREF& outer
     if (theme && m_pfGetThemeColor && m_pfGetThemeColor(theme, 5, 0, 3801, &border) == S_OK) {
         outer = second = border;
         inner = SystemInfo().m_clrBarWindow;
+    } else if (!IsLowColor() && !IsA(window, "CComboBox")) { // which has a whole frame already
+        outer = second = SystemInfo().m_clrBarDkShadow;
     }
 }
 

@@ -466,8 +466,10 @@ void CZynVisualManager2007::DrawSliderCtrlThumb(CDC* dc, CZynSliderCtrl* slider,
 
 COLORREF CZynVisualManager2007::GetSliderSelectionColor(CZynSliderCtrl* slider, BOOL disabled)
 {
-    return IsSkinned() && !disabled && m_style.progress != None ? m_style.progress
-                                                                : Base::GetSliderSelectionColor(slider, disabled);
+    const bool hasOwn = slider && slider->m_clrFill != None;
+    return IsSkinned() && !disabled && !hasOwn && m_style.progress != None
+               ? m_style.progress
+               : Base::GetSliderSelectionColor(slider, disabled);
 }
 
 void CZynVisualManager2007::DrawProgressBarBack(CDC* dc, CZynProgressCtrl* progress, CRect rect, CRect filled)

@@ -66,6 +66,8 @@ void CZynVisualManager2010::SetupColors()
     SetupStyle(GetStyleResourceID(m_nStyle2010), 30);
     if (m_bStyleLoaded)
         Renew(m_brListBack, m_clrToolbarLight);
+    if (m_clrMainButton != None) // the pictures have been read anew
+        SetMainButtonColor(m_clrMainButton);
 }
 
 void CZynVisualManager2010::ReadRibbonSection(const CString& text)

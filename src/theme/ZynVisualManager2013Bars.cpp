@@ -240,6 +240,8 @@ COLORREF CZynVisualManager2013::GetTabTextColor(CZynBaseTabWnd* tabs, BOOL activ
         return Base::GetTabTextColor(tabs, active, focused, index);
     if (tabs->IsMDITabGroup())
         return active || focused ? m_clrTabTextActive : m_clrTabText;
+    if (IsOfClass(tabs->GetParent(), "CZynBaseTabbedBar")) // panes
+        return active ? m_clrTabTextActiveInBar : m_clrTabTextInBar;
     return active || focused ? m_clrAccentText : SystemInfo().m_clrBarText;
 }
 

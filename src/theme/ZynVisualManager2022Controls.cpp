@@ -253,7 +253,9 @@ void CZynVisualManager2022::DrawControlBorder(CDC* dc, CRect rect, CWnd* control
     CRect own(0, 0, 0, 0);
     if (control && control->GetSafeHwnd())
         control->GetWindowRect(own);
-    if (IsLowColor() || own.Height() != rect.Height() || !AllowsRoundCorners(control) ||
+    const bool isInDialog =
+        control && IsOfClass(control->GetParent(), {"CZynDialog", "CZynPropertyPage", "CZynFormView", "CZynDialogBar"});
+    if (IsLowColor() || own.Height() != rect.Height() || !isInDialog || !AllowsRoundCorners(control) ||
         GetNcBorderWidth(control) > 1) {
         Base::DrawControlBorder(dc, rect, control, alphaDrawing);
         return;

@@ -5,6 +5,7 @@
 #include "bars/ZynStatusBar.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "controls/ZynProgressCtrl.h"
+#include "dialogs/ZynDialogSupport.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManager.h"
 
@@ -54,7 +55,8 @@ void CZynVisualManager::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRec
 BOOL CZynVisualManager::DrawParentBarBackground(CDC* dc, CWnd* child, LPCRECT clip)
 {
     auto* bar = DYNAMIC_DOWNCAST(CZynBaseControlBar, child && child->GetSafeHwnd() ? child->GetParent() : nullptr);
-    if (!bar)
+    CZynDialogSupport* dialog = bar ? CZynCommonTools::GetDialogSupport(bar) : nullptr;
+    if (!bar || (dialog && dialog->IsThemedLook())) // which has the ground of a dialog
         return FALSE;
     SavedDC saved(dc);
     if (clip)

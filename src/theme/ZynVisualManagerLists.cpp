@@ -300,7 +300,7 @@ void CZynVisualManager::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BOOL
         caption.DeflateRect(Scale(5, pane), 0);
         dc->SetTextColor(text);
         KeepTextReadable(dc, caption);
-        dc->DrawText(group->m_strName, caption, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
+        dc->DrawText(group->GetShownName(), caption, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
         return;
     }
 
@@ -345,7 +345,7 @@ void CZynVisualManager::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BOOL
     label.right = std::max(label.left, caption.right - (canCollapse ? caption.Height() : horizontal));
     dc->SetTextColor(text);
     KeepTextReadable(dc, label);
-    dc->DrawText(group->m_strName, label, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
+    dc->DrawText(group->GetShownName(), label, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
 
     if (canCollapse) {
         int left = std::max(label.left, caption.right - caption.Height());
@@ -425,7 +425,7 @@ void CZynVisualManager::DrawTask(CDC* dc, CZynTaskItem* task, CImageList* images
     dc->SetTextColor(text == None ? info.m_clrWindowText : text);
     dc->SetBkMode(TRANSPARENT);
     KeepTextReadable(dc, rect, isLabel || task->m_bEnabled);
-    CString name = task->m_strName;
+    CString name = task->GetShownName();
     if (isLabel ? pane->m_bWrapLabels : pane->m_bWrapTasks) {
         dc->DrawText(name, rect, DT_WORDBREAK);
     } else {

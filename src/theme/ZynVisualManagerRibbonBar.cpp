@@ -76,7 +76,7 @@ void CZynVisualManager::DrawRibbonMainButton(CDC* dc, CZynRibbonButton* button)
     const BOOL hot = IsHot(button), down = button->IsPressed() || button->IsDroppedDown();
     CRect rect = button->GetRect();
     if (IsTabStyle(button)) {
-        COLORREF fill = info.m_clrHilite;
+        COLORREF fill = m_clrMainButton == NoColor || IsHighContrast() ? info.m_clrHilite : m_clrMainButton;
         if (!IsHighContrast() && (hot || down))
             fill = CZynGdiPainter::BlendColors(fill, down ? RGB(0, 0, 0) : RGB(255, 255, 255), 80);
         Fill(dc, rect, button->IsDisabled() ? info.m_clrBarShadow : fill);

@@ -298,18 +298,18 @@ void CZynVisualManagerVS2012::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group
         label.left += metric(pane->m_nCaptionHorzOffset, 4);
     }
     label.top += metric(pane->m_nCaptionVertOffset, 5);
-    if (canCollapse) {
+    if (canCollapse)
         label.right = std::max(label.left, caption.right - caption.Height());
-        const CRect square(label.right, caption.top, caption.right, caption.bottom);
-        CZynGlyphImages::DrawCentered(dc, group->m_bCollapsed ? CZynGlyphImages::LargeDown : CZynGlyphImages::LargeUp,
-                                      square, CZynGlyphImages::VariantForBackground(plain, TRUE));
-    }
     const SavedDC saved(dc);
     dc->SelectObject(pane->GetBoldFont());
     dc->SetBkMode(TRANSPARENT);
     dc->SetTextColor(text);
     KeepTextReadable(dc, label);
-    dc->DrawText(group->m_strName, label, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
+    if (canCollapse)
+        CZynGlyphImages::DrawCentered(dc, group->m_bCollapsed ? CZynGlyphImages::LargeDown : CZynGlyphImages::LargeUp,
+                                      CRect(label.right, caption.top, caption.right, caption.bottom),
+                                      CZynGlyphImages::VariantForText(dc->GetTextColor()));
+    dc->DrawText(group->GetShownName(), label, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
 }
 
 void CZynVisualManagerVS2012::DrawTasksPaneSeparator(CDC* dc, CRect rect)

@@ -221,7 +221,7 @@ void CZynVisualManagerVS2026::SetupDarkColors(COLORREF background)
     m_clrBarCaptionTextInactive = RGB(190, 190, 190);
     m_clrToolbarEditBack = m_clrToolbarEditBorder = m_clrToolbarEditBorderDisabled = m_clrToolbarComboButton;
     m_clrTabLineActive = m_clrAccentText;
-    m_clrFocusBorder = Painter::DarkerColor(m_clrTabLineActive, 0.4);
+    m_clrFocusBorder = m_clrTabLineActive; // anything darker is harder to see than the border without the focus
     m_clrScrollBarBack = RGB(46, 46, 46);
     m_clrFrameBorder = info.m_clrBarDkShadow;
     m_clrScrollThumb = RGB(77, 77, 77);

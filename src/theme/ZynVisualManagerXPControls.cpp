@@ -336,7 +336,7 @@ void CZynVisualManagerXP::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BO
     dc->SetBkMode(TRANSPARENT);
     dc->SetTextColor(text);
     KeepTextReadable(dc, label);
-    dc->DrawText(group->m_strName, label, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
+    dc->DrawText(group->GetShownName(), label, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
 
     if (!canCollapse || group->m_strName.IsEmpty())
         return;

@@ -333,8 +333,8 @@ void CZynWinXPVisualManager::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group,
     }
     dc->SetTextColor(text);
     KeepTextReadable(dc, rect);
-    dc->DrawText(group->m_strName, rect, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
-    if (const int line = rect.left + dc->GetTextExtent(group->m_strName).cx + 2 * margin;
+    dc->DrawText(group->GetShownName(), rect, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
+    if (const int line = rect.left + dc->GetTextExtent(group->GetShownName()).cx + 2 * margin;
         !isBar && line < rect.right - margin)
         Line(dc, line, rect.CenterPoint().y + 1, rect.right - margin, rect.CenterPoint().y + 1, m_clrSeparator);
 }

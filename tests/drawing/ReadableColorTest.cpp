@@ -39,6 +39,13 @@ TEST(ReadableColorTest, TheGroundIsWhatIsAlreadyDrawn)
     picture.SetTextColor(Blue);
     KeepTextReadable(&picture, CRect(0, 0, 10, 10));
     EXPECT_GE(GetContrast(picture.GetTextColor(), Dark), ReadableContrast);
+
+    // A part that is painted again gets the same colour as the whole.
+    const COLORREF whole = picture.GetTextColor();
+    picture.IntersectClipRect(CRect(8, 0, 10, 10));
+    picture.SetTextColor(Blue);
+    KeepTextReadable(&picture, CRect(0, 0, 10, 10));
+    EXPECT_EQ(picture.GetTextColor(), whole);
 }
 
 }

@@ -81,3 +81,14 @@ TEST(ZynResampleContributionsTest, ColoursStayWithinTheirAlpha)
     for (DWORD pixel : target.Pixels())
         EXPECT_LE(std::max(pixel >> 16 & 255, pixel & 255), pixel >> 24);
 }
+
+// The tables of the last picture serve the next one.
+TEST(ZynResampleContributionsTest, OneSideMayFitTheLastPictureAndTheOtherNot)
+{
+    for (const CSize from : {CSize(16, 16), {32, 32}, {16, 15}, {16, 400}, {32, 16}}) {
+        const CSize to(from.cx * 3 / 2, from.cy * 3 / 2);
+        Dib source(from.cx, from.cy, 0xFF204060), target(to.cx, to.cy), expected(to.cx, to.cy, 0xFF204060);
+        ASSERT_TRUE(ResampleBitmap(target.handle, CRect(CPoint(), to), source.handle, CRect(CPoint(), from)));
+        EXPECT_EQ(target.Pixels(), expected.Pixels()) << from.cx << ' ' << from.cy;
+    }
+}

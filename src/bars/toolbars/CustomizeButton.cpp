@@ -82,10 +82,7 @@ void CCustomizeButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOOL 
         customize
             ? SystemInfo().m_clrBtnText
             : look->GetToolbarButtonTextColor(this, highlight && SystemInfo().IsHighContrastMode() ? Hot : Normal);
-    const bool isLight = CZynGdiPainter::IsLightColor(color);
-    const int variant = !m_bOnGlass && (isLight || SystemInfo().IsHighContrastMode())
-                            ? isLight ? CZynGlyphImages::White : CZynGlyphImages::Base
-                            : CZynGlyphImages::Base;
+    const int variant = m_bOnGlass ? int(CZynGlyphImages::Base) : CZynGlyphImages::VariantForText(color);
     m_bDrawn = FALSE;
     FillBackground(dc, rect, highlight || IsDroppedDown());
     if (m_bDrawn)

@@ -436,8 +436,11 @@ void CZynToolBar::OnChangeVisualManager()
     const HWND hwnd = m_hWnd;
     if ((!m_bLocked || GetParentDockBar()) && !IsTabbed()) // buttons may have more padding now
         FitToFixedLayout();
-    if (::IsWindow(hwnd))
-        ReloadImages();
+    if (!::IsWindow(hwnd))
+        return;
+    ReloadImages();
+    for (POSITION pos = m_Buttons.GetHeadPosition(); pos;)
+        static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos))->OnThemeChanged();
 }
 
 void CZynToolBar::OnSysColorChange()

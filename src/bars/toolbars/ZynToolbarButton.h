@@ -126,6 +126,7 @@ public:
     virtual BOOL HasFocus() const;
     virtual void ReleaseFocus();
     virtual void OnGlobalFontsChanged() {}
+    virtual void OnThemeChanged() {}
     // The frame whose extra answers count for the button; one that scales images may put their scale into the value.
     virtual CFrameWnd* QueryHostFrame(CWnd* window, double* value = nullptr) const;
     BOOL IsOnDockedToolbar() const;

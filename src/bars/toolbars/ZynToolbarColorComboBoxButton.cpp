@@ -51,6 +51,16 @@ void CZynToolbarColorComboBoxButton::FillThemeColors(COLORREF defaultColor)
         combo->SetDefaultColor(defaultColor);
 }
 
+// The palette's colours are the new theme's. What a program has added behind them stays.
+void CZynToolbarColorComboBoxButton::OnThemeChanged()
+{
+    if (m_nColorsMode != ThemeColors)
+        return;
+    const int first = (m_bNoneColor ? 1 : 0) + (m_clrDefault != NoColor ? 1 : 0);
+    for (int i = 0; i < PaletteColors; ++i)
+        SetItemData(first + i, CZynVisualManager::GetInstance()->GetThemePaletteColor(i));
+}
+
 int CZynToolbarColorComboBoxButton::FillNamedColors()
 {
     BeginFilling();

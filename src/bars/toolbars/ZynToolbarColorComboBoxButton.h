@@ -27,6 +27,7 @@ public:
     void LoadChildFromXML(const CZynXmlElement& child) override;
     CComboBox* CreateCombo(CWnd* wndParent, const CRect& rect) override;
     void OnRemoveAllItems() override { m_nColorsMode = OtherColors; }
+    void OnThemeChanged() override;
 
 private:
     enum ColorsMode { OtherColors = -1, ThemeColors, NamedColors, SystemColors };

@@ -120,6 +120,15 @@ DWORD_PTR CZynToolbarComboBoxButton::GetItemData(int index) const
     return m_pWndCombo ? m_pWndCombo->GetItemData(index) : m_arItems[size_t(index)].m_dwData;
 }
 
+void CZynToolbarComboBoxButton::SetItemData(int index, DWORD_PTR data)
+{
+    if (index < 0 || index >= GetCount())
+        return;
+    m_arItems[size_t(index)].m_dwData = data;
+    if (m_pWndCombo)
+        m_pWndCombo->SetItemData(index, data);
+}
+
 void CZynToolbarComboBoxButton::RemoveAllItems()
 {
     m_arItems.clear();

@@ -58,6 +58,7 @@ public:
     int FindItem(LPCTSTR text) const;
     LPCTSTR GetItem(int index = -1) const; // -1: the selected one; null: none
     DWORD_PTR GetItemData(int index = -1) const;
+    void SetItemData(int index, DWORD_PTR data);
     int GetCurSel() const { return m_iSelIndex; }
     void RemoveAllItems();
     INT_PTR GetCount() const { return INT_PTR(m_arItems.size()); }
