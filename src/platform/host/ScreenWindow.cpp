@@ -23,7 +23,7 @@ namespace
 
 // How long a window may take to appear before it is painted all the same.
 constexpr int ExposeMilliseconds = 250;
-constexpr int MaximizeMilliseconds = 1000; // for a window that is shown so
+constexpr int RefusalMilliseconds = 1500; // to maximize a new window
 
 constexpr QSize Boundless(0xFFFFFF, 0xFFFFFF);
 
@@ -204,14 +204,8 @@ void ScreenWindow::Show(ShowState state)
         setWindowStates(wanted);
     if (!isVisible()) {
         m_waiting = m_painted;
-        if (state == ShowState::Maximized) {
-            // Some desktops refuse; what they say after a while is true.
-            m_awaitsMaximized = true;
-            QTimer::singleShot(MaximizeMilliseconds, this, [this] {
-                m_awaitsMaximized = false;
-                StateEvent();
-            });
-        }
+        if (state == ShowState::Maximized)
+            m_mayRefuse.setRemainingTime(RefusalMilliseconds);
         show();
         if (!IsManaged())
             Flush(std::exchange(m_waiting, {}));
@@ -500,10 +494,13 @@ void ScreenWindow::StateEvent()
                       : states & Qt::WindowMaximized  ? ShowState::Maximized
                                                       : ShowState::Normal;
     ShowState known = m_state == ShowState::NoActivate ? ShowState::Normal : m_state;
-    if (state == ShowState::Maximized)
-        m_awaitsMaximized = false;
-    if (state == known || m_state == ShowState::Hidden || (m_awaitsMaximized && state == ShowState::Normal))
+    if (state == known || m_state == ShowState::Hidden)
         return;
+    // What a window wished before it was on the screen gets lost with some desktops, which then tell its normal state.
+    if (state == ShowState::Normal && !std::exchange(m_mayRefuse, QDeadlineTimer()).hasExpired()) {
+        setWindowStates(Qt::WindowMaximized);
+        return;
+    }
     m_state = state;
     m_desktop.Tell({.type = EventType::StateChanged, .window = m_id, .time = m_desktop.TickOf(0), .state = state});
 }

@@ -2,6 +2,7 @@
 // A native window on a real screen, with a copy of what it shows.
 
 #include <QBackingStore>
+#include <QDeadlineTimer>
 #include <QRegion>
 #include <QWindow>
 
@@ -59,7 +60,7 @@ private:
     std::vector<QRect> m_asked; // not yet confirmed
     int m_wheel[2]{};           // turned, but not yet a whole notch
     ShowState m_state = ShowState::Hidden;
-    bool m_awaitsMaximized = false; // the desktop tells the state before once more
+    QDeadlineTimer m_mayRefuse; // until then a normal state isn't the user's wish
     bool m_editing = false;
     QBackingStore m_store;
     QRegion m_painted; // what the store holds
