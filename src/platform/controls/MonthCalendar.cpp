@@ -101,7 +101,7 @@ LRESULT MonthCalendar::Handle(UINT message, WPARAM wParam, LPARAM lParam)
     }
     case WM_GETDLGCODE: return DLGC_WANTARROWS | DLGC_WANTCHARS;
     case WM_SETFOCUS:
-    case WM_KILLFOCUS: Redraw(); return 0;
+    case WM_KILLFOCUS: RedrawFrame(); return 0;
     case WM_LBUTTONDOWN:
     case WM_LBUTTONDBLCLK:
         if (!m_opener)

@@ -219,6 +219,7 @@ void SetHostWindow(Window& window, bool activates)
     options.rect = state == host::ShowState::Minimized ? top.native.rect : NativeRect(window, state);
     options.translucent = top.layerIsPicture;
     options.alwaysOnTop = window.exStyle & WS_EX_TOPMOST;
+    const bool wasSeen = top.shown != host::ShowState::Hidden; // maybe by a native window of another kind
     if (top.id && !IsSameKind(options, top.native))
         DropHostWindow(window);
     if (!top.id)
@@ -237,7 +238,8 @@ void SetHostWindow(Window& window, bool activates)
         return;
     top.shown = state;
     if (before == host::ShowState::Hidden) {
-        TakePictureBelow(window, {});
+        if (!wasSeen)
+            TakePictureBelow(window, {});
         top.image->dirty.assign(1, {0, 0, top.image->width, top.image->height});
     }
     bool isQuiet = state == host::ShowState::Normal && !activates;

@@ -461,6 +461,16 @@ TEST(PaintingTest, AMenuFindsThePictureUnderIt)
     EXPECT_EQ(under, GREEN);
 }
 
+TEST(PaintingTest, AMenuThatComesToTheTopKeepsItsPicture)
+{
+    Painted frame(GREEN, WS_POPUP | WS_VISIBLE, PLACE);
+    Painted menu(RED, WS_POPUP | WS_VISIBLE, {150, 150, 250, 250}, frame, WS_EX_TOOLWINDOW);
+    test::Settle();
+    SetWindowPos(menu, HWND_TOPMOST, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+    test::Settle();
+    EXPECT_EQ(At(menu, 50, 50), RED);
+}
+
 TEST(PaintingTest, LayersHaveOpacityAndHoles)
 {
     Painted below(GREEN, WS_POPUP | WS_VISIBLE, PLACE);
