@@ -39,8 +39,8 @@ namespace
 {
 
 constexpr DWORD SizeGrip = 0x0100; // SBARS_SIZEGRIP
-constexpr int Gap = 2;             // between panes
-constexpr int Padding = 4;         // of a pane's content, and between icon and text
+constexpr int Gap = 2;             // between panes, at 96 DPI
+constexpr int Padding = 4;         // of a pane's content, and between icon and text; likewise
 constexpr int PaneText = 7;        // how the language manager knows the texts of panes
 constexpr UINT RedrawNow = RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW;
 
@@ -442,7 +442,7 @@ CSize CZynStatusBar::CalcFixedLayout(BOOL, BOOL horz)
         height = std::max(height, pane.cyIcon);
     CRect insideRect(0, 0, 0, 0);
     CalcInsideRect(insideRect, horz);
-    return CSize(32767, height + Padding + insideRect.top - insideRect.bottom);
+    return CSize(32767, height + CZynCommonTools::ScaleByDpi(Padding, this) + insideRect.top - insideRect.bottom);
 }
 
 int CZynStatusBar::GetSizeBoxWidth(int insideHeight)
@@ -501,14 +501,15 @@ void CZynStatusBar::PlacePanes(CRect insideRect)
 {
     const int limit = m_cxSizeBox > 0 ? int(insideRect.right) : int(insideRect.right) + m_nRightBorder + 1;
     const UINT dpi = CZynCommonTools::GetDpiForWindow(this);
+    const int gap = CZynCommonTools::ScaleByDpi(Gap, this), padding = CZynCommonTools::ScaleByDpi(Padding, this);
     const auto widthOf = [&](const CZynStatusPaneRecord& pane) {
         const int textWidth = GetPaneWidth(pane, dpi);
-        return textWidth + pane.cxIcon + Padding + (textWidth > 0 && pane.cxIcon > 0 ? Padding : 0);
+        return textWidth + pane.cxIcon + padding + (textWidth > 0 && pane.cxIcon > 0 ? padding : 0);
     };
 
-    int spare = insideRect.Width() + Gap;
+    int spare = insideRect.Width() + gap;
     for (const CZynStatusPaneRecord& pane : m_arPanes)
-        spare -= widthOf(pane) + Gap;
+        spare -= widthOf(pane) + gap;
 
     int x = insideRect.left;
     for (CZynStatusPaneRecord& pane : m_arPanes) {
@@ -522,7 +523,7 @@ void CZynStatusBar::PlacePanes(CRect insideRect)
             spare = 0;
         }
         pane.rect = CRect(x, insideRect.top, std::min(x + width, limit), insideRect.bottom);
-        x = pane.rect.right + Gap;
+        x = pane.rect.right + gap;
     }
 }
 
@@ -533,12 +534,13 @@ void CZynStatusBar::FitStretchPane(CRect insideRect, UINT dpi)
     });
     if (it == m_arPanes.end())
         return;
+    const int gap = CZynCommonTools::ScaleByDpi(Gap, this);
     int left = insideRect.left, right = insideRect.right;
     for (auto before = m_arPanes.begin(); before != it; ++before)
-        left = std::max(left, int(before->rect.right) + Gap);
+        left = std::max(left, int(before->rect.right) + gap);
     for (auto after = it + 1; after != m_arPanes.end(); ++after)
         if (after->rect.right != 0)
-            right = std::min(right, int(after->rect.left) - Gap);
+            right = std::min(right, int(after->rect.left) - gap);
     if (right > left) {
         it->rect.left = left;
         it->rect.right = right;
@@ -613,7 +615,7 @@ void CZynStatusBar::DrawPane(CDC* dc, CZynStatusPaneRecord* pane)
         PaintIcon(dc, *pane, rect, text.IsEmpty() && pane->bCenterIcon);
 
     if (pane->cxIcon > 0)
-        rect.left += pane->cxIcon + Padding;
+        rect.left += pane->cxIcon + CZynCommonTools::ScaleByDpi(Padding, this);
     if (pane->nProgressTotal > 0) {
         rect.DeflateRect(1, 1);
         const COLORREF barColor = pane->clrProgressBar == NoColor ? SystemInfo().m_clrHilite : pane->clrProgressBar;

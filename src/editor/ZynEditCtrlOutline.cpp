@@ -220,8 +220,10 @@ BOOL CZynEditCtrl::UpdateAutoOutlining(int start, int length, BOOL redrawToEnd)
     const bool whole = start == 0 && length == m_text.GetLength();
     const int most = !m_hWnd || (whole && !m_bOutlineInPieces) ? INT_MAX : whole ? atRest : atKey;
     CZynOutlineChanges changes;
+    const BOOL areRangesValid = m_bCollapsedValid;
     if ((m_bOutlineBehind && !whole) ||
         !m_pOutlineParser->Parse(m_text, start, length, m_pOutlineRoot, changes, most)) {
+        m_bCollapsedValid = areRangesValid; // the new blocks aren't shown yet
         m_bOutlineBehind = TRUE;
         SetTimer(OutlineTimer, whole ? 0 : 500, nullptr);
         return FALSE;

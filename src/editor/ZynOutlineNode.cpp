@@ -120,6 +120,31 @@ void CZynOutlineNode::DeleteChildren()
         delete node;
 }
 
+CZynOutlineNode* CZynOutlineNode::FindSame(const CZynOutlineBaseNode& node) const
+{
+    const CZynOutlineNode* around = this;
+    for (;;) {
+        const size_t n = around->FindChild(node.m_nStart);
+        if (n == around->m_children.size() ||
+            node.CompareRange(around->m_children[n]->m_nStart, around->m_children[n]->m_nEnd) != Inside)
+            return nullptr;
+        around = around->m_children[n];
+        if (around->m_nStart == node.m_nStart && around->m_nEnd == node.m_nEnd)
+            return around->m_nBlockType == node.m_nBlockType ? const_cast<CZynOutlineNode*>(around) : nullptr;
+    }
+}
+
+void CZynOutlineNode::GiveWayTo(CZynOutlineNode* node)
+{
+    m_pParent->m_children[m_pParent->FindChild(m_nStart)] = node;
+    node->m_pParent = std::exchange(m_pParent, nullptr);
+    node->m_children = std::exchange(m_children, {});
+    for (CZynOutlineNode* child : node->m_children)
+        child->m_pParent = node;
+    node->m_nNameLength = m_nNameLength;
+    node->m_nFlags = m_nFlags;
+}
+
 void CZynOutlineNode::Changed()
 {
     if (m_pOwner)

@@ -77,6 +77,8 @@ public:
     virtual void RemoveNode(size_t child, CZynOutlineChanges* changes = nullptr, BOOL keepChildren = FALSE);
     void RemoveNodesInRange(int firstOffset, int last, CZynOutlineChanges* changes); // that lie within it
     void DeleteChildren();
+    CZynOutlineNode* FindSame(const CZynOutlineBaseNode& node) const; // the same block, at any depth; null: none
+    void GiveWayTo(CZynOutlineNode* node);                            // which takes its place in the tree
     void ShiftChildren(const CZynTextShifts& shifts, CZynOutlineChanges& changes); // those without text left go
 
     // Calls function(node) for those below this one that touch [first, last], outer ones first; FALSE: not those

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string_view>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "editor/ZynEditCtrl.h"
 #include "editor/ZynOutlineNode.h"
@@ -17,13 +18,6 @@ bool IsBlank(char16_t ch)
     return ch == u' ' || ch == u'\t' || ch == u'\n';
 }
 
-}
-
-CZynOutlineParser::~CZynOutlineParser() = default;
-
-CZynOutlineParser::CZynOutlineParser()
-{
-    m_strWordDelimiters = u" \t\n,./?<>;:\"'{[}]~`%^&*()-+=!";
 }
 
 void CZynOutlineParser::SetDefaults()
@@ -288,6 +282,43 @@ void CZynOutlineParser::FindHeader(std::u16string_view text, const std::vector<B
 
 // --- The tree
 
+namespace
+{
+
+CZynOutlineNode* CreateNode(const CZynOutlineBaseNode& found)
+{
+    auto* node = new CZynOutlineNode;
+    node->CopyFrom(&found);
+    return node;
+}
+
+// Blocks come in the order of their starts: the next one lies in the last one or in one around that.
+void InsertNext(CZynOutlineNode* node, CZynOutlineNode* top, CZynOutlineNode*& last, CZynOutlineChanges* changes)
+{
+    while (last != top && node->CompareRange(last->m_nStart, last->m_nEnd) != CZynOutlineBaseNode::Inside)
+        last = last->m_pParent;
+    last->InsertNode(node, changes);
+    last = node;
+}
+
+}
+
+// FALSE: it can't be collapsed.
+bool CZynOutlineParser::DescribeBlock(std::u16string_view text, const std::vector<Block>& blocks, size_t index,
+                                      CZynOutlineBaseNode& node) const
+{
+    const Block& block = blocks[index];
+    const BlockType& type = m_blockTypes[size_t(block.m_nType)];
+    if (type.m_bIgnore)
+        return false;
+    FindHeader(text, blocks, index, node.m_nStart, node.m_nNameLength);
+    node.m_nEnd = block.m_nEnd;
+    node.m_strReplace = type.m_strReplace;
+    node.m_nBlockType = block.m_nType;
+    const std::u16string_view inside = text.substr(size_t(node.m_nStart), size_t(node.m_nEnd - node.m_nStart));
+    return (m_pOwner && m_pOwner->m_bOutlineOneLineBlocks) || inside.find(u'\n') != inside.npos;
+}
+
 void CZynOutlineParser::ReplaceNodes(std::u16string_view text, int offset, const Scan& scan, size_t firstBlock,
                                      CZynOutlineNode* parent, size_t firstChild, size_t endChild,
                                      CZynOutlineChanges& changes) const
@@ -310,40 +341,21 @@ void CZynOutlineParser::ReplaceNodes(std::u16string_view text, int offset, const
         slot.reset(node);
     }
 
-    // Blocks come in the order of their starts: the next one lies in the last one or in one around that.
     CZynOutlineNode* last = parent;
-    const auto insert = [&](CZynOutlineNode* node, CZynOutlineChanges* added) {
-        while (last != parent && node->CompareRange(last->m_nStart, last->m_nEnd) != CZynOutlineBaseNode::Inside)
-            last = last->m_pParent;
-        last->InsertNode(node, added);
-        last = node;
-    };
-    const BOOL oneLineBlocks = m_pOwner && m_pOwner->m_bOutlineOneLineBlocks;
     for (size_t n = firstBlock; n < scan.m_blocks.size(); ++n) {
-        const Block& block = scan.m_blocks[n];
-        const BlockType& type = m_blockTypes[size_t(block.m_nType)];
-        if (type.m_bIgnore)
+        CZynOutlineBaseNode found;
+        if (!DescribeBlock(text, scan.m_blocks, n, found))
             continue;
-        int start = 0, nameLength = 0;
-        FindHeader(text, scan.m_blocks, n, start, nameLength);
-        const std::u16string_view inside = text.substr(size_t(start), size_t(block.m_nEnd - start));
-        if (!oneLineBlocks && inside.find(u'\n') == inside.npos)
-            continue;
-        const auto it = old.find(key(offset + start, offset + block.m_nEnd));
-        if (it != old.end() && it->second && it->second->m_nBlockType == block.m_nType) {
+        found.Offset(offset);
+        const auto it = old.find(key(found.m_nStart, found.m_nEnd));
+        if (it != old.end() && it->second && it->second->m_nBlockType == found.m_nBlockType) {
             CZynOutlineNode* node = it->second.release();
-            node->m_nNameLength = nameLength;
-            node->m_nFlags = CZynOutlineBaseNode::Complete;
-            insert(node, nullptr);
-            continue;
+            node->m_nNameLength = found.m_nNameLength;
+            node->m_nFlags = found.m_nFlags;
+            InsertNext(node, parent, last, nullptr);
+        } else {
+            InsertNext(CreateNode(found), parent, last, &changes);
         }
-        auto* node = new CZynOutlineNode;
-        node->m_nStart = offset + start;
-        node->m_nEnd = offset + block.m_nEnd;
-        node->m_nNameLength = nameLength;
-        node->m_strReplace = type.m_strReplace;
-        node->m_nBlockType = block.m_nType;
-        insert(node, &changes);
     }
     for (auto& [nKey, pNode] : old)
         if (pNode)
@@ -419,17 +431,90 @@ BOOL CZynOutlineParser::Parse(const CZynEditText& text, int start, int length, C
     const bool whole = start == 0 && length == text.GetLength();
     if (!whole && text.GetLength() > maxLength)
         return FALSE;
+    if (text.GetLength() > maxLength)
+        return ReadOn(text, root, changes, size_t(maxLength));
     const std::u16string_view all = text.View(0, text.GetLength());
-    if (!m_pReading)
-        m_pReading = std::make_unique<Scan>();
-    if (!ScanOn(all, *m_pReading, size_t(maxLength)))
-        return FALSE;
-    const std::unique_ptr<Scan> scan = std::move(m_pReading);
-    ReplaceNodes(all, 0, *scan, 0, root, 0, root->m_children.size(), changes);
+    ReplaceNodes(all, 0, ScanRange(all), 0, root, 0, root->m_children.size(), changes);
     return TRUE;
 }
 
+// --- A large text, in pieces: its blocks, then a tree of its own for them, which takes the other's place
+
+struct CZynOutlineParser::Reading {
+    Scan scan;
+    size_t block = 0; // the next one for the tree
+    CZynOutlineNode root;
+    CZynOutlineNode* last = &root;
+    CZynOutlineChanges changes;
+    BOOL isOutdated = FALSE; // another text has begun since
+};
+
+CZynOutlineParser::CZynOutlineParser()
+{
+    m_strWordDelimiters = u" \t\n,./?<>;:\"'{[}]~`%^&*()-+=!";
+}
+
+CZynOutlineParser::~CZynOutlineParser() = default;
+
+// All of it may be much to delete, and somebody is typing.
 void CZynOutlineParser::OnTextChanged()
 {
+    if (m_pReading)
+        m_pReading->isOutdated = TRUE;
+}
+
+bool CZynOutlineParser::ReadOn(const CZynEditText& text, CZynOutlineNode* root, CZynOutlineChanges& changes,
+                               size_t count)
+{
+    if (!m_pReading || m_pReading->isOutdated)
+        m_pReading = std::make_unique<Reading>();
+    Reading& reading = *m_pReading;
+    reading.root.m_pOwner = root->m_pOwner;
+    const std::u16string_view all = text.View(0, text.GetLength());
+    if (reading.scan.m_nNext < all.size()) {
+        ScanOn(all, reading.scan, count);
+        return false;
+    }
+    constexpr size_t CharactersForABlock = 50; // to look for, in the time that it takes to put one into the tree
+    const std::vector<Block>& blocks = reading.scan.m_blocks;
+    const size_t end = std::min(reading.block + count / CharactersForABlock, blocks.size());
+    for (; reading.block < end; ++reading.block) {
+        if (CZynOutlineBaseNode found; DescribeBlock(all, blocks, reading.block, found))
+            InsertNext(CreateNode(found), &reading.root, reading.last, &reading.changes);
+    }
+    if (reading.block < blocks.size())
+        return false;
+    TakeTree(reading, root, changes);
     m_pReading = nullptr;
+    return true;
+}
+
+// Those that are collapsed or have the host's data stay what they are, where their block is still there.
+void CZynOutlineParser::TakeTree(Reading& reading, CZynOutlineNode* root, CZynOutlineChanges& changes)
+{
+    std::vector<CZynOutlineNode*> old = std::exchange(root->m_children, std::move(reading.root.m_children));
+    for (CZynOutlineNode* node : root->m_children)
+        node->m_pParent = root;
+    std::unordered_set<CZynOutlineNode*> replaced;
+    while (!old.empty()) {
+        CZynOutlineNode* node = old.back();
+        old.pop_back();
+        old.insert(old.end(), node->m_children.begin(), node->m_children.end());
+        node->m_children.clear();
+        const bool isPlain = node->m_bCollapsed == CZynOutlineBaseNode::m_bCollapseNew && node->m_nData == 0 &&
+                             node->GetRuntimeClass() == RUNTIME_CLASS(CZynOutlineNode);
+        CZynOutlineNode* const twin = isPlain ? nullptr : root->FindSame(*node);
+        if (twin) {
+            replaced.insert(twin);
+            twin->GiveWayTo(node);
+        } else {
+            node->m_pParent = nullptr;
+            changes.m_removed.emplace_back(node);
+        }
+    }
+    changes.m_added = std::move(reading.changes.m_added);
+    if (!replaced.empty())
+        std::erase_if(changes.m_added, [&](CZynOutlineNode* node) { return replaced.contains(node); });
+    for (CZynOutlineNode* node : replaced)
+        delete node;
 }

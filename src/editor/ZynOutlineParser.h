@@ -9,6 +9,7 @@
 
 class CZynEditCtrl;
 class CZynEditText;
+class CZynOutlineBaseNode;
 class CZynOutlineChanges;
 class CZynOutlineNode;
 
@@ -74,11 +75,16 @@ private:
                     int& nameLength) const;
     bool ParseBetween(const CZynEditText& text, int start, int end, CZynOutlineNode* parent, bool root,
                       CZynOutlineChanges& changes, int maxLength) const;
+    bool DescribeBlock(std::u16string_view text, const std::vector<Block>& blocks, size_t index,
+                       CZynOutlineBaseNode& node) const;
+    struct Reading;
+    bool ReadOn(const CZynEditText& text, CZynOutlineNode* root, CZynOutlineChanges& changes, size_t count);
+    static void TakeTree(Reading& reading, CZynOutlineNode* root, CZynOutlineChanges& changes);
     // For these children of the parent.
     void ReplaceNodes(std::u16string_view text, int offset, const Scan& scan, size_t firstBlock,
                       CZynOutlineNode* parent, size_t firstChild, size_t endChild, CZynOutlineChanges& changes) const;
     void UpdateFirstChars();
 
     std::array<bool, 128> m_firstChars{}; // of all that is looked for
-    std::unique_ptr<Scan> m_pReading;     // of the whole text, as far as it has come
+    std::unique_ptr<Reading> m_pReading;
 };

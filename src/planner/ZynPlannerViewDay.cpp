@@ -194,7 +194,12 @@ void CZynPlannerViewDay::AdjustScrollSizes()
     const int rows = GetTimeScale().GetRowCount();
     m_VertScroll.page = std::max(m_rect.Height() / std::max(m_nRowHeight, 1), 1);
     m_VertScroll.range = rows - 1;
+    // A window that was high enough for all hours gives back what was seen before, if nobody has scrolled since.
+    if (m_VertScroll.position == m_nClampedPosition)
+        m_VertScroll.position = m_nWantedPosition;
+    m_nWantedPosition = m_VertScroll.position;
     m_VertScroll.Clamp();
+    m_nClampedPosition = m_VertScroll.position;
     m_HeaderScroll.Clamp();
     CZynPlannerView::AdjustScrollSizes();
 }

@@ -146,4 +146,6 @@ private:
     BOOL CanScrollBand(CPoint point) const;
 
     UINT_PTR m_nMarkerTimer = 0;
+    int m_nWantedPosition = 0; // of the vertical scrolling, and what the window's height made of it
+    int m_nClampedPosition = 0;
 };

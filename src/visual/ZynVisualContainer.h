@@ -327,6 +327,7 @@ private:
     BOOL SnapToGrid(CZynRect& rect) const;
     BOOL OnEditKey(UINT key);
     BOOL MoveSelectionBy(double dx, double dy, BOOL sizes);
+    std::vector<CZynBaseVisualObject*> GetMovedSelection() const;
     CZynSize GetDragThreshold() const;
 
     // Layout
@@ -338,8 +339,6 @@ private:
     void StoreColorTheme(CZynVisualContainerColorTheme& theme) const;
     void ApplyColorTheme(const CZynVisualContainerColorTheme& theme);
 
-    std::vector<CZynBaseVisualObject*> GetMovedSelection() const;
-
     std::shared_ptr<char> m_alive = std::make_shared<char>(); // a message may end the container
     int m_nPlacing = 0;
     CZynRect m_rectCorner; // between the two scroll bars
@@ -349,7 +348,8 @@ private:
     int m_nAutoRepeatOption = 0;
     BOOL m_bLayoutRequested = FALSE;
     BOOL m_bPendingZoom = FALSE;
-    BOOL m_bDragging = FALSE; // the mouse has left the place of the press
+    BOOL m_bDragging = FALSE;  // the mouse has left the place of the press
+    BOOL m_bFrameLine = FALSE; // round a window that scrolls, as its frame has it now; so have the bars
     BOOL m_bVertInFrame = FALSE;
     BOOL m_bHorzInFrame = FALSE;
 };

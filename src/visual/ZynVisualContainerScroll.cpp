@@ -107,8 +107,10 @@ void CZynVisualContainer::AdjustLayout(BOOL redraw)
 void CZynVisualContainer::RefreshFrame()
 {
     if (!m_bNcScrollBars || !AfxGetSafeHwnd(m_pOwnerWnd) ||
-        (m_bVertInFrame == m_barVert.IsShown() && m_bHorzInFrame == m_barHorz.IsShown()))
+        (m_bFrameLine == m_bScrollBars && m_bVertInFrame == m_barVert.IsShown() &&
+         m_bHorzInFrame == m_barHorz.IsShown()))
         return;
+    m_bFrameLine = m_bScrollBars;
     m_bVertInFrame = m_barVert.IsShown();
     m_bHorzInFrame = m_barHorz.IsShown();
     m_pOwnerWnd->SetWindowPos(nullptr, 0, 0, 0, 0,

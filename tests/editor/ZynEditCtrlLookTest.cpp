@@ -221,7 +221,8 @@ TEST_F(ZynEditCtrlLookTest, ALargeTextGetsItsBlocksWhileNobodyWaits)
     Pass(2000);
     EXPECT_TRUE(Blocks(edit.m_pOutlineRoot) == FreshBlocks(text));
 
-    edit.ToggleNode(edit.m_pOutlineRoot->m_children[1]);
+    CZynOutlineNode* collapsed = edit.m_pOutlineRoot->m_children[1];
+    edit.ToggleNode(collapsed);
     edit.InsertText(u"{", 5);
     Pass(50);
     edit.InsertText(u"x", 0);
@@ -230,6 +231,8 @@ TEST_F(ZynEditCtrlLookTest, ALargeTextGetsItsBlocksWhileNobodyWaits)
     edit.DeleteText(6, 7);
     Pass(3000);
     EXPECT_TRUE(Blocks(edit.m_pOutlineRoot) == FreshBlocks(edit.m_text.GetText()));
+    EXPECT_EQ(edit.m_pOutlineRoot->m_children[1], collapsed);
+    EXPECT_TRUE(collapsed->m_bCollapsed);
 }
 
 TEST_F(ZynEditCtrlLookTest, ReplacingAllKeepsBlocksAndWhatIsCollapsed)

@@ -57,7 +57,9 @@ public:
         plain->m_bErrorWords = plain->m_bHyperlinks = TRUE;
         plain->m_bShowWhitespace = TRUE;
         plain->InsertMarker(new CZynEditMarker(4, CZynEditMarker::Bookmark));
-        plain->InsertMarker(new CZynLineColorMarker(9, COLORREF(-1), RGB(255, 240, 180), 0, TRUE));
+        auto* line = new CZynLineColorMarker(9, COLORREF(-1), RGB(255, 240, 180), 0, TRUE);
+        line->m_bAdaptDark = TRUE;
+        plain->InsertMarker(line);
         const int word = plain->m_text.GetText().Find(u"return 0");
         plain->InsertMarker(new CZynHiliteMarker(word, word + 6, COLORREF(-1), RGB(180, 240, 190)));
         plain->SetSel(plain->m_text.GetText().Find(u"ready"), plain->m_text.GetText().Find(u"1;"), FALSE, TRUE);

@@ -41,12 +41,12 @@ void GrowControls(HWND window, SIZE from, SIZE to)
         RECT rect;
         GetWindowRect(child, &rect);
         MapWindowPoints(nullptr, window, reinterpret_cast<POINT*>(&rect), 2);
-        SetWindowPos(child, nullptr, MulDiv(rect.left, to.cx, from.cx), MulDiv(rect.top, to.cy, from.cy),
-                     MulDiv(rect.right - rect.left, to.cx, from.cx), MulDiv(rect.bottom - rect.top, to.cy, from.cy),
-                     SWP_NOZORDER | SWP_NOACTIVATE);
         const CWnd* own = CWnd::FromHandlePermanent(child);
         if (own && own->GetRuntimeClass() == RUNTIME_CLASS(CWnd))
             GrowControls(child, from, to);
+        SetWindowPos(child, nullptr, MulDiv(rect.left, to.cx, from.cx), MulDiv(rect.top, to.cy, from.cy),
+                     MulDiv(rect.right - rect.left, to.cx, from.cx), MulDiv(rect.bottom - rect.top, to.cy, from.cy),
+                     SWP_NOZORDER | SWP_NOACTIVATE); // last: it may place them itself
     }
 }
 

@@ -1,4 +1,7 @@
 #include "gallery/Office.h"
+
+#include <cmath>
+
 #include "drawing/ReadableColor.h"
 
 #include "app/ZynContextMenuManager.h"
@@ -198,10 +201,13 @@ private:
                                      RGB(0, 120, 212),   RGB(216, 59, 1),   RGB(160, 160, 160), RGB(245, 170, 0),
                                      RGB(16, 124, 65),   RGB(135, 100, 184)};
         std::vector<COLORREF> colors(std::begin(base), std::end(base));
+        const auto mixed = [](COLORREF color, int other, double part) {
+            const auto mix = [&](int value) { return int(std::lround(value + (other - value) * part)); };
+            return RGB(mix(GetRValue(color)), mix(GetGValue(color)), mix(GetBValue(color)));
+        };
         for (double shade : {0.8, 0.6, 0.4, -0.25, -0.5})
             for (COLORREF color : base)
-                colors.push_back(shade > 0 ? CZynGdiPainter::LighterColor(color, shade)
-                                           : CZynGdiPainter::DarkerColor(color, -shade));
+                colors.push_back(mixed(color, shade > 0 ? 255 : 0, std::abs(shade)));
         ink->Clear();
         ink->AddGroup(u"Theme Colors", 10);
         ink->AddGroup(u"", 50);
