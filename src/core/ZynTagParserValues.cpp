@@ -21,6 +21,8 @@ constexpr struct {
     {u"&#xA;", u'\r'}, {u"&#0A;", u'\r'},  {u"&#13;", u'\n'}, {u"&#xD;", u'\n'}, {u"&#0D;", u'\n'},
 };
 
+constexpr LPCWSTR Blank = u"&#32;";
+
 // The texts of the named elements when all are there, else what a list in the rest of the text holds.
 BOOL GetItems(const CString& text, std::initializer_list<LPCWSTR> names, CStringArray& items)
 {
@@ -383,6 +385,11 @@ CString CZynTagParser::Escape(LPCWSTR text)
         if (escaped.Find(character) >= 0)
             escaped.Replace(CString(character), entity);
     }
+    // Readers leave out what is blank around a text.
+    if (escaped.GetLength() > 0 && escaped[0] == u' ')
+        escaped = Blank + escaped.Mid(1);
+    if (const int last = escaped.GetLength() - 1; last >= 0 && escaped[last] == u' ')
+        escaped = escaped.Left(last) + Blank;
     return escaped;
 }
 
@@ -394,5 +401,6 @@ void CZynTagParser::Unescape(CString& text)
         if (character != u'&')
             text.Replace(entity, CString(character));
     }
+    text.Replace(Blank, u" ");
     text.Replace(u"&amp;", u"&");
 }

@@ -71,6 +71,8 @@ void CZynEngine3DOpenGL::DetachManager(const CZynRect& rect, CZynGraphicsManager
     const double x = rect.Width() / area.Width(), y = rect.Height() / area.Height();
     const CZynPoint place(rect.left - (area.left - corner.x) * x, rect.top - (area.top - corner.y) * y);
     CZynValueScope factor(target->m_opacityFactor, -1.0); // the colours have it
+    // It was drawn as the window runs, unlike pictures from elsewhere.
+    CZynValueScope direction(target->m_isRightToLeft, FALSE);
     target->DrawImage(CZynImage(bitmap, FALSE, TRUE), place,
                       CZynSize(size.cx * x / m_pixelsPerUnit, size.cy * y / m_pixelsPerUnit));
 }

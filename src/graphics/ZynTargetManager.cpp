@@ -343,6 +343,9 @@ void CZynTargetManager::FillGeometry(const CZynGeometry& geometry, const CZynBru
 {
     if (!CanPaint(brush))
         return;
+    // A shape whose inner edge nobody knows is only lit from above.
+    if (brush.GetGradientType() == ZynGradientBevel && !m_isShadowOn)
+        return FillGeometry(geometry, {brush.GetColor(), CZynColor(1, 1, 1), ZynGradientVertical, brush.GetOpacity()});
     ID2D1Brush* paint = PrepareBrush(brush, BrushAreaOf(geometry, brush));
     auto* native = paint ? static_cast<ID2D1Geometry*>(CreateGeometry(geometry)) : nullptr;
     if (native)

@@ -1,4 +1,5 @@
 #include <cstring>
+#include <deque>
 #include <optional>
 
 #include "platform/vector/Objects.h"
@@ -86,11 +87,31 @@ private:
     Paint m_solid;
 };
 
+// Many shapes are filled alike, one after the other, each with stops of its own.
+std::shared_ptr<const ColorTable> TableOf(const D2D1_GRADIENT_STOP* stops, UINT count, D2D1_EXTEND_MODE extend)
+{
+    struct Known {
+        std::vector<D2D1_GRADIENT_STOP> stops;
+        std::shared_ptr<const ColorTable> table;
+    };
+    constexpr size_t Most = 16;
+    static thread_local std::deque<Known> latest;
+    const size_t size = count * sizeof *stops;
+    for (const Known& known : latest)
+        if (known.stops.size() == count && known.table->extend == extend &&
+            std::memcmp(known.stops.data(), stops, size) == 0)
+            return known.table;
+    if (latest.size() == Most)
+        latest.pop_back();
+    latest.push_front({{stops, stops + count}, std::make_shared<ColorTable>(stops, int(count), extend)});
+    return latest.front().table;
+}
+
 class Stops final : public Counted<ID2D1GradientStopCollection>
 {
 public:
     Stops(const D2D1_GRADIENT_STOP* stops, UINT count, D2D1_EXTEND_MODE extend)
-        : table(std::make_shared<ColorTable>(stops, int(count), extend)), m_count(count)
+        : table(TableOf(stops, count, extend)), m_count(count)
     {
     }
     UINT GetGradientStopCount() const override { return m_count; }

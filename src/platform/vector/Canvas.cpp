@@ -522,6 +522,43 @@ bool Canvas::ToPixelRect(const Box& box, RECT& rect) const
                             isNear(cut.bottom, rect.bottom));
 }
 
+// With edges between two pixels, and the same coverage there as the rasterizer finds.
+void Canvas::FillSoftRectangle(const Box& box, const Paint& paint)
+{
+    const RECT rect = Bounds(box);
+    if (IsEmpty(rect))
+        return;
+    if (m_edges.empty())
+        m_edges.resize(EdgeSize * EdgeSize);
+    paint.Prepare(rect);
+    constexpr int One = 256;
+    constexpr Sides Left = 1 << 6, Right = 1 << 2; // the edges run round clockwise
+    const auto part = [](float low, float high, int pixel) {
+        const auto fixed = [pixel](float place) {
+            return int(std::lrint(std::clamp(place - pixel, 0.0f, 1.0f) * One));
+        };
+        return fixed(high) - fixed(low);
+    };
+    const auto cover = [](int width, int height) {
+        return std::uint8_t((2 * width * height * 255 + One * One) / (2 * One * One));
+    };
+    const Box cut = vector::Intersect(box, m_clipBox);
+    const int last = rect.right - 1, firstWidth = part(cut.left, cut.right, rect.left),
+              lastWidth = part(cut.left, cut.right, last);
+    Filler filler(*this, paint);
+    for (int y = rect.top; y < rect.bottom; ++y) {
+        const int height = part(cut.top, cut.bottom, y);
+        const std::uint8_t first = cover(firstWidth, height), end = cover(lastWidth, height);
+        const Sides sides = last == rect.left ? Sides(Left | Right) : Left;
+        filler.Mask(y, rect.left, 1, &first, &sides);
+        if (const std::uint8_t inside = cover(One, height); inside > 0 && last - rect.left > 1)
+            filler.Run(y, rect.left + 1, last - rect.left - 1, inside);
+        if (last > rect.left)
+            filler.Mask(y, last, 1, &end, &Right);
+    }
+    AddChanged(rect);
+}
+
 void Canvas::FillRectangle(const Box& box, const Matrix& matrix, const Paint& paint)
 {
     if (paint.IsNothing())
@@ -542,6 +579,7 @@ void Canvas::FillRectangle(const Box& box, const Matrix& matrix, const Paint& pa
                 BlendRow(m_pixels.Row(y) + rect.left, rect.right - rect.left, color, std::uint8_t(255), m_pixels.rule);
             return;
         }
+        return FillSoftRectangle(mapped, paint);
     }
     Path path;
     path.AddRectangle(box);

@@ -111,6 +111,7 @@ private:
     void Update();
     void FillLines(const Polylines& lines, bool winding, const Paint& paint);
     void FillPixels(const RECT& rect, const Paint& paint);
+    void FillSoftRectangle(const Box& box, const Paint& paint);
     bool ToPixelRect(const Box& box, RECT& rect) const;
     void Composite(Layer& layer);
     RECT Bounds(const Box& box) const { return PixelsOf(Intersect(box, m_clipBox), m_area); }

@@ -117,14 +117,14 @@ const std::uint32_t* ColorTable::Colors(float opacity) const
 {
     if (opacity >= 1)
         return m_colors.data();
-    if (m_scaledOpacity != opacity) {
-        m_scaled.resize(Size);
-        const unsigned amount = unsigned(std::clamp(opacity, 0.0f, 1.0f) * 255 + 0.5f);
-        std::transform(m_colors.begin(), m_colors.end(), m_scaled.begin(),
+    const unsigned amount = unsigned(std::clamp(opacity, 0.0f, 1.0f) * 255 + 0.5f);
+    std::vector<std::uint32_t>& scaled = m_scaled[amount];
+    if (scaled.empty()) {
+        scaled.resize(Size);
+        std::transform(m_colors.begin(), m_colors.end(), scaled.begin(),
                        [amount](std::uint32_t color) { return Scale(color, amount); });
-        m_scaledOpacity = opacity;
     }
-    return m_scaled.data();
+    return scaled.data();
 }
 
 // --- Paints

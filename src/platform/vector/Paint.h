@@ -2,6 +2,7 @@
 // What shapes are filled with, as rows of premultiplied colours.
 
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <vector>
 
@@ -38,7 +39,7 @@ public:
     static constexpr int Size = 1024;
 
     ColorTable(const D2D1_GRADIENT_STOP* stops, int count, D2D1_EXTEND_MODE extend);
-    // With the opacity in them.
+    // With the opacity in them; good as long as the table.
     const std::uint32_t* Colors(float opacity) const;
     bool IsOpaque() const { return m_isOpaque; }
 
@@ -46,8 +47,7 @@ public:
 
 private:
     std::vector<std::uint32_t> m_colors;
-    mutable std::vector<std::uint32_t> m_scaled;
-    mutable float m_scaledOpacity = -1;
+    mutable std::map<unsigned, std::vector<std::uint32_t>> m_scaled; // by opacity
     bool m_isOpaque = true;
 };
 
