@@ -67,7 +67,6 @@ void CZynBaseVisualCtrl::DoPaint(CDC* dc, const CRect& clip)
     DrawObject(manager, area);
     if (clipped)
         manager->ReleaseClip();
-    SetObjectDirty(FALSE);
     manager->EndDraw();
     manager->BindDC(nullptr);
 }
@@ -110,7 +109,6 @@ void CZynBaseVisualCtrl::RedrawLayered()
         manager->BindDCAndRect(&dc, client);
         if (manager->BeginDraw()) {
             DrawObject(manager, client);
-            SetObjectDirty(FALSE);
             manager->EndDraw();
         }
         manager->BindDC(nullptr);

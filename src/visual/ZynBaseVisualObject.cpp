@@ -319,7 +319,8 @@ void CZynBaseVisualObject::CopyFrom(const CZynBaseVisualObject& other)
     m_nRtlMode = other.m_nRtlMode;
     DeleteData();
     for (const CZynVisualDataObject* data : other.m_arData)
-        AddData(data->CreateCopy());
+        if (AddData(data ? data->CreateCopy() : nullptr) < 0)
+            m_arData.push_back(nullptr); // the others keep their places
 }
 
 // --- Input
@@ -482,16 +483,22 @@ int CZynBaseVisualObject::AddData(CZynVisualDataObject* data)
     return int(m_arData.size()) - 1;
 }
 
+CZynVisualDataObject* CZynBaseVisualObject::GetData(int index) const
+{
+    return index >= 0 && index < int(m_arData.size()) ? m_arData[index] : nullptr;
+}
+
 double CZynBaseVisualObject::GetDataValue(int index) const
 {
-    return index >= 0 && index < int(m_arData.size()) ? m_arData[index]->m_dblValue : 0;
+    const CZynVisualDataObject* data = GetData(index);
+    return data ? data->m_dblValue : 0;
 }
 
 BOOL CZynBaseVisualObject::SetValue(double value, int index, UINT animationTime, BOOL redraw)
 {
-    if (index < 0 || index >= int(m_arData.size()))
+    if (!GetData(index))
         return FALSE;
-    CZynVisualDataObject& data = *m_arData[index];
+    CZynVisualDataObject& data = *GetData(index);
     const double shown = data.GetShownValue(); // a new move goes on from where the last one is
     if (data.GetAnimation().IsRunning())
         data.GetAnimation().Stop();
@@ -508,7 +515,7 @@ BOOL CZynBaseVisualObject::SetValue(double value, int index, UINT animationTime,
 void CZynBaseVisualObject::StopAnimation()
 {
     for (CZynVisualDataObject* data : m_arData) {
-        if (data->GetAnimation().IsRunning())
+        if (data && data->GetAnimation().IsRunning())
             data->GetAnimation().Stop();
     }
 }
@@ -523,6 +530,8 @@ BOOL CZynBaseVisualObject::SetCurrentState(int state, BOOL)
 void CZynBaseVisualObject::OnChangeDPI(UINT dpi)
 {
     for (CZynVisualDataObject* data : m_arData) {
+        if (!data)
+            continue;
         data->OnChangeDPI(dpi);
         data->m_nDpi = dpi;
     }

@@ -67,6 +67,8 @@ public:
     // --- Drawing
 
     virtual void OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, DWORD passes) = 0;
+    virtual void OnDrawn() { SetDirty(FALSE); } // in all passes
+    virtual void OnHidden() {}                  // instead of a drawing, while it is invisible
     virtual void DrawTrackers(CZynGraphicsManager* manager, const CZynBrush& outline, const CZynBrush& fill);
     virtual void SetDirty(BOOL dirty, BOOL redraw = FALSE);
     virtual void Redraw(); // at once, with what its effect and the lines along its edges need
@@ -108,7 +110,7 @@ public:
 
     // For what lies outside the container: child windows, messages, the mouse's own position.
     virtual void SetScrollOffset(const CZynPoint& offset) { m_ptScrollOffset = offset; }
-    CZynPoint ToWindow(const CZynPoint& point) const { return point - m_ptScrollOffset; }
+    CZynPoint ToWindow(const CZynPoint& point) const { return CZynPoint(MirrorX(point.x), point.y) - m_ptScrollOffset; }
     CZynRect ToWindow(const CZynRect& rect) const;
     CZynPoint FromWindow(const CZynPoint& point) const { return point + m_ptScrollOffset; }
 
@@ -266,11 +268,12 @@ public:
 
     CWnd* m_pOwnerWnd = nullptr;
     CZynVisualContainer* m_pContainer = nullptr;
-    std::vector<CZynVisualDataObject*> m_arData; // owned
+    std::vector<CZynVisualDataObject*> m_arData; // owned; charts leave places empty
 
     static constexpr CZynRect UnknownRect() { return {-1, 0, -1, 0}; }
 
 private:
+    CZynVisualDataObject* GetData(int index) const; // null also for an empty place
     CRect GetPaintedArea(const CZynRect& rect) const;
     BOOL RedrawLayer();
     void DeleteData();

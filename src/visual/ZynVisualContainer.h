@@ -292,6 +292,8 @@ public:
 protected:
     CZynPoint ToContent(const CZynPoint& point) const { return point + m_ptScrollOffset; }
     CZynRect ToContentRect(const CZynRect& rect) const { return {ToContent(rect.TopLeft()), rect.Size()}; }
+    // For an object that may be drawn mirrored in its own rectangle. In edit mode that counts, not what is in it.
+    CZynPoint ToObject(const CZynBaseVisualObject& object, const CZynPoint& point) const;
     BOOL IsObject(const CZynBaseVisualObject* object) const { return IndexOf(object) >= 0; }
     void SendToOwner(UINT message, WPARAM wParam = 0); // lParam is the container
 

@@ -3,6 +3,7 @@
 #include "core/ZynValueScope.h"
 #include "visual/ZynBaseVisualObject.h"
 #include "visual/ZynVisualContainer.h"
+#include "visual/ZynVisualContainerCtrl.h"
 #include "visual/ZynVisualContainerLayout.h"
 #include "visual/xml/ZynVisualContainerXMLBuilder.h"
 #include "visual/xml/ZynVisualContainerXMLCollector.h"
@@ -69,6 +70,12 @@ BOOL CZynVisualContainer::ApplyXML(CZynVisualContainerXML& description)
             const CZynSize size = m_rect.Size().IsEmpty() ? GetObjectsBounds(FALSE).Size() : m_rect.Size();
             m_pLayout->SetMinSize(CSize(int(size.cx), int(size.cy)));
         }
+    }
+    if (auto* control = DYNAMIC_DOWNCAST(CZynVisualContainerCtrl, m_pOwnerWnd); AfxGetSafeHwnd(control)) {
+        CRect client; // what is on the screen stays as large as it is
+        control->GetClientRect(client);
+        if (!client.IsRectEmpty())
+            control->SetObjectRect(client, FALSE);
     }
     SetDirty(TRUE);
     RecalcLayout();

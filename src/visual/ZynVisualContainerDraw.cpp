@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/WeakRef.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
 #include "visual/PaintedBitmap.h"
@@ -32,6 +33,16 @@ private:
 BOOL Overlap(const CZynRect& a, const CZynRect& b)
 {
     return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
+}
+
+// Quickly tells most of those that are far away: only effects reach further than this.
+BOOL MayReach(const CZynBaseVisualObject& object, const CZynRect& area)
+{
+    constexpr double Margin = 14; // 2 around everything, 10 more for a while, and rounding
+    CZynRect rect = object.m_rect;
+    rect.NormalizeRect();
+    rect.InflateRect(Margin + object.m_szRedrawMargin.cx, Margin + object.m_szRedrawMargin.cy);
+    return object.m_effect.IsOn() || Overlap(rect, area);
 }
 
 CZynRect Scaled(const CZynRect& rect, double factor)
@@ -126,20 +137,29 @@ void CZynVisualContainer::DrawObjects(CZynGraphicsManager* manager, const CZynRe
     OriginScope scrolled(manager, scrollOffset);
     CZynRect seen = clip;
     seen.OffsetRect(scrollOffset); // may be another than the present one: that of a printed page
-    const BOOL isLast = (passes & ZynDrawDynamic) != 0;
     const BOOL mayCache = m_bDynamicOnTop && !m_bCacheContent;
-    for (int i = 0; i < GetCount(); ++i) {
+    const WeakRef<CZynVisualContainer> self(this);
+    for (int i = 0; self && i < GetCount(); ++i) {
         CZynBaseVisualObject* object = m_arObjects[i];
-        if (!object->m_bVisible || !Overlap(object->GetRedrawArea(object->m_rect), seen))
+        if (!object->m_bVisible) {
+            object->OnHidden();
             continue;
-        CZynValueScope cache(object->m_bCacheDrawing, object->m_bCacheDrawing && mayCache);
-        CZynValueScope effects(object->m_bDrawEffects, m_bDrawEffects && !m_bPrinting);
+        }
+        if (!MayReach(*object, seen) || !Overlap(object->GetRedrawArea(object->m_rect), seen))
+            continue;
+        const WeakRef<CZynBaseVisualObject> alive(object); // charts tell their owner of the drawing
+        const BOOL isCached = std::exchange(object->m_bCacheDrawing, object->m_bCacheDrawing && mayCache);
+        const BOOL hasEffects = std::exchange(object->m_bDrawEffects, m_bDrawEffects && !m_bPrinting);
         object->m_bDrawnMirrored = manager->m_isRightToLeft && object->m_nRtlMode == CZynBaseVisualObject::Mirrored;
         CZynTransformScope mirrored(manager, object->m_rect, object->m_bDrawnMirrored);
         // What has changed is drawn whole, for whatever it keeps of its picture.
         object->OnDraw(manager, object->m_bDirty ? object->m_rect : seen, passes);
-        if (isLast)
-            object->SetDirty(FALSE);
+        if (!alive)
+            continue;
+        if (passes & ZynDrawDynamic)
+            object->OnDrawn();
+        object->m_bCacheDrawing = isCached;
+        object->m_bDrawEffects = hasEffects;
     }
 }
 

@@ -22,6 +22,14 @@ void ShowCross()
 
 }
 
+CZynPoint CZynVisualContainer::ToObject(const CZynBaseVisualObject& object, const CZynPoint& point) const
+{
+    CZynPoint inside = ToContent(point);
+    if (!m_bEditMode)
+        inside.x = object.MirrorX(inside.x);
+    return inside;
+}
+
 CZynBaseVisualObject* CZynVisualContainer::GetObjectAt(const CPoint& point)
 {
     EnsureLayout();
@@ -41,20 +49,17 @@ CZynBaseVisualObject* CZynVisualContainer::GetObjectAt(const CPoint& point)
                 return object;
         }
     }
+    constexpr double Reach = 14; // more than any tolerance
     for (int i = GetCount(); i-- > 0;) {
         CZynBaseVisualObject* object = m_arObjects[i];
-        if (!object->m_bVisible)
-            continue;
+        const CZynRect& rect = object->m_rect;
+        const BOOL isNear = inside.x >= std::min(rect.left, rect.right) - Reach &&
+                            inside.x <= std::max(rect.left, rect.right) + Reach &&
+                            inside.y >= std::min(rect.top, rect.bottom) - Reach &&
+                            inside.y <= std::max(rect.top, rect.bottom) + Reach;
         // Handles stand out from the object.
-        if (object->m_trackers.empty()) {
-            CZynRect rect = object->m_rect;
-            rect.NormalizeRect();
-            const double tolerance = std::max(0.0, object->GetHitTolerance());
-            rect.InflateRect(tolerance, tolerance);
-            if (!rect.PtInRect(inside))
-                continue;
-        }
-        if (object->HitTest(inside) != ZynHitNothing)
+        if ((isNear || !object->m_trackers.empty()) && object->m_bVisible &&
+            object->HitTest(ToObject(*object, place)) != ZynHitNothing)
             return object;
     }
     return nullptr;
@@ -69,7 +74,7 @@ BOOL CZynVisualContainer::OnMouseDown(int button, const CZynPoint& point)
     m_ptMouseDown = point;
     CZynBaseVisualObject* object = GetObjectAt(ToPixel(point));
     const std::weak_ptr<char> self = m_alive;
-    if (object && object->OnMouseDown(button, ToContent(point))) {
+    if (object && object->OnMouseDown(button, ToObject(*object, point))) {
         if (!self.expired() && IsObject(object))
             m_pPressed = m_pKeyboard = object;
         return TRUE;
@@ -99,10 +104,10 @@ void CZynVisualContainer::OnMouseUp(int button, const CZynPoint& point)
             taker = m_arObjects[i];
     }
     if (taker)
-        return taker->OnMouseUp(button, ToContent(point));
+        return taker->OnMouseUp(button, ToObject(*taker, point));
     const std::weak_ptr<char> self = m_alive;
     if (CZynBaseVisualObject* object = IsTracking() ? nullptr : GetObjectAt(ToPixel(point)))
-        object->OnMouseUp(button, ToContent(point));
+        object->OnMouseUp(button, ToObject(*object, point));
     if (!self.expired() && m_bEditMode)
         OnEditMouseUp();
 }
@@ -112,7 +117,7 @@ BOOL CZynVisualContainer::OnMouseDblClick(int button, const CZynPoint& point)
     if (button == ZynMouseLeft && m_splitBoxes.OnDoubleClick(ToPixel(point)))
         return TRUE;
     CZynBaseVisualObject* object = GetObjectAt(ToPixel(point));
-    return object && object->OnMouseDblClick(button, ToContent(point));
+    return object && object->OnMouseDblClick(button, ToObject(*object, point));
 }
 
 // --- Moves
@@ -126,14 +131,13 @@ void CZynVisualContainer::OnMouseMove(const CZynPoint& point)
     if (m_bInsertMode && !IsTracking())
         return ShowCross();
 
-    const CZynPoint inside = ToContent(point);
     if (m_pPressed)
-        return m_pPressed->OnMouseMove(inside);
+        return m_pPressed->OnMouseMove(ToObject(*m_pPressed, point));
     const std::weak_ptr<char> self = m_alive;
     for (int i = 0; i < GetCount(); ++i) {
         CZynBaseVisualObject* object = m_arObjects[i];
         if (object->IsTracking())
-            return object->OnMouseMove(inside);
+            return object->OnMouseMove(ToObject(*object, point));
     }
     if (IsTracking())
         return OnEditMouseMove(point);
@@ -150,7 +154,7 @@ void CZynVisualContainer::OnMouseMove(const CZynPoint& point)
     }
     if (below && IsObject(below)) {
         below->m_bHover = TRUE;
-        below->OnMouseMove(inside);
+        below->OnMouseMove(ToObject(*below, point));
     }
 }
 
@@ -158,7 +162,8 @@ void CZynVisualContainer::OnCancelMode()
 {
     m_barVert.OnMouseLeave();
     m_barHorz.OnMouseLeave();
-    for (int i = 0; i < GetCount(); ++i) {
+    const WeakRef<CZynVisualContainer> self(this);
+    for (int i = 0; self && i < GetCount(); ++i) {
         if (std::exchange(m_arObjects[i]->m_bHover, FALSE))
             m_arObjects[i]->OnCancelMode();
     }
@@ -170,9 +175,10 @@ void CZynVisualContainer::OnMouseLeave()
     m_pPressed = nullptr;
     m_barVert.OnMouseUp();
     m_barHorz.OnMouseUp();
-    for (int i = 0; i < GetCount(); ++i)
+    const WeakRef<CZynVisualContainer> self(this);
+    for (int i = 0; self && i < GetCount(); ++i)
         m_arObjects[i]->OnMouseLeave();
-    if (!IsTracking())
+    if (!self || !IsTracking())
         return;
     // Nothing was moved, and no object has come into being.
     InvalidateTrackers();
@@ -194,7 +200,7 @@ BOOL CZynVisualContainer::OnSetCursor(const CZynPoint& point)
     if (m_splitBoxes.OnSetCursor(ToPixel(point)))
         return TRUE;
     CZynBaseVisualObject* object = GetObjectAt(ToPixel(point));
-    return object && object->OnSetCursor(ToContent(point));
+    return object && object->OnSetCursor(ToObject(*object, point));
 }
 
 // --- The wheel zooms about the mouse, or scrolls
@@ -223,7 +229,7 @@ BOOL CZynVisualContainer::OnMouseWheel(const CZynPoint& point, short delta)
         return TRUE;
     }
     CZynBaseVisualObject* object = GetObjectAt(ToPixel(point));
-    return object && object->OnMouseWheel(ToContent(point), delta);
+    return object && object->OnMouseWheel(ToObject(*object, point), delta);
 }
 
 // --- What the object below the mouse has to say
@@ -231,13 +237,13 @@ BOOL CZynVisualContainer::OnMouseWheel(const CZynPoint& point, short delta)
 BOOL CZynVisualContainer::GetToolTip(const CZynPoint& point, CString& text, CString& description)
 {
     CZynBaseVisualObject* object = GetObjectAt(ToPixel(point));
-    return object && object->GetToolTip(ToContent(point), text, description);
+    return object && object->GetToolTip(ToObject(*object, point), text, description);
 }
 
 COLORREF CZynVisualContainer::GetThemeColorAt(const CZynPoint& point, int kind)
 {
     CZynBaseVisualObject* object = GetObjectAt(ToPixel(point));
-    return object ? object->GetThemeColor(ToContent(point), kind) : COLORREF(-1);
+    return object ? object->GetThemeColor(ToObject(*object, point), kind) : COLORREF(-1);
 }
 
 // --- Buttons that are held: of the scroll bars, or of an object
@@ -262,7 +268,7 @@ int CZynVisualContainer::GetAutoRepeatTimerId() const
 void CZynVisualContainer::OnAutoRepeat(int timerId, const CZynPoint& point)
 {
     if (m_pPressed)
-        return m_pPressed->IsScrollPoint(timerId, ToContent(point));
+        return m_pPressed->IsScrollPoint(timerId, ToObject(*m_pPressed, point));
     for (CZynVisualScrollBar* bar : {&m_barVert, &m_barHorz}) {
         if (bar->IsPressed())
             return bar->Step(timerId == CZynVisualScrollBar::NextButton);
@@ -274,32 +280,32 @@ void CZynVisualContainer::OnAutoRepeat(int timerId, const CZynPoint& point)
 BOOL CZynVisualContainer::OnGestureZoom(const CZynPoint& point, double factor)
 {
     CZynBaseVisualObject* object = GetObjectAt(ToPixel(point));
-    return object && object->OnGestureZoom(ToContent(point), factor);
+    return object && object->OnGestureZoom(ToObject(*object, point), factor);
 }
 
 BOOL CZynVisualContainer::OnGestureRotate(const CZynPoint& point, double radians)
 {
     CZynBaseVisualObject* object = GetObjectAt(ToPixel(point));
-    return object && object->OnGestureRotate(ToContent(point), radians);
+    return object && object->OnGestureRotate(ToObject(*object, point), radians);
 }
 
 BOOL CZynVisualContainer::OnGestureTwoFingerTap(const CZynPoint& point)
 {
     CZynBaseVisualObject* object = GetObjectAt(ToPixel(point));
-    return object && object->OnGestureTwoFingerTap(ToContent(point));
+    return object && object->OnGestureTwoFingerTap(ToObject(*object, point));
 }
 
 BOOL CZynVisualContainer::OnGesturePressAndTap(const CZynPoint& point, long delta)
 {
     CZynBaseVisualObject* object = GetObjectAt(ToPixel(point));
-    return object && object->OnGesturePressAndTap(ToContent(point), delta);
+    return object && object->OnGesturePressAndTap(ToObject(*object, point), delta);
 }
 
 // The content follows the finger; what it can't follow is the overshoot.
 BOOL CZynVisualContainer::OnGesturePan(const CZynPoint& from, const CZynPoint& to, CZynSize& overshoot)
 {
     CZynBaseVisualObject* object = GetObjectAt(ToPixel(from));
-    if (object && object->OnGesturePan(ToContent(from), ToContent(to), overshoot))
+    if (object && object->OnGesturePan(ToObject(*object, from), ToObject(*object, to), overshoot))
         return TRUE;
     if (!m_barVert.CanScroll() && !m_barHorz.CanScroll())
         return FALSE;

@@ -74,6 +74,11 @@ BOOL CZynVisualCtrl::IsObjectDirty()
     return GetHostedObject()->m_bDirty;
 }
 
+CZynPoint CZynVisualCtrl::TransformPoint(const CPoint& point)
+{
+    return {GetHostedObject()->MirrorX(point.x), double(point.y)};
+}
+
 void CZynVisualCtrl::SetObjectDirty(BOOL dirty)
 {
     GetHostedObject()->SetDirty(dirty, FALSE);
@@ -86,6 +91,7 @@ void CZynVisualCtrl::DrawObject(CZynGraphicsManager* manager, const CZynRect& cl
     CZynTransformScope mirrored(manager, object->m_rect, object->m_bDrawnMirrored);
     object->OnDraw(manager, clip, ZynDrawStatic);
     object->OnDraw(manager, clip, ZynDrawDynamic);
+    object->OnDrawn();
 }
 
 CZynSize CZynVisualCtrl::GetPrintSize()

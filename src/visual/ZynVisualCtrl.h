@@ -20,6 +20,7 @@ public:
     void OnBeforeDestroyWnd() override;
     void SetObjectsFlag(BOOL enabled) override;
     void OnChangeDPI(UINT dpi) override;
+    CZynPoint TransformPoint(const CPoint& point) override;
     CZynRect GetObjectBounds() override;
     void SetObjectRect(const CZynRect& rect, BOOL redraw) override;
     BOOL IsObjectDirty() override;

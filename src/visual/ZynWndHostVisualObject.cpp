@@ -178,6 +178,12 @@ void CZynWndHostVisualObject::OnDraw(CZynGraphicsManager* manager, const CZynRec
         manager->DrawImage(m_image, m_rect.TopLeft());
 }
 
+void CZynWndHostVisualObject::OnHidden()
+{
+    if (GetExistingWnd())
+        RepositionHostedWnd();
+}
+
 void CZynWndHostVisualObject::TakePicture()
 {
     m_image.Clear();

@@ -27,6 +27,7 @@ public:
     virtual void ApplyStateRecord(const StateRecord& record, BOOL redraw = FALSE);
 
     void OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, DWORD passes) override;
+    void OnHidden() override;
     void SetDirty(BOOL dirty, BOOL redraw = FALSE) override;
     void SetScrollOffset(const CZynPoint& offset) override;
     void SetScaleRatio(const CZynSize& previous) override;

@@ -166,6 +166,21 @@ TEST(DescriptionTest, EveryKindOfObjectComesBackAsItWas)
     EXPECT_TRUE(isShown && !selectsAll && !isDragged && flags == UINT(-1));
 }
 
+TEST(DescriptionTest, WhatWasNotChosenIsNotChosenAfterwards)
+{
+    CZynVisualContainer container, copy;
+    Place(container, new CZynTextGaugeImpl(u" km/h "));
+    Place(container, new CZynNumericIndicatorImpl(CZynNumericIndicatorImpl::DigitalStyle));
+    auto* map = new CZynTreeMap;
+    map->AddGroup(new CZynTreeMapGroup(CZynBrush(CZynColor(0, 0.5, 0)), u"Group"));
+    Place(container, map);
+    ASSERT_TRUE(copy.LoadFromBuffer(CString(Describe(container).c_str())));
+    EXPECT_EQ(static_cast<CZynTextGaugeImpl*>(copy.GetAt(0))->GetText(), u" km/h ");
+    EXPECT_EQ(static_cast<CZynNumericIndicatorImpl*>(copy.GetAt(1))->GetSeparatorWidth(), 1);
+    const auto& nodes = static_cast<CZynTreeMap*>(copy.GetAt(2))->GetRoot().GetNodes();
+    EXPECT_LT(static_cast<CZynTreeMapGroup*>(nodes[0])->GetMargins().cx, 0); // those of the map
+}
+
 TEST(DescriptionTest, ADiagramKeepsItsConnections)
 {
     CZynDiagramVisualContainer diagram, copy;

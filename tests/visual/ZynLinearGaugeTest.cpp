@@ -51,6 +51,17 @@ TEST_F(ZynLinearGaugeTest, ThePointerStaysBelowTheMouse)
     }
 }
 
+// It is drawn from left to right there, too.
+TEST_F(ZynLinearGaugeTest, ThePointerStaysBelowTheMouseFromRightToLeft)
+{
+    control.ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+    gauge.SetValue(20);
+    Settle();
+    const auto seen = [&](double value) { return CPoint(190 - PlaceOf(value).x, PlaceOf(value).y); };
+    Drag(control, seen(20), seen(70));
+    EXPECT_NEAR(gauge.GetDataValue(0), 70, 1);
+}
+
 TEST_F(ZynLinearGaugeTest, ValuesMoveOnScalesThatRunDownwardsToo)
 {
     gauge.SetScaleRange(100, 0);

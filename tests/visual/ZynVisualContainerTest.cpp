@@ -9,6 +9,7 @@
 #include "visual/ZynEditVisualObject.h"
 #include "visual/ZynVisualContainerCtrl.h"
 #include "visual/ZynVisualContainerLayout.h"
+#include "visual/gauges/ZynLinearGaugeImpl.h"
 #include "visual/gauges/ZynTextGaugeImpl.h"
 
 using namespace test;
@@ -213,6 +214,44 @@ TEST_F(ZynVisualContainerTest, OnlyWhatChangedIsDrawnAgain)
     Settle();
     EXPECT_EQ(At(75, 42), Red);
     EXPECT_EQ(second.drawn, before);
+}
+
+TEST_F(ZynVisualContainerTest, ADescriptionFillsTheWindowThatThereIs)
+{
+    Add(20, 20);
+    CString text;
+    container.SaveToBuffer(text);
+    control.SetWindowPos(nullptr, 0, 0, 350, 250, SWP_NOMOVE | SWP_NOZORDER);
+    ASSERT_TRUE(container.LoadFromBuffer(text));
+    EXPECT_EQ(container.m_rect, CZynRect(0, 350, 0, 250));
+}
+
+TEST_F(ZynVisualContainerTest, InEditModeGaugesAreMovedNotSet)
+{
+    auto* gauge = new CZynLinearGaugeImpl;
+    gauge->m_bInteractive = TRUE;
+    gauge->AddPointer(CZynLinearGaugePointer(CZynLinearGaugePointer::Box));
+    gauge->SetRect({20, 180, 20, 80});
+    gauge->SetValue(20);
+    container.AddObject(gauge);
+    container.SetEditMode(TRUE, 0);
+    Settle();
+    Drag(control, {100, 50}, {120, 60});
+    EXPECT_EQ(gauge->m_rect, CZynRect(40, 200, 30, 90));
+    EXPECT_EQ(gauge->GetDataValue(0), 20);
+}
+
+TEST_F(ZynVisualContainerTest, AHiddenObjectsWindowIsHidden)
+{
+    auto* edit = new CZynEditVisualObject;
+    edit->SetRect({20, 140, 30, 90});
+    container.AddObject(edit);
+    for (const BOOL isVisible : {TRUE, FALSE, TRUE}) {
+        edit->m_bVisible = isVisible;
+        container.Redraw();
+        Settle();
+        EXPECT_EQ(BOOL(edit->GetEdit()->IsWindowVisible()), isVisible);
+    }
 }
 
 // Its text is the user's, and it goes where the container goes.

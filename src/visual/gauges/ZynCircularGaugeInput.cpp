@@ -222,6 +222,8 @@ BOOL CZynCircularGaugeImpl::IsTracking() const
 BOOL CZynCircularGaugeImpl::OnMouseDown(int button, const CZynPoint& point)
 {
     m_bDragReversed = FALSE;
+    if (IsEditMode())
+        return FALSE; // sub-gauges don't know the container
     const WeakRef<CZynCircularGaugeImpl> self(this);
     for (int i = 0; button == ZynMouseLeft && i < GetSubGaugesCount(); ++i) {
         CZynGaugeImpl* gauge = m_subGauges[i];

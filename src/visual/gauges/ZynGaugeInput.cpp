@@ -80,7 +80,7 @@ BOOL CZynGaugeImpl::IsTracking() const
 BOOL CZynGaugeImpl::OnMouseDown(int button, const CZynPoint& point)
 {
     EndTracking();
-    if (!m_bInteractive || !m_bEnabled || button != ZynMouseLeft)
+    if (!m_bInteractive || !m_bEnabled || button != ZynMouseLeft || IsEditMode())
         return FALSE;
     const int scale = HitTestScale(point);
     BOOL onPointer = FALSE;

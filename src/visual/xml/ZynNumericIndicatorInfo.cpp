@@ -18,12 +18,14 @@ void CZynNumericIndicatorInfo::Fields(TagFields& fields)
         fields.Bool(u"DECIMAL_POINT", m_bDecimalPoint);
         fields.Bool(u"LEADING_ZEROS", m_bLeadingZeros, TRUE);
     }
-    if (m_nStyle == CZynNumericIndicatorImpl::TextStyle) {
-        fields.Int(u"SEPARATOR_WIDTH", m_nSeparatorWidth, 1);
+    const BOOL isText = m_nStyle == CZynNumericIndicatorImpl::TextStyle;
+    if (fields.IsReading())
+        m_nSeparatorWidth = isText;
+    fields.Int(u"SEPARATOR_WIDTH", m_nSeparatorWidth, isText);
+    if (isText) {
         fields.TextFormat(u"TEXTFORMAT", m_textFormat);
         fields.Bool(u"TEXTFORMAT_AUTOSIZE", m_bTextFormatAutoSize);
     } else {
-        m_nSeparatorWidth = 0;
         fields.Bool(u"INVISIBLE_SEGMENTS", m_bInvisibleSegments);
         fields.Int(u"ALIGN_HORZ", m_nAlignHorz, 3, 0, 3);
         fields.Int(u"ALIGN_VERT", m_nAlignVert, 1, 0, 2);
@@ -41,10 +43,9 @@ void CZynNumericIndicatorInfo::ColorSetFields(TagFields& fields, CZynNumericIndi
     fields.Brush(u"DECIMAL_BRUSH", colors.brushes[Colors::Decimal]);
     fields.Brush(u"SIGN_BRUSH", colors.brushes[Colors::Sign]);
     fields.Brush(u"DOT_BRUSH", colors.brushes[Colors::Dot]);
-    if (m_nStyle == CZynNumericIndicatorImpl::TextStyle)
-        fields.Brush(u"SEPARATOR_BRUSH", colors.brushes[Colors::Separator]);
-    else if (fields.IsReading())
+    if (fields.IsReading() && m_nStyle != CZynNumericIndicatorImpl::TextStyle)
         colors.brushes[Colors::Separator] = colors.brushes[Colors::Digit];
+    fields.Brush(u"SEPARATOR_BRUSH", colors.brushes[Colors::Separator]);
 }
 
 CZynNumericDateTimeIndicatorInfo::CZynNumericDateTimeIndicatorInfo(const CString& elementName)

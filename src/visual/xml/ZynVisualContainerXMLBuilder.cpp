@@ -54,7 +54,8 @@ CZynBaseTreeMapNode* CreateTreeMapNode(const CZynBaseTreeMapNodeInfo& info)
         return new CZynTreeMapNode(leaf->m_dblValue, leaf->m_strLabel);
     const auto& groupInfo = static_cast<const CZynTreeMapGroupInfo&>(info);
     auto* group = new CZynTreeMapGroup(groupInfo.m_brFill, groupInfo.m_strLabel);
-    group->SetMargins({std::max(0.0, groupInfo.m_dblHorzMargin), std::max(0.0, groupInfo.m_dblVertMargin)});
+    if (groupInfo.m_dblHorzMargin >= 0 && groupInfo.m_dblVertMargin >= 0)
+        group->SetMargins({groupInfo.m_dblHorzMargin, groupInfo.m_dblVertMargin});
     if (!groupInfo.m_brText.IsFullyEmpty())
         group->m_brLabel = groupInfo.m_brText;
     group->SetTextFormat(&groupInfo.m_textFormat);

@@ -53,8 +53,8 @@ std::unique_ptr<CZynBaseTreeMapNodeInfo> CollectTreeMapNode(CZynBaseTreeMapNode&
     }
     auto info = std::make_unique<CZynTreeMapGroupInfo>();
     info->m_strLabel = group->m_strLabel;
-    info->m_dblHorzMargin = std::max(0.0, group->GetMargins().cx);
-    info->m_dblVertMargin = std::max(0.0, group->GetMargins().cy);
+    info->m_dblHorzMargin = group->GetMargins().cx; // negative: those of the map
+    info->m_dblVertMargin = group->GetMargins().cy;
     info->m_brFill = group->m_brFill;
     info->m_brText = group->m_brLabel;
     info->m_textFormat = group->m_labelFormat;
