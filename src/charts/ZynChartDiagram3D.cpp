@@ -447,6 +447,9 @@ void CZynChartDiagram3D::AdjustLayout(CZynGraphicsManager* manager, const CZynRe
             axis->CalcDisplayRange(manager, -1);
         }
     };
+    // Each layout finds them anew. Labels that need more than this are thinned out.
+    const CZynSize most(plotArea.Width() / 4, plotArea.Height() / 4), previous = std::exchange(m_szMargins, {});
+    m_bLayoutDirty = m_bLayoutDirty || previous != CZynSize();
     for (BOOL grows = TRUE; grows;) {
         m_rectPlot = plotArea;
         m_rectPlot.DeflateRect(m_szMargins.cx, m_szMargins.cy, m_szMargins.cx, m_szMargins.cy);
@@ -487,8 +490,8 @@ void CZynChartDiagram3D::AdjustLayout(CZynGraphicsManager* manager, const CZynRe
         for (CZynChartAxis* axis : axes) {
             axis->CalcMaxLabelSize(manager);
             const double around = axis->GetAxisThickness() + axis->labelGap;
-            room.cx = std::max(room.cx, axis->largestLabelSize.cx + around);
-            room.cy = std::max(room.cy, axis->largestLabelSize.cy + around);
+            room.cx = std::clamp(axis->largestLabelSize.cx + around, room.cx, std::max(room.cx, most.cx));
+            room.cy = std::clamp(axis->largestLabelSize.cy + around, room.cy, std::max(room.cy, most.cy));
         }
         grows = room.cx > m_szMargins.cx || room.cy > m_szMargins.cy;
         if (grows) {

@@ -233,6 +233,8 @@ int CZynChartSeriesColorList::GetSeriesColorRecord(int index, int gradientType)
     fill.SetColors(CZynColor(fill.GetColor()), CZynColor(fill.GetColor2()), gradientType, fill.GetOpacity());
     fill.MakeDarker(darker);
     MakeShades(brushes, ZynSeriesFill, ZynSeriesBottom);
+    CZynBrush& marker = brushes[ZynSeriesMarker];
+    marker.SetColors(CZynColor(marker.GetColor()), CZynColor(marker.GetColor2()), gradientType, marker.GetOpacity());
     for (int i : {ZynSeriesLine, ZynSeriesMarker, ZynSeriesMarkerLine, ZynSeriesLight, ZynSeriesDark, ZynSeriesLabel,
                   ZynSeriesLabelLine, ZynSeriesLabelText})
         brushes[i].MakeDarker(darker);

@@ -107,19 +107,14 @@ void CZynChartVisualObject::SetColors(int themeKind, BOOL visualManagerColors)
     OnAfterLayoutUpdate();
 }
 
-// The copies have the chart that they were copied from, which may go before this one.
 void CZynChartVisualObject::CopyFrom(const CZynBaseVisualObject& other)
 {
     if (&other == this)
         return;
     RemoveSeries(-1);
     CZynBaseVisualObject::CopyFrom(other);
-    for (CZynChartSeries* series : GetAllSeries()) {
-        series->SetChart(this);
-        for (int which = 0; which < 3; ++which)
-            if (const CZynChartAxis* axis = series->GetRelatedAxis(which))
-                series->SetRelatedAxis(GetChartAxis(axis->axisId), which);
-    }
+    if (const auto* chart = DYNAMIC_DOWNCAST(CZynChartVisualObject, const_cast<CZynBaseVisualObject*>(&other)))
+        TakeOverCopies(*chart);
 }
 
 void CZynChartVisualObject::OnAfterLayoutUpdate()

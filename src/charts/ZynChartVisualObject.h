@@ -332,6 +332,7 @@ public:
     virtual void UnZoomAll(BOOL redraw);
 
     // --- The object
+    void OnDrawn() override {} // it is clean before the owner hears of the drawing, and may change something then
     void CopyFrom(const CZynBaseVisualObject& other) override; // the series, and what all objects have
     void SetScaleRatio(const CZynSize& previous) override;
     void OnChangeDPI(UINT dpi) override;
@@ -478,12 +479,16 @@ protected:
     const CZynBrush& GetTextBrush(const CZynChartTextElementFormat& format, int themeBrush) const;
 
 private:
+    void TakeOver(CZynChartSeries& series); // of another chart
+    void TakeOverCopies(const CZynChartVisualObject& source);
+    int LeaveAxesTo(const std::vector<CZynChartSeries*>& rest, const CZynChartAxis* counted);
     void MoveDataLabels(CZynGraphicsManager* manager);
     void LeaveOutCoveredLabels();
     BOOL HitTestDataTable(const CZynPoint& point, CZynChartHitInfo& hit);
     BOOL HitTestLegend(const CZynPoint& point, CZynChartHitInfo& hit, DWORD mask);
     CZynPoint GetLegendOrigin(const CZynRect& rect) const;
     double GetLegendRoom(CZynGraphicsManager* manager);
+    std::pair<double, double> GetLegendLevels() const; // that it has colours for; 0 without such
     void PanTo(const CZynPoint& point);
     void RefreshSeries(); // after their axes have moved
     CZynRect GetZoomRect() const;
@@ -506,6 +511,6 @@ private:
     void MakeRoomForEndLabels(CZynRect& area, const CZynRect& free, double& tableHeader) const;
     BOOL m_bTitlePlaced = FALSE; // by a derived chart
     BOOL m_bLegendPlaced = FALSE;
-    BOOL TakeAxisPlace(const CZynRect& text);
+    BOOL TakeAxisPlace(const CZynRect& text, BOOL isPart = FALSE);
     std::vector<CZynRect> m_axisPlaces; // of texts, in the drawing that goes on
 };

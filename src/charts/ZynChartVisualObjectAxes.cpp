@@ -150,9 +150,12 @@ void CZynChartVisualObject::OnAxisZoomed(CZynChartAxis* axis)
 
 void CZynChartVisualObject::UnZoom(BOOL recalc, BOOL zoomedOnly)
 {
+    const WeakRef<CZynChartVisualObject> self(this); // the owner hears of each axis
     for (CZynChartAxis* axis : GetAxes())
-        if (!zoomedOnly || (axis->CanZoom() && axis->rangeSaved))
+        if (self && (!zoomedOnly || (axis->CanZoom() && (axis->rangeSaved || axis->unzoomedPoints > 0))))
             axis->UnZoom();
+    if (!self)
+        return;
     SetDirty(TRUE);
     if (recalc) {
         SetDirtySeries();

@@ -64,7 +64,12 @@ void CZynChartVisualObject::LayOut(CZynGraphicsManager* manager)
     if (wasDirty) {
         AssignBarGroups();
         InvalidateTrendFormulas();
+        const auto levels = GetLegendLevels();
         RecalcLayout(manager);
+        if (GetLegendLevels() != levels) { // the legend was made before the axes had their ranges
+            SetDirty(TRUE);
+            RecalcLayout(manager);
+        }
     }
     if (OnCalcScreenPositions(manager, wasDirty)) {
         SetDirty(TRUE);

@@ -216,12 +216,15 @@ void CZynChartVisualObject::OnFillAxisInterlace(CZynGraphicsManager* manager, co
         engine->FillGeometry(geometry, brush);
 }
 
-// Axes that aren't at right angles come near each other, and so do their texts. What has no room is left out.
-BOOL CZynChartVisualObject::TakeAxisPlace(const CZynRect& text)
+// Axes that aren't at right angles come near each other, and so do their texts; parts of an axis meet. What has no room
+// is left out.
+BOOL CZynChartVisualObject::TakeAxisPlace(const CZynRect& text, BOOL isPart)
 {
-    if (!IsChart3D() && m_nChartCategory != ZYN_CHART_TERNARY)
+    const BOOL isCrowded = IsChart3D() || m_nChartCategory == ZYN_CHART_TERNARY;
+    if (!isCrowded && !isPart)
         return TRUE;
-    if (text.left < m_rect.left || text.right > m_rect.right || text.top < m_rect.top || text.bottom > m_rect.bottom)
+    if (isCrowded &&
+        (text.left < m_rect.left || text.right > m_rect.right || text.top < m_rect.top || text.bottom > m_rect.bottom))
         return FALSE;
     CZynRect letters = text;
     if (IsChart3D())
@@ -245,7 +248,7 @@ void CZynChartVisualObject::OnDrawAxisLabel(CZynGraphicsManager* manager, double
         textRect.DeflateRect(0, padding.cy);
     else
         textRect.DeflateRect(padding.cx, 0);
-    if (!TakeAxisPlace(textRect))
+    if (!TakeAxisPlace(textRect, axis->startOffsetPercent != 0 || axis->endOffsetPercent != 0))
         return;
     OnDrawElementRect(manager, rect, format, ZynElementAxisLabel);
     manager->DrawText(text, textRect, format.m_textFormat, GetTextBrush(format, ZynBrushAxisLabelText));

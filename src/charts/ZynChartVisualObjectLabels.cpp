@@ -37,6 +37,71 @@ const CZynChartDataLabelFormat& GetLabelFormat(CZynChartSeries& series, int inde
     return series.GetDataPointFormatOrDefault(index)->m_dataLabelFormat;
 }
 
+BOOL ShowsLabels(CZynChartSeries& series)
+{
+    if (series.m_format.m_dataLabelFormat.m_options.m_bShown)
+        return TRUE;
+    if (series.HasPointLooks())
+        for (int i = series.GetFirstDrawnPoint(), last = series.GetLastDrawnPoint(); i <= last; ++i)
+            if (GetLabelFormat(series, i).m_options.m_bShown)
+                return TRUE;
+    return FALSE;
+}
+
+// Rectangles by the squares that they touch, so that only those nearby are looked at.
+template <class Rect>
+class PlaceMap
+{
+public:
+    explicit PlaceMap(const CZynRect& area) : m_area(ToWholeRect(area))
+    {
+        m_columns = m_area.Width() / Square + 1;
+        m_squares.resize(size_t(m_columns) * (m_area.Height() / Square + 1));
+    }
+
+    void Add(const Rect& rect)
+    {
+        AnySquare(rect, [&](std::vector<Rect>& square) {
+            square.push_back(rect);
+            return false;
+        });
+    }
+    template <class Counts>
+    BOOL IsCovered(const Rect& rect, Counts counts)
+    {
+        return AnySquare(rect, [&](const std::vector<Rect>& square) {
+            return std::any_of(square.begin(), square.end(),
+                               [&](const Rect& other) { return Rect().IntersectRect(rect, other) && counts(other); });
+        });
+    }
+    BOOL IsCovered(const Rect& rect)
+    {
+        return IsCovered(rect, [](const Rect&) { return true; });
+    }
+
+private:
+    static constexpr int Square = 32;
+
+    // What lies outside of the area touches none.
+    template <class Function>
+    BOOL AnySquare(const Rect& rect, Function function)
+    {
+        CRect part;
+        if (!part.IntersectRect(ToWholeRect(rect), m_area))
+            return FALSE;
+        part.OffsetRect(-m_area.left, -m_area.top);
+        for (int row = part.top / Square; row <= (part.bottom - 1) / Square; ++row)
+            for (int column = part.left / Square; column <= (part.right - 1) / Square; ++column)
+                if (function(m_squares[size_t(row) * m_columns + column]))
+                    return TRUE;
+        return FALSE;
+    }
+
+    CRect m_area;
+    int m_columns;
+    std::vector<std::vector<Rect>> m_squares;
+};
+
 template <class Function>
 void ForEachPoint(const std::vector<CZynChartSeries*>& all, Function function)
 {
@@ -213,54 +278,50 @@ void CZynChartVisualObject::ArrangeDataLabels(CZynGraphicsManager* manager)
 // Every label is whole or absent.
 void CZynChartVisualObject::LeaveOutCoveredLabels()
 {
-    std::vector<CZynRect> taken;
+    PlaceMap<CZynRect> taken(m_rect);
     for (CZynChartSeries* series : GetAllSeries(TRUE)) {
-        const BOOL hasOwnLooks = !series->IsValueArrayMode() && series->m_chartCategory != ZYN_CHART_LONG_DATA &&
-                                 series->m_chartCategory != ZYN_CHART_HISTORICAL_LINE;
-        if (!hasOwnLooks && !series->m_format.m_dataLabelFormat.m_options.m_bShown)
+        if (!ShowsLabels(*series))
             continue;
         for (int i = series->GetFirstDrawnPoint(), last = series->GetLastDrawnPoint(); i <= last; ++i) {
             CZynRect label = series->GetDataPointLabelRect(i);
             label.DeflateRect(0.5, 0.5);
             if (label.IsRectEmpty())
                 continue;
-            if (IsCovered(label, taken))
+            if (taken.IsCovered(label))
                 series->SetDataPointLabelRect(i, {});
             else
-                taken.push_back(label);
+                taken.Add(label);
         }
     }
 }
 
 void CZynChartVisualObject::MoveDataLabels(CZynGraphicsManager* manager)
 {
-    const std::vector<CZynChartSeries*> all = FindArrangedSeries(*this);
-    BOOL hasLabels = FALSE;
-    ForEachPoint(all, [&](CZynChartSeries& series, int i) {
-        hasLabels = hasLabels || (!HasBars(series) && GetLabelFormat(series, i).m_options.m_bShown);
-    });
     // Without any freedom they stay where the renderers have put them.
-    if (!hasLabels || (!m_bDataLabelVaryAngle && !m_bDataLabelVaryDistance))
+    if (!m_bDataLabelVaryAngle && !m_bDataLabelVaryDistance)
+        return;
+    const std::vector<CZynChartSeries*> all = FindArrangedSeries(*this);
+    if (std::none_of(all.begin(), all.end(), [](auto* series) { return !HasBars(*series) && ShowsLabels(*series); }))
         return;
 
-    std::vector<CRect> occupied;
+    PlaceMap<CRect> occupied(m_rect);
     // To its own point a label may be nearer than to others.
     CRect own;
     const auto isFree = [&](const CRect& rect) {
         CRect ownInner = own;
         ownInner.DeflateRect(Gap, Gap);
         return !CRect().IntersectRect(rect, ownInner) &&
-               std::none_of(occupied.begin(), occupied.end(),
-                            [&](const CRect& other) { return other != own && CRect().IntersectRect(rect, other); });
+               !occupied.IsCovered(rect, [&](const CRect& other) { return other != own; });
     };
     const auto occupy = [&](const CZynRect& label) {
         if (label.IsRectEmpty())
             return;
-        occupied.push_back(ToWholeRect(label));
-        occupied.back().InflateRect(Gap, Gap);
+        CRect rect = ToWholeRect(label);
+        rect.InflateRect(Gap, Gap);
+        occupied.Add(rect);
     };
     ForEachPoint(all, [&](CZynChartSeries& series, int i) {
-        occupied.push_back(GetOccupiedRect(series, i));
+        occupied.Add(GetOccupiedRect(series, i));
         if (HasBars(series))
             occupy(series.GetDataPointLabelRect(i));
     });

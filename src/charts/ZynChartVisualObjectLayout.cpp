@@ -233,6 +233,8 @@ void CZynChartVisualObject::RecalcLayout(CZynGraphicsManager* manager)
     m_rectDataTable = m_rectAxesArea = {};
     m_dblTableHeaderWidth = m_dblTableRowHeight = m_dblTableKeyWidth = 0;
     double tableHeight = 0;
+    if (CZynChartAxis* axis = GetChartAxis(ZynAxisX))
+        axis->labelsForcedLow = FALSE;
     if (m_bShowDataTable && IsDataTableAvailable() &&
         CalcDataTableSize(manager, m_dblTableHeaderWidth, tableHeight, m_dblTableRowHeight, m_dblTableKeyWidth)) {
         m_rectDataTable = {content.left, content.right, content.bottom - tableHeight, content.bottom};
@@ -466,8 +468,6 @@ void CZynChartVisualObject::PlaceAxes(CZynGraphicsManager* manager, const CZynRe
         if (xAxis->largestLabelSize.IsEmpty())
             xAxis->CalcMaxLabelSize(manager);
         area.bottom -= GetChartAreaPadding(FALSE).bottom + 2 * xAxis->labelGap + xAxis->largestLabelSize.cy;
-    } else if (xAxis) {
-        xAxis->labelsForcedLow = FALSE;
     }
 
     const CZynRect start = Truncate(area);

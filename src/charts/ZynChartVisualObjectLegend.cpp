@@ -125,6 +125,14 @@ CZynSize GetWrappedSize(CZynChartVisualObject& chart, CZynGraphicsManager* manag
 
 }
 
+std::pair<double, double> CZynChartVisualObject::GetLegendLevels() const
+{
+    std::pair<double, double> range;
+    if (CZynChartSurfaceSeries* surface = FindColorScale(*this))
+        surface->GetLevelRange(range.first, range.second);
+    return range;
+}
+
 CZynSize CZynChartVisualObject::GetLegendKeySize(const CZynChartSeries* series, int index)
 {
     CZynBaseChartImpl* renderer = series ? const_cast<CZynChartSeries*>(series)->GetChartImpl() : nullptr;

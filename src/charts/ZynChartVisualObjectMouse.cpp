@@ -43,12 +43,14 @@ BOOL CZynChartVisualObject::NotifyMouseEvent(UINT message, int button, const CZy
     }
     m_lastHit.m_ptHit = point;
     m_lastHit.m_nMouseButton = button;
+    const WeakRef<CZynChartVisualObject> self(this);
     const CZynWindowGuard guard(m_pOwnerWnd);
-    return window->SendMessage(message, m_nId, LPARAM(&m_lastHit)) != 0 || !guard.IsAlive();
+    return window->SendMessage(message, m_nId, LPARAM(&m_lastHit)) != 0 || !guard.IsAlive() || !self;
 }
 
 BOOL CZynChartVisualObject::OnMouseDown(int button, const CZynPoint& point)
 {
+    const WeakRef<CZynChartVisualObject> self(this); // whoever hears of a scrolled axis may take the chart away
     CZynBaseVisualObject::OnMouseDown(button, point);
     if (!HasWindow(m_pOwnerWnd) || NotifyMouseEvent(ZYLM_ON_CHART_MOUSE_DOWN, button, point) || m_bThumbnail)
         return FALSE;
@@ -56,7 +58,7 @@ BOOL CZynChartVisualObject::OnMouseDown(int button, const CZynPoint& point)
     if (button == LeftButton && m_bEnableScroll && HitTestWithMask(point, &hit, ZynChartHitDataTable - 1)) {
         CZynChartAxis* axis = GetChartAxis(hit.m_nIndex1);
         if (hit.m_nHitKind == ZynChartHitScrollBar && axis) {
-            if (axis->ScrollTo(axis->PointToValueInScrollRange(point)))
+            if (axis->ScrollTo(axis->PointToValueInScrollRange(point)) && self)
                 RefreshSeries();
             return TRUE;
         }
@@ -145,6 +147,7 @@ void CZynChartVisualObject::OnMouseMove(const CZynPoint& point)
             m_pDiagram3D->OnMouseMove(point);
         return;
     }
+    const WeakRef<CZynChartVisualObject> self(this);
     if (m_bSelecting) {
         OnTrackZoomSelection(point, TRUE);
     } else if (m_axisResize.axis) {
@@ -152,10 +155,10 @@ void CZynChartVisualObject::OnMouseMove(const CZynPoint& point)
     } else if (m_bPanning) {
         PanTo(point);
     } else if (m_bThumbDragging && m_pThumbAxis) {
-        if (m_pThumbAxis->ScrollTo(m_pThumbAxis->PointToValueInScrollRange(point)))
+        if (m_pThumbAxis->ScrollTo(m_pThumbAxis->PointToValueInScrollRange(point)) && self)
             RefreshSeries();
     } else if (m_thumbEndDrag.axis) {
-        if (m_thumbEndDrag.axis->DragThumbHandle(m_thumbEndDrag.end, point, m_thumbEndDrag.grabOffset)) {
+        if (m_thumbEndDrag.axis->DragThumbHandle(m_thumbEndDrag.end, point, m_thumbEndDrag.grabOffset) && self) {
             m_thumbEndDrag.start = point;
             RefreshSeries();
         }
@@ -175,12 +178,15 @@ void CZynChartVisualObject::PanTo(const CZynPoint& point)
         return;
     }
     BOOL scrolled = FALSE;
+    const WeakRef<CZynChartVisualObject> self(this);
     for (CZynChartAxis* axis : GetAxes()) {
         if (!axis->HasVisibleSeries())
             continue;
         const double distance = axis->PointToValue(axis->dragPoint) - axis->PointToValue(point);
         if (distance == 0 || !axis->Scroll(distance, TRUE))
             continue;
+        if (!self)
+            return;
         // The other coordinate belongs to the other axes.
         (axis->IsVertical() ? axis->dragPoint.y : axis->dragPoint.x) = axis->IsVertical() ? point.y : point.x;
         scrolled = TRUE;
@@ -201,6 +207,7 @@ BOOL CZynChartVisualObject::OnMouseWheel(const CZynPoint& point, short delta)
         config.m_nWheelMode == CZynChartMouseConfig::WheelOff || delta == 0)
         return FALSE;
     const double steps = CZynChartMouseConfig::GetWheelSteps(delta);
+    const WeakRef<CZynChartVisualObject> self(this);
 
     if (config.m_nWheelMode == CZynChartMouseConfig::WheelZooms) {
         ZoomByStep(int(config.m_nZoomStep * steps), point);
@@ -213,14 +220,14 @@ BOOL CZynChartVisualObject::OnMouseWheel(const CZynPoint& point, short delta)
         } else {
             BOOL scrolled = FALSE;
             for (CZynChartAxis* axis : GetAxes())
-                if (axis->IsVertical() == vertical && axis->HasVisibleSeries() &&
+                if (self && axis->IsVertical() == vertical && axis->HasVisibleSeries() &&
                     axis->GetAxisPlotRect().PtInRect(point) && axis->Scroll(steps, FALSE))
                     scrolled = TRUE;
-            if (scrolled)
+            if (scrolled && self)
                 RefreshSeries();
         }
     }
-    if (m_dwTrackingHitMask != 0 && HitTest(point, &m_lastHit) && (m_lastHit.m_nHitKind & m_dwTrackingHitMask))
+    if (self && m_dwTrackingHitMask != 0 && HitTest(point, &m_lastHit) && (m_lastHit.m_nHitKind & m_dwTrackingHitMask))
         NotifyMouseEvent(ZYLM_ON_CHART_MOUSE_TRACK, NoButton, point, TRUE);
     return TRUE;
 }

@@ -108,13 +108,22 @@ CZynChartSeries* CZynChartVisualObject::CreateSeries(int category, int type)
     return series;
 }
 
+// A copy keeps the axes of its original. In another chart they are those at the same places.
+void CZynChartVisualObject::TakeOver(CZynChartSeries& series)
+{
+    series.SetChart(this);
+    for (int which = 0; which < 3; ++which)
+        if (const CZynChartAxis* axis = series.GetRelatedAxis(which); axis && axis->ownerChart != this)
+            series.SetRelatedAxis(GetChartAxis(axis->axisId), which);
+}
+
 int CZynChartVisualObject::AddSeries(CZynChartSeries* series, int index)
 {
     if (!series)
         return -1;
     if (series->m_pChart != this)
-        series->SetChart(this);
-    if (!series->GetRelatedAxis(0))
+        TakeOver(*series);
+    if (!series->GetRelatedAxis(0) || !series->GetRelatedAxis(1))
         series->BindDefaultAxes(TRUE);
     if (index < 0)
         index = int(std::find(m_arData.begin(), m_arData.end(), nullptr) - m_arData.begin());
@@ -129,6 +138,8 @@ int CZynChartVisualObject::AddSeries(CZynChartSeries* series, int index)
     if (series->m_format.m_nShowLine == ZynCurveDefault)
         series->m_format.m_nShowLine = m_bSeriesDefaultOption;
     series->SetScaleRatio(m_szScaleRatio);
+    if (series->GetMinValue(ZYN_CHART_VALUE_Y).IsEmpty() && series->GetDataPointCount() > 0)
+        series->RecalcMinMaxValues(); // ranges aren't copied
     UpdateRelatedLegends(FALSE);
     SetDirty(TRUE);
     return index;
@@ -209,10 +220,39 @@ int CZynChartVisualObject::RemoveSeries(int index, BOOL compact)
         CZynVisualDataObject* data = std::exchange(m_arData[index], nullptr);
         if (compact)
             m_arData.erase(m_arData.begin() + index);
+        const CZynChartAxis* counted = nullptr; // by its points
+        for (const CZynChartAxis* axis : GetAxes())
+            if (axis->indexSeries == data)
+                counted = axis;
         delete data;
+        if (const std::vector<CZynChartSeries*> rest = GetAllSeries(); !rest.empty())
+            return LeaveAxesTo(rest, counted);
     }
     SetDirty(TRUE);
     return UpdateAxes();
+}
+
+// Axes that are still in use keep what their series and the host have chosen.
+int CZynChartVisualObject::LeaveAxesTo(const std::vector<CZynChartSeries*>& rest, const CZynChartAxis* counted)
+{
+    for (CZynChartSeries* series : rest)
+        if (series->IsIndexedX())
+            series->SetIndexedX(TRUE); // counts, if nobody does any more
+    const std::vector<CZynChartAxis*> axes = GetAxes();
+    for (CZynChartAxis* axis : axes) {
+        const BOOL isUsed =
+            std::any_of(rest.begin(), rest.end(), [&](const auto* series) { return series->IsRelatedAxis(axis); });
+        if (isUsed && (axis != counted || axis->indexSeries))
+            axis->ResetView();
+        else
+            axis->Reset();
+    }
+    for (CZynChartSeries* series : rest) {
+        series->UpdateAxisCategoryNames();
+        series->UpdateRanges();
+    }
+    SetDirty(TRUE);
+    return int(axes.size());
 }
 
 int CZynChartVisualObject::InvalidateTrendFormulas()
@@ -303,7 +343,7 @@ int CZynChartVisualObject::SetDirtySeries()
 {
     for (CZynChartSeries* series : GetAllSeries())
         if (m_bDirtyAllSeries || !series->IsValueArrayMode())
-            series->RecalcMinMaxValues();
+            series->UpdateRanges();
     return int(m_arData.size());
 }
 
@@ -355,6 +395,35 @@ void CZynChartVisualObject::ForgetSeries(const CZynChartSeries* series, CZynChar
     if (slot >= 0 && !successor && m_lastHit.m_nIndex1 == slot)
         m_lastHit = {};
     UpdateRelatedLegends(FALSE);
+}
+
+static void CollectPairs(CZynChartSeries* series, CZynChartSeries* copy,
+                         std::vector<std::pair<CZynChartSeries*, CZynChartSeries*>>& pairs)
+{
+    pairs.emplace_back(series, copy);
+    const auto* several = DYNAMIC_DOWNCAST(CZynBaseChartMultiSeries, series);
+    const auto* copies = DYNAMIC_DOWNCAST(CZynBaseChartMultiSeries, copy);
+    for (size_t i = 0; several && copies && i < several->m_arChildSeries.size() && i < copies->m_arChildSeries.size();
+         ++i)
+        CollectPairs(several->m_arChildSeries[i].get(), copies->m_arChildSeries[i].get(), pairs);
+}
+
+// The copies have the chart that they were copied from, which may go before this one. What is computed follows the
+// copies, too.
+void CZynChartVisualObject::TakeOverCopies(const CZynChartVisualObject& source)
+{
+    const std::vector<CZynChartSeries*> originals = source.GetAllSeries(), copies = GetAllSeries();
+    std::vector<std::pair<CZynChartSeries*, CZynChartSeries*>> pairs;
+    for (size_t i = 0; i < copies.size() && i < originals.size(); ++i) {
+        TakeOver(*copies[i]);
+        originals[i]->HandOver(*copies[i], originals[i]->IsIndexedX());
+        CollectPairs(originals[i], copies[i], pairs);
+    }
+    for (CZynChartSeries* copy : copies) {
+        for (const auto& [original, successor] : pairs)
+            ReplaceInFormula(*copy, original, successor);
+        copy->RecalcMinMaxValues();
+    }
 }
 
 BOOL CZynChartVisualObject::SetChartType(int category, int type, BOOL redraw, BOOL resetAxes)

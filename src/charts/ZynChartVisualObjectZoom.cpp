@@ -324,7 +324,10 @@ void CZynChartVisualObject::ZoomByStep(int steps, const CZynPoint& point)
         SetDirty(TRUE, TRUE);
         return;
     }
+    const WeakRef<CZynChartVisualObject> self(this); // the owner hears of each axis
     for (CZynChartAxis* axis : GetAxes()) {
+        if (!self)
+            return;
         if (!axis->rangeComputed)
             continue;
         CZynRect area = axis->GetAxisPlotRect();
@@ -334,7 +337,8 @@ void CZynChartVisualObject::ZoomByStep(int steps, const CZynPoint& point)
         if (over.PtInRect(point))
             axis->Zoom(steps, point);
     }
-    RefreshSeries();
+    if (self)
+        RefreshSeries();
 }
 
 void CZynChartVisualObject::UnZoomAll(BOOL redraw)
@@ -347,9 +351,12 @@ void CZynChartVisualObject::UnZoomAll(BOOL redraw)
     } else {
         if (!m_bEnableZoom)
             return;
+        const WeakRef<CZynChartVisualObject> self(this);
         for (CZynChartAxis* axis : GetAxes())
-            if (axis->rangeComputed)
+            if (self && axis->rangeComputed)
                 axis->UnZoom();
+        if (!self)
+            return;
         m_bDirtyAllSeries = FALSE;
         SetDirtySeries();
         m_bDirtyAllSeries = TRUE;
@@ -389,14 +396,15 @@ BOOL CZynChartVisualObject::OnGesturePan(const CZynPoint& from, const CZynPoint&
     const BOOL vertical = std::abs(from.y - to.y) > 1;
     const double distance = vertical ? from.y - to.y : from.x - to.x;
     BOOL scrolled = FALSE;
+    const WeakRef<CZynChartVisualObject> self(this);
     for (CZynChartAxis* axis : GetAxes())
-        if (axis->rangeComputed && axis->IsVertical() == vertical) {
+        if (self && axis->rangeComputed && axis->IsVertical() == vertical) {
             const double values = axis->PointToValue(from) - axis->PointToValue(to);
             scrolled = axis->Scroll(values, TRUE) || scrolled;
         }
-    if (scrolled)
+    if (scrolled && self)
         RefreshSeries();
-    else
+    else if (self)
         overshoot = vertical ? CZynSize(0, -distance) : CZynSize(-distance, 0);
     return TRUE;
 }

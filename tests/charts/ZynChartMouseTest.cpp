@@ -3,6 +3,7 @@
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxis.h"
 #include "charts/series/ZynChartPieSeries.h"
+#include "charts/series/ZynChartStockSeries.h"
 #include "core/ZynMessages.h"
 #include "support/Hand.h"
 #include "support/Program.h"
@@ -95,6 +96,48 @@ TEST_F(ZynChartMouseTest, AFlatPieIsTurned)
     chart().GetDiagram3D()->m_dwMouseRotationMask = CZynChartDiagram3D::MouseTurns;
     test::Drag(*control, right, below);
     EXPECT_NEAR(pie.m_nStartAngle, 90, 2);
+}
+
+TEST_F(ZynChartMouseTest, ZoomedWindowsOfPointsFindBack)
+{
+    auto& stock = static_cast<CZynChartStockSeries&>(Add(ZYN_CHART_STOCK, {}));
+    for (int i = 0; i < 12; ++i)
+        stock.AddStockData({10.0 + i, 13.0 + i, 8.0 + i, 11.0 + i, COleDateTime(45000.0 + i)});
+    Paint();
+    const double low = X().shownMin, high = X().shownMax;
+    X().Zoom(-5, {});
+    chart().SetDirty(TRUE);
+    Paint();
+    EXPECT_GT(X().shownMax - X().shownMin, high - low);
+    chart().UnZoomAll(TRUE);
+    Paint();
+    EXPECT_EQ(X().shownMin, low);
+    EXPECT_EQ(X().shownMax, high);
+}
+
+TEST_F(ZynChartMouseTest, ASmallWindowLeavesNothingToScrollTo)
+{
+    Add(ZYN_CHART_LINE, {1, 7, 13, 22});
+    Y().ShowScrollBar(TRUE);
+    for (const int height : {300, 120, 300}) {
+        control->SetWindowPos(nullptr, 0, 0, 500, height, SWP_NOMOVE | SWP_NOZORDER);
+        Paint();
+    }
+    EXPECT_FALSE(Y().CanScroll());
+}
+
+TEST_F(ZynChartMouseTest, WhatTheOwnerChangesAfterADrawingIsDrawnNext)
+{
+    CZynChartSeries& series = Add(ZYN_CHART_LINE, {1, 2, 3});
+    parent.on[ZYLM_ON_CHART_AFTER_DRAW] = [&](HWND, WPARAM, LPARAM) {
+        if (series.GetDataPointCount() < 4)
+            series.AddDataPoint(500.0);
+        return LRESULT(0);
+    };
+    Paint();
+    EXPECT_TRUE(chart().m_bDirty);
+    Paint();
+    EXPECT_GT(Y().shownMax, 499);
 }
 
 TEST_F(ZynChartMouseTest, TheOwnerHearsWhatWasHit)

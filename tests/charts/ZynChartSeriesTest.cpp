@@ -205,3 +205,174 @@ TEST(ZynChartThemeTest, FurtherSeriesTakeTheBaseColorsDarker)
     theme.GetSeriesColors(brushes, 0, ZynGradientNone);
     EXPECT_EQ(brushes.brushes[0], nullptr);
 }
+
+TEST(ZynChartSeriesTest, EmptyPlacesAmongTheSeriesHarmNobody)
+{
+    CZynChartVisualObject chart, copy;
+    chart.AddChartData(5, 2);
+    ASSERT_EQ(chart.GetSeriesCount(), 3);
+    EXPECT_EQ(chart.GetDataValue(0), 0);
+    chart.OnChangeDPI(144);
+    copy.CopyFrom(chart);
+    EXPECT_EQ(copy.GetSeriesCount(), 3);
+    EXPECT_EQ(copy.GetSeries(2)->GetDataPointValue(0, ZYN_CHART_VALUE_Y).m_dblValue, 5);
+    chart.StopAnimation();
+}
+
+TEST(ZynChartSeriesTest, OneSeriesLessLeavesTheOthersTheirAxes)
+{
+    CZynChartVisualObject chart;
+    for (int i = 0; i < 2; ++i) {
+        CZynChartSeries* series = chart.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_COLUMN);
+        series->AddDataPoint(u"Spring", 3);
+        series->AddDataPoint(u"Summer", 4 + 100 * i);
+    }
+    CZynChartAxis& y = *chart.GetChartAxis(ZynAxisY);
+    y.valueFormat = u"%.2f EUR";
+    RecordingManager manager;
+    chart.SetRect({0, 400, 0, 300});
+    const auto draw = [&] {
+        chart.SetDirty(TRUE);
+        chart.OnDraw(&manager, chart.m_rect, ZynDrawBoth);
+    };
+    draw();
+    EXPECT_GT(y.shownMax, 100);
+    chart.RemoveSeries(1);
+    draw();
+    EXPECT_LT(y.shownMax, 10);
+    EXPECT_EQ(y.valueFormat, u"%.2f EUR");
+    CString text;
+    chart.GetChartAxis(ZynAxisX)->FormatAxisValue(1, text);
+    EXPECT_EQ(text, u"Spring");
+}
+
+TEST(ZynChartSeriesTest, TheNextSeriesThatCountsItsPointsTakesTheAxis)
+{
+    CZynChartVisualObject chart;
+    for (int i = 0; i < 2; ++i)
+        chart.CreateAndAddSeries(u"")->AddDataPoints({1, 2, 3});
+    chart.RemoveSeries(0);
+    CZynChartAxis& x = *chart.GetChartAxis(ZynAxisX);
+    EXPECT_EQ(x.indexSeries, chart.GetSeries(0));
+    EXPECT_TRUE(x.IsIndexedMode() && x.intervalMode);
+}
+
+TEST(ZynChartSeriesTest, AnAxisComesDownAgainAfterTheHighestValueHasGone)
+{
+    for (const int count : {5, 5000}) {
+        CZynChartVisualObject chart;
+        RecordingManager manager;
+        chart.SetRect({0, 600, 0, 400});
+        CZynChartSeries& series = *chart.CreateAndAddSeries(u"");
+        series.AddDataPointObjects(std::vector<double>(count, 10));
+        const auto getTop = [&] {
+            chart.SetDirty(TRUE);
+            chart.OnDraw(&manager, chart.m_rect, ZynDrawBoth);
+            return chart.GetChartAxis(ZynAxisY)->shownMax;
+        };
+        const double top = getTop();
+        series.SetDataPointValue(1, 200);
+        EXPECT_GT(getTop(), 199);
+        series.SetDataPointValue(1, 10);
+        EXPECT_EQ(getTop(), top);
+        series.AddDataPoint(500.0);
+        EXPECT_GT(getTop(), 499);
+        series.RemoveDataPoints(count, 1);
+        EXPECT_EQ(getTop(), top);
+    }
+}
+
+TEST(ZynChartSeriesTest, ValuesOfStacksStandOnEachOtherHoweverTheyCame)
+{
+    CZynChartVisualObject chart;
+    for (int i = 0; i < 2; ++i)
+        chart.CreateAndAddSeries(u"", CZynColor(), ZYN_CHART_TYPE_STACKED, ZYN_CHART_COLUMN)->AddDataPoints({3, 4});
+    EXPECT_EQ(High(*chart.GetSeries(1)), 8);
+
+    CZynChartVisualObject changed;
+    for (int i = 0; i < 2; ++i)
+        changed.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_COLUMN)->AddDataPoints({3, 4});
+    ASSERT_TRUE(changed.SetChartType(ZYN_CHART_COLUMN, ZYN_CHART_TYPE_STACKED));
+    EXPECT_EQ(High(*changed.GetSeries(1)), 8);
+}
+
+TEST(ZynChartSeriesTest, ABufferKeepsWhatCameTogether)
+{
+    CZynChartVisualObject chart;
+    CZynChartSeries& series = *chart.CreateAndAddSeries(u"");
+    series.EnableBuffer(TRUE, 5);
+    series.AddDataPoints({1, 2, 3, 4, 5});
+    series.AddDataPoint(6);
+    for (int i = 0; i < 5; ++i)
+        EXPECT_EQ(series.GetDataPointValue(i, ZYN_CHART_VALUE_Y).m_dblValue, i + 2);
+}
+
+TEST(ZynChartSeriesTest, ACopyInAnotherChartOutlivesTheFirst)
+{
+    CZynChartVisualObject second;
+    {
+        CZynChartVisualObject first;
+        CZynChartSeries& original = *first.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_COLUMN);
+        original.AddDataPointObjects({1, 20});
+        second.AddSeries(static_cast<CZynChartSeries*>(original.CreateCopy()));
+    }
+    RecordingManager manager;
+    second.SetRect({0, 300, 0, 200});
+    second.OnDraw(&manager, second.m_rect, ZynDrawBoth);
+    EXPECT_EQ(second.GetSeries(0)->GetRelatedAxis(1), second.GetChartAxis(ZynAxisY));
+    EXPECT_GE(second.GetChartAxis(ZynAxisY)->shownMax, 20);
+}
+
+TEST(ZynChartSeriesTest, SharesTakeTheirColorsForEachPieceWithThem)
+{
+    CZynChartVisualObject chart;
+    CZynChartSeries* series = chart.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_COLUMN);
+    series->AddDataPointObjects({1, 2});
+    chart.SetChartType(ZYN_CHART_PIE, ZYN_CHART_TYPE_SIMPLE);
+    EXPECT_TRUE(chart.GetSeries(0)->m_bLegendPerPoint);
+    chart.SetChartType(ZYN_CHART_COLUMN, ZYN_CHART_TYPE_SIMPLE);
+    EXPECT_FALSE(chart.GetSeries(0)->m_bLegendPerPoint || chart.GetSeries(0)->m_bColorEachPoint);
+}
+
+TEST(ZynChartSeriesTest, AWindowOfNewestValuesTakesThoseThatAreThere)
+{
+    CZynChartVisualObject chart;
+    chart.CreateAndAddSeries(u"")->AddDataPointObjects({1, 2, 3});
+    for (const int category : {ZYN_CHART_HISTORICAL_LINE, ZYN_CHART_LINE}) {
+        ASSERT_TRUE(chart.SetChartType(category, ZYN_CHART_TYPE_SIMPLE));
+        ASSERT_EQ(chart.GetSeries(0)->GetDataPointCount(), 3) << category;
+        EXPECT_EQ(chart.GetSeries(0)->GetDataPointValue(2, ZYN_CHART_VALUE_Y).m_dblValue, 3) << category;
+    }
+}
+
+// Long lines answer out of what groups of their points know.
+TEST(ZynChartSeriesTest, LongLinesHaveTheRangesOfWhatIsSeen)
+{
+    std::vector<double> y(5000), x(5000);
+    for (int i = 0; i < int(y.size()); ++i) {
+        y[i] = i * 37 % 1000;
+        x[i] = i * 2;
+    }
+    for (const BOOL asObjects : {FALSE, TRUE}) {
+        CZynChartVisualObject chart;
+        CZynChartSeries& series = *chart.CreateAndAddSeries(u"");
+        if (asObjects) {
+            series.AddDataPointObjects(y, &x);
+        } else {
+            series.AddDataPoints(y, &x);
+            series.SetIndexedX(FALSE);
+            chart.GetChartAxis(ZynAxisX)->SetFixedIntervalWidth(0, -1);
+            series.RecalcMinMaxValues();
+        }
+        EXPECT_EQ(High(series), 999);
+        EXPECT_EQ(series.GetMaxValue(ZYN_CHART_VALUE_X).m_dblValue, 9998);
+        chart.GetChartAxis(ZynAxisX)->SetFixedDisplayRange(100, 110);
+        series.RecalcMinMaxValues();
+        EXPECT_EQ(Low(series), 35);
+        EXPECT_EQ(series.m_nFirstVisiblePoint, 49);
+        EXPECT_EQ(series.m_nLastVisiblePoint, 56);
+        series.GetDataPointAt(52)->SetValue(5000, ZYN_CHART_VALUE_Y);
+        chart.SetDirtySeries();
+        EXPECT_EQ(High(series) == 5000, asObjects);
+    }
+}

@@ -60,11 +60,27 @@ void CZynChartAxis::Reset()
     rangeSaved = FALSE;
     scrollMin = -DBL_MAX;
     scrollMax = DBL_MAX;
+    unzoomedPoints = 0;
     minPointSpacing = ZynUnset;
     zoomLimit = 1000;
     scrollBarPinned = wheelZoomOnAxisOnly = resetZoomOnNewData = FALSE;
     firstLabelRounded = labelThinning = TRUE;
     rangeComputed = FALSE;
+}
+
+void CZynChartAxis::ResetView()
+{
+    EndIntervalZoom();
+    RestoreState();
+    if (!rangeFixed && !minFixed && !maxFixed)
+        rangeMin = rangeMax = shownMin = shownMax = 0;
+    if (!majorUnitFixed)
+        majorUnit = minorUnit = 0;
+    shownUnitCount = 0;
+    scrollMin = -DBL_MAX;
+    scrollMax = DBL_MAX;
+    minPointSpacing = ZynUnset;
+    borrowedScale = rangeComputed = FALSE;
 }
 
 BOOL CZynChartAxis::IsAxisVisible()

@@ -54,6 +54,7 @@ public:
 
     virtual void CommonInit();
     virtual void Reset();
+    virtual void ResetView(); // range, zoom and scrolling; what series and host have chosen stays
     void SetDefaultPosition(int position);
     virtual BOOL IsAxisVisible();
     virtual BOOL HasVisibleSeries();
@@ -101,7 +102,7 @@ public:
     virtual BOOL IsScaleNumeric() { return TRUE; }
     double GetLogValue(double value, BOOL toLog) const;
     double GetValueTolerance() const;
-    int GetIntervalOffsetUnits() const;
+    int GetIntervalOffsetUnits(); // that it goes on behind the last point
     virtual BOOL IsDisplayDataBetweenTickMarks() { return FALSE; }
     virtual BOOL CanDisplayDataBetweenTickMarks() { return TRUE; }
     virtual BOOL SetDisplayDataBetweenTickMarks(BOOL on, BOOL redraw = FALSE);
@@ -128,6 +129,7 @@ public:
     virtual BOOL ScrollTo(double value);
     virtual BOOL Zoom(int steps, const CZynPoint& point);
     virtual void UnZoom();
+    void EndIntervalZoom();
     virtual BOOL CanZoom();
     virtual BOOL CanScrollAxis();
     virtual BOOL CanScroll(); // there is more than what is shown
@@ -338,6 +340,7 @@ public:
     int bandStep = 2;
     BOOL zoomAllowed = TRUE;
     BOOL scrollAllowed = TRUE;
+    int unzoomedPoints = 0;      // in an interval, before the zoom; 0: there is none
     double scrollMin = -DBL_MAX; // the lowest and the highest number: no limit
     double scrollMax = DBL_MAX;
     double zoomLimit = 1000;
@@ -386,9 +389,13 @@ protected:
     // TRUE, for the test that has found the axis.
     BOOL ReportHit(CZynChartHitInfo* hit, DWORD kind, int index = -1, double distance = 0) const;
     const CZynBrush& GetBandFill(CZynGraphicsManager* manager) const;
+    void UpdateScrollRange(); // by what is shown now
 
 private:
     void CollectSegments();
     double GetRoomOutside(const CZynRect& area); // for labels and scroll bar
     void DrawGridLines(CZynGraphicsManager* manager, const CZynRect& rect, BOOL major);
+    // The last range that a layout has set: another one is the host's.
+    double ownScrollMin = -DBL_MAX;
+    double ownScrollMax = DBL_MAX;
 };

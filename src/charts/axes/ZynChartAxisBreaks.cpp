@@ -90,8 +90,12 @@ void CZynChartAxis::CollectSegments()
     for (CZynChartSeries* series : ownerChart->GetAllSeries(TRUE)) {
         if (!series->IsRelatedAxis(this))
             continue;
+        const BOOL isStacked =
+            GetComponentIndex() == ZYN_CHART_VALUE_Y && series->m_chartType == ZYN_CHART_TYPE_STACKED;
         for (int i = 0, count = series->GetDataPointCount(); i < count; ++i) {
-            const CZynChartValue value = series->GetDataPointValue(i, GetComponentIndex());
+            CZynChartValue value = series->GetDataPointValue(i, GetComponentIndex());
+            if (isStacked && !value.IsEmpty())
+                value = series->GetStackedEnd(i);
             if (!(value.IsEmpty() && series->GetEmptyPointMode()) && std::isfinite(value.m_dblValue))
                 values.push_back(std::clamp(value.m_dblValue, rangeMin, rangeMax));
         }

@@ -290,10 +290,6 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
         } else if (vertical) {
             const double half = size.cy / 2 + padding.cy;
             label = {labelsRect.left, labelsRect.right, point.y - center - half, point.y - center + half};
-            // Parts that meet keep their labels apart.
-            const double top = std::min(lineStart.y, lineEnd.y);
-            if (endOffsetPercent != 0 && label.top < top)
-                label.OffsetRect(0, top - label.top);
         } else {
             const double half = size.cx / 2 + padding.cx;
             label = {point.x + center - half, point.x + center + half, labelsRect.top, labelsRect.bottom};

@@ -155,9 +155,12 @@ double CZynChartAxis::GetValueTolerance() const
     return majorUnit > Epsilon ? 3 * Epsilon : minorUnit;
 }
 
-int CZynChartAxis::GetIntervalOffsetUnits() const
+int CZynChartAxis::GetIntervalOffsetUnits()
 {
-    return intervalMode ? intervalShift / std::max(intervalWidth / std::max(pointsPerInterval, 1), 1) : 0;
+    if (!intervalMode)
+        return 0;
+    const int shift = intervalShift / std::max(intervalWidth / std::max(pointsPerInterval, 1), 1);
+    return std::max(shift, IsDisplayDataBetweenTickMarks() ? 1 : 0);
 }
 
 // The step's next whole multiple, where there is one that units keep to.
@@ -176,7 +179,6 @@ void CZynChartAxis::CalcDisplayRange(CZynGraphicsManager* manager, int unitCount
         return;
     shownUnitCount = std::max(GetUnitCountToDisplay(unitCount), 1);
 
-    const auto widenScrollRange = [this] { SetScrollRange(shownMin, shownMax, FALSE); };
     // The room that a label takes along the axis.
     const auto labelSize = [this] { return IsVertical() ? largestLabelSize.cy : largestLabelSize.cx; };
 
@@ -186,7 +188,7 @@ void CZynChartAxis::CalcDisplayRange(CZynGraphicsManager* manager, int unitCount
         UpdateDisplayedRange(TRUE, 1.06);
         rangeComputed = TRUE;
         if (!indexSeries)
-            widenScrollRange();
+            UpdateScrollRange();
         else if (IsIndexedMode() && indexSeries->GetDataPointCount() > 0)
             SetScrollRange(0, indexSeries->GetDataPointCount() + GetIntervalOffsetUnits() - 1, TRUE);
         return;
@@ -251,7 +253,7 @@ void CZynChartAxis::CalcDisplayRange(CZynGraphicsManager* manager, int unitCount
     if (CanDisplayScaleBreaks() && !segmentList.empty())
         CalcSegmentRanges(manager);
     rangeComputed = TRUE;
-    widenScrollRange();
+    UpdateScrollRange();
 }
 
 void CZynChartAxis::UpdateDisplayedRange(BOOL fromData, double margin)
@@ -466,6 +468,7 @@ void CZynChartAxis::SetFixedIntervalWidth(int width, int points)
     }
     intervalWidth = std::max(width, 2);
     pointsPerInterval = std::clamp(points, 1, intervalWidth);
+    unzoomedPoints = 0;
 }
 
 void CZynChartAxis::SetIndexedSeries(CZynChartSeries* series)

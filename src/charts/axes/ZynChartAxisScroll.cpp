@@ -22,6 +22,26 @@ void CZynChartAxis::SetScrollRange(double a, double b, BOOL replace)
     scrollMax = scrollMax == DBL_MAX ? high : std::max(scrollMax, high);
 }
 
+// What was shown in less room, or before an outlier went, is no place to scroll to. Fixed ends and a host's own range
+// only let it grow.
+void CZynChartAxis::UpdateScrollRange()
+{
+    if (rangeSaved)
+        return;
+    const BOOL isOwn =
+        (scrollMin == ownScrollMin && scrollMax == ownScrollMax) || (scrollMin == -DBL_MAX && scrollMax == DBL_MAX);
+    if (isOwn && !rangeFixed && !minFixed && !maxFixed) {
+        scrollMin = std::min(shownMin, rangeMin);
+        scrollMax = std::max(shownMax, rangeMax);
+    } else {
+        SetScrollRange(shownMin, shownMax, FALSE);
+    }
+    if (isOwn) {
+        ownScrollMin = scrollMin;
+        ownScrollMax = scrollMax;
+    }
+}
+
 void CZynChartAxis::SaveState()
 {
     if (rangeSaved)
@@ -119,8 +139,15 @@ BOOL CZynChartAxis::CanZoom()
     return zoomAllowed && !IsLogScale();
 }
 
+void CZynChartAxis::EndIntervalZoom()
+{
+    if (unzoomedPoints > 0)
+        pointsPerInterval = std::exchange(unzoomedPoints, 0);
+}
+
 void CZynChartAxis::UnZoom()
 {
+    EndIntervalZoom();
     RestoreState();
     if (ownerChart)
         ownerChart->OnAxisZoomed(this);
@@ -132,6 +159,8 @@ BOOL CZynChartAxis::Zoom(int steps, const CZynPoint& point)
         return FALSE;
     if (intervalMode) {
         const int before = pointsPerInterval;
+        if (unzoomedPoints == 0)
+            unzoomedPoints = before;
         pointsPerInterval = std::clamp(pointsPerInterval - steps, 1, std::max(intervalWidth, 1));
         if (rangeFixed)
             rangeFixed = minFixed = FALSE;

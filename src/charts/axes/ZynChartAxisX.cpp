@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "charts/ZynChartVisualObject.h"
-#include "charts/series/ZynChartSeries.h"
+#include "charts/series/ZynChartBarSeries.h"
 #include "core/ZynValueScope.h"
 
 IMPLEMENT_DYNCREATE(CZynChartAxisX, CZynChartAxis)
@@ -38,6 +38,14 @@ void CZynChartAxisX::Reset()
     numericValues = formulaSeriesOnly = isTooDense = FALSE;
     unitCountLimit = 1;
     pointsBetweenTicks = TRUE;
+}
+
+void CZynChartAxisX::ResetView()
+{
+    CZynChartAxis::ResetView();
+    largestPointCount = 0;
+    unitCountLimit = 1;
+    isTooDense = FALSE;
 }
 
 // --- Neighbours
@@ -93,7 +101,12 @@ BOOL CZynChartAxisX::IsLogScale()
 
 BOOL CZynChartAxisX::IsDisplayDataBetweenTickMarks()
 {
-    return labelsForcedLow || (pointsBetweenTicks && !IsNumeric() && !isTooDense && !IsIndexedMode());
+    if (labelsForcedLow)
+        return TRUE;
+    // Where points have a fixed width, the first column needs its own, too.
+    if (IsIndexedMode())
+        return intervalMode && indexSeries->IsKindOf(RUNTIME_CLASS(CZynChartBarSeries));
+    return pointsBetweenTicks && !IsNumeric() && !isTooDense;
 }
 
 BOOL CZynChartAxisX::CanDisplayDataBetweenTickMarks()
@@ -179,7 +192,7 @@ void CZynChartAxisX::CalcDisplayRange(CZynGraphicsManager* manager, int unitCoun
             if (!maxFixed)
                 shownMax = rangeMax + majorUnit;
         }
-        SetScrollRange(shownMin, shownMax, FALSE);
+        UpdateScrollRange();
         return;
     }
     if (intervalMode || (!isIndexed && (IsNumeric() || formulaSeriesOnly || dateValues || majorUnitFixed))) {
@@ -198,8 +211,8 @@ void CZynChartAxisX::CalcDisplayRange(CZynGraphicsManager* manager, int unitCoun
     if (!pane.IsRectEmpty() && !IsChart3D() && denseCategoryUnits) {
         isTooDense = std::trunc((IsVertical() ? pane.Height() : pane.Width()) / 2) < rangeMax - rangeMin;
         if (isTooDense) {
-            // Points that count by their numbers have steps of 1, which is too little here. With one fixed end the steps
-            // say how many points there are from it.
+            // Points that count by their numbers have steps of 1, which is too little here. With one fixed end the
+            // steps say how many points there are from it.
             const BOOL isAutomatic = isIndexed && !minFixed == !maxFixed;
             const CZynValueScope fixed(majorUnitFixed, BOOL(majorUnitFixed && !isAutomatic));
             CZynChartAxis::CalcDisplayRange(manager, unitCount);
@@ -217,7 +230,7 @@ void CZynChartAxisX::CalcDisplayRange(CZynGraphicsManager* manager, int unitCoun
         shownMax = std::max(shownMax, crossing->crossingValue);
         shownUnitCount = ClampToInt(shownMax - shownMin);
     }
-    SetScrollRange(shownMin, shownMax, FALSE);
+    UpdateScrollRange();
     rangeComputed = TRUE;
 }
 

@@ -15,6 +15,7 @@ public:
 
     void CommonInit() override;
     void Reset() override;
+    void ResetView() override;
     CZynChartAxis* GetPerpendicularAxis() override;
     CZynChartAxis* GetOppositeAxis() override;
     void GetPerpendicularAxes(CZynChartAxis*& primary, CZynChartAxis*& secondary) override;

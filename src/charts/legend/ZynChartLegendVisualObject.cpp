@@ -413,8 +413,9 @@ BOOL CZynChartLegendVisualObject::NotifyParent(UINT message, int button, const C
         HitTest(point, &m_lastHit);
     m_lastHit.m_nMouseButton = button;
     m_lastHit.m_ptHit = point;
+    const WeakRef<CZynChartLegendVisualObject> self(this);
     const CZynWindowGuard guard(m_pOwnerWnd);
-    return window->SendMessage(message, m_nId, LPARAM(&m_lastHit)) != 0 || !guard.IsAlive();
+    return window->SendMessage(message, m_nId, LPARAM(&m_lastHit)) != 0 || !guard.IsAlive() || !self;
 }
 
 BOOL CZynChartLegendVisualObject::OnMouseDown(int button, const CZynPoint& point)

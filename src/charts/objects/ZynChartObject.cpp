@@ -268,8 +268,11 @@ void CZynChartObject::OnCalcScreenPoints(CZynGraphicsManager* manager)
             return;
         if (IsSet(corners.x1) || IsSet(corners.x2)) {
             const BOOL isBetween = IsSet(corners.x1) && IsSet(corners.x2);
+            const CZynSize padding = m_format.GetContentPadding();
+            const double width = isBetween ? std::abs(corners.x2 - corners.x1) : text.cx;
             text = m_pChart->OnGetTextSize(manager, m_strText, m_format.m_textFormat,
-                                           isBetween ? std::abs(corners.x2 - corners.x1) : text.cx);
+                                           std::max(width - 2 * padding.cx, 1.0));
+            text = {text.cx + 2 * padding.cx, text.cy + 2 * padding.cy};
         }
     }
     // The text says how large the box is where the coordinates don't.

@@ -110,7 +110,8 @@ void CZynAreaChartImpl::DrawSeries(CZynGraphicsManager* manager, const CZynRect&
 void CZynAreaChartImpl::CalcDataPointScreenPosition(CZynChartDataPoint* point, const CZynRect& area,
                                                     CZynChartSeries* series, int index)
 {
-    series->SetDataPointScreenRect(index, {});
+    if (!series->IsValueArrayMode())
+        series->SetDataPointScreenRect(index, {});
     CZynBaseChartImpl::CalcDataPointScreenPosition(point, area, series, index);
 }
 

@@ -54,8 +54,8 @@ void CZynBaseChartImpl::CalcScreenPositions(CZynGraphicsManager* manager, const 
 void CZynBaseChartImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, const CZynRect&, CZynChartSeries* series,
                                                     int index)
 {
-    if (series->IsDataPointScreenPointsEmpty(index))
-        return;
+    if (series->IsValueArrayMode() || series->IsDataPointScreenPointsEmpty(index))
+        return; // those in arrays are where they are when asked
     const CZynPoint place = series->GetDataPointScreenPoint(index);
     series->SetDataPointScreenRect(index, {place.x, place.x, place.y, place.y});
 }
@@ -286,6 +286,8 @@ CZynSize CZynBaseChartImpl::CalcDataLabelSize(CZynGraphicsManager* manager, cons
 
 void CZynBaseChartImpl::DrawDataLabels(CZynGraphicsManager* manager, CZynChartSeries* series)
 {
+    if (!series->m_format.m_dataLabelFormat.m_options.m_bShown && !series->HasPointLooks())
+        return;
     for (int i = series->GetFirstDrawnPoint(), last = series->GetLastDrawnPoint(); i <= last; ++i) {
         CZynChartDataPoint* point = series->GetDataPointAt(i);
         const CZynChartSeriesFormat& format = *series->GetDataPointFormatOrDefault(i);
@@ -314,7 +316,7 @@ void CZynBaseChartImpl::DrawDataLabel(CZynGraphicsManager* manager, const CStrin
 
 void CZynBaseChartImpl::DrawMarkers(CZynGraphicsManager* manager, CZynChartSeries* series, const CZynRect& clip)
 {
-    if (!m_pChart || !series)
+    if (!m_pChart || !series || (!series->m_format.m_markerFormat.m_bShowMarker && !series->HasPointLooks()))
         return;
     for (int i : GetDrawnPoints(series)) {
         const CZynChartSeriesFormat& format = *series->GetDataPointFormatOrDefault(i);

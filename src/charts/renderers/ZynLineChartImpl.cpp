@@ -2,12 +2,14 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxis.h"
 #include "charts/formulas/ZynChartTrendFormula.h"
 #include "charts/legend/ZynChartLegendCell.h"
 #include "charts/renderers/AnimationScope.h"
+#include "charts/renderers/LineOutline.h"
 #include "charts/series/ZynChartLineSeries.h"
 #include "core/ZynValueScope.h"
 #include "graphics/ZynGraphicsManager.h"
@@ -44,6 +46,51 @@ BOOL IsCurve(CZynChartSeries* series)
     return series->m_pFormula && series->m_pFormula->IsContinuous();
 }
 
+// From so many points on a straight line is drawn in one go.
+constexpr int ManyPoints = 200;
+
+// Of a line that is long and plain enough to be drawn from them.
+const PointGroups* GetLineGroups(CZynChartSeries* series)
+{
+    CZynChartAxis* axis = series->GetRelatedAxis(0);
+    if (!axis || !series->GetRelatedAxis(1) || !series->m_pChart || series->m_pChart->IsChart3D() || IsCurve(series) ||
+        series->GetCurveType() != ZynCurveLine || series->GetErrorBarsSeries() || series->GetLineOption() ||
+        IsClosed(series) || IsFilled(series))
+        return nullptr;
+    const PointGroups* groups = series->GetPointGroups();
+    return groups && (axis->IsIndexedMode() || groups->IsRising()) ? groups : nullptr;
+}
+
+// Drawn in one go a line is as wide as one in pieces, and blunt: the tips of sharp corners would show values that
+// aren't there.
+class WholeLineScope
+{
+public:
+    explicit WholeLineScope(CZynChartSeries& series)
+        : m_line(series.m_format.m_seriesFormat.m_outlineFormat), m_width(m_line.m_dblWidth),
+          m_join(m_line.m_strokeStyle.GetLineJoin())
+    {
+        const double widest = 7 * GetLargerRatio(series.m_pChart->m_szScaleRatio), width = m_line.GetScaledWidth();
+        if (width > 0 && (width < 1 || width > widest))
+            m_line.m_dblWidth *= std::clamp(width, 1.0, widest) / width;
+        else if (width <= 0)
+            m_line.m_dblWidth = 1 / GetLargerRatio(m_line.m_szScaleRatio);
+        if (m_join == ZynJoinMiter)
+            m_line.m_strokeStyle.SetLineJoin(ZynJoinBevel);
+    }
+    ~WholeLineScope()
+    {
+        m_line.m_dblWidth = m_width;
+        m_line.m_strokeStyle.SetLineJoin(m_join);
+    }
+    WholeLineScope(const WholeLineScope&) = delete;
+
+private:
+    CZynChartLineFormat& m_line;
+    double m_width;
+    int m_join;
+};
+
 // Of a series that a formula draws as a curve.
 const CZynPointsArray& GetCurvePoints(CZynChartSeries* series)
 {
@@ -51,6 +98,18 @@ const CZynPointsArray& GetCurvePoints(CZynChartSeries* series)
     return trend ? trend->GetScreenPoints() : series->GetVirtualScreenPoints();
 }
 
+}
+
+// --- Layout
+
+void CZynLineChartImpl::CalcScreenPositions(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series)
+{
+    if (!series)
+        return;
+    const BOOL isLong = !series->m_format.m_dataLabelFormat.m_options.m_bShown && GetLineGroups(series);
+    series->FindPlacesWhenAsked(isLong);
+    if (!isLong)
+        CZynBaseChartImpl::CalcScreenPositions(manager, area, series);
 }
 
 // --- Drawing
@@ -67,6 +126,13 @@ void CZynLineChartImpl::DrawSeries(CZynGraphicsManager* manager, const CZynRect&
                                        SeriesBody, !isFilled, curve == ZynCurveNone);
         return;
     }
+    if (const PointGroups* groups = GetLineGroups(series);
+        groups && series->GetLastDrawnPoint() - series->GetFirstDrawnPoint() > ManyPoints) {
+        const WholeLineScope whole(*series);
+        for (const CZynPolygon& outline : GetSeenOutlines(*series, *groups))
+            m_pChart->OnDrawSeriesGeometry(manager, CZynPolygonGeometry(outline, FALSE), series, -1, SeriesBody, TRUE);
+        return;
+    }
     for (const std::vector<int>& points : GetRuns(series)) {
         if (curve == ZynCurveSpline || curve == ZynCurveChordSpline)
             DrawSpline(manager, series, points, isClosed, isFilled);
@@ -75,13 +141,14 @@ void CZynLineChartImpl::DrawSeries(CZynGraphicsManager* manager, const CZynRect&
     }
 }
 
-// Dashes run on from point to point, a translucent line has no darker joints, and steps meet in their corners.
-BOOL CZynLineChartImpl::IsDrawnWhole(CZynChartSeries* series)
+// Dashes run on from point to point, a translucent line has no darker joints, and steps meet in their corners. Many
+// points are drawn sooner.
+BOOL CZynLineChartImpl::IsDrawnWhole(CZynChartSeries* series, size_t count)
 {
     CZynChartSeriesBrushes brushes;
     const CZynChartSeriesFormat* format = series->GetColors(brushes, -1);
     return format && !series->GetLineOption() && series->m_chartType != ZYN_CHART_TYPE_RANGE &&
-           (series->GetCurveType() != ZynCurveLine ||
+           (series->GetCurveType() != ZynCurveLine || count > ManyPoints ||
             format->m_seriesFormat.m_outlineFormat.m_strokeStyle.GetDashStyle() != ZynDashSolid ||
             brushes[ZynSeriesLine].GetOpacity() < 1);
 }
@@ -108,7 +175,10 @@ CZynPolygon CZynLineChartImpl::GetRunOutline(CZynChartSeries* series, const std:
 void CZynLineChartImpl::DrawSegments(CZynGraphicsManager* manager, CZynChartSeries* series,
                                      const std::vector<int>& points, BOOL isClosed, BOOL isFilled)
 {
-    const BOOL isWhole = IsDrawnWhole(series), hasArea = isClosed && isFilled;
+    const BOOL isWhole = IsDrawnWhole(series, points.size()), hasArea = isClosed && isFilled;
+    std::optional<WholeLineScope> whole;
+    if (isWhole && !hasArea && series->GetCurveType() == ZynCurveLine)
+        whole.emplace(*series);
     if (isWhole || hasArea)
         m_pChart->OnDrawSeriesGeometry(manager, CZynPolygonGeometry(GetRunOutline(series, points), isClosed), series,
                                        -1, SeriesBody, !hasArea, !isWhole);
@@ -273,6 +343,10 @@ BOOL CZynLineChartImpl::HitTestSeries(const CZynPoint& point, CZynChartSeries* s
     };
     if (IsCurve(series))
         return isHit(GetCurvePoints(series));
+    if (const PointGroups* groups = GetLineGroups(series)) {
+        const std::vector<CZynPolygon> outlines = GetSeenOutlines(*series, *groups);
+        return std::any_of(outlines.begin(), outlines.end(), isHit);
+    }
 
     for (const std::vector<int>& points : GetRuns(series))
         if (isHit(GetRunOutline(series, points)))

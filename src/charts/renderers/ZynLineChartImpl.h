@@ -14,6 +14,7 @@ public:
                                  const CZynPoint& first, const CZynPoint& second, int curveType);
 
     int HasAxes() const override { return CartesianAxes; }
+    void CalcScreenPositions(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series) override;
     CZynSize GetLegendKeySize(const CZynChartSeries* series, int index) override;
     CZynSize GetLegendCellKeySize(const CZynChartLegendCellFormat& format, const CZynChartSeries* series) override;
     void DrawLegendKey(CZynGraphicsManager* manager, const CZynRect& rect, const CZynChartSeriesFormat& format,
@@ -28,7 +29,7 @@ public:
                                    int curveType);
 
 private:
-    static BOOL IsDrawnWhole(CZynChartSeries* series);
+    static BOOL IsDrawnWhole(CZynChartSeries* series, size_t count);
     // With the corners of steps.
     static CZynPolygon GetRunOutline(CZynChartSeries* series, const std::vector<int>& points);
     void DrawSegments(CZynGraphicsManager* manager, CZynChartSeries* series, const std::vector<int>& points,

@@ -36,7 +36,9 @@ void CZynLongDataChartImpl::DrawSeries(CZynGraphicsManager* manager, const CZynR
     // Moved to whole pixels the line would tremble.
     const BOOL snaps = std::exchange(CZynGraphicsManager::m_bSnapLinesToPixels, FALSE);
     const CZynChartLineFormat& line = format->m_seriesFormat.m_outlineFormat;
-    manager->DrawLines(data->GetScreenPoints(), brushes[ZynSeriesLine], line.GetScaledWidth(), &line.m_strokeStyle);
+    const BOOL isPlain = IsDefaultStrokeStyle(line.m_strokeStyle); // then corners have no tips
+    manager->DrawLines(data->GetScreenPoints(), brushes[ZynSeriesLine], line.GetScaledWidth(),
+                       isPlain ? nullptr : &line.m_strokeStyle);
     CZynGraphicsManager::m_bSnapLinesToPixels = snaps;
 }
 

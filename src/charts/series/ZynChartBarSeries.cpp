@@ -92,10 +92,12 @@ static BOOL IsLying(int category)
 void CZynChartBarSeries::SetRelatedAxis(CZynChartAxis* axis, int which)
 {
     CZynChartSeries::SetRelatedAxis(axis, which);
-    if (axis && which == 0)
-        axis->SetVertical(IsLying(m_chartCategory));
-    else if (axis && which == 1)
-        axis->SetVertical(!IsLying(m_chartCategory));
+    if (!axis || which > 1)
+        return;
+    // The axis at the other side goes with it.
+    for (CZynChartAxis* turned : {axis, axis->GetOppositeAxis()})
+        if (turned)
+            turned->SetVertical((which == 0) == !!IsLying(m_chartCategory));
 }
 
 int CZynChartBarSeries::GetDefaultShadowAngle()

@@ -19,6 +19,28 @@ CZynChartHistoricalLineSeries::CZynChartHistoricalLineSeries(CZynChartVisualObje
     m_dblFillValue = 0;
 }
 
+void CZynChartHistoricalLineSeries::CopyFrom(const CZynChartSeries& source)
+{
+    CZynChartLongSeries::CopyFrom(source);
+    const auto* line = DYNAMIC_DOWNCAST(CZynChartHistoricalLineSeries, &source);
+    if (!line || line == this)
+        return;
+    m_nBufferSize = line->m_nBufferSize;
+    m_dblXStep = line->m_dblXStep;
+    m_dblFillValue = line->m_dblFillValue;
+    m_bFillWindow = line->m_bFillWindow;
+}
+
+// The window holds the newest of them, and no more than there are.
+void CZynChartHistoricalLineSeries::ReplaceValues(std::vector<double>, std::vector<double> y)
+{
+    const size_t size = std::min(y.size(), size_t(std::max(m_nBufferSize, 1)));
+    if (size == 0)
+        return;
+    InitHistory(int(size), TRUE, 0);
+    std::copy(y.end() - size, y.end(), m_arDataY.begin());
+}
+
 void CZynChartHistoricalLineSeries::InitHistory(int size, BOOL fill, double value)
 {
     m_nBufferSize = m_nDataCount = std::max(size, 0);
@@ -38,6 +60,8 @@ void CZynChartHistoricalLineSeries::SetDataPoint(double y, double, int)
 {
     if (m_arDataY.empty())
         return;
+    LoseRange(m_arDataY.front(), ZYN_CHART_VALUE_Y);
+    m_groups.Forget();
     std::rotate(m_arDataY.begin(), m_arDataY.begin() + 1, m_arDataY.end());
     m_arDataY.back() = y;
     UpdateMinMaxValues(y, ZYN_CHART_VALUE_Y, m_nBufferSize - 1);

@@ -26,7 +26,13 @@ public:
     void OnBufferValueAdded() override;
     void SetRelatedAxis(CZynChartAxis* axis, int which) override;
 
+    using CZynChartLongSeries::CopyFrom;
+    void CopyFrom(const CZynChartSeries& source) override;
+
     double m_dblXStep = 1;
     double m_dblFillValue = 0;
     BOOL m_bFillWindow = TRUE;
+
+private:
+    void ReplaceValues(std::vector<double> x, std::vector<double> y) override;
 };

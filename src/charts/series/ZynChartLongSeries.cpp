@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "charts/ZynChartVisualObject.h"
-#include "charts/axes/ZynChartAxis.h"
+#include "charts/axes/AxisMap.h"
 #include "charts/series/ZynChartErrorBarsSeries.h"
 
 IMPLEMENT_DYNCREATE(CZynChartLongSeries, CZynChartSeries)
@@ -22,8 +22,12 @@ void CZynChartLongSeries::CopyFrom(const CZynChartSeries& source)
 {
     CZynChartSeries::CopyFrom(source);
     const auto* data = DYNAMIC_DOWNCAST(CZynChartLongSeries, &source);
-    if (!data || data == this)
+    if (data == this)
         return;
+    if (!data) {
+        TakeValues();
+        return;
+    }
     m_arDataPoints.clear();
     m_arDataX = data->m_arDataX;
     m_arDataY = data->m_arDataY;
@@ -33,6 +37,34 @@ void CZynChartLongSeries::CopyFrom(const CZynChartSeries& source)
     m_bScatterMode = data->m_bScatterMode;
     m_dblMinPointDistance = data->m_dblMinPointDistance;
     m_nAggregationMode = data->m_nAggregationMode;
+}
+
+// Out of the points of another kind.
+void CZynChartLongSeries::TakeValues()
+{
+    std::vector<double> x, y;
+    for (int i = 0, count = CZynChartSeries::GetDataPointCount(); i < count; ++i) {
+        const CZynChartDataPoint* point = CZynChartSeries::GetDataPointAt(i);
+        const CZynChartValue value = point ? point->GetValue(ZYN_CHART_VALUE_Y) : CZynChartValue();
+        if (value.IsEmpty())
+            continue;
+        const CZynChartValue place = point->GetValue(ZYN_CHART_VALUE_X);
+        x.push_back(place.IsEmpty() ? double(x.size()) : place.m_dblValue);
+        y.push_back(value.m_dblValue);
+    }
+    m_arDataPoints.clear();
+    m_arXValues.clear();
+    m_arYValues.clear();
+    m_arY1Values.clear();
+    ReplaceValues(std::move(x), std::move(y));
+}
+
+void CZynChartLongSeries::ReplaceValues(std::vector<double> x, std::vector<double> y)
+{
+    m_arDataX = std::move(x);
+    m_arDataY = std::move(y);
+    m_nDataCount = int(m_arDataY.size());
+    m_groups.Forget();
 }
 
 void CZynChartLongSeries::SetScaleRatio(const CZynSize& ratio)
@@ -46,6 +78,11 @@ void CZynChartLongSeries::SetDataPoint(double y, double x, int index)
 {
     if (index < 0)
         return;
+    if (index < m_nDataCount) {
+        LoseRange(m_arDataX[index], ZYN_CHART_VALUE_X);
+        LoseRange(m_arDataY[index], ZYN_CHART_VALUE_Y);
+        m_groups.Touch(index);
+    }
     m_nDataCount = std::max(m_nDataCount, index + 1);
     m_arDataX.resize(m_nDataCount);
     m_arDataY.resize(m_nDataCount);
@@ -105,6 +142,8 @@ BOOL CZynChartLongSeries::SetDataPointValue(int index, double value, int valueIn
 {
     if (index < 0 || (valueIndex != ZYN_CHART_VALUE_Y && valueIndex != ZYN_CHART_VALUE_X))
         return FALSE;
+    LoseRange(GetDataPointValue(index, valueIndex), valueIndex);
+    m_groups.Touch(index);
     m_nDataCount = std::max(m_nDataCount, index + 1);
     m_arDataX.resize(m_nDataCount);
     m_arDataY.resize(m_nDataCount);
@@ -122,7 +161,8 @@ int CZynChartLongSeries::RemoveDataPoints(int start, int count, BOOL)
     for (std::vector<double>* values : {&m_arDataX, &m_arDataY})
         values->erase(values->begin() + start, values->begin() + start + count);
     m_nDataCount -= count;
-    RecalcMinMaxValues();
+    m_groups.Forget(start);
+    UpdateRanges();
     MarkChartDirty();
     return count;
 }
@@ -132,6 +172,7 @@ void CZynChartLongSeries::RemoveAllDataPoints()
     m_arDataX = {};
     m_arDataY = {};
     m_nDataCount = 0;
+    m_groups.Forget();
     ResetMinMaxValues();
     MarkChartDirty();
 }
@@ -147,28 +188,45 @@ void CZynChartLongSeries::MoveDataPoints(int from, int to, int count)
         values->resize(m_nDataCount);
         std::copy(moved.begin(), moved.end(), values->begin() + to);
     }
+    m_groups.Forget(std::min(from, to));
     MarkChartDirty();
 }
 
 // --- Ranges
 
+PointGroups::Point CZynChartLongSeries::ReadPoint(int index) const
+{
+    const double x = m_arDataX[index], y = m_arDataY[index];
+    return {.x = x, .y = y, .hasX = true, .isThere = std::isfinite(x) && std::isfinite(y)};
+}
+
 void CZynChartLongSeries::RecalcMinMaxValues()
 {
+    if (!m_bChangesKnown)
+        m_groups.Forget();
+    m_bRangeLost = FALSE;
     ResetMinMaxValues();
     FindVisiblePoints();
-    for (int valueIndex : {ZYN_CHART_VALUE_X, ZYN_CHART_VALUE_Y}) {
-        const std::vector<double>& values = valueIndex == ZYN_CHART_VALUE_X ? m_arDataX : m_arDataY;
-        double low = DBL_MAX, high = -DBL_MAX;
-        for (int i = m_nFirstVisiblePoint; i <= m_nLastVisiblePoint; ++i)
-            if (std::isfinite(values[i])) {
-                low = std::min(low, values[i]);
-                high = std::max(high, values[i]);
-            }
-        if (low > high)
-            continue;
+    if (m_nLastVisiblePoint < m_nFirstVisiblePoint)
+        return;
+    const auto update = [this](int valueIndex, double low, double high) {
         UpdateMinMaxValues(low, valueIndex, m_nFirstVisiblePoint);
         UpdateMinMaxValues(high, valueIndex, m_nLastVisiblePoint);
+    };
+    if (const PointGroups::Run run = m_groups.Find(m_nFirstVisiblePoint, m_nLastVisiblePoint); run.low >= 0)
+        update(ZYN_CHART_VALUE_Y, run.lowest, run.highest);
+    if (m_groups.IsRising()) {
+        update(ZYN_CHART_VALUE_X, m_arDataX[m_nFirstVisiblePoint], m_arDataX[m_nLastVisiblePoint]);
+        return;
     }
+    double low = DBL_MAX, high = -DBL_MAX;
+    for (int i = m_nFirstVisiblePoint; i <= m_nLastVisiblePoint; ++i)
+        if (std::isfinite(m_arDataX[i])) {
+            low = std::min(low, m_arDataX[i]);
+            high = std::max(high, m_arDataX[i]);
+        }
+    if (low <= high)
+        update(ZYN_CHART_VALUE_X, low, high);
 }
 
 // Those that the axis shows, and one more at each side, so that the line runs out of the plot.
@@ -176,7 +234,8 @@ void CZynChartLongSeries::FindVisiblePoints()
 {
     m_nFirstVisiblePoint = 0;
     m_nLastVisiblePoint = m_nDataCount - 1;
-    if (!m_pXAxis || !m_pXAxis->IsFixedDisplayRange() || !std::is_sorted(m_arDataX.begin(), m_arDataX.end()))
+    m_groups.Update(m_nDataCount);
+    if (!m_pXAxis || !m_pXAxis->IsFixedDisplayRange() || !m_groups.IsRising())
         return;
     const auto first = std::lower_bound(m_arDataX.begin(), m_arDataX.end(), m_pXAxis->shownMin);
     const auto last = std::upper_bound(first, m_arDataX.end(), m_pXAxis->shownMax);
@@ -188,29 +247,6 @@ void CZynChartLongSeries::FindVisiblePoints()
 
 namespace
 {
-
-// Values to points, without asking the axis for each of a million.
-class AxisMap
-{
-public:
-    explicit AxisMap(CZynChartAxis& axis)
-        : m_axis(axis), m_isLinear(!axis.IsLogScale() && !axis.HasScaleBreaks() && axis.shownMax > axis.shownMin)
-    {
-        m_low = axis.shownMin;
-        m_start = axis.ValueToPoint(m_low);
-        if (m_isLinear)
-            m_step = (axis.ValueToPoint(axis.shownMax) - m_start) / (axis.shownMax - m_low);
-    }
-    double operator()(double value) const
-    {
-        return m_isLinear ? m_start + (value - m_low) * m_step : m_axis.ValueToPoint(value);
-    }
-
-private:
-    CZynChartAxis& m_axis;
-    BOOL m_isLinear;
-    double m_low, m_start, m_step = 0;
-};
 
 // What falls into one column of pixels: its first extreme and the other one.
 struct Column {
@@ -230,6 +266,16 @@ struct Column {
         ++count;
         sumAlong += along;
         sumAcross += across;
+    }
+    void Take(const PointGroups::Run& run, const AxisMap& x, const AxisMap& y)
+    {
+        if (run.count == 0)
+            return;
+        first = y(run.low <= run.high ? run.lowest : run.highest);
+        second = y(run.low <= run.high ? run.highest : run.lowest);
+        count = run.count;
+        sumAlong = count * x(run.sumX / count);
+        sumAcross = count * y(run.sumY / count);
     }
     int count = 0;
     double first = 0, second = 0, sumAcross = 0, sumAlong = 0;
@@ -260,8 +306,22 @@ void CZynChartLongSeries::CalcLine(double start, int columnCount)
     // Before the first column and after the last one there are those of the points outside.
     std::vector<Column> columns(columnCount + 2);
     const BOOL inRuns = !m_bGroupByPixel && HasXValues();
+    const auto getColumn = [&](double along) {
+        return size_t(std::clamp(std::floor(along) - start + 1, 0.0, columnCount + 1.0));
+    };
     size_t current = 0;
-    for (int i = m_nFirstVisiblePoint; i <= m_nLastVisiblePoint; ++i) {
+    int i = m_nFirstVisiblePoint;
+    constexpr int Many = 8; // in each column: they are found together
+    if (!inRuns && m_nLastVisiblePoint - i > Many * columnCount && m_groups.IsRising() && xMap.IsLinear() &&
+        yMap.IsLinear())
+        for (int width = Many; i <= m_nLastVisiblePoint; i += width) {
+            current = getColumn(xMap(m_arDataX[i]));
+            width = FindRunEnd(i, m_nLastVisiblePoint, width,
+                               [&](int index) { return getColumn(xMap(m_arDataX[index])) == current; }) -
+                    i;
+            columns[current].Take(m_groups.Find(i, i + width - 1), xMap, yMap);
+        }
+    for (; i <= m_nLastVisiblePoint; ++i) {
         const double along = xMap(m_arDataX[i]), across = yMap(m_arDataY[i]);
         if (!std::isfinite(along) || !std::isfinite(across))
             continue;
@@ -271,7 +331,7 @@ void CZynChartLongSeries::CalcLine(double start, int columnCount)
             if (!isNear && current + 1 < columns.size())
                 ++current;
         } else {
-            current = size_t(std::clamp(std::floor(along) - start + 1, 0.0, columnCount + 1.0));
+            current = getColumn(along);
         }
         columns[current].Take(along, across);
     }

@@ -37,6 +37,7 @@ public:
     using CZynChartSeries::CopyFrom;
     void CopyFrom(const CZynChartSeries& source) override;
     void RecalcMinMaxValues() override;
+    BOOL HasPointLooks() override { return FALSE; }
 
     void OnCalcScreenPoints(CZynGraphicsManager* manager, const CZynRect& area) override;
     void SetScaleRatio(const CZynSize& ratio) override;
@@ -59,7 +60,12 @@ public:
     CZynChartDataPoint m_currentPoint;
     int m_nAggregationMode = MiddleValue;
 
+protected:
+    PointGroups::Point ReadPoint(int index) const override;
+
 private:
+    virtual void ReplaceValues(std::vector<double> x, std::vector<double> y);
+    void TakeValues();
     void FindVisiblePoints();
     void CalcLine(double start, int columnCount);
     void CalcScatter(double start, int columnCount, const CZynRect& area);

@@ -69,14 +69,16 @@ void CZynChartSeries::CopyFrom(const CZynChartSeries& source)
     m_bHideNegativeValues = from.IsNegativeValueHidden();
     m_pParentSeries = source.m_pParentSeries;
 
-    std::unique_ptr<CZynBaseChartImpl> renderer;
-    if (source.m_pChartImpl) {
-        CObject* made = source.m_pChartImpl->GetRuntimeClass()->CreateObject();
-        renderer.reset(DYNAMIC_DOWNCAST(CZynBaseChartImpl, made));
-        if (!renderer)
+    // The category knows the renderers that draw in three dimensions, too; some kinds of series have one of their own.
+    m_pChartImpl.reset();
+    const CRuntimeClass* renderer = source.m_pChartImpl ? source.m_pChartImpl->GetRuntimeClass() : nullptr;
+    if (renderer && CreateChartImpl(m_chartCategory)->GetRuntimeClass() != renderer) {
+        CObject* made = renderer->CreateObject();
+        m_pChartImpl.reset(DYNAMIC_DOWNCAST(CZynBaseChartImpl, made));
+        if (!m_pChartImpl)
             delete made;
     }
-    m_pChartImpl = std::move(renderer);
+    m_groups.Forget();
     SetChart(m_pChart ? m_pChart : source.m_pChart);
     // In another chart they are the axes at the same places.
     const auto findAxis = [&](CZynChartAxis* axis) {
@@ -99,10 +101,13 @@ CZynVisualDataObject* CZynChartSeries::CreateCopy() const
 {
     CObject* made = GetRuntimeClass()->CreateObject();
     auto* copy = DYNAMIC_DOWNCAST(CZynChartSeries, made);
-    if (copy)
+    if (copy) {
         copy->CopyFrom(static_cast<const CZynVisualDataObject&>(*this));
-    else
+        HandOverPlace(*copy);
+        copy->m_bIndexedX = m_bIndexedX;
+    } else {
         delete made;
+    }
     return copy;
 }
 
@@ -127,6 +132,8 @@ void CZynChartSeries::SetScaleRatio(const CZynSize& ratio)
         if (point && point->m_pFormat)
             point->m_pFormat->SetScaleRatio(ratio);
     m_format.SetScaleRatio(ratio);
+    if (m_pErrorBarsSeries)
+        m_pErrorBarsSeries->SetScaleRatio(ratio);
     ResetCachedSize();
 }
 

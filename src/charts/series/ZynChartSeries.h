@@ -7,6 +7,7 @@
 #include <memory>
 
 #include "charts/ZynChartTypes.h"
+#include "charts/series/PointGroups.h"
 #include "charts/series/ZynChartDataPoint.h"
 #include "charts/series/ZynChartSeriesFormat.h"
 #include "visual/ZynVisualDataObject.h"
@@ -38,8 +39,9 @@ public:
 
     // --- Points
     virtual int GetDataPointCount();
-    virtual CZynChartDataPoint*
-    GetDataPointAt(int index); // in arrays of values one object, filled again by the next call
+    // In arrays of values one object, filled again by the next call. Whoever keeps a point and gives it another value
+    // later calls RecalcMinMaxValues, as after writing into the arrays themselves.
+    virtual CZynChartDataPoint* GetDataPointAt(int index);
     virtual int FindDataPoint(const CZynChartDataPoint* point);
     virtual CZynChartValueArray GetDataPointValues(int index);
     virtual CZynChartValue GetDataPointValue(int index, int valueIndex);
@@ -80,12 +82,16 @@ public:
     virtual double GetIntervalWidth() { return 1; }
 
     // --- Ranges
-    virtual void RecalcMinMaxValues();
+    virtual void RecalcMinMaxValues(); // out of all values, whoever has changed them
+    void UpdateRanges();               // the same where the series knows of all changes, or only the view is another
     virtual CZynChartValue GetMinValue(int valueIndex);
     virtual CZynChartValue GetMaxValue(int valueIndex);
     virtual void ResetMinMaxValues();
     virtual void UpdateMinMaxValues(const CZynChartValue& value, int valueIndex, int index);
     void EnsureRangeValid();
+    // Of a long line of plain points; null: go over them.
+    const PointGroups* GetPointGroups();
+    virtual BOOL HasPointLooks();                                    // points may look different from the series
     virtual void SetIgnoreEmptyValues(int mode, BOOL recalc = TRUE); // ZynEmptyPoints
     int GetEmptyPointMode() const { return m_bIgnoreEmptyValues; }
     virtual BOOL HasValues(int valueIndex);
@@ -93,12 +99,14 @@ public:
     virtual BOOL HasZValues() { return m_bHasZValues; }
     double GetMinXStep() const { return m_dblMinXStep; }
     CZynChartStackedBase GetStackedBase(int index); // the sums below this series
+    double GetStackedEnd(int index);                // where its value ends above them
 
     // --- Layout
     virtual void OnPrepareScreenPoints(CZynGraphicsManager* manager, const CZynRect& area) {}
     virtual void OnCalcScreenPoints(CZynGraphicsManager* manager, const CZynRect& area);
     int GetFirstDrawnPoint();
     int GetLastDrawnPoint();
+    void FindPlacesWhenAsked(BOOL enable) { m_bPlacesWhenAsked = enable; } // none is kept with the points
     virtual BOOL RestrictsToDisplayRange() { return TRUE; }
     virtual BOOL IsDataPointScreenPointsEmpty(int index);
     virtual int GetDataPointScreenPointCount(int index);
@@ -165,6 +173,8 @@ public:
     CZynChartSeries* ChangeCategory(ZynChartCategory category, ZynChartType type, BOOL recalc = TRUE,
                                     BOOL redraw = TRUE);
     virtual void PrepareForCategoryChange() {}
+    // What a series on axes has besides its points and its look.
+    void HandOver(CZynChartSeries& successor, BOOL isIndexed);
     virtual BOOL StartsNewColorGroup() { return FALSE; }
     virtual BOOL IsAltDoughnut() { return FALSE; }
 
@@ -289,6 +299,7 @@ public:
     BOOL m_bHasZValues = FALSE;
     double m_dblMinXStep = ZynUnset;
     BOOL m_bRangeValid = FALSE; // of stacks to 100 percent
+    BOOL m_bRangeLost = FALSE;  // an end of it has gone
     int m_nFirstVisiblePoint = 0;
     int m_nLastVisiblePoint = 0;
     BOOL m_bIndexedX = FALSE;
@@ -322,12 +333,23 @@ protected:
     void SetMaxValue(double value, int valueIndex);
     void MarkChartDirty();
     void WidenRange(double value, int valueIndex, int index);
+    void LoseRange(const CZynChartValue& value,
+                   int valueIndex); // it is replaced or goes
+    virtual PointGroups::Point ReadPoint(int index) const;
+    PointGroups m_groups{[this](int index) { return ReadPoint(index); }};
+    BOOL m_bChangesKnown = FALSE; // the groups are good
 
 private:
-    void HandOver(CZynChartSeries& successor, BOOL isIndexed);
+    void HandOverPlace(CZynChartSeries& successor) const; // among the others, and in time
+    void MakePointObjects();
+    BOOL KeepsPlaces() { return !m_bPlacesWhenAsked && !IsValueArrayMode(); }
+    std::pair<int, int> GetPointsNear(const CZynPoint& point);
+    void UpdateTickMode();
     int AddToArrays(const CZynChartDataPoint& point);
     int StoreInBuffer(std::unique_ptr<CZynChartDataPoint> point);
     void FoldIntoRanges(const CZynChartValueArray& values, int index);
+    void FoldNewPoints(int first);
+    void FoldGroups(const PointGroups& groups, int first, int last);
     void UpdateMinXStep(const CZynChartValue& previous, const CZynChartValue& next);
     void ShowNewPoint(int index);
     BOOL StacksLikeBars();
@@ -335,4 +357,7 @@ private:
     double GetStackedTop(double value, int index, BOOL shown, double* base);
     void CalcStackedPoint(int index);
     BOOL IsHitTestable(const CZynPoint& point, BOOL inAxes);
+
+    BOOL m_bPlacesWhenAsked = FALSE;
+    double m_dblGroupedEmptyValue = 0; // that the groups were made with
 };

@@ -45,6 +45,7 @@ void CZynChartSeries::OnAnimationFinished()
 
 void CZynChartSeries::OnAnimationStep(double factor, BOOL reset)
 {
+    m_groups.Forget();
     for (const auto& point : m_arDataPoints) {
         if (!point)
             continue;
@@ -93,6 +94,8 @@ BOOL CZynChartSeries::CreateErrorBars(const CZynChartBaseFormula& formula, int f
     bars->SetIgnoreEmptyValues(m_bIgnoreEmptyValues, TRUE);
     bars->m_bIndexedX = m_bIndexedX;
     bars->SetErrorBarFlags(flags);
+    if (m_pChart)
+        bars->SetScaleRatio(m_pChart->m_szScaleRatio);
     copy->SetInputSeries(this);
     m_pErrorBarsSeries = std::move(bars);
     m_pErrorBarsSeries->SetFormula(*copy);

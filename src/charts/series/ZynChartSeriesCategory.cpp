@@ -113,21 +113,25 @@ BOOL CZynChartSeries::CanChangeCategory(ZynChartCategory category)
            m_chartCategory != ZYN_CHART_TERNARY;
 }
 
-// What a series on axes has besides its points and its look.
-void CZynChartSeries::HandOver(CZynChartSeries& successor, BOOL isIndexed)
+void CZynChartSeries::HandOverPlace(CZynChartSeries& successor) const
 {
     successor.m_nStackGroup = m_nStackGroup;
     successor.m_bDrawFirst = m_bDrawFirst;
+    if (!m_bBufferMode)
+        return;
+    successor.m_bBufferMode = TRUE;
+    successor.m_nBufferSize = m_nBufferSize;
+    successor.m_nBufferPos = m_nBufferPos;
+    successor.m_bBufferWraps = m_bBufferWraps;
+    successor.m_bBufferUpdatesAxes = m_bBufferUpdatesAxes;
+    successor.m_nBufferVisibleCount = m_nBufferVisibleCount;
+}
+
+void CZynChartSeries::HandOver(CZynChartSeries& successor, BOOL isIndexed)
+{
+    HandOverPlace(successor);
     if (isIndexed)
         successor.SetIndexedX(TRUE);
-    if (m_bBufferMode) {
-        successor.m_bBufferMode = TRUE;
-        successor.m_nBufferSize = m_nBufferSize;
-        successor.m_nBufferPos = m_nBufferPos;
-        successor.m_bBufferWraps = m_bBufferWraps;
-        successor.m_bBufferUpdatesAxes = m_bBufferUpdatesAxes;
-        successor.m_nBufferVisibleCount = m_nBufferVisibleCount;
-    }
     if (m_pFormula)
         successor.SetFormula(*m_pFormula);
     const CZynChartBaseFormula* ends = m_pErrorBarsSeries ? m_pErrorBarsSeries->GetComputedFormula() : nullptr;
@@ -146,6 +150,8 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
     }
     if (category == ZYN_CHART_SURFACE_3D)
         type = ZYN_CHART_TYPE_SIMPLE;
+    if (type == ZYN_CHART_TYPE_STACKED || type == ZYN_CHART_TYPE_STACKED_100)
+        MakePointObjects();
     const int previous = m_chartCategory;
     if (IsSameFigure(previous, category)) {
         m_chartCategory = category;
@@ -180,27 +186,33 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
             if (CZynChartAxis* axis = m_pChart->GetChartAxis(id))
                 axis->SetVertical(!lying);
     }
-    GetChartImpl();
+    const int previousAxes = GetChartImpl()->HasAxes();
     leavePercent();
-    if (CZynChartAxis* axis = m_pChart->GetChartAxis(ZynAxisX))
-        axis->SetDisplayDataBetweenTickMarks(category != ZYN_CHART_AREA && category != ZYN_CHART_STOCK &&
-                                             category != ZYN_CHART_LONG_DATA && category != ZYN_CHART_HISTORICAL_LINE);
     m_chartType = type;
+    m_chartCategory = category;
+    UpdateTickMode();
     if (category == previous) {
         m_pChart->SetDirty(TRUE, redraw);
         return this;
     }
 
-    m_chartCategory = category;
     const BOOL isIndexed = m_pXAxis && m_pXAxis->indexSeries == this;
     const int place = m_pChart->FindSeriesIndex(this);
     CZynChartSeries* series = m_pChart->CreateSeries(category, type);
     if (!series)
         return this;
     PrepareForCategoryChange();
+    const BOOL hasColors = series->m_bColorEachPoint, hasEntries = series->m_bLegendPerPoint;
     series->CopyFrom(*this);
+    if (StartsNewColorGroup() && !series->StartsNewColorGroup()) {
+        // Colours and legend entries for each piece belong to shares.
+        series->m_bColorEachPoint = hasColors;
+        series->m_bLegendPerPoint = hasEntries;
+    }
     series->SetRelatedAxis(m_pChart->IsChart3D() ? m_pChart->GetChartAxis(ZynAxisZ) : nullptr, 2);
-    series->CreateChartImpl(category);
+    if (const int axes = series->CreateChartImpl(category)->HasAxes();
+        axes != previousAxes && axes != CZynBaseChartImpl::NoAxes && previousAxes != CZynBaseChartImpl::NoAxes)
+        series->BindDefaultAxes(TRUE); // round ones in place of straight ones
     series->m_chartType = type;
     if (!series->IsValueArrayMode())
         series->RecalcMinMaxValues();

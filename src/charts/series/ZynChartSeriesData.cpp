@@ -1,8 +1,11 @@
+#include <cmath>
+#include <typeinfo>
+
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxisX.h"
 #include "charts/formulas/ZynChartVirtualFormula.h"
 #include "charts/series/ZynChartErrorBarsSeries.h"
-#include "charts/series/ZynChartSeries.h"
+#include "charts/series/ZynChartLineSeries.h"
 #include "charts/shapes3d/ZynChartShape3D.h"
 
 namespace
@@ -11,6 +14,11 @@ namespace
 BOOL IsCategory3D(int category)
 {
     return (category >= ZYN_CHART_COLUMN_3D && category <= ZYN_CHART_SURFACE_3D) || category == ZYN_CHART_BAR_ALT_3D;
+}
+
+BOOL IsStacked(int type)
+{
+    return type == ZYN_CHART_TYPE_STACKED || type == ZYN_CHART_TYPE_STACKED_100;
 }
 
 std::unique_ptr<CZynChartDataPoint> MakePoint(const CZynChartSeriesFormat* format, DWORD_PTR userData,
@@ -52,8 +60,10 @@ CZynChartDataPoint* CZynChartSeries::GetDataPointAt(int index)
 {
     if (index < 0 || IsVirtualFormula())
         return nullptr;
-    if (!IsValueArrayMode())
+    if (!IsValueArrayMode()) {
+        m_groups.Touch(index);
         return index < int(m_arDataPoints.size()) ? m_arDataPoints[index].get() : nullptr;
+    }
     if (index >= int(m_arYValues.size()))
         return nullptr;
 
@@ -95,6 +105,57 @@ CZynChartValue CZynChartSeries::GetDataPointScreenValue(int index, int valueInde
 {
     const CZynChartDataPoint* point = GetDataPointAt(index);
     return point ? GetValueAt(point->GetShownValues(), valueIndex) : CZynChartValue();
+}
+
+// --- Long lines
+
+PointGroups::Point CZynChartSeries::ReadPoint(int index) const
+{
+    PointGroups::Point found;
+    found.x = index + 1;
+    if (!m_arYValues.empty()) {
+        const double y = m_arYValues[index];
+        found.y = y == ZynUnset ? 0 : y;
+        found.hasX = index < int(m_arXValues.size());
+        if (found.hasX)
+            found.x = m_arXValues[index];
+        found.isThere = index >= m_nFirstValueIndex && !(m_bIgnoreEmptyValues && y == m_dblEmptyValue);
+        found.isPlain = m_arY1Values.empty();
+    } else if (const CZynChartDataPoint* point = m_arDataPoints[index].get()) {
+        const CZynChartValueArray& values = point->m_arValues;
+        const CZynChartValue y = GetValueAt(values, ZYN_CHART_VALUE_Y), x = GetValueAt(values, ZYN_CHART_VALUE_X);
+        found.y = y.m_dblValue;
+        found.hasX = !x.IsEmpty();
+        if (found.hasX)
+            found.x = x.m_dblValue;
+        found.isThere = !y.IsEmpty() || !m_bIgnoreEmptyValues;
+        found.isPlain = !point->m_pFormat && values.size() <= 2 && &point->GetShownValues() == &values;
+    } else {
+        found.isThere = FALSE;
+    }
+    found.isThere = found.isThere && std::isfinite(found.y);
+    return found;
+}
+
+const PointGroups* CZynChartSeries::GetPointGroups()
+{
+    constexpr int Worthwhile = 2000;
+    const int count = GetDataPointCount();
+    // Others may have their points elsewhere.
+    const BOOL isLine = typeid(*this) == typeid(CZynChartLineSeries) || typeid(*this) == typeid(CZynChartSeries);
+    if (count < Worthwhile || !isLine || m_chartType != ZYN_CHART_TYPE_SIMPLE || IsVirtualFormula())
+        return nullptr;
+    if (m_dblGroupedEmptyValue != m_dblEmptyValue)
+        m_groups.Forget();
+    m_dblGroupedEmptyValue = m_dblEmptyValue;
+    m_groups.Update(count);
+    const PointGroups::Run& all = m_groups.GetAll();
+    return all.isPlain && (all.withX == 0 || all.withX == count) ? &m_groups : nullptr;
+}
+
+BOOL CZynChartSeries::HasPointLooks()
+{
+    return !IsValueArrayMode() && !GetPointGroups();
 }
 
 // --- How far neighbours stand apart; ZynUnset: in one place, or nowhere
@@ -144,12 +205,16 @@ BOOL CZynChartSeries::SetDataPointValue(int index, double value, int valueIndex)
             return FALSE;
         if (index >= int(values->size()))
             values->resize(index + 1);
+        LoseRange((*values)[index], valueIndex);
         (*values)[index] = value;
+        m_groups.Touch(index);
         MarkChartDirty();
         return TRUE;
     }
     if (CZynChartDataPoint* point = m_arDataPoints[index].get()) {
         const BOOL isX = valueIndex == ZYN_CHART_VALUE_X;
+        m_groups.Touch(index);
+        LoseRange(point->GetValue(valueIndex), valueIndex);
         const double stepBefore = isX ? GetXStepAround(m_arDataPoints, index) : ZynUnset;
         point->SetValue(value, valueIndex);
         UpdateMinMaxValues(value, valueIndex, index);
@@ -291,8 +356,9 @@ void CZynChartSeries::UpdateMinXStep(const CZynChartValue& previous, const CZynC
 // An axis that is to follow new values goes back from its zoom when one lies outside.
 void CZynChartSeries::ShowNewPoint(int index)
 {
+    const WeakRef<CZynChartVisualObject> chart(m_pChart); // the owner hears of it
     for (const auto& [axis, valueIndex] : {std::pair(m_pXAxis, ZYN_CHART_VALUE_X), {m_pYAxis, ZYN_CHART_VALUE_Y}}) {
-        if (!axis || !axis->resetZoomOnNewData || !axis->rangeSaved)
+        if (!chart || !axis || !axis->resetZoomOnNewData || !axis->rangeSaved)
             continue;
         CZynChartValue value = GetDataPointValue(index, valueIndex);
         if (axis == m_pXAxis && (value.IsEmpty() || axis->IsIndexedMode()))
@@ -315,11 +381,14 @@ int CZynChartSeries::AddToArrays(const CZynChartDataPoint& point)
         m_arY1Values.push_back(y1.m_dblValue);
         UpdateMinMaxValues(y1, ZYN_CHART_VALUE_Y1, index);
     }
-    if (!m_arXValues.empty())
-        m_arXValues.push_back(point.GetValue(ZYN_CHART_VALUE_X).m_dblValue);
+    if (!m_arXValues.empty()) {
+        const CZynChartValue x = point.GetValue(ZYN_CHART_VALUE_X);
+        m_arXValues.push_back(x.m_dblValue);
+        UpdateMinMaxValues(x, ZYN_CHART_VALUE_X, index);
+    }
     OnDataChanged(PointsAdded);
-    ShowNewPoint(index);
     MarkChartDirty();
+    ShowNewPoint(index);
     return index;
 }
 
@@ -328,8 +397,21 @@ int CZynChartSeries::AddDataPointObjects(const std::vector<double>& y, const std
 {
     if (y.empty() || IsVirtualFormula())
         return 0;
-    m_arDataPoints.reserve(m_arDataPoints.size() + y.size());
-    CZynChartValue previousX;
+    if (m_bBufferMode) {
+        // Each takes its place among the newest ones.
+        for (size_t i = 0; i < y.size(); ++i) {
+            auto point = std::make_unique<CZynChartDataPoint>();
+            point->SetValue(y[i], ZYN_CHART_VALUE_Y);
+            if (x && i < x->size())
+                point->SetValue((*x)[i], ZYN_CHART_VALUE_X);
+            if (y1 && i < y1->size())
+                point->SetValue((*y1)[i], ZYN_CHART_VALUE_Y1);
+            AddDataPoint(point.release());
+        }
+        return int(y.size());
+    }
+    const int before = int(m_arDataPoints.size());
+    CZynChartValue previousX = GetDataPointValue(before - 1, ZYN_CHART_VALUE_X);
     for (size_t i = 0; i < y.size(); ++i) {
         auto point = std::make_unique<CZynChartDataPoint>();
         point->SetValue(y[i], ZYN_CHART_VALUE_Y);
@@ -347,7 +429,7 @@ int CZynChartSeries::AddDataPointObjects(const std::vector<double>& y, const std
     }
     OnDataChanged(PointsAdded);
     if (recalc)
-        RecalcMinMaxValues();
+        FoldNewPoints(before);
     MarkChartDirty();
     return int(y.size());
 }
@@ -366,7 +448,8 @@ static void AppendColumn(std::vector<double>& column, const std::vector<double>*
 int CZynChartSeries::AddDataPoints(const std::vector<double>& y, const std::vector<double>* x,
                                    const std::vector<double>* y1, BOOL recalc)
 {
-    if (IsCategory3D(m_chartCategory) || m_bBufferMode || !m_arDataPoints.empty())
+    // Stacked values stand on others, so each needs a place of its own.
+    if (IsCategory3D(m_chartCategory) || m_bBufferMode || !m_arDataPoints.empty() || IsStacked(m_chartType))
         return AddDataPointObjects(y, x, y1, recalc);
     if (y.empty() || IsVirtualFormula())
         return 0;
@@ -375,7 +458,7 @@ int CZynChartSeries::AddDataPoints(const std::vector<double>& y, const std::vect
     AppendColumn(m_arXValues, x, before, m_arYValues.size());
     AppendColumn(m_arY1Values, y1, before, m_arYValues.size());
     if (recalc)
-        RecalcMinMaxValues();
+        FoldNewPoints(int(before));
     if (m_pXAxis) {
         m_pXAxis->SetFixedIntervalWidth(m_nValueArrayXOption1, m_nValueArrayXFlag1);
         SetIndexedX(TRUE);
@@ -395,12 +478,15 @@ void CZynChartSeries::SetValueArraySize(int size, BOOL add, int valueIndex)
                                   : valueIndex == ZYN_CHART_VALUE_X  ? &m_arXValues
                                   : valueIndex == ZYN_CHART_VALUE_Y1 ? &m_arY1Values
                                                                      : nullptr;
-    if (values)
-        values->resize(std::max(0, size + (add ? int(values->size()) : 0)));
+    if (!values)
+        return;
+    m_groups.Forget(int(values->size())); // the new ones are written by whoever asks for the room
+    values->resize(std::max(0, size + (add ? int(values->size()) : 0)));
 }
 
 void CZynChartSeries::SetDataPointCount(int count)
 {
+    m_groups.Forget(count);
     m_arDataPoints.resize(std::max(0, count));
 }
 
@@ -420,7 +506,9 @@ int CZynChartSeries::RemoveDataPoints(int start, int count, BOOL freeExtra)
     m_arDataPoints.erase(m_arDataPoints.begin() + start, m_arDataPoints.begin() + start + count);
     if (freeExtra)
         m_arDataPoints.shrink_to_fit();
+    m_groups.Forget(start);
     m_bRangeValid = FALSE;
+    m_bRangeLost = TRUE;
     OnDataChanged(PointsRemoved);
     MarkChartDirty();
     return count;
@@ -430,6 +518,7 @@ void CZynChartSeries::RemoveAllDataPoints()
 {
     if (IsVirtualFormula())
         return;
+    m_groups.Forget();
     m_arDataPoints.clear();
     m_arYValues.clear();
     m_arXValues.clear();
@@ -456,6 +545,7 @@ void CZynChartSeries::MoveDataPoints(int from, int to, int count)
     if (to + moved.size() > m_arDataPoints.size())
         m_arDataPoints.resize(to + moved.size());
     std::move(moved.begin(), moved.end(), m_arDataPoints.begin() + to);
+    m_groups.Forget(std::min(from, to));
     OnDataChanged(PointsMoved);
     MarkChartDirty();
 }
@@ -469,6 +559,19 @@ void CZynChartSeries::CopyDataPointsTo(std::vector<std::unique_ptr<CZynChartData
         const CZynChartDataPoint* point = GetDataPointAt(i);
         points.push_back(point ? std::make_unique<CZynChartDataPoint>(*point) : std::make_unique<CZynChartDataPoint>());
     }
+}
+
+void CZynChartSeries::MakePointObjects()
+{
+    if (m_arYValues.empty())
+        return;
+    std::vector<std::unique_ptr<CZynChartDataPoint>> points;
+    CopyDataPointsTo(points);
+    m_arYValues.clear();
+    m_arXValues.clear();
+    m_arY1Values.clear();
+    m_arDataPoints = std::move(points);
+    m_groups.Forget();
 }
 
 CArray<double, double>* CZynChartSeries::GetAuxArray(int index)
@@ -515,6 +618,10 @@ int CZynChartSeries::StoreInBuffer(std::unique_ptr<CZynChartDataPoint> point)
 {
     m_arDataPoints.resize(std::max(m_nBufferSize, 1));
     const int last = int(m_arDataPoints.size()) - 1;
+    const int leaving = m_bBufferWraps && m_nBufferPos <= last ? m_nBufferPos : 0;
+    m_groups.Forget(leaving);
+    if (const CZynChartDataPoint* old = m_arDataPoints[leaving].get())
+        LoseRange(old->GetValue(ZYN_CHART_VALUE_Y), ZYN_CHART_VALUE_Y);
     if (m_bBufferWraps && m_nBufferPos <= last) {
         m_arDataPoints[m_nBufferPos] = std::move(point);
         return m_nBufferPos++;

@@ -18,10 +18,16 @@ Value Find(const std::map<int, Value>& map, int index)
 
 CZynRect CZynChartSeries::GetDataPointScreenRect(int index)
 {
-    if (IsValueArrayMode())
-        return Find(m_mapScreenRects, index);
-    const CZynChartDataPoint* point = GetDataPointAt(index);
-    return point ? point->m_rectScreen : CZynRect();
+    if (KeepsPlaces()) {
+        const CZynChartDataPoint* point = GetDataPointAt(index);
+        return point ? point->m_rectScreen : CZynRect();
+    }
+    if (const auto found = m_mapScreenRects.find(index); found != m_mapScreenRects.end())
+        return found->second;
+    if (!GetDataPointAt(index) || IsDataPointScreenPointsEmpty(index))
+        return {};
+    const CZynPoint place = GetDataPointScreenPoint(index);
+    return {place.x, place.x, place.y, place.y};
 }
 
 void CZynChartSeries::SetDataPointScreenRect(int index, const CZynRect& rect)
@@ -42,7 +48,9 @@ CZynRect CZynChartSeries::GetDataPointLabelRect(int index)
 
 void CZynChartSeries::SetDataPointLabelRect(int index, const CZynRect& rect)
 {
-    if (IsValueArrayMode())
+    if (IsValueArrayMode() && rect == CZynRect())
+        m_mapLabelRects.erase(index);
+    else if (IsValueArrayMode())
         m_mapLabelRects[index] = rect;
     else if (CZynChartDataPoint* point = GetDataPointAt(index))
         point->m_rectLabel = rect;

@@ -8,6 +8,7 @@
 #include "charts/renderers/ZynBoxPlotChartImpl.h"
 #include "charts/series/ZynChartErrorBarsSeries.h"
 #include "charts/series/ZynChartSeries.h"
+#include "core/ZynValueScope.h"
 
 namespace
 {
@@ -125,8 +126,53 @@ void CZynChartSeries::UpdateMinMaxValues(const CZynChartValue& value, int valueI
     }
 }
 
+// Where it was an end of the range, the next layout looks for another one. Stacks stand on each other.
+void CZynChartSeries::LoseRange(const CZynChartValue& value, int valueIndex)
+{
+    if (m_chartType == ZYN_CHART_TYPE_SIMPLE) {
+        m_bRangeLost = m_bRangeLost || (!value.IsEmpty() && (value == GetMinValue(valueIndex).m_dblValue ||
+                                                             value == GetMaxValue(valueIndex).m_dblValue));
+        return;
+    }
+    m_bRangeLost = TRUE;
+    if (IsStacked(*this))
+        for (CZynChartSeries* series : GetStackGroup())
+            series->m_bRangeLost = TRUE;
+}
+
+// What is new widens the ranges, unless the axis shows a part only, which they follow.
+void CZynChartSeries::FoldNewPoints(int first)
+{
+    if (first == 0 || GetPointGroups() || (m_pXAxis && (m_pXAxis->IsFixedMinimum() || m_pXAxis->IsFixedMaximum()))) {
+        UpdateRanges();
+        return;
+    }
+    for (int i = first, count = GetDataPointCount(); i < count; ++i)
+        FoldIntoRanges(GetDataPointValues(i), i);
+}
+
+void CZynChartSeries::FoldGroups(const PointGroups& groups, int first, int last)
+{
+    const PointGroups::Run run = groups.Find(first, last);
+    if (run.low >= 0) {
+        UpdateMinMaxValues(run.lowest, ZYN_CHART_VALUE_Y, run.low);
+        UpdateMinMaxValues(run.highest, ZYN_CHART_VALUE_Y, run.high);
+    }
+    if (run.withX > 0)
+        for (int i : {first, last})
+            UpdateMinMaxValues(groups.Read(i).x, ZYN_CHART_VALUE_X, i);
+}
+
+void CZynChartSeries::UpdateRanges()
+{
+    const CZynValueScope known(m_bChangesKnown, TRUE);
+    RecalcMinMaxValues();
+}
+
 void CZynChartSeries::RecalcMinMaxValues()
 {
+    if (!m_bChangesKnown)
+        m_groups.Forget();
     if (m_pFormula && m_pFormula->IsContinuous() && !IsVirtualFormula())
         return; // the curve finds its own with each layout
     CZynChartAxis* axis = m_pXAxis;
@@ -137,7 +183,7 @@ void CZynChartSeries::RecalcMinMaxValues()
     ResetMinMaxValues();
     if (m_pErrorBarsSeries)
         m_pErrorBarsSeries->RecalcMinMaxValues(); // they may reach further
-    m_bRangeValid = FALSE;
+    m_bRangeValid = m_bRangeLost = FALSE;
     const int count = GetDataPointCount();
     if (count == 0 || IsVirtualFormula())
         return;
@@ -167,6 +213,23 @@ void CZynChartSeries::RecalcMinMaxValues()
     BOOL used = FALSE;
     CZynChartValueArray values; // of its own: questions fill the point of value arrays again
     int index = first;
+    const PointGroups* groups = GetPointGroups();
+    if (groups && (byNumber || (!m_bIndexedX && groups->IsRising()))) {
+        if (hasLow)
+            first = groups->FindX(low);
+        if (hasHigh)
+            last = groups->FindX(std::nextafter(high, DBL_MAX)) - 1;
+        index = last + 1;
+        used = first <= last;
+        if (used) {
+            FoldGroups(*groups, first, last);
+            if (!byNumber) {
+                m_nFirstVisiblePoint = first;
+                m_nLastVisiblePoint = last;
+            }
+        }
+        last = -1; // nothing is left
+    }
     for (; index <= last; ++index) {
         const CZynChartDataPoint* point = GetDataPointAt(index);
         if (!point)
@@ -194,7 +257,9 @@ void CZynChartSeries::RecalcMinMaxValues()
         m_nFirstVisiblePoint = std::max(0, m_nFirstVisiblePoint - 1);
         m_nLastVisiblePoint = std::min(count - 1, m_nLastVisiblePoint + 1);
     }
-    if (m_bHasXValues && !byNumber && !IsValueArrayMode()) {
+    if (groups && groups->GetAll().withX > 0 && !byNumber && !IsValueArrayMode()) {
+        m_dblMinXStep = groups->GetMinXStep();
+    } else if (m_bHasXValues && !byNumber && !IsValueArrayMode()) {
         // Points may have got other values without the series.
         m_dblMinXStep = ZynUnset;
         for (int i = 1; i < count; ++i)
@@ -207,9 +272,9 @@ void CZynChartSeries::RecalcMinMaxValues()
 
 void CZynChartSeries::EnsureRangeValid()
 {
-    if (m_chartType != ZYN_CHART_TYPE_STACKED_100 || m_bRangeValid)
+    if (!m_bRangeLost && (m_chartType != ZYN_CHART_TYPE_STACKED_100 || m_bRangeValid))
         return;
-    RecalcMinMaxValues();
+    UpdateRanges();
     m_bRangeValid = TRUE;
 }
 
@@ -281,6 +346,11 @@ static CZynChartStackedBase SumStack(const std::vector<CZynChartSeries*>& group,
 CZynChartStackedBase CZynChartSeries::GetStackedBase(int index)
 {
     return SumStack(GetStackGroup(), this, index, m_chartType == ZYN_CHART_TYPE_STACKED);
+}
+
+double CZynChartSeries::GetStackedEnd(int index)
+{
+    return GetStackedTop(GetDataPointValue(index, ZYN_CHART_VALUE_Y).m_dblValue, index, FALSE, nullptr);
 }
 
 // Where a stacked value ends, and where it begins: in values, or in percent of the column.
@@ -382,7 +452,10 @@ int CZynChartSeries::GetFirstDrawnPoint()
     const double shown = std::clamp(m_pXAxis->shownMin, -1e9, 1e9);
     if (m_pXAxis->majorUnitFixed && m_bIndexedX)
         return std::clamp(int(shown) - 1, 0, count);
-    return m_pXAxis->IsNumeric() ? 0 : std::clamp(int(shown) - 2, 0, count);
+    if (!m_pXAxis->IsNumeric())
+        return std::clamp(int(shown) - 2, 0, count);
+    const PointGroups* groups = m_pXAxis->shownMax > m_pXAxis->shownMin ? GetPointGroups() : nullptr;
+    return groups && groups->IsRising() ? std::max(groups->FindX(m_pXAxis->shownMin) - 2, 0) : 0;
 }
 
 int CZynChartSeries::GetLastDrawnPoint()
@@ -393,8 +466,10 @@ int CZynChartSeries::GetLastDrawnPoint()
     const double shown = std::clamp(m_pXAxis->shownMax, -1e9, 1e9);
     if (m_pXAxis->majorUnitFixed && m_bIndexedX)
         return std::clamp(int(shown), -1, count - 1);
-    if (m_pXAxis->IsNumeric())
-        return count - 1;
+    if (m_pXAxis->IsNumeric()) {
+        const PointGroups* groups = m_pXAxis->shownMax > m_pXAxis->shownMin ? GetPointGroups() : nullptr;
+        return groups && groups->IsRising() ? std::min(groups->FindX(m_pXAxis->shownMax) + 2, count - 1) : count - 1;
+    }
     const int more = m_pFormula && m_pFormula->IsKindOf(RUNTIME_CLASS(CZynChartAdvancedFormula)) ? 0 : 2;
     return std::clamp(int(shown) + more, -1, count - 1);
 }
@@ -403,7 +478,7 @@ BOOL CZynChartSeries::IsDataPointScreenPointsEmpty(int index)
 {
     if (!IsValueArrayMode()) {
         const CZynChartDataPoint* point = GetDataPointAt(index);
-        return point && point->m_arScreenPoints.IsEmpty();
+        return point && (KeepsPlaces() ? point->m_arScreenPoints.IsEmpty() : !ReadPoint(index).isThere);
     }
     return index < m_nFirstValueIndex || index >= int(m_arYValues.size()) ||
            (m_bIgnoreEmptyValues && m_arYValues[index] == GetEmptyValue());
@@ -414,7 +489,7 @@ int CZynChartSeries::GetDataPointScreenPointCount(int index)
     if (IsValueArrayMode())
         return IsDataPointScreenPointsEmpty(index) ? 0 : m_arY1Values.empty() ? 1 : 2;
     const CZynChartDataPoint* point = GetDataPointAt(index);
-    return point ? point->m_arScreenPoints.GetSize() : 1;
+    return point && KeepsPlaces() ? point->m_arScreenPoints.GetSize() : 1;
 }
 
 CZynPoint CZynChartSeries::GetDataPointScreenPoint(int index, int which)
@@ -425,7 +500,9 @@ CZynPoint CZynChartSeries::GetDataPointScreenPoint(int index, int which)
     }
     if (!IsValueArrayMode()) {
         const CZynChartDataPoint* point = GetDataPointAt(index);
-        return point ? point->GetScreenPoint(which) : CZynPoint();
+        return !point          ? CZynPoint()
+               : KeepsPlaces() ? point->GetScreenPoint(which)
+                               : GetScreenPointForValues(point->GetShownValues(), index);
     }
     if (index < m_nFirstValueIndex || !GetDataPointAt(index))
         return {};
@@ -493,11 +570,7 @@ void CZynChartSeries::SetRelatedAxis(CZynChartAxis* axis, int which)
         if (!axis)
             break;
         UpdateAxisCategoryNames();
-        if (CZynChartAxis* primary = m_pChart ? m_pChart->GetChartAxis(ZynAxisX) : nullptr) {
-            const BOOL onTicks = m_chartCategory == ZYN_CHART_AREA || m_chartCategory == ZYN_CHART_STOCK ||
-                                 m_chartCategory == ZYN_CHART_LONG_DATA || m_chartCategory == ZYN_CHART_HISTORICAL_LINE;
-            primary->SetDisplayDataBetweenTickMarks(!onTicks, TRUE);
-        }
+        UpdateTickMode();
         if (m_bIndexedX && !axis->indexSeries)
             axis->SetIndexedSeries(this);
         if (IsValueArrayMode())
@@ -515,6 +588,32 @@ void CZynChartSeries::SetRelatedAxis(CZynChartAxis* axis, int which)
     }
     if (axis && axis->IsAxisVisible())
         axis->UpdateScaleBreaks();
+}
+
+static BOOL HasColumns(const CZynChartSeries& series)
+{
+    switch (series.m_chartCategory) {
+    case ZYN_CHART_COLUMN:
+    case ZYN_CHART_BAR:
+    case ZYN_CHART_BAR_ALT:
+    case ZYN_CHART_HISTOGRAM:
+    case ZYN_CHART_BOX_PLOT: return TRUE;
+    }
+    return FALSE;
+}
+
+// The newest series says whether points lie on the ticks, but columns always need the room around them.
+void CZynChartSeries::UpdateTickMode()
+{
+    CZynChartAxis* axis = m_pChart ? m_pChart->GetChartAxis(ZynAxisX) : nullptr;
+    if (!axis || IsKindOf(RUNTIME_CLASS(CZynChartErrorBarsSeries)))
+        return;
+    const BOOL onTicks = m_chartCategory == ZYN_CHART_AREA || m_chartCategory == ZYN_CHART_STOCK ||
+                         m_chartCategory == ZYN_CHART_LONG_DATA || m_chartCategory == ZYN_CHART_HISTORICAL_LINE;
+    BOOL hasColumns = FALSE;
+    for (CZynChartSeries* series : m_pChart->GetAllSeries(TRUE))
+        hasColumns = hasColumns || HasColumns(*series);
+    axis->SetDisplayDataBetweenTickMarks(!onTicks || hasColumns, TRUE);
 }
 
 void CZynChartSeries::SetRelatedAxes(CZynChartAxis* x, CZynChartAxis* y, CZynChartAxis* z)

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxis.h"
 #include "charts/formulas/ZynChartBaseFormula.h"
@@ -86,7 +88,7 @@ BOOL CZynChartSeries::GetDataPointLabelText(int index, DWORD flags, CString& tex
     if (flags & ZYN_LABEL_CATEGORY) {
         CString name = category;
         if (name.IsEmpty())
-            m_pXAxis->FormatAxisValue(index + 1, name);
+            m_pXAxis->FormatAxisValue(m_pXAxis->IsIndexedMode() ? index : index + 1, name);
         add(name);
     }
     if (flags & ZYN_LABEL_X_VALUE) {
@@ -166,7 +168,7 @@ BOOL CZynChartSeries::GetDataPointTooltip(int index, CString& title, CString& te
     if (y.IsEmpty())
         return TRUE;
     CString xText, yText;
-    m_pXAxis->FormatAxisValue(x.IsEmpty() || m_pXAxis->IsIndexedMode() ? index + 1 : x.m_dblValue, xText);
+    m_pXAxis->FormatAxisValue(m_pXAxis->IsIndexedMode() ? index : x.IsEmpty() ? index + 1 : x.m_dblValue, xText);
     m_pYAxis->FormatAxisValue(y.m_dblValue, yText);
     if (m_pChart && m_pChart->OnGetDataPointTooltip(text, this, index, m_pXAxis, m_pYAxis, xText, yText))
         return TRUE;
@@ -227,6 +229,26 @@ BOOL CZynChartSeries::IsHitTestable(const CZynPoint& point, BOOL inAxes)
            point.y >= std::min(area.top, area.bottom) && point.y <= std::max(area.top, area.bottom);
 }
 
+// Of those that are drawn; in a long line only few are near the mouse.
+std::pair<int, int> CZynChartSeries::GetPointsNear(const CZynPoint& point)
+{
+    const int first = GetFirstDrawnPoint(), last = GetLastDrawnPoint();
+    const PointGroups* groups = GetPointGroups();
+    const BOOL isIndexed = m_pXAxis && m_pXAxis->IsIndexedMode();
+    if (!groups || !m_pXAxis || (!isIndexed && !groups->IsRising()))
+        return {first, last};
+    const CZynChartMarkerFormat& marker = m_format.m_markerFormat;
+    const CZynSize around = m_pChart->GetHitTolerance(TRUE);
+    const double reach =
+        1 + std::max({around.cx, around.cy, marker.m_nMarkerSize * GetLargerRatio(marker.m_szScaleRatio),
+                      m_format.m_seriesFormat.m_outlineFormat.GetScaledWidth()});
+    const auto [low, high] = std::minmax({m_pXAxis->PointToValue(point - CZynPoint(reach, reach)),
+                                          m_pXAxis->PointToValue(point + CZynPoint(reach, reach))});
+    const int from = isIndexed ? ClampToInt(std::floor(low)) : groups->FindX(low);
+    const int to = isIndexed ? ClampToInt(std::ceil(high)) : groups->FindX(high);
+    return {std::max(first, from), std::min(last, to)};
+}
+
 static void Report(CZynChartHitInfo* hit, int index, DWORD kind)
 {
     if (!hit)
@@ -246,7 +268,9 @@ BOOL CZynChartSeries::HitTestDataLabel(const CZynPoint& point, CZynChartHitInfo*
 {
     if (!IsHitTestable(point, m_pChart && !m_pChart->IsChart3D() && GetChartImpl() && GetChartImpl()->HasAxes()))
         return FALSE;
-    for (int i = GetLastDrawnPoint(); i >= GetFirstDrawnPoint(); --i)
+    if (!m_format.m_dataLabelFormat.m_options.m_bShown && !HasPointLooks())
+        return FALSE;
+    for (int i = GetLastDrawnPoint(), first = GetFirstDrawnPoint(); i >= first; --i)
         if (GetChartImpl()->HitTestDataLabel(point, this, i)) {
             Report(hit, i, ZynChartHitDataLabel);
             return TRUE;
@@ -278,7 +302,8 @@ BOOL CZynChartSeries::HitTestDataPoint(const CZynPoint& point, CZynChartHitInfo*
     }
     if (!IsHitTestable(point, GetChartImpl() && GetChartImpl()->HasAxes()))
         return FALSE;
-    for (int i = GetLastDrawnPoint(); i >= GetFirstDrawnPoint(); --i)
+    const auto [first, last] = GetPointsNear(point);
+    for (int i = last; i >= first; --i)
         if (GetChartImpl()->HitTestDataPoint(point, this, i)) {
             Report(hit, i, ZynChartHitDataPoint);
             return TRUE;

@@ -59,10 +59,19 @@ CZynBaseChartStockSeries* CZynChartStockSeries::GetChildStockSeries(int index) c
 
 int CZynChartStockSeries::AddStockData(const CZynChartStockData& record)
 {
+    const int index = int(m_arStockData.size());
     m_arStockData.push_back(record);
-    RecalcMinMaxValues();
+    // Where the axis shows others, the ranges are theirs.
+    const BOOL isShown = !m_pXAxis || m_pXAxis->shownMin == m_pXAxis->shownMax || index <= m_pXAxis->shownMax + 1;
+    if (index < 2)
+        RecalcMinMaxValues();
+    else if (isShown)
+        FoldPrices(index);
+    if (isShown)
+        for (int valueIndex : {ZYN_CHART_VALUE_X, ZYN_CHART_VALUE_Y})
+            UpdateMinMaxValues(GetDataPointValue(index, valueIndex), valueIndex, index);
     MarkChartDirty();
-    return int(m_arStockData.size()) - 1;
+    return index;
 }
 
 int CZynChartStockSeries::AddEmptyDataPoint(double x, DWORD_PTR, const CZynChartSeriesFormat*)
@@ -99,15 +108,19 @@ CZynChartValue CZynChartStockSeries::GetCustomValue(int index)
     return m_pfnCustomValue ? m_pfnCustomValue(index, this) : CZynChartValue();
 }
 
+void CZynChartStockSeries::FoldPrices(int index)
+{
+    const CZynChartStockData record = GetStockData(index);
+    for (double price : {record.m_dblLow, record.m_dblHigh})
+        if (price != 0 || !m_bIgnoreEmptyValues)
+            WidenRange(price, ZYN_CHART_VALUE_Y, index);
+}
+
 void CZynChartStockSeries::RecalcMinMaxValues()
 {
     CZynChartSeries::RecalcMinMaxValues();
-    for (int i = m_nFirstVisiblePoint; i <= m_nLastVisiblePoint; ++i) {
-        const CZynChartStockData record = GetStockData(i);
-        for (double price : {record.m_dblLow, record.m_dblHigh})
-            if (price != 0 || !m_bIgnoreEmptyValues)
-                WidenRange(price, ZYN_CHART_VALUE_Y, i);
-    }
+    for (int i = m_nFirstVisiblePoint; i <= m_nLastVisiblePoint; ++i)
+        FoldPrices(i);
     if (GetDataPointCount() > 1)
         m_dblMinXStep =
             GetDataPointValue(1, ZYN_CHART_VALUE_X).m_dblValue - GetDataPointValue(0, ZYN_CHART_VALUE_X).m_dblValue;

@@ -41,4 +41,5 @@ public:
 
 private:
     void CommonInit();
+    void FoldPrices(int index); // into the ranges
 };
