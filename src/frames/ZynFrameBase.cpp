@@ -59,6 +59,7 @@ ON_REGISTERED_MESSAGE(ZYLTOOLBAR_CREATE, &ThisClass::OnCreateToolbar)
 ON_REGISTERED_MESSAGE(ZYLTOOLBAR_DELETE, &ThisClass::OnDeleteToolbar)
 ON_REGISTERED_MESSAGE(ZYLM_ON_CHANGE_BACKSTAGE_PROP_HIGHLIGHTING, &ThisClass::OnBackstageListEntered)
 ON_REGISTERED_MESSAGE(ZYLTOOLBAR_POPUPMENU, &ThisClass::OnToolbarPopupMenu)
+ON_COMMAND(ID_CONTEXT_HELP, &ThisClass::EnterContextHelp)
 ON_UPDATE_COMMAND_UI(ID_VIEW_TOOLBAR, &ThisClass::OnUpdateControlBarMenu)
 ON_UPDATE_COMMAND_UI(ID_VIEW_STATUS_BAR, &ThisClass::OnUpdateControlBarMenu)
 ON_UPDATE_COMMAND_UI(ID_VIEW_REBAR, &ThisClass::OnUpdateControlBarMenu)
@@ -306,6 +307,8 @@ BOOL CZynFrameBase<Frame>::OnCommand(WPARAM wParam, LPARAM lParam)
     if (lParam && !::IsWindow(HWND(lParam)))
         return TRUE;                      // its control is gone
     if (HIWORD(wParam) == 1 && !lParam) { // from a key
+        if (m_Support.IsHiddenInRibbonMode(command))
+            return TRUE;
         CZynToolBar::AddCommandUsage(command);
         if (command && (command == m_Support.m_nNextWindowCommand || command == m_Support.m_nPreviousWindowCommand))
             return m_Support.ShowWindowsNavigator(command == m_Support.m_nPreviousWindowCommand);

@@ -21,6 +21,8 @@
 #include "frames/ZynMDIFrameWnd.h"
 #include "frames/ZynTitleBarAccessibleObject.h"
 #include "menus/ZynMenuBar.h"
+#include "menus/ZynPopupMenu.h"
+#include "ribbon/ZynBaseRibbonElement.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "theme/ZynVisualManager.h"
 
@@ -155,6 +157,7 @@ void CZynFrameSupport::OnLoadFrame()
 void CZynFrameSupport::OnCloseFrame()
 {
     m_Buttons.DeleteToolTip();
+    CZynPopupMenu::CloseAllMenus(); // saving exchanges the buttons that they belong to
     CloseBackstageView();
     if (!IsStateSaveEnabled() || !GetWorkspace())
         return;
@@ -171,6 +174,19 @@ void CZynFrameSupport::OnDestroyFrame()
 }
 
 // --- Bars
+
+BOOL CZynFrameSupport::IsHiddenInRibbonMode(UINT command) const
+{
+    const UINT modes = AfxGetSafeHwnd(m_pRibbonBar) ? m_pRibbonBar->GetApplicationModes() : UINT(-1);
+    if (modes == UINT(-1))
+        return FALSE;
+    CZynRibbonBar::Elements elements;
+    m_pRibbonBar->CollectByID(command, elements);
+    for (int i = 0; i < elements.GetSize(); i++)
+        if (elements[i]->m_nApplicationModes & modes)
+            return FALSE;
+    return !elements.IsEmpty();
+}
 
 void CZynFrameSupport::SetMenuBar(CZynMenuBar* menuBar)
 {

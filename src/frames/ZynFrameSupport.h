@@ -68,9 +68,10 @@ public:
     HMENU GetDefaultMenu() const { return m_hDefaultMenu; }
     void SetRibbonBar(CZynRibbonBar* ribbonBar) { m_pRibbonBar = ribbonBar; }
     CZynRibbonBar* GetRibbonBar() const { return m_pRibbonBar; }
-    BOOL HasMenuInBar() const;               // and none of the system's: a menu bar or a ribbon stands for it
-    CZynRibbonBar* GetRibbonCaption() const; // the ribbon that is seen in place of the caption; null without one
-    void SetInputMode(int mode);             // 0: by mouse; else by touch, with room around what stands on the ribbon
+    BOOL IsHiddenInRibbonMode(UINT command) const; // of all its elements, and it has some
+    BOOL HasMenuInBar() const;                     // and none of the system's: a menu bar or a ribbon stands for it
+    CZynRibbonBar* GetRibbonCaption() const;       // the ribbon that is seen in place of the caption; null without one
+    void SetInputMode(int mode); // 0: by mouse; else by touch, with room around what stands on the ribbon
     int GetInputMode() const { return m_nInputMode; }
 
     // Toolbars that the user makes, with ids from a range.

@@ -73,7 +73,7 @@ BOOL CZynFullScreenMode::CanEnter(CWnd* frameWnd) const
 void CZynFullScreenMode::ShowFullScreen(CWnd* frame)
 {
     m_bMenuBarWasVisible = FALSE;
-    if (!CanEnter(frame) || (m_bShowToolBar && !CreateToolBar(frame)))
+    if (!CanEnter(frame))
         return;
     const HWND hwnd = frame->m_hWnd;
     CRect window;
@@ -90,6 +90,8 @@ void CZynFullScreenMode::ShowFullScreen(CWnd* frame)
         if (m_bSeparateState)
             workspace->CleanState(SeparateSection);
     }
+    if (m_bShowToolBar && !CreateToolBar(frame)) // after saving: it isn't one of the program's
+        return;
     CZynMenuBar* menuBar = GetMenuBar(frame);
     m_bMenuBarWasVisible = menuBar && menuBar->IsVisible();
     const BOOL wasZoomed = frame->IsZoomed();

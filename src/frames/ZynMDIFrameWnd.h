@@ -71,7 +71,7 @@ public:
     // --- The open documents from run to run
     virtual BOOL LoadMDIState(LPCTSTR profileName = nullptr);
     virtual BOOL SaveMDIState(LPCTSTR profileName = nullptr);
-    BOOL m_bSaveDocuments = FALSE;                  // when the frame closes
+    BOOL m_bSaveDocuments = FALSE; // when the frame closes; the program opens them again by LoadMDIState
     CRuntimeClass* m_pDocumentExtraClass = nullptr; // of what documents add to it; other objects aren't read
 
     CZynImageStrip& GetTabAnimationImages() { return m_TabAnimation; }

@@ -261,7 +261,7 @@ BOOL CZynMDIFrameWnd::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINF
 {
     if (theReparenting)
         return TRUE;
-    auto* detached = m_bDetached ? nullptr : WindowOf<CZynMDIFrameWnd>(theDetachedToReactivate);
+    CZynMDIFrameWnd* detached = m_bDetached ? nullptr : GetCommandFrame();
     if (detached && detached->OnCmdMsg(id, code, extra, handlerInfo)) {
         if (code == CN_COMMAND && !handlerInfo)
             PostMessage(ZYLM_REACTIVATE_DETACHED_FRAME);

@@ -75,7 +75,7 @@ void CZynMainClientAreaWnd::WriteTabs(CArchive& ar, CZynTabContainer& tabs, CZyn
         WriteName(ar, child);
         CString label;
         tabs.GetTabLabel(tab, label);
-        const int bar = !tabWnd || tabWnd == m_Groups.back() || !IsTabGroup(tabWnd) ? 0 : int(m_Orientation);
+        const int bar = IsTabGroup(tabWnd) && tabWnd != m_Groups.back() ? int(m_Orientation) : 0;
         ar << label << bar << tabs.GetTabBkColor(tab) << PaneIdOf(child);
     }
     const std::vector<COLORREF>& colors = tabs.GetAutoColors();
@@ -231,12 +231,8 @@ void CZynMainClientAreaWnd::RestoreTabs(StoredTabs& stored, CZynTabContainer& ta
     tabs.SetAutoColors(stored.colors);
     tabs.EnableTabSwap(stored.tabSwap);
     tabs.SetTabBorderSize(stored.borderSize);
-    if (group) { // its share counts, whatever room there is now
+    if (group)
         tabWnd->SetActiveDocumentGroup(stored.activeGroup);
-        CRect rect = stored.rect;
-        ScreenToClient(rect);
-        tabWnd->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOACTIVATE | SWP_NOZORDER);
-    }
     if (const int count = tabs.GetRealTabsNum())
         tabs.SetActiveTab(std::clamp(stored.active, 0, count - 1));
 }
@@ -274,17 +270,25 @@ void CZynMainClientAreaWnd::RestoreState(StoredState& state)
         CZynValueScope locked(m_bUpdatesLocked, TRUE);
         if (m_bTabGroups) {
             m_Orientation = Orientation(std::clamp(state.orientation, 0, 2));
+            std::vector<CRect> places;
             for (StoredTabs& stored : state.tabs) {
                 CZynTabWnd* group = CreateTabGroupWnd(nullptr);
                 if (!group)
                     continue;
                 m_Groups.push_back(group);
                 RestoreTabs(stored, *group, group, TRUE);
-                if (group->GetRealTabsNum() == 0) {
-                    m_Groups.pop_back();
-                    group->DestroyWindow();
-                    delete group;
+                if (group->GetRealTabsNum() > 0) {
+                    places.push_back(stored.rect);
+                    continue;
                 }
+                m_Groups.pop_back();
+                group->DestroyWindow();
+                delete group;
+            }
+            // Their shares count, whatever room there is now. Opening a document has laid out the groups before it.
+            for (size_t i = 0; i < std::min(places.size(), m_Groups.size()); i++) {
+                ScreenToClient(places[i]);
+                m_Groups[i]->MoveWindow(places[i], FALSE);
             }
             UpdateResizeBars();
         } else if (!state.tabs.empty()) {

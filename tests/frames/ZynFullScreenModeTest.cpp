@@ -13,7 +13,7 @@ struct ZynFullScreenModeTest : Program {
         app.m_pMainWnd = frame;
         frame->GetDockManager()->EnableAutoHide(CBRS_ALIGN_ANY);
         for (CZynToolBar* bar : {&docked, &floating}) {
-            bar->Create(frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, bar == &docked ? 500 : 501);
+            bar->Create(frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, bar == &docked ? AFX_IDW_TOOLBAR : 501);
             for (UINT id = 10; id < 14; id++) {
                 CZynToolbarButton button(id, CZynToolbarButton::NoImage, u"Button");
                 button.m_bText = TRUE;

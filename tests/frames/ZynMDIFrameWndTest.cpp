@@ -219,6 +219,33 @@ TEST_F(ZynMDIFrameWndTest, OpenDocumentsComeBackInTheirFramesAndGroups)
     EXPECT_EQ(Groups(), "Ann Bob|Cleo");
 }
 
+TEST_F(ZynMDIFrameWndTest, TabbedDocumentsComeBackWithAndWithoutGroups)
+{
+    frame->EnableMDITabs();
+    Write(u"Ann");
+    Write(u"Bob");
+    ASSERT_TRUE(frame->SaveMDIState());
+    Client().CloseChildren();
+    ASSERT_TRUE(frame->LoadMDIState());
+    EXPECT_EQ(Labels(Client().GetTabWnd()), "Ann Bob");
+
+    frame->EnableMDITabs(FALSE);
+    frame->EnableMDITabbedGroups();
+    ASSERT_TRUE(Client().MoveActiveTab(CZynMainClientAreaWnd::NewGroupBelow));
+    const auto shares = [this] {
+        std::vector<CRect> rects;
+        for (CZynTabWnd* group : Client().GetGroups())
+            group->GetWindowRect(rects.emplace_back());
+        return rects;
+    };
+    const std::vector<CRect> before = shares();
+    ASSERT_EQ(before.size(), 2u);
+    ASSERT_TRUE(frame->SaveMDIState());
+    ASSERT_TRUE(frame->LoadMDIState());
+    test::Settle();
+    EXPECT_EQ(shares(), before);
+}
+
 TEST_F(ZynMDIFrameWndTest, FramedDocumentsComeBackInTheirPlaces)
 {
     Write(u"Ann")->MoveWindow(10, 20, 300, 200);

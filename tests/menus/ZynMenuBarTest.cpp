@@ -267,6 +267,8 @@ TEST_F(ZynMenuBarTest, ARestartKeepsPlaceAndButtons)
     CRect place, next;
     bar.GetWindowRect(place);
     EXPECT_GT(place.top, 400);
+    bar.DropDownMenu(bar.GetButton(0));
+    ASSERT_TRUE(CZynPopupMenu::GetActiveMenu()); // which goes while the bar is saved
     frame->SendMessage(WM_CLOSE);
     test::Settle();
 
