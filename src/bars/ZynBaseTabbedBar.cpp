@@ -10,6 +10,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "menus/ZynBaseTabWnd.h"
 
 IMPLEMENT_DYNAMIC(CZynBaseTabbedBar, CZynDockingControlBar)
@@ -151,7 +152,7 @@ BOOL CZynBaseTabbedBar::RemoveControlBar(CWnd* bar)
         return FALSE;
     HWND window = m_hWnd;
     {
-        CZynValueScope keep(m_pTabWnd->m_bDestroyTabWnd, FALSE); // the bar goes on elsewhere
+        CZynWindowValueScope keep(m_pTabWnd, m_pTabWnd->m_bDestroyTabWnd, FALSE); // the bar goes on elsewhere
         m_pTabWnd->RemoveTab(tab, TRUE);
         if (!::IsWindow(window))
             return FALSE;
@@ -181,7 +182,7 @@ BOOL CZynBaseTabbedBar::ShowTab(CWnd* bar, BOOL show, BOOL delay, BOOL activate)
     if (anyVisible && !(m_pTabWnd->GetStyle() & WS_VISIBLE))
         m_pTabWnd->ShowWindow(SW_SHOW);
     if (!m_bShowingTab) {
-        CZynValueScope showing(m_bShowingTab, TRUE);
+        CZynWindowValueScope showing(this, m_bShowingTab, TRUE);
         ShowControlBar(anyVisible, delay, activate);
     }
     return TRUE;
@@ -206,7 +207,7 @@ BOOL CZynBaseTabbedBar::DetachControlBar(CWnd* bar, int tab, int method, BOOL hi
     m_pTabWnd->GetWindowRect(tabsRect);
     HWND window = m_hWnd, barWindow = bar->m_hWnd;
     {
-        CZynValueScope keep(m_pTabWnd->m_bDestroyTabWnd, FALSE);
+        CZynWindowValueScope keep(m_pTabWnd, m_pTabWnd->m_bDestroyTabWnd, FALSE);
         m_pTabWnd->RemoveTab(tab, TRUE);
         if (!::IsWindow(window) || !::IsWindow(barWindow))
             return FALSE;
@@ -307,7 +308,7 @@ std::vector<CZynDockingControlBar*> CZynBaseTabbedBar::ReleaseDetachableTabs()
         if (m_pTabWnd->IsTabVisible(i) && m_pTabWnd->IsTabDetachable(i))
             if (auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, GetTabBar(i, FALSE)))
                 panes.push_back(pane);
-    CZynValueScope keep(m_pTabWnd->m_bDestroyTabWnd, FALSE);
+    CZynWindowValueScope keep(m_pTabWnd, m_pTabWnd->m_bDestroyTabWnd, FALSE);
     for (CZynDockingControlBar* pane : panes) {
         pane->StoreRecentTabInfo();
         m_pTabWnd->RemoveTab(m_pTabWnd->GetTabFromHwnd(pane->m_hWnd), FALSE);
@@ -331,8 +332,10 @@ BOOL CZynBaseTabbedBar::PerformDock(CZynBaseControlBar* target, LPCRECT rect, in
     }
     // Each pane knows where it was, this one doesn't: it fell together while it floated.
     HWND window = m_hWnd;
-    for (CZynDockingControlBar* pane : ReleaseDetachableTabs())
+    for (CZynDockingControlBar* pane : ReleaseDetachableTabs()) {
+        pane->m_recentDockInfo.GetSide(FALSE).m_tabContainer.Reset(); // not back into this group
         pane->PerformDock(nullptr, nullptr, ZYN_DOCK_RECENT);
+    }
     if (!::IsWindow(window))
         return FALSE;
     if (GetTabsNum() == 0) {

@@ -20,7 +20,6 @@ public:
     virtual int GetVisibleTabsNum() const;
     virtual BOOL DestroyWhenEmpty() const { return TRUE; } // the pane goes with its last tab
     virtual BOOL LoadsTabStates() const { return TRUE; }   // tabs load their own state with the pane's
-    virtual BOOL RestoresTabLabels() const { return TRUE; }
 
     // FALSE for a tabbed pane: its tabs came over, and it is gone.
     virtual BOOL AddTab(CWnd* bar, BOOL visible = TRUE, BOOL setActive = TRUE, BOOL detachable = TRUE);

@@ -5,6 +5,8 @@
 //     if (!guard.IsAlive())
 //         return;
 
+#include <utility>
+
 #include "platform/platform.h"
 
 class CZynWindowGuard
@@ -16,4 +18,28 @@ public:
 
 private:
     HWND m_hWnd;
+};
+
+// Like CZynValueScope, for a member of a window that may be destroyed within the scope, and its object with it:
+//     CZynWindowValueScope byUser(this, m_bUserActivation, TRUE);
+template <class Value>
+class CZynWindowValueScope
+{
+public:
+    template <class Other>
+    CZynWindowValueScope(const CWnd* window, Value& variable, Other&& value)
+        : m_guard(window), m_variable(variable), m_old(std::exchange(variable, std::forward<Other>(value)))
+    {
+    }
+    ~CZynWindowValueScope()
+    {
+        if (m_guard.IsAlive())
+            m_variable = std::move(m_old);
+    }
+    CZynWindowValueScope(const CZynWindowValueScope&) = delete;
+
+private:
+    CZynWindowGuard m_guard;
+    Value& m_variable;
+    Value m_old;
 };

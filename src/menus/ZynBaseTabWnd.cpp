@@ -370,10 +370,7 @@ BOOL CZynBaseTabWnd::RemoveTab(int index, BOOL recalcLayout)
         GetLastVisibleTab(follower);
     if (follower < 0)
         return TRUE;
-    m_bChangeFired = FALSE;
-    SetActiveTab(follower);
-    if (!m_bChangeFired)
-        FireChangeActiveTab(m_nActiveTab);
+    MoveActivation(follower);
     return TRUE;
 }
 
@@ -438,11 +435,21 @@ BOOL CZynBaseTabWnd::ShowTab(int index, BOOL show, BOOL recalcLayout, BOOL activ
     }
     if (recalcLayout)
         RecalcLayout();
-    if (next >= 0 && (show ? activate || noneVisible : wasActive)) {
+    if (next >= 0 && show && (activate || noneVisible))
         SetActiveTab(next);
-        FireChangeActiveTab(next);
-    }
+    else if (next >= 0 && wasActive)
+        MoveActivation(next);
     return TRUE;
+}
+
+// The active tab has gone. That is told even when its follower mustn't become active.
+void CZynBaseTabWnd::MoveActivation(int follower)
+{
+    const HWND window = GetSafeHwnd();
+    m_bChangeFired = FALSE;
+    SetActiveTab(follower);
+    if ((!window || ::IsWindow(window)) && !m_bChangeFired)
+        FireChangeActiveTab(m_nActiveTab);
 }
 
 // --- Order
@@ -491,8 +498,9 @@ void CZynBaseTabWnd::MoveTab(int from, int to)
         if (m_tabs[i].get() != active || i == m_nActiveTab)
             continue;
         m_nActiveTab = i;
+        RecalcLayout();
         FireChangeActiveTab(i);
-        break;
+        return;
     }
     RecalcLayout();
 }
@@ -530,8 +538,16 @@ void CZynBaseTabWnd::ActivateTabWnd(CWnd* window)
 
 void CZynBaseTabWnd::CloseTabWnd(CWnd* window)
 {
-    if (AfxGetSafeHwnd(window))
-        window->SendMessage(WM_CLOSE);
+    const HWND tabs = m_hWnd;
+    const CZynTabRecord* tab = GetTab(GetTabFromHwnd(AfxGetSafeHwnd(window)));
+    if (!tab)
+        return;
+    const int tabId = tab->m_nTabId;
+    window->SendMessage(WM_CLOSE);
+    if (!::IsWindow(tabs))
+        return;
+    if (const int index = GetTabByID(tabId); index >= 0 && !GetTabWndRaw(index))
+        RemoveTab(index, TRUE); // a page that knew nothing of its tab
 }
 
 CSize CZynBaseTabWnd::GetMaxWindowSize() const

@@ -326,6 +326,7 @@ protected:
     int TakeTabId() { return m_nNextTabId++; }
     BOOL IsToolTipCallback() const { return m_bToolTipCallback; }
     BOOL IsMultipleSelectionActive() const;
+    void MoveActivation(int follower);
     int FindFollower(int index) const; // the nearest visible tab, those behind it first; -1
     void EndRename();
     void ReleasePressedTab();

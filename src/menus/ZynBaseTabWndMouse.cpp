@@ -4,7 +4,7 @@
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
-#include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "theme/ZynVisualManager.h"
 
@@ -24,8 +24,8 @@ void CZynBaseTabWnd::SetTabActiveByUser(int index)
     m_bChangeFired = FALSE;
     BOOL done;
     {
-        CZynValueScope user(m_bUserActivation, TRUE);
-        CZynValueScope click(m_bClickActivation, TRUE);
+        CZynWindowValueScope user(this, m_bUserActivation, TRUE);
+        CZynWindowValueScope click(this, m_bClickActivation, TRUE);
         done = SetActiveTab(index);
         if (!::IsWindow(window))
             return;
@@ -118,6 +118,8 @@ void CZynBaseTabWnd::OnLButtonUp(UINT flags, CPoint point)
         if (::IsWindow(window) && IsOfClass(parent, {"CZynBaseTabbedBar", "CZynMainClientAreaWnd"}))
             if (CFrameWnd* frame = parent->GetParentFrame())
                 frame->SendMessage(ZYLM_ON_MOVE_TAB, from, m_nActiveTab);
+        if (!::IsWindow(window))
+            return;
     }
     if (upTab != -1) {
         InvalidateTab(pressed);
@@ -158,7 +160,7 @@ void CZynBaseTabWnd::OnRButtonDown(UINT flags, CPoint point)
     HWND window = m_hWnd;
     int tab = GetTabFromPoint(point);
     if (m_bActivateOnRightButton && tab != -1 && !IsNewTabPseudo(tab)) {
-        CZynValueScope keep(m_bKeepSelection, TRUE);
+        CZynWindowValueScope keep(this, m_bKeepSelection, TRUE);
         if (tab == m_nActiveTab)
             ActivateTabWnd(GetActiveWnd());
         else
@@ -379,7 +381,7 @@ BOOL CZynBaseTabWnd::SelectWithKeys(int tabIndex, UINT flags)
                 FireChangeTabSelection();
             return TRUE;
         }
-        CZynValueScope keep(m_bKeepSelection, TRUE);
+        CZynWindowValueScope keep(this, m_bKeepSelection, TRUE);
         if (tabIndex != m_nActiveTab)
             SetTabActiveByUser(tabIndex);
         if (::IsWindow(window))
@@ -402,7 +404,7 @@ BOOL CZynBaseTabWnd::SelectWithKeys(int tabIndex, UINT flags)
         for (int i = 0; i < GetTabsNum(); i++)
             m_tabs[i]->m_bSelected = i >= first && i <= last && !m_tabs[i]->m_bNewTab && m_tabs[i]->m_bVisible;
     } else {
-        CZynValueScope keep(m_bKeepSelection, TRUE);
+        CZynWindowValueScope keep(this, m_bKeepSelection, TRUE);
         if (tabIndex != m_nActiveTab) {
             tab.m_bSelected = !tab.m_bSelected;
             if (tab.m_bSelected) {
@@ -468,12 +470,14 @@ BOOL CZynBaseTabWnd::RenameTab()
     if (text.IsEmpty() || !OnRenameTab(index, text))
         return FALSE;
     HWND window = m_hWnd;
+    const CZynTabRecord* tab = GetTab(index);
+    const int tabId = tab ? tab->m_nTabId : -1;
     CWnd* parent = GetParent();
     BOOL done = parent && parent->SendMessage(ZYLM_ON_RENAME_TAB, index, LPARAM(LPCTSTR(text)));
     if (!::IsWindow(window))
         return TRUE;
     if (!done)
-        SetTabLabel(index, text);
+        SetTabLabel(GetTabByID(tabId), text); // it may stand elsewhere now, or be gone
     EndRename();
     return TRUE;
 }

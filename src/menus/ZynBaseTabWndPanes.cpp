@@ -208,7 +208,7 @@ void CZynBaseTabWnd::ApplyRestoredState(BOOL restoreOrder)
         if (!tab)
             continue;
         if (IsLabelRestorable()) {
-            if (!entry.m_strLabel.IsEmpty())
+            if (CZynDockManager::m_bRestoreTabLabels && !entry.m_strLabel.IsEmpty())
                 tab->m_strLabel = entry.m_strLabel;
             tab->m_clrText = entry.m_clrText;
             tab->m_clrBack = entry.m_clrBack;

@@ -59,7 +59,6 @@ public:
     void GetTabCaption(CString& label, CString& toolTip, HICON& icon, BOOL& destroyIcon) override;
     BOOL AllowsMDITabbing() const override { return FALSE; }
     BOOL LoadsTabStates() const override { return !m_bNavigationPane; }
-    BOOL RestoresTabLabels() const override { return !m_bNavigationPane; }
     BOOL GetCaptionFollowsTab() const override { return m_bNavigationPane || m_bCaptionFollowsTab; }
     BOOL DestroyWhenEmpty() const override { return CanFloat(); }
     BOOL DetachControlBar(CWnd* bar, int tab, int method, BOOL hide = FALSE) override;

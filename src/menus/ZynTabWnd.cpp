@@ -8,7 +8,7 @@
 #include "core/LibraryText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
-#include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynGlyphImages.h"
 #include "resources/bars/Ids.h"
 #include "resources/ribbon/Ids.h"
@@ -36,6 +36,7 @@ ON_WM_PAINT()
 ON_WM_ERASEBKGND()
 ON_WM_SETFOCUS()
 ON_WM_LBUTTONDOWN()
+ON_WM_LBUTTONDBLCLK()
 ON_WM_LBUTTONUP()
 ON_WM_MOUSEMOVE()
 ON_WM_CANCELMODE()
@@ -310,15 +311,15 @@ BOOL CZynTabWnd::SetActiveTab(int index)
     CWnd* newPage = GetTabWndRaw(index);
     if (!AfxGetSafeHwnd(newPage))
         return FALSE;
-    HWND window = m_hWnd;
-    if (FireChangingActiveTab(index) || !::IsWindow(window) || !GetTab(index))
+    const CZynWindowGuard tabs(this), page(newPage);
+    if (FireChangingActiveTab(index) || !tabs.IsAlive() || !page.IsAlive() || GetTabWndRaw(index) != newPage)
         return FALSE;
 
     int oldTab = m_nActiveTab;
     CWnd* oldPage = GetActiveWnd();
     m_nActiveTab = index;
     ShowActivePage(oldPage, newPage);
-    if (!::IsWindow(window))
+    if (!tabs.IsAlive() || !page.IsAlive())
         return FALSE;
     if (m_bBoldActive || IsTabCloseButton() || m_nTabOffset > 0)
         RecalcLayout();
@@ -335,7 +336,7 @@ BOOL CZynTabWnd::SetActiveTab(int index)
             frame->SetActiveView(static_cast<CView*>(newPage));
         else
             ActivateTabWnd(newPage);
-        if (!::IsWindow(window))
+        if (!tabs.IsAlive() || !page.IsAlive())
             return FALSE;
     }
     if (m_bCloseInStrip && m_buttons[Close]) {
@@ -344,15 +345,17 @@ BOOL CZynTabWnd::SetActiveTab(int index)
         m_buttons[Close]->EnableWindow(state == UINT(-1) || !(state & (MF_DISABLED | MF_GRAYED)));
     }
     FireChangeActiveTab(m_nActiveTab);
-    return ::IsWindow(window);
+    return tabs.IsAlive();
 }
 
 void CZynTabWnd::ShowActivePage(CWnd* oldPage, CWnd* newPage)
 {
+    HWND page = newPage->m_hWnd, window = m_hWnd;
     if (AfxGetSafeHwnd(oldPage) && m_bHideInactiveWnd)
         oldPage->ShowWindow(SW_HIDE);
-    HWND page = newPage->m_hWnd;
     ::ShowWindow(page, SW_SHOW);
+    if (!::IsWindow(window))
+        return;
     if (!m_bHideInactiveWnd)
         ::BringWindowToTop(page);
     // Pages of documents lie beside this window.
@@ -384,7 +387,7 @@ void CZynTabWnd::ActivateNeighbour(BOOL forward)
     if (tab == m_nActiveTab)
         return;
     HWND window = m_hWnd;
-    CZynValueScope user(m_bUserActivation, TRUE);
+    CZynWindowValueScope user(this, m_bUserActivation, TRUE);
     if (SetActiveTab(tab) && ::IsWindow(window) && AfxGetSafeHwnd(GetActiveWnd()))
         GetActiveWnd()->SetFocus();
 }
@@ -606,7 +609,7 @@ void CZynTabWnd::ShowTabsMenu(int x, int y)
     HWND window = m_hWnd;
     const int chosen = int(TrackContextMenu(menu, CPoint(x, y), this));
     if (chosen <= FirstCommand && ::IsWindow(window)) {
-        CZynValueScope user(m_bUserActivation, TRUE);
+        CZynWindowValueScope user(this, m_bUserActivation, TRUE);
         SetActiveTab(FirstCommand - chosen);
     }
 }
@@ -875,7 +878,7 @@ void CZynTabWnd::OnHScroll(UINT code, UINT pos, CScrollBar* scrollBar)
         CZynBaseTabWnd::OnHScroll(code, pos, scrollBar);
         return;
     }
-    CZynValueScope scrolling(m_bInHScroll, TRUE);
+    CZynWindowValueScope scrolling(this, m_bInHScroll, TRUE);
     HWND window = m_hWnd;
     page->SendMessage(WM_HSCROLL, MAKEWPARAM(code, pos), 0);
     if (!::IsWindow(window))
@@ -961,11 +964,24 @@ void CZynTabWnd::OnLButtonDown(UINT flags, CPoint point)
             return;
     }
     CZynBaseTabWnd::OnLButtonDown(flags, point);
-    if (!::IsWindow(window) || m_bDragging || GetTabFromPoint(point) != -1)
-        return;
-    if (CWnd* target = FindTargetWnd(point)) { // the empty strip belongs to the pane
+    if (::IsWindow(window) && !m_bDragging && GetTabFromPoint(point) == -1)
+        PassToTarget(WM_LBUTTONDOWN, flags, point);
+}
+
+void CZynTabWnd::OnLButtonDblClk(UINT flags, CPoint point)
+{
+    if (GetTabFromPoint(point) == -1)
+        PassToTarget(WM_LBUTTONDBLCLK, flags, point);
+    else
+        CZynBaseTabWnd::OnLButtonDblClk(flags, point);
+}
+
+// The empty strip beside the tabs belongs to the pane.
+void CZynTabWnd::PassToTarget(UINT message, UINT flags, CPoint point)
+{
+    if (CWnd* target = FindTargetWnd(point)) {
         MapWindowPoints(target, &point, 1);
-        target->SendMessage(WM_LBUTTONDOWN, flags, MAKELPARAM(point.x, point.y));
+        target->SendMessage(message, flags, MAKELPARAM(point.x, point.y));
     }
 }
 

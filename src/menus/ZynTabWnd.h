@@ -147,6 +147,7 @@ protected:
     afx_msg BOOL OnEraseBkgnd(CDC* dc);
     afx_msg void OnSetFocus(CWnd* oldWnd);
     afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
     afx_msg void OnLButtonUp(UINT flags, CPoint point);
     afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnCancelMode();
@@ -187,6 +188,7 @@ private:
     void UpdateButtonTips();
     int m_nButtonVariant = -1; // the colour of their glyphs
     void UpdateButtons();
+    void PassToTarget(UINT message, UINT flags, CPoint point);
     void PositionButtons(CRect rect);
     int GetButtonSize() const;
     BOOL IsButtonShown(int role) const;

@@ -1,5 +1,7 @@
 #include "menus/ZynBaseTabWnd.h"
 
+#include <functional>
+
 #include "core/ZynMessages.h"
 #include "support/Hand.h"
 #include "support/Program.h"
@@ -49,22 +51,31 @@ class Host : public CWnd
 {
 public:
     int changing = -1, changed = -2, moves = 0, swaps = 0, renames = 0;
+    int changes = 0;
     BOOL refuse = FALSE;
     CString tip;
+    std::function<void()> onChanged, onRenamed;
 
 protected:
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
     {
         if (message == ZYLM_ON_CHANGING_ACTIVE_TAB)
             return changing = int(wParam), refuse;
-        if (message == ZYLM_ONCHANGE_ACTIVE_TAB)
+        if (message == ZYLM_ONCHANGE_ACTIVE_TAB) {
             changed = int(wParam);
+            changes++;
+            if (onChanged)
+                onChanged();
+        }
         if (message == ZYLM_ON_MOVE_TAB)
             moves += int(wParam) == 0 && int(lParam) == 1;
         if (message == ZYLM_ON_SWAP_TABS)
             return swaps++, refuse;
-        if (message == ZYLM_ON_RENAME_TAB)
+        if (message == ZYLM_ON_RENAME_TAB) {
             renames++;
+            if (onRenamed)
+                onRenamed();
+        }
         return CWnd::WindowProc(message, wParam, lParam);
     }
 };
@@ -221,6 +232,43 @@ TEST_F(BaseTabWndTest, ATabIsRenamedInPlace)
     test::Click(tabs, 200, 100);
     EXPECT_EQ("Last* B ", tabs.Order()) << "a click elsewhere takes it";
     EXPECT_EQ(nullptr, ::GetCapture());
+}
+
+TEST_F(BaseTabWndTest, AParentMayChangeEverythingThatItIsToldOf)
+{
+    Add({u"A", u"B", u"C"});
+    host.onChanged = [&] { std::exchange(host.onChanged, nullptr), tabs.RemoveAllTabs(); };
+    test::Click(tabs, 75, 10);
+    EXPECT_EQ("", tabs.Order());
+
+    Add({u"D", u"E"});
+    tabs.EnableInPlaceEdit();
+    host.onRenamed = [&] { tabs.RemoveTab(0); };
+    test::DoubleClick(tabs, 25, 10);
+    test::Type(u"New");
+    test::Key(VK_RETURN);
+    EXPECT_EQ("E* ", tabs.Order()) << "its neighbour keeps its name";
+
+    host.onChanged = [&] { tabs.DestroyWindow(); };
+    Add({u"F"});
+    test::Click(tabs, 75, 10);
+    EXPECT_FALSE(tabs.GetSafeHwnd());
+}
+
+TEST_F(BaseTabWndTest, APageThatClosesTakesItsTabAlong)
+{
+    Add({u"A", u"B"});
+    tabs.CloseTabWnd(&pages[0]);
+    EXPECT_EQ("B* ", tabs.Order());
+}
+
+TEST_F(BaseTabWndTest, AHiddenTabIsToldOnce)
+{
+    Add({u"A", u"B"});
+    host.changes = 0;
+    tabs.ShowTab(0, FALSE);
+    EXPECT_EQ(1, host.changes);
+    EXPECT_EQ("A- B* ", tabs.Order());
 }
 
 TEST_F(BaseTabWndTest, NoTabStaysHotWhenTheMouseLeavesAfterAClick)

@@ -167,6 +167,7 @@ public:
     static inline BOOL m_bHideAllInPreview = TRUE;
     enum { KeepFloating, HideAllFloating, HideFloatingToolbars };
     static inline int m_nHideFloatingOnDeactivate = HideFloatingToolbars;
+    static inline BOOL m_bRestoreTabLabels = TRUE; // as the user named them; off for programs that name them anew
     static inline BOOL m_bSearchMDITabbed = FALSE; // FindBarById looks at panes shown as documents too
     static inline BOOL m_bFrameLayouts = TRUE;     // off while several panes move, for one layout at the end
 
