@@ -5,6 +5,7 @@
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynDockingCBWrapper.h"
 #include "bars/ZynMiniFrameWnd.h"
+#include "bars/ZynReBar.h"
 #include "bars/docking/ZynDockBar.h"
 #include "bars/docking/ZynDockBarRow.h"
 #include "bars/docking/ZynDockManager.h"
@@ -168,6 +169,10 @@ void CZynControlBar::FitToFixedLayout(BOOL recalc)
     if (!GetSafeHwnd() || DYNAMIC_DOWNCAST(CZynBaseTabWnd, GetParent()))
         return;
     CSize size = CalcFixedLayout(FALSE, IsHorizontal());
+    if (auto* rebar = DYNAMIC_DOWNCAST(CZynReBar, GetParent())) {
+        rebar->SetBandSize(this, size);
+        return;
+    }
     CRect rect;
     GetWindowRect(rect);
     if (rect.Size() != size)
@@ -374,6 +379,7 @@ void CZynControlBar::OnDestroy()
         if (!::IsWindow(hwnd))
             return;
     }
+    TakeOutOfDockManager(this, FALSE, FALSE);
     CZynBaseControlBar::OnDestroy();
 }
 

@@ -636,6 +636,23 @@ void CZynDockingControlBar::GetPaneClientRect(CRect& rect) const
     GetClientRect(rect);
 }
 
+void CZynDockingControlBar::SetFocusChild(CWnd* window)
+{
+    m_pFocusChild = window;
+    PlaceFocusChild();
+}
+
+void CZynDockingControlBar::PlaceFocusChild()
+{
+    if (!GetSafeHwnd() || !AfxGetSafeHwnd(m_pFocusChild) || m_bSlidingIn)
+        return;
+    CRect rect;
+    GetPaneClientRect(rect);
+    m_pFocusChild->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
+                                SWP_NOACTIVATE | SWP_NOZORDER);
+    m_pFocusChild->RedrawWindow();
+}
+
 void CZynDockingControlBar::OnSize(UINT type, int cx, int cy)
 {
     CZynControlBar::OnSize(type, cx, cy);
@@ -651,12 +668,7 @@ void CZynDockingControlBar::OnSize(UINT type, int cx, int cy)
     const UINT buttons = ScrollButtonsState();
     if (buttons != oldButtons)
         RefreshFrame();
-    if (AfxGetSafeHwnd(m_pFocusChild) && !m_bSlidingIn) {
-        GetPaneClientRect(rect);
-        m_pFocusChild->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
-                                    SWP_NOACTIVATE | SWP_NOZORDER);
-        m_pFocusChild->RedrawWindow();
-    }
+    PlaceFocusChild();
     if (buttons || oldButtons)
         PostMessage(WM_REDRAW_FRAME);
 }

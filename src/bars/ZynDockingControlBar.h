@@ -63,8 +63,8 @@ public:
     virtual CSize GetScrollOffset() const { return CSize(0, 0); }
     BOOL IsActive() const { return m_bActive; }
     BOOL HasGripper() const { return m_bHasGripper; }
-    int GetGripperHeight() const { return m_nCaptionHeight; }    // also while somebody else shows its caption
-    void SetFocusChild(CWnd* window) { m_pFocusChild = window; } // fills the pane
+    int GetGripperHeight() const { return m_nCaptionHeight; } // also while somebody else shows its caption
+    void SetFocusChild(CWnd* window);                         // fills the pane
     void SetTabLabel(LPCTSTR label, BOOL setWindowText = FALSE);
     CString GetTabLabel() const { return m_strTabLabel; }
 
@@ -214,6 +214,7 @@ private:
 
     int CalcCaptionHeight() const;
     void FollowResolution(UINT old, UINT dpi);
+    void PlaceFocusChild();
     COLORREF GetBorderColor() const; // -1: there is none
     void RefreshFrame(UINT flags = 0);
     void DrawBorder(CDC* dc, CRect rect, COLORREF borderColor) const;

@@ -198,6 +198,9 @@ BOOL CZynDockingControlBar::PerformDock(CZynBaseControlBar* target, LPCRECT rect
 BOOL CZynDockingControlBar::DockToRecentPlace(LPCRECT rect)
 {
     HWND hwnd = m_hWnd;
+    CFrameWnd* frame = GetDockFrame();
+    if (!frame)
+        return FALSE;
     const BOOL wasFloating = IsInMultiMiniFrame();
     CZynBarContainerRef keepDocked(m_recentDockInfo.GetRecentContainer(TRUE));
     CZynDockingControlBar* tabTarget = m_recentDockInfo.GetRecentTabTarget(TRUE);
@@ -206,7 +209,7 @@ BOOL CZynDockingControlBar::DockToRecentPlace(LPCRECT rect)
     const CRect recentRect = rect ? CRect(rect) : m_recentDockInfo.GetRecentRect(TRUE);
 
     ShowWindow(SW_HIDE);
-    MoveToParent(GetDockFrame(), ZYN_DOCK_RECENT);
+    MoveToParent(frame, ZYN_DOCK_RECENT);
     SetBarAlignment(m_recentDockInfo.m_dwRecentAlignment);
     if (tabTarget && AfxGetSafeHwnd(tabTarget)) {
         const BOOL attached = AttachToTabWnd(tabTarget, ZYN_DOCK_RECENT, TRUE) == this;

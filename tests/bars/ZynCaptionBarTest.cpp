@@ -1,6 +1,7 @@
 #include "bars/ZynCaptionBar.h"
 
 #include "core/ZynMessages.h"
+#include "support/DockingFrame.h"
 #include "support/Program.h"
 
 using namespace test;
@@ -59,6 +60,22 @@ protected:
     CZynCaptionBar bar;
     std::vector<int> commands, links;
 };
+
+TEST_F(ZynCaptionBarTest, ItsFrameForgetsItWhenItGoes)
+{
+    DockingFrame frame;
+    CZynCaptionBar own;
+    own.Create(WS_CHILD | WS_VISIBLE | CBRS_TOP, &frame, 2, -1, FALSE);
+    const auto isKnown = [&] {
+        CObList bars;
+        frame.GetDockManager()->GetControlBarList(bars);
+        return bars.Find(&own) != nullptr;
+    };
+    EXPECT_TRUE(isKnown());
+    own.DestroyWindow();
+    EXPECT_FALSE(isKnown());
+    frame.DestroyWindow();
+}
 
 TEST_F(ZynCaptionBarTest, LinksAndTheButtonAnswerTheMouse)
 {

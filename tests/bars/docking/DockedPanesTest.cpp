@@ -1,4 +1,5 @@
 #include "bars/ZynBaseTabbedBar.h"
+#include "bars/ZynMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
 #include "bars/docking/ZynAutoHideToolBar.h"
 #include "bars/docking/ZynBarContainerManager.h"
@@ -22,7 +23,8 @@ struct DockedPanesTest : Program {
         for (int n = 0; n < 5; n++) {
             CString caption;
             caption.Format(u"Pane %d", n + 1);
-            panes[n].Create(caption, frame, CRect(0, 0, 180, 140), TRUE, 300 + n, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+            panes[n].Create(caption, frame, CRect(0, 0, 180, 140), TRUE, 300 + n,
+                            WS_CHILD | WS_VISIBLE | CBRS_LEFT | CBRS_FLOAT_MULTI);
             panes[n].EnableDocking(CBRS_ALIGN_ANY);
         }
         panes[0].DockToFrameWindow(CBRS_ALIGN_LEFT);
@@ -54,6 +56,17 @@ struct DockedPanesTest : Program {
         return places;
     }
 
+    void ExpectPlaces(const std::vector<CRect>& places, const std::string& when) const
+    {
+        const std::vector<CRect> now = Places();
+        for (size_t i = 0; i < places.size(); i++) {
+            EXPECT_NEAR(now[i].left, places[i].left, 1) << when << ": " << i;
+            EXPECT_NEAR(now[i].top, places[i].top, 1) << when << ": " << i;
+            EXPECT_NEAR(now[i].right, places[i].right, 1) << when << ": " << i;
+            EXPECT_NEAR(now[i].bottom, places[i].bottom, 1) << when << ": " << i;
+        }
+    }
+
     CZynDockingControlBar panes[5];
 };
 
@@ -81,14 +94,21 @@ TEST_F(DockedPanesTest, ReturnToTheirPlaces)
             EXPECT_NE(Places(), places) << trip.name << " " << n;
             trip.comeBack(panes[n]);
             test::Settle();
-            const std::vector<CRect> now = Places();
-            for (size_t i = 0; i < places.size(); i++) {
-                EXPECT_NEAR(now[i].left, places[i].left, 1) << trip.name << " " << n << ": " << i;
-                EXPECT_NEAR(now[i].top, places[i].top, 1) << trip.name << " " << n << ": " << i;
-                EXPECT_NEAR(now[i].right, places[i].right, 1) << trip.name << " " << n << ": " << i;
-                EXPECT_NEAR(now[i].bottom, places[i].bottom, 1) << trip.name << " " << n << ": " << i;
-            }
+            ExpectPlaces(places, trip.name + std::to_string(n));
         }
+}
+
+TEST_F(DockedPanesTest, ReturnFromAGroupThatFellTogetherWhileTheyFloated)
+{
+    const std::vector<CRect> places = Places();
+    for (int n : {0, 3})
+        panes[n].FloatControlBar(CRect(300 + 50 * n, 300, 500 + 50 * n, 500), ZYN_DOCK_UNKNOWN);
+    panes[3].AttachToTabWnd(&panes[0], ZYN_DOCK_UNKNOWN, TRUE);
+    test::Settle();
+    ASSERT_TRUE(panes[0].IsTabbed() && panes[3].IsTabbed());
+    panes[0].GetParentMiniFrame(TRUE)->DockToRecentPos();
+    test::Settle();
+    ExpectPlaces(places, "group");
 }
 
 TEST_F(DockedPanesTest, ShareTheFrameByTheirSliders)
