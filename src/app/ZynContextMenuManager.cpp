@@ -1,5 +1,7 @@
 #include "app/ZynContextMenuManager.h"
 
+#include <optional>
+
 #include "app/ZynWorkspace.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
@@ -9,6 +11,8 @@
 #include "menus/ZynMenuCache.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynTearOffIds.h"
+#include "platform/user/MenuLook.h"
+#include "theme/ZynVisualManager.h"
 
 namespace
 {
@@ -41,9 +45,39 @@ CZynContextMenuManager* GetContextMenuManager()
 
 UINT TrackContextMenu(HMENU menu, CPoint point, CWnd* owner, BOOL rightAlign)
 {
-    if (theManager)
-        return theManager->TrackPopupMenu(menu, point.x, point.y, owner, rightAlign);
-    return UINT(::TrackPopupMenu(menu, TPM_RETURNCMD | TPM_NONOTIFY, point.x, point.y, 0, *owner, nullptr));
+    if (!theManager && !CZynVisualManager::GetManagerClass())
+        return UINT(::TrackPopupMenu(menu, TPM_RETURNCMD | TPM_NONOTIFY, point.x, point.y, 0, *owner, nullptr));
+    std::optional<CZynContextMenuManager> forThisMenu; // which is the program's while it lives
+    if (!theManager)
+        forThisMenu.emplace();
+    return theManager->TrackPopupMenu(menu, point.x, point.y, owner, rightAlign);
+}
+
+namespace
+{
+
+bool DrawsItsItems(HMENU menu)
+{
+    for (int i = 0, count = GetMenuItemCount(menu); i < count; ++i) {
+        MENUITEMINFO item{};
+        item.cbSize = sizeof item;
+        item.fMask = MIIM_FTYPE;
+        if (GetMenuItemInfoW(menu, UINT(i), TRUE, &item) && (item.fType & (MFT_OWNERDRAW | MFT_BITMAP)))
+            return true;
+    }
+    return false;
+}
+
+// Whoever calls the system's menu gets that of the theme, as soon as one is worn.
+std::optional<UINT> TrackInTheme(HMENU menu, UINT flags, POINT position, HWND window)
+{
+    if (!CZynVisualManager::GetManagerClass() || !AfxGetThread() || DrawsItsItems(menu))
+        return std::nullopt;
+    return TrackContextMenu(menu, position, CWnd::FromHandle(window), (flags & TPM_RIGHTALIGN) != 0);
+}
+
+const bool isInstalled = (platform::SetPopupMenuLook(TrackInTheme), true);
+
 }
 
 void ShowSystemMenu(CWnd* window, CPoint point)
@@ -141,6 +175,11 @@ CZynPopupMenu* CZynContextMenuManager::ShowPopupMenu(HMENU hmenuPopup, int x, in
     if (!ownMessage)
         while (wndOwner && (wndOwner->GetStyle() & WS_CHILD))
             wndOwner = wndOwner->GetParent();
+    const HWND hwndOwner = AfxGetSafeHwnd(wndOwner);
+    if (!m_bKeepActivePopup)
+        CZynPopupMenu::CloseAllMenus();
+    if (hwndOwner && !IsWindow(hwndOwner))
+        return nullptr; // it stood in one of them
 
     CZynPopupMenu* menu = nullptr;
     if (m_pMenuClass) {
@@ -152,11 +191,9 @@ CZynPopupMenu* CZynContextMenuManager::ShowPopupMenu(HMENU hmenuPopup, int x, in
     if (!menu)
         menu = new CZynPopupMenu;
     menu->m_bOwnsMenu = FALSE;
-    menu->m_hwndRequester = AfxGetSafeHwnd(wndOwner);
+    menu->m_hwndRequester = hwndOwner;
     menu->SetRightAlign(rightAlign);
     menu->m_bTracking = m_bTrackMode;
-    if (!m_bKeepActivePopup)
-        CZynPopupMenu::CloseAllMenus();
     return menu->Create(wndOwner, x, y, hmenuPopup, FALSE, ownMessage) ? menu : nullptr;
 }
 

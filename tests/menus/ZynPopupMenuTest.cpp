@@ -3,6 +3,7 @@
 #include "menus/PopupProgram.h"
 #include "menus/ZynMenuCache.h"
 #include "menus/ZynTearOffIds.h"
+#include "theme/ZynVisualManager2022.h"
 
 class ZynPopupMenuTest : public PopupProgram
 {
@@ -307,6 +308,23 @@ TEST_F(ZynPopupMenuTest, ContextMenusHandTheirCommandBack)
     EXPECT_EQ(window.TopLeft(), corner);
     test::Key('O');
     EXPECT_EQ(TakeLog(), Lines{"command 1"});
+}
+
+TEST_F(ZynPopupMenuTest, TheSystemsMenusWearTheTheme)
+{
+    CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager2022));
+    const HMENU menu = Sample();
+    test::Later([] {
+        EXPECT_TRUE(CZynPopupMenu::GetActiveMenu());
+        test::Key('E');
+    });
+    EXPECT_EQ(::TrackPopupMenu(menu, TPM_RETURNCMD, 200, 200, 0, frame, nullptr), 5);
+    test::Later([] { test::Key('O'); });
+    EXPECT_TRUE(::TrackPopupMenu(menu, 0, 200, 200, 0, frame, nullptr));
+    test::Settle();
+    EXPECT_EQ(TakeLog(), Lines{"command 1"});
+    DestroyMenu(menu);
+    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 // What a user made of a context menu is there again after the next start.

@@ -8,6 +8,7 @@
 #include "platform/system/Sound.h"
 #include "platform/system/Time.h"
 #include "platform/user/Keys.h"
+#include "platform/user/MenuLook.h"
 #include "platform/user/MenusBar.h"
 #include "platform/user/MenusPopup.h"
 
@@ -24,6 +25,18 @@ constexpr UINT ScrollMilliseconds = 60;
 bool IsMirroredWindow(HWND window)
 {
     return GetWindowLongPtrW(window, GWL_EXSTYLE) & WS_EX_LAYOUTRTL;
+}
+
+PopupMenuLook popupMenuLook = nullptr;
+
+// What the caller gets to know; else the window is told by a message.
+int Answer(HWND owner, UINT flags, bool isSystemMenu, std::optional<UINT> chosen)
+{
+    if (flags & TPM_RETURNCMD)
+        return int(chosen.value_or(0));
+    if (chosen && !(flags & TPM_NONOTIFY) && IsWindow(owner))
+        PostMessageW(owner, isSystemMenu ? WM_SYSCOMMAND : WM_COMMAND, isSystemMenu ? *chosen : *chosen & 0xFFFF, 0);
+    return TRUE;
 }
 
 class MenuTracker
@@ -575,14 +588,14 @@ int MenuTracker::Track(HMENU menu, POINT position, const RECT* exclude)
     CloseDownTo(0);
     Tell(WM_MENUSELECT, MAKEWPARAM(0, 0xFFFF), 0);
     Tell(WM_EXITMENULOOP, !m_bar, 0);
-    if (m_flags & TPM_RETURNCMD)
-        return m_hasChosen ? int(m_chosen) : 0;
-    if (m_hasChosen && Notifies())
-        PostMessageW(m_owner, isSystemMenu ? WM_SYSCOMMAND : WM_COMMAND, isSystemMenu ? m_chosen : m_chosen & 0xFFFF,
-                     0);
-    return TRUE;
+    return Answer(m_owner, m_flags, isSystemMenu, m_hasChosen ? std::optional(UINT(m_chosen)) : std::nullopt);
 }
 
+}
+
+void SetPopupMenuLook(PopupMenuLook look)
+{
+    popupMenuLook = look;
 }
 
 void TrackMenuOfBar(MenuBarLink& link)
@@ -607,6 +620,9 @@ BOOL TrackPopupMenuEx(HMENU menu, UINT flags, int x, int y, HWND window, TPMPARA
 {
     if (!IsMenu(menu) || !IsWindow(window) || (MenuTracker::Current() && !(flags & TPM_RECURSE)))
         return FALSE;
+    const bool isSystemMenu = FindMenu(menu)->isSystemMenu;
+    if (const auto command = popupMenuLook ? popupMenuLook(menu, flags, {x, y}, window) : std::nullopt)
+        return Answer(window, flags, isSystemMenu, *command ? command : std::nullopt);
     return MenuTracker(window, flags).Track(menu, {x, y}, parameters ? &parameters->rcExclude : nullptr);
 }
 
