@@ -178,6 +178,8 @@ public:
     static inline BOOL m_bShadowsOverEdge = TRUE; // FALSE: a menu whose shadow leaves its frame has none
 
 protected:
+    virtual void DrawResizeBar(CDC* dc, const CRect& rect, int gripperStyle);
+
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
     BOOL PreTranslateMessage(MSG* msg) override;
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;

@@ -395,6 +395,13 @@ void CZynPopupMenuBar::AdjustSizeImmediate(BOOL)
         menu->RecalcLayout();
 }
 
+// In a menu, or as a control, it is as large as whoever shows it wants.
+void CZynPopupMenuBar::FitToFixedLayout(BOOL recalc)
+{
+    if (GetParentDockBar() || GetParentMiniFrame(TRUE))
+        CZynToolBar::FitToFixedLayout(recalc);
+}
+
 // --- Drawing
 
 CFont* CZynPopupMenuBar::SelectDefaultFont(CDC* dc)

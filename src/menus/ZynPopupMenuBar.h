@@ -46,6 +46,7 @@ public:
     CSize GetPopupBarSize(BOOL vertical) override;
     void LayoutButtons() override;
     void AdjustSizeImmediate(BOOL recalc = TRUE) override;
+    void FitToFixedLayout(BOOL recalc = TRUE) override;
 
     // --- What derived bars are
     virtual BOOL IsRibbonPanel() const { return FALSE; }

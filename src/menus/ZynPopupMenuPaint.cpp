@@ -68,9 +68,14 @@ BOOL CZynPopupMenu::DrawFrame(CDC* dc)
     if (!m_rectScrollDown.IsRectEmpty())
         DrawScrollButton(dc, m_rectScrollDown, TRUE);
     if (m_bGripper)
-        manager->DrawMenuResizeBar(dc, m_rectGripper, (m_sizeMinUser.cx > 0 ? 1 : 0) | (m_bGripperAtTop ? 2 : 0));
+        DrawResizeBar(dc, m_rectGripper, (m_sizeMinUser.cx > 0 ? 1 : 0) | (m_bGripperAtTop ? 2 : 0));
     m_bFramePainted = TRUE;
     return TRUE;
+}
+
+void CZynPopupMenu::DrawResizeBar(CDC* dc, const CRect& rect, int gripperStyle)
+{
+    CZynVisualManager::GetInstance()->DrawMenuResizeBar(dc, rect, gripperStyle);
 }
 
 void CZynPopupMenu::DrawScrollButton(CDC* dc, CRect rect, BOOL down)

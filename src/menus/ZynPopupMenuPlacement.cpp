@@ -191,6 +191,7 @@ void CZynPopupMenu::ApplyPlace(const Place& place)
                      size.cx, size.cy, flags);
     if (!m_hWnd)
         return;
+    Invalidate(); // its edges, above all
     UpdateBarLayout();
     UpdateScrollBar();
     if (customize)

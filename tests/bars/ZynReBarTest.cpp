@@ -3,6 +3,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "core/ZynRegistry.h"
+#include "platform/host/MemoryDesktop.h"
 #include "support/DockFrame.h"
 #include "support/Program.h"
 
@@ -95,4 +96,23 @@ TEST_F(ZynReBarTest, BandsMoveByTheirGrippersAndStayThere)
     next.DestroyWindow();
     frame.DestroyWindow();
     app.m_pMainWnd = nullptr;
+}
+
+TEST_F(ZynReBarTest, BandsFollowTheDesktopsScale)
+{
+    const auto scaleTo = [](int dpi) {
+        platform::host::Memory().SetScreens({{{0, 0, 3840, 2160}, {0, 0, 3840, 2160}, true, u"Screen"}}, dpi);
+        test::Settle();
+    };
+    scaleTo(96);
+    SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
+    RebarFrame frame;
+    app.m_pMainWnd = &frame;
+    const CRect before = frame.BandRect(0);
+    for (int dpi : {192, 96}) {
+        scaleTo(dpi);
+        for (int i = 0; i < 3; i++)
+            EXPECT_EQ(frame.BandRect(i).Height(), frame.bars[i].CalcFixedLayout(FALSE, TRUE).cy) << dpi;
+    }
+    EXPECT_EQ(frame.BandRect(0), before);
 }

@@ -143,6 +143,8 @@ int CZynToolBar::OnCreate(LPCREATESTRUCT create)
     UpdateWindowRegion();
     m_nDpi = CZynCommonTools::GetDpiForWindow(this);
     m_lstAllToolbars.AddTail(this);
+    for (POSITION pos = m_Buttons.GetHeadPosition(); pos;) // those that came first get their controls now
+        static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos))->OnChangeParentWnd(this);
     return 0;
 }
 
@@ -441,8 +443,8 @@ int CZynToolBar::InsertButtonObject(CZynToolbarButton* button, int index)
         return -1;
     if (index < -1 || index > GetCount())
         return -1;
-    if (index == -1)
-        index = m_pCustomizeButton ? GetCount() - 1 : GetCount();
+    if (index == -1 || index == GetCount())
+        index = GetCount() - (m_pCustomizeButton ? 1 : 0); // which stays the last
     if (POSITION pos = m_Buttons.FindIndex(index))
         m_Buttons.InsertBefore(pos, button);
     else

@@ -40,7 +40,7 @@ void CZynToolBar::SetSelectedToolBar(CZynToolBar* bar)
 
 BOOL CZynToolBar::EnableCustomizeButton(BOOL on, int command, const CString& text, BOOL addOrRemove, int look)
 {
-    const BOOL isRefit = look != m_nCustomizeLook || (!on && m_pCustomizeButton);
+    const BOOL isRefit = look != m_nCustomizeLook || (on != FALSE) != (m_pCustomizeButton != nullptr);
     m_bAddOrRemoveButtons = addOrRemove;
     m_nCustomizeLook = look;
     if (!on) {

@@ -738,6 +738,8 @@ BOOL CZynToolBar::OnCommand(WPARAM wParam, LPARAM lParam)
             continue;
         if (NotifyControlCommand(button, !control, control ? HIWORD(wParam) : 0, wParam, lParam))
             return TRUE;
+        if (control && HIWORD(wParam) == EN_UPDATE)
+            return TRUE; // what the button keeps to itself, the frame is not to hear either
         break;
     }
     return control ? CZynBaseToolBar::OnCommand(wParam, lParam) : FALSE;

@@ -6,12 +6,14 @@
 #include "bars/docking/ZynDockBar.h"
 #include "bars/docking/ZynDockBarRow.h"
 #include "bars/toolbars/CustomizeButton.h"
+#include "bars/toolbars/ZynTabbedToolbar.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "menus/ZynTabWnd.h"
 #include "theme/ZynVisualManager.h"
 
 namespace
@@ -497,7 +499,7 @@ void CZynToolBar::LayoutButtons()
         }
     }
     UpdateTooltips(visibleButtons != m_nTooltipCount);
-    InvalidateCustomizeButton();
+    Invalidate();
 }
 
 void CZynToolBar::AdjustSizeImmediate(BOOL)
@@ -512,7 +514,16 @@ void CZynToolBar::AdjustSizeImmediate(BOOL)
     }
 
     CFrameWnd* frame = GetParentFrame();
-    if (auto* rebar = DYNAMIC_DOWNCAST(CZynReBar, GetParent())) {
+    if (auto* tabs = DYNAMIC_DOWNCAST(CZynTabWnd, GetParent())) {
+        if (auto* bar = DYNAMIC_DOWNCAST(CZynTabbedToolbar, tabs->GetParent()))
+            bar->AdjustLayout(); // is as large as its largest bar
+        if (!::IsWindow(hwnd))
+            return;
+        const CSize page = tabs->GetPageArea().Size();
+        CWnd::SetWindowPos(nullptr, 0, 0, page.cx, page.cy, SWP_NOMOVE | SWP_NOACTIVATE | SWP_NOZORDER);
+        if (!::IsWindow(hwnd))
+            return;
+    } else if (auto* rebar = DYNAMIC_DOWNCAST(CZynReBar, GetParent())) {
         rebar->SetBandSize(this, CalcFixedLayout(FALSE, isHorizontal));
         if (!::IsWindow(hwnd))
             return;

@@ -8,6 +8,7 @@ class CZynImageStrip;
 class CZynPopupMenu;
 class CZynRibbonButton;
 class CZynToolBar;
+class CZynUserTool;
 class CZynXmlDocument;
 class CZynXmlElement;
 class CZynToolTipCtrl;
@@ -229,12 +230,15 @@ protected:
     // Do the streams of now hold the fields that came with a version (such as 0x60410)? Asked before reading and
     // writing.
     BOOL HasFieldsOf(int version) const;
+    void DrawTextBelowControl(CDC* dc, BOOL highlight, UINT format = DT_WORDBREAK);
+    CZynUserTool* GetUserTool() const; // null: the button is for another command
 
     CString m_strDescription;
 
 private:
     CSize GetBaseSize(CSize defaultSize, BOOL horz) const;
     int GetMenuBarInset() const;
+    CRect GetTextBelowRect(CRect rect) const; // in a button's own
     void DrawVerticalCue(CDC* dc, CPoint origin, int height, COLORREF color) const;
     CString GetMeasuredText() const;
     int GetTextCategory() const;

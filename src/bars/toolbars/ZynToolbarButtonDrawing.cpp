@@ -1,4 +1,5 @@
 // How toolbar buttons look.
+#include "app/ZynUserToolsManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "core/ZynCommandManager.h"
@@ -11,6 +12,13 @@
 namespace
 {
 constexpr int TextMargin = 3, GlowSize = 10;
+}
+
+// A tool of the user's shows its own icon, unless the button was given another image.
+CZynUserTool* CZynToolbarButton::GetUserTool() const
+{
+    const CZynUserToolsManager* tools = GetUserToolsManager();
+    return tools && !m_bUserButton ? tools->FindTool(m_nID) : nullptr;
 }
 
 void CZynToolbarButton::FillBackground(CDC* dc, CRect rect, BOOL highlight, BOOL checkedImageFrame)
@@ -64,7 +72,9 @@ void CZynToolbarButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* image
             std::max<int>((horz ? at.x : at.y) - margin / 2, (horz ? content.left : content.top) + margin);
 
     const int shift = isMarked && !customize && look->ShiftPressedButtonContent() ? 1 : 0;
-    if (hasImage) {
+    if (CZynUserTool* tool = hasImage ? GetUserTool() : nullptr) {
+        tool->DrawToolIcon(dc, CRect(at + CPoint(shift, shift), imageSize));
+    } else if (hasImage) {
         const CZynSystemInfo& info = SystemInfo();
         const BOOL isGray = IsDisabled() && !IsPressed() && !customize && grayDisabled;
         const BOOL isInactive = !highlight && look->m_bFadeInactiveImage;
@@ -87,10 +97,8 @@ void CZynToolbarButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* image
         const CString drawn = horz && showCues ? GetDisplayText() : text;
         const UINT plain = drawn == text && text.Find(u'&') >= 0 ? DT_NOPREFIX : 0u;
         if (isTextBelow) {
-            CRect below = content;
-            below.top = content.bottom - m_sizeText.cy - 1;
-            below.OffsetRect(shift, shift);
-            DrawButtonText(dc, drawn, below, DT_CENTER | plain | (m_bWrapTextLabels ? DT_WORDBREAK : 0u), color, state);
+            DrawButtonText(dc, drawn, GetTextBelowRect(rect) + CPoint(shift, shift),
+                           DT_CENTER | plain | (m_bWrapTextLabels ? DT_WORDBREAK : 0u), color, state);
         } else if (horz) {
             CRect side = content;
             side.left = hasImage ? at.x + imageSize.cx + margin + (CZynToolBar::IsLargeIcons() ? 2 * margin : 0)
@@ -116,6 +124,27 @@ void CZynToolbarButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* image
         look->DrawButtonBorder(dc, this, rect, Marked);
     else if (highlight && !(m_nStyle & (Disabled | Checked | Indeterminate)))
         look->DrawButtonBorder(dc, this, rect, Hot);
+}
+
+// All of a row stand on one line.
+CRect CZynToolbarButton::GetTextBelowRect(CRect rect) const
+{
+    rect.DeflateRect(GetMenuBarInset(), 0);
+    if (m_bExtraPadding) {
+        const CSize padding = CZynVisualManager::GetInstance()->GetButtonExtraPadding();
+        rect.DeflateRect(padding.cx / 2, padding.cy / 2);
+    }
+    rect.top = rect.bottom - m_sizeText.cy - 1;
+    return rect;
+}
+
+void CZynToolbarButton::DrawTextBelowControl(CDC* dc, BOOL highlight, UINT format)
+{
+    const int state = highlight ? Hot : IsChecked() || IsPressed() ? Marked : Normal;
+    const COLORREF color = CZynVisualManager::GetInstance()->GetToolbarButtonTextColor(this, state);
+    const COLORREF before = dc->SetTextColor(color);
+    DrawButtonText(dc, GetDisplayText(), GetTextBelowRect(m_rect), DT_CENTER | format, color, state);
+    dc->SetTextColor(before);
 }
 
 // Text drawing underlines upright texts only.
@@ -173,8 +202,11 @@ int CZynToolbarButton::OnDrawOnCustomizeList(CDC* dc, const CRect& rect, BOOL se
     const COLORREF color = look->DrawCustomizeSelectionFrame(dc, row, selected);
 
     CZynImageDrawState state;
-    if (hasImage && images->PrepareDraw(state, cell)) {
-        images->Draw(dc, rect.left + imageMargin, rect.top + (rect.Height() - cell.cy) / 2, GetImage());
+    const CPoint at(rect.left + imageMargin, rect.top + (rect.Height() - cell.cy) / 2);
+    if (CZynUserTool* tool = hasImage ? GetUserTool() : nullptr) {
+        tool->DrawToolIcon(dc, CRect(at, cell));
+    } else if (hasImage && images->PrepareDraw(state, cell)) {
+        images->Draw(dc, at.x, at.y, GetImage());
         images->EndDraw(state);
     }
 

@@ -32,14 +32,8 @@ void CZynToolbarComboBoxButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStri
     const CZynValueScope highlighted(m_bHighlighted, highlight);
     if (m_bFlat)
         DrawFace(dc, disabled, highlight || m_bEditHot);
-    if (!m_bTextBelow || m_strText.IsEmpty())
-        return;
-
-    const int state = highlight ? Hot : IsChecked() || IsPressed() ? Marked : Normal;
-    CRect textRect = m_rect;
-    textRect.top = (m_rectCombo.bottom + rect.bottom - m_sizeText.cy) / 2;
-    dc->SetTextColor(CZynVisualManager::GetInstance()->GetToolbarButtonTextColor(this, state));
-    dc->DrawText(GetDisplayText(), textRect, DT_CENTER | DT_WORDBREAK);
+    if (m_bTextBelow && !m_strText.IsEmpty())
+        DrawTextBelowControl(dc, highlight);
 }
 
 void CZynToolbarComboBoxButton::DrawFace(CDC* dc, BOOL disabled, BOOL highlight)

@@ -283,18 +283,8 @@ void CZynToolbarDateTimeCtrl::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*
         CZynToolbarButton::OnDraw(dc, rect, images, horz, customize, highlight, border, grayDisabled);
         return;
     }
-    if (!m_bTextBelow || !horz || m_strText.IsEmpty())
-        return;
-    CRect control;
-    m_pWnd->GetWindowRect(control);
-    m_pWndParent->ScreenToClient(control);
-    CRect textRect = m_rect;
-    textRect.top = (m_rect.bottom + control.bottom + 1 - m_sizeText.cy) / 2;
-    const int state = highlight ? Hot : IsChecked() || IsPressed() ? Marked : Normal;
-    const COLORREF color = CZynVisualManager::GetInstance()->GetToolbarButtonTextColor(this, state);
-    const COLORREF oldColor = dc->SetTextColor(color);
-    dc->DrawText(GetDisplayText(), textRect, DT_CENTER | DT_WORDBREAK);
-    dc->SetTextColor(oldColor);
+    if (m_bTextBelow && horz && !m_strText.IsEmpty())
+        DrawTextBelowControl(dc, highlight);
 }
 
 int CZynToolbarDateTimeCtrl::OnDrawOnCustomizeList(CDC* dc, const CRect& rect, BOOL selected)

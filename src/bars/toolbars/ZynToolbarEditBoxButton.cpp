@@ -267,14 +267,8 @@ void CZynToolbarEditBoxButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip
     CRect borderRect;
     GetEditBorder(borderRect);
     manager->DrawToolbarEditBorder(dc, borderRect, disabled, !m_bFlat || m_bHot, this);
-    if (!m_bTextBelow || !horz || m_strText.IsEmpty())
-        return;
-    const int state = highlight ? Hot : IsChecked() || IsPressed() ? Marked : Normal;
-    CRect textRect = m_rect;
-    textRect.top = (m_rect.bottom - m_sizeText.cy + borderRect.bottom) / 2;
-    const COLORREF oldColor = dc->SetTextColor(manager->GetToolbarButtonTextColor(this, state));
-    dc->DrawText(GetDisplayText(), textRect, DT_CENTER | DT_WORDBREAK);
-    dc->SetTextColor(oldColor);
+    if (m_bTextBelow && horz && !m_strText.IsEmpty())
+        DrawTextBelowControl(dc, highlight);
 }
 
 int CZynToolbarEditBoxButton::OnDrawOnCustomizeList(CDC* dc, const CRect& rect, BOOL selected)
@@ -500,7 +494,6 @@ ON_WM_KILLFOCUS()
 ON_WM_MOUSEMOVE()
 ON_WM_MOUSELEAVE()
 ON_WM_CONTEXTMENU()
-ON_CONTROL_REFLECT(EN_UPDATE, &CZynToolbarEditCtrl::OnUpdate)
 END_MESSAGE_MAP()
 
 BOOL CZynToolbarEditCtrl::HasOwnerControl()

@@ -24,7 +24,6 @@ protected:
     afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnMouseLeave();
     afx_msg void OnContextMenu(CWnd* window, CPoint point);
-    afx_msg void OnUpdate() {} // what the button does not pass on, the frame is not to hear either
     DECLARE_MESSAGE_MAP()
 
 private:

@@ -1,6 +1,7 @@
 // How a menu button looks as an item of a popup menu: the column of images, the text, the shortcut, the arrow.
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 
+#include "app/ZynUserToolsManager.h"
 #include "controls/ZynBreadcrumb.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
@@ -127,13 +128,16 @@ void CZynToolbarMenuButton::DrawMenuItem(CDC* dc, const CRect& rect, CZynImageSt
     const int image = GetImage();
     const BOOL wantsImage = column && m_nID != commandBack && m_nID != commandForward &&
                             !GetCommandManager()->IsMenuItemWithoutImage(m_nID);
+    CPoint imagePoint(columnRect.left + (columnRect.Width() - imageSize.cx + 1) / 2,
+                      columnRect.top + (columnRect.Height() - imageSize.cy) / 2);
     if (HICON icon = wantsImage ? CZynCommandIcons::Find(m_nID) : nullptr) {
         CZynCommonTools::DrawIconAligned(dc, icon, columnRect, CZynCommonTools::AlignCenter,
                                          CZynCommonTools::AlignCenter, m_pWndParent);
         imageDrawn = TRUE;
+    } else if (CZynUserTool* tool = wantsImage ? GetUserTool() : nullptr) {
+        tool->DrawToolIcon(dc, CRect(imagePoint, imageSize));
+        imageDrawn = TRUE;
     } else if (wantsImage && images && image >= 0 && image < images->GetCount()) {
-        CPoint imagePoint(columnRect.left + (columnRect.Width() - imageSize.cx + 1) / 2,
-                          columnRect.top + (columnRect.Height() - imageSize.cy) / 2);
         const BOOL faded = !highlight && manager->m_bFadeInactiveImage;
         const BOOL gray = disabled && grayDisabled;
         const BOOL shadow =

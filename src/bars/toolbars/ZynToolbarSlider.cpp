@@ -261,24 +261,8 @@ void CZynToolbarSlider::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* image
         CZynToolbarButton::OnDraw(dc, rect, images, horz, customize, highlight, border, grayDisabled);
         return;
     }
-    const CString text = GetDisplayText();
-    if (!m_bTextBelow || !m_bHorz || text.IsEmpty())
-        return;
-    CRect textRect = m_rect;
-    int shift = 0;
-    if (auto* bar = DYNAMIC_DOWNCAST(CZynToolBar, m_pWndParent); bar && bar->WantsExtraButtonPadding()) {
-        const CSize paddingSize = CZynVisualManager::GetInstance()->GetButtonExtraPadding();
-        textRect.DeflateRect(paddingSize.cx / 2, 0);
-        shift = paddingSize.cy / 2;
-    }
-    textRect.top += m_nHeight + shift;
-    textRect.bottom += shift;
-    const int state = highlight ? Hot : IsChecked() || IsPressed() ? Marked : Normal;
-    const COLORREF color = CZynVisualManager::GetInstance()->GetToolbarButtonTextColor(this, state);
-    const COLORREF before = dc->SetTextColor(color);
-    DrawButtonText(dc, text, textRect,
-                   m_bWrapTextLabels ? DT_CENTER | DT_WORDBREAK : DT_CENTER | DT_VCENTER | DT_SINGLELINE, color, state);
-    dc->SetTextColor(before);
+    if (m_bTextBelow && m_bHorz && !GetDisplayText().IsEmpty())
+        DrawTextBelowControl(dc, highlight, m_bWrapTextLabels ? DT_WORDBREAK : DT_SINGLELINE);
 }
 
 int CZynToolbarSlider::OnDrawOnCustomizeList(CDC* dc, const CRect& rect, BOOL selected)

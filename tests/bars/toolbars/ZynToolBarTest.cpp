@@ -180,6 +180,29 @@ TEST_F(ZynToolBarTest, ButtonsWithoutRoomWaitInTheCustomizeButton)
     EXPECT_TRUE(list.IsEmpty());
 }
 
+TEST_F(ZynToolBarTest, TheCustomizeButtonGetsRoomOfItsOwn)
+{
+    CZynToolBar bar;
+    Dock(bar);
+    bar.EnableCustomizeButton(TRUE, 1060, CString(u"Customize..."), TRUE);
+    Settle();
+    for (int i = 0; i < bar.GetCount(); i++)
+        EXPECT_FALSE(bar.GetButton(i)->m_bHiddenByLayout) << i;
+    const int last = bar.InsertButton(CZynToolbarButton(1050, 0, u"New"), bar.GetCount());
+    EXPECT_EQ(last, bar.GetCount() - 2) << "before it";
+}
+
+TEST_F(ZynToolBarTest, ABarWithoutARowIsPaintedAnewWithItsButtons)
+{
+    CZynToolBar bar;
+    Load(bar);
+    bar.MoveWindow(CRect(0, 0, 400, 30), TRUE, nullptr);
+    bar.UpdateWindow();
+    bar.RemoveButton(0);
+    bar.AdjustSizeImmediate();
+    EXPECT_TRUE(bar.GetUpdateRect(nullptr));
+}
+
 TEST_F(ZynToolBarTest, ALabelGoesWithTheButtonThatItNames)
 {
     CZynToolBar bar;

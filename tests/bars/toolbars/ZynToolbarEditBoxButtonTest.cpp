@@ -113,6 +113,30 @@ TEST_F(ZynToolbarEditBoxButtonTest, TypingIsToldOnceAndItsTwinFollows)
     EXPECT_EQ(Count(EN_UPDATE), 1);
 }
 
+TEST_F(ZynToolbarEditBoxButtonTest, AFrameHearsWhatIsTyped)
+{
+    struct Frame : CFrameWnd {
+        Frame() { Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(100, 100, 500, 300)); }
+        BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override
+        {
+            updates += id == Command && code == EN_UPDATE;
+            return CFrameWnd::OnCmdMsg(id, code, extra, info);
+        }
+        void PostNcDestroy() override {}
+        int updates = 0;
+    } frame;
+    CZynToolBar bar;
+    bar.InsertButton(CZynToolbarEditBoxButton(Command)); // gets its edit box with the bar's window
+    bar.Create(&frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, 10);
+    bar.MoveWindow(CRect(0, 0, 300, 30), TRUE, nullptr);
+    CEdit* edit = static_cast<CZynToolbarEditBoxButton*>(bar.GetButton(0))->GetEditCtrl();
+    ASSERT_TRUE(edit);
+    edit->SetFocus();
+    Type(u"ab");
+    EXPECT_EQ(frame.updates, 2);
+    frame.DestroyWindow();
+}
+
 TEST_F(ZynToolbarEditBoxButtonTest, WithoutRoomItOpensADialog)
 {
     CZynToolBar::EnableButtonContentDialogs(TRUE);
