@@ -4,6 +4,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "dialogs/ZynPopupDlg.h"
+#include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNAMIC(CZynDlgPopupMenu, CZynPopupMenu)
 
@@ -107,4 +108,14 @@ BOOL CZynDlgPopupMenu::HasChildDropDown() const
         if (CZynCommonTools::IsWindowClass(CWnd::FromHandle(hwnd), u"COMBOBOX"))
             return ::SendMessageW(hwnd, CB_GETDROPPEDSTATE, 0, 0) != 0;
     return FALSE;
+}
+
+// It goes on with the dialog's ground.
+void CZynDlgPopupMenu::DrawResizeBar(CDC* dc, const CRect& rect, int gripperStyle)
+{
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    if (m_pDialog && theme->FillDialogBackground(dc, m_pDialog.get(), rect))
+        theme->DrawMenuResizeGripper(dc, rect, gripperStyle, SystemInfo().m_clrBarShadow);
+    else
+        CZynPopupMenu::DrawResizeBar(dc, rect, gripperStyle);
 }

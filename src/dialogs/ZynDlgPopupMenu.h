@@ -30,6 +30,8 @@ public:
     BOOL m_bResizable = FALSE; // by the user
 
 protected:
+    void DrawResizeBar(CDC* dc, const CRect& rect, int gripperStyle) override;
+
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
     DECLARE_MESSAGE_MAP()

@@ -49,6 +49,7 @@ void CZynPopupDlg::SetIcon(HICON icon)
 {
     if (HICON old = std::exchange(m_hIcon, icon ? ::CopyIcon(icon) : nullptr))
         ::DestroyIcon(old);
+    m_nIconDpi = 0;
 }
 
 // --- Creation
@@ -190,7 +191,13 @@ void CZynPopupDlg::RecalcLayout()
     int x = margin.cx, y = margin.cy, iconPart = 0;
     m_rectIcon.SetRectEmpty();
     if (m_hIcon) {
-        m_rectIcon = CRect(CPoint(margin.cx, margin.cy), CZynCommonTools::GetIconSize(m_hIcon));
+        const UINT now = CZynCommonTools::GetDpiForWindow(this);
+        if (!m_nIconDpi)
+            m_nIconDpi = now;
+        const CSize own = CZynCommonTools::GetIconSize(m_hIcon);
+        m_rectIcon =
+            CRect(CPoint(margin.cx, margin.cy), CSize(CZynCommonTools::ScaleByDpiRatio(own.cx, m_nIconDpi, now),
+                                                      CZynCommonTools::ScaleByDpiRatio(own.cy, m_nIconDpi, now)));
         iconPart = m_rectIcon.Width() + CZynCommonTools::ScaleByDpi(10, this);
         x += iconPart;
     }
@@ -255,6 +262,18 @@ void CZynPopupDlg::RecalcLayout()
     m_sizeContent = CSize(widest + 2 * margin.cx + iconPart,
                           std::max<int>(m_hIcon ? m_rectIcon.Height() + 2 * margin.cy : 0, y + margin.cy));
     Invalidate();
+}
+
+// The dialog has scaled what is on it; its texts want to be measured, and its window follows.
+LRESULT CZynPopupDlg::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    const HWND hwnd = m_hWnd;
+    const LRESULT result = CZynDialog::WindowProc(message, wParam, lParam);
+    if (message == UINT(WM_DPICHANGED_AFTERPARENT) && m_pPopupWindow && ::IsWindow(hwnd)) {
+        RecalcLayout();
+        m_pPopupWindow->OnDialogScaled();
+    }
+    return result;
 }
 
 LRESULT CZynPopupDlg::OnChangeVisualManager(WPARAM, LPARAM)

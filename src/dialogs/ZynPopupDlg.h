@@ -52,6 +52,7 @@ public:
 protected:
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
     BOOL OnInitDialog() override;
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg BOOL OnEraseBkgnd(CDC* dc);
@@ -68,6 +69,7 @@ private:
     CZynPopupWindow* m_pPopupWindow = nullptr;
     BOOL m_bDefaultContent = FALSE;
     HICON m_hIcon = nullptr;
+    UINT m_nIconDpi = 0; // for which it was made
     CRect m_rectIcon = CRect(0, 0, 0, 0);
     CString m_strHeader, m_strText, m_strLink;
     UINT m_nLinkId = 0;

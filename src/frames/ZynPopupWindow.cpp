@@ -654,14 +654,22 @@ LRESULT CZynPopupWindow::OnDpiChanged(WPARAM wParam, LPARAM lParam)
     StopAnimation();
     const UINT old = UINT(m_nDpi), fresh = HIWORD(wParam);
     SystemInfo().EnsureDpiMetrics(fresh);
-    const CSize wanted = m_pDialog->GetOptimalSize(), before = wanted == CSize(0, 0) ? m_sizeDialog : wanted;
-    const CSize size(CZynCommonTools::ScaleByDpiRatio(before.cx, old, fresh),
-                     CZynCommonTools::ScaleByDpiRatio(before.cy, old, fresh));
+    m_sizeDialog = CSize(CZynCommonTools::ScaleByDpiRatio(m_sizeDialog.cx, old, fresh),
+                         CZynCommonTools::ScaleByDpiRatio(m_sizeDialog.cy, old, fresh));
     UpdateMetrics();
     if (lParam)
         m_rectWindow = CRect(CRect(reinterpret_cast<const RECT*>(lParam)).TopLeft(), m_rectWindow.Size());
-    ResizeToDialog(size);
     return 0;
+}
+
+void CZynPopupWindow::OnDialogScaled()
+{
+    CSize size = m_pDialog->GetOptimalSize();
+    if (size != CSize(0, 0))
+        size += m_pDialog->GetExtraSize();
+    else
+        size = m_sizeDialog - CSize(m_bButtonsInCaption ? 0 : FitDialogSize(CSize(0, 0)).cx, 0); // which it gets again
+    ResizeToDialog(size);
 }
 
 LRESULT CZynPopupWindow::OnSetText(WPARAM, LPARAM)

@@ -97,6 +97,7 @@ public:
     BOOL IsClosing() const { return m_bClosing; }
     void Close();                          // with its animation
     void ResizeToDialog(CSize dialogSize); // its content has changed
+    void OnDialogScaled();                 // to another resolution
     BOOL ProcessButton(HWND hwndButton);   // FALSE: it is none of the alert's
     void SendLinkCommand(UINT id);
     void StartDrag();

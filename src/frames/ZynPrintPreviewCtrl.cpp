@@ -92,8 +92,6 @@ int CZynPrintPreviewCtrl::OnCreate(LPCREATESTRUCT createStruct)
 {
     if (CZynWnd::OnCreate(createStruct) == -1)
         return -1;
-    m_Margins = CSize(CZynCommonTools::ScalePointByDpi(m_Margins.cx, m_Margins.cy, this));
-    m_PageGap = CSize(CZynCommonTools::ScalePointByDpi(m_PageGap.cx, m_PageGap.cy, this));
     m_PageShadow.Create(
         CZynRendererSpec(IDR_ZYN_PAGE_SHADOW, CRect(0, 0, 42, 41), CRect(21, 20, 20, 20), CRect(10, 7, 9, 12)));
     m_PageFrame = m_PageShadow.m_Params.rectSides;
@@ -105,6 +103,16 @@ void CZynPrintPreviewCtrl::OnDestroy()
     EndPreview();
     ReleasePreview();
     CZynWnd::OnDestroy();
+}
+
+CSize CZynPrintPreviewCtrl::GetMargins() const
+{
+    return CSize(CZynCommonTools::ScalePointByDpi(10, 10, this));
+}
+
+CSize CZynPrintPreviewCtrl::GetPageGap() const
+{
+    return CSize(CZynCommonTools::ScalePointByDpi(6, 6, this));
 }
 
 void CZynPrintPreviewCtrl::FillScrollBarArea(CDC* dc, const CRect& rect)
@@ -130,6 +138,8 @@ void CZynPrintPreviewCtrl::SetPrintView(CView* view, CPrintInfo* info)
 {
     if (!view)
         return;
+    EndPreview(); // of the view before
+    ReleasePreview();
     if (m_bOwnInfo && m_pInfo != info)
         delete m_pInfo;
     m_bOwnInfo = !info;
@@ -269,6 +279,7 @@ BOOL CZynPrintPreviewCtrl::IsRangeKnown() const
 
 void CZynPrintPreviewCtrl::RecalcLayout(BOOL updateScrollBars)
 {
+    const CSize margins = GetMargins(), gap = GetPageGap();
     if (m_bInLayout || !m_hWnd || !m_PaperSize.cx || !m_PaperSize.cy)
         return;
     m_bInLayout = TRUE;
@@ -279,7 +290,7 @@ void CZynPrintPreviewCtrl::RecalcLayout(BOOL updateScrollBars)
     const DWORD shown = GetScrollStyles();
     CSize room(client.Width() + (shown & WS_VSCROLL ? barWidth : 0),
                client.Height() + (shown & WS_HSCROLL ? barHeight : 0));
-    const CSize border(2 * (m_Margins.cx + m_PageGap.cx), 2 * (m_Margins.cy + m_PageGap.cy));
+    const CSize border(2 * (margins.cx + gap.cx), 2 * (margins.cy + gap.cy));
     CSize area(std::max<int>(1, room.cx - border.cx), std::max<int>(1, room.cy - border.cy));
     const double width = m_PaperSize.cx / m_dRatioX, height = m_PaperSize.cy / m_dRatioY;
     const BOOL hasMore = IsRangeKnown();
@@ -323,8 +334,8 @@ void CZynPrintPreviewCtrl::RecalcLayout(BOOL updateScrollBars)
             const int count = std::max(1, free / std::max(1, cell));
             return limit > 0 ? std::min(count, limit) : count;
         };
-        m_nColumns = fitting(area.cx, page.cx + m_PageGap.cx, m_MaxGrid.cx);
-        m_nRows = fitting(area.cy, page.cy + m_PageGap.cy, m_MaxGrid.cy);
+        m_nColumns = fitting(area.cx, page.cx + gap.cx, m_MaxGrid.cx);
+        m_nRows = fitting(area.cy, page.cy + gap.cy, m_MaxGrid.cy);
         if (m_nColumns == 1 && m_nRows == 1) {
             if (page.cx > area.cx)
                 needHorizontal();
@@ -332,10 +343,9 @@ void CZynPrintPreviewCtrl::RecalcLayout(BOOL updateScrollBars)
                 needVertical();
         }
     }
-    const CSize block(m_nColumns * page.cx + (m_nColumns - 1) * m_PageGap.cx,
-                      m_nRows * page.cy + (m_nRows - 1) * m_PageGap.cy);
-    const CPoint start(m_Margins.cx + m_PageGap.cx + std::max<int>(0, (area.cx - block.cx) / 2),
-                       m_Margins.cy + m_PageGap.cy + std::max<int>(0, (area.cy - block.cy) / 2));
+    const CSize block(m_nColumns * page.cx + (m_nColumns - 1) * gap.cx, m_nRows * page.cy + (m_nRows - 1) * gap.cy);
+    const CPoint start(margins.cx + gap.cx + std::max<int>(0, (area.cx - block.cx) / 2),
+                       margins.cy + gap.cy + std::max<int>(0, (area.cy - block.cy) / 2));
     m_FirstPageRect = CRect(start, page);
     m_Page.SetSize(page, this);
     m_bInLayout = FALSE;
@@ -364,12 +374,13 @@ void CZynPrintPreviewCtrl::SetBar(int bar, BOOL needed, int range, int page, int
 
 void CZynPrintPreviewCtrl::UpdateScrollBars()
 {
+    const CSize margins = GetMargins(), gap = GetPageGap();
     if (!m_pInfo || !m_PaperSize.cx)
         return;
     CRect client;
     GetClientRect(client);
     const CSize page = m_FirstPageRect.Size();
-    const CSize extent(page.cx + 2 * (m_Margins.cx + m_PageGap.cx), page.cy + 2 * (m_Margins.cy + m_PageGap.cy));
+    const CSize extent(page.cx + 2 * (margins.cx + gap.cx), page.cy + 2 * (margins.cy + gap.cy));
     m_bPixelScroll = m_nColumns == 1 && m_nRows == 1 && (extent.cx > client.Width() || extent.cy > client.Height()) &&
                      m_nZoom != WholePage;
     m_bInLayout = TRUE; // showing a bar changes the size
@@ -427,7 +438,8 @@ void CZynPrintPreviewCtrl::SetCurrentPage(int page, BOOL redraw)
 
 int CZynPrintPreviewCtrl::HitTestPage(CPoint point) const
 {
-    const CSize step(m_FirstPageRect.Width() + m_PageGap.cx, m_FirstPageRect.Height() + m_PageGap.cy);
+    const CSize gap = GetPageGap();
+    const CSize step(m_FirstPageRect.Width() + gap.cx, m_FirstPageRect.Height() + gap.cy);
     for (int i = 0; m_pPreviewDC && i < m_nColumns * m_nRows; ++i) {
         CRect cell = m_FirstPageRect;
         cell.OffsetRect(i % m_nColumns * step.cx - m_Scroll.x, i / m_nColumns * step.cy - m_Scroll.y);
@@ -480,6 +492,7 @@ void CZynPrintPreviewCtrl::DrawPageImage(CDC* dc, CRect dest, CDC* pageDC, CRect
 
 void CZynPrintPreviewCtrl::DrawPreview(CDC* target)
 {
+    const CSize gap = GetPageGap();
     CRect client;
     GetClientRect(client);
     if (client.IsRectEmpty() || !m_View.SetSize(client.Size(), this))
@@ -502,7 +515,7 @@ void CZynPrintPreviewCtrl::DrawPreview(CDC* target)
     DrawBackground(&dc, client);
     const UINT last = m_nLastPage;
     dc.SetStretchBltMode(HALFTONE);
-    const CSize step(m_FirstPageRect.Width() + m_PageGap.cx, m_FirstPageRect.Height() + m_PageGap.cy);
+    const CSize step(m_FirstPageRect.Width() + gap.cx, m_FirstPageRect.Height() + gap.cy);
     for (int i = 0; m_pPreviewDC && i < m_nColumns * m_nRows; ++i) {
         const UINT page = GetFirstVisiblePage() + UINT(i);
         if (page > m_nLastPage)

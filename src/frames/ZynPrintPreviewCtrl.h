@@ -55,8 +55,8 @@ public:
     void SetPageCommand(UINT id, BOOL post = FALSE);
     void SetBackstageMode(BOOL on = TRUE) { m_bBackstageMode = on; }
     void ShowFocusRect(BOOL show = TRUE) { m_bShowFocusRect = show; }
-    CSize GetMargins() const { return m_Margins; }
-    CSize GetPageGap() const { return m_PageGap; }
+    CSize GetMargins() const;
+    CSize GetPageGap() const;
     CRect GetPageFrameMargins() const { return m_PageFrame; }
 
 protected:
@@ -127,8 +127,6 @@ private:
     CRect m_FirstPageRect;
     CSize m_PaperSize;                   // in the printer's pixels
     double m_dRatioX = 1, m_dRatioY = 1; // the printer's pixels for one of the screen
-    CSize m_Margins = CSize(10, 10);
-    CSize m_PageGap = CSize(6, 6);
     CRect m_PageFrame;
 
     CPreviewDC* m_pPreviewDC = nullptr;

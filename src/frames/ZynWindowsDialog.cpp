@@ -23,6 +23,7 @@ ON_COMMAND(IDC_WINDOWS_MINIMIZE, &CZynWindowsDialog::OnMinimize)
 ON_CONTROL(LBN_SELCHANGE, IDC_WINDOWS_LIST, &CZynWindowsDialog::OnSelChange)
 ON_COMMAND(ID_HELP, &CZynWindowsDialog::OnHelpButton)
 ON_WM_HELPINFO()
+ON_MESSAGE(WM_DPICHANGED, &CZynWindowsDialog::OnDpiChanged)
 END_MESSAGE_MAP()
 
 CZynWindowsDialog::CZynWindowsDialog(CZynMDIFrameWnd* frame, BOOL showPaths)
@@ -40,7 +41,7 @@ void CZynWindowsDialog::DoDataExchange(CDataExchange* dx)
 BOOL CZynWindowsDialog::OnInitDialog()
 {
     CZynDialog::OnInitDialog();
-    SetThemedLook();
+    SetThemedLook(TRUE, TRUE);
     Refresh();
     return TRUE;
 }
@@ -120,6 +121,16 @@ void CZynWindowsDialog::SelectCurrentWindows()
         const HWND window = GetItemWindow(i);
         m_wndList.SetSel(i, std::ranges::any_of(current, [=](CWnd* child) { return child->m_hWnd == window; }));
     }
+}
+
+LRESULT CZynWindowsDialog::OnDpiChanged(WPARAM, LPARAM)
+{
+    const LRESULT result = Default();
+    const std::vector<HWND> selected = GetSelected();
+    FillWindowList(); // with icons of the new size
+    for (int i = 0; i < m_wndList.GetCount(); i++)
+        m_wndList.SetSel(i, std::ranges::find(selected, GetItemWindow(i)) != selected.end());
+    return result;
 }
 
 std::vector<HWND> CZynWindowsDialog::GetSelected()

@@ -30,6 +30,7 @@ protected:
     afx_msg void OnMinimize();
     afx_msg void OnSelChange() { UpdateButtons(); }
     afx_msg void OnHelpButton();
+    afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     afx_msg BOOL OnHelpInfo(HELPINFO* helpInfo);
     DECLARE_MESSAGE_MAP()
 
