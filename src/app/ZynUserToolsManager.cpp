@@ -5,6 +5,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynObjects.h"
 #include "core/ZynRegistry.h"
+#include "core/ZynSystemInfo.h"
 
 namespace
 {
@@ -27,6 +28,7 @@ CZynUserToolsManager::CZynUserToolsManager(UINT cmdToolsEntry, UINT cmdFirst, UI
       m_uiArgumentsMenuId(argumentsMenuId), m_bIsCopy(FALSE)
 {
     theManager = this;
+    SystemInfo().m_nUserToolsEntryCmd = cmdToolsEntry;
 }
 
 CZynUserToolsManager::CZynUserToolsManager(const CZynUserToolsManager& src)
@@ -56,10 +58,41 @@ BOOL CZynUserToolsManager::LoadState(LPCTSTR profileName)
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
     if (registry.Open(GetRegistryPath(Section, profileName)) &&
-        registry.Read(u"Tools", m_lstUserTools, RUNTIME_CLASS(CZynUserTool)))
+        registry.Read(u"Tools", m_lstUserTools, RUNTIME_CLASS(CZynUserTool))) {
+        KeepCommandsInRange();
         return TRUE;
+    }
     DeleteTools();
     return FALSE;
+}
+
+// Another version of the program may have stored them with commands that mean something else now.
+void CZynUserToolsManager::KeepCommandsInRange()
+{
+    std::set<UINT> used;
+    for (CZynUserTool* tool : ObjectsOf<CZynUserTool>(m_lstUserTools)) {
+        const bool isInRange = tool->m_uiCmdId >= m_uiCmdFirst && tool->m_uiCmdId <= m_uiCmdLast;
+        if (isInRange && used.insert(tool->m_uiCmdId).second)
+            continue;
+        tool->m_uiCmdId = FindFreeCommand();
+        if (tool->m_uiCmdId) {
+            used.insert(tool->m_uiCmdId);
+            continue;
+        }
+        m_lstUserTools.RemoveAt(m_lstUserTools.Find(tool));
+        delete tool;
+    }
+}
+
+UINT CZynUserToolsManager::FindFreeCommand() const
+{
+    std::set<UINT> used;
+    for (const CZynUserTool* tool : ObjectsOf<CZynUserTool>(m_lstUserTools))
+        used.insert(tool->m_uiCmdId);
+    UINT cmdId = m_uiCmdFirst;
+    while (used.contains(cmdId))
+        cmdId++;
+    return cmdId <= m_uiCmdLast ? cmdId : 0;
 }
 
 BOOL CZynUserToolsManager::SaveState(LPCTSTR profileName)
@@ -76,15 +109,8 @@ CZynUserTool* CZynUserToolsManager::MakeTool() const
 
 CZynUserTool* CZynUserToolsManager::CreateNewTool()
 {
-    std::set<UINT> used;
-    for (CZynUserTool* tool : ObjectsOf<CZynUserTool>(m_lstUserTools))
-        used.insert(tool->m_uiCmdId);
-    UINT cmdId = m_uiCmdFirst;
-    while (used.contains(cmdId))
-        cmdId++;
-    if (cmdId > m_uiCmdLast)
-        return nullptr;
-    CZynUserTool* tool = MakeTool();
+    const UINT cmdId = FindFreeCommand();
+    CZynUserTool* tool = cmdId ? MakeTool() : nullptr;
     if (!tool)
         return nullptr;
     tool->m_uiCmdId = cmdId;

@@ -41,6 +41,8 @@ public:
 
 private:
     CZynUserTool* MakeTool() const;
+    void KeepCommandsInRange();
+    UINT FindFreeCommand() const; // 0: all are in use
     BOOL MoveTool(CZynUserTool* tool, BOOL up);
     void DeleteTools();
 

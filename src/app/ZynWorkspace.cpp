@@ -239,12 +239,13 @@ BOOL CZynWorkspace::InitShellServices()
     return TRUE;
 }
 
-BOOL CZynWorkspace::InitUserToolsManager(UINT cmdToolsEntry, UINT cmdFirst, UINT cmdLast, CRuntimeClass* toolRTC)
+BOOL CZynWorkspace::InitUserToolsManager(UINT cmdToolsEntry, UINT cmdFirst, UINT cmdLast, CRuntimeClass* toolRTC,
+                                         UINT argumentsMenuId, UINT initialDirMenuId, LPCTSTR filter, LPCTSTR defExt)
 {
     if (GetUserToolsManager())
         return FALSE;
-    m_pUserToolsManager = std::make_unique<CZynUserToolsManager>(cmdToolsEntry, cmdFirst, cmdLast, toolRTC);
-    SystemInfo().m_nUserToolsEntryCmd = cmdToolsEntry;
+    m_pUserToolsManager = std::make_unique<CZynUserToolsManager>(cmdToolsEntry, cmdFirst, cmdLast, toolRTC,
+                                                                 argumentsMenuId, initialDirMenuId, filter, defExt);
     return TRUE;
 }
 

@@ -58,8 +58,11 @@ public:
     BOOL InitTooltipManager();
     BOOL InitContextMenuManager();
     BOOL InitShellServices();
-    // The tools get the commands of a range; the entry is the command that stands for them all in menus.
-    BOOL InitUserToolsManager(UINT cmdToolsEntry, UINT cmdFirst, UINT cmdLast, CRuntimeClass* toolRTC = nullptr);
+    // The tools get the commands of a range; the entry is the command that stands for them all in menus. The rest as in
+    // the manager's constructor.
+    BOOL InitUserToolsManager(UINT cmdToolsEntry, UINT cmdFirst, UINT cmdLast, CRuntimeClass* toolRTC = nullptr,
+                              UINT argumentsMenuId = 0, UINT initialDirMenuId = 0, LPCTSTR filter = nullptr,
+                              LPCTSTR defExt = nullptr);
 
     BOOL m_bUseCurrentWindowRect = FALSE; // store where the window is, not where it goes back to
     BOOL m_bFullScreenLocked = FALSE;

@@ -66,6 +66,8 @@ int CZynOutlookBar::OnCreate(LPCREATESTRUCT createStruct)
     m_pTabWnd = tabs.release();
     if (CanFloat())
         m_pTabWnd->SetSingleTabHidden(TRUE);
+    if (m_bNavigationPane)
+        GetOutlookWnd()->UpdateNavigationPane();
     return 0;
 }
 

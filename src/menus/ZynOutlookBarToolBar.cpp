@@ -105,8 +105,8 @@ void CZynOutlookBarToolBar::Fill()
             continue;
         int image = -1;
         CImageList* own = m_owner.GetToolbarImageList();
-        if (own && int(m_pages.size()) < own->GetImageCount()) {
-            HICON listed = own->ExtractIcon(int(m_pages.size()));
+        if (own && i < own->GetImageCount()) {
+            HICON listed = own->ExtractIcon(i);
             image = images.AddIcon(listed, TRUE);
             ::DestroyIcon(listed);
         } else if (HICON icon = m_owner.GetTabHicon(i)) {

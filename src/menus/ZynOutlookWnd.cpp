@@ -163,7 +163,7 @@ void CZynOutlookWnd::EnableScrollButtons(BOOL enable, BOOL up, BOOL down)
     auto update = [&](CZynButton& button, BOOL enabled, int glyph) {
         if (enable) {
             button.EnableWindow(enabled);
-            button.SetStdImage(glyph, theme->GetButtonGlyphState(&button, enabled));
+            button.SetStdImage(glyph, theme->GetButtonGlyphState(&button, !enabled));
         }
         button.ShowWindow(enable ? SW_SHOWNOACTIVATE : SW_HIDE);
         button.RedrawWindow();
@@ -642,5 +642,7 @@ LRESULT CZynOutlookWnd::OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam)
 LRESULT CZynOutlookWnd::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
 {
     LoadToolBarImages(); // dark themes have others
+    if (m_bScrollButtons)
+        EnableScrollButtons(TRUE, m_btnUp.IsWindowEnabled(), m_btnDown.IsWindowEnabled());
     return CZynBaseTabWnd::OnChangeVisualManager(wParam, lParam);
 }

@@ -78,7 +78,8 @@ int CZynTasksPane::OnCreate(LPCREATESTRUCT createStruct)
     m_strCaption = createStruct->lpszName;
     if (m_strCaption.IsEmpty())
         m_strCaption.LoadString(IDS_ZYN_TASKS_PANE);
-    if (m_pages.empty())
+    const BOOL isUnnamed = m_pages.empty();
+    if (isUnnamed)
         AddPage(m_strCaption);
     if (!CreateNavigation() || !m_scrollBar.Create(SBS_VERT | WS_CHILD, CRect(0, 0, 0, 0), this, 1))
         return -1;
@@ -89,6 +90,7 @@ int CZynTasksPane::OnCreate(LPCREATESTRUCT createStruct)
     if (m_bToolTips)
         EnableTaskToolTips(TRUE, m_bOwnToolTipsOnly);
     UpdateCaption();
+    m_bPageAwaitsName = isUnnamed;
     return 0;
 }
 
@@ -100,8 +102,11 @@ void CZynTasksPane::OnDestroy()
     for (const auto& group : m_groups)
         HideWindows(group.get());
     CZynTooltipFactory::DeleteToolTip(m_pTaskToolTip);
+    if (AfxGetSafeHwnd(m_pTabs.get()))
+        m_pTabs->DestroyWindow(); // while it still hears of it: it has tooltips of its own
     m_pTabs.reset();
     m_pToolBar.reset();
+    m_bLayoutPosted = FALSE;
     for (auto& button : m_scrollButtons)
         button.reset();
     CZynDockingControlBar::OnDestroy();
@@ -172,7 +177,7 @@ CZynTaskItem* CZynTasksPane::AddTask(CZynTaskGroup* group, LPCTSTR text, int ima
     task->m_dwData = data;
     if (AfxGetSafeHwnd(m_pTaskToolTip) && GetTaskToolTipId(task))
         m_pTaskToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, CRect(0, 0, 0, 0), GetTaskToolTipId(task));
-    UpdateLayout(TRUE, TRUE);
+    PostLayout();
     return task;
 }
 
@@ -181,7 +186,7 @@ CZynTaskItem* CZynTasksPane::AddLabel(CZynTaskGroup* group, LPCTSTR text, int im
     CZynTaskItem* task = AddTo(group, text, image);
     if (task) {
         task->m_bBold = bold;
-        UpdateLayout(TRUE, TRUE);
+        PostLayout();
     }
     return task;
 }
@@ -191,7 +196,7 @@ CZynTaskItem* CZynTasksPane::AddSeparator(CZynTaskGroup* group)
     CZynTaskItem* task = AddTo(group, u"", -1);
     if (task) {
         task->m_bSeparator = TRUE;
-        UpdateLayout(TRUE, TRUE);
+        PostLayout();
     }
     return task;
 }
@@ -204,7 +209,7 @@ CZynTaskItem* CZynTasksPane::AddWindow(CZynTaskGroup* group, HWND window, int he
         task->m_nWndHeight = height;
         task->m_nWndWidth = width;
         task->m_nWndAlign = align;
-        UpdateLayout(TRUE, TRUE);
+        PostLayout();
     }
     return task;
 }
@@ -280,13 +285,21 @@ void CZynTasksPane::RemoveGroup(CZynTaskGroup* group)
 
 BOOL CZynTasksPane::SetImages(UINT resourceId, int width, COLORREF transparentColor)
 {
+    m_nImages = resourceId;
+    m_nImageWidth = width;
+    m_clrImagesTransparent = transparentColor;
+    return LoadImages();
+}
+
+BOOL CZynTasksPane::LoadImages()
+{
     CZynImageStrip strip;
-    strip.m_sizeImage = CSize(width, width);
-    strip.m_clrTransparent = transparentColor;
+    strip.m_sizeImage = CSize(m_nImageWidth, m_nImageWidth);
+    strip.m_clrTransparent = m_clrImagesTransparent;
     m_disabledImages.reset();
     m_images.DeleteImageList();
     m_sizeIcon = CSize(0, 0);
-    if (!strip.Load(resourceId))
+    if (!strip.Load(m_nImages))
         return FALSE;
     strip.Scale(CZynCommonTools::GetDpiScale(this), FALSE);
     if (!strip.ExportToImageList(m_images))
@@ -471,6 +484,8 @@ LRESULT CZynTasksPane::OnSetText(WPARAM wParam, LPARAM lParam)
 {
     const LRESULT result = CZynDockingControlBar::OnSetText(wParam, lParam);
     m_strCaption = reinterpret_cast<LPCTSTR>(lParam);
+    if (std::exchange(m_bPageAwaitsName, FALSE) && !m_strCaption.IsEmpty())
+        m_pages.front()->m_strName = m_strCaption; // the pane gets its text after it was made
     return result;
 }
 
@@ -577,9 +592,16 @@ void CZynTasksPane::OnSettingChange(UINT flags, LPCTSTR section)
     UpdateLayout(TRUE, TRUE);
 }
 
+void CZynTasksPane::PostLayout()
+{
+    if (GetSafeHwnd() && !std::exchange(m_bLayoutPosted, TRUE))
+        PostMessage(PostedLayout);
+}
+
 LRESULT CZynTasksPane::OnPostedLayout(WPARAM, LPARAM)
 {
-    UpdateLayout(TRUE, TRUE);
+    m_bLayoutPosted = FALSE;
+    LayOutPosted();
     return 0;
 }
 
@@ -604,7 +626,9 @@ LRESULT CZynTasksPane::OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam)
         for (const auto& group : m_groups)
             for (const auto& task : group->m_tasks)
                 task->m_nWndHeight = MulDiv(task->m_nWndHeight, int(dpi), int(before));
-    PostMessage(PostedLayout);
+    if (m_nImages)
+        LoadImages();
+    PostLayout();
     return 0;
 }
 

@@ -304,6 +304,9 @@ protected:
     afx_msg void OnUpdateNavigate(CCmdUI* cmdUI);
     DECLARE_MESSAGE_MAP()
 
+    void PostLayout(); // one for all that changes until then
+    virtual void LayOutPosted() { UpdateLayout(TRUE, TRUE); }
+
 private:
     friend class CZynTasksPaneScrollButton;
 
@@ -382,6 +385,11 @@ private:
     HWND m_hwndHeader = nullptr;
     HWND m_hwndFooter = nullptr;
     CFont m_fonts[3]; // of the pane's own font: regular, bold, underlined
+    BOOL LoadImages();
+
+    UINT m_nImages = 0; // as SetImages got them
+    int m_nImageWidth = 0;
+    COLORREF m_clrImagesTransparent = 0;
     CImageList m_images;
     std::unique_ptr<CImageList> m_disabledImages;
     CSize m_sizeIcon = CSize(0, 0);
@@ -407,6 +415,9 @@ private:
     int m_nScrollDirection = 0;
 
     BOOL m_bSyncingTabs = FALSE;
+    BOOL m_bPageAwaitsName = FALSE;
+    BOOL m_bLayoutPosted = FALSE;
+    BOOL m_bCaptionNavigation = FALSE; // as it was laid out last
     CRect m_rectNavigation = CRect(0, 0, 0, 0);
     CRect m_rectTasks = CRect(0, 0, 0, 0);
     CRect m_rectUp = CRect(0, 0, 0, 0);

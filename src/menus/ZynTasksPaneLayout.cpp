@@ -76,6 +76,11 @@ void CZynTasksPane::UpdateLayout(BOOL recalc, BOOL redraw)
 {
     if (!GetSafeHwnd() || !m_scrollBar.GetSafeHwnd())
         return;
+    m_bLayoutPosted = FALSE;
+    if (const BOOL navigates = HasCaptionNavigation(); std::exchange(m_bCaptionNavigation, navigates) != navigates) {
+        UpdateNavigationState();
+        UpdateCaption();
+    }
     constexpr UINT Flags = SWP_NOZORDER | SWP_NOACTIVATE;
     CRect client, area = GetContentRect();
     GetClientRect(client);

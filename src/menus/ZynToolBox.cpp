@@ -240,6 +240,13 @@ void CZynToolBoxEx::AdjustSizeImmediate(BOOL)
     UpdateLayout(TRUE, TRUE);
 }
 
+void CZynToolBoxEx::LayOutPosted()
+{
+    AdjustSizeImmediate();
+    for (const ToolPage& page : m_toolPages)
+        page.window->AdjustSizeImmediate();
+}
+
 void CZynToolBoxEx::FillBackground(CDC* dc, CRect rect)
 {
     CZynVisualManager* const theme = CZynVisualManager::GetInstance();
@@ -313,9 +320,13 @@ void CZynToolBoxEx::SetFilter(const CString& text)
         if (matches && !m_strFilter.IsEmpty())
             page.group->m_bCollapsed = FALSE;
     }
-    AdjustSizeImmediate();
-    for (const ToolPage& page : m_toolPages)
-        page.window->AdjustSizeImmediate();
+    LayOutPosted();
+}
+
+void CZynToolBoxEx::OnAddTool(CZynToolBoxButton& tool)
+{
+    tool.ApplyFilter(m_strFilter);
+    PostLayout();
 }
 
 // --- The keyboard

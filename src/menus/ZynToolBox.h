@@ -23,7 +23,8 @@ public:
     CZynToolBoxButton() = default;
     CZynToolBoxButton(LPCTSTR text, int image, UINT command) : CZynToolbarButton(command, image, text) {}
 
-    CString GetLabel() const; // translated
+    CString GetLabel() const;              // translated
+    void ApplyFilter(const CString& text); // upper case
 
     BOOL m_bMatchesFilter = TRUE;
 };
@@ -71,6 +72,7 @@ public:
     void AdjustSizeImmediate(BOOL recalc = TRUE) override;
     void DoPaint(CDC* dc) override;
     BOOL PreTranslateMessage(MSG* message) override;
+    BOOL OnGesturePan(const CPoint& from, const CPoint& to, CSize& overPanSize) override;
 
     HRESULT get_accChildCount(LONG* count) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
@@ -105,6 +107,7 @@ private:
     CSize GetCellSize(int width) const;
     int GetColumns(int width) const;
     int CountDisplayed(int end) const; // of the tools before this one
+    CRect GetCell(int place) const;    // with nothing scrolled
     void RecalcLayout();
     void DrawTool(CDC* dc, CZynToolBoxButton& tool);
     int GetPageIndex() const;
@@ -179,11 +182,13 @@ public:
     CZynToolBoxButton* GetSelectedTool(int& page) const;
     void EnableFilter(BOOL enable = TRUE); // an edit box above the pages
     void SetFilter(const CString& text);
+    void OnAddTool(CZynToolBoxButton& tool);
 
     virtual void OnClickTool(int page, int tool);
     virtual BOOL OnToolContextMenu(CPoint point, CZynToolBoxPage* page, int tool) { return FALSE; }
     int ClearOtherSelections(int page);
 
+    using CZynTasksPane::OnGesturePan;
     BOOL IsToolBoxStyle() const override { return TRUE; }
     int GetDockingMode() const override { return CZynDockingControlBar::GetDockingMode(); }
     BOOL FocusNextItem() override { return MoveSelection(TRUE); }
@@ -205,6 +210,8 @@ protected:
     afx_msg void OnFilterChanged();
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
+
+    void LayOutPosted() override;
 
 private:
     static constexpr UINT FilterId = 17343;

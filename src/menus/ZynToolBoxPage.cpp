@@ -20,6 +20,11 @@ CString CZynToolBoxButton::GetLabel() const
     return label;
 }
 
+void CZynToolBoxButton::ApplyFilter(const CString& text)
+{
+    m_bMatchesFilter = text.IsEmpty() || GetLabel().MakeUpper().Find(text) >= 0;
+}
+
 IMPLEMENT_DYNCREATE(CZynToolBoxPage, CZynControlBar)
 
 BEGIN_MESSAGE_MAP(CZynToolBoxPage, CZynControlBar)
@@ -64,9 +69,10 @@ CZynToolBoxButton* CZynToolBoxPage::AddTool(LPCTSTR text, int image, UINT comman
     m_tools.push_back(std::make_unique<CZynToolBoxButton>(text, image, command));
     if (AfxGetSafeHwnd(m_pToolTip))
         m_pToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, CRect(0, 0, 0, 0), m_tools.size());
-    RecalcLayout();
     if (m_pToolBoxEx)
-        m_pToolBoxEx->AdjustSizeImmediate();
+        m_pToolBoxEx->OnAddTool(*m_tools.back());
+    else
+        RecalcLayout();
     return m_tools.back().get();
 }
 
@@ -223,10 +229,14 @@ CRect CZynToolBoxPage::GetToolPlace(int index) const
     const CZynToolBoxButton* const tool = GetTool(index);
     if (!tool || !IsToolDisplayed(*tool))
         return CRect(0, 0, 0, 0);
+    return GetCell(CountDisplayed(index));
+}
+
+CRect CZynToolBoxPage::GetCell(int place) const
+{
     CRect client;
     GetClientRect(client);
-    const int space = CZynCommonTools::ScaleByDpi(4, this), columns = GetColumns(client.Width()),
-              place = CountDisplayed(index);
+    const int space = CZynCommonTools::ScaleByDpi(4, this), columns = GetColumns(client.Width());
     const CSize cell = GetCellSize(client.Width());
     return CRect(CPoint((m_bIconsOnly ? space : 0) + place % columns * cell.cx, space + place / columns * cell.cy),
                  cell);
@@ -258,10 +268,11 @@ void CZynToolBoxPage::RecalcLayout()
     GetClientRect(client);
     const int scrolled = m_nScrollOffset ? m_nScrollOffset : int(GetCellSize(client.Width()).cy) * m_nFirstRow;
     m_nRowsBelow = 0;
-    int left = -1;
+    int left = -1, place = 0;
     for (int i = 0; i < GetToolCount(); ++i) {
-        CRect rect = GetToolPlace(i);
-        if (!rect.IsRectEmpty()) {
+        CRect rect(0, 0, 0, 0);
+        if (IsToolDisplayed(*m_tools[i])) {
+            rect = GetCell(place++);
             rect.OffsetRect(0, -scrolled);
             if (left < 0)
                 left = rect.left;
@@ -303,13 +314,28 @@ void CZynToolBoxPage::ScrollRows(BOOL down)
     RecalcLayout();
 }
 
+BOOL CZynToolBoxPage::OnGesturePan(const CPoint& from, const CPoint& to, CSize& overPanSize)
+{
+    if (m_pToolBoxEx)
+        return m_pToolBoxEx->OnGesturePan(from, to, overPanSize);
+    CRect client;
+    GetClientRect(client);
+    const int distance = from.y - to.y, row = std::max<int>(GetCellSize(client.Width()).cy, 1);
+    if (!m_pToolBox || std::abs(distance) * 2 < row)
+        return FALSE;
+    const int before = m_nFirstRow;
+    for (int rows = (std::abs(distance) + row / 2) / row; rows > 0; --rows)
+        m_pToolBox->ScrollActivePage(distance > 0);
+    if (m_nFirstRow == before)
+        overPanSize.cy = -distance;
+    return TRUE;
+}
+
 BOOL CZynToolBoxPage::ApplyFilter(const CString& text, BOOL select)
 {
     int first = -1;
     for (int i = 0; i < GetToolCount(); ++i) {
-        CString label = m_tools[i]->GetLabel();
-        label.MakeUpper();
-        m_tools[i]->m_bMatchesFilter = text.IsEmpty() || label.Find(text) >= 0;
+        m_tools[i]->ApplyFilter(text);
         if (first < 0 && IsToolDisplayed(*m_tools[i]))
             first = i;
     }

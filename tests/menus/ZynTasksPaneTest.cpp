@@ -41,6 +41,14 @@ protected:
     Pane pane;
 };
 
+TEST_F(ZynTasksPaneTest, KeepsItsCaptionWithOnePage)
+{
+    pane.SetCaption(u"Tasks");
+    CString caption;
+    pane.GetWindowText(caption);
+    EXPECT_EQ(caption, u"Tasks");
+}
+
 TEST_F(ZynTasksPaneTest, GoesBackOverTheLastTenPages)
 {
     for (int i = 1; i <= 11; ++i) {
