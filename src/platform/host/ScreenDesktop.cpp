@@ -288,6 +288,19 @@ void ScreenDesktop::RoundTrip()
         std::free(xcb_get_input_focus_reply(m_connection, xcb_get_input_focus(m_connection), nullptr));
 }
 
+std::optional<QRect> ScreenDesktop::PlaceOf(std::uint32_t native)
+{
+    if (!m_connection)
+        return std::nullopt;
+    auto size = xcb_get_geometry(m_connection, native);
+    auto corner = xcb_translate_coordinates(m_connection, native, m_root, 0, 0);
+    Owned<xcb_get_geometry_reply_t> extent(xcb_get_geometry_reply(m_connection, size, nullptr));
+    Owned<xcb_translate_coordinates_reply_t> origin(xcb_translate_coordinates_reply(m_connection, corner, nullptr));
+    if (!extent || !origin)
+        return std::nullopt;
+    return QRect(origin->dst_x, origin->dst_y, extent->width, extent->height);
+}
+
 std::uint32_t ScreenDesktop::Atom(const char* name)
 {
     auto [entry, isNew] = m_atoms.try_emplace(name, 0);

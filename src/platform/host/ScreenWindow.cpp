@@ -23,6 +23,7 @@ namespace
 
 // How long a window may take to appear before it is painted all the same.
 constexpr int ExposeMilliseconds = 250;
+constexpr int AnswerMilliseconds = 500;   // to a new place
 constexpr int RefusalMilliseconds = 1500; // to maximize a new window
 
 constexpr QSize Boundless(0xFFFFFF, 0xFFFFFF);
@@ -101,6 +102,8 @@ ScreenWindow::ScreenWindow(ScreenDesktop& desktop, WindowId id, const WindowOpti
     setGeometry(m_rect);
     m_seen = m_rect;
     create();
+    m_lookForRefusal.setSingleShot(true);
+    connect(&m_lookForRefusal, &QTimer::timeout, this, [this] { LookForRefusal(); });
 }
 
 QAccessibleInterface* ScreenWindow::accessibleRoot() const
@@ -122,6 +125,8 @@ void ScreenWindow::SetRect(const RECT& rect)
     setMaximumSize(Boundless);
     setGeometry(wanted);
     SetLimits(m_limits);
+    if (IsManaged())
+        m_lookForRefusal.start(AnswerMilliseconds);
 }
 
 void ScreenWindow::SetLimits(const SizeLimits& limits)
@@ -146,6 +151,24 @@ void ScreenWindow::GeometryEvent()
         return;
     }
     m_asked.clear();
+    TellPlace(rect);
+}
+
+// Desktops that arrange the windows themselves may refuse a place without a word.
+void ScreenWindow::LookForRefusal()
+{
+    if (m_asked.empty() || !isVisible())
+        return;
+    const std::optional<QRect> real = m_desktop.PlaceOf(std::uint32_t(winId()));
+    m_asked.clear();
+    if (!real || real->size() == m_rect.size())
+        return;
+    setGeometry(*real); // the toolkit believes in the wish as well, and would show no more than that
+    TellPlace(*real);
+}
+
+void ScreenWindow::TellPlace(const QRect& rect)
+{
     if (rect == m_rect)
         return;
     bool sized = rect.size() != m_rect.size();

@@ -4,6 +4,7 @@
 #include <QBackingStore>
 #include <QDeadlineTimer>
 #include <QRegion>
+#include <QTimer>
 #include <QWindow>
 
 #include "platform/host/Desktop.h"
@@ -49,6 +50,8 @@ private:
     int AnswerDrag(const DragStep& step);
     void StateEvent();
     void GeometryEvent();
+    void TellPlace(const QRect& rect);
+    void LookForRefusal();
 
     ScreenDesktop& m_desktop;
     WindowId m_id;
@@ -58,7 +61,8 @@ private:
     QRect m_rect;               // as the layer knows it
     QRect m_seen;               // as the toolkit told it last
     std::vector<QRect> m_asked; // not yet confirmed
-    int m_wheel[2]{};           // turned, but not yet a whole notch
+    QTimer m_lookForRefusal;
+    int m_wheel[2]{}; // turned, but not yet a whole notch
     ShowState m_state = ShowState::Hidden;
     QDeadlineTimer m_mayRefuse; // until then a normal state isn't the user's wish
     bool m_editing = false;

@@ -326,6 +326,12 @@ void HostWindowMoved(HWND handle, const RECT& rect)
         host::SetWindowRect(top.id, top.native.rect); // an echo of the state before: our place counts
         return;
     }
+    // Some window managers tell the new size first, and then that the window has left the whole screen.
+    const RECT monitor = MonitorRect(*window, false);
+    if (top.fullScreen && !EqualRect(&rect, &monitor)) {
+        top.fullScreen.reset();
+        top.shown = window->style & WS_MAXIMIZE ? host::ShowState::Maximized : host::ShowState::Normal;
+    }
     top.placeBefore = window->rect;
     top.movedAt = GetTickCount();
     // What lies outside the shown part stays there.

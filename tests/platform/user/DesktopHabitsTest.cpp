@@ -126,12 +126,14 @@ TEST(DesktopHabitsTest, AWindowThatTheDesktopShowsOnTheWholeScreenIsNotMaximized
     Memory().Enqueue({.type = EventType::Sized, .window = id, .rect = {0, 0, 1920, 1080}});
     test::Settle();
     EXPECT_FALSE(IsZoomed(frame));
-    Memory().Enqueue({.type = EventType::StateChanged, .window = id, .state = ShowState::Normal});
+    // Here, too, some tell the size before the reason.
     Memory().Enqueue({.type = EventType::Sized, .window = id, .rect = {100, 120, 500, 420}});
+    Memory().Enqueue({.type = EventType::StateChanged, .window = id, .state = ShowState::Normal});
     test::Settle();
     RECT rect{}, before{100, 120, 500, 420};
     GetWindowRect(frame, &rect);
     EXPECT_TRUE(EqualRect(&rect, &before)) << rect.right << " x " << rect.bottom;
+    EXPECT_EQ(NativeAt(100).state, ShowState::Normal);
 }
 
 TEST(DesktopHabitsTest, AWindowAsLargeAsTheScreenKeepsItsFrame)
