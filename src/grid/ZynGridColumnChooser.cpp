@@ -95,10 +95,16 @@ CZynGridColumnChooserList::CZynGridColumnChooserList(CZynGridColumnsInfo* column
 BOOL CZynGridColumnChooserList::Fill()
 {
     CZynGridCtrl* grid = m_pColumns->GetOwnerGrid();
+    const int selected = GetCurSel() < 0 ? -1 : int(GetItemData(GetCurSel()));
     ResetContent();
-    for (int column = 0; column < m_pColumns->GetColumnCount(); ++column)
-        if (!m_pColumns->IsColumnVisible(column) && grid->CanShowInColumnChooser(column))
-            SetItemData(AddString(m_pColumns->GetColumnName(column)), DWORD_PTR(column));
+    for (int column = 0; column < m_pColumns->GetColumnCount(); ++column) {
+        if (m_pColumns->IsColumnVisible(column) || !grid->CanShowInColumnChooser(column))
+            continue;
+        const int entry = AddString(m_pColumns->GetColumnName(column));
+        SetItemData(entry, DWORD_PTR(column));
+        if (column == selected)
+            SetCurSel(entry);
+    }
     return GetCount() > 0;
 }
 

@@ -51,7 +51,7 @@ int CZynGridColumnsInfo::InsertColumn(int position, LPCTSTR name, int width, int
 
 void CZynGridColumnsInfo::DeleteAllColumns()
 {
-    m_columns.clear();
+    const auto going = std::exchange(m_columns, {}); // their filter fields may give the grid the focus
     m_groupColumns.clear();
     m_sortPriority.clear();
     m_nSorted = 0;

@@ -696,6 +696,8 @@ LRESULT CZynGridCtrl::OnDpiChanged(WPARAM, LPARAM)
             const int width = MulDiv(info.m_nWidth, dpi, oldDpi);
             info.m_nWidth = info.m_nWidth > 0 ? std::max(width, m_columns.GetColumnMinWidth(column)) : 0;
         }
+        m_scroll.horzPos = MulDiv(m_scroll.horzPos, dpi, oldDpi); // the same rows and columns stay in view
+        m_scroll.vertPos = m_scroll.vertPos * dpi / oldDpi;
         m_nRowHeaderWidth = CZynCommonTools::ScaleByDpiRatio(m_nRowHeaderWidth, UINT(oldDpi), UINT(dpi));
         m_nCustomRowHeight = CZynCommonTools::ScaleByDpiRatio(m_nCustomRowHeight, UINT(oldDpi), UINT(dpi));
         m_nCustomLargeRowHeight = CZynCommonTools::ScaleByDpiRatio(m_nCustomLargeRowHeight, UINT(oldDpi), UINT(dpi));

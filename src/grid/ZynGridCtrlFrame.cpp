@@ -79,8 +79,10 @@ void CZynGridCtrl::OnCancelMode()
         ReleaseCapture();
     if (m_wndInplaceToolTip.GetSafeHwnd())
         m_wndInplaceToolTip.Deactivate();
+    // Whoever disables the grid doesn't mean to lose what was typed.
     SetEndEditReason(ZynGridEndByCancelMode);
-    EndEditItem(FALSE);
+    if (!EndEditItem(TRUE) && LivesAs(hwnd))
+        EndEditItem(FALSE);
     if (LivesAs(hwnd))
         CZynWnd::OnCancelMode();
 }

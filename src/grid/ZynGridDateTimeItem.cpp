@@ -118,6 +118,23 @@ void CZynGridDateTimeItem::CalcEditRects(CRect& editRect, CRect& spinRect)
     editRect.top = std::max(cell.top, editRect.top - 1);
     editRect.bottom = cell.bottom;
     editRect.right = cell.right;
+    if (CZynDateTimeCtrl* picker = GetPicker())
+        WidenForParts(*picker, editRect);
+}
+
+// A cell that fits its text may be too narrow for leading zeros and the button.
+void CZynGridDateTimeItem::WidenForParts(CZynDateTimeCtrl& picker, CRect& rect) const
+{
+    CRect before, whole;
+    picker.GetWindowRect(before);
+    picker.SetAutoResize(TRUE);
+    picker.GetWindowRect(whole);
+    picker.SetAutoResize(FALSE);
+    picker.SetWindowPos(nullptr, 0, 0, before.Width(), before.Height(), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+    const CRect& area = GetGrid()->GetRowsArea();
+    const int width = std::max(rect.Width(), whole.Width());
+    rect.left = std::min(int(rect.left), std::max(int(area.left), int(area.right) - width));
+    rect.right = rect.left + width;
 }
 
 static int GetMonthFormat()
@@ -158,15 +175,9 @@ CWnd* CZynGridDateTimeItem::CreateInPlaceEdit(CRect rect, BOOL& setText)
     }
     if (grid->IsVisualManagerStyle())
         picker->SendMessage(ZYLM_ONSETCONTROLVMMODE, TRUE);
-    // A cell that fits its text may be too narrow for leading zeros and the button.
-    picker->SetAutoResize(TRUE);
-    CRect whole;
-    picker->GetWindowRect(whole);
-    picker->SetAutoResize(FALSE);
-    const CRect& area = grid->GetRowsArea();
-    const int width = std::max(rect.Width(), whole.Width());
-    const int left = std::min(int(rect.left), std::max(int(area.left), int(area.right) - width));
-    picker->SetWindowPos(nullptr, left, rect.top, width, rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE);
+    CRect wide = rect;
+    WidenForParts(*picker, wide);
+    picker->SetWindowPos(nullptr, wide.left, wide.top, wide.Width(), wide.Height(), SWP_NOZORDER | SWP_NOACTIVATE);
     if (!grid->m_animation.IsRunning())
         picker->ShowWindow(SW_SHOW);
     const CRect cell = GetRect(); // what drops hangs below the cell

@@ -53,6 +53,7 @@ public:
 
 protected:
     CZynDateTimeCtrl* GetPicker() const; // null while nothing is edited
+    void WidenForParts(CZynDateTimeCtrl& picker, CRect& rect) const;
     COleDateTime GetDate() const;
     COleDateTime GetPickedDate(const CZynDateTimeCtrl& picker) const;
     BOOL HasPart(DateTimeFlag part) const

@@ -117,6 +117,7 @@ void CZynGridView::OnNcPaint()
 
 LRESULT CZynGridView::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
 {
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME); // the border is the theme's
     return AfxGetSafeHwnd(m_pGrid) ? m_pGrid->SendMessage(ZYLM_CHANGEVISUALMANAGER, wParam, lParam) : 0;
 }
 
