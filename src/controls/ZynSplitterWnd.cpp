@@ -13,6 +13,7 @@ IMPLEMENT_DYNCREATE(CZynSplitterWnd, CSplitterWnd)
 BEGIN_MESSAGE_MAP(CZynSplitterWnd, CSplitterWnd)
 ON_WM_CREATE()
 ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynSplitterWnd::OnSetControlVisualManagerMode)
+ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynSplitterWnd::OnChangeVisualManager)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynSplitterWnd::OnDpiChanged)
 END_MESSAGE_MAP()
 
@@ -64,6 +65,12 @@ void CZynSplitterWnd::RecalcLayout()
 }
 
 // --- Look
+
+LRESULT CZynSplitterWnd::OnChangeVisualManager(WPARAM, LPARAM)
+{
+    Invalidate(FALSE);
+    return Default();
+}
 
 void CZynSplitterWnd::OnDrawSplitter(CDC* dc, ESplitType type, const CRect& rect)
 {

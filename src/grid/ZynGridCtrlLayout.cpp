@@ -72,8 +72,15 @@ void CZynGridCtrl::OnSize(UINT type, int cx, int cy)
     SetEndEditReason(ZynGridEndByLayout);
     const HWND hwnd = m_hWnd;
     EndEditItem(TRUE);
-    if (LivesAs(hwnd))
-        AdjustAreas();
+    if (!LivesAs(hwnd))
+        return;
+    const LONGLONG vertPos = m_scroll.vertPos;
+    const int horzPos = m_scroll.horzPos;
+    AdjustAreas();
+    if (!LivesAs(hwnd) || int(CZynCommonTools::GetDpiForWindow(this)) == m_nDpi)
+        return;
+    m_scroll.vertPos = vertPos; // the window grows before its rows do
+    m_scroll.horzPos = horzPos;
 }
 
 // --- Heights
