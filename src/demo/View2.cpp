@@ -270,7 +270,7 @@ LRESULT CView2::OnGridItemLinkClick(WPARAM, LPARAM lParam)
     const auto* record = reinterpret_cast<const CZynGridLinkClickRecord*>(lParam);
     CString text;
     text.Format(u"Clicked link \"%s\"", record->szUrl);
-    AfxMessageBox(text, MB_OK);
+    AfxMessageBox(text, MB_OK | MB_ICONINFORMATION);
     return 0;
 }
 

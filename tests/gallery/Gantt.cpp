@@ -1,6 +1,7 @@
 // A Gantt chart beside the table of its tasks.
 
 #include "gallery/Gallery.h"
+#include "core/ZynCommonTools.h"
 #include "gantt/ZynGanttChart.h"
 #include "gantt/ZynGanttControl.h"
 #include "gantt/ZynGanttGrid.h"
@@ -17,9 +18,10 @@ void Open(HWND window)
     parent->GetClientRect(client);
     gantt.Create(WS_CHILD | WS_VISIBLE, client, parent, 1);
     gantt.EnableVisualManagerStyle(TRUE);
+    const auto scaled = [parent](int pixels) { return CZynCommonTools::ScaleByDpi(pixels, parent); };
     const LPCTSTR columns[] = {u"Task", u"Start", u"Finish"};
     for (int i = 0; i < 3; ++i)
-        gantt.GetGrid()->InsertColumn(i, columns[i], 80);
+        gantt.GetGrid()->InsertColumn(i, columns[i], scaled(80));
     gantt.SetNameColumn(0);
     gantt.SetStartColumn(1);
     gantt.SetFinishColumn(2);
@@ -38,7 +40,7 @@ void Open(HWND window)
             chart.AddConnection(before, item, CZynGanttConnection::FinishToStart);
         before = isGroup ? nullptr : item;
     }
-    gantt.GetSplitter().SetColumnInfo(0, 250, 30);
+    gantt.GetSplitter().SetColumnInfo(0, scaled(250), scaled(30));
     gantt.GetSplitter().RecalcLayout();
     chart.ShowTimeRange(start, after(9));
 }
