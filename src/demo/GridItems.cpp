@@ -158,8 +158,13 @@ void CChartGridItem::OnDrawValue(CDC* dc, CRect rect)
     m_manager->DrawImage(m_picture, CZynPoint(rect.left + margin, rect.top + margin));
     m_manager->EndDraw();
     m_manager->BindDC(nullptr);
+}
+
+// In place of the lines between the cells
+void CChartGridItem::OnDrawBorders(CDC* dc, CRect rect)
+{
     const COLORREF frame = SystemInfo().m_clrBarShadow;
-    rect.InflateRect(1, 1); // on the lines between the cells
+    rect.InflateRect(1, 1);
     dc->Draw3dRect(rect, frame, frame);
 }
 

@@ -32,6 +32,7 @@ public:
     ~CChartGridItem() override;
 
     void OnDrawValue(CDC* dc, CRect rect) override;
+    void OnDrawBorders(CDC* dc, CRect rect) override;
     void OnPrintValue(CDC* dc, CRect rect) override;
     void OnPosSizeChanged(CRect oldRect) override;
     void UpdateColors(); // another theme

@@ -168,7 +168,6 @@ public:
     int m_nIndex = -1;
     CRect m_rect = CRect(0, 0, 0, 0);
     int m_nData[7] = {5, 5, 0, 0, 0, 0, 0};
-    BOOL m_bFlags[2] = {TRUE, TRUE};
     int m_nExtra[2] = {0, 0};
 };
 

@@ -210,7 +210,7 @@ void CZynGridCtrl::DrawMergedItem(CDC* dc, CZynGridItem& item, const CRect& rect
 {
     CRect seen;
     CRect withLines = rect;
-    withLines.InflateRect(1, 0, 1, 1);
+    withLines.InflateRect(1, 1);
     if (!seen.IntersectRect(withLines, clip))
         return;
     const int saved = dc->SaveDC();
