@@ -41,6 +41,7 @@ protected:
         m_notes.EnableDocking(CBRS_ALIGN_ANY);
         GetDockManager()->DockControlBar(&m_notes);
 
+        Grid().SetVisualManagerColorTheme(TRUE);
         int column = 0;
         for (LPCTSTR caption : {u"Title", u"Author", u"Year"})
             Grid().InsertColumn(column++, caption, 160);

@@ -5,6 +5,7 @@
 
 #include <functional>
 
+#include "menus/ZynMenuBar.h"
 #include "support/Support.h"
 
 namespace
@@ -67,6 +68,9 @@ TEST(BooksTest, ComesBackAsItWasLeft)
         EXPECT_EQ(static_cast<CZynWinApp*>(AfxGetApp())->m_nVisualTheme, 44);
         EXPECT_EQ(Grid().GetColumnWidth(1), 234);
         EXPECT_FALSE(Pane()->IsWindowVisible());
+        const CWnd* menuBar = CZynFrameSupport::Of(AfxGetMainWnd())->GetMenuBar();
+        ASSERT_TRUE(menuBar && menuBar->IsWindowVisible());
+        EXPECT_EQ(menuBar->GetParent(), AfxGetMainWnd());
         EXPECT_EQ(TextOf(Pane()->GetDlgItem(1)), u"Emma first");
     });
 }

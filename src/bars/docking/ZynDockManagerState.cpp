@@ -350,7 +350,9 @@ void CZynDockManager::RestoreToolbars()
         auto* controlBar = dynamic_cast<CZynControlBar*>(bar);
         if (!controlBar || dynamic_cast<CZynDockingControlBar*>(bar))
             continue;
-        if (controlBar->CanFloat())
+        // One that stood in the frame itself, without a dock bar, stays there.
+        const BOOL wasElsewhere = controlBar->m_bWasFloating || controlBar->m_recentDockInfo.m_nRecentRowIndex != -1;
+        if (controlBar->CanFloat() && wasElsewhere)
             bars.push_back(controlBar);
         else if (controlBar->IsRestoredFromRegistry())
             controlBar->ShowControlBar(controlBar->GetRecentVisibleState(), TRUE, FALSE);
