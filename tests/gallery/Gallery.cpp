@@ -199,8 +199,9 @@ bool RunProgram()
     return true;
 }
 
-int Play(const Hands& hands, const Page& page)
+int Play(Hands hands, const Page& page)
 {
+    hands.page = ToUtf8(page.name);
     return PlayAtRandom(hands, [&] {
         Open(page, 100);
         RunLoop();
@@ -231,6 +232,10 @@ int Usage()
                          "        --later 150                          which the desktop gets while the page is open\n"
                          "gallery --hands SEED --acts COUNT [PAGE]     plays at random with it, or with the program\n"
                          "        --share 2/8                          with every eighth page, from the second on\n"
+                         "        --back                               now and then changes the theme, the scale, the\n"
+                         "                                             size... and back: it must look as before\n"
+                         "        --pictures FOLDER                    leaves what doesn't there\n"
+                         "        --patience COUNT                     one in so many notices ends who sent it\n"
                          "        --theme CLASS or NUMBER              changes to that theme\n"
                          "        --rtl                                runs from right to left\n\nPages:");
     for (Page* page = FirstPage(); page; page = page->next)
@@ -310,6 +315,12 @@ int Run(int argc, char** argv)
             hands.seed = unsigned(std::atoi(argv[++index]));
         else if (std::strcmp(argv[index], "--acts") == 0 && hasValue)
             hands.acts = std::atol(argv[++index]);
+        else if (std::strcmp(argv[index], "--back") == 0)
+            hands.isBackAndForth = true;
+        else if (std::strcmp(argv[index], "--pictures") == 0 && hasValue)
+            hands.pictures = std::filesystem::absolute(argv[++index]);
+        else if (std::strcmp(argv[index], "--patience") == 0 && hasValue)
+            hands.patience = std::atoi(argv[++index]);
         else if (std::strcmp(argv[index], "--share") == 0 && hasValue &&
                  std::sscanf(argv[index + 1], "%d/%d", &share, &shares) == 2 && shares > 0)
             ++index;

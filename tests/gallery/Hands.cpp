@@ -15,6 +15,7 @@
 #include <unistd.h>
 
 #include "gallery/Gallery.h"
+#include "gallery/ThereAndBack.h"
 #include "menus/ZynPopupMenu.h"
 #include "platform/host/Fonts.h"
 #include "platform/host/Host.h"
@@ -34,7 +35,7 @@ namespace
 using platform::host::Memory;
 
 constexpr int SecondsToReturn = 60; // of real time; whoever needs more hangs
-constexpr int HangCode = 77, CrashCode = 78;
+constexpr int DifferenceCode = 1, HangCode = 77, CrashCode = 78;
 constexpr int LastTheme = 43;
 constexpr int Left = 1, Right = 2, Middle = 3; // buttons of the mouse
 
@@ -48,6 +49,9 @@ std::mt19937 random;
 std::deque<Act> plan;
 long done, most;
 std::thread::id mainThread;
+std::unique_ptr<ThereAndBack> ways; // null: none are gone
+std::mt19937 mood;                  // of an impatient owner
+int patience;
 
 // The last acts, each as a line that can be printed while everything lies in ruins.
 std::array<std::array<char, 160>, 40> history;
@@ -95,10 +99,9 @@ void WatchForEnds()
         on(signal, [](int) { End("The program crashes.", CrashCode); });
 }
 
-void Remember(const Act& act)
+void Remember(const Act& act, HWND window)
 {
     POINT position = Memory().CursorPosition();
-    HWND window = WindowFromPoint(position);
     char16_t name[40] = u"";
     if (window) {
         GetClassNameW(window, name, 40);
@@ -295,14 +298,53 @@ void MakePlan()
     }
 }
 
+// An owner without patience: while it is told of something, it destroys the window that tells it. It hears of it before
+// the sender goes on.
+LRESULT CALLBACK OnTold(int code, WPARAM wParam, LPARAM lParam)
+{
+    const auto& told = *reinterpret_cast<CWPRETSTRUCT*>(lParam);
+    const HWND sender = told.message == WM_COMMAND  ? HWND(told.lParam)
+                        : told.message == WM_NOTIFY ? reinterpret_cast<NMHDR*>(told.lParam)->hwndFrom
+                                                    : nullptr;
+    if (sender && IsWindow(sender) && GetParent(sender) && mood() % unsigned(patience) == 0) {
+        Remember({"owner destroys who told it", nullptr}, sender);
+        ++done;
+        DestroyWindow(sender);
+    }
+    return CallNextHookEx(nullptr, code, wParam, lParam);
+}
+
+// True while the ways are gone. They begin once all timers of what was done before have had their turn.
+bool GoThereAndBack(int milliseconds)
+{
+    constexpr int TimeToRest = 1500, ActsBetween = 60;
+    static int rested = 0;
+    static long next = 0;
+    if (!ways || done < next)
+        return false;
+    if (milliseconds >= 0 &&
+        rested + milliseconds < TimeToRest) { // what comes later, such as a clock, isn't waited for
+        rested += std::max(1, milliseconds);
+        platform::MoveClock(DWORD(std::max(1, milliseconds)));
+        return true;
+    }
+    rested = 0;
+    if (ways->GoOn())
+        return true;
+    next = done + ActsBetween;
+    return false;
+}
+
 // Called whenever the program waits for its user.
 bool OnIdle(int milliseconds)
 {
     if (std::this_thread::get_id() != mainThread)
         return false;
     alarm(SecondsToReturn);
+    if (plan.empty() && GoThereAndBack(milliseconds))
+        return true;
     if (done >= most)
-        _exit(0);
+        _exit(ways && ways->CountFaults() ? DifferenceCode : 0);
     if (milliseconds >= 0 && Once(2)) { // its timers have their turn
         platform::MoveClock(DWORD(std::max(1, milliseconds)));
         return true;
@@ -313,7 +355,7 @@ bool OnIdle(int milliseconds)
         MakePlan();
     Act act = std::move(plan.front());
     plan.pop_front();
-    Remember(act);
+    Remember(act, WindowFromPoint(Memory().CursorPosition()));
     ++done;
     act.run();
     platform::MoveClock(DWORD(1 + Below(20)));
@@ -321,24 +363,30 @@ bool OnIdle(int milliseconds)
 }
 
 // A home of its own: dialogs and lists of files really move and delete.
-bool StayIn(const std::string& folder)
+bool StayIn(const std::string& folder, const std::string& pictures)
 {
     for (const char* name : {"HOME", "TMPDIR", "XDG_RUNTIME_DIR", "XDG_CACHE_HOME", "XDG_CONFIG_HOME", "XDG_DATA_HOME"})
         setenv(name, folder.c_str(), 1);
     std::filesystem::current_path(folder);
-    return test::ConfineWrites(folder);
+    return test::ConfineWrites(folder, pictures);
 }
 
 int Play(const Hands& hands, const std::function<bool()>& run, const std::string& folder)
 {
     random.seed(hands.seed);
+    mood.seed(hands.seed);
     most = hands.acts;
     mainThread = std::this_thread::get_id();
     setenv("QT_QPA_PLATFORM", "offscreen", 1);
     setenv("TZ", "UTC", 1);
-    if (!StayIn(folder))
+    if (!StayIn(folder, hands.pictures))
         return CantConfine;
-    WatchForEnds();
+    if (!getenv("ASAN_OPTIONS")) // the sanitizer tells more
+        WatchForEnds();
+    if (hands.isBackAndForth)
+        ways = std::make_unique<ThereAndBack>(hands.page, hands.pictures);
+    if ((patience = hands.patience) > 0)
+        SetWindowsHookExW(WH_CALLWNDPROCRET, OnTold, nullptr, GetCurrentThreadId());
     platform::SetRegistryFolder(folder);
     platform::Answers().userLocale = platform::Answers().systemLocale = u"en-US";
     platform::StopClockAt({2024, 5, 3, 15, 10, 0, 0, 0});

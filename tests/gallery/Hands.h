@@ -10,10 +10,14 @@ namespace gallery
 struct Hands {
     unsigned seed = 0;
     long acts = 0;
+    bool isBackAndForth = false; // now and then what is changed and changed back must look as it did
+    int patience = 0;            // after so many notices on average an owner destroys who tells it; 0: never
+    std::string page;
+    std::string pictures; // the folder for those that differ
 };
 
-// Plays with what `run` shows, in a process of its own: `run` returns when it is closed, true if it can be opened again.
-// A crash, or a program that no longer comes back to its user, prints the last acts. The result is an exit code.
+// Plays with what `run` shows, in a process of its own: `run` returns when it is closed, true if it can be opened
+// again. A crash, or a program that no longer comes back to its user, prints the last acts. The result is an exit code.
 int PlayAtRandom(const Hands& hands, const std::function<bool()>& run);
 
 // Where files can't be kept out of harm's way, nobody plays.

@@ -34,7 +34,7 @@ bool Allow(int rules, const char* path, __u64 access)
 
 }
 
-bool ConfineWrites(const std::string& folder)
+bool ConfineWrites(const std::string& folder, const std::string& other)
 {
     long version = syscall(SYS_landlock_create_ruleset, nullptr, 0, LANDLOCK_CREATE_RULESET_VERSION);
     if (version < 1)
@@ -45,7 +45,8 @@ bool ConfineWrites(const std::string& folder)
     int rules = int(syscall(SYS_landlock_create_ruleset, &attributes, sizeof attributes.handled_access_fs, 0));
     if (rules < 0)
         return false;
-    bool done = Allow(rules, folder.c_str(), change) && Allow(rules, "/dev/null", LANDLOCK_ACCESS_FS_WRITE_FILE) &&
+    bool done = Allow(rules, folder.c_str(), change) && (other.empty() || Allow(rules, other.c_str(), change)) &&
+                Allow(rules, "/dev/null", LANDLOCK_ACCESS_FS_WRITE_FILE) &&
                 prctl(PR_SET_NO_NEW_PRIVS, 1, 0, 0, 0) == 0 && syscall(SYS_landlock_restrict_self, rules, 0) == 0;
     close(rules);
     return done;

@@ -1,0 +1,238 @@
+#include "gallery/ThereAndBack.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+
+#include "app/ZynWorkspace.h"
+#include "gallery/Gallery.h"
+#include "platform/host/MemoryDesktop.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
+
+namespace gallery
+{
+
+namespace
+{
+
+using platform::host::Memory;
+
+constexpr RECT Screen{0, 0, 1920, 1080};
+
+// What a way changes, and what it needs to find back.
+HWND window = nullptr;
+RECT place{};
+CRuntimeClass* themeBefore = nullptr;
+std::vector<HWND> changed;
+
+template <class Visit>
+void ForWindows(Visit visit)
+{
+    EnumWindows([](HWND each, LPARAM visit) -> BOOL { return (*reinterpret_cast<Visit*>(visit))(each), TRUE; },
+                LPARAM(&visit));
+}
+
+void Repaint()
+{
+    ForWindows([](HWND each) {
+        RedrawWindow(each, nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN | RDW_UPDATENOW);
+    });
+}
+
+void WearEverywhere(CRuntimeClass* theme)
+{
+    ForWindows([=](HWND each) { ChangeTheme(each, theme); });
+}
+
+void WearDark()
+{
+    constexpr int NewestDark = 44;
+    themeBefore = CZynVisualManager::GetInstance()->GetRuntimeClass();
+    WearEverywhere(ThemeRegistry::Prepare(NewestDark));
+}
+
+void Size(LONG width, LONG height)
+{
+    SetWindowPos(window, nullptr, 0, 0, width, height, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+void Restore()
+{
+    ForWindows([](HWND each) {
+        if (IsWindowVisible(each) && (IsIconic(each) || IsZoomed(each)))
+            ShowWindow(each, SW_RESTORE);
+    });
+}
+
+template <class Change>
+void ChangeChildren(Change change)
+{
+    std::vector<HWND> children;
+    EnumChildWindows(
+        window,
+        [](HWND child, LPARAM all) -> BOOL {
+            reinterpret_cast<std::vector<HWND>*>(all)->push_back(child);
+            return TRUE;
+        },
+        LPARAM(&children));
+    changed.clear();
+    for (HWND child : children)
+        if (IsWindow(child) && change(child))
+            changed.push_back(child);
+}
+
+void Disable()
+{
+    ChangeChildren([](HWND child) { return IsWindowEnabled(child) && (EnableWindow(child, FALSE), true); });
+}
+
+void Enable()
+{
+    for (HWND child : changed)
+        EnableWindow(child, TRUE);
+}
+
+void Hide()
+{
+    ChangeChildren([](HWND child) {
+        return (GetWindowLongW(child, GWL_STYLE) & WS_VISIBLE) && (ShowWindow(child, SW_HIDE), true);
+    });
+}
+
+void Show()
+{
+    for (HWND child : changed)
+        ShowWindow(child, SW_SHOWNA);
+}
+
+void StoreAndLoad()
+{
+    if (CZynWorkspace* workspace = GetWorkspace()) {
+        workspace->SaveState(nullptr);
+        workspace->LoadState(nullptr);
+    }
+}
+
+constexpr struct {
+    const char* name;
+    void (*leave)();
+    void (*comeBack)();
+} Ways[] = {
+    {"repaint", [] {}, Repaint},
+    {"theme", WearDark, [] { WearEverywhere(themeBefore); }},
+    {"scale", [] { Memory().SetScreens(Memory().Screens(), 144); },
+     [] { Memory().SetScreens(Memory().Screens(), 96); }},
+    {"size", [] { Size(260, 180); }, [] { Size(place.right - place.left, place.bottom - place.top); }},
+    {"maximize", [] { ShowWindow(window, SW_MAXIMIZE); }, Restore},
+    {"minimize", [] { Memory().MinimizeFromOutside(Memory().ActiveWindow()); }, Restore},
+    {"disable", Disable, Enable},
+    {"hide", Hide, Show},
+    {"state", [] {}, StoreAndLoad},
+};
+
+// What comes back otherwise for a reason.
+constexpr struct {
+    const char *way, *page, *reason;
+} Exceptions[] = {
+    {"repaint", "Instruments", "a clock runs"},
+    {"theme", "Instruments", "a clock runs"},
+    {"scale", "Instruments", "a clock runs"},
+    {"size", "Instruments", "a clock runs"},
+    {"maximize", "Instruments", "a clock runs"},
+    {"minimize", "Instruments", "a clock runs"},
+    {"disable", "Instruments", "a clock runs"},
+    {"hide", "Instruments", "a clock runs"},
+    {"state", "Instruments", "a clock runs"},
+};
+
+bool IsException(const char* way, const std::string& page)
+{
+    return std::any_of(std::begin(Exceptions), std::end(Exceptions),
+                       [&](const auto& each) { return page == each.page && std::string(way) == each.way; });
+}
+
+bool Differ(std::uint32_t a, std::uint32_t b)
+{
+    constexpr int Tolerance = 8;
+    for (int shift : {0, 8, 16})
+        if (std::abs(int(a >> shift & 255) - int(b >> shift & 255)) > Tolerance)
+            return true;
+    return false;
+}
+
+}
+
+ThereAndBack::ThereAndBack(std::string page, std::string pictures)
+    : m_page(std::move(page)), m_pictures(std::move(pictures))
+{
+}
+
+bool ThereAndBack::GoOn()
+{
+    switch (m_leg) {
+    case Start:
+        window = GetForegroundWindow();
+        if (m_way == std::size(Ways) || !window || GetCapture() || IsZoomed(window)) {
+            m_way = 0;
+            return false;
+        }
+        Memory().MovePointer({Screen.right - 10, Screen.bottom - 10});
+        m_leg = Look;
+        break;
+    case Look:
+        m_still = test::TakeArea(Screen);
+        m_leg = Leave;
+        break;
+    case Leave:
+        m_before = test::TakeArea(Screen);
+        m_focus = GetFocus();
+        GetWindowRect(window, &place);
+        Ways[m_way].leave();
+        m_leg = Return;
+        break;
+    case Return:
+        Ways[m_way].comeBack();
+        if (IsWindow(m_focus) && GetFocus() != m_focus)
+            SetFocus(m_focus);
+        m_leg = Compare;
+        break;
+    case Compare:
+        CompareWith(test::TakeArea(Screen));
+        ++m_way;
+        m_leg = Start;
+        break;
+    }
+    return true;
+}
+
+void ThereAndBack::CompareWith(const test::Picture& after)
+{
+    constexpr int Unseen = 20; // pixels
+    CRect place;
+    int count = 0;
+    for (int y = 0; y < after.height; ++y)
+        for (int x = 0; x < after.width; ++x) {
+            const size_t index = size_t(y) * size_t(after.width) + size_t(x);
+            if (m_still.pixels[index] == m_before.pixels[index] &&
+                Differ(after.pixels[index], m_before.pixels[index])) {
+                place.UnionRect(place, CRect(x, y, x + 1, y + 1));
+                ++count;
+            }
+        }
+    const char* way = Ways[m_way].name;
+    if (count <= Unseen || IsException(way, m_page))
+        return;
+    ++m_faults;
+    std::printf("%s %s: %d pixels in %d,%d %d,%d\n", way, m_page.c_str(), count, int(place.left), int(place.top),
+                int(place.right), int(place.bottom));
+    std::fflush(stdout);
+    if (m_pictures.empty())
+        return;
+    place.InflateRect(40, 40);
+    const std::string name = m_pictures + "/" + way + "-" + m_page;
+    m_before.Part(place).Save(name + "-before.png");
+    after.Part(place).Save(name + "-after.png");
+}
+
+}
