@@ -45,6 +45,14 @@ struct CZynSurfaceTriangle {
     BOOL m_bFirstOfCell = TRUE;
     BOOL m_bBackFacing = FALSE;
     BOOL m_bInvalid = FALSE; // a corner has no value
+    BOOL m_bCut = FALSE;     // it lies in several levels
+
+    std::array<int, 3> GetPoints(int rowSize) const
+    {
+        const int next = m_nCellPoint + rowSize;
+        return m_bFirstOfCell ? std::array{m_nCellPoint, next + 1, next}
+                              : std::array{m_nCellPoint, m_nCellPoint + 1, next + 1};
+    }
 };
 
 class CZynChartSurfaceSeries : public CZynChartSeries
@@ -122,8 +130,17 @@ private:
     void ClearLevelBrushes();
     void MakeLevelBrushes(const std::vector<CZynColor>& colors, double opacity, BOOL line);
     int GetLevelOfCoord(double height, double step) const;
-    void BuildTriangles(double step);
-    struct Projection;
-    void TessellateTriangle(CZynSurfaceTriangle& triangle, int firstLevel, int lastLevel, double step,
-                            const Projection& projection);
+    BOOL FindPlaces();
+    void CutTriangles(double step);
+    void CutTriangle(CZynSurfaceTriangle& triangle, int firstLevel, int lastLevel, double step);
+    void ProjectTriangles();
+
+    // Up to six triangles share a point.
+    struct Corner {
+        BOOL isThere = FALSE;
+        CZynPoint place, turned, screen;
+    };
+    std::vector<Corner> m_grid;
+    std::vector<CZynPoint> m_cutPlaces; // of the polygons of cut triangles, one after the other
+    std::pair<int, int> m_cutOptions{-1, -1};
 };

@@ -2,10 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "charts/ZynChartDiagram3D.h"
 #include "charts/ZynChartVisualObject.h"
-#include "charts/axes/ZynChartAxis.h"
+#include "charts/axes/AxisMap.h"
 #include "charts/series/ZynChartSurfaceSeries.h"
 #include "graphics/GeometryMath.h"
 
@@ -14,24 +15,53 @@ void CZynChartSurfaceSeries::OnCalcScreenPoints(CZynGraphicsManager*, const CZyn
     CZynChartAxis *x = GetRelatedAxis(0), *y = GetRelatedAxis(1), *z = GetRelatedAxis(2);
     if (!x || !y || !z || !m_pChart || !m_pChart->GetDiagram3D())
         return;
-    if (m_nShading == 0 || m_nShading == 1) {
-        for (int i = 0; i < GetDataPointCount(); ++i) {
-            if (GetDataPointScreenValue(i, ZYN_CHART_VALUE_Y).IsEmpty()) {
-                RemoveDataPointScreenPoints(i);
-                continue;
-            }
-            SetDataPointScreenPoint(i, 0,
-                                    {x->ValueToPoint(GetDataPointValue(i, ZYN_CHART_VALUE_X).m_dblValue),
-                                     y->ValueToPoint(GetDataPointScreenValue(i, ZYN_CHART_VALUE_Y).m_dblValue),
-                                     z->ValueToPoint(GetDataPointValue(i, ZYN_CHART_VALUE_Z).m_dblValue)});
-        }
-    }
+    // A turned surface has the same cuts.
+    const BOOL isOther = FindPlaces();
     double minimum, maximum;
     GetLevelRange(minimum, maximum);
-    m_arLevelCoords.resize(m_nLevels + 1);
+    std::vector<double> levels(m_nLevels + 1);
     for (int i = 0; i <= m_nLevels; ++i)
-        m_arLevelCoords[i] = y->ValueToPoint(minimum + i * (maximum - minimum) / m_nLevels);
-    BuildTriangles((m_arLevelCoords[m_nLevels] - m_arLevelCoords[0]) / m_nLevels);
+        levels[i] = y->ValueToPoint(minimum + i * (maximum - minimum) / m_nLevels);
+    const std::pair options(m_nRowSize, m_nShading);
+    if (isOther || levels != m_arLevelCoords || options != m_cutOptions) {
+        m_cutOptions = options;
+        m_arLevelCoords = std::move(levels);
+        CutTriangles((m_arLevelCoords[m_nLevels] - m_arLevelCoords[0]) / m_nLevels);
+    }
+    ProjectTriangles();
+}
+
+// In the box of the axes; whether they are others than before.
+BOOL CZynChartSurfaceSeries::FindPlaces()
+{
+    const int columns = m_nRowSize, rows = columns < 2 ? 0 : GetDataPointCount() / columns;
+    const size_t triangles = rows < 2 ? 0 : size_t(columns - 1) * (rows - 1) * 2;
+    BOOL isOther = triangles != m_arTriangles.size();
+    const AxisMap x(*GetRelatedAxis(0)), y(*GetRelatedAxis(1)), z(*GetRelatedAxis(2));
+    m_grid.resize(GetDataPointCount());
+    for (int i = 0; i < int(m_grid.size()); ++i) {
+        Corner corner;
+        if (m_nShading != 0 && m_nShading != 1) {
+            corner.isThere = !IsDataPointScreenPointsEmpty(i);
+            corner.place = corner.isThere ? GetDataPointScreenPoint(i) : CZynPoint();
+        } else if (const CZynChartValue height = GetDataPointScreenValue(i, ZYN_CHART_VALUE_Y); !height.IsEmpty()) {
+            corner.isThere = TRUE;
+            corner.place = {x(GetDataPointValue(i, ZYN_CHART_VALUE_X).m_dblValue), y(height.m_dblValue),
+                            z(GetDataPointValue(i, ZYN_CHART_VALUE_Z).m_dblValue)};
+        }
+        if (corner.isThere == m_grid[i].isThere && corner.place == m_grid[i].place)
+            continue;
+        isOther = TRUE;
+        m_grid[i] = corner;
+    }
+    if (isOther)
+        for (int i = 0; i < int(m_grid.size()); ++i) {
+            if (m_grid[i].isThere)
+                SetDataPointScreenPoint(i, 0, m_grid[i].place);
+            else
+                RemoveDataPointScreenPoints(i);
+        }
+    return isOther;
 }
 
 int CZynChartSurfaceSeries::GetLevelOfCoord(double height, double step) const
@@ -40,8 +70,11 @@ int CZynChartSurfaceSeries::GetLevelOfCoord(double height, double step) const
     return std::clamp(ClampToInt(level), 0, m_nLevels - 1);
 }
 
+namespace
+{
+
 // How the diagram shows a point of the surface.
-struct CZynChartSurfaceSeries::Projection {
+struct Projection {
     Projection(const CZynChartSurfaceSeries& series, const CZynChartDiagram3D& diagram)
         : diagram(diagram), center(diagram.m_rectPlot.CenterPoint()), depthScale(diagram.GetDepthScale()),
           isFlat(series.m_bFlat),
@@ -68,69 +101,77 @@ struct CZynChartSurfaceSeries::Projection {
     double flatHeight;
 };
 
-void CZynChartSurfaceSeries::BuildTriangles(double step)
+}
+
+void CZynChartSurfaceSeries::CutTriangles(double step)
 {
     const int columns = m_nRowSize, rows = columns < 2 ? 0 : GetDataPointCount() / columns;
     m_arTriangles.clear();
     m_arPolygons.clear();
+    m_cutPlaces.clear();
     if (rows < 2)
         return;
     m_arTriangles.resize(size_t(columns - 1) * (rows - 1) * 2);
     m_arPolygons.reserve(m_arTriangles.size());
 
-    // Up to six triangles share a point.
-    struct Corner {
-        BOOL isThere = FALSE;
-        CZynPoint place, turned, screen;
-    };
-    const Projection projection(*this, *m_pChart->GetDiagram3D());
-    std::vector<Corner> points(size_t(columns) * rows);
-    for (int i = 0; i < int(points.size()); ++i) {
-        if (IsDataPointScreenPointsEmpty(i))
-            continue;
-        const CZynPoint place = GetDataPointScreenPoint(i), turned = projection.Turn(place);
-        points[i] = {TRUE, place, turned, projection.ToScreen(turned)};
-    }
-
     CZynSurfaceTriangle* next = m_arTriangles.data();
     for (int row = 0; row < rows - 1; ++row) {
         for (int column = 0; column < columns - 1; ++column) {
-            const int cell = row * columns + column;
-            const int corners[2][3] = {{cell, cell + columns + 1, cell + columns},
-                                       {cell, cell + 1, cell + columns + 1}};
             double low = DBL_MAX, high = -DBL_MAX;
             for (int half = 0; half < 2; ++half) {
                 CZynSurfaceTriangle& triangle = next[half];
-                triangle.m_nCellPoint = cell;
+                triangle.m_nCellPoint = row * columns + column;
                 triangle.m_bFirstOfCell = half == 0;
+                const std::array<int, 3> points = triangle.GetPoints(columns);
                 for (int i = 0; i < 3; ++i) {
-                    const Corner& corner = points[corners[half][i]];
+                    const Corner& corner = m_grid[points[i]];
                     triangle.m_bInvalid = triangle.m_bInvalid || !corner.isThere;
                     triangle.m_corners[i] = corner.place;
-                    triangle.m_screen[i] = corner.screen;
-                    triangle.m_dblMinDepth = std::min(triangle.m_dblMinDepth, corner.turned.z);
                     low = std::min(low, corner.place.y);
                     high = std::max(high, corner.place.y);
                 }
-                double plane[4];
-                GetPlaneEquation(points[corners[half][0]].turned, points[corners[half][1]].turned,
-                                 points[corners[half][2]].turned, plane);
-                triangle.m_bBackFacing = plane[2] < -DBL_EPSILON;
             }
             for (int half = 0; half < 2; ++half, ++next) {
                 if (next->m_bInvalid)
                     continue;
                 if (m_nShading == 0) { // one level for the cell
                     const int level = GetLevelOfCoord((low + high) / 2, step);
-                    TessellateTriangle(*next, level, level, step, projection);
+                    CutTriangle(*next, level, level, step);
                     continue;
                 }
                 const auto [least, greatest] =
                     std::minmax({next->m_corners[0].y, next->m_corners[1].y, next->m_corners[2].y});
-                TessellateTriangle(*next, GetLevelOfCoord(least, step), GetLevelOfCoord(greatest, step), step,
-                                   projection);
+                CutTriangle(*next, GetLevelOfCoord(least, step), GetLevelOfCoord(greatest, step), step);
             }
         }
+    }
+}
+
+void CZynChartSurfaceSeries::ProjectTriangles()
+{
+    const Projection projection(*this, *m_pChart->GetDiagram3D());
+    for (Corner& corner : m_grid) {
+        if (!corner.isThere)
+            continue;
+        corner.turned = projection.Turn(corner.place);
+        corner.screen = projection.ToScreen(corner.turned);
+    }
+    const CZynPoint* place = m_cutPlaces.data();
+    for (CZynSurfaceTriangle& triangle : m_arTriangles) {
+        const std::array<int, 3> points = triangle.GetPoints(m_nRowSize);
+        const Corner &a = m_grid[points[0]], &b = m_grid[points[1]], &c = m_grid[points[2]];
+        triangle.m_screen = {a.screen, b.screen, c.screen};
+        triangle.m_dblMinDepth = std::min({a.turned.z, b.turned.z, c.turned.z});
+        double plane[4];
+        GetPlaneEquation(a.turned, b.turned, c.turned, plane);
+        triangle.m_bBackFacing = plane[2] < -DBL_EPSILON;
+
+        CZynSurfacePolygon* polygons = m_arPolygons.data() + triangle.m_nFirstPolygon;
+        if (!triangle.m_bCut && triangle.m_nPolygons > 0)
+            std::copy_n(triangle.m_screen.begin(), 3, polygons->m_points.begin());
+        for (int i = 0; triangle.m_bCut && i < triangle.m_nPolygons; ++i)
+            for (int k = 0; k < polygons[i].m_nPoints; ++k)
+                polygons[i].m_points[k] = projection.ToScreen(projection.Turn(*place++));
     }
 }
 
@@ -150,19 +191,17 @@ static int CutAt(const CZynPoint* points, int count, double height, BOOL above, 
     return kept;
 }
 
-void CZynChartSurfaceSeries::TessellateTriangle(CZynSurfaceTriangle& triangle, int firstLevel, int lastLevel,
-                                                double step, const Projection& projection)
+void CZynChartSurfaceSeries::CutTriangle(CZynSurfaceTriangle& triangle, int firstLevel, int lastLevel, double step)
 {
     triangle.m_nFirstPolygon = int(m_arPolygons.size());
-    const auto add = [this](int level, int count) -> CZynSurfacePolygon& {
+    const auto add = [this](int level, int count) {
         CZynSurfacePolygon& polygon = m_arPolygons.emplace_back();
         polygon.m_nLevel = level;
         polygon.m_nPoints = count;
         AssignPolygonBrushes(polygon);
-        return polygon;
     };
     if (firstLevel == lastLevel) {
-        std::copy_n(triangle.m_screen.begin(), 3, add(firstLevel, 3).m_points.begin());
+        add(firstLevel, 3);
         triangle.m_nPolygons = 1;
         return;
     }
@@ -183,9 +222,9 @@ void CZynChartSurfaceSeries::TessellateTriangle(CZynSurfaceTriangle& triangle, i
         if (count < 3)
             continue;
         count = std::min<int>(count, CZynSurfacePolygon::MaxPoints);
-        CZynSurfacePolygon& polygon = add(level, count);
-        for (int i = 0; i < count; ++i)
-            polygon.m_points[i] = projection.ToScreen(projection.Turn(points[i]));
+        add(level, count);
+        m_cutPlaces.insert(m_cutPlaces.end(), points, points + count);
     }
+    triangle.m_bCut = TRUE;
     triangle.m_nPolygons = int(m_arPolygons.size()) - triangle.m_nFirstPolygon;
 }
