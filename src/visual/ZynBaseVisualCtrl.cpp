@@ -154,6 +154,7 @@ LRESULT CZynBaseVisualCtrl::OnDpiChanged(WPARAM, LPARAM)
     const LRESULT result = Default();
     const UINT dpi = CZynCommonTools::GetDpiForWindow(this);
     if (dpi && dpi != m_nDpi) {
+        CZynCommonTools::GetDpiMetrics(this); // objects without a window ask for the desktop's, which follow only then
         OnChangeDPI(dpi);
         m_nDpi = dpi;
         Invalidate();

@@ -350,8 +350,6 @@ private:
     int m_nAutoRepeatOption = 0;
     BOOL m_bLayoutRequested = FALSE;
     BOOL m_bPendingZoom = FALSE;
-    BOOL m_bDragging = FALSE;  // the mouse has left the place of the press
-    BOOL m_bFrameLine = FALSE; // round a window that scrolls, as its frame has it now; so have the bars
-    BOOL m_bVertInFrame = FALSE;
-    BOOL m_bHorzInFrame = FALSE;
+    BOOL m_bDragging = FALSE; // the mouse has left the place of the press
+    CZynRect m_frameMargins;  // for the bars, as the window's frame has them now
 };

@@ -106,13 +106,11 @@ void CZynVisualContainer::AdjustLayout(BOOL redraw)
 // The client area leaves room for the bars that stand in the frame.
 void CZynVisualContainer::RefreshFrame()
 {
-    if (!m_bNcScrollBars || !AfxGetSafeHwnd(m_pOwnerWnd) ||
-        (m_bFrameLine == m_bScrollBars && m_bVertInFrame == m_barVert.IsShown() &&
-         m_bHorzInFrame == m_barHorz.IsShown()))
+    CZynRect margins;
+    GetNcMargins(margins);
+    if (!m_bNcScrollBars || !AfxGetSafeHwnd(m_pOwnerWnd) || margins == m_frameMargins)
         return;
-    m_bFrameLine = m_bScrollBars;
-    m_bVertInFrame = m_barVert.IsShown();
-    m_bHorzInFrame = m_barHorz.IsShown();
+    m_frameMargins = margins;
     m_pOwnerWnd->SetWindowPos(nullptr, 0, 0, 0, 0,
                               SWP_FRAMECHANGED | SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
 }

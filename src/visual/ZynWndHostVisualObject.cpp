@@ -37,7 +37,7 @@ CWnd* CZynWndHostVisualObject::GetHostedWnd()
 {
     if (GetExistingWnd() || !AfxGetSafeHwnd(m_pOwnerWnd))
         return GetExistingWnd();
-    delete m_pWnd; // one that went with its parent
+    delete std::exchange(m_pWnd, nullptr); // one that went with its parent
     m_pWnd = CreateHostedWnd(GetWindowPlace(), UINT(m_nId), m_pOwnerWnd);
     if (!GetExistingWnd())
         return nullptr;

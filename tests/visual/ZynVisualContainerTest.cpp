@@ -4,6 +4,7 @@
 
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "platform/host/MemoryDesktop.h"
 #include "support/Program.h"
 #include "visual/TestObjects.h"
 #include "visual/ZynEditVisualObject.h"
@@ -251,6 +252,37 @@ TEST_F(ZynVisualContainerTest, AHiddenObjectsWindowIsHidden)
         container.Redraw();
         Settle();
         EXPECT_EQ(BOOL(edit->GetEdit()->IsWindowVisible()), isVisible);
+    }
+}
+
+TEST_F(ZynVisualContainerTest, AHostedWindowThatWentComesAgain)
+{
+    auto* edit = new CZynEditVisualObject;
+    edit->SetRect({20, 140, 30, 90});
+    container.AddObject(edit);
+    ::DestroyWindow(edit->GetEdit()->m_hWnd);
+    container.Redraw();
+    Settle();
+    EXPECT_TRUE(edit->GetEdit() && edit->GetEdit()->IsWindowVisible());
+}
+
+TEST_F(ZynVisualContainerTest, ScrollBarsTakeAsMuchRoomAsTheyNeedAtEachScale)
+{
+    Add(0, 900);
+    container.EnableScrollBars(TRUE);
+    Settle();
+    const auto getBarRoom = [&] {
+        CRect window, client;
+        control.GetWindowRect(window);
+        control.GetClientRect(client);
+        return window.Width() - client.Width();
+    };
+    SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
+    const int room = getBarRoom();
+    for (const int dpi : {192, 96}) {
+        platform::host::Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Screen"}}, dpi);
+        Settle();
+        EXPECT_NEAR(getBarRoom(), room * dpi / 96, 4);
     }
 }
 
