@@ -380,7 +380,8 @@ BOOL CZynChartVisualObject::OnSeriesMouseDrag(CZynChartRotationRecord& drag)
     const BOOL isOnly = GetSeriesCount() == 1;
     for (CZynChartSeries* series : GetAllSeries(TRUE)) {
         CZynChartHitInfo hit;
-        if ((isOnly || series->HitTestDataPoint(drag.start, &hit)) && series->OnDataLabelMouse(drag)) {
+        // A chart that has changed since doesn't know yet where its points are.
+        if ((isOnly || (!m_bDirty && series->HitTestDataPoint(drag.start, &hit))) && series->OnDataLabelMouse(drag)) {
             SetDirty(TRUE, TRUE);
             return TRUE;
         }

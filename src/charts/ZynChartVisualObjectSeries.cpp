@@ -434,12 +434,15 @@ BOOL CZynChartVisualObject::SetChartType(int category, int type, BOOL redraw, BO
     for (CZynChartSeries* series : GetAllSeries())
         if (!keepsSeries && !series->CanChangeCategory(ZynChartCategory(category)))
             return FALSE;
+    const WeakRef<CZynChartVisualObject> self(this); // the owner hears of axes that show all again
     UnZoomAll(FALSE);
+    if (self && resetAxes)
+        UnZoom(FALSE);
+    if (!self)
+        return FALSE;
     m_nChartCategory = category;
     m_nChartType = type;
     m_nNextColorIndex = 0;
-    if (resetAxes)
-        UnZoom(FALSE);
     RemoveAllAttachedObjects();
     if (!keepsSeries)
         for (CZynChartSeries* series : GetAllSeries())

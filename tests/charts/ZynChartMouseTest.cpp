@@ -5,6 +5,7 @@
 #include "charts/series/ZynChartPieSeries.h"
 #include "charts/series/ZynChartStockSeries.h"
 #include "core/ZynMessages.h"
+#include "platform/host/MemoryDesktop.h"
 #include "support/Hand.h"
 #include "support/Program.h"
 #include "support/RecordingManager.h"
@@ -138,6 +139,17 @@ TEST_F(ZynChartMouseTest, WhatTheOwnerChangesAfterADrawingIsDrawnNext)
     EXPECT_TRUE(chart().m_bDirty);
     Paint();
     EXPECT_GT(Y().shownMax, 499);
+}
+
+TEST_F(ZynChartMouseTest, TextsFollowTheDesktopsScale)
+{
+    SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
+    const float size = X().labelStyle.m_textFormat.GetFontSize();
+    for (const int dpi : {144, 96}) {
+        platform::host::Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Screen"}}, dpi);
+        test::Settle();
+        EXPECT_NEAR(X().labelStyle.m_textFormat.GetFontSize(), size * dpi / 96, 0.01);
+    }
 }
 
 TEST_F(ZynChartMouseTest, TheOwnerHearsWhatWasHit)

@@ -75,7 +75,7 @@ public:
     virtual void Sort3DShapes(CPtrList& drawing);
     virtual double ScaleDepth3D(double depth);
     virtual BOOL NeedsShapePreparation3D() { return FALSE; }
-    CZynChartSide3D* GetFace(int index) const; // in the order of drawing
+    const CPtrList& GetFaces() const { return m_faces; } // CZynChartSide3D, in the order of drawing
     void ForgetFaces();                        // their shapes go
 
     CZynChartErrorBarsSeries* GetErrorBarsSeries(const CZynChartSeries* series) const;

@@ -127,12 +127,6 @@ void CZynBaseChartImpl::Sort3DShapes(CPtrList& drawing)
         side->ResetDrawState();
 }
 
-CZynChartSide3D* CZynBaseChartImpl::GetFace(int index) const
-{
-    const POSITION position = index >= 0 && index < m_faces.GetCount() ? m_faces.FindIndex(index) : nullptr;
-    return position ? static_cast<CZynChartSide3D*>(m_faces.GetAt(position)) : nullptr;
-}
-
 void CZynBaseChartImpl::ForgetFaces()
 {
     m_backFaces.RemoveAll();

@@ -613,7 +613,7 @@ void CZynChartSeries::UpdateTickMode()
     BOOL hasColumns = FALSE;
     for (CZynChartSeries* series : m_pChart->GetAllSeries(TRUE))
         hasColumns = hasColumns || HasColumns(*series);
-    axis->SetDisplayDataBetweenTickMarks(!onTicks || hasColumns, TRUE);
+    axis->SetDisplayDataBetweenTickMarks(!onTicks || hasColumns); // no drawing while the series is half made
 }
 
 void CZynChartSeries::SetRelatedAxes(CZynChartAxis* x, CZynChartAxis* y, CZynChartAxis* z)

@@ -284,21 +284,22 @@ BOOL CZynChartSeries::HitTestDataPoint(const CZynPoint& point, CZynChartHitInfo*
         if (!IsHitTestable(point, FALSE))
             return FALSE;
         // Faces are in the order of drawing, so the last one that is hit lies in front.
-        CZynBaseChartImpl* renderer = m_pChart->GetFirstChartImpl();
-        int found = -1, face = -1;
-        for (int i = 0; renderer && renderer->GetFace(i); ++i) {
+        const CZynBaseChartImpl* renderer = m_pChart->GetFirstChartImpl();
+        int face = renderer ? int(renderer->GetFaces().GetCount()) : 0;
+        for (POSITION position = face ? renderer->GetFaces().GetTailPosition() : nullptr; position;) {
+            --face;
             CZynChartShape3D* shape = nullptr;
-            if (renderer->GetFace(i)->HitTest(point, shape) && shape && shape->m_bVisible && shape->m_nDataPoint >= 0) {
-                found = shape->m_pSeries == this ? shape->m_nDataPoint : -1;
-                face = i;
-            }
+            if (!static_cast<CZynChartSide3D*>(renderer->GetFaces().GetPrev(position))->HitTest(point, shape) ||
+                !shape || !shape->m_bVisible || shape->m_nDataPoint < 0)
+                continue;
+            if (shape->m_pSeries != this)
+                return FALSE;
+            Report(hit, shape->m_nDataPoint, ZynChartHitDataPoint);
+            if (hit)
+                hit->m_nShapeIndex = face;
+            return TRUE;
         }
-        if (found < 0)
-            return FALSE;
-        Report(hit, found, ZynChartHitDataPoint);
-        if (hit)
-            hit->m_nShapeIndex = face;
-        return TRUE;
+        return FALSE;
     }
     if (!IsHitTestable(point, GetChartImpl() && GetChartImpl()->HasAxes()))
         return FALSE;
