@@ -84,7 +84,6 @@ void CDemoVisualContainer::Fill()
     grid->AdjustLayout();
     grid->SetCurSel(0, 0, SM_SELECT | SM_SINGLE);
     UpdateDashboard();
-    grid->SetFocus(); // the arrow keys go through the team
 }
 
 // The rings lie on a track that shows how much is still to come, and the pointer has their colour.
@@ -188,6 +187,10 @@ void CDemoVisualContainer::OnDraw(CZynGraphicsManager* manager, const CZynRect& 
 
 IMPLEMENT_DYNCREATE(CView14, CZynVisualContainerView)
 
+BEGIN_MESSAGE_MAP(CView14, CZynVisualContainerView)
+ON_WM_SETFOCUS()
+END_MESSAGE_MAP()
+
 CView14::CView14() : CZynVisualContainerView(IDR_DASHBOARD) {}
 
 CZynVisualContainerCtrl* CView14::CreateContainerCtrl()
@@ -240,4 +243,11 @@ void CView14::OnPrint(CDC* dc, CPrintInfo* info)
     dashboard->AdjustChart(TRUE);
     CZynVisualContainerView::OnPrint(dc, info);
     dashboard->AdjustChart();
+}
+
+void CView14::OnSetFocus(CWnd* oldWnd)
+{
+    CZynVisualContainerView::OnSetFocus(oldWnd);
+    if (auto* dashboard = static_cast<CDemoVisualContainer*>(GetVisualContainer()); dashboard && dashboard->GetGrid())
+        dashboard->GetGrid()->SetFocus(); // the arrow keys go through the team
 }

@@ -14,6 +14,7 @@ class CDemoVisualContainer : public CZynVisualContainer
 public:
     void Fill();
     void AdjustChart(BOOL onPaper = FALSE); // to the colours round it
+    CZynGridCtrl* GetGrid();                // the team
 
     void OnDraw(CZynGraphicsManager* manager, const CZynRect& clip) override;
     void OnChangeVisualManager() override;
@@ -28,7 +29,6 @@ private:
         int inProgress, answered;
     };
 
-    CZynGridCtrl* GetGrid();
     void AdjustGauges();
     void UpdateDashboard();
 
@@ -45,4 +45,9 @@ public:
     CZynVisualContainerCtrl* CreateContainerCtrl() override;
     BOOL LoadContainer(CZynVisualContainer* container, UINT resourceId) override;
     void OnPrint(CDC* dc, CPrintInfo* info) override;
+
+private:
+    DECLARE_MESSAGE_MAP()
+
+    afx_msg void OnSetFocus(CWnd* oldWnd);
 };

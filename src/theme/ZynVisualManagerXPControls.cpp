@@ -596,7 +596,7 @@ void CZynVisualManagerXP::DrawPopupWindowButtonBorder(CDC* dc, CRect rect, CZynB
 COLORREF CZynVisualManagerXP::DrawPlannerDayCaption(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today,
                                                     BOOL selected, BOOL noBorder, BOOL horizontal)
 {
-    if (!view || IsHighContrast())
+    if (!view || IsHighContrast() || (selected && !today))
         return CZynVisualManager::DrawPlannerDayCaption(dc, view, rect, today, selected, noBorder, horizontal);
     rect.DeflateRect(1, 1);
     dc->FillRect(rect, &m_brHighlight);

@@ -42,6 +42,18 @@ TEST_F(View14Test, ShowsWhoeverIsSelected)
     EXPECT_NEAR(all, 100, 1e-9);
 }
 
+// The arrow keys go through the team at once, also when the user comes back.
+TEST_F(View14Test, TeamHasTheKeyboard)
+{
+    for (int i = 0; i < 2; ++i) {
+        auto* view = Show<CView14>(ID_VIEW_LAST);
+        ASSERT_TRUE(view);
+        auto* team = static_cast<CZynGridVisualObject*>(view->GetVisualContainer()->FindByID(101));
+        EXPECT_EQ(CWnd::GetFocus(), team->GetGridCtrl());
+        Show<CView>(ID_VIEW_FIRST);
+    }
+}
+
 // Its scroll bars stand in the frame, which isn't painted again by itself.
 TEST_F(View14Test, ScrollBarsFollowTheWindow)
 {

@@ -4,6 +4,9 @@
 
 #include "planner/PlannerTest.h"
 #include "planner/ZynPlannerDates.h"
+#include "support/Picture.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 namespace
 {
@@ -18,6 +21,7 @@ struct ZynPlannerViewMonthTest : PlannerTest {
         planner.AdjustLayout(TRUE);
     }
     CZynPlannerView& View() { return *planner.GetCurrentView(); }
+    Picture Part(const Picture& picture, int day) { return picture.Part(View().GetDayRect(At(day))); }
     int Line(CZynAppointment* appointment, int day)
     {
         return appointment->GetRect(At(day)).top - View().GetDayRect(At(day)).top;
@@ -113,6 +117,26 @@ TEST_F(ZynPlannerViewMonthTest, KeysGoThroughDaysAndWeeks)
         EXPECT_EQ(Dates::GetDay(planner.GetSelectionStart()), wanted);
         EXPECT_GE(View().GetDayIndex(wanted), 0);
     }
+}
+
+TEST_F(ZynPlannerViewMonthTest, TheChosenDayIsSeenInEveryTheme)
+{
+    for (int theme = 0; theme <= 46; ++theme) {
+        CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(theme));
+        for (const int type : {Planner::TypeWeek, Planner::TypeMonth}) {
+            SCOPED_TRACE(testing::Message() << "theme " << theme << ", view " << type);
+            Show(type);
+            planner.SetDate(At(14), TRUE);
+            Settle();
+            const Picture before = TakeWindow(planner);
+            planner.SetDate(At(16), TRUE);
+            Settle();
+            const Picture after = TakeWindow(planner);
+            for (const int day : {14, 16})
+                EXPECT_GT(Differences(Part(before, day), Part(after, day), 8), 50) << day;
+        }
+    }
+    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 TEST_F(ZynPlannerViewMonthTest, WeeksScrollWithoutAnEnd)

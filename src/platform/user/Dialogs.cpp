@@ -28,6 +28,7 @@ struct Letters {
     SIZE baseUnits{};
     SIZE knownUnits{}; // at 96 DPI; empty where the letters are measured
     int dpi = 0;
+    int firstHeight = 0, firstDpi = 0; // of the font that the dialog came with: what is rounded once isn't scaled on
 };
 
 struct Dialog : Letters {
@@ -96,7 +97,7 @@ void SetDpi(Letters& letters, int dpi)
 {
     LOGFONT look{};
     GetObjectW(letters.font, sizeof look, &look);
-    look.lfHeight = MulDiv(look.lfHeight, dpi, letters.dpi);
+    look.lfHeight = MulDiv(letters.firstHeight, dpi, letters.firstDpi);
     letters.font = CreateFontIndirectW(&look);
     letters.dpi = dpi;
     letters.baseUnits = UnitsOf(letters);
@@ -111,7 +112,8 @@ void SetUpFont(const DialogTemplate& read, Dialog& dialog)
         return;
     }
     LOGFONT font{};
-    font.lfHeight = -MulDiv(read.pointSize, dpi, 72);
+    font.lfHeight = dialog.firstHeight = -MulDiv(read.pointSize, dpi, 72);
+    dialog.firstDpi = dpi;
     font.lfWeight = read.weight;
     font.lfItalic = read.italic;
     font.lfCharSet = DEFAULT_CHARSET;

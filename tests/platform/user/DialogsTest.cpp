@@ -284,12 +284,15 @@ TEST_F(DialogsTest, NothingIsLostByScalesThatComeAndGo)
     SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
     const std::vector<RECT> before = places();
     const LRESULT linesBefore = lines();
-    for (int dpi : {144, 96, 120, 192, 96}) {
+    for (int dpi : {144, 96, 120, 144, 192, 96}) {
         SCOPED_TRACE(dpi);
         platform::host::Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Screen"}}, dpi);
         test::Settle();
         const std::vector<RECT> now = places();
         EXPECT_GE(lines(), linesBefore);
+        LOGFONT font{};
+        GetObjectW(reinterpret_cast<HFONT>(SendMessageW(window, WM_GETFONT, 0, 0)), sizeof font, &font);
+        EXPECT_EQ(font.lfHeight, MulDiv(-11, dpi, 96));
         EXPECT_NEAR(now[2].left, MulDiv(before[2].left, dpi, 96), 1);
         EXPECT_NEAR(now[2].top, MulDiv(before[2].top, dpi, 96), 5) << "letters grow by whole pixels";
         for (size_t i = 0; dpi == 96 && i < now.size(); ++i)
