@@ -31,6 +31,22 @@ bool KeepsKeys(const CWnd* owner)
     return IsOfClass(CWnd::FromHandlePermanent(root), {"CDialog", "CPropertySheet"});
 }
 
+// What users choose from a tracked menu is meant, also while they customize the others.
+class CustomizingPause
+{
+public:
+    CustomizingPause() : m_wasOn(std::exchange(CZynToolBar::m_bCustomizeMode, FALSE)) {}
+    ~CustomizingPause()
+    {
+        if (m_wasOn) // unless the sheet was closed meanwhile
+            CZynToolBar::m_bCustomizeMode = !m_sheet || ::IsWindow(m_sheet);
+    }
+
+private:
+    BOOL m_wasOn;
+    HWND m_sheet = AfxGetSafeHwnd(CZynToolBar::m_pCustomizeSheet);
+};
+
 bool IsKey(const MSG& msg)
 {
     return msg.message == WM_KEYDOWN || msg.message == WM_SYSKEYDOWN;
@@ -221,6 +237,7 @@ UINT CZynContextMenuManager::TrackPopupMenu(HMENU hmenuPopup, int x, int y, CWnd
     const HWND hwndOwner = AfxGetSafeHwnd(wndOwner);
     HWND hwndMenu = nullptr;
     CZynValueScope tracking(m_bTracking, TRUE);
+    const CustomizingPause pause;
     m_bCancelTracking = FALSE;
     {
         CZynValueScope trackMode(m_bTrackMode, TRUE);

@@ -90,7 +90,6 @@ public:
     virtual void SetControlBarStyle(DWORD options) { m_dwControlBarStyle = options; }
     virtual void EnableDocking(DWORD alignment) { m_dwEnabledAlignment = alignment; }
     virtual void EnableGripper(BOOL enable) {}
-    virtual void OnBarStyleChanged() {}
 
     // --- Moving it
 
@@ -102,12 +101,10 @@ public:
     {
         return FALSE;
     }
-    virtual void OnDockSiteChanged() {}
     virtual CSize CalcSize(BOOL vertical) { return CSize(0, 0); }
     virtual void AdjustSizeImmediate(BOOL recalc = TRUE) {}
     virtual void AdjustLayout() {}
     virtual CZynMiniFrameWnd* CreateDefaultMiniFrame(CRect rect) { return nullptr; }
-    virtual void OnMiniFrameCreated() {}
     virtual void OnBeforeChangeParent(CWnd* newParent, BOOL delay = FALSE) {}
     virtual void OnAfterChangeParent(CWnd* oldParent) {}
     virtual void ShowControlBar(BOOL show, BOOL delay, BOOL activate);
@@ -128,7 +125,6 @@ public:
     virtual void OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHndler) {}
     virtual BOOL OnShowControlBarMenu(CWnd* frame, CPoint point);
     virtual BOOL HideWithFrameBars() const { return TRUE; } // in full screen and print preview
-    virtual BOOL IsLayoutEnabled() const { return TRUE; }
     virtual void OnAutoHideStateChanged(BOOL sizeChanged = FALSE) {}
 
     virtual BOOL CreateBarWindow(DWORD exStyle, LPCTSTR className, LPCTSTR windowName, DWORD style, const RECT& rect,

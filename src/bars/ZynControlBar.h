@@ -185,5 +185,4 @@ protected:
     HWND m_hwndLeftMiniFrame = nullptr; // lives on until the drag ends
     BOOL m_bExclusiveRow = FALSE;
     CSize m_sizeMin{1, 1};
-    BOOL m_bDragFromFloat = FALSE;
 };

@@ -74,12 +74,10 @@ void CZynControlBar::OnLButtonDown(UINT flags, CPoint point)
             StoreRecentDockInfo();
             if (miniFrame && miniFrame->GetControlBarCount() == 1) {
                 // The bar moves with its frame.
-                m_bDragFromFloat = TRUE;
                 MapWindowPoints(miniFrame, &point, 1);
                 miniFrame->SendMessage(WM_LBUTTONDOWN, flags, MAKELPARAM(point.x, point.y));
                 return;
             }
-            m_bDragFromFloat = FALSE;
             EnterDragMode(TRUE);
         } else if (GetDockingMode() & ZYN_DOCKING_OUTLINE) {
             EnterDragMode(TRUE);

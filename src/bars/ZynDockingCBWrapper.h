@@ -21,7 +21,6 @@ protected:
     void PostNcDestroy() override;
     DECLARE_MESSAGE_MAP()
 
-    CRect m_rectDefault{30, 30, 180, 180};
     DWORD m_dwEnabledAlignmentInitial = CBRS_ALIGN_ANY;
     CWnd* m_pWrappedWnd = nullptr;
 };

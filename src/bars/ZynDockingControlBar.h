@@ -39,11 +39,9 @@ public:
     // --- Caption, buttons and content
 
     virtual void GetTabArea(CRect& topRect, CRect& bottomRect) const; // on the screen
-    virtual BOOL IsChangeStateAllowed() const { return TRUE; }
     enum CaptionState { CaptionInactive, CaptionActive, CaptionAsIs };
     virtual COLORREF GetCaptionVisualState(int state) const; // the border's colour; -1 none
     virtual int HitTest(CPoint point, BOOL detectCaption = FALSE) const;
-    virtual void OnUpdatePane(CObject* object) {}
     virtual void GetTabCaption(CString& label, CString& toolTip, HICON& icon, BOOL& destroyIcon);
     virtual void GetWindowTextEx(CString& text, int reason) const;
     virtual void GetPaneClientRect(CRect& rect) const;

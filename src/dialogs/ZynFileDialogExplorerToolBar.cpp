@@ -27,7 +27,6 @@ BOOL CZynFileDialogExplorerToolBar::Create(CZynFilePane* pane, const CRect& rect
     m_pPane = pane;
     m_bGlass = FALSE;
     m_bDropTarget = FALSE;
-    m_bShowTooltips = TRUE;
     // No frame docks it, so that it isn't made as other bars are.
     if (!CZynToolBar::CreateEx(pane, TBSTYLE_FLAT, WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | CBRS_TOP | CBRS_TOOLTIPS,
                                CRect(0, 0, 0, 0), 0xE800))

@@ -302,7 +302,8 @@ BOOL CZynFrameSupport::ProcessMouseClick(UINT message, CPoint screenPoint, HWND 
         return TRUE;
     if (message == WM_LBUTTONDOWN) { // controls on toolbars can be dragged too
         CZynToolBar* bar = ToolBarAround(::GetParent(window));
-        if (bar && (bar->IsCustomizeMode() || (IsPressed(VK_MENU) && CZynToolBar::m_bAllowAltCustomization))) {
+        if (bar &&
+            (bar->IsCustomizeMode() || (IsPressed(VK_MENU) && CZynToolBar::m_Options.m_bAllowAltCustomization))) {
             CPoint point = screenPoint;
             bar->ScreenToClient(&point);
             bar->SendMessage(WM_LBUTTONDOWN, MK_LBUTTON, MAKELPARAM(point.x, point.y));

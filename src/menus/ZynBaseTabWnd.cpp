@@ -15,7 +15,6 @@ CZynTabRecord::CZynTabRecord(CWnd* window, LPCTSTR label, int image, int id, BOO
     : m_strLabel(label), m_nImage(image), m_nTabId(id), m_bDetachable(detachable), m_pWnd(window),
       m_hWnd(AfxGetSafeHwnd(window))
 {
-    m_bListView = CZynCommonTools::IsWindowClass(window, u"SysListView32");
 }
 
 CZynTabRecord::~CZynTabRecord()

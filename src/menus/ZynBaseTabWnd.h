@@ -26,9 +26,8 @@ public:
     HICON m_hIcon = nullptr;
     CRect m_rect = CRect(0, 0, 0, 0);
     BOOL m_bVisible = TRUE;
-    BOOL m_bListView = FALSE; // scrolled sideways by pixels
-    int m_nFullWidth = 0;     // what the tab would need
-    int m_nTabId;             // also the number of its tooltip
+    int m_nFullWidth = 0; // what the tab would need
+    int m_nTabId;         // also the number of its tooltip
     COLORREF m_clrText = NoColor;
     COLORREF m_clrBack = NoColor;
     BOOL m_bLabelHidden = FALSE; // only the image shows

@@ -26,8 +26,8 @@ int CZynMenuBar::GetRowHeight()
     CZynDpiContextScope dpi(this);
     int height = GetButtonOrImageSize().cy;
     if (!m_bHasImageButtons)
-        height = CZynCommonTools::ScaleByDpi((m_sizeMenuButton.cy > 0 ? m_sizeMenuButton.cy : DefaultButton.cy) - Trim,
-                                             this);
+        height = CZynCommonTools::ScaleByDpi(
+            (m_Options.m_sizeMenuButton.cy > 0 ? m_Options.m_sizeMenuButton.cy : DefaultButton.cy) - Trim, this);
     return std::max(height, CZynCommonTools::GetTextHeight(this, IsHorizontal()));
 }
 
@@ -36,7 +36,8 @@ int CZynMenuBar::GetColumnWidth()
     CZynDpiContextScope dpi(this);
     if (m_bHasImageButtons)
         return GetButtonOrImageSize().cx;
-    return CZynCommonTools::ScaleByDpi((m_sizeMenuButton.cx > 0 ? m_sizeMenuButton.cx : DefaultButton.cx) - Trim, this);
+    return CZynCommonTools::ScaleByDpi(
+        (m_Options.m_sizeMenuButton.cx > 0 ? m_Options.m_sizeMenuButton.cx : DefaultButton.cx) - Trim, this);
 }
 
 int CZynMenuBar::GetAvailableExpandLength() const

@@ -343,8 +343,8 @@ BOOL CZynOutlookWnd::SetActiveTab(int index)
         return FALSE;
     if (index == m_nActiveTab)
         return TRUE;
-    HWND window = GetSafeHwnd();
-    if (!AfxGetSafeHwnd(page) || FireChangingActiveTab(index) || !::IsWindow(window))
+    const HWND window = GetSafeHwnd(), pageWindow = AfxGetSafeHwnd(page);
+    if (!pageWindow || FireChangingActiveTab(index) || !::IsWindow(window) || GetTabWndRaw(index) != page)
         return FALSE;
 
     CWnd* oldPage = GetActiveWnd();
@@ -353,7 +353,7 @@ BOOL CZynOutlookWnd::SetActiveTab(int index)
     if (!first && m_bAnimation && m_bClickActivation && !IsNavigationPane() && AfxGetSafeHwnd(oldPage) &&
         IsWindowVisible() && !(bar && !bar->CanAnimatePage(index)) && !::GetSystemMetrics(SM_REMOTESESSION))
         SlideTo(index, oldPage);
-    if (!::IsWindow(window))
+    if (!::IsWindow(window) || !::IsWindow(pageWindow))
         return FALSE;
     m_nActiveTab = index;
     if (AfxGetSafeHwnd(oldPage))
@@ -370,9 +370,11 @@ BOOL CZynOutlookWnd::SetActiveTab(int index)
         if (!::IsWindow(window))
             return FALSE;
     }
+    if (!::IsWindow(pageWindow))
+        return FALSE;
     OnActiveLabelChanged();
     RedrawWindow();
-    if (!first && !m_bCollapsed && AfxGetSafeHwnd(page)) {
+    if (!first && !m_bCollapsed) {
         CFrameWnd* frame = page->IsKindOf(RUNTIME_CLASS(CView)) ? GetParentFrame() : nullptr;
         if (frame)
             frame->SetActiveView(static_cast<CView*>(page));

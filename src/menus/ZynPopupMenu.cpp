@@ -36,7 +36,6 @@ ON_WM_TIMER()
 ON_WM_MOUSEMOVE()
 ON_WM_LBUTTONDOWN()
 ON_WM_LBUTTONUP()
-ON_WM_SHOWWINDOW()
 ON_WM_SETCURSOR()
 ON_WM_VSCROLL()
 ON_WM_MOUSEWHEEL()
@@ -259,7 +258,7 @@ void CZynPopupMenu::InsertUserTools()
 {
     const CZynUserToolsManager* manager = GetUserToolsManager();
     CZynPopupMenuBar* bar = GetMenuBar();
-    const int index = manager ? bar->CommandToIndex(manager->m_uiCmdToolsEntry) : -1;
+    const int index = manager && manager->m_uiCmdToolsEntry ? bar->CommandToIndex(manager->m_uiCmdToolsEntry) : -1;
     if (index < 0)
         return;
     const BOOL isLast = index == bar->GetCount() - 1;
@@ -573,7 +572,6 @@ void CZynPopupMenu::ShowAllCommands()
     m_bShowAllCommands = TRUE;
     PlayMenuSound(MenuSoundPopup);
     ShowWindow(SW_HIDE);
-    m_bFramePainted = FALSE;
     DropShadowBitmaps();
     m_ptLocation = m_ptInitialLocation;
     if (!InitMenuBar() || !m_hWnd)

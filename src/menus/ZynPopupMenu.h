@@ -90,7 +90,6 @@ public:
     virtual BOOL IsListMode() const { return GetMenuBar()->m_bListMode; }
     virtual BOOL KeepsOwnerFocus() const { return FALSE; }
     virtual BOOL HandlesKeys() const { return FALSE; }
-    virtual BOOL IsRibbonMenu() const { return FALSE; }
     virtual BOOL IsFloaty() const { return FALSE; }
     BOOL IsRightToLeft() const { return (GetExStyle() & WS_EX_LAYOUTRTL) != 0; }
     BOOL IsScrollable() const { return m_bScrollable; }
@@ -198,7 +197,6 @@ protected:
     afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnLButtonDown(UINT flags, CPoint point);
     afx_msg void OnLButtonUp(UINT flags, CPoint point);
-    afx_msg void OnShowWindow(BOOL show, UINT status);
     afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
     afx_msg void OnVScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar);
     afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint point);
@@ -304,7 +302,6 @@ private:
     CBitmap m_bmpShadowRight;
     CBitmap m_bmpShadowBottom;
     std::unique_ptr<CZynDropShadowWnd> m_pShadowWnd; // of menus that can't paint their own
-    BOOL m_bFramePainted = FALSE;
     BOOL m_bAnimationFinished = TRUE;
     CBitmap m_bmpScreen;
     CBitmap m_bmpMenu;

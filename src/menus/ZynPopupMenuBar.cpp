@@ -227,7 +227,7 @@ CSize CZynPopupMenuBar::GetCurrentMenuImageSize() const
 
 CSize CZynPopupMenuBar::GetItemImageSize() const
 {
-    CZynValueScope large(m_bWantLargeMenuImages, m_bLargeMenuItems || m_bWantLargeMenuImages);
+    CZynValueScope large(m_Options.m_bWantLargeMenuImages, m_bLargeMenuItems || m_Options.m_bWantLargeMenuImages);
     return GetCurrentMenuImageSize();
 }
 

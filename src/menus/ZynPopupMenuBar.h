@@ -99,8 +99,7 @@ public:
     int m_nInnerMargin = 0;
     CZynToolBar* m_pImageOwner = nullptr; // a locked toolbar that lends its images
 
-    static inline int m_nSubMenuDelay = -1; // milliseconds; -1: not read yet
-    static inline int m_nLastCommandIndex = -1;
+    static inline int m_nSubMenuDelay = -1;         // milliseconds; -1: not read yet
     static inline BOOL m_bShowAllAfterDelay = TRUE; // menus that hide rare commands show them all after a while
 
 protected:

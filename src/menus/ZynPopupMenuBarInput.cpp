@@ -6,6 +6,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynRegistry.h"
 #include "core/ZynSystemOptions.h"
+#include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
@@ -531,7 +532,6 @@ void CZynPopupMenuBar::InvokeCommand(UINT command, const CZynToolbarButton* butt
     if (!menu)
         return;
     const HWND hwndMenu = menu->m_hWnd;
-    const int index = button ? ButtonToIndex(button) : -1;
     CZynPopupMenu::KeepAlive keep(menu);
 
     if (CWnd* owner = menu->GetMenuOwner())
@@ -559,10 +559,8 @@ void CZynPopupMenuBar::InvokeCommand(UINT command, const CZynToolbarButton* butt
         }
     }
 
-    m_nLastCommandIndex = -1;
     if (!IsWindow(hwndMenu))
         return;
-    m_nLastCommandIndex = index;
     if (m_bPaletteMode && menu->m_pParentButton && button) {
         CZynToolbarMenuButton* opener = menu->m_pParentButton;
         opener->m_nID = command;
@@ -624,6 +622,7 @@ BOOL CZynShowAllButton::GetCustomToolTipText(CString& text) const
     CString key;
     ACCEL accel{FVIRTKEY | FCONTROL, VK_DOWN, 0};
     CZynKeyHelper(&accel).Format(key);
-    text.Format(u"Expand (%s)", LPCTSTR(key));
+    GetUILanguageManager()->LoadString(16025, text, u"Expand (%s)");
+    text.Replace(u"%s", key);
     return TRUE;
 }

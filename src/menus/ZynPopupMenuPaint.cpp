@@ -69,7 +69,6 @@ BOOL CZynPopupMenu::DrawFrame(CDC* dc)
         DrawScrollButton(dc, m_rectScrollDown, TRUE);
     if (m_bGripper)
         DrawResizeBar(dc, m_rectGripper, (m_sizeMinUser.cx > 0 ? 1 : 0) | (m_bGripperAtTop ? 2 : 0));
-    m_bFramePainted = TRUE;
     return TRUE;
 }
 
@@ -267,13 +266,6 @@ void CZynPopupMenu::UpdateAllShadows(LPCRECT screenRect)
     for (CZynPopupMenu* menu = GetActiveMenu(); menu && CWnd::FromHandlePermanent(menu->m_hWnd);
          menu = menu->GetParentPopupMenu())
         menu->UpdateShadow(screenRect);
-}
-
-void CZynPopupMenu::OnShowWindow(BOOL show, UINT status)
-{
-    CMiniFrameWnd::OnShowWindow(show, status);
-    if (!show)
-        m_bFramePainted = FALSE;
 }
 
 void CZynPopupMenu::OnWindowPosChanged(WINDOWPOS* lpwndpos)

@@ -55,5 +55,4 @@ public:
     virtual int GetAnimationImageCount() = 0;
     virtual void ActivateTabWnd(CWnd* window) = 0; // gives it the focus
     virtual int GetRealTabsNum() const = 0;        // without the button for a new tab
-    virtual void OnTabsNotify(int) {}
 };

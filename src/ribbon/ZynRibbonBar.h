@@ -416,7 +416,6 @@ public:
     void OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHandler) override;
 
     // --- As other bars do
-    BOOL IsLayoutEnabled() const override { return !IsCollapsedToCaption(); }
     BOOL HideWithFrameBars() const override { return FALSE; }
     BOOL AllowShowOnBarMenu() const override { return FALSE; }
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;

@@ -28,7 +28,6 @@ public:
     CZynPopupMenuBar* GetMenuBar() override { return &m_wndRibbonBar; }
     CZynRibbonPanelMenuBar& GetPanelMenuBar() { return m_wndRibbonBar; }
 
-    BOOL IsRibbonMenu() const override { return TRUE; }
     BOOL IsCloseWithSubMenu() const override { return m_bCloseWithSubMenu || m_wndRibbonBar.IsMainPanel(); }
     BOOL PassesOutsideClick() const override { return IsFloaty() && !m_wndRibbonBar.m_bQATMenuLook; }
     BOOL IsScrollUpAvailable() const override { return m_wndRibbonBar.m_nFirstRow > 0; }

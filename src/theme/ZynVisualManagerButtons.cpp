@@ -263,7 +263,8 @@ COLORREF CZynVisualManager::GetToolbarButtonTextColor(CZynToolbarButton* button,
     if (disabled)
         return info.m_clrGrayText;
     if (state == 2)
-        return CZynToolBar::m_clrTextHot == COLORREF(-1) ? info.m_clrBtnText : CZynToolBar::m_clrTextHot;
+        return CZynToolBar::m_Options.m_clrTextHot == COLORREF(-1) ? info.m_clrBtnText
+                                                                   : CZynToolBar::m_Options.m_clrTextHot;
     return info.m_clrBarText;
 }
 

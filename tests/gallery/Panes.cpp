@@ -15,7 +15,7 @@ namespace
 class Frame : public DockingFrame
 {
 public:
-    explicit Frame(CWnd* parent) : DockingFrame(ClientOf(*parent), parent)
+    explicit Frame(HWND page) : DockingFrame(PlaceOf(page)) // it lies over the page's own window
     {
         Add(u"Files", CBRS_ALIGN_LEFT, 170, u"readme.txt\r\nnotes.txt");
         Add(u"Output", CBRS_ALIGN_BOTTOM, 110, u"Ready.");
@@ -36,10 +36,10 @@ public:
     }
 
 private:
-    static CRect ClientOf(const CWnd& window)
+    static CRect PlaceOf(HWND window)
     {
         CRect rect;
-        window.GetClientRect(rect);
+        ::GetWindowRect(window, rect);
         return rect;
     }
     CZynDockingControlBar& Add(LPCTSTR caption, DWORD side, int size, LPCTSTR text)
@@ -64,30 +64,33 @@ private:
     std::vector<CZynDockingControlBar*> m_panes;
 };
 
+// A program whose floating panes find their way back.
+Frame& Open(HWND page, CRuntimeClass* theme)
+{
+    static CWinApp app(u"Panes");
+    CZynVisualManager::SetManagerClass(theme);
+    auto* frame = new Frame(page);
+    app.m_pMainWnd = frame;
+    ::SetTimer(frame->m_hWnd, 77, 50, [](HWND own, UINT, UINT_PTR timer, DWORD) {
+        ::KillTimer(own, timer); // the page's window has come up by now
+        ::SetForegroundWindow(own);
+    });
+    return *frame;
+}
+
 gallery::Page base(
-    u"Panes",
-    [](HWND window) {
-        CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager));
-        new Frame(CWnd::FromHandle(window));
-    },
-    800, 560);
+    u"Panes", [](HWND window) { Open(window, RUNTIME_CLASS(CZynVisualManager)); }, 800, 560);
 gallery::Page floating(
     u"FloatingPanes",
     [](HWND window) {
-        CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager));
-        auto* frame = new Frame(CWnd::FromHandle(window));
-        ::SetTimer(frame->m_hWnd, 1, 50, [](HWND frame, UINT, UINT_PTR timer, DWORD) { // when the page is there
+        Frame& frame = Open(window, RUNTIME_CLASS(CZynVisualManager));
+        ::SetTimer(frame.m_hWnd, 1, 50, [](HWND frame, UINT, UINT_PTR timer, DWORD) { // when the page is there
             ::KillTimer(frame, timer);
             static_cast<Frame*>(CWnd::FromHandlePermanent(frame))->Float();
         });
     },
     800, 560);
 gallery::Page xp(
-    u"PanesXP",
-    [](HWND window) {
-        CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
-        new Frame(CWnd::FromHandle(window));
-    },
-    800, 560);
+    u"PanesXP", [](HWND window) { Open(window, RUNTIME_CLASS(CZynVisualManagerXP)); }, 800, 560);
 
 }

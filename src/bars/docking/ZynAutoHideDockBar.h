@@ -16,7 +16,6 @@ public:
     // Brings the panes of the toolbar's group back, together; null: of all groups.
     void UnpinGroup(CZynControlBar* toolBar);
     BOOL CanAcceptBar(CZynBaseControlBar* bar) const override;
-    virtual BOOL ReservedAutoHideQuery() { return FALSE; }
 
     // Kept free for upright neighbours that take the corner; the dock manager sets them.
     int m_nStartOffset = 0;

@@ -153,7 +153,7 @@ void CCustomizeButton::AddHiddenButtons(CZynPopupMenu& menu) const
         }
         if (item.HasCommand() && (item.m_strText.IsEmpty() || IsOfClass(hidden, "CZynToolbarComboBoxButton")))
             item.m_strText = CZynCommonTools::LoadTooltipText(item.m_nID);
-        if (!item.m_strText.IsEmpty() && CZynToolBar::m_bContentDialogs &&
+        if (!item.m_strText.IsEmpty() && CZynToolBar::m_Options.m_bContentDialogs &&
             CZynToolBar::m_lstContentCommands.Find(item.m_nID)) {
             item.m_strText += u"...";
             item.m_bEllipsis = TRUE;

@@ -222,13 +222,13 @@ BOOL CZynToolBar::LoadBitmapEx(const CZynToolBarImageIds& ids, BOOL locked)
     if (ids.m_nCold) {
         if (!images.m_cold.Load(ids.m_nCold, ids.m_hInstance, !locked))
             return FALSE;
-    } else if (m_nAutoColdPercentage > 0 && images.m_images.CopyTo(images.m_cold)) {
-        images.m_cold.MakeLighter(m_nAutoColdPercentage / 100.0);
+    } else if (m_Options.m_nAutoColdPercentage > 0 && images.m_images.CopyTo(images.m_cold)) {
+        images.m_cold.MakeLighter(m_Options.m_nAutoColdPercentage / 100.0);
     }
     if (ids.m_nDisabled) {
         if (!images.m_disabled.Load(ids.m_nDisabled, ids.m_hInstance, !locked))
             return FALSE;
-    } else if (m_bAutoDisabled) {
+    } else if (m_Options.m_bAutoDisabled) {
         MakeGray(images.m_images, images.m_disabled);
     }
     const std::pair<UINT, CZynImageStrip*> others[] = {{ids.m_nLarge, &images.m_large},
@@ -240,7 +240,7 @@ BOOL CZynToolBar::LoadBitmapEx(const CZynToolBarImageIds& ids, BOOL locked)
         if (id && !strip->Load(id, ids.m_hInstance, !locked))
             return FALSE;
     }
-    if (!locked && m_bAutoDisabled) {
+    if (!locked && m_Options.m_bAutoDisabled) {
         if (!ids.m_nMenuDisabled)
             MakeGray(images.m_menu, images.m_menuDisabled);
         if (!ids.m_nLargeDisabled)
@@ -253,10 +253,10 @@ BOOL CZynToolBar::SetUserImages(CZynImageStrip* images, BOOL adjustSize)
 {
     if (!images || images->GetCount() == 0)
         return FALSE;
-    if (images->m_sizeImage != m_sizeImage) {
+    if (images->m_sizeImage != m_Options.m_sizeImage) {
         if (!adjustSize)
             return FALSE;
-        images->m_sizeImage = m_sizeImage;
+        images->m_sizeImage = m_Options.m_sizeImage;
         images->UpdateCount();
     }
     m_pUserImages = images;
@@ -275,7 +275,7 @@ void CZynToolBar::UpdateScaledUserImages()
 
 void CZynToolBar::SetAutoColdImages(BOOL on, int percentage)
 {
-    m_nAutoColdPercentage = on ? percentage : 0;
+    m_Options.m_nAutoColdPercentage = on ? percentage : 0;
 }
 
 CZynToolBarImages& CZynToolBar::GetImages()
@@ -338,7 +338,7 @@ BOOL CZynToolBar::LoadToolBarEx(UINT id, const CZynToolBarImageIds& ids, BOOL lo
 
     const CSize imageSize(words[Width], words[Height]);
     CSize buttonSize(imageSize.cx + 6, imageSize.cy + 6);
-    const BOOL noScaling = locked ? m_bLockedNoDpiScaling : m_bNoImageDpiScaling;
+    const BOOL noScaling = locked ? m_bLockedNoDpiScaling : m_Options.m_bNoImageDpiScaling;
     if (!noScaling && !CZynSystemInfo::IsPerMonitorDpiAwareV2())
         buttonSize = CSize(CZynCommonTools::ScalePointByDpi(buttonSize.cx, buttonSize.cy, this));
     if (locked)
@@ -439,7 +439,7 @@ void CZynToolBar::RestoreCustomizeButton(std::unique_ptr<CCustomizeButton> butto
 
 int CZynToolBar::InsertButtonObject(CZynToolbarButton* button, int index)
 {
-    if (!button || (!m_bAllowNonPermittedCommands && m_lstNonPermittedCommands.Find(button->m_nID)))
+    if (!button || (!m_Options.m_bAllowNonPermittedCommands && m_lstNonPermittedCommands.Find(button->m_nID)))
         return -1;
     if (index < -1 || index > GetCount())
         return -1;
@@ -738,5 +738,5 @@ CWnd* CZynToolBar::GetCommandTarget() const
 
 COLORREF CZynToolBar::GetButtonTextColor()
 {
-    return m_clrText != NoColor ? m_clrText : SystemInfo().m_clrBtnText;
+    return m_Options.m_clrText != NoColor ? m_Options.m_clrText : SystemInfo().m_clrBtnText;
 }

@@ -63,6 +63,42 @@ struct CZynToolBarSizes {
     bool operator==(const CZynToolBarSizes&) const = default;
 };
 
+// What all toolbars have in common. An application sets it at its start, and its users some of it by customizing; a
+// test can put it back as a whole.
+struct CZynToolBarOptions {
+    // --- Texts
+    BOOL m_bShowTooltips = TRUE;
+    BOOL m_bShowShortcutKeys = TRUE; // in tooltips
+    COLORREF m_clrText = NoColor;    // -1: the colour of button texts
+    COLORREF m_clrTextHot = NoColor; // -1: the text colour of buttons
+
+    // --- Sizes; by SetSizes, SetMenuSizes and SetLargeIcons
+    CSize m_sizeButton = CSize(23, 22);
+    CSize m_sizeImage = CSize(16, 15);
+    CSize m_sizeCurrentButton = CSize(23, 22); // doubled while icons are large
+    CSize m_sizeCurrentImage = CSize(16, 15);
+    CSize m_sizeMenuButton = CSize(-1, -1); // -1: as all buttons
+    CSize m_sizeMenuImage = CSize(-1, -1);
+    BOOL m_bLargeIcons = FALSE;
+    BOOL m_bWantLargeMenuImages = FALSE;
+    BOOL m_bSizesFrozen = FALSE; // resources no longer change the common sizes
+
+    // --- Images
+    BOOL m_bNoImageDpiScaling = FALSE;  // of the common images
+    BOOL m_bGrayDisabledAnyway = FALSE; // disabled images are grayed, too
+    BOOL m_bAutoDisabled = FALSE;       // disabled images are made from the others
+    int m_nAutoColdPercentage = 0;      // 0: cold images aren't made
+
+    // --- Commands
+    BOOL m_bAllowAltCustomization = FALSE; // buttons are dragged with Alt, outside customize mode
+    BOOL m_bAllowNonPermittedCommands = FALSE;
+    BOOL m_bHideCommands = FALSE;
+    int m_nRareUsePercentage = 5; // what menus hide at first
+    int m_nMinCommandUsage = 0;
+    BOOL m_bContentDialogs = FALSE;
+    DWORD m_dwContentOptions = 0;
+};
+
 class CZynToolBar : public CZynBaseToolBar, public CZynDropHandler
 {
     DECLARE_SERIAL(CZynToolBar)
@@ -120,7 +156,7 @@ public:
     static CSize GetMenuImageSize(const CWnd* window = nullptr);
     static CSize GetMenuButtonSize();
     static void SetLargeIcons(BOOL large);
-    static BOOL IsLargeIcons() { return m_bLargeIcons; }
+    static BOOL IsLargeIcons() { return m_Options.m_bLargeIcons; }
     virtual void OnLargeIconsChanged() {}
     void SetHasImages(BOOL hasImages) { m_bHasImages = hasImages; }
     void SetIgnoreMenuButtonSize(BOOL ignore) { m_bIgnoreMenuButtonSize = ignore; }
@@ -227,7 +263,7 @@ public:
     static CZynImageStrip* GetUserImages() { return m_pUserImages; }
     static CZynImageStrip& GetScaledUserImages();
     static BOOL SetUserImages(CZynImageStrip* images, BOOL adjustSize = FALSE); // the application keeps the strip
-    static void SetAutoDisabledImages(BOOL on) { m_bAutoDisabled = on; }
+    static void SetAutoDisabledImages(BOOL on) { m_Options.m_bAutoDisabled = on; }
     static void SetAutoColdImages(BOOL on, int percentage = 30);
     static COLORREF GetButtonTextColor();
     static void CleanUpImages();
@@ -239,8 +275,6 @@ public:
     static void AddCommandUsage(UINT command);
     static BOOL IsCommandRarelyUsed(UINT command);
     static BOOL HasCommandUsage(); // enough of it to tell rare commands from others
-    static inline int m_nRareUsePercentage = 5;
-    static inline int m_nMinCommandUsage = 0;
     static void AddBasicCommand(UINT command);
     static void SetHiddenCommands(const CList<UINT, UINT>& commands, BOOL on = TRUE, BOOL skipWhenSame = FALSE);
     static BOOL IsHiddenCommand(UINT command);
@@ -310,31 +344,20 @@ public:
     CSize GetExtraBorderSize(int& mode) const override;
 
     // --- For all toolbars
+    static inline CZynToolBarOptions m_Options;
     static inline BOOL m_bCustomizeMode = FALSE;
     static inline BOOL m_bAltDrag = FALSE;                   // a button is dragged with Alt, outside customize mode
-    static inline BOOL m_bAllowAltCustomization = FALSE;     // set by the application
     static inline CZynToolBar* m_pSelectedToolBar = nullptr; // holds the button that is being customized
     static inline CWnd* m_pCustomizeSheet = nullptr;
-    static inline CString m_strPendingDescription;      // for the next dropped button
-    static inline COLORREF m_clrText = NoColor;         // -1: the colour of button texts
-    static inline COLORREF m_clrTextHot = NoColor;      // -1: the text colour of buttons
-    static inline BOOL m_bShowTooltips = TRUE;
-    static inline BOOL m_bShowShortcutKeys = TRUE;                   // in tooltips
-    static inline BOOL m_bGrayDisabledAnyway = FALSE;                // disabled images are grayed, too
-    static inline BOOL m_bNoImageDpiScaling = FALSE;                 // of the common images
-    static inline BOOL m_bSizesFrozen = FALSE;                       // resources no longer change the common sizes
-    static inline CMap<UINT, UINT, int, int> m_mapDefaultImages{10}; // by command
+    static inline CString m_strPendingDescription;                               // for the next dropped button
+    static inline CMap<UINT, UINT, int, int> m_mapDefaultImages{10};             // by command
     static inline CMap<UINT, UINT, CString, LPCTSTR> m_mapCommandCategories{10}; // by command
     static inline CList<UINT, UINT> m_lstNonPermittedCommands{10};
-    static inline BOOL m_bAllowNonPermittedCommands = FALSE;
     static inline CList<UINT, UINT> m_lstNonCustomizableCommands{10};
     static inline CList<UINT, UINT> m_lstBasicCommands{10}; // menus always show them
     static inline CList<UINT, UINT> m_lstHiddenCommands{10};
-    static inline BOOL m_bHideCommands = FALSE;
     static inline CList<UINT, UINT> m_lstContentCommands{10}; // have a content dialog
     static inline CList<UINT, UINT> m_lstNoContentCommands{10};
-    static inline BOOL m_bContentDialogs = FALSE;
-    static inline DWORD m_dwContentOptions = 0;
 
     // --- State; derived bars read and write it
     CObList m_Buttons;
@@ -453,7 +476,6 @@ protected:
     BOOL m_bUniformHeight = FALSE;
     int m_nUniformHeight = 0;
     BOOL m_bRoundedCorners = FALSE;
-    BOOL m_bDpiChanging = FALSE;
     UINT m_nDpi = 0;
     CSize m_sizeLast = CSize(0, 0);
     BOOL m_bMergeChanged = FALSE;
@@ -469,9 +491,6 @@ protected:
 
     static constexpr UINT_PTR HoverTimer = 20;
     static constexpr LPCTSTR XmlResourceType = u"ZYN_TOOLBAR_XML";
-    static inline BOOL m_bLargeIcons = FALSE;
-    static inline CSize m_sizeMenuButton = CSize(-1, -1); // -1: as all buttons
-    static inline BOOL m_bWantLargeMenuImages = FALSE;
     static inline HHOOK m_hHelpModeHook = nullptr;
     static inline HWND m_hwndLastHelpBar = nullptr;
 
@@ -499,13 +518,6 @@ private:
     static inline CObList m_lstAllToolbars;
     static inline CMap<UINT, UINT, int, int> m_mapImageOffsets{10}; // by resource, in the common images
     static inline CZynImageStrip* m_pUserImages = nullptr;
-    static inline BOOL m_bAutoDisabled = FALSE;
-    static inline int m_nAutoColdPercentage = 0; // 0: cold images aren't made
-    static inline CSize m_sizeButton = CSize(23, 22);
-    static inline CSize m_sizeImage = CSize(16, 15);
-    static inline CSize m_sizeCurrentButton = CSize(23, 22); // doubled while icons are large
-    static inline CSize m_sizeCurrentImage = CSize(16, 15);
-    static inline CSize m_sizeMenuImage = CSize(-1, -1);
 };
 
 // Updates the buttons of a bar by the command's handlers; m_nIndex is the button's.

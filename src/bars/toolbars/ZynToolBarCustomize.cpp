@@ -491,6 +491,10 @@ void CZynToolBar::OnDragLeave()
     old.InflateRect(2, 2);
     m_rectDrop.SetRectEmpty();
     InvalidateRect(old);
+    if (!GetDroppedDownMenu()) {
+        InvalidateButton(m_nHighlighted);
+        m_nHot = m_nHighlighted = -1; // what was under the drag
+    }
     UpdateWindow();
 }
 
@@ -540,8 +544,6 @@ BOOL CZynToolBar::OnDrop(COleDataObject* data, DROPEFFECT effect, CPoint point)
     if (!m_strPendingDescription.IsEmpty())
         inserted->SetCustomDescription(std::exchange(m_strPendingDescription, CString()));
     m_nSelected = -1;
-    if (!GetDroppedDownMenu())
-        m_nHot = m_nHighlighted = -1; // what was under the drag
     RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);
     return TRUE;
 }

@@ -67,7 +67,8 @@ void CZynToolBar::OnLButtonDown(UINT flags, CPoint point)
         return;
     }
 
-    if (m_bAllowAltCustomization && AllowAltCustomization() && !m_bCustomizeMode && ::GetKeyState(VK_MENU) < 0) {
+    if (m_Options.m_bAllowAltCustomization && AllowAltCustomization() && !m_bCustomizeMode &&
+        ::GetKeyState(VK_MENU) < 0) {
         m_bAltDrag = TRUE;
         if (CZynCommonTools::IsWorkspaceLoadingState())
             CZynFrameSupport::EnableFrames(GetTopLevelFrame(), FALSE);

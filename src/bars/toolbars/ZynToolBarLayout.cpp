@@ -49,10 +49,10 @@ private:
 
 void CZynToolBar::SetSizes(CSize button, CSize image)
 {
-    if (m_bSizesFrozen)
+    if (m_Options.m_bSizesFrozen)
         return;
-    m_sizeButton = button;
-    m_sizeImage = image;
+    m_Options.m_sizeButton = button;
+    m_Options.m_sizeImage = image;
     CZynToolBarImages& images = GetImages();
     images.m_images.m_sizeImage = images.m_cold.m_sizeImage = images.m_disabled.m_sizeImage = image;
     images.m_large.m_sizeImage = images.m_largeCold.m_sizeImage = images.m_largeDisabled.m_sizeImage = Enlarge(image);
@@ -65,8 +65,8 @@ void CZynToolBar::SetSizes(CSize button, CSize image)
 
 void CZynToolBar::UpdateCurrentSizes()
 {
-    m_sizeCurrentButton = m_bLargeIcons ? Enlarge(m_sizeButton) : m_sizeButton;
-    m_sizeCurrentImage = m_bLargeIcons ? Enlarge(m_sizeImage) : m_sizeImage;
+    m_Options.m_sizeCurrentButton = m_Options.m_bLargeIcons ? Enlarge(m_Options.m_sizeButton) : m_Options.m_sizeButton;
+    m_Options.m_sizeCurrentImage = m_Options.m_bLargeIcons ? Enlarge(m_Options.m_sizeImage) : m_Options.m_sizeImage;
 }
 
 void CZynToolBar::SetLockedSizes(CSize button, CSize image, BOOL noDpiScaling)
@@ -85,20 +85,20 @@ void CZynToolBar::SetLockedSizes(CSize button, CSize image, BOOL noDpiScaling)
 bool CZynToolBar::UpdateLockedSizes()
 {
     const CZynToolBarSizes old = m_LockedSizes;
-    m_LockedSizes.m_largeButton = m_bLargeIcons ? Enlarge(old.m_button) : old.m_button;
-    m_LockedSizes.m_largeImage = m_bLargeIcons ? Enlarge(old.m_image) : old.m_image;
+    m_LockedSizes.m_largeButton = m_Options.m_bLargeIcons ? Enlarge(old.m_button) : old.m_button;
+    m_LockedSizes.m_largeImage = m_Options.m_bLargeIcons ? Enlarge(old.m_image) : old.m_image;
     return !(m_LockedSizes == old);
 }
 
 void CZynToolBar::SetMenuSizes(CSize button, CSize image)
 {
-    m_sizeMenuButton = button;
-    m_sizeMenuImage = image;
+    m_Options.m_sizeMenuButton = button;
+    m_Options.m_sizeMenuImage = image;
 }
 
 void CZynToolBar::SetLargeIcons(BOOL large)
 {
-    m_bLargeIcons = large;
+    m_Options.m_bLargeIcons = large;
     UpdateCurrentSizes();
     ForEachToolBar([](CZynToolBar& bar) {
         if (bar.m_bLocked && !bar.UpdateLockedSizes())
@@ -115,7 +115,8 @@ void CZynToolBar::SetLargeIcons(BOOL large)
 
 void CZynToolBar::ScaleSizeByDpi(CSize& size) const
 {
-    if (CZynSystemInfo::IsPerMonitorDpiAwareV2() && !(m_bLocked ? m_bLockedNoDpiScaling : m_bNoImageDpiScaling))
+    if (CZynSystemInfo::IsPerMonitorDpiAwareV2() &&
+        !(m_bLocked ? m_bLockedNoDpiScaling : m_Options.m_bNoImageDpiScaling))
         size = CSize(CZynCommonTools::ScalePointByDpi(size.cx, size.cy, this));
 }
 
@@ -130,8 +131,8 @@ CSize CZynToolBar::GetButtonOrImageSize(BOOL large) const
 {
     const bool isLarge = large && m_bHasImages;
     CSize size = m_bLocked ? isLarge ? m_LockedSizes.m_largeButton : m_LockedSizes.m_button
-                 : isLarge ? m_sizeCurrentButton
-                           : m_sizeButton;
+                 : isLarge ? m_Options.m_sizeCurrentButton
+                           : m_Options.m_sizeButton;
     ScaleSizeByDpi(size);
     if (WantsExtraButtonPadding())
         size += CZynVisualManager::GetInstance()->GetButtonExtraPadding();
@@ -141,15 +142,15 @@ CSize CZynToolBar::GetButtonOrImageSize(BOOL large) const
 CSize CZynToolBar::GetMenuImageSize(const CWnd* window)
 {
     constexpr int large = 20;
-    CSize size = m_sizeMenuImage == CSize(-1, -1) ? m_sizeImage : m_sizeMenuImage;
-    if (m_bWantLargeMenuImages && (size.cx < large || size.cy < large))
+    CSize size = m_Options.m_sizeMenuImage == CSize(-1, -1) ? m_Options.m_sizeImage : m_Options.m_sizeMenuImage;
+    if (m_Options.m_bWantLargeMenuImages && (size.cx < large || size.cy < large))
         size = CSize(large, large);
-    return m_bNoImageDpiScaling ? size : CSize(CZynCommonTools::ScalePointByDpi(size.cx, size.cy, window));
+    return m_Options.m_bNoImageDpiScaling ? size : CSize(CZynCommonTools::ScalePointByDpi(size.cx, size.cy, window));
 }
 
 CSize CZynToolBar::GetMenuButtonSize()
 {
-    return m_sizeMenuButton.cx == -1 ? m_sizeButton : m_sizeMenuButton;
+    return m_Options.m_sizeMenuButton.cx == -1 ? m_Options.m_sizeButton : m_Options.m_sizeMenuButton;
 }
 
 CSize CZynToolBar::CalcCellSize()
@@ -159,12 +160,13 @@ CSize CZynToolBar::CalcCellSize()
     if (!m_bMenuMode) {
         size = GetButtonOrImageSize();
     } else if (m_bLargeMenuItems) {
-        CZynValueScope large(m_bWantLargeMenuImages, TRUE);
+        CZynValueScope large(m_Options.m_bWantLargeMenuImages, TRUE);
         const int margin = CZynCommonTools::ScaleByDpi(6, this);
         size = GetMenuImageSize(this) + CSize(margin, margin);
     } else {
-        size = m_sizeMenuButton.cx > 0 && m_sizeMenuButton.cy != 0 && !m_bIgnoreMenuButtonSize ? m_sizeMenuButton
-                                                                                               : m_sizeButton;
+        size = m_Options.m_sizeMenuButton.cx > 0 && m_Options.m_sizeMenuButton.cy != 0 && !m_bIgnoreMenuButtonSize
+                   ? m_Options.m_sizeMenuButton
+                   : m_Options.m_sizeButton;
         ScaleSizeByDpi(size);
     }
     if (m_bUniformHeight)
@@ -197,7 +199,7 @@ int CZynToolBar::GetMaxButtonHeight()
 
 BOOL CZynToolBar::IsHiddenCommand(UINT command)
 {
-    return m_bHideCommands && m_lstHiddenCommands.Find(command);
+    return m_Options.m_bHideCommands && m_lstHiddenCommands.Find(command);
 }
 
 BOOL CZynToolBar::IsHiddenCommandButton(const CZynToolbarButton* button) const
@@ -640,7 +642,6 @@ CSize CZynToolBar::GetExtraBorderSize(int& mode) const
 
 LRESULT CZynToolBar::OnDPIChangedAfterParent(WPARAM, LPARAM)
 {
-    m_bDpiChanging = TRUE;
     const HWND hwnd = m_hWnd;
     const LRESULT result = Default();
     if (!::IsWindow(hwnd) || SystemInfo().m_bSuppressDpiChange)
@@ -675,6 +676,5 @@ LRESULT CZynToolBar::OnPostDPIChanged(WPARAM, LPARAM)
         if (auto* parent = DYNAMIC_DOWNCAST(CZynBaseControlBar, GetParent()); parent && !GetParentDockBar())
             parent->AdjustLayout();
     }
-    m_bDpiChanging = FALSE;
     return 0;
 }

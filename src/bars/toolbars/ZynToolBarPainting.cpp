@@ -102,15 +102,16 @@ private:
 CSize CZynToolBar::GetDrawnImageSize(double scale) const
 {
     const CSize usual = m_bLocked      ? m_bHasImages ? m_LockedSizes.m_largeImage : m_LockedSizes.m_image
-                        : m_bHasImages ? m_sizeCurrentImage
-                                       : m_sizeImage;
+                        : m_bHasImages ? m_Options.m_sizeCurrentImage
+                                       : m_Options.m_sizeImage;
     CSize size = usual;
     if (m_bMenuMode)
-        size = m_bIgnoreMenuButtonSize ? m_bLocked ? m_LockedSizes.m_image : m_sizeImage : m_sizeMenuImage;
+        size = m_bIgnoreMenuButtonSize ? m_bLocked ? m_LockedSizes.m_image : m_Options.m_sizeImage
+                                       : m_Options.m_sizeMenuImage;
     if (size == CSize(-1, -1)) {
         if (scale == 1)
             return CSize(0, 0);
-        size = m_bHasImages ? m_sizeImage : usual;
+        size = m_bHasImages ? m_Options.m_sizeImage : usual;
     }
     return CSize(int(size.cx * scale + 0.5), int(size.cy * scale + 0.5));
 }
@@ -133,9 +134,9 @@ void CZynToolBar::DoPaint(CDC* target)
     dc->SetTextColor(SystemInfo().m_clrBtnText);
     dc->SetBkMode(TRANSPARENT);
 
-    const BOOL noScaling = m_bLocked ? m_bLockedNoDpiScaling : m_bNoImageDpiScaling;
+    const BOOL noScaling = m_bLocked ? m_bLockedNoDpiScaling : m_Options.m_bNoImageDpiScaling;
     const double scale = noScaling ? 1.0 : CZynCommonTools::GetDpiScale(this);
-    ImageSource images(*this, m_bLocked ? m_LockedImages : GetImages(), m_bLargeIcons && !m_bMenuMode,
+    ImageSource images(*this, m_bLocked ? m_LockedImages : GetImages(), m_Options.m_bLargeIcons && !m_bMenuMode,
                        GetDrawnImageSize(scale), scale);
     // Cold images are what the theme's fading stands in for.
     CZynValueScope fade(look->m_bFadeInactiveImage, look->m_bFadeInactiveImage && !images.HasColdImages());
@@ -201,7 +202,7 @@ BOOL CZynToolBar::DrawButton(CDC* dc, CZynToolbarButton* button, CZynImageStrip*
         return TRUE;
     const BOOL customize = m_bCustomizeMode && !m_bAltDrag && !m_bLocked;
     button->OnDraw(dc, rect, images, IsHorizontal(), customize, highlight, m_bDrawBorders,
-                   m_bGrayDisabled && (!disabledImages || m_bGrayDisabledAnyway));
+                   m_bGrayDisabled && (!disabledImages || m_Options.m_bGrayDisabledAnyway));
     if (!customize && button->HasBadge())
         button->DrawBadge(dc);
     return TRUE;
@@ -361,7 +362,7 @@ void CZynToolBar::UpdateTooltips(BOOL recreate)
 
 INT_PTR CZynToolBar::OnToolHitTest(CPoint point, TOOLINFO* info) const
 {
-    if (!m_bShowTooltips)
+    if (!m_Options.m_bShowTooltips)
         return -1;
     if (const INT_PTR hit = CZynBaseToolBar::OnToolHitTest(point, info); hit != -1)
         return hit;
@@ -383,7 +384,7 @@ INT_PTR CZynToolBar::OnToolHitTest(CPoint point, TOOLINFO* info) const
     if (text.IsEmpty())
         return -1;
     CString shortcut, description;
-    if (id && m_bShowShortcutKeys && GetButtonShortcutText(button, shortcut))
+    if (id && m_Options.m_bShowShortcutKeys && GetButtonShortcutText(button, shortcut))
         text += u" (" + shortcut + u")";
     if (id)
         GetMessageString(id, description);

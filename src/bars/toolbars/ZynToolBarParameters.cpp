@@ -35,8 +35,8 @@ public:
         UINT count = 0;
         if (m_total == 0 || !m_counts.Lookup(command, count))
             return false;
-        return CZynToolBar::m_nRareUsePercentage == 0 ||
-               CZynToolBar::m_nRareUsePercentage < LONGLONG(count) * 100 / m_total;
+        return CZynToolBar::m_Options.m_nRareUsePercentage == 0 ||
+               CZynToolBar::m_Options.m_nRareUsePercentage < LONGLONG(count) * 100 / m_total;
     }
     int GetTotal() const { return m_total; }
     void Serialize(CArchive& archive) override
@@ -95,8 +95,9 @@ BOOL CZynToolBar::SaveParameters(LPCTSTR profile)
 {
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
-    return registry.CreateKey(GetParametersKey(profile)) && registry.Write(u"Tooltips", m_bShowTooltips) &&
-           registry.Write(u"ShortcutKeys", m_bShowShortcutKeys) && registry.Write(u"LargeIcons", m_bLargeIcons) &&
+    return registry.CreateKey(GetParametersKey(profile)) && registry.Write(u"Tooltips", m_Options.m_bShowTooltips) &&
+           registry.Write(u"ShortcutKeys", m_Options.m_bShowShortcutKeys) &&
+           registry.Write(u"LargeIcons", m_Options.m_bLargeIcons) &&
            registry.Write(u"MenuAnimation", CZynPopupMenu::m_nAnimationType) &&
            registry.Write(u"RecentlyUsedMenus", CZynPopupMenu::m_bRecentlyUsedMenus) &&
            registry.Write(u"MenuShadows", CZynPopupMenu::m_bShadows) &&
@@ -113,15 +114,15 @@ BOOL CZynToolBar::LoadParameters(LPCTSTR profile)
         return FALSE;
     // What is missing keeps its present value.
     BOOL look2000 = CZynVisualManager::GetInstance()->IsLook2000();
-    const BOOL isWhole = registry.Read(u"Tooltips", m_bShowTooltips) &&
-                         registry.Read(u"ShortcutKeys", m_bShowShortcutKeys) &&
-                         registry.Read(u"LargeIcons", m_bLargeIcons) &&
+    const BOOL isWhole = registry.Read(u"Tooltips", m_Options.m_bShowTooltips) &&
+                         registry.Read(u"ShortcutKeys", m_Options.m_bShowShortcutKeys) &&
+                         registry.Read(u"LargeIcons", m_Options.m_bLargeIcons) &&
                          registry.Read(u"MenuAnimation", CZynPopupMenu::m_nAnimationType) &&
                          registry.Read(u"RecentlyUsedMenus", CZynPopupMenu::m_bRecentlyUsedMenus) &&
                          registry.Read(u"MenuShadows", CZynPopupMenu::m_bShadows) &&
                          registry.Read(u"ShowAllMenusAfterDelay", CZynPopupMenuBar::m_bShowAllAfterDelay) &&
                          registry.Read(u"Look2000", look2000) && registry.Read(u"CommandsUsage", Usage());
-    SetLargeIcons(m_bLargeIcons);
+    SetLargeIcons(m_Options.m_bLargeIcons);
     CZynVisualManager::GetInstance()->SetLook2000(look2000);
     return isWhole;
 }
@@ -130,7 +131,7 @@ BOOL CZynToolBar::LoadLargeIconsParameter(LPCTSTR profile)
 {
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
-    return registry.Open(GetParametersKey(profile)) && registry.Read(u"LargeIcons", m_bLargeIcons);
+    return registry.Open(GetParametersKey(profile)) && registry.Read(u"LargeIcons", m_Options.m_bLargeIcons);
 }
 
 void CZynToolBar::CleanUpImages()
@@ -158,7 +159,7 @@ void ResetCommandUsage()
 
 BOOL CZynToolBar::HasCommandUsage()
 {
-    return Usage().GetTotal() >= m_nMinCommandUsage;
+    return Usage().GetTotal() >= m_Options.m_nMinCommandUsage;
 }
 
 BOOL CZynToolBar::IsCommandRarelyUsed(UINT command)
@@ -185,7 +186,7 @@ void CZynToolBar::SetHiddenCommands(const CList<UINT, UINT>& commands, BOOL on, 
     CList<UINT, UINT> old;
     CopyCommands(m_lstHiddenCommands, old);
     CopyCommands(commands, m_lstHiddenCommands);
-    m_bHideCommands = on;
+    m_Options.m_bHideCommands = on;
     if (!on)
         return;
     ForEachToolBar([&](CZynToolBar& bar) {
@@ -218,8 +219,8 @@ void CZynToolBar::SetNonPermittedCommands(const CList<UINT, UINT>& commands, BOO
 
 void CZynToolBar::EnableButtonContentDialogs(BOOL on, DWORD options, const CList<UINT, UINT>* excluded)
 {
-    m_bContentDialogs = on;
-    m_dwContentOptions = options;
+    m_Options.m_bContentDialogs = on;
+    m_Options.m_dwContentOptions = options;
     m_lstNoContentCommands.RemoveAll();
     if (!on) {
         m_lstContentCommands.RemoveAll();

@@ -76,7 +76,8 @@ void CZynToolBar::Serialize(CArchive& archive)
     m_nMRUWidth = length;
     if (GetSafeHwnd())
         SetWindowText(name);
-    for (POSITION pos = m_bAllowNonPermittedCommands ? nullptr : m_lstNonPermittedCommands.GetHeadPosition(); pos;)
+    for (POSITION pos = m_Options.m_bAllowNonPermittedCommands ? nullptr : m_lstNonPermittedCommands.GetHeadPosition();
+         pos;)
         RemoveButton(CommandToIndex(m_lstNonPermittedCommands.GetNext(pos)));
     LayoutButtons();
 }

@@ -276,7 +276,7 @@ void CZynToolbarButton::OnChangeParentWnd(CWnd* parent)
     SetOnGlass(bar->m_bOnGlass);
     m_bExtraPadding = bar->WantsExtraButtonPadding();
     m_bParentCustomizing = bar->m_bPermanentCustomization;
-    if (CZynToolBar::m_bContentDialogs && int(m_nID) > 0 && HasContentDialog() &&
+    if (CZynToolBar::m_Options.m_bContentDialogs && int(m_nID) > 0 && HasContentDialog() &&
         !CZynToolBar::m_lstNoContentCommands.Find(m_nID) && !CZynToolBar::m_lstContentCommands.Find(m_nID))
         CZynToolBar::m_lstContentCommands.AddTail(m_nID);
 }
@@ -457,9 +457,10 @@ BOOL CZynToolbarButton::ExportToMenuButton(CZynToolbarMenuButton& button) const
 
 BOOL CZynToolbarButton::ShowCommandContent(BOOL& cancelled)
 {
-    if (!CZynToolBar::m_bContentDialogs || !CZynToolBar::m_lstContentCommands.Find(m_nID))
+    if (!CZynToolBar::m_Options.m_bContentDialogs || !CZynToolBar::m_lstContentCommands.Find(m_nID))
         return FALSE;
-    const BOOL isOwnWanted = IsWindowHidden() || (CZynToolBar::m_dwContentOptions & CZynToolBar::AlwaysOwnContent);
+    const BOOL isOwnWanted =
+        IsWindowHidden() || (CZynToolBar::m_Options.m_dwContentOptions & CZynToolBar::AlwaysOwnContent);
     if (isOwnWanted && ShowContentDialog(cancelled))
         return TRUE;
     CObList buttons;
@@ -478,7 +479,7 @@ BOOL CZynToolbarButton::ShowCommandContent(BOOL& cancelled)
 BOOL CZynToolbarButton::ShowContentDialog(BOOL& cancelled)
 {
     const BOOL isShared = std::exchange(m_bShowSharedContent, FALSE);
-    const BOOL isSharedOnly = (CZynToolBar::m_dwContentOptions & CZynToolBar::SharedContentOnly) != 0;
+    const BOOL isSharedOnly = (CZynToolBar::m_Options.m_dwContentOptions & CZynToolBar::SharedContentOnly) != 0;
     if (!HasContentDialog() || m_pContentDlg || (isSharedOnly && !isShared))
         return FALSE;
     CString texts, prompt, title = m_strText;

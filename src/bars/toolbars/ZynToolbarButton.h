@@ -216,7 +216,6 @@ public:
     BOOL m_bCreatingContent = FALSE;
     BOOL m_bContentCanCancel = TRUE;
     BOOL m_bShowSharedContent = FALSE;
-    int m_nSavedStyle = -1;      // of derived buttons while they draw
     BOOL m_bHighlighted = FALSE; // while it is drawn
     BOOL m_bRibbonTexts = FALSE; // translated as texts of the ribbon
     BOOL m_bTabbedText = FALSE;  // a label and a shortcut with a tab between them

@@ -757,7 +757,7 @@ BOOL CZynToolbarComboBoxButton::ExportToMenuButton(CZynToolbarMenuButton& menuBu
 
 BOOL CZynToolbarComboBoxButton::AddToolTip(CWnd* bar, int tool, CToolTipCtrl* tip, LPCTSTR text)
 {
-    if (!m_bHorz || !CZynToolBar::m_bShowTooltips || !tip)
+    if (!m_bHorz || !CZynToolBar::m_Options.m_bShowTooltips || !tip)
         return FALSE;
     CString shownText(text);
     GetCustomToolTipText(shownText);

@@ -595,12 +595,10 @@ void CZynToolbarMenuButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* i
         m_nStyle &= ~UINT(Pressed);
     else if (open)
         m_nStyle |= Pressed;
-    m_nSavedStyle = int(style);
     const BOOL noBackground = std::exchange(m_bNoBackground, TRUE);
     CZynToolbarButton::OnDraw(dc, contentRect, images, horz, customize, highlight, border, grayDisabled);
     m_bNoBackground = noBackground;
     m_bHighlighted = highlight;
-    m_nSavedStyle = -1;
     m_nStyle = style;
 
     if (m_bDrawArrow)

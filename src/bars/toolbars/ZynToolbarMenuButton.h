@@ -43,7 +43,6 @@ public:
     virtual CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* parentMenu = nullptr);
     virtual void OnAfterCreatePopupMenu() {}
     virtual BOOL IsEmptyMenuAllowed() const { return FALSE; }
-    virtual BOOL IsMenuOpener() const { return TRUE; }
     virtual BOOL TakesMenuCommand(UINT id) { return FALSE; }   // a command chosen in its menu is not sent
     virtual BOOL OnClickMenuItem() { return FALSE; }           // TRUE: all is done, the menu stays open
     virtual BOOL BlocksMenuSwitching() const { return FALSE; } // its list stays when the mouse touches another menu

@@ -309,9 +309,13 @@ CZynPopupMenu* CZynToolbarUndoButton::CreatePopupMenu(CZynPopupMenu*)
         return nullptr;
     m_nSelected = 0;
     m_lstActions.RemoveAll();
+    const HWND bar = m_pWndParent->m_hWnd;
     if (CWnd* owner = GetNotifiedWnd();
         owner && owner->SendMessage(ZYLM_ON_BEFORE_SHOW_UNDO_ACTIONS_LIST, m_nID, LPARAM(this)) != 0)
         return nullptr;
+    auto* toolBar = DYNAMIC_DOWNCAST(CZynToolBar, CWnd::FromHandlePermanent(bar));
+    if (!toolBar || toolBar->ButtonToIndex(this) < 0)
+        return nullptr; // the owner has set up the bar anew
     return m_lstActions.IsEmpty() ? nullptr : new CZynUndoPopupMenu;
 }
 

@@ -22,10 +22,10 @@ ON_CONTROL(BN_CLICKED, IDC_RESET_USAGE, &CZynOptionsPage::OnResetUsage)
 END_MESSAGE_MAP()
 
 CZynOptionsPage::CZynOptionsPage(BOOL hasMenuBar)
-    : CCustomizePageBase(IDD_CUSTOMIZE_OPTIONS), m_bHasMenuBar(hasMenuBar), m_bTooltips(CZynToolBar::m_bShowTooltips),
-      m_bShortcutKeys(CZynToolBar::m_bShowShortcutKeys), m_bLargeIcons(CZynToolBar::IsLargeIcons()),
-      m_bLook2000(CZynVisualManager::GetInstance()->IsLook2000()), m_bRecentMenus(CZynPopupMenu::m_bRecentlyUsedMenus),
-      m_bFullMenus(CZynPopupMenuBar::m_bShowAllAfterDelay)
+    : CCustomizePageBase(IDD_CUSTOMIZE_OPTIONS), m_bHasMenuBar(hasMenuBar),
+      m_bTooltips(CZynToolBar::m_Options.m_bShowTooltips), m_bShortcutKeys(CZynToolBar::m_Options.m_bShowShortcutKeys),
+      m_bLargeIcons(CZynToolBar::IsLargeIcons()), m_bLook2000(CZynVisualManager::GetInstance()->IsLook2000()),
+      m_bRecentMenus(CZynPopupMenu::m_bRecentlyUsedMenus), m_bFullMenus(CZynPopupMenuBar::m_bShowAllAfterDelay)
 {
 }
 
@@ -67,8 +67,8 @@ void CZynOptionsPage::EnableDependents()
 void CZynOptionsPage::OnTooltips()
 {
     UpdateData(TRUE);
-    CZynToolBar::m_bShowTooltips = m_bTooltips;
-    CZynToolBar::m_bShowShortcutKeys = m_bShortcutKeys;
+    CZynToolBar::m_Options.m_bShowTooltips = m_bTooltips;
+    CZynToolBar::m_Options.m_bShowShortcutKeys = m_bShortcutKeys;
     EnableDependents();
 }
 

@@ -407,13 +407,13 @@ TEST_F(ZynToolBarTest, SettingsAndTheUseOfCommandsComeBack)
     CZynToolBar::AddBasicCommand(1);
     for (int i = 0; i < 100; i++)
         CZynToolBar::AddCommandUsage(i < 5 ? 50 : i < 11 ? 51 : 52);
-    CZynToolBar::m_bShowTooltips = FALSE;
+    CZynToolBar::m_Options.m_bShowTooltips = FALSE;
     EXPECT_TRUE(CZynToolBar::SaveParameters(u"Software\\Test\\"));
     CZynToolBar::CleanUpImages();
-    CZynToolBar::m_bShowTooltips = TRUE;
+    CZynToolBar::m_Options.m_bShowTooltips = TRUE;
     EXPECT_TRUE(CZynToolBar::IsCommandRarelyUsed(52));
     EXPECT_TRUE(CZynToolBar::LoadParameters(u"Software\\Test\\"));
-    EXPECT_FALSE(std::exchange(CZynToolBar::m_bShowTooltips, TRUE));
+    EXPECT_FALSE(std::exchange(CZynToolBar::m_Options.m_bShowTooltips, TRUE));
     EXPECT_TRUE(CZynToolBar::IsCommandRarelyUsed(50)); // 5 of 100
     EXPECT_FALSE(CZynToolBar::IsCommandRarelyUsed(51));
     CZynToolBar::m_lstBasicCommands.RemoveAll();
