@@ -146,8 +146,16 @@ void CZynReBar::OnHeightChange(NMHDR*, LRESULT* result)
 {
     *result = 0;
     CFrameWnd* frame = GetParentFrame();
-    if (frame && IsVisible())
-        frame->RecalcLayout();
+    if (!frame || !IsVisible())
+        return;
+    const HWND hwnd = m_hWnd;
+    frame->RecalcLayout();
+    if (!::IsWindow(hwnd))
+        return;
+    CRect rect;
+    GetWindowRect(rect);
+    if ((IsHorizontal() ? rect.Height() : rect.Width()) != int(SendMessage(RB_GETBARHEIGHT)))
+        frame->DelayRecalcLayout(); // it was at it, and had asked for the height before
 }
 
 void CZynReBar::DoPaint(CDC* dc)

@@ -362,7 +362,7 @@ BOOL CZynPopupDlg::OnCommand(WPARAM wParam, LPARAM lParam)
     }
     if (m_pPopupWindow && m_pPopupWindow->ProcessButton(HWND(lParam)))
         return TRUE;
-    if (m_pPopupWindow && m_pLink && HWND(lParam) == m_pLink->m_hWnd) {
+    if (m_pPopupWindow && lParam && m_pLink && HWND(lParam) == m_pLink->m_hWnd) {
         m_pPopupWindow->SendLinkCommand(m_nLinkId);
         return TRUE;
     }

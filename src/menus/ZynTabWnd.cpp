@@ -458,8 +458,10 @@ void CZynTabWnd::UpdateButtonGlyphs()
     int variant = GetButtonGlyphState(nullptr);
     m_nButtonVariant = variant;
     auto set = [&](int role, int glyph, int disabled = -1) {
-        if (m_buttons[role])
-            m_buttons[role]->SetStdImage(glyph, variant, disabled);
+        if (!m_buttons[role])
+            return;
+        m_buttons[role]->SetStdImage(glyph, variant, disabled);
+        m_buttons[role]->Invalidate();
     };
     BOOL flat = IsFlatTab();
     set(First, CZynGlyphImages::First);

@@ -324,6 +324,7 @@ LRESULT CZynAutoHideToolBar::OnChangeVisualManager(WPARAM, LPARAM)
 LRESULT CZynAutoHideToolBar::OnDpiChangedAfterParent(WPARAM, LPARAM)
 {
     const LRESULT lResult = Default();
+    m_bRecalcSizes = TRUE;
     PostMessage(WM_POSTEDREDRAW);
     return lResult;
 }
