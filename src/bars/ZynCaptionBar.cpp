@@ -913,13 +913,10 @@ CZynCaptionBar::Part CZynCaptionBar::PartFromChild(long child, int* link) const
     return *link >= 0 && *link < int(m_arLinkRects.size()) ? LinkPart : NoPart;
 }
 
-HRESULT CZynCaptionBar::get_accChildCount(LONG* count)
+LONG CZynCaptionBar::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = LONG(m_arLinkRects.size()) + (HasButton() && !m_rectButton.IsRectEmpty() ? 1 : 0) +
-             (m_rectClose.IsRectEmpty() ? 0 : 1);
-    return S_OK;
+    return LONG(m_arLinkRects.size()) + (HasButton() && !m_rectButton.IsRectEmpty() ? 1 : 0) +
+           (m_rectClose.IsRectEmpty() ? 0 : 1);
 }
 
 BOOL CZynCaptionBar::OnSetAccData(long val)
@@ -985,17 +982,11 @@ HRESULT CZynCaptionBar::get_accRole(VARIANT child, VARIANT* role)
                                                                    : CZynControlBar::get_accRole(child, role);
 }
 
-HRESULT CZynCaptionBar::accHitTest(LONG x, LONG y, VARIANT* child)
+HRESULT CZynCaptionBar::HitTestAccChild(CPoint point, VARIANT* child)
 {
-    if (!child)
-        return E_INVALIDARG;
-    CPoint point(x, y);
-    ScreenToClient(&point);
     int link = -1;
     const Part part = HitTest(point, &link);
-    LONG count = 0;
-    get_accChildCount(&count);
-    for (LONG childIndex = 1; part != NoPart && childIndex <= count; ++childIndex) {
+    for (LONG childIndex = 1; part != NoPart && childIndex <= GetAccChildCount(); ++childIndex) {
         int childLink = -1;
         if (PartFromChild(childIndex, &childLink) == part && childLink == link)
             return Answer(child, childIndex);

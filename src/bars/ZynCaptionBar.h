@@ -51,11 +51,11 @@ public:
     virtual BOOL CanHideOnClose() { return TRUE; }
 
     BOOL OnSetAccData(long val) override;
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT get_accName(VARIANT child, BSTR* name) override;
     HRESULT get_accValue(VARIANT child, BSTR* value) override;
     HRESULT get_accRole(VARIANT child, VARIANT* role) override;
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
+    HRESULT HitTestAccChild(CPoint point, VARIANT* child) override;
     HRESULT accDoDefaultAction(VARIANT child) override;
 
     BOOL AllowsOuterInsert() const override { return FALSE; }

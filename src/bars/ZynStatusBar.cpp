@@ -862,12 +862,9 @@ LRESULT CZynStatusBar::OnUpdateToolTips(WPARAM wParam, LPARAM)
 
 // --- Screen readers: child n is pane n - 1
 
-HRESULT CZynStatusBar::get_accChildCount(LONG* count)
+LONG CZynStatusBar::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = GetCount();
-    return S_OK;
+    return GetCount();
 }
 
 HRESULT CZynStatusBar::get_accChild(VARIANT, IDispatch** childObject)
@@ -951,12 +948,8 @@ HRESULT CZynStatusBar::accLocation(LONG* left, LONG* top, LONG* width, LONG* hei
     return S_OK;
 }
 
-HRESULT CZynStatusBar::accHitTest(LONG x, LONG y, VARIANT* child)
+HRESULT CZynStatusBar::HitTestAccChild(CPoint point, VARIANT* child)
 {
-    if (!child)
-        return E_INVALIDARG;
-    CPoint point(x, y);
-    ScreenToClient(&point);
     const auto* pane = HitTestPane(point);
     return Answer(child, pane ? IndexOf(pane) + 1 : CHILDID_SELF);
 }

@@ -88,7 +88,7 @@ public:
     BOOL m_bNoFrameNotifyOnShow = FALSE;
     BOOL m_bFitStretchPane = FALSE; // the message pane shortens its text instead of pushing the others
 
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
     HRESULT get_accName(VARIANT child, BSTR* name) override;
     HRESULT get_accValue(VARIANT child, BSTR* value) override;
@@ -96,7 +96,7 @@ public:
     HRESULT get_accRole(VARIANT child, VARIANT* role) override;
     HRESULT get_accState(VARIANT child, VARIANT* state) override;
     HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
+    HRESULT HitTestAccChild(CPoint point, VARIANT* child) override;
 
     BOOL AllowsOuterInsert() const override { return FALSE; }
     void AdjustLayout() override;

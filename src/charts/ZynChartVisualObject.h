@@ -339,6 +339,7 @@ public:
     COLORREF GetThemeColor(const CZynPoint& point, int kind) override;
     HRESULT get_accName(VARIANT child, BSTR* name) override;
     HRESULT get_accRole(VARIANT child, VARIANT* role) override;
+    HRESULT get_accValue(VARIANT, BSTR*) override { return S_FALSE; } // the data are many
     void EnableVisualManagerColors(BOOL enable, BOOL recursive = TRUE) override;
     void OnChangeVisualManager() override;
     void OnSysColorChange() override;

@@ -7,6 +7,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
 #include "drawing/ZynGlyphImages.h"
+#include "platform/com/AccessibleTraits.h"
 #include "resources/drawing/Ids.h"
 #include "theme/ZynVisualManager.h"
 
@@ -53,6 +54,7 @@ ON_REGISTERED_MESSAGE(ZYLM_ROUNDED_CORNERS_ALLOWED, &CZynButton::OnRoundedCorner
 ON_REGISTERED_MESSAGE(ZYLM_ENABLECONTROLTRANSLATION, &CZynButton::OnEnableTranslation)
 ON_REGISTERED_MESSAGE(ZYLM_GET_TOOLTIP_IMAGE_SIZE, &CZynButton::OnGetTooltipImageSize)
 ON_REGISTERED_MESSAGE(ZYLM_ON_DRAW_TOOLTIP_IMAGE, &CZynButton::OnDrawTooltipImageMessage)
+ON_REGISTERED_MESSAGE(WM_GETTRAITS, &CZynButton::OnGetTraits)
 END_MESSAGE_MAP()
 
 CZynButton::CZynButton()

@@ -195,6 +195,7 @@ protected:
     afx_msg LRESULT OnEnableTranslation(WPARAM wParam, LPARAM);
     afx_msg LRESULT OnGetTooltipImageSize(WPARAM, LPARAM lParam);
     afx_msg LRESULT OnDrawTooltipImageMessage(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGetTraits(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
     HFONT font = nullptr; // whoever set it keeps it

@@ -10,6 +10,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "menus/ZynPopupMenu.h"
+#include "platform/com/AccessibleTraits.h"
 
 namespace
 {
@@ -264,6 +265,14 @@ UINT CZynButton::OnGetDlgCode()
 {
     const UINT code = CButton::OnGetDlgCode();
     return isRadio ? code | DLGC_RADIOBUTTON : code;
+}
+
+LRESULT CZynButton::OnGetTraits(WPARAM, LPARAM lParam)
+{
+    reinterpret_cast<AccessibleTraits*>(lParam)->role = isRadio          ? ROLE_SYSTEM_RADIOBUTTON
+                                                        : IsPushButton() ? ROLE_SYSTEM_PUSHBUTTON
+                                                                         : ROLE_SYSTEM_CHECKBUTTON;
+    return 0;
 }
 
 void CZynButton::OnSetFocus(CWnd* oldWnd)

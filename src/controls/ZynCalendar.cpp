@@ -7,6 +7,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "frames/ZynDropShadowWnd.h"
+#include "platform/system/DayNames.h"
 
 IMPLEMENT_DYNCREATE(CZynCalendar, CZynWnd)
 
@@ -441,7 +442,10 @@ COLORREF CZynCalendar::GetDateColor(const COleDateTime& date) const
 CString CZynCalendar::GetDayName(int column) const
 {
     const int sunday = 1; // 31 December 1899
-    return ToDate(sunday + (column + m_nFirstDayOfWeek) % 7).Format(u"%a").Left(m_nDayNameLetters);
+    std::array<std::u16string, 7> names;
+    for (int day = 0; day < 7; ++day)
+        names[size_t(day)] = ToDate(sunday + day).Format(u"%a");
+    return platform::ShortenDayName(names, size_t(column + m_nFirstDayOfWeek) % 7, size_t(m_nDayNameLetters)).c_str();
 }
 
 // --- For screen readers: it has no parts of its own

@@ -248,6 +248,7 @@ void CZynDateTimeCtrl::OnDateChanged()
 {
     if (!m_hWnd)
         return;
+    SystemInfo().NotifyWinEvent(EVENT_OBJECT_VALUECHANGE, m_hWnd, OBJID_CLIENT, CHILDID_SELF);
     if (CWnd* parent = GetParent())
         parent->SendMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), 0), LPARAM(m_hWnd));
 }

@@ -114,6 +114,7 @@ protected:
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetFont(WPARAM wParam, LPARAM lParam) { return LRESULT(m_hFont); }
     afx_msg LRESULT OnGetText(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGetTraits(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetTextLength(WPARAM wParam, LPARAM lParam) { return GetText().GetLength(); }
     afx_msg LRESULT OnPostedLayout(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetControlVisualManagerMode(WPARAM wParam, LPARAM lParam);

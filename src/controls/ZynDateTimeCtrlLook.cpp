@@ -10,6 +10,7 @@
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
 #include "drawing/ZynSelectors.h"
+#include "platform/com/AccessibleTraits.h"
 #include "theme/ZynVisualManager.h"
 
 // Its window: layout, painting, mouse and the calendar that drops down.
@@ -57,6 +58,7 @@ ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynDateTimeCtrl::OnSetControlVi
 ON_REGISTERED_MESSAGE(ZYLM_ROUNDED_CORNERS_ALLOWED, &CZynDateTimeCtrl::OnRoundedCornersAllowed)
 ON_REGISTERED_MESSAGE(ZYLM_IS_CONTROL_ACTIVE, &CZynDateTimeCtrl::OnIsControlActive)
 ON_REGISTERED_MESSAGE(ZYLM_ENABLECONTROLTRANSLATION, &CZynDateTimeCtrl::OnEnableTranslation)
+ON_REGISTERED_MESSAGE(WM_GETTRAITS, &CZynDateTimeCtrl::OnGetTraits)
 END_MESSAGE_MAP()
 
 // --- Birth and end
@@ -418,6 +420,12 @@ void CZynDateTimeCtrl::OnSettingChange(UINT flags, LPCTSTR section)
         return;
     CButton::OnSettingChange(flags, section);
     RecalcLayout();
+}
+
+LRESULT CZynDateTimeCtrl::OnGetTraits(WPARAM, LPARAM lParam)
+{
+    reinterpret_cast<AccessibleTraits*>(lParam)->role = ROLE_SYSTEM_DROPLIST;
+    return 0;
 }
 
 LRESULT CZynDateTimeCtrl::OnGetText(WPARAM wParam, LPARAM lParam)

@@ -42,7 +42,7 @@ public:
     BOOL HasImageGutter() const override { return FALSE; }
     int HitTest(CPoint point) const override { return -1; }
 
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
     HRESULT get_accName(VARIANT child, BSTR* name) override;
     HRESULT get_accValue(VARIANT child, BSTR* value) override;

@@ -54,18 +54,14 @@ BOOL CZynDateTimeList::OnSetAccData(long val)
 
 BOOL CZynDateTimeList::Describe(const VARIANT& child)
 {
-    LONG count = 0;
-    get_accChildCount(&count);
-    return m_hWnd && child.vt == VT_I4 && child.lVal >= 0 && child.lVal <= count && OnSetAccData(child.lVal);
+    return m_hWnd && child.vt == VT_I4 && child.lVal >= 0 && child.lVal <= GetAccChildCount() &&
+           OnSetAccData(child.lVal);
 }
 
-HRESULT CZynDateTimeList::get_accChildCount(LONG* count)
+LONG CZynDateTimeList::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
     MeasureRows();
-    *count = m_hWnd ? GetTabCount() + GetRowsInSight() + GetButtonCount() : 0;
-    return S_OK;
+    return m_hWnd ? GetTabCount() + GetRowsInSight() + GetButtonCount() : 0;
 }
 
 HRESULT CZynDateTimeList::get_accChild(VARIANT child, IDispatch** childObject)
@@ -116,10 +112,9 @@ HRESULT CZynDateTimeList::accLocation(LONG* left, LONG* top, LONG* width, LONG* 
 
 HRESULT CZynDateTimeList::accHitTest(LONG x, LONG y, VARIANT* child)
 {
-    LONG count = 0;
-    if (!child || get_accChildCount(&count) != S_OK)
+    if (!child)
         return E_INVALIDARG;
-    for (LONG childIndex = 1; childIndex <= count; ++childIndex) {
+    for (LONG childIndex = 1; childIndex <= GetAccChildCount(); ++childIndex) {
         OnSetAccData(childIndex);
         if (m_accData.m_rect.PtInRect(CPoint(x, y)))
             return Answer(child, childIndex);

@@ -6,6 +6,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ZynMemoryDC.h"
+#include "platform/com/AccessibleTraits.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNAMIC(CZynDurationCtrl, CButton)
@@ -35,6 +36,7 @@ ON_MESSAGE(WM_PRINT, &CZynDurationCtrl::OnPrint)
 ON_MESSAGE(WM_PRINTCLIENT, &CZynDurationCtrl::OnPrintClient)
 ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynDurationCtrl::OnSetControlVisualManagerMode)
 ON_REGISTERED_MESSAGE(ZYLM_ROUNDED_CORNERS_ALLOWED, &CZynDurationCtrl::OnRoundedCornersAllowed)
+ON_REGISTERED_MESSAGE(WM_GETTRAITS, &CZynDurationCtrl::OnGetTraits)
 END_MESSAGE_MAP()
 
 namespace
@@ -61,6 +63,7 @@ BOOL CZynDurationCtrl::Create(DWORD style, const RECT& rect, CWnd* parentWnd, UI
 
 void CZynDurationCtrl::OnValueChanged()
 {
+    SystemInfo().NotifyWinEvent(EVENT_OBJECT_VALUECHANGE, m_hWnd, OBJID_CLIENT, CHILDID_SELF);
     if (CWnd* parent = GetParent())
         parent->SendMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), EN_CHANGE), LPARAM(m_hWnd));
 }
@@ -242,6 +245,17 @@ CString CZynDurationCtrl::GetPartText(int part, BOOL toMeasure) const
     CString text;
     text.Format(part == Days ? u"%d" : u"%02d", m_Values[part / 2]);
     return text;
+}
+
+LRESULT CZynDurationCtrl::OnGetTraits(WPARAM, LPARAM lParam)
+{
+    CString text;
+    for (int part = 0; part < Parts; ++part)
+        text += GetPartText(part, FALSE);
+    auto& traits = *reinterpret_cast<AccessibleTraits*>(lParam);
+    traits.role = ROLE_SYSTEM_SPINBUTTON;
+    traits.value = text;
+    return 0;
 }
 
 void CZynDurationCtrl::RecalcLayout()

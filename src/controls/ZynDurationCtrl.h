@@ -73,6 +73,7 @@ protected:
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetControlVisualManagerMode(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnRoundedCornersAllowed(WPARAM, LPARAM) { return TRUE; }
+    afx_msg LRESULT OnGetTraits(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:

@@ -11,6 +11,7 @@
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
+#include "platform/com/AccessibleTraits.h"
 #include "resources/controls/Ids.h"
 #include "theme/ControlColors.h"
 #include "theme/ZynVisualManager.h"
@@ -35,6 +36,7 @@ ON_WM_GETDLGCODE()
 ON_MESSAGE(WM_PRINTCLIENT, &CZynRatingCtrl::OnPrintClient)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynRatingCtrl::OnDpiChanged)
 ZYN_CONTROL_LOOK_MESSAGES()
+ON_REGISTERED_MESSAGE(WM_GETTRAITS, &CZynRatingCtrl::OnGetTraits)
 END_MESSAGE_MAP()
 
 CZynRatingCtrl::CZynRatingCtrl() = default;
@@ -90,6 +92,16 @@ void CZynRatingCtrl::SetAlignment(int alignment, BOOL redraw)
         RedrawWindow();
 }
 
+LRESULT CZynRatingCtrl::OnGetTraits(WPARAM, LPARAM lParam)
+{
+    auto& traits = *reinterpret_cast<AccessibleTraits*>(lParam);
+    traits.role = ROLE_SYSTEM_SLIDER;
+    traits.isNumber = true;
+    traits.number = m_bReadOnly && m_dblRating > 0 ? m_dblRating : m_nRating;
+    traits.greatest = m_nStars;
+    return 0;
+}
+
 void CZynRatingCtrl::Notify(UINT what, BOOL redraw)
 {
     if (!GetSafeHwnd())
@@ -97,6 +109,8 @@ void CZynRatingCtrl::Notify(UINT what, BOOL redraw)
     if (redraw)
         RedrawWindow();
     const HWND window = m_hWnd;
+    if (what & Clicked)
+        SystemInfo().NotifyWinEvent(EVENT_OBJECT_VALUECHANGE, m_hWnd, OBJID_CLIENT, CHILDID_SELF);
     CWnd* parent = GetParent();
     if (!parent)
         return;

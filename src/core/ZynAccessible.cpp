@@ -70,3 +70,15 @@ HRESULT CZynAccessiblePart::Invoke(DISPID member, REFIID iid, LCID locale, WORD 
     return dispatch ? dispatch->Invoke(member, iid, locale, flags, parameters, result, exception, badArgument)
                     : E_NOTIMPL;
 }
+
+HRESULT CZynAccessibleAnswers::HitTestIn(const CWnd* window, LONG x, LONG y, VARIANT* child)
+{
+    if (!child)
+        return E_INVALIDARG;
+    child->vt = VT_EMPTY;
+    if (!AfxGetSafeHwnd(window))
+        return S_FALSE;
+    CPoint point(x, y);
+    window->ScreenToClient(&point);
+    return HitTestAccChild(point, child);
+}

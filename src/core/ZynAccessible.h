@@ -23,7 +23,10 @@ class CZynAccessibleAnswers
 {
 public:
     virtual HRESULT get_accParent(IDispatch** parent) = 0;
-    virtual HRESULT get_accChildCount(LONG* count) = 0;
+    virtual HRESULT get_accChildCount(LONG* count)
+    {
+        return count ? (*count = GetAccChildCount(), S_OK) : E_INVALIDARG;
+    }
     virtual HRESULT get_accChild(VARIANT child, IDispatch** childObject) = 0;
     virtual HRESULT get_accName(VARIANT child, BSTR* name) = 0;
     virtual HRESULT get_accValue(VARIANT child, BSTR* value) = 0;
@@ -44,8 +47,15 @@ public:
     virtual HRESULT put_accName(VARIANT child, BSTR name) = 0;
     virtual HRESULT put_accValue(VARIANT child, BSTR value) = 0;
 
+    // What most have to say to two of them: how many children there are, and which of them lies at a point of the
+    // window.
+    virtual LONG GetAccChildCount() { return 0; }
+    virtual HRESULT HitTestAccChild(CPoint point, VARIANT* child) { return S_FALSE; }
+
 protected:
     ~CZynAccessibleAnswers() = default;
+
+    HRESULT HitTestIn(const CWnd* window, LONG x, LONG y, VARIANT* child); // of the screen
 
     static HRESULT Answer(BSTR* text, const CString& shownText); // S_OK
     static HRESULT AnswerUnlessEmpty(BSTR* text, const CString& shownText);

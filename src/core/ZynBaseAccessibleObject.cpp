@@ -75,14 +75,6 @@ HRESULT CZynBaseAccessibleObject::get_accParent(IDispatch** parent)
     return S_OK;
 }
 
-HRESULT CZynBaseAccessibleObject::get_accChildCount(LONG* count)
-{
-    if (!count)
-        return E_INVALIDARG;
-    *count = 0;
-    return S_OK;
-}
-
 HRESULT CZynBaseAccessibleObject::get_accChild(VARIANT child, IDispatch** childObject)
 {
     if (!childObject || child.vt != VT_I4)

@@ -22,7 +22,6 @@ public:
     virtual void SetAccTestingName(const CString& name) { m_strAccTestingName = name; }
 
     HRESULT get_accParent(IDispatch** parent) override;
-    HRESULT get_accChildCount(LONG* count) override;
     HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
     HRESULT get_accName(VARIANT child, BSTR* name) override;
     HRESULT get_accValue(VARIANT child, BSTR* value) override;
@@ -38,7 +37,7 @@ public:
     HRESULT accSelect(LONG, VARIANT) override { return S_FALSE; }
     HRESULT accLocation(LONG*, LONG*, LONG*, LONG*, VARIANT) override { return S_FALSE; }
     HRESULT accNavigate(LONG, VARIANT, VARIANT*) override { return S_FALSE; }
-    HRESULT accHitTest(LONG, LONG, VARIANT*) override { return S_FALSE; }
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override { return HitTestIn(GetParentWnd(), x, y, child); }
     HRESULT accDoDefaultAction(VARIANT) override { return S_FALSE; }
     HRESULT put_accName(VARIANT, BSTR) override { return S_FALSE; }
     HRESULT put_accValue(VARIANT, BSTR) override { return S_FALSE; }

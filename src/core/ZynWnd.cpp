@@ -165,14 +165,6 @@ HRESULT CZynWnd::get_accParent(IDispatch** parent)
     return *parent ? S_OK : S_FALSE;
 }
 
-HRESULT CZynWnd::get_accChildCount(LONG* count)
-{
-    if (!count)
-        return E_INVALIDARG;
-    *count = 0;
-    return S_OK;
-}
-
 HRESULT CZynWnd::get_accChild(VARIANT child, IDispatch** childObject)
 {
     if (!childObject || !IsChildId(child) || !m_pStdObject)
@@ -271,12 +263,11 @@ HRESULT CZynWnd::accLocation(LONG* left, LONG* top, LONG* width, LONG* height, V
     return S_OK;
 }
 
-HRESULT CZynWnd::accHitTest(LONG x, LONG y, VARIANT* child)
+HRESULT CZynWnd::HitTestAccChild(CPoint point, VARIANT* child)
 {
-    if (!child)
-        return E_INVALIDARG;
-    const LONG point = LONG(MAKELONG(x, y));
+    ClientToScreen(&point);
+    const LONG place = LONG(MAKELONG(point.x, point.y));
     m_accData.m_bHit = FALSE;
-    OnSetAccData(point);
-    return Answer(child, m_accData.m_bHit ? point : CHILDID_SELF);
+    OnSetAccData(place);
+    return Answer(child, m_accData.m_bHit ? place : CHILDID_SELF);
 }

@@ -21,7 +21,6 @@ public:
     virtual void OnChangeRTL(BOOL rtl) {}
 
     HRESULT get_accParent(IDispatch** parent) override;
-    HRESULT get_accChildCount(LONG* count) override;
     HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
     HRESULT get_accName(VARIANT child, BSTR* name) override;
     HRESULT get_accValue(VARIANT child, BSTR* value) override;
@@ -37,7 +36,8 @@ public:
     HRESULT accSelect(LONG, VARIANT) override { return E_FAIL; }
     HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
     HRESULT accNavigate(LONG, VARIANT, VARIANT*) override { return S_FALSE; }
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override { return HitTestIn(this, x, y, child); }
+    HRESULT HitTestAccChild(CPoint point, VARIANT* child) override;
     HRESULT accDoDefaultAction(VARIANT) override { return S_FALSE; }
     HRESULT put_accName(VARIANT, BSTR) override { return S_FALSE; }
     HRESULT put_accValue(VARIANT, BSTR) override { return S_FALSE; }

@@ -40,12 +40,9 @@ HRESULT CZynTitleBarAccessibleObject::get_accParent(IDispatch** parent)
     return result == E_FAIL || result == E_NOINTERFACE ? S_FALSE : result;
 }
 
-HRESULT CZynTitleBarAccessibleObject::get_accChildCount(LONG* count)
+LONG CZynTitleBarAccessibleObject::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = LONG(m_lstButtons.GetCount());
-    return S_OK;
+    return LONG(m_lstButtons.GetCount());
 }
 
 HRESULT CZynTitleBarAccessibleObject::get_accName(VARIANT child, BSTR* name)

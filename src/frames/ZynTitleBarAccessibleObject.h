@@ -13,7 +13,7 @@ public:
     CWnd* GetParentWnd() const override { return m_pHost; }
 
     HRESULT get_accParent(IDispatch** parent) override;
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT get_accName(VARIANT child, BSTR* name) override;
     HRESULT get_accValue(VARIANT child, BSTR* value) override;
     HRESULT get_accDescription(VARIANT child, BSTR* description) override;

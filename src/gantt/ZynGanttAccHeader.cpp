@@ -43,12 +43,9 @@ HRESULT CZynGanttAccHeader::get_accParent(IDispatch** parent)
     return parent && m_pChart ? AnswerWindow(m_pChart->m_hWnd, parent) : E_INVALIDARG;
 }
 
-HRESULT CZynGanttAccHeader::get_accChildCount(LONG* count)
+LONG CZynGanttAccHeader::GetAccChildCount()
 {
-    if (!count || !m_pChart)
-        return E_INVALIDARG;
-    *count = LONG(GetCells().size());
-    return S_OK;
+    return LONG(GetCells().size());
 }
 
 BOOL CZynGanttAccHeader::SetAccData(CWnd*, CZynAccessibilityData& data)

@@ -16,7 +16,7 @@ public:
     static void Release(CZynGanttAccHeader* header); // readers may keep it: it knows no chart any more
 
     HRESULT get_accParent(IDispatch** parent) override;
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
     BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;

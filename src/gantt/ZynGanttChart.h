@@ -112,12 +112,12 @@ public:
 
     // --- Accessibility: rows, the two headers, the two scroll bars
 
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
     HRESULT get_accName(VARIANT child, BSTR* name) override;
     HRESULT get_accRole(VARIANT child, VARIANT* role) override;
     HRESULT get_accState(VARIANT child, VARIANT* state) override;
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
+    HRESULT HitTestAccChild(CPoint point, VARIANT* child) override;
     BOOL OnSetAccData(long child) override;
 
     CScrollBar* GetScrollBarCtrl(int bar) const override;

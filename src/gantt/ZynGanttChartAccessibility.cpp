@@ -12,12 +12,9 @@ CZynGanttAccHeader* CZynGanttChart::GetAccHeader(int index)
     return m_accHeaders[index];
 }
 
-HRESULT CZynGanttChart::get_accChildCount(LONG* count)
+LONG CZynGanttChart::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = m_rows.GetShownCount() + 4;
-    return S_OK;
+    return m_rows.GetShownCount() + 4;
 }
 
 HRESULT CZynGanttChart::get_accChild(VARIANT child, IDispatch** ppChild)
@@ -87,12 +84,8 @@ BOOL CZynGanttChart::OnSetAccData(long child)
     return TRUE;
 }
 
-HRESULT CZynGanttChart::accHitTest(LONG x, LONG y, VARIANT* child)
+HRESULT CZynGanttChart::HitTestAccChild(CPoint point, VARIANT* child)
 {
-    if (!child)
-        return E_INVALIDARG;
-    CPoint point(x, y);
-    ScreenToClient(&point);
     for (int i = 0; i < 2; ++i) {
         if (m_headerRects[i].PtInRect(point))
             return AnswerObject(GetAccHeader(i), child);

@@ -250,12 +250,9 @@ void CZynGanttControl::SetProgressColumn(int column, BOOL showBar)
 
 // --- Accessibility: the two panes
 
-HRESULT CZynGanttControl::get_accChildCount(LONG* count)
+LONG CZynGanttControl::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = 2;
-    return S_OK;
+    return 2;
 }
 
 HRESULT CZynGanttControl::get_accChild(VARIANT child, IDispatch** ppChild)

@@ -60,7 +60,7 @@ public:
     virtual void SyncExpand(CWnd* sender, CZynGridRow* row, BOOL expand);
     virtual void ReadItemFromGrid(CZynGridItem* gridItem, int rowIndex, int column);
 
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
     HRESULT get_accName(VARIANT child, BSTR* name) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;

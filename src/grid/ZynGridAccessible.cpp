@@ -133,12 +133,9 @@ CZynBaseAccessibleObject* CZynGridAccHeader::GetColumnObject(int column) const
     return info ? info->m_pAccHeader : nullptr;
 }
 
-HRESULT CZynGridAccHeader::get_accChildCount(LONG* count)
+LONG CZynGridAccHeader::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = m_pColumns->GetColumnCount();
-    return S_OK;
+    return m_pColumns->GetColumnCount();
 }
 
 HRESULT CZynGridAccHeader::get_accChild(VARIANT child, IDispatch** ppChild)
@@ -194,12 +191,9 @@ HRESULT CZynGridAccHeaderColumn::get_accParent(IDispatch** parent)
     return parent ? GiveAccessible(m_pGrid->GetColumnsInfo()->GetAccessibleObject(), parent) : E_INVALIDARG;
 }
 
-HRESULT CZynGridAccHeaderColumn::get_accChildCount(LONG* count)
+LONG CZynGridAccHeaderColumn::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = m_pGrid->HasColumnFilterButton(GetColumn());
-    return S_OK;
+    return m_pGrid->HasColumnFilterButton(GetColumn());
 }
 
 HRESULT CZynGridAccHeaderColumn::accHitTest(LONG x, LONG y, VARIANT* child)
@@ -240,12 +234,9 @@ int CZynGridAccGroupByBox::GetClickedColumn(LONG child)
     return m_pGrid->GetColumnsInfo()->GetGroupColumn(int(child) - 1);
 }
 
-HRESULT CZynGridAccGroupByBox::get_accChildCount(LONG* count)
+LONG CZynGridAccGroupByBox::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = m_pGrid->GetColumnsInfo()->GetGroupColumnCount();
-    return S_OK;
+    return m_pGrid->GetColumnsInfo()->GetGroupColumnCount();
 }
 
 HRESULT CZynGridAccGroupByBox::accHitTest(LONG x, LONG y, VARIANT* child)
@@ -302,12 +293,9 @@ CZynBaseAccessibleObject* CZynGridAccFilterBar::GetCell(int column) const
     return info ? info->m_pAccFilter : nullptr;
 }
 
-HRESULT CZynGridAccFilterBar::get_accChildCount(LONG* count)
+LONG CZynGridAccFilterBar::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = LONG(GetColumns().size()) + (GetClearButton() != nullptr);
-    return S_OK;
+    return LONG(GetColumns().size()) + (GetClearButton() != nullptr);
 }
 
 HRESULT CZynGridAccFilterBar::get_accChild(VARIANT child, IDispatch** ppChild)
@@ -387,12 +375,9 @@ HRESULT CZynGridAccFilterCell::get_accParent(IDispatch** parent)
     return parent ? GiveAccessible(m_pGrid->GetAccFilterBar(), parent) : E_INVALIDARG;
 }
 
-HRESULT CZynGridAccFilterCell::get_accChildCount(LONG* count)
+LONG CZynGridAccFilterCell::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = !GetText().IsEmpty();
-    return S_OK;
+    return !GetText().IsEmpty();
 }
 
 HRESULT CZynGridAccFilterCell::accHitTest(LONG x, LONG y, VARIANT* child)

@@ -41,7 +41,7 @@ class CZynGridAccHeader : public CZynGridAccPart
 public:
     CZynGridAccHeader(CZynGridCtrl* grid, CZynGridColumnsInfo* columns) : CZynGridAccPart(grid), m_pColumns(columns) {}
 
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
     BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
@@ -65,7 +65,7 @@ public:
     }
 
     HRESULT get_accParent(IDispatch** parent) override;
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
     BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
     BOOL OnSetAccData(LONG child) override;
@@ -87,7 +87,7 @@ class CZynGridAccGroupByBox : public CZynGridAccPart
 public:
     using CZynGridAccPart::CZynGridAccPart;
 
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
     BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
     BOOL OnSetAccData(LONG child) override;
@@ -103,7 +103,7 @@ class CZynGridAccFilterBar : public CZynGridAccPart
 public:
     using CZynGridAccPart::CZynGridAccPart;
 
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
     HRESULT accDoDefaultAction(VARIANT) override { return S_FALSE; }
@@ -123,7 +123,7 @@ public:
     CZynGridAccFilterCell(CZynGridCtrl* grid, CZynGridColumnInfo* column) : CZynGridAccPart(grid), m_pColumn(column) {}
 
     HRESULT get_accParent(IDispatch** parent) override;
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT accDoDefaultAction(VARIANT) override { return S_FALSE; }
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
     BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;

@@ -794,7 +794,7 @@ public:
 
     // --- Screen readers (ZynGridCtrlAccessibility.cpp)
     BOOL OnSetAccData(long child) override;
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
     HRESULT get_accName(VARIANT child, BSTR* name) override;
     HRESULT get_accValue(VARIANT child, BSTR* value) override;
@@ -811,6 +811,7 @@ public:
     virtual CZynBaseAccessibleObject* GetAccFilterBar();
     virtual CZynBaseAccessibleObject* GetAccGroupByBox();
     virtual void NotifyAccFocus(CZynGridRow* row, CZynGridItem* item);
+    void PlaceInputCaret();
 
     // --- The colour popup of an item (ZynGridColorItem.cpp)
     virtual void OnColorPopupClosed();

@@ -109,12 +109,9 @@ BOOL CZynGridCtrl::OnSetAccData(long child)
     return TRUE;
 }
 
-HRESULT CZynGridCtrl::get_accChildCount(LONG* count)
+LONG CZynGridCtrl::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = GetAccRowCount() + LONG(GetAccParts().size());
-    return S_OK;
+    return GetAccRowCount() + LONG(GetAccParts().size());
 }
 
 HRESULT CZynGridCtrl::get_accChild(VARIANT child, IDispatch** ppChild)

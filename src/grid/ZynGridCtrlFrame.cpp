@@ -15,7 +15,24 @@ void CZynGridCtrl::OnSetFocus(CWnd* oldWnd)
         if (edit && edit->IsWindowVisible())
             edit->SetFocus();
     }
+    PlaceInputCaret();
     InvalidateSelection();
+}
+
+// Input methods write where a caret is. Their text begins in the chosen cell, where nothing is edited yet: this caret
+// is never seen.
+void CZynGridCtrl::PlaceInputCaret()
+{
+    CZynGridItem* item = m_refs.currentItem;
+    if (::GetFocus() != m_hWnd)
+        return;
+    if (!item || !item->IsEditable()) {
+        ::DestroyCaret();
+        return;
+    }
+    const CRect rect = item->GetRect();
+    ::CreateCaret(m_hWnd, nullptr, 1, GetTextHeight());
+    ::SetCaretPos(rect.left + ScaleByDpi(GetTextMargin()), rect.CenterPoint().y - GetTextHeight() / 2);
 }
 
 // What is selected looks another way without the focus.
@@ -35,6 +52,7 @@ void CZynGridCtrl::InvalidateSelection()
 
 void CZynGridCtrl::OnKillFocus(CWnd* newWnd)
 {
+    ::DestroyCaret();
     const HWND newFocus = newWnd ? newWnd->m_hWnd : nullptr;
     const HWND chooser = m_chooser.window ? m_chooser.window->m_hWnd : nullptr;
     const BOOL staysHere =

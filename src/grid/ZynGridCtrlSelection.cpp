@@ -96,6 +96,7 @@ BOOL CZynGridCtrl::SetCurSel(CZynGridItemID id, DWORD flags, BOOL redraw)
         if (isOver())
             return TRUE;
     }
+    PlaceInputCaret();
     NotifyAccFocus(m_refs.currentRow, m_refs.currentItem);
     return TRUE;
 }

@@ -13,12 +13,9 @@ HRESULT CZynGridItem::get_accParent(IDispatch** parent)
     return parent ? GiveAccessible(m_pRow, parent) : E_INVALIDARG;
 }
 
-HRESULT CZynGridItem::get_accChildCount(LONG* count)
+LONG CZynGridItem::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = 1;
-    return S_OK;
+    return 1;
 }
 
 BOOL CZynGridItem::SetAccData(CWnd*, CZynAccessibilityData& data)

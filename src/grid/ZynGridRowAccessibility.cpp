@@ -25,12 +25,9 @@ int CZynGridRow::GetFirstAccItem() const
     return m_pGrid && m_pGrid->IsRowHeaderEnabled() ? 2 : 1;
 }
 
-HRESULT CZynGridRow::get_accChildCount(LONG* count)
+LONG CZynGridRow::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = GetFirstAccItem() - 1 + (ShowsItems() ? LONG(m_items.size()) : 0) + (GetExtraAccessibleObject() ? 1 : 0);
-    return S_OK;
+    return GetFirstAccItem() - 1 + (ShowsItems() ? LONG(m_items.size()) : 0) + (GetExtraAccessibleObject() ? 1 : 0);
 }
 
 HRESULT CZynGridRow::get_accChild(VARIANT child, IDispatch** ppChild)

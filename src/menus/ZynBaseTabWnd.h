@@ -269,7 +269,7 @@ public:
 
     BOOL PreTranslateMessage(MSG* msg) override;
     BOOL OnSetAccData(long val) override;
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
     HRESULT get_accValue(VARIANT child, BSTR* value) override;
     HRESULT accNavigate(LONG direction, VARIANT start, VARIANT* end) override;

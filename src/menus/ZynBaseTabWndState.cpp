@@ -102,12 +102,9 @@ BOOL CZynBaseTabWnd::OnSetAccData(long val)
     return TRUE;
 }
 
-HRESULT CZynBaseTabWnd::get_accChildCount(LONG* count)
+LONG CZynBaseTabWnd::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = LONG(PlacedTabs(*this).size()) + (AfxGetSafeHwnd(GetActiveWnd()) ? 1 : 0);
-    return S_OK;
+    return LONG(PlacedTabs(*this).size()) + (AfxGetSafeHwnd(GetActiveWnd()) ? 1 : 0);
 }
 
 HRESULT CZynBaseTabWnd::get_accChild(VARIANT child, IDispatch** childObject)

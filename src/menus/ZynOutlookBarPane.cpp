@@ -724,19 +724,15 @@ BOOL CZynOutlookBarPane::MergeWithOriginalButtons(const CObList& buttons)
 
 // --- Screen readers: behind the buttons, the two that scroll.
 
-HRESULT CZynOutlookBarPane::get_accChildCount(LONG* count)
+LONG CZynOutlookBarPane::GetAccChildCount()
 {
-    HRESULT hr = CZynToolBar::get_accChildCount(count);
-    if (SUCCEEDED(hr))
-        *count += 2;
-    return hr;
+    return CZynToolBar::GetAccChildCount() + 2;
 }
 
 HRESULT CZynOutlookBarPane::get_accChild(VARIANT child, IDispatch** childObject)
 {
-    LONG count = 0;
-    if (child.vt == VT_I4 && SUCCEEDED(CZynToolBar::get_accChildCount(&count)) && child.lVal > count &&
-        child.lVal <= count + 2 && childObject) {
+    const LONG count = CZynToolBar::GetAccChildCount();
+    if (child.vt == VT_I4 && child.lVal > count && child.lVal <= count + 2 && childObject) {
         const CZynButton& button = child.lVal == count + 1 ? m_btnUp : m_btnDown;
         return ::AccessibleObjectFromWindow(button.GetSafeHwnd(), DWORD(OBJID_WINDOW), IID_IAccessible,
                                             (void**)childObject);

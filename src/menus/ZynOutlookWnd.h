@@ -90,7 +90,7 @@ public:
     DROPEFFECT OnDragOver(COleDataObject* data, DWORD keyState, CPoint point) override;
 
     BOOL OnSetAccData(long child) override;
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT get_accChild(VARIANT child, IDispatch** result) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
     HRESULT accDoDefaultAction(VARIANT child) override;

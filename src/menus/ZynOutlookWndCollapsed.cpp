@@ -218,12 +218,9 @@ BOOL CZynOutlookWnd::OnSetAccData(long child)
     return TRUE;
 }
 
-HRESULT CZynOutlookWnd::get_accChildCount(LONG* count)
+LONG CZynOutlookWnd::GetAccChildCount()
 {
-    const HRESULT result = CZynBaseTabWnd::get_accChildCount(count);
-    if (SUCCEEDED(result) && IsNavigationPane())
-        *count += PartCount + (m_pToolBar ? 1 : 0);
-    return result;
+    return CZynBaseTabWnd::GetAccChildCount() + (IsNavigationPane() ? PartCount + (m_pToolBar ? 1 : 0) : 0);
 }
 
 HRESULT CZynOutlookWnd::get_accChild(VARIANT child, IDispatch** result)

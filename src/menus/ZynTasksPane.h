@@ -77,7 +77,7 @@ public:
 
     CWnd* GetParentWnd() const override;
     BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
     HRESULT accDoDefaultAction(VARIANT child) override;
 
@@ -258,7 +258,7 @@ public:
     BOOL PreTranslateMessage(MSG* message) override;
     CScrollBar* GetScrollBarCtrl(int bar) const override;
 
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
     HRESULT get_accFocus(VARIANT* child) override;

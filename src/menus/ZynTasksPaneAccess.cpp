@@ -69,12 +69,9 @@ BOOL CZynTaskGroup::SetAccData(CWnd* parent, CZynAccessibilityData& data)
     return TRUE;
 }
 
-HRESULT CZynTaskGroup::get_accChildCount(LONG* count)
+LONG CZynTaskGroup::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = LONG(m_tasks.size());
-    return S_OK;
+    return LONG(m_tasks.size());
 }
 
 HRESULT CZynTaskGroup::get_accChild(VARIANT child, IDispatch** childObject)
@@ -142,12 +139,9 @@ std::vector<HWND> CZynTasksPane::GetFixedChildren() const
     return shown;
 }
 
-HRESULT CZynTasksPane::get_accChildCount(LONG* count)
+LONG CZynTasksPane::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = LONG(GetFixedChildren().size()) + GetGroupCount();
-    return S_OK;
+    return LONG(GetFixedChildren().size()) + GetGroupCount();
 }
 
 HRESULT CZynTasksPane::get_accChild(VARIANT child, IDispatch** childObject)

@@ -74,8 +74,8 @@ public:
     BOOL PreTranslateMessage(MSG* message) override;
     BOOL OnGesturePan(const CPoint& from, const CPoint& to, CSize& overPanSize) override;
 
-    HRESULT get_accChildCount(LONG* count) override;
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
+    LONG GetAccChildCount() override;
+    HRESULT HitTestAccChild(CPoint point, VARIANT* child) override;
     HRESULT accDoDefaultAction(VARIANT child) override;
     BOOL OnSetAccData(long child) override;
 

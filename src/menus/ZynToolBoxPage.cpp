@@ -500,20 +500,13 @@ BOOL CZynToolBoxPage::OnNeedTipText(UINT, NMHDR* header, LRESULT*)
 
 // --- Screen readers
 
-HRESULT CZynToolBoxPage::get_accChildCount(LONG* count)
+LONG CZynToolBoxPage::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = GetToolCount();
-    return S_OK;
+    return GetToolCount();
 }
 
-HRESULT CZynToolBoxPage::accHitTest(LONG x, LONG y, VARIANT* child)
+HRESULT CZynToolBoxPage::HitTestAccChild(CPoint point, VARIANT* child)
 {
-    if (!child)
-        return E_INVALIDARG;
-    CPoint point(x, y);
-    ScreenToClient(&point);
     child->vt = VT_I4;
     child->lVal = HitTest(point) + 1; // the page itself is 0
     return S_OK;

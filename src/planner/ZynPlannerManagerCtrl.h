@@ -207,7 +207,7 @@ public:
     HWND GetCalendarPartnerWindow() override { return GetSafeHwnd(); }
 
     // --- Accessibility: the appointments that are shown are its children.
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
     HRESULT get_accName(VARIANT child, BSTR* name) override;
     HRESULT get_accValue(VARIANT child, BSTR* value) override;

@@ -104,14 +104,12 @@ BOOL CZynPlannerManagerCtrl::Describe(const VARIANT& child)
     return TRUE;
 }
 
-HRESULT CZynPlannerManagerCtrl::get_accChildCount(LONG* count)
+LONG CZynPlannerManagerCtrl::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = 0;
+    LONG count = 0;
     for (const CZynAppointment* appointment : m_arQueryApps)
-        *count += GetAccessiblePieceCount(appointment);
-    return S_OK;
+        count += GetAccessiblePieceCount(appointment);
+    return count;
 }
 
 HRESULT CZynPlannerManagerCtrl::get_accChild(VARIANT child, IDispatch** ppChild)
@@ -176,9 +174,9 @@ HRESULT CZynPlannerManagerCtrl::accLocation(LONG* left, LONG* top, LONG* width, 
 
 HRESULT CZynPlannerManagerCtrl::accHitTest(LONG x, LONG y, VARIANT* child)
 {
-    LONG count = 0;
-    if (!child || get_accChildCount(&count) != S_OK)
+    if (!child)
         return E_INVALIDARG;
+    const LONG count = GetAccChildCount();
     for (LONG id = 1; id <= count; ++id) {
         CRect rect;
         BOOL visible = FALSE;

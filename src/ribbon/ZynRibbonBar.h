@@ -426,18 +426,17 @@ public:
     // --- Screen readers
     void SetFlatAccessibility(BOOL on) { m_bFlatAccessibility = on; }
     virtual BOOL IsFlatAccessibility() const { return m_bFlatAccessibility; } // all elements in one list
-    int GetAccChildCount() const { return int(GetAccChildren().size()); }
+    LONG GetAccChildCount() override;
     virtual CZynBaseAccessibleObject* GetAccChildElement(int index); // from 1
     virtual CZynBaseAccessibleObject* AccHitTestElement(CPoint point);
     int NotifyAccFocus(CZynBaseRibbonElement* element);
     BOOL OnSetAccData(long child) override;
-    HRESULT get_accChildCount(LONG* count) override;
     HRESULT get_accChild(VARIANT child, IDispatch** object) override;
     HRESULT get_accName(VARIANT child, BSTR* name) override;
     HRESULT get_accRole(VARIANT child, VARIANT* role) override;
     HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
     HRESULT accNavigate(LONG direction, VARIANT start, VARIANT* end) override;
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
+    HRESULT HitTestAccChild(CPoint point, VARIANT* child) override;
     HRESULT accDoDefaultAction(VARIANT child) override;
 
     CZynRibbonTabsGroup& GetTabsGroup() const { return *m_pTabs; }

@@ -115,18 +115,13 @@ BOOL CZynRibbonBar::OnSetAccData(long child)
     return index >= 0 && index < elements.GetSize() && elements[index]->SetAccData(this, m_accData);
 }
 
-HRESULT CZynRibbonBar::get_accChildCount(LONG* count)
+LONG CZynRibbonBar::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    if (IsFlatAccessibility()) {
-        Elements elements;
-        CollectVisible(elements);
-        *count = LONG(elements.GetSize());
-    } else {
-        *count = GetAccChildCount();
-    }
-    return S_OK;
+    if (!IsFlatAccessibility())
+        return LONG(GetAccChildren().size());
+    Elements elements;
+    CollectVisible(elements);
+    return LONG(elements.GetSize());
 }
 
 HRESULT CZynRibbonBar::get_accChild(VARIANT child, IDispatch** object)
@@ -184,8 +179,7 @@ HRESULT CZynRibbonBar::accNavigate(LONG direction, VARIANT start, VARIANT* end)
     if (!end || start.vt != VT_I4)
         return E_INVALIDARG;
     end->vt = VT_EMPTY;
-    LONG count = 0, from = start.lVal, to = 0;
-    get_accChildCount(&count);
+    LONG count = GetAccChildCount(), from = start.lVal, to = 0;
     switch (direction) {
     case NAVDIR_LEFT:
     case NAVDIR_PREVIOUS: to = from - 1; break;
@@ -197,12 +191,8 @@ HRESULT CZynRibbonBar::accNavigate(LONG direction, VARIANT start, VARIANT* end)
     return to >= 1 && to <= count ? Answer(end, to) : S_FALSE;
 }
 
-HRESULT CZynRibbonBar::accHitTest(LONG x, LONG y, VARIANT* child)
+HRESULT CZynRibbonBar::HitTestAccChild(CPoint point, VARIANT* child)
 {
-    if (!child)
-        return E_INVALIDARG;
-    CPoint point(x, y);
-    ScreenToClient(&point);
     if (!IsFlatAccessibility()) {
         CZynBaseAccessibleObject* part = AccHitTestElement(point);
         if (part && part->SetAccData(this, m_accData) && ribbon::AnswerObject(part, child) == S_OK)

@@ -144,7 +144,7 @@ public:
     BOOL ReplaceSubItemByID(UINT id, CZynBaseRibbonElement* element, BOOL copyAll = TRUE) override;
     void SetCustom() override;
 
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT accNavigate(LONG direction, VARIANT start, VARIANT* end) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
     BOOL OnSetAccData(LONG child) override;

@@ -692,12 +692,9 @@ BOOL CZynRibbonButton::SetAccData(CWnd* parent, CZynAccessibilityData& data)
     return TRUE;
 }
 
-HRESULT CZynRibbonButton::get_accChildCount(LONG* count)
+LONG CZynRibbonButton::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = IsSplitForReaders() ? 2 : 0;
-    return S_OK;
+    return IsSplitForReaders() ? 2 : 0;
 }
 
 BOOL CZynRibbonButton::OnSetAccData(LONG child)

@@ -168,7 +168,7 @@ public:
 
     // --- Screen readers. Its children: the visible panels, the scroll buttons, the minimize button.
     HRESULT get_accParent(IDispatch** parent) override;
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
     HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
     HRESULT accNavigate(LONG direction, VARIANT start, VARIANT* end) override;

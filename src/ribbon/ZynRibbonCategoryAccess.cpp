@@ -120,14 +120,11 @@ HRESULT CZynRibbonCategory::get_accParent(IDispatch** parent)
     return ribbon::AnswerWindow(AfxGetSafeHwnd(m_pRibbonBar), parent);
 }
 
-HRESULT CZynRibbonCategory::get_accChildCount(LONG* count)
+LONG CZynRibbonCategory::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
     Panels panels;
     GetVisiblePanels(panels);
-    *count = LONG(panels.GetSize()) + 2 + (m_pMinimizeButton != nullptr);
-    return S_OK;
+    return LONG(panels.GetSize()) + 2 + (m_pMinimizeButton != nullptr);
 }
 
 // The visible panels, then the buttons; from 1.

@@ -86,12 +86,9 @@ HRESULT CZynRibbonContextCaption::get_accParent(IDispatch** parent)
     return ribbon::AnswerWindow(AfxGetSafeHwnd(GetOwnerRibbonBar()), parent);
 }
 
-HRESULT CZynRibbonContextCaption::get_accChildCount(LONG* count)
+LONG CZynRibbonContextCaption::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = GetVisibleTabCount();
-    return S_OK;
+    return GetVisibleTabCount();
 }
 
 HRESULT CZynRibbonContextCaption::accNavigate(LONG direction, VARIANT start, VARIANT* end)

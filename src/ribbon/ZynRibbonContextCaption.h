@@ -19,7 +19,7 @@ public:
     BOOL OnMouseButtonUp(CPoint point) override;
 
     HRESULT get_accParent(IDispatch** parent) override;
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT accNavigate(LONG direction, VARIANT start, VARIANT* end) override;
     HRESULT accDoDefaultAction(VARIANT child) override;
     BOOL OnSetAccData(LONG child) override;

@@ -250,14 +250,11 @@ HRESULT CZynRibbonPanel::get_accParent(IDispatch** parent)
     return ribbon::AnswerObject(m_pParentCategory, parent) == S_OK ? S_OK : E_INVALIDARG;
 }
 
-HRESULT CZynRibbonPanel::get_accChildCount(LONG* count)
+LONG CZynRibbonPanel::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
     CZynRibbonElementArray visible;
     CollectVisible(visible, TRUE);
-    *count = LONG(visible.GetSize());
-    return S_OK;
+    return LONG(visible.GetSize());
 }
 
 HRESULT CZynRibbonPanel::get_accChild(VARIANT child, IDispatch** childObject)
@@ -303,9 +300,7 @@ HRESULT CZynRibbonPanel::accNavigate(LONG direction, VARIANT start, VARIANT* end
         return ribbon::AnswerObject(GetSibling(-1), end);
     if (start.lVal == CHILDID_SELF && (direction == NAVDIR_RIGHT || direction == NAVDIR_NEXT))
         return ribbon::AnswerObject(GetSibling(1), end);
-    LONG count = 0;
-    get_accChildCount(&count);
-    return StepToChild(direction, start.lVal, count, end);
+    return StepToChild(direction, start.lVal, GetAccChildCount(), end);
 }
 
 HRESULT CZynRibbonPanel::accHitTest(LONG x, LONG y, VARIANT* child)

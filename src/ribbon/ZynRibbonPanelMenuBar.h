@@ -42,7 +42,7 @@ public:
     static int GetWheelLines(short delta);
 
     // --- Screen readers. Its children are the visible elements, from 1, and the scroll bars.
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
     BOOL OnSetAccData(long child) override;

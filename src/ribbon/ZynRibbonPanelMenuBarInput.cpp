@@ -248,13 +248,10 @@ BOOL CZynRibbonPanelMenuBar::PreTranslateMessage(MSG* msg)
 
 // --- Screen readers
 
-HRESULT CZynRibbonPanelMenuBar::get_accChildCount(LONG* count)
+LONG CZynRibbonPanelMenuBar::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = GetVisibleElementCount() + (AfxGetSafeHwnd(&m_wndVertScroll) != nullptr) +
-             (AfxGetSafeHwnd(&m_wndHorzScroll) != nullptr);
-    return S_OK;
+    return GetVisibleElementCount() + (AfxGetSafeHwnd(&m_wndVertScroll) != nullptr) +
+           (AfxGetSafeHwnd(&m_wndHorzScroll) != nullptr);
 }
 
 HRESULT CZynRibbonPanelMenuBar::get_accChild(VARIANT child, IDispatch** childObject)

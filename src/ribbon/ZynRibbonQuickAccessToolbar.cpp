@@ -289,14 +289,11 @@ HRESULT CZynRibbonQuickAccessToolbar::get_accParent(IDispatch** parent)
     return parent ? ribbon::AnswerWindow(AfxGetSafeHwnd(m_pRibbonBar), parent) : E_INVALIDARG;
 }
 
-HRESULT CZynRibbonQuickAccessToolbar::get_accChildCount(LONG* count)
+LONG CZynRibbonQuickAccessToolbar::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
     CZynRibbonElementArray elements;
     CollectVisible(elements);
-    *count = LONG(elements.GetSize());
-    return S_OK;
+    return LONG(elements.GetSize());
 }
 
 HRESULT CZynRibbonQuickAccessToolbar::get_accChild(VARIANT child, IDispatch** childObject)
@@ -333,9 +330,7 @@ HRESULT CZynRibbonQuickAccessToolbar::accNavigate(LONG direction, VARIANT start,
                 return ribbon::AnswerObject(context, end);
         return ribbon::AnswerObject(&m_pRibbonBar->GetTabsGroup(), end);
     }
-    LONG count = 0;
-    get_accChildCount(&count);
-    return StepToChild(direction, start.lVal, count, end);
+    return StepToChild(direction, start.lVal, GetAccChildCount(), end);
 }
 
 HRESULT CZynRibbonQuickAccessToolbar::accHitTest(LONG x, LONG y, VARIANT* child)

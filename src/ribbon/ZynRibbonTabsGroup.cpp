@@ -45,14 +45,9 @@ HRESULT CZynRibbonTabsGroup::get_accParent(IDispatch** parent)
     return parent ? ribbon::AnswerWindow(AfxGetSafeHwnd(m_pRibbonBar), parent) : E_INVALIDARG;
 }
 
-HRESULT CZynRibbonTabsGroup::get_accChildCount(LONG* count)
+LONG CZynRibbonTabsGroup::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    if (!GetBarWindow())
-        return S_FALSE;
-    *count = GetCount() + (HasTabElements() ? 1 : 0);
-    return S_OK;
+    return GetBarWindow() ? GetCount() + (HasTabElements() ? 1 : 0) : 0;
 }
 
 HRESULT CZynRibbonTabsGroup::get_accDefaultAction(VARIANT child, BSTR* action)
@@ -75,9 +70,7 @@ HRESULT CZynRibbonTabsGroup::accNavigate(LONG direction, VARIANT start, VARIANT*
         return ribbon::AnswerObject(m_pRibbonBar->GetMainButton(), end);
     if (start.lVal == CHILDID_SELF && (direction == NAVDIR_RIGHT || direction == NAVDIR_NEXT)) // the page below
         return ribbon::AnswerObject(m_pRibbonBar->GetActiveCategory(), end);
-    LONG count = 0;
-    get_accChildCount(&count);
-    return StepToChild(direction, start.lVal, count, end);
+    return StepToChild(direction, start.lVal, GetAccChildCount(), end);
 }
 
 HRESULT CZynRibbonTabsGroup::accHitTest(LONG x, LONG y, VARIANT* child)

@@ -14,7 +14,7 @@ public:
     BOOL HasTabElements() const; // the elements beside the tabs are its last child
 
     HRESULT get_accParent(IDispatch** parent) override;
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT get_accDefaultAction(VARIANT child, BSTR* action) override;
     HRESULT accNavigate(LONG direction, VARIANT start, VARIANT* end) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;

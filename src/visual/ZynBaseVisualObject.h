@@ -210,7 +210,7 @@ public:
 
     HRESULT get_accParent(IDispatch** parent) override;
     HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
+    HRESULT HitTestAccChild(CPoint point, VARIANT* child) override;
     CWnd* GetParentWnd() const override { return m_pOwnerWnd; }
     BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
     const CString& GetName() const { return m_strName; }

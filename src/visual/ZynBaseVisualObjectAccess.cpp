@@ -40,10 +40,8 @@ HRESULT CZynBaseVisualObject::accLocation(LONG* left, LONG* top, LONG* width, LO
     return AnswerLocation(m_pOwnerWnd, ToWindow(m_rect), left, top, width, height);
 }
 
-HRESULT CZynBaseVisualObject::accHitTest(LONG, LONG, VARIANT* child)
+HRESULT CZynBaseVisualObject::HitTestAccChild(CPoint, VARIANT* child)
 {
-    if (!child)
-        return E_INVALIDARG;
     child->vt = VT_I4;
     child->lVal = CHILDID_SELF;
     return S_OK;

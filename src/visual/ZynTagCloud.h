@@ -103,11 +103,11 @@ public:
     void EnableVisualManagerColors(BOOL enable, BOOL recursive = TRUE) override { ApplyColors(enable, FALSE); }
 
     // The words are the children 1, 2, 3...
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
     BOOL OnSetAccData(LONG child) override;
     HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
+    HRESULT HitTestAccChild(CPoint point, VARIANT* child) override;
     HRESULT accDoDefaultAction(VARIANT child) override;
 
 private:

@@ -3,12 +3,9 @@
 #include "core/AccessibleParts.h"
 #include "visual/ZynTagCloud.h"
 
-HRESULT CZynTagCloud::get_accChildCount(LONG* count)
+LONG CZynTagCloud::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = GetCount();
-    return S_OK;
+    return GetCount();
 }
 
 BOOL CZynTagCloud::SetAccData(CWnd* parent, CZynAccessibilityData& data)
@@ -46,15 +43,8 @@ HRESULT CZynTagCloud::accLocation(LONG* left, LONG* top, LONG* width, LONG* heig
     return AnswerLocation(m_pOwnerWnd, ToWindow(GetTagRect(*tag)), left, top, width, height);
 }
 
-HRESULT CZynTagCloud::accHitTest(LONG x, LONG y, VARIANT* child)
+HRESULT CZynTagCloud::HitTestAccChild(CPoint point, VARIANT* child)
 {
-    if (!child)
-        return E_INVALIDARG;
-    child->vt = VT_EMPTY;
-    if (!AfxGetSafeHwnd(m_pOwnerWnd))
-        return S_FALSE;
-    CPoint point(x, y);
-    m_pOwnerWnd->ScreenToClient(&point);
     child->vt = VT_I4;
     child->lVal = GetTagIndex(GetTagAt(FromWindow(point))) + 1;
     return S_OK;

@@ -281,11 +281,11 @@ public:
     // --- Accessibility: the objects are the children 1, 2, 3..., the two scroll bars the last ones
 
     HRESULT get_accParent(IDispatch** parent) override;
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
     HRESULT accSelect(LONG flags, VARIANT child) override;
     HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
+    HRESULT HitTestAccChild(CPoint point, VARIANT* child) override;
     BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
     BOOL OnSetAccData(LONG child) override;
 

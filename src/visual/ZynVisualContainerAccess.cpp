@@ -24,12 +24,9 @@ HRESULT CZynVisualContainer::get_accParent(IDispatch** parent)
     return AnswerWindow(AfxGetSafeHwnd(m_pOwnerWnd) ? ::GetParent(m_pOwnerWnd->m_hWnd) : nullptr, parent);
 }
 
-HRESULT CZynVisualContainer::get_accChildCount(LONG* count)
+LONG CZynVisualContainer::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = GetCount() + (m_bScrollBars ? 2 : 0);
-    return S_OK;
+    return GetCount() + (m_bScrollBars ? 2 : 0);
 }
 
 // Objects are told of by their number, the bars have parts of their own.
@@ -110,15 +107,8 @@ HRESULT CZynVisualContainer::accLocation(LONG* left, LONG* top, LONG* width, LON
     return AnswerLocation(m_pOwnerWnd, (bar == 1 ? m_barVert : m_barHorz).GetRect(), left, top, width, height);
 }
 
-HRESULT CZynVisualContainer::accHitTest(LONG x, LONG y, VARIANT* child)
+HRESULT CZynVisualContainer::HitTestAccChild(CPoint point, VARIANT* child)
 {
-    if (!child)
-        return E_INVALIDARG;
-    child->vt = VT_EMPTY;
-    if (!AfxGetSafeHwnd(m_pOwnerWnd))
-        return S_FALSE;
-    CPoint point(x, y);
-    m_pOwnerWnd->ScreenToClient(&point);
     for (CZynVisualScrollBar* bar : {&m_barVert, &m_barHorz}) {
         if (bar->IsShown() && bar->GetRect().PtInRect(point))
             return AnswerObject(bar, child);

@@ -87,7 +87,7 @@ public:
 
     // The bar is child 0, the previous button 1, the thumb 2, the next button 3.
     HRESULT get_accParent(IDispatch** parent) override;
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
     HRESULT accDoDefaultAction(VARIANT child) override;

@@ -14,12 +14,9 @@ HRESULT CZynVisualScrollBar::get_accParent(IDispatch** parent)
     return AnswerObject(m_pOwnerContainer, parent);
 }
 
-HRESULT CZynVisualScrollBar::get_accChildCount(LONG* count)
+LONG CZynVisualScrollBar::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = Next;
-    return S_OK;
+    return Next;
 }
 
 BOOL CZynVisualScrollBar::SetAccData(CWnd*, CZynAccessibilityData& data)

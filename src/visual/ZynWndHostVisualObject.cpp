@@ -265,12 +265,9 @@ void CZynWndHostVisualObject::CopyFrom(const CZynBaseVisualObject& other)
 
 // --- Accessibility: the window answers for itself
 
-HRESULT CZynWndHostVisualObject::get_accChildCount(LONG* count)
+LONG CZynWndHostVisualObject::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = GetExistingWnd() ? 1 : 0;
-    return S_OK;
+    return GetExistingWnd() ? 1 : 0;
 }
 
 HRESULT CZynWndHostVisualObject::get_accChild(VARIANT child, IDispatch** childObject)

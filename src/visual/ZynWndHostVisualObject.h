@@ -45,7 +45,7 @@ public:
     void SetStatesCount(int count) override;
     int GetStatesCount() const override { return int(m_states.looks.size()); }
 
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
     HRESULT get_accName(VARIANT child, BSTR* name) override;
     HRESULT get_accRole(VARIANT child, VARIANT* role) override;

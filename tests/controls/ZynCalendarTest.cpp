@@ -1,5 +1,8 @@
 #include "controls/ZynCalendar.h"
 
+#include <set>
+
+#include "controls/ZynCalendarLocaleScope.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "support/Hand.h"
@@ -64,6 +67,18 @@ TEST_F(ZynCalendarTest, AClickSelectsOneDay)
     EXPECT_EQ(Selected(), "2024-02-02..2024-02-02");
     EXPECT_EQ(parent.selections, 2);
     EXPECT_EQ(parent.months, 1);
+}
+
+TEST_F(ZynCalendarTest, NoTwoWeekdaysHaveTheSameHeading)
+{
+    for (LPCTSTR locale : {u"en-US", u"de-DE", u"ar-EG", u"he-IL"}) {
+        platform::Answers().userLocale = locale;
+        CZynCalendarLocaleScope usersLanguage;
+        std::set<std::u16string> names;
+        for (int column = 0; column < 7; ++column)
+            names.insert(calendar.GetDayName(column).GetString());
+        EXPECT_EQ(names.size(), 7u) << CStringA(locale).GetString();
+    }
 }
 
 TEST_F(ZynCalendarTest, TheSelectionFollowsAScroll)

@@ -1,5 +1,6 @@
 #include "grid/GridFixture.h"
 #include "grid/ZynGridCheckItem.h"
+#include "platform/host/MemoryDesktop.h"
 #include "support/Hand.h"
 
 namespace test
@@ -163,6 +164,23 @@ TEST_F(ZynGridCtrlInputTest, TypedTextIsTakenByTabAndGoesOn)
     EXPECT_EQ(EndReason(), DWORD_PTR(ZynGridEndByTab));
     EXPECT_EQ(window.Count(ZYLM_GRID_ITEM_CHANGED), 1);
     EXPECT_EQ(window.Count(ZYLM_GRID_ITEM_BEGININPLACEEDIT), 1);
+}
+
+TEST_F(ZynGridCtrlInputTest, InputMethodsWriteIntoTheChosenCell)
+{
+    grid.SetFocus();
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    Settle();
+    platform::host::Memory().Compose(u"sakana");
+    Settle();
+    CRect composed;
+    ::GetWindowRect(::FindWindowW(u"IME", nullptr), &composed);
+    grid.ScreenToClient(composed);
+    EXPECT_TRUE(grid.GetItemByID({1, 0})->GetRect().PtInRect(composed.TopLeft()));
+    platform::host::Memory().ComposeText(u"\u3055\u304B\u306A");
+    Settle();
+    Key(VK_RETURN);
+    EXPECT_EQ(Text(1, 0), u"\u3055\u304B\u306A");
 }
 
 TEST_F(ZynGridCtrlInputTest, EscapeDropsTheTextAndABadOneStays)

@@ -342,12 +342,9 @@ BOOL CZynAutoHideToolBar::OnSetAccData(long val)
     return button && button->GetAccessibilityData(val, m_accData);
 }
 
-HRESULT CZynAutoHideToolBar::get_accChildCount(LONG* count)
+LONG CZynAutoHideToolBar::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = LONG(m_lstButtons.GetCount());
-    return S_OK;
+    return LONG(m_lstButtons.GetCount());
 }
 
 HRESULT CZynAutoHideToolBar::get_accRole(VARIANT child, VARIANT* role)
@@ -368,12 +365,8 @@ HRESULT CZynAutoHideToolBar::get_accState(VARIANT child, VARIANT* state)
     return S_OK;
 }
 
-HRESULT CZynAutoHideToolBar::accHitTest(LONG x, LONG y, VARIANT* child)
+HRESULT CZynAutoHideToolBar::HitTestAccChild(CPoint point, VARIANT* child)
 {
-    if (!child)
-        return E_INVALIDARG;
-    CPoint point(x, y);
-    ScreenToClient(&point);
     int index;
     child->vt = VT_I4;
     child->lVal = ButtonFromPoint(point, index) ? index + 1 : CHILDID_SELF;

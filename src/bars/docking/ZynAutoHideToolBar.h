@@ -38,10 +38,10 @@ public:
     BOOL AllowShowOnBarMenu() const override { return FALSE; }
 
     BOOL OnSetAccData(long val) override;
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT get_accRole(VARIANT child, VARIANT* role) override;
     HRESULT get_accState(VARIANT child, VARIANT* state) override;
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
+    HRESULT HitTestAccChild(CPoint point, VARIANT* child) override;
 
     static inline UINT m_nHoverDelay = 400;                 // milliseconds until a pane slides out
     static inline CRuntimeClass* m_pToolBarClass = nullptr; // null: CZynAutoHideToolBar

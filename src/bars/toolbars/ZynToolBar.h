@@ -247,7 +247,7 @@ public:
     virtual CCmdTarget* GetUpdateTarget() const;
 
     // --- Screen readers
-    int GetAccChildCount() const;
+    LONG GetAccChildCount() override; // of visible buttons
     CZynToolbarButton* GetAccChildButton(int child) const;
     int GetAccChildId(int index) const; // 0: none
     void NotifyAccFocus(int index);
@@ -402,12 +402,11 @@ public:
 protected:
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
 
-    HRESULT get_accChildCount(LONG* count) override;
     HRESULT get_accChild(VARIANT child, IDispatch** result) override;
     HRESULT get_accRole(VARIANT child, VARIANT* role) override;
     HRESULT get_accState(VARIANT child, VARIANT* state) override;
     HRESULT accNavigate(LONG direction, VARIANT start, VARIANT* end) override;
-    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
+    HRESULT HitTestAccChild(CPoint point, VARIANT* child) override;
     HRESULT accDoDefaultAction(VARIANT child) override;
 
     afx_msg int OnCreate(LPCREATESTRUCT create);

@@ -4,7 +4,7 @@
 #include "core/AccessibleChildren.h"
 #include "core/ZynSystemInfo.h"
 
-int CZynToolBar::GetAccChildCount() const
+LONG CZynToolBar::GetAccChildCount()
 {
     int count = 0;
     for (POSITION pos = m_Buttons.GetHeadPosition(); pos;)
@@ -65,14 +65,6 @@ bool IsBarItself(const VARIANT& child)
 }
 }
 
-HRESULT CZynToolBar::get_accChildCount(LONG* count)
-{
-    if (!count)
-        return E_INVALIDARG;
-    *count = GetAccChildCount();
-    return S_OK;
-}
-
 HRESULT CZynToolBar::get_accChild(VARIANT, IDispatch** result)
 {
     if (result)
@@ -101,13 +93,8 @@ HRESULT CZynToolBar::accNavigate(LONG direction, VARIANT start, VARIANT* end)
     return StepToChild(direction, start.lVal, GetAccChildCount(), end);
 }
 
-HRESULT CZynToolBar::accHitTest(LONG x, LONG y, VARIANT* result)
+HRESULT CZynToolBar::HitTestAccChild(CPoint point, VARIANT* result)
 {
-    if (!result)
-        return E_INVALIDARG;
-    result->vt = VT_EMPTY;
-    CPoint point(x, y);
-    ScreenToClient(&point);
     int child = 0;
     for (POSITION pos = m_Buttons.GetHeadPosition(); pos;) {
         auto* button = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos));

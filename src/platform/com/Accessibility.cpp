@@ -12,6 +12,7 @@
 #include "platform/gdi/Text.h"
 #include "platform/host/Accessible.h"
 #include "platform/system/Modules.h"
+#include "platform/user/Caret.h"
 #include "platform/user/SelectedText.h"
 #include "platform/user/Window.h"
 
@@ -240,6 +241,11 @@ public:
         SendMessageW(m_link->window, EM_GETSEL, WPARAM(&start), LPARAM(&end));
         anchor = int(start);
         caret = int(end);
+        // Which end the user moves, only the caret's place tells.
+        POINT place{};
+        if (start != end && GetFocus() == m_link->window && GetCaretPos(&place) &&
+            SendMessageW(m_link->window, EM_POSFROMCHAR, start, 0) == MAKELPARAM(place.x, place.y))
+            std::swap(anchor, caret);
         return true;
     }
     void Select(int anchor, int caret) override

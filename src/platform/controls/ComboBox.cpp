@@ -634,6 +634,8 @@ void ComboBox::Close(bool takes)
     if (!IsAlive())
         return;
     Redraw();
+    if (HWND focus = GetFocus(); focus == m_window || (m_edit && focus == m_edit)) // readers are still in the list
+        NotifyWinEvent(EVENT_OBJECT_FOCUS, focus, OBJID_CLIENT, CHILDID_SELF);
     Notify(CBN_CLOSEUP);
 }
 

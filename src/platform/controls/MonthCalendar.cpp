@@ -7,6 +7,7 @@
 #include "platform/controls/Control.h"
 #include "platform/controls/DateTimePicker.h"
 #include "platform/gdi/Gdi.h"
+#include "platform/system/DayNames.h"
 #include "platform/system/Locale.h"
 #include "platform/system/Settings.h"
 #include "platform/user/Dialogs.h"
@@ -210,12 +211,15 @@ void MonthCalendar::Paint(HDC dc, const RECT& client)
     DrawSign(dc, after, u'4', int(after.bottom - after.top) * 2 / 3, text);
 
     sys_days day = FirstShown();
+    std::array<std::u16string, DAYS> names; // from Monday
+    for (size_t name = 0; name < names.size(); ++name)
+        names[name] = LocaleText(LOCALE_SABBREVDAYNAME1 + LCTYPE(name));
     for (int column = 0; column < DAYS; ++column) {
-        unsigned name = (weekday(day + days(column)).c_encoding() + 6) % DAYS; // from Monday
-        write(LocaleText(LOCALE_SABBREVDAYNAME1 + name).substr(0, 2), DayRect(column - DAYS), accent);
+        unsigned name = (weekday(day + days(column)).c_encoding() + 6) % DAYS;
+        write(ShortenDayName(names, name, 2), DayRect(column - DAYS), accent);
     }
-    RECT names = DayRect(-DAYS);
-    RECT line{names.left, names.bottom - LineWidth(), DayRect(-1).right, names.bottom};
+    RECT first = DayRect(-DAYS);
+    RECT line{first.left, first.bottom - LineWidth(), DayRect(-1).right, first.bottom};
     FillRect(dc, &line, GetSysColorBrush(COLOR_3DLIGHT));
 
     for (int index = 0; index < WEEKS * DAYS; ++index, day += days(1)) {

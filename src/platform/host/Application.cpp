@@ -42,11 +42,11 @@ const char* ChoosePlatform()
         return chosen;
     if (std::getenv("DISPLAY"))
         return "xcb";
-    if (!std::getenv("WAYLAND_DISPLAY")) {
-        std::fputs("No screen: neither DISPLAY nor WAYLAND_DISPLAY is set.\n", stderr);
-        std::exit(1);
-    }
-    return nullptr;
+    std::fputs(std::getenv("WAYLAND_DISPLAY")
+                   ? "This program needs an X server. In a Wayland session that is Xwayland (package xwayland).\n"
+                   : "No screen: DISPLAY isn't set.\n",
+               stderr);
+    std::exit(1);
 }
 
 std::vector<std::string> ArgumentsForToolkit()

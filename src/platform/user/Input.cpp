@@ -429,11 +429,10 @@ Result TakeKey(const host::Event& event, const MessageFilter& filter, bool remov
         if (!filter.Takes(WM_CHAR) || !filter.Takes(target))
             return Result::Left;
         if (!remove) {
-            message = {target, WM_CHAR, event.text.empty() ? 0u : event.text[0], 1, event.time, event.position};
+            message = {target, WM_CHAR, event.text[0], 1, event.time, event.position};
             return Result::Taken;
         }
-        for (WCHAR unit : event.text)
-            PostMessageW(target, WM_CHAR, unit, 1);
+        PostMessageW(target, WM_CHAR, event.text[0], 1);
         return Result::Dropped;
     }
     message = KeyMessage(event, !focus);
@@ -527,6 +526,15 @@ void GatherHostEvents()
     MouseState& mouse = Mouse();
     host::Event event;
     while (host::NextEvent(event)) {
+        // The first letter may open an editor that is to get the others.
+        if (event.type == host::EventType::Text) {
+            host::Event letter = event;
+            for (char16_t unit : event.text) {
+                letter.text = unit;
+                mouse.queue.push_back({letter, ++mouse.lastSerial});
+            }
+            continue;
+        }
         bool isMove = event.type == host::EventType::MouseMove;
         if (isMove && !mouse.queue.empty() && mouse.queue.back().event.type == event.type)
             mouse.queue.back().event = std::move(event);

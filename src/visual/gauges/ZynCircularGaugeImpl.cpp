@@ -418,12 +418,9 @@ BOOL CZynCircularGaugeImpl::SetAccData(CWnd* parent, CZynAccessibilityData& data
     return TRUE;
 }
 
-HRESULT CZynCircularGaugeImpl::get_accChildCount(LONG* count)
+LONG CZynCircularGaugeImpl::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = GetSubGaugesCount();
-    return S_OK;
+    return GetSubGaugesCount();
 }
 
 HRESULT CZynCircularGaugeImpl::get_accChild(VARIANT child, IDispatch** answer)

@@ -140,7 +140,7 @@ public:
     void CopyFrom(const CZynBaseVisualObject& other) override;
 
     BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT get_accChild(VARIANT child, IDispatch** answer) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
 

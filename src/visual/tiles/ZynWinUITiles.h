@@ -148,7 +148,7 @@ public:
     void OnScroll(CZynVisualScrollBar* bar, double delta) override;
 
     // The scroll bar is child 1, an open view child 2; the shown elements follow.
-    HRESULT get_accChildCount(LONG* count) override;
+    LONG GetAccChildCount() override;
     HRESULT get_accChild(VARIANT child, IDispatch** answer) override;
     BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
     BOOL OnSetAccData(LONG child) override;

@@ -22,12 +22,9 @@ void CZynWinUITiles::NotifyAccFocus(const CZynWinUIBaseObject* element)
         SystemInfo().NotifyWinEvent(EVENT_OBJECT_FOCUS, m_pOwnerWnd->m_hWnd, OBJID_CLIENT, GetChildId(element));
 }
 
-HRESULT CZynWinUITiles::get_accChildCount(LONG* count)
+LONG CZynWinUITiles::GetAccChildCount()
 {
-    if (!count)
-        return E_INVALIDARG;
-    *count = GetFirstElementId() - 1 + LONG(m_elements.size());
-    return S_OK;
+    return GetFirstElementId() - 1 + LONG(m_elements.size());
 }
 
 HRESULT CZynWinUITiles::get_accChild(VARIANT child, IDispatch** answer)
