@@ -428,12 +428,8 @@ Result TakeKey(const host::Event& event, const MessageFilter& filter, bool remov
     if (event.type == host::EventType::Text) {
         if (!filter.Takes(WM_CHAR) || !filter.Takes(target))
             return Result::Left;
-        if (!remove) {
-            message = {target, WM_CHAR, event.text[0], 1, event.time, event.position};
-            return Result::Taken;
-        }
-        PostMessageW(target, WM_CHAR, event.text[0], 1);
-        return Result::Dropped;
+        message = {target, WM_CHAR, event.text[0], 1, event.time, event.position};
+        return Result::Taken;
     }
     message = KeyMessage(event, !focus);
     message.hwnd = target;
