@@ -6,7 +6,8 @@
 #include <QPainter>
 #include <QRasterWindow>
 
-#include <cstring>
+#include <cstdlib>
+#include <string_view>
 #include <xcb/xcb.h>
 
 #include "Pairs.h"
@@ -16,28 +17,17 @@
 namespace
 {
 
-constexpr int Messages = 1000, Lines = 30, LineHeight = 20;
+// None covers another: what can't be seen isn't drawn.
+constexpr int Messages = 1000, Lines = 25, LineHeight = 20;
 
 // Resizes windows from outside, as the user does through the window manager.
 class Resizer
 {
 public:
-    explicit Resizer(const char* title)
+    explicit Resizer(std::string_view title)
     {
-        const auto* screen = xcb_setup_roots_iterator(xcb_get_setup(m_connection)).data;
-        auto* tree = xcb_query_tree_reply(m_connection, xcb_query_tree(m_connection, screen->root), nullptr);
-        for (int i = 0; i < xcb_query_tree_children_length(tree); ++i) {
-            const xcb_window_t window = xcb_query_tree_children(tree)[i];
-            auto* name = xcb_get_property_reply(
-                m_connection,
-                xcb_get_property(m_connection, 0, window, XCB_ATOM_WM_NAME, XCB_GET_PROPERTY_TYPE_ANY, 0, 100),
-                nullptr);
-            if (name && std::string_view(static_cast<const char*>(xcb_get_property_value(name)),
-                                         size_t(xcb_get_property_value_length(name))) == title)
-                m_window = window;
-            std::free(name);
-        }
-        std::free(tree);
+        while (!(m_window = Find(title)))
+            QCoreApplication::processEvents(); // sends what is still to be sent
     }
     int Step()
     {
@@ -49,6 +39,25 @@ public:
     }
 
 private:
+    xcb_window_t Find(std::string_view title) const
+    {
+        xcb_window_t found = 0;
+        const auto* screen = xcb_setup_roots_iterator(xcb_get_setup(m_connection)).data;
+        auto* tree = xcb_query_tree_reply(m_connection, xcb_query_tree(m_connection, screen->root), nullptr);
+        for (int i = 0; i < xcb_query_tree_children_length(tree); ++i) {
+            const xcb_window_t window = xcb_query_tree_children(tree)[i];
+            const auto cookie =
+                xcb_get_property(m_connection, 0, window, XCB_ATOM_WM_NAME, XCB_GET_PROPERTY_TYPE_ANY, 0, 100);
+            auto* name = xcb_get_property_reply(m_connection, cookie, nullptr);
+            if (name && title == std::string_view(static_cast<const char*>(xcb_get_property_value(name)),
+                                                  size_t(xcb_get_property_value_length(name))))
+                found = window;
+            std::free(name);
+        }
+        std::free(tree);
+        return found;
+    }
+
     xcb_connection_t* m_connection = xcb_connect(nullptr, nullptr);
     xcb_window_t m_window = 0;
     int m_width = 800;
@@ -96,7 +105,7 @@ void Pump()
 
 HWND Ours()
 {
-    static const HWND window = Create(u"Ours", {0, 0, 800, 600});
+    static const HWND window = Create(u"Ours", {0, 0, 800, 500});
     return window;
 }
 
@@ -136,7 +145,7 @@ private:
 Window& Peer()
 {
     static auto* window = [] {
-        auto* made = new Window(Qt::FramelessWindowHint, {0, 0, 800, 600});
+        auto* made = new Window(Qt::FramelessWindowHint, {0, 510, 800, 500});
         made->setTitle("Peer");
         QCoreApplication::processEvents();
         return made;
@@ -163,14 +172,14 @@ void RegisterAll()
     bench::Pair(
         "screen popup shown and closed",
         [] {
-            const HWND popup = Create(u"", {100, 100, 300, 400});
+            const HWND popup = Create(u"", {900, 100, 1100, 400});
             UpdateWindow(popup);
             Pump();
             DestroyWindow(popup);
             Pump();
         },
         [] {
-            Window(Qt::ToolTip, {100, 100, 200, 300});
+            Window(Qt::ToolTip, {900, 100, 200, 300});
         });
     bench::Pair(
         "screen window resized",

@@ -13,7 +13,10 @@ function(panoply_program name)
     add_executable(${name} ${sources})
     target_link_libraries(${name} PRIVATE panoply_library)
     panoply_resources(${name} ${scripts})
-    panoply_precompile(${name})
+    list(LENGTH sources count)
+    if(count GREATER 1) # for a single one it would only take longer
+        panoply_precompile(${name})
+    endif()
 endfunction()
 
 # panoply_resources(TARGET SCRIPT...): compiles resource scripts into a target.
