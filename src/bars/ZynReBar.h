@@ -1,6 +1,6 @@
 #pragma once
-#include "platform/platform.h"
 #include "bars/ZynControlBar.h"
+#include "platform/platform.h"
 
 class CZynRegistry;
 

@@ -69,8 +69,8 @@ class CZynColorDialog : public CZynDialog
 public:
     enum Page { StandardPage, CustomPage };
 
-    explicit CZynColorDialog(COLORREF color = 0, CWnd* parent = nullptr,
-                             int pickerType = CZynColorPickerCtrl::Picture, int page = m_nDefaultPage);
+    explicit CZynColorDialog(COLORREF color = 0, CWnd* parent = nullptr, int pickerType = CZynColorPickerCtrl::Picture,
+                             int page = m_nDefaultPage);
 
     COLORREF GetColor() const { return m_clrNew; }
     void SetNewColor(COLORREF color);

@@ -42,7 +42,6 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
-
     BOOL m_bDefaultsPending;
     CZynButton m_btnSwap;
     CZynColorButton m_btnColor1;

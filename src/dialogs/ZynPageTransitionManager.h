@@ -40,8 +40,8 @@ public:
     int m_nDuration = 300; // milliseconds
     int m_nEasing = 0;
     Parameters m_EasingParams{0.3, 0.7, 0, 0};
-    COLORREF m_clrBackground = NoColor;      // under the pictures
-    BOOL m_bInitial = FALSE;                 // the next transition shows one window that appears
+    COLORREF m_clrBackground = NoColor; // under the pictures
+    BOOL m_bInitial = FALSE;            // the next transition shows one window that appears
     BOOL m_bAnimateFirst = FALSE;
 
 protected:

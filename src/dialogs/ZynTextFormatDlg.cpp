@@ -121,7 +121,8 @@ BOOL CZynTextFormatDlg::OnInitDialog()
     }
     sizes.SetCurSel(0);
     Fill(Box(IDC_TEXT_ANGLE), Angles, 0);
-    for (const auto& [id, number] : {std::pair(IDC_TEXT_SIZE, GetShownSize()), std::pair(IDC_TEXT_ANGLE, m_format.GetDrawingAngle())}) {
+    for (const auto& [id, number] :
+         {std::pair(IDC_TEXT_SIZE, GetShownSize()), std::pair(IDC_TEXT_ANGLE, m_format.GetDrawingAngle())}) {
         CString text;
         text.Format(u"%g", number);
         CComboBox& box = Box(id);

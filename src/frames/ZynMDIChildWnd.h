@@ -18,8 +18,8 @@ public:
 
     // --- On tabs and in lists
     virtual CString GetFrameText() const;
-    virtual HICON GetFrameIcon() const;                                     // small; stays the window's
-    virtual COLORREF GetTabBackgroundColor() const { return NoColor; }      // -1: as the theme has it
+    virtual HICON GetFrameIcon() const;                                // small; stays the window's
+    virtual COLORREF GetTabBackgroundColor() const { return NoColor; } // -1: as the theme has it
     virtual COLORREF GetTabTextColor() const { return NoColor; }
     virtual BOOL CanTearOff() const { return TRUE; }
     virtual BOOL CanShowOnMDITabs() const { return TRUE; }

@@ -13,7 +13,7 @@ public:
 
     BOOL Show(BOOL recompute = FALSE); // FALSE: there is nothing to show
     void Hide();
-    CString GetKeys() const; // in capitals
+    CString GetKeys() const;                                         // in capitals
     CZynBaseRibbonElement* GetElement() const { return m_pElement; } // null: it is gone
     BOOL ShowsMenuKeys() const { return m_bMenuKeys; }
 

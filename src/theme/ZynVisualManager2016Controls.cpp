@@ -329,7 +329,7 @@ BOOL CZynVisualManager2016::DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynTo
 COLORREF CZynVisualManager2016::GetToolBoxItemTextColor(CZynToolbarButton* item)
 {
     return IsLowColor() || m_nScheme == White || (item && item->IsDisabled()) ? Base::GetToolBoxItemTextColor(item)
-                                                                               : SystemInfo().m_clrBarText;
+                                                                              : SystemInfo().m_clrBarText;
 }
 
 COLORREF CZynVisualManager2016::GetDockingBarBorderColor()
@@ -404,7 +404,8 @@ void CZynVisualManager2016::DrawSliderTicks(CDC* dc, CZynSliderCtrl* slider, CRe
 void CZynVisualManager2016::DrawSliderMarks(CDC* dc, CZynSliderCtrl* slider, CRect rect, BOOL first, BOOL vertical,
                                             BOOL topSide, BOOL alternateLook)
 {
-    const CZynValueScope<COLORREF> color(m_clrBarTextCopy, IsDarkGray() ? GetDialogTextColor(slider) : m_clrBarTextCopy);
+    const CZynValueScope<COLORREF> color(m_clrBarTextCopy,
+                                         IsDarkGray() ? GetDialogTextColor(slider) : m_clrBarTextCopy);
     Base::DrawSliderMarks(dc, slider, rect, first, vertical, topSide, alternateLook);
 }
 
@@ -446,10 +447,7 @@ COLORREF CZynVisualManager2016::FillPropListNameCell(CDC* dc, CZynProp* prop, CZ
 {
     if (IsLowColor() || m_nScheme == White)
         return Base::FillPropListNameCell(dc, prop, list, rect, selected);
-    Fill(dc, rect,
-         selected              ? m_clrHighlight
-         : m_nScheme == Black ? SystemInfo().m_clrBarShadow
-                               : m_clrToolbarLight);
+    Fill(dc, rect, selected ? m_clrHighlight : m_nScheme == Black ? SystemInfo().m_clrBarShadow : m_clrToolbarLight);
     return SystemInfo().m_clrBarText;
 }
 

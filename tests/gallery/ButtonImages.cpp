@@ -54,7 +54,8 @@ void ShowEditor(CWnd* parent)
 template <int page>
 void ShowColors(CWnd* parent)
 {
-    constexpr int type = page == CZynColorDialog::CustomPage ? CZynColorPickerCtrl::Picture : CZynColorPickerCtrl::Wheel;
+    constexpr int type =
+        page == CZynColorDialog::CustomPage ? CZynColorPickerCtrl::Picture : CZynColorPickerCtrl::Wheel;
     Show(new CZynColorDialog(RGB(0, 120, 212), parent, type, page), IDD_COLOR, parent);
 }
 

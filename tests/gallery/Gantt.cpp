@@ -1,7 +1,7 @@
 // A Gantt chart beside the table of its tasks.
 
-#include "gallery/Gallery.h"
 #include "core/ZynCommonTools.h"
+#include "gallery/Gallery.h"
 #include "gantt/ZynGanttChart.h"
 #include "gantt/ZynGanttControl.h"
 #include "gantt/ZynGanttGrid.h"

@@ -135,14 +135,10 @@ constexpr struct {
 constexpr struct {
     const char *way, *page, *reason;
 } Exceptions[] = {
-    {"repaint", "Instruments", "a clock runs"},
-    {"theme", "Instruments", "a clock runs"},
-    {"scale", "Instruments", "a clock runs"},
-    {"size", "Instruments", "a clock runs"},
-    {"maximize", "Instruments", "a clock runs"},
-    {"minimize", "Instruments", "a clock runs"},
-    {"disable", "Instruments", "a clock runs"},
-    {"hide", "Instruments", "a clock runs"},
+    {"repaint", "Instruments", "a clock runs"},  {"theme", "Instruments", "a clock runs"},
+    {"scale", "Instruments", "a clock runs"},    {"size", "Instruments", "a clock runs"},
+    {"maximize", "Instruments", "a clock runs"}, {"minimize", "Instruments", "a clock runs"},
+    {"disable", "Instruments", "a clock runs"},  {"hide", "Instruments", "a clock runs"},
     {"state", "Instruments", "a clock runs"},
 };
 

@@ -193,7 +193,7 @@ private:
         time.m_strText = u"Time";
         bar.InsertButton(time);
         CZynToolbarDateTimeCtrl2 optional(UINT(id * 10 + 2), CZynToolbarButton::NoImage, DTS_SHOWNONE,
-                                         CZynCommonTools::ScaleByDpi(140, parent));
+                                          CZynCommonTools::ScaleByDpi(140, parent));
         optional.m_strText = u"Due";
         bar.InsertButton(optional);
         if (texts)

@@ -398,8 +398,9 @@ void Pictures::DrawTabs()
          flat(m_gleam, C("light"), C("edge"))});
 
     const Size dot{11, 11}, bar{16, 9};
-    const Look looks[] = {
-        {m_gleam, C("face").Mix(m_gleam, 30), C("dkShadow")}, m_hot, {C("accent").Mix(m_gleam, 35), C("accent"), C("accent")}};
+    const Look looks[] = {{m_gleam, C("face").Mix(m_gleam, 30), C("dkShadow")},
+                          m_hot,
+                          {C("accent").Mix(m_gleam, 35), C("accent"), C("accent")}};
     std::vector<Svg> dots, bars;
     for (const Look& look : looks) {
         dots.push_back(Svg(dot).Circle(5.5, 5.5, 4, look.top, look.bottom, look.line));

@@ -23,7 +23,7 @@ public:
 
     COLORREF GetColor() const { return m_clr; }
     COLORREF GetAutomaticColor() const { return m_clrAutomatic; }
-    static COLORREF GetColorOfCommand(UINT id); // the one chosen last; -1: none
+    static COLORREF GetColorOfCommand(UINT id);           // the one chosen last; -1: none
     static void SetColorOfCommand(UINT id, COLORREF clr); // for all its buttons and bars
 
     void EnableAutomaticButton(LPCTSTR label, COLORREF automaticColor, BOOL enable = TRUE);

@@ -76,7 +76,7 @@ public:
     virtual double ScaleDepth3D(double depth);
     virtual BOOL NeedsShapePreparation3D() { return FALSE; }
     const CPtrList& GetFaces() const { return m_faces; } // CZynChartSide3D, in the order of drawing
-    void ForgetFaces();                        // their shapes go
+    void ForgetFaces();                                  // their shapes go
 
     CZynChartErrorBarsSeries* GetErrorBarsSeries(const CZynChartSeries* series) const;
     // Where empty points are gaps, the runs between them; else all of the visible range.

@@ -372,8 +372,11 @@ void UpDown::Paint(HDC dc, const RECT&)
                                               : Mood::Normal;
         FaceColors colors = ButtonColors(mood, false, false);
         if (isColored)
-            colors = {Mix(back, ink, mood == Mood::Pressed ? 30 : mood == Mood::Hot ? 15 : 0), Mix(back, ink, 30),
-                      mood == Mood::Disabled ? Mix(back, ink, 50) : ink};
+            colors = {Mix(back, ink,
+                          mood == Mood::Pressed ? 30
+                          : mood == Mood::Hot   ? 15
+                                                : 0),
+                      Mix(back, ink, 30), mood == Mood::Disabled ? Mix(back, ink, 50) : ink};
         const RECT rect = HalfRect(half);
         Fill(dc, rect, colors.face);
         Outline(dc, rect, colors.border, LineWidth());

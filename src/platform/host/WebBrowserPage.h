@@ -110,8 +110,8 @@ private:
     RECT m_drawn{};
 
     bool m_hasDialog = false;
-    bool m_asksForName = false;       // and password
-    QString m_tools;                  // those for developers, while they are open
+    bool m_asksForName = false; // and password
+    QString m_tools;            // those for developers, while they are open
     bool m_hasFirstFrame = false, m_awaitsFrame = false;
     std::vector<Event> m_waitingKeys; // for a click or the focus before them, which go another way
     std::set<int> m_screenKeys;       // held down, and told to the browser by its screen

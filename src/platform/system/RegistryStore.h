@@ -63,7 +63,7 @@ private:
     std::string m_path;
     int m_file = -1;
     ULONGLONG m_inode = 0;
-    size_t m_size = 0; // of the part that has been read and is sound
+    size_t m_size = 0;         // of the part that has been read and is sound
     bool m_isDamaged = false;  // a part of it had to be left out
     size_t m_searchedSize = 0; // of a file whose end isn't whole, with nothing sound behind it
     size_t m_liveSize = 0;

@@ -11,8 +11,8 @@ int MouseKeys();                              // MK_ flags
 int MouseKeysAfter(const host::Event& event); // with what this event changes
 // Window managers hold the keyboard at times, and releases get lost: each event says which modifiers are down.
 void FollowModifiers(const host::Event& event);
-void KeepKeyState(const host::Event& event);  // the event's message was taken
-void ForgetKeyState();                        // another program has the keyboard
+void KeepKeyState(const host::Event& event);   // the event's message was taken
+void ForgetKeyState();                         // another program has the keyboard
 WPARAM KeyInLayoutOf(HWND window, WPARAM key); // left and right change places in a mirrored window
 MSG KeyMessage(const host::Event& event, bool hasNoFocus);
 

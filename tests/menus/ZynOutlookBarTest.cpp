@@ -24,15 +24,15 @@ protected:
     }
 };
 
-class OutlookBarTest : public Program
+class ZynOutlookBarTest : public Program
 {
 public:
-    OutlookBarTest()
+    ZynOutlookBarTest()
     {
         app.SetRegistryKey(u"Test\\Shortcuts");
         frame.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, 100, 100, 400, 600, nullptr, nullptr);
     }
-    ~OutlookBarTest() override { frame.DestroyWindow(); }
+    ~ZynOutlookBarTest() override { frame.DestroyWindow(); }
 
     std::unique_ptr<CZynOutlookBar> MakeBar(int height)
     {
@@ -61,7 +61,7 @@ public:
 
 }
 
-TEST_F(OutlookBarTest, AClickSendsItsCommandOnce)
+TEST_F(ZynOutlookBarTest, AClickSendsItsCommandOnce)
 {
     auto bar = MakeBar(600);
     CZynOutlookBarPane pane;
@@ -70,7 +70,7 @@ TEST_F(OutlookBarTest, AClickSendsItsCommandOnce)
     EXPECT_EQ(std::vector<UINT>{1004}, frame.commands);
 }
 
-TEST_F(OutlookBarTest, ScrollingBackEndsAtTheTop)
+TEST_F(ZynOutlookBarTest, ScrollingBackEndsAtTheTop)
 {
     auto bar = MakeBar(120);
     CZynOutlookBarPane pane;
@@ -98,7 +98,7 @@ TEST_F(OutlookBarTest, ScrollingBackEndsAtTheTop)
     EXPECT_EQ(0, pane.GetScrollOffset()) << "another size starts at the top";
 }
 
-TEST_F(OutlookBarTest, AHeldScrollButtonGoesOn)
+TEST_F(ZynOutlookBarTest, AHeldScrollButtonGoesOn)
 {
     auto bar = MakeBar(120);
     CZynOutlookBarPane pane;
@@ -119,7 +119,7 @@ TEST_F(OutlookBarTest, AHeldScrollButtonGoesOn)
     EXPECT_TRUE(frame.commands.empty());
 }
 
-TEST_F(OutlookBarTest, PagesLieBetweenTheirButtons)
+TEST_F(ZynOutlookBarTest, PagesLieBetweenTheirButtons)
 {
     auto bar = MakeBar(400);
     CZynOutlookBarPane panes[3];
@@ -144,7 +144,7 @@ TEST_F(OutlookBarTest, PagesLieBetweenTheirButtons)
     EXPECT_EQ(std::vector<UINT>{1000}, frame.commands);
 }
 
-TEST_F(OutlookBarTest, APageMovesToAnotherBar)
+TEST_F(ZynOutlookBarTest, APageMovesToAnotherBar)
 {
     auto from = MakeBar(400), to = MakeBar(400);
     CZynOutlookBarPane panes[3];
@@ -164,7 +164,7 @@ TEST_F(OutlookBarTest, APageMovesToAnotherBar)
     EXPECT_EQ(std::vector<UINT>{1000}, frame.commands);
 }
 
-TEST_F(OutlookBarTest, AButtonIsCarriedOntoAnotherPage)
+TEST_F(ZynOutlookBarTest, AButtonIsCarriedOntoAnotherPage)
 {
     auto bar = MakeBar(400);
     CZynOutlookBarPane panes[2];
@@ -181,7 +181,7 @@ TEST_F(OutlookBarTest, AButtonIsCarriedOntoAnotherPage)
     EXPECT_TRUE(panes[1].IsWindowVisible());
 }
 
-TEST_F(OutlookBarTest, PagesOfTheUserComeBackOnce)
+TEST_F(ZynOutlookBarTest, PagesOfTheUserComeBackOnce)
 {
     {
         auto bar = MakeBar(400);
@@ -205,7 +205,7 @@ TEST_F(OutlookBarTest, PagesOfTheUserComeBackOnce)
     EXPECT_FALSE(bar->LoadState(u"Another"));
 }
 
-TEST_F(OutlookBarTest, ItDocksToItsFrameAndFillsItsHeight)
+TEST_F(ZynOutlookBarTest, ItDocksToItsFrameAndFillsItsHeight)
 {
     auto* window = new CZynFrameWnd;
     ASSERT_TRUE(window->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(50, 50, 650, 450)));
@@ -233,7 +233,7 @@ namespace
 {
 
 // A navigation pane of four pages, docked at the left
-class NavigationPaneTest : public OutlookBarTest
+class NavigationPaneTest : public ZynOutlookBarTest
 {
 public:
     NavigationPaneTest()

@@ -11,7 +11,7 @@
 namespace
 {
 
-struct RibbonBuilderTest : RibbonProgram {
+struct ZynRibbonBuilderTest : RibbonProgram {
     static CString Document(LPCWSTR bar)
     {
         return CString(u"<ZYN_RIBBON><HEADER></HEADER><RIBBON_BAR>") + bar + u"</RIBBON_BAR></ZYN_RIBBON>";
@@ -26,7 +26,7 @@ struct RibbonBuilderTest : RibbonProgram {
     const int before = bar.GetCategoryCount();
 };
 
-TEST_F(RibbonBuilderTest, ATextBecomesPagesAndCommands)
+TEST_F(ZynRibbonBuilderTest, ATextBecomesPagesAndCommands)
 {
     ASSERT_TRUE(bar.LoadFromBuffer(Document(
         u"<CATEGORIES><CATEGORY><ELEMENT_NAME>Category</ELEMENT_NAME><NAME>View</NAME><KEYS>W</KEYS><PANELS>"
@@ -55,7 +55,7 @@ TEST_F(RibbonBuilderTest, ATextBecomesPagesAndCommands)
     EXPECT_EQ(toolbar.GetHead(), 2003u);
 }
 
-TEST_F(RibbonBuilderTest, WhatIsNoDescriptionLeavesTheBarAsItWas)
+TEST_F(ZynRibbonBuilderTest, WhatIsNoDescriptionLeavesTheBarAsItWas)
 {
     for (LPCWSTR text : {u"", u"<RIBBON_BAR></RIBBON_BAR>",
                          u"<ZYN_RIBBON><RIBBON_BAR><CATEGORIES><CATEGORY><ELEMENT_NAME>Category</ELEMENT_NAME>"
@@ -65,7 +65,7 @@ TEST_F(RibbonBuilderTest, WhatIsNoDescriptionLeavesTheBarAsItWas)
     EXPECT_EQ(bar.GetCategoryCount(), before);
 }
 
-TEST_F(RibbonBuilderTest, TheRibbonIsBuiltWithoutImagesThatAreMissing)
+TEST_F(ZynRibbonBuilderTest, TheRibbonIsBuiltWithoutImagesThatAreMissing)
 {
     CZynRibbonXmlModel model;
     CZynRibbonInfoLoader loader(&model);
@@ -80,7 +80,7 @@ TEST_F(RibbonBuilderTest, TheRibbonIsBuiltWithoutImagesThatAreMissing)
     EXPECT_NE(bar.GetMainButton(), nullptr);
 }
 
-TEST_F(RibbonBuilderTest, EveryKindOfElementCanStandOnTheToolbar)
+TEST_F(ZynRibbonBuilderTest, EveryKindOfElementCanStandOnTheToolbar)
 {
     CString elements, toolbar;
     UINT id = 2000;
@@ -105,7 +105,7 @@ TEST_F(RibbonBuilderTest, EveryKindOfElementCanStandOnTheToolbar)
 }
 
 // Numbers from outside are sizes and counts, too.
-TEST_F(RibbonBuilderTest, AbsurdNumbersDoNoHarm)
+TEST_F(ZynRibbonBuilderTest, AbsurdNumbersDoNoHarm)
 {
     CString elements;
     for (LPCWSTR kind : {u"Slider", u"Progress", u"Edit", u"ComboBox", u"ComboBox_Font", u"ComboBox_FontSize",

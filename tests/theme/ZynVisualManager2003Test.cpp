@@ -72,7 +72,7 @@ int Light(COLORREF color)
     return CZynGdiPainter::ColorBrightness(color);
 }
 
-TEST(VisualManager2003Test, ToolbarsDarkenDownwardsAndMenuBarsAcross)
+TEST(ZynVisualManager2003Test, ToolbarsDarkenDownwardsAndMenuBarsAcross)
 {
     for (int scheme : {-1, 1, 2, 3}) {
         Theme theme(scheme);
@@ -92,7 +92,7 @@ TEST(VisualManager2003Test, ToolbarsDarkenDownwardsAndMenuBarsAcross)
     }
 }
 
-TEST(VisualManager2003Test, HotMenuItemsArePlain)
+TEST(ZynVisualManager2003Test, HotMenuItemsArePlain)
 {
     CZynPopupMenuBar menu;
     CZynToolbarMenuButton item;
@@ -108,7 +108,7 @@ TEST(VisualManager2003Test, HotMenuItemsArePlain)
     item.m_pWndParent = nullptr;
 }
 
-TEST(VisualManager2003Test, ADerivedThemeCanLeaveTheSchemesOut)
+TEST(ZynVisualManager2003Test, ADerivedThemeCanLeaveTheSchemesOut)
 {
     EXPECT_NE(COLORREF(-1), Theme(2).GetMenuItemHighlightColor());
     CZynValueScope<BOOL> schemes(CZynVisualManager2003::m_bStandardSchemes, FALSE);
@@ -117,7 +117,7 @@ TEST(VisualManager2003Test, ADerivedThemeCanLeaveTheSchemesOut)
     EXPECT_EQ(::GetSysColor(COLOR_BTNFACE), theme.GetThemeBarFaceColor());
 }
 
-TEST(VisualManager2003Test, TheNextThemeFindsTheSystemsColours)
+TEST(ZynVisualManager2003Test, TheNextThemeFindsTheSystemsColours)
 {
     const COLORREF face = SystemInfo().m_clrBarFace;
     {
@@ -132,7 +132,7 @@ TEST(VisualManager2003Test, TheNextThemeFindsTheSystemsColours)
     CZynVisualManager::SetManagerClass(nullptr);
 }
 
-TEST(VisualManager2003Test, DarkerColours)
+TEST(ZynVisualManager2003Test, DarkerColours)
 {
     Theme theme;
     EXPECT_EQ(SystemInfo().m_clrBtnFace, theme.GetDarkerColor(RGB(255, 255, 255)));
@@ -140,7 +140,7 @@ TEST(VisualManager2003Test, DarkerColours)
     EXPECT_EQ(RGB(84, 84, 84), theme.GetDarkerColor(RGB(100, 100, 100)));
 }
 
-TEST(VisualManager2003Test, HighContrastAndDialogsHaveTheFlatLook)
+TEST(ZynVisualManager2003Test, HighContrastAndDialogsHaveTheFlatLook)
 {
     CZynToolBar bar;
     bar.SetBarStyle(CBRS_ALIGN_TOP);
@@ -168,7 +168,7 @@ TEST(VisualManager2003Test, HighContrastAndDialogsHaveTheFlatLook)
     SystemInfo().UpdateSysColors();
 }
 
-TEST(VisualManager2003Test, TheCustomizeButtonStaysInsideItsClip)
+TEST(ZynVisualManager2003Test, TheCustomizeButtonStaysInsideItsClip)
 {
     Theme theme;
     Canvas canvas(40, 40);

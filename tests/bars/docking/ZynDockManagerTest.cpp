@@ -10,10 +10,10 @@ namespace
 
 using namespace test;
 
-class DockManagerTest : public testing::Test
+class ZynDockManagerTest : public testing::Test
 {
 protected:
-    ~DockManagerTest() override { frame->DestroyWindow(); }
+    ~ZynDockManagerTest() override { frame->DestroyWindow(); }
 
     // Drags by the caption, to a point of the frame.
     void DragPane(CZynDockingControlBar& pane, int x, int y)
@@ -39,7 +39,7 @@ protected:
     std::function<void()> atDrop;
 };
 
-TEST_F(DockManagerTest, PanesAtAllEdgesLeaveTheMiddle)
+TEST_F(ZynDockManagerTest, PanesAtAllEdgesLeaveTheMiddle)
 {
     CZynDockingControlBar* left = frame->AddPane(u"Left", 101, CBRS_ALIGN_LEFT);
     CZynDockingControlBar* bottom = frame->AddPane(u"Bottom", 102, CBRS_ALIGN_BOTTOM);
@@ -51,7 +51,7 @@ TEST_F(DockManagerTest, PanesAtAllEdgesLeaveTheMiddle)
     EXPECT_EQ(DockFrame::Text(manager.GetClientBounds()), "206,0,670,440");
 }
 
-TEST_F(DockManagerTest, SqueezedPanesGetTheirSizeBack)
+TEST_F(ZynDockManagerTest, SqueezedPanesGetTheirSizeBack)
 {
     CZynDockingControlBar* left = frame->AddPane(u"Left", 101, CBRS_ALIGN_LEFT);
     CZynDockingControlBar* bottom = frame->AddPane(u"Bottom", 102, CBRS_ALIGN_BOTTOM);
@@ -63,7 +63,7 @@ TEST_F(DockManagerTest, SqueezedPanesGetTheirSizeBack)
     EXPECT_EQ(frame->PlaceOf(*left) + frame->PlaceOf(*bottom) + frame->PlaceOf(*right), places);
 }
 
-TEST_F(DockManagerTest, PanesDockWhereTheyAreDropped)
+TEST_F(ZynDockManagerTest, PanesDockWhereTheyAreDropped)
 {
     CZynDockingControlBar* left = frame->AddPane(u"Left", 101, CBRS_ALIGN_LEFT);
     CZynDockingControlBar* right = frame->AddPane(u"Right", 103, CBRS_ALIGN_RIGHT);
@@ -94,7 +94,7 @@ TEST_F(DockManagerTest, PanesDockWhereTheyAreDropped)
     EXPECT_EQ(left->GetCurrentAlignment(), CBRS_ALIGN_BOTTOM);
 }
 
-TEST_F(DockManagerTest, ImmediateDraggingDocksWhileTheMouseRests)
+TEST_F(ZynDockManagerTest, ImmediateDraggingDocksWhileTheMouseRests)
 {
     CZynValueScope mode(CZynBaseControlBar::m_nDefaultDockingMode, int(ZYN_DOCKING_IMMEDIATE));
     CZynDockingControlBar* left = frame->AddPane(u"Left", 101, CBRS_ALIGN_LEFT);
@@ -111,7 +111,7 @@ TEST_F(DockManagerTest, ImmediateDraggingDocksWhileTheMouseRests)
     EXPECT_EQ(left->GetCurrentAlignment(), CBRS_ALIGN_BOTTOM);
 }
 
-TEST_F(DockManagerTest, PanesFloatTogether)
+TEST_F(ZynDockManagerTest, PanesFloatTogether)
 {
     CZynDockingControlBar* left = frame->AddPane(u"Left", 101, CBRS_ALIGN_LEFT, CSize(200, 150), CBRS_FLOAT_MULTI);
     CZynDockingControlBar* right = frame->AddPane(u"Right", 103, CBRS_ALIGN_RIGHT, CSize(200, 150), CBRS_FLOAT_MULTI);
@@ -138,7 +138,7 @@ TEST_F(DockManagerTest, PanesFloatTogether)
     EXPECT_EQ(left->GetDefaultSlider(), right->GetDefaultSlider());
 }
 
-TEST_F(DockManagerTest, PanesDroppedOnACaptionShareTabs)
+TEST_F(ZynDockManagerTest, PanesDroppedOnACaptionShareTabs)
 {
     CZynDockingControlBar* left = frame->AddPane(u"Left", 101, CBRS_ALIGN_LEFT);
     CZynDockingControlBar* right = frame->AddPane(u"Right", 103, CBRS_ALIGN_RIGHT);
@@ -158,7 +158,7 @@ TEST_F(DockManagerTest, PanesDroppedOnACaptionShareTabs)
     EXPECT_EQ(frame->PlaceOf(*tabbed), place);
 }
 
-TEST_F(DockManagerTest, MarkersTellWhereAPaneGoes)
+TEST_F(ZynDockManagerTest, MarkersTellWhereAPaneGoes)
 {
     CZynValueScope mode(CZynBaseControlBar::m_nDefaultDockingMode, 0);
     CZynDockManager::SetDockingMode(ZYN_DOCKING_SMART);
@@ -175,7 +175,7 @@ TEST_F(DockManagerTest, MarkersTellWhereAPaneGoes)
     EXPECT_EQ(left->GetParentTabbedBar(), right->GetParentTabbedBar());
 }
 
-TEST_F(DockManagerTest, MenuOfBarsShowsAndHidesThem)
+TEST_F(ZynDockManagerTest, MenuOfBarsShowsAndHidesThem)
 {
     CZynDockingControlBar* left = frame->AddPane(u"Left", 101, CBRS_ALIGN_LEFT);
     CZynDockingControlBar* fixed = frame->AddPane(u"Always there", 102, CBRS_ALIGN_RIGHT);
@@ -198,7 +198,7 @@ TEST_F(DockManagerTest, MenuOfBarsShowsAndHidesThem)
     EXPECT_EQ(manager.GetClientBounds().left, 0);
 }
 
-TEST_F(DockManagerTest, PrintPreviewBringsBackWhatItHid)
+TEST_F(ZynDockManagerTest, PrintPreviewBringsBackWhatItHid)
 {
     CZynDockingControlBar* left = frame->AddPane(u"Left", 101, CBRS_ALIGN_LEFT);
     CZynDockingControlBar* hidden = frame->AddPane(u"Hidden", 102, CBRS_ALIGN_RIGHT);

@@ -25,18 +25,18 @@ public:
 };
 
 // Panes in a plain window, without a frame that would lay them out again.
-class BarContainerTest : public testing::Test
+class ZynBarContainerTest : public testing::Test
 {
 protected:
     static constexpr CRect Place{0, 0, 400, 300};
 
-    BarContainerTest()
+    ZynBarContainerTest()
     {
         site.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, CRect(50, 50, 450, 350), nullptr, 0);
         manager = std::make_unique<CZynBarContainerManager>();
         manager->Create(&site, nullptr);
     }
-    ~BarContainerTest() override
+    ~ZynBarContainerTest() override
     {
         manager.reset();
         panes.clear();
@@ -95,7 +95,7 @@ protected:
     std::vector<std::unique_ptr<Pane>> panes;
 };
 
-TEST_F(BarContainerTest, ANewPaneTakesNoMoreThanHalfOfItsNeighbour)
+TEST_F(ZynBarContainerTest, ANewPaneTakesNoMoreThanHalfOfItsNeighbour)
 {
     struct Case {
         DWORD alignment;
@@ -125,7 +125,7 @@ TEST_F(BarContainerTest, ANewPaneTakesNoMoreThanHalfOfItsNeighbour)
     }
 }
 
-TEST_F(BarContainerTest, PartsShareWhatTheirPlaceGainsAndLoses)
+TEST_F(ZynBarContainerTest, PartsShareWhatTheirPlaceGainsAndLoses)
 {
     Pane &upper = Add({0, 0, 100, 150}), &lower = Add({0, 156, 100, 200});
     manager->AddPane(&upper);
@@ -146,7 +146,7 @@ TEST_F(BarContainerTest, PartsShareWhatTheirPlaceGainsAndLoses)
     }
 }
 
-TEST_F(BarContainerTest, AHiddenPartComesBackWithItsShare)
+TEST_F(ZynBarContainerTest, AHiddenPartComesBackWithItsShare)
 {
     Pane &upper = Add({0, 0, 100, 300}), &lower = Add({0, 0, 100, 100});
     manager->AddPane(&upper);
@@ -164,7 +164,7 @@ TEST_F(BarContainerTest, AHiddenPartComesBackWithItsShare)
     ExpectTiled({0, 0, 100, 300});
 }
 
-TEST_F(BarContainerTest, PanesTileTheirPlaceWhateverHappens)
+TEST_F(ZynBarContainerTest, PanesTileTheirPlaceWhateverHappens)
 {
     std::mt19937 random(7);
     auto pick = [&](size_t count) { return size_t(random() % count); };
@@ -199,7 +199,7 @@ TEST_F(BarContainerTest, PanesTileTheirPlaceWhateverHappens)
     }
 }
 
-TEST_F(BarContainerTest, AnInnerSliderMovesTheDivision)
+TEST_F(ZynBarContainerTest, AnInnerSliderMovesTheDivision)
 {
     Pane &left = Add({0, 0, 400, 300}), &right = Add({0, 0, 200, 300});
     manager->AddPane(&left);

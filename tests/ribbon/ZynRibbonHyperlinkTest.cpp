@@ -5,10 +5,10 @@
 namespace
 {
 
-using HyperlinkTest = Program;
+using ZynRibbonHyperlinkTest = Program;
 
 // Its text may come from outside.
-TEST_F(HyperlinkTest, FilesAreOpenedOnlyWhenTheUserAgrees)
+TEST_F(ZynRibbonHyperlinkTest, FilesAreOpenedOnlyWhenTheUserAgrees)
 {
     for (LPCTSTR link : {u"/bin/true", u"file:///bin/true", u"javascript:alert(1)", u"-h"}) {
         CZynRibbonHyperlink element(0, u"Manual", link);

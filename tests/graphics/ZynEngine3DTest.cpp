@@ -1,7 +1,7 @@
-#include "Canvas.h"
 #include "graphics/ZynEngine3D.h"
+#include "Canvas.h"
 
-TEST(Engine3DTest, KindsAndModes)
+TEST(ZynEngine3DTest, KindsAndModes)
 {
     std::unique_ptr<CZynEngine3D> engine(CreateEngine3D(ZynEngine3DOpenGL, 1));
     EXPECT_TRUE(engine->IsHardware());
@@ -14,7 +14,7 @@ TEST(Engine3DTest, KindsAndModes)
 }
 
 // The same faces in both orders: two that run through each other, with an edge line, over a ground that stays.
-TEST(Engine3DTest, DepthDecidesWhatIsInFront)
+TEST(ZynEngine3DTest, DepthDecidesWhatIsInFront)
 {
     const CZynBrush red(CZynColor(1, 0, 0)), blue(CZynColor(0, 0, 1)), black(CZynColor(0, 0, 0)),
         glass(CZynColor(1, 1, 1), 0.5);
@@ -45,7 +45,7 @@ TEST(Engine3DTest, DepthDecidesWhatIsInFront)
     }
 }
 
-TEST(Engine3DTest, DrawsOnlyBetweenAttachAndDetach)
+TEST(ZynEngine3DTest, DrawsOnlyBetweenAttachAndDetach)
 {
     for (int kind : {ZynGraphicsGDI, ZynGraphicsD2D}) {
         Canvas canvas(kind);
@@ -72,7 +72,7 @@ TEST(Engine3DTest, DrawsOnlyBetweenAttachAndDetach)
 }
 
 // A turned box: three faces that meet in the middle, then a nearer face over them.
-TEST(Engine3DTest, FacesMeetWithoutSeamAndNearHidesFar)
+TEST(ZynEngine3DTest, FacesMeetWithoutSeamAndNearHidesFar)
 {
     for (int kind : {ZynGraphicsGDI, ZynGraphicsD2D}) {
         Canvas canvas(kind);

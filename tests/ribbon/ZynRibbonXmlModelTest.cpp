@@ -38,7 +38,7 @@ BOOL ReadDocument(CZynRibbonXmlModel& model, const CString& bar)
     return model.FromTag(Tag(u"ZYN_RIBBON", u"<HEADER></HEADER>" + Tag(u"RIBBON_BAR", bar)));
 }
 
-TEST(RibbonXmlModelTest, EveryValueComesBackAsItWas)
+TEST(ZynRibbonXmlModelTest, EveryValueComesBackAsItWas)
 {
     const LPCWSTR common = u"<ACCTESTING_NAME>it</ACCTESTING_NAME><TRANSLATION_ALLOWED>FALSE</TRANSLATION_ALLOWED>"
                            u"<ID><NAME>ID_IT</NAME><VALUE>4000000000</VALUE></ID><TEXT>a &amp; b</TEXT>"
@@ -137,7 +137,7 @@ TEST(RibbonXmlModelTest, EveryValueComesBackAsItWas)
     }
 }
 
-TEST(RibbonXmlModelTest, ValuesBeyondTheirRangeAreMovedIntoIt)
+TEST(ZynRibbonXmlModelTest, ValuesBeyondTheirRangeAreMovedIntoIt)
 {
     EXPECT_EQ(Read<CZynRibbonButtonInfo>(u"Button", u"<QAT_TYPE>9</QAT_TYPE>")->m_nQATType, 3);
     EXPECT_EQ(
@@ -152,7 +152,7 @@ TEST(RibbonXmlModelTest, ValuesBeyondTheirRangeAreMovedIntoIt)
 }
 
 // The same names stand on every level, in any order.
-TEST(RibbonXmlModelTest, NestedElementsKeepTheirTagsToThemselves)
+TEST(ZynRibbonXmlModelTest, NestedElementsKeepTheirTagsToThemselves)
 {
     auto gallery = Read<CZynRibbonPaletteButtonInfo>(
         u"Button_Gallery", u"<ELEMENTS><ELEMENT><ELEMENT_NAME>Button_Palette</ELEMENT_NAME>"
@@ -174,7 +174,7 @@ TEST(RibbonXmlModelTest, NestedElementsKeepTheirTagsToThemselves)
     EXPECT_EQ(color->m_clrAutomatic, RGB(255, 0, 0));
 }
 
-TEST(RibbonXmlModelTest, NamesKeepEveryCharacter)
+TEST(ZynRibbonXmlModelTest, NamesKeepEveryCharacter)
 {
     for (LPCWSTR name : {u"R&D <new>", u"one\ttwo", u"literal &lt;", u"Über „Größe“ Ωμέγα 漢字"}) {
         CZynRibbonButtonInfo button;
@@ -187,7 +187,7 @@ TEST(RibbonXmlModelTest, NamesKeepEveryCharacter)
     }
 }
 
-TEST(RibbonXmlModelTest, WhatIsNoPanelNeverStandsAmongPanels)
+TEST(ZynRibbonXmlModelTest, WhatIsNoPanelNeverStandsAmongPanels)
 {
     CZynRibbonXmlModel model;
     ASSERT_TRUE(ReadDocument(
@@ -207,7 +207,7 @@ TEST(RibbonXmlModelTest, WhatIsNoPanelNeverStandsAmongPanels)
     EXPECT_EQ(panels[1]->m_elements.size(), 1u);
 }
 
-TEST(RibbonXmlModelTest, DamagedAndHostileTextsAreReadAsFarAsTheyGo)
+TEST(ZynRibbonXmlModelTest, DamagedAndHostileTextsAreReadAsFarAsTheyGo)
 {
     CZynRibbonXmlModel model;
     EXPECT_FALSE(model.FromTag(u""));
@@ -231,7 +231,7 @@ TEST(RibbonXmlModelTest, DamagedAndHostileTextsAreReadAsFarAsTheyGo)
     EXPECT_TRUE(Read<CZynRibbonButtonInfo>(u"Button", deep));
 }
 
-TEST(RibbonXmlModelTest, ADocumentWritesWhatItsFlagsSay)
+TEST(ZynRibbonXmlModelTest, ADocumentWritesWhatItsFlagsSay)
 {
     CZynValueScope<BOOL> plain(CZynTagParser::m_bFormatTags, FALSE);
     CZynRibbonXmlModel model;

@@ -3,7 +3,7 @@
 #include "graphics/ZynColor.h"
 #include "support/Support.h"
 
-TEST(ColorTest, TextForm)
+TEST(ZynColorTest, TextForm)
 {
     struct Case {
         CZynColor color;
@@ -24,14 +24,14 @@ TEST(ColorTest, TextForm)
         EXPECT_EQ(c.color.ToString(), c.text);
 }
 
-TEST(ColorTest, EveryNamedColorHasItsOwnName)
+TEST(ZynColorTest, EveryNamedColorHasItsOwnName)
 {
     EXPECT_EQ(CZynColor::InitNamedColors().size(), 140u);
     EXPECT_EQ(CZynColor::InitNamedColors().size(), 140u);
     EXPECT_EQ(CZynColor::GetColorNames().size(), 140u);
 }
 
-TEST(ColorTest, ChannelsRoundAndStayInRange)
+TEST(ZynColorTest, ChannelsRoundAndStayInRange)
 {
     EXPECT_EQ(CZynColor(127.5 / 255, -0.3, 1.2).ToCOLORREF(), RGB(128, 0, 255));
     for (int i = 0; i < 256; ++i)
@@ -39,7 +39,7 @@ TEST(ColorTest, ChannelsRoundAndStayInRange)
     EXPECT_EQ(CZynColor::FromRRGGBB(0x102030).ToCOLORREF(), RGB(0x10, 0x20, 0x30));
 }
 
-TEST(ColorTest, OperationsLeaveNoColorAlone)
+TEST(ZynColorTest, OperationsLeaveNoColorAlone)
 {
     CZynColor none;
     none.MakeLighter();
@@ -57,7 +57,7 @@ TEST(ColorTest, OperationsLeaveNoColorAlone)
     EXPECT_EQ(light, same);
 }
 
-TEST(ColorTest, AdaptMovesOnlyNearHues)
+TEST(ZynColorTest, AdaptMovesOnlyNearHues)
 {
     CZynColor orange(RGB(230, 120, 20), 0.7);
     EXPECT_TRUE(orange.AdaptColors(RGB(255, 80, 0), RGB(0, 80, 255)));

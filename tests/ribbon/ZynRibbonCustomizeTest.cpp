@@ -21,8 +21,8 @@
 namespace
 {
 
-struct RibbonCustomizeTest : RibbonProgram {
-    RibbonCustomizeTest() { bar.EnableCustomization(); }
+struct ZynRibbonCustomizeTest : RibbonProgram {
+    ZynRibbonCustomizeTest() { bar.EnableCustomization(); }
 
     using Steps = std::vector<std::function<void()>>;
 
@@ -74,7 +74,7 @@ const std::string AsBuilt = "Home(Clipboard:Paste Cut Copy Editing:Find Replace 
 
 }
 
-TEST_F(RibbonCustomizeTest, MakesATabOfTheUsersOwn)
+TEST_F(ZynRibbonCustomizeTest, MakesATabOfTheUsersOwn)
 {
     Run({[this] {
              Control(IDC_RIBBON_NEW_TAB)->SetFocus();
@@ -112,7 +112,7 @@ TEST_F(RibbonCustomizeTest, MakesATabOfTheUsersOwn)
                              "Insert(New Group:Seek Chart Objects:Table Chart )");
 }
 
-TEST_F(RibbonCustomizeTest, KeysAreThoseOfTheOpenMenu)
+TEST_F(ZynRibbonCustomizeTest, KeysAreThoseOfTheOpenMenu)
 {
     CZynContextMenuManager menus;
     Run({[this] {
@@ -133,7 +133,7 @@ TEST_F(RibbonCustomizeTest, KeysAreThoseOfTheOpenMenu)
          }});
 }
 
-TEST_F(RibbonCustomizeTest, CancellingChangesNothing)
+TEST_F(ZynRibbonCustomizeTest, CancellingChangesNothing)
 {
     Run({[this] {
              Push(IDC_RIBBON_NEW_TAB);
@@ -150,7 +150,7 @@ TEST_F(RibbonCustomizeTest, CancellingChangesNothing)
     EXPECT_EQ(Describe(bar), AsBuilt);
 }
 
-TEST_F(RibbonCustomizeTest, ResetCountsAtOnce)
+TEST_F(ZynRibbonCustomizeTest, ResetCountsAtOnce)
 {
     const auto ask = [this] { Ask(IDC_RIBBON_RESET); };
     const auto answer = [](int id) { CWnd::GetActiveWindow()->PostMessage(WM_COMMAND, WPARAM(id)); };
@@ -172,7 +172,7 @@ TEST_F(RibbonCustomizeTest, ResetCountsAtOnce)
     EXPECT_EQ(Describe(bar), AsBuilt);
 }
 
-TEST_F(RibbonCustomizeTest, ArrangesTheToolbar)
+TEST_F(ZynRibbonCustomizeTest, ArrangesTheToolbar)
 {
     CZynRibbonBar::Commands commands;
     commands.AddTail(Paste);
@@ -203,7 +203,7 @@ TEST_F(RibbonCustomizeTest, ArrangesTheToolbar)
     EXPECT_EQ(held(), (std::vector<UINT>{Find, Cut, Paste}));
 }
 
-TEST_F(RibbonCustomizeTest, GivesKeysToCommands)
+TEST_F(ZynRibbonCustomizeTest, GivesKeysToCommands)
 {
     CZynKeyboardManager keyboard;
     ACCEL keys[] = {{FVIRTKEY | FCONTROL, 'F', Find}};
@@ -236,7 +236,7 @@ TEST_F(RibbonCustomizeTest, GivesKeysToCommands)
     ::DestroyAcceleratorTable(std::exchange(frame->m_hAccelTable, nullptr));
 }
 
-TEST_F(RibbonCustomizeTest, ArrangesContextMenus)
+TEST_F(ZynRibbonCustomizeTest, ArrangesContextMenus)
 {
     CZynContextMenuManager menus;
     HMENU items = ::CreatePopupMenu(), root = ::CreateMenu();

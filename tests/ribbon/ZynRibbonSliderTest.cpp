@@ -7,10 +7,10 @@
 namespace
 {
 
-struct SliderTest : RibbonProgram {
+struct ZynRibbonSliderTest : RibbonProgram {
     enum : UINT { Zoom = 1031, Other = 1032 };
 
-    SliderTest()
+    ZynRibbonSliderTest()
     {
         CZynRibbonPanel* panel = home->AddPanel(u"View");
         panel->Add(slider = new CZynRibbonSlider(Zoom, 100));
@@ -33,7 +33,7 @@ struct SliderTest : RibbonProgram {
     CZynRibbonSlider* other;
 };
 
-TEST_F(SliderTest, SlidersOfACommandMoveTogetherAndSendItOnce)
+TEST_F(ZynRibbonSliderTest, SlidersOfACommandMoveTogetherAndSendItOnce)
 {
     TakeLog();
     const CPoint point = AtPosition(50);
@@ -48,7 +48,7 @@ TEST_F(SliderTest, SlidersOfACommandMoveTogetherAndSendItOnce)
     EXPECT_EQ(TakeLog(), Lines{}); // the program has moved it
 }
 
-TEST_F(SliderTest, TheThumbFollowsTheMouseBeyondTheSlider)
+TEST_F(ZynRibbonSliderTest, TheThumbFollowsTheMouseBeyondTheSlider)
 {
     const CPoint thumb = AtPosition(0);
     test::Move(bar, thumb.x + 3, thumb.y); // not in its middle
@@ -65,7 +65,7 @@ TEST_F(SliderTest, TheThumbFollowsTheMouseBeyondTheSlider)
     EXPECT_EQ(TakeLog(), Lines{});
 }
 
-TEST_F(SliderTest, ItIsDraggedInPopupsToo)
+TEST_F(ZynRibbonSliderTest, ItIsDraggedInPopupsToo)
 {
     CZynPopupMenu::m_nAnimationType = CZynPopupMenu::NoAnimation;
     CZynRibbonPanel* panel = slider->GetParentPanel();
@@ -88,7 +88,7 @@ TEST_F(SliderTest, ItIsDraggedInPopupsToo)
     EXPECT_EQ(slider->GetPos(), 100);
 }
 
-TEST_F(SliderTest, TheButtonsStepAndRepeatUntilTheEnd)
+TEST_F(ZynRibbonSliderTest, TheButtonsStepAndRepeatUntilTheEnd)
 {
     const CPoint plus = At(slider->GetRect().Width() - 5);
     test::Click(bar, plus.x, plus.y);
@@ -105,7 +105,7 @@ TEST_F(SliderTest, TheButtonsStepAndRepeatUntilTheEnd)
     EXPECT_EQ(slider->GetPos(), 90);
 }
 
-TEST_F(SliderTest, KeysFollowItsDirection)
+TEST_F(ZynRibbonSliderTest, KeysFollowItsDirection)
 {
     CZynRibbonSlider vertical(Other, 100, CZynRibbonSlider::Vertical);
     struct {
@@ -122,7 +122,7 @@ TEST_F(SliderTest, KeysFollowItsDirection)
     }
 }
 
-TEST_F(SliderTest, AnEmptyRangeHoldsOneValue)
+TEST_F(ZynRibbonSliderTest, AnEmptyRangeHoldsOneValue)
 {
     slider->SetRange(7, 7);
     const CPoint point = AtPosition(50);

@@ -82,7 +82,7 @@ struct TestedTheme : CZynVisualManager {
 
 }
 
-TEST(VisualManagerTest, AThemeIsMadeWhenFirstAskedForAndFramesAreToldOnce)
+TEST(ZynVisualManagerTest, AThemeIsMadeWhenFirstAskedForAndFramesAreToldOnce)
 {
     Listener frame;
     ASSERT_TRUE(
@@ -103,7 +103,7 @@ TEST(VisualManagerTest, AThemeIsMadeWhenFirstAskedForAndFramesAreToldOnce)
     frame.DestroyWindow();
 }
 
-TEST(VisualManagerTest, ThemesCanBeSwitchedForever)
+TEST(ZynVisualManagerTest, ThemesCanBeSwitchedForever)
 {
     Listener frame;
     ASSERT_TRUE(frame.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, 0, 0, 60, 40, nullptr, nullptr));
@@ -137,7 +137,7 @@ TEST(VisualManagerTest, ThemesCanBeSwitchedForever)
     frame.DestroyWindow();
 }
 
-TEST(VisualManagerTest, ATemporaryThemeNeverBecomesTheCurrentOne)
+TEST(ZynVisualManagerTest, ATemporaryThemeNeverBecomesTheCurrentOne)
 {
     CZynVisualManager* current = CZynVisualManager::GetInstance();
     {
@@ -147,7 +147,7 @@ TEST(VisualManagerTest, ATemporaryThemeNeverBecomesTheCurrentOne)
     EXPECT_EQ(current, CZynVisualManager::GetInstance());
 }
 
-TEST(VisualManagerTest, ThePaletteOfTheXPLookIsMixedFromTheBarsColours)
+TEST(ZynVisualManagerTest, ThePaletteOfTheXPLookIsMixedFromTheBarsColours)
 {
     CZynSystemInfo& info = SystemInfo();
     info.m_clrBarFace = RGB(212, 208, 200);
@@ -160,7 +160,7 @@ TEST(VisualManagerTest, ThePaletteOfTheXPLookIsMixedFromTheBarsColours)
     info.UpdateSysColors();
 }
 
-TEST(VisualManagerTest, BadgesAreMadeAnewForAnotherResolution)
+TEST(ZynVisualManagerTest, BadgesAreMadeAnewForAnotherResolution)
 {
     platform::AnswersScope answers;
     platform::Answers().perMonitorDpi = true;
@@ -184,7 +184,7 @@ TEST(VisualManagerTest, BadgesAreMadeAnewForAnotherResolution)
     EXPECT_NE(0, changed);
 }
 
-TEST(VisualManagerTest, AButtonUnderTheMouseKeepsItsSize)
+TEST(ZynVisualManagerTest, AButtonUnderTheMouseKeepsItsSize)
 {
     CZynVisualManagerXP theme(TRUE);
     CZynCaptionBar bar;
@@ -198,7 +198,7 @@ TEST(VisualManagerTest, AButtonUnderTheMouseKeepsItsSize)
     }
 }
 
-TEST(VisualManagerTest, AfterATabNoTabIsCurrent)
+TEST(ZynVisualManagerTest, AfterATabNoTabIsCurrent)
 {
     for (int style = 0; style <= 10; style++) {
         TestedTheme theme;
@@ -212,7 +212,7 @@ TEST(VisualManagerTest, AfterATabNoTabIsCurrent)
     }
 }
 
-TEST(VisualManagerTest, ATabBeyondTheStripDrawsNothing)
+TEST(ZynVisualManagerTest, ATabBeyondTheStripDrawsNothing)
 {
     TestedTheme theme;
     OneTab tabs;
@@ -223,7 +223,7 @@ TEST(VisualManagerTest, ATabBeyondTheStripDrawsNothing)
         ASSERT_EQ(RGB(255, 0, 255), canvas.At(x, 15)) << x;
 }
 
-TEST(VisualManagerTest, CaptionBarColours)
+TEST(ZynVisualManagerTest, CaptionBarColours)
 {
     TestedTheme theme;
     CZynCaptionBar bar;
@@ -236,7 +236,7 @@ TEST(VisualManagerTest, CaptionBarColours)
     EXPECT_EQ(RGB(200, 100, 50), canvas.At(10, 10));
 }
 
-TEST(VisualManagerTest, OnlyUnsetColoursOfAnInfoBoxAreFilled)
+TEST(ZynVisualManagerTest, OnlyUnsetColoursOfAnInfoBoxAreFilled)
 {
     TestedTheme theme;
     COLORREF back = RGB(20, 20, 60), text = 0xFF000000, border = 0xFF000000, link = RGB(1, 2, 3);

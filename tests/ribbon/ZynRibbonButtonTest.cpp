@@ -27,7 +27,7 @@ private:
 
 using Commands = std::vector<UINT>;
 
-class ButtonTest : public Program
+class ZynRibbonButtonTest : public Program
 {
 protected:
     void Point(CZynRibbonButton& button, CPoint point)
@@ -39,7 +39,7 @@ protected:
     Target target;
 };
 
-TEST_F(ButtonTest, CopiesSendThroughTheFirstOriginalAndOutliveIt)
+TEST_F(ZynRibbonButtonTest, CopiesSendThroughTheFirstOriginalAndOutliveIt)
 {
     auto original = std::make_unique<CZynRibbonButton>(100, u"Save");
     original->m_pCommandTarget = &target;
@@ -55,7 +55,7 @@ TEST_F(ButtonTest, CopiesSendThroughTheFirstOriginalAndOutliveIt)
     EXPECT_EQ(target.commands, (Commands{100, 100}));
 }
 
-TEST_F(ButtonTest, TextsCarryTheirKeys)
+TEST_F(ZynRibbonButtonTest, TextsCarryTheirKeys)
 {
     CZynRibbonButton button(100, u"&Paste\nV\nX");
     button.SetKeys(u"V", u"M");
@@ -71,7 +71,7 @@ TEST_F(ButtonTest, TextsCarryTheirKeys)
     }
 }
 
-TEST_F(ButtonTest, MenusBecomeElements)
+TEST_F(ZynRibbonButtonTest, MenusBecomeElements)
 {
     CMenu menu, more;
     more.CreatePopupMenu();
@@ -92,7 +92,7 @@ TEST_F(ButtonTest, MenusBecomeElements)
     EXPECT_FALSE(button.HasDefaultCommand()); // it has no command
 }
 
-TEST_F(ButtonTest, TheTwoPartsOfASplitButtonReactEachForItself)
+TEST_F(ZynRibbonButtonTest, TheTwoPartsOfASplitButtonReactEachForItself)
 {
     CZynRibbonButton button(100, u"Paste");
     button.m_pCommandTarget = &target;
@@ -113,7 +113,7 @@ TEST_F(ButtonTest, TheTwoPartsOfASplitButtonReactEachForItself)
     EXPECT_EQ(click(CPoint(10, 10)), Commands{});
 }
 
-TEST_F(ButtonTest, LargeTextsBreakWhereTheButtonIsNarrowest)
+TEST_F(ZynRibbonButtonTest, LargeTextsBreakWhereTheButtonIsNarrowest)
 {
     CClientDC dc(&target);
     HICON icon = LoadIconW(nullptr, IDI_APPLICATION);

@@ -1,5 +1,5 @@
-#include "frames/ZynFrameWnd.h"
 #include "ribbon/ZynRibbonStatusBar.h"
+#include "frames/ZynFrameWnd.h"
 #include "support/Program.h"
 
 namespace
@@ -11,8 +11,8 @@ public:
     CZynRibbonStatusBar bar;
 };
 
-struct RibbonStatusBarTest : Program {
-    RibbonStatusBarTest() : frame(new Frame), bar(frame->bar)
+struct ZynRibbonStatusBarTest : Program {
+    ZynRibbonStatusBarTest() : frame(new Frame), bar(frame->bar)
     {
         app.m_pMainWnd = frame;
         frame->Create(nullptr, u"Status", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(50, 50, 650, 450));
@@ -35,7 +35,7 @@ struct RibbonStatusBarTest : Program {
 
 }
 
-TEST_F(RibbonStatusBarTest, ElementsStandAtBothEnds)
+TEST_F(ZynRibbonStatusBarTest, ElementsStandAtBothEnds)
 {
     EXPECT_EQ(page->GetRect().right, words->GetRect().left);
     EXPECT_GT(zoom->GetRect().left, words->GetRect().right + 100);
@@ -44,7 +44,7 @@ TEST_F(RibbonStatusBarTest, ElementsStandAtBothEnds)
     EXPECT_EQ(zoom->GetToolTipText(), u"A very long text");
 }
 
-TEST_F(RibbonStatusBarTest, ItsMenuShowsAndHidesThem)
+TEST_F(ZynRibbonStatusBarTest, ItsMenuShowsAndHidesThem)
 {
     const CPoint at = page->GetRect().CenterPoint();
     test::Click(bar, at.x, at.y, VK_RBUTTON);

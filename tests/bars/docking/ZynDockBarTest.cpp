@@ -29,16 +29,16 @@ private:
     CSize m_size;
 };
 
-class DockBarTest : public testing::Test
+class ZynDockBarTest : public testing::Test
 {
 protected:
-    DockBarTest()
+    ZynDockBarTest()
     {
         frame.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, CRect(50, 50, 650, 450), nullptr, 0);
         dockBar = new CZynDockBar;
         dockBar->Create(CBRS_ALIGN_TOP | WS_VISIBLE, CRect(), &frame, 0);
     }
-    ~DockBarTest() override
+    ~ZynDockBarTest() override
     {
         frame.DestroyWindow();
         bars.clear();
@@ -81,7 +81,7 @@ protected:
     std::vector<std::unique_ptr<Bar>> bars;
 };
 
-TEST_F(DockBarTest, BarsShareARowWhereTheyFallIntoOne)
+TEST_F(ZynDockBarTest, BarsShareARowWhereTheyFallIntoOne)
 {
     Bar &first = Add(100), &second = Add(200, 30), &third = Add(50), &own = Add(80);
     DockInNewRow(first);
@@ -112,7 +112,7 @@ TEST_F(DockBarTest, BarsShareARowWhereTheyFallIntoOne)
     EXPECT_EQ(RectOf(own).top, 0);
 }
 
-TEST_F(DockBarTest, ADraggedBarPushesOthersAndLetsThemBack)
+TEST_F(ZynDockBarTest, ADraggedBarPushesOthersAndLetsThemBack)
 {
     CZynValueScope mode(CZynBaseControlBar::m_nDefaultDockingMode, int(ZYN_DOCKING_IMMEDIATE));
     Bar &dragged = Add(100), &pushed = Add(80);
@@ -147,7 +147,7 @@ TEST_F(DockBarTest, ADraggedBarPushesOthersAndLetsThemBack)
     EXPECT_EQ(RectOf(dragged).left, 0);
 }
 
-TEST_F(DockBarTest, ARowThatIsTooShortTakesFromTheLastBars)
+TEST_F(ZynDockBarTest, ARowThatIsTooShortTakesFromTheLastBars)
 {
     Bar &first = Add(200, 24, 50), &second = Add(150, 24, 50), &third = Add(100, 24, 100);
     DockAt(first, 0, 0);
@@ -171,7 +171,7 @@ TEST_F(DockBarTest, ARowThatIsTooShortTakesFromTheLastBars)
     EXPECT_EQ(RectOf(third).left, 450);
 }
 
-TEST_F(DockBarTest, RowsStayInOrderWhateverHappens)
+TEST_F(ZynDockBarTest, RowsStayInOrderWhateverHappens)
 {
     std::mt19937 random(3);
     auto pick = [&](int count) { return int(random() % unsigned(count)); };
@@ -218,8 +218,8 @@ TEST_F(DockBarTest, RowsStayInOrderWhateverHappens)
 }
 
 // In a real frame, by the mouse alone.
-struct DockBarTestInFrame : Program {
-    DockBarTestInFrame() : frame(new CZynFrameWnd)
+struct ZynDockBarTestInFrame : Program {
+    ZynDockBarTestInFrame() : frame(new CZynFrameWnd)
     {
         frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN, CRect(100, 100, 900, 700));
         frame->ShowWindow(SW_SHOW);
@@ -230,7 +230,7 @@ struct DockBarTestInFrame : Program {
         }
         test::Settle();
     }
-    ~DockBarTestInFrame() override { frame->DestroyWindow(); }
+    ~ZynDockBarTestInFrame() override { frame->DestroyWindow(); }
 
     CZynDockManager& manager() const { return *frame->GetDockManager(); }
     CRect RectOf(const CWnd& bar) const
@@ -257,7 +257,7 @@ struct DockBarTestInFrame : Program {
     std::vector<std::unique_ptr<Bar>> bars;
 };
 
-TEST_F(DockBarTestInFrame, BarsTravelFromEdgeToEdge)
+TEST_F(ZynDockBarTestInFrame, BarsTravelFromEdgeToEdge)
 {
     Bar &first = *bars[0], &second = *bars[1], &third = *bars[2];
     EXPECT_EQ(manager().GetClientBounds().top, 78);

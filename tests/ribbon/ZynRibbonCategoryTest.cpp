@@ -3,7 +3,7 @@
 namespace
 {
 
-struct RibbonCategoryTest : RibbonProgram {
+struct ZynRibbonCategoryTest : RibbonProgram {
     // Panels of buttons with long names, so that there is something to give up.
     CZynRibbonCategory* AddWideCategory(int panels)
     {
@@ -36,7 +36,7 @@ struct RibbonCategoryTest : RibbonProgram {
 
 }
 
-TEST_F(RibbonCategoryTest, TabsAndTheWheelSwitchCategories)
+TEST_F(ZynRibbonCategoryTest, TabsAndTheWheelSwitchCategories)
 {
     EXPECT_EQ(bar.GetActiveCategory(), home);
     Click(insert->GetTab().GetRect());
@@ -50,7 +50,7 @@ TEST_F(RibbonCategoryTest, TabsAndTheWheelSwitchCategories)
     EXPECT_EQ(bar.GetActiveCategory(), insert);
 }
 
-TEST_F(RibbonCategoryTest, NamesCarryKeys)
+TEST_F(ZynRibbonCategoryTest, NamesCarryKeys)
 {
     CZynRibbonCategory category(&bar, u"&View");
     EXPECT_EQ(category.GetName(), u"View");
@@ -60,7 +60,7 @@ TEST_F(RibbonCategoryTest, NamesCarryKeys)
     EXPECT_EQ(other.GetTab().GetKeys(), u"RE");
 }
 
-TEST_F(RibbonCategoryTest, PanelsGiveUpRoomAsTheFrameNarrows)
+TEST_F(ZynRibbonCategoryTest, PanelsGiveUpRoomAsTheFrameNarrows)
 {
     CZynRibbonCategory* wide = AddWideCategory(3);
     SetWidth(1500);
@@ -86,7 +86,7 @@ TEST_F(RibbonCategoryTest, PanelsGiveUpRoomAsTheFrameNarrows)
     EXPECT_EQ(Steps(*wide), (std::vector{0, 0, 0}));
 }
 
-TEST_F(RibbonCategoryTest, ACollapseOrderComesFirst)
+TEST_F(ZynRibbonCategoryTest, ACollapseOrderComesFirst)
 {
     CZynRibbonCategory* wide = AddWideCategory(3);
     SetWidth(1500);
@@ -109,7 +109,7 @@ TEST_F(RibbonCategoryTest, ACollapseOrderComesFirst)
     EXPECT_EQ(Steps(*wide), (std::vector{0, 0, 1}));
 }
 
-TEST_F(RibbonCategoryTest, ScrollingStaysInRange)
+TEST_F(ZynRibbonCategoryTest, ScrollingStaysInRange)
 {
     CZynRibbonCategory* wide = AddWideCategory(8);
     SetWidth(300);
@@ -140,7 +140,7 @@ TEST_F(RibbonCategoryTest, ScrollingStaysInRange)
     EXPECT_TRUE(wide->GetPanel(5)->GetRect().IsRectEmpty());
 }
 
-TEST_F(RibbonCategoryTest, ADoubleClickOnATabMinimizesTheRibbon)
+TEST_F(ZynRibbonCategoryTest, ADoubleClickOnATabMinimizesTheRibbon)
 {
     test::Pass(1000);
     const int height = bar.CalcFixedLayout(FALSE, TRUE).cy;
@@ -156,7 +156,7 @@ TEST_F(RibbonCategoryTest, ADoubleClickOnATabMinimizesTheRibbon)
     EXPECT_FALSE(insert->GetTab().IsDroppedDown());
 }
 
-TEST_F(RibbonCategoryTest, CopiesForCustomizationLeaveOutWhatTheUserMade)
+TEST_F(ZynRibbonCategoryTest, CopiesForCustomizationLeaveOutWhatTheUserMade)
 {
     CZynRibbonPanel* own = home->AddPanel(u"Mine");
     own->m_bPending = TRUE;

@@ -80,10 +80,10 @@ protected:
     }
 };
 
-class BaseTabWndTest : public Program
+class ZynBaseTabWndTest : public Program
 {
 public:
-    BaseTabWndTest()
+    ZynBaseTabWndTest()
     {
         host.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, 100, 100, 400, 200, nullptr, nullptr);
         tabs.Create(AfxRegisterWndClass(CS_DBLCLKS), u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 400, 200), &host, 1);
@@ -91,7 +91,7 @@ public:
             page.Create(AfxRegisterWndClass(0), u"", WS_CHILD, CRect(0, 20, 400, 200), &tabs,
                         UINT(100 + (&page - pages)));
     }
-    ~BaseTabWndTest() override { host.DestroyWindow(); }
+    ~ZynBaseTabWndTest() override { host.DestroyWindow(); }
 
     void Add(std::initializer_list<const char16_t*> labels)
     {
@@ -107,7 +107,7 @@ public:
 
 }
 
-TEST_F(BaseTabWndTest, TheSameTabStaysActiveWhileOthersComeAndGo)
+TEST_F(ZynBaseTabWndTest, TheSameTabStaysActiveWhileOthersComeAndGo)
 {
     Add({u"A", u"B", u"C"});
     tabs.SetActiveTab(1);
@@ -127,7 +127,7 @@ TEST_F(BaseTabWndTest, TheSameTabStaysActiveWhileOthersComeAndGo)
     EXPECT_TRUE(pages[1].IsWindowVisible());
 }
 
-TEST_F(BaseTabWndTest, TheNearestTabFollowsTheActiveOne)
+TEST_F(ZynBaseTabWndTest, TheNearestTabFollowsTheActiveOne)
 {
     Add({u"A", u"B", u"C", u"D"});
     tabs.SetActiveTab(1);
@@ -146,7 +146,7 @@ TEST_F(BaseTabWndTest, TheNearestTabFollowsTheActiveOne)
     EXPECT_EQ(0, tabs.GetTabsNum());
 }
 
-TEST_F(BaseTabWndTest, ClosingGoesBackToTheTabBefore)
+TEST_F(ZynBaseTabWndTest, ClosingGoesBackToTheTabBefore)
 {
     tabs.m_bActivatePrevious = TRUE;
     Add({u"A", u"B", u"C", u"D"});
@@ -157,7 +157,7 @@ TEST_F(BaseTabWndTest, ClosingGoesBackToTheTabBefore)
     EXPECT_EQ("C D* ", tabs.Order());
 }
 
-TEST_F(BaseTabWndTest, AClickActivatesUnlessTheParentForbidsIt)
+TEST_F(ZynBaseTabWndTest, AClickActivatesUnlessTheParentForbidsIt)
 {
     Add({u"A", u"B", u"C"});
     test::Click(tabs, 75, 10);
@@ -181,7 +181,7 @@ TEST_F(BaseTabWndTest, AClickActivatesUnlessTheParentForbidsIt)
     EXPECT_EQ("A B C* ", tabs.Order());
 }
 
-TEST_F(BaseTabWndTest, ADraggedTabChangesPlacesOnceWithAWideOne)
+TEST_F(ZynBaseTabWndTest, ADraggedTabChangesPlacesOnceWithAWideOne)
 {
     Add({u"A", u"Wide", u"C"});
     test::Move(tabs, 25, 10);
@@ -199,7 +199,7 @@ TEST_F(BaseTabWndTest, ADraggedTabChangesPlacesOnceWithAWideOne)
     EXPECT_EQ(1, host.swaps);
 }
 
-TEST_F(BaseTabWndTest, AutomaticColorsStayWithTheirTabs)
+TEST_F(ZynBaseTabWndTest, AutomaticColorsStayWithTheirTabs)
 {
     tabs.SetAutoColors({RGB(1, 0, 0), RGB(2, 0, 0)});
     tabs.EnableAutoColor();
@@ -213,7 +213,7 @@ TEST_F(BaseTabWndTest, AutomaticColorsStayWithTheirTabs)
     EXPECT_EQ(COLORREF(-1), tabs.GetTabBkColor(0));
 }
 
-TEST_F(BaseTabWndTest, ATabIsRenamedInPlace)
+TEST_F(ZynBaseTabWndTest, ATabIsRenamedInPlace)
 {
     Add({u"A", u"B"});
     tabs.EnableInPlaceEdit();
@@ -234,7 +234,7 @@ TEST_F(BaseTabWndTest, ATabIsRenamedInPlace)
     EXPECT_EQ(nullptr, ::GetCapture());
 }
 
-TEST_F(BaseTabWndTest, AParentMayChangeEverythingThatItIsToldOf)
+TEST_F(ZynBaseTabWndTest, AParentMayChangeEverythingThatItIsToldOf)
 {
     Add({u"A", u"B", u"C"});
     host.onChanged = [&] { std::exchange(host.onChanged, nullptr), tabs.RemoveAllTabs(); };
@@ -255,14 +255,14 @@ TEST_F(BaseTabWndTest, AParentMayChangeEverythingThatItIsToldOf)
     EXPECT_FALSE(tabs.GetSafeHwnd());
 }
 
-TEST_F(BaseTabWndTest, APageThatClosesTakesItsTabAlong)
+TEST_F(ZynBaseTabWndTest, APageThatClosesTakesItsTabAlong)
 {
     Add({u"A", u"B"});
     tabs.CloseTabWnd(&pages[0]);
     EXPECT_EQ("B* ", tabs.Order());
 }
 
-TEST_F(BaseTabWndTest, AHiddenTabIsToldOnce)
+TEST_F(ZynBaseTabWndTest, AHiddenTabIsToldOnce)
 {
     Add({u"A", u"B"});
     host.changes = 0;
@@ -271,7 +271,7 @@ TEST_F(BaseTabWndTest, AHiddenTabIsToldOnce)
     EXPECT_EQ("A- B* ", tabs.Order());
 }
 
-TEST_F(BaseTabWndTest, NoTabStaysHotWhenTheMouseLeavesAfterAClick)
+TEST_F(ZynBaseTabWndTest, NoTabStaysHotWhenTheMouseLeavesAfterAClick)
 {
     Add({u"A", u"B"});
     tabs.m_bHotTracking = TRUE;

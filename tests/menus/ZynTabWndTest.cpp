@@ -11,15 +11,15 @@
 namespace
 {
 
-class TabWndTest : public Program
+class ZynTabWndTest : public Program
 {
 public:
-    TabWndTest()
+    ZynTabWndTest()
     {
         host.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, 100, 100, 800, 200, nullptr, nullptr);
         tabs.m_bDestroyTabWnd = FALSE;
     }
-    ~TabWndTest() override { host.DestroyWindow(); }
+    ~ZynTabWndTest() override { host.DestroyWindow(); }
 
     void Open(CZynTabWnd::Style style, int width, std::initializer_list<const char16_t*> labels,
               CZynBaseTabWnd::Location location = CZynBaseTabWnd::Top)
@@ -51,7 +51,7 @@ public:
 
 }
 
-TEST_F(TabWndTest, WideTabsShareWhatNarrowOnesLeaveOver)
+TEST_F(ZynTabWndTest, WideTabsShareWhatNarrowOnesLeaveOver)
 {
     Open(CZynTabWnd::Tabs3D, 1000,
          {u"A", u"A little longer label", u"A label that is longer than all others together"});
@@ -65,7 +65,7 @@ TEST_F(TabWndTest, WideTabsShareWhatNarrowOnesLeaveOver)
     EXPECT_LE(RectOf(2).right, tabs.GetTabsRect().right);
 }
 
-TEST_F(TabWndTest, ThePageFillsWhatTheStripLeaves)
+TEST_F(ZynTabWndTest, ThePageFillsWhatTheStripLeaves)
 {
     for (auto location : {CZynBaseTabWnd::Top, CZynBaseTabWnd::Bottom}) {
         Open(CZynTabWnd::Tabs3DScrolled, 300, {u"A", u"B"}, location);
@@ -83,7 +83,7 @@ TEST_F(TabWndTest, ThePageFillsWhatTheStripLeaves)
     }
 }
 
-TEST_F(TabWndTest, AChosenTabIsScrolledIntoView)
+TEST_F(ZynTabWndTest, AChosenTabIsScrolledIntoView)
 {
     for (auto style : {CZynTabWnd::Tabs3DScrolled, CZynTabWnd::Flat, CZynTabWnd::OneNote, CZynTabWnd::VS2005,
                        CZynTabWnd::RoundedScrolled, CZynTabWnd::SlidingBox, CZynTabWnd::Underline}) {
@@ -100,7 +100,7 @@ TEST_F(TabWndTest, AChosenTabIsScrolledIntoView)
     }
 }
 
-TEST_F(TabWndTest, KeysAndWheelGoRoundTheVisibleTabs)
+TEST_F(ZynTabWndTest, KeysAndWheelGoRoundTheVisibleTabs)
 {
     Open(CZynTabWnd::Tabs3D, 500, {u"A", u"B", u"C", u"D"});
     tabs.ShowTab(1, FALSE);
@@ -122,7 +122,7 @@ TEST_F(TabWndTest, KeysAndWheelGoRoundTheVisibleTabs)
     EXPECT_EQ(2, tabs.GetActiveTab());
 }
 
-TEST_F(TabWndTest, TheButtonForANewTabStaysLast)
+TEST_F(ZynTabWndTest, TheButtonForANewTabStaysLast)
 {
     Open(CZynTabWnd::Tabs3D, 500, {u"A", u"B"});
     tabs.SetNewTabLabel(u"+");
@@ -140,7 +140,7 @@ TEST_F(TabWndTest, TheButtonForANewTabStaysLast)
     tabs.RemoveAllTabs();
 }
 
-TEST_F(TabWndTest, ATabIsClosedByItsButton)
+TEST_F(ZynTabWndTest, ATabIsClosedByItsButton)
 {
     Open(CZynTabWnd::Tabs3D, 500, {u"A", u"B"});
     tabs.EnableTabCloseButtons();
@@ -157,7 +157,7 @@ TEST_F(TabWndTest, ATabIsClosedByItsButton)
     EXPECT_FALSE(::IsWindow(*pages[0]));
 }
 
-TEST_F(TabWndTest, AmpersandsAreShownInTheMenuOfTabsOrMarkItsKeys)
+TEST_F(ZynTabWndTest, AmpersandsAreShownInTheMenuOfTabsOrMarkItsKeys)
 {
     class Menus : public CZynContextMenuManager
     {
@@ -182,7 +182,7 @@ TEST_F(TabWndTest, AmpersandsAreShownInTheMenuOfTabsOrMarkItsKeys)
     }
 }
 
-TEST_F(TabWndTest, AnotherThemeGivesTabsItsOwnRoom)
+TEST_F(ZynTabWndTest, AnotherThemeGivesTabsItsOwnRoom)
 {
     Open(CZynTabWnd::Tabs3D, 800, {u"First", u"Second"});
     const int before = RectOf(0).Width();

@@ -53,10 +53,10 @@ private:
 
 using Commands = std::vector<UINT>;
 
-class PanelMenuTest : public Program
+class ZynRibbonPanelMenuTest : public Program
 {
 protected:
-    PanelMenuTest()
+    ZynRibbonPanelMenuTest()
     {
         CZynPopupMenu::m_nAnimationType = CZynPopupMenu::NoAnimation;
         app.m_pMainWnd = frame = new Frame;
@@ -79,7 +79,7 @@ protected:
     Frame* frame;
 };
 
-TEST_F(PanelMenuTest, AnItemSendsItsCommandAndEndsTheMenu)
+TEST_F(ZynRibbonPanelMenuTest, AnItemSendsItsCommandAndEndsTheMenu)
 {
     Click(frame->menu);
     ASSERT_NE(Shown(), nullptr);
@@ -90,7 +90,7 @@ TEST_F(PanelMenuTest, AnItemSendsItsCommandAndEndsTheMenu)
     EXPECT_FALSE(frame->menu->IsDroppedDown());
 }
 
-TEST_F(PanelMenuTest, KeysLeadIntoAnInnerMenuAndOut)
+TEST_F(ZynRibbonPanelMenuTest, KeysLeadIntoAnInnerMenuAndOut)
 {
     Click(frame->menu);
     ASSERT_NE(Shown(), nullptr);
@@ -107,7 +107,7 @@ TEST_F(PanelMenuTest, KeysLeadIntoAnInnerMenuAndOut)
     EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), nullptr);
 }
 
-TEST_F(PanelMenuTest, ACollapsedPanelOpensWhole)
+TEST_F(ZynRibbonPanelMenuTest, ACollapsedPanelOpensWhole)
 {
     frame->panel->SetAlwaysCollapsed(TRUE);
     frame->ribbon.ForceRecalcLayout();

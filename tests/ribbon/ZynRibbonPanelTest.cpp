@@ -10,7 +10,7 @@
 namespace
 {
 
-class PanelTest : public Program
+class ZynRibbonPanelTest : public Program
 {
 protected:
     CZynRibbonButton* Add(LPCTSTR text)
@@ -40,7 +40,7 @@ protected:
     int height = 100;
 };
 
-TEST_F(PanelTest, GivesUpRoomStepByStep)
+TEST_F(ZynRibbonPanelTest, GivesUpRoomStepByStep)
 {
     for (LPCTSTR text : {u"Paste", u"Copy", u"Find"})
         Add(text);
@@ -70,7 +70,7 @@ TEST_F(PanelTest, GivesUpRoomStepByStep)
     EXPECT_FALSE(panel.IsCollapsed());
 }
 
-TEST_F(PanelTest, ASecondGroupPutsTheElementsInRows)
+TEST_F(ZynRibbonPanelTest, ASecondGroupPutsTheElementsInRows)
 {
     auto addGroup = [&] {
         auto* group = new CZynRibbonButtonsGroup;
@@ -95,7 +95,7 @@ TEST_F(PanelTest, ASecondGroupPutsTheElementsInRows)
     EXPECT_TRUE(panel.m_bAlignByColumn);
 }
 
-TEST_F(PanelTest, TwoElementsOfACenteredColumnHaveEqualGaps)
+TEST_F(ZynRibbonPanelTest, TwoElementsOfACenteredColumnHaveEqualGaps)
 {
     panel.m_bCenterColumnVert = TRUE;
     for (LPCTSTR text : {u"One", u"Two"})
@@ -106,7 +106,7 @@ TEST_F(PanelTest, TwoElementsOfACenteredColumnHaveEqualGaps)
     EXPECT_NEAR(panel.GetCaptionRect().top - two.bottom, one.top, 4);
 }
 
-TEST_F(PanelTest, ButtonsOfPanelsHaveNumbersOfTheirOwn)
+TEST_F(ZynRibbonPanelTest, ButtonsOfPanelsHaveNumbersOfTheirOwn)
 {
     CZynRibbonPanel::ResetDefaultButtonIds();
     std::vector<int> ids;
@@ -117,7 +117,7 @@ TEST_F(PanelTest, ButtonsOfPanelsHaveNumbersOfTheirOwn)
     EXPECT_EQ(ids[92], -110); // others are commands of the docking menu
 }
 
-TEST_F(PanelTest, KeysRunAMenu)
+TEST_F(ZynRibbonPanelTest, KeysRunAMenu)
 {
     for (LPCTSTR text : {u"&Open", u"&Save", u"&Close"})
         panel.Add(new CZynRibbonButton(UINT(100 + panel.GetCount()), text));
@@ -140,7 +140,7 @@ TEST_F(PanelTest, KeysRunAMenu)
     EXPECT_EQ(panel.GetElement(2)->m_rect.top, panel.m_nVertMargin);
 }
 
-TEST_F(PanelTest, KeysPassHeadings)
+TEST_F(ZynRibbonPanelTest, KeysPassHeadings)
 {
     panel.Add(new CZynRibbonButton(100, u"Open"));
     panel.Add(new CZynRibbonLabel(u"Recent"));
@@ -159,7 +159,7 @@ TEST_F(PanelTest, KeysPassHeadings)
 
 }
 
-TEST_F(PanelTest, ListsOpenWindowsBehindTheirCommand)
+TEST_F(ZynRibbonPanelTest, ListsOpenWindowsBehindTheirCommand)
 {
     enum : UINT { Windows = 1600, First = 1700, Last = 1799 };
     for (UINT id : {UINT(1), UINT(Windows), UINT(2)})
