@@ -197,6 +197,8 @@ void CZynComboBox::DrawFaceText(CDC* dc, const CString& text, CRect rect, COLORR
     dc->SelectObject(GetFaceFont());
     dc->SetBkMode(TRANSPARENT);
     dc->SetTextColor(clr);
+    if (m_bVisualManagerStyle && !m_bOnGlass)
+        KeepTextReadable(dc, rect, IsWindowEnabled());
     if (m_bOnGlass)
         CZynVisualManager::GetInstance()->DrawControlText(dc, text, rect, format, 0, clr);
     else

@@ -6,6 +6,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynResourceScope.h"
+#include "drawing/ReadableColor.h"
 #include "resources/drawing/Ids.h"
 
 namespace
@@ -248,6 +249,8 @@ void CZynFontComboBox::DrawItem(LPDRAWITEMSTRUCT draw)
         if (description->CreateSampleFont(GetFaceFont(), font))
             dc->SelectObject(&font);
         dc->SetTextColor(textColor);
+        if (m_bVisualManagerStyle)
+            KeepTextReadable(dc, rect, !(draw->itemState & ODS_DISABLED));
         dc->DrawText(description->m_strName, rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
         DrawItemSeparator(dc, draw->rcItem, index);
         dc->RestoreDC(saved); // before the font goes

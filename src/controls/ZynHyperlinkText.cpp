@@ -447,10 +447,12 @@ CSize CZynHyperlinkText::Draw(CDC* dc, const RECT& rect, BOOL calcOnly, BOOL dot
         }
         UpdateLinkFont(dc);
         GetLinkColors(dc, link, hot, disabled);
-        if (m_bAdjustContrast && m_bEnabled) {
-            for (COLORREF* color : {&link, &hot}) {
+        if (m_bAdjustContrast) {
+            const CRect line(pen.x, pen.y, pen.x, pen.y + pen.m_nLineHeight);
+            for (COLORREF* color : {&link, &hot, &disabled}) {
+                const bool isPale = color == &disabled || !m_bEnabled;
                 if (*color != Default)
-                    *color = ReadableColor(dc, CRect(pen.x, pen.y, pen.x, pen.y + pen.m_nLineHeight), *color);
+                    *color = ReadableColor(dc, line, *color, isPale ? DisabledContrast : ReadableContrast);
             }
         }
         saved = dc->SaveDC();

@@ -4,6 +4,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynSelectors.h"
 #include "theme/ZynVisualManager.h"
@@ -91,6 +92,8 @@ void CZynStepProgressBarCtrl::OnDraw(CDC* dc)
             painter.DrawEllipse(inside, done, NoColor);
         CRect text(client.left + client.Width() * i / count, mark.bottom + scale(4),
                    client.left + client.Width() * (i + 1) / count, client.bottom);
+        if (theme)
+            KeepTextReadable(dc, text, IsWindowEnabled());
         dc->DrawText(m_arSteps[i], text, DT_CENTER | DT_WORDBREAK | DT_NOPREFIX | DT_END_ELLIPSIS);
     }
 }

@@ -46,11 +46,14 @@ COLORREF ReadableColor(COLORREF text, COLORREF ground, double contrast)
 
 COLORREF ReadableColor(CDC* dc, const CRect& rect, COLORREF text, double contrast)
 {
-    // Where the ground has just been painted: outside of the clip nothing is known.
+    // Beside the edges, where there may be a border, and where the ground has just been painted: outside of the clip
+    // nothing is known.
     CRect seen;
     dc->GetClipBox(seen);
-    seen.IntersectRect(seen, rect);
-    // Beside the edges, where there may be a border.
-    const CPoint place(seen.left + std::min(seen.Width(), seen.Height()) / 2, seen.CenterPoint().y);
+    const auto within = [](LONG value, LONG first, LONG end) {
+        return std::clamp(value, first, std::max(first, end - 1));
+    };
+    const CPoint place(within(rect.left + std::min(rect.Width(), rect.Height()) / 2, seen.left, seen.right),
+                       within(rect.CenterPoint().y, seen.top, seen.bottom));
     return ReadableColor(text, dc->GetPixel(place), contrast);
 }

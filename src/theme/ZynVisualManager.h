@@ -793,7 +793,7 @@ public:
     virtual void DrawRibbonBackgroundDecoration(CDC* dc, CZynRibbonBar* bar, CRect rect) {}
     virtual void FillRibbonPanelMenuBar(CDC* dc, CRect rect);
     virtual void FillRibbonMenuArea(CDC* dc, CRect rect);
-    virtual BOOL GetRibbonPanelMenuFlag() { return m_nRibbonFlags[0]; }
+    virtual BOOL GetRibbonPanelMenuFlag() { return m_bRibbonPanelMenu; }
     virtual void DrawRibbonSeparator(CDC* dc, CRect rect, BOOL horizontal = FALSE);
     virtual BOOL UseLayeredPopupWindows() { return FALSE; }
     virtual void DrawRibbonKeyTip(CDC* dc, CZynBaseRibbonElement* element, CRect rect, const CString& text);
@@ -949,27 +949,23 @@ public:
     int GetNcBorderWidth(CWnd* window);
 
     // Read by the windows that the comment names.
-    BOOL m_bButtonLook = FALSE;    // grid cell buttons, task-group captions, default ribbon panel buttons
     BOOL m_bLook2000 = FALSE;      // flat single-line grippers, caption buttons and bar borders
     int m_nMenuShadowDepth = 6;    // copied by every popup menu
     BOOL m_bMenuLook = FALSE;      // borders of menu buttons, combo boxes and tab frames
     BOOL m_bMenuImageFrame = TRUE; // frames round the images of checked menu items; badges
-    BOOL m_bPanelFlag = FALSE;     // ribbon panels
-    int m_nRibbonDrawState[3] = {1, 0, 0};
-    int m_nDrawContext = 0; // set by the backstage around its drawing
     // Layout of the task pane at 96 DPI, where the pane has no value of its own: horizontal and vertical margins,
     // group distances, caption height, caption offsets, task offsets, icon gap, line distances.
     int m_nTasksPaneMetrics[11] = {12, 12, 15, 25, 13, 7, 0, 0, 12, 5, 4};
-    BOOL m_bMinimizeButton = TRUE;           // ribbon minimize button
-    COLORREF m_clrGridHighlight = 0;         // highlighted grid cells
-    int m_nRibbonFlags[5] = {0, 2, 0, 1, 0}; // [2] fills all tabs, [3] gives them 3D edges
+    BOOL m_bMinimizeButton = TRUE;   // ribbon minimize button
+    COLORREF m_clrGridHighlight = 0; // highlighted grid cells
+    BOOL m_bRibbonPanelMenu = FALSE;
+    BOOL m_bFillsAllTabs = FALSE; // also those without a colour of their own
+    BOOL m_bTabEdges3D = TRUE;
     COLORREF m_clrFrameRenderer = COLORREF(-1);
     COLORREF m_clrFrameBorder[2] = {COLORREF(-1), COLORREF(-1)}; // active, inactive
     COLORREF m_clrMainButton = COLORREF(-1);
-    int m_nButtonBorder = 1;
     COLORREF m_clrButtonBorder = COLORREF(-1);
     int m_nActiveTabInset = 1;
-    BOOL m_bRibbonButtonFill = FALSE;
     BOOL m_bMenuShadow = TRUE;
     int m_nPopupMenuBorder = 2;
     static inline BOOL m_bToolbarLookInLists = FALSE; // set by the customize dialog while it draws its commands
@@ -995,7 +991,6 @@ protected:
     BOOL m_bPlannerSelected = FALSE;
     BOOL m_bPlannerNames = FALSE;
     COLORREF m_clrEditorSelection[4] = {}; // active back and text, inactive back and text
-    int m_nRibbonCategoryFlags[2] = {0, 1};
     // The tab being drawn and the colour it was filled with.
     int m_nCurrentTab = -1;
     COLORREF m_clrCurrentTab = COLORREF(-1);
@@ -1007,9 +1002,6 @@ protected:
     COLORREF m_clrToolbarBorder[2] = {COLORREF(-1), COLORREF(-1)}; // light, dark
     std::map<HWND, BOOL> m_windowStates;                           // active or not, of skinned windows
     CFont m_fontCaption;
-    UINT m_nSearchIcon = 17319;
-    COLORREF m_clrSearchIcon = 0;
-    CWnd* m_pDwmWindow = nullptr; // the window whose frame colours are being set
 };
 
 inline CZynVisualManager& Theme()

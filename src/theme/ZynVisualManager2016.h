@@ -97,6 +97,7 @@ public:
     // Ribbon
     COLORREF GetRibbonGround(RibbonPlace place) override;
     COLORREF GetBackstageLineColor() override;
+    void DrawRibbonMainButton(CDC* dc, CZynRibbonButton* button) override;
     void DrawRibbonDefaultPanelButtonImage(CDC* dc, CZynRibbonDefaultPanelButton* button, CRect rect) override;
     COLORREF GetCaptionButtonFill(UINT command, BOOL pressed) override;
     void DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect) override;
@@ -142,7 +143,6 @@ protected:
     COLORREF m_clrScrollBarThumb = COLORREF(-1);
     COLORREF m_clrScrollBarBack = COLORREF(-1);
     CBrush m_brCaptionBar; // the frame's caption, and what of the ribbon continues it
-    BOOL m_bPaneBackFromToolBar = TRUE;
     BOOL m_bRedCloseButton = TRUE;
 
 private:

@@ -24,6 +24,12 @@ COLORREF CZynVisualManager2016::GetCaptionButtonFill(UINT command, BOOL pressed)
     return pressed ? RGB(241, 112, 122) : RGB(232, 17, 35);
 }
 
+// In the accent colour on every ground.
+void CZynVisualManager2016::DrawRibbonMainButton(CDC* dc, CZynRibbonButton* button)
+{
+    CZynVisualManagerVS2012::DrawRibbonMainButton(dc, button);
+}
+
 void CZynVisualManager2016::DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect)
 {
     if (IsLowColor() || m_nScheme == White) {

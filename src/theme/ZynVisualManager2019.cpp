@@ -176,6 +176,17 @@ void CZynVisualManager2019::DrawRibbonMainButton(CDC* dc, CZynRibbonButton* butt
     }
 }
 
+void CZynVisualManager2019::DrawRibbonMainButtonText(CDC* dc, CZynRibbonButton* button, CRect rect)
+{
+    const CZynRibbonBar* bar = button->GetOwnerRibbonBar();
+    const bool isBold =
+        !IsLowColor() && !IsRibbonMainButtonAccent() && bar && button->IsHighlighted() && !m_bRibbonHotTabMark;
+    CFont* const font = isBold ? dc->SelectObject(bar->GetBoldFont()) : nullptr;
+    Base::DrawRibbonMainButtonText(dc, button, rect);
+    if (font)
+        dc->SelectObject(font);
+}
+
 COLORREF CZynVisualManager2019::GetRibbonApplicationButtonTextColor(CZynRibbonButton* button)
 {
     if (IsRibbonMainButtonAccent())

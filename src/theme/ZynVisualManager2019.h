@@ -21,6 +21,7 @@ public:
     COLORREF DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* tab, BOOL active) override;
     void DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect) override;
     void DrawRibbonMainButton(CDC* dc, CZynRibbonButton* button) override;
+    void DrawRibbonMainButtonText(CDC* dc, CZynRibbonButton* button, CRect rect) override;
     COLORREF GetRibbonApplicationButtonTextColor(CZynRibbonButton* button) override;
     BOOL IsFrameBarRowTinted() override { return FALSE; }
     void UpdateRibbonMetrics(CZynRibbonBar* bar, CRect& imageRect) override;

@@ -55,14 +55,14 @@ void CZynVisualManager2022::SetupSchemeColors()
     const COLORREF face = info.m_clrBarFace, shadow = info.m_clrBarShadow;
     m_clrControlFace = face;
     m_clrRibbonCategoryFace = Painter::LighterColor(face, 0.3);
-    m_clrRibbonBack = m_clrRibbonBackActive = m_clrRibbonTextActive = None;
+    m_clrRibbonBack = m_clrRibbonBackActive = None;
 
     if (GetScheme() == DarkGray) {
         m_clrSeparator = m_clrPaneBorder = RGB(133, 133, 133);
         m_clrHighlight = RGB(209, 209, 209);
         m_clrHighlightDn = RGB(178, 178, 178);
         m_clrHighlightChecked = RGB(200, 200, 200);
-        m_clrControlFace = m_clrCaptionBar = m_clrTaskGroupCaption = RGB(78, 87, 95);
+        m_clrControlFace = m_clrCaptionBar = RGB(78, 87, 95);
         m_clrRibbonCategoryFace = m_clrMenuBack = m_clrToolbarLight = m_clrToolbarDark = face;
         m_clrMenuBorder = shadow;
         m_clrEditBack = m_clrWindowBack = RGB(220, 220, 220);
@@ -105,7 +105,6 @@ void CZynVisualManager2022::SetupSchemeColors()
         m_clrMdiTabActive = m_clrRibbonCategoryFace;
         m_clrMdiTabActiveFocused = m_clrHighlightDn;
         m_clrRibbonBackActive = RGB(233, 237, 241);
-        m_clrRibbonTextActive = RGB(36, 36, 36);
     }
     m_clrMenuItemHighlight = m_clrHotLight = m_clrHotDark = m_clrActiveGround = m_clrHighlight;
     m_clrActiveGroundText = info.m_clrBarText;

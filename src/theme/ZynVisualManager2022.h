@@ -147,6 +147,5 @@ protected:
     COLORREF m_clrRibbonCategoryBorder = COLORREF(-1);
     COLORREF m_clrRibbonBack = COLORREF(-1);       // "Dark Gray"
     COLORREF m_clrRibbonBackActive = COLORREF(-1); // "White", of the active frame
-    COLORREF m_clrRibbonTextActive = COLORREF(-1);
     COLORREF m_clrCheckedButtonBorder = COLORREF(-1);
 };

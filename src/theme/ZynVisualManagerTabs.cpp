@@ -116,7 +116,7 @@ void CZynVisualManager::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZyn
         }
 
         COLORREF fill = own;
-        if (fill == none && (slanted || m_nRibbonFlags[2]))
+        if (fill == none && (slanted || m_bFillsAllTabs))
             fill = info.m_clrBtnFace;
         if (fill != none) {
             CBrush brush(fill);
@@ -169,7 +169,7 @@ void CZynVisualManager::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZyn
             dark = CZynGdiPainter::ScaleColorPercent(own, 95);
         }
         CPen lightPen(PS_SOLID, 1, light), shadowPen(PS_SOLID, 1, shadow), darkPen(PS_SOLID, 1, dark);
-        bool edges3D = m_nRibbonFlags[3];
+        bool edges3D = m_bTabEdges3D;
         if (slanted && top) {
             DrawLines(dc, lightPen, {{tab.left + 4, tab.bottom - 1}, {tab.left + height + 2, tab.top + 1}});
             DrawLines(dc, lightPen,

@@ -40,8 +40,8 @@ bool IsSideways(DWORD side)
 
 CZynVisualManagerVS2005::CZynVisualManagerVS2005(BOOL temporary) : CZynVisualManager2003(temporary)
 {
-    m_nRibbonFlags[2] = 1; // tabs without a colour of their own are filled
-    m_nRibbonFlags[3] = 0; // and have no light and dark edges
+    m_bFillsAllTabs = TRUE;
+    m_bTabEdges3D = FALSE;
     m_bMenuImageFrame = TRUE;
     m_bShadowUnderOpenButton = TRUE;
     m_bLineAfterLastTab = FALSE;

@@ -206,6 +206,13 @@ void CZynVisualManagerVS2012::KeepDisabledTextReadable()
         m_clrTextDisabled = text;
 }
 
+COLORREF CZynVisualManagerVS2012::GetTextOnStrong(COLORREF ground)
+{
+    constexpr COLORREF white = RGB(255, 255, 255), black = RGB(10, 10, 10);
+    constexpr double LeastContrast = 3; // less than other texts need, since such grounds are made for white
+    return Painter::IsDarkColor(ground) && GetContrast(white, ground) >= LeastContrast ? white : black;
+}
+
 void CZynVisualManagerVS2012::UpdateAccentKind()
 {
     m_bAccentLight = !Painter::IsDarkColor(m_clrAccentColor);
@@ -324,7 +331,6 @@ void CZynVisualManagerVS2012::SetupSchemeColors()
     m_clrRibbonBottomLine = text;
     m_clrControlFace = face;
     m_clrCaptionBarBack = IsDarkTheme() ? light : Painter::DarkerColor(face, blue ? 0.1 : 0.05);
-    m_clrTaskGroupCaption = None;
     m_clrShortcutBarFrame = dark ? Painter::LighterColor(face, 0.3) : Painter::DarkerColor(face, 0.08);
 }
 

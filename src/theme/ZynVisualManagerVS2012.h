@@ -59,7 +59,8 @@ public:
     virtual COLORREF DrawTaskGroupCaptionBackground(CDC* dc, CRect rect, CZynTaskGroup* group, BOOL hot, BOOL pressed,
                                                     BOOL canCollapse);
     virtual COLORREF GetProgressBarBackColor();
-    COLORREF GetHighlightTextOnAccent() const { return m_bAccentLight ? RGB(10, 10, 10) : RGB(255, 255, 255); }
+    COLORREF GetHighlightTextOnAccent() const { return GetTextOnStrong(m_clrAccentColor); }
+    static COLORREF GetTextOnStrong(COLORREF ground); // white as long as it can be read
 
     void SetupColors() override;
     void UpdateBarColors() override;
@@ -582,7 +583,6 @@ protected:
     COLORREF m_clrScrollThumbHot = 0;
     COLORREF m_clrScrollThumbPressed = 0;
     COLORREF m_clrShortcutBarFrame = 0;
-    COLORREF m_clrTaskGroupCaption = COLORREF(-1); // -1: as panes
     COLORREF m_clrRibbonBottomLine = 0;
     COLORREF m_clrRibbonPanelButton = COLORREF(-1); // behind the button of a collapsed panel, while it is drawn
 

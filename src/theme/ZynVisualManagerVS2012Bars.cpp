@@ -249,7 +249,7 @@ COLORREF CZynVisualManagerVS2012::GetStatusBarPaneTextColor(CZynStatusBar* bar, 
     if (Painter::ColorBrightness(back) >= 165)
         return disabled ? m_clrTextDisabled : RGB(0, 0, 0);
     if (!disabled)
-        return RGB(255, 255, 255);
+        return GetTextOnStrong(back);
     const COLORREF pale = Painter::LighterColor(back, 0.8);
     const int difference = Painter::ColorBrightness(pale) - Painter::ColorBrightness(back);
     return Painter::IsVeryLightColor(pale) || difference < 60 ? Painter::BlendColors(RGB(255, 255, 255), back, 45)

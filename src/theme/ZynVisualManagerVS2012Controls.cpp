@@ -603,7 +603,7 @@ COLORREF CZynVisualManagerVS2012::GetListItemTextColor(CWnd* list, BOOL selected
         return Base::GetListItemTextColor(list, selected);
     if (!selected || IsBlue())
         return SystemInfo().m_clrBarText;
-    return Painter::IsDarkColor(m_clrAccentHot) ? RGB(241, 241, 241) : RGB(30, 30, 30);
+    return GetTextOnStrong(m_clrAccentHot);
 }
 
 // Task panes

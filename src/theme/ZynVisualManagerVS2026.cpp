@@ -143,7 +143,7 @@ void CZynVisualManagerVS2026::SetupSchemeColors()
     m_clrTabAreaInBar = IsDarkBackground() ? Painter::LighterColor(m_clrToolbarDark, 0.4, TRUE)
                                            : Painter::DarkerColor(m_clrToolbarDark, 0.05, TRUE);
     m_clrStatusText = RGB(255, 255, 255);
-    m_bPaneBackFromToolBar = m_bRedCloseButton = FALSE;
+    m_bRedCloseButton = FALSE;
     m_clrRibbonCategoryBorder = m_clrBarBorderBlue;
     if (m_nAccentIndex != DarkAccent)
         m_clrPaletteIconBorder = m_clrBarBorderBlue;

@@ -82,8 +82,7 @@ CZynVisualManagerXP::CZynVisualManagerXP(BOOL temporary) : CZynVisualManager(tem
     static const int metrics[11] = {4, 4, 4, 0, 0, 0, 0, 0, 12, 5, 4};
     std::copy(std::begin(metrics), std::end(metrics), m_nTasksPaneMetrics);
     m_bMinimizeButton = FALSE;
-    m_nRibbonFlags[0] = 1;
-    m_nRibbonFlags[1] = 1;
+    m_bRibbonPanelMenu = TRUE;
     if (!temporary)
         SystemInfo().UpdateSysColors();
     CZynVisualManagerXP::SetupColors();

@@ -5,6 +5,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "drawing/ReadableColor.h"
 #include "menus/ZynPopupMenu.h"
 #include "theme/ZynVisualManager.h"
 #include "visual/PostedClicks.h"
@@ -198,8 +199,9 @@ void CZynTagCloud::ApplyColors(BOOL visualManager, BOOL redraw)
     if (visualManager) {
         CZynVisualManager* theme = CZynVisualManager::GetInstance();
         m_textColor = CZynColor(theme->GetWindowTextColor());
-        m_textColorHighlighted = CZynColor(theme->GetLinkColor());
-        m_brFill = CZynBrush(CZynColor(theme->GetViewBackColor(nullptr)));
+        const COLORREF ground = theme->GetViewBackColor(nullptr);
+        m_textColorHighlighted = CZynColor(ReadableColor(theme->GetLinkColor(), ground));
+        m_brFill = CZynBrush(CZynColor(ground));
     } else {
         m_textColor = CZynColor(0, 0, 0);
         m_textColorHighlighted = CZynColor(RGB(70, 130, 180));

@@ -544,7 +544,8 @@ CSize CZynToolbarMenuButton::OnCalculateSize(CDC* dc, const CSize& defaultSize, 
         if (HasBadge() && !IsCustomizing())
             size.cx += std::max(size.cy, GetBadgeSize().cx);
     } else {
-        (horz ? size.cx : size.cy) += 2 * CZynVisualManager::GetInstance()->GetMenuImageMargin();
+        (horz ? size.cx : size.cy) += 2 * CZynVisualManager::GetInstance()->GetMenuImageMargin() +
+                                      CZynVisualManager::GetInstance()->GetMenuTextExtraOffset();
     }
     return size;
 }

@@ -181,7 +181,8 @@ void CZynToolbarMenuButton::DrawMenuItem(CDC* dc, const CRect& rect, CZynImageSt
     }
 
     // The text
-    CRect textRect(columnRect.right + margin + 2 + gap, rect.top, rect.right, rect.bottom);
+    CRect textRect(columnRect.right + margin + 2 + gap + manager->GetMenuTextExtraOffset(), rect.top, rect.right,
+                   rect.bottom);
     if (!column)
         textRect.left = rect.left + 2 * gap;
     if (m_nTextRightInset > 0)
