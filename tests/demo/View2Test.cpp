@@ -40,6 +40,24 @@ TEST_F(View2Test, AShareIsTypedAsItsNumber)
     EXPECT_EQ(grid->GetRow(3)->GetItem(0)->GetValue().lVal, 12);
 }
 
+TEST_F(View2Test, TheChartCoversItsOwnColumnsWhereverTheyAreMoved)
+{
+    auto* view = Show<CView2>(ID_VIEW_FIRST + 2);
+    ASSERT_TRUE(view);
+    CZynGridCtrl& grid = *view->GetGrid();
+    const auto covered = [&](int column, int position) {
+        grid.GetColumnsInfo()->ChangeColumnOrder(position, column);
+        grid.AdjustLayout();
+        CZynGridRange range;
+        EXPECT_TRUE(grid.GetItemByID({17, 2})->GetMergedCellRange(range));
+        return grid.GetColumnsInRange(range);
+    };
+    EXPECT_EQ(covered(3, 9), (std::vector{2, 4}));
+    EXPECT_EQ(covered(5, 3), (std::vector{2}));
+    EXPECT_EQ(covered(5, 4), (std::vector{2, 4}));
+    EXPECT_EQ(covered(3, 3), (std::vector{2, 3, 4}));
+}
+
 // The chart has no text that the grid could print for it.
 TEST_F(View2Test, TheChartIsPrintedToo)
 {
