@@ -1,6 +1,7 @@
 // Frames: how they come to be, their views, their layout and their end.
 #include "platform/mfc/Frames.h"
 
+#include "platform/mfc/Printing.h"
 #include "platform/mfc/State.h"
 #include "platform/system/Modules.h"
 
@@ -334,7 +335,7 @@ void CFrameWnd::OnSetPreviewMode(BOOL preview, CPrintPreviewState* state)
     DWORD shown = 0;
     for (int bit = 0; bit < 32; ++bit) {
         HWND bar = ::GetDlgItem(m_hWnd, AFX_IDW_CONTROLBAR_FIRST + bit);
-        if (!bar)
+        if (!dynamic_cast<CDialogBar*>(FromHandlePermanent(bar))) // others know themselves what a preview leaves
             continue;
         if (::GetWindowLongPtrW(bar, GWL_STYLE) & WS_VISIBLE)
             shown |= 1u << bit;
