@@ -17,7 +17,7 @@ END_MESSAGE_MAP()
 namespace
 {
 
-// The command of the n-th item is this less n.
+// The command of the n-th text is this less n.
 constexpr int firstCommand = -200;
 constexpr ULONGLONG searchPause = 1000; // milliseconds, after which typing begins a new search
 
@@ -38,7 +38,7 @@ CZynDropDownList::CZynDropDownList(CZynRibbonComboBox* combo) : CZynDropDownList
 
 void CZynDropDownList::AddString(LPCTSTR text)
 {
-    m_Menu.AppendMenu(MF_STRING, UINT_PTR(UINT(firstCommand - GetCount())), text);
+    m_Menu.AppendMenu(MF_STRING, IndexToCommand(m_nTexts++), text);
 }
 
 void CZynDropDownList::AddLabel(LPCTSTR text)
@@ -59,6 +59,7 @@ void CZynDropDownList::ResetContent()
     while (GetCount() > 0)
         m_Menu.DeleteMenu(0, MF_BYPOSITION);
     m_bHasSeparators = FALSE;
+    m_nTexts = 0;
     m_nCurSel = -1;
 }
 
@@ -82,40 +83,27 @@ void CZynDropDownList::Track(CPoint screenPoint, CWnd* wndOwner)
 
 // --- Indexes: the menu's items, the texts among them, the buttons that show them
 
-static bool IsText(UINT command)
+UINT CZynDropDownList::IndexToCommand(int index)
 {
-    return int(command) <= firstCommand;
-}
-
-int CZynDropDownList::IndexToButton(int index) const
-{
-    for (int i = 0; i < GetMenuBar()->GetCount(); ++i)
-        if (IsText(GetMenuBar()->GetItemID(i)) && index-- == 0)
-            return i;
-    return -1;
+    return UINT(firstCommand - index);
 }
 
 int CZynDropDownList::CommandToIndex(UINT command) const
 {
-    int index = -1;
-    for (int i = 0; i < GetCount(); ++i) {
-        if (IsText(m_Menu.GetMenuItemID(i)))
-            ++index;
-        if (m_Menu.GetMenuItemID(i) == command)
-            return IsText(m_Menu.GetMenuItemID(i)) ? index : -1;
-    }
-    return -1;
+    const int index = firstCommand - int(command);
+    return index < m_nTexts ? std::max(index, -1) : -1;
+}
+
+int CZynDropDownList::IndexToButton(int index) const
+{
+    return GetMenuBar()->CommandToIndex(IndexToCommand(index));
 }
 
 void CZynDropDownList::GetItemText(int index, CString& text) const
 {
     text.Empty();
-    for (int i = 0; i < GetCount(); ++i) {
-        if (IsText(m_Menu.GetMenuItemID(i)) && index-- == 0) {
-            m_Menu.GetMenuString(UINT(i), text, MF_BYPOSITION);
-            return;
-        }
-    }
+    if (index >= 0 && index < m_nTexts)
+        m_Menu.GetMenuString(IndexToCommand(index), text, MF_BYCOMMAND);
 }
 
 int CZynDropDownList::GetCurSel() const

@@ -50,11 +50,13 @@ protected:
 
 private:
     static int GetMenuItemCountOf(const CMenu& menu) { return int(menu.GetMenuItemCount()); }
+    static UINT IndexToCommand(int index);
     int IndexToButton(int index) const; // -1: there is no such text
     void SelectButton(int button);
     void Search(TCHAR key);
 
     CMenu m_Menu;
+    int m_nTexts = 0;
     mutable int m_nCurSel = -1; // while there is no window
     int m_nWidth = -1;
     CString m_strSearch;

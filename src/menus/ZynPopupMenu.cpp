@@ -436,7 +436,8 @@ void CZynPopupMenu::OnDestroy()
     }
     CZynPopupMenu* parentMenu = GetParentPopupMenu();
     CZynToolBar* toolBar = GetParentToolBar();
-    const BOOL closesParent = parentMenu && m_bCloseParent && !customize;
+    const BOOL closesParent = parentMenu && m_bCloseParent && !customize && !parentMenu->IsFloaty();
+    const HWND parentWindow = AfxGetSafeHwnd(parentMenu);
 
     SaveState();
     SetDialogActiveMenu(this, FALSE);
@@ -459,8 +460,8 @@ void CZynPopupMenu::OnDestroy()
     }
     CMiniFrameWnd::OnDestroy();
     // The whole chain is gone before the chosen command runs.
-    if (closesParent && AfxGetSafeHwnd(parentMenu))
-        parentMenu->SendMessage(WM_CLOSE);
+    if (closesParent && ::IsWindow(parentWindow))
+        ::SendMessageW(parentWindow, WM_CLOSE, 0, 0);
 }
 
 void CZynPopupMenu::SetShadowAlpha(BYTE alpha)

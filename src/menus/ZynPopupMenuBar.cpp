@@ -290,8 +290,8 @@ CSize CZynPopupMenuBar::GetPopupBarSize(BOOL vertical)
     CSize size(0, 0);
     int width = 0, height = 0;
     BOOL anyShown = FALSE;
-    for (int i = 0; i < GetCount(); ++i) {
-        CZynToolbarButton* button = GetButton(i);
+    for (POSITION position = m_Buttons.GetHeadPosition(); position;) {
+        auto* button = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(position));
         if (IsHiddenCommandButton(button))
             continue;
         if ((button->m_nStyle & CZynToolbarButton::ColumnBreak) && !m_bCustomizeMode && anyShown) {
@@ -352,8 +352,8 @@ void CZynPopupMenuBar::LayoutButtons()
     if (!oneColumn)
         columnRect.right = columnRect.left + m_columnWidths[0];
     int y = top;
-    for (int i = 0; i < GetCount(); ++i) {
-        CZynToolbarButton* button = GetButton(i);
+    for (POSITION position = m_Buttons.GetHeadPosition(); position;) {
+        auto* button = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(position));
         button->m_bWrap = FALSE; // from an earlier layout as a toolbar
         if (IsHiddenCommandButton(button)) {
             button->SetRect(CRect(0, 0, 0, 0));
@@ -379,8 +379,10 @@ void CZynPopupMenuBar::LayoutButtons()
         dc.SelectObject(oldFont);
     if (CZynToolbarButton* first = m_nFirstRow > 0 ? GetButton(m_nFirstRow) : nullptr) {
         const int hidden = first->m_rect.top - top;
-        for (int i = 0; i < GetCount(); ++i)
-            GetButton(i)->SetRect(GetButton(i)->m_rect - CPoint(0, hidden));
+        for (POSITION position = m_Buttons.GetHeadPosition(); position;) {
+            auto* button = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(position));
+            button->SetRect(button->m_rect - CPoint(0, hidden));
+        }
     }
     UpdateMnemonics();
 }
