@@ -246,15 +246,20 @@ BOOL CZynDialog::ContinueModal()
     return CDialog::ContinueModal();
 }
 
-// A dialog inside a tasks pane stays; the pane may close it.
+// As a page of the backstage view or inside a tasks pane it stays; what is around it may close it.
+BOOL CZynDialog::IsPart() const
+{
+    return m_Support.IsBackstageMode() || IsOfClass(GetParent(), "CZynTasksPane");
+}
+
 void CZynDialog::OnOK()
 {
-    if (!IsOfClass(GetParent(), "CZynTasksPane"))
+    if (!IsPart())
         CDialog::OnOK();
 }
 
 void CZynDialog::OnCancel()
 {
-    if (!IsOfClass(GetParent(), "CZynTasksPane"))
+    if (!IsPart())
         CDialog::OnCancel();
 }

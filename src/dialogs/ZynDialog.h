@@ -88,6 +88,8 @@ protected:
     CZynDialogSupport m_Support;
 
 private:
+    BOOL IsPart() const;
+
     CBrush m_brBackground;
     CRect m_rectFooter = CRect(0, 0, 0, 0); // the band at the bottom that carries buttons
     BOOL m_bMaximized = FALSE;

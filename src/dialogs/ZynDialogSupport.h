@@ -181,6 +181,7 @@ public:
     BOOL ProcessMouseMove(CPoint screenPoint);
     BOOL ProcessMnemonic(UINT key);
     BOOL ProcessEditKey(UINT key);
+    BOOL ProcessBackstageKey(const MSG& msg);
 
     // --- The owner sets these
     BOOL m_bNoShadow = FALSE;

@@ -166,7 +166,7 @@ BOOL CZynDialogSupport::PreTranslateMessage(MSG* msg)
                 !menu && IsChild() && CZynPopupMenu::GetActiveMenu() ? CZynLibraryFrame::Around(m_pOwner) : nullptr;
             frame && frame->GetFrameSupport()->ProcessKeyboard(UINT(msg->wParam)))
             return TRUE;
-        return ProcessEditKey(UINT(msg->wParam));
+        return ProcessEditKey(UINT(msg->wParam)) || ProcessBackstageKey(*msg);
     case WM_NCRBUTTONUP:
         if ((msg->wParam == HTCAPTION || msg->wParam == HTSYSMENU) && msg->hwnd == m_pOwner->m_hWnd &&
             IsOwnerDrawnFrame() && (m_pOwner->GetStyle() & WS_SYSMENU)) {
@@ -239,6 +239,28 @@ BOOL CZynDialogSupport::ProcessMnemonic(UINT key)
         return TRUE;
     }
     return FALSE;
+}
+
+// Around a page of the backstage view, Escape closes the view, and Home leads back to its commands.
+BOOL CZynDialogSupport::ProcessBackstageKey(const MSG& msg)
+{
+    const BOOL leaves = msg.wParam == VK_ESCAPE;
+    if ((!leaves && msg.wParam != VK_HOME) || CZynPopupMenu::GetActiveMenu())
+        return FALSE;
+    CWnd* view = m_pOwner; // which may lie deep in the page
+    while (view && (view->GetStyle() & WS_CHILD) && !IsOfClass(view, "CZynRibbonBackstageView"))
+        view = view->GetParent();
+    if (!IsOfClass(view, "CZynRibbonBackstageView"))
+        return FALSE;
+    // An open list closes first; in a text, Home goes to the beginning.
+    const LRESULT wants = ::SendMessageW(msg.hwnd, WM_GETDLGCODE, msg.wParam, LPARAM(&msg));
+    if (wants & (leaves ? DLGC_WANTMESSAGE : DLGC_WANTMESSAGE | DLGC_HASSETSEL))
+        return FALSE;
+    const HWND window = view->m_hWnd;
+    ::SetFocus(leaves ? AfxGetSafeHwnd(view->GetTopLevelFrame()) : window);
+    if (leaves && ::IsWindow(window))
+        ::SendMessageW(window, WM_CLOSE, 0, 0);
+    return TRUE;
 }
 
 BOOL CZynDialogSupport::ProcessEditKey(UINT key)
