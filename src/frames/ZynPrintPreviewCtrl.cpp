@@ -8,6 +8,7 @@
 #include "core/ZynSystemInfo.h"
 #include "menus/ZynPopupMenu.h"
 #include "resources/frames/Ids.h"
+#include "svg/ZynSVGImage.h"
 #include "theme/ZynVisualManager.h"
 
 namespace
@@ -92,10 +93,23 @@ int CZynPrintPreviewCtrl::OnCreate(LPCREATESTRUCT createStruct)
 {
     if (CZynWnd::OnCreate(createStruct) == -1)
         return -1;
-    m_PageShadow.Create(
-        CZynRendererSpec(IDR_ZYN_PAGE_SHADOW, CRect(0, 0, 42, 41), CRect(21, 20, 20, 20), CRect(10, 7, 9, 12)));
+    LoadPageShadow();
     m_PageFrame = m_PageShadow.m_Params.rectSides;
     return 0;
+}
+
+// The current page glows in the theme's accent colour.
+void CZynPrintPreviewCtrl::LoadPageShadow()
+{
+    m_PageShadow.Create(
+        CZynRendererSpec(IDR_ZYN_PAGE_SHADOW, CRect(0, 0, 42, 41), CRect(21, 20, 20, 20), CRect(10, 7, 9, 12)));
+    const CZynSVGImage* glow = m_PageShadow.m_Images.GetSVG(1);
+    const COLORREF accent = CZynVisualManager::GetInstance()->GetAccentColor();
+    if (!glow || accent == NoColor)
+        return;
+    auto* own = new CZynSVGImage(*glow); // the loaded one is shared
+    own->ReplaceColor(RGB(0, 0x78, 0xD4), accent);
+    m_PageShadow.m_Images.SetSVG(1, own);
 }
 
 void CZynPrintPreviewCtrl::OnDestroy()
@@ -754,7 +768,7 @@ void CZynPrintPreviewCtrl::OnSysColorChange()
 
 LRESULT CZynPrintPreviewCtrl::OnChangeVisualManager(WPARAM, LPARAM)
 {
-    m_PageShadow.ReloadImages();
+    LoadPageShadow();
     RedrawPreview();
     return 0;
 }

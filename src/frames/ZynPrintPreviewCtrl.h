@@ -124,6 +124,8 @@ private:
     UINT m_nZoomCommand = 0, m_nPageCommand = 0;
     BOOL m_bPostZoom = FALSE, m_bPostPage = FALSE;
 
+    void LoadPageShadow();
+
     CRect m_FirstPageRect;
     CSize m_PaperSize;                   // in the printer's pixels
     double m_dRatioX = 1, m_dRatioY = 1; // the printer's pixels for one of the screen

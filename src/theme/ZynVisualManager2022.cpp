@@ -112,6 +112,8 @@ void CZynVisualManager2022::SetupSchemeColors()
     Renew(m_brCaptionBar, m_clrCaptionBar);
 
     m_clrRibbonCategoryBorder = m_clrSeparator;
+    m_clrDropTriangle = m_clrAccentHot;
+    m_clrDropTriangleHot = m_bAccentLight ? m_clrAccentText : m_clrAccentColor;
     m_clrCheckedButtonBorder = info.m_clrBarDkShadow;
     m_clrPlannerHighlight = RGB(176, 214, 242);
     m_clrPlannerLine = GetScheme() == Black ? RGB(0, 0, 0) : shadow;

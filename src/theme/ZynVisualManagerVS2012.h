@@ -496,6 +496,7 @@ public:
     void DrawRibbonPaletteFrame(CDC* dc, CZynRibbonPaletteButton* palette, CRect rect) override;
     void DrawRibbonColorBoxBorder(CDC* dc, CZynBaseRibbonElement* element, CRect rect, BOOL hot, BOOL pressed) override;
     void DrawRibbonHostedButton(CDC* dc, CZynButton* button, CRect rect) override;
+    void DrawDropTriangle(CDC* dc, CRect rect, BOOL disabled, BOOL horizontal) override;
     void DrawRibbonMainPanelFrame(CDC* dc, CZynRibbonPanel* panel, CRect rect) override;
     void FillRibbonMainPanelBottom(CDC* dc, CZynRibbonPanel* panel, CRect rect) override;
     COLORREF FillRecentFileButton(CDC* dc, CZynRibbonButton* button, BOOL& lightGlyph) override;
@@ -584,6 +585,8 @@ protected:
     COLORREF m_clrScrollThumbPressed = 0;
     COLORREF m_clrShortcutBarFrame = 0;
     COLORREF m_clrRibbonBottomLine = 0;
+    COLORREF m_clrDropTriangle = RGB(207, 224, 219); // of the mark for a missing image, with its frame
+    COLORREF m_clrDropTriangleHot = RGB(126, 172, 157);
     COLORREF m_clrRibbonPanelButton = COLORREF(-1); // behind the button of a collapsed panel, while it is drawn
 
 private:

@@ -2,8 +2,8 @@
 // button.
 
 #include "controls/ZynButton.h"
-#include "ribbon/ZynRibbonMainPanel.h"
 #include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonMainPanel.h"
 #include "ribbon/ZynRibbonPaletteButton.h"
 #include "ribbon/ZynRibbonProgressBar.h"
 #include "ribbon/ZynRibbonSlider.h"
@@ -214,6 +214,30 @@ void CZynVisualManagerVS2012::DrawRibbonHostedButton(CDC* dc, CZynButton* button
         Box(dc, rect, button->pushed ? m_clrHighlightDn : m_clrHighlight, m_clrHighlightBorder);
     else
         Box(dc, rect, button->IsChecked() && !disabled ? m_clrEditBack : SystemInfo().m_clrBarFace, None);
+}
+
+// A square: flat looks have no triangle.
+void CZynVisualManagerVS2012::DrawDropTriangle(CDC* dc, CRect rect, BOOL disabled, BOOL horizontal)
+{
+    if (IsLowColor()) {
+        Base::DrawDropTriangle(dc, rect, disabled, horizontal);
+        return;
+    }
+    const auto scaled = [](int pixels) { return CZynCommonTools::ScaleByDpi(pixels, &CWnd::wndTop); };
+    const CZynSystemInfo& info = SystemInfo();
+    CRect square(rect.CenterPoint(), CSize(1, 1));
+    square.InflateRect(scaled(6), scaled(6));
+    if (info.IsHighContrastMode()) {
+        const COLORREF color = disabled ? m_clrTextDisabled : info.m_clrBarText;
+        Box(dc, square, None, color);
+        square.DeflateRect(scaled(3), scaled(3));
+        Box(dc, square, color, None);
+        return;
+    }
+    Box(dc, square, disabled ? info.m_clrGrayText : m_clrDropTriangle,
+        disabled ? info.m_clrBtnShadow : m_clrDropTriangleHot);
+    square.DeflateRect(scaled(1), scaled(1));
+    Box(dc, square, None, disabled ? RGB(192, 192, 192) : RGB(244, 248, 246));
 }
 
 // --- The panel of the application button
