@@ -146,6 +146,7 @@ public:
     CZynImageStrip m_Images;  // of the items, where there is no image list
 
 protected:
+    int GetTextHeight(); // of its font
     CZynListBoxItemData* GetRecord(int index) const;
     CZynListBoxItemData* EnsureRecord(int index); // null without an owner-draw style
     void ApplyFont(HFONT font);
@@ -222,7 +223,6 @@ private:
     CFont* GetBoldItemFont();
     CFont* GetCaptionFont();
     CFont* GetItemFont() const;
-    int GetTextHeight();
     int GetPinWidth() const;
     CSize GetImageSize() const;
     BOOL IsHotHighlightOn() { return m_bHotHighlight && m_bVisualManagerStyle && GetDragTargetIndex() < 0; }

@@ -144,7 +144,7 @@ void CZynSpinButtonCtrl::OnLButtonDown(UINT flags, CPoint point)
     if (useTheme)
         pressedHalf = HitTest(point);
     CSpinButtonCtrl::OnLButtonDown(flags, point);
-    if (useTheme && ::IsWindow(window))
+    if (::IsWindow(window) && useTheme)
         Invalidate(FALSE);
 }
 
@@ -168,7 +168,7 @@ void CZynSpinButtonCtrl::OnLButtonUp(UINT flags, CPoint point)
 {
     const HWND window = m_hWnd;
     CSpinButtonCtrl::OnLButtonUp(flags, point);
-    if (!useTheme || !::IsWindow(window))
+    if (!::IsWindow(window) || !useTheme)
         return;
     ResetHalves();
     Invalidate(FALSE);

@@ -31,10 +31,7 @@ BOOL TakeCaption(CZynMDIFrameWnd& frame, CZynMDIFrameWnd& main)
         return FALSE;
     caption->CopyCaptionElementsFrom(*source);
     const auto* tabs = dynamic_cast<CZynRibbonCaptionMDITabs*>(source->GetCaptionMDITabs());
-    caption->EnableCaptionMDITabs(tabs != nullptr);
-    if (auto* own = dynamic_cast<CZynRibbonCaptionMDITabs*>(caption->GetCaptionMDITabs()))
-        own->SetParams(tabs->GetParams());
-    caption->ForceRecalcLayout();
+    caption->EnableCaptionMDITabs(tabs != nullptr, tabs ? &tabs->GetParams() : nullptr);
     return tabs != nullptr;
 }
 }

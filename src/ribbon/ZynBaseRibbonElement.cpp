@@ -74,6 +74,7 @@ void CZynRibbonCmdUI::SetText(LPCTSTR text)
     CFont* font = dc.SelectObject(bar->GetFont());
     const CSize before = m_pElement->GetSize(&dc);
     m_pElement->SetText(text);
+    m_pElement->MeasureText(&dc);
     const BOOL fits = m_pElement->GetSize(&dc) == before;
     dc.SelectObject(font);
     m_pElement->Redraw();
@@ -511,6 +512,11 @@ BOOL CZynBaseRibbonElement::ShowPopupMenu()
         return FALSE;
     m_bMenuNotified = TRUE;
     const CZynRibbonBar* bar = GetOwnerRibbonBar();
+    const CZynBaseRibbonElement* source = m_nCopyKind != Original            ? GetOriginal()
+                                          : m_bCustom && bar && HasCommand() ? bar->FindByID(m_nID, FALSE, TRUE, TRUE)
+                                                                             : nullptr;
+    if (source && source != this)
+        TakeItems(*source);
     if (CWnd* frame = AfxGetSafeHwnd(bar) ? bar->GetParent() : nullptr)
         frame->SendMessage(ZYLM_ON_BEFORE_SHOW_RIBBON_ITEM_MENU, 0, LPARAM(this));
     return FALSE;
@@ -527,10 +533,14 @@ void CZynBaseRibbonElement::SetDroppedDown(CZynPopupMenu* menu)
 {
     const BOOL wasDropped = IsDroppedDown();
     m_pPopupMenu = menu;
-    if (menu)
+    if (menu) {
         menu->SetParentRibbonElement(this);
-    else
+    } else {
+        const WeakRef<CZynBaseRibbonElement> self(this);
         NotifyHighlightListItem(-1);
+        if (!self)
+            return;
+    }
     m_bDroppedDown = menu != nullptr;
     if (!menu)
         m_bPressed = m_bHighlighted = FALSE;
@@ -548,11 +558,13 @@ void CZynBaseRibbonElement::ClosePopupMenu()
     m_bMenuNotified = FALSE;
     if (!menu)
         return;
+    const WeakRef<CZynBaseRibbonElement> self(this);
     if (IsWindow(menu->GetSafeHwnd())) {
         menu->GetMenuBar()->SetInCommand(FALSE);
         menu->CloseMenu(); // tells the element
     }
-    m_pPopupMenu = nullptr;
+    if (self)
+        m_pPopupMenu = nullptr;
 }
 
 void CZynBaseRibbonElement::OnPopupMenuClosed()
@@ -565,19 +577,21 @@ void CZynBaseRibbonElement::OnPopupMenuClosed()
 
 // --- Mouse and keyboard
 
+// The program hears of each menu that closes: the element may be gone afterwards.
 BOOL CZynBaseRibbonElement::OnMouseButtonDown(CPoint)
 {
-    auto close = [this](CZynBaseRibbonElement* dropped) {
-        if (dropped && dropped != this)
+    const WeakRef<CZynBaseRibbonElement> self(this);
+    auto close = [&self](CZynBaseRibbonElement* dropped) {
+        if (dropped && dropped != self)
             dropped->ClosePopupMenu();
     };
     if (CZynRibbonPanel* panel = GetParentPanel())
         close(panel->GetDroppedDown());
-    if (IsInPopup())
+    if (!self || IsInPopup())
         return FALSE;
     if (CZynRibbonBar* bar = GetOwnerRibbonBar())
         close(bar->GetDroppedDown());
-    if (m_pParentCategory)
+    if (self && m_pParentCategory)
         close(m_pParentCategory->GetDroppedDown());
     return FALSE;
 }
@@ -736,11 +750,11 @@ BOOL CZynBaseRibbonElement::BuildSearchResults(const CStringArray& words, CZynRi
     const CZynRibbonBar* bar = GetOwnerRibbonBar();
     if (IsDisabled() && bar && bar->GetCommandSearchOptions().m_bSkipDisabled)
         return FALSE;
+    for (int i = 0; i < results.GetSize(); i++) // an earlier pass or another place of the command
+        if (results[i]->m_nID == m_nID)
+            return FALSE;
     CStringArray texts;
     if (inDescriptions) {
-        for (int i = 0; i < results.GetSize(); i++)
-            if (results[i] == this)
-                return FALSE;
         texts.Add(GetDescription());
     } else {
         texts.Add(m_strText);

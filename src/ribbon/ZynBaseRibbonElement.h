@@ -222,6 +222,9 @@ public:
 
     // --- Its popup menu
     virtual BOOL ShowPopupMenu(); // TRUE: one is open
+    // It stands for another one, on the quick access toolbar or in a group of the user's: what that has in its menu by
+    // now.
+    virtual void TakeItems(const CZynBaseRibbonElement& source) {}
     virtual void ClosePopupMenu();
     void SetDroppedDown(CZynPopupMenu* menu); // null: it is closed
     void OnPopupMenuClosed();                 // by a command
@@ -350,7 +353,6 @@ public:
     BOOL m_bInMenu = FALSE;           // an item of a drop-down menu
     BOOL m_bOnTop = FALSE;            // a menu item above the icons of a gallery
     BOOL m_bListRow = FALSE;          // a plain row of a list of results
-    BOOL m_bJoinedInGroup = FALSE;
     BOOL m_bFillMode = FALSE;
     BOOL m_bJustified = FALSE;
 

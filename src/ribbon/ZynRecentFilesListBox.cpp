@@ -178,7 +178,7 @@ void CZynRecentFilesListBox::OpenFolder(const CString& path)
 
 int CZynRecentFilesListBox::CalcItemHeight()
 {
-    return std::max(CZynCommonTools::GetTextHeight(this) * 5 / 2, CZynCommonTools::ScaleByDpi(36, this));
+    return std::max(GetTextHeight() * 5 / 2, CZynCommonTools::ScaleByDpi(36, this));
 }
 
 void CZynRecentFilesListBox::DrawItemContent(CDC* dc, CRect rect, int index)
@@ -199,7 +199,7 @@ void CZynRecentFilesListBox::DrawItemContent(CDC* dc, CRect rect, int index)
     GetText(index, name);
     const CString path = GetItemPath(index);
     const CString folder = path.Left(std::max(path.GetLength() - name.GetLength(), 0));
-    const int line = CZynCommonTools::GetTextHeight(this), gap = std::max((rect.Height() - 2 * line) / 3, 0);
+    const int line = GetTextHeight(), gap = std::max((rect.Height() - 2 * line) / 3, 0);
     constexpr UINT Format = DT_END_ELLIPSIS | DT_NOPREFIX | DT_SINGLELINE;
     CFont* const oldFont = dc->SelectObject(CZynCommonTools::GetBoldFont(this));
     rect.top += gap;

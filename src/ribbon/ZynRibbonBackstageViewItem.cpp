@@ -268,6 +268,13 @@ CZynBackstagePropertySheetCtrl::CZynBackstagePropertySheetCtrl()
     OnSetBackstageMode(TRUE, 0);
 }
 
+// Enter and Escape end a sheet; this one goes with the view.
+BOOL CZynBackstagePropertySheetCtrl::OnCommand(WPARAM wParam, LPARAM lParam)
+{
+    const UINT id = LOWORD(wParam);
+    return id == IDOK || id == IDCANCEL || CZynPropertySheetCtrl::OnCommand(wParam, lParam);
+}
+
 // Where its leftmost control begins, unless that is far inside
 int CZynBackstagePropertySheetCtrl::GetIndent(CWnd& page)
 {

@@ -109,6 +109,9 @@ public:
     CZynBackstagePropertySheetCtrl();
     void OnDrawPageHeader(CDC* dc, int page, CRect rect) override;
 
+protected:
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
+
 private:
     int GetIndent(CWnd& page);
 

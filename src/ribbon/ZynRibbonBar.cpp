@@ -489,8 +489,9 @@ BOOL CZynRibbonBar::GetTabAnimationRect(CRect& rect) const
     return TRUE;
 }
 
-BOOL CZynRibbonBar::SetActiveCategory(CZynRibbonCategory* category, BOOL forcePopup)
+BOOL CZynRibbonBar::SetActiveCategory(CZynRibbonCategory* next, BOOL forcePopup)
 {
+    const WeakRef<CZynRibbonCategory> category(next);
     BOOL animate = std::exchange(m_bAnimateNextSwitch, FALSE);
     if (!category || !category->IsVisible() || category->IsHiddenInAppMode())
         return FALSE;
@@ -504,7 +505,7 @@ BOOL CZynRibbonBar::SetActiveCategory(CZynRibbonCategory* category, BOOL forcePo
     if (minimized && category != m_pActiveCategory) {
         if (CZynBaseRibbonElement* open = GetDroppedDown())
             open->ClosePopupMenu();
-        if (GetSafeHwnd() && !window.IsAlive())
+        if ((GetSafeHwnd() && !window.IsAlive()) || !category)
             return FALSE;
     }
     CZynRibbonCategory* old = m_pActiveCategory;
@@ -919,7 +920,9 @@ BOOL CZynRibbonBar::BuildSearchResults(const CStringArray& words, Elements& resu
     for (const auto& pass : passes) {
         BOOL full = FALSE;
         ForEachCategory([&](CZynRibbonCategory* category) {
-            if (!full && (category->IsVisible() || m_searchOptions.m_bAllCategories))
+            const BOOL usable = !m_pCustomization->IsCategoryHidden(category) &&
+                                (m_bPrintPreviewMode || category != m_pPrintPreviewCategory);
+            if (!full && usable && (category->IsVisible() || m_searchOptions.m_bAllCategories))
                 full = category->BuildSearchResults(words, results, maximum, pass.descriptions, pass.allWords);
         });
         ForEachOwnElement([&](CZynBaseRibbonElement* element) {
@@ -1007,21 +1010,25 @@ BOOL CZynRibbonBar::OnCommand(WPARAM wParam, LPARAM lParam)
 
 void CZynRibbonBar::OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHandler)
 {
+    CZynWindowGuard window(this);
     CZynRibbonCmdUI state;
     state.m_pOther = this;
-    auto update = [&](CZynBaseRibbonElement* element) { element->OnUpdateCmdUI(&state, target, disableIfNoHandler); };
-    if (m_pMainButton)
-        update(m_pMainButton);
+    auto update = [&](CZynBaseRibbonElement* element) {
+        if (element)
+            element->OnUpdateCmdUI(&state, target, disableIfNoHandler);
+        return window.IsAlive();
+    };
+    if (!update(m_pMainButton))
+        return;
     if (m_pActiveCategory)
         m_pActiveCategory->OnUpdateCmdUI(&state, target, disableIfNoHandler);
-    if (!m_bBackstageMode) {
-        update(m_pQAT.get());
-        update(m_pTabElements.get());
-        update(m_pCaptionElements.get());
-        if (m_pSearchBox)
-            update(m_pSearchBox);
-    }
+    if (!window.IsAlive())
+        return;
+    if (!m_bBackstageMode && !(update(m_pQAT.get()) && update(m_pTabElements.get()) &&
+                               update(m_pCaptionElements.get()) && update(m_pSearchBox)))
+        return;
     for (INT_PTR i = 0; i < m_arExtraElements.GetSize(); ++i)
-        update(m_arExtraElements[i]);
+        if (!update(m_arExtraElements[i]))
+            return;
     UpdateDialogControls(target, disableIfNoHandler);
 }

@@ -34,6 +34,7 @@ class CZynRibbonQuickAccessToolbar;
 class CZynRibbonTabsGroup;
 class CZynRibbonUserChanges;
 
+struct CZynMDITabsParams;
 struct CZynRibbonCustomGroup;
 struct CZynRibbonCustomizationInfo;
 struct CZynRibbonQATDefaultState;
@@ -53,7 +54,7 @@ struct CZynRibbonSearchOptions {
     bool operator==(const CZynRibbonSearchOptions&) const = default;
 };
 
-class CZynRibbonBar : public CZynControlBar
+class CZynRibbonBar : public CZynControlBar, public WeakTarget
 {
     DECLARE_DYNCREATE(CZynRibbonBar)
 
@@ -104,7 +105,7 @@ public:
     int GetCategoryIndex(const CZynRibbonCategory* category) const;
     int GetVisibleCategoryCount() const;
     BOOL RemoveCategory(int index);
-    virtual BOOL SetActiveCategory(CZynRibbonCategory* category, BOOL forcePopup = FALSE);
+    virtual BOOL SetActiveCategory(CZynRibbonCategory* next, BOOL forcePopup = FALSE);
     CZynRibbonCategory* GetActiveCategory() const { return m_pActiveCategory; }
     CZynRibbonCategory* GetMainCategory() const { return m_pMainCategory; }
     CZynRibbonCategory* GetBackstageCategory() const { return m_pBackstageCategory; }
@@ -278,7 +279,7 @@ public:
     virtual void ShowSystemMenu(CPoint screen);
     virtual void SetMDIChildSystemButtons(BOOL maximized, CWnd* child);
     void SetCaptionButtonsWindow(CWnd* child);
-    void EnableCaptionMDITabs(BOOL enable, int style = 0);
+    void EnableCaptionMDITabs(BOOL enable, const CZynMDITabsParams* params = nullptr);
     BOOL HasCaptionMDITabs() const { return m_pCaptionMDITabs != nullptr; }
     CZynBaseRibbonElement* GetCaptionMDITabs() const { return m_pCaptionMDITabs; }
     int CopyCaptionElementsFrom(const CZynRibbonBar& source);
@@ -345,6 +346,7 @@ public:
                            BOOL goBack); // it is about to go; or back to where they came from
     BOOL ProcessKeyTipKey(UINT key);
     BOOL OnNavigateKey(UINT key);
+    static BOOL CanTakeFocus(const CZynBaseRibbonElement* element); // of the keyboard
     // scroll: 1 and -1 scroll the category right and left, 2 and -2 go to its last and first element.
     static CZynBaseRibbonElement* FindNextFocusElement(UINT key, const Elements& elements, CRect bounds,
                                                        CZynBaseRibbonElement* current, BOOL leftScroll,
@@ -429,7 +431,7 @@ public:
     LONG GetAccChildCount() override;
     virtual CZynBaseAccessibleObject* GetAccChildElement(int index); // from 1
     virtual CZynBaseAccessibleObject* AccHitTestElement(CPoint point);
-    int NotifyAccFocus(CZynBaseRibbonElement* element);
+    void NotifyAccFocus(CZynBaseRibbonElement* element);
     BOOL OnSetAccData(long child) override;
     HRESULT get_accChild(VARIANT child, IDispatch** object) override;
     HRESULT get_accName(VARIANT child, BSTR* name) override;
@@ -670,7 +672,6 @@ protected:
     BOOL m_bEditMenuShown = FALSE;
     BOOL m_bNoKeyTipsOnFocus = FALSE;
     BOOL m_bCollectingKeyTips = FALSE;
-    int m_nAccFocusChild = -1;
 
     // Customization
     BOOL m_bCustomization = FALSE;

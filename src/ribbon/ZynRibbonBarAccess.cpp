@@ -222,10 +222,10 @@ HRESULT CZynRibbonBar::accDoDefaultAction(VARIANT child)
     return S_OK;
 }
 
-int CZynRibbonBar::NotifyAccFocus(CZynBaseRibbonElement* element)
+void CZynRibbonBar::NotifyAccFocus(CZynBaseRibbonElement* element)
 {
     if (!SystemInfo().m_bAccessibilitySupport || !GetSafeHwnd())
-        return -1;
+        return;
     Elements elements;
     CollectVisible(elements);
     for (int i = 0; i < int(elements.GetSize()); ++i) {
@@ -234,7 +234,6 @@ int CZynRibbonBar::NotifyAccFocus(CZynBaseRibbonElement* element)
         element->SetAccData(this, m_accData);
         LONG child = i + (IsFlatAccessibility() ? 1 : FirstFocusChild);
         SystemInfo().NotifyWinEvent(EVENT_OBJECT_FOCUS, m_hWnd, OBJID_CLIENT, child);
-        return IsFlatAccessibility() ? -1 : child;
+        return;
     }
-    return -1;
 }

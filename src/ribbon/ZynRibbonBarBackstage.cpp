@@ -139,7 +139,7 @@ void CZynRibbonBar::SetBackstageMode(BOOL open)
         m_pActiveCategory->GetTab().ClosePopupMenu();
     }
     auto enable = [open](CZynBaseRibbonElement* element) {
-        if (element)
+        if (element && !element->IsCaptionButton()) // those of a document say themselves what it allows
             element->m_bDisabled = open;
     };
     for (CZynRibbonButtonsGroup* group :

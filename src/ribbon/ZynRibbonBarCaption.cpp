@@ -5,6 +5,7 @@
 #include "core/ZynSystemInfo.h"
 #include "frames/ZynFrameSupport.h"
 #include "ribbon/RibbonBarParts.h"
+#include "ribbon/ZynRibbonCaptionMDITabs.h"
 #include "ribbon/ZynRibbonCommandsComboBox.h"
 #include "ribbon/ZynRibbonFrameCaptionBar.h"
 #include "theme/ZynVisualManager.h"
@@ -222,7 +223,7 @@ void CZynRibbonBar::SetCaptionButtonsWindow(CWnd* child)
             button->m_hwndHost = AfxGetSafeHwnd(child);
 }
 
-void CZynRibbonBar::EnableCaptionMDITabs(BOOL enable, int style)
+void CZynRibbonBar::EnableCaptionMDITabs(BOOL enable, const CZynMDITabsParams* params)
 {
     if (!IsFrameCaptionBar() || !IsOfClass(GetFrame(), "CZynMDIFrameWnd")) // beside tabs of its own it has no room
         return;
@@ -238,8 +239,8 @@ void CZynRibbonBar::EnableCaptionMDITabs(BOOL enable, int style)
             m_pCaptionMDITabs->SetParentRibbonBar(this);
             m_pCaptionMDITabs->m_bCaptionElement = TRUE;
         }
-        if (style)
-            m_pCaptionMDITabs->m_nStyle = style;
+        if (auto* tabs = DYNAMIC_DOWNCAST(CZynRibbonCaptionMDITabs, m_pCaptionMDITabs); tabs && params)
+            tabs->SetParams(*params);
     }
     ForceRecalcLayout();
 }

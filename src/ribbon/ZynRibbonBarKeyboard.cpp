@@ -8,6 +8,7 @@
 #include "core/KeyAsShown.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
@@ -398,7 +399,10 @@ BOOL CZynRibbonBar::OnNavigateKey(UINT key)
     if (CZynBaseRibbonElement* dropped = GetDroppedDown()) {
         if (key != VK_TAB)
             return FALSE;
+        const CZynWindowGuard window(this);
         dropped->ClosePopupMenu();
+        if (!window.IsAlive())
+            return TRUE;
     }
 
     CZynBaseRibbonElement* current = GetFocused();
@@ -435,12 +439,14 @@ BOOL CZynRibbonBar::OnNavigateKey(UINT key)
         return TRUE;
     }
     if (key == VK_DOWN && IsTab(current) && m_pActiveCategory && !IsMinimized()) {
-        if (CZynBaseRibbonElement* first = m_pActiveCategory->GetFirstVisibleElement()) {
-            if (!first->IsTabStop())
-                first = first->GetFirstTabStop();
-            if (first)
-                MoveFocus(current, first);
-        }
+        m_pActiveCategory->GetFirstVisibleElement(); // scrolls there
+        CZynRibbonElementArray elements;
+        m_pActiveCategory->GetVisibleElements(elements);
+        for (int i = 0; i < elements.GetSize(); ++i)
+            if (CanTakeFocus(elements[i])) {
+                MoveFocus(current, elements[i]);
+                break;
+            }
         return TRUE;
     }
 
@@ -473,10 +479,12 @@ BOOL CZynRibbonBar::OnNavigateKey(UINT key)
             next = activeTab;
         else if (key == VK_LEFT || key == VK_RIGHT) {
             const HWND window = m_hWnd;
+            const WeakRef<CZynBaseRibbonElement> tab(next);
             SetElementFocus(current, FALSE);
-            SetActiveCategory(static_cast<CZynRibbonTab*>(next)->GetCategory());
-            if (::IsWindow(window))
-                MoveFocus(nullptr, next);
+            if (tab)
+                SetActiveCategory(static_cast<CZynRibbonTab*>(next)->GetCategory());
+            if (::IsWindow(window) && tab)
+                MoveFocus(nullptr, tab);
             return TRUE;
         }
     }
@@ -495,10 +503,17 @@ void CZynRibbonBar::MoveFocus(CZynBaseRibbonElement* from, CZynBaseRibbonElement
         m_pActiveCategory->EnsureVisible(to);
     SetElementFocus(to, TRUE);
     if (to && SystemInfo().m_bAccessibilitySupport)
-        m_nAccFocusChild = NotifyAccFocus(to);
+        NotifyAccFocus(to);
 }
 
 // --- The walk
+
+// Nobody sees it on what is disabled, but in a menu.
+BOOL CZynRibbonBar::CanTakeFocus(const CZynBaseRibbonElement* element)
+{
+    return element->IsTabStop() && !element->GetRect().IsRectEmpty() &&
+           (!element->IsDisabled() || element->IsMenuMode());
+}
 
 namespace
 {
@@ -507,10 +522,7 @@ constexpr int Step = 5; // pixels from one look to the next
 
 using Elements = CZynRibbonBar::Elements;
 
-BOOL CanTakeFocus(const CZynBaseRibbonElement* element)
-{
-    return element->IsTabStop() && !element->GetRect().IsRectEmpty();
-}
+constexpr auto CanTakeFocus = CZynRibbonBar::CanTakeFocus;
 
 CZynBaseRibbonElement* FindAt(const Elements& elements, CPoint point)
 {

@@ -3,9 +3,12 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "frames/ZynMDIFrameWnd.h"
+#include "frames/ZynMainClientAreaWnd.h"
 #include "menus/ZynPopupMenu.h"
 #include "resources/ribbon/Ids.h"
 #include "ribbon/RibbonBarParts.h"
+#include "ribbon/ZynRibbonCaptionMDITab.h"
 #include "ribbon/ZynRibbonPaletteButton.h"
 #include "ribbon/customize/ZynRibbonCustomize.h"
 
@@ -65,6 +68,17 @@ void RemoveLastSeparator(CMenu& menu)
         menu.DeleteMenu(UINT(last), MF_BYPOSITION);
 }
 
+// A popup in which the menu opens stays.
+int Track(CZynContextMenuManager& menus, CMenu& menu, int x, int y, CWnd* window, BOOL inPopup)
+{
+    CZynValueScope<BOOL> keep(menus.m_bKeepActivePopup, inPopup || menus.m_bKeepActivePopup);
+    const HWND popup = inPopup ? AfxGetSafeHwnd(CZynPopupMenu::GetActiveMenu()) : nullptr;
+    const int command = int(menus.TrackPopupMenu(menu, x, y, window));
+    if (auto* open = DYNAMIC_DOWNCAST(CZynPopupMenu, CWnd::FromHandlePermanent(popup)))
+        CZynPopupMenu::SetActiveMenu(open);
+    return command;
+}
+
 BOOL IsGallery(const CZynBaseRibbonElement* element)
 {
     return element && (element->IsKindOf(RUNTIME_CLASS(CZynRibbonPaletteIcon)) ||
@@ -95,6 +109,12 @@ BOOL CZynRibbonBar::OnShowControlBarMenu(CWnd* frame, CPoint point)
     CPoint client = point;
     ScreenToClient(&client);
     CZynBaseRibbonElement* element = HitTest(client, FALSE, TRUE);
+    if (auto* documents = DYNAMIC_DOWNCAST(CZynMDIFrameWnd, GetFrame());
+        documents && DYNAMIC_DOWNCAST(CZynRibbonCaptionMDITab, element)) {
+        HideToolTip();
+        documents->OnShowMDITabContextMenu(point, DWORD(documents->GetClientArea().GetTabGroupMenuFlags()), FALSE);
+        return TRUE;
+    }
     if (element && element->IsCaptionButton())
         return TRUE;
     if (!element && m_rectCaption.PtInRect(client))
@@ -122,6 +142,8 @@ BOOL CZynRibbonBar::OnShowRibbonContextMenu(CWnd* window, int x, int y, CZynBase
     ScreenToClient(&point);
     BOOL onToolbar = m_bQATMenuMode || m_pQAT->GetRect().PtInRect(point);
     BOOL gallery = IsGallery(element);
+    CZynWindowGuard bar(this); // the program changes the menu, or more
+    const WeakRef<CZynBaseRibbonElement> target(element);
     CMenu menu;
     menu.CreatePopupMenu();
     std::vector<UINT> offered;
@@ -143,7 +165,7 @@ BOOL CZynRibbonBar::OnShowRibbonContextMenu(CWnd* window, int x, int y, CZynBase
             if (element->CanBeRemovedFromQAT())
                 Append(menu, RemoveFromQAT, IDS_ZYN_QAT_REMOVE);
         } else if (element->GetParentPanel() || element->IsInsideCategory()) {
-            if (gallery && !OnBeforeShowPaletteContextMenu(element, menu))
+            if (gallery && (!OnBeforeShowPaletteContextMenu(element, menu) || !bar.IsAlive() || !target))
                 return FALSE;
             AppendSeparator(menu);
             BOOL possible = element->CanBeAddedToQAT() && !m_pQAT->HasCommand(element->GetQATCommandID());
@@ -179,20 +201,16 @@ BOOL CZynRibbonBar::OnShowRibbonContextMenu(CWnd* window, int x, int y, CZynBase
     if (!menu.GetMenuItemCount())
         return FALSE;
 
-    CZynWindowGuard bar(this);
-    const WeakRef<CZynBaseRibbonElement> target(element);
+    if (!bar.IsAlive() || (element && !target))
+        return FALSE;
     if (element) {
         element->m_bHighlighted = TRUE;
         element->Redraw();
     }
-    const BOOL inPopup = window != this; // the popup stays until something is chosen
-    CZynValueScope<BOOL> keep(menus->m_bKeepActivePopup, inPopup || menus->m_bKeepActivePopup);
-    const HWND popup = inPopup ? AfxGetSafeHwnd(CZynPopupMenu::GetActiveMenu()) : nullptr;
-    int command = int(menus->TrackPopupMenu(menu, x, y, window));
+    const BOOL inPopup = window != this; // which stays until something is chosen
+    const int command = Track(*menus, menu, x, y, window, inPopup);
     if (!bar.IsAlive())
         return TRUE;
-    if (auto* open = DYNAMIC_DOWNCAST(CZynPopupMenu, CWnd::FromHandlePermanent(popup)))
-        CZynPopupMenu::SetActiveMenu(open);
     if (target) {
         target->m_bHighlighted = target->m_bDroppedDown = target->m_bPressed = FALSE;
         target->Redraw();
@@ -349,7 +367,7 @@ BOOL CZynRibbonBar::OnShowEditContextMenu(CWnd* edit, int x, int y)
 
     CZynWindowGuard window(edit);
     CZynValueScope<BOOL> shown(m_bEditMenuShown, TRUE);
-    int command = int(menus->TrackPopupMenu(menu, x, y, edit));
+    const int command = Track(*menus, menu, x, y, edit, edit->GetParent() != this);
     if (!window.IsAlive())
         return TRUE;
     switch (command) {

@@ -43,7 +43,8 @@ void CZynRibbonBar::SetMinimized(BOOL minimized)
             open->ClosePopupMenu();
         if (!window.IsAlive())
             return;
-        m_pActiveCategory->ExpandRibbon(!minimized, TRUE);
+        if (m_pActiveCategory)
+            m_pActiveCategory->ExpandRibbon(!minimized, TRUE);
         RedrawWindow(nullptr, nullptr, RedrawAll);
     }
     frame = window.IsAlive() ? GetFrame() : nullptr;
@@ -169,7 +170,8 @@ void CZynRibbonBar::SetPrintPreviewMode(BOOL on)
         m_pPrintPreviewCategory->GetTab().SetRect(CRect(0, 0, 0, 0));
         for (CZynRibbonCategory* category : std::exchange(m_hiddenForPreview, {}))
             category->SetVisible(TRUE);
-        ActivateCategory(std::exchange(m_pCategoryBeforePreview, nullptr));
+        CZynRibbonCategory* before = std::exchange(m_pCategoryBeforePreview, nullptr);
+        ActivateCategory(before && IsCategoryShown(before) ? before : FindFirstUsableCategory());
         m_bNoActiveCategory = !m_pActiveCategory;
     }
     UpdateTabsGroup();
@@ -321,7 +323,7 @@ void CZynRibbonBar::ApplyMargins()
             category->SetPadding(margins);
     ForEachOwnElement([margins](CZynBaseRibbonElement* element) { element->SetPadding(margins); });
     if (margins == CSize(0, 0))
-        m_pQAT->SetPadding(m_sizeSpacing);
+        m_pQAT->SetPadding(m_bSimplifiedMode ? m_sizeMargins : m_sizeSpacing);
 }
 
 void CZynRibbonBar::SetSizeSpacing(int cx, int cy, BOOL recalc)

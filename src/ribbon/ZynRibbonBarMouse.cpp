@@ -254,6 +254,8 @@ void CZynRibbonBar::OnMouseMove(UINT, CPoint point)
             old->m_bHighlighted = FALSE;
             InvalidateRect(WithBorder(old->GetRect()), FALSE);
             old->OnHighlight(FALSE);
+            if (!window.IsAlive())
+                return;
         }
         if (hit && (!IsLeftButtonDown() || hit == m_pPressed)) {
             m_pHighlighted = hit;
@@ -360,9 +362,8 @@ void CZynRibbonBar::OnTimer(UINT_PTR id)
     CPoint cursor;
     ::GetCursorPos(&cursor);
     ScreenToClient(&cursor);
-    if (!m_pPressed)
-        StopRepeating();
-    else if (Holds(m_pPressed, cursor) && !m_pPressed->OnRepeatTick())
+    CZynWindowGuard window(this);
+    if ((!m_pPressed || (Holds(m_pPressed, cursor) && !m_pPressed->OnRepeatTick())) && window.IsAlive())
         StopRepeating();
 }
 

@@ -481,7 +481,7 @@ void CZynRibbonButton::OnChangeDPI(UINT oldDpi, UINT newDpi)
     DropCachedIcons();
     ResetCachedSizes();
     m_nMenuArrowGap = CZynCommonTools::ScaleByDpiRatio(m_nMenuArrowGap, oldDpi, newDpi);
-    m_sizeMargin = GetDefaultMargins();
+    SetMargins(GetDefaultMargins());
 }
 
 void CZynRibbonButton::OnChangeVisualManager()

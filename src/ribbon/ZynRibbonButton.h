@@ -114,6 +114,7 @@ public:
     void OnDraw(CDC* dc) override;
     BOOL DoDefaultAction(BOOL post = TRUE) override;
     BOOL ShowPopupMenu() override;
+    void TakeItems(const CZynBaseRibbonElement& source) override;
     void ClosePopupMenu() override;
     BOOL OnMouseButtonDown(CPoint point) override;
     BOOL OnMouseButtonUp(CPoint point) override;

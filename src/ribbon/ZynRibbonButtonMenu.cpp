@@ -242,6 +242,33 @@ CWnd* CZynRibbonButton::GetPopupOwner() const
     return AfxGetSafeHwnd(owner) ? owner : bar;
 }
 
+void CZynRibbonButton::TakeItems(const CZynBaseRibbonElement& source)
+{
+    const auto* button = DYNAMIC_DOWNCAST(CZynRibbonButton, &source);
+    if (!button || IsDroppedDown())
+        return;
+    CZynRibbonElementArray before;
+    before.Copy(m_arSubItems);
+    m_arSubItems.RemoveAll();
+    for (int i = 0; i < before.GetSize(); i++)
+        ribbon::Discard(before[i]);
+    m_hMenu = button->m_hMenu;
+    m_bWindowList = button->m_bWindowList;
+    m_bUserTools = button->m_bUserTools;
+    m_nWindowItems = button->m_nWindowItems;
+    for (int i = 0; i < button->m_arSubItems.GetSize(); i++) {
+        CZynBaseRibbonElement* item = button->m_arSubItems[i]->CreateCopy();
+        if (!item)
+            continue;
+        item->SetOriginal(button->m_arSubItems[i]);
+        if (m_pRibbonBar)
+            item->SetParentRibbonBar(m_pRibbonBar);
+        item->SetSimplifiedMode(m_bSimplified);
+        item->SetPadding(m_sizePadding);
+        m_arSubItems.Add(item);
+    }
+}
+
 BOOL CZynRibbonButton::ShowPopupMenu()
 {
     CWnd* host = GetParentWnd();
@@ -249,9 +276,10 @@ BOOL CZynRibbonButton::ShowPopupMenu()
     CWnd* owner = GetPopupOwner();
     if (!AfxGetSafeHwnd(host) || !owner)
         return FALSE;
-    const HWND hwndHost = host->m_hWnd;
+    const HWND hwndHost = host->m_hWnd, hwndOwner = owner->m_hWnd;
+    const WeakRef<CZynRibbonButton> self(this);
     CZynBaseRibbonElement::ShowPopupMenu(); // the application may fill the menu now
-    if (!IsWindow(hwndHost))
+    if (!IsWindow(hwndHost) || !IsWindow(hwndOwner) || !self)
         return FALSE;
     if (m_nPopupDialog)
         return ShowPopupDialog();
@@ -266,6 +294,8 @@ BOOL CZynRibbonButton::ShowPopupMenu()
     CZynPopupMenu* active = CZynPopupMenu::GetActiveMenu();
     if (AfxGetSafeHwnd(active) && !::IsChild(active->m_hWnd, hwndHost) && active != host->GetParent())
         active->SendMessage(WM_CLOSE);
+    if (!IsWindow(hwndHost) || !self)
+        return FALSE;
 
     if (m_arSubItems.IsEmpty()) {
         if (!m_hMenu)
@@ -304,9 +334,11 @@ BOOL CZynRibbonButton::ShowPopupMenu()
 
 void CZynRibbonButton::ClosePopupMenu()
 {
-    for (int i = 0; i < m_arSubItems.GetSize(); i++)
+    const WeakRef<CZynRibbonButton> self(this);
+    for (int i = 0; self && i < m_arSubItems.GetSize(); i++)
         m_arSubItems[i]->ClosePopupMenu();
-    CZynBaseRibbonElement::ClosePopupMenu();
+    if (self)
+        CZynBaseRibbonElement::ClosePopupMenu();
 }
 
 BOOL CZynRibbonButton::IsDroppedDown() const
@@ -355,10 +387,13 @@ void CZynRibbonButton::ClosePopupDialog(LPCTSTR text, BOOL send)
     if (CWnd* window = CWnd::FromHandlePermanent(dialog))
         if (CFrameWnd* frame = window->GetParentFrame())
             frame->PostMessage(WM_CLOSE);
+    const WeakRef<CZynRibbonButton> self(this);
     if (send && text)
         OnPopupDialogText(text);
-    OnClickInMenu(send);
-    Redraw();
+    if (self)
+        OnClickInMenu(send);
+    if (self)
+        Redraw();
 }
 
 // --- Mouse
@@ -378,8 +413,9 @@ CRect CZynRibbonButton::GetMenuRect() const
 
 BOOL CZynRibbonButton::OnMouseButtonDown(CPoint point)
 {
+    const WeakRef<CZynRibbonButton> self(this);
     CZynBaseRibbonElement::OnMouseButtonDown(point);
-    if (!HasMenu())
+    if (!self || !HasMenu())
         return FALSE;
     if (IsMenuMode())
         return TRUE;

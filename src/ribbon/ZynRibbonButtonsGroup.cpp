@@ -138,8 +138,11 @@ void CZynRibbonButtonsGroup::SetImages(CZynImageStrip* normal, CZynImageStrip* h
                 strip->Scale(scale);
     for (CZynImageStrip* strip :
          {&m_simplifiedImages.m_normal, &m_simplifiedImages.m_hot, &m_simplifiedImages.m_disabled})
-        if (strip->m_iCount > 0)
-            strip->Scale(1.25 * (noScaling ? 1.0 : scale));
+        if (strip->m_iCount > 0) {
+            strip->Scale(1.25, FALSE); // larger at every resolution
+            if (!noScaling)
+                strip->Scale(scale);
+        }
 }
 
 void CZynRibbonButtonsGroup::SetSimplifiedImages(CZynImageStrip* normal, CZynImageStrip* hot, CZynImageStrip* disabled,
@@ -191,7 +194,7 @@ CSize CZynRibbonButtonsGroup::GetImageSize(BOOL simplified)
     CZynImageStrip& strip = simplified && m_bSimplified && m_simplifiedImages.m_normal.m_iCount > 0
                                 ? m_simplifiedImages.m_normal
                                 : m_images.m_normal;
-    return strip.m_iCount > 0 ? strip.GetImageSize(FALSE, GetParentWnd()) : CSize(0, 0);
+    return strip.m_iCount > 0 ? strip.GetImageSize(TRUE, GetParentWnd()) : CSize(0, 0);
 }
 
 HICON CZynRibbonButtonsGroup::ExtractIcon(int index, BOOL simplified)
@@ -217,6 +220,7 @@ void CZynRibbonButtonsGroup::DrawItemImage(CDC* dc, CRect rect, CZynBaseRibbonEl
         std::unique_ptr<CZynImageStrip>& adjusted = images.m_adjusted[kind];
         if (!adjusted) {
             adjusted = std::make_unique<CZynImageStrip>();
+            adjusted->EnableAutoScale();
             strip->CopyTo(*adjusted);
             adjusted->EnableRTLMirror(FALSE);
             bar->ApplyLuminosity(*adjusted, factor);
@@ -225,10 +229,9 @@ void CZynRibbonButtonsGroup::DrawItemImage(CDC* dc, CRect rect, CZynBaseRibbonEl
     }
     if (index < 0 || index >= strip->m_iCount)
         return;
-    const BOOL stretched = m_dImageScale != 0 && m_dImageScale != 1.0 && strip->m_nSVGCount < strip->m_iCount;
     const BOOL fade = element->IsDisabled() && (images.m_disabled.m_iCount == 0 || images.m_bDisabledDerived);
     CZynImageDrawState state;
-    if (!strip->PrepareDraw(state, stretched ? rect.Size() : CSize(0, 0)))
+    if (!strip->PrepareDraw(state, strip->GetImageSize(TRUE, GetParentWnd()), FALSE, TRUE))
         return;
     strip->Draw(dc, rect.left + 1, rect.top, index, FALSE, fade, FALSE, FALSE, FALSE, 255, FALSE,
                 element->IsDisabled() ? 0 : effect);
@@ -305,7 +308,6 @@ void CZynRibbonButtonsGroup::OnRectChanged(CDC* dc)
     for (int i = 0; i <= last; i++) {
         CZynBaseRibbonElement* item = m_arItems[i];
         const BOOL reserved = toolbar && i == last;
-        item->m_bJoinedInGroup = TRUE;
         if (m_rect.IsRectEmpty() || (toolbar && item->IsSeparator() && afterSeparator)) {
             item->m_rect.SetRectEmpty();
             item->OnRectChanged(dc);
@@ -476,8 +478,6 @@ void CZynRibbonButtonsGroup::OnFontChanged()
 
 void CZynRibbonButtonsGroup::OnChangeDPI(UINT oldDpi, UINT newDpi)
 {
-    if (oldDpi && newDpi)
-        m_dImageScale *= double(newDpi) / oldDpi;
     for (CZynBaseRibbonElement* item : Each(m_arItems))
         item->OnChangeDPI(oldDpi, newDpi);
 }
@@ -503,8 +503,10 @@ void CZynRibbonButtonsGroup::AddKeyTips(CZynRibbonKeyTipArray& list)
 
 void CZynRibbonButtonsGroup::OnUpdateCmdUI(CZynRibbonCmdUI* cmdUI, CCmdTarget* target, BOOL disableIfNoHandler)
 {
-    for (CZynBaseRibbonElement* item : Each(m_arItems))
-        item->OnUpdateCmdUI(cmdUI, target, disableIfNoHandler);
+    const WeakRef<CZynRibbonButtonsGroup> self(this); // handlers may rebuild the ribbon
+    for (int i = 0; self && i < GetCount(); i++)
+        if (m_arItems[i])
+            m_arItems[i]->OnUpdateCmdUI(cmdUI, target, disableIfNoHandler);
 }
 
 void CZynRibbonButtonsGroup::CollectByID(UINT id, CZynRibbonElementArray& elements)
@@ -688,7 +690,6 @@ void CZynRibbonButtonsGroup::CopyFrom(const CZynBaseRibbonElement& other)
         }
     CopyImages(group->m_images, m_images);
     CopyImages(group->m_simplifiedImages, m_simplifiedImages);
-    m_dImageScale = group->m_dImageScale;
     ReleaseCachedImages();
 }
 

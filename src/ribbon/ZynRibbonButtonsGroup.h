@@ -115,5 +115,4 @@ private:
 
     Images m_images;
     Images m_simplifiedImages;
-    double m_dImageScale = 1.0;
 };

@@ -25,7 +25,6 @@ CSize CZynRibbonCaptionButton::GetLargeSize(CDC*)
 
 void CZynRibbonCaptionButton::OnDraw(CDC* dc)
 {
-    m_bHasContent = !m_strText.IsEmpty() || HasImage(TRUE);
     CZynVisualManager::GetInstance()->DrawRibbonCaptionButton(dc, this);
 }
 

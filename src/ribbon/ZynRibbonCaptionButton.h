@@ -22,7 +22,6 @@ public:
 
     HWND m_hwndHost = nullptr;   // gets the command; null: the ribbon's frame
     BOOL m_bOnBackstage = FALSE; // drawn over the backstage's navigation
-    BOOL m_bHasContent = FALSE;  // a text or an image
 };
 
 // One that the program adds: it sends its command, and says where it is shown.

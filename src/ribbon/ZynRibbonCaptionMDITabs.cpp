@@ -172,11 +172,14 @@ CSize CZynRibbonCaptionMDITabs::GetLargeSize(CDC* dc)
 void CZynRibbonCaptionMDITabs::PlaceTabs(CDC* dc, CRect area, int minWidth, int& x)
 {
     const int count = GetTabCount();
+    std::vector<CZynRibbonCaptionMDITab*> tabs;
+    for (int i = 0; i < count; ++i)
+        tabs.insert(GetTab(i) == m_pFront ? tabs.begin() : tabs.end(), GetTab(i));
     std::vector<int> widths;
     int sum = 0;
-    for (int i = 0; i < count; ++i) {
-        GetTab(i)->SetStartMode(FALSE);
-        widths.push_back(GetTab(i)->GetSize(dc).cx);
+    for (CZynRibbonCaptionMDITab* tab : tabs) {
+        tab->SetStartMode(FALSE);
+        widths.push_back(tab->GetSize(dc).cx);
         sum += widths.back();
     }
     const BOOL narrowed = area.Width() < sum;
@@ -189,7 +192,7 @@ void CZynRibbonCaptionMDITabs::PlaceTabs(CDC* dc, CRect area, int minWidth, int&
     BOOL overflow = FALSE;
     x = area.left;
     for (int i = 0; i < count; ++i) {
-        CZynRibbonCaptionMDITab& tab = *GetTab(i);
+        CZynRibbonCaptionMDITab& tab = *tabs[size_t(i)];
         const int width = narrowed ? std::min(widths[i], limit) : widths[i] + extra;
         tab.m_bTruncated = width < widths[i];
         tab.m_sizePadding.cx = extra;
@@ -222,11 +225,12 @@ void CZynRibbonCaptionMDITabs::OnRectChanged(CDC* dc)
         area.right -= 2 * m_rect.Height() + 1 + (m_params.m_bNewTabButton ? minWidth : 0);
 
         int x = area.left;
+        const WeakRef<CZynRibbonCaptionMDITab> front = std::exchange(m_pFront, nullptr);
         PlaceTabs(dc, area, minWidth, x);
-        if (const int active = GetActiveTab(); active > 0 && GetTab(active)->GetRect().IsRectEmpty()) {
-            CZynBaseRibbonElement* tab = m_arItems[active];
-            m_arItems.RemoveAt(active);
-            m_arItems.InsertAt(0, tab);
+        for (CZynRibbonCaptionMDITab* tab : {front.Get(), GetTab(GetActiveTab())}) {
+            if (!tab || !tab->GetRect().IsRectEmpty())
+                continue;
+            m_pFront = tab;
             PlaceTabs(dc, area, minWidth, x);
         }
         if (m_params.m_bNewTabButton && area.Width() >= minWidth) {
@@ -432,12 +436,13 @@ int CZynRibbonCaptionMDITabs::GetAnimationImageCount()
 
 BOOL CZynRibbonCaptionMDITabs::EnsureVisible(int index)
 {
-    const CZynRibbonCaptionMDITab* tab = GetTab(index);
+    CZynRibbonCaptionMDITab* tab = GetTab(index);
     if (tab && !tab->GetRect().IsRectEmpty())
         return TRUE;
     if (index < 1 || !tab || !m_pRibbonBar)
         return FALSE;
-    MoveTab(index, 0);
+    m_pFront = tab;
+    Relayout();
     return TRUE;
 }
 
@@ -461,10 +466,17 @@ void CZynRibbonCaptionMDITabs::MoveTab(int from, int to)
 
 // --- Dragging
 
+// Who drags arranges what he sees.
+void CZynRibbonCaptionMDITabs::KeepFront()
+{
+    if (CZynRibbonCaptionMDITab* tab = std::exchange(m_pFront, nullptr))
+        MoveTab(IndexOf(tab), 0);
+}
+
 void CZynRibbonCaptionMDITabs::DragTab(CPoint point, CZynRibbonCaptionMDITab* tab)
 {
     const HWND window = m_pRibbonBar->GetSafeHwnd(), child = tab->m_hwndChild;
-    const int start = IndexOf(tab);
+    int start = IndexOf(tab);
     CZynMDIFrameWnd* frame = GetMDIFrame(m_pRibbonBar);
     const BOOL canTearOff = frame && frame->GetClientArea().IsDetachAllowed();
     CRect still(point, CSize(0, 0));
@@ -485,7 +497,7 @@ void CZynRibbonCaptionMDITabs::DragTab(CPoint point, CZynRibbonCaptionMDITab* ta
             PostQuitMessage(int(msg.wParam));
             break;
         }
-        const int index = IsWindow(window) ? GetTabFromHwnd(child) : -1;
+        int index = IsWindow(window) ? GetTabFromHwnd(child) : -1;
         if (index < 0) { // the document was closed meanwhile
             ReleaseCapture();
             return;
@@ -513,7 +525,11 @@ void CZynRibbonCaptionMDITabs::DragTab(CPoint point, CZynRibbonCaptionMDITab* ta
             picture->Follow(cursor);
         }
         m_pRibbonBar->ScreenToClient(&cursor);
-        dragging = dragging || !still.PtInRect(cursor);
+        if (!dragging && !still.PtInRect(cursor)) {
+            dragging = TRUE;
+            KeepFront();
+            start = index = GetTabFromHwnd(child);
+        }
         // Only past the middle of its neighbour, or tabs of different widths would change places for ever.
         for (int i = 0; dragging && i < GetTabCount(); ++i)
             if (const CRect& rect = GetTab(i)->GetRect();

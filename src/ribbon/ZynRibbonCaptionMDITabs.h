@@ -90,11 +90,13 @@ private:
     }
     CZynMainClientAreaWnd* GetClientArea() const;
     void PlaceTabs(CDC* dc, CRect area, int minWidth, int& x);
+    void KeepFront();
     void MoveTab(int from, int to);
     void Relayout();
 
     CZynMDITabsParams m_params;
-    HWND m_hwndClient = nullptr; // the client area whose documents these are
+    WeakRef<CZynRibbonCaptionMDITab> m_pFront; // seen before all others, since it has no room at its place
+    HWND m_hwndClient = nullptr;               // the client area whose documents these are
     int m_nAnimationInterval = 150;
     int m_nLastInserted = -1;
     std::vector<COLORREF> m_noColors;

@@ -520,10 +520,13 @@ void CZynRibbonCategory::OnDraw(CDC* dc)
 
 // --- Mouse
 
-CZynRibbonPanel* CZynRibbonCategory::HighlightPanel(CZynRibbonPanel* panel, CPoint point)
+// What is highlighted is told to the program.
+CZynRibbonPanel* CZynRibbonCategory::HighlightPanel(CZynRibbonPanel* target, CPoint point)
 {
-    CZynRibbonPanel* before = nullptr;
-    for (int i = 0; i < GetPanelCount(); ++i)
+    const WeakRef<CZynRibbonCategory> self(this);
+    const WeakRef<CZynRibbonPanel> panel(target);
+    WeakRef<CZynRibbonPanel> before;
+    for (int i = 0; self && i < GetPanelCount(); ++i)
         if (m_arPanels[i]->IsHot()) {
             before = m_arPanels[i];
             if (before != panel)
@@ -531,6 +534,8 @@ CZynRibbonPanel* CZynRibbonCategory::HighlightPanel(CZynRibbonPanel* panel, CPoi
         }
     if (panel)
         panel->Highlight(TRUE, point);
+    if (!self)
+        return nullptr;
     if (panel != before)
         if (CWnd* host = m_pPopup ? static_cast<CWnd*>(m_pPopup) : m_pRibbonBar; host->GetSafeHwnd())
             host->UpdateWindow();
@@ -563,7 +568,6 @@ CZynBaseRibbonElement* CZynRibbonCategory::OnLButtonDown(CPoint point)
     CZynRibbonPanel* panel = GetMinimizeColumn().PtInRect(point) ? nullptr : GetPanelFromPoint(point);
     if (!panel)
         return nullptr;
-    m_bMouseCaptured = TRUE;
     return panel->MouseButtonDown(point);
 }
 
@@ -580,16 +584,14 @@ void CZynRibbonCategory::OnLButtonUp(CPoint point)
     }
     m_btnScrollLeft.m_bHighlighted = FALSE;
     m_btnScrollRight.m_bHighlighted = FALSE;
-    if (CZynRibbonPanel* panel = GetPanelFromPoint(point)) {
-        m_bMouseCaptured = FALSE;
+    if (CZynRibbonPanel* panel = GetPanelFromPoint(point))
         panel->MouseButtonUp(point);
-    }
 }
 
 void CZynRibbonCategory::OnCancelMode()
 {
-    m_bMouseCaptured = FALSE;
-    for (int i = 0; i < GetPanelCount(); ++i)
+    const WeakRef<CZynRibbonCategory> self(this);
+    for (int i = 0; self && i < GetPanelCount(); ++i)
         m_arPanels[i]->ClearHighlight();
 }
 
@@ -597,7 +599,8 @@ void CZynRibbonCategory::OnCancelMode()
 
 void CZynRibbonCategory::OnUpdateCmdUI(CZynRibbonCmdUI* cmdUI, CCmdTarget* target, BOOL disableIfNoHandler)
 {
-    for (int i = 0; i < GetPanelCount(); ++i)
+    const WeakRef<CZynRibbonCategory> self(this); // handlers may rebuild the ribbon
+    for (int i = 0; self && i < GetPanelCount(); ++i)
         m_arPanels[i]->OnUpdateCmdUI(cmdUI, target, disableIfNoHandler);
 }
 

@@ -140,7 +140,7 @@ public:
     virtual CZynBaseRibbonElement* OnLButtonDown(CPoint point);
     virtual void OnLButtonUp(CPoint point);
     virtual void OnCancelMode();
-    CZynRibbonPanel* HighlightPanel(CZynRibbonPanel* panel, CPoint point);
+    CZynRibbonPanel* HighlightPanel(CZynRibbonPanel* target, CPoint point);
     virtual BOOL OnKey(UINT key);
     void GetVisibleElements(CZynRibbonElementArray& elements);
     CZynBaseRibbonElement* GetFirstVisibleElement();
@@ -208,7 +208,6 @@ protected:
     CZynRibbonElementArray m_arHidden;
     CZynRibbonBar* m_pRibbonBar = nullptr;
     CZynRibbonPanelMenuBar* m_pPopup = nullptr;
-    BOOL m_bMouseCaptured = FALSE;
     CRect m_rect = CRect(0, 0, 0, 0);
 
     CZynRibbonTab m_tab;

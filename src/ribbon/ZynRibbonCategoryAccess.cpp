@@ -49,7 +49,7 @@ CZynBaseRibbonElement* CZynRibbonCategory::GetLastVisibleElement()
 
 BOOL CZynRibbonCategory::OnKey(UINT key)
 {
-    CZynBaseRibbonElement* focused = key == VK_TAB ? nullptr : GetFocused();
+    CZynBaseRibbonElement* focused = GetFocused();
     switch (key) {
     case VK_TAB: break;
     case VK_RETURN:
@@ -76,7 +76,7 @@ BOOL CZynRibbonCategory::OnKey(UINT key)
     CZynBaseRibbonElement* next = nullptr;
     if (!focused) {
         for (int i = 0; !next && i < elements.GetSize(); ++i)
-            if (elements[i]->IsTabStop() && !elements[i]->GetRect().IsRectEmpty())
+            if (CZynRibbonBar::CanTakeFocus(elements[i]))
                 next = elements[i];
     } else {
         int scroll = 0;
@@ -87,7 +87,7 @@ BOOL CZynRibbonCategory::OnKey(UINT key)
         else if (scroll)
             next = scroll > 0 ? GetLastVisibleElement() : GetFirstVisibleElement();
     }
-    return next == focused || MoveFocus(GetFocused(), next, elements);
+    return next == focused || MoveFocus(focused, next, elements);
 }
 
 BOOL CZynRibbonCategory::MoveFocus(CZynBaseRibbonElement* from, CZynBaseRibbonElement* to,
@@ -95,15 +95,22 @@ BOOL CZynRibbonCategory::MoveFocus(CZynBaseRibbonElement* from, CZynBaseRibbonEl
 {
     if (!to)
         return FALSE;
+    const WeakRef<CZynRibbonCategory> self(this);
+    const WeakRef<CZynBaseRibbonElement> old(from), next(to); // an edit that loses the focus may run its command
     m_pRibbonBar->HideKeyTips();
-    if (from && from != to) {
-        from->m_bFocused = from->m_bHighlighted = FALSE;
-        from->OnSetFocus(FALSE);
-        from->Redraw();
+    if (old && old != next) {
+        old->m_bFocused = old->m_bHighlighted = FALSE;
+        old->OnSetFocus(FALSE);
+        if (old)
+            old->Redraw();
     }
-    to->m_bFocused = TRUE;
-    to->OnSetFocus(TRUE);
-    to->Redraw();
+    if (next) {
+        next->m_bFocused = TRUE;
+        next->OnSetFocus(TRUE);
+    }
+    if (!self || !next)
+        return TRUE;
+    next->Redraw();
     if (m_pPopup && SystemInfo().m_bAccessibilitySupport)
         for (int i = 0; i < elements.GetSize(); ++i)
             if (elements[i] == to)

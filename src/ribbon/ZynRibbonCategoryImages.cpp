@@ -103,13 +103,16 @@ BOOL CZynRibbonCategory::DrawImage(CDC* dc, CRect rect, CZynBaseRibbonElement* e
         }
     }
 
+    CWnd* window = !element                  ? m_pRibbonBar
+                   : element->m_nImageSource ? CZynCommonTools::GetDpiContextWnd() // a list shows it
+                                             : element->GetParentWnd();
     BOOL usedDefault = FALSE;
-    const CSize size = GetImageSize(large, element ? element->GetParentWnd() : m_pRibbonBar, usedDefault);
+    const CSize size = GetImageSize(large, window, usedDefault);
     CPoint point = rect.TopLeft();
     if (center)
         point.Offset(std::max<int>(0, (rect.Width() - size.cx) / 2), std::max<int>(0, (rect.Height() - size.cy) / 2));
     CZynImageDrawState state;
-    if (strip->PrepareDraw(state, usedDefault ? size : CSize(0, 0))) {
+    if (strip->PrepareDraw(state, usedDefault ? size : strip->GetImageSize(TRUE, window), FALSE, TRUE)) {
         strip->Draw(dc, point.x, point.y, image, FALSE, element && element->IsDisabled(), FALSE, FALSE, FALSE, 255,
                     FALSE, effect);
         strip->EndDraw(state);

@@ -219,6 +219,13 @@ BOOL CZynRibbonColorButton::ShowPopupMenu()
     return shown;
 }
 
+void CZynRibbonColorButton::TakeItems(const CZynBaseRibbonElement& source)
+{
+    CZynRibbonPaletteButton::TakeItems(source);
+    if (const auto* button = DYNAMIC_DOWNCAST(CZynRibbonColorButton, &source))
+        m_colors = button->m_colors;
+}
+
 LRESULT CZynRibbonColorButton::NotifyHighlightListItem(int index)
 {
     m_clrHighlighted = GetColorByIndex(index);

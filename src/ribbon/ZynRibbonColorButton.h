@@ -22,7 +22,7 @@ public:
     COLORREF GetHighlightedColor() const { return m_clrHighlighted; } // of the cell under the mouse
 
     // --- What it drops
-    void SetPalette(CPalette* palette); // null: the system's default colours
+    void SetPalette(CPalette* palette);                  // null: the system's default colours
     void SetColors(const std::vector<COLORREF>& colors); // for groups of one's own, Clear and AddGroup come first
     void SetColorBoxSize(CSize size);
     void EnableAutomaticButton(LPCTSTR label, COLORREF color, BOOL enable = TRUE, LPCTSTR toolTip = nullptr,
@@ -54,6 +54,7 @@ public:
     int GetMenuGroupGap() const override { return 2; }
     void SetSimplifiedMode(BOOL on) override;
     LRESULT NotifyHighlightListItem(int index) override;
+    void TakeItems(const CZynBaseRibbonElement& source) override;
     void OnClickPaletteIcon(CZynRibbonPaletteIcon* icon) override;
     BOOL OnClickMenuItem(CZynBaseRibbonElement* item, CZynRibbonPanelMenuBar* menuBar) override;
     CString GetIconToolTip(const CZynRibbonPaletteIcon* icon) const override;

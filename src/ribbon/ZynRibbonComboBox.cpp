@@ -121,8 +121,9 @@ int CZynRibbonComboBox::RowToItem(int row) const
 
 int CZynRibbonComboBox::ToItem(int index, BOOL row) const
 {
+    const int count = GetCount(); // they may be looked up only now, and with them what is selected
     const int item = index == -1 ? m_nSelection : row ? RowToItem(index) : index;
-    return item >= 0 && item < GetCount() ? item : -1;
+    return item >= 0 && item < count ? item : -1;
 }
 
 void CZynRibbonComboBox::InsertAt(int index, LPCTSTR text, DWORD_PTR data)
@@ -188,6 +189,7 @@ BOOL CZynRibbonComboBox::DeleteItem(int index, BOOL row)
 
 void CZynRibbonComboBox::RemoveAllItems()
 {
+    LookUpItems(); // or they would come back
     m_items.clear();
     m_separators.clear();
     m_nSelection = -1;
@@ -201,9 +203,10 @@ int CZynRibbonComboBox::FindItem(LPCTSTR text, BOOL translated) const
     auto isSought = [&sought](const CString& item) {
         return item.GetLength() == sought.GetLength() && sought.CompareNoCase(item) == 0;
     };
-    for (int i = 0; i < GetCount(); i++)
-        if (isSought(m_items[size_t(i)].text) || (translated && isSought(Translated(m_items[size_t(i)].text))))
-            return i;
+    const std::vector<Item>& items = GetItems();
+    for (size_t i = 0; i < items.size(); i++)
+        if (isSought(items[i].text) || (translated && isSought(Translated(items[i].text))))
+            return int(i);
     return -1;
 }
 
@@ -263,6 +266,8 @@ BOOL CZynRibbonComboBox::SelectItemByIndex(int index, BOOL row)
     ShowSelection(item);
     ForEachTwin([this, item](CZynRibbonEdit& edit) {
         auto* combo = DYNAMIC_DOWNCAST(CZynRibbonComboBox, &edit);
+        if (combo && item >= combo->GetCount() && combo->GetOriginal() == this)
+            combo->TakeItems(*this);
         if (!combo || item >= combo->GetCount())
             return;
         combo->m_nLastChange = m_nLastChange;
@@ -318,16 +323,28 @@ BOOL CZynRibbonComboBox::OnMouseButtonDown(CPoint point)
     if (HasEditBox() && !m_rectMenu.PtInRect(point))
         return CZynRibbonEdit::OnMouseButtonDown(point);
     const BOOL wasDropped = IsDroppedDown();
+    const WeakRef<CZynRibbonComboBox> self(this);
     CZynBaseRibbonElement::OnMouseButtonDown(point);
-    if (!wasDropped)
+    if (self && !wasDropped)
         DropDown();
     return TRUE;
 }
 
 BOOL CZynRibbonComboBox::ShowPopupMenu()
 {
+    const WeakRef<CZynRibbonComboBox> self(this);
     DropDown();
-    return IsDroppedDown();
+    return self && IsDroppedDown();
+}
+
+void CZynRibbonComboBox::TakeItems(const CZynBaseRibbonElement& source)
+{
+    const auto* combo = DYNAMIC_DOWNCAST(CZynRibbonComboBox, &source);
+    if (!combo)
+        return;
+    m_items = combo->GetItems();
+    m_separators = combo->m_separators;
+    m_nSelection = FindItem(m_strEditText, TRUE);
 }
 
 void CZynRibbonComboBox::DropDown()

@@ -34,12 +34,12 @@ public:
     virtual int InsertLabeledSeparator(int index, LPCTSTR label);
     BOOL DeleteItem(int index, BOOL row = FALSE);
     void RemoveAllItems();
-    int GetCount() const { return int(m_items.size()); }
+    int GetCount() const { return int(GetItems().size()); }
     int FindItem(LPCTSTR text, BOOL translated = FALSE) const; // whatever its case; -1: none
     LPCTSTR GetItem(int index = -1, BOOL row = FALSE) const;   // -1: the selected one; null where there is none
     DWORD_PTR GetItemData(int index = -1, BOOL row = FALSE) const;
 
-    int GetCurSel() const { return m_nSelection; }
+    int GetCurSel() const { return ToItem(-1, FALSE); }
     BOOL SelectItemByIndex(int index, BOOL row = FALSE); // by the program: sends nothing
     virtual void SelectItem(int index);                  // by the user
 
@@ -67,6 +67,7 @@ public:
     BOOL HasMenu() const override { return TRUE; }
     BOOL HasEditableText() const override { return m_nPopupDialog == 0; }
     BOOL ShowPopupMenu() override;
+    void TakeItems(const CZynBaseRibbonElement& source) override;
     COleVariant GetValueAsVariant(VARTYPE type) override;
     BOOL OnMouseButtonDown(CPoint point) override;
     BOOL OnMouseButtonUp(CPoint) override { return FALSE; }
@@ -79,6 +80,14 @@ protected:
         CString text;
         DWORD_PTR data;
     };
+
+    // Some boxes know their items only when somebody asks for them.
+    virtual void LookUpItems() {}
+    const std::vector<Item>& GetItems() const
+    {
+        const_cast<CZynRibbonComboBox*>(this)->LookUpItems();
+        return m_items;
+    }
 
     int GetDropButtonWidth() override;
     void DrawBoxContent(CDC* dc) override;

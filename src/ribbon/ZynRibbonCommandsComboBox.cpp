@@ -64,11 +64,14 @@ void CZynRibbonCommandsComboBox::DiscardAll(CZynRibbonElementArray& elements)
     elements.RemoveAll();
 }
 
-void CZynRibbonCommandsComboBox::ClearResults()
+BOOL CZynRibbonCommandsComboBox::ClearResults()
 {
+    const WeakRef<CZynRibbonCommandsComboBox> self(this);
     m_results.clear();
     CloseResultsMenu();
-    DiscardAll(m_arOwnItems);
+    if (self)
+        DiscardAll(m_arOwnItems);
+    return self != nullptr;
 }
 
 // --- The search
@@ -150,18 +153,26 @@ BOOL CZynRibbonCommandsComboBox::IsShown(const CZynRibbonElementArray& results) 
 
 void CZynRibbonCommandsComboBox::ShowResults(const CZynRibbonElementArray& results, const CString& previousText)
 {
-    ClearResults();
-    CZynRibbonElementArray items;
+    if (!ClearResults())
+        return;
     CZynRibbonBar* bar = GetOwnerRibbonBar();
     for (INT_PTR i = 0; i < results.GetSize(); i++) {
         m_results.emplace_back(results[i]);
-        items.Add(results[i]);
         if (bar->IsFrameCaptionBar())
             m_arOwnItems.Add(results[i]);
     }
     CZynRibbonSearchItems own{m_strSearched, previousText, {}};
+    const WeakRef<CZynRibbonCommandsComboBox> self(this);
     if (CWnd* frame = AfxGetSafeHwnd(bar) ? bar->GetParent() : nullptr)
         frame->SendMessage(ZYLM_ON_GET_RIBBON_COMMANDS_MENU_CUSTOM_ITEMS, 0, LPARAM(&own));
+    if (!self) {
+        DiscardAll(own.m_elements);
+        return;
+    }
+    CZynRibbonElementArray items; // the frame may have removed some
+    for (CZynBaseRibbonElement* result : m_results)
+        if (result)
+            items.Add(result);
     if (!own.m_elements.IsEmpty() && !items.IsEmpty())
         own.m_elements.InsertAt(0, new CZynRibbonSeparator(TRUE));
     for (INT_PTR i = 0; i < own.m_elements.GetSize(); i++) {
@@ -185,7 +196,8 @@ void CZynRibbonCommandsComboBox::ShowResults(const CZynRibbonElementArray& resul
 
 void CZynRibbonCommandsComboBox::OnEditKillFocus()
 {
-    ClearResults();
+    if (!ClearResults())
+        return;
     m_strSearched.Empty();
     TakeText(CString());
 }

@@ -40,8 +40,8 @@ public:
     ~CZynRibbonCommandsComboBox() override;
 
     void SetDisplay(int mode, int iconStyle); // by the bar
-    void ClearResults();
-    BOOL CloseResultsMenu(); // TRUE: none is open any more
+    BOOL ClearResults();                      // FALSE: the box went with its menu
+    BOOL CloseResultsMenu();                  // TRUE: none is open any more
 
     BOOL IsCommandSearchBox() const override { return TRUE; }
     BOOL IsCollapsed() const override { return m_nDisplay == Button; }

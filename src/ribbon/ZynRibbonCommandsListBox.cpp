@@ -5,6 +5,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
+#include "drawing/ZynGdiPainter.h"
 #include "ribbon/ElementLoop.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonButtonsGroup.h"
@@ -160,7 +161,8 @@ void CZynRibbonCommandsListBox::DrawItemContent(CDC* dc, CRect rect, int index)
         const CZynValueScope source(element->m_nImageSource, m_nImageSource);
         rect.left += CZynCommonTools::ScaleByDpi(3, this); // behind the mark of the selected one
         const int image = CZynCommonTools::ScaleByDpi(m_pRibbonBar->IsSimplifiedMode() ? 20 : 16, this) + 4;
-        element->DrawInCustomizeList(dc, text, rect, image, index == GetCurSel());
+        const BOOL onDark = index == GetCurSel() && CZynGdiPainter::IsLightColor(dc->GetTextColor());
+        element->DrawInCustomizeList(dc, text, rect, image, onDark);
     }
     dc->SetBkMode(mode);
 }

@@ -52,6 +52,8 @@ void CZynRibbonEdit::EnableSpinButtons(int minimum, int maximum)
     m_nSpinMax = maximum;
     if (m_pSpin)
         m_pSpin->SetRange32(minimum, maximum);
+    else
+        ResetChildWindows(); // the text makes room for them
 }
 
 void CZynRibbonEdit::SetTextAlign(int align)
@@ -97,17 +99,26 @@ void CZynRibbonEdit::ForEachTwin(const std::function<void(CZynRibbonEdit&)>& vis
     bar->CollectByID(m_nID, elements, TRUE);
     if (CZynBaseRibbonElement* original = GetOriginal())
         elements.Add(original);
+    std::vector<WeakRef<CZynRibbonEdit>> twins; // one may go while another is told
     for (int i = 0; i < elements.GetSize(); i++)
         if (auto* edit = DYNAMIC_DOWNCAST(CZynRibbonEdit, elements[i]); edit && edit != this)
-            visit(*edit);
+            twins.emplace_back(edit);
+    for (const WeakRef<CZynRibbonEdit>& twin : twins)
+        if (twin)
+            visit(*twin.Get());
 }
 
 void CZynRibbonEdit::SetEditText(LPCTSTR text)
 {
+    const WeakRef<CZynRibbonEdit> self(this);
     TakeText(text ? text : u"");
-    ForEachTwin([this](CZynRibbonEdit& edit) {
-        edit.m_nLastChange = m_nLastChange;
-        edit.TakeText(m_strEditText);
+    if (!self)
+        return;
+    const CString taken = m_strEditText;
+    const LastChange reason = m_nLastChange;
+    ForEachTwin([&](CZynRibbonEdit& edit) {
+        edit.m_nLastChange = reason;
+        edit.TakeText(taken);
     });
 }
 
@@ -119,15 +130,19 @@ void CZynRibbonEdit::TakeText(const CString& text)
     if (m_pEdit)
         m_pEdit->ReplaceText(GetShownText(text));
     ShowClearButton();
+    const WeakRef<CZynRibbonEdit> self(this);
     OnEditChange();
-    Redraw();
+    if (self)
+        Redraw();
 }
 
 void CZynRibbonEdit::Commit(LastChange reason)
 {
     m_nLastChange = reason;
+    const WeakRef<CZynRibbonEdit> self(this);
     SetEditText(CString(m_strEditText));
-    SendCommand(TRUE);
+    if (self)
+        SendCommand(TRUE);
 }
 
 BOOL CZynRibbonEdit::OnFillAutoCompleteList(const CString&, CStringList& list)
@@ -473,9 +488,10 @@ void CZynRibbonEdit::DrawInCustomizeList(CDC* dc, const CString& text, CRect rec
 
 BOOL CZynRibbonEdit::OnMouseButtonDown(CPoint point)
 {
+    const WeakRef<CZynRibbonEdit> self(this);
     CZynBaseRibbonElement::OnMouseButtonDown(point);
     // The label belongs to the box; a press in the box is the edit's own.
-    if (m_pEdit && !IsDisabled() && !IsShownCollapsed())
+    if (self && m_pEdit && !IsDisabled() && !IsShownCollapsed())
         OnSetFocus(TRUE);
     return FALSE;
 }
@@ -560,11 +576,12 @@ BOOL CZynRibbonEdit::OnKeyTipPressed(BOOL menu)
         return CZynBaseRibbonElement::OnKeyTipPressed(menu);
     if (IsShownCollapsed())
         ToggleExpanded();
+    const WeakRef<CZynRibbonEdit> self(this);
     if (CZynRibbonBar* bar = GetOwnerRibbonBar())
         bar->HideKeyTips();
-    if (m_pEdit && !menu)
+    if (self && m_pEdit && !menu)
         OnSetFocus(TRUE);
-    else
+    else if (self)
         DropDown();
     return TRUE;
 }

@@ -146,8 +146,10 @@ void CZynRibbonEditCtrl::OnChange()
         m_owner.ShowClearButton();
         m_owner.Redraw();
     }
+    const WeakRef<CZynRibbonEdit> owner(&m_owner); // this window goes with it
     UpdateSuggestions();
-    m_owner.OnEditChange();
+    if (owner)
+        owner->OnEditChange();
 }
 
 // What is completed stays selected, so that the next letter replaces it.
@@ -196,7 +198,8 @@ BOOL CZynRibbonEditCtrl::PreTranslateMessage(MSG* msg)
 
 BOOL CZynRibbonEditCtrl::OnKey(UINT key)
 {
-    if (m_owner.OnProcessKey(key))
+    const HWND window = m_hWnd;
+    if (m_owner.OnProcessKey(key) || !::IsWindow(window))
         return TRUE;
     const BOOL alt = ::GetKeyState(VK_MENU) < 0;
     switch (key) {
@@ -230,10 +233,11 @@ BOOL CZynRibbonEditCtrl::OnKey(UINT key)
         }
         if (CStringList texts;
             key == VK_DOWN && m_owner.m_bSuggestions && m_owner.OnFillAutoCompleteList(GetText(), texts)) {
-            ShowSuggestions(texts);
+            if (::IsWindow(window))
+                ShowSuggestions(texts);
             return TRUE;
         }
-        return FALSE;
+        return !::IsWindow(window);
     }
     return !alt && CZynCommonTools::ProcessEditKey(this, key, !(GetStyle() & ES_READONLY));
 }
@@ -254,18 +258,19 @@ BOOL CZynRibbonEditCtrl::OnEnter()
     auto* list = DYNAMIC_DOWNCAST(CZynDropDownList, m_pSuggestions ? static_cast<CZynPopupMenu*>(m_pSuggestions)
                                                                    : m_owner.GetPopupMenu());
     if (list && list->GetCurSel() >= 0 && !m_pSuggestions)
-        return OnListKey(VK_RETURN); // the choice sends the command
+        return OnListKey(VK_RETURN);               // the choice sends the command
+    const WeakRef<CZynRibbonEdit> owner(&m_owner); // this window goes with it
+    const HWND window = m_hWnd;
     if (list && list->GetCurSel() >= 0)
         OnListKey(VK_RETURN);
-    CloseSuggestions();
-    const WeakRef<CZynRibbonEdit> owner(&m_owner);
-    if (m_owner.IsDroppedDown())
-        m_owner.ClosePopupMenu();
-    if (!owner)
-        return TRUE;
-    m_owner.Commit(CZynRibbonEdit::EnterPressed);
+    if (::IsWindow(window))
+        CloseSuggestions();
+    if (owner && owner->IsDroppedDown())
+        owner->ClosePopupMenu();
     if (owner)
-        m_owner.LeaveEdit();
+        owner->Commit(CZynRibbonEdit::EnterPressed);
+    if (owner)
+        owner->LeaveEdit();
     return TRUE;
 }
 
@@ -280,9 +285,13 @@ BOOL CZynRibbonEditCtrl::OnEscape()
         m_owner.ClosePopupMenu();
         return TRUE;
     }
-    ReplaceText(m_strBefore);
-    m_owner.TakeText(m_strBefore);
-    m_owner.LeaveEdit();
+    const WeakRef<CZynRibbonEdit> owner(&m_owner);
+    const CString before = m_strBefore;
+    ReplaceText(before);
+    if (owner)
+        owner->TakeText(before);
+    if (owner)
+        owner->LeaveEdit();
     return TRUE;
 }
 
@@ -294,7 +303,11 @@ void CZynRibbonEditCtrl::UpdateSuggestions()
         return;
     CStringList texts;
     const CString text = GetText();
-    if (text.IsEmpty() || !m_owner.OnFillAutoCompleteList(text, texts)) {
+    const HWND window = m_hWnd;
+    const BOOL any = !text.IsEmpty() && m_owner.OnFillAutoCompleteList(text, texts);
+    if (!::IsWindow(window)) // the program has removed the edit
+        return;
+    if (!any) {
         CloseSuggestions();
     } else if (m_pSuggestions && m_pSuggestions->HasSameItems(texts)) {
         m_pSuggestions->Highlight(text);
@@ -413,8 +426,10 @@ void CZynRibbonEditCtrl::OnSetFocus(CWnd* oldWindow)
     m_strBefore = m_owner.m_strEditText;
     if (!m_owner.m_bKeepAccelerators && !(GetStyle() & ES_READONLY))
         m_frameKeys.PutAway(*this);
-    m_owner.OnEditSetFocus();
-    m_owner.Redraw();
+    const WeakRef<CZynRibbonEdit> owner(&m_owner);
+    owner->OnEditSetFocus();
+    if (owner)
+        owner->Redraw();
 }
 
 void CZynRibbonEditCtrl::OnKillFocus(CWnd* newWindow)
@@ -431,14 +446,13 @@ void CZynRibbonEditCtrl::OnKillFocus(CWnd* newWindow)
     SetSel(0, 0);
     m_owner.m_bEditing = m_owner.m_bFocused = FALSE;
     if (std::exchange(m_bSendOnKillFocus, FALSE) && !m_owner.IsCommandSearchBox())
-        m_owner.Commit(CZynRibbonEdit::FocusLost);
-    if (!owner)
-        return;
-    m_owner.OnEditKillFocus();
-    if (owner && m_owner.m_bExpanded)
-        m_owner.ToggleExpanded();
+        owner->Commit(CZynRibbonEdit::FocusLost);
     if (owner)
-        m_owner.Redraw();
+        owner->OnEditKillFocus();
+    if (owner && owner->m_bExpanded)
+        owner->ToggleExpanded();
+    if (owner)
+        owner->Redraw();
 }
 
 // --- Mouse. The element lights up when the mouse is over its edit, too.
@@ -561,9 +575,10 @@ void CZynRibbonEditSpinButton::OnDraw(CDC* dc)
 // The text follows once this has returned.
 void CZynRibbonEditSpinButton::OnStep(NMHDR* header, LRESULT* result)
 {
-    m_owner.OnSpin(reinterpret_cast<NMUPDOWN*>(header));
-    PostMessage(SteppedMessage);
+    const HWND window = m_hWnd;
     *result = 0;
+    m_owner.OnSpin(reinterpret_cast<NMUPDOWN*>(header));
+    ::PostMessageW(window, SteppedMessage, 0, 0);
 }
 
 LRESULT CZynRibbonEditSpinButton::OnStepped(WPARAM, LPARAM)
@@ -609,7 +624,7 @@ void CZynRibbonEditClearButton::OnDraw(CDC* dc, CRect rect, UINT)
 void CZynRibbonEditClearButton::OnClicked()
 {
     const WeakRef<CZynRibbonEdit> owner(&m_owner);
-    m_owner.OnSetFocus(TRUE);
+    owner->OnSetFocus(TRUE);
     if (owner)
-        m_owner.TakeText(CString());
+        owner->TakeText(CString());
 }

@@ -34,7 +34,7 @@ void CZynRibbonFontComboBox::SetFontFilter(int fontTypes, BYTE charSet, BYTE pit
 }
 
 // The chosen text stays, whether there is such a font or not.
-void CZynRibbonFontComboBox::FillFonts()
+void CZynRibbonFontComboBox::LookUpItems()
 {
     if (m_fonts)
         return;
@@ -47,20 +47,23 @@ void CZynRibbonFontComboBox::FillFonts()
     OnEditChange();
 }
 
+void CZynRibbonFontComboBox::TakeItems(const CZynBaseRibbonElement& source)
+{
+    const auto before = m_fonts; // until no item refers to them
+    CZynRibbonComboBox::TakeItems(source);
+    if (const auto* combo = DYNAMIC_DOWNCAST(CZynRibbonFontComboBox, &source))
+        m_fonts = combo->m_fonts;
+}
+
 const CZynFontDescription* CZynRibbonFontComboBox::GetFontDescription(int index) const
 {
     return reinterpret_cast<const CZynFontDescription*>(GetItemData(index));
 }
 
-void CZynRibbonFontComboBox::DropDown()
+// A text alone needs no fonts yet: a ribbon with its first one should be there at once.
+BOOL CZynRibbonFontComboBox::OnEditChange()
 {
-    FillFonts();
-    CZynRibbonComboBox::DropDown();
-}
-
-void CZynRibbonFontComboBox::OnEditSetFocus()
-{
-    FillFonts(); // for the completion
+    return m_fonts && CZynRibbonComboBox::OnEditChange();
 }
 
 BOOL CZynRibbonFontComboBox::OnDrawDropListItem(CDC* dc, int index, CZynToolbarMenuButton* item, BOOL)

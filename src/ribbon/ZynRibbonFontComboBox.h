@@ -21,8 +21,8 @@ public:
     void SetHasEditBox(BOOL on) { SetEditBox(on); }
     const CZynFontDescription* GetFontDescription(int index = -1) const; // -1: of the selected font; null: none
 
-    void DropDown() override;
-    void OnEditSetFocus() override;
+    BOOL OnEditChange() override;
+    void TakeItems(const CZynBaseRibbonElement& source) override;
     BOOL TranslatesItems() const override { return FALSE; }
     BOOL OnDrawDropListItem(CDC* dc, int index, CZynToolbarMenuButton* item, BOOL highlighted) override;
     CSize OnMeasureDropListItem(CDC* dc, int index, CSize size) override;
@@ -33,7 +33,7 @@ public:
 private:
     using FontList = std::vector<std::unique_ptr<CZynFontDescription>>;
 
-    void FillFonts();
+    void LookUpItems() override;
 
     std::shared_ptr<const FontList> m_fonts; // of the items; copies share it
     int m_nFontTypes;

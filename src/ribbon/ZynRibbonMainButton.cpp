@@ -137,8 +137,9 @@ BOOL CZynRibbonMainButton::OnMouseButtonDown(CPoint point)
     const CZynRibbonBar* bar = GetOwnerRibbonBar();
     if (bar && (bar->GetMainCategory() || bar->GetBackstageCategory())) {
         CZynWindowGuard window(bar);
+        const WeakRef<CZynRibbonMainButton> self(this);
         CZynBaseRibbonElement::OnMouseButtonDown(point);
-        if (!window.IsAlive() || ShowMainMenu())
+        if (!window.IsAlive() || !self || ShowMainMenu() || !self)
             return TRUE;
     }
     return CZynRibbonButton::OnMouseButtonDown(point);
@@ -163,7 +164,8 @@ BOOL CZynRibbonMainButton::OnKeyTipPressed(BOOL menu)
         bar->HideKeyTips();
     if (!bar->GetMainCategory() && !bar->GetBackstageCategory())
         return CZynRibbonButton::OnKeyTipPressed(menu);
-    if (ShowMainMenu() && GetPopupMenu())
+    const WeakRef<CZynRibbonMainButton> self(this);
+    if (ShowMainMenu() && self && GetPopupMenu())
         GetPopupMenu()->SendMessage(WM_KEYDOWN, VK_HOME);
     return TRUE;
 }
@@ -185,23 +187,24 @@ BOOL CZynRibbonMainButton::ShowMainMenu()
     CZynRibbonBar* bar = GetOwnerRibbonBar();
     if (IsDisabled() || !AfxGetSafeHwnd(bar) || bar->IsBackstageMode())
         return FALSE;
-    CZynRibbonCategory* category = bar->GetMainCategory();
+    WeakRef<CZynRibbonCategory> category = bar->GetMainCategory();
     if (bar->GetBackstageCategory() && (!category || bar->IsBackstageEnabled()))
         category = bar->GetBackstageCategory();
     if (!category || category->GetPanelCount() == 0 ||
         (category == bar->GetBackstageCategory() && bar->IsPrintPreviewMode()))
         return FALSE;
     const CZynWindowGuard window(bar);
+    const WeakRef<CZynRibbonMainButton> self(this);
     m_bMenuNotified = FALSE;
     CZynBaseRibbonElement::ShowPopupMenu(); // tells the frame
-    if (!window.IsAlive())
+    const WeakRef<CZynRibbonPanel> panel = category ? category->GetPanel(0) : nullptr;
+    if (!window.IsAlive() || !self || !panel)
         return TRUE;
-    CZynRibbonPanel* panel = category->GetPanel(0);
     if (auto* mainPanel = DYNAMIC_DOWNCAST(CZynRibbonMainPanel, panel))
         PrepareMainPanel(*mainPanel);
     if (panel->IsBackstageViewPanel())
-        return bar->OnBeforeShowBackstageView() && window.IsAlive() && bar->OpenBackstageView(*panel);
-    return bar->OnBeforeShowMainPanel() && window.IsAlive() && OpenMainPanel(*panel);
+        return bar->OnBeforeShowBackstageView() && window.IsAlive() && panel && bar->OpenBackstageView(*panel);
+    return bar->OnBeforeShowMainPanel() && window.IsAlive() && self && panel && OpenMainPanel(*panel);
 }
 
 BOOL CZynRibbonMainButton::OpenMainPanel(CZynRibbonPanel& panel)

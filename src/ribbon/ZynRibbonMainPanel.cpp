@@ -469,7 +469,9 @@ BOOL CZynRibbonMainPanel::OnSearchKey(UINT key)
 {
     if (!m_bSearching || (key != VK_UP && key != VK_DOWN && key != VK_RETURN))
         return FALSE;
-    CZynValueScope rows(m_bListRowsOnly, m_bListRowsOnly || key != VK_RETURN);
+    if (key == VK_RETURN) // the command may end the panel
+        return OnKey(key);
+    CZynValueScope rows(m_bListRowsOnly, TRUE);
     return OnKey(key);
 }
 

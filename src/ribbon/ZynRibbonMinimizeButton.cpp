@@ -73,6 +73,13 @@ void CZynRibbonMinimizeButton::OnMouseMoveOver(CPoint point)
         Redraw();
 }
 
+// By keyboard, and for screen readers: it has no command of its own.
+BOOL CZynRibbonMinimizeButton::SendCommand(BOOL)
+{
+    OnClick(m_rect.TopLeft());
+    return TRUE;
+}
+
 void CZynRibbonMinimizeButton::OnClick(CPoint)
 {
     if (!m_pBar)

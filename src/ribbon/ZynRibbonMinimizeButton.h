@@ -20,6 +20,7 @@ public:
     int AddToCommandsList(CZynRibbonCommandsListBox*, BOOL) override { return -1; }
     void OnMouseMoveOver(CPoint point) override;
     void OnClick(CPoint point) override;
+    BOOL SendCommand(BOOL post) override;
     HRESULT get_accParent(IDispatch** parent) override;
 
     BOOL IsPin() const { return !m_bTabRowElement; }

@@ -17,8 +17,10 @@ IMPLEMENT_DYNCREATE(CZynRibbonPaletteButton, CZynRibbonButton)
 
 CZynRibbonPaletteButton::Images::Images()
 {
-    for (CZynImageStrip* strip : {&normal, &tinted, &disabled})
+    for (CZynImageStrip* strip : {&normal, &tinted, &disabled}) {
+        strip->EnableAutoScale();
         strip->EnableRTLMirror(FALSE); // items are looked at, not followed
+    }
 }
 
 CZynRibbonPaletteButton::CZynRibbonPaletteButton(UINT id, LPCTSTR text, int smallImage, int largeImage, UINT images,
@@ -279,8 +281,7 @@ void CZynRibbonPaletteButton::OnClickPaletteIcon(CZynRibbonPaletteIcon* icon)
     if (icon->IsMoreIcon())
         return; // it opens the menu
     if (icon->IsNavigationIcon()) {
-        m_nFirstRow = std::clamp(m_nFirstRow + (icon->IsRowUpIcon() ? -1 : 1), 0, m_nScrollRange);
-        PlaceIcons();
+        ScrollToRow(std::clamp(m_nFirstRow + (icon->IsRowUpIcon() ? -1 : 1), 0, m_nScrollRange));
         Redraw();
         return;
     }
@@ -290,7 +291,8 @@ void CZynRibbonPaletteButton::OnClickPaletteIcon(CZynRibbonPaletteIcon* icon)
     m_nSelectedItem = index;
     MarkSelected();
     EnsureVisible(index, FALSE);
-    m_lastSelected[GetMemoryKey()] = index;
+    if (GetMemoryKey())
+        m_lastSelected[GetMemoryKey()] = index;
     Redraw();
     if (m_bSyncSelection || m_bUseSelectedImage)
         for (CZynRibbonPaletteButton* other : GetSiblings())
@@ -309,8 +311,7 @@ void CZynRibbonPaletteButton::EnsureVisible(int index, BOOL redraw)
     const int row = std::min(m_nScrollRange, index / m_nShownColumns);
     if (row == m_nFirstRow)
         return;
-    m_nFirstRow = row;
-    PlaceIcons();
+    ScrollToRow(row);
     if (!redraw)
         return;
     Redraw();
@@ -596,15 +597,6 @@ void CZynRibbonPaletteButton::CopyFrom(const CZynBaseRibbonElement& other)
     const auto* source = DYNAMIC_DOWNCAST(CZynRibbonPaletteButton, &other);
     if (!source)
         return;
-    RemoveIcons();
-    for (int i = 0; i < 2; i++) {
-        m_images[i].tinted.Clear();
-        m_images[i].disabled.Clear();
-        if (source->m_images[i].normal.GetCount() > 0)
-            source->m_images[i].normal.ShareTo(m_images[i].normal);
-        else
-            m_images[i].normal.Clear();
-    }
     m_bButtonMode = source->m_bButtonMode;
     m_bUseSelectedImage = source->m_bUseSelectedImage;
     m_bUseSelectedTexts = source->m_bUseSelectedTexts;
@@ -634,20 +626,41 @@ void CZynRibbonPaletteButton::CopyFrom(const CZynBaseRibbonElement& other)
     m_bHighlightCheckedText = source->m_bHighlightCheckedText;
     m_sizeItem = source->m_sizeItem;
     m_sizeSmallItem = source->m_sizeSmallItem;
-    m_nItemCount = source->m_nItemCount;
-    m_nSelectedItem = source->m_nSelectedItem;
     m_nNotifyID = source->m_nNotifyID;
     m_nColumns = source->m_nColumns;
-    m_arGroupNames.Copy(source->m_arGroupNames);
-    m_arGroupStarts.Copy(source->m_arGroupStarts);
-    m_arToolTips.Copy(source->m_arToolTips);
-    m_arItemKeys.Copy(source->m_arItemKeys);
-    if (source->m_arIcons.IsEmpty())
+    CopyItems(*source);
+}
+
+void CZynRibbonPaletteButton::TakeItems(const CZynBaseRibbonElement& source)
+{
+    CZynRibbonButton::TakeItems(source);
+    if (const auto* gallery = DYNAMIC_DOWNCAST(CZynRibbonPaletteButton, &source))
+        CopyItems(*gallery);
+}
+
+void CZynRibbonPaletteButton::CopyItems(const CZynRibbonPaletteButton& source)
+{
+    RemoveIcons();
+    for (int i = 0; i < 2; i++) {
+        m_images[i].tinted.Clear();
+        m_images[i].disabled.Clear();
+        if (source.m_images[i].normal.GetCount() > 0)
+            source.m_images[i].normal.ShareTo(m_images[i].normal);
+        else
+            m_images[i].normal.Clear();
+    }
+    m_nItemCount = source.m_nItemCount;
+    m_nSelectedItem = source.m_nSelectedItem;
+    m_arGroupNames.Copy(source.m_arGroupNames);
+    m_arGroupStarts.Copy(source.m_arGroupStarts);
+    m_arToolTips.Copy(source.m_arToolTips);
+    m_arItemKeys.Copy(source.m_arItemKeys);
+    if (source.m_arIcons.IsEmpty())
         return;
     CreateIcons();
-    for (INT_PTR i = 0; m_arIcons.GetSize() == source->m_arIcons.GetSize() && i < m_arIcons.GetSize(); i++) {
+    for (INT_PTR i = 0; m_arIcons.GetSize() == source.m_arIcons.GetSize() && i < m_arIcons.GetSize(); i++) {
         auto* icon = DYNAMIC_DOWNCAST(CZynRibbonPaletteIcon, m_arIcons[i]);
-        const auto* from = DYNAMIC_DOWNCAST(CZynRibbonPaletteIcon, source->m_arIcons[i]);
+        const auto* from = DYNAMIC_DOWNCAST(CZynRibbonPaletteIcon, source.m_arIcons[i]);
         if (!icon || !from)
             continue;
         icon->SetOwnCheckState(from->GetCheckState());

@@ -176,6 +176,7 @@ public:
     void DrawImage(CDC* dc, BOOL small, CRect rect) override;
     BOOL HasImage(BOOL small) override;
     BOOL ShowPopupMenu() override;
+    void TakeItems(const CZynBaseRibbonElement& source) override;
     CRect GetKeyTipRect(CDC* dc, BOOL menu) override;
     BOOL OnKeyTipPressed(BOOL menu) override;
     BOOL OnMouseButtonDown(CPoint point) override;
@@ -223,7 +224,9 @@ private:
     int GetCellMargin() const;
     int GetNavigationWidth();
     CRect GetIconArea();
+    void CopyItems(const CZynRibbonPaletteButton& source);
     void PlaceIcons();
+    void ScrollToRow(int row);
     void PlaceNavigation();
     Images& GetSet();
     CZynImageStrip& GetDrawStrip();

@@ -257,7 +257,14 @@ void CZynRibbonPaletteButton::PlaceIcons()
         icon->m_edges[CZynRibbonPaletteIcon::Below] = row == m_nShownRows - 1;
         icon->OnRectChanged(nullptr);
     }
-    if (CZynRibbonBar* bar = GetOwnerRibbonBar(); bar && bar->GetKeyTipLevel() >= 0 && !IsButtonMode())
+}
+
+// Letters would stay where the icons were.
+void CZynRibbonPaletteButton::ScrollToRow(int row)
+{
+    m_nFirstRow = row;
+    PlaceIcons();
+    if (CZynRibbonBar* bar = GetOwnerRibbonBar(); bar && bar->GetKeyTipLevel() >= 0)
         bar->HideKeyTips();
 }
 
@@ -327,7 +334,7 @@ CZynRibbonPaletteButton::DrawPass::DrawPass(CZynRibbonPaletteButton& gallery) : 
     if (gallery.m_pPassStrip || gallery.m_bOwnerDraw)
         return;
     CZynImageStrip& strip = gallery.GetDrawStrip();
-    if (strip.PrepareDraw(m_state, gallery.GetIconSize()))
+    if (strip.PrepareDraw(m_state, gallery.GetIconSize(), FALSE, TRUE))
         gallery.m_pPassStrip = m_strip = &strip;
 }
 
@@ -615,7 +622,7 @@ BOOL CZynRibbonPaletteButton::ShowPopupMenu()
     menu->GetPanelMenuBar().m_bDropDown = TRUE;
     menu->GetPanelMenuBar().m_bAllItemsAreMenu = TRUE;
     int width = GetMenuWidth();
-    if (!buttonMode) { // it covers the gallery, with its arrows if that gives no room for one more column
+    if (!buttonMode) {           // it covers the gallery, with its arrows if that gives no room for one more column
         constexpr int frame = 6; // of the popup
         width = std::clamp<int>(m_rect.Width() - frame, width, width + GetItemSize().cx - 1);
         menu->GetPanelMenuBar().m_nMinHeight = m_rect.Height() - 2 * frame;

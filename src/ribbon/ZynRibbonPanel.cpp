@@ -580,9 +580,11 @@ CZynBaseRibbonElement* CZynRibbonPanel::GetLastVisibleElement() const
 
 void CZynRibbonPanel::OnUpdateCmdUI(CZynRibbonCmdUI* cmdUI, CCmdTarget* target, BOOL disableIfNoHandler)
 {
-    for (CZynBaseRibbonElement* item : Each(m_arElements))
-        item->OnUpdateCmdUI(cmdUI, target, disableIfNoHandler);
-    m_btnLaunch.OnUpdateCmdUI(cmdUI, target, disableIfNoHandler);
+    const WeakRef<CZynRibbonPanel> self(this); // handlers may rebuild the ribbon
+    for (int i = 0; self && i < GetCount(); i++)
+        m_arElements[i]->OnUpdateCmdUI(cmdUI, target, disableIfNoHandler);
+    if (self)
+        m_btnLaunch.OnUpdateCmdUI(cmdUI, target, disableIfNoHandler);
 }
 
 BOOL CZynRibbonPanel::QueryCustomDraw(CDC* dc)
@@ -771,13 +773,17 @@ void CZynRibbonPanel::Highlight(BOOL on, CPoint point)
 {
     const BOOL redrawPanel =
         m_bHot != on && (m_nPopupRowMode || CZynVisualManager::GetInstance()->ShowRibbonPanelHighlight());
-    if (!on)
+    if (!on || GetKeyState(VK_LBUTTON) >= 0) // what the press has opened may have seen the button go up
         m_bMouseDown = FALSE;
     m_bHot = on;
 
-    CZynBaseRibbonElement* target = on ? HitTest(point) : nullptr;
+    // The program hears of items under the mouse, and may remove them.
+    const WeakRef<CZynRibbonPanel> self(this);
+    const WeakRef<CZynBaseRibbonElement> target = on ? HitTest(point) : nullptr;
     if (target && (!m_bMouseDown || target->IsPressed() || m_bMenuMode))
         target->OnMouseMoveOver(point);
+    if (!self)
+        return;
 
     const CZynBaseRibbonElement* before = m_pHighlighted;
     BOOL passFocus = FALSE;
@@ -789,11 +795,13 @@ void CZynRibbonPanel::Highlight(BOOL on, CPoint point)
         const WeakRef<CZynBaseRibbonElement> old = std::exchange(m_pHighlighted, nullptr);
         old->m_bHighlighted = FALSE;
         old->OnHighlight(FALSE);
-        if ((m_bMenuMode || IsBackstageViewPanel()) && old && old->IsFocused()) {
+        if (self && (m_bMenuMode || IsBackstageViewPanel()) && old && old->IsFocused()) {
             old->m_bFocused = FALSE;
             old->OnSetFocus(FALSE);
             passFocus = TRUE;
         }
+        if (!self)
+            return;
         if (!redrawPanel)
             RedrawElement(old);
     }
@@ -802,7 +810,10 @@ void CZynRibbonPanel::Highlight(BOOL on, CPoint point)
         if (!target->m_bHighlighted) {
             target->m_bHighlighted = TRUE;
             target->OnHighlight(TRUE);
-            target->m_bFocused = target->m_bFocused || passFocus;
+            if (!self)
+                return;
+            if (target)
+                target->m_bFocused = target->m_bFocused || passFocus;
             if (!redrawPanel)
                 RedrawElement(target);
         }
@@ -810,7 +821,6 @@ void CZynRibbonPanel::Highlight(BOOL on, CPoint point)
     if (CWnd* host = GetParentWnd(); redrawPanel && AfxGetSafeHwnd(host))
         host->RedrawWindow(m_rect, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
     if (m_pParentMenu && before != m_pHighlighted) {
-        const WeakRef<CZynRibbonPanel> self(this);
         m_pParentMenu->NotifyHighlightToMenu(m_pHighlighted);
         if (self && m_pParentMenu)
             m_pParentMenu->OnChangeHighlighted(m_pHighlighted);
@@ -857,10 +867,13 @@ void CZynRibbonPanel::MouseButtonUp(CPoint point)
 
 void CZynRibbonPanel::ClearHighlight()
 {
+    const WeakRef<CZynRibbonPanel> self(this);
     m_bMouseDown = FALSE;
     if (const WeakRef<CZynBaseRibbonElement> old = std::exchange(m_pHighlighted, nullptr)) {
         old->m_bHighlighted = old->m_bFocused = old->m_bPressed = FALSE;
         old->OnHighlight(FALSE);
+        if (!self)
+            return;
         RedrawElement(old);
     }
     if (!std::exchange(m_bHot, FALSE))
@@ -871,19 +884,24 @@ void CZynRibbonPanel::ClearHighlight()
 
 void CZynRibbonPanel::SetFocused(CZynBaseRibbonElement* element)
 {
-    if (CZynBaseRibbonElement* old = GetFocused(); old && old != element) {
+    const WeakRef<CZynRibbonPanel> self(this);
+    const WeakRef<CZynBaseRibbonElement> next(element), old = GetFocused();
+    if (old && old != next) {
         old->m_bFocused = old->m_bHighlighted = FALSE;
-        old->OnHighlight(FALSE);
         if (m_pHighlighted == old)
             m_pHighlighted = nullptr;
+        old->OnHighlight(FALSE);
+        if (!self)
+            return;
         RedrawElement(old);
     }
-    if (!element)
+    if (!next)
         return;
-    element->m_bHighlighted = element->m_bFocused = TRUE;
-    element->OnHighlight(TRUE);
-    m_pHighlighted = element;
-    RedrawElement(element);
+    next->m_bHighlighted = next->m_bFocused = TRUE;
+    m_pHighlighted = next;
+    next->OnHighlight(TRUE);
+    if (self)
+        RedrawElement(next);
 }
 
 // --- Drawing

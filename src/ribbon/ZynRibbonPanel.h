@@ -287,7 +287,7 @@ private:
     void FinishLayout(CDC* dc, int availableWidth, CSize caption, int collapsedWidth);
     void PlaceLaunchButton(int captionHeight);
     void SetKeyboardOrder();
-    void MoveHighlight(CZynBaseRibbonElement* target);
+    void MoveHighlight(CZynBaseRibbonElement* element);
     BOOL RunHighlighted();
     CZynBaseRibbonElement* FindKeyTarget(UINT key);
     CZynBaseRibbonElement* FindMnemonic(UINT key, BOOL& run, BOOL& handled);

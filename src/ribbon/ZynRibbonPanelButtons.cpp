@@ -7,8 +7,9 @@
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
+#include "ribbon/ZynRibbonEdit.h"
 #include "ribbon/ZynRibbonPanel.h"
-#include "ribbon/ZynRibbonPanelMenuBar.h"
+#include "ribbon/ZynRibbonPanelMenu.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynRibbonLaunchButton, CZynRibbonButton)
@@ -165,8 +166,9 @@ void CZynRibbonDefaultPanelButton::OnClick(CPoint)
 
 BOOL CZynRibbonDefaultPanelButton::OnMouseButtonDown(CPoint point)
 {
+    const WeakRef<CZynRibbonDefaultPanelButton> self(this);
     CZynBaseRibbonElement::OnMouseButtonDown(point);
-    return ShowPopupMenu();
+    return self && ShowPopupMenu();
 }
 
 BOOL CZynRibbonDefaultPanelButton::OnKeyTipPressed(BOOL)
@@ -174,9 +176,16 @@ BOOL CZynRibbonDefaultPanelButton::OnKeyTipPressed(BOOL)
     const BOOL expanded = m_pPanel && !m_pPanel->GetRect().IsRectEmpty() && !m_pPanel->IsCollapsed();
     if (IsDisabled() || (expanded && m_nCopyKind == Original && !m_pParentMenu))
         return FALSE;
+    const WeakRef<CZynRibbonDefaultPanelButton> self(this);
     ShowPopupMenu();
-    if (AfxGetSafeHwnd(m_pPopupMenu))
-        m_pPopupMenu->SendMessage(WM_KEYDOWN, VK_DOWN);
+    auto* popup = self ? DYNAMIC_DOWNCAST(CZynRibbonPanelMenu, m_pPopupMenu) : nullptr;
+    if (!AfxGetSafeHwnd(popup))
+        return FALSE;
+    // A field would have the focus, and take the letter that follows.
+    CZynRibbonPanel* panel = popup->GetPanelMenuBar().GetPanel();
+    const auto* field = panel ? DYNAMIC_DOWNCAST(CZynRibbonEdit, panel->GetFirstTabStop()) : nullptr;
+    if (!field || !field->HasEditBox())
+        popup->SendMessage(WM_KEYDOWN, VK_DOWN);
     return FALSE;
 }
 

@@ -62,8 +62,9 @@ CZynBaseRibbonElement* CZynRibbonPanel::FindKeyTarget(UINT key)
     int scroll = 0;
     CZynBaseRibbonElement* target =
         CZynRibbonBar::FindNextFocusElement(key, candidates, bounds, current, FALSE, FALSE, scroll, FALSE);
+    const BOOL forth = key == VK_DOWN || (key == VK_TAB && GetKeyState(VK_SHIFT) >= 0);
     if (!target && m_bMenuMode && !m_bListRowsOnly)
-        target = key == VK_DOWN ? GetFirstTabStop() : GetLastTabStop();
+        target = forth ? GetFirstTabStop() : GetLastTabStop();
     return target;
 }
 
@@ -108,18 +109,27 @@ void CZynRibbonPanel::ScrollMenuTo(CZynBaseRibbonElement* target)
     m_pParentMenu->Invalidate();
 }
 
-void CZynRibbonPanel::MoveHighlight(CZynBaseRibbonElement* target)
+void CZynRibbonPanel::MoveHighlight(CZynBaseRibbonElement* element)
 {
     CZynRibbonBar* bar = GetRibbonBar();
+    const WeakRef<CZynRibbonPanel> self(this);
+    const WeakRef<CZynBaseRibbonElement> target(element);
     if (const WeakRef<CZynBaseRibbonElement> old = m_pHighlighted; old && old != target) {
         if (m_bMenuMode && m_pParentMenu && bar && bar->GetKeyTipLevel() >= 0)
             bar->HideKeyTips();
+        if (!self)
+            return;
         m_pHighlighted = nullptr;
-        old->m_bHighlighted = old->m_bFocused = FALSE;
-        old->OnHighlight(FALSE);
-        old->OnSetFocus(FALSE); // an edit may run its command
+        if (old) {
+            old->m_bHighlighted = old->m_bFocused = FALSE;
+            old->OnHighlight(FALSE);
+        }
+        if (old)
+            old->OnSetFocus(FALSE); // an edit may run its command
         if (old)
             old->Redraw();
+        if (!self || !target)
+            return;
     }
     if (SystemInfo().m_bAccessibilitySupport && AfxGetSafeHwnd(m_pParentMenu)) {
         CZynRibbonElementArray visible;
@@ -130,12 +140,15 @@ void CZynRibbonPanel::MoveHighlight(CZynBaseRibbonElement* target)
     }
     m_pHighlighted = target;
     target->OnHighlight(TRUE);
+    if (!self || !target)
+        return;
     EnsurePaletteIconVisible(target, TRUE);
     target->m_bHighlighted = target->m_bFocused = TRUE;
     target->OnSetFocus(TRUE);
+    if (!self || !target)
+        return;
     ScrollMenuTo(target);
     target->Redraw();
-    const WeakRef<CZynRibbonPanel> self(this);
     if (m_pParentMenu)
         m_pParentMenu->NotifyHighlightToMenu(target);
     if (CZynBaseRibbonElement* owner = self ? GetParentMenuOwner() : nullptr)
@@ -153,13 +166,13 @@ static BOOL OpenMenuByKey(const WeakRef<CZynBaseRibbonElement>& element)
 
 BOOL CZynRibbonPanel::RunHighlighted()
 {
-    auto* button = DYNAMIC_DOWNCAST(CZynRibbonButton, m_pHighlighted);
+    const WeakRef<CZynRibbonButton> button = DYNAMIC_DOWNCAST(CZynRibbonButton, m_pHighlighted);
     if (!button)
         return TRUE;
     if (m_pParentMenu)
         m_pParentMenu->KillOpenTimer();
     if (button->HasMenu()) {
-        OpenMenuByKey(button);
+        OpenMenuByKey(button.Get());
         return TRUE;
     }
     if (button->IsDisabled())
@@ -167,6 +180,8 @@ BOOL CZynRibbonPanel::RunHighlighted()
     CZynRibbonBar* bar = GetRibbonBar();
     if (bar && bar->GetKeyTipLevel() >= 0)
         bar->HideKeyTips();
+    if (!button)
+        return TRUE;
     CFrameWnd* frame = AfxGetSafeHwnd(bar) ? bar->GetTopLevelFrame() : nullptr;
     const HWND hwndFrame = AfxGetSafeHwnd(frame);
     if (m_pParentMenu)
@@ -181,10 +196,11 @@ BOOL CZynRibbonPanel::OnKey(UINT key)
 {
     if (m_arElements.IsEmpty())
         return FALSE;
+    const WeakRef<CZynRibbonPanel> self(this);
     if (CZynBaseRibbonElement* dropped = key == VK_TAB ? GetDroppedDown() : nullptr;
         dropped && dropped->HasEditableText())
         dropped->ClosePopupMenu();
-    if (m_pHighlighted && m_pHighlighted->OnProcessKey(key))
+    if (!self || (m_pHighlighted && m_pHighlighted->OnProcessKey(key)) || !self)
         return TRUE;
 
     CZynBaseRibbonElement* target = nullptr;
@@ -225,6 +241,8 @@ BOOL CZynRibbonPanel::OnKey(UINT key)
     }
     if (target)
         MoveHighlight(target);
+    if (!self)
+        return TRUE;
     if (run && m_pHighlighted)
         return RunHighlighted();
     return target != nullptr;

@@ -44,7 +44,7 @@ CZynRibbonPanelMenuBar::CZynRibbonPanelMenuBar() : m_pPanel(new CZynRibbonPanel)
     m_pPanel->SetParentMenu(this);
 }
 
-CZynRibbonPanelMenuBar::CZynRibbonPanelMenuBar(CZynRibbonPanel* panel) : m_pSourcePanel(panel)
+CZynRibbonPanelMenuBar::CZynRibbonPanelMenuBar(CZynRibbonPanel* panel)
 {
     m_pPanel = DYNAMIC_DOWNCAST(CZynRibbonPanel, panel->GetRuntimeClass()->CreateObject());
     if (!m_pPanel)
@@ -276,9 +276,10 @@ CZynRibbonButton* CZynRibbonPanelMenuBar::GetDroppedDown() const
                                                           : nullptr);
 }
 
-void CZynRibbonPanelMenuBar::OnClickButton(CZynRibbonButton* button, CPoint)
+void CZynRibbonPanelMenuBar::OnClickButton(CZynRibbonButton* clicked, CPoint)
 {
     const HWND hwnd = m_hWnd;
+    const WeakRef<CZynRibbonButton> button(clicked);
     CZynPopupMenu* popup = GetPopupMenu();
     CZynPopupMenu::KeepAlive keep(popup);
     const BOOL found = button->m_bHighlightSearchText; // by the command search
@@ -288,7 +289,7 @@ void CZynRibbonPanelMenuBar::OnClickButton(CZynRibbonButton* button, CPoint)
     button->Redraw();
     if (m_pPanel && m_pPanel->m_pGallery && m_pPanel->m_pGallery->OnClickMenuItem(button, this))
         return;
-    if (!IsWindow(hwnd))
+    if (!IsWindow(hwnd) || !button)
         return;
     CZynRibbonBar* bar = m_pRibbonBar;
     const HWND hwndBar = AfxGetSafeHwnd(bar);
@@ -382,8 +383,7 @@ void CZynRibbonPanelMenuBar::OnChangeHighlighted(CZynBaseRibbonElement* element)
     CZynRibbonButton* dropped = GetDroppedDown();
     if (dropped && !next)
         return;
-    const BOOL onCommand = next && next->m_rectCommand.IsRectEmpty() == FALSE && IsUnderCursor(next->m_rectCommand);
-    if (next && next == dropped && !onCommand) {
+    if (next && next == dropped) {
         if (m_pWaitingToClose == next)
             RestoreDelayedSubMenu();
         return;
@@ -394,7 +394,7 @@ void CZynRibbonPanelMenuBar::OnChangeHighlighted(CZynBaseRibbonElement* element)
         SetTimer(TimerClose, std::max(delay, 2u) - 1, nullptr);
     }
     KillOpenTimer();
-    if (next && next->HasMenu() && !next->IsDisabled() && !onCommand) {
+    if (next && next->HasMenu() && !next->IsDisabled()) {
         m_pWaitingToOpen = next;
         SetTimer(TimerOpen, delay, nullptr);
     }
@@ -431,6 +431,7 @@ void CZynRibbonPanelMenuBar::RestoreDelayedSubMenu()
 
 void CZynRibbonPanelMenuBar::OnTimer(UINT_PTR idEvent)
 {
+    const HWND hwnd = m_hWnd; // the program hears of menus that open and close
     switch (idEvent) {
     case TimerOpen: {
         KillTimer(TimerOpen);
@@ -438,7 +439,7 @@ void CZynRibbonPanelMenuBar::OnTimer(UINT_PTR idEvent)
         if (m_pWaitingToClose && m_pWaitingToClose != next && IsUnderCursor(m_pWaitingToClose->m_rect))
             return;
         CloseDelayedSubMenu();
-        if (next && next->IsHighlighted() && !next->IsDroppedDown() && !m_bOpenOnClick)
+        if (IsWindow(hwnd) && next && next->IsHighlighted() && !next->IsDroppedDown() && !m_bOpenOnClick)
             next->ShowPopupMenu();
         return;
     }
@@ -446,7 +447,8 @@ void CZynRibbonPanelMenuBar::OnTimer(UINT_PTR idEvent)
         KillTimer(TimerClose);
         if (m_pWaitingToClose && !IsUnderCursor(m_pWaitingToClose->m_rect))
             CloseDelayedSubMenu();
-        m_pWaitingToClose = nullptr;
+        if (IsWindow(hwnd))
+            m_pWaitingToClose = nullptr;
         return;
     case TimerKeyTips:
         if (m_pRibbonBar->GetKeyTipLevel() >= 0)
@@ -462,7 +464,8 @@ void CZynRibbonPanelMenuBar::OnTimer(UINT_PTR idEvent)
         return;
     }
     case TimerRepeat:
-        if (!m_pRepeating || (IsUnderCursor(m_pRepeating->m_rect) && !m_pRepeating->OnRepeatTick())) {
+        if ((!m_pRepeating || (IsUnderCursor(m_pRepeating->m_rect) && !m_pRepeating->OnRepeatTick())) &&
+            IsWindow(hwnd)) {
             KillTimer(TimerRepeat);
             m_pRepeating = nullptr;
         }
@@ -564,10 +567,10 @@ void CZynRibbonPanelMenuBar::OnLButtonDown(UINT, CPoint point)
     CZynBaseRibbonElement* pressed = nullptr;
     if (m_pCategory) {
         m_pCategory->OnMouseMove(point);
-        pressed = m_pCategory->OnLButtonDown(point);
+        pressed = IsWindow(hwnd) ? m_pCategory->OnLButtonDown(point) : nullptr;
     } else if (m_pPanel) {
         m_pPanel->Highlight(TRUE, point);
-        pressed = m_pPanel->MouseButtonDown(point);
+        pressed = IsWindow(hwnd) ? m_pPanel->MouseButtonDown(point) : nullptr;
     }
     if (!IsWindow(hwnd) || !pressed)
         return;
@@ -627,6 +630,7 @@ void CZynRibbonPanelMenuBar::OnLButtonDblClk(UINT flags, CPoint point)
 
 BOOL CZynRibbonPanelMenuBar::OnKey(UINT key)
 {
+    const HWND hwnd = m_hWnd;
     m_bBackToKeyTips = key == VK_ESCAPE;
     if (key == VK_APPS || (key == VK_F10 && GetKeyState(VK_SHIFT) < 0)) {
         OnContextMenu(this, CPoint(-1, -1));
@@ -639,10 +643,12 @@ BOOL CZynRibbonPanelMenuBar::OnKey(UINT key)
             if (!dropped->HasEditableText())
                 return FALSE;
             dropped->ClosePopupMenu();
+            if (!IsWindow(hwnd))
+                return TRUE;
         }
         if (CZynBaseRibbonElement* focused = m_pCategory->GetFocused(); focused && focused->OnProcessKey(key))
             return TRUE;
-        return m_pCategory->OnKey(key);
+        return !IsWindow(hwnd) || m_pCategory->OnKey(key);
     }
     return m_pPanel && m_pPanel->OnKey(key);
 }

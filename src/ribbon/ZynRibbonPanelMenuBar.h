@@ -97,8 +97,7 @@ protected:
     CZynRibbonPanel* m_pPanel = nullptr;       // owned
     CZynRibbonCategory* m_pCategory = nullptr; // owned
     CSize m_sizeCategory = CSize(0, 0);
-    WeakRef<CZynRibbonPanel> m_pSourcePanel;
-    CZynRibbonBar* m_pRibbonBar = nullptr;
+    WeakRef<CZynRibbonBar> m_pRibbonBar; // a command may end it before the menu
     BOOL m_bElementList = FALSE;
     CZynScrollBar m_wndVertScroll;
     CZynScrollBar m_wndHorzScroll;

@@ -91,8 +91,9 @@ void CZynRibbonSlider::SetZoomButtons(BOOL show, LPCTSTR zoomInTip, LPCTSTR zoom
 
 void CZynRibbonSlider::SetPos(int position, BOOL redraw)
 {
+    const WeakRef<CZynRibbonSlider> self(this);
     StorePos(position, redraw);
-    const CZynRibbonBar* bar = HasCommand() ? GetOwnerRibbonBar() : nullptr;
+    const CZynRibbonBar* bar = self && HasCommand() ? GetOwnerRibbonBar() : nullptr;
     if (!bar)
         return;
     CZynRibbonElementArray others;
@@ -106,9 +107,10 @@ void CZynRibbonSlider::StorePos(int position, BOOL redraw)
 {
     const int before = std::exchange(m_nPos, std::clamp(position, m_nMin, m_nMax));
     PlaceThumb();
+    const WeakRef<CZynRibbonSlider> self(this);
     if (m_nPos != before)
         OnPosChanged(before, m_nPos);
-    if (redraw)
+    if (self && redraw)
         Redraw();
 }
 
@@ -123,8 +125,10 @@ void CZynRibbonSlider::Choose(int position)
 {
     if (std::clamp(position, m_nMin, m_nMax) == m_nPos)
         return;
+    const WeakRef<CZynRibbonSlider> self(this);
     SetPos(position);
-    NotifyCommand();
+    if (self)
+        NotifyCommand();
 }
 
 COleVariant CZynRibbonSlider::GetValueAsVariant(VARTYPE type)
@@ -271,7 +275,10 @@ CZynBaseRibbonElement* CZynRibbonSlider::GetHighlighted()
 
 BOOL CZynRibbonSlider::OnMouseButtonDown(CPoint point)
 {
+    const WeakRef<CZynRibbonSlider> self(this);
     CZynBaseRibbonElement::OnMouseButtonDown(point);
+    if (!self)
+        return FALSE;
     m_nPressedPart = IsDisabled() ? NoPart : PartAt(point);
     if (m_nPressedPart == NoPart)
         return FALSE;
@@ -286,13 +293,15 @@ BOOL CZynRibbonSlider::OnMouseButtonUp(CPoint point)
     const int pressed = std::exchange(m_nPressedPart, NoPart);
     if (IsDisabled() || pressed == NoPart || pressed != PartAt(point))
         return FALSE;
+    const WeakRef<CZynRibbonSlider> self(this);
     switch (pressed) {
     case PlusButton: SetPos(m_nPos + m_nPageSize); break;
     case MinusButton: SetPos(m_nPos - m_nPageSize); break;
     case Channel: SetPos(PosFromPoint(point)); break;
     default: return TRUE; // it has followed the mouse
     }
-    NotifyCommand();
+    if (self)
+        NotifyCommand();
     return TRUE;
 }
 

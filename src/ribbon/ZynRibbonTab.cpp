@@ -142,9 +142,10 @@ BOOL CZynRibbonTab::OnMouseDblClk(CPoint point)
 
     const HWND window = bar->GetSafeHwnd();
     if (bar->IsMinimized()) {
+        const WeakRef<CZynRibbonTab> self(this);
         if (CZynPopupMenu* popup = GetPopupMenu())
             popup->SendMessage(WM_CLOSE);
-        if (!IsWindow(window))
+        if (!IsWindow(window) || !self)
             return TRUE;
         m_pParentCategory->ExpandRibbon(TRUE, TRUE);
     } else
@@ -153,6 +154,7 @@ BOOL CZynRibbonTab::OnMouseDblClk(CPoint point)
     if (CFrameWnd* frame = IsWindow(window) ? bar->GetFrame() : nullptr) {
         bar->RedrawWindow(nullptr, nullptr, RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);
         static const UINT toggled = RegisterWindowMessageW(u"ZYLM_ON_TOGGLE_RIBBON_MINIMIZE_STATE");
+        bar->UpdateMinimizeButton();
         frame->SendMessage(toggled, bar->IsMinimized(), 0);
     }
     return TRUE;

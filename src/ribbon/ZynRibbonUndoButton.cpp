@@ -122,16 +122,21 @@ void CZynRibbonUndoButton::OnFontChanged()
     m_sizeAction = CSize(0, 0);
 }
 
+void CZynRibbonUndoButton::TakeItems(const CZynBaseRibbonElement& source)
+{
+    const auto* button = DYNAMIC_DOWNCAST(CZynRibbonUndoButton, &source);
+    if (!button)
+        return;
+    RemoveAllActions();
+    for (INT_PTR i = 0; i < button->m_arActions.GetSize(); i++)
+        AddAction(button->m_arActions[i]);
+}
+
 BOOL CZynRibbonUndoButton::ShowPopupMenu()
 {
     CZynRibbonBar* bar = GetOwnerRibbonBar();
     if (IsDisabled() || !AfxGetSafeHwnd(bar))
         return FALSE;
-    if (auto* original = DYNAMIC_DOWNCAST(CZynRibbonUndoButton, GetOriginal())) {
-        RemoveAllActions(); // they were copied when the toolbar was made
-        for (INT_PTR i = 0; i < original->m_arActions.GetSize(); i++)
-            AddAction(original->m_arActions[i]);
-    }
     const WeakRef<CZynRibbonUndoButton> self(this);
     CZynBaseRibbonElement::ShowPopupMenu(); // the application lists its actions now
     if (!self)
@@ -154,7 +159,8 @@ BOOL CZynRibbonUndoButton::ShowPopupMenu()
         dc.SelectObject(before);
     }
     SetHotCount(-1);
-    m_bSmallIcons = FALSE; // rows with air around them
+    SelectItem(-1, FALSE, FALSE); // each time, the keyboard begins at the last action
+    m_bSmallIcons = FALSE;        // rows with air around them
     return CZynRibbonPaletteButton::ShowPopupMenu();
 }
 

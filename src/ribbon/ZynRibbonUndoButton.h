@@ -27,6 +27,7 @@ public:
     void OnDrawPaletteIcon(CDC* dc, CRect rect, int image, CZynRibbonPaletteIcon* icon, COLORREF text) override;
     BOOL OnClickMenuItem(CZynBaseRibbonElement* item, CZynRibbonPanelMenuBar* menuBar) override;
     BOOL ShowPopupMenu() override;
+    void TakeItems(const CZynBaseRibbonElement& source) override;
     LRESULT NotifyHighlightListItem(int index) override;
     void OnClick(CPoint point) override;
     void OnFontChanged() override;

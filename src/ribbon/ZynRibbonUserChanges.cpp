@@ -620,7 +620,9 @@ void CZynRibbonUserChanges::RemoveCustomCategory(const CZynRibbonCategory* categ
 // Groups of a tab that the user made are kept with it, others under their key.
 void CZynRibbonUserChanges::StorePanelRecord(const CZynRibbonPanel* panel, CZynRibbonCustomPanel record, int index)
 {
-    CZynRibbonCustomCategory* category = FindCustomCategory(panel->GetParentCategory()->m_nID);
+    const CZynRibbonCategory* tab = panel->GetParentCategory();
+    record.m_strTab = tab->m_bCustom ? CString() : tab->GetName();
+    CZynRibbonCustomCategory* category = FindCustomCategory(tab->m_nID);
     if (!category) {
         m_data.m_panels.m_custom.insert_or_assign(GetPanelKey(panel), std::move(record));
         return;

@@ -12,12 +12,13 @@
 #include "ribbon/ZynRibbonMainButton.h"
 #include "ribbon/ZynRibbonPanelMenu.h"
 #include "ribbon/ZynRibbonRecentFilesList.h"
+#include "ribbon/ZynRibbonSearchBox.h"
 
 namespace
 {
 
 using Lines = std::vector<std::string>;
-enum : UINT { New = 3001, Save = 3002, PageTemplate = 920 };
+enum : UINT { New = 3001, Save = 3002, PageTemplate = 920, PageField = 11 };
 
 class FileMenuTest : public RibbonProgram
 {
@@ -149,6 +150,38 @@ TEST_F(FileMenuTest, TheBackstageViewRemembersItsPageAndRunsCommands)
     test::Settle();
     ASSERT_NE(Backstage(), nullptr);
     EXPECT_EQ(Backstage()->GetViewPanel()->GetSelectedIndex(), 2);
+}
+
+TEST_F(FileMenuTest, EnterOnWhatWasFoundRunsIt)
+{
+    AddMenu();
+    button.ShowMainMenu();
+    test::Settle();
+    ASSERT_NE(Shown(), nullptr);
+    for (int i = 0; i < Shown()->GetCount(); ++i)
+        if (Shown()->GetElement(i)->IsKindOf(RUNTIME_CLASS(CZynRibbonSearchBox)))
+            ClickOn(Shown()->GetElement(i));
+    test::Type(u"repl");
+    test::Key(VK_RETURN);
+    EXPECT_EQ(Shown(), nullptr);
+    EXPECT_EQ(TakeLog(), Lines{"command 1012"});
+}
+
+TEST_F(FileMenuTest, EscapeLeavesTheBackstageViewFromItsPageAndEnterStays)
+{
+    AddBackstage();
+    bar.ShowBackstageView();
+    test::Settle();
+    ASSERT_NE(Backstage(), nullptr);
+    CWnd* const field = Backstage()->GetDescendantWindow(PageField, TRUE);
+    ASSERT_NE(field, nullptr);
+    field->SetFocus();
+    test::Key(VK_RETURN);
+    ASSERT_NE(Backstage(), nullptr);
+    EXPECT_TRUE(field->IsWindowVisible());
+    test::Key(VK_ESCAPE);
+    EXPECT_EQ(Backstage(), nullptr);
+    EXPECT_FALSE(bar.IsBackstageMode());
 }
 
 // A pinned file stands above, once; its folder is its own item in the other list.

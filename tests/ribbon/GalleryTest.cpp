@@ -96,6 +96,19 @@ TEST_F(GalleryTest, TheDroppedGalleryShowsAllAndEndsWithTheChoice)
     EXPECT_FALSE(gallery->GetIcon(13)->GetRect().IsRectEmpty()); // it is scrolled to
 }
 
+TEST_F(GalleryTest, TheNextClickCountsAfterTheListWasOpen)
+{
+    CZynRibbonPaletteButton* gallery = AddGallery(14);
+    gallery->SelectItem(0);
+    ClickOn(gallery->GetLastIcon());
+    ASSERT_NE(Shown(), nullptr);
+    test::Key(VK_ESCAPE);
+    TakeLog();
+    ClickOn(gallery->GetIcon(2));
+    EXPECT_EQ(TakeLog(), Lines{"command 2001"});
+    EXPECT_EQ(gallery->GetSelectedItem(), 2);
+}
+
 TEST_F(GalleryTest, KeysWalkThroughRowsThatAreScrolledAway)
 {
     CZynRibbonPaletteButton* gallery = AddGallery(30);

@@ -78,6 +78,33 @@ TEST_F(RibbonCustomizationTest, ComesBackAfterARestart)
     next->DestroyWindow();
 }
 
+TEST_F(RibbonCustomizationTest, AGroupThatWasMovedToAnotherTabStaysThere)
+{
+    CZynRibbonUserChanges changes;
+    changes.CopyFrom(bar.GetCustomization());
+    auto* panel = new CZynRibbonPanel(u"Tools");
+    panel->m_bPending = panel->m_bCustom = TRUE;
+    home->InsertCustomPanel(panel);
+    changes.AddCustomPanel(panel, 2);
+    CZynBaseRibbonElement* copy = bar.FindByID(Chart, FALSE, TRUE, TRUE)->CreateCustomCopy();
+    panel->Add(copy);
+    changes.AddCustomElement(panel, copy);
+    ASSERT_TRUE(changes.MovePanelToCategory(panel, insert, FALSE));
+    bar.ResetCustomCategories(TRUE);
+    changes.Apply(&bar);
+    const std::string expected =
+        "Home(Clipboard:Paste Cut Copy Editing:Find Replace )Insert(Objects:Table Chart Tools:Chart )";
+    EXPECT_EQ(Describe(bar), expected);
+    CString text;
+    changes.Save(text);
+
+    RibbonFrame* next = MakeFrame();
+    next->bar.EnableCustomization();
+    ASSERT_TRUE(next->bar.LoadCustomization(text));
+    EXPECT_EQ(Describe(next->bar), expected);
+    next->DestroyWindow();
+}
+
 TEST_F(RibbonCustomizationTest, NamesAreLiteral)
 {
     bar.FindByID(Chart, FALSE, TRUE, TRUE)->SetText(u"&Plan && Chart");

@@ -30,6 +30,12 @@ public:
 
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
     {
+        if (onNotification && (message == WM_COMMAND || message >= 0xC000)) {
+            const HWND window = m_hWnd;
+            onNotification(message);
+            if (!::IsWindow(window))
+                return 0;
+        }
         if (message == ZYLM_ON_BEFORE_ASSIGN_RIBBON_KEY)
             return refusedKeys;
         return CZynFrameWnd::WindowProc(message, wParam, lParam);
@@ -38,6 +44,7 @@ public:
     CZynRibbonBar bar{FALSE};
     BOOL refusedKeys = FALSE;
     std::function<void()> onCommand;
+    std::function<void(UINT)> onNotification; // of commands, too
 };
 
 struct RibbonProgram : Program {

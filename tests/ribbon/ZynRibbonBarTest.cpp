@@ -401,6 +401,12 @@ TEST_F(RibbonBarTest, ShowsThePreviewAlone)
     test::Settle();
     EXPECT_EQ(bar.GetActiveCategory(), frame->home);
     EXPECT_TRUE(bar.IsCategoryShown(frame->insert));
+
+    bar.SetActiveCategory(frame->format);
+    bar.SetPrintPreviewMode(TRUE);
+    bar.ShowContextCategories(PictureTools, FALSE);
+    bar.SetPrintPreviewMode(FALSE);
+    EXPECT_EQ(bar.GetActiveCategory(), frame->home); // the page that was active has no tab now
 }
 
 // The last buttons beside the tabs act on the document that is maximized now.

@@ -184,6 +184,23 @@ TEST_F(CaptionMDITabsTest, TheActiveOneIsAlwaysSeen)
     EXPECT_FALSE(active->GetRect().IsRectEmpty());
 }
 
+TEST_F(CaptionMDITabsTest, KeepTheirOrderWhileThereIsLittleRoom)
+{
+    const auto isSeenAt = [&](int width) {
+        frame->SetWindowPos(nullptr, 0, 0, width, 500, SWP_NOMOVE | SWP_NOZORDER);
+        test::Settle();
+        EXPECT_EQ(Names(), u"Fox Dog Owl ");
+        return Middle(2).x;
+    };
+    const int before = isSeenAt(800);
+    int narrow = 0;
+    for (int width = 780; width > 200 && !tabs->GetTab(1)->GetRect().IsRectEmpty(); width -= 20)
+        narrow = isSeenAt(width);
+    EXPECT_GT(narrow, 0); // the active one is always seen
+    EXPECT_LT(narrow, before);
+    EXPECT_EQ(isSeenAt(800), before);
+}
+
 TEST_F(CaptionMDITabsTest, DocumentsInFramesOfTheirOwnHaveThemToo)
 {
     frame->EnableDetach();

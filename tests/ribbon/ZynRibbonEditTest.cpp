@@ -101,7 +101,6 @@ TEST_F(EditTest, TheFramesKeysComeBackWhenTheEditGoes)
 TEST_F(EditTest, SpinButtonsSendTheSteppedText)
 {
     edit->EnableSpinButtons(1, 10);
-    edit->ResetChildWindows();
     edit->SetEditText(u"9");
     TakeLog();
     const CRect rect = edit->GetRect();
@@ -168,6 +167,39 @@ TEST_F(EditTest, TypingCompletesTheFontAndCanGoOn)
     EXPECT_EQ(fonts->GetEditText(), first);
     test::Type(u"\u00a7");
     EXPECT_EQ(fonts->GetEditText(), first.Left(1) + u"\u00a7");
+}
+
+TEST_F(EditTest, TheFontsAreKnownBeforeTheListOpens)
+{
+    auto* fonts = new CZynRibbonFontComboBox(Other);
+    home->GetPanel(2)->Add(fonts);
+    Relayout();
+    ASSERT_GT(fonts->GetCount(), 0);
+    const CString name = fonts->GetItem(0);
+    EXPECT_TRUE(fonts->SelectItemByIndex(fonts->FindItem(name)));
+    EXPECT_EQ(fonts->GetEditText(), name);
+}
+
+TEST_F(EditTest, TheSearchListsEachCommandOnceAndNoneOfHiddenTabs)
+{
+    CZynRibbonPanel* panel = insert->AddPanel(u"Borders");
+    for (UINT id = 2001; id <= 2003; ++id)
+        Add(panel, id, u"Border");
+    for (UINT id = 2004; id <= 2005; ++id)
+        Add(panel, id, u"Line")->SetDescription(u"Draws a border");
+    const auto find = [&] {
+        CStringArray words;
+        words.Add(u"border");
+        CZynRibbonElementArray found;
+        bar.BuildSearchResults(words, found, 10);
+        std::vector<UINT> ids;
+        for (int i = 0; i < found.GetSize(); ++i)
+            ids.push_back(found[i]->GetID());
+        return ids;
+    };
+    EXPECT_EQ(find(), (std::vector<UINT>{2001, 2002, 2003, 2004, 2005}));
+    bar.GetCustomization().ShowCategory(insert, FALSE);
+    EXPECT_EQ(find(), std::vector<UINT>());
 }
 
 TEST_F(EditTest, WhatIsTypedFindsCommands)

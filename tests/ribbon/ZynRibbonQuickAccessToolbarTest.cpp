@@ -51,6 +51,20 @@ TEST_F(QuickAccessToolbarTest, ItsButtonsRunTheCommands)
     EXPECT_EQ(TakeLog(), Lines{"command 1022"});
 }
 
+TEST_F(QuickAccessToolbarTest, ItsMenusHaveWhatWasAddedLater)
+{
+    auto* original = static_cast<CZynRibbonButton*>(home->FindByID(Cut));
+    original->AddSubItem(new CZynRibbonButton(3001, u"First"));
+    original->SetDefaultCommand(FALSE);
+    SetCommands({Cut});
+    original->AddSubItem(new CZynRibbonButton(3002, u"Second"));
+    TakeLog();
+    Click(toolbar.GetButton(0)->GetRect());
+    test::Key(VK_UP); // the last
+    test::Key(VK_RETURN);
+    EXPECT_EQ(TakeLog(), Lines{"command 3002"});
+}
+
 TEST_F(QuickAccessToolbarTest, KeysAreNumbered)
 {
     CZynRibbonPanel* many = home->AddPanel(u"Many");

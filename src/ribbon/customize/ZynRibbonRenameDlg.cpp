@@ -74,7 +74,8 @@ BOOL CZynRibbonRenameSymbolDlg::OnInitDialog()
         m_wndImages.AddButton(m_buttons.back().get());
     }
     m_wndImages.SelectImage(m_nImage);
-    return TRUE;
+    GotoDlgCtrl(GetDlgItem(IDC_RIBBON_ITEM_NAME));
+    return FALSE;
 }
 
 void CZynRibbonRenameSymbolDlg::OnImageClicked()
