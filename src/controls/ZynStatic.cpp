@@ -31,6 +31,7 @@ ON_WM_SYSCOLORCHANGE()
 ON_MESSAGE(WM_SETTEXT, &CZynStatic::OnSetText)
 ON_MESSAGE(WM_SETFONT, &CZynStatic::OnSetFont)
 ON_MESSAGE(WM_PRINT, &CZynStatic::OnPrint)
+ON_MESSAGE(WM_DPICHANGED_BEFOREPARENT, &CZynStatic::OnBeforeDpiChange)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynStatic::OnDpiChanged)
 ZYN_CONTROL_LOOK_MESSAGES()
 ON_REGISTERED_MESSAGE(ZYLM_ONCHANGEUNDERLINE, &CZynStatic::OnChangeUnderline)
@@ -362,6 +363,14 @@ void CZynStatic::SizeToContent(int mode)
     SetWindowPos(nullptr, left, window.top, size.cx, size.cy, SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
+void CZynStatic::FitLabel()
+{
+    SizeToContent(SingleLine);
+    CRect rect;
+    GetWindowRect(rect);
+    m_labelSize = rect.Size();
+}
+
 void CZynStatic::SetLargeFont(BOOL on, BOOL resize)
 {
     m_bLargeFont = on;
@@ -370,7 +379,7 @@ void CZynStatic::SetLargeFont(BOOL on, BOOL resize)
     if (!GetSafeHwnd())
         return;
     if (resize)
-        SizeToContent(SingleLine);
+        FitLabel();
     Repaint();
 }
 
@@ -382,7 +391,7 @@ void CZynStatic::SetMediumFont(BOOL on, BOOL resize)
     if (!GetSafeHwnd())
         return;
     if (resize)
-        SizeToContent(SingleLine);
+        FitLabel();
     Repaint();
 }
 
@@ -506,9 +515,20 @@ LRESULT CZynStatic::OnSetFont(WPARAM wParam, LPARAM)
     return Default();
 }
 
+LRESULT CZynStatic::OnBeforeDpiChange(WPARAM, LPARAM)
+{
+    CRect rect;
+    GetWindowRect(rect);
+    if (rect.Size() != m_labelSize)
+        m_labelSize = CSize(0, 0); // its owner has chosen another size
+    return Default();
+}
+
 LRESULT CZynStatic::OnDpiChanged(WPARAM, LPARAM)
 {
     const LRESULT result = Default();
+    if (m_labelSize != CSize(0, 0))
+        FitLabel(); // letters don't grow as evenly as places
     if (m_bScaleIcon && GetType() == SS_ICON)
         SizeToContent();
     Repaint();

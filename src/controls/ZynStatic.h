@@ -59,6 +59,7 @@ protected:
     afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnBeforeDpiChange(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeUnderline(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnEnableTranslation(WPARAM wParam, LPARAM lParam);
@@ -75,6 +76,7 @@ private:
     void DrawIcon(CDC* dc, CRect rect);
     void DrawLabel(CDC* dc, CRect rect);
     void ResizeTo(CSize size);
+    void FitLabel();
     void FitImage(int resizeMode, BOOL circular);
     void RedrawParent();
 
@@ -84,5 +86,6 @@ private:
     CZynImageStrip m_Image;
     BOOL m_bLargeFont = FALSE;
     BOOL m_bMediumFont = FALSE;
+    CSize m_labelSize = CSize(0, 0); // where it was made as wide as its letters
     BOOL m_bNoRedraw = FALSE;
 };

@@ -8,6 +8,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "demo/ChartLook.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynSelectors.h"
 #include "grid/ZynGridCtrl.h"
@@ -106,13 +107,28 @@ void CChartGridItem::UpdateColors()
     m_pChart->SetColors(ColorTheme, TRUE);
     // The cell's ground shows through where the chart's texts can be read on it.
     CZynGridCtrl* grid = GetGrid();
-    CZynBrush& ground = m_pChart->m_chartAreaFormat.m_brFill;
-    ground.Empty();
-    if (grid && CZynGdiPainter::IsDarkColor(grid->GetBackgroundColor()) ==
-                    m_pChart->m_theme.GetBrush(ZynBrushChartArea).GetColor().IsDark())
-        ground.SetColor(CZynColor(1, 1, 1), 0);
+    const CZynColor& own = m_pChart->m_theme.GetBrush(ZynBrushPlotArea).GetColor();
+    const BOOL isClear = grid && CZynGdiPainter::IsDarkColor(grid->GetBackgroundColor()) == own.IsDark();
+    for (CZynChartElementFormat* area : {&m_pChart->m_chartAreaFormat, &m_pChart->m_plotAreaFormat}) {
+        area->m_brFill.Empty();
+        if (isClear)
+            area->m_brFill.SetColor(CZynColor(1, 1, 1), 0);
+    }
+    m_ground = isClear ? grid->GetBackgroundColor() : own.ToCOLORREF();
+    SoftenLines(*m_pChart, m_ground);
     m_pChart->SetDirty(TRUE);
     Redraw();
+}
+
+// Its letters and lines grow with the grid's.
+void CChartGridItem::FollowScale()
+{
+    const UINT dpi = CZynCommonTools::GetDpiForWindow(GetGrid());
+    if (m_pChart->IsSameDPI(dpi))
+        return;
+    m_pChart->OnChangeDPI(dpi);
+    m_pChart->m_nDpi = dpi;
+    m_pChart->SetDirty(TRUE, TRUE);
 }
 
 void CChartGridItem::OnPosSizeChanged(CRect oldRect)
@@ -137,6 +153,7 @@ void CChartGridItem::OnDrawValue(CDC* dc, CRect rect)
         return;
     if (!IsSelected())
         dc->FillSolidRect(&rect, grid->GetBackgroundColor()); // as the chart's, whichever row it stands in
+    FollowScale();
     const int margin = grid->ScaleByDpi(4);
     const CSize size(rect.Width() - 2 * margin, rect.Height() - 2 * margin);
     if (size.cx <= 0 || size.cy <= 0)
@@ -182,5 +199,7 @@ void CChartGridItem::OnPrintValue(CDC* dc, CRect rect)
         return;
     m_pChart->SetRect(CRect(0, 0, int(rect.Width() / scale), int(rect.Height() / scale)));
     const CZynValueScope printing(m_pChart->m_bPrinting, TRUE);
+    SoftenLines(*m_pChart, RGB(255, 255, 255));
     PaintPage(GetManager(), dc, rect, scale, [&] { m_pChart->DrawWhole(m_manager.get(), CZynBrush()); });
+    SoftenLines(*m_pChart, m_ground);
 }

@@ -39,10 +39,12 @@ public:
 
 private:
     void CreateChart();
+    void FollowScale();
     CZynGraphicsManager* GetManager();
 
     CZynChartVisualObject* m_pChart = nullptr;
     std::unique_ptr<CZynGraphicsManager> m_manager;
     CZynImage m_picture; // drawn again when the chart has changed
     CSize m_pictureSize = CSize(0, 0);
+    COLORREF m_ground = RGB(255, 255, 255); // of the chart
 };

@@ -14,6 +14,7 @@ public:
     CMainFrame();
 
     void ShowEditor();
+    void RecalcLayout(BOOL notify = TRUE) override;
 
 protected:
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;

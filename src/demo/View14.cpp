@@ -5,9 +5,11 @@
 #include <random>
 
 #include "charts/ZynChartVisualObject.h"
+#include "charts/axes/ZynChartAxis.h"
 #include "charts/series/ZynChartSeries.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "demo/ChartLook.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridVisualObject.h"
 #include "resources/demo/Ids.h"
@@ -168,6 +170,8 @@ void CDemoVisualContainer::AdjustChart(BOOL onPaper)
     const auto isDark = [chart](ZynChartBrush brush) { return chart->m_theme.GetBrush(brush).GetColor().IsDark(); };
     for (CZynChartSeries* series : chart->GetAllSeries())
         series->SetReadableColors(!onPaper && isDark(ZynBrushPlotArea));
+    SoftenLines(*chart,
+                onPaper ? RGB(255, 255, 255) : chart->m_theme.GetBrush(ZynBrushPlotArea).GetColor().ToCOLORREF());
     // The dashboard's ground shows through where the chart's texts can be read on it.
     if (isDark(ZynBrushChartArea) == m_brFill.GetColor().IsDark())
         chart->m_chartAreaFormat.m_brFill.SetColor(CZynColor(1, 1, 1), 0);
@@ -232,6 +236,7 @@ BOOL CView14::LoadContainer(CZynVisualContainer* container, UINT resourceId)
         chart->SetColors(34, TRUE);
         chart->SetChartType(ZYN_CHART_LINE, ZYN_CHART_TYPE_SIMPLE, FALSE);
         chart->m_chartAreaFormat.m_outlineFormat.m_dblWidth = 0;
+        chart->GetChartAxis(ZynAxisX)->majorGridShown = FALSE;
     }
     static_cast<CDemoVisualContainer*>(container)->Fill();
     return TRUE;

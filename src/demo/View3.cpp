@@ -10,6 +10,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynDpiMetrics.h"
 #include "core/ZynMessages.h"
+#include "demo/ChartLook.h"
 #include "drawing/ZynGdiPainter.h"
 #include "graphics/ZynGraphicsManager.h"
 #include "theme/ZynVisualManager.h"
@@ -109,13 +110,7 @@ void CView3::AdjustColors(COLORREF ground)
     for (CZynChartSeries* series : chart->GetAllSeries())
         if (series->m_chartCategory != ZYN_CHART_COLUMN)
             series->SetReadableColors(isDark);
-    const COLORREF line = isDark ? CZynGdiPainter::BlendColors(RGB(255, 255, 255), ground, 15)
-                                 : CZynGdiPainter::BlendColors(RGB(0, 0, 0), ground, 10);
-    const CZynBrush grid{CZynColor(line)};
-    for (CZynChartAxis* axis : chart->GetAxes())
-        axis->majorGridStyle.m_brLine = grid;
-    chart->m_plotAreaFormat.m_outlineFormat.m_brLine = grid;
-    chart->m_legendFormat.m_outlineFormat.m_brLine = grid;
+    SoftenLines(*chart, ground);
 }
 
 LRESULT CView3::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)

@@ -179,7 +179,23 @@ LRESULT CZynFormView::OnDpiChangedBefore(WPARAM, LPARAM)
 
 LRESULT CZynFormView::OnDpiChangedAfter(WPARAM, LPARAM)
 {
+    const auto getUnits = [this] {
+        CRect rect(0, 0, 1000, 1000);
+        ::MapDialogRect(m_hWnd, rect);
+        return rect.Size();
+    };
+    const CSize from = getUnits();
     LRESULT result = Default();
+    const CSize to = getUnits();
+
+    int mode = 0;
+    CSize total, page, line;
+    GetDeviceScrollSizes(mode, total, page, line);
+    if (mode == MM_TEXT && to != from) { // the form has grown with its letters
+        for (CSize* size : {&total, &page, &line})
+            *size = CSize(MulDiv(size->cx, to.cx, from.cx), MulDiv(size->cy, to.cy, from.cy));
+        SetScrollSizes(mode, total, page, line);
+    }
     ScrollToPosition(m_ptSavedScroll);
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
     return result;

@@ -13,4 +13,5 @@ void CZynCommonTools::ScaleVisualContainerByDpi(CZynVisualContainer* container, 
     container->SetContainerFlag(objectOption);
     container->SetScaleRatio({scale, scale});
     container->SetContainerFlag(before);
+    container->m_nRatioDpi = GetDpiForWindow(window);
 }

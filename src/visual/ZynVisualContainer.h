@@ -210,6 +210,7 @@ public:
     CWnd* m_pOwnerWnd;
     CZynRect m_rect;
     CZynSize m_szScaleRatio{1, 1};
+    UINT m_nRatioDpi = 0; // the resolution that this ratio makes up for; 0: its objects do it themselves
     CZynPoint m_ptScrollOffset;
     UINT m_nDpi; // that the objects' rectangles are expressed in
     UINT m_nXmlSaveOptions = 31;

@@ -1,5 +1,7 @@
 #include "visual/ZynVisualContainerCtrl.h"
 
+#include <utility>
+
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "visual/ZynVisualContainer.h"
@@ -56,6 +58,12 @@ void CZynVisualContainerCtrl::BindVisualObject()
 void CZynVisualContainerCtrl::OnChangeDPI(UINT dpi)
 {
     CZynVisualContainer* container = GetVisualContainer();
+    if (container && container->m_nRatioDpi) {
+        const double factor = double(dpi) / std::exchange(container->m_nRatioDpi, dpi);
+        const CZynSize ratio = container->m_szScaleRatio;
+        container->SetScaleRatio({ratio.cx * factor, ratio.cy * factor});
+        return;
+    }
     if (!container || dpi == container->m_nDpi)
         return;
     container->OnChangeDPI(dpi);

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "platform/host/MemoryDesktop.h"
@@ -50,6 +51,11 @@ protected:
         return *bar;
     }
     COLORREF At(int x, int y) { return TakeWindow(control).At(x, y); }
+    static void ScaleDesktop(int dpi)
+    {
+        platform::host::Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Screen"}}, dpi);
+        Settle();
+    }
 
     TestWindow window;
     CZynVisualContainerCtrl control;
@@ -280,9 +286,22 @@ TEST_F(ZynVisualContainerTest, ScrollBarsTakeAsMuchRoomAsTheyNeedAtEachScale)
     SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
     const int room = getBarRoom();
     for (const int dpi : {192, 96}) {
-        platform::host::Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Screen"}}, dpi);
-        Settle();
+        ScaleDesktop(dpi);
         EXPECT_NEAR(getBarRoom(), room * dpi / 96, 4);
+    }
+}
+
+TEST_F(ZynVisualContainerTest, WhatWasEnlargedForTheDesktopGoesOnFollowingIt)
+{
+    SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
+    ScaleDesktop(192);
+    const Bar& bar = Add(10, 20);
+    const double width = bar.m_rect.Width();
+    CZynCommonTools::ScaleVisualContainerByDpi(&container, 0, &control);
+    EXPECT_EQ(bar.m_rect.Width(), 2 * width);
+    for (const int dpi : {96, 192, 96}) {
+        ScaleDesktop(dpi);
+        EXPECT_EQ(bar.m_rect.Width(), width * dpi / 96);
     }
 }
 

@@ -1,5 +1,6 @@
 #include "visual/xml/ZynWinUITilesInfo.h"
 
+#include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 
 // --- Elements
@@ -61,11 +62,13 @@ void CZynWinUITileInfo::Fields(TagFields& fields)
 
 CZynWinUITilesInfo::CZynWinUITilesInfo() : CZynVisualElementInfo(u"WinUITiles"), m_szSquare(GetDefaultSquareSize()) {}
 
+// Without the desktop's scale, as tiles hold it.
 CZynSize CZynWinUITilesInfo::GetDefaultSquareSize()
 {
     LOGFONT font;
     SystemInfo().m_fontRegular.GetLogFont(&font);
-    return {double(std::abs(font.lfHeight * 12) + 10), double(std::abs(font.lfHeight * 10) + 10)};
+    const double height = std::abs(font.lfHeight) * 96.0 / CZynCommonTools::GetSystemDpi();
+    return {height * 12 + 10, height * 10 + 10};
 }
 
 void CZynWinUITilesInfo::Fields(TagFields& fields)
