@@ -89,6 +89,7 @@ CChartGridItem::~CChartGridItem()
 void CChartGridItem::CreateChart()
 {
     m_pChart = new CZynChartVisualObject;
+    m_pChart->m_nDpi = 96; // its lengths are given so
     m_pChart->SetChartType(ZYN_CHART_COLUMN, ZYN_CHART_TYPE_SIMPLE, FALSE);
     m_pChart->SetLegendPosition(ZynLegendNone, FALSE, FALSE);
     m_pChart->m_rectPlotMargins = CZynRect(2, 2, 2, 2); // the cell has its own
@@ -192,6 +193,7 @@ void CChartGridItem::OnPrintValue(CDC* dc, CRect rect)
         return;
     if (!m_pChart)
         CreateChart();
+    FollowScale();
     const int unit = grid->ScaleByDpi(4);
     const double scale = double(std::max(grid->ToPrinterX(100 * unit), 1)) / (100 * unit);
     rect.DeflateRect(int(unit * scale), int(unit * scale));

@@ -149,12 +149,6 @@ void CMainFrame::OnActiveViewChanged(int index)
     m_wndShortcutsPane.EnsureVisible(index);
 }
 
-void CMainFrame::RecalcLayout(BOOL notify)
-{
-    CZynMultiViewFrameWnd::RecalcLayout(notify);
-    m_wndShortcutsPane.EnsureVisible(GetActiveViewIndex()); // a bar of another size begins at its top
-}
-
 void CMainFrame::OnAutoHideScrollBars()
 {
     BOOL& narrow = SystemInfo().m_bAutoHideScrollBars;

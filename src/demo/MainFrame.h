@@ -14,7 +14,6 @@ public:
     CMainFrame();
 
     void ShowEditor();
-    void RecalcLayout(BOOL notify = TRUE) override;
 
 protected:
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;
@@ -40,7 +39,7 @@ private:
     CZynStatusBar m_wndStatusBar;
     CZynExplorerToolBar m_wndToolBar;
     CDemoShortcutsBar m_wndShortcutsBar;
-    CZynOutlookBarPane m_wndShortcutsPane;
+    CDemoShortcutsPane m_wndShortcutsPane;
     CZynCaptionBar m_wndCaptionBar;
     int m_nVisualTheme; // items of the boxes on the toolbar
     int m_nAccentColor;

@@ -18,3 +18,14 @@ BOOL CDemoShortcutsBar::IsViewAvailable(int index) const
     const CZynMultiViewEntry* entry = GetEntry(index);
     return entry && entry->m_pViewClass;
 }
+
+LRESULT CDemoShortcutsPane::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    const LRESULT result = CZynOutlookBarPane::WindowProc(message, wParam, lParam);
+    if (message == WM_SIZE || message == WM_DPICHANGED_AFTERPARENT) {
+        for (int i = 0; i < GetCount(); ++i)
+            if (GetButton(i)->IsChecked())
+                EnsureVisible(i);
+    }
+    return result;
+}

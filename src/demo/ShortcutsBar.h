@@ -11,3 +11,10 @@ public:
     // Views whose classes this build doesn't have are passed over.
     BOOL IsViewAvailable(int index) const override;
 };
+
+// The buttons. The one whose view is shown stays in sight: a pane of another size begins at its top.
+class CDemoShortcutsPane : public CZynOutlookBarPane
+{
+protected:
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+};

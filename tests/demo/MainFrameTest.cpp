@@ -7,6 +7,7 @@
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "core/ZynSystemInfo.h"
 #include "demo/DemoTest.h"
+#include "demo/View1.h"
 #include "demo/View4.h"
 #include "menus/ZynPopupMenu.h"
 #include "platform/gdi/DeviceContext.h"
@@ -93,6 +94,28 @@ TEST_F(MainFrameTest, FollowsTheDesktopsScaleWhileItRuns)
     ScaleDesktop(96);
     Idle();
     EXPECT_EQ(ShownPlaces(*frame), places);
+}
+
+TEST_F(MainFrameTest, AFormThatWasMadeLargeIsAsAnyOtherWhenItIsSmall)
+{
+    const auto show = [this] {
+        auto* form = Show<CView1>(ID_VIEW_FIRST + 1);
+        CRect name;
+        form->GetDlgItem(IDC_HOTEL_NAME)->GetWindowRect(name);
+        return std::pair(form->GetTotalSize(), name.Size());
+    };
+    ScaleDesktop(192);
+    Idle();
+    show();
+    ScaleDesktop(96);
+    Idle();
+    const auto [total, name] = show();
+    Quit();
+    Start();
+    const auto [usualTotal, usualName] = show();
+    EXPECT_NEAR(total.cx, usualTotal.cx, 3);
+    EXPECT_NEAR(total.cy, usualTotal.cy, 3);
+    EXPECT_EQ(name, usualName);
 }
 
 TEST_F(MainFrameTest, FollowsTheDesktopsScaleBehindThePrintPreview)
