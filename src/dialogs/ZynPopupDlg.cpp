@@ -269,7 +269,7 @@ LRESULT CZynPopupDlg::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     const HWND hwnd = m_hWnd;
     const LRESULT result = CZynDialog::WindowProc(message, wParam, lParam);
-    if (message == UINT(WM_DPICHANGED_AFTERPARENT) && m_pPopupWindow && ::IsWindow(hwnd)) {
+    if (message == UINT(WM_DPICHANGED_AFTERPARENT) && ::IsWindow(hwnd) && m_pPopupWindow) {
         RecalcLayout();
         m_pPopupWindow->OnDialogScaled();
     }

@@ -204,12 +204,15 @@ LRESULT CZynGridCtrl::NotifyRange(CZynGridRangeNotify& notify, UINT code)
 
 void CZynGridCtrl::SelectRow(CZynGridRow* row, BOOL redraw)
 {
-    if (row && m_bRowsDirty)
-        AdjustLayout(); // numbers it
-    if (row)
-        SelectRowByIndex(row->GetIndex(), redraw);
-    else
+    if (!row) {
         SetCurSel(CZynGridItemID(), 0, redraw);
+        return;
+    }
+    const WeakRef<CZynGridRow> target = row; // the owner hears of a selection that the layout ends
+    if (m_bRowsDirty)
+        AdjustLayout(); // numbers it
+    if (target)
+        SelectRowByIndex(row->GetIndex(), redraw);
 }
 
 BOOL CZynGridCtrl::SelectRowByIndex(int rowIndex, BOOL redraw)

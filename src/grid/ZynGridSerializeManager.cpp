@@ -663,14 +663,16 @@ BOOL CZynGridSerializeManager::PasteText(CZynGridItemID target, BOOL testOnly)
         return FALSE;
     const std::vector<std::vector<CString>> lines = SplitText();
     const HWND hwnd = m_pGrid->m_hWnd;
+    const auto findRow = [&](size_t line) { return m_pGrid->GetRowAt(StepRow(offset.m_nRow, int(line))); };
     std::vector<WeakRef<CZynGridRow>> rows; // the owner hears of each cell, and may remove some
-    for (int line = 0; line < int(lines.size()); ++line)
-        rows.emplace_back(m_pGrid->GetRowAt(StepRow(offset.m_nRow, line)));
+    for (size_t line = 0; line < lines.size() && !m_pGrid->IsVirtualMode(); ++line)
+        rows.emplace_back(findRow(line));
     const auto store = [&](BOOL test) {
         BOOL all = TRUE;
         for (size_t line = 0; line < lines.size(); ++line)
             for (size_t field = 0; field < lines[line].size(); ++field) {
-                all &= SetItemText(rows[line], offset.m_nColumn + int(field), lines[line][field], test);
+                CZynGridRow* row = rows.empty() ? findRow(line) : rows[line].Get(); // virtual ones don't last
+                all &= SetItemText(row, offset.m_nColumn + int(field), lines[line][field], test);
                 if ((test && !all) || (hwnd && !::IsWindow(hwnd)))
                     return FALSE;
             }

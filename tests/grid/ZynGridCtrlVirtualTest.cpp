@@ -1,4 +1,6 @@
+#include "core/ZynClipboard.h"
 #include "grid/GridFixture.h"
+#include "support/Hand.h"
 
 using namespace test;
 
@@ -61,6 +63,19 @@ TEST_F(ZynGridCtrlVirtualTest, KeepsAFewPages)
     EXPECT_EQ(source.rows, 900) << "the last 750 are still there";
     grid.GetRow(0);
     EXPECT_EQ(source.rows, 901);
+}
+
+TEST_F(ZynGridCtrlVirtualTest, TakesMoreLinesThanItKeepsRows)
+{
+    grid.EnableVirtualMode(TRUE, 1000, &Source::Fill, LPARAM(&source));
+    std::u16string lines;
+    for (int line = 0; line < 800; ++line)
+        lines += u"7\r\n";
+    ASSERT_TRUE(CZynClipboard(grid).PutText(lines.c_str()));
+    grid.SetCurSel(0, 0, SM_SELECT | SM_SINGLE);
+    Later([] { Key(VK_RETURN); }); // yes, replace them
+    EXPECT_TRUE(grid.Paste());
+    EXPECT_EQ(grid.GetRow(799)->GetItem(0)->FormatItem(), u"7");
 }
 
 TEST(ZynGridCtrlVirtualTestCache, PagesBeginWhereOthersEnd)

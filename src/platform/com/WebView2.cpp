@@ -221,13 +221,14 @@ private:
 
 #undef EVENT
 
-// Whose page it is; empty for those that have no site, as "about:blank".
+// Whose page it is; empty for those that have no site, as "about:blank". What follows there could be another's address.
 std::u16string SiteOf(std::u16string_view address)
 {
-    size_t start = address.find(u"://");
-    if (start == address.npos || address.starts_with(u"file:"))
+    if (address.starts_with(u"blob:"))
+        address.remove_prefix(5);
+    if (!address.starts_with(u"https://") && !address.starts_with(u"http://"))
         return {};
-    std::u16string_view site = address.substr(start + 3);
+    std::u16string_view site = address.substr(address.find(u"://") + 3);
     site = site.substr(0, site.find_first_of(u"/?#"));
     return std::u16string(site.substr(site.rfind(u'@') + 1)); // a name before it could pose as another site
 }

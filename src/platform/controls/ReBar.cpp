@@ -243,7 +243,7 @@ void ReBar::LayOut()
         m_laysOutAgain = true;
         return;
     }
-    // A child that is moved may ask for another band at once. One that is never content gets its last wish but two.
+    // A child that is moved may ask for another band at once. Some never stop asking.
     m_isLayingOut = true;
     bool isOther = false;
     for (int round = 0; round < 3 && IsAlive() && (round == 0 || m_laysOutAgain); ++round) {

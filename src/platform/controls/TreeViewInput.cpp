@@ -209,11 +209,11 @@ void TreeView::TypeCharacter(char16_t character)
 {
     constexpr DWORD Pause = 1000;
     Refresh();
-    if (character < u' ' || (character == u' ' && m_typed.empty()) || !Rows())
-        return;
     DWORD now = GetTickCount();
     if (now - m_typedAt > Pause)
         m_typed.clear();
+    if (character < u' ' || (character == u' ' && m_typed.empty()) || !Rows())
+        return;
     m_typedAt = now;
     m_typed += character;
     bool isRepeated = std::ranges::all_of(m_typed, [&](char16_t other) { return other == character; });
