@@ -29,6 +29,12 @@ BOOL HasWindow(const CWnd* window)
     return window && window->GetSafeHwnd();
 }
 
+// A chart's hit tests take places in the window; the mouse's events name them in what is scrolled.
+CZynPoint InWindow(const CZynChartVisualObject& chart, const CZynPoint& point)
+{
+    return point - chart.m_ptScrollOffset;
+}
+
 }
 
 BOOL CZynChartVisualObject::NotifyMouseEvent(UINT message, int button, const CZynPoint& point, BOOL noHitTest)
@@ -39,7 +45,7 @@ BOOL CZynChartVisualObject::NotifyMouseEvent(UINT message, int button, const CZy
     if (!noHitTest) {
         m_lastHit = {}; // a chart that waits for its layout finds nothing
         constexpr DWORD Everything = ZynChartHitSeries * 2 - 1;
-        HitTestWithMask(point, &m_lastHit, Everything);
+        HitTestWithMask(InWindow(*this, point), &m_lastHit, Everything);
     }
     m_lastHit.m_ptHit = point;
     m_lastHit.m_nMouseButton = button;
@@ -55,7 +61,8 @@ BOOL CZynChartVisualObject::OnMouseDown(int button, const CZynPoint& point)
     if (!HasWindow(m_pOwnerWnd) || NotifyMouseEvent(ZYLM_ON_CHART_MOUSE_DOWN, button, point) || m_bThumbnail)
         return FALSE;
     CZynChartHitInfo hit;
-    if (button == LeftButton && m_bEnableScroll && HitTestWithMask(point, &hit, ZynChartHitDataTable - 1)) {
+    if (button == LeftButton && m_bEnableScroll &&
+        HitTestWithMask(InWindow(*this, point), &hit, ZynChartHitDataTable - 1)) {
         CZynChartAxis* axis = GetChartAxis(hit.m_nIndex1);
         if (hit.m_nHitKind == ZynChartHitScrollBar && axis) {
             if (axis->ScrollTo(axis->PointToValueInScrollRange(point)) && self)
@@ -66,7 +73,8 @@ BOOL CZynChartVisualObject::OnMouseDown(int button, const CZynPoint& point)
             return hit.m_nIndex2 == -1 ? BeginThumbDrag(hit.m_nIndex1)
                                        : BeginThumbEndDrag(hit.m_nIndex1, hit.m_nIndex2, point, hit.m_dblValue1);
     }
-    if (button == LeftButton && m_bEnableAxisResize && HitTestWithMask(point, &hit, ZynChartHitPaneDivider) &&
+    if (button == LeftButton && m_bEnableAxisResize &&
+        HitTestWithMask(InWindow(*this, point), &hit, ZynChartHitPaneDivider) &&
         hit.m_nHitKind == ZynChartHitPaneDivider) {
         BeginAxisResize(hit.m_nIndex1, hit.m_nIndex2 == 1, point);
         return TRUE;
@@ -128,7 +136,7 @@ void CZynChartVisualObject::OnMouseUp(int button, const CZynPoint& point)
     if (!m_bEnableClickZoom || panned)
         return;
     CZynChartHitInfo hit;
-    if (HitTestWithMask(point, &hit, ZynChartHitScrollBar | ZynChartHitScrollThumb) &&
+    if (HitTestWithMask(InWindow(*this, point), &hit, ZynChartHitScrollBar | ZynChartHitScrollThumb) &&
         (hit.m_nHitKind == ZynChartHitScrollBar || hit.m_nHitKind == ZynChartHitScrollThumb))
         return;
     if (button == config.m_nClickInButton && IsKeyDown(config.m_nClickInKey))
@@ -139,7 +147,8 @@ void CZynChartVisualObject::OnMouseUp(int button, const CZynPoint& point)
 
 void CZynChartVisualObject::OnMouseMove(const CZynPoint& point)
 {
-    if (m_dwTrackingHitMask != 0 && HitTest(point, &m_lastHit) && (m_lastHit.m_nHitKind & m_dwTrackingHitMask) &&
+    if (m_dwTrackingHitMask != 0 && HitTest(InWindow(*this, point), &m_lastHit) &&
+        (m_lastHit.m_nHitKind & m_dwTrackingHitMask) &&
         NotifyMouseEvent(ZYLM_ON_CHART_MOUSE_TRACK, NoButton, point, TRUE))
         return;
     if (!HasWindow(m_pOwnerWnd) || CWnd::GetCapture() != m_pOwnerWnd) {
@@ -227,7 +236,8 @@ BOOL CZynChartVisualObject::OnMouseWheel(const CZynPoint& point, short delta)
                 RefreshSeries();
         }
     }
-    if (self && m_dwTrackingHitMask != 0 && HitTest(point, &m_lastHit) && (m_lastHit.m_nHitKind & m_dwTrackingHitMask))
+    if (self && m_dwTrackingHitMask != 0 && HitTest(InWindow(*this, point), &m_lastHit) &&
+        (m_lastHit.m_nHitKind & m_dwTrackingHitMask))
         NotifyMouseEvent(ZYLM_ON_CHART_MOUSE_TRACK, NoButton, point, TRUE);
     return TRUE;
 }
@@ -316,7 +326,7 @@ BOOL CZynChartVisualObject::GetToolTip(const CZynPoint& point, CString& text, CS
     text.Empty();
     description.Empty();
     CZynChartHitInfo hit;
-    if (!HitTestWithMask(point, &hit, m_dwToolTipHitMask))
+    if (!HitTestWithMask(InWindow(*this, point), &hit, m_dwToolTipHitMask))
         return TRUE;
     switch (hit.m_nHitKind) {
     case ZynChartHitAxis:

@@ -10,6 +10,8 @@
 #include "support/Program.h"
 #include "support/RecordingManager.h"
 #include "support/Support.h"
+#include "visual/ZynVisualContainer.h"
+#include "visual/ZynVisualContainerCtrl.h"
 
 namespace
 {
@@ -185,6 +187,31 @@ TEST_F(ZynChartMouseTest, TheOwnerHearsWhatWasHit)
     chart().SetDirty(TRUE);
     chart().NotifyMouseEvent(ZYLM_ON_CHART_MOUSE_DOWN, 0, chart().m_rectLegend.CenterPoint());
     EXPECT_TRUE(has({ZynChartHitNothing, -1, -1}));
+}
+
+TEST_F(ZynChartMouseTest, AScrolledChartIsHitWhereItIsSeen)
+{
+    control->ShowWindow(SW_HIDE);
+    CZynVisualContainerCtrl page;
+    page.CreateCtrl({0, 0, 300, 200}, CWnd::FromHandle(parent), 6);
+    CZynVisualContainer& container = *page.GetVisualContainer();
+    auto* scrolled = new CZynChartVisualObject;
+    scrolled->SetRect({0, 250, 0, 600});
+    container.AddObject(scrolled);
+    scrolled->CreateAndAddSeries(u"Only", CZynColor(), 0, ZYN_CHART_LINE)->AddDataPointObjects({1, 2, 3});
+    container.EnableScrollBars(TRUE);
+    page.UpdateWindow();
+    container.ScrollTo({0, 250}, TRUE);
+    page.UpdateWindow();
+    int found = 0;
+    parent.on[ZYLM_ON_CHART_MOUSE_DOWN] = [&](HWND, WPARAM, LPARAM lParam) {
+        found = int(reinterpret_cast<const CZynChartHitInfo*>(lParam)->m_nHitKind);
+        return LRESULT(1);
+    };
+    const CZynPoint legend = scrolled->ToWindow(scrolled->m_rectLegend.CenterPoint());
+    test::Click(page, int(legend.x), int(legend.y));
+    EXPECT_EQ(found, ZynChartHitLegendEntry);
+    page.DestroyWindow();
 }
 
 TEST_F(ZynChartMouseTest, ScrollBarsMoveAndResizeWhatIsShown)
