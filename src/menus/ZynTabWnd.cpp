@@ -443,7 +443,7 @@ void CZynTabWnd::CreateButtons()
 int CZynTabWnd::GetButtonGlyphState(CZynButton*) const
 {
     auto* self = const_cast<CZynTabWnd*>(this);
-    if (IsInPropertySheet())
+    if (IsInPropertySheet() && UsesDialogColors())
         return CZynGlyphImages::Own2;
     int state = CZynVisualManager::GetInstance()->GetTabIconEffect(self, -1);
     if (state != -1)

@@ -83,8 +83,8 @@ void CZynVisualManagerVS2012::DrawTabContent(CDC* dc, CRect rect, int index, BOO
                                              COLORREF text)
 {
     const bool isSheet = active && tabs->IsFlatTab(); // the tabs of a workbook
-    if (!IsLowColor() && text == None && m_clrCurrentTab == None && !isSheet && !tabs->m_bIsDlgControl &&
-        !tabs->UsesDialogColors())
+    if (!IsLowColor() && text == None && m_clrCurrentTab == None && !isSheet && !tabs->UsesDialogColors() &&
+        (!tabs->m_bIsDlgControl || tabs->IsInPropertySheet()))
         text = active ? m_clrAccentText : SystemInfo().m_clrBarText;
     else if (!IsLowColor() && text == None && isSheet && IsDarkTheme() && m_clrCurrentTab != None)
         text = Painter::ContrastingGray(m_clrCurrentTab);
@@ -215,7 +215,7 @@ void CZynVisualManagerVS2012::DrawGlyphButton(CDC* dc, CRect rect, CWnd* window,
 
 void CZynVisualManagerVS2012::DrawActiveTabIndicator(CDC* dc, CZynBaseTabWnd* tabs, CRect rect)
 {
-    if (IsLowColor() || !tabs || tabs->IsInPropertySheet()) {
+    if (IsLowColor() || !tabs || (tabs->IsInPropertySheet() && tabs->UsesDialogColors())) {
         Base::DrawActiveTabIndicator(dc, tabs, rect);
         return;
     }

@@ -61,7 +61,7 @@ public:
         line->m_bAdaptDark = TRUE;
         plain->InsertMarker(line);
         const int word = plain->m_text.GetText().Find(u"return 0");
-        plain->InsertMarker(new CZynHiliteMarker(word, word + 6, COLORREF(-1), RGB(180, 240, 190)));
+        plain->InsertMarker(new CZynHiliteMarker(word, word + 6, RGB(0, 0, 0), RGB(180, 240, 190)));
         plain->SetSel(plain->m_text.GetText().Find(u"ready"), plain->m_text.GetText().Find(u"1;"), FALSE, TRUE);
 
         auto* dark = new Editor(this, rect(454, 8, 892, 332), Text);

@@ -21,7 +21,7 @@ void Open(HWND window)
     const auto scaled = [parent](int pixels) { return CZynCommonTools::ScaleByDpi(pixels, parent); };
     const LPCTSTR columns[] = {u"Task", u"Start", u"Finish"};
     for (int i = 0; i < 3; ++i)
-        gantt.GetGrid()->InsertColumn(i, columns[i], scaled(80));
+        gantt.GetGrid()->InsertColumn(i, columns[i], scaled(i ? 120 : 80)); // the hour as well
     gantt.SetNameColumn(0);
     gantt.SetStartColumn(1);
     gantt.SetFinishColumn(2);
@@ -40,7 +40,7 @@ void Open(HWND window)
             chart.AddConnection(before, item, CZynGanttConnection::FinishToStart);
         before = isGroup ? nullptr : item;
     }
-    gantt.GetSplitter().SetColumnInfo(0, scaled(250), scaled(30));
+    gantt.GetSplitter().SetColumnInfo(0, scaled(345), scaled(30));
     gantt.GetSplitter().RecalcLayout();
     chart.ShowTimeRange(start, after(9));
 }
