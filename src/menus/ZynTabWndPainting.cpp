@@ -161,7 +161,7 @@ void CZynTabWnd::DrawAllTabs(CDC* dc)
         if (IsDotsStyle()) {
             DrawDot(dc, i, i == m_nActiveTab || IsTabSelected(i));
         } else if (i != m_nActiveTab) {
-            IsFlatTab() ? DrawFlatTab(dc, i, FALSE) : DrawTab(dc, i, FALSE);
+            IsFlatTab() ? DrawFlatTab(dc, i, IsTabSelected(i)) : DrawTab(dc, i, FALSE);
         }
     }
     if (!IsDotsStyle() && IsTabVisible(m_nActiveTab)) {

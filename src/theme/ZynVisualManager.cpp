@@ -241,7 +241,7 @@ void CZynVisualManager::SetupColors()
         m_windowStates.clear();
     m_clrToolbarBorder[0] = m_clrToolbarBorder[1] = NoColor;
     m_fontCaption.DeleteObject();
-    SystemInfo().ReleaseIcons();
+    SystemInfo().UpdateIconSizesAll(FALSE); // they are drawn in the theme's colours, for each screen's scale
 }
 
 void CZynVisualManager::ReleaseCachedResources()

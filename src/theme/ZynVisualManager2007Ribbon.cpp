@@ -639,8 +639,9 @@ void CZynVisualManager2007::DrawRibbonProgressBar(CDC* dc, CZynRibbonProgressBar
 void CZynVisualManager2007::DrawSliderThumb(CDC* dc, CZynRibbonSlider* slider, CRect rect, BOOL hot, BOOL pressed,
                                             BOOL disabled)
 {
-    if (IsSkinned() && Skin(RibbonSliderThumb).HasImage())
-        Skin(RibbonSliderThumb).DrawCentered(dc, rect, disabled ? 3 : pressed ? 2 : hot != 0);
+    const skin::Skin thumb = RibbonSliderThumb + (slider && slider->IsVertical() ? 3 : 0);
+    if (IsSkinned() && Skin(thumb).HasImage())
+        Skin(thumb).DrawCentered(dc, rect, disabled ? 3 : pressed ? 2 : hot != 0);
     else
         Base::DrawSliderThumb(dc, slider, rect, hot, pressed, disabled);
 }

@@ -64,8 +64,9 @@ void CZynVisualManager::DrawToggleSwitch(CDC* dc, CRect rect, BOOL on, BOOL hot,
         if (picture && on) {
             picture->ReplaceColor(Black, own(CZynSwitchColors::FillOn));
         } else if (picture && !SystemInfo().IsHighContrastMode()) {
-            picture->ReplaceColor(White, colors.brushes[CZynSwitchColors::FillOff].GetColor().ToCOLORREF());
-            picture->ReplaceColor(Black, own(CZynSwitchColors::TrackOutline));
+            const COLORREF fill = colors.brushes[CZynSwitchColors::FillOff].GetColor().ToCOLORREF();
+            picture->ReplaceColor(White, fill);
+            picture->ReplaceColor(Black, ReadableColor(own(CZynSwitchColors::TrackOutline), fill, DisabledContrast));
         }
     });
     images.DrawEx(dc, rect, 0, CZynImageStrip::AlignStretch, CZynImageStrip::AlignStretch, CRect(0, 0, 0, 0),

@@ -6,6 +6,7 @@
 #include "controls/ZynProgressCtrl.h"
 #include "controls/ZynSpinButtonCtrl.h"
 #include "controls/ZynTabCtrl.h"
+#include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManagerVS2012.h"
@@ -273,7 +274,10 @@ void CZynVisualManagerVS2012::GetControlBorderColors(CWnd* window, COLORREF& out
         return;
     }
     inner = m_clrWindowBack;
-    outer = second = IsDisabled(window) ? m_clrTextDisabled : HasFocus(window) ? m_clrFocusBorder : m_clrSeparator;
+    // A field is active, too, while its list or calendar has the focus.
+    const bool isActive =
+        HasFocus(window) || (window && window->GetSafeHwnd() && window->SendMessage(ZYLM_IS_CONTROL_ACTIVE));
+    outer = second = IsDisabled(window) ? m_clrTextDisabled : isActive ? m_clrFocusBorder : m_clrSeparator;
 }
 
 COLORREF CZynVisualManagerVS2012::GetViewBackColor(CWnd* window)
