@@ -259,7 +259,7 @@ void CZynEdit::OnNcPaint()
     ClientToScreen(clientRect);
     dc.ExcludeClipRect(clientRect - rect.TopLeft());
     DrawBorder(&dc, CRect(CPoint(0, 0), rect.Size()));
-    if (m_browseMode != NoBrowse || m_nTopOffset || m_nBottomOffset || m_LeftImage.GetCount())
+    if (m_browseMode != NoBrowse || m_nTopOffset || m_nBottomOffset || m_LeftImage.GetCount() || GetSpinSide())
         OnDrawNonClientParts(&dc, FALSE);
 }
 
@@ -274,6 +274,9 @@ void CZynEdit::OnDrawNonClientParts(CDC* dc, BOOL printing)
     const int top = clientRect.top - m_nTopOffset, bottom = clientRect.bottom + m_nBottomOffset;
     OnFillBackground(dc, CRect(m_nLeftBorder, top, right, clientRect.top));
     OnFillBackground(dc, CRect(m_nLeftBorder, clientRect.bottom, right, bottom));
+    if (const int side = m_browseMode == NoBrowse ? GetSpinSide() : NoButton) // between the text and the arrows
+        OnFillBackground(dc, side == Right ? CRect(clientRect.right, top, right, bottom)
+                                           : CRect(m_nLeftBorder, top, clientRect.left, bottom));
 
     if (const int width = GetImageAreaWidth()) {
         const int left = GetExStyle() & WS_EX_RTLREADING ? clientRect.right : clientRect.left - width;

@@ -66,7 +66,8 @@ void CZynVisualManager2016::DrawDialogDecoration(CDC* dc, CWnd* dialog, CRect re
 
 COLORREF CZynVisualManager2016::GetMainInstructionColor(CWnd* dialog)
 {
-    return IsDarkGray() ? m_clrAccentHot : Base::GetMainInstructionColor(dialog);
+    return IsDarkGray() ? ReadableColor(m_clrAccentHot, BrushColor(GetDialogBackBrush(dialog)))
+                        : Base::GetMainInstructionColor(dialog);
 }
 
 COLORREF CZynVisualManager2016::GetLinkButtonColor(CWnd* button, BOOL visited, BOOL hot)
