@@ -648,7 +648,7 @@ public:
 
     HFONT m_hFont = nullptr;
     BOOL m_bOwnFont = FALSE;
-    UINT m_nFontDpi = 0; // that the own font is for
+    double m_dblFontHeight = 0; // of the own font at 96 DPI
     CFont m_fontLink;    // underlined
     CFont m_fontScaled;
     CFont m_fontScaledLink;

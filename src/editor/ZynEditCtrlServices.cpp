@@ -1,6 +1,7 @@
 // Fonts, switches for the host, menus, tooltips, the border, and messages of the library.
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/ZynContextMenuManager.h"
 #include "controls/ZynTooltipFactory.h"
@@ -22,10 +23,10 @@ void CZynEditCtrl::SetEditorFont(BOOL ownFont, int height)
     m_hFont = nullptr;
     if (!ownFont)
         return;
-    m_nFontDpi = CZynCommonTools::GetSystemDpi();
+    const double scale = CZynCommonTools::GetDpiMetrics(this)->m_dScale;
+    m_dblFontHeight = height > 0 ? height * 96.0 / 72 : -height / scale; // points or pixels
     LOGFONT lf{};
-    lf.lfHeight =
-        height > 0 ? -::MulDiv(height, int(CZynCommonTools::GetDpiMetrics(this)->m_dScale * 96 + 0.5), 72) : height;
+    lf.lfHeight = -LONG(std::lround(m_dblFontHeight * scale));
     lf.lfWeight = FW_NORMAL;
     lf.lfCharSet = DEFAULT_CHARSET;
     lf.lfQuality = CLEARTYPE_QUALITY;
@@ -524,9 +525,8 @@ LRESULT CZynEditCtrl::OnPreCloseFrame(WPARAM, LPARAM)
 LRESULT CZynEditCtrl::OnDpiChangedAfterParent(WPARAM, LPARAM)
 {
     CloseIntelliSense();
-    const UINT dpi = CZynCommonTools::GetSystemDpi();
-    if (LOGFONT lf{}; m_bOwnFont && m_nFontDpi != dpi && GetControlFont(m_hFont, lf)) {
-        lf.lfHeight = CZynCommonTools::ScaleByDpiRatio(lf.lfHeight, std::exchange(m_nFontDpi, dpi), dpi);
+    if (LOGFONT lf{}; m_bOwnFont && GetControlFont(m_hFont, lf)) {
+        lf.lfHeight = -LONG(std::lround(m_dblFontHeight * CZynCommonTools::GetDpiMetrics(this)->m_dScale));
         ::DeleteObject(std::exchange(m_hFont, ::CreateFontIndirectW(&lf)));
     }
     CreateLinkFont();

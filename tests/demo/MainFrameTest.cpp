@@ -96,26 +96,32 @@ TEST_F(MainFrameTest, FollowsTheDesktopsScaleWhileItRuns)
     EXPECT_EQ(ShownPlaces(*frame), places);
 }
 
-TEST_F(MainFrameTest, AFormThatWasMadeLargeIsAsAnyOtherWhenItIsSmall)
+TEST_F(MainFrameTest, ViewsThatWereMadeLargeAreAsAnyOtherWhenTheyAreSmall)
 {
+    struct Sizes {
+        CSize form, name;
+        int line;
+    };
     const auto show = [this] {
+        const int line = Show<CView4>(ID_VIEW_FIRST + 4)->GetEditCtrl()->m_nLineHeight;
         auto* form = Show<CView1>(ID_VIEW_FIRST + 1);
         CRect name;
         form->GetDlgItem(IDC_HOTEL_NAME)->GetWindowRect(name);
-        return std::pair(form->GetTotalSize(), name.Size());
+        return Sizes{form->GetTotalSize(), name.Size(), line};
     };
     ScaleDesktop(192);
     Idle();
     show();
     ScaleDesktop(96);
     Idle();
-    const auto [total, name] = show();
+    const Sizes sizes = show();
     Quit();
     Start();
-    const auto [usualTotal, usualName] = show();
-    EXPECT_NEAR(total.cx, usualTotal.cx, 3);
-    EXPECT_NEAR(total.cy, usualTotal.cy, 3);
-    EXPECT_EQ(name, usualName);
+    const Sizes usual = show();
+    EXPECT_NEAR(sizes.form.cx, usual.form.cx, 3);
+    EXPECT_NEAR(sizes.form.cy, usual.form.cy, 3);
+    EXPECT_EQ(sizes.name, usual.name);
+    EXPECT_EQ(sizes.line, usual.line);
 }
 
 TEST_F(MainFrameTest, FollowsTheDesktopsScaleBehindThePrintPreview)
