@@ -10,6 +10,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynRegistry.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynPaintDC.h"
 #include "frames/ZynLibraryFrame.h"
@@ -408,6 +409,7 @@ void CZynBaseControlBar::Serialize(CArchive& ar)
 
 BOOL CZynBaseControlBar::PreTranslateMessage(MSG* msg)
 {
+    const CZynWindowGuard guard(this);
     if (CZynWnd::PreTranslateMessage(msg))
         return TRUE;
     CFrameWnd* top = GetTopLevelFrame();
@@ -424,7 +426,7 @@ BOOL CZynBaseControlBar::PreTranslateMessage(MSG* msg)
             break;
         frame = frame->GetParentFrame();
     }
-    return ::IsWindow(m_hWnd) && PreTranslateInput(msg);
+    return guard.IsAlive() && PreTranslateInput(msg);
 }
 
 // A tooltip's question that nobody answered.
@@ -454,8 +456,9 @@ LRESULT CZynBaseControlBar::WindowProc(UINT message, WPARAM wParam, LPARAM lPara
         CWnd* owner = GetSafeHwnd() ? GetOwner() : nullptr;
         if (!owner)
             break;
+        const CZynWindowGuard guard(this);
         lResult = owner->SendMessage(message, wParam, lParam);
-        if (message != WM_NOTIFY || !LacksTipText(reinterpret_cast<NMHDR*>(lParam)))
+        if (!guard.IsAlive() || message != WM_NOTIFY || !LacksTipText(reinterpret_cast<NMHDR*>(lParam)))
             return lResult;
         break;
     }

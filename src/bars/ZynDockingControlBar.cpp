@@ -13,6 +13,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynGlyphImages.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
@@ -622,7 +623,10 @@ void CZynDockingControlBar::OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHnd
 
 void CZynDockingControlBar::OnSetFocus(CWnd* oldWnd)
 {
+    const CZynWindowGuard guard(this);
     CZynControlBar::OnSetFocus(oldWnd);
+    if (!guard.IsAlive())
+        return;
     if (auto* miniFrame = DYNAMIC_DOWNCAST(CZynMultiMiniFrameWnd, GetParentMiniFrame()))
         miniFrame->SetLastActivePane(this);
     // What the pane is there for gets the keys: the window that it was given, or the only one that it has.

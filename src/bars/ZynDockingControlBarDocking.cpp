@@ -12,6 +12,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynStoredData.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "frames/ZynLibraryFrame.h"
 #include "frames/ZynMDIChildWnd.h"
 #include "frames/ZynMDIFrameWnd.h"
@@ -363,8 +364,8 @@ BOOL CZynDockingControlBar::DockContainer(CZynBarContainerManager& manager, DWOR
 
 void CZynDockingControlBar::OnAfterDock(CZynBaseControlBar*, LPCRECT, int)
 {
-    if (!CZynDockManager::IsRestoringLayout() && (GetStyle() & WS_VISIBLE))
-        SetFocus();
+    if (!CZynDockManager::IsRestoringLayout() && (GetStyle() & WS_VISIBLE) && !TakeFocus(this))
+        return;
     if (GetDockingMode() & ZYN_DOCKING_IMMEDIATE) {
         GetCursorPos(&m_ptDragStart);
         ScreenToClient(&m_ptDragStart);

@@ -10,6 +10,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynObjects.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynPopupMenu.h"
 
@@ -326,7 +327,8 @@ BOOL CZynMiniFrameWnd::DropOnButton(CPoint point)
             CRect rect;
             GetWindowRect(rect);
             rect = button->GetRect() + rect.TopLeft();
-            SetFocus();
+            if (!TakeFocus(this))
+                return FALSE;
             OnContextMenu(this, CPoint(rect.left, rect.bottom));
             break;
         }

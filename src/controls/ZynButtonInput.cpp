@@ -9,6 +9,7 @@
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "core/ZynWindowGuard.h"
 #include "menus/ZynPopupMenu.h"
 #include "platform/com/AccessibleTraits.h"
 
@@ -484,8 +485,8 @@ void CZynButton::EndTemporaryDisabling(BOOL enable)
     KillTimer(EnableTimer);
     if (enable)
         EnableWindow(TRUE);
-    if (std::exchange(m_bRefocus, FALSE))
-        SetFocus();
+    if (std::exchange(m_bRefocus, FALSE) && !TakeFocus(this))
+        return;
     if (CWnd* parent = GetParent())
         parent->SendMessage(ZYLM_ENABLE_TEMP_DISABLED_BTN, WPARAM(GetDlgCtrlID()), LPARAM(m_hWnd));
 }

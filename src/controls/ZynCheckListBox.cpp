@@ -1,6 +1,7 @@
 #include "controls/ZynCheckListBox.h"
 
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 
 IMPLEMENT_DYNAMIC(CZynCheckListBox, CZynListBox)
 
@@ -88,7 +89,8 @@ int CZynCheckListBox::GetNextCheck(int index, BOOL radioRule)
 
 void CZynCheckListBox::OnLButtonDown(UINT flags, CPoint point)
 {
-    SetFocus();
+    if (!TakeFocus(this))
+        return;
     BOOL onCheckBox = FALSE;
     const int item = HitTest(point.x, point.y, nullptr, &onCheckBox);
     if (item >= 0 && !IsItemEnabled(item))

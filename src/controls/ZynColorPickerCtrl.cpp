@@ -8,6 +8,7 @@
 #include "core/KeyAsShown.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynSelectors.h"
@@ -418,8 +419,7 @@ BOOL CZynColorPickerCtrl::ChooseShade(const Shade& shade)
 
 void CZynColorPickerCtrl::OnLButtonDown(UINT flags, CPoint point)
 {
-    SetFocus();
-    if (m_nType == Preview)
+    if (!TakeFocus(this) || m_nType == Preview)
         return;
     m_sizeGrab = CSize(0, 0);
     if (!m_pins.empty()) {

@@ -5,6 +5,7 @@
 #include "app/ZynShellServices.h"
 #include "controls/ZynCalculatorPopup.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynWindowGuard.h"
 #include "dialogs/ZynDlgPopupMenu.h"
 #include "dialogs/ZynFileDialogEx.h"
 #include "dialogs/ZynMessageBox.h"
@@ -170,7 +171,8 @@ void CZynEdit::ShowCalculator()
         active->SendMessage(WM_CLOSE);
     if (!::IsWindow(hwnd))
         return;
-    SetFocus(); // keys reach the calculator through the edit
+    if (!TakeFocus(this)) // keys reach the calculator through the edit
+        return;
     auto* popup = new CZynCalculatorPopup(this, CZynCalculator::ParseValue(GetText())); // deletes itself
     CZynCalculator& calculator = popup->GetCalculator();
     if (!m_strDisplayFormat.IsEmpty())

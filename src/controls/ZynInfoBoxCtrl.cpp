@@ -3,6 +3,7 @@
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "core/ZynWindowGuard.h"
 
 IMPLEMENT_DYNCREATE(CZynInfoBoxCtrl, CZynStatic)
 
@@ -78,7 +79,8 @@ BOOL CZynInfoBoxCtrl::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 
 void CZynInfoBoxCtrl::OnLButtonDown(UINT flags, CPoint point)
 {
-    SetFocus();
+    if (!TakeFocus(this))
+        return;
     if (m_Box.GetLinkRect().PtInRect(point)) {
         m_Box.RedrawLink();
         return;

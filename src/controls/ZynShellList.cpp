@@ -9,6 +9,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynWindowGuard.h"
 #include "resources/controls/Ids.h"
 
 const UINT ZYNM_CHANGE_CURRENT_FOLDER = RegisterWindowMessageW(u"ZYNM_CHANGE_CURRENT_FOLDER");
@@ -187,6 +188,7 @@ HRESULT CZynShellList::DisplayFolder(const CZynShellItemInfo* info)
     CZynShellServices* services = GetShellServices();
     if (!services)
         return E_FAIL;
+    const CZynWindowGuard guard(this); // its owner hears of each item that goes or comes
     HRESULT hr = S_OK;
     if (info) {
         if (m_bSkipSameFolder && m_pidlCurrent && services->IsEqual(info->m_pidlAbsolute.get(), m_pidlCurrent.get()))
@@ -195,10 +197,12 @@ HRESULT CZynShellList::DisplayFolder(const CZynShellItemInfo* info)
     }
     if (SUCCEEDED(hr) || !m_pCurrentFolder) {
         DeleteAllItems();
+        if (guard.IsGone())
+            return hr;
         ClearThumbnails();
     }
     const HRESULT hrRead = m_pCurrentFolder ? FillList() : S_OK;
-    if (info && SUCCEEDED(hr))
+    if (info && SUCCEEDED(hr) && !guard.IsGone())
         TellNewFolder();
     return FAILED(hr) ? hr : hrRead; // a folder that may not be read is shown, too, without its items
 }
@@ -209,7 +213,10 @@ HRESULT CZynShellList::FillList()
     BOOL visible = IsWindowVisible();
     if (visible)
         SetRedraw(FALSE);
+    const CZynWindowGuard guard(this);
     const HRESULT hr = EnumObjects(m_pCurrentFolder, m_pidlCurrent.get());
+    if (guard.IsGone())
+        return hr;
     if (GetViewMode() == VIEW_REPORT)
         Sort(std::max(GetSortColumn(), 0), IsSortAscending());
     else if (m_bSortAfterFill)
@@ -298,14 +305,15 @@ void CZynShellList::Refresh()
             focused = LPCTSTR(GetItemText(i, 0));
     }
     int top = GetTopIndex();
+    const CZynWindowGuard guard(this);
     DisplayFolder(static_cast<const CZynShellItemInfo*>(nullptr));
-    for (int i = 0; i < GetItemCount() && (!selected.empty() || !focused.empty()); i++) {
+    for (int i = 0; guard.IsAlive() && i < GetItemCount() && (!selected.empty() || !focused.empty()); i++) {
         std::u16string name = LPCTSTR(GetItemText(i, 0));
         UINT state = (selected.contains(name) ? LVIS_SELECTED : 0) | (name == focused ? LVIS_FOCUSED : 0);
         if (state)
             SetItemState(i, state, state);
     }
-    if (top > 0 && top < GetItemCount()) {
+    if (guard.IsAlive() && top > 0 && top < GetItemCount()) {
         EnsureVisible(GetItemCount() - 1, FALSE);
         EnsureVisible(top, FALSE);
     }
@@ -340,10 +348,13 @@ HRESULT CZynShellList::EnumObjects(IShellFolder* psf, LPCITEMIDLIST pidlFolder)
     HRESULT hr = psf->EnumObjects(m_bOwnerForEnum ? m_hWnd : nullptr, m_nEnumFlags, &items);
     if (FAILED(hr) || !items)
         return hr;
+    const CZynWindowGuard guard(this);
+    const CComPtr<IShellFolder> folder(psf);
+    const CZynItemPtr folderItem(GetShellServices()->CopyItem(pidlFolder));
     LPITEMIDLIST pidl = nullptr;
-    for (int count = 0; count < m_nMaxItems && items->Next(1, &pidl, nullptr) == S_OK; count++) {
+    for (int count = 0; !guard.IsGone() && count < m_nMaxItems && items->Next(1, &pidl, nullptr) == S_OK; count++) {
         CZynItemPtr item(pidl);
-        AddItem(psf, pidlFolder, pidl);
+        AddItem(psf, folderItem.get(), pidl);
     }
     return S_OK;
 }
@@ -362,11 +373,8 @@ int CZynShellList::AddItem(IShellFolder* psf, LPCITEMIDLIST pidlFolder, LPCITEMI
     item.mask = LVIF_TEXT | LVIF_IMAGE | LVIF_PARAM;
     item.pszText = const_cast<LPTSTR>(LPCTSTR(name));
     item.iImage = I_IMAGECALLBACK;
-    item.lParam = LPARAM(info.get());
-    int itemIndex = InsertItem(&item);
-    if (itemIndex >= 0)
-        info.release(); // until LVN_DELETEITEM
-    return itemIndex;
+    item.lParam = LPARAM(info.release()); // until LVN_DELETEITEM, which may come before InsertItem returns
+    return InsertItem(&item);
 }
 
 void CZynShellList::OnDeleteItem(NMHDR* nmhdr, LRESULT* result)

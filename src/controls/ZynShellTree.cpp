@@ -6,6 +6,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 
 IMPLEMENT_DYNAMIC(CZynShellTree, CZynTreeCtrl)
 
@@ -500,7 +501,8 @@ void CZynShellTree::OnLButtonDown(UINT flags, CPoint point)
 
 void CZynShellTree::OnRButtonDown(UINT, CPoint point)
 {
-    SetFocus();
+    if (!TakeFocus(this))
+        return;
     if (HTREEITEM item = HitTest(point))
         SelectItem(item);
 }

@@ -10,6 +10,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
@@ -671,7 +672,8 @@ void CZynSliderCtrl::OnLButtonDown(UINT flags, CPoint point)
     m_bDragging = FALSE;
     m_nPageDir = 0;
     if (const Button button = HitTestZoom(point); button != NoButton) {
-        SetFocus();
+        if (!TakeFocus(this))
+            return;
         m_nZoomPressed = m_nZoomPressedHot = button;
         SetCapture();
         m_bZoomRepeated = FALSE;
@@ -688,11 +690,13 @@ void CZynSliderCtrl::OnLButtonDown(UINT flags, CPoint point)
     if (m_bTrackAnywhere || (IsReversed() && m_bThumbPressed)) {
         m_bThumbHot = m_bThumbPressed = m_bDragging = TRUE;
         SetCapture();
-        SetFocus();
+        if (!TakeFocus(this))
+            return;
         Track(point, FALSE);
     } else if (IsReversed()) {
         const BOOL isAfter = IsVertical() ? point.y >= thumb.top : point.x >= thumb.left;
-        SetFocus();
+        if (!TakeFocus(this))
+            return;
         SetCapture();
         m_nPageDir = isAfter ? 1 : -1;
         SetTimer(PageTimer, 500, nullptr);

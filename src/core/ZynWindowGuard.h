@@ -20,6 +20,14 @@ private:
     HWND m_hWnd;
 };
 
+// FALSE when the window is gone: whoever lost the focus to it may have told its owner, and that closed all.
+inline BOOL TakeFocus(CWnd* window)
+{
+    const CZynWindowGuard guard(window);
+    window->SetFocus();
+    return guard.IsAlive();
+}
+
 // Like CZynValueScope, for a member of a window that may be destroyed within the scope, and its object with it:
 //     CZynWindowValueScope byUser(this, m_bUserActivation, TRUE);
 template <class Value>

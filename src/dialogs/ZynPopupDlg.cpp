@@ -8,6 +8,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynResourceScope.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynMemoryDC.h"
 #include "frames/ZynPopupWindow.h"
@@ -387,7 +388,8 @@ void CZynPopupDlg::OnLButtonDown(UINT flags, CPoint point)
 {
     if (m_pPopupWindow)
         m_pPopupWindow->StartDrag();
-    SetFocus();
+    if (!TakeFocus(this))
+        return;
     CZynDialog::OnLButtonDown(flags, point);
 }
 

@@ -6,6 +6,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynWindowGuard.h"
 #include "editor/ZynEditCtrl.h"
 #include "menus/ZynPopupMenu.h"
 
@@ -216,8 +217,8 @@ void CZynEditCtrl::OnRButtonDown(UINT flags, CPoint point)
     CWnd::OnRButtonDown(flags, point);
     if (!::IsWindow(window) || (m_bSelectionMargin && (IsInLineNumberMargin(point) || IsInOutlineMargin(point))))
         return;
-    if (::GetFocus() != m_hWnd)
-        SetFocus();
+    if (::GetFocus() != m_hWnd && !TakeFocus(this))
+        return;
     StopMouseSelection();
     if (IsPointInSelection(point))
         return;

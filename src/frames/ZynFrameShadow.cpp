@@ -4,6 +4,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynGdiPainter.h"
 #include "frames/ZynFrameSupport.h"
 #include "theme/ZynVisualManager.h"
@@ -179,7 +180,10 @@ BOOL CZynShadowSideWnd::OnNcActivate(BOOL)
 
 void CZynShadowSideWnd::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
 {
+    const CZynWindowGuard guard(this);
     CWnd::OnActivate(state, wndOther, minimized);
+    if (!guard.IsAlive()) // who lost the focus may have closed all
+        return;
     CWnd* owner = m_pShadow->GetOwner();
     if (state != WA_INACTIVE && !minimized && AfxGetSafeHwnd(owner) && !owner->IsIconic() && ActivatesItself(owner))
         owner->SetActiveWindow();

@@ -1,5 +1,6 @@
 #include "frames/ZynMultiViewFrameWnd.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "bars/docking/ZynDockManager.h"
@@ -29,6 +30,7 @@ IMPLEMENT_DYNAMIC(CZynMultiViewFrameWnd, CZynFrameWnd)
 
 BEGIN_MESSAGE_MAP(CZynMultiViewFrameWnd, CZynFrameWnd)
 ON_WM_CREATE()
+ON_WM_PARENTNOTIFY()
 ON_MESSAGE(ViewSwitched, &CZynMultiViewFrameWnd::OnViewSwitched)
 ON_MESSAGE(CreateViews, &CZynMultiViewFrameWnd::OnCreateViews)
 END_MESSAGE_MAP()
@@ -41,6 +43,20 @@ int CZynMultiViewFrameWnd::OnCreate(LPCREATESTRUCT createStruct)
         m_Context = *static_cast<CCreateContext*>(createStruct->lpCreateParams);
     PostMessage(CreateViews); // once the first view is active
     return 0;
+}
+
+// A view that its program destroys is made anew when it is wanted again.
+void CZynMultiViewFrameWnd::OnParentNotify(UINT message, LPARAM lParam)
+{
+    if (LOWORD(message) == WM_DESTROY) {
+        const CWnd* gone = CWnd::FromHandlePermanent(HWND(lParam));
+        if (gone && gone == m_pDefaultView)
+            m_pDefaultView = nullptr;
+        for (std::vector<CWnd*>* views : {&m_arViews, &m_arExtraViews})
+            std::ranges::replace_if(
+                *views, [&](const CWnd* view) { return view == gone; }, nullptr);
+    }
+    Default();
 }
 
 LRESULT CZynMultiViewFrameWnd::OnCreateViews(WPARAM, LPARAM)

@@ -71,6 +71,7 @@ protected:
     virtual CZynMultiViewList* GetViewList() = 0;
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg void OnParentNotify(UINT message, LPARAM lParam);
     afx_msg LRESULT OnViewSwitched(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnCreateViews(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()

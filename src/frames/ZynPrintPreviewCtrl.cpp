@@ -6,6 +6,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynWindowGuard.h"
 #include "menus/ZynPopupMenu.h"
 #include "resources/frames/Ids.h"
 #include "svg/ZynSVGImage.h"
@@ -621,7 +622,8 @@ void CZynPrintPreviewCtrl::OnSize(UINT type, int cx, int cy)
 void CZynPrintPreviewCtrl::OnLButtonDown(UINT flags, CPoint point)
 {
     CZynWnd::OnLButtonDown(flags, point);
-    SetFocus();
+    if (!TakeFocus(this))
+        return;
     if (const int page = HitTestPage(point))
         SetCurrentPage(page);
 }

@@ -63,7 +63,8 @@ BOOL CZynGanttChart::HitTestHeader(CPoint point, CZynGanttHeaderCell& cell) cons
 
 LRESULT CZynGanttChart::OnClick(UINT keys, int x, int y)
 {
-    SetFocus();
+    if (!TakeFocus(this))
+        return 0;
     const CPoint point(x, y);
     if (m_headerRects[0].PtInRect(point) || m_headerRects[1].PtInRect(point))
         return Send(ZYLM_GANTT_HEADER_CLICK, keys, MAKELPARAM(x, y));

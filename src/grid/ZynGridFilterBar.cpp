@@ -3,6 +3,7 @@
 #include "core/LibraryText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynGdiPainter.h"
 #include "grid/ZynGridCtrl.h"
 #include "menus/ZynPopupMenu.h"
@@ -63,8 +64,9 @@ BOOL CZynGridFilterEdit::OnChange()
 
 void CZynGridFilterEdit::OnSetFocus(CWnd* oldWnd)
 {
+    const CZynWindowGuard guard(this);
     CZynEdit::OnSetFocus(oldWnd);
-    if (m_pGrid->m_hWnd)
+    if (guard.IsAlive() && m_pGrid->m_hWnd)
         m_pGrid->SetFilterBarFocusColumn(m_nColumn);
 }
 

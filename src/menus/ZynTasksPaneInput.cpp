@@ -7,6 +7,7 @@
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynWindowGuard.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynTasksPaneNavigation.h"
 
@@ -111,8 +112,7 @@ void CZynTasksPane::OnLButtonDown(UINT flags, CPoint point)
     CZynTaskItem* const task = HitTestTask(point);
     m_pPressedTask = task && task->m_bEnabled ? task : nullptr;
     SetHotItems(m_pPressedTask, m_pPressedGroup);
-    SetFocus();
-    if (IsToolBoxStyle())
+    if (!TakeFocus(this) || IsToolBoxStyle())
         return;
     if (m_pPressedTask || m_pPressedGroup)
         SetFocusedItem(m_pPressedTask, m_pPressedGroup);
@@ -324,11 +324,14 @@ void CZynTasksPane::SetFocusedItem(CZynTaskItem* task, CZynTaskGroup* group)
     m_pFocusedTask = task;
     m_pFocusedGroup = task ? nullptr : group;
     EnsureVisible();
+    const CZynWindowGuard guard(this);
     const HWND focus = ::GetFocus();
     if (task && ::IsWindow(task->m_hWnd) && (focus == m_hWnd || ::IsChild(m_hWnd, focus)))
         ::SetFocus(task->m_hWnd);
     else if (focus != m_hWnd)
         SetFocus();
+    if (!guard.IsAlive())
+        return;
     Invalidate(FALSE);
     SystemInfo().NotifyWinEvent(EVENT_OBJECT_FOCUS, m_hWnd, OBJID_CLIENT, FocusedItem);
 }

@@ -103,10 +103,13 @@ const Page* Find(const char* name)
 
 CRuntimeClass* theme = nullptr; // in place of the page's own
 int later = 0;                  // the desktop's scale once the page has come to rest, in percent
+bool isMirrored = false;
 
-// All windows run from right to left, as a program in such a language does.
-void RunFromRightToLeft()
+// All windows run from right to left, as a program in such a language does, if so chosen.
+void SetDirection()
 {
+    if (!isMirrored)
+        return;
     SetProcessDefaultLayout(LAYOUT_RTL);
     SystemInfo().m_bRTL = TRUE;
     CZynImageStrip::SetRTL();
@@ -114,6 +117,7 @@ void RunFromRightToLeft()
 
 HWND Open(const Page& page, int scale)
 {
+    SetDirection();
     if (scale != 100)
         platform::Answers().dpi = UINT(MulDiv(96, scale, 100));
     WNDCLASS description{};
@@ -192,6 +196,7 @@ int SavePicture(const Page& page, const std::string& file, int scale)
 // The program itself stands beside the pages.
 bool RunProgram()
 {
+    SetDirection();
     CPanoplyApp program;
     if (!program.InitInstance())
         return false;
@@ -299,7 +304,6 @@ int Run(int argc, char** argv)
     Hands hands;
     int share = 0, shares = 0;
     int scale = 100;
-    bool isMirrored = false;
     const Page* page = nullptr;
     for (int index = 1; index < argc; ++index) {
         bool hasValue = index + 1 < argc;
@@ -337,8 +341,6 @@ int Run(int argc, char** argv)
         return Usage();
     if (!picture.empty())
         setenv("QT_QPA_PLATFORM", "offscreen", 1);
-    if (isMirrored)
-        RunFromRightToLeft();
     if (!picture.empty())
         return SavePicture(*page, picture, scale);
     Open(*page, scale);

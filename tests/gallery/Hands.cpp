@@ -5,6 +5,7 @@
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 #include <deque>
 #include <filesystem>
 #include <random>
@@ -52,6 +53,7 @@ std::thread::id mainThread;
 std::unique_ptr<ThereAndBack> ways; // null: none are gone
 std::mt19937 mood;                  // of an impatient owner
 int patience;
+bool isOpen; // the page stands whole
 
 // The last acts, each as a line that can be printed while everything lies in ruins.
 std::array<std::array<char, 160>, 40> history;
@@ -298,18 +300,34 @@ void MakePlan()
     }
 }
 
-// An owner without patience: while it is told of something, it destroys the window that tells it. It hears of it before
-// the sender goes on.
+// What the library's windows tell each other never reaches a program.
+bool IsOfProgram(HWND window)
+{
+    const CWnd* object = CWnd::FromHandlePermanent(window);
+    if (!object)
+        return !GetParent(window); // the page
+    const CRuntimeClass* type = object->GetRuntimeClass();
+    return object->IsFrameWnd() || type == RUNTIME_CLASS(CWnd) ||
+           (object->IsKindOf(RUNTIME_CLASS(CView)) && std::strncmp(type->m_lpszClassName, "CZyn", 4) != 0);
+}
+
+// An owner without patience: while it is told of something, it destroys the window that tells it, or the one that this
+// stands in, or all. It hears of it before the sender goes on.
 LRESULT CALLBACK OnTold(int code, WPARAM wParam, LPARAM lParam)
 {
     const auto& told = *reinterpret_cast<CWPRETSTRUCT*>(lParam);
     const HWND sender = told.message == WM_COMMAND  ? HWND(told.lParam)
                         : told.message == WM_NOTIFY ? reinterpret_cast<NMHDR*>(told.lParam)->hwndFrom
                                                     : nullptr;
-    if (sender && IsWindow(sender) && GetParent(sender) && mood() % unsigned(patience) == 0) {
-        Remember({"owner destroys who told it", nullptr}, sender);
+    const bool isOwned = isOpen && sender && IsWindowVisible(sender) && // who goes is hidden already
+                         GetParent(sender) && IsOfProgram(told.hwnd);
+    if (isOwned && mood() % unsigned(patience) == 0) {
+        static const char* const names[] = {"owner destroys who told it", "owner destroys its parent", "owner closes"};
+        const HWND windows[] = {sender, GetParent(sender), GetAncestor(sender, GA_ROOT)};
+        const size_t choice = mood() % std::size(windows);
+        Remember({names[choice], nullptr}, sender);
         ++done;
-        DestroyWindow(sender);
+        DestroyWindow(windows[choice]);
     }
     return CallNextHookEx(nullptr, code, wParam, lParam);
 }
@@ -341,6 +359,7 @@ bool OnIdle(int milliseconds)
     if (std::this_thread::get_id() != mainThread)
         return false;
     alarm(SecondsToReturn);
+    isOpen = true;
     if (plan.empty() && GoThereAndBack(milliseconds))
         return true;
     if (done >= most)
@@ -395,9 +414,11 @@ int Play(const Hands& hands, const std::function<bool()>& run, const std::string
     platform::host::SetIdleHook(&OnIdle);
     platform::host::SetWebEngineHook([](const auto&) { return nullptr; }); // no pages for hands that follow any link
     MSG message;
-    while (run())
+    while (run()) {
+        isOpen = false;
         while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) {
         }
+    }
     return 0;
 }
 

@@ -8,6 +8,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynObjects.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynMemoryDC.h"
 
 namespace
@@ -268,6 +269,7 @@ void CZynAutoHideToolBar::OnLButtonDown(UINT flags, CPoint point)
 {
     int index;
     CZynAutoHideButton* button = ButtonFromPoint(point, index);
+    const CZynWindowGuard guard(this);
     if (button && button->m_pPane) {
         const HWND hwndPane = AfxGetSafeHwnd(button->m_pPane);
         const BOOL hidden = !button->m_pPane->IsWindowVisible();
@@ -278,7 +280,7 @@ void CZynAutoHideToolBar::OnLButtonDown(UINT flags, CPoint point)
         if (::IsWindow(hwndPane))
             ::SetFocus(hwndPane);
     }
-    if (GetSafeHwnd())
+    if (guard.IsAlive())
         CZynControlBar::OnLButtonDown(flags, point);
 }
 

@@ -11,6 +11,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "dialogs/customize/ZynButtonAppearanceDlg.h"
 #include "frames/ZynFrameSupport.h"
 #include "resources/bars/Ids.h"
@@ -112,7 +113,8 @@ void CZynToolBar::OnContextMenu(CWnd* window, CPoint point)
         return;
     }
 
-    SetFocus();
+    if (!TakeFocus(this))
+        return;
     CPoint client = point;
     ScreenToClient(&client);
     const int hit = isFromKeyboard ? m_nSelected : HitTest(client);

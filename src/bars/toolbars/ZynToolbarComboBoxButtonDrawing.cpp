@@ -228,7 +228,10 @@ BOOL CZynComboEdit::HandleKey(const MSG& msg)
 
 void CZynComboEdit::OnSetFocus(CWnd* oldWnd)
 {
+    const HWND hwnd = m_hWnd;
     CZynEdit::OnSetFocus(oldWnd);
+    if (!::IsWindow(hwnd))
+        return;
     m_button.SetHotEdit(TRUE);
     Invalidate();
     m_button.NotifyCommand(CBN_SETFOCUS);

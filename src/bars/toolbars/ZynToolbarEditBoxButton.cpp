@@ -544,8 +544,10 @@ BOOL CZynToolbarEditCtrl::PreTranslateMessage(MSG* msg)
 
 void CZynToolbarEditCtrl::OnSetFocus(CWnd* oldWnd)
 {
+    const HWND hwnd = m_hWnd;
     CZynEdit::OnSetFocus(oldWnd);
-    m_button.SetHot(TRUE);
+    if (::IsWindow(hwnd))
+        m_button.SetHot(TRUE);
 }
 
 void CZynToolbarEditCtrl::OnKillFocus(CWnd* newWnd)

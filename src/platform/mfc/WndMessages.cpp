@@ -476,9 +476,11 @@ void CWnd::SendMessageToDescendants(HWND window, UINT message, WPARAM wParam, LP
 
 BOOL CWnd::PreTranslateMessage(MSG* msg)
 {
-    if (m_nFlags & WF_TOOLTIPS)
-        FilterToolTipMessage(msg);
-    return FALSE;
+    if (!(m_nFlags & WF_TOOLTIPS))
+        return FALSE;
+    const HWND window = m_hWnd;
+    FilterToolTipMessage(msg);
+    return !::IsWindow(window); // nobody is left to go on
 }
 
 BOOL CWnd::PreTranslateInput(LPMSG msg)

@@ -516,8 +516,13 @@ void CWnd::FilterToolTipMessage(MSG* msg)
     ScreenToClient(&point);
     TOOLINFO tool{};
     tool.cbSize = sizeof tool;
+    const HWND window = m_hWnd;
     INT_PTR hit = OnToolHitTest(point, &tool);
     LPWSTR ownText = tool.lpszText && tool.lpszText != LPSTR_TEXTCALLBACKW ? tool.lpszText : nullptr;
+    if (!::IsWindow(window)) { // whoever was asked for the text has closed it
+        std::free(ownText);
+        return;
+    }
     if (hit != state->m_nLastToolTipHit || state->m_hLastToolTipWindow != m_hWnd) {
         if (!state->m_pToolTip)
             state->m_pToolTip = new CToolTipCtrl;
@@ -542,7 +547,7 @@ void CWnd::FilterToolTipMessage(MSG* msg)
         } else {
             tip->Activate(FALSE);
         }
-        state->m_hLastToolTipWindow = m_hWnd;
+        state->m_hLastToolTipWindow = window;
         state->m_nLastToolTipHit = hit;
     }
     std::free(ownText);
