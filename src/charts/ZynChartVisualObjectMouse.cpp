@@ -29,12 +29,6 @@ BOOL HasWindow(const CWnd* window)
     return window && window->GetSafeHwnd();
 }
 
-// A chart's hit tests take places in the window; the mouse's events name them in what is scrolled.
-CZynPoint InWindow(const CZynChartVisualObject& chart, const CZynPoint& point)
-{
-    return point - chart.m_ptScrollOffset;
-}
-
 }
 
 BOOL CZynChartVisualObject::NotifyMouseEvent(UINT message, int button, const CZynPoint& point, BOOL noHitTest)
@@ -45,7 +39,7 @@ BOOL CZynChartVisualObject::NotifyMouseEvent(UINT message, int button, const CZy
     if (!noHitTest) {
         m_lastHit = {}; // a chart that waits for its layout finds nothing
         constexpr DWORD Everything = ZynChartHitSeries * 2 - 1;
-        HitTestWithMask(InWindow(*this, point), &m_lastHit, Everything);
+        HitTestWithMask(ToWindow(point), &m_lastHit, Everything);
     }
     m_lastHit.m_ptHit = point;
     m_lastHit.m_nMouseButton = button;
@@ -61,8 +55,7 @@ BOOL CZynChartVisualObject::OnMouseDown(int button, const CZynPoint& point)
     if (!HasWindow(m_pOwnerWnd) || NotifyMouseEvent(ZYLM_ON_CHART_MOUSE_DOWN, button, point) || m_bThumbnail)
         return FALSE;
     CZynChartHitInfo hit;
-    if (button == LeftButton && m_bEnableScroll &&
-        HitTestWithMask(InWindow(*this, point), &hit, ZynChartHitDataTable - 1)) {
+    if (button == LeftButton && m_bEnableScroll && HitTestWithMask(ToWindow(point), &hit, ZynChartHitDataTable - 1)) {
         CZynChartAxis* axis = GetChartAxis(hit.m_nIndex1);
         if (hit.m_nHitKind == ZynChartHitScrollBar && axis) {
             if (axis->ScrollTo(axis->PointToValueInScrollRange(point)) && self)
@@ -73,8 +66,7 @@ BOOL CZynChartVisualObject::OnMouseDown(int button, const CZynPoint& point)
             return hit.m_nIndex2 == -1 ? BeginThumbDrag(hit.m_nIndex1)
                                        : BeginThumbEndDrag(hit.m_nIndex1, hit.m_nIndex2, point, hit.m_dblValue1);
     }
-    if (button == LeftButton && m_bEnableAxisResize &&
-        HitTestWithMask(InWindow(*this, point), &hit, ZynChartHitPaneDivider) &&
+    if (button == LeftButton && m_bEnableAxisResize && HitTestWithMask(ToWindow(point), &hit, ZynChartHitPaneDivider) &&
         hit.m_nHitKind == ZynChartHitPaneDivider) {
         BeginAxisResize(hit.m_nIndex1, hit.m_nIndex2 == 1, point);
         return TRUE;
@@ -136,7 +128,7 @@ void CZynChartVisualObject::OnMouseUp(int button, const CZynPoint& point)
     if (!m_bEnableClickZoom || panned)
         return;
     CZynChartHitInfo hit;
-    if (HitTestWithMask(InWindow(*this, point), &hit, ZynChartHitScrollBar | ZynChartHitScrollThumb) &&
+    if (HitTestWithMask(ToWindow(point), &hit, ZynChartHitScrollBar | ZynChartHitScrollThumb) &&
         (hit.m_nHitKind == ZynChartHitScrollBar || hit.m_nHitKind == ZynChartHitScrollThumb))
         return;
     if (button == config.m_nClickInButton && IsKeyDown(config.m_nClickInKey))
@@ -147,7 +139,7 @@ void CZynChartVisualObject::OnMouseUp(int button, const CZynPoint& point)
 
 void CZynChartVisualObject::OnMouseMove(const CZynPoint& point)
 {
-    if (m_dwTrackingHitMask != 0 && HitTest(InWindow(*this, point), &m_lastHit) &&
+    if (m_dwTrackingHitMask != 0 && HitTest(ToWindow(point), &m_lastHit) &&
         (m_lastHit.m_nHitKind & m_dwTrackingHitMask) &&
         NotifyMouseEvent(ZYLM_ON_CHART_MOUSE_TRACK, NoButton, point, TRUE))
         return;
@@ -236,7 +228,7 @@ BOOL CZynChartVisualObject::OnMouseWheel(const CZynPoint& point, short delta)
                 RefreshSeries();
         }
     }
-    if (self && m_dwTrackingHitMask != 0 && HitTest(InWindow(*this, point), &m_lastHit) &&
+    if (self && m_dwTrackingHitMask != 0 && HitTest(ToWindow(point), &m_lastHit) &&
         (m_lastHit.m_nHitKind & m_dwTrackingHitMask))
         NotifyMouseEvent(ZYLM_ON_CHART_MOUSE_TRACK, NoButton, point, TRUE);
     return TRUE;
@@ -326,7 +318,7 @@ BOOL CZynChartVisualObject::GetToolTip(const CZynPoint& point, CString& text, CS
     text.Empty();
     description.Empty();
     CZynChartHitInfo hit;
-    if (!HitTestWithMask(InWindow(*this, point), &hit, m_dwToolTipHitMask))
+    if (!HitTestWithMask(ToWindow(point), &hit, m_dwToolTipHitMask))
         return TRUE;
     switch (hit.m_nHitKind) {
     case ZynChartHitAxis:

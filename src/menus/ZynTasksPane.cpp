@@ -134,6 +134,8 @@ void CZynTasksPane::SetPageName(int page, LPCTSTR name)
     if (page < 0 || page >= GetPageCount())
         return;
     m_pages[page]->m_strName = name;
+    if (page == 0)
+        m_bPageAwaitsName = FALSE;
     UpdateNavigationState();
     SyncTabs();
     UpdateCaption();

@@ -36,10 +36,11 @@ int CZynRibbonContextCaption::GetVisibleTabCount() const
 int CZynRibbonContextCaption::GetIndexInParent() const
 {
     CZynRibbonBar* bar = GetOwnerRibbonBar();
-    for (int i = 1; bar && i <= bar->GetAccChildCount(); ++i)
-        if (bar->GetAccChildElement(i) == this)
-            return i;
-    return -1;
+    int index = 1;
+    const CZynBaseAccessibleObject* child = nullptr;
+    while (bar && (child = bar->GetAccChildElement(index)) && child != this)
+        ++index;
+    return child ? index : -1;
 }
 
 void CZynRibbonContextCaption::OnDraw(CDC* dc)

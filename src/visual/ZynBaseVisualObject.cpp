@@ -261,8 +261,18 @@ int CZynBaseVisualObject::ScaleIntByDpi(const CZynBaseVisualObject* object, int 
 CZynRect CZynBaseVisualObject::ToWindow(const CZynRect& rect) const
 {
     CZynRect moved = rect;
+    if (m_bDrawnMirrored) {
+        moved.left = MirrorX(rect.right);
+        moved.right = MirrorX(rect.left);
+    }
     moved.OffsetRect(-m_ptScrollOffset.x, -m_ptScrollOffset.y);
     return moved;
+}
+
+CZynPoint CZynBaseVisualObject::FromWindow(const CZynPoint& point) const
+{
+    const CZynPoint inside = point + m_ptScrollOffset;
+    return {MirrorX(inside.x), inside.y};
 }
 
 // --- Belonging

@@ -112,7 +112,7 @@ public:
     virtual void SetScrollOffset(const CZynPoint& offset) { m_ptScrollOffset = offset; }
     CZynPoint ToWindow(const CZynPoint& point) const { return CZynPoint(MirrorX(point.x), point.y) - m_ptScrollOffset; }
     CZynRect ToWindow(const CZynRect& rect) const;
-    CZynPoint FromWindow(const CZynPoint& point) const { return point + m_ptScrollOffset; }
+    CZynPoint FromWindow(const CZynPoint& point) const;
 
     // --- Belonging
 

@@ -21,7 +21,7 @@ CZynVisualContainer::CZynVisualContainer(CWnd* ownerWnd)
 
 CZynVisualContainer::~CZynVisualContainer()
 {
-    m_alive = nullptr;
+    EmptyReferences();
     m_bLoading = TRUE; // nothing is laid out any more
     m_pOwnerWnd = nullptr;
     CZynVisualContainer::RemoveAll();
@@ -31,15 +31,13 @@ CZynVisualContainer::~CZynVisualContainer()
 
 CZynVisualContainer::Placing::Placing(CZynVisualContainer* container) : m_container(container)
 {
-    if (!m_container)
-        return;
-    m_alive = m_container->m_alive;
-    ++m_container->m_nPlacing;
+    if (m_container)
+        ++m_container->m_nPlacing;
 }
 
 CZynVisualContainer::Placing::~Placing()
 {
-    if (!m_alive.expired() && --m_container->m_nPlacing == 0)
+    if (m_container && --m_container->m_nPlacing == 0)
         m_container->OnPlaced();
 }
 

@@ -3,10 +3,10 @@
 // selected, moved, sized and drawn by the user. Everything of the container itself is in the window's client
 // coordinates; only here are they turned into those of the objects, which don't know that they are scrolled.
 
-#include <memory>
 #include <vector>
 
 #include "controls/ZynSplitBoxHelper.h"
+#include "core/WeakRef.h"
 #include "core/ZynBaseAccessibleObject.h"
 #include "graphics/ZynGraphicsManager.h"
 #include "visual/ZynVisualScrollBar.h"
@@ -264,8 +264,7 @@ public:
         Placing(const Placing&) = delete;
 
     private:
-        CZynVisualContainer* m_container;
-        std::weak_ptr<char> m_alive;
+        const WeakRef<CZynVisualContainer> m_container;
     };
 
     static constexpr CZynPoint NoPoint() { return {-1, -1, 0}; }
@@ -342,7 +341,6 @@ private:
     void StoreColorTheme(CZynVisualContainerColorTheme& theme) const;
     void ApplyColorTheme(const CZynVisualContainerColorTheme& theme);
 
-    std::shared_ptr<char> m_alive = std::make_shared<char>(); // a message may end the container
     int m_nPlacing = 0;
     CZynRect m_rectCorner; // between the two scroll bars
     CZynImage m_cache;

@@ -285,7 +285,7 @@ void CZynVisualContainer::OnEditMouseUp()
         return;
     }
     InvalidateTrackers();
-    const std::weak_ptr<char> self = m_alive;
+    const WeakRef<CZynVisualContainer> self(this);
     BOOL selectionChanged = FALSE;
     if (m_nTrackingHitCode) {
         if (m_bDragging)
@@ -295,7 +295,7 @@ void CZynVisualContainer::OnEditMouseUp()
     } else {
         selectionChanged = SelectBand(ToContentRect(GetRubberBand()));
     }
-    if (self.expired())
+    if (!self)
         return;
     EndTracking();
     if (selectionChanged)
@@ -347,9 +347,9 @@ void CZynVisualContainer::FinishMove()
 {
     if (m_selection.empty())
         return;
-    const std::weak_ptr<char> self = m_alive;
+    const WeakRef<CZynVisualContainer> self(this);
     NotifyParent(FALSE, FALSE);
-    if (self.expired())
+    if (!self)
         return;
     const BOOL copy = (m_nEditOptions & ZynEditCopyByCtrl) && m_nTrackingHitCode == ZynHitMove && IsHeld(VK_CONTROL);
     BOOL changed = FALSE;
@@ -360,9 +360,9 @@ void CZynVisualContainer::FinishMove()
                 changed = TRUE;
         }
     }
-    if (!self.expired())
+    if (self)
         NotifyParent(TRUE, changed);
-    if (!self.expired())
+    if (self)
         AdjustLayout(FALSE);
 }
 
@@ -465,14 +465,14 @@ BOOL CZynVisualContainer::OnEditKey(UINT key)
     const double dy = key == VK_UP ? -1 : key == VK_DOWN ? 1 : 0;
     if ((!dx && !dy) || m_selection.empty())
         return FALSE;
-    const std::weak_ptr<char> self = m_alive;
+    const WeakRef<CZynVisualContainer> self(this);
     NotifyParent(FALSE, FALSE);
-    if (self.expired())
+    if (!self)
         return TRUE;
     const BOOL changed = MoveSelectionBy(dx, dy, IsHeld(VK_SHIFT));
-    if (!self.expired())
+    if (self)
         NotifyParent(TRUE, changed);
-    if (!self.expired())
+    if (self)
         AdjustLayout(FALSE);
     return TRUE;
 }

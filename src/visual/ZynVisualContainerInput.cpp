@@ -73,13 +73,13 @@ BOOL CZynVisualContainer::OnMouseDown(int button, const CZynPoint& point)
         return FALSE; // the splitter has the mouse
     m_ptMouseDown = point;
     CZynBaseVisualObject* object = GetObjectAt(ToPixel(point));
-    const std::weak_ptr<char> self = m_alive;
+    const WeakRef<CZynVisualContainer> self(this);
     if (object && object->OnMouseDown(button, ToObject(*object, point))) {
-        if (!self.expired() && IsObject(object))
+        if (self && IsObject(object))
             m_pPressed = m_pKeyboard = object;
         return TRUE;
     }
-    if (self.expired())
+    if (!self)
         return TRUE;
     if (object && !IsObject(object))
         object = nullptr;
@@ -105,10 +105,10 @@ void CZynVisualContainer::OnMouseUp(int button, const CZynPoint& point)
     }
     if (taker)
         return taker->OnMouseUp(button, ToObject(*taker, point));
-    const std::weak_ptr<char> self = m_alive;
+    const WeakRef<CZynVisualContainer> self(this);
     if (CZynBaseVisualObject* object = IsTracking() ? nullptr : GetObjectAt(ToPixel(point)))
         object->OnMouseUp(button, ToObject(*object, point));
-    if (!self.expired() && m_bEditMode)
+    if (self && m_bEditMode)
         OnEditMouseUp();
 }
 
@@ -133,7 +133,7 @@ void CZynVisualContainer::OnMouseMove(const CZynPoint& point)
 
     if (m_pPressed)
         return m_pPressed->OnMouseMove(ToObject(*m_pPressed, point));
-    const std::weak_ptr<char> self = m_alive;
+    const WeakRef<CZynVisualContainer> self(this);
     for (int i = 0; i < GetCount(); ++i) {
         CZynBaseVisualObject* object = m_arObjects[i];
         if (object->IsTracking())
@@ -149,7 +149,7 @@ void CZynVisualContainer::OnMouseMove(const CZynPoint& point)
             continue;
         object->m_bHover = FALSE;
         object->OnCancelMode();
-        if (self.expired())
+        if (!self)
             return;
     }
     if (below && IsObject(below)) {

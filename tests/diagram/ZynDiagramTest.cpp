@@ -239,8 +239,9 @@ TEST_F(ZynDiagramTest, BendsGoWithWhatIsMoved)
     EXPECT_EQ(diagram.GetCount(), 6);
     for (int i = 0; i < diagram.GetCount(); ++i) {
         const auto* copy = DYNAMIC_DOWNCAST(CZynDiagramConnector, diagram.GetAt(i));
-        if (copy && copy != &line)
+        if (copy && copy != &line) {
             EXPECT_EQ(Points(*copy), (Way{{101, 130}, {151, 180}, {201, 130}}));
+        }
     }
 }
 

@@ -165,6 +165,20 @@ TEST_F(ZynVisualContainerTest, WhatIsScrolledIsHitAndDrawnWhereItIsSeen)
     EXPECT_EQ(container.m_ptScrollOffset.y, before + 3 * step);
 }
 
+// Readers and owners find the parts of a mirrored object where they are seen.
+TEST_F(ZynVisualContainerTest, MirroredObjectsKnowTheirPlacesInTheWindow)
+{
+    control.ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+    Bar& bar = Add(100, 50, 100);
+    bar.m_nRtlMode = CZynBaseVisualObject::Mirrored;
+    control.Invalidate();
+    Settle();
+    ASSERT_TRUE(bar.m_bDrawnMirrored);
+    EXPECT_EQ(bar.ToWindow(CZynRect(100, 130, 50, 80)), CZynRect(170, 200, 50, 80));
+    EXPECT_EQ(bar.FromWindow({190, 60}), CZynPoint(110, 60));
+    EXPECT_EQ(bar.ToWindow(CZynPoint(110, 60)), CZynPoint(190, 60));
+}
+
 TEST_F(ZynVisualContainerTest, APictureOfTheWholeStartsAtItsBeginning)
 {
     Add(0, 0, 30, 30);
