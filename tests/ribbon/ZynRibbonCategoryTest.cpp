@@ -1,3 +1,4 @@
+#include "platform/host/MemoryDesktop.h"
 #include "ribbon/RibbonFrame.h"
 
 namespace
@@ -165,4 +166,53 @@ TEST_F(ZynRibbonCategoryTest, CopiesForCustomizationLeaveOutWhatTheUserMade)
     EXPECT_EQ(copy->GetPanel(1)->GetName(), u"Editing");
     home->RemoveCustomPanels(FALSE);
     EXPECT_EQ(home->GetPanelCount(), 2);
+}
+
+TEST_F(ZynRibbonCategoryTest, BitmapsGrowWithTheDesktopsScale)
+{
+    const auto scaleTo = [](int dpi) {
+        platform::host::Memory().SetScreens({{{0, 0, 3840, 2160}, {0, 0, 3840, 2160}, true, u"Screen"}}, dpi);
+        test::Settle();
+    };
+    constexpr COLORREF red = RGB(255, 0, 0), green = RGB(0, 255, 0);
+    const auto fill = [](CZynImageStrip& strip, COLORREF color) {
+        std::vector<DWORD> pixels(16 * 16, 0xFF000000 | GetRValue(color) << 16 | GetGValue(color) << 8);
+        strip.m_sizeImage = CSize(16, 16);
+        CBitmap bitmap;
+        bitmap.Attach(CreateBitmap(16, 16, 1, 32, pixels.data()));
+        strip.AddImage(HBITMAP(bitmap.m_hObject));
+    };
+    const auto measure = [](const CZynRibbonBar& ribbon, COLORREF color) {
+        const test::Picture picture = test::TakeWindow(ribbon.m_hWnd);
+        CRect found(9999, 9999, 0, 0);
+        for (int y = 0; y < picture.height; ++y)
+            for (int x = 0; x < picture.width; ++x)
+                if (picture.At(x, y) == color)
+                    found = CRect(std::min<int>(found.left, x), std::min<int>(found.top, y),
+                                  std::max<int>(found.right, x + 1), std::max<int>(found.bottom, y + 1));
+        return found.Size();
+    };
+    SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
+    for (int first : {96, 144}) {
+        scaleTo(first);
+        auto* other = new RibbonFrame;
+        other->Create(nullptr, u"Pictures", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(50, 50, 950, 550));
+        other->bar.Create(other);
+        CZynRibbonCategory* category = other->bar.AddCategory(u"Home");
+        fill(category->GetImages(CZynRibbonCategory::SmallImages), red);
+        category->AddPanel(u"Edit")->Add(new CZynRibbonButton(Cut, u"Cut", 0));
+        CZynImageStrip strip;
+        fill(strip, green);
+        other->bar.AddTabElement(new CZynRibbonButton(Copy, u"", 0));
+        other->bar.SetTabElementsImages(&strip);
+        other->bar.ForceRecalcLayout();
+        for (int dpi : {first, 240 - first, first}) {
+            scaleTo(dpi);
+            const CSize size(16 * dpi / 96, 16 * dpi / 96);
+            EXPECT_EQ(measure(other->bar, red), size) << first << " " << dpi;
+            EXPECT_EQ(measure(other->bar, green), size) << first << " " << dpi;
+        }
+        other->DestroyWindow();
+    }
+    scaleTo(96);
 }
