@@ -13,6 +13,7 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "dialogs/ZynLightBoxDialog.h"
 #include "frames/ZynFrameShadow.h"
 #include "menus/ZynPopupMenu.h"
@@ -186,8 +187,10 @@ void CZynFrameBase<Frame>::AdjustDockingLayout(HDWP hdwp)
 {
     if (m_pDockManager->IsInLayout() || !GetSafeHwnd())
         return;
+    const CZynWindowGuard guard(this);
     m_pDockManager->AdjustDockingLayout(hdwp);
-    AdjustClientArea();
+    if (guard.IsAlive())
+        AdjustClientArea();
 }
 
 template <class Frame>
@@ -249,7 +252,8 @@ void CZynFrameBase<Frame>::OnSize(UINT type, int cx, int cy)
         return;
     m_pDockManager->SuspendLayout(FALSE);
     AdjustDockingLayout();
-    m_Support.AdjustBackstageView();
+    if (FromHandlePermanent(frame) == this)
+        m_Support.AdjustBackstageView();
 }
 
 template <class Frame>

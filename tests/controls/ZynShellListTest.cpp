@@ -173,3 +173,31 @@ TEST_F(ZynShellListTest, ClosesWhileThumbnailsAreMade)
     std::this_thread::sleep_for(std::chrono::milliseconds(50));
     Settle();
 }
+
+TEST_F(ZynShellListTest, StandsAnOwnerThatClosesInWhateverItIsTold)
+{
+    struct Owner : CWnd {
+        BOOL OnNotify(WPARAM, LPARAM lParam, LRESULT*) override
+        {
+            if (reinterpret_cast<NMHDR*>(lParam)->code == closesAt)
+                DestroyWindow();
+            return FALSE;
+        }
+        UINT closesAt = 0;
+    };
+    struct List : CZynShellList {
+        void PostNcDestroy() override { delete this; }
+    };
+    for (int code : {LVN_INSERTITEM, LVN_ITEMCHANGED, LVN_DELETEITEM, LVN_DELETEALLITEMS}) {
+        SCOPED_TRACE(code);
+        Owner owner;
+        owner.CreateEx(0, AfxRegisterWndClass(0), u"", WS_OVERLAPPEDWINDOW, CRect(0, 0, 600, 400), nullptr, 0);
+        auto* own = new List;
+        own->Create(WS_CHILD | WS_VISIBLE | LVS_REPORT, CRect(0, 0, 580, 350), &owner, 7);
+        own->DisplayFolder(Path().c_str());
+        own->SetItemState(0, LVIS_SELECTED, LVIS_SELECTED);
+        owner.closesAt = UINT(code);
+        own->Refresh();
+        EXPECT_FALSE(owner.m_hWnd);
+    }
+}

@@ -11,7 +11,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynObjects.h"
-#include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 
 namespace
 {
@@ -42,15 +42,20 @@ void CZynDockManager::RelayoutDockBarRows()
 
 BOOL CZynDockManager::RecalcLayout(BOOL)
 {
-    if (m_bLayoutLocked || m_bInRecalc || m_bLayoutSuspended || !m_bEnabled)
+    if (m_bLayoutLocked || m_bInRecalc || m_bLayoutSuspended || !m_bEnabled || !AfxGetSafeHwnd(m_pDockSite))
         return FALSE;
-    CZynValueScope inRecalc(m_bInRecalc, TRUE);
+    const CZynWindowGuard site(m_pDockSite); // who hears of a bar's new size may close the frame, and all goes with it
+    const CZynWindowValueScope inRecalc(m_pDockSite, m_bInRecalc, TRUE);
     for (auto* bar : ObjectsOf<CZynBaseControlBar>(m_lstBars))
-        if (m_lstBars.Find(bar))
+        if (site.IsAlive() && m_lstBars.Find(bar))
             bar->AdjustSizeImmediate();
+    if (!site.IsAlive())
+        return FALSE;
     for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
-        if (m_lstMiniFrames.Find(miniFrame))
+        if (site.IsAlive() && m_lstMiniFrames.Find(miniFrame))
             miniFrame->AdjustLayout();
+    if (!site.IsAlive())
+        return FALSE;
     AdjustDockingLayout();
     return TRUE;
 }
@@ -71,7 +76,8 @@ void CZynDockManager::AdjustDockingLayout(HDWP hdwp)
     if (topFrame && topFrame->IsIconic())
         return;
 
-    CZynValueScope inLayout(m_bInLayout, TRUE);
+    const CZynWindowGuard site(m_pDockSite);
+    const CZynWindowValueScope inLayout(m_pDockSite, m_bInLayout, TRUE);
     const CRect oldInnerRect = m_rectInnerBounds;
     const BOOL ownBatch = !hdwp && !m_bPrintPreview;
     if (ownBatch)
@@ -86,6 +92,8 @@ void CZynDockManager::AdjustDockingLayout(HDWP hdwp)
     for (CZynBaseControlBar* bar : bars) {
         if (m_lstBars.Find(bar) && TakesPart(bar))
             PlaceBar(bar, workingRect, hdwp);
+        if (!site.IsAlive())
+            return;
         if (lastDockBar != bars.rend() && bar == *lastDockBar)
             innerRect = workingRect;
     }
@@ -107,6 +115,8 @@ void CZynDockManager::AdjustDockingLayout(HDWP hdwp)
         FitAutoHideDockBars(dockBar);
     if (ownBatch && hdwp)
         ::EndDeferWindowPos(hdwp);
+    if (!site.IsAlive())
+        return;
     for (auto* dockBar : ObjectsOf<CZynDockBar>(m_lstBars))
         if (dockBar->GetCurrentAlignment() == CBRS_ALIGN_RIGHT)
             dockBar->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_INVALIDATE);

@@ -666,6 +666,8 @@ LRESULT CZynToolBar::OnPostDPIChanged(WPARAM, LPARAM)
     for (POSITION pos = m_Buttons.GetHeadPosition(); pos;) {
         auto* button = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos));
         isChanged = button->OnDpiChanged(old, dpi) || isChanged;
+        if (!::IsWindow(hwnd))
+            return 0;
     }
     if (IsFloating()) {
         LayoutButtons();

@@ -12,6 +12,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "core/ZynXmlDocument.h"
 #include "drawing/ZynGlyphImages.h"
 #include "theme/ZynVisualManager.h"
@@ -386,11 +387,12 @@ BOOL CZynToolbarComboBoxButton::OnDpiChanged(UINT, UINT)
 {
     if (!AfxGetSafeHwnd(m_pWndParent))
         return FALSE;
-    const CZynValueScope changing(m_bInDpiChange, TRUE);
+    const CZynWindowGuard bar(m_pWndParent);
+    const CZynWindowValueScope changing(m_pWndParent, m_bInDpiChange, TRUE);
     DestroyWindows();
     m_bDpiChanged = TRUE;
     OnChangeParentWnd(m_pWndParent);
-    if (m_bOnGlass)
+    if (bar.IsAlive() && m_bOnGlass)
         SetOnGlass(TRUE);
     return TRUE;
 }
@@ -706,6 +708,7 @@ void CZynToolbarComboBoxButton::GiveFocusBack()
 
 BOOL CZynToolbarComboBoxButton::OnEditChanged()
 {
+    const CZynWindowGuard bar(m_pWndParent);
     if (m_pWndEdit) {
         CString text;
         m_pWndEdit->GetWindowText(text);
@@ -716,6 +719,8 @@ BOOL CZynToolbarComboBoxButton::OnEditChanged()
         if (index != CB_ERR)
             m_pWndCombo->SetCurSel(index);
         m_pWndCombo->SetWindowText(text);
+        if (!bar.IsAlive()) // its owner hears of that, too
+            return TRUE;
         m_strEdit = text;
     } else {
         m_pWndCombo->GetWindowText(m_strEdit);

@@ -9,6 +9,7 @@
 #include "core/ZynAccessible.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "core/ZynXmlDocument.h"
 #include "theme/ZynVisualManager.h"
 
@@ -107,9 +108,10 @@ BOOL CZynToolbarEditBoxButton::OnDpiChanged(UINT, UINT)
     if (!GetHwnd())
         return FALSE;
     m_pWndEdit->GetWindowText(m_strContents);
+    const CZynWindowGuard bar(m_pWndParent);
     DestroyEdit();
     OnChangeParentWnd(m_pWndParent);
-    if (m_bOnGlass)
+    if (bar.IsAlive() && m_bOnGlass) // its owner hears of the new field's text
         SetOnGlass(TRUE);
     return TRUE;
 }
@@ -310,7 +312,7 @@ void CZynToolbarEditBoxButton::SetHot(BOOL hot)
 
 void CZynToolbarEditBoxButton::SetEditText()
 {
-    const CZynValueScope setting(m_bSettingText, TRUE);
+    const CZynWindowValueScope setting(m_pWndEdit->GetParent(), m_bSettingText, TRUE);
     m_pWndEdit->SetWindowText(m_strContents);
 }
 

@@ -66,8 +66,9 @@ CZynEdit* CZynToolbarSpinEditBoxButton::CreateEdit(CWnd* wndParent, const CRect&
 
 void CZynToolbarSpinEditBoxButton::OnChangeParentWnd(CWnd* parent)
 {
+    const HWND bar = AfxGetSafeHwnd(parent);
     CZynToolbarEditBoxButton::OnChangeParentWnd(parent);
-    if (!GetHwnd())
+    if ((!bar || ::IsWindow(bar)) && !GetHwnd())
         DestroySpin();
 }
 
