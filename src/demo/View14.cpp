@@ -13,6 +13,8 @@
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridVisualObject.h"
 #include "resources/demo/Ids.h"
+#include "theme/ControlColors.h"
+#include "theme/ZynVisualManager.h"
 #include "visual/ZynVisualContainerCtrl.h"
 #include "visual/ZynVisualContainerLayout.h"
 #include "visual/gauges/ZynCircularProgressIndicatorImpl.h"
@@ -92,6 +94,8 @@ void CDemoVisualContainer::Fill()
 void CDemoVisualContainer::AdjustGauges()
 {
     constexpr double UpToLabels = 0.6, Width = 8;
+    const BOOL isDark = m_brFill.GetColor().IsDark();
+    const CZynBrush track(isDark ? CZynColor(1, 1, 1) : CZynColor(0, 0, 0), 0.1);
     CZynCircularGaugePointer pointer(CZynCircularGaugePointer::Needle, UpToLabels, Width);
     for (const Id id : {InProgress, Answered}) {
         auto* ring = Find<CZynCircularProgressIndicatorImpl>(*this, id);
@@ -100,10 +104,14 @@ void CDemoVisualContainer::AdjustGauges()
         CZynCircularProgressIndicatorImpl::Colors colors = ring->GetColors();
         colors.fill.Empty();
         colors.frameOutline.Empty();
-        colors.trackFill = CZynColor(0.5, 0.5, 0.5, 0.2);
+        colors.trackFill = track;
         ring->SetColors(colors);
         pointer.m_colors.fill = pointer.m_colors.outline = colors.progressFill;
     }
+    CZynGaugeColors gaugeColors;
+    CZynVisualManager::GetInstance()->GetCircularGaugeColors(gaugeColors);
+    if (gaugeColors.brushes[CZynGaugeColors::Face].GetColor().IsDark() != isDark) // that colour is lost on it
+        pointer.m_colors.fill = pointer.m_colors.outline = gaugeColors.brushes[CZynGaugeColors::Text];
     if (auto* gauge = Find<CZynCircularGaugeImpl>(*this, ResponseTime))
         gauge->ModifyPointer(0, pointer);
 }
