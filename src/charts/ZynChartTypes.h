@@ -65,6 +65,11 @@ enum ZynChartType {
     ZYN_CHART_TYPE_RANGE = 4, // each point spans two values
 };
 
+constexpr BOOL IsStackedType(int type)
+{
+    return type == ZYN_CHART_TYPE_STACKED || type == ZYN_CHART_TYPE_STACKED_100;
+}
+
 // The values of a data point.
 enum ZynChartValueIndex {
     ZYN_CHART_VALUE_Y = 0,

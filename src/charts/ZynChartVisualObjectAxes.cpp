@@ -254,7 +254,7 @@ BOOL CZynChartVisualObject::IsSingleRow3D()
     if (m_pDiagram3D && m_pDiagram3D->m_nThickWallMode != 0)
         return m_pDiagram3D->m_nThickWallMode == 1;
     for (const CZynChartSeries* series : GetAllSeries(TRUE)) {
-        if (series->m_chartType == ZYN_CHART_TYPE_STACKED || series->m_chartType == ZYN_CHART_TYPE_STACKED_100)
+        if (IsStackedType(series->m_chartType))
             return series->m_chartCategory != ZYN_CHART_SURFACE_3D;
         if (series->m_chartCategory == ZYN_CHART_LINE_3D || series->m_chartCategory == ZYN_CHART_AREA_3D ||
             series->m_chartCategory == ZYN_CHART_SURFACE_3D)

@@ -570,7 +570,7 @@ void CZynChartVisualObject::AssignBarGroups()
         Group& group = groups[{axis, series->IsKindOf(RUNTIME_CLASS(CZynChartBoxPlotSeries))}];
         if (StandsAlone(series)) {
             series->m_nColumnIndex = 0;
-        } else if (series->m_chartType == ZYN_CHART_TYPE_STACKED || series->m_chartType == ZYN_CHART_TYPE_STACKED_100) {
+        } else if (IsStackedType(series->m_chartType)) {
             auto stack = std::find(group.stacks.begin(), group.stacks.end(), series->m_nStackGroup);
             series->m_nColumnIndex = int(stack - group.stacks.begin());
             if (stack == group.stacks.end())

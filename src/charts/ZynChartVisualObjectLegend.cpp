@@ -32,7 +32,7 @@ BOOL CZynChartVisualObject::IsLegendReversed()
     if (m_nLegendOrderMode != 2)
         return isReversed;
     const BOOL isColumn = m_nChartCategory == ZYN_CHART_COLUMN || m_nChartCategory == ZYN_CHART_COLUMN_3D;
-    const BOOL isStacked = m_nChartType == ZYN_CHART_TYPE_STACKED || m_nChartType == ZYN_CHART_TYPE_STACKED_100;
+    const BOOL isStacked = IsStackedType(m_nChartType);
     const CZynChartAxis* axis = GetChartAxis(ZynAxisX);
     return isColumn && isStacked && axis && !axis->IsVertical() ? !isReversed : isReversed;
 }

@@ -57,8 +57,7 @@ CZynPoint CZynChartVisualObject::CalcScreenPoint(const CZynChartValueArray& valu
     if (CZynChartAxis* zAxis = in3D ? series->GetRelatedAxis(2) : nullptr) {
         CZynChartValue z = GetValueAt(values, ZYN_CHART_VALUE_Z);
         if (z.IsEmpty()) {
-            const BOOL isStacked =
-                series->m_chartType == ZYN_CHART_TYPE_STACKED || series->m_chartType == ZYN_CHART_TYPE_STACKED_100;
+            const BOOL isStacked = IsStackedType(series->m_chartType);
             z = 1 + (IsSingleRow3D() || !isStacked ? FindSeriesIndex(series) : series->m_nStackGroup);
         }
         point.z = zAxis->ValueToPoint(z.m_dblValue);

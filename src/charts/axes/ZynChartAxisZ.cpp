@@ -70,8 +70,7 @@ BOOL CZynChartAxisZ::CalcMinMaxValues()
             continue;
         ++rows;
         lastStack = std::max(lastStack, series->m_nStackGroup);
-        isStacked = isStacked || series->m_chartType == ZYN_CHART_TYPE_STACKED ||
-                    series->m_chartType == ZYN_CHART_TYPE_STACKED_100;
+        isStacked = isStacked || IsStackedType(series->m_chartType);
     }
     if (isStacked && !isNumeric)
         rows = lastStack + 1;

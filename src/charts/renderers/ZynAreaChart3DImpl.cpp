@@ -43,7 +43,7 @@ void CZynAreaChart3DImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, const
     if (!m_pChart->GetDiagram3D() || !x || !y || !z || !areaSeries || series->IsDataPointScreenPointsEmpty(index))
         return;
     const int type = series->m_chartType;
-    const BOOL isStacked = type == ZYN_CHART_TYPE_STACKED || type == ZYN_CHART_TYPE_STACKED_100;
+    const BOOL isStacked = IsStackedType(type);
     if (index == m_nLastPoint)
         return;
 

@@ -29,8 +29,7 @@ namespace
 // Stacked areas and bands have a lower edge of their own, the others a straight base.
 BOOL HasLowerEdge(const CZynChartSeries& series)
 {
-    return series.m_chartType == ZYN_CHART_TYPE_STACKED || series.m_chartType == ZYN_CHART_TYPE_STACKED_100 ||
-           series.m_chartType == ZYN_CHART_TYPE_RANGE;
+    return IsStackedType(series.m_chartType) || series.m_chartType == ZYN_CHART_TYPE_RANGE;
 }
 
 }

@@ -23,8 +23,7 @@ std::pair<double, double> CZynBarChart3DImpl::GetTapers(CZynChartBarSeries& seri
 {
     CZynChartAxis *x = series.GetRelatedAxis(0), *y = series.GetRelatedAxis(1);
     const BOOL isLying = x->IsVertical(), isReversed = y && y->isReversed;
-    const BOOL isStacked =
-        series.m_chartType == ZYN_CHART_TYPE_STACKED || series.m_chartType == ZYN_CHART_TYPE_STACKED_100;
+    const BOOL isStacked = IsStackedType(series.m_chartType);
     const auto along = [isLying](const CZynPoint& point) { return isLying ? point.x : point.y; };
     const CZynPoint end = series.GetDataPointScreenPoint(index), foot = series.GetDataPointScreenPoint(index, 1);
     const BOOL isDownwards = (series.GetDataPointValue(index, ZYN_CHART_VALUE_Y).m_dblValue < 0) != !!isReversed;

@@ -17,11 +17,6 @@ CZynBarChartImpl::CZynBarChartImpl(CZynChartVisualObject* chart) : CZynBaseChart
 namespace
 {
 
-BOOL IsStacked(const CZynChartSeries& series)
-{
-    return series.m_chartType == ZYN_CHART_TYPE_STACKED || series.m_chartType == ZYN_CHART_TYPE_STACKED_100;
-}
-
 BOOL IsLying(const CZynChartSeries& series)
 {
     const CZynChartAxis* axis = series.GetRelatedAxis(0);
@@ -42,7 +37,8 @@ BOOL CZynBarChartImpl::IsReversedOrder(CZynChartSeries* series)
     auto* bars = DYNAMIC_DOWNCAST(CZynChartBarSeries, series);
     if (!m_pChart || !bars || !bars->m_bVisible || !IsBarAlternative(m_pChart->m_nChartCategory) || !IsLying(*bars) ||
         (m_pChart->IsChart3D() && !m_pChart->IsSingleRow3D()) || bars->m_bCustomBarWidth || bars->m_bCustomBarOffset ||
-        bars->m_chartType == ZYN_CHART_TYPE_RANGE || (IsStacked(*bars) && bars->GetColumnOverlapPercent() == 100) ||
+        bars->m_chartType == ZYN_CHART_TYPE_RANGE ||
+        (IsStackedType(bars->m_chartType) && bars->GetColumnOverlapPercent() == 100) ||
         bars->GetRelatedAxis(0)->isReversed)
         return FALSE;
     if (bars->m_nColumnCount == 0)
@@ -174,7 +170,9 @@ void CZynBarChartImpl::CalcDataLabelRect(CZynGraphicsManager* manager, CZynChart
     if (isLying && in3D)
         position = Options::Center;
     else if (position == Options::Automatic)
-        position = !IsStacked(*series) ? Options::OutsideEnd : in3D ? Options::Center : Options::InsideBase;
+        position = !IsStackedType(series->m_chartType) ? Options::OutsideEnd
+                   : in3D                              ? Options::Center
+                                                       : Options::InsideBase;
     if (position < Options::Center || position > Options::OutsideEnd) {
         CZynBaseChartImpl::CalcDataLabelRect(manager, point, plotArea, series, index);
         return;
@@ -259,7 +257,7 @@ void CZynBarChartImpl::DrawPyramid(CZynGraphicsManager* manager, CZynChartSeries
 
     // What each side of the slice lacks of the whole width, on the left and on the right.
     double startInset = 0, endInset = half;
-    if (shape != CZynChartBarSeries::Pyramids || IsStacked(*series)) {
+    if (shape != CZynChartBarSeries::Pyramids || IsStackedType(series->m_chartType)) {
         const double base = GetBasePosition(series), height = std::abs(GetPyramidTop(series, index, shape) - base);
         if (height == 0)
             return;

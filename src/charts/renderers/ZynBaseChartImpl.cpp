@@ -185,10 +185,9 @@ void CZynBaseChartImpl::CalcDataLabelRect(CZynGraphicsManager* manager, CZynChar
         return;
     const CZynChartSeriesFormat& format = *series->GetDataPointFormatOrDefault(index);
     const int category = series->m_chartCategory;
-    const BOOL isStackedIn3D =
-        (category == ZYN_CHART_COLUMN_3D || category == ZYN_CHART_BAR_3D || category == ZYN_CHART_AREA_3D ||
-         category == ZYN_CHART_BAR_ALT_3D) &&
-        (series->m_chartType == ZYN_CHART_TYPE_STACKED || series->m_chartType == ZYN_CHART_TYPE_STACKED_100);
+    const BOOL isStackedIn3D = (category == ZYN_CHART_COLUMN_3D || category == ZYN_CHART_BAR_3D ||
+                                category == ZYN_CHART_AREA_3D || category == ZYN_CHART_BAR_ALT_3D) &&
+                               IsStackedType(series->m_chartType);
     if (isStackedIn3D || format.m_dataLabelFormat.m_options.m_nPosition == CZynChartDataLabelOptions::Center) {
         const CZynPoint corner(anchor.x - size.cx / 2, anchor.y - size.cy / 2);
         PlaceDataLabel({corner, size}, anchor, series, index);

@@ -25,8 +25,7 @@ CZynChartAreaSeries::CZynChartAreaSeries(CZynChartVisualObject* chart, const CSt
 // Only three-dimensional areas that stand for themselves have a floor of their own.
 BOOL CZynChartAreaSeries::HasOrigin() const
 {
-    return m_chartCategory == ZYN_CHART_AREA_3D && m_chartType != ZYN_CHART_TYPE_STACKED &&
-           m_chartType != ZYN_CHART_TYPE_STACKED_100;
+    return m_chartCategory == ZYN_CHART_AREA_3D && !IsStackedType(m_chartType);
 }
 
 void CZynChartAreaSeries::LowerOrigin(const CZynChartValue& value)
@@ -58,8 +57,7 @@ void CZynChartAreaSeries::RecalcMinMaxValues()
 void CZynChartAreaSeries::ResetMinMaxValues()
 {
     CZynChartSeries::ResetMinMaxValues();
-    if (m_originValue.IsEmpty() || m_chartType == ZYN_CHART_TYPE_STACKED || m_chartType == ZYN_CHART_TYPE_STACKED_100 ||
-        m_chartType == ZYN_CHART_TYPE_RANGE)
+    if (m_originValue.IsEmpty() || IsStackedType(m_chartType) || m_chartType == ZYN_CHART_TYPE_RANGE)
         return;
     SetMinValue(m_originValue.m_dblValue, ZYN_CHART_VALUE_Y);
     SetMaxValue(m_originValue.m_dblValue, ZYN_CHART_VALUE_Y);

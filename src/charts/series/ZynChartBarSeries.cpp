@@ -42,22 +42,17 @@ void CZynChartBarSeries::CopyFrom(const CZynChartSeries& source)
 
 // --- Columns of a category
 
-static BOOL IsStacked(const CZynChartSeries& series)
-{
-    return series.m_chartType == ZYN_CHART_TYPE_STACKED || series.m_chartType == ZYN_CHART_TYPE_STACKED_100;
-}
-
 void CZynChartBarSeries::CalcColumnCount()
 {
     if (!m_pXAxis || !m_pChart)
         return;
-    const BOOL isStacked = IsStacked(*this);
+    const BOOL isStacked = IsStackedType(m_chartType);
     std::set<int> stacks; // each is one column
     int count = 0;
     for (CZynChartSeries* series : m_pChart->GetAllSeries(TRUE)) {
         const auto* bars = DYNAMIC_DOWNCAST(CZynChartBarSeries, series);
         if (!bars || !bars->IsRelatedAxis(m_pXAxis) || bars->m_bCustomBarWidth || bars->m_bCustomBarOffset ||
-            IsStacked(*bars) != isStacked)
+            IsStackedType(bars->m_chartType) != isStacked)
             continue;
         count += !isStacked || stacks.insert(bars->m_nStackGroup).second;
     }
@@ -70,12 +65,13 @@ int CZynChartBarSeries::GetEffectiveBarShape(BOOL inherit)
         return m_nBarShape;
     if (m_chartType == ZYN_CHART_TYPE_RANGE)
         return Rectangles;
-    if (m_nBarShape != Rectangles || !IsStacked(*this) || !m_pChart)
+    if (m_nBarShape != Rectangles || !IsStackedType(m_chartType) || !m_pChart)
         return m_nBarShape;
     int shape = Rectangles;
     for (CZynChartSeries* series : m_pChart->GetAllSeries(TRUE)) {
         auto* bars = DYNAMIC_DOWNCAST(CZynChartBarSeries, series);
-        if (bars && IsStacked(*bars) && bars->m_nStackGroup == m_nStackGroup && bars->IsRelatedAxis(m_pYAxis))
+        if (bars && IsStackedType(bars->m_chartType) && bars->m_nStackGroup == m_nStackGroup &&
+            bars->IsRelatedAxis(m_pYAxis))
             shape = std::max(shape, bars->m_nBarShape);
     }
     return shape;

@@ -71,17 +71,15 @@ void CZynChartBoxPlotSeries::CalcColumnCount()
 {
     if (!m_pXAxis || !m_pChart)
         return;
-    const auto isStacked = [](const CZynChartSeries& series) {
-        return series.m_chartType == ZYN_CHART_TYPE_STACKED || series.m_chartType == ZYN_CHART_TYPE_STACKED_100;
-    };
+    const BOOL isStacked = IsStackedType(m_chartType);
     std::set<int> stacks;
     int count = 0;
     for (CZynChartSeries* series : m_pChart->GetAllSeries(TRUE)) {
         const auto* boxes = DYNAMIC_DOWNCAST(CZynChartBoxPlotSeries, series);
         if (!boxes || !boxes->IsRelatedAxis(m_pXAxis) || boxes->m_bCustomBoxWidth || boxes->m_bCustomBoxOffset ||
-            isStacked(*boxes) != isStacked(*this))
+            IsStackedType(boxes->m_chartType) != isStacked)
             continue;
-        count += !isStacked(*this) || stacks.insert(boxes->m_nStackGroup).second;
+        count += !isStacked || stacks.insert(boxes->m_nStackGroup).second;
     }
     m_nColumnCount = count;
 }

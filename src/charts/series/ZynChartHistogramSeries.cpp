@@ -25,8 +25,7 @@ void CZynChartHistogramSeries::CommonInit()
 void CZynChartHistogramSeries::ResetMinMaxValues()
 {
     CZynChartSeries::ResetMinMaxValues();
-    if (m_bOriginAtAxis || m_chartType == ZYN_CHART_TYPE_STACKED || m_chartType == ZYN_CHART_TYPE_STACKED_100 ||
-        m_chartType == ZYN_CHART_TYPE_RANGE)
+    if (m_bOriginAtAxis || IsStackedType(m_chartType) || m_chartType == ZYN_CHART_TYPE_RANGE)
         return;
     SetMinValue(m_dblOrigin, ZYN_CHART_VALUE_Y);
     SetMaxValue(m_dblOrigin, ZYN_CHART_VALUE_Y);

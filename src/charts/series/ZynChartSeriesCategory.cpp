@@ -150,7 +150,7 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
     }
     if (category == ZYN_CHART_SURFACE_3D)
         type = ZYN_CHART_TYPE_SIMPLE;
-    if (type == ZYN_CHART_TYPE_STACKED || type == ZYN_CHART_TYPE_STACKED_100)
+    if (IsStackedType(type))
         MakePointObjects();
     const int previous = m_chartCategory;
     if (IsSameFigure(previous, category)) {

@@ -16,11 +16,6 @@ BOOL IsCategory3D(int category)
     return (category >= ZYN_CHART_COLUMN_3D && category <= ZYN_CHART_SURFACE_3D) || category == ZYN_CHART_BAR_ALT_3D;
 }
 
-BOOL IsStacked(int type)
-{
-    return type == ZYN_CHART_TYPE_STACKED || type == ZYN_CHART_TYPE_STACKED_100;
-}
-
 std::unique_ptr<CZynChartDataPoint> MakePoint(const CZynChartSeriesFormat* format, DWORD_PTR userData,
                                               const CString& category = CString())
 {
@@ -449,7 +444,7 @@ int CZynChartSeries::AddDataPoints(const std::vector<double>& y, const std::vect
                                    const std::vector<double>* y1, BOOL recalc)
 {
     // Stacked values stand on others, so each needs a place of its own.
-    if (IsCategory3D(m_chartCategory) || m_bBufferMode || !m_arDataPoints.empty() || IsStacked(m_chartType))
+    if (IsCategory3D(m_chartCategory) || m_bBufferMode || !m_arDataPoints.empty() || IsStackedType(m_chartType))
         return AddDataPointObjects(y, x, y1, recalc);
     if (y.empty() || IsVirtualFormula())
         return 0;

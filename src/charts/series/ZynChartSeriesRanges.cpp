@@ -22,11 +22,6 @@ void SetEntry(CZynChartValueArray& values, int index, const CZynChartValue& valu
     values[index] = value;
 }
 
-BOOL IsStacked(const CZynChartSeries& series)
-{
-    return series.m_chartType == ZYN_CHART_TYPE_STACKED || series.m_chartType == ZYN_CHART_TYPE_STACKED_100;
-}
-
 // A three-dimensional area can't go below its floor.
 double GetStackedValue(const CZynChartSeries& series, double value)
 {
@@ -135,7 +130,7 @@ void CZynChartSeries::LoseRange(const CZynChartValue& value, int valueIndex)
         return;
     }
     m_bRangeLost = TRUE;
-    if (IsStacked(*this))
+    if (IsStackedType(m_chartType))
         for (CZynChartSeries* series : GetStackGroup())
             series->m_bRangeLost = TRUE;
 }
@@ -316,7 +311,8 @@ std::vector<CZynChartSeries*> CZynChartSeries::GetStackGroup() const
     std::vector<CZynChartSeries*> group;
     if (m_pChart)
         for (CZynChartSeries* series : m_pChart->GetAllSeries(TRUE))
-            if (IsStacked(*series) && series->m_nStackGroup == m_nStackGroup && series->IsRelatedAxis(m_pYAxis))
+            if (IsStackedType(series->m_chartType) && series->m_nStackGroup == m_nStackGroup &&
+                series->IsRelatedAxis(m_pYAxis))
                 group.push_back(series);
     return group;
 }
@@ -379,7 +375,7 @@ void CZynChartSeries::OnCalcScreenPoints(CZynGraphicsManager*, const CZynRect&)
         m_pFormula->Recalculate();
         return;
     }
-    if (IsValueArrayMode() && m_chartType != ZYN_CHART_TYPE_STACKED && m_chartType != ZYN_CHART_TYPE_STACKED_100)
+    if (IsValueArrayMode() && !IsStackedType(m_chartType))
         return; // found when asked
     const BOOL all = m_chartType == ZYN_CHART_TYPE_STACKED_100;
     const int first = all ? 0 : GetFirstDrawnPoint();
