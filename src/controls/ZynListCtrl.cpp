@@ -6,6 +6,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynGdiPainter.h"
 #include "theme/ZynVisualManager.h"
 
@@ -203,6 +204,7 @@ BOOL CZynListCtrl::OnEraseBkgnd(CDC* dc)
 BOOL CZynListCtrl::OnCustomDraw(NMHDR* nmhdr, LRESULT* result)
 {
     auto& draw = *reinterpret_cast<NMLVCUSTOMDRAW*>(nmhdr);
+    const CZynWindowGuard guard(this);
     MakeCheckBoxImages();
     int item = int(draw.nmcd.dwItemSpec);
     *result |= CDRF_NOTIFYITEMDRAW;
@@ -210,6 +212,8 @@ BOOL CZynListCtrl::OnCustomDraw(NMHDR* nmhdr, LRESULT* result)
     case CDDS_PREPAINT: *result = CDRF_NOTIFYITEMDRAW; break;
     case CDDS_ITEMPREPAINT:
         OnPrepareItem(item);
+        if (!guard.IsAlive())
+            break;
         *result = GetViewMode() == VIEW_REPORT ? CDRF_NOTIFYSUBITEMDRAW : PrepareCell(draw, FALSE);
         break;
     case CDDS_ITEMPREPAINT | CDDS_SUBITEM: *result = PrepareCell(draw, TRUE); break;

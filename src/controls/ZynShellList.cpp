@@ -427,15 +427,20 @@ void CZynShellList::OnPrepareItem(int itemIndex)
         item.stateMask |= LVIS_CUT;
         item.state |= LVIS_CUT;
     }
+    const CZynWindowGuard guard(this);
     SetItem(&item);
-    SetItemSubTexts(itemIndex, FALSE);
+    if (guard.IsAlive())
+        SetItemSubTexts(itemIndex, FALSE);
 }
 
 BOOL CZynShellList::SetItemSubTexts(int item, BOOL fromFirst, BOOL onlyEmpty)
 {
-    CZynShellItemInfo* info = GetItemInfo(item);
+    const CZynWindowGuard guard(this); // its owner hears of each text
     int columns = GetViewMode() == VIEW_REPORT ? GetHeaderWithInit().GetItemCount() : 1;
-    for (int i = fromFirst ? 0 : 1; info && i < columns; i++) {
+    for (int i = fromFirst ? 0 : 1; guard.IsAlive() && i < columns; i++) {
+        CZynShellItemInfo* info = GetItemInfo(item);
+        if (!info)
+            break;
         if (onlyEmpty && !GetItemText(item, i).IsEmpty())
             return FALSE;
         SetItemText(item, i, OnGetItemText(item, i, info));
@@ -680,7 +685,10 @@ BOOL CZynShellList::RenameItem(int item, CString name)
     }
     CZynItemPtr newItem(pidl), oldItem(GetShellServices()->CopyItem(info->m_pidlAbsolute.get()));
     SetItemIds(*info, pidl);
+    const CZynWindowGuard guard(this);
     SetItemSubTexts(item, TRUE);
+    if (!guard.IsAlive())
+        return TRUE;
     for (HWND hwnd : {m_hwndRelatedTree, m_hwndRelatedBreadcrumb}) {
         CZynShellListPartner* partner = GetPartner(hwnd);
         if (partner && !partner->IsRegisteredForChanges())
@@ -836,6 +844,7 @@ BOOL CZynShellList::RegisterNotifications(LONG events)
 
 void CZynShellList::OnShellChange(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2)
 {
+    const CZynWindowGuard guard(this);
     int item = FindItemByPidl(pidl1);
     switch (event) {
     case SHCNE_RENAMEITEM:
@@ -848,7 +857,7 @@ void CZynShellList::OnShellChange(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST
         } else if (GetShellServices()->IsEqual(pidl1, m_pidlCurrent.get())) {
             CZynItemPtr fresh(GetShellServices()->CopyItem(pidl2));
             DisplayParentFolder();
-            item = FindItemByPidl(fresh.get());
+            item = guard.IsAlive() ? FindItemByPidl(fresh.get()) : -1;
             if (item >= 0)
                 DoDefaultAction(item);
         }
@@ -863,7 +872,8 @@ void CZynShellList::OnShellChange(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST
     case SHCNE_DRIVEREMOVED:
         if (item >= 0) {
             DeleteItem(item);
-            ClearThumbnails();
+            if (guard.IsAlive())
+                ClearThumbnails();
         }
         break;
     }
@@ -881,7 +891,8 @@ LRESULT CZynShellList::OnShellStyleChanged(WPARAM wParam, LPARAM lParam)
     ClearThumbnails();
     if (changed & LVS_TYPEMASK && (styles->styleNew & LVS_TYPEMASK) == LVS_REPORT) {
         // Those that were painted in another view have their details, but for the texts of the columns.
-        for (int i = 0; i < GetItemCount(); i++) {
+        const CZynWindowGuard guard(this);
+        for (int i = 0; guard.IsAlive() && i < GetItemCount(); i++) {
             CZynShellItemInfo* info = GetItemInfo(i);
             if (info && info->m_bHasDetails)
                 SetItemSubTexts(i, FALSE);

@@ -240,7 +240,8 @@ int Usage()
                          "        --back                               now and then changes the theme, the scale, the\n"
                          "                                             size... and back: it must look as before\n"
                          "        --pictures FOLDER                    leaves what doesn't there\n"
-                         "        --patience COUNT                     one in so many notices ends who sent it\n"
+                         "        --patience COUNT                     in one of so many notices the owner destroys,\n"
+                         "                                             empties, hides... who sent it\n"
                          "        --theme CLASS or NUMBER              changes to that theme\n"
                          "        --rtl                                runs from right to left\n\nPages:");
     for (Page* page = FirstPage(); page; page = page->next)

@@ -311,23 +311,63 @@ bool IsOfProgram(HWND window)
            (object->IsKindOf(RUNTIME_CLASS(CView)) && std::strncmp(type->m_lpszClassName, "CZyn", 4) != 0);
 }
 
-// An owner without patience: while it is told of something, it destroys the window that tells it, or the one that this
-// stands in, or all. It hears of it before the sender goes on.
+void Empty(HWND control)
+{
+    static const struct {
+        const char16_t* className;
+        UINT message;
+        LPARAM lParam;
+    } kinds[] = {{u"Edit", UINT(WM_SETTEXT), reinterpret_cast<LPARAM>(u"")},
+                 {u"ListBox", UINT(LB_RESETCONTENT), 0},
+                 {u"ComboBox", UINT(CB_RESETCONTENT), 0},
+                 {u"SysListView32", UINT(LVM_DELETEALLITEMS), 0},
+                 {u"SysTreeView32", UINT(TVM_DELETEITEM), reinterpret_cast<LPARAM>(TVI_ROOT)}};
+    char16_t name[40] = u"";
+    GetClassNameW(control, name, 40);
+    for (const auto& kind : kinds)
+        if (std::u16string_view(name) == kind.className)
+            SendMessageW(control, kind.message, 0, kind.lParam);
+}
+
+void ChangeSize(HWND window)
+{
+    RECT rect;
+    GetWindowRect(window, &rect);
+    SetWindowPos(window, nullptr, 0, 0, (rect.right - rect.left) * 2 / 3, (rect.bottom - rect.top) * 2 / 3,
+                 SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+// What an owner without patience may do to the window that tells it something.
+const struct {
+    const char* name;
+    void (*run)(HWND sender);
+} deeds[] = {{"owner destroys who told it", [](HWND sender) { DestroyWindow(sender); }},
+             {"owner destroys its parent", [](HWND sender) { DestroyWindow(GetParent(sender)); }},
+             {"owner closes", [](HWND sender) { DestroyWindow(GetAncestor(sender, GA_ROOT)); }},
+             {"owner hides who told it", [](HWND sender) { ShowWindow(sender, SW_HIDE); }},
+             {"owner disables who told it", [](HWND sender) { EnableWindow(sender, FALSE); }},
+             {"owner empties who told it", &Empty},
+             {"owner makes it smaller", &ChangeSize},
+             {"owner takes the focus", [](HWND sender) { SetFocus(GetAncestor(sender, GA_ROOT)); }},
+             {"owner changes the theme", [](HWND) { ChangeSomeTheme(1 + int(mood() % unsigned(LastTheme))); }}};
+
+// It hears of something before the sender goes on.
 LRESULT CALLBACK OnTold(int code, WPARAM wParam, LPARAM lParam)
 {
     const auto& told = *reinterpret_cast<CWPRETSTRUCT*>(lParam);
     const HWND sender = told.message == WM_COMMAND  ? HWND(told.lParam)
                         : told.message == WM_NOTIFY ? reinterpret_cast<NMHDR*>(told.lParam)->hwndFrom
                                                     : nullptr;
-    const bool isOwned = isOpen && sender && IsWindowVisible(sender) && // who goes is hidden already
+    static bool isActing = false;
+    const bool isOwned = isOpen && !isActing && sender && IsWindowVisible(sender) && // who goes is hidden already
                          GetParent(sender) && IsOfProgram(told.hwnd);
     if (isOwned && mood() % unsigned(patience) == 0) {
-        static const char* const names[] = {"owner destroys who told it", "owner destroys its parent", "owner closes"};
-        const HWND windows[] = {sender, GetParent(sender), GetAncestor(sender, GA_ROOT)};
-        const size_t choice = mood() % std::size(windows);
-        Remember({names[choice], nullptr}, sender);
+        const auto& deed = deeds[mood() % std::size(deeds)];
+        Remember({deed.name, nullptr}, sender);
         ++done;
-        DestroyWindow(windows[choice]);
+        isActing = true;
+        deed.run(sender);
+        isActing = false;
     }
     return CallNextHookEx(nullptr, code, wParam, lParam);
 }

@@ -11,7 +11,7 @@ struct Hands {
     unsigned seed = 0;
     long acts = 0;
     bool isBackAndForth = false; // now and then what is changed and changed back must look as it did
-    int patience = 0;            // after so many notices on average an owner destroys who tells it; 0: never
+    int patience = 0; // in one of so many notices an owner destroys, empties, hides... who tells it; 0: never
     std::string page;
     std::string pictures; // the folder for those that differ
 };
