@@ -111,7 +111,7 @@ CFont* CZynCommonTools::GetMarlettFont(const CWnd* window)
 
 CZynDialogSupport* CZynCommonTools::GetDialogSupport(CWnd* window)
 {
-    auto* host = dynamic_cast<CZynDialogHost*>(window);
+    auto* host = CZynDialogHost::Of(window);
     return host ? host->GetDialogSupport() : nullptr;
 }
 
@@ -125,7 +125,7 @@ CFont* CZynCommonTools::GetHostDialogFont(const CWnd* window, int kind)
     rosterFont->GetLogFont(&lf);
     // The window itself, then the one it lies on.
     for (HWND hwndHost : {hwnd, GetWindowLongPtrW(hwnd, GWL_STYLE) & WS_CHILD ? ::GetParent(hwnd) : nullptr}) {
-        auto* host = hwndHost ? dynamic_cast<CZynDialogHost*>(CWnd::FromHandlePermanent(hwndHost)) : nullptr;
+        auto* host = hwndHost ? CZynDialogHost::Of(CWnd::FromHandlePermanent(hwndHost)) : nullptr;
         if (CFont* font = host ? host->GetHostFont(kind, lf.lfFaceName) : nullptr)
             return font;
     }

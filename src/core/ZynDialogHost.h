@@ -11,6 +11,15 @@ class CZynDialogHost
 public:
     virtual ~CZynDialogHost() = default;
 
+    // Null for other windows. One that isn't of the library may have its host beside it, as this property.
+    static constexpr LPCWSTR Property = u"ZynDialogHost";
+    static CZynDialogHost* Of(const CWnd* window)
+    {
+        auto* host = const_cast<CZynDialogHost*>(dynamic_cast<const CZynDialogHost*>(window));
+        return host || !window || !window->m_hWnd ? host
+                                                  : static_cast<CZynDialogHost*>(::GetPropW(window->m_hWnd, Property));
+    }
+
     virtual CZynDialogSupport* GetDialogSupport() = 0;
     // A font of that kind (CZynDpiMetrics::FontKind) as high as the dialog's own; null when the dialog has none.
     virtual CFont* GetHostFont(int kind, const CString& face) = 0;

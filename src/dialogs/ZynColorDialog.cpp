@@ -34,7 +34,7 @@ double FromField(int value)
 bool IsThemed(CWnd* window)
 {
     for (; AfxGetSafeHwnd(window); window = window->GetParent())
-        if (auto* host = dynamic_cast<CZynDialogHost*>(window); host && host->GetDialogSupport()->IsThemedLook())
+        if (auto* host = CZynDialogHost::Of(window); host && host->GetDialogSupport()->IsThemedLook())
             return true;
     return false;
 }
@@ -244,7 +244,7 @@ CZynColorDialog::CZynColorDialog(COLORREF color, CWnd* parent, int pickerType, i
 {
     m_bPreferLibraryResources = TRUE;
     m_wndSheet.m_bAutoDelete = FALSE;
-    SetThemedLook(SystemInfo().m_bThemedDialogs, SystemInfo().m_bThemedDialogs);
+    SetThemedLook(CZynDialogSupport::AreDialogsThemed(), TRUE);
 }
 
 BOOL CZynColorDialog::AskForColor(COLORREF initialColor, COLORREF& color, CWnd* parent, BOOL systemDialog)

@@ -77,7 +77,7 @@ void CZynControlsLayout::GetHostRect(CRect& rect)
     if (!AfxGetSafeHwnd(m_pOwner))
         return;
     m_pOwner->GetClientRect(rect);
-    if (auto* host = dynamic_cast<CZynDialogHost*>(m_pOwner))
+    if (auto* host = CZynDialogHost::Of(m_pOwner))
         host->AdjustLayoutRect(rect);
     const CSize least = GetMinSize();
     rect.right = std::max(rect.right, rect.left + least.cx);

@@ -49,6 +49,8 @@ const ControlClass controlClasses[] = {
     {nullptr, CZynDialogSupport::KindGroup, 0x1000, "CZynGroup"}, // a button that frames others
 };
 
+constexpr UINT Lists = 0x0700;
+
 std::array<CRuntimeClass*, CZynDialogSupport::KindCount>& OwnClasses()
 {
     static std::array<CRuntimeClass*, CZynDialogSupport::KindCount> classes{};
@@ -108,7 +110,7 @@ void CZynDialogSupport::SetControlClass(ControlKind kind, CRuntimeClass* runtime
 
 CZynDialogHost* CZynDialogSupport::GetHost() const
 {
-    return dynamic_cast<CZynDialogHost*>(m_pOwner);
+    return CZynDialogHost::Of(m_pOwner);
 }
 
 BOOL CZynDialogSupport::IsSheet() const
@@ -131,9 +133,11 @@ void CZynDialogSupport::ForEachChild(const std::function<void(HWND)>& action) co
 
 // --- Controls of the library in place of the system's
 
+// Lists and trees of the system are always light.
 BOOL CZynDialogSupport::IsControlKindThemed(UINT kindBit)
 {
-    return (SystemInfo().m_dwControlTheming & kindBit) != 0;
+    const UINT kinds = SystemInfo().m_dwControlTheming | (Theme().IsDarkTheme() ? Lists : 0);
+    return (kinds & kindBit) != 0;
 }
 
 CWnd* CZynDialogSupport::CreateThemedControl(int kind, UINT kindBit)
@@ -212,6 +216,11 @@ void CZynDialogSupport::ApplyListStyles(CWnd* control)
     }
 }
 
+BOOL CZynDialogSupport::AreDialogsThemed()
+{
+    return SystemInfo().m_bThemedDialogs || Theme().IsDarkTheme();
+}
+
 void CZynDialogSupport::SetThemedLook(BOOL themed, BOOL themedCaption, const CList<int, int>* excludedIds)
 {
     m_bThemedLook = themed;
@@ -232,7 +241,8 @@ void CZynDialogSupport::SetThemedLook(BOOL themed, BOOL themedCaption, const CLi
             control = CWnd::FromHandlePermanent(child);
         }
         ::SendMessageW(child, ZYLM_ONSETCONTROLVMMODE, WPARAM(m_bThemedLook), 0);
-        if (control && GetLookOption())
+        const bool isLightList = Theme().IsDarkTheme() && IsOfClass(control, "CZynListBox");
+        if (control && (isLightList || GetLookOption()))
             ApplyListStyles(control);
     });
     OnChangeVisualManager();
@@ -604,7 +614,8 @@ void CZynDialogSupport::OnDestroy()
     for (CWnd* control : m_arThemedControls)
         delete control;
     m_arThemedControls.clear();
-    SetActiveMenu(nullptr);
+    if (OwnsActiveMenu()) // else another dialog still needs it
+        SetActiveMenu(nullptr);
     Theme().RemoveWindowCache(m_pOwner);
     SavePlacement();
     CZynTooltipFactory::DeleteToolTip(m_pInfoToolTip);
@@ -614,7 +625,7 @@ void CZynDialogSupport::OnDestroy()
 // Declared with the base window, which doesn't know dialogs.
 void CZynWnd::InheritParentLook(CWnd* host)
 {
-    if (auto* dialog = dynamic_cast<CZynDialogHost*>(host); dialog && host->GetSafeHwnd())
+    if (auto* dialog = CZynDialogHost::Of(host); dialog && host->GetSafeHwnd())
         m_bVisualManagerStyle = dialog->GetDialogSupport()->IsThemedLook();
 }
 

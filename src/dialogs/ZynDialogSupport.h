@@ -73,6 +73,7 @@ public:
     }
 
     // --- Look
+    static BOOL AreDialogsThemed(); // the library's own: by the system's record, and always where the theme is dark
     void SetThemedLook(BOOL themed, BOOL themedCaption = FALSE, const CList<int, int>* excludedIds = nullptr);
     CWnd* CreateThemedControl(int kind, UINT kindBit);
     static BOOL IsControlKindThemed(UINT kindBit);
@@ -177,6 +178,7 @@ public:
     BOOL OnCommand(WPARAM wParam, LPARAM lParam);
     void SetActiveMenu(CZynPopupMenu* menu);
     static CZynPopupMenu* GetActiveMenu();
+    BOOL OwnsActiveMenu() const;
     BOOL ProcessMouseClick(CPoint screenPoint, UINT message);
     BOOL ProcessMouseMove(CPoint screenPoint);
     BOOL ProcessMnemonic(UINT key);

@@ -1,6 +1,7 @@
 // Keys and clicks of a dialog: menus that were opened from it, mnemonics of translated texts, edit keys.
 
 #include "app/ZynContextMenuManager.h"
+#include "app/ZynUserToolsManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
@@ -27,6 +28,11 @@ struct CZynDialogSupport::MenuState {
 CZynPopupMenu* CZynDialogSupport::GetActiveMenu()
 {
     return DYNAMIC_DOWNCAST(CZynPopupMenu, CWnd::FromHandlePermanent(MenuState::Get().hWndMenu));
+}
+
+BOOL CZynDialogSupport::OwnsActiveMenu() const
+{
+    return MenuState::Get().pSupport == this;
 }
 
 void CZynDialogSupport::SetActiveMenu(CZynPopupMenu* menu)
@@ -204,6 +210,8 @@ BOOL CZynDialogSupport::OnCommand(WPARAM wParam, LPARAM lParam)
     if (HIWORD(wParam) != 1 || lParam)
         return FALSE;
     CZynToolBar::AddCommandUsage(LOWORD(wParam));
+    if (CZynUserToolsManager* tools = GetUserToolsManager(); tools && tools->InvokeTool(LOWORD(wParam)))
+        return TRUE;
     CZynPopupMenu* menu = GetActiveMenu();
     if (!menu || menu == m_pOwner->GetParent())
         return FALSE;

@@ -20,7 +20,7 @@ CZynFileDialogEx::CZynFileDialogEx(BOOL openFileDialog, LPCTSTR defExt, LPCTSTR 
 {
     constexpr size_t FileBuffer = 0x8000; // many names
     m_bPreferLibraryResources = TRUE;
-    SetThemedLook();
+    SetThemedLook(TRUE, TRUE);
     std::ranges::replace(m_filter, u'|', u'\0');
     m_file.resize(std::max(m_file.size() + 1, FileBuffer));
     m_ofn.lStructSize = sizeof m_ofn;

@@ -5,6 +5,7 @@
 
 #include "app/ZynShellServices.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynWindowGuard.h"
 #include "dialogs/ZynControlsLayout.h"
 #include "resources/dialogs/Ids.h"
 
@@ -28,6 +29,7 @@ CZynFolderBrowseDialog::CZynFolderBrowseDialog(CWnd* parent, LPCTSTR initialFold
     : CZynDialog(IDD_FOLDER_BROWSE, parent), m_strPath(initialFolder), m_strTitle(title), m_nFlags(flags),
       m_pfnCallback(callback), m_lCallbackData(lParam)
 {
+    SetThemedLook(CZynDialogSupport::AreDialogsThemed(), TRUE);
 }
 
 void CZynFolderBrowseDialog::DoDataExchange(CDataExchange* dx)
@@ -140,8 +142,10 @@ void CZynFolderBrowseDialog::FillItem(HTREEITEM item)
     std::ranges::sort(items, [&](LPCITEMIDLIST a, LPCITEMIDLIST b) {
         return SHORT(LOWORD(DWORD_PTR(folder->CompareIDs(0, a, b)))) < 0;
     });
+    const CZynWindowGuard tree(&m_wndTree); // with it go the items
     for (LPITEMIDLIST pidlItem : items) {
-        AddItem(item, services->ConcatenateItem(pidl, pidlItem));
+        if (tree.IsAlive())
+            AddItem(item, services->ConcatenateItem(pidl, pidlItem));
         services->FreeItem(pidlItem);
     }
 }

@@ -5,6 +5,7 @@
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
+#include "dialogs/ZynDialogSupport.h"
 #include "drawing/Rects.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
@@ -187,7 +188,8 @@ void CZynRibbonButton::DrawImage(CDC* dc, BOOL small, CRect rect)
     const BOOL disabled = IsDisabled() && !DrawsEnabledWhenDisabled();
     // The system's selection may have the very colour of an image.
     const BOOL selected = m_bDrawingInList && !m_bDrawingTooltipImage && m_bHighlighted &&
-                          !SystemInfo().m_bThemedDialogs && CZynGdiPainter::IsDarkColor(SystemInfo().m_clrHilite);
+                          !CZynDialogSupport::AreDialogsThemed() &&
+                          CZynGdiPainter::IsDarkColor(SystemInfo().m_clrHilite);
     if (selected || (!m_nImageSource && UsesLightImages()))
         if (HICON icon = GetLightIcon(small)) {
             DrawGivenIcon(dc, icon, small, TRUE, rect, disabled);

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "dialogs/ZynDialogSupport.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCaptionButton.h"
 #include "ribbon/ZynRibbonCaptionMDITab.h"
@@ -708,7 +709,7 @@ int CZynVisualManagerVS2012::GetRibbonImageEffect(CZynBaseRibbonElement* element
         return Base::GetRibbonImageEffect(element);
     enum { AsIs, Monochrome, Inverted };
     // Dialogs in the system's colours stay light; the images were made for a dark ground.
-    if (element->m_bDrawingInList && !element->IsDrawingTooltipImage() && !SystemInfo().m_bThemedDialogs)
+    if (element->m_bDrawingInList && !element->IsDrawingTooltipImage() && !CZynDialogSupport::AreDialogsThemed())
         return m_nColorScheme == Dark ? Inverted : AsIs;
     // A collapsed panel shows its image on a ground of its own.
     const auto* button = DYNAMIC_DOWNCAST(CZynRibbonButton, element);

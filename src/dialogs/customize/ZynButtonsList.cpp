@@ -7,6 +7,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "dialogs/ZynDialogSupport.h"
 #include "drawing/ZynImageStrip.h"
 #include "drawing/ZynMemoryDC.h"
 #include "theme/ZynVisualManager.h"
@@ -32,7 +33,7 @@ ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynButtonsList::OnDpiChangedAfterParent)
 END_MESSAGE_MAP()
 
 CZynButtonsList::CZynButtonsList(BOOL scaleForDpi)
-    : m_bScaleForDpi(scaleForDpi), m_bThemed(SystemInfo().m_bThemedDialogs)
+    : m_bScaleForDpi(scaleForDpi), m_bThemed(CZynDialogSupport::AreDialogsThemed())
 {
 }
 

@@ -221,7 +221,7 @@ void CZynToolbarsPage::OnDeleteToolbar()
 void CZynToolbarsPage::OnNewToolbar()
 {
     CZynToolbarNameDlg dialog(this);
-    dialog.SetThemedLook(IsThemedLook(), m_Support.IsThemedCaption());
+    dialog.SetThemedLook(IsThemedLook(), TRUE);
     if (dialog.DoModal() != IDOK)
         return;
     const CString name = dialog.m_strName.Trim();
@@ -240,7 +240,7 @@ void CZynToolbarsPage::OnRenameToolbar()
     if (!bar)
         return;
     CZynToolbarNameDlg dialog(this);
-    dialog.SetThemedLook(IsThemedLook(), m_Support.IsThemedCaption());
+    dialog.SetThemedLook(IsThemedLook(), TRUE);
     bar->GetWindowText(dialog.m_strName);
     if (dialog.DoModal() != IDOK || GetToolbar(m_wndToolbars.GetCurSel()) != bar)
         return;

@@ -40,7 +40,7 @@ void CColorDialog::DoDataExchange(CDataExchange* dx)
 BOOL CColorDialog::OnInitDialog()
 {
     CDialog::OnInitDialog();
-    platform::FollowLayoutOfOwner(*this);
+    platform::TakeLookOfProgram(*this);
     SetShade(m_shade);
     return TRUE;
 }

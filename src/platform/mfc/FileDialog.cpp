@@ -71,7 +71,7 @@ INT_PTR CFileDialog::DoModal()
 BOOL CFileDialog::OnInitDialog()
 {
     CDialog::OnInitDialog();
-    platform::FollowLayoutOfOwner(*this);
+    platform::TakeLookOfProgram(*this);
     CString title(m_ofn.lpstrTitle);
     if (title.IsEmpty())
         title.LoadString(UINT(m_bOpenFileDialog ? AFX_IDS_OPENFILE : AFX_IDS_SAVEFILE));

@@ -139,7 +139,7 @@ protected:
     BOOL OnInitDialog() override
     {
         CDialog::OnInitDialog();
-        platform::FollowLayoutOfOwner(*this);
+        platform::TakeLookOfProgram(*this);
         SetWindowText(m_printer.name.c_str());
         m_paper.Show(*this, m_printer, m_mode);
         auto options = platform::OptionsOf(m_printer);
@@ -277,7 +277,7 @@ BOOL CPrintDialog::GetDefaults()
 BOOL CPrintDialog::OnInitDialog()
 {
     CDialog::OnInitDialog();
-    platform::FollowLayoutOfOwner(*this);
+    platform::TakeLookOfProgram(*this);
     State& state = *m_state;
     std::vector<std::u16string> names;
     for (const Printer& printer : state.printers)

@@ -130,7 +130,7 @@ public:
     {
         constexpr DWORD patience = 500; // milliseconds
         if (!m_hWnd && GetTickCount() - m_start > patience && Create(AFX_IDD_PRINTING, m_parent)) {
-            platform::FollowLayoutOfOwner(*this);
+            platform::TakeLookOfProgram(*this);
             SetDlgItemText(AFX_IDC_PRINTER_TYPE, document);
             CenterWindow(m_parent);
             ShowWindow(SW_SHOW);

@@ -6,12 +6,18 @@
 namespace platform
 {
 
-// Lets the dialog run from right to left when its owner does.
-inline void FollowLayoutOfOwner(CDialog& dialog)
+// The look that a program gives these dialogs; called once their controls are there.
+using SystemDialogLook = void (*)(CDialog& dialog);
+inline SystemDialogLook systemDialogLook = nullptr;
+
+// Lets the dialog run from right to left when its owner does, and look as the program does.
+inline void TakeLookOfProgram(CDialog& dialog)
 {
     const HWND owner = ::GetWindow(dialog.m_hWnd, GW_OWNER);
     if (owner && (::GetWindowLongPtrW(owner, GWL_EXSTYLE) & WS_EX_LAYOUTRTL))
         dialog.ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+    if (systemDialogLook)
+        systemDialogLook(dialog);
 }
 
 }

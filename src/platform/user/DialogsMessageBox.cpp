@@ -11,6 +11,7 @@
 #include "platform/user/DialogsInternal.h"
 #include "platform/user/DialogsTemplate.h"
 #include "platform/user/Menus.h"
+#include "platform/user/MessageBoxLook.h"
 #include "platform/user/Windows.h"
 
 namespace platform
@@ -215,12 +216,21 @@ private:
     int m_footer = 0; // where the white part ends
 };
 
+MessageBoxLook messageBoxLook = nullptr;
+
+}
+
+void SetMessageBoxLook(MessageBoxLook look)
+{
+    messageBoxLook = look;
 }
 
 }
 
 int MessageBoxW(HWND owner, LPCWSTR text, LPCWSTR caption, UINT type)
 {
-    int result = platform::MessageBox(text ? text : u"", type).Run(owner, caption ? caption : u"Error");
-    return std::max(result, 0);
+    text = text ? text : u"";
+    caption = caption ? caption : u"Error";
+    const auto answer = platform::messageBoxLook ? platform::messageBoxLook(owner, text, caption, type) : std::nullopt;
+    return std::max(answer ? *answer : platform::MessageBox(text, type).Run(owner, caption), 0);
 }

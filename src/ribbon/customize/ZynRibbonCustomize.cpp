@@ -30,7 +30,7 @@ CZynRibbonCustomize::CZynRibbonCustomize(CWnd* parent, CZynRibbonBar* bar, BOOL 
         AddPage(m_pToolsPage.get());
     }
     SetLook(LookList, CZynCommonTools::ScaleByDpi(navigationWidth, parent));
-    SetThemedLook(SystemInfo().m_bThemedDialogs, TRUE);
+    SetThemedLook(CZynDialogSupport::AreDialogsThemed(), TRUE);
 }
 
 CZynRibbonCustomize::~CZynRibbonCustomize() = default;

@@ -23,7 +23,7 @@ CZynRibbonKeyboardDlg::CZynRibbonKeyboardDlg(CZynRibbonBar* bar, CWnd* parent)
     m_bPreferLibraryResources = TRUE;
     m_wndCommands.m_bKeysOnly = TRUE;
     m_wndCommands.m_bTextOnly = TRUE;
-    SetThemedLook(SystemInfo().m_bThemedDialogs, TRUE);
+    SetThemedLook(CZynDialogSupport::AreDialogsThemed(), TRUE);
 }
 
 void CZynRibbonKeyboardDlg::DoDataExchange(CDataExchange* dx)

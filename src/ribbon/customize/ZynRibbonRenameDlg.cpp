@@ -17,7 +17,7 @@ CZynRibbonRenameDlg::CZynRibbonRenameDlg(CWnd* parent) : CZynRibbonRenameDlg(IDD
 CZynRibbonRenameDlg::CZynRibbonRenameDlg(UINT dialogTemplate, CWnd* parent) : CZynDialog(dialogTemplate, parent)
 {
     m_bPreferLibraryResources = TRUE;
-    SetThemedLook(SystemInfo().m_bThemedDialogs, TRUE);
+    SetThemedLook(CZynDialogSupport::AreDialogsThemed(), TRUE);
 }
 
 void CZynRibbonRenameDlg::DoDataExchange(CDataExchange* dx)
