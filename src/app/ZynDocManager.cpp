@@ -3,8 +3,67 @@
 #include <memory>
 
 #include "app/ZynWinApp.h"
+#include "controls/ZynDocTemplateListBox.h"
 #include "core/ZynUILanguageManager.h"
 #include "dialogs/ZynFileDialogEx.h"
+#include "resources/dialogs/Ids.h"
+
+namespace
+{
+
+class NewDocumentDialog : public CZynDialog
+{
+public:
+    NewDocumentDialog() : CZynDialog(IDD_NEW_DOCUMENT)
+    {
+        m_bPreferLibraryResources = TRUE;
+        SetThemedLook(TRUE, TRUE);
+    }
+
+    CDocTemplate* m_pChosen = nullptr;
+
+protected:
+    void DoDataExchange(CDataExchange* dx) override
+    {
+        CZynDialog::DoDataExchange(dx);
+        DDX_Control(dx, IDC_DOCUMENT_KINDS, m_wndKinds);
+    }
+    BOOL OnInitDialog() override
+    {
+        CZynDialog::OnInitDialog();
+        m_wndKinds.Fill();
+        return TRUE;
+    }
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override
+    {
+        if (LOWORD(wParam) != IDC_DOCUMENT_KINDS || HIWORD(wParam) != LBN_DBLCLK)
+            return CZynDialog::OnCommand(wParam, lParam);
+        OnOK();
+        return TRUE;
+    }
+    void OnOK() override
+    {
+        m_pChosen = m_wndKinds.GetSelectedTemplate();
+        if (m_pChosen)
+            CZynDialog::OnOK();
+    }
+
+private:
+    CZynDocTemplateListBox m_wndKinds;
+};
+
+}
+
+void CZynDocManager::OnFileNew()
+{
+    if (CZynDocTemplateListBox::GetKinds().size() < 2) {
+        CDocManager::OnFileNew();
+        return;
+    }
+    NewDocumentDialog dialog;
+    if (dialog.DoModal() == IDOK)
+        dialog.m_pChosen->OpenDocumentFile(nullptr);
+}
 
 BOOL CZynDocManager::DoPromptFileName(CString& fileName, UINT idsTitle, DWORD lFlags, BOOL openFileDialog,
                                       CDocTemplate* docTemplate)

@@ -47,7 +47,7 @@ BOOL FollowSystemMode()
 
 BOOL CZynWinApp::InitApplication()
 {
-    if (m_bLibraryFileDialog && !m_pDocManager)
+    if (!m_pDocManager)
         m_pDocManager = new CZynDocManager;
     return CWinApp::InitApplication();
 }

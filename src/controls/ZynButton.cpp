@@ -166,6 +166,8 @@ void CZynButton::FinishImages(Images& images)
                 strip->Scale(scale, FALSE);
     if (images.normal.GetCount() > 0)
         m_sizeImage = images.normal.GetImageSize();
+    if (m_hWnd)
+        Invalidate();
 }
 
 void CZynButton::SetImage(HICON normal, BOOL autoDestroy, HICON hot, BOOL checked, HICON disabled, BOOL alpha,
@@ -278,6 +280,8 @@ void CZynButton::SetStdImage(int glyph, int variant, int glyphDisabled, int vari
     m_nVariantPressed = variantPressed;
     CZynDpiContextScope dpi(this);
     m_sizeImage = CZynGlyphImages::GetSize();
+    if (m_hWnd)
+        Invalidate();
 }
 
 void CZynButton::SetStandardIcon(int kind, BOOL large)
@@ -364,7 +368,7 @@ void CZynButton::SetShowText(BOOL show, BOOL redraw)
 void CZynButton::SetNote(LPCTSTR newNote)
 {
     note = newNote;
-    textAlign = note.IsEmpty() ? AlignCenter : AlignLeft;
+    textAlign = note.IsEmpty() && !isCommandLink ? AlignCenter : AlignLeft;
     if (m_hWnd)
         RedrawWindow();
 }

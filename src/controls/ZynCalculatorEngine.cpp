@@ -259,7 +259,9 @@ BOOL CZynCalculator::PressKey(UINT command, int digit)
 void CZynCalculator::PressEquals()
 {
     const double second = m_dValue;
-    ApplyPending();
+    const bool isTaken = m_pOwner && m_bAfterEquals && !m_bKeepOpen; // Enter after "=": the owner wants what it sees
+    if (!isTaken)
+        ApplyPending();
     if (m_bHasOperand && !m_bAfterEquals)
         m_dOperand = second;
     m_bNewNumber = m_bAfterEquals = TRUE;

@@ -36,6 +36,7 @@ ON_MESSAGE(WM_PRINT, &CZynCalendar::OnPrint)
 ON_MESSAGE(WM_PRINTCLIENT, &CZynCalendar::OnPrintClient)
 ON_MESSAGE(WM_SETFONT, &CZynCalendar::OnSetFont)
 ON_MESSAGE(WM_GETFONT, &CZynCalendar::OnGetFont)
+ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynCalendar::OnDpiChanged)
 ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynCalendar::OnSetControlVisualManagerMode)
 ON_REGISTERED_MESSAGE(ZYLM_GET_ROUNDED_CORNERS_BORDER_COLOR, &CZynCalendar::OnGetBorderColor)
 ON_COMMAND(101, &CZynCalendar::OnToday)
@@ -386,6 +387,13 @@ void CZynCalendar::EnableWeekNumbers(BOOL show)
 {
     m_bWeekNumbers = show;
     RecalcLayout();
+}
+
+LRESULT CZynCalendar::OnDpiChanged(WPARAM, LPARAM)
+{
+    const LRESULT result = Default();
+    OnSetFont(WPARAM(m_hFont), TRUE); // measures anew
+    return result;
 }
 
 void CZynCalendar::SetThemeMode(BOOL on)

@@ -126,7 +126,7 @@ public:
     static inline BOOL m_bPickNeighbourDays = TRUE; // a click on a grey day is a choice too
     CZynCalendarHost* m_pHost = nullptr;
     CZynCalendarPartner* m_pPartner = nullptr; // must outlive the calendar's window, or be reset
-    HWND m_hwndMonthPicker = nullptr; // while it is open
+    HWND m_hwndMonthPicker = nullptr;          // while it is open
 
 protected:
     BOOL PreTranslateMessage(MSG* msg) override;
@@ -143,6 +143,7 @@ protected:
     afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetControlVisualManagerMode(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetBorderColor(WPARAM wParam, LPARAM lParam);

@@ -73,6 +73,16 @@ int CZynColorBar::InitColors(CPalette* logPalette, std::vector<COLORREF>& colors
     return int(colors.size());
 }
 
+BOOL CZynColorBar::Create(CWnd* parent, DWORD style, UINT id, CPalette* palette, int columns, int rowsDockedHorz,
+                          int columnsDockedVert)
+{
+    InitColors(palette, m_Colors);
+    m_nColumns = columns;
+    m_nRowsDockedHorz = rowsDockedHorz;
+    m_nColumnsDockedVert = columnsDockedVert;
+    return Create(parent, style, id);
+}
+
 BOOL CZynColorBar::CreateControl(CWnd* parent, const CRect& rect, UINT id, int columns, CPalette* palette)
 {
     InitColors(palette, m_Colors);

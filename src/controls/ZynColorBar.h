@@ -14,6 +14,10 @@ public:
     CZynColorBar();                                           // a bar of its own
     CZynColorBar(const CZynColorBar& source, UINT commandId); // torn off
 
+    using CZynPopupMenuBar::Create;
+    // A toolbar with colours of its own. Below 1, rows and columns are as many as fit.
+    BOOL Create(CWnd* parent, DWORD style, UINT id, CPalette* palette, int columns = -1, int rowsDockedHorz = -1,
+                int columnsDockedVert = -1);
     // Fills the rectangle with cells as large as it allows. Without a palette, the colours of the system's default one;
     // columns below 1 are chosen to fit.
     virtual BOOL CreateControl(CWnd* parent, const CRect& rect, UINT id, int columns = -1, CPalette* palette = nullptr);

@@ -10,6 +10,7 @@ IMPLEMENT_DYNCREATE(CZynColorButton, CZynButton)
 
 BEGIN_MESSAGE_MAP(CZynColorButton, CZynButton)
 ON_WM_KEYDOWN()
+ON_WM_GETDLGCODE()
 ON_WM_LBUTTONDOWN()
 END_MESSAGE_MAP()
 
@@ -130,6 +131,12 @@ void CZynColorButton::OnKeyDown(UINT key, UINT repeat, UINT flags)
         OpenColorPopup();
     else
         CZynButton::OnKeyDown(key, repeat, flags);
+}
+
+// A dialog would go on to the next control with the Down key.
+UINT CZynColorButton::OnGetDlgCode()
+{
+    return CZynButton::OnGetDlgCode() | DLGC_WANTARROWS;
 }
 
 void CZynColorButton::OnLButtonDown(UINT, CPoint)

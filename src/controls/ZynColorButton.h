@@ -26,6 +26,7 @@ public:
 
 protected:
     afx_msg void OnKeyDown(UINT key, UINT repeat, UINT flags);
+    afx_msg UINT OnGetDlgCode();
     afx_msg void OnLButtonDown(UINT flags, CPoint point);
     DECLARE_MESSAGE_MAP()
 

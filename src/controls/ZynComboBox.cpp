@@ -125,6 +125,10 @@ void CZynComboBox::SubclassEdit()
         m_wndEdit.m_fnCompleteInline = [this](const CString& typed, CString& text) {
             return m_bSelectExactOnClose && GetKind() == CBS_DROPDOWN ? FindAutoCompleteItem(typed, text) : -1;
         };
+        m_wndEdit.m_fnCompleted = [this](int item) { // before, the box took it for typing
+            if (!m_bDropped)
+                SetCurSel(item);
+        };
     }
     m_wndEdit.m_bOnGlass = m_bOnGlass;
     m_wndEdit.m_bVisualManagerStyle = m_bVisualManagerStyle;
@@ -437,11 +441,8 @@ int CZynComboBox::FindAutoCompleteItem(const CString& prefix, CString& text)
 {
     const int index = prefix.IsEmpty() ? -1 : FindString(-1, prefix);
     text.Empty();
-    if (index >= 0) {
+    if (index >= 0)
         GetLBText(index, text);
-        if (!m_bDropped)
-            SetCurSel(index);
-    }
     return index;
 }
 

@@ -8,18 +8,28 @@ BEGIN_MESSAGE_MAP(CZynDocTemplateListBox, CZynListBox)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynDocTemplateListBox::OnDpiChanged)
 END_MESSAGE_MAP()
 
+std::vector<CMultiDocTemplate*> CZynDocTemplateListBox::GetKinds()
+{
+    std::vector<CMultiDocTemplate*> kinds;
+    const CWinApp* app = AfxGetApp();
+    for (POSITION pos = app->GetFirstDocTemplatePosition(); pos;) {
+        auto* kind = DYNAMIC_DOWNCAST(CMultiDocTemplate, app->GetNextDocTemplate(pos));
+        CString name;
+        if (kind && kind->GetDocString(name, CDocTemplate::fileNewName) && !name.IsEmpty())
+            kinds.push_back(kind);
+    }
+    return kinds;
+}
+
 void CZynDocTemplateListBox::Fill(BOOL selectFirst)
 {
     const CSize size(CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXICON),
                      CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYICON));
     ResetContent();
     SetItemHeight(-1, UINT(size.cy + CZynCommonTools::ScaleByDpi(8, this)));
-    CWinApp* app = AfxGetApp();
-    for (POSITION pos = app->GetFirstDocTemplatePosition(); pos;) {
-        auto* docTemplate = DYNAMIC_DOWNCAST(CMultiDocTemplate, app->GetNextDocTemplate(pos));
+    for (CMultiDocTemplate* docTemplate : GetKinds()) {
         CString name;
-        if (!docTemplate || !docTemplate->GetDocString(name, CDocTemplate::fileNewName) || name.IsEmpty())
-            continue;
+        docTemplate->GetDocString(name, CDocTemplate::fileNewName);
         const int index = AddString(name);
         SetItemData(index, DWORD_PTR(docTemplate));
         HANDLE icon = nullptr;

@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "controls/ZynListBox.h"
 
 // The kinds of documents that the program can make, each with its icon. An item's data is its CDocTemplate. Create it
@@ -6,6 +8,7 @@
 class CZynDocTemplateListBox : public CZynListBox
 {
 public:
+    static std::vector<CMultiDocTemplate*> GetKinds(); // those with a name
     void Fill(BOOL selectFirst = TRUE);
     CDocTemplate* GetSelectedTemplate();
 

@@ -307,6 +307,7 @@ BOOL CZynEdit::SetLeftImage(UINT imageId)
 {
     m_LeftImage.Clear();
     m_LeftImage.m_sizeImage = CSize(16, 16);
+    m_nLeftImageId = imageId;
     BOOL loaded = TRUE;
     if (imageId) {
         loaded = m_LeftImage.Load(imageId);
@@ -320,6 +321,7 @@ BOOL CZynEdit::SetLeftImage(UINT imageId)
 void CZynEdit::SetLeftImage(HICON icon)
 {
     m_LeftImage.Clear();
+    m_nLeftImageId = 0;
     if (icon) {
         m_LeftImage.m_sizeImage = CZynCommonTools::GetIconSize(icon);
         m_LeftImage.AddIcon(icon, TRUE);
@@ -460,8 +462,11 @@ void CZynEdit::OnSize(UINT type, int cx, int cy)
 LRESULT CZynEdit::OnDpiChanged(WPARAM, LPARAM)
 {
     const LRESULT result = Default();
-    if (!CZynSystemInfo::IsPerMonitorDpiAwareV2() && m_bDefaultImages)
+    if (m_bDefaultImages)
         LoadDefaultImages();
+    PrepareClearImages(TRUE);
+    if (m_nLeftImageId)
+        SetLeftImage(m_nLeftImageId);
     OnChangeLayout();
     return result;
 }

@@ -82,6 +82,7 @@ public:
     BOOL IsAutoCompleteListOpen() const;
     // Completes in the text itself: gets what was typed and fills in the whole text; negative: there is none.
     std::function<int(const CString& text, CString& completion)> m_fnCompleteInline;
+    std::function<void(int item)> m_fnCompleted; // the whole text is there
 
     // --- For derived edits, in their order
     virtual BOOL HasOwnerControl() { return FALSE; } // it belongs to a toolbar's button or a date picker
@@ -286,6 +287,7 @@ private:
     BOOL m_bPrintingSelf = FALSE;
 
     CZynImageStrip m_LeftImage;
+    UINT m_nLeftImageId = 0; // where it comes from a resource
     HWND m_hwndBuddySpin = nullptr;
     FrameKeys m_frameKeys;
     BOOL m_bBalloon = FALSE;      // the system's is open

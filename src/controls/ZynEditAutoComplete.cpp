@@ -96,9 +96,12 @@ BOOL CZynEdit::CompleteInline()
 {
     const CString text = GetText();
     CString completion;
-    if (m_fnCompleteInline(text, completion) < 0)
+    const int item = m_fnCompleteInline(text, completion);
+    if (item < 0)
         return FALSE;
     ReplaceText(completion);
+    if (m_fnCompleted)
+        m_fnCompleted(item);
     SetSel(text.GetLength(), -1);
     return TRUE;
 }

@@ -68,7 +68,7 @@ void CZynEditListBase::SetStandardButtons(UINT buttons)
         int command;
         UINT tip;
     } Known[] = {
-        {New, -1, VK_INSERT, 0, NewCommand, IDS_ZYN_NEW_DOCUMENT},
+        {New, CZynGlyphImages::Plus, VK_INSERT, 0, NewCommand, IDS_ZYN_NEW_DOCUMENT},
         {Delete, CZynGlyphImages::Close, VK_DELETE, 0, DeleteCommand, IDS_RIBBON_DELETE},
         {Up, CZynGlyphImages::LargeUp, VK_UP, FALT, UpCommand, IDS_RIBBON_MOVE_UP},
         {Down, CZynGlyphImages::LargeDown, VK_DOWN, FALT, DownCommand, IDS_RIBBON_MOVE_DOWN},
@@ -78,12 +78,7 @@ void CZynEditListBase::SetStandardButtons(UINT buttons)
         CString tip;
         if (!(buttons & known.flag) || !tip.LoadString(known.tip))
             continue;
-        CZynButton* const button = AddButton(known.glyph, tip, known.key, known.modifiers, known.command);
-        if (known.glyph < 0) {
-            button->SetShowText(FALSE, FALSE);
-            button->adaptImages = button->adaptImagesReload = TRUE;
-            button->SetImage(IDR_LIST_NEW);
-        }
+        AddButton(known.glyph, tip, known.key, known.modifiers, known.command);
     }
 }
 

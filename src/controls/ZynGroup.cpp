@@ -40,6 +40,7 @@ ON_WM_SETFOCUS()
 ON_WM_KILLFOCUS()
 ON_WM_GETDLGCODE()
 ON_WM_ENABLE()
+ON_WM_WINDOWPOSCHANGED()
 ON_WM_DESTROY()
 ON_WM_NCHITTEST()
 ON_MESSAGE(BM_GETCHECK, &CZynGroup::OnGetCheck)
@@ -191,7 +192,7 @@ CRect CZynGroup::GetCaptionRect(CDC* dc, const CString& text, CRect rect, CSize 
 
 LRESULT CZynGroup::OnPaintMessage(WPARAM, LPARAM)
 {
-    if (!useTheme && !onGlass && textColor == NoColor && checkKind == NoCheck)
+    if (!paintedByParent && !useTheme && !onGlass && textColor == NoColor && checkKind == NoCheck)
         return Default();
     CZynPaintDC dc(this);
     OnPaint(&dc);
@@ -426,6 +427,18 @@ void CZynGroup::OnEnable(BOOL enable)
     Redraw();
 }
 
+void CZynGroup::OnWindowPosChanged(WINDOWPOS* place)
+{
+    CButton::OnWindowPosChanged(place);
+    constexpr UINT unmoved = SWP_NOMOVE | SWP_NOSIZE;
+    if (!paintedByParent || ((place->flags & unmoved) == unmoved && !(place->flags & SWP_SHOWWINDOW)))
+        return;
+    CRect rect;
+    GetWindowRect(rect);
+    GetParent()->ScreenToClient(rect);
+    GetParent()->InvalidateRect(rect);
+}
+
 void CZynGroup::OnDestroy()
 {
     font = nullptr;
@@ -454,7 +467,9 @@ LRESULT CZynGroup::OnSetFont(WPARAM wParam, LPARAM)
 
 LRESULT CZynGroup::OnPrintClient(WPARAM wParam, LPARAM lParam)
 {
-    if (!(lParam & PRF_CLIENT) || paintedByParent || !(useTheme || onGlass))
+    if (paintedByParent)
+        return 0;
+    if (!(lParam & PRF_CLIENT) || !(useTheme || onGlass))
         return Default();
     OnPaint(CDC::FromHandle(HDC(wParam)));
     return 0;

@@ -59,6 +59,7 @@ protected:
     afx_msg void OnKillFocus(CWnd* newWnd);
     afx_msg UINT OnGetDlgCode();
     afx_msg void OnEnable(BOOL enable);
+    afx_msg void OnWindowPosChanged(WINDOWPOS* place);
     afx_msg void OnDestroy();
     afx_msg LRESULT OnNcHitTest(CPoint point);
     afx_msg LRESULT OnGetCheck(WPARAM, LPARAM) { return checkState; }

@@ -135,8 +135,10 @@ void CZynIPAddressCtrl::OnDraw(CDC* dc)
     else
         ::FillRect(*dc, client, CZynVisualManager::GetInstance()->GetEditBackBrush(fields[0]));
 
-    const COLORREF color =
-        m_Colors.clrText != NoColor ? m_Colors.clrText : CZynVisualManager::GetInstance()->GetEditTextColor(fields[0]);
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    const COLORREF color = !IsWindowEnabled()            ? theme->GetDisabledTextColor()
+                           : m_Colors.clrText != NoColor ? m_Colors.clrText
+                                                         : theme->GetEditTextColor(fields[0]);
     const COLORREF oldColor = dc->SetTextColor(color);
     const int oldMode = dc->SetBkMode(TRANSPARENT);
     CFont* oldFont = dc->SelectObject(fields[0]->GetFont());
@@ -160,7 +162,7 @@ void CZynIPAddressCtrl::OnDraw(CDC* dc)
 
 void CZynIPAddressCtrl::OnPaint()
 {
-    if (!m_bVisualManagerStyle || m_fields.empty())
+    if ((!m_bVisualManagerStyle && m_Colors.clrBackground == NoColor) || m_fields.empty())
         return CIPAddressCtrl::OnPaint();
     CZynPaintDC dc(this);
     CZynMemoryDC buffer(dc, this);

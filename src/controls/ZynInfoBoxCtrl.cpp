@@ -1,5 +1,7 @@
 #include "controls/ZynInfoBoxCtrl.h"
 
+#include <utility>
+
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -49,6 +51,8 @@ void CZynInfoBoxCtrl::OnDraw(CDC* dc)
     CRect client, box;
     GetClientRect(client);
     m_Box.m_bThemeColors = m_bVisualManagerStyle;
+    if (const auto font = HFONT(GetFont()->GetSafeHandle()); std::exchange(m_Box.m_hFont, font) != font)
+        m_Box.ResetFonts();
     m_Box.DoDraw(box, dc, client, GetShownText(), m_strCaption, m_hIcon);
     if (m_Box.GetExpanderRect() != m_rectToolTip)
         PostMessage(ZYLM_UPDATETOOLTIPS, CZynTooltipFactory::Controls);

@@ -14,6 +14,7 @@ IMPLEMENT_DYNCREATE(CZynLineStyleComboBox, CZynComboBox)
 BEGIN_MESSAGE_MAP(CZynLineStyleComboBox, CZynComboBox)
 ON_WM_CREATE()
 ON_WM_SYSCOLORCHANGE()
+ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynLineStyleComboBox::OnDpiChanged)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynLineStyleComboBox::OnChangeVisualManager)
 END_MESSAGE_MAP()
 
@@ -109,4 +110,12 @@ LRESULT CZynLineStyleComboBox::OnChangeVisualManager(WPARAM wParam, LPARAM lPara
 {
     UpdateImages();
     return CZynComboBox::OnChangeVisualManager(wParam, lParam);
+}
+
+LRESULT CZynLineStyleComboBox::OnDpiChanged(WPARAM wParam, LPARAM lParam)
+{
+    const LRESULT result = CZynComboBox::OnDpiChanged(wParam, lParam);
+    UpdateImages();
+    UpdateItemHeight();
+    return result;
 }

@@ -20,6 +20,7 @@ protected:
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnSysColorChange();
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:

@@ -35,6 +35,7 @@ ON_NOTIFY_EX_RANGE(TTN_NEEDTEXTW, 0, 0xFFFF, &CZynListBox::OnNeedTipText)
 ON_MESSAGE(WM_PRINTCLIENT, &CZynListBox::OnPrintClient)
 ON_MESSAGE(WM_PRINT, &CZynListBox::OnPrint)
 ON_MESSAGE(WM_SETFONT, &CZynListBox::OnSetFont)
+ON_MESSAGE(WM_DPICHANGED_BEFOREPARENT, &CZynListBox::OnDpiChangedBefore)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynListBox::OnDpiChanged)
 ON_MESSAGE(LB_ADDSTRING, &CZynListBox::OnAddItem)
 ON_MESSAGE(LB_INSERTSTRING, &CZynListBox::OnAddItem)
@@ -708,10 +709,17 @@ void CZynListBox::OnSettingChange(UINT flags, LPCTSTR section)
     RedrawAll();
 }
 
+// The dialog is about to hand its letters to all; who had none of his own goes on without.
+LRESULT CZynListBox::OnDpiChangedBefore(WPARAM, LPARAM)
+{
+    m_bHadFont = m_hFont != nullptr;
+    return Default();
+}
+
 LRESULT CZynListBox::OnDpiChanged(WPARAM, LPARAM)
 {
     const LRESULT lResult = Default();
-    ApplyFont(m_hFont);
+    ApplyFont(m_bHadFont ? m_hFont : nullptr);
     if (HasVariableHeightStrings()) {
         for (int i = 0; i < GetCount(); ++i) {
             MEASUREITEMSTRUCT measure = {};

@@ -183,6 +183,7 @@ protected:
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnDpiChangedBefore(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnAddItem(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetItemData(WPARAM wParam, LPARAM lParam);
@@ -253,6 +254,7 @@ private:
     BOOL m_bHasPins = FALSE;
     BOOL m_bHotCheckBox = FALSE;
     HFONT m_hFont = nullptr;
+    BOOL m_bHadFont = TRUE; // before the scale changed
     CFont m_fontBold;
     CFont m_fontCaption;
     int m_nTextHeight = -1;

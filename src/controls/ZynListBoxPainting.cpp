@@ -105,7 +105,8 @@ void CZynListBox::DoPaint(CDC* dc)
     }
 
     if (!IsSelectionMultiple() || (GetStyle() & LBS_NOSEL)) {
-        look.arSelected.push_back(GetCurSel());
+        if (GetCurSel() >= 0)
+            look.arSelected.push_back(GetCurSel());
     } else if (const int selected = GetSelCount(); selected > 0) {
         look.arSelected.resize(size_t(selected));
         GetSelItems(selected, look.arSelected.data());
@@ -181,7 +182,7 @@ void CZynListBox::PaintFocus(CDC* dc, int index, CRect rect, BOOL, ListLook& loo
 {
     const DWORD style = GetStyle();
     if (!look.bFocused || look.bFocusDrawn || IsCaptionItem(index) || (style & LBS_NOSEL) ||
-        index != (IsSelectionMultiple() ? GetCaretIndex() : GetCurSel()))
+        index != (IsSelectionMultiple() || GetCurSel() < 0 ? GetCaretIndex() : GetCurSel()))
         return;
     if (!(style & LBS_MULTIPLESEL) && !look.arSelected.empty())
         return; // the selection shows where it is

@@ -17,6 +17,8 @@ ON_MESSAGE(WM_SETTEXT, &CZynMaskEdit::OnSetText)
 ON_MESSAGE(WM_GETTEXT, &CZynMaskEdit::OnGetText)
 ON_MESSAGE(WM_GETTEXTLENGTH, &CZynMaskEdit::OnGetTextLength)
 ON_MESSAGE(WM_PASTE, &CZynMaskEdit::OnPaste)
+ON_MESSAGE(WM_UNDO, &CZynMaskEdit::OnUndo)
+ON_MESSAGE(EM_UNDO, &CZynMaskEdit::OnUndo)
 ON_MESSAGE(WM_CUT, &CZynMaskEdit::OnRemove)
 ON_MESSAGE(WM_CLEAR, &CZynMaskEdit::OnRemove)
 END_MESSAGE_MAP()
@@ -596,6 +598,15 @@ LRESULT CZynMaskEdit::OnPaste(WPARAM, LPARAM)
     else if (const Range group = GetGroup(pos); group.Exists())
         pos = std::max(pos, group.begin);
     SetCaret(pos);
+    return result;
+}
+
+LRESULT CZynMaskEdit::OnUndo(WPARAM, LPARAM)
+{
+    const HWND hwnd = m_hWnd;
+    const LRESULT result = Default();
+    if (::IsWindow(hwnd))
+        ValidateText(FALSE);
     return result;
 }
 

@@ -43,6 +43,7 @@ protected:
     afx_msg LRESULT OnGetText(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetTextLength(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPaste(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnUndo(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnRemove(WPARAM wParam, LPARAM lParam); // cut and clear
     DECLARE_MESSAGE_MAP()
 

@@ -1,6 +1,7 @@
 #include "controls/ZynShellTree.h"
 
 #include <algorithm>
+#include <functional>
 #include <set>
 #include <vector>
 
@@ -114,6 +115,8 @@ LRESULT CZynShellTree::OnDpiChangedAfterParent(WPARAM, LPARAM)
 void CZynShellTree::OnDestroy()
 {
     m_Notifier.Unregister();
+    m_FolderNotifiers.clear();
+    m_nWatchedEvents = 0;
     if (m_pList)
         m_pList->SetRelatedShellTree(nullptr);
     m_pList = nullptr;
@@ -201,10 +204,12 @@ HTREEITEM CZynShellTree::InsertInfo(HTREEITEM parent, std::unique_ptr<CZynShellI
     insert.item.stateMask = TVIS_OVERLAYMASK | TVIS_CUT;
     insert.item.state = (info->m_ulAttributes & SFGAO_SHARE ? INDEXTOOVERLAYMASK(1) : 0) |
                         (info->m_ulAttributes & SFGAO_GHOSTED ? TVIS_CUT : 0);
-    insert.item.lParam = LPARAM(info.get());
+    CZynShellItemInfo* const given = info.release(); // the tree's, until TVN_DELETEITEM
+    insert.item.lParam = LPARAM(given);
+    const CZynWindowGuard guard(this);
     HTREEITEM item = InsertItem(&insert);
-    if (item)
-        info.release(); // until TVN_DELETEITEM
+    if (!item && guard.IsAlive())
+        delete given;
     return item;
 }
 
@@ -226,7 +231,9 @@ HTREEITEM CZynShellTree::InsertShellItem(HTREEITEM parent, IShellFolder* psf, LP
 void CZynShellTree::OnDeleteItem(NMHDR* nmhdr, LRESULT* result)
 {
     *result = 0;
-    delete reinterpret_cast<CZynShellItemInfo*>(reinterpret_cast<NMTREEVIEW*>(nmhdr)->itemOld.lParam);
+    const TVITEM& item = reinterpret_cast<NMTREEVIEW*>(nmhdr)->itemOld;
+    m_FolderNotifiers.erase(item.hItem);
+    delete reinterpret_cast<CZynShellItemInfo*>(item.lParam);
 }
 
 CString CZynShellTree::GetItemText(const CZynShellItemInfo& info)
@@ -291,18 +298,24 @@ void CZynShellTree::FillItem(HTREEITEM item)
         ShowButton(item, FALSE);
 }
 
-void CZynShellTree::EnumerateChildren(HTREEITEM item, IShellFolder* psf, LPCITEMIDLIST pidlFolder)
+std::vector<CZynItemPtr> CZynShellTree::ListFolder(IShellFolder* psf)
 {
     CComPtr<IEnumIDList> enumerator;
-    if (FAILED(psf->EnumObjects(m_bOwnerForEnum ? m_hWnd : nullptr, m_nEnumFlags, &enumerator)) || !enumerator)
-        return;
     std::vector<CZynItemPtr> items;
+    if (FAILED(psf->EnumObjects(m_bOwnerForEnum ? m_hWnd : nullptr, m_nEnumFlags, &enumerator)) || !enumerator)
+        return items;
     for (LPITEMIDLIST pidl = nullptr; enumerator->Next(1, &pidl, nullptr) == S_OK;)
         items.emplace_back(pidl);
     std::ranges::sort(items, [&](const CZynItemPtr& a, const CZynItemPtr& b) {
         HRESULT hr = psf->CompareIDs(0, a.get(), b.get());
         return SUCCEEDED(hr) && SHORT(LOWORD(DWORD_PTR(hr))) < 0;
     });
+    return items;
+}
+
+void CZynShellTree::EnumerateChildren(HTREEITEM item, IShellFolder* psf, LPCITEMIDLIST pidlFolder)
+{
+    const std::vector<CZynItemPtr> items = ListFolder(psf);
     SetRedraw(FALSE);
     for (const CZynItemPtr& entry : items)
         InsertShellItem(item, psf, pidlFolder, entry.get());
@@ -315,6 +328,7 @@ void CZynShellTree::OnItemExpanding(NMHDR* nmhdr, LRESULT* result)
     *result = 0;
     const auto& note = *reinterpret_cast<NMTREEVIEW*>(nmhdr);
     HTREEITEM item = note.itemNew.hItem;
+    Watch(item, note.action == TVE_EXPAND);
     if (note.action == TVE_EXPAND) {
         FillItem(item);
     } else if (GetItemInfo(item) && !m_bResetting) {
@@ -332,8 +346,36 @@ void CZynShellTree::ShowButton(HTREEITEM treeItem, BOOL show)
     SetItem(&item);
 }
 
+BOOL CZynShellTree::IsUpToDate(HTREEITEM item)
+{
+    const CComPtr<IShellFolder> folder = BindItem(item);
+    if (!folder)
+        return FALSE;
+    HTREEITEM child = GetChildItem(item);
+    for (const CZynItemPtr& entry : ListFolder(folder)) {
+        if (IsExcludedItem(folder, entry.get()))
+            continue;
+        const CZynShellItemInfo* info = child ? GetItemInfo(child) : nullptr;
+        if (!info || !GetShellServices()->IsEqual(info->m_pidlRelative.get(), entry.get()))
+            return FALSE;
+        child = GetNextSiblingItem(child);
+    }
+    return !child;
+}
+
 void CZynShellTree::ReadAgain(HTREEITEM item)
 {
+    std::vector<CZynItemPtr> opened; // from the top down
+    const std::function<void(HTREEITEM)> collect = [&](HTREEITEM parent) {
+        for (HTREEITEM child = GetChildItem(parent); child; child = GetNextSiblingItem(child)) {
+            const CZynShellItemInfo* info = GetItemInfo(child);
+            if (!info || !(GetItemState(child, TVIS_EXPANDED) & TVIS_EXPANDED))
+                continue;
+            opened.emplace_back(GetShellServices()->CopyItem(info->m_pidlAbsolute.get()));
+            collect(child);
+        }
+    };
+    collect(item);
     // The selection may lie within, and goes back there.
     CZynItemPtr selected;
     if (CZynShellItemInfo* info = GetItemInfo(GetSelectedItem()))
@@ -344,6 +386,9 @@ void CZynShellTree::ReadAgain(HTREEITEM item)
     ShowButton(item, TRUE);
     if (open)
         Expand(item, TVE_EXPAND);
+    for (const CZynItemPtr& folder : opened)
+        if (HTREEITEM again = FindItem(folder.get()))
+            Expand(again, TVE_EXPAND);
     if (selected && !SelectPidl(selected.get()))
         SelectPidl(selected.get(), FALSE);
 }
@@ -611,8 +656,24 @@ void CZynShellTree::OnEndLabelEdit(NMHDR* nmhdr, LRESULT* result)
 
 // --- Changes
 
+// The system tells of one folder, not of those in it.
+void CZynShellTree::Watch(HTREEITEM item, BOOL isOpen)
+{
+    m_FolderNotifiers.erase(item);
+    const CZynShellItemInfo* info = isOpen && m_nWatchedEvents ? GetItemInfo(item) : nullptr;
+    if (!info || !info->m_pidlAbsolute || item == m_hDesktop)
+        return;
+    auto notifier = std::make_unique<Notifier>(*this, info->m_pidlAbsolute.get());
+    if (notifier->Register(m_hWnd, m_nWatchedEvents, FALSE))
+        m_FolderNotifiers[item] = std::move(notifier);
+}
+
 LPITEMIDLIST CZynShellTree::Notifier::GetWatchedItem(BOOL& free)
 {
+    if (m_folder) {
+        free = FALSE;
+        return const_cast<LPITEMIDLIST>(m_folder);
+    }
     free = TRUE;
     LPITEMIDLIST pidl = nullptr;
     ::SHGetSpecialFolderLocation(m_tree.m_hWnd, CSIDL_DESKTOP, &pidl);
@@ -627,6 +688,10 @@ BOOL CZynShellTree::EnableShellNotifications(LONG events)
     constexpr LONG ofFiles = SHCNE_RENAMEITEM | SHCNE_CREATE | SHCNE_DELETE;
     if (!events)
         events = ofFolders | (m_nEnumFlags & SHCONTF_NONFOLDERS ? ofFiles : 0);
+    m_nWatchedEvents = events;
+    for (HTREEITEM item = GetRootItem(); item; item = GetNextItem(item, TVGN_NEXTVISIBLE))
+        if (GetItemState(item, TVIS_EXPANDED) & TVIS_EXPANDED)
+            Watch(item, TRUE);
     return m_Notifier.Register(m_hWnd, events, TRUE);
 }
 
@@ -671,7 +736,7 @@ void CZynShellTree::OnShellChange(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST
     case SHCNE_MKDIR: AddFolder(pidl1); break;
     case SHCNE_UPDATEDIR:
     case SHCNE_UPDATEITEM:
-        if (item && GetItemState(item, TVIS_EXPANDED) & TVIS_EXPANDED)
+        if (item && GetItemState(item, TVIS_EXPANDED) & TVIS_EXPANDED && !IsUpToDate(item))
             ReadAgain(item);
         break;
     case SHCNE_DELETE:

@@ -2,6 +2,10 @@
 // A tree of folders, from the desktop down, perhaps under groups of folders that the application keeps at hand. Folders
 // are read when they open. It can lead a list and follows where the list goes.
 
+#include <map>
+#include <memory>
+#include <vector>
+
 #include "controls/ZynShellList.h"
 #include "controls/ZynTreeCtrl.h"
 
@@ -74,7 +78,7 @@ private:
     class Notifier final : public CZynShellChangeNotifier
     {
     public:
-        explicit Notifier(CZynShellTree& tree) : m_tree(tree) {}
+        explicit Notifier(CZynShellTree& tree, LPCITEMIDLIST folder = nullptr) : m_tree(tree), m_folder(folder) {}
         LPITEMIDLIST GetWatchedItem(BOOL& free) override;
         void OnChangeNotify(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2) override
         {
@@ -83,6 +87,7 @@ private:
 
     private:
         CZynShellTree& m_tree;
+        LPCITEMIDLIST m_folder; // while it registers; null: the desktop
     };
 
     void UpdateImageList();
@@ -93,7 +98,10 @@ private:
     HTREEITEM InsertShellItem(HTREEITEM parent, IShellFolder* psf, LPCITEMIDLIST pidlFolder, LPCITEMIDLIST pidl);
     CComPtr<IShellFolder> BindItem(HTREEITEM item);
     void FillItem(HTREEITEM item);
-    void ReadAgain(HTREEITEM item);
+    std::vector<CZynItemPtr> ListFolder(IShellFolder* psf);
+    BOOL IsUpToDate(HTREEITEM item);
+    void ReadAgain(HTREEITEM item); // what is open in it stays so
+    void Watch(HTREEITEM item, BOOL isOpen);
     void SetItemIds(HTREEITEM item, LPCITEMIDLIST pidl);
     void ShowButton(HTREEITEM treeItem, BOOL show);
     void AddFolder(LPCITEMIDLIST pidl);
@@ -102,6 +110,8 @@ private:
     void ShowContextMenu(HTREEITEM item, CPoint point);
 
     Notifier m_Notifier;
+    std::map<HTREEITEM, std::unique_ptr<Notifier>> m_FolderNotifiers; // of those that are open
+    LONG m_nWatchedEvents = 0;
     CZynShellList* m_pList = nullptr;
     BOOL m_bDeferKeyboard = FALSE;
     BOOL m_bClickShows = TRUE;

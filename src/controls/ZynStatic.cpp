@@ -434,6 +434,7 @@ void CZynStatic::FitImage(int resizeMode, BOOL circular)
     if (size.cx <= 0 || size.cy <= 0)
         return;
     if (circular) {
+        m_Image.RenderSVGIntoWell();
         if (HBITMAP round = CZynGdiPainter::CreateRoundImage(m_Image.m_hbmImageWell)) {
             m_Image.Clear();
             m_Image.SetBitmap(round);

@@ -37,12 +37,11 @@ void CZynStepProgressBarCtrl::ReadSteps()
     m_arSteps.RemoveAll();
     if (!text.IsEmpty())
         CZynCommonTools::SplitString(text, u"\n", m_arSteps, 0, TRUE);
-    m_nStep = std::min(m_nStep, GetStepCount());
 }
 
 void CZynStepProgressBarCtrl::SetCurrentStep(int step)
 {
-    step = std::clamp(step, 0, GetStepCount());
+    step = std::max(step, 0);
     if (std::exchange(m_nStep, step) != step && GetSafeHwnd())
         Repaint();
 }
@@ -57,7 +56,7 @@ LRESULT CZynStepProgressBarCtrl::OnSetText(WPARAM wParam, LPARAM lParam)
 
 void CZynStepProgressBarCtrl::OnDraw(CDC* dc)
 {
-    const int count = GetStepCount();
+    const int count = GetStepCount(), current = GetCurrentStep();
     if (count == 0)
         return;
     const CZynSystemInfo& info = SystemInfo();
@@ -77,18 +76,18 @@ void CZynStepProgressBarCtrl::OnDraw(CDC* dc)
     for (int i = 1; i < count; ++i) {
         const CRect way(center(i - 1) + size / 2 + line, middle - line / 2, center(i) - size / 2 - line,
                         middle - line / 2 + line);
-        dc->FillSolidRect(way, i <= m_nStep ? done : left);
+        dc->FillSolidRect(way, i <= current ? done : left);
     }
     for (int i = 0; i < count; ++i) {
         const CRect mark(CPoint(center(i) - size / 2, top), CSize(size, size));
-        const BOOL isDone = i < m_nStep;
-        painter.DrawEllipse(mark, isDone ? done : NoColor, i <= m_nStep ? done : left);
+        const BOOL isDone = i < current;
+        painter.DrawEllipse(mark, isDone ? done : NoColor, i <= current ? done : left);
         CRect inside = mark;
         inside.DeflateRect(scale(4), scale(4));
         if (isDone)
             painter.DrawCheckMark(inside, CZynGdiPainter::ContrastingGray(done, info.m_clrTextHilite),
                                   std::max(1, line / 2));
-        else if (i == m_nStep)
+        else if (i == current)
             painter.DrawEllipse(inside, done, NoColor);
         CRect text(client.left + client.Width() * i / count, mark.bottom + scale(4),
                    client.left + client.Width() * (i + 1) / count, client.bottom);

@@ -2,6 +2,8 @@
 // Shows how far something with named steps has come: a line of marks, those behind in colour. The names are the lines
 // of the window's text.
 
+#include <algorithm>
+
 #include "controls/ZynStatic.h"
 
 class CZynStepProgressBarCtrl : public CZynStatic
@@ -10,7 +12,10 @@ class CZynStepProgressBarCtrl : public CZynStatic
 
 public:
     int GetStepCount() const { return int(m_arSteps.GetSize()); }
-    int GetCurrentStep() const { return m_nStep; } // all before it are done; the count: everything is
+    int GetCurrentStep() const
+    {
+        return std::min(m_nStep, GetStepCount());
+    } // all before it are done; the count: everything is
     void SetCurrentStep(int step);
 
     void OnDraw(CDC* dc) override;
@@ -27,5 +32,5 @@ private:
     void ReadSteps();
 
     CStringArray m_arSteps;
-    int m_nStep = 0;
+    int m_nStep = 0; // may be set before there are steps
 };

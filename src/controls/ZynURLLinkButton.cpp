@@ -28,6 +28,8 @@ void CZynURLLinkButton::SetColors(COLORREF normalColor, COLORREF hotColor)
 {
     linkColor = normalColor;
     linkColorHot = hotColor;
+    if (m_hWnd)
+        Invalidate();
 }
 
 CString CZynURLLinkButton::GetCaptionText()

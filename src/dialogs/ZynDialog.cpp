@@ -103,8 +103,20 @@ void CZynDialog::EnableGroupBoxDrawing(BOOL enable)
 void CZynDialog::SetFooterArea(const CRect& rect, BOOL redraw)
 {
     m_rectFooter = rect;
+    m_nFooterDpi = CZynCommonTools::GetDpiForWindow(this);
     if (redraw && m_hWnd)
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_FRAME | RDW_UPDATENOW);
+}
+
+void CZynDialog::ScaleFooterArea()
+{
+    const UINT dpi = CZynCommonTools::GetDpiForWindow(this);
+    if (m_rectFooter.IsRectEmpty() || dpi == m_nFooterDpi)
+        return;
+    CRect area;
+    GetClientRect(area);
+    area.top = area.bottom - CZynCommonTools::ScaleByDpiRatio(m_rectFooter.Height(), m_nFooterDpi, dpi);
+    SetFooterArea(area);
 }
 
 void CZynDialog::SetMainWindowRTL(BOOL rtl)
@@ -183,9 +195,14 @@ HBRUSH CZynDialog::OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor)
 
 LRESULT CZynDialog::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
-    return m_Support.Handle(message, wParam, lParam, [this](UINT message, WPARAM wParam, LPARAM lParam) {
-        return CDialog::WindowProc(message, wParam, lParam);
-    });
+    const HWND window = m_hWnd;
+    const LRESULT result =
+        m_Support.Handle(message, wParam, lParam, [this](UINT message, WPARAM wParam, LPARAM lParam) {
+            return CDialog::WindowProc(message, wParam, lParam);
+        });
+    if (message == WM_DPICHANGED && ::IsWindow(window))
+        ScaleFooterArea();
+    return result;
 }
 
 void CZynDialog::OnSize(UINT type, int cx, int cy)

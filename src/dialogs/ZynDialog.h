@@ -91,7 +91,10 @@ private:
     BOOL IsPart() const;
 
     CBrush m_brBackground;
+    void ScaleFooterArea();
+
     CRect m_rectFooter = CRect(0, 0, 0, 0); // the band at the bottom that carries buttons
+    UINT m_nFooterDpi = 0;                  // it was measured for
     BOOL m_bMaximized = FALSE;
     std::unique_ptr<CZynResourceScope> m_pResourceScope;
 };

@@ -21,6 +21,7 @@ public:
     BOOL GetButtonTooltipFromFrame(CZynToolbarButton* button, CString& text) const override;
     BOOL GetButtonShortcutText(CZynToolbarButton* button, CString& text) const override;
     BOOL CanReset() const override { return FALSE; }
+    void FitToFixedLayout(BOOL) override { LayoutButtons(); } // the dialog gives it its place
 
 protected:
     BOOL PreTranslateMessage(MSG* msg) override;

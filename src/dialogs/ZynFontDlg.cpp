@@ -66,7 +66,9 @@ BOOL CZynFontDlg::OnInitDialog()
 
     CComboBox& faces = Box(IDC_FONT_FACE);
     CZynFontDescription::ListFaces(faces);
-    if (faces.SelectString(-1, m_logFont.lfFaceName) < 0)
+    const int face = faces.FindStringExact(-1, m_logFont.lfFaceName);
+    faces.SetCurSel(face);
+    if (face < 0)
         faces.SetWindowText(m_logFont.lfFaceName);
     OnFaceNameChanged();
     return TRUE;

@@ -20,20 +20,20 @@ constexpr UINT CheckBoxId = 0xFFFF;
 constexpr DWORD IconMask = 0xF0, ButtonMask = 0x0F;
 
 struct StandardButton {
-    UINT id, string; // of the system's texts
+    UINT id;
     LPCTSTR text;
 };
 const StandardButton standardButtons[] = {
-    {IDOK, 800, u"OK"},
-    {IDCANCEL, 801, u"Cancel"},
-    {IDABORT, 802, u"&Abort"},
-    {IDRETRY, 803, u"&Retry"},
-    {IDIGNORE, 804, u"&Ignore"},
-    {IDYES, 805, u"&Yes"},
-    {IDNO, 806, u"&No"},
-    {IDHELP, 808, u"&Help"},
-    {IDTRYAGAIN, 809, u"&Try Again"},
-    {IDCONTINUE, 810, u"&Continue"},
+    {IDOK, u"OK"},
+    {IDCANCEL, u"Cancel"},
+    {IDABORT, u"&Abort"},
+    {IDRETRY, u"&Retry"},
+    {IDIGNORE, u"&Ignore"},
+    {IDYES, u"&Yes"},
+    {IDNO, u"&No"},
+    {IDHELP, u"&Help"},
+    {IDTRYAGAIN, u"&Try Again"},
+    {IDCONTINUE, u"&Continue"},
 };
 const std::vector<UINT> buttonSets[] = {
     {IDOK},        {IDOK, IDCANCEL},    {IDABORT, IDRETRY, IDIGNORE},       {IDYES, IDNO, IDCANCEL},
@@ -269,7 +269,7 @@ CSize CZynMessageBoxImpl::Measure(CDC& dc, const CString& text, UINT format, int
 {
     const int ratio = std::clamp(CZynMessageBox::TextWidthToHeightRatio, 0, 20);
     constexpr int step = 5, limit = 32676;
-    for (int width = std::max(std::min(from, to), 1);; width += step) {
+    for (int width = ratio > 0 ? std::max(std::min(from, to), 1) : to;; width += step) {
         CRect rect(0, 0, std::min(width, to), limit);
         dc.DrawText(text, rect, format | DT_CALCRECT | DT_NOPREFIX);
         if (width >= to || (ratio > 0 && rect.Height() * ratio < rect.Width()))
@@ -309,7 +309,7 @@ void CZynMessageBoxImpl::AddButton(UINT id, LPCTSTR chars)
     CString text = LoadText(chars, CZynUILanguageManager::CommandLabel);
     for (const StandardButton& standard : standardButtons)
         if (text.IsEmpty() && standard.id == id)
-            text = standard.text;
+            text = LoadText(standard.text, CZynUILanguageManager::CommandLabel);
     m_arButtons.push_back(std::make_unique<CZynButtonMB>());
     CZynButtonMB& button = *m_arButtons.back();
     const bool isDefault = int(m_arButtons.size()) - 1 == m_nDefault;
@@ -396,7 +396,7 @@ void CZynMessageBoxImpl::Layout()
         CZynFontSelector font(dc, &m_fontMessage);
         text = m_strText.IsEmpty() ? CSize(0, 0) : dc.GetTextExtent(m_strText);
         if (text.cx > std::max<int>(main.cx, allowed) || m_strText.FindOneOf(u"\r\n\t") >= 0)
-            text = MeasureMessageText(dc, allowed, allowed);
+            text = MeasureMessageText(dc, caption, allowed);
         if (m_params.bHasCheckBox)
             checkWidth = TextWidth(dc, Plain(m_strCheckBox)) + 3 * m.checkHeight + indent;
     }
@@ -404,7 +404,8 @@ void CZynMessageBoxImpl::Layout()
     const int width = std::max({int(text.cx) + indent, int(main.cx), least, checkWidth});
     const int left = m.margins.left, top = m.margins.top;
     int y = top;
-    const DWORD textStyle = WS_CHILD | WS_VISIBLE | SS_NOPREFIX | (m_bRightAlign ? SS_RIGHT : SS_LEFT);
+    const BOOL isMirrored = (m_pDialog->GetExStyle() & WS_EX_LAYOUTRTL) != 0; // the text begins at the right by itself
+    const DWORD textStyle = WS_CHILD | WS_VISIBLE | SS_NOPREFIX | (m_bRightAlign && !isMirrored ? SS_RIGHT : SS_LEFT);
     if (main.cy) {
         const CRect place(left, y, left + width, y + main.cy);
         m_wndMainInstruction.Create(m_strMainInstruction,

@@ -31,6 +31,7 @@ ON_MESSAGE(SyncNavigationMessage, &CZynPropertySheet::OnSyncNavigation)
 ON_MESSAGE(RedrawButtonsMessage, &CZynPropertySheet::OnRedrawButtons)
 ON_MESSAGE(AnimateFirstPageMessage, &CZynPropertySheet::OnAnimateFirstPage)
 ON_MESSAGE(WM_DPICHANGED, &CZynPropertySheet::OnDpiChanged)
+ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynPropertySheet::OnDpiChanged)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynPropertySheet::OnChangeVisualManager)
 ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROBACKSTAGEMMODE, &CZynPropertySheet::OnSetBackstageMode)
 END_MESSAGE_MAP()
@@ -104,6 +105,9 @@ void CZynPropertySheet::RemovePage(CPropertyPage* page)
         m_wndList.DeleteString(FindPageInList(page));
     RemoveTreeItem(DYNAMIC_DOWNCAST(CZynPropertyPage, page));
     CPropertySheet::RemovePage(page);
+    for (Group& group : m_Groups)
+        if (group.firstPage > index)
+            --group.firstPage;
 }
 
 void CZynPropertySheet::AddGroup(LPCTSTR caption)
@@ -416,13 +420,15 @@ void CZynPropertySheet::AdjustLayout()
         Invalidate();
 }
 
-LRESULT CZynPropertySheet::OnDpiChanged(WPARAM wParam, LPARAM lParam)
+// Also as a control, after its parent.
+LRESULT CZynPropertySheet::OnDpiChanged(WPARAM, LPARAM)
 {
-    const UINT dpi = HIWORD(wParam), old = m_nDpi;
-    const LRESULT result = Default();
-    if (!m_bInitialized || m_bInDpiChange || dpi == old || old == 0)
+    const UINT dpi = CZynCommonTools::GetDpiForWindow(this), old = m_nDpi;
+    m_nDpi = dpi;
+    const HWND window = m_hWnd;
+    const LRESULT result = Default(); // sizes the window and places its buttons
+    if (!::IsWindow(window) || !m_bInitialized || dpi == old || old == 0)
         return result;
-    CZynValueScope changing(m_bInDpiChange, TRUE);
     auto scale = [&](auto& value) { value = CZynCommonTools::ScaleByDpiRatio(int(value), old, dpi); };
     scale(m_nNavWidth);
     scale(m_sizePage.cx);
@@ -431,12 +437,8 @@ LRESULT CZynPropertySheet::OnDpiChanged(WPARAM wParam, LPARAM lParam)
         scale(*margin);
     if (m_nHeaderHeight > 1)
         scale(m_nHeaderHeight);
-    m_nDpi = dpi;
     if (m_nLook == LookHeaderWizard)
         LoadBackButtonImages();
-    if (const auto* suggested = reinterpret_cast<const RECT*>(lParam))
-        SetWindowPos(nullptr, suggested->left, suggested->top, suggested->right - suggested->left,
-                     suggested->bottom - suggested->top, SWP_NOZORDER | SWP_NOACTIVATE);
     UpdateFonts();
     if (m_wndTabs.GetSafeHwnd())
         m_wndTabs.RecalcTabsHeight();

@@ -303,7 +303,6 @@ private:
     BOOL m_bSuppressSync = FALSE; // pages are activated, but not shown
     BOOL m_bInTreeSelect = FALSE;
     BOOL m_bInBackstage = FALSE;
-    BOOL m_bInDpiChange = FALSE;
     UINT m_nDpi = 0;
 
     friend class CZynPropertySheetNavPane;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "theme/ZynVisualManager.h"
@@ -43,6 +44,17 @@ BOOL CZynScrollDialog::OnInitDialog()
     m_Support.ConfigureGestures(TRUE);
     UpdateScrollBars();
     return TRUE;
+}
+
+// That of the template, from which the scroll bars have taken their room.
+void CZynScrollDialog::GetContentSize(CSize& size)
+{
+    const DWORD styles = m_ScrollBars.GetScrollStyles();
+    size = m_Support.GetDesignClientSize();
+    if (styles & WS_VSCROLL)
+        size.cx += CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
+    if (styles & WS_HSCROLL)
+        size.cy += CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYHSCROLL);
 }
 
 void CZynScrollDialog::SetContentSize(CSize size)

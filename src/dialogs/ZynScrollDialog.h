@@ -22,7 +22,7 @@ public:
     BOOL m_bScrollToFocus = TRUE;
 
 protected:
-    virtual void GetContentSize(CSize& size) { size = m_Support.GetDesignClientSize(); }
+    virtual void GetContentSize(CSize& size);
     void SetContentSize(CSize size); // for dialogs that lay themselves out
     void UpdateScrollBars();
     void ScrollTo(CPoint point);

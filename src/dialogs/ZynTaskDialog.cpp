@@ -47,7 +47,7 @@ CZynTaskDialog::CZynTaskDialog(LPCTSTR content, LPCTSTR mainInstruction, LPCTSTR
     m_Content.str = content;
     m_Footer.str = footer;
     SetCommonButtons(commonButtons);
-    SetThemedLook(SystemInfo().m_bThemedDialogs, TRUE);
+    SetThemedLook(CZynDialogSupport::AreDialogsThemed(), TRUE);
 }
 
 CZynTaskDialog::~CZynTaskDialog()
@@ -164,10 +164,13 @@ BOOL CZynTaskDialog::OnInitDialog()
     SetWindowText(m_strTitle);
     // It can be left when that was asked for, when there is a button for it, and when nothing is to be decided.
     auto isAnswer = [](const Item& item) { return item.kind != RadioButton; };
-    const bool noButtons = std::none_of(m_arItems.begin(), m_arItems.end(), isAnswer);
-    m_bCanCancel = (m_nFlags & TDF_ALLOW_DIALOG_CANCELLATION) || noButtons || FindItem(IDCANCEL, FALSE);
-    if (noButtons)
+    if (std::ranges::none_of(m_arItems, isAnswer)) {
         SetCommonButtons(TDCBF_OK_BUTTON);
+        m_bOnlyOk = TRUE; // also when it is shown again
+    }
+    m_bCanCancel = (m_nFlags & TDF_ALLOW_DIALOG_CANCELLATION) || FindItem(IDCANCEL, FALSE) ||
+                   (m_bOnlyOk && std::ranges::count_if(m_arItems, isAnswer) == 1);
+    m_pCustomControl.reset(); // it went with its window
     LoadIcons();
     CreateControls();
     CZynScrollDialog::OnInitDialog();

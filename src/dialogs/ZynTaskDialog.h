@@ -154,5 +154,6 @@ private:
     std::unique_ptr<CWnd> m_pCustomControl;
     int m_nContentWidth = 360;
     BOOL m_bCanCancel = FALSE;
+    BOOL m_bOnlyOk = FALSE; // it was given no buttons
     DWORD m_nMilliseconds = 0;
 };

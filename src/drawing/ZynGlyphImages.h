@@ -64,6 +64,7 @@ public:
         Undetermined = 55,
         ChevronLeft = 56,
         HiddenFolders = 57,
+        Plus = 58,
     };
     enum Variant { Base = 0, Gray = 1, LightGray = 2, White = 3, DarkGray = 4, Own = 5, Own2 = 6 };
 

@@ -387,10 +387,12 @@ void CZynPopupMenuBar::LayoutButtons()
     UpdateMnemonics();
 }
 
-void CZynPopupMenuBar::AdjustSizeImmediate(BOOL)
+void CZynPopupMenuBar::AdjustSizeImmediate(BOOL recalc)
 {
     if (!m_hWnd)
         return;
+    if (GetParentDockBar() || GetParentMiniFrame(TRUE))
+        return CZynToolBar::AdjustSizeImmediate(recalc);
     LayoutButtons();
     RedrawWindow();
     if (CZynPopupMenu* menu = GetPopupMenu(); menu && m_bCustomizeMode)

@@ -245,6 +245,39 @@ TEST(ZynWinAppTest, FileNamesAreAskedInTheApplicationsDialog)
     GetUILanguageManager()->GetCategoryMap(CZynUILanguageManager::DialogCaption)->RemoveAll();
 }
 
+TEST(ZynWinAppTest, NewAsksForTheKindOfDocumentWhereThereAreSeveral)
+{
+    struct Kind : CMultiDocTemplate {
+        explicit Kind(LPCTSTR name) : CMultiDocTemplate(0, nullptr, nullptr, nullptr)
+        {
+            m_strDocStrings.Format(u"\n%s\n%s\n\n\n\n", name, name);
+        }
+        CDocument* OpenDocumentFile(LPCTSTR, BOOL = TRUE) override
+        {
+            ++opened;
+            return nullptr;
+        }
+        CDocument* OpenDocumentFile(LPCTSTR, BOOL, BOOL) override { return OpenDocumentFile(nullptr); }
+        int opened = 0;
+    };
+    Session session;
+    auto *letter = new Kind(u"Letter"), *note = new Kind(u"Note");
+    session.m_pDocManager = new CZynDocManager;
+    session.AddDocTemplate(letter);
+    session.m_pDocManager->OnFileNew(); // there is nothing to ask
+    EXPECT_EQ(letter->opened, 1);
+    session.AddDocTemplate(note);
+    test::Later([] {
+        test::Key(VK_DOWN);
+        test::Key(VK_RETURN);
+    });
+    session.m_pDocManager->OnFileNew();
+    EXPECT_EQ(note->opened, 1);
+    test::Later([] { test::Key(VK_ESCAPE); });
+    session.m_pDocManager->OnFileNew();
+    EXPECT_EQ(letter->opened + note->opened, 2);
+}
+
 TEST(ZynWinAppTest, AToolRunsWhereverItsCommandComesFrom)
 {
     Session session;

@@ -160,3 +160,15 @@ TEST_F(ZynCalculatorTestEdit, TheEditMayGoFirst)
     Settle();
     EXPECT_FALSE(::IsWindow(popup));
 }
+
+TEST_F(ZynCalculatorTestEdit, EnterTakesTheResultThatIsShown)
+{
+    ASSERT_TRUE(edit.GetCalculatorPopup());
+    Type(u"*4=");
+    Settle();
+    EXPECT_EQ(Text(), "6");
+    Key(VK_RETURN);
+    Settle();
+    EXPECT_EQ(Text(), "6");
+    EXPECT_FALSE(edit.GetCalculatorPopup());
+}

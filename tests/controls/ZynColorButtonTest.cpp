@@ -1,6 +1,7 @@
 #include "controls/ZynColorButton.h"
 
 #include "menus/ZynPopupMenu.h"
+#include "platform/mfc/PrintingIds.h"
 #include "support/Hand.h"
 #include "support/Program.h"
 
@@ -24,4 +25,18 @@ TEST_F(ZynColorButtonTest, ThePaletteLeavesItsButtonInViewAndClosesByIt)
     test::Click(button, 20, 10);
     EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
     parent.DestroyWindow();
+}
+
+TEST_F(ZynColorButtonTest, TheDownKeyOpensItsPaletteInADialog)
+{
+    CDialog dialog;
+    ASSERT_TRUE(dialog.Create(AFX_IDD_PRINTING, nullptr));
+    dialog.ShowWindow(SW_SHOW);
+    CZynColorButton button;
+    button.Create(u"", WS_CHILD | WS_VISIBLE | WS_TABSTOP | BS_PUSHBUTTON, CRect(10, 10, 110, 35), &dialog, 7);
+    button.SetFocus();
+    test::Key(VK_DOWN);
+    EXPECT_TRUE(CZynPopupMenu::GetActiveMenu());
+    test::Key(VK_ESCAPE);
+    dialog.DestroyWindow();
 }

@@ -126,4 +126,14 @@ TEST_F(ZynMaskEditTest, OwnersCanSetTheBareCharacters)
     EXPECT_EQ(Shown(), u"(123) 456-78-90");
 }
 
+TEST_F(ZynMaskEditTest, WhatIsUndoneIsNoLongerTheValue)
+{
+    edit.SetSel(0, 0);
+    test::Type(u"12");
+    const std::u16string before = Value();
+    test::Type(u"3");
+    edit.SendMessage(WM_UNDO);
+    EXPECT_EQ(Value(), before);
+}
+
 }

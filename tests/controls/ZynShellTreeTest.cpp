@@ -1,6 +1,7 @@
 #include "controls/ZynShellTree.h"
 
 #include <filesystem>
+#include <thread>
 
 #include "support/Program.h"
 
@@ -165,4 +166,22 @@ TEST_F(ZynShellTreeTest, GroupsOfFoldersStandAtTheTop)
     CString shown;
     list.GetCurrentFolderPath(shown);
     EXPECT_EQ(shown, Path("two").c_str());
+}
+
+TEST_F(ZynShellTreeTest, OpenFoldersShowWhatOtherProgramsMakeInThem)
+{
+    tree.SelectPath(Path("one/same/deep").c_str());
+    tree.SelectPath(Path("two/same").c_str());
+    ASSERT_TRUE(tree.EnableShellNotifications());
+    fs::create_directory(folder / "new");
+    fs::create_directory(folder / "two/fresh");
+    for (int i = 0; i < 300 && (Children("two") != u"fresh same " || Children("").find(u"new") == std::u16string::npos);
+         ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        Settle();
+    }
+    EXPECT_EQ(Children(""), u"empty new one Same two ");
+    EXPECT_EQ(Children("two"), u"fresh same ");
+    EXPECT_EQ(Children("one/same"), u"deep ") << "what is open stays so";
+    EXPECT_EQ(Selected(), Path("two/same"));
 }

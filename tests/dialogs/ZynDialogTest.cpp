@@ -1,6 +1,7 @@
 #include "dialogs/ZynDialog.h"
 
 #include "core/ZynValueScope.h"
+#include "menus/ZynPopupMenu.h"
 #include "resources/dialogs/Ids.h"
 #include "support/Program.h"
 
@@ -26,5 +27,38 @@ TEST_F(ZynDialogTest, ListsKeepWhatTheirItemsHoldWhenTheThemeDrawsThem)
         EXPECT_EQ(send(u'C', CB_GETITEMDATA), 22) << on;
         EXPECT_EQ(send(u'C', CB_GETCURSEL), 0) << on;
     }
+    dialog.DestroyWindow();
+}
+
+TEST_F(ZynDialogTest, AMenuOutlivesTheMessagesOfAnotherDialog)
+{
+    CZynDialog first, second;
+    ASSERT_TRUE(first.Create(IDD_ABOUT, nullptr));
+    ASSERT_TRUE(second.Create(IDD_ABOUT, nullptr));
+    auto* menu = new CZynPopupMenu;
+    ASSERT_TRUE(menu->Create(&first, 300, 300, ::CreatePopupMenu()));
+    first.SetActiveMenu(menu);
+    second.DestroyWindow();
+    EXPECT_EQ(CZynDialogSupport::GetActiveMenu(), menu);
+    first.DestroyWindow();
+    EXPECT_FALSE(CZynDialogSupport::GetActiveMenu());
+}
+
+// The dialog paints them, so it has to hear of them.
+TEST_F(ZynDialogTest, GroupBoxesComeBackWhenTheyAreShownAgain)
+{
+    CZynDialog dialog;
+    ASSERT_TRUE(dialog.Create(IDD_FIND, nullptr));
+    dialog.SetThemedLook(TRUE);
+    dialog.ShowWindow(SW_SHOW);
+    test::Settle();
+    const test::Picture before = test::TakeWindow(dialog);
+    CWnd* group = dialog.GetDlgItem(IDC_FIND_DIRECTION);
+    group->ShowWindow(SW_HIDE);
+    test::Settle();
+    EXPECT_GT(test::Differences(before, test::TakeWindow(dialog)), 50);
+    group->ShowWindow(SW_SHOW);
+    test::Settle();
+    EXPECT_EQ(test::Differences(before, test::TakeWindow(dialog)), 0);
     dialog.DestroyWindow();
 }

@@ -2,6 +2,7 @@
 
 #include "dialogs/ZynPropertySheetCtrl.h"
 
+#include "platform/host/MemoryDesktop.h"
 #include "support/Program.h"
 
 using namespace test;
@@ -267,4 +268,66 @@ TEST_F(ZynPropertySheetTest, AsAControlItFillsItsPlaceAndGoesWithItsWindow)
         control->DestroyWindow();
         EXPECT_EQ(alive, 0);
     }
+}
+
+// Whatever the desktop's scale was when it opened.
+TEST_F(ZynPropertySheetTest, ItFollowsTheDesktopsScale)
+{
+    const auto setScale = [](int dpi) {
+        platform::host::Memory().SetScreens({{{0, 0, 3840, 2160}, {0, 0, 3840, 2160}, true, u"Screen"}}, dpi);
+        Settle();
+    };
+    const auto places = [this] {
+        std::vector<CRect> rects;
+        for (CWnd* child = sheet.GetWindow(GW_CHILD); child; child = child->GetNextWindow()) {
+            CRect rect;
+            child->GetWindowRect(rect);
+            sheet.ScreenToClient(rect);
+            if (child->GetStyle() & WS_VISIBLE)
+                rects.push_back(rect);
+        }
+        return rects;
+    };
+    for (int look : {CZynPropertySheet::LookTabs, CZynPropertySheet::LookList, CZynPropertySheet::LookWizard}) {
+        setScale(96);
+        sheet.SetThemedLook(TRUE);
+        sheet.SetLook(look, 100);
+        if (sheet.GetPageCount() == 0)
+            for (TestPage* page : {&first, &second, &third})
+                sheet.AddPage(page);
+        ASSERT_TRUE(sheet.Create(&owner));
+        Settle();
+        const std::vector<CRect> before = places();
+        setScale(144);
+        CRect client;
+        sheet.GetClientRect(client);
+        for (const CRect& rect : places())
+            EXPECT_EQ(CRect(rect & client), rect) << look;
+        setScale(96);
+        EXPECT_EQ(places(), before) << look;
+        sheet.DestroyWindow();
+    }
+}
+
+TEST_F(ZynPropertySheetTest, GroupsOfTheListKeepTheirPages)
+{
+    sheet.SetThemedLook(TRUE);
+    sheet.SetLook(CZynPropertySheet::LookList, -1);
+    sheet.AddGroup(u"One");
+    sheet.AddPage(&first);
+    sheet.AddPage(&second);
+    sheet.AddGroup(u"Two");
+    sheet.AddPage(&third);
+    sheet.RemovePage(&second); // before it is shown
+    ASSERT_TRUE(sheet.Create(&owner));
+    sheet.AddPage(&second);
+    std::vector<std::u16string> texts;
+    for (int i = 0; i < sheet.GetNavigationList()->GetCount(); ++i) {
+        CString text;
+        sheet.GetNavigationList()->GetText(i, text);
+        texts.emplace_back(text);
+    }
+    ASSERT_EQ(texts.size(), 5u);
+    EXPECT_EQ(texts[0], u"One");
+    EXPECT_EQ(texts[2], u"Two");
 }

@@ -105,4 +105,34 @@ TEST_F(ZynTaskDialogTest, ItsTextCanBeCopied)
                   u"[Verify Button]\r\n[ ] Always\r\n\r\n[Common Buttons]\r\n[Yes]\r\n\r\n[Footer]\r\nFoot\r\n\r\n");
 }
 
+TEST_F(ZynTaskDialogTest, ItCanBeShownAgain)
+{
+    struct WithControl : Dialog {
+        using Dialog::Dialog;
+        BOOL GetCustomControlSize(CSize& size, int) override
+        {
+            size = CSize(100, 20);
+            return TRUE;
+        }
+        CWnd* CreateCustomControl(const CRect& rect) override
+        {
+            auto* control = new CButton;
+            control->Create(u"Own", WS_CHILD | WS_VISIBLE, rect, this, 77);
+            return control;
+        }
+    } dialog(u"Text", u"Main", u"Title", 0, 0, nullptr, Owner());
+    for (int i = 0; i < 2; ++i) {
+        Later([&] {
+            EXPECT_TRUE(dialog.GetDlgItem(77)) << i;
+            Key(VK_ESCAPE);
+            Later([&] {
+                if (dialog.m_hWnd)
+                    dialog.EndDialog(0);
+            });
+        });
+        EXPECT_EQ(dialog.DoModal(), IDCANCEL) << i;
+        Settle();
+    }
+}
+
 }
