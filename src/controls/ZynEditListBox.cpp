@@ -14,6 +14,8 @@
 #include "resources/ribbon/Ids.h"
 #include "theme/ZynVisualManager.h"
 
+static constexpr UINT ListScaled = WM_APP + 1;
+
 BEGIN_MESSAGE_MAP(CZynEditListBase, CStatic)
 ON_WM_CREATE()
 ON_WM_PAINT()
@@ -25,6 +27,7 @@ ON_WM_ENABLE()
 ON_WM_GETDLGCODE()
 ON_MESSAGE(WM_SETFONT, &CZynEditListBase::OnSetFont)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynEditListBase::OnDpiChangedAfterParent)
+ON_MESSAGE(ListScaled, &CZynEditListBase::OnListScaled)
 ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynEditListBase::OnSetControlVMMode)
 END_MESSAGE_MAP()
 
@@ -331,6 +334,13 @@ LRESULT CZynEditListBase::OnDpiChangedAfterParent(WPARAM, LPARAM)
 {
     RecalcLayout();
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
+    PostMessage(ListScaled); // the list, which hears of it later, scales its column as well
+    return 0;
+}
+
+LRESULT CZynEditListBase::OnListScaled(WPARAM, LPARAM)
+{
+    OnSizeList();
     return 0;
 }
 

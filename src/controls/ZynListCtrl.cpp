@@ -495,6 +495,8 @@ LRESULT CZynListCtrl::OnSetControlVMModeMessage(WPARAM wParam, LPARAM)
 LRESULT CZynListCtrl::OnChangeVisualManagerMessage(WPARAM, LPARAM)
 {
     OnChangeVisualManager();
+    if (m_wndHeader.m_hWnd)
+        m_wndHeader.Invalidate();
     return 0;
 }
 

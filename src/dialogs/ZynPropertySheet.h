@@ -80,6 +80,7 @@ public:
     }
 
     BOOL SetActiveTab(int index) override;
+    void RecalcLayout() override;
     void ActivateTabWnd(CWnd*) override {} // the sheet moves the focus
     void AddPage(LPCTSTR label, int position, int image, HICON icon);
     void ShowActiveTab(int index); // without asking the page that is left

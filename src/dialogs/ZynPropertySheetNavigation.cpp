@@ -474,6 +474,14 @@ void CZynPropertySheetTabWnd::ShowActiveTab(int index)
     m_wndPlace.ShowWindow(SW_HIDE); // the page fills it
 }
 
+// The page lies where the tabs leave room for it, whatever makes them higher or lower.
+void CZynPropertySheetTabWnd::RecalcLayout()
+{
+    CZynTabWnd::RecalcLayout();
+    if (m_sheet.m_bInitialized)
+        m_sheet.PlaceActivePage();
+}
+
 BOOL CZynPropertySheetTabWnd::SetActiveTab(int index)
 {
     if (m_bFollowing)

@@ -112,6 +112,7 @@ protected:
     afx_msg void OnDestroy();
     afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp) {}
     afx_msg void OnNcPaint() {}
+    afx_msg void OnEnable(BOOL enable);
     afx_msg void OnTimer(UINT_PTR idEvent);
     afx_msg void OnLButtonDown(UINT flags, CPoint point);
     afx_msg void OnLButtonUp(UINT flags, CPoint point);

@@ -20,6 +20,7 @@ ON_WM_CREATE()
 ON_WM_DESTROY()
 ON_WM_NCCALCSIZE()
 ON_WM_NCPAINT()
+ON_WM_ENABLE()
 ON_WM_TIMER()
 ON_WM_LBUTTONDOWN()
 ON_WM_LBUTTONUP()
@@ -127,6 +128,12 @@ void CZynPopupMenuBar::RestoreDelayedSubMenu()
     m_nHot = m_nHighlighted;
     InvalidateButton(old);
     InvalidateButton(m_nHighlighted);
+}
+
+void CZynPopupMenuBar::OnEnable(BOOL enable)
+{
+    CZynToolBar::OnEnable(enable);
+    Invalidate(); // palettes and wheels grey out as a whole
 }
 
 void CZynPopupMenuBar::OnTimer(UINT_PTR idEvent)
