@@ -5,6 +5,7 @@
 
 #include "controls/ZynBreadcrumb.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 
 namespace
 {
@@ -166,7 +167,7 @@ void CZynBreadcrumbImpl::NotifySelection()
 {
     if (m_bNotifying)
         return;
-    CZynValueScope notifying(m_bNotifying, TRUE);
+    CZynWindowValueScope notifying(m_pOwner, m_bNotifying, TRUE);
     NMHDR header{};
     Notify(header, BRCN_SELCHANGED);
 }

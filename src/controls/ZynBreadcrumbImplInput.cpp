@@ -8,6 +8,7 @@
 #include "core/KeyAsShown.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynPaintDC.h"
 #include "menus/ZynPopupMenu.h"
 
@@ -29,6 +30,7 @@ LRESULT CZynBreadcrumbImpl::HandleInput(UINT message, WPARAM wParam, LPARAM lPar
 {
     CPoint point(GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam));
     NMHDR header{};
+    const CZynWindowGuard guard(m_pOwner); // this object goes with the window
     switch (message) {
     case WM_PAINT: {
         CZynPaintDC dc(m_pOwner);
@@ -90,12 +92,16 @@ LRESULT CZynBreadcrumbImpl::HandleInput(UINT message, WPARAM wParam, LPARAM lPar
     case WM_KEYDOWN: handled = OnKey(UINT(wParam), lParam); return 0;
     case WM_SETFOCUS:
         Notify(header, NM_SETFOCUS);
+        if (!guard.IsAlive())
+            return 0;
         if (!IsCrumbPart(m_nHotPart))
             SetFirstHot();
         m_pOwner->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE);
         return 0;
     case WM_KILLFOCUS:
         Notify(header, NM_KILLFOCUS);
+        if (!guard.IsAlive())
+            return 0;
         SetHot(HotNone, BRCHT_CLIENT);
         m_pOwner->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE);
         return 0;
@@ -173,11 +179,16 @@ void CZynBreadcrumbImpl::UpdateHot()
 
 void CZynBreadcrumbImpl::OnPress(CPoint point)
 {
+    const CZynWindowGuard guard(m_pOwner);
     m_pOwner->SetFocus();
+    if (!guard.IsAlive())
+        return;
     m_bPressSeen = TRUE;
     m_bMenuWasOpen = m_bMenuOpen;
     NMBRCMOUSE mouse = DescribePoint(point);
     Notify(mouse.hdr, NM_LDOWN);
+    if (!guard.IsAlive())
+        return;
     if (mouse.part == BRCHT_OVERFLOW && !m_bMenuWasOpen)
         m_bOverflowPressed = TRUE;
     if (mouse.part == BRCHT_ITEMTEXT)

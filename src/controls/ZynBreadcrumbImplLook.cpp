@@ -6,6 +6,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynMemoryDC.h"
 #include "theme/ZynVisualManager.h"
 
@@ -76,8 +77,12 @@ void CZynBreadcrumbImpl::RecalcLayout()
         m_rectIcon = CRect(CPoint(rect.left + space, rect.top + std::max(0, (rect.Height() - int(size.cy)) / 2)), size);
         rect.left = m_rectIcon.right + space;
     }
-    if (!ValidateSelection())
+    if (!ValidateSelection()) {
+        const CZynWindowGuard guard(m_pOwner);
         NotifySelection();
+        if (!guard.IsAlive())
+            return;
+    }
     PlaceCrumbs(rect, rect.Width() - GetRightMargin());
     AddTools();
 }
