@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
 #include <cstdlib>
 #include <filesystem>
 #include <memory>
@@ -24,7 +25,8 @@ using namespace platform;
 namespace
 {
 
-constexpr int MergeTime = 150; // milliseconds in which events become one
+constexpr int MergeTime = 150;                             // milliseconds in which events become one
+constexpr std::chrono::milliseconds LongestMergeTime(600); // in folders where something happens all the time
 constexpr std::uint32_t Watched =
     IN_CREATE | IN_DELETE | IN_MOVED_FROM | IN_MOVED_TO | IN_CLOSE_WRITE | IN_ATTRIB | IN_DELETE_SELF | IN_MOVE_SELF;
 
@@ -133,9 +135,10 @@ private:
             if (poll(&source, 1, -1) <= 0)
                 continue;
             std::vector<Event> events;
+            const auto end = std::chrono::steady_clock::now() + LongestMergeTime;
             do
                 Read(events);
-            while (poll(&source, 1, MergeTime) > 0 && events.size() < 10000);
+            while (std::chrono::steady_clock::now() < end && poll(&source, 1, MergeTime) > 0);
             Tell(events);
         }
     }
