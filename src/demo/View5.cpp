@@ -77,7 +77,10 @@ void CView5::OnInitialUpdate()
     COleDateTime today = COleDateTime::GetCurrentTime();
     today.SetDate(today.GetYear(), today.GetMonth(), today.GetDay());
     const COleDateTime end = AddTasks(today);
-    gantt.GetSplitter().SetColumnInfo(0, scaled(360), scaled(30));
+    // Letters don't grow evenly: at some scales the names need more than their share.
+    const int usual = scaled(columns[0].second), names = std::max(usual, gantt.GetGrid()->CalcColumnBestWidth(0));
+    gantt.GetGrid()->SetColumnWidth(0, names);
+    gantt.GetSplitter().SetColumnInfo(0, scaled(360) + names - usual, scaled(30));
     gantt.GetSplitter().RecalcLayout();
     gantt.GetChart()->ShowTimeRange(today, end + COleDateTimeSpan(5, 0, 0, 0));
 }
