@@ -67,7 +67,8 @@ LRESULT CZynDialogBar::OnInitDialogMessage(WPARAM wParam, LPARAM lParam)
         m_Support.EnableTranslation();
     m_Support.FinishInit();
     if (m_bScrolling) {
-        m_sizeContent = client.Size();
+        m_sizeContent = m_sizeMade = client.Size();
+        m_nMadeDpi = CZynCommonTools::GetDpiForWindow(this);
         m_Support.ConfigureGestures(TRUE);
     }
     m_Support.LoadDynamicLayout(m_lpszTemplate);
@@ -345,7 +346,7 @@ LRESULT CZynDialogBar::OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam)
     const HWND hwnd = m_hWnd;
     const CSize design = m_Support.GetDesignClientSize();
     if (m_bScrolling && design.cx > 0 && design.cy > 0)
-        m_sizeContent = design;
+        m_sizeContent = CZynCommonTools::GetDpiForWindow(this) == m_nMadeDpi ? m_sizeMade : design; // that is rounded
     const LRESULT result = CZynDockingControlBar::OnDpiChangedAfterParent(wParam, lParam);
     if (!::IsWindow(hwnd))
         return result;
@@ -360,8 +361,8 @@ LRESULT CZynDialogBar::OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam)
             rebar->SendMessage(RB_SETBANDINFOW, WPARAM(i), LPARAM(&info));
         }
     }
+    RefreshFrame(); // the scroll buttons have another size
     UpdateScrollBars();
-    RefreshFrame();
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
     return result;
 }

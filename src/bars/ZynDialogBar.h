@@ -77,6 +77,8 @@ private:
     BOOL m_bScrolling = TRUE;
     BOOL m_bInUpdate = FALSE;
     CSize m_sizeContent = CSize(0, 0);
+    CSize m_sizeMade = CSize(0, 0); // the content's at first, and at which resolution
+    UINT m_nMadeDpi = 0;
     CSize m_sizeScroll = CSize(0, 0);      // how far it has scrolled
     CSize m_sizeScrollRange = CSize(0, 0); // how far it can; 0 where everything has room
 };

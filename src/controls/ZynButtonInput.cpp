@@ -302,7 +302,8 @@ BOOL CZynButton::IsDefaultButton(BOOL considerFocus)
 {
     if (isDefault && considerFocus) {
         CZynButton* focused = AsButton(CWnd::FromHandlePermanent(::GetFocus()));
-        if (focused && focused != this && focused->IsPushButton())
+        const BOOL isNearby = focused && ::GetAncestor(focused->m_hWnd, GA_ROOT) == ::GetAncestor(m_hWnd, GA_ROOT);
+        if (isNearby && focused != this && focused->IsPushButton())
             return FALSE;
     }
     return isDefault;

@@ -82,6 +82,7 @@ void CZynListCtrl::InitHeader()
         if (!hwndHeader || !CZynCommonTools::IsWindowClass(CWnd::FromHandle(hwndHeader), WC_HEADERW))
             return;
         m_wndHeader.SubclassWindow(hwndHeader);
+        m_wndHeader.SetFont(GetFont(), FALSE); // as whenever the list gets another
     }
     m_wndHeader.SendMessage(ZYLM_ONSETCONTROLVMMODE, WPARAM(m_bVisualManagerStyle));
     RedrawAtOnce(&m_wndHeader);

@@ -241,6 +241,7 @@ void CZynNcScrollBars::OnChangeTheme()
         m_pOwner->SetWindowPos(nullptr, 0, 0, 0, 0,
                                SWP_NOSIZE | SWP_NOMOVE | SWP_NOZORDER | SWP_NOOWNERZORDER | SWP_NOACTIVATE |
                                    SWP_FRAMECHANGED);
+    m_pOwner->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE); // its border is the theme's
 }
 
 // The system neither keeps room for its scroll bars nor paints them; at all other times the owner has its styles.

@@ -667,6 +667,7 @@ void CZynDialogSupport::EnableControlsLayout(BOOL enable, CRuntimeClass* layoutC
         m_pOwner->GetClientRect(client);
         m_pLayout->SetMinSize(client.Size());
         m_pLayout->OnInit();
+        UpdateSizeGrip();
     }
 }
 
@@ -729,7 +730,7 @@ void CZynDialogSupport::UpdateSizeGrip()
         return;
     const CRect before = m_rectSizeGrip;
     m_rectSizeGrip.SetRectEmpty();
-    if (m_bSizeGrip && !m_pOwner->IsZoomed()) {
+    if (m_bSizeGrip && !IsChild() && !m_pOwner->IsZoomed()) {
         m_pOwner->GetClientRect(m_rectSizeGrip);
         m_rectSizeGrip.left = m_rectSizeGrip.right - CZynCommonTools::GetSystemMetricsForWindow(m_pOwner, SM_CXVSCROLL);
         m_rectSizeGrip.top = m_rectSizeGrip.bottom - CZynCommonTools::GetSystemMetricsForWindow(m_pOwner, SM_CYHSCROLL);

@@ -280,7 +280,7 @@ void CZynDialogSupport::OnGetMinMaxInfo(MINMAXINFO* info)
     }
     if (!m_pLayout || m_sizeDesignWindow == CSize(0, 0))
         return;
-    const double scale = m_pLayout->GetScale();
+    const double scale = m_pLayout->GetScale(CZynCommonTools::GetDpiForWindow(m_pOwner)); // it may be changing
     info->ptMinTrackSize = CPoint(int(std::floor(m_sizeDesignWindow.cx * scale + 0.5)),
                                   int(std::floor(m_sizeDesignWindow.cy * scale + 0.5)));
 }

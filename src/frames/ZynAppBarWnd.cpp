@@ -47,6 +47,7 @@ ON_WM_SIZE()
 ON_WM_CANCELMODE()
 ON_WM_NCCALCSIZE()
 ON_WM_NCPAINT()
+ON_WM_NCACTIVATE()
 ON_WM_TIMER()
 ON_WM_NCHITTEST()
 ON_WM_SETTINGCHANGE()
@@ -617,6 +618,14 @@ void CZynAppBarWnd::OnNcCalcSize(BOOL, NCCALCSIZE_PARAMS* params)
     rect.DeflateRect(GetBorderSize());
     rect.top = std::min(rect.bottom, rect.top + m_nCaptionHeight);
     params->rgrc[0] = rect;
+}
+
+// The system would paint its own caption over the bar's.
+BOOL CZynAppBarWnd::OnNcActivate(BOOL active)
+{
+    ::DefWindowProcW(m_hWnd, WM_NCACTIVATE, WPARAM(active), -1);
+    RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE);
+    return TRUE;
 }
 
 void CZynAppBarWnd::OnNcPaint()

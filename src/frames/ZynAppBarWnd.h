@@ -62,6 +62,7 @@ protected:
     afx_msg void OnCancelMode();
     afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* params);
     afx_msg void OnNcPaint();
+    afx_msg BOOL OnNcActivate(BOOL active);
     afx_msg void OnTimer(UINT_PTR event);
     afx_msg LRESULT OnNcHitTest(CPoint point);
     afx_msg void OnSettingChange(UINT flags, LPCTSTR section);

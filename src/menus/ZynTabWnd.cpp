@@ -737,9 +737,11 @@ void CZynTabWnd::RecalcLayout()
     int spacing = CZynCommonTools::ScaleByDpi(3, this), button = GetButtonSize(), buttons = 0;
     for (int role = First; role < ButtonCount; role++)
         buttons += IsButtonShown(role) ? button + spacing : 0;
+    const BOOL canScroll = IsButtonShown(Left);
 
     m_rectTabs = clientRect;
     m_rectTabs.DeflateRect(CZynVisualManager::GetInstance()->GetTabsAreaHorzMargin(this), 0);
+    const int room = m_rectTabs.Width() - buttons + (canScroll ? 2 * (button + spacing) : 0); // without scrolling
     (top ? m_rectTabs.bottom : m_rectTabs.top) = top ? m_rectTabs.top + height : m_rectTabs.bottom - height;
     CRect buttonsRect = m_rectTabs;
     if (IsFlatTab()) {
@@ -780,6 +782,15 @@ void CZynTabWnd::RecalcLayout()
         AdjustTabs();
     }
     UpdateScrollRange();
+    if (m_bAutoHideButtons && m_bScrollButtons && !m_bTabList && !IsFlatTab() && canScroll != (m_nTotalWidth > room)) {
+        if (canScroll) { // all tabs have room once the buttons are gone
+            ResetScrolling();
+            for (int role : {Left, Right})
+                m_buttons[role]->EnableWindow(FALSE);
+        }
+        if (IsButtonShown(Left) != canScroll)
+            return RecalcLayout();
+    }
     Invalidate();
 }
 

@@ -79,6 +79,7 @@ void CZynRibbonQuickAccessToolbar::ReplaceCommands(CZynRibbonBar* bar, const CZy
         if (!copy)
             continue;
         copy->SetParentRibbonBar(bar);
+        copy->SetPadding(m_sizePadding); // panels may have another
         AddButton(copy);
         if (record)
             m_defaultState.AddCommand(id);
@@ -112,6 +113,7 @@ void CZynRibbonQuickAccessToolbar::AddCommand(CZynBaseRibbonElement* element, in
     if (!copy)
         return;
     copy->SetParentRibbonBar(m_pRibbonBar);
+    copy->SetPadding(m_sizePadding);
     if (m_bShownInMenu) {
         copy->DestroyChildWindows();
         copy->SetShownInMenu(TRUE);

@@ -369,6 +369,8 @@ LRESULT CZynRibbonStatusBar::OnDpiChangedAfterParent(WPARAM wParam, LPARAM lPara
     const UINT before = m_nDpi;
     const LRESULT result = CZynRibbonBar::OnDpiChangedAfterParent(wParam, lParam);
     ForEachElement([&](const Item& item) { item.element->OnChangeDPI(before, m_nDpi); });
+    AdjustLayout();
+    RedrawWindow(nullptr, nullptr, RedrawNow);
     return result;
 }
 

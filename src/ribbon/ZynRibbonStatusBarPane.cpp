@@ -122,6 +122,12 @@ void CZynRibbonStatusBarPane::MeasureText(CDC* dc)
     m_sizeText.cx = width;
 }
 
+void CZynRibbonStatusBarPane::OnChangeDPI(UINT oldDpi, UINT newDpi)
+{
+    CZynRibbonButton::OnChangeDPI(oldDpi, newDpi);
+    SetMargins(CSize(0, 0)); // a button has others
+}
+
 CSize CZynRibbonStatusBarPane::GetMediumSize(CDC* dc)
 {
     MeasureText(dc);

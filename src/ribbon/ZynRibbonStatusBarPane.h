@@ -31,6 +31,7 @@ public:
     BOOL IsTabStop() const override { return !m_bStatic; }
     void MeasureText(CDC* dc) override;
     void OnDraw(CDC* dc) override;
+    void OnChangeDPI(UINT oldDpi, UINT newDpi) override;
     int DrawElementText(CDC* dc, const CString& text, CRect rect, UINT format, COLORREF color = NoColor) override;
     BOOL HasTooltipImage() const override { return m_animationImages.GetCount() == 0; }
     COLORREF OnFillBackground(CDC* dc) override;

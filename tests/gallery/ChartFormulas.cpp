@@ -20,12 +20,12 @@ namespace
 const CZynColor Blue = CZynColor::FromRRGGBB(0x028BF4), Sky = CZynColor::FromRRGGBB(0x2AB3EB),
                 Green = CZynColor::FromRRGGBB(0x12D2B1), Red = CZynColor::FromRRGGBB(0xFF8057);
 
-// The same numbers each time, from 0 to 1.
-double Random()
+unsigned randomState;
+
+double Random() // from 0 to 1
 {
-    static unsigned state = 7;
-    state = state * 1103515245 + 12345;
-    return (state >> 8 & 0xFFFF) / 65536.0;
+    randomState = randomState * 1103515245 + 12345;
+    return (randomState >> 8 & 0xFFFF) / 65536.0;
 }
 
 class Formulas : public gallery::ChartBoard
@@ -36,6 +36,7 @@ public:
 private:
     void Fill() override
     {
+        randomState = 7; // the same numbers each time
         AddPrices();
         AddTrend(
             0, u"Taller people weigh more", ZYN_TREND_LINEAR, [](double x) { return 0.9 * x - 88; }, 150, 200, 14);

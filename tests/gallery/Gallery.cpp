@@ -16,6 +16,7 @@
 #include "platform/host/Host.h"
 #include "platform/host/MemoryDesktop.h"
 #include "platform/system/Registry.h"
+#include "platform/user/Resolution.h"
 #include "support/Picture.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager.h"
@@ -38,8 +39,7 @@ using Draw = std::function<void(HDC, const RECT&)>;
 void GrowControls(HWND window, SIZE from, SIZE to)
 {
     for (HWND child = GetWindow(window, GW_CHILD); child; child = GetWindow(child, GW_HWNDNEXT)) {
-        RECT rect;
-        GetWindowRect(child, &rect);
+        RECT rect = platform::GivenPlace(child);
         MapWindowPoints(nullptr, window, reinterpret_cast<POINT*>(&rect), 2);
         const CWnd* own = CWnd::FromHandlePermanent(child);
         if (own && own->GetRuntimeClass() == RUNTIME_CLASS(CWnd))

@@ -61,16 +61,12 @@ private:
 gallery::ThemedPages pages(u"TabWindows", gallery::Show<Host>, 710, 768);
 
 // As the desktop draws them.
-class NativeHost : public Host
-{
-public:
-    explicit NativeHost(CWnd* parent) : Host(parent)
-    {
+gallery::Page native(
+    u"TabWindowsNative",
+    [](HWND window) {
         CZynWinXPVisualManager::m_bNativeTabs = TRUE;
         gallery::WearTheme(RUNTIME_CLASS(CZynWinXPVisualManager));
-    }
-};
-
-gallery::Page native(
-    u"TabWindowsNative", [](HWND window) { new NativeHost(CWnd::FromHandle(window)); }, 710, 768);
+        new Host(CWnd::FromHandle(window));
+    },
+    710, 768);
 }

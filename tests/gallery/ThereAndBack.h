@@ -23,7 +23,7 @@ public:
     int CountFaults() const { return m_faults; }
 
 private:
-    enum Leg { Start, Look, Leave, Return, Compare };
+    enum Leg { Start, Settle, Look, Leave, Return, Compare };
 
     void CompareWith(const test::Picture& after);
 

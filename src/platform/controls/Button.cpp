@@ -259,7 +259,7 @@ LRESULT Button::Handle(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_ENABLE:
         if (!wParam)
             LetGo(false);
-        break;
+        [[fallthrough]];
     case WM_SETTEXT:
         // The frame has a gap where its title stands, and what lies under it is the parent's.
         if (isGroup) {
