@@ -488,8 +488,9 @@ void CZynBaseTabbedBar::OnNcDestroy()
 
 void CZynBaseTabbedBar::OnSetFocus(CWnd* oldWnd)
 {
+    const CZynWindowGuard guard(this);
     CZynDockingControlBar::OnSetFocus(oldWnd);
-    if (AfxGetSafeHwnd(m_pTabWnd))
+    if (guard.IsAlive() && AfxGetSafeHwnd(m_pTabWnd))
         m_pTabWnd->SetFocus();
 }
 

@@ -5,6 +5,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "dialogs/ZynPropertySheet.h"
 #include "drawing/ZynGdiPainter.h"
 #include "theme/ZynVisualManager.h"
@@ -306,8 +307,11 @@ void CZynPropertySheet::OnActivatePage(CPropertyPage* pageObject)
     if (m_bSuppressSync || !m_bInitialized)
         return;
     const int index = GetPageIndex(pageObject);
+    const CZynWindowGuard guard(this); // the frame hears of a new tab
     if (m_wndTabs.GetSafeHwnd())
         m_wndTabs.ShowActiveTab(index);
+    if (!guard.IsAlive())
+        return;
     if (m_wndList.GetSafeHwnd())
         m_wndList.SetCurSel(FindPageInList(pageObject));
     if (m_wndPane.GetSafeHwnd() || m_wndList.GetSafeHwnd())

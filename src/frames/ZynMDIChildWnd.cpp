@@ -9,6 +9,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynObjects.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynGdiPainter.h"
 #include "frames/ZynMDIFrameWnd.h"
 #include "frames/ZynMainClientAreaWnd.h"
@@ -94,12 +95,15 @@ void CZynMDIChildWnd::OnMDIActivate(BOOL activate, CWnd* activateWnd, CWnd* deac
     CZynMDIFrameWnd* frame = ::IsWindow(hwnd) ? GetOwnerFrame() : nullptr;
     if (!frame)
         return;
+    const CZynWindowGuard owner(frame);
     if (activate) {
         int tab;
         if (frame->AreMDITabs() && !GetTabs(tab))
             frame->GetClientArea().RefreshTabs(TRUE);
         frame->GetClientArea().ActivateChildTab(hwnd);
     }
+    if (!owner.IsAlive()) // it was told of another active tab
+        return;
     if (activate || !activateWnd)
         frame->OnChildChanged();
     if (activate && ::IsWindow(hwnd) && frame == CZynMDIFrameWnd::GetLastActiveDetachedFrame())

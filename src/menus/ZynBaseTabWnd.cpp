@@ -8,6 +8,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynImageStrip.h"
 #include "frames/ZynMDIFrameWnd.h"
 
@@ -459,11 +460,12 @@ void CZynBaseTabWnd::SwapTabs(int first, int second)
         return;
     m_bSwapAccepted = TRUE;
     CWnd* parent = GetSafeHwnd() ? GetParent() : nullptr;
-    if (parent && parent->SendMessage(ZYLM_ON_SWAP_TABS, MAKEWPARAM(first, second), LPARAM(this))) {
-        m_bSwapAccepted = FALSE;
+    const CZynWindowGuard guard(this);
+    const BOOL refused = parent && parent->SendMessage(ZYLM_ON_SWAP_TABS, MAKEWPARAM(first, second), LPARAM(this));
+    if (guard.IsGone())
         return;
-    }
-    if (GetTab(first) && GetTab(second))
+    m_bSwapAccepted = !refused;
+    if (!refused && GetTab(first) && GetTab(second))
         std::swap(m_tabs[first], m_tabs[second]);
 }
 

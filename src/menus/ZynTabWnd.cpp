@@ -274,8 +274,10 @@ void CZynTabWnd::SetNewTabLabel(const CString& label)
 
 void CZynTabWnd::SwapTabs(int first, int second)
 {
+    const CZynWindowGuard guard(this);
     CZynBaseTabWnd::SwapTabs(first, second);
-    ResetScrolling();
+    if (!guard.IsGone())
+        ResetScrolling();
 }
 
 void CZynTabWnd::MoveTab(int from, int to)

@@ -75,8 +75,10 @@ int CZynRibbonBackstageView::OnCreate(LPCREATESTRUCT createStruct)
 
 void CZynRibbonBackstageView::OnDestroy()
 {
+    const CZynWindowGuard guard(this);
     OnShowView(FALSE);
-    CZynRibbonPanelMenuBar::OnDestroy();
+    if (guard.IsAlive())
+        CZynRibbonPanelMenuBar::OnDestroy();
 }
 
 void CZynRibbonBackstageView::PostNcDestroy()
@@ -89,7 +91,7 @@ void CZynRibbonBackstageView::OnShowView(BOOL show)
     CFrameWnd* frame = AfxGetSafeHwnd(m_pRibbonBar) ? m_pRibbonBar->GetFrame() : nullptr;
     if (!AfxGetSafeHwnd(frame))
         return;
-    CZynWindowGuard alive(frame);
+    const CZynWindowGuard alive(frame), ribbon(m_pRibbonBar);
     if (show) {
         m_hidden.clear();
         for (HWND child = ::GetWindow(frame->m_hWnd, GW_CHILD); child; child = ::GetWindow(child, GW_HWNDNEXT))
@@ -108,6 +110,8 @@ void CZynRibbonBackstageView::OnShowView(BOOL show)
     m_pRibbonBar->SetBackstageMode(show);
     if (!show && m_pRibbonBar->GetMainButton())
         m_pRibbonBar->GetMainButton()->SetDroppedDown(nullptr);
+    if (!ribbon.IsAlive()) // its frame heard of that
+        return;
     m_pRibbonBar->ForceRecalcLayout();
     if (!alive.IsAlive())
         return;

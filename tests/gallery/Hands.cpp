@@ -9,12 +9,15 @@
 #include <deque>
 #include <filesystem>
 #include <random>
+#include <set>
 #include <thread>
 
 #include <execinfo.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "controls/ZynShellList.h"
+#include "core/ZynMessages.h"
 #include "gallery/Gallery.h"
 #include "gallery/ThereAndBack.h"
 #include "menus/ZynPopupMenu.h"
@@ -351,17 +354,118 @@ const struct {
              {"owner takes the focus", [](HWND sender) { SetFocus(GetAncestor(sender, GA_ROOT)); }},
              {"owner changes the theme", [](HWND) { ChangeSomeTheme(1 + int(mood() % unsigned(LastTheme))); }}};
 
+// Messages by which the library tells what was done. Its others are questions, mostly while it paints.
+bool IsNotice(UINT message)
+{
+    static const std::set<UINT> notices{ZYLM_CALENDAR_ON_MONTHCHANGED,
+                                        ZYLM_CALENDAR_ON_SELCHANGED,
+                                        ZYLM_CHANGE_TAB_SELECTION,
+                                        ZYLM_CONTAINER_BEFORE_OBJECT_MOVE,
+                                        ZYLM_CONTAINER_OBJECT_MOVED,
+                                        ZYLM_CONTAINER_SCALE_CHANGED,
+                                        ZYLM_CONTAINER_SELCHANGED,
+                                        ZYLM_DIAGRAM_BEGININPLACEEDIT,
+                                        ZYLM_DIAGRAM_ENDINPLACEEDIT,
+                                        ZYLM_DIAGRAM_ITEM_CHANGED,
+                                        ZYLM_DIAGRAM_POS_SIZE_CHANGED,
+                                        ZYLM_GANTT_CHART_CLICK,
+                                        ZYLM_GANTT_CHART_DBLCLICK,
+                                        ZYLM_GANTT_CHART_ITEM_RESIZING,
+                                        ZYLM_GANTT_HEADER_CLICK,
+                                        ZYLM_GANTT_HEADER_DBLCLICK,
+                                        ZYLM_GANTT_ITEM_CLICK,
+                                        ZYLM_GANTT_ITEM_DBLCLICK,
+                                        ZYLM_GANTT_ITEM_MOVING,
+                                        ZYLM_GANTT_SCALE_CHANGED,
+                                        ZYLM_GRID_BEGINDRAG,
+                                        ZYLM_GRID_COLUMN_BTN_CLICK,
+                                        ZYLM_GRID_COLUMN_CLICK,
+                                        ZYLM_GRID_FILTERBAR_CHANGED,
+                                        ZYLM_GRID_HEADERCHECKBOX_CLICK,
+                                        ZYLM_GRID_HEADER_CHANGED,
+                                        ZYLM_GRID_ITEM_BEGININPLACEEDIT,
+                                        ZYLM_GRID_ITEM_CHANGED,
+                                        ZYLM_GRID_ITEM_COMMAND_CLICK,
+                                        ZYLM_GRID_ITEM_DBLCLICK,
+                                        ZYLM_GRID_ITEM_ENDINPLACEEDIT,
+                                        ZYLM_GRID_ITEM_LINK_CLICK,
+                                        ZYLM_GRID_ROW_CHECKBOX_CLICK,
+                                        ZYLM_GRID_SCALE_CHANGED,
+                                        ZYLM_GRID_SEL_CHANGED,
+                                        ZYLM_INFOBOX_LINK_CLICKED,
+                                        ZYLM_NEW_TAB,
+                                        ZYLM_ONCHANGE_ACTIVE_TAB,
+                                        ZYLM_ONCLICKINFOTIP,
+                                        ZYLM_ON_CHANGE_RIBBON_CATEGORY,
+                                        ZYLM_ON_CHANGING_ACTIVE_TAB,
+                                        ZYLM_ON_CHART_AXIS_SCROLLED,
+                                        ZYLM_ON_CHART_AXIS_ZOOMED,
+                                        ZYLM_ON_CHART_LEGEND_MOUSE_DOWN,
+                                        ZYLM_ON_CHART_LEGEND_MOUSE_UP,
+                                        ZYLM_ON_CHART_MOUSE_DOWN,
+                                        ZYLM_ON_CHART_MOUSE_TRACK,
+                                        ZYLM_ON_CHART_MOUSE_UP,
+                                        ZYLM_ON_CLICK_CAPTIONBAR_HYPERLINK,
+                                        ZYLM_ON_CLICK_LISTBOX_PIN,
+                                        ZYLM_ON_CLICK_TAG_CLOUD,
+                                        ZYLM_ON_CLICK_TREEMAP_NODE,
+                                        ZYLM_ON_CLICK_WINUI_CAPTION_BUTTON,
+                                        ZYLM_ON_CLICK_WINUI_GROUP_CAPTION,
+                                        ZYLM_ON_CLICK_WINUI_UI_TILE,
+                                        ZYLM_ON_CLOSEPOPUPWINDOW,
+                                        ZYLM_ON_DRAGCOMPLETE,
+                                        ZYLM_ON_EDITCHANGE,
+                                        ZYLM_ON_EDITSCALECHANGED,
+                                        ZYLM_ON_GAUGE_CANCEL_TRACK,
+                                        ZYLM_ON_GAUGE_CLICK,
+                                        ZYLM_ON_GAUGE_FINISH_TRACK,
+                                        ZYLM_ON_GAUGE_START_TRACK,
+                                        ZYLM_ON_GAUGE_TRACK,
+                                        ZYLM_ON_HIGHLIGHTRATING,
+                                        ZYLM_ON_HIGHLIGHT_RIBBON_LIST_ITEM,
+                                        ZYLM_ON_HSCROLL,
+                                        ZYLM_ON_MODIFIEDCHANGE,
+                                        ZYLM_ON_MOVETABCOMPLETE,
+                                        ZYLM_ON_MOVE_TAB,
+                                        ZYLM_ON_PRESS_CLOSE_BUTTON,
+                                        ZYLM_ON_RENAME_TAB,
+                                        ZYLM_ON_SELECT_UNDO_ACTIONS,
+                                        ZYLM_ON_SWAP_TABS,
+                                        ZYLM_ON_TOGGLE_RIBBON_MINIMIZE_STATE,
+                                        ZYNM_CHANGE_CURRENT_FOLDER,
+                                        ZYN_PLANNER_ADD_APPOINTMENT,
+                                        ZYN_PLANNER_BEFORE_SELECT_APPOINTMENT,
+                                        ZYN_PLANNER_DATE_CHANGED,
+                                        ZYN_PLANNER_DAYCAPTION_CLICK,
+                                        ZYN_PLANNER_ICONUPDOWN_CLICK,
+                                        ZYN_PLANNER_KEYDOWN,
+                                        ZYN_PLANNER_LBUTTONDBLCLK,
+                                        ZYN_PLANNER_REMOVE_APPOINTMENT,
+                                        ZYN_PLANNER_SELECT_APPOINTMENT,
+                                        ZYN_PLANNER_TYPE_CHANGED,
+                                        ZYN_PLANNER_UPDATE_APPOINTMENT,
+                                        ZYN_PLANNER_WEEKCAPTION_CLICK};
+    return notices.contains(message);
+}
+
+// Who sends the program a command or tells it something; null: nobody does.
+HWND SenderOf(const CWPRETSTRUCT& told)
+{
+    if (!IsOfProgram(told.hwnd))
+        return nullptr;
+    if (told.message == WM_NOTIFY)
+        return reinterpret_cast<NMHDR*>(told.lParam)->hwndFrom;
+    if (told.message == WM_COMMAND)
+        return told.lParam ? HWND(told.lParam) : told.hwnd;
+    return IsNotice(told.message) ? told.hwnd : nullptr;
+}
+
 // It hears of something before the sender goes on.
 LRESULT CALLBACK OnTold(int code, WPARAM wParam, LPARAM lParam)
 {
-    const auto& told = *reinterpret_cast<CWPRETSTRUCT*>(lParam);
-    const HWND sender = told.message == WM_COMMAND  ? HWND(told.lParam)
-                        : told.message == WM_NOTIFY ? reinterpret_cast<NMHDR*>(told.lParam)->hwndFrom
-                                                    : nullptr;
     static bool isActing = false;
-    const bool isOwned = isOpen && !isActing && sender && IsWindowVisible(sender) && // who goes is hidden already
-                         GetParent(sender) && IsOfProgram(told.hwnd);
-    if (isOwned && mood() % unsigned(patience) == 0) {
+    const HWND sender = isOpen && !isActing ? SenderOf(*reinterpret_cast<CWPRETSTRUCT*>(lParam)) : nullptr;
+    if (sender && IsWindowVisible(sender) && mood() % unsigned(patience) == 0) { // who goes is hidden already
         const auto& deed = deeds[mood() % std::size(deeds)];
         Remember({deed.name, nullptr}, sender);
         ++done;
@@ -399,7 +503,6 @@ bool OnIdle(int milliseconds)
     if (std::this_thread::get_id() != mainThread)
         return false;
     alarm(SecondsToReturn);
-    isOpen = true;
     if (plan.empty() && GoThereAndBack(milliseconds))
         return true;
     if (done >= most)
@@ -416,6 +519,7 @@ bool OnIdle(int milliseconds)
     plan.pop_front();
     Remember(act, WindowFromPoint(Memory().CursorPosition()));
     ++done;
+    isOpen = true;
     act.run();
     platform::MoveClock(DWORD(1 + Below(20)));
     return true;

@@ -15,6 +15,7 @@
 #include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
+#include "core/ZynWindowGuard.h"
 #include "dialogs/ZynDialog.h"
 #include "dialogs/customize/ZynCustomizePage.h"
 #include "dialogs/customize/ZynImageEditDlg.h"
@@ -223,7 +224,10 @@ int CZynToolbarCustomize::OnCreate(LPCREATESTRUCT createStruct)
 // A sheet that stays beside the program's windows has no buttons; this one gets a row with Close and Help.
 BOOL CZynToolbarCustomize::OnInitDialog()
 {
+    const CZynWindowGuard guard(this);
     const BOOL result = CZynPropertySheet::OnInitDialog();
+    if (!guard.IsAlive())
+        return result;
     CWnd* close = GetDlgItem(IDCANCEL);
     CRect button;
     close->GetWindowRect(button);

@@ -119,9 +119,11 @@ const MSG* CWnd::GetCurrentMessage()
 LRESULT CWnd::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     LRESULT result = 0;
-    if (!OnWndMsg(message, wParam, lParam, &result))
-        result = DefWindowProc(message, wParam, lParam);
-    return result;
+    const HWND window = m_hWnd;
+    if (OnWndMsg(message, wParam, lParam, &result))
+        return result;
+    const bool isGone = window && !::IsWindow(window); // by a handler that leaves the rest to others
+    return isGone ? 0 : DefWindowProc(message, wParam, lParam);
 }
 
 LRESULT CWnd::DefWindowProc(UINT msg, WPARAM wParam, LPARAM lParam)
