@@ -40,6 +40,7 @@ using platform::host::Memory;
 
 constexpr int SecondsToReturn = 60; // of real time; whoever needs more hangs
 constexpr int DifferenceCode = 1, HangCode = 77, CrashCode = 78;
+constexpr int ActsToOpen = 25; // until its timers have opened what belongs to it
 constexpr int LastTheme = 43;
 constexpr int Left = 1, Right = 2, Middle = 3; // buttons of the mouse
 
@@ -56,7 +57,7 @@ std::thread::id mainThread;
 std::unique_ptr<ThereAndBack> ways; // null: none are gone
 std::mt19937 mood;                  // of an impatient owner
 int patience;
-bool isOpen; // the page stands whole
+long openFrom; // so many acts later the page stands whole
 
 // The last acts, each as a line that can be printed while everything lies in ruins.
 std::array<std::array<char, 160>, 40> history;
@@ -464,7 +465,7 @@ HWND SenderOf(const CWPRETSTRUCT& told)
 LRESULT CALLBACK OnTold(int code, WPARAM wParam, LPARAM lParam)
 {
     static bool isActing = false;
-    const HWND sender = isOpen && !isActing ? SenderOf(*reinterpret_cast<CWPRETSTRUCT*>(lParam)) : nullptr;
+    const HWND sender = done >= openFrom && !isActing ? SenderOf(*reinterpret_cast<CWPRETSTRUCT*>(lParam)) : nullptr;
     if (sender && IsWindowVisible(sender) && mood() % unsigned(patience) == 0) { // who goes is hidden already
         const auto& deed = deeds[mood() % std::size(deeds)];
         Remember({deed.name, nullptr}, sender);
@@ -519,7 +520,6 @@ bool OnIdle(int milliseconds)
     plan.pop_front();
     Remember(act, WindowFromPoint(Memory().CursorPosition()));
     ++done;
-    isOpen = true;
     act.run();
     platform::MoveClock(DWORD(1 + Below(20)));
     return true;
@@ -558,11 +558,11 @@ int Play(const Hands& hands, const std::function<bool()>& run, const std::string
     platform::host::SetIdleHook(&OnIdle);
     platform::host::SetWebEngineHook([](const auto&) { return nullptr; }); // no pages for hands that follow any link
     MSG message;
-    while (run()) {
-        isOpen = false;
+    do {
+        openFrom = done + ActsToOpen;
         while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) {
         }
-    }
+    } while (run());
     return 0;
 }
 

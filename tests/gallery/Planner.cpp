@@ -196,9 +196,10 @@ protected:
         CList<DATE, DATE> days;
         if (message == ZYLM_CALENDAR_ON_SELCHANGED)
             m_calendar.GetSelectedDates(days);
-        if (!days.IsEmpty())
-            m_planner.SetDateInterval(COleDateTime(days.GetHead()), COleDateTime(days.GetTail()), TRUE);
-        return gallery::Board::WindowProc(message, wParam, lParam);
+        if (days.IsEmpty())
+            return gallery::Board::WindowProc(message, wParam, lParam);
+        m_planner.SetDateInterval(COleDateTime(days.GetHead()), COleDateTime(days.GetTail()), TRUE);
+        return 0;
     }
 
 private:

@@ -93,7 +93,7 @@ protected:
     // Beside what the mouse has selected
     BOOL PreTranslateMessage(MSG* msg) override
     {
-        const HWND edit = m_view ? m_view->GetEditCtrl()->GetSafeHwnd() : nullptr;
+        const HWND edit = GetActiveView() ? m_view->GetEditCtrl()->GetSafeHwnd() : nullptr;
         const BOOL done = CZynFrameWnd::PreTranslateMessage(msg);
         if (!done && msg->message == WM_LBUTTONUP && msg->hwnd == edit)
             PostMessage(WM_APP);
@@ -102,7 +102,7 @@ protected:
 
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
     {
-        if (message == WM_APP && m_view->GetEditCtrl()->HasSelection()) {
+        if (message == WM_APP && GetActiveView() && m_view->GetEditCtrl()->HasSelection()) {
             CZynRibbonElementArray elements;
             for (UINT id : {UINT(FontName), UINT(FontSize), UINT(Bold), UINT(Italic), UINT(TextColor), UINT(Copy)})
                 if (CZynBaseRibbonElement* element = m_ribbon.FindByID(id, FALSE))
@@ -118,7 +118,7 @@ protected:
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override
     {
         const UINT id = LOWORD(wParam);
-        CZynEditCtrl* edit = m_view ? m_view->GetEditCtrl() : nullptr;
+        CZynEditCtrl* edit = GetActiveView() ? m_view->GetEditCtrl() : nullptr;
         if (lParam || !edit)
             return CZynFrameWnd::OnCommand(wParam, lParam);
         if (id >= Centimetres && id <= Points)

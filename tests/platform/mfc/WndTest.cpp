@@ -172,6 +172,26 @@ TEST_F(WndTest, ObjectsMayEndInTheirOwnHandlers)
     }
 }
 
+TEST_F(WndTest, NobodyGoesOnWithAWindowThatItsHandlerEnded)
+{
+    struct Ending : CWnd {
+        BOOL OnCommand(WPARAM, LPARAM) override
+        {
+            DestroyWindow();
+            return FALSE;
+        }
+        LRESULT DefWindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            EXPECT_NE(message, UINT(WM_COMMAND));
+            return CWnd::DefWindowProc(message, wParam, lParam);
+        }
+    };
+    Ending object;
+    ASSERT_TRUE(object.CreateEx(0, nullptr, u"", WS_POPUP, CRect(0, 0, 50, 50), nullptr, 0));
+    object.SendMessage(WM_COMMAND, 100);
+    EXPECT_EQ(object.m_hWnd, nullptr);
+}
+
 TEST_F(WndTest, AnExceptionEndsTheMessageAndNotTheProgram)
 {
     class Thrower : public CWnd
