@@ -225,6 +225,8 @@ BOOL CZynBaseTabbedBar::DetachControlBar(CWnd* bar, int tab, int method, BOOL hi
     if (CFrameWnd* dockSite = controlBar->GetDockSiteFrameWnd())
         controlBar->SetParent(dockSite);
     controlBar->ShowWindow(SW_SHOWNOACTIVATE);
+    if (!::IsWindow(window) || !::IsWindow(barWindow))
+        return FALSE;
     CRect rect = controlBar->m_recentDockInfo.m_rectRecentFloat;
     if (method == ZYN_DOCK_DRAG && m_bFloatAtTabSize) {
         rect = tabsRect;
@@ -232,6 +234,8 @@ BOOL CZynBaseTabbedBar::DetachControlBar(CWnd* bar, int tab, int method, BOOL hi
         CZynCommonTools::AdjustRectToWorkArea(rect, TRUE);
     }
     controlBar->ShowWindow(SW_SHOWNA); // hidden bars don't float
+    if (!::IsWindow(barWindow))
+        return FALSE;
     controlBar->FloatControlBar(rect, method, !hide);
     return TRUE;
 }

@@ -5,6 +5,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "dialogs/ZynDialog.h"
 #include "dialogs/ZynPropertySheet.h"
 #include "drawing/ZynMemoryDC.h"
@@ -162,8 +163,11 @@ BOOL CZynPropertyPage::OnInitDialog()
 
 BOOL CZynPropertyPage::OnSetActive()
 {
+    const CZynWindowGuard guard(this);
     if (CZynPropertySheet* sheet = GetSheet())
         sheet->OnActivatePage(this);
+    if (guard.IsGone())
+        return TRUE;
     UpdateSizeGrip();
     if (!m_rectHeader.IsRectEmpty())
         PostMessage(CZynPropertySheet::ResizePageMessage);

@@ -241,8 +241,10 @@ BOOL CZynGridCtrl::EndColumnDrag(CPoint point, BOOL drop)
     if (drag.fromGroupBox) {
         RemoveGroupByColumn(drag.column);
     } else {
+        const HWND hwnd = m_hWnd;
         m_columns.SetColumnVisible(drag.column, FALSE);
-        AdjustLayout();
+        if (LivesAs(hwnd))
+            AdjustLayout();
     }
     return TRUE;
 }

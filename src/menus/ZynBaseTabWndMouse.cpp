@@ -151,7 +151,8 @@ void CZynBaseTabWnd::OnLButtonDblClk(UINT flags, CPoint point)
             StartRenameTab(tab);
         return;
     }
-    if (!DetachTab(ByDoubleClick))
+    const HWND window = m_hWnd;
+    if (!DetachTab(ByDoubleClick) && ::IsWindow(window))
         OnLButtonDown(flags, point); // a quick second click counts like the first
 }
 
