@@ -560,8 +560,8 @@ int Play(const Hands& hands, const std::function<bool()>& run, const std::string
     MSG message;
     do {
         openFrom = done + ActsToOpen;
-        while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) {
-        }
+        while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE))
+            DispatchMessageW(&message); // a window that outlived its page asks to be painted until it is
     } while (run());
     return 0;
 }
