@@ -16,6 +16,7 @@
 #include "core/ZynRegistry.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
+#include "core/ZynWindowGuard.h"
 #include "dialogs/customize/ZynMenuPage.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "frames/ZynMDIChildWnd.h"
@@ -84,8 +85,9 @@ void CZynMDIFrameWnd::EnableMDITabbedGroups(BOOL enable, const CZynMdiTabSetting
 {
     if (!enable)
         AttachEverything();
+    const CZynWindowGuard guard(this);
     m_pClientArea->ShowTabGroups(enable, settings);
-    if (!m_bDetached)
+    if (!guard.IsGone() && !m_bDetached)
         SyncDetachedFrames();
 }
 

@@ -9,6 +9,7 @@
 #include "core/ZynObjects.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "frames/ZynMDIChildWnd.h"
 #include "frames/ZynMDIFrameWnd.h"
 #include "frames/ZynMdiTabDragWnd.h"
@@ -201,8 +202,11 @@ void CZynMainClientAreaWnd::ShowMdiTabs(BOOL show, const CZynMdiTabSettings& set
 {
     if (!GetSafeHwnd() || (!show && !m_bMdiTabs))
         return;
+    const CZynWindowGuard guard(this); // the frame hears of each tab that becomes active
     if (show && m_bTabGroups)
         ShowTabGroups(FALSE, settings);
+    if (!guard.IsAlive())
+        return;
     if (show)
         m_pCaptionTabs = nullptr;
     m_bMdiTabs = show;
@@ -211,9 +215,13 @@ void CZynMainClientAreaWnd::ShowMdiTabs(BOOL show, const CZynMdiTabSettings& set
     ApplyTabSettings(m_wndTabs, settings);
     if (!show)
         m_wndTabs.RemoveAllTabs();
+    if (!guard.IsAlive())
+        return;
     ShowChildrenAsTabs(show);
     SetClientEdge(!show);
     RefreshTabs(TRUE);
+    if (!guard.IsAlive())
+        return;
     m_wndTabs.RecalcLayout(); // the icons are back, and need their room beside the same names
     RelayoutFrame();
     GetParent()->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
@@ -372,8 +380,9 @@ void CZynMainClientAreaWnd::RefreshTabs(BOOL ensureActiveVisible)
         return;
     const BOOL hadTabs = tabs->GetRealTabsNum() > 0;
     BOOL changed = FALSE;
+    const CZynWindowGuard guard(this);
     {
-        CZynValueScope refreshing(m_bRefreshing, TRUE);
+        const CZynWindowValueScope refreshing(this, m_bRefreshing, TRUE);
         std::vector<CWnd*> children = GetChildren();
         std::ranges::reverse(children); // the oldest lies lowest
         for (CWnd* child : children) {
@@ -387,10 +396,14 @@ void CZynMainClientAreaWnd::RefreshTabs(BOOL ensureActiveVisible)
                 changed |= tabs->RemoveTab(tab);
             else if (shown)
                 changed |= AddChildTab(*tabs, child) >= 0;
+            if (!guard.IsAlive())
+                return;
         }
     }
     if (CZynMDIChildWnd* active = GetActiveChild())
         ActivateChildTab(active->m_hWnd);
+    if (!guard.IsAlive())
+        return;
     const BOOL hasTabs = tabs->GetRealTabsNum() > 0;
     if (changed || hadTabs != hasTabs) {
         if (!m_pCaptionTabs)

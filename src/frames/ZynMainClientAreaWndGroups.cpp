@@ -7,6 +7,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynObjects.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "frames/ZynMDIChildWnd.h"
 #include "frames/ZynMDIFrameWnd.h"
 #include "frames/ZynMainClientAreaWnd.h"
@@ -49,7 +50,10 @@ void CZynMainClientAreaWnd::ShowTabGroups(BOOL show, const CZynMdiTabSettings& s
         return;
     CZynMDIChildWnd* active = GetActiveChild();
     if (show) {
+        const CZynWindowGuard guard(this);
         ShowMdiTabs(FALSE, settings);
+        if (!guard.IsAlive())
+            return;
         m_pCaptionTabs = nullptr;
     }
     const BOOL changes = std::exchange(m_bTabGroups, show) != show;
