@@ -135,7 +135,7 @@ void CZynUserTool::DrawToolIcon(CDC* dc, const CRect& imageRect, BOOL invertDefa
     if (!large)
         size = CZynCommonTools::GetSmallIconSize(window);
     HICON icon = large ? m_hIconLarge : m_hIcon;
-    if (CZynVisualManager::GetInstance()->UseThemedIcons()) {
+    if (Theme().UseThemedIcons()) {
         HICON& themed = large ? m_hIconThemedLarge : m_hIconThemed;
         if (!themed && icon)
             themed = CZynCommonTools::CreateGrayIcon(icon);

@@ -75,7 +75,7 @@ void CZynBarNcHandler::OnNcPaint()
         CRect gripper;
         GetGripperRect(gripper, FALSE);
         if (gripper.Width() > 0 && gripper.Height() > 0)
-            CZynVisualManager::GetInstance()->DrawBarGripper(&dc, gripper, IsHorizontal(), m_pBar);
+            Theme().DrawBarGripper(&dc, gripper, IsHorizontal(), m_pBar);
     }
     dc.SelectClipRgn(nullptr);
 }

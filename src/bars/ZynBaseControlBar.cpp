@@ -100,7 +100,7 @@ int CZynBaseControlBar::GetDockingMode() const
 HICON CZynBaseControlBar::GetBarIcon(BOOL large)
 {
     HICON icon = GetSafeHwnd() ? GetIcon(large) : nullptr;
-    if (!icon || !CZynVisualManager::GetInstance()->UseThemedIcons())
+    if (!icon || !Theme().UseThemedIcons())
         return icon;
     HICON& themed = large ? m_hThemedLargeIcon : m_hThemedIcon;
     if (!themed)
@@ -293,7 +293,7 @@ void CZynBaseControlBar::DoPaint(CDC* dc)
     CRect clientRect, clipRect;
     GetClientRect(clientRect);
     dc->GetClipBox(clipRect);
-    CZynVisualManager::GetInstance()->DrawBarBackground(dc, this, clientRect, clipRect, FALSE);
+    Theme().DrawBarBackground(dc, this, clientRect, clipRect, FALSE);
 }
 
 BOOL CZynBaseControlBar::AdjustDockingLayout(HDWP hdwp)

@@ -349,7 +349,7 @@ void CZynCaptionBar::AdjustLayout()
     dc.SelectObject(oldFont);
 
     const CSize imageSize = GetImageSize();
-    const int messageMargin = m_bMessageBarMode ? Scale(CZynVisualManager::GetInstance()->GetCaptionBarMargin()) : 0;
+    const int messageMargin = m_bMessageBarMode ? Scale(Theme().GetCaptionBarMargin()) : 0;
     if (m_nFixedHeight != -1) {
         m_nHeight = m_nFixedHeight;
     } else {
@@ -412,7 +412,7 @@ void CZynCaptionBar::PlaceCloseButton(CRect& areaRect)
         return;
     const int space = Scale(DefaultSpace);
     const CSize size = CZynGlyphImages::GetSize() + CSize(2 * space, 2 * space);
-    const BOOL framed = CZynVisualManager::GetInstance()->IsCaptionBarMessageFramed();
+    const BOOL framed = Theme().IsCaptionBarMessageFramed();
     m_rectClose.right = areaRect.right - space - (framed ? 0 : space);
     m_rectClose.left = m_rectClose.right - size.cx;
     m_rectClose.top = areaRect.top + (framed ? space : (areaRect.Height() - int(size.cy)) / 2);
@@ -511,7 +511,7 @@ LRESULT CZynCaptionBar::OnChangeVisualManager(WPARAM, LPARAM)
 
 COLORREF CZynCaptionBar::GetTextColor()
 {
-    return m_clrText == NoColor ? CZynVisualManager::GetInstance()->GetCaptionBarTextColor(this) : m_clrText;
+    return m_clrText == NoColor ? Theme().GetCaptionBarTextColor(this) : m_clrText;
 }
 
 COLORREF CZynCaptionBar::GetLinkColor()
@@ -521,7 +521,7 @@ COLORREF CZynCaptionBar::GetLinkColor()
         return textColor;
     if (m_clrLink != UnsetColor)
         return m_clrLink;
-    return CZynVisualManager::GetInstance()->GetUrlLinkColor(this, FALSE);
+    return Theme().GetUrlLinkColor(this, FALSE);
 }
 
 void CZynCaptionBar::DoPaint(CDC* paintDC)
@@ -698,7 +698,7 @@ void CZynCaptionBar::DoNcPaint(CDC* dc)
 void CZynCaptionBar::OnDrawBorder(CDC* dc, CRect rect)
 {
     rect.InflateRect(2, 0);
-    CZynVisualManager::GetInstance()->DrawCaptionBarButton(dc, this, rect, m_clrBorder, m_bFlatBorder);
+    Theme().DrawCaptionBarButton(dc, this, rect, m_clrBorder, m_bFlatBorder);
 }
 
 // --- Mouse

@@ -22,8 +22,7 @@ CSize CZynCaptionButton::GetSize(const CWnd* wndParent) const
     if (m_bHidden)
         return CSize(0, 0);
     CZynDpiContextScope scope(wndParent);
-    return CZynVisualManager::GetInstance()->GetBarCaptionPadding() + CZynGlyphImages::GetSize() +
-           CSize(2 * m_nHorzMargin, 2 * m_nVertMargin);
+    return Theme().GetBarCaptionPadding() + CZynGlyphImages::GetSize() + CSize(2 * m_nHorzMargin, 2 * m_nVertMargin);
 }
 
 CRect CZynCaptionButton::GetRect() const
@@ -37,8 +36,7 @@ void CZynCaptionButton::OnDraw(CDC* dc, BOOL active, BOOL horz, BOOL maximized, 
         return;
     OnDrawBackground(dc);
     if (!IsCustom())
-        CZynVisualManager::GetInstance()->DrawBarCaptionButton(dc, this, active, horz, maximized,
-                                                               disabled || !m_bEnabled);
+        Theme().DrawBarCaptionButton(dc, this, active, horz, maximized, disabled || !m_bEnabled);
     OnDrawIcon(dc);
 }
 
@@ -151,7 +149,7 @@ BOOL CZynFrameCaptionButton::GetAccessibleDescription(CString& description) cons
 void CZynPaneScrollButton::OnDraw(CDC* dc, BOOL, BOOL, BOOL, BOOL)
 {
     if (!GetRect().IsRectEmpty())
-        CZynVisualManager::GetInstance()->DrawSmallCaptionButton(dc, this);
+        Theme().DrawSmallCaptionButton(dc, this);
 }
 
 int CZynPaneScrollButton::GetIconID(BOOL, BOOL) const

@@ -130,7 +130,7 @@ void CZynCaptionButtonRow::CreateToolTip()
 
 void CZynCaptionButtonRow::RelayToolTip(MSG* msg)
 {
-    if (AfxGetSafeHwnd(m_pToolTip) && CZynVisualManager::GetInstance()->IsWindowActiveCached(m_pWnd))
+    if (AfxGetSafeHwnd(m_pToolTip) && Theme().IsWindowActiveCached(m_pWnd))
         m_pToolTip->RelayEvent(msg);
 }
 

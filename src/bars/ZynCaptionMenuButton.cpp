@@ -8,7 +8,7 @@ IMPLEMENT_DYNAMIC(CZynCaptionMenuButton, CZynCaptionButton)
 void CZynCaptionMenuButton::OnDraw(CDC* dc, BOOL active, BOOL horz, BOOL maximized, BOOL disabled)
 {
     if (!m_bHidden)
-        CZynVisualManager::GetInstance()->DrawBarCaptionButton(dc, this, active, horz, maximized, disabled);
+        Theme().DrawBarCaptionButton(dc, this, active, horz, maximized, disabled);
 }
 
 void CZynCaptionMenuButton::ShowMenu(HMENU menu, CWnd* owner)

@@ -81,7 +81,6 @@ BOOL CZynControlBar::AllocElements(int count, int elementSize)
         return FALSE;
     }
     m_elements.swap(elements);
-    m_nElements = count;
     return TRUE;
 }
 

@@ -168,7 +168,6 @@ protected:
     // "Finish the drag" comes as a button-up that no mouse sent.
     static constexpr WPARAM ButtonUpByCode = 0xFFFF;
 
-    int m_nElements = 0;
     std::vector<BYTE> m_elements;
     int m_nLeftBorder = 6;
     int m_nTopBorder = 2;

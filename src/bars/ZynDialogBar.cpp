@@ -154,13 +154,13 @@ void CZynDialogBar::OnLButtonDblClk(UINT flags, CPoint point)
 
 void CZynDialogBar::FillBackground(CDC* dc, CRect rect)
 {
-    if (!m_Support.IsThemedLook() || !CZynVisualManager::GetInstance()->FillDialogBackground(dc, this, rect))
+    if (!m_Support.IsThemedLook() || !Theme().FillDialogBackground(dc, this, rect))
         CZynDockingControlBar::FillBackground(dc, rect);
 }
 
 BOOL CZynDialogBar::EraseThemed(CDC* dc, const CRect& rect)
 {
-    return m_Support.IsThemedLook() && CZynVisualManager::GetInstance()->FillDialogBackground(dc, this, rect);
+    return m_Support.IsThemedLook() && Theme().FillDialogBackground(dc, this, rect);
 }
 
 BOOL CZynDialogBar::OnEraseBkgnd(CDC* dc)

@@ -196,8 +196,8 @@ int CZynDockingControlBar::CalcCaptionHeight() const
 {
     if (!m_bHasGripper)
         return 0;
-    int text = CZynVisualManager::GetInstance()->UseLargeCaptionFont() ? CZynCommonTools::GetMediumTextHeight(this)
-                                                                       : CZynCommonTools::GetTextHeight(this);
+    int text = Theme().UseLargeCaptionFont() ? CZynCommonTools::GetMediumTextHeight(this)
+                                             : CZynCommonTools::GetTextHeight(this);
     CZynCaptionButton button(HitClose, const_cast<CZynDockingControlBar*>(this));
     return std::max<int>(text + 2 * m_nCaptionVertMargin - CZynCommonTools::GetTextMargin(this) + 3,
                          button.GetSize(this).cy);
@@ -222,7 +222,7 @@ int CZynDockingControlBar::GetCaptionHeight() const
 
 COLORREF CZynDockingControlBar::GetCaptionVisualState(int) const
 {
-    return CZynVisualManager::GetInstance()->GetDockingBarBorderColor();
+    return Theme().GetDockingBarBorderColor();
 }
 
 COLORREF CZynDockingControlBar::GetBorderColor() const
@@ -403,7 +403,7 @@ void CZynDockingControlBar::DoNcPaint(CDC* dc)
 
         CRect captionRect = GetCaptionRect();
         if (captionRect.Height() > 0) {
-            captionRect.bottom -= CZynVisualManager::GetInstance()->IsBarCaptionFilled() ? 2 : 1;
+            captionRect.bottom -= Theme().IsBarCaptionFilled() ? 2 : 1;
             DrawCaption(memory, captionRect);
             for (INT_PTR i = 0; i < m_arrButtons.GetSize(); ++i) {
                 auto* found = static_cast<CZynCaptionButton*>(m_arrButtons[i]);
@@ -429,8 +429,7 @@ void CZynDockingControlBar::DrawBorder(CDC* dc, CRect rect, COLORREF borderColor
 {
     CRect topRect, bottomRect;
     GetTabArea(topRect, bottomRect);
-    if (!CZynVisualManager::GetInstance()->UseFlatTabbedBarLayout() ||
-        (topRect.IsRectEmpty() && bottomRect.IsRectEmpty())) {
+    if (!Theme().UseFlatTabbedBarLayout() || (topRect.IsRectEmpty() && bottomRect.IsRectEmpty())) {
         dc->Draw3dRect(rect, borderColor, borderColor);
         return;
     }
@@ -448,7 +447,7 @@ void CZynDockingControlBar::DrawBorder(CDC* dc, CRect rect, COLORREF borderColor
 
 void CZynDockingControlBar::FillBackground(CDC* dc, CRect rect)
 {
-    CZynVisualManager::GetInstance()->DrawBarBackground(dc, this, rect, rect, TRUE);
+    Theme().DrawBarBackground(dc, this, rect, rect, TRUE);
 }
 
 void CZynDockingControlBar::DrawCaption(CDC* dc, CRect captionRect)

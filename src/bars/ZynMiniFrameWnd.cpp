@@ -745,7 +745,7 @@ void CZynMiniFrameWnd::UpdateShadowColor()
 {
     if (m_pShadow)
         m_pShadow->UpdateShadow(IsCaptionActive() ? NoColor : RGB(192, 192, 192));
-    CZynVisualManager::GetInstance()->ApplyDwmFrameColors(this, IsCaptionActive());
+    Theme().ApplyDwmFrameColors(this, IsCaptionActive());
 }
 
 void CZynMiniFrameWnd::OnShowWindow(BOOL show, UINT status)

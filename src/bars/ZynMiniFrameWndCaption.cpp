@@ -365,7 +365,7 @@ CString CZynMiniFrameWnd::GetDrawnCaptionText() const
     if (CWnd* bar = GetControlBar())
         GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::ControlBar,
                                                 reinterpret_cast<void*>(INT_PTR(bar->GetDlgCtrlID())));
-    if (CZynVisualManager::GetInstance()->IsCaptionTextUpperCase())
+    if (Theme().IsCaptionTextUpperCase())
         text.MakeUpper();
     return text;
 }

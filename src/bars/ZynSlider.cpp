@@ -412,7 +412,7 @@ void CZynSlider::DoPaint(CDC* paintDC)
     CRect rect;
     GetClientRect(rect);
     CZynMemoryDC dc(*paintDC, this);
-    CZynVisualManager::GetInstance()->DrawDockingSplitter(&dc.GetDC(), this, rect, m_bAutoHide);
+    Theme().DrawDockingSplitter(&dc.GetDC(), this, rect, m_bAutoHide);
 }
 
 void CZynSlider::OnDestroy()

@@ -588,7 +588,7 @@ void CZynStatusBar::DoPaint(CDC* paintDC)
     }
     ::SelectObject(*dc, oldFont);
     if (!m_rectSizeBox.IsRectEmpty())
-        CZynVisualManager::GetInstance()->DrawStatusBarSizeBox(dc, this, m_rectSizeBox);
+        Theme().DrawStatusBarSizeBox(dc, this, m_rectSizeBox);
     dc->SetTextColor(oldTextColor);
     dc->SetBkColor(oldBackColor);
     dc->SetBkMode(oldMode);
@@ -642,7 +642,7 @@ void CZynStatusBar::PaintText(CDC* dc, CZynStatusPaneRecord* pane, CRect rect, C
             return;
         format |= DT_END_ELLIPSIS;
     }
-    const COLORREF oldColor = dc->SetTextColor(CZynVisualManager::GetInstance()->GetStatusBarPaneTextColor(this, pane));
+    const COLORREF oldColor = dc->SetTextColor(Theme().GetStatusBarPaneTextColor(this, pane));
     TranslatePaneText(text, pane, FALSE);
     dc->DrawText(text, rect, format);
     dc->SetTextColor(oldColor);
@@ -659,14 +659,14 @@ CSize CZynStatusBar::GetPaneBadgeSize(CZynStatusPaneRecord* pane)
     const CZynCommandManager& commands = *GetCommandManager();
     int value = 0;
     if (commands.m_mapGlyphs.Lookup(pane->nID, value) && value > 0)
-        return CZynVisualManager::GetInstance()->GetBadgeSize(pane->rect.Size());
+        return Theme().GetBadgeSize(pane->rect.Size());
     if (!commands.m_mapCustomDraw.Lookup(pane->nID, value) || value == 0)
         return CSize(0, 0);
     auto* frame = CZynLibraryFrame::Of(CZynSystemInfo::FindParentFrame(this));
     if (!frame)
         return CSize(0, 0);
     const CSize size = frame->GetStatusBadgeSize(pane->nID, value, this);
-    return size == CSize(-1, -1) ? CZynVisualManager::GetInstance()->GetBadgeSize(pane->rect.Size()) : size;
+    return size == CSize(-1, -1) ? Theme().GetBadgeSize(pane->rect.Size()) : size;
 }
 
 void CZynStatusBar::DrawPaneBadge(CDC* dc, CZynStatusPaneRecord* pane)
@@ -683,7 +683,7 @@ void CZynStatusBar::DrawPaneBadge(CDC* dc, CZynStatusPaneRecord* pane)
     if (commands.m_mapGlyphs.Lookup(pane->nID, value) && value > 0) {
         COLORREF clr = UnsetColor;
         commands.m_mapGlyphColors.Lookup(pane->nID, clr);
-        CZynVisualManager::GetInstance()->DrawBadge(dc, rect, value, clr);
+        Theme().DrawBadge(dc, rect, value, clr);
     } else if (auto* frame = CZynLibraryFrame::Of(CZynSystemInfo::FindParentFrame(this));
                frame && commands.m_mapCustomDraw.Lookup(pane->nID, value)) {
         frame->DrawStatusBadge(dc, rect, pane->nID, value, this);
@@ -801,7 +801,7 @@ void CZynStatusBar::OnSysCommand(UINT id, LPARAM lParam)
 void CZynStatusBar::OnShowWindow(BOOL show, UINT status)
 {
     CZynControlBar::OnShowWindow(show, status);
-    if (m_bNoFrameNotifyOnShow || !CZynVisualManager::GetInstance()->IsFrameLinkedToStatusBar())
+    if (m_bNoFrameNotifyOnShow || !Theme().IsFrameLinkedToStatusBar())
         return;
     if (CFrameWnd* frame = CZynSystemInfo::FindParentFrame(this))
         frame->PostMessage(ZYLM_CHANGEVISUALMANAGER);

@@ -1,4 +1,5 @@
 #include "charts/ZynChartVisualObject.h"
+#include "drawing/NoColor.h"
 
 #include "charts/ZynChartDiagram3D.h"
 #include "charts/axes/ZynChartAxisPolarX.h"
@@ -166,7 +167,7 @@ COLORREF CZynChartVisualObject::GetThemeColor(const CZynPoint& point, int kind)
     case 2: return m_theme.GetBrush(ZynBrushObjectText).GetColor().ToCOLORREF();
     case 3: return m_theme.GetBrush(ZynBrushPlotAreaLine).GetColor().ToCOLORREF();
     }
-    return COLORREF(-1);
+    return NoColor;
 }
 
 // --- What others hear and read of the chart

@@ -10,7 +10,7 @@
 inline void PaintControlBorder(CWnd* control) // after the system's WM_NCPAINT
 {
     if (CZynCommonTools::GetBorderType(control) > 0)
-        CZynVisualManager::GetInstance()->DrawControlNcBorder(control);
+        Theme().DrawControlNcBorder(control);
 }
 
 // The border of an edit that has its own colours. Within it is the ground's.
@@ -20,7 +20,7 @@ inline void DrawColoredBorder(CDC* dc, CRect rect, CWnd* control, COLORREF color
         ground = isThemed ? SystemInfo().m_clrBarFace : SystemInfo().m_clrWindow;
     CZynGdiPainter painter(*dc);
     painter.DrawRect(rect, NoColor, color);
-    for (int lines = CZynVisualManager::GetInstance()->GetNcBorderWidth(control); lines > 0; --lines) {
+    for (int lines = Theme().GetNcBorderWidth(control); lines > 0; --lines) {
         rect.DeflateRect(1, 1);
         painter.DrawRect(rect, NoColor, ground);
     }
@@ -34,5 +34,5 @@ inline void PrintControlBorder(CWnd* control, WPARAM dc, LPARAM parts, BOOL alph
     CRect rect;
     control->GetWindowRect(rect);
     rect.OffsetRect(-rect.TopLeft());
-    CZynVisualManager::GetInstance()->DrawControlBorder(CDC::FromHandle(HDC(dc)), rect, control, alpha);
+    Theme().DrawControlBorder(CDC::FromHandle(HDC(dc)), rect, control, alpha);
 }

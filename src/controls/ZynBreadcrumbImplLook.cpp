@@ -252,9 +252,9 @@ void CZynBreadcrumbImpl::DrawBorder(CDC* dc)
     m_pOwner->GetWindowRect(rect);
     rect.OffsetRect(-rect.TopLeft());
     if (m_pOwner->m_bVisualManagerStyle)
-        CZynVisualManager::GetInstance()->DrawControlBorder(dc, rect, m_pOwner, m_pOwner->m_bOnGlass);
+        Theme().DrawControlBorder(dc, rect, m_pOwner, m_pOwner->m_bOnGlass);
     else
-        CZynVisualManager::GetInstance()->DrawThemedControlBorder(dc, rect, m_pOwner, m_pOwner->m_bOnGlass);
+        Theme().DrawThemedControlBorder(dc, rect, m_pOwner, m_pOwner->m_bOnGlass);
 }
 
 void CZynBreadcrumbImpl::InvalidateIndex(int index)

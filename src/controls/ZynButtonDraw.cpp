@@ -5,6 +5,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
+#include "drawing/NoColor.h"
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
@@ -232,8 +233,7 @@ void CZynButton::OnDrawBorder(CDC* dc, CRect& rect, UINT state)
         return;
     }
     const bool isModern = HasVisualStylesManifest() && !noThemedTracking;
-    const bool isDrawn =
-        isModern && CZynVisualManager::GetInstance()->DrawPushButtonThemed(this, dc, rect, BOOL(state));
+    const bool isDrawn = isModern && Theme().DrawPushButtonThemed(this, dc, rect, BOOL(state));
     bool hasLines = false;
     if (IsPressed() || (state & ODS_SELECTED) || IsChecked()) {
         if (!isDrawn) {
@@ -414,7 +414,7 @@ void CZynButton::OnDrawContent(CDC* dc, CRect rect, UINT state)
 
 void CZynButton::OnDrawBadge(CDC* dc, CRect rect, int number, COLORREF color)
 {
-    CZynVisualManager::GetInstance()->DrawBadge(dc, rect, number, color);
+    Theme().DrawBadge(dc, rect, number, color);
 }
 
 void CZynButton::OnDrawText(CDC* dc, CRect rect, const CString& text, UINT format, UINT state)
@@ -518,7 +518,7 @@ void CZynButton::OnDrawImage(CDC* dc, CRect rect, UINT state)
     if (strip->GetCount() == 0)
         return;
     const int effect = imageEffect && !isCommandLink && m_nStandardIcon == 0
-                           ? CZynVisualManager::GetInstance()->GetPushButtonImageEffect(this, hot, pushed, IsChecked())
+                           ? Theme().GetPushButtonImageEffect(this, hot, pushed, IsChecked())
                            : CZynImageStrip::SvgAsIs;
     CZynImageDrawState ds;
     if (strip->PrepareDraw(ds, rect.Size())) {
@@ -570,11 +570,10 @@ void CZynButton::OnDrawFocusRect(CDC* dc, CRect rect)
     CZynGdiPainter painter(*dc);
     if (!IsPushButton()) {
         painter.DrawDottedRect(GetCheckTextRect(dc, rect),
-                               currentTextColor != COLORREF(-1) ? currentTextColor : SystemInfo().m_clrBtnText);
+                               currentTextColor != NoColor ? currentTextColor : SystemInfo().m_clrBtnText);
         return;
     }
-    if (IsThemed() && !isCommandLink && borderStyle != BorderNone &&
-        !CZynVisualManager::GetInstance()->ShowButtonFocusRect(this))
+    if (IsThemed() && !isCommandLink && borderStyle != BorderNone && !Theme().ShowButtonFocusRect(this))
         return;
     rect.DeflateRect(1, 1);
     if (onGlass) {

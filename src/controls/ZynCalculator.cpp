@@ -172,8 +172,7 @@ void CCalculatorButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOOL
     const int state = customize ? Normal : IsPressed() || IsChecked() ? Marked : highlight ? Hot : Normal;
     if (!m_pCalculator || !m_pCalculator->OnDrawButton(dc, rect, this, state, m_nCommand))
         return;
-    const COLORREF oldColor = dc->SetTextColor(
-        CZynVisualManager::GetInstance()->GetCalculatorButtonTextColor(m_bUserCommand, int(m_nCommand)));
+    const COLORREF oldColor = dc->SetTextColor(Theme().GetCalculatorButtonTextColor(m_bUserCommand, int(m_nCommand)));
     CRect textRect = rect;
     textRect.left += TextMargin; // past the face's border
     KeepTextReadable(dc, textRect);
@@ -206,7 +205,7 @@ void CCalculatorDisplay::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOO
 {
     if (!m_pCalculator || !m_pCalculator->OnDrawDisplay(dc, rect, m_strText, m_bMemory))
         return;
-    const COLORREF clr = CZynVisualManager::GetInstance()->GetCalculatorDisplayTextColor();
+    const COLORREF clr = Theme().GetCalculatorDisplayTextColor();
     const COLORREF oldColor = dc->SetTextColor(clr == NoColor ? SystemInfo().m_clrWindowText : clr);
     CRect textRect = rect;
     textRect.DeflateRect(CZynCommonTools::ScaleByDpi(4, m_pCalculator), CZynCommonTools::ScaleByDpi(2, m_pCalculator));
@@ -463,7 +462,7 @@ void CZynCalculator::DoPaint(CDC* dc)
     CRect client;
     GetClientRect(client);
     if (m_bBorder)
-        CZynVisualManager::GetInstance()->DrawControlBorder(dc, client, this, FALSE);
+        Theme().DrawControlBorder(dc, client, this, FALSE);
     if (m_bShowFocus && ::GetFocus() == m_hWnd) {
         client.DeflateRect(1, 1);
         dc->DrawFocusRect(client);
@@ -472,12 +471,12 @@ void CZynCalculator::DoPaint(CDC* dc)
 
 BOOL CZynCalculator::OnDrawButton(CDC* dc, CRect rect, CCalculatorButton* button, int state, UINT command)
 {
-    return CZynVisualManager::GetInstance()->DrawCalculatorButton(dc, rect, button, state, int(command));
+    return Theme().DrawCalculatorButton(dc, rect, button, state, int(command));
 }
 
 BOOL CZynCalculator::OnDrawDisplay(CDC* dc, CRect rect, const CString& text, BOOL memory)
 {
-    return CZynVisualManager::GetInstance()->DrawCalculatorDisplay(dc, rect, text, memory);
+    return Theme().DrawCalculatorDisplay(dc, rect, text, memory);
 }
 
 void CZynCalculator::RedrawDisplay()

@@ -93,7 +93,7 @@ void CZynColorComboBox::DrawItem(LPDRAWITEMSTRUCT draw)
     if (!m_bOnToolBarFace)
         textColor = DrawItemBackground(dc, index, CRect(draw->rcItem), (draw->itemState & ODS_SELECTED) != 0, FALSE);
     else if (disabled)
-        textColor = CZynVisualManager::GetInstance()->GetDisabledTextColor();
+        textColor = Theme().GetDisabledTextColor();
     if (index >= 0 && !(onFace && GetKind() == CBS_DROPDOWN)) {
         dc->SetBkMode(TRANSPARENT);
         dc->SetTextColor(textColor);
@@ -116,7 +116,7 @@ BOOL CZynColorComboBox::DrawColorItem(CDC* dc, const RECT& itemRect, CFont* font
     squareRect.right = squareRect.left + squareRect.Height();
     squareRect.DeflateRect(inset, inset);
     if (defaultColor == UnsetColor)
-        defaultColor = CZynVisualManager::GetInstance()->GetAccentColor();
+        defaultColor = Theme().GetAccentColor();
 
     const CZynSystemInfo& info = SystemInfo();
     CZynGdiPainter painter(*dc);

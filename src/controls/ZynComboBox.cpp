@@ -164,7 +164,7 @@ BOOL CZynComboBox::OwnsDropDownList()
 BOOL CZynComboBox::IsThemedDropDown()
 {
     const int mode = m_nThemedDropDown == AsLibrary ? m_nThemedDropDownDefault : m_nThemedDropDown;
-    return mode == AsLibrary ? CZynVisualManager::GetInstance()->UseThemedComboDropDown(this) : mode == On;
+    return mode == AsLibrary ? Theme().UseThemedComboDropDown(this) : mode == On;
 }
 
 BOOL CZynComboBox::IsAutoDroppedWidth() const
@@ -209,7 +209,7 @@ void CZynComboBox::UpdateMetrics()
     if (const CSize size = GetImageSize(); size.cy > 0)
         m_nItemHeight = std::max(m_nItemHeight, int(size.cy) + 2 * m_nImageMargin);
     if (m_bCheckMode)
-        m_nItemHeight = std::max(m_nItemHeight, int(CZynVisualManager::GetInstance()->GetCheckBoxSize().cy));
+        m_nItemHeight = std::max(m_nItemHeight, int(Theme().GetCheckBoxSize().cy));
     m_nItemHeight += 2 * m_nItemMargin;
 }
 

@@ -161,7 +161,7 @@ void CZynComboBox::PaintBackground(CDC* dc, const Face& face)
             ScreenToClient(listRect);
             editRect.bottom = listRect.top;
         }
-        ::FillRect(*dc, editRect, CZynVisualManager::GetInstance()->GetEditBackBrush(&m_wndEdit));
+        ::FillRect(*dc, editRect, Theme().GetEditBackBrush(&m_wndEdit));
     } else if (!face.IsRounded()) {
         painter.DrawRect(face.rect, face.clrInner, NoColor);
     } else {
@@ -200,7 +200,7 @@ void CZynComboBox::DrawFaceText(CDC* dc, const CString& text, CRect rect, COLORR
     if (m_bVisualManagerStyle && !m_bOnGlass)
         KeepTextReadable(dc, rect, IsWindowEnabled());
     if (m_bOnGlass)
-        CZynVisualManager::GetInstance()->DrawControlText(dc, text, rect, format, 0, clr);
+        Theme().DrawControlText(dc, text, rect, format, 0, clr);
     else
         dc->DrawText(text, rect, format);
 }
@@ -311,7 +311,7 @@ void CZynComboBox::DrawItem(LPDRAWITEMSTRUCT draw)
     const BOOL disabled = (draw->itemState & ODS_DISABLED) != 0;
     COLORREF textColor = SystemInfo().m_clrGrayText;
     if (m_bOnToolBarFace) // which is painted already
-        textColor = disabled ? CZynVisualManager::GetInstance()->GetDisabledTextColor() : dc->GetTextColor();
+        textColor = disabled ? Theme().GetDisabledTextColor() : dc->GetTextColor();
     else if (inList || !disabled)
         textColor = DrawItemBackground(dc, index, rect, selected, FALSE);
     if (inList && IsThemedDropDown())
@@ -408,7 +408,7 @@ void CZynComboBox::DrawItemText(CDC* dc, CRect rect, const CString& text, COLORR
                         (ellipsis ? UINT(DT_END_ELLIPSIS) : 0);
     dc->SetTextColor(textColor);
     if (m_bOnGlass)
-        CZynVisualManager::GetInstance()->DrawControlText(dc, text, rect, format, 0, textColor);
+        Theme().DrawControlText(dc, text, rect, format, 0, textColor);
     else
         dc->DrawText(text, rect, format);
 }

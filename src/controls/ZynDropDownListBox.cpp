@@ -96,7 +96,7 @@ void CZynDropDownListBox::FillBackground(CDC* dc, CRect rect)
         return;
     }
     const CZynValueScope drawing(m_pCombo->m_bDrawingInList, TRUE);
-    CZynVisualManager::GetInstance()->DrawDropDownListItem(dc, m_pCombo, -1, rect, FALSE, FALSE);
+    Theme().DrawDropDownListItem(dc, m_pCombo, -1, rect, FALSE, FALSE);
 }
 
 BOOL CZynDropDownListBox::OnEraseBkgnd(CDC* dc)
@@ -170,7 +170,7 @@ void CZynDropDownListBox::OnNcPaint()
     CWindowDC dc(this);
     if ((m_pCombo->GetStyle() & 3) != CBS_SIMPLE)
         dc.ExcludeClipRect(insideRect);
-    CZynVisualManager::GetInstance()->DrawControlBorder(&dc, rect, m_pCombo, m_pCombo->m_bOnGlass);
+    Theme().DrawControlBorder(&dc, rect, m_pCombo, m_pCombo->m_bOnGlass);
 }
 
 void CZynDropDownListBox::OnWindowPosChanging(WINDOWPOS* pos)

@@ -405,9 +405,9 @@ void CZynDurationCtrl::OnNcPaint()
     if (!(GetStyle() & WS_BORDER))
         Default();
     else if (m_bThemeMode)
-        CZynVisualManager::GetInstance()->DrawControlNcBorder(this);
+        Theme().DrawControlNcBorder(this);
     else
-        CZynVisualManager::GetInstance()->DrawThemedControlNcBorder(this);
+        Theme().DrawThemedControlNcBorder(this);
 }
 
 LRESULT CZynDurationCtrl::OnPrint(WPARAM wParam, LPARAM lParam)
@@ -418,9 +418,9 @@ LRESULT CZynDurationCtrl::OnPrint(WPARAM wParam, LPARAM lParam)
         GetWindowRect(rect);
         rect.OffsetRect(-rect.TopLeft());
         if (m_bThemeMode)
-            CZynVisualManager::GetInstance()->DrawControlBorder(dc, rect, this, FALSE);
+            Theme().DrawControlBorder(dc, rect, this, FALSE);
         else
-            CZynVisualManager::GetInstance()->DrawThemedControlBorder(dc, rect, this, FALSE);
+            Theme().DrawThemedControlBorder(dc, rect, this, FALSE);
     }
     return Default();
 }

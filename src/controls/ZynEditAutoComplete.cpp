@@ -199,7 +199,7 @@ BOOL CZynEdit::UpdateAutoCompleteHighlight()
     if (const CString text = GetText().Trim(); !text.IsEmpty())
         words.Add(text);
     auto resolve = [](COLORREF clr, BOOL back) {
-        return clr == UnsetColor ? CZynVisualManager::GetInstance()->GetFindHighlightColor(back) : clr;
+        return clr == UnsetColor ? Theme().GetFindHighlightColor(back) : clr;
     };
     m_pDropDown->SetHighlightWords(words, resolve(m_clrHighlightText, FALSE), resolve(m_clrHighlightBack, TRUE));
     return TRUE;

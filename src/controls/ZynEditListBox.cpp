@@ -262,7 +262,7 @@ void CZynEditListBase::OnDrawCaption(CDC* dc)
     if (CZynCommonTools::GetBorderType(this) > 0)
         rect.InflateRect(1, 1, 1, 0); // one frame is enough
     if (m_bVisualManagerStyle) {
-        color = CZynVisualManager::GetInstance()->DrawListBoxCaption(dc, this, rect);
+        color = Theme().DrawListBoxCaption(dc, this, rect);
     } else {
         dc->FillRect(rect, &SystemInfo().m_brBtnFace);
         dc->Draw3dRect(rect, SystemInfo().m_clrBtnHilite, SystemInfo().m_clrBtnShadow);

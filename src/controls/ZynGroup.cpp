@@ -151,7 +151,7 @@ CString CZynGroup::GetCaption()
 
 CSize CZynGroup::GetCheckSize()
 {
-    return checkKind == NoCheck ? CSize(0, 0) : CZynVisualManager::GetInstance()->GetCheckBoxSize();
+    return checkKind == NoCheck ? CSize(0, 0) : Theme().GetCheckBoxSize();
 }
 
 CSize CZynGroup::GetCaptionTextSize(CDC* dc, const CString& text)
@@ -288,7 +288,7 @@ void CZynGroup::OnDrawCaptionText(CDC* dc, CRect rect, CString& text, BOOL focus
                                        : DT_LEFT);
     if (onGlass) {
         constexpr int glow = 10;
-        CZynVisualManager::GetInstance()->DrawControlText(dc, text, rect, format, glow, SystemInfo().m_clrBarText);
+        Theme().DrawControlText(dc, text, rect, format, glow, SystemInfo().m_clrBarText);
         if (focus)
             CZynGdiPainter(*dc).DrawDottedRect(rect, RGB(127, 127, 127));
         return;

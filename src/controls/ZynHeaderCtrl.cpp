@@ -264,12 +264,12 @@ void CZynHeaderCtrl::OnFillBackground(CDC* dc)
 {
     CRect rect;
     GetClientRect(rect);
-    CZynVisualManager::GetInstance()->FillHeaderBackground(this, dc, rect);
+    Theme().FillHeaderBackground(this, dc, rect);
 }
 
 void CZynHeaderCtrl::OnDrawSortArrow(CDC* dc, CRect arrowRect)
 {
-    CZynVisualManager::GetInstance()->DrawHeaderSortArrow(this, dc, arrowRect, m_bAscending);
+    Theme().DrawHeaderSortArrow(this, dc, arrowRect, m_bAscending);
 }
 
 void CZynHeaderCtrl::OnDraw(CDC* paintDC)
@@ -315,7 +315,7 @@ void CZynHeaderCtrl::OnDrawItem(CDC* dc, int itemIndex, CRect rect, BOOL isPress
     CZynDpiContextScope dpi(this);
     if (m_bResizing)
         isPressed = isHot = FALSE;
-    CZynVisualManager::GetInstance()->DrawHeaderItemBorder(this, dc, rect, isPressed, isHot);
+    Theme().DrawHeaderItemBorder(this, dc, rect, isPressed, isHot);
     if (itemIndex < 0)
         return;
     if (GetStyle() & HDS_FLAT)
@@ -407,7 +407,7 @@ void CZynHeaderCtrl::DrawPictureOf(CDC* dc, const HDITEM& item, CRect& rect, int
 void CZynHeaderCtrl::DrawTextOf(CDC* dc, int itemIndex, const HDITEM& item, const CString& text, CRect rect,
                                 BOOL pressed, BOOL hot)
 {
-    COLORREF clr = CZynVisualManager::GetInstance()->GetHeaderTextColor(this, pressed, hot);
+    COLORREF clr = Theme().GetHeaderTextColor(this, pressed, hot);
     if (GetColumnTextColor(itemIndex) != UnsetColor)
         clr = GetColumnTextColor(itemIndex);
     COLORREF oldColor = clr == NoColor ? NoColor : dc->SetTextColor(clr);

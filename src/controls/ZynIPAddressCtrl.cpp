@@ -105,7 +105,7 @@ void CZynIPAddressCtrl::DrawBorder(CDC* dc)
     if (const COLORREF color = GetBorderColor(); color != NoColor)
         DrawColoredBorder(dc, rect, this, color, m_Colors.clrBackground, m_bVisualManagerStyle);
     else
-        CZynVisualManager::GetInstance()->DrawControlBorder(dc, rect, this, FALSE);
+        Theme().DrawControlBorder(dc, rect, this, FALSE);
 }
 
 void CZynIPAddressCtrl::OnNcPaint()
@@ -133,7 +133,7 @@ void CZynIPAddressCtrl::OnDraw(CDC* dc)
     if (m_Colors.clrBackground != NoColor)
         dc->FillSolidRect(client, m_Colors.clrBackground);
     else
-        ::FillRect(*dc, client, CZynVisualManager::GetInstance()->GetEditBackBrush(fields[0]));
+        ::FillRect(*dc, client, Theme().GetEditBackBrush(fields[0]));
 
     CZynVisualManager* theme = CZynVisualManager::GetInstance();
     const COLORREF color = !IsWindowEnabled()            ? theme->GetDisabledTextColor()

@@ -324,9 +324,7 @@ void CZynInfoBoxImpl::DrawTexts(Layout& layout, CDC* dc, const CString& bodyText
         int variant = 0;
         if (layout.back != NoColor) {
             dc->FillSolidRect(m_rectExpander, layout.back);
-            variant = CZynGdiPainter::IsDarkColor(layout.back)          ? 3
-                      : CZynVisualManager::GetInstance()->IsDarkTheme() ? 5
-                                                                        : 0;
+            variant = CZynGdiPainter::IsDarkColor(layout.back) ? 3 : Theme().IsDarkTheme() ? 5 : 0;
         }
         CZynGlyphImages::DrawCentered(dc, expanderGlyph, m_rectExpander, variant);
         if (m_nHorzAlign == AlignEnd && !m_rectLink.IsRectEmpty())

@@ -59,10 +59,9 @@ void CZynInfoBoxView::OnDrawInfoBox(CDC* dc, CRect rect)
 {
     constexpr int information = 5;
     BOOL printing = dc->IsPrinting();
-    COLORREF back = printing ? RGB(255, 255, 255)
-                    : m_clrBackground == CZynInfoBoxImpl::Themed
-                        ? CZynVisualManager::GetInstance()->GetViewBackColor(this)
-                        : m_clrBackground;
+    COLORREF back = printing                                     ? RGB(255, 255, 255)
+                    : m_clrBackground == CZynInfoBoxImpl::Themed ? Theme().GetViewBackColor(this)
+                                                                 : m_clrBackground;
     dc->FillSolidRect(rect, back);
     m_Box.m_bThemeColors = !printing;
     m_Box.m_nImage = information;

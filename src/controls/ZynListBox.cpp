@@ -499,7 +499,7 @@ COLORREF CZynListBox::GetItemBadgeColor(int index) const
 
 COLORREF CZynListBox::GetItemTextColor(int index)
 {
-    return CZynVisualManager::GetInstance()->GetCheckListBoxItemColor(this, index);
+    return Theme().GetCheckListBoxItemColor(this, index);
 }
 
 // --- Captions and rows
@@ -754,7 +754,7 @@ void CZynListBox::OnLookChanged(LookChange change)
     if (change == ToolTipsChanged)
         UpdateToolTips();
     if (change == ThemeChanged && m_bVisualManagerStyle && HasFixedHeightStrings()) {
-        const int extra = CZynVisualManager::GetInstance()->GetListBoxItemExtraHeight(this);
+        const int extra = Theme().GetListBoxItemExtraHeight(this);
         if (extra != m_nThemeExtraHeight)
             SetItemHeight(-1, UINT(GetItemHeight(0) + extra - m_nThemeExtraHeight));
         m_nThemeExtraHeight = extra;

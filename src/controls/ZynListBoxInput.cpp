@@ -49,8 +49,7 @@ int CZynListBox::HitTest(int x, int y, BOOL* onPin, BOOL* onCheckBox)
         if (onCheckBox && m_bHasCheckBoxes && IsItemEnabled(i) && IsCheckEnabled(i)) {
             CRect itemRect = rect;
             itemRect.DeflateRect(2, 0);
-            itemRect.left += CZynVisualManager::GetInstance()->GetListBoxSelectionInset(this) + GetColorBarWidth() +
-                             GetItemIndent(i);
+            itemRect.left += Theme().GetListBoxSelectionInset(this) + GetColorBarWidth() + GetItemIndent(i);
             CRect checkRect = GetCheckBoxRect(itemRect);
             checkRect.DeflateRect(1, 1);
             *onCheckBox = checkRect.PtInRect(CPoint(x, y));
@@ -62,7 +61,7 @@ int CZynListBox::HitTest(int x, int y, BOOL* onPin, BOOL* onCheckBox)
 
 CRect CZynListBox::GetCheckBoxRect(const CRect& itemRect)
 {
-    const CSize size = CZynVisualManager::GetInstance()->GetCheckBoxSize();
+    const CSize size = Theme().GetCheckBoxSize();
     CRect rect;
     rect.left =
         itemRect.left + std::max(0, (CZynCommonTools::ScaleByDpi(Margin, this) + int(size.cx)) / 2 - int(size.cx) / 2);

@@ -135,7 +135,7 @@ BOOL CZynListBox::IsSelectedNow(int index, const ListLook& look) const
 
 int CZynListBox::GetPinWidth() const
 {
-    return m_bHasPins ? int(CZynVisualManager::GetInstance()->GetMenuImageSize().cx) + PinPadding : 0;
+    return m_bHasPins ? int(Theme().GetMenuImageSize().cx) + PinPadding : 0;
 }
 
 void CZynListBox::PaintItem(CDC* dc, int index, CRect rect, ListLook& look)
@@ -166,7 +166,7 @@ void CZynListBox::PaintItem(CDC* dc, int index, CRect rect, ListLook& look)
     }
     m_clrDescription = textColor; // on a selection both lines have its colour
     if (IsItemDisabled(index))
-        textColor = CZynVisualManager::GetInstance()->GetDisabledTextColor();
+        textColor = Theme().GetDisabledTextColor();
     if (textColor == NoColor || textColor == UnsetColor)
         textColor = look.clrText;
     dc->SetTextColor(textColor);
@@ -219,7 +219,7 @@ void CZynListBox::PaintPin(CDC* dc, int index, CRect pinRect, COLORREF textColor
 void CZynListBox::FillBackground(CDC* dc, CRect rect, COLORREF& textColor)
 {
     if (m_bVisualManagerStyle)
-        textColor = CZynVisualManager::GetInstance()->FillListBoxBackground(dc, this, rect);
+        textColor = Theme().FillListBoxBackground(dc, this, rect);
     else
         ::FillRect(*dc, rect, ::GetSysColorBrush(COLOR_WINDOW));
 }
@@ -227,7 +227,7 @@ void CZynListBox::FillBackground(CDC* dc, CRect rect, COLORREF& textColor)
 COLORREF CZynListBox::DrawItemSelection(CDC* dc, int index, CRect rect, BOOL hot, BOOL selected, BOOL, BOOL& focusDrawn)
 {
     if (m_bVisualManagerStyle)
-        return CZynVisualManager::GetInstance()->DrawListBoxItemSelection(dc, this, index, rect, hot, selected);
+        return Theme().DrawListBoxItemSelection(dc, this, index, rect, hot, selected);
     if (selected)
         ::FillRect(*dc, rect, ::GetSysColorBrush(COLOR_HIGHLIGHT));
     if (hot && m_bFocusRect) {
@@ -239,7 +239,7 @@ COLORREF CZynListBox::DrawItemSelection(CDC* dc, int index, CRect rect, BOOL hot
 
 void CZynListBox::FillAlternateRow(CDC* dc, int, CRect rect)
 {
-    const COLORREF clr = CZynVisualManager::GetInstance()->GetListBoxItemFillColor(this);
+    const COLORREF clr = Theme().GetListBoxItemFillColor(this);
     if (clr != NoColor)
         CZynGdiPainter(*dc).DrawRect(rect, clr, NoColor);
 }
@@ -253,13 +253,13 @@ void CZynListBox::DrawItemBadge(CDC* dc, CRect rect, int, int number, COLORREF c
 {
     if (const int spare = rect.Height() - rect.Width(); spare > 0) // beside several lines
         rect.DeflateRect(0, spare / 2);
-    CZynVisualManager::GetInstance()->DrawBadge(dc, rect, number, clr);
+    Theme().DrawBadge(dc, rect, number, clr);
 }
 
 void CZynListBox::DrawItemContent(CDC* dc, CRect rect, int index)
 {
     const BOOL right = (GetExStyle() & WS_EX_RIGHT) != 0;
-    rect.left += CZynVisualManager::GetInstance()->GetListBoxSelectionInset(this);
+    rect.left += Theme().GetListBoxSelectionInset(this);
     if (m_bHasColorBars) {
         CRect barRect = rect;
         barRect.right = barRect.left + GetColorBarWidth();
@@ -451,7 +451,7 @@ int CZynListBox::DrawItemDescription(CDC* dc, CRect rect, int index, const CStri
     COLORREF clr = m_clrDescription;
     if ((clr == NoColor || clr == UnsetColor) && !IsItemDisabled(index) && !m_bPlainDescriptions &&
         m_bVisualManagerStyle)
-        clr = CZynVisualManager::GetInstance()->GetControlAccentColor(this);
+        clr = Theme().GetControlAccentColor(this);
     if (clr != m_clrDescription && clr != UnsetColor)
         clr = ReadableColor(dc, rect, clr);
     const COLORREF oldColor = dc->GetTextColor();

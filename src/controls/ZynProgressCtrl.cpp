@@ -114,8 +114,7 @@ CRect CZynProgressCtrl::GetBarRect()
 {
     CRect rect;
     GetClientRect(rect);
-    if (!thinInFlatThemes || (IsMarquee() && marqueeLook == MarqueeDots) ||
-        !CZynVisualManager::GetInstance()->IsFlatProgressBar())
+    if (!thinInFlatThemes || (IsMarquee() && marqueeLook == MarqueeDots) || !Theme().IsFlatProgressBar())
         return rect;
     const int thickness = CZynCommonTools::ScaleByDpi(3, this);
     const CSize size = IsVertical() ? CSize(std::min(thickness, rect.Width()), rect.Height())
@@ -204,7 +203,7 @@ void CZynProgressCtrl::DrawDots(CDC* dc, const CRect& bar)
 void CZynProgressCtrl::DrawBand(CDC* dc, const CRect& bar)
 {
     const COLORREF ground = marqueeColor != NoColor ? marqueeColor
-                            : useTheme              ? CZynVisualManager::GetInstance()->GetProgressBarStateColor(this)
+                            : useTheme              ? Theme().GetProgressBarStateColor(this)
                                                     : RGB(0, 128, 0);
     const COLORREF band = marqueeColor2 != NoColor                   ? marqueeColor2
                           : CZynGdiPainter::IsVeryLightColor(ground) ? CZynGdiPainter::DarkerColor(ground, 0.5)

@@ -238,7 +238,7 @@ void CZynRatingCtrl::DoPaint(CDC* paintDC)
 {
     CZynMemoryDC buffer(*paintDC, this);
     CDC* dc = &buffer.GetDC();
-    if (!CZynVisualManager::GetInstance()->DrawParentBarBackground(dc, this, nullptr))
+    if (!Theme().DrawParentBarBackground(dc, this, nullptr))
         CZynCommonTools::DrawParentBackground(this, dc);
     DrawStars(dc, GetClient(), !IsWindowEnabled());
     if (::GetFocus() != m_hWnd || m_rectStars.IsRectEmpty() || m_nFocusRectMode == FocusRectNever ||

@@ -37,8 +37,7 @@ void CZynScrollBar::PostNcDestroy()
 
 BOOL CZynScrollBar::UseSystemScrollBar() const
 {
-    return m_nDrawMode == SystemDraw ||
-           (m_nDrawMode != OwnColors && !CZynVisualManager::GetInstance()->DrawsOwnScrollBars());
+    return m_nDrawMode == SystemDraw || (m_nDrawMode != OwnColors && !Theme().DrawsOwnScrollBars());
 }
 
 BOOL CZynScrollBar::IsRightToLeft() const
@@ -88,7 +87,7 @@ void CZynScrollBar::DoPaint(CDC* dc)
     m_Impl.m_rectBar = rect;
     const DWORD style = GetStyle();
     if (style & (SBS_SIZEBOX | SBS_SIZEGRIP)) {
-        CZynVisualManager::GetInstance()->DrawScrollBarSizeBox(dc, rect, TRUE);
+        Theme().DrawScrollBarSizeBox(dc, rect, TRUE);
         return;
     }
     m_Impl.m_bHorz = !(style & SBS_VERT);

@@ -151,7 +151,7 @@ void CZynScrollBarImpl::Draw(CDC* dc, BOOL enabled, const SCROLLINFO& si, CPoint
         return;
     CZynDpiContextScope dpi(CWnd::FromHandle(m_hWnd));
     SyncAutoHideOption();
-    if (!CZynVisualManager::GetInstance()->SupportsCompactScrollBars()) {
+    if (!Theme().SupportsCompactScrollBars()) {
         m_bCompact = FALSE;
         StopCompactTimer();
     } else if (m_bAutoHide && m_nHotPart == NoPart && m_nPressedPart == NoPart && !m_nCompactTimer) {
@@ -229,23 +229,21 @@ static void DrawWithControl(CZynScrollBar* bar, int hotPart, Call call)
 void CZynScrollBarImpl::DrawThumb(CDC* dc, CRect rect, BOOL horz, BOOL highlighted, BOOL pressed, BOOL disabled)
 {
     DrawWithControl(GetScrollBarCtrl(), m_nHotPart ? m_nHotPart : m_nPressedPart, [&](CZynScrollBar* bar) {
-        CZynVisualManager::GetInstance()->DrawScrollBarThumb(dc, bar, rect, horz, highlighted, pressed, disabled);
+        Theme().DrawScrollBarThumb(dc, bar, rect, horz, highlighted, pressed, disabled);
     });
 }
 
 void CZynScrollBarImpl::DrawCompactThumb(CDC* dc, CRect rect, BOOL)
 {
-    DrawWithControl(GetScrollBarCtrl(), m_nPressedPart, [&](CZynScrollBar* bar) {
-        CZynVisualManager::GetInstance()->DrawScrollBarFrame(dc, bar, rect, m_clrCompactThumb);
-    });
+    DrawWithControl(GetScrollBarCtrl(), m_nPressedPart,
+                    [&](CZynScrollBar* bar) { Theme().DrawScrollBarFrame(dc, bar, rect, m_clrCompactThumb); });
 }
 
 void CZynScrollBarImpl::DrawArrow(CDC* dc, CRect rect, BOOL horz, BOOL highlighted, BOOL pressed, BOOL first,
                                   BOOL disabled)
 {
     DrawWithControl(GetScrollBarCtrl(), m_nHotPart ? m_nHotPart : m_nPressedPart, [&](CZynScrollBar* bar) {
-        CZynVisualManager::GetInstance()->DrawScrollBarArrow(dc, bar, rect, horz, highlighted, pressed, first,
-                                                             disabled);
+        Theme().DrawScrollBarArrow(dc, bar, rect, horz, highlighted, pressed, first, disabled);
     });
 }
 
@@ -253,8 +251,7 @@ void CZynScrollBarImpl::DrawTrack(CDC* dc, CRect rect, BOOL horz, BOOL highlight
                                   BOOL disabled)
 {
     DrawWithControl(GetScrollBarCtrl(), m_nHotPart ? m_nHotPart : m_nPressedPart, [&](CZynScrollBar* bar) {
-        CZynVisualManager::GetInstance()->DrawScrollBarTrack(dc, bar, rect, horz, highlighted, pressed, first,
-                                                             disabled);
+        Theme().DrawScrollBarTrack(dc, bar, rect, horz, highlighted, pressed, first, disabled);
     });
 }
 
@@ -514,7 +511,7 @@ void CZynScrollBarImpl::SyncAutoHideOption()
 
 BOOL CZynScrollBarImpl::IsCompactAllowed() const
 {
-    return m_bAutoHide && CZynVisualManager::GetInstance()->SupportsCompactScrollBars();
+    return m_bAutoHide && Theme().SupportsCompactScrollBars();
 }
 
 void CZynScrollBarImpl::GiveUpCompactForm()

@@ -154,8 +154,8 @@ LRESULT CZynShellList::OnPrepareThumbnail(WPARAM wParam, LPARAM lParam)
 
 void CZynShellList::OnDrawItemImage(CDC* dc, int item, CRect rect)
 {
-    HBRUSH brush = m_bVisualManagerStyle ? CZynVisualManager::GetInstance()->GetListCtrlBackBrush(this)
-                                         : HBRUSH(SystemInfo().m_brWindow.GetSafeHandle());
+    HBRUSH brush =
+        m_bVisualManagerStyle ? Theme().GetListCtrlBackBrush(this) : HBRUSH(SystemInfo().m_brWindow.GetSafeHandle());
     ::FillRect(dc->GetSafeHdc(), rect, brush);
     auto found = m_Thumbnails.find(item);
     if (found == m_Thumbnails.end() || !found->second.m_hBitmap)

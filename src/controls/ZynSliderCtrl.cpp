@@ -249,7 +249,7 @@ void CZynSliderCtrl::DoPaint(CDC* paintDC)
     CZynValueScope painting(m_bPainting, TRUE);
     CZynMemoryDC buffer(*paintDC, this);
     CDC* dc = &buffer.GetDC();
-    if (!CZynVisualManager::GetInstance()->DrawParentBarBackground(dc, this, nullptr))
+    if (!Theme().DrawParentBarBackground(dc, this, nullptr))
         CZynCommonTools::DrawParentBackground(this, dc);
 
     const DWORD style = GetStyle();
@@ -325,22 +325,20 @@ void CZynSliderCtrl::DrawSelectionMarks(CDC* dc, const CRect& thumbRect, int len
                 if (!isStart)
                     mark.OffsetRect(length, 0);
             }
-            CZynVisualManager::GetInstance()->DrawSliderMarks(dc, this, mark, isStart, isVertical, isFirstSide,
-                                                              m_bOnGlass);
+            Theme().DrawSliderMarks(dc, this, mark, isStart, isVertical, isFirstSide, m_bOnGlass);
         }
     }
 }
 
 void CZynSliderCtrl::DrawChannel(CDC* dc, BOOL vert, CRect rect, BOOL onGlass)
 {
-    CZynVisualManager::GetInstance()->DrawSliderChannel(dc, this, vert, rect, onGlass);
+    Theme().DrawSliderChannel(dc, this, vert, rect, onGlass);
 }
 
 void CZynSliderCtrl::DrawThumb(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, BOOL disabled, BOOL vert,
                                BOOL ticksLeftTop, BOOL ticksRightBottom, BOOL)
 {
-    CZynVisualManager::GetInstance()->DrawSliderCtrlThumb(dc, this, rect, highlighted, pressed, disabled, vert,
-                                                          ticksLeftTop, ticksRightBottom);
+    Theme().DrawSliderCtrlThumb(dc, this, rect, highlighted, pressed, disabled, vert, ticksLeftTop, ticksRightBottom);
 }
 
 BOOL CZynSliderCtrl::OnEraseBkgnd(CDC* dc)
@@ -414,7 +412,7 @@ void CZynSliderCtrl::DrawLabel(CDC* dc, CRect rect)
                                          : DT_LEFT);
     CZynFontSelector font(*dc, GetLabelFont(), GetLabelTextColor());
     if (m_bOnGlass)
-        CZynVisualManager::GetInstance()->DrawControlText(dc, text, rect, format, 6, GetLabelTextColor());
+        Theme().DrawControlText(dc, text, rect, format, 6, GetLabelTextColor());
     else {
         KeepTextReadable(dc, rect, IsWindowEnabled());
         dc->DrawText(text, rect, format);
@@ -503,7 +501,7 @@ void CZynSliderCtrl::DrawNcArea(CDC* paintDC)
         const CPoint origin = dc->GetViewportOrg();
         dc->SetViewportOrg(origin + offset);
         const CRect all = window - offset;
-        if (!CZynVisualManager::GetInstance()->DrawParentBarBackground(dc, this, all))
+        if (!Theme().DrawParentBarBackground(dc, this, all))
             CZynCommonTools::DrawParentBackground(this, dc, all);
         CZynValueScope glass(CZynGdiPainter::m_bAlphaCorrect, m_bOnGlass);
         if (m_bZoomButtons) {
@@ -516,7 +514,7 @@ void CZynSliderCtrl::DrawNcArea(CDC* paintDC)
             DrawLabel(dc, label);
         dc->SetViewportOrg(origin);
         if (CZynCommonTools::GetBorderType(this) > 0)
-            CZynVisualManager::GetInstance()->DrawControlBorder(dc, window, this, m_bOnGlass);
+            Theme().DrawControlBorder(dc, window, this, m_bOnGlass);
     }
     paintDC->RestoreDC(saved);
 }

@@ -75,7 +75,7 @@ void CZynSpinButtonCtrl::DrawBackground(CDC* dc, const CRect& rect, CWnd* buddy)
     } else if (backColor != NoColor) {
         dc->FillSolidRect(rect, backColor);
     } else if (useTheme && insideEdit) {
-        ::FillRect(dc->GetSafeHdc(), rect, CZynVisualManager::GetInstance()->GetEditBackBrush(edit));
+        ::FillRect(dc->GetSafeHdc(), rect, Theme().GetEditBackBrush(edit));
     } else {
         dc->FillRect(rect, &SystemInfo().m_brWindow);
     }
@@ -95,7 +95,7 @@ void CZynSpinButtonCtrl::OnDraw(CDC* dc)
     auto number = [&](Half half) { return half == NoHalf ? 0u : (half == UpHalf) != isHorizontal ? 1u : 2u; };
     const UINT state = number(hotHalf) | (number(pressedHalf) << 2) | (IsDisabled() ? 16u : 0u);
     CZynValueScope glass(CZynGdiPainter::m_bAlphaCorrect, onGlass || CZynGdiPainter::m_bAlphaCorrect);
-    CZynVisualManager::GetInstance()->DrawSpinButton(dc, rect, isHorizontal, state, this);
+    Theme().DrawSpinButton(dc, rect, isHorizontal, state, this);
 }
 
 void CZynSpinButtonCtrl::OnPaint()

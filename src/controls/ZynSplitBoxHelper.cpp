@@ -97,7 +97,7 @@ void DrawBoxOfView(CDC* dc, CSplitterWnd* window, const CRect& rect)
     auto* splitter = dynamic_cast<CZynSplitterWnd*>(window);
     if (splitter)
         splitter->m_bDrawingViewBox = TRUE;
-    CZynVisualManager::GetInstance()->DrawSplitterBox(dc, splitter, rect);
+    Theme().DrawSplitterBox(dc, splitter, rect);
     if (splitter)
         splitter->m_bDrawingViewBox = FALSE;
 }

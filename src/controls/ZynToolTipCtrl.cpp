@@ -303,9 +303,8 @@ void CZynToolTipCtrl::OnPaint()
         y = std::max(y, imageBottom);
         const int inset = CZynCommonTools::ScaleByDpi(5, this);
         CZynGdiPainter(*dc).DrawLineAlpha(rect.left + inset, y, rect.right - inset, y,
-                                          m_Params.m_clrBorder == NoColor
-                                              ? CZynVisualManager::GetInstance()->GetSeparatorColor()
-                                              : m_Params.m_clrBorder);
+                                          m_Params.m_clrBorder == NoColor ? Theme().GetSeparatorColor()
+                                                                          : m_Params.m_clrBorder);
         OnDrawFooter(dc, CRect(rect.left + m_sizePadding.cx, y, rect.right - m_sizePadding.cx, rect.bottom), FALSE);
     }
     dc->SelectObject(oldPen);
@@ -323,7 +322,7 @@ BOOL CZynToolTipCtrl::OnEraseBkgnd(CDC* dc)
 void CZynToolTipCtrl::OnFillBackground(CDC* dc, CRect rect, COLORREF& textColor, COLORREF& borderColor)
 {
     if (m_Params.m_clrFill == NoColor)
-        CZynVisualManager::GetInstance()->FillToolTipBackground(dc, this, rect, textColor, borderColor);
+        Theme().FillToolTipBackground(dc, this, rect, textColor, borderColor);
     else if (m_Params.m_clrFillGradient == NoColor)
         dc->FillSolidRect(rect, m_Params.m_clrFill);
     else
@@ -388,7 +387,7 @@ CSize CZynToolTipCtrl::OnDrawDescription(CDC* dc, CRect rect, BOOL calcOnly)
 
     const COLORREF oldColor = dc->GetTextColor();
     if (m_Params.m_bVisualManagerLook) {
-        const COLORREF accentColor = CZynVisualManager::GetInstance()->GetControlAccentColor(this);
+        const COLORREF accentColor = Theme().GetControlAccentColor(this);
         if (accentColor != UnsetColor) // the theme has one
             dc->SetTextColor(accentColor);
     }

@@ -33,14 +33,12 @@ constexpr DWORD TreeScrollBars = 0x01; // of m_dwThemedScrollBarKinds
 // How the theme is asked: for a selected item or for the tree itself, with the focus or without, disabled or not.
 COLORREF BackColor(CWnd* tree, BOOL selected = FALSE, BOOL focused = FALSE, BOOL disabled = FALSE)
 {
-    return CZynVisualManager::GetInstance()->GetTreeCtrlItemBackColor(tree, HANDLE(INT_PTR(selected)), focused,
-                                                                      disabled);
+    return Theme().GetTreeCtrlItemBackColor(tree, HANDLE(INT_PTR(selected)), focused, disabled);
 }
 
 COLORREF TextColor(CWnd* tree, BOOL selected = FALSE, BOOL focused = FALSE, BOOL disabled = FALSE)
 {
-    return CZynVisualManager::GetInstance()->GetTreeCtrlItemTextColor(tree, HANDLE(INT_PTR(selected)), focused,
-                                                                      disabled);
+    return Theme().GetTreeCtrlItemTextColor(tree, HANDLE(INT_PTR(selected)), focused, disabled);
 }
 
 void SetNativeTheme(CWnd* tree, COLORREF backColor)
@@ -91,7 +89,7 @@ void CZynTreeCtrl::OnChangeVisualManager()
     if (m_bVisualManagerStyle) {
         backColor = BackColor(this);
         textColor = TextColor(this);
-        lineColor = CZynVisualManager::GetInstance()->GetTreeCtrlLineColor(this);
+        lineColor = Theme().GetTreeCtrlLineColor(this);
         UpdateCheckBoxImages();
     }
     SetBkColor(backColor);
@@ -163,8 +161,8 @@ void CZynTreeCtrl::UpdateCheckBoxImages()
     for (int state : {2, 0, 1})
         states.Add(state);
     CZynDpiContextScope dpi(this);
-    CZynVisualManager::GetInstance()->RebuildCheckImageList(
-        m_CheckImages, backColor == NoColor ? UnsetColor : backColor, states, !IsWindowEnabled());
+    Theme().RebuildCheckImageList(m_CheckImages, backColor == NoColor ? UnsetColor : backColor, states,
+                                  !IsWindowEnabled());
 }
 
 LRESULT CZynTreeCtrl::OnDpiChanged(WPARAM, LPARAM)

@@ -438,7 +438,7 @@ void CZynWebView2Ctrl::OnPaint()
     GetClientRect(client);
     CZynMemoryDC buffer(paint, client);
     CDC* dc = &buffer.GetDC();
-    dc->FillSolidRect(client, CZynVisualManager::GetInstance()->GetViewBackColor(this));
+    dc->FillSolidRect(client, Theme().GetViewBackColor(this));
     if (m_strCaption.IsEmpty())
         return;
     CRect box;
@@ -449,7 +449,7 @@ void CZynWebView2Ctrl::OnPaint()
 void CZynWebView2Ctrl::OnNcPaint()
 {
     if (m_bVisualManagerMode && CZynCommonTools::GetBorderType(this) > 0)
-        CZynVisualManager::GetInstance()->DrawControlNcBorder(this);
+        Theme().DrawControlNcBorder(this);
     else
         Default();
 }

@@ -34,13 +34,13 @@ void CView11::OnDraw(CDC* paintDC)
 
 void CView11::OnNcPaint()
 {
-    if (!CZynVisualManager::GetInstance()->DrawViewBorder(this))
+    if (!Theme().DrawViewBorder(this))
         Default();
 }
 
 BOOL CView11::OnFillScrollBarArea(CDC* dc, CRect rect, BOOL, COLORREF* thumb)
 {
-    dc->FillSolidRect(rect, CZynVisualManager::GetInstance()->GetViewBackColor(this));
+    dc->FillSolidRect(rect, Theme().GetViewBackColor(this));
     if (thumb)
         *thumb = SystemInfo().m_clrBarShadow;
     return TRUE;

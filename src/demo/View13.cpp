@@ -19,7 +19,7 @@ namespace
 
 LPCTSTR GetColorScheme()
 {
-    return CZynVisualManager::GetInstance()->IsDarkTheme() ? u"dark" : u"light";
+    return Theme().IsDarkTheme() ? u"dark" : u"light";
 }
 
 // The start page comes with the program, so that it is there without a network: the address holds all of it.

@@ -109,7 +109,7 @@ void CDemoVisualContainer::AdjustGauges()
         pointer.m_colors.fill = pointer.m_colors.outline = colors.progressFill;
     }
     CZynGaugeColors gaugeColors;
-    CZynVisualManager::GetInstance()->GetCircularGaugeColors(gaugeColors);
+    Theme().GetCircularGaugeColors(gaugeColors);
     if (gaugeColors.brushes[CZynGaugeColors::Face].GetColor().IsDark() != isDark) // that colour is lost on it
         pointer.m_colors.fill = pointer.m_colors.outline = gaugeColors.brushes[CZynGaugeColors::Text];
     if (auto* gauge = Find<CZynCircularGaugeImpl>(*this, ResponseTime))

@@ -99,7 +99,7 @@ void CView3::OnInitialUpdate()
 
 void CView3::FollowTheme()
 {
-    AdjustColors(CZynVisualManager::GetInstance()->GetWindowBackColor());
+    AdjustColors(Theme().GetWindowBackColor());
 }
 
 // The lines are seen on light and on dark ground, and the grid keeps behind them.
@@ -170,7 +170,7 @@ void CView3::AddSamples()
 
 void CView3::OnNcPaint()
 {
-    if (!CZynVisualManager::GetInstance()->DrawViewBorder(this))
+    if (!Theme().DrawViewBorder(this))
         Default();
 }
 

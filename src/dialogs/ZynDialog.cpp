@@ -234,7 +234,7 @@ void CZynDialog::OnSysColorChange()
     CDialog::OnSysColorChange();
     if (this == AfxGetMainWnd()) {
         SystemInfo().UpdateSysColors();
-        CZynVisualManager::GetInstance()->SetupColors();
+        Theme().SetupColors();
     }
 }
 

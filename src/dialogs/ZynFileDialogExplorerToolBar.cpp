@@ -91,7 +91,7 @@ void CZynFileDialogExplorerToolBar::OnSetFocus(CWnd*)
 
 HBRUSH CZynFileDialogExplorerToolBar::GetBackBrush() const
 {
-    return CZynVisualManager::GetInstance()->GetDialogBackBrush(m_pPane);
+    return Theme().GetDialogBackBrush(m_pPane);
 }
 
 void CZynFileDialogExplorerToolBar::OnFillBackground(CDC* dc)

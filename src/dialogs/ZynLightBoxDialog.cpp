@@ -146,7 +146,7 @@ void CZynLightBoxDialog::Prepare()
     if (m_params.nCaption != NoCaption && (GetStyle() & WS_CAPTION) == WS_CAPTION)
         GetWindowText(m_strCaption);
     if (m_params.nCaption == AutomaticCaption)
-        m_params.nCaption = CZynVisualManager::GetInstance()->UseLargeCaptionFont() ? LargeCaption : SmallCaption;
+        m_params.nCaption = Theme().UseLargeCaptionFont() ? LargeCaption : SmallCaption;
     CRect client;
     GetClientRect(client);
     if (m_sizeContent == CSize(0, 0))
@@ -246,7 +246,7 @@ void CZynLightBoxDialog::StartClosing()
 
 void CZynLightBoxDialog::CalcDialogRect(CRect& result, const CRect& area, const CSize& size)
 {
-    const int m = CZynVisualManager::GetInstance()->DrawsFrameNcArea() ? 2 : 0;
+    const int m = Theme().DrawsFrameNcArea() ? 2 : 0;
     const CSize o = m_sizeOffset;
     const int w = size.cx, h = size.cy;
     switch (m_params.nPosition) {
@@ -392,8 +392,7 @@ COLORREF CZynLightBoxDialog::GetBorderColor() const
 {
     if (SystemInfo().IsHighContrastMode())
         return ::GetSysColor(COLOR_WINDOWFRAME);
-    return m_params.clrBorder == ThemeColor ? CZynVisualManager::GetInstance()->GetPopupWindowBorderColor()
-                                            : m_params.clrBorder;
+    return m_params.clrBorder == ThemeColor ? Theme().GetPopupWindowBorderColor() : m_params.clrBorder;
 }
 
 void CZynLightBoxDialog::PaintFrame()
@@ -435,8 +434,7 @@ void CZynLightBoxDialog::DrawCaption(CDC* dc, CRect captionRect, CRect closeRect
     {
         CZynFontSelector font(*dc, textFont);
         dc->SetBkMode(TRANSPARENT);
-        dc->SetTextColor(m_Support.IsThemedLook() ? CZynVisualManager::GetInstance()->GetDialogTextColor(this)
-                                                  : SystemInfo().m_clrBtnText);
+        dc->SetTextColor(m_Support.IsThemedLook() ? Theme().GetDialogTextColor(this) : SystemInfo().m_clrBtnText);
         dc->DrawText(m_strCaption, text, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
     }
     if (!closeRect.IsRectEmpty())
@@ -445,7 +443,7 @@ void CZynLightBoxDialog::DrawCaption(CDC* dc, CRect captionRect, CRect closeRect
 
 void CZynLightBoxDialog::DrawCloseButton(CDC* dc, CRect rect, BOOL pressed, BOOL hot)
 {
-    CZynVisualManager::GetInstance()->DrawLightBoxCloseButton(dc, this, rect, hot, pressed);
+    Theme().DrawLightBoxCloseButton(dc, this, rect, hot, pressed);
 }
 
 LRESULT CZynLightBoxDialog::HitTest(CPoint screenPoint) const

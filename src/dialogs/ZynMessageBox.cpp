@@ -621,8 +621,7 @@ BOOL CZynMessageBoxImpl::UseButtonBand()
 {
     if (m_params.bNoThemedLook)
         return TRUE;
-    return m_params.bUseButtonBand && !SystemInfo().IsHighContrastMode() &&
-           CZynVisualManager::GetInstance()->IsMessageBoxSkinned();
+    return m_params.bUseButtonBand && !SystemInfo().IsHighContrastMode() && Theme().IsMessageBoxSkinned();
 }
 
 void CZynMessageBoxImpl::Paint(CDC* dc)
@@ -638,7 +637,7 @@ void CZynMessageBoxImpl::Paint(CDC* dc)
         return;
     }
     line.bottom--;
-    CZynVisualManager::GetInstance()->DrawControlSeparator(dc, m_pDialog, line, TRUE);
+    Theme().DrawControlSeparator(dc, m_pDialog, line, TRUE);
 }
 
 void CZynMessageBoxImpl::EraseBackground(CDC* dc)
@@ -654,7 +653,7 @@ void CZynMessageBoxImpl::EraseBackground(CDC* dc)
     band.right = client.right;
     band.bottom = client.bottom;
     if (isThemed)
-        CZynVisualManager::GetInstance()->DrawDialogButtonArea(dc, m_pDialog, band);
+        Theme().DrawDialogButtonArea(dc, m_pDialog, band);
     else
         dc->FillRect(band, &SystemInfo().m_brBtnFace);
 }
@@ -718,7 +717,7 @@ void CZynMessageBox::UpdateCaptionButtons()
         const CZynResourceScope resources;
         image.Load(IDR_ZYN_COPY);
     }
-    image.MapTo3DColors(FALSE, RGB(0, 0, 0), CZynVisualManager::GetInstance()->GetDialogIconColor());
+    image.MapTo3DColors(FALSE, RGB(0, 0, 0), Theme().GetDialogIconColor());
     if (m_hCopyIcon)
         ::DestroyIcon(m_hCopyIcon);
     m_hCopyIcon = image.ExtractIcon(0, CZynCommonTools::GetSmallIconSize(this));
@@ -763,7 +762,7 @@ HBRUSH CZynMessageBox::OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor)
     dc->SetBkMode(TRANSPARENT);
     if (IsMainInstruction(window))
         dc->SetTextColor(m_params.bNoThemedLook ? SystemInfo().m_clrHotLinkText
-                                                : CZynVisualManager::GetInstance()->GetMainInstructionColor(this));
+                                                : Theme().GetMainInstructionColor(this));
     return HBRUSH(::GetStockObject(NULL_BRUSH));
 }
 

@@ -87,7 +87,7 @@ HBRUSH CZynMessageLightBox::OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor)
         return brush;
     dc->SetBkMode(TRANSPARENT);
     if (IsMainInstruction(window))
-        dc->SetTextColor(CZynVisualManager::GetInstance()->GetMainInstructionColor(this));
+        dc->SetTextColor(Theme().GetMainInstructionColor(this));
     return HBRUSH(::GetStockObject(NULL_BRUSH));
 }
 

@@ -291,7 +291,7 @@ void CZynPopupDlg::OnDrawBackground(CDC* dc)
     CRect client;
     GetClientRect(client);
     if (!m_pPopupWindow || !m_pPopupWindow->OnFillDialogBackground(dc, client))
-        CZynVisualManager::GetInstance()->DrawPopupWindowBackground(dc, client);
+        Theme().DrawPopupWindowBackground(dc, client);
     if (m_hIcon && !m_rectIcon.IsRectEmpty())
         ::DrawIconEx(dc->GetSafeHdc(), m_rectIcon.left, m_rectIcon.top, m_hIcon, m_rectIcon.Width(),
                      m_rectIcon.Height(), 0, nullptr, CZynCommonTools::GetDrawIconFlags(this));
@@ -329,8 +329,7 @@ HBRUSH CZynPopupDlg::OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor)
     if (ctlColor != CTLCOLOR_STATIC)
         return CZynDialog::OnCtlColor(dc, window, ctlColor);
     dc->SetBkMode(TRANSPARENT);
-    dc->SetTextColor(m_pPopupWindow ? m_pPopupWindow->GetTextColor()
-                                    : CZynVisualManager::GetInstance()->GetPopupDialogTextColor(this));
+    dc->SetTextColor(m_pPopupWindow ? m_pPopupWindow->GetTextColor() : Theme().GetPopupDialogTextColor(this));
     return HBRUSH(::GetStockObject(NULL_BRUSH));
 }
 

@@ -130,8 +130,7 @@ BOOL CZynPropertyPage::OnInitDialog()
         if (m_bHasHeader && SystemInfo().IsHighContrastMode())
             m_Support.SetThemedLook(TRUE);
         if (!inBackstage)
-            m_Support.SetWhiteBackground(m_bHasHeader && !SystemInfo().IsHighContrastMode() &&
-                                         !CZynVisualManager::GetInstance()->IsDarkTheme());
+            m_Support.SetWhiteBackground(m_bHasHeader && !SystemInfo().IsHighContrastMode() && !Theme().IsDarkTheme());
     }
     // The controls were placed for a page without a header, and follow its growth from there.
     CRect client;

@@ -104,7 +104,7 @@ void CZynPropertySheet::UpdateFonts()
     if (!m_wndList.GetSafeHwnd())
         return;
     CFont* font = &CZynCommonTools::GetDpiMetrics(this)->m_fontRegular;
-    if (m_Support.IsThemedLook() && CZynVisualManager::GetInstance()->UsePropertySheetFlatNav()) {
+    if (m_Support.IsThemedLook() && Theme().UsePropertySheetFlatNav()) {
         LOGFONT larger{};
         font->GetLogFont(&larger);
         larger.lfHeight = int(larger.lfHeight * 1.25);
@@ -233,7 +233,7 @@ BOOL CZynPropertySheet::SetIconsList(UINT resourceId, int imageWidth, COLORREF t
     strip.m_clrTransparent = transparentColor;
     if (!strip.Load(resourceId) || strip.GetCount() == 0)
         return FALSE;
-    if (invertForDark && CZynVisualManager::GetInstance()->IsDarkTheme())
+    if (invertForDark && Theme().IsDarkTheme())
         strip.InvertLightness();
     CImageList list;
     return strip.ExportToImageList(list) && SetIconsList(list.GetSafeHandle(), autoScale);
@@ -274,7 +274,7 @@ void CZynPropertySheet::UpdatePageBadge(CZynPropertyPage* page, int number, COLO
 
 void CZynPropertySheet::OnDrawPageBadge(CDC* dc, CZynPropertyPage*, CRect rect, int number, COLORREF color)
 {
-    CZynVisualManager::GetInstance()->DrawBadge(dc, rect, number, color);
+    Theme().DrawBadge(dc, rect, number, color);
 }
 
 // --- From page to page
@@ -528,7 +528,7 @@ BOOL CZynPropertySheetNavPane::OnDrawButtonBadge(CDC* dc, CZynOutlookButton* but
     auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, m_sheet.GetPage(ButtonToIndex(button)));
     if (!page || page->m_nBadgeNumber <= 0)
         return FALSE;
-    const CSize proposed = CZynVisualManager::GetInstance()->GetBadgeSize(imageRect.Size());
+    const CSize proposed = Theme().GetBadgeSize(imageRect.Size());
     CRect place = CZynCommonTools::AlignRect(imageRect, m_sheet.GetPageBadgeSize(page, proposed),
                                              CZynCommonTools::AlignRight, CZynCommonTools::AlignNear);
     place.OffsetRect(place.Width() / 2, -place.Height() / 4); // over the image's corner, not over the image

@@ -32,7 +32,7 @@ BOOL CZynScrollDialog::ScrollBars::OnFillScrollBarArea(CDC* dc, CRect rect, BOOL
     if (!m_dialog.m_Support.IsThemedLook())
         return FALSE;
     if (thumb)
-        *thumb = CZynVisualManager::GetInstance()->GetDialogTextColor(&m_dialog);
+        *thumb = Theme().GetDialogTextColor(&m_dialog);
     return m_dialog.FillBackground(dc, rect);
 }
 

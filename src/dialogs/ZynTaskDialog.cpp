@@ -309,7 +309,7 @@ int CZynTaskDialog::PlaceItems(Kind kind, int x, int y, int width)
 LRESULT CZynTaskDialog::OnChangeVisualManager(WPARAM, LPARAM)
 {
     const LRESULT result = Default();
-    m_MainInstruction.ctrl.m_clrText = CZynVisualManager::GetInstance()->GetMainInstructionColor(this);
+    m_MainInstruction.ctrl.m_clrText = Theme().GetMainInstructionColor(this);
     return result;
 }
 
@@ -342,7 +342,7 @@ void CZynTaskDialog::RecalcLayout()
     const int text = width - margin - x;
     auto below = [&](int height) { y += height ? height + gap : 0; };
     below(PlaceText(m_MainInstruction, MainInstructionText, x, y, text, CZynCommonTools::GetLargeFont(this)));
-    m_MainInstruction.ctrl.m_clrText = CZynVisualManager::GetInstance()->GetMainInstructionColor(this);
+    m_MainInstruction.ctrl.m_clrText = Theme().GetMainInstructionColor(this);
     below(PlaceText(m_Content, ContentText, x, y, text, font));
     const BOOL expandBelow = (m_nFlags & TDF_EXPAND_FOOTER_AREA) != 0;
     auto placeExpanded = [&](int left, int available) {
@@ -450,7 +450,7 @@ void CZynTaskDialog::OnPaint()
         CRect client;
         GetClientRect(client);
         const int y = m_nFooterLine - offset.y;
-        CZynVisualManager::GetInstance()->DrawControlSeparator(&dc, this, CRect(0, y, client.right, y + 1), TRUE);
+        Theme().DrawControlSeparator(&dc, this, CRect(0, y, client.right, y + 1), TRUE);
     }
 }
 

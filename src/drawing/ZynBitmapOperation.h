@@ -24,7 +24,6 @@ public:
     CZynBitmapOperation& operator=(const CZynBitmapOperation&) = delete;
 
     virtual BOOL IsValidSource(HBITMAP bitmap) const; // 32 bits a pixel, and the bits are known
-    virtual BOOL IsPerPixel() const { return FALSE; } // a pixel depends on no other
     // How far the result reaches beyond the source, on each side.
     virtual CZynRect GetExtents() const { return {}; }
     virtual void Transform(const CZynMatrix& matrix) {}
@@ -67,7 +66,6 @@ public:
     using CZynBitmapOperation::CZynBitmapOperation;
 
     void SetColor(const CZynColor& color); // its alpha is the opacity
-    BOOL IsPerPixel() const override { return TRUE; }
     HBITMAP Apply(HBITMAP source, BOOL topDown) override;
 
 private:
@@ -83,7 +81,6 @@ public:
 
     // Matrix takes 20 values, Saturate and HueRotate one.
     void SetType(int type, const double* values = nullptr);
-    BOOL IsPerPixel() const override { return TRUE; }
     HBITMAP Apply(HBITMAP source, BOOL topDown) override;
 
     // Rows for red, green, blue and alpha; columns for the same and an offset up to 255.
@@ -107,7 +104,6 @@ public:
 
     void SetFunctions(const CZynTransferFunction& red, const CZynTransferFunction& green,
                       const CZynTransferFunction& blue, const CZynTransferFunction& alpha);
-    BOOL IsPerPixel() const override { return TRUE; }
     HBITMAP Apply(HBITMAP source, BOOL topDown) override;
 
 private:

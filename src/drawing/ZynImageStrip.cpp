@@ -233,7 +233,7 @@ BOOL CZynImageStrip::IsDarkLook(BOOL askVisualManager)
     int kind = m_nThemeKind;
     if (m_pOwner)
         kind = kind ? kind : 1;
-    else if (m_nDarkLookSuspended > 0 || (kind != 1 && !(DWORD(kind) & SystemInfo().m_dwDarkLookKinds)))
+    else if (kind != 1 && !(DWORD(kind) & SystemInfo().m_dwDarkLookKinds))
         return FALSE;
     return !askVisualManager || CZynThemeAnswers::Current().IsSystemLookFor(kind);
 }

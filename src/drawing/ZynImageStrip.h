@@ -147,7 +147,6 @@ public:
 
     static inline BOOL m_bMultiThreaded = FALSE; // one thread at a time draws strips
     static inline BOOL m_bAlwaysShadows = FALSE; // shadows are ready even where the theme shows none
-    static inline int m_nDarkLookSuspended = 0;  // above 0, new images keep their colours
 
     // --- Owners set these before they load
     CSize m_sizeImage = CSize(16, 15);

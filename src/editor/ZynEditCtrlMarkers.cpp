@@ -188,7 +188,7 @@ void CZynEditCtrl::OnDrawMarker(CDC* dc, CRect rect, CZynEditMarker* marker)
     rect =
         CRect(CPoint(rect.left + (rect.Width() - side) / 2, rect.top + (rect.Height() - side) / 2), CSize(side, side));
     if (m_bThemedMarkers)
-        CZynVisualManager::GetInstance()->DrawEditorGutter(dc, this, rect);
+        Theme().DrawEditorGutter(dc, this, rect);
     else
         DrawBookmark(dc, rect, m_bGradientMarkers);
 }

@@ -504,7 +504,7 @@ void CZynEditCtrl::OnDrawOutlineMargin(CDC* dc, CRect rect)
 
 void CZynEditCtrl::DrawOutlineMarginItem(CDC* dc, CRect rect, BOOL collapsed, BOOL hot)
 {
-    const BOOL flat = m_bFlatOutline || CZynVisualManager::GetInstance()->IsEditorFlatLook(this);
+    const BOOL flat = m_bFlatOutline || Theme().IsEditorFlatLook(this);
     if (flat && !collapsed && !hot)
         return;
     const int half = std::min(ScaleValue(4), (std::min(rect.Width(), rect.Height()) - 2) / 2);
@@ -538,8 +538,7 @@ void CZynEditCtrl::DrawOutlineTreeLines(CDC* dc, CRect rect, BOOL start, BOOL pa
 
 void CZynEditCtrl::OnFillHighlightedBlock(CDC* dc, CRect rect)
 {
-    const BOOL on = m_nOutlineMarginMode == 2 ? CZynVisualManager::GetInstance()->ResolveEditorAutoOption(this)
-                                              : m_nOutlineMarginMode;
+    const BOOL on = m_nOutlineMarginMode == 2 ? Theme().ResolveEditorAutoOption(this) : m_nOutlineMarginMode;
     if (!on || m_nHotOutlineButton < 0 || m_nHotOutlineButton >= int(m_outlineButtons.size()))
         return;
     if (!rect.IntersectRect(&rect, &m_outlineButtons[size_t(m_nHotOutlineButton)].second))
@@ -547,7 +546,7 @@ void CZynEditCtrl::OnFillHighlightedBlock(CDC* dc, CRect rect)
     const COLORREF backColor = GetDefaultBackColor();
     dc->FillSolidRect(&rect, m_bDarkBackground ? CZynGdiPainter::LighterColor(backColor, 0.08)
                                                : CZynGdiPainter::DarkerColor(backColor, 0.04));
-    CZynVisualManager::GetInstance()->FillEditorOutlineArea(dc, this, rect);
+    Theme().FillEditorOutlineArea(dc, this, rect);
 }
 
 int CZynEditCtrl::HitTestOutlineButton(CPoint point) const

@@ -150,7 +150,7 @@ void CZynEditCtrl::SetCurrentLineHighlight(BOOL highlight, int style, BOOL bar)
     m_bHighlightCurrentLine = highlight;
     m_nCurrentLineStyle = style;
     m_bCurrentLineBar = bar;
-    const int used = style ? style : CZynVisualManager::GetInstance()->GetEditorCurrentLineStyle(this);
+    const int used = style ? style : Theme().GetEditorCurrentLineStyle(this);
     m_nLeftOffset = highlight && bar && used == 3 ? ScaleValue(3) : 0;
     RefreshLayout();
 }
@@ -452,7 +452,7 @@ void CZynEditCtrl::OnNcPaint()
 
 void CZynEditCtrl::DrawBorder(CDC* dc, CRect rect)
 {
-    CZynVisualManager::GetInstance()->DrawControlBorder(dc, rect, this, FALSE);
+    Theme().DrawControlBorder(dc, rect, this, FALSE);
 }
 
 // --- Messages

@@ -116,7 +116,7 @@ void CZynEditView::OnSetFocus(CWnd* oldWnd)
 
 void CZynEditView::OnNcPaint()
 {
-    if (!CZynVisualManager::GetInstance()->DrawViewBorder(this))
+    if (!Theme().DrawViewBorder(this))
         Default();
 }
 

@@ -453,5 +453,5 @@ void CZynIntelliSenseWnd::OnNcCalcSize(BOOL, NCCALCSIZE_PARAMS* lpncsp)
 
 void CZynIntelliSenseWnd::OnNcPaint()
 {
-    CZynVisualManager::GetInstance()->DrawControlNcBorder(this);
+    Theme().DrawControlNcBorder(this);
 }

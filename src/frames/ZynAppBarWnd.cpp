@@ -571,12 +571,12 @@ void CZynAppBarWnd::DrawBorder(CDC* dc)
     CRect rect;
     GetWindowRect(rect);
     rect.OffsetRect(-rect.TopLeft());
-    CZynVisualManager::GetInstance()->DrawAppBarBorder(dc, rect, GetBorderSize());
+    Theme().DrawAppBarBorder(dc, rect, GetBorderSize());
 }
 
 void CZynAppBarWnd::DrawCaption(CDC* dc)
 {
-    CZynVisualManager::GetInstance()->DrawAppBarCaption(dc, this, GetCaptionRect(), GetCaptionText());
+    Theme().DrawAppBarCaption(dc, this, GetCaptionRect(), GetCaptionText());
 }
 
 UINT CZynAppBarWnd::HitTest(CPoint screenPoint, BOOL captionAsClient) const
@@ -645,9 +645,8 @@ void CZynAppBarWnd::OnNcPaint()
 
 void CZynAppBarWnd::RecalcCaptionHeight()
 {
-    const int text = CZynVisualManager::GetInstance()->UseLargeCaptionFont()
-                         ? CZynCommonTools::GetMediumTextHeight(this)
-                         : CZynCommonTools::GetTextHeight(this);
+    const int text = Theme().UseLargeCaptionFont() ? CZynCommonTools::GetMediumTextHeight(this)
+                                                   : CZynCommonTools::GetTextHeight(this);
     m_nCaptionHeight = text + CZynCommonTools::ScaleByDpi(4, this);
 }
 

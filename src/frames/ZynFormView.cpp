@@ -48,7 +48,7 @@ BOOL CZynFormView::ScrollBars::OnFillScrollBarArea(CDC* dc, CRect rect, BOOL, CO
 {
     if (!m_view.m_Support.IsThemedLook() || m_view.m_Support.IsWhiteBackground())
         return FALSE;
-    ::FillRect(dc->GetSafeHdc(), rect, CZynVisualManager::GetInstance()->GetDialogBackBrush(&m_view));
+    ::FillRect(dc->GetSafeHdc(), rect, Theme().GetDialogBackBrush(&m_view));
     return TRUE;
 }
 
@@ -142,8 +142,8 @@ void CZynFormView::EraseInto(CDC* dc)
         CFormView::OnEraseBkgnd(dc);
     else if (m_Support.IsWhiteBackground())
         dc->FillSolidRect(client, RGB(255, 255, 255));
-    else if (!CZynVisualManager::GetInstance()->FillDialogBackground(dc, this, client))
-        ::FillRect(dc->GetSafeHdc(), client, CZynVisualManager::GetInstance()->GetDialogBackBrush(this));
+    else if (!Theme().FillDialogBackground(dc, this, client))
+        ::FillRect(dc->GetSafeHdc(), client, Theme().GetDialogBackBrush(this));
     m_Support.DrawBackgroundImage(dc, client - GetDeviceScrollPosition());
     m_Support.DrawGroupBoxes(dc);
     m_Support.DrawInfoTipMarkers(dc);

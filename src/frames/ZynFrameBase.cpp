@@ -404,7 +404,7 @@ LRESULT CZynFrameBase<Frame>::OnIdleUpdateCmdUI(WPARAM wParam, LPARAM lParam)
 {
     m_pDockManager->SendToMiniFrames(WM_IDLEUPDATECMDUI, wParam, lParam);
     m_pDockManager->ResetBarsMenuState();
-    if (m_bHighlightFocusedView && CZynVisualManager::GetInstance()->HighlightFocusedViewBorder()) {
+    if (m_bHighlightFocusedView && Theme().HighlightFocusedViewBorder()) {
         CView* view = GetActiveView();
         HWND focus = ::GetFocus();
         BOOL focused = view && focus && (view->m_hWnd == focus || ::IsChild(view->m_hWnd, focus));
@@ -555,7 +555,7 @@ void CZynFrameBase<Frame>::OnSysColorChange()
 {
     Frame::OnSysColorChange();
     SystemInfo().UpdateSysColors();
-    CZynVisualManager::GetInstance()->SetupColors();
+    Theme().SetupColors();
     CZynVisualManager::RedrawAllWindows(TRUE);
 }
 
@@ -630,7 +630,7 @@ template <class Frame>
 LRESULT CZynFrameBase<Frame>::OnThemeChanged(WPARAM, LPARAM)
 {
     LRESULT result = Default();
-    CZynVisualManager::GetInstance()->SetupColors();
+    Theme().SetupColors();
     ApplyTheme();
     return result;
 }

@@ -242,7 +242,7 @@ void CZynFrameShadow::UpdateShadow(COLORREF clr)
 {
     CSize size = GetShadowSize();
     if (clr == NoColor)
-        clr = CZynVisualManager::GetInstance()->GetFrameAccentBorderColor(TRUE);
+        clr = Theme().GetFrameAccentBorderColor(TRUE);
     m_Renderer.CreateShadow(2 * std::max(size.cx, size.cy), clr, m_nMinBrightness, m_nMaxBrightness, FALSE, m_dFallOff,
                             m_dColorFactor);
     m_Renderer.m_nFrameParts = CZynControlRenderer::FrameAll;

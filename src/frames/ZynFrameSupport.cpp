@@ -62,7 +62,7 @@ void CZynFrameSupport::AddFrame(CFrameWnd* frame)
 
 void CZynFrameSupport::RemoveFrame(CFrameWnd* frame)
 {
-    CZynVisualManager::GetInstance()->RemoveWindowCache(frame);
+    Theme().RemoveWindowCache(frame);
 }
 
 std::vector<CFrameWnd*> CZynFrameSupport::GetFrames()
@@ -351,7 +351,7 @@ BOOL CZynFrameSupport::LoadBarIcons(CWnd* window)
     m_BarIcons.m_clrTransparent = m_clrBarIconsTransparent;
     if (!m_BarIcons.Load(m_nBarIconsId))
         return FALSE;
-    if (m_bAdaptBarIcons && CZynVisualManager::GetInstance()->IsDarkCaption())
+    if (m_bAdaptBarIcons && Theme().IsDarkCaption())
         m_BarIcons.InvertLightness();
     m_nBarIconsDpi = 0;
     if (m_bScaleBarIcons) {
@@ -418,7 +418,7 @@ void CZynFrameSupport::OnDpiChanged(int dpi, const CRect& suggestedRect)
         }
     }
     m_pShadow.reset(); // the next look at the theme makes it anew
-    CZynVisualManager::GetInstance()->HandleDpiChange();
+    Theme().HandleDpiChange();
     m_pFrame->RedrawWindow(nullptr, nullptr, RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_ERASE | RDW_INVALIDATE);
     m_pFrame->PostMessage(ZYLM_CHANGEVISUALMANAGER);
 }

@@ -7,7 +7,7 @@ IMPLEMENT_DYNCREATE(CZynFrameWnd, CFrameWnd)
 
 BOOL CZynCommonTools::IsFocusedViewHighlighted(const CWnd* window, BOOL* active)
 {
-    if (!AfxGetSafeHwnd(window) || !CZynVisualManager::GetInstance()->HighlightFocusedViewBorder())
+    if (!AfxGetSafeHwnd(window) || !Theme().HighlightFocusedViewBorder())
         return FALSE;
     auto* frame = DYNAMIC_DOWNCAST(CZynFrameWnd, window->GetTopLevelFrame());
     if (frame && active)

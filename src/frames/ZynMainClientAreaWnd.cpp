@@ -249,7 +249,7 @@ void CZynMainClientAreaWnd::AttachCaptionTabs(CZynTabContainer* host)
 
 void CZynMainClientAreaWnd::ApplyTabSettings(CZynTabWnd& tabs, const CZynMdiTabSettings& settings)
 {
-    const int themeStyle = CZynVisualManager::GetInstance()->GetMdiTabStyle();
+    const int themeStyle = Theme().GetMdiTabStyle();
     const auto style = CZynTabWnd::Style(themeStyle == -1 ? settings.m_nStyle : themeStyle);
     if (tabs.GetTabStyle() != style)
         tabs.ModifyTabStyle(style);
@@ -579,7 +579,7 @@ BOOL CZynMainClientAreaWnd::OnEraseBkgnd(CDC* dc)
         return TRUE;
     CRect client;
     GetClientRect(client);
-    return CZynVisualManager::GetInstance()->DrawMdiClientBackground(dc, this, client) || CWnd::OnEraseBkgnd(dc);
+    return Theme().DrawMdiClientBackground(dc, this, client) || CWnd::OnEraseBkgnd(dc);
 }
 
 void CZynMainClientAreaWnd::OnNcPaint()
@@ -593,7 +593,7 @@ void CZynMainClientAreaWnd::OnNcPaint()
     GetWindowRect(window);
     window.OffsetRect(-window.TopLeft());
     dc.ExcludeClipRect(ClientInFrame(*this));
-    CZynVisualManager::GetInstance()->DrawControlBorder(&dc, window, this, FALSE);
+    Theme().DrawControlBorder(&dc, window, this, FALSE);
 }
 
 LRESULT CZynMainClientAreaWnd::OnNcActivateMessage(WPARAM, LPARAM)

@@ -46,7 +46,7 @@ void CZynPopupWindow::SetVisualStyle(int style)
     m_clrPressedButton = palette.pressedButton;
     if (style == ToolTipStyle) {
         CZynToolTipParams params;
-        if (CZynVisualManager::GetInstance()->GetToolTipParams(params, 0))
+        if (Theme().GetToolTipParams(params, 0))
             m_clrButtonBorder = params.m_clrBorder;
     }
 }
@@ -78,8 +78,7 @@ BOOL CZynPopupWindow::IsThemed() const
 
 COLORREF CZynPopupWindow::GetAccentColor()
 {
-    return IsThemed() || m_clrAccent == NoColor ? CZynVisualManager::GetInstance()->GetPopupWindowBorderColor()
-                                                : m_clrAccent;
+    return IsThemed() || m_clrAccent == NoColor ? Theme().GetPopupWindowBorderColor() : m_clrAccent;
 }
 
 COLORREF CZynPopupWindow::GetTextColor(BOOL caption)
@@ -93,7 +92,7 @@ COLORREF CZynPopupWindow::GetTextColor(BOOL caption)
 COLORREF CZynPopupWindow::GetLinkColor(BOOL hot)
 {
     const COLORREF clr = hot ? m_clrHotLink : m_clrLink;
-    return !IsThemed() && clr != NoColor ? clr : CZynVisualManager::GetInstance()->GetPopupWindowLinkColor(this, hot);
+    return !IsThemed() && clr != NoColor ? clr : Theme().GetPopupWindowLinkColor(this, hot);
 }
 
 // --- Painting

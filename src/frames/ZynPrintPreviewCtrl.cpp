@@ -105,7 +105,7 @@ void CZynPrintPreviewCtrl::LoadPageShadow()
     m_PageShadow.Create(
         CZynRendererSpec(IDR_ZYN_PAGE_SHADOW, CRect(0, 0, 42, 41), CRect(21, 20, 20, 20), CRect(10, 7, 9, 12)));
     const CZynSVGImage* glow = m_PageShadow.m_Images.GetSVG(1);
-    const COLORREF accent = CZynVisualManager::GetInstance()->GetAccentColor();
+    const COLORREF accent = Theme().GetAccentColor();
     if (!glow || accent == NoColor)
         return;
     auto* own = new CZynSVGImage(*glow); // the loaded one is shared

@@ -3,6 +3,7 @@
 // calls for printing as a job does, without the preview that takes the view's place.
 
 #include "core/ZynWnd.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynControlRenderer.h"
 #include "frames/ZynPreviewWnd.h"
 
@@ -135,7 +136,7 @@ private:
     CDC m_PrinterDC;
     Canvas m_Page, m_View;
     CZynControlRenderer m_PageShadow;
-    COLORREF m_clrBackstage = COLORREF(-1);
+    COLORREF m_clrBackstage = NoColor;
 
     BOOL m_bNeedsRedraw = TRUE;
     BOOL m_bVertBar = FALSE, m_bHorzBar = FALSE;

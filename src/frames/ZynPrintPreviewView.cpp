@@ -226,7 +226,7 @@ BOOL CZynPrintPreviewView::OnEraseBkgnd(CDC* dc)
 {
     CRect client;
     GetClientRect(client);
-    dc->FillSolidRect(client, CZynVisualManager::GetInstance()->GetPrintPreviewBackColor());
+    dc->FillSolidRect(client, Theme().GetPrintPreviewBackColor());
     return TRUE;
 }
 
@@ -247,7 +247,7 @@ LRESULT CZynPrintPreviewView::OnDpiChangedAfterParent(WPARAM, LPARAM)
 
 void CZynPrintPreviewView::FillScrollBarArea(CDC* dc, const CRect& rect)
 {
-    dc->FillSolidRect(rect, CZynVisualManager::GetInstance()->GetPrintPreviewBackColor());
+    dc->FillSolidRect(rect, Theme().GetPrintPreviewBackColor());
 }
 
 // --- The command

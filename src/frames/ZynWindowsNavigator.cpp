@@ -279,7 +279,7 @@ void CZynWindowsNavigator::DrawItem(CDC& dc, const CZynNavigatorItem& item)
     if (&item == m_pSelected) {
         CZynToolbarMenuButton button;
         COLORREF text = plain;
-        CZynVisualManager::GetInstance()->DrawMenuItemHighlight(&dc, &button, item.rect, text);
+        Theme().DrawMenuItemHighlight(&dc, &button, item.rect, text);
         dc.SetTextColor(text);
     }
     CRect rect = item.rect;

@@ -44,7 +44,7 @@ void CZynGanttChart::OnDraw(CDC* dc)
 CZynGanttChartColors CZynGanttChart::GetColors()
 {
     CZynGanttChartColors colors;
-    CZynVisualManager::GetInstance()->GetGanttChartColors(this, colors, m_clrScheme);
+    Theme().GetGanttChartColors(this, colors, m_clrScheme);
     constexpr double LineContrast = 3;
     COLORREF& link = colors.colors[Colors::Link];
     link = ReadableColor(link, colors.colors[Colors::WorkingDay], LineContrast);
@@ -84,7 +84,7 @@ void CZynGanttChart::SetItemColors(CZynGanttItemDrawData& data)
 
 void CZynGanttChart::FillChartArea(CDC* dc, const CRect& rect)
 {
-    CZynVisualManager::GetInstance()->FillGanttChartArea(this, dc, rect, GetColors().colors[Colors::Background]);
+    Theme().FillGanttChartArea(this, dc, rect, GetColors().colors[Colors::Background]);
 }
 
 void CZynGanttChart::DrawChart(CDC* dc)
@@ -291,12 +291,12 @@ void CZynGanttChart::DrawHeader(CDC* dc, int index)
 
 void CZynGanttChart::DrawHeaderCell(CDC* dc, const CZynGanttHeaderCell& cell)
 {
-    CZynVisualManager::GetInstance()->DrawGanttHeaderCell(this, dc, cell, FALSE);
+    Theme().DrawGanttHeaderCell(this, dc, cell, FALSE);
 }
 
 void CZynGanttChart::DrawHeaderText(CDC* dc, const CZynGanttHeaderCell& cell, const CString& text)
 {
-    CZynVisualManager::GetInstance()->DrawGanttHeaderText(this, dc, cell, text, FALSE);
+    Theme().DrawGanttHeaderText(this, dc, cell, text, FALSE);
 }
 
 LRESULT CZynGanttChart::OnEraseCompactScrollBar(WPARAM, LPARAM lParam)

@@ -318,7 +318,6 @@ public:
     BOOL m_isTransformAppended = FALSE; // new transforms act after the current one, not before it
     BOOL m_isRightToLeft = FALSE;       // set by the host before it paints
     BOOL m_isFillOnly = FALSE;          // charts leave out the lines around fills
-    BOOL m_isBandOnTop = FALSE;         // a container draws its rubber band above the selection
     CRect m_printRect;                  // where the picture goes on the printed page; empty: the whole page
 
     // Of an offscreen picture: the point that its corner shows.

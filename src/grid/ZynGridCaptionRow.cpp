@@ -1,4 +1,5 @@
 #include "core/ZynSystemInfo.h"
+#include "drawing/NoColor.h"
 #include "grid/ZynGridCtrl.h"
 #include "theme/ZynVisualManager.h"
 
@@ -20,9 +21,9 @@ CRect CZynGridCaptionRow::GetCaptionRect(int offset)
 
 void CZynGridCaptionRow::OnDrawCaption(CDC* dc, CRect rect)
 {
-    const COLORREF text = CZynVisualManager::GetInstance()->DrawGridCaptionRow(m_pGrid, dc, rect);
+    const COLORREF text = Theme().DrawGridCaptionRow(m_pGrid, dc, rect);
     const COLORREF oldColor = m_pGrid->IsDisabledLook() ? dc->SetTextColor(SystemInfo().m_clrGrayText)
-                              : text != COLORREF(-1)    ? dc->SetTextColor(text)
+                              : text != NoColor         ? dc->SetTextColor(text)
                                                         : dc->GetTextColor();
     const HFONT oldFont = m_pGrid->SelectBoldFont(dc);
     rect.DeflateRect(m_pGrid->GetScaledTextMarginX(), 0);

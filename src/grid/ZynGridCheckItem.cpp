@@ -1,4 +1,5 @@
 #include "grid/ZynGridCheckItem.h"
+#include "drawing/NoColor.h"
 
 #include <algorithm>
 
@@ -144,7 +145,7 @@ int CZynGridCheckItem::GetButtonWidth(CZynGridCtrl* grid)
 {
     if (m_nStyle != Switch)
         return CZynGridItem::GetButtonWidth(grid);
-    const int width = CZynVisualManager::GetInstance()->GetToggleSwitchSize().cx;
+    const int width = Theme().GetToggleSwitchSize().cx;
     return grid ? int((width + grid->GetScaledImageMargin()) * grid->GetScale() + 0.5) : width + 2;
 }
 
@@ -184,7 +185,7 @@ void CZynGridCheckItem::OnDrawValue(CDC* dc, CRect rect)
     const COLORREF oldColor = dc->GetTextColor();
     if (!IsEnabled())
         dc->SetTextColor(SystemInfo().m_clrGrayText);
-    else if (textColor != COLORREF(-1))
+    else if (textColor != NoColor)
         dc->SetTextColor(textColor);
     rect.left = box.right;
     OnDrawImage(dc, rect);

@@ -1,4 +1,5 @@
 #include "grid/ZynGridColorItem.h"
+#include "drawing/NoColor.h"
 
 #include "controls/ZynColorPopup.h"
 #include "controls/ZynMaskEdit.h"
@@ -11,7 +12,7 @@
 
 IMPLEMENT_SERIAL(CZynGridColorItem, CZynGridItem, VERSIONABLE_SCHEMA | 1)
 
-static constexpr COLORREF Automatic = COLORREF(-1);
+static constexpr COLORREF Automatic = NoColor;
 
 namespace
 {

@@ -1,6 +1,7 @@
 #pragma once
 // A colour: a box with it, its six digits, and a palette that drops from the button.
 
+#include "drawing/NoColor.h"
 #include "grid/ZynGridItem.h"
 
 class CZynGridColorItem : public CZynGridItem
@@ -8,7 +9,7 @@ class CZynGridColorItem : public CZynGridItem
     DECLARE_SERIAL(CZynGridColorItem)
 
 public:
-    CZynGridColorItem() : CZynGridColorItem(COLORREF(-1)) {}
+    CZynGridColorItem() : CZynGridColorItem(NoColor) {}
     explicit CZynGridColorItem(COLORREF color);
     ~CZynGridColorItem() override;
 
@@ -52,7 +53,7 @@ protected:
     HWND GetPopup() const { return ::IsWindow(m_hwndPopup) ? m_hwndPopup : nullptr; }
     void DrawBox(CDC* dc, const CRect& box);
 
-    COLORREF m_color = COLORREF(-1);
+    COLORREF m_color = NoColor;
     COLORREF m_clrAutomatic = 0;
     CString m_strAutomatic;
     BOOL m_bSystemDialog = FALSE;

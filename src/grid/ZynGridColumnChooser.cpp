@@ -1,4 +1,5 @@
 #include "grid/ZynGridColumnChooser.h"
+#include "drawing/NoColor.h"
 
 #include <algorithm>
 
@@ -162,7 +163,7 @@ void CZynGridColumnChooserList::DrawItem(LPDRAWITEMSTRUCT draw)
         CZynVisualManager* theme = CZynVisualManager::GetInstance();
         const COLORREF ground = theme->FillGridGroupByArea(dc, rect);
         const COLORREF own = theme->DrawColumnChooserItem(dc, grid, rect, selected);
-        textColor = own != COLORREF(-1) ? own : ground != COLORREF(-1) ? ground : textColor;
+        textColor = own != NoColor ? own : ground != NoColor ? ground : textColor;
     } else {
         dc->FillSolidRect(&rect, system.m_clrBtnFace);
         dc->Draw3dRect(&rect, system.m_clrBtnLight, system.m_clrBtnDkShadow);
@@ -199,7 +200,7 @@ BOOL CZynGridColumnChooserList::OnEraseBkgnd(CDC* dc)
         return BOOL(Default());
     CRect rect;
     GetClientRect(&rect);
-    CZynVisualManager::GetInstance()->FillGridGroupByArea(dc, rect);
+    Theme().FillGridGroupByArea(dc, rect);
     return TRUE;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/ZynCommonTools.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
 #include "grid/ZynGridCtrl.h"
@@ -43,7 +44,7 @@ void CZynGridColumnsInfo::DrawColumn(CDC* dc, int column, CRect rect, int textMa
     if (printing)
         dc->Draw3dRect(&rect, grid.m_print.headerLine, grid.m_print.headerLine);
     else if (inGroupBox)
-        CZynVisualManager::GetInstance()->DrawGridColumnBox(dc, rect, &grid);
+        Theme().DrawGridColumnBox(dc, rect, &grid);
     else
         grid.OnDrawHeaderItemBorder(dc, rect, column);
     CZynGridColumnInfo* info = GetColumn(column);
@@ -65,7 +66,7 @@ void CZynGridColumnsInfo::DrawColumn(CDC* dc, int column, CRect rect, int textMa
     const COLORREF textColor = grid.GetHeaderTextColor(!inGroupBox && grid.m_bHighlightSelHeaders &&
                                                            !grid.IsWholeRowSelection() && grid.IsColumnSelected(column),
                                                        inGroupBox, inGroupBox ? -1 : column);
-    const COLORREF oldColor = textColor == COLORREF(-1) || printing ? dc->GetTextColor() : dc->SetTextColor(textColor);
+    const COLORREF oldColor = textColor == NoColor || printing ? dc->GetTextColor() : dc->SetTextColor(textColor);
 
     // At the right end the filter button, else the sort arrow
     int sort = GetColumnSortState(column);

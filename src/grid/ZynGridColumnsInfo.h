@@ -133,7 +133,6 @@ public:
     BOOL m_bScale = TRUE;     // and grow with its scale
     BOOL m_bMultipleSort = FALSE;
     int m_nFrozenCount = -1; // of the first positions; below 1: none
-    BOOL m_bNoLeftBorder = FALSE;
     BOOL m_bDrawingDragImage = FALSE;
 
 private:

@@ -391,7 +391,7 @@ void CZynGridCtrl::SetExpandBoxStyle(int style, BOOL redraw)
 
 BOOL CZynGridCtrl::IsThemedLook()
 {
-    return m_nThemedLook == 2 ? CZynVisualManager::GetInstance()->IsGridThemed() : m_nThemedLook;
+    return m_nThemedLook == 2 ? Theme().IsGridThemed() : m_nThemedLook;
 }
 
 // --- Scale

@@ -23,6 +23,7 @@
 #include "core/ZynDropTarget.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynWnd.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynImageStrip.h"
 #include "grid/ZynGridColors.h"
 #include "grid/ZynGridColumnsInfo.h"
@@ -640,7 +641,7 @@ public:
     // --- Filters (ZynGridCtrlFilter.cpp, ...FilterMenu.cpp)
     void EnableFilterBar(BOOL enable, LPCTSTR prompt = nullptr, BOOL caseSensitive = FALSE,
                          const CList<int, int>* columns = nullptr, BOOL recalcLayout = TRUE,
-                         COLORREF highlightColor = COLORREF(-1), COLORREF highlightTextColor = COLORREF(-1),
+                         COLORREF highlightColor = NoColor, COLORREF highlightTextColor = NoColor,
                          const COLORREF* colors = nullptr, BOOL filterSubRows = FALSE, BOOL expandGroups = FALSE);
     BOOL IsFilterBarEnabled() const { return m_bFilterBar; }
     BOOL SetColumnFilterEdit(BOOL show, int column, LPCTSTR prompt);
@@ -1295,9 +1296,9 @@ protected:
     CZynGridColors m_colors;
     BOOL m_bFollowVisualManager = FALSE;
     int m_nScrollBarDraw = CZynScrollBar::ThemeDraw; // while there are no own colours for them
-    COLORREF m_clrEvenRow = COLORREF(-1);
-    COLORREF m_clrGridLine = COLORREF(-1);
-    COLORREF m_clrFilledScale = COLORREF(-1); // of the colour scale, while its item is drawn
+    COLORREF m_clrEvenRow = NoColor;
+    COLORREF m_clrGridLine = NoColor;
+    COLORREF m_clrFilledScale = NoColor; // of the colour scale, while its item is drawn
     CBrush m_brBackground, m_brLeftOffset, m_brSelection;
     CPen m_penHorzLine, m_penVertLine, m_penTreeLine, m_penDropLine;
     std::map<int, CZynGridColorData> m_dataBarColors; // by column

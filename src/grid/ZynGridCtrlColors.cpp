@@ -2,12 +2,13 @@
 
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
+#include "drawing/NoColor.h"
 #include "grid/ZynGridColumnChooser.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridFindDialog.h"
 #include "theme/ZynVisualManager.h"
 
-static constexpr COLORREF None = COLORREF(-1);
+static constexpr COLORREF None = NoColor;
 
 // --- Brushes and pens
 
@@ -48,7 +49,7 @@ void CZynGridCtrl::InitColors()
 void CZynGridCtrl::SetColorTheme(const CZynGridColors& colors, BOOL redraw, BOOL)
 {
     m_colors = colors;
-    m_colors.m_bFlatHeader = m_bVisualManagerStyle && CZynVisualManager::GetInstance()->IsGridHeaderFlat();
+    m_colors.m_bFlatHeader = m_bVisualManagerStyle && Theme().IsGridHeaderFlat();
     InitColors();
     for (CZynScrollBar* bar : {&m_wndVertBar, &m_wndHorzBar}) {
         if (m_colors.m_ScrollBarColors.clrTrack != None) {
@@ -74,7 +75,7 @@ void CZynGridCtrl::SetVisualManagerColorTheme(BOOL use, BOOL redraw, BOOL follow
     CZynGridColors colors;
     m_bVisualManagerStyle = use;
     if (use) {
-        CZynVisualManager::GetInstance()->GetGridColors(this, colors);
+        Theme().GetGridColors(this, colors);
         m_bFollowVisualManager = follow;
     }
     if (scrollBars)
@@ -115,7 +116,7 @@ void CZynGridCtrl::EnableAutoHideScrollBars(BOOL enable)
 
 COLORREF CZynGridCtrl::GetBackgroundColor()
 {
-    return m_bVisualManagerStyle ? CZynVisualManager::GetInstance()->GetWindowBackColor() : SystemInfo().m_clrWindow;
+    return m_bVisualManagerStyle ? Theme().GetWindowBackColor() : SystemInfo().m_clrWindow;
 }
 
 COLORREF CZynGridCtrl::GetTextColor() const
@@ -140,7 +141,7 @@ COLORREF CZynGridCtrl::GetGroupTextColor(BOOL selected)
                                                   ? m_colors.m_InactiveGroupSelColors
                                                   : m_colors.m_GroupSelColors;
     const COLORREF color = selected ? selectedColors.m_clrText : m_colors.m_GroupColors.m_clrText;
-    return color == None ? CZynVisualManager::GetInstance()->GetGridGroupRowTextColor(this, selected) : color;
+    return color == None ? Theme().GetGridGroupRowTextColor(this, selected) : color;
 }
 
 COLORREF CZynGridCtrl::GetRowHeaderTextColor()

@@ -6,6 +6,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
 #include "drawing/ZynMemoryDC.h"
@@ -15,7 +16,7 @@
 
 using Painter = CZynGdiPainter;
 
-static constexpr COLORREF None = COLORREF(-1);
+static constexpr COLORREF None = NoColor;
 
 static void Line(CDC* dc, CPen& pen, int fromX, int fromY, int toX, int toY)
 {

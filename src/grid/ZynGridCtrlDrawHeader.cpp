@@ -6,6 +6,7 @@
 #include "core/LibraryText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "drawing/NoColor.h"
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynGlyphImages.h"
 #include "grid/ZynGridCtrl.h"
@@ -13,7 +14,7 @@
 #include "resources/grid/Ids.h"
 #include "theme/ZynVisualManager.h"
 
-static constexpr COLORREF None = COLORREF(-1);
+static constexpr COLORREF None = NoColor;
 
 // --- Columns
 

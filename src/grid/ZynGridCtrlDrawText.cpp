@@ -3,6 +3,7 @@
 #include "controls/ZynHyperlinkText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
+#include "drawing/NoColor.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridFilterBar.h"
 #include "theme/ZynVisualManager.h"
@@ -29,9 +30,7 @@ static CString CutToLines(CString text, int lines, BOOL ellipsis)
 
 static COLORREF ChooseHighlight(COLORREF color, BOOL background)
 {
-    return color == 0xFF000000 || color == COLORREF(-1)
-               ? CZynVisualManager::GetInstance()->GetFindHighlightColor(background)
-               : color;
+    return color == 0xFF000000 || color == NoColor ? Theme().GetFindHighlightColor(background) : color;
 }
 
 BOOL CZynGridCtrl::DoDrawText(CDC* dc, const CString& given, CRect rect, UINT format, const CRect* clipRect,
@@ -113,9 +112,8 @@ BOOL CZynGridCtrl::DrawItemText(CDC* dc, CZynGridItem* item, const CString& text
                           : align & CZynGridItem::AlignBottom ? CZynHyperlinkText::AlignBottom
                                                               : CZynHyperlinkText::AlignCenter;
     COLORREF& linkColor = links->m_Options.m_clrLink;
-    CZynValueScope color(linkColor, linkColor == CZynHyperlinkText::Default
-                                        ? CZynVisualManager::GetInstance()->GetGridHyperlinkColor(this, item)
-                                        : linkColor);
+    CZynValueScope color(linkColor, linkColor == CZynHyperlinkText::Default ? Theme().GetGridHyperlinkColor(this, item)
+                                                                            : linkColor);
     if (const int length = HIWORD(m_draw.highlight))
         links->SetHighlight(text.Mid(LOWORD(m_draw.highlight), length),
                             ChooseHighlight(m_pFilterOptions->m_clrHighlightText, FALSE),

@@ -5,6 +5,7 @@
 #include "controls/ZynHyperlinkText.h"
 #include "core/LibraryText.h"
 #include "core/ZynMessages.h"
+#include "drawing/NoColor.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridFilterBar.h"
 #include "grid/ZynGridFilterMenu.h"
@@ -90,7 +91,7 @@ CEdit* CZynGridCtrl::CreateFilterEdit(int column, LPCTSTR prompt)
     auto edit = std::make_unique<CZynGridFilterEdit>(this, column);
     if (!edit->Create(WS_CHILD | ES_AUTOHSCROLL, CRect(0, 0, 0, 0), this, UINT(-1)))
         return nullptr;
-    edit->EnableSearchMode(TRUE, prompt, COLORREF(-1), FALSE);
+    edit->EnableSearchMode(TRUE, prompt, NoColor, FALSE);
     constexpr int centered = 6;
     edit->SetVerticalAlignment(centered);
     FitFilterEdit(*this, *edit);
@@ -300,7 +301,7 @@ void CZynGridCtrl::ApplyFilter(int column)
     if (m_bApplyLocked || !m_hWnd)
         return;
     const HWND hwnd = m_hWnd;
-    const BOOL highlights = m_pFilterOptions->m_clrHighlight != COLORREF(-1);
+    const BOOL highlights = m_pFilterOptions->m_clrHighlight != NoColor;
     if (!m_virtual.on && (highlights || m_pFilterOptions->m_bExpandGroups)) {
         const CZynGridRowList& rows = GetRowListInUse();
         CZynValueScope oneLayout(m_bInLayout, TRUE); // for all that are expanded
@@ -374,7 +375,7 @@ BOOL CZynGridCtrl::IsRowFilteredByFilterBar(CZynGridRow* row)
     if (options.m_bFilterSubRows) {
         for (CZynGridRow* parent = row->GetParentRow(); parent && !ancestorMatches; parent = parent->GetParentRow())
             ancestorMatches = !IsRowRejectedByColumnFilters(parent);
-        if (ancestorMatches && options.m_clrHighlight == COLORREF(-1))
+        if (ancestorMatches && options.m_clrHighlight == NoColor)
             return FALSE;
     }
     if (row->IsGroup() && !row->IsWaitingForSubItems()) {
@@ -431,7 +432,7 @@ BOOL CZynGridCtrl::FilterItem(CZynGridItem* item, int, const CString& filter)
     const int start = m_pFilterOptions->m_bIgnoreCase ? FindLower(text, filter) : text.Find(filter);
     if (start < 0)
         return TRUE;
-    if (m_pFilterOptions->m_clrHighlight != COLORREF(-1))
+    if (m_pFilterOptions->m_clrHighlight != NoColor)
         item->m_dwHighlight = DWORD(MAKELONG(start, filter.GetLength()));
     return FALSE;
 }

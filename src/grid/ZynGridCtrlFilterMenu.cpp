@@ -117,8 +117,7 @@ void CZynGridCtrl::OnDrawColumnButton(CDC* dc, CRect rect, int column, BOOL show
     CZynImageStrip& images = m_pOwnFilterImages ? *m_pOwnFilterImages : m_filterImages;
     const int image = GetFilterButtonImage(column, showSort);
     if (image >= 0) {
-        CZynVisualManager::GetInstance()->DrawGridFilterButton(this, dc, rect,
-                                                               column == m_columns.GetHighlightButtonColumn(), FALSE);
+        Theme().DrawGridFilterButton(this, dc, rect, column == m_columns.GetHighlightButtonColumn(), FALSE);
         const CSize size = images.GetImageSize(TRUE);
         if (size.cx >= rect.Width())
             return;

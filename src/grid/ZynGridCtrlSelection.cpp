@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/ZynMessages.h"
+#include "drawing/NoColor.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridMergedRange.h"
 
@@ -470,7 +471,7 @@ void CZynGridCtrl::InvalidateRange(const CZynGridRange& range)
     // Groups show their selection as far as they go, texts where they go on; and what stands before the cells may have
     // its colour, too.
     if (m_bWholeRowSelection || IsGroupActive() || m_bTextSpill ||
-        m_colors.m_HighlightedRowColors.m_clrBack != COLORREF(-1)) {
+        m_colors.m_HighlightedRowColors.m_clrBack != NoColor) {
         rect.left = m_areas.rows.left;
         rect.right = m_areas.rows.right;
     }

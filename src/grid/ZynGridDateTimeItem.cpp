@@ -1,4 +1,5 @@
 #include "grid/ZynGridDateTimeItem.h"
+#include "drawing/NoColor.h"
 
 #include <algorithm>
 #include <cmath>
@@ -195,7 +196,7 @@ void CZynGridDateTimeItem::OnSetEditFocus(BOOL redraw)
         return;
     const COLORREF back = grid->GetColorTheme().m_clrBackground;
     picker->SetTextColor(grid->GetTextColor(), FALSE);
-    picker->SetBackgroundColor(back == COLORREF(-1) ? SystemInfo().m_clrWindow : back, redraw);
+    picker->SetBackgroundColor(back == NoColor ? SystemInfo().m_clrWindow : back, redraw);
     if (!picker->m_bThemedLook != !grid->IsVisualManagerStyle())
         picker->SendMessage(ZYLM_ONSETCONTROLVMMODE, WPARAM(grid->IsVisualManagerStyle()));
 }

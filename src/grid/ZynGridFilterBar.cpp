@@ -100,10 +100,7 @@ void CZynGridClearFiltersButton::OnDraw(CDC* dc, CRect rect, UINT)
     CZynEdit edit; // the face is that of an edit's button
     edit.m_bVisualManagerStyle = grid && grid->IsVisualManagerStyle();
     const COLORREF oldColor = dc->SetTextColor(SystemInfo().m_clrBtnText);
-    const BOOL drawn = CZynVisualManager::GetInstance()->DrawEditBrowseButton(dc, rect, &edit,
-                                                                              IsPressed() ? 1
-                                                                              : hot       ? 2
-                                                                                          : 0);
+    const BOOL drawn = Theme().DrawEditBrowseButton(dc, rect, &edit, IsPressed() ? 1 : hot ? 2 : 0);
     const COLORREF textColor = dc->SetTextColor(oldColor);
     CZynDpiContextScope scope(this);
     if (!drawn || (grid && grid->OnDrawClearFiltersButton(dc, rect)))

@@ -5,6 +5,7 @@
 
 #include "controls/ZynButton.h"
 #include "controls/ZynEdit.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynImageStrip.h"
 
 class CZynGridCtrl;
@@ -24,12 +25,11 @@ struct CZynGridFilterOptions {
     BOOL m_bOnlyColumns = FALSE; // only these have a field
     std::vector<int> m_columns;
     BOOL m_bIgnoreCase = FALSE;
-    COLORREF m_clrHighlight = COLORREF(-1); // of the matches; -1: they aren't marked
-    COLORREF m_clrHighlightText = COLORREF(-1);
-    COLORREF m_colors[6] = {COLORREF(-1), COLORREF(-1), COLORREF(-1),
-                            COLORREF(-1), COLORREF(-1), COLORREF(-1)}; // of the edits
-    std::vector<CZynGridColumnFilter> m_filters;                       // in the order they were first set
-    BOOL m_bFilterSubRows = FALSE;                                     // rows above others follow them
+    COLORREF m_clrHighlight = NoColor; // of the matches; -1: they aren't marked
+    COLORREF m_clrHighlightText = NoColor;
+    COLORREF m_colors[6] = {NoColor, NoColor, NoColor, NoColor, NoColor, NoColor}; // of the edits
+    std::vector<CZynGridColumnFilter> m_filters;                                   // in the order they were first set
+    BOOL m_bFilterSubRows = FALSE;                                                 // rows above others follow them
     BOOL m_bExpandGroups = FALSE;
 };
 

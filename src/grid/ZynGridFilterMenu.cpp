@@ -112,7 +112,7 @@ BOOL CZynFilterListDialog::OnEraseBkgnd(CDC* dc)
         return CZynDialog::OnEraseBkgnd(dc);
     CRect client;
     GetClientRect(&client);
-    CZynVisualManager::GetInstance()->DrawBarBackground(dc, m_pPopup->GetMenuBar(), client, client);
+    Theme().DrawBarBackground(dc, m_pPopup->GetMenuBar(), client, client);
     return TRUE;
 }
 

@@ -1,4 +1,5 @@
 #include "grid/ZynGridHeaderDrag.h"
+#include "drawing/NoColor.h"
 
 #include <algorithm>
 
@@ -74,7 +75,7 @@ void CZynGridHeaderDragWnd::OnPaint()
     const HFONT oldFont = m_pGrid->SelectGridFont(dc);
     dc->SetBkMode(TRANSPARENT);
     const COLORREF text = Theme().FillGridGroupByArea(dc, rect);
-    dc->SetTextColor(text == COLORREF(-1) ? SystemInfo().m_clrBtnText : text);
+    dc->SetTextColor(text == NoColor ? SystemInfo().m_clrBtnText : text);
     m_pGrid->DrawDraggedHeader(dc, m_nColumn, rect);
     ::SelectObject(dc->m_hDC, oldFont);
 }

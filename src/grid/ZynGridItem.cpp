@@ -1,4 +1,5 @@
 #include "grid/ZynGridItem.h"
+#include "drawing/NoColor.h"
 
 #include <cerrno>
 #include <cstddef>
@@ -443,8 +444,8 @@ BOOL CZynGridItem::ResetValue(BOOL redraw)
         }
         m_bEnabled = m_bAllowEdit = true;
         m_dwFlags = 0;
-        SetBackgroundColor(COLORREF(-1), FALSE);
-        SetTextColor(COLORREF(-1), FALSE);
+        SetBackgroundColor(NoColor, FALSE);
+        SetTextColor(NoColor, FALSE);
         RefreshHyperlinkText();
         m_bLabelDirty = true;
         if (redraw)

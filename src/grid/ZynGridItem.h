@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "core/ZynBaseAccessibleObject.h"
+#include "drawing/NoColor.h"
 #include "grid/ZynGridColors.h"
 #include "grid/ZynGridTypes.h"
 
@@ -305,8 +306,8 @@ protected:
     int m_nColumn = -1;
     DWORD m_dwData = 0;
     DWORD m_dwFlags = AlignMiddle;
-    COLORREF m_clrBack = COLORREF(-1);
-    COLORREF m_clrText = COLORREF(-1);
+    COLORREF m_clrBack = NoColor;
+    COLORREF m_clrText = NoColor;
     int m_nImage = -1;
 
     // As the row placed it last; everybody else asks GetRect.

@@ -5,6 +5,7 @@
 
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "drawing/NoColor.h"
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
@@ -14,7 +15,7 @@
 
 using Painter = CZynGdiPainter;
 
-static constexpr COLORREF None = COLORREF(-1);
+static constexpr COLORREF None = NoColor;
 
 // --- Where things stand
 
@@ -226,7 +227,7 @@ BOOL CZynGridItem::GetBackgroundColor(COLORREF& color, BOOL forSelection)
     COLORREF low = colors.m_clrScaleLow, middle = colors.m_clrScaleMiddle, high = colors.m_clrScaleHigh;
     if (low == None || high == None) {
         if (grid->IsVisualManagerStyle()) {
-            CZynVisualManager::GetInstance()->GetGridItemDecorColors(grid, low, middle, high);
+            Theme().GetGridItemDecorColors(grid, low, middle, high);
         } else {
             low = RGB(250, 149, 150);
             middle = RGB(255, 235, 132);
@@ -266,7 +267,7 @@ void CZynGridItem::OnDrawDataBar(CDC* dc, CRect rect)
     if (own && own->Draw(dc, rect))
         return;
     if (!grid->GetColorTheme().m_DataBarColors.Draw(dc, rect))
-        CZynVisualManager::GetInstance()->DrawGridItemFrame(grid, dc, rect);
+        Theme().DrawGridItemFrame(grid, dc, rect);
 }
 
 int CZynGridItem::OnDrawColumnImage(CDC* dc, CRect& rect)

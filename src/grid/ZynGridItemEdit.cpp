@@ -9,6 +9,7 @@
 #include "controls/ZynSpinButtonCtrl.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "drawing/NoColor.h"
 #include "grid/ZynGridCtrl.h"
 #include "theme/ZynVisualManager.h"
 
@@ -611,21 +612,19 @@ HBRUSH CZynGridItem::GetEditBrush(CDC* dc)
     if (!grid)
         return nullptr;
     COLORREF text = grid->GetTextColor();
-    if (m_clrBack == COLORREF(-1)) {
-        if (const HBRUSH brush = CZynVisualManager::GetInstance()->GetGridItemBackBrush(this, text)) {
+    if (m_clrBack == NoColor) {
+        if (const HBRUSH brush = Theme().GetGridItemBackBrush(this, text)) {
             LOGBRUSH logBrush{};
             ::GetObjectW(brush, sizeof(logBrush), &logBrush);
             dc->SetTextColor(text);
             dc->SetBkColor(logBrush.lbColor);
             return brush;
         }
-    } else if (m_clrText != COLORREF(-1)) {
+    } else if (m_clrText != NoColor) {
         text = m_clrText;
     }
     const COLORREF theme = grid->GetColorTheme().m_clrBackground;
-    const COLORREF back = m_clrBack != COLORREF(-1) ? m_clrBack
-                          : theme != COLORREF(-1)   ? theme
-                                                    : grid->GetBackgroundColor();
+    const COLORREF back = m_clrBack != NoColor ? m_clrBack : theme != NoColor ? theme : grid->GetBackgroundColor();
     CBrush& brush = MakeExtras().editBrush;
     if (!brush.GetSafeHandle())
         brush.CreateSolidBrush(back);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/ZynSystemInfo.h"
+#include "drawing/NoColor.h"
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynGlyphImages.h"
 #include "grid/ZynGridCtrl.h"
@@ -15,7 +16,7 @@ void CZynGridRow::OnFillLeftOffset(CDC* dc, CRect rect, BOOL groupLine)
     const CZynGridColors& colors = m_pGrid->GetColorTheme();
     const BOOL current = m_pGrid->IsCurrentRow(this);
     const CZynGridColorData& own =
-        current && colors.m_GroupSelColors.m_clrBack != COLORREF(-1) ? colors.m_GroupSelColors : colors.m_GroupColors;
+        current && colors.m_GroupSelColors.m_clrBack != NoColor ? colors.m_GroupSelColors : colors.m_GroupColors;
     if (!own.Draw(dc, rect, FALSE))
         theme->FillGridRowArea(m_pGrid, dc, rect);
     if (!groupLine || !m_bGroup)
@@ -37,11 +38,11 @@ void CZynGridRow::OnDrawCaption(CDC* dc, CRect rect)
         const CZynGridColorData& own =
             m_pGrid->HasGridFocus() ? colors.m_GroupSelColors : colors.m_InactiveGroupSelColors;
         if (!own.Draw(dc, rect, FALSE))
-            CZynVisualManager::GetInstance()->FillGridGroupRow(m_pGrid, dc, rect, TRUE);
+            Theme().FillGridGroupRow(m_pGrid, dc, rect, TRUE);
     }
     const COLORREF textColor =
         m_pGrid->IsDisabledLook() ? SystemInfo().m_clrGrayText : m_pGrid->GetGroupTextColor(selected);
-    const COLORREF oldColor = textColor == COLORREF(-1) ? dc->GetTextColor() : dc->SetTextColor(textColor);
+    const COLORREF oldColor = textColor == NoColor ? dc->GetTextColor() : dc->SetTextColor(textColor);
     if (m_pGrid->HasRowCheckBoxes() && HasCheckBox())
         rect.left += m_pGrid->GetRowStateAreaWidth();
     rect.left += m_pGrid->GetScaledTextMarginX();
@@ -74,8 +75,8 @@ void CZynGridRow::OnDrawRowGlyph(CDC* dc, CRect rect)
                                {rect.left + side / 4 + side / 2, rect.top + side / 2},
                                {rect.left + side / 4, rect.top + side / 2 * 2}};
     const COLORREF color = m_pGrid->GetRowHeaderTextColor();
-    CBrush brush(color == COLORREF(-1) ? m_pGrid->GetTextColor() : color);
-    CPen pen(PS_SOLID, 1, color == COLORREF(-1) ? m_pGrid->GetTextColor() : color);
+    CBrush brush(color == NoColor ? m_pGrid->GetTextColor() : color);
+    CPen pen(PS_SOLID, 1, color == NoColor ? m_pGrid->GetTextColor() : color);
     CBrush* oldBrush = dc->SelectObject(&brush);
     CPen* oldPen = dc->SelectObject(&pen);
     dc->Polygon(triangle, int(std::size(triangle)));
@@ -186,7 +187,7 @@ void CZynGridRow::OnPrintItems(CDC* dc, CRect rect)
 HBRUSH CZynGridRow::OnCtlColor(CDC* dc, UINT)
 {
     const CZynGridColors& colors = m_pGrid->GetColorTheme();
-    if (colors.m_clrText != COLORREF(-1))
+    if (colors.m_clrText != NoColor)
         dc->SetTextColor(colors.m_clrText);
     if (m_bGroup && HBRUSH(m_pGrid->m_brLeftOffset.GetSafeHandle())) {
         dc->SetBkColor(colors.m_GroupColors.m_clrBack);

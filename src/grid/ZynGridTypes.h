@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "controls/ZynMultiLinkCtrl.h"
+#include "drawing/NoColor.h"
 #include "platform/platform.h"
 
 class CZynGridCtrl;
@@ -174,8 +175,8 @@ struct CZynGridDispInfo {
     COleVariant m_value;
     int m_nImage = -1;
     DWORD_PTR m_dwData = 0;
-    COLORREF m_clrBack = COLORREF(-1);
-    COLORREF m_clrText = COLORREF(-1);
+    COLORREF m_clrBack = NoColor;
+    COLORREF m_clrText = NoColor;
     LOGFONT m_font = {};
 };
 typedef BOOL(CALLBACK* ZYNGRIDDISPINFOPROC)(CZynGridDispInfo* info, LPARAM lParam);

@@ -1,4 +1,5 @@
 #include "grid/ZynGridURLItem.h"
+#include "drawing/NoColor.h"
 
 #include <optional>
 
@@ -46,8 +47,8 @@ COLORREF CZynGridURLItem::OnFillBackground(CDC* dc, CRect rect)
 {
     const COLORREF color = CZynGridItem::OnFillBackground(dc, rect);
     CZynGridCtrl* grid = GetGrid();
-    const BOOL plain = grid && !IsSelected() && IsEnabled() && m_clrText == COLORREF(-1) && !grid->IsPrinting();
-    return plain ? CZynVisualManager::GetInstance()->GetGridHyperlinkColor(grid, this) : color;
+    const BOOL plain = grid && !IsSelected() && IsEnabled() && m_clrText == NoColor && !grid->IsPrinting();
+    return plain ? Theme().GetGridHyperlinkColor(grid, this) : color;
 }
 
 static BOOL IsCtrlDown()

@@ -1,4 +1,5 @@
 #include "grid/ZynTreeCtrlEx.h"
+#include "drawing/NoColor.h"
 
 #include <algorithm>
 
@@ -216,10 +217,9 @@ LRESULT CZynTreeCtrlEx::OnTreeMessage(UINT message, WPARAM wParam, LPARAM lParam
     }
     case TVM_SETTEXTCOLOR: {
         const COLORREF previous = SetTextColor(COLORREF(lParam), m_bRedrawOnColorChange);
-        return previous == COLORREF(-1) ? SystemInfo().m_clrWindowText : previous;
+        return previous == NoColor ? SystemInfo().m_clrWindowText : previous;
     }
-    case TVM_GETTEXTCOLOR:
-        return m_colors.m_clrText == COLORREF(-1) ? SystemInfo().m_clrWindowText : m_colors.m_clrText;
+    case TVM_GETTEXTCOLOR: return m_colors.m_clrText == NoColor ? SystemInfo().m_clrWindowText : m_colors.m_clrText;
     case TVM_SETBKCOLOR: {
         const COLORREF previous = std::exchange(m_colors.m_clrBackground, COLORREF(lParam));
         if (previous != COLORREF(lParam)) {
@@ -230,7 +230,7 @@ LRESULT CZynTreeCtrlEx::OnTreeMessage(UINT message, WPARAM wParam, LPARAM lParam
         return LRESULT(LONG(previous));
     }
     case TVM_GETBKCOLOR:
-        return m_colors.m_clrBackground == COLORREF(-1) ? SystemInfo().m_clrWindow : m_colors.m_clrBackground;
+        return m_colors.m_clrBackground == NoColor ? SystemInfo().m_clrWindow : m_colors.m_clrBackground;
     case TVM_SETLINECOLOR: return SetLineColor(COLORREF(lParam), m_bRedrawOnColorChange);
     case TVM_GETLINECOLOR: return GetLineColor();
     case TVM_SETINDENT:

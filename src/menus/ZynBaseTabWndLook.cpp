@@ -379,7 +379,7 @@ void CZynBaseTabWnd::SetTabBadge(int index, int number, COLORREF color, int alig
 
 BOOL CZynBaseTabWnd::IsSlantedStyle() const
 {
-    return IsVS2005Style() || (IsOneNoteStyle() && CZynVisualManager::GetInstance()->IsTabStyleSupported());
+    return IsVS2005Style() || (IsOneNoteStyle() && Theme().IsTabStyleSupported());
 }
 
 BOOL CZynBaseTabWnd::IsInPropertySheet() const

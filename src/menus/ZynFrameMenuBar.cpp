@@ -90,7 +90,7 @@ void CZynFrameMenuBar::CreateCaptionButtons()
 
 CSize CZynFrameMenuBar::GetCaptionButtonSize() const
 {
-    const CSize themed = CZynVisualManager::GetInstance()->GetCaptionButtonSize();
+    const CSize themed = Theme().GetCaptionButtonSize();
     return themed.cx > 0 ? themed
                          : CSize(CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXSIZE),
                                  CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYSIZE));
@@ -166,7 +166,7 @@ void CZynFrameMenuBar::OnFillBackground(CDC* dc)
         CFont* old = dc->SelectObject(CZynCommonTools::GetRegularFont(this));
         dc->SetBkMode(TRANSPARENT);
         CZynToolbarButton* menu = GetButton(0); // the title stands beside the menus
-        const COLORREF text = menu ? CZynVisualManager::GetInstance()->GetToolbarButtonTextColor(menu, 0) : NoColor;
+        const COLORREF text = menu ? Theme().GetToolbarButtonTextColor(menu, 0) : NoColor;
         dc->SetTextColor(!m_bFrameActive   ? SystemInfo().m_clrGrayText
                          : text != NoColor ? text
                                            : SystemInfo().m_clrBarText);
@@ -175,8 +175,7 @@ void CZynFrameMenuBar::OnFillBackground(CDC* dc)
         dc->SelectObject(old);
     }
     for (const auto& button : m_captionButtons)
-        CZynVisualManager::GetInstance()->DrawFrameSysButton(dc, frame, button.get(),
-                                                             GetSystemCommand(button->m_nHit, *frame));
+        Theme().DrawFrameSysButton(dc, frame, button.get(), GetSystemCommand(button->m_nHit, *frame));
 }
 
 // --- The mouse
@@ -217,7 +216,7 @@ BOOL CZynFrameMenuBar::SetHot(CZynFrameCaptionButton* hot)
 // Where the frame has given its upper border to the bar
 BOOL CZynFrameMenuBar::IsOnSizingEdge(CPoint point) const
 {
-    return m_bInCaption && CZynVisualManager::GetInstance()->IsDwmCompositionUsed() &&
+    return m_bInCaption && Theme().IsDwmCompositionUsed() &&
            point.y < CZynCommonTools::GetFrameBorderSize(GetOwnerFrame()).cy;
 }
 

@@ -97,7 +97,7 @@ void CZynOutlookBar::OnPaint()
     CZynMemoryDC memoryDC(paintDC, this);
     CRect rect;
     GetClientRect(rect);
-    CZynVisualManager::GetInstance()->DrawBarBackground(&memoryDC.GetDC(), this, rect, rect);
+    Theme().DrawBarBackground(&memoryDC.GetDC(), this, rect, rect);
 }
 
 // --- Docking

@@ -233,7 +233,7 @@ void CZynOutlookBarPane::SetFlatMode(FlatMode mode)
 
 BOOL CZynOutlookBarPane::IsFlatMode() const
 {
-    return m_flatMode == FlatByTheme ? CZynVisualManager::GetInstance()->IsShortcutPaneFlat() : m_flatMode == Flat;
+    return m_flatMode == FlatByTheme ? Theme().IsShortcutPaneFlat() : m_flatMode == Flat;
 }
 
 void CZynOutlookBarPane::OnSysColorChange()
@@ -288,7 +288,7 @@ void CZynOutlookBarPane::LayoutButtons()
     CSize imageSize = images.GetCount() > 0 ? images.GetImageSize(TRUE, this) : CSize(0, 0);
     CSize defaultSize(clientRect.Width() - 2, imageSize.cy);
     if (WantsExtraButtonPadding())
-        defaultSize += CZynVisualManager::GetInstance()->GetButtonExtraPadding();
+        defaultSize += Theme().GetButtonExtraPadding();
 
     int y = clientRect.top + m_nSpacing - m_nScrollOffset;
     {
@@ -550,9 +550,9 @@ void CZynOutlookBarPane::FillPaneBackground(CDC* dc, CRect rect)
     } else if (m_clrPane != NoColor) {
         dc->FillSolidRect(rect, m_clrPane);
     } else if (m_bVisualManagerStyle) {
-        CZynVisualManager::GetInstance()->DrawBarBackground(dc, this, rect, rect);
+        Theme().DrawBarBackground(dc, this, rect, rect);
     } else {
-        CZynVisualManager::GetInstance()->CZynVisualManager::DrawBarBackground(dc, this, rect, rect);
+        Theme().CZynVisualManager::DrawBarBackground(dc, this, rect, rect);
     }
     OnDrawBackgroundDecoration(dc);
 }

@@ -46,9 +46,7 @@ void CZynOutlookCustomizeButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStr
     if (rect.IsRectEmpty())
         return;
     FillBackground(dc, rect, highlight || IsDroppedDown());
-    COLORREF color = CZynVisualManager::GetInstance()->GetToolbarButtonTextColor(this, IsPressed() ? Marked
-                                                                                       : highlight ? Hot
-                                                                                                   : Normal);
+    COLORREF color = Theme().GetToolbarButtonTextColor(this, IsPressed() ? Marked : highlight ? Hot : Normal);
     int variant = CZynGlyphImages::VariantForText(color);
     if (m_pOutlookWnd && m_pOutlookWnd->IsToolBarOnly()) {
         const int dot = CZynCommonTools::ScaleByDpi(4, m_pOutlookWnd);

@@ -176,10 +176,7 @@ void CZynOutlookButton::DrawLabel(CDC* dc, CRect rect, const CString& label, BOO
     if (color == NoColor && backImage)
         color = IsDisabled() ? info.m_clrGrayText : info.m_clrWindowText;
     if (color == NoColor)
-        color =
-            CZynVisualManager::GetInstance()->GetToolbarButtonTextColor(this, highlight                    ? Hot
-                                                                              : IsChecked() || IsPressed() ? Marked
-                                                                                                           : Normal);
+        color = Theme().GetToolbarButtonTextColor(this, highlight ? Hot : IsChecked() || IsPressed() ? Marked : Normal);
 
     if (GetPaneDrawOption()) {
         // No wider than it was measured, or a line would stay empty.

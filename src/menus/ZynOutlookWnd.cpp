@@ -17,14 +17,14 @@ void CZynOutlookSrcrollButton::OnFillBackground(CDC* dc, CRect rect)
 {
     dc->FillRect(rect, &SystemInfo().m_brBtnFace);
     COLORREF color = NoColor;
-    CZynVisualManager::GetInstance()->DrawShortcutBarScrollButton(dc, rect, hot, IsPressed(), color);
+    Theme().DrawShortcutBarScrollButton(dc, rect, hot, IsPressed(), color);
     if (color != NoColor)
         dc->SetTextColor(color);
 }
 
 void CZynOutlookSrcrollButton::OnDrawBorder(CDC* dc, CRect& rect, UINT)
 {
-    CZynVisualManager::GetInstance()->DrawShortcutBarScrollButtonBorder(dc, rect, hot, IsPressed());
+    Theme().DrawShortcutBarScrollButtonBorder(dc, rect, hot, IsPressed());
 }
 
 IMPLEMENT_DYNCREATE(CZynOutlookWnd, CZynBaseTabWnd)

@@ -52,7 +52,7 @@ CZynPopupMenu::CZynPopupMenu()
     if (SystemInfo().m_bRemoteSession)
         m_nAnimationType = NoAnimation;
     if (m_bShadows && !CZynToolBar::m_bCustomizeMode && SystemInfo().m_nBitsPerPixel > 8)
-        m_nShadow = CZynVisualManager::GetInstance()->m_nMenuShadowDepth;
+        m_nShadow = Theme().m_nMenuShadowDepth;
 }
 
 CZynPopupMenu::CZynPopupMenu(CObject* customizationOwner, LPCTSTR caption) : CZynPopupMenu()
@@ -561,7 +561,7 @@ int CZynPopupMenu::GetMenuItemHeight() const
 
 int CZynPopupMenu::GetBorderSize() const
 {
-    return CZynVisualManager::GetInstance()->GetPopupMenuBorderSize();
+    return Theme().GetPopupMenuBorderSize();
 }
 
 void CZynPopupMenu::ShowAllCommands()
@@ -723,7 +723,7 @@ LRESULT CZynPopupMenu::OnEraseScrollBar(WPARAM, LPARAM lParam)
     auto* info = reinterpret_cast<const CZynScrollBarDrawInfo*>(lParam);
     if (!GetMenuBar()->m_hWnd || !info)
         return FALSE;
-    CZynVisualManager::GetInstance()->DrawBarBackground(info->pDC, GetMenuBar(), info->rect, info->rect);
+    Theme().DrawBarBackground(info->pDC, GetMenuBar(), info->rect, info->rect);
     return TRUE;
 }
 

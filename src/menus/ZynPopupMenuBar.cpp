@@ -240,7 +240,7 @@ int CZynPopupMenuBar::GetGutterWidth() const
 {
     if (m_bNoImageColumn)
         return 0;
-    int width = GetItemImageSize().cx + 2 * CZynVisualManager::GetInstance()->GetMenuImageMargin() + 2;
+    int width = GetItemImageSize().cx + 2 * Theme().GetMenuImageMargin() + 2;
     if (CZynPopupMenu* menu = GetPopupMenu(); menu && menu->m_nStyle == 0)
         width *= 2;
     return width + m_nInnerMargin;
@@ -461,7 +461,7 @@ void CZynPopupMenuBar::OnFillBackground(CDC* dc)
             runRect |= button->m_rect;
         } else {
             if (!runRect.IsRectEmpty())
-                CZynVisualManager::GetInstance()->DrawEmbeddedPaletteBorder(dc, runRect);
+                Theme().DrawEmbeddedPaletteBorder(dc, runRect);
             runRect.SetRectEmpty();
         }
     }

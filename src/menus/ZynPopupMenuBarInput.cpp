@@ -590,7 +590,7 @@ LRESULT CZynPopupMenuBar::OnIdleUpdateCmdUI(WPARAM, LPARAM)
 
 CSize CZynShowAllButton::OnCalculateSize(CDC*, const CSize&, BOOL)
 {
-    return CSize(50, CZynVisualManager::GetInstance()->GetShowAllButtonHeight());
+    return CSize(50, Theme().GetShowAllButtonHeight());
 }
 
 void CZynShowAllButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOOL, BOOL, BOOL highlight, BOOL, BOOL)
@@ -599,9 +599,9 @@ void CZynShowAllButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOOL
     FillBackground(dc, rect, highlight);
     CRect glyphRect = rect;
     glyphRect.DeflateRect(1, 1);
-    CZynVisualManager::GetInstance()->DrawShowAllButton(dc, glyphRect, state);
+    Theme().DrawShowAllButton(dc, glyphRect, state);
     if (state != Normal)
-        CZynVisualManager::GetInstance()->DrawButtonBorder(dc, this, rect, state);
+        Theme().DrawButtonBorder(dc, this, rect, state);
 }
 
 BOOL CZynShowAllButton::OnClick(CWnd* parent, BOOL)

@@ -74,7 +74,7 @@ BOOL CZynPopupMenu::DrawFrame(CDC* dc)
 
 void CZynPopupMenu::DrawResizeBar(CDC* dc, const CRect& rect, int gripperStyle)
 {
-    CZynVisualManager::GetInstance()->DrawMenuResizeBar(dc, rect, gripperStyle);
+    Theme().DrawMenuResizeBar(dc, rect, gripperStyle);
 }
 
 void CZynPopupMenu::DrawScrollButton(CDC* dc, CRect rect, BOOL down)

@@ -18,13 +18,13 @@ IMPLEMENT_DYNAMIC(CZynTabButton, CZynButton)
 
 void CZynTabButton::OnFillBackground(CDC* dc, CRect rect)
 {
-    CZynVisualManager::GetInstance()->DrawTabButton(dc, rect, this, &m_tabs);
+    Theme().DrawTabButton(dc, rect, this, &m_tabs);
 }
 
 void CZynTabButton::OnDrawBorder(CDC* dc, CRect& rect, UINT state)
 {
     if (hot || IsPressed())
-        CZynVisualManager::GetInstance()->DrawTabButtonBorder(dc, rect, this, state, &m_tabs);
+        Theme().DrawTabButtonBorder(dc, rect, this, state, &m_tabs);
 }
 
 IMPLEMENT_DYNCREATE(CZynTabWnd, CZynBaseTabWnd)
@@ -447,7 +447,7 @@ int CZynTabWnd::GetButtonGlyphState(CZynButton*) const
     auto* self = const_cast<CZynTabWnd*>(this);
     if (IsInPropertySheet() && UsesDialogColors())
         return CZynGlyphImages::Own2;
-    int state = CZynVisualManager::GetInstance()->GetTabIconEffect(self, -1);
+    int state = Theme().GetTabIconEffect(self, -1);
     if (state != -1)
         return state;
     return IsStandardStyle() ? CZynGlyphImages::DarkGray : CZynGlyphImages::Base;
@@ -470,8 +470,7 @@ void CZynTabWnd::UpdateButtonGlyphs()
     set(Left, flat ? CZynGlyphImages::LargeLeft : CZynGlyphImages::PreviousTab,
         flat ? -1 : int(CZynGlyphImages::PreviousTabDisabled));
     if (m_bTabList) {
-        int style =
-            m_nTabListGlyph != -1 ? m_nTabListGlyph : CZynVisualManager::GetInstance()->GetTabCloseButtonStyle(this);
+        int style = m_nTabListGlyph != -1 ? m_nTabListGlyph : Theme().GetTabCloseButtonStyle(this);
         set(Right, style == 1    ? CZynGlyphImages::Dots
                    : style == 2  ? CZynGlyphImages::Menu
                    : m_bOverflow ? CZynGlyphImages::HiddenTabs
@@ -658,7 +657,7 @@ void CZynTabWnd::RecalcTabsHeight()
         m_nTabsHeight = text + 2 * CZynCommonTools::GetTextMargin(this);
         return;
     }
-    int extra = CZynVisualManager::GetInstance()->GetTabsExtraHeight(this);
+    int extra = Theme().GetTabsExtraHeight(this);
     if (IsFlatTab() && !m_hFont) {
         m_nTabsHeight = margin / 2 + CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYHSCROLL) + extra;
         MakeFlatFonts();
@@ -710,7 +709,7 @@ BOOL CZynTabWnd::IsButtonShown(int role) const
 int CZynTabWnd::GetButtonSize() const
 {
     CZynDpiContextScope scope(this);
-    int size = CZynVisualManager::GetInstance()->GetButtonExtraPadding().cx + CZynGlyphImages::GetSize().cx + 4;
+    int size = Theme().GetButtonExtraPadding().cx + CZynGlyphImages::GetSize().cx + 4;
     if (IsSlantedStyle())
         size = std::min(size + 2, m_nTabsHeight - 4);
     return size;
@@ -742,7 +741,7 @@ void CZynTabWnd::RecalcLayout()
     const BOOL canScroll = IsButtonShown(Left);
 
     m_rectTabs = clientRect;
-    m_rectTabs.DeflateRect(CZynVisualManager::GetInstance()->GetTabsAreaHorzMargin(this), 0);
+    m_rectTabs.DeflateRect(Theme().GetTabsAreaHorzMargin(this), 0);
     const int room = m_rectTabs.Width() - buttons + (canScroll ? 2 * (button + spacing) : 0); // without scrolling
     (top ? m_rectTabs.bottom : m_rectTabs.top) = top ? m_rectTabs.top + height : m_rectTabs.bottom - height;
     CRect buttonsRect = m_rectTabs;

@@ -29,7 +29,7 @@ std::vector<int> CZynTabWnd::GetDisplayOrder() const
 
 int CZynTabWnd::GetTabGap() const
 {
-    if (!CZynVisualManager::GetInstance()->UseTabbedBarModernTabs(GetTabbedPane()))
+    if (!Theme().UseTabbedBarModernTabs(GetTabbedPane()))
         return 2;
     return m_location == Top || IsMDITabGroup() ? 0 : 1;
 }
@@ -100,7 +100,7 @@ int CZynTabWnd::MeasureTab(CDC& dc, int index, const TabSizes& sizes)
     else if (IsSlantedStyle())
         width += sizes.nStripHeight + 2 * sizes.nTextMargin - offset;
     else
-        width += 2 * int(CZynVisualManager::GetInstance()->GetTabPadding(this).cx);
+        width += 2 * int(Theme().GetTabPadding(this).cx);
 
     CloseButtons mode = GetCloseMode();
     if (mode == EveryTab || mode == ActiveAndHotTabRoom || (mode != NoTab && active)) {
@@ -224,8 +224,8 @@ void CZynTabWnd::ShrinkTabs(const TabSizes& sizes)
             last = i;
     }
 
-    BOOL extend = m_extendLast == ExtendLastTab ||
-                  (m_extendLast == ExtendAsThemed && CZynVisualManager::GetInstance()->MarkActiveTabWithLine(this));
+    BOOL extend =
+        m_extendLast == ExtendLastTab || (m_extendLast == ExtendAsThemed && Theme().MarkActiveTabWithLine(this));
     if (extend && last != -1 && IsStandardStyle()) {
         m_tabs[last]->m_rect.right = m_rectTabs.right;
         m_nExtendedTab = last;
@@ -420,7 +420,7 @@ void CZynTabWnd::CalcEditRect(CRect& rect) const
         return;
     }
     int margin = CZynCommonTools::ScaleByDpi(m_nTabMargin, this);
-    rect.DeflateRect(CZynVisualManager::GetInstance()->GetTabPadding(const_cast<CZynTabWnd*>(this)).cx, 0);
+    rect.DeflateRect(Theme().GetTabPadding(const_cast<CZynTabWnd*>(this)).cx, 0);
     CSize imageSize = GetImageSizeOf(m_nActiveTab);
     if (imageSize.cx > 0) {
         switch (m_imagePlace) {

@@ -197,14 +197,14 @@ void CZynTabWnd::DrawTab(CDC* dc, int index, BOOL active)
         return;
     if (IsTabSelected(index) && !IsAutoColor() && !HasTabColors())
         active = TRUE;
-    CZynVisualManager::GetInstance()->DrawTab(dc, tab.m_rect, index, active, this);
+    Theme().DrawTab(dc, tab.m_rect, index, active, this);
 }
 
 void CZynTabWnd::DrawFlatTab(CDC* dc, int index, BOOL active)
 {
     const CZynTabRecord& tab = *m_tabs[index];
     if (tab.m_bVisible && !tab.m_rect.IsRectEmpty())
-        CZynVisualManager::GetInstance()->DrawTab(dc, tab.m_rect, index, active, this);
+        Theme().DrawTab(dc, tab.m_rect, index, active, this);
 }
 
 void CZynTabWnd::DrawDot(CDC* dc, int index, BOOL active)
@@ -216,6 +216,5 @@ void CZynTabWnd::DrawDot(CDC* dc, int index, BOOL active)
     CRect rect = CZynCommonTools::AlignRect(tab.m_rect, CSize(side, side), CZynCommonTools::AlignCenter,
                                             CZynCommonTools::AlignCenter);
     rect.DeflateRect(margin, margin);
-    CZynVisualManager::GetInstance()->DrawTabActiveMarker(dc, this, m_nDotStyle, rect, index, index == m_nHotTab,
-                                                          active);
+    Theme().DrawTabActiveMarker(dc, this, m_nDotStyle, rect, index, index == m_nHotTab, active);
 }

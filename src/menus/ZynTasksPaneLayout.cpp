@@ -37,8 +37,7 @@ constexpr int SeparatorHeight = 10;
 
 int CZynTasksPane::GetMetric(int own, int index) const
 {
-    return own >= 0 ? own
-                    : CZynCommonTools::ScaleByDpi(CZynVisualManager::GetInstance()->m_nTasksPaneMetrics[index], this);
+    return own >= 0 ? own : CZynCommonTools::ScaleByDpi(Theme().m_nTasksPaneMetrics[index], this);
 }
 
 BOOL CZynTasksPane::HasBorder() const
@@ -418,7 +417,7 @@ void CZynTasksPane::ScrollTo(int row)
 
 void CZynTasksPane::FillBackground(CDC* dc, CRect rect)
 {
-    CZynVisualManager::GetInstance()->FillTasksPaneBackground(dc, rect);
+    Theme().FillTasksPaneBackground(dc, rect);
 }
 
 void CZynTasksPane::DoPaint(CDC* dc)
@@ -435,7 +434,7 @@ void CZynTasksPane::DoPaint(CDC* dc)
     CDC& target = memory.GetDC();
     DrawTasks(&target);
     if (HasBorder())
-        CZynVisualManager::GetInstance()->DrawTasksPaneBorder(&target, rect);
+        Theme().DrawTasksPaneBorder(&target, rect);
 }
 
 void CZynTasksPane::DrawTasks(CDC* dc)
@@ -497,24 +496,24 @@ void CZynTasksPane::DrawTasks(CDC* dc)
 void CZynTasksPane::FillGroupArea(CDC* dc, CZynTaskGroup* group)
 {
     if (!group->m_bPlainArea || IsToolBoxStyle())
-        CZynVisualManager::GetInstance()->DrawTasksPaneSeparator(dc, group->m_rectTasks);
+        Theme().DrawTasksPaneSeparator(dc, group->m_rectTasks);
 }
 
 void CZynTasksPane::DrawTaskFocus(CDC* dc, CZynTaskItem* task)
 {
-    CZynVisualManager::GetInstance()->DrawTasksPaneFocusRect(dc, task->m_rect);
+    Theme().DrawTasksPaneFocusRect(dc, task->m_rect);
 }
 
 void CZynTasksPane::DrawGroupFocus(CDC* dc, CZynTaskGroup* group)
 {
-    CZynVisualManager::GetInstance()->DrawTasksPaneFocusRect(dc, group->m_rect);
+    Theme().DrawTasksPaneFocusRect(dc, group->m_rect);
 }
 
 void CZynTasksPane::DrawTaskBadge(CDC* dc, CZynTaskItem* task, CRect rect, int number)
 {
     COLORREF color = UnsetColor;
     GetCommandManager()->m_mapGlyphColors.Lookup(task->m_nCommand, color);
-    CZynVisualManager::GetInstance()->DrawBadge(dc, rect, number, color);
+    Theme().DrawBadge(dc, rect, number, color);
 }
 
 LRESULT CZynTasksPane::OnEraseCompactScrollBar(WPARAM, LPARAM lParam)

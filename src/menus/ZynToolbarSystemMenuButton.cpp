@@ -42,7 +42,7 @@ void CZynToolbarMenuButtonsButton::OnDraw(CDC* dc, const CRect& rect, CZynImageS
         state |= ODS_SELECTED;
     if (IsDisabled())
         state |= ODS_DISABLED;
-    CZynVisualManager::GetInstance()->DrawMenuBarSystemButton(dc, rect, m_nID, state, highlight);
+    Theme().DrawMenuBarSystemButton(dc, rect, m_nID, state, highlight);
 }
 
 BOOL CZynToolbarMenuButtonsButton::FillAccessibilityData(CWnd* window, CZynAccessibilityData& data)

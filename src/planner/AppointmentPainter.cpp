@@ -1,4 +1,5 @@
 #include "planner/AppointmentPainter.h"
+#include "drawing/NoColor.h"
 
 #include "core/ZynSystemInfo.h"
 #include "drawing/ReadableColor.h"
@@ -26,7 +27,7 @@ constexpr int TimePercent = 70;        // times are quieter than titles
 
 BOOL IsColor(COLORREF color)
 {
-    return color != COLORREF(-1) && color != PlannerNoColor;
+    return color != NoColor && color != PlannerNoColor;
 }
 
 CString GetTimeText(const COleDateTime& time)

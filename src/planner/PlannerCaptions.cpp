@@ -126,7 +126,7 @@ CString PlannerCaptions::GetWeekBarText(CDC* dc, int style, const COleDateTime& 
                                         CZynPlannerManagerCtrl& control, BOOL weekendTogether)
 {
     if (style == OfTheme)
-        style = std::clamp(CZynVisualManager::GetInstance()->GetPlannerMonthStyle(), int(DateRanges), int(TextOfHost));
+        style = std::clamp(Theme().GetPlannerMonthStyle(), int(DateRanges), int(TextOfHost));
     if (style == DateRanges)
         return GetWeekRange(dc, first, length);
     if (style == WeekNumbers)

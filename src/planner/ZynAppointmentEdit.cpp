@@ -36,7 +36,7 @@ void CZynAppointmentEdit::OnKillFocus()
 HBRUSH CZynAppointmentEdit::CtlColor(CDC* dc, UINT)
 {
     COLORREF text = 0, back = 0;
-    HBRUSH brush = CZynVisualManager::GetInstance()->GetEditCtlColors(this, text, back);
+    HBRUSH brush = Theme().GetEditCtlColors(this, text, back);
     dc->SetTextColor(text);
     dc->SetBkColor(back);
     return brush;

@@ -1,4 +1,5 @@
 #include "planner/ZynPlannerManagerCtrl.h"
+#include "drawing/NoColor.h"
 
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
@@ -107,7 +108,7 @@ StandardIcons& IconRecord()
 StandardIcons& GetStandardIcons()
 {
     if (!IconRecord().isLoaded)
-        CZynPlannerManagerCtrl::LoadStandardIcons(IDR_PLANNER_ICONS, StandardIconWidth, COLORREF(-1), TRUE, TRUE);
+        CZynPlannerManagerCtrl::LoadStandardIcons(IDR_PLANNER_ICONS, StandardIconWidth, NoColor, TRUE, TRUE);
     return IconRecord();
 }
 
@@ -375,12 +376,12 @@ int CZynPlannerManagerCtrl::GetDayKind(UINT resource, const COleDateTime& start,
 
 DWORD CZynPlannerManagerCtrl::GetStyleFlags() const
 {
-    return m_bStyleFlagsFromTheme ? CZynVisualManager::GetInstance()->GetPlannerStyleFlags() : m_dwStyleFlags;
+    return m_bStyleFlagsFromTheme ? Theme().GetPlannerStyleFlags() : m_dwStyleFlags;
 }
 
 DWORD CZynPlannerManagerCtrl::GetDrawFlags() const
 {
-    return m_bDrawFlagsFromTheme ? CZynVisualManager::GetInstance()->GetPlannerDrawFlags() : m_dwDrawFlags;
+    return m_bDrawFlagsFromTheme ? Theme().GetPlannerDrawFlags() : m_dwDrawFlags;
 }
 
 // --- Pictures
@@ -408,7 +409,7 @@ BOOL CZynPlannerManagerCtrl::SetImages(UINT resourceId, COLORREF transparentColo
     }
     if (scale)
         CZynCommonTools::GetScaledImageSize(strip, CZynCommonTools::GetDpiContextWnd());
-    if (m_bDefaultImages && CZynVisualManager::GetInstance()->IsDarkTheme())
+    if (m_bDefaultImages && Theme().IsDarkTheme())
         strip.InvertLightness();
     if (!strip.ExportToImageList(m_ImageList))
         return FALSE;
@@ -452,7 +453,7 @@ void CZynPlannerManagerCtrl::DrawStandardIcon(CDC* dc, CPoint point, int index, 
 {
     StandardIcons& icons = GetStandardIcons();
     const BOOL isDark =
-        background != COLORREF(-1) && background != PlannerNoColor && CZynGdiPainter::IsDarkColor(background);
+        background != NoColor && background != PlannerNoColor && CZynGdiPainter::IsDarkColor(background);
     CImageList& images = isDark && icons.lightImages.GetSafeHandle() ? icons.lightImages : icons.images;
     if (index >= 0 && index < GetStandardIconCount())
         images.Draw(dc, index, point, ILD_NORMAL);
@@ -540,7 +541,7 @@ void CZynPlannerManagerCtrl::DrawView(CDC* dc, const CRect& rect)
 void CZynPlannerManagerCtrl::DrawScrollBarCorner(CDC* dc, const CRect& rect)
 {
     const CZynScrollBar& bar = m_wndHorzScrollBar;
-    if (bar.m_nDrawMode == CZynScrollBar::OwnColors && bar.m_Colors.clrTrack != COLORREF(-1)) {
+    if (bar.m_nDrawMode == CZynScrollBar::OwnColors && bar.m_Colors.clrTrack != NoColor) {
         dc->FillSolidRect(rect, bar.m_Colors.clrTrack);
         return;
     }
@@ -556,7 +557,7 @@ void CZynPlannerManagerCtrl::DrawScrollBarCorner(CDC* dc, const CRect& rect)
 void CZynPlannerManagerCtrl::OnNcPaint()
 {
     if (m_bThemedBorder && CZynCommonTools::GetBorderType(this))
-        CZynVisualManager::GetInstance()->DrawControlNcBorder(this);
+        Theme().DrawControlNcBorder(this);
     else
         Default();
 }

@@ -1,4 +1,5 @@
 #include "planner/ZynPlannerView.h"
+#include "drawing/NoColor.h"
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
@@ -624,8 +625,8 @@ COLORREF CZynPlannerView::GetFrameColor(BOOL working, BOOL hourLine) const
 
 COLORREF CZynPlannerView::GetContrastTextColor(COLORREF text, COLORREF back) const
 {
-    const auto isColor = [](COLORREF color) { return color != COLORREF(-1) && color != PlannerNoColor; };
+    const auto isColor = [](COLORREF color) { return color != NoColor && color != PlannerNoColor; };
     if (!isColor(text) || !isColor(back) || CZynGdiPainter::IsDarkColor(text) != CZynGdiPainter::IsDarkColor(back))
         return text;
-    return CZynGdiPainter::ContrastingGray(back, COLORREF(-1), 0);
+    return CZynGdiPainter::ContrastingGray(back, NoColor, 0);
 }

@@ -1,5 +1,6 @@
 // The ground on which the appointments of days by hours stand: captions, time bar, cells, the line of the current time.
 
+#include "drawing/NoColor.h"
 #include "drawing/ZynSelectors.h"
 #include "planner/PlannerCaptions.h"
 #include "planner/ZynPlannerDates.h"
@@ -160,7 +161,7 @@ void CZynPlannerViewDay::DrawCellText(CDC* dc, const CRect& cell, const Details&
     CRect room = cell;
     room.DeflateRect(details.margins);
     const CZynFontSelector font(*dc, GetFont(FALSE, FALSE),
-                                details.textColor == PlannerNoColor ? COLORREF(-1) : details.textColor);
+                                details.textColor == PlannerNoColor ? NoColor : details.textColor);
     dc->DrawText(details.text, room, DT_CENTER | DT_VCENTER | DT_SINGLELINE | DT_NOPREFIX | DT_END_ELLIPSIS);
 }
 

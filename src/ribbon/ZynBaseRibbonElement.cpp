@@ -644,7 +644,7 @@ CSize CZynBaseRibbonElement::GetKeyTipSize(CDC* dc)
 void CZynBaseRibbonElement::OnDrawKeyTip(CDC* dc, CRect rect, BOOL menu)
 {
     if (!m_strKeys.IsEmpty())
-        CZynVisualManager::GetInstance()->DrawRibbonKeyTip(dc, this, rect, menu ? m_strMenuKeys : m_strKeys);
+        Theme().DrawRibbonKeyTip(dc, this, rect, menu ? m_strMenuKeys : m_strKeys);
 }
 
 void CZynBaseRibbonElement::AddKeyTips(CZynRibbonKeyTipArray& list)

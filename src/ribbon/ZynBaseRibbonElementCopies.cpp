@@ -220,8 +220,7 @@ void CZynBaseRibbonElement::DrawInCustomizeList(CDC* dc, const CString& text, CR
 {
     CZynValueScope disabled(m_bDisabled, m_bListDisabledLook);
     if (m_bListMarker)
-        CZynVisualManager::GetInstance()->DrawDropTriangle(
-            dc, CRect(rect.left, rect.top, rect.left + imageWidth, rect.bottom), m_bDisabled);
+        Theme().DrawDropTriangle(dc, CRect(rect.left, rect.top, rect.left + imageWidth, rect.bottom), m_bDisabled);
     rect.left += imageWidth;
     rect.DeflateRect(Scale(3), 0);
     dc->DrawText(text, rect, GetListTextFormat());

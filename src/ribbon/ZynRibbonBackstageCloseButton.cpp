@@ -16,7 +16,7 @@ void CZynRibbonBackstageCloseButton::OnDraw(CDC* dc)
     if (m_rect.IsRectEmpty())
         return;
     const BYTE alpha = IsHighlighted() ? 127 : 255;
-    const BOOL onLight = CZynGdiPainter::IsDarkColor(CZynVisualManager::GetInstance()->GetRibbonPanelTextColor());
+    const BOOL onLight = CZynGdiPainter::IsDarkColor(Theme().GetRibbonPanelTextColor());
     const int saved = dc->SaveDC();
     if (!m_rectClip.IsRectEmpty())
         dc->IntersectClipRect(m_rectClip);

@@ -78,7 +78,7 @@ void CZynRibbonBackstagePageRecent::DrawCaptions(CDC* dc)
 {
     CFont* const oldFont = dc->SelectObject(CZynCommonTools::GetLargeFont(this));
     dc->SetBkMode(TRANSPARENT);
-    dc->SetTextColor(CZynVisualManager::GetInstance()->GetLinkColor());
+    dc->SetTextColor(Theme().GetLinkColor());
     for (const int id : {IDC_RECENT_FILES_CAPTION, IDC_RECENT_FOLDERS_CAPTION}) {
         if (id == IDC_RECENT_FOLDERS_CAPTION && !(m_nMode & ShowFolders))
             continue;

@@ -254,8 +254,7 @@ BOOL CZynRibbonBackstageViewPanel::StartTransition(CZynBaseRibbonElement* from, 
         return FALSE;
     m_transition.m_nEffect = bar->GetBackstageTransitionEffect();
     m_transition.m_nDuration = bar->GetBackstageTransitionDuration();
-    m_transition.m_clrBackground =
-        CZynVisualManager::GetInstance()->UseWhiteDialogBackground() ? RGB(255, 255, 255) : SystemInfo().m_clrBtnFace;
+    m_transition.m_clrBackground = Theme().UseWhiteDialogBackground() ? RGB(255, 255, 255) : SystemInfo().m_clrBtnFace;
     const BOOL backward = GetIndex(to) < GetIndex(from);
     if (!m_transition.StartTransitionBetween(GetParentWnd()->m_hWnd, oldWindow->m_hWnd, newWindow->m_hWnd, backward))
         return FALSE;

@@ -137,7 +137,7 @@ BOOL CZynRibbonBar::CreateEx(CWnd* parent, DWORD, DWORD style, UINT id)
         return FALSE;
 
     SetBarStyle(style & 0x0040FFFF);
-    BOOL composed = CZynVisualManager::GetInstance()->IsDwmCompositionUsed();
+    BOOL composed = Theme().IsDwmCompositionUsed();
     if (m_bReplaceFrameCaption && composed && frame)
         style |= captionStyles;
     m_bInDialogBar = inDialogBar;
@@ -311,7 +311,7 @@ CZynRibbonCategory* CZynRibbonBar::AddContextCategory(LPCTSTR name, LPCTSTR cont
         m_contextCaptions.emplace_back(caption);
     }
     category->m_pContextCaption = caption;
-    category->GetTab().m_clrContext = CZynVisualManager::GetInstance()->GetRibbonContextColor(contextColor);
+    category->GetTab().m_clrContext = Theme().GetRibbonContextColor(contextColor);
     UpdateTabsGroup();
     return category;
 }
@@ -446,7 +446,7 @@ BOOL CZynRibbonBar::ShowCategoryPopup(CZynRibbonCategory* category)
 {
     CRect client;
     GetClientRect(client);
-    CRect area = CZynVisualManager::GetInstance()->GetRibbonModernAreaRect(this);
+    CRect area = Theme().GetRibbonModernAreaRect(this);
     CRect tab = category->GetTab().GetRect();
     CRect popup(client.left, tab.bottom, client.right, tab.bottom + m_nCategoryHeight - area.top - area.bottom);
     ClientToScreen(popup);
@@ -468,7 +468,7 @@ BOOL CZynRibbonBar::AreAnimationsAllowed() const
 BOOL CZynRibbonBar::StartTabAnimation(CZynRibbonCategory* from, CZynRibbonCategory* to)
 {
     m_pTabAnimation->Stop(TRUE);
-    m_rectTabAnimationFrom = CZynVisualManager::GetInstance()->GetRibbonActiveTabMarkRect(&from->GetTab());
+    m_rectTabAnimationFrom = Theme().GetRibbonActiveTabMarkRect(&from->GetTab());
     if (m_rectTabAnimationFrom.IsRectEmpty())
         return FALSE;
     CRect both;
@@ -482,7 +482,7 @@ BOOL CZynRibbonBar::GetTabAnimationRect(CRect& rect) const
 {
     if (!m_pTabAnimation->IsRunning() || m_rectTabAnimationFrom.IsRectEmpty() || !m_pActiveCategory)
         return FALSE;
-    CRect to = CZynVisualManager::GetInstance()->GetRibbonActiveTabMarkRect(&m_pActiveCategory->GetTab());
+    CRect to = Theme().GetRibbonActiveTabMarkRect(&m_pActiveCategory->GetTab());
     if (to.IsRectEmpty())
         return FALSE;
     rect = CZynCommonTools::InterpolateRect(m_rectTabAnimationFrom, to, m_pTabAnimation->GetValue());

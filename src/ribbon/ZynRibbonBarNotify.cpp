@@ -69,9 +69,8 @@ void CZynRibbonBar::OnVisualManagerChanged()
     for (const auto& caption : m_contextCaptions)
         for (int i = 0; i < GetCategoryCount(); ++i)
             if (m_arCategories[i]->m_pContextCaption == caption.get())
-                m_arCategories[i]->GetTab().m_clrContext =
-                    CZynVisualManager::GetInstance()->GetRibbonContextColor(caption->m_nContextColor);
-    CZynVisualManager::GetInstance()->UpdateRibbonImages(this);
+                m_arCategories[i]->GetTab().m_clrContext = Theme().GetRibbonContextColor(caption->m_nContextColor);
+    Theme().UpdateRibbonImages(this);
     UpdateImagesLuminosity();
     if (IsWindowVisible())
         ApplyCaptionStyle();
@@ -282,7 +281,7 @@ void CZynRibbonBar::UpdateImagesLuminosity(BOOL force)
 {
     if (!GetSafeHwnd() || (m_dLuminosity == 1.0 && m_nGalleryIconsLook == OwnLook && !force))
         return;
-    BOOL dark = CZynVisualManager::GetInstance()->IsRibbonBackgroundDark();
+    BOOL dark = Theme().IsRibbonBackgroundDark();
     ApplyImagesLuminosity(dark ? m_dLuminosity : 1.0, dark ? m_nGalleryIconsLook : int(OwnLook));
 }
 
@@ -303,8 +302,7 @@ BOOL CZynRibbonBar::DrawCommandImage(CDC* dc, CZynBaseRibbonElement* element, CR
             ApplyLuminosity(tinted, factor);
             images = &tinted;
         }
-        const int effect = element->m_bDrawingInList ? CZynVisualManager::GetInstance()->GetRibbonImageEffect(element)
-                                                     : CZynImageStrip::SvgAsIs;
+        const int effect = element->m_bDrawingInList ? Theme().GetRibbonImageEffect(element) : CZynImageStrip::SvgAsIs;
         return images->DrawEx(dc, rect, image, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter,
                               CRect(0, 0, 0, 0), element->IsDisabled() ? 110 : 255, FALSE, effect);
     }

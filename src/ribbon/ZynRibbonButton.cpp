@@ -141,7 +141,7 @@ CString CZynRibbonButton::GetShownText(BOOL prefixes)
 {
     CString text = m_strText;
     ReplaceShortcutText(text);
-    if (m_bTabRowElement && CZynVisualManager::GetInstance()->IsMenuBarTextUpperCase())
+    if (m_bTabRowElement && Theme().IsMenuBarTextUpperCase())
         text.MakeUpper();
     if (!prefixes && !m_bNoPrefix)
         CZynCommonTools::RemoveAmpersands(text);
@@ -237,7 +237,7 @@ void CZynRibbonButton::MeasureText(CDC* dc)
         return;
 
     const CString text = GetShownText();
-    CFont* own = GetBackstagePage() ? CZynVisualManager::GetInstance()->GetRibbonButtonFont(this) : nullptr;
+    CFont* own = GetBackstagePage() ? Theme().GetRibbonButtonFont(this) : nullptr;
     CFont* before = own ? dc->SelectObject(own) : nullptr;
     m_sizeText = dc->GetTextExtent(text);
     if (before)
@@ -410,7 +410,7 @@ CSize CZynRibbonButton::CalcMediumSize(CDC* dc)
             width += GetTextImageGap() + 1;
     }
     int height = std::max(m_sizeText.cy, image.cy) + 2 * m_sizeMargin.cy;
-    if (GetBackstagePage() || (m_bMainPanelElement && CZynVisualManager::GetInstance()->IsRibbonButtonFlat()))
+    if (GetBackstagePage() || (m_bMainPanelElement && Theme().IsRibbonButtonFlat()))
         height += 2 * Scale(5);
     return CSize(width + m_sizePadding.cx, height + m_sizePadding.cy);
 }

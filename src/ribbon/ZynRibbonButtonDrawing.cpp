@@ -6,6 +6,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynDialogSupport.h"
+#include "drawing/NoColor.h"
 #include "drawing/Rects.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
@@ -379,7 +380,7 @@ void CZynRibbonButton::OnDraw(CDC* dc)
         if (IsDisabled()) {
             const COLORREF disabled =
                 IsSecondaryCopy() ? Theme().GetRibbonDisabledTextColor(TRUE) : Theme().GetRibbonDisabledColor(TRUE);
-            if (color == COLORREF(-1) && disabled != COLORREF(-1))
+            if (color == NoColor && disabled != NoColor)
                 textColor = disabled;
         }
         if (textBelow) {

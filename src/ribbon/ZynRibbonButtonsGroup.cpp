@@ -213,8 +213,7 @@ void CZynRibbonButtonsGroup::DrawItemImage(CDC* dc, CRect rect, CZynBaseRibbonEl
                                                                              : 0;
     CZynImageStrip* strip = strips[kind];
     CZynRibbonBar* bar = GetOwnerRibbonBar();
-    int effect =
-        SystemInfo().m_bButtonImageEffect ? CZynVisualManager::GetInstance()->GetRibbonImageEffect(element) : 0;
+    int effect = SystemInfo().m_bButtonImageEffect ? Theme().GetRibbonImageEffect(element) : 0;
     const double factor = bar ? bar->GetImagesLuminosity() : 1.0;
     if (factor != 1.0 && !SystemInfo().m_bHighContrast && strip->m_iCount > 0) {
         std::unique_ptr<CZynImageStrip>& adjusted = images.m_adjusted[kind];
@@ -249,7 +248,7 @@ void CZynRibbonButtonsGroup::ReleaseCachedImages()
 
 CSize CZynRibbonButtonsGroup::GetItemPadding() const
 {
-    const CSize padding = CZynVisualManager::GetInstance()->GetButtonsGroupPadding();
+    const CSize padding = Theme().GetButtonsGroupPadding();
     return ScaleSize(padding.cx, padding.cy);
 }
 
@@ -281,7 +280,7 @@ CSize CZynRibbonButtonsGroup::GetLargeSize(CDC* dc)
     if (m_bOnStatusBar)
         size.cx += Scale(2);
     else if (!IsQuickAccessToolbar() && !m_bShownInMenu)
-        size.cx += 2 * CZynVisualManager::GetInstance()->GetRibbonGroupInset();
+        size.cx += 2 * Theme().GetRibbonGroupInset();
     return size;
 }
 
@@ -296,7 +295,7 @@ void CZynRibbonButtonsGroup::OnRectChanged(CDC* dc)
     const int height = m_rect.Height() - (toolbar || m_bOnStatusBar) - top - (toolbar ? padding.cy : 0);
     CRect area = m_rect;
     if (!toolbar && !m_bOnStatusBar && !m_bShownInMenu)
-        area.DeflateRect(CZynVisualManager::GetInstance()->GetRibbonGroupInset(), 0);
+        area.DeflateRect(Theme().GetRibbonGroupInset(), 0);
     int x = area.left + (toolbar ? 2 : 0);
 
     // The last button of the toolbar leads to those without room: it always has its place.
@@ -341,7 +340,7 @@ void CZynRibbonButtonsGroup::OnDraw(CDC* dc)
 {
     if (m_rect.IsRectEmpty())
         return;
-    const COLORREF color = CZynVisualManager::GetInstance()->DrawRibbonButtonsGroup(dc, this, m_rect);
+    const COLORREF color = Theme().DrawRibbonButtonsGroup(dc, this, m_rect);
     const COLORREF before = color == NoColor ? color : dc->SetTextColor(color);
     const CZynRibbonBar* bar = GetOwnerRibbonBar();
     const BOOL disable = (IsQuickAccessToolbar() || m_bDisabledInBackstage) && bar && bar->IsBackstageMode();

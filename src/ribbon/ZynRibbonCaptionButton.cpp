@@ -25,7 +25,7 @@ CSize CZynRibbonCaptionButton::GetLargeSize(CDC*)
 
 void CZynRibbonCaptionButton::OnDraw(CDC* dc)
 {
-    CZynVisualManager::GetInstance()->DrawRibbonCaptionButton(dc, this);
+    Theme().DrawRibbonCaptionButton(dc, this);
 }
 
 BOOL CZynRibbonCaptionButton::OnMouseButtonUp(CPoint)
@@ -104,7 +104,7 @@ BOOL CZynRibbonCaptionCustomButton::IsHiddenByCustomization() const
 
 void CZynRibbonAutoHideButton::OnDraw(CDC* dc)
 {
-    COLORREF text = CZynVisualManager::GetInstance()->FillRibbonCaptionButton(dc, this, m_rect);
+    COLORREF text = Theme().FillRibbonCaptionButton(dc, this, m_rect);
     CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Dots, m_rect, CZynGlyphImages::VariantForText(text));
 }
 

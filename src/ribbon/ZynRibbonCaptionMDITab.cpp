@@ -45,8 +45,7 @@ const CZynMDITabsParams& CZynRibbonCaptionMDITabsButton::GetParams() const
 COLORREF CZynRibbonCaptionMDITabsButton::GetTextColor() const
 {
     CZynRibbonBar* bar = GetOwnerRibbonBar();
-    const COLORREF color =
-        bar ? CZynVisualManager::GetInstance()->GetRibbonCaptionTextColor(bar, IsFrameActive(bar)) : NoColor;
+    const COLORREF color = bar ? Theme().GetRibbonCaptionTextColor(bar, IsFrameActive(bar)) : NoColor;
     return color == NoColor ? SystemInfo().m_clrWindowText : color;
 }
 
@@ -54,7 +53,7 @@ CSize CZynRibbonCaptionMDITabsButton::GetCloseButtonSize(BOOL onlyWhenShown) con
 {
     if (onlyWhenShown && !HasCloseButton(TRUE))
         return CSize(0, 0);
-    if (CZynVisualManager::GetInstance()->IsRibbonMdiTabFlat())
+    if (Theme().IsRibbonMdiTabFlat())
         return ScaleSize(10, 10);
     const int side = std::max<int>(m_sizeText.cy, Scale(16));
     return CSize(side, side);
@@ -63,9 +62,7 @@ CSize CZynRibbonCaptionMDITabsButton::GetCloseButtonSize(BOOL onlyWhenShown) con
 // The colour of what stands on it.
 COLORREF CZynRibbonCaptionMDITabsButton::FillHot(CDC* dc)
 {
-    const COLORREF color = IsHighlighted() || IsPressed()
-                               ? CZynVisualManager::GetInstance()->FillRibbonCaptionButton(dc, this, m_rect)
-                               : NoColor;
+    const COLORREF color = IsHighlighted() || IsPressed() ? Theme().FillRibbonCaptionButton(dc, this, m_rect) : NoColor;
     return color == NoColor ? GetTextColor() : color;
 }
 
@@ -113,7 +110,7 @@ CSize CZynRibbonCaptionMDITab::GetMediumSize(CDC* dc)
         width += margin + image.cx;
     if (HasCloseButton(TRUE))
         width += GetCloseButtonSize(FALSE).cx + 2 * margin;
-    width += 2 * margin + 2 * CZynVisualManager::GetInstance()->GetRibbonMdiTabPadding().cx;
+    width += 2 * margin + 2 * Theme().GetRibbonMdiTabPadding().cx;
     if (const int limit = Scale(GetParams().m_nMaxTabWidth); limit >= Scale(10))
         width = std::min(width, limit);
     return CSize(width, std::max(m_sizeText.cy, image.cy) + margin + 2 * m_sizeMargin.cy);
@@ -262,7 +259,7 @@ void CZynRibbonCaptionMDINewTab::OnDraw(CDC* dc)
     if (m_rect.IsRectEmpty())
         return;
     const COLORREF color = FillHot(dc);
-    CZynVisualManager::GetInstance()->DrawRibbonMdiNewTabGlyph(dc, this, m_rect, color);
+    Theme().DrawRibbonMdiNewTabGlyph(dc, this, m_rect, color);
 }
 
 BOOL CZynRibbonCaptionMDINewTab::OnMouseButtonUp(CPoint)
@@ -349,7 +346,7 @@ int CZynRibbonMDITabsTitle::DrawElementText(CDC* dc, const CString& text, CRect 
 {
     rect.DeflateRect(Scale(Margin) / 2, 0);
     if (CZynRibbonBar* bar = GetOwnerRibbonBar(); AfxGetSafeHwnd(bar)) {
-        color = CZynVisualManager::GetInstance()->GetRibbonCaptionTextColor(bar, IsFrameActive(bar));
+        color = Theme().GetRibbonCaptionTextColor(bar, IsFrameActive(bar));
         if (color == NoColor)
             color = SystemInfo().m_clrWindowText;
     }

@@ -214,8 +214,7 @@ void CZynRibbonCaptionMDITabs::PlaceTabs(CDC* dc, CRect area, int minWidth, int&
 void CZynRibbonCaptionMDITabs::OnRectChanged(CDC* dc)
 {
     const int top = Scale(2), height = m_rect.Height() - top;
-    const int minWidth =
-        height * 3 / 2 + (GetTabCount() ? 2 * CZynVisualManager::GetInstance()->GetRibbonMdiTabPadding().cx : 0);
+    const int minWidth = height * 3 / 2 + (GetTabCount() ? 2 * Theme().GetRibbonMdiTabPadding().cx : 0);
     for (int i = 0; i < GetCount(); ++i)
         m_arItems[i]->SetRect(Nowhere);
     if (minWidth < m_rect.Width() && height > Scale(10)) {

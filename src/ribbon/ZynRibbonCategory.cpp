@@ -124,7 +124,7 @@ CString CZynRibbonCategory::GetDisplayName(BOOL upper, BOOL withoutCustomization
     if (name.IsEmpty())
         return u" ";
     GetUILanguageManager()->TranslateString(name, CZynUILanguageManager::RibbonCategory, m_pRibbonBar);
-    if (upper && CZynVisualManager::GetInstance()->IsMenuBarTextUpperCase())
+    if (upper && Theme().IsMenuBarTextUpperCase())
         name.MakeUpper();
     return name;
 }
@@ -497,13 +497,13 @@ void CZynRibbonCategory::OnDraw(CDC* dc)
 {
     if (m_rect.IsRectEmpty())
         return;
-    CZynVisualManager::GetInstance()->DrawRibbonCategoryBackground(dc, this, m_rect);
+    Theme().DrawRibbonCategoryBackground(dc, this, m_rect);
 
     const int state = dc->SaveDC();
     if (CanScroll(TRUE) || CanScroll(FALSE)) {
         const int horz = Scale(SystemInfo().m_nRibbonHorzMargin);
         CRect rect = m_rect;
-        rect.DeflateRect(horz, CZynVisualManager::GetInstance()->GetRibbonTabsIndent(), horz + m_nMinimizeWidth,
+        rect.DeflateRect(horz, Theme().GetRibbonTabsIndent(), horz + m_nMinimizeWidth,
                          Scale(SystemInfo().m_nRibbonBottomMargin));
         if (!rect.IsRectEmpty())
             dc->IntersectClipRect(rect);

@@ -26,7 +26,7 @@ const CRect Nowhere(0, 0, 0, 0);
 
 int GetPanelSpacing(CZynRibbonCategory& category)
 {
-    return CZynVisualManager::GetInstance()->GetRibbonTabStyle(&category.GetTab());
+    return Theme().GetRibbonTabStyle(&category.GetTab());
 }
 
 int GetWidth(const CZynRibbonPanel& panel)
@@ -84,7 +84,7 @@ CRect CZynRibbonCategory::GetPanelArea() const
     const int horz = 2 * Scale(SystemInfo().m_nRibbonHorzMargin);
     const int factor = m_bVertical ? 2 : 1;
     CRect rect = GetContentRect();
-    rect.DeflateRect(horz, factor * CZynVisualManager::GetInstance()->GetRibbonTabsIndent(), horz,
+    rect.DeflateRect(horz, factor * Theme().GetRibbonTabsIndent(), horz,
                      factor * Scale(SystemInfo().m_nRibbonBottomMargin));
     return rect;
 }
@@ -114,7 +114,7 @@ int CZynRibbonCategory::GetMaxHeight(CDC* dc)
         if (!IsPanelHidden(m_arPanels[i]))
             height = std::max(height, m_arPanels[i]->GetHeight(dc));
     return height + dc->GetTextExtent(GetDisplayName()).cy + Scale(SystemInfo().m_nRibbonBottomMargin) +
-           CZynVisualManager::GetInstance()->GetRibbonTabsIndent();
+           Theme().GetRibbonTabsIndent();
 }
 
 void CZynRibbonCategory::RecalcPanelWidths(CDC* dc)
@@ -383,7 +383,7 @@ void CZynRibbonCategory::ReposPanelsVertical(CDC* dc)
     const int bottomReserve = m_bScrollButtons ? Scale(ScrollHeight) : 0;
     const int topReserve = m_nScrollOffset > 0 ? bottomReserve : 0;
     const CRect area = GetPanelArea();
-    const int topMargin = CZynVisualManager::GetInstance()->GetRibbonTabsIndent();
+    const int topMargin = Theme().GetRibbonTabsIndent();
     const int bottomMargin = Scale(SystemInfo().m_nRibbonBottomMargin);
 
     int y = area.top - m_nScrollOffset;

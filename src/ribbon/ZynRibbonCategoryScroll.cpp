@@ -41,9 +41,9 @@ void CZynRibbonCategoryScroll::OnDraw(CDC* dc)
     if (m_rect.IsRectEmpty())
         return;
     if (m_bSimplified)
-        CZynVisualManager::GetInstance()->DrawRibbonCategoryScrollArrow(dc, this);
+        Theme().DrawRibbonCategoryScrollArrow(dc, this);
     else
-        CZynVisualManager::GetInstance()->DrawRibbonCategoryScroll(dc, this);
+        Theme().DrawRibbonCategoryScroll(dc, this);
 }
 
 void CZynRibbonCategoryScroll::OnMouseMoveOver(CPoint point)

@@ -114,7 +114,7 @@ void CZynRibbonCheckBox::DrawCheckMark(CDC* dc, CRect rect)
 
 void CZynRibbonCheckBox::DrawMenuCheckMark(CDC* dc, CRect rect)
 {
-    CZynVisualManager::GetInstance()->DrawRibbonCheckMark(dc, rect, Checked);
+    Theme().DrawRibbonCheckMark(dc, rect, Checked);
 }
 
 void CZynRibbonCheckBox::DrawInCustomizeList(CDC* dc, const CString& text, CRect rect, int, BOOL)
@@ -152,12 +152,12 @@ void CZynRibbonRadioButton::DrawCheckMark(CDC* dc, CRect rect)
         return;
     }
     const BOOL hot = IsHot(), pressed = hot && IsPressed();
-    CZynVisualManager::GetInstance()->DrawRadioButton(dc, rect, IsChecked() || pressed, hot, pressed, !IsDisabled());
+    Theme().DrawRadioButton(dc, rect, IsChecked() || pressed, hot, pressed, !IsDisabled());
 }
 
 void CZynRibbonRadioButton::DrawMenuCheckMark(CDC* dc, CRect rect)
 {
-    CZynVisualManager::GetInstance()->DrawRibbonRadioMark(dc, rect);
+    Theme().DrawRibbonRadioMark(dc, rect);
 }
 
 BOOL CZynRibbonRadioButton::SetAccData(CWnd* parent, CZynAccessibilityData& data)

@@ -289,8 +289,7 @@ void CZynRibbonColorButton::DrawBox(CDC* dc, CZynRibbonPaletteIcon* icon, CRect 
                                     BOOL bottom, BOOL hot, BOOL selected)
 {
     if (!OnDrawColorBox(dc, rect, color, hot, selected, top, bottom))
-        CZynVisualManager::GetInstance()->DrawRibbonColorButton(dc, this, icon, rect, color, top, bottom, hot,
-                                                                selected);
+        Theme().DrawRibbonColorButton(dc, this, icon, rect, color, top, bottom, hot, selected);
 }
 
 void CZynRibbonColorButton::DrawAutomaticBox(CDC* dc, CRect rect)

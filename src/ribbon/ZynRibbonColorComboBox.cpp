@@ -64,7 +64,7 @@ void CZynRibbonColorComboBox::FillThemeColors(COLORREF automatic)
     if (automatic != NoColor)
         AddColor(UnsetColor, CZynColorComboBox::GetPaletteColorName(-1));
     for (int i = 0; i < PaletteColors; i++)
-        AddColor(CZynVisualManager::GetInstance()->GetThemePaletteColor(i), CZynColorComboBox::GetPaletteColorName(i));
+        AddColor(Theme().GetThemePaletteColor(i), CZynColorComboBox::GetPaletteColorName(i));
 }
 
 void CZynRibbonColorComboBox::FillNamedColors()
@@ -120,8 +120,7 @@ void CZynRibbonColorComboBox::DrawBoxContent(CDC* dc)
         CZynRibbonComboBox::DrawBoxContent(dc);
         return;
     }
-    const COLORREF color =
-        CZynVisualManager::GetInstance()->GetRibbonComboTextColor(this, m_bHighlighted, IsDisabled(), FALSE);
+    const COLORREF color = Theme().GetRibbonComboTextColor(this, m_bHighlighted, IsDisabled(), FALSE);
     const COLORREF before = color == NoColor ? color : dc->SetTextColor(color);
     DrawItem(dc, GetCurSel(), Shrunk(m_rectCommand, Scale(3), 2, 0, 2));
     if (color != NoColor)

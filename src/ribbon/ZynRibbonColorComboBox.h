@@ -1,6 +1,7 @@
 #pragma once
-// Colours, each with a square of it before its name. COLORREF(-1) is no colour.
+// Colours, each with a square of it before its name. NoColor is no colour.
 
+#include "drawing/NoColor.h"
 #include "ribbon/ZynRibbonComboBox.h"
 
 class CZynRibbonColorComboBox : public CZynRibbonComboBox

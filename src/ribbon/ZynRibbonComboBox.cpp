@@ -458,9 +458,8 @@ int CZynRibbonComboBox::GetDropButtonWidth()
 void CZynRibbonComboBox::DrawBoxContent(CDC* dc)
 {
     if (!m_strEditText.IsEmpty())
-        DrawBoxText(
-            dc, Translated(m_strEditText),
-            CZynVisualManager::GetInstance()->GetRibbonComboTextColor(this, m_bHighlighted, IsDisabled(), FALSE));
+        DrawBoxText(dc, Translated(m_strEditText),
+                    Theme().GetRibbonComboTextColor(this, m_bHighlighted, IsDisabled(), FALSE));
     else if (!IsDroppedDown())
         CZynRibbonEdit::DrawBoxContent(dc);
 }
@@ -474,13 +473,12 @@ void CZynRibbonComboBox::DrawDropButton(CDC* dc)
         return;
     }
     const BOOL hot = !IsDisabled() && (IsMenuAreaHighlighted() || IsFocused() || (IsHighlighted() && !HasEditBox()));
-    CZynVisualManager::GetInstance()->DrawRibbonComboDropButton(dc, this, button, IsDisabled(), IsDroppedDown(), hot);
+    Theme().DrawRibbonComboDropButton(dc, this, button, IsDisabled(), IsDroppedDown(), hot);
 }
 
 BOOL CZynRibbonComboBox::UsesThemedBar() const
 {
-    return m_nSelectionBar == DefaultBar ? CZynVisualManager::GetInstance()->UseThemedComboDropDown(nullptr)
-                                         : m_nSelectionBar == ThemedBar;
+    return m_nSelectionBar == DefaultBar ? Theme().UseThemedComboDropDown(nullptr) : m_nSelectionBar == ThemedBar;
 }
 
 // --- Copies and screen readers

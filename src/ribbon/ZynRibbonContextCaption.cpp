@@ -73,7 +73,7 @@ BOOL CZynRibbonContextCaption::OnMouseButtonUp(CPoint)
         CZynRibbonCategory* category = bar->GetCategory(i);
         if (category->m_pContextCaption != this || !bar->IsCategoryShown(category))
             continue;
-        if (CZynVisualManager::GetInstance()->UseModernRibbonTabs() && bar->AreAnimationsAllowed())
+        if (Theme().UseModernRibbonTabs() && bar->AreAnimationsAllowed())
             bar->AnimateNextSwitch();
         return bar->SetActiveCategory(category);
     }

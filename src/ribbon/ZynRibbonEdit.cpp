@@ -430,7 +430,7 @@ void CZynRibbonEdit::DrawLabel(CDC* dc)
     CString text = m_strText;
     ReplaceShortcutText(text);
     DrawElementText(dc, text, label, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS,
-                    IsDisabled() ? CZynVisualManager::GetInstance()->GetRibbonDisabledColor(TRUE) : NoColor);
+                    IsDisabled() ? Theme().GetRibbonDisabledColor(TRUE) : NoColor);
 }
 
 void CZynRibbonEdit::DrawBoxText(CDC* dc, const CString& text, COLORREF color)

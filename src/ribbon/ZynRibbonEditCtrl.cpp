@@ -387,7 +387,7 @@ void CZynRibbonEditDropDownList::Highlight(const CString& typed)
     if (owner.m_clrSuggestionText == NoColor && owner.m_clrSuggestionFill == NoColor)
         return;
     auto resolve = [](COLORREF color, BOOL back) {
-        return color == UnsetColor ? CZynVisualManager::GetInstance()->GetFindHighlightColor(back) : color;
+        return color == UnsetColor ? Theme().GetFindHighlightColor(back) : color;
     };
     CStringArray words;
     if (const CString word = CString(typed).Trim(); !word.IsEmpty())
@@ -501,15 +501,14 @@ BOOL CZynRibbonEditCtrl::IsHot() const
 COLORREF CZynRibbonEditCtrl::GetGround()
 {
     const CZynRibbonPanel* panel = m_owner.GetParentPanel();
-    return CZynVisualManager::GetInstance()->GetRibbonEditBackColor(this, IsHot(), panel && panel->IsHot(),
-                                                                    !IsWindowEnabled());
+    return Theme().GetRibbonEditBackColor(this, IsHot(), panel && panel->IsHot(), !IsWindowEnabled());
 }
 
 void CZynRibbonEditCtrl::OnPaint()
 {
     const BOOL hot = IsHot();
     const COLORREF back = GetGround();
-    const COLORREF text = CZynVisualManager::GetInstance()->GetRibbonEditTextColor(this, hot, !IsWindowEnabled());
+    const COLORREF text = Theme().GetRibbonEditTextColor(this, hot, !IsWindowEnabled());
     CHARFORMAT format{};
     format.dwMask = CFM_COLOR;
     format.crTextColor = text == NoColor ? SystemInfo().m_clrWindowText : text;
@@ -532,7 +531,7 @@ void CZynRibbonEditCtrl::DrawPrompt(CDC* dc, BOOL hot, COLORREF back)
     dc->FillSolidRect(rect, back);
     CString prompt = m_owner.m_strPrompt;
     m_owner.ReplaceShortcutText(prompt, TRUE);
-    COLORREF color = CZynVisualManager::GetInstance()->GetRibbonEditPromptColor(this, hot, !IsWindowEnabled());
+    COLORREF color = Theme().GetRibbonEditPromptColor(this, hot, !IsWindowEnabled());
     if (IsWindowEnabled())
         color = ReadableColor(color, back);
     CZynFontSelector font(*dc, GetFont(), color);

@@ -98,7 +98,7 @@ void CZynRibbonHyperlink::OnDraw(CDC* dc)
     ReplaceShortcutText(text);
     {
         CZynFontSelector selector(*dc, font ? font : CZynCommonTools::GetUnderlineFont(GetParentWnd()));
-        DrawElementText(dc, text, rect, format, CZynVisualManager::GetInstance()->GetRibbonHyperlinkColor(this));
+        DrawElementText(dc, text, rect, format, Theme().GetRibbonHyperlinkColor(this));
     }
     if (HasBadge())
         DrawBadge(dc, CZynCommonTools::AlignRect(m_rect, GetBadgeSize(), CZynCommonTools::AlignRight,

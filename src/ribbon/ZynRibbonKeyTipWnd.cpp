@@ -69,7 +69,7 @@ BOOL CZynRibbonKeyTipWnd::Show(BOOL recompute)
     if (m_hWnd)
         SetWindowPos(nullptr, rect.left, rect.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
     else {
-        const BOOL faint = m_pElement->IsDisabled() && CZynVisualManager::GetInstance()->UseLayeredPopupWindows();
+        const BOOL faint = m_pElement->IsDisabled() && Theme().UseLayeredPopupWindows();
         const CString className =
             AfxRegisterWndClass(CS_SAVEBITS, LoadCursorW(nullptr, IDC_ARROW), HBRUSH(COLOR_BTNFACE + 1));
         if (!CreateEx(WS_EX_TOOLWINDOW | WS_EX_TOPMOST | (faint ? WS_EX_LAYERED : 0), className, u"", WS_POPUP, rect,

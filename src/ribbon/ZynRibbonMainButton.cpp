@@ -91,7 +91,7 @@ void CZynRibbonMainButton::OnDraw(CDC* dc)
 {
     if (m_rect.IsRectEmpty())
         return;
-    CZynVisualManager::GetInstance()->DrawRibbonMainButton(dc, this);
+    Theme().DrawRibbonMainButton(dc, this);
     DrawImage(dc, FALSE, m_rect);
 }
 
@@ -102,9 +102,9 @@ void CZynRibbonMainButton::DrawImage(CDC* dc, BOOL, CRect rect)
         const CZynRibbonBar* bar = GetOwnerRibbonBar();
         if (const CRect tabs = bar ? bar->GetTabsGroup().GetRect() : CRect(0, 0, 0, 0); !tabs.IsRectEmpty())
             rect.bottom = tabs.bottom;
-        rect.DeflateRect(1, CZynVisualManager::GetInstance()->GetRibbonTabsIndent(), 1, 0);
+        rect.DeflateRect(1, Theme().GetRibbonTabsIndent(), 1, 0);
         int oldMode = dc->SetBkMode(TRANSPARENT);
-        CZynVisualManager::GetInstance()->DrawRibbonMainButtonText(dc, this, rect);
+        Theme().DrawRibbonMainButtonText(dc, this, rect);
         dc->SetBkMode(oldMode);
         return;
     }

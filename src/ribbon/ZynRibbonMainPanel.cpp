@@ -115,7 +115,7 @@ BOOL CZynRibbonMainPanel::GetPreferredMenuLocation(CRect& rect)
         return FALSE;
     rect = m_pRight->GetRect();
     rect.DeflateRect(1, 1);
-    const int shadow = CZynPopupMenu::m_bShadows ? CZynVisualManager::GetInstance()->m_nMenuShadowDepth : 0;
+    const int shadow = CZynPopupMenu::m_bShadows ? Theme().m_nMenuShadowDepth : 0;
     rect.right -= 3 + shadow;
     rect.bottom -= 3 + shadow;
     m_pParentMenu->ClientToScreen(rect);
@@ -144,7 +144,7 @@ int CZynRibbonMainPanel::GetFirstLaidOut() const
 // The rows of the column; where they end. Its width becomes that of the widest.
 int CZynRibbonMainPanel::PlaceCommands(CDC* dc, const CRect& rect, int top)
 {
-    const BOOL backstage = IsBackstageViewPanel(), flat = CZynVisualManager::GetInstance()->IsRibbonMainPanelFlat();
+    const BOOL backstage = IsBackstageViewPanel(), flat = Theme().IsRibbonMainPanelFlat();
     const int first = GetFirstLaidOut(), end = m_bSearching ? GetCount() : GetMenuElementCount();
     if (m_bSearching)
         for (int i = 0; i < first; i++)
@@ -198,7 +198,7 @@ int CZynRibbonMainPanel::PlaceCommands(CDC* dc, const CRect& rect, int top)
 // All rows are as wide as the column; separators begin at the texts.
 void CZynRibbonMainPanel::AlignCommands(int width)
 {
-    const BOOL flat = CZynVisualManager::GetInstance()->IsRibbonMainPanelFlat();
+    const BOOL flat = Theme().IsRibbonMainPanelFlat();
     BOOL standard = FALSE;
     const int image = m_pParentCategory
                           ? int(m_pParentCategory->GetImageSize(!IsBackstageViewPanel(), GetParentWnd(), standard).cx)
@@ -219,7 +219,7 @@ void CZynRibbonMainPanel::AlignCommands(int width)
 // Below the commands, and as wide as they are
 int CZynRibbonMainPanel::PlaceSearchBox(CDC* dc, int top)
 {
-    const int inset = std::max(0, 4 - CZynVisualManager::GetInstance()->GetRibbonTabStyle(m_pOpener));
+    const int inset = std::max(0, 4 - Theme().GetRibbonTabStyle(m_pOpener));
     m_pSearchBox->SetWidth(m_rectCommands.Width() - inset);
     m_pSearchBox->MeasureText(dc);
     const int height = m_pSearchBox->GetSize(dc).cy;

@@ -8,7 +8,7 @@ IMPLEMENT_DYNCREATE(CZynRibbonMainPanelButton, CZynRibbonButton)
 COLORREF CZynRibbonMainPanelButton::OnFillBackground(CDC* dc)
 {
     const CZynRibbonPanel* panel = GetParentPanel();
-    return panel && panel->IsMainPanel() ? CZynVisualManager::GetInstance()->FillRibbonMainPanelButton(dc, this)
+    return panel && panel->IsMainPanel() ? Theme().FillRibbonMainPanelButton(dc, this)
                                          : CZynRibbonButton::OnFillBackground(dc);
 }
 
@@ -16,7 +16,7 @@ void CZynRibbonMainPanelButton::OnDrawBorder(CDC* dc)
 {
     const CZynRibbonPanel* panel = GetParentPanel();
     if (panel && panel->IsMainPanel())
-        CZynVisualManager::GetInstance()->DrawRibbonMainPanelButtonBorder(dc, this);
+        Theme().DrawRibbonMainPanelButtonBorder(dc, this);
     else
         CZynRibbonButton::OnDrawBorder(dc);
 }

@@ -54,12 +54,12 @@ CSize CZynRibbonMinimizeButton::GetSize(CDC* dc)
 
 CSize CZynRibbonMinimizeButton::GetImageSize(BOOL)
 {
-    return CZynVisualManager::GetInstance()->GetRibbonMinimizeButtonSize(CZynGlyphImages::GetSize());
+    return Theme().GetRibbonMinimizeButtonSize(CZynGlyphImages::GetSize());
 }
 
 void CZynRibbonMinimizeButton::DrawImage(CDC* dc, BOOL, CRect rect)
 {
-    CZynVisualManager::GetInstance()->DrawRibbonMinimizeButton(dc, this, rect);
+    Theme().DrawRibbonMinimizeButton(dc, this, rect);
 }
 
 void CZynRibbonMinimizeButton::OnMouseMoveOver(CPoint point)

@@ -113,7 +113,7 @@ CSize CZynRibbonPaletteButton::GetItemSize()
 {
     CSize size = GetIconSize();
     if (m_bCheckBoxes && !m_bCheckBoxOverlaps)
-        size.cx += CZynVisualManager::GetInstance()->GetCheckBoxSize().cx;
+        size.cx += Theme().GetCheckBoxSize().cx;
     return size;
 }
 
@@ -369,7 +369,7 @@ void CZynRibbonPaletteButton::OnDraw(CDC* dc)
     CRect frame = m_rect;
     frame.DeflateRect(1, 3);
     frame.right -= 2;
-    CZynVisualManager::GetInstance()->DrawRibbonPaletteFrame(dc, this, frame);
+    Theme().DrawRibbonPaletteFrame(dc, this, frame);
     const DrawPass pass(*this);
     for (CZynBaseRibbonElement* icon : Each(m_arIcons))
         icon->OnDraw(dc);
@@ -378,7 +378,7 @@ void CZynRibbonPaletteButton::OnDraw(CDC* dc)
 BOOL CZynRibbonPaletteButton::ShowsSelectionBarInDropDown() const
 {
     const int mode = m_nSelectionBar == AsUsual ? m_nDefaultSelectionBar : m_nSelectionBar;
-    return mode == AsUsual ? CZynVisualManager::GetInstance()->UseThemedComboDropDown(nullptr) : mode;
+    return mode == AsUsual ? Theme().UseThemedComboDropDown(nullptr) : mode;
 }
 
 void CZynRibbonPaletteButton::OnDrawPaletteIcon(CDC* dc, CRect rect, int image, CZynRibbonPaletteIcon* icon,
@@ -398,7 +398,7 @@ void CZynRibbonPaletteButton::OnDrawPaletteIcon(CDC* dc, CRect rect, int image, 
         CRect bar = rect;
         bar.right = bar.left + Scale(3);
         if (icon->GetIndex() == m_nSelectedItem)
-            CZynVisualManager::GetInstance()->DrawDropDownSeparator(dc, icon, bar);
+            Theme().DrawDropDownSeparator(dc, icon, bar);
         rect.left = bar.right + 1;
     }
     const CSize size = GetIconSize();
@@ -407,8 +407,7 @@ void CZynRibbonPaletteButton::OnDrawPaletteIcon(CDC* dc, CRect rect, int image, 
         CPoint place(rect.left + (rect.Width() - size.cx) / 2, rect.top + (rect.Height() - size.cy) / 2);
         if (m_bTextItems)
             place.x = rect.left + textMargin;
-        const int effect =
-            m_bItemImageEffect ? CZynVisualManager::GetInstance()->GetRibbonImageEffect(icon) : CZynImageStrip::SvgAsIs;
+        const int effect = m_bItemImageEffect ? Theme().GetRibbonImageEffect(icon) : CZynImageStrip::SvgAsIs;
         m_pPassStrip->Draw(dc, place.x, place.y, image, FALSE, m_bDisabled && !UsesDisabledImages(), FALSE, FALSE,
                            FALSE, 255, FALSE, effect);
     }
@@ -475,7 +474,7 @@ void CZynRibbonPaletteButton::DrawImage(CDC* dc, BOOL small, CRect rect)
     const CPoint place(rect.left + (rect.Width() - fitted.cx) / 2, rect.top + (rect.Height() - fitted.cy) / 2);
     GetDrawStrip().DrawEx(dc, CRect(place, fitted), image, CZynImageStrip::AlignStretch, CZynImageStrip::AlignStretch,
                           CRect(0, 0, 0, 0), m_bDisabled && !UsesDisabledImages() ? 127 : 255, FALSE,
-                          CZynVisualManager::GetInstance()->GetRibbonImageEffect(this));
+                          Theme().GetRibbonImageEffect(this));
 }
 
 // --- Mouse and key tips
@@ -611,7 +610,7 @@ BOOL CZynRibbonPaletteButton::ShowPopupMenu()
     } else if (!buttonMode) { // it covers what it shows already
         place.y = rect.top + 3;
         if (HasNoGroups()) {
-            const CSize border = CZynVisualManager::GetInstance()->GetRibbonPaletteBorderSize(this);
+            const CSize border = Theme().GetRibbonPaletteBorderSize(this);
             place.x += rightToLeft ? -border.cx : border.cx;
             place.y += m_bSimplified || IsMenuAbove() ? -border.cy : border.cy;
         }

@@ -76,7 +76,7 @@ void CZynRibbonPaletteIcon::PlaceCheckBox()
     if (!m_gallery || !m_gallery->m_bCheckBoxes || IsNavigationIcon() || m_rect.IsRectEmpty())
         return;
     CZynDpiContextScope dpi(GetParentWnd());
-    const CSize box = CZynVisualManager::GetInstance()->GetCheckBoxSize();
+    const CSize box = Theme().GetCheckBoxSize();
     const int gap = Scale(4);
     if (m_rect.Width() < 2 * box.cx + gap || m_rect.Height() < 2 * box.cy + gap)
         return;

@@ -771,8 +771,7 @@ void CZynRibbonPanel::RedrawElement(CZynBaseRibbonElement* element)
 
 void CZynRibbonPanel::Highlight(BOOL on, CPoint point)
 {
-    const BOOL redrawPanel =
-        m_bHot != on && (m_nPopupRowMode || CZynVisualManager::GetInstance()->ShowRibbonPanelHighlight());
+    const BOOL redrawPanel = m_bHot != on && (m_nPopupRowMode || Theme().ShowRibbonPanelHighlight());
     if (!on || GetKeyState(VK_LBUTTON) >= 0) // what the press has opened may have seen the button go up
         m_bMouseDown = FALSE;
     m_bHot = on;

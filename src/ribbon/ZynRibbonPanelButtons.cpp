@@ -22,7 +22,7 @@ void CZynRibbonLaunchButton::OnDraw(CDC* dc)
     if (m_rect.IsRectEmpty() || IsHiddenByCustomization())
         return;
     if (m_pPanel)
-        CZynVisualManager::GetInstance()->DrawRibbonLaunchButton(dc, this, m_pPanel);
+        Theme().DrawRibbonLaunchButton(dc, this, m_pPanel);
     else
         CZynRibbonButton::OnDraw(dc);
 }
@@ -78,7 +78,7 @@ void CZynRibbonDefaultPanelButton::OnDraw(CDC* dc)
     if (m_nCopyKind != Original)
         CZynRibbonButton::OnDraw(dc);
     else if (!m_rect.IsRectEmpty())
-        CZynVisualManager::GetInstance()->DrawRibbonDefaultPanelButton(dc, this);
+        Theme().DrawRibbonDefaultPanelButton(dc, this);
 }
 
 CSize CZynRibbonDefaultPanelButton::GetSmallSize(CDC* dc)
@@ -127,7 +127,7 @@ void CZynRibbonDefaultPanelButton::DrawImage(CDC* dc, BOOL small, CRect rect)
     if (!icon)
         icon = m_hSmallIcon ? m_hSmallIcon : m_hLargeIcon;
     if (!icon) {
-        CZynVisualManager::GetInstance()->DrawDropTriangle(dc, rect, IsDisabled());
+        Theme().DrawDropTriangle(dc, rect, IsDisabled());
         return;
     }
     const CSize size = ScaleSize(16, 16);
@@ -223,7 +223,7 @@ void CZynRibbonDefaultPanelButton::DrawInCustomizeList(CDC* dc, const CString& t
     rect.left += imageWidth;
     rect.DeflateRect(Scale(3), 0);
     dc->DrawText(text, rect, GetListTextFormat());
-    CZynVisualManager::GetInstance()->DrawRibbonDefaultPanelButtonImage(dc, this, image);
+    Theme().DrawRibbonDefaultPanelButtonImage(dc, this, image);
 }
 
 BOOL CZynRibbonDefaultPanelButton::CanBeAddedToQAT() const

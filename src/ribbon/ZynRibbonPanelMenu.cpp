@@ -57,8 +57,7 @@ BOOL CZynRibbonPanelMenu::DrawFrame(CDC* dc)
 
 int CZynRibbonPanelMenu::GetBorderSize() const
 {
-    return m_wndRibbonBar.m_bDropDown ? CZynPopupMenu::GetBorderSize()
-                                      : CZynVisualManager::GetInstance()->GetRibbonPanelMenuFlag();
+    return m_wndRibbonBar.m_bDropDown ? CZynPopupMenu::GetBorderSize() : Theme().GetRibbonPanelMenuFlag();
 }
 
 void CZynRibbonPanelMenu::UpdateCommandUI()

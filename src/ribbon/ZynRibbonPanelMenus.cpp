@@ -46,7 +46,7 @@ void CZynRibbonPanel::LayOutAsMenu(CDC* dc, const CRect& rect)
             m_bOverflow |= !measuring && item->m_rect.bottom > rect.bottom;
         }
     if (m_bLargeMenuItems && measuring)
-        width += imageWidth + 2 * CZynVisualManager::GetInstance()->GetMenuImageMargin();
+        width += imageWidth + 2 * Theme().GetMenuImageMargin();
     m_nContentWidth = width;
 
     if (measuring) {

@@ -32,8 +32,7 @@ BOOL IsMenuItem(CZynBaseRibbonElement* element)
 // Menu items stand below each other, all as high as the highest. Their height together
 int CZynRibbonPanel::PlacePaletteItems(CDC* dc, const CRect& rect, BOOL onTop, int& width)
 {
-    const int image =
-        CZynToolBar::GetMenuImageSize(GetParentWnd()).cx + 2 * CZynVisualManager::GetInstance()->GetMenuImageMargin();
+    const int image = CZynToolBar::GetMenuImageSize(GetParentWnd()).cx + 2 * Theme().GetMenuImageMargin();
     int height = 0, y = rect.top;
     for (int pass = 0; pass < 2; pass++)
         for (CZynBaseRibbonElement* item : Each(m_arElements)) {

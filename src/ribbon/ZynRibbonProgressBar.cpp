@@ -80,7 +80,7 @@ void CZynRibbonProgressBar::OnDraw(CDC* dc)
         return;
     m_labels.Draw(dc, *this, IsVertical());
     CRect bar = Shrunk(m_rectBar, 5);
-    const BOOL isLine = m_bThin && CZynVisualManager::GetInstance()->IsFlatProgressBar();
+    const BOOL isLine = m_bThin && Theme().IsFlatProgressBar();
     if (isLine || IsVertical()) {
         const int thickness = Scale(isLine ? 4 : 12);
         bar = Centered(IsVertical() ? CSize(std::min(thickness, bar.Width()), bar.Height())
@@ -94,7 +94,7 @@ void CZynRibbonProgressBar::DrawBar(CDC* dc, const CRect& bar, int position)
 {
     const CRect filled =
         CZynCommonTools::CalcProgressRect(bar, m_nMin, m_nMax, position, IsVertical(), m_nInfiniteMode);
-    CZynVisualManager::GetInstance()->DrawRibbonProgressBar(dc, this, bar, filled, m_nInfiniteMode != ShowsPosition);
+    Theme().DrawRibbonProgressBar(dc, this, bar, filled, m_nInfiniteMode != ShowsPosition);
 }
 
 void CZynRibbonProgressBar::CopyFrom(const CZynBaseRibbonElement& other)

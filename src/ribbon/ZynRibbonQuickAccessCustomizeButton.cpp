@@ -31,7 +31,7 @@ CString CZynRibbonQuickAccessCustomizeButton::GetToolTipText()
 
 BOOL CZynRibbonQuickAccessCustomizeButton::IsButtonSized() const
 {
-    return m_pRibbonBar && CZynVisualManager::GetInstance()->IsQatCustomizeButtonFlat();
+    return m_pRibbonBar && Theme().IsQatCustomizeButtonFlat();
 }
 
 CSize CZynRibbonQuickAccessCustomizeButton::GetSmallSize(CDC* dc)

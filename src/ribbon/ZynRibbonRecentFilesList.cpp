@@ -148,7 +148,7 @@ void CZynRecentFileLabel::OnDraw(CDC* dc)
         dc->SelectObject(before);
     rect = m_rect;
     rect.top = rect.bottom - 1;
-    CZynVisualManager::GetInstance()->DrawRibbonSeparator(dc, rect, TRUE);
+    Theme().DrawRibbonSeparator(dc, rect, TRUE);
 }
 
 // --- A file
@@ -168,7 +168,7 @@ CRect CZynRecentFileButton::GetPinRect()
 
 int CZynRecentFileButton::GetMenuAreaWidth()
 {
-    return m_bShowPin ? int(CZynVisualManager::GetInstance()->GetMenuImageSize().cx) + Scale(16) : 0;
+    return m_bShowPin ? int(Theme().GetMenuImageSize().cx) + Scale(16) : 0;
 }
 
 CSize CZynRecentFileButton::GetLargeSize(CDC* dc)
@@ -187,14 +187,13 @@ CString CZynRecentFileButton::GetToolTipText()
 
 COLORREF CZynRecentFileButton::OnFillBackground(CDC* dc)
 {
-    return m_bShowPin ? CZynVisualManager::GetInstance()->FillRecentFileButton(dc, this, m_bLightGlyph)
-                      : CZynRibbonButton::OnFillBackground(dc);
+    return m_bShowPin ? Theme().FillRecentFileButton(dc, this, m_bLightGlyph) : CZynRibbonButton::OnFillBackground(dc);
 }
 
 void CZynRecentFileButton::OnDrawBorder(CDC* dc)
 {
     if (m_bShowPin)
-        CZynVisualManager::GetInstance()->DrawRecentFileButtonBorder(dc, this);
+        Theme().DrawRecentFileButtonBorder(dc, this);
     else
         CZynRibbonButton::OnDrawBorder(dc);
 }
@@ -215,8 +214,7 @@ void CZynRecentFileButton::OnDraw(CDC* dc)
     text.right -= m_bShowPin ? GetMenuAreaWidth() : Scale(RowMargin);
     DrawElementText(dc, m_strText, text, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS, color);
     if (m_bShowPin)
-        CZynVisualManager::GetInstance()->DrawPinGlyph(dc, GetPinRect(), m_bPinned, !m_bLightGlyph, m_bPinHot,
-                                                       m_bPressed, FALSE);
+        Theme().DrawPinGlyph(dc, GetPinRect(), m_bPinned, !m_bLightGlyph, m_bPinHot, m_bPressed, FALSE);
     OnDrawBorder(dc);
 }
 

@@ -27,8 +27,8 @@ void CZynRibbonSliderZoomButton::OnDraw(CDC* dc)
     if (m_rect.IsRectEmpty())
         return;
     const BOOL enabled = !m_slider.IsDisabled();
-    CZynVisualManager::GetInstance()->DrawRibbonSliderZoomButton(
-        dc, &m_slider, m_rect, !m_bMinus, enabled && IsHighlighted(), enabled && IsPressed(), !enabled);
+    Theme().DrawRibbonSliderZoomButton(dc, &m_slider, m_rect, !m_bMinus, enabled && IsHighlighted(),
+                                       enabled && IsPressed(), !enabled);
 }
 
 CWnd* CZynRibbonSliderZoomButton::GetParentWnd() const
@@ -424,9 +424,8 @@ void CZynRibbonSlider::DrawZoomButton(CDC* dc, CZynRibbonSliderZoomButton& butto
         return;
     }
     const int part = minus ? MinusButton : PlusButton;
-    CZynVisualManager::GetInstance()->DrawRibbonSliderZoomButton(dc, this, rect, !minus,
-                                                                 IsHighlighted() && m_nHotPart == part,
-                                                                 IsPressed() && m_nPressedPart == part, IsDisabled());
+    Theme().DrawRibbonSliderZoomButton(dc, this, rect, !minus, IsHighlighted() && m_nHotPart == part,
+                                       IsPressed() && m_nPressedPart == part, IsDisabled());
 }
 
 // The text, and a small slider at the right.

@@ -249,7 +249,7 @@ void CZynRibbonStatusBar::DoPaint(CDC* dc)
             item.element->OnDraw(dc);
     });
     if (!m_rectSizeGrip.IsRectEmpty())
-        CZynVisualManager::GetInstance()->DrawStatusBarSizeBox(dc, nullptr, m_rectSizeGrip);
+        Theme().DrawStatusBarSizeBox(dc, nullptr, m_rectSizeGrip);
     dc->SelectObject(before);
 }
 
@@ -337,7 +337,7 @@ void CZynRibbonStatusBar::OnSize(UINT type, int cx, int cy)
 void CZynRibbonStatusBar::OnShowWindow(BOOL show, UINT status)
 {
     CZynRibbonBar::OnShowWindow(show, status);
-    if (!m_bDontNotifyFrame && CZynVisualManager::GetInstance()->IsFrameLinkedToStatusBar())
+    if (!m_bDontNotifyFrame && Theme().IsFrameLinkedToStatusBar())
         if (CFrameWnd* frame = GetFrame())
             frame->PostMessage(ZYLM_CHANGEVISUALMANAGER);
 }

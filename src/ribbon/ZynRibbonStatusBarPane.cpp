@@ -147,8 +147,7 @@ COLORREF CZynRibbonStatusBarPane::OnFillBackground(CDC* dc)
     const CZynValueScope disabled(m_bDisabled, m_bStatic ? FALSE : m_bDisabled);
     const CZynValueScope pressed(m_bPressed, quiet ? FALSE : m_bPressed);
     const CZynValueScope highlighted(m_bHighlighted, quiet ? FALSE : m_bHighlighted);
-    return CZynVisualManager::GetInstance()->DrawRibbonStatusBarPane(
-        dc, DYNAMIC_DOWNCAST(CZynRibbonStatusBar, m_pRibbonBar), this);
+    return Theme().DrawRibbonStatusBarPane(dc, DYNAMIC_DOWNCAST(CZynRibbonStatusBar, m_pRibbonBar), this);
 }
 
 int CZynRibbonStatusBarPane::DrawElementText(CDC* dc, const CString& text, CRect rect, UINT, COLORREF color)
@@ -181,8 +180,7 @@ void CZynRibbonStatusBarPane::OnDraw(CDC* dc)
         if (!m_strText.IsEmpty())
             rect.right = rect.left + 2 * GetTextImageGap() + size.cx;
         const BYTE alpha = m_bDisabled && !DrawsEnabledWhenDisabled() ? 127 : 255;
-        const int mode = UsesLightImages() ? int(CZynImageStrip::SvgMonochrome)
-                                           : CZynVisualManager::GetInstance()->GetRibbonImageEffect(this);
+        const int mode = UsesLightImages() ? int(CZynImageStrip::SvgMonochrome) : Theme().GetRibbonImageEffect(this);
         images->DrawEx(dc, rect, frame, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter, CRect(0, 0, 0, 0),
                        alpha, FALSE, mode);
         textRect.left = rect.right;

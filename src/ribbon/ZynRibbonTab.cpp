@@ -122,7 +122,7 @@ BOOL CZynRibbonTab::OnMouseButtonDown(CPoint point)
     CZynRibbonBar* bar = GetBar(m_pParentCategory);
     if (!bar)
         return FALSE;
-    if (CZynVisualManager::GetInstance()->UseModernRibbonTabs() && bar->AreAnimationsAllowed())
+    if (Theme().UseModernRibbonTabs() && bar->AreAnimationsAllowed())
         bar->AnimateNextSwitch();
     bar->SetActiveCategory(m_pParentCategory, FALSE);
     return TRUE;
@@ -167,9 +167,8 @@ void CZynRibbonTab::OnHighlight(BOOL on)
     if (running)
         m_animation.Stop();
     const CZynRibbonBar* bar = GetBar(m_pParentCategory);
-    if (bar && !m_bFocused && m_pParentCategory->IsActive() &&
-        CZynVisualManager::GetInstance()->UseModernRibbonTabs() && !bar->IsBackstageMode() && !bar->IsMinimized() &&
-        bar->AreAnimationsAllowed())
+    if (bar && !m_bFocused && m_pParentCategory->IsActive() && Theme().UseModernRibbonTabs() &&
+        !bar->IsBackstageMode() && !bar->IsMinimized() && bar->AreAnimationsAllowed())
         m_animation.Start(value, 1.0, HighlightTime, CZynAnimationController::AccelerateDecelerate);
     else if (running)
         Redraw();

@@ -58,7 +58,7 @@ CSize CZynRibbonUserAccountButton::GetImageSize(BOOL)
 CString CZynRibbonUserAccountButton::GetShownName()
 {
     CString name = m_strText;
-    if (m_bTabRowElement && CZynVisualManager::GetInstance()->IsMenuBarTextUpperCase())
+    if (m_bTabRowElement && Theme().IsMenuBarTextUpperCase())
         name.MakeUpper();
     return name;
 }
@@ -198,9 +198,7 @@ void CZynRibbonUserAccountButton::RenderPicture(CSize size)
 
 void CZynRibbonUserAccountButton::DrawInitials(CZynGraphicsManager& graphics, const CZynRect& rect, BOOL smallFont)
 {
-    const COLORREF back = m_clrInitialsBack == UnsetColor
-                              ? CZynVisualManager::GetInstance()->GetRibbonDisabledColor(FALSE)
-                              : m_clrInitialsBack;
+    const COLORREF back = m_clrInitialsBack == UnsetColor ? Theme().GetRibbonDisabledColor(FALSE) : m_clrInitialsBack;
     const COLORREF text = m_clrInitialsText == UnsetColor ? CZynGdiPainter::ContrastingGray(back) : m_clrInitialsText;
     graphics.FillRectangle(rect, CZynBrush(CZynColor(back)));
     LOGFONT font{};

@@ -24,7 +24,7 @@ CZynNumericIndicatorColors::CZynNumericIndicatorColors(BOOL digital, BOOL fromVi
     }
     brushes[Outline] = Solid(RGB(169, 169, 169));
     if (fromVisualManager)
-        CZynVisualManager::GetInstance()->GetIndicatorColors(*this, digital);
+        Theme().GetIndicatorColors(*this, digital);
 }
 
 CZynSwitchColors::CZynSwitchColors(BOOL fromVisualManager, CWnd* control, BOOL controlLook)
@@ -33,7 +33,7 @@ CZynSwitchColors::CZynSwitchColors(BOOL fromVisualManager, CWnd* control, BOOL c
     if (fromVisualManager) {
         brushes[Fill] = Solid(RGB(255, 255, 255));
         brushes[TrackOutline] = Solid(RGB(0, 0, 0));
-        CZynVisualManager::GetInstance()->GetSwitchColors(*this, control);
+        Theme().GetSwitchColors(*this, control);
         return;
     }
     brushes[Fill] = Solid(RGB(245, 245, 245));

@@ -1,23 +1,15 @@
 #include "theme/DrawTools.h"
+#include "drawing/NoColor.h"
 
 #include <cstring>
 
 namespace theme
 {
 
-bool IsA(const CObject* object, const char* className)
-{
-    for (const CRuntimeClass* c = object ? object->GetRuntimeClass() : nullptr; c; c = c->m_pBaseClass) {
-        if (std::strcmp(c->m_lpszClassName, className) == 0)
-            return true;
-    }
-    return false;
-}
-
 bool IsInFrame(const CWnd* bar)
 {
     const CWnd* parent = bar && bar->GetSafeHwnd() ? bar->GetParent() : nullptr;
-    return IsA(parent, "CZynDockBar") || IsA(parent, "CFrameWnd");
+    return IsOfClass(parent, "CZynDockBar") || IsOfClass(parent, "CFrameWnd");
 }
 
 void Frame(CDC* dc, const CRect& rect, COLORREF topLeft, COLORREF bottomRight)
@@ -38,7 +30,7 @@ COLORREF BrushColor(HBRUSH brush)
 {
     LOGBRUSH data{};
     if (!brush || ::GetObjectW(brush, sizeof(data), &data) == 0 || data.lbStyle != BS_SOLID)
-        return COLORREF(-1);
+        return NoColor;
     return data.lbColor;
 }
 

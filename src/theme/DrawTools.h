@@ -6,6 +6,7 @@
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "drawing/NoColor.h"
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
@@ -14,10 +15,9 @@
 namespace theme
 {
 
-constexpr COLORREF None = COLORREF(-1);
+constexpr COLORREF None = NoColor;
 
 // Tests by name, so that a theme knows windows whose headers it doesn't need; of classes not there the answer is no.
-bool IsA(const CObject* object, const char* className);
 bool IsInFrame(const CWnd* bar); // not floating, nor part of a dialog
 
 // A one-pixel frame; unlike Draw3dRect it leaves the background colour alone.
@@ -36,7 +36,7 @@ inline void Box(CDC* dc, const CRect& rect, COLORREF fill, COLORREF frame)
 // A line to the right or downwards; as with LineTo its end isn't drawn.
 inline void Line(CDC* dc, int x1, int y1, int x2, int y2, COLORREF color)
 {
-    Box(dc, CRect(x1, y1, x1 == x2 ? x1 + 1 : x2, y1 == y2 ? y1 + 1 : y2), color, COLORREF(-1));
+    Box(dc, CRect(x1, y1, x1 == x2 ? x1 + 1 : x2, y1 == y2 ? y1 + 1 : y2), color, NoColor);
 }
 
 // Gradients. The flat part, in percent, keeps the first colour.

@@ -9,7 +9,7 @@ namespace theme
 
 bool IsDialogWindow(const CWnd* window)
 {
-    return IsA(window, "CZynDialog") || IsA(window, "CZynPropertySheet");
+    return IsOfClass(window, "CZynDialog") || IsOfClass(window, "CZynPropertySheet");
 }
 
 const CZynCaptionButtonRow* GetCaptionButtons(CWnd* window)

@@ -11,10 +11,10 @@ enum class PlannerKind { Days, Schedule, Week, Month };
 
 inline PlannerKind KindOf(const CZynPlannerView* view)
 {
-    return IsA(view, "CZynPlannerViewMonth")      ? PlannerKind::Month
-           : IsA(view, "CZynPlannerViewWeek")     ? PlannerKind::Week
-           : IsA(view, "CZynPlannerViewSchedule") ? PlannerKind::Schedule
-                                                  : PlannerKind::Days;
+    return IsOfClass(view, "CZynPlannerViewMonth")      ? PlannerKind::Month
+           : IsOfClass(view, "CZynPlannerViewWeek")     ? PlannerKind::Week
+           : IsOfClass(view, "CZynPlannerViewSchedule") ? PlannerKind::Schedule
+                                                        : PlannerKind::Days;
 }
 inline bool IsByWeeks(const CZynPlannerView* view)
 {

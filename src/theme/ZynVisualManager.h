@@ -9,6 +9,7 @@
 #include <memory>
 
 #include "core/ZynThemeAnswers.h"
+#include "drawing/NoColor.h"
 #include "platform/platform.h"
 #include "theme/ZynThemeSwitches.h"
 #include "theme/ZynUxThemeWrapper.h"
@@ -266,7 +267,7 @@ public:
     virtual COLORREF GetDisabledTextColor();
     virtual COLORREF GetPromptTextColor();
     virtual int GetBarCaptionExtraHeight() { return 0; }
-    virtual COLORREF GetDockingBarBorderColor() { return COLORREF(-1); }
+    virtual COLORREF GetDockingBarBorderColor() { return NoColor; }
     virtual BOOL IsDarkCaption();
     virtual BOOL UseFlatTabbedBarLayout() { return FALSE; }
     virtual COLORREF GetSliderChannelColor(BOOL selected);
@@ -333,7 +334,7 @@ public:
     virtual void DrawActiveTabIndicator(CDC* dc, CZynBaseTabWnd* tabs, CRect rect);
     virtual void DrawTabScrollBoxFrame(CDC* dc, CZynBaseTabWnd* tabs, CRect rect);
     virtual CSize GetTabPadding(CZynBaseTabWnd* tabs) { return CSize(0, 0); }
-    virtual COLORREF GetTabSeparatorColor(CZynBaseTabWnd* tabs, BOOL active) { return COLORREF(-1); }
+    virtual COLORREF GetTabSeparatorColor(CZynBaseTabWnd* tabs, BOOL active) { return NoColor; }
     virtual BOOL UseTabbedBarModernTabs(CZynBaseTabbedBar* bar) { return FALSE; }
     virtual int GetMdiTabStyle() { return -1; }
     virtual BOOL IsTabFrame3D() { return TRUE; }
@@ -364,7 +365,7 @@ public:
     virtual int GetListBoxItemExtraHeight(CZynListBox* list) { return 0; }
     virtual int GetListBoxSelectionInset(CZynListBox* list) { return 0; }
     virtual BOOL ShowListBoxFocusRect(CZynListBox* list) { return TRUE; }
-    virtual COLORREF GetCheckListBoxItemColor(CZynListBox* list, int item) { return COLORREF(-1); }
+    virtual COLORREF GetCheckListBoxItemColor(CZynListBox* list, int item) { return NoColor; }
     virtual COLORREF FillListBoxBackground(CDC* dc, CZynListBox* list, CRect rect);
     virtual COLORREF GetListBoxBackColor(CZynListBox* list);
     virtual COLORREF GetListBoxItemFillColor(CZynListBox* list);
@@ -385,17 +386,11 @@ public:
     virtual HBRUSH GetListCtrlBackBrush(CWnd* list);
     virtual COLORREF GetListCtrlTextColor(CWnd* list);
     virtual COLORREF GetListCtrlSortColumnColor(CWnd* list);
-    virtual COLORREF GetListCtrlItemTextColor(CWnd* list, int item, BOOL selected) { return COLORREF(-1); }
-    virtual COLORREF GetListCtrlItemBackColor(CWnd* list, int item, BOOL selected) { return COLORREF(-1); }
-    virtual COLORREF GetTreeCtrlItemBackColor(CWnd* tree, HANDLE item, BOOL selected, BOOL focused)
-    {
-        return COLORREF(-1);
-    }
+    virtual COLORREF GetListCtrlItemTextColor(CWnd* list, int item, BOOL selected) { return NoColor; }
+    virtual COLORREF GetListCtrlItemBackColor(CWnd* list, int item, BOOL selected) { return NoColor; }
+    virtual COLORREF GetTreeCtrlItemBackColor(CWnd* tree, HANDLE item, BOOL selected, BOOL focused) { return NoColor; }
     virtual COLORREF GetTreeCtrlLineColor(CWnd* tree) { return 0xFF000000; }
-    virtual COLORREF GetTreeCtrlItemTextColor(CWnd* tree, HANDLE item, BOOL selected, BOOL focused)
-    {
-        return COLORREF(-1);
-    }
+    virtual COLORREF GetTreeCtrlItemTextColor(CWnd* tree, HANDLE item, BOOL selected, BOOL focused) { return NoColor; }
     virtual COLORREF GetIndicatorAccentColor(CWnd* window);
     virtual void DrawAccentIndicator(CDC* dc, CWnd* window, int item, CRect rect);
     virtual BOOL UseModernMenuLook(CWnd* window) { return FALSE; }
@@ -427,7 +422,7 @@ public:
     virtual COLORREF GetPaneBackColor(CZynPropList* list);
     virtual COLORREF GetPropListGroupTextColor(CZynPropList* list);
     virtual COLORREF GetPropListDisabledTextColor(CZynPropList* list);
-    virtual COLORREF GetPropListExtraTextColor(CZynPropList* list) { return COLORREF(-1); }
+    virtual COLORREF GetPropListExtraTextColor(CZynPropList* list) { return NoColor; }
     virtual COLORREF GetPropListCommandTextColor(CZynPropList* list);
     virtual void DrawPropListDropButton(CDC* dc, CRect rect, BOOL enabled, BOOL pressed, BOOL hot);
     virtual COLORREF DrawPropListBrowseButton(CDC* dc, CRect rect, BOOL barLook, BOOL enabled, BOOL pressed, BOOL hot,
@@ -501,7 +496,7 @@ public:
     virtual BOOL DrawCalculatorButton(CDC* dc, CRect rect, CZynToolbarButton* button, int state, int command);
     virtual BOOL DrawCalculatorDisplay(CDC* dc, CRect rect, const CString& text, BOOL hasMemory);
     virtual COLORREF GetCalculatorButtonTextColor(BOOL extended, int command);
-    virtual COLORREF GetCalculatorDisplayTextColor() { return COLORREF(-1); }
+    virtual COLORREF GetCalculatorDisplayTextColor() { return NoColor; }
     virtual BOOL DrawEditBrowseButton(CDC* dc, CRect rect, CZynEdit* edit, int state);
     virtual void DrawRibbonHostedButton(CDC* dc, CZynButton* button, CRect rect);
     virtual HBRUSH GetEditBackBrush(CWnd* edit);
@@ -544,12 +539,12 @@ public:
     virtual BOOL IsEditorFlatLook(CZynEditCtrl* editor) { return FALSE; }
     virtual BOOL ResolveEditorAutoOption(CZynEditCtrl* editor) { return FALSE; }
     virtual BOOL IsEditorLineColorThemed(CZynEditCtrl* editor) { return FALSE; }
-    virtual COLORREF GetEditorBackColor(CZynEditCtrl* editor) { return COLORREF(-1); } // margin of the markers
+    virtual COLORREF GetEditorBackColor(CZynEditCtrl* editor) { return NoColor; } // margin of the markers
     virtual HBRUSH GetEditorBackBrush(CZynEditCtrl* editor);
     virtual COLORREF GetEditorTextColor(CZynEditCtrl* editor);
-    virtual COLORREF GetEditorMarginBackColor(CZynEditCtrl* editor) { return COLORREF(-1); } // of the line numbers
+    virtual COLORREF GetEditorMarginBackColor(CZynEditCtrl* editor) { return NoColor; }      // of the line numbers
     virtual COLORREF GetEditorGutterColor(CZynEditCtrl* editor) { return RGB(0, 130, 132); } // line numbers
-    virtual COLORREF GetEditorLineNumberColor(CZynEditCtrl* editor) { return COLORREF(-1); } // that of the caret's line
+    virtual COLORREF GetEditorLineNumberColor(CZynEditCtrl* editor) { return NoColor; }      // that of the caret's line
     virtual COLORREF GetEditorDimTextColor(CZynEditCtrl* editor);
     virtual COLORREF GetEditorDimTextColorFocused(CZynEditCtrl* editor) { return GetEditorDimTextColor(editor); }
     virtual BOOL UseEditorMarginSeparator(CZynEditCtrl* editor) { return TRUE; }
@@ -604,7 +599,7 @@ public:
     virtual void DrawGridExpandBox(CDC* dc, CRect rect, BOOL expanded, COLORREF color);
     virtual void FillGridHeaderBackground(CZynGridCtrl* grid, CDC* dc, CRect rect);
     virtual BOOL DrawGridHeaderItemBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed);
-    virtual COLORREF GetGridHeaderItemColor(CZynGridCtrl* grid, BOOL selected, BOOL inGroupBox) { return COLORREF(-1); }
+    virtual COLORREF GetGridHeaderItemColor(CZynGridCtrl* grid, BOOL selected, BOOL inGroupBox) { return NoColor; }
     virtual void FillGridRowHeader(CZynGridCtrl* grid, CDC* dc, CRect rect);
     virtual BOOL DrawGridRowHeaderBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed);
     virtual void FillGridSelectAllBox(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed);
@@ -766,7 +761,7 @@ public:
     virtual BOOL UseLightImagesDefault() { return FALSE; }
     virtual COLORREF GetRibbonDisabledColor(BOOL flag);
     virtual void DrawRibbonCaptionButton(CDC* dc, CZynRibbonCaptionButton* button);
-    virtual COLORREF DrawRibbonButtonsGroup(CDC* dc, CZynBaseRibbonElement* group, CRect rect) { return COLORREF(-1); }
+    virtual COLORREF DrawRibbonButtonsGroup(CDC* dc, CZynBaseRibbonElement* group, CRect rect) { return NoColor; }
     virtual void DrawDropTriangle(CDC* dc, CRect rect, BOOL disabled, BOOL horizontal = FALSE); // for a missing image
     virtual void DrawRibbonMainPanelFrame(CDC* dc, CZynRibbonPanel* panel, CRect rect);
     virtual void FillRibbonMainPanel(CDC* dc, CZynRibbonPanel* panel, CRect rect);
@@ -829,7 +824,7 @@ public:
     virtual COLORREF GetLinkColor();
     virtual BOOL UseWhiteDialogBackground() { return TRUE; }
     virtual CFont* GetRibbonButtonFont(CZynBaseRibbonElement* element) { return nullptr; }
-    virtual COLORREF GetRibbonQatBackColor() { return COLORREF(-1); }
+    virtual COLORREF GetRibbonQatBackColor() { return NoColor; }
     virtual void DrawRibbonBarOverlay(CDC* dc, CZynRibbonBar* bar, CRect rect) {}
     virtual void DrawRibbonMenuArrow(CDC* dc, CZynBaseRibbonElement* element, CRect rect);
     virtual void DrawRibbonBarLine(CDC* dc, CZynRibbonBar* bar, CRect rect) {}
@@ -846,7 +841,7 @@ public:
     virtual BOOL IsRibbonMdiTabHighlighted(CZynRibbonCaptionMDITab* tab);
     virtual BOOL IsRibbonMdiTabFlat();
     virtual void SetMainButtonColor(COLORREF color) { m_clrMainButton = color; }
-    virtual COLORREF GetRibbonMdiTabGlowColor() { return COLORREF(-1); }
+    virtual COLORREF GetRibbonMdiTabGlowColor() { return NoColor; }
     virtual CSize GetRibbonMdiTabPadding() { return CSize(0, 0); }
     virtual void PrepareRibbonSearchIcon(CZynRibbonBar* bar, CZynBaseRibbonElement* search);
     virtual CRect GetRibbonEditPadding(CZynBaseRibbonElement* edit) { return CRect(0, 0, 0, 0); }
@@ -855,7 +850,7 @@ public:
 
     // Text and icons, MDI client, print preview, tooltips, scroll bars, buttons, sliders, tab controls, menu metrics
     virtual int DrawControlText(CDC* dc, const CString& text, CRect rect, UINT format, int glowSize = 0,
-                                COLORREF color = COLORREF(-1));
+                                COLORREF color = NoColor);
     virtual void DrawIconScaled(CDC* dc, HICON icon, CRect rect);
     virtual BOOL DrawMdiClientBackground(CDC* dc, CWnd* client, CRect rect) { return FALSE; }
     virtual COLORREF GetPrintPreviewBackColor();
@@ -870,7 +865,7 @@ public:
     virtual BOOL SupportsCompactScrollBars() { return FALSE; }
     virtual void DrawScrollBarThumb(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed,
                                     BOOL disabled);
-    virtual void DrawScrollBarFrame(CDC* dc, CWnd* bar, CRect rect, COLORREF color = COLORREF(-1));
+    virtual void DrawScrollBarFrame(CDC* dc, CWnd* bar, CRect rect, COLORREF color = NoColor);
     virtual void DrawScrollBarArrow(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed, BOOL first,
                                     BOOL disabled);
     virtual void DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed, BOOL lower,
@@ -920,7 +915,7 @@ public:
     virtual COLORREF GetTileHighlightColor(CWnd* tiles, int index, BOOL selected);
     virtual void SetItemBrushColor(void* owner, int index, COLORREF color, CZynBrush& brush);
     virtual COLORREF GetTilesBackBorderColor(CWnd* tiles);
-    virtual COLORREF GetMarkerOverrideColor(CWnd* window) { return COLORREF(-1); }
+    virtual COLORREF GetMarkerOverrideColor(CWnd* window) { return NoColor; }
     virtual COLORREF GetMarkerBaseColor(CWnd* window);
     virtual COLORREF GetMarkerTextColor(CWnd* window);
     virtual COLORREF DrawMarkerStrip(CDC* dc, CWnd* window, CRect rect);
@@ -961,10 +956,10 @@ public:
     BOOL m_bRibbonPanelMenu = FALSE;
     BOOL m_bFillsAllTabs = FALSE; // also those without a colour of their own
     BOOL m_bTabEdges3D = TRUE;
-    COLORREF m_clrFrameRenderer = COLORREF(-1);
-    COLORREF m_clrFrameBorder[2] = {COLORREF(-1), COLORREF(-1)}; // active, inactive
-    COLORREF m_clrMainButton = COLORREF(-1);
-    COLORREF m_clrButtonBorder = COLORREF(-1);
+    COLORREF m_clrFrameRenderer = NoColor;
+    COLORREF m_clrFrameBorder[2] = {NoColor, NoColor}; // active, inactive
+    COLORREF m_clrMainButton = NoColor;
+    COLORREF m_clrButtonBorder = NoColor;
     int m_nActiveTabInset = 1;
     BOOL m_bMenuShadow = TRUE;
     int m_nPopupMenuBorder = 2;
@@ -993,14 +988,14 @@ protected:
     COLORREF m_clrEditorSelection[4] = {}; // active back and text, inactive back and text
     // The tab being drawn and the colour it was filled with.
     int m_nCurrentTab = -1;
-    COLORREF m_clrCurrentTab = COLORREF(-1);
+    COLORREF m_clrCurrentTab = NoColor;
     double m_dblImageFade = 1.0;
     COLORREF m_clrBarShadowCopy = 0;
     COLORREF m_clrBarTextCopy = 0;
-    std::map<UINT, std::unique_ptr<CObject>> m_pictures;           // made for one resolution
-    std::map<UINT, std::unique_ptr<CObject>> m_cache;              // objects drawn once
-    COLORREF m_clrToolbarBorder[2] = {COLORREF(-1), COLORREF(-1)}; // light, dark
-    std::map<HWND, BOOL> m_windowStates;                           // active or not, of skinned windows
+    std::map<UINT, std::unique_ptr<CObject>> m_pictures; // made for one resolution
+    std::map<UINT, std::unique_ptr<CObject>> m_cache;    // objects drawn once
+    COLORREF m_clrToolbarBorder[2] = {NoColor, NoColor}; // light, dark
+    std::map<HWND, BOOL> m_windowStates;                 // active or not, of skinned windows
     CFont m_fontCaption;
 };
 

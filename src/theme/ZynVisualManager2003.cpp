@@ -1,6 +1,7 @@
 // Scheme and palette of the 2003 look.
 
 #include "theme/ZynVisualManager2003.h"
+#include "drawing/NoColor.h"
 
 #include "bars/toolbars/ZynToolBar.h"
 #include "theme/DrawTools.h"
@@ -163,7 +164,7 @@ void CZynVisualManager2003::SetPlainPalette()
     m_clrHotLight = m_clrHotDark = m_clrHighlight;
     m_clrPressedLight = m_clrPressedDark = m_clrHighlightDn;
     m_clrCheckedLight = m_clrCheckedDark = m_clrHighlightChecked;
-    m_clrMenuItemHighlight = COLORREF(-1);
+    m_clrMenuItemHighlight = NoColor;
     m_clrTaskBorder = info.m_clrBtnShadow;
     m_clrToolbarLight = m_clrDockLight = info.m_clrBarLight;
     m_clrImageBack = info.m_clrBtnHilite;
@@ -257,7 +258,7 @@ void CZynVisualManager2003::SetStandardPalette(COLORREF& separator, COLORREF& ma
 void CZynVisualManager2003::SetOtherPalette(COLORREF& separator, COLORREF& markerBorder)
 {
     const CZynSystemInfo& info = SystemInfo();
-    m_clrMenuItemHighlight = COLORREF(-1);
+    m_clrMenuItemHighlight = NoColor;
     m_clrHotLight = m_clrPlannerSelectionFill = m_clrHighlight;
     m_clrHotDark = m_clrHighlightDn;
     m_clrPressedLight = Percent(m_clrHighlight, 120);
@@ -312,7 +313,7 @@ BOOL CZynVisualManager2003::AreHighlightsFlat()
 
 BOOL CZynVisualManager2003::HasToolbarRoundedCorners(CZynToolBar* toolbar)
 {
-    return !IsA(toolbar, "CZynMenuBar");
+    return !IsOfClass(toolbar, "CZynMenuBar");
 }
 
 int CZynVisualManager2003::GetCustomizeButtonMargin()

@@ -2,6 +2,7 @@
 // Bars shaded by gradients, in the colours of the desktop's scheme: blue, olive green, silver, or whatever its system
 // colours are. Later themes derive from it and share its palette.
 
+#include "drawing/NoColor.h"
 #include "theme/ZynVisualManagerXP.h"
 
 class CCustomizeButton;
@@ -189,24 +190,24 @@ protected:
     }
     static bool IsNone(COLORREF color) { return color == NoColor; }
 
-    int m_nScheme = -1;                 // -1 no visual style, 0 another one, 1 blue, 2 olive green, 3 silver
-    COLORREF m_clrDockDark = 0;         // menu bars, dock bars: left
-    COLORREF m_clrDockLight = 0;        // right
+    int m_nScheme = -1;          // -1 no visual style, 0 another one, 1 blue, 2 olive green, 3 silver
+    COLORREF m_clrDockDark = 0;  // menu bars, dock bars: left
+    COLORREF m_clrDockLight = 0; // right
     COLORREF m_clrExpandBoxLight = RGB(255, 255, 255);
-    COLORREF m_clrExpandBoxDark = COLORREF(-1); // -1: as toolbars
-    COLORREF m_clrToolbarDark = 0;      // toolbars: bottom
-    COLORREF m_clrToolbarLight = 0;     // top
-    COLORREF m_clrImageBack = 0;        // behind toolbar images
-    COLORREF m_clrVertToolbarLight = 0; // left
-    COLORREF m_clrVertToolbarDark = 0;  // right
-    COLORREF m_clrCustomizeDark = 0;    // customize button at rest
+    COLORREF m_clrExpandBoxDark = NoColor; // -1: as toolbars
+    COLORREF m_clrToolbarDark = 0;         // toolbars: bottom
+    COLORREF m_clrToolbarLight = 0;        // top
+    COLORREF m_clrImageBack = 0;           // behind toolbar images
+    COLORREF m_clrVertToolbarLight = 0;    // left
+    COLORREF m_clrVertToolbarDark = 0;     // right
+    COLORREF m_clrCustomizeDark = 0;       // customize button at rest
     COLORREF m_clrCustomizeLight = 0;
     COLORREF m_clrToolbarEdge = 0; // the shadow under a rounded toolbar
     CPen m_penToolbarEdge;
     COLORREF m_clrToolbarLightShade = 0; // for derived themes
     COLORREF m_clrToolbarDarkShade = 0;
-    COLORREF m_clrMenuItemHighlight = NoColor;      // -1: a gradient
-    COLORREF m_clrHotLight = 0;                     // top or left of what is highlighted
+    COLORREF m_clrMenuItemHighlight = NoColor; // -1: a gradient
+    COLORREF m_clrHotLight = 0;                // top or left of what is highlighted
     COLORREF m_clrHotDark = 0;
     COLORREF m_clrPressedLight = 0;
     COLORREF m_clrPressedDark = 0;

@@ -31,12 +31,12 @@ bool IsPlain(const CZynBaseControlBar* bar)
 
 bool IsToolbar(const CZynBaseControlBar* bar)
 {
-    return IsA(bar, "CZynToolBar") && !IsA(bar, "CZynMenuBar");
+    return IsOfClass(bar, "CZynToolBar") && !IsOfClass(bar, "CZynMenuBar");
 }
 
 bool IsToolBox(const CZynBaseControlBar* bar)
 {
-    return IsA(bar, "CZynToolBoxPage") || IsA(bar, "CZynToolBox") || IsA(bar, "CZynToolBoxEx");
+    return IsOfClass(bar, "CZynToolBoxPage") || IsOfClass(bar, "CZynToolBox") || IsOfClass(bar, "CZynToolBoxEx");
 }
 
 // From the client area to the whole window. Its borders belong to the same gradient.
@@ -76,7 +76,7 @@ void DrawBarBehind(CZynVisualManager& look, CDC* dc, CWnd* child, CZynBaseContro
 bool IsMenuItem(const CObject* element)
 {
     auto* item = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, const_cast<CObject*>(element));
-    return item && IsA(item->m_pWndParent, "CZynPopupMenuBar");
+    return item && IsOfClass(item->m_pWndParent, "CZynPopupMenuBar");
 }
 
 }
@@ -91,17 +91,17 @@ void CZynVisualManager2003::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, 
         Fill(dc, client, RGB(0, 0, 0)); // what the desktop shows through
         return;
     }
-    if (IsA(bar, "CReBar") || IsA(bar, "CZynReBar") ||
-        (window && (IsA(bar->GetParent(), "CReBar") || IsA(bar->GetParent(), "CZynReBar")))) {
+    if (IsOfClass(bar, "CReBar") || IsOfClass(bar, "CZynReBar") ||
+        (window && (IsOfClass(bar->GetParent(), "CReBar") || IsOfClass(bar->GetParent(), "CZynReBar")))) {
         DrawThemedParentBackground(dc, bar, client);
         return;
     }
-    if (!bar || IsLowColor() || IsPlain(bar) || IsA(bar, "CZynColorBar") || IsA(bar, "CZynCalculator") ||
-        IsA(bar, "CZynCalendarBar") || IsA(bar, "CZynOutlookBarPane")) {
+    if (!bar || IsLowColor() || IsPlain(bar) || IsOfClass(bar, "CZynColorBar") || IsOfClass(bar, "CZynCalculator") ||
+        IsOfClass(bar, "CZynCalendarBar") || IsOfClass(bar, "CZynOutlookBarPane")) {
         CZynVisualManagerXP::DrawBarBackground(dc, bar, client, clip, nonClient);
         return;
     }
-    if ((m_bThemedStatusBar && IsA(bar, "CZynStatusBar")) || IsA(bar, "CZynRibbonStatusBar")) {
+    if ((m_bThemedStatusBar && IsOfClass(bar, "CZynStatusBar")) || IsOfClass(bar, "CZynRibbonStatusBar")) {
         HTHEME theme = GetHandlesForWindow(bar)->m_hThemeStatusBar;
         if (theme && m_pfDrawThemeBackground) {
             m_pfDrawThemeBackground(theme, dc->GetSafeHdc(), 0, 0, client, nullptr);
@@ -154,7 +154,8 @@ void CZynVisualManager2003::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, 
         fill(window ? WithBorders(bar, client) : client, 25);
         return;
     }
-    if (!window || IsA(bar, "CZynDropDownToolBar") || !toolbar->IsDocked() || !HasToolbarRoundedCorners(toolbar)) {
+    if (!window || IsOfClass(bar, "CZynDropDownToolBar") || !toolbar->IsDocked() ||
+        !HasToolbarRoundedCorners(toolbar)) {
         fill(client, 25);
         return;
     }
@@ -284,7 +285,7 @@ void CZynVisualManager2003::FillHighlightArea(CDC* dc, CRect rect, CBrush* brush
         return;
     }
     COLORREF start = None, end = None;
-    if (button && !menuItem && IsA(button, "CZynToolbarMenuButton") && button->IsDroppedDown()) {
+    if (button && !menuItem && IsOfClass(button, "CZynToolbarMenuButton") && button->IsDroppedDown()) {
         start = Painter::ScaleColorPercent(m_clrToolbarDark, m_bStandardScheme ? 101 : 120);
         end = Painter::ScaleColorPercent(m_clrToolbarLight, 110);
     } else if (brush == &m_brHighlight) {
@@ -313,7 +314,7 @@ void CZynVisualManager2003::DrawBarBorder(CDC* dc, CZynBaseControlBar* bar, CRec
 
 void CZynVisualManager2003::DrawPopupMenuBorder(CDC* dc, CRect rect, CZynPopupMenu* menu)
 {
-    bool apart = menu && IsA(menu->m_pParentButton, "CCustomizeButton");
+    bool apart = menu && IsOfClass(menu->m_pParentButton, "CCustomizeButton");
     CZynValueScope<BOOL> join(m_bJoinMenuToButton, m_bJoinMenuToButton && !apart);
     CZynVisualManagerXP::DrawPopupMenuBorder(dc, rect, menu);
 }
@@ -359,11 +360,11 @@ void CZynVisualManager2003::DrawBarGripper(CDC* dc, CRect rect, BOOL horizontal,
 
 void CZynVisualManager2003::DrawSeparator(CDC* dc, CZynBaseControlBar* bar, CRect rect, BOOL horizontal)
 {
-    if (IsLowColor() || !bar || IsPlain(bar) || IsA(bar, "CZynPopupMenuBar")) {
+    if (IsLowColor() || !bar || IsPlain(bar) || IsOfClass(bar, "CZynPopupMenuBar")) {
         CZynVisualManagerXP::DrawSeparator(dc, bar, rect, horizontal);
         return;
     }
-    if (IsA(bar, "CZynRibbonStatusBar")) {
+    if (IsOfClass(bar, "CZynRibbonStatusBar")) {
         HTHEME theme = GetHandlesForWindow(bar)->m_hThemeStatusBar;
         if (theme && m_pfDrawThemeBackground) {
             rect.InflateRect(1, 5);
@@ -371,7 +372,7 @@ void CZynVisualManager2003::DrawSeparator(CDC* dc, CZynBaseControlBar* bar, CRec
             return;
         }
     }
-    if (!IsA(bar, "CZynToolBar")) {
+    if (!IsOfClass(bar, "CZynToolBar")) {
         CZynVisualManagerXP::DrawSeparator(dc, bar, rect, horizontal);
         return;
     }
@@ -405,7 +406,7 @@ void CZynVisualManager2003::DrawCaptionButtonGlyph(CDC* dc, CZynCaptionButton* b
                                                    BOOL disabled, CPoint topLeft)
 {
     if (!IsLowColor())
-        active = active && IsA(button->m_pWndParent, "CZynMiniFrameWnd") &&
+        active = active && IsOfClass(button->m_pWndParent, "CZynMiniFrameWnd") &&
                  Painter::IsDarkColor(SystemInfo().m_clrActiveCaption);
     CZynVisualManagerXP::DrawCaptionButtonGlyph(dc, button, glyph, active, disabled, topLeft);
 }
@@ -544,7 +545,7 @@ void CZynVisualManager2003::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* butto
 
 void CZynVisualManager2003::DrawButtonBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
 {
-    if (IsLowColor() || !IsA(button, "CCustomizeButton"))
+    if (IsLowColor() || !IsOfClass(button, "CCustomizeButton"))
         CZynVisualManagerXP::DrawButtonBorder(dc, button, rect, state);
 }
 

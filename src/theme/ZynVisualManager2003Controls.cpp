@@ -420,7 +420,7 @@ void CZynVisualManager2003::GetControlBorderColors(CWnd* window, COLORREF& outer
     if (theme && m_pfGetThemeColor && m_pfGetThemeColor(theme, 5, 0, 3801, &border) == S_OK) {
         outer = second = border;
         inner = SystemInfo().m_clrBarWindow;
-    } else if (!IsLowColor() && !IsA(window, "CComboBox")) { // which has a whole frame already
+    } else if (!IsLowColor() && !IsOfClass(window, "CComboBox")) { // which has a whole frame already
         outer = second = SystemInfo().m_clrBarDkShadow;
     }
 }

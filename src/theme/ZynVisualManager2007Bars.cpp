@@ -27,22 +27,22 @@ bool IsPlain(const CZynBaseControlBar* bar)
 
 bool IsToolBox(const CZynBaseControlBar* bar)
 {
-    return IsA(bar, "CZynToolBoxPage") || IsA(bar, "CZynToolBox") || IsA(bar, "CZynToolBoxEx");
+    return IsOfClass(bar, "CZynToolBoxPage") || IsOfClass(bar, "CZynToolBox") || IsOfClass(bar, "CZynToolBoxEx");
 }
 
 bool IsStatusBar(const CWnd* bar)
 {
-    return IsA(bar, "CZynStatusBar") || IsA(bar, "CZynRibbonStatusBar");
+    return IsOfClass(bar, "CZynStatusBar") || IsOfClass(bar, "CZynRibbonStatusBar");
 }
 
 bool IsMenuItem(const CZynToolbarButton* button)
 {
-    return IsA(button, "CZynToolbarMenuButton") && IsA(button->m_pWndParent, "CZynPopupMenuBar");
+    return IsOfClass(button, "CZynToolbarMenuButton") && IsOfClass(button->m_pWndParent, "CZynPopupMenuBar");
 }
 
 bool IsOpen(const CZynToolbarButton* button)
 {
-    return IsA(button, "CZynToolbarMenuButton") && button->IsDroppedDown();
+    return IsOfClass(button, "CZynToolbarMenuButton") && button->IsDroppedDown();
 }
 
 // Two lines through the middle, the second of which is light.
@@ -109,22 +109,22 @@ void CZynVisualManager2007::FillFrameGround(CDC* dc, CWnd* bar, CRect rect, BOOL
 void CZynVisualManager2007::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip,
                                               BOOL nonClient)
 {
-    if (IsSkinned() && IsPlain(bar) && IsA(bar, "CZynRibbonBar")) {
+    if (IsSkinned() && IsPlain(bar) && IsOfClass(bar, "CZynRibbonBar")) {
         dc->FillRect(clip.IsRectEmpty() ? client : clip, &m_brDialogBack);
         return;
     }
-    if (!IsSkinned() || !bar || IsPlain(bar) || IsA(bar, "CZynCalendarBar")) {
+    if (!IsSkinned() || !bar || IsPlain(bar) || IsOfClass(bar, "CZynCalendarBar")) {
         Base::DrawBarBackground(dc, bar, client, clip, nonClient);
         return;
     }
     CWnd* parent = bar->GetSafeHwnd() ? bar->GetParent() : nullptr;
-    if (IsA(bar, "CZynCalculator") || (IsA(bar, "CZynColorBar") && IsA(parent, "CDialog"))) {
+    if (IsOfClass(bar, "CZynCalculator") || (IsOfClass(bar, "CZynColorBar") && IsOfClass(parent, "CDialog"))) {
         dc->FillRect(clip.IsRectEmpty() ? client : clip, &m_brDialogBack);
         return;
     }
     if (auto* menu = DYNAMIC_DOWNCAST(CZynPopupMenuBar, bar)) {
         dc->FillRect(clip.IsRectEmpty() ? client : clip, &m_brMenuBack);
-        if (menu->m_bNoImageColumn || menu->IsRibbonPanel() || IsA(bar, "CZynColorBar"))
+        if (menu->m_bNoImageColumn || menu->IsRibbonPanel() || IsOfClass(bar, "CZynColorBar"))
             return;
         CRect gutter = client;
         gutter.right = gutter.left + menu->GetGutterWidth();
@@ -144,14 +144,14 @@ void CZynVisualManager2007::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, 
         DrawStatusBarBackground(dc, bar, strip, CPoint(0, 0), !frame || IsWindowActiveCached(frame));
         return;
     }
-    if (IsA(bar, "CZynOutlookBarToolBar")) {
+    if (IsOfClass(bar, "CZynOutlookBarToolBar")) {
         if (Skin(ShortcutBarBack).HasImage())
             Skin(ShortcutBarBack).Draw(dc, client);
         else
             FillDown(dc, client, m_clrToolbarLight, m_clrToolbarDark);
         return;
     }
-    if (IsA(bar, "CZynReBar")) { // its toolbars let it through
+    if (IsOfClass(bar, "CZynReBar")) { // its toolbars let it through
         FillDown(dc, client, m_clrToolbarLight, m_clrToolbarDark);
         return;
     }
@@ -159,7 +159,7 @@ void CZynVisualManager2007::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, 
         FillAcross(dc, client, m_clrToolbarLight, m_clrToolbarDark);
         return;
     }
-    if (IsA(bar, "CZynMenuBar") && (bar->GetBarStyle() & (CBRS_ALIGN_LEFT | CBRS_ALIGN_RIGHT))) {
+    if (IsOfClass(bar, "CZynMenuBar") && (bar->GetBarStyle() & (CBRS_ALIGN_LEFT | CBRS_ALIGN_RIGHT))) {
         const COLORREF light = m_style.menuBarVertLight, dark = m_style.menuBarVertDark;
         CRect upper = client, lower = client;
         upper.bottom = lower.top = client.CenterPoint().y;
@@ -167,8 +167,8 @@ void CZynVisualManager2007::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, 
         FillDown(dc, lower, light, dark);
         return;
     }
-    const bool isToolbar = IsA(bar, "CZynToolBar") && !IsA(bar, "CZynMenuBar");
-    if (isToolbar || IsA(bar, "CZynCaptionBar") || IsA(bar, "CZynOutlookBarPane"))
+    const bool isToolbar = IsOfClass(bar, "CZynToolBar") && !IsOfClass(bar, "CZynMenuBar");
+    if (isToolbar || IsOfClass(bar, "CZynCaptionBar") || IsOfClass(bar, "CZynOutlookBarPane"))
         Base::DrawBarBackground(dc, bar, client, clip, nonClient);
     else
         FillFrameGround(dc, bar, client, nonClient);
@@ -193,7 +193,8 @@ void CZynVisualManager2007::DrawPopupMenuBorder(CDC* dc, CRect rect, CZynPopupMe
         CZynPopupMenu* first = menu;
         while (CZynPopupMenu* parent = first->GetParentPopupMenu())
             first = parent;
-        if (first == menu && first->m_pParentButton && !IsA(first->m_pParentButton->m_pWndParent, "CZynPopupMenuBar")) {
+        if (first == menu && first->m_pParentButton &&
+            !IsOfClass(first->m_pParentButton->m_pWndParent, "CZynPopupMenuBar")) {
             Base::DrawPopupMenuBorder(dc, rect, menu);
             return;
         }
@@ -205,7 +206,7 @@ void CZynVisualManager2007::DrawPopupMenuBorder(CDC* dc, CRect rect, CZynPopupMe
 
 void CZynVisualManager2007::DrawBarGripper(CDC* dc, CRect rect, BOOL horizontal, CZynBaseControlBar* bar)
 {
-    if (!IsSkinned() || IsPlain(bar) || !Skin(Gripper).HasImage() || IsA(bar, "CZynDockingControlBar")) {
+    if (!IsSkinned() || IsPlain(bar) || !Skin(Gripper).HasImage() || IsOfClass(bar, "CZynDockingControlBar")) {
         Base::DrawBarGripper(dc, rect, horizontal, bar);
         return;
     }
@@ -240,13 +241,13 @@ void CZynVisualManager2007::DrawSeparator(CDC* dc, CZynBaseControlBar* bar, CRec
         Base::DrawSeparator(dc, bar, rect, horizontal);
         return;
     }
-    if (IsA(bar, "CZynRibbonStatusBar")) {
+    if (IsOfClass(bar, "CZynRibbonStatusBar")) {
         rect.InflateRect(1, 5, 1, 2);
         Skin(StatusPaneBorder).DrawAligned(dc, rect, AlignFar, AlignStretch);
         return;
     }
     auto* menu = DYNAMIC_DOWNCAST(CZynPopupMenuBar, bar);
-    if ((IsA(bar, "CZynRibbonBar") || (menu && menu->IsRibbonPanel())) && horizontal) {
+    if ((IsOfClass(bar, "CZynRibbonBar") || (menu && menu->IsRibbonPanel())) && horizontal) {
         const int width = Skin(PanelSeparator).GetSize().cx;
         if (rect.Width() < width)
             rect.left = rect.right - width;
@@ -256,7 +257,8 @@ void CZynVisualManager2007::DrawSeparator(CDC* dc, CZynBaseControlBar* bar, CRec
     if (menu && !horizontal) {
         CRect client;
         menu->GetClientRect(client);
-        if (!IsA(bar, "CZynColorBar") && !IsA(bar, "CZynCalculator") && !IsA(bar, "CZynCalendarBar")) {
+        if (!IsOfClass(bar, "CZynColorBar") && !IsOfClass(bar, "CZynCalculator") &&
+            !IsOfClass(bar, "CZynCalendarBar")) {
             rect.left = menu->m_bNoImageColumn || menu->m_bFullWidthSeparators
                             ? client.left
                             : rect.left + menu->GetGutterWidth() + GetMenuImageMargin() + 1;
@@ -270,7 +272,7 @@ void CZynVisualManager2007::DrawSeparator(CDC* dc, CZynBaseControlBar* bar, CRec
         rect.DeflateRect(0, rect.Height() / 5);
     else
         rect.DeflateRect(rect.Width() / 5, 0);
-    const bool isDark = IsA(bar, "CZynMenuBar") && Painter::IsDarkColor(m_style.menuBarDark);
+    const bool isDark = IsOfClass(bar, "CZynMenuBar") && Painter::IsDarkColor(m_style.menuBarDark);
     const auto& [first, second] = m_style.toolbarSeparator;
     DrawSeparatorLines(dc, rect, first == None ? m_clrToolbarEdge : first, isDark ? m_style.menuBarLight : second,
                        !horizontal);
@@ -458,7 +460,7 @@ void CZynVisualManager2007::FillHighlightArea(CDC* dc, CRect rect, CBrush* brush
 
 void CZynVisualManager2007::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
 {
-    if (!IsSkinned() || IsA(button, "CCustomizeButton") || IsA(button, "CZynOutlookButton")) {
+    if (!IsSkinned() || IsOfClass(button, "CCustomizeButton") || IsOfClass(button, "CZynOutlookButton")) {
         Base::DrawMenuImageFrame(dc, button, rect, state);
         return;
     }
@@ -474,7 +476,7 @@ void CZynVisualManager2007::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* butto
         }
         return;
     }
-    if (IsA(button->m_pWndParent, "CZynMenuBar")) {
+    if (IsOfClass(button->m_pWndParent, "CZynMenuBar")) {
         if (!marked)
             return;
         if (IsOpen(button))
@@ -499,7 +501,7 @@ void CZynVisualManager2007::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* butto
 // The pictures have their borders; an open button throws a shadow, as its menu does.
 void CZynVisualManager2007::DrawButtonBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
 {
-    if (!IsSkinned() || IsA(button, "CCustomizeButton") || IsA(button, "CZynOutlookButton")) {
+    if (!IsSkinned() || IsOfClass(button, "CCustomizeButton") || IsOfClass(button, "CZynOutlookButton")) {
         Base::DrawButtonBorder(dc, button, rect, state);
         return;
     }
@@ -537,12 +539,12 @@ COLORREF CZynVisualManager2007::GetMenuItemTextColor(CZynToolbarMenuButton* butt
 
 COLORREF CZynVisualManager2007::GetToolbarButtonTextColor(CZynToolbarButton* button, int state)
 {
-    if (!IsSkinned() || IsA(button, "CZynOutlookButton"))
+    if (!IsSkinned() || IsOfClass(button, "CZynOutlookButton"))
         return Base::GetToolbarButtonTextColor(button, state);
     auto* bar = DYNAMIC_DOWNCAST(CZynBaseControlBar, button->m_pWndParent);
     if (IsPlain(bar))
         return Base::GetToolbarButtonTextColor(button, state);
-    const Texts& texts = IsA(bar, "CZynMenuBar") ? m_style.menuBarText : m_style.toolbarText;
+    const Texts& texts = IsOfClass(bar, "CZynMenuBar") ? m_style.menuBarText : m_style.toolbarText;
     const bool customize = CZynToolBar::m_bCustomizeMode;
     if (customize ? !button->CanBeCustomized() : button->IsDisabled())
         return texts.disabled;
@@ -562,8 +564,8 @@ COLORREF CZynVisualManager2007::GetToolbarDisabledTextColor()
 int CZynVisualManager2007::GetToolbarImageEffect(CZynToolbarButton* button, BOOL hot)
 {
     constexpr int Light = 2;
-    const bool onDark = IsSkinned() && !hot && button && IsA(button->m_pWndParent, "CZynMenuBar") && !IsOpen(button) &&
-                        Painter::IsDarkColor(m_style.menuBarDark);
+    const bool onDark = IsSkinned() && !hot && button && IsOfClass(button->m_pWndParent, "CZynMenuBar") &&
+                        !IsOpen(button) && Painter::IsDarkColor(m_style.menuBarDark);
     return onDark ? Light : Base::GetToolbarImageEffect(button, hot);
 }
 

@@ -73,20 +73,20 @@ BOOL CZynVisualManager2007::GetFrameWindowRegion(CWnd* frame, int width, int hei
 {
     if (!IsSkinned())
         return Base::GetFrameWindowRegion(frame, width, height);
-    if (!frame || !frame->GetSafeHwnd() || IsDwmCompositionUsed() || IsA(frame, "CZynRibbonBar"))
+    if (!frame || !frame->GetSafeHwnd() || IsDwmCompositionUsed() || IsOfClass(frame, "CZynRibbonBar"))
         return FALSE;
     if (frame->IsZoomed()) {
         frame->SetWindowRgn(nullptr, TRUE);
         return TRUE;
     }
     const bool isDialog = IsDialogWindow(frame);
-    const int corner = IsA(frame, "CZynPopupMenu") ? 3 : 9;
+    const int corner = IsOfClass(frame, "CZynPopupMenu") ? 3 : 9;
     CRgn region;
     if (isDialog && (frame->GetStyle() & WS_CAPTION) != WS_CAPTION) {
         region.CreateRectRgn(0, 0, width + 1, height + 1);
     } else {
         region.CreateRoundRectRgn(0, 0, width + 1, height + 1, corner, corner);
-        if (isDialog || IsA(frame, "CMDIChildWnd")) { // only their captions are round
+        if (isDialog || IsOfClass(frame, "CMDIChildWnd")) { // only their captions are round
             CRgn lower;
             lower.CreateRectRgn(0, corner, width, height);
             region.CombineRgn(&region, &lower, RGN_OR);
@@ -125,7 +125,7 @@ BOOL CZynVisualManager2007::DrawFrameNcArea(CWnd* window, CRect update)
 
     CRect border(frame.left, caption.bottom, frame.right, frame.bottom);
     CWnd* bar = IsDialogWindow(window) ? nullptr : window->GetDescendantWindow(AFX_IDW_STATUS_BAR, TRUE);
-    if (bar && bar->IsWindowVisible() && (IsA(bar, "CZynStatusBar") || IsA(bar, "CZynRibbonStatusBar"))) {
+    if (bar && bar->IsWindowVisible() && (IsOfClass(bar, "CZynStatusBar") || IsOfClass(bar, "CZynRibbonStatusBar"))) {
         CRect status;
         bar->GetWindowRect(status);
         status = ToFrame(*window, status);
@@ -142,7 +142,7 @@ void CZynVisualManager2007::DrawFrameSides(CDC* dc, CWnd* window, CRect rect, BO
     const bool isDialog = IsDialogWindow(window);
     if (isDialog && Skin(DialogBorder).HasImage())
         Skin(DialogBorder).DrawFrame(dc, rect, !active);
-    else if (isDialog || IsA(window, "CMDIChildWnd"))
+    else if (isDialog || IsOfClass(window, "CMDIChildWnd"))
         Skin(ChildFrameBorder).DrawFrame(dc, rect, !active);
     else
         Skin(MainBorder).DrawFrame(dc, rect, !active);

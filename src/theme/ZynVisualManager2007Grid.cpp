@@ -196,7 +196,7 @@ void CZynVisualManager2007::DrawActiveTabIndicator(CDC* dc, CZynBaseTabWnd* tabs
         return;
     }
     const bool otherGroup =
-        tabs->GetSafeHwnd() && IsA(tabs->GetParent(), "CZynMainClientAreaWnd") && !tabs->IsActiveDocumentGroup();
+        tabs->GetSafeHwnd() && IsOfClass(tabs->GetParent(), "CZynMainClientAreaWnd") && !tabs->IsActiveDocumentGroup();
     Fill(dc, rect,
          otherGroup                        ? SystemInfo().m_clrBarShadow
          : m_style.tabUnderline == Derived ? m_style.captionTitle[0]

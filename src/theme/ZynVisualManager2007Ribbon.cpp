@@ -384,7 +384,7 @@ COLORREF CZynVisualManager2007::FillRibbonButton(CDC* dc, CZynRibbonButton* butt
     if (!IsSkinned())
         return Base::FillRibbonButton(dc, button);
     const CRect rect = button->GetRect();
-    if (IsA(button, "CZynRibbonEdit")) {
+    if (IsOfClass(button, "CZynRibbonEdit")) {
         Fill(dc, rect, GetRibbonEditBackColor(nullptr, IsHot(button), button->IsFocused(), button->IsDisabled()));
         return None;
     }
@@ -448,7 +448,7 @@ void CZynVisualManager2007::DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* bu
 {
     if (!IsSkinned())
         Base::DrawRibbonButtonBorder(dc, button);
-    else if (button->IsEditing() || IsA(button, "CZynRibbonEdit")) // all others are drawn with their borders
+    else if (button->IsEditing() || IsOfClass(button, "CZynRibbonEdit")) // all others are drawn with their borders
         Box(dc, button->GetRect(), None,
             button->IsDisabled()      ? m_style.ribbonEdit.disabled
             : button->IsDroppedDown() ? m_style.ribbonEdit.pressed

@@ -277,7 +277,7 @@ void CZynVisualManager2010::DrawShortcutBarSeparatorLine(CDC* dc, CRect rect)
 void CZynVisualManager2010::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
 {
     enum { Rest, Hot, Checked = 3, Pressed };
-    if (!IsSkinned() || !button || !IsA(button->m_pWndParent, "CZynOutlookBarToolBar") ||
+    if (!IsSkinned() || !button || !IsOfClass(button->m_pWndParent, "CZynOutlookBarToolBar") ||
         !Skin(ShortcutPageButton).HasImage()) {
         Base::DrawMenuImageFrame(dc, button, rect, state);
         return;

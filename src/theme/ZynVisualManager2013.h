@@ -2,6 +2,7 @@
 // A white, flat office: grey lines, highlights in a pale accent colour, and no frames where space will do. Its three
 // schemes differ in how much grey the bars have. The later office looks derive from it.
 
+#include "drawing/NoColor.h"
 #include "theme/ZynVisualManagerVS2012.h"
 
 class CZynVisualManager2013 : public CZynVisualManagerVS2012
@@ -17,7 +18,7 @@ public:
     static int GetScheme() { return m_nScheme; }
 
     // What derived themes change
-    virtual COLORREF GetMiniFrameBorderColor(CZynMiniFrameWnd* frame, BOOL active) { return COLORREF(-1); }
+    virtual COLORREF GetMiniFrameBorderColor(CZynMiniFrameWnd* frame, BOOL active) { return NoColor; }
     virtual COLORREF GetScrollBarButtonColor(BOOL hot, BOOL pressed, BOOL disabled);
     virtual COLORREF GetScrollBarBorderColor(BOOL hot);
 
@@ -29,8 +30,8 @@ public:
     COLORREF GetThemePaletteColor(int index) override;
     BOOL IsDarkTheme() override { return FALSE; }
     BOOL UseThemedIcons() override { return FALSE; }
-    COLORREF GetDockingBarBorderColor() override { return COLORREF(-1); }
-    COLORREF GetTabSeparatorColor(CZynBaseTabWnd*, BOOL) override { return COLORREF(-1); }
+    COLORREF GetDockingBarBorderColor() override { return NoColor; }
+    COLORREF GetTabSeparatorColor(CZynBaseTabWnd*, BOOL) override { return NoColor; }
     BOOL UseFlatTabbedBarLayout() override;
     BOOL UseFlatDialogLayout() override;
     BOOL UseLargeCaptionFont() override;
@@ -145,8 +146,8 @@ protected:
 
     static int m_nScheme;
 
-    COLORREF m_clrPaletteIconBorder = COLORREF(-1); // of gallery icons
-    COLORREF m_clrPaletteIconBorderHot = COLORREF(-1);
+    COLORREF m_clrPaletteIconBorder = NoColor; // of gallery icons
+    COLORREF m_clrPaletteIconBorderHot = NoColor;
     BOOL m_bUseBasePalette = FALSE; // the accent colours of the family
     COLORREF m_clrPlannerBack = 0xFF000000;
     COLORREF m_clrPlannerCaptionText = 0xFF000000;
@@ -155,22 +156,22 @@ protected:
     COLORREF m_clrPlannerCaptionTextFlatSel = 0xFF000000;
     COLORREF m_clrPlannerCellText = 0xFF000000;
     COLORREF m_clrPlannerSelectionBase = 0xFF000000; // unset: from the planner's own colour
-    COLORREF m_clrBarCaptionActive = COLORREF(-1);
-    COLORREF m_clrBarCaptionInactive = COLORREF(-1);
-    COLORREF m_clrBarCaptionTextActive = COLORREF(-1);
-    COLORREF m_clrBarCaptionTextInactive = COLORREF(-1);
-    COLORREF m_clrTabTextActive = COLORREF(-1); // of documents
-    COLORREF m_clrTabText = COLORREF(-1);
-    COLORREF m_clrTabTextActiveInBar = COLORREF(-1); // of panes
-    COLORREF m_clrTabTextInBar = COLORREF(-1);
-    COLORREF m_clrTabAreaInBar = COLORREF(-1); // hot tabs; -1: as other highlights
+    COLORREF m_clrBarCaptionActive = NoColor;
+    COLORREF m_clrBarCaptionInactive = NoColor;
+    COLORREF m_clrBarCaptionTextActive = NoColor;
+    COLORREF m_clrBarCaptionTextInactive = NoColor;
+    COLORREF m_clrTabTextActive = NoColor; // of documents
+    COLORREF m_clrTabText = NoColor;
+    COLORREF m_clrTabTextActiveInBar = NoColor; // of panes
+    COLORREF m_clrTabTextInBar = NoColor;
+    COLORREF m_clrTabAreaInBar = NoColor; // hot tabs; -1: as other highlights
     // Edit and combo boxes on docked toolbars; -1: as elsewhere.
-    COLORREF m_clrToolbarEditBack = COLORREF(-1);
-    COLORREF m_clrToolbarEditBorder = COLORREF(-1);
-    COLORREF m_clrToolbarEditBorderDisabled = COLORREF(-1);
-    COLORREF m_clrToolbarComboButton = COLORREF(-1);
-    COLORREF m_clrToolbarComboButtonHot = COLORREF(-1);
-    COLORREF m_clrToolbarEditReadOnly = COLORREF(-1);
+    COLORREF m_clrToolbarEditBack = NoColor;
+    COLORREF m_clrToolbarEditBorder = NoColor;
+    COLORREF m_clrToolbarEditBorderDisabled = NoColor;
+    COLORREF m_clrToolbarComboButton = NoColor;
+    COLORREF m_clrToolbarComboButtonHot = NoColor;
+    COLORREF m_clrToolbarEditReadOnly = NoColor;
     CBrush m_brToolbarEditBack;
     CBrush m_brToolbarComboButton;
     CBrush m_brToolbarComboButtonHot;

@@ -59,7 +59,7 @@ COLORREF CZynVisualManager2013::DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMi
 {
     if (IsLowColor())
         return Base::DrawMiniFrameCaption(dc, rect, frame, active);
-    if (frame && IsA(frame->GetFirstBar(), "CZynBaseToolBar"))
+    if (frame && IsOfClass(frame->GetFirstBar(), "CZynBaseToolBar"))
         active = FALSE;
     Fill(dc, rect, active ? m_clrBarCaptionActive : m_clrBarCaptionInactive);
     return active ? m_clrBarCaptionTextActive : m_clrBarCaptionTextInactive;
@@ -198,7 +198,7 @@ HBRUSH CZynVisualManager2013::GetEditCtlColors(CWnd* control, COLORREF& text, CO
 {
     const HBRUSH brush = Base::GetEditCtlColors(control, text, back);
     CWnd* bar = control && control->GetSafeHwnd() ? control->GetParent() : nullptr;
-    if (IsLowColor() || !IsA(bar, "CZynToolBar") || !IsInFrame(bar))
+    if (IsLowColor() || !IsOfClass(bar, "CZynToolBar") || !IsInFrame(bar))
         return brush;
     const bool enabled = control->IsWindowEnabled();
     const COLORREF own = enabled ? m_clrToolbarComboButton : m_clrToolbarEditReadOnly;
@@ -317,7 +317,8 @@ void CZynVisualManager2013::DrawOpenTab(CDC* dc, CRect tab, BOOL active, CZynBas
 
 void CZynVisualManager2013::FillHotTab(CDC* dc, CRect tab, CZynBaseTabWnd* tabs)
 {
-    const bool onBar = tabs->IsMDITabGroup() || (tabs->GetSafeHwnd() && IsA(tabs->GetParent(), "CZynBaseTabbedBar"));
+    const bool onBar =
+        tabs->IsMDITabGroup() || (tabs->GetSafeHwnd() && IsOfClass(tabs->GetParent(), "CZynBaseTabbedBar"));
     const COLORREF fill = onBar && m_clrTabAreaInBar != None ? m_clrTabAreaInBar : m_clrHighlight;
     const CSize padding = GetTabPadding(tabs);
     tab.DeflateRect(padding.cx / 2, 1);

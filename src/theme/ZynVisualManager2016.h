@@ -2,6 +2,7 @@
 // The office with a caption in the accent colour, or in grey: its schemes are "Colorful", "Dark Gray", "White" and
 // "Black". The next two offices and the youngest workshop share them.
 
+#include "drawing/NoColor.h"
 #include "theme/ZynVisualManager2013.h"
 
 class CZynVisualManager2016 : public CZynVisualManager2013
@@ -140,8 +141,8 @@ protected:
 
     static int m_nScheme;
 
-    COLORREF m_clrScrollBarThumb = COLORREF(-1);
-    COLORREF m_clrScrollBarBack = COLORREF(-1);
+    COLORREF m_clrScrollBarThumb = NoColor;
+    COLORREF m_clrScrollBarBack = NoColor;
     CBrush m_brCaptionBar; // the frame's caption, and what of the ribbon continues it
     BOOL m_bRedCloseButton = TRUE;
 

@@ -81,7 +81,7 @@ COLORREF CZynVisualManager2016::GetLinkButtonColor(CWnd* button, BOOL visited, B
 
 COLORREF CZynVisualManager2016::GetUrlLinkColor(CWnd* button, BOOL visited)
 {
-    const bool onDialog = IsDarkGray() && !IsA(button, "CZynCaptionBar"); // bars are light
+    const bool onDialog = IsDarkGray() && !IsOfClass(button, "CZynCaptionBar"); // bars are light
     return onDialog ? GetLinkButtonColor(button, visited, FALSE) : Base::GetUrlLinkColor(button, visited);
 }
 
@@ -341,7 +341,7 @@ COLORREF CZynVisualManager2016::GetDockingBarBorderColor()
 // Dark frames have a quiet border, also while they are active.
 COLORREF CZynVisualManager2016::GetFrameBorderColor(CWnd* window, BOOL active)
 {
-    if (IsLowColor() || !IsDarkTheme() || IsA(window, "CZynMiniFrameWnd"))
+    if (IsLowColor() || !IsDarkTheme() || IsOfClass(window, "CZynMiniFrameWnd"))
         return Base::GetFrameBorderColor(window, active);
     const CZynValueScope<COLORREF> color(m_clrAccentText, m_clrFocusBorder);
     return Base::GetFrameBorderColor(window, active);

@@ -1,6 +1,7 @@
 #pragma once
 // The office with round corners: buttons, boxes, selections and the ribbon's page.
 
+#include "drawing/NoColor.h"
 #include "theme/ZynVisualManager2019.h"
 
 class CZynVisualManager2022 : public CZynVisualManager2019
@@ -143,9 +144,9 @@ protected:
     static int GetRibbonCorner(const CZynRibbonButton* button);
     COLORREF TintPlannerCell(CZynPlannerView* view, COLORREF color);
 
-    COLORREF m_clrRibbonCategoryFace = COLORREF(-1); // the raised page
-    COLORREF m_clrRibbonCategoryBorder = COLORREF(-1);
-    COLORREF m_clrRibbonBack = COLORREF(-1);       // "Dark Gray"
-    COLORREF m_clrRibbonBackActive = COLORREF(-1); // "White", of the active frame
-    COLORREF m_clrCheckedButtonBorder = COLORREF(-1);
+    COLORREF m_clrRibbonCategoryFace = NoColor; // the raised page
+    COLORREF m_clrRibbonCategoryBorder = NoColor;
+    COLORREF m_clrRibbonBack = NoColor;       // "Dark Gray"
+    COLORREF m_clrRibbonBackActive = NoColor; // "White", of the active frame
+    COLORREF m_clrCheckedButtonBorder = NoColor;
 };

@@ -60,7 +60,7 @@ CRect SquareIn(CRect rect)
 
 int CZynVisualManager2022::GetCorner(const CWnd* window)
 {
-    return Scale(IsA(window, "CZynBaseToolBar") ? 7 : 9, window);
+    return Scale(IsOfClass(window, "CZynBaseToolBar") ? 7 : 9, window);
 }
 
 // Toolbar buttons
@@ -77,7 +77,7 @@ void CZynVisualManager2022::FillHighlightArea(CDC* dc, CRect rect, CBrush* brush
 
 void CZynVisualManager2022::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
 {
-    if (IsLowColor() || IsA(button, "CZynOutlookButton") || IsA(button->m_pWndParent, "CZynPopupMenuBar")) {
+    if (IsLowColor() || IsOfClass(button, "CZynOutlookButton") || IsOfClass(button->m_pWndParent, "CZynPopupMenuBar")) {
         Base::DrawMenuImageFrame(dc, button, rect, state);
         return;
     }
@@ -95,7 +95,7 @@ void CZynVisualManager2022::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* butto
 
 void CZynVisualManager2022::DrawButtonBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
 {
-    if (IsLowColor() || IsA(button, "CZynOutlookButton") || IsA(button->m_pWndParent, "CZynPopupMenuBar")) {
+    if (IsLowColor() || IsOfClass(button, "CZynOutlookButton") || IsOfClass(button->m_pWndParent, "CZynPopupMenuBar")) {
         Base::DrawButtonBorder(dc, button, rect, state);
         return;
     }
@@ -310,7 +310,8 @@ BOOL CZynVisualManager2022::DrawButtonBackground(CDC* dc, CRect rect, CZynButton
     const bool enabled = !IsDisabled(button), hot = button->hot, checked = button->IsChecked(),
                pushed = button->pushed && hot, focused = ::GetFocus() == button->GetSafeHwnd();
     const COLORREF accent = m_bAccentLight ? m_clrAccentText : m_clrAccentColor;
-    COLORREF fill = GetScheme() == DarkGray && !IsA(button, "CZynColorButton") ? info.m_clrBarFace : m_clrWindowBack;
+    COLORREF fill =
+        GetScheme() == DarkGray && !IsOfClass(button, "CZynColorButton") ? info.m_clrBarFace : m_clrWindowBack;
     COLORREF border = info.m_clrBarShadow, ring = None;
     text = enabled ? info.m_clrBarText : m_clrTextDisabled;
     if (enabled && button->IsDefaultButton(TRUE)) {

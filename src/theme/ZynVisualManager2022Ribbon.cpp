@@ -72,7 +72,7 @@ int CZynVisualManager2022::GetRibbonCorner(const CZynRibbonButton* button)
     const BOOL menuRow = button->IsMenuMode() && !button->KeepsCheckedLookInMenu();
     return button->IsCaptionButton() || button->IsMainPanelElement() || menuRow
                ? 0
-               : Scale(IsA(button, "CZynRibbonEdit") ? 9 : 7);
+               : Scale(IsOfClass(button, "CZynRibbonEdit") ? 9 : 7);
 }
 
 void CZynVisualManager2022::FillRibbonButtonPart(CDC* dc, CZynRibbonButton* button, CRect rect, COLORREF color)
@@ -94,7 +94,7 @@ void CZynVisualManager2022::DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* bu
         Base::DrawRibbonButtonBorder(dc, button);
         return;
     }
-    if (IsA(button, "CZynRibbonEdit")) {
+    if (IsOfClass(button, "CZynRibbonEdit")) {
         DrawRibbonEditBorder(dc, button, corner);
         return;
     }

@@ -3,6 +3,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarEditBoxButton.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "drawing/NoColor.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManager.h"
 
@@ -18,7 +19,7 @@ void CZynVisualManager::DrawComboDropButton(CDC* dc, CRect rect, BOOL disabled, 
         if (dropped)
             rect.OffsetRect(1, 1);
         if (dropped || hot)
-            Box(dc, rect, COLORREF(-1), info.m_clrBarShadow);
+            Box(dc, rect, NoColor, info.m_clrBarShadow);
     } else {
         dc->FillRect(rect, &info.m_brBarFace);
         Frame(dc, rect, info.m_clrBarHilite);
@@ -42,7 +43,7 @@ void CZynVisualManager::DrawComboBorder(CDC* dc, CRect rect, BOOL, BOOL dropped,
     if (m_bMenuLook)
         rect.DeflateRect(1, 1);
     if (CZynGdiPainter::m_bAlphaCorrect)
-        Box(dc, rect, COLORREF(-1), info.m_clrBarDkShadow);
+        Box(dc, rect, NoColor, info.m_clrBarDkShadow);
     else if (m_bMenuLook)
         Frame(dc, rect, info.m_clrBarDkShadow);
     else
@@ -53,8 +54,7 @@ void CZynVisualManager::DrawEditBoxFrame(CDC* dc, CRect rect, BOOL disabled, BOO
 {
     CZynSystemInfo& info = SystemInfo();
     if (CZynGdiPainter::m_bAlphaCorrect) {
-        Box(dc, rect, disabled ? info.m_clrBtnFace : info.m_clrBarWindow,
-            disabled ? info.m_clrBarHilite : COLORREF(-1));
+        Box(dc, rect, disabled ? info.m_clrBtnFace : info.m_clrBarWindow, disabled ? info.m_clrBarHilite : NoColor);
         return;
     }
     dc->FillRect(rect, disabled ? &info.m_brBtnFace : &info.m_brWindow);
@@ -100,7 +100,7 @@ void CZynVisualManager::DrawMenuResizeGripper(CDC* dc, CRect rect, int gripperSt
         Box(dc,
             CZynCommonTools::AlignRect(cell, CSize(side, side), CZynCommonTools::AlignCenter,
                                        CZynCommonTools::AlignCenter),
-            color, COLORREF(-1));
+            color, NoColor);
     };
 
     int height = rect.Height();
@@ -157,21 +157,23 @@ int CZynVisualManager::GetToolbarImageEffect(CZynToolbarButton* button, BOOL)
 
 void CZynVisualManager::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
 {
-    if (IsA(button, "CZynShowAllButton")) {
+    if (IsOfClass(button, "CZynShowAllButton")) {
         if (state == 2)
             CZynGdiPainter(*dc).HighlightRect(rect);
         return;
     }
-    if (!m_bMenuImageFrame && !(IsA(button, "CZynToolbarMenuButton") && IsA(button->m_pWndParent, "CZynPopupMenuBar")))
+    if (!m_bMenuImageFrame &&
+        !(IsOfClass(button, "CZynToolbarMenuButton") && IsOfClass(button->m_pWndParent, "CZynPopupMenuBar")))
         return;
     constexpr UINT marked = CZynToolbarButton::Checked | CZynToolbarButton::Indeterminate;
-    if (IsA(button, "CZynOutlookButton") || CZynToolBar::m_bCustomizeMode || state == 2 || !(button->m_nStyle & marked))
+    if (IsOfClass(button, "CZynOutlookButton") || CZynToolBar::m_bCustomizeMode || state == 2 ||
+        !(button->m_nStyle & marked))
         return;
     int border = ::GetSystemMetrics(SM_CXBORDER);
     rect.DeflateRect(2 * border, 2 * border);
     CBrush& light = SystemInfo().m_brLight;
     if (CZynGdiPainter::m_bAlphaCorrect)
-        Box(dc, rect, BrushColor(light), COLORREF(-1));
+        Box(dc, rect, BrushColor(light), NoColor);
     else
         dc->FillRect(rect, &light);
 }
@@ -185,9 +187,9 @@ void CZynVisualManager::DrawButtonBorder(CDC* dc, CZynToolbarButton* button, CRe
         Frame(dc, rect, info.m_clrBarDkShadow);
         return;
     }
-    COLORREF dark = IsA(button, "CZynOutlookButton") ? info.m_clrBarDkShadow : info.m_clrBarShadow;
+    COLORREF dark = IsOfClass(button, "CZynOutlookButton") ? info.m_clrBarDkShadow : info.m_clrBarShadow;
     if (CZynGdiPainter::m_bAlphaCorrect)
-        Box(dc, rect, COLORREF(-1), dark);
+        Box(dc, rect, NoColor, dark);
     else if (state == 1)
         Frame(dc, rect, dark, info.m_clrBarHilite);
     else
@@ -255,7 +257,7 @@ COLORREF CZynVisualManager::GetToolbarButtonTextColor(CZynToolbarButton* button,
 {
     const CZynSystemInfo& info = SystemInfo();
     bool disabled = CZynToolBar::m_bCustomizeMode ? !button->CanBeCustomized() : button->IsDisabled();
-    if (IsA(button, "CZynOutlookButton")) {
+    if (IsOfClass(button, "CZynOutlookButton")) {
         if (IsHighContrast() || !IsShortcutPaneFlat())
             return disabled ? info.m_clrGrayText : info.m_clrWindowText;
         return disabled ? info.m_clrBtnFace : info.m_clrBarWindow; // light on the dark pane
@@ -263,8 +265,7 @@ COLORREF CZynVisualManager::GetToolbarButtonTextColor(CZynToolbarButton* button,
     if (disabled)
         return info.m_clrGrayText;
     if (state == 2)
-        return CZynToolBar::m_Options.m_clrTextHot == COLORREF(-1) ? info.m_clrBtnText
-                                                                   : CZynToolBar::m_Options.m_clrTextHot;
+        return CZynToolBar::m_Options.m_clrTextHot == NoColor ? info.m_clrBtnText : CZynToolBar::m_Options.m_clrTextHot;
     return info.m_clrBarText;
 }
 

@@ -507,12 +507,12 @@ void CZynVisualManagerCarbon::DrawEditBoxFrame(CDC* dc, CRect rect, BOOL disable
 void CZynVisualManagerCarbon::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip,
                                                 BOOL nonClient)
 {
-    if (IsDarkTheme() && IsA(bar, "CZynOutlookBarPane"))
+    if (IsDarkTheme() && IsOfClass(bar, "CZynOutlookBarPane"))
         dc->FillRect(client, &m_brPaper);
     else
         Base::DrawBarBackground(dc, bar, client, clip, nonClient);
     const auto* menu = DYNAMIC_DOWNCAST(CZynPopupMenuBar, bar);
-    if (!IsDarkTheme() || !menu || menu->m_bNoImageColumn || menu->IsRibbonPanel() || IsA(bar, "CZynColorBar") ||
+    if (!IsDarkTheme() || !menu || menu->m_bNoImageColumn || menu->IsRibbonPanel() || IsOfClass(bar, "CZynColorBar") ||
         m_clrMenuGutterLight == None)
         return;
     constexpr int FlatPart = 35;
@@ -812,7 +812,7 @@ COLORREF CZynVisualManagerCarbon::DrawRibbonPanelBackground(CDC* dc, CZynRibbonP
 
 int CZynVisualManagerCarbon::GetToolbarImageEffect(CZynToolbarButton* button, BOOL hot)
 {
-    const bool marked = hot || (button->IsChecked() && !IsA(button->m_pWndParent, "CZynPopupMenuBar"));
+    const bool marked = hot || (button->IsChecked() && !IsOfClass(button->m_pWndParent, "CZynPopupMenuBar"));
     return IsDarkTheme() && marked ? int(CZynImageStrip::SvgInverted) : Base::GetToolbarImageEffect(button, hot);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // The Carbon look: the 2007 look with a dark style of its own. Without that style it is the black 2007 look.
 
+#include "drawing/NoColor.h"
 #include "graphics/ZynBrush.h"
 #include "theme/ZynVisualManager2007.h"
 
@@ -130,7 +131,7 @@ private:
     // As the style gives them, whatever the tint.
     COLORREF m_clrLinkText = 0, m_clrLinkHotText = 0;
     COLORREF m_clrActionText = 0; // commands of property lists
-    COLORREF m_clrMenuGutterLight = COLORREF(-1), m_clrMenuGutterDark = COLORREF(-1);
+    COLORREF m_clrMenuGutterLight = NoColor, m_clrMenuGutterDark = NoColor;
     COLORREF m_clrPaper = 0; // behind edits, lists and tables
     CBrush m_brPaper;
 };

@@ -222,7 +222,7 @@ void CZynVisualManager::GetControlBorderColors(CWnd* window, COLORREF& outer, CO
 {
     const CZynSystemInfo& info = SystemInfo();
     inner = info.m_clrWindow;
-    if ((window && window->GetSafeHwnd() && (window->GetStyle() & WS_POPUP)) || IsA(window, "CZynComboBox")) {
+    if ((window && window->GetSafeHwnd() && (window->GetStyle() & WS_POPUP)) || IsOfClass(window, "CZynComboBox")) {
         second = info.m_clrBarShadow;
         return;
     }
@@ -468,7 +468,8 @@ int CZynVisualManager::DrawSpinButtonHighlight(CDC* dc, CRect half, BOOL pressed
 
 BOOL CZynVisualManager::HasSpinButtonOwnBorder(CWnd* window)
 {
-    return window && window->GetSafeHwnd() && ((window->GetStyle() & WS_BORDER) || IsA(window, "CZynSpinButtonCtrl"));
+    return window && window->GetSafeHwnd() &&
+           ((window->GetStyle() & WS_BORDER) || IsOfClass(window, "CZynSpinButtonCtrl"));
 }
 
 int CZynVisualManager::RedrawMdiChildFrames(HWND mdiClient)
@@ -476,7 +477,8 @@ int CZynVisualManager::RedrawMdiChildFrames(HWND mdiClient)
     if (SystemInfo().m_bRedrawMdiClients)
         return ::RedrawWindow(mdiClient, nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
     for (HWND child = ::GetWindow(mdiClient, GW_CHILD); child; child = ::GetWindow(child, GW_HWNDNEXT)) {
-        if (::IsWindowVisible(child) && !::IsZoomed(child) && IsA(CWnd::FromHandlePermanent(child), "CMDIChildWnd"))
+        if (::IsWindowVisible(child) && !::IsZoomed(child) &&
+            IsOfClass(CWnd::FromHandlePermanent(child), "CMDIChildWnd"))
             ::RedrawWindow(child, nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_UPDATENOW | RDW_NOCHILDREN);
     }
     return 0;
@@ -881,7 +883,7 @@ int CZynVisualManager::GetButtonGlyphState(CZynButton* button, BOOL checked)
 int CZynVisualManager::GetGlyphStateForButton(CZynButton* button, BOOL checked, BOOL pushed, BOOL pressed, BOOL focused)
 {
     if (!button || !button->GetSafeHwnd() || button->noThemedIcons || SystemInfo().m_bHighContrast ||
-        IsA(button, "CZynOutlookSrcrollButton")) {
+        IsOfClass(button, "CZynOutlookSrcrollButton")) {
         if (!checked && !pushed && !pressed && !focused)
             return 0;
         return checked ? 2 : 5;

@@ -43,7 +43,7 @@ void CZynVisualManager::DrawMenuButtonDropArrow(CDC* dc, CRect rect, BOOL highli
 COLORREF CZynVisualManager::DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active)
 {
     const CZynSystemInfo& info = SystemInfo();
-    active = active || IsA(frame->GetFirstBar(), "CZynBaseToolBar");
+    active = active || IsOfClass(frame->GetFirstBar(), "CZynBaseToolBar");
     Fill(dc, rect, active ? info.m_clrActiveCaption : info.m_clrInactiveCaption);
     return active ? info.m_clrCaptionText : info.m_clrInactiveCaptionText;
 }

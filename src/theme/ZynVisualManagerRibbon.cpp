@@ -131,7 +131,7 @@ COLORREF CZynVisualManager::FillRibbonButton(CDC* dc, CZynRibbonButton* button)
 {
     CZynSystemInfo& info = SystemInfo();
     const CRect& rect = button->GetRect();
-    if (IsA(button, "CZynRibbonEdit")) {
+    if (IsOfClass(button, "CZynRibbonEdit")) {
         const BOOL hot = button->IsHighlighted() || button->IsDroppedDown();
         Box(dc, rect, GetRibbonEditBackColor(nullptr, hot, button->IsFocused(), button->IsDisabled()),
             info.m_clrBarShadow);

@@ -75,11 +75,11 @@ void CZynVisualManagerScenic::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar
                                                 BOOL nonClient)
 {
     auto* menu = DYNAMIC_DOWNCAST(CZynPopupMenuBar, bar);
-    if (!IsLowColor() && IsA(bar, "CZynRibbonBar")) {
+    if (!IsLowColor() && IsOfClass(bar, "CZynRibbonBar")) {
         Fill(dc, client, RGB(255, 255, 255));
     } else if (!IsLowColor() && menu) {
         FillPopupMenuBackground(dc, clip.IsRectEmpty() ? client : clip);
-        if (!menu->m_bNoImageColumn && !IsA(bar, "CZynColorBar") && !IsA(bar, "CZynCalculator")) {
+        if (!menu->m_bNoImageColumn && !IsOfClass(bar, "CZynColorBar") && !IsOfClass(bar, "CZynCalculator")) {
             const int x = client.left + menu->GetGutterWidth();
             Line(dc, x, client.top + 1, x, client.bottom - 1, m_clrSeparator);
         }
@@ -149,7 +149,7 @@ void CZynVisualManagerScenic::DrawRibbonDefaultPanelButton(CDC* dc, CZynRibbonDe
 
 void CZynVisualManagerScenic::DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* button)
 {
-    if (IsLowColor() || !IsA(button, "CZynRibbonEdit")) {
+    if (IsLowColor() || !IsOfClass(button, "CZynRibbonEdit")) {
         Base::DrawRibbonButtonBorder(dc, button);
         return;
     }

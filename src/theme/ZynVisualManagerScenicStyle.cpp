@@ -30,7 +30,7 @@ void Enter(CRuntimeClass* themeClass, const CRuntimeClass* before)
 
 bool IsOnMenu(const CZynToolbarButton* button)
 {
-    return button && IsA(button->m_pWndParent, "CZynPopupMenuBar");
+    return button && IsOfClass(button->m_pWndParent, "CZynPopupMenuBar");
 }
 
 }
@@ -92,9 +92,9 @@ void CZynVisualManagerScenicStyle::DrawBarBackground(CDC* dc, CZynBaseControlBar
         return;
     }
     const COLORREF light = m_clrDockLight, dark = m_clrDockDark;
-    if (IsA(bar, "CZynRibbonBar"))
+    if (IsOfClass(bar, "CZynRibbonBar"))
         FillDown(dc, client, dark, light);
-    else if (IsA(bar, "CZynStatusBar") || IsA(bar, "CZynRibbonStatusBar"))
+    else if (IsOfClass(bar, "CZynStatusBar") || IsOfClass(bar, "CZynRibbonStatusBar"))
         dc->FillRect(client, &SystemInfo().m_brBarFace);
     else
         CZynVisualManager2010::DrawBarBackground(dc, bar, client, clip, nonClient);

@@ -2,6 +2,7 @@
 // tab to the client area. Shapes are given for one side of the client area and mirrored for the other.
 
 #include "controls/ZynButton.h"
+#include "drawing/NoColor.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "theme/DrawTools.h"
 #include "theme/SteppedOutline.h"
@@ -31,7 +32,7 @@ void DrawLines(CDC* dc, CPen& pen, std::initializer_list<CPoint> points)
 
 void CZynVisualManager::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs)
 {
-    const COLORREF none = COLORREF(-1);
+    const COLORREF none = NoColor;
     const CZynSystemInfo& info = SystemInfo();
     COLORREF own = tabs->GetTabBkColorForDraw(index);
     bool top = tabs->m_location == CZynBaseTabWnd::Top;
@@ -268,10 +269,10 @@ void CZynVisualManager::FillTabBackground(CDC* dc, CRect rect, CBrush* fill, int
         return;
     int style = tabs->GetTabStyle();
     const CZynSystemInfo& info = SystemInfo();
-    if (active && style >= 4 && style <= 7 && tabs->GetTabBkColorForDraw(index) == COLORREF(-1) &&
-        !info.m_bHighContrast && !info.m_bHighContrastLight) {
+    if (active && style >= 4 && style <= 7 && tabs->GetTabBkColorForDraw(index) == NoColor && !info.m_bHighContrast &&
+        !info.m_bHighContrastLight) {
         COLORREF color = GetTabDialogBackColor(tabs);
-        m_clrCurrentTab = color == COLORREF(-1) ? info.m_clrBarWindow : color;
+        m_clrCurrentTab = color == NoColor ? info.m_clrBarWindow : color;
         Fill(dc, rect, m_clrCurrentTab);
         return;
     }
@@ -281,7 +282,7 @@ void CZynVisualManager::FillTabBackground(CDC* dc, CRect rect, CBrush* fill, int
 
 void CZynVisualManager::DrawTabContent(CDC* dc, CRect rect, int index, BOOL active, CZynBaseTabWnd* tabs, COLORREF text)
 {
-    const COLORREF none = COLORREF(-1);
+    const COLORREF none = NoColor;
     m_nCurrentTab = index;
     SavedDC saved(dc);
     dc->SetBkMode(TRANSPARENT);
@@ -390,7 +391,7 @@ void CZynVisualManager::DrawGlyphButton(CDC* dc, CRect rect, CWnd*, int glyph, B
     CZynSystemInfo& info = SystemInfo();
     if (!highlighted) {
         CZynGlyphImages::DrawCentered(dc, glyph, rect,
-                                      m_clrCurrentTab == COLORREF(-1)
+                                      m_clrCurrentTab == NoColor
                                           ? CZynGlyphImages::Base
                                           : CZynGlyphImages::VariantForBackground(m_clrCurrentTab));
         return;
@@ -487,7 +488,7 @@ void CZynVisualManager::DrawTabActiveMarker(CDC* dc, CZynBaseTabWnd* tabs, int s
                                      : (dialog ? info.m_clrBtnShadow : info.m_clrBarShadow);
     COLORREF fill = outline;
     COLORREF own = tabs->GetTabBkColorForDraw(index);
-    if (rect.Width() > 7 && own != COLORREF(-1)) {
+    if (rect.Width() > 7 && own != NoColor) {
         fill = own;
         if (!hot && !active)
             rect.DeflateRect(2, 2);
@@ -506,12 +507,12 @@ void CZynVisualManager::GetTabColors(CZynBaseTabWnd* tabs, COLORREF& shadow, COL
     bool dialog = tabs->UsesDialogColors();
     int style = tabs->GetTabStyle();
     bool outlined = style >= 5 && style <= 7;
-    COLORREF own = outlined ? tabs->GetTabBkColorForDraw(tabs->GetActiveTab()) : COLORREF(-1);
+    COLORREF own = outlined ? tabs->GetTabBkColorForDraw(tabs->GetActiveTab()) : NoColor;
 
     shadow = dialog ? info.m_clrBtnShadow : info.m_clrBarShadow;
     text = dialog ? info.m_clrBtnText : info.m_clrBarText;
     highlight = outlined ? shadow : dialog ? info.m_clrBtnHilite : info.m_clrBarHilite;
-    face = own != COLORREF(-1) ? own : dialog ? info.m_clrBtnFace : info.m_clrBarFace;
+    face = own != NoColor ? own : dialog ? info.m_clrBtnFace : info.m_clrBarFace;
     darkShadow = dialog ? info.m_clrBtnDkShadow : info.m_clrBarDkShadow;
     light = dialog ? info.m_clrBtnLight : info.m_clrBarLight;
     faceBrush = dialog ? &info.m_brBtnFace : &info.m_brBarFace;
@@ -533,7 +534,7 @@ void CZynVisualManager::DrawTabFrame(CDC* dc, CZynBaseTabWnd* tabs, CRect rect, 
 BOOL CZynVisualManager::FillTabAreaWithTabColor(CDC* dc, CRect rect, CZynBaseTabWnd* tabs)
 {
     COLORREF color = tabs->GetTabBkColorForDraw(tabs->GetActiveTab());
-    if (color == COLORREF(-1))
+    if (color == NoColor)
         return FALSE;
     dc->FillSolidRect(rect, color);
     return TRUE;
@@ -542,8 +543,8 @@ BOOL CZynVisualManager::FillTabAreaWithTabColor(CDC* dc, CRect rect, CZynBaseTab
 COLORREF CZynVisualManager::GetTabDialogTextColor(CZynBaseTabWnd* tabs, int index, BOOL active)
 {
     if (!tabs || !tabs->GetSafeHwnd() || !active || !tabs->m_bIsDlgControl ||
-        tabs->GetTabBkColorForDraw(index) != COLORREF(-1) || tabs->IsInPropertySheet())
-        return COLORREF(-1);
+        tabs->GetTabBkColorForDraw(index) != NoColor || tabs->IsInPropertySheet())
+        return NoColor;
     return GetDialogTextColor(tabs->GetParent());
 }
 
@@ -555,14 +556,14 @@ int CZynVisualManager::GetTabsAreaHorzMargin(CZynBaseTabWnd* tabs)
 COLORREF CZynVisualManager::GetTabDialogBackColor(CZynBaseTabWnd* tabs)
 {
     if (!tabs || !tabs->GetSafeHwnd() || !tabs->m_bIsDlgControl || tabs->IsInPropertySheet())
-        return COLORREF(-1);
+        return NoColor;
     return BrushColor(GetDialogBackBrush(tabs->GetParent()));
 }
 
 void CZynVisualManager::DrawActiveTabIndicator(CDC* dc, CZynBaseTabWnd* tabs, CRect rect)
 {
     bool otherGroup =
-        tabs->GetSafeHwnd() && IsA(tabs->GetParent(), "CZynMainClientAreaWnd") && !tabs->IsActiveDocumentGroup();
+        tabs->GetSafeHwnd() && IsOfClass(tabs->GetParent(), "CZynMainClientAreaWnd") && !tabs->IsActiveDocumentGroup();
     Fill(dc, rect, otherGroup ? SystemInfo().m_clrBarShadow : ::GetSysColor(COLOR_HIGHLIGHT));
 }
 
@@ -577,5 +578,5 @@ void CZynVisualManager::DrawTabScrollBoxFrame(CDC* dc, CZynBaseTabWnd*, CRect re
 
 BOOL CZynVisualManager::UseTabOwnColor(CZynBaseTabWnd* tabs, int index)
 {
-    return tabs->IsSlidingBoxStyle() && tabs->GetTabBkColorForDraw(index) != COLORREF(-1);
+    return tabs->IsSlidingBoxStyle() && tabs->GetTabBkColorForDraw(index) != NoColor;
 }

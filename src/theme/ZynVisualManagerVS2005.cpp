@@ -169,7 +169,7 @@ void CZynVisualManagerVS2005::DrawBarCaptionButton(CDC* dc, CZynCaptionButton* b
 
 COLORREF CZynVisualManagerVS2005::DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active)
 {
-    if (!frame || !IsA(frame->GetFirstBar(), "CZynBaseToolBar"))
+    if (!frame || !IsOfClass(frame->GetFirstBar(), "CZynBaseToolBar"))
         return CZynVisualManagerXP::DrawMiniFrameCaption(dc, rect, frame, active);
     dc->FillRect(rect, &m_brFloatBorder);
     return SystemInfo().m_clrBarHilite;
@@ -184,7 +184,7 @@ void CZynVisualManagerVS2005::DrawTasksPaneBorder(CDC* dc, CRect rect)
 
 void CZynVisualManagerVS2005::DrawSeparator(CDC* dc, CZynBaseControlBar* bar, CRect rect, BOOL horizontal)
 {
-    if (IsA(bar, "CZynToolBar") && !IsA(bar, "CZynPopupMenuBar"))
+    if (IsOfClass(bar, "CZynToolBar") && !IsOfClass(bar, "CZynPopupMenuBar"))
         rect.DeflateRect(horizontal ? 0 : rect.Width() / 5, horizontal ? rect.Height() / 5 : 0);
     CZynVisualManagerXP::DrawSeparator(dc, bar, rect, horizontal);
 }
@@ -193,7 +193,7 @@ void CZynVisualManagerVS2005::FillHighlightArea(CDC* dc, CRect rect, CBrush* bru
 {
     auto* button = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, element);
     const bool ownFill = m_nWindowsColorScheme == BlueStyle || m_nWindowsColorScheme == OliveStyle;
-    if (button && ownFill && !IsLowColor() && !IsA(button->m_pWndParent, "CZynPopupMenuBar") &&
+    if (button && ownFill && !IsLowColor() && !IsOfClass(button->m_pWndParent, "CZynPopupMenuBar") &&
         button->IsDroppedDown()) {
         if (Painter::m_bAlphaCorrect)
             Box(dc, rect, m_clrBarBack, None);

@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "drawing/NoColor.h"
 #include "theme/ZynVisualManager2003.h"
 
 class CZynVisualManagerVS2005 : public CZynVisualManager2003
@@ -50,7 +51,7 @@ protected:
 
     void ClipToOutline(CDC* dc, const std::vector<CPoint>& outline); // besides the clip that there is
 
-    COLORREF m_clrActiveTabBorder = COLORREF(-1); // from the desktop's visual style
+    COLORREF m_clrActiveTabBorder = NoColor; // from the desktop's visual style
     CPen m_penActiveTabBorder;
     CBrush m_brMenuButtonBack; // menu buttons under the mouse
     CBrush m_brMenuButtonPressed;

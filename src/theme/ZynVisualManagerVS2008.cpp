@@ -26,7 +26,7 @@ constexpr COLORREF MenuColumn = RGB(241, 241, 241);
 
 bool IsOnMenuBar(const CZynToolbarButton* button)
 {
-    return IsA(button, "CZynToolbarMenuButton") && IsA(button->m_pWndParent, "CZynMenuBar");
+    return IsOfClass(button, "CZynToolbarMenuButton") && IsOfClass(button->m_pWndParent, "CZynMenuBar");
 }
 
 // Not in a dialog, or in one whose colours it wears.
@@ -109,7 +109,8 @@ void CZynVisualManagerVS2008::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar
                                                 BOOL nonClient)
 {
     auto* menu = DYNAMIC_DOWNCAST(CZynPopupMenuBar, bar);
-    const bool palette = IsA(bar, "CZynColorBar") || IsA(bar, "CZynCalculator") || IsA(bar, "CZynCalendarBar");
+    const bool palette =
+        IsOfClass(bar, "CZynColorBar") || IsOfClass(bar, "CZynCalculator") || IsOfClass(bar, "CZynCalendarBar");
     if (!menu || palette || IsLowColor() || m_bVistaLook || m_nWindowsColorScheme != BlueStyle) {
         CZynVisualManager2003::DrawBarBackground(dc, bar, client, clip, nonClient);
         return;
@@ -162,7 +163,7 @@ void CZynVisualManagerVS2008::DrawMenuItemHighlight(CDC* dc, CZynToolbarButton* 
         return;
     }
     const HighlightColors colors = GetMenuHighlightColors();
-    if (!IsA(button, "CZynCustomizeMenuButton"))
+    if (!IsOfClass(button, "CZynCustomizeMenuButton"))
         rect.DeflateRect(2, 0);
     DrawRoundBox(
         dc, rect, [&] { FillDown(dc, rect, colors.light, colors.dark); }, colors.border);
@@ -353,7 +354,7 @@ int CZynVisualManagerVS2008::GetSmartDockingStyle()
 
 COLORREF CZynVisualManagerVS2008::FillRibbonButton(CDC* dc, CZynRibbonButton* button)
 {
-    if (IsLowColor() || !IsA(button, "CZynRibbonEdit"))
+    if (IsLowColor() || !IsOfClass(button, "CZynRibbonEdit"))
         return CZynVisualManagerXP::FillRibbonButton(dc, button);
     const BOOL hot = button->IsHighlighted() || button->IsFocused();
     Box(dc, button->m_rectCommand.IsRectEmpty() ? button->GetRect() : button->m_rectCommand,

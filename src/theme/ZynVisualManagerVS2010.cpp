@@ -31,12 +31,12 @@ constexpr COLORREF BarBlue = RGB(188, 199, 216), Gold = RGB(229, 195, 101), Pale
 bool IsInMenu(const CObject* element)
 {
     auto* button = DYNAMIC_DOWNCAST(CZynToolbarButton, const_cast<CObject*>(element));
-    return button && IsA(button->m_pWndParent, "CZynPopupMenuBar");
+    return button && IsOfClass(button->m_pWndParent, "CZynPopupMenuBar");
 }
 
 bool IsMenuBarButton(const CZynToolbarButton* button)
 {
-    return IsA(button, "CZynToolbarMenuButton") && IsA(button->m_pWndParent, "CZynMenuBar");
+    return IsOfClass(button, "CZynToolbarMenuButton") && IsOfClass(button->m_pWndParent, "CZynMenuBar");
 }
 
 void FillHalves(CDC* dc, CRect rect, COLORREF upper, COLORREF lower)
@@ -204,18 +204,19 @@ void CZynVisualManagerVS2010::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar
 {
     const CRect rect = clip.IsRectEmpty() ? client : clip;
     auto* menu = DYNAMIC_DOWNCAST(CZynPopupMenuBar, bar);
-    const bool palette = IsA(bar, "CZynColorBar") || IsA(bar, "CZynCalculator") || IsA(bar, "CZynCalendarBar");
-    if (!IsLowColor() && bar && bar->UsesDialogColors() && IsA(bar, "CZynRibbonBar")) {
+    const bool palette =
+        IsOfClass(bar, "CZynColorBar") || IsOfClass(bar, "CZynCalculator") || IsOfClass(bar, "CZynCalendarBar");
+    if (!IsLowColor() && bar && bar->UsesDialogColors() && IsOfClass(bar, "CZynRibbonBar")) {
         ::FillRect(dc->GetSafeHdc(), rect, GetDialogBackBrush(bar->GetParent()));
     } else if (IsLowColor() || palette || !bar || bar->UsesDialogColors()) {
         CZynVisualManagerVS2008::DrawBarBackground(dc, bar, client, clip, nonClient);
-    } else if (IsA(bar, "CZynMenuBar")) {
+    } else if (IsOfClass(bar, "CZynMenuBar")) {
         FillDown(dc, client, m_clrMenuBarGradientTop, m_clrMenuBarGradientBottom);
-    } else if (IsA(bar, "CZynAutoHideDockBar") || IsA(bar, "CZynAutoHideToolBar")) {
+    } else if (IsOfClass(bar, "CZynAutoHideDockBar") || IsOfClass(bar, "CZynAutoHideToolBar")) {
         FillFrameBackground(dc, client, bar);
-    } else if (IsA(bar, "CZynStatusBar") || IsA(bar, "CZynRibbonStatusBar")) {
+    } else if (IsOfClass(bar, "CZynStatusBar") || IsOfClass(bar, "CZynRibbonStatusBar")) {
         dc->FillRect(rect, &m_brFrameBack);
-    } else if (IsA(bar, "CZynToolBox") || IsA(bar, "CZynToolBoxPage")) {
+    } else if (IsOfClass(bar, "CZynToolBox") || IsOfClass(bar, "CZynToolBoxPage")) {
         Fill(dc, rect, RGB(255, 255, 255));
     } else if (menu) {
         FillDown(dc, client, m_clrPaneFace, m_clrMenuBack);
@@ -246,7 +247,7 @@ COLORREF CZynVisualManagerVS2010::DrawMiniFrameCaption(CDC* dc, CRect rect, CZyn
 {
     if (IsLowColor())
         return CZynVisualManagerVS2008::DrawMiniFrameCaption(dc, rect, frame, active);
-    if (active && frame && !IsA(frame->GetFirstBar(), "CZynBaseToolBar")) {
+    if (active && frame && !IsOfClass(frame->GetFirstBar(), "CZynBaseToolBar")) {
         FillActiveCaption(dc, rect);
         return SystemInfo().m_clrBarText;
     }
@@ -286,7 +287,7 @@ void CZynVisualManagerVS2010::DrawDockingSplitter(CDC* dc, CZynSlider* slider, C
 void CZynVisualManagerVS2010::DrawSplitterBar(CDC* dc, CZynSplitterWnd* splitter, CRect rect)
 {
     CWnd* parent = splitter && splitter->GetSafeHwnd() ? splitter->GetParent() : nullptr;
-    if (!IsLowColor() && IsA(parent, "CZynBaseControlBar"))
+    if (!IsLowColor() && IsOfClass(parent, "CZynBaseControlBar"))
         FillFrameBackground(dc, rect, splitter);
     else
         CZynVisualManagerVS2008::DrawSplitterBar(dc, splitter, rect);
@@ -294,7 +295,7 @@ void CZynVisualManagerVS2010::DrawSplitterBar(CDC* dc, CZynSplitterWnd* splitter
 
 BOOL CZynVisualManagerVS2010::DrawMdiClientBackground(CDC* dc, CWnd* client, CRect rect)
 {
-    if (IsLowColor() || !IsA(AfxGetMainWnd(), "CMDIFrameWnd"))
+    if (IsLowColor() || !IsOfClass(AfxGetMainWnd(), "CMDIFrameWnd"))
         return CZynVisualManagerVS2008::DrawMdiClientBackground(dc, client, rect);
     FillFrameBackground(dc, rect, client);
     return TRUE;
@@ -340,7 +341,7 @@ void CZynVisualManagerVS2010::DrawMenuItemHighlight(CDC* dc, CZynToolbarButton* 
         CZynVisualManagerVS2008::DrawMenuItemHighlight(dc, button, rect, text);
         return;
     }
-    if (!IsA(button, "CZynCustomizeMenuButton"))
+    if (!IsOfClass(button, "CZynCustomizeMenuButton"))
         rect.DeflateRect(2, 0);
     DrawRoundBox(
         dc, rect, [&] { FillActiveCaption(dc, rect); }, m_clrHighlightBorder);
@@ -351,7 +352,7 @@ void CZynVisualManagerVS2010::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* but
 {
     auto* item = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, button);
     const bool marked = state == CZynToolbarButton::Marked || state == CZynToolbarButton::Hot;
-    if (IsLowColor() || !item || !marked || IsInMenu(button) || IsA(button, "CZynCustomizeMenuButton")) {
+    if (IsLowColor() || !item || !marked || IsInMenu(button) || IsOfClass(button, "CZynCustomizeMenuButton")) {
         CZynVisualManagerVS2008::DrawMenuImageFrame(dc, button, rect, state);
         return;
     }
@@ -407,7 +408,7 @@ CRect CZynVisualManagerVS2010::GetMenuItemPadding()
 
 COLORREF CZynVisualManagerVS2010::GetToolbarButtonTextColor(CZynToolbarButton* button, int state)
 {
-    if (IsLowColor() || IsA(button, "CZynOutlookButton"))
+    if (IsLowColor() || IsOfClass(button, "CZynOutlookButton"))
         return CZynVisualManagerVS2008::GetToolbarButtonTextColor(button, state);
     const bool disabled = CZynToolBar::m_bCustomizeMode ? !button->CanBeCustomized() : button->IsDisabled();
     return disabled ? SystemInfo().m_clrGrayText : SystemInfo().m_clrBtnText;

@@ -2,6 +2,7 @@
 // Light bars on a deep blue frame, and highlights in warm yellow. The colours are fixed: those of the desktop don't
 // matter. The flat looks derive from it.
 
+#include "drawing/NoColor.h"
 #include "theme/ZynVisualManagerVS2008.h"
 
 class CZynVisualManagerVS2010 : public CZynVisualManagerVS2008
@@ -12,7 +13,7 @@ public:
     explicit CZynVisualManagerVS2010(BOOL temporary = FALSE);
 
     // Of tabs that are neither active nor hot and have no colour of their own; -1: the frame shows through.
-    virtual COLORREF GetInactiveTabBackColor(CZynBaseTabWnd* tabs, int index) { return COLORREF(-1); }
+    virtual COLORREF GetInactiveTabBackColor(CZynBaseTabWnd* tabs, int index) { return NoColor; }
     // All of a frame that isn't covered lies on one gradient from top to bottom. Without a window the rectangle has
     // one to itself.
     virtual void FillFrameBackground(CDC* dc, CRect rect, CWnd* window = nullptr);

@@ -395,7 +395,7 @@ void CZynVisualManagerVS2012::RedrawStatusBar()
 {
     CWnd* main = AfxGetMainWnd();
     CWnd* bar = main && main->GetSafeHwnd() ? main->GetDescendantWindow(AFX_IDW_STATUS_BAR, TRUE) : nullptr;
-    if (!bar || !bar->IsWindowVisible() || !(IsA(bar, "CZynStatusBar") || IsA(bar, "CZynRibbonStatusBar")))
+    if (!bar || !bar->IsWindowVisible() || !(IsOfClass(bar, "CZynStatusBar") || IsOfClass(bar, "CZynRibbonStatusBar")))
         return;
     bar->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
     main->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW | RDW_FRAME);

@@ -2,6 +2,7 @@
 // The flat look: plain fills in few colours, which come from a colour scheme and an accent colour. Both are shared by
 // all themes that derive from it and take effect at once.
 
+#include "drawing/NoColor.h"
 #include "theme/ZynVisualManagerVS2010.h"
 
 class CZynVisualManagerVS2012 : public CZynVisualManagerVS2010
@@ -25,13 +26,13 @@ public:
     static COLORREF GetAccentPaletteColor(int index);
 
     // An application may set these before it installs the theme; -1: none.
-    static inline COLORREF m_clrCaptionActiveCustom = COLORREF(-1);
-    static inline COLORREF m_clrCaptionInactiveCustom = COLORREF(-1);
-    static inline COLORREF m_clrCaptionTextActiveCustom = COLORREF(-1);
-    static inline COLORREF m_clrCaptionTextInactiveCustom = COLORREF(-1);
+    static inline COLORREF m_clrCaptionActiveCustom = NoColor;
+    static inline COLORREF m_clrCaptionInactiveCustom = NoColor;
+    static inline COLORREF m_clrCaptionTextActiveCustom = NoColor;
+    static inline COLORREF m_clrCaptionTextInactiveCustom = NoColor;
     static inline int m_nCustomCaptionWindows = 0; // WindowKinds that wear them
     static inline int m_nStatusBarColorIndex = INT_MAX;
-    static inline COLORREF m_clrStatusBarColor = COLORREF(-1); // -1: the accent colour
+    static inline COLORREF m_clrStatusBarColor = NoColor; // -1: the accent colour
     static inline BOOL m_bThemedIcons = FALSE;
     static inline BOOL m_bDockingSplitterAccent = FALSE;
 
@@ -576,7 +577,7 @@ protected:
     COLORREF m_clrActiveGroundText = 0;
     COLORREF m_clrPaneCaption = 0; // inactive, with its text
     COLORREF m_clrPaneCaptionText = 0;
-    COLORREF m_clrBarBorderBlue = COLORREF(-1);
+    COLORREF m_clrBarBorderBlue = NoColor;
     COLORREF m_clrBarBackEdge = 0;
     COLORREF m_clrPlannerMarker = 0; // the present time
     COLORREF m_clrPlannerMarkerBorder = 0;
@@ -587,7 +588,7 @@ protected:
     COLORREF m_clrRibbonBottomLine = 0;
     COLORREF m_clrDropTriangle = RGB(207, 224, 219); // of the mark for a missing image, with its frame
     COLORREF m_clrDropTriangleHot = RGB(126, 172, 157);
-    COLORREF m_clrRibbonPanelButton = COLORREF(-1); // behind the button of a collapsed panel, while it is drawn
+    COLORREF m_clrRibbonPanelButton = NoColor; // behind the button of a collapsed panel, while it is drawn
 
 private:
     static void Reapply();

@@ -23,7 +23,7 @@ namespace
 
 bool IsInMenu(const CZynToolbarButton* button)
 {
-    return button && IsA(button->m_pWndParent, "CZynPopupMenuBar");
+    return button && IsOfClass(button->m_pWndParent, "CZynPopupMenuBar");
 }
 
 bool IsDisabled(const CZynToolbarButton* button)
@@ -48,22 +48,22 @@ void CZynVisualManagerVS2012::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar
         return;
     }
     const CRect rect = clip.IsRectEmpty() ? client : clip;
-    if (IsA(bar, "CZynStatusBar") || IsA(bar, "CZynRibbonStatusBar")) {
+    if (IsOfClass(bar, "CZynStatusBar") || IsOfClass(bar, "CZynRibbonStatusBar")) {
         Fill(dc, rect, GetStatusBarBackColor());
-    } else if (IsA(bar, "CZynPopupMenuBar")) {
+    } else if (IsOfClass(bar, "CZynPopupMenuBar")) {
         dc->FillRect(rect, &m_brMenuBack);
     } else if (bar && bar->UsesDialogColors() && bar->GetSafeHwnd()) {
         ::FillRect(dc->GetSafeHdc(), rect, GetDialogBackBrush(bar->GetParent()));
     } else if (auto* caption = DYNAMIC_DOWNCAST(CZynCaptionBar, bar);
                caption && !caption->IsMessageBarMode() && caption->m_clrBackground != None) {
         Fill(dc, rect, caption->m_clrBackground);
-    } else if (IsA(bar, "CZynToolBox") || IsA(bar, "CZynToolBoxPage")) {
+    } else if (IsOfClass(bar, "CZynToolBox") || IsOfClass(bar, "CZynToolBoxPage")) {
         dc->FillRect(rect, &m_brWindowBack);
-    } else if (IsA(bar, "CZynOutlookBarPane")) {
+    } else if (IsOfClass(bar, "CZynOutlookBarPane")) {
         Fill(dc, rect, SystemInfo().m_clrBarLight);
     } else if (auto* ribbon = DYNAMIC_DOWNCAST(CZynRibbonBar, bar)) {
         FillRibbonBar(dc, ribbon, rect);
-    } else if (IsA(bar, "CZynToolBar") && !IsA(bar, "CZynMenuBar")) {
+    } else if (IsOfClass(bar, "CZynToolBar") && !IsOfClass(bar, "CZynMenuBar")) {
         Fill(dc, rect, m_clrToolbarDark);
         if (m_clrBarBorderBlue != None && bar->IsDocked() && bar->IsHorizontal()) {
             client.DeflateRect(1, 0);
@@ -71,7 +71,7 @@ void CZynVisualManagerVS2012::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar
         }
     } else {
         dc->FillRect(rect, &SystemInfo().m_brBarFace);
-        if (nonClient && IsA(bar, "CZynMenuBar") && DrawsFrameNcArea() && !IsFrameBarRowTinted() &&
+        if (nonClient && IsOfClass(bar, "CZynMenuBar") && DrawsFrameNcArea() && !IsFrameBarRowTinted() &&
             (bar->GetBarStyle() & CBRS_ALIGN_ANY) == CBRS_ALIGN_TOP && bar->IsDocked())
             Line(dc, rect.left, rect.top, rect.right, rect.top, m_clrBarBackEdge);
     }
@@ -103,7 +103,7 @@ void CZynVisualManagerVS2012::DrawStaticFrame(CDC* dc, CWnd* window, CRect rect,
 
 void CZynVisualManagerVS2012::DrawSeparator(CDC* dc, CZynBaseControlBar* bar, CRect rect, BOOL horizontal)
 {
-    if (!IsA(bar, "CZynRibbonStatusBar"))
+    if (!IsOfClass(bar, "CZynRibbonStatusBar"))
         CZynVisualManagerXP::DrawSeparator(dc, bar, rect, horizontal);
 }
 
@@ -139,7 +139,7 @@ void CZynVisualManagerVS2012::DrawBarGripper(CDC* dc, CRect rect, BOOL horizonta
     if (rect.Width() < 2 || rect.Height() < 2)
         return;
     const CPoint center = rect.CenterPoint();
-    const bool toolbar = IsA(bar, "CZynBaseToolBar");
+    const bool toolbar = IsOfClass(bar, "CZynBaseToolBar");
     if (toolbar && horizontal) {
         rect.left = center.x - 1;
         rect.right = center.x + 4;
@@ -306,7 +306,7 @@ COLORREF CZynVisualManagerVS2012::DrawMiniFrameCaption(CDC* dc, CRect rect, CZyn
 {
     if (IsLowColor())
         return Base::DrawMiniFrameCaption(dc, rect, frame, active);
-    const bool toolbar = IsA(frame->GetFirstBar(), "CZynBaseToolBar");
+    const bool toolbar = IsOfClass(frame->GetFirstBar(), "CZynBaseToolBar");
     Fill(dc, rect, toolbar ? SystemInfo().m_clrBarFace : active ? m_clrActiveGround : m_clrPaneCaption);
     return toolbar ? SystemInfo().m_clrBarText : active ? m_clrActiveGroundText : m_clrPaneCaptionText;
 }
@@ -514,7 +514,7 @@ void CZynVisualManagerVS2012::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* but
         Base::DrawMenuImageFrame(dc, button, rect, state);
         return;
     }
-    if (IsA(button, "CZynOutlookButton")) {
+    if (IsOfClass(button, "CZynOutlookButton")) {
         const bool pressed = button->IsPressed();
         if (!button->IsChecked() && state != CZynToolbarButton::Hot && !pressed)
             return;
@@ -560,7 +560,8 @@ void CZynVisualManagerVS2012::DrawButtonBorder(CDC* dc, CZynToolbarButton* butto
         Base::DrawButtonBorder(dc, button, rect, state);
         return;
     }
-    if (IsA(button, "CZynOutlookButton") || (state != CZynToolbarButton::Marked && state != CZynToolbarButton::Hot))
+    if (IsOfClass(button, "CZynOutlookButton") ||
+        (state != CZynToolbarButton::Marked && state != CZynToolbarButton::Hot))
         return;
     COLORREF color = None;
     if (IsOpen(button)) {
@@ -580,7 +581,8 @@ COLORREF CZynVisualManagerVS2012::GetToolbarButtonTextColor(CZynToolbarButton* b
     if (IsLowColor())
         return Base::GetToolbarButtonTextColor(button, state);
     if (IsDisabled(button)) // the shortcut bar has a lighter ground
-        return m_nColorScheme == Dark && IsA(button, "CZynOutlookButton") ? RGB(153, 153, 153) : m_clrTextDisabled;
+        return m_nColorScheme == Dark && IsOfClass(button, "CZynOutlookButton") ? RGB(153, 153, 153)
+                                                                                : m_clrTextDisabled;
     // Only a button held down has the accent colour behind it; one that is checked has it when the mouse is there.
     const bool down = button->IsPressed() && !IsInMenu(button) && !IsOpen(button);
     if (down && (state == CZynToolbarButton::Hot || state == CZynToolbarButton::Marked))

@@ -293,7 +293,8 @@ HBRUSH CZynVisualManagerVS2012::GetSpinBackBrush(CWnd* spin)
     if (!edit || !edit->GetSafeHwnd())
         return Handle(m_brWindowBack);
     COLORREF text = 0, back = 0;
-    return IsA(edit->GetParent(), "CZynBaseToolBar") ? GetEditCtlColors(edit, text, back) : GetEditBackBrush(edit);
+    return IsOfClass(edit->GetParent(), "CZynBaseToolBar") ? GetEditCtlColors(edit, text, back)
+                                                           : GetEditBackBrush(edit);
 }
 
 void CZynVisualManagerVS2012::DrawSpinButtonBackground(CDC* dc, CRect half, BOOL first, BOOL disabled, CWnd* window)

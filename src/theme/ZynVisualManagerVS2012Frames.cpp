@@ -32,10 +32,10 @@ int GlyphOf(CWnd* window, UINT hit)
 
 int GetCustomKind(CWnd* window)
 {
-    return IsA(window, "CMDIChildWnd") ? CZynVisualManagerVS2012::ChildFrames
-           : IsA(window, "CFrameWnd")  ? CZynVisualManagerVS2012::FrameWindows
-           : IsDialogWindow(window)    ? CZynVisualManagerVS2012::DialogWindows
-                                       : 0;
+    return IsOfClass(window, "CMDIChildWnd") ? CZynVisualManagerVS2012::ChildFrames
+           : IsOfClass(window, "CFrameWnd")  ? CZynVisualManagerVS2012::FrameWindows
+           : IsDialogWindow(window)          ? CZynVisualManagerVS2012::DialogWindows
+                                             : 0;
 }
 
 // -1 for windows that don't wear them.
@@ -141,7 +141,8 @@ BOOL CZynVisualManagerVS2012::DrawFrameNcArea(CWnd* window, CRect update)
         Fill(&dc, top, GetRibbonGround(RibbonCaption));
     }
     CWnd* status = IsDialogWindow(window) ? nullptr : window->GetDescendantWindow(AFX_IDW_STATUS_BAR, TRUE);
-    if (status && status->IsWindowVisible() && (IsA(status, "CZynStatusBar") || IsA(status, "CZynRibbonStatusBar"))) {
+    if (status && status->IsWindowVisible() &&
+        (IsOfClass(status, "CZynStatusBar") || IsOfClass(status, "CZynRibbonStatusBar"))) {
         CRect bar;
         status->GetWindowRect(bar);
         DrawFrameStatusBarArea(&dc, window, CRect(frame.left, ToFrame(*window, bar).top, frame.right, frame.bottom),

@@ -457,7 +457,7 @@ COLORREF CZynVisualManagerVS2012::FillRibbonButton(CDC* dc, CZynRibbonButton* bu
 {
     if (IsLowColor())
         return Base::FillRibbonButton(dc, button);
-    if (IsA(button, "CZynRibbonEdit"))
+    if (IsOfClass(button, "CZynRibbonEdit"))
         return FillRibbonEdit(dc, button);
     if (button->IsDefaultPanelButton() && !button->IsMenuMode() && !button->IsQATCopy())
         return None;
@@ -517,7 +517,7 @@ void CZynVisualManagerVS2012::DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* 
     }
     if (button->IsMainPanelElement())
         return;
-    if (IsA(button, "CZynRibbonEdit")) {
+    if (IsOfClass(button, "CZynRibbonEdit")) {
         DrawRibbonEditBorder(dc, button, 0);
         return;
     }
@@ -563,7 +563,7 @@ COLORREF CZynVisualManagerVS2012::GetBackstageLineColor()
 void CZynVisualManagerVS2012::DrawRibbonSeparator(CDC* dc, CRect rect, BOOL horizontal)
 {
     const CPoint center = rect.CenterPoint();
-    const bool isBackstage = IsA(CZynCommonTools::GetDpiContextWnd(), "CZynRibbonBackstageView");
+    const bool isBackstage = IsOfClass(CZynCommonTools::GetDpiContextWnd(), "CZynRibbonBackstageView");
     if (IsLowColor())
         Base::DrawRibbonSeparator(dc, rect, horizontal);
     else if (horizontal)

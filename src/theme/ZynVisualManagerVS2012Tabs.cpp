@@ -220,7 +220,7 @@ void CZynVisualManagerVS2012::DrawActiveTabIndicator(CDC* dc, CZynBaseTabWnd* ta
         return;
     }
     const bool otherGroup =
-        tabs->GetSafeHwnd() && IsA(tabs->GetParent(), "CZynMainClientAreaWnd") && !tabs->IsActiveDocumentGroup();
+        tabs->GetSafeHwnd() && IsOfClass(tabs->GetParent(), "CZynMainClientAreaWnd") && !tabs->IsActiveDocumentGroup();
     Fill(dc, rect, otherGroup ? SystemInfo().m_clrBarShadow : m_clrAccentActive);
 }
 

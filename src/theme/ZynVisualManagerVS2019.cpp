@@ -86,7 +86,7 @@ COLORREF CZynVisualManagerVS2019::DrawMiniFrameCaption(CDC* dc, CRect rect, CZyn
 {
     if (IsLowColor() || !IsBlue())
         return Base::DrawMiniFrameCaption(dc, rect, frame, active);
-    active = active && !IsA(frame->GetFirstBar(), "CZynBaseToolBar");
+    active = active && !IsOfClass(frame->GetFirstBar(), "CZynBaseToolBar");
     Fill(dc, rect, active ? m_clrActiveGround : m_clrPaneCaption);
     return active ? m_clrActiveGroundText : m_clrPaneCaptionText;
 }
@@ -106,7 +106,7 @@ void CZynVisualManagerVS2019::FillHighlightArea(CDC* dc, CRect rect, CBrush* bru
 {
     auto* button = DYNAMIC_DOWNCAST(CZynToolbarButton, element);
     if (IsLowColor() || !IsBlue() || !button || brush != &m_brHighlight || button->IsDisabled() ||
-        IsA(button->m_pWndParent, "CZynPopupMenuBar"))
+        IsOfClass(button->m_pWndParent, "CZynPopupMenuBar"))
         Base::FillHighlightArea(dc, rect, brush, element);
     else
         Box(dc, rect, m_clrButtonHighlight, None);

@@ -1,6 +1,7 @@
 #pragma once
 // As its base in the light and the dark scheme; the blue one has deep blue captions, the active ones in gold.
 
+#include "drawing/NoColor.h"
 #include "theme/ZynVisualManagerVS2013.h"
 
 class CZynVisualManagerVS2019 : public CZynVisualManagerVS2013
@@ -33,6 +34,6 @@ public:
 protected:
     using Base = CZynVisualManagerVS2013;
 
-    COLORREF m_clrButtonHighlight = COLORREF(-1); // buttons under the mouse, except in menus
-    COLORREF m_clrComboBorderHot = COLORREF(-1);
+    COLORREF m_clrButtonHighlight = NoColor; // buttons under the mouse, except in menus
+    COLORREF m_clrComboBorderHot = NoColor;
 };

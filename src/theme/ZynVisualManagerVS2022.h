@@ -2,6 +2,7 @@
 // Darker dark, softer blue: framed highlights, and in the dark scheme captions that a thin strip of the accent colour
 // marks as active.
 
+#include "drawing/NoColor.h"
 #include "theme/ZynVisualManagerVS2019.h"
 
 class CZynVisualManagerVS2022 : public CZynVisualManagerVS2019
@@ -63,6 +64,6 @@ private:
     bool IsDark() const; // and drawn in many colours
     COLORREF GetBoxFill(BOOL disabled, BOOL marked) const;
 
-    COLORREF m_clrFlatCaptionTextActive = COLORREF(-1);
-    COLORREF m_clrFlatCaptionTextInactive = COLORREF(-1);
+    COLORREF m_clrFlatCaptionTextActive = NoColor;
+    COLORREF m_clrFlatCaptionTextInactive = NoColor;
 };

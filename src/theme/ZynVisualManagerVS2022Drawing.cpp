@@ -45,7 +45,7 @@ void CZynVisualManagerVS2022::DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* fra
         return;
     }
     FrameBorder(dc, rect, border, &SystemInfo().m_brBarFace, &SystemInfo().m_brBarFace);
-    const bool pane = frame && !IsA(frame->GetFirstBar(), "CZynBaseToolBar");
+    const bool pane = frame && !IsOfClass(frame->GetFirstBar(), "CZynBaseToolBar");
     Frame(dc, rect, pane && HasFocus(frame) ? m_clrAccentColor : SystemInfo().m_clrBarShadow);
 }
 
@@ -93,8 +93,8 @@ COLORREF CZynVisualManagerVS2022::DrawCustomizeSelectionFrame(CDC* dc, CRect rec
 
 void CZynVisualManagerVS2022::DrawButtonBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
 {
-    const bool inMenu = IsA(button->m_pWndParent, "CZynPopupMenuBar");
-    if (IsLowColor() || IsA(button, "CZynOutlookButton") || (!inMenu && button->IsDroppedDown())) {
+    const bool inMenu = IsOfClass(button->m_pWndParent, "CZynPopupMenuBar");
+    if (IsLowColor() || IsOfClass(button, "CZynOutlookButton") || (!inMenu && button->IsDroppedDown())) {
         Base::DrawButtonBorder(dc, button, rect, state);
         return;
     }

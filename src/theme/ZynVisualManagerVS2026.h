@@ -4,6 +4,7 @@
 
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "drawing/NoColor.h"
 #include "theme/ZynVisualManager2022.h"
 
 class CZynVisualManagerVS2026 : public CZynVisualManager2022
@@ -151,7 +152,7 @@ private:
     template <class Draw>
     auto WithButtonColors(Draw draw) // in place of the highlight colours
     {
-        const bool own = m_clrButtonHot != COLORREF(-1) && !SystemInfo().IsHighContrastMode();
+        const bool own = m_clrButtonHot != NoColor && !SystemInfo().IsHighContrastMode();
         CZynValueScope<COLORREF> hot(m_clrHighlight, own ? m_clrButtonHot : m_clrHighlight);
         CZynValueScope<COLORREF> pressed(m_clrHighlightDn, own ? m_clrButtonPressed : m_clrHighlightDn);
         CZynValueScope<COLORREF> checked(m_clrHighlightChecked, own ? m_clrButtonChecked : m_clrHighlightChecked);
@@ -168,9 +169,9 @@ private:
     static int m_nAccentIndex;
 
     // Buttons on the frame's toolbars, of tabs and the like; elsewhere they wear the highlight colours.
-    COLORREF m_clrButtonHot = COLORREF(-1);
-    COLORREF m_clrButtonPressed = COLORREF(-1);
-    COLORREF m_clrButtonChecked = COLORREF(-1);
-    COLORREF m_clrPushButtonFace = COLORREF(-1);
-    COLORREF m_clrPushButtonBorder = COLORREF(-1);
+    COLORREF m_clrButtonHot = NoColor;
+    COLORREF m_clrButtonPressed = NoColor;
+    COLORREF m_clrButtonChecked = NoColor;
+    COLORREF m_clrPushButtonFace = NoColor;
+    COLORREF m_clrPushButtonBorder = NoColor;
 };

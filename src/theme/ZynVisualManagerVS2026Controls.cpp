@@ -13,7 +13,7 @@ using Painter = CZynGdiPainter;
 
 BOOL CZynVisualManagerVS2026::DrawButtonBackground(CDC* dc, CRect rect, CZynButton* button, COLORREF& text)
 {
-    if (IsLowColor() || IsA(button, "CZynColorButton"))
+    if (IsLowColor() || IsOfClass(button, "CZynColorButton"))
         return Base::DrawButtonBackground(dc, rect, button, text);
     COLORREF& border = SystemInfo().m_clrBarShadow;
     const bool enabled = button->GetSafeHwnd() && button->IsWindowEnabled();
@@ -25,7 +25,7 @@ BOOL CZynVisualManagerVS2026::DrawButtonBackground(CDC* dc, CRect rect, CZynButt
 // The system's etched line is too bright on dark dialogs.
 BOOL CZynVisualManagerVS2026::UseDefaultSeparatorLook(CWnd* control)
 {
-    return IsLowColor() || !IsA(control, "CZynStatic");
+    return IsLowColor() || !IsOfClass(control, "CZynStatic");
 }
 
 CSize CZynVisualManagerVS2026::GetCheckBoxSize()
@@ -133,7 +133,7 @@ void CZynVisualManagerVS2026::GetSliderThumbColors(CZynSliderCtrl* slider, BOOL 
 
 int CZynVisualManagerVS2026::DrawSpinButtonHighlight(CDC* dc, CRect half, BOOL pressed, BOOL first, CWnd* window)
 {
-    if (IsLowColor() || !window || !IsA(window->GetParent(), "CZynBaseToolBar"))
+    if (IsLowColor() || !window || !IsOfClass(window->GetParent(), "CZynBaseToolBar"))
         return Base::DrawSpinButtonHighlight(dc, half, pressed, first, window);
     const COLORREF fill = pressed ? m_clrButtonPressed : m_clrButtonHot;
     Fill(dc, half, fill);

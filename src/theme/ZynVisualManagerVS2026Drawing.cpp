@@ -24,16 +24,17 @@ void CZynVisualManagerVS2026::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar
                                                 BOOL nonClient)
 {
     COLORREF ground = None;
-    if (IsLowColor() || !bar || bar->UsesDialogColors() || IsA(bar, "CZynPopupMenuBar") || IsA(bar, "CZynToolBox"))
+    if (IsLowColor() || !bar || bar->UsesDialogColors() || IsOfClass(bar, "CZynPopupMenuBar") ||
+        IsOfClass(bar, "CZynToolBox"))
         ;
-    else if (IsA(bar, "CZynDockBar") || IsA(bar, "CZynMenuBar") || IsA(bar, "CZynReBar") ||
-             IsA(bar, "CZynAutoHideToolBar"))
+    else if (IsOfClass(bar, "CZynDockBar") || IsOfClass(bar, "CZynMenuBar") || IsOfClass(bar, "CZynReBar") ||
+             IsOfClass(bar, "CZynAutoHideToolBar"))
         ground = GetBackgroundColor();
-    else if (IsA(bar, "CZynToolBar"))
+    else if (IsOfClass(bar, "CZynToolBar"))
         ground = IsInFrame(bar) ? m_clrToolbarDark : m_clrBarCaptionActive;
     else if (auto* caption = DYNAMIC_DOWNCAST(CZynCaptionBar, bar))
         ground = !caption->IsMessageBarMode() && caption->m_clrBackground != None ? None : m_clrToolbarDark;
-    else if (IsA(bar, "CZynDockingControlBar"))
+    else if (IsOfClass(bar, "CZynDockingControlBar"))
         ground = m_clrBarCaptionActive;
 
     if (ground == None)
@@ -58,7 +59,7 @@ void CZynVisualManagerVS2026::DrawSeparator(CDC* dc, CZynBaseControlBar* bar, CR
         Base::DrawSeparator(dc, bar, rect, horizontal);
         return;
     }
-    if (IsLowColor() || !IsA(bar, "CZynToolBar") || !IsInFrame(bar)) {
+    if (IsLowColor() || !IsOfClass(bar, "CZynToolBar") || !IsInFrame(bar)) {
         Base::DrawSeparator(dc, bar, rect, horizontal);
         return;
     }
@@ -71,11 +72,11 @@ void CZynVisualManagerVS2026::DrawSeparator(CDC* dc, CZynBaseControlBar* bar, CR
 // A strip with a line in it at the toolbar's beginning; menu bars have none.
 void CZynVisualManagerVS2026::DrawBarGripper(CDC* dc, CRect rect, BOOL horizontal, CZynBaseControlBar* bar)
 {
-    if (IsLowColor() || !IsA(bar, "CZynBaseToolBar")) {
+    if (IsLowColor() || !IsOfClass(bar, "CZynBaseToolBar")) {
         Base::DrawBarGripper(dc, rect, horizontal, bar);
         return;
     }
-    if (IsA(bar, "CZynMenuBar"))
+    if (IsOfClass(bar, "CZynMenuBar"))
         return;
     const int width = Scale(4, bar);
     CRect line = rect;
@@ -251,7 +252,7 @@ BOOL CZynVisualManagerVS2026::UseModernCustomizeButton(CZynBaseToolBar*)
 COLORREF CZynVisualManagerVS2026::GetViewBorderColor(CWnd* window)
 {
     const HWND focus = ::GetFocus(), view = window ? window->GetSafeHwnd() : nullptr;
-    if (IsLowColor() || !IsA(window, "CView"))
+    if (IsLowColor() || !IsOfClass(window, "CView"))
         return Base::GetViewBorderColor(window);
     return view && focus && (view == focus || ::IsChild(view, focus)) ? m_clrTabLineActive
                                                                       : SystemInfo().m_clrBarDkShadow;
@@ -259,7 +260,7 @@ COLORREF CZynVisualManagerVS2026::GetViewBorderColor(CWnd* window)
 
 COLORREF CZynVisualManagerVS2026::GetViewBorderColor2(CWnd* window)
 {
-    return IsLowColor() || !IsA(window, "CView") ? Base::GetViewBorderColor2(window) : m_clrPaneBack;
+    return IsLowColor() || !IsOfClass(window, "CView") ? Base::GetViewBorderColor2(window) : m_clrPaneBack;
 }
 
 // The shortcut bar
@@ -311,9 +312,9 @@ void CZynVisualManagerVS2026::DrawShortcutBarScrollButtonBorder(CDC* dc, CRect r
 void CZynVisualManagerVS2026::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
 {
     // The border says that a button is checked.
-    const bool ofPane = IsA(button, "CZynOutlookButton");
+    const bool ofPane = IsOfClass(button, "CZynOutlookButton");
     if (!IsLowColor() && state == CZynToolbarButton::Marked && button->IsChecked() && !button->IsPressed() && !ofPane &&
-        !IsA(button->m_pWndParent, "CZynPopupMenuBar"))
+        !IsOfClass(button->m_pWndParent, "CZynPopupMenuBar"))
         return;
     if (ofPane || (button->m_pWndParent && IsInFrame(button->m_pWndParent)))
         WithButtonColors([&] { Base::DrawMenuImageFrame(dc, button, rect, state); });
@@ -333,7 +334,7 @@ void CZynVisualManagerVS2026::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBas
 
 COLORREF CZynVisualManagerVS2026::GetTabFrameColor(CZynBaseTabWnd* tabs)
 {
-    const bool onPane = tabs->GetSafeHwnd() && IsA(tabs->GetParent(), "CZynBaseTabbedBar");
+    const bool onPane = tabs->GetSafeHwnd() && IsOfClass(tabs->GetParent(), "CZynBaseTabbedBar");
     return IsLowColor() || !onPane || GetBackgroundColor() == None
                ? Base::GetTabFrameColor(tabs)
                : Painter::SetColorLightness(GetBackgroundColor(), IsDarkTheme() ? 0.4 : 0.6);

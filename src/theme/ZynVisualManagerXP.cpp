@@ -319,12 +319,13 @@ void CZynVisualManagerXP::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CR
             gutter.DeflateRect(0, 1);
             dc->FillRect(gutter, &m_brBarBack);
         }
-    } else if (IsA(bar, "CZynCalendarBar")) {
+    } else if (IsOfClass(bar, "CZynCalendarBar")) {
         dc->FillRect(rect, &m_brMenuBack);
-    } else if (IsA(bar, "CZynAutoHideDockBar")) {
+    } else if (IsOfClass(bar, "CZynAutoHideDockBar")) {
         dc->FillRect(rect, &m_brLightFace);
-    } else if (IsA(bar, "CZynToolBar") && !IsA(bar, "CZynMenuBar") && !IsA(bar, "CZynOutlookBarPane") &&
-               bar->GetSafeHwnd() && IsA(bar->GetParent(), "CZynMiniFrameWnd")) {
+    } else if (IsOfClass(bar, "CZynToolBar") && !IsOfClass(bar, "CZynMenuBar") &&
+               !IsOfClass(bar, "CZynOutlookBarPane") && bar->GetSafeHwnd() &&
+               IsOfClass(bar->GetParent(), "CZynMiniFrameWnd")) {
         dc->FillRect(rect, &m_brBarBack);
     } else {
         CZynVisualManager::DrawBarBackground(dc, bar, client, clip, nonClient);
@@ -415,7 +416,7 @@ void CZynVisualManagerXP::DrawBarGripper(CDC* dc, CRect rect, BOOL horizontal, C
         CreateGripperBrushes();
     CZynSystemInfo& info = SystemInfo();
     SavedDC saved(dc);
-    bool pane = IsA(bar, "CZynDockingControlBar");
+    bool pane = IsOfClass(bar, "CZynDockingControlBar");
     CBrush* pattern = horizontal ? &m_brGripperHorz : &m_brGripperVert;
     if (pane) {
         rect.DeflateRect(4, 0);
@@ -431,7 +432,7 @@ void CZynVisualManagerXP::DrawBarGripper(CDC* dc, CRect rect, BOOL horizontal, C
         rect.bottom = rect.top + Scale(3);
         rect.DeflateRect(5, 0);
     }
-    COLORREF back = pane || IsA(bar, "CZynMenuBar") ? info.m_clrBarFace : m_clrBarBack;
+    COLORREF back = pane || IsOfClass(bar, "CZynMenuBar") ? info.m_clrBarFace : m_clrBarBack;
     dc->SetTextColor(m_clrGripper);
     dc->SetBkColor(back);
     dc->FillRect(rect, pattern);
@@ -707,7 +708,7 @@ int CZynVisualManagerXP::GetToolbarImageEffect(CZynToolbarButton* button, BOOL h
     if (!IsHighContrast() || CZynToolBar::m_bCustomizeMode)
         return 0;
     bool marked = (button->m_nStyle & (CZynToolbarButton::Checked | CZynToolbarButton::Pressed)) &&
-                  !IsA(button->m_pWndParent, "CZynPopupMenuBar");
+                  !IsOfClass(button->m_pWndParent, "CZynPopupMenuBar");
     if (!marked && !hot)
         return 0;
     return EffectOnHighlight();
@@ -724,7 +725,7 @@ void CZynVisualManagerXP::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button,
     if ((state != 1 && state != 2) || (CZynToolBar::m_bCustomizeMode && button->m_nImage < 0))
         return;
     auto* menuButton = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, button);
-    bool inMenu = menuButton && IsA(button->m_pWndParent, "CZynPopupMenuBar");
+    bool inMenu = menuButton && IsOfClass(button->m_pWndParent, "CZynPopupMenuBar");
     if (!inMenu && !m_bMenuImageFrame)
         return;
     bool checked = button->m_nStyle & CZynToolbarButton::Checked;
@@ -761,7 +762,7 @@ void CZynVisualManagerXP::DrawButtonBorder(CDC* dc, CZynToolbarButton* button, C
     if (state != 1 && state != 2)
         return;
     auto* menuButton = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, button);
-    bool inMenu = menuButton && IsA(button->m_pWndParent, "CZynPopupMenuBar");
+    bool inMenu = menuButton && IsOfClass(button->m_pWndParent, "CZynPopupMenuBar");
     bool open = menuButton && !inMenu && menuButton->IsDroppedDown();
     bool checked = button->m_nStyle & CZynToolbarButton::Checked;
     COLORREF color = m_clrHighlightBorder;
@@ -825,7 +826,7 @@ COLORREF CZynVisualManagerXP::GetToolbarButtonTextColor(CZynToolbarButton* butto
 {
     const CZynSystemInfo& info = SystemInfo();
     bool disabled = CZynToolBar::m_bCustomizeMode ? !button->CanBeCustomized() : button->IsDisabled();
-    bool shortcut = IsA(button, "CZynOutlookButton");
+    bool shortcut = IsOfClass(button, "CZynOutlookButton");
     if (IsHighContrast()) {
         if (shortcut)
             return disabled ? info.m_clrGrayText : info.m_clrWindowText;

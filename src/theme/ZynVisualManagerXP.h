@@ -2,6 +2,7 @@
 // A flat, light look: pale menus with a darker image column, highlights blended from the system's highlight colour and
 // framed by one pixel. Most later themes derive from it and share its palette.
 
+#include "drawing/NoColor.h"
 #include "theme/ZynVisualManager.h"
 
 class CZynVisualManagerXP : public CZynVisualManager
@@ -202,7 +203,7 @@ protected:
     CBrush m_brHighlightDn;
     COLORREF m_clrHighlightChecked = 0;
     CBrush m_brHighlightChecked;
-    COLORREF m_clrHotButtonBorder = COLORREF(-1); // -1: as other highlights
+    COLORREF m_clrHotButtonBorder = NoColor; // -1: as other highlights
     COLORREF m_clrGripper = 0;
     COLORREF m_clrSeparator = 0;
     CPen m_penSeparator;
@@ -215,7 +216,7 @@ protected:
     BOOL m_bShadowUnderOpenButton = TRUE;
     BOOL m_bLineAfterLastTab = TRUE;
     COLORREF m_clrTaskTextHot = 0;
-    COLORREF m_clrSeparatorOverride = COLORREF(-1);
+    COLORREF m_clrSeparatorOverride = NoColor;
     COLORREF m_clrSmallCaptionButton = 0;
     COLORREF m_clrSmallCaptionButtonBorder = 0;
     COLORREF m_clrEditBack = 0;

@@ -165,7 +165,7 @@ void CZynVisualManagerXP::DrawTabButtonBorder(CDC* dc, CRect& rect, CZynButton* 
 
 COLORREF CZynVisualManagerXP::GetTabFrameColor(CZynBaseTabWnd* tabs)
 {
-    return IsA(tabs, "CZynTaskPaneTabWnd") ? SystemInfo().m_clrBarDkShadow : m_clrSeparator;
+    return IsOfClass(tabs, "CZynTaskPaneTabWnd") ? SystemInfo().m_clrBarDkShadow : m_clrSeparator;
 }
 
 // Customize frame, frames of floating bars
@@ -197,11 +197,11 @@ void CZynVisualManagerXP::DrawMenuButtonDropArrow(CDC* dc, CRect rect, BOOL high
 COLORREF CZynVisualManagerXP::DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active)
 {
     CZynSystemInfo& info = SystemInfo();
-    if (IsA(frame->GetFirstBar(), "CZynBaseToolBar")) {
+    if (IsOfClass(frame->GetFirstBar(), "CZynBaseToolBar")) {
         dc->FillRect(rect, &m_brFloatBorder);
         return info.m_clrBarHilite;
     }
-    if (IsA(frame, "CZynTaskPaneMiniFrameWnd")) {
+    if (IsOfClass(frame, "CZynTaskPaneMiniFrameWnd")) {
         dc->FillRect(rect, &info.m_brBarFace);
         return info.m_clrBarText;
     }
@@ -225,7 +225,7 @@ void CZynVisualManagerXP::FrameBorder(CDC* dc, CRect rect, CRect widths, CBrush*
 
 void CZynVisualManagerXP::DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame, CRect rect, CRect border)
 {
-    if (!IsA(frame, "CZynTaskPaneMiniFrameWnd") || IsHighContrast())
+    if (!IsOfClass(frame, "CZynTaskPaneMiniFrameWnd") || IsHighContrast())
         CZynVisualManager::DrawMiniFrameBorder(dc, frame, rect, border);
     else
         FrameBorder(dc, rect, border, &m_brFloatBorder, &SystemInfo().m_brBarFace);

@@ -43,7 +43,7 @@ COLORREF CZynVisualManagerXP::DrawRibbonPanel(CDC* dc, CZynRibbonPanel* panel, C
 
 COLORREF CZynVisualManagerXP::FillRibbonButton(CDC* dc, CZynRibbonButton* button)
 {
-    if (IsA(button, "CZynRibbonEdit"))
+    if (IsOfClass(button, "CZynRibbonEdit"))
         return CZynVisualManager::FillRibbonButton(dc, button);
     const BOOL active = IsActive(button), checked = IsCheckedOnRibbon(button);
     if (!active && (!checked || button->IsDisabled()))

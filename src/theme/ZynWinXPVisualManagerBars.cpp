@@ -31,7 +31,7 @@ int StateOf(BOOL disabled, BOOL pressed, BOOL hot)
 
 bool IsOnMenu(const CZynToolbarButton* button)
 {
-    return button && IsA(button->m_pWndParent, "CZynPopupMenuBar");
+    return button && IsOfClass(button->m_pWndParent, "CZynPopupMenuBar");
 }
 
 }
@@ -47,13 +47,13 @@ void CZynWinXPVisualManager::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar,
                                                BOOL nonClient)
 {
     const CZynUxThemeHandles* handles = GetHandlesForWindow(bar);
-    const bool isStatus = IsA(bar, "CZynStatusBar") || IsA(bar, "CZynRibbonStatusBar");
-    if (!IsThemed() || !bar || bar->UsesDialogColors() || IsA(bar, "CZynCalculator") || IsA(bar, "CZynColorBar") ||
-        IsA(bar, "CZynRibbonBar")) {
+    const bool isStatus = IsOfClass(bar, "CZynStatusBar") || IsOfClass(bar, "CZynRibbonStatusBar");
+    if (!IsThemed() || !bar || bar->UsesDialogColors() || IsOfClass(bar, "CZynCalculator") ||
+        IsOfClass(bar, "CZynColorBar") || IsOfClass(bar, "CZynRibbonBar")) {
         XP::DrawBarBackground(dc, bar, client, clip, nonClient);
         return;
     }
-    if (IsA(bar, "CZynOutlookBarPane")) {
+    if (IsOfClass(bar, "CZynOutlookBarPane")) {
         dc->FillRect(client, &SystemInfo().m_brWindow);
     } else if (auto* caption = DYNAMIC_DOWNCAST(CZynCaptionBar, bar)) {
         if (caption->IsMessageBarMode() || caption->m_clrBackground != None)
@@ -92,7 +92,7 @@ void CZynWinXPVisualManager::DrawPopupMenuBorder(CDC* dc, CRect rect, CZynPopupM
 void CZynWinXPVisualManager::DrawBarGripper(CDC* dc, CRect rect, BOOL horizontal, CZynBaseControlBar* bar)
 {
     const HTHEME theme = GetHandlesForWindow(bar)->m_hThemeRebar;
-    if (!IsThemed() || !theme || !bar->GetSafeHwnd() || IsA(bar, "CZynDockingControlBar")) {
+    if (!IsThemed() || !theme || !bar->GetSafeHwnd() || IsOfClass(bar, "CZynDockingControlBar")) {
         XP::DrawBarGripper(dc, rect, horizontal, bar);
         return;
     }
@@ -248,7 +248,7 @@ void CZynWinXPVisualManager::DrawStatusBarProgress(CDC* dc, CZynStatusBar* bar, 
 void CZynWinXPVisualManager::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
 {
     enum { Pushed = 1, Lit };
-    if (!IsThemed() || !button || IsA(button, "CZynOutlookButton")) {
+    if (!IsThemed() || !button || IsOfClass(button, "CZynOutlookButton")) {
         XP::DrawMenuImageFrame(dc, button, rect, state);
         return;
     }
@@ -299,7 +299,7 @@ void CZynWinXPVisualManager::DrawCheckedImageFrame(CDC* dc, CZynToolbarButton* b
 
 COLORREF CZynWinXPVisualManager::GetToolbarButtonTextColor(CZynToolbarButton* button, int state)
 {
-    if (!IsThemed() || IsA(button, "CZynOutlookButton"))
+    if (!IsThemed() || IsOfClass(button, "CZynOutlookButton"))
         return XP::GetToolbarButtonTextColor(button, state);
     const bool disabled = button && button->IsDisabled();
     const CZynSystemInfo& info = SystemInfo();

@@ -49,7 +49,7 @@ void CZynWinXPVisualManager::DrawControlBorder(CDC* dc, CRect rect, CWnd* contro
         return;
     }
     const COLORREF inner = SystemInfo().m_clrBarWindow;
-    if (IsA(control, "CZynEdit") || IsA(control, "CZynIPAddressCtrl")) {
+    if (IsOfClass(control, "CZynEdit") || IsOfClass(control, "CZynIPAddressCtrl")) {
         DrawEditBorderBackground(dc, DYNAMIC_DOWNCAST(CZynEdit, control), rect, alphaDrawing);
         const DWORD style = control->GetStyle();
         const int part = style & WS_HSCROLL   ? (style & WS_VSCROLL ? BothScrolls : HorzScroll)
@@ -83,7 +83,7 @@ void CZynWinXPVisualManager::DrawSpinButton(CDC* dc, CRect rect, BOOL horizontal
     const CWnd* buddy =
         window && window->GetSafeHwnd() ? CWnd::FromHandle(HWND(window->SendMessage(UDM_GETBUDDY))) : nullptr;
     const HTHEME theme = GetHandlesForWindow(window)->m_hThemeSpin;
-    if (!IsThemed() || !theme || !window || IsA(buddy, "CZynEdit") ||
+    if (!IsThemed() || !theme || !window || IsOfClass(buddy, "CZynEdit") ||
         (horizontal ? rect.Width() : rect.Height()) <= Shortest) {
         Base::DrawSpinButton(dc, rect, horizontal, flags, window);
         return;
@@ -112,7 +112,7 @@ HBRUSH CZynWinXPVisualManager::GetDialogButtonAreaBrush(CWnd* dialog, COLORREF& 
 
 HBRUSH CZynWinXPVisualManager::GetDialogBackBrush(CWnd* dialog)
 {
-    const bool asks = IsA(dialog, "CZynMessageBox") || IsA(dialog, "CZynMessageLightBox");
+    const bool asks = IsOfClass(dialog, "CZynMessageBox") || IsOfClass(dialog, "CZynMessageLightBox");
     return asks && IsThemed() ? HBRUSH(SystemInfo().m_brWindow.GetSafeHandle()) : XP::GetDialogBackBrush(dialog);
 }
 

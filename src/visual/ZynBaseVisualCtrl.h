@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "core/ZynGestures.h"
+#include "drawing/NoColor.h"
 #include "graphics/ZynGraphicsManager.h"
 
 class CZynBaseAccessibleObject;
@@ -16,9 +17,9 @@ struct CZynPopupTipOptions {
     int opacity = 240;
     int horzMargin = 5;
     int vertMargin = 2;
-    COLORREF fill = COLORREF(-1);
-    COLORREF text = COLORREF(-1);
-    COLORREF border = COLORREF(-1);
+    COLORREF fill = NoColor;
+    COLORREF text = NoColor;
+    COLORREF border = NoColor;
     int delay = 10;
     BOOL deriveBorder = FALSE; // from the object's colour, lighter or darker
 };
@@ -87,7 +88,7 @@ public:
     virtual BOOL HasFocusedChild() = 0;
     virtual BOOL WantsArrowKeys() { return FALSE; } // before a dialog takes them
     virtual BOOL GetObjectToolTip(const CZynPoint& point, CString& text, CString& description) = 0;
-    virtual COLORREF GetObjectColorAt(const CZynPoint& point, int kind) { return COLORREF(-1); }
+    virtual COLORREF GetObjectColorAt(const CZynPoint& point, int kind) { return NoColor; }
 
     // While a button is held over the rectangle, IsObjectScrollPoint is called again and again.
     virtual int GetAutoRepeatTimerId() = 0;
@@ -119,7 +120,7 @@ public:
 
     BOOL m_bToolTips = FALSE;    // before the window is created
     BOOL m_bRefreshTips = FALSE; // a tooltip that is shown takes the next text; else it goes, and comes anew
-    BOOL m_bCaptured = FALSE; // the mouse, for what is shown
+    BOOL m_bCaptured = FALSE;    // the mouse, for what is shown
     BOOL m_bHasFocus = FALSE;
     BOOL m_bPrintAsBitmap = FALSE; // as on the screen, enlarged
     UINT m_nDialogCode = 0;        // the answer to WM_GETDLGCODE; 0: the usual one

@@ -7,6 +7,7 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynWindowGuard.h"
 #include "dialogs/ZynPopupDlg.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "frames/ZynPopupWindow.h"
 #include "menus/ZynPopupMenu.h"
@@ -465,19 +466,19 @@ void CZynBaseVisualCtrl::ShowPopupTip(const CZynPoint& point)
     }
 
     auto colorOf = [&](COLORREF chosen, int kind) {
-        return chosen != COLORREF(-1) ? chosen : GetObjectColorAt(point, kind);
+        return chosen != NoColor ? chosen : GetObjectColorAt(point, kind);
     };
     const COLORREF fill = colorOf(m_tipOptions.fill, 1);
     const COLORREF textColor = colorOf(m_tipOptions.text, 2);
     COLORREF border = colorOf(m_tipOptions.border, 3);
-    if (m_tipOptions.deriveBorder && m_tipOptions.border == COLORREF(-1) && border != COLORREF(-1))
+    if (m_tipOptions.deriveBorder && m_tipOptions.border == NoColor && border != NoColor)
         border = CZynGdiPainter::IsDarkColor(border) ? CZynGdiPainter::LighterColor(border, 0.4)
                                                      : CZynGdiPainter::DarkerColor(border, 0.4);
 
     auto* tip = new TipWindow;
     tip->SetVisualStyle(CZynPopupWindow::ToolTipStyle);
-    if (fill != COLORREF(-1) && textColor != COLORREF(-1))
-        tip->SetCustomColors(fill, border, textColor, border, COLORREF(-1), COLORREF(-1), COLORREF(-1));
+    if (fill != NoColor && textColor != NoColor)
+        tip->SetCustomColors(fill, border, textColor, border, NoColor, NoColor, NoColor);
     tip->m_nAutoCloseTime = 0;
     tip->m_nTransparency = BYTE(m_tipOptions.opacity);
     tip->m_nAnimation = m_tipOptions.animate ? CZynPopupWindow::Fade : CZynPopupWindow::NoAnimation;

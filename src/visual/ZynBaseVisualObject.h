@@ -8,6 +8,7 @@
 
 #include "controls/ZynSplitBoxHelper.h"
 #include "core/ZynBaseAccessibleObject.h"
+#include "drawing/NoColor.h"
 #include "graphics/ZynGraphicsManager.h"
 #include "visual/ZynVisualDataObject.h"
 #include "visual/ZynVisualEffect.h"
@@ -144,7 +145,7 @@ public:
     virtual BOOL OnKeyboardUp(UINT key, UINT repeat, UINT flags) { return FALSE; }
 
     virtual BOOL GetToolTip(const CZynPoint& point, CString& text, CString& description) { return FALSE; }
-    virtual COLORREF GetThemeColor(const CZynPoint& point, int kind) { return COLORREF(-1); } // 1 fill, 2 text, 3 line
+    virtual COLORREF GetThemeColor(const CZynPoint& point, int kind) { return NoColor; } // 1 fill, 2 text, 3 line
 
     virtual BOOL GetGestureConfig(CZynGestureConfig& config) { return FALSE; }
     void UpdateGestureConfig(); // the answer has changed

@@ -115,7 +115,7 @@ void CZynVisualContainer::OnChangeVisualManager()
 {
     if (m_bVisualManagerColors) {
         LOGBRUSH ground{};
-        ::GetObjectW(CZynVisualManager::GetInstance()->GetDialogBackBrush(nullptr), sizeof ground, &ground);
+        ::GetObjectW(Theme().GetDialogBackBrush(nullptr), sizeof ground, &ground);
         const COLORREF fill = ground.lbColor;
         m_brFill = CZynBrush(fill);
         m_brOutline = CZynBrush(SystemInfo().m_clrBarShadow);

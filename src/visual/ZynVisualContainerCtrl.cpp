@@ -1,4 +1,5 @@
 #include "visual/ZynVisualContainerCtrl.h"
+#include "drawing/NoColor.h"
 
 #include <utility>
 
@@ -302,7 +303,7 @@ BOOL CZynVisualContainerCtrl::GetObjectToolTip(const CZynPoint& point, CString& 
 COLORREF CZynVisualContainerCtrl::GetObjectColorAt(const CZynPoint& point, int kind)
 {
     CZynVisualContainer* container = GetVisualContainer();
-    return container && IsInside(point) ? container->GetThemeColorAt(point, kind) : COLORREF(-1);
+    return container && IsInside(point) ? container->GetThemeColorAt(point, kind) : NoColor;
 }
 
 int CZynVisualContainerCtrl::GetAutoRepeatTimerId()

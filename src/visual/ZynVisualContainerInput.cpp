@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/ZynMessages.h"
+#include "drawing/NoColor.h"
 #include "visual/ZynBaseVisualObject.h"
 #include "visual/ZynVisualContainer.h"
 
@@ -243,7 +244,7 @@ BOOL CZynVisualContainer::GetToolTip(const CZynPoint& point, CString& text, CStr
 COLORREF CZynVisualContainer::GetThemeColorAt(const CZynPoint& point, int kind)
 {
     CZynBaseVisualObject* object = GetObjectAt(ToPixel(point));
-    return object ? object->GetThemeColor(ToObject(*object, point), kind) : COLORREF(-1);
+    return object ? object->GetThemeColor(ToObject(*object, point), kind) : NoColor;
 }
 
 // --- Buttons that are held: of the scroll bars, or of an object

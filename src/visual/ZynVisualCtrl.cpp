@@ -1,4 +1,5 @@
 #include "visual/ZynVisualCtrl.h"
+#include "drawing/NoColor.h"
 
 #include <algorithm>
 
@@ -212,7 +213,7 @@ BOOL CZynVisualCtrl::GetObjectToolTip(const CZynPoint& point, CString& text, CSt
 
 COLORREF CZynVisualCtrl::GetObjectColorAt(const CZynPoint& point, int kind)
 {
-    return IsInObject(point) ? GetHostedObject()->GetThemeColor(point, kind) : COLORREF(-1);
+    return IsInObject(point) ? GetHostedObject()->GetThemeColor(point, kind) : NoColor;
 }
 
 int CZynVisualCtrl::GetAutoRepeatTimerId()

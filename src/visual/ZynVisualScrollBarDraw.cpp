@@ -5,6 +5,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "theme/ZynVisualManager.h"
 #include "visual/ZynBaseVisualObject.h"
@@ -173,7 +174,7 @@ void CZynVisualScrollBar::DrawCollapsed(CZynGraphicsManager* manager)
     }
     CZynBrush brush = m_colors.brushes[CZynVisualScrollBarColors::CollapsedThumb];
     if (brush.IsFullyEmpty())
-        brush = CZynBrush(CZynGdiPainter::ContrastingGray(ground.GetColor().ToCOLORREF(), COLORREF(-1), 0.4));
+        brush = CZynBrush(CZynGdiPainter::ContrastingGray(ground.GetColor().ToCOLORREF(), NoColor, 0.4));
     manager->FillRectangle(line, brush);
 }
 
@@ -190,7 +191,7 @@ void CZynVisualScrollBar::DrawCorner(CZynGraphicsManager* manager, const CZynRec
         if (!bitmap || !dc.CreateCompatibleDC(nullptr))
             return;
         HGDIOBJ old = ::SelectObject(dc, bitmap);
-        CZynVisualManager::GetInstance()->DrawScrollBarSizeBox(&dc, area, FALSE);
+        Theme().DrawScrollBarSizeBox(&dc, area, FALSE);
         ::SelectObject(dc, old);
         m_corner = CZynImage(bitmap, TRUE, TRUE);
     }

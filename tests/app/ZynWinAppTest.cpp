@@ -69,7 +69,7 @@ struct Session : CZynWinApp {
         frame->GetWindowRect(rect);
         return rect;
     }
-    static bool Wears(CRuntimeClass* theme) { return CZynVisualManager::GetInstance()->IsKindOf(theme); }
+    static bool Wears(CRuntimeClass* theme) { return ::Theme().IsKindOf(theme); }
 
     CZynFileDialogEx* CreateFileDialog(BOOL open, DWORD flags, CWnd* parent) override
     {

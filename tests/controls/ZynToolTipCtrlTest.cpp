@@ -196,7 +196,7 @@ TEST_F(ZynToolTipCtrlTest, AnotherLookReachesEachWindowOnce)
     EXPECT_EQ(host.updates, 1);
     EXPECT_GT(Count(TakeArea(host.ShowTip(50, 50)), RGB(1, 2, 3)), 100);
     auto* tip = DYNAMIC_DOWNCAST(CZynToolTipCtrl, host.tip);
-    EXPECT_EQ(CZynVisualManager::GetInstance()->GetToolTipBackColor(tip), RGB(1, 2, 3));
+    EXPECT_EQ(Theme().GetToolTipBackColor(tip), RGB(1, 2, 3));
 
     CToolTipCtrl* none = nullptr;
     EXPECT_FALSE(CZynTooltipFactory::CreateToolTip(none, &host, 3)) << "two kinds at once";

@@ -34,7 +34,7 @@ LRESULT Board::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
         return CWnd::WindowProc(message, wParam, lParam);
     CRect client;
     GetClientRect(client);
-    ::FillRect(HDC(wParam), client, CZynVisualManager::GetInstance()->GetDialogBackBrush(this));
+    ::FillRect(HDC(wParam), client, Theme().GetDialogBackBrush(this));
     return TRUE;
 }
 

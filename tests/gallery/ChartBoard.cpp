@@ -45,7 +45,7 @@ CZynChartSeries& AddLine(CZynChartVisualObject& chart, const char16_t* name, con
     series.m_format.m_seriesFormat.m_outlineFormat.m_dblWidth = 2;
     if (yAxis != ZynAxisY)
         series.SetRelatedAxis(chart.GetChartAxis(yAxis), 1);
-    series.SetReadableColors(CZynVisualManager::GetInstance()->IsDarkTheme());
+    series.SetReadableColors(Theme().IsDarkTheme());
     series.AddDataPointObjects(y, x.empty() ? nullptr : &x);
     return series;
 }

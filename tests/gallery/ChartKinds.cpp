@@ -51,7 +51,7 @@ std::vector<double> Scale(std::vector<double> values, double factor)
 
 BOOL IsDark()
 {
-    return CZynVisualManager::GetInstance()->IsDarkTheme();
+    return Theme().IsDarkTheme();
 }
 
 // What is thin needs more light on a dark ground.

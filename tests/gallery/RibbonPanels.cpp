@@ -42,7 +42,7 @@ std::unique_ptr<CZynRibbonPanel> MakeClipboard()
 void Paint(CDC& dc, CZynRibbonPanel& panel)
 {
     panel.OnAfterChangeRect(&dc);
-    CZynVisualManager::GetInstance()->DrawRibbonPanel(&dc, &panel, panel.GetRect(), panel.GetCaptionRect());
+    Theme().DrawRibbonPanel(&dc, &panel, panel.GetRect(), panel.GetCaptionRect());
     panel.DoPaint(&dc);
 }
 

@@ -48,7 +48,7 @@ void WearEverywhere(CRuntimeClass* theme)
 void WearDark()
 {
     constexpr int NewestDark = 44;
-    themeBefore = CZynVisualManager::GetInstance()->GetRuntimeClass();
+    themeBefore = Theme().GetRuntimeClass();
     WearEverywhere(ThemeRegistry::Prepare(NewestDark));
 }
 

@@ -188,7 +188,7 @@ TEST_F(ZynTabWndTest, AnotherThemeGivesTabsItsOwnRoom)
     const int before = RectOf(0).Width();
     CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager2022));
     tabs.SendMessage(ZYLM_CHANGEVISUALMANAGER);
-    const int padding = CZynVisualManager::GetInstance()->GetTabPadding(&tabs).cx;
+    const int padding = Theme().GetTabPadding(&tabs).cx;
     EXPECT_GT(padding, 0);
     EXPECT_EQ(RectOf(0).Width(), before + 2 * padding);
     CZynVisualManager::SetManagerClass(nullptr);

@@ -246,7 +246,7 @@ TEST_F(SkinnedThemesTest, ScenicWearsAStyleThatTheProgramBrings)
     constexpr int Scenic = 12;
     EXPECT_FALSE(CZynVisualManagerScenicStyle::UseStyle()) << "there is none yet";
     CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(Scenic));
-    EXPECT_TRUE(CZynVisualManager::GetInstance()->IsKindOf(RUNTIME_CLASS(CZynVisualManagerScenic)));
+    EXPECT_TRUE(Theme().IsKindOf(RUNTIME_CLASS(CZynVisualManagerScenic)));
 
     const platform::ResourceTable table(resources);
     ASSERT_TRUE(CZynVisualManagerScenicStyle::UseStyle());
@@ -257,7 +257,7 @@ TEST_F(SkinnedThemesTest, ScenicWearsAStyleThatTheProgramBrings)
     EXPECT_EQ(ThemeRegistry::Prepare(Scenic), RUNTIME_CLASS(CZynVisualManagerScenicStyle));
 
     CZynVisualManagerScenicStyle::DropStyle();
-    EXPECT_TRUE(CZynVisualManager::GetInstance()->IsKindOf(RUNTIME_CLASS(CZynVisualManagerScenic)));
+    EXPECT_TRUE(Theme().IsKindOf(RUNTIME_CLASS(CZynVisualManagerScenic)));
 }
 
 TEST_F(SkinnedThemesTest, SwitchingTakesLittleTimeAndLeavesNothing)

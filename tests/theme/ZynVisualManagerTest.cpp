@@ -91,7 +91,7 @@ TEST(ZynVisualManagerTest, AThemeIsMadeWhenFirstAskedForAndFramesAreToldOnce)
 
     CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
     EXPECT_EQ(1, frame.changes);
-    EXPECT_TRUE(CZynVisualManager::GetInstance()->IsKindOf(RUNTIME_CLASS(CZynVisualManagerXP)));
+    EXPECT_TRUE(Theme().IsKindOf(RUNTIME_CLASS(CZynVisualManagerXP)));
 
     CZynVisualManager* current = CZynVisualManager::GetInstance();
     CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CWnd));
@@ -99,7 +99,7 @@ TEST(ZynVisualManagerTest, AThemeIsMadeWhenFirstAskedForAndFramesAreToldOnce)
     EXPECT_EQ(1, frame.changes);
 
     CZynVisualManager::SetManagerClass(nullptr);
-    EXPECT_FALSE(CZynVisualManager::GetInstance()->IsKindOf(RUNTIME_CLASS(CZynVisualManagerXP)));
+    EXPECT_FALSE(Theme().IsKindOf(RUNTIME_CLASS(CZynVisualManagerXP)));
     frame.DestroyWindow();
 }
 

@@ -77,7 +77,7 @@ TEST_F(ZynVisualManagerVS2026Test, AnUnknownPairIsLight)
 {
     CZynVisualManagerVS2026::SetAccentIndex(14);
     CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerVS2026));
-    EXPECT_FALSE(CZynVisualManager::GetInstance()->IsDarkTheme());
+    EXPECT_FALSE(Theme().IsDarkTheme());
     EXPECT_EQ(CZynVisualManagerVS2026::GetBackgroundColor(), COLORREF(-1));
 }
 

@@ -27,7 +27,7 @@ BOOL CZynAutoHideButton::Create(CZynAutoHideToolBar* toolBar, CZynDockingControl
 
 BOOL CZynAutoHideButton::IsFlat()
 {
-    return m_bFlatLook || CZynVisualManager::GetInstance()->IsAutoHideButtonFlat();
+    return m_bFlatLook || Theme().IsAutoHideButtonFlat();
 }
 
 // --- Size
@@ -46,7 +46,7 @@ CString CZynAutoHideButton::GetText() const
 CString CZynAutoHideButton::GetDrawnText() const
 {
     CString text = GetText();
-    if (CZynVisualManager::GetInstance()->IsCaptionTextUpperCase())
+    if (Theme().IsCaptionTextUpperCase())
         text.MakeUpper();
     return text;
 }
@@ -96,9 +96,8 @@ CSize CZynAutoHideButton::CalcSize(BOOL ignoreRow)
     int spacing = m_nMargin + (icon ? 1 : m_nNoIconSpacing);
     if (text > 0 && (icon || flat))
         spacing = iconExtent + (flat ? m_nFlatTextOffset : m_nTextOffset);
-    const int across =
-        (horz ? std::max(iconSize.cy, textSize.cy) : std::max(iconSize.cx, textSize.cx)) +
-        CZynCommonTools::ScaleByDpi(CZynVisualManager::GetInstance()->GetAutoHideButtonMargin(), m_pPane);
+    const int across = (horz ? std::max(iconSize.cy, textSize.cy) : std::max(iconSize.cx, textSize.cx)) +
+                       CZynCommonTools::ScaleByDpi(Theme().GetAutoHideButtonMargin(), m_pPane);
     const int along = (flat ? iconExtent : 0) + text + spacing;
     size += horz ? CSize(along, across) : CSize(across, along);
     if (CZynDockBarRow* row = ignoreRow || !m_pToolBar ? nullptr : m_pToolBar->GetDockBarRow()) {
@@ -112,12 +111,12 @@ CSize CZynAutoHideButton::CalcSize(BOOL ignoreRow)
 
 void CZynAutoHideButton::OnFillBackground(CDC* dc, CRect rect)
 {
-    CZynVisualManager::GetInstance()->DrawAutoHideButtonBackground(dc, rect, this);
+    Theme().DrawAutoHideButtonBackground(dc, rect, this);
 }
 
 void CZynAutoHideButton::OnDrawBorder(CDC* dc, CRect rect, CRect borderWidthsRect)
 {
-    CZynVisualManager::GetInstance()->DrawAutoHideButtonBorder(dc, rect, borderWidthsRect, this);
+    Theme().DrawAutoHideButtonBorder(dc, rect, borderWidthsRect, this);
 }
 
 void CZynAutoHideButton::OnDraw(CDC* dc)

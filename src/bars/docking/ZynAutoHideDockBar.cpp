@@ -47,7 +47,7 @@ void CZynAutoHideDockBar::RepositionBars(const CRect&)
         return;
     auto* row = static_cast<CZynDockBarRow*>(m_rows.GetHead());
     row->ArrangeInSequence(m_nStartOffset + m_nStartSpacing, m_nBarSpacing);
-    if (CZynVisualManager::GetInstance()->IsAutoHideButtonFlat())
+    if (Theme().IsAutoHideButtonFlat())
         row->RedrawBarFrames();
 }
 
@@ -90,5 +90,5 @@ void CZynAutoHideDockBar::OnPaint()
     CRect rect;
     GetClientRect(rect);
     CZynMemoryDC dc(paintDC, this);
-    CZynVisualManager::GetInstance()->DrawBarBackground(&dc.GetDC(), this, rect, rect);
+    Theme().DrawBarBackground(&dc.GetDC(), this, rect, rect);
 }

@@ -583,7 +583,7 @@ BOOL CZynDockBar::OnEraseBkgnd(CDC* dc)
     CRect rect, clipRect;
     GetClientRect(rect);
     dc->GetClipBox(clipRect);
-    CZynVisualManager::GetInstance()->DrawBarBackground(dc, this, rect, clipRect);
+    Theme().DrawBarBackground(dc, this, rect, clipRect);
     return TRUE;
 }
 

@@ -657,7 +657,7 @@ void CZynDockBarRow::ArrangeInSequence(int start, int spacing)
 {
     if (!m_pDockBar)
         return;
-    const BOOL flat = CZynVisualManager::GetInstance()->IsAutoHideButtonFlat();
+    const BOOL flat = Theme().IsAutoHideButtonFlat();
     BOOL first = TRUE;
     for (POSITION pos = m_bars.GetHeadPosition(); pos;) {
         CZynControlBar* bar = NextBar(m_bars, pos);

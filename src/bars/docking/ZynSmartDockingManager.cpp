@@ -24,9 +24,8 @@ CZynSmartDockingParams& CZynSmartDockingParams::Get()
 
 CZynSmartDockingManager::CZynSmartDockingManager()
     : m_wndPlace(CZynDragHighlightWnd::FilledRect,
-                 CZynSmartDockingParams::Get().m_bSystemHighlight
-                     ? CZynVisualManager::GetInstance()->GetSmartDockingHighlightColor()
-                     : PlaceColor,
+                 CZynSmartDockingParams::Get().m_bSystemHighlight ? Theme().GetSmartDockingHighlightColor()
+                                                                  : PlaceColor,
                  PlaceAlpha)
 {
 }

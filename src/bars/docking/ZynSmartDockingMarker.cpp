@@ -176,7 +176,7 @@ CZynSmartDockingMarker::~CZynSmartDockingMarker()
 
 int CZynSmartDockingMarker::GetTheme(const CZynSmartDockingParams& params)
 {
-    return params.m_nTheme ? params.m_nTheme : CZynVisualManager::GetInstance()->GetSmartDockingStyle();
+    return params.m_nTheme ? params.m_nTheme : Theme().GetSmartDockingStyle();
 }
 
 void CZynSmartDockingMarker::InitImages(CZynSmartDockingParams& params)
@@ -334,7 +334,7 @@ BOOL CZynSDCentralGroup::Create(CWnd* wndOwner)
 void CZynSDCentralGroup::MakeGround(const CZynSmartDockingParams& params, const CWnd* wndOwner)
 {
     COLORREF face, border;
-    CZynVisualManager::GetInstance()->GetSmartDockingColors(face, border);
+    Theme().GetSmartDockingColors(face, border);
     m_ground.Clear();
     m_ground.SetBitmap(CreateDiamond(m_size, CZynCommonTools::ScaleByDpi(params.m_nCentralGroupOffset, wndOwner),
                                      params.m_clrBaseBackground != NoColor ? params.m_clrBaseBackground : face,

@@ -46,7 +46,7 @@ BOOL CCustomizeButton::HasModernLook() const
 {
     if (!m_pToolBar)
         return FALSE;
-    return m_pToolBar->m_nCustomizeLook == -1 ? CZynVisualManager::GetInstance()->UseModernCustomizeButton(m_pToolBar)
+    return m_pToolBar->m_nCustomizeLook == -1 ? Theme().UseModernCustomizeButton(m_pToolBar)
                                               : m_pToolBar->m_nCustomizeLook != 0;
 }
 
@@ -66,7 +66,7 @@ CSize CCustomizeButton::OnCalculateSize(CDC*, const CSize& defaultSize, BOOL hor
         LoadDefaultText();
     if (HasModernLook())
         return defaultSize;
-    const int margin = 2 * CZynVisualManager::GetInstance()->GetCustomizeButtonMargin();
+    const int margin = 2 * Theme().GetCustomizeButtonMargin();
     const CSize glyph = GetGlyphSize();
     return horz ? CSize(margin + glyph.cx, defaultSize.cy) : CSize(defaultSize.cx, margin + glyph.cy);
 }

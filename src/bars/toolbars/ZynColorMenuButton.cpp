@@ -269,8 +269,8 @@ void CZynColorMenuButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* ima
         return;
     const CZynSystemInfo& info = SystemInfo();
     CRect stripRect = GetStripRect(dc, rect, images->GetImageSize(TRUE), horz);
-    if (highlight && !customize && CZynVisualManager::GetInstance()->m_bShadowHighlightedImage &&
-        !info.IsHighContrastMode() && !IsPressed() && !IsChecked() && !IsDisabled()) {
+    if (highlight && !customize && Theme().m_bShadowHighlightedImage && !info.IsHighContrastMode() && !IsPressed() &&
+        !IsChecked() && !IsDisabled()) {
         dc->FillSolidRect(stripRect, info.m_clrBarShadow);
         stripRect.OffsetRect(-1, -1); // it rises with the image
     }

@@ -247,7 +247,7 @@ void CZynDropDownFrame::OnPaint()
     GetClientRect(rect);
     dc.FillRect(rect, &SystemInfo().m_brBarFace);
     if (m_pToolBar)
-        CZynVisualManager::GetInstance()->DrawToolbarFrameBorder(&dc, m_pToolBar.get(), rect, CRect(2, 2, 2, 2));
+        Theme().DrawToolbarFrameBorder(&dc, m_pToolBar.get(), rect, CRect(2, 2, 2, 2));
 }
 
 void CZynDropDownFrame::Close()

@@ -370,7 +370,7 @@ void CZynExplorerToolBar::OnFillBackground(CDC* dc)
     if (!m_bFlat)
         DrawNavigationFrame(dc);
     else if (m_bOnGlass)
-        CZynVisualManager::GetInstance()->DrawRoundedBoxFrame(dc, m_rectNavigation);
+        Theme().DrawRoundedBoxFrame(dc, m_rectNavigation);
 }
 
 void CZynExplorerToolBar::DrawNavigationFrame(CDC* dc)
@@ -428,7 +428,7 @@ void CZynExplorerToolBar::DrawNavigationButton(CDC* dc, CZynToolbarButton* toolb
     m_NavImages.DrawEx(dc, imageRect, picture, forward ? CZynImageStrip::AlignFar : CZynImageStrip::AlignCenter,
                        CZynImageStrip::AlignCenter);
     if (!round && state != CZynToolbarButton::Normal)
-        CZynVisualManager::GetInstance()->DrawButtonBorder(dc, toolbarButton, rect, state);
+        Theme().DrawButtonBorder(dc, toolbarButton, rect, state);
 }
 
 void CZynExplorerToolBar::DrawFlatButton(CDC* dc, CZynToolbarButton* button, int glyph, CRect rect, BOOL highlighted,
@@ -512,7 +512,7 @@ void CZynExplorerToolBar::ExtendGlass()
     CZynSystemInfo& info = SystemInfo();
     CRect marginsRect(0, 0, 0, 0);
     if (info.IsDwmCompositionEnabled() && m_bGlass && !m_bHidden && !info.IsAccentColorOnTitleBars() &&
-        CZynVisualManager::GetInstance()->IsDwmCompositionUsed()) {
+        Theme().IsDwmCompositionUsed()) {
         CRect rect;
         GetWindowRect(rect);
         marginsRect.top = rect.Height();
@@ -544,7 +544,7 @@ void CZynExplorerToolBar::OnShowWindow(BOOL show, UINT status)
 
 BOOL CZynExplorerToolBar::DragFrame(UINT message, CPoint point)
 {
-    if ((!m_bOnGlass && !CZynVisualManager::GetInstance()->IsCaptionAreaDraggable()) || HitTest(point) >= 0 ||
+    if ((!m_bOnGlass && !Theme().IsCaptionAreaDraggable()) || HitTest(point) >= 0 ||
         GetParent()->IsKindOf(RUNTIME_CLASS(CDialog)))
         return FALSE;
     ClientToScreen(&point);

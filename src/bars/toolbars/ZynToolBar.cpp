@@ -139,7 +139,7 @@ int CZynToolBar::OnCreate(LPCREATESTRUCT create)
     if (m_bDropTarget)
         m_DropTarget.Register(this, this);
     CZynTooltipFactory::CreateToolTip(m_pToolTip, this, CZynTooltipFactory::ToolBars);
-    m_bRoundedCorners = CZynVisualManager::GetInstance()->HasToolbarRoundedCorners(this);
+    m_bRoundedCorners = Theme().HasToolbarRoundedCorners(this);
     UpdateWindowRegion();
     m_nDpi = CZynCommonTools::GetDpiForWindow(this);
     m_lstAllToolbars.AddTail(this);

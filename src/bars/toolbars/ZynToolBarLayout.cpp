@@ -135,7 +135,7 @@ CSize CZynToolBar::GetButtonOrImageSize(BOOL large) const
                            : m_Options.m_sizeButton;
     ScaleSizeByDpi(size);
     if (WantsExtraButtonPadding())
-        size += CZynVisualManager::GetInstance()->GetButtonExtraPadding();
+        size += Theme().GetButtonExtraPadding();
     return size;
 }
 
@@ -636,8 +636,7 @@ void CZynToolBar::OnAfterFloat()
 CSize CZynToolBar::GetExtraBorderSize(int& mode) const
 {
     mode = 0;
-    return GetParentDockBar() ? CZynVisualManager::GetInstance()->GetToolbarButtonMargin(const_cast<CZynToolBar*>(this))
-                              : CSize(0, 0);
+    return GetParentDockBar() ? Theme().GetToolbarButtonMargin(const_cast<CZynToolBar*>(this)) : CSize(0, 0);
 }
 
 LRESULT CZynToolBar::OnDPIChangedAfterParent(WPARAM, LPARAM)

@@ -210,7 +210,7 @@ BOOL CZynToolBar::DrawButton(CDC* dc, CZynToolbarButton* button, CZynImageStrip*
 
 void CZynToolBar::DrawSeparator(CDC* dc, const CRect& rect, BOOL horz)
 {
-    CZynVisualManager::GetInstance()->DrawSeparator(dc, this, rect, horz);
+    Theme().DrawSeparator(dc, this, rect, horz);
 }
 
 void CZynToolBar::GetSeparatorRect(const CZynToolbarButton* button, CRect& rect, BOOL horz) const
@@ -264,7 +264,7 @@ void CZynToolBar::GetInvalidateItemRect(int index, CRect& rect) const
 {
     GetItemRect(index, rect);
     if (!rect.IsRectEmpty())
-        rect.InflateRect(CZynVisualManager::GetInstance()->GetRoundedCornerSize());
+        rect.InflateRect(Theme().GetRoundedCornerSize());
 }
 
 CZynToolbarButton* CZynToolBar::InvalidateButton(int index)
@@ -432,7 +432,7 @@ void CZynToolBar::OnChangeVisualManager()
 {
     if (!GetSafeHwnd())
         return;
-    m_bRoundedCorners = CZynVisualManager::GetInstance()->HasToolbarRoundedCorners(this);
+    m_bRoundedCorners = Theme().HasToolbarRoundedCorners(this);
     UpdateWindowRegion();
     const HWND hwnd = m_hWnd;
     if ((!m_bLocked || GetParentDockBar()) && !IsTabbed()) // buttons may have more padding now
@@ -451,7 +451,7 @@ void CZynToolBar::OnSysColorChange()
         return;
     const BOOL wasHighContrast = info.IsHighContrastMode();
     info.UpdateSysColors();
-    CZynVisualManager::GetInstance()->SetupColors();
+    Theme().SetupColors();
     ReloadImages();
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
     if (wasHighContrast == info.IsHighContrastMode())
@@ -466,7 +466,7 @@ void CZynToolBar::OnSysColorChange()
 HBRUSH CZynToolBar::OnCtlColor(CDC* dc, CWnd* control, UINT color)
 {
     HBRUSH brush = CZynBaseToolBar::OnCtlColor(dc, control, color);
-    if (!CZynVisualManager::GetInstance()->UseToolbarControlColors() && (!m_bCustomizeMode || m_bLocked))
+    if (!Theme().UseToolbarControlColors() && (!m_bCustomizeMode || m_bLocked))
         return brush;
     for (POSITION pos = m_Buttons.GetHeadPosition(); pos;) {
         auto* button = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos));

@@ -102,8 +102,7 @@ BOOL CZynToolBar::SaveParameters(LPCTSTR profile)
            registry.Write(u"RecentlyUsedMenus", CZynPopupMenu::m_bRecentlyUsedMenus) &&
            registry.Write(u"MenuShadows", CZynPopupMenu::m_bShadows) &&
            registry.Write(u"ShowAllMenusAfterDelay", CZynPopupMenuBar::m_bShowAllAfterDelay) &&
-           registry.Write(u"Look2000", CZynVisualManager::GetInstance()->IsLook2000()) &&
-           registry.Write(u"CommandsUsage", Usage());
+           registry.Write(u"Look2000", Theme().IsLook2000()) && registry.Write(u"CommandsUsage", Usage());
 }
 
 BOOL CZynToolBar::LoadParameters(LPCTSTR profile)
@@ -113,7 +112,7 @@ BOOL CZynToolBar::LoadParameters(LPCTSTR profile)
     if (!registry.Open(GetParametersKey(profile)))
         return FALSE;
     // What is missing keeps its present value.
-    BOOL look2000 = CZynVisualManager::GetInstance()->IsLook2000();
+    BOOL look2000 = Theme().IsLook2000();
     const BOOL isWhole = registry.Read(u"Tooltips", m_Options.m_bShowTooltips) &&
                          registry.Read(u"ShortcutKeys", m_Options.m_bShowShortcutKeys) &&
                          registry.Read(u"LargeIcons", m_Options.m_bLargeIcons) &&
@@ -123,7 +122,7 @@ BOOL CZynToolBar::LoadParameters(LPCTSTR profile)
                          registry.Read(u"ShowAllMenusAfterDelay", CZynPopupMenuBar::m_bShowAllAfterDelay) &&
                          registry.Read(u"Look2000", look2000) && registry.Read(u"CommandsUsage", Usage());
     SetLargeIcons(m_Options.m_bLargeIcons);
-    CZynVisualManager::GetInstance()->SetLook2000(look2000);
+    Theme().SetLook2000(look2000);
     return isWhole;
 }
 

@@ -129,7 +129,7 @@ CString CZynToolbarButton::GetDisplayText() const
     }
     GetUILanguageManager()->TranslateString(text, GetTextCategory(), const_cast<CZynToolbarButton*>(this));
     text += shortcut;
-    if (IsOfClass(m_pWndParent, "CZynMenuBar") && CZynVisualManager::GetInstance()->IsMenuBarTextUpperCase())
+    if (IsOfClass(m_pWndParent, "CZynMenuBar") && Theme().IsMenuBarTextUpperCase())
         text.MakeUpper();
     return text;
 }
@@ -169,7 +169,7 @@ CSize CZynToolbarButton::GetBaseSize(CSize defaultSize, BOOL horz) const
 {
     if (m_bImage && GetImage() >= 0)
         return defaultSize;
-    CSize padding = m_bExtraPadding ? CZynVisualManager::GetInstance()->GetButtonExtraPadding() : CSize(0, 0);
+    CSize padding = m_bExtraPadding ? Theme().GetButtonExtraPadding() : CSize(0, 0);
     return horz ? CSize(padding.cx, defaultSize.cy) : CSize(defaultSize.cx, padding.cy);
 }
 
@@ -177,9 +177,7 @@ CSize CZynToolbarButton::GetBaseSize(CSize defaultSize, BOOL horz) const
 int CZynToolbarButton::GetMenuBarInset() const
 {
     const bool isPlain = GetRuntimeClass() == RUNTIME_CLASS(CZynToolbarButton);
-    return isPlain && m_bText && !m_bImage && IsOfClass(m_pWndParent, "CZynMenuBar")
-               ? CZynVisualManager::GetInstance()->GetMenuImageMargin()
-               : 0;
+    return isPlain && m_bText && !m_bImage && IsOfClass(m_pWndParent, "CZynMenuBar") ? Theme().GetMenuImageMargin() : 0;
 }
 
 CSize CZynToolbarButton::OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz)

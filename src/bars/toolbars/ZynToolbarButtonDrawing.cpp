@@ -131,7 +131,7 @@ CRect CZynToolbarButton::GetTextBelowRect(CRect rect) const
 {
     rect.DeflateRect(GetMenuBarInset(), 0);
     if (m_bExtraPadding) {
-        const CSize padding = CZynVisualManager::GetInstance()->GetButtonExtraPadding();
+        const CSize padding = Theme().GetButtonExtraPadding();
         rect.DeflateRect(padding.cx / 2, padding.cy / 2);
     }
     rect.top = rect.bottom - m_sizeText.cy - 1;
@@ -141,7 +141,7 @@ CRect CZynToolbarButton::GetTextBelowRect(CRect rect) const
 void CZynToolbarButton::DrawTextBelowControl(CDC* dc, BOOL highlight, UINT format)
 {
     const int state = highlight ? Hot : IsChecked() || IsPressed() ? Marked : Normal;
-    const COLORREF color = CZynVisualManager::GetInstance()->GetToolbarButtonTextColor(this, state);
+    const COLORREF color = Theme().GetToolbarButtonTextColor(this, state);
     const COLORREF before = dc->SetTextColor(color);
     DrawButtonText(dc, GetDisplayText(), GetTextBelowRect(m_rect), DT_CENTER | format, color, state);
     dc->SetTextColor(before);
@@ -173,8 +173,7 @@ int CZynToolbarButton::DrawButtonText(CDC* dc, const CString& text, CRect rect, 
             KeepTextReadable(dc, rect, !IsDisabled());
         return dc->DrawText(text, rect, format);
     }
-    return CZynVisualManager::GetInstance()->DrawControlText(dc, text, rect, format, GlowSize,
-                                                             KeepsTextColor() ? color : NoColor);
+    return Theme().DrawControlText(dc, text, rect, format, GlowSize, KeepsTextColor() ? color : NoColor);
 }
 
 int CZynToolbarButton::OnDrawOnCustomizeList(CDC* dc, const CRect& rect, BOOL selected)
@@ -285,7 +284,7 @@ void CZynToolbarButton::DrawBadge(CDC* dc)
     if (int number = GetBadgeNumber(m_nID); number > 0) {
         COLORREF color = UnsetColor;
         GetCommandManager()->m_mapGlyphColors.Lookup(m_nID, color);
-        CZynVisualManager::GetInstance()->DrawBadge(dc, rect, number, color);
+        Theme().DrawBadge(dc, rect, number, color);
     } else if (CZynLibraryFrame* frame = CZynLibraryFrame::Of(QueryHostFrame(m_pWndParent))) {
         frame->DrawCommandBadge(dc, this, rect);
     }

@@ -44,7 +44,7 @@ void CZynToolbarColorComboBoxButton::FillThemeColors(COLORREF defaultColor)
     if (defaultColor != NoColor)
         AddItem(CZynColorComboBox::GetPaletteColorName(-1), UnsetColor);
     for (int i = 0; i < PaletteColors; ++i)
-        AddItem(CZynColorComboBox::GetPaletteColorName(i), CZynVisualManager::GetInstance()->GetThemePaletteColor(i));
+        AddItem(CZynColorComboBox::GetPaletteColorName(i), Theme().GetThemePaletteColor(i));
     m_nColorsMode = ThemeColors;
     m_clrDefault = defaultColor;
     if (auto* combo = DYNAMIC_DOWNCAST(CZynColorComboBox, GetComboBox()))
@@ -58,7 +58,7 @@ void CZynToolbarColorComboBoxButton::OnThemeChanged()
         return;
     const int first = (m_bNoneColor ? 1 : 0) + (m_clrDefault != NoColor ? 1 : 0);
     for (int i = 0; i < PaletteColors; ++i)
-        SetItemData(first + i, CZynVisualManager::GetInstance()->GetThemePaletteColor(i));
+        SetItemData(first + i, Theme().GetThemePaletteColor(i));
 }
 
 int CZynToolbarColorComboBoxButton::FillNamedColors()

@@ -452,7 +452,7 @@ void CZynToolbarComboBoxButton::AdjustRect()
         m_rect.OffsetRect(0, std::max(0, (toolBar->GetRowHeight() - own) / 2));
     }
 
-    const int inset = std::max(int(CZynVisualManager::GetInstance()->GetRoundedCornerSize().cx) / 2, ScaleByParent(1));
+    const int inset = std::max(int(Theme().GetRoundedCornerSize().cx) / 2, ScaleByParent(1));
     m_pWndCombo->SetWindowPos(nullptr, m_rect.left + inset, m_rect.top, m_rect.Width() - 2 * inset, m_nDropDownHeight,
                               SWP_NOZORDER | SWP_NOACTIVATE);
     m_pWndCombo->SetEditSel(0, WholeText);

@@ -67,7 +67,7 @@ void CZynToolbarComboBoxButton::DrawFace(CDC* dc, BOOL disabled, BOOL highlight)
 
 void CZynToolbarComboBoxButton::DrawSelectedItem(CDC* dc, CRect rect, BOOL disabled, BOOL highlight, BOOL dropped)
 {
-    const COLORREF textColor = CZynVisualManager::GetInstance()->GetComboTextColor(this, disabled, highlight, dropped);
+    const COLORREF textColor = Theme().GetComboTextColor(this, disabled, highlight, dropped);
     auto* combo = DYNAMIC_DOWNCAST(CZynComboBox, m_pWndCombo.get());
     const int item = m_pWndCombo->GetCurSel();
     if (!combo || item < 0 || !(combo->GetStyle() & (CBS_OWNERDRAWFIXED | CBS_OWNERDRAWVARIABLE))) {
@@ -119,7 +119,7 @@ HBRUSH CZynToolbarComboBoxButton::OnCtlColor(CDC* dc, UINT)
 {
     const CZynValueScope highlighted(m_bHighlighted, m_bEditHot || IsHighlighted());
     COLORREF textColor = 0, backColor = 0;
-    HBRUSH hbr = CZynVisualManager::GetInstance()->GetEditCtlColors(m_pWndEdit.get(), textColor, backColor);
+    HBRUSH hbr = Theme().GetEditCtlColors(m_pWndEdit.get(), textColor, backColor);
     dc->SetTextColor(textColor);
     dc->SetBkColor(backColor);
     return hbr;

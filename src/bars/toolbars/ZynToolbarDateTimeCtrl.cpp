@@ -298,7 +298,7 @@ int CZynToolbarDateTimeCtrl::OnDrawOnCustomizeList(CDC* dc, const CRect& rect, B
     CRect button = sample;
     button.left = button.right - button.Height();
     button.DeflateRect(1, 1);
-    CZynVisualManager::GetInstance()->DrawComboDropButton(dc, button, FALSE, FALSE, FALSE, nullptr);
+    Theme().DrawComboDropButton(dc, button, FALSE, FALSE, FALSE, nullptr);
     const COLORREF frame = info.IsHighContrastMode() ? info.m_clrWindowText : info.m_clrBtnShadow;
     dc->Draw3dRect(sample, frame, frame);
     return rect.Width();
@@ -307,7 +307,7 @@ int CZynToolbarDateTimeCtrl::OnDrawOnCustomizeList(CDC* dc, const CRect& rect, B
 HBRUSH CZynToolbarDateTimeCtrl::OnCtlColor(CDC* dc, UINT)
 {
     COLORREF textColor = 0, backColor = 0;
-    const HBRUSH back = CZynVisualManager::GetInstance()->GetEditCtlColors(m_pWnd.get(), textColor, backColor);
+    const HBRUSH back = Theme().GetEditCtlColors(m_pWnd.get(), textColor, backColor);
     dc->SetTextColor(textColor);
     dc->SetBkColor(backColor);
     return back;

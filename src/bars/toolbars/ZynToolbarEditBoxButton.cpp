@@ -172,7 +172,7 @@ void CZynToolbarEditBoxButton::SetStyle(UINT style)
 
 CSize CZynToolbarEditBoxButton::GetEditInset() const
 {
-    const CSize cornerSize = CZynVisualManager::GetInstance()->GetRoundedCornerSize();
+    const CSize cornerSize = Theme().GetRoundedCornerSize();
     return CSize(std::max(int(cornerSize.cx), ScaleByParent(3)), std::max(int(cornerSize.cy), ScaleByParent(1)));
 }
 
@@ -251,7 +251,7 @@ void CZynToolbarEditBoxButton::GetEditBorder(CRect& rect) const
 
 CSize CZynToolbarEditBoxButton::GetBorderSize() const
 {
-    const BOOL rounded = CZynVisualManager::GetInstance()->GetRoundedCornerSize() != CSize(0, 0);
+    const BOOL rounded = Theme().GetRoundedCornerSize() != CSize(0, 0);
     return rounded ? CSize(ScaleByParent(2), ScaleByParent(1)) : CSize(1, 1);
 }
 
@@ -289,7 +289,7 @@ int CZynToolbarEditBoxButton::OnDrawOnCustomizeList(CDC* dc, const CRect& rect, 
 HBRUSH CZynToolbarEditBoxButton::OnCtlColor(CDC* dc, UINT)
 {
     COLORREF textColor = 0, backColor = 0;
-    HBRUSH hbr = CZynVisualManager::GetInstance()->GetEditCtlColors(m_pWndEdit.get(), textColor, backColor);
+    HBRUSH hbr = Theme().GetEditCtlColors(m_pWndEdit.get(), textColor, backColor);
     dc->SetTextColor(textColor);
     dc->SetBkColor(backColor);
     return hbr;
@@ -515,7 +515,7 @@ void CZynToolbarEditCtrl::OnFillBackground(CDC* dc, CRect rect)
         return;
     }
     COLORREF textColor = 0, backColor = 0;
-    HBRUSH hbr = CZynVisualManager::GetInstance()->GetEditCtlColors(this, textColor, backColor);
+    HBRUSH hbr = Theme().GetEditCtlColors(this, textColor, backColor);
     if (!rect.IsRectEmpty())
         ::FillRect(dc->GetSafeHdc(), rect, hbr);
 }

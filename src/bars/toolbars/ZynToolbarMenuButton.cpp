@@ -434,7 +434,7 @@ void CZynToolbarMenuButton::RedrawWithShadow()
     if (!AfxGetSafeHwnd(m_pWndParent))
         return;
     CRect rect = m_rect;
-    const int depth = CZynVisualManager::GetInstance()->m_nMenuShadowDepth;
+    const int depth = Theme().m_nMenuShadowDepth;
     rect.InflateRect(depth, depth);
     m_pWndParent->RedrawWindow(rect, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
 }
@@ -471,7 +471,7 @@ void CZynToolbarMenuButton::OnMouseMoveOverButton(CPoint point)
     if (hot == m_bArrowHot)
         return;
     m_bArrowHot = hot;
-    if (CZynVisualManager::GetInstance()->IsModernMenuButtonLook())
+    if (Theme().IsModernMenuButtonLook())
         Redraw();
 }
 
@@ -544,8 +544,7 @@ CSize CZynToolbarMenuButton::OnCalculateSize(CDC* dc, const CSize& defaultSize, 
         if (HasBadge() && !IsCustomizing())
             size.cx += std::max(size.cy, GetBadgeSize().cx);
     } else {
-        (horz ? size.cx : size.cy) += 2 * CZynVisualManager::GetInstance()->GetMenuImageMargin() +
-                                      CZynVisualManager::GetInstance()->GetMenuTextExtraOffset();
+        (horz ? size.cx : size.cy) += 2 * Theme().GetMenuImageMargin() + Theme().GetMenuTextExtraOffset();
     }
     return size;
 }
@@ -658,7 +657,7 @@ int CZynToolbarMenuButton::OnDrawOnCustomizeList(CDC* dc, const CRect& rect, BOO
         CRect arrowRect = rect;
         arrowRect.left = arrowRect.right - CZynGlyphImages::GetSize().cx;
         if (CZynVisualManager::m_bToolbarLookInLists)
-            CZynVisualManager::GetInstance()->DrawMenuButtonDropArrow(dc, rect, selected);
+            Theme().DrawMenuButtonDropArrow(dc, rect, selected);
         else
             CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::LargeRight, arrowRect,
                                           selected ? CZynGlyphImages::White : CZynGlyphImages::Own2);

@@ -284,7 +284,7 @@ int CZynToolbarSlider::OnDrawOnCustomizeList(CDC* dc, const CRect& rect, BOOL se
     thumbRect.left = sampleRect.CenterPoint().x - scale(6) / 2;
     thumbRect.right = thumbRect.left + scale(6);
     thumbRect.DeflateRect(0, 1);
-    CBrush brush(CZynVisualManager::GetInstance()->GetSliderChannelColor(FALSE));
+    CBrush brush(Theme().GetSliderChannelColor(FALSE));
     dc->FillRect(thumbRect, &brush);
     dc->Draw3dRect(thumbRect, info.m_clrBarShadow, info.m_clrBarShadow);
     return rect.Width();

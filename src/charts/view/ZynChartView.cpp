@@ -1,4 +1,5 @@
 #include "charts/view/ZynChartView.h"
+#include "drawing/NoColor.h"
 
 #include "charts/ZynChartCtrl.h"
 #include "charts/ZynChartLegendCtrl.h"
@@ -166,16 +167,16 @@ COLORREF CZynChartView::GetBackgroundColor()
 {
     const CZynChartVisualObject* chart = GetChart();
     if (!chart)
-        return COLORREF(-1);
+        return NoColor;
     const CZynBrush& own = chart->m_chartAreaFormat.m_brFill;
     const CZynBrush& brush = own.IsFullyEmpty() ? chart->m_theme.GetBrush(ZynBrushChartArea) : own;
-    return brush.IsFullyEmpty() ? COLORREF(-1) : brush.GetColor().ToCOLORREF();
+    return brush.IsFullyEmpty() ? NoColor : brush.GetColor().ToCOLORREF();
 }
 
 BOOL CZynChartView::OnEraseBkgnd(CDC* dc)
 {
     const COLORREF color = GetBackgroundColor();
-    if (color == COLORREF(-1))
+    if (color == NoColor)
         return BOOL(Default());
     CRect client;
     GetClientRect(client);
@@ -186,11 +187,11 @@ BOOL CZynChartView::OnEraseBkgnd(CDC* dc)
 BOOL CZynChartView::OnFillScrollBarArea(CDC* dc, CRect rect, BOOL, COLORREF* thumb)
 {
     const COLORREF color = GetBackgroundColor();
-    if (color == COLORREF(-1))
+    if (color == NoColor)
         return FALSE;
     dc->FillSolidRect(rect, color);
     if (thumb)
-        *thumb = CZynGdiPainter::ContrastingGray(color, COLORREF(-1), 0);
+        *thumb = CZynGdiPainter::ContrastingGray(color, NoColor, 0);
     return TRUE;
 }
 

@@ -336,7 +336,7 @@ void CZynButtonsList::RedrawButton(const CZynToolbarButton* button)
 void CZynButtonsList::EraseBackground(CDC* dc, const CRect& rect)
 {
     if (m_bThemed)
-        dc->FillRect(rect, CBrush::FromHandle(CZynVisualManager::GetInstance()->GetDialogBackBrush(GetParent())));
+        dc->FillRect(rect, CBrush::FromHandle(Theme().GetDialogBackBrush(GetParent())));
     else
         dc->FillSolidRect(rect, IsWindowEnabled() ? SystemInfo().m_clrWindow : SystemInfo().m_clrBtnFace);
 }

@@ -186,7 +186,7 @@ int CZynCustomizeMenuButton::GetCheckWidth() const
 {
     if (m_nIndex == RowsItem) // among other commands
         return 0;
-    return CZynToolBar::GetMenuImageSize(m_pWndParent).cx + 2 * CZynVisualManager::GetInstance()->GetMenuImageMargin();
+    return CZynToolBar::GetMenuImageSize(m_pWndParent).cx + 2 * Theme().GetMenuImageMargin();
 }
 
 CSize CZynCustomizeMenuButton::OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz)

@@ -46,7 +46,7 @@ int CZynCommandsListBox::CalcItemHeight()
 void CZynCommandsListBox::FillBackground(CDC* dc, CRect rect, COLORREF& textColor)
 {
     CZynValueScope look(CZynVisualManager::m_bToolbarLookInLists, m_bVisualManagerStyle);
-    textColor = CZynVisualManager::GetInstance()->DrawCustomizeSelectionFrame(dc, rect, FALSE);
+    textColor = Theme().DrawCustomizeSelectionFrame(dc, rect, FALSE);
 }
 
 BOOL CZynCommandsListBox::OnCustomDrawItem(CDC* dc, int index, CRect rect, CRect, BOOL, BOOL selected, BOOL)
@@ -63,7 +63,7 @@ BOOL CZynCommandsListBox::OnCustomDrawItem(CDC* dc, int index, CRect rect, CRect
     GetClientRect(client);
     rect.left = client.left; // the column of images goes on below the items
     rect.right = client.right;
-    CZynVisualManager::GetInstance()->DrawCustomizeSelectionFrame(dc, rect, FALSE);
+    Theme().DrawCustomizeSelectionFrame(dc, rect, FALSE);
     button->OnDrawOnCustomizeList(dc, rect, selected);
     return TRUE;
 }

@@ -24,7 +24,7 @@ END_MESSAGE_MAP()
 CZynOptionsPage::CZynOptionsPage(BOOL hasMenuBar)
     : CCustomizePageBase(IDD_CUSTOMIZE_OPTIONS), m_bHasMenuBar(hasMenuBar),
       m_bTooltips(CZynToolBar::m_Options.m_bShowTooltips), m_bShortcutKeys(CZynToolBar::m_Options.m_bShowShortcutKeys),
-      m_bLargeIcons(CZynToolBar::IsLargeIcons()), m_bLook2000(CZynVisualManager::GetInstance()->IsLook2000()),
+      m_bLargeIcons(CZynToolBar::IsLargeIcons()), m_bLook2000(Theme().IsLook2000()),
       m_bRecentMenus(CZynPopupMenu::m_bRecentlyUsedMenus), m_bFullMenus(CZynPopupMenuBar::m_bShowAllAfterDelay)
 {
 }
@@ -89,7 +89,7 @@ void CZynOptionsPage::OnLargeIcons()
 void CZynOptionsPage::OnLook2000()
 {
     UpdateData(TRUE);
-    CZynVisualManager::GetInstance()->SetLook2000(m_bLook2000);
+    Theme().SetLook2000(m_bLook2000);
     if (CWnd* main = AfxGetMainWnd())
         main->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
 }

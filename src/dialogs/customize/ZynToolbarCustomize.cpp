@@ -54,7 +54,7 @@ CZynToolbarCustomize::CZynToolbarCustomize(CFrameWnd* frame, BOOL autoSetFromMen
     }
     if (flags & DisableOtherFrames)
         CZynFrameSupport::EnableFrames(frame, FALSE);
-    if (!CZynVisualManager::GetInstance()->AllowsClassicMenuOptions())
+    if (!Theme().AllowsClassicMenuOptions())
         m_nFlags &= ~UINT(ShowLook2000);
     for (POSITION pos = customPages ? customPages->GetHeadPosition() : nullptr; pos;)
         if (auto* page = DYNAMIC_DOWNCAST(CPropertyPage, customPages->GetNext(pos)->CreateObject()))

@@ -42,7 +42,7 @@ void CRibbonPageBase::DoDataExchange(CDataExchange* dx)
 static void SetArrow(CZynButton& button, int glyph)
 {
     const BOOL disabled = !button.IsWindowEnabled();
-    button.SetStdImage(glyph, CZynVisualManager::GetInstance()->GetButtonGlyphState(&button, disabled));
+    button.SetStdImage(glyph, Theme().GetButtonGlyphState(&button, disabled));
     button.RedrawWindow();
 }
 

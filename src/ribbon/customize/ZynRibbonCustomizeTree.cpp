@@ -404,7 +404,7 @@ void CZynRibbonCustomizeTree::DrawElement(CDC* dc, CRect rect, CZynGridItem* ite
     const COLORREF color = dc->GetTextColor();
     const int mode = dc->SetBkMode(TRANSPARENT);
     if (fixed && !selected)
-        dc->SetTextColor(CZynVisualManager::GetInstance()->GetDisabledTextColor());
+        dc->SetTextColor(Theme().GetDisabledTextColor());
     element->DrawInCustomizeList(dc, item->GetLabel(), rect, width, selected);
     dc->SetTextColor(color);
     dc->SetBkMode(mode);

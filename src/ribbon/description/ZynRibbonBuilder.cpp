@@ -733,7 +733,6 @@ void CZynRibbonBuilder::ConstructCaption(CZynRibbonBar& bar, const CZynRibbonCap
 void CZynRibbonBuilder::ConstructStatusBar(CZynRibbonStatusBar& bar)
 {
     const CZynRibbonStatusBarInfo& info = m_model.m_statusBar;
-    bar.m_nBuilderValue = info.m_nIconsStyle;
     CopyImages(info.m_images, bar.m_images);
     for (const auto& item : info.m_elements.m_items) {
         CZynBaseRibbonElement* element = CreateElement(*item.m_element);

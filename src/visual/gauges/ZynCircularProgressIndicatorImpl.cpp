@@ -188,7 +188,7 @@ void CZynCircularProgressIndicatorImpl::OnColorsChanged()
     CZynBrush value = m_ringColors.value, label = m_ringColors.label;
     if (m_colors.fromVisualManager && m_ringColors.fill.IsFullyEmpty()) { // on the container's ground
         LOGBRUSH ground{};
-        ::GetObjectW(CZynVisualManager::GetInstance()->GetDialogBackBrush(nullptr), sizeof ground, &ground);
+        ::GetObjectW(Theme().GetDialogBackBrush(nullptr), sizeof ground, &ground);
         KeepReadable(value, ground.lbColor, LargeTextContrast);
         KeepReadable(label, ground.lbColor);
     }

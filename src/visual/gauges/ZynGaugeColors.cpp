@@ -103,7 +103,7 @@ void CZynGaugeColors::SetTheme(int theme, CZynCircularGaugeImpl* gauge)
     brushes[FrameInverted].Empty();
     fromVisualManager = theme == ThemeOfVisualManager;
     if (fromVisualManager)
-        CZynVisualManager::GetInstance()->GetCircularGaugeColors(*this);
+        Theme().GetCircularGaugeColors(*this);
     else if (theme >= 0 && theme < BuiltInThemes)
         Apply(DialRows, theme, *this);
     if (gauge)
@@ -118,7 +118,7 @@ void CZynLinearGaugeColors::SetTheme(int theme)
 {
     fromVisualManager = theme == ThemeOfVisualManager;
     if (fromVisualManager)
-        CZynVisualManager::GetInstance()->GetLinearGaugeColors(*this);
+        Theme().GetLinearGaugeColors(*this);
     else if (theme >= 0 && theme < BuiltInThemes)
         Apply(LinearRows, theme, *this);
 }

@@ -150,7 +150,7 @@ CZynBrush CZynTextGaugeImpl::GetDefaultBrush(int part) const
 {
     if (part != TextPart)
         return {};
-    return CZynBrush(CZynColor(CZynVisualManager::GetInstance()->GetDialogTextColor(m_pOwnerWnd)));
+    return CZynBrush(CZynColor(Theme().GetDialogTextColor(m_pOwnerWnd)));
 }
 
 void CZynTextGaugeImpl::EnableVisualManagerColors(BOOL enable, BOOL)

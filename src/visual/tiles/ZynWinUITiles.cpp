@@ -394,7 +394,7 @@ void CZynWinUITiles::OnChangeVisualManager()
     if (!m_bVisualManagerColors)
         return;
     CZynTilesColors colors;
-    CZynVisualManager::GetInstance()->GetTilesColors(colors);
+    Theme().GetTilesColors(colors);
     SetBackgroundBrush(colors.back);
     m_brFrame = colors.captionButtonFrame;
     m_brTile = colors.tile;
