@@ -232,8 +232,10 @@ void CZynGridColumnChooserList::ShowSelected()
     CZynGridCtrl* grid = m_pColumns->GetOwnerGrid();
     if (entry == LB_ERR || !AfxGetSafeHwnd(grid))
         return;
+    const HWND hwnd = grid->m_hWnd;
     m_pColumns->SetColumnVisible(int(GetItemData(entry)), TRUE);
-    grid->AdjustLayout();
+    if (::IsWindow(hwnd)) // its owner has heard of the column
+        grid->AdjustLayout();
 }
 
 void CZynGridColumnChooserList::OnLButtonDblClk(UINT, CPoint)
