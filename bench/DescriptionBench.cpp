@@ -51,6 +51,5 @@ int main(int argc, char** argv)
                     writer.writeCurrentToken(reader);
             }
         });
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    bench::RunAll(argc, argv);
 }

@@ -68,6 +68,5 @@ int main(int argc, char** argv)
         diagram.shapes[60]->SetRect({left, left + 50, 70, 100}, TRUE);
         diagram.control.UpdateWindow();
     });
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    bench::RunAll(argc, argv);
 }

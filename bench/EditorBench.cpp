@@ -145,6 +145,5 @@ int main(int argc, char** argv)
 {
     QApplication application(argc, argv);
     RegisterAll();
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    bench::RunAll(argc, argv);
 }

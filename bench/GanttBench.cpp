@@ -71,6 +71,5 @@ int main(int argc, char** argv)
         plan.tasks[3]->SetTimes(from, from + COleDateTimeSpan(2, 0, 0, 0));
         plan.control.GetChart()->UpdateWindow();
     });
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    bench::RunAll(argc, argv);
 }

@@ -172,6 +172,5 @@ int main(int argc, char** argv)
     Stretch("ThumbnailSmooth", 256, 256, 32, 32, true);
     Lines("Lines");
     Polygons("Polygon");
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    bench::RunAll(argc, argv);
 }

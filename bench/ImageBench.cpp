@@ -89,7 +89,6 @@ int main(int argc, char** argv)
         "Icons200", [&] { ours.Draw(FALSE); }, [&] { peer.Draw(false); });
     bench::Pair(
         "Icons200Disabled", [&] { ours.Draw(TRUE); }, [&] { peer.Draw(true); });
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    bench::RunAll(argc, argv);
     return 0;
 }

@@ -1,10 +1,9 @@
-// A line of a million values: drawn again, zoomed, scrolled, and with one more value. The peer joins the lowest and the
-// highest value in each column of pixels, for which it goes over those that are seen.
+// Lines of few and of a million values: drawn again, zoomed, scrolled, and with one more value, beside a plotting
+// library.
 
-#define QT_NO_KEYWORDS // "slots" is one of our names
 #include <QApplication>
-#include <QPainter>
-#include <QPixmap>
+#include <qcustomplot.h>
+#undef slots // one of our names
 
 #include <cmath>
 
@@ -84,23 +83,34 @@ struct OurLine {
 };
 
 struct PeerLine {
-    QPixmap picture{Width, Height};
-    std::vector<double> values;
+    QCustomPlot plot;
+    int count;
 
-    void Draw(size_t first, size_t last)
+    explicit PeerLine(int points) : count(points)
     {
-        picture.fill(Qt::white);
-        QPolygonF line;
-        const double step = double(last - first) / Width;
-        for (int x = 0; x < Width; ++x) {
-            const auto from = values.begin() + size_t(first + x * step),
-                       to = values.begin() + size_t(first + (x + 1) * step);
-            const auto [low, high] = std::minmax_element(from, std::max(to, from + 1));
-            line << QPointF(x, Height / 2 - *low) << QPointF(x, Height / 2 - *high);
+        plot.resize(Width, Height);
+        plot.addGraph();
+        QVector<double> places(points), values(points);
+        for (int i = 0; i < points; ++i) {
+            places[i] = i;
+            values[i] = GetValue(i);
         }
-        QPainter painter(&picture);
-        painter.setRenderHint(QPainter::Antialiasing);
-        painter.drawPolyline(line);
+        plot.graph(0)->setData(places, values, true);
+        plot.rescaleAxes();
+        plot.show();
+        QApplication::processEvents();
+    }
+    void Draw(int part) // from the first value on
+    {
+        plot.xAxis->setRange(0, count / part);
+        plot.replot();
+        QApplication::processEvents();
+    }
+    void Append()
+    {
+        plot.graph(0)->addData(count, GetValue(count));
+        ++count;
+        Draw(1);
     }
 };
 
@@ -113,20 +123,16 @@ void Measure(const char* name, Kind kind, int count)
             *ours = std::make_unique<OurLine>(kind, count);
         return **ours;
     };
-    const auto peer = std::make_shared<PeerLine>();
-    const auto drawPeer = [=](size_t part) {
-        if (peer->values.empty())
-            peer->values = MakeValues(count);
-        peer->Draw(0, peer->values.size() / part);
+    const auto peers = std::make_shared<std::unique_ptr<PeerLine>>();
+    const auto peer = [=]() -> PeerLine& {
+        if (!*peers)
+            *peers = std::make_unique<PeerLine>(count);
+        return **peers;
     };
     bench::Pair(
-        work + " draw", [=] { line().Draw(); }, [=] { drawPeer(1); });
+        work + " draw", [=] { line().Draw(); }, [=] { peer().Draw(1); });
     bench::Pair(
-        work + " append", [=] { line().Append(); },
-        [=] {
-            drawPeer(1);
-            peer->values.push_back(GetValue(int(peer->values.size())));
-        });
+        work + " append", [=] { line().Append(); }, [=] { peer().Append(); });
     bench::Pair(
         work + " zoom in and out",
         [=] {
@@ -134,8 +140,8 @@ void Measure(const char* name, Kind kind, int count)
             line().Zoom(-1);
         },
         [=] {
-            drawPeer(2);
-            drawPeer(1);
+            peer().Draw(2);
+            peer().Draw(1);
         });
     bench::Pair(
         work + " scroll",
@@ -144,7 +150,7 @@ void Measure(const char* name, Kind kind, int count)
                 line().Zoom(10);
             line().Scroll();
         },
-        [=] { drawPeer(10); });
+        [=] { peer().Draw(10); });
 }
 
 }
@@ -157,6 +163,5 @@ int main(int argc, char** argv)
         Measure("of arrays", Arrays, count);
         Measure("of long data", LongData, count);
     }
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    bench::RunAll(argc, argv);
 }

@@ -25,4 +25,12 @@ bool Pair(const std::string& work, Ours ours, Peer peer)
     return true;
 }
 
+// At the end of main: what the rows hold goes before the toolkits do.
+inline void RunAll(int& argc, char** argv)
+{
+    benchmark::Initialize(&argc, argv);
+    benchmark::RunSpecifiedBenchmarks();
+    benchmark::ClearRegisteredBenchmarks();
+}
+
 }

@@ -148,8 +148,7 @@ int main(int argc, char** argv)
     QApplication application(argc, argv);
     Full(); // filling them is no part of the work
     Small();
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    bench::RunAll(argc, argv);
     std::fflush(stdout);
     std::_Exit(0); // the planners' windows needn't be taken down
 }

@@ -126,8 +126,7 @@ int main(int argc, char** argv)
     QApplication application(argc, argv);
     CWinApp program(u"Ribbon");
     AddRows();
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    bench::RunAll(argc, argv);
     std::fflush(stdout);
     std::_Exit(0); // the windows needn't be taken down
 }

@@ -206,7 +206,6 @@ int main(int argc, char** argv)
 {
     platform::host::Application();
     RegisterAll();
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    bench::RunAll(argc, argv);
     std::_Exit(0);
 }

@@ -94,6 +94,5 @@ int main(int argc, char** argv)
     Cached cached;
     bench::Pair(
         "DrawAgain", [&] { cached.Draw(); }, [&] { cached.Copy(); });
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    bench::RunAll(argc, argv);
 }

@@ -249,6 +249,5 @@ int main(int argc, char** argv)
     Gradients("GradientDiagonal", Linear<850, 650>, QLinearGradient(50, 50, 850, 650));
     Gradients("GradientRadial", Radial, QRadialGradient(450, 350, 400, 350, 270));
     Rows("OnePixelRows");
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    bench::RunAll(argc, argv);
 }

@@ -212,7 +212,6 @@ const bool rows[] = {
 int main(int argc, char** argv)
 {
     QApplication application(argc, argv);
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    bench::RunAll(argc, argv);
     return 0;
 }
