@@ -649,7 +649,7 @@ public:
     HFONT m_hFont = nullptr;
     BOOL m_bOwnFont = FALSE;
     double m_dblFontHeight = 0; // of the own font at 96 DPI
-    CFont m_fontLink;    // underlined
+    CFont m_fontLink;           // underlined
     CFont m_fontScaled;
     CFont m_fontScaledLink;
     CFont m_fontPrint;

@@ -48,8 +48,8 @@ public:
     // An empty size is taken from the owner's border; brightness in percent.
     BOOL Create(CSize size = CSize(0, 0), int minBrightness = 0, int maxBrightness = 100, double fallOff = 2.0,
                 double colorFactor = 0.65);
-    void UpdateShadow(COLORREF clr = NoColor);      // -1: the theme's
-    BOOL Reposition();                              // after each change of the owner's place
+    void UpdateShadow(COLORREF clr = NoColor); // -1: the theme's
+    BOOL Reposition();                         // after each change of the owner's place
     void Show(BOOL show);
     void ShowSideWindows(BOOL show);
     CSize GetShadowSize() const;

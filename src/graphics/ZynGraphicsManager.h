@@ -236,9 +236,9 @@ public:
                              const CZynBrush& top = CZynBrush(), double lineWidth = 1,
                              const CZynStrokeStyle* style = nullptr);
 
-    // --- Clip and layers. The modes are RGN_AND, RGN_OR, RGN_XOR, RGN_DIFF and RGN_COPY: only this shape counts, within
-    // the latest layer. Whoever draws in another's picture cuts into what is there: RGN_AND. ReleaseClip takes off the
-    // latest clip and brings back what counted before.
+    // --- Clip and layers. The modes are RGN_AND, RGN_OR, RGN_XOR, RGN_DIFF and RGN_COPY: only this shape counts,
+    // within the latest layer. Whoever draws in another's picture cuts into what is there: RGN_AND. ReleaseClip takes
+    // off the latest clip and brings back what counted before.
 
     virtual void SetClipRect(const CZynRect& rect, int mode = RGN_COPY);
     void SetClipEllipse(const CZynEllipse& ellipse, int mode = RGN_COPY);

@@ -34,10 +34,10 @@ public:
     HRESULT accHitTest(LONG, LONG, VARIANT*) override { return S_FALSE; }
     BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
 
-    BOOL m_bTruncated = FALSE;            // narrower than its text, which the tooltip then shows
-    COLORREF m_clrContext = NoColor;      // of the context that the category belongs to
-    int m_nFullWidth = 0;                 // that it has where there is room
-    int m_nTextWidth = 0;                 // as drawn last
+    BOOL m_bTruncated = FALSE;       // narrower than its text, which the tooltip then shows
+    COLORREF m_clrContext = NoColor; // of the context that the category belongs to
+    int m_nFullWidth = 0;            // that it has where there is room
+    int m_nTextWidth = 0;            // as drawn last
 
 private:
     class HighlightAnimation : public CZynAnimationController

@@ -1,3 +1,4 @@
+#include "ribbon/ZynRibbonBar.h"
 #include "app/ZynThemeLook.h"
 #include "app/ZynUserToolsManager.h"
 #include "core/ZynMessages.h"
@@ -6,7 +7,6 @@
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynDialog.h"
 #include "frames/ZynFrameWnd.h"
-#include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonButtonsGroup.h"
 #include "ribbon/ZynRibbonCaptionButton.h"
 #include "ribbon/ZynRibbonCategory.h"

@@ -1,5 +1,5 @@
-#include "ribbon/RibbonFrame.h"
 #include "ribbon/ZynRibbonQuickAccessToolbar.h"
+#include "ribbon/RibbonFrame.h"
 
 namespace
 {

@@ -108,8 +108,8 @@ struct Event {
     int scanCode = 0;       // of a PC keyboard
     bool extended = false;
     int held = HeldUnknown; // modifiers at that moment, without this very key
-    std::u16string text; // KeyDown: what this key types; Text: what an input method or a dead key composed
-    RECT rect{};         // the window's new rectangle
+    std::u16string text;    // KeyDown: what this key types; Text: what an input method or a dead key composed
+    RECT rect{};            // the window's new rectangle
     ShowState state{};
 };
 
