@@ -355,6 +355,13 @@ void CZynExplorerToolBar::OnChangeRTL(BOOL rtl)
     LoadNavigationImages();
 }
 
+void CZynExplorerToolBar::OnChangeVisualManager()
+{
+    if (GetSafeHwnd())
+        LoadNavigationImages();
+    CZynToolBar::OnChangeVisualManager();
+}
+
 LRESULT CZynExplorerToolBar::OnThemeChange(WPARAM, LPARAM)
 {
     LoadNavigationImages();

@@ -52,6 +52,7 @@ public:
 
     INT_PTR OnToolHitTest(CPoint point, TOOLINFO* ti) const override;
     void OnChangeRTL(BOOL rtl) override;
+    void OnChangeVisualManager() override;
     void AdjustSizeImmediate(BOOL recalc = TRUE) override;
     void ShowControlBar(BOOL show, BOOL delay, BOOL activate) override;
     BOOL LoadState(LPCTSTR, int, UINT) override { return TRUE; }
