@@ -485,8 +485,8 @@ bool GoThereAndBack(int milliseconds)
     static long next = 0;
     if (!ways || done < next)
         return false;
-    if (milliseconds >= 0 &&
-        rested + milliseconds < TimeToRest) { // what comes later, such as a clock, isn't waited for
+    // What comes later, such as a clock, isn't waited for.
+    if (milliseconds >= 0 && rested + milliseconds < TimeToRest) {
         rested += std::max(1, milliseconds);
         platform::MoveClock(DWORD(std::max(1, milliseconds)));
         return true;
@@ -507,7 +507,7 @@ bool OnIdle(int milliseconds)
     if (plan.empty() && GoThereAndBack(milliseconds))
         return true;
     if (done >= most)
-        _exit(ways && ways->CountFaults() ? DifferenceCode : 0);
+        _exit(ways && !ways->IsSound() ? DifferenceCode : 0);
     if (milliseconds >= 0 && Once(2)) { // its timers have their turn
         platform::MoveClock(DWORD(std::max(1, milliseconds)));
         return true;

@@ -141,7 +141,7 @@ constexpr struct {
     {"state", [] {}, StoreAndLoad},
 };
 
-// What comes back otherwise. A way of "" is each; a page also stands for those whose names begin with its own.
+// What comes back otherwise. A way of "" is each; a page also stands for itself in the XP look.
 constexpr struct {
     const char *way, *page, *reason;
 } Exceptions[] = {
@@ -151,13 +151,16 @@ constexpr struct {
     {"maximize", "FolderDialog", "the larger tree shows all, the smaller one then begins at the top"},
     {"repaint", "Theme2003Blue", "the page makes its theme anew for each painting, on the colours of the last one"},
     {"scale", "TabWindows", "tabs stay where the active one was scrolled into view"},
+    {"scale", "TabWindowsNative", "as TabWindows"},
     {"scale", "ToolBarDates", "the page's bars wear both values of a switch for all"},
     {"scale", "ToolBars", "the page's bars lie on one another at the larger scale"},
+    {"theme", "ExplorerBar", "the page's bars keep no place that is wider than they need"},
     {"theme", "RibbonDocuments", "the active document comes first once its tab has had no room"},
 
     // Known faults. Whoever mends one takes its line away.
     {"", "ChartKinds", "the plot of the visitors has another left edge when it is laid out once more"},
-    {"", "ToolBarControls", "between a field on a toolbar and its arrows a gap appears when the bar is painted again"},
+    {"disable", "ExplorerBar", "a toolbar's combo box looks disabled until the bar is painted again"},
+    {"hide", "ExplorerBar", "what disabling has left is painted anew"},
     {"scale", "Document", "the scroll bar's thumb is shorter by a pixel or two"},
     {"scale", "FloatingTasksPane", "the floating pane is higher by two pixels"},
     {"size", "Document", "the scroll bar's thumb is shorter by a pixel or two"},
@@ -167,7 +170,7 @@ constexpr struct {
 bool IsException(std::string_view way, std::string_view page)
 {
     return std::any_of(std::begin(Exceptions), std::end(Exceptions), [&](const auto& each) {
-        return page.starts_with(each.page) && (!*each.way || way == each.way);
+        return (page == each.page || page == std::string(each.page) + "XP") && (!*each.way || way == each.way);
     });
 }
 
@@ -192,12 +195,15 @@ bool ThereAndBack::GoOn()
     switch (m_leg) {
     case Start:
         window = GetForegroundWindow();
-        if (m_way == std::size(Ways) || !window || GetCapture() || IsZoomed(window)) {
+        if (m_way == std::size(Ways) || !window || IsZoomed(window)) {
+            m_isComplete |= m_way == std::size(Ways);
+            if (!m_isComplete)
+                std::fprintf(stderr, "%s: the way %s can't be gone\n", m_page.c_str(), Ways[m_way].name);
             m_way = 0;
             return false;
         }
         Memory().MovePointer({Screen.right - 10, Screen.bottom - 10});
-        if (Ways[m_way].closesPopups)
+        if (Ways[m_way].closesPopups || GetCapture()) // an open menu takes all that follows
             Memory().SwitchToOtherProgram();
         m_leg = Settle;
         break;

@@ -20,7 +20,8 @@ public:
     // One step of the next way. Called with the program at rest, and again once it has come to rest after that. False:
     // all ways have been gone, the next call begins anew.
     bool GoOn();
-    int CountFaults() const { return m_faults; }
+    // All ways were gone at least once, and nothing came back otherwise.
+    bool IsSound() const { return m_isComplete && m_faults == 0; }
 
 private:
     enum Leg { Start, Settle, Look, Leave, Return, Compare };
@@ -30,6 +31,7 @@ private:
     const std::string m_page, m_pictures;
     size_t m_way = 0;
     Leg m_leg = Start;
+    bool m_isComplete = false;
     int m_faults = 0;
     test::Picture m_still, m_before; // what differs between them moves by itself: carets, clocks, animations
     HWND m_focus = nullptr;
