@@ -1,5 +1,7 @@
 #include "charts/ZynChartTheme.h"
 
+#include <cmath>
+
 #include "core/ZynSystemInfo.h"
 #include "theme/ControlColors.h"
 #include "theme/ZynVisualManager.h"
@@ -228,7 +230,8 @@ int CZynChartSeriesColorList::GetSeriesColorRecord(int index, int gradientType)
 
     auto copy = std::make_unique<CZynChartSeriesColors>(*m_records[index % m_nBaseCount]);
     auto& brushes = copy->m_brushes;
-    const double darker = std::min(1.0, index / m_nBaseCount * m_dblStep);
+    // Beyond that all would be black: the shades begin again, between the first ones.
+    const double darker = std::fmod(index / m_nBaseCount * m_dblStep, 0.7);
     CZynBrush& fill = brushes[ZynSeriesFill];
     fill.SetColors(CZynColor(fill.GetColor()), CZynColor(fill.GetColor2()), gradientType, fill.GetOpacity());
     fill.MakeDarker(darker);

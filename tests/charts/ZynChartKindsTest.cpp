@@ -374,12 +374,27 @@ TEST_F(ZynChartKindsTest, ALineBecomesAPieAndALineAgain)
     EXPECT_TRUE(series->IsColorEachPoint());
     EXPECT_EQ(series->GetLegendEntryCount(), 3);
     EXPECT_TRUE(series->IsDataPointVisible(2));
+    CString name;
+    series->GetDataPointDisplayName(1, name);
+    EXPECT_EQ(name, u"2"); // its category's, and not the line's
     chart.SetChartType(ZYN_CHART_LINE, ZYN_CHART_TYPE_SIMPLE);
     series = chart.GetSeries(0);
     Draw();
     EXPECT_EQ(series->GetDataPointValue(2, ZYN_CHART_VALUE_Y).m_dblValue, 7);
     EXPECT_FALSE(series->HasXValues());
     EXPECT_EQ(Y().shownMax, 8);
+}
+
+TEST_F(ZynChartKindsTest, ColumnsLieDownAndStandUpAgain)
+{
+    Add(ZYN_CHART_COLUMN, {3, 5, 7});
+    for (const int category : {ZYN_CHART_BAR, ZYN_CHART_COLUMN, ZYN_CHART_BAR_ALT, ZYN_CHART_AREA}) {
+        chart.SetChartType(category, ZYN_CHART_TYPE_SIMPLE);
+        Draw();
+        const BOOL isLying = category == ZYN_CHART_BAR || category == ZYN_CHART_BAR_ALT;
+        EXPECT_EQ(X().IsVertical(), isLying) << category;
+        EXPECT_EQ(Y().IsVertical(), !isLying) << category;
+    }
 }
 
 // --- Series of several

@@ -334,6 +334,17 @@ TEST(ZynChartSeriesTest, SharesTakeTheirColorsForEachPieceWithThem)
     EXPECT_FALSE(chart.GetSeries(0)->m_bLegendPerPoint || chart.GetSeries(0)->m_bColorEachPoint);
 }
 
+TEST(ZynChartSeriesTest, SlicesHaveColorsOfTheirOwnHoweverTheyCame)
+{
+    CZynChartVisualObject chart;
+    CZynChartSeries& pie = *chart.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_PIE);
+    pie.AddDataPoints({1, 2});
+    pie.AddDataPoint(3);
+    pie.AddDataPoints({4});
+    for (int i = 0; i < 4; ++i)
+        EXPECT_EQ(pie.GetDataPointColorIndex(i), i);
+}
+
 TEST(ZynChartSeriesTest, AWindowOfNewestValuesTakesThoseThatAreThere)
 {
     CZynChartVisualObject chart;

@@ -42,8 +42,8 @@ void ScaleWalk::Start(double from, double to, double step)
     m_step = step;
     m_bound = to + std::max(m_axis.GetValueTolerance(), step * 1e-6);
 
-    // Marks closer than a pixel can't be told apart.
-    const double pixels = std::max(std::abs(m_axis.GetAxisSize()), 1.0);
+    // Marks closer than a pixel can't be told apart, and a line for each day of a year would hide the ground.
+    const double pixels = std::max(std::abs(m_axis.GetAxisSize()) / (m_axis.dateValues ? 8 : 1), 1.0);
     const double count = (to - from) / step;
     if (count > pixels)
         m_step *= std::ceil(count / pixels);

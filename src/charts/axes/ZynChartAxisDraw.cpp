@@ -261,6 +261,9 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
     double unit = intervalMode ? pointsPerInterval : GetMajorUnit();
     if (!(unit > 0))
         unit = 1;
+    ScaleWalk walk(*this, unit);
+    if (dateValues)
+        unit = walk.unit;
     const double distance = std::abs(ValueSpanToSize(IsLogScale() ? unit * (shownMin == 0 ? 1 : shownMin) : unit));
     const BOOL isThinned = labelThinning && !in3D && distance < labelExtent;
     const int every = isThinned && distance > 1e-9 ? ClampToInt(std::min(labelExtent / distance, 1e6)) + 1 : 1;
@@ -270,7 +273,7 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
     int index = 0;
     CZynRect last;
     CString text;
-    for (ScaleWalk walk(*this, unit); walk.Next();) {
+    while (walk.Next()) {
         CZynPoint point = PointFromValue(walk.value, TRUE);
         if (IsPastEnd(*this, point, walk) || (isBetweenTicks && walk.value >= shownMax))
             break;
@@ -292,7 +295,10 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
             label = {labelsRect.left, labelsRect.right, point.y - center - half, point.y - center + half};
         } else {
             const double half = size.cx / 2 + padding.cx;
-            label = {point.x + center - half, point.x + center + half, labelsRect.top, labelsRect.bottom};
+            // A long text at an end stays in the chart.
+            const CZynRect& chart = ownerChart->m_rect;
+            const double middle = std::max(std::min(point.x + center, chart.right - half), chart.left + half);
+            label = {middle - half, middle + half, labelsRect.top, labelsRect.bottom};
         }
         if (!in3D && !last.IsRectEmpty() && CZynRect().IntersectRect(label, last))
             continue; // around a box, the chart keeps all labels apart

@@ -353,13 +353,16 @@ void CZynChartAxis::CalcTitleRect(CZynGraphicsManager* manager, CZynRect& area, 
     const CZynRect& plotArea = ownerChart->m_rectPlotArea;
     const CZynPoint middle = (lineStart + lineEnd) / 2;
     if (IsVertical()) {
+        CZynRect side = size.cy > plotArea.Height() ? ownerChart->m_rect : plotArea;
+        side.top = std::max(side.top, ownerChart->m_rectTitle.bottom);
         const double left = isSecondary ? plotArea.right + gap : plotArea.left - gap - size.cx;
-        const double lowest = std::max(plotArea.bottom - size.cy, plotArea.top);
-        titleRect = CZynRect(CZynPoint(left, std::clamp(middle.y - size.cy / 2, plotArea.top, lowest)), size);
+        const double lowest = std::max(side.bottom - size.cy, side.top);
+        titleRect = CZynRect(CZynPoint(left, std::clamp(middle.y - size.cy / 2, side.top, lowest)), size);
     } else {
+        const CZynRect& side = size.cx > plotArea.Width() ? ownerChart->m_rect : plotArea;
         const double top = isSecondary ? plotArea.top - gap - size.cy : plotArea.bottom + gap;
-        const double last = std::max(plotArea.right - size.cx, plotArea.left);
-        titleRect = CZynRect(CZynPoint(std::clamp(middle.x - size.cx / 2, plotArea.left, last), top), size);
+        const double last = std::max(side.right - size.cx, side.left);
+        titleRect = CZynRect(CZynPoint(std::clamp(middle.x - size.cx / 2, side.left, last), top), size);
     }
 }
 

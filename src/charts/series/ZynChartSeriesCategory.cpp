@@ -165,27 +165,27 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
         if (m_chartType == ZYN_CHART_TYPE_STACKED_100 && type != ZYN_CHART_TYPE_STACKED_100 && m_pYAxis)
             m_pYAxis->ResetRange();
     };
+    const auto turnAxes = [&] {
+        const BOOL lying = IsHorizontalBar(category);
+        for (int id : {ZynAxisX, ZynAxisSecondaryX, ZynAxisY, ZynAxisSecondaryY}) {
+            const BOOL isX = id == ZynAxisX || id == ZynAxisSecondaryX;
+            if (CZynChartAxis* axis = m_pXAxis ? m_pChart->GetChartAxis(id) : nullptr)
+                axis->SetVertical(isX ? lying : !lying);
+        }
+    };
     if (IsSameBar(previous, category)) {
         leavePercent();
         m_chartCategory = category;
         m_chartType = type;
         CreateChartImpl(category);
-        if (m_pXAxis && m_pXAxis->IsVertical() != IsHorizontalBar(category))
-            m_pChart->ShowAxisIntervalInterlacing(FALSE);
+        turnAxes();
         m_pChart->SetDirty(recalc, redraw);
         m_nThemeColorKind = GetDefaultThemeColorKind();
         return this;
     }
 
-    if ((IsHorizontalBar(category) || IsHorizontalBar(previous)) && m_pXAxis) {
-        const BOOL lying = IsHorizontalBar(category);
-        for (int id : {ZynAxisX, ZynAxisSecondaryX})
-            if (CZynChartAxis* axis = m_pChart->GetChartAxis(id))
-                axis->SetVertical(lying);
-        for (int id : {ZynAxisY, ZynAxisSecondaryY})
-            if (CZynChartAxis* axis = m_pChart->GetChartAxis(id))
-                axis->SetVertical(!lying);
-    }
+    if (IsHorizontalBar(category) || IsHorizontalBar(previous))
+        turnAxes();
     const int previousAxes = GetChartImpl()->HasAxes();
     leavePercent();
     m_chartType = type;
@@ -203,11 +203,13 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
         return this;
     PrepareForCategoryChange();
     const BOOL hasColors = series->m_bColorEachPoint, hasEntries = series->m_bLegendPerPoint;
+    const int entryContent = series->m_format.m_nLabelContent;
     series->CopyFrom(*this);
-    if (StartsNewColorGroup() && !series->StartsNewColorGroup()) {
+    if (!StartsNewColorGroup() != !series->StartsNewColorGroup()) {
         // Colours and legend entries for each piece belong to shares.
         series->m_bColorEachPoint = hasColors;
         series->m_bLegendPerPoint = hasEntries;
+        series->m_format.m_nLabelContent = entryContent;
     }
     series->SetRelatedAxis(m_pChart->IsChart3D() ? m_pChart->GetChartAxis(ZynAxisZ) : nullptr, 2);
     if (const int axes = series->CreateChartImpl(category)->HasAxes();

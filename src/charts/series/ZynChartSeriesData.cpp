@@ -425,6 +425,8 @@ int CZynChartSeries::AddDataPointObjects(const std::vector<double>& y, const std
     OnDataChanged(PointsAdded);
     if (recalc)
         FoldNewPoints(before);
+    if (m_pChart && IsColorEachPoint())
+        m_pChart->UpdateSeriesColorIndexes();
     MarkChartDirty();
     return int(y.size());
 }
@@ -443,8 +445,9 @@ static void AppendColumn(std::vector<double>& column, const std::vector<double>*
 int CZynChartSeries::AddDataPoints(const std::vector<double>& y, const std::vector<double>* x,
                                    const std::vector<double>* y1, BOOL recalc)
 {
-    // Stacked values stand on others, so each needs a place of its own.
-    if (IsCategory3D(m_chartCategory) || m_bBufferMode || !m_arDataPoints.empty() || IsStackedType(m_chartType))
+    // Stacked values stand on others, so each needs a place of its own; others have colours of their own.
+    if (IsCategory3D(m_chartCategory) || m_bBufferMode || !m_arDataPoints.empty() || IsStackedType(m_chartType) ||
+        m_bColorEachPoint)
         return AddDataPointObjects(y, x, y1, recalc);
     if (y.empty() || IsVirtualFormula())
         return 0;

@@ -114,6 +114,8 @@ BOOL CZynChartSeries::IsColorEachPoint()
 
 void CZynChartSeries::SetColorEachPoint(BOOL set, BOOL redraw)
 {
+    if (set)
+        MakePointObjects(); // that keep their colours and places in the legend
     m_bColorEachPoint = m_bLegendPerPoint = set;
     m_format.m_nLabelContent = GetDefaultLabelContent();
     if (m_pChart) {
