@@ -68,16 +68,19 @@ int CZynGridCtrl::GetColumnValues(int column, CStringList& values, BOOL sort, BO
     if (m_virtual.on)
         return 0;
     std::set<CString> seen;
+    std::vector<CZynGridItem*> items;
     const CZynGridRowList& rows = GetRowListInUse();
     for (int place = 0; place < rows.GetCount(); ++place) {
         CZynGridRow* row = rows.GetAt(place);
         CZynGridItem* item = row->IsAutoGroup() || (visibleOnly && !row->IsVisible()) ? nullptr : row->GetItem(column);
-        if (item && seen.insert(item->GetLabel()).second && !sort)
-            values.AddTail(item->GetLabel());
+        if (item && seen.insert(item->GetLabel()).second)
+            items.push_back(item);
     }
-    if (sort)
-        for (const CString& value : seen)
-            values.AddTail(value);
+    if (sort) // as the column is
+        std::stable_sort(items.begin(), items.end(),
+                         [this](CZynGridItem* one, CZynGridItem* other) { return CompareItems(one, other) < 0; });
+    for (CZynGridItem* item : items)
+        values.AddTail(item->GetLabel());
     return int(values.GetCount());
 }
 

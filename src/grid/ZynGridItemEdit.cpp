@@ -274,7 +274,9 @@ void CZynGridItem::CalcEditRects(CRect& editRect, CRect& spinRect)
     editRect.left += GetImageRoom() + grid->GetScaledTextMarginX() - grid->GetEditMargins().left;
     editRect.DeflateRect(0, grid->GetScaledTextMarginY());
     ++editRect.bottom; // as the text that it covers
-    if (!(m_dwFlags & MultiLine)) {
+    if (m_dwFlags & MultiLine) {
+        --editRect.top; // where the edit keeps a pixel free above its first line
+    } else {
         const int free = std::max(0, int(editRect.Height()) - grid->GetTextHeight());
         if (!(m_dwFlags & AlignTop))
             editRect.top += m_dwFlags & AlignBottom ? free : free / 2;

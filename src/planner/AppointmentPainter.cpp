@@ -316,7 +316,7 @@ void AppointmentPainter::DrawTime(const CRect& room, const CString& time, Alignm
 
 BOOL AppointmentPainter::DrawTitle(const CRect& room, Alignment alignment, BOOL wrap)
 {
-    const CString title = m_appointment.GetDescription();
+    CString title = m_appointment.GetDescription();
     if (title.IsEmpty())
         return TRUE;
     if (room.Width() < GetLineHeight()) // single letters below each other say nothing
@@ -326,6 +326,8 @@ BOOL AppointmentPainter::DrawTitle(const CRect& room, Alignment alignment, BOOL 
     const BOOL fits = m_dc->GetTextExtent(title).cx <= room.Width() && title.Find(u'\n') < 0;
     const UINT format = DT_NOPREFIX | DT_END_ELLIPSIS | (alignment == Centred && fits ? DT_CENTER : DT_LEFT);
     if (!wrap || fits) {
+        title.Remove(u'\r');
+        title.Replace(u'\n', u' ');
         m_dc->DrawText(title, CRect(room), format | DT_SINGLELINE | (wrap ? DT_TOP : DT_VCENTER));
         return fits;
     }

@@ -348,5 +348,18 @@ TEST_F(ZynGridCtrlInputTest, ABlockKeepsItsTextAndTakesItsEdit)
     EXPECT_FALSE(main->GetInPlaceWnd());
 }
 
+TEST_F(ZynGridCtrlInputTest, AllLinesOfACellAreSeenWhileTheyAreEdited)
+{
+    CZynGridItem* item = grid.GetItemByID({1, 1});
+    item->SetItemFlags(CZynGridItem::MultiLine);
+    item->SetValue(COleVariant(u"one\r\ntwo\r\nthree"));
+    grid.GetRow(1)->SetLines(3);
+    grid.AdjustLayout();
+    ClickAt(1, 1);
+    Key({VK_CONTROL, VK_END});
+    ASSERT_TRUE(item->GetInPlaceWnd());
+    EXPECT_EQ(item->GetInPlaceWnd()->SendMessage(EM_GETFIRSTVISIBLELINE), 0);
+}
+
 } // namespace
 } // namespace test
