@@ -522,7 +522,26 @@ bool Canvas::ToPixelRect(const Box& box, RECT& rect) const
                             isNear(cut.bottom, rect.bottom));
 }
 
-// With edges between two pixels, and the same coverage there as the rasterizer finds.
+namespace
+{
+
+// The same coverage as the rasterizer finds where edges lie between two pixels.
+constexpr int One = 256;
+
+int PartOf(float low, float high, int pixel)
+{
+    const auto fixed = [pixel](float place) { return int(std::lrint(std::clamp(place - pixel, 0.0f, 1.0f) * One)); };
+    return fixed(high) - fixed(low);
+}
+
+std::uint8_t CoverageOf(int width, int height)
+{
+    return std::uint8_t((2 * width * height * 255 + One * One) / (2 * One * One));
+}
+
+}
+
+// With edges between two pixels.
 void Canvas::FillSoftRectangle(const Box& box, const Paint& paint)
 {
     const RECT rect = Bounds(box);
@@ -531,27 +550,17 @@ void Canvas::FillSoftRectangle(const Box& box, const Paint& paint)
     if (m_edges.empty())
         m_edges.resize(EdgeSize * EdgeSize);
     paint.Prepare(rect);
-    constexpr int One = 256;
     constexpr Sides Left = 1 << 6, Right = 1 << 2; // the edges run round clockwise
-    const auto part = [](float low, float high, int pixel) {
-        const auto fixed = [pixel](float place) {
-            return int(std::lrint(std::clamp(place - pixel, 0.0f, 1.0f) * One));
-        };
-        return fixed(high) - fixed(low);
-    };
-    const auto cover = [](int width, int height) {
-        return std::uint8_t((2 * width * height * 255 + One * One) / (2 * One * One));
-    };
     const Box cut = vector::Intersect(box, m_clipBox);
-    const int last = rect.right - 1, firstWidth = part(cut.left, cut.right, rect.left),
-              lastWidth = part(cut.left, cut.right, last);
+    const int last = rect.right - 1, firstWidth = PartOf(cut.left, cut.right, rect.left),
+              lastWidth = PartOf(cut.left, cut.right, last);
     Filler filler(*this, paint);
     for (int y = rect.top; y < rect.bottom; ++y) {
-        const int height = part(cut.top, cut.bottom, y);
-        const std::uint8_t first = cover(firstWidth, height), end = cover(lastWidth, height);
+        const int height = PartOf(cut.top, cut.bottom, y);
+        const std::uint8_t first = CoverageOf(firstWidth, height), end = CoverageOf(lastWidth, height);
         const Sides sides = last == rect.left ? Sides(Left | Right) : Left;
         filler.Mask(y, rect.left, 1, &first, &sides);
-        if (const std::uint8_t inside = cover(One, height); inside > 0 && last - rect.left > 1)
+        if (const std::uint8_t inside = CoverageOf(One, height); inside > 0 && last - rect.left > 1)
             filler.Run(y, rect.left + 1, last - rect.left - 1, inside);
         if (last > rect.left)
             filler.Mask(y, last, 1, &end, &Right);
@@ -710,12 +719,37 @@ void Canvas::StrokeLines(Polylines& lines, const Matrix& matrix, double width, c
     if (Sheet* sheet = isPlain ? SheetFor(paint) : nullptr;
         sheet && sheet->Stroke(lines, width, style, paint.PlainColor()))
         return;
-    m_rasterizer.Begin(area, m_antialias);
-    StrokeEdges edges(m_rasterizer, isPlain ? nullptr : &matrix);
-    Stroker(style, width, Tolerance / std::max(isPlain ? 1 : ScaleOf(matrix), 1e-6), edges).Stroke(lines);
     Filler filler(*this, paint);
-    m_rasterizer.Sweep(true, filler);
+    const auto strokeIn = [&](const RECT& part) {
+        if (IsEmpty(part))
+            return;
+        m_rasterizer.Begin(part, m_antialias);
+        StrokeEdges edges(m_rasterizer, isPlain ? nullptr : &matrix);
+        Stroker(style, width, Tolerance / std::max(isPlain ? 1 : ScaleOf(matrix), 1e-6), edges).Stroke(lines);
+        m_rasterizer.Sweep(true, filler);
+    };
     AddChanged(area);
+    const std::vector<Point>& points = lines.points;
+    if (!isPlain || !m_antialias || !style.dashes.empty() || lines.figures.size() != 1 || points.size() != 2 ||
+        points[0].x != points[1].x)
+        return strokeIn(area);
+    // Between its ends an upright line covers all rows alike.
+    const auto [low, high] = std::minmax(points[0].y, points[1].y);
+    const double top = std::max<double>(std::ceil(low), area.top),
+                 bottom = std::min<double>(std::floor(high), area.bottom);
+    if (!(bottom - top > 1))
+        return strokeIn(area);
+    const RECT middle{area.left, int(top), area.right, int(bottom)};
+    strokeIn({area.left, area.top, area.right, middle.top});
+    strokeIn({area.left, middle.bottom, area.right, area.bottom});
+    const Box bar{float(points[0].x - width / 2), float(middle.top), float(points[0].x + width / 2),
+                  float(middle.bottom)};
+    const RECT pixels = PixelsOf(bar, middle);
+    std::vector<std::uint8_t> coverage;
+    for (int x = pixels.left; x < pixels.right; ++x)
+        coverage.push_back(CoverageOf(PartOf(bar.left, bar.right, x), One));
+    for (int y = pixels.top; y < pixels.bottom && !coverage.empty(); ++y)
+        filler.Mask(y, pixels.left, int(coverage.size()), coverage.data(), nullptr);
 }
 
 void Canvas::StrokeLine(Point from, Point to, const Matrix& matrix, float width, const StrokeStyle& style,

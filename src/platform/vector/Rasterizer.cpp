@@ -50,6 +50,36 @@ int Coverage(int sum, bool winding)
 
 }
 
+// A row's cells and marks, at hand for the edges that run through many rows.
+struct Rasterizer::Row {
+    int* cells;
+    std::uint64_t* marks;
+    Sides* sides; // null: they aren't kept
+    Sides side;
+
+    void Step(int pitch, int words)
+    {
+        cells += pitch;
+        marks += words;
+        if (sides)
+            sides += pitch;
+    }
+    void Mark(int cell) const
+    {
+        marks[cell >> 8] |= std::uint64_t(1) << (cell >> 2 & 63);
+        if (sides)
+            sides[cell] |= side;
+    }
+    // A height whose middle lies half of `offset` right of the cell's left edge.
+    void Add(int cell, int height, int offset) const
+    {
+        cells[cell] += height * (2 * One - offset);
+        cells[cell + 1] += height * offset;
+        Mark(cell);
+        Mark(cell + 1);
+    }
+};
+
 void Rasterizer::Begin(const RECT& box, bool antialias, bool keepSides)
 {
     m_box = box;
@@ -162,35 +192,47 @@ void Rasterizer::AddCenters(double x0, double y0, double x1, double y1, int sign
     for (int row = first; row < end; ++row) {
         double x = x0 + (row + 0.5 - y0) * slope;
         int cell = x <= 0.5 ? 0 : x > m_width ? m_width : int(std::ceil(x - 0.5));
-        m_cells[size_t(row) * m_pitch + cell] += sign * Full;
-        Mark(row, cell);
+        const Row there = RowAt(row);
+        there.cells[cell] += sign * Full;
+        there.Mark(cell);
     }
+}
+
+Rasterizer::Row Rasterizer::RowAt(int row)
+{
+    return {&m_cells[size_t(row) * m_pitch], &m_marks[size_t(row) * m_words],
+            m_keepSides ? &m_sides[size_t(row) * m_pitch] : nullptr, m_side};
+}
+
+// One row's part of an edge; within the row its direction doesn't matter.
+inline void Rasterizer::AddRow(const Row& row, int y, int x0, int x1, int height, std::int64_t rise)
+{
+    if (x0 >> 8 == x1 >> 8)
+        row.Add(x0 >> 8, height, (x0 & 255) + (x1 & 255));
+    else
+        AddLongRow(y, std::min(x0, x1), std::max(x0, x1), height, rise);
 }
 
 void Rasterizer::AddExact(int x0, int y0, int x1, int y1, int sign)
 {
     if (y0 >= y1)
         return;
-    int row = y0 >> 8;
+    int y = y0 >> 8;
     const int last = (y1 - 1) >> 8;
-    m_firstRow = std::min(m_firstRow, row);
+    m_firstRow = std::min(m_firstRow, y);
     m_lastRow = std::max(m_lastRow, last);
-    if (row == last) {
-        AddRow(row, x0, x1, (y1 - y0) * sign, RisePerUnit(x1 - x0, y1 - y0, sign));
-        return;
-    }
+    Row row = RowAt(y);
+    if (y == last)
+        return AddRow(row, y, x0, x1, (y1 - y0) * sign, RisePerUnit(x1 - x0, y1 - y0, sign));
+    const int pitch = m_pitch, words = m_words;
     if (x0 == x1) {
         const int cell = x0 >> 8;
         const int offset = (x0 & 255) * 2;
         int height = One - (y0 & 255);
-        for (; row <= last; ++row) {
-            if (row == last)
+        for (; y <= last; ++y, row.Step(pitch, words)) {
+            if (y == last)
                 height = y1 - (last << 8);
-            int* cells = &m_cells[size_t(row) * m_pitch + cell];
-            cells[0] += height * sign * (2 * One - offset);
-            cells[1] += height * sign * offset;
-            Mark(row, cell);
-            Mark(row, cell + 1);
+            row.Add(cell, height * sign, offset);
             height = One;
         }
         return;
@@ -201,51 +243,32 @@ void Rasterizer::AddExact(int x0, int y0, int x1, int y1, int sign)
     const std::int64_t step = std::llrint(slope * One);
     std::int64_t x = (std::int64_t(x0) << 16) + 0x8000 + std::llrint(slope * (One - (y0 & 255)));
     int next = int(x >> 16);
-    AddRow(row, x0, next, (One - (y0 & 255)) * sign, rise);
-    while (++row < last) {
+    AddRow(row, y, x0, next, (One - (y0 & 255)) * sign, rise);
+    while (row.Step(pitch, words), ++y < last) {
         int from = next;
         x += step;
         next = int(x >> 16);
-        AddRow(row, from, next, One * sign, rise);
+        AddRow(row, y, from, next, One * sign, rise);
     }
-    AddRow(last, next, x1, (y1 - (last << 8)) * sign, rise);
+    AddRow(row, y, next, x1, (y1 - (last << 8)) * sign, rise);
 }
 
-// One row's part of an edge; within the row its direction doesn't matter.
-void Rasterizer::AddRow(int row, int x0, int x1, int height, std::int64_t rise)
+void Rasterizer::AddLongRow(int y, int x0, int x1, int height, std::int64_t rise)
 {
-    if (x0 > x1)
-        std::swap(x0, x1);
+    const Row row = RowAt(y);
     int cell = x0 >> 8;
     const int lastCell = x1 >> 8;
-    int* cells = &m_cells[size_t(row) * m_pitch + cell];
-    Mark(row, cell);
-    if (cell == lastCell) {
-        int offset = (x0 & 255) + (x1 & 255);
-        cells[0] += height * (2 * One - offset);
-        cells[1] += height * offset;
-        Mark(row, cell + 1);
-        return;
-    }
     // The height is shared out so that the parts add up to it exactly.
     std::int64_t sum = rise * (One - (x0 & 255)) + (std::int64_t(1) << 31);
     int done = int(sum >> 32);
-    int offset = (x0 & 255) + One;
-    cells[0] += done * (2 * One - offset);
-    cells[1] += done * offset;
-    for (++cell, ++cells; cell < lastCell; ++cell, ++cells) {
+    row.Add(cell, done, (x0 & 255) + One);
+    for (++cell; cell < lastCell; ++cell) {
         sum += rise * One;
         int part = int(sum >> 32) - done;
         done += part;
-        cells[0] += part * One;
-        cells[1] += part * One;
-        Mark(row, cell);
+        row.Add(cell, part, One);
     }
-    offset = x1 & 255;
-    cells[0] += (height - done) * (2 * One - offset);
-    cells[1] += (height - done) * offset;
-    Mark(row, cell);
-    Mark(row, cell + 1);
+    row.Add(cell, height - done, x1 & 255);
 }
 
 void Rasterizer::Sweep(bool winding, SpanSink& sink)

@@ -51,13 +51,10 @@ private:
 
     void AddExact(int x0, int y0, int x1, int y1, int sign);
     void AddCenters(double x0, double y0, double x1, double y1, int sign);
-    void AddRow(int row, int x0, int x1, int height, std::int64_t rise);
-    void Mark(int row, int cell)
-    {
-        m_marks[size_t(row) * m_words + (cell >> 8)] |= std::uint64_t(1) << (cell >> 2 & 63);
-        if (m_keepSides)
-            m_sides[size_t(row) * m_pitch + cell] |= m_side;
-    }
+    struct Row;
+    Row RowAt(int row);
+    void AddRow(const Row& row, int y, int x0, int x1, int height, std::int64_t rise);
+    void AddLongRow(int y, int x0, int x1, int height, std::int64_t rise); // through several cells
     void SweepRow(int row, bool winding, SpanSink& sink);
     int Accumulate(size_t first, int count, int sum, bool winding);
 

@@ -303,6 +303,28 @@ TEST(Direct2DTest, LinesHaveTheirOwnEnds)
     EXPECT_EQ(reach(D2D1_CAP_STYLE_ROUND, D2D1_CAP_STYLE_TRIANGLE), (std::array{5.0, 2.0, 5.0, 1.0}));
 }
 
+TEST(Direct2DTest, UprightLinesLookLikeThoseWithAPointOnTheWay)
+{
+    for (const auto cap : {D2D1_CAP_STYLE_FLAT, D2D1_CAP_STYLE_ROUND, D2D1_CAP_STYLE_TRIANGLE}) {
+        CComPtr<ID2D1StrokeStyle> style;
+        Factory().CreateStrokeStyle({cap, cap, cap, D2D1_LINE_JOIN_MITER, 10, D2D1_DASH_STYLE_SOLID, 0}, nullptr, 0,
+                                    &style);
+        for (const auto& [x, top, bottom, width] :
+             {std::array{20.0f, 5.0f, 30.0f, 1.0f}, {20.5f, 5.3f, 30.8f, 1.0f}, {9.3f, -7.0f, 50.0f, 4.4f}}) {
+            Scene line(40, 40), bent(40, 40);
+            line.Clear(0, 0, 0.5f);
+            bent.Clear(0, 0, 0.5f);
+            line.target->DrawLine({x, bottom}, {x, top}, line.Brush(1, 0.6f, 0, 0.7f), width, style);
+            bent.target->DrawGeometry(Figure({{x, bottom}, {x, 12.4f}, {x, top}}, false), bent.Brush(1, 0.6f, 0, 0.7f),
+                                      width, style);
+            line.target->EndDraw();
+            bent.target->EndDraw();
+            for (int i = 0; i < 40 * 40; ++i)
+                EXPECT_EQ(line.bits[i], bent.bits[i]) << cap << " " << x << ": " << i % 40 << ", " << i / 40;
+        }
+    }
+}
+
 TEST(Direct2DTest, ThinDottedLineIsSeen)
 {
     CComPtr<ID2D1StrokeStyle> dots;
