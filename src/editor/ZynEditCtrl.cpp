@@ -311,15 +311,19 @@ LRESULT CZynEditCtrl::OnGetText(WPARAM wParam, LPARAM lParam)
     const auto text = reinterpret_cast<LPTSTR>(lParam);
     if (wParam == 0 || !text)
         return 0;
-    const int count = int(std::min<WPARAM>(wParam - 1, WPARAM(m_text.GetLength())));
-    m_text.Copy(0, count, text);
+    const CString lines = m_softBreaks.empty() ? CString() : GetFileText(0, m_text.GetLength());
+    const int count = int(std::min<WPARAM>(wParam - 1, WPARAM(OnGetTextLength(0, 0))));
+    if (m_softBreaks.empty())
+        m_text.Copy(0, count, text);
+    else
+        std::copy_n(LPCTSTR(lines), count, text);
     text[count] = 0;
     return count;
 }
 
 LRESULT CZynEditCtrl::OnGetTextLength(WPARAM, LPARAM)
 {
-    return m_text.GetLength();
+    return m_text.GetLength() - int(m_softBreaks.size());
 }
 
 // --- Notifications

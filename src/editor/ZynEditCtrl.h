@@ -748,7 +748,10 @@ protected:
     std::vector<int> BreakLongLines(CString& text) const;
     BOOL IsSoftBreak(int offset) const;
     CString GetFileText(int start, int end) const; // without them
-    void BreakFullRow(int& offset);                // a character is to come there
+    int ToFileOffset(int offset) const;            // in that text, and back
+    int FromFileOffset(int offset) const;
+    void GiveRoom(CString& insert, int offset, std::vector<int>& softBreaks) const; // where a row would get too long
+    void BreakFullRow(int& offset);                                                 // a character is to come there
     void AddUndoInsertion(const CString& text, int offset, const std::vector<int>& softBreaks, BOOL group = FALSE);
     void TrimUndoList();
     void FinishUndoStep(int first, BOOL moveCaret, BOOL redraw, int oldCaret);

@@ -180,6 +180,36 @@ CString CZynEditCtrl::GetFileText(int start, int end) const
     return CString(text.append(m_text.View(start, end - start)));
 }
 
+int CZynEditCtrl::ToFileOffset(int offset) const
+{
+    return offset - int(std::ranges::lower_bound(m_softBreaks, offset) - m_softBreaks.begin());
+}
+
+int CZynEditCtrl::FromFileOffset(int offset) const
+{
+    const int* first = m_softBreaks.data();
+    const auto isBefore = [&](const int& wrap) { return wrap - (&wrap - first) <= offset; };
+    return offset + int(std::ranges::partition_point(m_softBreaks, isBefore) - m_softBreaks.begin());
+}
+
+void CZynEditCtrl::GiveRoom(CString& insert, int offset, std::vector<int>& softBreaks) const
+{
+    const int before = offset - GetLineStart(offset);
+    const int after = GetLineEnd(offset) - offset;
+    const int first = insert.Find(u'\n');
+    const int last = insert.GetLength() - insert.ReverseFind(u'\n') - 1;
+    if (before > 0 && before + (first == -1 ? insert.GetLength() : first) > m_nMaxLineLength) {
+        insert = u"\n" + insert;
+        for (int& wrap : softBreaks)
+            ++wrap;
+        softBreaks.insert(softBreaks.begin(), 0);
+    }
+    if (after > 0 && last + after + (first == -1 ? before : 0) > m_nMaxLineLength) {
+        softBreaks.push_back(insert.GetLength());
+        insert += u'\n';
+    }
+}
+
 // The end of the row goes to one of its own, and only where the character comes last the character does.
 void CZynEditCtrl::BreakFullRow(int& offset)
 {
@@ -209,23 +239,9 @@ BOOL CZynEditCtrl::InsertText(const CString& text, int offset, BOOL redraw, BOOL
     CString insert = text;
     PrepareText(insert);
     std::vector<int> softBreaks = BreakLongLines(insert);
-    // Where a row would get too long, the text gets rows of its own.
-    const int before = offset - GetLineStart(offset);
-    const int after = GetLineEnd(offset) - offset;
-    const int first = insert.Find(u'\n');
-    const int last = insert.GetLength() - insert.ReverseFind(u'\n') - 1;
-    if (before > 0 && before + (first == -1 ? insert.GetLength() : first) > m_nMaxLineLength) {
-        insert = u"\n" + insert;
-        for (int& wrap : softBreaks)
-            ++wrap;
-        softBreaks.insert(softBreaks.begin(), 0);
-        if (!noNewLine)
-            OnOperationFailed(ZynEditMovedToNewLine);
-    }
-    if (after > 0 && last + after + (first == -1 ? before : 0) > m_nMaxLineLength) {
-        softBreaks.push_back(insert.GetLength());
-        insert += u'\n';
-    }
+    GiveRoom(insert, offset, softBreaks);
+    if (!noNewLine && !softBreaks.empty() && softBreaks.front() == 0)
+        OnOperationFailed(ZynEditMovedToNewLine);
     if (insert.IsEmpty())
         return TRUE;
     if (!CanInsertText(insert, offset))

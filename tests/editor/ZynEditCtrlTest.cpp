@@ -449,6 +449,28 @@ TEST_F(ZynEditCtrlTest, ALongLineStaysOneWhateverIsDoneToIt)
     }
 }
 
+TEST_F(ZynEditCtrlTest, WordsAreWholeWhereALongLineIsBroken)
+{
+    const auto text = [](const std::u16string& word) {
+        return CString(
+            (std::u16string(2045, u'x') + u" " + word + u" " + std::u16string(2500, u'y') + u" " + word).c_str());
+    };
+    edit.SetWindowText(text(u"needle"));
+    edit.SetCaret(0);
+    CString found;
+    ASSERT_TRUE(edit.FindNext(u"needle", TRUE, TRUE, TRUE));
+    edit.GetSelectedText(found);
+    EXPECT_EQ(found, u"needle");
+    for (const auto* word : {u"pin", u"", u"a much longer thing"}) {
+        EXPECT_EQ(edit.ReplaceAll(u"needle", word, TRUE, TRUE, TRUE), 2);
+        edit.GetWindowText(found);
+        EXPECT_TRUE(found == text(word)) << found.GetLength();
+        edit.Undo();
+    }
+    edit.GetWindowText(found);
+    EXPECT_TRUE(found == text(u"needle"));
+}
+
 TEST_F(ZynEditCtrlTest, WhoHearsOfAChangeMayTakeItBack)
 {
     window.on[ZYLM_ON_MODIFIEDCHANGE] = [this](HWND, WPARAM modified, LPARAM) {
