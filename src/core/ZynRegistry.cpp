@@ -479,10 +479,10 @@ CString GetRegistryPath(LPCTSTR section, LPCTSTR path)
     if (path && *path)
         return path;
     const CWinApp* app = AfxGetApp();
-    if (!app || !app->m_pszRegistryKey || !app->m_pszProfileName)
+    if (!app || !app->m_pszProfileName || !*app->m_pszProfileName)
         return CString();
     CString fullPath(u"SOFTWARE\\");
-    if (*app->m_pszRegistryKey)
+    if (app->m_pszRegistryKey && *app->m_pszRegistryKey) // else the program's name alone, as for its own settings
         fullPath += CString(app->m_pszRegistryKey) + u"\\";
     fullPath += CString(app->m_pszProfileName) + u"\\";
     if (section)

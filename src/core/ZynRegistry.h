@@ -97,5 +97,5 @@ private:
 constexpr LPCTSTR ZYN_CONTROL_BARS_SECTION = u"ZylControlBars";
 
 // The key of a section under the application's own, ended by a backslash; a given path comes back as it is. Empty
-// when the application has no key.
+// when there is no application.
 CString GetRegistryPath(LPCTSTR section, LPCTSTR path = nullptr);

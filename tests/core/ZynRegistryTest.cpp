@@ -122,3 +122,12 @@ TEST_F(ZynRegistryTest, DeletingTakesWhatIsBelowAndNeverTheRoot)
     EXPECT_TRUE(CZynRegistry().DeleteKey(u"Software\\Test\\"));
     EXPECT_FALSE(CZynRegistry().KeyExists(u"Software\\Test"));
 }
+
+TEST_F(ZynRegistryTest, EveryProgramHasAPlaceOfItsOwn)
+{
+    CWinApp app(u"Notes");
+    app.m_pszProfileName = _wcsdup(app.m_pszAppName); // as the start of a program does
+    EXPECT_EQ(GetRegistryPath(u"Bars"), u"SOFTWARE\\Notes\\Bars\\");
+    app.SetRegistryKey(u"Ann");
+    EXPECT_EQ(GetRegistryPath(u"Bars"), u"SOFTWARE\\Ann\\Notes\\Bars\\");
+}
