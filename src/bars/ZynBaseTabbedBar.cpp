@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "bars/ZynDockingCBWrapper.h"
-#include "bars/ZynMiniFrameWnd.h"
+#include "bars/ZynMultiMiniFrameWnd.h"
 #include "bars/docking/ZynAutoHideToolBar.h"
 #include "bars/docking/ZynDockBar.h"
 #include "core/ZynClassTests.h"
@@ -203,6 +203,8 @@ BOOL CZynBaseTabbedBar::DetachControlBar(CWnd* bar, int tab, int method, BOOL hi
     if (text.IsEmpty())
         bar->SetWindowText(m_pTabWnd->GetTabLabel(tab));
 
+    auto* group = DYNAMIC_DOWNCAST(CZynMultiMiniFrameWnd, GetParentMiniFrame());
+    const HWND groupWindow = AfxGetSafeHwnd(group);
     CRect tabsRect;
     m_pTabWnd->GetWindowRect(tabsRect);
     HWND window = m_hWnd, barWindow = bar->m_hWnd;
@@ -227,6 +229,16 @@ BOOL CZynBaseTabbedBar::DetachControlBar(CWnd* bar, int tab, int method, BOOL hi
     controlBar->ShowWindow(SW_SHOWNOACTIVATE);
     if (!::IsWindow(window) || !::IsWindow(barWindow))
         return FALSE;
+    // A double click goes there and back between the frame's edge and a floating group.
+    if (pane && method == ZYN_DOCK_RECENT) {
+        if (::IsWindow(groupWindow)) {
+            group->DockControlBarToRecentPos(pane);
+            return TRUE;
+        }
+        auto* recent = DYNAMIC_DOWNCAST(CZynMultiMiniFrameWnd, pane->m_recentDockInfo.GetRecentMiniFrame());
+        if (recent && recent->AddRecentControlBar(pane))
+            return TRUE;
+    }
     CRect rect = controlBar->m_recentDockInfo.m_rectRecentFloat;
     if (method == ZYN_DOCK_DRAG && m_bFloatAtTabSize) {
         rect = tabsRect;

@@ -398,7 +398,8 @@ void CZynDockingControlBar::OnLButtonDblClk(UINT flags, CPoint point)
         return;
     }
     auto* recentFrame = DYNAMIC_DOWNCAST(CZynMultiMiniFrameWnd, subject->m_recentDockInfo.GetRecentMiniFrame());
-    if (recentFrame && subject->m_recentDockInfo.GetRecentContainer(FALSE)) {
+    if (recentFrame && (subject->m_recentDockInfo.GetRecentContainer(FALSE) ||
+                        subject->m_recentDockInfo.GetRecentTabContainer(FALSE))) {
         if (!CanChangeState(m_recentDockInfo.m_rectRecentFloat, ZYN_DOCK_RECENT))
             return;
         HWND hwnd = subject->m_hWnd, hwndFrame = recentFrame->m_hWnd;

@@ -22,6 +22,17 @@ class CZynTitleBarAccessibleObject;
 class CZynToolBar;
 class CZynToolbarButton;
 
+// One of the two lists of the windows navigator.
+struct CZynNavigatorListOptions {
+    CString strCaption; // empty: the usual one
+    BOOL bIcons = TRUE;
+    BOOL bPathEllipsis = FALSE; // long names lose their middle, not their end
+};
+
+struct CZynNavigatorOptions {
+    CZynNavigatorListOptions panes, documents;
+};
+
 class CZynFrameSupport
 {
 public:
@@ -128,6 +139,7 @@ public:
     // --- Commands and helpers
     BOOL CyclePanes(BOOL previous);
     void EnableWindowsNavigator(BOOL enable = TRUE) { m_bNavigator = enable; } // by Ctrl+Tab
+    CZynNavigatorOptions m_navigatorOptions;
     BOOL ShowWindowsNavigator(BOOL backwards);
     void SendMessageToViews(UINT message, WPARAM wParam = 0, LPARAM lParam = 0);
     BOOL GetCommandPrompt(UINT command, CString& text);

@@ -68,7 +68,8 @@ public:
     void ShowTabbedPanes(); // that a loaded docking layout shows as documents
     virtual BOOL TabbedDocumentToControlBar(CZynMDIChildWnd* childWnd);
 
-    // --- The open documents from run to run
+    // --- The open documents from run to run. Loading closes those that are open, also what the command line has asked
+    // for, and so only the program itself does it.
     virtual BOOL LoadMDIState(LPCTSTR profileName = nullptr);
     virtual BOOL SaveMDIState(LPCTSTR profileName = nullptr);
     BOOL m_bSaveDocuments = FALSE; // when the frame closes; the program opens them again by LoadMDIState

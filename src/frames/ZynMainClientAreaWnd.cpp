@@ -275,6 +275,8 @@ void CZynMainClientAreaWnd::ApplyTabSettings(CZynTabWnd& tabs, const CZynMdiTabS
     tabs.SetMediumFont(settings.m_bMediumFont);
     tabs.EnableMultipleSelection(settings.m_bMultipleSelection);
     tabs.SetExtraTabHeight(settings.m_nExtraHeight);
+    tabs.SetHighButtons(settings.m_bHighButtons);
+    tabs.m_insertPosition = CZynBaseTabWnd::InsertPosition(settings.m_nInsertPosition);
     tabs.m_bHideInactiveWnd = FALSE;
     tabs.m_bDestroyTabWnd = tabs.m_bDeleteTabWnd = FALSE;
     tabs.m_bActivateOnRightButton = TRUE;

@@ -206,7 +206,10 @@ void CZynMainClientAreaWnd::RefreshTabGroups(BOOL ensureActiveVisible)
     }
     for (CZynTabWnd* group : m_Groups)
         FitChildrenToTabWnd(*group);
-    if (CZynTabWnd* group = ensureActiveVisible ? GetActiveTabGroup() : nullptr)
+    // Tabs that come before the active one push it away.
+    const BOOL inFront = m_Settings.m_nInsertPosition == CZynBaseTabWnd::AtStart ||
+                         m_Settings.m_nInsertPosition == CZynBaseTabWnd::AtActive;
+    if (CZynTabWnd* group = ensureActiveVisible || inFront ? GetActiveTabGroup() : nullptr)
         group->EnsureVisible(group->GetActiveTab());
 }
 

@@ -216,6 +216,7 @@ CMDIChildWnd* CZynMainClientAreaWnd::OpenStoredChild(StoredChild& child)
 
 void CZynMainClientAreaWnd::RestoreTabs(StoredTabs& stored, CZynTabContainer& tabs, CZynTabWnd* tabWnd, BOOL group)
 {
+    CZynValueScope inOrder((tabWnd ? tabWnd : &m_wndTabs)->m_insertPosition, CZynBaseTabWnd::AtEnd);
     for (StoredChild& each : stored.children) {
         CMDIChildWnd* child = OpenStoredChild(each);
         const int tab = AfxGetSafeHwnd(child) && tabs.GetTabFromHwnd(child->m_hWnd) < 0

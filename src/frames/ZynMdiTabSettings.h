@@ -26,6 +26,8 @@ struct CZynMdiTabSettings {
     BOOL m_bMultipleSelection = FALSE; // selected tabs move together
     BOOL m_bCloseOnMiddleClick = TRUE;
     int m_nExtraHeight = 0;              // of the tabs
+    BOOL m_bHighButtons = FALSE;         // the buttons beside the tabs are as high as these
+    int m_nInsertPosition = 0;           // CZynBaseTabWnd::InsertPosition of new documents
     BOOL m_bActivateLastVisible = FALSE; // after the active tab was closed
     BOOL m_bReuseGroups = FALSE;         // removed groups come back
     BOOL m_bEqualGroups = FALSE;         // a new group makes all alike in size

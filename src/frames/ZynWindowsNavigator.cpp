@@ -51,6 +51,8 @@ END_MESSAGE_MAP()
 CZynWindowsNavigator::CZynWindowsNavigator(CZynFrameSupport& support)
     : m_hwndFrame(support.GetFrame()->m_hWnd), m_nModifiers(GetModifierState())
 {
+    m_Panes.options = support.m_navigatorOptions.panes;
+    m_Documents.options = support.m_navigatorOptions.documents;
     CString text;
     ACCEL key{};
     if (CZynKeyboardManager::FindDefaultAccelerator(support.m_nNextWindowCommand, text, support.GetFrame(), &key))
@@ -94,7 +96,8 @@ BOOL CZynWindowsNavigator::Open(CZynFrameSupport& support, BOOL backwards, HWND&
 
 void CZynWindowsNavigator::ListPanes()
 {
-    m_Panes.strCaption = LoadLibraryText(IDS_ZYN_ACTIVE_TOOL_WINDOWS);
+    if (m_Panes.options.strCaption.IsEmpty())
+        m_Panes.options.strCaption = LoadLibraryText(IDS_ZYN_ACTIVE_TOOL_WINDOWS);
     CZynLibraryFrame* frame = CZynLibraryFrame::Of(FromHandlePermanent(m_hwndFrame));
     if (!frame || !frame->GetDockManager())
         return;
@@ -119,7 +122,7 @@ void CZynWindowsNavigator::ListPanes()
 
 void CZynWindowsNavigator::ListDocuments()
 {
-    m_Documents.strCaption = LoadLibraryText(IDS_ZYN_ACTIVE_FILES);
+    UINT caption = IDS_ZYN_ACTIVE_FILES;
     std::vector<CFrameWnd*> frames = CZynFrameSupport::GetFrames();
     std::ranges::stable_partition(frames, [this](CFrameWnd* frame) { return frame->m_hWnd == m_hwndFrame; });
     for (CFrameWnd* each : frames) {
@@ -129,7 +132,7 @@ void CZynWindowsNavigator::ListDocuments()
         std::vector<CZynWindowListEntry> entries;
         frame->GetWindowList(entries);
         if (!entries.empty() && !dynamic_cast<CZynMDIFrameWnd*>(each))
-            m_Documents.strCaption = LoadLibraryText(IDS_ZYN_ACTIVE_VIEWS);
+            caption = IDS_ZYN_ACTIVE_VIEWS;
         for (const CZynWindowListEntry& entry : entries) {
             CZynNavigatorItem item;
             item.hwnd = entry.m_hWnd;
@@ -141,6 +144,8 @@ void CZynWindowsNavigator::ListDocuments()
             m_Documents.items.push_back(item);
         }
     }
+    if (m_Documents.options.strCaption.IsEmpty())
+        m_Documents.options.strCaption = LoadLibraryText(caption);
 }
 
 // The document that was active before the present one, or the last.
@@ -262,14 +267,14 @@ void CZynWindowsNavigator::DrawList(CDC& dc, List& list)
     caption.bottom = caption.top;
     caption.top -= GetRowHeight();
     CFont* oldFont = dc.SelectObject(CZynCommonTools::GetBoldFont(this));
-    dc.DrawText(list.strCaption, caption, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
+    dc.DrawText(list.options.strCaption, caption, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
     dc.SelectObject(oldFont);
     for (const CZynNavigatorItem& item : list.items)
         if (!item.rect.IsRectEmpty())
-            DrawItem(dc, item);
+            DrawItem(dc, item, list.options);
 }
 
-void CZynWindowsNavigator::DrawItem(CDC& dc, const CZynNavigatorItem& item)
+void CZynWindowsNavigator::DrawItem(CDC& dc, const CZynNavigatorItem& item, const CZynNavigatorListOptions& options)
 {
     if (item.nScroll) {
         CZynGlyphImages::DrawCentered(&dc, item.nScroll > 0 ? CZynGlyphImages::Down : CZynGlyphImages::Up, item.rect);
@@ -278,20 +283,21 @@ void CZynWindowsNavigator::DrawItem(CDC& dc, const CZynNavigatorItem& item)
     const COLORREF plain = dc.GetTextColor();
     if (&item == m_pSelected) {
         CZynToolbarMenuButton button;
-        COLORREF text = plain;
+        COLORREF text = Theme().GetMenuItemTextColor(&button, TRUE, FALSE);
         Theme().DrawMenuItemHighlight(&dc, &button, item.rect, text);
         dc.SetTextColor(text);
     }
     CRect rect = item.rect;
     const int gap = CZynCommonTools::ScaleByDpi(ItemGap, this);
     rect.DeflateRect(gap, 0);
-    if (item.hIcon) {
+    if (item.hIcon && options.bIcons) {
         const CSize icon = CZynCommonTools::GetSmallIconSize(this);
         ::DrawIconEx(dc.m_hDC, rect.left, rect.top + (rect.Height() - icon.cy) / 2, item.hIcon, icon.cx, icon.cy, 0,
                      nullptr, CZynCommonTools::GetDrawIconFlags(this));
         rect.left += icon.cx + gap;
     }
-    dc.DrawText(item.strName, rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
+    const UINT ellipsis = options.bPathEllipsis ? DT_PATH_ELLIPSIS : DT_END_ELLIPSIS;
+    dc.DrawText(item.strName, rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | ellipsis);
     dc.SetTextColor(plain);
 }
 

@@ -5,9 +5,7 @@
 
 #include <vector>
 
-#include "platform/platform.h"
-
-class CZynFrameSupport;
+#include "frames/ZynFrameSupport.h"
 
 // A pane, or a document.
 struct CZynNavigatorItem {
@@ -48,7 +46,7 @@ private:
     // Panes in one column, documents in up to four.
     struct List {
         std::vector<CZynNavigatorItem> items;
-        CString strCaption;
+        CZynNavigatorListOptions options;
         CRect rect{0, 0, 0, 0};
         int nColumns = 1;
         int nFirst = 0; // the first one that is shown
@@ -63,7 +61,7 @@ private:
     void Place();
     BOOL LayoutItems(List& list); // FALSE: not all have room
     void DrawList(CDC& dc, List& list);
-    void DrawItem(CDC& dc, const CZynNavigatorItem& item);
+    void DrawItem(CDC& dc, const CZynNavigatorItem& item, const CZynNavigatorListOptions& options);
     CZynNavigatorItem* ItemFromPoint(CPoint point);
     void SelectItem(CZynNavigatorItem* item);
     void ActivateItem(const CZynNavigatorItem* item); // and closes

@@ -262,6 +262,12 @@ void CZynTabWnd::SetExtraTabHeight(int pixels)
     RecalcLayout();
 }
 
+void CZynTabWnd::SetHighButtons(BOOL high)
+{
+    if (std::exchange(m_bHighButtons, high) != high)
+        RecalcLayout();
+}
+
 void CZynTabWnd::SetNewTabLabel(const CString& label)
 {
     if (label == m_strNewTabLabel)
@@ -708,6 +714,8 @@ BOOL CZynTabWnd::IsButtonShown(int role) const
 
 int CZynTabWnd::GetButtonSize() const
 {
+    if (m_bHighButtons)
+        return std::max(0, m_nTabsHeight - 2);
     CZynDpiContextScope scope(this);
     int size = Theme().GetButtonExtraPadding().cx + CZynGlyphImages::GetSize().cx + 4;
     if (IsSlantedStyle())

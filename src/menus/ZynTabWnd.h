@@ -64,6 +64,7 @@ public:
     void HideNoTabs(BOOL hide = TRUE); // the strip goes with the last visible tab
     void SetTabOffset(int pixels);     // by which inactive tabs are lower
     void SetExtraTabHeight(int pixels);
+    void SetHighButtons(BOOL high = TRUE); // as high as the tabs
     void SetDrawFrame(BOOL draw = TRUE) { m_bPageFrame = draw; }
     void SetDrawTopLine(BOOL draw = TRUE) { m_bTopLine = draw; } // around tabs at the top
     void SetExtendLastTab(ExtendLast mode);
@@ -265,6 +266,7 @@ private:
     ResizeBar m_resizeBar = NoResizeBar;
     int m_nTabOffset = 0;
     int m_nExtraTabHeight = 0;
+    BOOL m_bHighButtons = FALSE;
     ImagePlace m_imagePlace = ImageLeft;
     int m_nMinTabWidth = 0, m_nMaxTabWidth = 0;
     BOOL m_bHandCursor = FALSE;

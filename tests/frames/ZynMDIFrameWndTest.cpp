@@ -117,6 +117,19 @@ TEST_F(ZynMDIFrameWndTest, TabsMoveBetweenGroupsByDragging)
     EXPECT_EQ(Client().GetOrientation(), CZynMainClientAreaWnd::OneGroup);
 }
 
+TEST_F(ZynMDIFrameWndTest, NewDocumentsOpenWhereTheSettingsSayAndStayThere)
+{
+    CZynMdiTabSettings settings;
+    settings.m_nInsertPosition = CZynBaseTabWnd::AtActive;
+    frame->EnableMDITabbedGroups(TRUE, settings);
+    for (LPCTSTR to : {u"Ann", u"Bob", u"Cleo"})
+        Write(to);
+    EXPECT_EQ(Groups(), "Cleo Bob Ann");
+    frame->SaveMDIState();
+    frame->LoadMDIState();
+    EXPECT_EQ(Groups(), "Cleo Bob Ann");
+}
+
 TEST_F(ZynMDIFrameWndTest, DocumentsLeaveForFramesOfTheirOwnAndComeBack)
 {
     frame->EnableDetach();

@@ -82,6 +82,24 @@ TEST_F(PaneTabsTest, ADoubleClickLetsAPaneFloat)
     EXPECT_FALSE(panes[0].IsFloating());
 }
 
+TEST_F(PaneTabsTest, ADoubleClickGoesBetweenAFloatingGroupAndTheFramesEdge)
+{
+    CRect group, pane;
+    panes[0].GetParentTabbedBar()->GetWindowRect(group);
+    test::Drag(nullptr, CPoint(group.left + 40, group.top + 8), CPoint(600, 400));
+    CZynMiniFrameWnd* floating = panes[0].GetParentMiniFrame();
+    ASSERT_TRUE(floating);
+    CPoint point = Middle(1);
+    test::DoubleClick(Tabs(), point.x, point.y);
+    EXPECT_TRUE(panes[1].IsDocked());
+    EXPECT_EQ(panes[0].GetParentMiniFrame(), floating);
+
+    panes[1].GetWindowRect(pane);
+    test::DoubleClick(nullptr, pane.left + 40, pane.top + 8);
+    EXPECT_EQ(panes[1].GetParentMiniFrame(), floating);
+    EXPECT_EQ(Tabs().GetTabsNum(), 3);
+}
+
 TEST_F(PaneTabsTest, ATabDraggedOutFollowsTheMouse)
 {
     CPoint point = Middle(1);
