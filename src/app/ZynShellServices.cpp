@@ -280,7 +280,7 @@ BOOL CZynShellServices::ResolveShortcut(const CString& link, CString& target)
     return !target.IsEmpty();
 }
 
-BOOL CZynShellServices::GetExplorerSetting(int kind)
+BOOL CZynShellServices::GetExplorerSetting(int kind, BOOL fallback)
 {
     constexpr LPCTSTR names[] = {u"IconsOnly", u"NavPaneExpandToCurrentFolder", u"NavPaneShowAllFolders", u"Hidden"};
     constexpr DWORD HiddenOff = 2;
@@ -288,11 +288,13 @@ BOOL CZynShellServices::GetExplorerSetting(int kind)
     if (kind < 0 || kind >= int(std::size(names)) ||
         ::RegOpenKeyExW(HKEY_CURRENT_USER, u"Software\\Microsoft\\Windows\\CurrentVersion\\Explorer\\Advanced", 0,
                         KEY_READ, &key) != ERROR_SUCCESS)
-        return FALSE;
+        return fallback;
     DWORD value = 0, size = sizeof value;
     LONG result = ::RegQueryValueExW(key, names[kind], nullptr, nullptr, reinterpret_cast<BYTE*>(&value), &size);
     ::RegCloseKey(key);
-    return result == ERROR_SUCCESS && value && !(kind == SettingHidden && value == HiddenOff);
+    if (result != ERROR_SUCCESS)
+        return fallback;
+    return value && !(kind == SettingHidden && value == HiddenOff);
 }
 
 // "/home/ann/Desktop/Plans" is "/Desktop/Plans", "/home/ann/Music" is "/ann/Music".

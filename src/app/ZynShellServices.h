@@ -95,7 +95,7 @@ public:
     static BOOL IsSamePath(const CString& path1, const CString& path2);
     static BOOL ResolvePath(CString& fullPath, const CString& base, BOOL mustExist = FALSE);
     static BOOL ResolveShortcut(const CString& link, CString& target);
-    static BOOL GetExplorerSetting(int kind);
+    static BOOL GetExplorerSetting(int kind, BOOL fallback = FALSE); // the latter where nothing was ever chosen
     static BOOL GetDesktopRelativePath(const CString& path, CString& out);
 
     // --- Commands of an item. A default command that ran is told to the control's parent.

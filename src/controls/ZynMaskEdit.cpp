@@ -4,6 +4,7 @@
 #include <cwctype>
 
 #include "core/ZynValueScope.h"
+#include "platform/com/AccessibleTraits.h"
 
 IMPLEMENT_DYNAMIC(CZynMaskEdit, CZynEdit)
 
@@ -16,6 +17,7 @@ ON_CONTROL_REFLECT(EN_SETFOCUS, &CZynMaskEdit::OnFocusSet)
 ON_MESSAGE(WM_SETTEXT, &CZynMaskEdit::OnSetText)
 ON_MESSAGE(WM_GETTEXT, &CZynMaskEdit::OnGetText)
 ON_MESSAGE(WM_GETTEXTLENGTH, &CZynMaskEdit::OnGetTextLength)
+ON_REGISTERED_MESSAGE(WM_GETTRAITS, &CZynMaskEdit::OnGetTraits)
 ON_MESSAGE(WM_PASTE, &CZynMaskEdit::OnPaste)
 ON_MESSAGE(WM_UNDO, &CZynMaskEdit::OnUndo)
 ON_MESSAGE(EM_UNDO, &CZynMaskEdit::OnUndo)
@@ -545,6 +547,19 @@ LRESULT CZynMaskEdit::OnGetTextLength(WPARAM, LPARAM)
     if (m_bRawText)
         return Default();
     return bGetInputOnly ? GetInputValue().GetLength() : m_strValue.GetLength();
+}
+
+// Who can't see the field hears what it shows, and nothing while it waits for the first character.
+LRESULT CZynMaskEdit::OnGetTraits(WPARAM, LPARAM lParam)
+{
+    Default();
+    if (!HasMask())
+        return 0;
+    auto& traits = *reinterpret_cast<AccessibleTraits*>(lParam);
+    traits.hasValue = true;
+    if (m_strValue != GetEmptyValue())
+        traits.value.assign(LPCTSTR(m_strValue), size_t(m_strValue.GetLength()));
+    return 0;
 }
 
 // What was copied from such a field carries its fixed texts; what comes from elsewhere often has the bare characters,

@@ -352,6 +352,7 @@ BOOL CZynDialogSupport::IsWhiteBackground() const
 
 HBRUSH CZynDialogSupport::OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor)
 {
+    FollowHiddenControls();
     if (ctlColor != CTLCOLOR_STATIC || (m_bThemedLook && Contains(m_arExcludedIds, window->GetSafeHwnd())) ||
         IsExcluded(window->GetSafeHwnd()))
         return nullptr;

@@ -30,6 +30,7 @@ struct CZynInfoTip {
     int nImage = 0;
     BOOL bClickable = FALSE;
     CPoint ptOffset = CPoint(0, 0);
+    BOOL bSeen = TRUE; // its control was visible when anything was drawn last
 };
 
 class CZynDialogSupport
@@ -121,6 +122,7 @@ public:
     BOOL OnSetCursor() const;
     BOOL OnToolTipText(NMHDR* nmhdr);
     BOOL RepositionInfoTips(BOOL invalidate);
+    void FollowHiddenControls(); // with their signs
 
     // --- Caption and frame
     BOOL IsOwnerDrawnFrame() const;

@@ -1,5 +1,7 @@
 // The little signs beside controls that tell more of them.
 
+#include <utility>
+
 #include "controls/ZynToolTipCtrl.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
@@ -12,6 +14,12 @@
 namespace
 {
 constexpr UINT_PTR InfoTool = 101;
+
+BOOL IsSeen(HWND control)
+{
+    return ::IsWindow(control) && ::GetWindowLongPtrW(control, GWL_STYLE) & WS_VISIBLE;
+}
+
 }
 
 void CZynDialogSupport::SetControlInfoTip(CWnd* controlWnd, LPCTSTR chars, int placement, BOOL redraw, int image,
@@ -76,10 +84,20 @@ void CZynDialogSupport::LoadInfoTipImages()
     m_InfoTipImages.Resize(CSize(size.x, size.y), FALSE);
 }
 
+// Nobody tells a window that one of its children was hidden or shown, but then it is asked for a background or a
+// colour.
+void CZynDialogSupport::FollowHiddenControls()
+{
+    for (auto& [control, tip] : m_mapInfoTips)
+        if (const BOOL isSeen = IsSeen(control); std::exchange(tip.bSeen, isSeen) != isSeen)
+            m_pOwner->InvalidateRect(isSeen ? GetInfoTipRect(tip) : tip.rect);
+}
+
 void CZynDialogSupport::DrawInfoTipMarkers(CDC* dc)
 {
+    FollowHiddenControls();
     for (auto& [control, tip] : m_mapInfoTips) {
-        if (!::IsWindow(control) || !(::GetWindowLongPtrW(control, GWL_STYLE) & WS_VISIBLE))
+        if (!IsSeen(control))
             continue;
         tip.rect = GetInfoTipRect(tip);
         if (tip.nImage != CZynInfoTip::CustomImage) {
@@ -98,7 +116,7 @@ void CZynDialogSupport::DrawInfoTipMarkers(CDC* dc)
 HWND CZynDialogSupport::HitTestInfoTip(CPoint point, CString* text, CString* description, BOOL* clickable) const
 {
     for (const auto& [control, tip] : m_mapInfoTips) {
-        if (!tip.rect.PtInRect(point) || !::IsWindow(control))
+        if (!tip.rect.PtInRect(point) || !IsSeen(control))
             continue;
         if (text) {
             *text = tip.strText;
@@ -191,7 +209,7 @@ BOOL CZynDialogSupport::RepositionInfoTips(BOOL invalidate)
     BOOL moved = FALSE;
     auto* layout = DYNAMIC_DOWNCAST(CZynStaticLayout, m_pLayout.get());
     for (auto& [control, tip] : m_mapInfoTips) {
-        if (!::IsWindow(control) || !(::GetWindowLongPtrW(control, GWL_STYLE) & WS_VISIBLE))
+        if (!IsSeen(control))
             continue;
         const CRect before = std::exchange(tip.rect, GetInfoTipRect(tip));
         if (invalidate && before != tip.rect) {

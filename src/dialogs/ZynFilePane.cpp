@@ -274,7 +274,9 @@ void CZynFilePane::ResolveOptions()
     resolve(m_options.m_nHiddenFiles, hidden);
     resolve(m_options.m_nHiddenFolders, hidden || isSet(CZynShellServices::SettingShowAllFolders));
     resolve(m_options.m_nThumbnails, !isSet(CZynShellServices::SettingIconsOnly));
-    resolve(m_options.m_nExpandToCurrent, isSet(CZynShellServices::SettingExpandToCurrent));
+    // Without a place to switch that on, few would ever see the tree go along.
+    resolve(m_options.m_nExpandToCurrent,
+            CZynShellServices::GetExplorerSetting(CZynShellServices::SettingExpandToCurrent, TRUE));
 }
 
 void CZynFilePane::CreateToolBar()

@@ -2,6 +2,8 @@
 
 #include "theme/ZynVisualManager2013.h"
 
+#include "controls/ZynListBox.h"
+#include "core/ZynCommonTools.h"
 #include "theme/DrawTools.h"
 #include "theme/ThemeRegistry.h"
 
@@ -188,4 +190,9 @@ COLORREF CZynVisualManager2013::GetScrollBarButtonColor(BOOL, BOOL pressed, BOOL
     if (disabled)
         return m_nScheme == White ? info.m_clrBarShadow : info.m_clrBarFace;
     return pressed ? info.m_clrBarShadow : info.m_clrBarLight;
+}
+
+int CZynVisualManager2013::GetListBoxItemExtraHeight(CZynListBox* list)
+{
+    return list->m_bHasCheckBoxes && !IsLowColor() ? CZynCommonTools::ScaleByDpi(20, list) : 0;
 }

@@ -40,6 +40,7 @@ public:
     BOOL UsePropertySheetFlatNav() override { return TRUE; }
     BOOL IsGridHeaderFlat() override { return TRUE; }
     BOOL UseWhiteDialogBackground() override { return TRUE; }
+    int GetListBoxItemExtraHeight(CZynListBox* list) override; // lines to check are easily hit
 
     // Bars, menus, tabs
     COLORREF DrawBarCaption(CDC* dc, CZynBaseControlBar* bar, BOOL active, CRect rect, CRect buttons) override;

@@ -143,7 +143,18 @@ public:
     int Role() const override { return Ask(&IAccessible::get_accRole, ROLE_SYSTEM_CLIENT); }
     DWORD State() const override { return DWORD(Ask(&IAccessible::get_accState, STATE_SYSTEM_UNAVAILABLE)); }
     std::u16string Name() const override { return Ask(&IAccessible::get_accName); }
-    std::u16string Value() const override { return Ask(&IAccessible::get_accValue); }
+    std::u16string Value() const override
+    {
+        // Values of bars and gauges are written with six decimals. A text of the user's stays as it is.
+        std::u16string text = Ask(&IAccessible::get_accValue);
+        const size_t point = text.size() < 8 ? text.npos : text.size() - 7;
+        const bool isNumber = point != text.npos && text.find_first_not_of(u"-0123456789") == point &&
+                              text.find_first_not_of(u"0123456789", point + 1) == text.npos && text[point] == u'.';
+        const int role = isNumber ? Role() : ROLE_SYSTEM_TEXT;
+        if (const size_t last = text.find_last_not_of(u'0'); role != ROLE_SYSTEM_TEXT && role != ROLE_SYSTEM_CELL)
+            text.resize(last == point ? last : last + 1);
+        return text;
+    }
     std::u16string Description() const override
     {
         // Menus answer with the name of their class, which means nothing to those who hear it.

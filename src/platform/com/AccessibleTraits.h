@@ -10,6 +10,7 @@
 struct AccessibleTraits {
     LONG role = 0; // ROLE_SYSTEM_
     std::u16string value;
+    bool hasValue = false; // also when that is empty
     bool isNumber = false;
     double number = 0, greatest = 0; // from 0 on
 };

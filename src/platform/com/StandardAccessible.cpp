@@ -246,7 +246,7 @@ public:
         int role = RoleOf(m_window);
         if (child.lVal || IsPassword())
             return GiveText({}, value);
-        if (AccessibleTraits traits = TraitsOf(m_window); !traits.value.empty())
+        if (AccessibleTraits traits = TraitsOf(m_window); traits.hasValue || !traits.value.empty())
             return GiveText(traits.value, value);
         if (UINT message = PositionMessage(role)) {
             std::u16string text;
