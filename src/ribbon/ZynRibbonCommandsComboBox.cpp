@@ -202,12 +202,25 @@ void CZynRibbonCommandsComboBox::OnEditKillFocus()
     TakeText(CString());
 }
 
-// The menu gets the keys that choose; all others belong to the text.
+// The menu gets the keys that choose; all others belong to the text. What has opened from one of the results comes
+// first.
 BOOL CZynRibbonCommandsComboBox::OnProcessKey(UINT key)
 {
-    CZynPopupMenu* menu = GetPopupMenu();
+    CZynPopupMenu* results = GetPopupMenu();
+    CZynPopupMenu* menu = AfxGetSafeHwnd(results) ? CZynPopupMenu::GetActiveMenu() : nullptr;
+    const CZynPopupMenu* opener = menu;
+    while (opener && opener != results)
+        opener = opener->GetParentPopupMenu();
+    if (!opener)
+        menu = results;
     const BOOL isOpen = AfxGetSafeHwnd(menu) != nullptr;
     switch (key) {
+    case VK_LEFT:
+    case VK_RIGHT:
+    case VK_ESCAPE:
+        if (!isOpen || menu == results)
+            return FALSE;
+        [[fallthrough]];
     case VK_RETURN:
     case VK_UP:
     case VK_DOWN:

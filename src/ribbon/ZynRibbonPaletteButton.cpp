@@ -578,6 +578,21 @@ CZynBaseRibbonElement* CZynRibbonPaletteButton::GetFocused()
     return CZynRibbonButton::GetFocused();
 }
 
+CZynBaseRibbonElement* CZynRibbonPaletteButton::GetFirstTabStop()
+{
+    CZynBaseRibbonElement* icon =
+        IsButtonMode() ? nullptr : FirstAnswer(m_arIcons, &CZynBaseRibbonElement::GetFirstTabStop);
+    return icon ? icon : CZynRibbonButton::GetFirstTabStop();
+}
+
+CZynBaseRibbonElement* CZynRibbonPaletteButton::GetLastTabStop()
+{
+    for (int i = IsButtonMode() ? -1 : int(m_arIcons.GetSize()) - 1; i >= 0; i--)
+        if (CZynBaseRibbonElement* icon = m_arIcons[i]->GetLastTabStop())
+            return icon;
+    return CZynRibbonButton::GetLastTabStop();
+}
+
 void CZynRibbonPaletteButton::CollectVisible(CZynRibbonElementArray& elements)
 {
     const CZynRibbonBar* bar = GetOwnerRibbonBar();

@@ -188,6 +188,8 @@ public:
     CZynBaseRibbonElement* GetHighlighted() override;
     CZynBaseRibbonElement* GetDroppedDown() override;
     CZynBaseRibbonElement* GetFocused() override;
+    CZynBaseRibbonElement* GetFirstTabStop() override;
+    CZynBaseRibbonElement* GetLastTabStop() override;
     void CollectVisible(CZynRibbonElementArray& elements) override;
 
     void CopyFrom(const CZynBaseRibbonElement& other) override;

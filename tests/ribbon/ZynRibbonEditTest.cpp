@@ -223,6 +223,18 @@ TEST_F(EditTest, WhatIsTypedFindsCommands)
     EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), nullptr);
     test::Key(VK_ESCAPE);
     EXPECT_EQ(Sent(), Lines{});
+
+    auto* menu = new CZynRibbonButton(2000, u"Sort"); // what was found may have a menu
+    menu->SetDefaultCommand(FALSE);
+    menu->AddSubItem(new CZynRibbonButton(2001, u"Up"));
+    menu->AddSubItem(new CZynRibbonButton(2002, u"Down"));
+    home->GetPanel(0)->Add(menu);
+    Relayout();
+    ClickOn(*box);
+    test::Type(u"sort");
+    for (int key : {VK_RETURN, VK_DOWN, VK_RETURN})
+        test::Key(key);
+    EXPECT_EQ(Sent(), Lines{"command 2002"});
 }
 
 }
