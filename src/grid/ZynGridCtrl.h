@@ -1009,6 +1009,7 @@ protected:
     int m_nFirstVisible = -1; // rows that scroll; places in the list in use
     int m_nLastVisible = -1;
     BOOL m_bNothingToShow = FALSE; // a filter hides all rows
+    BOOL m_bExpandBoxes = FALSE;   // some row has one beside its items
     BOOL m_bInLayout = FALSE;
     BOOL m_bLayoutPosted = FALSE;
     BOOL m_bRowsDirty = TRUE;

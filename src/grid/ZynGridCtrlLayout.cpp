@@ -171,10 +171,13 @@ void CZynGridCtrl::MeasureRows()
     for (int place = 0; place < count && filtered; ++place)
         number(rows.GetAt(place), place);
     m_heights.resize(size_t(count));
+    m_bExpandBoxes = FALSE;
     for (int place = 0; place < count; ++place) {
         CZynGridRow* row = rows.GetAt(place);
         if (!filtered)
             number(row, place);
+        if (!m_bExpandBoxes && row->IsGroup())
+            m_bExpandBoxes = row->ShowsItems() && row->HasExpandBox();
         m_heights[size_t(place)] = row->IsVisible() ? CalcRowHeight(row) : 0;
     }
     m_layout.Build(m_heights);
@@ -384,7 +387,7 @@ CRect CZynGridCtrl::GetBottomBandRect() const
 
 int CZynGridCtrl::GetRowPointerWidth()
 {
-    return m_bRowHeader && !IsGroupActive() ? 0 : GetBaseRowHeight();
+    return m_bRowHeader && !IsGroupActive() && !m_bExpandBoxes ? 0 : GetBaseRowHeight();
 }
 
 int CZynGridCtrl::GetHierarchyOffset()

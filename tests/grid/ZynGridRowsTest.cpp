@@ -175,6 +175,21 @@ TEST_F(ZynGridRowsTest, AGroupIsDeletedWithItsRows)
     EXPECT_EQ(grid.GetDisplayRowCount(), 0);
 }
 
+TEST_F(ZynGridRowsTest, ExpandBoxesStandBesideTheirItems)
+{
+    CZynGridRow* parent = AddRow(u"parent");
+    parent->AllowSubItems(TRUE);
+    parent->AddSubItem(MakeRow(u"child"));
+    for (const BOOL rowHeader : {FALSE, TRUE}) {
+        grid.EnableRowHeader(rowHeader);
+        grid.AdjustLayout();
+        Settle();
+        const CRect box = parent->GetExpandBoxRect(0);
+        EXPECT_FALSE(box.IsRectEmpty());
+        EXPECT_GE(parent->GetItem(0)->GetRect().left + grid.GetScaledTextMarginX(), box.right) << rowHeader;
+    }
+}
+
 TEST_F(ZynGridRowsTest, SubRowsOnDemand)
 {
     struct Lazy : CZynGridCtrl {
