@@ -334,6 +334,38 @@ TEST(ZynChartSeriesTest, SharesTakeTheirColorsForEachPieceWithThem)
     EXPECT_FALSE(chart.GetSeries(0)->m_bLegendPerPoint || chart.GetSeries(0)->m_bColorEachPoint);
 }
 
+TEST(ZynChartSeriesTest, NamesOfCategoriesGoWithTheirPoints)
+{
+    CZynChartVisualObject chart;
+    CZynChartSeries& columns = *chart.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_COLUMN);
+    for (LPCTSTR name : {u"Spring", u"Summer", u"Autumn"})
+        columns.AddDataPoint(name, 1);
+    columns.RemoveDataPoints(1, 1);
+    const auto& names = static_cast<CZynChartAxisX*>(chart.GetChartAxis(ZynAxisX))->categoryTexts;
+    EXPECT_EQ(names, (std::vector<CString>{u"Spring", u"Autumn"}));
+    columns.RemoveAllDataPoints();
+    columns.AddDataPoint(1);
+    EXPECT_TRUE(names.empty());
+}
+
+TEST(ZynChartSeriesTest, ASeriesColorMakesWayForThoseOfSlices)
+{
+    CZynChartVisualObject chart;
+    chart.CreateAndAddSeries(u"", CZynColor(1, 0.5, 0), 0, ZYN_CHART_COLUMN)->AddDataPointObjects({1, 2});
+    const auto color = [&](int point) {
+        CZynChartSeriesBrushes brushes;
+        chart.GetSeries(0)->GetColors(brushes, point);
+        return brushes[ZynSeriesFill].GetColor().ToCOLORREF();
+    };
+    const COLORREF own = color(0);
+    for (const int category : {ZYN_CHART_PIE, ZYN_CHART_PYRAMID}) {
+        chart.SetChartType(category, ZYN_CHART_TYPE_SIMPLE);
+        EXPECT_NE(color(0), color(1)) << category;
+    }
+    chart.SetChartType(ZYN_CHART_LINE, ZYN_CHART_TYPE_SIMPLE);
+    EXPECT_EQ(color(0), own);
+}
+
 TEST(ZynChartSeriesTest, SlicesHaveColorsOfTheirOwnHoweverTheyCame)
 {
     CZynChartVisualObject chart;

@@ -18,6 +18,26 @@ CZynChartPercentSeries::CZynChartPercentSeries(CZynChartVisualObject* chart, int
 {
 }
 
+// Those of CZynChartSeries::SetSeriesColor
+static void MoveColors(CZynChartSeriesFormat& from, CZynChartSeriesFormat& to)
+{
+    const auto move = [](CZynChartElementFormat& source, CZynChartElementFormat& target) {
+        target.m_brFill = source.m_brFill;
+        target.m_outlineFormat.m_brLine = source.m_outlineFormat.m_brLine;
+        source.m_brFill.Empty();
+        source.m_outlineFormat.m_brLine.Empty();
+    };
+    move(from.m_seriesFormat, to.m_seriesFormat);
+    move(from.m_markerFormat, to.m_markerFormat);
+    move(from.m_dataLabelFormat, to.m_dataLabelFormat);
+}
+
+void CZynChartPercentSeries::ReturnColors(CZynChartSeries& successor)
+{
+    if (successor.m_format.m_seriesFormat.m_brFill.IsFullyEmpty())
+        MoveColors(m_otherKind, successor.m_format);
+}
+
 void CZynChartPercentSeries::CopyFrom(const CZynChartSeries& source)
 {
     CZynChartSeries::CopyFrom(source);
@@ -32,9 +52,11 @@ void CZynChartPercentSeries::CopyFrom(const CZynChartSeries& source)
         m_strOthersLabel = shares->m_strOthersLabel;
         m_strOthersLegend = shares->m_strOthersLegend;
         m_bAlwaysShowCaption = shares->m_bAlwaysShowCaption;
+        m_otherKind.CopyFrom(shares->m_otherKind);
     } else if (!shares) {
         // Each piece has its colour and its legend entry, whatever the points of the other kind had.
         m_bColorEachPoint = m_bLegendPerPoint = TRUE;
+        MoveColors(m_format, m_otherKind);
     }
     m_arSortedPoints.clear();
     RecalcPercentages();

@@ -47,6 +47,9 @@ public:
     BOOL StartsNewColorGroup() override { return TRUE; }
     BOOL IsNegativeValueHidden() override { return m_bHideNegativeValues; }
 
+    // To a series of another kind that takes its place: what that had before.
+    void ReturnColors(CZynChartSeries& successor);
+
     // The points that have a piece of the whole, in the order of the pieces.
     std::vector<int> GetPieces(BOOL inverted);
     double GetPiecePercent(int index);
@@ -85,4 +88,6 @@ private:
     CString GetOthersText() const;
     BOOL HasCaption();
     CZynRect GetCell();
+
+    CZynChartSeriesFormat m_otherKind; // its colours, while each piece has its own
 };

@@ -19,7 +19,7 @@
 #include "charts/renderers/ZynSurfaceChart3DImpl.h"
 #include "charts/renderers/ZynTorusChartImpl.h"
 #include "charts/series/ZynChartErrorBarsSeries.h"
-#include "charts/series/ZynChartSeries.h"
+#include "charts/series/ZynChartPercentSeries.h"
 
 namespace
 {
@@ -210,6 +210,8 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
         series->m_bColorEachPoint = hasColors;
         series->m_bLegendPerPoint = hasEntries;
         series->m_format.m_nLabelContent = entryContent;
+        if (auto* shares = DYNAMIC_DOWNCAST(CZynChartPercentSeries, this))
+            shares->ReturnColors(*series);
     }
     series->SetRelatedAxis(m_pChart->IsChart3D() ? m_pChart->GetChartAxis(ZynAxisZ) : nullptr, 2);
     if (const int axes = series->CreateChartImpl(category)->HasAxes();

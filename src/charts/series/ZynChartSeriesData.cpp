@@ -490,6 +490,32 @@ void CZynChartSeries::SetDataPointCount(int count)
 
 // --- Fewer points, other places
 
+// The axis keeps the names that it has from elsewhere. FALSE: the points had none.
+static BOOL ForgetCategories(CZynChartSeries& series)
+{
+    auto* axis = DYNAMIC_DOWNCAST(CZynChartAxisX, series.GetRelatedAxis(0));
+    if (!axis || !series.m_pChart || series.IsValueArrayMode())
+        return FALSE;
+    BOOL hadNames = FALSE;
+    const int count = std::min(series.GetDataPointCount(), int(axis->categoryTexts.size()));
+    for (int i = 0; i < count; ++i) {
+        const CString name = series.GetDataPointCategoryName(i);
+        if (name.IsEmpty() || axis->categoryTexts[i] != name)
+            continue;
+        axis->categoryTexts[i].Empty();
+        hadNames = TRUE;
+    }
+    while (!axis->categoryTexts.empty() && axis->categoryTexts.back().IsEmpty())
+        axis->categoryTexts.pop_back();
+    return hadNames;
+}
+
+static void NameCategories(CZynChartVisualObject& chart)
+{
+    for (CZynChartSeries* series : chart.GetAllSeries())
+        series->UpdateAxisCategoryNames();
+}
+
 int CZynChartSeries::RemoveDataPoints(int start, int count, BOOL freeExtra)
 {
     if (IsVirtualFormula())
@@ -501,12 +527,15 @@ int CZynChartSeries::RemoveDataPoints(int start, int count, BOOL freeExtra)
     const int present = int(m_arDataPoints.size());
     if (count > present - start)
         return present;
+    const BOOL hadNames = ForgetCategories(*this);
     m_arDataPoints.erase(m_arDataPoints.begin() + start, m_arDataPoints.begin() + start + count);
     if (freeExtra)
         m_arDataPoints.shrink_to_fit();
     m_groups.Forget(start);
     m_bRangeValid = FALSE;
     m_bRangeLost = TRUE;
+    if (hadNames)
+        NameCategories(*m_pChart);
     OnDataChanged(PointsRemoved);
     MarkChartDirty();
     return count;
@@ -516,6 +545,7 @@ void CZynChartSeries::RemoveAllDataPoints()
 {
     if (IsVirtualFormula())
         return;
+    const BOOL hadNames = ForgetCategories(*this);
     m_groups.Forget();
     m_arDataPoints.clear();
     m_arYValues.clear();
@@ -527,6 +557,8 @@ void CZynChartSeries::RemoveAllDataPoints()
     m_mapLabelConnectorEnds.clear();
     m_dblMinXStep = ZynUnset;
     ResetMinMaxValues();
+    if (hadNames)
+        NameCategories(*m_pChart);
     OnDataChanged(PointsRemoved);
     MarkChartDirty();
 }
@@ -536,6 +568,7 @@ void CZynChartSeries::MoveDataPoints(int from, int to, int count)
     const int present = int(m_arDataPoints.size());
     if (IsVirtualFormula() || from < 0 || from >= present || to < 0 || from == to)
         return;
+    const BOOL hadNames = ForgetCategories(*this);
     // Taken out first, so that overlapping ranges lose none.
     std::vector<std::unique_ptr<CZynChartDataPoint>> moved;
     for (int i = 0; i < count && from + i < present; ++i)
@@ -544,6 +577,8 @@ void CZynChartSeries::MoveDataPoints(int from, int to, int count)
         m_arDataPoints.resize(to + moved.size());
     std::move(moved.begin(), moved.end(), m_arDataPoints.begin() + to);
     m_groups.Forget(std::min(from, to));
+    if (hadNames)
+        NameCategories(*m_pChart);
     OnDataChanged(PointsMoved);
     MarkChartDirty();
 }
