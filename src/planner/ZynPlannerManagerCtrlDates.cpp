@@ -251,7 +251,9 @@ void CZynPlannerManagerCtrl::UpdateCalendarSelection(CZynCalendar* given, BOOL r
     const BOOL isSame = selected.GetCount() == wanted.GetCount() && !selected.IsEmpty() &&
                         selected.GetHead() == wanted.GetHead() && selected.GetTail() == wanted.GetTail();
     if (!isSame) {
-        if (!calendar->SetSelectedDates(wanted, FALSE, redraw)) // it takes fewer days
+        if (calendar->SetSelectedDates(wanted, FALSE, redraw))
+            calendar->EnsureVisible(GetDate()); // a month's first week may begin in the one before
+        else // it takes fewer days
             calendar->SetDate(GetDate());
     } else if (redraw)
         calendar->RedrawWindow();
