@@ -44,8 +44,12 @@ void CZynGridRow::SetLines(int lines)
     if (m_nLines == lines)
         return;
     m_nLines = lines;
-    for (CZynGridItem* item : m_items)
+    for (CZynGridItem* item : m_items) {
         FitToLines(*item, lines);
+        if (lines == 1)
+            item->SetItemFlags(CZynGridItem::AlignMiddle,
+                               CZynGridItem::AlignTop | CZynGridItem::MultiLine | CZynGridItem::WordWrap);
+    }
 }
 
 void CZynGridRow::EnableRow(BOOL enable)

@@ -286,8 +286,8 @@ void CZynPlannerView::AdjustLayout(BOOL redraw)
         SetSelection(m_dtSelStart, m_dtSelEnd, FALSE);
         dc.SelectObject(before);
     }
-    if (redraw)
-        m_pControl->Redraw();
+    if (redraw) // with the scroll bars: they may have changed while nothing was drawn
+        m_pControl->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW | RDW_ALLCHILDREN);
 }
 
 void CZynPlannerView::PlaceScrollBars(const CRect& client)
