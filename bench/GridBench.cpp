@@ -88,7 +88,14 @@ OurGrid& OurRows()
     return *grid;
 }
 
-OurGrid& OurFilteredRows() // the other rows stay whole
+// Each work has rows of its own: those of the others come sorted or filtered.
+OurGrid& OurGroupedRows()
+{
+    static OurGrid* grid = MakeRows();
+    return *grid;
+}
+
+OurGrid& OurFilteredRows()
 {
     static OurGrid* grid = MakeRows();
     return *grid;
@@ -161,6 +168,12 @@ PeerRows& PeersRows()
     return *grid;
 }
 
+PeerRows& PeersGroupedRows()
+{
+    static auto* grid = new PeerRows;
+    return *grid;
+}
+
 PeerRows& PeersFilteredRows()
 {
     static auto* grid = new PeerRows;
@@ -227,15 +240,15 @@ void RegisterAll()
     bench::Pair(
         "grid group (peer: sort)",
         [] {
-            CZynGridCtrl& grid = OurRows().grid;
+            CZynGridCtrl& grid = OurGroupedRows().grid;
             grid.InsertGroupByColumn(0, 1);
             grid.UpdateWindow();
             grid.RemoveGroupByColumn(1);
         },
         [] {
-            PeersRows().proxy.sort(1);
+            PeersGroupedRows().proxy.sort(1);
             QApplication::processEvents();
-            PeersRows().proxy.sort(-1);
+            PeersGroupedRows().proxy.sort(-1);
         });
     bench::Pair( // one letter more, one less
         "grid filter while typing",
