@@ -853,6 +853,7 @@ protected:
     int CompareRowsByKey(CZynGridRow* row1, CZynGridRow* row2, int key);
     int CompareRowsByKeys(CZynGridRow* row1, CZynGridRow* row2, int firstKey);
     BOOL DealRowsByValue(std::span<CZynGridRow*> rows, int key);
+    BOOL SortRowsByValue(std::span<CZynGridRow*> rows, int key);
     void SortByKeys(std::span<CZynGridRow*> rows, int key);
     void SortSiblings(std::vector<CZynGridRow*>& rows);
     void SortTree(std::vector<CZynGridRow*> siblings, std::vector<CZynGridRow*>& sorted);

@@ -224,10 +224,92 @@ BOOL CZynGridCtrl::DealRowsByValue(std::span<CZynGridRow*> rows, int key)
     return TRUE;
 }
 
+namespace
+{
+
+// What most rows are sorted by, side by side: rows and items are scattered over the memory, and going there for each
+// comparison takes most of the time.
+struct SortValue {
+    CZynGridRow* row;
+    union {
+        LONGLONG number;
+        double real;
+        BSTR text;
+    };
+
+    BOOL Read(const VARIANT& value)
+    {
+        switch (value.vt) {
+        case VT_I4:
+        case VT_INT: number = value.lVal; return TRUE;
+        case VT_I8: number = value.llVal; return TRUE;
+        case VT_R8:
+        case VT_DATE: real = value.dblVal; return real == real;
+        case VT_BSTR: text = value.bstrVal; return TRUE;
+        default: return FALSE;
+        }
+    }
+    int Compare(const SortValue& other, VARTYPE type) const
+    {
+        switch (type) {
+        case VT_R8:
+        case VT_DATE: return Order(real, other.real);
+        case VT_BSTR: return int(VarBstrCmp(text, other.text, LOCALE_USER_DEFAULT, 0)) - VARCMP_EQ;
+        default: return Order(number, other.number);
+        }
+    }
+};
+
+}
+
+// FALSE: the values are of different or unusual kinds, or the grid compares them in a way of its own; nothing has
+// changed.
+BOOL CZynGridCtrl::SortRowsByValue(std::span<CZynGridRow*> rows, int key)
+{
+    constexpr size_t worthwhile = 1000;
+    if (rows.size() < worthwhile)
+        return FALSE;
+    const int column = m_pSortColumns[key];
+    const BOOL ascending = m_columns.GetColumnSortState(column) >= 0;
+    std::vector<SortValue> values;
+    values.reserve(rows.size());
+    std::vector<COleVariant> texts; // copies, side by side, too
+    const CZynGridItem* first = rows.front()->GetItem(column);
+    const VARTYPE type = first ? first->GetValue().vt : VARTYPE(VT_EMPTY);
+    for (CZynGridRow* row : rows) {
+        const CZynGridItem* item = row->GetItem(column);
+        if (!item || item->GetValue().vt != type || !values.emplace_back(SortValue{row, {}}).Read(item->GetValue()))
+            return FALSE;
+        if (type == VT_BSTR)
+            values.back().text = texts.emplace_back(item->GetValue()).bstrVal;
+    }
+    std::stable_sort(values.begin(), values.end(), [=](const SortValue& value1, const SortValue& value2) {
+        return ascending ? value1.Compare(value2, type) < 0 : value2.Compare(value1, type) < 0;
+    });
+    std::vector<size_t> ends; // of rows with the same value
+    for (size_t next = 1; next < values.size(); ++next) {
+        const int result = CompareRowsByKey(values[next - 1].row, values[next].row, key);
+        const BOOL isSame = !values[next - 1].Compare(values[next], type);
+        if (isSame ? result != 0 : result >= 0)
+            return FALSE;
+        if (!isSame)
+            ends.push_back(next);
+    }
+    ends.push_back(values.size());
+    std::ranges::transform(values, rows.begin(), [](const SortValue& value) { return value.row; });
+    size_t start = 0;
+    for (const size_t end : ends) {
+        if (end - start > 1)
+            SortByKeys(rows.subspan(start, end - start), key + 1);
+        start = end;
+    }
+    return TRUE;
+}
+
 // Comparisons of derived grids needn't be consistent: a stable sort by merging keeps every row whatever they answer.
 void CZynGridCtrl::SortByKeys(std::span<CZynGridRow*> rows, int key)
 {
-    if (key >= m_nSortColumns || DealRowsByValue(rows, key))
+    if (key >= m_nSortColumns || DealRowsByValue(rows, key) || SortRowsByValue(rows, key))
         return;
     std::stable_sort(rows.begin(), rows.end(), [=, this](CZynGridRow* row1, CZynGridRow* row2) {
         return CompareRowsByKeys(row1, row2, key) < 0;

@@ -1,3 +1,5 @@
+#include <numeric>
+
 #include "grid/GridFixture.h"
 #include "grid/ZynGridCheckItem.h"
 
@@ -291,6 +293,63 @@ TEST_F(ZynGridRowsTest, ArchivesKeepWhatARowIs)
     CZynGridCaptionRow captionCopy;
     captionCopy.ReadFromArchive(load, FALSE);
     EXPECT_EQ(captionCopy.GetCaption(), u"Sum");
+}
+
+TEST_F(ZynGridRowsTest, ThousandsOfRowsAreSortedByTextsThenByNumbers)
+{
+    constexpr int Count = 3000;
+    const auto textOf = [](int row) { return 1000 + row * 379 % 1501; }; // two rows have each
+    for (int i = 0; i < Count; ++i) {
+        CString text;
+        text.Format(u"Number %d", textOf(i));
+        CZynGridRow* row = MakeRow(text.GetString(), LONG(-i));
+        row->SetData(DWORD_PTR(i));
+        grid.AddRow(row, FALSE);
+    }
+    Rows rows(Count);
+    std::iota(rows.begin(), rows.end(), 0);
+    for (const BOOL ascending : {TRUE, FALSE}) {
+        grid.SetSortColumn(0, ascending, FALSE);
+        std::ranges::sort(rows);
+        std::ranges::stable_sort(
+            rows, [&](int a, int b) { return ascending ? textOf(a) < textOf(b) : textOf(a) > textOf(b); });
+        EXPECT_EQ(Shown(), rows);
+    }
+    grid.EnableMultipleSort(TRUE);
+    grid.SetSortColumn(1, TRUE, TRUE); // the later row of two has the lesser number
+    std::ranges::sort(rows, [&](int a, int b) { return textOf(a) != textOf(b) ? textOf(a) > textOf(b) : a > b; });
+    EXPECT_EQ(Shown(), rows);
+}
+
+namespace
+{
+
+class RemainderGrid : public CZynGridCtrl
+{
+protected:
+    int CompareItems(CZynGridItem* item1, CZynGridItem* item2) override
+    {
+        return int(item1->GetValue().lVal % 1009) - int(item2->GetValue().lVal % 1009);
+    }
+};
+using ZynGridOwnOrderTest = GridFixture<RemainderGrid>;
+
+}
+
+TEST_F(ZynGridOwnOrderTest, ThousandsOfRowsFollowTheGridsOwnComparison)
+{
+    constexpr int Count = 3000;
+    AddColumns(1);
+    for (int i = 0; i < Count; ++i) {
+        CZynGridRow* row = MakeRow(LONG(i * 7));
+        row->SetData(DWORD_PTR(i));
+        grid.AddRow(row, FALSE);
+    }
+    grid.SetSortColumn(0, TRUE, FALSE);
+    Rows rows(Count);
+    std::iota(rows.begin(), rows.end(), 0);
+    std::ranges::stable_sort(rows, {}, [](int row) { return row * 7 % 1009; });
+    EXPECT_EQ(Shown(), rows);
 }
 
 // Enough rows for the grid to deal them to their few values.
