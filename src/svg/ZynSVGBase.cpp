@@ -127,17 +127,18 @@ CZynSVGPaint CZynSVGBase::GetCurrentColor() const
     return paint;
 }
 
-// The nearest word on the paint, and the opacities of the element and of all that it lies in.
+// The nearest element that says anything about opacity decides.
 double CZynSVGBase::GetOpacity(double Properties::*ofPaint) const
 {
-    double whole = -1, part = -1;
     for (const CZynSVGBase* element = this; element; element = element->m_parent) {
-        if (part < 0)
-            part = element->m_own.*ofPaint;
-        if (const double own = element->m_own.opacity; own >= 0 && !element->m_isLayered)
-            whole = whole < 0 ? own : whole * own;
+        const double whole = element->m_own.opacity;
+        const double part = element->m_own.*ofPaint;
+        if (whole >= 0 && part >= 0)
+            return whole * part;
+        if (whole >= 0 || part >= 0)
+            return std::max(whole, part);
     }
-    return whole < 0 || part < 0 ? std::max(whole, part) : whole * part;
+    return -1;
 }
 
 double CZynSVGBase::GetStrokeWidth(BOOL applyDefault) const
@@ -285,8 +286,7 @@ CZynRect CZynSVGBase::GetPaintedRect(CZynGraphicsManager& manager) const
         const auto* marker = FindElement<CZynSVGMarker>(*id);
         if (!marker)
             continue;
-        // Whichever way it is turned.
-        const double reach = std::hypot(marker->GetWidth(), marker->GetHeight()) * marker->GetFactor(GetStrokeWidth());
+        const double reach = std::hypot(marker->GetWidth(), marker->GetHeight()); // whichever way it is turned
         const CZynPoint& at = place->point;
         rect.UnionRect(rect, {at.x - reach, at.x + reach, at.y - reach, at.y + reach});
     }
@@ -298,7 +298,7 @@ BOOL CZynSVGBase::DrawMarkers(CZynGraphicsManager* manager) const
     BOOL isDrawn = FALSE;
     auto draw = [&](const CString& id, const MarkerPlace& place) {
         if (auto* marker = FindElement<CZynSVGMarker>(id))
-            isDrawn = marker->DrawAt(manager, place.point, place.angle, GetStrokeWidth()) || isDrawn;
+            isDrawn = marker->DrawAt(manager, place.point, place.angle) || isDrawn;
     };
     draw(m_own.markerStart, m_own.startPlace);
     draw(m_own.markerEnd, m_own.endPlace);

@@ -185,7 +185,6 @@ protected:
 
     Properties m_own;
     CZynSVGBase* m_parent = nullptr;
-    BOOL m_isLayered = FALSE; // it is drawn in a layer, which is as translucent as the element
 
 private:
     friend class CZynSVGGroup;

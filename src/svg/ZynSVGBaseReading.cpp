@@ -179,7 +179,12 @@ void CZynSVGBase::ApplyStyle(const CZynSVGStyle& style)
     parse(Style::Fill, [&](Text text) { m_own.fill.Parse(text); });
     parse(Style::Color, [&](Text text) { m_own.color.Parse(text); });
     parse(Style::FillRule, [&](Text text) { m_own.fillRule = CString(text); });
-    parse(Style::Opacity, [&](Text text) { SetOpacity(m_own.opacity, text); });
+    parse(Style::Opacity, [&](Text text) {
+        SetOpacity(m_own.opacity, text);
+        // Never more than the ancestors have.
+        for (const CZynSVGBase* element = this; element && element->m_own.opacity > 0; element = element->m_parent)
+            m_own.opacity = std::min(m_own.opacity, element->m_own.opacity);
+    });
     parse(Style::FillOpacity, [&](Text text) { SetOpacity(m_own.fillOpacity, text); });
     parse(Style::Stroke, [&](Text text) { m_own.stroke.Parse(text); });
     parse(Style::StrokeWidth, [&](Text text) { m_own.strokeWidth = svg::ParseLength(text); });

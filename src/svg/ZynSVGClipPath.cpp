@@ -1,10 +1,7 @@
 #include "svg/ZynSVGClipPath.h"
 
-#include <algorithm>
-
 #include "core/ZynValueScope.h"
 #include "core/ZynXmlDocument.h"
-#include "svg/ZynSVGStyle.h"
 
 IMPLEMENT_DYNCREATE(CZynSVGClipPath, CZynSVGGroup)
 IMPLEMENT_DYNCREATE(CZynSVGMask, CZynSVGGroup)
@@ -45,36 +42,6 @@ CZynSVGMask::CZynSVGMask(CZynSVGBase* parent, const CZynXmlElement& element) : C
 {
     m_own.tagName = u"mask";
     m_own.position = {ReadLength(element, u"x", Horizontal, FALSE), ReadLength(element, u"y", Vertical, FALSE)};
-    const CString style = element.GetAttribute(u"style");
-    m_isAlpha = svg::GetStyleValue(svg::View(style), u"mask-type") == u"alpha" ||
-                element.GetAttribute(u"mask-type") == u"alpha";
-}
-
-void CZynSVGMask::CopyFrom(const CZynSVGBase& other)
-{
-    CZynSVGGroup::CopyFrom(other);
-    m_isAlpha = static_cast<const CZynSVGMask&>(other).m_isAlpha;
-}
-
-CZynBrush CZynSVGMask::GetBrush(const CZynSVGBase& shape) const
-{
-    CZynBrush brush = shape.GetPaint(TRUE);
-    std::vector<CZynGradientStop> stops = brush.GetGradientStops();
-    if (m_isAlpha)
-        brush.MakeWhiteMask();
-    if (m_isAlpha || stops.empty())
-        return brush;
-    for (CZynGradientStop& stop : stops) {
-        const auto [darkest, lightest] = std::minmax({stop.color.r, stop.color.g, stop.color.b});
-        stop.color = CZynColor(1, 1, 1, stop.color.a * (darkest + lightest) / 2);
-    }
-    if (brush.GetGradientType() >= ZynGradientRadialTop)
-        brush.SetRadialGradient(stops, brush.GetGradientStart(), brush.GetGradientRadius(), brush.GetGradientEnd(),
-                                brush.GetTransforms(), brush.GetSpreadMode());
-    else
-        brush.SetLinearGradient(stops, brush.GetGradientStart(), brush.GetGradientEnd(), brush.GetTransforms(),
-                                brush.GetSpreadMode());
-    return brush;
 }
 
 void CZynSVGMask::Recolor(CZynSVGRecoloring& recoloring)

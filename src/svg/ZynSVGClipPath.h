@@ -31,13 +31,6 @@ public:
     CZynSVGMask() = default;
     CZynSVGMask(CZynSVGBase* parent, const CZynXmlElement& element);
 
-    // How much one of its shapes lets through: as much as it is light, unless the mask counts opacity alone.
-    CZynBrush GetBrush(const CZynSVGBase& shape) const;
-
-    void CopyFrom(const CZynSVGBase& other) override;
     BOOL Draw(CZynGraphicsManager*) override { return TRUE; }
     void Recolor(CZynSVGRecoloring& recoloring) override;
-
-private:
-    BOOL m_isAlpha = FALSE;
 };

@@ -125,9 +125,11 @@ CZynSVGFilterDropShadow::CZynSVGFilterDropShadow(CZynSVGBase* parent, const CZyn
     m_isSourceAlpha = TRUE;
 }
 
+// Only small offsets grow with the picture.
 void CZynSVGFilterDropShadow::AdjustRegion(CZynRect& region) const
 {
-    region.OffsetRect(m_said.offset.cx * m_scale.cx, m_said.offset.cy * m_scale.cy);
+    auto scaled = [](double offset, double scale) { return std::abs(offset) <= 1 ? offset * scale : offset; };
+    region.OffsetRect(scaled(m_said.offset.cx, m_scale.cx), scaled(m_said.offset.cy, m_scale.cy));
 }
 
 std::unique_ptr<CZynBitmapOperation> CZynSVGFilterDropShadow::CreateEffect(const CZynRect& region,

@@ -136,7 +136,7 @@ void CZynSVGLinearGradient::UpdateBrush(const Description& all)
                 return;
             if (isUserSpace)
                 made.flags |= flag;
-            else if (constexpr double Farthest = 10; std::abs(value) < Farthest) // others forget the percent sign
+            else if (std::abs(value) <= 1)
                 value *= 100;
         };
         read(x, made.x, CZynGradientPoint::AbsoluteX);

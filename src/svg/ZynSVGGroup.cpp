@@ -154,20 +154,6 @@ void CZynSVGGroup::FoldDropShadows()
         color.a = 0.5;
         replace(at, 4, {blur->GetValues().deviation, offset->GetValues()}, color);
     }
-    // Most others blur the element's opacity, move and tint it, and merge it with the element.
-    at = find([](const auto& child) {
-        const auto* step = dynamic_cast<CZynSVGFilterBase*>(child.get());
-        return step && step->IsSourceAlpha();
-    });
-    if ((is(at, offset) && is(at + 1, blur)) || (is(at, blur) && is(at + 1, offset))) {
-        CZynColor color(0, 0, 0);
-        const BOOL isTinted = is(at + 2, matrix) && matrix->GetValues().type == CZynColorMatrixOperation::Matrix;
-        if (isTinted) {
-            const auto& values = matrix->GetValues().values;
-            color = CZynColor(values[4], values[9], values[14], values[18]);
-        }
-        replace(at, isTinted ? 3 : 2, {blur->GetValues().deviation, offset->GetValues()}, color);
-    }
 }
 
 // --- "use"

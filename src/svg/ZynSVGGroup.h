@@ -50,7 +50,6 @@ private:
     void ReadStyleSheet(svg::Text text);
     void FoldDropShadows();
     void DrawChild(CZynGraphicsManager& manager, CZynSVGBase& child);
-    BOOL PushOpacityLayer(CZynGraphicsManager& manager, const CZynSVGBase& child);
     BOOL DrawFiltered(CZynGraphicsManager& manager, CZynSVGBase& child);
 
     std::vector<std::unique_ptr<CZynSVGBase>> m_children;

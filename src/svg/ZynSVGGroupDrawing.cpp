@@ -44,15 +44,12 @@ void CZynSVGGroup::DrawChild(CZynGraphicsManager& manager, CZynSVGBase& child)
         const CZynSVGBase& shape = *element->GetChild(0);
         mask = shape.CreateGeometry();
         if (mask)
-            manager.PushOpacityMaskLayer(*mask, element->GetBrush(shape));
+            manager.PushOpacityMaskLayer(*mask, shape.GetPaint(TRUE));
     }
 
-    child.m_isLayered = PushOpacityLayer(manager, child);
     if (!DrawFiltered(manager, child))
         child.Draw(&manager);
 
-    if (std::exchange(child.m_isLayered, FALSE))
-        manager.PopLayer();
     if (mask)
         manager.PopLayer();
     if (clip)
@@ -63,8 +60,6 @@ void CZynSVGGroup::DrawChild(CZynGraphicsManager& manager, CZynSVGBase& child)
 
 namespace
 {
-
-constexpr double PixelsPerElement = 40; // that take as long
 
 // The rectangle around what a rectangle becomes.
 template <class Transform>
@@ -99,40 +94,6 @@ CZynRect CZynSVGGroup::GetPaintedRect(CZynGraphicsManager& manager) const
     return all;
 }
 
-// Filters paint beyond what they are applied to.
-static BOOL HasFilter(const CZynSVGBase& element)
-{
-    if (!element.GetOwn().filter.IsEmpty())
-        return TRUE;
-    const auto* group = dynamic_cast<const CZynSVGGroup*>(&element);
-    for (int i = 0; group && i < group->GetChildCount(); ++i)
-        if (HasFilter(*group->GetChild(i)))
-            return TRUE;
-    return FALSE;
-}
-
-// What lies on each other shines through as one. FALSE: the child is a single shape, or opaque.
-BOOL CZynSVGGroup::PushOpacityLayer(CZynGraphicsManager& manager, const CZynSVGBase& child)
-{
-    const double opacity = child.GetOwn().opacity;
-    if (opacity <= 0 || opacity >= 1)
-        return FALSE;
-    if (!dynamic_cast<const CZynSVGGroup*>(&child) &&
-        !(child.GetPaint(TRUE).HasPaint() && child.GetPaint(FALSE).HasPaint()))
-        return FALSE;
-    CZynRect area = child.GetPaintedRect(manager);
-    const int reach = HasFilter(child) ? 1 : 0;
-    area.InflateRect(reach * area.Width() + 1, reach * area.Height() + 1);
-    if (CZynSVG* document = GetDocument()) {
-        CZynRect pixels;
-        pixels.IntersectRect(ToDevice(manager, area), document->GetCanvas());
-        if (!document->Spend(pixels.Width() * pixels.Height() / PixelsPerElement / 10)) // quicker than a filter
-            return FALSE;
-    }
-    manager.PushLayer(CZynRectangleGeometry(area), opacity);
-    return TRUE;
-}
-
 // FALSE when the child is to be drawn as it is.
 BOOL CZynSVGGroup::DrawFiltered(CZynGraphicsManager& manager, CZynSVGBase& child)
 {
@@ -159,6 +120,7 @@ BOOL CZynSVGGroup::DrawFiltered(CZynGraphicsManager& manager, CZynSVGBase& child
         seen.OffsetRect(CZynPoint() - offset);
         region.IntersectRect(device, seen);
         auto effect = region.IsRectEmpty() ? nullptr : step->CreateEffect(region, offset);
+        constexpr double PixelsPerElement = 40; // that take as long
         if (!effect ||
             (document && !document->Spend(effect->rcResult.Width() * effect->rcResult.Height() / PixelsPerElement)))
             continue;

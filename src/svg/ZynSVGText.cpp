@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "core/ZynXmlDocument.h"
 #include "graphics/ZynGraphicsManager.h"
@@ -203,23 +202,10 @@ void CZynSVGText::PlaceRuns(CZynGraphicsManager& manager, CZynPoint& pen, std::v
 
 void CZynSVGText::Paint(CZynGraphicsManager& manager, const CZynRect& box) const
 {
-    const CZynTextFormat& format = GetTextFormat();
-    auto draw = [&](const CZynBrush& brush) { manager.DrawText(m_said.text, box, format, brush); };
+    auto draw = [&](const CZynBrush& brush) { manager.DrawText(m_said.text, box, GetTextFormat(), brush); };
+    // Either the line or the fill colours text, not both.
     if (GetPaint(FALSE).IsEmpty() || GetStrokeWidth() <= 0)
-        return PaintShape(manager, draw, nullptr);
-    // The line alone colours the letters; with a fill it stands around them.
-    const BOOL isFilled = GetPaint(TRUE, FALSE).HasPaint();
-    PaintShape(manager, nullptr, [&](const CZynBrush& brush, double width, const CZynStrokeStyle*) {
-        if (!isFilled)
-            return draw(brush);
-        constexpr int Directions = 8;
-        for (int i = 0; i < Directions; ++i) {
-            const double angle = 2 * std::numbers::pi * i / Directions;
-            CZynRect beside = box;
-            beside.OffsetRect(std::cos(angle) * width / 2, std::sin(angle) * width / 2);
-            manager.DrawText(m_said.text, beside, format, brush);
-        }
-    });
-    if (isFilled)
         PaintShape(manager, draw, nullptr);
+    else
+        PaintShape(manager, nullptr, [&](const CZynBrush& brush, double, const CZynStrokeStyle*) { draw(brush); });
 }

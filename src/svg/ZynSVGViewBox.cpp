@@ -32,18 +32,8 @@ void CZynSVGViewBox::ReadViewBox(const CZynXmlElement& element, BOOL applyStyleS
         m_keepsAspectRatio = element.GetAttribute(u"preserveAspectRatio") != u"none";
     }
     m_own.position = {ReadLength(element, u"x", Horizontal, FALSE), ReadLength(element, u"y", Vertical, FALSE)};
-    CZynSize size(ReadLength(element, u"width", Horizontal, TRUE, m_size.cx),
-                  ReadLength(element, u"height", Vertical, TRUE, m_size.cy));
-    // Where only one is given, the other follows it.
-    if (const BOOL hasWidth = !element.GetAttribute(u"width").IsEmpty(),
-        hasHeight = !element.GetAttribute(u"height").IsEmpty();
-        hasWidth != hasHeight && !m_viewBox.Size().IsEmpty()) {
-        if (hasWidth)
-            size.cy = size.cx * m_viewBox.Height() / m_viewBox.Width();
-        else
-            size.cx = size.cy * m_viewBox.Width() / m_viewBox.Height();
-    }
-    SetSize(size);
+    SetSize({ReadLength(element, u"width", Horizontal, TRUE, m_size.cx),
+             ReadLength(element, u"height", Vertical, TRUE, m_size.cy)});
     ReadAttributes(element);
     ReadChildren(element);
     if (!m_parent)
@@ -159,10 +149,9 @@ CZynSVGMarker::CZynSVGMarker(CZynSVGBase* parent, const CZynXmlElement& element)
     m_reference = {ReadLength(element, u"refX", Horizontal, FALSE), ReadLength(element, u"refY", Vertical, FALSE)};
     SetSize({ReadLength(element, u"markerWidth", Horizontal, TRUE, GetWidth()),
              ReadLength(element, u"markerHeight", Vertical, TRUE, GetHeight())});
-    m_growsWithLine = element.GetAttribute(u"markerUnits") != u"userSpaceOnUse";
 }
 
-BOOL CZynSVGMarker::DrawAt(CZynGraphicsManager* manager, const CZynPoint& point, double angle, double lineWidth)
+BOOL CZynSVGMarker::DrawAt(CZynGraphicsManager* manager, const CZynPoint& point, double angle)
 {
     if (m_isBeingDrawn) // one of its own shapes bears it
         return FALSE;
@@ -173,7 +162,6 @@ BOOL CZynSVGMarker::DrawAt(CZynGraphicsManager* manager, const CZynPoint& point,
     manager->PushTransform();
     manager->TranslateTransform({point.x, point.y});
     manager->SetTransformMatrix(turn);
-    manager->SetTransformMatrix(CZynMatrix(GetFactor(lineWidth), 0, 0, GetFactor(lineWidth), 0, 0));
     manager->TranslateTransform({-reference.x * GetViewBoxScale().cx, -reference.y * GetViewBoxScale().cy});
     const int transforms = ApplyTransform(manager);
     CZynSVGViewBox::Draw(manager);
@@ -186,9 +174,7 @@ BOOL CZynSVGMarker::DrawAt(CZynGraphicsManager* manager, const CZynPoint& point,
 void CZynSVGMarker::CopyFrom(const CZynSVGBase& other)
 {
     CZynSVGViewBox::CopyFrom(other);
-    const auto& marker = static_cast<const CZynSVGMarker&>(other);
-    m_reference = marker.m_reference;
-    m_growsWithLine = marker.m_growsWithLine;
+    m_reference = static_cast<const CZynSVGMarker&>(other).m_reference;
 }
 
 BOOL CZynSVGMarker::IsEqual(const CZynSVGBase& other) const

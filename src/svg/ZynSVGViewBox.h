@@ -68,13 +68,11 @@ public:
     CZynSVGMarker(CZynSVGBase* parent, const CZynXmlElement& element);
 
     BOOL Draw(CZynGraphicsManager*) override { return TRUE; }
-    BOOL DrawAt(CZynGraphicsManager* manager, const CZynPoint& point, double angle, double lineWidth);
-    double GetFactor(double lineWidth) const { return m_growsWithLine ? lineWidth : 1; }
+    BOOL DrawAt(CZynGraphicsManager* manager, const CZynPoint& point, double angle);
     void CopyFrom(const CZynSVGBase& other) override;
     BOOL IsEqual(const CZynSVGBase& other) const override;
 
 private:
     CZynPoint m_reference; // stands on the line's end
-    BOOL m_growsWithLine = TRUE;
     BOOL m_isBeingDrawn = FALSE;
 };

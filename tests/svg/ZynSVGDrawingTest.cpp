@@ -57,49 +57,12 @@ TEST(ZynSVGDrawingTest, MasksLetThrough)
     EXPECT_EQ(drawn.At(30, 30), Red);
 }
 
-TEST(ZynSVGDrawingTest, GroupsShineThroughAsOne)
-{
-    const std::string shapes = "<rect width='20' height='20' style='fill:red;fill-opacity:1'/>"
-                               "<rect x='10' y='10' width='20' height='20' fill='blue'/>";
-    const struct {
-        std::string content;
-        int x;
-        DWORD color; // premultiplied
-    } cases[] = {
-        {"<g opacity='0.5'>" + shapes + "</g>", 5, 0x80800000},
-        {"<g style='opacity:0.5'>" + shapes + "</g>", 15, 0x80000080}, // nothing red below the blue
-        {"<g opacity='0.5'><g opacity='0.5'>" + shapes + "</g></g>", 5, 0x40400000},
-        {"<rect width='20' height='20' fill='red' stroke='blue' stroke-width='8' opacity='0.5'/>", 2, 0x80000080},
-    };
-    for (const auto& [content, x, color] : cases) {
-        const DWORD pixel = PixelOf(content, x, x);
-        for (int shift = 0; shift < 32; shift += 8)
-            EXPECT_NEAR(int(pixel >> shift & 255), int(color >> shift & 255), 1) << content << " " << std::hex << pixel;
-    }
-}
-
-TEST(ZynSVGDrawingTest, MasksCountBrightnessOrOpacity)
-{
-    const std::string rect = "<rect width='40' height='40' fill='#808080'/></mask>"
-                             "<rect width='40' height='40' fill='red' mask='url(#m)'/>";
-    EXPECT_NEAR(int(PixelOf("<mask id='m'>" + rect, 20, 20) >> 24), 128, 1);
-    EXPECT_EQ(PixelOf("<mask id='m' style='mask-type:alpha'>" + rect, 20, 20), Red);
-    const std::string fading = "<linearGradient id='g'><stop/><stop offset='1' stop-color='white'/></linearGradient>"
-                               "<mask id='m'><rect width='40' height='40' fill='url(#g)'/></mask>"
-                               "<rect width='40' height='40' fill='red' mask='url(#m)'/>";
-    EXPECT_LT(PixelOf(fading, 2, 20) >> 24, 30U);
-    EXPECT_GT(PixelOf(fading, 37, 20) >> 24, 225U);
-}
-
 TEST(ZynSVGDrawingTest, StepsOfAShadowBecomeOneAlsoInACopy)
 {
     const std::string shape = "<rect x='10' y='10' width='10' height='10' fill='red' filter='url(#f)'/>";
     for (const std::string steps :
          {"<feDropShadow dx='10' dy='10' stdDeviation='0.5' flood-color='blue'/>",
-          "<feOffset dx='10' dy='10'/><feGaussianBlur stdDeviation='0.5'/><feFlood flood-color='blue'/>",
-          "<feGaussianBlur in='SourceAlpha' stdDeviation='0.5'/><feOffset dx='10' dy='10'/>"
-          "<feColorMatrix values='0 0 0 0 0  0 0 0 0 0  0 0 0 0 1  0 0 0 1 0'/>"
-          "<feMerge><feMergeNode/><feMergeNode in='SourceGraphic'/></feMerge>"}) {
+          "<feOffset dx='10' dy='10'/><feGaussianBlur stdDeviation='0.5'/><feFlood flood-color='blue'/>"}) {
         CZynSVGImage image = Load(Svg("<filter id='f'>" + steps + "</filter>" + shape));
         CZynSVGImage copy(image);
         EXPECT_TRUE(copy.GetDocument().IsEqual(image.GetDocument()));
