@@ -39,10 +39,11 @@ BOOL Overlap(const CZynRect& a, const CZynRect& b)
 BOOL MayReach(const CZynBaseVisualObject& object, const CZynRect& area)
 {
     constexpr double Margin = 14; // 2 around everything, 10 more for a while, and rounding
-    CZynRect rect = object.m_rect;
-    rect.NormalizeRect();
-    rect.InflateRect(Margin + object.m_szRedrawMargin.cx, Margin + object.m_szRedrawMargin.cy);
-    return object.m_effect.IsOn() || Overlap(rect, area);
+    const CZynRect& rect = object.m_rect;
+    const double x = Margin + object.m_szRedrawMargin.cx, y = Margin + object.m_szRedrawMargin.cy;
+    return (std::max(rect.top, rect.bottom) + y > area.top && std::min(rect.top, rect.bottom) - y < area.bottom &&
+            std::max(rect.left, rect.right) + x > area.left && std::min(rect.left, rect.right) - x < area.right) ||
+           object.m_effect.IsOn();
 }
 
 CZynRect Scaled(const CZynRect& rect, double factor)
