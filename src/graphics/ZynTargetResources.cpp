@@ -383,8 +383,7 @@ void* CZynTargetManager::CreateTextFormat(const CZynTextFormat& format)
 void* CZynTargetManager::CreateGeometry(const CZynGeometry& geometry)
 {
     // A group follows its members, which can change without it.
-    const bool isGroup = dynamic_cast<const CZynGeometryGroup*>(&geometry) != nullptr;
-    if (void* native = geometry.GetNative(this); native && !isGroup)
+    if (void* native = geometry.GetNative(this); native && !dynamic_cast<const CZynGeometryGroup*>(&geometry))
         return native;
     CComPtr<ID2D1Geometry> made = GetFactories().d2d ? MakeGeometry(geometry) : nullptr;
     if (!made)
@@ -443,6 +442,18 @@ CComPtr<ID2D1Geometry> CZynTargetManager::MakeGeometry(const CZynGeometry& geome
     auto toRect = [](const CZynRect& rect) {
         return D2D1_RECT_F{FLOAT(rect.left), FLOAT(rect.top), FLOAT(rect.right), FLOAT(rect.bottom)};
     };
+    // First: a surface has tens of thousands of them.
+    if (auto* polygon = dynamic_cast<const CZynPolygonGeometry*>(&geometry)) {
+        const CZynPolygon& points = polygon->GetPoints();
+        FigureBuilder figure(factory, geometry.IsWinding(), points.IsEmpty() ? CZynPoint() : points[0]);
+        if (polygon->GetCurveKind() == CZynPolygonGeometry::Bezier) {
+            figure.AddCurves(points);
+        } else {
+            for (int i = 1; i < points.GetSize(); ++i)
+                figure->AddLine(ToPoint(points[i]));
+        }
+        return figure.Take(polygon->IsClosed());
+    }
     if (auto* rectangle = dynamic_cast<const CZynRectangleGeometry*>(&geometry)) {
         CComPtr<ID2D1RectangleGeometry> made;
         factory->CreateRectangleGeometry(toRect(rectangle->GetRect()), &made);
@@ -459,17 +470,6 @@ CComPtr<ID2D1Geometry> CZynTargetManager::MakeGeometry(const CZynGeometry& geome
         CComPtr<ID2D1RoundedRectangleGeometry> made;
         factory->CreateRoundedRectangleGeometry({toRect(r.rect), FLOAT(r.radiusX), FLOAT(r.radiusY)}, &made);
         return made;
-    }
-    if (auto* polygon = dynamic_cast<const CZynPolygonGeometry*>(&geometry)) {
-        const CZynPolygon& points = polygon->GetPoints();
-        FigureBuilder figure(factory, geometry.IsWinding(), points.IsEmpty() ? CZynPoint() : points[0]);
-        if (polygon->GetCurveKind() == CZynPolygonGeometry::Bezier) {
-            figure.AddCurves(points);
-        } else {
-            for (int i = 1; i < points.GetSize(); ++i)
-                figure->AddLine(ToPoint(points[i]));
-        }
-        return figure.Take(polygon->IsClosed());
     }
     if (auto* spline = dynamic_cast<const CZynSplineGeometry*>(&geometry)) {
         const CZynPointsArray& points = spline->GetPoints();

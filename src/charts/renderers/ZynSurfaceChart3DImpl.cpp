@@ -64,8 +64,7 @@ BOOL AreAlike(const CZynChartSurfaceSeries& surface, int first, int second)
 {
     const CZynSurfaceTriangle &a = surface.m_arTriangles[first], &b = surface.m_arTriangles[second];
     return !a.m_bInvalid && !b.m_bInvalid && a.m_nPolygons == 1 && b.m_nPolygons == 1 &&
-           a.m_bBackFacing == b.m_bBackFacing &&
-           GetFirstPolygon(surface, a).m_nLevel == GetFirstPolygon(surface, b).m_nLevel;
+           a.m_bBackFacing == b.m_bBackFacing && a.m_nLevel == b.m_nLevel;
 }
 
 const CZynBrush* GetFrameBrush(const CZynChartSurfaceSeries& surface, const CZynSurfaceTriangle& triangle,

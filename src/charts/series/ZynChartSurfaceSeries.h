@@ -41,6 +41,7 @@ struct CZynSurfaceTriangle {
     double m_dblMinDepth = DBL_MAX;
     int m_nFirstPolygon = 0; // of the series
     int m_nPolygons = 0;
+    int m_nLevel = 0; // of the first of them
     int m_nCellPoint = -1;
     BOOL m_bFirstOfCell = TRUE;
     BOOL m_bBackFacing = FALSE;

@@ -194,6 +194,7 @@ static int CutAt(const CZynPoint* points, int count, double height, BOOL above, 
 void CZynChartSurfaceSeries::CutTriangle(CZynSurfaceTriangle& triangle, int firstLevel, int lastLevel, double step)
 {
     triangle.m_nFirstPolygon = int(m_arPolygons.size());
+    triangle.m_nLevel = firstLevel;
     const auto add = [this](int level, int count) {
         CZynSurfacePolygon& polygon = m_arPolygons.emplace_back();
         polygon.m_nLevel = level;

@@ -84,6 +84,10 @@ Box Polylines::Bounds() const
 
 void Path::Begin(Point start, bool filled)
 {
+    if (m_verbs.empty()) { // most paths are short
+        m_verbs.reserve(8);
+        m_points.reserve(8);
+    }
     m_verbs.push_back(filled ? MoveFilled : MoveHollow);
     m_points.push_back(start);
 }
