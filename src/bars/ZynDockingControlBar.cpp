@@ -220,9 +220,9 @@ int CZynDockingControlBar::GetCaptionHeight() const
     return manager->GetBarCaptionExtraHeight() + manager->GetBarCaptionPadding().cy + m_nCaptionHeight;
 }
 
-COLORREF CZynDockingControlBar::GetCaptionVisualState(int) const
+COLORREF CZynDockingControlBar::GetCaptionVisualState(int state) const
 {
-    return Theme().GetDockingBarBorderColor();
+    return Theme().GetDockingBarBorderColor(state == CaptionAsIs ? m_bActive : state == CaptionActive);
 }
 
 COLORREF CZynDockingControlBar::GetBorderColor() const

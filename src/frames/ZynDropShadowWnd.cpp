@@ -2,6 +2,7 @@
 
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynGdiPainter.h"
+#include "theme/ZynVisualManager.h"
 
 BEGIN_MESSAGE_MAP(CZynDropShadowWnd, CMiniFrameWnd)
 ON_WM_PAINT()
@@ -20,7 +21,8 @@ BOOL CZynDropShadowWnd::Create()
                   m_pOwner->GetParent()))
         return FALSE;
     m_nAlpha = 255;
-    m_Renderer.CreateShadow(m_nShadowSize, NoColor, 0, 35, FALSE); // as dark as menus paint theirs
+    m_Renderer.CreateShadow(m_nShadowSize, Theme().GetFrameRendererColor(), 0, 35,
+                            FALSE); // as dark as menus paint theirs
     return TRUE;
 }
 

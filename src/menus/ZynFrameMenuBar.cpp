@@ -25,6 +25,7 @@ END_MESSAGE_MAP()
 namespace
 {
 constexpr int IconMargin = 4;
+constexpr int TitleMargin = 6;
 constexpr int LargestTitle = 400; // at 96 DPI; the rest of it ends in dots
 
 CPoint ToScreen(const CWnd& window, CPoint point)
@@ -124,7 +125,9 @@ CSize CZynFrameMenuBar::GetCaptionTextSize() const
     CFont* old = dc.SelectObject(CZynCommonTools::GetRegularFont(this));
     const CSize size = dc.GetTextExtent(title);
     dc.SelectObject(old);
-    return CSize(std::min<int>(size.cx, CZynCommonTools::ScaleByDpi(LargestTitle, this)), size.cy);
+    return CSize(std::min<int>(size.cx, CZynCommonTools::ScaleByDpi(LargestTitle, this)) +
+                     2 * CZynCommonTools::ScaleByDpi(TitleMargin, this),
+                 size.cy);
 }
 
 void CZynFrameMenuBar::LayoutButtons()
@@ -165,13 +168,12 @@ void CZynFrameMenuBar::OnFillBackground(CDC* dc)
         frame->GetWindowText(title);
         CFont* old = dc->SelectObject(CZynCommonTools::GetRegularFont(this));
         dc->SetBkMode(TRANSPARENT);
-        CZynToolbarButton* menu = GetButton(0); // the title stands beside the menus
-        const COLORREF text = menu ? Theme().GetToolbarButtonTextColor(menu, 0) : NoColor;
-        dc->SetTextColor(!m_bFrameActive   ? SystemInfo().m_clrGrayText
-                         : text != NoColor ? text
-                                           : SystemInfo().m_clrBarText);
-        KeepTextReadable(dc, m_rectCaptionText, m_bFrameActive);
-        dc->DrawText(title, m_rectCaptionText, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | DT_NOPREFIX);
+        const COLORREF text = Theme().DrawMarkerStrip(dc, this, m_rectCaptionText);
+        dc->SetTextColor(m_bFrameActive ? text : SystemInfo().m_clrGrayText);
+        CRect rect = m_rectCaptionText;
+        rect.DeflateRect(CZynCommonTools::ScaleByDpi(TitleMargin, this), 0);
+        KeepTextReadable(dc, rect, m_bFrameActive);
+        dc->DrawText(title, rect, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | DT_NOPREFIX);
         dc->SelectObject(old);
     }
     for (const auto& button : m_captionButtons)

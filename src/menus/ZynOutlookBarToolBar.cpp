@@ -76,6 +76,13 @@ CZynOutlookBarToolBar::CZynOutlookBarToolBar(CZynOutlookWnd& owner) : m_owner(ow
 {
     m_bLocked = TRUE;
     m_bVisualManagerStyle = TRUE;
+    m_bDrawBorders = Theme().IsShortcutToolbarFlat();
+}
+
+void CZynOutlookBarToolBar::OnChangeVisualManager()
+{
+    m_bDrawBorders = Theme().IsShortcutToolbarFlat();
+    CZynToolBar::OnChangeVisualManager();
 }
 
 CSize CZynOutlookBarToolBar::GetIconSize() const

@@ -33,6 +33,7 @@ public:
     CSize CalcCellSize() override;
     void LayoutButtons() override;
     BOOL OnButtonClicked(CZynToolbarButton* button) override;
+    void OnChangeVisualManager() override; // in some themes what is hot or active has a frame
     void OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHndler) override;
     CCmdTarget* GetUpdateTarget() const override { return nullptr; } // the frame doesn't know the pages
 

@@ -88,7 +88,7 @@ void CZynOutlookWnd::DrawCaptionParts(CDC* dc)
         if (rect.IsRectEmpty())
             continue;
         const BOOL pressed = part == m_nPressedPart || (part == CollapsedCaption && m_pPagePopup);
-        const COLORREF color = theme->DrawShortcutBarPageButton(dc, rect, part == m_nHotPart, pressed, nullptr);
+        const COLORREF color = theme->DrawShortcutBarPageButton(dc, rect, part == m_nHotPart, pressed, !m_bCollapsed);
         if (part == MinimizeButton) {
             // The arrow points to where the edge of the pane will go; in mirrored windows it is turned over.
             const bool pointsRight = !m_bCollapsed == IsAtRight();

@@ -33,9 +33,7 @@ public:
     virtual COLORREF GetThemeBarFaceColor();
     virtual void UpdateBarColors(); // those of the system information
 
-    BOOL IsVisualStyleActive() override { return m_hThemeWindow != nullptr; }
     void SetupColors() override;
-    BOOL AreHighlightsFlat() override;
     COLORREF GetImageBackgroundColor() override { return m_clrImageBack; }
     BOOL HasToolbarRoundedCorners(CZynToolBar* toolbar) override;
     BOOL HighlightHotTab() override { return TRUE; }
@@ -80,6 +78,7 @@ public:
     void DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed) override;
     void DrawShortcutBarFrame(CDC* dc, CRect rect) override;
     void DrawShortcutBarCaption(CDC* dc, CRect rect, COLORREF& text) override;
+    COLORREF DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, BOOL onCaption) override;
 
     // Tabs
     void DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs) override;
@@ -119,7 +118,6 @@ public:
     BOOL DrawCalculatorDisplay(CDC* dc, CRect rect, const CString& text, BOOL hasMemory) override;
     BOOL DrawEditBrowseButton(CDC* dc, CRect rect, CZynEdit* edit, int state) override;
     BOOL DrawThemedDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL pressed, BOOL hot) override;
-    BOOL DrawThemedDropButtonEx(CDC* dc, CRect rect, BOOL disabled, BOOL pressed, BOOL hot) override;
     BOOL DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox, CZynToolbarButton* item) override;
     BOOL DrawToolBoxItemBorder(CDC* dc, CRect rect, CZynToolbarButton* item) override;
     BOOL GetToolTipParams(CZynToolTipParams& params, int kind) override;

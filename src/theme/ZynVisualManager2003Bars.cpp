@@ -638,6 +638,13 @@ void CZynVisualManager2003::DrawShortcutBarCaption(CDC* dc, CRect rect, COLORREF
     text = SystemInfo().m_clrBarHilite;
 }
 
+COLORREF CZynVisualManager2003::DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed,
+                                                          BOOL onCaption)
+{
+    const COLORREF text = CZynVisualManagerXP::DrawShortcutBarPageButton(dc, rect, highlighted, pressed, onCaption);
+    return !IsLowColor() && onCaption && !highlighted && !pressed ? SystemInfo().m_clrBarHilite : text;
+}
+
 COLORREF CZynVisualManager2003::DrawCustomizeSelectionFrame(CDC* dc, CRect rect, BOOL selected)
 {
     if (IsLowColor() || !m_bToolbarLookInLists)
@@ -746,11 +753,6 @@ BOOL CZynVisualManager2003::DrawEditBrowseButton(CDC* dc, CRect rect, CZynEdit* 
 BOOL CZynVisualManager2003::DrawThemedDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL pressed, BOOL hot)
 {
     return DrawThemedComboDropButton(dc, rect, disabled, pressed, hot);
-}
-
-BOOL CZynVisualManager2003::DrawThemedDropButtonEx(CDC* dc, CRect rect, BOOL disabled, BOOL pressed, BOOL hot)
-{
-    return DrawThemedComboBorder(dc, rect, disabled, pressed, hot);
 }
 
 BOOL CZynVisualManager2003::DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox, CZynToolbarButton* item)

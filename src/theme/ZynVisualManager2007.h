@@ -86,7 +86,7 @@ public:
     void DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed) override;
     void DrawShortcutBarFrame(CDC* dc, CRect rect) override;
     void DrawShortcutBarCaption(CDC* dc, CRect rect, COLORREF& text) override;
-    COLORREF DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, void* page) override;
+    COLORREF DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, BOOL onCaption) override;
 
     // Bars and menus
     void DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip, BOOL nonClient = FALSE) override;

@@ -392,9 +392,9 @@ void CZynVisualManager2007::DrawShortcutBarCaption(CDC* dc, CRect rect, COLORREF
 }
 
 COLORREF CZynVisualManager2007::DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed,
-                                                          void* page)
+                                                          BOOL onCaption)
 {
-    const COLORREF text = Base::DrawShortcutBarPageButton(dc, rect, highlighted, pressed, page);
+    const COLORREF text = Base::DrawShortcutBarPageButton(dc, rect, highlighted, pressed, onCaption);
     if (!IsSkinned())
         return text;
     return ReadableColor(dc, rect, highlighted || pressed ? m_style.shortcutPageText.hot : m_style.shortcutCaptionText);

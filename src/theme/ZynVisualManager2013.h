@@ -30,7 +30,7 @@ public:
     COLORREF GetThemePaletteColor(int index) override;
     BOOL IsDarkTheme() override { return FALSE; }
     BOOL UseThemedIcons() override { return FALSE; }
-    COLORREF GetDockingBarBorderColor() override { return NoColor; }
+    COLORREF GetDockingBarBorderColor(BOOL) override { return NoColor; }
     COLORREF GetTabSeparatorColor(CZynBaseTabWnd*, BOOL) override { return NoColor; }
     BOOL UseFlatTabbedBarLayout() override;
     BOOL UseFlatDialogLayout() override;
@@ -38,7 +38,6 @@ public:
     BOOL UseLayeredPopupWindows() override;
     BOOL IsCaptionBarMessageFramed() override { return FALSE; }
     BOOL UsePropertySheetFlatNav() override { return TRUE; }
-    BOOL IsGridHeaderFlat() override { return TRUE; }
     BOOL UseWhiteDialogBackground() override { return TRUE; }
     int GetListBoxItemExtraHeight(CZynListBox* list) override; // lines to check are easily hit
 

@@ -70,7 +70,7 @@ public:
                                             BOOL canCollapse) override;
     BOOL DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox, CZynToolbarButton* item) override;
     COLORREF GetToolBoxItemTextColor(CZynToolbarButton* item) override;
-    COLORREF GetDockingBarBorderColor() override;
+    COLORREF GetDockingBarBorderColor(BOOL active) override;
     COLORREF GetFrameBorderColor(CWnd* window, BOOL active) override;
     int GetDropArrowGlyph(BOOL flag) override;
     BOOL DrawCalculatorButton(CDC* dc, CRect rect, CZynToolbarButton* button, int state, int command) override;

@@ -333,9 +333,9 @@ COLORREF CZynVisualManager2016::GetToolBoxItemTextColor(CZynToolbarButton* item)
                                                                               : SystemInfo().m_clrBarText;
 }
 
-COLORREF CZynVisualManager2016::GetDockingBarBorderColor()
+COLORREF CZynVisualManager2016::GetDockingBarBorderColor(BOOL active)
 {
-    return IsLowColor() ? Base::GetDockingBarBorderColor() : SystemInfo().m_clrBarShadow;
+    return IsLowColor() ? Base::GetDockingBarBorderColor(active) : SystemInfo().m_clrBarShadow;
 }
 
 // Dark frames have a quiet border, also while they are active.

@@ -467,7 +467,7 @@ void CZynVisualManager::DrawShortcutBarSeparatorLine(CDC* dc, CRect rect)
     Frame(dc, rect, SystemInfo().m_clrBarShadow);
 }
 
-COLORREF CZynVisualManager::DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL, BOOL pressed, void*)
+COLORREF CZynVisualManager::DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL, BOOL pressed, BOOL)
 {
     CZynSystemInfo& info = SystemInfo();
     dc->FillRect(rect, &info.m_brBarFace);

@@ -436,8 +436,6 @@ void CZynVisualManager::DrawRibbonColorBoxBorder(CDC* dc, CZynBaseRibbonElement*
         Frame(dc, rect, info.m_clrBarHilite, info.m_clrBarShadow);
 }
 
-void CZynVisualManager::DrawRibbonSliderThumbFrame(CDC*, CZynRibbonSlider*, CRect, BOOL, BOOL, BOOL) {}
-
 void CZynVisualManager::GetRibbonSliderButtonColors(CZynRibbonSlider*, BOOL hot, BOOL pressed, BOOL disabled,
                                                     COLORREF& frame, COLORREF& fill, COLORREF& glyph)
 {

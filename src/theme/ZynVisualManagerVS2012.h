@@ -109,7 +109,7 @@ public:
                               BOOL disabled, int glyph) override;
     int GetCloseButtonGlyph() override;
     int GetBarCaptionExtraHeight() override { return 3; }
-    COLORREF GetDockingBarBorderColor() override;
+    COLORREF GetDockingBarBorderColor(BOOL active) override;
     void DrawStatusBarPaneBorder(CDC* dc, CZynStatusBar* bar, CRect rect, int pane, UINT style) override;
     COLORREF GetStatusBarPaneTextColor(CZynStatusBar* bar, const CZynStatusPaneRecord* pane) override;
     void DrawStatusBarSizeBox(CDC* dc, CZynStatusBar* bar, CRect rect) override;
@@ -161,7 +161,6 @@ public:
     COLORREF GetAccentColor() override;
     COLORREF GetAccentColorForBackground(COLORREF background) override;
     COLORREF GetControlAccentColor(CWnd* control) override;
-    COLORREF GetBarFaceColor() override;
     COLORREF GetDisabledTextColor() override;
     COLORREF GetToolbarDisabledTextColor() override;
     COLORREF GetPromptTextColor() override;
@@ -194,7 +193,6 @@ public:
     BOOL UseTabOwnColor(CZynBaseTabWnd* tabs, int index) override;
     int GetTabsExtraHeight(CZynBaseTabWnd*) override { return 0; }
     COLORREF GetTabDialogBackColor(CZynBaseTabWnd* tabs) override;
-    BOOL RedrawTabsOnActivate() override { return TRUE; }
     COLORREF GetCaptionBarTextColor(CZynCaptionBar* bar) override;
     void DrawCaptionBarMessageArea(CDC* dc, CZynCaptionBar* bar, CRect rect) override;
     void DrawCaptionBarButton(CDC* dc, CZynCaptionBar* bar, CRect rect, COLORREF color, BOOL flat) override;
@@ -205,7 +203,7 @@ public:
     void DrawShortcutBarFrame(CDC* dc, CRect rect) override;
     void DrawShortcutBarCaption(CDC* dc, CRect rect, COLORREF& text) override;
     void DrawShortcutBarSeparatorLine(CDC* dc, CRect rect) override;
-    COLORREF DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, void* page) override;
+    COLORREF DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, BOOL onCaption) override;
     void DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, COLORREF& text) override;
     void DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed) override;
     BOOL IsShortcutPaneFlat() override { return TRUE; }
@@ -294,7 +292,6 @@ public:
     COLORREF DrawDropDownListItem(CDC* dc, CWnd* list, int item, CRect rect, BOOL focused, BOOL selected) override;
     COLORREF GetComboBorderColor(CWnd* combo, BOOL hot) override;
     COLORREF GetComboInnerBorderColor(CWnd* combo) override;
-    BOOL OwnerDrawsComboList(CWnd* combo) override;
     HBRUSH GetListCtrlBackBrush(CWnd* list) override;
     COLORREF GetListCtrlTextColor(CWnd* list) override;
     COLORREF GetListCtrlSortColumnColor(CWnd* list) override;
@@ -398,7 +395,6 @@ public:
     void GetGridItemDecorColors(CZynGridCtrl* grid, COLORREF& low, COLORREF& middle, COLORREF& high) override;
     COLORREF GetGridTreeLineColor(CZynGridCtrl* grid) override;
     BOOL FillGridColorRecord(CZynGridCtrl* grid, CZynGridColors& colors) override;
-    BOOL IsGridHeaderFlat() override;
     COLORREF GetGridHyperlinkColor(CZynGridCtrl* grid, CZynGridItem* item) override;
     void GetGanttChartColors(CZynGanttChart* chart, CZynGanttChartColors& colors, COLORREF scheme) override;
 
@@ -462,7 +458,6 @@ public:
     COLORREF FillRibbonCaptionButton(CDC* dc, CZynBaseRibbonElement* button, CRect rect,
                                      COLORREF color = 0xFF000000) override;
     void DrawRibbonMdiDocumentsGlyph(CDC* dc, CZynBaseRibbonElement* button, CRect rect) override;
-    COLORREF GetRibbonMdiTabBorderColor(CZynRibbonCaptionMDITab* tab = nullptr) override;
     COLORREF GetRibbonMdiTabColor(CZynRibbonCaptionMDITab* tab) override;
     COLORREF GetRibbonMdiTabTextColor(CZynRibbonCaptionMDITab* tab) override;
     COLORREF GetRibbonPanelTextColor(CZynRibbonPanel* panel = nullptr) override;

@@ -229,7 +229,7 @@ int CZynVisualManagerVS2012::GetCloseButtonGlyph()
     return IsLowColor() ? Base::GetCloseButtonGlyph() : int(CZynGlyphImages::CloseWindow);
 }
 
-COLORREF CZynVisualManagerVS2012::GetDockingBarBorderColor()
+COLORREF CZynVisualManagerVS2012::GetDockingBarBorderColor(BOOL)
 {
     return IsLowColor() || IsBlue() ? None : SystemInfo().m_clrBarShadow;
 }
@@ -800,11 +800,13 @@ void CZynVisualManagerVS2012::DrawShortcutBarSeparatorLine(CDC* dc, CRect rect)
 }
 
 COLORREF CZynVisualManagerVS2012::DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed,
-                                                            void* page)
+                                                            BOOL onCaption)
 {
     if (IsLowColor())
-        return Base::DrawShortcutBarPageButton(dc, rect, highlighted, pressed, page);
-    const COLORREF fill = pressed ? m_clrHighlightDn : highlighted ? m_clrHighlight : SystemInfo().m_clrBarFace;
+        return Base::DrawShortcutBarPageButton(dc, rect, highlighted, pressed, onCaption);
+    if (!pressed && !highlighted)
+        return ReadableColor(dc, rect, SystemInfo().m_clrBarText);
+    const COLORREF fill = pressed ? m_clrHighlightDn : m_clrHighlight;
     Fill(dc, rect, fill);
     return pressed ? Painter::ContrastingGray(fill) : SystemInfo().m_clrBarText;
 }

@@ -5,7 +5,9 @@
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "controls/ZynListBox.h"
+#include "core/ZynValueScope.h"
 #include "grid/ZynGridCtrl.h"
+#include "ribbon/ZynRibbonButton.h"
 #include "theme/DrawTools.h"
 #include "theme/ThemeRegistry.h"
 
@@ -202,6 +204,16 @@ BOOL CZynVisualManagerVS2019::FillGridColorRecord(CZynGridCtrl* grid, CZynGridCo
     colors.m_SelColors.m_clrBack = Painter::LighterColor(m_clrMenuItemHighlight, 0.05);
     colors.m_SelColors.m_clrText = SystemInfo().m_clrBarText;
     return result;
+}
+
+// A shade deeper than on toolbars.
+COLORREF CZynVisualManagerVS2019::FillRibbonButton(CDC* dc, CZynRibbonButton* button)
+{
+    if (IsLowColor() || !IsBlue() || !button->m_rectMenu.IsRectEmpty())
+        return Base::FillRibbonButton(dc, button);
+    const COLORREF deeper = Painter::DarkerColor(m_clrHighlight, 0.075);
+    const CZynValueScope hot(m_clrHighlight, deeper), pressed(m_clrHighlightDn, deeper);
+    return Base::FillRibbonButton(dc, button);
 }
 
 COLORREF CZynVisualManagerVS2019::FillGridSelectedHeader(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL horizontal)

@@ -28,6 +28,7 @@ public:
     COLORREF GetListCtrlItemTextColor(CWnd* list, int focused, BOOL disabled) override;
     void GetInfoBoxColors(void* infoBox, COLORREF& back, COLORREF& text, COLORREF& border, COLORREF& link) override;
     void DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, COLORREF& text) override;
+    COLORREF FillRibbonButton(CDC* dc, CZynRibbonButton* button) override;
     BOOL FillGridColorRecord(CZynGridCtrl* grid, CZynGridColors& colors) override;
     COLORREF FillGridSelectedHeader(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL horizontal) override;
 

@@ -49,7 +49,7 @@ public:
     COLORREF DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active) override;
     void DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame, CRect rect, CRect border) override;
     COLORREF GetMiniFrameBorderColor(CZynMiniFrameWnd* frame, BOOL active) override;
-    COLORREF GetDockingBarBorderColor() override;
+    COLORREF GetDockingBarBorderColor(BOOL active) override;
     BOOL IsBarCaptionFilled() override;
     int GetMaximizeButtonGlyph(BOOL maximized) override;
     BOOL IsShortcutToolbarFlat() override { return TRUE; }
@@ -67,7 +67,7 @@ public:
                                          BOOL disabled, BOOL dropDown, BOOL spare) override;
     void DrawMenuBarSystemButton(CDC* dc, CRect rect, UINT command, UINT state, BOOL hot) override;
     void DrawShortcutBarCaption(CDC* dc, CRect rect, COLORREF& text) override;
-    COLORREF DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, void* page) override;
+    COLORREF DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, BOOL onCaption) override;
     void DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, COLORREF& text) override;
     void DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed) override;
 

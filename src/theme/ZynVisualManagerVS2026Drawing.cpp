@@ -142,9 +142,11 @@ COLORREF CZynVisualManagerVS2026::GetMiniFrameBorderColor(CZynMiniFrameWnd*, BOO
     return active ? m_clrAccentColor : SystemInfo().m_clrBarShadow;
 }
 
-COLORREF CZynVisualManagerVS2026::GetDockingBarBorderColor()
+COLORREF CZynVisualManagerVS2026::GetDockingBarBorderColor(BOOL active)
 {
-    return IsLowColor() ? Base::GetDockingBarBorderColor() : SystemInfo().m_clrBarDkShadow;
+    if (IsLowColor())
+        return Base::GetDockingBarBorderColor(active);
+    return active ? m_clrTabLineActive : SystemInfo().m_clrBarDkShadow;
 }
 
 BOOL CZynVisualManagerVS2026::IsBarCaptionFilled()
@@ -276,12 +278,14 @@ void CZynVisualManagerVS2026::DrawShortcutBarCaption(CDC* dc, CRect rect, COLORR
 }
 
 COLORREF CZynVisualManagerVS2026::DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed,
-                                                            void* page)
+                                                            BOOL onCaption)
 {
     if (IsLowColor())
-        return Base::DrawShortcutBarPageButton(dc, rect, highlighted, pressed, page);
+        return Base::DrawShortcutBarPageButton(dc, rect, highlighted, pressed, onCaption);
+    if (!pressed && !highlighted)
+        return SystemInfo().m_clrBarText;
     Fill(dc, rect,
-         !pressed        ? highlighted ? m_clrHighlight : m_clrToolbarDark
+         !pressed        ? m_clrHighlight
          : !highlighted  ? m_clrButtonHot
          : IsDarkTheme() ? Painter::LighterColor(m_clrButtonHot, 0.2)
                          : Painter::DarkerColor(m_clrButtonHot, 0.05));

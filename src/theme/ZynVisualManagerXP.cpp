@@ -841,11 +841,6 @@ COLORREF CZynVisualManagerXP::GetToolbarButtonTextColor(CZynToolbarButton* butto
     return CZynVisualManager::GetToolbarButtonTextColor(button, state);
 }
 
-BOOL CZynVisualManagerXP::ShouldDrawImageNormal(CZynToolbarButton* button, int state)
-{
-    return state == 0 && CZynVisualManager::ShouldDrawImageNormal(button, state);
-}
-
 int CZynVisualManagerXP::GetMenuImageMargin()
 {
     return Scale(3);
@@ -899,10 +894,11 @@ COLORREF CZynVisualManagerXP::DrawCaptionBarMessageButton(CDC* dc, CZynCaptionBa
     return text;
 }
 
-COLORREF CZynVisualManagerXP::DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, void* page)
+COLORREF CZynVisualManagerXP::DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed,
+                                                        BOOL onCaption)
 {
     if (IsLowColor())
-        return CZynVisualManager::DrawShortcutBarPageButton(dc, rect, highlighted, pressed, page);
+        return CZynVisualManager::DrawShortcutBarPageButton(dc, rect, highlighted, pressed, onCaption);
     if (pressed || highlighted)
         FillHighlightArea(dc, rect, pressed ? &m_brHighlightDn : &m_brHighlight);
     CZynToolbarButton button;

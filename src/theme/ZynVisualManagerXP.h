@@ -65,11 +65,9 @@ public:
     void DrawMenuItemHighlight(CDC* dc, CZynToolbarButton* button, CRect rect, COLORREF& text) override;
     COLORREF GetHighlightedMenuTextColor(CZynToolbarMenuButton* button) override;
     BOOL IsMenuHighlightFullWidth() override { return TRUE; }
-    COLORREF GetBarFaceColor() override { return m_clrMenuBack; }
     void DrawEmbeddedPaletteBorder(CDC* dc, CRect rect) override;
     void DrawMenuSplitSeparator(CDC* dc, CZynToolbarMenuButton* button, CRect rect, BOOL onMenuBar, int state) override;
     COLORREF GetToolbarButtonTextColor(CZynToolbarButton* button, int state) override;
-    BOOL ShouldDrawImageNormal(CZynToolbarButton* button, int state) override;
     COLORREF GetDisabledImageBaseColor() override { return m_clrHighlight; }
     COLORREF GetSliderChannelColor(BOOL pressed) override { return pressed ? m_clrHighlightDn : m_clrHighlight; }
 
@@ -78,7 +76,7 @@ public:
     COLORREF DrawCaptionBarMessageButton(CDC* dc, CZynCaptionBar* bar, CRect rect, BOOL pressed, BOOL hot,
                                          BOOL disabled, BOOL dropDown, BOOL spare) override;
     void DrawCaptionBarMessageButtonBorder(CDC*, CZynCaptionBar*, CRect, BOOL, BOOL, BOOL, BOOL, BOOL) override {}
-    COLORREF DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, void* page) override;
+    COLORREF DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, BOOL onCaption) override;
 
     void DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs) override;
     void DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs) override;
@@ -136,7 +134,6 @@ public:
     COLORREF DrawColumnChooserItem(CDC* dc, CZynGridCtrl* grid, CRect rect, BOOL selected) override;
     HBRUSH GetGridCaptionRowBrush(CZynGridCtrl* grid) override;
     BOOL FillGridColorRecord(CZynGridCtrl* grid, CZynGridColors& colors) override;
-    BOOL IsGridHeaderFlat() override { return TRUE; }
     void DrawBreadcrumbItemBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state, COLORREF color) override;
     void DrawBreadcrumbItemText(CDC* dc, CZynBreadcrumb* breadcrumb, const CString& text, CRect rect, UINT state,
                                 COLORREF color) override;
@@ -159,6 +156,11 @@ public:
     void DrawRibbonColorBoxBorder(CDC* dc, CZynBaseRibbonElement* element, CRect rect, BOOL hot, BOOL pressed) override;
     void DrawRibbonCategoryScroll(CDC* dc, CZynRibbonCategoryScroll* scroll) override;
     COLORREF DrawRibbonStatusBarPane(CDC* dc, CZynRibbonStatusBar* bar, CZynRibbonStatusBarPane* pane) override;
+    void DrawRibbonColorButton(CDC* dc, CZynRibbonColorButton* button, CZynRibbonPaletteIcon* icon, CRect rect,
+                               COLORREF color, BOOL top, BOOL bottom, BOOL hot, BOOL selected) override;
+    COLORREF GetRibbonMdiTabBorderColor(CZynRibbonCaptionMDITab* tab) override;
+    COLORREF GetRibbonMdiTabColor(CZynRibbonCaptionMDITab* tab) override;
+    COLORREF GetRibbonMdiTabTextColor(CZynRibbonCaptionMDITab* tab) override;
     void GetRibbonSliderButtonColors(CZynRibbonSlider* slider, BOOL hot, BOOL pressed, BOOL disabled, COLORREF& frame,
                                      COLORREF& fill, COLORREF& glyph) override;
 
@@ -175,7 +177,6 @@ public:
                            BOOL multiLine) override;
     COLORREF GetTileBorderColor(CWnd* tiles, int index) override;
     COLORREF GetTileHighlightColor(CWnd* tiles, int index, BOOL selected) override;
-    COLORREF GetTilesBackBorderColor(CWnd* tiles) override;
     int GetMenuImageMargin() override;
     int GetSubmenuOverlap() override { return 0; }
     BOOL AllowsClassicMenuOptions() override { return FALSE; }

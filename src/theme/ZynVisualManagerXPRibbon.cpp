@@ -1,5 +1,7 @@
 // The XP look of the ribbon: that of its menus.
 
+#include "ribbon/ZynRibbonCaptionMDITab.h"
+#include "ribbon/ZynRibbonColorButton.h"
 #include "ribbon/ZynRibbonPanel.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManagerXP.h"
@@ -143,6 +145,55 @@ void CZynVisualManagerXP::DrawRibbonColorBoxBorder(CDC* dc, CZynBaseRibbonElemen
     else if (hot)
         Frame(dc, rect, m_clrHighlightBorder);
 }
+
+void CZynVisualManagerXP::DrawRibbonColorButton(CDC* dc, CZynRibbonColorButton* button, CZynRibbonPaletteIcon*,
+                                                CRect rect, COLORREF color, BOOL top, BOOL bottom, BOOL hot,
+                                                BOOL selected)
+{
+    rect.DeflateRect(1, 0);
+    CRect box = rect;
+    if (hot || selected) {
+        FillHighlightArea(dc, rect, &m_brHighlight, button);
+        box.DeflateRect(1, 2);
+    } else {
+        box.DeflateRect(0, top ? 0 : 2, 0, bottom ? 0 : 2);
+    }
+    if (color != NoColor)
+        Fill(dc, box, color);
+    const COLORREF frame = RGB(197, 197, 197);
+    Line(dc, box.left, box.top, box.left, box.bottom, frame);
+    Line(dc, box.right - 1, box.top, box.right - 1, box.bottom, frame);
+    if (!top)
+        Line(dc, box.left, box.top, box.right, box.top, frame);
+    if (!bottom)
+        Line(dc, box.left, box.bottom - 1, box.right, box.bottom - 1, frame);
+    DrawRibbonColorBoxBorder(dc, button, rect, hot, selected);
+}
+
+// --- Documents' tabs in the caption
+
+COLORREF CZynVisualManagerXP::GetRibbonMdiTabBorderColor(CZynRibbonCaptionMDITab* tab)
+{
+    return !tab || tab->IsChecked() || !tab->IsHighlighted() ? m_clrSeparator : m_clrHighlightBorder;
+}
+
+COLORREF CZynVisualManagerXP::GetRibbonMdiTabColor(CZynRibbonCaptionMDITab* tab)
+{
+    if (IsLowColor())
+        return CZynVisualManager::GetRibbonMdiTabColor(tab);
+    if (tab->IsChecked())
+        return SystemInfo().m_clrBarFace;
+    return tab->IsHighlighted() ? GetSliderChannelColor(tab->IsPressed()) : NoColor;
+}
+
+COLORREF CZynVisualManagerXP::GetRibbonMdiTabTextColor(CZynRibbonCaptionMDITab* tab)
+{
+    if (IsLowColor() || tab->IsChecked() || !tab->IsHighlighted())
+        return CZynVisualManager::GetRibbonMdiTabTextColor(tab);
+    return ContrastWith(GetRibbonMdiTabColor(tab));
+}
+
+// --- Sliders
 
 void CZynVisualManagerXP::GetRibbonSliderButtonColors(CZynRibbonSlider* slider, BOOL hot, BOOL pressed, BOOL disabled,
                                                       COLORREF& frame, COLORREF& fill, COLORREF& glyph)

@@ -28,7 +28,7 @@ COLORREF CZynVisualManagerXP::DrawRibbonStatusBarPane(CDC* dc, CZynRibbonStatusB
         Frame(dc, rect, IsHighContrast() ? info.m_clrBarText : m_clrHighlightBorder);
     }
     if (pane->IsDisabled())
-        return info.m_clrGrayText;
+        return GetToolbarDisabledTextColor();
     if (IsHighContrast())
         return hot || checked ? info.m_clrTextHilite : info.m_clrWindowText;
     return NoColor;

@@ -13,7 +13,6 @@ public:
     static inline BOOL m_bNativeTabs = FALSE; // tab windows of the plain styles look like the desktop's own tabs
 
     void SetupColors() override;
-    BOOL IsVisualStyleActive() override { return m_hThemeWindow != nullptr; }
     BOOL IsSystemLookFor(int kind) override;
     virtual void FillPopupMenuBackground(CDC* dc, CRect rect);
 
@@ -23,11 +22,9 @@ public:
     BOOL IsShortcutPaneFlat() override { return IsThemed(); }
     BOOL HasShortcutBarBorders(CZynOutlookWnd*) override { return FALSE; }
     BOOL AlwaysHighlightHotTab() override { return m_hThemeTab != nullptr; }
-    BOOL OwnerDrawsComboList(CWnd*) override { return IsThemed(); }
     BOOL IsEditorFlatLook(CZynEditCtrl*) override { return IsThemed(); }
     BOOL UseDefaultSeparatorLook(CWnd*) override { return !IsThemed(); }
     BOOL ShiftPressedButtonContent() override { return FALSE; }
-    BOOL IsMenuShadowOn() override { return !IsThemed(); }
     int GetMenuItemHorzMargin() override { return 0; }
     int GetSubmenuOverlap() override { return IsThemed(); }
     CSize GetButtonExtraPadding() override { return IsThemed() ? CSize(2, 2) : CSize(0, 0); }
@@ -78,7 +75,7 @@ public:
     void DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, COLORREF& text) override;
     void DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed) override;
     void DrawShortcutBarSeparatorLine(CDC* dc, CRect rect) override;
-    COLORREF DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, void* page) override;
+    COLORREF DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, BOOL onCaption) override;
     void DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs) override;
     void DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs) override;
     void DrawTabButton(CDC* dc, CRect rect, CZynButton* button, CZynBaseTabWnd* tabs) override;
@@ -132,7 +129,6 @@ public:
     BOOL DrawGridHeaderItemBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
     BOOL DrawGridRowHeaderBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
     BOOL DrawGridSelectAllBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
-    BOOL IsGridHeaderFlat() override { return FALSE; }
     void DrawGanttHeaderCell(CZynGanttChart* chart, CDC* dc, const CZynGanttHeaderCell& cell,
                              BOOL highlighted) override;
     void FillGanttBar(CZynGanttItem* item, CDC* dc, CRect rect, COLORREF color, double shade) override;

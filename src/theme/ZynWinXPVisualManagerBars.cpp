@@ -451,10 +451,10 @@ void CZynWinXPVisualManager::DrawShortcutBarSeparatorLine(CDC* dc, CRect rect)
 }
 
 COLORREF CZynWinXPVisualManager::DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed,
-                                                           void* page)
+                                                           BOOL onCaption)
 {
     if (!IsThemed())
-        return XP::DrawShortcutBarPageButton(dc, rect, highlighted, pressed, page);
+        return XP::DrawShortcutBarPageButton(dc, rect, highlighted, pressed, onCaption);
     if (highlighted || pressed)
         DrawPart(dc, m_hThemeToolBar, 1, pressed ? Pressed : Hot, rect);
     return SystemInfo().m_clrBarText;

@@ -305,7 +305,7 @@ const Operation Operations[] = {
     {u"Shortcut bar: page, scroll, caption",
      [](CZynVisualManager& vm, CDC* dc, CRect rect, const State& state) {
          CRect page = Left(rect, 40), scroll = Piece(rect, 44, 3, 18, 18), caption = Right(rect, 26);
-         Text(dc, u"Mail", page, vm.DrawShortcutBarPageButton(dc, page, state.hot, state.pressed, nullptr));
+         Text(dc, u"Mail", page, vm.DrawShortcutBarPageButton(dc, page, state.hot, state.pressed, FALSE));
          COLORREF text = 0;
          vm.DrawShortcutBarScrollButton(dc, scroll, state.hot, state.pressed, text);
          vm.DrawShortcutBarScrollButtonBorder(dc, scroll, state.hot, state.pressed);

@@ -153,7 +153,6 @@ TEST(ZynVisualManagerTest, ThePaletteOfTheXPLookIsMixedFromTheBarsColours)
     info.m_clrBarFace = RGB(212, 208, 200);
     info.m_clrBarWindow = RGB(255, 255, 255);
     CZynVisualManagerXP theme(TRUE);
-    EXPECT_EQ(RGB(248, 248, 247), theme.GetBarFaceColor());
     Canvas canvas(20, 10);
     theme.DrawMenuLabel(canvas.DC(), canvas.Rect());
     EXPECT_EQ(RGB(218, 215, 208), canvas.At(5, 5));

@@ -182,7 +182,8 @@ TEST_F(ZynVisualManagerVS2012Test, RibbonButtonsCanBeReadInEveryState)
                 button.m_bPressed = (state & 2) != 0;
                 button.m_bChecked = (state & 4) != 0;
                 button.m_bOnStatusBar = (state & 8) != 0;
-                const COLORREF ground = button.m_bOnStatusBar ? theme.GetStatusBarBackColor() : theme.GetBarFaceColor();
+                const COLORREF ground =
+                    button.m_bOnStatusBar ? theme.GetStatusBarBackColor() : SystemInfo().m_clrBarFace;
                 dc.FillSolidRect(button.GetRect(), ground);
                 COLORREF text = theme.FillRibbonButton(&dc, &button);
                 if (text == COLORREF(-1))
