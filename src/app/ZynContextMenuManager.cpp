@@ -10,6 +10,7 @@
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynMenuCache.h"
 #include "menus/ZynPopupMenu.h"
+#include "menus/ZynPopupMenuBar.h"
 #include "menus/ZynTearOffIds.h"
 #include "platform/user/MenuLook.h"
 #include "theme/ZynVisualManager.h"
@@ -66,7 +67,14 @@ UINT TrackContextMenu(HMENU menu, CPoint point, CWnd* owner, BOOL rightAlign)
     std::optional<CZynContextMenuManager> forThisMenu; // which is the program's while it lives
     if (!theManager)
         forThisMenu.emplace();
-    return theManager->TrackPopupMenu(menu, point.x, point.y, owner, rightAlign);
+    // A menu that is being customized stays open below the one for its item.
+    const BOOL isCustomized = CZynToolBar::m_bCustomizeMode && DYNAMIC_DOWNCAST(CZynPopupMenuBar, owner);
+    const HWND customized = isCustomized ? AfxGetSafeHwnd(CZynPopupMenu::GetActiveMenu()) : nullptr;
+    CZynValueScope<BOOL> keep(theManager->m_bKeepActivePopup, isCustomized || theManager->m_bKeepActivePopup);
+    const UINT command = theManager->TrackPopupMenu(menu, point.x, point.y, owner, rightAlign);
+    if (auto* open = DYNAMIC_DOWNCAST(CZynPopupMenu, CWnd::FromHandlePermanent(customized)))
+        CZynPopupMenu::SetActiveMenu(open);
+    return command;
 }
 
 namespace
@@ -236,6 +244,10 @@ UINT CZynContextMenuManager::TrackPopupMenu(HMENU hmenuPopup, int x, int y, CWnd
         return 0;
     const HWND hwndOwner = AfxGetSafeHwnd(wndOwner);
     HWND hwndMenu = nullptr;
+    if (!m_bKeepActivePopup)
+        CZynPopupMenu::CloseAllMenus(); // while it is known whether they are being customized
+    if (hwndOwner && !IsWindow(hwndOwner))
+        return 0; // it stood in one of them
     CZynValueScope tracking(m_bTracking, TRUE);
     const CustomizingPause pause;
     m_bCancelTracking = FALSE;

@@ -200,6 +200,8 @@ BOOL CZynPopupMenu::InitMenuBar()
             m_bShowAllCommands || !m_bRecentlyUsedMenus || !IsRecentlyUsedOnly() || !CZynToolBar::HasCommandUsage();
         if (!bar->ImportFromMenu(m_hMenu, showAll))
             return FALSE;
+        if (bar->GetCount() == 0 && !bar->m_bAllShown && !bar->ImportFromMenu(m_hMenu, TRUE)) // nothing is used often
+            return FALSE;
     }
     if (!customize) {
         InsertRecentFiles();

@@ -459,7 +459,7 @@ BOOL CZynToolBar::PreTranslateMessage(MSG* msg)
             SendMessage(WM_CANCELMODE);
             return TRUE;
         }
-        if (!GetDroppedDownMenu()) {
+        if (!CZynPopupMenu::GetActiveMenu()) { // else it is meant, be it this bar's or a context menu
             const HWND hwnd = m_hWnd;
             for (int i = 0; i < GetCount(); i++) {
                 if (CZynToolbarButton* button = GetButton(i); button->IsListDroppedDown()) {
