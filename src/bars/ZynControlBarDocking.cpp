@@ -271,7 +271,17 @@ void CZynControlBar::MoveToParent(CWnd* newParent, int method)
         }
     }
     CWnd* oldParent = GetParent();
+    auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, this);
+    CZynBaseTabbedBar* tabs = pane && pane->IsTabbed() ? pane->GetParentTabbedBar() : nullptr;
+    const BOOL leavesTabs =
+        tabs && tabs != newParent && tabs->GetTabWnd() && tabs->GetTabWnd()->GetTabFromHwnd(m_hWnd) >= 0;
+    if (leavesTabs)
+        pane->StoreRecentTabInfo();
     SetParent(newParent);
+    if (leavesTabs) {
+        tabs->RemoveControlBar(this);
+        pane->EnableGripper(TRUE);
+    }
     OnAfterChangeParent(oldParent);
 }
 
@@ -431,8 +441,11 @@ BOOL CZynControlBar::FloatControlBar(CRect rect, int method, BOOL show)
     if (!miniFrame)
         return FALSE;
     HWND hwndFrame = miniFrame->m_hWnd;
-    if (method != ZYN_DOCK_DRAG && !CZynDockManager::IsRestoringLayout())
+    if (method != ZYN_DOCK_DRAG && !CZynDockManager::IsRestoringLayout()) {
         StoreRecentDockInfo();
+        if (auto* pane = tabbed ? DYNAMIC_DOWNCAST(CZynDockingControlBar, this) : nullptr)
+            pane->StoreRecentTabInfo();
+    }
     miniFrame->SetRecentFloatRect(m_recentDockInfo.m_rectRecentFloat);
     CZynDockBar* oldDockBar = m_pParentDockBar;
     OnBeforeChangeParent(miniFrame, FALSE);

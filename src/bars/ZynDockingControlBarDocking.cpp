@@ -481,6 +481,11 @@ CZynDockingControlBar* CZynDockingControlBar::AttachToTabWnd(CZynDockingControlB
     auto* tabbedPane = DYNAMIC_DOWNCAST(CZynBaseTabbedBar, target);
     if (!tabbedPane)
         tabbedPane = target->GetParentTabbedBar();
+    if (tabbedPane && tabbedPane == GetParentTabbedBar()) {
+        if (activate)
+            ActivateInTabWnd();
+        return this;
+    }
     const BOOL isNew = !tabbedPane;
     CRect targetRect;
     if (isNew) {

@@ -19,6 +19,7 @@ BEGIN_MESSAGE_MAP(CZynStatusBar, CZynControlBar)
 ON_WM_CREATE()
 ON_WM_DESTROY()
 ON_WM_SIZE()
+ON_WM_MOVE()
 ON_WM_NCHITTEST()
 ON_WM_SYSCOMMAND()
 ON_WM_SETTINGCHANGE()
@@ -158,6 +159,8 @@ BOOL CZynStatusBar::SetIndicators(const UINT* idArray, int idCount)
         ::SelectObject(dc, oldFont);
     }
     AdjustLayout();
+    if (GetSafeHwnd())
+        Invalidate();
     return result;
 }
 
@@ -796,6 +799,15 @@ void CZynStatusBar::OnSysCommand(UINT id, LPARAM lParam)
         frame->SendMessage(WM_SYSCOMMAND, id, lParam);
     else
         CZynControlBar::OnSysCommand(id, lParam);
+}
+
+// The frame's border has the bar's colour beside it.
+void CZynStatusBar::OnMove(int x, int y)
+{
+    CZynControlBar::OnMove(x, y);
+    if (Theme().IsFrameLinkedToStatusBar())
+        if (CFrameWnd* frame = CZynSystemInfo::FindParentFrame(this))
+            frame->SendMessage(WM_NCPAINT);
 }
 
 void CZynStatusBar::OnShowWindow(BOOL show, UINT status)

@@ -119,6 +119,7 @@ protected:
     afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
     afx_msg void OnTimer(UINT_PTR idEvent);
     afx_msg void OnShowWindow(BOOL show, UINT status);
+    afx_msg void OnMove(int x, int y);
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);

@@ -748,6 +748,7 @@ void CZynTabWnd::RecalcLayout()
         buttons += IsButtonShown(role) ? button + spacing : 0;
     const BOOL canScroll = IsButtonShown(Left);
 
+    const BOOL hadStrip = m_rectTabs.Height() > 0;
     m_rectTabs = clientRect;
     m_rectTabs.DeflateRect(Theme().GetTabsAreaHorzMargin(this), 0);
     const int room = m_rectTabs.Width() - buttons + (canScroll ? 2 * (button + spacing) : 0); // without scrolling
@@ -800,6 +801,9 @@ void CZynTabWnd::RecalcLayout()
         if (IsButtonShown(Left) != canScroll)
             return RecalcLayout();
     }
+    CZynBaseTabbedBar* pane = hadStrip != (height > 0) ? GetTabbedPane() : nullptr;
+    if (pane) // its border ends at the strip
+        pane->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_NOCHILDREN);
     Invalidate();
 }
 

@@ -30,6 +30,7 @@ constexpr int LongestText = 50;          // of an element in the menu
 
 BEGIN_MESSAGE_MAP(CZynRibbonStatusBar, CZynRibbonBar)
 ON_WM_SIZE()
+ON_WM_MOVE()
 ON_WM_SYSCOMMAND()
 ON_WM_SHOWWINDOW()
 ON_WM_SETFOCUS()
@@ -332,6 +333,15 @@ void CZynRibbonStatusBar::OnSize(UINT type, int cx, int cy)
     CZynRibbonBar::OnSize(type, cx, cy);
     AdjustLayout();
     RedrawWindow(nullptr, nullptr, RedrawNow);
+}
+
+// The frame's border has the bar's colour beside it.
+void CZynRibbonStatusBar::OnMove(int x, int y)
+{
+    CZynRibbonBar::OnMove(x, y);
+    if (Theme().IsFrameLinkedToStatusBar())
+        if (CFrameWnd* frame = GetFrame())
+            frame->SendMessage(WM_NCPAINT);
 }
 
 void CZynRibbonStatusBar::OnShowWindow(BOOL show, UINT status)

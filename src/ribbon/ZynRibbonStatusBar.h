@@ -53,6 +53,7 @@ protected:
     afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg void OnSysCommand(UINT id, LPARAM lParam);
     afx_msg void OnShowWindow(BOOL show, UINT status);
+    afx_msg void OnMove(int x, int y);
     afx_msg void OnSetFocus(CWnd* oldWindow);
     afx_msg LRESULT OnNcHitTest(CPoint point);
     afx_msg LRESULT OnUpdateMenuShadows(WPARAM wParam, LPARAM lParam);

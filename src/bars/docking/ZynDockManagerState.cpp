@@ -329,6 +329,12 @@ BOOL CZynDockManager::ApplyLoadedLayout()
                 miniFrame->Maximize();
         }
     RecalcLayout(TRUE);
+    // Panes that had their size before their edge have found out only now whether they can be pinned.
+    CObList panes;
+    GetControlBarList(panes, TRUE, nullptr, TRUE);
+    for (auto* pane : ObjectsOf<CZynDockingControlBar>(panes))
+        pane->SetWindowPos(nullptr, 0, 0, 0, 0,
+                           SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED, nullptr);
     m_lstLoadedBars.RemoveAll();
     m_lstLoadedMiniFrames.RemoveAll();
     m_lstLoadedTabbed.RemoveAll();

@@ -132,6 +132,7 @@ TEST_F(DockedPanesTest, ShareTheFrameByTheirSliders)
 TEST_F(DockedPanesTest, AreStoredAndRestored)
 {
     const std::vector<CRect> places = Places();
+    const test::Picture picture = test::TakeWindow(frame->m_hWnd); // captions with all their buttons, too
     panes[4].ShowControlBar(FALSE, FALSE, FALSE);
     CZynDockManager* manager = frame->GetDockManager();
     ASSERT_TRUE(manager->SaveState(u"DockedPanesTest\\"));
@@ -150,6 +151,8 @@ TEST_F(DockedPanesTest, AreStoredAndRestored)
     for (size_t i = 0; i < places.size(); i++)
         EXPECT_EQ(now[i], places[i]) << i << ": " << now[i].left << "," << now[i].top << "," << now[i].right << ","
                                      << now[i].bottom;
+    test::Settle();
+    EXPECT_EQ(test::Differences(test::TakeWindow(frame->m_hWnd), picture), 0);
 }
 
 TEST_F(DockedPanesTest, GrowWithTheDesktopsScale)
@@ -214,6 +217,22 @@ TEST_F(DockedPanesTest, TabsHideTogetherAndComeBackTogether)
     EXPECT_EQ(tabbed->GetTabsNum(), 3);
     tabbed->GetWindowRect(after);
     EXPECT_EQ(after, before);
+}
+
+// A program may place a pane anew that is a tab by now.
+TEST_F(DockedPanesTest, LeaveTheirTabsForTheirNewPlace)
+{
+    for (int n : {0, 2, 2})
+        panes[n].AttachToTabWnd(&panes[1], ZYN_DOCK_UNKNOWN, TRUE);
+    CZynBaseTabbedBar* tabbed = panes[1].GetParentTabbedBar();
+    ASSERT_TRUE(tabbed);
+    EXPECT_EQ(tabbed->GetTabsNum(), 3);
+    panes[2].DockToFrameWindow(CBRS_ALIGN_RIGHT);
+    EXPECT_FALSE(panes[2].IsTabbed());
+    EXPECT_EQ(tabbed->GetTabsNum(), 2);
+    panes[0].FloatControlBar(CRect(1000, 200, 1200, 400), ZYN_DOCK_UNKNOWN);
+    panes[0].DockToWindow(nullptr, nullptr, ZYN_DOCK_RECENT);
+    EXPECT_EQ(panes[0].GetParentTabbedBar(), tabbed);
 }
 
 TEST_F(DockedPanesTest, ADraggedPaneStandsAmongTheTabsBeforeItIsDropped)
