@@ -1,7 +1,5 @@
 #include "platform/system/Modules.h"
 
-#include <dlfcn.h>
-
 #include <algorithm>
 #include <cstdio>
 #include <deque>
@@ -13,6 +11,9 @@
 
 #include "platform/base/Handles.h"
 #include "platform/system/Errors.h"
+
+// The linker's names for where this library begins and ends.
+extern "C" __attribute__((visibility("hidden"))) const char __ehdr_start, _end;
 
 namespace platform
 {
@@ -129,9 +130,7 @@ std::string Readable(const std::u16string& key)
 // Whether it was compiled into this library, not into a program that uses it.
 bool IsOfLibrary(const void* data)
 {
-    static const char here = 0;
-    Dl_info part, own;
-    return dladdr(data, &part) && dladdr(&here, &own) && part.dli_fbase == own.dli_fbase;
+    return data >= &__ehdr_start && data < &_end;
 }
 
 // Strings come in blocks of 16 numbers, each text after its length. Several scripts may have numbers of one block.
