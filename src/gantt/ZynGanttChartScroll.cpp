@@ -166,6 +166,7 @@ void CZynGanttChart::OnHScroll(UINT code, UINT pos, CScrollBar* bar)
         m_bThumbDragged = TRUE;
         break;
     }
+    case SB_ENDSCROLL: return UpdateScrollBars(); // what is left of the range has another thumb
     default: return;
     }
     SetLeftMostTime(std::clamp(time, range.start, std::max(range.start, last)));

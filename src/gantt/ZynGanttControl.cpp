@@ -185,7 +185,7 @@ LRESULT CZynGanttControl::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
         m_pGrid->SendMessage(ZYLM_CHANGEVISUALMANAGER, wParam, lParam); // its pictures follow the theme, too
     }
     if (AfxGetSafeHwnd(m_pChart))
-        m_pChart->Invalidate(FALSE);
+        m_pChart->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ALLCHILDREN); // its scroll bars, too
     return 0;
 }
 

@@ -334,10 +334,13 @@ void CZynGanttControl::UpdateGrid()
     const CZynWindowGuard guard(this);
     const unsigned pass = ++m_nGridPass;     // an owner who changes the tasks meanwhile begins the next
     std::unordered_set<DWORD_PTR> collapsed; // by item
+    std::unordered_set<DWORD_PTR> hidden;    // below them
     for (int i = 0; i < m_pGrid->GetRowCount(); ++i) {
         const CZynGridRow* row = m_pGrid->GetRowAt(i);
         if (row && row->IsGroup() && !row->IsExpanded())
             collapsed.insert(row->GetData());
+        if (row && !row->AreAllParentsExpanded())
+            hidden.insert(row->GetData());
     }
     m_pGrid->RemoveAll();
     if (!guard.IsAlive() || pass != m_nGridPass)
@@ -373,6 +376,12 @@ void CZynGanttControl::UpdateGrid()
             closed.push_back(row);
         previous = item;
         previousRow = row;
+    }
+    // Whoever stands below no collapsed group any more is seen again.
+    for (int i = 0; !hidden.empty() && i < storage->GetCount(); ++i) {
+        const CZynValueScope<int> side(m_nSyncSide, GridSide);
+        if (hidden.contains(DWORD_PTR(storage->GetItem(i))))
+            storage->GetItem(i)->SetVisible(TRUE);
     }
     for (CZynGridRow* row : closed) {
         row->Expand(FALSE);

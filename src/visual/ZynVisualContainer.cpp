@@ -323,6 +323,8 @@ void CZynVisualContainer::OnChangeDPI(UINT dpi)
             object->m_nDpi = dpi;
         }
     }
+    for (CZynBaseVisualObject* object : m_selection)
+        object->CalcTrackers(object->m_rect);
     if (m_pLayout)
         m_pLayout->OnDpiChanged(dpi);
     RequestLayout();
