@@ -4,9 +4,14 @@
 
 // --- The application's colours
 
+// The chart's own theme has those that the application's leaves open.
 static void TakeVisualManagerColors(CZynChartTheme& theme)
 {
-    theme.SetBaseColors({}, {}, {}, {}, {}, 0.04, FALSE);
+    CZynChartTheme whole;
+    whole.m_bVisualManagerColors = TRUE;
+    whole.SetBaseColors({}, {}, {}, {}, {}, 0.04, FALSE);
+    whole.Build(theme.m_nThemeKind);
+    theme.m_brushes = whole.m_brushes;
 }
 
 void CZynChartVisualObject::EnableVisualManagerColors(BOOL enable, BOOL)

@@ -164,7 +164,6 @@ constexpr struct {
     {"scale", "Document", "the scroll bar's thumb is shorter by a pixel or two"},
     {"scale", "FloatingTasksPane", "the floating pane is higher by two pixels"},
     {"size", "Document", "the scroll bar's thumb is shorter by a pixel or two"},
-    {"theme", "ChartAxes", "the scroll bar of an axis loses the colour that the chart's theme gives it"},
 };
 
 bool IsException(std::string_view way, std::string_view page)
