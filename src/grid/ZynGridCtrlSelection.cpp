@@ -721,10 +721,23 @@ int CZynGridCtrl::RemoveSelectedRows(BOOL redraw)
 {
     if (m_virtual.on || !NormalizeSelection())
         return 0;
+    // Nobody means rows that a filter hides, between others or in a group.
     std::vector<CZynGridRow*> rows;
+    const auto add = [&rows](const auto& self, CZynGridRow* row) -> void {
+        if (!row || row->IsFilteredOut())
+            return;
+        if (!row->IsAutoGroup())
+            rows.push_back(row);
+        else
+            for (CZynGridRow* subRow : row->GetSubRows())
+                self(self, subRow);
+    };
     for (const CZynGridRange& range : m_selection.GetRanges())
         for (int place = range.m_nTop; place <= range.m_nBottom; ++place)
-            if (CZynGridRow* row = GetRowAt(place))
-                rows.push_back(row);
-    return RemoveRows(rows, redraw);
+            add(add, GetRowAt(place));
+    const HWND hwnd = m_hWnd;
+    const int count = RemoveRows(rows, FALSE);
+    if (redraw && count > 0 && hwnd && LivesAs(hwnd))
+        AdjustLayout();
+    return count;
 }

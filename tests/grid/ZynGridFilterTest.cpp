@@ -141,6 +141,23 @@ TEST_F(ZynGridFilterTest, TheOwnersFilterHasItsButtons)
     EXPECT_EQ(grid.GetFilterButtonImage(0, FALSE), 0);
 }
 
+TEST_F(ZynGridFilterTest, RowsThatAreHiddenOutliveTheDeletionOfAllOthers)
+{
+    grid.EnableFilterBar(TRUE);
+    for (const BOOL grouped : {FALSE, TRUE}) {
+        if (grouped)
+            grid.InsertGroupByColumn(0, 1);
+        grid.SetFilterBarText(0, grouped ? u"apple" : u"an");
+        const int shown = int(Shown().size()), all = grid.GetRowCount();
+        ASSERT_GT(shown, 0);
+        grid.SelectAll();
+        EXPECT_TRUE(grid.DeleteSelectedRows());
+        EXPECT_TRUE(Shown().empty());
+        EXPECT_EQ(grid.GetRowCount(), all - shown + grouped); // the group is no row of its own
+        grid.ClearAllFilters();
+    }
+}
+
 TEST_F(ZynGridFilterTest, TheMenuListsEachValueOnceAndShowsWhatIsChosen)
 {
     AddRow(u"a", u"red")->SetData(4);
