@@ -178,7 +178,8 @@ COLORREF CZynGridItem::OnFillBackground(CDC* dc, CRect rect)
     const BOOL selected = grid->IsWholeRowSelection() ? m_pRow->IsSelectedOrCurrent() : IsSelected();
     const BOOL showsSelection = selected && !m_bEditing && ShowsSelection() && m_pRow->IsSelectable() &&
                                 grid->m_rectAnimationStart.IsRectEmpty();
-    const BOOL isCurrent = !grid->IsWholeRowSelection() && grid->HasGridFocus() && grid->IsEditEnabled() && IsCurrent();
+    const BOOL isCurrent = !grid->IsWholeRowSelection() && !grid->IsTreeLike() && grid->HasGridFocus() &&
+                           grid->IsEditEnabled() && IsCurrent();
     if (showsSelection && !isCurrent) {
         const COLORREF text = grid->OnFillSelItem(dc, rect, this);
         if (text != None && GetColorScaleValue() >= 0 && Painter::IsLightColor(text))
