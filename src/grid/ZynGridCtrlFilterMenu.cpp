@@ -76,9 +76,13 @@ int CZynGridCtrl::GetColumnValues(int column, CStringList& values, BOOL sort, BO
         if (item && seen.insert(item->GetLabel()).second)
             items.push_back(item);
     }
-    if (sort) // as the column is
-        std::stable_sort(items.begin(), items.end(),
-                         [this](CZynGridItem* one, CZynGridItem* other) { return CompareItems(one, other) < 0; });
+    if (sort) { // texts letter by letter, numbers and dates as the column is
+        const bool hasTexts = std::any_of(items.begin(), items.end(),
+                                          [](CZynGridItem* item) { return item->GetValue().vt == VT_BSTR; });
+        std::stable_sort(items.begin(), items.end(), [&](CZynGridItem* one, CZynGridItem* other) {
+            return hasTexts ? one->GetLabel().Compare(other->GetLabel()) < 0 : CompareItems(one, other) < 0;
+        });
+    }
     for (CZynGridItem* item : items)
         values.AddTail(item->GetLabel());
     return int(values.GetCount());

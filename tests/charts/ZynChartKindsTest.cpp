@@ -111,6 +111,15 @@ TEST_F(ZynChartKindsTest, StackedBarsStandOnEachOther)
     EXPECT_NEAR(second.GetDataPointScreenRect(1).top, Y().ValueToPoint(5), 0.01);
 }
 
+TEST_F(ZynChartKindsTest, ColumnsOfNegativeValuesHangFromZero)
+{
+    CZynChartSeries& series = Add(ZYN_CHART_COLUMN, {-5, -8, -3});
+    Draw();
+    const CZynRect bar = series.GetDataPointScreenRect(1);
+    EXPECT_NEAR(bar.top, Y().ValueToPoint(0) + 1, 0.01);
+    EXPECT_NEAR(bar.bottom, Y().ValueToPoint(-8), 0.01);
+}
+
 TEST_F(ZynChartKindsTest, BarsOfNumbersAreAsWideAsTheNumbersAreApart)
 {
     CZynChartSeries& series = Add(ZYN_CHART_COLUMN, {3, 4, 5}, ZYN_CHART_TYPE_SIMPLE, {0.1, 0.2, 0.3});

@@ -166,7 +166,7 @@ TEST_F(ZynGridFilterTest, TheMenuListsEachValueOnceAndShowsWhatIsChosen)
     std::u16string all;
     for (POSITION position = values.GetHeadPosition(); position;)
         all += values.GetNext(position).GetString() + std::u16string(u"|");
-    EXPECT_EQ(all, u"|a|ANT|apple|Banana|");
+    EXPECT_EQ(all, u"|ANT|Banana|a|apple|");
 
     grid.EnableFilterMenu(TRUE);
     CZynGridFilterParams* params = grid.GetFilterParams()->GetColumnParams(1);

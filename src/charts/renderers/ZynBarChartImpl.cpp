@@ -68,7 +68,11 @@ double CZynBarChartImpl::GetBasePosition(CZynChartSeries* series)
     CZynChartAxis *x = series->GetRelatedAxis(0), *y = series->GetRelatedAxis(1);
     // In a pane of their own bars don't begin at an axis that lies below another one.
     const BOOL isOtherPane = y && y->IsCustom() && y != x->GetPerpendicularAxis();
-    return isOtherPane ? y->ValueToPoint(0, TRUE) : x->GetCrossValue(TRUE);
+    // Negative values hang from zero, though the axis lies at the lower end below them.
+    const CZynChartAxis* crossing = x->GetPerpendicularAxis();
+    const BOOL isHanging = y && y == crossing && x->crossingMode == CrossAuto && !x->IsChart3D() && y->IsNumeric() &&
+                           y->shownMin < 0 && y->shownMax == 0;
+    return isOtherPane || isHanging ? y->ValueToPoint(0, TRUE) : x->GetCrossValue(TRUE);
 }
 
 void CZynBarChartImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, const CZynRect& area, CZynChartSeries* series,

@@ -30,7 +30,7 @@ void CZynHistogramChartImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, co
         const CZynPoint end = series->GetDataPointScreenPoint(index, 1);
         base = isLying ? end.x : end.y;
     } else if (histogram->m_bOriginAtAxis && x->GetPerpendicularAxis() == y && x->crossingMode != CrossAtPlotEdge) {
-        base = x->GetCrossValue(TRUE);
+        base = GetBasePosition(series);
     } else {
         base = y->ValueToPoint(histogram->m_bOriginAtAxis ? 0 : histogram->m_dblOrigin, TRUE);
     }
