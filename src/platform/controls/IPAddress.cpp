@@ -123,8 +123,10 @@ LRESULT IPAddress::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         DWORD address = 0;
         int filled = 0;
         for (int field = 0; field < FIELDS; ++field) {
-            address = address << 8 | DWORD(std::max(Value(field), 0));
-            filled += Value(field) >= 0;
+            const int value = Value(field);
+            const Field& range = m_fields[field]; // who still types may be beyond it
+            address = address << 8 | (value < 0 ? 0 : DWORD(std::clamp(value, range.lower, range.upper)));
+            filled += value >= 0;
         }
         if (lParam)
             *reinterpret_cast<DWORD*>(lParam) = address;
