@@ -89,7 +89,7 @@ UINT CZynStatic::GetTextFormat(const CString& text) const
                   : ellipsis == SS_PATHELLIPSIS ? DT_PATH_ELLIPSIS
                                                 : DT_WORD_ELLIPSIS;
     else if ((style & SS_LEFTNOWORDWRAP) != SS_LEFTNOWORDWRAP)
-        format |= DT_WORDBREAK;
+        format |= DT_WORDBREAK | (style & SS_EDITCONTROL ? UINT(DT_EDITCONTROL) : 0);
     if (text.Find(u'\t') >= 0)
         format |= DT_EXPANDTABS | DT_TABSTOP;
     return format;

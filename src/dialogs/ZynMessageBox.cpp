@@ -277,6 +277,17 @@ CSize CZynMessageBoxImpl::Measure(CDC& dc, const CString& text, UINT format, int
     }
 }
 
+// A word that is longer than the screen is wide, such as a path, is broken anywhere. Gives the style for that.
+static DWORD BreakWords(CDC& dc, const CString& text, int width, CSize& size)
+{
+    if (size.cx <= width)
+        return 0;
+    CRect rect(0, 0, width, 0);
+    dc.DrawText(text, rect, DT_CALCRECT | DT_NOPREFIX | DT_EXPANDTABS | DT_WORDBREAK | DT_EDITCONTROL);
+    size = rect.Size();
+    return SS_EDITCONTROL;
+}
+
 CSize CZynMessageBoxImpl::MeasureMessageText(CDC& dc, int captionWidth, int allowedWidth)
 {
     const UINT format = DT_EXPANDTABS | (m_params.bWrapText ? UINT(DT_WORDBREAK) : 0);
@@ -380,14 +391,18 @@ void CZynMessageBoxImpl::Layout()
             caption = std::min<int>(caption, area.Width() * CZynMessageBox::MaxCaptionWidthPercent / 100);
         least = std::max(least, std::min(caption, allowed));
     }
+    const int widest = area.Width() * 9 / 10 - m.margins.left - m.margins.right;
     CSize main(0, 0);
     int mainBlock = 0;
+    DWORD mainBreaks = 0, textBreaks = 0;
     if (!m_strMainInstruction.IsEmpty()) {
         CZynFontSelector font(dc, &m_fontMainInstruction);
         const CSize line = dc.GetTextExtent(m_strMainInstruction);
         main = line.cx <= allowed ? line
                                   : Measure(dc, m_strMainInstruction,
                                             m_params.bWrapMainInstruction ? UINT(DT_WORDBREAK) : 0, allowed, allowed);
+        if (m_params.bWrapMainInstruction)
+            mainBreaks = BreakWords(dc, m_strMainInstruction, widest, main);
         mainBlock = main.cy + line.cy / 2;
     }
     CSize text(0, 0);
@@ -397,6 +412,8 @@ void CZynMessageBoxImpl::Layout()
         text = m_strText.IsEmpty() ? CSize(0, 0) : dc.GetTextExtent(m_strText);
         if (text.cx > std::max<int>(main.cx, allowed) || m_strText.FindOneOf(u"\r\n\t") >= 0)
             text = MeasureMessageText(dc, caption, allowed);
+        if (m_params.bWrapText)
+            textBreaks = BreakWords(dc, m_strText, widest - indent, text);
         if (m_params.bHasCheckBox)
             checkWidth = TextWidth(dc, Plain(m_strCheckBox)) + 3 * m.checkHeight + indent;
     }
@@ -409,7 +426,8 @@ void CZynMessageBoxImpl::Layout()
     if (main.cy) {
         const CRect place(left, y, left + width, y + main.cy);
         m_wndMainInstruction.Create(m_strMainInstruction,
-                                    textStyle | (m_params.bWrapMainInstruction ? 0 : SS_ENDELLIPSIS), place, m_pDialog);
+                                    textStyle | mainBreaks | (m_params.bWrapMainInstruction ? 0 : SS_ENDELLIPSIS),
+                                    place, m_pDialog);
         m_wndMainInstruction.SetFont(&m_fontMainInstruction);
         y += mainBlock;
     }
@@ -418,7 +436,7 @@ void CZynMessageBoxImpl::Layout()
     const int textTop = y + std::max<int>(0, (icon.cy - text.cy) / 2);
     CreateMessageTextControl(
         CRect(left + indent, textTop, left + width + CZynCommonTools::ScaleByDpi(2, m_pDialog), textTop + text.cy),
-        textStyle);
+        textStyle | textBreaks);
     y += std::max(icon.cy, text.cy);
 
     const BOOL band = UseButtonBand();

@@ -125,8 +125,8 @@ BOOL CZynGlyphImages::Draw(CDC* dc, int glyph, CPoint pt, int variant, CSize siz
     const int pixels = std::min(size.cx, size.cy);
     // Arrows point as the device context runs. A check stays a check, and a question mark readable.
     const bool isMirrored = dc && dc->GetLayout() & LAYOUT_RTL;
-    if (glyph == CheckMirrored && !isMirrored)
-        glyph = Check;
+    if (glyph == Check || glyph == CheckMirrored)
+        glyph = isMirrored ? CheckMirrored : Check;
     CZynImageStrip* strip =
         GetStrip(pixels, variant >= 0 && variant < Variants ? variant : Own, isMirrored && glyph != Help);
     return strip && strip->DrawEx(dc, CRect(pt, size), glyph, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);

@@ -71,22 +71,36 @@ CSize CZynSkin::GetSize()
     return CSize(CZynCommonTools::ScalePointByDpi(size.cx, size.cy, &CWnd::wndTop));
 }
 
+// A program that runs from left to right may still have a mirrored window, such as a question in another language.
+BOOL CZynSkin::Prepare(CDC* dc)
+{
+    if (!HasImage())
+        return FALSE;
+    const BOOL isMirrored = (dc->GetLayout() & LAYOUT_RTL) != 0;
+    if (!CZynImageStrip::IsRTL() && !(m_nOptions & Readable) && m_renderer.m_Images.m_nBitsPerPixel >= 32 &&
+        m_renderer.m_bMirror != isMirrored)
+        m_renderer.Mirror();
+    return TRUE;
+}
+
 void CZynSkin::Draw(CDC* dc, CRect rect, int state, BYTE alpha)
 {
-    if (HasImage())
+    if (Prepare(dc))
         m_renderer.Draw(dc, rect, ToState(state), alpha);
 }
 
 void CZynSkin::DrawFrame(CDC* dc, CRect rect, int state, BYTE alpha)
 {
-    if (HasImage())
+    if (Prepare(dc))
         m_renderer.DrawFrame(dc, rect, ToState(state), alpha);
 }
 
 void CZynSkin::DrawCached(CDC* dc, CRect rect, int state)
 {
-    if (!HasImage())
+    if (!Prepare(dc))
         return;
+    if (m_renderer.m_bMirror != CZynImageStrip::IsRTL())
+        return m_renderer.Draw(dc, rect, ToState(state));
     const CRect &image = m_renderer.m_Params.rectImage, &interior = m_renderer.m_Params.rectInter;
     int index = m_cache.Find(CSize(image.Width(), rect.Height()));
     if (index < 0)
@@ -106,7 +120,7 @@ void CZynSkin::DrawCentered(CDC* dc, CRect rect, int state, BYTE alpha)
 void CZynSkin::DrawAligned(CDC* dc, CRect rect, int horzAlign, int vertAlign, int state, BYTE alpha)
 {
     using enum CZynImageStrip::Align;
-    if (!HasImage() || rect.IsRectEmpty())
+    if (!Prepare(dc) || rect.IsRectEmpty())
         return;
     CSize size = GetSize();
     const double ratio = std::min({1.0, horzAlign == AlignStretch ? 1.0 : double(rect.Width()) / size.cx,
@@ -125,6 +139,6 @@ void CZynSkin::DrawAligned(CDC* dc, CRect rect, int horzAlign, int vertAlign, in
 
 void CZynSkin::Fill(CDC* dc, CRect rect, int state, BYTE alpha)
 {
-    if (HasImage())
+    if (Prepare(dc))
         m_renderer.FillInterior(dc, rect, ToState(state), alpha);
 }

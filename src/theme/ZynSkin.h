@@ -35,6 +35,7 @@ public:
     void Fill(CDC* dc, CRect rect, int state = 0, BYTE alpha = 255); // the inside alone, stretched
 
 private:
+    BOOL Prepare(CDC* dc); // FALSE: there is nothing to draw
     UINT ToState(int state) { return state > 0 && state < GetStateCount() ? UINT(state) : 0; }
 
     CZynRendererSpec m_spec;
