@@ -483,6 +483,12 @@ BOOL CZynRibbonComboBox::UsesThemedBar() const
 
 // --- Copies and screen readers
 
+void CZynRibbonComboBox::OnChangeDPI(UINT oldDpi, UINT newDpi)
+{
+    CZynRibbonEdit::OnChangeDPI(oldDpi, newDpi);
+    m_nDropDownHeight = CZynCommonTools::ScaleByDpiRatio(m_nDropDownHeight, oldDpi, newDpi);
+}
+
 void CZynRibbonComboBox::CopyFrom(const CZynBaseRibbonElement& other)
 {
     CZynRibbonEdit::CopyFrom(other);

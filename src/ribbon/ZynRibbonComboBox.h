@@ -72,6 +72,7 @@ public:
     BOOL OnMouseButtonDown(CPoint point) override;
     BOOL OnMouseButtonUp(CPoint) override { return FALSE; }
     void UpdateShortcutText() override;
+    void OnChangeDPI(UINT oldDpi, UINT newDpi) override;
     void CopyFrom(const CZynBaseRibbonElement& other) override;
     BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
 
