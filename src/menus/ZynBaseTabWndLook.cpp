@@ -425,7 +425,7 @@ int CZynBaseTabWnd::GetTextHeight(int& offset) const
         offset = CZynCommonTools::ScaleByDpi(4, this);
         return tm.tmHeight + offset;
     }
-    if (m_bMediumFont) {
+    if (m_bMediumFont || IsSlidingBoxStyle()) {
         int height = CZynCommonTools::GetMediumTextHeight(this);
         offset = height / 4;
         return height;
