@@ -122,6 +122,7 @@ private:
     int m_indent = 0; // 0: the usual one
     int m_textHeight = 1, m_rowHeight = 1, m_givenHeight = 0;
     int m_x = 0, m_top = 0; // scrolled away: pixels, rows
+    int m_wantedTop = 0;    // comes back after a time with more room than there are rows
     int m_width = 0;        // of the widest open item
     bool m_isLayingOut = false, m_isFrozen = false;
 

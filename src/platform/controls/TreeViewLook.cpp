@@ -106,6 +106,7 @@ void TreeView::LayOut()
         return;
     m_isLayingOut = true;
     if (m_isStale) {
+        const size_t rows = m_rows.size();
         for (Item* item : m_rows)
             item->row = -1;
         m_rows.clear();
@@ -113,11 +114,13 @@ void TreeView::LayOut()
         Number(m_root);
         m_width += int(SizeOf(m_images).cx + SizeOf(m_stateImages).cx) + Scaled(2 * TextSpace + 4);
         m_isStale = false;
+        if (rows != m_rows.size())
+            m_wantedTop = m_top;
     }
     for (int pass = 0; pass < 2 && !Has(TVS_NOSCROLL); ++pass) {
         RECT client = Client();
         SCROLLINFO info{sizeof(info), SIF_RANGE | SIF_PAGE | SIF_POS, 0, 0, 0, 0, 0};
-        m_top = std::clamp(m_top, 0, std::max(Rows() - PageRows(), 0));
+        m_top = std::clamp(m_wantedTop, 0, std::max(Rows() - PageRows(), 0));
         info.nMax = std::max(Rows() - 1, 0);
         info.nPage = UINT(PageRows());
         info.nPos = m_top;
@@ -193,8 +196,9 @@ void TreeView::ScrollTo(int x, int top)
 {
     int oldX = m_x, oldTop = m_top;
     m_x = std::max(x, 0);
-    m_top = std::max(top, 0);
+    m_top = m_wantedTop = std::max(top, 0);
     LayOut();
+    m_wantedTop = m_top;
     if (m_x != oldX || m_top != oldTop)
         InvalidateRect(m_window, nullptr, TRUE);
 }
