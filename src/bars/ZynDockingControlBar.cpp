@@ -659,6 +659,7 @@ void CZynDockingControlBar::PlaceFocusChild()
 void CZynDockingControlBar::OnSize(UINT type, int cx, int cy)
 {
     CZynControlBar::OnSize(type, cx, cy);
+    Invalidate(); // the ground may be a part of the frame's
     const UINT oldButtons = ScrollButtonsState();
     CRect rect = GetWindowBox();
     if (!IsFloating()) {
