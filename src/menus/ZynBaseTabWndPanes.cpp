@@ -207,6 +207,11 @@ void CZynBaseTabWnd::ApplyRestoredState(BOOL restoreOrder)
         int tabIndex = GetTabByCtrlID(entry.m_nCtrlId, tab);
         if (!tab)
             continue;
+        // Pages that were made with the same id come in their order.
+        if (CWnd* here = GetTabWndRaw(place); AfxGetSafeHwnd(here) && here->GetDlgCtrlID() == entry.m_nCtrlId) {
+            tabIndex = place;
+            tab = GetTab(place);
+        }
         if (IsLabelRestorable()) {
             if (CZynDockManager::m_bRestoreTabLabels && !entry.m_strLabel.IsEmpty())
                 tab->m_strLabel = entry.m_strLabel;

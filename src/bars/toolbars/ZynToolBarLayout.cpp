@@ -561,8 +561,10 @@ void CZynToolBar::AdjustSizeImmediate(BOOL)
             } else if (!IsOfClass(this, {"CZynDropDownToolBar", "CZynPropertiesToolBar"})) {
                 frame->RecalcLayout();
             }
-            if (::IsWindow(hwnd))
+            if (::IsWindow(hwnd)) {
                 LayoutButtons();
+                Invalidate();
+            }
             return;
         }
         const int thickness = isHorizontal ? size.cy : size.cx;
