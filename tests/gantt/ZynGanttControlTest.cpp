@@ -48,8 +48,9 @@ protected:
             EXPECT_EQ(Grid().GetRowAt(i)->GetItem(0)->GetLabel(), items.GetItem(i)->GetName());
             const CRect row = Grid().GetRowRectAt(i), bar = Chart().GetItemRowRect(items.GetItem(i));
             EXPECT_EQ(row.IsRectEmpty(), bar.IsRectEmpty()) << i;
-            if (!bar.IsRectEmpty())
+            if (!bar.IsRectEmpty()) {
                 EXPECT_EQ(row.top, bar.top) << i;
+            }
         }
     }
     static double Day(const COleDateTime& time) { return (time - Monday).GetTotalDays(); }

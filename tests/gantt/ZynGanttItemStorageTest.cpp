@@ -141,8 +141,9 @@ TEST(ZynGridPercentItemTest, WhatIsAPercentage)
     for (const auto& c : cases) {
         double number = 0;
         EXPECT_EQ(CZynGridPercentItem::ParsePercent(c.text, number), c.number > -1000) << CStringA(c.text).GetString();
-        if (c.number > -1000)
+        if (c.number > -1000) {
             EXPECT_NEAR(number, c.number, 1e-9);
+        }
     }
 }
 
