@@ -135,6 +135,7 @@ int CZynMiniFrameWnd::OnCreate(LPCREATESTRUCT createStruct)
         return -1;
     if (UsesNativeFrame())
         ModifyStyle(0, WS_CAPTION);
+    m_nDpi = CZynCommonTools::GetDpiForWindow(this);
     RecalcCaptionHeight();
     WindowLists::Add(WindowLists::MiniFrame, m_hWnd);
     CZynTooltipFactory::CreateToolTip(m_pToolTip, this, CZynTooltipFactory::MiniFrames);
@@ -494,6 +495,11 @@ void CZynMiniFrameWnd::AdjustLayout()
     }
 }
 
+BOOL CZynMiniFrameWnd::IsBehindResolution() const
+{
+    return m_nDpi != CZynCommonTools::GetDpiForWindow(this);
+}
+
 void CZynMiniFrameWnd::MoveFrameBy(int dx, int dy)
 {
     CRect rect;
@@ -786,6 +792,7 @@ LRESULT CZynMiniFrameWnd::OnDpiChanged(WPARAM wParam, LPARAM lParam)
     if (!CZynSystemInfo::IsPerMonitorDpiAwareV2())
         return lResult;
     SystemInfo().EnsureDpiMetrics(HIWORD(wParam));
+    m_nDpi = HIWORD(wParam);
     const CRect rect(reinterpret_cast<const RECT*>(lParam));
     SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE);
     m_pShadow.reset();

@@ -82,6 +82,7 @@ public:
     virtual void SizeToControlBar();
     virtual void RecalcLayout();
     virtual void AdjustLayout();
+    BOOL IsBehindResolution() const; // its owner has been told of another one, it will be next
     virtual void MoveFrameBy(int dx, int dy);
     virtual BOOL UsesNativeFrame() const;
     virtual void RecalcCaptionHeight();
@@ -274,6 +275,7 @@ private:
     void SizeToolbar(UINT side, CRect& rect);
 
     BOOL m_bKeepObject = FALSE; // somebody else deletes it
+    UINT m_nDpi = 0;            // that its size is for
     int m_nCaptionHeight = 0;
     CSize m_sizeMinTrack{0, 0};
     BOOL m_bCaptionActive = FALSE;

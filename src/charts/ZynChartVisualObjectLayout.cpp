@@ -253,6 +253,8 @@ void CZynChartVisualObject::RecalcLayout(CZynGraphicsManager* manager)
     const std::vector<CZynChartAxis*> axes = GetAxes();
     const auto isFirst = [](CZynChartAxis* axis) { return axis->intervalMode || axis->IsIndexedMode(); };
     const BOOL hasFirst = !IsChart3D() && std::any_of(axes.begin(), axes.end(), isFirst);
+    for (CZynChartAxis* axis : axes)
+        axis->largestLabelSize = {}; // those of another size or scale would ask for other units
     if (!hasFirst)
         for (CZynChartAxis* axis : axes)
             axis->CalcMinMaxValues();

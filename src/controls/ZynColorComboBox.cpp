@@ -88,7 +88,7 @@ void CZynColorComboBox::DrawItem(LPDRAWITEMSTRUCT draw)
     const int saved = dc->SaveDC();
     const int index = int(draw->itemID);
     const BOOL onFace = (draw->itemState & ODS_COMBOBOXEDIT) != 0;
-    const BOOL disabled = !IsWindowEnabled() || (draw->itemState & ODS_DISABLED);
+    const BOOL disabled = (draw->itemState & ODS_DISABLED) || (!m_bOnToolBarFace && !IsWindowEnabled());
     COLORREF textColor = dc->GetTextColor();
     if (!m_bOnToolBarFace)
         textColor = DrawItemBackground(dc, index, CRect(draw->rcItem), (draw->itemState & ODS_SELECTED) != 0, FALSE);

@@ -46,6 +46,8 @@ ON_WM_TIMER()
 ON_WM_HSCROLL()
 ON_MESSAGE(WM_PRINTCLIENT, &CZynTabWnd::OnPrintClient)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynTabWnd::OnDpiChangedAfterParent)
+ON_REGISTERED_MESSAGE(ZYLM_POSTDPICHANGED, &CZynTabWnd::OnPostDpiChanged)
+ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynTabWnd::OnChangeVisualManager)
 ON_REGISTERED_MESSAGE(ZYLM_UPDATETOOLTIPS, &CZynTabWnd::OnUpdateToolTips)
 ON_REGISTERED_MESSAGE(ZYLM_AFTER_CHANGE_UI_LANGUAGE, &CZynTabWnd::OnAfterChangeUILanguage)
 END_MESSAGE_MAP()
@@ -544,7 +546,7 @@ void CZynTabWnd::Scroll(int offset)
         offset = std::min(offset, m_nMaxScrollOffset);
     if (offset == m_nScrollOffset)
         return;
-    m_nScrollOffset = offset;
+    m_nScrollOffset = m_nChosenOffset = offset;
     AdjustTabs();
     UpdateButtons();
     RedrawTabStrip();
@@ -856,10 +858,18 @@ void CZynTabWnd::OnSize(UINT type, int cx, int cy)
     int arrow = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXHSCROLL);
     int room = cx - 2 * GetTabBorderSize() - 4 * CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
     m_nScrollBarWidth = 2 * arrow >= room ? 0 : 2 * arrow < room / 2 ? room / 2 : room;
+    LayOutAnew();
+    SyncScrollBar();
+}
+
+// The strip or its tabs have another size.
+void CZynTabWnd::LayOutAnew()
+{
+    const int chosen = m_nScrollOffset = m_nChosenOffset;
     ResetScrolling();
     RecalcLayout();
     EnsureVisible(m_nActiveTab);
-    SyncScrollBar();
+    m_nChosenOffset = chosen; // for the time when there is room again
 }
 
 // --- The scroll bar beside the tabs, which is that of the active page
@@ -1108,5 +1118,19 @@ LRESULT CZynTabWnd::OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam)
     UpdateButtonGlyphs();
     RefreshLayout();
     SyncScrollBar();
+    return 0;
+}
+
+LRESULT CZynTabWnd::OnPostDpiChanged(WPARAM wParam, LPARAM lParam)
+{
+    CZynBaseTabWnd::OnPostDpiChanged(wParam, lParam);
+    LayOutAnew();
+    return 0;
+}
+
+LRESULT CZynTabWnd::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
+{
+    CZynBaseTabWnd::OnChangeVisualManager(wParam, lParam);
+    LayOutAnew();
     return 0;
 }

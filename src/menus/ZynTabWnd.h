@@ -160,6 +160,8 @@ protected:
     afx_msg LRESULT OnUpdateToolTips(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnAfterChangeUILanguage(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnPostDpiChanged(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:
@@ -214,6 +216,7 @@ private:
     void MakeFlatFonts();
     CloseButtons GetCloseMode() const;
     void ResetScrolling();
+    void LayOutAnew();
     void CreateToolTips();
 
     // --- Painting
@@ -247,6 +250,7 @@ private:
     BOOL m_bOverflow = FALSE; // not every tab has room
 
     int m_nScrollOffset = 0;
+    int m_nChosenOffset = 0; // by the user; a narrow strip may be scrolled further to its active tab
     int m_nMaxScrollOffset = 0;
     int m_nTotalWidth = 0;
     int m_nFirstShown = 0;

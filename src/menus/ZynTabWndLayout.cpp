@@ -353,6 +353,7 @@ BOOL CZynTabWnd::EnsureVisible(int index)
     } else {
         m_nScrollOffset += rect.right - m_rectTabs.right;
     }
+    m_nChosenOffset = m_nScrollOffset;
     AdjustTabs();
     UpdateScrollRange();
     RedrawTabStrip();

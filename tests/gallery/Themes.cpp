@@ -645,6 +645,7 @@ void DrawLook(CZynVisualManager& theme, HDC handle, const RECT& client)
 template <class Theme>
 void DrawPage(HDC handle, const RECT& client)
 {
+    CZynVisualManager::GetInstance(); // sets its own colours when it is made
     Theme theme(TRUE);
     DrawLook(theme, handle, client);
 }

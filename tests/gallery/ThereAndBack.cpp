@@ -145,25 +145,8 @@ constexpr struct {
 constexpr struct {
     const char *way, *page, *reason;
 } Exceptions[] = {
-    {"", "Gauges", "a clock runs"},
-    {"", "Instruments", "a clock runs"},
     {"disable", "Buttons", "the page holds buttons hot and pressed, which disabling ends"},
     {"maximize", "FolderDialog", "the larger tree shows all, the smaller one then begins at the top"},
-    {"repaint", "Theme2003Blue", "the page makes its theme anew for each painting, on the colours of the last one"},
-    {"scale", "TabWindows", "tabs stay where the active one was scrolled into view"},
-    {"scale", "TabWindowsNative", "as TabWindows"},
-    {"scale", "ToolBarDates", "the page's bars wear both values of a switch for all"},
-    {"scale", "ToolBars", "the page's bars lie on one another at the larger scale"},
-    {"theme", "ExplorerBar", "the page's bars keep no place that is wider than they need"},
-    {"theme", "RibbonDocuments", "the active document comes first once its tab has had no room"},
-
-    // Known faults. Whoever mends one takes its line away.
-    {"", "ChartKinds", "the plot of the visitors has another left edge when it is laid out once more"},
-    {"disable", "ExplorerBar", "a toolbar's combo box looks disabled until the bar is painted again"},
-    {"hide", "ExplorerBar", "what disabling has left is painted anew"},
-    {"scale", "Document", "the scroll bar's thumb is shorter by a pixel or two"},
-    {"scale", "FloatingTasksPane", "the floating pane is higher by two pixels"},
-    {"size", "Document", "the scroll bar's thumb is shorter by a pixel or two"},
 };
 
 bool IsException(std::string_view way, std::string_view page)

@@ -9,6 +9,7 @@
 #include "bars/toolbars/ZynToolbarUndoButton.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "core/ZynValueScope.h"
 #include "gallery/Board.h"
 #include "menus/ZynPopupMenu.h"
 #include "resources/demo/Ids.h"
@@ -148,6 +149,20 @@ private:
 };
 
 // Dates and times on toolbars, in both looks, and toolbars on tabs
+// Keeps its kind of fields, which a program chooses for all of them.
+class DateBar : public CZynToolBar
+{
+public:
+    BOOL m_bThemed = TRUE;
+
+protected:
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        const CZynValueScope kind(CZynToolbarDateTimeCtrl::m_bThemedControl, m_bThemed);
+        return CZynToolBar::WindowProc(message, wParam, lParam);
+    }
+};
+
 class DateHost : public CFrameWnd
 {
 public:
@@ -158,7 +173,7 @@ public:
         Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_BTNFACE)), nullptr, WS_CHILD | WS_VISIBLE,
                client, parent);
         for (int i = 0; i < 2; ++i) {
-            CZynToolbarDateTimeCtrl::m_bThemedControl = i;
+            m_dates[i].m_bThemed = i;
             Add(m_dates[i], this, 10 + i, i == 1);
             const CSize size = m_dates[i].CalcFixedLayout(FALSE, TRUE);
             m_dates[i].CWnd::MoveWindow(S(10), S(10 + 60 * i), size.cx, size.cy);
@@ -179,8 +194,9 @@ protected:
 
 private:
     int S(int size) { return CZynCommonTools::ScaleByDpi(size, this); }
-    static void Add(CZynToolBar& bar, CWnd* parent, int id, BOOL texts)
+    static void Add(DateBar& bar, CWnd* parent, int id, BOOL texts)
     {
+        const CZynValueScope kind(CZynToolbarDateTimeCtrl::m_bThemedControl, bar.m_bThemed);
         bar.Create(parent, WS_CHILD | WS_VISIBLE | CBRS_TOP, UINT(id));
         CZynToolBarImageIds images;
         images.m_nImages = IDR_TOOLBAR_IMAGES;
@@ -200,7 +216,7 @@ private:
             bar.EnableTextLabels();
     }
 
-    CZynToolBar m_dates[2], m_inTabs[2];
+    DateBar m_dates[2], m_inTabs[2];
     CZynTabbedToolbar m_tabbed;
 };
 

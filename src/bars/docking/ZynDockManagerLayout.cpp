@@ -52,7 +52,7 @@ BOOL CZynDockManager::RecalcLayout(BOOL)
     if (!site.IsAlive())
         return FALSE;
     for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
-        if (site.IsAlive() && m_lstMiniFrames.Find(miniFrame))
+        if (site.IsAlive() && m_lstMiniFrames.Find(miniFrame) && !miniFrame->IsBehindResolution())
             miniFrame->AdjustLayout();
     if (!site.IsAlive())
         return FALSE;

@@ -8,6 +8,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynGdiPainter.h"
 #include "frames/ZynLibraryFrame.h"
 #include "resources/drawing/Ids.h"
@@ -283,6 +284,13 @@ void CZynExplorerToolBar::UpdateNavigationRects()
     }
     if (m_uiHistoryDropDownCmd != 0)
         GetItemRect(CommandToIndex(m_uiHistoryDropDownCmd), m_rectHistory);
+}
+
+// The address takes all that there is.
+CZynToolBar::Length CZynExplorerToolBar::FindLength() const
+{
+    const Length length = CZynToolBar::FindLength();
+    return length == Length::Buttons && m_uiStretchCmd != 0 ? Length::Given : length;
 }
 
 void CZynExplorerToolBar::ShowAddress(BOOL show)
@@ -579,7 +587,9 @@ void CZynExplorerToolBar::OnSettingChange(UINT flags, LPCTSTR section)
 
 LRESULT CZynExplorerToolBar::OnPostedDpi(WPARAM wParam, LPARAM lParam)
 {
+    const Length before = m_length;
     const LRESULT lResult = CZynToolBar::OnPostDPIChanged(wParam, lParam);
+    const CZynWindowValueScope length(this, m_length, before);
     LoadNavigationImages();
     FitToFixedLayout();
     AdjustSizeImmediate();

@@ -64,6 +64,8 @@ public:
     int GetMaxButtonHeight() override;
 
 protected:
+    Length FindLength() const override;
+
     HistoryPart m_historyPart = WholeHistory; // that the open menu shows
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);

@@ -182,6 +182,7 @@ public:
     CSize CalcSize(BOOL vertical) override { return GetPopupBarSize(vertical); }
     virtual void LayoutButtons();
     void AdjustSizeImmediate(BOOL recalc = TRUE) override;
+    void FitToFixedLayout(BOOL recalc = TRUE) override;
     BOOL HasVisibleCustomizeButton() const;
     BOOL IsFloating() const override { return m_bInMiniFrame; }
     BOOL IsHiddenCommandButton(const CZynToolbarButton* button) const; // takes no room now
@@ -438,6 +439,7 @@ protected:
     afx_msg BOOL OnNeedTipText(UINT id, NMHDR* header, LRESULT* result);
     afx_msg LRESULT OnUpdateToolTips(WPARAM wParam, LPARAM);
     afx_msg LRESULT OnSetControlAero(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnDpiChangedBeforeParent(WPARAM, LPARAM);
     afx_msg LRESULT OnDPIChangedAfterParent(WPARAM, LPARAM);
     afx_msg LRESULT OnPostDPIChanged(WPARAM, LPARAM);
     afx_msg LRESULT OnAfterChangeUILanguage(WPARAM, LPARAM);
@@ -476,6 +478,10 @@ protected:
     int m_nUniformHeight = 0;
     BOOL m_bRoundedCorners = FALSE;
     UINT m_nDpi = 0;
+    // What a bar outside of dock bars is as long as. Its owner may have given it more or less room than its buttons
+    // need, and it stays so when theme or resolution change; known only meanwhile.
+    enum class Length { Any, Parent, Buttons, Given } m_length = Length::Any;
+    virtual Length FindLength() const;
     CSize m_sizeLast = CSize(0, 0);
     BOOL m_bMergeChanged = FALSE;
 

@@ -530,10 +530,13 @@ void CZynToolBar::AdjustSizeImmediate(BOOL)
         if (!::IsWindow(hwnd))
             return;
     } else if (frame) {
-        CSize size = CalcFixedLayout(!GetParentDockBar(), isHorizontal);
+        const BOOL isStretched = !GetParentDockBar() && (m_length == Length::Any || m_length == Length::Parent);
+        CSize size = CalcFixedLayout(isStretched, isHorizontal);
         CRect parent, window;
         GetParent()->GetClientRect(parent);
         GetWindowRect(window);
+        if (m_length == Length::Given)
+            (isHorizontal ? size.cx : size.cy) = isHorizontal ? window.Width() : window.Height();
         const int limit = GetLengthLimit();
         auto fit = [limit](LONG& side, int room) {
             if (side == Unlimited)
@@ -580,6 +583,46 @@ void CZynToolBar::AdjustSizeImmediate(BOOL)
     }
     LayoutButtons();
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME);
+}
+
+CZynToolBar::Length CZynToolBar::FindLength() const
+{
+    const CWnd* parentWnd = GetParent();
+    if (GetParentDockBar() || IsFloating() || IsTabbed() || IsOfClass(parentWnd, "CZynReBar"))
+        return Length::Any;
+    const BOOL isHorizontal = IsHorizontal();
+    CRect parent, client;
+    parentWnd->GetClientRect(parent);
+    GetClientRect(client);
+    const LONG length = isHorizontal ? client.right : client.bottom;
+    if (parentWnd->IsFrameWnd() && length >= (isHorizontal ? parent.right : parent.bottom))
+        return Length::Parent;
+    LONG needed = 0;
+    for (POSITION pos = m_Buttons.GetHeadPosition(); pos;) {
+        const auto* button = static_cast<const CZynToolbarButton*>(m_Buttons.GetNext(pos));
+        if (button->m_bHiddenByLayout && button != m_pCustomizeButton)
+            return Length::Given;
+        needed = std::max(needed, isHorizontal ? button->m_rect.right : button->m_rect.bottom);
+    }
+    constexpr int Border = 2;
+    return length - needed > Border ? Length::Given : Length::Buttons;
+}
+
+void CZynToolBar::FitToFixedLayout(BOOL recalc)
+{
+    if (m_length != Length::Parent && m_length != Length::Given) {
+        CZynBaseToolBar::FitToFixedLayout(recalc);
+        return;
+    }
+    const BOOL isHorizontal = IsHorizontal();
+    const CSize size = CalcFixedLayout(FALSE, isHorizontal);
+    CRect window;
+    GetWindowRect(window);
+    const HWND hwnd = m_hWnd;
+    CWnd::SetWindowPos(nullptr, 0, 0, isHorizontal ? window.Width() : size.cx, isHorizontal ? size.cy : window.Height(),
+                       SWP_NOMOVE | SWP_NOACTIVATE | SWP_NOZORDER);
+    if (::IsWindow(hwnd))
+        LayoutButtons(); // the buttons may have other sizes even if the bar hasn't
 }
 
 // --- Changes of place and size
@@ -641,6 +684,12 @@ CSize CZynToolBar::GetExtraBorderSize(int& mode) const
     return GetParentDockBar() ? Theme().GetToolbarButtonMargin(const_cast<CZynToolBar*>(this)) : CSize(0, 0);
 }
 
+LRESULT CZynToolBar::OnDpiChangedBeforeParent(WPARAM, LPARAM)
+{
+    m_length = FindLength();
+    return Default();
+}
+
 LRESULT CZynToolBar::OnDPIChangedAfterParent(WPARAM, LPARAM)
 {
     const HWND hwnd = m_hWnd;
@@ -680,6 +729,7 @@ LRESULT CZynToolBar::OnPostDPIChanged(WPARAM, LPARAM)
             FitToFixedLayout();
         if (!::IsWindow(hwnd))
             return 0;
+        m_length = Length::Any;
         if (auto* parent = DYNAMIC_DOWNCAST(CZynBaseControlBar, GetParent()); parent && !GetParentDockBar())
             parent->AdjustLayout();
     }

@@ -14,6 +14,7 @@
 #include "core/ZynResourceScope.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynMemoryDC.h"
 #include "frames/ZynLibraryFrame.h"
 #include "theme/ZynVisualManager.h"
@@ -435,8 +436,10 @@ void CZynToolBar::OnChangeVisualManager()
     m_bRoundedCorners = Theme().HasToolbarRoundedCorners(this);
     UpdateWindowRegion();
     const HWND hwnd = m_hWnd;
-    if ((!m_bLocked || GetParentDockBar()) && !IsTabbed()) // buttons may have more padding now
+    if ((!m_bLocked || GetParentDockBar()) && !IsTabbed()) { // buttons may have more padding now
+        const CZynWindowValueScope length(this, m_length, FindLength());
         FitToFixedLayout();
+    }
     if (!::IsWindow(hwnd))
         return;
     ReloadImages();

@@ -172,8 +172,11 @@ void CZynToolbarDateTimeCtrl::OnChangeParentWnd(CWnd* parent)
     rect.DeflateRect(2, 0);
     rect.bottom = rect.top + GetControlHeight();
     m_pWnd.reset(CreateControl(parent, rect));
+    if (!GetHwnd())
+        return;
+    OnMove();
     OnGlobalFontsChanged();
-    if (GetHwnd() && (IsCustomizing() || IsDisabled()))
+    if (IsCustomizing() || IsDisabled())
         EnableWindow(FALSE);
 }
 

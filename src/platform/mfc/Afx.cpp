@@ -235,13 +235,15 @@ AUX_DATA& AfxGetAuxData()
 {
     static auto* data = [] {
         auto* made = new AUX_DATA;
-        made->UpdateSysMetrics();
         made->UpdateSysColors();
         made->hcurWait = ::LoadCursorW(nullptr, IDC_WAIT);
         made->hcurArrow = ::LoadCursorW(nullptr, IDC_ARROW);
         made->hcurHelp = ::LoadCursorW(nullptr, IDC_HELP);
         return made;
     }();
+    static UINT dpi = 0; // windows ask while they are told of another scale
+    if (const UINT now = ::GetDpiForSystem(); std::exchange(dpi, now) != now)
+        data->UpdateSysMetrics();
     return *data;
 }
 
