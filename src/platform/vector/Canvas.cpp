@@ -66,7 +66,7 @@ public:
 
     void Run(int y, int x, int length, std::uint8_t coverage) override
     {
-        if (m_canvas.m_isClipSoft) {
+        if (IsOnSoftEdge(y, x, length)) {
             m_soft.assign(length, coverage);
             Soften(y, x, length);
             return Pieces(y, x, length,
@@ -77,7 +77,7 @@ public:
 
     void Mask(int y, int x, int length, const std::uint8_t* coverage, const Sides* sides) override
     {
-        if (m_canvas.m_isClipSoft) {
+        if (IsOnSoftEdge(y, x, length)) {
             m_soft.assign(coverage, coverage + length);
             Soften(y, x, length);
             coverage = m_soft.data();
@@ -103,6 +103,11 @@ private:
             if (y < rect.bottom && from < end)
                 draw(from, end - from);
         }
+    }
+
+    bool IsOnSoftEdge(int y, int x, int length) const
+    {
+        return m_canvas.m_isClipSoft && !m_canvas.IsInsideClip({float(x), float(y), float(x + length), float(y + 1)});
     }
 
     // The clip's edges run through pixels.
@@ -572,8 +577,10 @@ void Canvas::FillRectangle(const Box& box, const Matrix& matrix, const Paint& pa
 {
     if (paint.IsNothing())
         return;
-    if (IsAxisAligned(matrix) && !m_isClipSoft && !SheetFor(paint)) {
-        const Box mapped = MapBox(matrix, box);
+    const Box mapped = MapBox(matrix, box);
+    if (IsAxisAligned(matrix) && !SheetFor(paint) &&
+        (!m_isClipSoft || IsInsideClip({std::floor(mapped.left), std::floor(mapped.top), std::ceil(mapped.right),
+                                        std::ceil(mapped.bottom)}))) {
         RECT rect;
         if (ToPixelRect(mapped, rect)) {
             rect = Intersect(rect, m_area);

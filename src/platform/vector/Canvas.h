@@ -110,6 +110,11 @@ private:
     Sheet* SheetFor(const Paint& paint) const { return m_sheet && paint.IsPlain() && TargetClip() ? m_sheet : nullptr; }
     void Update();
     void FillLines(const Polylines& lines, bool winding, const Paint& paint);
+    bool IsInsideClip(const Box& pixels) const // where a soft clip changes nothing
+    {
+        return pixels.left >= m_clipBox.left && pixels.top >= m_clipBox.top && pixels.right <= m_clipBox.right &&
+               pixels.bottom <= m_clipBox.bottom;
+    }
     void FillPixels(const RECT& rect, const Paint& paint);
     void FillSoftRectangle(const Box& box, const Paint& paint);
     bool ToPixelRect(const Box& box, RECT& rect) const;
