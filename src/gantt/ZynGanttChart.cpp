@@ -295,8 +295,9 @@ void CZynGanttChart::RecalcLayout()
 void CZynGanttChart::RebuildRows()
 {
     std::vector<int> heights(m_pStorage->GetCount());
-    for (size_t i = 0; i < heights.size(); ++i)
-        heights[i] = GetItemRowHeight(m_pStorage->GetItem(int(i)));
+    const CZynGanttControl* control = GetGanttControl();
+    for (int i = 0; i < int(heights.size()); ++i)
+        heights[i] = control && control->IsRowFilteredOut(i) ? 0 : GetItemRowHeight(m_pStorage->GetItem(i));
     m_rows.Build(heights);
     UpdateDataRange();
 }
@@ -350,7 +351,7 @@ void CZynGanttChart::SetRowHeight(int height, BOOL keeps)
         return;
     m_nRowHeight = height;
     m_bCustomRowHeight = keeps;
-    RequestUpdate(UpdateRows);
+    RequestUpdate(keeps ? UpdateLayout | UpdateRows : UpdateRows); // the table's rows become as high
 }
 
 // --- Headers

@@ -7,6 +7,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynWindowGuard.h"
 #include "gantt/ZynGanttChart.h"
+#include "gantt/ZynGanttControl.h"
 #include "gantt/ZynGanttItem.h"
 #include "menus/ZynPopupMenu.h"
 
@@ -101,8 +102,11 @@ void CZynGanttChart::SelectItem(CZynGanttItem* item, UINT keys, BOOL press)
         if (!item)
             return;
         const int anchor = m_pStorage->IndexOf(m_pAnchor), end = m_pStorage->IndexOf(item);
-        return selectOnly(
-            [=](int i, const CZynGanttItem*) { return i >= std::min(anchor, end) && i <= std::max(anchor, end); });
+        const CZynGanttControl* control = GetGanttControl();
+        return selectOnly([=](int i, const CZynGanttItem*) {
+            return i >= std::min(anchor, end) && i <= std::max(anchor, end) &&
+                   !(control && control->IsRowFilteredOut(i));
+        });
     }
     if (keys & MK_CONTROL) {
         if (!item)

@@ -40,6 +40,7 @@ public:
 
     virtual CZynGanttItem* GetItemByRow(int rowIndex) const; // null: there is none
     virtual int GetRowByItem(const CZynGanttItem* item) const;
+    BOOL IsRowFilteredOut(int rowIndex) const;
     virtual void UpdateGrid(); // all rows anew
     virtual void AdjustLayout();
     void UpdateChartHeights(); // from the table

@@ -56,6 +56,12 @@ int CZynGanttControl::GetRowByItem(const CZynGanttItem* item) const
     return storage ? storage->IndexOf(item) : -1;
 }
 
+BOOL CZynGanttControl::IsRowFilteredOut(int rowIndex) const
+{
+    CZynGridRow* row = m_pGrid && m_pGrid->IsFilterActive() ? m_pGrid->GetRowAt(rowIndex) : nullptr;
+    return row && row->IsFilteredOut();
+}
+
 // --- Heights and scrolling
 
 void CZynGanttControl::SyncLayout(CWnd* sender)

@@ -1,5 +1,6 @@
 #include "gantt/ZynGanttGrid.h"
 
+#include "gantt/ZynGanttChart.h"
 #include "gantt/ZynGanttControl.h"
 #include "gantt/ZynGanttItem.h"
 
@@ -54,7 +55,11 @@ void CZynGanttGrid::SetFixedHeights(int headerHeight, int rowHeight)
     m_nHeaderHeight = headerHeight;
     m_nRowHeight = rowHeight;
     m_bRowsFitImages = FALSE;
-    SetCustomRowHeights(rowHeight, rowHeight);
+    // Zoomed, its own height may lie between two whole ones.
+    if (!m_nCustomRowHeight || std::abs(m_nCustomRowHeight * GetScale() - rowHeight) >= 1) {
+        const int height = int(rowHeight / GetScale() + 0.5);
+        SetCustomRowHeights(height, height);
+    }
     AdjustLayout();
 }
 
@@ -69,15 +74,17 @@ LRESULT CZynGanttGrid::OnDpiChanged(WPARAM wParam, LPARAM lParam)
 
 void CZynGanttGrid::GetHeights(int& headerHeight, int& rowHeight) const
 {
-    headerHeight = GetHeaderArea().Height();
+    headerHeight = GetHeaderArea().Height() + GetFilterBarArea().Height(); // all above the rows
     rowHeight = GetRowHeight();
 }
 
 CRect CZynGanttGrid::GetHeaderRect(CDC* dc, const CRect& clientRect)
 {
     CRect rect = CZynGridCtrl::GetHeaderRect(dc, clientRect);
-    if (m_nHeaderHeight > 0 && !IsPrinting())
-        rect.bottom = rect.top + m_nHeaderHeight;
+    if (m_nHeaderHeight > 0 && !IsPrinting()) {
+        const int barHeight = GetFilterBarRect(nullptr, clientRect).Height();
+        rect.bottom = rect.top + (barHeight ? std::max(m_nHeaderHeight - barHeight, rect.Height()) : m_nHeaderHeight);
+    }
     return rect;
 }
 
@@ -95,9 +102,12 @@ void CZynGanttGrid::LayOut()
     m_bLayoutPending = FALSE;
     CZynGridCtrl::AdjustLayout();
     GetHeights(header, row);
-    CZynGanttControl* control = header != oldHeader || row != oldRow ? GetGanttControl() : nullptr;
-    if (control)
+    CZynGanttControl* control = GetGanttControl();
+    if (control && (header != oldHeader || row != oldRow))
         control->SyncLayout(this);
+    const BOOL wasFiltered = std::exchange(m_bFilteredRows, IsFilterActive());
+    if (control && control->GetChart() && (wasFiltered || m_bFilteredRows))
+        control->GetChart()->RedrawAll(); // it leaves the same rows out
 }
 
 void CZynGanttGrid::OnPaint()

@@ -57,4 +57,5 @@ private:
     int m_nHeaderHeight = 0;
     int m_nRowHeight = 0;
     BOOL m_bLayoutPending = TRUE;
+    BOOL m_bFilteredRows = FALSE; // when it was laid out last
 };

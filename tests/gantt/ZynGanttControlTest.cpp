@@ -81,6 +81,21 @@ TEST_F(ZynGanttControlTest, BothPanesShowTheSameRowsWhateverHappens)
     ExpectInStep();
     last.SetVisible(FALSE);
     ExpectInStep();
+    Chart().SetRowHeight(40);
+    ExpectInStep();
+    Grid().EnableFilterBar(TRUE);
+    ExpectInStep();
+    Grid().SetFilterBarText(0, u"w");
+    ExpectInStep();
+    EXPECT_TRUE(Chart().GetItemRowRect(Chart().GetStorage()->GetItem(1)).IsRectEmpty());
+    Grid().ClearAllFilters();
+    ExpectInStep();
+    Grid().SetScaleRange(0.5, 2);
+    Grid().SetScale(1.5);
+    ExpectInStep();
+    control.SetWindowPos(nullptr, 0, 0, 600, 280, SWP_NOMOVE | SWP_NOZORDER);
+    ExpectInStep();
+    EXPECT_EQ(Chart().GetRowHeight(), 60);
     Chart().GetStorage()->RemoveItems(2, 2); // the group alone
     ExpectInStep();
     (void)inner;
@@ -97,11 +112,13 @@ TEST_F(ZynGanttControlTest, TasksComeAtAllLevelsWhileTheRowsAreScrolled)
         CString name;
         name.Format(u"%d", act);
         const int index = below(std::max(items.GetCount(), 1));
-        switch (items.GetCount() < 20 ? 0 : below(6)) {
+        switch (items.GetCount() < 20 ? 0 : below(8)) {
         case 1: items.RemoveItems(index, index); break;
         case 2: items.GetItem(index)->SetLevel(below(3)); break;
         case 3: items.GetItem(index)->SetGroup(below(2)); break;
         case 4: Chart().SetVScrollPos(below(300)); break;
+        case 5: Grid().EnableFilterBar(below(2)); break;
+        case 6: Grid().SetFilterBarText(0, below(2) ? u"1" : u""); break;
         default: Add(name, below(5), 1, below(4), below(3) == 0); break;
         }
         SCOPED_TRACE(act);
