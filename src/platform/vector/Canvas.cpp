@@ -82,7 +82,8 @@ public:
             Soften(y, x, length);
             coverage = m_soft.data();
         }
-        if (sides && m_paint.IsPlain() && m_canvas.m_clip.size() == 1)
+        constexpr int Short = 16;
+        if ((sides || length <= Short) && m_paint.IsPlain() && m_canvas.m_clip.size() == 1)
             return BlendPlain(y, x, length, coverage, sides);
         Pieces(y, x, length, [&](int from, int count) {
             Blend(y, from, count, coverage + (from - x), sides ? sides + (from - x) : nullptr);
@@ -197,6 +198,8 @@ private:
                 continue;
             const Group<4> before = Load<4>(pixels + i);
             Over<4>(pixels + i, Times<4>(color - Group<4>{}, Spread<4>(coverage + i)), rule);
+            if (!sides)
+                continue;
             // Nothing shines through where the colour was there already.
             const auto changed = __builtin_convertvector(before != there, Vectors<4>::Coverage);
             std::uint32_t partial;
@@ -211,7 +214,7 @@ private:
         for (; i < count; ++i) {
             const std::uint32_t before = pixels[i];
             OverOne(pixels + i, Scale(color, coverage[i]), rule);
-            if (coverage[i] != 0 && coverage[i] != 255)
+            if (sides && coverage[i] != 0 && coverage[i] != 255)
                 Fit(pixels[i], before, x + i, y, color, coverage[i], sides[i]);
         }
     }
