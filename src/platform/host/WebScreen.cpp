@@ -6,6 +6,7 @@
 #include <cstring>
 #include <fcntl.h>
 #include <linux/input-event-codes.h>
+#include <poll.h>
 #include <sys/mman.h>
 #include <unistd.h>
 #include <utility>
@@ -128,6 +129,7 @@ struct WebScreen::Surface {
     RECT room{};
     bool isVisible = true;
     bool isConfigured = false;
+    bool isConfigureLate = false; // the browser didn't read when its size changed
 
     RECT Inside() const
     {
@@ -483,6 +485,7 @@ void WebScreen::OnWindowManager(wl_resource* from, Binding&, std::string_view re
         Make(from, a[0].n, &xdg_positioner_interface, &WebScreen::OnPositioner);
     if (request == "pong" && a[0].u == m_inputSerial) {
         m_inputSerial = 0;
+        SendLate();
         m_listener.InputArrived();
     }
     if (request != "get_xdg_surface")
@@ -577,6 +580,9 @@ void WebScreen::OpenPopup(Surface& surface, Surface* parent, const Positioner& p
 void WebScreen::Configure(Surface& surface)
 {
     if (!surface.shell)
+        return;
+    surface.isConfigureLate = surface.window && surface.isConfigured && IsBusy();
+    if (surface.isConfigureLate)
         return;
     if (surface.popup) {
         xdg_popup_send_configure(surface.popup, surface.place.left, surface.place.top, surface.size.cx,
@@ -725,11 +731,39 @@ void WebScreen::Leave()
     wl_pointer_send_frame(m_pointer);
 }
 
+// A browser that doesn't read is cut off as soon as no more can be kept for it, and all its pages are gone. So it gets
+// nothing meanwhile that can wait or be left out.
+bool WebScreen::IsBusy()
+{
+    pollfd socket{wl_client_get_fd(m_client), POLLOUT, 0};
+    if (poll(&socket, 1, 0) == 1)
+        return false;
+    if (!m_inputSerial)
+        AskForArrival();
+    return true;
+}
+
+void WebScreen::SendLate()
+{
+    for (const auto& surface : std::vector(m_surfaces))
+        if (surface->isConfigureLate)
+            Configure(*surface);
+    if (auto move = std::exchange(m_lateMove, {}))
+        SendMouse(move->first, move->second);
+    Flush();
+}
+
 void WebScreen::SendMouse(int window, const Event& event)
 {
     Surface* surface = Find(window);
     if (!surface || !surface->surface || !m_pointer)
         return;
+    m_lateMove.reset();
+    if (event.type != EventType::MouseDown && event.type != EventType::MouseUp && IsBusy()) {
+        if (event.type == EventType::MouseMove)
+            m_lateMove = {window, event};
+        return Flush();
+    }
     if (event.type == EventType::MouseLeave) {
         if (m_entered == window)
             Leave();

@@ -5,7 +5,9 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 #include <wayland-server-core.h>
 
@@ -47,7 +49,7 @@ public:
     void ForgetClick() { m_pressed = 0; }                         // a key came after it
     void SendKey(int window, int code, bool isPressed, int held); // by the kernel's number
     void SendText(const std::string& text);                       // to where the browser takes text
-    bool IsInputUnderway() const { return m_inputSerial != 0; }
+    bool IsInputUnderway() { return m_inputSerial != 0 || IsBusy(); }
     bool TakesText() const { return m_textInput && m_isTextFieldOn; }
     void ClosePopups(int window);
     void OfferClipboard();
@@ -92,6 +94,8 @@ private:
     void Configure(Surface& surface);
     void TellScale(Surface& surface);
     void AskForArrival();
+    bool IsBusy();
+    void SendLate();
     void SetHeld(int held);
     void OpenPopup(Surface& surface, Surface* parent, const Positioner& place);
     void Close(Surface& surface);
@@ -127,7 +131,8 @@ private:
     int m_focus = 0;   // the window with the keyboard
     int m_entered = 0; // the surface with the mouse
     std::uint32_t m_inputSerial = 0;
-    std::uint32_t m_pressed = 0; // the button of the last click
+    std::uint32_t m_pressed = 0;                     // the button of the last click
+    std::optional<std::pair<int, Event>> m_lateMove; // window and mouse
     std::shared_ptr<Surface> m_cursor;
     POINT m_hotSpot{};
 

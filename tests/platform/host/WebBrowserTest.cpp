@@ -3,7 +3,10 @@
 
 #include <algorithm>
 #include <chrono>
+#include <csignal>
+#include <fstream>
 #include <thread>
+#include <unistd.h>
 
 #include "platform/host/WebEngine.h"
 
@@ -107,4 +110,29 @@ TEST_F(WebBrowserTest, OnlyTheProgramOpensPagesThatAreTheirOwnAddress)
     window->Evaluate(u"1", [&](const std::u16string&) { isAnswered = true; });
     ASSERT_TRUE(Wait([&] { return isAnswered; }));
     EXPECT_EQ(addresses, std::vector<std::u16string>());
+}
+
+TEST_F(WebBrowserTest, InputWaitsForABrowserThatIsBusy)
+{
+    Show(u"<input autofocus>");
+    ASSERT_TRUE(WaitFor(WebNewsType::Picture));
+    int browser = 0; // the only child
+    std::ifstream("/proc/self/task/" + std::to_string(getpid()) + "/children") >> browser;
+    ASSERT_GT(browser, 1);
+    ASSERT_EQ(kill(browser, SIGSTOP), 0);
+    for (int i = 0; i < 2000; ++i) {
+        Event event;
+        event.type = EventType::MouseMove;
+        event.position = {i % 600, 150};
+        page->SendInput(event);
+        page->SetSize({700 + i, 300}, 1, {0, 0, 700 + i, 300});
+    }
+    DeliverWebNews();
+    ASSERT_EQ(kill(browser, SIGCONT), 0);
+    Run(u"onresize = () => document.title = innerWidth; onresize()");
+    EXPECT_TRUE(Wait([&] {
+        return std::ranges::any_of(
+            news, [](auto& told) { return told.type == WebNewsType::TitleChanged && told.text == u"2699"; });
+    }));
+    EXPECT_FALSE(Find(WebNewsType::Gone)) << "It was cut off from its screen.";
 }
