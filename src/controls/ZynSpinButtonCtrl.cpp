@@ -86,9 +86,9 @@ void CZynSpinButtonCtrl::OnDraw(CDC* dc)
     CRect rect;
     GetClientRect(rect);
     CWnd* buddy = GetBuddy();
+    DrawBackground(dc, rect, buddy); // also where a thin border leaves room
     if (!buddy || onGlass || CZynGdiPainter::m_bAlphaCorrect || themeBorder)
         DrawBorder(dc, rect, buddy);
-    DrawBackground(dc, rect, buddy);
 
     // The theme counts the halves from the left and the top.
     const BOOL isHorizontal = (GetStyle() & UDS_HORZ) != 0;

@@ -163,6 +163,13 @@ BOOL CZynControlRenderer::Mirror()
     return TRUE;
 }
 
+void CZynControlRenderer::FollowLayout(const CDC& dc)
+{
+    const BOOL isMirrored = (dc.GetLayout() & LAYOUT_RTL) != 0;
+    if (!CZynImageStrip::IsRTL() && m_Images.m_nBitsPerPixel >= 32 && m_bMirror != isMirrored)
+        Mirror();
+}
+
 void CZynControlRenderer::Rotate(BOOL clockwise)
 {
     if (IsEmpty())

@@ -56,6 +56,8 @@ public:
     virtual void FillInterior(CDC* dc, CRect rect, UINT index = 0, BYTE alpha = 255);
     virtual void ReloadImages(); // after a change of theme
     virtual BOOL Mirror();
+    // A program that runs from left to right may still have a mirrored window, such as a question in another language.
+    void FollowLayout(const CDC& dc);
     virtual void Rotate(BOOL clockwise = TRUE);
     virtual void CleanUp();
     virtual BOOL CopyTo(CZynControlRenderer& dest) const;

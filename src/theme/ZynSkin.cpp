@@ -71,15 +71,12 @@ CSize CZynSkin::GetSize()
     return CSize(CZynCommonTools::ScalePointByDpi(size.cx, size.cy, &CWnd::wndTop));
 }
 
-// A program that runs from left to right may still have a mirrored window, such as a question in another language.
 BOOL CZynSkin::Prepare(CDC* dc)
 {
     if (!HasImage())
         return FALSE;
-    const BOOL isMirrored = (dc->GetLayout() & LAYOUT_RTL) != 0;
-    if (!CZynImageStrip::IsRTL() && !(m_nOptions & Readable) && m_renderer.m_Images.m_nBitsPerPixel >= 32 &&
-        m_renderer.m_bMirror != isMirrored)
-        m_renderer.Mirror();
+    if (!(m_nOptions & Readable))
+        m_renderer.FollowLayout(*dc);
     return TRUE;
 }
 

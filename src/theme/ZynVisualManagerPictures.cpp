@@ -95,6 +95,7 @@ void CZynVisualManager::DrawBadge(CDC* dc, CRect rect, int number, COLORREF colo
             picture->ReplaceColor(BadgeColor, color);
         renderer.Scale(CZynCommonTools::GetDpiScale(&CWnd::wndTop));
     });
+    badge.FollowLayout(*dc);
     badge.Draw(dc, rect);
 
     if (number == INT_MAX) // only says that there is something
