@@ -244,6 +244,8 @@ DWORD CZynListCtrl::PrepareCell(NMLVCUSTOMDRAW& draw, BOOL report)
         ::ExcludeClipRect(draw.nmcd.hdc, iconRect.left, iconRect.top, iconRect.right, iconRect.bottom);
     draw.clrTextBk = OnGetCellBkColor(item, column);
     draw.clrText = OnGetCellTextColor(item, column);
+    if (!IsWindowEnabled() && draw.clrText == CZynListCtrl::OnGetCellTextColor(item, column)) // none of its own
+        draw.clrText = SystemInfo().m_clrGrayText;
     if (m_bVisualManagerStyle && m_bHighlightSelection && GetItemState(item, LVIS_SELECTED) &&
         (!report || column == 0 || GetExtendedStyle() & LVS_EX_FULLROWSELECT)) {
         BOOL focused = ::GetFocus() == m_hWnd, disabled = !IsWindowEnabled();

@@ -40,7 +40,7 @@ void ListView::Paint(HDC dc, const RECT& client)
     IntersectClipRect(dc, room.left, room.top, room.right, room.bottom);
     GetClipBox(dc, &clip);
     NMLVCUSTOMDRAW look{};
-    look.clrText = COLORREF(HandleList(LVM_GETTEXTCOLOR, 0, 0));
+    look.clrText = IsEnabled() ? COLORREF(HandleList(LVM_GETTEXTCOLOR, 0, 0)) : GetSysColor(COLOR_GRAYTEXT);
     look.clrTextBk = m_hasTextBack ? m_textBack : CLR_NONE;
     DWORD flags = AskOwner(dc, CDDS_PREPAINT, 0, 0, client, look);
     if (!IsAlive() || flags & CDRF_SKIPDEFAULT)
@@ -130,7 +130,8 @@ void ListView::PaintPart(HDC dc, int index, int column, const Place& place, cons
     if (isSelected) {
         bool isActive = HasFocus() || look.nmcd.uItemState & CDIS_DROPHILITED;
         look.clrTextBk = GetSysColor(isActive ? COLOR_HIGHLIGHT : COLOR_3DFACE);
-        look.clrText = GetSysColor(isActive ? COLOR_HIGHLIGHTTEXT : COLOR_BTNTEXT);
+        if (IsEnabled())
+            look.clrText = GetSysColor(isActive ? COLOR_HIGHLIGHTTEXT : COLOR_BTNTEXT);
     } else if (IsReport()) {
         back = cell;
     }
