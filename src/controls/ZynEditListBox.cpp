@@ -95,7 +95,7 @@ CZynButton* CZynEditListBase::AddButton(int glyph, LPCTSTR toolTip, UINT virtKey
     button->useTheme = m_bVisualManagerStyle;
     if (glyph >= 0) {
         button->SetShowText(FALSE, FALSE);
-        button->SetStdImage(glyph);
+        button->SetStdImage(glyph, CZynGlyphImages::Base, -1, CZynGlyphImages::Gray);
     }
     CString tip = toolTip;
     if (virtKey) {
