@@ -169,6 +169,34 @@ TEST(Direct2DTest, ClipKeepsTheTransformOfItsPush)
     EXPECT_EQ(scene.Red(20, 19), 255);
 }
 
+TEST(Direct2DTest, ClipBetweenPixelsChangesItsEdgesOnly)
+{
+    Scene free(40, 40), clipped(40, 40);
+    clipped.Clear(1, 1, 1);
+    free.Clear(1, 1, 1);
+    const D2D1_RECT_F clip{10.5f, 10.5f, 30.5f, 30.5f};
+    clipped.target->PushAxisAlignedClip(clip, D2D1_ANTIALIAS_MODE_PER_PRIMITIVE);
+    for (Scene* scene : {&free, &clipped}) {
+        const auto brush = scene->Brush(0, 0, 0, 0.6f);
+        scene->target->FillRectangle({2, 2, 38, 20}, brush);
+        scene->target->FillRectangle({12.3f, 18.2f, 25.6f, 28.7f}, brush);
+        scene->target->DrawLine({5, 8}, {33, 37}, brush, 3);
+    }
+    clipped.target->PopAxisAlignedClip();
+    free.target->EndDraw();
+    clipped.target->EndDraw();
+    const auto isIn = [](int place, int from, int to) { return place >= from && place < to; };
+    for (int y = 0; y < 40; ++y)
+        for (int x = 0; x < 40; ++x) {
+            if (isIn(x, 11, 30) && isIn(y, 11, 30)) {
+                EXPECT_NEAR(clipped.Red(x, y), free.Red(x, y), 1) << x << ", " << y;
+            } else if (!isIn(x, 10, 31) || !isIn(y, 10, 31)) {
+                EXPECT_EQ(clipped.Red(x, y), 255) << x << ", " << y;
+            }
+        }
+    EXPECT_NEAR(clipped.Red(25, 10), (255 + free.Red(25, 10)) / 2, 1);
+}
+
 TEST(Direct2DTest, OpacityBrushFadesALayer)
 {
     Scene scene(100, 10);
