@@ -752,14 +752,30 @@ void Canvas::StrokeLines(Polylines& lines, const Matrix& matrix, double width, c
     const RECT middle{area.left, int(top), area.right, int(bottom)};
     strokeIn({area.left, area.top, area.right, middle.top});
     strokeIn({area.left, middle.bottom, area.right, area.bottom});
-    const Box bar{float(points[0].x - width / 2), float(middle.top), float(points[0].x + width / 2),
-                  float(middle.bottom)};
-    const RECT pixels = PixelsOf(bar, middle);
+    FillBar({float(points[0].x - width / 2), float(middle.top), float(points[0].x + width / 2), float(middle.bottom)},
+            middle, paint);
+}
+
+// High by whole pixels; narrow ones are drawn column by column.
+void Canvas::FillBar(const Box& bar, const RECT& area, const Paint& paint)
+{
+    const RECT pixels = PixelsOf(bar, area);
     std::vector<std::uint8_t> coverage;
     for (int x = pixels.left; x < pixels.right; ++x)
         coverage.push_back(CoverageOf(PartOf(bar.left, bar.right, x), One));
-    for (int y = pixels.top; y < pixels.bottom && !coverage.empty(); ++y)
-        filler.Mask(y, pixels.left, int(coverage.size()), coverage.data(), nullptr);
+    constexpr size_t Narrow = 8;
+    if (coverage.size() > Narrow || !paint.IsPlain() || m_clip.size() != 1 ||
+        !IsInsideClip({float(pixels.left), float(pixels.top), float(pixels.right), float(pixels.bottom)})) {
+        Filler filler(*this, paint);
+        for (int y = pixels.top; y < pixels.bottom; ++y)
+            filler.Mask(y, pixels.left, int(coverage.size()), coverage.data(), nullptr);
+        return;
+    }
+    for (int x = pixels.left; x < pixels.right; ++x) {
+        const std::uint32_t share = Scale(paint.PlainColor(), coverage[size_t(x - pixels.left)]);
+        for (int y = pixels.top; y < pixels.bottom; ++y)
+            OverOne(m_pixels.Row(y) + x, share, m_pixels.rule);
+    }
 }
 
 void Canvas::StrokeLine(Point from, Point to, const Matrix& matrix, float width, const StrokeStyle& style,

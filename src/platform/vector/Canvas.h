@@ -117,6 +117,7 @@ private:
     }
     void FillPixels(const RECT& rect, const Paint& paint);
     void FillSoftRectangle(const Box& box, const Paint& paint);
+    void FillBar(const Box& bar, const RECT& area, const Paint& paint);
     bool ToPixelRect(const Box& box, RECT& rect) const;
     void Composite(Layer& layer);
     RECT Bounds(const Box& box) const { return PixelsOf(Intersect(box, m_clipBox), m_area); }
