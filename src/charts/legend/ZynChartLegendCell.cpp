@@ -139,9 +139,10 @@ void CZynChartLegendCell::OnDraw(CZynGraphicsManager* manager, const CZynRect& r
     CZynRect inner = rect;
     inner.DeflateRect(m_format.m_szPadding.cx * m_format.m_szScaleRatio.cx,
                       m_format.m_szPadding.cy * m_format.m_szScaleRatio.cy);
-    const double left = m_format.m_nAlignment == ZynTextLeading    ? inner.left
-                        : m_format.m_nAlignment == ZynTextTrailing ? inner.right - m_szContent.cx
-                                                                   : inner.CenterPoint().x - m_szContent.cx / 2;
+    const double left = m_format.m_nAlignment == ZynTextLeading ? inner.left
+                        : m_format.m_nAlignment == ZynTextTrailing
+                            ? inner.right - m_szContent.cx
+                            : std::max(inner.left, inner.CenterPoint().x - m_szContent.cx / 2);
     const CZynRect content(CZynPoint(left, inner.CenterPoint().y - m_szContent.cy / 2), m_szContent);
     if (m_nKind == ZynLegendCellCustom)
         OnDrawCustom(manager, content);

@@ -80,7 +80,10 @@ void CZynChartLegendEntry::OnDraw(CZynGraphicsManager* manager, const CZynRect& 
         return;
     double x = rect.left;
     for (const auto& cell : m_cells) {
-        cell->OnDraw(manager, {x, x + cell->m_szCell.cx, rect.top, rect.bottom});
+        // In a narrow box names stand in the part of their column that can be seen.
+        const double end = x + cell->m_szCell.cx, boxEnd = m_pLegend->m_rectBox.right;
+        const BOOL isCut = m_pLegend->m_bVertical && x < boxEnd && boxEnd < end;
+        cell->OnDraw(manager, {x, isCut ? boxEnd : end, rect.top, rect.bottom});
         x += cell->m_szCell.cx;
     }
 }

@@ -5,6 +5,8 @@
 
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxis.h"
+#include "charts/renderers/ZynBaseChartImpl.h"
+#include "charts/series/ZynChartSeries.h"
 #include "graphics/GeometryMath.h"
 
 IMPLEMENT_DYNCREATE(CZynChartObject, CObject)
@@ -225,7 +227,12 @@ void CZynChartObject::OnCalcScreenPoints(CZynGraphicsManager* manager)
             m_pXAxis = m_pChart->GetChartAxis(ZynAxisX);
         if (!m_pYAxis)
             m_pYAxis = m_pChart->GetChartAxis(ZynAxisY);
-        if (!m_pXAxis || !m_pYAxis)
+        // Beside slices there are no values to stand at.
+        const auto series = m_pChart->GetAllSeries();
+        const BOOL onlySlices = !series.empty() && std::ranges::none_of(series, [](CZynChartSeries* each) {
+            return each->GetChartImpl() && each->GetChartImpl()->HasAxes();
+        });
+        if (!m_pXAxis || !m_pYAxis || onlySlices)
             return;
     }
     CZynSize text = m_szFixedText.cx != 0 || m_szFixedText.cy != 0 ? m_szFixedText : CalcTextSize(manager);
