@@ -186,7 +186,6 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
 
     if (IsHorizontalBar(category) || IsHorizontalBar(previous))
         turnAxes();
-    const int previousAxes = GetChartImpl()->HasAxes();
     leavePercent();
     m_chartType = type;
     m_chartCategory = category;
@@ -214,8 +213,7 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
             shares->ReturnColors(*series);
     }
     series->SetRelatedAxis(m_pChart->IsChart3D() ? m_pChart->GetChartAxis(ZynAxisZ) : nullptr, 2);
-    if (const int axes = series->CreateChartImpl(category)->HasAxes();
-        axes != previousAxes && axes != CZynBaseChartImpl::NoAxes && previousAxes != CZynBaseChartImpl::NoAxes)
+    if (series->CreateChartImpl(category)->HasAxes() == CZynBaseChartImpl::PolarAxes)
         series->BindDefaultAxes(TRUE); // round ones in place of straight ones
     series->m_chartType = type;
     if (!series->IsValueArrayMode())
