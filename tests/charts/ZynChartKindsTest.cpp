@@ -573,6 +573,14 @@ TEST_F(ZynChartKindsTest, StatesOfColorsComeAndGo)
     EXPECT_EQ(chart.m_nCurrentState, 0);
 }
 
+TEST_F(ZynChartKindsTest, TheLongestPieInViewNamesTheSlicesOfAll)
+{
+    CZynChartSeries &few = Add(ZYN_CHART_PIE, {5, 3}), &many = Add(ZYN_CHART_PIE, {1, 3, 2, 4});
+    EXPECT_TRUE(many.IsInLegend() && !few.IsInLegend());
+    many.m_bVisible = FALSE;
+    EXPECT_TRUE(few.IsInLegend());
+}
+
 // --- Gaps in an axis
 
 TEST_F(ZynChartKindsTest, AnAxisLeavesOutWhatNobodyReaches)

@@ -196,9 +196,20 @@ BOOL CZynChartSeries::GetDataPointTooltip(int index, CString& title, CString& te
 
 BOOL CZynChartSeries::IsInLegend()
 {
-    if (StartsNewColorGroup() && m_pChart && m_pChart->FindSeriesIndex(this) != 0)
+    const auto isShown = [](const CZynChartSeries& series) {
+        return (series.m_bVisible || series.m_bInLegendWhenHidden) && series.m_bInLegend;
+    };
+    if (!isShown(*this))
         return FALSE;
-    return (m_bVisible || m_bInLegendWhenHidden) && m_bInLegend;
+    if (!StartsNewColorGroup() || !m_pChart)
+        return TRUE;
+    // Slices of several series have the same colours: the first of the longest ones names them all.
+    CZynChartSeries* longest = nullptr;
+    for (CZynChartSeries* series : m_pChart->GetAllSeries())
+        if (series->StartsNewColorGroup() && isShown(*series) &&
+            (!longest || series->GetDataPointCount() > longest->GetDataPointCount()))
+            longest = series;
+    return longest == this;
 }
 
 int CZynChartSeries::GetLegendEntryCount()
