@@ -212,9 +212,11 @@ private:
             }
         }
         for (; i < count; ++i) {
+            if (!coverage[i])
+                continue;
             const std::uint32_t before = pixels[i];
             OverOne(pixels + i, Scale(color, coverage[i]), rule);
-            if (sides && coverage[i] != 0 && coverage[i] != 255)
+            if (sides && coverage[i] != 255)
                 Fit(pixels[i], before, x + i, y, color, coverage[i], sides[i]);
         }
     }
