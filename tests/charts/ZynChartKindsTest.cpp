@@ -410,12 +410,12 @@ TEST_F(ZynChartKindsTest, ColumnsLieDownAndStandUpAgain)
 
 TEST_F(ZynChartKindsTest, PricesAreTheSameAsPointsAndAsRecords)
 {
-    chart.SetChartType(ZYN_CHART_STOCK, ZYN_CHART_TYPE_SIMPLE);
     const std::vector<CZynChartStockData> records = {{10, 14, 9, 12, COleDateTime(46000.0)},
                                                      {12, 13, 7, 8, COleDateTime(46001.0)}};
     std::vector<std::vector<CZynRect>> rects;
     for (BOOL asRecords : {TRUE, FALSE}) {
         chart.RemoveSeries(-1);
+        chart.SetChartType(ZYN_CHART_STOCK, ZYN_CHART_TYPE_SIMPLE);
         auto& stock =
             static_cast<CZynChartStockSeries&>(*chart.CreateAndAddSeries(u"Price", CZynColor(), 0, ZYN_CHART_STOCK));
         for (const CZynChartStockData& record : records) {
@@ -438,6 +438,8 @@ TEST_F(ZynChartKindsTest, PricesAreTheSameAsPointsAndAsRecords)
         rects.push_back({stock.GetDataPointScreenRect(0), stock.GetDataPointScreenRect(1)});
         EXPECT_NEAR(rects.back()[1].top, Y().ValueToPoint(13), 0.01);
         EXPECT_NEAR(rects.back()[1].bottom, Y().ValueToPoint(7), 0.01);
+        chart.SetChartType(ZYN_CHART_LINE, ZYN_CHART_TYPE_SIMPLE); // one price of each day
+        EXPECT_EQ(chart.GetSeries(0)->GetDataPointValue(1, ZYN_CHART_VALUE_Y).m_dblValue, 12);
     }
     EXPECT_EQ(rects[0], rects[1]);
 }

@@ -31,6 +31,20 @@ void CZynBaseChartStockSeries::CopyFrom(const CZynChartSeries& source)
     m_arStockData = stock->m_arStockData;
 }
 
+// Series of other kinds know no records.
+void CZynBaseChartStockSeries::PrepareForCategoryChange()
+{
+    CZynBaseChartMultiSeries::PrepareForCategoryChange();
+    if (!HasStockData())
+        return;
+    m_arXValues.clear();
+    m_arYValues.clear();
+    for (int i = 0; i < GetDataPointCount(); ++i) {
+        m_arXValues.push_back(GetDataPointValue(i, ZYN_CHART_VALUE_X).m_dblValue);
+        m_arYValues.push_back(GetDataPointValue(i, ZYN_CHART_VALUE_Y).m_dblValue);
+    }
+}
+
 // --- Records
 
 std::vector<CZynChartStockData>& CZynBaseChartStockSeries::GetStockDataArray()

@@ -46,6 +46,7 @@ public:
 
     using CZynBaseChartMultiSeries::CopyFrom;
     void CopyFrom(const CZynChartSeries& source) override;
+    void PrepareForCategoryChange() override;
     void RecalcMinMaxValues() override {} // the main series finds the range of all prices
     BOOL IsValueArrayMode() override;
     int GetDataPointCount() override;
