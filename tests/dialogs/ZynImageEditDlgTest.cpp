@@ -141,3 +141,16 @@ TEST_F(ZynImageEditDlgTest, OtherColorsComeFromTheDialogForThem)
     Edit({Color(21), [&] { enter(u"10", u"200", u"30"); }, [] { Key(VK_RETURN); }, Draw({1, 1}, {1, 1})});
     EXPECT_EQ(CZynBitmapDC(bitmap).GetPixel(1, 1), RGB(10, 200, 30));
 }
+
+TEST_F(ZynImageEditDlgTest, ItsToolsKeepTheirRowsOverAFrame)
+{
+    auto* frame = new CFrameWnd;
+    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 900, 600));
+    Later([] {
+        CZynToolBar& tools = *Bar(AFX_IDW_TOOLBAR);
+        EXPECT_EQ(tools.GetButton(3)->GetRect().left, tools.GetButton(0)->GetRect().left);
+        Key(VK_ESCAPE);
+    });
+    CZynImageEditDlg(&bitmap, frame).DoModal();
+    frame->DestroyWindow();
+}

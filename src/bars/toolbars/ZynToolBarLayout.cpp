@@ -723,7 +723,8 @@ LRESULT CZynToolBar::OnPostDPIChanged(WPARAM, LPARAM)
         LayoutButtons();
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
     } else {
-        if (isChanged || !GetDockBarRow()) // dock bars lay out their rows themselves
+        // Dock bars lay out their rows themselves. A bar that was only loaded has the size that its owner gave it.
+        if (isChanged || (old != dpi && !GetDockBarRow()))
             AdjustSizeImmediate();
         if (::IsWindow(hwnd) && !m_bLocked && !IsTabbed())
             FitToFixedLayout();

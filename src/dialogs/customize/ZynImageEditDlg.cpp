@@ -100,6 +100,13 @@ BOOL CZynImageEditDlg::OnInitDialog()
     return TRUE;
 }
 
+void CZynImageEditToolBar::AdjustSizeImmediate(BOOL)
+{
+    const CSize size = CalcSize(3 * GetColumnWidth(), FALSE);
+    SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+    LayoutButtons();
+}
+
 CRect CZynImageEditDlg::GetPlace(int id)
 {
     CWnd* placeholder = GetDlgItem(id);
@@ -124,9 +131,8 @@ BOOL CZynImageEditDlg::CreateToolBar()
     images.m_nImages = IDR_IMAGE_TOOL_IMAGES;
     if (!m_wndToolBar.LoadToolBarEx(IDR_IMAGE_TOOLS, images, TRUE))
         return FALSE;
-    const CSize size = m_wndToolBar.CalcSize(3 * m_wndToolBar.GetColumnWidth(), FALSE);
-    m_wndToolBar.SetWindowPos(&wndTop, rect.left, rect.top, size.cx, size.cy, SWP_NOACTIVATE);
-    m_wndToolBar.LayoutButtons();
+    m_wndToolBar.SetWindowPos(&wndTop, rect.left, rect.top, 0, 0, SWP_NOSIZE | SWP_NOACTIVATE);
+    m_wndToolBar.AdjustSizeImmediate();
     return TRUE;
 }
 

@@ -11,6 +11,7 @@ class CZynImageEditToolBar : public CZynToolBar
 public:
     BOOL AllowShowOnList() const override { return FALSE; }
     BOOL AllowAltCustomization() const override { return FALSE; }
+    void AdjustSizeImmediate(BOOL recalc = TRUE) override;              // it has its own place, not a frame's
     CCmdTarget* GetUpdateTarget() const override { return GetOwner(); } // not the frame behind the dialog
 };
 
