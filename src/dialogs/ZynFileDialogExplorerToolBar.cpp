@@ -28,8 +28,9 @@ BOOL CZynFileDialogExplorerToolBar::Create(CZynFilePane* pane, const CRect& rect
     m_bGlass = FALSE;
     m_bDropTarget = FALSE;
     // No frame docks it, so that it isn't made as other bars are.
-    if (!CZynToolBar::CreateEx(pane, TBSTYLE_FLAT, WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | CBRS_TOP | CBRS_TOOLTIPS,
-                               CRect(0, 0, 0, 0), 0xE800))
+    if (!CZynToolBar::CreateEx(pane, TBSTYLE_FLAT | TBSTYLE_TRANSPARENT,
+                               WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | CBRS_TOP | CBRS_TOOLTIPS, CRect(0, 0, 0, 0),
+                               0xE800))
         return FALSE;
     SetBarStyle(GetBarStyle() & ~DWORD(CBRS_GRIPPER | CBRS_BORDER_ANY));
     ModifyStyleEx(0, WS_EX_CONTROLPARENT);
