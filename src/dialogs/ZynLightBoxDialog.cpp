@@ -58,6 +58,9 @@ BOOL CZynLightBoxDialog::Open(BOOL modal)
         return FALSE;
     m_pOverlay = overlay;
     m_hwndOverlay = overlay->m_hWnd;
+    // A box that has just closed has left word for the frame to take the focus.
+    if (MSG message; CFrameWnd* frame = overlay->GetFrame())
+        ::PeekMessageW(&message, frame->m_hWnd, WM_ACTIVATE, WM_ACTIVATE, PM_REMOVE);
     if (!CZynDialog::Create(m_nTemplate, overlay)) {
         DestroyOverlay();
         return FALSE;

@@ -58,6 +58,21 @@ TEST_F(ZynLightBoxDialogTest, TheFrameRestsUntilTheQuestionIsAnswered)
     EXPECT_FALSE(CZynLightBoxDialog::GetActiveLightBox(frame));
 }
 
+TEST_F(ZynLightBoxDialogTest, TheNextQuestionHasTheKeysAtOnce)
+{
+    MakeFrame();
+    CZynLightBoxDialog::LIGHTBOXPARAMS look;
+    look.nOpenAnimation = look.nCloseAnimation = CZynLightBoxDialog::NoAnimation;
+    for (int i = 0; i < 2; ++i) {
+        CZynMessageLightBox box(Question(), &look);
+        Later([&] {
+            EXPECT_TRUE(::IsChild(box.m_hWnd, ::GetFocus())) << i;
+            box.EndLightBox(IDNO);
+        });
+        box.DoModal();
+    }
+}
+
 TEST_F(ZynLightBoxDialogTest, AtAnEdgeItHasTheWholeSideAndFollowsTheFrame)
 {
     MakeFrame();
