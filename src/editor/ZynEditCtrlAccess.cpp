@@ -34,7 +34,7 @@ LRESULT CZynEditCtrl::OnReplaceSelMessage(WPARAM, LPARAM lParam)
         return 0;
     BeginEdit(CZynLastEdit::Paste);
     if (HasSelection() || m_bColumnSelection)
-        DeleteSelectedText(FALSE);
+        DeleteSelectedText();
     InsertText(text);
     FinishEdit();
     return 0;

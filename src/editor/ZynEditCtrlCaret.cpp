@@ -656,7 +656,7 @@ BOOL CZynEditCtrl::HandleEditKey(UINT character, BOOL shift, BOOL ctrl)
         BeginEdit(CZynLastEdit::NewLine);
         SetLastActionCode(ZynEditEnter);
         if (HasSelection())
-            DeleteSelectedText(FALSE);
+            DeleteSelectedText();
         if (m_bOverwrite) {
             Down();
             MoveCaret(GetCurrLineStart(), TRUE);
@@ -680,7 +680,7 @@ BOOL CZynEditCtrl::HandleEditKey(UINT character, BOOL shift, BOOL ctrl)
         BeginEdit(CZynLastEdit::Tab);
         SetLastActionCode(ZynEditTab);
         if (HasSelection())
-            DeleteSelectedText(FALSE);
+            DeleteSelectedText();
         InsertTabAtCaret();
         FinishEdit();
         return TRUE;
@@ -699,7 +699,7 @@ void CZynEditCtrl::OnChar(UINT character, UINT, UINT)
     BeginEdit(CZynLastEdit::Typing, CString(ch));
     if (HasSelection()) {
         SetLastActionCode(ZynEditTyping);
-        DeleteSelectedText(FALSE);
+        DeleteSelectedText();
     }
     SetLastActionCode(ZynEditTyping);
     TypeChar(ch);

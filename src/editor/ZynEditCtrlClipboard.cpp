@@ -112,7 +112,7 @@ BOOL CZynEditCtrl::Paste(int offset)
     BeginEdit(CZynLastEdit::Paste);
     SetLastActionCode(ZynEditPaste);
     if (HasSelection() || m_bColumnSelection)
-        DeleteSelectedText(FALSE);
+        DeleteSelectedText();
     const BOOL pasted = PasteFromDataObject(&data, offset, TRUE, FALSE, TRUE, FALSE);
     FinishEdit();
     return pasted;

@@ -308,3 +308,14 @@ TEST_F(ZynEditCtrlLookTest, LinksEndWhereTheirAddressDoes)
         EXPECT_TRUE(url == link) << CStringA(url).GetString();
     }
 }
+
+TEST_F(ZynEditCtrlLookTest, LinesThatWereTypedOverLeaveTheScreen)
+{
+    edit.SetWindowText(u"one\ntwo\nthree\nfour\nfive");
+    edit.SetFocus();
+    edit.SetSel(1, 12);
+    Type(u"x");
+    const Picture picture = TakeWindow(edit.m_hWnd);
+    edit.RedrawWindow();
+    EXPECT_EQ(Differences(TakeWindow(edit.m_hWnd), picture), 0);
+}
