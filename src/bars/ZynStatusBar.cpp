@@ -813,6 +813,8 @@ void CZynStatusBar::OnMove(int x, int y)
 void CZynStatusBar::OnShowWindow(BOOL show, UINT status)
 {
     CZynControlBar::OnShowWindow(show, status);
+    if (show) // the frame may have another border by now, and a grip
+        AdjustLayout();
     if (m_bNoFrameNotifyOnShow || !Theme().IsFrameLinkedToStatusBar())
         return;
     if (CFrameWnd* frame = CZynSystemInfo::FindParentFrame(this))

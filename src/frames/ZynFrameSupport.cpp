@@ -133,6 +133,8 @@ void CZynFrameSupport::StoreWindowPlacement()
     placement.length = sizeof(placement);
     if (!workspace || !m_pFrame->GetSafeHwnd() || !m_pFrame->GetWindowPlacement(&placement))
         return;
+    if (IsFullScreen()) // it is to return to the place from before
+        return;
     if (placement.showCmd != SW_SHOWMAXIMIZED)
         placement.showCmd = SW_SHOWNORMAL;
     CRect rect = placement.rcNormalPosition;
