@@ -174,7 +174,12 @@ BOOL CZynPlannerManagerCtrl::PreCreateWindow(CREATESTRUCT& cs)
     }
     cs.style |= WS_CLIPCHILDREN;
     ActivateView(m_Type, nullptr);
-    m_pCurrentView->SetDate(CZynPlannerDates::GetDay(COleDateTime::GetCurrentTime()));
+    const COleDateTime today = CZynPlannerDates::GetDay(COleDateTime::GetCurrentTime());
+    m_pCurrentView->SetDate(today);
+    if (m_Type == TypeMonth) { // all of it, as when it is chosen later
+        const COleDateTime first = m_pCurrentView->CalculateDateStart(today);
+        m_pCurrentView->SetDateInterval(first, first + CZynPlannerDates::Days(m_pCurrentView->GetDayCount() - 1));
+    }
     const COleDateTime time = GetDefaultSelection(m_pCurrentView->GetDate());
     m_pCurrentView->SetSelection(time, time, FALSE);
     return CZynWnd::PreCreateWindow(cs);

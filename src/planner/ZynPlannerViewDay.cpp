@@ -191,12 +191,17 @@ int CZynPlannerViewDay::GetDayWidth() const
 
 void CZynPlannerViewDay::AdjustScrollSizes()
 {
-    const int rows = GetTimeScale().GetRowCount();
+    const CZynPlannerTimeScale scale = GetTimeScale(), before = std::exchange(m_scrolledScale, scale);
     m_VertScroll.page = std::max(m_rect.Height() / std::max(m_nRowHeight, 1), 1);
-    m_VertScroll.range = rows - 1;
+    m_VertScroll.range = scale.GetRowCount() - 1;
     // A window that was high enough for all hours gives back what was seen before, if nobody has scrolled since.
     if (m_VertScroll.position == m_nClampedPosition)
         m_VertScroll.position = m_nWantedPosition;
+    if (before.minutes && (before.minutes != scale.minutes || before.firstHour != scale.firstHour)) {
+        // The same time stays at the top.
+        const int minutes = (m_VertScroll.position + before.GetFirstRow()) * before.minutes;
+        m_VertScroll.position = std::max(minutes / scale.minutes - scale.GetFirstRow(), 0);
+    }
     m_nWantedPosition = m_VertScroll.position;
     m_VertScroll.Clamp();
     m_nClampedPosition = m_VertScroll.position;

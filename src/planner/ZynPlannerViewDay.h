@@ -148,4 +148,5 @@ private:
     UINT_PTR m_nMarkerTimer = 0;
     int m_nWantedPosition = 0; // of the vertical scrolling, and what the window's height made of it
     int m_nClampedPosition = 0;
+    CZynPlannerTimeScale m_scrolledScale{0}; // whose rows these are
 };

@@ -168,6 +168,18 @@ TEST_F(ZynPlannerManagerCtrlTest, AllHoursFitIntoATallWindow)
 
 // --- Mouse and keys
 
+TEST_F(ZynPlannerManagerCtrlTest, TheSameHourStaysAtTheTopOfAnotherScale)
+{
+    const CZynPlannerView* view = planner.GetCurrentView();
+    const int top = view->GetDayRect(At(15, 8)).top;
+    for (const int scale : {0, 3, 1}) {
+        planner.m_TimeScale = scale;
+        planner.AdjustLayout(TRUE);
+        if (scale)
+            EXPECT_EQ(view->GetDayRect(At(15, 8)).top, top) << scale;
+    }
+}
+
 TEST_F(ZynPlannerManagerCtrlTest, TheMouseSelectsTimeInWholeRows)
 {
     Drag(planner, Middle(At(14, 9)), Middle(At(14, 10, 30)));
