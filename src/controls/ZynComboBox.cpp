@@ -59,16 +59,14 @@ ON_MESSAGE(WM_SETFONT, &CZynComboBox::OnSetFont)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynComboBox::OnDpiChanged)
 ON_MESSAGE(RedrawLater, &CZynComboBox::OnPostedRedraw)
 ON_MESSAGE(RestoreTextLater, &CZynComboBox::OnPostedText)
-ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynComboBox::OnSetControlVisualManagerMode)
-ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLAERO, &CZynComboBox::OnSetControlAero)
+ZYN_CONTROL_LOOK_MESSAGES()
 ON_REGISTERED_MESSAGE(ZYLM_ENABLECONTROLTRANSLATION, &CZynComboBox::OnEnableTranslation)
 ON_REGISTERED_MESSAGE(ZYLM_AFTER_CHANGE_UI_LANGUAGE, &CZynComboBox::OnAfterChangeLanguage)
-ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynComboBox::OnChangeVisualManager)
 ON_REGISTERED_MESSAGE(ZYLM_ROUNDED_CORNERS_ALLOWED, &CZynComboBox::OnRoundedCornersAllowed)
 ON_REGISTERED_MESSAGE(ZYLM_IS_CONTROL_ACTIVE, &CZynComboBox::OnIsControlActive)
 END_MESSAGE_MAP()
 
-CZynComboBox::CZynComboBox() : m_bVisualManagerStyle(SystemInfo().m_bControlsVisualManagerStyle)
+CZynComboBox::CZynComboBox()
 {
     m_Images.EnableRTLMirror(FALSE);
 }
@@ -677,20 +675,25 @@ LRESULT CZynComboBox::OnDpiChanged(WPARAM, LPARAM)
     return Default();
 }
 
-LRESULT CZynComboBox::OnSetControlVisualManagerMode(WPARAM wParam, LPARAM)
+void CZynComboBox::OnLookChanged(LookChange change)
 {
-    m_bVisualManagerStyle = BOOL(wParam);
-    SubclassEdit();
-    SubclassList();
-    return 0;
-}
-
-LRESULT CZynComboBox::OnSetControlAero(WPARAM wParam, LPARAM)
-{
-    m_bOnGlass = BOOL(wParam);
-    SubclassEdit();
-    m_wndEdit.m_bOnGlass = m_bOnGlass;
-    return 0;
+    switch (change) {
+    case StyleChanged:
+        SubclassEdit();
+        SubclassList();
+        break;
+    case GlassChanged:
+        SubclassEdit();
+        m_wndEdit.m_bOnGlass = m_bOnGlass;
+        break;
+    case ThemeChanged:
+        if (m_wndEdit.GetSafeHwnd())
+            m_wndEdit.SendMessage(ZYLM_CHANGEVISUALMANAGER);
+        if (m_wndList.GetSafeHwnd())
+            m_wndList.SendMessage(ZYLM_CHANGEVISUALMANAGER);
+        break;
+    default: break;
+    }
 }
 
 LRESULT CZynComboBox::OnEnableTranslation(WPARAM wParam, LPARAM)
@@ -704,15 +707,6 @@ LRESULT CZynComboBox::OnAfterChangeLanguage(WPARAM, LPARAM)
 {
     m_bTextsTranslated = FALSE;
     m_nWidestItem = -1;
-    return 0;
-}
-
-LRESULT CZynComboBox::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
-{
-    if (m_wndEdit.GetSafeHwnd())
-        m_wndEdit.SendMessage(ZYLM_CHANGEVISUALMANAGER, wParam, lParam);
-    if (m_wndList.GetSafeHwnd())
-        m_wndList.SendMessage(ZYLM_CHANGEVISUALMANAGER, wParam, lParam);
     return 0;
 }
 

@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+#include "controls/ZynControlLook.h"
 #include "controls/ZynDropDownListBox.h"
 #include "controls/ZynEdit.h"
 #include "drawing/NoColor.h"
@@ -12,7 +13,7 @@
 
 class CZynToolbarComboBoxButton;
 
-class CZynComboBox : public CComboBox
+class CZynComboBox : public CComboBox, public CZynControlLook
 {
     DECLARE_DYNCREATE(CZynComboBox)
 
@@ -78,8 +79,6 @@ public:
     static constexpr int MeasuredItems = 100;               // longer lists are not widened to their items
 
     // --- Set by the owner
-    BOOL m_bVisualManagerStyle; // drawn through the visual manager
-    BOOL m_bOnGlass = FALSE;
     BOOL m_bTranslate = FALSE;
     BOOL m_bRestoreSelectionOnCancel = FALSE;
     BOOL m_bSelectExactOnClose = FALSE; // what is typed is completed from the list, and selected there
@@ -102,6 +101,7 @@ protected:
     void PreSubclassWindow() override;
     BOOL PreTranslateMessage(MSG* msg) override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+    void OnLookChanged(LookChange change) override;
 
     void DrawItemText(CDC* dc, CRect rect, const CString& text, COLORREF textColor, BOOL ellipsis = FALSE);
     void DrawItemSeparator(CDC* dc, CRect rect, int index);
@@ -142,11 +142,8 @@ protected:
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPostedRedraw(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPostedText(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnSetControlVisualManagerMode(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnSetControlAero(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnEnableTranslation(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnAfterChangeLanguage(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnRoundedCornersAllowed(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnIsControlActive(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()

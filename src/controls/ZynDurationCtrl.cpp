@@ -34,7 +34,7 @@ ON_MESSAGE(WM_SETFONT, &CZynDurationCtrl::OnSetFont)
 ON_MESSAGE(WM_GETFONT, &CZynDurationCtrl::OnGetFont)
 ON_MESSAGE(WM_PRINT, &CZynDurationCtrl::OnPrint)
 ON_MESSAGE(WM_PRINTCLIENT, &CZynDurationCtrl::OnPrintClient)
-ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynDurationCtrl::OnSetControlVisualManagerMode)
+ZYN_CONTROL_LOOK_MESSAGES()
 ON_REGISTERED_MESSAGE(ZYLM_ROUNDED_CORNERS_ALLOWED, &CZynDurationCtrl::OnRoundedCornersAllowed)
 ON_REGISTERED_MESSAGE(WM_GETTRAITS, &CZynDurationCtrl::OnGetTraits)
 END_MESSAGE_MAP()
@@ -51,10 +51,7 @@ bool IsValue(int part)
 
 }
 
-CZynDurationCtrl::CZynDurationCtrl()
-    : m_Labels{u"d ", u"h ", u"min ", u"s"}, m_bThemeMode(SystemInfo().m_bControlsVisualManagerStyle)
-{
-}
+CZynDurationCtrl::CZynDurationCtrl() : m_Labels{u"d ", u"h ", u"min ", u"s"} {}
 
 BOOL CZynDurationCtrl::Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id)
 {
@@ -309,7 +306,7 @@ void CZynDurationCtrl::RecalcLayout(CRect rect, BOOL redraw)
         if (m_wndSpin.Create(WS_CHILD | WS_VISIBLE | UDS_ALIGNRIGHT, CRect(0, 0, 0, 0), this, 1)) {
             m_wndSpin.SetRange32(0, 2); // only its steps count
             m_wndSpin.SetPos32(1);
-            m_wndSpin.SendMessage(ZYLM_ONSETCONTROLVMMODE, WPARAM(m_bThemeMode));
+            m_wndSpin.SendMessage(ZYLM_ONSETCONTROLVMMODE, WPARAM(m_bVisualManagerStyle));
         }
     }
     if (m_wndSpin.m_hWnd) {
@@ -367,7 +364,7 @@ void CZynDurationCtrl::Draw(CDC* dc)
     GetClientRect(client);
     HBRUSH brush = enabled ? ::GetSysColorBrush(COLOR_WINDOW) : ::GetSysColorBrush(COLOR_BTNFACE);
     COLORREF textColor = info.m_clrWindowText;
-    if (m_bThemeMode && enabled) {
+    if (m_bVisualManagerStyle && enabled) {
         if (HBRUSH themeBrush = theme.GetEditBackBrush(this))
             brush = themeBrush;
         if (const COLORREF clr = theme.GetEditTextColor(this); clr != NoColor)
@@ -404,7 +401,7 @@ void CZynDurationCtrl::OnNcPaint()
 {
     if (!(GetStyle() & WS_BORDER))
         Default();
-    else if (m_bThemeMode)
+    else if (m_bVisualManagerStyle)
         Theme().DrawControlNcBorder(this);
     else
         Theme().DrawThemedControlNcBorder(this);
@@ -417,7 +414,7 @@ LRESULT CZynDurationCtrl::OnPrint(WPARAM wParam, LPARAM lParam)
         CRect rect;
         GetWindowRect(rect);
         rect.OffsetRect(-rect.TopLeft());
-        if (m_bThemeMode)
+        if (m_bVisualManagerStyle)
             Theme().DrawControlBorder(dc, rect, this, FALSE);
         else
             Theme().DrawThemedControlBorder(dc, rect, this, FALSE);
@@ -433,17 +430,17 @@ LRESULT CZynDurationCtrl::OnPrintClient(WPARAM wParam, LPARAM)
 
 void CZynDurationCtrl::SetThemeMode(BOOL themeMode)
 {
-    m_bThemeMode = themeMode;
+    m_bVisualManagerStyle = themeMode;
     if (m_wndSpin.m_hWnd)
         m_wndSpin.SendMessage(ZYLM_ONSETCONTROLVMMODE, WPARAM(themeMode));
     if (m_hWnd)
         RedrawFrame();
 }
 
-LRESULT CZynDurationCtrl::OnSetControlVisualManagerMode(WPARAM wParam, LPARAM)
+void CZynDurationCtrl::OnLookChanged(LookChange change)
 {
-    SetThemeMode(BOOL(wParam));
-    return 0;
+    if (change == StyleChanged)
+        SetThemeMode(m_bVisualManagerStyle);
 }
 
 LRESULT CZynDurationCtrl::OnSetFont(WPARAM wParam, LPARAM lParam)
@@ -568,7 +565,7 @@ void CZynDurationCtrl::OnSetFocus(CWnd* oldWnd)
         SetCurrentPart(GetFirstPart());
     else
         RedrawPart(m_nCurrent);
-    if (m_bThemeMode)
+    if (m_bVisualManagerStyle)
         RedrawFrame();
 }
 
@@ -576,7 +573,7 @@ void CZynDurationCtrl::OnKillFocus(CWnd* newWnd)
 {
     CButton::OnKillFocus(newWnd);
     m_nTyped = -1;
-    if (m_bThemeMode)
+    if (m_bVisualManagerStyle)
         RedrawFrame();
     else
         RedrawPart(m_nCurrent);

@@ -4,10 +4,11 @@
 
 #include <array>
 
+#include "controls/ZynControlLook.h"
 #include "controls/ZynSpinButtonCtrl.h"
 #include "platform/mfc/Controls.h"
 
-class CZynDurationCtrl : public CButton
+class CZynDurationCtrl : public CButton, public CZynControlLook
 {
     DECLARE_DYNAMIC(CZynDurationCtrl)
 
@@ -48,6 +49,7 @@ public:
 protected:
     void DrawItem(LPDRAWITEMSTRUCT drawItemStruct) override;
     void PreSubclassWindow() override; // a control of a dialog template isn't sized any more
+    void OnLookChanged(LookChange change) override;
 
     afx_msg void OnPaint();
     afx_msg BOOL OnEraseBkgnd(CDC*) { return TRUE; }
@@ -71,7 +73,6 @@ protected:
     afx_msg LRESULT OnGetFont(WPARAM, LPARAM) { return LRESULT(m_hFont); }
     afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnSetControlVisualManagerMode(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnRoundedCornersAllowed(WPARAM, LPARAM) { return TRUE; }
     afx_msg LRESULT OnGetTraits(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
@@ -99,6 +100,5 @@ private:
     int m_nTyped = -1; // the first digit
     int m_nCurrent = NoPart;
     HFONT m_hFont = nullptr; // the caller's
-    BOOL m_bThemeMode;
     BOOL m_bInLayout = FALSE;
 };

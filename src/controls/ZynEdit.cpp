@@ -52,9 +52,7 @@ ON_MESSAGE(EM_GETCUEBANNER, &CZynEdit::OnGetCueBanner)
 ON_MESSAGE(EM_SHOWBALLOONTIP, &CZynEdit::OnShowBalloonTip)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynEdit::OnDpiChanged)
 ON_MESSAGE(PostedLayout, &CZynEdit::OnPostedLayout)
-ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynEdit::OnSetControlVisualManagerMode)
-ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLAERO, &CZynEdit::OnSetControlAero)
-ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynEdit::OnChangeVisualManager)
+ZYN_CONTROL_LOOK_MESSAGES()
 ON_REGISTERED_MESSAGE(ZYLM_ROUNDED_CORNERS_ALLOWED, &CZynEdit::OnRoundedCornersAllowed)
 ON_REGISTERED_MESSAGE(ZYLM_IS_CONTROL_ACTIVE, &CZynEdit::OnIsControlActive)
 END_MESSAGE_MAP()
@@ -73,7 +71,7 @@ constexpr DWORD SpinAlignLeft = 8;  // UDS_ALIGNLEFT
 
 }
 
-CZynEdit::CZynEdit() : m_bVisualManagerStyle(SystemInfo().m_bControlsVisualManagerStyle), m_ScrollBars(*this) {}
+CZynEdit::CZynEdit() : m_ScrollBars(*this) {}
 
 CZynEdit::~CZynEdit()
 {
@@ -518,29 +516,16 @@ BOOL CZynEdit::OnNeedTipText(UINT, NMHDR* nmhdr, LRESULT* result)
 
 // --- What the library's windows tell and ask
 
-LRESULT CZynEdit::OnSetControlVisualManagerMode(WPARAM wParam, LPARAM)
+void CZynEdit::OnLookChanged(LookChange change)
 {
-    m_bVisualManagerStyle = BOOL(wParam);
-    PrepareImages();
-    if (IsMultiLine()) // the scroll bars change hands
-        SetWindowPos(nullptr, 0, 0, 0, 0, FrameChanged);
-    RedrawFrame(FALSE);
-    return 0;
-}
-
-LRESULT CZynEdit::OnSetControlAero(WPARAM wParam, LPARAM)
-{
-    m_bOnGlass = BOOL(wParam);
-    return 0;
-}
-
-LRESULT CZynEdit::OnChangeVisualManager(WPARAM, LPARAM)
-{
-    if (m_bDefaultImages && m_ButtonImages.plain.NeedsThemeReload())
+    if (change != StyleChanged && change != ThemeChanged)
+        return;
+    if (change == ThemeChanged && m_bDefaultImages && m_ButtonImages.plain.NeedsThemeReload())
         LoadDefaultImages();
     PrepareImages();
+    if (change == StyleChanged && IsMultiLine()) // the scroll bars change hands
+        SetWindowPos(nullptr, 0, 0, 0, 0, FrameChanged);
     RedrawFrame(FALSE);
-    return 0;
 }
 
 LRESULT CZynEdit::OnRoundedCornersAllowed(WPARAM, LPARAM)

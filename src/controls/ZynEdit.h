@@ -5,6 +5,7 @@
 #include <functional>
 
 #include "controls/FrameKeys.h"
+#include "controls/ZynControlLook.h"
 #include "controls/ZynNcScrollBars.h"
 #include "drawing/NoColor.h"
 #include "drawing/ZynImageStrip.h"
@@ -24,7 +25,7 @@ struct CZynEditColorTheme {
     COLORREF clrImageHot = NoColor;
 };
 
-class CZynEdit : public CEdit
+class CZynEdit : public CEdit, public CZynControlLook
 {
     DECLARE_DYNCREATE(CZynEdit)
 
@@ -104,8 +105,6 @@ public:
     virtual BOOL IsBrowseButtonEnabled();
     virtual void OnFillBackground(CDC* dc, CRect rect);
 
-    BOOL m_bVisualManagerStyle;
-    BOOL m_bOnGlass = FALSE;
     BOOL m_bNoRoundedCorners = FALSE;
     BOOL m_bLibraryFileDialog = FALSE; // for the file button
     BOOL m_bReadOnlyDisablesButton = FALSE;
@@ -121,6 +120,7 @@ protected:
     void PreSubclassWindow() override;
     BOOL PreTranslateMessage(MSG* msg) override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+    void OnLookChanged(LookChange change) override;
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
@@ -155,9 +155,6 @@ protected:
     afx_msg LRESULT OnShowBalloonTip(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPostedLayout(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnSetControlVisualManagerMode(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnSetControlAero(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnRoundedCornersAllowed(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnIsControlActive(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
@@ -283,7 +280,6 @@ private:
     BOOL m_bPromptWithFocus = FALSE;
     BOOL m_bTextEmpty = TRUE; // when it was last looked at
     BOOL m_bPromptCutOff = FALSE;
-    CToolTipCtrl* m_pToolTip = nullptr;
     BOOL m_bPrintingSelf = FALSE;
 
     CZynImageStrip m_LeftImage;

@@ -4,7 +4,6 @@
 
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynMessages.h"
 #include "core/ZynResourceScope.h"
 #include "drawing/ReadableColor.h"
 #include "resources/drawing/Ids.h"
@@ -119,7 +118,6 @@ BEGIN_MESSAGE_MAP(CZynFontComboBox, CZynComboBox)
 ON_WM_CREATE()
 ON_WM_DESTROY()
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynFontComboBox::OnDpiChanged)
-ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynFontComboBox::OnChangeVisualManager)
 END_MESSAGE_MAP()
 
 int CZynFontComboBox::OnCreate(LPCREATESTRUCT createStruct)
@@ -281,9 +279,9 @@ LRESULT CZynFontComboBox::OnDpiChanged(WPARAM wParam, LPARAM lParam)
     return lResult;
 }
 
-LRESULT CZynFontComboBox::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
+void CZynFontComboBox::OnLookChanged(LookChange change)
 {
-    const LRESULT lResult = CZynComboBox::OnChangeVisualManager(wParam, lParam);
-    LoadImages();
-    return lResult;
+    CZynComboBox::OnLookChanged(change);
+    if (change == ThemeChanged)
+        LoadImages();
 }

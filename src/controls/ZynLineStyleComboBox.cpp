@@ -2,7 +2,6 @@
 
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynMessages.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
@@ -15,7 +14,6 @@ BEGIN_MESSAGE_MAP(CZynLineStyleComboBox, CZynComboBox)
 ON_WM_CREATE()
 ON_WM_SYSCOLORCHANGE()
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynLineStyleComboBox::OnDpiChanged)
-ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynLineStyleComboBox::OnChangeVisualManager)
 END_MESSAGE_MAP()
 
 void CZynLineStyleComboBox::PreSubclassWindow()
@@ -106,10 +104,11 @@ void CZynLineStyleComboBox::OnSysColorChange()
         UpdateImages();
 }
 
-LRESULT CZynLineStyleComboBox::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
+void CZynLineStyleComboBox::OnLookChanged(LookChange change)
 {
-    UpdateImages();
-    return CZynComboBox::OnChangeVisualManager(wParam, lParam);
+    if (change == ThemeChanged)
+        UpdateImages();
+    CZynComboBox::OnLookChanged(change);
 }
 
 LRESULT CZynLineStyleComboBox::OnDpiChanged(WPARAM wParam, LPARAM lParam)

@@ -29,8 +29,7 @@ ON_MESSAGE(LVM_SETIMAGELIST, &CZynListCtrl::OnSetImageList)
 ON_MESSAGE(LVM_SETVIEW, &CZynListCtrl::OnSetView)
 ON_MESSAGE(WM_THEMECHANGED, &CZynListCtrl::OnThemeOrDpiChanged)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynListCtrl::OnThemeOrDpiChanged)
-ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynListCtrl::OnSetControlVMModeMessage)
-ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynListCtrl::OnChangeVisualManagerMessage)
+ZYN_CONTROL_LOOK_MESSAGES()
 END_MESSAGE_MAP()
 
 namespace
@@ -45,7 +44,7 @@ void RedrawAtOnce(CWnd* window, UINT more = 0)
 
 }
 
-CZynListCtrl::CZynListCtrl() : m_bVisualManagerStyle(SystemInfo().m_bControlsVisualManagerStyle), m_ScrollBars(*this) {}
+CZynListCtrl::CZynListCtrl() : m_ScrollBars(*this) {}
 
 CZynListCtrl::~CZynListCtrl() = default;
 
@@ -371,7 +370,7 @@ void CZynListCtrl::EnableInplaceToolTips(BOOL enable)
         return;
     if (enable && !m_wndInplaceToolTip.m_hWnd)
         EnableInplaceToolTipsInternal();
-    else if (!enable && m_wndInplaceToolTip.m_hWnd)
+    else if (!enable)
         m_wndInplaceToolTip.DestroyWindow();
 }
 
@@ -462,15 +461,13 @@ void CZynListCtrl::OnEnable(BOOL enable)
 
 void CZynListCtrl::OnDestroy()
 {
-    if (m_wndInplaceToolTip.m_hWnd)
-        m_wndInplaceToolTip.DestroyWindow();
+    m_wndInplaceToolTip.DestroyWindow();
     CListCtrl::OnDestroy();
 }
 
 BOOL CZynListCtrl::OnMouseWheel(UINT flags, short zDelta, CPoint point)
 {
-    if (m_wndInplaceToolTip.m_hWnd)
-        m_wndInplaceToolTip.Hide();
+    m_wndInplaceToolTip.Hide();
     return CListCtrl::OnMouseWheel(flags, zDelta, point);
 }
 
@@ -489,18 +486,15 @@ LRESULT CZynListCtrl::OnSetView(WPARAM, LPARAM)
     return Default();
 }
 
-LRESULT CZynListCtrl::OnSetControlVMModeMessage(WPARAM wParam, LPARAM)
+void CZynListCtrl::OnLookChanged(LookChange change)
 {
-    OnSetControlVMMode(BOOL(wParam));
-    return 0;
-}
-
-LRESULT CZynListCtrl::OnChangeVisualManagerMessage(WPARAM, LPARAM)
-{
-    OnChangeVisualManager();
-    if (m_wndHeader.m_hWnd)
-        m_wndHeader.Invalidate();
-    return 0;
+    if (change == StyleChanged)
+        OnSetControlVMMode(m_bVisualManagerStyle);
+    if (change == ThemeChanged) {
+        OnChangeVisualManager();
+        if (m_wndHeader.m_hWnd)
+            m_wndHeader.Invalidate();
+    }
 }
 
 // --- Scroll bars

@@ -2,12 +2,13 @@
 // The themed list: colours, check boxes and scroll bars of the theme, columns that are sorted by a click on their
 // title, and tooltips over labels that are cut off.
 
+#include "controls/ZynControlLook.h"
 #include "controls/ZynHeaderCtrl.h"
 #include "controls/ZynInplaceToolTipCtrl.h"
 #include "controls/ZynNcScrollBars.h"
 #include "frames/ZynControlView.h"
 
-class CZynListCtrl : public CListCtrl
+class CZynListCtrl : public CListCtrl, public CZynControlLook
 {
     DECLARE_DYNCREATE(CZynListCtrl)
 
@@ -45,7 +46,6 @@ public:
     void EnableInplaceToolTips(BOOL enable = TRUE);
     void EnableNativeThemeByBrightness(BOOL enable = TRUE);
 
-    BOOL m_bVisualManagerStyle;
     BOOL m_bSortOnHeaderClick = TRUE;
     BOOL m_bSortByIndex = FALSE;
 
@@ -53,6 +53,7 @@ protected:
     void PreSubclassWindow() override;
     BOOL PreTranslateMessage(MSG* msg) override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+    void OnLookChanged(LookChange change) override;
 
     COLORREF GetListBkColor();
     COLORREF GetSortColumnColor();
@@ -70,8 +71,6 @@ protected:
     afx_msg BOOL OnCustomDraw(NMHDR* nmhdr, LRESULT* result);
     afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnListStyleChanged(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnSetControlVMModeMessage(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnChangeVisualManagerMessage(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetImageList(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetView(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnThemeOrDpiChanged(WPARAM wParam, LPARAM lParam);

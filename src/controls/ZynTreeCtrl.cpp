@@ -21,8 +21,7 @@ ON_NOTIFY_REFLECT_EX(NM_CUSTOMDRAW, &CZynTreeCtrl::OnCustomDraw)
 ON_MESSAGE(WM_PRINT, &CZynTreeCtrl::OnPrint)
 ON_MESSAGE(TVM_SETIMAGELIST, &CZynTreeCtrl::OnSetImageList)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynTreeCtrl::OnDpiChanged)
-ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynTreeCtrl::OnSetControlVMMode)
-ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynTreeCtrl::OnChangeVisualManagerMessage)
+ZYN_CONTROL_LOOK_MESSAGES()
 END_MESSAGE_MAP()
 
 namespace
@@ -51,7 +50,7 @@ void SetNativeTheme(CWnd* tree, COLORREF backColor)
 
 }
 
-CZynTreeCtrl::CZynTreeCtrl() : m_bVisualManagerStyle(SystemInfo().m_bControlsVisualManagerStyle), m_ScrollBars(*this) {}
+CZynTreeCtrl::CZynTreeCtrl() : m_ScrollBars(*this) {}
 
 CZynTreeCtrl::~CZynTreeCtrl() = default;
 
@@ -207,7 +206,7 @@ void CZynTreeCtrl::EnableInplaceToolTips(BOOL enable)
         return;
     if (enable)
         CreateInplaceToolTip();
-    else if (m_wndInplaceToolTip.m_hWnd)
+    else
         m_wndInplaceToolTip.DestroyWindow();
 }
 
@@ -271,8 +270,7 @@ void CZynTreeCtrl::OnEnable(BOOL enable)
 
 void CZynTreeCtrl::OnDestroy()
 {
-    if (m_wndInplaceToolTip.m_hWnd)
-        m_wndInplaceToolTip.DestroyWindow();
+    m_wndInplaceToolTip.DestroyWindow();
     CTreeCtrl::OnDestroy();
 }
 
@@ -285,17 +283,10 @@ BOOL CZynTreeCtrl::OnMouseWheel(UINT flags, short zDelta, CPoint point)
     return CTreeCtrl::OnMouseWheel(flags, zDelta, point);
 }
 
-LRESULT CZynTreeCtrl::OnSetControlVMMode(WPARAM wParam, LPARAM)
+void CZynTreeCtrl::OnLookChanged(LookChange change)
 {
-    m_bVisualManagerStyle = BOOL(wParam);
-    OnChangeVisualManager();
-    return 0;
-}
-
-LRESULT CZynTreeCtrl::OnChangeVisualManagerMessage(WPARAM, LPARAM)
-{
-    OnChangeVisualManager();
-    return 0;
+    if (change == StyleChanged || change == ThemeChanged)
+        OnChangeVisualManager();
 }
 
 // --- Scroll bars

@@ -1,12 +1,12 @@
 #pragma once
-#include "platform/platform.h"
 // The themed tree: colours, check boxes and scroll bars of the theme, and tooltips over labels that are cut off.
 
+#include "controls/ZynControlLook.h"
 #include "controls/ZynInplaceToolTipCtrl.h"
 #include "controls/ZynNcScrollBars.h"
 #include "frames/ZynControlView.h"
 
-class CZynTreeCtrl : public CTreeCtrl
+class CZynTreeCtrl : public CTreeCtrl, public CZynControlLook
 {
     DECLARE_DYNCREATE(CZynTreeCtrl)
 
@@ -21,12 +21,11 @@ public:
     void EnableInplaceToolTips(BOOL enable = TRUE);
     void* GetItemDataPtr(HTREEITEM item);
 
-    BOOL m_bVisualManagerStyle;
-
 protected:
     void PreSubclassWindow() override;
     BOOL PreTranslateMessage(MSG* msg) override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+    void OnLookChanged(LookChange change) override;
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnNcPaint();
@@ -35,8 +34,6 @@ protected:
     afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint point);
     afx_msg BOOL OnCustomDraw(NMHDR* nmhdr, LRESULT* result);
     afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnSetControlVMMode(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnChangeVisualManagerMessage(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetImageList(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
