@@ -1,6 +1,8 @@
 // Tab windows. A tab is drawn in three steps: its outline and fill, its content, and the strip that joins the active
 // tab to the client area. Shapes are given for one side of the client area and mirrored for the other.
 
+#include <optional>
+
 #include "controls/ZynButton.h"
 #include "drawing/NoColor.h"
 #include "menus/ZynBaseTabWnd.h"
@@ -18,248 +20,306 @@ void CZynVisualManager::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWn
 namespace
 {
 
-void DrawLines(CDC* dc, CPen& pen, std::initializer_list<CPoint> points)
+void DrawLines(CDC* dc, COLORREF color, std::initializer_list<CPoint> points)
 {
-    CPen* old = dc->SelectObject(&pen);
+    CZynPenSelector pen(*dc, color);
     auto point = points.begin();
     dc->MoveTo(*point);
     while (++point != points.end())
         dc->LineTo(*point);
-    dc->SelectObject(old);
+}
+
+// Outline and fill of one tab, in the shape that its tab window has chosen.
+class TabShape
+{
+public:
+    TabShape(CZynVisualManager& theme, CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs,
+             COLORREF& ground)
+        : theme(theme), dc(dc), tab(tab), index(index), active(active), tabs(tabs), ground(ground)
+    {
+    }
+
+    // FALSE where nothing of the tab is to be seen. Else `content` becomes the room for image and text.
+    BOOL Draw(CRect& content)
+    {
+        if (tabs->IsSlidingBoxStyle() || tabs->IsUnderlineStyle())
+            content = tab; // they have neither
+        else if (tabs->IsFlatTab())
+            content = DrawTrapezoid();
+        else if (tabs->IsRoundedStyle())
+            content = DrawSteps();
+        else if (IsScrolledAway())
+            return FALSE;
+        else
+            content = tabs->IsSlantedStyle() ? DrawSlanted() : DrawBox();
+        return TRUE;
+    }
+
+private:
+    struct EdgeColors {
+        COLORREF light, shadow, dark;
+    };
+
+    BOOL IsShrunk() const { return tabs->GetTabStyle() == 5; }
+    BOOL IsScrolledAway() const;
+    EdgeColors GetEdgeColors() const;
+    void FillBackground(const CRect& rect, COLORREF fill);
+    void DrawJoint(const CRect& joint, COLORREF fill);
+
+    CRect DrawTrapezoid();
+    CRect DrawSteps();
+    CRect DrawBox();
+    void DrawBoxEdges();
+    CRect DrawSlanted();
+    void ExcludeNeighbours();
+    void DrawSlantedEdges(BOOL cut);
+
+    CZynVisualManager& theme;
+    CDC* dc;
+    CRect tab;
+    int index;
+    BOOL active;
+    CZynBaseTabWnd* tabs;
+    COLORREF& ground; // what the content will lie on
+    const BOOL top = tabs->m_location == CZynBaseTabWnd::Top;
+    const COLORREF own = tabs->GetTabBkColorForDraw(index);
+    const CRect strip = tabs->GetTabsRect();
+};
+
+BOOL TabShape::IsScrolledAway() const
+{
+    const int edge = Scale(10, tabs);
+    const BOOL covered = tabs->IsSlantedStyle() && !active && !tabs->IsFirstTab(index) && !IsShrunk();
+    return tab.left + (covered ? tab.Height() : 0) + edge > strip.right || tab.right - edge <= strip.left;
+}
+
+TabShape::EdgeColors TabShape::GetEdgeColors() const
+{
+    const CZynSystemInfo& info = SystemInfo();
+    if (!active && own != NoColor && !IsLowColor())
+        return {CZynGdiPainter::ScaleColorPercent(own, 120), own, CZynGdiPainter::ScaleColorPercent(own, 95)};
+    if (theme.IsDarkTheme())
+        return {info.m_clrBarDkShadow, info.m_clrBarLight, info.m_clrBarHilite};
+    return {info.m_clrBarHilite, info.m_clrBarShadow, info.m_clrBarDkShadow};
+}
+
+void TabShape::FillBackground(const CRect& rect, COLORREF fill)
+{
+    CBrush brush(fill);
+    theme.FillTabBackground(dc, rect, &brush, index, active, tabs);
+}
+
+// Where the active tab runs into the client area.
+void TabShape::DrawJoint(const CRect& joint, COLORREF fill)
+{
+    if (fill == NoColor) {
+        dc->FillRect(joint, &SystemInfo().m_brBarFace);
+        return;
+    }
+    Fill(dc, joint, fill);
+    ground = fill;
+}
+
+CRect TabShape::DrawTrapezoid()
+{
+    const int slope = tabs->GetTabsHeight() / 2;
+    const POINT bottomPoints[] = {{tab.left, tab.top},
+                                  {tab.left + slope, tab.bottom - 1},
+                                  {tab.right - slope, tab.bottom - 1},
+                                  {tab.right, tab.top}};
+    const POINT topPoints[] = {{tab.left + slope, tab.top + 1},
+                               {tab.left, tab.bottom},
+                               {tab.right, tab.bottom},
+                               {tab.right - slope, tab.top + 1}};
+    ground = own == NoColor && active ? theme.GetTabDialogBackColor(tabs) : own;
+    std::optional<CZynBrushSelector> brush; // without: what the tab window has selected
+    if (ground != NoColor)
+        brush.emplace(*dc, ground);
+    dc->Polygon(top ? topPoints : bottomPoints, 4);
+    return top ? CRect(tab.left + 2, tab.top + 1, tab.right, tab.bottom)
+               : CRect(tab.left, tab.top, tab.right, tab.bottom - 1);
+}
+
+CRect TabShape::DrawSteps()
+{
+    if (active && top)
+        tab.bottom += 2;
+    else if (active)
+        tab.top -= 2;
+    SteppedOutline outline(tab, top, top);
+    if (top) {
+        for (CPoint& point : outline.points)
+            point.y = tab.top + tab.bottom - point.y;
+    }
+    CRect clip;
+    dc->GetClipBox(clip);
+    CRgn before, region;
+    before.CreateRectRgnIndirect(clip);
+    region.CreatePolygonRgn(outline.points.data(), int(outline.points.size()), WINDING);
+    region.CombineRgn(&region, &before, RGN_AND);
+    dc->SelectClipRgn(&region);
+    FillBackground(tab, own == NoColor ? SystemInfo().m_clrBtnFace : own);
+    dc->SelectClipRgn(&before);
+    CZynPenSelector pen(*dc, SystemInfo().m_clrBarShadow);
+    SteppedOutline::Draw(dc, outline.points, tab.CenterPoint());
+    return CRect(outline.left, tab.top, outline.right, tab.bottom);
+}
+
+CRect TabShape::DrawBox()
+{
+    const COLORREF fill = own == NoColor && theme.m_bFillsAllTabs ? SystemInfo().m_clrBtnFace : own;
+    if (fill != NoColor) {
+        CRect area = tab;
+        area.DeflateRect(1, top ? 1 : 0, 1, top ? 0 : 1);
+        area.right = std::min(area.right, strip.right);
+        ground = fill;
+        FillBackground(area, fill);
+    }
+    DrawBoxEdges();
+    if (active)
+        DrawJoint(CRect(tab.left, top ? tab.bottom : tab.top - 2, tab.right, top ? tab.bottom + 2 : tab.top), own);
+    return tab;
+}
+
+void TabShape::DrawBoxEdges()
+{
+    const auto [light, shadow, dark] = GetEdgeColors();
+    const BOOL edges3D = theme.m_bTabEdges3D;
+    const SavedDC saved(dc);
+    if (tab.right > strip.right)
+        dc->IntersectClipRect(CRect(tab.left, tab.top, strip.right, tab.bottom));
+    if (top) {
+        const int foot = tab.bottom - (active ? 0 : 1);
+        DrawLines(dc, edges3D ? dark : shadow, {{tab.right, foot}, {tab.right, tab.top + 2}, {tab.right - 2, tab.top}});
+        DrawLines(dc, edges3D ? light : shadow,
+                  {{tab.right - 2, tab.top}, {tab.left + 2, tab.top}, {tab.left, tab.top + 2}, {tab.left, tab.bottom}});
+        if (edges3D)
+            DrawLines(dc, shadow, {{tab.right - 1, foot}, {tab.right - 1, tab.top + 1}});
+        return;
+    }
+    DrawLines(dc, edges3D ? light : shadow, {{tab.left, tab.top}, {tab.left, tab.bottom - 2}});
+    DrawLines(dc, edges3D ? dark : shadow,
+              {{tab.left, tab.bottom - 2},
+               {tab.left + 2, tab.bottom},
+               {tab.right - 2, tab.bottom},
+               {tab.right, tab.bottom - 2},
+               {tab.right, tab.top - 1}});
+    if (edges3D)
+        DrawLines(dc, shadow,
+                  {{tab.left + 3, tab.bottom - 1},
+                   {tab.right - 2, tab.bottom - 1},
+                   {tab.right - 1, tab.bottom - 2},
+                   {tab.right - 1, tab.top - 1}});
+}
+
+// As high as it is, its left edge leans. It lies over its neighbour's right end, or under it.
+CRect TabShape::DrawSlanted()
+{
+    const int height = tab.Height();
+    CPoint outline[] = {{tab.left, tab.bottom},           {tab.left, tab.bottom},           {tab.left + 2, tab.bottom},
+                        {tab.left + height, tab.top + 2}, {tab.left + height + 4, tab.top}, {tab.right - 2, tab.top},
+                        {tab.right, tab.top + 2},         {tab.right, tab.bottom}};
+    BOOL cut = FALSE;
+    for (CPoint& point : outline) {
+        if (point.x > strip.right) {
+            point.x = strip.right;
+            cut = TRUE;
+        }
+        if (!top)
+            point.y = tab.top + tab.bottom - 1 - point.y;
+    }
+
+    CRgn region;
+    region.CreatePolygonRgn(outline, 8, WINDING);
+    dc->SelectClipRgn(&region);
+    ground = own == NoColor ? SystemInfo().m_clrBtnFace : own;
+    FillBackground(tab, ground);
+    dc->SelectClipRgn(nullptr);
+
+    ExcludeNeighbours();
+    dc->Polyline(outline, 8);
+    if (cut) {
+        dc->MoveTo(strip.right, tab.top);
+        dc->LineTo(strip.right, tab.bottom);
+    }
+    dc->ExcludeClipRect(CRect(tab.right, strip.top, strip.right, strip.bottom));
+    DrawSlantedEdges(cut);
+
+    const BOOL narrow = active && IsShrunk();
+    if (active) {
+        const CZynSystemInfo& info = SystemInfo();
+        CRect joint(tab.left, top ? tab.bottom : tab.top - 2, tab.right, top ? tab.bottom + 2 : tab.top);
+        if (narrow) {
+            joint.left += 3;
+        } else {
+            joint.OffsetRect(1, 0);
+            joint.left += theme.m_nActiveTabInset || info.m_bHighContrast || info.m_bHighContrastLight ? 2 : 1;
+        }
+        COLORREF fill = own == NoColor ? theme.GetTabDialogBackColor(tabs) : own;
+        if (fill == NoColor)
+            fill = theme.IsDarkTheme() ? info.m_clrBarFace : info.m_clrBarWindow;
+        DrawJoint(joint, fill);
+    }
+
+    const int margin = Scale(CZynBaseTabWnd::m_nTabMargin, tabs);
+    CRect content = tab;
+    content.left += narrow ? height * 3 / 4 : height;
+    content.right -= narrow ? margin * 3 / 4 : margin;
+    if (narrow && (tabs->GetTabIcon(index) >= 0 || tabs->GetTabHicon(index)))
+        content.OffsetRect(margin, 0);
+    content.right = std::min(content.right, strip.right - 2);
+    return content;
+}
+
+// What lies beside the strip of tabs, and what the neighbour before this tab covers: the foot of the slope.
+void TabShape::ExcludeNeighbours()
+{
+    CRect client;
+    tabs->GetClientRect(client);
+    dc->ExcludeClipRect(CRect(client.left, client.top, strip.left, client.bottom));
+    if (active || tabs->IsFirstTab(index) || index == tabs->GetFirstShownTab())
+        return;
+    const int beyond = IsShrunk() ? 2 : 1;
+    const int overlap = tab.Height() - 2 * Scale(CZynBaseTabWnd::m_nTabMargin, tabs) - 1;
+    CRect covered(strip.left, strip.top, tab.left + overlap - 1, strip.bottom);
+    if (top)
+        covered.bottom += beyond;
+    else
+        covered.top -= beyond;
+    dc->ExcludeClipRect(covered);
+}
+
+void TabShape::DrawSlantedEdges(BOOL cut)
+{
+    const auto [light, shadow, dark] = GetEdgeColors();
+    if (!top) {
+        if (!cut)
+            DrawLines(dc, light, {{tab.right - 1, tab.bottom - 3}, {tab.right - 1, tab.top - (active ? 2 : 1)}});
+        return;
+    }
+    const int shoulder = tab.left + tab.Height() + 1; // where the slope ends
+    DrawLines(dc, light, {{tab.left + 4, tab.bottom - 1}, {shoulder + 1, tab.top + 1}});
+    DrawLines(dc, light, {{shoulder, tab.top + 2}, {shoulder + 1, tab.top + 2}, {shoulder + 2, tab.top + 2}});
+    DrawLines(dc, light, {{shoulder + 2, tab.top + 1}, {tab.right - 1, tab.top + 1}});
+    const BOOL shaded = !active && !cut && theme.m_bTabEdges3D;
+    if (shaded)
+        dc->SetPixel(tab.right - 2, tab.top + 1, shadow);
+    DrawLines(dc, shaded ? shadow : light, {{tab.right - 1, tab.top + 2}, {tab.right - 1, tab.bottom}});
 }
 
 }
 
 void CZynVisualManager::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs)
 {
-    const COLORREF none = NoColor;
-    const CZynSystemInfo& info = SystemInfo();
-    COLORREF own = tabs->GetTabBkColorForDraw(index);
-    bool top = tabs->m_location == CZynBaseTabWnd::Top;
-    CRect strip = tabs->GetTabsRect();
-    CRect clip;
+    CRect clip, content;
     dc->GetClipBox(clip);
-    CRect content = tab;
-
-    if (tabs->IsSlidingBoxStyle() || tabs->IsUnderlineStyle()) {
-        // Only the content is drawn.
-    } else if (tabs->IsFlatTab()) {
-        int slope = tabs->GetTabsHeight() / 2;
-        POINT bottomPoints[] = {{tab.left, tab.top},
-                                {tab.left + slope, tab.bottom - 1},
-                                {tab.right - slope, tab.bottom - 1},
-                                {tab.right, tab.top}};
-        POINT topPoints[] = {{tab.left + slope, tab.top + 1},
-                             {tab.left, tab.bottom},
-                             {tab.right, tab.bottom},
-                             {tab.right - slope, tab.top + 1}};
-        if (top) {
-            content.top++;
-            content.left += 2;
-        } else {
-            content.bottom--;
-        }
-        COLORREF fill = own == none && active ? GetTabDialogBackColor(tabs) : own;
-        if (fill != none) {
-            CBrush brush(fill);
-            CBrush* old = dc->SelectObject(&brush);
-            dc->Polygon(top ? topPoints : bottomPoints, 4);
-            dc->SelectObject(old);
-        } else {
-            dc->Polygon(top ? topPoints : bottomPoints, 4); // in what the tab window has selected
-        }
-        m_clrCurrentTab = fill;
-    } else if (tabs->IsRoundedStyle()) {
-        if (active && top)
-            tab.bottom += 2;
-        else if (active)
-            tab.top -= 2;
-        SteppedOutline outline(tab, top, top);
-        if (top) {
-            for (CPoint& point : outline.points)
-                point.y = tab.top + tab.bottom - point.y;
-        }
-        CRgn region;
-        region.CreatePolygonRgn(outline.points.data(), int(outline.points.size()), WINDING);
-        CRgn before;
-        before.CreateRectRgnIndirect(clip);
-        region.CombineRgn(&region, &before, RGN_AND);
-        dc->SelectClipRgn(&region);
-        CBrush brush(own == none ? info.m_clrBtnFace : own);
-        FillTabBackground(dc, tab, &brush, index, active, tabs);
-        dc->SelectClipRgn(&before);
-        CPen pen(PS_SOLID, 1, info.m_clrBarShadow);
-        CPen* old = dc->SelectObject(&pen);
-        SteppedOutline::Draw(dc, outline.points, tab.CenterPoint());
-        dc->SelectObject(old);
-        content = CRect(outline.left, tab.top, outline.right, tab.bottom);
-    } else {
-        bool slanted = tabs->IsSlantedStyle(), shrunk = tabs->GetTabStyle() == 5;
-        int height = tab.Height(), edge = Scale(10, tabs);
-        int overlap = slanted && !active && !tabs->IsFirstTab(index) && !shrunk ? height : 0;
-        if (tab.left + overlap + edge > strip.right || tab.right - edge <= strip.left)
-            return;
-
-        bool cut = false;
-        CPoint outline[] = {{tab.left, tab.bottom},           {tab.left, tab.bottom},
-                            {tab.left + 2, tab.bottom},       {tab.left + height, tab.top + 2},
-                            {tab.left + height + 4, tab.top}, {tab.right - 2, tab.top},
-                            {tab.right, tab.top + 2},         {tab.right, tab.bottom}};
-        if (slanted) {
-            for (CPoint& point : outline) {
-                if (point.x > strip.right) {
-                    point.x = strip.right;
-                    cut = true;
-                }
-                if (!top)
-                    point.y = tab.top + tab.bottom - 1 - point.y;
-            }
-        }
-
-        COLORREF fill = own;
-        if (fill == none && (slanted || m_bFillsAllTabs))
-            fill = info.m_clrBtnFace;
-        if (fill != none) {
-            CBrush brush(fill);
-            CRect area = tab;
-            if (slanted) {
-                CRgn region;
-                region.CreatePolygonRgn(outline, 8, WINDING);
-                dc->SelectClipRgn(&region);
-            } else {
-                area.DeflateRect(1, top ? 1 : 0, 1, top ? 0 : 1);
-                area.right = std::min(area.right, strip.right);
-            }
-            m_clrCurrentTab = fill;
-            FillTabBackground(dc, area, &brush, index, active, tabs);
-            if (slanted)
-                dc->SelectClipRgn(nullptr);
-        }
-        if (slanted) {
-            CRect client;
-            tabs->GetClientRect(client);
-            dc->ExcludeClipRect(CRect(client.left, client.top, strip.left, client.bottom));
-            if (!active && !tabs->IsFirstTab(index) && index != tabs->GetFirstShownTab()) {
-                // The neighbour before it covers the foot of the slope.
-                int beyond = shrunk ? 2 : 1;
-                int overlap = height - 2 * Scale(CZynBaseTabWnd::m_nTabMargin, tabs) - 1;
-                CRect covered(strip.left, strip.top, tab.left + overlap - 1, strip.bottom);
-                if (top)
-                    covered.bottom += beyond;
-                else
-                    covered.top -= beyond;
-                dc->ExcludeClipRect(covered);
-            }
-            dc->Polyline(outline, 8);
-            if (cut) {
-                dc->MoveTo(strip.right, tab.top);
-                dc->LineTo(strip.right, tab.bottom);
-            }
-            dc->ExcludeClipRect(CRect(tab.right, strip.top, strip.right, strip.bottom));
-        }
-
-        COLORREF light = info.m_clrBarHilite, shadow = info.m_clrBarShadow, dark = info.m_clrBarDkShadow;
-        if (IsDarkTheme()) {
-            light = info.m_clrBarDkShadow;
-            shadow = info.m_clrBarLight;
-            dark = info.m_clrBarHilite;
-        }
-        if (!active && own != none && !IsLowColor()) {
-            light = CZynGdiPainter::ScaleColorPercent(own, 120);
-            shadow = own;
-            dark = CZynGdiPainter::ScaleColorPercent(own, 95);
-        }
-        CPen lightPen(PS_SOLID, 1, light), shadowPen(PS_SOLID, 1, shadow), darkPen(PS_SOLID, 1, dark);
-        bool edges3D = m_bTabEdges3D;
-        if (slanted && top) {
-            DrawLines(dc, lightPen, {{tab.left + 4, tab.bottom - 1}, {tab.left + height + 2, tab.top + 1}});
-            DrawLines(dc, lightPen,
-                      {{tab.left + height + 1, tab.top + 2},
-                       {tab.left + height + 2, tab.top + 2},
-                       {tab.left + height + 3, tab.top + 2}});
-            DrawLines(dc, lightPen, {{tab.left + height + 3, tab.top + 1}, {tab.right - 1, tab.top + 1}});
-            bool shaded = !active && !cut && edges3D;
-            if (shaded)
-                dc->SetPixel(tab.right - 2, tab.top + 1, shadow);
-            DrawLines(dc, shaded ? shadowPen : lightPen, {{tab.right - 1, tab.top + 2}, {tab.right - 1, tab.bottom}});
-        } else if (slanted) {
-            if (!cut) {
-                DrawLines(dc, lightPen, {{tab.right - 1, tab.bottom - 3}, {tab.right - 1, tab.top - (active ? 2 : 1)}});
-            }
-        } else {
-            SavedDC saved(dc);
-            if (tab.right > strip.right)
-                dc->IntersectClipRect(CRect(tab.left, tab.top, strip.right, tab.bottom));
-            if (!top) {
-                DrawLines(dc, edges3D ? lightPen : shadowPen, {{tab.left, tab.top}, {tab.left, tab.bottom - 2}});
-                DrawLines(dc, edges3D ? darkPen : shadowPen,
-                          {{tab.left, tab.bottom - 2},
-                           {tab.left + 2, tab.bottom},
-                           {tab.right - 2, tab.bottom},
-                           {tab.right, tab.bottom - 2},
-                           {tab.right, tab.top - 1}});
-                if (edges3D) {
-                    DrawLines(dc, shadowPen,
-                              {{tab.left + 3, tab.bottom - 1},
-                               {tab.right - 2, tab.bottom - 1},
-                               {tab.right - 1, tab.bottom - 2},
-                               {tab.right - 1, tab.top - 1}});
-                }
-            } else {
-                int foot = tab.bottom - (active ? 0 : 1);
-                DrawLines(dc, edges3D ? darkPen : shadowPen,
-                          {{tab.right, foot}, {tab.right, tab.top + 2}, {tab.right - 2, tab.top}});
-                DrawLines(dc, edges3D ? lightPen : shadowPen,
-                          {{tab.right - 2, tab.top},
-                           {tab.left + 2, tab.top},
-                           {tab.left, tab.top + 2},
-                           {tab.left, tab.bottom}});
-                if (edges3D)
-                    DrawLines(dc, shadowPen, {{tab.right - 1, foot}, {tab.right - 1, tab.top + 1}});
-            }
-        }
-
-        if (active) {
-            CRect join(tab.left, top ? tab.bottom : tab.top - 2, tab.right, top ? tab.bottom + 2 : tab.top);
-            COLORREF color = own;
-            if (slanted) {
-                if (shrunk) {
-                    join.left += 3;
-                } else {
-                    join.OffsetRect(1, 0);
-                    join.left += m_nActiveTabInset || info.m_bHighContrast || info.m_bHighContrastLight ? 2 : 1;
-                }
-                if (color == none)
-                    color = GetTabDialogBackColor(tabs);
-                if (color == none)
-                    color = IsDarkTheme() ? info.m_clrBarFace : info.m_clrBarWindow;
-            }
-            if (color != none) {
-                Fill(dc, join, color);
-                m_clrCurrentTab = color;
-            } else {
-                dc->FillRect(join, &SystemInfo().m_brBarFace);
-            }
-        }
-        if (slanted) {
-            int margin = Scale(CZynBaseTabWnd::m_nTabMargin, tabs);
-            bool narrow = active && shrunk;
-            content.left += narrow ? height * 3 / 4 : height;
-            content.right -= narrow ? margin * 3 / 4 : margin;
-            if (narrow && (tabs->GetTabIcon(index) >= 0 || tabs->GetTabHicon(index)))
-                content.OffsetRect(margin, 0);
-            content.right = std::min(content.right, strip.right - 2);
-        }
-    }
-
-    COLORREF text = tabs->GetTabTextColor(index);
-    COLORREF oldText = text == none ? none : dc->SetTextColor(text);
+    if (!TabShape(*this, dc, tab, index, active, tabs, m_clrCurrentTab).Draw(content))
+        return;
     CRgn region;
     region.CreateRectRgnIndirect(clip);
     dc->SelectClipRgn(&region);
-    DrawTabContent(dc, content, index, active, tabs, none);
-    if (oldText != none)
-        dc->SetTextColor(oldText);
+    const CZynTextColorSelector textColor(*dc, tabs->GetTabTextColor(index));
+    DrawTabContent(dc, content, index, active, tabs, NoColor);
 }
 
 void CZynVisualManager::FillTabBackground(CDC* dc, CRect rect, CBrush* fill, int index, BOOL active,
