@@ -360,6 +360,33 @@ BOOL CZynMessageBoxImpl::CreateMessageTextControl(CRect rect, DWORD style)
 // The main instruction is at the top, below it icon and text, then the check box, then the row of buttons.
 void CZynMessageBoxImpl::Layout()
 {
+    ApplyStyle();
+    CreateFonts();
+    CalcMetrics();
+    AddButtons();
+    const Metrics& m = m_metrics;
+    const ContentSize content = MeasureContent();
+    LayoutColumn column{m.margins.left, m.margins.left + content.width, m.margins.top};
+    PlaceTexts(content, column);
+    PlaceCheckBox(column, content.indent);
+
+    const BOOL band = UseButtonBand();
+    const CRect& around = band ? m.buttonMargins : m.margins; // the buttons
+    const int right = column.right + m.margins.right;
+    const int top = column.y + m.margins.bottom + (band ? around.top : 0);
+    const int bottom = top + m.buttonHeight + (band ? around.top : around.bottom);
+    PlaceButtons(right - around.right, top);
+    m_rectBand = band ? CRect(0, top - around.top, right, bottom) : CRect(0, 0, 0, 0);
+
+    CRect window(0, 0, right, bottom);
+    CZynSystemInfo::AdjustWindowRectForDpi(window, m_pDialog->GetStyle() | WS_CAPTION, FALSE, m_pDialog->GetExStyle(),
+                                           CZynCommonTools::GetDpiForWindow(m_pDialog));
+    m_pDialog->SetWindowPos(nullptr, 0, 0, window.Width(), window.Height(), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+    EnableClose(m_bCanCancel);
+}
+
+void CZynMessageBoxImpl::ApplyStyle()
+{
     const DWORD style = m_params.dwStyle;
     if (style & MB_RTLREADING)
         m_pDialog->ModifyStyleEx(0, WS_EX_LAYOUTRTL);
@@ -368,113 +395,109 @@ void CZynMessageBoxImpl::Layout()
     if (style & MB_SETFOREGROUND)
         ::SetForegroundWindow(m_pDialog->m_hWnd);
     m_pDialog->SetWindowText(m_strCaption);
-    CreateFonts();
-    CalcMetrics();
-    AddButtons();
+}
 
+CZynMessageBoxImpl::ContentSize CZynMessageBoxImpl::MeasureContent()
+{
     const Metrics& m = m_metrics;
+    ContentSize content;
+    content.icon = GetIconSize();
+    content.indent = content.icon.cx ? content.icon.cx + m.iconGap : 0;
     int allowed = 0;
     const CRect area = GetWorkArea(allowed);
-    const CSize icon = GetIconSize();
-    const int indent = icon.cx ? icon.cx + m.iconGap : 0;
-    allowed -= m.margins.left + m.margins.right + indent;
-    const int buttons = std::max(0, m_nNextButton - m.buttonGap);
-    int least = std::max<int>(buttons, area.Width() / 10 - m.margins.left - m.margins.right);
+    allowed -= m.margins.left + m.margins.right + content.indent;
 
     CClientDC dc(m_pDialog);
-    int caption = 0;
-    {
-        CZynFontSelector font(dc, CZynCommonTools::GetRegularFont(m_pDialog));
-        const CSize size = dc.GetTextExtent(m_strCaption);
-        caption = size.cx + 2 * size.cy;
-        if (CZynMessageBox::MaxCaptionWidthPercent > 0 && CZynMessageBox::MaxCaptionWidthPercent < 100)
-            caption = std::min<int>(caption, area.Width() * CZynMessageBox::MaxCaptionWidthPercent / 100);
-        least = std::max(least, std::min(caption, allowed));
-    }
+    const int caption = MeasureCaption(dc, area.Width());
     const int widest = area.Width() * 9 / 10 - m.margins.left - m.margins.right;
-    CSize main(0, 0);
-    int mainBlock = 0;
-    DWORD mainBreaks = 0, textBreaks = 0;
+    content.width = std::max(
+        {GetButtonsWidth(), area.Width() / 10 - int(m.margins.left + m.margins.right), std::min(caption, allowed)});
     if (!m_strMainInstruction.IsEmpty()) {
         CZynFontSelector font(dc, &m_fontMainInstruction);
+        const UINT format = m_params.bWrapMainInstruction ? UINT(DT_WORDBREAK) : 0;
         const CSize line = dc.GetTextExtent(m_strMainInstruction);
-        main = line.cx <= allowed ? line
-                                  : Measure(dc, m_strMainInstruction,
-                                            m_params.bWrapMainInstruction ? UINT(DT_WORDBREAK) : 0, allowed, allowed);
+        content.main = line.cx <= allowed ? line : Measure(dc, m_strMainInstruction, format, allowed, allowed);
         if (m_params.bWrapMainInstruction)
-            mainBreaks = BreakWords(dc, m_strMainInstruction, widest, main);
-        mainBlock = main.cy + line.cy / 2;
+            content.mainBreaks = BreakWords(dc, m_strMainInstruction, widest, content.main);
+        content.mainGap = line.cy / 2;
     }
-    CSize text(0, 0);
-    int checkWidth = 0;
-    {
-        CZynFontSelector font(dc, &m_fontMessage);
-        text = m_strText.IsEmpty() ? CSize(0, 0) : dc.GetTextExtent(m_strText);
-        if (text.cx > std::max<int>(main.cx, allowed) || m_strText.FindOneOf(u"\r\n\t") >= 0)
-            text = MeasureMessageText(dc, caption, allowed);
-        if (m_params.bWrapText)
-            textBreaks = BreakWords(dc, m_strText, widest - indent, text);
-        if (m_params.bHasCheckBox)
-            checkWidth = TextWidth(dc, Plain(m_strCheckBox)) + 3 * m.checkHeight + indent;
-    }
+    CZynFontSelector font(dc, &m_fontMessage);
+    content.text = m_strText.IsEmpty() ? CSize(0, 0) : dc.GetTextExtent(m_strText);
+    if (content.text.cx > std::max<int>(content.main.cx, allowed) || m_strText.FindOneOf(u"\r\n\t") >= 0)
+        content.text = MeasureMessageText(dc, caption, allowed);
+    if (m_params.bWrapText)
+        content.textBreaks = BreakWords(dc, m_strText, widest - content.indent, content.text);
+    content.width = std::max({content.width, int(content.text.cx) + content.indent, int(content.main.cx)});
+    if (m_params.bHasCheckBox)
+        content.width =
+            std::max(content.width, TextWidth(dc, Plain(m_strCheckBox)) + 3 * m.checkHeight + content.indent);
+    return content;
+}
 
-    const int width = std::max({int(text.cx) + indent, int(main.cx), least, checkWidth});
-    const int left = m.margins.left, top = m.margins.top;
-    int y = top;
+int CZynMessageBoxImpl::MeasureCaption(CDC& dc, int available)
+{
+    CZynFontSelector font(dc, CZynCommonTools::GetRegularFont(m_pDialog));
+    const CSize size = dc.GetTextExtent(m_strCaption);
+    const int width = size.cx + 2 * size.cy, percent = CZynMessageBox::MaxCaptionWidthPercent;
+    return percent > 0 && percent < 100 ? std::min(width, available * percent / 100) : width;
+}
+
+int CZynMessageBoxImpl::GetButtonsWidth() const
+{
+    return std::max(0, m_nNextButton - m_metrics.buttonGap);
+}
+
+void CZynMessageBoxImpl::PlaceTexts(const ContentSize& content, LayoutColumn& column)
+{
     const BOOL isMirrored = (m_pDialog->GetExStyle() & WS_EX_LAYOUTRTL) != 0; // the text begins at the right by itself
-    const DWORD textStyle = WS_CHILD | WS_VISIBLE | SS_NOPREFIX | (m_bRightAlign && !isMirrored ? SS_RIGHT : SS_LEFT);
-    if (main.cy) {
-        const CRect place(left, y, left + width, y + main.cy);
+    const DWORD style = WS_CHILD | WS_VISIBLE | SS_NOPREFIX | (m_bRightAlign && !isMirrored ? SS_RIGHT : SS_LEFT);
+    if (content.main.cy) {
         m_wndMainInstruction.Create(m_strMainInstruction,
-                                    textStyle | mainBreaks | (m_params.bWrapMainInstruction ? 0 : SS_ENDELLIPSIS),
-                                    place, m_pDialog);
+                                    style | content.mainBreaks | (m_params.bWrapMainInstruction ? 0 : SS_ENDELLIPSIS),
+                                    column.Add(content.main.cy), m_pDialog);
         m_wndMainInstruction.SetFont(&m_fontMainInstruction);
-        y += mainBlock;
+        column.y += content.mainGap;
     }
     // The taller of icon and text gives the height; the text stands in the middle of the icon.
-    m_rectIcon = CRect(CPoint(left, y), icon);
-    const int textTop = y + std::max<int>(0, (icon.cy - text.cy) / 2);
-    CreateMessageTextControl(
-        CRect(left + indent, textTop, left + width + CZynCommonTools::ScaleByDpi(2, m_pDialog), textTop + text.cy),
-        textStyle | textBreaks);
-    y += std::max(icon.cy, text.cy);
+    const CRect place = column.Add(std::max(content.icon.cy, content.text.cy));
+    m_rectIcon = CRect(place.TopLeft(), content.icon);
+    const int textTop = place.top + std::max<int>(0, (content.icon.cy - content.text.cy) / 2);
+    CreateMessageTextControl(CRect(place.left + content.indent, textTop,
+                                   place.right + CZynCommonTools::ScaleByDpi(2, m_pDialog), textTop + content.text.cy),
+                             style | content.textBreaks);
+}
 
-    const BOOL band = UseButtonBand();
+void CZynMessageBoxImpl::PlaceCheckBox(LayoutColumn& column, int indent)
+{
     m_nSeparator = -1;
-    if (m_params.bHasCheckBox) {
-        y += m.checkSpace;
-        if (m_params.bCheckBoxSeparator) {
-            m_nSeparator = y;
-            y += m.checkSpace;
-        }
-        const CRect place(left + indent, y, left + width, y + m.checkHeight);
-        m_wndCheckBox.Create(m_strCheckBox, WS_CHILD | WS_VISIBLE | WS_TABSTOP | BS_AUTOCHECKBOX, place, m_pDialog,
-                             CheckBoxId);
-        m_wndCheckBox.SetFont(&m_fontMessage);
-        m_wndCheckBox.useTheme = !m_params.bNoThemedLook;
-        m_wndCheckBox.SetCheck(m_params.bCheckBoxChecked);
-        // Tab goes from it to the buttons.
-        m_wndCheckBox.SetWindowPos(&CWnd::wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
-        y += m.checkHeight;
+    if (!m_params.bHasCheckBox)
+        return;
+    column.y += m_metrics.checkSpace;
+    if (m_params.bCheckBoxSeparator) {
+        m_nSeparator = column.y;
+        column.y += m_metrics.checkSpace;
     }
-    y += m.margins.bottom + (band ? m.buttonMargins.top : 0);
+    CRect place = column.Add(m_metrics.checkHeight);
+    place.left += indent;
+    m_wndCheckBox.Create(m_strCheckBox, WS_CHILD | WS_VISIBLE | WS_TABSTOP | BS_AUTOCHECKBOX, place, m_pDialog,
+                         CheckBoxId);
+    m_wndCheckBox.SetFont(&m_fontMessage);
+    m_wndCheckBox.useTheme = !m_params.bNoThemedLook;
+    m_wndCheckBox.SetCheck(m_params.bCheckBoxChecked);
+    // Tab goes from it to the buttons.
+    m_wndCheckBox.SetWindowPos(&CWnd::wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+}
 
-    const int right = left + width + m.margins.right - (band ? m.buttonMargins.right : m.margins.right);
-    const int shift = right - buttons;
+// So far they stand side by side from the left.
+void CZynMessageBoxImpl::PlaceButtons(int right, int top)
+{
+    const int shift = right - GetButtonsWidth();
     for (auto& button : m_arButtons) {
         CRect place;
         button->GetWindowRect(place);
         m_pDialog->ScreenToClient(place);
-        button->SetWindowPos(nullptr, place.left + shift, y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+        button->SetWindowPos(nullptr, place.left + shift, top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
     }
-    const int bottom = y + m.buttonHeight + (band ? m.buttonMargins.top : m.margins.bottom);
-    m_rectBand = band ? CRect(0, y - m.buttonMargins.top, left + width + m.margins.right, bottom) : CRect(0, 0, 0, 0);
-
-    CRect window(0, 0, left + width + m.margins.right, bottom);
-    CZynSystemInfo::AdjustWindowRectForDpi(window, m_pDialog->GetStyle() | WS_CAPTION, FALSE, m_pDialog->GetExStyle(),
-                                           CZynCommonTools::GetDpiForWindow(m_pDialog));
-    m_pDialog->SetWindowPos(nullptr, 0, 0, window.Width(), window.Height(), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
-    EnableClose(m_bCanCancel);
 }
 
 void CZynMessageBoxImpl::EnableClose(BOOL enable)
@@ -517,10 +540,11 @@ void CZynMessageBoxImpl::FinishInit()
     }
 }
 
-void CZynMessageBoxImpl::OnCountdownEnd()
+LRESULT CZynMessageBoxImpl::OnCountdownEnd(WPARAM, LPARAM)
 {
     if (std::exchange(m_bCloseCountsDown, FALSE))
         EnableClose(TRUE);
+    return 0;
 }
 
 void CZynMessageBoxImpl::OnDpiChanged(UINT dpi)
@@ -588,21 +612,22 @@ void CZynMessageBoxImpl::SendHelp()
         ::SendMessageW(m_hwndOwner, WM_HELP, 0, LPARAM(&info));
 }
 
-UINT CZynMessageBoxImpl::GetDefaultId() const
+LRESULT CZynMessageBoxImpl::OnGetDefaultId(WPARAM, LPARAM)
 {
     for (auto& button : m_arButtons)
         if (button->isDefault && (button->GetStyle() & WS_VISIBLE))
-            return UINT(button->GetDlgCtrlID());
+            return MAKELONG(button->GetDlgCtrlID(), DC_HASDEFID);
     return 0;
 }
 
-void CZynMessageBoxImpl::SetDefaultId(UINT id)
+LRESULT CZynMessageBoxImpl::OnSetDefaultId(WPARAM id, LPARAM)
 {
     if (m_arButtons.size() < 2)
-        return;
+        return TRUE;
     for (auto& button : m_arButtons)
         if (const BOOL is = UINT(button->GetDlgCtrlID()) == id; is != button->isDefault)
             button->SetDefaultButton(is);
+    return TRUE;
 }
 
 BOOL CZynMessageBoxImpl::TranslateKey(const MSG* msg)
@@ -676,6 +701,15 @@ void CZynMessageBoxImpl::EraseBackground(CDC* dc)
         dc->FillRect(band, &SystemInfo().m_brBtnFace);
 }
 
+HBRUSH CZynMessageBoxImpl::ColorText(CDC* dc, const CWnd* text)
+{
+    dc->SetBkMode(TRANSPARENT);
+    if (text == &m_wndMainInstruction)
+        dc->SetTextColor(m_params.bNoThemedLook ? SystemInfo().m_clrHotLinkText
+                                                : Theme().GetMainInstructionColor(m_pDialog));
+    return HBRUSH(::GetStockObject(NULL_BRUSH));
+}
+
 // --- The dialog
 
 IMPLEMENT_DYNCREATE(CZynMessageBox, CZynDialog)
@@ -688,7 +722,7 @@ ON_WM_HELPINFO()
 ON_MESSAGE(DM_GETDEFID, &CZynMessageBox::OnGetDefaultId)
 ON_MESSAGE(DM_SETDEFID, &CZynMessageBox::OnSetDefaultId)
 ON_MESSAGE(WM_DPICHANGED, &CZynMessageBox::OnDpiChangedMessage)
-ON_REGISTERED_MESSAGE(ZYLM_ENABLE_TEMP_DISABLED_BTN, &CZynMessageBox::OnCountdownEndMessage)
+ON_REGISTERED_MESSAGE(ZYLM_ENABLE_TEMP_DISABLED_BTN, &CZynMessageBox::OnCountdownEnd)
 END_MESSAGE_MAP()
 
 CZynMessageBox::~CZynMessageBox()
@@ -775,30 +809,12 @@ BOOL CZynMessageBox::OnEraseBkgnd(CDC* dc)
 HBRUSH CZynMessageBox::OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor)
 {
     const HBRUSH brush = CZynDialog::OnCtlColor(dc, window, ctlColor);
-    if (ctlColor != CTLCOLOR_STATIC)
-        return brush;
-    dc->SetBkMode(TRANSPARENT);
-    if (IsMainInstruction(window))
-        dc->SetTextColor(m_params.bNoThemedLook ? SystemInfo().m_clrHotLinkText
-                                                : Theme().GetMainInstructionColor(this));
-    return HBRUSH(::GetStockObject(NULL_BRUSH));
+    return ctlColor == CTLCOLOR_STATIC ? ColorText(dc, window) : brush;
 }
 
 BOOL CZynMessageBox::OnHelpInfo(HELPINFO*)
 {
     SendHelp();
-    return TRUE;
-}
-
-LRESULT CZynMessageBox::OnGetDefaultId(WPARAM, LPARAM)
-{
-    const UINT id = GetDefaultId();
-    return id ? MAKELONG(id, DC_HASDEFID) : 0;
-}
-
-LRESULT CZynMessageBox::OnSetDefaultId(WPARAM wParam, LPARAM)
-{
-    SetDefaultId(UINT(wParam));
     return TRUE;
 }
 
@@ -808,10 +824,4 @@ LRESULT CZynMessageBox::OnDpiChangedMessage(WPARAM wParam, LPARAM lParam)
     if (CZynSystemInfo::IsPerMonitorDpiAwareV2())
         OnDpiChanged(HIWORD(wParam));
     return result;
-}
-
-LRESULT CZynMessageBox::OnCountdownEndMessage(WPARAM, LPARAM)
-{
-    OnCountdownEnd();
-    return 0;
 }

@@ -7,6 +7,7 @@
 
 #include "controls/ZynButton.h"
 #include "controls/ZynStatic.h"
+#include "dialogs/LayoutColumn.h"
 #include "dialogs/ZynDialog.h"
 
 using MSGBOXCALLBACK = void (*)(LPHELPINFO helpInfo);
@@ -88,13 +89,15 @@ protected:
     void SendHelp();
     void Paint(CDC* dc);
     void EraseBackground(CDC* dc);
-    void OnCountdownEnd();
+    HBRUSH ColorText(CDC* dc, const CWnd* text);
     BOOL TranslateKey(const MSG* msg);
-    UINT GetDefaultId() const;
-    void SetDefaultId(UINT id);
     void OnDpiChanged(UINT dpi);
-    BOOL IsMainInstruction(const CWnd* window) const { return window == &m_wndMainInstruction; }
     BOOL CanCancel() const { return m_bCanCancel; }
+
+    // For the message map of the dialog
+    LRESULT OnGetDefaultId(WPARAM, LPARAM);
+    LRESULT OnSetDefaultId(WPARAM id, LPARAM);
+    LRESULT OnCountdownEnd(WPARAM, LPARAM);
 
     ZYN_MSGBOXPARAMS m_params;
     CRect m_rectBand = CRect(0, 0, 0, 0); // the buttons stand on it
@@ -104,6 +107,15 @@ private:
         CRect margins, buttonMargins;
         int iconGap, buttonWidth, buttonHeight, checkHeight, checkSpace, buttonGap;
     };
+    struct ContentSize {
+        CSize icon = CSize(0, 0);
+        int indent = 0; // of all that stands beside the icon or below that
+        CSize main = CSize(0, 0);
+        int mainGap = 0; // below it
+        CSize text = CSize(0, 0);
+        DWORD mainBreaks = 0, textBreaks = 0; // styles: words that are too long are broken anywhere
+        int width = 0;                        // of all
+    };
 
     CString LoadText(LPCTSTR chars, int category);
     void LoadIcon();
@@ -112,7 +124,14 @@ private:
     void AddButtons();
     void AddButton(UINT id, LPCTSTR chars);
     CSize Measure(CDC& dc, const CString& text, UINT format, int from, int to);
+    int MeasureCaption(CDC& dc, int available);
+    ContentSize MeasureContent();
+    int GetButtonsWidth() const;
     void Layout();
+    void ApplyStyle();
+    void PlaceTexts(const ContentSize& content, LayoutColumn& column);
+    void PlaceCheckBox(LayoutColumn& column, int indent);
+    void PlaceButtons(int right, int top);
     void EnableClose(BOOL enable);
 
     CZynDialog* m_pDialog;
@@ -169,10 +188,7 @@ protected:
     afx_msg BOOL OnEraseBkgnd(CDC* dc);
     afx_msg HBRUSH OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor);
     afx_msg BOOL OnHelpInfo(HELPINFO* helpInfo);
-    afx_msg LRESULT OnGetDefaultId(WPARAM, LPARAM);
-    afx_msg LRESULT OnSetDefaultId(WPARAM wParam, LPARAM);
     afx_msg LRESULT OnDpiChangedMessage(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnCountdownEndMessage(WPARAM, LPARAM);
     DECLARE_MESSAGE_MAP()
 
 private:

@@ -4,7 +4,6 @@
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynPaintDC.h"
-#include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNAMIC(CZynMessageLightBox, CZynLightBoxDialog)
 
@@ -15,7 +14,7 @@ ON_WM_CTLCOLOR()
 ON_MESSAGE(DM_GETDEFID, &CZynMessageLightBox::OnGetDefaultId)
 ON_MESSAGE(DM_SETDEFID, &CZynMessageLightBox::OnSetDefaultId)
 ON_MESSAGE(WM_DPICHANGED, &CZynMessageLightBox::OnDpiChangedMessage)
-ON_REGISTERED_MESSAGE(ZYLM_ENABLE_TEMP_DISABLED_BTN, &CZynMessageLightBox::OnCountdownEndMessage)
+ON_REGISTERED_MESSAGE(ZYLM_ENABLE_TEMP_DISABLED_BTN, &CZynMessageLightBox::OnCountdownEnd)
 END_MESSAGE_MAP()
 
 CZynMessageLightBox::CZynMessageLightBox(const ZYN_MSGBOXPARAMS& params, const LIGHTBOXPARAMS* lightBoxParams)
@@ -83,24 +82,7 @@ BOOL CZynMessageLightBox::OnEraseBkgnd(CDC* dc)
 HBRUSH CZynMessageLightBox::OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor)
 {
     const HBRUSH brush = CZynLightBoxDialog::OnCtlColor(dc, window, ctlColor);
-    if (ctlColor != CTLCOLOR_STATIC)
-        return brush;
-    dc->SetBkMode(TRANSPARENT);
-    if (IsMainInstruction(window))
-        dc->SetTextColor(Theme().GetMainInstructionColor(this));
-    return HBRUSH(::GetStockObject(NULL_BRUSH));
-}
-
-LRESULT CZynMessageLightBox::OnGetDefaultId(WPARAM, LPARAM)
-{
-    const UINT id = GetDefaultId();
-    return id ? MAKELONG(id, DC_HASDEFID) : 0;
-}
-
-LRESULT CZynMessageLightBox::OnSetDefaultId(WPARAM wParam, LPARAM)
-{
-    SetDefaultId(UINT(wParam));
-    return TRUE;
+    return ctlColor == CTLCOLOR_STATIC ? ColorText(dc, window) : brush;
 }
 
 LRESULT CZynMessageLightBox::OnDpiChangedMessage(WPARAM wParam, LPARAM)
@@ -109,10 +91,4 @@ LRESULT CZynMessageLightBox::OnDpiChangedMessage(WPARAM wParam, LPARAM)
     if (CZynSystemInfo::IsPerMonitorDpiAwareV2())
         OnDpiChanged(HIWORD(wParam));
     return result;
-}
-
-LRESULT CZynMessageLightBox::OnCountdownEndMessage(WPARAM, LPARAM)
-{
-    OnCountdownEnd();
-    return 0;
 }

@@ -25,9 +25,6 @@ protected:
     afx_msg void OnPaint();
     afx_msg BOOL OnEraseBkgnd(CDC* dc);
     afx_msg HBRUSH OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor);
-    afx_msg LRESULT OnGetDefaultId(WPARAM, LPARAM);
-    afx_msg LRESULT OnSetDefaultId(WPARAM wParam, LPARAM);
     afx_msg LRESULT OnDpiChangedMessage(WPARAM wParam, LPARAM);
-    afx_msg LRESULT OnCountdownEndMessage(WPARAM, LPARAM);
     DECLARE_MESSAGE_MAP()
 };

@@ -268,19 +268,46 @@ void CZynTaskDialog::CreateButton(Item& item)
 
 // --- Layout: one below the other, as wide as the text is allowed to be
 
-int CZynTaskDialog::PlaceText(Text& text, int id, int x, int y, int width, CFont* textFont)
+CZynTaskDialog::Metrics CZynTaskDialog::Measure()
+{
+    CRect button(0, 0, 50, 14), margins(0, 0, 7, 7), space(0, 0, 10, 2);
+    for (CRect* area : {&button, &margins, &space})
+        ::MapDialogRect(m_hWnd, *area);
+    Metrics m;
+    m.margin = margins.right;
+    m.space = space.Size();
+    m.gap = 2 * space.bottom + CZynCommonTools::ScaleByDpi(4, this);
+    m.button = button.Size();
+
+    // The buttons' row may need more than the text.
+    int buttons = 0;
+    for (const Item& item : m_arItems)
+        if (item.kind == PushButton && item.pButton)
+            buttons += GetButtonWidth(item, m) + m.gap;
+    for (CZynButton* option : {&m_btnExpand, &m_btnVerification})
+        if (option->m_hWnd)
+            m.options = std::max<int>(m.options, option->SizeToContent(TRUE).cx + m.space.cx);
+    m.width = std::max(CZynCommonTools::ScaleByDpi(m_nContentWidth, this), buttons + m.options) + 2 * m.margin;
+    return m;
+}
+
+int CZynTaskDialog::GetButtonWidth(const Item& item, const Metrics& m)
+{
+    return std::max<int>(m.button.cx, item.pButton->SizeToContent(TRUE).cx + m.margin);
+}
+
+void CZynTaskDialog::PlaceText(Text& text, int id, LayoutColumn& column, CFont* textFont)
 {
     if (text.str.IsEmpty()) {
         if (text.ctrl.m_hWnd)
             text.ctrl.ShowWindow(SW_HIDE);
-        return 0;
+        return;
     }
     CClientDC dc(this);
     CZynFontSelector font(dc, textFont);
     CZynHyperlinkText measured;
     measured.SetText(text.str);
-    const CSize size = measured.Draw(&dc, CRect(0, 0, width, 10000), TRUE);
-    const CRect rect(x, y, x + width, y + size.cy + 2);
+    const CRect rect = column.Add(measured.Draw(&dc, CRect(0, 0, column.GetWidth(), 10000), TRUE).cy + 2);
     if (!text.ctrl.m_hWnd) {
         text.ctrl.Create(text.str, WS_CHILD | WS_VISIBLE | SS_NOTIFY, rect, this, UINT(id));
         text.ctrl.m_bVisualManagerStyle = m_Support.IsThemedLook();
@@ -288,22 +315,30 @@ int CZynTaskDialog::PlaceText(Text& text, int id, int x, int y, int width, CFont
     text.ctrl.SetFont(textFont);
     text.ctrl.SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
                            SWP_NOZORDER | SWP_NOACTIVATE | SWP_SHOWWINDOW);
-    return rect.Height();
 }
 
-int CZynTaskDialog::PlaceItems(Kind kind, int x, int y, int width)
+void CZynTaskDialog::PlaceExpanded(LayoutColumn& column)
 {
-    const int gap = CZynCommonTools::ScaleByDpi(4, this);
+    if (m_bExpanded)
+        PlaceText(m_Expanded, ExpandedText, column, CZynCommonTools::GetRegularFont(this));
+    else if (m_Expanded.ctrl.m_hWnd)
+        m_Expanded.ctrl.ShowWindow(SW_HIDE);
+}
+
+void CZynTaskDialog::PlaceItems(Kind kind, LayoutColumn& column)
+{
+    LayoutColumn items = column;
+    items.gap = CZynCommonTools::ScaleByDpi(4, this);
     for (Item& item : m_arItems) {
         if (item.kind != kind || !item.pButton)
             continue;
-        item.pButton->MoveWindow(x, y, width, CZynCommonTools::ScaleByDpi(60, this));
+        item.pButton->MoveWindow(items.left, items.y, items.GetWidth(), CZynCommonTools::ScaleByDpi(60, this));
         const int height = kind == CommandLink ? item.pButton->GetContentHeight() + CZynCommonTools::ScaleByDpi(8, this)
                                                : int(item.pButton->SizeToContent(TRUE).cy);
-        item.pButton->MoveWindow(x, y, width, height);
-        y += height + gap;
+        item.pButton->MoveWindow(items.Add(height));
     }
-    return y;
+    if (items.y != column.y)
+        column.y = items.y + column.gap / 2;
 }
 
 LRESULT CZynTaskDialog::OnChangeVisualManager(WPARAM, LPARAM)
@@ -317,120 +352,98 @@ void CZynTaskDialog::RecalcLayout()
 {
     CZynDpiContextScope dpi(this);
     ScrollTo(CPoint(0, 0));
-    CRect button(0, 0, 50, 14), margins(0, 0, 7, 7), space(0, 0, 10, 2);
-    for (CRect* area : {&button, &margins, &space})
-        ::MapDialogRect(m_hWnd, *area);
-    const int margin = margins.right, gap = 2 * space.bottom + CZynCommonTools::ScaleByDpi(4, this);
+    const Metrics m = Measure();
+    const int band = PlaceContent(m);
+    const int bottom = PlaceFooter(m, PlaceButtons(m, band));
+    SetFooterArea(CRect(0, band, m.width, bottom), FALSE);
+    FitWindow(CSize(m.width, bottom));
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
+}
 
-    // The buttons' row may need more than the text.
-    CFont* font = CZynCommonTools::GetRegularFont(this);
-    int buttons = 0, options = 0;
-    for (Item& item : m_arItems)
-        if (item.kind == PushButton && item.pButton)
-            buttons += std::max<int>(button.right, item.pButton->SizeToContent(TRUE).cx + 2 * margin / 2) + gap;
-    for (CZynButton* option : {&m_btnExpand, &m_btnVerification})
-        if (option->m_hWnd)
-            options = std::max<int>(options, option->SizeToContent(TRUE).cx + space.right);
-    const int width = std::max(CZynCommonTools::ScaleByDpi(m_nContentWidth, this), buttons + options) + 2 * margin;
-
+int CZynTaskDialog::PlaceContent(const Metrics& m)
+{
+    LayoutColumn column{m.margin, m.width - m.margin, m.margin, m.gap};
     m_rectMainIcon.SetRectEmpty();
-    int x = margin, y = margin;
     if (m_hMainIcon) {
-        m_rectMainIcon = CRect(CPoint(x, y), CZynCommonTools::GetIconSize(m_hMainIcon));
-        x = m_rectMainIcon.right + space.right;
+        m_rectMainIcon = CRect(CPoint(column.left, column.y), CZynCommonTools::GetIconSize(m_hMainIcon));
+        column.left = m_rectMainIcon.right + m.space.cx;
     }
-    const int text = width - margin - x;
-    auto below = [&](int height) { y += height ? height + gap : 0; };
-    below(PlaceText(m_MainInstruction, MainInstructionText, x, y, text, CZynCommonTools::GetLargeFont(this)));
+    PlaceText(m_MainInstruction, MainInstructionText, column, CZynCommonTools::GetLargeFont(this));
     m_MainInstruction.ctrl.m_clrText = Theme().GetMainInstructionColor(this);
-    below(PlaceText(m_Content, ContentText, x, y, text, font));
-    const BOOL expandBelow = (m_nFlags & TDF_EXPAND_FOOTER_AREA) != 0;
-    auto placeExpanded = [&](int left, int available) {
-        if (m_bExpanded)
-            below(PlaceText(m_Expanded, ExpandedText, left, y, available, font));
-        else if (m_Expanded.ctrl.m_hWnd)
-            m_Expanded.ctrl.ShowWindow(SW_HIDE);
-    };
-    if (!expandBelow)
-        placeExpanded(x, text);
-    if (m_wndProgress.m_hWnd) {
-        const int height = CZynCommonTools::ScaleByDpi(15, this);
-        m_wndProgress.MoveWindow(x, y, text, height);
-        below(height);
-    }
-    for (Kind kind : {RadioButton, CommandLink})
-        if (const int next = PlaceItems(kind, x, y, text); next != y)
-            y = next + gap / 2;
+    PlaceText(m_Content, ContentText, column, CZynCommonTools::GetRegularFont(this));
+    if (!ExpandsInFooter())
+        PlaceExpanded(column);
+    if (m_wndProgress.m_hWnd)
+        m_wndProgress.MoveWindow(column.Add(CZynCommonTools::ScaleByDpi(15, this)));
+    PlaceItems(RadioButton, column);
+    PlaceItems(CommandLink, column);
     CSize customSize(0, 0);
-    if (GetCustomControlSize(customSize, text)) {
-        const CRect rect(CPoint(x, y), customSize);
+    if (GetCustomControlSize(customSize, column.GetWidth())) {
+        const CRect rect(column.Add(customSize.cy).TopLeft(), customSize);
         if (!m_pCustomControl)
             m_pCustomControl.reset(CreateCustomControl(rect));
         else
             m_pCustomControl->MoveWindow(rect);
-        below(customSize.cy);
     }
-    y = std::max<int>(y, m_rectMainIcon.bottom + gap);
+    return std::max<int>(column.y, m_rectMainIcon.bottom + m.gap);
+}
 
-    // The band: options on the left, buttons on the right
-    const int band = y;
-    y += margin;
-    int yOption = y;
-    for (CZynButton* option : {&m_btnExpand, &m_btnVerification}) {
-        if (!option->m_hWnd)
-            continue;
-        const int height = std::max<int>(option->SizeToContent(TRUE).cy, CZynCommonTools::ScaleByDpi(18, this));
-        option->MoveWindow(margin, yOption, options, height);
-        yOption += height + space.bottom;
-    }
-    int xButton = width - margin;
+// Options on the left, buttons on the right
+int CZynTaskDialog::PlaceButtons(const Metrics& m, int y)
+{
+    const int top = y + m.margin;
+    LayoutColumn options{m.margin, m.margin + m.options, top, m.space.cy};
+    for (CZynButton* option : {&m_btnExpand, &m_btnVerification})
+        if (option->m_hWnd)
+            option->MoveWindow(
+                options.Add(std::max<int>(option->SizeToContent(TRUE).cy, CZynCommonTools::ScaleByDpi(18, this))));
+    int bottom = std::max<int>(top, options.y - m.space.cy);
+    int right = m.width - m.margin;
     for (auto item = m_arItems.rbegin(); item != m_arItems.rend(); ++item) {
         if (item->kind != PushButton || !item->pButton)
             continue;
-        const int buttonWidth = std::max<int>(button.right, item->pButton->SizeToContent(TRUE).cx + margin);
-        xButton -= buttonWidth;
-        item->pButton->MoveWindow(xButton, y, buttonWidth, button.bottom);
-        xButton -= gap;
+        const int width = GetButtonWidth(*item, m);
+        item->pButton->MoveWindow(right - width, top, width, m.button.cy);
+        right -= width + m.gap;
+        bottom = std::max<int>(bottom, top + m.button.cy);
     }
-    y = std::max<int>(buttons ? y + button.bottom : y, yOption - space.bottom) + margin;
+    return bottom + m.margin;
+}
 
-    m_nFooterLine = -1;
+int CZynTaskDialog::PlaceFooter(const Metrics& m, int y)
+{
+    const int top = y + m.margin;
+    LayoutColumn column{m.margin, m.width - m.margin, top, m.gap};
     m_rectFooterIcon.SetRectEmpty();
-    const bool footer = !m_Footer.str.IsEmpty();
-    if (footer || (expandBelow && m_bExpanded)) {
-        m_nFooterLine = y;
-        y += margin;
-        int xFooter = margin;
-        if (footer && m_hFooterIcon) {
-            m_rectFooterIcon = CRect(CPoint(xFooter, y), CZynCommonTools::GetIconSize(m_hFooterIcon));
-            xFooter = m_rectFooterIcon.right + gap;
-        }
-        const int available = width - margin - xFooter;
-        const int yFooter = y;
-        below(PlaceText(m_Footer, FooterText, xFooter, y, available, font));
-        if (footer)
-            y = std::max<int>(y, yFooter + m_rectFooterIcon.Height() + gap);
-        if (expandBelow)
-            placeExpanded(xFooter, available);
-        y += margin - gap;
+    if (m_hFooterIcon && !m_Footer.str.IsEmpty()) {
+        m_rectFooterIcon = CRect(CPoint(column.left, top), CZynCommonTools::GetIconSize(m_hFooterIcon));
+        column.left = m_rectFooterIcon.right + m.gap;
     }
-    SetFooterArea(CRect(0, band, width, y), FALSE);
+    PlaceText(m_Footer, FooterText, column, CZynCommonTools::GetRegularFont(this));
+    if (!m_rectFooterIcon.IsRectEmpty())
+        column.y = std::max<int>(column.y, m_rectFooterIcon.bottom + m.gap);
+    if (ExpandsInFooter())
+        PlaceExpanded(column);
+    const BOOL hasFooter = column.y > top;
+    m_nFooterLine = hasFooter ? y : -1;
+    return hasFooter ? column.y - m.gap + m.margin : y;
+}
 
-    // What the screen has no room for is scrolled.
+// What the screen has no room for is scrolled.
+void CZynTaskDialog::FitWindow(CSize content)
+{
     const CRect work = CZynCommonTools::GetMonitorRectFromWindow(this);
-    CRect window(0, 0, width, y), client;
+    CRect window(CPoint(0, 0), content), place;
     CZynSystemInfo::AdjustWindowRectForDpi(window, GetStyle() | WS_CAPTION, FALSE, GetExStyle(),
                                            CZynCommonTools::GetDpiForWindow(this));
     const BOOL scroll = window.Height() > work.Height();
     const int scrollBar = scroll ? CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL) : 0;
     ModifyStyle(scroll ? 0 : WS_VSCROLL, scroll ? WS_VSCROLL : 0, SWP_FRAMECHANGED);
-    CRect place;
     GetWindowRect(place);
     const int height = std::min<int>(window.Height(), work.Height());
     const int top = std::max<int>(work.top, std::min<int>(place.top, work.bottom - height));
     SetWindowPos(nullptr, place.left, top, window.Width() + scrollBar, height, SWP_NOZORDER | SWP_NOACTIVATE);
-    SetContentSize(CSize(width, y));
-    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
+    SetContentSize(content);
 }
 
 void CZynTaskDialog::OnPaint()

@@ -8,6 +8,7 @@
 #include "controls/ZynButton.h"
 #include "controls/ZynMultiLinkCtrl.h"
 #include "controls/ZynProgressCtrl.h"
+#include "dialogs/LayoutColumn.h"
 #include "dialogs/ZynScrollDialog.h"
 
 constexpr int TDF_ENABLE_HYPERLINKS = 0x1;
@@ -114,6 +115,14 @@ private:
         CString str;
         CZynMultiLinkCtrl ctrl;
     };
+    struct Metrics {
+        int margin = 0;
+        int gap = 0;                // between things
+        CSize space = CSize(0, 0);  // beside the icon; below an option
+        CSize button = CSize(0, 0); // the least
+        int options = 0;            // width of their column
+        int width = 0;              // of the dialog
+    };
 
     static CString ShortenTitle(const CString& str);
     static CString PlainText(const CString& str);
@@ -121,8 +130,17 @@ private:
     Item* FindItem(HWND hwnd);
     void CreateControls();
     void CreateButton(Item& item);
-    int PlaceText(Text& text, int id, int x, int y, int width, CFont* textFont); // gives its height
-    int PlaceItems(Kind kind, int x, int y, int width);                          // gives the next y
+    BOOL ExpandsInFooter() const { return (m_nFlags & TDF_EXPAND_FOOTER_AREA) != 0; }
+    Metrics Measure();
+    static int GetButtonWidth(const Item& item, const Metrics& metrics);
+    void PlaceText(Text& text, int id, LayoutColumn& column, CFont* textFont);
+    void PlaceExpanded(LayoutColumn& column);
+    void PlaceItems(Kind kind, LayoutColumn& column);
+    // The dialog's parts from the top; each gives the y of the next.
+    int PlaceContent(const Metrics& metrics);
+    int PlaceButtons(const Metrics& metrics, int y);
+    int PlaceFooter(const Metrics& metrics, int y);
+    void FitWindow(CSize content);
     void ClickItem(Item& item);
     void ChooseRadioButton(int id);
     void SetElementText(int element, LPCTSTR chars, BOOL layout);
