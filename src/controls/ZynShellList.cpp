@@ -373,6 +373,8 @@ int CZynShellList::AddItem(IShellFolder* psf, LPCITEMIDLIST pidlFolder, LPCITEMI
     item.mask = LVIF_TEXT | LVIF_IMAGE | LVIF_PARAM;
     item.pszText = const_cast<LPTSTR>(LPCTSTR(name));
     item.iImage = I_IMAGECALLBACK;
+    if (!m_hWnd)
+        return -1;
     item.lParam = LPARAM(info.release()); // until LVN_DELETEITEM, which may come before InsertItem returns
     return InsertItem(&item);
 }

@@ -92,8 +92,11 @@ void CZynDockManager::AdjustDockingLayout(HDWP hdwp)
     for (CZynBaseControlBar* bar : bars) {
         if (m_lstBars.Find(bar) && TakesPart(bar))
             PlaceBar(bar, workingRect, hdwp);
-        if (!site.IsAlive())
+        if (!site.IsAlive()) {
+            if (ownBatch)
+                ::EndDeferWindowPos(hdwp);
             return;
+        }
         if (lastDockBar != bars.rend() && bar == *lastDockBar)
             innerRect = workingRect;
     }

@@ -11,6 +11,7 @@
 #include "platform/gdi/Gdi.h"
 #include "platform/gdi/Text.h"
 #include "platform/system/Settings.h"
+#include "platform/user/ControlPopup.h"
 #include "platform/user/Dialogs.h"
 #include "platform/user/OwnerDraw.h"
 #include "platform/user/Resolution.h"
@@ -139,6 +140,7 @@ void ComboBox::CreateParts()
     m_list = CreateWindowExW(layout | (isSimple ? 0 : WS_EX_TOOLWINDOW | WS_EX_TOPMOST | WS_EX_NOACTIVATE),
                              u"ComboLBox", nullptr, list | (isSimple ? WS_CHILD | WS_VISIBLE : WS_POPUP), 0, 0, 0, 0,
                              m_window, reinterpret_cast<HMENU>(UINT_PTR(isSimple ? LIST_ID : 0)), module, m_window);
+    LeaveToControl(m_list);
     if (Type() != CBS_DROPDOWNLIST)
         m_edit = CreateWindowExW(ReadsFromRight() ? WS_EX_RIGHT : 0, u"Edit", nullptr,
                                  edit | WS_CHILD | WS_VISIBLE | (IsEnabled() ? 0 : WS_DISABLED), 0, 0, 0, 0, m_window,

@@ -119,6 +119,7 @@ struct TopLevel {
     bool isShaped = false;
     double opacity = 1;
     HWND owner = nullptr;
+    bool isLeftToControl = false; // LeaveToControl
     HWND lastActivePopup = nullptr;
     COLORREF layerKey = 0;
     BYTE layerAlpha = 255;

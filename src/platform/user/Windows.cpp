@@ -13,6 +13,7 @@
 #include "platform/system/Settings.h"
 #include "platform/system/Threads.h"
 #include "platform/user/Caret.h"
+#include "platform/user/ControlPopup.h"
 #include "platform/user/Menus.h"
 #include "platform/user/MenusInternal.h"
 #include "platform/user/Queue.h"
@@ -262,17 +263,11 @@ void Erase(HWND handle)
     Windows().Remove(handle);
 }
 
-// The open lists of combo boxes go with these, which are asked for their entries as long as they live.
-bool IsComboList(HWND window)
-{
-    return WindowOf(window) && WindowOf(window)->windowClass->name == u"ComboLBox";
-}
-
-std::vector<HWND> OwnedBy(HWND owner)
+std::vector<HWND> OwnedBy(HWND owner, bool withControlPopups)
 {
     std::vector<HWND> owned;
     for (Window* window = Desktop().firstChild; window; window = window->next) {
-        if (window->top->owner == owner)
+        if (window->top->owner == owner && (withControlPopups || !window->top->isLeftToControl))
             owned.push_back(window->handle);
     }
     return owned;
@@ -478,21 +473,25 @@ BOOL DestroyWindow(HWND handle)
     if (!window || window->isDying)
         return TRUE;
     if (window->top) {
-        for (HWND owned : OwnedBy(handle)) {
-            if (!IsComboList(owned))
-                DestroyWindow(owned);
-        }
+        for (HWND owned : OwnedBy(handle, false))
+            DestroyWindow(owned);
         window = WindowOf(handle);
         if (!window || window->isDying)
             return TRUE;
     }
     window->isDying = true;
     SendDestroy(handle);
-    for (HWND owned : OwnedBy(handle))
+    for (HWND owned : OwnedBy(handle, true))
         DestroyWindow(owned);
     if (WindowOf(handle))
         Finish(handle);
     return TRUE;
+}
+
+void platform::LeaveToControl(HWND popup)
+{
+    if (Window* window = WindowOf(popup); window && window->top)
+        window->top->isLeftToControl = true;
 }
 
 BOOL IsWindow(HWND window)
