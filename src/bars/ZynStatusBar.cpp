@@ -245,10 +245,11 @@ void CZynStatusBar::SetPaneStyle(int index, UINT style)
 void CZynStatusBar::SetPaneWidth(int index, int cx)
 {
     auto* pane = GetPane(index);
-    if (!pane)
+    const int dpi = int(CZynCommonTools::GetDpiForWindow(this));
+    if (!pane || (pane->cxText == cx && pane->nDpi == dpi))
         return;
     pane->cxText = cx;
-    pane->nDpi = int(CZynCommonTools::GetDpiForWindow(this));
+    pane->nDpi = dpi;
     AdjustLayout();
     if (GetSafeHwnd())
         RedrawWindow(nullptr, nullptr, RedrawNow);

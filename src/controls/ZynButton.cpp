@@ -367,8 +367,12 @@ void CZynButton::SetShowText(BOOL show, BOOL redraw)
 
 void CZynButton::SetNote(LPCTSTR newNote)
 {
-    note = newNote;
-    textAlign = note.IsEmpty() && !isCommandLink ? AlignCenter : AlignLeft;
+    const CString text = newNote;
+    const auto align = text.IsEmpty() && !isCommandLink ? AlignCenter : AlignLeft;
+    if (note == text && textAlign == align)
+        return;
+    note = text;
+    textAlign = align;
     if (m_hWnd)
         RedrawWindow();
 }

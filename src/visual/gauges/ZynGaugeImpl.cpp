@@ -85,6 +85,8 @@ BOOL CZynGaugeImpl::SetValue(double value, int pointer, UINT animationTime, BOOL
     const CZynGaugeScaleObject* scale = data ? GetScale(data->m_nScale) : nullptr;
     if (!scale || !scale->Contains(value))
         return FALSE;
+    if (value == data->m_dblValue && value == data->GetShownValue() && !m_bDirty)
+        return TRUE;
     CZynValueScope setting(m_bSettingValue, TRUE);
     const BOOL done = CZynBaseVisualObject::SetValue(value, pointer, animationTime, FALSE);
     if (redraw)
