@@ -108,6 +108,7 @@ public:
     virtual void OnBeforeChangeParent(CWnd* newParent, BOOL delay = FALSE) {}
     virtual void OnAfterChangeParent(CWnd* oldParent) {}
     virtual void ShowControlBar(BOOL show, BOOL delay, BOOL activate);
+    void Hide() { ShowControlBar(FALSE, FALSE, FALSE); }
     virtual CZynMiniFrameWnd* GetParentMiniFrame(BOOL noAssert = FALSE) const;
 
     virtual BOOL LoadState(LPCTSTR profileName = nullptr, int index = -1, UINT id = UINT(-1));

@@ -377,7 +377,7 @@ CZynAutoHideToolBar* CZynBaseTabbedBar::SetAutoHideMode(BOOL mode, DWORD alignme
     CRect rect;
     GetWindowRect(rect);
     dockSite->ScreenToClient(rect);
-    ShowControlBar(FALSE, FALSE, FALSE);
+    Hide();
     const std::vector<CZynDockingControlBar*> panes = ReleaseDetachableTabs();
     const BOOL activeLeft = std::ranges::any_of(panes, [&](auto* pane) { return pane->m_hWnd == active; });
     for (CZynDockingControlBar* pane : panes) {
@@ -413,7 +413,7 @@ void CZynBaseTabbedBar::OnMDITabbedChange(BOOL tabbed)
         if (auto* paneBar = DYNAMIC_DOWNCAST(CZynDockingControlBar, CWnd::FromHandlePermanent(pane)))
             paneBar->OnMDITabbedChange(tabbed);
     if (::IsWindow(window) && GetTabsNum() > 0 && GetVisibleTabsNum() == 0)
-        ShowControlBar(FALSE, FALSE, FALSE);
+        Hide();
 }
 
 // --- State

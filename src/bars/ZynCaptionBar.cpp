@@ -792,7 +792,7 @@ void CZynCaptionBar::PressButton()
 void CZynCaptionBar::PressClose()
 {
     if (CanHideOnClose())
-        ShowControlBar(FALSE, FALSE, FALSE);
+        Hide();
 }
 
 void CZynCaptionBar::PressLink(int link)

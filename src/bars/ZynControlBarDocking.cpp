@@ -649,7 +649,7 @@ void CZynControlBar::OnDockingMenuCommand(int command)
         const int tab = GetParentTabWnd(hwndTab)->GetTabFromHwnd(hwndTab);
         if (tabbedBar->FloatTab(this, tab) && ::IsWindow(hwndTabbedBar) && tabbedBar->GetTabsNum() > 0 &&
             tabbedBar->GetVisibleTabsNum() == 0)
-            tabbedBar->ShowControlBar(FALSE, FALSE, FALSE);
+            tabbedBar->Hide();
         break;
     }
     default: break;

@@ -168,7 +168,7 @@ void CZynDockingControlBar::OnPressCloseButton()
     }
     if (!::IsWindow(hwnd))
         return;
-    ShowControlBar(FALSE, FALSE, FALSE);
+    Hide();
     if (::IsWindow(hwnd))
         AdjustDockingLayout();
 }

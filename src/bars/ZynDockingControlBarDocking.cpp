@@ -515,7 +515,7 @@ CZynDockingControlBar* CZynDockingControlBar::AttachToTabWnd(CZynDockingControlB
             target->m_hwndDefaultSlider = nullptr;
             TakeOutOfDockManager(target, FALSE, FALSE);
         }
-        tabbedPane->AddTab(target, TRUE, TRUE, TRUE);
+        tabbedPane->AddTab(target);
         target->EnableGripper(FALSE);
     }
     if (tabbedBar)

@@ -522,9 +522,8 @@ void CZynButton::OnDrawImage(CDC* dc, CRect rect, UINT state)
                            : CZynImageStrip::SvgAsIs;
     CZynImageDrawState ds;
     if (strip->PrepareDraw(ds, rect.Size())) {
-        strip->Draw(dc, rect.left, rect.top, 0, FALSE,
-                    isDisabled && strip != &m_images[0].disabled && strip != &m_images[1].disabled, FALSE, FALSE, FALSE,
-                    255, FALSE, effect);
+        const BOOL fade = isDisabled && strip != &m_images[0].disabled && strip != &m_images[1].disabled;
+        strip->Draw(dc, rect.TopLeft(), 0, {.disabled = fade, .svgMode = effect});
         strip->EndDraw(ds);
     }
 }

@@ -383,7 +383,7 @@ void CZynEdit::DrawStripImage(CDC* dc, CRect rect, CZynImageStrip& strip, int im
     if (!strip.PrepareDraw(state))
         return;
     const int svgMode = &strip == &m_ButtonImages.plain ? GetSvgMode() : int(CZynImageStrip::SvgAsIs);
-    strip.Draw(dc, imageRect.left, imageRect.top, image, FALSE, !enabled, FALSE, FALSE, FALSE, 255, FALSE, svgMode);
+    strip.Draw(dc, imageRect.TopLeft(), image, {.disabled = !enabled, .svgMode = svgMode});
     strip.EndDraw(state);
 }
 

@@ -38,6 +38,18 @@ private:
     std::shared_ptr<HBITMAP> m_pHandle;
 };
 
+// How a pass draws one image. What isn't said is as usual.
+struct CZynImageLook {
+    BOOL hilite = FALSE;
+    BOOL disabled = FALSE;
+    BOOL indeterminate = FALSE;
+    BOOL shadow = FALSE; // of the image, without itself
+    BOOL inactive = FALSE;
+    BYTE alpha = 255;
+    BOOL ignoreAlpha = FALSE;
+    int svgMode = 0; // CZynImageStrip::SvgMode
+};
+
 class CZynImageStrip : public CObject
 {
 public:
@@ -89,6 +101,8 @@ public:
     // --- Drawing. A pass draws many images in one look and size.
     BOOL PrepareDraw(CZynImageDrawState& ds, CSize imageDestSize = CSize(0, 0), BOOL fadeInactive = FALSE,
                      BOOL useScaled = FALSE);
+    // strip.Draw(dc, point, index, {.disabled = TRUE});
+    BOOL Draw(CDC* dc, CPoint point, int index, const CZynImageLook& look);
     BOOL Draw(CDC* dc, int x, int y, int index, BOOL hilite = FALSE, BOOL disabled = FALSE, BOOL indeterminate = FALSE,
               BOOL shadow = FALSE, BOOL inactive = FALSE, BYTE alpha = 255, BOOL ignoreAlpha = FALSE,
               int svgMode = SvgAsIs);

@@ -221,46 +221,54 @@ void CZynImageStrip::EndDraw(CZynImageDrawState& ds)
 BOOL CZynImageStrip::Draw(CDC* dc, int x, int y, int index, BOOL hilite, BOOL disabled, BOOL indeterminate, BOOL shadow,
                           BOOL inactive, BYTE alpha, BOOL ignoreAlpha, int svgMode)
 {
+    return Draw(dc, CPoint(x, y), index,
+                {hilite, disabled, indeterminate, shadow, inactive, alpha, ignoreAlpha, svgMode});
+}
+
+BOOL CZynImageStrip::Draw(CDC* dc, CPoint point, int index, const CZynImageLook& look)
+{
     if (!dc || index < 0 || index >= m_iCount)
         return FALSE;
     const CSize destSize = m_sizeImageDest.cx > 0 ? m_sizeImageDest : m_sizeImage;
-    m_rectLastDraw = CRect(CPoint(x, y), destSize);
-    if (shadow && SystemInfo().m_nBitsPerPixel <= 8)
+    m_rectLastDraw = CRect(point, destSize);
+    if (look.shadow && SystemInfo().m_nBitsPerPixel <= 8)
         return TRUE;
     if (CZynSVGImage* picture = GetSVG(index))
-        return shadow || DrawPicture(dc, m_rectLastDraw, *picture, disabled || m_bGray,
-                                     disabled ? DisabledPictureAlpha : 255, svgMode);
+        return look.shadow || DrawPicture(dc, m_rectLastDraw, *picture, look.disabled || m_bGray,
+                                          look.disabled ? DisabledPictureAlpha : 255, look.svgMode);
 
     const CRect cellRect(CPoint(index * m_sizeImage.cx, 0), m_sizeImage);
-    if (m_bDrawScaled && !shadow) {
+    if (m_bDrawScaled && !look.shadow) {
         const CRect scaledRect(CPoint(index * destSize.cx, 0), destSize);
-        return Blit(dc, m_rectLastDraw, scaledRect, m_hbmScaled, 32, disabled ? DisabledAlpha : alpha, ignoreAlpha);
+        return Blit(dc, m_rectLastDraw, scaledRect, m_hbmScaled, 32, look.disabled ? DisabledAlpha : look.alpha,
+                    look.ignoreAlpha);
     }
-    if (shadow && m_hbmImageShadow)
-        return Blit(dc, m_rectLastDraw, cellRect, m_hbmImageShadow, 32, alpha, FALSE);
+    if (look.shadow && m_hbmImageShadow)
+        return Blit(dc, m_rectLastDraw, cellRect, m_hbmImageShadow, 32, look.alpha, FALSE);
 
     HBITMAP source = m_hbmImageWell;
     if (m_bGray && m_hbmImageGray)
         source = m_hbmImageGray;
-    else if (m_bFadeActive && inactive && !disabled && m_nBitsPerPixel < 32)
+    else if (m_bFadeActive && look.inactive && !look.disabled && m_nBitsPerPixel < 32)
         source = m_hbmImageLight;
-    if (destSize != m_sizeImage)
-        hilite = indeterminate = FALSE;
+    const BOOL isScaled = destSize != m_sizeImage;
+    const BOOL hilite = look.hilite && !isScaled, indeterminate = look.indeterminate && !isScaled;
     // Images of many colours show their states by alpha and leave the ground to the theme.
-    if (shadow || ((hilite || disabled) && m_nBitsPerPixel < 24)) {
-        DrawClassicState(dc, m_rectLastDraw, cellRect, source, hilite, disabled, indeterminate, shadow);
-        if (shadow || disabled)
+    if (look.shadow || ((hilite || look.disabled) && m_nBitsPerPixel < 24)) {
+        DrawClassicState(dc, m_rectLastDraw, cellRect, source, hilite, look.disabled, indeterminate, look.shadow);
+        if (look.shadow || look.disabled)
             return TRUE;
     }
-    if (disabled && m_nBitsPerPixel < 32 && !CZynGdiPainter::m_bAlphaCorrect) {
+    if (look.disabled && m_nBitsPerPixel < 32 && !CZynGdiPainter::m_bAlphaCorrect) {
         DrawGrayed(dc, m_rectLastDraw, cellRect, source);
         return TRUE;
     }
-    if (disabled)
+    BYTE alpha = look.alpha;
+    if (look.disabled)
         alpha = DisabledAlpha;
-    else if (inactive && m_bFadeActive && m_nBitsPerPixel >= 32)
+    else if (look.inactive && m_bFadeActive && m_nBitsPerPixel >= 32)
         alpha = InactiveAlpha;
-    return Blit(dc, m_rectLastDraw, cellRect, source, m_nBitsPerPixel, alpha, ignoreAlpha);
+    return Blit(dc, m_rectLastDraw, cellRect, source, m_nBitsPerPixel, alpha, look.ignoreAlpha);
 }
 
 // --- Into a rectangle

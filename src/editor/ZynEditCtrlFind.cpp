@@ -143,7 +143,7 @@ int CZynEditCtrl::ReplaceAll(const CString& find, const CString& replace, BOOL f
     EndManyChanges();
     TextChanged(0, TRUE, TRUE);
     ExpandRange(last, last);
-    SetCaret(last, TRUE, TRUE, TRUE);
+    SetCaret(last);
     FinishEdit();
     return replaced;
 }

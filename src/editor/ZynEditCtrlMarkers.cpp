@@ -126,7 +126,7 @@ BOOL CZynEditCtrl::GoToMarker(const CZynEditMarker* marker)
     if (offset == -1)
         return FALSE;
     ExpandLine(marker->m_nLine);
-    return SetCaret(offset, TRUE, TRUE, TRUE);
+    return SetCaret(offset);
 }
 
 BOOL CZynEditCtrl::HasMarkers(DWORD types) const

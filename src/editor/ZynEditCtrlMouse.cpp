@@ -55,7 +55,7 @@ void CZynEditCtrl::OnLButtonDown(UINT flags, CPoint point)
         if (shift)
             ExtendSelection(offset, TRUE);
         else
-            SetCaret(offset, TRUE, TRUE, TRUE);
+            SetCaret(offset);
         m_nPreferredColumn = m_nCaretColumn;
     }
     m_nMouseAnchor = offset;

@@ -115,7 +115,7 @@ void CZynFullScreenMode::ShowFullScreen(CWnd* frame)
             menuBar->FloatControlBar(FloatingMenuBar, ZYN_DOCK_UNKNOWN);
         menuBar->ShowControlBar(TRUE, FALSE, FALSE);
         if (hasButton && m_pToolBar)
-            m_pToolBar->ShowControlBar(FALSE, FALSE, FALSE);
+            m_pToolBar->Hide();
     }
     if (wasZoomed)
         frame->ShowWindow(SW_SHOWMAXIMIZED);
@@ -144,7 +144,7 @@ void CZynFullScreenMode::HideBar(CZynBaseControlBar* bar)
     if (!AfxGetSafeHwnd(bar) || (!bar->IsVisible() && !bar->IsAutoHideMode()))
         return;
     m_arHidden.push_back(bar->m_hWnd);
-    bar->ShowControlBar(FALSE, FALSE, FALSE);
+    bar->Hide();
 }
 
 BOOL CZynFullScreenMode::HasStayingPane(CZynBaseTabbedBar* tabbedBar)
@@ -274,7 +274,7 @@ void CZynFullScreenMode::RestoreState(CWnd* frame)
         if (menuBar && !m_bShowMenuBar && m_bMenuBarWasVisible)
             menuBar->ShowControlBar(!menuBar->IsHiddenMode(), FALSE, FALSE);
         else if (menuBar && menuBar->IsHiddenMode())
-            menuBar->ShowControlBar(FALSE, FALSE, FALSE);
+            menuBar->Hide();
         m_pSupport->OnChangeVisualManager();
         RedrawFrame(frame);
         frame->SetFocus();

@@ -118,7 +118,7 @@ BOOL CZynBaseTabWnd::DetachTab(DetachMethod how, int index)
         if (GetRealTabsNum() == 0)
             DropEmptyPane(*tabbed);
         else if (GetVisibleTabsNum() == 0)
-            tabbed->ShowControlBar(FALSE, FALSE, FALSE);
+            tabbed->Hide();
         else
             RecalcLayout();
     }
@@ -235,7 +235,7 @@ void CZynBaseTabWnd::ApplyRestoredState(BOOL restoreOrder)
     if (GetVisibleTabsNum() > 0)
         RestoreActiveTab();
     else if (CZynBaseTabbedBar* tabbed = GetTabbedPane())
-        tabbed->ShowControlBar(FALSE, FALSE, FALSE);
+        tabbed->Hide();
     RecalcLayout();
 }
 

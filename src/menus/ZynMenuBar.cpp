@@ -417,7 +417,7 @@ void CZynMenuBar::HideIfShownTemporarily()
     if (!m_bHiddenMode || !m_bShownTemporarily || m_bMenuMode)
         return;
     m_bShownTemporarily = FALSE;
-    ShowControlBar(FALSE, FALSE, FALSE);
+    Hide();
 }
 
 void CZynMenuBar::OnCustomizeMode(BOOL on)

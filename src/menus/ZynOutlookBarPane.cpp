@@ -643,7 +643,7 @@ BOOL CZynOutlookBarPane::PerformDock(CZynBaseControlBar* target, LPCRECT, int me
         oldBar->RemoveControlBar(this);
     else if (CZynMiniFrameWnd* frame = GetParentMiniFrame(TRUE))
         frame->RemoveControlBar(this);
-    bar->AddTab(this, TRUE, TRUE, TRUE);
+    bar->AddTab(this);
     CString title;
     GetWindowText(title);
     CZynBaseTabWnd* tabs = bar->GetTabWnd();

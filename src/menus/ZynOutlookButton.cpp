@@ -154,8 +154,7 @@ void CZynOutlookButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* image
     if (imageSize.cx > 0 && images &&
         !(m_pPane && m_pPane->OnDrawButtonImage(dc, this, CRect(imagePoint, imageSize)))) {
         int effect = themed ? theme->GetToolbarImageEffect(this, highlight) : 0;
-        images->Draw(dc, imagePoint.x, imagePoint.y, m_nImage, FALSE, IsDisabled(), FALSE, FALSE, FALSE, 255, FALSE,
-                     effect);
+        images->Draw(dc, imagePoint, m_nImage, {.disabled = IsDisabled(), .svgMode = effect});
     }
     if (themed && marked)
         theme->DrawButtonBorder(dc, this, frameRect, (pressed && highlight) || checked ? 1 : 2);

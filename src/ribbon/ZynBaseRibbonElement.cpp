@@ -513,7 +513,7 @@ BOOL CZynBaseRibbonElement::ShowPopupMenu()
     m_bMenuNotified = TRUE;
     const CZynRibbonBar* bar = GetOwnerRibbonBar();
     const CZynBaseRibbonElement* source = m_nCopyKind != Original            ? GetOriginal()
-                                          : m_bCustom && bar && HasCommand() ? bar->FindByID(m_nID, FALSE, TRUE, TRUE)
+                                          : m_bCustom && bar && HasCommand() ? bar->FindOriginal(m_nID)
                                                                              : nullptr;
     if (source && source != this)
         TakeItems(*source);

@@ -123,6 +123,7 @@ public:
     // --- Elements
     CZynBaseRibbonElement* FindByID(UINT id, BOOL visibleOnly = TRUE, BOOL skipQAT = FALSE, BOOL skipCustom = FALSE,
                                     BOOL skipHiddenInMode = FALSE) const;
+    CZynBaseRibbonElement* FindOriginal(UINT id) const { return FindByID(id, FALSE, TRUE, TRUE); } // no copy of it
     void CollectByID(UINT id, Elements& elements, BOOL withPopups = FALSE) const; // also in those that are open
     void FindByText(const CString& text, Elements& elements) const;
     virtual void CollectVisible(Elements& elements);

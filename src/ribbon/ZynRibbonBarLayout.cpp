@@ -18,7 +18,7 @@ void Place(CZynBaseRibbonElement* element, const CRect& rect, CDC* dc)
     element->OnRectChanged(dc);
 }
 
-void Hide(CZynBaseRibbonElement* element, CDC* dc)
+void HideElement(CZynBaseRibbonElement* element, CDC* dc)
 {
     if (element)
         Place(element, CRect(0, 0, 0, 0), dc);
@@ -308,7 +308,7 @@ void CZynRibbonBar::PlaceCaptionElements(CDC* dc)
         if (isLeft)
             continue;
         if (element->IsHiddenByCustomization() || IsAutoHideCollapsed()) {
-            Hide(element, dc);
+            HideElement(element, dc);
             continue;
         }
         element->MeasureText(dc);
@@ -327,7 +327,7 @@ void CZynRibbonBar::PlaceCaptionElements(CDC* dc)
     if (m_bVMDrawsCaption && IsFrameMaximized())
         rect.OffsetRect(0, std::max(0, int(m_rectCaption.top + Scale(4) - rect.top)));
     if (rect.left < free.left || IsAutoHideCollapsed() || m_bBackstageMode) {
-        Hide(m_pSearchBox, dc);
+        HideElement(m_pSearchBox, dc);
         return;
     }
     Place(m_pSearchBox, rect, dc);
@@ -339,7 +339,7 @@ void CZynRibbonBar::PlaceMainButton(CDC* dc)
     if (!m_pMainButton)
         return;
     if (IsAutoHideCollapsed() || IsCollapsedToCaption() || IsFrameCaptionBar() || m_bStartBackstageMode) {
-        Hide(m_pMainButton, dc);
+        HideElement(m_pMainButton, dc);
         return;
     }
     m_pMainButton->MeasureText(dc);
@@ -363,7 +363,7 @@ void CZynRibbonBar::PlaceQAT(CDC* dc)
 {
     if (!m_bQATVisible || m_bStartBackstageMode || m_bInDialog || IsAutoHideCollapsed() ||
         (IsCollapsedToCaption() && !IsQuickAccessToolbarInCaption())) {
-        Hide(m_pQAT.get(), dc);
+        HideElement(m_pQAT.get(), dc);
         return;
     }
     m_pQAT->MeasureText(dc);
@@ -388,7 +388,7 @@ void CZynRibbonBar::PlaceQAT(CDC* dc)
         rect.OffsetRect(0, Scale(Gap));
     rect.right = std::min<int>(rect.right + Scale(Gap), free.right - titleRoom);
     if (rect.right <= rect.left || size.cx == 0) {
-        Hide(m_pQAT.get(), dc);
+        HideElement(m_pQAT.get(), dc);
         return;
     }
     Place(m_pQAT.get(), rect, dc);
@@ -424,10 +424,10 @@ void CZynRibbonBar::PlaceTabs(CDC* dc, CRect row)
     m_nTabsShrinkPercent = 0;
     m_pTabs->SetRect(CRect(0, 0, 0, 0));
     if (m_bStartBackstageMode || m_nTabsHeight == 0 || row.Height() <= 0) {
-        Hide(m_pTabElements.get(), dc);
-        Hide(m_pCaptionElements.get(), dc);
+        HideElement(m_pTabElements.get(), dc);
+        HideElement(m_pCaptionElements.get(), dc);
         if (!IsSearchBoxInCaption())
-            Hide(m_pSearchBox, dc);
+            HideElement(m_pSearchBox, dc);
         return;
     }
 
@@ -445,7 +445,7 @@ void CZynRibbonBar::PlaceTabs(CDC* dc, CRect row)
     size = m_pTabElements->GetSize(dc);
     size.cy = std::min<int>(size.cy, row.Height());
     if (left + size.cx > right || size.cx == 0) {
-        Hide(m_pTabElements.get(), dc);
+        HideElement(m_pTabElements.get(), dc);
     } else {
         Place(m_pTabElements.get(), CenterVertically(row, left, size), dc);
         left += size.cx + Scale(1);

@@ -306,7 +306,7 @@ BOOL CZynRibbonBar::DrawCommandImage(CDC* dc, CZynBaseRibbonElement* element, CR
         return images->DrawEx(dc, rect, image, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter,
                               CRect(0, 0, 0, 0), element->IsDisabled() ? 110 : 255, FALSE, effect);
     }
-    CZynBaseRibbonElement* source = element->HasCommand() ? FindByID(element->GetID(), FALSE, TRUE, TRUE) : nullptr;
+    CZynBaseRibbonElement* source = element->HasCommand() ? FindOriginal(element->GetID()) : nullptr;
     if (!source || source == element)
         return FALSE;
     CZynValueScope disabled(source->m_bDisabled, element->m_bDisabled);
@@ -319,6 +319,6 @@ CSize CZynRibbonBar::GetCommandImageSize(CZynBaseRibbonElement* element, BOOL sm
 {
     if (CZynImageStrip* images = FindCustomImage(*this, element, small))
         return small || images == &m_customLargeImages ? images->GetImageSize(TRUE, this) : CSize(0, 0);
-    CZynBaseRibbonElement* source = element->HasCommand() ? FindByID(element->GetID(), FALSE, TRUE, TRUE) : nullptr;
+    CZynBaseRibbonElement* source = element->HasCommand() ? FindOriginal(element->GetID()) : nullptr;
     return source && source != element ? source->GetImageSize(small) : CSize(0, 0);
 }

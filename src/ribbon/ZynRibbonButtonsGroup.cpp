@@ -232,8 +232,8 @@ void CZynRibbonButtonsGroup::DrawItemImage(CDC* dc, CRect rect, CZynBaseRibbonEl
     CZynImageDrawState state;
     if (!strip->PrepareDraw(state, strip->GetImageSize(TRUE, GetParentWnd()), FALSE, TRUE))
         return;
-    strip->Draw(dc, rect.left + 1, rect.top, index, FALSE, fade, FALSE, FALSE, FALSE, 255, FALSE,
-                element->IsDisabled() ? 0 : effect);
+    strip->Draw(dc, rect.TopLeft() + CPoint(1, 0), index,
+                {.disabled = fade, .svgMode = element->IsDisabled() ? CZynImageStrip::SvgAsIs : effect});
     strip->EndDraw(state);
 }
 

@@ -113,8 +113,7 @@ BOOL CZynRibbonCategory::DrawImage(CDC* dc, CRect rect, CZynBaseRibbonElement* e
         point.Offset(std::max<int>(0, (rect.Width() - size.cx) / 2), std::max<int>(0, (rect.Height() - size.cy) / 2));
     CZynImageDrawState state;
     if (strip->PrepareDraw(state, usedDefault ? size : strip->GetImageSize(TRUE, window), FALSE, TRUE)) {
-        strip->Draw(dc, point.x, point.y, image, FALSE, element && element->IsDisabled(), FALSE, FALSE, FALSE, 255,
-                    FALSE, effect);
+        strip->Draw(dc, point, image, {.disabled = element && element->IsDisabled(), .svgMode = effect});
         strip->EndDraw(state);
     }
     return TRUE;

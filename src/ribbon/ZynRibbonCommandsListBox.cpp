@@ -65,7 +65,7 @@ void CZynRibbonCommandsListBox::FillFromCommandList(const CZynCommandIdList& com
     CZynRibbonElementArray elements;
     for (POSITION position = commands.GetHeadPosition(); position;) {
         const UINT id = commands.GetNext(position);
-        CZynBaseRibbonElement* element = id ? m_pRibbonBar->FindByID(id, FALSE, TRUE, TRUE) : m_pSeparator.get();
+        CZynBaseRibbonElement* element = id ? m_pRibbonBar->FindOriginal(id) : m_pSeparator.get();
         if (element && (!m_bCustomPanelOnly || element->IsSeparator() || element->CanBeCustomized()))
             elements.Add(element);
     }

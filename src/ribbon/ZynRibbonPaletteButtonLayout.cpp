@@ -408,8 +408,7 @@ void CZynRibbonPaletteButton::OnDrawPaletteIcon(CDC* dc, CRect rect, int image, 
         if (m_bTextItems)
             place.x = rect.left + textMargin;
         const int effect = m_bItemImageEffect ? Theme().GetRibbonImageEffect(icon) : CZynImageStrip::SvgAsIs;
-        m_pPassStrip->Draw(dc, place.x, place.y, image, FALSE, m_bDisabled && !UsesDisabledImages(), FALSE, FALSE,
-                           FALSE, 255, FALSE, effect);
+        m_pPassStrip->Draw(dc, place, image, {.disabled = m_bDisabled && !UsesDisabledImages(), .svgMode = effect});
     }
     if (!m_bTextItems)
         return;

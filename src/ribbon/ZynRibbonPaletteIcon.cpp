@@ -325,7 +325,7 @@ BOOL CZynRibbonPaletteIcon::AddToQAT(CZynRibbonQuickAccessToolbar* toolbar)
 {
     CZynBaseRibbonElement* source = m_gallery;
     if (const CZynRibbonBar* bar = source && source->m_bCustom ? source->GetOwnerRibbonBar() : nullptr)
-        source = bar->FindByID(source->GetID(), FALSE, TRUE, TRUE);
+        source = bar->FindOriginal(source->GetID());
     if (source && source->GetOriginal())
         source = source->GetOriginal();
     return source && source->AddToQAT(toolbar);

@@ -74,7 +74,7 @@ void CZynRibbonQuickAccessToolbar::ReplaceCommands(CZynRibbonBar* bar, const CZy
         // Those that the user put into groups may go with them.
         CZynBaseRibbonElement* element = bar ? bar->FindByID(id, TRUE, TRUE, TRUE) : nullptr;
         if (!element && bar)
-            element = bar->FindByID(id, FALSE, TRUE, TRUE);
+            element = bar->FindOriginal(id);
         CZynBaseRibbonElement* copy = element ? element->CreateQATCopy() : nullptr;
         if (!copy)
             continue;

@@ -381,7 +381,7 @@ void ZynDockingControlBarTest::DoSomethingWild(std::mt19937& random)
             test::Drag(nullptr, tab.CenterPoint(), anywhere);
         break;
     case 7: pane.ToggleAutoHide(); break;
-    case 8: pane.ShowControlBar(FALSE, FALSE, FALSE); break;
+    case 8: pane.Hide(); break;
     default: pane.ShowControlBar(TRUE, FALSE, TRUE); break;
     }
 }

@@ -24,7 +24,7 @@ struct RibbonCustomizationTest : RibbonProgram {
         panel->m_bPending = TRUE;
         changes.AddCustomPanel(panel, 0);
         for (UINT id : {Chart, Paste}) {
-            CZynBaseRibbonElement* copy = bar.FindByID(id, FALSE, TRUE, TRUE)->CreateCustomCopy();
+            CZynBaseRibbonElement* copy = bar.FindOriginal(id)->CreateCustomCopy();
             panel->Add(copy);
             changes.AddCustomElement(panel, copy);
         }
@@ -86,7 +86,7 @@ TEST_F(RibbonCustomizationTest, AGroupThatWasMovedToAnotherTabStaysThere)
     panel->m_bPending = panel->m_bCustom = TRUE;
     home->InsertCustomPanel(panel);
     changes.AddCustomPanel(panel, 2);
-    CZynBaseRibbonElement* copy = bar.FindByID(Chart, FALSE, TRUE, TRUE)->CreateCustomCopy();
+    CZynBaseRibbonElement* copy = bar.FindOriginal(Chart)->CreateCustomCopy();
     panel->Add(copy);
     changes.AddCustomElement(panel, copy);
     ASSERT_TRUE(changes.MovePanelToCategory(panel, insert, FALSE));
@@ -107,7 +107,7 @@ TEST_F(RibbonCustomizationTest, AGroupThatWasMovedToAnotherTabStaysThere)
 
 TEST_F(RibbonCustomizationTest, NamesAreLiteral)
 {
-    bar.FindByID(Chart, FALSE, TRUE, TRUE)->SetText(u"&Plan && Chart");
+    bar.FindOriginal(Chart)->SetText(u"&Plan && Chart");
     CZynRibbonUserChanges changes;
     changes.CopyFrom(bar.GetCustomization());
     CZynRibbonCategory* own = AddOwnTab(bar, changes);
@@ -136,7 +136,7 @@ TEST_F(RibbonCustomizationTest, ChosenImagesFollowDarkThemes)
     };
     bar.m_customImages.m_sizeImage = size;
     ASSERT_EQ(bar.m_customImages.AddImage(makeBitmap(RGB(32, 32, 32)), TRUE), 0);
-    CZynBaseRibbonElement* element = bar.FindByID(Chart, FALSE, TRUE, TRUE);
+    CZynBaseRibbonElement* element = bar.FindOriginal(Chart);
     element->m_nCustomValue = 0;
     const auto draw = [&] {
         CZynBitmapRef target = makeBitmap(RGB(255, 0, 0));

@@ -20,7 +20,7 @@ struct ZynRibbonBuilderTest : RibbonProgram {
     template <class Element>
     Element* Find(UINT id)
     {
-        return dynamic_cast<Element*>(bar.FindByID(id, FALSE, TRUE, TRUE));
+        return dynamic_cast<Element*>(bar.FindOriginal(id));
     }
 
     const int before = bar.GetCategoryCount();

@@ -82,11 +82,15 @@ void CZynToolbarButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* image
         CPoint place = at + CPoint(shift, shift);
         if (highlight && !customize && !IsDroppedDown() && look->m_bShadowHighlightedImage &&
             !info.IsHighContrastMode() && !isMarked && !IsDisabled()) {
-            images->Draw(dc, place.x + 1, place.y + 1, GetImage(), FALSE, FALSE, FALSE, TRUE);
+            images->Draw(dc, place + CPoint(1, 1), GetImage(), {.shadow = TRUE});
             place.Offset(-1, -1);
         }
-        images->Draw(dc, place.x, place.y, GetImage(), IsChecked(), isGray, IsIndeterminate(), FALSE, isInactive, 255,
-                     FALSE, effect);
+        images->Draw(dc, place, GetImage(),
+                     {.hilite = IsChecked(),
+                      .disabled = isGray,
+                      .indeterminate = IsIndeterminate(),
+                      .inactive = isInactive,
+                      .svgMode = effect});
     }
 
     if (hasSideText || (isTextBelow && !text.IsEmpty())) {

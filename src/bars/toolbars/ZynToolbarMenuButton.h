@@ -122,6 +122,8 @@ public:
     CWnd* m_pWndMessage = nullptr;
 
 protected:
+    class ItemPainter;
+
     void DrawArrow(CDC* dc, BOOL horz, BOOL customize, BOOL highlight);
     BOOL IsSplit() const { return HasCommand() && !m_bMenuOnly; } // a command and an arrow
 

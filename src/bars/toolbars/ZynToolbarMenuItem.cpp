@@ -64,188 +64,268 @@ HICON CZynCommandIcons::Find(UINT command)
     return icon != m_current->m_icons.end() ? icon->second : nullptr;
 }
 
-void CZynToolbarMenuButton::DrawMenuItem(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL customize,
-                                         BOOL highlight, BOOL grayDisabled, BOOL contentOnly)
+class CZynToolbarMenuButton::ItemPainter
 {
-    CZynVisualManager* manager = CZynVisualManager::GetInstance();
-    const CZynSystemInfo& info = SystemInfo();
-    const int gap = CZynCommonTools::ScaleByDpi(3, m_pWndParent);
-    auto* menuBar = DYNAMIC_DOWNCAST(CZynPopupMenuBar, m_pWndParent);
-
-    if (m_nID == GroupCaption) {
-        CRect captionRect = rect;
-        captionRect.DeflateRect(manager->GetMenuItemHorzMargin(), 0);
-        CZynTextColorSelector color(*dc, manager->DrawMenuLabelEx(dc, captionRect, this));
-        CZynFontSelector font(*dc, GetMenuFont());
-        captionRect.left += gap;
-        captionRect.bottom -= 2;
-        dc->DrawText(m_strText, captionRect, DT_SINGLELINE | DT_VCENTER);
-        return;
+public:
+    ItemPainter(CZynToolbarMenuButton& item, CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL customize,
+                BOOL highlight, BOOL grayDisabled, BOOL contentOnly)
+        : item(item), dc(dc), rect(rect), images(images), customize(customize),
+          highlight(highlight || (item.m_pPopupMenu && !item.m_bOpenNotHighlighted)), grayDisabled(grayDisabled),
+          contentOnly(contentOnly)
+    {
     }
 
-    const BOOL disabled = customize ? !CanBeCustomized() : IsDisabled();
-    if (m_pPopupMenu && !m_bOpenNotHighlighted)
-        highlight = TRUE;
-    COLORREF textColor = manager->GetMenuItemTextColor(this, highlight, disabled);
+    void Draw();
 
-    if (auto* list = menuBar ? DYNAMIC_DOWNCAST(CZynDropDownList, menuBar->GetPopupMenu()) : nullptr) {
-        CRect clientRect;
-        menuBar->GetClientRect(clientRect);
-        if (!clientRect.IntersectRect(clientRect, rect))
-            return;
-        if (highlight)
-            manager->DrawMenuItemHighlight(dc, this, rect, textColor);
-        CZynTextColorSelector color(*dc, textColor);
-        list->DrawItem(dc, this, highlight);
+private:
+    void DrawGroupCaption();
+    BOOL DrawInDropDownList(); // FALSE: it stands in a menu
+    void LayOutImageColumn();
+    BOOL DrawImage();
+    BOOL DrawOwnImage();
+    void DrawStripImage(CPoint point);
+    void DrawImageFrame(BOOL hasImage);
+    BOOL DrawSystemGlyph();
+    void DrawText(BOOL hasImage);
+    CString GetLabel(CString& shortcut);
+    void DrawArrow();
+
+    CZynToolbarMenuButton& item;
+    CDC* const dc;
+    const CRect rect;
+    CZynImageStrip* const images;
+    const BOOL customize, highlight, grayDisabled;
+    const BOOL contentOnly; // the caller has drawn the highlight
+
+    CZynVisualManager& theme = Theme();
+    const BOOL fullWidth = theme.IsMenuHighlightFullWidth(); // the highlight covers the image, too
+    const BOOL highContrast = SystemInfo().IsHighContrastMode();
+    const int gap = CZynCommonTools::ScaleByDpi(3, item.m_pWndParent);
+    CZynPopupMenuBar* const menuBar = DYNAMIC_DOWNCAST(CZynPopupMenuBar, item.m_pWndParent);
+    const BOOL hasColumn = !menuBar || !menuBar->m_bNoImageColumn;
+    const BOOL disabled = customize ? !item.CanBeCustomized() : item.IsDisabled();
+    COLORREF textColor = NoColor;
+    CSize imageSize = CSize(0, 0);
+    CRect columnRect; // of images
+    CRect backRect;   // what is filled or framed around an image
+};
+
+void CZynToolbarMenuButton::ItemPainter::Draw()
+{
+    if (item.m_nID == GroupCaption) {
+        DrawGroupCaption();
         return;
     }
-
-    const BOOL fullWidth = manager->IsMenuHighlightFullWidth();
+    textColor = theme.GetMenuItemTextColor(&item, highlight, disabled);
+    if (DrawInDropDownList())
+        return;
     if (highlight && !contentOnly && fullWidth)
-        manager->DrawMenuItemHighlight(dc, this, rect, textColor);
+        theme.DrawMenuItemHighlight(dc, &item, rect, textColor);
+    LayOutImageColumn();
+    if (hasColumn && !contentOnly && !highContrast &&
+        (!fullWidth || (item.IsChecked() && !theme.IsMenuCheckAreaSkinned())))
+        item.FillBackground(dc, backRect, highlight, TRUE);
+    BOOL hasImage = hasColumn && DrawImage();
+    DrawImageFrame(hasImage);
+    hasImage = hasImage || DrawSystemGlyph();
+    DrawText(hasImage);
+    DrawArrow();
+}
 
-    // The column of images, and what is filled or framed around an image.
-    const int margin = manager->GetMenuImageMargin();
-    const CSize imageSize = menuBar ? menuBar->GetItemImageSize() : CZynToolBar::GetMenuImageSize(m_pWndParent);
-    const BOOL column = !menuBar || !menuBar->m_bNoImageColumn;
-    CRect columnRect(rect.left + margin, rect.top, rect.left + 2 * margin + imageSize.cx, rect.bottom);
-    if (!column)
+void CZynToolbarMenuButton::ItemPainter::DrawGroupCaption()
+{
+    CRect captionRect = rect;
+    captionRect.DeflateRect(theme.GetMenuItemHorzMargin(), 0);
+    CZynTextColorSelector color(*dc, theme.DrawMenuLabelEx(dc, captionRect, &item));
+    CZynFontSelector font(*dc, item.GetMenuFont());
+    captionRect.left += gap;
+    captionRect.bottom -= 2;
+    dc->DrawText(item.m_strText, captionRect, DT_SINGLELINE | DT_VCENTER);
+}
+
+BOOL CZynToolbarMenuButton::ItemPainter::DrawInDropDownList()
+{
+    auto* list = menuBar ? DYNAMIC_DOWNCAST(CZynDropDownList, menuBar->GetPopupMenu()) : nullptr;
+    if (!list)
+        return FALSE;
+    CRect clientRect;
+    menuBar->GetClientRect(clientRect);
+    if (clientRect.IntersectRect(clientRect, rect)) {
+        if (highlight)
+            theme.DrawMenuItemHighlight(dc, &item, rect, textColor);
+        CZynTextColorSelector color(*dc, textColor);
+        list->DrawItem(dc, &item, highlight);
+    }
+    return TRUE;
+}
+
+void CZynToolbarMenuButton::ItemPainter::LayOutImageColumn()
+{
+    const int margin = theme.GetMenuImageMargin();
+    imageSize = menuBar ? menuBar->GetItemImageSize() : CZynToolBar::GetMenuImageSize(item.m_pWndParent);
+    columnRect = CRect(rect.left + margin, rect.top, rect.left + 2 * margin + imageSize.cx, rect.bottom);
+    if (!hasColumn)
         columnRect.right = columnRect.left = rect.left;
-    CRect backRect = columnRect;
+    backRect = columnRect;
     if (fullWidth) {
-        CRect paddingRect = manager->GetMenuItemPadding();
+        const CRect paddingRect = theme.GetMenuItemPadding();
         backRect.DeflateRect(paddingRect.left, paddingRect.top, 0, paddingRect.bottom);
     } else {
         backRect.right++;
         backRect.bottom--;
     }
-    const BOOL highContrast = info.IsHighContrastMode();
-    if (column && !contentOnly && !highContrast && (!fullWidth || (IsChecked() && !manager->IsMenuCheckAreaSkinned())))
-        FillBackground(dc, backRect, highlight, TRUE);
+}
 
-    // The image
-    BOOL imageDrawn = FALSE;
-    const int image = GetImage();
-    const BOOL wantsImage = column && m_nID != commandBack && m_nID != commandForward &&
-                            !GetCommandManager()->IsMenuItemWithoutImage(m_nID);
-    CPoint imagePoint(columnRect.left + (columnRect.Width() - imageSize.cx + 1) / 2,
-                      columnRect.top + (columnRect.Height() - imageSize.cy) / 2);
-    if (HICON icon = wantsImage ? CZynCommandIcons::Find(m_nID) : nullptr) {
+// The command's image, or one that the frame or the breadcrumb has for it.
+BOOL CZynToolbarMenuButton::ItemPainter::DrawImage()
+{
+    if (DrawOwnImage())
+        return TRUE;
+    if (CZynLibraryFrame* frame = CZynLibraryFrame::Around(item.m_pWndParent);
+        frame && frame->OnDrawMenuImage(dc, &item, columnRect))
+        return TRUE;
+    if (!menuBar || !menuBar->GetPopupMenu())
+        return FALSE;
+    CWnd* requester = CWnd::FromHandlePermanent(menuBar->GetPopupMenu()->m_hwndRequester);
+    auto* breadcrumb = DYNAMIC_DOWNCAST(CZynBreadcrumb, requester);
+    return breadcrumb && breadcrumb->DrawMenuItemImage(dc, item.m_nID, columnRect);
+}
+
+BOOL CZynToolbarMenuButton::ItemPainter::DrawOwnImage()
+{
+    const UINT id = item.m_nID;
+    if (id == commandBack || id == commandForward || GetCommandManager()->IsMenuItemWithoutImage(id))
+        return FALSE;
+    const CPoint point(columnRect.left + (columnRect.Width() - imageSize.cx + 1) / 2,
+                       columnRect.top + (columnRect.Height() - imageSize.cy) / 2);
+    if (HICON icon = CZynCommandIcons::Find(id)) {
         CZynCommonTools::DrawIconAligned(dc, icon, columnRect, CZynCommonTools::AlignCenter,
-                                         CZynCommonTools::AlignCenter, m_pWndParent);
-        imageDrawn = TRUE;
-    } else if (CZynUserTool* tool = wantsImage ? GetUserTool() : nullptr) {
-        tool->DrawToolIcon(dc, CRect(imagePoint, imageSize));
-        imageDrawn = TRUE;
-    } else if (wantsImage && images && image >= 0 && image < images->GetCount()) {
-        const BOOL faded = !highlight && manager->m_bFadeInactiveImage;
-        const BOOL gray = disabled && grayDisabled;
-        const BOOL shadow =
-            highlight && !customize && manager->m_bShadowHighlightedImage && !highContrast && !IsChecked() && !disabled;
-        const int effect = manager->GetToolbarImageEffect(this, highlight);
-        if (shadow) {
-            images->Draw(dc, imagePoint.x + 1, imagePoint.y + 1, image, FALSE, FALSE, FALSE, TRUE);
-            imagePoint -= CPoint(1, 1);
-        }
-        images->Draw(dc, imagePoint.x, imagePoint.y, image, FALSE, gray, FALSE, FALSE, faded, 255, FALSE, effect);
-        imageDrawn = TRUE;
+                                         CZynCommonTools::AlignCenter, item.m_pWndParent);
+        return TRUE;
     }
-    if (!imageDrawn && column)
-        if (CZynLibraryFrame* frame = CZynLibraryFrame::Around(m_pWndParent))
-            imageDrawn = frame->OnDrawMenuImage(dc, this, columnRect);
+    if (CZynUserTool* tool = item.GetUserTool()) {
+        tool->DrawToolIcon(dc, CRect(point, imageSize));
+        return TRUE;
+    }
+    if (!images || item.GetImage() < 0 || item.GetImage() >= images->GetCount())
+        return FALSE;
+    DrawStripImage(point);
+    return TRUE;
+}
 
-    if (!imageDrawn && column && menuBar && menuBar->GetPopupMenu()) {
-        CWnd* requester = CWnd::FromHandlePermanent(menuBar->GetPopupMenu()->m_hwndRequester);
-        if (auto* breadcrumb = DYNAMIC_DOWNCAST(CZynBreadcrumb, requester))
-            imageDrawn = breadcrumb->DrawMenuItemImage(dc, m_nID, columnRect);
+void CZynToolbarMenuButton::ItemPainter::DrawStripImage(CPoint point)
+{
+    const int image = item.GetImage();
+    const int effect = theme.GetToolbarImageEffect(&item, highlight);
+    if (highlight && !customize && theme.m_bShadowHighlightedImage && !highContrast && !item.IsChecked() && !disabled) {
+        images->Draw(dc, point + CPoint(1, 1), image, {.shadow = TRUE});
+        point -= CPoint(1, 1);
     }
+    images->Draw(dc, point, image,
+                 {.disabled = disabled && grayDisabled,
+                  .inactive = !highlight && theme.m_bFadeInactiveImage,
+                  .svgMode = effect});
+}
 
-    // Frames and marks
-    if (IsChecked() && column) {
-        manager->DrawMenuImageBorder(dc, this, backRect, Marked);
-        if (!imageDrawn)
-            manager->DrawMenuCheckMark(dc, this, backRect, highlight, m_bRadio);
-    } else if (highlight && imageDrawn && !contentOnly && !fullWidth) {
-        manager->DrawMenuImageBorder(dc, this, backRect, Hot);
+void CZynToolbarMenuButton::ItemPainter::DrawImageFrame(BOOL hasImage)
+{
+    if (item.IsChecked() && hasColumn) {
+        theme.DrawMenuImageBorder(dc, &item, backRect, Marked);
+        if (!hasImage)
+            theme.DrawMenuCheckMark(dc, &item, backRect, highlight, item.m_bRadio);
+    } else if (highlight && hasImage && !contentOnly && !fullWidth) {
+        theme.DrawMenuImageBorder(dc, &item, backRect, Hot);
     }
-    BOOL glyphDrawn = FALSE;
-    if (int glyph = GlyphOf(m_nID); glyph >= 0 && !imageDrawn && column) {
-        CRect glyphRect = columnRect;
-        glyphRect.DeflateRect(margin, 0);
-        // In themes that highlight the text alone it lies on the menu's ground.
-        COLORREF glyphColor = fullWidth ? textColor : manager->GetMenuItemTextColor(this, FALSE, disabled);
-        CZynGlyphImages::DrawCentered(dc, glyph, glyphRect,
-                                      disabled ? CZynGlyphImages::Gray
-                                               : CZynGlyphImages::VariantForBackground(glyphColor, TRUE));
-        glyphDrawn = TRUE;
-    }
+}
 
-    // The text
-    CRect textRect(columnRect.right + margin + 2 + gap + manager->GetMenuTextExtraOffset(), rect.top, rect.right,
-                   rect.bottom);
-    if (!column)
+BOOL CZynToolbarMenuButton::ItemPainter::DrawSystemGlyph()
+{
+    const int glyph = GlyphOf(item.m_nID);
+    if (glyph < 0 || !hasColumn)
+        return FALSE;
+    CRect glyphRect = columnRect;
+    glyphRect.DeflateRect(theme.GetMenuImageMargin(), 0);
+    // In themes that highlight the text alone it lies on the menu's ground.
+    const COLORREF color = fullWidth ? textColor : theme.GetMenuItemTextColor(&item, FALSE, disabled);
+    CZynGlyphImages::DrawCentered(
+        dc, glyph, glyphRect, disabled ? CZynGlyphImages::Gray : CZynGlyphImages::VariantForBackground(color, TRUE));
+    return TRUE;
+}
+
+void CZynToolbarMenuButton::ItemPainter::DrawText(BOOL hasImage)
+{
+    CRect textRect(columnRect.right + theme.GetMenuImageMargin() + 2 + gap + theme.GetMenuTextExtraOffset(), rect.top,
+                   rect.right, rect.bottom);
+    if (!hasColumn)
         textRect.left = rect.left + 2 * gap;
-    if (m_nTextRightInset > 0)
-        textRect.right -= m_nTextRightInset;
+    if (item.m_nTextRightInset > 0)
+        textRect.right -= item.m_nTextRightInset;
     if (highlight && contentOnly) {
-        textColor = manager->GetHighlightedMenuTextColor(this);
+        textColor = theme.GetHighlightedMenuTextColor(&item);
     } else if (highlight && !fullWidth) {
         CRect fillRect(textRect.left - gap - 1, rect.top, rect.right - 1, rect.bottom);
-        if (!IsChecked() && !imageDrawn && !glyphDrawn)
+        if (!item.IsChecked() && !hasImage)
             fillRect.left = backRect.left;
-        manager->DrawMenuItemHighlight(dc, this, fillRect, textColor);
+        theme.DrawMenuItemHighlight(dc, &item, fillRect, textColor);
     }
 
-    CString label = m_strText, shortcut;
-    if (int tab = label.Find(u'\t'); tab >= 0) {
-        shortcut = label.Mid(tab + 1);
-        label = label.Left(tab);
-    }
-    const BOOL dots = m_bEllipsis && label.Right(3) == u"...";
-    if (dots)
-        label = label.Left(label.GetLength() - 3);
-    GetUILanguageManager()->TranslateString(label, CZynUILanguageManager::CommandLabel);
-    if (dots)
-        label += u"...";
-
-    const BOOL isDefault =
-        menuBar && menuBar->m_nDefaultItem && HasCommand() && m_nID == menuBar->m_nDefaultItem && !m_bMenuOnly;
-    CZynFontSelector font(*dc, isDefault ? GetMenuFont() : dc->GetCurrentFont());
-    if (!m_bWholeText && dc->GetTextExtent(label).cx > textRect.Width()) {
+    CString shortcut, label = GetLabel(shortcut);
+    const BOOL isDefault = menuBar && menuBar->m_nDefaultItem && item.HasCommand() &&
+                           item.m_nID == menuBar->m_nDefaultItem && !item.m_bMenuOnly;
+    CZynFontSelector font(*dc, isDefault ? item.GetMenuFont() : dc->GetCurrentFont());
+    if (!item.m_bWholeText && dc->GetTextExtent(label).cx > textRect.Width()) {
         while (!label.IsEmpty() && dc->GetTextExtent(label + u"...").cx > textRect.Width())
             label = label.Left(label.GetLength() - 1);
         label += u"...";
     }
-    if (!info.m_bShowKeyboardCues && !customize)
+    if (!SystemInfo().m_bShowKeyboardCues && !customize)
         CZynCommonTools::RemoveAmpersands(label, FALSE);
 
-    CSize arrowSize = GetArrowAreaSize();
     CRect shortcutRect = textRect;
-    shortcutRect.right -= gap + CZynGlyphImages::GetSize().cx + arrowSize.cx;
-    auto drawTexts = [&](COLORREF clr, int offset) {
-        CZynTextColorSelector color(*dc, clr);
-        CRect labelRect = textRect, keysRect = shortcutRect;
-        labelRect.OffsetRect(offset, offset);
-        keysRect.OffsetRect(offset, offset);
-        CZynPopupMenu::DrawTextWithHighlight(dc, label, labelRect, DT_SINGLELINE | DT_VCENTER);
+    shortcutRect.right -= gap + CZynGlyphImages::GetSize().cx + item.GetArrowAreaSize().cx;
+    const auto drawTexts = [&](COLORREF color, int offset) {
+        CZynTextColorSelector selector(*dc, color);
+        CZynPopupMenu::DrawTextWithHighlight(dc, label, textRect + CPoint(offset, offset), DT_SINGLELINE | DT_VCENTER);
         if (!shortcut.IsEmpty())
-            dc->DrawText(shortcut, keysRect, DT_RIGHT | DT_SINGLELINE | DT_VCENTER);
+            dc->DrawText(shortcut, shortcutRect + CPoint(offset, offset), DT_RIGHT | DT_SINGLELINE | DT_VCENTER);
     };
-    if (disabled && !highlight && manager->m_bEmbossDisabledImage && !CZynPopupMenu::HasHighlightWords())
-        drawTexts(info.m_clrBtnHilite, 1);
+    if (disabled && !highlight && theme.m_bEmbossDisabledImage && !CZynPopupMenu::HasHighlightWords())
+        drawTexts(SystemInfo().m_clrBtnHilite, 1);
     drawTexts(textColor, 0);
+}
 
-    // The arrow
-    if (arrowSize.cx) {
-        CRect arrowRect = rect;
-        arrowRect.left = arrowRect.right - arrowSize.cx;
-        if (HasSplitInPopup()) {
-            m_rectSplit = arrowRect;
-            manager->DrawMenuSplitSeparator(dc, this, arrowRect, FALSE, highlight ? Hot : Normal);
-        }
-        int glyph = m_bDropDownGlyph ? manager->GetDropArrowGlyph(TRUE) : manager->GetExpandArrowGlyph();
-        CZynGlyphImages::DrawCentered(dc, glyph, arrowRect,
-                                      disabled ? CZynGlyphImages::Gray
-                                               : CZynGlyphImages::VariantForBackground(textColor, TRUE));
+// Translated; the shortcut stands behind a tab.
+CString CZynToolbarMenuButton::ItemPainter::GetLabel(CString& shortcut)
+{
+    CString label = item.m_strText;
+    if (int tab = label.Find(u'\t'); tab >= 0) {
+        shortcut = label.Mid(tab + 1);
+        label = label.Left(tab);
     }
+    const BOOL dots = item.m_bEllipsis && label.Right(3) == u"...";
+    if (dots)
+        label = label.Left(label.GetLength() - 3);
+    GetUILanguageManager()->TranslateString(label, CZynUILanguageManager::CommandLabel);
+    return dots ? label + u"..." : label;
+}
+
+void CZynToolbarMenuButton::ItemPainter::DrawArrow()
+{
+    const CSize size = item.GetArrowAreaSize();
+    if (!size.cx)
+        return;
+    const CRect arrowRect(rect.right - size.cx, rect.top, rect.right, rect.bottom);
+    if (item.HasSplitInPopup()) {
+        item.m_rectSplit = arrowRect;
+        theme.DrawMenuSplitSeparator(dc, &item, arrowRect, FALSE, highlight ? Hot : Normal);
+    }
+    CZynGlyphImages::DrawCentered(
+        dc, item.m_bDropDownGlyph ? theme.GetDropArrowGlyph(TRUE) : theme.GetExpandArrowGlyph(), arrowRect,
+        disabled ? CZynGlyphImages::Gray : CZynGlyphImages::VariantForBackground(textColor, TRUE));
+}
+
+void CZynToolbarMenuButton::DrawMenuItem(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL customize,
+                                         BOOL highlight, BOOL grayDisabled, BOOL contentOnly)
+{
+    ItemPainter(*this, dc, rect, images, customize, highlight, grayDisabled, contentOnly).Draw();
 }

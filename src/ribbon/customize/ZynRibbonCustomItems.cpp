@@ -44,7 +44,7 @@ void CZynRibbonCustomElement::Fields(TagFields& fields)
 
 CZynBaseRibbonElement* CZynRibbonCustomElement::CreateElement(CZynRibbonBar* bar) const
 {
-    CZynBaseRibbonElement* source = m_nCommand ? bar->FindByID(m_nCommand, FALSE, TRUE, TRUE) : nullptr;
+    CZynBaseRibbonElement* source = m_nCommand ? bar->FindOriginal(m_nCommand) : nullptr;
     CZynBaseRibbonElement* copy = source ? source->CreateCustomCopy() : nullptr;
     if (copy)
         copy->ApplyCustomRecord(GetElementText(m_strName), m_nImage);

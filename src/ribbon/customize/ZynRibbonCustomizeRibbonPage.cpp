@@ -143,7 +143,7 @@ void CZynRibbonCustomizeRibbonPage::OnSelectCommandsSource()
             source.category->GetElements(elements);
         else
             for (UINT id : source.group->m_commands)
-                if (CZynBaseRibbonElement* element = id ? m_pRibbonBar->FindByID(id, FALSE, TRUE, TRUE) : nullptr)
+                if (CZynBaseRibbonElement* element = id ? m_pRibbonBar->FindOriginal(id) : nullptr)
                     elements.Add(element);
         m_wndCommands.FillCommands(elements);
     }

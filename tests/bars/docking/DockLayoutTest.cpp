@@ -71,7 +71,7 @@ struct Program {
     {
         CZynDockManager& manager = *frame->GetDockManager();
         panes[101]->FloatControlBar(CRect(1000, 200, 1200, 500), ZYN_DOCK_UNKNOWN);
-        panes[102]->ShowControlBar(FALSE, FALSE, FALSE);
+        panes[102]->Hide();
         manager.DockControlBar(panes[103], AFX_IDW_DOCKBAR_BOTTOM);
         panes[104]->DockToControlBar(panes[103], CBRS_ALIGN_RIGHT);
         panes[105]->ToggleAutoHide();

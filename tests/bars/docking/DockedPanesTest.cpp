@@ -80,8 +80,7 @@ TEST_F(DockedPanesTest, ReturnToTheirPlaces)
         void (*comeBack)(Pane&);
     };
     const Trip trips[] = {
-        {"hide", [](Pane& pane) { pane.ShowControlBar(FALSE, FALSE, FALSE); },
-         [](Pane& pane) { pane.ShowControlBar(TRUE, FALSE, FALSE); }},
+        {"hide", [](Pane& pane) { pane.Hide(); }, [](Pane& pane) { pane.ShowControlBar(TRUE, FALSE, FALSE); }},
         {"float", [](Pane& pane) { pane.FloatControlBar(CRect(300, 300, 500, 500), ZYN_DOCK_RECENT); },
          [](Pane& pane) { pane.PerformDock(nullptr, nullptr, ZYN_DOCK_RECENT); }},
         {"auto-hide", [](Pane& pane) { pane.ToggleAutoHide(); }, [](Pane& pane) { pane.ToggleAutoHide(); }},
@@ -133,7 +132,7 @@ TEST_F(DockedPanesTest, AreStoredAndRestored)
 {
     const std::vector<CRect> places = Places();
     const test::Picture picture = test::TakeWindow(frame->m_hWnd); // captions with all their buttons, too
-    panes[4].ShowControlBar(FALSE, FALSE, FALSE);
+    panes[4].Hide();
     CZynDockManager* manager = frame->GetDockManager();
     ASSERT_TRUE(manager->SaveState(u"DockedPanesTest\\"));
 

@@ -204,7 +204,7 @@ TEST_F(ZynDockManagerTest, PrintPreviewBringsBackWhatItHid)
     CZynDockingControlBar* hidden = frame->AddPane(u"Hidden", 102, CBRS_ALIGN_RIGHT);
     CZynDockingControlBar* floating = frame->AddPane(u"Floating", 103, 0);
     floating->FloatControlBar(CRect(1000, 200, 1200, 400), ZYN_DOCK_UNKNOWN);
-    hidden->ShowControlBar(FALSE, FALSE, FALSE);
+    hidden->Hide();
     const CRect bounds = manager.GetClientBounds();
     manager.SetPrintPreviewMode(TRUE);
     manager.AdjustDockingLayout();
