@@ -42,7 +42,7 @@ BOOL CZynEditCtrl::SetCaret(int offset, BOOL scroll, BOOL redraw, BOOL clearSele
         RemoveSelection(FALSE, TRUE, redraw);
     if (!m_hWnd || m_nLineHeight == 0) {
         m_nCaretLine = OffsetToLine(m_nCaret, TRUE);
-        m_nCaretColumn = OffsetToColumn(m_nCaret);
+        m_nCaretColumn = m_nPreferredColumn = OffsetToColumn(m_nCaret);
         return TRUE;
     }
     if (scroll && !m_rectText.IsRectEmpty()) {
@@ -58,19 +58,21 @@ BOOL CZynEditCtrl::SetCaret(int offset, BOOL scroll, BOOL redraw, BOOL clearSele
     }
     UpdateCaretPos();
     UpdateCurrentLineRect(TRUE);
+    m_nPreferredColumn = m_nCaretColumn;
     return TRUE;
 }
 
 BOOL CZynEditCtrl::MoveCaret(int offset, BOOL redraw)
 {
-    SetCaret(offset, TRUE, redraw, !m_bExtending);
-    m_nPreferredColumn = m_nCaretColumn;
-    return TRUE;
+    return SetCaret(offset, TRUE, redraw, !m_bExtending);
 }
 
 BOOL CZynEditCtrl::MoveToPreferredColumn(int offset, BOOL redraw)
 {
-    return SetCaret(ColumnToOffset(m_nPreferredColumn, offset), TRUE, redraw, !m_bExtending);
+    const int column = m_nPreferredColumn;
+    const BOOL moved = SetCaret(ColumnToOffset(column, offset), TRUE, redraw, !m_bExtending);
+    m_nPreferredColumn = column;
+    return moved;
 }
 
 BOOL CZynEditCtrl::ToggleOverwriteMode()
