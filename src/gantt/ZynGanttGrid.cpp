@@ -103,7 +103,10 @@ void CZynGanttGrid::LayOut()
     CZynGridCtrl::AdjustLayout();
     GetHeights(header, row);
     CZynGanttControl* control = GetGanttControl();
-    if (control && (header != oldHeader || row != oldRow))
+    // Its owner may have set other heights than the chart's before there was anything to lay out.
+    const BOOL isOther =
+        (m_nHeaderHeight > 0 && header != m_nHeaderHeight) || (m_nRowHeight > 0 && row != m_nRowHeight);
+    if (control && (header != oldHeader || row != oldRow || isOther))
         control->SyncLayout(this);
     const BOOL wasFiltered = std::exchange(m_bFilteredRows, IsFilterActive());
     if (control && control->GetChart() && (wasFiltered || m_bFilteredRows))
