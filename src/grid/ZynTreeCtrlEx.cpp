@@ -132,6 +132,27 @@ LRESULT CZynTreeCtrlEx::OnPostAdjustLayout(WPARAM, LPARAM)
     return 0;
 }
 
+// Items come and go around the selected one.
+template <class LayOut>
+void CZynTreeCtrlEx::KeepSelection(LayOut layOut)
+{
+    const WeakRef<CZynGridRow> selected = m_bRowsDirty && !m_bInLayout ? GetCurSelRow() : nullptr;
+    const HWND hwnd = m_hWnd;
+    layOut();
+    if (selected && LivesAs(hwnd) && !GetCurSelRow() && m_rows.Find(selected) >= 0)
+        CZynGridCtrl::SetCurSel(CZynGridItemID(selected->GetIndex(), -1), SM_SINGLE | SM_SELECT | SM_ROW);
+}
+
+void CZynTreeCtrlEx::AdjustLayout()
+{
+    KeepSelection([this] { CZynGridCtrl::AdjustLayout(); });
+}
+
+void CZynTreeCtrlEx::RepositionRows()
+{
+    KeepSelection([this] { CZynGridCtrl::RepositionRows(); });
+}
+
 // The parent frees what an item's data stands for.
 void CZynTreeCtrlEx::ReleaseRow(CZynGridRow* row)
 {
@@ -362,10 +383,17 @@ HTREEITEM CZynTreeCtrlEx::InsertItem(const TVINSERTSTRUCT& insert)
 
 BOOL CZynTreeCtrlEx::DeleteItem(HTREEITEM item)
 {
-    if (CZynGridRow* row = ToRow(item))
-        return RemoveRow(row);
-    RemoveAll();
-    return TRUE;
+    const WeakRef<CZynGridRow> row = ToRow(item);
+    if (!row) {
+        RemoveAll();
+        return TRUE;
+    }
+    // The selection goes to the item's neighbour, or up.
+    if (HoldsSelection(*row) && m_rows.Find(row) >= 0) {
+        const HTREEITEM next = GetNextSibling(row, 1), neighbour = next ? next : GetNextSibling(row, -1);
+        MoveSelectionTo(neighbour ? ToRow(neighbour) : row->GetParentRow());
+    }
+    return row && RemoveRow(row);
 }
 
 BOOL CZynTreeCtrlEx::SetItemInfo(const TVITEM& item)
@@ -540,6 +568,23 @@ BOOL CZynTreeCtrlEx::SelectItem(HTREEITEM item, UINT code)
     return TRUE;
 }
 
+// It is selected, or something under it.
+BOOL CZynTreeCtrlEx::HoldsSelection(const CZynGridRow& row)
+{
+    CZynGridRow* selected = GetCurSelRow();
+    return selected && (selected == &row || selected->IsSubItemOf(&row));
+}
+
+// Without scrolling. Null: nothing is selected.
+void CZynTreeCtrlEx::MoveSelectionTo(CZynGridRow* row)
+{
+    if (m_bRowsDirty)
+        AdjustLayout();
+    if (row != GetCurSelRow())
+        SetCurSel(row ? CZynGridItemID(row->GetIndex(), -1) : CZynGridItemID(),
+                  row ? SM_SINGLE | SM_SELECT | SM_ROW : 0);
+}
+
 BOOL CZynTreeCtrlEx::SetCurSel(CZynGridItemID id, DWORD flags, BOOL redraw)
 {
     const WeakRef<CZynGridRow> oldRow = GetCurSelRow();
@@ -568,6 +613,8 @@ void CZynTreeCtrlEx::ExpandRow(CZynGridRow* row, BOOL expand)
     if (!SendTreeNotify(TVN_ITEMEXPANDING, nullptr, row, action) || !target)
         return;
     CZynGridCtrl::ExpandRow(row, expand);
+    if (target && !expand && HoldsSelection(*row)) // nobody would see it
+        MoveSelectionTo(row);
     if (target && !row->IsExpanded() == !expand)
         SendTreeNotify(TVN_ITEMEXPANDED, nullptr, row, action);
 }

@@ -36,6 +36,8 @@ public:
     BOOL EndEditItem(BOOL accept = TRUE) override;
     DWORD GetEditSelectionMode(CZynGridItem* item, DWORD reason) override { return SelectAllText; }
     void CleanUp() override;
+    void AdjustLayout() override;
+    void RepositionRows() override;
     BOOL OnBeginDrag(CPoint point) override;
     void OnScaleChanged(double oldScale) override;
 
@@ -73,6 +75,8 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
+    template <class LayOut>
+    void KeepSelection(LayOut layOut);
     void ApplyStyle(DWORD style);
     void UpdateIndent();
     void SetHotItem(CZynGridItem* item);
@@ -82,6 +86,8 @@ private:
     LRESULT OnGetItemRect(BOOL textOnly, RECT* rect);
     BOOL NotifyClick(int code, CPoint point);
     CZynGridRow* FindTyped(const CString& text, BOOL behindCurrent);
+    BOOL HoldsSelection(const CZynGridRow& row);
+    void MoveSelectionTo(CZynGridRow* row);
     CZynGridRow* GetKeyTarget(UINT key, CZynGridRow* row);
     BOOL SelectByKey(CZynGridRow* row);
     HTREEITEM GetNextSibling(CZynGridRow* row, int step);

@@ -108,6 +108,21 @@ TEST_F(ZynTreeCtrlExTest, CollapsedChildrenAreNotShown)
     EXPECT_EQ(HTREEITEM(Send(TVM_HITTEST, 0, LPARAM(&hit))), last);
 }
 
+TEST_F(ZynTreeCtrlExTest, TheSelectionIsWhereItCanBeSeen)
+{
+    const HTREEITEM parent = Insert(TVI_ROOT, u"parent"), a = Insert(parent, u"a"), b = Insert(parent, u"b");
+    Send(TVM_SELECTITEM, TVGN_CARET, LPARAM(a));
+    const HTREEITEM first = Insert(TVI_ROOT, u"first", TVI_FIRST);
+    Settle();
+    EXPECT_EQ(Next(nullptr, TVGN_CARET), a);
+    Send(TVM_DELETEITEM, 0, LPARAM(a));
+    EXPECT_EQ(Next(nullptr, TVGN_CARET), b);
+    Send(TVM_EXPAND, TVE_COLLAPSE, LPARAM(parent));
+    EXPECT_EQ(Next(nullptr, TVGN_CARET), parent);
+    Send(TVM_DELETEITEM, 0, LPARAM(parent));
+    EXPECT_EQ(Next(nullptr, TVGN_CARET), first);
+}
+
 TEST_F(ZynTreeCtrlExTest, TypingFindsTheItemThatBeginsSo)
 {
     const HTREEITEM pear = Insert(TVI_ROOT, u"Pear");
