@@ -20,6 +20,7 @@ public:
         BOOL Create(CWnd* parent, DWORD style, UINT id) override;
         BOOL OpenColorDialog(COLORREF initialColor, COLORREF& clr) override;
         BOOL OnDrawColorCell(CDC* dc, CRect rect, COLORREF clr, BOOL automatic, BOOL selected) override;
+        void OnUpdateCmdUI(CFrameWnd*, BOOL) override {} // its colours are no commands of the application
 
         std::vector<COLORREF> m_colors;
         int m_nColumns = -1;

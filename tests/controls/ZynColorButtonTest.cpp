@@ -1,5 +1,6 @@
 #include "controls/ZynColorButton.h"
 
+#include "frames/ZynFrameWnd.h"
 #include "menus/ZynPopupMenu.h"
 #include "platform/mfc/PrintingIds.h"
 #include "support/Hand.h"
@@ -39,4 +40,19 @@ TEST_F(ZynColorButtonTest, TheDownKeyOpensItsPaletteInADialog)
     EXPECT_TRUE(CZynPopupMenu::GetActiveMenu());
     test::Key(VK_ESCAPE);
     dialog.DestroyWindow();
+}
+
+TEST_F(ZynColorButtonTest, AClickChoosesAColourInAFrameToo)
+{
+    auto* frame = new CZynFrameWnd;
+    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 600, 400));
+    CZynColorButton button;
+    button.Create(u"", WS_CHILD | WS_VISIBLE | BS_PUSHBUTTON, CRect(10, 10, 110, 35), frame, 1);
+    button.SetColor(RGB(1, 2, 3));
+    test::Click(button, 20, 10);
+    ASSERT_TRUE(CZynPopupMenu::GetActiveMenu());
+    test::Click(*CZynPopupMenu::GetActiveMenu(), 15, 15);
+    EXPECT_NE(button.GetColor(), RGB(1, 2, 3));
+    button.DestroyWindow();
+    frame->DestroyWindow();
 }
