@@ -6,6 +6,7 @@
 #include "core/ZynSystemInfo.h"
 #include "dialogs/PictureButton.h"
 #include "drawing/ZynMemoryDC.h"
+#include "platform/mfc/DialogItem.h"
 #include "resources/dialogs/Ids.h"
 
 IMPLEMENT_DYNAMIC(CZynEditBrushDlg, CZynDialog)
@@ -72,13 +73,13 @@ BOOL CZynEditBrushDlg::OnInitDialog()
 {
     CZynDialog::OnInitDialog();
     ShowLibraryPicture(m_btnSwap, IDR_SWAP);
-    auto& types = *static_cast<CComboBox*>(GetDlgItem(IDC_BRUSH_TYPE));
+    auto& types = DialogItem<CComboBox>(*this, IDC_BRUSH_TYPE);
     for (LPCWSTR type : Types)
         types.AddString(type);
     types.SetCurSel(m_brush.IsFullyEmpty() ? 0 : m_brush.GetGradientType() + 1);
     m_btnColor1.SetColor(ToButton(m_brush.GetColor()));
     m_btnColor2.SetColor(ToButton(m_brush.GetColor2()));
-    auto& opacity = *static_cast<CSliderCtrl*>(GetDlgItem(IDC_BRUSH_OPACITY));
+    auto& opacity = DialogItem<CSliderCtrl>(*this, IDC_BRUSH_OPACITY);
     opacity.SetRange(0, 100);
     opacity.SetPos(int(std::lround(m_brush.GetOpacity() * 100)));
     m_preview.m_pBrush = &m_brush;
@@ -95,7 +96,7 @@ LRESULT CZynEditBrushDlg::OnDpiChanged(WPARAM, LPARAM)
 
 void CZynEditBrushDlg::UpdateBrush()
 {
-    const int type = static_cast<CComboBox*>(GetDlgItem(IDC_BRUSH_TYPE))->GetCurSel();
+    const int type = DialogItem<CComboBox>(*this, IDC_BRUSH_TYPE).GetCurSel();
     const BOOL isEmpty = type <= 0;
     if (isEmpty) {
         m_brush.Empty();
@@ -105,14 +106,14 @@ void CZynEditBrushDlg::UpdateBrush()
             m_btnColor2.SetColor(m_clrDefault2);
         }
         m_bDefaultsPending = FALSE;
-        const double opacity = static_cast<CSliderCtrl*>(GetDlgItem(IDC_BRUSH_OPACITY))->GetPos() * 0.01;
+        const double opacity = DialogItem<CSliderCtrl>(*this, IDC_BRUSH_OPACITY).GetPos() * 0.01;
         m_brush.SetColors(FromButton(m_btnColor1.GetColor()), FromButton(m_btnColor2.GetColor()), type - 1, opacity);
     }
     const BOOL hasTwoColors = !isEmpty && type - 1 != ZynGradientNone && type - 1 != ZynGradientBevel;
     m_btnColor1.EnableWindow(!isEmpty);
-    GetDlgItem(IDC_BRUSH_OPACITY)->EnableWindow(!isEmpty);
+    DialogItem(*this, IDC_BRUSH_OPACITY).EnableWindow(!isEmpty);
     m_btnColor2.EnableWindow(hasTwoColors);
-    GetDlgItem(IDC_BRUSH_SWAP)->EnableWindow(hasTwoColors);
+    DialogItem(*this, IDC_BRUSH_SWAP).EnableWindow(hasTwoColors);
     m_preview.Invalidate(FALSE);
 }
 

@@ -10,6 +10,7 @@
 #include "dialogs/ZynControlsLayout.h"
 #include "dialogs/ZynFileDialogEx.h"
 #include "drawing/ZynGdiPainter.h"
+#include "platform/mfc/DialogItem.h"
 #include "theme/ZynVisualManager.h"
 
 namespace paths = platform::paths;
@@ -198,9 +199,9 @@ BOOL CZynFilePane::Create(CWnd* parent, const CRect& rect, const OPENFILENAME& o
     MoveWindow(rect); // the fields move with it; what follows gets its size from them
     auto ofRect = [this](UINT id) {
         CRect controlRect;
-        GetDlgItem(int(id))->GetWindowRect(controlRect);
+        DialogItem(*this, int(id)).GetWindowRect(controlRect);
         ScreenToClient(controlRect);
-        GetDlgItem(int(id))->DestroyWindow();
+        DialogItem(*this, int(id)).DestroyWindow();
         return controlRect;
     };
     CRect barRect = ofRect(IDC_FILE_PANE), viewsRect = ofRect(IDC_FILE_VIEWS);

@@ -4,6 +4,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "platform/mfc/DialogItem.h"
 #include "resources/dialogs/Ids.h"
 
 IMPLEMENT_DYNAMIC(CZynFindReplaceDialog, CZynDialog)
@@ -51,8 +52,8 @@ void CZynFindReplaceDialog::Restrict(DWORD flags)
 {
     const auto restrict = [this](std::initializer_list<int> ids, BOOL off, BOOL hidden) {
         for (int id : ids) {
-            GetDlgItem(id)->EnableWindow(!off && !hidden);
-            GetDlgItem(id)->ShowWindow(hidden ? SW_HIDE : SW_SHOWNOACTIVATE);
+            DialogItem(*this, id).EnableWindow(!off && !hidden);
+            DialogItem(*this, id).ShowWindow(hidden ? SW_HIDE : SW_SHOWNOACTIVATE);
         }
     };
     restrict({IDC_FIND_DIRECTION, IDC_FIND_UP, IDC_FIND_DOWN}, (flags & NoUpDown) != 0, (flags & HideUpDown) != 0);
@@ -63,8 +64,8 @@ void CZynFindReplaceDialog::Restrict(DWORD flags)
         return;
     // The box stands alone at the lower end.
     CRect wrap, above, window;
-    GetDlgItem(IDC_FIND_WRAP)->GetWindowRect(wrap);
-    GetDlgItem(IDC_FIND_MATCH_CASE)->GetWindowRect(above);
+    DialogItem(*this, IDC_FIND_WRAP).GetWindowRect(wrap);
+    DialogItem(*this, IDC_FIND_MATCH_CASE).GetWindowRect(above);
     GetWindowRect(window);
     SetWindowPos(nullptr, 0, 0, window.Width(), window.Height() - (wrap.bottom - above.bottom),
                  SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
@@ -93,7 +94,7 @@ void CZynFindReplaceDialog::KeepClear(const CRect& found)
 
 void CZynFindReplaceDialog::OnTextChanged()
 {
-    const BOOL text = GetDlgItem(IDC_FIND_TEXT)->GetWindowTextLength() > 0;
+    const BOOL text = DialogItem(*this, IDC_FIND_TEXT).GetWindowTextLength() > 0;
     for (int id : {int(IDOK), IDC_FIND_REPLACE, IDC_FIND_REPLACE_ALL})
         if (CWnd* button = GetDlgItem(id))
             button->EnableWindow(text);
@@ -120,7 +121,7 @@ void CZynFindReplaceDialog::Tell(DWORD action)
 
 void CZynFindReplaceDialog::OnOK()
 {
-    if (GetDlgItem(IDOK)->IsWindowEnabled())
+    if (DialogItem(*this, IDOK).IsWindowEnabled())
         Tell(FindNext);
 }
 

@@ -7,6 +7,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynWindowGuard.h"
 #include "dialogs/ZynControlsLayout.h"
+#include "platform/mfc/DialogItem.h"
 #include "resources/dialogs/Ids.h"
 
 IMPLEMENT_DYNAMIC(CZynFolderBrowseDialog, CZynDialog)
@@ -72,18 +73,18 @@ void CZynFolderBrowseDialog::ArrangeControls()
 {
     auto ofRect = [this](UINT id) {
         CRect rect;
-        GetDlgItem(int(id))->GetWindowRect(rect);
+        DialogItem(*this, int(id)).GetWindowRect(rect);
         ScreenToClient(rect);
         return rect;
     };
     CRect treeRect = ofRect(IDC_FOLDER_TREE);
     if (m_strTitle.IsEmpty() && !m_pfnCallback) {
-        GetDlgItem(IDC_FOLDER_TITLE)->ShowWindow(SW_HIDE);
+        DialogItem(*this, IDC_FOLDER_TITLE).ShowWindow(SW_HIDE);
         treeRect.top = ofRect(IDC_FOLDER_TITLE).top;
     }
     if (!(m_nFlags & BIF_EDITBOX)) {
-        GetDlgItem(IDC_FOLDER_NAME)->EnableWindow(FALSE);
-        GetDlgItem(IDC_FOLDER_NAME)->ShowWindow(SW_HIDE);
+        DialogItem(*this, IDC_FOLDER_NAME).EnableWindow(FALSE);
+        DialogItem(*this, IDC_FOLDER_NAME).ShowWindow(SW_HIDE);
         treeRect.bottom = ofRect(IDC_FOLDER_NAME).bottom;
     }
     m_wndTree.MoveWindow(treeRect);
@@ -209,7 +210,7 @@ void CZynFolderBrowseDialog::OnSelectionChanged(NMHDR*, LRESULT* result)
         return;
     CString path = GetShellServices()->GetItemPath(GetItem(item));
     SetDlgItemText(IDC_FOLDER_NAME, path);
-    GetDlgItem(IDOK)->EnableWindow(!path.IsEmpty());
+    DialogItem(*this, IDOK).EnableWindow(!path.IsEmpty());
     Tell(BFFM_SELCHANGED, LPARAM(GetItem(item)));
 }
 
@@ -218,7 +219,7 @@ void CZynFolderBrowseDialog::OnSelectionChanged(NMHDR*, LRESULT* result)
 void CZynFolderBrowseDialog::OnChangeName()
 {
     if (m_nFlags & BIF_EDITBOX)
-        GetDlgItem(IDOK)->EnableWindow(GetDlgItem(IDC_FOLDER_NAME)->GetWindowTextLength() > 0);
+        DialogItem(*this, IDOK).EnableWindow(DialogItem(*this, IDC_FOLDER_NAME).GetWindowTextLength() > 0);
 }
 
 void CZynFolderBrowseDialog::OnOK()
@@ -252,7 +253,7 @@ void CZynFolderBrowseDialog::OnDestroy()
 
 LRESULT CZynFolderBrowseDialog::OnEnableOK(WPARAM, LPARAM lParam)
 {
-    GetDlgItem(IDOK)->EnableWindow(lParam != 0);
+    DialogItem(*this, IDOK).EnableWindow(lParam != 0);
     return 0;
 }
 

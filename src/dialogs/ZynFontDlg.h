@@ -4,6 +4,7 @@
 #include "controls/ZynColorButton.h"
 #include "controls/ZynStatic.h"
 #include "dialogs/ZynDialog.h"
+#include "platform/mfc/DialogItem.h"
 
 class CZynFontPreview : public CZynStatic
 {
@@ -49,7 +50,7 @@ protected:
 private:
     static int CALLBACK EnumFontFamExProc(const LOGFONT* font, const TEXTMETRIC* metrics, DWORD type, LPARAM dialog);
 
-    CComboBox& Box(int id) { return *static_cast<CComboBox*>(GetDlgItem(id)); }
+    CComboBox& Box(int id) { return DialogItem<CComboBox>(*this, id); }
     BOOL IsSizeAllowed(int points) const;
     void FillStandardSizes();
     void AddSize(int points);

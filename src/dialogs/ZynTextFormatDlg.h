@@ -7,6 +7,7 @@
 #include "controls/ZynStatic.h"
 #include "dialogs/ZynDialog.h"
 #include "graphics/ZynGraphicsManager.h"
+#include "platform/mfc/DialogItem.h"
 
 class CZynTextFormatPreview : public CZynStatic
 {
@@ -47,7 +48,7 @@ protected:
 private:
     double GetShownSize() const;
     double ReadSize();
-    CComboBox& Box(int id) { return *static_cast<CComboBox*>(GetDlgItem(id)); }
+    CComboBox& Box(int id) { return DialogItem<CComboBox>(*this, id); }
 
     CZynTextFormat m_shown;
     CZynTextFormatPreview m_preview;

@@ -7,6 +7,7 @@
 #include "frames/ZynMDIChildWnd.h"
 #include "frames/ZynMDIFrameWnd.h"
 #include "frames/ZynMainClientAreaWnd.h"
+#include "platform/mfc/DialogItem.h"
 #include "resources/frames/Ids.h"
 
 IMPLEMENT_DYNAMIC(CZynWindowsDialog, CZynDialog)
@@ -145,7 +146,7 @@ std::vector<HWND> CZynWindowsDialog::GetSelected()
 void CZynWindowsDialog::UpdateButtons()
 {
     const std::vector<HWND> selected = GetSelected();
-    auto enable = [this](UINT id, BOOL on) { GetDlgItem(int(id))->EnableWindow(on); };
+    auto enable = [this](UINT id, BOOL on) { DialogItem(*this, int(id)).EnableWindow(on); };
     enable(IDC_WINDOWS_CLOSE,
            !selected.empty() && std::ranges::none_of(selected, [&](HWND w) { return m_CannotClose.contains(w); }));
     enable(IDC_WINDOWS_SAVE, std::ranges::any_of(selected, [&](HWND w) { return !m_Panes.contains(w); }));

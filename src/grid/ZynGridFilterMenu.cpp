@@ -7,6 +7,7 @@
 #include "dialogs/ZynControlsLayout.h"
 #include "dialogs/ZynPopupDlg.h"
 #include "grid/ZynGridCtrl.h"
+#include "platform/mfc/DialogItem.h"
 #include "resources/grid/Ids.h"
 #include "theme/ZynVisualManager.h"
 
@@ -164,7 +165,7 @@ void CZynFilterListDialog::UpdateOK()
     BOOL anyChecked = FALSE;
     for (int entry = 1; entry < m_wndList.GetCount() && !anyChecked; ++entry)
         anyChecked = m_wndList.GetCheck(entry) != BST_UNCHECKED;
-    GetDlgItem(IDOK)->EnableWindow(anyChecked);
+    DialogItem(*this, IDOK).EnableWindow(anyChecked);
 }
 
 void CZynFilterListDialog::OnChangeSearch()
@@ -194,7 +195,7 @@ void CZynFilterListDialog::OnChangeCheck()
 
 void CZynFilterListDialog::OnOK()
 {
-    if (!m_pPopup || !GetDlgItem(IDOK)->IsWindowEnabled())
+    if (!m_pPopup || !DialogItem(*this, IDOK).IsWindowEnabled())
         return;
     UpdateData();
     const int count = m_wndList.GetCount();
@@ -243,7 +244,7 @@ BOOL CZynFilterListDialog::PreTranslateMessage(MSG* msg)
             FocusPopup(VK_END);
             return TRUE;
         }
-        if (focus == GetDlgItem(IDCANCEL)->m_hWnd && (msg->wParam == VK_DOWN || (tab && !shift))) {
+        if (focus == DialogItem(*this, IDCANCEL).m_hWnd && (msg->wParam == VK_DOWN || (tab && !shift))) {
             FocusPopup(VK_HOME);
             return TRUE;
         }

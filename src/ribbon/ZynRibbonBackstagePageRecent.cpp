@@ -2,6 +2,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "dialogs/ZynControlsLayout.h"
+#include "platform/mfc/DialogItem.h"
 #include "resources/ribbon/Ids.h"
 #include "theme/ZynVisualManager.h"
 
@@ -57,15 +58,15 @@ BOOL CZynRibbonBackstagePageRecent::OnInitDialog()
         ScreenToClient(folders);
         for (const int id : {IDC_RECENT_FILES, IDC_RECENT_FILES_LINE}) {
             CRect rect;
-            GetDlgItem(id)->GetWindowRect(rect);
+            DialogItem(*this, id).GetWindowRect(rect);
             ScreenToClient(rect);
-            GetDlgItem(id)->SetWindowPos(nullptr, 0, 0, folders.right - rect.left, rect.Height(),
-                                         SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+            DialogItem(*this, id).SetWindowPos(nullptr, 0, 0, folders.right - rect.left, rect.Height(),
+                                               SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
         }
         for (const int id :
              {IDC_RECENT_FOLDERS_CAPTION, IDC_RECENT_FOLDERS_LINE, IDC_RECENT_FOLDERS, IDC_RECENT_DIVIDER}) {
-            GetDlgItem(id)->EnableWindow(FALSE);
-            GetDlgItem(id)->ShowWindow(SW_HIDE);
+            DialogItem(*this, id).EnableWindow(FALSE);
+            DialogItem(*this, id).ShowWindow(SW_HIDE);
         }
     }
     anchor(IDC_RECENT_FILES_CAPTION, Layout::None, Layout::Horizontal, all, share);
@@ -85,7 +86,7 @@ void CZynRibbonBackstagePageRecent::DrawCaptions(CDC* dc)
         CString text;
         GetDlgItemText(id, text);
         CRect rect;
-        GetDlgItem(id)->GetWindowRect(rect);
+        DialogItem(*this, id).GetWindowRect(rect);
         ScreenToClient(rect);
         dc->DrawText(text, rect, DT_END_ELLIPSIS | DT_NOCLIP | DT_SINGLELINE);
     }

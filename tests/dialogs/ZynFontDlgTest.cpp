@@ -47,6 +47,19 @@ TEST(ZynFontDlgTest, GivesWhatWasChosen)
     dialog.DestroyWindow();
 }
 
+TEST(ZynFontDlgTest, GoesOnWithoutAListThatAProgramHasTakenAway)
+{
+    CZynFontDlg dialog(LOGFONT{}, 0);
+    ASSERT_TRUE(dialog.Create(IDD_FONT, nullptr));
+    for (int id : {IDC_FONT_SCRIPT, IDC_FONT_STYLE})
+        dialog.GetDlgItem(id)->DestroyWindow();
+    auto& faces = *static_cast<CComboBox*>(dialog.GetDlgItem(IDC_FONT_FACE));
+    faces.SetWindowText(u"Open Sans");
+    dialog.SendMessage(WM_COMMAND, MAKEWPARAM(IDC_FONT_FACE, CBN_EDITUPDATE), LPARAM(faces.m_hWnd));
+    EXPECT_EQ(CString(dialog.m_logFont.lfFaceName), u"Open Sans");
+    dialog.DestroyWindow();
+}
+
 TEST(ZynFontDlgTest, ASizeThatTheTextHasNotStaysOpenUntilItIsChosen)
 {
     CZynFontDlg dialog(LOGFONT{}, 0);

@@ -3,6 +3,7 @@
 #include "app/ZynKeyboardManager.h"
 #include "core/LibraryText.h"
 #include "core/ZynMessages.h"
+#include "platform/mfc/DialogItem.h"
 #include "resources/customize/Ids.h"
 
 void CKeyAssignment::ExchangeKeyControls(CDataExchange* dx)
@@ -63,7 +64,7 @@ void CKeyAssignment::OnSelectTable()
 
 void CKeyAssignment::OnSelectKey()
 {
-    m_pDialog->GetDlgItem(IDC_KEY_REMOVE)->EnableWindow(m_wndCurrentKeys.GetCurSel() >= 0);
+    DialogItem(*m_pDialog, IDC_KEY_REMOVE).EnableWindow(m_wndCurrentKeys.GetCurSel() >= 0);
 }
 
 void CKeyAssignment::OnChangeNewKey()
@@ -75,8 +76,8 @@ void CKeyAssignment::OnChangeNewKey()
     if (typed)
         owner = entry ? GetCommandName(entry->cmd) : LoadLibraryText(IDS_KEY_UNASSIGNED);
     m_pDialog->SetDlgItemText(IDC_KEY_ASSIGNED_TO, typed && owner.IsEmpty() ? CString(u"????") : owner);
-    m_pDialog->GetDlgItem(IDC_KEY_ASSIGNED_LABEL)->ShowWindow(typed ? SW_SHOWNA : SW_HIDE);
-    m_pDialog->GetDlgItem(IDC_KEY_ASSIGN)->EnableWindow(typed && isFree && GetKeyboardManager());
+    DialogItem(*m_pDialog, IDC_KEY_ASSIGNED_LABEL).ShowWindow(typed ? SW_SHOWNA : SW_HIDE);
+    DialogItem(*m_pDialog, IDC_KEY_ASSIGN).EnableWindow(typed && isFree && GetKeyboardManager());
 }
 
 void CKeyAssignment::OnAssign()
@@ -103,7 +104,7 @@ void CKeyAssignment::OnRemove()
 void CKeyAssignment::AfterChange(BOOL done)
 {
     ListKeys();
-    m_pDialog->GetDlgItem(IDC_KEY_COMMANDS)->SetFocus();
+    DialogItem(*m_pDialog, IDC_KEY_COMMANDS).SetFocus();
     if (!done)
         AskAboutKeys(LoadLibraryText(IDS_KEYS_REFUSED), MB_OK | MB_ICONERROR);
 }

@@ -16,6 +16,7 @@
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynSelectors.h"
+#include "platform/mfc/DialogItem.h"
 #include "resources/customize/Ids.h"
 #include "svg/ZynSVG.h"
 #include "svg/ZynSVGImageList.h"
@@ -72,7 +73,7 @@ BOOL CZynButtonAppearanceDlg::OnInitDialog()
     if (CZynCommonTools::IsWindowRTL(AfxGetMainWnd()))
         ModifyStyleEx(0, WS_EX_LAYOUTRTL);
 
-    auto enable = [this](int id, BOOL on) { GetDlgItem(id)->EnableWindow(on); };
+    auto enable = [this](int id, BOOL on) { DialogItem(*this, id).EnableWindow(on); };
     if (m_pUserImages) {
         const int selected = m_nSelectedImage;
         m_wndImages.SetImages(HasScaledImages() ? m_pScaledImages : m_pUserImages);
@@ -111,7 +112,7 @@ BOOL CZynButtonAppearanceDlg::OnInitDialog()
 
     if (m_bMenuMode || m_pButton->m_bTextBelow)
         enable(IDC_IMAGE_ONLY, FALSE);
-    GetDlgItem(IDC_DEFAULT_IMAGE)->ShowWindow(SW_HIDE); // the dialog draws in its place
+    DialogItem(*this, IDC_DEFAULT_IMAGE).ShowWindow(SW_HIDE); // the dialog draws in its place
     CalcDefaultImageRect();
     UpdateControls();
     UpdateData(FALSE);
@@ -154,7 +155,7 @@ void CZynButtonAppearanceDlg::UpdateControls()
         {IDC_USE_DEFAULT_IMAGE, m_pUserTool || (canHaveImage && GetDefaultImage() >= 0)},
     };
     for (const auto& [id, on] : controls)
-        GetDlgItem(id)->EnableWindow(on);
+        DialogItem(*this, id).EnableWindow(on);
     m_wndImages.Invalidate();
     RedrawWindow(m_rectDefaultImage, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
 }
@@ -188,7 +189,7 @@ void CZynButtonAppearanceDlg::OnImageSelected()
 {
     const CZynToolbarButton* selected = m_wndImages.GetSelectedButton();
     m_nSelectedImage = selected ? selected->GetImage() : -1;
-    GetDlgItem(IDC_EDIT_IMAGE)->EnableWindow(m_nSelectedImage >= 0 && CanChangeImages());
+    DialogItem(*this, IDC_EDIT_IMAGE).EnableWindow(m_nSelectedImage >= 0 && CanChangeImages());
 }
 
 void CZynButtonAppearanceDlg::OnImageDoubleClicked()
@@ -407,7 +408,7 @@ BOOL CZynButtonAppearanceDlg::ImportSVGImage(BOOL isNew)
 void CZynButtonAppearanceDlg::CalcDefaultImageRect()
 {
     CRect place;
-    GetDlgItem(IDC_DEFAULT_IMAGE)->GetWindowRect(place);
+    DialogItem(*this, IDC_DEFAULT_IMAGE).GetWindowRect(place);
     ScreenToClient(place);
     const CSize size(CZynCommonTools::ScalePointByDpi(16, 16, this));
     const CSize image = CZynToolBar::GetImages().m_images.GetImageSize(TRUE, this);
@@ -450,7 +451,7 @@ void CZynButtonAppearanceDlg::OnOK()
     }
     if (m_bShowText && m_strText.IsEmpty()) {
         AfxMessageBox(IDS_TEXT_REQUIRED);
-        GetDlgItem(IDC_BUTTON_TEXT)->SetFocus();
+        DialogItem(*this, IDC_BUTTON_TEXT).SetFocus();
         return;
     }
     if (!m_pButton->m_bTextBelow)

@@ -5,6 +5,7 @@
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynPngBitmap.h"
 #include "drawing/ZynSelectors.h"
+#include "platform/mfc/DialogItem.h"
 #include "resources/customize/Ids.h"
 
 IMPLEMENT_DYNAMIC(CZynImageEditDlg, CZynDialog)
@@ -94,7 +95,7 @@ BOOL CZynImageEditDlg::OnInitDialog()
     m_PaintArea.ModifyStyle(WS_TABSTOP, 0);
     m_PaintArea.SetBitmap(m_pBitmap);
     PlacePaintArea();
-    GetDlgItem(IDC_IMAGE_PREVIEW)->ShowWindow(SW_HIDE);
+    DialogItem(*this, IDC_IMAGE_PREVIEW).ShowWindow(SW_HIDE);
     CalcPreviewRect();
     OnKickIdle(0, 0);
     return TRUE;
@@ -178,7 +179,7 @@ LRESULT CZynImageEditDlg::OnDpiChanged(WPARAM wParam, LPARAM lParam)
 void CZynImageEditDlg::CalcPreviewRect()
 {
     CRect place;
-    GetDlgItem(IDC_IMAGE_PREVIEW)->GetWindowRect(place);
+    DialogItem(*this, IDC_IMAGE_PREVIEW).GetWindowRect(place);
     ScreenToClient(place);
     const CSize size(CZynCommonTools::ScalePointByDpi(m_sizeImage.cx, m_sizeImage.cy, this));
     const int margin = CZynCommonTools::ScaleByDpi(4, this);

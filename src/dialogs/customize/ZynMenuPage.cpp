@@ -11,6 +11,7 @@
 #include "menus/ZynMenuBar.h"
 #include "menus/ZynMenuCache.h"
 #include "menus/ZynPopupMenu.h"
+#include "platform/mfc/DialogItem.h"
 #include "resources/customize/Ids.h"
 
 IMPLEMENT_DYNAMIC(CZynMenuPage, CZynPropertyPage)
@@ -68,7 +69,7 @@ BOOL CZynMenuPage::OnInitDialog()
     } else {
         m_strDescription = LoadLibraryText(IDS_CANNOT_CUSTOMIZE_MENUS);
         m_wndOwners.EnableWindow(FALSE);
-        GetDlgItem(IDC_MENU_RESET)->EnableWindow(FALSE);
+        DialogItem(*this, IDC_MENU_RESET).EnableWindow(FALSE);
         UpdateData(FALSE);
     }
     FillContextMenus();
@@ -185,7 +186,7 @@ void CZynMenuPage::FillContextMenus()
 {
     m_wndContextMenus.SetItemData(m_wndContextMenus.AddString(LoadLibraryText(IDS_LIST_SEPARATOR)), DWORD_PTR(-1));
     m_wndContextMenus.SetCurSel(0);
-    GetDlgItem(IDC_CONTEXT_MENU_RESET)->EnableWindow(FALSE);
+    DialogItem(*this, IDC_CONTEXT_MENU_RESET).EnableWindow(FALSE);
     const CZynContextMenuManager* manager = GetContextMenuManager();
     if (!manager) {
         ShowControls({IDC_CONTEXT_MENU_LABEL, IDC_CONTEXT_MENU, IDC_CONTEXT_MENU_HINT, IDC_CONTEXT_MENU_GROUP,
@@ -202,7 +203,7 @@ void CZynMenuPage::FillContextMenus()
         m_wndContextMenus.SetItemData(m_wndContextMenus.AddString(name), m_ContextMenuNames.size() - 1);
     }
     for (const UINT id : {IDC_CONTEXT_MENU_LABEL, IDC_CONTEXT_MENU})
-        GetDlgItem(int(id))->EnableWindow(!m_ContextMenuNames.empty());
+        DialogItem(*this, int(id)).EnableWindow(!m_ContextMenuNames.empty());
 }
 
 HMENU CZynMenuPage::FindContextMenu(UINT* resourceId)
@@ -237,7 +238,7 @@ void CZynMenuPage::CloseContextMenu()
 void CZynMenuPage::OnSelectContextMenu()
 {
     CloseContextMenu();
-    GetDlgItem(IDC_CONTEXT_MENU_RESET)->EnableWindow(FALSE);
+    DialogItem(*this, IDC_CONTEXT_MENU_RESET).EnableWindow(FALSE);
     if (m_wndContextMenus.GetCurSel() <= 0)
         return;
     HMENU items = FindContextMenu();
@@ -253,7 +254,7 @@ void CZynMenuPage::OnSelectContextMenu()
         return;
     }
     m_hWndContextMenu = menu->m_hWnd;
-    GetDlgItem(IDC_CONTEXT_MENU_RESET)->EnableWindow(TRUE);
+    DialogItem(*this, IDC_CONTEXT_MENU_RESET).EnableWindow(TRUE);
 }
 
 void CZynMenuPage::OnContextMenuClosed()
@@ -266,7 +267,7 @@ void CZynMenuPage::OnContextMenuClosed()
     if (!m_hWnd)
         return;
     m_wndContextMenus.SetCurSel(0);
-    GetDlgItem(IDC_CONTEXT_MENU_RESET)->EnableWindow(FALSE);
+    DialogItem(*this, IDC_CONTEXT_MENU_RESET).EnableWindow(FALSE);
 }
 
 void CZynMenuPage::OnResetContextMenu()

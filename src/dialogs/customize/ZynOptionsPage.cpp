@@ -6,6 +6,7 @@
 #include "dialogs/ZynMessageBox.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "menus/ZynPopupMenu.h"
+#include "platform/mfc/DialogItem.h"
 #include "resources/customize/Ids.h"
 #include "theme/ZynVisualManager.h"
 
@@ -60,8 +61,8 @@ BOOL CZynOptionsPage::OnInitDialog()
 
 void CZynOptionsPage::EnableDependents()
 {
-    GetDlgItem(IDC_SHOW_SHORTCUTS)->EnableWindow(m_bTooltips);
-    GetDlgItem(IDC_FULL_MENUS)->EnableWindow(m_bRecentMenus && m_bHasMenuBar);
+    DialogItem(*this, IDC_SHOW_SHORTCUTS).EnableWindow(m_bTooltips);
+    DialogItem(*this, IDC_FULL_MENUS).EnableWindow(m_bRecentMenus && m_bHasMenuBar);
 }
 
 void CZynOptionsPage::OnTooltips()

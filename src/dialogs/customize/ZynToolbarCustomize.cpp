@@ -28,6 +28,7 @@
 #include "drawing/ZynGlyphImages.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynLibraryFrame.h"
+#include "platform/mfc/DialogItem.h"
 #include "resources/bars/Ids.h"
 #include "resources/customize/Ids.h"
 #include "theme/ZynVisualManager.h"
@@ -237,7 +238,7 @@ BOOL CZynToolbarCustomize::OnInitDialog()
     close->EnableWindow();
     close->ShowWindow(SW_SHOWNA);
     for (const UINT id : {UINT(IDOK), ID_APPLY_NOW})
-        GetDlgItem(int(id))->ShowWindow(SW_HIDE);
+        DialogItem(*this, int(id)).ShowWindow(SW_HIDE);
     SendMessage(DM_SETDEFID, IDCANCEL);
 
     CWnd* help = GetDlgItem(IDHELP);

@@ -1,6 +1,7 @@
 #include "dialogs/customize/ZynToolbarNameDlg.h"
 
 #include "core/ZynCommonTools.h"
+#include "platform/mfc/DialogItem.h"
 #include "resources/customize/Ids.h"
 
 IMPLEMENT_DYNAMIC(CZynToolbarNameDlg, CZynDialog)
@@ -26,12 +27,12 @@ BOOL CZynToolbarNameDlg::OnInitDialog()
     CZynDialog::OnInitDialog();
     if (CZynCommonTools::IsWindowRTL(AfxGetMainWnd()))
         ModifyStyleEx(0, WS_EX_LAYOUTRTL);
-    GetDlgItem(IDOK)->EnableWindow(!m_strName.IsEmpty());
+    DialogItem(*this, IDOK).EnableWindow(!m_strName.IsEmpty());
     return TRUE;
 }
 
 void CZynToolbarNameDlg::OnUpdateName()
 {
     UpdateData(TRUE);
-    GetDlgItem(IDOK)->EnableWindow(!CString(m_strName).Trim().IsEmpty());
+    DialogItem(*this, IDOK).EnableWindow(!CString(m_strName).Trim().IsEmpty());
 }

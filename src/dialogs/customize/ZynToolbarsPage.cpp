@@ -11,6 +11,7 @@
 #include "core/ZynValueScope.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "dialogs/customize/ZynToolbarNameDlg.h"
+#include "platform/mfc/DialogItem.h"
 #include "resources/bars/Ids.h"
 #include "resources/customize/Ids.h"
 
@@ -113,7 +114,9 @@ void CZynToolbarsPage::SelectItem(int item)
 void CZynToolbarsPage::OnSelectToolbar()
 {
     m_pSelected = GetToolbar(m_wndToolbars.GetCurSel());
-    auto enable = [this](UINT id, BOOL isEnabled) { GetDlgItem(int(id))->EnableWindow(m_pSelected && isEnabled); };
+    auto enable = [this](UINT id, BOOL isEnabled) {
+        DialogItem(*this, int(id)).EnableWindow(m_pSelected && isEnabled);
+    };
     const BOOL isOwn = m_pSelected && m_bUserDefined && m_pSelected->IsUserDefinedToolbar();
     enable(IDC_TOOLBAR_RESET, m_pSelected && m_pSelected->CanReset());
     enable(IDC_TOOLBAR_DELETE, isOwn);

@@ -9,6 +9,7 @@
 #include "dialogs/ZynMessageBox.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "drawing/ZynGlyphImages.h"
+#include "platform/mfc/DialogItem.h"
 #include "resources/customize/Ids.h"
 
 IMPLEMENT_DYNAMIC(CZynToolsPage, CZynPropertyPage)
@@ -61,8 +62,9 @@ BOOL CZynToolsPage::OnInitDialog()
     for (const UINT id : {IDC_TOOL_ARGUMENTS_MENU, IDC_TOOL_FOLDER_MENU})
         if (auto* button = DYNAMIC_DOWNCAST(CZynButton, GetDlgItem(int(id))))
             button->SetStdImage(CZynGlyphImages::Right);
-    GetDlgItem(IDC_TOOL_ARGUMENTS_MENU)->ShowWindow(manager && manager->m_uiArgumentsMenuId ? SW_SHOWNA : SW_HIDE);
-    GetDlgItem(IDC_TOOL_FOLDER_MENU)->ShowWindow(manager && manager->m_uiInitialDirMenuId ? SW_SHOWNA : SW_HIDE);
+    DialogItem(*this, IDC_TOOL_ARGUMENTS_MENU)
+        .ShowWindow(manager && manager->m_uiArgumentsMenuId ? SW_SHOWNA : SW_HIDE);
+    DialogItem(*this, IDC_TOOL_FOLDER_MENU).ShowWindow(manager && manager->m_uiInitialDirMenuId ? SW_SHOWNA : SW_HIDE);
     m_wndTools.OnSelectionChanged();
     return TRUE;
 }
@@ -153,7 +155,7 @@ void CZynToolsPage::EnableControls()
 {
     for (const UINT id : {IDC_TOOL_COMMAND, IDC_TOOL_ARGUMENTS, IDC_TOOL_FOLDER, IDC_TOOL_BROWSE,
                           IDC_TOOL_ARGUMENTS_MENU, IDC_TOOL_FOLDER_MENU})
-        GetDlgItem(int(id))->EnableWindow(m_pSelected != nullptr);
+        DialogItem(*this, int(id)).EnableWindow(m_pSelected != nullptr);
 }
 
 void CZynToolsPage::OnChangeField()
@@ -190,7 +192,7 @@ void CZynToolsPage::InsertMacro(UINT buttonIndex, UINT menuId, CWnd& edit)
     if (!menuId || !menu.LoadMenu(menuId) || !menu.GetSubMenu(0))
         return;
     CRect button;
-    GetDlgItem(int(buttonIndex))->GetWindowRect(button);
+    DialogItem(*this, int(buttonIndex)).GetWindowRect(button);
     const UINT command = TrackContextMenu(menu.GetSubMenu(0)->m_hMenu, CPoint(button.right, button.top), this);
     CString text;
     if (command && text.LoadString(command))

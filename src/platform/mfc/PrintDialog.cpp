@@ -4,6 +4,7 @@
 
 #include "platform/base/Memory.h"
 #include "platform/gdi/Printers.h"
+#include "platform/mfc/DialogItem.h"
 #include "platform/mfc/FileDialog.h"
 #include "platform/mfc/Printing.h"
 #include "platform/mfc/PrintingIds.h"
@@ -150,7 +151,7 @@ protected:
             sides.emplace_back(text.GetString());
         FillList(*this, AFX_IDC_SIDES, sides, m_mode.dmDuplex - DMDUP_SIMPLEX);
         CheckDlgButton(AFX_IDC_MONOCHROME, m_mode.dmColor == DMCOLOR_MONOCHROME);
-        GetDlgItem(AFX_IDC_MONOCHROME)->EnableWindow(options.hasColor && !m_printer.WritesFiles());
+        DialogItem(*this, AFX_IDC_MONOCHROME).EnableWindow(options.hasColor && !m_printer.WritesFiles());
         return TRUE;
     }
     void OnOK() override
@@ -292,13 +293,13 @@ BOOL CPrintDialog::OnInitDialog()
                                           : AFX_IDC_PRINT_ALL);
         BOOL hasPages = !(m_pd.Flags & PD_NOPAGENUMS) && m_pd.nMinPage != m_pd.nMaxPage;
         for (int id : {AFX_IDC_PRINT_PAGES, AFX_IDC_PRINT_FROM, AFX_IDC_PRINT_TO})
-            GetDlgItem(id)->EnableWindow(hasPages);
-        GetDlgItem(AFX_IDC_PRINT_SELECTION)->EnableWindow(!(m_pd.Flags & PD_NOSELECTION));
+            DialogItem(*this, id).EnableWindow(hasPages);
+        DialogItem(*this, AFX_IDC_PRINT_SELECTION).EnableWindow(!(m_pd.Flags & PD_NOSELECTION));
         if (hasPages && m_pd.nFromPage)
             SetDlgItemInt(AFX_IDC_PRINT_FROM, m_pd.nFromPage);
         if (hasPages && m_pd.nToPage != 0xFFFF)
             SetDlgItemInt(AFX_IDC_PRINT_TO, m_pd.nToPage);
-        GetDlgItem(AFX_IDC_PRINT_TO_FILE)->ShowWindow(m_pd.Flags & PD_HIDEPRINTTOFILE ? SW_HIDE : SW_SHOW);
+        DialogItem(*this, AFX_IDC_PRINT_TO_FILE).ShowWindow(m_pd.Flags & PD_HIDEPRINTTOFILE ? SW_HIDE : SW_SHOW);
         CheckDlgButton(AFX_IDC_PRINT_TO_FILE, (m_pd.Flags & PD_PRINTTOFILE) != 0);
         SetDlgItemInt(AFX_IDC_PRINT_COPIES, UINT(std::max<int>({1, m_pd.nCopies, state.mode.dmCopies})));
         CheckDlgButton(AFX_IDC_PRINT_COLLATE, state.mode.dmCollate);
@@ -332,8 +333,8 @@ void CPrintDialog::OnPrinterSelected()
         return;
     }
     BOOL isPrinter = !printer.WritesFiles();
-    GetDlgItem(AFX_IDC_PRINT_TO_FILE)->EnableWindow(isPrinter && !(m_pd.Flags & PD_DISABLEPRINTTOFILE));
-    GetDlgItem(AFX_IDC_PRINT_COPIES)->EnableWindow(isPrinter);
+    DialogItem(*this, AFX_IDC_PRINT_TO_FILE).EnableWindow(isPrinter && !(m_pd.Flags & PD_DISABLEPRINTTOFILE));
+    DialogItem(*this, AFX_IDC_PRINT_COPIES).EnableWindow(isPrinter);
     OnCopiesChanged();
 }
 

@@ -11,6 +11,7 @@
 #include "dialogs/ZynFileDialogEx.h"
 #include "frames/ZynFrameSupport.h"
 #include "grid/ZynGridCheckItem.h"
+#include "platform/mfc/DialogItem.h"
 #include "resources/ribbon/CustomizeIds.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
@@ -462,8 +463,8 @@ void CZynRibbonCustomizeRibbonPage::OnTreeContextMenu(CZynRibbonCustomizeTree& t
         if (item.text)
             text = LoadLibraryText(item.text);
         else
-            GetDlgItem(int(item.control))->GetWindowText(text);
-        const BOOL enabled = GetDlgItem(int(item.control))->IsWindowEnabled();
+            DialogItem(*this, int(item.control)).GetWindowText(text);
+        const BOOL enabled = DialogItem(*this, int(item.control)).IsWindowEnabled();
         menu.AppendMenu(MF_STRING | (enabled ? MF_ENABLED : MF_GRAYED), item.control, text);
     }
     CPoint point(x, y);

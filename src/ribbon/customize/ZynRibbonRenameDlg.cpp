@@ -2,6 +2,7 @@
 
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "dialogs/ZynControlsLayout.h"
+#include "platform/mfc/DialogItem.h"
 #include "resources/ribbon/CustomizeIds.h"
 
 BEGIN_MESSAGE_MAP(CZynRibbonRenameDlg, CZynDialog)
@@ -38,7 +39,7 @@ void CZynRibbonRenameDlg::OnChangeName()
     if (m_bAllowEmpty)
         return;
     UpdateData(TRUE);
-    GetDlgItem(IDOK)->EnableWindow(!m_strName.IsEmpty());
+    DialogItem(*this, IDOK).EnableWindow(!m_strName.IsEmpty());
 }
 
 CZynRibbonRenameSymbolDlg::CZynRibbonRenameSymbolDlg(const CZynImageStrip& images, CWnd* parent)
