@@ -39,6 +39,8 @@ CZynChartVisualObject::CZynChartVisualObject(CZynVisualContainer* container)
 CZynChartVisualObject::~CZynChartVisualObject()
 {
     CleanUp();
+    while (!m_followers.empty())
+        (*m_followers.begin())->LeaveChart();
     m_arAxes.clear();
     DeleteDiagram3D();
 }

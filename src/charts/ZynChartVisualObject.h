@@ -5,6 +5,7 @@
 // pass through virtual operations, so that a derived chart changes one thing in one place.
 
 #include <memory>
+#include <set>
 
 #include "charts/ZynChartFormats.h"
 #include "charts/ZynChartMouseConfig.h"
@@ -415,6 +416,7 @@ public:
     std::vector<std::unique_ptr<CZynChartObject>> m_lstChartObjects;
     std::vector<std::unique_ptr<CZynChartAttachedObject>> m_lstAttachedObjects;
     std::vector<CZynChartLegendVisualObject*> m_lstRelatedLegends; // not the chart's
+    std::set<CZynChartSeries*> m_followers; // whose chart it is: its own series, and copies that nobody has added yet
     CZynChartDiagram3D* m_pDiagram3D = nullptr;
     BOOL m_bOwnsDiagram3D = TRUE;
     int m_nNextColorIndex = 0;

@@ -309,18 +309,25 @@ TEST(ZynChartSeriesTest, ABufferKeepsWhatCameTogether)
 
 TEST(ZynChartSeriesTest, ACopyInAnotherChartOutlivesTheFirst)
 {
-    CZynChartVisualObject second;
-    {
-        CZynChartVisualObject first;
-        CZynChartSeries& original = *first.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_COLUMN);
-        original.AddDataPointObjects({1, 20});
-        second.AddSeries(static_cast<CZynChartSeries*>(original.CreateCopy()));
+    for (const bool isAddedInTime : {true, false}) {
+        CZynChartVisualObject second;
+        CZynChartSeries* copy;
+        {
+            CZynChartVisualObject first;
+            CZynChartSeries& original = *first.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_COLUMN);
+            original.AddDataPointObjects({1, 20});
+            copy = static_cast<CZynChartSeries*>(original.CreateCopy());
+            if (isAddedInTime)
+                second.AddSeries(copy);
+        }
+        if (!isAddedInTime)
+            second.AddSeries(copy);
+        RecordingManager manager;
+        second.SetRect({0, 300, 0, 200});
+        second.OnDraw(&manager, second.m_rect, ZynDrawBoth);
+        EXPECT_EQ(copy->GetRelatedAxis(1), second.GetChartAxis(ZynAxisY));
+        EXPECT_GE(second.GetChartAxis(ZynAxisY)->shownMax, 20);
     }
-    RecordingManager manager;
-    second.SetRect({0, 300, 0, 200});
-    second.OnDraw(&manager, second.m_rect, ZynDrawBoth);
-    EXPECT_EQ(second.GetSeries(0)->GetRelatedAxis(1), second.GetChartAxis(ZynAxisY));
-    EXPECT_GE(second.GetChartAxis(ZynAxisY)->shownMax, 20);
 }
 
 TEST(ZynChartSeriesTest, SharesTakeTheirColorsForEachPieceWithThem)

@@ -16,6 +16,8 @@ CZynChartSeries::CZynChartSeries(CZynChartVisualObject* chart, int category, int
       m_pChart(chart)
 {
     m_pOwner = chart;
+    if (chart)
+        chart->m_followers.insert(this);
 }
 
 CZynChartSeries::CZynChartSeries(CZynChartVisualObject* chart, const CString& name, const CZynColor& color,
@@ -28,8 +30,10 @@ CZynChartSeries::CZynChartSeries(CZynChartVisualObject* chart, const CString& na
 
 CZynChartSeries::~CZynChartSeries()
 {
-    if (m_pChart)
+    if (m_pChart) {
         m_pChart->ForgetSeries(this);
+        m_pChart->m_followers.erase(this);
+    }
     for (CZynChartAxis* axis : {m_pXAxis, m_pYAxis})
         if (axis && axis->indexSeries == this)
             axis->SetIndexedSeries(nullptr);
@@ -118,12 +122,23 @@ void CZynChartSeries::GetName(CString& name) const
 
 void CZynChartSeries::SetChart(CZynChartVisualObject* chart)
 {
+    if (m_pChart)
+        m_pChart->m_followers.erase(this);
+    if (chart)
+        chart->m_followers.insert(this);
     m_pChart = chart;
     m_pOwner = chart;
     if (m_pChartImpl)
         m_pChartImpl->m_pChart = chart;
     if (m_pErrorBarsSeries)
         m_pErrorBarsSeries->SetChart(chart);
+}
+
+void CZynChartSeries::LeaveChart()
+{
+    SetChart(nullptr);
+    m_pXAxis = m_pYAxis = m_pZAxis = nullptr;
+    m_pParentSeries = nullptr;
 }
 
 void CZynChartSeries::SetScaleRatio(const CZynSize& ratio)

@@ -35,6 +35,7 @@ public:
     CZynVisualDataObject* CreateCopy() const override;
     virtual void GetName(CString& name) const;
     virtual void SetChart(CZynChartVisualObject* chart); // also of the renderer and of children
+    void LeaveChart();                                   // before it is deleted
     virtual void SetScaleRatio(const CZynSize& ratio);
 
     // --- Points

@@ -229,7 +229,7 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
     if (series->GetChartImpl()->HasAxes())
         HandOver(*series, isIndexed);
     m_pChart->SetDirty(TRUE, redraw);
-    m_pChart = nullptr; // told already
+    SetChart(nullptr); // told already
     delete this;
     return series;
 }
