@@ -111,7 +111,8 @@ void CSplitterWnd::DeleteView(int row, int col)
     CFrameWnd* frame = GetParentFrame();
     if (view && frame && frame->GetActiveView() == view)
         ActivateNext(FALSE);
-    pane->DestroyWindow();
+    if (pane)
+        pane->DestroyWindow();
 }
 
 // --- Scroll bars that the panes of a row or column share
@@ -161,8 +162,8 @@ void CSplitterWnd::ScrollPanes(int bar, UINT message, UINT code, UINT position, 
         // Each pane starts from where the bar was before the first one moved it.
         if (i > 0)
             ::SetScrollPos(window, SB_CTL, old, FALSE);
-        CWnd* pane = horizontal ? GetPane(i, index) : GetPane(index, i);
-        pane->SendMessage(message, MAKEWPARAM(code, position), LPARAM(window));
+        if (CWnd* pane = horizontal ? GetPane(i, index) : GetPane(index, i))
+            pane->SendMessage(message, MAKEWPARAM(code, position), LPARAM(window));
     }
 }
 
@@ -264,7 +265,7 @@ void CSplitterWnd::SetActivePane(int row, int col, CWnd* window)
     auto* view = DYNAMIC_DOWNCAST(CView, pane);
     if (frame && view)
         frame->SetActiveView(view);
-    else
+    else if (pane)
         pane->SetFocus();
 }
 
@@ -453,7 +454,8 @@ void CSplitterWnd::DeleteRow(int rowDelete)
     for (col = 0; col < m_nCols; ++col) {
         DeleteView(rowDelete, col);
         for (row = rowDelete + 1; row < m_nRows; ++row)
-            GetPane(row, col)->SetDlgCtrlID(IdFromRowCol(row - 1, col));
+            if (CWnd* pane = GetPane(row, col))
+                pane->SetDlgCtrlID(IdFromRowCol(row - 1, col));
     }
     --m_nRows;
     if (m_bHasVScroll)
@@ -469,7 +471,8 @@ void CSplitterWnd::DeleteColumn(int colDelete)
     for (row = 0; row < m_nRows; ++row) {
         DeleteView(row, colDelete);
         for (col = colDelete + 1; col < m_nCols; ++col)
-            GetPane(row, col)->SetDlgCtrlID(IdFromRowCol(row, col - 1));
+            if (CWnd* pane = GetPane(row, col))
+                pane->SetDlgCtrlID(IdFromRowCol(row, col - 1));
     }
     --m_nCols;
     if (m_bHasHScroll)

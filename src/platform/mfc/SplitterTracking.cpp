@@ -244,11 +244,9 @@ void CSplitterWnd::MoveTracker(CPoint point)
 // A bar dragged to the edge closes a pane of a dynamic splitter.
 void CSplitterWnd::TrackRowSize(int y, int row)
 {
-    CRect pane;
-    GetPane(row, 0)->GetWindowRect(&pane);
-    ScreenToClient(&pane);
     CRowColInfo& info = m_pRowInfo[size_t(row)];
-    info.nIdealSize = std::max(y - int(pane.top), 0);
+    const int bar = BarPosition(m_pRowInfo, m_nRows, row, m_cyBorder, m_cySplitterGap);
+    info.nIdealSize = std::max(info.nCurSize + y - bar, 0);
     if (!(GetStyle() & SPLS_DYNAMIC_SPLIT))
         return;
     if (info.nIdealSize < info.nMinSize) {
@@ -261,11 +259,9 @@ void CSplitterWnd::TrackRowSize(int y, int row)
 
 void CSplitterWnd::TrackColumnSize(int x, int col)
 {
-    CRect pane;
-    GetPane(0, col)->GetWindowRect(&pane);
-    ScreenToClient(&pane);
     CRowColInfo& info = m_pColInfo[size_t(col)];
-    info.nIdealSize = std::max(x - int(pane.left), 0);
+    const int bar = BarPosition(m_pColInfo, m_nCols, col, m_cxBorder, m_cxSplitterGap);
+    info.nIdealSize = std::max(info.nCurSize + x - bar, 0);
     if (!(GetStyle() & SPLS_DYNAMIC_SPLIT))
         return;
     if (info.nIdealSize < info.nMinSize) {

@@ -118,6 +118,13 @@ TEST_F(ViewTest, TheBarOfASplitterMovesWithTheMouse)
     // The edge above the pane runs on where the bar was.
     test::Picture screen = test::TakeScreen();
     EXPECT_EQ(screen.At(left.left + 150, left.top - 2), screen.At(left.left + 20, left.top - 2));
+
+    // Also beside a pane that has been closed.
+    splitter.GetPane(0, 0)->DestroyWindow();
+    from += CSize(100, 0);
+    test::Drag(splitter.m_hWnd, from, from - CSize(50, 0));
+    splitter.GetColumnInfo(0, width, least);
+    EXPECT_EQ(width, 200);
     splitter.DestroyWindow();
 }
 
