@@ -569,11 +569,13 @@ void CZynFrameBase<Frame>::OnSysCommand(UINT id, LPARAM lParam)
 template <class Frame>
 LRESULT CZynFrameBase<Frame>::OnDpiChanged(WPARAM wParam, LPARAM lParam)
 {
+    const CZynWindowGuard guard(this);
     LRESULT result = Default();
-    if (CZynSystemInfo::IsPerMonitorDpiAwareV2()) {
+    if (guard.IsAlive() && CZynSystemInfo::IsPerMonitorDpiAwareV2()) {
         auto* suggested = reinterpret_cast<const RECT*>(lParam);
         m_Support.OnDpiChanged(HIWORD(wParam), suggested ? CRect(*suggested) : CRect(0, 0, 0, 0));
-        ApplyTheme();
+        if (guard.IsAlive())
+            ApplyTheme();
     }
     return result;
 }

@@ -14,6 +14,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynWindowGuard.h"
 #include "frames/ZynFrameShadow.h"
 #include "frames/ZynFullScreenMode.h"
 #include "frames/ZynFullScreenToolBar.h"
@@ -407,10 +408,13 @@ void CZynFrameSupport::SendMessageToViews(UINT message, WPARAM wParam, LPARAM lP
 
 void CZynFrameSupport::OnDpiChanged(int dpi, const CRect& suggestedRect)
 {
+    const CZynWindowGuard guard(m_pFrame);
     SystemInfo().EnsureDpiMetrics(UINT(dpi));
     if (!suggestedRect.IsRectEmpty())
         m_pFrame->SetWindowPos(nullptr, suggestedRect.left, suggestedRect.top, suggestedRect.Width(),
                                suggestedRect.Height(), SWP_NOACTIVATE | SWP_NOZORDER);
+    if (!guard.IsAlive())
+        return;
     CZynDockManager* docking = GetDockManager();
     if (m_bLoadingFrame) {
         for (UINT message : {WM_DPICHANGED_BEFOREPARENT, WM_DPICHANGED_AFTERPARENT}) {
@@ -421,6 +425,6 @@ void CZynFrameSupport::OnDpiChanged(int dpi, const CRect& suggestedRect)
     }
     m_pShadow.reset(); // the next look at the theme makes it anew
     Theme().HandleDpiChange();
-    m_pFrame->RedrawWindow(nullptr, nullptr, RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_ERASE | RDW_INVALIDATE);
     m_pFrame->PostMessage(ZYLM_CHANGEVISUALMANAGER);
+    m_pFrame->RedrawWindow(nullptr, nullptr, RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_ERASE | RDW_INVALIDATE);
 }

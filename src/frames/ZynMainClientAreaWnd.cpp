@@ -450,19 +450,22 @@ void CZynMainClientAreaWnd::ActivateChildTab(HWND childWindow)
 void CZynMainClientAreaWnd::ForgetChild(CZynMDIChildWnd* child)
 {
     const HWND childWindow = child->m_hWnd;
+    const CZynWindowGuard guard(this); // without its tab another one becomes active, and tells of it
     CZynTabWnd* group = IsTabGroup(child->GetTabGroup()) ? child->GetTabGroup() : nullptr;
     child->SetTabGroup(nullptr);
     for (CZynTabContainer* tabs : {static_cast<CZynTabContainer*>(&m_wndTabs), m_pCaptionTabs}) {
         const int tab = tabs ? tabs->GetTabFromHwnd(childWindow) : -1;
         if (tab >= 0)
             tabs->RemoveTab(tab);
+        if (!guard.IsAlive())
+            return;
     }
-    const int tab = group ? group->GetTabFromHwnd(childWindow) : -1;
+    const int tab = IsTabGroup(group) ? group->GetTabFromHwnd(childWindow) : -1;
     if (tab < 0)
         return;
     const BOOL wasActive = group->IsActiveDocumentGroup();
     group->RemoveTab(tab);
-    if (group->GetRealTabsNum() > 0)
+    if (!guard.IsAlive() || !IsTabGroup(group) || group->GetRealTabsNum() > 0)
         return;
     CZynTabWnd* neighbour = GetNextTabGroup(group);
     if (!neighbour && m_Groups.size() > 1)
@@ -557,6 +560,8 @@ LRESULT CZynMainClientAreaWnd::OnMDIDestroy(WPARAM wParam, LPARAM)
     const BOOL isClosing = frame && frame->IsClosing();
     if (auto* own = WindowOf<CZynMDIChildWnd>(child); own && !isClosing)
         ForgetChild(own);
+    if (!::IsWindow(hwnd))
+        return 0;
     const LRESULT result = DefWindowProc(WM_MDIDESTROY, wParam, 0);
     if (::IsWindow(hwnd) && !isClosing && ShowsTabs())
         RelayoutFrame();

@@ -174,9 +174,10 @@ void CZynMainClientAreaWnd::RefreshTabGroups(BOOL ensureActiveVisible)
 {
     if (m_bUpdatesLocked || m_bRefreshing || !GetSafeHwnd())
         return;
+    const CZynWindowGuard guard(this);
     BOOL changed = FALSE;
     {
-        CZynValueScope refreshing(m_bRefreshing, TRUE);
+        const CZynWindowValueScope refreshing(this, m_bRefreshing, TRUE);
         std::vector<CZynMDIChildWnd*> children;
         for (CWnd* child : GetChildren())
             if (auto* own = dynamic_cast<CZynMDIChildWnd*>(child))
@@ -189,6 +190,8 @@ void CZynMainClientAreaWnd::RefreshTabGroups(BOOL ensureActiveVisible)
                 changed |= UpdateTab(*group, tab, child);
             } else if (tab >= 0) {
                 ForgetChild(child);
+                if (!guard.IsAlive())
+                    return;
                 changed = TRUE;
             } else if (shown && (group = GetWorkingGroup(*child)) != nullptr) {
                 child->ShowAsTab(TRUE);
@@ -199,11 +202,13 @@ void CZynMainClientAreaWnd::RefreshTabGroups(BOOL ensureActiveVisible)
     }
     if (CZynMDIChildWnd* active = GetActiveChild())
         ActivateChildTab(active->m_hWnd);
-    if (changed) {
+    if (changed && guard.IsAlive()) {
         for (CZynTabWnd* group : m_Groups)
             group->RecalcLayout(); // an icon takes room, too
         RelayoutFrame();
     }
+    if (!guard.IsAlive())
+        return;
     for (CZynTabWnd* group : m_Groups)
         FitChildrenToTabWnd(*group);
     // Tabs that come before the active one push it away.

@@ -184,12 +184,13 @@ CDocument* CSingleDocTemplate::OpenDocumentFile(LPCTSTR pathName, BOOL addToMRU,
         CView* view = document->GetNextView(first);
         frame = view ? view->GetParentFrame() : nullptr;
     }
+    const HWND window = AfxGetSafeHwnd(frame);
 
     if (!pathName) {
         SetDefaultTitle(document);
         if (!document->OnNewDocument()) {
             if (isNew)
-                frame->DestroyWindow();
+                ::DestroyWindow(window);
             return nullptr;
         }
     } else {
@@ -197,8 +198,8 @@ CDocument* CSingleDocTemplate::OpenDocumentFile(LPCTSTR pathName, BOOL addToMRU,
         BOOL wasModified = document->IsModified();
         document->SetModifiedFlag(FALSE);
         if (!document->OnOpenDocument(pathName)) {
-            if (isNew) {
-                frame->DestroyWindow();
+            if (isNew || !m_pOnlyDoc) {
+                ::DestroyWindow(window);
             } else if (!document->IsModified()) {
                 document->SetModifiedFlag(wasModified); // the old contents are still there
             } else {
@@ -208,15 +209,18 @@ CDocument* CSingleDocTemplate::OpenDocumentFile(LPCTSTR pathName, BOOL addToMRU,
             }
             return nullptr;
         }
-        document->SetPathName(pathName, addToMRU);
+        if (m_pOnlyDoc)
+            document->SetPathName(pathName, addToMRU);
     }
+    if (!m_pOnlyDoc) // messages and questions let the user close it
+        return nullptr;
 
     CWinThread* thread = AfxGetThread();
     if (isNew && thread && !thread->m_pMainWnd)
         thread->m_pMainWnd = frame;
     if (frame)
         InitialUpdateFrame(frame, document, makeVisible);
-    return document;
+    return m_pOnlyDoc; // null if it has been closed meanwhile
 }
 
 // --- Many documents
@@ -285,6 +289,7 @@ CDocument* CMultiDocTemplate::OpenDocumentFile(LPCTSTR pathName, BOOL addToMRU, 
     CDocument* document = CreateDocumentInFrame(frame);
     if (!document)
         return nullptr;
+    const HWND window = frame->GetSafeHwnd();
     BOOL isOpen;
     if (!pathName) {
         SetDefaultTitle(document);
@@ -293,16 +298,16 @@ CDocument* CMultiDocTemplate::OpenDocumentFile(LPCTSTR pathName, BOOL addToMRU, 
     } else {
         CWaitCursor wait;
         isOpen = document->OnOpenDocument(pathName);
-        if (isOpen)
+        if (isOpen && ::IsWindow(window))
             document->SetPathName(pathName, addToMRU);
     }
-    if (!isOpen) {
-        frame->DestroyWindow(); // and the document with it
+    if (!isOpen)
+        ::DestroyWindow(window); // and the document with it
+    if (!::IsWindow(window))     // messages and questions let the user close it
         return nullptr;
-    }
     CWinThread* thread = AfxGetThread();
     if (thread && !thread->m_pMainWnd)
         thread->m_pMainWnd = frame;
     InitialUpdateFrame(frame, document, makeVisible);
-    return document;
+    return m_docList.Find(document) ? document : nullptr;
 }
