@@ -18,19 +18,10 @@ public:
         AddLinks();
     }
 
-protected:
-    void PostNcDestroy() override
-    {
-        for (CZynButton* button : m_buttons)
-            delete button;
-        delete this;
-    }
-
 private:
     CZynButton* Add(LPCTSTR text, DWORD style, int x, int y, int width, int height)
     {
-        auto* button = new CZynButton;
-        m_buttons.push_back(button);
+        CZynButton* button = m_buttons.emplace_back(std::make_unique<CZynButton>()).get();
         CRect rect = CZynCommonTools::ScaleRectByDpi(CRect(CPoint(x, y), CSize(width, height)), this);
         button->Create(text, WS_CHILD | WS_VISIBLE | WS_TABSTOP | style, rect, this, UINT(100 + m_buttons.size()));
         button->SetFont(CZynCommonTools::GetRegularFont(this));
@@ -93,7 +84,7 @@ private:
         top->imageOnTop = TRUE;
     }
 
-    std::vector<CZynButton*> m_buttons;
+    std::vector<std::unique_ptr<CZynButton>> m_buttons;
 };
 
 gallery::ThemedPages pages(u"Buttons", gallery::Show<Host>, 640, 420);

@@ -1,6 +1,7 @@
 #include "gallery/ChartBoard.h"
 
 #include "core/ZynMessages.h"
+#include "core/ZynValueScope.h"
 #include "theme/ZynVisualManager.h"
 
 namespace gallery
@@ -8,11 +9,23 @@ namespace gallery
 
 LRESULT ChartBoard::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
-    if (message == ZYLM_CHANGEVISUALMANAGER) {
+    const auto self = Hold();
+    if (message == ZYLM_CHANGEVISUALMANAGER)
+        FillAnew();
+    return Board::WindowProc(message, wParam, lParam);
+}
+
+// The theme may change once more while the charts are made.
+void ChartBoard::FillAnew()
+{
+    m_isOutdated = true;
+    if (m_isFilling)
+        return;
+    const CZynValueScope filling(m_isFilling, true);
+    while (std::exchange(m_isOutdated, false)) {
         m_charts.clear();
         Fill();
     }
-    return Board::WindowProc(message, wParam, lParam);
 }
 
 CZynChartVisualObject& ChartBoard::Add(int x, int y, int width, int height, const char16_t* title)

@@ -26,7 +26,10 @@ protected:
 private:
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
 
+    void FillAnew();
+
     std::vector<std::unique_ptr<CZynChartCtrl>> m_charts;
+    bool m_isOutdated = false, m_isFilling = false;
 };
 
 // Without `x` the values are those of categories.

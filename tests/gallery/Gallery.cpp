@@ -293,6 +293,11 @@ std::function<void(HWND)> Drawing(Draw draw)
 void ChangeTheme(HWND window, CRuntimeClass* theme)
 {
     CZynVisualManager::SetManagerClass(theme);
+    TellOfTheme(window);
+}
+
+void TellOfTheme(HWND window)
+{
     CWnd::SendMessageToDescendants(window, ZYLM_CHANGEVISUALMANAGER, 0, 0, TRUE, TRUE);
     for (HWND child = GetWindow(window, GW_CHILD); child; child = GetWindow(child, GW_HWNDNEXT))
         if (auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, CWnd::FromHandlePermanent(child)))

@@ -36,5 +36,6 @@ std::function<void(HWND)> Drawing(std::function<void(HDC dc, const RECT& client)
 
 // Of the window and all that it holds.
 void ChangeTheme(HWND window, CRuntimeClass* theme);
+void TellOfTheme(HWND window); // once it has changed
 
 }

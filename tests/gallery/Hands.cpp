@@ -29,6 +29,7 @@
 #include "platform/system/Time.h"
 #include "support/Confine.h"
 #include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 namespace gallery
 {
@@ -225,12 +226,13 @@ void ChangeSomeTheme(int number)
     CRuntimeClass* theme = ThemeRegistry::Prepare(number);
     if (!theme || GetCapture() || CZynPopupMenu::GetActiveMenu()) // nobody changes it with the other hand
         return;
+    CZynVisualManager::SetManagerClass(theme);
     EnumWindows(
-        [](HWND window, LPARAM theme) -> BOOL {
-            ChangeTheme(window, reinterpret_cast<CRuntimeClass*>(theme));
+        [](HWND window, LPARAM) -> BOOL {
+            TellOfTheme(window);
             return TRUE;
         },
-        LPARAM(theme));
+        0);
 }
 
 void ScaleDesktop(int dpi)
@@ -449,11 +451,22 @@ bool IsNotice(UINT message)
     return notices.contains(message);
 }
 
-// Who sends the program a command or tells it something; null: nobody does.
+// Asked by a control while it is painted.
+bool IsPaintQuestion(UINT message)
+{
+    return message == ZYLM_ONERASECHILDCONTROLBACKGROUND || message == WM_DRAWITEM ||
+           (message >= WM_CTLCOLORMSGBOX && message <= WM_CTLCOLORSTATIC);
+}
+
+// Who asks the program, sends it a command or tells it something; null: nobody does.
 HWND SenderOf(const CWPRETSTRUCT& told)
 {
     if (!IsOfProgram(told.hwnd))
         return nullptr;
+    if (told.message == WM_DRAWITEM)
+        return reinterpret_cast<DRAWITEMSTRUCT*>(told.lParam)->hwndItem;
+    if (IsPaintQuestion(told.message))
+        return HWND(told.lParam);
     if (told.message == WM_NOTIFY)
         return reinterpret_cast<NMHDR*>(told.lParam)->hwndFrom;
     if (told.message == WM_COMMAND)
@@ -464,9 +477,12 @@ HWND SenderOf(const CWPRETSTRUCT& told)
 // It hears of something before the sender goes on.
 LRESULT CALLBACK OnTold(int code, WPARAM wParam, LPARAM lParam)
 {
+    constexpr int QuestionsToNotice = 30; // so much more is asked than told
     static bool isActing = false;
-    const HWND sender = done >= openFrom && !isActing ? SenderOf(*reinterpret_cast<CWPRETSTRUCT*>(lParam)) : nullptr;
-    if (sender && IsWindowVisible(sender) && mood() % unsigned(patience) == 0) { // who goes is hidden already
+    const auto& told = *reinterpret_cast<CWPRETSTRUCT*>(lParam);
+    const HWND sender = done >= openFrom && !isActing ? SenderOf(told) : nullptr;
+    const int times = IsPaintQuestion(told.message) ? patience * QuestionsToNotice : patience;
+    if (sender && IsWindowVisible(sender) && mood() % unsigned(times) == 0) { // who goes is hidden already
         const auto& deed = deeds[mood() % std::size(deeds)];
         Remember({deed.name, nullptr}, sender);
         ++done;
