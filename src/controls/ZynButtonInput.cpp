@@ -72,7 +72,7 @@ void CZynButton::OnLButtonDown(UINT flags, CPoint point)
     }
     pushed = armed = hot = TRUE;
     StartTracking();
-    RedrawWindow();
+    RepaintNow(this);
     if (m_nRepeatDelay > 0) {
         m_nRepeatCount = 0;
         SetTimer(RepeatTimer, UINT(m_nRepeatDelay), nullptr);
@@ -103,11 +103,11 @@ void CZynButton::OnMouseMove(UINT flags, CPoint point)
             changed = true;
         }
         if (changed)
-            RedrawWindow();
+            RepaintNow(this);
     } else {
         BOOL& state = isDown ? pushed : hot;
         if (std::exchange(state, FALSE))
-            RedrawWindow();
+            RepaintNow(this);
         if (m_bCaptured && !isDown)
             ReleaseMouseCapture();
     }
@@ -126,7 +126,7 @@ void CZynButton::OnMouseLeave()
         changed = true;
     }
     if (changed)
-        RedrawWindow();
+        RepaintNow(this);
     Default();
 }
 
@@ -142,7 +142,7 @@ void CZynButton::OnLButtonUp(UINT flags, CPoint point)
         if (!::IsWindow(self))
             return;
     }
-    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
+    RepaintNow(this);
     CButton::OnLButtonUp(flags, point); // sends the click
     if (!::IsWindow(self))
         return;
@@ -154,7 +154,7 @@ void CZynButton::OnLButtonUp(UINT flags, CPoint point)
 void CZynButton::OnLButtonDblClk(UINT flags, CPoint point)
 {
     pushed = armed = hot = TRUE;
-    RedrawWindow();
+    RepaintNow(this);
     CButton::OnLButtonDblClk(flags, point);
     if (!m_bCaptured)
         StartTracking();
@@ -167,7 +167,7 @@ void CZynButton::OnCancelMode()
     if (m_bCaptured) {
         ReleaseMouseCapture();
         pushed = armed = hot = m_bMouseInside = FALSE;
-        RedrawWindow();
+        RepaintNow(this);
     }
     StopAutoRepeat();
 }
@@ -222,7 +222,7 @@ void CZynButton::OnTimer(UINT_PTR idEvent)
         if (--m_nDisabledSeconds <= 0)
             EndTemporaryDisabling(TRUE);
         else if (!m_strCountdown.IsEmpty())
-            RedrawWindow();
+            RepaintNow(this);
         return;
     }
     CButton::OnTimer(idEvent);
@@ -247,7 +247,7 @@ BOOL CZynButton::PreTranslateMessage(MSG* msg)
         if (isAuto && GetParent()) {
             if (key == VK_SPACE && isCheckBox) {
                 ToggleCheck();
-                RedrawWindow();
+                RepaintNow(this);
                 if (SystemInfo().m_bAccessibilitySupport)
                     SystemInfo().NotifyWinEvent(EVENT_OBJECT_STATECHANGE, m_hWnd, OBJID_CLIENT, CHILDID_SELF);
                 SendClick();
@@ -278,21 +278,27 @@ LRESULT CZynButton::OnGetTraits(WPARAM, LPARAM lParam)
 
 void CZynButton::OnSetFocus(CWnd* oldWnd)
 {
+    const CZynWindowGuard guard(this);
     CButton::OnSetFocus(oldWnd);
+    if (!guard.IsAlive())
+        return;
     if (!isDefault)
         RedrawDefaultButton();
-    RedrawWindow();
+    RepaintNow(this);
 }
 
 void CZynButton::OnKillFocus(CWnd* newWnd)
 {
+    const CZynWindowGuard guard(this), nextGuard(newWnd);
     CButton::OnKillFocus(newWnd);
+    if (!guard.IsAlive())
+        return;
     ReleaseMouseCapture();
     StopAutoRepeat();
     pushed = armed = hot = m_bMouseInside = FALSE;
-    RedrawWindow();
+    RepaintNow(this);
     if (IsPushButton() && !isDefault) {
-        CZynButton* next = AsButton(newWnd);
+        CZynButton* next = nextGuard.IsAlive() ? AsButton(newWnd) : nullptr;
         if (!next || (next->IsPushButton() && !next->isDefault))
             RedrawDefaultButton();
     }
@@ -313,7 +319,7 @@ void CZynButton::SetDefaultButton(BOOL on)
 {
     isDefault = on;
     if (m_hWnd)
-        RedrawWindow();
+        RepaintNow(this);
 }
 
 // The default button looks so only while no other push button has the focus.
@@ -420,7 +426,7 @@ LRESULT CZynButton::OnSetCheck(WPARAM wParam, LPARAM)
     const BOOL third = isThreeState && wParam == BST_INDETERMINATE;
     if (state != checkState || third != indeterminate) {
         SetChecked(state, third);
-        RedrawWindow();
+        RepaintNow(this);
     }
     return 0;
 }
@@ -454,7 +460,7 @@ void CZynButton::OnEnable(BOOL enable)
     if (!shield)
         UpdateCommandLinkGlyph();
     CButton::OnEnable(enable);
-    RedrawWindow();
+    RepaintNow(this);
 }
 
 void CZynButton::DisableTemporarily(int seconds, LPCTSTR format, BOOL countdownAfterText, BOOL hideWhileDisabled)
@@ -475,7 +481,7 @@ void CZynButton::StartTemporaryDisabling()
 {
     m_bRefocus = ::GetFocus() == m_hWnd;
     EnableWindow(FALSE);
-    RedrawWindow();
+    RepaintNow(this);
     SetTimer(EnableTimer, 1000, nullptr);
 }
 

@@ -7,6 +7,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
@@ -129,7 +130,7 @@ void CZynComboBox::DoPaint(CDC* paintDC, BOOL prompt)
     face.bRTL = (GetExStyle() & (WS_EX_RIGHT | WS_EX_LEFTSCROLLBAR)) != 0;
     face.bThemed = m_bVisualManagerStyle && !info.IsHighContrastMode();
     if (const CSize size = manager->GetRoundedCornerSize();
-        size != CSize(0, 0) && SendMessage(ZYLM_ROUNDED_CORNERS_ALLOWED))
+        size != CSize(0, 0) && AskPainted(this, ZYLM_ROUNDED_CORNERS_ALLOWED))
         face.sizeCorner = size;
     face.clrOuter = face.bThemed ? manager->GetComboBorderColor(this, FALSE) : info.m_clrBtnShadow;
     face.clrInner = face.bThemed ? manager->GetComboInnerBorderColor(this) : info.m_clrWindow;
@@ -141,8 +142,8 @@ void CZynComboBox::DoPaint(CDC* paintDC, BOOL prompt)
         PaintPrompt(dc, face);
     const BOOL drawn = !prompt && PaintContent(dc, face);
     if (!drawn && !prompt && GetKind() != CBS_SIMPLE) {
-        const CZynValueScope printing(m_bPrinting, TRUE);
-        SendMessage(WM_PRINTCLIENT, WPARAM(dc->GetSafeHdc()), PRF_CLIENT);
+        const CZynWindowValueScope printing(this, m_bPrinting, TRUE);
+        AskPainted(this, WM_PRINTCLIENT, WPARAM(dc->GetSafeHdc()), PRF_CLIENT);
         if (IsOwnerDraw())
             dc->SelectClipRgn(nullptr);
     }
@@ -306,7 +307,7 @@ void CZynComboBox::DrawItem(LPDRAWITEMSTRUCT draw)
         dc->ExcludeClipRect(editRect);
     }
 
-    const CZynValueScope glass(m_bOnGlass, m_bOnGlass && onFace);
+    const CZynWindowValueScope glass(this, m_bOnGlass, m_bOnGlass && onFace);
     const BOOL selected = (draw->itemState & ODS_SELECTED) != 0;
     const BOOL disabled = (draw->itemState & ODS_DISABLED) != 0;
     COLORREF textColor = SystemInfo().m_clrGrayText;

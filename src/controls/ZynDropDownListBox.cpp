@@ -5,6 +5,7 @@
 #include "controls/ZynComboBox.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynPaintDC.h"
 #include "drawing/ZynSelectors.h"
 #include "theme/ZynVisualManager.h"
@@ -28,7 +29,7 @@ void CZynDropDownListBox::DrawItem(LPDRAWITEMSTRUCT draw)
 {
     if (!m_pCombo)
         return;
-    const CZynValueScope drawing(m_pCombo->m_bDrawingInList, TRUE);
+    const CZynWindowValueScope drawing(m_pCombo, m_pCombo->m_bDrawingInList, TRUE);
     draw->CtlType = ODT_COMBOBOX;
     m_pCombo->DrawItem(draw);
 }
@@ -95,7 +96,7 @@ void CZynDropDownListBox::FillBackground(CDC* dc, CRect rect)
         ::FillRect(*dc, rect, ::GetSysColorBrush(COLOR_WINDOW));
         return;
     }
-    const CZynValueScope drawing(m_pCombo->m_bDrawingInList, TRUE);
+    const CZynWindowValueScope drawing(m_pCombo, m_pCombo->m_bDrawingInList, TRUE);
     Theme().DrawDropDownListItem(dc, m_pCombo, -1, rect, FALSE, FALSE);
 }
 

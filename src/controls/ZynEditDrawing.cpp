@@ -4,6 +4,7 @@
 #include "controls/ZynEdit.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
@@ -237,7 +238,8 @@ void CZynEdit::DrawBorder(CDC* dc, CRect rect)
         return;
     const int spinSide = GetSpinSide();
     if (borderColor == NoColor) {
-        CZynValueScope joined(m_buttonSide, SystemInfo().m_bEditWithSpin ? ButtonSide(spinSide) : NoButton);
+        const CZynWindowValueScope joined(this, m_buttonSide,
+                                          SystemInfo().m_bEditWithSpin ? ButtonSide(spinSide) : NoButton);
         Theme().DrawControlBorder(dc, rect, this, m_bOnGlass);
         return;
     }
@@ -428,7 +430,7 @@ void CZynEdit::OnDrawPrompt(CDC* dc, BOOL prompt, BOOL)
     const BOOL showsSecret = m_bPeeking && !m_cPassword;
     {
         // The edit's own ground, and its text where there is one to see.
-        CZynValueScope printing(m_bPrintingSelf, TRUE);
+        const CZynWindowValueScope printing(this, m_bPrintingSelf, TRUE);
         SendMessage(WM_PRINTCLIENT, WPARAM(dc->GetSafeHdc()), PRF_CLIENT);
     }
     if (!prompt && !showsSecret)

@@ -6,6 +6,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
 #include "theme/ZynVisualManager.h"
@@ -57,7 +58,7 @@ void CZynHeaderCtrl::SetSortColumn(int column, BOOL ascending, BOOL add)
     if (column >= 0)
         m_SortStates[column] = ascending ? 1 : -1;
     if (m_hWnd)
-        RedrawWindow();
+        RepaintNow(this);
 }
 
 int CZynHeaderCtrl::GetColumnState(int column) const
@@ -157,7 +158,7 @@ LRESULT CZynHeaderCtrl::OnSetFont(WPARAM wParam, LPARAM lParam)
     if (m_nLineCount > 1)
         SetLineCount(m_nLineCount, m_bWordBreak);
     if (LOWORD(lParam))
-        RedrawWindow();
+        RepaintNow(this);
     return Default();
 }
 
@@ -185,7 +186,7 @@ void CZynHeaderCtrl::SetHotItem(int item)
     if (m_nHotItem == item)
         return;
     m_nHotItem = item;
-    RedrawWindow();
+    RepaintNow(this);
 }
 
 void CZynHeaderCtrl::OnLButtonDown(UINT flags, CPoint point)
@@ -278,7 +279,7 @@ void CZynHeaderCtrl::OnDraw(CDC* paintDC)
     CDC* dc = &memoryDC.GetDC();
     OnFillBackground(dc);
     if (GetStyle() & (HDS_FILTERBAR | HDS_CHECKBOXES)) {
-        CZynValueScope printing(m_bSystemPrints, TRUE);
+        const CZynWindowValueScope printing(this, m_bSystemPrints, TRUE);
         SendMessage(WM_PRINTCLIENT, WPARAM(dc->GetSafeHdc()), PRF_CLIENT);
     }
     CFont* oldFont = dc->SelectObject(GetTextFont());

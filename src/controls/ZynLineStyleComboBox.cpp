@@ -5,6 +5,7 @@
 #include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "resources/controls/Ids.h"
 #include "theme/ZynVisualManager.h"
 
@@ -81,7 +82,7 @@ CSize CZynLineStyleComboBox::GetImageSize()
 void CZynLineStyleComboBox::DrawItemContent(CDC* dc, CRect rect, int index, COLORREF textColor, BOOL isSelected,
                                             BOOL disabled)
 {
-    CZynValueScope selected(m_bDrawingSelected, isSelected);
+    const CZynWindowValueScope selected(this, m_bDrawingSelected, isSelected);
     CZynComboBox::DrawItemContent(dc, rect, index, textColor, isSelected, disabled);
 }
 

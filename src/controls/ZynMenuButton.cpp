@@ -4,6 +4,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "dialogs/ZynDlgPopupMenu.h"
 #include "dialogs/ZynPopupDlg.h"
 #include "drawing/ZynGdiPainter.h"
@@ -74,7 +75,7 @@ void CZynMenuButton::ShowPopupDialog(CPoint point)
         pushed = hot = menuOpen = FALSE;
     }
     if (::IsWindow(window))
-        RedrawWindow();
+        RepaintNow(this);
 }
 
 void CZynMenuButton::ClosePopupDialog()
@@ -105,7 +106,7 @@ void CZynMenuButton::OnShowMenu()
     if (stayPressed)
         pushed = hot = TRUE;
     menuOpen = TRUE;
-    RedrawWindow();
+    RepaintNow(this);
 
     const HWND window = m_hWnd;
     const UINT command = TrackMenu(point);
@@ -122,7 +123,7 @@ void CZynMenuButton::OnShowMenu()
             return;
     }
     pushed = hot = menuOpen = FALSE;
-    RedrawWindow();
+    RepaintNow(this);
     ReleaseMouseCapture();
 }
 

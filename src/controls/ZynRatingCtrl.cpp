@@ -8,6 +8,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
@@ -64,7 +65,7 @@ BOOL CZynRatingCtrl::SetRating(int rating, BOOL redraw)
         return FALSE;
     m_nRating = rating;
     if (redraw && GetSafeHwnd())
-        RedrawWindow();
+        RepaintNow(this);
     return TRUE;
 }
 
@@ -72,7 +73,7 @@ void CZynRatingCtrl::SetReadOnly(BOOL readOnly, BOOL redraw)
 {
     m_bReadOnly = readOnly;
     if (redraw && GetSafeHwnd())
-        RedrawWindow();
+        RepaintNow(this);
 }
 
 BOOL CZynRatingCtrl::SetFractionalRating(double rating, BOOL redraw)
@@ -81,7 +82,7 @@ BOOL CZynRatingCtrl::SetFractionalRating(double rating, BOOL redraw)
         return FALSE;
     m_dblRating = rating;
     if (m_bReadOnly && redraw && GetSafeHwnd())
-        RedrawWindow();
+        RepaintNow(this);
     return TRUE;
 }
 
@@ -89,7 +90,7 @@ void CZynRatingCtrl::SetAlignment(int alignment, BOOL redraw)
 {
     m_nAlignment = alignment;
     if (redraw && GetSafeHwnd())
-        RedrawWindow();
+        RepaintNow(this);
 }
 
 LRESULT CZynRatingCtrl::OnGetTraits(WPARAM, LPARAM lParam)
@@ -107,7 +108,7 @@ void CZynRatingCtrl::Notify(UINT what, BOOL redraw)
     if (!GetSafeHwnd())
         return;
     if (redraw)
-        RedrawWindow();
+        RepaintNow(this);
     const HWND window = m_hWnd;
     if (what & Clicked)
         SystemInfo().NotifyWinEvent(EVENT_OBJECT_VALUECHANGE, m_hWnd, OBJID_CLIENT, CHILDID_SELF);

@@ -246,7 +246,7 @@ LRESULT CZynSliderCtrl::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 
 void CZynSliderCtrl::DoPaint(CDC* paintDC)
 {
-    CZynValueScope painting(m_bPainting, TRUE);
+    const CZynWindowValueScope painting(this, m_bPainting, TRUE);
     CZynMemoryDC buffer(*paintDC, this);
     CDC* dc = &buffer.GetDC();
     if (!Theme().DrawParentBarBackground(dc, this, nullptr))

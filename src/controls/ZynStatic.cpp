@@ -7,6 +7,7 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
@@ -280,7 +281,7 @@ LRESULT CZynStatic::OnPrint(WPARAM wParam, LPARAM lParam)
     const BOOL isSeparator = type == SS_ETCHEDHORZ || type == SS_ETCHEDVERT;
     if (!ShowsTextOrIcon() && !isSeparator && m_Image.GetCount() == 0)
         return Default();
-    CZynValueScope printing(m_bPrinting, TRUE);
+    const CZynWindowValueScope printing(this, m_bPrinting, TRUE);
     CDC* dc = CDC::FromHandle(HDC(wParam));
     if (lParam & PRF_NONCLIENT)
         OnDrawNonClient(dc);

@@ -3,6 +3,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "theme/ZynVisualManager.h"
@@ -74,7 +75,7 @@ BOOL CZynURLLinkButton::OnClicked()
             ::ShellExecuteW(nullptr, nullptr, address, nullptr, nullptr, SW_HIDE);
     }
     hot = FALSE;
-    RedrawWindow();
+    RepaintNow(this);
     return !noNavigation;
 }
 

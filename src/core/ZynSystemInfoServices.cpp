@@ -4,6 +4,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 
 namespace
 {
@@ -298,6 +299,7 @@ BOOL CZynSystemInfo::EraseChildBackground(CWnd* control, CDC* dc, const RECT* ar
     CWnd* parent = control->GetParent();
     if (!AfxGetSafeHwnd(parent))
         return FALSE;
+    const CZynWindowGuard guard(control), parentGuard(parent);
     HDC hdc = dc->GetSafeHdc();
     int saved = SaveDC(hdc);
     if (area) {
@@ -309,14 +311,14 @@ BOOL CZynSystemInfo::EraseChildBackground(CWnd* control, CDC* dc, const RECT* ar
     }
     BOOL erased =
         SendMessageW(parent->m_hWnd, ZYLM_ONERASECHILDCONTROLBACKGROUND, WPARAM(hdc), LPARAM(control->m_hWnd)) != 0;
-    if (!erased && IsWindow(control->m_hWnd) && !IsOfClass(parent, "CZynDialogBar") && m_pfnEraseChildBackground &&
-        !m_bErasingChild) {
+    const auto isAlive = [&] { return guard.IsAlive() && parentGuard.IsAlive(); };
+    if (!erased && isAlive() && !IsOfClass(parent, "CZynDialogBar") && m_pfnEraseChildBackground && !m_bErasingChild) {
         CZynValueScope erasing(m_bErasingChild, TRUE);
         CRect clientRect;
         control->GetClientRect(clientRect);
         erased = !m_pfnEraseChildBackground(control, dc, area ? *area : clientRect);
     }
-    if (!erased && IsWindow(control->m_hWnd)) {
+    if (!erased && isAlive()) {
         // The parent paints its own picture, of which the control's part falls into the control.
         CPoint offsetPoint(0, 0);
         control->MapWindowPoints(parent, &offsetPoint, 1);
@@ -325,6 +327,7 @@ BOOL CZynSystemInfo::EraseChildBackground(CWnd* control, CDC* dc, const RECT* ar
         dc->SetWindowOrg(offsetPoint);
     }
     RestoreDC(hdc, saved);
+    guard.EndPaintingIfGone();
     return erased;
 }
 

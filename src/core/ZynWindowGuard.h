@@ -12,13 +12,37 @@
 class CZynWindowGuard
 {
 public:
-    explicit CZynWindowGuard(const CWnd* window) : m_hWnd(window->GetSafeHwnd()) {}
+    explicit CZynWindowGuard(const CWnd* window) : m_hWnd(AfxGetSafeHwnd(window)) {}
     bool IsAlive() const { return ::IsWindow(m_hWnd); }
     bool IsGone() const { return m_hWnd && !::IsWindow(m_hWnd); } // one that wasn't there yet can't go
+    // Painting asks owners deep inside. Where one of them has closed the window, all that paints it ends here: its
+    // window procedure takes this exception as it takes all others.
+    void EndPaintingIfGone() const
+    {
+        if (IsGone())
+            AfxThrowUserException();
+    }
 
 private:
     HWND m_hWnd;
 };
+
+// Asks a window that is being painted.
+inline LRESULT AskPainted(CWnd* window, UINT message, WPARAM wParam = 0, LPARAM lParam = 0)
+{
+    const CZynWindowGuard guard(window);
+    const LRESULT answer = window->SendMessage(message, wParam, lParam);
+    guard.EndPaintingIfGone();
+    return answer;
+}
+
+// Paints a window at once, in the middle of a handler, which ends where an owner closes the window meanwhile.
+inline void RepaintNow(CWnd* window)
+{
+    const CZynWindowGuard guard(window);
+    window->RedrawWindow();
+    guard.EndPaintingIfGone();
+}
 
 // FALSE when the window is gone: whoever lost the focus to it may have told its owner, and that closed all.
 inline BOOL TakeFocus(CWnd* window)
@@ -41,7 +65,7 @@ public:
     }
     ~CZynWindowValueScope()
     {
-        if (m_guard.IsAlive())
+        if (!m_guard.IsGone())
             m_variable = std::move(m_old);
     }
     CZynWindowValueScope(const CZynWindowValueScope&) = delete;

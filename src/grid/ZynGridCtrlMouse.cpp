@@ -679,8 +679,9 @@ void CZynGridCtrl::OnMouseMove(UINT flags, CPoint point)
             return;
         constexpr UINT scrollTime = 100;
         DropPendingClick();
+        const HWND hwnd = m_hWnd;
         OnDragSelect(point);
-        if (m_hWnd && m_mouse.selecting)
+        if (LivesAs(hwnd) && m_mouse.selecting)
             SetTimer(SelectTimer, scrollTime, nullptr);
         return;
     }

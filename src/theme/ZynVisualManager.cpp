@@ -87,9 +87,12 @@ void CZynVisualManager::DestroyInstance(BOOL createdOnDemandOnly)
 {
     if (!m_pInstance || (createdOnDemandOnly && !m_pInstance->m_bCreatedOnDemand))
         return;
-    CZynVisualManager* old = m_pInstance;
-    m_pInstance = nullptr;
-    delete old;
+    // An owner that is asked how to paint something may change the theme: who paints it still holds the old one, which
+    // therefore goes with the next change.
+    static CZynVisualManager* previous = nullptr;
+    delete std::exchange(previous, std::exchange(m_pInstance, nullptr));
+    for (int variant = 0; variant <= 5; variant++) // the next theme begins with the glyphs' own colours
+        CZynGlyphImages::SetVariantColor(variant);
 }
 
 namespace

@@ -13,6 +13,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynToolTipParams.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManager2022.h"
@@ -45,7 +46,7 @@ bool IsDisabled(const CWnd* window)
 
 bool AllowsRoundCorners(CWnd* control)
 {
-    return control && control->GetSafeHwnd() && control->SendMessage(ZYLM_ROUNDED_CORNERS_ALLOWED);
+    return control && control->GetSafeHwnd() && AskPainted(control, ZYLM_ROUNDED_CORNERS_ALLOWED);
 }
 
 CRect SquareIn(CRect rect)

@@ -46,11 +46,7 @@ CZynVisualManagerVS2012::CZynVisualManagerVS2012(BOOL temporary) : CZynVisualMan
     CZynVisualManagerVS2012::SetupColors();
 }
 
-CZynVisualManagerVS2012::~CZynVisualManagerVS2012()
-{
-    for (int variant = 0; variant <= 5; variant++) // the next theme begins with the glyphs' own colours
-        CZynGlyphImages::SetVariantColor(variant);
-}
+CZynVisualManagerVS2012::~CZynVisualManagerVS2012() = default;
 
 // Settings that the family shares
 

@@ -8,6 +8,7 @@
 #include "controls/ZynTabCtrl.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManagerVS2012.h"
 
@@ -276,7 +277,7 @@ void CZynVisualManagerVS2012::GetControlBorderColors(CWnd* window, COLORREF& out
     inner = m_clrWindowBack;
     // A field is active, too, while its list or calendar has the focus.
     const bool isActive =
-        HasFocus(window) || (window && window->GetSafeHwnd() && window->SendMessage(ZYLM_IS_CONTROL_ACTIVE));
+        HasFocus(window) || (window && window->GetSafeHwnd() && AskPainted(window, ZYLM_IS_CONTROL_ACTIVE));
     outer = second = IsDisabled(window) ? m_clrTextDisabled : isActive ? m_clrFocusBorder : m_clrSeparator;
 }
 
