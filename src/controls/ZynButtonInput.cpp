@@ -331,10 +331,8 @@ void CZynButton::RedrawDefaultButton()
         top = top->GetParent();
     for (CWnd* child = top ? top->GetWindow(GW_CHILD) : nullptr; child; child = child->GetWindow(GW_HWNDNEXT)) {
         CZynButton* button = AsButton(child);
-        if (button && button->isDefault) {
+        if (button && button->isDefault)
             button->RedrawWindow();
-            return;
-        }
     }
 }
 

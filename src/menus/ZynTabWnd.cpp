@@ -1125,6 +1125,8 @@ LRESULT CZynTabWnd::OnPostDpiChanged(WPARAM wParam, LPARAM lParam)
 {
     CZynBaseTabWnd::OnPostDpiChanged(wParam, lParam);
     LayOutAnew();
+    if (CFrameWnd* frame = GetParentFrame(); frame && IsMDITabGroup())
+        frame->RecalcLayout(); // documents lie beside the tabs, which have their height only now
     return 0;
 }
 

@@ -17,6 +17,7 @@
 #include "platform/host/MemoryDesktop.h"
 #include "platform/system/Registry.h"
 #include "platform/user/Resolution.h"
+#include "resources/demo/Ids.h"
 #include "support/Picture.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager.h"
@@ -194,12 +195,13 @@ int SavePicture(const Page& page, const std::string& file, int scale)
 }
 
 // The program itself stands beside the pages.
-bool RunProgram()
+bool RunProgram(UINT view = ID_VIEW_FIRST)
 {
     SetDirection();
     CPanoplyApp program;
     if (!program.InitInstance())
         return false;
+    AfxGetMainWnd()->SendMessage(WM_COMMAND, view);
     program.Run();
     return true;
 }
@@ -215,9 +217,14 @@ int Play(Hands hands, const Page& page)
 }
 
 // With the first of so many equal shares of the pages, or the second...
-int PlayShare(const Hands& hands, int share, int shares)
+int PlayShare(Hands hands, int share, int shares)
 {
     int result = 0, number = 0;
+    for (UINT view = ID_VIEW_FIRST; hands.isBackAndForth && view <= ID_VIEW_LAST; ++view)
+        if (int(view - ID_VIEW_FIRST) % shares == share - 1) {
+            hands.page = "View" + std::to_string(view - ID_VIEW_FIRST + 1);
+            result = std::max(result, PlayAtRandom(hands, [=] { return RunProgram(view); }));
+        }
     for (Page* page = FirstPage(); page; page = page->next) {
         if (number++ % shares != share - 1)
             continue;
@@ -342,7 +349,9 @@ int Run(int argc, char** argv)
             return Usage();
     }
     if (hands.acts > 0)
-        return page ? Play(hands, *page) : shares ? PlayShare(hands, share, shares) : PlayAtRandom(hands, &RunProgram);
+        return page     ? Play(hands, *page)
+               : shares ? PlayShare(hands, share, shares)
+                        : PlayAtRandom(hands, [] { return RunProgram(); });
     if (!page || scale < 50 || scale > 400 || later > 400)
         return Usage();
     if (!picture.empty())

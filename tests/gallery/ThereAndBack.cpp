@@ -19,11 +19,14 @@ namespace
 using platform::host::Memory;
 
 constexpr RECT Screen{0, 0, 1920, 1080};
+constexpr int NewestDark = 44; // theme
 
 // What a way changes, and what it needs to find back.
 HWND window = nullptr;
 RECT place{};
 CRuntimeClass* themeBefore = nullptr;
+BOOL wasDark = FALSE;
+int dpiBefore = 0;
 std::vector<HWND> changed;
 
 template <class Visit>
@@ -47,9 +50,30 @@ void WearEverywhere(CRuntimeClass* theme)
 
 void WearDark()
 {
-    constexpr int NewestDark = 44;
     themeBefore = Theme().GetRuntimeClass();
+    wasDark = Theme().IsDarkTheme();
     WearEverywhere(ThemeRegistry::Prepare(NewestDark));
+}
+
+// Some themes have several schemes.
+void WearAsBefore()
+{
+    WearEverywhere(themeBefore);
+    for (int number = 1; Theme().IsDarkTheme() != wasDark && number <= NewestDark; ++number)
+        if (ThemeRegistry::Prepare(number) == themeBefore)
+            WearEverywhere(themeBefore);
+}
+
+template <int Percent>
+void Scale()
+{
+    dpiBefore = int(GetDpiForSystem());
+    Memory().SetScreens(Memory().Screens(), 96 * Percent / 100);
+}
+
+void ScaleBack()
+{
+    Memory().SetScreens(Memory().Screens(), dpiBefore);
 }
 
 void Size(LONG width, LONG height)
@@ -130,9 +154,9 @@ constexpr struct {
     bool closesPopups = false; // and takes away the marks of the keyboard: another program does so before
 } Ways[] = {
     {"repaint", [] {}, Repaint},
-    {"theme", WearDark, [] { WearEverywhere(themeBefore); }, true},
-    {"scale", [] { Memory().SetScreens(Memory().Screens(), 144); }, [] { Memory().SetScreens(Memory().Screens(), 96); },
-     true},
+    {"theme", WearDark, WearAsBefore, true},
+    {"scale", Scale<150>, ScaleBack, true},
+    {"double", Scale<200>, ScaleBack, true},
     {"size", [] { Size(260, 180); }, [] { Size(place.right - place.left, place.bottom - place.top); }, true},
     {"maximize", [] { ShowWindow(window, SW_MAXIMIZE); }, Restore, true},
     {"minimize", [] { Memory().MinimizeFromOutside(Memory().ActiveWindow()); }, Restore, true},
@@ -145,8 +169,10 @@ constexpr struct {
 constexpr struct {
     const char *way, *page, *reason;
 } Exceptions[] = {
+    {"", "Gauges", "a clock runs"},
+    {"", "Instruments", "a clock runs"},
     {"disable", "Buttons", "the page holds buttons hot and pressed, which disabling ends"},
-    {"maximize", "FolderDialog", "the larger tree shows all, the smaller one then begins at the top"},
+    {"double", "ChartKinds", "the page is larger than the screen then"},
 };
 
 bool IsException(std::string_view way, std::string_view page)

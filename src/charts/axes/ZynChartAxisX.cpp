@@ -119,6 +119,7 @@ BOOL CZynChartAxisX::CanDisplayDataBetweenTickMarks()
 BOOL CZynChartAxisX::CalcMinMaxValues()
 {
     UpdateValueMode();
+    isTooDense = FALSE; // there may be more room now
     const BOOL isNumeric = IsNumeric();
     if (!IsFixedDisplayRange()) {
         if (!minFixed)

@@ -71,10 +71,16 @@ BOOL CZynToolsPage::OnInitDialog()
 
 // --- The list
 
+// Null once another state of the program has been loaded meanwhile, with tools of its own.
+CZynUserTool* CZynToolsListBox::GetTool(int index)
+{
+    return m_page.FindTool(reinterpret_cast<CZynUserTool*>(GetItemData(index)));
+}
+
 void CZynToolsListBox::OnSelectionChanged()
 {
     const int item = GetSelItem();
-    m_page.SelectTool(item < 0 ? nullptr : reinterpret_cast<CZynUserTool*>(GetItemData(item)));
+    m_page.SelectTool(item < 0 ? nullptr : GetTool(item));
 }
 
 void CZynToolsListBox::OnAfterAddItem(int index)
@@ -91,13 +97,13 @@ void CZynToolsListBox::OnAfterAddItem(int index)
 
 void CZynToolsListBox::OnAfterRenameItem(int index)
 {
-    if (auto* tool = reinterpret_cast<CZynUserTool*>(GetItemData(index)))
+    if (CZynUserTool* tool = GetTool(index))
         tool->m_strLabel = GetItemText(index);
 }
 
 BOOL CZynToolsListBox::OnBeforeRemoveItem(int index)
 {
-    auto* tool = reinterpret_cast<CZynUserTool*>(GetItemData(index));
+    CZynUserTool* tool = GetTool(index);
     m_page.SelectTool(nullptr);
     if (CZynUserToolsManager* tools = m_page.GetTools(); tool && tools)
         tools->RemoveTool(tool);
@@ -115,6 +121,12 @@ void CZynToolsListBox::OnAfterMoveItemDown(int index)
 {
     if (CZynUserToolsManager* tools = m_page.GetTools())
         tools->MoveToolDown(reinterpret_cast<CZynUserTool*>(GetItemData(index)));
+}
+
+CZynUserTool* CZynToolsPage::FindTool(CZynUserTool* tool)
+{
+    const CZynUserToolsManager* manager = GetTools();
+    return tool && manager && manager->GetUserTools().Find(tool) ? tool : nullptr;
 }
 
 CZynUserTool* CZynToolsPage::CreateNewTool()
@@ -137,7 +149,7 @@ void CZynToolsPage::SelectTool(CZynUserTool* tool)
 {
     CZynToolbarCustomize* sheet = GetCustomizeSheet();
     if (sheet)
-        sheet->OnBeforeChangeTool(m_pSelected);
+        sheet->OnBeforeChangeTool(FindTool(m_pSelected));
     m_pSelected = tool;
     m_strCommand = tool ? tool->GetCommand() : CString();
     m_strArguments = tool ? tool->m_strArguments : CString();
@@ -160,7 +172,7 @@ void CZynToolsPage::EnableControls()
 
 void CZynToolsPage::OnChangeField()
 {
-    if (m_bFilling || !m_pSelected)
+    if (m_bFilling || !FindTool(m_pSelected))
         return;
     UpdateData(TRUE);
     m_pSelected->SetCommand(m_strCommand);

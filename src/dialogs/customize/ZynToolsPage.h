@@ -22,6 +22,8 @@ public:
     void OnAfterMoveItemDown(int index) override;
 
 private:
+    CZynUserTool* GetTool(int index);
+
     CZynToolsPage& m_page;
 };
 
@@ -48,6 +50,7 @@ protected:
 
 private:
     void SelectTool(CZynUserTool* tool);
+    CZynUserTool* FindTool(CZynUserTool* tool); // null: it isn't there any more
     CZynUserTool* CreateNewTool(); // null: there are too many
     void EnableControls();
     void InsertMacro(UINT buttonIndex, UINT menuId, CWnd& edit);

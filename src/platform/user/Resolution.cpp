@@ -51,9 +51,10 @@ RECT ScaledPlace(HWND window, const RECT& rect, int from, int to)
     return {left, top, left + size.cx, top + size.cy};
 }
 
+std::map<HWND, KnownPlaces> places;
+
 RECT NextPlace(HWND handle, const RECT& place, int from, int to)
 {
-    static std::map<HWND, KnownPlaces> places;
     std::erase_if(places, [](const auto& each) { return !WindowOf(each.first); });
     const RECT* known = places[handle].Find(place, from, to);
     const RECT next = known ? *known : ScaledPlace(handle, place, from, to);
@@ -75,8 +76,11 @@ void Rescale(HWND handle, int from, int to)
     if (WindowOf(handle))
         SendMessageW(handle, WM_DPICHANGED, MAKEWPARAM(to, to), reinterpret_cast<LPARAM>(&place));
     TellChildren(handle, WM_DPICHANGED_AFTERPARENT, false);
-    if (!WindowOf(handle))
+    window = WindowOf(handle);
+    if (!window)
         return;
+    if (isNormal)
+        places[handle].Remember(to, window->rect); // it may have sized itself
     SetWindowPos(handle, nullptr, 0, 0, 0, 0,
                  SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
     RedrawWindow(handle, nullptr, nullptr, EVERYTHING);
