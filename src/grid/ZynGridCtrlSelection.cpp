@@ -732,9 +732,17 @@ int CZynGridCtrl::RemoveSelectedRows(BOOL redraw)
             for (CZynGridRow* subRow : row->GetSubRows())
                 self(self, subRow);
     };
-    for (const CZynGridRange& range : m_selection.GetRanges())
-        for (int place = range.m_nTop; place <= range.m_nBottom; ++place)
-            add(add, GetRowAt(place));
+    for (const CZynGridRange& range : m_selection.GetRanges()) {
+        BOOL hasRows = FALSE;
+        for (int place = range.m_nTop; place <= range.m_nBottom && !hasRows; ++place)
+            hasRows = GetRowAt(place) && !GetRowAt(place)->IsAutoGroup();
+        for (int place = range.m_nTop; place <= range.m_nBottom; ++place) {
+            // The caption of an open group that lies between selected rows doesn't stand for the rest of it.
+            CZynGridRow* row = GetRowAt(place);
+            if (row && !(hasRows && row->IsAutoGroup() && row->IsExpanded()))
+                add(add, row);
+        }
+    }
     const HWND hwnd = m_hWnd;
     const int count = RemoveRows(rows, FALSE);
     if (redraw && count > 0 && hwnd && LivesAs(hwnd))

@@ -158,6 +158,16 @@ TEST_F(ZynGridFilterTest, RowsThatAreHiddenOutliveTheDeletionOfAllOthers)
     }
 }
 
+TEST_F(ZynGridFilterTest, ACaptionBetweenDeletedRowsTakesNoOthersAlong)
+{
+    grid.InsertGroupByColumn(0, 1); // none, red, red, yellow
+    Settle();
+    grid.SetCurSel(1, -1, SM_SINGLE | SM_SELECT);
+    grid.SetCurSel(3, -1, SM_EXTEND | SM_SELECT);
+    EXPECT_TRUE(grid.DeleteSelectedRows());
+    EXPECT_EQ(grid.GetRowCount(), 2);
+}
+
 TEST_F(ZynGridFilterTest, TheMenuListsEachValueOnceAndShowsWhatIsChosen)
 {
     AddRow(u"a", u"red")->SetData(4);
