@@ -191,6 +191,7 @@ void CZynGridCtrl::RepositionRows()
     if (!m_bInLayout) { // a host has changed rows and goes on with them
         CZynValueScope running(m_bInLayout, TRUE);
         UpdateRows();
+        m_bHeightsDirty = TRUE; // a filter may change before the next layout
         UpdateScrollBars();
     }
     ItemsMoved();

@@ -619,9 +619,9 @@ namespace
 
 // Whether all items may be emptied or replaced; the user is asked at the first one that holds something.
 struct Clearing final : CZynGridCtrl::RangeWalk {
-    void OnItem(CZynGridItem* item, CZynGridRow*, int) override
+    void OnItem(CZynGridItem* item, CZynGridRow* row, int) override
     {
-        if (CZynGridItem* main = item->GetMergedMainItem(); main && main != item)
+        if (CZynGridItem* main = item->GetMergedMainItem(); (main && main != item) || row->IsAutoGroup())
             return;
         if (!item->IsAllowEdit()) {
             if (!item->GetHyperlinkText() || !grid.CanSkipLinkItem(item))

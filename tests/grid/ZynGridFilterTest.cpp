@@ -158,10 +158,23 @@ TEST_F(ZynGridFilterTest, RowsThatAreHiddenOutliveTheDeletionOfAllOthers)
     }
 }
 
-TEST_F(ZynGridFilterTest, ACaptionBetweenDeletedRowsTakesNoOthersAlong)
+TEST_F(ZynGridFilterTest, AFilterTakesEffectAfterARowWasMoved)
+{
+    grid.EnableFilterBar(TRUE);
+    Settle();
+    grid.MoveRow(grid.GetRowAt(3), -3, FALSE);
+    grid.SetFilterBarText(0, u"apple");
+    EXPECT_EQ(Shown().size(), 1u);
+}
+
+TEST_F(ZynGridFilterTest, ACaptionBetweenSelectedRowsIsNone)
 {
     grid.InsertGroupByColumn(0, 1); // none, red, red, yellow
     Settle();
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    grid.SetCurSel(3, 0, SM_EXTEND | SM_SELECT);
+    EXPECT_TRUE(grid.Clear(FALSE));
+    EXPECT_EQ(grid.GetRowAt(3)->GetItem(0)->GetLabel(), u"");
     grid.SetCurSel(1, -1, SM_SINGLE | SM_SELECT);
     grid.SetCurSel(3, -1, SM_EXTEND | SM_SELECT);
     EXPECT_TRUE(grid.DeleteSelectedRows());
