@@ -46,6 +46,9 @@ class CZynPropertySheetNavPane : public CZynOutlookBarPane
 public:
     explicit CZynPropertySheetNavPane(CZynPropertySheet& sheet) : m_sheet(sheet) {}
 
+    // Its buttons are pages, no commands of the frame.
+    void OnUpdateCmdUI(CFrameWnd*, BOOL) override {}
+    CCmdTarget* GetUpdateTarget() const override { return nullptr; }
     BOOL OnButtonClicked(CZynToolbarButton* button) override;
     BOOL OnDrawButtonImage(CDC* dc, CZynOutlookButton* button, CRect imageRect) override;
     BOOL OnDrawButtonBadge(CDC* dc, CZynOutlookButton* button, CRect imageRect) override;

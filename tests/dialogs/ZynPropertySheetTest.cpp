@@ -2,6 +2,8 @@
 
 #include "dialogs/ZynPropertySheetCtrl.h"
 
+#include "bars/toolbars/ZynToolbarButton.h"
+#include "frames/ZynFrameWnd.h"
 #include "platform/host/MemoryDesktop.h"
 #include "support/Program.h"
 
@@ -106,6 +108,23 @@ TEST_F(ZynPropertySheetTest, TabsStayWithThePageThatStays)
     EXPECT_EQ(VisiblePages(), 1);
     Key({VK_CONTROL, VK_TAB});
     EXPECT_EQ(sheet.GetTabWnd()->GetActiveTab(), 2);
+}
+
+TEST_F(ZynPropertySheetTest, ItsButtonsWorkOverAFrame)
+{
+    auto* frame = new CZynFrameWnd;
+    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 600, 400));
+    CZynPropertySheet buttons(u"Sheet", frame);
+    buttons.SetLook(CZynPropertySheet::LookButtons, -1);
+    for (TestPage* page : {&first, &second})
+        buttons.AddPage(page);
+    ASSERT_TRUE(buttons.Create(frame));
+    auto* pane = static_cast<CZynOutlookBarPane*>(buttons.GetDlgItem(CZynPropertySheet::NavPane));
+    const CPoint place = pane->GetButton(1)->GetRect().CenterPoint();
+    Click(*pane, place.x, place.y);
+    EXPECT_EQ(buttons.GetActiveIndex(), 1);
+    buttons.DestroyWindow();
+    frame->DestroyWindow();
 }
 
 TEST_F(ZynPropertySheetTest, TabsGoOnWithoutAPage)
