@@ -313,7 +313,7 @@ void CZynComboBox::DrawItem(LPDRAWITEMSTRUCT draw)
     COLORREF textColor = SystemInfo().m_clrGrayText;
     if (m_bOnToolBarFace) // which is painted already
         textColor = disabled ? Theme().GetDisabledTextColor() : dc->GetTextColor();
-    else if (inList || !disabled)
+    else if (inList || !disabled || GetKind() != CBS_DROPDOWN || Theme().OwnerDrawsComboList(this))
         textColor = DrawItemBackground(dc, index, rect, selected, FALSE);
     if (inList && IsThemedDropDown())
         rect.left += Scale(ThemedListInset, this);

@@ -186,6 +186,8 @@ void CZynListBox::PaintFocus(CDC* dc, int index, CRect rect, BOOL, ListLook& loo
         return;
     if (!(style & LBS_MULTIPLESEL) && !look.arSelected.empty())
         return; // the selection shows where it is
+    if (m_bVisualManagerStyle && !Theme().ShowListBoxFocusRect(this))
+        return;
     look.bFocusDrawn = TRUE;
     const COLORREF oldTextColor = dc->GetTextColor(), oldBackColor = dc->GetBkColor();
     if (m_bVisualManagerStyle && CZynGdiPainter::IsLightColor(look.clrText)) {

@@ -39,6 +39,7 @@ struct CZynSystemOptions {
     BOOL m_bSnapLayout = FALSE;          // the maximize button answers as the system's, which shows its layouts
     BOOL m_bShowModalAtOnce = FALSE;     // modal dialogs appear before their loop is idle
     BOOL m_bMdiWindowMenu = TRUE;        // the MDI client keeps the list of windows in its menu
+    BOOL m_bRedrawMdiClients = FALSE; // a change of colours redraws MDI clients whole, not only the children's frames
 
     // --- Dialogs and controls
     BOOL m_bThemedDialogs = FALSE;              // the library's own dialogs draw through the visual manager

@@ -38,7 +38,8 @@ struct CZynGridColors : CZynBasicGridColors {
     CZynGridColorData m_InactiveGroupSelColors;
     CZynGridColorData m_DataBarColors;
     CZynGridColorData m_SpareColors[5]; // part of stored data, used by nothing
-    COLORREF m_clrScaleLow = NoColor;   // of colour scales
+    BOOL m_bFlatHeader = TRUE;
+    COLORREF m_clrScaleLow = NoColor; // of colour scales
     COLORREF m_clrScaleMiddle = NoColor;
     COLORREF m_clrScaleHigh = NoColor;
     COLORREF m_clrBorder = NoColor;

@@ -63,9 +63,11 @@ void CZynGridColumnsInfo::DrawColumn(CDC* dc, int column, CRect rect, int textMa
         }
     }
     const BOOL isDragged = column == grid.GetDraggedColumn();
-    const COLORREF textColor = grid.GetHeaderTextColor(!inGroupBox && grid.m_bHighlightSelHeaders &&
-                                                           !grid.IsWholeRowSelection() && grid.IsColumnSelected(column),
-                                                       inGroupBox, inGroupBox ? -1 : column);
+    const BOOL isSelected =
+        !inGroupBox && grid.m_bHighlightSelHeaders && !grid.IsWholeRowSelection() && grid.IsColumnSelected(column);
+    const COLORREF textColor = m_bDrawingDragImage
+                                   ? Theme().GetGridPanelTextColor(&grid)
+                                   : grid.GetHeaderTextColor(isSelected, inGroupBox, inGroupBox ? -1 : column);
     const COLORREF oldColor = textColor == NoColor || printing ? dc->GetTextColor() : dc->SetTextColor(textColor);
 
     // At the right end the filter button, else the sort arrow

@@ -49,6 +49,7 @@ void CZynGridCtrl::InitColors()
 void CZynGridCtrl::SetColorTheme(const CZynGridColors& colors, BOOL redraw, BOOL)
 {
     m_colors = colors;
+    m_colors.m_bFlatHeader = m_bVisualManagerStyle && Theme().IsGridHeaderFlat();
     InitColors();
     for (CZynScrollBar* bar : {&m_wndVertBar, &m_wndHorzBar}) {
         if (m_colors.m_ScrollBarColors.clrTrack != None) {

@@ -104,6 +104,7 @@ CZynUxThemeWrapper::~CZynUxThemeWrapper()
 {
     m_mapDpi.clear();
     CloseAll();
+    m_pHighlight.reset();
     if (m_hModule)
         ::FreeLibrary(m_hModule);
 }
@@ -116,6 +117,7 @@ void CZynUxThemeWrapper::ReopenThemes()
         if (m_pfOpenThemeData && m_pfCloseThemeData && m_pfDrawThemeBackground)
             OpenAll(0);
     }
+    m_pHighlight.reset();
 }
 
 CZynUxThemeHandles* CZynUxThemeWrapper::GetHandlesForDpi(UINT dpi)
@@ -136,6 +138,53 @@ CZynUxThemeHandles* CZynUxThemeWrapper::GetHandlesForWindow(CWnd* window)
 }
 
 // The themed operations at the head of the visual manager.
+
+int CZynVisualManager::DrawThemedItemHighlight(CDC* dc, CRect rect, BOOL suppress, BOOL hot, BOOL checked, BOOL active)
+{
+    CZynSystemInfo& info = SystemInfo();
+    bool quiet = suppress || (!hot && !checked);
+    if (info.IsHighContrastMode()) {
+        if (!quiet)
+            Box(dc, rect, NoColor, info.m_clrBarDkShadow);
+        return 1;
+    }
+    if (info.m_bIsWindows10OrLater) {
+        if (quiet)
+            return 1;
+        COLORREF color = active ? info.GetCaptionAccentColor(TRUE, FALSE) : NoColor;
+        if (color == NoColor)
+            color = RGB(255, 255, 255);
+        if (color == 0)
+            color = RGB(26, 26, 26);
+        else
+            color = CZynGdiPainter::ScaleColorPercent(color, CZynGdiPainter::IsDarkColor(color) ? 124 : 90);
+        if (hot) {
+            color = CZynGdiPainter::IsDarkColor(color) ? CZynGdiPainter::LighterColor(color, 0.1)
+                                                       : CZynGdiPainter::DarkerColor(color, 0.1);
+        }
+        Box(dc, rect, color, NoColor);
+        return 1;
+    }
+    if (!m_pHighlight) {
+        HBITMAP bitmap = nullptr;
+        if (!m_hThemeWindow || !m_pfGetThemeBitmap ||
+            FAILED(m_pfGetThemeBitmap(m_hThemeWindow, 17, 0, 2, 1, &bitmap)) || !bitmap)
+            return 0;
+        BITMAP size{};
+        ::GetObjectW(bitmap, sizeof size, &size);
+        int height = size.bmHeight / 8; // eight states, one below the other
+        if (size.bmWidth <= 0 || height <= 0)
+            return 0;
+        m_pHighlight = std::make_unique<CZynControlRenderer>();
+        m_pHighlight->Create(
+            CZynRendererSpec(bitmap, CLR_DEFAULT, CRect(0, 0, size.bmWidth, height), CRect(2, 2, 2, 2)));
+    }
+    if (m_pHighlight->IsEmpty())
+        return 0;
+    int image = !active ? 7 : suppress ? 3 : checked ? (hot ? 2 : 1) : 0;
+    m_pHighlight->Draw(dc, rect, image, active ? 198 : 120);
+    return 1;
+}
 
 // Buttons without a theme's look have the desktop's in every theme. The handle is none of the theme's own: those are
 // missing where a theme loads no styles, and some take colours from them.
@@ -196,6 +245,17 @@ int CZynVisualManager::DrawThemedComboDropButton(CDC* dc, CRect rect, BOOL disab
     if (!theme || !m_pfDrawThemeBackground)
         return 0;
     m_pfDrawThemeBackground(theme, dc->GetSafeHdc(), 1, disabled ? 4 : pressed ? 3 : hot ? 2 : 1, rect, nullptr);
+    return 1;
+}
+
+int CZynVisualManager::DrawThemedComboBorder(CDC* dc, CRect rect, BOOL, BOOL pressed, BOOL hot)
+{
+    if (!m_hThemeWindow)
+        return 0;
+    if (pressed || hot) {
+        rect.DeflateRect(1, 1);
+        Frame(dc, rect, SystemInfo().m_clrHilite);
+    }
     return 1;
 }
 

@@ -5,7 +5,7 @@
 #include <map>
 #include <memory>
 
-#include "platform/platform.h"
+#include "drawing/ZynControlRenderer.h"
 
 // One set of open theme handles for one DPI.
 class CZynUxThemeHandles : public CObject
@@ -75,5 +75,6 @@ protected:
     BOOL m_bOwnDrawnChecks = FALSE; // check boxes and radio buttons never go through the visual styles
     double m_dblScale = 1.0;
     std::map<UINT, std::unique_ptr<CZynUxThemeHandles>> m_mapDpi;
+    std::unique_ptr<CZynControlRenderer> m_pHighlight; // of items, made on first use
     int m_nProgressState = 1; // fill state of themed progress bars: 1 normal, 2 error, 3 paused
 };

@@ -395,6 +395,11 @@ COLORREF CZynVisualManager::GetWindowTextColor()
     return SystemInfo().m_clrWindowText;
 }
 
+COLORREF CZynVisualManager::GetBarFaceColor()
+{
+    return SystemInfo().m_clrBarFace;
+}
+
 COLORREF CZynVisualManager::GetToolbarDisabledTextColor()
 {
     return GetDisabledTextColor();

@@ -107,6 +107,8 @@ struct CZynSwitchColors;
 struct CZynTilesColors;
 struct CZynToolTipParams;
 
+// A list to look things up in. What the library draws asks for most of it; the rest is there for programs that draw
+// windows of their own in the theme's look.
 class CZynVisualManager : public CZynUxThemeWrapper, public CZynThemeAnswers
 {
     DECLARE_DYNCREATE(CZynVisualManager)
@@ -136,12 +138,15 @@ public:
     void DrawScaledFrameRect(CDC* dc, CRect rect, COLORREF border, COLORREF fill, CWnd* window, int cornerSize);
     int GetScaledBorderWidth(CWnd* window);
     void DrawSortArrow(CDC* dc, CRect rect, BOOL ascending, int style);
+    int RedrawMdiChildFrames(HWND mdiClient);
 
     // Drawing through the desktop's visual styles. They answer 0 where the style can't.
+    virtual int DrawThemedItemHighlight(CDC* dc, CRect rect, BOOL suppress, BOOL hot, BOOL checked, BOOL active);
     virtual int DrawThemedPushButton(CDC* dc, CRect rect, CZynButton* button, BOOL flag);
     virtual int DrawThemedProgress(CDC* dc, CWnd* owner, CRect rect, int range, int position, COLORREF bar,
                                    COLORREF barEnd, COLORREF text, BOOL showPercent);
     virtual int DrawThemedComboDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL pressed, BOOL hot);
+    virtual int DrawThemedComboBorder(CDC* dc, CRect rect, BOOL disabled, BOOL pressed, BOOL hot);
     virtual int DrawThemedParentBackground(CDC* dc, CWnd* bar, CRect rect);
     virtual int DrawThemedCheckBox(CDC* dc, CRect rect, BOOL hot, int state, BOOL enabled, BOOL pressed);
     virtual int DrawThemedRadioButton(CDC* dc, CRect rect, BOOL hot, BOOL checked, BOOL enabled, BOOL pressed);
@@ -159,9 +164,12 @@ public:
     BOOL IsSystemLookFor(int kind) override;
     BOOL IsDwmCompositionUsed() override;
     virtual BOOL IsOwnerDrawnFrame() { return FALSE; }
+    virtual BOOL IsVisualStyleActive() { return FALSE; }
+    virtual BOOL AreHighlightsFlat() { return TRUE; }
     virtual CSize GetFrameBorderSize() { return CSize(3, 3); }
     virtual BOOL IsFrameSkinned();
     virtual int GetMaximizeButtonGlyph(BOOL maximized) { return maximized ? 16 : 15; }
+    virtual CSize GetWindowExtraBorderSize() { return CSize(0, 0); }
     int GetWindowCornerPreference(CWnd* window) override;
     virtual void DrawRoundedBoxFrame(CDC* dc, CRect rect);
 
@@ -228,6 +236,7 @@ public:
     virtual BOOL IsMenuHighlightFullWidth() { return FALSE; }
     virtual BOOL IsModernMenuButtonLook() { return FALSE; }
     virtual COLORREF GetMenuItemTextColor(CZynToolbarMenuButton* button, BOOL highlighted, BOOL disabled);
+    virtual COLORREF GetBarFaceColor();
     virtual BOOL GetMenuButtonArrowStyle(CZynToolbarMenuButton* button, BOOL highlighted, BOOL pressed, BOOL flag)
     {
         return flag != 0;
@@ -244,6 +253,7 @@ public:
     virtual BOOL UseClassicCustomizeLook() { return TRUE; }
     virtual COLORREF GetToolbarButtonTextColor(CZynToolbarButton* button, int state);
     virtual COLORREF GetToolbarDisabledTextColor();
+    virtual BOOL ShouldDrawImageNormal(CZynToolbarButton* button, int state);
 
     // Theme colours and accent
     virtual COLORREF GetAccentColor();
@@ -302,6 +312,8 @@ public:
                                  BOOL spare = FALSE);
     virtual void DrawTabCloseButton(CDC* dc, CRect rect, CZynBaseTabWnd* tabs, BOOL highlighted, BOOL pressed,
                                     BOOL spare = FALSE);
+    virtual void DrawMaximizeGlyphButton(CDC* dc, CRect rect, CWnd* window, BOOL maximized, BOOL highlighted,
+                                         BOOL pressed, BOOL spare = FALSE);
     virtual void DrawTabButton(CDC* dc, CRect rect, CZynButton* button, CZynBaseTabWnd* tabs);
     virtual void DrawTabButtonBorder(CDC* dc, CRect& rect, CZynButton* button, UINT state, CZynBaseTabWnd* tabs);
     virtual void DrawTabStripBorder(CDC* dc, CZynBaseTabWnd* tabs, BOOL vertical, CRect rect, CBrush* brush, CPen* pen);
@@ -331,6 +343,7 @@ public:
     virtual int GetTabbedBarTabStyle() { return -1; }
     virtual BOOL GetTabbedBarFlag() { return TRUE; }
     virtual BOOL IsCaptionTextUpperCase() { return FALSE; }
+    virtual BOOL RedrawTabsOnActivate() { return FALSE; }
     virtual BOOL IsMenuBarTextUpperCase() { return FALSE; }
     virtual int GetTabsExtraHeight(CZynBaseTabWnd* tabs) { return 0; }
     virtual int GetTabIconEffect(CZynBaseTabWnd* tabs, int index) { return -1; }
@@ -353,6 +366,7 @@ public:
     virtual void DrawHeaderSortArrow(CZynHeaderCtrl* header, CDC* dc, CRect rect, BOOL ascending);
     virtual int GetListBoxItemExtraHeight(CZynListBox* list) { return 0; }
     virtual int GetListBoxSelectionInset(CZynListBox* list) { return 0; }
+    virtual BOOL ShowListBoxFocusRect(CZynListBox* list) { return TRUE; }
     virtual COLORREF GetCheckListBoxItemColor(CZynListBox* list, int item) { return NoColor; }
     virtual COLORREF FillListBoxBackground(CDC* dc, CZynListBox* list, CRect rect);
     virtual COLORREF GetListBoxBackColor(CZynListBox* list);
@@ -365,6 +379,7 @@ public:
     {
         return FALSE;
     }
+    virtual BOOL OwnerDrawsComboList(CWnd* combo) { return FALSE; }
     virtual COLORREF GetComboBorderColor(CWnd* combo, BOOL hot);
     virtual COLORREF GetComboInnerBorderColor(CWnd* combo);
     virtual COLORREF GetSeparatorAccentColor(CWnd* window);
@@ -378,8 +393,12 @@ public:
     virtual COLORREF GetTreeCtrlItemBackColor(CWnd* tree, HANDLE item, BOOL selected, BOOL focused) { return NoColor; }
     virtual COLORREF GetTreeCtrlLineColor(CWnd* tree) { return 0xFF000000; }
     virtual COLORREF GetTreeCtrlItemTextColor(CWnd* tree, HANDLE item, BOOL selected, BOOL focused) { return NoColor; }
+    virtual COLORREF GetIndicatorAccentColor(CWnd* window);
+    virtual void DrawAccentIndicator(CDC* dc, CWnd* window, int item, CRect rect);
+    virtual BOOL UseModernMenuLook(CWnd* window) { return FALSE; }
     virtual COLORREF GetListItemBackColor(CWnd* list, BOOL selected);
     virtual COLORREF GetListItemTextColor(CWnd* list, BOOL selected);
+    virtual BOOL DrawListItemThemed(CWnd* list, CDC* dc, CRect rect, BOOL selected, BOOL focused) { return FALSE; }
     virtual void DrawTasksPaneFocusRect(CDC* dc, CRect rect);
     virtual void FillTasksPaneBackground(CDC* dc, CRect rect);
     virtual void DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BOOL hot, BOOL selected, BOOL canCollapse);
@@ -393,10 +412,12 @@ public:
     virtual COLORREF FillTaskGroupCaptionBar(CDC* dc, CRect rect, CZynTaskGroup* group, BOOL hot);
     virtual void DrawPropertySheetNavBackground(CDC* dc, CZynPropertySheet* sheet, CRect rect);
     virtual BOOL UsePropertySheetFlatNav() { return FALSE; }
+    virtual BOOL UseThemedPropertySheetTabs() { return FALSE; }
     virtual void DrawDockingSplitter(CDC* dc, CZynSlider* slider, CRect rect, BOOL borderLine);
     virtual void DrawTreeExpandBox(CDC* dc, CRect rect, BOOL expanded, COLORREF color);
 
     // Property list, splitters, date-time pickers, calendars
+    virtual BOOL GetVS2010LookFlag() { return m_bVS2010Look; }
     virtual COLORREF FillPropListBackground(CDC* dc, CZynPropList* list, CRect rect, COLORREF& back);
     virtual void FillPropListPane(CDC* dc, CZynPropList* list, CRect rect);
     virtual COLORREF FillPropListNameCell(CDC* dc, CZynProp* prop, CZynPropList* list, CRect rect, BOOL selected);
@@ -416,6 +437,7 @@ public:
     virtual void DrawSplitterBar(CDC* dc, CZynSplitterWnd* splitter, CRect rect);
     virtual void FillSplitterBar(CDC* dc, CZynSplitterWnd* splitter, CRect rect);
     virtual COLORREF GetVisualContainerBackColor(void* owner);
+    virtual COLORREF FillInactiveCaptionArea(CDC* dc, CRect rect);
     virtual void DrawDateTimeDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL pressed, BOOL hot, CWnd* control);
     virtual void GetDateTimeListColors(CDC* dc, CRect rect, CZynDateTimeList* list, COLORREF& text, COLORREF& link,
                                        COLORREF& hotLink);
@@ -493,6 +515,7 @@ public:
     virtual void DrawAppBarCaption(CDC* dc, CZynAppBarWnd* bar, CRect rect, const CString& text);
     virtual int DrawPushButtonThemed(CZynButton* button, CDC* dc, CRect rect, BOOL flag);
     virtual BOOL DrawThemedDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL pressed, BOOL hot) { return FALSE; }
+    virtual BOOL DrawThemedDropButtonEx(CDC* dc, CRect rect, BOOL disabled, BOOL pressed, BOOL hot) { return FALSE; }
     virtual BOOL DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox, CZynToolbarButton* item);
     virtual BOOL DrawToolBoxItemBorder(CDC* dc, CRect rect, CZynToolbarButton* item);
     virtual COLORREF GetToolBoxItemTextColor(CZynToolbarButton* item);
@@ -585,6 +608,10 @@ public:
     virtual BOOL DrawGridSelectAllBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed);
     virtual void DrawGridSelectAllMark(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected);
     virtual void DrawGridHeaderSeparatorLine(CZynGridCtrl* grid, CDC* dc, CRect rect, COLORREF color); // a triangle
+    virtual BOOL DrawGridHeaderThemed(CDC* dc, CZynGridCtrl* grid, CRect rect, BOOL highlighted, COLORREF& text)
+    {
+        return FALSE;
+    }
     virtual void DrawGridSortArrow(CDC* dc, CRect rect, BOOL ascending, CZynGridCtrl* grid);
     virtual COLORREF FillGridGroupByArea(CDC* dc, CRect rect); // gives the text's colour
     virtual COLORREF FillGridGroupByItem(CDC* dc, CRect rect); // the hint in it
@@ -612,11 +639,13 @@ public:
     virtual void DrawGridItemFrame(CZynGridCtrl* grid, CDC* dc, CRect rect); // data bars
     virtual void GetGridItemDecorColors(CZynGridCtrl* grid, COLORREF& low, COLORREF& middle, COLORREF& high);
     virtual COLORREF GetGridBorderColor(); // the text that all rows are filtered out
+    virtual COLORREF GetGridPanelTextColor(CZynGridCtrl* grid);
     virtual COLORREF GetGridTreeLineColor(CZynGridCtrl* grid);
     virtual COLORREF GetGridHyperlinkColor(CZynGridCtrl* grid, CZynGridItem* item);
     virtual BOOL FillGridColorRecord(CZynGridCtrl* grid, CZynGridColors& colors) { return TRUE; }
     BOOL GetGridColors(CZynGridCtrl* grid, CZynGridColors& colors) { return FillGridColorRecord(grid, colors); }
     virtual COLORREF DrawColumnChooserItem(CDC* dc, CZynGridCtrl* grid, CRect rect, BOOL selected);
+    virtual BOOL IsGridHeaderFlat() { return FALSE; }
     virtual BOOL IsGridThemed() { return FALSE; }
     virtual COLORREF GetGridViewBorderColor(CZynGridView* view, BOOL active);
 
@@ -665,7 +694,9 @@ public:
     virtual HBRUSH GetDialogButtonAreaBrush(CWnd* dialog, COLORREF& line);
     virtual COLORREF GetMainInstructionColor(CWnd* dialog);
     virtual void DrawDialogDecoration(CDC* dc, CWnd* dialog, CRect rect);
+    virtual BOOL GetDialogDecorationColors(CWnd* dialog, COLORREF& first, COLORREF& second);
     virtual BOOL IsDialogThemed(CWnd* dialog);
+    virtual CFont* GetDialogFont();
     virtual COLORREF GetDialogIconColor();
 
     // Ribbon
@@ -699,6 +730,7 @@ public:
     virtual COLORREF FillRibbonButton(CDC* dc, CZynRibbonButton* button);
     // `lightGlyph`: the fill is dark.
     virtual COLORREF FillRecentFileButton(CDC* dc, CZynRibbonButton* button, BOOL& lightGlyph);
+    virtual BOOL IsRibbonButtonThemedDefault(CZynBaseRibbonElement* element) { return FALSE; }
     virtual COLORREF GetRibbonEditBackColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL focused, BOOL disabled);
     virtual COLORREF GetRibbonEditTextColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL disabled);
     virtual COLORREF GetRibbonEditPromptColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL disabled);
@@ -714,6 +746,7 @@ public:
     virtual int GetRibbonQatOffset(CZynRibbonBar* bar);
     virtual void DrawRibbonCaption(CDC* dc, CZynRibbonBar* bar, CRect rect);
     virtual int GetRibbonCaptionStyle(CZynRibbonBar* bar);
+    virtual BOOL UseRibbonCaptionExtraArea() { return TRUE; }
     virtual COLORREF GetRibbonCaptionTextColor(CZynRibbonBar* bar, BOOL active);
     virtual int GetQatLeftOffset() { return 0; }
     virtual CSize GetButtonsGroupPadding() { return CSize(0, 0); }
@@ -744,6 +777,8 @@ public:
     virtual void DrawRibbonContextCaptionText(CDC* dc, CZynRibbonContextCaption* caption, CRect rect,
                                               const CString& text);
     virtual COLORREF DrawRibbonStatusBarPane(CDC* dc, CZynRibbonStatusBar* bar, CZynRibbonStatusBarPane* pane);
+    virtual void DrawRibbonSliderThumbFrame(CDC* dc, CZynRibbonSlider* slider, CRect rect, BOOL hot, BOOL pressed,
+                                            BOOL disabled);
     virtual void GetRibbonSliderButtonColors(CZynRibbonSlider* slider, BOOL hot, BOOL pressed, BOOL disabled,
                                              COLORREF& frame, COLORREF& fill, COLORREF& glyph);
     virtual void DrawSliderThumb(CDC* dc, CZynRibbonSlider* slider, CRect rect, BOOL hot, BOOL pressed, BOOL disabled);
@@ -783,6 +818,7 @@ public:
     virtual int GetRibbonCaptionSpacing() { return 1; }
     virtual void DrawRibbonBarFrame(CDC* dc, CRect rect);
     virtual CRect GetRibbonModernAreaRect(CZynRibbonBar* bar) { return CRect(0, 0, 0, 0); }
+    virtual CRect GetRibbonModernAreaRectEx(CZynRibbonBar* bar) { return GetRibbonModernAreaRect(bar); }
     virtual BOOL IsRibbonFlat() { return FALSE; }
     virtual BOOL IsRibbonButtonFlat() { return FALSE; }
     virtual BOOL IsRibbonMainPanelFlat() { return FALSE; }
@@ -798,14 +834,18 @@ public:
                                              COLORREF color = 0xFF000000);
     virtual void DrawRibbonMdiTab(CDC* dc, CZynRibbonCaptionMDITab* tab);
     virtual COLORREF FillRibbonMdiTab(CDC* dc, CZynRibbonCaptionMDITab* tab);
+    virtual void DrawRibbonMdiTabCloseGlyph(CDC* dc, CZynRibbonCaptionMDITab* tab, CRect rect);
     virtual void DrawRibbonMdiNewTabGlyph(CDC* dc, CZynBaseRibbonElement* button, CRect rect, COLORREF color);
     virtual void DrawRibbonMdiDocumentsGlyph(CDC* dc, CZynBaseRibbonElement* button, CRect rect);
     virtual COLORREF GetRibbonMdiTabBorderColor(CZynRibbonCaptionMDITab* tab = nullptr);
     virtual COLORREF GetRibbonMdiTabColor(CZynRibbonCaptionMDITab* tab);
     virtual COLORREF GetRibbonMdiTabTextColor(CZynRibbonCaptionMDITab* tab);
+    virtual BOOL IsRibbonMdiTabHighlighted(CZynRibbonCaptionMDITab* tab);
     virtual BOOL IsRibbonMdiTabFlat();
     virtual void SetMainButtonColor(COLORREF color) { m_clrMainButton = color; }
+    virtual COLORREF GetRibbonMdiTabGlowColor() { return NoColor; }
     virtual CSize GetRibbonMdiTabPadding() { return CSize(0, 0); }
+    virtual void PrepareRibbonSearchIcon(CZynRibbonBar* bar, CZynBaseRibbonElement* search);
     virtual CRect GetRibbonEditPadding(CZynBaseRibbonElement* edit) { return CRect(0, 0, 0, 0); }
     virtual BOOL IsQatCustomizeButtonFlat() { return FALSE; }
     virtual CSize GetRibbonPaletteBorderSize(CZynRibbonPaletteButton* palette);
@@ -875,6 +915,9 @@ public:
     virtual COLORREF GetFindHighlightColor(BOOL background);
     virtual COLORREF GetTileBorderColor(CWnd* tiles, int index);
     virtual COLORREF GetTileHighlightColor(CWnd* tiles, int index, BOOL selected);
+    virtual void SetItemBrushColor(void* owner, int index, COLORREF color, CZynBrush& brush);
+    virtual COLORREF GetTilesBackBorderColor(CWnd* tiles);
+    virtual COLORREF GetMarkerOverrideColor(CWnd* window) { return NoColor; }
     virtual COLORREF GetMarkerBaseColor(CWnd* window);
     virtual COLORREF GetMarkerTextColor(CWnd* window);
     virtual COLORREF DrawMarkerStrip(CDC* dc, CWnd* window, CRect rect);
@@ -889,6 +932,7 @@ public:
     virtual int GetCustomizeButtonMargin();
     virtual BOOL UseModernCustomizeButton(CZynBaseToolBar* toolbar) { return FALSE; }
     virtual BOOL ShiftPressedButtonContent() { return TRUE; }
+    virtual BOOL IsMenuShadowOn() { return m_bMenuShadow; }
     virtual int GetPopupMenuBorderSize() { return m_nPopupMenuBorder; }
     virtual int GetShowAllButtonHeight();
     virtual int DrawShowAllButton(CDC* dc, CRect rect, int state = 0);
@@ -919,6 +963,7 @@ public:
     COLORREF m_clrMainButton = NoColor;
     COLORREF m_clrButtonBorder = NoColor;
     int m_nActiveTabInset = 1;
+    BOOL m_bMenuShadow = TRUE;
     int m_nPopupMenuBorder = 2;
     static inline BOOL m_bToolbarLookInLists = FALSE; // set by the customize dialog while it draws its commands
     BOOL m_bKeepWindowCache = FALSE;                  // SetupColors leaves the active states of windows alone
@@ -931,6 +976,7 @@ protected:
     BOOL m_bTemporary;
     BOOL m_bCreatedOnDemand = FALSE;
     BOOL m_bKeepCache = FALSE;
+    BOOL m_bVS2010Look = FALSE;
 
     COLORREF m_clrPlannerHighlight = 0; // planners without a colour of their own
     COLORREF m_clrPlannerLine = 0;

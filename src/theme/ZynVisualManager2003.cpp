@@ -306,6 +306,11 @@ void CZynVisualManager2003::SetTaskPanePalette()
     }
 }
 
+BOOL CZynVisualManager2003::AreHighlightsFlat()
+{
+    return m_clrHotLight == m_clrHotDark && m_clrPressedLight == m_clrPressedDark;
+}
+
 BOOL CZynVisualManager2003::HasToolbarRoundedCorners(CZynToolBar* toolbar)
 {
     return !IsOfClass(toolbar, "CZynMenuBar");

@@ -33,7 +33,9 @@ public:
     virtual COLORREF GetThemeBarFaceColor();
     virtual void UpdateBarColors(); // those of the system information
 
+    BOOL IsVisualStyleActive() override { return m_hThemeWindow != nullptr; }
     void SetupColors() override;
+    BOOL AreHighlightsFlat() override;
     COLORREF GetImageBackgroundColor() override { return m_clrImageBack; }
     BOOL HasToolbarRoundedCorners(CZynToolBar* toolbar) override;
     BOOL HighlightHotTab() override { return TRUE; }
@@ -118,6 +120,7 @@ public:
     BOOL DrawCalculatorDisplay(CDC* dc, CRect rect, const CString& text, BOOL hasMemory) override;
     BOOL DrawEditBrowseButton(CDC* dc, CRect rect, CZynEdit* edit, int state) override;
     BOOL DrawThemedDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL pressed, BOOL hot) override;
+    BOOL DrawThemedDropButtonEx(CDC* dc, CRect rect, BOOL disabled, BOOL pressed, BOOL hot) override;
     BOOL DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox, CZynToolbarButton* item) override;
     BOOL DrawToolBoxItemBorder(CDC* dc, CRect rect, CZynToolbarButton* item) override;
     BOOL GetToolTipParams(CZynToolTipParams& params, int kind) override;

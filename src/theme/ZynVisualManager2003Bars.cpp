@@ -755,6 +755,11 @@ BOOL CZynVisualManager2003::DrawThemedDropButton(CDC* dc, CRect rect, BOOL disab
     return DrawThemedComboDropButton(dc, rect, disabled, pressed, hot);
 }
 
+BOOL CZynVisualManager2003::DrawThemedDropButtonEx(CDC* dc, CRect rect, BOOL disabled, BOOL pressed, BOOL hot)
+{
+    return DrawThemedComboBorder(dc, rect, disabled, pressed, hot);
+}
+
 BOOL CZynVisualManager2003::DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox, CZynToolbarButton* item)
 {
     if (IsHighContrast())

@@ -38,6 +38,7 @@ public:
     BOOL UseLayeredPopupWindows() override;
     BOOL IsCaptionBarMessageFramed() override { return FALSE; }
     BOOL UsePropertySheetFlatNav() override { return TRUE; }
+    BOOL IsGridHeaderFlat() override { return TRUE; }
     BOOL UseWhiteDialogBackground() override { return TRUE; }
     int GetListBoxItemExtraHeight(CZynListBox* list) override; // lines to check are easily hit
 

@@ -116,6 +116,7 @@ public:
     BOOL IsRibbonMainButtonAccent() override { return FALSE; }
     COLORREF GetRibbonGround(RibbonPlace place) override;
     CRect GetRibbonModernAreaRect(CZynRibbonBar* bar) override;
+    CRect GetRibbonModernAreaRectEx(CZynRibbonBar* bar) override;
     void DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect) override;
     void FillRibbonPanelMenuBar(CDC* dc, CRect rect) override;
     COLORREF GetBackstageLineColor() override;

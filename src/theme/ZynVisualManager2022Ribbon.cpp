@@ -24,6 +24,11 @@ CRect CZynVisualManager2022::GetRibbonModernAreaRect(CZynRibbonBar*)
     return IsLowColor() ? CRect(0, 0, 0, 0) : CRect(Scale(4), Scale(2), Scale(4), Scale(5));
 }
 
+CRect CZynVisualManager2022::GetRibbonModernAreaRectEx(CZynRibbonBar* bar)
+{
+    return bar && bar->IsMinimized() ? CRect(0, 0, 0, 0) : GetRibbonModernAreaRect(bar);
+}
+
 void CZynVisualManager2022::DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect)
 {
     CZynRibbonBar* bar = category ? category->GetRibbonBar() : nullptr;

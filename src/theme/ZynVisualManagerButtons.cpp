@@ -268,3 +268,8 @@ COLORREF CZynVisualManager::GetToolbarButtonTextColor(CZynToolbarButton* button,
         return CZynToolBar::m_Options.m_clrTextHot == NoColor ? info.m_clrBtnText : CZynToolBar::m_Options.m_clrTextHot;
     return info.m_clrBarText;
 }
+
+BOOL CZynVisualManager::ShouldDrawImageNormal(CZynToolbarButton* button, int)
+{
+    return !(button->m_nStyle & (CZynToolbarButton::Checked | CZynToolbarButton::Indeterminate));
+}

@@ -278,6 +278,11 @@ COLORREF CZynVisualManagerCarbon::GetComboInnerBorderColor(CWnd* combo)
     return IsDarkTheme() ? m_clrPaper : Base::GetComboInnerBorderColor(combo);
 }
 
+BOOL CZynVisualManagerCarbon::OwnerDrawsComboList(CWnd* combo)
+{
+    return IsDarkTheme() ? TRUE : Base::OwnerDrawsComboList(combo);
+}
+
 COLORREF CZynVisualManagerCarbon::GetListBoxBackColor(CZynListBox* list)
 {
     return IsDarkTheme() ? m_clrPaper : Base::GetListBoxBackColor(list);

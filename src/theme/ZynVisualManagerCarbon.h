@@ -40,6 +40,7 @@ public:
     COLORREF GetEditTextColor(CWnd* edit) override;
     COLORREF GetComboTextColor(CZynToolbarComboBoxButton* button, BOOL disabled, BOOL hot, BOOL dropped) override;
     COLORREF GetComboInnerBorderColor(CWnd* combo) override;
+    BOOL OwnerDrawsComboList(CWnd* combo) override;
     COLORREF GetListBoxBackColor(CZynListBox* list) override;
     HBRUSH GetListCtrlBackBrush(CWnd* list) override;
     COLORREF GetListItemBackColor(CWnd* list, BOOL selected) override;

@@ -472,6 +472,18 @@ BOOL CZynVisualManager::HasSpinButtonOwnBorder(CWnd* window)
            ((window->GetStyle() & WS_BORDER) || IsOfClass(window, "CZynSpinButtonCtrl"));
 }
 
+int CZynVisualManager::RedrawMdiChildFrames(HWND mdiClient)
+{
+    if (SystemInfo().m_bRedrawMdiClients)
+        return ::RedrawWindow(mdiClient, nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
+    for (HWND child = ::GetWindow(mdiClient, GW_CHILD); child; child = ::GetWindow(child, GW_HWNDNEXT)) {
+        if (::IsWindowVisible(child) && !::IsZoomed(child) &&
+            IsOfClass(CWnd::FromHandlePermanent(child), "CMDIChildWnd"))
+            ::RedrawWindow(child, nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_UPDATENOW | RDW_NOCHILDREN);
+    }
+    return 0;
+}
+
 // App bar, toolbox, smart docking, desktop alerts
 
 void CZynVisualManager::DrawAppBarBorder(CDC* dc, CRect rect, CRect widths)
@@ -1159,6 +1171,19 @@ COLORREF CZynVisualManager::GetTileBorderColor(CWnd*, int)
 COLORREF CZynVisualManager::GetTileHighlightColor(CWnd*, int, BOOL)
 {
     return IsHighContrast() ? SystemInfo().m_clrHilite : GetLinkColor();
+}
+
+void CZynVisualManager::SetItemBrushColor(void*, int, COLORREF color, CZynBrush& brush)
+{
+    if (color == None)
+        brush.Empty();
+    else
+        brush.SetColor(CZynColor(color), 1.0);
+}
+
+COLORREF CZynVisualManager::GetTilesBackBorderColor(CWnd*)
+{
+    return SystemInfo().m_clrBtnShadow;
 }
 
 COLORREF CZynVisualManager::GetMarkerBaseColor(CWnd*)

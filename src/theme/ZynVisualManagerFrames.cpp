@@ -190,10 +190,24 @@ void CZynVisualManager::DrawDialogDecoration(CDC* dc, CWnd*, CRect rect)
     Fill(dc, CRect(rect.left, rect.top, rect.right, rect.top + 1), info.m_clrBtnShadow);
 }
 
+BOOL CZynVisualManager::GetDialogDecorationColors(CWnd* dialog, COLORREF& first, COLORREF& second)
+{
+    COLORREF back = BrushColor(GetDialogBackBrush(dialog));
+    bool dark = CZynGdiPainter::IsDarkColor(back);
+    first = dark ? CZynGdiPainter::LighterColor(back, 0.3) : CZynGdiPainter::DarkerColor(back, 0.05);
+    second = dark ? CZynGdiPainter::LighterColor(back, 0.05) : CZynGdiPainter::DarkerColor(back, 0.1);
+    return dark;
+}
+
 BOOL CZynVisualManager::IsDialogThemed(CWnd*)
 {
     const CZynSystemInfo& info = SystemInfo();
     return !info.m_bHighContrast && !info.m_bHighContrastLight && !IsDarkTheme();
+}
+
+CFont* CZynVisualManager::GetDialogFont()
+{
+    return CZynCommonTools::GetRegularFont(&CWnd::wndTop);
 }
 
 COLORREF CZynVisualManager::GetDialogIconColor()

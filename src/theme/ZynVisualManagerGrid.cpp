@@ -270,6 +270,11 @@ COLORREF CZynVisualManager::GetGridBorderColor()
     return SystemInfo().m_clrBarDkShadow;
 }
 
+COLORREF CZynVisualManager::GetGridPanelTextColor(CZynGridCtrl*)
+{
+    return SystemInfo().m_clrBarText;
+}
+
 COLORREF CZynVisualManager::GetGridTreeLineColor(CZynGridCtrl*)
 {
     return IsHighContrast() ? SystemInfo().m_clrWindowText : SystemInfo().m_clrBarShadow;

@@ -216,6 +216,18 @@ COLORREF CZynVisualManager::GetListCtrlSortColumnColor(CWnd* list)
     return CZynGdiPainter::ScaleColorChannels(BrushColor(GetListCtrlBackBrush(list)), 0.97, 0.97, 0.97);
 }
 
+COLORREF CZynVisualManager::GetIndicatorAccentColor(CWnd*)
+{
+    return GetAccentColorForBackground(0xFF000000);
+}
+
+void CZynVisualManager::DrawAccentIndicator(CDC* dc, CWnd* window, int, CRect rect)
+{
+    int inset = Scale(2, window);
+    Fill(dc, CRect(rect.left, rect.top + inset, rect.left + Scale(3, window), rect.bottom - inset),
+         GetIndicatorAccentColor(window));
+}
+
 COLORREF CZynVisualManager::GetListItemBackColor(CWnd*, BOOL selected)
 {
     return ::GetSysColor(selected ? COLOR_HIGHLIGHT : COLOR_WINDOW);
@@ -536,6 +548,14 @@ void CZynVisualManager::FillSplitterBar(CDC* dc, CZynSplitterWnd*, CRect rect)
 COLORREF CZynVisualManager::GetVisualContainerBackColor(void*)
 {
     return SystemInfo().m_clrBarFace;
+}
+
+COLORREF CZynVisualManager::FillInactiveCaptionArea(CDC* dc, CRect rect)
+{
+    const CZynSystemInfo& info = SystemInfo();
+    Fill(dc, rect, info.m_clrInactiveCaption);
+    Frame(dc, rect, info.m_clrInactiveBorder);
+    return info.m_clrInactiveCaptionText;
 }
 
 // The property list. None of the program's lists asks for the look of bars; without a list it is meant.

@@ -436,6 +436,12 @@ void CZynVisualManager::DrawRibbonColorBoxBorder(CDC* dc, CZynBaseRibbonElement*
         Frame(dc, rect, info.m_clrBarHilite, info.m_clrBarShadow);
 }
 
+void CZynVisualManager::DrawRibbonSliderThumbFrame(CDC* dc, CZynRibbonSlider* slider, CRect rect, BOOL hot,
+                                                   BOOL pressed, BOOL disabled)
+{
+    DrawSliderThumb(dc, slider, rect, hot, pressed, disabled);
+}
+
 void CZynVisualManager::GetRibbonSliderButtonColors(CZynRibbonSlider*, BOOL hot, BOOL pressed, BOOL disabled,
                                                     COLORREF& frame, COLORREF& fill, COLORREF& glyph)
 {

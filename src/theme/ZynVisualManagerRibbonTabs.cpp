@@ -116,6 +116,11 @@ COLORREF CZynVisualManager::FillRibbonMdiTab(CDC* dc, CZynRibbonCaptionMDITab* t
     return GetRibbonMdiTabTextColor(tab);
 }
 
+void CZynVisualManager::DrawRibbonMdiTabCloseGlyph(CDC* dc, CZynRibbonCaptionMDITab* tab, CRect rect)
+{
+    CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Close, rect, CZynGlyphImages::Base);
+}
+
 void CZynVisualManager::DrawRibbonMdiNewTabGlyph(CDC* dc, CZynBaseRibbonElement*, CRect rect, COLORREF color)
 {
     const int half = Scale(4), width = Scale(1);
@@ -145,7 +150,14 @@ COLORREF CZynVisualManager::GetRibbonMdiTabTextColor(CZynRibbonCaptionMDITab* ta
     return tab->IsChecked() ? SystemInfo().m_clrBarText : NoColor;
 }
 
+BOOL CZynVisualManager::IsRibbonMdiTabHighlighted(CZynRibbonCaptionMDITab* tab)
+{
+    return !tab->IsChecked();
+}
+
 BOOL CZynVisualManager::IsRibbonMdiTabFlat()
 {
     return !SystemInfo().m_bIsWindows10OrLater;
 }
+
+void CZynVisualManager::PrepareRibbonSearchIcon(CZynRibbonBar* bar, CZynBaseRibbonElement* search) {}

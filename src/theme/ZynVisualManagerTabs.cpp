@@ -470,6 +470,12 @@ void CZynVisualManager::DrawTabCloseButton(CDC* dc, CRect rect, CZynBaseTabWnd* 
     DrawGlyphButton(dc, rect, tabs, GetCloseButtonGlyph(), highlighted, pressed, spare);
 }
 
+void CZynVisualManager::DrawMaximizeGlyphButton(CDC* dc, CRect rect, CWnd* window, BOOL maximized, BOOL highlighted,
+                                                BOOL pressed, BOOL spare)
+{
+    DrawGlyphButton(dc, rect, window, GetMaximizeButtonGlyph(maximized), highlighted, pressed, spare);
+}
+
 void CZynVisualManager::DrawTabButton(CDC* dc, CRect rect, CZynButton* button, CZynBaseTabWnd* tabs)
 {
     CZynSystemInfo& info = SystemInfo();

@@ -449,6 +449,11 @@ COLORREF CZynVisualManagerVS2012::GetControlAccentColor(CWnd* control)
     return IsDarkTheme() ? RGB(144, 144, 144) : RGB(90, 90, 90);
 }
 
+COLORREF CZynVisualManagerVS2012::GetBarFaceColor()
+{
+    return SystemInfo().m_clrBarFace;
+}
+
 COLORREF CZynVisualManagerVS2012::GetDisabledTextColor()
 {
     return IsLowColor() ? Base::GetDisabledTextColor() : m_clrTextDisabled;

@@ -161,6 +161,7 @@ public:
     COLORREF GetAccentColor() override;
     COLORREF GetAccentColorForBackground(COLORREF background) override;
     COLORREF GetControlAccentColor(CWnd* control) override;
+    COLORREF GetBarFaceColor() override;
     COLORREF GetDisabledTextColor() override;
     COLORREF GetToolbarDisabledTextColor() override;
     COLORREF GetPromptTextColor() override;
@@ -193,6 +194,7 @@ public:
     BOOL UseTabOwnColor(CZynBaseTabWnd* tabs, int index) override;
     int GetTabsExtraHeight(CZynBaseTabWnd*) override { return 0; }
     COLORREF GetTabDialogBackColor(CZynBaseTabWnd* tabs) override;
+    BOOL RedrawTabsOnActivate() override { return TRUE; }
     COLORREF GetCaptionBarTextColor(CZynCaptionBar* bar) override;
     void DrawCaptionBarMessageArea(CDC* dc, CZynCaptionBar* bar, CRect rect) override;
     void DrawCaptionBarButton(CDC* dc, CZynCaptionBar* bar, CRect rect, COLORREF color, BOOL flat) override;
@@ -292,6 +294,7 @@ public:
     COLORREF DrawDropDownListItem(CDC* dc, CWnd* list, int item, CRect rect, BOOL focused, BOOL selected) override;
     COLORREF GetComboBorderColor(CWnd* combo, BOOL hot) override;
     COLORREF GetComboInnerBorderColor(CWnd* combo) override;
+    BOOL OwnerDrawsComboList(CWnd* combo) override;
     HBRUSH GetListCtrlBackBrush(CWnd* list) override;
     COLORREF GetListCtrlTextColor(CWnd* list) override;
     COLORREF GetListCtrlSortColumnColor(CWnd* list) override;
@@ -395,6 +398,7 @@ public:
     void GetGridItemDecorColors(CZynGridCtrl* grid, COLORREF& low, COLORREF& middle, COLORREF& high) override;
     COLORREF GetGridTreeLineColor(CZynGridCtrl* grid) override;
     BOOL FillGridColorRecord(CZynGridCtrl* grid, CZynGridColors& colors) override;
+    BOOL IsGridHeaderFlat() override;
     COLORREF GetGridHyperlinkColor(CZynGridCtrl* grid, CZynGridItem* item) override;
     void GetGanttChartColors(CZynGanttChart* chart, CZynGanttChartColors& colors, COLORREF scheme) override;
 
@@ -458,6 +462,7 @@ public:
     COLORREF FillRibbonCaptionButton(CDC* dc, CZynBaseRibbonElement* button, CRect rect,
                                      COLORREF color = 0xFF000000) override;
     void DrawRibbonMdiDocumentsGlyph(CDC* dc, CZynBaseRibbonElement* button, CRect rect) override;
+    COLORREF GetRibbonMdiTabBorderColor(CZynRibbonCaptionMDITab* tab = nullptr) override;
     COLORREF GetRibbonMdiTabColor(CZynRibbonCaptionMDITab* tab) override;
     COLORREF GetRibbonMdiTabTextColor(CZynRibbonCaptionMDITab* tab) override;
     COLORREF GetRibbonPanelTextColor(CZynRibbonPanel* panel = nullptr) override;

@@ -541,6 +541,11 @@ COLORREF CZynVisualManagerVS2012::GetComboInnerBorderColor(CWnd* combo)
     return IsLowColor() ? Base::GetComboInnerBorderColor(combo) : m_clrWindowBack;
 }
 
+BOOL CZynVisualManagerVS2012::OwnerDrawsComboList(CWnd*)
+{
+    return !IsLowColor() && IsDarkTheme();
+}
+
 // List and tree controls; the theme is asked for selected items only
 
 HBRUSH CZynVisualManagerVS2012::GetListCtrlBackBrush(CWnd* list)

@@ -252,6 +252,11 @@ BOOL CZynVisualManagerVS2012::FillGridColorRecord(CZynGridCtrl* grid, CZynGridCo
     return result;
 }
 
+BOOL CZynVisualManagerVS2012::IsGridHeaderFlat()
+{
+    return m_nColorScheme != Light;
+}
+
 COLORREF CZynVisualManagerVS2012::GetGridHyperlinkColor(CZynGridCtrl* grid, CZynGridItem* item)
 {
     if (IsLowColor() || m_nColorScheme != Dark || !item || !item->IsSelected())

@@ -294,6 +294,13 @@ COLORREF CZynVisualManagerVS2012::DrawRibbonContextCaption(CDC* dc, CZynRibbonCo
 
 // --- Documents in the caption
 
+COLORREF CZynVisualManagerVS2012::GetRibbonMdiTabBorderColor(CZynRibbonCaptionMDITab* tab)
+{
+    if (IsLowColor())
+        return Base::GetRibbonMdiTabBorderColor(tab);
+    return !tab || tab->IsChecked() || !tab->IsHighlighted() ? m_clrSeparator : m_clrHighlightBorder;
+}
+
 COLORREF CZynVisualManagerVS2012::GetRibbonMdiTabColor(CZynRibbonCaptionMDITab* tab)
 {
     if (IsLowColor())

@@ -841,6 +841,11 @@ COLORREF CZynVisualManagerXP::GetToolbarButtonTextColor(CZynToolbarButton* butto
     return CZynVisualManager::GetToolbarButtonTextColor(button, state);
 }
 
+BOOL CZynVisualManagerXP::ShouldDrawImageNormal(CZynToolbarButton* button, int state)
+{
+    return state == 0 && CZynVisualManager::ShouldDrawImageNormal(button, state);
+}
+
 int CZynVisualManagerXP::GetMenuImageMargin()
 {
     return Scale(3);

@@ -65,9 +65,11 @@ public:
     void DrawMenuItemHighlight(CDC* dc, CZynToolbarButton* button, CRect rect, COLORREF& text) override;
     COLORREF GetHighlightedMenuTextColor(CZynToolbarMenuButton* button) override;
     BOOL IsMenuHighlightFullWidth() override { return TRUE; }
+    COLORREF GetBarFaceColor() override { return m_clrMenuBack; }
     void DrawEmbeddedPaletteBorder(CDC* dc, CRect rect) override;
     void DrawMenuSplitSeparator(CDC* dc, CZynToolbarMenuButton* button, CRect rect, BOOL onMenuBar, int state) override;
     COLORREF GetToolbarButtonTextColor(CZynToolbarButton* button, int state) override;
+    BOOL ShouldDrawImageNormal(CZynToolbarButton* button, int state) override;
     COLORREF GetDisabledImageBaseColor() override { return m_clrHighlight; }
     COLORREF GetSliderChannelColor(BOOL pressed) override { return pressed ? m_clrHighlightDn : m_clrHighlight; }
 
@@ -134,6 +136,7 @@ public:
     COLORREF DrawColumnChooserItem(CDC* dc, CZynGridCtrl* grid, CRect rect, BOOL selected) override;
     HBRUSH GetGridCaptionRowBrush(CZynGridCtrl* grid) override;
     BOOL FillGridColorRecord(CZynGridCtrl* grid, CZynGridColors& colors) override;
+    BOOL IsGridHeaderFlat() override { return TRUE; }
     void DrawBreadcrumbItemBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state, COLORREF color) override;
     void DrawBreadcrumbItemText(CDC* dc, CZynBreadcrumb* breadcrumb, const CString& text, CRect rect, UINT state,
                                 COLORREF color) override;
@@ -177,6 +180,7 @@ public:
                            BOOL multiLine) override;
     COLORREF GetTileBorderColor(CWnd* tiles, int index) override;
     COLORREF GetTileHighlightColor(CWnd* tiles, int index, BOOL selected) override;
+    COLORREF GetTilesBackBorderColor(CWnd* tiles) override;
     int GetMenuImageMargin() override;
     int GetSubmenuOverlap() override { return 0; }
     BOOL AllowsClassicMenuOptions() override { return FALSE; }

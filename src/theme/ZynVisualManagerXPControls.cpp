@@ -849,3 +849,8 @@ COLORREF CZynVisualManagerXP::GetTileHighlightColor(CWnd* tiles, int index, BOOL
         return CZynVisualManager::GetTileHighlightColor(tiles, index, selected);
     return selected ? SystemInfo().m_clrHilite : m_clrHighlight;
 }
+
+COLORREF CZynVisualManagerXP::GetTilesBackBorderColor(CWnd* tiles)
+{
+    return IsLowColor() ? CZynVisualManager::GetTilesBackBorderColor(tiles) : SystemInfo().m_clrBarShadow;
+}

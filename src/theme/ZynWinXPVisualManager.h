@@ -13,6 +13,7 @@ public:
     static inline BOOL m_bNativeTabs = FALSE; // tab windows of the plain styles look like the desktop's own tabs
 
     void SetupColors() override;
+    BOOL IsVisualStyleActive() override { return m_hThemeWindow != nullptr; }
     BOOL IsSystemLookFor(int kind) override;
     virtual void FillPopupMenuBackground(CDC* dc, CRect rect);
 
@@ -22,9 +23,11 @@ public:
     BOOL IsShortcutPaneFlat() override { return IsThemed(); }
     BOOL HasShortcutBarBorders(CZynOutlookWnd*) override { return FALSE; }
     BOOL AlwaysHighlightHotTab() override { return m_hThemeTab != nullptr; }
+    BOOL OwnerDrawsComboList(CWnd*) override { return IsThemed(); }
     BOOL IsEditorFlatLook(CZynEditCtrl*) override { return IsThemed(); }
     BOOL UseDefaultSeparatorLook(CWnd*) override { return !IsThemed(); }
     BOOL ShiftPressedButtonContent() override { return FALSE; }
+    BOOL IsMenuShadowOn() override { return !IsThemed(); }
     int GetMenuItemHorzMargin() override { return 0; }
     int GetSubmenuOverlap() override { return IsThemed(); }
     CSize GetButtonExtraPadding() override { return IsThemed() ? CSize(2, 2) : CSize(0, 0); }
@@ -129,6 +132,7 @@ public:
     BOOL DrawGridHeaderItemBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
     BOOL DrawGridRowHeaderBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
     BOOL DrawGridSelectAllBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL pressed) override;
+    BOOL IsGridHeaderFlat() override { return FALSE; }
     void DrawGanttHeaderCell(CZynGanttChart* chart, CDC* dc, const CZynGanttHeaderCell& cell,
                              BOOL highlighted) override;
     void FillGanttBar(CZynGanttItem* item, CDC* dc, CRect rect, COLORREF color, double shade) override;
