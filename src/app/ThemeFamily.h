@@ -14,7 +14,11 @@ struct ThemeFamily {
     UINT names;  // the string of the first; 0: they have none
     Ribbon ribbon;
     BOOL smartDocking;
-    int tabStyle, tabValue1, tabValue2, tabValue4, tabValue5; // of documents
+    // Of documents, as CZynMdiTabSettings has them
+    int tabStyle, closeButtons;
+    BOOL autoColor;
+    int tabValue4; // only handed on
+    BOOL boldActiveTab;
 };
 
 extern const ThemeFamily ThemeFamilies[24];

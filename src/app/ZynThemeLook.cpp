@@ -10,10 +10,10 @@ CZynThemeLook CZynThemeLook::Of(int theme)
     if (!family)
         return look;
     look.m_nMDITabStyle = family->tabStyle;
-    look.m_nMDITabValue1 = family->tabValue1;
-    look.m_nMDITabValue2 = family->tabValue2;
+    look.m_nMDITabValue1 = family->closeButtons;
+    look.m_nMDITabValue2 = family->autoColor;
     look.m_nMDITabValue4 = family->tabValue4;
-    look.m_nMDITabValue5 = family->tabValue5;
+    look.m_nMDITabValue5 = family->boldActiveTab;
     look.m_bRibbonMainButtonTab = family->ribbon != ThemeFamily::RoundButton;
     look.m_bRibbonMinimizeOnCategory = family->ribbon == ThemeFamily::FlatFileTab;
     if (family->ribbon >= ThemeFamily::FileTab ||

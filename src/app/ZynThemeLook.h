@@ -13,11 +13,12 @@ struct CZynThemeLook {
     CString m_strMainButtonLabel;
 
     BOOL m_bApplyMDITabLook = TRUE;
-    int m_nMDITabStyle = 3;
-    int m_nMDITabValue1 = 0;
-    int m_nMDITabValue2 = 0;
-    int m_nMDITabValue3 = 0;
+    // In CZynMdiTabSettings:
+    int m_nMDITabStyle = 3;  // m_nStyle
+    int m_nMDITabValue1 = 0; // m_nCloseButtons
+    int m_nMDITabValue2 = 0; // m_bAutoColor
+    int m_nMDITabValue3 = 0; // this and the next: for frames of one's own
     int m_nMDITabValue4 = 0;
-    int m_nMDITabValue5 = 1;
-    int m_nMDITabValue6 = 1;
+    int m_nMDITabValue5 = 1; // m_bBoldActiveTab
+    int m_nMDITabValue6 = 1; // m_bPageFrame
 };

@@ -202,7 +202,6 @@ protected:
     afx_msg LRESULT OnNcHitTest(CPoint point);
     afx_msg BOOL OnNcActivate(BOOL active);
     afx_msg void OnNcMouseMove(UINT hitTest, CPoint point);
-    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
     afx_msg int OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT message);
     afx_msg BOOL OnEraseBkgnd(CDC* dc) { return TRUE; }
     afx_msg void OnSetFocus(CWnd* oldWnd);

@@ -456,24 +456,6 @@ LRESULT CZynMiniFrameWnd::OnNcHitTest(CPoint point)
     return HitTest(point, FALSE);
 }
 
-BOOL CZynMiniFrameWnd::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
-{
-    LPCWSTR cursor = nullptr;
-    switch (hitTest) {
-    case HTLEFT:
-    case HTRIGHT: cursor = IDC_SIZEWE; break;
-    case HTTOP:
-    case HTBOTTOM: cursor = IDC_SIZENS; break;
-    case HTTOPLEFT:
-    case HTBOTTOMRIGHT: cursor = IDC_SIZENWSE; break;
-    case HTTOPRIGHT:
-    case HTBOTTOMLEFT: cursor = IDC_SIZENESW; break;
-    default: return CWnd::OnSetCursor(window, hitTest, message);
-    }
-    ::SetCursor(::LoadCursorW(nullptr, cursor));
-    return TRUE;
-}
-
 int CZynMiniFrameWnd::OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT message)
 {
     CPoint point;

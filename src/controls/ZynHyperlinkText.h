@@ -30,7 +30,6 @@ public:
         COLORREF m_clrLinkDisabled = Default;
         BOOL m_bUnderline = TRUE;
         BOOL m_bFocusRectPerLine = TRUE;
-        BOOL m_bExtra = TRUE; // kept for the owner
     };
 
     CZynHyperlinkText() = default;

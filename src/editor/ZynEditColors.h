@@ -23,7 +23,6 @@ public:
     COLORREF m_clrDark = NoColor;
     COLORREF m_clrBack = NoColor;
     BOOL m_bWholeText = FALSE; // may span lines
-    BOOL m_bReserved = FALSE;
     BOOL m_bCaseSensitive = TRUE;
     BOOL m_bWholeWord = FALSE;
 };
@@ -35,5 +34,4 @@ struct CZynFoundColorBlock {
     COLORREF m_clrText = NoColor;
     COLORREF m_clrDark = NoColor;
     COLORREF m_clrBack = NoColor;
-    int m_nDefinition = -1;
 };

@@ -189,24 +189,12 @@ void CZynShadowSideWnd::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
         owner->SetActiveWindow();
 }
 
-BOOL CZynShadowSideWnd::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
+// The cursor of the owner's edge there.
+BOOL CZynShadowSideWnd::OnSetCursor(CWnd*, UINT, UINT message)
 {
     CPoint point;
     ::GetCursorPos(&point);
-    LPCTSTR cursor = nullptr;
-    switch (HitTest(point)) {
-    case HTLEFT:
-    case HTRIGHT: cursor = IDC_SIZEWE; break;
-    case HTTOP:
-    case HTBOTTOM: cursor = IDC_SIZENS; break;
-    case HTTOPLEFT:
-    case HTBOTTOMRIGHT: cursor = IDC_SIZENWSE; break;
-    case HTTOPRIGHT:
-    case HTBOTTOMLEFT: cursor = IDC_SIZENESW; break;
-    default: return CWnd::OnSetCursor(window, hitTest, message);
-    }
-    ::SetCursor(::LoadCursorW(nullptr, cursor));
-    return TRUE;
+    return BOOL(DefWindowProc(WM_SETCURSOR, WPARAM(m_hWnd), MAKELPARAM(HitTest(point), message)));
 }
 
 // --- All four

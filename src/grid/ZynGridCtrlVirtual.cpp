@@ -90,34 +90,13 @@ CZynGridRow* CZynGridCtrl::CreateVirtualRowObject(const CZynGridDispInfo& info)
     return row;
 }
 
-static BOOL IsShownType(VARTYPE type)
-{
-    switch (type) {
-    case VT_I2:
-    case VT_I4:
-    case VT_R4:
-    case VT_R8:
-    case VT_CY:
-    case VT_DATE:
-    case VT_BSTR:
-    case VT_BOOL:
-    case VT_UI1:
-    case VT_UI2:
-    case VT_UI4:
-    case VT_I8:
-    case VT_UI8:
-    case VT_INT:
-    case VT_UINT: return TRUE;
-    default: return FALSE;
-    }
-}
-
 CZynGridItem* CZynGridCtrl::CreateVirtualItem(const CZynGridDispInfo& info)
 {
     CZynGridItem* item = CreateItem(info.m_nRow, info.m_nColumn);
     if (!item)
         return nullptr;
-    item->m_value = IsShownType(info.m_value.vt) ? info.m_value : COleVariant();
+    const VARTYPE type = info.m_value.vt;
+    item->m_value = type == VT_BOOL || CZynGridItem::IsTypedType(type) ? info.m_value : COleVariant();
     item->InitFlags();
     item->SetLabelDirty();
     item->m_nColumn = info.m_nColumn;

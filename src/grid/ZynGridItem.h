@@ -53,6 +53,8 @@ public:
                           LPCTSTR editTemplate = nullptr, LPCTSTR validCharacters = nullptr);
     ~CZynGridItem() override;
 
+    static BOOL IsTypedType(VARTYPE type); // what the user can write; BOOL values are chosen
+
     static void* operator new(size_t size);
     static void operator delete(void* item, size_t size);
 

@@ -13,7 +13,7 @@
 #include "grid/ZynGridCtrl.h"
 #include "theme/ZynVisualManager.h"
 
-static BOOL IsTypedType(VARTYPE type)
+BOOL CZynGridItem::IsTypedType(VARTYPE type)
 {
     switch (type) {
     case VT_I2:

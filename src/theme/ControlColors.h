@@ -138,7 +138,7 @@ struct CZynGanttChartColors {
         Count
     };
 
-    CZynGanttChartColors() { colors.fill(0xFF000000); }
+    CZynGanttChartColors() { colors.fill(UnsetColor); }
 
     std::array<COLORREF, Count> colors;
 

@@ -401,7 +401,8 @@ int CZynVisualManager::DrawThemedRadioButton(CDC* dc, CRect rect, BOOL hot, BOOL
     CZynGdiPainter(*dc).DrawEllipse(rect, colors.fill, colors.border);
     if (checked) {
         CSize size(rect.Width() - 2 * pixel, rect.Height() - 2 * pixel);
-        CZynGlyphImages::DrawCentered(dc, 12, rect, GetCheckVariant(colors.fill, enabled, pressed || hot), size);
+        CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Radio, rect,
+                                      GetCheckVariant(colors.fill, enabled, pressed || hot), size);
     }
     return 1;
 }

@@ -15,7 +15,6 @@ IMPLEMENT_DYNCREATE(CZynVisualManager2013, CZynVisualManagerVS2012)
 namespace
 {
 
-constexpr COLORREF Unset = 0xFF000000;
 constexpr int FirstNumber = 19;
 
 void ChooseScheme(int theme)
@@ -50,7 +49,7 @@ void CZynVisualManager2013::SetPlannerSystemColors()
     m_clrPlannerCaptionText = m_clrPlannerCaptionTextFlat = m_clrPlannerCellText = info.m_clrWindowText;
     m_clrPlannerCaptionTextToday = m_clrPlannerCaptionTextFlatSel = info.m_clrTextHilite;
     m_clrPlannerBack = info.m_clrWindow;
-    m_clrPlannerSelectionBase = Unset;
+    m_clrPlannerSelectionBase = UnsetColor;
 }
 
 void CZynVisualManager2013::SetupColors()

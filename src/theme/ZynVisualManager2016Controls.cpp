@@ -23,7 +23,6 @@ using Painter = CZynGdiPainter;
 namespace
 {
 
-constexpr COLORREF Unset = 0xFF000000;
 constexpr COLORREF Pale = RGB(240, 240, 240); // on dark dialogs
 
 bool IsDisabled(const CWnd* window)
@@ -97,7 +96,7 @@ COLORREF CZynVisualManager2016::GetHeadingTextColor()
 
 COLORREF CZynVisualManager2016::GetControlAccentColor(CWnd* control)
 {
-    return IsDarkGray() ? Unset : Base::GetControlAccentColor(control);
+    return IsDarkGray() ? UnsetColor : Base::GetControlAccentColor(control);
 }
 
 COLORREF CZynVisualManager2016::GetStatusBarPaneTextColor(CZynStatusBar* bar, const CZynStatusPaneRecord* pane)
@@ -110,9 +109,9 @@ COLORREF CZynVisualManager2016::GetStatusBarPaneTextColor(CZynStatusBar* bar, co
 void CZynVisualManager2016::GetRatingColors(CWnd* control, CZynRatingColors& colors)
 {
     if (IsDarkGray()) {
-        if (colors.fill == Unset)
+        if (colors.fill == UnsetColor)
             colors.fill = m_clrAccentHot;
-        if (colors.outline == Unset)
+        if (colors.outline == UnsetColor)
             colors.outline = GetDialogTextColor(control);
     }
     Base::GetRatingColors(control, colors);
@@ -130,9 +129,9 @@ void CZynVisualManager2016::GetInfoBoxColors(void* infoBox, COLORREF& back, COLO
                                              COLORREF& link)
 {
     if (!IsLowColor() && !IsDarkTheme()) {
-        if (back == Unset)
+        if (back == UnsetColor)
             back = RGB(255, 243, 206);
-        if (border == Unset)
+        if (border == UnsetColor)
             border = RGB(68, 68, 68);
     }
     Base::GetInfoBoxColors(infoBox, back, text, border, link);

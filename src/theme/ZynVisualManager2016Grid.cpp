@@ -194,7 +194,7 @@ void CZynVisualManager2016::GetGanttChartColors(CZynGanttChart* chart, CZynGantt
     if (IsLowColor() || m_nScheme == White)
         return;
     const CZynSystemInfo& info = SystemInfo();
-    const bool dark = IsDarkTheme(), isOwn = scheme != 0xFF000000;
+    const bool dark = IsDarkTheme(), isOwn = scheme != UnsetColor;
     auto& c = colors.colors;
     c[Colors::Background] = m_nScheme == Black ? m_clrWindowBack : info.m_clrBarHilite;
     c[Colors::WorkingDay] = Painter::BlendColorsHSV(info.m_clrBarLight, info.m_clrBarHilite, 1, 1, 1);

@@ -419,7 +419,7 @@ void CZynVisualManager::DrawCaptionBarMessageButtonBorder(CDC* dc, CZynCaptionBa
 
 void CZynVisualManager::DrawCaptionBarCloseGlyph(CDC* dc, CZynCaptionBar*, CRect rect, BOOL, BOOL, COLORREF color)
 {
-    CZynGlyphImages::DrawCentered(dc, 5, rect, CZynGlyphImages::VariantForBackground(color, TRUE));
+    CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Close, rect, CZynGlyphImages::VariantForBackground(color, TRUE));
 }
 
 // Shortcut bar

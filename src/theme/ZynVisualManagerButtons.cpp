@@ -132,7 +132,7 @@ void CZynVisualManager::DrawMenuScrollButton(CDC* dc, CRect rect, BOOL down, BOO
     CRect ground = rect;
     ground.top -= 2;
     dc->FillRect(ground, &info.m_brBarFace);
-    CZynGlyphImages::DrawCentered(dc, down ? 0 : 7, rect);
+    CZynGlyphImages::DrawCentered(dc, down ? CZynGlyphImages::Down : CZynGlyphImages::Up, rect);
     if (highlighted)
         Frame(dc, rect, info.m_clrBarHilite, info.m_clrBarShadow);
 }

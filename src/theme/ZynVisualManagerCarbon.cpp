@@ -650,7 +650,7 @@ void CZynVisualManagerCarbon::DrawBarCaptionButton(CDC* dc, CZynCaptionButton* b
     if (glyph == -1)
         glyph = button->GetIconID(horizontal, maximized);
     const bool hot = !disabled && (button->m_bHighlighted || button->m_bPushed || button->m_bFocused);
-    const bool closes = glyph == 5 || glyph == 48;
+    const bool closes = glyph == CZynGlyphImages::Close || glyph == CZynGlyphImages::CloseWindow;
     const CRect rect = button->GetRect();
     Skin(skin::MiniButton).Draw(dc, rect, GetMiniButtonState(hot, hot && button->IsPressed(), closes));
     const bool bright = !disabled && (active || hot);

@@ -181,7 +181,8 @@ int CZynVisualManager::DrawLightBoxCloseButton(CDC* dc, CWnd*, CRect rect, BOOL 
         Fill(dc, rect, SystemInfo().m_clrBtnShadow);
     else if (hot)
         Frame(dc, rect, SystemInfo().m_clrBtnShadow);
-    return CZynGlyphImages::DrawCentered(dc, 5, rect, hot || pressed ? 5 : 0);
+    return CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Close, rect,
+                                         hot || pressed ? CZynGlyphImages::Own : CZynGlyphImages::Base);
 }
 
 COLORREF CZynVisualManager::GetThemePaletteColor(int index)

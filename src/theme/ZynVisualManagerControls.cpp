@@ -110,7 +110,7 @@ CSize CZynVisualManager::GetToggleSwitchSize()
 
 void CZynVisualManager::DrawToggleSwitchDefault(CDC* dc, CRect rect, BOOL on, BOOL hot, BOOL pressed, BOOL enabled)
 {
-    DrawToggleSwitch(dc, rect, on, hot, pressed, enabled, 0xFF000000, 0xFF000000);
+    DrawToggleSwitch(dc, rect, on, hot, pressed, enabled, UnsetColor, UnsetColor);
 }
 
 CSize CZynVisualManager::GetExpandoButtonSize()
@@ -147,7 +147,8 @@ void CZynVisualManager::DrawExpandoButtonState(CDC* dc, CRect rect, BOOL expande
         border = enabled ? info.m_clrBarDkShadow : info.m_clrBarShadow;
     }
     Box(dc, rect, fill, border);
-    CZynGlyphImages::DrawCentered(dc, expanded ? 24 : 13, rect, CZynGlyphImages::VariantForBackground(fill));
+    CZynGlyphImages::DrawCentered(dc, expanded ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown, rect,
+                                  CZynGlyphImages::VariantForBackground(fill));
 }
 
 // Borders of controls and views
@@ -188,11 +189,11 @@ BOOL CZynVisualManager::DrawViewBorder(CWnd* window, COLORREF color, COLORREF in
         (!(window->GetStyle() & WS_BORDER) && !(window->GetExStyle() & WS_EX_CLIENTEDGE)))
         return FALSE;
     int lines = CZynCommonTools::GetBorderType(window);
-    if (color == 0xFF000000)
+    if (color == UnsetColor)
         color = GetViewBorderColor(window);
-    if (inner == 0xFF000000)
+    if (inner == UnsetColor)
         inner = GetViewBorderColor2(window);
-    if (inner == 0xFF000000)
+    if (inner == UnsetColor)
         inner = color;
     CWindowDC dc(window);
     CRect rect = WindowRectAtOrigin(window);
@@ -287,7 +288,7 @@ CSize CZynVisualManager::GetMenuImageSize(CZynToolbarButton*)
 void CZynVisualManager::DrawPinGlyph(CDC* dc, CRect rect, BOOL pinned, BOOL dark, BOOL, BOOL, BOOL onCaption)
 {
     int variant = onCaption ? (IsDarkTheme() ? 1 : 2) : dark || SystemInfo().m_bHighContrast ? 0 : 3;
-    CZynGlyphImages::DrawCentered(dc, pinned ? 47 : 46, rect, variant);
+    CZynGlyphImages::DrawCentered(dc, pinned ? CZynGlyphImages::PinStuck : CZynGlyphImages::PinLying, rect, variant);
 }
 
 void CZynVisualManager::DrawAutoHideButtonBackground(CDC* dc, CRect rect, CZynAutoHideButton*)
@@ -1253,5 +1254,5 @@ int CZynVisualManager::GetShowAllButtonHeight()
 
 int CZynVisualManager::DrawShowAllButton(CDC* dc, CRect rect, int)
 {
-    return CZynGlyphImages::DrawCentered(dc, 8, rect);
+    return CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::ShowAll, rect);
 }

@@ -307,7 +307,7 @@ void CZynVisualManager::GetGanttChartColors(CZynGanttChart*, CZynGanttChartColor
 {
     using Colors = CZynGanttChartColors;
     const CZynSystemInfo& info = SystemInfo();
-    colors.Derive(scheme == 0xFF000000 ? info.m_clrBarWindow : scheme);
+    colors.Derive(scheme == UnsetColor ? info.m_clrBarWindow : scheme);
     auto& c = colors.colors;
     c[Colors::Background] = c[Colors::WorkingDay] = info.m_clrBarWindow;
     c[Colors::Task] = RGB(65, 105, 225);

@@ -114,7 +114,7 @@ void CZynVisualManager::DrawHeaderSortArrow(CZynHeaderCtrl*, CDC* dc, CRect rect
 void CZynVisualManager::DrawSortArrow(CDC* dc, CRect rect, BOOL ascending, int)
 {
     if (!m_hThemeHeader || !m_pfDrawThemeBackground) {
-        CZynGlyphImages::DrawCentered(dc, ascending ? 24 : 13, rect);
+        CZynGlyphImages::DrawCentered(dc, ascending ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown, rect);
         return;
     }
     int wanted = rect.Height() * 3 / 2;
@@ -189,7 +189,7 @@ COLORREF CZynVisualManager::GetComboInnerBorderColor(CWnd*)
 
 COLORREF CZynVisualManager::GetSeparatorAccentColor(CWnd*)
 {
-    return GetAccentColorForBackground(0xFF000000);
+    return GetAccentColorForBackground(UnsetColor);
 }
 
 void CZynVisualManager::DrawComboItemSeparator(CDC* dc, CWnd* window, int, CRect rect)
@@ -286,7 +286,8 @@ void CZynVisualManager::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BOOL
         } else if (canCollapse) {
             CRect arrow = caption;
             arrow.left = arrow.right - 3 * glyph.cy;
-            CZynGlyphImages::DrawCentered(dc, group->m_bCollapsed ? 37 : 36, arrow, variant);
+            CZynGlyphImages::DrawCentered(
+                dc, group->m_bCollapsed ? CZynGlyphImages::ChevronDown : CZynGlyphImages::ChevronUp, arrow, variant);
             caption.right = arrow.left;
         }
         if (group->m_hIcon) {
@@ -357,7 +358,8 @@ void CZynVisualManager::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BOOL
             dc->FillRect(button, &SystemInfo().m_brBarFace);
             if (hot)
                 Frame(dc, button, info.m_clrBarWindow, info.m_clrBarShadow);
-            CZynGlyphImages::DrawCentered(dc, group->m_bCollapsed ? 0 : 7, button);
+            CZynGlyphImages::DrawCentered(dc, group->m_bCollapsed ? CZynGlyphImages::Down : CZynGlyphImages::Up,
+                                          button);
         }
     }
 }
@@ -677,7 +679,8 @@ void CZynVisualManager::DrawDateTimeDropButton(CDC* dc, CRect rect, BOOL disable
         else
             Frame(dc, rect, info.m_clrBtnHilite, info.m_clrBtnShadow);
     }
-    CZynGlyphImages::DrawCentered(dc, 0, rect, disabled ? CZynGlyphImages::Gray : CZynGlyphImages::DarkGray);
+    CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Down, rect,
+                                  disabled ? CZynGlyphImages::Gray : CZynGlyphImages::DarkGray);
 }
 
 void CZynVisualManager::GetDateTimeListColors(CDC* dc, CRect rect, CZynDateTimeList*, COLORREF& text, COLORREF& link,

@@ -189,7 +189,7 @@ COLORREF CZynVisualManager::GetAppointmentBackColor(CZynPlannerView*, CZynAppoin
 
 COLORREF CZynVisualManager::GetAppointmentColor(CZynPlannerView*, BOOL, BOOL, DWORD)
 {
-    return 0xFF000000;
+    return UnsetColor;
 }
 
 COLORREF CZynVisualManager::GetPlannerFrameColor(CZynPlannerView*, BOOL, BOOL)

@@ -174,13 +174,12 @@ void CZynVisualManager::DrawRibbonCaptionButton(CDC* dc, CZynRibbonCaptionButton
 
 COLORREF CZynVisualManager::FillRibbonCaptionButton(CDC* dc, CZynBaseRibbonElement* button, CRect rect, COLORREF color)
 {
-    constexpr COLORREF ofTheme = 0xFF000000;
     const CZynSystemInfo& info = SystemInfo();
     if (IsHighContrast()) {
         Fill(dc, rect, info.m_clrHilite);
         return info.m_clrTextHilite;
     }
-    Fill(dc, rect, color == ofTheme ? GetSliderChannelColor(IsHot(button)) : color);
+    Fill(dc, rect, color == UnsetColor ? GetSliderChannelColor(IsHot(button)) : color);
     return info.m_clrBarText;
 }
 

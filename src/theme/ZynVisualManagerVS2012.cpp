@@ -445,7 +445,7 @@ COLORREF CZynVisualManagerVS2012::GetAccentColorForBackground(COLORREF backgroun
 COLORREF CZynVisualManagerVS2012::GetControlAccentColor(CWnd* control)
 {
     if (IsLowColor() || (control && control->GetSafeHwnd() && !control->IsWindowEnabled()))
-        return 0xFF000000;
+        return UnsetColor;
     return IsDarkTheme() ? RGB(144, 144, 144) : RGB(90, 90, 90);
 }
 

@@ -3,6 +3,7 @@
 // all themes that derive from it and take effect at once.
 
 #include "drawing/NoColor.h"
+#include "drawing/ZynGlyphImages.h"
 #include "theme/ZynVisualManagerVS2010.h"
 
 class CZynVisualManagerVS2012 : public CZynVisualManagerVS2010
@@ -143,7 +144,7 @@ public:
     int GetPushButtonImageEffect(CZynButton* button, BOOL hot, BOOL pressed, BOOL disabled) override;
     BOOL GetMenuButtonArrowStyle(CZynToolbarMenuButton* button, BOOL highlighted, BOOL pressed, BOOL flag) override;
     void DrawMenuButtonDropArrow(CDC* dc, CRect rect, BOOL highlighted) override;
-    int GetCollapseArrowGlyph() override { return 56; }
+    int GetCollapseArrowGlyph() override { return CZynGlyphImages::ChevronLeft; }
     int GetExpandArrowGlyph() override;
     BOOL IsMenuBarTextUpperCase() override { return TRUE; }
     void DrawComboDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
@@ -460,7 +461,7 @@ public:
     void DrawRibbonCaptionButton(CDC* dc, CZynRibbonCaptionButton* button) override;
     COLORREF DrawRibbonContextCaption(CDC* dc, CZynRibbonContextCaption* caption) override;
     COLORREF FillRibbonCaptionButton(CDC* dc, CZynBaseRibbonElement* button, CRect rect,
-                                     COLORREF color = 0xFF000000) override;
+                                     COLORREF color = UnsetColor) override;
     void DrawRibbonMdiDocumentsGlyph(CDC* dc, CZynBaseRibbonElement* button, CRect rect) override;
     COLORREF GetRibbonMdiTabBorderColor(CZynRibbonCaptionMDITab* tab = nullptr) override;
     COLORREF GetRibbonMdiTabColor(CZynRibbonCaptionMDITab* tab) override;

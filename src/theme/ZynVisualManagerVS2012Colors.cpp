@@ -17,8 +17,6 @@ using Painter = CZynGdiPainter;
 namespace
 {
 
-constexpr COLORREF Unset = 0xFF000000;
-
 CZynBrush FaceToHighlight()
 {
     const CZynSystemInfo& info = SystemInfo();
@@ -27,7 +25,7 @@ CZynBrush FaceToHighlight()
 
 void SetIfUnset(COLORREF& color, COLORREF value)
 {
-    if (color == Unset)
+    if (color == UnsetColor)
         color = value;
 }
 

@@ -167,7 +167,7 @@ void CZynVisualManagerVS2012::DrawExpandoButton(CDC* dc, CWnd* owner, CRect rect
     const CSize glyph = CZynGlyphImages::GetSize();
     const int margin = Scale(4, owner);
     if (rect.Width() < glyph.cx + margin || rect.Height() < glyph.cy + margin) {
-        CZynGlyphImages::DrawCentered(dc, expanded ? 36 : 37, rect,
+        CZynGlyphImages::DrawCentered(dc, expanded ? CZynGlyphImages::ChevronUp : CZynGlyphImages::ChevronDown, rect,
                                       hot || pressed ? CZynGlyphImages::Own
                                       : enabled      ? VariantOn(BrushColor(GetDialogBackBrush(owner->GetParent())))
                                                      : int(CZynGlyphImages::Gray));
@@ -360,7 +360,8 @@ int CZynVisualManagerVS2012::DrawShowAllButton(CDC* dc, CRect rect, int state)
 {
     if (IsLowColor())
         return Base::DrawShowAllButton(dc, rect, state);
-    return CZynGlyphImages::DrawCentered(dc, 8, rect, IsDarkTheme() ? CZynGlyphImages::White : CZynGlyphImages::Base);
+    return CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::ShowAll, rect,
+                                         IsDarkTheme() ? CZynGlyphImages::White : CZynGlyphImages::Base);
 }
 
 // Explorer toolbars

@@ -274,7 +274,7 @@ void CZynVisualManagerVS2012::GetGanttChartColors(CZynGanttChart* chart, CZynGan
     if (IsLowColor() || IsBlue())
         return;
     const CZynSystemInfo& info = SystemInfo();
-    const bool dark = IsDarkTheme(), isOwn = scheme != 0xFF000000;
+    const bool dark = IsDarkTheme(), isOwn = scheme != UnsetColor;
     const bool hotIsDark = Painter::IsDarkColor(m_clrAccentHot), accentIsDark = !m_bAccentLight;
     auto& c = colors.colors;
     c[Colors::Background] = info.m_clrBarLight;

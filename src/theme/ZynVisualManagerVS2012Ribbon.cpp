@@ -322,10 +322,9 @@ COLORREF CZynVisualManagerVS2012::GetRibbonMdiTabTextColor(CZynRibbonCaptionMDIT
 COLORREF CZynVisualManagerVS2012::FillRibbonCaptionButton(CDC* dc, CZynBaseRibbonElement* button, CRect rect,
                                                           COLORREF color)
 {
-    constexpr COLORREF ofTheme = 0xFF000000;
     if (IsLowColor())
         return Base::FillRibbonCaptionButton(dc, button, rect, color);
-    if (color == ofTheme)
+    if (color == UnsetColor)
         color = IsDown(button) ? m_clrMdiTabActiveFocused : m_clrMdiTabActive;
     Fill(dc, rect, color);
     return Painter::ContrastingGray(color);

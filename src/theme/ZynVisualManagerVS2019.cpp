@@ -179,7 +179,7 @@ COLORREF CZynVisualManagerVS2019::GetListCtrlItemTextColor(CWnd* list, int focus
 void CZynVisualManagerVS2019::GetInfoBoxColors(void* infoBox, COLORREF& back, COLORREF& text, COLORREF& border,
                                                COLORREF& link)
 {
-    if (!IsLowColor() && IsBlue() && back == 0xFF000000)
+    if (!IsLowColor() && IsBlue() && back == UnsetColor)
         back = RGB(255, 237, 200);
     Base::GetInfoBoxColors(infoBox, back, text, border, link);
 }

@@ -137,7 +137,7 @@ void CZynVisualManagerVS2026::GetGanttChartColors(CZynGanttChart* chart, CZynGan
 {
     using Colors = CZynGanttChartColors;
     Base::GetGanttChartColors(chart, colors, scheme);
-    if (!IsColorful() || scheme != 0xFF000000)
+    if (!IsColorful() || scheme != UnsetColor)
         return;
     const bool dark = IsDarkTheme();
     auto& c = colors.colors;

@@ -568,11 +568,11 @@ int CZynVisualManagerXP::DrawFrameSysButton(CDC* dc, CWnd* frame, CZynCaptionBut
         return CZynVisualManager::DrawFrameSysButton(dc, frame, button, command);
     int glyph;
     switch (command) {
-    case SC_MINIMIZE: glyph = 51; break;
-    case SC_MAXIMIZE: glyph = 49; break;
-    case SC_CLOSE: glyph = 48; break;
-    case SC_RESTORE: glyph = 50; break;
-    case SC_CONTEXTHELP: glyph = 44; break;
+    case SC_MINIMIZE: glyph = CZynGlyphImages::MinimizeWindow; break;
+    case SC_MAXIMIZE: glyph = CZynGlyphImages::MaximizeWindow; break;
+    case SC_CLOSE: glyph = CZynGlyphImages::CloseWindow; break;
+    case SC_RESTORE: glyph = CZynGlyphImages::RestoreWindow; break;
+    case SC_CONTEXTHELP: glyph = CZynGlyphImages::Help; break;
     default: return 0;
     }
     CRect rect = button->GetRect();
@@ -689,7 +689,8 @@ void CZynVisualManagerXP::DrawMenuScrollButton(CDC* dc, CRect rect, BOOL down, B
     CZynSystemInfo& info = SystemInfo();
     rect.top--;
     dc->FillRect(rect, &info.m_brBarFace);
-    CZynGlyphImages::DrawCentered(dc, down ? 0 : 7, rect, VariantOn(info.m_clrBarFace));
+    CZynGlyphImages::DrawCentered(dc, down ? CZynGlyphImages::Down : CZynGlyphImages::Up, rect,
+                                  VariantOn(info.m_clrBarFace));
     if (!highlighted)
         return;
     rect.DeflateRect(1, 1);

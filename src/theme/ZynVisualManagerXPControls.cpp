@@ -348,7 +348,7 @@ void CZynVisualManagerXP::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BO
         Frame(dc, button, info.m_clrWindowText);
     else if (hot)
         Box(dc, button, m_clrHighlight, info.m_clrHilite);
-    CZynGlyphImages::DrawCentered(dc, group->m_bCollapsed ? 0 : 7, button);
+    CZynGlyphImages::DrawCentered(dc, group->m_bCollapsed ? CZynGlyphImages::Down : CZynGlyphImages::Up, button);
 }
 
 void CZynVisualManagerXP::DrawTasksPaneSeparator(CDC* dc, CRect rect)
@@ -448,7 +448,7 @@ int CZynVisualManagerXP::DrawLightBoxCloseButton(CDC* dc, CWnd* dialog, CRect re
         FillHighlightArea(dc, rect, pressed ? &m_brHighlightDn : &m_brHighlight);
         Frame(dc, rect, SystemInfo().m_clrBarDkShadow);
     }
-    return CZynGlyphImages::DrawCentered(dc, 5, rect, VariantOn(ground));
+    return CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Close, rect, VariantOn(ground));
 }
 
 // Auto-hide buttons, calculator, edits, spin buttons
