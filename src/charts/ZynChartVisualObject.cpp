@@ -1,5 +1,4 @@
 #include "charts/ZynChartVisualObject.h"
-#include "drawing/NoColor.h"
 
 #include "charts/ZynChartDiagram3D.h"
 #include "charts/axes/ZynChartAxisPolarX.h"
@@ -9,6 +8,7 @@
 #include "charts/objects/ZynChartObject.h"
 #include "charts/series/ZynChartSeries.h"
 #include "core/ZynMessages.h"
+#include "drawing/NoColor.h"
 #include "visual/ZynVisualContainer.h"
 
 IMPLEMENT_DYNCREATE(CZynChartVisualObject, CZynBaseVisualObject)

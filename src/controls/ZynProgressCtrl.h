@@ -1,5 +1,4 @@
 #pragma once
-#include "platform/platform.h"
 // A progress bar that the theme draws. New positions slide in, and a light runs over what is done. While it isn't known
 // how long something takes, a block, five dots or a band move.
 
@@ -8,6 +7,7 @@
 
 #include "drawing/NoColor.h"
 #include "drawing/ZynImageStrip.h"
+#include "platform/platform.h"
 
 class CZynProgressCtrl : public CProgressCtrl
 {

@@ -1,11 +1,12 @@
 #pragma once
-#include "controls/ZynControlLook.h"
-#include "drawing/NoColor.h"
-#include "platform/platform.h"
 // A trackbar that the theme draws. It can fill its channel up to the position, run the other way, show its value beside
 // itself, and have buttons at its ends that zoom in and out. Without any of that it is the system's own.
 
 #include <vector>
+
+#include "controls/ZynControlLook.h"
+#include "drawing/NoColor.h"
+#include "platform/platform.h"
 
 class CZynSliderCtrl : public CSliderCtrl, public CZynControlLook
 {

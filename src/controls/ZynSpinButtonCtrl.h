@@ -1,7 +1,8 @@
 #pragma once
+// An up-down control that the theme draws. Beside an edit of the library the two share one border.
+
 #include "drawing/NoColor.h"
 #include "platform/platform.h"
-// An up-down control that the theme draws. Beside an edit of the library the two share one border.
 
 class CZynSpinButtonCtrl : public CSpinButtonCtrl
 {

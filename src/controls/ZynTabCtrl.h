@@ -1,9 +1,9 @@
 #pragma once
-#include "controls/ZynControlLook.h"
-#include "platform/platform.h"
 // A tab control that the theme draws, with the arrows that scroll its tabs.
 
+#include "controls/ZynControlLook.h"
 #include "controls/ZynSpinButtonCtrl.h"
+#include "platform/platform.h"
 
 class CZynTabCtrl : public CTabCtrl, public CZynControlLook
 {

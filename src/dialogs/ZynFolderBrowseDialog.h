@@ -1,10 +1,10 @@
 #pragma once
-#include "platform/platform.h"
 // Asks for a folder: a tree of them, and perhaps a field in which its path can be typed. A callback may follow what the
 // user selects and steer the dialog by the BFFM_ messages, as it is used from the system's dialog.
 
 #include "controls/ZynTreeCtrl.h"
 #include "dialogs/ZynDialog.h"
+#include "platform/platform.h"
 
 class CZynFolderBrowseDialog : public CZynDialog
 {

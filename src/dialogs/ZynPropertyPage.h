@@ -1,10 +1,10 @@
 #pragma once
-#include "platform/platform.h"
 // A page of the themed property sheet. It takes its look from the sheet; the rest is done by its support object.
 
 #include "core/ZynDialogHost.h"
 #include "core/ZynGestures.h"
 #include "dialogs/ZynDialogSupport.h"
+#include "platform/platform.h"
 
 class CZynPropSheetCategory;
 class CZynPropertySheet;

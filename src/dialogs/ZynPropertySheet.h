@@ -1,5 +1,4 @@
 #pragma once
-#include "platform/platform.h"
 // The themed property sheet. Its pages are reached by tabs in several styles, a list, a tree or large buttons beside
 // them, or one after the other as a wizard.
 
@@ -16,6 +15,7 @@
 #include "dialogs/ZynPropertyPage.h"
 #include "menus/ZynOutlookBarPane.h"
 #include "menus/ZynTabWnd.h"
+#include "platform/platform.h"
 
 // A group of pages in the tree.
 class CZynPropSheetCategory : public CObject

@@ -1,11 +1,11 @@
 #pragma once
-#include "platform/platform.h"
 // What the library adds to a frame of any kind: its bars can be docked, its menu, caption and borders follow the theme.
 
 #include <memory>
 
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynLibraryFrame.h"
+#include "platform/platform.h"
 
 template <class Frame>
 class CZynFrameBase : public Frame, public CZynLibraryFrame

@@ -1,10 +1,10 @@
 #include "grid/ZynGridCheckItem.h"
-#include "drawing/NoColor.h"
 
 #include <algorithm>
 
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynGlyphImages.h"
 #include "grid/ZynGridCtrl.h"
 #include "theme/ZynVisualManager.h"

@@ -1,5 +1,4 @@
 #include "grid/ZynGridColorItem.h"
-#include "drawing/NoColor.h"
 
 #include "controls/ZynColorPopup.h"
 #include "controls/ZynMaskEdit.h"
@@ -8,6 +7,7 @@
 #include "core/ZynTagParser.h"
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynColorDialog.h"
+#include "drawing/NoColor.h"
 #include "grid/ZynGridCtrl.h"
 
 IMPLEMENT_SERIAL(CZynGridColorItem, CZynGridItem, VERSIONABLE_SCHEMA | 1)

@@ -1,6 +1,6 @@
 #include "grid/ZynGridColors.h"
-#include "drawing/NoColor.h"
 
+#include "drawing/NoColor.h"
 #include "drawing/ZynGdiPainter.h"
 
 BOOL CZynGridColorData::Draw(CDC* dc, const CRect& rect, BOOL withBorder) const

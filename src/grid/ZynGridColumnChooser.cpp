@@ -1,5 +1,4 @@
 #include "grid/ZynGridColumnChooser.h"
-#include "drawing/NoColor.h"
 
 #include <algorithm>
 
@@ -7,6 +6,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "dialogs/ZynDialogSupport.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynPaintDC.h"
 #include "grid/ZynGridCtrl.h"
 #include "resources/grid/Ids.h"

@@ -1,5 +1,4 @@
 #include "grid/ZynGridDateTimeItem.h"
-#include "drawing/NoColor.h"
 
 #include <algorithm>
 #include <cmath>
@@ -7,6 +6,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "drawing/NoColor.h"
 #include "grid/ZynGridCtrl.h"
 
 IMPLEMENT_SERIAL(CZynGridDateTimeItem, CZynGridItem, VERSIONABLE_SCHEMA | 1)

@@ -1,10 +1,10 @@
 #include "grid/ZynGridHeaderDrag.h"
-#include "drawing/NoColor.h"
 
 #include <algorithm>
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
 #include "grid/ZynGridCtrl.h"

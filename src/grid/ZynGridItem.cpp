@@ -1,5 +1,4 @@
 #include "grid/ZynGridItem.h"
-#include "drawing/NoColor.h"
 
 #include <cerrno>
 #include <cstddef>
@@ -9,6 +8,7 @@
 #include <vector>
 
 #include "controls/ZynHyperlinkText.h"
+#include "drawing/NoColor.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridMergedRange.h"
 

@@ -1,9 +1,9 @@
 #include "grid/ZynGridURLItem.h"
-#include "drawing/NoColor.h"
 
 #include <optional>
 
 #include "core/ZynValueScope.h"
+#include "drawing/NoColor.h"
 #include "grid/ZynGridCtrl.h"
 #include "theme/ZynVisualManager.h"
 

@@ -1,11 +1,11 @@
 #include "grid/ZynTreeCtrlEx.h"
-#include "drawing/NoColor.h"
 
 #include <algorithm>
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
+#include "drawing/NoColor.h"
 
 IMPLEMENT_DYNAMIC(CZynTreeCtrlEx, CZynGridCtrl)
 

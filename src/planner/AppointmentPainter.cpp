@@ -1,7 +1,7 @@
 #include "planner/AppointmentPainter.h"
-#include "drawing/NoColor.h"
 
 #include "core/ZynSystemInfo.h"
+#include "drawing/NoColor.h"
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "planner/ZynPlannerDates.h"

@@ -1,5 +1,4 @@
 #include "planner/ZynPlannerManagerCtrl.h"
-#include "drawing/NoColor.h"
 
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
@@ -7,6 +6,7 @@
 #include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynWindowGuard.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynImageStrip.h"
 #include "drawing/ZynMemoryDC.h"

@@ -1,9 +1,9 @@
 #include "planner/ZynPlannerView.h"
-#include "drawing/NoColor.h"
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynPaintDC.h"
 #include "planner/AppointmentPainter.h"

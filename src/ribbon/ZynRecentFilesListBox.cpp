@@ -1,13 +1,13 @@
 #include "ribbon/ZynRecentFilesListBox.h"
 
+#include <algorithm>
+
 #include "app/ZynWinApp.h"
 #include "app/ZynWorkspace.h"
 #include "core/ZynCommonTools.h"
 #include "dialogs/ZynFileDialogEx.h"
 #include "frames/ZynLibraryFrame.h"
 #include "ribbon/ZynRibbonBackstageView.h"
-
-#include <algorithm>
 
 IMPLEMENT_DYNCREATE(CZynRecentFilesListBox, CZynListBox)
 

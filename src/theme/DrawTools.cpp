@@ -1,7 +1,8 @@
 #include "theme/DrawTools.h"
-#include "drawing/NoColor.h"
 
 #include <cstring>
+
+#include "drawing/NoColor.h"
 
 namespace theme
 {

@@ -1,9 +1,9 @@
 // Scheme and palette of the 2003 look.
 
 #include "theme/ZynVisualManager2003.h"
-#include "drawing/NoColor.h"
 
 #include "bars/toolbars/ZynToolBar.h"
+#include "drawing/NoColor.h"
 #include "theme/DrawTools.h"
 #include "theme/ThemeRegistry.h"
 

@@ -1,10 +1,10 @@
 #include "visual/ZynVisualContainerCtrl.h"
-#include "drawing/NoColor.h"
 
 #include <utility>
 
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "drawing/NoColor.h"
 #include "visual/ZynVisualContainer.h"
 
 IMPLEMENT_DYNCREATE(CZynVisualContainerCtrl, CZynBaseVisualCtrl)

@@ -1,10 +1,10 @@
 #include "visual/ZynVisualCtrl.h"
-#include "drawing/NoColor.h"
 
 #include <algorithm>
 
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "drawing/NoColor.h"
 
 IMPLEMENT_DYNAMIC(CZynVisualCtrl, CZynBaseVisualCtrl)
 

@@ -1,5 +1,4 @@
 #include "charts/view/ZynChartView.h"
-#include "drawing/NoColor.h"
 
 #include "charts/ZynChartCtrl.h"
 #include "charts/ZynChartLegendCtrl.h"
@@ -8,6 +7,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "frames/ZynPrintPreviewView.h"
 #include "frames/ZynPrintSettings.h"
