@@ -5,6 +5,7 @@
 
 #include "controls/ZynButton.h"
 #include "drawing/NoColor.h"
+#include "drawing/Rects.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "theme/DrawTools.h"
 #include "theme/SteppedOutline.h"
@@ -340,29 +341,49 @@ void CZynVisualManager::FillTabBackground(CDC* dc, CRect rect, CBrush* fill, int
     m_clrCurrentTab = BrushColor(HBRUSH(fill->GetSafeHandle()));
 }
 
+namespace
+{
+
+// Of the whole label in its own colour, sliding boxes only show a strip, at the outer end.
+void DrawColorStrip(CDC* dc, CRect& rect, COLORREF color, BOOL top)
+{
+    const int height = std::max(3, rect.Height() / 6);
+    CRect strip = top ? CutTop(rect, height) : CutBottom(rect, height);
+    strip.DeflateRect(2, 0);
+    Fill(dc, strip, color);
+}
+
+// An icon of the tab's own, or one of the tab window's list. What has too little room is made to fit.
+void DrawTabImage(CDC* dc, CZynBaseTabWnd* tabs, int index, const CRect& place, BOOL fit)
+{
+    if (tabs->DrawTabAnimationImage(dc, index, place.left, place.top, place.Width(), place.Height()))
+        return;
+    const int image = tabs->GetTabIcon(index);
+    CImageList* images = tabs->GetImageList();
+    const HICON own = tabs->GetTabHicon(index);
+    const HICON listed = !own && images && fit ? images->ExtractIcon(image) : nullptr;
+    if (own || listed) {
+        const CSize size = tabs->m_bImageSizeIcons || fit ? place.Size() : CSize(0, 0);
+        ::DrawIconEx(dc->GetSafeHdc(), place.left, place.top, own ? own : listed, size.cx, size.cy, 0, nullptr,
+                     CZynCommonTools::GetDrawIconFlags(tabs));
+    } else if (images) {
+        images->Draw(dc, image, place.TopLeft(), ILD_TRANSPARENT);
+    }
+    if (listed)
+        ::DestroyIcon(listed);
+}
+
+}
+
 void CZynVisualManager::DrawTabContent(CDC* dc, CRect rect, int index, BOOL active, CZynBaseTabWnd* tabs, COLORREF text)
 {
-    const COLORREF none = NoColor;
     m_nCurrentTab = index;
     SavedDC saved(dc);
     dc->SetBkMode(TRANSPARENT);
     if (active && tabs->GetActiveTabTextColor() != SystemInfo().m_clrWindowText)
         text = tabs->GetActiveTabTextColor();
-
-    COLORREF own = tabs->GetTabBkColorForDraw(index);
-    if (tabs->IsSlidingBoxStyle() && own != none) {
-        int height = std::max(3, rect.Height() / 6);
-        CRect strip = rect;
-        strip.DeflateRect(2, 0);
-        if (tabs->m_location == CZynBaseTabWnd::Top) {
-            strip.bottom = strip.top + height;
-            rect.top += height;
-        } else {
-            strip.top = strip.bottom - height;
-            rect.bottom -= height;
-        }
-        Fill(dc, strip, own);
-    }
+    if (COLORREF own = tabs->GetTabBkColorForDraw(index); tabs->IsSlidingBoxStyle() && own != NoColor)
+        DrawColorStrip(dc, rect, own, tabs->m_location == CZynBaseTabWnd::Top);
 
     CRect close;
     BOOL hot = FALSE, pressed = FALSE;
@@ -375,75 +396,50 @@ void CZynVisualManager::DrawTabContent(CDC* dc, CRect rect, int index, BOOL acti
     if (tabs->m_bCapitalLabels)
         label.MakeUpper();
     UINT format = DT_SINGLELINE | DT_VCENTER | (tabs->m_bNoPrefix ? UINT(DT_NOPREFIX) : 0);
+    const int margin = Scale(CZynBaseTabWnd::m_nTabMargin, tabs), room = rect.Width() - 2 * margin;
+    const BOOL hasImage = tabs->GetTabIcon(index) >= 0 || tabs->GetTabHicon(index);
+    CSize image = tabs->GetImageSize();
+    if (!hasImage)
+        image.cx = 0;
+    const BOOL isNarrow = image.cx > room;
     if (tabs->IsFlatTab()) {
-        if (text == none && m_clrCurrentTab != none)
+        if (text == NoColor && m_clrCurrentTab != NoColor)
             text = CZynGdiPainter::ContrastingGray(m_clrCurrentTab);
-        if (text != none)
+        if (text != NoColor)
             dc->SetTextColor(text);
         dc->DrawText(label, rect, format | DT_CENTER);
-    } else {
-        int image = tabs->GetTabIcon(index);
-        HICON icon = tabs->GetTabHicon(index);
-        CSize size = tabs->GetImageSize();
-        if (image < 0 && !icon)
-            size.cx = 0;
-        int margin = Scale(CZynBaseTabWnd::m_nTabMargin, tabs);
-        bool narrow = size.cx + 2 * margin > rect.Width();
-        if (!(narrow && !CZynBaseTabWnd::m_bImagesInNarrowTabs) && rect.Width() - 2 * margin > 0) {
-            size.cx = std::min(int(size.cx), rect.Width() - 2 * margin);
-            if (size.cx > 0) {
-                CRect place = tabs->GetTabImageRect(rect, size);
-                if (!tabs->DrawTabAnimationImage(dc, index, place.left, place.top, place.Width(), place.Height())) {
-                    HICON listed = nullptr;
-                    CImageList* images = tabs->GetImageList();
-                    if (!icon && images && narrow)
-                        listed = icon = images->ExtractIcon(image);
-                    if (icon) {
-                        CSize own = tabs->m_bImageSizeIcons || narrow ? place.Size() : CSize(0, 0);
-                        ::DrawIconEx(dc->GetSafeHdc(), place.left, place.top, icon, own.cx, own.cy, 0, nullptr,
-                                     CZynCommonTools::GetDrawIconFlags(tabs));
-                    } else if (images) {
-                        images->Draw(dc, image, place.TopLeft(), ILD_TRANSPARENT);
-                    }
-                    if (listed)
-                        ::DestroyIcon(listed);
-                }
-            }
-            CRect area = tabs->GetTabTextRect(rect, size);
-            if (text == none)
-                text = GetTabDialogTextColor(tabs, index, active);
-            if (text == none && m_clrCurrentTab != none)
-                text = CZynGdiPainter::ContrastingGray(m_clrCurrentTab);
-            if (text != none)
-                dc->SetTextColor(text);
-            if (tabs->IsTabLabelCentered(index))
-                area = rect;
-            if (tabs->GetTabTextColor(index) == none)
-                KeepTextReadable(dc, area);
-            if (tabs->IsTabLabelCentered(index) || tabs->IsSlantedStyle() || !tabs->m_bLeftAlignedLabels)
-                format |= DT_CENTER;
-            dc->DrawText(label, area, format | DT_END_ELLIPSIS);
-            if (tabs->ShowsTabFocus(index)) {
-                CRect focus = rect;
-                focus.DeflateRect(Scale(2, tabs), 1);
-                dc->DrawFocusRect(focus);
-            }
-        }
+    } else if (room > 0 && (!isNarrow || CZynBaseTabWnd::m_bImagesInNarrowTabs)) {
+        image.cx = std::min(int(image.cx), room);
+        if (image.cx > 0)
+            DrawTabImage(dc, tabs, index, tabs->GetTabImageRect(rect, image), isNarrow);
+        const BOOL isCentered = tabs->IsTabLabelCentered(index);
+        const CRect area = isCentered ? rect : tabs->GetTabTextRect(rect, image);
+        if (text == NoColor)
+            text = GetTabDialogTextColor(tabs, index, active);
+        if (text == NoColor && m_clrCurrentTab != NoColor)
+            text = CZynGdiPainter::ContrastingGray(m_clrCurrentTab);
+        if (text != NoColor)
+            dc->SetTextColor(text);
+        if (tabs->GetTabTextColor(index) == NoColor)
+            KeepTextReadable(dc, area);
+        if (isCentered || tabs->IsSlantedStyle() || !tabs->m_bLeftAlignedLabels)
+            format |= DT_CENTER;
+        dc->DrawText(label, area, format | DT_END_ELLIPSIS);
+        if (tabs->ShowsTabFocus(index))
+            dc->DrawFocusRect(Shrunk(rect, Scale(2, tabs), 1));
     }
 
-    COLORREF badgeColor = none;
+    COLORREF badgeColor = NoColor;
     int alignment = 0;
-    int badge = tabs->GetTabBadge(index, badgeColor, alignment);
-    if (badge > 0 && badgeColor != none) {
-        CSize size = GetBadgeSize(rect.Size());
-        if (size.cx > 0 && size.cy > 0) {
-            rect.DeflateRect(tabs->IsFlatTab() ? rect.Height() / 4 : 1, 1);
-            DrawBadge(dc, CZynCommonTools::AlignRect(rect, size, alignment, CZynCommonTools::AlignCenter), badge,
-                      badgeColor);
-        }
+    const int badge = tabs->GetTabBadge(index, badgeColor, alignment);
+    const CSize badgeSize = badge > 0 && badgeColor != NoColor ? GetBadgeSize(rect.Size()) : CSize(0, 0);
+    if (badgeSize.cx > 0 && badgeSize.cy > 0) {
+        rect.DeflateRect(tabs->IsFlatTab() ? rect.Height() / 4 : 1, 1);
+        DrawBadge(dc, CZynCommonTools::AlignRect(rect, badgeSize, alignment, CZynCommonTools::AlignCenter), badge,
+                  badgeColor);
     }
     m_nCurrentTab = -1;
-    m_clrCurrentTab = none;
+    m_clrCurrentTab = NoColor;
 }
 
 void CZynVisualManager::DrawGlyphButton(CDC* dc, CRect rect, CWnd*, int glyph, BOOL highlighted, BOOL pressed, BOOL)
