@@ -13,16 +13,6 @@ class Program : public testing::Test
 public:
     Program()
     {
-        // Message boxes need something to put their texts on, whatever it can do.
-        for (const WCHAR* name : {u"Static", u"Button", u"Edit", u"ListBox", u"ComboBox"}) {
-            WNDCLASS known{};
-            if (GetClassInfoW(nullptr, name, &known))
-                continue;
-            known.style = CS_GLOBALCLASS;
-            known.lpfnWndProc = &DefWindowProcW;
-            known.lpszClassName = name;
-            RegisterClassW(&known);
-        }
         test::SetPump([] {
             MSG next;
             if (!PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE))
