@@ -6,6 +6,7 @@
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynMultiMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
+#include "bars/ZynTabbedControlBar.h"
 #include "bars/docking/ZynAutoHideToolBar.h"
 #include "bars/docking/ZynDockManager.h"
 #include "controls/ZynTooltipFactory.h"
@@ -19,6 +20,7 @@
 #include "drawing/ZynPaintDC.h"
 #include "frames/ZynFrameSupport.h"
 #include "menus/ZynBaseTabWnd.h"
+#include "menus/ZynOutlookBar.h"
 #include "resources/bars/Ids.h"
 #include "theme/ZynVisualManager.h"
 
@@ -113,12 +115,10 @@ BOOL CZynDockingControlBar::CreateEx(DWORD exStyle, LPCTSTR caption, CWnd* paren
 {
     if (style & CBRS_FLOAT_MULTI)
         m_pMiniFrameClass = RUNTIME_CLASS(CZynMultiMiniFrameWnd);
-    // These classes may not be linked into every program: they are looked up by their names.
-    LPCSTR tabbedClass = tabbedStyle & ZYN_TABS_OUTLOOK   ? "CZynOutlookBar"
-                         : tabbedStyle & ZYN_TABS_REGULAR ? "CZynTabbedControlBar"
-                                                          : nullptr;
-    if (tabbedClass)
-        m_pTabbedBarClass = CZynCommonTools::FindRuntimeClass(tabbedClass);
+    if (tabbedStyle & ZYN_TABS_OUTLOOK)
+        m_pTabbedBarClass = RUNTIME_CLASS(CZynOutlookBar);
+    else if (tabbedStyle & ZYN_TABS_REGULAR)
+        m_pTabbedBarClass = RUNTIME_CLASS(CZynTabbedControlBar);
     // WS_CAPTION would be the system's caption, above ours.
     m_bHasGripper = hasGripper || (style & WS_CAPTION) == WS_CAPTION;
     if ((style & WS_CAPTION) == WS_CAPTION)

@@ -231,11 +231,7 @@ void CZynRibbonBar::EnableCaptionMDITabs(BOOL enable, const CZynMDITabsParams* p
         RemoveElement(m_pCaptionMDITabs);
     } else {
         if (!m_pCaptionMDITabs) {
-            CRuntimeClass* tabsClass = CZynCommonTools::FindRuntimeClass("CZynRibbonCaptionMDITabs");
-            m_pCaptionMDITabs =
-                tabsClass ? DYNAMIC_DOWNCAST(CZynBaseRibbonElement, tabsClass->CreateObject()) : nullptr;
-            if (!m_pCaptionMDITabs)
-                return;
+            m_pCaptionMDITabs = new CZynRibbonCaptionMDITabs;
             m_pCaptionMDITabs->SetParentRibbonBar(this);
             m_pCaptionMDITabs->m_bCaptionElement = TRUE;
         }

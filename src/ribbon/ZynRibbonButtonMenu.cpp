@@ -10,6 +10,7 @@
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
+#include "ribbon/ZynRibbonCheckBox.h"
 #include "ribbon/ZynRibbonPanelMenu.h"
 #include "ribbon/ZynRibbonSeparator.h"
 
@@ -650,16 +651,12 @@ CZynBaseRibbonElement* CZynRibbonButton::CreateQATCopy()
 {
     if (m_nQATType == PlainQATButton)
         return CZynBaseRibbonElement::CreateQATCopy();
-    CRuntimeClass* kind = CZynCommonTools::FindRuntimeClass(m_nQATType == QATRadioButton ? "CZynRibbonRadioButton"
-                                                                                         : "CZynRibbonCheckBox");
-    auto* copy = kind ? DYNAMIC_DOWNCAST(CZynBaseRibbonElement, kind->CreateObject()) : nullptr;
-    if (!copy)
-        return CZynBaseRibbonElement::CreateQATCopy();
+    auto* copy = m_nQATType == QATRadioButton ? new CZynRibbonRadioButton : new CZynRibbonCheckBox;
     copy->CopyFrom(*this);
     copy->SetOriginal(this);
     copy->m_nCopyKind = QATCopy;
     if (m_nQATType == QATSwitch)
-        copy->m_nCheckStyle = 1;
+        copy->SetCheckStyle(CZynRibbonCheckBox::Switch);
     return copy;
 }
 
