@@ -186,8 +186,7 @@ public:
             }
             const CZynColorBlock& block = *m_blocks[size_t(blockIndex)];
             const int end = EndOf(block, n + block.m_strStart.GetLength());
-            blocks.push_back(
-                {m_nOffset + n, m_nOffset + end, block.m_clrText, block.m_clrDark, block.m_clrBack, blockIndex});
+            blocks.push_back({m_nOffset + n, m_nOffset + end, block.m_clrText, block.m_clrDark, block.m_clrBack});
             n = std::max(end, n + 1);
         }
     }
@@ -299,10 +298,8 @@ int CZynEditCtrl::FindBlockEnd(const CZynColorBlock& block, int start) const
 
 BOOL CZynEditCtrl::IsInsideMultiLineBlock(int offset, CZynFoundColorBlock& found) const
 {
-    int definition = -1;
     for (POSITION pos = m_colorBlocks.GetHeadPosition(); pos;) {
         const CZynColorBlock& block = m_colorBlocks.GetNext(pos);
-        ++definition;
         if (!block.m_bWholeText)
             continue;
         // Whichever delimiter is nearest decides: behind an end the text is outside, whatever comes before it.
@@ -330,7 +327,7 @@ BOOL CZynEditCtrl::IsInsideMultiLineBlock(int offset, CZynFoundColorBlock& found
             if (inside)
                 continue;
             m_rangePlain = plain;
-            found = {n, FindBlockEnd(block, n), block.m_clrText, block.m_clrDark, block.m_clrBack, definition};
+            found = {n, FindBlockEnd(block, n), block.m_clrText, block.m_clrDark, block.m_clrBack};
             if (found.m_nEnd > offset)
                 return TRUE;
             break;

@@ -413,7 +413,7 @@ void CZynVisualManager::DrawTabContent(CDC* dc, CRect rect, int index, BOOL acti
         if (image.cx > 0)
             DrawTabImage(dc, tabs, index, tabs->GetTabImageRect(rect, image), isNarrow);
         const BOOL isCentered = tabs->IsTabLabelCentered(index);
-        const CRect area = isCentered ? rect : tabs->GetTabTextRect(rect, image);
+        CRect area = isCentered ? rect : tabs->GetTabTextRect(rect, image);
         if (text == NoColor)
             text = GetTabDialogTextColor(tabs, index, active);
         if (text == NoColor && m_clrCurrentTab != NoColor)
