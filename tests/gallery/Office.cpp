@@ -2,13 +2,12 @@
 
 #include <cmath>
 
-#include "drawing/ReadableColor.h"
-
 #include "app/ZynContextMenuManager.h"
 #include "app/ZynWorkspace.h"
 #include "controls/ZynToolTipCtrl.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "frames/ZynFrameWnd.h"
 #include "gallery/FramePage.h"
@@ -154,13 +153,6 @@ protected:
     }
 
 private:
-    static UINT Command(Image image) { return UINT(FirstCommand) + image; }
-
-    static CZynRibbonButton* New(Image image, LPCTSTR text, BOOL large = TRUE)
-    {
-        return new CZynRibbonButton(Command(image), text, image, large ? int(image) : -1);
-    }
-
     void AddHome()
     {
         CZynRibbonCategory* home = m_ribbon.AddCategory(u"&Home", SmallImages, LargeImages);

@@ -1,7 +1,8 @@
 #pragma once
-#include "ribbon/ZynRibbonBar.h"
+// What the pages with an office program's ribbon share.
 
-// The parts of an office program's ribbon that stand in files of their own.
+#include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonButton.h"
 
 // Commands beside recent files; with backstage, a view with pages in their place.
 void AddOfficeFileMenu(CZynRibbonBar& ribbon, BOOL backstage);
@@ -11,5 +12,16 @@ namespace office
 
 enum : UINT { SmallImages = 901, LargeImages = 902, FirstCommand = 1000 };
 enum Image { Paste, Cut, Copy, Brush, Bold, Italic, Underline, Find, Table, Picture, Chart, Link, Save, Undo, Redo };
+
+// Each image has a command.
+inline UINT Command(Image image)
+{
+    return UINT(FirstCommand) + image;
+}
+
+inline CZynRibbonButton* New(Image image, LPCTSTR text, BOOL large = TRUE)
+{
+    return new CZynRibbonButton(Command(image), text, image, large ? int(image) : -1);
+}
 
 }

@@ -6,6 +6,7 @@
 #include "frames/ZynFrameWnd.h"
 #include "gallery/FramePage.h"
 #include "gallery/Gallery.h"
+#include "gallery/Office.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonButtonsGroup.h"
 #include "ribbon/ZynRibbonCategory.h"
@@ -21,8 +22,9 @@
 namespace
 {
 
-enum : UINT { SmallImages = 901, LargeImages = 902, CaptionPicture = 905, FirstCommand = 1000, PictureTools = 7 };
-enum Image { Paste, Cut, Copy, Brush, Bold, Italic, Underline, Find, Table, Picture, Chart, Link, Save, Undo, Redo };
+using namespace office;
+
+enum : UINT { CaptionPicture = 905, PictureTools = 7 };
 
 class Frame : public CZynFrameWnd
 {
@@ -87,13 +89,6 @@ protected:
     }
 
 private:
-    static UINT Command(Image image) { return UINT(FirstCommand) + image; }
-
-    static CZynRibbonButton* New(Image image, LPCTSTR text, BOOL large = TRUE)
-    {
-        return new CZynRibbonButton(Command(image), text, image, large ? int(image) : -1);
-    }
-
     void AddMainMenu()
     {
         CZynRibbonCategory* menu = m_ribbon.AddMainCategory(u"File", SmallImages, LargeImages);

@@ -3,7 +3,7 @@
 #include "frames/ZynFrameWnd.h"
 #include "gallery/FramePage.h"
 #include "gallery/Gallery.h"
-#include "ribbon/ZynRibbonBar.h"
+#include "gallery/Office.h"
 #include "ribbon/ZynRibbonCategory.h"
 #include "ribbon/ZynRibbonDialogBar.h"
 
@@ -11,8 +11,7 @@
 namespace
 {
 
-enum : UINT { SmallImages = 901, LargeImages = 902 }; // of the ribbon's page
-enum Image { Paste, Cut, Copy, Brush, Bold, Italic, Underline, Find, Table, Picture, Chart, Link };
+using namespace office;
 
 class Frame : public CZynFrameWnd
 {

@@ -166,14 +166,17 @@ BOOL CZynChartAxisX::CalcMinMaxValues()
     }
     if (isNumeric)
         removeLimit();
-    if (IsDisplayDataBetweenTickMarks()) {
-        ++unitCountLimit;
-        if (!maxFixed)
-            rangeMax = std::max(rangeMax, largestPointCount + 1.0);
-    } else if (!isNumeric && !maxFixed) {
-        rangeMax = std::max(rangeMax, double(largestPointCount));
-    }
+    MakeRoomFor(largestPointCount, isNumeric);
     return TRUE;
+}
+
+void CZynChartAxisX::MakeRoomFor(int units, BOOL isNumeric)
+{
+    const BOOL isBetween = IsDisplayDataBetweenTickMarks();
+    if (isBetween)
+        ++unitCountLimit;
+    if (!maxFixed && (isBetween || !isNumeric))
+        rangeMax = std::max(rangeMax, double(units) + (isBetween ? 1 : 0));
 }
 
 void CZynChartAxisX::CalcDisplayRange(CZynGraphicsManager* manager, int unitCount)

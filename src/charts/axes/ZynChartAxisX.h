@@ -35,4 +35,7 @@ public:
     BOOL numericValues = FALSE;
     BOOL formulaSeriesOnly = FALSE;
     BOOL isTooDense = FALSE; // more categories than half the pixels
+
+protected:
+    void MakeRoomFor(int units, BOOL isNumeric); // categories, or rows of series
 };

@@ -81,13 +81,7 @@ BOOL CZynChartAxisZ::CalcMinMaxValues()
     }
     if (isNumeric && unitCountLimit <= 2)
         unitCountLimit = 65534;
-    if (IsDisplayDataBetweenTickMarks()) {
-        ++unitCountLimit;
-        if (!maxFixed)
-            rangeMax = std::max(rangeMax, rows + 1.0);
-    } else if (!isNumeric && !maxFixed) {
-        rangeMax = std::max(rangeMax, double(rows));
-    }
+    MakeRoomFor(rows, isNumeric);
     return TRUE;
 }
 
