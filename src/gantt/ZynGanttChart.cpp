@@ -351,7 +351,9 @@ void CZynGanttChart::SetRowHeight(int height, BOOL keeps)
         return;
     m_nRowHeight = height;
     m_bCustomRowHeight = keeps;
-    RequestUpdate(keeps ? UpdateLayout | UpdateRows : UpdateRows); // the table's rows become as high
+    RequestUpdate(UpdateRows);
+    if (CZynGanttControl* control = keeps ? GetGanttControl() : nullptr)
+        control->SyncLayout(this); // the table's rows become as high
 }
 
 // --- Headers

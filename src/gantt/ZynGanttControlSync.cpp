@@ -327,6 +327,15 @@ void CZynGanttControl::RemoveGridRows(const CZynGanttStorageNotification& notifi
         m_pGrid->RemoveRow(i, FALSE);
     if (m_pGrid->GetRowCount() != m_pChart->GetStorage()->GetCount())
         return UpdateGrid();
+    // The one before may have nothing under it now, or the next one.
+    CZynGridRow* before = m_pGrid->GetRowAt(notification.first - 1);
+    const CZynGridRow* after = m_pGrid->GetRowAt(notification.first);
+    const CZynGanttItem *previous = GetItemByRow(notification.first - 1), *next = GetItemByRow(notification.first);
+    const BOOL isUnder = previous && next && previous->IsGroup() && next->GetLevel() > previous->GetLevel();
+    if (isUnder && after && after->GetParentRow() != before)
+        return UpdateGrid();
+    if (before && before->GetSubItemsCount() == 0)
+        before->AllowSubItems(FALSE);
     m_pGrid->AdjustLayout();
 }
 
@@ -336,7 +345,7 @@ void CZynGanttControl::UpdateGrid()
     if (!storage || !AfxGetSafeHwnd(m_pGrid))
         return;
     SyncScope sync(*this, m_pChart);
-    CZynRedrawLocker lock(m_pGrid, RDW_INVALIDATE);
+    CZynRedrawLocker lock(m_pGrid, RDW_INVALIDATE | RDW_ALLCHILDREN);
     const CZynWindowGuard guard(this);
     const unsigned pass = ++m_nGridPass;     // an owner who changes the tasks meanwhile begins the next
     std::unordered_set<DWORD_PTR> collapsed; // by item

@@ -103,10 +103,7 @@ void CZynGanttGrid::LayOut()
     CZynGridCtrl::AdjustLayout();
     GetHeights(header, row);
     CZynGanttControl* control = GetGanttControl();
-    // Its owner may have set other heights than the chart's before there was anything to lay out.
-    const BOOL isOther =
-        (m_nHeaderHeight > 0 && header != m_nHeaderHeight) || (m_nRowHeight > 0 && row != m_nRowHeight);
-    if (control && (header != oldHeader || row != oldRow || isOther))
+    if (control && (header != oldHeader || row != oldRow))
         control->SyncLayout(this);
     const BOOL wasFiltered = std::exchange(m_bFilteredRows, IsFilterActive());
     if (control && control->GetChart() && (wasFiltered || m_bFilteredRows))
@@ -117,6 +114,13 @@ void CZynGanttGrid::OnPaint()
 {
     if (m_bLayoutPending)
         LayOut();
+    // What was laid out while the table followed the chart has not been told yet.
+    int header = 0, row = 0;
+    GetHeights(header, row);
+    const BOOL isOther =
+        (m_nHeaderHeight > 0 && header != m_nHeaderHeight) || (m_nRowHeight > 0 && row != m_nRowHeight);
+    if (CZynGanttControl* control = isOther ? GetGanttControl() : nullptr)
+        control->SyncLayout(this);
     CZynGridCtrl::OnPaint();
 }
 
