@@ -175,8 +175,9 @@ TEST_F(ZynPlannerManagerCtrlTest, TheSameHourStaysAtTheTopOfAnotherScale)
     for (const int scale : {0, 3, 1}) {
         planner.m_TimeScale = scale;
         planner.AdjustLayout(TRUE);
-        if (scale)
+        if (scale) {
             EXPECT_EQ(view->GetDayRect(At(15, 8)).top, top) << scale;
+        }
     }
 }
 
