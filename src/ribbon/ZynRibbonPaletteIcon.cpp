@@ -269,6 +269,10 @@ BOOL CZynRibbonPaletteIcon::OnRepeatTick()
 
 BOOL CZynRibbonPaletteIcon::OnProcessKey(UINT key)
 {
+    if (IsMoreIcon() && (key == VK_RETURN || key == VK_SPACE)) {
+        OnKeyTipPressed(TRUE);
+        return TRUE;
+    }
     if (key != VK_SPACE || m_rectCheckBox.IsRectEmpty())
         return FALSE;
     SetCheckState(!m_bCheckState);

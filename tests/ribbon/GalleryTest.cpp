@@ -140,6 +140,25 @@ TEST_F(GalleryTest, KeysWalkThroughRowsThatAreScrolledAway)
     EXPECT_EQ(panel->GetHighlighted()->m_nID, 2010u);
 }
 
+TEST_F(GalleryTest, KeysReachAllItemsFromACollapsedPanel)
+{
+    CZynRibbonPanel* panel = AddGallery(14)->GetParentPanel();
+    panel->SetAlwaysCollapsed(TRUE);
+    Relayout();
+    ClickOn(&panel->GetDefaultButton());
+    ASSERT_NE(Shown(), nullptr);
+    const auto isMore = [&] {
+        auto* icon = dynamic_cast<CZynRibbonPaletteIcon*>(Shown()->GetHighlighted());
+        return icon && icon->IsMoreIcon();
+    };
+    for (int i = 0; i < 14 && !isMore(); i++)
+        test::Key(i < 7 ? VK_RIGHT : VK_DOWN);
+    ASSERT_TRUE(isMore());
+    test::Key(VK_RETURN);
+    ASSERT_NE(IconOf(Shown(), 13), nullptr);
+    EXPECT_FALSE(IconOf(Shown(), 13)->GetRect().IsRectEmpty());
+}
+
 TEST_F(GalleryTest, ItGivesUpColumnsAndThenBecomesAButton)
 {
     CZynRibbonPaletteButton* gallery = AddGallery(14);
