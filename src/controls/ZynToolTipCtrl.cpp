@@ -5,6 +5,7 @@
 #include "core/ZynMessages.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
+#include "drawing/ZynSelectors.h"
 #include "menus/ZynOutlookBarPane.h"
 #include "theme/ZynVisualManager.h"
 
@@ -280,8 +281,7 @@ void CZynToolTipCtrl::OnPaint()
     const auto orSystem = [](COLORREF clr) { return clr == NoColor ? ::GetSysColor(COLOR_INFOTEXT) : clr; };
     COLORREF textColor = orSystem(m_Params.m_clrText), borderColor = orSystem(m_Params.m_clrBorder);
     OnFillBackground(dc, rect, textColor, borderColor);
-    CPen pen(PS_SOLID, 1, borderColor);
-    CPen* oldPen = dc->SelectObject(&pen);
+    const CZynPenSelector pen(*dc, borderColor);
     OnDrawBorder(dc, rect, borderColor);
 
     int imageBottom = 0;
@@ -307,7 +307,6 @@ void CZynToolTipCtrl::OnPaint()
                                                                           : m_Params.m_clrBorder);
         OnDrawFooter(dc, CRect(rect.left + m_sizePadding.cx, y, rect.right - m_sizePadding.cx, rect.bottom), FALSE);
     }
-    dc->SelectObject(oldPen);
 }
 
 BOOL CZynToolTipCtrl::OnEraseBkgnd(CDC* dc)

@@ -8,6 +8,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
+#include "drawing/ZynSelectors.h"
 #include "editor/ZynEditCtrl.h"
 #include "editor/ZynOutlineNode.h"
 #include "platform/mfc/Ids.h"
@@ -284,14 +285,12 @@ void CZynEditCtrl::AddErrorWord(CDC* dc, CRect rect, const CString& word, int of
 
 void CZynEditCtrl::DrawErrorUnderline(CDC* dc, CRect rect)
 {
-    CPen pen(PS_SOLID, 1, m_bDarkBackground ? m_clrErrorUnderlineDark : m_clrErrorUnderline);
-    CPen* oldPen = dc->SelectObject(&pen);
+    const CZynPenSelector pen(*dc, m_bDarkBackground ? m_clrErrorUnderlineDark : m_clrErrorUnderline);
     for (int x = rect.left; x < rect.right - 2; x += 4) {
         dc->MoveTo(x, rect.bottom - 1);
         dc->LineTo(x + 2, rect.bottom - 3);
         dc->LineTo(x + 4, rect.bottom - 1);
     }
-    dc->SelectObject(oldPen);
 }
 
 int CZynEditCtrl::HitTestErrorWord(CPoint point) const

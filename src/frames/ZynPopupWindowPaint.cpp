@@ -8,6 +8,7 @@
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
 #include "drawing/ZynMemoryDC.h"
+#include "drawing/ZynSelectors.h"
 #include "frames/ZynDropShadowWnd.h"
 #include "frames/ZynPopupWindow.h"
 #include "theme/ZynVisualManager.h"
@@ -152,12 +153,10 @@ void CZynPopupWindow::OnDraw(CDC* dc)
         if (themed && !m_bSmallCaption && m_nPointerPosition >= PointerTopLeft && m_nPointerPosition <= PointerTopRight)
             manager->DrawPopupWindowCaption(dc, caption, this);
         dc->RestoreDC(-1);
-        CPen pen(PS_SOLID, 1, borderColor);
-        CPen* oldPen = dc->SelectObject(&pen);
+        const CZynPenSelector pen(*dc, borderColor);
         dc->MoveTo(points[0]);
         dc->LineTo(points[1]);
         dc->LineTo(points[2]);
-        dc->SelectObject(oldPen);
     }
 
     if (m_bSmallCaption) {
@@ -189,13 +188,8 @@ void CZynPopupWindow::OnDraw(CDC* dc)
     CString text;
     GetWindowText(text);
     CFont* font = m_bLargeCaption ? CZynCommonTools::GetBoldFont(this) : &SystemInfo().m_fontCaption;
-    CFont* oldFont = dc->SelectObject(font);
-    const int oldMode = dc->SetBkMode(TRANSPARENT);
-    const COLORREF oldColor = dc->SetTextColor(textColor);
+    const CZynFontSelector selector(*dc, font, textColor);
     dc->DrawText(text, caption, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | DT_NOPREFIX);
-    dc->SetTextColor(oldColor);
-    dc->SetBkMode(oldMode);
-    dc->SelectObject(oldFont);
 }
 
 void CZynPopupWindow::OnPaint()

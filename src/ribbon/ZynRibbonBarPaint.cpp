@@ -3,6 +3,7 @@
 #include "core/ZynValueScope.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
+#include "drawing/ZynSelectors.h"
 #include "ribbon/RibbonBarParts.h"
 #include "theme/ZynVisualManager.h"
 
@@ -134,11 +135,9 @@ void CZynRibbonBar::PaintCaption(CDC* dc, const CRect& tabs)
             Draw(element, dc);
         }
         if (m_pCaptionMDITabs && m_nMDITabsLineY >= 0) {
-            CPen pen(PS_SOLID, 1, Theme().GetRibbonMdiTabBorderColor());
-            CPen* oldPen = dc->SelectObject(&pen);
+            const CZynPenSelector pen(*dc, Theme().GetRibbonMdiTabBorderColor());
             dc->MoveTo(m_rectCaption.left, m_nMDITabsLineY);
             dc->LineTo(m_rectCaption.right, m_nMDITabsLineY);
-            dc->SelectObject(oldPen);
         }
         Draw(m_pCaptionMDITabs, dc);
     }

@@ -31,12 +31,10 @@ COLORREF CZynVisualManager2003::DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* ta
         FillDown(dc, strip, tab->m_clrContext, active ? info.m_clrBarFace : m_clrDockLight);
     }
     if (active || hot) {
-        CPen pen(PS_SOLID, 1, info.m_clrBarShadow);
-        CPen* old = dc->SelectObject(&pen);
+        const CZynPenSelector pen(*dc, info.m_clrBarShadow);
         POINT outline[] = {{rect.left, rect.bottom - 1}, {rect.left, rect.top + 2},      {rect.left + 2, rect.top},
                            {rect.right - 3, rect.top},   {rect.right - 1, rect.top + 2}, {rect.right - 1, rect.bottom}};
         dc->Polyline(outline, 6);
-        dc->SelectObject(old);
     }
     return info.m_clrBarText;
 }

@@ -171,10 +171,8 @@ void CZynVisualManagerVS2010::DrawTab(CDC* dc, CRect tab, int index, BOOL active
             const CRect bar(tab.left, top ? tab.bottom : tab.top - 3, tab.right - 1, top ? tab.bottom + 3 : tab.top);
             Fill(dc, bar, GetActiveTabFill(tabs));
         } else if (m_bGradientTabs) {
-            CPen pen(PS_SOLID, 1, SystemInfo().m_clrBarShadow);
-            CPen* old = dc->SelectObject(&pen);
+            const CZynPenSelector pen(*dc, SystemInfo().m_clrBarShadow);
             dc->Polyline(outline.data(), int(outline.size()));
-            dc->SelectObject(old);
         }
     }
 
