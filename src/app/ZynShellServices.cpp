@@ -330,10 +330,10 @@ int CZynShellServices::InvokeShellCommand(CWnd* wndControl, IShellFolder* psf, L
 {
     if (!AfxGetSafeHwnd(wndControl) || !psf || !pidl)
         return CommandFailed;
-    ULONG ulAttributes = SFGAO_FOLDER;
-    if (FAILED(psf->GetAttributesOf(1, &pidl, &ulAttributes)))
+    ULONG attributes = SFGAO_FOLDER;
+    if (FAILED(psf->GetAttributesOf(1, &pidl, &attributes)))
         return CommandFailed;
-    if (command == CommandDefault && ulAttributes & SFGAO_FOLDER)
+    if (command == CommandDefault && attributes & SFGAO_FOLDER)
         return CommandOpenFolder;
     CComPtr<IContextMenu> contextMenu;
     HWND hwndControl = wndControl->m_hWnd, hwndParent = ::GetParent(hwndControl);
@@ -366,27 +366,27 @@ int CZynShellServices::InvokeShellCommand(CWnd* wndControl, IShellFolder* psf, L
     return CommandDone;
 }
 
-BOOL CZynShellServices::BrowseForFolder(CString& outFolder, CWnd* wndParent, LPCTSTR lplszInitialFolder, LPCTSTR title,
-                                        UINT ulFlags, int* piFolderImage, int style)
+BOOL CZynShellServices::BrowseForFolder(CString& outFolder, CWnd* wndParent, LPCTSTR initialFolder, LPCTSTR title,
+                                        UINT flags, int* folderImage, int style)
 {
     if (style == 2) {
         CZynFileDialogOptions options;
         options.m_strCaption = title;
-        CZynFolderPickerDialog dlg(lplszInitialFolder, 0, wndParent, options);
+        CZynFolderPickerDialog dlg(initialFolder, 0, wndParent, options);
         if (dlg.DoModal() != IDOK)
             return FALSE;
         outFolder = dlg.GetPathName();
-        if (piFolderImage)
-            *piFolderImage = dlg.GetImageIndex();
+        if (folderImage)
+            *folderImage = dlg.GetImageIndex();
         return TRUE;
     }
     // The system has no dialog of its own for this: the other styles are the library's.
-    CZynFolderBrowseDialog dlg(wndParent, lplszInitialFolder, title, ulFlags);
+    CZynFolderBrowseDialog dlg(wndParent, initialFolder, title, flags);
     if (dlg.DoModal() != IDOK)
         return FALSE;
     outFolder = dlg.GetPath();
-    if (piFolderImage)
-        *piFolderImage = dlg.GetImageIndex();
+    if (folderImage)
+        *folderImage = dlg.GetImageIndex();
     return TRUE;
 }
 

@@ -102,7 +102,7 @@ public:
     int InvokeShellCommand(CWnd* wndControl, IShellFolder* psf, LPCITEMIDLIST pidl, int command = CommandDefault);
 
     // --- Choice of a folder
-    BOOL BrowseForFolder(CString& outFolder, CWnd* wndParent = nullptr, LPCTSTR lplszInitialFolder = nullptr,
+    BOOL BrowseForFolder(CString& outFolder, CWnd* wndParent = nullptr, LPCTSTR initialFolder = nullptr,
                          LPCTSTR title = nullptr, UINT ulFlags = BIF_RETURNONLYFSDIRS, int* piFolderImage = nullptr,
                          int style = 1);
 

@@ -450,16 +450,16 @@ LRESULT CZynBaseControlBar::WindowProc(UINT message, WPARAM wParam, LPARAM lPara
     case WM_COMPAREITEM:
     case WM_NOTIFY:
     case WM_COMMAND: {
-        LRESULT lResult = 0;
-        if (OnWndMsg(message, wParam, lParam, &lResult))
-            return lResult;
+        LRESULT result = 0;
+        if (OnWndMsg(message, wParam, lParam, &result))
+            return result;
         CWnd* owner = GetSafeHwnd() ? GetOwner() : nullptr;
         if (!owner)
             break;
         const CZynWindowGuard guard(this);
-        lResult = owner->SendMessage(message, wParam, lParam);
+        result = owner->SendMessage(message, wParam, lParam);
         if (!guard.IsAlive() || message != WM_NOTIFY || !LacksTipText(reinterpret_cast<NMHDR*>(lParam)))
-            return lResult;
+            return result;
         break;
     }
     default: break;
@@ -530,7 +530,7 @@ LRESULT CZynBaseControlBar::OnInitDialogMessage(WPARAM, LPARAM)
 LRESULT CZynBaseControlBar::OnSetIcon(WPARAM, LPARAM)
 {
     CSize oldSize = CZynCommonTools::GetIconSize(GetIcon(FALSE));
-    LRESULT lResult = Default();
+    LRESULT result = Default();
     DestroyThemedIcons();
     HICON icon = GetIcon(FALSE);
     BOOL sizeChanged = CZynCommonTools::GetIconSize(icon) != oldSize;
@@ -549,7 +549,7 @@ LRESULT CZynBaseControlBar::OnSetIcon(WPARAM, LPARAM)
     }
     if (IsAutoHideMode())
         OnAutoHideStateChanged(sizeChanged);
-    return lResult;
+    return result;
 }
 
 LRESULT CZynBaseControlBar::OnPrint(WPARAM wParam, LPARAM lParam)

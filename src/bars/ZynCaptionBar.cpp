@@ -295,33 +295,33 @@ CSize CZynCaptionBar::GetTextSize(CDC* dc, const CString& text)
 
 // What is left of the bar while it is laid out, and what has to share its middle.
 struct CZynCaptionBar::Room {
-    CRect rectArea;
-    int nLeft;
-    int nRight;
-    int nSpacing;
-    std::vector<CRect*> arCentered = {};
+    CRect area;
+    int left;
+    int right;
+    int spacing;
+    std::vector<CRect*> centered = {};
 
     void Place(CRect& rect, int width, int alignment)
     {
-        rect.left = nLeft;
+        rect.left = left;
         if (alignment == ALIGN_LEFT)
-            nLeft += width + nSpacing;
+            left += width + spacing;
         else if (alignment == ALIGN_RIGHT)
-            rect.left = nRight - width, nRight = rect.left - nSpacing;
+            rect.left = right - width, right = rect.left - spacing;
         else
-            arCentered.push_back(&rect);
+            centered.push_back(&rect);
         rect.right = rect.left + width;
     }
 
     void PlaceCentered()
     {
-        int width = -nSpacing;
-        for (const CRect* rect : arCentered)
-            width += rect->Width() + nSpacing;
-        int x = std::max(nLeft, int(rectArea.left + rectArea.right - width) / 2);
-        for (CRect* rect : arCentered) {
+        int width = -spacing;
+        for (const CRect* rect : centered)
+            width += rect->Width() + spacing;
+        int x = std::max(left, int(area.left + area.right - width) / 2);
+        for (CRect* rect : centered) {
             rect->MoveToX(x);
-            x = rect->right + nSpacing;
+            x = rect->right + spacing;
         }
     }
 };
@@ -476,14 +476,14 @@ LRESULT CZynCaptionBar::OnGetFont(WPARAM, LPARAM)
 
 LRESULT CZynCaptionBar::OnDpiChanged(WPARAM, LPARAM)
 {
-    const LRESULT lResult = Default();
+    const LRESULT result = Default();
     UpdateMetrics();
     CZynCommonTools::GetScaledImageSize(m_Images, this);
     if (m_pToolTip && m_pToolTip->GetSafeHwnd())
         m_pToolTip->SetMaxTipWidth(Scale(ToolTipWidth));
     SetWindowPos(nullptr, 0, 0, 0, 0, SWP_FRAMECHANGED | SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
     AdjustLayout();
-    return lResult;
+    return result;
 }
 
 void CZynCaptionBar::ReloadImages()

@@ -594,10 +594,10 @@ BOOL CZynControlBar::ShowDockingContextMenu(CPoint point)
     const BOOL hidden = IsAutoHideMode(), document = IsMDITabbed(), floating = IsFloating();
     const BOOL elsewhere = hidden || document;
     const struct {
-        DockingCommand nCommand;
-        UINT nTextID;
-        BOOL bApplies;
-        BOOL bChecked;
+        DockingCommand command;
+        UINT textId;
+        BOOL applies;
+        BOOL isChecked;
     } items[] = {
         {CommandFloating, IDS_ZYN_DOCKING_FLOATING, CanFloat() && !elsewhere, floating},
         {CommandDocking, IDS_ZYN_DOCKING_DOCKING, GetEnabledAlignment() && !elsewhere, !floating && !elsewhere},
@@ -610,13 +610,13 @@ BOOL CZynControlBar::ShowDockingContextMenu(CPoint point)
     {
         CZynResourceScope resources;
         for (const auto& item : items) {
-            if (!item.bApplies && m_bDeleteInapplicableItems)
+            if (!item.applies && m_bDeleteInapplicableItems)
                 continue;
             CString text;
-            GetCaptionText(item.nTextID, text);
-            menu.AppendMenu(MF_STRING | (item.bApplies ? MF_ENABLED : MF_GRAYED) |
-                                (item.bChecked ? MF_CHECKED : MF_UNCHECKED),
-                            UINT(item.nCommand), text);
+            GetCaptionText(item.textId, text);
+            menu.AppendMenu(MF_STRING | (item.applies ? MF_ENABLED : MF_GRAYED) |
+                                (item.isChecked ? MF_CHECKED : MF_UNCHECKED),
+                            UINT(item.command), text);
         }
     }
     if (!OnBeforeShowDockingMenu(menu))

@@ -62,8 +62,8 @@ constexpr UINT HitClose = CZynCaptionButton::HitClose;
 
 // The buttons with a tooltip; a tool's number is its place here and one more.
 static const struct {
-    UINT nHit;
-    UINT nTextID;
+    UINT hit;
+    UINT textId;
 } CaptionTips[] = {{HitClose, IDS_ZYN_CLOSE},
                    {HitPin, IDS_ZYN_AUTOHIDE},
                    {HitMenu, IDS_ZYN_WINDOW_POSITION},
@@ -533,9 +533,9 @@ void CZynDockingControlBar::SetTabLabel(LPCTSTR label, BOOL setWindowText)
 
 LRESULT CZynDockingControlBar::OnSetText(WPARAM, LPARAM)
 {
-    LRESULT lResult = Default();
-    if (!lResult)
-        return lResult;
+    LRESULT result = Default();
+    if (!result)
+        return result;
     HWND hwndTab;
     if (GetParentTabbedBar()) {
         CZynBaseTabWnd* tabWnd = GetParentTabWnd(hwndTab);
@@ -555,7 +555,7 @@ LRESULT CZynDockingControlBar::OnSetText(WPARAM, LPARAM)
         if (IsAutoHideMode())
             AdjustDockingLayout();
     }
-    return lResult;
+    return result;
 }
 
 // --- Tooltips of the caption buttons
@@ -580,7 +580,7 @@ void CZynDockingControlBar::UpdateToolTipRects()
     CPoint clientPoint(0, 0);
     ClientToScreen(&clientPoint);
     for (UINT i = 0; i < std::size(CaptionTips); ++i) {
-        CZynCaptionButton* button = FindCaptionButton(CaptionTips[i].nHit);
+        CZynCaptionButton* button = FindCaptionButton(CaptionTips[i].hit);
         CRect rect = button ? button->GetRect() : CRect(0, 0, 0, 0);
         if (!rect.IsRectEmpty())
             rect.OffsetRect(windowRect.TopLeft() - clientPoint);
@@ -594,11 +594,11 @@ BOOL CZynDockingControlBar::OnNeedTipText(UINT, NMHDR* nmhdr, LRESULT*)
         nmhdr->idFrom > std::size(CaptionTips))
         return FALSE;
     const auto& tip = CaptionTips[nmhdr->idFrom - 1];
-    CZynCaptionButton* button = FindCaptionButton(tip.nHit);
-    BOOL all = tip.nHit == HitPin && m_bAutoHideAll && GetKeyState(VK_CONTROL) < 0;
+    CZynCaptionButton* button = FindCaptionButton(tip.hit);
+    BOOL all = tip.hit == HitPin && m_bAutoHideAll && GetKeyState(VK_CONTROL) < 0;
     static CString text; // the tooltip reads it after this call
-    if (!button || !button->GetAccessibleName(text) || text.IsEmpty() || all || tip.nHit != HitClose)
-        text.LoadString(all ? IDS_ZYN_AUTOHIDE_ALL : tip.nTextID);
+    if (!button || !button->GetAccessibleName(text) || text.IsEmpty() || all || tip.hit != HitClose)
+        text.LoadString(all ? IDS_ZYN_AUTOHIDE_ALL : tip.textId);
     reinterpret_cast<NMTTDISPINFO*>(nmhdr)->lpszText = const_cast<LPTSTR>(LPCTSTR(text));
     return TRUE;
 }

@@ -207,24 +207,24 @@ void CZynDockingControlBar::OnAutoHideStateChanged(BOOL sizeChanged)
 
 // A pane at an edge seen so that it slides along one axis, away from the edge in growing numbers.
 struct CZynDockingControlBar::SlideAxis {
-    BOOL bHorz; // moves sideways
-    BOOL bFar;  // from the right or the lower edge
-    int Along(const CRect& rect) const { return bHorz ? rect.Width() : rect.Height(); }
+    BOOL isHorizontal; // moves sideways
+    BOOL isFar;        // from the right or the lower edge
+    int Along(const CRect& rect) const { return isHorizontal ? rect.Width() : rect.Height(); }
     int Inner(const CRect& rect) const
     {
-        return bHorz ? (bFar ? -rect.left : rect.right) : bFar ? -rect.top : rect.bottom;
+        return isHorizontal ? (isFar ? -rect.left : rect.right) : isFar ? -rect.top : rect.bottom;
     }
     int Outer(const CRect& rect) const
     {
-        return bHorz ? (bFar ? -rect.right : rect.left) : bFar ? -rect.bottom : rect.top;
+        return isHorizontal ? (isFar ? -rect.right : rect.left) : isFar ? -rect.bottom : rect.top;
     }
     void Offset(CRect& rect, int n) const
     {
-        bHorz ? rect.OffsetRect(bFar ? -n : n, 0) : rect.OffsetRect(0, bFar ? -n : n);
+        isHorizontal ? rect.OffsetRect(isFar ? -n : n, 0) : rect.OffsetRect(0, isFar ? -n : n);
     }
     void SetInner(CRect& rect, int n) const
     {
-        (bHorz ? (bFar ? rect.left : rect.right) : bFar ? rect.top : rect.bottom) = bFar ? -n : n;
+        (isHorizontal ? (isFar ? rect.left : rect.right) : isFar ? rect.top : rect.bottom) = isFar ? -n : n;
     }
 };
 

@@ -787,16 +787,16 @@ LRESULT CZynMiniFrameWnd::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
 
 LRESULT CZynMiniFrameWnd::OnDpiChanged(WPARAM wParam, LPARAM lParam)
 {
-    const LRESULT lResult = Default();
+    const LRESULT result = Default();
     if (!CZynSystemInfo::IsPerMonitorDpiAwareV2())
-        return lResult;
+        return result;
     SystemInfo().EnsureDpiMetrics(HIWORD(wParam));
     m_nDpi = HIWORD(wParam);
     const CRect rect(reinterpret_cast<const RECT*>(lParam));
     SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE);
     m_pShadow.reset();
     SendMessage(ZYLM_CHANGEVISUALMANAGER);
-    return lResult;
+    return result;
 }
 
 // --- Saved state

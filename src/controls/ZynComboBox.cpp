@@ -330,18 +330,18 @@ LRESULT CZynComboBox::OnAddItem(WPARAM, LPARAM)
 
 LRESULT CZynComboBox::OnDeleteString(WPARAM wParam, LPARAM)
 {
-    const LRESULT lResult = Default();
-    if (lResult != CB_ERR && wParam < m_arRecords.size())
+    const LRESULT result = Default();
+    if (result != CB_ERR && wParam < m_arRecords.size())
         m_arRecords.erase(m_arRecords.begin() + INT_PTR(wParam));
     ResetWidest();
-    return lResult;
+    return result;
 }
 
 LRESULT CZynComboBox::OnResetContent(WPARAM, LPARAM)
 {
-    const LRESULT lResult = Default();
+    const LRESULT result = Default();
     DeleteItemRecords();
-    return lResult;
+    return result;
 }
 
 BOOL CZynComboBox::TranslateItemText(int index, CString& text)
@@ -349,9 +349,9 @@ BOOL CZynComboBox::TranslateItemText(int index, CString& text)
     if (!m_bTranslate || (GetStyle() & CBS_SORT))
         return FALSE;
     struct {
-        int nControl;
-        CZynComboBox* pCombo;
-        int nItem;
+        int control;
+        CZynComboBox* combo;
+        int item;
     } context{GetDlgCtrlID(), this, index};
     return GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::ControlValue, &context);
 }
@@ -422,17 +422,17 @@ LRESULT CZynComboBox::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
         return CComboBox::WindowProc(message, wParam, lParam);
     if (SystemInfo().m_bSkipEqualSelection && GetCurSel() == int(wParam))
         return LRESULT(int(wParam));
-    const LRESULT lResult = CComboBox::WindowProc(message, wParam, lParam);
+    const LRESULT result = CComboBox::WindowProc(message, wParam, lParam);
     RedrawFrame();
-    return lResult;
+    return result;
 }
 
 LRESULT CZynComboBox::OnSelectString(WPARAM, LPARAM)
 {
-    const LRESULT lResult = Default();
-    if (lResult != CB_ERR && GetKind() == CBS_DROPDOWNLIST)
+    const LRESULT result = Default();
+    if (result != CB_ERR && GetKind() == CBS_DROPDOWNLIST)
         RedrawFrame();
-    return lResult;
+    return result;
 }
 
 int CZynComboBox::FindAutoCompleteItem(const CString& prefix, CString& text)
@@ -652,10 +652,10 @@ LRESULT CZynComboBox::OnPostedRedraw(WPARAM wParam, LPARAM)
 
 LRESULT CZynComboBox::OnSetText(WPARAM, LPARAM)
 {
-    const LRESULT lResult = Default();
+    const LRESULT result = Default();
     if (m_bVisualManagerStyle)
         RedrawFrame();
-    return lResult;
+    return result;
 }
 
 LRESULT CZynComboBox::OnSetFont(WPARAM, LPARAM)

@@ -29,13 +29,13 @@ int Scale(int value, const CWnd* window)
 
 struct CZynComboBox::Face {
     CRect rect;
-    BOOL bRTL;
-    BOOL bThemed; // colours of the theme, which high contrast doesn't take
-    CSize sizeCorner = CSize(0, 0);
-    COLORREF clrOuter;
-    COLORREF clrInner;
+    BOOL isRtl;
+    BOOL isThemed; // colours of the theme, which high contrast doesn't take
+    CSize corner = CSize(0, 0);
+    COLORREF outerColor;
+    COLORREF innerColor;
 
-    BOOL IsRounded() const { return sizeCorner.cx > 0; }
+    BOOL IsRounded() const { return corner.cx > 0; }
 };
 
 // --- The whole combo box
@@ -127,13 +127,13 @@ void CZynComboBox::DoPaint(CDC* paintDC, BOOL prompt)
 
     Face face;
     GetClientRect(face.rect);
-    face.bRTL = (GetExStyle() & (WS_EX_RIGHT | WS_EX_LEFTSCROLLBAR)) != 0;
-    face.bThemed = m_bVisualManagerStyle && !info.IsHighContrastMode();
+    face.isRtl = (GetExStyle() & (WS_EX_RIGHT | WS_EX_LEFTSCROLLBAR)) != 0;
+    face.isThemed = m_bVisualManagerStyle && !info.IsHighContrastMode();
     if (const CSize size = manager->GetRoundedCornerSize();
         size != CSize(0, 0) && AskPainted(this, ZYLM_ROUNDED_CORNERS_ALLOWED))
-        face.sizeCorner = size;
-    face.clrOuter = face.bThemed ? manager->GetComboBorderColor(this, FALSE) : info.m_clrBtnShadow;
-    face.clrInner = face.bThemed ? manager->GetComboInnerBorderColor(this) : info.m_clrWindow;
+        face.corner = size;
+    face.outerColor = face.isThemed ? manager->GetComboBorderColor(this, FALSE) : info.m_clrBtnShadow;
+    face.innerColor = face.isThemed ? manager->GetComboInnerBorderColor(this) : info.m_clrWindow;
 
     CZynMemoryDC memoryDC(*paintDC, this, m_bOnGlass ? 255 : 0);
     CDC* dc = &memoryDC.GetDC();
@@ -164,12 +164,12 @@ void CZynComboBox::PaintBackground(CDC* dc, const Face& face)
         }
         ::FillRect(*dc, editRect, Theme().GetEditBackBrush(&m_wndEdit));
     } else if (!face.IsRounded()) {
-        painter.DrawRect(face.rect, face.clrInner, NoColor);
+        painter.DrawRect(face.rect, face.innerColor, NoColor);
     } else {
         CZynCommonTools::DrawParentBackground(this, dc, face.rect);
         CRect rect = face.rect;
         rect.DeflateRect(1, 1);
-        painter.DrawRoundRect(rect, face.sizeCorner - CSize(1, 1), face.clrInner, NoColor);
+        painter.DrawRoundRect(rect, face.corner - CSize(1, 1), face.innerColor, NoColor);
     }
 }
 
@@ -180,15 +180,15 @@ void CZynComboBox::PaintPrompt(CDC* dc, const Face& face)
     const BOOL second = !m_strSecondPrompt.IsEmpty();
     COLORREF clr = second ? m_clrSecondPrompt : m_clrCueBanner;
     if (clr == NoColor)
-        clr = ReadableColor(m_bVisualManagerStyle ? manager->GetPromptTextColor() : info.m_clrPrompt, face.clrInner);
-    if (info.IsHighContrastMode() && !CZynGdiPainter::ColorsDiffer(clr, face.clrInner, 0.25))
-        clr = CZynGdiPainter::ContrastingGray(face.clrInner);
+        clr = ReadableColor(m_bVisualManagerStyle ? manager->GetPromptTextColor() : info.m_clrPrompt, face.innerColor);
+    if (info.IsHighContrastMode() && !CZynGdiPainter::ColorsDiffer(clr, face.innerColor, 0.25))
+        clr = CZynGdiPainter::ContrastingGray(face.innerColor);
 
     CRect rect = face.rect;
-    (face.bRTL ? rect.right : rect.left) += (face.bRTL ? -1 : 1) * Scale(Margin, this);
+    (face.isRtl ? rect.right : rect.left) += (face.isRtl ? -1 : 1) * Scale(Margin, this);
     const int button = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
-    (face.bRTL ? rect.left : rect.right) += (face.bRTL ? 1 : -1) * button;
-    DrawFaceText(dc, second ? m_strSecondPrompt : m_strCueBanner, rect, clr, face.bRTL);
+    (face.isRtl ? rect.left : rect.right) += (face.isRtl ? 1 : -1) * button;
+    DrawFaceText(dc, second ? m_strSecondPrompt : m_strCueBanner, rect, clr, face.isRtl);
 }
 
 void CZynComboBox::DrawFaceText(CDC* dc, const CString& text, CRect rect, COLORREF clr, BOOL rtl)
@@ -231,9 +231,9 @@ BOOL CZynComboBox::PaintContent(CDC* dc, const Face& face)
     TranslateItemText(GetCurSel(), text);
     const int button = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
     CRect rect = face.rect;
-    rect.left += face.bRTL ? button : Scale(Margin, this);
-    rect.right -= face.bRTL ? Scale(Margin, this) : button;
-    DrawFaceText(dc, text, rect, clr, face.bRTL);
+    rect.left += face.isRtl ? button : Scale(Margin, this);
+    rect.right -= face.isRtl ? Scale(Margin, this) : button;
+    DrawFaceText(dc, text, rect, clr, face.isRtl);
     return TRUE;
 }
 
@@ -251,7 +251,7 @@ void CZynComboBox::PaintBorder(CDC* dc, const Face& face, BOOL drawn)
             rect.bottom = listRect.top;
         }
         manager->DrawControlBorder(dc, rect, this, m_bOnGlass);
-        painter.DrawRect(rect, NoColor, face.clrOuter);
+        painter.DrawRect(rect, NoColor, face.outerColor);
         return;
     }
 
@@ -262,7 +262,7 @@ void CZynComboBox::PaintBorder(CDC* dc, const Face& face, BOOL drawn)
         m_wndEdit.GetWindowRect(editRect);
         ScreenToClient(editRect);
     }
-    if (face.bRTL) {
+    if (face.isRtl) {
         m_rectButton.right = m_rectButton.left + width;
         if (!editRect.IsRectEmpty())
             m_rectButton.right = std::min(m_rectButton.right, editRect.left + 1);
@@ -279,14 +279,14 @@ void CZynComboBox::PaintBorder(CDC* dc, const Face& face, BOOL drawn)
     if (drawn || face.IsRounded() || GetKind() == CBS_DROPDOWN)
         manager->DrawControlBorder(dc, rect, this, m_bOnGlass);
     else
-        painter.DrawRect(rect, NoColor, face.clrOuter);
+        painter.DrawRect(rect, NoColor, face.outerColor);
 
-    const COLORREF hotColor = face.bThemed ? manager->GetComboBorderColor(this, TRUE) : info.m_clrWindow;
+    const COLORREF hotColor = face.isThemed ? manager->GetComboBorderColor(this, TRUE) : info.m_clrWindow;
     rect.DeflateRect(1, 1);
     if (!face.IsRounded())
         painter.DrawRect(rect, NoColor, hotColor);
     else if (!info.IsHighContrastMode())
-        painter.DrawRoundRect(rect, face.sizeCorner - CSize(2, 2), NoColor, hotColor); // inside the border's arcs
+        painter.DrawRoundRect(rect, face.corner - CSize(2, 2), NoColor, hotColor); // inside the border's arcs
 }
 
 // --- Items

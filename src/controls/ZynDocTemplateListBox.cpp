@@ -51,8 +51,8 @@ CDocTemplate* CZynDocTemplateListBox::GetSelectedTemplate()
 LRESULT CZynDocTemplateListBox::OnDpiChanged(WPARAM wParam, LPARAM lParam)
 {
     const int selected = std::max(0, GetCurSel());
-    const LRESULT lResult = CZynListBox::OnDpiChanged(wParam, lParam);
+    const LRESULT result = CZynListBox::OnDpiChanged(wParam, lParam);
     Fill(FALSE);
     SetCurSel(selected);
-    return lResult;
+    return result;
 }

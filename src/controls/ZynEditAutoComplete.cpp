@@ -61,7 +61,7 @@ BOOL CZynEdit::FindFiles(const CString& shownText, CStringList& texts) const
     const CString folderPath(path.substr(0, name).c_str()), start(path.substr(name).c_str());
 
     struct Entry {
-        CString strName;
+        CString name;
         bool isFolder;
     };
     std::vector<Entry> entries;
@@ -83,10 +83,10 @@ BOOL CZynEdit::FindFiles(const CString& shownText, CStringList& texts) const
             entries.push_back({shownName, isFolder});
     }
     std::ranges::sort(entries, [](const Entry& a, const Entry& b) {
-        return a.isFolder != b.isFolder ? a.isFolder : a.strName.CompareNoCase(b.strName) < 0;
+        return a.isFolder != b.isFolder ? a.isFolder : a.name.CompareNoCase(b.name) < 0;
     });
     for (const Entry& entry : entries)
-        texts.AddTail(folderPath + entry.strName);
+        texts.AddTail(folderPath + entry.name);
     return !texts.IsEmpty();
 }
 

@@ -15,8 +15,8 @@ constexpr CSize KindSize(16, 15);
 
 struct Enumeration {
     std::vector<std::unique_ptr<CZynFontDescription>> fonts;
-    int nFontTypes;
-    BYTE nPitchAndFamily;
+    int fontTypes;
+    BYTE pitchAndFamily;
 };
 
 int CALLBACK AddFont(const LOGFONT* logFont, const TEXTMETRIC* metrics, DWORD type, LPARAM lParam)
@@ -37,10 +37,9 @@ int CALLBACK AddFont(const LOGFONT* logFont, const TEXTMETRIC* metrics, DWORD ty
                         (flags & NTM_TYPE1 ? CZynFontDescription::Type1 : 0);
 
     const BOOL vertical = logFont->lfFaceName[0] == u'@'; // for texts from top to bottom
-    const BOOL wanted =
-        (fresh->m_nType & enumeration.nFontTypes) && logFont->lfCharSet != MAC_CHARSET &&
-        (enumeration.nPitchAndFamily == 0 || (logFont->lfPitchAndFamily & enumeration.nPitchAndFamily)) &&
-        !(vertical && ::GetSystemMetrics(SM_DBCSENABLED));
+    const BOOL wanted = (fresh->m_nType & enumeration.fontTypes) && logFont->lfCharSet != MAC_CHARSET &&
+                        (enumeration.pitchAndFamily == 0 || (logFont->lfPitchAndFamily & enumeration.pitchAndFamily)) &&
+                        !(vertical && ::GetSystemMetrics(SM_DBCSENABLED));
     if (wanted)
         enumeration.fonts.push_back(std::move(fresh));
     return 1;
@@ -273,10 +272,10 @@ CSize CZynFontComboBox::MeasureItemWidth(CDC* dc, int index)
 
 LRESULT CZynFontComboBox::OnDpiChanged(WPARAM wParam, LPARAM lParam)
 {
-    const LRESULT lResult = CZynComboBox::OnDpiChanged(wParam, lParam);
+    const LRESULT result = CZynComboBox::OnDpiChanged(wParam, lParam);
     LoadImages();
     Invalidate();
-    return lResult;
+    return result;
 }
 
 void CZynFontComboBox::OnLookChanged(LookChange change)

@@ -130,10 +130,10 @@ LRESULT CZynListBox::OnAddItem(WPARAM wParam, LPARAM lParam)
 
 LRESULT CZynListBox::OnGetItemData(WPARAM wParam, LPARAM lParam)
 {
-    const LRESULT lData = CallSystem(LB_GETITEMDATA, wParam, lParam);
-    if (!IsOwnerDraw() || lData == LB_ERR || lData == 0)
-        return lData;
-    return LRESULT(reinterpret_cast<const CZynListBoxItemData*>(lData)->m_dwData);
+    const LRESULT data = CallSystem(LB_GETITEMDATA, wParam, lParam);
+    if (!IsOwnerDraw() || data == LB_ERR || data == 0)
+        return data;
+    return LRESULT(reinterpret_cast<const CZynListBoxItemData*>(data)->m_dwData);
 }
 
 LRESULT CZynListBox::OnSetItemData(WPARAM wParam, LPARAM lParam)
@@ -166,15 +166,15 @@ void CZynListBox::DeleteItem(LPDELETEITEMSTRUCT remove)
     CListBox::DeleteItem(remove);
 }
 
-BOOL CZynListBox::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* lResult)
+BOOL CZynListBox::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
     if (message != WM_COMPAREITEM || !IsOwnerDraw())
-        return CListBox::OnChildNotify(message, wParam, lParam, lResult);
+        return CListBox::OnChildNotify(message, wParam, lParam, result);
     COMPAREITEMSTRUCT compare = *reinterpret_cast<const COMPAREITEMSTRUCT*>(lParam);
     for (ULONG_PTR* data : {&compare.itemData1, &compare.itemData2})
         if (const auto* record = reinterpret_cast<const CZynListBoxItemData*>(*data))
             *data = record->m_dwData;
-    *lResult = CompareItem(&compare);
+    *result = CompareItem(&compare);
     return TRUE;
 }
 
@@ -625,24 +625,24 @@ void CZynListBox::RedrawItem(int index)
 LRESULT CZynListBox::OnSelectString(WPARAM, LPARAM)
 {
     const int before = GetCurSel();
-    const LRESULT lResult = Default();
+    const LRESULT result = Default();
     if (!IsOwnerDraw())
-        return lResult;
+        return result;
     if (IsSelectionMultiple()) {
         RedrawAll();
     } else {
         RedrawItem(before);
         RedrawItem(GetCurSel());
     }
-    return lResult;
+    return result;
 }
 
 LRESULT CZynListBox::OnSetCurSel(WPARAM, LPARAM)
 {
-    const LRESULT lResult = Default();
+    const LRESULT result = Default();
     m_bPinFocused = FALSE;
     RedrawAll();
-    return lResult;
+    return result;
 }
 
 LRESULT CZynListBox::OnSetTabStops(WPARAM wParam, LPARAM lParam)
@@ -718,7 +718,7 @@ LRESULT CZynListBox::OnDpiChangedBefore(WPARAM, LPARAM)
 
 LRESULT CZynListBox::OnDpiChanged(WPARAM, LPARAM)
 {
-    const LRESULT lResult = Default();
+    const LRESULT result = Default();
     ApplyFont(m_bHadFont ? m_hFont : nullptr);
     if (HasVariableHeightStrings()) {
         for (int i = 0; i < GetCount(); ++i) {
@@ -733,7 +733,7 @@ LRESULT CZynListBox::OnDpiChanged(WPARAM, LPARAM)
         }
     }
     RedrawAll();
-    return lResult;
+    return result;
 }
 
 LRESULT CZynListBox::OnEnableTranslation(WPARAM wParam, LPARAM)

@@ -29,11 +29,11 @@ int Scale(int value, const CWnd* window)
 
 // What holds for all items of one painting.
 struct CZynListBox::ListLook {
-    COLORREF clrText = 0;
-    BOOL bHotHighlight = FALSE;
-    BOOL bFocused = FALSE;
-    BOOL bFocusDrawn = FALSE;
-    std::vector<int> arSelected;
+    COLORREF textColor = 0;
+    BOOL hasHotHighlight = FALSE;
+    BOOL isFocused = FALSE;
+    BOOL isFocusDrawn = FALSE;
+    std::vector<int> selectedItems;
 };
 
 void CZynListBox::OnPaint()
@@ -71,10 +71,10 @@ void CZynListBox::OnNcPaint()
 
 LRESULT CZynListBox::OnPrint(WPARAM wParam, LPARAM lParam)
 {
-    const LRESULT lResult = Default();
+    const LRESULT result = Default();
     if (m_bVisualManagerStyle || m_bOnGlass)
         PrintControlBorder(this, wParam, lParam, m_bOnGlass);
-    return lResult;
+    return result;
 }
 
 void CZynListBox::DoPaint(CDC* dc)
@@ -87,12 +87,12 @@ void CZynListBox::DoPaint(CDC* dc)
     }
 
     ListLook look;
-    look.clrText = SystemInfo().m_clrWindowText;
-    look.bHotHighlight = IsHotHighlightOn();
-    look.bFocused = ::GetFocus() == m_hWnd && m_bFocusRect;
+    look.textColor = SystemInfo().m_clrWindowText;
+    look.hasHotHighlight = IsHotHighlightOn();
+    look.isFocused = ::GetFocus() == m_hWnd && m_bFocusRect;
     CRect clientRect;
     GetClientRect(clientRect);
-    FillBackground(dc, clientRect, look.clrText);
+    FillBackground(dc, clientRect, look.textColor);
 
     CFont* oldFont = dc->SelectObject(GetItemFont());
     dc->SetBkMode(TRANSPARENT);
@@ -100,16 +100,16 @@ void CZynListBox::DoPaint(CDC* dc)
         CRect promptRect = clientRect;
         promptRect.DeflateRect(10, 0);
         promptRect.top += std::min(clientRect.Height() / 3, 3 * CalcItemHeight());
-        dc->SetTextColor(look.clrText);
+        dc->SetTextColor(look.textColor);
         dc->DrawText(m_strEmptyPrompt, promptRect, DT_CENTER | DT_WORDBREAK);
     }
 
     if (!IsSelectionMultiple() || (GetStyle() & LBS_NOSEL)) {
         if (GetCurSel() >= 0)
-            look.arSelected.push_back(GetCurSel());
+            look.selectedItems.push_back(GetCurSel());
     } else if (const int selected = GetSelCount(); selected > 0) {
-        look.arSelected.resize(size_t(selected));
-        GetSelItems(selected, look.arSelected.data());
+        look.selectedItems.resize(size_t(selected));
+        GetSelItems(selected, look.selectedItems.data());
     }
     for (int i = std::max(0, GetTopIndex()); i < GetCount(); ++i) {
         CRect rect;
@@ -130,7 +130,7 @@ BOOL CZynListBox::IsSelectedNow(int index, const ListLook& look) const
     // The system commits a dragged selection when the mouse is released.
     if (m_nRangeStart >= 0 && ::GetKeyState(VK_CONTROL) >= 0 && ::GetKeyState(VK_SHIFT) >= 0)
         return index >= std::min(m_nRangeStart, m_nRangeEnd) && index <= std::max(m_nRangeStart, m_nRangeEnd);
-    return std::ranges::find(look.arSelected, index) != look.arSelected.end();
+    return std::ranges::find(look.selectedItems, index) != look.selectedItems.end();
 }
 
 int CZynListBox::GetPinWidth() const
@@ -150,15 +150,15 @@ void CZynListBox::PaintItem(CDC* dc, int index, CRect rect, ListLook& look)
         rect.right = pinRect.left;
     }
     const BOOL selected = IsSelectedNow(index, look);
-    const BOOL hot = index == m_nHotItem || (selected && look.bFocused);
+    const BOOL hot = index == m_nHotItem || (selected && look.isFocused);
     const BOOL alternate = !SystemInfo().IsHighContrastMode() && IsAlternateRow(index);
     if (OnCustomDrawItem(dc, index, rect, pinRect, hot, selected, alternate))
         return;
 
     COLORREF textColor = NoColor;
-    const BOOL showsHot = hot && look.bHotHighlight && !m_bHotPin;
+    const BOOL showsHot = hot && look.hasHotHighlight && !m_bHotPin;
     if ((selected || showsHot) && !caption && !(GetStyle() & LBS_NOSEL)) {
-        textColor = DrawItemSelection(dc, index, rect, hot, selected, IsItemDisabled(index), look.bFocusDrawn);
+        textColor = DrawItemSelection(dc, index, rect, hot, selected, IsItemDisabled(index), look.isFocusDrawn);
         if (alternate && !pinRect.IsRectEmpty())
             FillAlternateRow(dc, index, pinRect);
     } else if (alternate) {
@@ -168,12 +168,12 @@ void CZynListBox::PaintItem(CDC* dc, int index, CRect rect, ListLook& look)
     if (IsItemDisabled(index))
         textColor = Theme().GetDisabledTextColor();
     if (textColor == NoColor || textColor == UnsetColor)
-        textColor = look.clrText;
+        textColor = look.textColor;
     dc->SetTextColor(textColor);
     DrawItemContent(dc, rect, index);
     PaintFocus(dc, index, rect, hot, look);
     if (!pinRect.IsRectEmpty())
-        PaintPin(dc, index, pinRect, look.clrText);
+        PaintPin(dc, index, pinRect, look.textColor);
     if (index == GetDragTargetIndex())
         dc->InvertRect(CRect(rect.left, rect.top, rect.right, rect.top + 2));
 }
@@ -181,16 +181,16 @@ void CZynListBox::PaintItem(CDC* dc, int index, CRect rect, ListLook& look)
 void CZynListBox::PaintFocus(CDC* dc, int index, CRect rect, BOOL, ListLook& look)
 {
     const DWORD style = GetStyle();
-    if (!look.bFocused || look.bFocusDrawn || IsCaptionItem(index) || (style & LBS_NOSEL) ||
+    if (!look.isFocused || look.isFocusDrawn || IsCaptionItem(index) || (style & LBS_NOSEL) ||
         index != (IsSelectionMultiple() || GetCurSel() < 0 ? GetCaretIndex() : GetCurSel()))
         return;
-    if (!(style & LBS_MULTIPLESEL) && !look.arSelected.empty())
+    if (!(style & LBS_MULTIPLESEL) && !look.selectedItems.empty())
         return; // the selection shows where it is
     if (m_bVisualManagerStyle && !Theme().ShowListBoxFocusRect(this))
         return;
-    look.bFocusDrawn = TRUE;
+    look.isFocusDrawn = TRUE;
     const COLORREF oldTextColor = dc->GetTextColor(), oldBackColor = dc->GetBkColor();
-    if (m_bVisualManagerStyle && CZynGdiPainter::IsLightColor(look.clrText)) {
+    if (m_bVisualManagerStyle && CZynGdiPainter::IsLightColor(look.textColor)) {
         dc->SetBkColor(SystemInfo().m_clrBarFace);
         dc->SetTextColor(SystemInfo().m_clrBarShadow);
     }
@@ -305,9 +305,9 @@ CString CZynListBox::GetShownText(int index)
     CString text = GetItemText(index);
     if (m_bTranslate && !(GetStyle() & LBS_SORT)) {
         struct {
-            int nControl;
-            CZynListBox* pList;
-            int nItem;
+            int control;
+            CZynListBox* list;
+            int item;
         } context{GetDlgCtrlID(), this, index};
         m_bTextsTranslated |=
             GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::ControlValue, &context);

@@ -567,8 +567,8 @@ namespace
 {
 
 constexpr struct {
-    UINT nCommand;
-    DWORD dwType;
+    UINT command;
+    DWORD type;
 } viewTypes[] = {{ID_VIEW_SMALLICON, LVS_SMALLICON},
                  {ID_VIEW_LARGEICON, LVS_ICON},
                  {ID_VIEW_LIST, LVS_LIST},
@@ -586,8 +586,8 @@ void CZynListView::OnUpdateViewCommand(CCmdUI* cmdUI)
     DWORD type = list->GetStyle() & LVS_TYPEMASK;
     cmdUI->Enable(cmdUI->m_nID != ID_VIEW_LINEUP || type == LVS_ICON || type == LVS_SMALLICON);
     for (const auto& view : viewTypes) {
-        if (view.nCommand == cmdUI->m_nID)
-            cmdUI->SetRadio(view.dwType == type);
+        if (view.command == cmdUI->m_nID)
+            cmdUI->SetRadio(view.type == type);
     }
 }
 
@@ -601,7 +601,7 @@ void CZynListView::OnViewCommand(UINT id)
     if (id == ID_VIEW_DETAILS && !list->GetHeaderCtrl()->m_hWnd)
         list->InitHeader();
     for (const auto& view : viewTypes) {
-        if (view.nCommand == id && (list->GetStyle() & LVS_TYPEMASK) != view.dwType)
-            list->ModifyStyle(LVS_TYPEMASK, view.dwType);
+        if (view.command == id && (list->GetStyle() & LVS_TYPEMASK) != view.type)
+            list->ModifyStyle(LVS_TYPEMASK, view.type);
     }
 }

@@ -40,10 +40,10 @@ LONGLONG LastPosition(const SCROLLINFO& si)
 }
 
 struct CZynScrollBarImpl::Layout {
-    CRect rectFirst;
-    CRect rectSecond;
-    CRect rectTrack;
-    CRect rectThumb;
+    CRect firstRect;
+    CRect secondRect;
+    CRect trackRect;
+    CRect thumbRect;
 };
 
 CZynScrollBarImpl::CZynScrollBarImpl(BOOL nonClient, BOOL horz)
@@ -74,8 +74,8 @@ CZynScrollBarImpl::Layout CZynScrollBarImpl::GetLayout(const CRect& thumbRect) c
     const int arrow = std::min(GetArrowLength(), (end - start) / 2);
     Layout layout{Slice(m_rectBar, start, start + arrow), Slice(m_rectBar, end - arrow, end),
                   Slice(m_rectBar, start + arrow, end - arrow), thumbRect};
-    if (StartOf(thumbRect) < StartOf(layout.rectTrack) || EndOf(thumbRect) > EndOf(layout.rectTrack))
-        layout.rectThumb.SetRectEmpty();
+    if (StartOf(thumbRect) < StartOf(layout.trackRect) || EndOf(thumbRect) > EndOf(layout.trackRect))
+        layout.thumbRect.SetRectEmpty();
     return layout;
 }
 
@@ -121,15 +121,15 @@ CZynScrollBarImpl::Part CZynScrollBarImpl::PartAt(CWnd* window, CPoint point) co
     SCROLLINFO si;
     GetScrollInfo(window, si);
     const Layout layout = GetLayout(GetThumbRect(window->IsWindowEnabled(), si));
-    if (layout.rectFirst.PtInRect(point))
+    if (layout.firstRect.PtInRect(point))
         return FirstArrow;
-    if (layout.rectSecond.PtInRect(point))
+    if (layout.secondRect.PtInRect(point))
         return SecondArrow;
-    if (layout.rectThumb.IsRectEmpty())
+    if (layout.thumbRect.IsRectEmpty())
         return EmptyTrack;
-    if (layout.rectThumb.PtInRect(point))
+    if (layout.thumbRect.PtInRect(point))
         return Thumb;
-    return (m_bHorz ? point.x : point.y) >= StartOf(layout.rectThumb) ? TrackAfter : TrackBefore;
+    return (m_bHorz ? point.x : point.y) >= StartOf(layout.thumbRect) ? TrackAfter : TrackBefore;
 }
 
 int CZynScrollBarImpl::PosFromThumbOffset(int offset, int minEdge, int maxEdge, const SCROLLINFO& si) const
@@ -181,19 +181,19 @@ void CZynScrollBarImpl::Draw(CDC* dc, BOOL enabled, const SCROLLINFO& si, CPoint
         if (drawBackground && !rect.IsRectEmpty())
             DrawTrack(dc, rect + offsetPoint, m_bHorz, isHot(part), isDown(part), part == TrackBefore, FALSE);
     };
-    DrawArrow(dc, layout.rectFirst + offsetPoint, m_bHorz, isHot(FirstArrow), isDown(FirstArrow), TRUE,
+    DrawArrow(dc, layout.firstRect + offsetPoint, m_bHorz, isHot(FirstArrow), isDown(FirstArrow), TRUE,
               thumbless || (m_nDisabledArrows & ESB_DISABLE_LTUP));
-    DrawArrow(dc, layout.rectSecond + offsetPoint, m_bHorz, isHot(SecondArrow), isDown(SecondArrow), FALSE,
+    DrawArrow(dc, layout.secondRect + offsetPoint, m_bHorz, isHot(SecondArrow), isDown(SecondArrow), FALSE,
               thumbless || (m_nDisabledArrows & ESB_DISABLE_RTDN));
-    if (layout.rectThumb.IsRectEmpty()) {
-        if (drawBackground && !layout.rectTrack.IsRectEmpty())
-            DrawTrack(dc, layout.rectTrack + offsetPoint, m_bHorz, FALSE, FALSE, TRUE, thumbless);
+    if (layout.thumbRect.IsRectEmpty()) {
+        if (drawBackground && !layout.trackRect.IsRectEmpty())
+            DrawTrack(dc, layout.trackRect + offsetPoint, m_bHorz, FALSE, FALSE, TRUE, thumbless);
         return;
     }
     // Some thumbs let the track shine through at their corners.
-    drawTrack(Slice(m_rectBar, StartOf(layout.rectTrack), StartOf(layout.rectThumb)), TrackBefore);
-    drawTrack(Slice(m_rectBar, EndOf(layout.rectThumb), EndOf(layout.rectTrack)), TrackAfter);
-    DrawThumb(dc, layout.rectThumb + offsetPoint, m_bHorz, isHot(Thumb), m_nPressedPart == Thumb, FALSE);
+    drawTrack(Slice(m_rectBar, StartOf(layout.trackRect), StartOf(layout.thumbRect)), TrackBefore);
+    drawTrack(Slice(m_rectBar, EndOf(layout.thumbRect), EndOf(layout.trackRect)), TrackAfter);
+    DrawThumb(dc, layout.thumbRect + offsetPoint, m_bHorz, isHot(Thumb), m_nPressedPart == Thumb, FALSE);
 }
 
 CRect CZynScrollBarImpl::GetCompactThumbRect(CRect rect) const

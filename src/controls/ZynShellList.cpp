@@ -120,16 +120,16 @@ void CZynShellList::InitColumns()
 {
     CZynResourceScope resources;
     constexpr struct {
-        UINT nText;
-        int nWidth, nFormat;
+        UINT text;
+        int width, format;
     } columns[] = {{IDS_SHELL_NAME, 200, LVCFMT_LEFT},
                    {IDS_SHELL_SIZE, 75, LVCFMT_RIGHT},
                    {IDS_SHELL_TYPE, 100, LVCFMT_LEFT},
                    {IDS_SHELL_MODIFIED, 150, LVCFMT_LEFT}};
     for (int i = 0; i < int(std::size(columns)); i++) {
         CString title;
-        title.LoadString(columns[i].nText);
-        InsertColumn(i, title, columns[i].nFormat, CZynCommonTools::ScaleByDpi(columns[i].nWidth, this), i);
+        title.LoadString(columns[i].text);
+        InsertColumn(i, title, columns[i].format, CZynCommonTools::ScaleByDpi(columns[i].width, this), i);
     }
     InitHeader();
 }
@@ -404,9 +404,9 @@ void CZynShellList::SetItemIds(CZynShellItemInfo& info, LPCITEMIDLIST pidl)
 
 ULONG CZynShellList::GetItemAttributes(LPCITEMIDLIST pidl, IShellFolder* psf)
 {
-    ULONG ulAttributes = SFGAO_FOLDER | SFGAO_LINK | SFGAO_SHARE | SFGAO_GHOSTED;
+    ULONG attributes = SFGAO_FOLDER | SFGAO_LINK | SFGAO_SHARE | SFGAO_GHOSTED;
     LPCITEMIDLIST pidlLast = ::ILFindLastID(pidl);
-    return psf && SUCCEEDED(psf->GetAttributesOf(1, &pidlLast, &ulAttributes)) ? ulAttributes : 0;
+    return psf && SUCCEEDED(psf->GetAttributesOf(1, &pidlLast, &attributes)) ? attributes : 0;
 }
 
 void CZynShellList::OnPrepareItem(int itemIndex)
@@ -804,10 +804,10 @@ void CZynShellList::ShowContextMenu(CPoint point, int clicked)
     openMenu = nullptr;
     if (!command || !::IsWindow(hwnd))
         return;
-    ULONG ulAttributes = SFGAO_FOLDER;
+    ULONG attributes = SFGAO_FOLDER;
     int item = GetSingleSelectedItem();
-    if (item >= 0 && command == fallback && SUCCEEDED(folder->GetAttributesOf(1, pidls.data(), &ulAttributes)) &&
-        ulAttributes & SFGAO_FOLDER) {
+    if (item >= 0 && command == fallback && SUCCEEDED(folder->GetAttributesOf(1, pidls.data(), &attributes)) &&
+        attributes & SFGAO_FOLDER) {
         DisplayFolder(GetItemInfo(item));
         return;
     }

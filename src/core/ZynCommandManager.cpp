@@ -110,7 +110,7 @@ BOOL CZynCommandManager::SaveState(LPCTSTR profileName)
 BOOL IsReservedCommand(UINT cmdID)
 {
     constexpr struct {
-        UINT nFirst, nLast;
+        UINT first, last;
     } Ranges[] = {
         {0xE110, 0xE11F},     // recent files
         {0xE210, 0xE21F},     // verbs of embedded objects
@@ -118,7 +118,7 @@ BOOL IsReservedCommand(UINT cmdID)
         {0xFF00, 0x7FFFFFFF}, // the library's own
     };
     for (const auto& range : Ranges) {
-        if (cmdID >= range.nFirst && cmdID <= range.nLast)
+        if (cmdID >= range.first && cmdID <= range.last)
             return TRUE;
     }
     const UINT userTools = SystemInfo().m_nUserToolsEntryCmd;

@@ -61,18 +61,18 @@ HICON CZynDpiMetrics::GetToolIcon(int size)
 HICON CZynDpiMetrics::GetStandardIcon(UINT_PTR id, BOOL large)
 {
     constexpr struct {
-        UINT_PTR nId;
-        int nImage;
+        UINT_PTR id;
+        int image;
     } Icons[] = {{32513, 1}, {32514, 6}, {32515, 4}, {32516, 5}, {32518, 2}};
     for (size_t i = 0; i < std::size(Icons); ++i) {
-        if (Icons[i].nId != id)
+        if (Icons[i].id != id)
             continue;
         HICON& icon = m_iconsStandard[large ? 1 : 0][i];
         if (!icon) {
             CZynImageStrip strip;
             strip.m_sizeImage = large ? m_sizeLargeIcon : m_sizeSmallIcon;
             strip.Load(IDR_STANDARD_ICONS);
-            icon = strip.ExtractIcon(Icons[i].nImage);
+            icon = strip.ExtractIcon(Icons[i].image);
         }
         return icon;
     }

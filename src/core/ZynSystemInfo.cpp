@@ -13,7 +13,7 @@ namespace
 struct Listener {
     CZynRecordListener::Event event;
     void (*pfnCall)();
-    int nOrder;
+    int order;
 };
 
 std::vector<Listener>& Listeners()
@@ -63,7 +63,7 @@ void CreateCheckerBrush(CBrush& brush, COLORREF firstColor, COLORREF secondColor
 CZynRecordListener::CZynRecordListener(Event event, void (*call)(), int order)
 {
     auto& listeners = Listeners();
-    auto place = std::find_if(listeners.begin(), listeners.end(), [&](auto& other) { return other.nOrder > order; });
+    auto place = std::find_if(listeners.begin(), listeners.end(), [&](auto& other) { return other.order > order; });
     listeners.insert(place, {event, call, order});
 }
 

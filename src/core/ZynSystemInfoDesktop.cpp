@@ -60,8 +60,8 @@ BOOL CZynSystemInfo::DwmGetWindowAttribute(HWND hwnd, DWORD attribute, void* dat
 LRESULT CZynSystemInfo::DwmDefWindowProc(HWND hwnd, UINT message, WPARAM wParam, LPARAM lParam) const
 {
     auto* pfn = FromWindowManager<BOOL(HWND, UINT, WPARAM, LPARAM, LRESULT*)>("DwmDefWindowProc");
-    LRESULT lResult = 0;
-    return pfn && pfn(hwnd, message, wParam, lParam, &lResult) ? lResult : -1;
+    LRESULT result = 0;
+    return pfn && pfn(hwnd, message, wParam, lParam, &result) ? result : -1;
 }
 
 BOOL CZynSystemInfo::ExtendFrameIntoClientArea(HWND hwnd, const RECT& marginsRect, int backdrop)
@@ -84,11 +84,11 @@ BOOL CZynSystemInfo::SetWindowCornerType(HWND hwnd, int type)
 {
     if (!m_bIsWindows11OrLater || !IsWindow(hwnd))
         return FALSE;
-    LRESULT lAnswer = SendMessageW(hwnd, ZYLM_GETWINDOWCORNERTYPE, WPARAM(type), 0);
-    if (lAnswer < 0 || lAnswer > 3)
+    LRESULT answer = SendMessageW(hwnd, ZYLM_GETWINDOWCORNERTYPE, WPARAM(type), 0);
+    if (answer < 0 || answer > 3)
         return FALSE;
-    if (lAnswer)
-        type = int(lAnswer);
+    if (answer)
+        type = int(answer);
     else if (type == 0)
         type = CZynThemeAnswers::Current().GetWindowCornerPreference(CWnd::FromHandle(hwnd));
     if (!DwmSetWindowAttribute(hwnd, AttributeCorners, &type, sizeof type) || type == Square)

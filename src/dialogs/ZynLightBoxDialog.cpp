@@ -298,22 +298,22 @@ void CZynLightBoxDialog::UpdateLayout(BOOL redrawOverlay)
 void CZynLightBoxDialog::UpdateScrollBars(const CSize& size)
 {
     const struct {
-        int nBar;
-        DWORD dwStyle;
-        int nContent, nPage;
-        LONG& nPos;
+        int side;
+        DWORD style;
+        int content, page;
+        LONG& position;
     } bars[] = {{SB_HORZ, WS_HSCROLL, int(m_sizeContent.cx), int(size.cx), m_ptScroll.x},
                 {SB_VERT, WS_VSCROLL, int(m_sizeContent.cy), int(size.cy), m_ptScroll.y}};
     CSize shift(0, 0);
     for (const auto& bar : bars) {
-        if (!(m_dwScrollStyles & bar.dwStyle))
+        if (!(m_dwScrollStyles & bar.style))
             continue;
-        const int max = std::max(0, bar.nContent - bar.nPage);
-        const int pos = std::clamp<int>(bar.nPos, 0, max);
-        SCROLLINFO si{sizeof si, SIF_ALL | SIF_DISABLENOSCROLL, 0, max ? bar.nContent : 0, UINT(bar.nPage), pos, 0};
-        SetScrollInfo(bar.nBar, &si);
-        (bar.nBar == SB_HORZ ? shift.cx : shift.cy) = bar.nPos - pos;
-        bar.nPos = pos;
+        const int max = std::max(0, bar.content - bar.page);
+        const int pos = std::clamp<int>(bar.position, 0, max);
+        SCROLLINFO si{sizeof si, SIF_ALL | SIF_DISABLENOSCROLL, 0, max ? bar.content : 0, UINT(bar.page), pos, 0};
+        SetScrollInfo(bar.side, &si);
+        (bar.side == SB_HORZ ? shift.cx : shift.cy) = bar.position - pos;
+        bar.position = pos;
     }
     if (shift != CSize(0, 0))
         ScrollWindow(shift.cx, shift.cy);

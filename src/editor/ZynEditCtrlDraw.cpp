@@ -27,24 +27,24 @@ struct Margins {
             x += width;
             return areaRect;
         };
-        rectMarkers = take(edit.ScaleValue(edit.m_nMarkerMarginWidth));
-        rectNumbers = take(edit.m_nLineNumberAreaWidth);
+        markersRect = take(edit.ScaleValue(edit.m_nMarkerMarginWidth));
+        numbersRect = take(edit.m_nLineNumberAreaWidth);
         const int change = edit.m_bChangeTracking ? edit.ScaleValue(ChangeBarWidth) : 0;
         if (edit.m_nLineNumberAreaWidth > 0) {
-            rectChanges = rectNumbers;
-            rectChanges.left = rectChanges.right - change;
+            changesRect = numbersRect;
+            changesRect.left = changesRect.right - change;
         } else {
-            rectChanges = take(change);
+            changesRect = take(change);
         }
         const int outline = !edit.m_bOutlineMargin                   ? 0
                             : edit.m_nOutlineMarginWidthOverride > 0 ? edit.m_nOutlineMarginWidthOverride
                                                                      : edit.ScaleValue(edit.m_nOutlineMarginWidth);
-        rectOutline = take(outline);
-        nWidth = x;
+        outlineRect = take(outline);
+        width = x;
     }
 
-    CRect rectMarkers, rectNumbers, rectChanges, rectOutline;
-    int nWidth = 0;
+    CRect markersRect, numbersRect, changesRect, outlineRect;
+    int width = 0;
 };
 
 int CurrentLineStyle(CZynEditCtrl* edit)
@@ -73,7 +73,7 @@ void ForVisibleLines(const CZynEditCtrl& edit, const CRect& rect, Function funct
 
 int CZynEditCtrl::GetLeftMarginsWidth() const
 {
-    return Margins(*this).nWidth;
+    return Margins(*this).width;
 }
 
 int CZynEditCtrl::GetLineNumberWidth() const
@@ -120,13 +120,13 @@ BOOL CZynEditCtrl::RecalcLineNumberWidth()
 
 BOOL CZynEditCtrl::IsInOutlineMargin(CPoint point) const
 {
-    const CRect rect = Margins(*this).rectOutline;
+    const CRect rect = Margins(*this).outlineRect;
     return point.x >= rect.left && point.x < rect.right;
 }
 
 BOOL CZynEditCtrl::IsInLineNumberMargin(CPoint point) const
 {
-    return point.x >= 0 && point.x < Margins(*this).rectOutline.left;
+    return point.x >= 0 && point.x < Margins(*this).outlineRect.left;
 }
 
 // --- Painting
@@ -171,22 +171,22 @@ void CZynEditCtrl::OnDraw(CDC* dc, LPCRECT rectClip)
         return rect.Width() > 0 && seenRect.IntersectRect(&rect, &clipRect);
     };
 
-    if (isSeen(margins.rectNumbers))
-        OnDrawLineNumbersBar(dc, margins.rectNumbers);
-    if (isSeen(margins.rectOutline))
-        OnFillOutlineMargin(dc, margins.rectOutline);
+    if (isSeen(margins.numbersRect))
+        OnDrawLineNumbersBar(dc, margins.numbersRect);
+    if (isSeen(margins.outlineRect))
+        OnFillOutlineMargin(dc, margins.outlineRect);
     if (m_nHotOutlineButton != -1)
         OnFillHighlightedBlock(dc, m_rectText);
     if (m_bHighlightCurrentLine)
         OnDrawCurrentLine(dc, m_rectCurrentLine);
-    if (isSeen(margins.rectMarkers))
-        OnDrawSideBar(dc, margins.rectMarkers);
-    if (m_bLineNumbers && isSeen(margins.rectNumbers))
-        OnDrawLineNumbers(dc, margins.rectNumbers);
-    if (isSeen(margins.rectChanges))
-        OnDrawChangeBar(dc, margins.rectChanges);
-    if (margins.rectOutline.Width() > 0)
-        OnDrawOutlineMargin(dc, margins.rectOutline);
+    if (isSeen(margins.markersRect))
+        OnDrawSideBar(dc, margins.markersRect);
+    if (m_bLineNumbers && isSeen(margins.numbersRect))
+        OnDrawLineNumbers(dc, margins.numbersRect);
+    if (isSeen(margins.changesRect))
+        OnDrawChangeBar(dc, margins.changesRect);
+    if (margins.outlineRect.Width() > 0)
+        OnDrawOutlineMargin(dc, margins.outlineRect);
 
     CRect textRect = m_rectText;
     if (!m_text.IsEmpty() && textRect.IntersectRect(&textRect, &clipRect)) {

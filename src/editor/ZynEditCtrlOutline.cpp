@@ -463,8 +463,8 @@ void CZynEditCtrl::OnDrawOutlineMargin(CDC* dc, CRect rect)
     if (first == -1 || lastLine < m_nFirstVisibleLine)
         return;
     struct Span {
-        const CZynOutlineNode* pNode;
-        int nFirst, nLast; // visible lines
+        const CZynOutlineNode* node;
+        int first, last; // visible lines
     };
     std::vector<Span> spans;
     m_pOutlineRoot->ForEach(first, GetLineEnd(LineToOffset(lastLine, TRUE), TRUE), [&](CZynOutlineNode* node) {
@@ -480,11 +480,11 @@ void CZynEditCtrl::OnDrawOutlineMargin(CDC* dc, CRect rect)
         const CZynOutlineNode* start = nullptr;
         bool pass = false, end = false, continues = false;
         for (const Span& span : spans) {
-            pass = pass || (span.nFirst < line && span.nLast > line);
-            end = end || (span.nFirst < line && span.nLast == line);
-            if (span.nFirst == line) {
-                start = span.pNode;
-                continues = continues || span.nLast > line;
+            pass = pass || (span.first < line && span.last > line);
+            end = end || (span.first < line && span.last == line);
+            if (span.first == line) {
+                start = span.node;
+                continues = continues || span.last > line;
             }
         }
         const bool hot = m_nHotOutlineButton == int(m_outlineButtons.size()) && start;

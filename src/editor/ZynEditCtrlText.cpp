@@ -10,21 +10,21 @@ namespace
 {
 
 struct Look {
-    COLORREF clrText = 0;
-    COLORREF clrBack = 0;
-    bool bLink = false;
+    COLORREF textColor = 0;
+    COLORREF backColor = 0;
+    bool isLink = false;
 
     bool operator==(const Look&) const = default;
 };
 
 struct Run {
-    int nLeft = 0;
-    int nWidth = 0;
-    int nOffset = 0;
-    std::u16string strText; // empty: only ground, or the box or image that stands at the offset
-    bool bTab = false;
-    const CZynEditRange* pCollapsed = nullptr;
-    const CZynEditSymbol* pSymbol = nullptr;
+    int left = 0;
+    int width = 0;
+    int offset = 0;
+    std::u16string text; // empty: only ground, or the box or image that stands at the offset
+    bool isTab = false;
+    const CZynEditRange* collapsed = nullptr;
+    const CZynEditSymbol* symbol = nullptr;
     Look look;
 };
 
@@ -36,7 +36,7 @@ public:
     {
         m_default = {edit.GetDefaultTextColor(), edit.GetDefaultBackColor()};
         m_selected = m_default;
-        edit.OnApplySelectionColors(m_selected.clrText, m_selected.clrBack);
+        edit.OnApplySelectionColors(m_selected.textColor, m_selected.backColor);
         if (!edit.m_bPrinting) {
             if (edit.m_bColumnSelection)
                 m_rectSelection = edit.GetColumnSelectionRect();
@@ -58,7 +58,7 @@ public:
         FindLinks(start, end);
         m_lineMarker = {NoColor, NoColor};
         m_bLineMarker =
-            m_bLineMarkers && m_edit.GetLineColorMarkerColors(line, m_lineMarker.clrText, m_lineMarker.clrBack);
+            m_bLineMarkers && m_edit.GetLineColorMarkerColors(line, m_lineMarker.textColor, m_lineMarker.backColor);
 
         const int left = m_edit.m_rectText.left + m_edit.m_nTextIndent - m_edit.m_nHorzScroll * m_edit.m_nMaxCharWidth;
         int width = 0;
@@ -76,10 +76,10 @@ public:
                 CRect(std::max<int>(textEnd, m_edit.m_rectText.left), m_nTop, m_edit.m_rectText.right, m_nBottom));
         // Grounds first: italic letters lean over into the next run.
         for (const Run& run : m_runs)
-            if (run.look.clrBack != m_default.clrBack)
-                m_pDC->FillSolidRect(run.nLeft, m_nTop, run.nWidth, m_nBottom - m_nTop, run.look.clrBack);
+            if (run.look.backColor != m_default.backColor)
+                m_pDC->FillSolidRect(run.left, m_nTop, run.width, m_nBottom - m_nTop, run.look.backColor);
         if (end < m_edit.GetLength() && end >= m_selection.m_nStart && end < m_selection.m_nEnd)
-            m_pDC->FillSolidRect(textEnd, m_nTop, m_edit.m_nAvgCharWidth, m_nBottom - m_nTop, m_selected.clrBack);
+            m_pDC->FillSolidRect(textEnd, m_nTop, m_edit.m_nAvgCharWidth, m_nBottom - m_nTop, m_selected.backColor);
         for (const Run& run : m_runs)
             DrawRun(run);
         if (m_edit.m_bErrorWords && !m_edit.m_bPrinting)
@@ -144,7 +144,7 @@ private:
             ++m_nWordEnd;
         m_word = m_default;
         if (m_nWordEnd > offset)
-            m_edit.GetWordColor(text.Mid(offset, m_nWordEnd - offset), m_word.clrText, m_word.clrBack);
+            m_edit.GetWordColor(text.Mid(offset, m_nWordEnd - offset), m_word.textColor, m_word.backColor);
         else
             ++m_nWordEnd;
     }
@@ -160,12 +160,12 @@ private:
         } else if (const CZynFoundColorBlock* block = BlockAt(offset)) {
             const COLORREF clr = m_bDark && block->m_clrBack == NoColor ? block->m_clrDark : block->m_clrText;
             if (clr != NoColor)
-                look.clrText = clr;
+                look.textColor = clr;
             if (block->m_clrBack != NoColor)
-                look.clrBack = block->m_clrBack;
+                look.backColor = block->m_clrBack;
             colored = true;
         }
-        if (m_edit.OnGetCharColors(offset, look.clrText, look.clrBack))
+        if (m_edit.OnGetCharColors(offset, look.textColor, look.backColor))
             colored = true;
         if (offset >= m_nWordEnd)
             FindWord(offset);
@@ -174,27 +174,28 @@ private:
             colored = look != m_default;
         }
         if (m_bHiliteMarkers)
-            m_edit.GetHiliteMarkerColors(offset, look.clrText, look.clrBack);
+            m_edit.GetHiliteMarkerColors(offset, look.textColor, look.backColor);
         if (!colored)
-            m_edit.OnGetCharDefaultColors(offset, look.clrText, look.clrBack);
+            m_edit.OnGetCharDefaultColors(offset, look.textColor, look.backColor);
         for (const CZynEditRange& link : m_links) {
             if (offset < link.m_nStart || offset >= link.m_nEnd)
                 continue;
-            look.bLink = true;
+            look.isLink = true;
             if (!selected)
-                look.clrText = LinkColor(look.clrText);
+                look.textColor = LinkColor(look.textColor);
         }
         if (m_bLineMarker && !selected)
-            m_edit.OnApplyLineColorMarkerColors(m_lineMarker.clrText, m_lineMarker.clrBack, look.clrText, look.clrBack);
+            m_edit.OnApplyLineColorMarkerColors(m_lineMarker.textColor, m_lineMarker.backColor, look.textColor,
+                                                look.backColor);
         if (selected && keepSyntax)
-            look.clrBack = m_selected.clrBack;
+            look.backColor = m_selected.backColor;
         return look;
     }
 
     COLORREF LinkColor(COLORREF textColor) const
     {
         if (m_edit.m_clrHyperlink == NoColor)
-            return m_default.clrText;
+            return m_default.textColor;
         if (!m_edit.m_bHyperlinkColor)
             return textColor;
         if (!m_bDark)
@@ -215,36 +216,36 @@ private:
             m_edit.m_bSymbols && !collapsed ? m_edit.FindSymbol(offset, TRUE, length) : nullptr;
         const bool tab = !collapsed && !symbol && m_edit.m_text[offset] == u'\t';
         const bool text = !collapsed && !symbol && !tab;
-        if (!text || m_runs.empty() || m_runs.back().strText.empty() || m_runs.back().look != look)
+        if (!text || m_runs.empty() || m_runs.back().text.empty() || m_runs.back().look != look)
             m_runs.push_back({left, 0, offset, {}, tab, collapsed, symbol, look});
         Run& run = m_runs.back();
-        run.nWidth = left + width - run.nLeft;
+        run.width = left + width - run.left;
         if (text)
             for (int n = offset; n < next; ++n)
-                run.strText += m_edit.m_text[n];
+                run.text += m_edit.m_text[n];
     }
 
     void DrawRun(const Run& run)
     {
-        const CRect rect(run.nLeft, m_nTop, run.nLeft + run.nWidth, m_nBottom);
-        if (run.pCollapsed) {
-            if (const CZynOutlineNode* node = m_edit.GetCollapsedBlockAt(run.nOffset))
-                m_edit.DrawCollapsedText(m_pDC, node, rect, run.look.clrText, NoColor);
+        const CRect rect(run.left, m_nTop, run.left + run.width, m_nBottom);
+        if (run.collapsed) {
+            if (const CZynOutlineNode* node = m_edit.GetCollapsedBlockAt(run.offset))
+                m_edit.DrawCollapsedText(m_pDC, node, rect, run.look.textColor, NoColor);
             return;
         }
-        if (run.pSymbol) {
-            if (!m_edit.OnDrawSymbolImage(m_pDC, rect.TopLeft(), *run.pSymbol) && m_edit.m_pSymbolImages)
-                m_edit.m_pSymbolImages->Draw(m_pDC, run.pSymbol->m_nImage, rect.TopLeft(), ILD_TRANSPARENT);
+        if (run.symbol) {
+            if (!m_edit.OnDrawSymbolImage(m_pDC, rect.TopLeft(), *run.symbol) && m_edit.m_pSymbolImages)
+                m_edit.m_pSymbolImages->Draw(m_pDC, run.symbol->m_nImage, rect.TopLeft(), ILD_TRANSPARENT);
             return;
         }
-        if (run.bTab) {
+        if (run.isTab) {
             if (m_edit.m_bShowWhitespace && !m_edit.m_bPrinting)
-                m_edit.OnDrawTextRun(m_pDC, u"\t", rect, run.nLeft, NoColor);
+                m_edit.OnDrawTextRun(m_pDC, u"\t", rect, run.left, NoColor);
             return;
         }
-        m_pDC->SetTextColor(run.look.clrText);
-        CFont* oldFont = run.look.bLink ? m_edit.SelectFont(m_pDC, TRUE) : nullptr;
-        m_edit.OnDrawTextRun(m_pDC, CString(run.strText), rect, run.nLeft, NoColor);
+        m_pDC->SetTextColor(run.look.textColor);
+        CFont* oldFont = run.look.isLink ? m_edit.SelectFont(m_pDC, TRUE) : nullptr;
+        m_edit.OnDrawTextRun(m_pDC, CString(run.text), rect, run.left, NoColor);
         if (oldFont)
             m_pDC->SelectObject(oldFont);
     }
@@ -254,14 +255,14 @@ private:
     {
         for (size_t n = 0; n < m_runs.size();) {
             Run all = m_runs[n++];
-            if (all.strText.empty())
+            if (all.text.empty())
                 continue;
-            for (; n < m_runs.size() && !m_runs[n].strText.empty(); ++n) {
-                all.strText += m_runs[n].strText;
-                all.nWidth += m_runs[n].nWidth;
+            for (; n < m_runs.size() && !m_runs[n].text.empty(); ++n) {
+                all.text += m_runs[n].text;
+                all.width += m_runs[n].width;
             }
-            m_edit.CheckDrawnWords(m_pDC, CString(all.strText),
-                                   CRect(all.nLeft, m_nTop, all.nLeft + all.nWidth, m_nBottom), all.nOffset, -1);
+            m_edit.CheckDrawnWords(m_pDC, CString(all.text), CRect(all.left, m_nTop, all.left + all.width, m_nBottom),
+                                   all.offset, -1);
         }
     }
 

@@ -400,9 +400,9 @@ CSize CZynPopupWindow::GetButtonSize()
 BOOL CZynPopupWindow::CreateButtons()
 {
     struct {
-        BOOL bOn;
-        LPCTSTR lpszText;
-        int nGlyph;
+        BOOL isOn;
+        LPCTSTR text;
+        int glyph;
     } const buttons[ButtonCount] = {
         {m_bCloseButton, u"Close", CZynGlyphImages::Close},
         {m_bPinButton && m_nAutoCloseTime >= 1, u"Pin", CZynGlyphImages::Unpinned},
@@ -410,15 +410,15 @@ BOOL CZynPopupWindow::CreateButtons()
     };
     CWnd* parent = m_bButtonsInCaption ? static_cast<CWnd*>(this) : m_pDialog.get();
     for (int i = 0; i < ButtonCount; i++) {
-        if (!buttons[i].bOn)
+        if (!buttons[i].isOn)
             continue;
         CZynPopupWindowButton& button = m_Buttons[i];
-        if (!button.Create(buttons[i].lpszText, WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), parent, UINT(-1)))
+        if (!button.Create(buttons[i].text, WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), parent, UINT(-1)))
             return FALSE;
-        button.m_nGlyph = buttons[i].nGlyph;
+        button.m_nGlyph = buttons[i].glyph;
         button.borderStyle = CZynButton::BorderFlat;
         button.drawFocus = FALSE;
-        button.SetTooltip(buttons[i].lpszText);
+        button.SetTooltip(buttons[i].text);
     }
     return TRUE;
 }

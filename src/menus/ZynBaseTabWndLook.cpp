@@ -519,12 +519,12 @@ void CZynBaseTabWnd::OnSysColorChange()
 
 LRESULT CZynBaseTabWnd::OnSetFont(WPARAM wParam, LPARAM lParam)
 {
-    LRESULT lResult = CZynWnd::OnSetFont(wParam, lParam);
+    LRESULT result = CZynWnd::OnSetFont(wParam, lParam);
     if (LOWORD(lParam)) {
         RefreshLayout();
         OnTabFontChanged();
     }
-    return lResult;
+    return result;
 }
 
 LRESULT CZynBaseTabWnd::OnDpiChangedAfterParent(WPARAM, LPARAM)

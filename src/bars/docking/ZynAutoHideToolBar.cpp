@@ -325,10 +325,10 @@ LRESULT CZynAutoHideToolBar::OnChangeVisualManager(WPARAM, LPARAM)
 
 LRESULT CZynAutoHideToolBar::OnDpiChangedAfterParent(WPARAM, LPARAM)
 {
-    const LRESULT lResult = Default();
+    const LRESULT result = Default();
     m_bRecalcSizes = TRUE;
     PostMessage(WM_POSTEDREDRAW);
-    return lResult;
+    return result;
 }
 
 LRESULT CZynAutoHideToolBar::OnPostedRedraw(WPARAM, LPARAM)

@@ -20,16 +20,16 @@ namespace
 
 // The direction in which a slider divides: down for a horizontal slider, to the right for a vertical one.
 struct Axis {
-    BOOL bDown;
+    BOOL isDown;
 
-    int Near(const CRect& rect) const { return bDown ? rect.top : rect.left; }
-    int Far(const CRect& rect) const { return bDown ? rect.bottom : rect.right; }
+    int Near(const CRect& rect) const { return isDown ? rect.top : rect.left; }
+    int Far(const CRect& rect) const { return isDown ? rect.bottom : rect.right; }
     int Length(const CRect& rect) const { return Far(rect) - Near(rect); }
-    int Length(CSize size) const { return bDown ? size.cy : size.cx; }
+    int Length(CSize size) const { return isDown ? size.cy : size.cx; }
     CRect Cut(CRect rect, int near, int far) const
     {
-        (bDown ? rect.top : rect.left) = near;
-        (bDown ? rect.bottom : rect.right) = far;
+        (isDown ? rect.top : rect.left) = near;
+        (isDown ? rect.bottom : rect.right) = far;
         return rect;
     }
 };
@@ -326,7 +326,7 @@ void CZynBarContainer::Resize(CRect rect, HDWP& hdwp)
             end = axis.Near(rect) + axis.Length(firstSize);
             secondRect = axis.Cut(rect, end + thickness, end + thickness + axis.Length(secondSize));
         }
-        if (axis.bDown && rect.Width() < firstSize.cx)
+        if (axis.isDown && rect.Width() < firstSize.cx)
             rect.right = secondRect.right = rect.left + firstSize.cx;
     }
     // A very small rectangle has no room for the slider and both parts.
@@ -361,7 +361,7 @@ CZynBarContainer::Division CZynBarContainer::MeasureDivision(int length)
         const int percent = GetPartPercent(TRUE);
         return {length * percent / 100, percent};
     }
-    return {first, axis.bDown ? 50 : -1};
+    return {first, axis.isDown ? 50 : -1};
 }
 
 void CZynBarContainer::RecalcPercents()

@@ -77,8 +77,8 @@ BOOL CZynCommonTools::GetDockAlignment(CPoint point, CWnd* pane, int sensitivity
     if (!outerRect.PtInRect(point))
         return FALSE;
     const struct {
-        DWORD dwSide;
-        bool bHit;
+        DWORD side;
+        bool isHit;
     } strips[] = {
         {CBRS_ALIGN_TOP, point.y < innerRect.top},
         {CBRS_ALIGN_LEFT, point.x < innerRect.left},
@@ -86,8 +86,8 @@ BOOL CZynCommonTools::GetDockAlignment(CPoint point, CWnd* pane, int sensitivity
         {CBRS_ALIGN_RIGHT, point.x >= innerRect.right},
     };
     for (const auto& strip : strips) {
-        if (strip.bHit && (strip.dwSide & allowed)) {
-            alignment = strip.dwSide;
+        if (strip.isHit && (strip.side & allowed)) {
+            alignment = strip.side;
             return TRUE;
         }
     }

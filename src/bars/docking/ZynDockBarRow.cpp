@@ -25,11 +25,11 @@ class CZynDockBarRow::Places
 {
 public:
     struct Place {
-        CZynControlBar* pBar;
-        int nStart, nLength;
-        int nWanted; // the start of the virtual rectangle
-        int End() const { return nStart + nLength; }
-        int Lag() const { return nWanted - nStart; }
+        CZynControlBar* bar;
+        int start, length;
+        int wanted; // the start of the virtual rectangle
+        int End() const { return start + length; }
+        int Lag() const { return wanted - start; }
     };
 
     explicit Places(CZynDockBarRow& row) : m_row(row), m_inLayout(row.m_bInLayout, TRUE)
@@ -56,7 +56,7 @@ public:
     int Find(const CZynControlBar* bar) const
     {
         for (int n = 0; n < Count(); n++)
-            if (m_places[size_t(n)].pBar == bar)
+            if (m_places[size_t(n)].bar == bar)
                 return n;
         return -1;
     }
@@ -65,7 +65,7 @@ public:
     {
         int free = m_nLength;
         for (const Place& place : m_places)
-            free -= place.nLength;
+            free -= place.length;
         return free;
     }
 
@@ -75,8 +75,8 @@ public:
         if (!delta)
             return 0;
         HDWP hdwp = nullptr;
-        const int applied = m_places[size_t(n)].pBar->StretchBar(delta, hdwp);
-        m_places[size_t(n)].nLength += applied;
+        const int applied = m_places[size_t(n)].bar->StretchBar(delta, hdwp);
+        m_places[size_t(n)].length += applied;
         return applied;
     }
 
@@ -85,10 +85,10 @@ public:
     {
         if (forward)
             for (int n = from + 1; n < Count(); n++)
-                (*this)[n].nStart = std::max((*this)[n].nStart, (*this)[n - 1].End());
+                (*this)[n].start = std::max((*this)[n].start, (*this)[n - 1].End());
         else
             for (int n = from - 1; n >= 0; n--)
-                (*this)[n].nStart = std::min((*this)[n].nStart, (*this)[n + 1].nStart - (*this)[n].nLength);
+                (*this)[n].start = std::min((*this)[n].start, (*this)[n + 1].start - (*this)[n].length);
     }
 
     // Pushes a chain of bars; the gaps between them swallow the push.
@@ -98,9 +98,9 @@ public:
         for (int n = from; n >= 0 && n < Count() && delta * step > 0; n += step) {
             const int next = n + step;
             const int gap = next < 0 || next >= Count() ? 0
-                            : step > 0                  ? (*this)[next].nStart - (*this)[n].End()
-                                                        : (*this)[n].nStart - (*this)[next].End();
-            (*this)[n].nStart += delta;
+                            : step > 0                  ? (*this)[next].start - (*this)[n].End()
+                                                        : (*this)[n].start - (*this)[next].End();
+            (*this)[n].start += delta;
             delta -= step * gap;
         }
     }
@@ -120,7 +120,7 @@ public:
         const int last = Count() - 1;
         if (!last && free < 0) {
             StretchBar(0, free);
-            (*this)[0].nStart = 0;
+            (*this)[0].start = 0;
             return;
         }
         if (const int changedIndex = Find(changed); changedIndex >= 0) {
@@ -128,8 +128,8 @@ public:
             ResolveOverlaps(changedIndex, TRUE);
         } else
             ResolveOverlaps(0, TRUE);
-        if ((*this)[0].nStart < 0)
-            ShiftBars(0, -(*this)[0].nStart);
+        if ((*this)[0].start < 0)
+            ShiftBars(0, -(*this)[0].start);
         const int overhang = (*this)[last].End() - m_nLength;
         if (overhang <= 0)
             return;
@@ -140,9 +140,9 @@ public:
         // Too long: the last bars give first. What none can give stays cut off at the end.
         for (int n = last, missing = -free; n >= 0 && missing > 0; n--)
             missing += StretchBar(n, -missing);
-        (*this)[0].nStart = 0;
+        (*this)[0].start = 0;
         for (int n = 1; n <= last; n++)
-            (*this)[n].nStart = (*this)[n - 1].End();
+            (*this)[n].start = (*this)[n - 1].End();
     }
 
     // Bars that were pushed away come back towards the places that they want, as far as there is room.
@@ -150,14 +150,14 @@ public:
     {
         for (int n = Count() - 1; n >= 0; n--)
             if ((*this)[n].Lag() > 0) {
-                const int limit = n + 1 < Count() ? (*this)[n + 1].nStart : m_nLength;
+                const int limit = n + 1 < Count() ? (*this)[n + 1].start : m_nLength;
                 const int room = std::max(0, limit - (*this)[n].End());
-                (*this)[n].nStart += std::min({(*this)[n].Lag(), most, room});
+                (*this)[n].start += std::min({(*this)[n].Lag(), most, room});
             }
         for (int n = 0; n < Count(); n++)
             if ((*this)[n].Lag() < 0) {
-                const int room = std::max(0, (*this)[n].nStart - (n ? (*this)[n - 1].End() : 0));
-                (*this)[n].nStart -= std::min({-(*this)[n].Lag(), most, room});
+                const int room = std::max(0, (*this)[n].start - (n ? (*this)[n - 1].End() : 0));
+                (*this)[n].start -= std::min({-(*this)[n].Lag(), most, room});
             }
     }
 
@@ -165,15 +165,15 @@ public:
     int MoveInOrder(int from, int to)
     {
         const Place place = (*this)[from];
-        CZynControlBar* neighbour = (*this)[to].pBar;
+        CZynControlBar* neighbour = (*this)[to].bar;
         m_places.erase(m_places.begin() + from);
         m_places.insert(m_places.begin() + to, place);
-        m_row.m_bars.RemoveAt(m_row.m_bars.Find(place.pBar));
+        m_row.m_bars.RemoveAt(m_row.m_bars.Find(place.bar));
         const POSITION pos = m_row.m_bars.Find(neighbour);
         if (to < from)
-            m_row.m_bars.InsertBefore(pos, place.pBar);
+            m_row.m_bars.InsertBefore(pos, place.bar);
         else
-            m_row.m_bars.InsertAfter(pos, place.pBar);
+            m_row.m_bars.InsertAfter(pos, place.bar);
         return to;
     }
 
@@ -181,14 +181,14 @@ public:
     {
         HDWP hdwp = nullptr;
         for (const Place& place : m_places) {
-            CRect rect = m_row.GetBarRect(place.pBar);
-            if (m_row.StartOf(rect) == place.nStart)
+            CRect rect = m_row.GetBarRect(place.bar);
+            if (m_row.StartOf(rect) == place.start)
                 continue;
-            m_row.IsHorizontal() ? rect.MoveToX(place.nStart) : rect.MoveToY(place.nStart);
+            m_row.IsHorizontal() ? rect.MoveToX(place.start) : rect.MoveToY(place.start);
             if (!hdwp)
                 hdwp = BeginDeferWindowPos(Count());
-            hdwp = place.pBar->SetWindowPos(nullptr, rect.left, rect.top, 0, 0,
-                                            SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE, hdwp);
+            hdwp = place.bar->SetWindowPos(nullptr, rect.left, rect.top, 0, 0,
+                                           SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE, hdwp);
         }
         if (hdwp)
             EndDeferWindowPos(hdwp);
@@ -594,7 +594,7 @@ void CZynDockBarRow::RepositionBars(const CRect& rect, int type, BOOL growing, i
     const int newLength = LengthOf(rect);
     if (IsExclusiveRow()) {
         const CSize size = IsHorizontal() ? CSize(newLength, m_nHeight) : CSize(m_nHeight, newLength);
-        CZynControlBar* bar = places[0].pBar;
+        CZynControlBar* bar = places[0].bar;
         bar->SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
         bar->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
         return;
@@ -625,27 +625,27 @@ void CZynDockBarRow::MoveControlBar(CZynControlBar* bar, int dx, int dy, BOOL al
         step = step > 0 ? std::max(lag, 0) : std::min(lag, 0);
     }
     const BOOL forward = step > 0;
-    int room = forward ? places.GetLength() - places[barIndex].End() : -places[barIndex].nStart;
+    int room = forward ? places.GetLength() - places[barIndex].End() : -places[barIndex].start;
     for (int n = forward ? barIndex + 1 : barIndex - 1; n >= 0 && n < places.Count(); n += forward ? 1 : -1)
-        room += forward ? -places[n].nLength : places[n].nLength;
+        room += forward ? -places[n].length : places[n].length;
     step = forward ? std::min(step, room) : std::max(step, room);
     if (!step || (step > 0) != forward)
         return;
 
-    const int target = places[barIndex].nStart + step, targetEnd = target + places[barIndex].nLength;
+    const int target = places[barIndex].start + step, targetEnd = target + places[barIndex].length;
     const int hitIndex = forward ? barIndex + 1 : barIndex - 1;
     if (hitIndex >= 0 && hitIndex < places.Count()) {
         auto& hit = places[hitIndex];
-        const BOOL isHit = hit.nStart < targetEnd && hit.End() > target;
-        const BOOL wantsThere = hit.nWanted < targetEnd && hit.nWanted + hit.nLength > target;
-        const BOOL passed = forward ? hit.nWanted < places[barIndex].nStart : hit.nWanted >= places[barIndex].nStart;
+        const BOOL isHit = hit.start < targetEnd && hit.End() > target;
+        const BOOL wantsThere = hit.wanted < targetEnd && hit.wanted + hit.length > target;
+        const BOOL passed = forward ? hit.wanted < places[barIndex].start : hit.wanted >= places[barIndex].start;
         if (allowSwap && isHit && wantsThere && passed) {
-            hit.nStart = forward ? target - hit.nLength : targetEnd;
+            hit.start = forward ? target - hit.length : targetEnd;
             places.MoveInOrder(hitIndex, barIndex);
             barIndex = hitIndex;
         }
     }
-    places[barIndex].nStart = target;
+    places[barIndex].start = target;
     places.ResolveOverlaps(barIndex, forward);
     places.ResolveOverlaps(barIndex, !forward);
     places.ReturnBars(std::abs(step));

@@ -588,11 +588,11 @@ void CZynExplorerToolBar::OnSettingChange(UINT flags, LPCTSTR section)
 LRESULT CZynExplorerToolBar::OnPostedDpi(WPARAM wParam, LPARAM lParam)
 {
     const Length before = m_length;
-    const LRESULT lResult = CZynToolBar::OnPostDPIChanged(wParam, lParam);
+    const LRESULT result = CZynToolBar::OnPostDPIChanged(wParam, lParam);
     const CZynWindowValueScope length(this, m_length, before);
     LoadNavigationImages();
     FitToFixedLayout();
     AdjustSizeImmediate();
     LayoutButtons();
-    return lResult;
+    return result;
 }

@@ -624,10 +624,10 @@ void CZynToolbarComboBoxButton::ReleaseFocus()
 
 LRESULT CZynToolbarComboBoxButton::SetOnGlass(BOOL on)
 {
-    const LRESULT lResult = CZynToolbarButton::SetOnGlass(on);
+    const LRESULT result = CZynToolbarButton::SetOnGlass(on);
     if (m_pWndEdit)
         m_pWndEdit->m_bOnGlass = on;
-    return lResult;
+    return result;
 }
 
 // --- Commands

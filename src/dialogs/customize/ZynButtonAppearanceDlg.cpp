@@ -325,9 +325,9 @@ namespace
 
 // What the main window gets with ZYLM_ONUPDATESVGICON, and may fill in.
 struct SVGRequest {
-    const CString* pCurrentText;
-    CString strText;
-    CString strPath;
+    const CString* currentText;
+    CString text;
+    CString path;
 };
 
 }
@@ -355,23 +355,23 @@ BOOL CZynButtonAppearanceDlg::ImportSVGImage(BOOL isNew)
     SVGRequest request{&current, {}, {}};
     CWnd* main = AfxGetMainWnd();
     const BOOL isDecided = AfxGetSafeHwnd(main) && main->SendMessage(ZYLM_ONUPDATESVGICON, 0, LPARAM(&request));
-    if (isDecided ? request.strPath.IsEmpty() && request.strText.IsEmpty() : !AskForSVGFile(request.strPath))
+    if (isDecided ? request.path.IsEmpty() && request.text.IsEmpty() : !AskForSVGFile(request.path))
         return FALSE;
 
     const CZynValueScope keepSource(CZynSVG::m_bKeepSourceText, TRUE);
     CZynSVGImageList list;
     CString message;
     BOOL isRead;
-    if (!request.strPath.IsEmpty()) {
-        if (::GetFileAttributesW(request.strPath) == INVALID_FILE_ATTRIBUTES) {
-            message.Format(IDS_FILE_NOT_FOUND, LPCTSTR(request.strPath));
+    if (!request.path.IsEmpty()) {
+        if (::GetFileAttributesW(request.path) == INVALID_FILE_ATTRIBUTES) {
+            message.Format(IDS_FILE_NOT_FOUND, LPCTSTR(request.path));
             MessageBox(message, nullptr, MB_ICONERROR);
             return FALSE;
         }
-        isRead = list.LoadFromFile(request.strPath);
-        message.Format(u"Cannot read SVG file %s", LPCTSTR(request.strPath));
+        isRead = list.LoadFromFile(request.path);
+        message.Format(u"Cannot read SVG file %s", LPCTSTR(request.path));
     } else {
-        const std::string text = platform::ToUtf8(request.strText.GetString());
+        const std::string text = platform::ToUtf8(request.text.GetString());
         isRead = list.LoadFromBuffer(text.data(), UINT(text.size()));
         message = u"Cannot read SVG data.";
     }
