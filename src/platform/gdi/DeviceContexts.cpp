@@ -59,11 +59,6 @@ RECT Normalized(const RECT& rect)
             std::max(rect.top, rect.bottom)};
 }
 
-}
-
-namespace
-{
-
 std::atomic<unsigned> deletedContexts = 0;
 
 void DeleteContext(HDC dc)

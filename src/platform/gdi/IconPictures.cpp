@@ -174,6 +174,7 @@ auto ArrowAt(double x, double y)
 
 }
 
+// The numbers are those of IDI_APPLICATION and so on.
 std::optional<Picture> DrawStandardIcon(int number, int size)
 {
     Sketch sketch(size);
@@ -220,6 +221,7 @@ std::optional<Picture> DrawStandardIcon(int number, int size)
     return {};
 }
 
+// Those of IDC_ARROW and so on.
 std::optional<Picture> DrawStandardCursor(int number, int size)
 {
     switch (number) {

@@ -154,18 +154,18 @@ HBRUSH ControlColors(HDC dc, UINT message)
 
 // --- Mouse
 
-int CursorOfHit(LRESULT hit)
+LPCWSTR CursorOfHit(LRESULT hit)
 {
     switch (hit) {
     case HTLEFT:
-    case HTRIGHT: return 32644;
+    case HTRIGHT: return IDC_SIZEWE;
     case HTTOP:
-    case HTBOTTOM: return 32645;
+    case HTBOTTOM: return IDC_SIZENS;
     case HTTOPLEFT:
-    case HTBOTTOMRIGHT: return 32642;
+    case HTBOTTOMRIGHT: return IDC_SIZENWSE;
     case HTTOPRIGHT:
-    case HTBOTTOMLEFT: return 32643;
-    default: return 32512;
+    case HTBOTTOMLEFT: return IDC_SIZENESW;
+    default: return IDC_ARROW;
     }
 }
 
@@ -190,7 +190,7 @@ LRESULT ChooseCursor(HWND handle, HWND target, LRESULT hit, UINT message)
         return TRUE;
     auto cursor = reinterpret_cast<HCURSOR>(GetClassLongPtrW(handle, GCLP_HCURSOR));
     if (hit != HTCLIENT)
-        cursor = LoadCursorW(nullptr, MAKEINTRESOURCEW(CursorOfHit(hit)));
+        cursor = LoadCursorW(nullptr, CursorOfHit(hit));
     if (!cursor || handle != target)
         return FALSE;
     SetCursor(cursor);

@@ -573,7 +573,7 @@ int MenuTracker::Track(HMENU menu, POINT position, const RECT* exclude)
     Tell(WM_ENTERMENULOOP, !m_bar, 0);
     Tell(WM_INITMENU, WPARAM(m_bar ? GetMenu(m_bar->window) : menu), 0);
     if (Open(menu, m_bar ? m_bar->item : 0, position, beside, true)) {
-        HCURSOR cursor = SetCursor(LoadCursorW(nullptr, MAKEINTRESOURCEW(32512)));
+        HCURSOR cursor = SetCursor(LoadCursorW(nullptr, IDC_ARROW));
         HWND window = m_levels[0]->Window();
         HWND outer = SetCapture(window);
         if (m_bar && m_bar->byKey)

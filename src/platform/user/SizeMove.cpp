@@ -26,17 +26,17 @@ Sides SidesOf(int edge)
     return {left, top, right, bottom};
 }
 
-int CursorOf(int edge)
+LPCWSTR CursorOf(int edge)
 {
     switch (edge) {
-    case 0: return 32646;
+    case 0: return IDC_SIZEALL;
     case WMSZ_LEFT:
-    case WMSZ_RIGHT: return 32644;
+    case WMSZ_RIGHT: return IDC_SIZEWE;
     case WMSZ_TOP:
-    case WMSZ_BOTTOM: return 32645;
+    case WMSZ_BOTTOM: return IDC_SIZENS;
     case WMSZ_TOPLEFT:
-    case WMSZ_BOTTOMRIGHT: return 32642;
-    default: return 32643;
+    case WMSZ_BOTTOMRIGHT: return IDC_SIZENWSE;
+    default: return IDC_SIZENESW;
     }
 }
 
@@ -163,7 +163,7 @@ void SizeMoveLoop::Run()
     SetCapture(m_window);
     SendMessageW(m_window, WM_ENTERSIZEMOVE, 0, 0);
     if (m_byKeys)
-        SetCursor(LoadCursorW(nullptr, MAKEINTRESOURCEW(CursorOf(m_edge))));
+        SetCursor(LoadCursorW(nullptr, CursorOf(m_edge)));
     MSG message;
     while (!m_isDone && GetCapture() == m_window && NextLoopMessage(message)) {
         bool isMouse = message.message >= WM_MOUSEFIRST && message.message <= WM_MOUSELAST;
