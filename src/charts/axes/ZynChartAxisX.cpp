@@ -9,9 +9,6 @@
 
 IMPLEMENT_DYNCREATE(CZynChartAxisX, CZynChartAxis)
 
-// As many units as there is room for.
-static constexpr int Unlimited = 65534;
-
 CZynChartAxisX::CZynChartAxisX() = default;
 
 CZynChartAxisX::CZynChartAxisX(int id, int position, CZynChartVisualObject* chart) : CZynChartAxis(id, position, chart)

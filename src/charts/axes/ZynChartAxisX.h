@@ -37,5 +37,7 @@ public:
     BOOL isTooDense = FALSE; // more categories than half the pixels
 
 protected:
+    static constexpr int Unlimited = 65534; // as a limit of units
+
     void MakeRoomFor(int units, BOOL isNumeric); // categories, or rows of series
 };

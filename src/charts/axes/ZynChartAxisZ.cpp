@@ -80,7 +80,7 @@ BOOL CZynChartAxisZ::CalcMinMaxValues()
         unitCountLimit = std::max(unitCountLimit, rows);
     }
     if (isNumeric && unitCountLimit <= 2)
-        unitCountLimit = 65534;
+        unitCountLimit = Unlimited;
     MakeRoomFor(rows, isNumeric);
     return TRUE;
 }
