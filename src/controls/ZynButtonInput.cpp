@@ -6,7 +6,6 @@
 #include "controls/ZynToolTipCtrl.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/KeyAsShown.h"
-#include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynWindowGuard.h"
@@ -289,7 +288,7 @@ void CZynButton::OnSetFocus(CWnd* oldWnd)
 
 void CZynButton::OnKillFocus(CWnd* newWnd)
 {
-    const CZynWindowGuard guard(this), nextGuard(newWnd);
+    const CZynWindowGuard guard(this);
     CButton::OnKillFocus(newWnd);
     if (!guard.IsAlive())
         return;
@@ -297,11 +296,8 @@ void CZynButton::OnKillFocus(CWnd* newWnd)
     StopAutoRepeat();
     pushed = armed = hot = m_bMouseInside = FALSE;
     RepaintNow(this);
-    if (IsPushButton() && !isDefault) {
-        CZynButton* next = nextGuard.IsAlive() ? AsButton(newWnd) : nullptr;
-        if (!next || (next->IsPushButton() && !next->isDefault))
-            RedrawDefaultButton();
-    }
+    if (IsPushButton() && !isDefault)
+        RedrawDefaultButton();
 }
 
 BOOL CZynButton::IsDefaultButton(BOOL considerFocus)
@@ -325,15 +321,15 @@ void CZynButton::SetDefaultButton(BOOL on)
 // The default button looks so only while no other push button has the focus.
 void CZynButton::RedrawDefaultButton()
 {
-    CWnd* top = GetParent();
-    while (top && (top->GetStyle() & WS_CHILD) &&
-           IsOfClass(top->GetParent(), {"CFormView", "CDialog", "CPropertyPage", "CPropertySheet", "CZynDialogBar"}))
-        top = top->GetParent();
-    for (CWnd* child = top ? top->GetWindow(GW_CHILD) : nullptr; child; child = child->GetWindow(GW_HWNDNEXT)) {
-        CZynButton* button = AsButton(child);
-        if (button && button->isDefault)
-            button->RedrawWindow();
-    }
+    ::EnumChildWindows(
+        ::GetAncestor(m_hWnd, GA_ROOT),
+        [](HWND child, LPARAM) -> BOOL {
+            CZynButton* button = AsButton(CWnd::FromHandlePermanent(child));
+            if (button && button->isDefault)
+                button->Invalidate();
+            return TRUE;
+        },
+        0);
 }
 
 // --- Check marks

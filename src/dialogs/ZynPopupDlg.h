@@ -4,6 +4,7 @@
 
 #include <memory>
 
+#include "controls/ZynStatic.h"
 #include "dialogs/ZynDialog.h"
 
 class CZynDlgPopupOwner;
@@ -76,6 +77,6 @@ private:
     BOOL m_bLinkIsCommand = FALSE;
     CSize m_sizeContent = CSize(0, 0);
     std::unique_ptr<CZynMultiLinkCtrl> m_pHeader;
-    CStatic m_wndText;
+    CZynStatic m_wndText;
     std::unique_ptr<CZynURLLinkButton> m_pLink;
 };

@@ -213,6 +213,15 @@ COLORREF CZynVisualManagerXP::GetSplitterBoxBorderColor(CZynSplitterWnd*)
     return IsHighContrast() ? SystemInfo().m_clrBarText : m_clrSeparator;
 }
 
+void CZynVisualManagerXP::UpdateGripperBrushes()
+{
+    const int pixel = Scale(1);
+    if (m_brGripperHorz.GetSafeHandle() && (m_nGripperPixel == 0 || m_nGripperPixel == pixel))
+        return;
+    m_nGripperPixel = pixel;
+    CreateGripperBrushes();
+}
+
 void CZynVisualManagerXP::CreateGripperBrushes()
 {
     // Lines of one pixel, or of two and four where pixels are small.
@@ -412,8 +421,7 @@ void CZynVisualManagerXP::DrawBarGripper(CDC* dc, CRect rect, BOOL horizontal, C
         CZynVisualManager::DrawBarGripper(dc, rect, horizontal, bar);
         return;
     }
-    if (!m_brGripperHorz.GetSafeHandle())
-        CreateGripperBrushes();
+    UpdateGripperBrushes();
     CZynSystemInfo& info = SystemInfo();
     SavedDC saved(dc);
     bool pane = IsOfClass(bar, "CZynDockingControlBar");
@@ -662,8 +670,7 @@ void CZynVisualManagerXP::DrawMenuTearOffBar(CDC* dc, CRect rect, BOOL active)
     int pixel = Scale(1);
     rect.DeflateRect(pixel, pixel);
     FillHighlightArea(dc, rect, active ? &m_brHighlight : &m_brBarBack);
-    if (!m_brGripperHorz.GetSafeHandle())
-        CreateGripperBrushes();
+    UpdateGripperBrushes();
 
     int width = std::max(2 * int(GetMenuImageSize().cx), 20), left = rect.left + (rect.Width() - width) / 2;
     CRect strip(left, rect.top + pixel, left + width, rect.bottom - pixel - 1);

@@ -21,6 +21,7 @@ public:
     // State: 1 selected, 0x40 hot, 0x800 near the mouse; others draw nothing.
     virtual void DrawExplorerItemBackground(CDC* dc, CWnd* window, CRect rect, UINT state);
     virtual void CreateGripperBrushes();
+    void UpdateGripperBrushes(); // for the present resolution
     // Makes the button meet its open menu; returns by how many pixels.
     virtual int ExtendButtonRectToMenu(CZynToolbarButton* button, CRect& rect);
     virtual COLORREF GetMenuBackBaseColor();
@@ -193,6 +194,7 @@ protected:
 
     CBrush m_brGripperHorz; // patterns of lines, made on first use
     CBrush m_brGripperVert;
+    int m_nGripperPixel = 0; // how large one was then; 0: a derived theme has made them for all resolutions
     COLORREF m_clrBarBack = 0; // bars, and the image column of menus
     CBrush m_brBarBack;
     COLORREF m_clrPaletteGutter = 0;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <ranges>
 
 #include "app/ZynWorkspace.h"
 #include "gallery/Gallery.h"
@@ -81,18 +82,21 @@ void Size(LONG width, LONG height)
     SetWindowPos(window, nullptr, 0, 0, width, height, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
-void Restore()
+void RestoreMinimized() // whichever it was: a dialog takes its owner along
 {
     ForWindows([](HWND each) {
-        if (IsWindowVisible(each) && (IsIconic(each) || IsZoomed(each)))
+        if (IsWindowVisible(each) && IsIconic(each))
             ShowWindow(each, SW_RESTORE);
     });
 }
 
-// As somebody comes back to the window: a dialog brings its owner along.
+// As somebody comes back to the window: a dialog brings its owners along.
 void ComeToFront()
 {
-    if (HWND owner = GetWindow(window, GW_OWNER))
+    std::vector<HWND> owners;
+    for (HWND owner = GetWindow(window, GW_OWNER); owner; owner = GetWindow(owner, GW_OWNER))
+        owners.push_back(owner);
+    for (HWND owner : owners | std::views::reverse)
         SetWindowPos(owner, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
     if (GetForegroundWindow() != window)
         SetForegroundWindow(window);
@@ -158,8 +162,8 @@ constexpr struct {
     {"scale", Scale<150>, ScaleBack, true},
     {"double", Scale<200>, ScaleBack, true},
     {"size", [] { Size(260, 180); }, [] { Size(place.right - place.left, place.bottom - place.top); }, true},
-    {"maximize", [] { ShowWindow(window, SW_MAXIMIZE); }, Restore, true},
-    {"minimize", [] { Memory().MinimizeFromOutside(Memory().ActiveWindow()); }, Restore, true},
+    {"maximize", [] { ShowWindow(window, SW_MAXIMIZE); }, [] { ShowWindow(window, SW_RESTORE); }, true},
+    {"minimize", [] { Memory().MinimizeFromOutside(Memory().ActiveWindow()); }, RestoreMinimized, true},
     {"disable", Disable, Enable},
     {"hide", Hide, Show},
     {"state", [] {}, StoreAndLoad},

@@ -62,9 +62,7 @@ LRESULT Control::Handle(UINT message, WPARAM wParam, LPARAM lParam)
             Redraw();
         return 0;
     case WM_GETFONT: return reinterpret_cast<LRESULT>(m_font);
-    case WM_ENABLE: // the border says it, too
-        RedrawWindow(m_window, nullptr, nullptr, RDW_FRAME | RDW_ERASE | RDW_INVALIDATE);
-        return 0;
+    case WM_ENABLE: RedrawFrame(); return 0;
     case WM_SETTEXT: {
         LRESULT answer = DefWindowProcW(m_window, message, wParam, lParam);
         Redraw();
