@@ -90,6 +90,28 @@ TEST_F(ZynTaskDialogTest, ItTellsWhatTheUserDoes)
     EXPECT_GT(after, before);
 }
 
+// Nothing else may stand in the footer then.
+TEST_F(ZynTaskDialogTest, WhatIsCollapsedInTheFooterIsGone)
+{
+    Dialog dialog(u"Text", u"Main", u"Title", TDCBF_OK_BUTTON, TDF_EXPAND_FOOTER_AREA, nullptr, Owner());
+    dialog.SetExpandedInformation(u"More about it");
+    auto child = [&](const char16_t* text) { return ::FindWindowExW(dialog.m_hWnd, nullptr, nullptr, text); };
+    HWND expand = nullptr;
+    Later([&] {
+        expand = child(u"See details");
+        Click(expand, 5, 5);
+        Later([&] {
+            EXPECT_TRUE(IsWindowVisible(child(u"More about it")));
+            Click(expand, 5, 5);
+            Later([&] {
+                EXPECT_FALSE(IsWindowVisible(child(u"More about it")));
+                dialog.EndDialog(IDOK);
+            });
+        });
+    });
+    dialog.DoModal();
+}
+
 TEST_F(ZynTaskDialogTest, ItsTextCanBeCopied)
 {
     Dialog dialog(u"See <a href=\"x\">this</a>.", CString(u'm', 256), u"Title", TDCBF_YES_BUTTON,
