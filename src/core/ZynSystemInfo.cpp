@@ -12,7 +12,7 @@ namespace
 
 struct Listener {
     CZynRecordListener::Event event;
-    void (*pfnCall)();
+    void (*call)();
     int order;
 };
 
@@ -71,7 +71,7 @@ void CZynRecordListener::Notify(Event event)
 {
     for (const Listener& listener : std::vector<Listener>(Listeners()))
         if (listener.event == event)
-            listener.pfnCall();
+            listener.call();
 }
 
 CZynSystemInfo& SystemInfo()
