@@ -8,9 +8,7 @@ IMPLEMENT_DYNAMIC(CZynChartCtrl, CZynVisualCtrl)
 
 CZynBaseVisualObject* CZynChartCtrl::CreateHostedObject()
 {
-    auto* chart = new CZynChartVisualObject;
-    chart->m_nDpi = 96; // its lengths; the window tells what they are to become
-    return chart;
+    return new CZynChartVisualObject;
 }
 
 CZynChartVisualObject* CZynChartCtrl::GetChart()

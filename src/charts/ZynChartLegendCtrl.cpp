@@ -6,9 +6,7 @@ IMPLEMENT_DYNAMIC(CZynChartLegendCtrl, CZynVisualCtrl)
 
 CZynBaseVisualObject* CZynChartLegendCtrl::CreateHostedObject()
 {
-    auto* legend = new CZynChartLegendVisualObject;
-    legend->m_nDpi = 96; // its lengths; the window tells what they are to become
-    return legend;
+    return new CZynChartLegendVisualObject;
 }
 
 CZynChartLegendVisualObject* CZynChartLegendCtrl::GetLegend()

@@ -15,6 +15,7 @@ IMPLEMENT_DYNCREATE(CZynChartVisualObject, CZynBaseVisualObject)
 
 CZynChartVisualObject::CZynChartVisualObject(CZynVisualContainer* container)
 {
+    m_nDpi = 96; // its lengths are given so; the container or window tells what they are to become
     m_legendFormat.m_szContentPadding = {10, 10};
     m_titleFormat.CreateTextFormat(18);
 

@@ -89,7 +89,6 @@ CChartGridItem::~CChartGridItem()
 void CChartGridItem::CreateChart()
 {
     m_pChart = new CZynChartVisualObject;
-    m_pChart->m_nDpi = 96; // its lengths are given so
     m_pChart->SetChartType(ZYN_CHART_COLUMN, ZYN_CHART_TYPE_SIMPLE, FALSE);
     m_pChart->SetLegendPosition(ZynLegendNone, FALSE, FALSE);
     m_pChart->m_rectPlotMargins = CZynRect(2, 2, 2, 2); // the cell has its own

@@ -134,6 +134,15 @@ void CZynVisualContainerXMLBuilder::AddToDiagram(CZynDiagramVisualContainer& dia
 
 // --- Elements
 
+// A new object has the fonts of the system's resolution.
+void CZynVisualContainerXMLBuilder::AdoptDpi(CZynBaseVisualObject& object, const CZynVisualContainer* container)
+{
+    if (!container || object.IsSameDPI(container->m_nDpi))
+        return;
+    object.OnChangeDPI(container->m_nDpi);
+    object.m_nDpi = container->m_nDpi;
+}
+
 CZynBaseVisualObject* CZynVisualContainerXMLBuilder::CreateElement(CZynVisualElementInfo& info,
                                                                    CZynVisualContainer* container)
 {
@@ -154,8 +163,7 @@ CZynBaseVisualObject* CZynVisualContainerXMLBuilder::CreateElement(CZynVisualEle
         object = new CZynChartVisualObject;
     else
         return nullptr;
-    if (container)
-        object->m_nDpi = container->m_nDpi;
+    AdoptDpi(*object, container);
     ConfigureElement(object, info);
     return object;
 }
@@ -350,8 +358,7 @@ CZynBaseVisualObject* CZynVisualContainerXMLBuilder::CreateDiagramObject(CZynVis
     }
     if (!object)
         return nullptr;
-    if (container)
-        object->m_nDpi = container->m_nDpi;
+    AdoptDpi(*object, container);
     ConfigureDiagramObject(object, diagramInfo);
     return object;
 }
@@ -418,8 +425,7 @@ CZynBaseVisualObject* CZynVisualContainerXMLBuilder::CreateControlHost(CZynVisua
         object = new CZynWndHostVisualObject(nullptr, FindClass(hostInfo.m_strControlName, RUNTIME_CLASS(CWnd)));
     if (!object)
         return nullptr;
-    if (container)
-        object->m_nDpi = container->m_nDpi;
+    AdoptDpi(*object, container);
     ConfigureControlHost(object, hostInfo);
     return object;
 }

@@ -47,6 +47,7 @@ public:
     virtual void ConfigureImage(CZynImage& image, const CZynImageInfo& info);
 
 private:
+    static void AdoptDpi(CZynBaseVisualObject& object, const CZynVisualContainer* container);
     void AddToDiagram(CZynDiagramVisualContainer& diagram);
     void ConfigureTagCloud(CZynTagCloud& cloud, const CZynTagCloudInfo& info);
     void ConfigureTreeMap(CZynTreeMap& map, const CZynTreeMapInfo& info);

@@ -169,8 +169,7 @@ CZynBaseVisualObject* CZynVisualContainerXMLBuilder::CreateGauge(CZynVisualEleme
     CZynGaugeImpl* gauge = CreateByInfo(info);
     if (!gauge)
         return nullptr;
-    if (container)
-        gauge->m_nDpi = container->m_nDpi;
+    AdoptDpi(*gauge, container);
     BuildGaugeFromInfo(gauge, static_cast<CZynGaugeInfo&>(info));
     return gauge;
 }

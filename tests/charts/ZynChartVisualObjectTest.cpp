@@ -4,6 +4,7 @@
 #include "charts/series/ZynChartSeries.h"
 #include "support/RecordingManager.h"
 #include "support/Support.h"
+#include "visual/ZynVisualContainer.h"
 
 TEST(ZynChartVisualObjectTest, ANewChartHasItsAxes)
 {
@@ -17,6 +18,16 @@ TEST(ZynChartVisualObjectTest, ANewChartHasItsAxes)
     EXPECT_FALSE(chart.GetChartAxis(11));
     EXPECT_FALSE(chart.GetChartAxis(ZynAxisZ)->IsKindOf(RUNTIME_CLASS(CZynChartAxisX)));
     EXPECT_EQ(chart.m_dwToolTipHitMask, 0x18204u);
+}
+
+TEST(ZynChartVisualObjectTest, LengthsFollowTheContainersResolution)
+{
+    CZynVisualContainer container;
+    container.m_nDpi = 144;
+    auto* added = new CZynChartVisualObject;
+    container.AddObject(added);
+    EXPECT_EQ(added->m_szScaleRatio, CZynSize(1.5, 1.5));
+    EXPECT_EQ((new CZynChartVisualObject(&container))->m_szScaleRatio, CZynSize(1.5, 1.5));
 }
 
 TEST(ZynChartVisualObjectTest, IsMadeByName)

@@ -297,13 +297,16 @@ TEST(DescriptionTest, AnotherResolutionIsConverted)
     const UINT dpi = container.m_nDpi;
     CString text;
     text.Format(u"<ZYN_CONTAINER><HEADER></HEADER><CONTAINER><DPI>%u</DPI><RECT>0, 0, 600, 400</RECT><ELEMENTS>"
-                u"<ELEMENT><ELEMENT_NAME>Frame</ELEMENT_NAME><RECT>20, 40, 60, 80</RECT></ELEMENT></ELEMENTS>"
-                u"</CONTAINER></ZYN_CONTAINER>",
+                u"<ELEMENT><ELEMENT_NAME>Frame</ELEMENT_NAME><RECT>20, 40, 60, 80</RECT></ELEMENT>"
+                u"<ELEMENT><ELEMENT_NAME>WinUITiles</ELEMENT_NAME></ELEMENT></ELEMENTS></CONTAINER></ZYN_CONTAINER>",
                 2 * dpi);
     ASSERT_TRUE(container.LoadFromBuffer(text));
     EXPECT_EQ(container.m_nDpi, dpi);
     EXPECT_EQ(container.m_rect, CZynRect(0, 300, 0, 200));
     EXPECT_EQ(container.GetAt(0)->m_rect, CZynRect(10, 30, 20, 40));
+    CZynWinUITiles usual;
+    EXPECT_EQ(static_cast<CZynWinUITiles*>(container.GetAt(1))->GetTextFormat(CZynWinUITiles::NameFormat).GetFontSize(),
+              usual.GetTextFormat(CZynWinUITiles::NameFormat).GetFontSize());
 }
 
 TEST(DescriptionTest, ClassesThatDontBelongThereAreNotMade)

@@ -23,6 +23,7 @@ void CZynChartLegendFormat::SetScaleRatio(const CZynSize& ratio)
 
 CZynChartLegendVisualObject::CZynChartLegendVisualObject(CZynVisualContainer* container)
 {
+    m_nDpi = 96; // its lengths are given so, like a chart's
     if (container)
         container->AddObject(this);
 }
