@@ -41,9 +41,65 @@ constexpr SheetButton Buttons[] = {
     {IDHELP, u"Help", true, true},
 };
 
+bool IsShown(const SheetButton& button, bool isWizard, DWORD sheetFlags)
+{
+    return (isWizard ? button.isForWizard : button.isForTabs) &&
+           (button.id != UINT(IDHELP) || sheetFlags & PSH_HASHELP) &&
+           (button.id != ID_APPLY_NOW || !(sheetFlags & PSH_NOAPPLYNOW));
+}
+
 void Place(HWND window, const CRect& rect)
 {
     ::SetWindowPos(window, nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+// From the last one, which ends at that corner, to the left
+void PlaceButtons(HWND sheet, CPoint topRight, CSize size, int gap, bool isWizard, DWORD sheetFlags)
+{
+    int x = topRight.x;
+    for (int i = int(std::size(Buttons)) - 1; i >= 0; i--) {
+        const SheetButton& button = Buttons[i];
+        HWND window = ::GetDlgItem(sheet, int(button.id));
+        Place(window, CRect(CPoint(x - size.cx, topRight.y), size));
+        if (button.id == ID_WIZFINISH || !IsShown(button, isWizard, sheetFlags)) // Finish takes the place of Next
+            continue;
+        ::ShowWindow(window, SW_SHOWNA);
+        x -= size.cx + (button.id == ID_WIZNEXT ? 0 : gap);
+    }
+}
+
+HWND AddControl(HWND sheet, LPCTSTR type, LPCTSTR text, DWORD style, const CRect& rect, UINT id)
+{
+    HWND window =
+        ::CreateWindowExW(WS_EX_NOPARENTNOTIFY, type, text, WS_CHILD | style, rect.left, rect.top, rect.Width(),
+                          rect.Height(), sheet, HMENU(UINT_PTR(id)), AfxGetInstanceHandle(), nullptr);
+    ::SendMessageW(window, WM_SETFONT, WPARAM(::SendMessageW(sheet, WM_GETFONT, 0, 0)), 0);
+    return window;
+}
+
+// In dialog units
+CSize GetLargestPage(const CArray<CPropertyPage*, CPropertyPage*>& pages)
+{
+    if (pages.GetSize() == 0)
+        return CSize(212, 188); // as many pages are
+    CSize largest(0, 0);
+    for (int i = 0; i < pages.GetSize(); i++)
+        if (const DLGTEMPLATE* data = TemplateOf(*pages[i]))
+            if (auto read = platform::ReadDialogTemplate(data))
+                largest = CSize(std::max(largest.cx, read->units.right), std::max(largest.cy, read->units.bottom));
+    return largest;
+}
+
+// Where the tabs stand, at the same corner, so that a page of this size fits in
+CRect SurroundPage(HWND tabs, const CRect& page)
+{
+    // Tabs in several rows take more height at the width that the page has.
+    CRect rect = page;
+    ::SendMessageW(tabs, TCM_ADJUSTRECT, TRUE, LPARAM(&rect));
+    ::SetWindowPos(tabs, nullptr, 0, 0, rect.Width(), rect.Height(), SWP_NOMOVE | SWP_NOZORDER);
+    rect = page;
+    ::SendMessageW(tabs, TCM_ADJUSTRECT, TRUE, LPARAM(&rect));
+    return CRect(page.TopLeft(), rect.Size());
 }
 
 }
@@ -236,85 +292,47 @@ INT_PTR CPropertySheet::DoModal()
 // The tabs come last: pages lie above them, and the Tab key reaches them behind the buttons.
 void CPropertySheet::CreateControls()
 {
-    CSize page(212, 188); // as many pages are; in dialog units
-    CArray<CPropertyPage*, CPropertyPage*>& pages = m_pages;
-    if (pages.GetSize())
-        page = CSize(0, 0);
-    for (int i = 0; i < pages.GetSize(); i++)
-        if (const DLGTEMPLATE* data = TemplateOf(*pages[i]))
-            if (auto read = platform::ReadDialogTemplate(data))
-                page = CSize(std::max(page.cx, read->units.right), std::max(page.cy, read->units.bottom));
-    auto toPixels = [this](int x, int y) {
-        CRect rect(0, 0, x, y);
+    auto toPixels = [this](CSize units) {
+        CRect rect(CPoint(0, 0), units);
         ::MapDialogRect(m_hWnd, rect);
-        return CSize(rect.right, rect.bottom);
+        return rect.Size();
     };
-    const CSize area = toPixels(page.cx, page.cy), margin = toPixels(Margin, Margin),
-                button = toPixels(ButtonWidth, ButtonHeight);
-    const HFONT font = HFONT(SendMessage(WM_GETFONT));
-    auto add = [&](LPCTSTR type, LPCTSTR text, DWORD style, const CRect& rect, UINT id) {
-        HWND window =
-            ::CreateWindowExW(WS_EX_NOPARENTNOTIFY, type, text, WS_CHILD | style, rect.left, rect.top, rect.Width(),
-                              rect.Height(), m_hWnd, HMENU(UINT_PTR(id)), AfxGetInstanceHandle(), nullptr);
-        ::SendMessageW(window, WM_SETFONT, WPARAM(font), 0);
-        return window;
-    };
+    const CSize page = toPixels(GetLargestPage(m_pages)), margin = toPixels(CSize(Margin, Margin)),
+                button = toPixels(CSize(ButtonWidth, ButtonHeight));
+    const UINT defaultButton = IsWizard() ? ID_WIZNEXT : IDOK;
+    for (const SheetButton& known : Buttons)
+        AddControl(m_hWnd, u"Button", known.text,
+                   WS_TABSTOP | (known.id == defaultButton ? BS_DEFPUSHBUTTON : BS_PUSHBUTTON),
+                   CRect(CPoint(0, 0), button), known.id);
+    SendMessage(DM_SETDEFID, defaultButton);
 
-    for (const SheetButton& known : Buttons) {
-        const BOOL isDefault = known.id == UINT(IsWizard() ? ID_WIZNEXT : IDOK);
-        add(u"Button", known.text, WS_TABSTOP | (isDefault ? BS_DEFPUSHBUTTON : BS_PUSHBUTTON),
-            CRect(CPoint(0, 0), button), known.id);
-    }
-    SendMessage(DM_SETDEFID, IsWizard() ? ID_WIZNEXT : IDOK);
-    HWND tabs = add(WC_TABCONTROLW, nullptr,
-                    WS_CLIPSIBLINGS | WS_TABSTOP | (IsWizard() ? 0 : WS_VISIBLE) | (m_bStacked ? TCS_MULTILINE : 0),
-                    CRect(CPoint(margin), area), AFX_IDC_TAB_CONTROL);
-    for (int i = 0; i < pages.GetSize(); i++)
+    CRect rect(CPoint(margin), page);
+    HWND tabs =
+        AddControl(m_hWnd, WC_TABCONTROLW, nullptr,
+                   WS_CLIPSIBLINGS | WS_TABSTOP | (IsWizard() ? 0 : WS_VISIBLE) | (m_bStacked ? TCS_MULTILINE : 0),
+                   rect, AFX_IDC_TAB_CONTROL);
+    for (int i = 0; i < GetPageCount(); i++)
         AddTab(i);
-
-    CRect rect(CPoint(margin), area);
-    if (!IsWizard()) {
-        // Tabs in several rows take more height at the width that the page has.
-        ::SendMessageW(tabs, TCM_ADJUSTRECT, TRUE, LPARAM(&rect));
-        ::SetWindowPos(tabs, nullptr, 0, 0, rect.Width(), rect.Height(), SWP_NOMOVE | SWP_NOZORDER);
-        rect = CRect(CPoint(margin), area);
-        ::SendMessageW(tabs, TCM_ADJUSTRECT, TRUE, LPARAM(&rect));
-        rect = CRect(CPoint(margin), rect.Size());
-    }
+    if (!IsWizard())
+        rect = SurroundPage(tabs, rect);
     Place(tabs, rect);
 
-    CSize client(rect.right + margin.cx, rect.bottom + margin.cy + button.cy + margin.cy);
+    const int right = rect.right + margin.cx;
     int y = rect.bottom + margin.cy;
     if (IsWizard()) {
-        add(u"Static", nullptr, WS_VISIBLE | SS_ETCHEDHORZ, CRect(0, y, client.cx, y + 2), ID_WIZLINE);
+        AddControl(m_hWnd, u"Static", nullptr, WS_VISIBLE | SS_ETCHEDHORZ, CRect(0, y, right, y + 2), ID_WIZLINE);
         y += margin.cy;
-        client.cy += margin.cy;
     }
-    int x = client.cx - margin.cx;
-    for (int i = int(std::size(Buttons)) - 1; i >= 0; i--) {
-        const SheetButton& known = Buttons[i];
-        HWND window = ::GetDlgItem(m_hWnd, int(known.id));
-        const BOOL isShown = (IsWizard() ? known.isForWizard : known.isForTabs) &&
-                             (known.id != UINT(IDHELP) || m_psh.dwFlags & PSH_HASHELP) &&
-                             (known.id != ID_APPLY_NOW || !(m_psh.dwFlags & PSH_NOAPPLYNOW));
-        if (known.id == ID_WIZFINISH) { // takes the place of Next
-            Place(window, CRect(CPoint(x - button.cx, y), button));
-            continue;
-        }
-        Place(window, CRect(CPoint(x - button.cx, y), button));
-        if (!isShown)
-            continue;
-        ::ShowWindow(window, SW_SHOWNA);
-        x -= button.cx + (known.id == ID_WIZNEXT ? 0 : margin.cx);
-    }
+    PlaceButtons(m_hWnd, CPoint(right - margin.cx, y), button, margin.cx, IsWizard(), m_psh.dwFlags);
     ::EnableWindow(::GetDlgItem(m_hWnd, ID_APPLY_NOW), FALSE);
 
     // The frame may have another width than its style tells.
-    CRect window, before;
+    CRect window, client;
     GetWindowRect(window);
-    GetClientRect(before);
-    SetWindowPos(nullptr, 0, 0, window.Width() + client.cx - before.Width(),
-                 window.Height() + client.cy - before.Height(), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+    GetClientRect(client);
+    const CSize wanted(right, y + button.cy + margin.cy);
+    SetWindowPos(nullptr, 0, 0, window.Width() + wanted.cx - client.Width(),
+                 window.Height() + wanted.cy - client.Height(), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
 void CPropertySheet::AddTab(int pageIndex)
