@@ -11,6 +11,7 @@
 #include "core/ZynWindowGuard.h"
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynMemoryDC.h"
+#include "drawing/ZynSelectors.h"
 #include "frames/ZynPopupWindow.h"
 #include "resources/dialogs/Ids.h"
 #include "theme/ZynVisualManager.h"
@@ -153,7 +154,7 @@ CSize CZynPopupDlg::MeasureText(const CString& text)
     if (text.IsEmpty())
         return CSize(0, 0);
     CClientDC dc(this);
-    CFont* oldFont = dc.SelectObject(CZynCommonTools::GetRegularFont(this));
+    CZynFontSelector font(dc, CZynCommonTools::GetRegularFont(this));
     TEXTMETRIC tm;
     dc.GetTextMetrics(&tm);
     const CRect work = CZynCommonTools::GetMonitorRectFromWindow(this);
@@ -166,7 +167,6 @@ CSize CZynPopupDlg::MeasureText(const CString& text)
             break;
         box += CSize(3 * tm.tmHeight, tm.tmHeight);
     }
-    dc.SelectObject(oldFont);
     return rect.Size() + CSize(CZynCommonTools::ScaleByDpi(m_nVertMargin, this) / 2,
                                CZynCommonTools::ScaleByDpi(m_nHorzMargin, this) / 2);
 }
@@ -180,89 +180,114 @@ void CZynPopupDlg::RecalcLayout()
                        CZynCommonTools::ScaleByDpi(m_nVertMargin, this));
     CutText(m_strText);
     CutText(m_strLink);
-    const CSize textSize = MeasureText(m_strText);
-    CSize linkSize(0, 0);
-    if (!m_strLink.IsEmpty()) { // it has one line
-        CClientDC dc(this);
-        CFont* oldFont = dc.SelectObject(CZynCommonTools::GetRegularFont(this));
-        linkSize = dc.GetTextExtent(m_strLink) + CSize(4, 4);
-        dc.SelectObject(oldFont);
-    }
+    const CSize textSize = MeasureText(m_strText), linkSize = MeasureLink();
     int widest = std::max<int>(textSize.cx, linkSize.cx);
-    int x = margin.cx, y = margin.cy, iconPart = 0;
-    m_rectIcon.SetRectEmpty();
-    if (m_hIcon) {
-        const UINT now = CZynCommonTools::GetDpiForWindow(this);
-        if (!m_nIconDpi)
-            m_nIconDpi = now;
-        const CSize own = CZynCommonTools::GetIconSize(m_hIcon);
-        m_rectIcon =
-            CRect(CPoint(margin.cx, margin.cy), CSize(CZynCommonTools::ScaleByDpiRatio(own.cx, m_nIconDpi, now),
-                                                      CZynCommonTools::ScaleByDpiRatio(own.cy, m_nIconDpi, now)));
-        iconPart = m_rectIcon.Width() + CZynCommonTools::ScaleByDpi(10, this);
-        x += iconPart;
-    }
 
-    const COLORREF linkColor = m_pPopupWindow ? m_pPopupWindow->GetLinkColor() : NoColor;
-    const COLORREF hotLinkColor = m_pPopupWindow ? m_pPopupWindow->GetLinkColor(TRUE) : NoColor;
+    PlaceIcon(CPoint(margin));
+    const int iconPart = m_hIcon ? m_rectIcon.Width() + CZynCommonTools::ScaleByDpi(10, this) : 0;
+    const int x = margin.cx + iconPart;
+    int y = margin.cy;
     if (!m_strHeader.IsEmpty()) {
-        CFont* font = CZynCommonTools::GetBoldFont(this);
-        CClientDC dc(this);
-        CFont* oldFont = dc.SelectObject(font);
-        CZynHyperlinkText text;
-        text.SetText(m_strHeader);
-        const CSize size = text.Draw(&dc, CRect(0, 0, 1000, 1000), TRUE) + CSize(2, 2);
-        dc.SelectObject(oldFont);
-        const CRect rect(CPoint(x, y), size);
-        if (!m_pHeader) {
-            m_pHeader = std::make_unique<CZynMultiLinkCtrl>();
-            m_pHeader->Create(m_strHeader, WS_CHILD | WS_VISIBLE | SS_NOTIFY, rect, this);
-        } else {
-            m_pHeader->SetWindowText(m_strHeader);
-            m_pHeader->MoveWindow(rect);
-        }
-        m_pHeader->m_clrText = m_pPopupWindow ? m_pPopupWindow->GetTextColor() : NoColor;
-        if (linkColor != NoColor) {
-            m_pHeader->linkColor = linkColor;
-            m_pHeader->linkColorHot = hotLinkColor;
-            m_pHeader->keepsReadable = m_pPopupWindow->IsThemed();
-        }
-        m_pHeader->SetFont(font);
-        if (m_hIcon && m_rectIcon.Height() < size.cy)
-            m_rectIcon.OffsetRect(0, (size.cy - m_rectIcon.Height()) / 2);
-        y = margin.cy / 2 + rect.bottom;
-        widest = std::max<int>(widest, size.cx);
+        const CRect header = PlaceHeader(CPoint(x, y));
+        if (m_hIcon && m_rectIcon.Height() < header.Height())
+            m_rectIcon.OffsetRect(0, (header.Height() - m_rectIcon.Height()) / 2);
+        y = header.bottom + margin.cy / 2;
+        widest = std::max(widest, header.Width());
     }
     if (!m_strText.IsEmpty() || m_wndText.m_hWnd) {
-        const CRect rect(CPoint(x, y), CSize(widest, textSize.cy));
-        if (!m_wndText.m_hWnd) {
-            m_wndText.Create(m_strText, WS_CHILD | WS_VISIBLE | SS_NOPREFIX, rect, this);
-        } else {
-            m_wndText.SetWindowText(m_strText);
-            m_wndText.MoveWindow(rect);
-        }
-        m_wndText.SetFont(CZynCommonTools::GetRegularFont(this));
-        y = rect.bottom;
+        PlaceText(CRect(CPoint(x, y), CSize(widest, textSize.cy)));
+        y += textSize.cy;
     }
     if (!m_strLink.IsEmpty()) {
-        const CRect rect(CPoint(x, y), CSize(widest, linkSize.cy));
-        if (!m_pLink) {
-            m_pLink = std::make_unique<CZynURLLinkButton>();
-            m_pLink->Create(m_strLink, WS_CHILD | WS_VISIBLE | WS_TABSTOP, rect, this, m_nLinkId);
-            m_pLink->drawFocus = FALSE;
-            m_pLink->textAlign = CZynButton::AlignLeft;
-            m_pLink->noNavigation = m_bLinkIsCommand;
-            m_pLink->keepsReadable = m_pPopupWindow && m_pPopupWindow->IsThemed();
-        }
-        m_pLink->SetColors(linkColor, hotLinkColor);
-        m_pLink->SetFont(CZynCommonTools::GetRegularFont(this));
-        m_pLink->MoveWindow(rect - CSize(2, 0)); // its text begins there
-        m_pLink->SizeToText();
-        y = rect.bottom;
+        PlaceLink(CRect(CPoint(x, y), CSize(widest, linkSize.cy)));
+        y += linkSize.cy;
     }
     m_sizeContent = CSize(widest + 2 * margin.cx + iconPart,
                           std::max<int>(m_hIcon ? m_rectIcon.Height() + 2 * margin.cy : 0, y + margin.cy));
     Invalidate();
+}
+
+// It has one line.
+CSize CZynPopupDlg::MeasureLink()
+{
+    if (m_strLink.IsEmpty())
+        return CSize(0, 0);
+    CClientDC dc(this);
+    CZynFontSelector font(dc, CZynCommonTools::GetRegularFont(this));
+    return dc.GetTextExtent(m_strLink) + CSize(4, 4);
+}
+
+void CZynPopupDlg::PlaceIcon(CPoint point)
+{
+    m_rectIcon.SetRectEmpty();
+    if (!m_hIcon)
+        return;
+    const UINT now = CZynCommonTools::GetDpiForWindow(this);
+    if (!m_nIconDpi)
+        m_nIconDpi = now;
+    const CSize own = CZynCommonTools::GetIconSize(m_hIcon);
+    m_rectIcon = CRect(point, CSize(CZynCommonTools::ScaleByDpiRatio(own.cx, m_nIconDpi, now),
+                                    CZynCommonTools::ScaleByDpiRatio(own.cy, m_nIconDpi, now)));
+}
+
+CRect CZynPopupDlg::PlaceHeader(CPoint point)
+{
+    CFont* font = CZynCommonTools::GetBoldFont(this);
+    CZynHyperlinkText text;
+    text.SetText(m_strHeader);
+    CRect rect(point, CSize(2, 2));
+    {
+        CClientDC dc(this);
+        CZynFontSelector selected(dc, font);
+        rect.BottomRight() += text.Draw(&dc, CRect(0, 0, 1000, 1000), TRUE);
+    }
+    if (!m_pHeader) {
+        m_pHeader = std::make_unique<CZynMultiLinkCtrl>();
+        m_pHeader->Create(m_strHeader, WS_CHILD | WS_VISIBLE | SS_NOTIFY, rect, this);
+    } else {
+        m_pHeader->SetWindowText(m_strHeader);
+        m_pHeader->MoveWindow(rect);
+    }
+    m_pHeader->m_clrText = m_pPopupWindow ? m_pPopupWindow->GetTextColor() : NoColor;
+    if (const COLORREF linkColor = GetLinkColor(); linkColor != NoColor) {
+        m_pHeader->linkColor = linkColor;
+        m_pHeader->linkColorHot = GetLinkColor(TRUE);
+        m_pHeader->keepsReadable = m_pPopupWindow->IsThemed();
+    }
+    m_pHeader->SetFont(font);
+    return rect;
+}
+
+void CZynPopupDlg::PlaceText(const CRect& rect)
+{
+    if (!m_wndText.m_hWnd) {
+        m_wndText.Create(m_strText, WS_CHILD | WS_VISIBLE | SS_NOPREFIX, rect, this);
+    } else {
+        m_wndText.SetWindowText(m_strText);
+        m_wndText.MoveWindow(rect);
+    }
+    m_wndText.SetFont(CZynCommonTools::GetRegularFont(this));
+}
+
+void CZynPopupDlg::PlaceLink(const CRect& rect)
+{
+    if (!m_pLink) {
+        m_pLink = std::make_unique<CZynURLLinkButton>();
+        m_pLink->Create(m_strLink, WS_CHILD | WS_VISIBLE | WS_TABSTOP, rect, this, m_nLinkId);
+        m_pLink->drawFocus = FALSE;
+        m_pLink->textAlign = CZynButton::AlignLeft;
+        m_pLink->noNavigation = m_bLinkIsCommand;
+        m_pLink->keepsReadable = m_pPopupWindow && m_pPopupWindow->IsThemed();
+    }
+    m_pLink->SetColors(GetLinkColor(), GetLinkColor(TRUE));
+    m_pLink->SetFont(CZynCommonTools::GetRegularFont(this));
+    m_pLink->MoveWindow(rect - CSize(2, 0)); // its text begins there
+    m_pLink->SizeToText();
+}
+
+COLORREF CZynPopupDlg::GetLinkColor(BOOL hot) const
+{
+    return m_pPopupWindow ? m_pPopupWindow->GetLinkColor(hot) : NoColor;
 }
 
 // The dialog has scaled what is on it; its texts want to be measured, and its window follows.

@@ -66,6 +66,12 @@ protected:
 
 private:
     CSize MeasureText(const CString& text);
+    CSize MeasureLink();
+    void PlaceIcon(CPoint point);
+    CRect PlaceHeader(CPoint point); // where it now stands
+    void PlaceText(const CRect& rect);
+    void PlaceLink(const CRect& rect);
+    COLORREF GetLinkColor(BOOL hot = FALSE) const; // NoColor: as links are
 
     CZynPopupWindow* m_pPopupWindow = nullptr;
     BOOL m_bDefaultContent = FALSE;
