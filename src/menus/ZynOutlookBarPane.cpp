@@ -10,6 +10,7 @@
 #include "drawing/ZynMemoryDC.h"
 #include "menus/ZynOutlookBar.h"
 #include "menus/ZynOutlookWnd.h"
+#include "resources/bars/Ids.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_SERIAL(CZynOutlookBarPane, CZynToolBar, 1)
@@ -684,7 +685,9 @@ DROPEFFECT CZynOutlookBarPane::OnDragOver(COleDataObject* data, DWORD keyState, 
 BOOL CZynOutlookBarPane::EnableContextMenuItems(CZynToolbarButton* button, CMenu* menu)
 {
     // Shortcuts always show both image and label, and have no group.
-    constexpr UINT Items[] = {16910, 16911, 16913, 16914, 16915, 16916, 16917};
+    constexpr UINT Items[] = {IDC_ZYN_BUTTON_RESET,      IDC_ZYN_BUTTON_COPY_IMAGE, IDC_ZYN_BUTTON_APPEARANCE,
+                              IDC_ZYN_BUTTON_IMAGE,      IDC_ZYN_BUTTON_TEXT,       IDC_ZYN_BUTTON_IMAGE_TEXT,
+                              IDC_ZYN_BUTTON_START_GROUP};
     if (IsCustomizeMode())
         for (UINT item : Items)
             menu->EnableMenuItem(item, MF_BYCOMMAND | MF_GRAYED);
