@@ -13,7 +13,7 @@
 namespace
 {
 
-constexpr UINT CloseButtonHit = 19; // HTOBJECT
+constexpr UINT CloseButtonHit = HTOBJECT;
 constexpr int SlideDistance = 40, LineStep = 10;
 
 std::vector<CZynLightBoxDialog*>& ActiveBoxes()
@@ -249,28 +249,27 @@ void CZynLightBoxDialog::StartClosing()
 
 void CZynLightBoxDialog::CalcDialogRect(CRect& result, const CRect& area, const CSize& size)
 {
-    const int m = Theme().DrawsFrameNcArea() ? 2 : 0;
-    const CSize o = m_sizeOffset;
-    const int w = size.cx, h = size.cy;
+    const int beyond = Theme().DrawsFrameNcArea() ? 2 : 0; // the edges that the box lies at
+    const int width = size.cx, height = size.cy;
+    result = CRect(area.left - beyond, area.top - beyond, area.right + beyond, area.bottom + beyond);
     switch (m_params.nPosition) {
-    case LeftEdge: {
-        const int left = area.left - m;
-        result = CRect(left, area.top, std::min<int>(left + o.cx + w, area.right), area.bottom + m);
+    case LeftEdge:
+        result.top = area.top;
+        result.right = std::min<int>(result.left + m_sizeOffset.cx + width, area.right);
         break;
-    }
     case RightEdge:
-        result = CRect(std::max<int>(area.left, area.right + m + o.cx - w), area.top, area.right + m, area.bottom + m);
+        result.top = area.top;
+        result.left = std::max<int>(area.left, result.right + m_sizeOffset.cx - width);
         break;
     case TopEdge:
-        result = CRect(area.left - m, area.top, area.right + m, std::min<int>(area.top + o.cy + h, area.bottom));
+        result.top = area.top;
+        result.bottom = std::min<int>(area.top + m_sizeOffset.cy + height, area.bottom);
         break;
-    case BottomEdge:
-        result = CRect(area.left - m, std::max<int>(area.top, area.bottom + o.cy - h), area.right + m, area.bottom + m);
-        break;
+    case BottomEdge: result.top = std::max<int>(area.top, area.bottom + m_sizeOffset.cy - height); break;
     default:
-        result = CRect(CPoint(area.left + (area.Width() - w) / 2, area.top + (area.Height() - h) / 2), size);
+        result = CRect(CPoint(area.left + (area.Width() - width) / 2, area.top + (area.Height() - height) / 2), size);
         result.IntersectRect(CRect(result), area);
-        result.OffsetRect(o.cx, o.cy);
+        result.OffsetRect(m_sizeOffset);
     }
 }
 
@@ -505,6 +504,29 @@ BOOL CZynLightBoxDialog::OnCloseButtonMessage(UINT message, WPARAM wParam, LPARA
     return FALSE;
 }
 
+LRESULT CZynLightBoxDialog::OnScaled(WPARAM wParam, LPARAM lParam)
+{
+    // What doesn't fit in is cut off: the window's size doesn't tell that of the content.
+    const auto unitsAndFrame = [this] {
+        CRect units(0, 0, 400, 800);
+        MapDialogRect(units);
+        const CRect frame = GetFrameWidths();
+        return std::pair(units.Size(), CSize(frame.left + frame.right, frame.top + frame.bottom));
+    };
+    m_Animation.Stop(TRUE);
+    const auto [oldUnits, oldFrame] = unitsAndFrame();
+    const LRESULT result = CZynDialog::WindowProc(WM_DPICHANGED, wParam, lParam);
+    if (m_nCaptionHeight)
+        m_nCaptionHeight = GetCaptionHeight();
+    const auto [units, frame] = unitsAndFrame();
+    const CSize content = m_sizeContent - oldFrame;
+    m_sizeContent = CSize(MulDiv(content.cx, units.cx, oldUnits.cx), MulDiv(content.cy, units.cy, oldUnits.cy)) + frame;
+    SetWindowPos(nullptr, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
+    UpdateLayout(TRUE);
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
+    return result;
+}
+
 LRESULT CZynLightBoxDialog::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     if (!m_bPrepared)
@@ -571,36 +593,12 @@ LRESULT CZynLightBoxDialog::WindowProc(UINT message, WPARAM wParam, LPARAM lPara
         }
         return result;
     }
-    case WM_DPICHANGED: {
-        // What doesn't fit in is cut off: the window's size doesn't tell that of the content.
-        const auto unitsAndFrame = [this] {
-            CRect units(0, 0, 400, 800);
-            MapDialogRect(units);
-            const CRect frame = GetFrameWidths();
-            return std::pair(units.Size(), CSize(frame.left + frame.right, frame.top + frame.bottom));
-        };
-        m_Animation.Stop(TRUE);
-        const auto [oldUnits, oldFrame] = unitsAndFrame();
-        const LRESULT result = CZynDialog::WindowProc(message, wParam, lParam);
-        if (m_nCaptionHeight)
-            m_nCaptionHeight = GetCaptionHeight();
-        const auto [units, frame] = unitsAndFrame();
-        const CSize content = m_sizeContent - oldFrame;
-        m_sizeContent =
-            CSize(MulDiv(content.cx, units.cx, oldUnits.cx), MulDiv(content.cy, units.cy, oldUnits.cy)) + frame;
-        SetWindowPos(nullptr, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
-        UpdateLayout(TRUE);
-        RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
-        return result;
-    }
-    case WM_NCDESTROY: {
-        // The object of a modeless box is gone afterwards.
+    case WM_DPICHANGED: return OnScaled(wParam, lParam);
+    case WM_NCDESTROY:
         m_Animation.Stop(FALSE);
-        const BOOL modal = m_bModal;
-        if (!modal)
+        if (!m_bModal)
             DestroyOverlay();
-        return CZynDialog::WindowProc(message, wParam, lParam);
-    }
+        break;
     }
     return CZynDialog::WindowProc(message, wParam, lParam);
 }

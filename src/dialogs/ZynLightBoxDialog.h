@@ -136,6 +136,7 @@ private:
     void PaintFrame();
     LRESULT HitTest(CPoint screenPoint) const;
     BOOL OnCloseButtonMessage(UINT message, WPARAM wParam, LPARAM lParam);
+    LRESULT OnScaled(WPARAM wParam, LPARAM lParam);
 
     LIGHTBOXPARAMS m_params;
     UINT m_nTemplate;
