@@ -25,11 +25,12 @@ bool IsDialogWithMenus(const CWnd* window)
     return IsOfClass(window, {"CZynDialog", "CZynPropertyPage"});
 }
 
-// A dialog before the frame leads with them from control to control, and Escape would close it.
+// A dialog before the frame leads with them from control to control, and Escape would close it. Likewise it would end
+// the field in which something is renamed.
 bool KeepsKeys(const CWnd* owner)
 {
     const HWND root = ::GetAncestor(AfxGetSafeHwnd(owner), GA_ROOT);
-    return IsOfClass(CWnd::FromHandlePermanent(root), {"CDialog", "CPropertySheet"});
+    return IsOfClass(owner, "CEdit") || IsOfClass(CWnd::FromHandlePermanent(root), {"CDialog", "CPropertySheet"});
 }
 
 // What users choose from a tracked menu is meant, also while they customize the others.

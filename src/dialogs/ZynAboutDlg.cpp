@@ -99,6 +99,7 @@ void CZynAboutDlg::RemoveEmptyLinks()
     CRect rect;
     GetWindowRect(rect);
     SetWindowPos(nullptr, 0, 0, rect.Width(), rect.Height() - removed, SWP_NOMOVE | SWP_NOZORDER);
+    CenterWindow(); // which a dialog that has changed its size must do itself
 }
 
 void CZynAboutDlg::CreateBoldFont()

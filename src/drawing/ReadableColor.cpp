@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/ZynSystemInfo.h"
 #include "drawing/NoColor.h"
 #include "drawing/ZynGdiPainter.h"
 
@@ -35,6 +36,8 @@ COLORREF ReadableColor(COLORREF text, COLORREF ground, double contrast)
     COLORREF end = Luminance(text) > Luminance(ground) ? white : black;
     if (GetContrast(end, ground) < contrast)
         end = GetContrast(white, ground) > GetContrast(black, ground) ? white : black;
+    if (SystemInfo().IsHighContrastMode())
+        return end;
     const double reserve = contrast / 10; // as grounds are often shaded
     for (int share = 95; share > 0; share -= 5) {
         const COLORREF color = CZynGdiPainter::BlendColors(text, end, share);

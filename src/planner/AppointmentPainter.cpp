@@ -201,7 +201,7 @@ void AppointmentPainter::FillMoment(const CRect& rect)
 void AppointmentPainter::DrawFrame(const CRect& rect)
 {
     const BOOL flat = Has(Style::FlatStrip) && !Has(Style::RoundCorners);
-    if (flat && !m_isSelected && m_view)
+    if (flat && !m_isSelected && m_view && !SystemInfo().IsHighContrastMode()) // where it is as black as the day
         return;
     const int width = m_isSelected && Has(Style::ThickSelection) ? Scale(2) : m_unit;
     CBrush brush(m_border);

@@ -316,6 +316,10 @@ void CZynVisualManager::GetGanttChartColors(CZynGanttChart*, CZynGanttChartColor
     c[Colors::MinorLine] = info.m_clrBarLight;
     c[Colors::Shadow] = m_clrBarShadowCopy;
     c[Colors::Selection] = c[Colors::SelectionOutline] = info.m_clrHilite;
+    if (IsHighContrast()) { // lines, links and bars cross days off too, so these stay near the others
+        c[Colors::NonWorkingDay] = Painter::BlendColors(info.m_clrBarWindow, info.m_clrBarText, 75);
+        c[Colors::Group] = info.m_clrBarText;
+    }
 }
 
 void CZynVisualManager::FillGanttChartArea(CZynGanttChart*, CDC* dc, CRect rect, COLORREF color)

@@ -200,14 +200,15 @@ void CZynVisualManagerVS2012::DrawPlannerHeaderBackground(CDC* dc, CZynPlannerVi
 
 void CZynVisualManagerVS2012::DrawPlannerViewMarker(CDC* dc, CZynPlannerView* view, CRect rect)
 {
+    const COLORREF line = IsHighContrast() ? SystemInfo().m_clrHilite : m_clrPlannerMarkerBorder;
     if (IsPlannerPlain()) {
         CZynVisualManager2003::DrawPlannerViewMarker(dc, view, rect);
     } else if (KindOf(view) == PlannerKind::Schedule) {
         Fill(dc, CRect(rect.right - 1, rect.top, rect.right + 2, rect.bottom), m_clrPlannerMarker);
-        Fill(dc, CRect(rect.right, rect.top, rect.right + 1, rect.bottom), m_clrPlannerMarkerBorder);
+        Fill(dc, CRect(rect.right, rect.top, rect.right + 1, rect.bottom), line);
     } else {
         Fill(dc, CRect(rect.left, rect.bottom - 1, rect.right, rect.bottom + 2), m_clrPlannerMarker);
-        Fill(dc, CRect(rect.left, rect.bottom, rect.right, rect.bottom + 1), m_clrPlannerMarkerBorder);
+        Fill(dc, CRect(rect.left, rect.bottom, rect.right, rect.bottom + 1), line);
     }
 }
 

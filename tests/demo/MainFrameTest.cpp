@@ -276,3 +276,18 @@ TEST_F(MainFrameTest, EscapeChoosesNoTheme)
     EXPECT_EQ(ThemeBox()->GetComboBox()->GetCurSel(), 0);
     EXPECT_EQ(ThemeBox()->GetCurSel(), 0);
 }
+
+TEST_F(MainFrameTest, EscapeClosesAFieldsMenuFirst)
+{
+    CView* planner = Show<CView>(ID_VIEW_FIRST + 6);
+    ASSERT_TRUE(planner);
+    CRect client;
+    planner->GetClientRect(client);
+    test::DoubleClick(CWnd::GetFocus()->m_hWnd, client.CenterPoint().x, client.CenterPoint().y); // a new appointment
+    auto* field = dynamic_cast<CEdit*>(CWnd::GetFocus());
+    ASSERT_TRUE(field);
+    test::Later([] { test::Key(VK_ESCAPE); });
+    app->OnShowEditContextMenu(field, CPoint(300, 300));
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+    EXPECT_EQ(CWnd::GetFocus(), field);
+}

@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "Picture.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
 #include "drawing/NoColor.h"
 
 namespace
@@ -46,6 +48,12 @@ TEST(ReadableColorTest, TheGroundIsWhatIsAlreadyDrawn)
     picture.SetTextColor(Blue);
     KeepTextReadable(&picture, CRect(0, 0, 10, 10));
     EXPECT_EQ(picture.GetTextColor(), whole);
+}
+
+TEST(ReadableColorTest, HighContrastIsAllThereIs)
+{
+    CZynValueScope highContrast(SystemInfo().m_bHighContrast, TRUE);
+    EXPECT_EQ(ReadableColor(White, RGB(26, 235, 255)), Black);
 }
 
 }

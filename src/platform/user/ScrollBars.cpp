@@ -107,11 +107,36 @@ RECT PartRect(const RECT& rect, bool isVertical, int start, int length)
                       : RECT{rect.left + start, rect.top, rect.left + start + length, rect.bottom};
 }
 
-void DrawArrow(HDC dc, const RECT& rect, WCHAR sign, bool isEnabled, bool isHot, bool isPressed)
+struct BarColors {
+    COLORREF channel = RGB(240, 240, 240);
+    COLORREF box = RGB(205, 205, 205), hotBox = RGB(166, 166, 166), pressedBox = RGB(96, 96, 96);
+    COLORREF sign = RGB(80, 80, 80), hotSign = sign, pressedSign = RGB(255, 255, 255),
+             disabledSign = RGB(191, 191, 191);
+    COLORREF hotButton = RGB(218, 218, 218), pressedButton = pressedBox;
+};
+
+BarColors CurrentColors()
+{
+    HIGHCONTRAST contrast{};
+    contrast.cbSize = sizeof contrast;
+    SystemParametersInfoW(SPI_GETHIGHCONTRAST, sizeof contrast, &contrast, 0);
+    if (!(contrast.dwFlags & HCF_HIGHCONTRASTON))
+        return {};
+    const COLORREF text = GetSysColor(COLOR_BTNTEXT), chosen = GetSysColor(COLOR_HIGHLIGHT),
+                   onChosen = GetSysColor(COLOR_HIGHLIGHTTEXT);
+    return {GetSysColor(COLOR_BTNFACE),  text,   chosen, chosen, text, onChosen, onChosen,
+            GetSysColor(COLOR_GRAYTEXT), chosen, chosen};
+}
+
+void DrawArrow(HDC dc, const RECT& rect, WCHAR sign, const BarColors& colors, bool isEnabled, bool isHot,
+               bool isPressed)
 {
     if (isEnabled && (isHot || isPressed))
-        Fill(dc, rect, isPressed ? RGB(96, 96, 96) : RGB(218, 218, 218));
-    SetTextColor(dc, !isEnabled ? RGB(191, 191, 191) : isPressed ? RGB(255, 255, 255) : RGB(80, 80, 80));
+        Fill(dc, rect, isPressed ? colors.pressedButton : colors.hotButton);
+    SetTextColor(dc, !isEnabled  ? colors.disabledSign
+                     : isPressed ? colors.pressedSign
+                     : isHot     ? colors.hotSign
+                                 : colors.sign);
     RECT place = rect;
     sign = SignFor(dc, sign);
     DrawTextW(dc, &sign, 1, &place, DT_CENTER | DT_VCENTER | DT_SINGLELINE | DT_NOPREFIX);
@@ -122,13 +147,14 @@ void DrawArrow(HDC dc, const RECT& rect, WCHAR sign, bool isEnabled, bool isHot,
 void DrawScrollBar(HDC dc, const RECT& rect, bool isVertical, const ScrollState& state, ScrollPart hot,
                    ScrollPart pressed)
 {
-    constexpr COLORREF CHANNEL = RGB(240, 240, 240), BOX = RGB(205, 205, 205), HOT = RGB(166, 166, 166),
-                       PRESSED = RGB(96, 96, 96);
+    const BarColors colors = CurrentColors();
     Layout layout = LayOut(rect, isVertical, state);
-    Fill(dc, rect, CHANNEL);
+    Fill(dc, rect, colors.channel);
     if (layout.boxLength) {
-        COLORREF color = pressed == ScrollPart::Box ? PRESSED : hot == ScrollPart::Box ? HOT : BOX;
-        Fill(dc, PartRect(rect, isVertical, layout.boxStart, layout.boxLength), color);
+        Fill(dc, PartRect(rect, isVertical, layout.boxStart, layout.boxLength),
+             pressed == ScrollPart::Box ? colors.pressedBox
+             : hot == ScrollPart::Box   ? colors.hotBox
+                                        : colors.box);
     }
 
     LOGFONT font{};
@@ -140,10 +166,10 @@ void DrawScrollBar(HDC dc, const RECT& rect, bool isVertical, const ScrollState&
     SetBkMode(dc, TRANSPARENT);
     bool canUp = state.CanScroll() && !(state.disabled & ESB_DISABLE_UP);
     bool canDown = state.CanScroll() && !(state.disabled & ESB_DISABLE_DOWN);
-    DrawArrow(dc, PartRect(rect, isVertical, 0, layout.arrow), isVertical ? 0xE70E : 0xE76B, canUp,
+    DrawArrow(dc, PartRect(rect, isVertical, 0, layout.arrow), isVertical ? 0xE70E : 0xE76B, colors, canUp,
               hot == ScrollPart::LineUp, pressed == ScrollPart::LineUp);
     DrawArrow(dc, PartRect(rect, isVertical, layout.length - layout.arrow, layout.arrow), isVertical ? 0xE70D : 0xE76C,
-              canDown, hot == ScrollPart::LineDown, pressed == ScrollPart::LineDown);
+              colors, canDown, hot == ScrollPart::LineDown, pressed == ScrollPart::LineDown);
     SelectObject(dc, old);
     DeleteObject(signs);
 }
