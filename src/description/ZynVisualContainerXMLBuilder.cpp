@@ -48,6 +48,17 @@ CZynRect ToRect(const CRect& rect)
     return {double(rect.left), double(rect.right), double(rect.top), double(rect.bottom)};
 }
 
+// The font that a description gives is for its own resolution, the usual one for the system's.
+std::unique_ptr<CZynDiagramTextDataObject> CreateDiagramText(const CZynDiagramTextDataInfo& info, UINT dpi)
+{
+    auto text = std::make_unique<CZynDiagramTextDataObject>(info.m_strText, info.m_brText);
+    if (!info.m_textFormat.GetFontFamily().IsEmpty()) {
+        text->SetTextFormat(info.m_textFormat);
+        text->m_nDpi = dpi;
+    }
+    return text;
+}
+
 CZynBaseTreeMapNode* CreateTreeMapNode(const CZynBaseTreeMapNodeInfo& info)
 {
     if (auto* leaf = dynamic_cast<const CZynTreeMapNodeInfo*>(&info))
@@ -371,12 +382,8 @@ void CZynVisualContainerXMLBuilder::ConfigureDiagramObject(CZynDiagramVisualObje
     object->m_brShadow = info.m_brShadow;
     object->m_dblLineWidth = info.m_dblThickness;
     object->m_strokeStyle = info.m_strokeStyle;
-    for (const auto& text : info.m_texts) {
-        auto* data = new CZynDiagramTextDataObject(text->m_strText, text->m_brText);
-        if (!text->m_textFormat.GetFontFamily().IsEmpty())
-            data->SetTextFormat(text->m_textFormat);
-        object->AddData(data);
-    }
+    for (const auto& text : info.m_texts)
+        object->AddData(CreateDiagramText(*text, object->m_nDpi).release());
 
     WhereBothAre<CZynDiagramConnector, CZynDiagramConnectorInfo>(*object, info, [](auto& connector, auto& own) {
         connector.m_nCurveType = own.m_nCurveType;
@@ -396,8 +403,8 @@ void CZynVisualContainerXMLBuilder::ConfigureDiagramObject(CZynDiagramVisualObje
         *object, info, [](auto& shape, auto& own) { shape.SetShapeKind(own.m_nShapeType); });
     WhereBothAre<CZynDiagramTableShape, CZynDiagramTableShapeInfo>(*object, info, [](auto& table, auto& own) {
         table.SetCaption(own.m_caption.m_strText, own.m_brCaption, own.m_caption.m_brText);
-        if (!own.m_caption.m_textFormat.GetFontFamily().IsEmpty())
-            table.m_caption.SetTextFormat(own.m_caption.m_textFormat);
+        table.m_caption.CopyFrom(*CreateDiagramText(own.m_caption, table.m_nDpi));
+        table.m_caption.m_pOwner = &table;
         table.ShowCaption(own.m_bShowCaption);
     });
     WhereBothAre<CZynDiagramImageObject, CZynDiagramImageInfo>(*object, info, [this](auto& picture, auto& own) {

@@ -287,7 +287,7 @@ void CZynVisualContainerXMLCollector::CollectDiagramObjectBase(CZynDiagramVisual
         auto textInfo = std::make_unique<CZynDiagramTextDataInfo>();
         textInfo->m_strText = text->GetText();
         textInfo->m_brText = text->m_brText;
-        textInfo->m_textFormat = text->GetTextFormat();
+        textInfo->m_textFormat = text->GetDrawnFormat();
         info.m_texts.push_back(std::move(textInfo));
     }
     static_cast<CZynDiagramItemId&>(info.m_itemId) = object->GetItemId();
@@ -345,7 +345,7 @@ CZynVisualElementInfo* CZynVisualContainerXMLCollector::CollectDiagramObject(CZy
         own.m_brCaption = table.m_brCaption;
         own.m_caption.m_strText = table.m_caption.GetText();
         own.m_caption.m_brText = table.m_caption.m_brText;
-        own.m_caption.m_textFormat = table.m_caption.GetTextFormat();
+        own.m_caption.m_textFormat = table.m_caption.GetDrawnFormat();
     });
     WhereBothAre<CZynDiagramImageObject, CZynDiagramImageInfo>(*object, *info, [this](auto& picture, auto& own) {
         own.m_nAlignHorz = picture.GetHorzAlignment();

@@ -309,6 +309,21 @@ TEST(DescriptionTest, AnotherResolutionIsConverted)
               usual.GetTextFormat(CZynWinUITiles::NameFormat).GetFontSize());
 }
 
+TEST(DescriptionTest, TextsOfADiagramFollowTheResolution)
+{
+    CZynDiagramVisualContainer diagram, copy;
+    auto* table = new CZynDiagramTableShape;
+    table->AddTextData(u"id", CZynColor(0, 0, 0));
+    diagram.AddItem(table);
+    const float size = table->m_caption.GetDrawnFormat().GetFontSize();
+    diagram.OnChangeDPI(2 * diagram.m_nDpi);
+    diagram.m_nDpi *= 2;
+    ASSERT_TRUE(copy.LoadFromBuffer(CString(Describe(diagram).c_str())));
+    const auto* loaded = static_cast<CZynDiagramTableShape*>(copy.GetAt(0));
+    EXPECT_EQ(loaded->m_caption.GetDrawnFormat().GetFontSize(), size);
+    EXPECT_EQ(loaded->GetTextDataAt(0)->GetDrawnFormat().GetFontSize(), size);
+}
+
 TEST(DescriptionTest, ClassesThatDontBelongThereAreNotMade)
 {
     CZynVisualContainer container;
