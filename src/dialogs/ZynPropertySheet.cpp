@@ -440,6 +440,10 @@ LRESULT CZynPropertySheet::OnDpiChanged(WPARAM, LPARAM)
     if (m_nLook == LookHeaderWizard)
         LoadBackButtonImages();
     UpdateFonts();
+    if (m_UnscaledIcons.GetSafeHandle()) {
+        ScaleIcons();
+        ApplyIcons();
+    }
     if (m_wndTabs.GetSafeHwnd())
         m_wndTabs.RecalcTabsHeight();
     AdjustLayout();

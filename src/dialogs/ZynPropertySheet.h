@@ -260,6 +260,7 @@ private:
     void CreateListNavigation();
     void ThemeNavigation();
     void InsertCategory(CZynPropSheetCategory& category);
+    void ScaleIcons();
     void ApplyIcons();
     BOOL GoToPage(int page); // as the user asked for it
     int FindPageInList(const CPropertyPage* page);
@@ -292,6 +293,7 @@ private:
     TransitionWnd m_wndTransition{*this};
     CFont m_fontList;
     CImageList m_Icons;
+    CImageList m_UnscaledIcons; // of those that follow the resolution
 
     std::vector<std::unique_ptr<CZynPropSheetCategory>> m_Categories;
     struct Group {

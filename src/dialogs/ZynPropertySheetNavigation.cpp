@@ -208,16 +208,11 @@ int CZynPropertySheet::GetNavigationWidth() const
 BOOL CZynPropertySheet::SetIconsList(HIMAGELIST imageList, BOOL autoScale)
 {
     m_Icons.DeleteImageList();
+    m_UnscaledIcons.DeleteImageList();
     if (!imageList)
         return FALSE;
-    if (const double scale = CZynCommonTools::GetDpiScale(this); autoScale && scale != 1) {
-        CZynImageStrip strip;
-        strip.CreateFromImageList(*CImageList::FromHandle(imageList));
-        strip.Scale(scale);
-        strip.ExportToImageList(m_Icons);
-    } else {
-        m_Icons.Create(CImageList::FromHandle(imageList));
-    }
+    (autoScale ? m_UnscaledIcons : m_Icons).Create(CImageList::FromHandle(imageList));
+    ScaleIcons();
     if (m_hWnd) {
         ApplyIcons();
         Invalidate();
@@ -237,6 +232,17 @@ BOOL CZynPropertySheet::SetIconsList(UINT resourceId, int imageWidth, COLORREF t
         strip.InvertLightness();
     CImageList list;
     return strip.ExportToImageList(list) && SetIconsList(list.GetSafeHandle(), autoScale);
+}
+
+void CZynPropertySheet::ScaleIcons()
+{
+    if (!m_UnscaledIcons.GetSafeHandle())
+        return;
+    CZynImageStrip strip;
+    strip.CreateFromImageList(m_UnscaledIcons);
+    strip.Scale(CZynCommonTools::GetDpiScale(this));
+    m_Icons.DeleteImageList();
+    strip.ExportToImageList(m_Icons);
 }
 
 void CZynPropertySheet::ApplyIcons()

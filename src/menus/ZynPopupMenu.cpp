@@ -72,6 +72,10 @@ CZynPopupMenu::~CZynPopupMenu()
 LRESULT CZynPopupMenu::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     KeepAlive keep(this);
+    if (message == WM_DPICHANGED && !CZynToolBar::m_bCustomizeMode && !InCommand()) {
+        m_bClosing |= m_bTracking; // it was measured for the old resolution
+        PostMessage(WM_CLOSE);
+    }
     return CMiniFrameWnd::WindowProc(message, wParam, lParam);
 }
 

@@ -194,7 +194,7 @@ protected:
 
     CBrush m_brGripperHorz; // patterns of lines, made on first use
     CBrush m_brGripperVert;
-    int m_nGripperPixel = 0; // how large one was then; 0: a derived theme has made them for all resolutions
+    int m_nGripperPixel = 0;   // how large one was then; 0: a derived theme has made them for all resolutions
     COLORREF m_clrBarBack = 0; // bars, and the image column of menus
     CBrush m_brBarBack;
     COLORREF m_clrPaletteGutter = 0;

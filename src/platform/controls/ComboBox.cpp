@@ -271,6 +271,7 @@ LRESULT ComboBox::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         if (!wParam)
             Close(false);
         break;
+    case WM_DPICHANGED_BEFOREPARENT: Close(false); break; // its list would stay where the field was
 
     case WM_COMMAND: {
         auto from = reinterpret_cast<HWND>(lParam);

@@ -8,6 +8,7 @@
 
 #include "platform/host/Host.h"
 #include "platform/system/Settings.h"
+#include "platform/user/Menus.h"
 #include "platform/user/Window.h"
 
 namespace platform
@@ -112,6 +113,7 @@ void FollowDesktopScale()
     const int from = int(GetDpiForSystem()), to = host::ScreenDpi();
     if (!Answers().perMonitorDpi || Answers().dpi || from == to)
         return;
+    EndMenu(); // it was measured for the old scale
     SetDpiInForce(UINT(to));
     std::vector<HWND> windows = ChildrenOf(Desktop());
     std::ranges::reverse(windows); // owners lie below what they own
