@@ -105,6 +105,7 @@ public:
 
 protected:
     void SetContentSize(CSize size) { m_sizeContent = size; } // before it is shown
+    void End(int result);                                     // a modeless box is gone then
     void OnOK() override;
     void OnCancel() override;
     void PostNcDestroy() override;
@@ -125,7 +126,6 @@ private:
     BOOL Open(BOOL modal);
     void Prepare();
     void DestroyOverlay();
-    void End(int result);
     int ResolveAnimation(int kind) const;
     void OnAnimate(double progress);
     void OnAnimated();

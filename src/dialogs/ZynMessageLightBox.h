@@ -16,7 +16,7 @@ public:
 
 protected:
     CRect GetWorkArea(int& allowedWidth) override;
-    void OnClose(UINT) override { StartClosing(); }
+    void OnClose(UINT id) override { End(int(id)); }
     BOOL OnInitDialog() override;
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
     void OnOK() override {}

@@ -95,6 +95,21 @@ TEST_F(ZynLightBoxDialogTest, AtAnEdgeItHasTheWholeSideAndFollowsTheFrame)
     EXPECT_TRUE(child.IsWindowEnabled());
 }
 
+TEST_F(ZynLightBoxDialogTest, AModelessQuestionGoesWithItsAnswer)
+{
+    MakeFrame();
+    CZynLightBoxDialog::LIGHTBOXPARAMS look;
+    look.nOpenAnimation = look.nCloseAnimation = CZynLightBoxDialog::NoAnimation;
+    auto* box = new CZynMessageLightBox(Question(), &look);
+    ASSERT_TRUE(box->CreateLightBox());
+    const HWND window = box->m_hWnd;
+    EXPECT_FALSE(child.IsWindowEnabled());
+    Click(::GetDlgItem(window, IDNO), 5, 5);
+    EXPECT_FALSE(::IsWindow(window));
+    EXPECT_FALSE(CZynLightBoxDialog::GetActiveLightBox(frame));
+    EXPECT_TRUE(child.IsWindowEnabled());
+}
+
 TEST_F(ZynLightBoxDialogTest, WithoutAFrameItIsCancelled)
 {
     EXPECT_EQ(CZynMessageLightBox(Question()).DoModal(), IDCANCEL);
