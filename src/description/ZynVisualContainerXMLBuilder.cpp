@@ -97,6 +97,9 @@ void CZynVisualContainerXMLBuilder::BuildContainer(CZynVisualContainer* containe
     if (bars.m_nAutoHide < CZynVisualContainerScrollBarsInfo::LikeAllScrollBars)
         container->EnableScrollBarsAutoHide(bars.m_nAutoHide == CZynVisualContainerScrollBarsInfo::HideAlone);
 
+    // Elements are described from the container's corner on, wherever it has been until now.
+    const CZynRect before = container->m_rect;
+    container->SetRect(CZynRect(CZynPoint(), before.Size()), TRUE, FALSE);
     if (auto* diagram = DYNAMIC_DOWNCAST(CZynDiagramVisualContainer, container)) {
         AddToDiagram(*diagram);
     } else {
@@ -105,8 +108,7 @@ void CZynVisualContainerXMLBuilder::BuildContainer(CZynVisualContainer* containe
     }
 
     container->SetDrawDynamicObjectsOnTop(info.m_bDynamicOnTop);
-    if (!info.m_rect.IsRectEmpty())
-        container->SetRect(ToRect(info.m_rect), TRUE, FALSE);
+    container->SetRect(info.m_rect.IsRectEmpty() ? before : ToRect(info.m_rect), TRUE, FALSE);
     container->SetFillBrush(info.m_brFill);
     container->SetOutlineBrush(info.m_brOutline);
     if (!info.m_themes.empty())

@@ -78,6 +78,16 @@ void CZynVisualContainerXMLCollector::Collect(CZynVisualContainer* container)
     container->SetScaleRatio(scale);
 }
 
+static void MoveBy(CZynVisualElementInfo& element, const CSize& offset)
+{
+    element.m_rect.OffsetRect(offset);
+    if (auto* connector = dynamic_cast<CZynDiagramConnectorInfo*>(&element))
+        for (CZynDiagramAnchorPointInfo& anchor : connector->m_anchors)
+            anchor.m_point += offset;
+    if (auto* elbow = dynamic_cast<CZynDiagramElbowConnectorInfo*>(&element))
+        elbow->m_ptResizeHandle += offset;
+}
+
 void CZynVisualContainerXMLCollector::CollectContainer(CZynVisualContainer* container, CZynVisualContainerInfo& info)
 {
     info.m_bDynamicOnTop = container->m_bDynamicOnTop;
@@ -98,7 +108,7 @@ void CZynVisualContainerXMLCollector::CollectContainer(CZynVisualContainer* cont
         if (!element)
             continue;
         if (!info.m_rect.IsRectEmpty())
-            element->m_rect.OffsetRect(-info.m_rect.left, -info.m_rect.top);
+            MoveBy(*element, CPoint() - info.m_rect.TopLeft());
         info.m_elements.push_back(std::move(element));
     }
     info.m_themes = container->m_themes;

@@ -216,6 +216,29 @@ TEST(DescriptionTest, ADiagramKeepsItsConnections)
     }
 }
 
+TEST(DescriptionTest, ADiagramThatStandsElsewhereKeepsItsPlaces)
+{
+    CZynDiagramVisualContainer diagram, empty, moved;
+    diagram.SetRect(CZynRect(30, 330, 40, 340), FALSE, FALSE);
+    moved.SetRect(CZynRect(5, 105, 7, 107), FALSE, FALSE);
+    diagram.AddItem(new CZynDiagramShape(CZynRect(50, 90, 60, 100), CZynBrush(CZynColor(1, 1, 0)), CZynBrush()));
+    for (CZynDiagramConnector* connector :
+         {new CZynDiagramConnector, (CZynDiagramConnector*)new CZynDiagramElbowConnector}) {
+        connector->m_points = {CZynDiagramConnectionPoint(CZynPoint(100, 100)),
+                               CZynDiagramConnectionPoint(CZynPoint(200, 150))};
+        diagram.AddConnector(connector);
+        connector->RecalcPoints();
+    }
+    const std::string text = Describe(diagram);
+    for (CZynDiagramVisualContainer* other : {&empty, &moved}) {
+        EXPECT_TRUE(other->LoadFromBuffer(CString(text.c_str())));
+        EXPECT_EQ(Describe(*other), text);
+        ASSERT_EQ(other->GetCount(), diagram.GetCount());
+        for (int i = 0; i < diagram.GetCount(); ++i)
+            EXPECT_EQ(other->GetAt(i)->m_rect, diagram.GetAt(i)->m_rect) << i;
+    }
+}
+
 TEST(DescriptionTest, ItemsOfEveryKindStayInADiagram)
 {
     CZynDiagramVisualContainer diagram, copy;
