@@ -520,12 +520,10 @@ LRESULT CZynMaskEdit::OnSetText(WPARAM wParam, LPARAM lParam)
     if (m_bRawText || m_bInSetText)
         return CZynEdit::OnSetText(wParam, lParam);
     CZynValueScope setting(m_bInSetText, TRUE);
-    const CString text(reinterpret_cast<LPCTSTR>(lParam));
-    if (!SetValue(text, !bSetInputOnly))
+    if (!SetValue(CString(reinterpret_cast<LPCTSTR>(lParam)), !bSetInputOnly))
         return FALSE;
-    if (m_strValue == text)
-        return CZynEdit::OnSetText(wParam, lParam);
-    return SendMessage(WM_SETTEXT, 0, LPARAM(LPCTSTR(m_strValue)));
+    const CString shown = m_strValue; // the text that came may have been the old value's own
+    return SendMessage(WM_SETTEXT, 0, LPARAM(LPCTSTR(shown)));
 }
 
 LRESULT CZynMaskEdit::OnGetText(WPARAM wParam, LPARAM lParam)

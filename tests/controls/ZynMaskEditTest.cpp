@@ -54,6 +54,17 @@ TEST_F(ZynMaskEditTest, TypingFillsTheFormAndSkipsWhatIsFixed)
     EXPECT_EQ(std::u16string(text), u"1234567890");
 }
 
+TEST_F(ZynMaskEditTest, TheFirstValueIsShown)
+{
+    CZynMaskEdit later;
+    later.SetMask(u" ddd", u"(___)", u'_');
+    later.SetValue(u"(123)");
+    later.Create(WS_CHILD | WS_VISIBLE, CRect(10, 40, 210, 64), &parent, 2);
+    char16_t shown[10]{};
+    ::GetWindowTextW(later.UnsubclassWindow(), shown, 10);
+    EXPECT_EQ(std::u16string(shown), u"(123)");
+}
+
 TEST_F(ZynMaskEditTest, RemovingStaysWithinAGroup)
 {
     edit.SetWindowText(u"(123) 456-78-90");
