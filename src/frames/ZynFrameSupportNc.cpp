@@ -334,6 +334,8 @@ void CZynFrameSupport::OnFramePosChanged(const WINDOWPOS* pos)
         lightBox->UpdateLayout(FALSE);
     if (m_bInRegionUpdate || m_bNoFrameDrawing || !m_pFrame->GetSafeHwnd())
         return;
+    if ((pos->flags & SWP_SHOWWINDOW) && ::GetActiveWindow() == m_pFrame->m_hWnd)
+        OnNcActivate(TRUE); // it may have become active before anything of it was shown
     BOOL maximized = m_pFrame->IsZoomed();
     if (std::exchange(m_bWasMaximized, maximized) != maximized && m_bRoundedCorners)
         SystemInfo().SetWindowCornerType(m_pFrame->m_hWnd, maximized ? 1 : SystemInfo().m_nFrameCornerType);

@@ -164,6 +164,15 @@ TEST_F(ZynFrameWndTest, AClosingButtonThatIsOffStaysQuiet)
     EXPECT_FALSE(::IsWindow(window));
 }
 
+TEST_F(ZynFrameWndTest, IsDrawnActiveWhenTheFocusCameBeforeItWasShown)
+{
+    Wear(CRuntimeClass::FromName("CZynVisualManager2022"));
+    frame->ShowWindow(SW_HIDE);
+    frame->SetActiveWindow();
+    frame->ShowWindow(SW_SHOW);
+    EXPECT_TRUE(Theme().IsWindowActiveCached(frame));
+}
+
 TEST(ZynFrameWndTestPlace, ComesBackOntoTheScreen)
 {
     struct App : CZynWinApp {
