@@ -115,6 +115,11 @@ void CZynMDIChildWnd::OnSize(UINT type, int cx, int cy)
     const HWND hwnd = m_hWnd;
     CZynFrameBase::OnSize(type, cx, cy);
     CZynMDIFrameWnd* frame = ::IsWindow(hwnd) && !m_bDestroying ? GetOwnerFrame() : nullptr;
+    if (frame && type == SIZE_MAXIMIZED && IsTab()) { // tabs give documents their place
+        ModifyStyle(WS_MAXIMIZE, 0);
+        if (frame->GetClientArea().IsTabGroup(m_pTabGroup))
+            frame->GetClientArea().FitChildrenToTabWnd(*m_pTabGroup);
+    }
     if (frame && frame->MDIGetActive() == this)
         frame->OnChildChanged();
 }

@@ -620,6 +620,8 @@ LRESULT CZynMainClientAreaWnd::OnIdleUpdateCmdUI(WPARAM, LPARAM)
         for (CZynTabWnd* group : m_Groups)
             group->SetDocumentAreaFocused(focused);
         m_wndTabs.SetDocumentAreaFocused(focused);
+        if (CZynCommonTools::GetBorderType(this) != 0)
+            SendMessage(WM_NCPAINT); // the border shows the focus
     }
     return Default();
 }

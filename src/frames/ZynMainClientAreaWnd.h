@@ -69,6 +69,7 @@ public:
     BOOL MoveTabToGroup(CZynTabWnd* from, CZynTabWnd* to,
                         int tabIndex = -1);    // -1: the selected ones, or the active one
     BOOL MoveActiveTab(GroupCommands command); // as a menu offers it
+    void FitChildrenToTabWnd(CZynTabWnd& tabs);
     void RefreshTabGroups(BOOL ensureActiveVisible = FALSE);
     BOOL ArrangeTabGroupsEvenly(BOOL beside);
 
@@ -171,7 +172,6 @@ private:
     void FitChildren(CZynTabContainer& tabs);
 
     void LayoutTabGroups(CRect rect);
-    void FitChildrenToTabWnd(CZynTabWnd& tabs);
     void PlaceGroup(CZynTabWnd& group, CRect rect, UINT flags = 0); // in client coordinates
     void UpdateResizeBars();
     CRect GetGroupRect(const CZynTabWnd& group) const; // in client coordinates

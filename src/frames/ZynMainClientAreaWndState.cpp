@@ -306,6 +306,7 @@ void CZynMainClientAreaWnd::RestoreState(StoredState& state)
         SendMessage(WM_MDIACTIVATE, WPARAM(active->m_hWnd));
     RefreshTabs(TRUE);
     RelayoutFrame();
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
 }
 
 // --- The registry

@@ -117,6 +117,17 @@ TEST_F(ZynMDIFrameWndTest, TabsMoveBetweenGroupsByDragging)
     EXPECT_EQ(Client().GetOrientation(), CZynMainClientAreaWnd::OneGroup);
 }
 
+TEST_F(ZynMDIFrameWndTest, ADocumentThatIsMaximizedLeavesTheTabsInSight)
+{
+    frame->EnableMDITabbedGroups();
+    LetterFrame* ann = Write(u"Ann");
+    CRect before, after;
+    ann->GetWindowRect(before);
+    frame->MDIMaximize(ann);
+    ann->GetWindowRect(after);
+    EXPECT_EQ(after, before);
+}
+
 TEST_F(ZynMDIFrameWndTest, NewDocumentsOpenWhereTheSettingsSayAndStayThere)
 {
     CZynMdiTabSettings settings;
