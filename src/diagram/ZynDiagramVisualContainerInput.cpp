@@ -1,15 +1,40 @@
 // The mouse drags ends of connectors to other items, and texts are edited where they stand.
 
-#include "core/ZynValueScope.h"
 #include "diagram/ZynDiagramConnector.h"
 #include "diagram/ZynDiagramVisualContainer.h"
+
+namespace
+{
+
+// Holds while the mouse is handled, unless an owner ends the container.
+class SwitchedOn
+{
+public:
+    SwitchedOn(CZynVisualContainer* container, BOOL& option)
+        : m_container(container), m_option(option), m_before(std::exchange(option, TRUE))
+    {
+    }
+    ~SwitchedOn()
+    {
+        if (m_container)
+            m_option = m_before;
+    }
+    SwitchedOn(const SwitchedOn&) = delete;
+
+private:
+    const WeakRef<CZynVisualContainer> m_container;
+    BOOL& m_option;
+    const BOOL m_before;
+};
+
+}
 
 // --- Ends of connectors
 
 BOOL CZynDiagramVisualContainer::OnMouseDown(int button, const CZynPoint& point)
 {
     EndInplaceEdit(TRUE);
-    CZynValueScope selectedFirst(m_bSelectedFirst, TRUE);
+    const SwitchedOn selectedFirst(this, m_bSelectedFirst);
     if (!m_bEditMode || button != ZynMouseLeft || m_bInsertMode || IsTracking())
         return CZynVisualContainer::OnMouseDown(button, point);
     CZynDiagramConnectionPoint hit;
@@ -37,7 +62,7 @@ BOOL CZynDiagramVisualContainer::OnMouseDown(int button, const CZynPoint& point)
 void CZynDiagramVisualContainer::OnMouseMove(const CZynPoint& point)
 {
     if (!m_bTrackingPoint) {
-        CZynValueScope selectedFirst(m_bSelectedFirst, TRUE);
+        const SwitchedOn selectedFirst(this, m_bSelectedFirst);
         return CZynVisualContainer::OnMouseMove(point);
     }
     TrackConnectorPoints(point);

@@ -4,6 +4,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynSelectors.h"
 #include "gantt/ZynGanttChart.h"
 #include "gantt/ZynGanttControl.h"
@@ -205,7 +206,8 @@ void CZynGanttChart::ZoomIn()
 {
     const auto step = std::find_if(std::begin(ZoomSteps), std::end(ZoomSteps),
                                    [this](double minutes) { return MinutesSpan(minutes) >= GetTimeDelta(); });
-    if (Send(ZYLM_GANTT_SCALE_CHANGING, 1, 0) || step == std::end(ZoomSteps))
+    const CZynWindowGuard guard(this);
+    if (Send(ZYLM_GANTT_SCALE_CHANGING, 1, 0) || guard.IsGone() || step == std::end(ZoomSteps))
         return;
     SetTimeDelta(MinutesSpan(step == std::begin(ZoomSteps) ? *step : *(step - 1)), TRUE);
 }
@@ -214,7 +216,8 @@ void CZynGanttChart::ZoomOut()
 {
     const auto step = std::find_if(std::begin(ZoomSteps), std::end(ZoomSteps),
                                    [this](double minutes) { return MinutesSpan(minutes) > GetTimeDelta(); });
-    if (!Send(ZYLM_GANTT_SCALE_CHANGING, WPARAM(-1), 0) && step != std::end(ZoomSteps))
+    const CZynWindowGuard guard(this);
+    if (!Send(ZYLM_GANTT_SCALE_CHANGING, WPARAM(-1), 0) && !guard.IsGone() && step != std::end(ZoomSteps))
         SetTimeDelta(MinutesSpan(*step), TRUE);
 }
 

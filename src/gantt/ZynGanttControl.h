@@ -95,8 +95,8 @@ private:
     class SyncScope; // claims a side for the length of a scope
 
     void SetColumn(int& role, int column, CRuntimeClass* itemClass, BOOL sameLook = TRUE);
-    void ShowSubItems(CZynGridRow* row);
-    void HideSubItems(CZynGridRow* row);
+    void ShowSubItems(const CZynGridRow& row, BOOL show);
+    void SetItemsVisible(const std::vector<CZynGanttItem*>& items, BOOL visible);
     CZynGridRow* CreateGridRow(const CZynGanttItem* item);
     void InsertGridRow(const CZynGanttStorageNotification& notification);
     void SyncVisibility(CZynGanttItem* item, CZynGridRow* row);

@@ -4,7 +4,6 @@
 
 #include "core/ZynMessages.h"
 #include "core/ZynRedrawLocker.h"
-#include "core/ZynValueScope.h"
 #include "core/ZynWindowGuard.h"
 #include "gantt/ZynGanttChart.h"
 #include "gantt/ZynGanttControl.h"
@@ -116,9 +115,10 @@ void CZynGanttControl::SyncVScroll(CWnd* sender, LONGLONG offset)
 
 LRESULT CZynGanttControl::OnGridSelChanged(WPARAM, LPARAM)
 {
+    const CZynWindowGuard guard(this);
     SyncScope sync(*this, m_pGrid);
     const int count = sync && m_pChart->GetStorage() ? m_pChart->GetStorage()->GetCount() : 0;
-    for (int i = 0; i < count; ++i) {
+    for (int i = 0; i < count && guard.IsAlive(); ++i) {
         CZynGridRow* row = m_pGrid->GetRowAt(i);
         if (CZynGanttItem* item = GetItemByRow(i); item && row)
             SyncItemSelection(m_pGrid, item, m_pGrid->IsRowSelected(row->GetIndex()));
@@ -143,33 +143,37 @@ void CZynGanttControl::SyncItemVisibility(CWnd* sender, CZynGanttItem* item, BOO
 void CZynGanttControl::SyncExpand(CWnd* sender, CZynGridRow* row, BOOL expand)
 {
     SyncScope sync(*this, sender);
-    if (!sync || !sync.IsFromGrid() || !row)
-        return;
-    if (expand)
-        ShowSubItems(row);
-    else
-        HideSubItems(row);
+    if (sync && sync.IsFromGrid() && row)
+        ShowSubItems(*row, expand);
 }
 
-void CZynGanttControl::HideSubItems(CZynGridRow* row)
+// What stands below a collapsed row stays hidden. The owner hears of each item, and may remove some.
+void CZynGanttControl::ShowSubItems(const CZynGridRow& row, BOOL show)
 {
-    CZynGridRowPtrList below;
-    row->GetSubItems(below, TRUE);
-    for (POSITION position = below.GetHeadPosition(); position;) {
-        if (CZynGanttItem* item = GetItemByRow(m_pGrid->GetRowPosition(below.GetNext(position))))
-            item->SetVisible(FALSE);
-    }
+    std::vector<CZynGanttItem*> items;
+    const auto collect = [&](const auto& self, const CZynGridRow& parent) -> void {
+        for (CZynGridRow* subRow : parent.GetSubRows()) {
+            if (CZynGanttItem* item = GetItemByRow(m_pGrid->GetRowPosition(subRow)))
+                items.push_back(item);
+            if (!show || (subRow->IsGroup() && subRow->IsExpanded()))
+                self(self, *subRow);
+        }
+    };
+    collect(collect, row);
+    SetItemsVisible(items, show);
 }
 
-// What stands below a collapsed row stays hidden.
-void CZynGanttControl::ShowSubItems(CZynGridRow* row)
+void CZynGanttControl::SetItemsVisible(const std::vector<CZynGanttItem*>& items, BOOL visible)
 {
-    for (CZynGridRow* subRow : row->GetSubRows()) {
-        if (CZynGanttItem* item = GetItemByRow(m_pGrid->GetRowPosition(subRow)))
-            item->SetVisible(TRUE);
-        if (subRow->IsGroup() && subRow->IsExpanded())
-            ShowSubItems(subRow);
+    const CZynWindowGuard guard(this);
+    const int side = std::exchange(m_nSyncSide, GridSide); // rows tell them, not the other way
+    for (CZynGanttItem* item : items) {
+        if (GetRowByItem(item) >= 0)
+            item->SetVisible(visible);
+        if (!guard.IsAlive())
+            return;
     }
+    m_nSyncSide = side;
 }
 
 // --- Values
@@ -218,7 +222,7 @@ void CZynGanttControl::ReadItemFromGrid(CZynGridItem* gridItem, int, int column)
         } else if (column == m_nProgressColumn) {
             value.ChangeType(VT_R8);
             item->SetProgress(value.dblVal);
-            differs = item->GetProgress() != value.dblVal || m_bShowProgressBar;
+            differs = TRUE; // it may have been too much
         } else if (value.vt == VT_DATE && (column == m_nStartColumn || column == m_nFinishColumn)) {
             const COleDateTime date(value.date);
             if (column == m_nStartColumn)
@@ -227,6 +231,8 @@ void CZynGanttControl::ReadItemFromGrid(CZynGridItem* gridItem, int, int column)
                 item->SetTimes(item->GetStart(), date);
             differs = TRUE; // an end may have moved the other one
         }
+        if (!guard.IsAlive() || !row || GetRowByItem(item) < 0) // the owner has heard of it already
+            return;
         CZynGanttGridItemInfo info{row, item};
         if (CWnd* parent = GetParent(); AfxGetSafeHwnd(parent))
             parent->SendMessage(ZYLM_GANTT_CTRL_READITEMFROMGRID, 0, LPARAM(&info));
@@ -247,6 +253,7 @@ LRESULT CZynGanttControl::OnStorageChanged(WPARAM, LPARAM lParam)
 LRESULT CZynGanttControl::SyncStorageChange(CWnd* sender, const CZynGanttStorageNotification& notification)
 {
     using Notification = CZynGanttStorageNotification;
+    const CZynWindowGuard guard(this);
     SyncScope sync(*this, sender);
     if (!sync || sync.IsFromGrid())
         return 0;
@@ -255,11 +262,9 @@ LRESULT CZynGanttControl::SyncStorageChange(CWnd* sender, const CZynGanttStorage
     case Notification::Added: InsertGridRow(notification); break;
     case Notification::Removing:
         // What a collapsed group hides could never be shown again without it.
-        for (int i = notification.first; i <= notification.last; ++i) {
-            if (CZynGridRow* row = m_pGrid->GetRowAt(i); row && !row->IsExpanded()) {
-                const CZynValueScope<int> side(m_nSyncSide, GridSide); // its rows tell them, not the group
-                ShowSubItems(row);
-            }
+        for (int i = notification.first; i <= notification.last && guard.IsAlive(); ++i) {
+            if (const CZynGridRow* row = m_pGrid->GetRowAt(i); row && !row->IsExpanded())
+                ShowSubItems(*row, TRUE);
         }
         break;
     case Notification::Removed: RemoveGridRows(notification); break;
@@ -311,8 +316,13 @@ void CZynGanttControl::InsertGridRow(const CZynGanttStorageNotification& notific
 void CZynGanttControl::SyncVisibility(CZynGanttItem* item, CZynGridRow* row)
 {
     for (CZynGridRow* parent = row ? row->GetParentRow() : nullptr; parent; parent = parent->GetParentRow()) {
-        if (!parent->IsExpanded() && item->IsVisible())
+        if (!parent->IsExpanded() && item->IsVisible()) {
+            const CZynWindowGuard guard(this);
             item->SetVisible(FALSE);
+            if (!guard.IsAlive())
+                return;
+            break;
+        }
     }
     m_pGrid->AdjustLayout();
 }
@@ -367,7 +377,7 @@ void CZynGanttControl::UpdateGrid()
         CZynGridRow* row;
     };
     std::vector<Parent> parents{{0, nullptr}};
-    std::vector<CZynGridRow*> closed;
+    std::vector<WeakRef<CZynGridRow>> closed;
     const CZynGanttItem* previous = nullptr;
     CZynGridRow* previousRow = nullptr;
     for (int i = 0; i < storage->GetCount(); ++i) {
@@ -393,15 +403,22 @@ void CZynGanttControl::UpdateGrid()
         previousRow = row;
     }
     // Whoever stands below no collapsed group any more is seen again.
+    std::vector<CZynGanttItem*> seen;
     for (int i = 0; !hidden.empty() && i < storage->GetCount(); ++i) {
-        const CZynValueScope<int> side(m_nSyncSide, GridSide);
         if (hidden.contains(DWORD_PTR(storage->GetItem(i))))
-            storage->GetItem(i)->SetVisible(TRUE);
+            seen.push_back(storage->GetItem(i));
     }
-    for (CZynGridRow* row : closed) {
+    SetItemsVisible(seen, TRUE);
+    for (const WeakRef<CZynGridRow>& row : closed) {
+        if (!guard.IsAlive())
+            return;
+        if (!row)
+            continue;
         row->Expand(FALSE);
-        HideSubItems(row);
+        ShowSubItems(*row, FALSE);
     }
+    if (!guard.IsAlive())
+        return;
     m_pGrid->LayOut();
     m_pGrid->SetVScrollPos(m_pChart->GetVScrollPos());
 }

@@ -271,10 +271,10 @@ BOOL CZynGridCtrl::DropColumnInHeader(const ColumnDrag& drag, int position)
     const HWND hwnd = m_hWnd;
     if (drag.fromGroupBox)
         RemoveGroupByColumn(drag.column);
+    if (LivesAs(hwnd) && now < 0)
+        m_columns.SetColumnVisible(drag.column, TRUE);
     if (!LivesAs(hwnd))
         return TRUE;
-    if (now < 0)
-        m_columns.SetColumnVisible(drag.column, TRUE);
     const CZynGridItemID active = m_selection.GetActive();
     if (active.IsNull() || active.IsWholeGrid())
         SetCurSel(CZynGridItemID(), 0);
@@ -284,16 +284,19 @@ BOOL CZynGridCtrl::DropColumnInHeader(const ColumnDrag& drag, int position)
         return TRUE;
     const int last = m_columns.GetColumnCount(TRUE) - 1;
     const BOOL moved = m_columns.ChangeColumnOrder(std::clamp(position, 0, last), drag.column);
-    AdjustLayout();
+    if (LivesAs(hwnd))
+        AdjustLayout();
     return moved;
 }
 
 void CZynGridCtrl::DropColumnInGroupBox(const ColumnDrag& drag, int position)
 {
+    const HWND hwnd = m_hWnd;
     if (!drag.fromGroupBox && CanHideGroupedColumn(drag.column))
         m_columns.SetColumnVisible(drag.column, FALSE);
+    if (!LivesAs(hwnd))
+        return;
     const int now = m_columns.GetGroupColumnPos(drag.column);
-    const HWND hwnd = m_hWnd;
     if (now >= 0) {
         RemoveGroupByColumn(drag.column);
         if (!LivesAs(hwnd))

@@ -311,7 +311,7 @@ BOOL CZynGridCtrl::OnSideKey(CZynGridRow* row, BOOL right, BOOL extend, BOOL ctr
     if (opens && !extend) {
         const HWND hwnd = m_hWnd;
         ExpandRow(row, right);
-        if (!m_bWholeRowSelection && LivesAs(hwnd))
+        if (LivesAs(hwnd) && !m_bWholeRowSelection)
             EnsureColumnVisible(-1);
         return TRUE;
     }

@@ -262,12 +262,12 @@ BOOL CZynPlannerManagerCtrl::PasteFromFile(CFile* file, const COleDateTime& date
     for (CZynAppointment* appointment : pasted) {
         if (appointment->IsRecurrenceClone())
             appointment->RemoveRecurrence();
-        appointment->SetResourceID(0); // the current one
-        const BOOL ofBand = IsLong(appointment);
-        if (m_hWnd && !window.IsAlive()) {
+        if (window.IsGone()) {
             delete appointment;
             continue;
         }
+        appointment->SetResourceID(0); // the current one
+        const BOOL ofBand = IsLong(appointment);
         if (TakeIn(appointment)) {
             added = TRUE;
             isLong |= ofBand;
