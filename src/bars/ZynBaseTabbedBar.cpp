@@ -319,16 +319,23 @@ void CZynBaseTabbedBar::ActivateVisibleTab()
 // The panes that may leave, out of their tabs and with captions again.
 std::vector<CZynDockingControlBar*> CZynBaseTabbedBar::ReleaseDetachableTabs()
 {
-    std::vector<CZynDockingControlBar*> panes;
+    std::vector<HWND> windows;
     for (int i = 0; i < GetTabsNum(); i++)
         if (m_pTabWnd->IsTabVisible(i) && m_pTabWnd->IsTabDetachable(i))
-            if (auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, GetTabBar(i, FALSE)))
-                panes.push_back(pane);
+            windows.push_back(AfxGetSafeHwnd(GetTabBar(i, FALSE)));
+    std::vector<CZynDockingControlBar*> panes;
+    const CZynWindowGuard tabs(m_pTabWnd); // which tell of each other tab that becomes active
     CZynWindowValueScope keep(m_pTabWnd, m_pTabWnd->m_bDestroyTabWnd, FALSE);
-    for (CZynDockingControlBar* pane : panes) {
+    for (HWND window : windows) {
+        auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, CWnd::FromHandlePermanent(window));
+        if (!pane || !tabs.IsAlive())
+            continue;
         pane->StoreRecentTabInfo();
-        m_pTabWnd->RemoveTab(m_pTabWnd->GetTabFromHwnd(pane->m_hWnd), FALSE);
+        m_pTabWnd->RemoveTab(m_pTabWnd->GetTabFromHwnd(window), FALSE);
+        if (!::IsWindow(window))
+            continue;
         pane->EnableGripper(TRUE);
+        panes.push_back(pane);
     }
     return panes;
 }
@@ -372,13 +379,15 @@ CZynAutoHideToolBar* CZynBaseTabbedBar::SetAutoHideMode(BOOL mode, DWORD alignme
         return CZynDockingControlBar::SetAutoHideMode(mode, alignment, toolBar, useTimer);
 
     // Each pane gets a button of its own, and the strip remembers that they belong together.
-    CZynValueScope keepSize(m_bSizeFollowsTab, FALSE);
+    CZynWindowValueScope keepSize(this, m_bSizeFollowsTab, FALSE);
     const HWND window = m_hWnd, active = AfxGetSafeHwnd(m_pTabWnd->GetActiveWnd());
     CRect rect;
     GetWindowRect(rect);
     dockSite->ScreenToClient(rect);
     Hide();
     const std::vector<CZynDockingControlBar*> panes = ReleaseDetachableTabs();
+    if (!::IsWindow(window))
+        return nullptr;
     const BOOL activeLeft = std::ranges::any_of(panes, [&](auto* pane) { return pane->m_hWnd == active; });
     for (CZynDockingControlBar* pane : panes) {
         pane->SetParent(dockSite);

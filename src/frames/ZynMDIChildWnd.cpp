@@ -100,7 +100,8 @@ void CZynMDIChildWnd::OnMDIActivate(BOOL activate, CWnd* activateWnd, CWnd* deac
         int tab;
         if (frame->AreMDITabs() && !GetTabs(tab))
             frame->GetClientArea().RefreshTabs(TRUE);
-        frame->GetClientArea().ActivateChildTab(hwnd);
+        if (owner.IsAlive())
+            frame->GetClientArea().ActivateChildTab(hwnd);
     }
     if (!owner.IsAlive()) // it was told of another active tab
         return;

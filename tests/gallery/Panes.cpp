@@ -49,7 +49,7 @@ private:
         size = CZynCommonTools::ScaleByDpi(size, this);
         const UINT id = UINT(1000 + ++m_count);
         pane->Create(caption, this, CRect(0, 0, size, size), TRUE, id, WS_CHILD | WS_VISIBLE | side | CBRS_FLOAT_MULTI);
-        auto* edit = new CEdit;
+        CEdit* edit = m_edits.emplace_back(std::make_unique<CEdit>()).get();
         edit->Create(WS_CHILD | WS_VISIBLE | ES_MULTILINE | WS_BORDER, CRect(0, 0, 9, 9), pane, 1);
         edit->SetWindowText(text);
         edit->SetFont(CZynCommonTools::GetRegularFont(this));
@@ -61,6 +61,7 @@ private:
     void PostNcDestroy() override { delete this; }
 
     int m_count = 0;
+    std::vector<std::unique_ptr<CEdit>> m_edits;
     std::vector<CZynDockingControlBar*> m_panes;
 };
 

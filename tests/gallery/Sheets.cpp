@@ -178,8 +178,7 @@ public:
         if (m_bResized)
             m_FrameOptions.m_nCustomizeFlags |= CZynToolbarCustomize::Resizable;
         const BOOL isShown = CZynWinApp::ShowCustomizeDialog();
-        if (m_bResized) {
-            CWnd* dialog = CZynToolbarCustomize::GetOpenSheet();
+        if (CWnd* dialog = m_bResized ? CZynToolbarCustomize::GetOpenSheet() : nullptr) {
             CRect place;
             dialog->GetWindowRect(place);
             dialog->SetWindowPos(nullptr, place.left - 50, place.top - 20, place.Width() + 100, place.Height() + 60,

@@ -70,7 +70,7 @@ private:
         pane.AddLabel(details, u"Letter to the board", -1, TRUE);
         pane.AddLabel(details, u"Written on 1 January 2027");
         CZynTaskGroup* notes = pane.AddGroup(0, u"Notes");
-        auto* edit = new CZynEdit;
+        CZynEdit* edit = m_edits.emplace_back(std::make_unique<CZynEdit>()).get();
         edit->Create(WS_CHILD | WS_VISIBLE | ES_MULTILINE | WS_BORDER, CRect(0, 0, 9, 9), &pane, 77);
         edit->SetFont(CZynCommonTools::GetRegularFont(this));
         edit->m_bVisualManagerStyle = TRUE;
@@ -84,6 +84,7 @@ private:
     }
     void PostNcDestroy() override { delete this; }
 
+    std::vector<std::unique_ptr<CZynEdit>> m_edits;
     std::vector<std::unique_ptr<CZynTasksPane>> m_panes;
 };
 

@@ -588,7 +588,10 @@ void CZynExplorerToolBar::OnSettingChange(UINT flags, LPCTSTR section)
 LRESULT CZynExplorerToolBar::OnPostedDpi(WPARAM wParam, LPARAM lParam)
 {
     const Length before = m_length;
+    const CZynWindowGuard guard(this);
     const LRESULT result = CZynToolBar::OnPostDPIChanged(wParam, lParam);
+    if (!guard.IsAlive())
+        return result;
     const CZynWindowValueScope length(this, m_length, before);
     LoadNavigationImages();
     FitToFixedLayout();
