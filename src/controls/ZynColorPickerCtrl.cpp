@@ -521,13 +521,19 @@ void CZynColorPickerCtrl::OnSize(UINT type, int cx, int cy)
 
 void CZynColorPickerCtrl::OnSetFocus(CWnd* oldWnd)
 {
+    const CZynWindowGuard guard(this);
     CButton::OnSetFocus(oldWnd);
+    if (!guard.IsAlive())
+        return;
     Refresh();
 }
 
 void CZynColorPickerCtrl::OnKillFocus(CWnd* newWnd)
 {
+    const CZynWindowGuard guard(this);
     CButton::OnKillFocus(newWnd);
+    if (!guard.IsAlive())
+        return;
     Refresh();
 }
 

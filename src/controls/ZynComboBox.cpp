@@ -9,6 +9,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "theme/ZynVisualManager.h"
 
 namespace
@@ -604,7 +605,10 @@ void CZynComboBox::OnCancelMode()
 
 void CZynComboBox::OnSetFocus(CWnd* oldWnd)
 {
+    const CZynWindowGuard guard(this);
     CComboBox::OnSetFocus(oldWnd);
+    if (!guard.IsAlive())
+        return;
     if (!m_strSecondPrompt.IsEmpty() || (!m_strCueBanner.IsEmpty() && IsTextEmpty()))
         m_bHighlighted = TRUE;
     RedrawFrame();

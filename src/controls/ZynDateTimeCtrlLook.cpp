@@ -7,6 +7,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
 #include "drawing/ZynSelectors.h"
@@ -465,7 +466,10 @@ LRESULT CZynDateTimeCtrl::OnEnableTranslation(WPARAM wParam, LPARAM)
 
 void CZynDateTimeCtrl::OnSetFocus(CWnd* oldWnd)
 {
+    const CZynWindowGuard guard(this);
     CButton::OnSetFocus(oldWnd);
+    if (!guard.IsAlive())
+        return;
     if (!IsOn())
         m_nCurrent = 0;
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME); // the border shows the focus, too

@@ -5,6 +5,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynMemoryDC.h"
 #include "platform/com/AccessibleTraits.h"
 #include "theme/ZynVisualManager.h"
@@ -560,7 +561,10 @@ BOOL CZynDurationCtrl::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 
 void CZynDurationCtrl::OnSetFocus(CWnd* oldWnd)
 {
+    const CZynWindowGuard guard(this);
     CButton::OnSetFocus(oldWnd);
+    if (!guard.IsAlive())
+        return;
     if (m_nCurrent < 0)
         SetCurrentPart(GetFirstPart());
     else
@@ -571,7 +575,10 @@ void CZynDurationCtrl::OnSetFocus(CWnd* oldWnd)
 
 void CZynDurationCtrl::OnKillFocus(CWnd* newWnd)
 {
+    const CZynWindowGuard guard(this);
     CButton::OnKillFocus(newWnd);
+    if (!guard.IsAlive())
+        return;
     m_nTyped = -1;
     if (m_bVisualManagerStyle)
         RedrawFrame();

@@ -7,6 +7,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
@@ -391,14 +392,20 @@ void CZynGroup::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 
 void CZynGroup::OnSetFocus(CWnd* oldWnd)
 {
+    const CZynWindowGuard guard(this);
     CButton::OnSetFocus(oldWnd);
+    if (!guard.IsAlive())
+        return;
     if (checkKind != NoCheck)
         RedrawCaption();
 }
 
 void CZynGroup::OnKillFocus(CWnd* newWnd)
 {
+    const CZynWindowGuard guard(this);
     CButton::OnKillFocus(newWnd);
+    if (!guard.IsAlive())
+        return;
     if (checkKind != NoCheck)
         RedrawCaption();
 }

@@ -41,14 +41,19 @@ void Show(CDialog* dialog, UINT id, CWnd* parent)
 void ShowAppearance(CWnd* parent)
 {
     static CZynToolbarButton button(1, 1, u"Pencil", TRUE);
-    Show(new CZynButtonAppearanceDlg(&button, &Images(), nullptr, parent), IDD_BUTTON_APPEARANCE, parent);
+    static std::unique_ptr<CZynButtonAppearanceDlg> dialog;
+    dialog = std::make_unique<CZynButtonAppearanceDlg>(&button, &Images(), nullptr, parent);
+    Show(dialog.get(), IDD_BUTTON_APPEARANCE, parent);
 }
 
 void ShowEditor(CWnd* parent)
 {
     static CBitmap& bitmap = *new CBitmap;
+    bitmap.DeleteObject();
     bitmap.Attach(Images().ExtractBitmap(1));
-    Show(new CZynImageEditDlg(&bitmap, parent), IDD_IMAGE_EDITOR, parent);
+    static std::unique_ptr<CZynImageEditDlg> dialog;
+    dialog = std::make_unique<CZynImageEditDlg>(&bitmap, parent);
+    Show(dialog.get(), IDD_IMAGE_EDITOR, parent);
 }
 
 template <int page>

@@ -44,7 +44,7 @@ protected:
 };
 IMPLEMENT_DYNCREATE(ValueDialog, CZynPopupDlg)
 
-CZynEdit* theEdit;
+std::unique_ptr<CZynEdit> theEdit;
 
 void Drop(HWND window, UINT, UINT_PTR timer, DWORD)
 {
@@ -56,10 +56,10 @@ void Open(HWND window, CRuntimeClass* theme)
 {
     CZynVisualManager::SetManagerClass(theme);
     CWnd* page = CWnd::FromHandle(window);
-    theEdit = new CZynEdit;
+    theEdit = std::make_unique<CZynEdit>();
     theEdit->m_bVisualManagerStyle = TRUE;
     theEdit->Create(WS_CHILD | WS_VISIBLE | WS_BORDER | ES_AUTOHSCROLL, CRect(10, 10, 210, 34), page, 5);
-    theEdit->SetFont(CZynCommonTools::GetRegularFont(theEdit));
+    theEdit->SetFont(CZynCommonTools::GetRegularFont(page));
     theEdit->SetWindowText(u"42 km");
     theEdit->EnablePopupDialogButton(RUNTIME_CLASS(ValueDialog), DialogId, 0, TRUE);
     ::SetTimer(window, 1, 50, Drop);
