@@ -103,7 +103,7 @@ public:
 
     // --- Choice of a folder
     BOOL BrowseForFolder(CString& outFolder, CWnd* wndParent = nullptr, LPCTSTR initialFolder = nullptr,
-                         LPCTSTR title = nullptr, UINT ulFlags = BIF_RETURNONLYFSDIRS, int* piFolderImage = nullptr,
+                         LPCTSTR title = nullptr, UINT flags = BIF_RETURNONLYFSDIRS, int* folderImage = nullptr,
                          int style = 1);
 
     int GetFolderGroupCount() const { return int(m_arrFolderGroups.size()); }

@@ -12,6 +12,7 @@
 #include "bars/docking/ZynDragFrameImpl.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
+#include "core/ZynWindowGuard.h"
 #include "frames/ZynMDIFrameWnd.h"
 #include "frames/ZynMainClientAreaWnd.h"
 #include "menus/ZynBaseTabWnd.h"
@@ -271,6 +272,7 @@ void CZynControlBar::MoveToParent(CWnd* newParent, int method)
         }
     }
     CWnd* oldParent = GetParent();
+    const CZynWindowGuard oldGuard(oldParent); // tabs go with their last pane
     auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, this);
     CZynBaseTabbedBar* tabs = pane && pane->IsTabbed() ? pane->GetParentTabbedBar() : nullptr;
     const BOOL leavesTabs =
@@ -282,7 +284,7 @@ void CZynControlBar::MoveToParent(CWnd* newParent, int method)
         tabs->RemoveControlBar(this);
         pane->EnableGripper(TRUE);
     }
-    OnAfterChangeParent(oldParent);
+    OnAfterChangeParent(oldGuard.IsAlive() ? oldParent : nullptr);
 }
 
 void CZynControlBar::OnBeforeChangeParent(CWnd*, BOOL)

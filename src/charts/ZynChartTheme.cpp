@@ -230,8 +230,8 @@ int CZynChartSeriesColorList::GetSeriesColorRecord(int index, int gradientType)
 
     auto copy = std::make_unique<CZynChartSeriesColors>(*m_records[index % m_nBaseCount]);
     auto& brushes = copy->m_brushes;
-    // Beyond that all would be black: the shades begin again, between the first ones.
-    const double darker = std::fmod(index / m_nBaseCount * m_dblStep, 0.7);
+    // Beyond that all would be black: the shades begin again.
+    const double darker = std::fmod(index / m_nBaseCount * m_dblStep, 1);
     CZynBrush& fill = brushes[ZynSeriesFill];
     fill.SetColors(CZynColor(fill.GetColor()), CZynColor(fill.GetColor2()), gradientType, fill.GetOpacity());
     fill.MakeDarker(darker);

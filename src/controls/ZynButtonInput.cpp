@@ -246,7 +246,10 @@ BOOL CZynButton::PreTranslateMessage(MSG* msg)
         if (isAuto && GetParent()) {
             if (key == VK_SPACE && isCheckBox) {
                 ToggleCheck();
-                RepaintNow(this);
+                const CZynWindowGuard guard(this);
+                RedrawWindow(); // no window procedure is at work that would take an exception
+                if (!guard.IsAlive())
+                    return TRUE;
                 if (SystemInfo().m_bAccessibilitySupport)
                     SystemInfo().NotifyWinEvent(EVENT_OBJECT_STATECHANGE, m_hWnd, OBJID_CLIENT, CHILDID_SELF);
                 SendClick();
@@ -315,7 +318,7 @@ void CZynButton::SetDefaultButton(BOOL on)
 {
     isDefault = on;
     if (m_hWnd)
-        RepaintNow(this);
+        Invalidate();
 }
 
 // The default button looks so only while no other push button has the focus.
@@ -474,9 +477,10 @@ void CZynButton::DisableTemporarily(int seconds, LPCTSTR format, BOOL countdownA
 void CZynButton::StartTemporaryDisabling()
 {
     m_bRefocus = ::GetFocus() == m_hWnd;
-    EnableWindow(FALSE);
-    RepaintNow(this);
-    SetTimer(EnableTimer, 1000, nullptr);
+    const CZynWindowGuard guard(this);
+    EnableWindow(FALSE); // paints it, too
+    if (guard.IsAlive())
+        SetTimer(EnableTimer, 1000, nullptr);
 }
 
 void CZynButton::EndTemporaryDisabling(BOOL enable)
@@ -484,8 +488,11 @@ void CZynButton::EndTemporaryDisabling(BOOL enable)
     m_nDisabledSeconds = 0;
     m_strCountdown.Empty();
     KillTimer(EnableTimer);
+    const CZynWindowGuard guard(this);
     if (enable)
         EnableWindow(TRUE);
+    if (!guard.IsAlive())
+        return;
     if (std::exchange(m_bRefocus, FALSE) && !TakeFocus(this))
         return;
     if (CWnd* parent = GetParent())

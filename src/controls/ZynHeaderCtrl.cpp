@@ -58,7 +58,7 @@ void CZynHeaderCtrl::SetSortColumn(int column, BOOL ascending, BOOL add)
     if (column >= 0)
         m_SortStates[column] = ascending ? 1 : -1;
     if (m_hWnd)
-        RepaintNow(this);
+        Invalidate();
 }
 
 int CZynHeaderCtrl::GetColumnState(int column) const

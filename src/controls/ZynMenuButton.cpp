@@ -4,7 +4,6 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
-#include "core/ZynWindowGuard.h"
 #include "dialogs/ZynDlgPopupMenu.h"
 #include "dialogs/ZynPopupDlg.h"
 #include "drawing/ZynGdiPainter.h"
@@ -75,7 +74,7 @@ void CZynMenuButton::ShowPopupDialog(CPoint point)
         pushed = hot = menuOpen = FALSE;
     }
     if (::IsWindow(window))
-        RepaintNow(this);
+        RedrawWindow();
 }
 
 void CZynMenuButton::ClosePopupDialog()
@@ -106,9 +105,12 @@ void CZynMenuButton::OnShowMenu()
     if (stayPressed)
         pushed = hot = TRUE;
     menuOpen = TRUE;
-    RepaintNow(this);
-
+    // Return comes here before any window procedure is at work that would take an exception.
     const HWND window = m_hWnd;
+    RedrawWindow();
+    if (!::IsWindow(window))
+        return;
+
     const UINT command = TrackMenu(point);
     if (!::IsWindow(window))
         return;
@@ -123,8 +125,9 @@ void CZynMenuButton::OnShowMenu()
             return;
     }
     pushed = hot = menuOpen = FALSE;
-    RepaintNow(this);
-    ReleaseMouseCapture();
+    RedrawWindow();
+    if (::IsWindow(window))
+        ReleaseMouseCapture();
 }
 
 void CZynMenuButton::OpenByUser()

@@ -65,7 +65,7 @@ BOOL CZynRatingCtrl::SetRating(int rating, BOOL redraw)
         return FALSE;
     m_nRating = rating;
     if (redraw && GetSafeHwnd())
-        RepaintNow(this);
+        RedrawWindow();
     return TRUE;
 }
 
@@ -73,7 +73,7 @@ void CZynRatingCtrl::SetReadOnly(BOOL readOnly, BOOL redraw)
 {
     m_bReadOnly = readOnly;
     if (redraw && GetSafeHwnd())
-        RepaintNow(this);
+        RedrawWindow();
 }
 
 BOOL CZynRatingCtrl::SetFractionalRating(double rating, BOOL redraw)
@@ -82,7 +82,7 @@ BOOL CZynRatingCtrl::SetFractionalRating(double rating, BOOL redraw)
         return FALSE;
     m_dblRating = rating;
     if (m_bReadOnly && redraw && GetSafeHwnd())
-        RepaintNow(this);
+        RedrawWindow();
     return TRUE;
 }
 
@@ -90,7 +90,7 @@ void CZynRatingCtrl::SetAlignment(int alignment, BOOL redraw)
 {
     m_nAlignment = alignment;
     if (redraw && GetSafeHwnd())
-        RepaintNow(this);
+        RedrawWindow();
 }
 
 LRESULT CZynRatingCtrl::OnGetTraits(WPARAM, LPARAM lParam)

@@ -3,7 +3,6 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
-#include "core/ZynWindowGuard.h"
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "theme/ZynVisualManager.h"
@@ -75,7 +74,7 @@ BOOL CZynURLLinkButton::OnClicked()
             ::ShellExecuteW(nullptr, nullptr, address, nullptr, nullptr, SW_HIDE);
     }
     hot = FALSE;
-    RepaintNow(this);
+    Invalidate();
     return !noNavigation;
 }
 

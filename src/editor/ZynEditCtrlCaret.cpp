@@ -430,10 +430,8 @@ void CZynEditCtrl::SetSel(int start, int end, BOOL keepCaret, BOOL redraw)
     m_bColumnSelection = FALSE;
     m_nSelStart = std::clamp(start, 0, length);
     m_nSelEnd = end == -1 ? length : std::clamp(end, 0, length);
-    if (!keepCaret) {
+    if (!keepCaret)
         SetCaret(m_nSelEnd, TRUE, FALSE, FALSE);
-        m_nPreferredColumn = m_nCaretColumn;
-    }
     if (redraw && m_hWnd)
         Invalidate(FALSE);
 }

@@ -259,7 +259,6 @@ BOOL CZynEditCtrl::InsertText(const CString& text, int offset, BOOL redraw, BOOL
     }
     TextChanged(offset, lines || near || IsNearBlockDelimiter(offset + insert.GetLength()), redraw);
     SetCaret(offset + insert.GetLength(), TRUE, redraw, FALSE);
-    m_nPreferredColumn = m_nCaretColumn;
     FinishEdit();
     return TRUE;
 }
@@ -301,7 +300,6 @@ BOOL CZynEditCtrl::InsertColumnText(const CString& text, int offset, BOOL redraw
         EmptyUndoList();
     TextChanged(offset, TRUE, redraw);
     SetCaret(caret, TRUE, redraw, FALSE);
-    m_nPreferredColumn = m_nCaretColumn;
     FinishEdit();
     return TRUE;
 }
@@ -505,7 +503,6 @@ BOOL CZynEditCtrl::DeleteText(int start, int end, BOOL redraw)
     const BOOL lines = m_text.GetLineFeedCount() != lineFeeds;
     TextChanged(start, lines || near || IsNearBlockDelimiter(start), redraw);
     SetCaret(start, TRUE, redraw, FALSE);
-    m_nPreferredColumn = m_nCaretColumn;
     FinishEdit();
     return TRUE;
 }

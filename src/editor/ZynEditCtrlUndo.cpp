@@ -167,7 +167,6 @@ void CZynEditCtrl::FinishUndoStep(int first, BOOL moveCaret, BOOL redraw, int ol
         ExpandRange(caret, caret);
     TextChanged(std::min(first, m_text.GetLength()), TRUE, redraw);
     SetCaret(caret, moveCaret, redraw, TRUE);
-    m_nPreferredColumn = m_nCaretColumn;
     if (redraw && m_hWnd)
         Invalidate(FALSE);
     FinishEdit();

@@ -9,6 +9,7 @@
 #include "core/ZynRegistry.h"
 #include "core/ZynStoredData.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "frames/ZynMDIChildWnd.h"
 #include "frames/ZynMDIFrameWnd.h"
 #include "frames/ZynMainClientAreaWnd.h"
@@ -216,7 +217,8 @@ CMDIChildWnd* CZynMainClientAreaWnd::OpenStoredChild(StoredChild& child)
 
 void CZynMainClientAreaWnd::RestoreTabs(StoredTabs& stored, CZynTabContainer& tabs, CZynTabWnd* tabWnd, BOOL group)
 {
-    CZynValueScope inOrder((tabWnd ? tabWnd : &m_wndTabs)->m_insertPosition, CZynBaseTabWnd::AtEnd);
+    CZynTabWnd* const window = tabWnd ? tabWnd : &m_wndTabs;
+    const CZynWindowValueScope inOrder(window, window->m_insertPosition, CZynBaseTabWnd::AtEnd);
     for (StoredChild& each : stored.children) {
         CMDIChildWnd* child = OpenStoredChild(each);
         const int tab = AfxGetSafeHwnd(child) && tabs.GetTabFromHwnd(child->m_hWnd) < 0

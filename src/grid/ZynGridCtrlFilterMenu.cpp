@@ -77,8 +77,8 @@ int CZynGridCtrl::GetColumnValues(int column, CStringList& values, BOOL sort, BO
             items.push_back(item);
     }
     if (sort) { // texts letter by letter, numbers and dates as the column is
-        const bool hasTexts = std::any_of(items.begin(), items.end(),
-                                          [](CZynGridItem* item) { return item->GetValue().vt == VT_BSTR; });
+        const bool hasTexts =
+            std::any_of(items.begin(), items.end(), [](CZynGridItem* item) { return item->GetValue().vt == VT_BSTR; });
         std::stable_sort(items.begin(), items.end(), [&](CZynGridItem* one, CZynGridItem* other) {
             return hasTexts ? one->GetLabel().Compare(other->GetLabel()) < 0 : CompareItems(one, other) < 0;
         });

@@ -253,8 +253,8 @@ void CZynPlannerManagerCtrl::UpdateCalendarSelection(CZynCalendar* given, BOOL r
     if (!isSame) {
         if (calendar->SetSelectedDates(wanted, FALSE, redraw))
             calendar->EnsureVisible(GetDate()); // a month's first week may begin in the one before
-        else // it takes fewer days
-            calendar->SetDate(GetDate());
+        else
+            calendar->SetDate(GetDate()); // it takes fewer days
     } else if (redraw)
         calendar->RedrawWindow();
 }

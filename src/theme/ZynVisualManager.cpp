@@ -54,6 +54,19 @@ CZynVisualManager* CZynVisualManager::GetInstance()
     return manager;
 }
 
+namespace
+{
+
+CZynVisualManager* themeBefore = nullptr;
+
+void ResetGlyphColors() // with which the next theme begins
+{
+    for (int variant = 0; variant <= 5; variant++)
+        CZynGlyphImages::SetVariantColor(variant);
+}
+
+}
+
 void CZynVisualManager::SetManagerClass(CRuntimeClass* themeClass)
 {
     if (themeClass && !themeClass->IsDerivedFrom(RUNTIME_CLASS(CZynVisualManager)))
@@ -62,7 +75,10 @@ void CZynVisualManager::SetManagerClass(CRuntimeClass* themeClass)
     std::map<HWND, BOOL> windowStates; // of the windows, whatever they wear
     if (m_pInstance)
         windowStates.swap(m_pInstance->m_windowStates);
-    DestroyInstance(FALSE);
+    // An owner that is asked how to paint something may change the theme: who paints it still holds the old one, which
+    // therefore goes with the next change.
+    delete std::exchange(themeBefore, std::exchange(m_pInstance, nullptr));
+    ResetGlyphColors();
     SystemInfo().UpdateSysColors();
     GetInstance()->m_windowStates.swap(windowStates);
     GetInstance()->GetSwitches().Apply();
@@ -85,14 +101,11 @@ void CZynVisualManager::SetManagerClass(CRuntimeClass* themeClass)
 
 void CZynVisualManager::DestroyInstance(BOOL createdOnDemandOnly)
 {
+    delete std::exchange(themeBefore, nullptr);
     if (!m_pInstance || (createdOnDemandOnly && !m_pInstance->m_bCreatedOnDemand))
         return;
-    // An owner that is asked how to paint something may change the theme: who paints it still holds the old one, which
-    // therefore goes with the next change.
-    static CZynVisualManager* previous = nullptr;
-    delete std::exchange(previous, std::exchange(m_pInstance, nullptr));
-    for (int variant = 0; variant <= 5; variant++) // the next theme begins with the glyphs' own colours
-        CZynGlyphImages::SetVariantColor(variant);
+    delete std::exchange(m_pInstance, nullptr);
+    ResetGlyphColors();
 }
 
 namespace

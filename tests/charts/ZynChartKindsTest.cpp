@@ -575,12 +575,12 @@ TEST_F(ZynChartKindsTest, StatesOfColorsComeAndGo)
     EXPECT_EQ(chart.m_nCurrentState, 0);
 }
 
-TEST_F(ZynChartKindsTest, TheLongestPieInViewNamesTheSlicesOfAll)
+TEST_F(ZynChartKindsTest, TheFirstPieInViewNamesTheSlicesOfAll)
 {
-    CZynChartSeries &few = Add(ZYN_CHART_PIE, {5, 3}), &many = Add(ZYN_CHART_PIE, {1, 3, 2, 4});
-    EXPECT_TRUE(many.IsInLegend() && !few.IsInLegend());
-    many.m_bVisible = FALSE;
-    EXPECT_TRUE(few.IsInLegend());
+    CZynChartSeries &first = Add(ZYN_CHART_PIE, {5, 3}), &second = Add(ZYN_CHART_PIE, {1, 3, 2, 4});
+    EXPECT_TRUE(first.IsInLegend() && !second.IsInLegend());
+    first.m_bVisible = FALSE;
+    EXPECT_TRUE(second.IsInLegend() && !first.IsInLegend());
 }
 
 // --- Gaps in an axis

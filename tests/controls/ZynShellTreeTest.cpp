@@ -175,8 +175,8 @@ TEST_F(ZynShellTreeTest, OpenFoldersShowWhatOtherProgramsMakeInThem)
     ASSERT_TRUE(tree.EnableShellNotifications());
     fs::create_directory(folder / "new");
     fs::create_directory(folder / "two/fresh");
-    for (int i = 0; i < 3000 && (Children("two") != u"fresh same " || Children("").find(u"new") == std::u16string::npos);
-         ++i) {
+    for (int i = 0;
+         i < 3000 && (Children("two") != u"fresh same " || Children("").find(u"new") == std::u16string::npos); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
         Settle();
     }

@@ -1,6 +1,6 @@
 #include "core/ZynWindowGuard.h"
 
-#include "controls/ZynButton.h"
+#include "controls/ZynMenuButton.h"
 #include "controls/ZynProgressCtrl.h"
 #include "controls/ZynRatingCtrl.h"
 #include "controls/ZynSliderCtrl.h"
@@ -42,6 +42,26 @@ TEST_F(ZynWindowGuardTest, AnOwnerMayDeleteAControlThatAsksHowItIsPainted)
         control->RedrawWindow();
         EXPECT_FALSE(control) << control->GetRuntimeClass()->m_lpszClassName;
     }
+}
+
+// Keys are looked at before any window has them.
+TEST_F(ZynWindowGuardTest, AnOwnerMayDeleteAMenuButtonThatAKeyOpens)
+{
+    CMenu menu;
+    menu.CreatePopupMenu();
+    menu.AppendMenu(MF_STRING, 1, u"Go");
+    test::TestWindow owner;
+    auto button = std::make_unique<CZynMenuButton>();
+    button->Create(u"Go", WS_CHILD | WS_VISIBLE | BS_COMMANDLINK, CRect(0, 0, 90, 30), CWnd::FromHandle(owner), 7);
+    button->SendMessage(ZYLM_ONSETCONTROLVMMODE, TRUE);
+    button->menuHandle = menu;
+    owner.on[ZYLM_ONERASECHILDCONTROLBACKGROUND] = [&](HWND, WPARAM, LPARAM) {
+        button.reset();
+        return 0;
+    };
+    MSG message{button->m_hWnd, WM_KEYDOWN, VK_RETURN};
+    EXPECT_NO_THROW(button->PreTranslateMessage(&message));
+    EXPECT_FALSE(button);
 }
 
 }

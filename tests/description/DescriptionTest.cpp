@@ -223,7 +223,7 @@ TEST(DescriptionTest, ADiagramThatStandsElsewhereKeepsItsPlaces)
     moved.SetRect(CZynRect(5, 105, 7, 107), FALSE, FALSE);
     diagram.AddItem(new CZynDiagramShape(CZynRect(50, 90, 60, 100), CZynBrush(CZynColor(1, 1, 0)), CZynBrush()));
     for (CZynDiagramConnector* connector :
-         {new CZynDiagramConnector, (CZynDiagramConnector*)new CZynDiagramElbowConnector}) {
+         {new CZynDiagramConnector, static_cast<CZynDiagramConnector*>(new CZynDiagramElbowConnector)}) {
         connector->m_points = {CZynDiagramConnectionPoint(CZynPoint(100, 100)),
                                CZynDiagramConnectionPoint(CZynPoint(200, 150))};
         diagram.AddConnector(connector);

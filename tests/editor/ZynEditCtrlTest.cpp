@@ -452,8 +452,9 @@ TEST_F(ZynEditCtrlTest, ALongLineStaysOneWhateverIsDoneToIt)
 TEST_F(ZynEditCtrlTest, WordsAreWholeWhereALongLineIsBroken)
 {
     const auto text = [](const std::u16string& word) {
-        return CString(
-            (std::u16string(2045, u'x') + u" " + word + u" " + std::u16string(2500, u'y') + u" " + word).c_str());
+        std::u16string line(2045, u'x');
+        line.append(u" ").append(word).append(u" ").append(2500, u'y').append(u" ").append(word);
+        return CString(line.c_str());
     };
     edit.SetWindowText(text(u"needle"));
     edit.SetCaret(0);

@@ -148,7 +148,6 @@ private:
     UINT m_id = 10;
 };
 
-// Dates and times on toolbars, in both looks, and toolbars on tabs
 // Keeps its kind of fields, which a program chooses for all of them.
 class DateBar : public CZynToolBar
 {
@@ -163,6 +162,7 @@ protected:
     }
 };
 
+// Dates and times on toolbars, in both looks, and toolbars on tabs
 class DateHost : public CFrameWnd
 {
 public:

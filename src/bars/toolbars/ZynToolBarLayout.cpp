@@ -686,7 +686,8 @@ CSize CZynToolBar::GetExtraBorderSize(int& mode) const
 
 LRESULT CZynToolBar::OnDpiChangedBeforeParent(WPARAM, LPARAM)
 {
-    m_length = FindLength();
+    if (!SystemInfo().m_bSuppressDpiChange) // else nothing follows that forgets it again
+        m_length = FindLength();
     return Default();
 }
 

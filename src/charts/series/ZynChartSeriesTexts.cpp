@@ -203,13 +203,11 @@ BOOL CZynChartSeries::IsInLegend()
         return FALSE;
     if (!StartsNewColorGroup() || !m_pChart)
         return TRUE;
-    // Slices of several series have the same colours: the first of the longest ones names them all.
-    CZynChartSeries* longest = nullptr;
+    // Slices of several series have the same colours: the first series in view names them.
     for (CZynChartSeries* series : m_pChart->GetAllSeries())
-        if (series->StartsNewColorGroup() && isShown(*series) &&
-            (!longest || series->GetDataPointCount() > longest->GetDataPointCount()))
-            longest = series;
-    return longest == this;
+        if (isShown(*series))
+            return series == this;
+    return FALSE;
 }
 
 int CZynChartSeries::GetLegendEntryCount()

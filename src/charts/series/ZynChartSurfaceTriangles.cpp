@@ -194,7 +194,6 @@ static int CutAt(const CZynPoint* points, int count, double height, BOOL above, 
 void CZynChartSurfaceSeries::CutTriangle(CZynSurfaceTriangle& triangle, int firstLevel, int lastLevel, double step)
 {
     triangle.m_nFirstPolygon = int(m_arPolygons.size());
-    triangle.m_nLevel = firstLevel;
     const auto add = [this](int level, int count) {
         CZynSurfacePolygon& polygon = m_arPolygons.emplace_back();
         polygon.m_nLevel = level;
@@ -203,6 +202,7 @@ void CZynChartSurfaceSeries::CutTriangle(CZynSurfaceTriangle& triangle, int firs
     };
     if (firstLevel == lastLevel) {
         add(firstLevel, 3);
+        triangle.m_nLevel = firstLevel;
         triangle.m_nPolygons = 1;
         return;
     }
@@ -228,4 +228,6 @@ void CZynChartSurfaceSeries::CutTriangle(CZynSurfaceTriangle& triangle, int firs
     }
     triangle.m_bCut = TRUE;
     triangle.m_nPolygons = int(m_arPolygons.size()) - triangle.m_nFirstPolygon;
+    if (triangle.m_nPolygons > 0)
+        triangle.m_nLevel = m_arPolygons[size_t(triangle.m_nFirstPolygon)].m_nLevel;
 }

@@ -51,7 +51,7 @@ protected:
 private:
     void SelectTool(CZynUserTool* tool);
     CZynUserTool* FindTool(CZynUserTool* tool); // null: it isn't there any more
-    CZynUserTool* CreateNewTool(); // null: there are too many
+    CZynUserTool* CreateNewTool();              // null: there are too many
     void EnableControls();
     void InsertMacro(UINT buttonIndex, UINT menuId, CWnd& edit);
 
