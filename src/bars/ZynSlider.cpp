@@ -318,7 +318,7 @@ LRESULT CZynSlider::OnDpiChangedAfterParent(WPARAM, LPARAM)
     int more = CZynCommonTools::ScaleByDpiRatio(length, old, dpi) - length;
     if (GetCurrentAlignment() & (CBRS_ALIGN_RIGHT | CBRS_ALIGN_BOTTOM))
         more = -more;
-    MoveSlider(CPoint(GetParent()->GetExStyle() & WS_EX_LAYOUTRTL ? -more : more, more));
+    MoveSlider(CPoint(more, more));
     return result;
 }
 

@@ -444,14 +444,14 @@ void FollowResolution(HWND client)
         if (!document)
             continue;
         const bool isNormal = !(document->style & (WS_MAXIMIZE | WS_MINIMIZE));
-        const RECT& rect = isNormal ? document->rect : document->Extras().normalRect;
+        const RECT rect = InLayoutOf(*document->parent, isNormal ? document->rect : document->Extras().normalRect);
         const RECT place{MulDiv(rect.left, to, from), MulDiv(rect.top, to, from), MulDiv(rect.right, to, from),
                          MulDiv(rect.bottom, to, from)};
         if (isNormal)
-            SetWindowPos(each, nullptr, InLayoutOf(*document->parent, place).left, place.top, Width(place),
-                         Height(place), SWP_NOZORDER | SWP_NOACTIVATE);
+            SetWindowPos(each, nullptr, place.left, place.top, Width(place), Height(place),
+                         SWP_NOZORDER | SWP_NOACTIVATE);
         else
-            document->extras->normalRect = place;
+            document->extras->normalRect = InLayoutOf(*document->parent, place);
     }
 }
 
