@@ -482,6 +482,8 @@ CZynDockingControlBar* CZynDockingControlBar::AttachToTabWnd(CZynDockingControlB
     if (!tabbedPane)
         tabbedPane = target->GetParentTabbedBar();
     if (tabbedPane && tabbedPane == GetParentTabbedBar()) {
+        if (tabbedBar)
+            *tabbedBar = tabbedPane;
         if (activate)
             ActivateInTabWnd();
         return this;
@@ -525,11 +527,12 @@ CZynDockingControlBar* CZynDockingControlBar::AttachToTabWnd(CZynDockingControlB
     EnableGripper(FALSE);
     OnBeforeDock(tabbedPane, nullptr, method);
     CWnd* oldParent = GetParent();
+    const CZynWindowGuard oldGuard(oldParent); // tabs go with their last pane
     OnBeforeChangeParent(tabbedPane);
     MoveToParent(tabbedPane, method);
     const BOOL added = tabbedPane->AddTab(this, TRUE, activate, TRUE);
     if (added) {
-        OnAfterChangeParent(oldParent);
+        OnAfterChangeParent(oldGuard.IsAlive() ? oldParent : nullptr);
         OnAfterDock(tabbedPane, nullptr, method);
     }
     if (isNew) {

@@ -229,7 +229,8 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
     if (series->GetChartImpl()->HasAxes())
         HandOver(*series, isIndexed);
     m_pChart->SetDirty(TRUE, redraw);
-    SetChart(nullptr); // told already
+    m_pChart->m_followers.erase(this);
+    m_pChart = nullptr; // told already, but not of the children's end
     delete this;
     return series;
 }

@@ -221,10 +221,12 @@ TEST_F(DockedPanesTest, TabsHideTogetherAndComeBackTogether)
 // A program may place a pane anew that is a tab by now.
 TEST_F(DockedPanesTest, LeaveTheirTabsForTheirNewPlace)
 {
+    CZynDockingControlBar* told = nullptr;
     for (int n : {0, 2, 2})
-        panes[n].AttachToTabWnd(&panes[1], ZYN_DOCK_UNKNOWN, TRUE);
+        panes[n].AttachToTabWnd(&panes[1], ZYN_DOCK_UNKNOWN, TRUE, &told);
     CZynBaseTabbedBar* tabbed = panes[1].GetParentTabbedBar();
     ASSERT_TRUE(tabbed);
+    EXPECT_EQ(told, tabbed);
     EXPECT_EQ(tabbed->GetTabsNum(), 3);
     panes[2].DockToFrameWindow(CBRS_ALIGN_RIGHT);
     EXPECT_FALSE(panes[2].IsTabbed());
