@@ -721,7 +721,7 @@ LRESULT CZynComboBox::OnRoundedCornersAllowed(WPARAM, LPARAM)
 
 LRESULT CZynComboBox::OnIsControlActive(WPARAM, LPARAM)
 {
-    return GetDroppedState();
+    return GetKind() != CBS_SIMPLE && GetDroppedState(); // whose list is always open
 }
 
 // --- Another window in its place

@@ -249,6 +249,7 @@ void CZynComboBox::PaintBorder(CDC* dc, const Face& face, BOOL drawn)
             m_wndList.GetWindowRect(listRect);
             ScreenToClient(listRect);
             rect.bottom = listRect.top;
+            m_wndList.RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE); // one frame with the field's
         }
         manager->DrawControlBorder(dc, rect, this, m_bOnGlass);
         painter.DrawRect(rect, NoColor, face.outerColor);

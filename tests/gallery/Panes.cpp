@@ -3,6 +3,7 @@
 #include "app/ZynContextMenuManager.h"
 #include "bars/ZynDockingCBWrapper.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
 #include "gallery/Gallery.h"
 #include "support/DockingFrame.h"
 #include "theme/ZynVisualManager.h"
@@ -17,6 +18,7 @@ class Frame : public DockingFrame
 public:
     explicit Frame(HWND page) : DockingFrame(PlaceOf(page)) // it lies over the page's own window
     {
+        CZynFrameSupport::AddFrame(this); // hears of new themes
         Add(u"Files", CBRS_ALIGN_LEFT, 170, u"readme.txt\r\nnotes.txt");
         Add(u"Output", CBRS_ALIGN_BOTTOM, 110, u"Ready.");
         Add(u"Properties", CBRS_ALIGN_RIGHT, 150, u"Name\r\nSize");
@@ -57,6 +59,18 @@ private:
         GetDockManager()->DockControlBar(pane);
         m_panes.push_back(pane);
         return *pane;
+    }
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        if (message == WM_DESTROY)
+            CZynFrameSupport::RemoveFrame(this);
+        const LRESULT result = DockingFrame::WindowProc(message, wParam, lParam);
+        if (message == ZYLM_CHANGEVISUALMANAGER) {
+            GetDockManager()->SendToMiniFrames(message);
+            GetDockManager()->SendToBars(message);
+            RecalcLayout();
+        }
+        return result;
     }
     void PostNcDestroy() override { delete this; }
 

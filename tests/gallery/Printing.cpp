@@ -23,8 +23,9 @@ void Story::OnPrint(CDC* dc, CPrintInfo* info)
     area.top += dc->DrawText(title, area, DT_SINGLELINE) + inch / 6;
     dc->SelectObject(&text);
     dc->SetTextColor(RGB(0, 0, 0));
+    const CString sentence = line;
     for (int i = 0; i < 5; ++i)
-        line += line.Left(116);
+        line += sentence;
     for (int i = 0; i < 4; ++i)
         area.top += dc->DrawText(line, area, DT_WORDBREAK | DT_NOPREFIX) + inch / 8;
     dc->FillSolidRect(area.left, area.top, inch * 2, inch, RGB(255, 185, 0));
