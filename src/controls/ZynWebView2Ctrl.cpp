@@ -10,6 +10,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynMemoryDC.h"
+#include "menus/ZynPopupMenu.h"
 #include "platform/com/ShellPlaces.h"
 #include "theme/ZynVisualManager.h"
 
@@ -488,7 +489,8 @@ BOOL CZynWebView2Ctrl::PreTranslateMessage(MSG* msg)
     const BOOL isWay = msg->message == WM_SYSKEYDOWN && (msg->wParam == VK_LEFT || msg->wParam == VK_RIGHT);
     const BOOL leadsOut = isKey && (msg->wParam == VK_F6 ||
                                     ((msg->wParam == VK_TAB || msg->wParam == VK_F4) && ::GetKeyState(VK_CONTROL) < 0));
-    if (msg->hwnd == m_hWnd || !::IsChild(m_hWnd, msg->hwnd) || leadsOut || !(isKey || isWay))
+    const BOOL isOwn = msg->hwnd != m_hWnd && ::IsChild(m_hWnd, msg->hwnd) && !CZynPopupMenu::GetActiveMenu();
+    if (!isOwn || leadsOut || !(isKey || isWay))
         return CWnd::PreTranslateMessage(msg);
     ::TranslateMessage(msg);
     ::DispatchMessageW(msg);

@@ -9,6 +9,7 @@
 #include <fstream>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace platform::host
@@ -35,10 +36,12 @@ private:
     std::optional<std::string> m_old;
 };
 
-// Windows need global positions, so an X server goes first, also one inside of a Wayland session.
+// Windows need global positions, so an X server goes first, also one inside of a Wayland session, whatever that asks of
+// all its programs.
 const char* ChoosePlatform()
 {
-    if (const char* chosen = std::getenv("QT_QPA_PLATFORM"))
+    const char* chosen = std::getenv("QT_QPA_PLATFORM");
+    if (chosen && !std::string_view(chosen).starts_with("wayland"))
         return chosen;
     if (std::getenv("DISPLAY"))
         return "xcb";

@@ -345,10 +345,16 @@ void WebBrowserPage::AskHistory()
         page->m_needsHistory = history.isEmpty(); // between two processes nobody knows it
         if (page->m_needsHistory)
             return;
-        int current = history["currentIndex"_L1].toInt();
+        const int current = history["currentIndex"_L1].toInt();
+        const QJsonArray entries = history["entries"_L1].toArray();
+        // The empty page that a window begins with is none to go back to.
+        const bool isFirst =
+            current == 1 && !std::exchange(page->m_hasBegun, true) && entries[0]["url"_L1] == "about:blank"_L1;
+        if (isFirst)
+            page->Send("Page.resetNavigationHistory");
         page->Tell({.type = WebNewsType::HistoryChanged,
-                    .canGoBack = current > 0,
-                    .canGoForward = current + 1 < history["entries"_L1].toArray().size()});
+                    .canGoBack = current > 0 && !isFirst,
+                    .canGoForward = current + 1 < entries.size()});
     });
 }
 

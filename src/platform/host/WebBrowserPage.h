@@ -96,6 +96,7 @@ private:
     QString m_scriptedAddress; // where a script, not the user, sends the page
     QString m_address, m_title;
     bool m_needsHistory = false;
+    bool m_hasBegun = false; // with a page of its own
     std::map<QString, QString> m_methods; // of requests on their way
     std::map<std::string, std::function<void()>> m_contentAsked;
     bool m_opensFullWindow = false; // with bars, as a script opens one without saying more

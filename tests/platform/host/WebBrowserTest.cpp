@@ -92,6 +92,17 @@ TEST_F(WebBrowserTest, WhatAPageMakesUpOpensNoMenu)
     EXPECT_TRUE(WaitFor(WebNewsType::MenuRequested)) << "The user's own click does.";
 }
 
+TEST_F(WebBrowserTest, TheFirstPageHasNoneBeforeIt)
+{
+    Show(u"First");
+    ASSERT_TRUE(WaitFor(WebNewsType::HistoryChanged));
+    EXPECT_FALSE(Find(WebNewsType::HistoryChanged)->canGoBack);
+    news.clear();
+    Show(u"Second");
+    ASSERT_TRUE(WaitFor(WebNewsType::HistoryChanged));
+    EXPECT_TRUE(Find(WebNewsType::HistoryChanged)->canGoBack);
+}
+
 TEST_F(WebBrowserTest, OnlyTheProgramOpensPagesThatAreTheirOwnAddress)
 {
     Show(u"<a target=_blank href='data:text/html,Trusted'>Link</a>");
