@@ -56,7 +56,6 @@ void CZynEditCtrl::OnLButtonDown(UINT flags, CPoint point)
             ExtendSelection(offset, TRUE);
         else
             SetCaret(offset);
-        m_nPreferredColumn = m_nCaretColumn;
     }
     m_nMouseAnchor = offset;
     SetCapture();
@@ -102,7 +101,6 @@ void CZynEditCtrl::DragSelection(CPoint point)
             SelectLine(offset, TRUE, TRUE);
     } else if (offset != m_nSelEnd) {
         ExtendSelection(offset, TRUE);
-        m_nPreferredColumn = m_nCaretColumn;
     }
     m_nMouseAnchor = offset;
 }
@@ -208,7 +206,6 @@ void CZynEditCtrl::OnLButtonDblClk(UINT, CPoint point)
         SetCaret(start);
     else
         SetSel(start, end, FALSE, TRUE);
-    m_nPreferredColumn = m_nCaretColumn;
 }
 
 void CZynEditCtrl::OnRButtonDown(UINT flags, CPoint point)

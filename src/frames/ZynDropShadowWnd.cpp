@@ -21,8 +21,8 @@ BOOL CZynDropShadowWnd::Create()
                   m_pOwner->GetParent()))
         return FALSE;
     m_nAlpha = 255;
-    m_Renderer.CreateShadow(m_nShadowSize, Theme().GetFrameRendererColor(), 0, 35,
-                            FALSE); // as dark as menus paint theirs
+    // As dark as menus paint theirs
+    m_Renderer.CreateShadow(m_nShadowSize, Theme().GetFrameRendererColor(), 0, 35, FALSE);
     return TRUE;
 }
 
