@@ -449,7 +449,7 @@ void CZynToolBar::LayoutButtons()
                     label->OnShow(FALSE);
                     isAfterSeparator = row.size() > 1 && row[row.size() - 2]->IsSeparator();
                 }
-                if (button->CanBeShownOnCustomizeMenu())
+                if (button->CanBeShownOnCustomizeMenu() && !DYNAMIC_DOWNCAST(CZynToolbarLabel, button))
                     m_pCustomizeButton->m_lstHidden.AddTail(button);
             }
         }
