@@ -2,6 +2,7 @@
 
 #include "app/ThemeFamily.h"
 #include "app/ZynDocManager.h"
+#include "app/ZynShellServices.h"
 #include "app/ZynUserToolsManager.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
@@ -15,6 +16,7 @@
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynLibraryFrame.h"
+#include "platform/gdi/Printers.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager.h"
 
@@ -43,6 +45,16 @@ BOOL FollowSystemMode()
     return TRUE;
 }
 
+bool AskForPrintedFile(HWND owner, LPCTSTR filter, std::u16string& path)
+{
+    CZynFileDialogEx dialog(FALSE, u"pdf", path.c_str(), OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT | OFN_PATHMUSTEXIST,
+                            filter, CWnd::FromHandle(owner));
+    if (dialog.DoModal() != IDOK)
+        return false;
+    path = dialog.GetPathName().GetString();
+    return true;
+}
+
 }
 
 BOOL CZynWinApp::InitApplication()
@@ -66,6 +78,7 @@ BOOL CZynWinApp::InitInstance()
         InitContextMenuManager();
     if (m_bShellServices)
         InitShellServices();
+    platform::AskForPrinters().fileDialog = m_bLibraryFileDialog && GetShellServices() ? &AskForPrintedFile : nullptr;
     if (m_bTooltipManager) {
         InitTooltipManager();
         CZynToolTipParams params;

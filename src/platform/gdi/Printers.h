@@ -45,6 +45,8 @@ host::SpoolerJob JobOf(const Printer& printer, const DEVMODE& mode, std::u16stri
 struct PrinterQuestions {
     bool (*fileName)(HWND owner, std::u16string_view title, std::u16string& path) = nullptr; // of a PDF file
     bool (*properties)(HWND owner, const Printer& printer, DEVMODE& mode) = nullptr;
+    // The dialog for that name, in place of the plain one. `path` begins with the name that is offered.
+    bool (*fileDialog)(HWND owner, const char16_t* filter, std::u16string& path) = nullptr;
 };
 PrinterQuestions& AskForPrinters();
 

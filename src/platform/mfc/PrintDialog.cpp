@@ -185,8 +185,13 @@ bool AskForFile(HWND owner, std::u16string_view title, std::u16string& path)
         VERIFY(name.LoadString(AFX_IDS_UNTITLED));
     CString filter;
     VERIFY(filter.LoadString(AFX_IDS_PRINT_PDF_FILES));
-    CFileDialog dialog(FALSE, u"pdf", name + u".pdf", OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT | OFN_PATHMUSTEXIST,
-                       filter, CWnd::FromHandle(owner));
+    name += u".pdf";
+    if (auto ask = platform::AskForPrinters().fileDialog) {
+        path = name.GetString();
+        return ask(owner, filter, path);
+    }
+    CFileDialog dialog(FALSE, u"pdf", name, OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT | OFN_PATHMUSTEXIST, filter,
+                       CWnd::FromHandle(owner));
     if (dialog.DoModal() != IDOK)
         return false;
     path = dialog.GetPathName().GetString();
