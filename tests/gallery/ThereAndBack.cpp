@@ -77,6 +77,13 @@ void ScaleBack()
     Memory().SetScreens(Memory().Screens(), dpiBefore);
 }
 
+void SetContrast(bool isHigh)
+{
+    platform::host::Palette palette = platform::host::DesktopPalette();
+    palette.highContrast = isHigh;
+    Memory().SetPalette(palette);
+}
+
 void Size(LONG width, LONG height)
 {
     SetWindowPos(window, nullptr, 0, 0, width, height, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
@@ -161,6 +168,7 @@ constexpr struct {
     {"theme", WearDark, WearAsBefore, true},
     {"scale", Scale<150>, ScaleBack, true},
     {"double", Scale<200>, ScaleBack, true},
+    {"contrast", [] { SetContrast(true); }, [] { SetContrast(false); }, true},
     {"size", [] { Size(260, 180); }, [] { Size(place.right - place.left, place.bottom - place.top); }, true},
     {"maximize", [] { ShowWindow(window, SW_MAXIMIZE); }, [] { ShowWindow(window, SW_RESTORE); }, true},
     {"minimize", [] { Memory().MinimizeFromOutside(Memory().ActiveWindow()); }, RestoreMinimized, true},

@@ -465,9 +465,13 @@ void MouseLeft()
 
 void SettingsChanged()
 {
+    for (int index = 0; index <= COLOR_MENUBAR; ++index)
+        GetSysColorBrush(index); // takes the new colour; classes of windows hold these brushes
     PostMessageW(HWND_BROADCAST, WM_SYSCOLORCHANGE, 0, 0);
     static const WCHAR* section = u"ImmersiveColorSet";
     PostMessageW(HWND_BROADCAST, WM_SETTINGCHANGE, 0, reinterpret_cast<LPARAM>(section));
+    for (HWND window : ChildrenOf(Desktop())) // they are painted once they have heard of it
+        RedrawWindow(window, nullptr, nullptr, EVERYTHING);
 }
 
 void ScreensChanged()
