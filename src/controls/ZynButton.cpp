@@ -238,7 +238,7 @@ BOOL CZynButton::LoadImages(Images& images, const UINT* ids)
         if (id == 0)
             continue;
         if (adaptImages || adaptImagesReload)
-            strip->m_nThemeKind = 1; // always, as for toolbars
+            strip->m_pOwner = this; // always, also on the library's own dialogs
         if (!strip->Load(id))
             return FALSE;
         strip->SetSingleImage(TRUE);

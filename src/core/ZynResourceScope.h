@@ -1,6 +1,7 @@
 #pragma once
 
-// Stands where the library loads resources of its own, which the application's choice of images doesn't touch.
+// Stands where the library loads resources of its own. Images that come without an owner stay as they are drawn
+// meanwhile; the application's are converted for dark looks.
 class CZynResourceScope
 {
 public:

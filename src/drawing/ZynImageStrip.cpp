@@ -5,6 +5,7 @@
 #include <span>
 
 #include "core/ZynCommonTools.h"
+#include "core/ZynResourceScope.h"
 #include "core/ZynThemeAnswers.h"
 #include "core/ZynValueScope.h"
 #include "drawing/BitmapEffects.h"
@@ -233,6 +234,8 @@ BOOL CZynImageStrip::IsDarkLook(BOOL askVisualManager)
     int kind = m_nThemeKind;
     if (m_pOwner)
         kind = kind ? kind : 1;
+    else if (CZynResourceScope::IsOpen())
+        return FALSE;
     else if (kind != 1 && !(DWORD(kind) & SystemInfo().m_dwDarkLookKinds))
         return FALSE;
     return !askVisualManager || CZynThemeAnswers::Current().IsSystemLookFor(kind);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/WindowLists.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynRegistry.h"
@@ -35,6 +36,7 @@ CString GetStateKey(LPCTSTR profile, int index)
 IMPLEMENT_DYNCREATE(CZynAppBarWnd, CWnd)
 
 BEGIN_MESSAGE_MAP(CZynAppBarWnd, CWnd)
+ON_WM_CREATE()
 ON_WM_DESTROY()
 ON_WM_ACTIVATE()
 ON_WM_WINDOWPOSCHANGED()
@@ -62,6 +64,14 @@ END_MESSAGE_MAP()
 CZynAppBarWnd::CZynAppBarWnd()
 {
     m_nCaptionHeight = CZynCommonTools::GetTextHeight(nullptr) + CZynCommonTools::ScaleByDpi(4, nullptr);
+}
+
+int CZynAppBarWnd::OnCreate(LPCREATESTRUCT createStruct)
+{
+    if (CWnd::OnCreate(createStruct) == -1)
+        return -1;
+    WindowLists::Add(WindowLists::Dialog, m_hWnd); // a change of theme finds it there
+    return 0;
 }
 
 // --- The shell

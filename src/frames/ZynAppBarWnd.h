@@ -50,6 +50,7 @@ public:
     CRect m_rectFloat = CRect(0, 0, 0, 0);
 
 protected:
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
     afx_msg void OnActivate(UINT state, CWnd* other, BOOL minimized);
     afx_msg void OnWindowPosChanged(WINDOWPOS* position);

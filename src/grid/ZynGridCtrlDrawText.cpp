@@ -4,6 +4,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
 #include "drawing/NoColor.h"
+#include "drawing/ReadableColor.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridFilterBar.h"
 #include "theme/ZynVisualManager.h"
@@ -112,8 +113,9 @@ BOOL CZynGridCtrl::DrawItemText(CDC* dc, CZynGridItem* item, const CString& text
                           : align & CZynGridItem::AlignBottom ? CZynHyperlinkText::AlignBottom
                                                               : CZynHyperlinkText::AlignCenter;
     COLORREF& linkColor = links->m_Options.m_clrLink;
-    CZynValueScope color(linkColor, linkColor == CZynHyperlinkText::Default ? Theme().GetGridHyperlinkColor(this, item)
-                                                                            : linkColor);
+    CZynValueScope color(linkColor, linkColor == CZynHyperlinkText::Default
+                                        ? ReadableColor(dc, rect, Theme().GetGridHyperlinkColor(this, item))
+                                        : linkColor);
     if (const int length = HIWORD(m_draw.highlight))
         links->SetHighlight(text.Mid(LOWORD(m_draw.highlight), length),
                             ChooseHighlight(m_pFilterOptions->m_clrHighlightText, FALSE),

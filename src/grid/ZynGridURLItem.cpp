@@ -4,6 +4,7 @@
 
 #include "core/ZynValueScope.h"
 #include "drawing/NoColor.h"
+#include "drawing/ReadableColor.h"
 #include "grid/ZynGridCtrl.h"
 #include "theme/ZynVisualManager.h"
 
@@ -48,7 +49,7 @@ COLORREF CZynGridURLItem::OnFillBackground(CDC* dc, CRect rect)
     const COLORREF color = CZynGridItem::OnFillBackground(dc, rect);
     CZynGridCtrl* grid = GetGrid();
     const BOOL plain = grid && !IsSelected() && IsEnabled() && m_clrText == NoColor && !grid->IsPrinting();
-    return plain ? Theme().GetGridHyperlinkColor(grid, this) : color;
+    return plain ? ReadableColor(dc, rect, Theme().GetGridHyperlinkColor(grid, this)) : color;
 }
 
 static BOOL IsCtrlDown()

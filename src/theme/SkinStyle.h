@@ -86,7 +86,6 @@ enum Skin : int {
     CategoryBack,
     CategoryTab,
     CategoryTabSeparator,
-    CategoryTabFrame,
     CategoryPageLeft,
     CategoryPageRight,
     PanelBackTop,
@@ -107,7 +106,6 @@ enum Skin : int {
     ButtonLarge,
     ButtonDefault,
     ButtonDefaultIcon,
-    ButtonDefaultImage,
     ButtonDefaultQat,
     ButtonDefaultQatIcon,
     ButtonMenuHorz, // command and menu part

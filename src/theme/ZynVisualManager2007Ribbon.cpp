@@ -301,8 +301,9 @@ COLORREF CZynVisualManager2007::DrawRibbonPanel(CDC* dc, CZynRibbonPanel* panel,
     const bool ofContext = GetContextSkin(panel->GetParentCategory(), ContextBack) && !panel->IsMenuMode();
     const int state = panel->IsHot();
     if (IsRibbonPanelFlat()) {
-        Skin(PanelBack).DrawCached(dc, rect, state);
-        return m_style.ribbonButton.normal;
+        CZynSkin* context = panel->IsMenuMode() ? nullptr : GetContextSkin(panel->GetParentCategory(), ContextPanel);
+        (context ? *context : Skin(PanelBack)).DrawCached(dc, rect, state);
+        return context ? m_style.contextPanelText.normal : m_style.ribbonButton.normal;
     }
     CRect upper = rect;
     if (!caption.IsRectEmpty()) {
@@ -345,6 +346,11 @@ void CZynVisualManager2007::DrawRibbonDefaultPanelButton(CDC* dc, CZynRibbonDefa
         Skin(ButtonDefaultQat).Draw(dc, button->GetRect(), state);
     } else if (button->IsQATCopy() || button->IsMenuMode()) {
         FillRibbonButton(dc, button);
+        if (CZynSkin& mark = Skin(ButtonDefaultQatIcon); button->IsQATCopy() && mark.HasImage()) {
+            CRect rect = button->GetRect();
+            rect.top = rect.bottom - std::min<int>(mark.GetSize().cy, rect.Height() / 2);
+            mark.Draw(dc, rect);
+        }
     } else {
         CZynSkin* context = GetContextSkin(button->m_pParentCategory, ContextButton);
         (context ? *context : Skin(ButtonDefault)).DrawCached(dc, button->GetRect(), state);
@@ -596,6 +602,18 @@ COLORREF CZynVisualManager2007::DrawRibbonContextCaption(CDC* dc, CZynRibbonCont
         return SystemInfo().m_clrBarText;
     }
     skin.Draw(dc, caption->GetRect());
+
+    // Lines beside the first and the last of the context's tabs, too.
+    CZynRibbonElementArray tabs;
+    caption->CollectTabs(tabs);
+    CZynSkin& ownRule = Skin(Context + (7 * record + ContextRule));
+    CZynSkin& rule = ownRule.HasImage() ? ownRule : Skin(ContextSeparator);
+    if (caption->m_nLastTabRight > 0 && tabs.GetSize() > 0 && rule.HasImage()) {
+        const CRect& tab = tabs[0]->GetRect();
+        const int width = rule.GetSize().cx;
+        for (const int x : {int(caption->GetRect().left), caption->m_nLastTabRight})
+            rule.Draw(dc, CRect(x - width / 2, tab.top, x - width / 2 + width, tab.bottom));
+    }
     return m_style.contextCaption;
 }
 

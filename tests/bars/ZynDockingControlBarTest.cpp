@@ -8,9 +8,13 @@
 #include "bars/ZynTabbedControlBar.h"
 #include "bars/docking/ZynAutoHideToolBar.h"
 #include "core/ZynValueScope.h"
+#include "drawing/ReadableColor.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "support/DockingFrame.h"
+#include "support/Picture.h"
 #include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 namespace
 {
@@ -82,6 +86,26 @@ TEST_F(ZynDockingControlBarTest, StandsAtItsEdge)
     EXPECT_EQ(frame.RectOf(left), CRect(0, 0, 200, client.bottom));
     EXPECT_EQ(frame.RectOf(bottom), CRect(206, client.bottom - 120, client.right, client.bottom));
     EXPECT_EQ(frame.RectOf(frame.m_view), CRect(206, 0, client.right, client.bottom - 126));
+}
+
+TEST_F(ZynDockingControlBarTest, TheBorderShowsWhichOneHasTheFocus)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+    CZynDockingControlBar& left = Add(u"Files", CBRS_ALIGN_LEFT);
+    CZynDockingControlBar& right = Add(u"Search", CBRS_ALIGN_RIGHT);
+    const auto borderOf = [](const CWnd& pane) { return test::TakeWindow(pane.m_hWnd).At(0, 150); };
+    test::Settle();
+    const COLORREF quiet = borderOf(left);
+    EXPECT_EQ(borderOf(right), quiet);
+    left.SetFocus();
+    Idle();
+    const COLORREF active = borderOf(left);
+    EXPECT_GE(GetContrast(active, quiet), 1.5);
+    right.SetFocus();
+    Idle();
+    EXPECT_EQ(borderOf(left), quiet);
+    EXPECT_EQ(borderOf(right), active);
+    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 TEST_F(ZynDockingControlBarTest, CloseButtonClosesWhenReleasedOnIt)

@@ -1,6 +1,10 @@
 #include "frames/ZynAppBarWnd.h"
 
+#include "drawing/ZynGdiPainter.h"
+#include "support/Picture.h"
 #include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 namespace
 {
@@ -67,6 +71,19 @@ TEST_F(ZynAppBarWndTest, IsDraggedBetweenEdges)
     EXPECT_TRUE(bar.IsFloating());
     EXPECT_TRUE(RectOf(bar).PtInRect({900, 500}));
     EXPECT_EQ(WorkArea(), CRect(0, 0, 1920, 1080));
+}
+
+TEST_F(ZynAppBarWndTest, FollowsAChangeOfTheme)
+{
+    const auto caption = [this] { return test::TakeWindow(bar.m_hWnd).At(60, 10); };
+    test::Settle();
+    const COLORREF light = caption();
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+    test::Settle();
+    EXPECT_TRUE(CZynGdiPainter::IsDarkColor(caption()));
+    CZynVisualManager::SetManagerClass(nullptr);
+    test::Settle();
+    EXPECT_EQ(caption(), light);
 }
 
 TEST_F(ZynAppBarWndTest, HidesUntilTheMouseTouchesTheEdge)

@@ -2,6 +2,7 @@
 
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "theme/ControlColors.h"
 #include "theme/ZynVisualManager.h"
 
 namespace gallery
@@ -51,6 +52,13 @@ CZynChartVisualObject& ChartBoard::Add(int x, int y, int width, int height, cons
     return chart;
 }
 
+BOOL HaveChartsDarkGround()
+{
+    CZynChartThemeColors colors;
+    Theme().GetChartThemeColors(colors);
+    return (colors.plotArea.IsEmpty() ? colors.background : colors.plotArea).IsDark();
+}
+
 CZynChartSeries& AddLine(CZynChartVisualObject& chart, const char16_t* name, const std::vector<double>& y,
                          const std::vector<double>& x, int yAxis)
 {
@@ -58,7 +66,7 @@ CZynChartSeries& AddLine(CZynChartVisualObject& chart, const char16_t* name, con
     series.m_format.m_seriesFormat.m_outlineFormat.m_dblWidth = 2;
     if (yAxis != ZynAxisY)
         series.SetRelatedAxis(chart.GetChartAxis(yAxis), 1);
-    series.SetReadableColors(Theme().IsDarkTheme());
+    series.SetReadableColors(HaveChartsDarkGround());
     series.AddDataPointObjects(y, x.empty() ? nullptr : &x);
     return series;
 }

@@ -32,6 +32,8 @@ private:
     bool m_isOutdated = false, m_isFilling = false;
 };
 
+BOOL HaveChartsDarkGround(); // not in every dark theme
+
 // Without `x` the values are those of categories.
 CZynChartSeries& AddLine(CZynChartVisualObject& chart, const char16_t* name, const std::vector<double>& y,
                          const std::vector<double>& x = {}, int yAxis = ZynAxisY);

@@ -129,7 +129,7 @@ private:
         trend.SetInputSeries(&points);
         CZynChartSeries& curve = *chart.CreateAndAddSeries(u"Trend");
         curve.m_format.m_seriesFormat.m_outlineFormat.m_dblWidth = 2;
-        curve.SetReadableColors(Theme().IsDarkTheme());
+        curve.SetReadableColors(gallery::HaveChartsDarkGround());
         curve.SetFormula(trend);
 
         auto* equation = new CZynChartTextObject;

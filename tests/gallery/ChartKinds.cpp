@@ -49,15 +49,10 @@ std::vector<double> Scale(std::vector<double> values, double factor)
     return values;
 }
 
-BOOL IsDark()
-{
-    return Theme().IsDarkTheme();
-}
-
 // What is thin needs more light on a dark ground.
 CZynColor ForLine(CZynColor color)
 {
-    if (IsDark())
+    if (gallery::HaveChartsDarkGround())
         color.MakeLighter(0.3);
     return color;
 }
@@ -72,7 +67,7 @@ CZynChartSeries& AddSeries(CZynChartVisualObject& chart, const char16_t* name, i
                            const std::vector<double>& size = {})
 {
     CZynChartSeries& series = *chart.CreateAndAddSeries(name, CZynColor(), type, category);
-    series.SetReadableColors(IsDark());
+    series.SetReadableColors(gallery::HaveChartsDarkGround());
     series.AddDataPointObjects(y, x.empty() ? nullptr : &x, size.empty() ? nullptr : &size);
     return series;
 }
@@ -162,7 +157,7 @@ private:
 
         CZynChartVisualObject& long_ = Next(u"A million values", ZYN_CHART_LINE);
         CZynChartSeries& noise = *long_.CreateAndAddSeries(u"Noise", CZynColor(), 0, ZYN_CHART_LONG_DATA);
-        noise.SetReadableColors(IsDark());
+        noise.SetReadableColors(gallery::HaveChartsDarkGround());
         Noise random;
         std::vector<double> values(1000000);
         for (size_t i = 0; i < values.size(); ++i)
@@ -302,7 +297,7 @@ private:
 
         CZynChartVisualObject& history = Next(u"The newest values", ZYN_CHART_LINE);
         CZynChartSeries& load = *history.CreateAndAddSeries(u"Load", CZynColor(), 0, ZYN_CHART_HISTORICAL_LINE);
-        load.SetReadableColors(IsDark());
+        load.SetReadableColors(gallery::HaveChartsDarkGround());
         static_cast<CZynChartHistoricalLineSeries&>(load).InitHistory(300, TRUE, 0);
         for (int i = 0; i < 220; ++i)
             load.AddDataPoint(40 + 25 * std::sin(i / 18.0) + 10 * random());
@@ -406,7 +401,7 @@ private:
             *boxes.CreateAndAddSeries(u"Minutes", CZynColor(), 0, ZYN_CHART_BOX_PLOT));
         times.m_format.m_seriesFormat.m_brFill.SetColor(Violet);
         times.m_format.m_dblOption = 0.25;
-        times.SetReadableColors(IsDark());
+        times.SetReadableColors(gallery::HaveChartsDarkGround());
         times.AddBox({8, 15, 22, 31, 48, 24.0}, u"Bicycle");
         times.AddBox({12, 24, 30, 42, 75, 34.0, 26.0, 34.0}, u"Train");
         times.AddBox({10, 21, 36, 52, 96, 40.0, 31.0, 41.0}, u"Car");

@@ -280,6 +280,19 @@ TEST_F(ZynVisualManagerVS2012Test, ExplorerButtonsWearTheChosenAccentColor)
     EXPECT_FALSE(CZynGdiPainter::ColorsDiffer(ring(theme), RGB(229, 20, 0), 0.05));
 }
 
+TEST_F(ZynVisualManagerVS2012Test, TheLibrarysOwnImagesTakeTheDarkLookOnlyWithAnOwner)
+{
+    Install(17);
+    CZynImageStrip images;
+    images.m_nThemeKind = 1;
+    EXPECT_TRUE(images.IsDarkLook(TRUE));
+    const CZynResourceScope scope;
+    EXPECT_FALSE(images.IsDarkLook(TRUE));
+    CCmdTarget owner;
+    images.m_pOwner = &owner;
+    EXPECT_TRUE(images.IsDarkLook(TRUE));
+}
+
 TEST_F(ZynVisualManagerVS2012Test, CheckedMenuImagesAreFramedInTheSchemesColors)
 {
     CClientDC screen(nullptr);

@@ -98,7 +98,7 @@ private:
     void Paint(HDC dc, const RECT& client) override;
     void PaintItem(HDC dc, Item& item, DWORD flags);
     void PaintLines(HDC dc, Item& item, const Place& place);
-    void PaintButton(HDC dc, const RECT& rect, bool isOpen);
+    void PaintButton(HDC dc, const RECT& rect, bool isOpen, COLORREF arrow);
     DWORD AskOwner(HDC dc, DWORD stage, Item* item, const RECT& rect, NMTVCUSTOMDRAW& look);
     COLORREF BackColor() const { return m_backColor == CLR_NONE ? GetSysColor(COLOR_WINDOW) : m_backColor; }
     COLORREF TextColor() const { return m_textColor == CLR_NONE ? GetSysColor(COLOR_WINDOWTEXT) : m_textColor; }

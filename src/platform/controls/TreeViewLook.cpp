@@ -322,7 +322,10 @@ void TreeView::PaintItem(HDC dc, Item& item, DWORD flags)
         if (Has(TVS_HASLINES))
             PaintLines(dc, item, place);
         if (place.button.right > place.button.left && HasButton(item))
-            PaintButton(dc, place.button, item.state & TVIS_EXPANDED);
+            PaintButton(dc, place.button, item.state & TVIS_EXPANDED,
+                        look.clrTextBk != CLR_NONE && back.left <= place.button.left
+                            ? Mix(look.clrTextBk, look.clrText, 70)
+                            : Mix(BackColor(), TextColor(), 70));
         if (m_stateImages && item.state & TVIS_STATEIMAGEMASK)
             ImageList_Draw(m_stateImages, int(item.state >> 12 & 15), dc, place.stateIcon.left, place.stateIcon.top,
                            ILD_TRANSPARENT);
@@ -384,12 +387,12 @@ void TreeView::PaintLines(HDC dc, Item& item, const Place& place)
     }
 }
 
-void TreeView::PaintButton(HDC dc, const RECT& rect, bool isOpen)
+void TreeView::PaintButton(HDC dc, const RECT& rect, bool isOpen, COLORREF arrow)
 {
     if (!Has(TVS_HASLINES)) {
         RECT around = rect;
         InflateRect(&around, Scaled(3), Scaled(3));
-        DrawSign(dc, around, isOpen ? u'6' : u'4', Scaled(12), Mix(BackColor(), TextColor(), 70));
+        DrawSign(dc, around, isOpen ? u'6' : u'4', Scaled(12), arrow);
         return;
     }
     FillSolid(dc, rect, BackColor());
