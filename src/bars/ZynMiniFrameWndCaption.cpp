@@ -16,6 +16,7 @@
 #include "core/ZynObjects.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynUILanguageManager.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
 #include "menus/ZynPopupMenu.h"
@@ -322,7 +323,8 @@ void CZynMiniFrameWnd::PaintFrame(CDC* dc)
                                                       : CZynCommonTools::GetRegularFont(this);
     CFont* oldFont = dc->SelectObject(font);
     dc->SetBkMode(TRANSPARENT);
-    dc->SetTextColor(textColor);
+    constexpr double CaptionContrast = 3; // as much as bold letters need
+    dc->SetTextColor(ReadableColor(dc, GetCaptionTextRect(), textColor, CaptionContrast));
     manager->DrawBarCaptionText(dc, GetFirstPane(), IsCaptionActive(), GetDrawnCaptionText(), GetCaptionTextRect());
     dc->SelectObject(oldFont);
     DrawCaptionButtons(dc);

@@ -162,7 +162,7 @@ void CZynButton::FinishImages(Images& images)
     const double scale = CZynCommonTools::GetDpiScale(this);
     if (m_bAutoScaleImage && !CZynSystemInfo::IsPerMonitorDpiAwareV2() && scale != 1)
         for (CZynImageStrip* strip : {&images.normal, &images.hot, &images.disabled, &images.pressed})
-            if (strip->GetCount() > 0)
+            if (strip->GetCount() > 0 && strip->m_sizeImageUnscaled == CSize(0, 0)) // not yet
                 strip->Scale(scale, FALSE);
     if (images.normal.GetCount() > 0)
         m_sizeImage = images.normal.GetImageSize();
@@ -238,8 +238,8 @@ BOOL CZynButton::LoadImages(Images& images, const UINT* ids)
         if (id == 0)
             continue;
         if (adaptImages || adaptImagesReload)
-            strip->m_pOwner = this; // always, also on the library's own dialogs
-        if (!strip->Load(id))
+            strip->m_pOwner = this;          // always, also on the library's own dialogs
+        if (!strip->Load(id, nullptr, TRUE)) // can be loaded again, unlike one that is replaced
             return FALSE;
         strip->SetSingleImage(TRUE);
     }
@@ -519,11 +519,14 @@ void CZynButton::OnSysColorChange()
 LRESULT CZynButton::OnChangeVisualManager(WPARAM, LPARAM)
 {
     UpdateCommandLinkGlyph();
-    if (adaptImages || adaptImagesReload)
-        for (Images& images : m_images)
+    if (adaptImages || adaptImagesReload) {
+        for (Images& images : m_images) {
             for (CZynImageStrip* strip : {&images.normal, &images.hot, &images.disabled, &images.pressed})
                 if (strip->GetCount() > 0)
                     strip->Reload();
+            FinishImages(images);
+        }
+    }
     RedrawWindow();
     return 0;
 }

@@ -374,7 +374,7 @@ CZynCalendarColors CZynCalendar::GetColors()
     colors.clrText = Choose(colors.clrText, system.m_clrWindowText);
     colors.clrCaptionText = Choose(colors.clrCaptionText, colors.clrText);
     colors.clrSelected = Choose(colors.clrSelected, system.m_clrHilite);
-    colors.clrSelectedText = Choose(colors.clrSelectedText, system.m_clrTextHilite);
+    colors.clrSelectedText = ReadableColor(Choose(colors.clrSelectedText, system.m_clrTextHilite), colors.clrSelected);
     colors.clrTodayBorder = Choose(colors.clrTodayBorder, system.m_clrHilite);
     colors.clrBackground = Choose(colors.clrBackground, system.m_clrWindow);
     colors.clrInactiveText = Choose(colors.clrInactiveText, system.m_clrGrayText);

@@ -217,7 +217,7 @@ HBRUSH CZynEdit::CtlColor(CDC* dc, UINT)
     else if (IsWindowEnabled() && !IsEditable())
         textColor = SystemInfo().m_clrBarText;
     dc->SetBkColor(BrushColor(brush));
-    dc->SetTextColor(textColor);
+    dc->SetTextColor(IsWindowEnabled() ? textColor : ReadableColor(textColor, BrushColor(brush), DisabledContrast));
     return brush;
 }
 

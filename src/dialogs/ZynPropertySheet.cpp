@@ -311,8 +311,10 @@ void CZynPropertySheet::PlaceNavigation()
 
 void CZynPropertySheet::RepositionNavigation(BOOL resizeSheet)
 {
-    if (HasSideNavigation() && m_nNavWidth < 0)
+    if (HasSideNavigation() && m_nNavWidth < 0) {
+        m_bFitsNavigation = TRUE;
         m_nNavWidth = CalcNavigationWidth();
+    }
     PlaceNavigation();
     if (resizeSheet && !IsChildSheet()) {
         const int header = m_nHeaderHeight > 1 && !m_bMergedHeader ? m_nHeaderHeight : 0;
@@ -325,6 +327,19 @@ void CZynPropertySheet::RepositionNavigation(BOOL resizeSheet)
         PlaceNavigation();
     }
     PlaceActivePage();
+}
+
+// In another theme its texts may need another room; the pages keep theirs.
+void CZynPropertySheet::FitNavigation()
+{
+    const int more = m_bFitsNavigation ? CalcNavigationWidth() - m_nNavWidth : 0;
+    if (!more)
+        return;
+    m_nNavWidth += more;
+    CRect window;
+    GetWindowRect(window);
+    if (!IsChildSheet() && !IsZoomed())
+        SetWindowPos(nullptr, 0, 0, window.Width() + more, window.Height(), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
 void CZynPropertySheet::PlaceActivePage()
@@ -585,8 +600,10 @@ LRESULT CZynPropertySheet::OnChangeVisualManager(WPARAM, LPARAM)
     if (m_nLook == LookHeaderWizard)
         LoadBackButtonImages();
     UpdateFonts();
-    if (m_bInitialized)
+    if (m_bInitialized) {
+        FitNavigation();
         AdjustLayout();
+    }
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
     return 0;
 }

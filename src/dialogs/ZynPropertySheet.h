@@ -237,6 +237,7 @@ protected:
 
     // Lets the window grow until its pages have their size, or fills it as it is now.
     void RepositionNavigation(BOOL resizeSheet);
+    void FitNavigation();
     void PlaceActivePage();
     CWnd* GetNavigationWnd();
 
@@ -282,7 +283,8 @@ private:
     void ForEachZynPage(const std::function<void(CZynPropertyPage&)>& action) const;
 
     int m_nLook = LookTabs;
-    int m_nNavWidth = 100; // below 0: as wide as it needs
+    int m_nNavWidth = 100;          // below 0: as wide as it needs
+    BOOL m_bFitsNavigation = FALSE; // so it was
     BOOL m_bThemedBackButton = TRUE;
     CZynPropertySheetTabWnd m_wndTabs{*this};
     CZynPropertySheetNavPane m_wndPane{*this};

@@ -198,12 +198,13 @@ BOOL CZynImageStrip::ConvertToMonochrome()
     OnPicturesChanged();
     if (IsAllSVG())
         return TRUE;
-    // What is nearly white is paper, and the rest is drawn on it.
-    constexpr double Paper = 0.87;
+    // What is nearly white is paper, and the rest is drawn on it. Thin strokes of paper are only nearly as light.
+    constexpr double Paper = 0.87, Ink = 0.75;
     const BOOL result = ChangePixels(m_hbmImageWell, [](BYTE* pixel) {
         const BYTE alpha = pixel[3];
-        const int lightness = std::max({pixel[0], pixel[1], pixel[2]}) + std::min({pixel[0], pixel[1], pixel[2]});
-        std::fill_n(pixel, 4, lightness >= 2 * alpha * Paper ? 0 : alpha);
+        const int sum = std::max({pixel[0], pixel[1], pixel[2]}) + std::min({pixel[0], pixel[1], pixel[2]});
+        const double lightness = alpha ? sum / (2.0 * alpha) : 1;
+        std::fill_n(pixel, 4, BYTE(alpha * std::clamp((Paper - lightness) / (Paper - Ink), 0.0, 1.0) + 0.5));
     });
     OnWellChanged();
     return result;

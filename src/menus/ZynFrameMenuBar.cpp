@@ -169,10 +169,11 @@ void CZynFrameMenuBar::OnFillBackground(CDC* dc)
         CFont* old = dc->SelectObject(CZynCommonTools::GetRegularFont(this));
         dc->SetBkMode(TRANSPARENT);
         const COLORREF text = Theme().DrawMarkerStrip(dc, this, m_rectCaptionText);
-        dc->SetTextColor(m_bFrameActive ? text : SystemInfo().m_clrGrayText);
         CRect rect = m_rectCaptionText;
         rect.DeflateRect(CZynCommonTools::ScaleByDpi(TitleMargin, this), 0);
-        KeepTextReadable(dc, rect, m_bFrameActive);
+        constexpr double InactiveContrast = 3;
+        dc->SetTextColor(m_bFrameActive ? ReadableColor(dc, rect, text)
+                                        : ReadableColor(dc, rect, SystemInfo().m_clrGrayText, InactiveContrast));
         dc->DrawText(title, rect, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | DT_NOPREFIX);
         dc->SelectObject(old);
     }

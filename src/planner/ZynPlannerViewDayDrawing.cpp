@@ -1,6 +1,7 @@
 // The ground on which the appointments of days by hours stand: captions, time bar, cells, the line of the current time.
 
 #include "drawing/NoColor.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynSelectors.h"
 #include "planner/PlannerCaptions.h"
 #include "planner/ZynPlannerDates.h"
@@ -306,6 +307,7 @@ void CZynPlannerViewDay::DrawHour(CDC* dc, const CRect& band, int hour, COLORREF
     const PlannerCaptions::HourLabel label = PlannerCaptions::GetHourLabel(hour, GetStyleFlags(), draw, isFirst);
 
     const BOOL isNow = hour == COleDateTime::GetCurrentTime().GetHour() && IsCurrentTimeInView();
+    text = ReadableColor(dc, band, text);
     const CZynFontSelector font(*dc, GetFont(withMinutes && (draw & Draw::BoldCurrentHour) && isNow, FALSE), text);
     const CRect firstRow(band.left, band.top, band.right, band.top + m_nRowHeight - 1);
     constexpr UINT format = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX;

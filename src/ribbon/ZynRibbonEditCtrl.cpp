@@ -512,8 +512,8 @@ void CZynRibbonEditCtrl::OnPaint()
     CHARFORMAT format{};
     format.dwMask = CFM_COLOR;
     format.crTextColor = text == NoColor ? SystemInfo().m_clrWindowText : text;
-    if (!IsWindowEnabled())
-        format.crTextColor = ReadableColor(format.crTextColor, back, DisabledContrast);
+    format.crTextColor =
+        ReadableColor(format.crTextColor, back, IsWindowEnabled() ? ReadableContrast : DisabledContrast);
     SetDefaultCharFormat(format);
     SetBackgroundColor(FALSE, back);
     if (!ShowsPrompt()) {

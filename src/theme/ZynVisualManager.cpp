@@ -253,8 +253,8 @@ void CZynVisualManager::SetupColors()
     m_clrBarShadowCopy = info.m_clrBarShadow;
     m_clrBarTextCopy = info.m_clrBarText;
     ReleaseCachedResources();
-    if (!m_bKeepWindowCache)
-        m_windowStates.clear();
+    if (!m_bKeepWindowCache) // who is active doesn't depend on colours
+        std::erase_if(m_windowStates, [](const auto& state) { return !::IsWindow(state.first); });
     m_clrToolbarBorder[0] = m_clrToolbarBorder[1] = NoColor;
     m_fontCaption.DeleteObject();
     SystemInfo().UpdateIconSizesAll(FALSE); // they are drawn in the theme's colours, for each screen's scale

@@ -2,7 +2,12 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "dialogs/PictureButton.h"
+#include "resources/dialogs/Ids.h"
+#include "support/Picture.h"
 #include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 using namespace test;
 
@@ -153,6 +158,21 @@ TEST_F(ZynButtonTest, ACommandMayDestroyTheButton)
     Make(0, BS_PUSHBUTTON);
     DoubleClick(button, 50, 10);
     EXPECT_EQ(button.m_hWnd, nullptr);
+}
+
+TEST_F(ZynButtonTest, PicturesOfTheLibraryFollowTheTheme)
+{
+    CZynButton& button = Make(0, BS_PUSHBUTTON);
+    ShowLibraryPicture(button, IDR_EYEDROPPER);
+    const auto changeTo = [&](CRuntimeClass* theme) {
+        CZynVisualManager::SetManagerClass(theme);
+        button.SendMessage(ZYLM_CHANGEVISUALMANAGER);
+        test::Settle();
+        return test::TakeWindow(button.m_hWnd);
+    };
+    const Picture light = changeTo(nullptr), dark = changeTo(ThemeRegistry::Prepare(44));
+    EXPECT_GT(Differences(light, dark), 20);
+    EXPECT_EQ(Differences(light, changeTo(nullptr)), 0);
 }
 
 TEST_F(ZynButtonTest, ANoteIsReadIntoABufferThatHoldsIt)

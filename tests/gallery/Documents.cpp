@@ -32,6 +32,7 @@ public:
         CRect client;
         GetClientRect(client);
         pDC->FillSolidRect(client, ::GetSysColor(COLOR_WINDOW));
+        pDC->SetTextColor(::GetSysColor(COLOR_WINDOWTEXT));
         CFont* old = static_cast<CFont*>(pDC->SelectStockObject(DEFAULT_GUI_FONT));
         client.DeflateRect(10, 8);
         pDC->DrawText(u"Dear " + GetDocument()->GetTitle() + u",\n\nthe quick brown fox jumps over the lazy dog.",

@@ -104,6 +104,7 @@ const Page* Find(const char* name)
 
 CRuntimeClass* theme = nullptr; // in place of the page's own
 int later = 0;                  // the desktop's scale once the page has come to rest, in percent
+int laterTheme = -1;
 bool isMirrored = false;
 
 // All windows run from right to left, as a program in such a language does, if so chosen.
@@ -182,6 +183,12 @@ int SavePicture(const Page& page, const std::string& file, int scale)
             rested = 0;
             return true;
         }
+        if (static bool isChanged = laterTheme < 0; !std::exchange(isChanged, true)) {
+            ChangeTheme(window, ThemeRegistry::Prepare(laterTheme));
+            RedrawWindow(window, nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
+            rested = 0;
+            return true;
+        }
         RECT rect;
         GetWindowRect(window, &rect);
         bool saved = test::TakeArea(rect).Save(path);
@@ -242,6 +249,7 @@ int Usage()
                          "gallery --picture FILE.png PAGE              saves its picture, without a screen\n"
                          "        --scale 150                          at that scale, in percent\n"
                          "        --later 150                          which the desktop gets while the page is open\n"
+                         "        --later-theme 44                     to which it changes while the page is open\n"
                          "gallery --hands SEED --acts COUNT [PAGE]     plays at random with it, or with the program\n"
                          "        --share 2/8                          with every eighth page, from the second on\n"
                          "        --back                               now and then changes the theme, the scale, the\n"
@@ -328,6 +336,8 @@ int Run(int argc, char** argv)
             scale = std::atoi(argv[++index]);
         else if (std::strcmp(argv[index], "--later") == 0 && hasValue)
             later = std::atoi(argv[++index]);
+        else if (std::strcmp(argv[index], "--later-theme") == 0 && hasValue)
+            laterTheme = std::atoi(argv[++index]);
         else if (std::strcmp(argv[index], "--hands") == 0 && hasValue)
             hands.seed = unsigned(std::atoi(argv[++index]));
         else if (std::strcmp(argv[index], "--acts") == 0 && hasValue)

@@ -71,6 +71,7 @@ protected:
         CPaintDC dc(this);
         CRect area;
         GetClientRect(&area);
+        dc.FillSolidRect(area, RGB(255, 255, 255));
         area.DeflateRect(S(24), S(24));
         m_orders.BeginPrinting(nullptr, 0, m_orders.GetDisplayRowCount() - 1);
         m_orders.SetPrintDC(&dc, area);

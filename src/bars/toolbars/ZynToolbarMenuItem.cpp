@@ -7,6 +7,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemOptions.h"
 #include "core/ZynUILanguageManager.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGlyphImages.h"
 #include "drawing/ZynImageStrip.h"
 #include "drawing/ZynSelectors.h"
@@ -289,6 +290,7 @@ void CZynToolbarMenuButton::ItemPainter::DrawText(BOOL hasImage)
         if (!shortcut.IsEmpty())
             dc->DrawText(shortcut, shortcutRect + CPoint(offset, offset), DT_RIGHT | DT_SINGLELINE | DT_VCENTER);
     };
+    textColor = ReadableColor(dc, textRect, textColor, disabled ? DisabledContrast : ReadableContrast);
     if (disabled && !highlight && theme.m_bEmbossDisabledImage && !CZynPopupMenu::HasHighlightWords())
         drawTexts(SystemInfo().m_clrBtnHilite, 1);
     drawTexts(textColor, 0);

@@ -6,6 +6,7 @@
 #include "platform/gdi/Icons.h"
 #include "platform/gdi/Text.h"
 #include "platform/system/Settings.h"
+#include "platform/user/HighContrast.h"
 #include "platform/user/Menus.h"
 #include "platform/user/MenusBar.h"
 #include "platform/user/Queue.h"
@@ -139,6 +140,9 @@ void DrawButton(HDC dc, const Window& window, const CaptionButton& button, const
     if (isHot && button.kind.hit == HTCLOSE) {
         Fill(dc, button.rect, isPressed ? RGB(241, 112, 122) : RGB(232, 17, 35));
         text = RGB(255, 255, 255);
+    } else if (isHot && IsHighContrast()) {
+        Fill(dc, button.rect, GetSysColor(COLOR_HIGHLIGHT));
+        text = GetSysColor(COLOR_HIGHLIGHTTEXT);
     } else if (isHot) {
         Fill(dc, button.rect, isPressed ? RGB(204, 204, 204) : RGB(229, 229, 229));
     }

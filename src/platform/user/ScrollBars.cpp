@@ -4,8 +4,8 @@
 
 #include "platform/gdi/DeviceContext.h"
 #include "platform/gdi/Text.h"
-#include "platform/system/Settings.h"
 #include "platform/user/Caret.h"
+#include "platform/user/HighContrast.h"
 #include "platform/user/Queue.h"
 #include "platform/user/Window.h"
 
@@ -117,10 +117,7 @@ struct BarColors {
 
 BarColors CurrentColors()
 {
-    HIGHCONTRAST contrast{};
-    contrast.cbSize = sizeof contrast;
-    SystemParametersInfoW(SPI_GETHIGHCONTRAST, sizeof contrast, &contrast, 0);
-    if (!(contrast.dwFlags & HCF_HIGHCONTRASTON))
+    if (!IsHighContrast())
         return {};
     const COLORREF text = GetSysColor(COLOR_BTNTEXT), chosen = GetSysColor(COLOR_HIGHLIGHT),
                    onChosen = GetSysColor(COLOR_HIGHLIGHTTEXT);
