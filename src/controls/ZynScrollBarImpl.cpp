@@ -151,12 +151,6 @@ void CZynScrollBarImpl::Draw(CDC* dc, BOOL enabled, const SCROLLINFO& si, CPoint
         return;
     CZynDpiContextScope dpi(CWnd::FromHandle(m_hWnd));
     SyncAutoHideOption();
-    if (!Theme().SupportsCompactScrollBars()) {
-        m_bCompact = FALSE;
-        StopCompactTimer();
-    } else if (m_bAutoHide && m_nHotPart == NoPart && m_nPressedPart == NoPart && !m_nCompactTimer) {
-        m_bCompact = TRUE;
-    }
 
     const LONGLONG range = LONGLONG(si.nMax) - si.nMin;
     const BOOL thumbless =
@@ -503,10 +497,16 @@ void CZynScrollBarImpl::SetAutoHide(BOOL autoHide)
 void CZynScrollBarImpl::SyncAutoHideOption()
 {
     const BOOL option = SystemInfo().m_bAutoHideScrollBars;
-    if (!m_bFollowGlobalAutoHide || option == m_bAutoHide)
-        return;
-    m_bCompact = m_bAutoHide = option;
-    StopCompactTimer();
+    if (m_bFollowGlobalAutoHide && option != m_bAutoHide) {
+        m_bCompact = m_bAutoHide = option;
+        StopCompactTimer();
+    }
+    if (!Theme().SupportsCompactScrollBars()) {
+        m_bCompact = FALSE;
+        StopCompactTimer();
+    } else if (m_bAutoHide && m_nHotPart == NoPart && m_nPressedPart == NoPart && !m_nCompactTimer) {
+        m_bCompact = TRUE;
+    }
 }
 
 BOOL CZynScrollBarImpl::IsCompactAllowed() const

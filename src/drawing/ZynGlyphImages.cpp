@@ -1,5 +1,6 @@
 #include "drawing/ZynGlyphImages.h"
 
+#include <algorithm>
 #include <array>
 #include <map>
 #include <memory>
@@ -7,6 +8,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceData.h"
 #include "drawing/GlyphFitting.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynDibBits.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynImageStrip.h"
@@ -164,7 +166,13 @@ int CZynGlyphImages::VariantForBackground(COLORREF backColor, BOOL adjust)
     if (backColor == NoColor || CZynGdiPainter::m_bAlphaCorrect)
         return Base;
     const bool isDark = CZynGdiPainter::IsDarkColor(backColor) != !!adjust;
-    return isDark != !!SystemInfo().m_bHighContrast ? White : Base;
+    const Variant usual = isDark != !!SystemInfo().m_bHighContrast ? White : Base;
+    // Dark themes give the usual ones light colours, which aren't seen on what stays light there.
+    const COLORREF ground = adjust ? CZynGdiPainter::ContrastingGray(backColor) : backColor;
+    const auto contrast = [=](Variant variant) { return GetContrast(ColorOf(variant), ground); };
+    return contrast(usual) >= DisabledContrast
+               ? usual
+               : std::max({Base, White, DarkGray}, [&](Variant a, Variant b) { return contrast(a) < contrast(b); });
 }
 
 int CZynGlyphImages::GetCheckGlyph()

@@ -680,11 +680,10 @@ void CZynVisualManager2003::DrawHeaderItemBorder(CZynHeaderCtrl* header, CDC* dc
 
 void CZynVisualManager2003::DrawHeaderSortArrow(CZynHeaderCtrl* header, CDC* dc, CRect rect, BOOL ascending)
 {
-    COLORREF text = header ? GetHeaderTextColor(header, FALSE, FALSE) : None;
-    if (text == None)
-        text = SystemInfo().m_clrBarText;
+    const COLORREF text = header ? GetHeaderTextColor(header, FALSE, FALSE) : None;
     CZynGlyphImages::DrawCentered(dc, ascending ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown, rect,
-                                  CZynGlyphImages::VariantForText(text));
+                                  text == None ? VariantOn(dc->GetPixel(rect.CenterPoint()))
+                                               : CZynGlyphImages::VariantForText(text));
 }
 
 // Auto-hide buttons, calculator, edits, toolbox

@@ -22,6 +22,11 @@ void FillLit(CDC* dc, const CRect& rect, UINT state, COLORREF color)
         dc->FillSolidRect(rect, color == None ? SystemInfo().m_clrHilite : color);
 }
 
+int GlyphVariant(CDC* dc, const CRect& rect, UINT state)
+{
+    return IsLit(state) ? int(CZynGlyphImages::White) : VariantOn(dc->GetPixel(rect.CenterPoint()));
+}
+
 }
 
 COLORREF CZynVisualManager::FillBreadcrumbBackground(CDC* dc, CZynBreadcrumb* breadcrumb, CRect rect)
@@ -70,7 +75,7 @@ void CZynVisualManager::DrawBreadcrumbArrowGlyph(CDC* dc, CZynBreadcrumbItem*, C
 {
     constexpr UINT pressed = 1;
     CZynGlyphImages::DrawCentered(dc, state == pressed ? GetDropArrowGlyph(FALSE) : int(CZynGlyphImages::Right), rect,
-                                  IsLit(state) ? CZynGlyphImages::White : CZynGlyphImages::Base);
+                                  GlyphVariant(dc, rect, state));
 }
 
 void CZynVisualManager::DrawBreadcrumbButtonBack(CDC* dc, CZynBreadcrumbItem*, CRect rect, UINT state, COLORREF color)
@@ -80,6 +85,5 @@ void CZynVisualManager::DrawBreadcrumbButtonBack(CDC* dc, CZynBreadcrumbItem*, C
 
 void CZynVisualManager::DrawBreadcrumbButtonGlyph(CDC* dc, CZynBreadcrumbItem*, CRect rect, UINT state)
 {
-    CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::HiddenFolders, rect,
-                                  IsLit(state) ? CZynGlyphImages::White : CZynGlyphImages::Base);
+    CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::HiddenFolders, rect, GlyphVariant(dc, rect, state));
 }

@@ -114,7 +114,8 @@ void CZynVisualManager::DrawHeaderSortArrow(CZynHeaderCtrl*, CDC* dc, CRect rect
 void CZynVisualManager::DrawSortArrow(CDC* dc, CRect rect, BOOL ascending, int)
 {
     if (!m_hThemeHeader || !m_pfDrawThemeBackground) {
-        CZynGlyphImages::DrawCentered(dc, ascending ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown, rect);
+        CZynGlyphImages::DrawCentered(dc, ascending ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown, rect,
+                                      VariantOn(dc->GetPixel(rect.CenterPoint())));
         return;
     }
     int wanted = rect.Height() * 3 / 2;
