@@ -327,7 +327,8 @@ private:
     Hours GetViewHours(BOOL own) const;
     COleDateTime GetDefaultSelection(const COleDateTime& day) const; // when work begins on it
     void ActivateView(int type, CZynPlannerView* previous);
-    void CarrySelectionTo(const COleDateTime& day); // its time and length
+    // The time and length of what was selected before.
+    void CarrySelectionTo(const COleDateTime& day, const COleDateTime& oldStart, const COleDateTime& oldEnd);
     CRuntimeClass* GetPrintClass() const;
     const CZynPlannerView* GetViewOfPage() const;
     void CreateToolTip();

@@ -66,9 +66,9 @@ COleDateTime CZynPlannerManagerCtrl::GetDefaultSelection(const COleDateTime& day
            COleDateTimeSpan(0, GetFirstViewHour(FALSE), GetFirstViewMinute(FALSE) / step * step, 0);
 }
 
-void CZynPlannerManagerCtrl::CarrySelectionTo(const COleDateTime& day)
+void CZynPlannerManagerCtrl::CarrySelectionTo(const COleDateTime& day, const COleDateTime& oldStart,
+                                              const COleDateTime& oldEnd)
 {
-    const COleDateTime oldStart = GetSelectionStart(), oldEnd = GetSelectionEnd();
     COleDateTime start = Dates::GetDay(day) + GetTimeOfDay(oldStart);
     COleDateTime end = start + (oldEnd - oldStart);
     if (std::min(start, end) < GetDateStart() || std::max(start, end) > GetDateEnd())
@@ -157,6 +157,7 @@ void CZynPlannerManagerCtrl::SetDate(const COleDateTime& newDate, BOOL redraw)
     }
 
     CZynRedrawLocker locker(this, redraw ? DrawAtOnce : 0);
+    const COleDateTime start = GetSelectionStart(), end = GetSelectionEnd();
     if (isShown) {
         m_pCurrentView->SetCurrentDate(date);
     } else {
@@ -166,7 +167,7 @@ void CZynPlannerManagerCtrl::SetDate(const COleDateTime& newDate, BOOL redraw)
         if (date > GetDateEnd()) // a weekend, of which the working week is shown
             m_pCurrentView->SetCurrentDate(GetDateStart());
     }
-    CarrySelectionTo(GetDate());
+    CarrySelectionTo(GetDate(), start, end);
     locker.Unlock();
     OnDateChanged();
 }
@@ -187,8 +188,12 @@ void CZynPlannerManagerCtrl::SetDateInterval(const COleDateTime& firstDate, cons
             SetType(m_bUseFullWeek ? TypeFullWeek : TypeWeek, FALSE);
             const COleDateTime monday =
                 weekStart + Dates::Days((DaysInWeek + 2 - weekStart.GetDayOfWeek()) % DaysInWeek);
-            if (window.IsAlive())
+            if (window.IsAlive()) {
+                const COleDateTime start = GetSelectionStart(), end = GetSelectionEnd();
                 m_pCurrentView->SetDate(monday);
+                if (window.IsAlive() && IsTimeGrid())
+                    CarrySelectionTo(monday, start, end);
+            }
         } else if ((days >= DaysInWeek && m_Type != TypeSchedule) || days >= 2 * DaysInWeek) {
             SetType(TypeMonth, FALSE);
             if (window.IsAlive())
@@ -196,10 +201,12 @@ void CZynPlannerManagerCtrl::SetDateInterval(const COleDateTime& firstDate, cons
         } else {
             if (m_Type != TypeMulti && m_Type != TypeSchedule)
                 SetType(TypeDay, FALSE);
-            if (window.IsAlive())
+            if (window.IsAlive()) {
+                const COleDateTime start = GetSelectionStart(), end = GetSelectionEnd();
                 m_pCurrentView->SetDateInterval(first, last);
-            if (window.IsAlive())
-                CarrySelectionTo(first);
+                if (window.IsAlive())
+                    CarrySelectionTo(first, start, end);
+            }
         }
         if (!window.IsAlive())
             return;

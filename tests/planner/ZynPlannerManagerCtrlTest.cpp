@@ -155,6 +155,18 @@ TEST_F(ZynPlannerManagerCtrlTest, AWeekendShowsTheWeekBefore)
     EXPECT_EQ(planner.GetViewDuration(), 7);
 }
 
+TEST_F(ZynPlannerManagerCtrlTest, OtherDaysKeepTheSelectedTime)
+{
+    planner.m_bUseFullWeek = TRUE;
+    Click(planner, Middle(At(15, 11)).x, Middle(At(15, 11)).y);
+    planner.SetDate(At(25), TRUE); // a Saturday, of whose week the working days are shown
+    EXPECT_EQ(planner.GetSelectionStart(), At(20, 11));
+    planner.SetDateInterval(At(7), At(9), TRUE);
+    EXPECT_EQ(planner.GetSelectionStart(), At(7, 11));
+    planner.SetDateInterval(At(12), At(18), TRUE);
+    EXPECT_EQ(planner.GetSelectionStart(), At(13, 11));
+}
+
 TEST_F(ZynPlannerManagerCtrlTest, AllHoursFitIntoATallWindow)
 {
     planner.m_TimeScale = 0;
