@@ -65,6 +65,12 @@ enum ZynChartType {
     ZYN_CHART_TYPE_RANGE = 4, // each point spans two values
 };
 
+constexpr BOOL IsHorizontalBar(int category)
+{
+    return category == ZYN_CHART_BAR || category == ZYN_CHART_BAR_3D || category == ZYN_CHART_BAR_ALT ||
+           category == ZYN_CHART_BAR_ALT_3D;
+}
+
 constexpr BOOL IsStackedType(int type)
 {
     return type == ZYN_CHART_TYPE_STACKED || type == ZYN_CHART_TYPE_STACKED_100;

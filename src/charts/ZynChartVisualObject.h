@@ -98,6 +98,7 @@ public:
     void ForgetAxis(const CZynChartAxis* axis); // before it is deleted
     virtual void ShowAxis(int id, BOOL show, BOOL showAlways = FALSE);
     virtual void ShowAxisIntervalInterlacing(BOOL show);
+    void TurnAxes(BOOL forLyingBars);
     int UpdateAxes();
     void UpdateScaleBreaks();
     void UnZoom(BOOL recalc = TRUE, BOOL zoomedOnly = FALSE);

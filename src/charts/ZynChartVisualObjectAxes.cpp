@@ -116,6 +116,15 @@ void CZynChartVisualObject::ShowAxisIntervalInterlacing(BOOL show)
     SetDirty(TRUE);
 }
 
+void CZynChartVisualObject::TurnAxes(BOOL forLyingBars)
+{
+    for (int id : {ZynAxisX, ZynAxisSecondaryX, ZynAxisY, ZynAxisSecondaryY}) {
+        const BOOL isX = id == ZynAxisX || id == ZynAxisSecondaryX;
+        if (CZynChartAxis* axis = GetChartAxis(id))
+            axis->SetVertical(isX ? forLyingBars : !forLyingBars);
+    }
+}
+
 int CZynChartVisualObject::UpdateAxes()
 {
     const std::vector<CZynChartAxis*> axes = GetAxes();

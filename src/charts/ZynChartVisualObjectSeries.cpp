@@ -440,6 +440,8 @@ BOOL CZynChartVisualObject::SetChartType(int category, int type, BOOL redraw, BO
         UnZoom(FALSE);
     if (!self)
         return FALSE;
+    if (GetAllSeries().empty() && IsHorizontalBar(category) != IsHorizontalBar(m_nChartCategory))
+        TurnAxes(IsHorizontalBar(category)); // there is nothing that would do so as it changes
     m_nChartCategory = category;
     m_nChartType = type;
     m_nNextColorIndex = 0;

@@ -177,6 +177,28 @@ TEST_F(ZynChart3DTest, PyramidsOnEachOtherHaveOneTip)
     EXPECT_LT(getWidths(1).second, foot / 50);
 }
 
+TEST_F(ZynChart3DTest, WhatIsOutOfRangeDoesNotStandBesideTheWalls)
+{
+    for (int category : {ZYN_CHART_COLUMN_3D, ZYN_CHART_BAR_3D, ZYN_CHART_LINE_3D, ZYN_CHART_AREA_3D}) {
+        chart.RemoveSeries(-1);
+        chart.SetChartType(category, ZYN_CHART_TYPE_SIMPLE);
+        CZynChartSeries& series = Add(category, {5, 6, 7, 3, 4, 6});
+        CZynChartAxis& x = *chart.GetChartAxis(ZynAxisX);
+        x.SetFixedDisplayRange(2.6, 5.1);
+        Draw();
+        int shapes = 0;
+        for (int i = 0; i < 6; ++i) {
+            const CZynChartShape3D* shape = series.GetDataPointShape3D(i);
+            shapes += shape != nullptr;
+            for (int corner = 0; shape && corner < shape->m_vertices.GetSize(); ++corner) {
+                const CZynPoint part = shape->m_vertices[corner] - x.sceneStart, length = x.sceneEnd - x.sceneStart;
+                EXPECT_NEAR(x.IsVertical() ? part.y / length.y : part.x / length.x, 0.5, 0.51) << category << " " << i;
+            }
+        }
+        EXPECT_GE(shapes, 2) << category;
+    }
+}
+
 // A slab shows its front, whichever way the axes run; the label stands at the value.
 TEST_F(ZynChart3DTest, AreasAreClosedAndLabelledAtTheirValues)
 {

@@ -404,6 +404,11 @@ TEST_F(ZynChartKindsTest, ColumnsLieDownAndStandUpAgain)
         EXPECT_EQ(X().IsVertical(), isLying) << category;
         EXPECT_EQ(Y().IsVertical(), !isLying) << category;
     }
+    chart.SetChartType(ZYN_CHART_BAR, ZYN_CHART_TYPE_SIMPLE);
+    chart.RemoveSeries(-1);
+    chart.SetChartType(ZYN_CHART_LINE, ZYN_CHART_TYPE_SIMPLE);
+    Add(ZYN_CHART_LINE, {3, 5, 7});
+    EXPECT_FALSE(X().IsVertical());
 }
 
 // --- Series of several

@@ -75,12 +75,23 @@ TEST_F(ZynChartLayoutTest, TextsAreWholeAndApart)
         }
 }
 
+TEST_F(ZynChartLayoutTest, CategoriesAreNamedWhereTheirMiddleIsInView)
+{
+    for (int i = 0; i < 6; ++i)
+        chart.GetSeries(0)->SetDataPointCategoryName(CString(char16_t(u'A' + i)), i);
+    chart.GetChartAxis(ZynAxisX)->SetFixedDisplayRange(2.2, 4.2);
+    Draw({0, 400, 0, 300});
+    std::string names;
+    for (const RecordingManager::Call& call : manager.Find(RecordingManager::Text))
+        if (call.text.GetLength() == 1 && call.text[0] >= u'A')
+            names += char(call.text[0]);
+    EXPECT_EQ(names, "BC");
+}
+
 TEST_F(ZynChartLayoutTest, OtherKindsKeepTheirTextsApartToo)
 {
     for (int category = ZYN_CHART_PIE; category <= ZYN_CHART_BAR_ALT_3D; ++category) {
         chart.RemoveSeries(-1);
-        for (int id : {ZynAxisX, ZynAxisSecondaryX, ZynAxisY, ZynAxisSecondaryY})
-            chart.GetChartAxis(id)->SetVertical(id == ZynAxisY || id == ZynAxisSecondaryY);
         chart.SetChartType(category, ZYN_CHART_TYPE_SIMPLE, FALSE);
         CZynChartSeries& series = *chart.CreateAndAddSeries(u"Visitors", CZynColor(), 0, category);
         for (const auto& [name, value] :

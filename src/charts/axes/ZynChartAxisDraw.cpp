@@ -277,7 +277,13 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
         CZynPoint point = PointFromValue(walk.value, TRUE);
         if (IsPastEnd(*this, point, walk) || (isBetweenTicks && walk.value >= shownMax))
             break;
-        if (!IsInView(*this, point, walk.value) || !IsMarked(walk.value))
+        // Between two marks the text's own place decides, not that of the mark before it.
+        const double place = in3D && isBetweenTicks ? walk.value + majorUnit / 2 : walk.value;
+        if (in3D)
+            point = PointFromValue(place, TRUE);
+        else
+            (vertical ? point.y : point.x) += vertical ? -center : center;
+        if (!IsInView(*this, point, place) || !IsMarked(walk.value))
             continue;
         const int count = index++;
         if (isThinned && count % every != 0 && (shownUnitCount > thinningThreshold || majorUnitFixed))
@@ -287,17 +293,15 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
         const CZynSize size = ownerChart->GetAxisLabelSize(manager, this, walk.value, text, labelStyle.m_textFormat);
         CZynRect label;
         if (in3D) {
-            if (isBetweenTicks)
-                point = PointFromValue(walk.value + majorUnit / 2, TRUE);
             label = CalcLabelRect3D(point, size);
         } else if (vertical) {
             const double half = size.cy / 2 + padding.cy;
-            label = {labelsRect.left, labelsRect.right, point.y - center - half, point.y - center + half};
+            label = {labelsRect.left, labelsRect.right, point.y - half, point.y + half};
         } else {
             const double half = size.cx / 2 + padding.cx;
             // A long text at an end stays in the chart.
             const CZynRect& chart = ownerChart->m_rect;
-            const double middle = std::max(std::min(point.x + center, chart.right - half), chart.left + half);
+            const double middle = std::max(std::min(point.x, chart.right - half), chart.left + half);
             label = {middle - half, middle + half, labelsRect.top, labelsRect.bottom};
         }
         if (!in3D && !last.IsRectEmpty() && CZynRect().IntersectRect(label, last))

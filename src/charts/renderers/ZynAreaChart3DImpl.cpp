@@ -56,7 +56,10 @@ void CZynAreaChart3DImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, const
             ++next;
 
     ProposeDepth(series);
-    const CZynPoint from = series->GetDataPointScreenPoint(index), to = series->GetDataPointScreenPoint(next);
+    CZynPoint from = series->GetDataPointScreenPoint(index), to = series->GetDataPointScreenPoint(next);
+    const auto [begin, finish] = GetPartBetweenWalls(series, from, to);
+    if (begin >= finish)
+        return;
     CZynPoint fromBase, toBase;
     if (isStacked || type == ZYN_CHART_TYPE_RANGE) {
         fromBase = series->GetDataPointScreenPoint(index, 1);
@@ -67,6 +70,16 @@ void CZynAreaChart3DImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, const
             origin = y->ValueToPoint(areaSeries->m_originValue.m_dblValue, TRUE);
         fromBase = toBase = {origin, origin};
     }
+    const auto cut = [begin, finish](CZynPoint& from, CZynPoint& to) {
+        const CZynPoint start = from, way = to - from;
+        from = start + way * begin;
+        to = start + way * finish;
+    };
+    cut(from, to);
+    cut(fromBase, toBase);
+    const CZynPoint little = (to - from) * 0.001;
+    const BOOL beginsAtWall = !IsBetweenWalls(series, from - little);
+    const BOOL endsAtWall = !IsBetweenWalls(series, to + little);
     Cube box;
     const double row = GetRowDepth(series, index), depth = ScaleDepth3D(z->GetUnitSize() / 2);
     const BOOL isVertical = x->IsVertical();
@@ -93,8 +106,10 @@ void CZynAreaChart3DImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, const
     const int start = !isVertical ? Cube::Left : isBackwards ? Cube::Bottom : Cube::Top;
     const int end = !isVertical ? Cube::Right : isBackwards ? Cube::Top : Cube::Bottom;
     const BOOL hasGaps = series->GetEmptyPointMode() == ZynEmptyPointsGap;
-    box.SetSideHidden(start, index != m_nFirstPoint && !(hasGaps && series->IsDataPointScreenPointsEmpty(index - 1)));
-    box.SetSideHidden(end, next != m_nLastPoint && !(hasGaps && series->IsDataPointScreenPointsEmpty(next + 1)));
+    box.SetSideHidden(start, !beginsAtWall && index != m_nFirstPoint &&
+                                 !(hasGaps && series->IsDataPointScreenPointsEmpty(index - 1)));
+    box.SetSideHidden(end, !endsAtWall && next != m_nLastPoint &&
+                               !(hasGaps && series->IsDataPointScreenPointsEmpty(next + 1)));
     KeepShape3D(box, series, index, keep);
 
     // A point's place is where its value ends the slab, in a stack the middle of that end.

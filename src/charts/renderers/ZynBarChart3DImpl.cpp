@@ -67,7 +67,7 @@ void CZynBarChart3DImpl::CalcDataPointScreenPosition(CZynChartDataPoint* point, 
     CZynChartAxis* axis = series->GetRelatedAxis(0);
     if (!axis || series->IsDataPointScreenPointsEmpty(index))
         return;
-    const CZynRect bar = series->GetDataPointScreenRect(index);
+    CZynRect bar = series->GetDataPointScreenRect(index);
     const double width = axis->IsVertical() ? bar.Height() : bar.Width(), half = axis->GetUnitSize() / 2;
     const BOOL isSingleRow = m_pChart->IsSingleRow3D();
     if (diagram->m_dblDepth == 0)
@@ -81,6 +81,13 @@ void CZynBarChart3DImpl::CalcDataPointScreenPosition(CZynChartDataPoint* point, 
         box.m_dblTaper2 = std::clamp(second * 100, 0.0, 99.0);
     }
     const double rowDepth = isSingleRow ? width : ScaleDepth3D(half);
+    const auto [begin, end] = GetPartBetweenWalls(series, bar.TopLeft(), bar.BottomRight());
+    if (begin >= end)
+        return;
+    if (axis->IsVertical())
+        bar = {bar.left, bar.right, bar.top + begin * bar.Height(), bar.top + end * bar.Height()};
+    else
+        bar = {bar.left + begin * bar.Width(), bar.left + end * bar.Width(), bar.top, bar.bottom};
     box.SetBoxFromRect(bar, GetRowDepth(series, index), rowDepth);
     KeepShape3D(box, series, index);
     const BOOL isFromBehind = diagram->GetTurn() > 90 && diagram->GetTurn() < 270;

@@ -151,10 +151,13 @@ BOOL CZynBaseChartImpl::PrepareDataLabel(CZynGraphicsManager* manager, CZynChart
         return FALSE;
     anchor = GetDataLabelAnchor(point, series, index);
     const CZynPoint corner = series->GetDataPointScreenRect(index).TopLeft();
-    if (m_pChart->IsChart3D())
+    if (m_pChart->IsChart3D()) {
+        if (HasAxes() && !IsBetweenWalls(series, series->GetDataPointScreenPoint(index)))
+            return FALSE;
         anchor = corner;
-    else if (!IsInside(plotArea, anchor) || !IsInside(series->GetAxesRect(), corner))
+    } else if (!IsInside(plotArea, anchor) || !IsInside(series->GetAxesRect(), corner)) {
         return FALSE;
+    }
     size = MeasureDataLabel(manager, point, series, index);
     return TRUE;
 }

@@ -97,6 +97,11 @@ protected:
     // Series have rows of their own in the depth, or share one. The first point to be placed chooses the depth of all.
     double GetRowDepth(CZynChartSeries* series, int index) const;
     void ProposeDepth(CZynChartSeries* series);
+    // Nothing clips solids at the walls, so they are made no longer than the part of the way from one point to the next
+    // that lies between them. It begins and ends at 0 to 1; where there is none, the end isn't behind the beginning.
+    static BOOL IsBetweenWalls(CZynChartSeries* series, const CZynPoint& point);
+    static std::pair<double, double> GetPartBetweenWalls(CZynChartSeries* series, const CZynPoint& from,
+                                                         const CZynPoint& to);
     // Projects a point's solid and gives the point a copy.
     void KeepShape3D(CZynChartShape3D& shape, CZynChartSeries* series, int index, BOOL keep = TRUE);
 

@@ -158,6 +158,29 @@ void CZynBaseChartImpl::ProposeDepth(CZynChartSeries* series)
     m_pChart->SetDiagram3DDepth(axis->IsNumeric() ? 1 / std::max(10.0, rows) : axis->GetUnitSize() / 2);
 }
 
+BOOL CZynBaseChartImpl::IsBetweenWalls(CZynChartSeries* series, const CZynPoint& point)
+{
+    const CZynChartAxis* axis = series->GetRelatedAxis(0);
+    if (!axis)
+        return TRUE;
+    const CZynPoint from = point - axis->sceneStart, length = axis->sceneEnd - axis->sceneStart;
+    const double part = axis->IsVertical() ? from.y / length.y : from.x / length.x;
+    return part > -1e-9 && part < 1 + 1e-9;
+}
+
+std::pair<double, double> CZynBaseChartImpl::GetPartBetweenWalls(CZynChartSeries* series, const CZynPoint& from,
+                                                                 const CZynPoint& to)
+{
+    const CZynChartAxis* axis = series->GetRelatedAxis(0);
+    const BOOL isVertical = axis && axis->IsVertical();
+    const double start = isVertical ? from.y : from.x, length = (isVertical ? to.y : to.x) - start;
+    if (!axis || length == 0)
+        return {0, IsBetweenWalls(series, from) ? 1 : 0};
+    const double first = ((isVertical ? axis->sceneStart.y : axis->sceneStart.x) - start) / length;
+    const double second = ((isVertical ? axis->sceneEnd.y : axis->sceneEnd.x) - start) / length;
+    return {std::max(std::min(first, second), 0.0), std::min(std::max(first, second), 1.0)};
+}
+
 void CZynBaseChartImpl::KeepShape3D(CZynChartShape3D& shape, CZynChartSeries* series, int index, BOOL keep)
 {
     m_pChart->GetDiagram3D()->ProjectShape(&shape, TRUE);

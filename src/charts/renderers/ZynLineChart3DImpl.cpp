@@ -41,13 +41,18 @@ void CZynLineChart3DImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, const
     const double thickness = series->GetDataPointFormatOrDefault(index)->m_dblLine3DWidth * 0.01;
     const double row = GetRowDepth(series, index), depth = ScaleDepth3D(depthAxis->GetUnitSize() / 2);
     const CZynPoint from = series->GetDataPointScreenPoint(index);
+    const CZynPoint to = isJoined ? series->GetDataPointScreenPoint(std::min(next, count - 1)) : from;
+    const auto [begin, end] = GetPartBetweenWalls(series, from, to);
+    if (begin >= end)
+        return;
+    const CZynPoint way = to - from;
     CZynChartShape3DCube box;
     if (!isJoined)
         box.SetBoxFromRect(
             {from.x - thickness / 2, from.x + thickness / 2, from.y - thickness / 2, from.y + thickness / 2}, row,
             depth);
     else
-        box.SetBoxFromSegment(from, series->GetDataPointScreenPoint(std::min(next, count - 1)), thickness, row, depth);
+        box.SetBoxFromSegment(from + way * begin, from + way * end, thickness, row, depth);
     KeepShape3D(box, series, index, keep);
     series->SetDataPointScreenRect(index, box.m_sides[CZynChartShape3DCube::Left].m_rectScreen);
 }

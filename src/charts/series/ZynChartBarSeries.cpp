@@ -79,12 +79,6 @@ int CZynChartBarSeries::GetEffectiveBarShape(BOOL inherit)
 
 // --- Lying bars
 
-static BOOL IsLying(int category)
-{
-    return category == ZYN_CHART_BAR || category == ZYN_CHART_BAR_3D || category == ZYN_CHART_BAR_ALT ||
-           category == ZYN_CHART_BAR_ALT_3D;
-}
-
 void CZynChartBarSeries::SetRelatedAxis(CZynChartAxis* axis, int which)
 {
     CZynChartSeries::SetRelatedAxis(axis, which);
@@ -93,7 +87,7 @@ void CZynChartBarSeries::SetRelatedAxis(CZynChartAxis* axis, int which)
     // The axis at the other side goes with it.
     for (CZynChartAxis* turned : {axis, axis->GetOppositeAxis()})
         if (turned)
-            turned->SetVertical((which == 0) == !!IsLying(m_chartCategory));
+            turned->SetVertical((which == 0) == !!IsHorizontalBar(m_chartCategory));
 }
 
 int CZynChartBarSeries::GetDefaultShadowAngle()

@@ -59,12 +59,6 @@ std::unique_ptr<CZynBaseChartImpl> MakeRenderer(int category, CZynChartVisualObj
     }
 }
 
-BOOL IsHorizontalBar(int category)
-{
-    return category == ZYN_CHART_BAR || category == ZYN_CHART_BAR_3D || category == ZYN_CHART_BAR_ALT ||
-           category == ZYN_CHART_BAR_ALT_3D;
-}
-
 // The flat and the three-dimensional form of one figure.
 BOOL IsSameFigure(int a, int b)
 {
@@ -166,12 +160,8 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
             m_pYAxis->ResetRange();
     };
     const auto turnAxes = [&] {
-        const BOOL lying = IsHorizontalBar(category);
-        for (int id : {ZynAxisX, ZynAxisSecondaryX, ZynAxisY, ZynAxisSecondaryY}) {
-            const BOOL isX = id == ZynAxisX || id == ZynAxisSecondaryX;
-            if (CZynChartAxis* axis = m_pXAxis ? m_pChart->GetChartAxis(id) : nullptr)
-                axis->SetVertical(isX ? lying : !lying);
-        }
+        if (m_pXAxis)
+            m_pChart->TurnAxes(IsHorizontalBar(category));
     };
     if (IsSameBar(previous, category)) {
         leavePercent();
