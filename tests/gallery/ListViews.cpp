@@ -91,6 +91,6 @@ gallery::Page folder(
             new FolderDialog(CWnd::FromHandle(window));
         });
     },
-    420, 460);
+    420, 500);
 
 }
