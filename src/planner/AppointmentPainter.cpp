@@ -102,8 +102,9 @@ AppointmentPainter::~AppointmentPainter()
 void AppointmentPainter::Begin()
 {
     if (!IsColor(m_timeText)) // on a full colour a quieter one couldn't be read
-        m_timeText =
-            Has(Style::FlatStrip) && IsColor(m_back) ? Painter::BlendColors(m_text, m_back, TimePercent) : m_text;
+        m_timeText = Has(Style::FlatStrip) && IsColor(m_back) && !SystemInfo().IsHighContrastMode()
+                         ? Painter::BlendColors(m_text, m_back, TimePercent)
+                         : m_text;
     m_dc->SetBkMode(TRANSPARENT);
 }
 
