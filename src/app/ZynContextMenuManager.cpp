@@ -293,7 +293,8 @@ UINT CZynContextMenuManager::TrackPopupMenu(HMENU hmenuPopup, int x, int y, CWnd
     if (!end)
         return m_nLastCommand;
     ::DestroyWindow(hwndMenu);
-    if (msg.message != UINT(WM_KEYDOWN)) // Escape was the menu's, and would close a dialog next
+    // Escape was the menu's, and would close a dialog next. A frame's icon would open the menu again.
+    if (msg.message != UINT(WM_KEYDOWN) && !(msg.message == UINT(WM_NCLBUTTONDOWN) && msg.wParam == HTSYSMENU))
         PostMessageW(msg.hwnd, msg.message, msg.wParam, msg.lParam); // the click reaches whom it was meant for
     return 0;
 }

@@ -291,3 +291,17 @@ TEST_F(MainFrameTest, EscapeClosesAFieldsMenuFirst)
     EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
     EXPECT_EQ(CWnd::GetFocus(), field);
 }
+
+TEST_F(MainFrameTest, AClickOnItsIconOpensTheSystemMenu)
+{
+    CRect icon;
+    frame->GetWindowRect(icon);
+    frame->ScreenToClient(icon);
+    BOOL wasOpen = FALSE;
+    test::Later([&wasOpen] {
+        wasOpen = CZynPopupMenu::GetActiveMenu() != nullptr;
+        test::Key(VK_ESCAPE);
+    });
+    test::Click(*frame, icon.left + 13, icon.top + 14);
+    EXPECT_TRUE(wasOpen);
+}

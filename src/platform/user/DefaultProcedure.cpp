@@ -298,7 +298,7 @@ LRESULT PressFrame(HWND handle, LRESULT hit, LPARAM lParam)
             SendMessageW(handle, WM_SYSCOMMAND, SC_MOVE | HTCAPTION, lParam);
     } else if (hit >= HTSIZEFIRST && hit <= HTSIZELAST) {
         SendMessageW(handle, WM_SYSCOMMAND, SC_SIZE | WPARAM(hit - HTSIZEFIRST + WMSZ_LEFT), lParam);
-    } else if (hit == HTSYSMENU && window->drewFrame) {
+    } else if (hit == HTSYSMENU) {
         SendMessageW(handle, WM_SYSCOMMAND, SC_MOUSEMENU | HTSYSMENU, lParam);
     } else if (hit == HTMENU && GetMenu(handle)) {
         ClickMenuBar(handle, {GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)});
@@ -315,7 +315,7 @@ LRESULT DoubleClickFrame(HWND handle, LRESULT hit, LPARAM lParam)
     Window* window = WindowOf(handle);
     if (hit == HTCAPTION && window->style & WS_MAXIMIZEBOX)
         SendMessageW(handle, WM_SYSCOMMAND, window->style & (WS_MAXIMIZE | WS_MINIMIZE) ? SC_RESTORE : SC_MAXIMIZE, 0);
-    else if (hit == HTSYSMENU && window->drewFrame)
+    else if (hit == HTSYSMENU)
         SendMessageW(handle, WM_SYSCOMMAND, SC_CLOSE, 0);
     else if (hit != HTCAPTION)
         return PressFrame(handle, hit, lParam);
