@@ -115,7 +115,7 @@ TEST_F(ZynMaskEditTest, PastedTextMustFit)
         source.SetSel(0, -1);
         source.Copy();
         edit.SetSel(at, at);
-        edit.Paste();
+        test::Key({VK_CONTROL, 'V'});
         source.DestroyWindow();
     };
     paste(u"1234567", 1);

@@ -92,6 +92,7 @@ protected:
     bool PressKey(WPARAM key);
     void MoveLines(int lines, bool extends);
     void TypeCharacter(char16_t character);
+    void Command(UINT message); // as a message, which those who subclass the edit can change
     void PressMouse(POINT point, bool extends, bool isDouble);
     void DragMouse(POINT point);
     void OpenMenu(LPARAM place);

@@ -198,19 +198,26 @@ bool Edit::PressKey(WPARAM key)
         return true;
     }
     case VK_DELETE:
-        if (HasSelection())
-            withShift ? Cut() : Erase(SelectionStart(), SelectionEnd());
+        if (HasSelection() && withShift)
+            Command(WM_CUT);
+        else if (HasSelection())
+            Erase(SelectionStart(), SelectionEnd());
         else
             Erase(m_caret, withControl ? NextWord(m_caret) : NextCharacter(m_caret));
         return true;
     case VK_INSERT:
         if (withControl)
-            Copy();
+            Command(WM_COPY);
         else if (withShift)
-            Paste();
+            Command(WM_PASTE);
         return withControl || withShift;
     default: return false;
     }
+}
+
+void Edit::Command(UINT message)
+{
+    SendMessageW(m_window, message, 0, 0);
 }
 
 void Edit::TypeCharacter(char16_t character)
@@ -219,10 +226,10 @@ void Edit::TypeCharacter(char16_t character)
     bool isMultiLine = IsMultiLine();
     switch (character) {
     case SELECT_ALL: Select(0, Length()); return;
-    case COPY: Copy(); return;
-    case CUT: Cut(); return;
-    case PASTE: Paste(); return;
-    case UNDO: Undo(); return;
+    case COPY: Command(WM_COPY); return;
+    case CUT: Command(WM_CUT); return;
+    case PASTE: Command(WM_PASTE); return;
+    case UNDO: Command(WM_UNDO); return;
     case BACKSPACE:
     case ERASE_WORD:
         if (HasSelection())
