@@ -13,6 +13,7 @@
 #include <thread>
 
 #include <execinfo.h>
+#include <malloc.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -562,8 +563,11 @@ int Play(const Hands& hands, const std::function<bool()>& run, const std::string
         return CantConfine;
     if (!getenv("ASAN_OPTIONS")) // the sanitizer tells more
         WatchForEnds();
-    if (hands.isBackAndForth)
+    if (hands.isBackAndForth) {
         ways = std::make_unique<ThereAndBack>(hands.page, hands.pictures);
+        mallopt(M_MMAP_THRESHOLD, 32 << 20); // the memory of one picture of the screen is good for the next
+        mallopt(M_TRIM_THRESHOLD, 1 << 30);
+    }
     if ((patience = hands.patience) > 0)
         SetWindowsHookExW(WH_CALLWNDPROCRET, OnTold, nullptr, GetCurrentThreadId());
     platform::SetRegistryFolder(folder);
