@@ -86,6 +86,7 @@ enum Skin : int {
     CategoryBack,
     CategoryTab,
     CategoryTabSeparator,
+    CategoryTabFrame,
     CategoryPageLeft,
     CategoryPageRight,
     PanelBackTop,
@@ -106,6 +107,7 @@ enum Skin : int {
     ButtonLarge,
     ButtonDefault,
     ButtonDefaultIcon,
+    ButtonDefaultImage,
     ButtonDefaultQat,
     ButtonDefaultQatIcon,
     ButtonMenuHorz, // command and menu part

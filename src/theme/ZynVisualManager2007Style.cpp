@@ -762,6 +762,7 @@ void CZynVisualManager2007::ReadRibbonPanels(CZynTagParser& parser)
         });
         readAll(category, {{u"BACK", CategoryBack, u"RB_CAT_BACK"},
                            {u"TAB_SEPARATOR", CategoryTabSeparator, u"RB_CAT_TAB_SEP"},
+                           {u"TAB_FRAME", CategoryTabFrame, u"RB_CAT_TAB_FRAME"},
                            {u"BUTTON_PAGE_L", CategoryPageLeft, u"RB_BTN_PAGE_L"},
                            {u"BUTTON_PAGE_R", CategoryPageRight, u"RB_BTN_PAGE_R"}});
     });
@@ -791,6 +792,7 @@ void CZynVisualManager2007::ReadRibbonPanels(CZynTagParser& parser)
                               {u"BUTTON_NORMAL_S", ButtonSmall, u"RB_BTN_NORMAL_S"},
                               {u"BUTTON_NORMAL_B", ButtonLarge, u"RB_BTN_NORMAL_B"},
                               {u"BUTTON_DEFAULT_ICON", ButtonDefaultIcon, u"RB_BTN_DEF_ICON"},
+                              {u"BUTTON_DEFAULT_IMAGE", ButtonDefaultImage, u"RB_BTN_DEF_IMAGE", Scaled},
                               {u"BUTTON_DEFAULT_QAT", ButtonDefaultQat, u"RB_BTN_DEF_QAT"},
                               {u"BUTTON_DEFAULT_QAT_ICON", ButtonDefaultQatIcon, u"RB_BTN_DEF_QAT_ICON"},
                               {u"BUTTON_DEFAULT", ButtonDefault, u"RB_BTN_DEF"},

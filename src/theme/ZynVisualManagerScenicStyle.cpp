@@ -84,6 +84,14 @@ COLORREF CZynVisualManagerScenicStyle::GetRibbonCaptionTextColor(CZynRibbonBar* 
 
 // --- Bars and tabs
 
+void CZynVisualManagerScenicStyle::DrawDropTriangle(CDC* dc, CRect rect, BOOL disabled, BOOL horizontal)
+{
+    if (CZynSkin& triangle = Skin(ButtonDefaultImage); IsSkinned() && triangle.HasImage())
+        triangle.DrawCentered(dc, rect, disabled != FALSE);
+    else
+        CZynVisualManager2010::DrawDropTriangle(dc, rect, disabled, horizontal);
+}
+
 void CZynVisualManagerScenicStyle::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip,
                                                      BOOL nonClient)
 {

@@ -28,6 +28,7 @@ public:
     void DrawRibbonCaptionButton(CDC* dc, CZynRibbonCaptionButton* button) override;
     COLORREF GetRibbonCaptionTextColor(CZynRibbonBar* bar, BOOL active) override;
     void DrawRibbonBarOverlay(CDC*, CZynRibbonBar*, CRect) override {}
+    void DrawDropTriangle(CDC* dc, CRect rect, BOOL disabled, BOOL horizontal) override;
 
     void DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip, BOOL nonClient = FALSE) override;
     void DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;

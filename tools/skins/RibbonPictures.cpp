@@ -48,10 +48,13 @@ void Pictures::DrawRibbonButtons()
 
     AddBoxes("RB_BTN_LAUNCH", {15, 15}, {m_none, m_hot, m_down, m_none});
     const Size icon{9, 9};
-    std::vector<Svg> launch;
+    std::vector<Svg> launch, drop;
     for (Color color : {C("panelText"), C("text"), C("text"), C("textDisabled")})
         launch.push_back(Svg(icon).Stroke("M6.5 1.5H1.5V6.5M4 4L7.5 7.5M7.5 4V7.5H4", color));
+    for (Color color : {C("text"), C("textDisabled")})
+        drop.push_back(Svg(icon).Shape("M1.5 3H7.5L4.5 6.2z", color));
     Add("RB_BTN_LAUNCH_ICON", icon, {}, launch);
+    Add("RB_BTN_DEF_IMAGE", icon, {}, drop);
 
     // A panel that has shrunk to one button looks like the panel.
     const Look panel{C("panelTop"), C("panel"), C("pageLine"), 0.6};
@@ -107,6 +110,7 @@ void Pictures::DrawRibbonBacks()
             panels.push_back(state.Rect(10, 5, 1, 82, line, 0.8).Rect(11, 5, 1, 82, m_gleam, 0.9));
         }
         Add("RB_PNL_BACK", panel, {1, 8, 2, 8}, panels);
+        Add("RB_CAT_TAB_FRAME", {8, 2}, {}, {Svg({8, 2}).Rect(0, 1, 8, 1, line)});
     } else {
         const Size top{12, 74}, bottom{12, 18};
         std::vector<Svg> upper, lower;
