@@ -161,6 +161,7 @@ void CZynChartVisualObject::OnChangeDPI(UINT dpi)
     const CZynSize previous = m_szScaleRatio;
     m_szScaleRatio = {previous.cx * factor, previous.cy * factor};
     SetScaleRatio(previous);
+    UpdateRelatedLegends(); // they have the fonts of the series
 }
 
 COLORREF CZynChartVisualObject::GetThemeColor(const CZynPoint& point, int kind)
