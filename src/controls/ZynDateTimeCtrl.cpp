@@ -458,7 +458,7 @@ void CZynDateTimeCtrl::OnKeyDown(UINT character, UINT repCnt, UINT flags)
         EnterDigit(int(character - VK_NUMPAD0));
         return;
     }
-    if (character >= u'A' && character <= u'Z') {
+    if (character >= u'A' && character <= u'Z' && ::GetKeyState(VK_CONTROL) >= 0) {
         EnterLetter(WCHAR(character));
         return;
     }

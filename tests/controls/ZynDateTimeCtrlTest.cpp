@@ -58,6 +58,7 @@ TEST_F(ZynDateTimeCtrlTest, ArrowsStepPartsWithinTheCalendar)
     Keys({VK_UP, VK_RIGHT, VK_DOWN});
     EXPECT_EQ(Date(), "2023-03-31 15:30");
     Keys({VK_LEFT, 'J', 'J'});
+    test::Key({VK_CONTROL, 'A'}); // isn't August
     EXPECT_EQ(Date(), "2023-07-31 15:30");
     Keys({VK_LEFT, VK_LEFT, 'A'});
     EXPECT_EQ(Date(), "2023-07-31 03:30");
