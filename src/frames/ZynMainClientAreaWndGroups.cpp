@@ -238,27 +238,36 @@ BOOL CZynMainClientAreaWnd::MoveTabToGroup(CZynTabWnd* from, CZynTabWnd* to, int
     if (!child || from == to || !IsTabGroup(from) || !IsTabGroup(to))
         return FALSE;
 
-    const HWND childWindow = child->m_hWnd;
+    const CZynWindowGuard guard(this), childGuard(child); // tabs tell of each one that becomes active
+    const HWND childWindow = child->m_hWnd, toWindow = to->m_hWnd;
     const COLORREF back = from->GetTabBkColor(tabIndex), text = from->GetTabTextColor(tabIndex);
     const BOOL animated = from->IsTabAnimating(tabIndex);
     {
         // Its old neighbour isn't to be activated in between.
-        CZynValueScope locked(m_bUpdatesLocked, TRUE);
+        const CZynWindowValueScope locked(this, m_bUpdatesLocked, TRUE);
         child->SetTabGroup(to);
         from->RemoveTab(tabIndex);
+        if (!guard.IsAlive() || !childGuard.IsAlive() || !IsTabGroup(to))
+            return FALSE;
         const int tab = AddChildTab(*to, child);
+        if (!guard.IsAlive() || !IsTabGroup(to))
+            return FALSE;
         to->SetTabBkColor(tab, back);
         to->SetTabTextColor(tab, text);
     }
-    if (from->GetRealTabsNum() > 0)
+    const HWND fromWindow = IsTabGroup(from) ? from->m_hWnd : nullptr;
+    if (fromWindow && from->GetRealTabsNum() > 0)
         FitChildrenToTabWnd(*from);
-    else
+    else if (fromWindow)
         RemoveTabGroup(from);
     SendMessage(WM_MDIACTIVATE, WPARAM(childWindow));
-    ActivateChildTab(childWindow);
+    if (guard.IsAlive())
+        ActivateChildTab(childWindow);
+    if (!guard.IsAlive())
+        return FALSE;
     RelayoutFrame();
     if (CZynMDIFrameWnd* frame = GetMDIFrame())
-        frame->SendMessage(ZYLM_ON_MOVETOTABGROUP, WPARAM(from->GetSafeHwnd()), LPARAM(to->GetSafeHwnd()));
+        frame->SendMessage(ZYLM_ON_MOVETOTABGROUP, ::IsWindow(fromWindow) ? WPARAM(fromWindow) : 0, LPARAM(toWindow));
     if (animated && ::IsWindow(childWindow))
         child->StartTabAnimation();
     return TRUE;
