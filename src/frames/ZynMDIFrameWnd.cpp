@@ -77,16 +77,19 @@ BOOL CZynMDIFrameWnd::AreMDITabs() const
 
 void CZynMDIFrameWnd::EnableMDITabs(BOOL enable, const CZynMdiTabSettings& settings)
 {
+    const CZynWindowGuard guard(this);
     AttachEverything();
-    m_pClientArea->ShowMdiTabs(enable, settings);
+    if (!guard.IsGone())
+        m_pClientArea->ShowMdiTabs(enable, settings);
 }
 
 void CZynMDIFrameWnd::EnableMDITabbedGroups(BOOL enable, const CZynMdiTabSettings& settings)
 {
+    const CZynWindowGuard guard(this);
     if (!enable)
         AttachEverything();
-    const CZynWindowGuard guard(this);
-    m_pClientArea->ShowTabGroups(enable, settings);
+    if (!guard.IsGone())
+        m_pClientArea->ShowTabGroups(enable, settings);
     if (!guard.IsGone() && !m_bDetached)
         SyncDetachedFrames();
 }

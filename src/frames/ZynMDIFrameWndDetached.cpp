@@ -8,6 +8,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynObjects.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "frames/ZynMDIChildWnd.h"
 #include "frames/ZynMDIFrameWnd.h"
 #include "frames/ZynMainClientAreaWnd.h"
@@ -66,8 +67,11 @@ CZynLibraryFrame* CZynMDIFrameWnd::GetMainOfDetached() const
 
 void CZynMDIFrameWnd::EnableDetach(BOOL enable, CRuntimeClass* frameClass)
 {
+    const CZynWindowGuard guard(this);
     if (!enable)
         AttachEverything();
+    if (guard.IsGone())
+        return;
     m_pDetachedClass = frameClass;
     m_pClientArea->EnableDetach(enable);
 }
@@ -164,13 +168,14 @@ void CZynMDIFrameWnd::AttachEverything()
 {
     if (m_bDetached || !m_pClientArea->IsDetachAllowed() || !AreMDITabs())
         return;
-    for (CZynMDIFrameWnd* frame : GetDetachedFrames()) {
-        std::vector<HWND> children;
+    std::vector<HWND> children;
+    for (CZynMDIFrameWnd* frame : GetDetachedFrames())
         for (CWnd* child : frame->m_pClientArea->GetChildren())
             children.push_back(child->m_hWnd);
-        for (HWND child : children)
-            AttachChild(WindowOf<CMDIChildWnd>(child));
-    }
+    const CZynWindowGuard guard(this); // each document comes up, and tells of it
+    for (HWND child : children)
+        if (auto* own = guard.IsAlive() ? WindowOf<CMDIChildWnd>(child) : nullptr)
+            AttachChild(own);
 }
 
 // --- Detached frames look like the main one

@@ -231,13 +231,17 @@ void CZynMainClientAreaWnd::AttachCaptionTabs(CZynTabContainer* host)
 {
     if (host == m_pCaptionTabs)
         return;
+    const CZynWindowGuard guard(this);
     if (host) {
         if (auto* frame = dynamic_cast<CZynMDIFrameWnd*>(GetParent()))
             frame->AttachEverything();
-        ShowMdiTabs(FALSE, m_Settings);
-        ShowTabGroups(FALSE, m_Settings);
+        if (!guard.IsGone())
+            ShowMdiTabs(FALSE, m_Settings);
+        if (!guard.IsGone())
+            ShowTabGroups(FALSE, m_Settings);
     }
-    m_pCaptionTabs = host;
+    if (!guard.IsGone())
+        m_pCaptionTabs = host;
     ResetIcons(m_Icons, host);
     if (GetSafeHwnd()) {
         ShowChildrenAsTabs(host != nullptr);

@@ -1,6 +1,7 @@
 #include "bars/ZynDockingControlBar.h"
 #include "bars/docking/ZynDockManager.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynWindowGuard.h"
 #include "frames/ZynMDIChildWnd.h"
 #include "frames/ZynMDIFrameWnd.h"
 #include "frames/ZynMainClientAreaWnd.h"
@@ -148,10 +149,13 @@ protected:
             if (CMDIChildWnd* active = MDIGetActive())
                 active->SendMessage(WM_CLOSE);
             return TRUE;
-        case Framed:
+        case Framed: {
+            const CZynWindowGuard guard(this);
             EnableMDITabs(FALSE, settings);
-            EnableMDITabbedGroups(FALSE, settings);
+            if (guard.IsAlive())
+                EnableMDITabbedGroups(FALSE, settings);
             return TRUE;
+        }
         case Tabs: EnableMDITabs(TRUE, settings); return TRUE;
         case Groups: EnableMDITabbedGroups(TRUE, settings); return TRUE;
         case SplitBeside:
