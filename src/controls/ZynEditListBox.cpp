@@ -89,8 +89,8 @@ CZynButton* CZynEditListBase::AddButton(int glyph, LPCTSTR toolTip, UINT virtKey
                                         LPCTSTR text)
 {
     auto button = std::make_unique<CZynButton>();
-    button->Create(text ? text : toolTip, WS_CHILD | WS_VISIBLE | BS_OWNERDRAW, CRect(0, 0, 0, 0), this,
-                   UINT(m_Buttons.size()) + 2);
+    button->Create(text ? text : toolTip, WS_CHILD | WS_VISIBLE | BS_OWNERDRAW | (GetStyle() & WS_DISABLED),
+                   CRect(0, 0, 0, 0), this, UINT(m_Buttons.size()) + 2);
     button->borderStyle = CZynButton::BorderSemiFlat;
     button->useTheme = m_bVisualManagerStyle;
     if (glyph >= 0) {

@@ -2,6 +2,7 @@
 
 #include "core/ZynMessages.h"
 #include "support/Hand.h"
+#include "support/Picture.h"
 #include "support/Program.h"
 
 namespace
@@ -10,7 +11,8 @@ namespace
 struct ZynGroupTest : Program {
     ZynGroupTest()
     {
-        parent.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, 100, 100, 400, 300, nullptr, nullptr);
+        const LPCTSTR name = AfxRegisterWndClass(0, nullptr, HBRUSH(COLOR_BTNFACE + 1));
+        parent.CreateEx(0, name, u"", WS_POPUP | WS_VISIBLE, 100, 100, 400, 300, nullptr, nullptr);
         const CRect places[] = {{10, 10, 190, 100}, {200, 10, 380, 100}};
         for (int i = 0; i < 2; ++i) {
             inside[i].Create(u"Inside", WS_CHILD | WS_VISIBLE,
@@ -54,6 +56,18 @@ TEST_F(ZynGroupTest, RadioCaptionsOfOneGroupExcludeEachOther)
     EXPECT_EQ(groups[0].GetCheck(), BST_UNCHECKED);
     EXPECT_FALSE(inside[0].IsWindowEnabled());
     EXPECT_TRUE(inside[1].IsWindowEnabled());
+}
+
+TEST_F(ZynGroupTest, NothingIsLeftOfTheFormerFrame)
+{
+    test::Settle();
+    groups[0].SetWindowPos(nullptr, 0, 0, 150, 120, SWP_NOMOVE | SWP_NOZORDER);
+    around.SetWindowPos(nullptr, 4, 6, 380, 250, SWP_NOZORDER);
+    test::Settle();
+    const test::Picture seen = test::TakeWindow(parent);
+    parent.RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
+    test::Settle();
+    EXPECT_EQ(test::Differences(seen, test::TakeWindow(parent)), 0);
 }
 
 }

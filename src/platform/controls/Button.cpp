@@ -260,6 +260,8 @@ LRESULT Button::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         if (!wParam)
             LetGo(false);
         [[fallthrough]];
+    case WM_MOVE:
+    case WM_SIZE:
     case WM_SETTEXT:
         // The frame has a gap where its title stands, and what lies under it is the parent's.
         if (isGroup) {
