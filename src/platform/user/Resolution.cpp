@@ -33,6 +33,20 @@ void TellChildren(HWND handle, UINT message, bool insideOut)
     }
 }
 
+std::map<HWND, KnownPlaces> places;
+
+// Where a window keeps its place over its owner, which has grown already.
+POINT ScaledCorner(HWND window, const RECT& rect, int from, int to)
+{
+    const auto owner = places.find(GetWindow(window, GW_OWNER));
+    const RECT* before = owner == places.end() ? nullptr : owner->second.At(from);
+    const RECT* now = before ? owner->second.At(to) : nullptr;
+    if (!now || IsRectEmpty(&rect) || !EqualRect(now, &WindowOf(owner->first)->rect))
+        return {rect.left, rect.top};
+    return {now->left + MulDiv(rect.left - before->left, to, from),
+            now->top + MulDiv(rect.top - before->top, to, from)};
+}
+
 // As much larger as what it shows, and still on its monitor. Dialogs know better how much their letters grow.
 RECT ScaledPlace(HWND window, const RECT& rect, int from, int to)
 {
@@ -47,12 +61,11 @@ RECT ScaledPlace(HWND window, const RECT& rect, int from, int to)
         size.cx = std::min<LONG>(size.cx, Width(area));
         size.cy = std::min<LONG>(size.cy, Height(area));
     }
-    const LONG left = std::max(area.left, std::min<LONG>(rect.left, area.right - size.cx));
-    const LONG top = std::max(area.top, std::min<LONG>(rect.top, area.bottom - size.cy));
+    const POINT corner = ScaledCorner(window, rect, from, to);
+    const LONG left = std::max(area.left, std::min<LONG>(corner.x, area.right - size.cx));
+    const LONG top = std::max(area.top, std::min<LONG>(corner.y, area.bottom - size.cy));
     return {left, top, left + size.cx, top + size.cy};
 }
-
-std::map<HWND, KnownPlaces> places;
 
 RECT NextPlace(HWND handle, const RECT& place, int from, int to)
 {
@@ -106,6 +119,12 @@ RECT GivenPlace(HWND control)
     if (!SendMessageW(control, WM_GIVENPLACE, 0, reinterpret_cast<LPARAM>(&place)))
         GetWindowRect(control, &place);
     return place;
+}
+
+const RECT* KnownPlaces::At(int dpi) const
+{
+    auto place = m_places.find(dpi);
+    return place == m_places.end() ? nullptr : &place->second;
 }
 
 void FollowDesktopScale()

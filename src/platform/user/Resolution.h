@@ -17,6 +17,7 @@ class KnownPlaces
 public:
     // The window stands at `now`. Null where nothing is known for the next scale.
     const RECT* Find(const RECT& now, int dpi, int nextDpi);
+    const RECT* At(int dpi) const; // null: it isn't known
     void Remember(int dpi, const RECT& place) { m_places[dpi] = place; }
 
 private:
