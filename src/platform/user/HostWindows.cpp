@@ -244,7 +244,9 @@ void SetHostWindow(Window& window, bool activates)
     }
     bool isQuiet = state == host::ShowState::Normal && !activates;
     host::ShowWindow(top.id, isQuiet ? host::ShowState::NoActivate : state);
-    top.awaitsPlace = before != host::ShowState::Hidden;
+    top.shownAt.reset();
+    if (before != host::ShowState::Hidden)
+        top.shownAt = GetTickCount();
     if (state == host::ShowState::Normal && before != host::ShowState::Hidden)
         host::SetWindowRect(top.id, options.rect); // the desktop may have restored an older place
 }
@@ -322,7 +324,9 @@ void HostWindowMoved(HWND handle, const RECT& rect)
     if (EqualRect(&rect, &top.native.rect))
         return;
     bool isFree = top.shown == host::ShowState::Normal;
-    if (std::exchange(top.awaitsPlace, false) && isFree) {
+    constexpr DWORD EchoMilliseconds = 500; // what comes later is the user's wish
+    const std::optional<DWORD> shownAt = std::exchange(top.shownAt, std::nullopt);
+    if (shownAt && GetTickCount() - *shownAt < EchoMilliseconds && isFree) {
         host::SetWindowRect(top.id, top.native.rect); // an echo of the state before: our place counts
         return;
     }

@@ -110,9 +110,10 @@ struct TopLevel {
     host::WindowId id = 0; // the native window, made when the window is shown first
     host::WindowOptions native{};
     host::ShowState shown = host::ShowState::Hidden;
-    bool isShown = false;     // apart from WS_VISIBLE, which WM_SETREDRAW takes away for a while
-    bool awaitsPlace = false; // the desktop may still tell the place of the state before
-    RECT placeBefore{};       // the desktop's last change
+    bool isShown = false; // apart from WS_VISIBLE, which WM_SETREDRAW takes away for a while
+    // When its state changed last: right after, the desktop may still tell the place of the one before.
+    std::optional<DWORD> shownAt;
+    RECT placeBefore{}; // the desktop's last change
     DWORD movedAt = 0;
     // The desktop shows the window on the whole screen, as long as it has this of WS_MAXIMIZE.
     std::optional<DWORD> fullScreen;

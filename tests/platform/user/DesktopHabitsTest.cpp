@@ -118,6 +118,21 @@ TEST(DesktopHabitsTest, AMaximizedWindowGetsItsSizeBack)
     EXPECT_TRUE(EqualRect(&rect, &before)) << rect.right << " x " << rect.bottom;
 }
 
+TEST(DesktopHabitsTest, ARestoredWindowTakesTheSizeThatTheDesktopGivesItLater)
+{
+    TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 120, 500, 420});
+    auto id = NativeAt(100).id;
+    ShowWindow(frame, SW_MINIMIZE);
+    test::Settle();
+    ShowWindow(frame, SW_RESTORE);
+    test::Pass(2000);
+    RECT rect{}, half{0, 0, 960, 1080};
+    Memory().Enqueue({.type = EventType::Sized, .window = id, .rect = half});
+    test::Settle();
+    GetWindowRect(frame, &rect);
+    EXPECT_TRUE(EqualRect(&rect, &half)) << rect.right << " x " << rect.bottom;
+}
+
 TEST(DesktopHabitsTest, AWindowThatTheDesktopShowsOnTheWholeScreenIsNotMaximized)
 {
     TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 120, 500, 420});
