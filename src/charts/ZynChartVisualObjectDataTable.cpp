@@ -16,14 +16,15 @@ struct Column {
     int index; // of the data point
 };
 
-// Each category has the place between its marks on the axis, from left to right.
+// Each category has the place between its marks on the axis, from left to right, where its middle is in view.
 std::vector<Column> GetColumns(CZynChartAxis& axis)
 {
     std::vector<Column> columns;
     const int step = std::max(ClampToInt(axis.majorUnit), 1), origin = axis.IsIndexedMode() ? 0 : 1;
     const double start = std::min(axis.lineStart.x, axis.lineEnd.x), end = std::max(axis.lineStart.x, axis.lineEnd.x);
-    const int last = ClampToInt(axis.shownMax);
-    for (int value = ClampToInt(std::ceil(axis.shownMin)); value < last; value += step) {
+    for (int value = ClampToInt(std::floor(axis.shownMin)); value + step / 2.0 <= axis.shownMax; value += step) {
+        if (value + step / 2.0 < axis.shownMin)
+            continue;
         const auto [left, right] = std::minmax({axis.ValueToPoint(value, TRUE), axis.ValueToPoint(value + step, TRUE)});
         if (right - left < 1) // no room for a number
             return {};
@@ -91,13 +92,16 @@ void CZynChartVisualObject::OnDrawDataTable(CZynGraphicsManager* manager, const 
             drawLine(rect.left, rowEnds[i], rect.right, rowEnds[i], format.m_rowLineFormat, ZynBrushMajorGrid);
     // They begin at the axis and part its labels too.
     const double top = m_rectAxesArea.bottom;
+    const auto [start, end] = std::minmax({axis->lineStart.x, axis->lineEnd.x});
     if (format.m_bVerticalLines)
-        for (size_t i = 1; i < columns.size(); ++i)
-            drawLine(columns[i].left, top, columns[i].left, bottom, format.m_columnLineFormat, ZynBrushMajorGrid);
+        for (const Column& column : columns)
+            for (double x : {column.left, column.right})
+                if (x > start && x < end && (x == column.left || &column == &columns.back()))
+                    drawLine(x, top, x, bottom, format.m_columnLineFormat, ZynBrushMajorGrid);
     if (!format.m_bOutline)
         return;
     if (!columns.empty())
-        for (double x : {columns.front().left, columns.back().right})
+        for (double x : {start, end})
             drawLine(x, top, x, bottom, format.m_outlineFormat, ZynBrushAxisLine);
     drawLine(rect.left, rect.top, rect.right, rect.top, format.m_outlineFormat, ZynBrushAxisLine);
     drawLine(rect.left, rect.top, rect.left, bottom, format.m_outlineFormat, ZynBrushAxisLine);

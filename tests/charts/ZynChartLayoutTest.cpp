@@ -75,6 +75,20 @@ TEST_F(ZynChartLayoutTest, TextsAreWholeAndApart)
         }
 }
 
+TEST_F(ZynChartLayoutTest, TheHostsRangeIsNotLimitedByEarlierData)
+{
+    Draw({0, 400, 0, 300});
+    chart.RemoveSeries(-1);
+    AddLine(u"Longer", std::vector<double>(20, 5));
+    CZynChartAxis &x = *chart.GetChartAxis(ZynAxisX), &y = *chart.GetChartAxis(ZynAxisY);
+    x.SetFixedDisplayRange(8, 14);
+    Draw({0, 400, 0, 300});
+    EXPECT_EQ(std::pair(x.shownMin, x.shownMax), std::pair(8.0, 14.0));
+    y.SetFixedDisplayRange(0, 9000);
+    Draw({0, 400, 0, 300});
+    EXPECT_EQ(std::pair(y.shownMin, y.shownMax), std::pair(0.0, 9000.0));
+}
+
 TEST_F(ZynChartLayoutTest, CategoriesAreNamedWhereTheirMiddleIsInView)
 {
     for (int i = 0; i < 6; ++i)

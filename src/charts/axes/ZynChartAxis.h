@@ -396,6 +396,7 @@ private:
     double GetRoomOutside(const CZynRect& area); // for labels and scroll bar
     void DrawGridLines(CZynGraphicsManager* manager, const CZynRect& rect, BOOL major);
     // The last range that a layout has set: another one is the host's.
+    BOOL IsOwnScrollRange() const;
     double ownScrollMin = -DBL_MAX;
     double ownScrollMax = DBL_MAX;
 };

@@ -384,7 +384,11 @@ BOOL CZynChartAxis::SetFixedDisplayRange(double minimum, double maximum, double 
         minimum = maximum - (minorUnit > 0 ? minorUnit : 0.1);
     rangeMin = std::min(minimum, maximum);
     rangeMax = std::max(minimum, maximum);
-    if (CanScrollAxis()) {
+    if (CanScrollAxis() && !rangeSaved && IsOwnScrollRange()) {
+        // What the data have come to is no limit for the host; there may be others by now.
+        scrollMin = ownScrollMin = std::min(scrollMin, rangeMin);
+        scrollMax = ownScrollMax = std::max(scrollMax, rangeMax);
+    } else if (CanScrollAxis()) {
         rangeMin = std::clamp(rangeMin, scrollMin, scrollMax);
         rangeMax = std::clamp(rangeMax, scrollMin, scrollMax);
     }

@@ -22,14 +22,18 @@ void CZynChartAxis::SetScrollRange(double a, double b, BOOL replace)
     scrollMax = scrollMax == DBL_MAX ? high : std::max(scrollMax, high);
 }
 
+BOOL CZynChartAxis::IsOwnScrollRange() const
+{
+    return (scrollMin == ownScrollMin && scrollMax == ownScrollMax) || (scrollMin == -DBL_MAX && scrollMax == DBL_MAX);
+}
+
 // What was shown in less room, or before an outlier went, is no place to scroll to. Fixed ends and a host's own range
 // only let it grow.
 void CZynChartAxis::UpdateScrollRange()
 {
     if (rangeSaved)
         return;
-    const BOOL isOwn =
-        (scrollMin == ownScrollMin && scrollMax == ownScrollMax) || (scrollMin == -DBL_MAX && scrollMax == DBL_MAX);
+    const BOOL isOwn = IsOwnScrollRange();
     if (isOwn && !rangeFixed && !minFixed && !maxFixed) {
         scrollMin = std::min(shownMin, rangeMin);
         scrollMax = std::max(shownMax, rangeMax);
