@@ -75,6 +75,21 @@ TEST_F(ZynChartLayoutTest, TextsAreWholeAndApart)
         }
 }
 
+TEST_F(ZynChartLayoutTest, ZoomingOutAtTheFirstCategoryShowsAllAgain)
+{
+    const CZynRect rect(0, 400, 0, 300);
+    Draw(rect);
+    CZynChartAxis& x = *chart.GetChartAxis(ZynAxisX);
+    const std::pair all(x.shownMin, x.shownMax);
+    const CZynPoint point(x.PointFromValue(1.2, TRUE).x, 100);
+    for (int steps : {1, 1, -1, -1}) {
+        EXPECT_TRUE(x.Zoom(steps, point));
+        Draw(rect);
+        EXPECT_NEAR(x.PointFromValue(1.2, TRUE).x, point.x, 0.01);
+    }
+    EXPECT_EQ(std::pair(x.shownMin, x.shownMax), all);
+}
+
 TEST_F(ZynChartLayoutTest, TheHostsRangeIsNotLimitedByEarlierData)
 {
     Draw({0, 400, 0, 300});
@@ -93,13 +108,15 @@ TEST_F(ZynChartLayoutTest, CategoriesAreNamedWhereTheirMiddleIsInView)
 {
     for (int i = 0; i < 6; ++i)
         chart.GetSeries(0)->SetDataPointCategoryName(CString(char16_t(u'A' + i)), i);
-    chart.GetChartAxis(ZynAxisX)->SetFixedDisplayRange(2.2, 4.2);
-    Draw({0, 400, 0, 300});
-    std::string names;
-    for (const RecordingManager::Call& call : manager.Find(RecordingManager::Text))
-        if (call.text.GetLength() == 1 && call.text[0] >= u'A')
-            names += char(call.text[0]);
-    EXPECT_EQ(names, "BC");
+    for (const auto& [from, to, expected] : {std::tuple(2.2, 4.2, "BC"), {3.4, 3.9, "C"}}) {
+        chart.GetChartAxis(ZynAxisX)->SetFixedDisplayRange(from, to);
+        Draw({0, 400, 0, 300});
+        std::string names;
+        for (const RecordingManager::Call& call : manager.Find(RecordingManager::Text))
+            if (call.text.GetLength() == 1 && call.text[0] >= u'A')
+                names += char(call.text[0]);
+        EXPECT_EQ(names, expected);
+    }
 }
 
 TEST_F(ZynChartLayoutTest, OtherKindsKeepTheirTextsApartToo)

@@ -183,7 +183,7 @@ BOOL CZynChartAxis::Zoom(int steps, const CZynPoint& point)
     double center = (shownMin + shownMax) / 2, newWidth = width / factor;
     double low = center - newWidth / 2;
     if (point.x != 0 && point.y != 0) {
-        center = PointToValue(point);
+        center = PointToValue(point) + (IsDisplayDataBetweenTickMarks() ? GetBaseUnitSize() / 2 : 0);
         low = center - std::abs(center - shownMin) / factor;
     }
     const double scrollWidth = scrollMax - scrollMin;
@@ -196,11 +196,9 @@ BOOL CZynChartAxis::Zoom(int steps, const CZynPoint& point)
             low = center - newWidth / 2;
         }
     }
-    if (!isNumeric && low < 0 && scrollMin >= 0)
-        low = 0;
-    double high = low + newWidth;
-    low = std::max(low, scrollMin);
-    high = std::min(high, scrollMax);
+    // At an end it moves inwards. Were it cut there, zooming out would not come back to all of it.
+    low = std::max(std::min(low, scrollMax - newWidth), scrollMin);
+    double high = std::min(low + newWidth, scrollMax);
     if (high <= low) {
         if (scrollMin + majorUnit > low)
             high = low + majorUnit;
@@ -210,7 +208,7 @@ BOOL CZynChartAxis::Zoom(int steps, const CZynPoint& point)
     if (IsIndexedMode())
         low = std::max(std::floor(low), 1.0);
 
-    if (low <= scrollMin && high >= scrollMax) {
+    if (high - low >= scrollWidth * (1 - 1e-9)) {
         UnZoom();
         return TRUE;
     }

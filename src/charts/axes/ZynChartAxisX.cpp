@@ -176,6 +176,12 @@ void CZynChartAxisX::MakeRoomFor(int units, BOOL isNumeric)
         rangeMax = std::max(rangeMax, double(units) + (isBetween ? 1 : 0));
 }
 
+// Zoomed in, less than one is in view.
+static int CountCategories(double from, double to)
+{
+    return std::max(ClampToInt(to - from + 1e-6), to > from ? 1 : 0);
+}
+
 void CZynChartAxisX::CalcDisplayRange(CZynGraphicsManager* manager, int unitCount)
 {
     const BOOL isIndexed = IsIndexedMode();
@@ -207,7 +213,7 @@ void CZynChartAxisX::CalcDisplayRange(CZynGraphicsManager* manager, int unitCoun
     minorUnit = 1.0 / std::max(minorPerMajor, 1);
     shownMin = rangeMin;
     shownMax = rangeMax;
-    shownUnitCount = ClampToInt(rangeMax - rangeMin);
+    shownUnitCount = CountCategories(rangeMin, rangeMax);
     const CZynRect pane = GetAxisPlotRect();
     if (!pane.IsRectEmpty() && !IsChart3D() && denseCategoryUnits) {
         isTooDense = std::trunc((IsVertical() ? pane.Height() : pane.Width()) / 2) < rangeMax - rangeMin;
@@ -229,7 +235,7 @@ void CZynChartAxisX::CalcDisplayRange(CZynGraphicsManager* manager, int unitCoun
     if (crossing && crossing->crossingMode == CrossAtValue && !IsChart3D()) {
         shownMin = std::min(shownMin, crossing->crossingValue);
         shownMax = std::max(shownMax, crossing->crossingValue);
-        shownUnitCount = ClampToInt(shownMax - shownMin);
+        shownUnitCount = CountCategories(shownMin, shownMax);
     }
     UpdateScrollRange();
     rangeComputed = TRUE;
