@@ -64,6 +64,8 @@ TEST_F(ZynGroupTest, NothingIsLeftOfTheFormerFrame)
     groups[0].SetWindowPos(nullptr, 0, 0, 150, 120, SWP_NOMOVE | SWP_NOZORDER);
     around.SetWindowPos(nullptr, 4, 6, 380, 250, SWP_NOZORDER);
     test::Settle();
+    around.SetFont(CFont::FromHandle(HFONT(GetStockObject(ANSI_FIXED_FONT))));
+    test::Settle();
     const test::Picture seen = test::TakeWindow(parent);
     parent.RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
     test::Settle();

@@ -262,13 +262,10 @@ LRESULT Button::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         [[fallthrough]];
     case WM_MOVE:
     case WM_SIZE:
+    case WM_SETFONT:
     case WM_SETTEXT:
-        // The frame has a gap where its title stands, and what lies under it is the parent's.
-        if (isGroup) {
-            RECT rect = Client();
-            MapWindowPoints(m_window, Parent(), reinterpret_cast<POINT*>(&rect), 2);
-            RedrawWindow(Parent(), &rect, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
-        }
+        if (isGroup) // the frame has a gap where its title stands
+            RedrawGround();
         break;
 
     case BM_CLICK:

@@ -114,6 +114,13 @@ LRESULT Control::Notify(int code)
 }
 
 // Screen readers hear which item is the current one in the control that has the focus, and in open lists.
+void Control::RedrawGround()
+{
+    RECT rect = Client();
+    MapWindowPoints(m_window, Parent(), reinterpret_cast<POINT*>(&rect), 2);
+    RedrawWindow(Parent(), &rect, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
+}
+
 void Control::TellReaders(DWORD event) const
 {
     bool isItem = event == EVENT_OBJECT_FOCUS;

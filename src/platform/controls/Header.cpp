@@ -402,6 +402,6 @@ void Header::PaintItem(HDC dc, int index, RECT rect)
 
 }
 
-const SystemClass g_header(WC_HEADERW, ControlProcedure<Header>, CS_DBLCLKS, sizeof(void*));
+const SystemClass g_header(WC_HEADERW, ControlProcedure<Header>, CS_DBLCLKS | CS_VREDRAW, sizeof(void*));
 
 }

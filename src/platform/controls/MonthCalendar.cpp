@@ -317,7 +317,8 @@ bool MonthCalendar::PressKey(WPARAM key)
     }
 }
 
-const SystemClass g_monthCalendar(MONTHCAL_CLASSW, ControlProcedure<MonthCalendar>, CS_DBLCLKS, sizeof(void*));
+const SystemClass g_monthCalendar(MONTHCAL_CLASSW, ControlProcedure<MonthCalendar>,
+                                  CS_DBLCLKS | CS_HREDRAW | CS_VREDRAW, sizeof(void*));
 
 }
 

@@ -29,6 +29,11 @@ private:
 
     DWORD Type() const { return Style() & SS_TYPEMASK; }
     bool HasPicture() const { return Type() == SS_ICON || Type() == SS_BITMAP; }
+    bool IsFrame() const
+    {
+        DWORD type = Type();
+        return (type >= SS_BLACKFRAME && type <= SS_WHITEFRAME) || (type >= SS_ETCHEDHORZ && type <= SS_ETCHEDFRAME);
+    }
     void LoadNamed(const CREATESTRUCT& create);
     HANDLE SetPicture(HANDLE picture);
     SIZE PictureSize() const;
@@ -95,6 +100,11 @@ LRESULT Static::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         if (HasPicture())
             LoadNamed(*reinterpret_cast<const CREATESTRUCT*>(lParam));
         return 0;
+    case WM_MOVE:
+    case WM_SIZE:
+        if (IsFrame())
+            RedrawGround();
+        break;
     case WM_GETDLGCODE: return DLGC_STATIC;
     case WM_NCHITTEST: return Has(SS_NOTIFY) ? HTCLIENT : HTTRANSPARENT;
     case WM_LBUTTONDOWN:
