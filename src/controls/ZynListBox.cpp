@@ -357,7 +357,8 @@ void CZynListBox::MeasureItem(LPMEASUREITEMSTRUCT measure)
     }
     const int text =
         m_bLargeCaptions ? CZynCommonTools::GetMediumTextHeight(this) : CZynCommonTools::GetTextHeight(this);
-    measure->itemHeight = UINT(text + Scale(8, this));
+    const bool hasImage = !m_bAddingCaption && (GetItemImage(index) >= 0 || GetItemIcon(index));
+    measure->itemHeight = UINT(std::max(text + Scale(8, this), hasImage ? int(m_sizeImage.cy) + Scale(4, this) : 0));
 }
 
 int CZynListBox::GetColorBarWidth()
@@ -709,6 +710,20 @@ void CZynListBox::OnSettingChange(UINT flags, LPCTSTR section)
     RedrawAll();
 }
 
+static void MeasureItems(CZynListBox& list)
+{
+    for (int i = 0; i < list.GetCount(); ++i) {
+        MEASUREITEMSTRUCT measure = {};
+        measure.CtlType = ODT_LISTBOX;
+        measure.CtlID = UINT(list.GetDlgCtrlID());
+        measure.itemID = UINT(i);
+        measure.itemData = list.GetItemData(i);
+        list.GetParent()->SendMessage(WM_MEASUREITEM, measure.CtlID, LPARAM(&measure));
+        if (measure.itemHeight != 0)
+            list.SetItemHeight(i, measure.itemHeight);
+    }
+}
+
 // The dialog is about to hand its letters to all; who had none of his own goes on without.
 LRESULT CZynListBox::OnDpiChangedBefore(WPARAM, LPARAM)
 {
@@ -720,18 +735,8 @@ LRESULT CZynListBox::OnDpiChanged(WPARAM, LPARAM)
 {
     const LRESULT result = Default();
     ApplyFont(m_bHadFont ? m_hFont : nullptr);
-    if (HasVariableHeightStrings()) {
-        for (int i = 0; i < GetCount(); ++i) {
-            MEASUREITEMSTRUCT measure = {};
-            measure.CtlType = ODT_LISTBOX;
-            measure.CtlID = UINT(GetDlgCtrlID());
-            measure.itemID = UINT(i);
-            measure.itemData = GetItemData(i);
-            GetParent()->SendMessage(WM_MEASUREITEM, measure.CtlID, LPARAM(&measure));
-            if (measure.itemHeight != 0)
-                SetItemHeight(i, measure.itemHeight);
-        }
-    }
+    if (HasVariableHeightStrings())
+        MeasureItems(*this);
     RedrawAll();
     return result;
 }
@@ -753,12 +758,14 @@ void CZynListBox::OnLookChanged(LookChange change)
 {
     if (change == ToolTipsChanged)
         UpdateToolTips();
-    if (change == ThemeChanged && m_bVisualManagerStyle && HasFixedHeightStrings()) {
-        const int extra = Theme().GetListBoxItemExtraHeight(this);
-        if (extra != m_nThemeExtraHeight)
-            SetItemHeight(-1, UINT(GetItemHeight(0) + extra - m_nThemeExtraHeight));
-        m_nThemeExtraHeight = extra;
-    }
+    if (change != ThemeChanged || !m_bVisualManagerStyle)
+        return;
+    const int extra = Theme().GetListBoxItemExtraHeight(this), growth = extra - m_nThemeExtraHeight;
+    m_nThemeExtraHeight = extra;
+    if (growth != 0 && HasFixedHeightStrings())
+        SetItemHeight(-1, UINT(GetItemHeight(0) + growth));
+    else if (growth != 0 && HasVariableHeightStrings())
+        MeasureItems(*this);
 }
 
 void CZynListBox::NotifyParent(int code)

@@ -3,6 +3,8 @@
 #include "controls/ZynDocTemplateListBox.h"
 #include "core/ZynMessages.h"
 #include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 using namespace test;
 
@@ -162,6 +164,22 @@ TEST_F(ZynListBoxTest, KindsOfDocumentsAreListedByName)
     EXPECT_EQ(templates.GetCount(), 1);
     EXPECT_EQ(templates.GetSelectedTemplate(), drawing);
     templates.DestroyWindow();
+}
+
+TEST_F(ZynListBoxTest, ItemsAreAsHighAsTheThemeWantsThem)
+{
+    const auto changeTo = [&](CRuntimeClass* theme) {
+        CZynVisualManager::SetManagerClass(theme);
+        list.SendMessage(ZYLM_CHANGEVISUALMANAGER);
+        return list.GetItemHeight(1);
+    };
+    Make(list, LBS_OWNERDRAWVARIABLE | LBS_HASSTRINGS);
+    list.AddString(u"Amber");
+    list.AddString(u"Blue");
+    const int plain = list.GetItemHeight(1);
+    EXPECT_GT(changeTo(ThemeRegistry::Prepare(5)), plain);
+    EXPECT_EQ(changeTo(nullptr), plain);
+    list.DestroyWindow();
 }
 
 }
