@@ -42,6 +42,7 @@ ON_WM_GETDLGCODE()
 ON_WM_SYSCOLORCHANGE()
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynPrintPreviewCtrl::OnChangeVisualManager)
 ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROBACKSTAGEMMODE, &CZynPrintPreviewCtrl::OnSetControlBackstageMode)
+ON_MESSAGE(WM_DPICHANGED_BEFOREPARENT, &CZynPrintPreviewCtrl::OnDpiChangedBeforeParent)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynPrintPreviewCtrl::OnDpiChangedAfterParent)
 ON_MESSAGE(WM_PRINTCLIENT, &CZynPrintPreviewCtrl::OnPrintClient)
 END_MESSAGE_MAP()
@@ -207,11 +208,22 @@ void CZynPrintPreviewCtrl::CalcRatio()
     m_dRatioY = m_PrinterDC.GetDeviceCaps(LOGPIXELSY) / dpi;
 }
 
+LRESULT CZynPrintPreviewCtrl::OnDpiChangedBeforeParent(WPARAM, LPARAM)
+{
+    m_ScrollBefore = m_Scroll;
+    m_PageBefore = m_FirstPageRect.Size();
+    return Default();
+}
+
 LRESULT CZynPrintPreviewCtrl::OnDpiChangedAfterParent(WPARAM, LPARAM)
 {
     if (IsPrepared()) {
         CalcRatio();
-        RecalcLayout(TRUE);
+        RecalcLayout(FALSE);
+        if (m_PageBefore.cx > 0 && m_PageBefore.cy > 0)
+            m_Scroll = CPoint(MulDiv(m_ScrollBefore.x, m_FirstPageRect.Width(), m_PageBefore.cx),
+                              MulDiv(m_ScrollBefore.y, m_FirstPageRect.Height(), m_PageBefore.cy));
+        UpdateScrollBars();
         RedrawPreview();
     }
     return Default();

@@ -80,6 +80,7 @@ protected:
     afx_msg UINT OnGetDlgCode() { return DLGC_WANTARROWS; }
     afx_msg void OnSysColorChange();
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnDpiChangedBeforeParent(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetControlBackstageMode(WPARAM wParam, LPARAM lParam);
@@ -118,6 +119,8 @@ private:
     CSize m_MaxGrid;
     int m_nFirstRow = 0; // the first one in sight
     CPoint m_Scroll;
+    CPoint m_ScrollBefore; // a change of the scale, and what the page was like
+    CSize m_PageBefore;
     int m_nZoom = WholePage;
     int m_nMaxZoom = 100;
     double m_dScale = 1;

@@ -10,6 +10,7 @@
 IMPLEMENT_DYNCREATE(CZynVisualContainerCtrl, CZynBaseVisualCtrl)
 
 BEGIN_MESSAGE_MAP(CZynVisualContainerCtrl, CZynBaseVisualCtrl)
+ON_MESSAGE(WM_DPICHANGED_BEFOREPARENT, &CZynVisualContainerCtrl::OnDpiChangedBefore)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynVisualContainerCtrl::OnChangeVisualManager)
 ON_REGISTERED_MESSAGE(ZYLM_ENABLECONTROLTRANSLATION, &CZynVisualContainerCtrl::OnEnableTranslation)
 END_MESSAGE_MAP()
@@ -56,19 +57,33 @@ void CZynVisualContainerCtrl::BindVisualObject()
     }
 }
 
+LRESULT CZynVisualContainerCtrl::OnDpiChangedBefore(WPARAM, LPARAM)
+{
+    if (m_pContainer)
+        m_scrolledBefore = m_pContainer->m_ptScrollOffset;
+    return Default();
+}
+
 void CZynVisualContainerCtrl::OnChangeDPI(UINT dpi)
 {
     CZynVisualContainer* container = GetVisualContainer();
-    if (container && container->m_nRatioDpi) {
-        const double factor = double(dpi) / std::exchange(container->m_nRatioDpi, dpi);
+    const std::optional<CZynPoint> before = std::exchange(m_scrolledBefore, std::nullopt);
+    if (!container || (!container->m_nRatioDpi && dpi == container->m_nDpi))
+        return;
+    const CZynPoint scrolled = before.value_or(container->m_ptScrollOffset);
+    double factor = double(dpi) / (container->m_nRatioDpi ? container->m_nRatioDpi : container->m_nDpi);
+    if (container->m_nRatioDpi) {
+        container->m_nRatioDpi = dpi;
         const CZynSize ratio = container->m_szScaleRatio;
         container->SetScaleRatio({ratio.cx * factor, ratio.cy * factor});
-        return;
+    } else {
+        container->OnChangeDPI(dpi);
+        container->m_nDpi = dpi;
+        if (!container->m_bRescaleOnDpiChange)
+            factor = 1;
     }
-    if (!container || dpi == container->m_nDpi)
-        return;
-    container->OnChangeDPI(dpi);
-    container->m_nDpi = dpi;
+    if (container->m_bScrollBars)
+        container->ScrollTo({scrolled.x * factor, scrolled.y * factor}, FALSE);
 }
 
 void CZynVisualContainerCtrl::SetObjectRect(const CZynRect& rect, BOOL redraw)

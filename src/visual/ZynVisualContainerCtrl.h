@@ -1,6 +1,8 @@
 #pragma once
 // The window of a visual container. Its scroll bars stand in the window's frame, where no hosted window covers them.
 
+#include <optional>
+
 #include "visual/ZynBaseVisualCtrl.h"
 
 class CZynVisualContainer;
@@ -79,6 +81,7 @@ public:
 protected:
     BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
 
+    afx_msg LRESULT OnDpiChangedBefore(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnEnableTranslation(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
@@ -87,4 +90,5 @@ private:
     BOOL IsInside(const CZynPoint& point);
 
     CZynVisualContainer* m_pContainer = nullptr;
+    std::optional<CZynPoint> m_scrolledBefore; // a window that grows before its objects would lose it
 };

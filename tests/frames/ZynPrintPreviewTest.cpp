@@ -6,6 +6,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "frames/ZynFrameWnd.h"
 #include "frames/ZynPrintSettings.h"
+#include "platform/host/MemoryDesktop.h"
 #include "support/Program.h"
 
 namespace
@@ -178,6 +179,24 @@ TEST_F(ZynPrintPreviewTest, AControlCountsScalesAndScrollsThePages)
     EXPECT_EQ(control.GetZoom(), 10);
     host.DestroyWindow();
     EXPECT_EQ(Letters::Begun, 0);
+}
+
+TEST_F(ZynPrintPreviewTest, WhatIsReadStaysInViewWhenTheScaleChanges)
+{
+    SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
+    CZynPrintPreviewCtrl control;
+    ASSERT_TRUE(control.Create(CRect(0, 0, 600, 500), frame, 10));
+    control.SetPrintView(view);
+    control.SetZoom(100);
+    control.SendMessage(WM_VSCROLL, SB_PAGEDOWN);
+    const int before = control.GetScrollPos(SB_VERT);
+    EXPECT_GT(before, 100);
+    for (const int dpi : {192, 96}) {
+        platform::host::Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Screen"}}, dpi);
+        test::Settle();
+        EXPECT_NEAR(control.GetScrollPos(SB_VERT), before * dpi / 96, 2);
+    }
+    control.DestroyWindow();
 }
 
 TEST_F(ZynPrintPreviewTest, TheNextJobTakesWhatWasChosenBefore)

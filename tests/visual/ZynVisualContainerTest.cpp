@@ -305,6 +305,23 @@ TEST_F(ZynVisualContainerTest, ScrollBarsTakeAsMuchRoomAsTheyNeedAtEachScale)
     }
 }
 
+TEST_F(ZynVisualContainerTest, WhatIsSeenStaysInViewWhenTheScaleChanges)
+{
+    Add(0, 970);
+    container.EnableScrollBars(TRUE);
+    SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
+    container.ScrollTo({0, 700}, TRUE);
+    window.on[WM_DPICHANGED] = [this](HWND, WPARAM wParam, LPARAM) {
+        const int dpi = LOWORD(wParam);
+        control.SetWindowPos(nullptr, 0, 0, 300 * dpi / 96, 200 * dpi / 96, SWP_NOMOVE | SWP_NOZORDER);
+        return 0;
+    };
+    for (const int dpi : {192, 96}) {
+        ScaleDesktop(dpi);
+        EXPECT_EQ(container.m_ptScrollOffset, CZynPoint(0, 700.0 * dpi / 96));
+    }
+}
+
 TEST_F(ZynVisualContainerTest, WhatWasEnlargedForTheDesktopGoesOnFollowingIt)
 {
     SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
