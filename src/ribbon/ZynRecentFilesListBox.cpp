@@ -9,6 +9,22 @@
 #include "frames/ZynLibraryFrame.h"
 #include "ribbon/ZynRibbonBackstageView.h"
 
+namespace
+{
+
+// Of the letters alone: two lines belong together, and other lists have more room around theirs.
+int LineHeight(CWnd* list)
+{
+    CClientDC dc(list);
+    CFont* const oldFont = dc.SelectObject(CZynCommonTools::GetBoldFont(list));
+    TEXTMETRIC metrics{};
+    dc.GetTextMetrics(&metrics);
+    dc.SelectObject(oldFont);
+    return metrics.tmHeight;
+}
+
+}
+
 IMPLEMENT_DYNCREATE(CZynRecentFilesListBox, CZynListBox)
 
 CZynRecentFilesListBox::CZynRecentFilesListBox()
@@ -178,7 +194,7 @@ void CZynRecentFilesListBox::OpenFolder(const CString& path)
 
 int CZynRecentFilesListBox::CalcItemHeight()
 {
-    return std::max(GetTextHeight() * 5 / 2, CZynCommonTools::ScaleByDpi(36, this));
+    return std::max(LineHeight(this) * 5 / 2, CZynCommonTools::ScaleByDpi(36, this));
 }
 
 void CZynRecentFilesListBox::DrawItemContent(CDC* dc, CRect rect, int index)
@@ -199,7 +215,7 @@ void CZynRecentFilesListBox::DrawItemContent(CDC* dc, CRect rect, int index)
     GetText(index, name);
     const CString path = GetItemPath(index);
     const CString folder = path.Left(std::max(path.GetLength() - name.GetLength(), 0));
-    const int line = GetTextHeight(), gap = std::max((rect.Height() - 2 * line) / 3, 0);
+    const int line = LineHeight(this), gap = std::max((rect.Height() - 2 * line) / 3, 0);
     constexpr UINT Format = DT_END_ELLIPSIS | DT_NOPREFIX | DT_SINGLELINE;
     CFont* const oldFont = dc->SelectObject(CZynCommonTools::GetBoldFont(this));
     rect.top += gap;
