@@ -52,7 +52,7 @@ LRESULT CZynBreadcrumbImpl::HandleInput(UINT message, WPARAM wParam, LPARAM lPar
         if (wParam == WPARAM(GWL_STYLE))
             LayOutLater();
         return 0;
-    case WM_ENABLE: m_pOwner->Invalidate(); break;
+    case WM_ENABLE: m_pOwner->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME); break;
     case WM_SETFONT:
         if (std::exchange(m_hFont, HFONT(wParam)) != HFONT(wParam)) {
             LayOutLater();

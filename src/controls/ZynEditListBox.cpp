@@ -315,7 +315,7 @@ void CZynEditListBase::OnEnable(BOOL enable)
     CStatic::OnEnable(enable);
     EnableButtons(enable);
     ::EnableWindow(GetListWnd(), enable);
-    Invalidate();
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME);
 }
 
 UINT CZynEditListBase::OnGetDlgCode()
