@@ -423,6 +423,8 @@ BOOL CZynEditListBox::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
     if (header->hwndFrom != m_wndList.GetSafeHwnd())
         return CZynEditListBase::OnNotify(wParam, lParam, result);
     switch (int(header->code)) {
+    case NM_SETFOCUS:
+    case NM_KILLFOCUS: RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME); break;
     case NM_DBLCLK:
         if (GetSelItem() >= 0)
             EditItem(GetSelItem());

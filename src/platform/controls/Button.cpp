@@ -246,13 +246,13 @@ LRESULT Button::Handle(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_CHAR: TypeSign(char16_t(wParam)); return 0;
 
     case WM_SETFOCUS:
-        Redraw();
+        isGroup ? RedrawGround() : Redraw();
         if (Has(BS_NOTIFY))
             Notify(BN_SETFOCUS);
         return 0;
     case WM_KILLFOCUS:
         LetGo(false);
-        Redraw();
+        isGroup ? RedrawGround() : Redraw();
         if (Has(BS_NOTIFY))
             Notify(BN_KILLFOCUS);
         return 0;
