@@ -9,6 +9,8 @@ IMPLEMENT_DYNCREATE(CZynShadowRenderer, CZynControlRenderer)
 BOOL CZynShadowRenderer::CreateShadow(int depth, COLORREF baseColor, int minBrightness, int maxBrightness, BOOL rtl,
                                       double sharpness, double colorFactor)
 {
+    if (baseColor == NoColor)
+        baseColor = SystemInfo().m_clrBarFace;
     if (!IsEmpty() && depth == m_nDepth && baseColor == m_clrBase && minBrightness == m_iMinBrightness &&
         maxBrightness == m_iMaxBrightness)
         return TRUE;
@@ -21,8 +23,7 @@ BOOL CZynShadowRenderer::CreateShadow(int depth, COLORREF baseColor, int minBrig
     m_iMaxBrightness = maxBrightness;
 
     CZynBitmapRef picture(
-        CZynGdiPainter::CreateShadowBitmap(depth, baseColor == NoColor ? SystemInfo().m_clrBarFace : baseColor,
-                                           minBrightness, maxBrightness, sharpness, colorFactor));
+        CZynGdiPainter::CreateShadowBitmap(depth, baseColor, minBrightness, maxBrightness, sharpness, colorFactor));
     if (!picture)
         return FALSE;
     const int d = depth;

@@ -1,4 +1,6 @@
 #include "Picture.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
 #include "drawing/ZynImageStrip.h"
 #include "drawing/ZynShadowRenderer.h"
 #include "support/Support.h"
@@ -94,6 +96,21 @@ TEST(ZynControlRendererTest, WhatCannotBeLoadedIsReported)
     EXPECT_FALSE(renderer.Create(CZynRendererSpec(u"nowhere.png", CRect(0, 0, 3, 3), CRect(1, 1, 1, 1))));
     EXPECT_FALSE(renderer.CopyTo(renderer));
     DrawSkin(renderer, 5, 5);
+}
+
+TEST(ZynControlRendererTest, ShadowsWithoutAColorFollowTheTheme)
+{
+    CZynShadowRenderer shadow;
+    const auto draw = [&](COLORREF face) {
+        const CZynValueScope theme(SystemInfo().m_clrBarFace, face);
+        EXPECT_TRUE(shadow.CreateShadow(5));
+        DibPicture target(30, 30);
+        shadow.DrawFrame(&target, CRect(0, 0, 30, 30));
+        return target.At(26, 15);
+    };
+    const auto light = draw(RGB(240, 240, 240));
+    EXPECT_NE(draw(RGB(200, 30, 30)), light);
+    EXPECT_EQ(draw(RGB(240, 240, 240)), light);
 }
 
 TEST(ZynControlRendererTest, ShadowsLieOnTheRightAndBelow)
