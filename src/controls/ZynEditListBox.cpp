@@ -25,6 +25,7 @@ ON_WM_SIZE()
 ON_WM_SETFOCUS()
 ON_WM_ENABLE()
 ON_WM_GETDLGCODE()
+ON_MESSAGE(WM_PRINTCLIENT, &CZynEditListBase::OnPrintClient)
 ON_MESSAGE(WM_SETFONT, &CZynEditListBase::OnSetFont)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynEditListBase::OnDpiChangedAfterParent)
 ON_MESSAGE(ListScaled, &CZynEditListBase::OnListScaled)
@@ -283,6 +284,14 @@ void CZynEditListBase::OnPaint()
 {
     CPaintDC dc(this);
     OnDrawCaption(&dc);
+}
+
+LRESULT CZynEditListBase::OnPrintClient(WPARAM wParam, LPARAM lParam)
+{
+    if (!(lParam & PRF_CLIENT))
+        return Default();
+    OnDrawCaption(CDC::FromHandle(HDC(wParam)));
+    return 0;
 }
 
 void CZynEditListBase::OnNcPaint()

@@ -193,7 +193,7 @@ CRect CZynGroup::GetCaptionRect(CDC* dc, const CString& text, CRect rect, CSize 
 
 LRESULT CZynGroup::OnPaintMessage(WPARAM, LPARAM)
 {
-    if (!paintedByParent && !useTheme && !onGlass && textColor == NoColor && checkKind == NoCheck)
+    if (!paintedByParent && IsPlain())
         return Default();
     CZynPaintDC dc(this);
     OnPaint(&dc);
@@ -476,7 +476,7 @@ LRESULT CZynGroup::OnPrintClient(WPARAM wParam, LPARAM lParam)
 {
     if (paintedByParent)
         return 0;
-    if (!(lParam & PRF_CLIENT) || !(useTheme || onGlass))
+    if (!(lParam & PRF_CLIENT) || IsPlain())
         return Default();
     OnPaint(CDC::FromHandle(HDC(wParam)));
     return 0;

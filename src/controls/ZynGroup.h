@@ -48,6 +48,8 @@ public:
 protected:
     void PreSubclassWindow() override;
 
+    BOOL IsPlain() const { return !useTheme && !onGlass && textColor == NoColor && checkKind == NoCheck; }
+
     afx_msg BOOL OnEraseBkgnd(CDC* dc) { return TRUE; }
     afx_msg LRESULT OnPaintMessage(WPARAM wParam, LPARAM lParam);
     afx_msg void OnMouseMove(UINT flags, CPoint point);
