@@ -290,8 +290,10 @@ BOOL CZynColorDialog::OnInitDialog()
     ScreenToClient(rect);
     place->DestroyWindow();
     m_wndSheet.SetThemedLook(m_Support.IsThemedLook());
-    m_wndSheet.AddPage(&m_page1);
-    m_wndSheet.AddPage(&m_page2);
+    if (!m_wndSheet.GetPageCount()) { // they stay for the next time
+        m_wndSheet.AddPage(&m_page1);
+        m_wndSheet.AddPage(&m_page2);
+    }
     if (m_wndSheet.CreateControl(this, IDC_COLOR_SHEET, WS_CHILD | WS_VISIBLE | WS_TABSTOP | WS_CLIPSIBLINGS, rect)) {
         m_wndSheet.SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE); // the Tab key's first
         m_wndSheet.SetActivePage(m_nPage);

@@ -40,6 +40,13 @@ TEST_F(ZynColorDialogTest, WhatIsTypedChangesTheOtherFields)
     EXPECT_EQ(dialog.GetColor(), RGB(255, 255, 255));
 }
 
+TEST_F(ZynColorDialogTest, ItsPagesAreThereOnceWhenItOpensAgain)
+{
+    dialog.DestroyWindow();
+    ASSERT_TRUE(dialog.Create(IDD_COLOR, nullptr));
+    EXPECT_EQ(dynamic_cast<CPropertySheet*>(Find(IDC_COLOR_SHEET))->GetPageCount(), 2);
+}
+
 TEST_F(ZynColorDialogTest, APlaceOfTheScreenGivesItsColour)
 {
     CWnd other;
