@@ -44,6 +44,7 @@ CWnd* CZynPropertySheet::CreateNavigationControl()
         m_wndTabs.m_bDialogColors = !m_Support.IsThemedLook();
         m_wndTabs.AutoHideScrollButtons();
     } else if (m_nLook == LookButtons) {
+        m_wndPane.RemoveAllButtons(); // of the time before
         m_wndPane.EnableOwnImages();
         m_wndPane.SetFlatMode(CZynOutlookBarPane::Flat); // the active page's whole button is marked
         m_wndPane.Create(this, WS_CHILD | WS_VISIBLE | CBRS_TOP, NavPane, 0);

@@ -124,6 +124,9 @@ TEST_F(ZynPropertySheetTest, ItsButtonsWorkOverAFrame)
     Click(*pane, place.x, place.y);
     EXPECT_EQ(buttons.GetActiveIndex(), 1);
     buttons.DestroyWindow();
+    ASSERT_TRUE(buttons.Create(frame));
+    EXPECT_EQ(pane->GetCount(), 2);
+    buttons.DestroyWindow();
     frame->DestroyWindow();
 }
 
