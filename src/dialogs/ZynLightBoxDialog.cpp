@@ -72,12 +72,17 @@ BOOL CZynLightBoxDialog::Open(BOOL modal)
 
 INT_PTR CZynLightBoxDialog::DoModal()
 {
+    const CSize content = m_sizeContent;
     if (!Open(TRUE))
         return IDCANCEL;
     const int result = RunModalLoop(0);
     if (m_hWnd)
         DestroyWindow();
     DestroyOverlay();
+    // It can be shown again.
+    m_bPrepared = m_bClosing = FALSE;
+    m_sizeContent = content;
+    m_ptScroll = CPoint(0, 0);
     return result;
 }
 

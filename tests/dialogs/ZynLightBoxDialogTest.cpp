@@ -73,6 +73,25 @@ TEST_F(ZynLightBoxDialogTest, TheNextQuestionHasTheKeysAtOnce)
     }
 }
 
+TEST_F(ZynLightBoxDialogTest, AQuestionCanBeAskedAgain)
+{
+    MakeFrame();
+    CZynMessageLightBox box(Question());
+    CRect places[2];
+    for (CRect& place : places) {
+        Later([&] {
+            Pass(500);
+            Later([&] {
+                box.GetWindowRect(place);
+                Click(::GetDlgItem(box.m_hWnd, IDNO), 5, 5);
+                Later([] { Pass(500); });
+            });
+        });
+        EXPECT_EQ(box.DoModal(), IDNO);
+    }
+    EXPECT_EQ(places[0], places[1]);
+}
+
 TEST_F(ZynLightBoxDialogTest, AtAnEdgeItHasTheWholeSideAndFollowsTheFrame)
 {
     MakeFrame();
