@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynWindowGuard.h"
@@ -86,8 +87,15 @@ BOOL CZynPropertyPage::IsClipChildren()
 
 // --- Life
 
+static bool IsWhiteBelowHeader()
+{
+    return !SystemInfo().IsHighContrastMode() && !Theme().IsDarkTheme();
+}
+
 LRESULT CZynPropertyPage::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
+    if (message == ZYLM_CHANGEVISUALMANAGER && m_bHasHeader && !GetSheet()->IsInBackstage())
+        m_Support.SetWhiteBackground(IsWhiteBelowHeader());
     return m_Support.Handle(message, wParam, lParam, [this](UINT message, WPARAM wParam, LPARAM lParam) {
         return CPropertyPage::WindowProc(message, wParam, lParam);
     });
@@ -130,7 +138,7 @@ BOOL CZynPropertyPage::OnInitDialog()
         if (m_bHasHeader && SystemInfo().IsHighContrastMode())
             m_Support.SetThemedLook(TRUE);
         if (!inBackstage)
-            m_Support.SetWhiteBackground(m_bHasHeader && !SystemInfo().IsHighContrastMode() && !Theme().IsDarkTheme());
+            m_Support.SetWhiteBackground(m_bHasHeader && IsWhiteBelowHeader());
     }
     // The controls were placed for a page without a header, and follow its growth from there.
     CRect client;

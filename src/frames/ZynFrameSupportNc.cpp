@@ -279,7 +279,11 @@ BOOL CZynFrameSupport::OnNcActivate(BOOL active)
     if (ribbon || IsNcOwned())
         m_pFrame->RedrawWindow(nullptr, nullptr, FrameOnly);
     UpdateShadowActive(active);
-    return handled && !Theme().IsDwmCompositionUsed();
+    if (!handled || Theme().IsDwmCompositionUsed())
+        return FALSE;
+    // The system shall know, too, without painting: another theme may leave the caption to it.
+    ::DefWindowProcW(m_pFrame->m_hWnd, WM_NCACTIVATE, WPARAM(active), -1);
+    return TRUE;
 }
 
 void CZynFrameSupport::OnActivateApp(BOOL active)
