@@ -484,6 +484,19 @@ TEST_F(ZynMDIFrameWndTest, TheWindowsDialogClosesUntilOneRefuses)
     EXPECT_EQ(Active(), "Ann");
 }
 
+TEST_F(ZynMDIFrameWndTest, CtrlTabGoesToTheNextDocumentAndWithShiftBack)
+{
+    for (LPCTSTR to : {u"Ann", u"Bob", u"Cleo"})
+        Write(to);
+    for (int key : {VK_TAB, VK_F6}) {
+        const std::string before = Active();
+        test::Key({VK_CONTROL, key});
+        EXPECT_NE(Active(), before);
+        test::Key({VK_CONTROL, VK_SHIFT, key});
+        EXPECT_EQ(Active(), before);
+    }
+}
+
 TEST_F(ZynMDIFrameWndTest, CtrlTabSwitchesDocumentsWhenCtrlIsReleased)
 {
     frame->GetFrameSupport()->EnableWindowsNavigator();
