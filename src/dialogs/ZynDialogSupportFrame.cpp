@@ -337,7 +337,7 @@ void CZynDialogSupport::OnActivate(UINT state, HWND wndOther)
     if (!IsChild())
         SetFrameActiveState(isActive);
     UpdateInfoTipToolRect();
-    if (!isActive)
+    if (!isActive && m_pOwner->IsWindowVisible()) // one that closes keeps them for the next time
         BroadcastUnderlineChange(0, 1);
 }
 

@@ -40,11 +40,12 @@ TEST_F(ZynColorDialogTest, WhatIsTypedChangesTheOtherFields)
     EXPECT_EQ(dialog.GetColor(), RGB(255, 255, 255));
 }
 
-TEST_F(ZynColorDialogTest, ItsPagesAreThereOnceWhenItOpensAgain)
+TEST_F(ZynColorDialogTest, ItLooksTheSameWhenItOpensAgain)
 {
     dialog.DestroyWindow();
     ASSERT_TRUE(dialog.Create(IDD_COLOR, nullptr));
     EXPECT_EQ(dynamic_cast<CPropertySheet*>(Find(IDC_COLOR_SHEET))->GetPageCount(), 2);
+    EXPECT_TRUE(dynamic_cast<CZynButton*>(Find(IDC_COLOR_SELECT))->showMnemonics);
 }
 
 TEST_F(ZynColorDialogTest, APlaceOfTheScreenGivesItsColour)
