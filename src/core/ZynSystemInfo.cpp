@@ -304,12 +304,15 @@ namespace
 
 using Successors = std::map<HFONT, CFont*>;
 
+// Nobody paints at once: the new scale may be noticed in the midst of painting.
 BOOL CALLBACK GiveNewFont(HWND window, LPARAM lParam)
 {
     const auto& fonts = *reinterpret_cast<const Successors*>(lParam);
     const auto found = fonts.find(reinterpret_cast<HFONT>(::SendMessageW(window, WM_GETFONT, 0, 0)));
-    if (found != fonts.end())
-        ::SendMessageW(window, WM_SETFONT, WPARAM(HFONT(*found->second)), TRUE);
+    if (found != fonts.end()) {
+        ::SendMessageW(window, WM_SETFONT, WPARAM(HFONT(*found->second)), FALSE);
+        ::InvalidateRect(window, nullptr, TRUE);
+    }
     return TRUE;
 }
 
