@@ -10,6 +10,7 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
@@ -699,9 +700,10 @@ void CZynDateTimeList::OnLButtonDown(UINT, CPoint point)
     const HWND hwnd = m_hWnd;
     if (!IsInPopup())
         SetFocus();
+    if (::IsWindow(hwnd))
+        FinishGlide();
     if (!::IsWindow(hwnd))
         return;
-    FinishGlide();
     const Areas areas = GetAreas();
     if (areas.header.PtInRect(point)) {
         if ((point.x >= areas.header.CenterPoint().x) != (m_nPage == TimePage))
@@ -786,7 +788,10 @@ void CZynDateTimeList::OnLButtonUp(UINT, CPoint point)
 
 BOOL CZynDateTimeList::OnMouseWheel(UINT, short zDelta, CPoint point)
 {
+    const CZynWindowGuard guard(this);
     FinishGlide();
+    if (guard.IsGone())
+        return TRUE;
     ScreenToClient(&point);
     Step(HitTestColumn(point), CZynCommonTools::NormalizeWheelDelta(zDelta, TRUE));
     return TRUE;
@@ -808,7 +813,10 @@ BOOL CZynDateTimeList::OnKey(UINT key)
 {
     if (m_Columns.empty())
         return FALSE;
+    const CZynWindowGuard guard(this); // an owner hears of each new value
     FinishGlide();
+    if (guard.IsGone())
+        return TRUE;
     const int count = int(m_Columns.size());
     if (m_nTodayKey && key == m_nTodayKey) {
         SetValue(COleDateTime::GetCurrentTime());
@@ -830,6 +838,8 @@ BOOL CZynDateTimeList::OnKey(UINT key)
     case VK_DOWN: Step(m_nCurrent, key == VK_UP ? 1 : -1); break;
     default: return FALSE;
     }
+    if (guard.IsGone())
+        return TRUE;
     m_bKeyboard = TRUE;
     if (m_hWnd)
         Invalidate();
