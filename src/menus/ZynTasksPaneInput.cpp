@@ -73,7 +73,10 @@ void CZynTasksPane::ReleaseHotItems()
 
 void CZynTasksPane::OnMouseMove(UINT flags, CPoint point)
 {
+    const CZynWindowGuard guard(this);
     CZynDockingControlBar::OnMouseMove(flags, point);
+    if (!guard.IsAlive())
+        return;
     if (!m_bTrackingLeave)
         m_bTrackingLeave = CZynCommonTools::TrackMouseLeave(this);
     const int direction = m_rectUp.PtInRect(point) ? -1 : m_rectDown.PtInRect(point) ? 1 : 0;
@@ -92,8 +95,10 @@ void CZynTasksPane::OnMouseMove(UINT flags, CPoint point)
 void CZynTasksPane::OnMouseLeave()
 {
     m_bTrackingLeave = FALSE;
+    const CZynWindowGuard guard(this);
     ReleaseHotItems();
-    Default();
+    if (guard.IsAlive())
+        Default();
 }
 
 void CZynTasksPane::OnCancelMode()
@@ -111,8 +116,9 @@ void CZynTasksPane::OnLButtonDown(UINT flags, CPoint point)
     m_pPressedGroup = HitTestGroupCaption(point);
     CZynTaskItem* const task = HitTestTask(point);
     m_pPressedTask = task && task->m_bEnabled ? task : nullptr;
+    const CZynWindowGuard guard(this);
     SetHotItems(m_pPressedTask, m_pPressedGroup);
-    if (!TakeFocus(this) || IsToolBoxStyle())
+    if (!guard.IsAlive() || !TakeFocus(this) || IsToolBoxStyle())
         return;
     if (m_pPressedTask || m_pPressedGroup)
         SetFocusedItem(m_pPressedTask, m_pPressedGroup);
