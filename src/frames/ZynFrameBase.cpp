@@ -485,15 +485,17 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
     if (state == WA_INACTIVE) {
         if (!CZynToolBar::m_bCustomizeMode)
             m_Support.OnDeactivateFrame();
-        m_Support.UpdateShadowActive(FALSE);
+        if (FromHandlePermanent(frame) == this)
+            m_Support.UpdateShadowActive(FALSE);
         return;
     }
     SetActive(this);
     if (state == WA_CLICKACTIVE)
         UpdateWindow();
-    if (!minimized)
+    if (!minimized && FromHandlePermanent(frame) == this)
         m_Support.UpdateShadowActive(TRUE);
-    m_Support.FocusBackstageView();
+    if (FromHandlePermanent(frame) == this)
+        m_Support.FocusBackstageView();
 }
 
 template <class Frame>

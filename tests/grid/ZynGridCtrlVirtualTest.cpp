@@ -21,7 +21,7 @@ struct Source {
             return TRUE;
         }
         ++source->cells;
-        info->m_value = COleVariant(LONG(info->m_nRow * 100 + info->m_nColumn));
+        info->m_value = COleVariant(LONG(info->m_nRow * 100LL + info->m_nColumn));
         if (info->m_nRow == 5) // what a cell can't show
             info->m_value.vt = VT_ERROR;
         return info->m_nColumn != source->refusedColumn;
