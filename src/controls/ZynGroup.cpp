@@ -318,8 +318,11 @@ void CZynGroup::RedrawCaption(BOOL again)
 {
     CRect rect = checkRect;
     ::MapWindowPoints(m_hWnd, ::GetParent(m_hWnd), reinterpret_cast<POINT*>(&rect), 2);
+    const CZynWindowGuard guard(this);
     GetParent()->RedrawWindow(rect);
+    guard.EndPaintingIfGone();
     RedrawWindow(checkRect);
+    guard.EndPaintingIfGone();
     if (again)
         PostMessage(RedrawCaptionMessage);
 }
@@ -353,8 +356,9 @@ void CZynGroup::OnMouseMove(UINT flags, CPoint point)
 
 void CZynGroup::OnLButtonDown(UINT flags, CPoint point)
 {
+    const CZynWindowGuard guard(this);
     CButton::OnLButtonDown(flags, point);
-    if (!captured)
+    if (!guard.IsAlive() || !captured)
         return;
     checkPressed = checkRect.PtInRect(point);
     RedrawCaption();
