@@ -183,6 +183,13 @@ void TagFields::Int(LPCWSTR name, int& value, int fallback, int lowest, int high
         value = std::clamp(value, lowest, highest);
 }
 
+static constexpr int LongestLength = SHRT_MAX;
+
+void TagFields::Length(LPCWSTR name, int& value, int fallback)
+{
+    Int(name, value, fallback, -LongestLength, LongestLength);
+}
+
 void TagFields::UInt(LPCWSTR name, UINT& value, UINT fallback)
 {
     if (IsReading())
@@ -270,10 +277,13 @@ void TagFields::Point(LPCWSTR name, CZynPoint& value)
 
 void TagFields::Size(LPCWSTR name, CSize& value, CSize fallback)
 {
-    if (IsReading())
-        ReadValue(name, value, CZynTagParser::ParseSize);
-    else
+    if (!IsReading()) {
         Append(CZynTagParser::WriteSize(name, value, fallback));
+        return;
+    }
+    ReadValue(name, value, CZynTagParser::ParseSize);
+    value.cx = std::clamp(int(value.cx), -LongestLength, LongestLength);
+    value.cy = std::clamp(int(value.cy), -LongestLength, LongestLength);
 }
 
 void TagFields::Size(LPCWSTR name, CZynSize& value)

@@ -34,6 +34,7 @@ public:
     void Bool(LPCWSTR name, BOOL& value, BOOL fallback = FALSE);
     void Int(LPCWSTR name, int& value, int fallback = 0);
     void Int(LPCWSTR name, int& value, int fallback, int lowest, int highest);
+    void Length(LPCWSTR name, int& value, int fallback = 0); // in pixels, and no longer than a window can be
     void UInt(LPCWSTR name, UINT& value, UINT fallback = 0);
     void Double(LPCWSTR name, double& value, double fallback = 0);
     void Double(LPCWSTR name, double& value, double fallback, double lowest, double highest); // no number: the lowest

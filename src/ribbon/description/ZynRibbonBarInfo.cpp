@@ -53,7 +53,7 @@ void CZynRibbonCaptionInfo::Fields(TagFields& fields)
 void CZynRibbonBarInfo::CommandSearch::Fields(TagFields& fields)
 {
     fields.Bool(u"ENABLE", m_bEnabled);
-    fields.Int(u"WIDTH", m_nWidth, -1);
+    fields.Length(u"WIDTH", m_nWidth, -1);
     fields.Text(u"TOOLTIP_PROMPT", m_strPrompt, TRUE);
     fields.Text(u"TOOLTIP", m_strToolTip);
     fields.Text(u"DESCRIPTION", m_strDescription);

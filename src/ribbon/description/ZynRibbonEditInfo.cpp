@@ -7,8 +7,8 @@
 void CZynRibbonEditInfo::Fields(TagFields& fields)
 {
     CZynRibbonButtonInfo::Fields(fields);
-    fields.Int(u"WIDTH", m_nWidth);
-    fields.Int(u"WIDTH_FLOATY", m_nFloatyWidth);
+    fields.Length(u"WIDTH", m_nWidth);
+    fields.Length(u"WIDTH_FLOATY", m_nFloatyWidth);
     fields.Int(u"TEXT_ALIGN", m_nTextAlign);
     fields.Text(u"SEARCH_PROMPT", m_strSearchPrompt);
     fields.Bool(u"SEARCH_MODE", m_bSearchMode);
@@ -38,7 +38,7 @@ void CZynRibbonComboBoxInfo::Fields(TagFields& fields)
     fields.Bool(u"DROPDOWN_LIST_RESIZE", m_bResizableList, TRUE);
     fields.Bool(u"AUTO_COMPLETE", m_bAutoComplete);
     fields.Int(u"SORT_ORDER", m_nSortOrder, 0, 0, 2);
-    fields.Int(u"DROPDOWN_HEIGHT", m_nDropDownHeight, 150);
+    fields.Length(u"DROPDOWN_HEIGHT", m_nDropDownHeight, 150);
     fields.Bool(u"DUPLICATED_ITEMS", m_bDuplicates);
     fields.Int(u"SELBAR_IN_DROPDOWN", m_nSelectionBar, 2, 0, 2);
     fields.Block(u"ITEMS", [this](TagFields& items) { items.Texts(u"ITEM", m_items); });

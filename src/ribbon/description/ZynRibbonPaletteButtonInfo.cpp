@@ -25,8 +25,8 @@ void CZynRibbonPaletteButtonInfo::Fields(TagFields& fields)
     fields.Bool(u"MENU_RESIZE", m_bMenuResize);
     fields.Bool(u"MENU_RESIZE_VERTICAL", m_bMenuResizeVertical);
     fields.Bool(u"DRAW_DISABLED_ITEMS", m_bDrawDisabledItems);
-    fields.Int(u"INITIAL_COLUMNS", m_nInitialColumns);
-    fields.Int(u"ICONS_IN_ROW", m_nIconsInRow, -1);
+    fields.Int(u"INITIAL_COLUMNS", m_nInitialColumns, 0, -SHRT_MAX, SHRT_MAX);
+    fields.Int(u"ICONS_IN_ROW", m_nIconsInRow, -1, -1, SHRT_MAX);
     fields.Int(u"SCROLL_BUTTONS", m_nScrollButtons, 2, 0, 2);
     fields.Int(u"SELBAR_IN_DROPDOWN", m_nSelectionBar, 0, 0, 2);
     fields.Bool(u"AUTO_SYNC_SELECTION", m_bSyncSelection, TRUE);

@@ -38,7 +38,7 @@ void CZynRibbonSliderInfo::Fields(TagFields& fields)
 {
     CZynRibbonBaseElementInfo::Fields(fields);
     fields.UInt(u"STYLE", m_nStyle);
-    fields.Int(u"WIDTH", m_nWidth, 100);
+    fields.Length(u"WIDTH", m_nWidth, 100);
     DescribeRange(fields);
     fields.Bool(u"ZOOM_BUTTONS", m_bZoomButtons);
     fields.Text(u"TOOLTIP_ZOOMIN", m_strZoomInToolTip);
@@ -55,8 +55,8 @@ void CZynRibbonProgressBarInfo::Fields(TagFields& fields)
     CZynRibbonBaseElementInfo::Fields(fields);
     if (!fields.IsReading())
         fields.Text(u"TEXT_2", m_strText);
-    fields.Int(u"WIDTH", m_nWidth, 100);
-    fields.Int(u"HEIGHT", m_nHeight, 22);
+    fields.Length(u"WIDTH", m_nWidth, 100);
+    fields.Length(u"HEIGHT", m_nHeight, 22);
     DescribeRange(fields);
     fields.Bool(u"INFINITE", m_bInfinite);
     fields.Bool(u"VERTICAL", m_bVertical);
