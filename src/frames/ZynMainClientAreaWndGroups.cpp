@@ -48,9 +48,9 @@ void CZynMainClientAreaWnd::ShowTabGroups(BOOL show, const CZynMdiTabSettings& s
 {
     if (!GetSafeHwnd() || (!show && !m_bTabGroups))
         return;
-    CZynMDIChildWnd* active = GetActiveChild();
+    const HWND active = AfxGetSafeHwnd(GetActiveChild());
+    const CZynWindowGuard guard(this); // tabs tell of each one that becomes active
     if (show) {
-        const CZynWindowGuard guard(this);
         ShowMdiTabs(FALSE, settings);
         if (!guard.IsAlive())
             return;
@@ -64,20 +64,29 @@ void CZynMainClientAreaWnd::ShowTabGroups(BOOL show, const CZynMdiTabSettings& s
             ApplyTabSettings(*group, settings);
     }
     while (!show && !m_Groups.empty()) { // the next time begins with one group
-        m_Groups.back()->RemoveAllTabs();
-        RemoveTabGroup(m_Groups.back());
+        CZynTabWnd* const last = m_Groups.back();
+        last->RemoveAllTabs();
+        if (!guard.IsAlive())
+            return;
+        RemoveTabGroup(last);
     }
     if (changes) {
         ShowChildrenAsTabs(show);
+        if (!guard.IsAlive())
+            return;
         SetClientEdge(!show);
     }
     if (show) {
         RefreshTabGroups(TRUE);
+        if (!guard.IsAlive())
+            return;
         for (CZynTabWnd* group : m_Groups)
             group->RecalcLayout();
-        if (active)
-            ActivateChildTab(active->m_hWnd);
+        if (::IsWindow(active))
+            ActivateChildTab(active);
     }
+    if (!guard.IsAlive())
+        return;
     RelayoutFrame();
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
 }

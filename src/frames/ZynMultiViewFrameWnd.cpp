@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "bars/docking/ZynDockManager.h"
+#include "core/ZynWindowGuard.h"
 
 // --- What can be shown
 
@@ -135,8 +136,13 @@ CWnd* CZynMultiViewFrameWnd::GetOrMake(BOOL extra, int index)
     std::vector<CWnd*>& views = extra ? m_arExtraViews : m_arViews;
     if (index < 0 || index >= int(views.size()))
         return nullptr;
-    if (!views[size_t(index)])
-        views[size_t(index)] = MakeView(extra, index);
+    if (!views[size_t(index)]) {
+        const CZynWindowGuard guard(this);
+        CWnd* const made = MakeView(extra, index);
+        if (!guard.IsAlive())
+            return nullptr;
+        views[size_t(index)] = made;
+    }
     return views[size_t(index)];
 }
 
@@ -166,7 +172,10 @@ void CZynMultiViewFrameWnd::SwapViews(CView* fresh)
 
 BOOL CZynMultiViewFrameWnd::Select(BOOL extra, int index)
 {
+    const CZynWindowGuard guard(this);
     auto* view = DYNAMIC_DOWNCAST(CView, GetOrMake(extra, index));
+    if (!guard.IsAlive())
+        return FALSE;
     int selected = extra ? m_nExtra : m_nActive;
     if (!view || !GetActiveView() || (view == GetActiveView() && selected == index))
         return FALSE;
@@ -174,6 +183,8 @@ BOOL CZynMultiViewFrameWnd::Select(BOOL extra, int index)
     m_nActive = extra ? -1 : index;
     m_nExtra = extra ? index : -1;
     SwapViews(view);
+    if (!guard.IsAlive())
+        return FALSE;
 
     CZynMultiViewList* list = GetViewList();
     auto isAvailable = [&](int i) { return extra ? list->IsExtraViewAvailable(i) : list->IsViewAvailable(i); };
