@@ -139,7 +139,9 @@ void CZynPropertySheet::AddPageToNavigation(int pageIndex, int position)
 {
     CPropertyPage* page = GetPage(pageIndex);
     auto* own = DYNAMIC_DOWNCAST(CZynPropertyPage, page);
-    const CString label = GetPageLabel(pageIndex);
+    CString label = GetPageLabel(pageIndex);
+    if (m_wndTree.GetSafeHwnd() || m_wndList.GetSafeHwnd())
+        CZynCommonTools::RemoveAmpersands(label); // no keys lead to their lines
     const int icon = m_Icons.GetSafeHandle() ? GetPageIcon(pageIndex) : -1;
     if (m_wndTabs.GetSafeHwnd()) {
         m_wndTabs.AddPage(label, position, icon, own ? own->GetIcon() : nullptr);

@@ -13,19 +13,6 @@ namespace
 
 constexpr GlyphMask NoGlyph{};
 
-struct GlyphKey {
-    const Face* face;
-    std::uint32_t glyph;
-    unsigned step;
-    bool operator==(const GlyphKey&) const = default;
-};
-struct GlyphKeyHash {
-    size_t operator()(const GlyphKey& key) const
-    {
-        return (reinterpret_cast<size_t>(key.face) >> 4) * 31 +
-               (size_t(key.glyph) << 4 | key.step) * 0x9E3779B97F4A7C15;
-    }
-};
 struct FontKeyHash {
     size_t operator()(const PixelFontKey& key) const
     {
@@ -52,6 +39,20 @@ FT_Matrix Rotation(int angle)
 }
 
 struct PixelFont::Private {
+    struct GlyphKey {
+        const Face* face;
+        std::uint32_t glyph;
+        unsigned step;
+        bool operator==(const GlyphKey&) const = default;
+    };
+    struct GlyphKeyHash {
+        size_t operator()(const GlyphKey& key) const
+        {
+            return (reinterpret_cast<size_t>(key.face) >> 4) * 31 +
+                   (size_t(key.glyph) << 4 | key.step) * 0x9E3779B97F4A7C15;
+        }
+    };
+
     std::unordered_map<GlyphKey, const GlyphMask*, GlyphKeyHash> glyphs;
     std::deque<GlyphMask> masks;
     std::deque<std::unique_ptr<std::uint8_t[]>> bytes;
