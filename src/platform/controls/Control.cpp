@@ -113,7 +113,6 @@ LRESULT Control::Notify(int code)
                         reinterpret_cast<LPARAM>(m_window));
 }
 
-// Screen readers hear which item is the current one in the control that has the focus, and in open lists.
 void Control::RedrawGround()
 {
     RECT rect = Client();
@@ -121,6 +120,7 @@ void Control::RedrawGround()
     RedrawWindow(Parent(), &rect, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
 }
 
+// Screen readers hear which item is the current one in the control that has the focus, and in open lists.
 void Control::TellReaders(DWORD event) const
 {
     bool isItem = event == EVENT_OBJECT_FOCUS;
