@@ -33,7 +33,10 @@ private:
 
 BOOL CZynDiagramVisualContainer::OnMouseDown(int button, const CZynPoint& point)
 {
+    const WeakRef<CZynVisualContainer> self(this);
     EndInplaceEdit(TRUE);
+    if (!self) // the text's owner has closed all
+        return TRUE;
     const SwitchedOn selectedFirst(this, m_bSelectedFirst);
     if (!m_bEditMode || button != ZynMouseLeft || m_bInsertMode || IsTracking())
         return CZynVisualContainer::OnMouseDown(button, point);
