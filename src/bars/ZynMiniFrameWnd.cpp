@@ -770,13 +770,16 @@ void CZynMiniFrameWnd::OnSettingChange(UINT flags, LPCTSTR section)
 
 LRESULT CZynMiniFrameWnd::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
 {
+    const HWND frame = m_hWnd, bar = m_hwndBar;
     CZynCommonTools::UpdateClassBackground(this);
     RecalcCaptionHeight();
-    if (::IsWindow(m_hwndBar)) {
-        ::SendMessageW(m_hwndBar, ZYLM_CHANGEVISUALMANAGER, wParam, lParam);
-        if (::IsWindow(m_hwndBar))
-            SendMessageToDescendants(m_hwndBar, ZYLM_CHANGEVISUALMANAGER, wParam, lParam, TRUE, TRUE);
+    if (::IsWindow(bar)) {
+        ::SendMessageW(bar, ZYLM_CHANGEVISUALMANAGER, wParam, lParam);
+        if (::IsWindow(bar))
+            SendMessageToDescendants(bar, ZYLM_CHANGEVISUALMANAGER, wParam, lParam, TRUE, TRUE);
     }
+    if (!::IsWindow(frame))
+        return 0;
     m_pShadow.reset();
     UpdateFrameShadow(IsWindowVisible());
     SetWindowPos(nullptr, 0, 0, 0, 0, KeepPlace | SWP_FRAMECHANGED);

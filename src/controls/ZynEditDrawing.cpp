@@ -431,7 +431,7 @@ void CZynEdit::OnDrawPrompt(CDC* dc, BOOL prompt, BOOL)
     {
         // The edit's own ground, and its text where there is one to see.
         const CZynWindowValueScope printing(this, m_bPrintingSelf, TRUE);
-        SendMessage(WM_PRINTCLIENT, WPARAM(dc->GetSafeHdc()), PRF_CLIENT);
+        AskPainted(this, WM_PRINTCLIENT, WPARAM(dc->GetSafeHdc()), PRF_CLIENT);
     }
     if (!prompt && !showsSecret)
         return;
