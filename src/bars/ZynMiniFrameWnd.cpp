@@ -778,11 +778,15 @@ LRESULT CZynMiniFrameWnd::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
         if (::IsWindow(bar))
             SendMessageToDescendants(bar, ZYLM_CHANGEVISUALMANAGER, wParam, lParam, TRUE, TRUE);
     }
-    if (!::IsWindow(frame))
+    if (FromHandlePermanent(frame) != this)
         return 0;
     m_pShadow.reset();
-    UpdateFrameShadow(IsWindowVisible());
-    SetWindowPos(nullptr, 0, 0, 0, 0, KeepPlace | SWP_FRAMECHANGED);
+    if (FromHandlePermanent(frame) == this)
+        UpdateFrameShadow(IsWindowVisible());
+    if (FromHandlePermanent(frame) == this)
+        SetWindowPos(nullptr, 0, 0, 0, 0, KeepPlace | SWP_FRAMECHANGED);
+    if (FromHandlePermanent(frame) != this)
+        return 0;
     RepositionCaptionButtons();
     RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_ERASE | RDW_INVALIDATE);
     return 0;

@@ -603,7 +603,10 @@ void CZynMultiMiniFrameWnd::OnSetFocus(CWnd* oldWnd)
 
 LRESULT CZynMultiMiniFrameWnd::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
 {
+    const HWND frame = m_hWnd;
     CZynMiniFrameWnd::OnChangeVisualManager(wParam, lParam);
+    if (FromHandlePermanent(frame) != this)
+        return 0;
     for (CZynDockingControlBar* pane : GetPanes()) {
         if (pane->m_hWnd == m_hwndBar)
             continue; // knows already
