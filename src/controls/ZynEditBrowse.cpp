@@ -243,7 +243,10 @@ void CZynEdit::BrowseForFile()
 
 void CZynEdit::TakeBrowsedPath(const CString& path)
 {
+    const CZynWindowGuard guard(this); // an owner hears of the new text
     SetWindowText(path);
+    if (!guard.IsAlive())
+        return;
     SetModify();
     OnAfterUpdate();
 }
