@@ -734,9 +734,10 @@ void CZynSliderCtrl::OnMouseMove(UINT flags, CPoint point)
         return;
     if (!m_bDragging && !IsReversed())
         CSliderCtrl::OnMouseMove(flags, point);
-    if (!::IsWindow(window))
+    if (::IsWindow(window))
+        CheckPos(old);
+    if (!::IsWindow(window)) // an owner has heard of each step
         return;
-    CheckPos(old);
     if (changed)
         Invalidate(FALSE);
     if (!m_bTrackingLeave)

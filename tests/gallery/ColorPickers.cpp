@@ -1,6 +1,7 @@
 // Every surface from which a colour is picked; they follow each other. The right wheel holds several colours.
 
 #include "controls/ZynColorPickerCtrl.h"
+#include "core/ZynWindowGuard.h"
 #include "gallery/Board.h"
 
 namespace
@@ -46,7 +47,8 @@ protected:
         if (source < 0 || source > 6)
             return FALSE;
         const Picker::Shade shade = m_pickers[source].GetHLS();
-        for (int i = 0; i < 7; ++i)
+        const CZynWindowGuard guard(this); // each is painted at once
+        for (int i = 0; i < 7 && guard.IsAlive(); ++i)
             if (i != source)
                 m_pickers[i].SetHLS(shade.hue, shade.luminance, shade.saturation);
         return TRUE;
