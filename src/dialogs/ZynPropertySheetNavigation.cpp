@@ -482,9 +482,11 @@ void CZynPropertySheetTabWnd::AddPage(LPCTSTR label, int position, int image, HI
 
 void CZynPropertySheetTabWnd::ShowActiveTab(int index)
 {
-    CZynValueScope following(m_bFollowing, TRUE);
+    const CZynWindowGuard guard(this); // its owner hears of the tab
+    const CZynWindowValueScope following(this, m_bFollowing, TRUE);
     CZynTabWnd::SetActiveTab(index);
-    m_wndPlace.ShowWindow(SW_HIDE); // the page fills it
+    if (guard.IsAlive())
+        m_wndPlace.ShowWindow(SW_HIDE); // the page fills it
 }
 
 // The page lies where the tabs leave room for it, whatever makes them higher or lower.

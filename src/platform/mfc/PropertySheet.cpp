@@ -537,7 +537,8 @@ BOOL CPropertySheet::SetActivePage(int page)
     }
     if (page == m_nActive)
         return TRUE;
-    return LeavePage() && ::IsWindow(m_hWnd) && ShowPage(page, page < m_nActive ? -1 : 1);
+    const HWND window = m_hWnd; // the page that is left may close all
+    return LeavePage() && ::IsWindow(window) && ShowPage(page, page < m_nActive ? -1 : 1);
 }
 
 // --- Buttons
