@@ -428,8 +428,12 @@ void CZynColorPickerCtrl::OnLButtonDown(UINT flags, CPoint point)
             return;
         m_sizeGrab = GetCursorPos(m_pins[size_t(pin)]) - point;
         if (pin != m_nCurrentPin) {
+            const CZynWindowGuard guard(this); // it is painted at once, and an owner hears of it
             SetCurrentPin(pin);
-            Notify();
+            if (guard.IsAlive())
+                Notify();
+            if (!guard.IsAlive())
+                return;
         }
     }
     SetCapture();
@@ -440,8 +444,10 @@ void CZynColorPickerCtrl::OnMouseMove(UINT flags, CPoint point)
 {
     if (GetCapture() != this)
         return;
+    const CZynWindowGuard guard(this);
     const BOOL hasCells = m_nType == Honeycomb || m_nType == GrayRow;
-    if (hasCells ? ChooseCell(FindCell(point)) : ChooseShade(GetShadeAt(point + m_sizeGrab, flags)))
+    if ((hasCells ? ChooseCell(FindCell(point)) : ChooseShade(GetShadeAt(point + m_sizeGrab, flags))) &&
+        guard.IsAlive())
         Notify();
 }
 
@@ -479,13 +485,15 @@ Shade CZynColorPickerCtrl::GetShadeBeside(UINT key) const
 
 void CZynColorPickerCtrl::OnKeyDown(UINT key, UINT repeat, UINT flags)
 {
+    const CZynWindowGuard guard(this);
     const UINT shown = KeyAsShown(*this, key);
     const BOOL isArrow = key == VK_LEFT || key == VK_RIGHT || key == VK_UP || key == VK_DOWN;
     const int pins = int(m_pins.size());
     if (pins > 0 && (m_nCurrentPin < 0 || key == VK_ADD || key == VK_SUBTRACT)) {
         const int step = key == VK_SUBTRACT ? pins - 1 : 1;
         SetCurrentPin(m_nCurrentPin < 0 ? 0 : (m_nCurrentPin + step) % pins);
-        Notify();
+        if (guard.IsAlive())
+            Notify();
         return;
     }
     if (!isArrow || m_nType == Preview) {
@@ -493,7 +501,7 @@ void CZynColorPickerCtrl::OnKeyDown(UINT key, UINT repeat, UINT flags)
         return;
     }
     if (m_nType != Honeycomb && m_nType != GrayRow) {
-        if (ChooseShade(GetShadeBeside(shown)))
+        if (ChooseShade(GetShadeBeside(shown)) && guard.IsAlive())
             Notify();
         return;
     }
@@ -501,11 +509,15 @@ void CZynColorPickerCtrl::OnKeyDown(UINT key, UINT repeat, UINT flags)
     const int next = FindCellBeside(GetCurrentCell(), shown);
     const BOOL leaves = next < 0 && (m_nType == Honeycomb ? key == VK_DOWN : key == VK_UP || shown == VK_LEFT);
     CZynColorPickerCtrl* const picker = leaves && m_pNeighbour ? m_pNeighbour : this;
+    const int cell = picker == this ? next : 0;
+    const CZynWindowGuard pickerGuard(picker);
     if (picker != this) {
         picker->SetFocus();
+        if (!pickerGuard.IsAlive())
+            return;
         picker->MakeCells();
     }
-    if (picker->ChooseCell(picker == this ? next : 0))
+    if (picker->ChooseCell(cell) && pickerGuard.IsAlive())
         picker->Notify();
 }
 

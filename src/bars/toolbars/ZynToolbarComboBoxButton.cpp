@@ -669,10 +669,13 @@ BOOL CZynToolbarComboBoxButton::NotifyCommand(int notifyCode)
 {
     if (!AfxGetSafeHwnd(m_pWndCombo.get()))
         return FALSE;
+    const CZynWindowGuard combo(m_pWndCombo.get()); // it goes with the button
     if (m_bFlat) {
         if (notifyCode == 0) // Enter in the edit
             return TRUE;
         RedrawCombo();
+        if (!combo.IsAlive())
+            return TRUE;
     }
     switch (notifyCode) {
     case CBN_SELCHANGE:
@@ -684,6 +687,8 @@ BOOL CZynToolbarComboBoxButton::NotifyCommand(int notifyCode)
         return TRUE;
     case CBN_CLOSEUP:
         GiveFocusBack();
+        if (!combo.IsAlive())
+            return TRUE;
         RedrawCombo(); // after Escape it shows the old choice again
         return FALSE;
     case CBN_KILLFOCUS:
