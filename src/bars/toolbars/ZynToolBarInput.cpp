@@ -9,6 +9,7 @@
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "frames/ZynFrameSupport.h"
 #include "menus/ZynPopupMenu.h"
 #include "theme/ZynVisualManager.h"
@@ -726,6 +727,7 @@ BOOL CZynToolBar::OnCommand(WPARAM wParam, LPARAM lParam)
 {
     if (m_bCustomizeMode && !m_bLocked)
         return CZynBaseToolBar::OnCommand(wParam, lParam);
+    const CZynWindowGuard guard(this); // the button may tell its owner
     const HWND control = HWND(lParam), focus = ::GetFocus();
     if (!control && LOWORD(wParam) == IDCANCEL) {
         RestoreFocus();
@@ -737,7 +739,7 @@ BOOL CZynToolBar::OnCommand(WPARAM wParam, LPARAM lParam)
         auto* button = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos));
         if (!button->IsOwnerOf(control ? control : focus))
             continue;
-        if (NotifyControlCommand(button, !control, control ? HIWORD(wParam) : 0, wParam, lParam))
+        if (NotifyControlCommand(button, !control, control ? HIWORD(wParam) : 0, wParam, lParam) || !guard.IsAlive())
             return TRUE;
         if (control && HIWORD(wParam) == EN_UPDATE)
             return TRUE; // what the button keeps to itself, the frame is not to hear either
@@ -748,9 +750,11 @@ BOOL CZynToolBar::OnCommand(WPARAM wParam, LPARAM lParam)
 
 BOOL CZynToolBar::NotifyControlCommand(CZynToolbarButton* button, BOOL keyboard, int code, WPARAM, LPARAM lParam)
 {
-    if (!keyboard && !button->NotifyCommand(code))
+    const CZynWindowGuard guard(this);
+    const UINT id = button->m_nID;
+    if ((!keyboard && !button->NotifyCommand(code)) || !guard.IsAlive())
         return FALSE;
-    return SendButtonCommand(button->m_nID, TRUE, code, lParam);
+    return SendButtonCommand(id, TRUE, code, lParam);
 }
 
 // --- Command update

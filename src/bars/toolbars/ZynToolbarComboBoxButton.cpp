@@ -675,7 +675,7 @@ BOOL CZynToolbarComboBoxButton::NotifyCommand(int notifyCode)
             return TRUE;
         RedrawCombo();
         if (!combo.IsAlive())
-            return TRUE;
+            return FALSE;
     }
     switch (notifyCode) {
     case CBN_SELCHANGE:
@@ -688,7 +688,7 @@ BOOL CZynToolbarComboBoxButton::NotifyCommand(int notifyCode)
     case CBN_CLOSEUP:
         GiveFocusBack();
         if (!combo.IsAlive())
-            return TRUE;
+            return FALSE;
         RedrawCombo(); // after Escape it shows the old choice again
         return FALSE;
     case CBN_KILLFOCUS:
