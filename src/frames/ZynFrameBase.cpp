@@ -90,12 +90,16 @@ BOOL CZynFrameBase<Frame>::PreCreateWindow(CREATESTRUCT& cs)
 template <class Frame>
 BOOL CZynFrameBase<Frame>::LoadFrame(UINT idResource, DWORD defaultStyle, CWnd* parentWnd, CCreateContext* context)
 {
-    CZynValueScope<BOOL> loading(m_Support.m_bLoadingFrame, TRUE);
+    m_Support.m_bLoadingFrame = TRUE;
     m_Support.m_nResourceId = idResource;
     m_Support.LoadToolbarParameters();
     if (!Frame::LoadFrame(idResource, defaultStyle, parentWnd, context))
-        return FALSE;
+        return FALSE; // a frame that loses its window has deleted itself
+    const CZynWindowGuard guard(this);
     m_Support.OnLoadFrame();
+    if (!guard.IsAlive())
+        return FALSE;
+    m_Support.m_bLoadingFrame = FALSE;
     return TRUE;
 }
 
@@ -117,7 +121,7 @@ template <class Frame>
 void CZynFrameBase<Frame>::ActivateFrame(int cmdShow)
 {
     BOOL first = !IsWindowVisible() && cmdShow != SW_HIDE;
-    CZynValueScope<BOOL> loading(m_Support.m_bLoadingFrame, first || m_Support.m_bLoadingFrame);
+    const CZynWindowValueScope loading(this, m_Support.m_bLoadingFrame, first || m_Support.m_bLoadingFrame);
     Frame::ActivateFrame(cmdShow);
 }
 
