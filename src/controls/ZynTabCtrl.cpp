@@ -301,13 +301,13 @@ void CZynTabCtrl::OnMouseMove(UINT flags, CPoint point)
     const int secondary = ::GetSystemMetrics(SM_SWAPBUTTON) ? VK_LBUTTON : VK_RBUTTON;
     if (!m_bVisualManagerStyle || (::GetAsyncKeyState(secondary) & 0x8000))
         return;
+    if (!m_bTrackingLeave)
+        m_bTrackingLeave = CZynCommonTools::TrackMouseLeave(this);
     if (const int tab = HitTestTab(point); tab != m_nHotTab) {
         RedrawTab(std::exchange(m_nHotTab, tab));
         RedrawTab(tab);
-        UpdateWindow();
+        UpdateWindow(); // last: an owner that is asked for the tabs' look may close them
     }
-    if (!m_bTrackingLeave)
-        m_bTrackingLeave = CZynCommonTools::TrackMouseLeave(this);
 }
 
 void CZynTabCtrl::OnMouseLeave()
