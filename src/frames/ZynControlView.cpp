@@ -181,7 +181,7 @@ void CZynControlView::OnDestroy()
         CWnd* window = std::exchange(*control, nullptr);
         if (AfxGetSafeHwnd(window))
             window->DestroyWindow();
-        delete window;
+        DeleteLater(window);
     }
     CView::OnDestroy();
 }

@@ -26,9 +26,37 @@ AFX_MODULE_STATE* AfxGetModuleState()
     return state;
 }
 
+namespace platform
+{
+
+Handler::Handler() : m_outer(AfxGetThreadState()->m_pHandler), m_number(++AfxGetThreadState()->m_nHandlers)
+{
+    AfxGetThreadState()->m_pHandler = this;
+}
+
+Handler::~Handler()
+{
+    AfxGetThreadState()->m_pHandler = m_outer;
+    for (CWnd* window : m_ended)
+        delete window;
+}
+
+bool Handler::DeleteLater(CWnd* window)
+{
+    Handler* outermost = nullptr;
+    for (Handler* handler = AfxGetThreadState()->m_pHandler; handler; handler = handler->m_outer)
+        if (handler->m_number >= window->m_nFirstHandler)
+            outermost = handler;
+    if (outermost)
+        outermost->m_ended.push_back(window);
+    return outermost;
+}
+
+}
+
 void AfxDeleteTempMaps()
 {
-    if (AfxGetThreadState()->m_nHandlerDepth > 0)
+    if (AfxGetThreadState()->m_pHandler)
         return;
     CGdiObject::DeleteTempMap();
     CDC::DeleteTempMap();

@@ -57,14 +57,33 @@ private:
     std::unordered_map<Handle, std::unique_ptr<Object>> m_temporary;
 };
 
+// A window's handler at work. Others may run inside it.
+class Handler
+{
+public:
+    Handler();
+    ~Handler();
+    Handler(const Handler&) = delete;
+
+    // Once the outermost handler has returned that began in the window object's life; false: there is none.
+    static bool DeleteLater(CWnd* window);
+
+private:
+    Handler* m_outer;
+    ULONG_PTR m_number;
+    std::vector<CWnd*> m_ended;
+};
+
 }
 
 struct _AFX_THREAD_STATE {
-    CWnd* m_pWndInit = nullptr;            // the object whose window is just being made; null while one is subclassed
-    MSG m_lastSentMsg{};                   // the message being handled, without time and position
-    int m_nHandlerDepth = 0;               // how many window procedures are at work inside each other
-    HWND m_hLockoutNotifyWindow = nullptr; // its controls' notifications are ignored: UpdateData writes them
-    CFrameWnd* m_pRoutingFrame = nullptr;  // the frame through which a command is just going
+    CWnd* m_pWndInit = nullptr;              // the object whose window is just being made; null while one is subclassed
+    MSG m_lastSentMsg{};                     // the message being handled, without time and position
+    platform::Handler* m_pHandler = nullptr; // the innermost one at work
+    ULONG_PTR m_nHandlers = 0;               // how many there were
+    CWnd* m_pWndEnding = nullptr;            // whose window has just gone
+    HWND m_hLockoutNotifyWindow = nullptr;   // its controls' notifications are ignored: UpdateData writes them
+    CFrameWnd* m_pRoutingFrame = nullptr;    // the frame through which a command is just going
     CView* m_pRoutingView = nullptr;
     BOOL m_bNeedTerm = FALSE; // OLE was initialised: bars and controls register as drop targets
     CWinThread* m_pCurrentWinThread = nullptr;

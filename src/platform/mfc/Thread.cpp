@@ -55,6 +55,7 @@ BOOL PumpMessage()
 
 BOOL PreTranslateMessage(MSG* message)
 {
+    const Handler handler;
     CWnd* main = AfxGetMainWnd();
     HWND mainWindow = AfxGetSafeHwnd(main);
     if (CWnd::WalkPreTranslateTree(mainWindow, message))

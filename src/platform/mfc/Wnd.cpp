@@ -10,15 +10,40 @@ const CWnd CWnd::wndBottom(HWND_BOTTOM);
 const CWnd CWnd::wndTopMost(HWND_TOPMOST);
 const CWnd CWnd::wndNoTopMost(HWND_NOTOPMOST);
 
-CWnd::CWnd() = default;
+CWnd::CWnd() : CWnd(nullptr) {}
 
-CWnd::CWnd(HWND window) : m_hWnd(window) {}
+CWnd::CWnd(HWND window) : m_hWnd(window), m_nFirstHandler(AfxGetThreadState()->m_nHandlers + 1) {}
 
 CWnd::~CWnd()
 {
     // A derived class's window should be gone by now, since its own handlers can't run any more.
     if (m_hWnd && FromHandlePermanent(m_hWnd) == this)
         DestroyWindow();
+}
+
+void* CWnd::operator new(size_t size)
+{
+    return ::operator new(size);
+}
+
+void CWnd::operator delete(void* memory)
+{
+    ::operator delete(memory);
+}
+
+void CWnd::operator delete(CWnd* window, std::destroying_delete_t)
+{
+    if (AfxGetThreadState()->m_pWndEnding == window && platform::Handler::DeleteLater(window))
+        return;
+    void* memory = dynamic_cast<void*>(window);
+    window->~CWnd();
+    ::operator delete(memory);
+}
+
+void CWnd::DeleteLater(CWnd* window)
+{
+    if (window && !platform::Handler::DeleteLater(window))
+        delete window;
 }
 
 // --- Handles and objects
@@ -241,5 +266,7 @@ void CWnd::OnNcDestroy()
         ::SetWindowLongPtrW(window, GWLP_WNDPROC, LONG_PTR(*own));
     *own = nullptr;
     Detach();
+    CWnd* outer = std::exchange(AfxGetThreadState()->m_pWndEnding, this);
     PostNcDestroy();
+    AfxGetThreadState()->m_pWndEnding = outer;
 }

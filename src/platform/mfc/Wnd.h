@@ -2,6 +2,8 @@
 // The window object. A permanent one owns its window: it subclasses it, gets its messages and destroys it. A temporary
 // one only wraps a handle until the next idle time.
 
+#include <new>
+
 #include "platform/base/Geometry.h"
 #include "platform/base/String.h"
 #include "platform/mfc/CmdTarget.h"
@@ -94,6 +96,13 @@ class CWnd : public CCmdTarget
 public:
     CWnd();
     ~CWnd() override;
+    // An object that is deleted as its window goes, mostly by itself, stays until the handlers have returned that may
+    // be its own or its members': a button's click closes the dialog that the button belongs to.
+    static void operator delete(CWnd* window, std::destroying_delete_t);
+    static void* operator new(size_t size);
+    static void operator delete(void* memory); // of an object whose constructor has thrown
+    // So does one that its owner deletes here, in the midst of whatever it does.
+    static void DeleteLater(CWnd* window);
 
     // For SetWindowPos. Only their addresses count.
     static const CWnd wndTop;
@@ -106,6 +115,7 @@ public:
     UINT m_nFlags = 0;
     WNDPROC m_pfnSuper = nullptr;
     int m_nModalResult = 0;
+    const ULONG_PTR m_nFirstHandler; // that may be one of its own
 
     // --- Handles and objects
     operator HWND() const { return m_hWnd; }

@@ -61,16 +61,12 @@ public:
         m_state.m_lastSentMsg.message = message;
         m_state.m_lastSentMsg.wParam = wParam;
         m_state.m_lastSentMsg.lParam = lParam;
-        ++m_state.m_nHandlerDepth;
     }
-    ~CurrentMessage()
-    {
-        --m_state.m_nHandlerDepth;
-        m_state.m_lastSentMsg = m_outer;
-    }
+    ~CurrentMessage() { m_state.m_lastSentMsg = m_outer; }
     CurrentMessage(const CurrentMessage&) = delete;
 
 private:
+    const platform::Handler m_handler;
     _AFX_THREAD_STATE& m_state;
     MSG m_outer;
 };
@@ -494,6 +490,7 @@ BOOL CWnd::PreTranslateInput(LPMSG msg)
 
 BOOL CWnd::WalkPreTranslateTree(HWND wndStop, MSG* msg)
 {
+    const platform::Handler handler;
     for (HWND window = msg->hwnd; window; window = ::GetParent(window)) {
         CWnd* object = FromHandlePermanent(window);
         if (object && object->PreTranslateMessage(msg))

@@ -259,6 +259,7 @@ namespace
 class ClosingFrame : public CMiniFrameWnd
 {
 public:
+    static void* operator new(size_t size) { return ::operator new(size); }
     static void operator delete(void* memory, size_t size)
     {
         auto* bytes = static_cast<volatile BYTE*>(memory);

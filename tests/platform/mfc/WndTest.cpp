@@ -172,6 +172,29 @@ TEST_F(WndTest, ObjectsMayEndInTheirOwnHandlers)
     }
 }
 
+TEST_F(WndTest, AnObjectStaysUntilTheHandlersOfItsMembersHaveReturned)
+{
+    struct Button : CWnd {
+        BOOL OnCommand(WPARAM, LPARAM) override
+        {
+            GetParent()->DestroyWindow();
+            Log().push_back(label);
+            return TRUE;
+        }
+        std::string label = "the button goes on";
+    };
+    struct Dialog : CWnd {
+        ~Dialog() override { Log().push_back("deleted"); }
+        void PostNcDestroy() override { delete this; }
+        Button button;
+    };
+    auto* dialog = new Dialog;
+    ASSERT_TRUE(dialog->CreateEx(0, nullptr, u"", WS_POPUP, CRect(0, 0, 50, 50), nullptr, 0));
+    ASSERT_TRUE(dialog->button.Create(nullptr, u"", WS_CHILD, CRect(0, 0, 20, 20), dialog, 1));
+    dialog->button.SendMessage(WM_COMMAND, 100);
+    EXPECT_EQ(TakeLog(), (Lines{"the button goes on", "deleted"}));
+}
+
 TEST_F(WndTest, NobodyGoesOnWithAWindowThatItsHandlerEnded)
 {
     struct Ending : CWnd {
