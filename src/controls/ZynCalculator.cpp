@@ -106,7 +106,8 @@ public:
 
     void TakeResult(const CString& result) override
     {
-        CZynEdit* edit = Find();
+        const HWND window = m_hwnd; // this object may go with it
+        CZynEdit* edit = Find(window);
         CString old;
         if (!edit)
             return;
@@ -114,26 +115,26 @@ public:
         if (old == result)
             return;
         edit->SetWindowText(result);
-        if ((edit = Find())) {
+        if ((edit = Find(window))) {
             edit->SetModify();
             edit->OnAfterUpdate();
         }
     }
     void OnUserCommand(CZynCalculator* calculator, UINT command) override
     {
-        if (CZynEdit* edit = Find())
+        if (CZynEdit* edit = Find(m_hwnd))
             edit->OnCalculatorUserCommand(calculator, command);
     }
     void OnClosed() override
     {
-        if (CZynEdit* edit = Find())
+        if (CZynEdit* edit = Find(m_hwnd))
             edit->OnCalculatorClosed();
     }
 
 private:
-    CZynEdit* Find() const
+    static CZynEdit* Find(HWND window)
     {
-        return ::IsWindow(m_hwnd) ? DYNAMIC_DOWNCAST(CZynEdit, CWnd::FromHandlePermanent(m_hwnd)) : nullptr;
+        return ::IsWindow(window) ? DYNAMIC_DOWNCAST(CZynEdit, CWnd::FromHandlePermanent(window)) : nullptr;
     }
 
     HWND m_hwnd; // the edit may go first

@@ -2,6 +2,7 @@
 
 #include "controls/ZynEdit.h"
 #include "controls/ZynMenuButton.h"
+#include "core/ZynWindowGuard.h"
 #include "ribbon/ZynRibbonButton.h"
 
 namespace
@@ -25,9 +26,10 @@ void CZynDlgPopupOwnerEdit::SetValue(LPCTSTR text, BOOL accepted, LPARAM value)
     CZynEdit* edit = GetOwner();
     if (!edit)
         return;
+    const CZynWindowGuard guard(edit); // the popup and this object go with it
     if (text && accepted)
         edit->SetWindowText(text);
-    if (edit = GetOwner(); edit)
+    if (guard.IsAlive())
         edit->ClosePopupDlg(accepted, value);
 }
 

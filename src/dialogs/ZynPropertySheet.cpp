@@ -218,6 +218,8 @@ BOOL CZynPropertySheet::OnInitDialog()
                     : IsWizard()   ? CRect(0, 0, 0, client.bottom - tabs.bottom)
                                    : CRect(tabs.left, tabs.top, client.right - tabs.right, client.bottom - tabs.bottom);
     CreateNavigationControl();
+    if (!m_hWnd) // an owner has closed it meanwhile
+        return result;
     if (isThemed) {
         if (m_psh.dwFlags & PSH_WIZARD97)
             m_Support.ExcludeClass(u"Static");

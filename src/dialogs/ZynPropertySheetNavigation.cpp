@@ -71,7 +71,7 @@ CWnd* CZynPropertySheet::CreateNavigationControl()
     if (m_wndTree.GetSafeHwnd())
         for (const auto& category : m_Categories)
             InsertCategory(*category);
-    for (int i = 0; i < GetPageCount(); i++)
+    for (int i = 0; m_hWnd && i < GetPageCount(); i++)
         AddPageToNavigation(i);
     m_bDrawPageFrame = HasSideNavigation() && !IsChildSheet() && !m_bInBackstage && m_Support.IsThemedLook();
     return navigation;
