@@ -19,14 +19,11 @@ public:
 
 protected:
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
-    void PostNcDestroy() override { m_self.reset(); }
-    // For whoever makes or changes controls: what these tell may close the page meanwhile.
-    std::shared_ptr<Board> Hold() const { return m_self; }
+    void PostNcDestroy() override { delete this; }
     int S(int size) { return CZynCommonTools::ScaleByDpi(size, this); } // from pixels of 96 DPI
 
 private:
     BOOL m_bDialog;
-    std::shared_ptr<Board> m_self{this};
 };
 
 // One page in the base look, and one in that of Windows XP, whose name ends so.

@@ -10,7 +10,6 @@ namespace gallery
 
 LRESULT ChartBoard::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
-    const auto self = Hold();
     if (message == ZYLM_CHANGEVISUALMANAGER)
         FillAnew();
     return Board::WindowProc(message, wParam, lParam);

@@ -257,6 +257,8 @@ int Usage()
                          "        --pictures FOLDER                    leaves what doesn't there\n"
                          "        --patience COUNT                     in one of so many notices the owner destroys,\n"
                          "                                             empties, hides... who sent it\n"
+                         "        --ways FILE                          it destroys once on each way through the code\n"
+                         "                                             that tells it something; FILE knows them\n"
                          "        --theme CLASS or NUMBER              changes to that theme\n"
                          "        --rtl                                runs from right to left\n\nPages:");
     for (Page* page = FirstPage(); page; page = page->next)
@@ -348,6 +350,8 @@ int Run(int argc, char** argv)
             hands.pictures = std::filesystem::absolute(argv[++index]);
         else if (std::strcmp(argv[index], "--patience") == 0 && hasValue)
             hands.patience = std::atoi(argv[++index]);
+        else if (std::strcmp(argv[index], "--ways") == 0 && hasValue)
+            hands.ways = std::filesystem::absolute(argv[++index]);
         else if (std::strcmp(argv[index], "--share") == 0 && hasValue &&
                  std::sscanf(argv[index + 1], "%d/%d", &share, &shares) == 2 && shares > 0)
             ++index;

@@ -13,7 +13,9 @@
 #include <thread>
 
 #include <execinfo.h>
+#include <fcntl.h>
 #include <malloc.h>
+#include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -345,6 +347,7 @@ void ChangeSize(HWND window)
 }
 
 // What an owner without patience may do to the window that tells it something.
+constexpr size_t DeedsThatDestroy = 3; // the first ones
 const struct {
     const char* name;
     void (*run)(HWND sender);
@@ -475,6 +478,41 @@ HWND SenderOf(const CWPRETSTRUCT& told)
     return IsNotice(told.message) ? told.hwnd : nullptr;
 }
 
+// Which ways through the code have met an impatient owner: a bit for each, shared by all who play at the same time.
+class KnownWays
+{
+public:
+    bool Open(const std::string& file)
+    {
+        const int handle = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+        void* memory = handle >= 0 && ftruncate(handle, Size) == 0
+                           ? mmap(nullptr, Size, PROT_READ | PROT_WRITE, MAP_SHARED, handle, 0)
+                           : MAP_FAILED;
+        close(handle);
+        m_bytes = memory == MAP_FAILED ? nullptr : static_cast<unsigned char*>(memory);
+        return m_bytes;
+    }
+    bool IsOpen() const { return m_bytes; }
+    // True the first time that the program comes here this way.
+    bool Enter(UINT message, int deed)
+    {
+        std::array<void*, 40> frames;
+        const int count = backtrace(frames.data(), int(frames.size()));
+        size_t way = message * 31 + size_t(deed);
+        for (int index = 2; index < count; ++index)
+            way = (way ^ size_t(frames[size_t(index)])) * 0x9E3779B97F4A7C15u, way ^= way >> 29;
+        way %= Size * 8;
+        const auto bit = static_cast<unsigned char>(1 << way % 8);
+        return !(__atomic_fetch_or(&m_bytes[way / 8], bit, __ATOMIC_RELAXED) & bit);
+    }
+
+private:
+    static constexpr size_t Size = 1 << 24;
+    unsigned char* m_bytes = nullptr;
+};
+
+KnownWays known;
+
 // It hears of something before the sender goes on.
 LRESULT CALLBACK OnTold(int code, WPARAM wParam, LPARAM lParam)
 {
@@ -483,8 +521,11 @@ LRESULT CALLBACK OnTold(int code, WPARAM wParam, LPARAM lParam)
     const auto& told = *reinterpret_cast<CWPRETSTRUCT*>(lParam);
     const HWND sender = done >= openFrom && !isActing ? SenderOf(told) : nullptr;
     const int times = IsPaintQuestion(told.message) ? patience * QuestionsToNotice : patience;
-    if (sender && IsWindowVisible(sender) && mood() % unsigned(times) == 0) { // who goes is hidden already
-        const auto& deed = deeds[mood() % std::size(deeds)];
+    if (!sender || !IsWindowVisible(sender)) // who goes is hidden already
+        return CallNextHookEx(nullptr, code, wParam, lParam);
+    const size_t number = mood() % (known.IsOpen() ? DeedsThatDestroy : std::size(deeds));
+    if (known.IsOpen() ? known.Enter(told.message, int(number)) : mood() % unsigned(times) == 0) {
+        const auto& deed = deeds[number];
         Remember({deed.name, nullptr}, sender);
         ++done;
         isActing = true;
@@ -559,6 +600,8 @@ int Play(const Hands& hands, const std::function<bool()>& run, const std::string
     mainThread = std::this_thread::get_id();
     setenv("QT_QPA_PLATFORM", "offscreen", 1);
     setenv("TZ", "UTC", 1);
+    if (!hands.ways.empty() && !known.Open(hands.ways))
+        return 1;
     if (!StayIn(folder, hands.pictures))
         return CantConfine;
     if (!getenv("ASAN_OPTIONS")) // the sanitizer tells more
@@ -568,7 +611,7 @@ int Play(const Hands& hands, const std::function<bool()>& run, const std::string
         mallopt(M_MMAP_THRESHOLD, 32 << 20); // the memory of one picture of the screen is good for the next
         mallopt(M_TRIM_THRESHOLD, 1 << 30);
     }
-    if ((patience = hands.patience) > 0)
+    if ((patience = hands.patience) > 0 || !hands.ways.empty())
         SetWindowsHookExW(WH_CALLWNDPROCRET, OnTold, nullptr, GetCurrentThreadId());
     platform::SetRegistryFolder(folder);
     platform::Answers().userLocale = platform::Answers().systemLocale = u"en-US";

@@ -12,6 +12,7 @@ struct Hands {
     long acts = 0;
     bool isBackAndForth = false; // now and then what is changed and changed back must look as it did
     int patience = 0; // in one of so many notices an owner destroys, empties, hides... who tells it; 0: never
+    std::string ways; // a file: instead, an owner destroys once on each way through the code that tells it something
     std::string page;
     std::string pictures; // the folder for those that differ
 };
