@@ -599,6 +599,13 @@ void CZynRibbonBar::ShowContextCategories(UINT contextID, BOOL show)
     if (!changed)
         return;
     UpdateTabsGroup();
+    if (m_pActiveCategory && !IsCategoryShown(m_pActiveCategory)) {
+        CZynWindowGuard window(this);
+        if (CZynBaseRibbonElement* open = GetDroppedDown()) // maybe the whole page, of a minimized ribbon
+            open->ClosePopupMenu();
+        if (!window.IsAlive())
+            return;
+    }
     BOOL hadNone = !m_pActiveCategory;
     if (hadNone || !IsCategoryShown(m_pActiveCategory)) {
         CZynRibbonCategory* next = nullptr;

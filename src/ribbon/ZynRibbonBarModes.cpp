@@ -340,6 +340,11 @@ void CZynRibbonBar::SetApplicationModes(UINT mask)
     if (std::exchange(m_nApplicationModes, mask) == mask)
         return;
     if (m_pActiveCategory && !IsCategoryShown(m_pActiveCategory)) {
+        CZynWindowGuard window(this);
+        if (CZynBaseRibbonElement* open = GetDroppedDown())
+            open->ClosePopupMenu();
+        if (!window.IsAlive())
+            return;
         ActivateCategory(FindFirstUsableCategory());
         m_bNoActiveCategory = !m_pActiveCategory;
     }

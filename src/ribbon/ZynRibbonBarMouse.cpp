@@ -97,6 +97,12 @@ void CZynRibbonBar::OnLButtonDown(UINT flags, CPoint point)
 {
     CZynWindowGuard window(this);
     HideKeyTips();
+    // From an edit or the key tips the focus has come here. Who goes on with the mouse wants to type in the document.
+    if (CFrameWnd* frame = GetFocus() == this ? GetFrame() : nullptr) {
+        frame->SetFocus();
+        if (!window.IsAlive())
+            return;
+    }
     if (CZynBaseRibbonElement* open = GetDroppedDown()) {
         BOOL itself = HitTest(point) == open;
         open->ClosePopupMenu();

@@ -70,8 +70,8 @@ void CZynRibbonEdit::SetWidth(int width, BOOL inRow)
 void CZynRibbonEdit::SetTextLimit(int characters)
 {
     m_nTextLimit = characters;
-    if (m_pEdit && characters > 0)
-        m_pEdit->LimitText(characters);
+    if (m_pEdit)
+        m_pEdit->LimitText(std::max(characters, 0)); // 0 lifts it
 }
 
 void CZynRibbonEdit::SetReadOnly(BOOL on)

@@ -166,6 +166,14 @@ TEST_F(RibbonBarTest, ActiveCategoryIsAlwaysSeen)
     check(frame->format);
     bar.ShowContextCategories(PictureTools, FALSE);
     check(frame->home);
+    bar.ToggleMinimize();
+    bar.ShowContextCategories(PictureTools);
+    test::Settle();
+    Click(frame->format->GetTab().GetRect());
+    ASSERT_TRUE(frame->format->GetTab().IsDroppedDown());
+    bar.ShowContextCategories(PictureTools, FALSE);
+    EXPECT_EQ(bar.GetDroppedDown(), nullptr);
+    bar.ToggleMinimize();
     Click(frame->insert->GetTab().GetRect());
     check(frame->insert);
     bar.RemoveCategory(bar.GetCategoryIndex(frame->insert));

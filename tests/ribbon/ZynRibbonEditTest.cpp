@@ -83,6 +83,27 @@ TEST_F(EditTest, LeavingTheEditSendsItsText)
     EXPECT_EQ(twin->GetEditText(), u"new");
 }
 
+TEST_F(EditTest, AClickElsewhereOnTheRibbonLeadsBackToTheDocument)
+{
+    ClickOn(*edit);
+    Click(bar.FindByID(Cut)->GetRect());
+    EXPECT_EQ(CWnd::GetFocus(), frame);
+    test::Key(VK_MENU); // the key tips have the focus
+    Click(bar.FindByID(Cut)->GetRect());
+    EXPECT_EQ(CWnd::GetFocus(), frame);
+}
+
+TEST_F(EditTest, ALimitCanBeLifted)
+{
+    edit->SetTextLimit(2);
+    ClickOn(*edit);
+    test::Type(u"long");
+    EXPECT_EQ(edit->GetEditText(), u"lo");
+    edit->SetTextLimit(0);
+    test::Type(u"ng");
+    EXPECT_EQ(edit->GetEditText(), u"long");
+}
+
 TEST_F(EditTest, TheFramesKeysComeBackWhenTheEditGoes)
 {
     ACCEL key{FVIRTKEY, 'N', 1011};
