@@ -2,11 +2,15 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "drawing/ReadableColor.h"
 #include "frames/ZynLibraryFrame.h"
+#include "resources/drawing/Ids.h"
 #include "resources/ribbon/Ids.h"
 #include "ribbon/Discard.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonSeparator.h"
+#include "svg/ZynSVGImage.h"
+#include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynRibbonCommandsComboBox, CZynRibbonEdit)
 IMPLEMENT_DYNAMIC(CZynCommandsMenu, CZynRibbonPanelMenu)
@@ -48,6 +52,7 @@ void CZynRibbonCommandsComboBox::SetDisplay(int mode, int iconStyle)
 {
     m_nDisplay = mode;
     m_nIconStyle = iconStyle;
+    m_icon.Clear();
 }
 
 BOOL CZynRibbonCommandsComboBox::CloseResultsMenu()
@@ -237,11 +242,28 @@ BOOL CZynRibbonCommandsComboBox::OnProcessKey(UINT key)
 
 // --- Look
 
+// In the colour of the prompt beside it, so that it is seen on every ground.
 void CZynRibbonCommandsComboBox::DrawSearchIcon(CDC* dc, CRect rect)
 {
-    const int style = m_nIconStyle != IconOfPlace ? m_nIconStyle : m_nDisplay == Box ? int(IconOfTheme) : ColoredIcon;
-    CZynCommonTools::DrawSearchIcon(dc, rect.left, rect.top, rect.right, rect.bottom, !IsDisabled(), GetParentWnd(),
-                                    TRUE, style == IconOfTheme);
+    Theme().PrepareRibbonSearchIcon(GetOwnerRibbonBar(), this);
+    const COLORREF color = ReadableColor(dc, rect, m_clrIcon, IsDisabled() ? DisabledContrast : ReadableContrast);
+    if (m_icon.GetCount() == 0 || m_clrIconLoaded != color) {
+        const int style = m_nIconStyle != IconOfPlace ? m_nIconStyle
+                          : m_nDisplay == Box         ? int(IconOfTheme)
+                                                      : ColoredIcon;
+        m_icon.Clear();
+        m_icon.m_sizeImage = CSize(16, 16);
+        if (!m_icon.Load(style == IconOfTheme ? IDR_SEARCH_BLACK : IDR_SEARCH) || !m_icon.GetSVG(0))
+            return;
+        m_icon.GetSVG(0)->ReplaceColor(style == IconOfTheme ? RGB(0, 0, 0) : RGB(89, 115, 157), color);
+        m_clrIconLoaded = color;
+    }
+    const int side = std::min({Scale(16), rect.Width(), rect.Height()});
+    CZynImageDrawState state;
+    if (m_icon.PrepareDraw(state, CSize(side, side))) {
+        m_icon.Draw(dc, rect.left + (rect.Width() - side) / 2, rect.top + (rect.Height() - side) / 2, 0);
+        m_icon.EndDraw(state);
+    }
 }
 
 BOOL CZynRibbonCommandsComboBox::SetAccData(CWnd* parent, CZynAccessibilityData& data)

@@ -39,9 +39,10 @@ public:
     explicit CZynRibbonCommandsComboBox(UINT id = 0, LPCTSTR prompt = nullptr, int width = 200);
     ~CZynRibbonCommandsComboBox() override;
 
-    void SetDisplay(int mode, int iconStyle); // by the bar
-    BOOL ClearResults();                      // FALSE: the box went with its menu
-    BOOL CloseResultsMenu();                  // TRUE: none is open any more
+    void SetDisplay(int mode, int iconStyle);                      // by the bar
+    void SetSearchIconColor(COLORREF color) { m_clrIcon = color; } // by the theme, before the icon is drawn
+    BOOL ClearResults();                                           // FALSE: the box went with its menu
+    BOOL CloseResultsMenu();                                       // TRUE: none is open any more
 
     BOOL IsCommandSearchBox() const override { return TRUE; }
     BOOL IsCollapsed() const override { return m_nDisplay == Button; }
@@ -63,6 +64,9 @@ private:
 
     int m_nDisplay = Box;
     int m_nIconStyle = IconOfPlace;
+    COLORREF m_clrIcon = NoColor;
+    COLORREF m_clrIconLoaded = NoColor;
+    CZynImageStrip m_icon;
     CString m_strSearched;
     std::vector<WeakRef<CZynBaseRibbonElement>> m_results;
     CZynRibbonElementArray m_arOwnItems; // what the frame has added or found, and the separator; owned

@@ -1,6 +1,7 @@
 // The classic look of the ribbon: categories and their tabs, panes of the status bar, documents in the caption.
 #include "ribbon/ZynRibbonCaptionMDITab.h"
 #include "ribbon/ZynRibbonCategory.h"
+#include "ribbon/ZynRibbonCommandsComboBox.h"
 #include "ribbon/ZynRibbonStatusBarPane.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManager.h"
@@ -102,7 +103,7 @@ COLORREF CZynVisualManager::DrawRibbonStatusBarPane(CDC* dc, CZynRibbonStatusBar
 void CZynVisualManager::DrawRibbonMdiTab(CDC* dc, CZynRibbonCaptionMDITab* tab)
 {
     const COLORREF border = GetRibbonMdiTabBorderColor(tab);
-    if (border != NoColor && (tab->IsChecked() || tab->IsHighlighted()))
+    if (border != NoColor && (tab->IsChecked() || IsRibbonMdiTabHighlighted(tab)))
         DrawTabOutline(dc, tab->GetRect(), border);
 }
 
@@ -160,4 +161,8 @@ BOOL CZynVisualManager::IsRibbonMdiTabFlat()
     return !SystemInfo().m_bIsWindows10OrLater;
 }
 
-void CZynVisualManager::PrepareRibbonSearchIcon(CZynRibbonBar* bar, CZynBaseRibbonElement* search) {}
+void CZynVisualManager::PrepareRibbonSearchIcon(CZynRibbonBar*, CZynBaseRibbonElement* search)
+{
+    if (auto* box = DYNAMIC_DOWNCAST(CZynRibbonCommandsComboBox, search))
+        box->SetSearchIconColor(GetRibbonEditPromptColor(nullptr, box->IsHighlighted(), box->IsDisabled()));
+}
