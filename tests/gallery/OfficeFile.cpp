@@ -59,8 +59,9 @@ void AddBackstage(CZynRibbonBar& ribbon)
     panel->Add(Command(22, u"&Save\nS", Save));
     panel->Add(
         Page(26, u"&Recent\nR", new CZynRibbonBackstageViewItemForm(0, RUNTIME_CLASS(CZynRibbonBackstagePageRecent))));
-    panel->Add(
-        Page(27, u"&Print\nP", new CZynRibbonBackstageViewItemForm(0, RUNTIME_CLASS(CZynRibbonBackstagePagePrint))));
+    auto* print = new CZynRibbonBackstageViewItemForm(0, RUNTIME_CLASS(CZynRibbonBackstagePagePrint));
+    print->SetTitle(u"Coastal Walks"); // the page itself begins with "Print"
+    panel->Add(Page(27, u"&Print\nP", print));
     panel->AddSeparator();
     static CZynPropertyPage general(PageTemplate), details(InfoTemplate);
     auto* sheet = new CZynRibbonBackstageViewItemPropertySheet;

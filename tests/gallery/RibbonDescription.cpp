@@ -171,7 +171,9 @@ private:
         };
         add(ShowInfo, new CZynRibbonBackstageViewItemForm(InfoPage));
         add(ShowRecent, new CZynRibbonBackstageViewItemForm(0, RUNTIME_CLASS(CZynRibbonBackstagePageRecent)));
-        add(ShowPrint, new CZynRibbonBackstageViewItemForm(0, RUNTIME_CLASS(CZynRibbonBackstagePagePrint)));
+        auto* print = new CZynRibbonBackstageViewItemForm(0, RUNTIME_CLASS(CZynRibbonBackstagePagePrint));
+        print->SetTitle(u"Letter"); // the page itself begins with "Print"
+        add(ShowPrint, print);
         static CZynPropertyPage general(GeneralPage), details(InfoPage);
         auto* sheet = new CZynRibbonBackstageViewItemPropertySheet;
         sheet->AddPage(&general);
