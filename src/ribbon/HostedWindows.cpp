@@ -1,7 +1,16 @@
 #include "ribbon/HostedWindows.h"
 
+#include "ribbon/ZynRibbonBar.h"
+
 namespace ribbon
 {
+
+namespace
+{
+
+HWND g_focusBefore = nullptr; // where the user was before he came to a ribbon
+
+}
 
 BOOL HoldsWindow(const CZynRibbonElementArray& elements, HWND window)
 {
@@ -29,6 +38,25 @@ BOOL LeaveEditOnClick(const CZynRibbonElementArray& elements, const MSG* msg)
         return FALSE;
     }
     return FALSE;
+}
+
+void TakeFocusFrom(const CZynRibbonBar* bar, const CWnd* window)
+{
+    if (AfxGetSafeHwnd(bar) && AfxGetSafeHwnd(window) && window != bar && !bar->IsChild(window))
+        g_focusBefore = window->m_hWnd;
+}
+
+void GiveFocusBack(const CZynRibbonBar* bar)
+{
+    if (!AfxGetSafeHwnd(bar))
+        return;
+    CWnd* home = bar->GetFrame() ? bar->GetTopLevelFrame() : bar->GetParent();
+    if (!home)
+        return;
+    if (!bar->GetFrame() && ::IsChild(*home, g_focusBefore) && ::IsWindowVisible(g_focusBefore))
+        ::SetFocus(g_focusBefore);
+    else
+        home->SetFocus();
 }
 
 }

@@ -14,6 +14,7 @@
 #include "drawing/ZynGlyphImages.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/HostedWindows.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonButtonsGroup.h"
 #include "ribbon/ZynRibbonCategory.h"
@@ -677,13 +678,12 @@ BOOL CZynBaseRibbonElement::OnKeyTipPressed(BOOL menu)
     }
     CZynPopupMenu* popup = m_pParentMenu ? m_pParentMenu->GetPopupMenu() : nullptr;
     const HWND hwndPopup = AfxGetSafeHwnd(popup);
-    CFrameWnd* frame = AfxGetSafeHwnd(bar) ? bar->GetTopLevelFrame() : nullptr;
+    const WeakRef<CZynRibbonBar> host(bar);
     if (!SendCommand(TRUE))
         return FALSE;
     if (IsWindow(hwndPopup)) {
         DestroyWindow(hwndPopup);
-        if (frame)
-            frame->SetFocus();
+        ribbon::GiveFocusBack(host);
     }
     return TRUE;
 }

@@ -10,6 +10,7 @@
 #include "core/ZynValueScope.h"
 #include "core/ZynWindowGuard.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/HostedWindows.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
 #include "ribbon/ZynRibbonKeyTipWnd.h"
@@ -388,8 +389,7 @@ BOOL CZynRibbonBar::PreTranslateKey(MSG* msg)
 void CZynRibbonBar::LeaveKeyboardMode()
 {
     HideKeyTips(TRUE);
-    if (CFrameWnd* frame = GetFrame())
-        frame->SetFocus();
+    ribbon::GiveFocusBack(this);
 }
 
 BOOL CZynRibbonBar::OnNavigateKey(UINT key)

@@ -98,8 +98,8 @@ void CZynRibbonBar::OnLButtonDown(UINT flags, CPoint point)
     CZynWindowGuard window(this);
     HideKeyTips();
     // From an edit or the key tips the focus has come here. Who goes on with the mouse wants to type in the document.
-    if (CFrameWnd* frame = GetFocus() == this ? GetFrame() : nullptr) {
-        frame->SetFocus();
+    if (GetFocus() == this) {
+        ribbon::GiveFocusBack(this);
         if (!window.IsAlive())
             return;
     }

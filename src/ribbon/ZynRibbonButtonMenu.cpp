@@ -8,6 +8,7 @@
 #include "dialogs/ZynPopupDlg.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/HostedWindows.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
 #include "ribbon/ZynRibbonCheckBox.h"
@@ -549,8 +550,7 @@ BOOL CZynRibbonButton::OnKeyTipPressed(BOOL menu)
     CZynRibbonBar* bar = GetOwnerRibbonBar();
     const WeakRef<CZynRibbonButton> self(this);
     if (!HasMenu() || (!menu && !m_strMenuKeys.IsEmpty())) {
-        if (CFrameWnd* frame = AfxGetSafeHwnd(bar) ? bar->GetTopLevelFrame() : nullptr)
-            frame->SetFocus();
+        ribbon::GiveFocusBack(bar);
         if (!self)
             return TRUE;
         if (m_pParentMenu)

@@ -7,6 +7,7 @@
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/HostedWindows.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
 #include "ribbon/ZynRibbonEditCtrl.h"
@@ -563,9 +564,7 @@ void CZynRibbonEdit::LeaveEdit()
         popup->PostMessage(WM_CLOSE);
         return;
     }
-    CZynRibbonBar* bar = GetOwnerRibbonBar();
-    if (CFrameWnd* frame = AfxGetSafeHwnd(bar) ? bar->GetTopLevelFrame() : nullptr)
-        frame->SetFocus();
+    ribbon::GiveFocusBack(GetOwnerRibbonBar());
 }
 
 BOOL CZynRibbonEdit::OnKeyTipPressed(BOOL menu)

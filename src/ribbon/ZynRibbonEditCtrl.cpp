@@ -8,6 +8,7 @@
 #include "drawing/Rects.h"
 #include "drawing/ZynGlyphImages.h"
 #include "drawing/ZynSelectors.h"
+#include "ribbon/HostedWindows.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonPanel.h"
 #include "ribbon/ZynRibbonPanelMenuBar.h"
@@ -414,6 +415,7 @@ CFont* CZynRibbonEditDropDownList::GetMenuFont() const
 void CZynRibbonEditCtrl::OnSetFocus(CWnd* oldWindow)
 {
     const HWND window = m_hWnd;
+    ribbon::TakeFocusFrom(m_owner.GetOwnerRibbonBar(), oldWindow);
     CRichEditCtrl::OnSetFocus(oldWindow);
     if (!::IsWindow(window))
         return;

@@ -5,6 +5,7 @@
 #include "core/ZynCommonTools.h"
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/ElementLoop.h"
+#include "ribbon/HostedWindows.h"
 #include "ribbon/RibbonAccess.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
@@ -182,13 +183,11 @@ BOOL CZynRibbonPanel::RunHighlighted()
         bar->HideKeyTips();
     if (!button)
         return TRUE;
-    CFrameWnd* frame = AfxGetSafeHwnd(bar) ? bar->GetTopLevelFrame() : nullptr;
-    const HWND hwndFrame = AfxGetSafeHwnd(frame);
+    const WeakRef<CZynRibbonBar> host(bar);
     if (m_pParentMenu)
         m_pParentMenu->m_bClosedByKeyboard = TRUE;
     button->OnClick(button->m_rect.TopLeft()); // the panel may be gone now
-    if (IsWindow(hwndFrame))
-        ::SetFocus(hwndFrame);
+    ribbon::GiveFocusBack(host);
     return TRUE;
 }
 

@@ -6,6 +6,7 @@
 #include "core/ZynValueScope.h"
 #include "drawing/ZynMemoryDC.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/HostedWindows.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
 #include "ribbon/ZynRibbonFloaty.h"
@@ -300,8 +301,8 @@ void CZynRibbonPanelMenuBar::OnClickButton(CZynRibbonButton* clicked, CPoint)
         // The box that searches ends its list when it loses the focus.
         if (bar->IsAutoHideModeOn())
             bar->ShowAutoHidePopup(FALSE);
-        else if (CFrameWnd* frame = bar->GetTopLevelFrame())
-            frame->SetFocus();
+        else
+            ribbon::GiveFocusBack(bar);
         return;
     }
     if (IsBackstageView()) {

@@ -11,6 +11,7 @@
 #include "ribbon/ZynRibbonCaptionButton.h"
 #include "ribbon/ZynRibbonCategory.h"
 #include "ribbon/ZynRibbonContextCaption.h"
+#include "ribbon/ZynRibbonEdit.h"
 #include "ribbon/ZynRibbonMainButton.h"
 #include "ribbon/ZynRibbonQuickAccessToolbar.h"
 #include "support/Program.h"
@@ -388,6 +389,18 @@ TEST_F(RibbonBarTest, LivesInADialog)
     EXPECT_GT(place.Height(), 60);
     EXPECT_FALSE(own.FindByID(Paste)->GetRect().IsRectEmpty());
     EXPECT_TRUE((dialog.GetStyle() & WS_CAPTION) == WS_CAPTION);
+
+    // Who has typed there goes on in the dialog, not in the frame behind it.
+    CEdit field;
+    field.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP, CRect(10, 250, 90, 270), &dialog, 5);
+    auto* name = new CZynRibbonEdit(Copy, 80);
+    own.GetCategory(0)->GetPanel(0)->Add(name);
+    own.ForceRecalcLayout();
+    test::Settle();
+    field.SetFocus();
+    test::Click(*name->GetHostedWindow(), 5, 5);
+    test::Key(VK_RETURN);
+    EXPECT_EQ(CWnd::GetFocus(), &field);
     dialog.DestroyWindow();
 
     CWnd plain;
