@@ -887,6 +887,7 @@ BOOL CZynRibbonBar::EnableCommandSearch(BOOL enable, LPCTSTR prompt, int width, 
         box->SetWidth(width < 0 ? 200 : width);
         m_pSearchBox->SetID(0);
         m_pSearchBox->SetParentRibbonBar(this);
+        m_pSearchBox->SetPadding(m_bSimplifiedMode ? CSize(0, 0) : m_sizeMargins);
         if (!IsFrameCaptionBar())
             m_pSearchBox->SetKeys(keys);
         m_pSearchBox->SetToolTipText(toolTip);

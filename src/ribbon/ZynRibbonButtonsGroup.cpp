@@ -37,6 +37,8 @@ void CZynRibbonButtonsGroup::AddButton(CZynBaseRibbonElement* element, int index
         element->SetMainPanelElement();
     if (m_bSimplified)
         element->SetSimplifiedMode(TRUE);
+    if (!m_bKeepOwnPadding && m_sizePadding != CSize(0, 0))
+        element->SetPadding(m_sizePadding);
     if (index < 0 || index > GetCount())
         index = GetCount();
     m_arItems.InsertAt(index, element);

@@ -166,6 +166,8 @@ void CZynRibbonCategory::AdoptPanel(CZynRibbonPanel* panel, int index)
     m_arPanels.InsertAt(index, panel);
     panel->SetParentCategory(this);
     panel->SetSimplifiedMode(m_bSimplified);
+    if (m_tab.m_sizePadding != CSize(0, 0))
+        panel->SetPadding(m_tab.m_sizePadding);
     ResetLayoutCaches();
 }
 

@@ -193,7 +193,7 @@ void CZynRibbonComboBox::RemoveAllItems()
     m_items.clear();
     m_separators.clear();
     m_nSelection = -1;
-    TakeText(CString());
+    SetEditText(u"");
 }
 
 int CZynRibbonComboBox::FindItem(LPCTSTR text, BOOL translated) const

@@ -122,6 +122,8 @@ BOOL CZynRibbonPanel::Insert(CZynBaseRibbonElement* element, int index)
     m_arElements.InsertAt(index, element);
     element->m_bFillMode = m_bFillMode;
     element->SetSimplifiedMode(m_bSimplified);
+    if (m_btnDefault.m_sizePadding != CSize(0, 0)) // that of the others; a popup's elements bring their own
+        element->SetPadding(m_btnDefault.m_sizePadding);
     if (m_bCustom)
         element->SetCustom();
     m_arKeyboardOrder.RemoveAll();

@@ -4,6 +4,7 @@
 #include "core/ZynValueScope.h"
 #include "drawing/Rects.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/ElementCopies.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynRibbonProgressBar, CZynBaseRibbonElement)
@@ -22,11 +23,14 @@ void CZynRibbonProgressBar::SetRange(int minimum, int maximum)
     m_nMin = minimum;
     m_nMax = std::max(minimum, maximum);
     m_nPos = std::clamp(m_nPos, m_nMin, m_nMax);
+    ribbon::ForEachCopy(*this, [=](CZynRibbonProgressBar& copy) { copy.SetRange(minimum, maximum); });
+    Redraw();
 }
 
 void CZynRibbonProgressBar::SetPos(int position, BOOL redraw)
 {
     m_nPos = std::clamp(position, m_nMin, m_nMax);
+    ribbon::ForEachCopy(*this, [=](CZynRibbonProgressBar& copy) { copy.SetPos(position, redraw); });
     if (!redraw || m_rect.IsRectEmpty())
         return;
     Redraw();

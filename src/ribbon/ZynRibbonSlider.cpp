@@ -6,7 +6,7 @@
 #include "core/ZynValueScope.h"
 #include "drawing/Rects.h"
 #include "drawing/ZynGdiPainter.h"
-#include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ElementCopies.h"
 #include "ribbon/ZynRibbonPanel.h"
 #include "theme/ZynVisualManager.h"
 
@@ -78,6 +78,8 @@ void CZynRibbonSlider::SetRange(int minimum, int maximum)
     m_nMax = std::max(minimum, maximum);
     m_nPos = std::clamp(m_nPos, m_nMin, m_nMax);
     PlaceThumb();
+    ribbon::ForEachCopy(*this, [=](CZynRibbonSlider& copy) { copy.SetRange(minimum, maximum); });
+    Redraw();
 }
 
 void CZynRibbonSlider::SetZoomButtons(BOOL show, LPCTSTR zoomInTip, LPCTSTR zoomOutTip)

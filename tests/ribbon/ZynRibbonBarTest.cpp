@@ -336,6 +336,12 @@ TEST_F(RibbonBarTest, MakesRoomForFingers)
     EXPECT_GT(frame->home->GetPanel(0)->GetElement(0)->GetRect().Height(), button);
     const int roomy = GetHeight();
     EXPECT_GT(roomy, whole);
+    CZynRibbonPanel* later = frame->home->AddPanel(u"Later"); // has as much room
+    auto* last = new CZynRibbonButton(2000, u"Last");
+    later->Add(last);
+    bar.ForceRecalcLayout();
+    test::Settle();
+    EXPECT_EQ(last->GetRect().Height(), frame->home->GetPanel(0)->GetElement(0)->GetRect().Height());
     bar.SetSimplifiedMode(TRUE); // which has its own, and gives them back
     bar.SetSimplifiedMode(FALSE);
     test::Settle();

@@ -1,5 +1,6 @@
 #include "ribbon/ZynRibbonQuickAccessToolbar.h"
 #include "ribbon/RibbonFrame.h"
+#include "ribbon/ZynRibbonProgressBar.h"
 
 namespace
 {
@@ -63,6 +64,16 @@ TEST_F(QuickAccessToolbarTest, ItsMenusHaveWhatWasAddedLater)
     test::Key(VK_UP); // the last
     test::Key(VK_RETURN);
     EXPECT_EQ(TakeLog(), Lines{"command 3002"});
+}
+
+TEST_F(QuickAccessToolbarTest, ProgressIsSeenThereToo)
+{
+    auto* progress = new CZynRibbonProgressBar(3001);
+    home->GetPanel(0)->Add(progress);
+    SetCommands({3001});
+    progress->SetRange(0, 500);
+    progress->SetPos(300);
+    EXPECT_EQ(dynamic_cast<CZynRibbonProgressBar*>(toolbar.GetButton(0))->GetPos(), 300);
 }
 
 TEST_F(QuickAccessToolbarTest, KeysAreNumbered)
