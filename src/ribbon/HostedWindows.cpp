@@ -28,8 +28,6 @@ BOOL LeaveEditOnClick(const CZynRibbonElementArray& elements, const MSG* msg)
     for (int i = 0; i < elements.GetSize(); i++) {
         if (AfxGetSafeHwnd(elements[i]->GetHostedWindow()) != focus)
             continue;
-        if (elements[i]->IsDroppedDown())
-            return TRUE;
         CPoint cursor;
         ::GetCursorPos(&cursor);
         if (CWnd* host = elements[i]->GetParentWnd(); AfxGetSafeHwnd(host))

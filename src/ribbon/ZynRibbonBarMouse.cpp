@@ -135,6 +135,10 @@ void CZynRibbonBar::OnLButtonDown(UINT flags, CPoint point)
         element->m_bPressed = TRUE;
         m_pPressed = element;
         RedrawElement(element);
+        if (window.IsAlive() && m_pPressed && m_pHighlighted != m_pPressed)
+            OnMouseMove(flags, point); // an open menu, which closed with this press, kept it from lighting up
+        if (!window.IsAlive())
+            return;
     } else if (GetDragArea().PtInRect(point)) {
         if (m_rectCaptionButtons.PtInRect(point))
             return;

@@ -8,6 +8,7 @@
 #include "ribbon/ZynRibbonCommandsComboBox.h"
 #include "ribbon/ZynRibbonFontComboBox.h"
 #include "ribbon/ZynRibbonFontSizeComboBox.h"
+#include "ribbon/ZynRibbonQuickAccessToolbar.h"
 #include "support/Hand.h"
 
 namespace
@@ -91,6 +92,31 @@ TEST_F(EditTest, AClickElsewhereOnTheRibbonLeadsBackToTheDocument)
     test::Key(VK_MENU); // the key tips have the focus
     Click(bar.FindByID(Cut)->GetRect());
     EXPECT_EQ(CWnd::GetFocus(), frame);
+}
+
+TEST_F(EditTest, AClickBesideAnOpenListClosesItAndCounts)
+{
+    CZynCommandIdList commands;
+    commands.AddTail(Cut);
+    bar.SetQuickAccessToolbarOnTop(FALSE);
+    bar.SetQuickAccessCommands(commands);
+    bar.EnableCommandSearch(TRUE);
+    Relayout();
+    for (const CRect& target : {home->FindByID(Cut)->GetRect(), bar.GetQuickAccessToolbar().GetButton(0)->GetRect()})
+        for (BOOL search : {FALSE, TRUE}) {
+            if (search) {
+                Click(bar.GetSearchBox()->GetRect());
+                test::Type(u"paste");
+            } else {
+                combo->DropDown();
+            }
+            ASSERT_NE(CZynPopupMenu::GetActiveMenu(), nullptr);
+            TakeLog();
+            Click(target);
+            EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), nullptr);
+            const Lines sent = Sent(); // that of the field first, which loses the focus
+            EXPECT_TRUE(!sent.empty() && sent.back() == "command 1002");
+        }
 }
 
 TEST_F(EditTest, ALimitCanBeLifted)
