@@ -9,6 +9,7 @@
 #include "ribbon/ZynRibbonFontComboBox.h"
 #include "ribbon/ZynRibbonFontSizeComboBox.h"
 #include "ribbon/ZynRibbonQuickAccessToolbar.h"
+#include "ribbon/ZynRibbonSlider.h"
 #include "support/Hand.h"
 
 namespace
@@ -117,6 +118,24 @@ TEST_F(EditTest, AClickBesideAnOpenListClosesItAndCounts)
             const Lines sent = Sent(); // that of the field first, which loses the focus
             EXPECT_TRUE(!sent.empty() && sent.back() == "command 1002");
         }
+}
+
+TEST_F(EditTest, EscapeClosesAnOpenGroupWhoseFieldWasLeft)
+{
+    CZynRibbonPanel* panel = home->GetPanel(2);
+    panel->Add(new CZynRibbonSlider(1044));
+    panel->SetAlwaysCollapsed(TRUE);
+    Relayout();
+    Click(panel->GetDefaultButton().GetRect());
+    auto* popup = dynamic_cast<CZynRibbonPanelMenu*>(CZynPopupMenu::GetActiveMenu());
+    ASSERT_NE(popup, nullptr);
+    const CZynRibbonPanel& shown = *popup->GetPanelMenuBar().GetPanel();
+    dynamic_cast<CZynRibbonEdit*>(shown.GetElement(2))->DropDown();
+    const CPoint slider = shown.GetElement(3)->GetRect().CenterPoint();
+    test::Click(popup->GetPanelMenuBar(), slider.x, slider.y);
+    ASSERT_EQ(CZynPopupMenu::GetActiveMenu(), popup);
+    test::Key(VK_ESCAPE);
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), nullptr);
 }
 
 TEST_F(EditTest, ALimitCanBeLifted)
