@@ -487,6 +487,12 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
     if (FromHandlePermanent(frame) != this)
         return;
     if (state == WA_INACTIVE) {
+        // The user goes to another frame; to what the ribbon has opened itself, it would have an owner.
+        CZynRibbonBar* ribbon = m_Support.GetRibbonBar();
+        if (AfxGetSafeHwnd(ribbon) && AfxGetSafeHwnd(wndOther) && !::GetWindow(*wndOther, GW_OWNER))
+            ribbon->CloseAllPopupMenus();
+        if (FromHandlePermanent(frame) != this)
+            return;
         if (!CZynToolBar::m_bCustomizeMode)
             m_Support.OnDeactivateFrame();
         if (FromHandlePermanent(frame) == this)

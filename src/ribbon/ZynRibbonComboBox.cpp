@@ -9,6 +9,7 @@
 #include "drawing/Rects.h"
 #include "menus/ZynDropDownList.h"
 #include "resources/controls/Ids.h"
+#include "ribbon/HostedWindows.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonEditCtrl.h"
 #include "ribbon/ZynRibbonPanelMenuBar.h"
@@ -285,6 +286,8 @@ void CZynRibbonComboBox::SelectItem(int index)
     SendCommand(TRUE);
     if (self && (m_pEdit || IsInPopup()))
         LeaveEdit();
+    else if (CZynRibbonBar* bar = self ? GetOwnerRibbonBar() : nullptr; bar && CWnd::GetFocus() == bar)
+        ribbon::GiveFocusBack(bar); // the key tips have led here
 }
 
 BOOL CZynRibbonComboBox::OnEditChange()

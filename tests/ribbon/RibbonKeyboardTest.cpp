@@ -1,5 +1,6 @@
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/RibbonFrame.h"
+#include "ribbon/ZynRibbonComboBox.h"
 #include "ribbon/ZynRibbonUserChanges.h"
 
 namespace
@@ -139,4 +140,30 @@ TEST_F(RibbonKeyboardTest, KeysOfWhatTheUserMadeAreCounted)
     const std::pair<int, const char16_t*> cases[] = {{1, u"Y1"}, {9, u"Y9"}, {10, u"YA"}, {11, u"YB"}};
     for (const auto& [number, keys] : cases)
         EXPECT_EQ(CZynRibbonBar::FormatCustomKeyTip(u"Y", number), keys);
+}
+
+TEST_F(RibbonKeyboardTest, AChoiceFromAListLeadsBack)
+{
+    auto* list = new CZynRibbonComboBox(2001, FALSE, 80, u"List\nL");
+    list->AddItem(u"One");
+    home->GetPanel(0)->Add(list);
+    Relayout();
+    test::Key(VK_MENU);
+    test::Type(u"hl");
+    test::Key(VK_DOWN);
+    test::Key(VK_RETURN);
+    EXPECT_EQ(list->GetCurSel(), 0);
+    EXPECT_EQ(CWnd::GetFocus(), frame);
+}
+
+TEST_F(RibbonKeyboardTest, ItsMenusDontFollowTheUserIntoAnotherFrame)
+{
+    RibbonFrame* other = MakeFrame(400);
+    frame->SetForegroundWindow();
+    bar.ToggleMinimize();
+    bar.SetActiveCategory(insert);
+    ASSERT_NE(CZynPopupMenu::GetActiveMenu(), nullptr);
+    other->SetForegroundWindow();
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), nullptr);
+    other->DestroyWindow();
 }
