@@ -247,7 +247,7 @@ int CZynRibbonMainPanel::PlaceBottomRow(CDC* dc, const CRect& rect, int top)
             continue;
         }
         size.cx += 3;
-        if (x - size.cx < left && x < right) {
+        if (x - size.cx < left) { // the search box may take the whole first row
             x = right;
             y += std::exchange(rowHeight, 0);
             left = rect.left + margin;

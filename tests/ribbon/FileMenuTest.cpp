@@ -10,6 +10,7 @@
 #include "ribbon/ZynRibbonBackstageViewItem.h"
 #include "ribbon/ZynRibbonBackstageViewPanel.h"
 #include "ribbon/ZynRibbonMainButton.h"
+#include "ribbon/ZynRibbonMainPanelButton.h"
 #include "ribbon/ZynRibbonPanelMenu.h"
 #include "ribbon/ZynRibbonRecentFilesList.h"
 #include "ribbon/ZynRibbonSearchBox.h"
@@ -109,6 +110,20 @@ TEST_F(FileMenuTest, WhatIsFoundStandsInPlaceOfTheCommands)
     panel->OnSearchTextChanged(u"");
     EXPECT_EQ(panel->GetCount(), count);
     EXPECT_FALSE(panel->GetElement(0)->GetRect().IsRectEmpty());
+}
+
+TEST_F(FileMenuTest, ButtonsStandBelowASearchBoxThatTakesTheWholeRow)
+{
+    bar.AddMainCategory(u"File");
+    auto* panel = dynamic_cast<CZynRibbonMainPanel*>(bar.GetMainCategory()->GetPanel(0));
+    Add(panel, New, u"&New");
+    panel->AddToBottom(new CZynRibbonMainPanelButton(Save, u"E&xit", -1));
+    panel->EnableCommandSearch(TRUE, u"Search");
+    Relayout();
+    button.ShowMainMenu();
+    test::Settle();
+    ASSERT_NE(Shown(), nullptr);
+    EXPECT_GE(Shown()->GetElement(1)->GetRect().top, Shown()->GetElement(2)->GetRect().bottom);
 }
 
 TEST_F(FileMenuTest, TheBackstageViewGivesBackExactlyWhatItHid)
