@@ -139,6 +139,8 @@ void CZynRibbonBackstageView::AdjustLocation()
 
 LRESULT CZynRibbonBackstageView::OnPostedDpi(WPARAM wParam, LPARAM lParam)
 {
+    if (CZynRibbonBackstageViewPanel* panel = GetViewPanel(); panel && panel->m_pOpener)
+        panel->m_nTopOffset = CZynCommonTools::ScaleByDpi(6, this); // as the button opens it
     const LRESULT result = OnPostDPIChanged(wParam, lParam); // measures it as a menu
     AdjustLocation();
     return result;

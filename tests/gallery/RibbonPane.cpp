@@ -1,4 +1,5 @@
 #include "bars/docking/ZynDockManager.h"
+#include "core/ZynCommonTools.h"
 #include "dialogs/ZynDialog.h"
 #include "frames/ZynFrameWnd.h"
 #include "gallery/FramePage.h"
@@ -69,7 +70,8 @@ protected:
         SetWindowText(u"Ribbon in a dialog");
         for (CWnd* child = GetWindow(GW_CHILD); child; child = GetWindow(GW_CHILD))
             child->DestroyWindow();
-        SetWindowPos(nullptr, 8, 34, 440, 200, SWP_NOZORDER);
+        SetWindowPos(nullptr, 8, 34, CZynCommonTools::ScaleByDpi(440, this), CZynCommonTools::ScaleByDpi(200, this),
+                     SWP_NOZORDER);
         m_ribbon.Create(this);
         for (LPCTSTR name : {u"Home", u"Insert", u"View"}) {
             CZynRibbonPanel* panel = m_ribbon.AddCategory(name, SmallImages, LargeImages)->AddPanel(u"Clipboard");
