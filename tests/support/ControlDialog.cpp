@@ -1,5 +1,6 @@
 #include "support/ControlDialog.h"
 
+#include <algorithm>
 #include <string_view>
 
 namespace test
@@ -49,6 +50,20 @@ LRESULT CALLBACK GiveKeys(int code, WPARAM wParam, LPARAM lParam)
 
 }
 
+// A dialog's size follows its font, which grows in steps: in a window that it fills a little room may be missing.
+static void GiveRoom(HWND window, HWND dialog)
+{
+    RECT client, whole, wanted;
+    GetClientRect(window, &client);
+    GetWindowRect(window, &whole);
+    GetWindowRect(dialog, &wanted);
+    const LONG width = std::max(wanted.right - wanted.left - client.right, LONG());
+    const LONG height = std::max(wanted.bottom - wanted.top - client.bottom, LONG());
+    if (width || height)
+        SetWindowPos(window, nullptr, 0, 0, whole.right - whole.left + width, whole.bottom - whole.top + height,
+                     SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
 HWND CreateControlDialog(HWND owner, DWORD style, int width, int height, const std::vector<ControlSpec>& controls,
                          Command command)
 {
@@ -58,6 +73,8 @@ HWND CreateControlDialog(HWND owner, DWORD style, int width, int height, const s
     layout.head.cy = SHORT(height);
     HWND dialog = CreateDialogIndirectParamW(nullptr, &layout.head, owner, Procedure,
                                              reinterpret_cast<LPARAM>(new Command(std::move(command))));
+    if (style & WS_CHILD)
+        GiveRoom(owner, dialog);
     auto font = SendMessageW(dialog, WM_GETFONT, 0, 0);
     for (const ControlSpec& spec : controls) {
         RECT rect{spec.x, spec.y, spec.x + spec.width, spec.y + spec.height};

@@ -101,6 +101,12 @@ void Compiler::Statement()
         return Image(name, true);
     if (m_source.Accept("BITMAP"))
         return Bitmap(name);
+    if (m_source.Accept("VERSIONINFO")) { // nobody asks for it here
+        while (!m_source.Accept("BEGIN") && !m_source.Accept("{"))
+            if (m_source.Next().kind == Token::End)
+                throw Error(kind, "VERSIONINFO has no block");
+        return SkipBlock();
+    }
     auto standard = StandardTypes.find(kind.text);
     if (kind.kind == Token::Name && standard != StandardTypes.end()) {
         m_source.Next();
@@ -163,7 +169,7 @@ void Compiler::StringTable()
         Token start = m_source.Peek();
         std::int64_t id = m_source.Expression();
         m_source.Accept(",");
-        Token text = m_source.Next();
+        Token text = m_source.NextText();
         if (text.kind != Token::Text)
             throw Error(text, "expected a text before \"" + text.text + "\"");
         if (id < 0 || id > 0xFFFF)
@@ -300,6 +306,12 @@ void Compiler::File(const ResourceName& type, const ResourceName& name)
     bool isKept = type.text != u"TEXTINCLUDE" && type.text != u"DESIGNINFO";
     if (isKept)
         return RawData(Add(type, name), "END");
+    SkipBlock();
+}
+
+// From behind its beginning.
+void Compiler::SkipBlock()
+{
     for (int depth = 1; depth;) {
         Token token = m_source.Next();
         if (token.kind == Token::End)

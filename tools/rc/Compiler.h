@@ -68,6 +68,7 @@ private:
     void Image(const ResourceName& name, bool isCursor);
     void Bitmap(const ResourceName& name);
     void File(const ResourceName& type, const ResourceName& name);
+    void SkipBlock();
 
     Source& m_source;
     std::vector<CompiledResource> m_resources;

@@ -53,7 +53,7 @@ void Compiler::NameOrNumber(Bytes& data)
 {
     const Token& token = m_source.Peek();
     if (token.kind == Token::Text || (token.kind == Token::Name && !m_source.Constant(token.text))) {
-        data.Text(ToWide(m_source.Next()));
+        data.Text(ToWide(m_source.NextText()));
     } else {
         data.Word(0xFFFF);
         data.Word(m_source.Expression());
@@ -83,7 +83,7 @@ void Compiler::Dialog(const ResourceName& name, bool extended)
         } else if (m_source.Accept("CAPTION")) {
             style |= Caption;
             title = {};
-            title.Text(ToWide(m_source.Next()));
+            title.Text(ToWide(m_source.NextText()));
         } else if (m_source.Accept("MENU")) {
             menu = {};
             NameOrNumber(menu);

@@ -15,7 +15,7 @@ constexpr Option Options[] = {{"GRAYED", 0x0001},    {"INACTIVE", 0x0002},     {
 
 std::u16string MenuText(Source& source)
 {
-    Token text = source.Next();
+    Token text = source.NextText();
     if (text.kind != Token::Text)
         throw Error(text, "expected a menu text before \"" + text.text + "\"");
     return ToWide(text);

@@ -40,6 +40,15 @@ void AppendUtf8(std::string& text, unsigned code)
     }
 }
 
+// Resource editors like to write scripts in this encoding.
+std::string FromUtf16(std::string_view bytes)
+{
+    std::string text;
+    for (size_t i = 2; i + 1 < bytes.size(); i += 2)
+        AppendUtf8(text, static_cast<unsigned char>(bytes[i]) | static_cast<unsigned char>(bytes[i + 1]) << 8);
+    return text;
+}
+
 // A word that begins with a digit is a number only when all of it is: names may begin with digits.
 bool ReadNumber(Token& token)
 {
@@ -143,6 +152,7 @@ private:
     void Quoted(bool isWide)
     {
         size_t index = m_tokens.size();
+        bool isPath = index >= 2 && m_tokens[index - 1].Is("include") && m_tokens[index - 2].Is("#");
         Add(Token::Text, "").isLong = isWide;
         std::string text;
         ++m_at;
@@ -155,7 +165,7 @@ private:
                 if (Letter() != '"')
                     break;
                 text += '"';
-            } else if (letter == '\\') {
+            } else if (letter == '\\' && !isPath) {
                 ++m_at;
                 Escape(text);
             } else {
@@ -273,6 +283,8 @@ std::vector<Token> Source::Split(const fs::path& file)
     std::string text = content.str();
     if (text.starts_with("\xEF\xBB\xBF"))
         text.erase(0, 3);
+    else if (text.starts_with("\xFF\xFE"))
+        text = FromUtf16(text);
     return Splitter(std::move(text), &*m_files.insert(file).first).Run();
 }
 
@@ -507,6 +519,14 @@ Token Source::Next()
     Token token = Peek();
     if (m_position + 1 < m_tokens.size())
         ++m_position;
+    return token;
+}
+
+Token Source::NextText()
+{
+    Token token = Next();
+    while (token.kind == Token::Text && Peek().kind == Token::Text)
+        token.text += Next().text;
     return token;
 }
 

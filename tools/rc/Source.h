@@ -41,6 +41,7 @@ public:
 
     const Token& Peek(size_t ahead = 0) const;
     Token Next();
+    Token NextText();                   // long ones are written in several pieces, one behind the other
     bool Accept(std::string_view sign); // takes the next word if it is this one, whatever its case
     void Expect(std::string_view sign);
     std::int64_t Expression(); // a constant expression, as far as it goes
@@ -64,7 +65,7 @@ private:
     std::vector<std::filesystem::path> m_folders;
     std::set<std::filesystem::path> m_files;
     std::map<std::string, Line> m_macros;
-    std::map<std::string, std::int64_t> m_constants;
+    std::map<std::string, std::int64_t> m_constants = {{"IDC_STATIC", -1}}; // the number of labels
     std::vector<Token> m_tokens;
     size_t m_position = 0;
 };

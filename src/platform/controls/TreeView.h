@@ -91,6 +91,7 @@ private:
     LRESULT HandleInput(UINT message, WPARAM wParam, LPARAM lParam);
     void PressMouse(POINT point, bool isDouble);
     void PressKey(WPARAM key);
+    void ExpandAll(Item* item);
     void TypeCharacter(char16_t character);
     void ToggleCheck(Item* item);
 

@@ -191,6 +191,7 @@ void TreeView::PressKey(WPARAM key)
         return;
     case VK_ADD: Expand(item, TVE_EXPAND); return;
     case VK_SUBTRACT: Expand(item, TVE_COLLAPSE); return;
+    case VK_MULTIPLY: ExpandAll(item); return;
     case VK_BACK:
         if (item->parent != &m_root)
             Select(item->parent, TVC_BYKEYBOARD);
@@ -203,6 +204,20 @@ void TreeView::PressKey(WPARAM key)
     }
     if (target >= 0 && target < Rows())
         Select(m_rows[size_t(target)], TVC_BYKEYBOARD);
+}
+
+// With all that lies in it. What an owner adds only when its parent opens stays closed: folders may have no end.
+void TreeView::ExpandAll(Item* item)
+{
+    Expand(item, TVE_EXPAND);
+    for (int next = 1; IsAlive() && IsKnown(item); ++next) {
+        Refresh();
+        int row = item->row + next;
+        if (row >= Rows() || m_rows[size_t(row)]->level <= item->level)
+            return;
+        if (!m_rows[size_t(row)]->items.empty())
+            Expand(m_rows[size_t(row)], TVE_EXPAND);
+    }
 }
 
 void TreeView::TypeCharacter(char16_t character)

@@ -10,6 +10,7 @@
 #include "platform/system/Sound.h"
 #include "platform/user/Dialogs.h"
 #include "platform/user/DialogsInternal.h"
+#include "platform/user/Keys.h"
 #include "platform/user/Menus.h"
 #include "platform/user/MenusBar.h"
 #include "platform/user/Queue.h"
@@ -372,6 +373,16 @@ LRESULT SystemKeyUp(HWND handle, WPARAM key)
     return 0;
 }
 
+LRESULT AskForHelp(HWND handle)
+{
+    HELPINFO info{sizeof info, HELPINFO_WINDOW};
+    if (GetWindowLongPtrW(handle, GWL_STYLE) & WS_CHILD)
+        info.iCtrlId = GetDlgCtrlID(handle);
+    info.hItemHandle = handle;
+    GetCursorPos(&info.MousePos);
+    return SendMessageW(handle, WM_HELP, 0, reinterpret_cast<LPARAM>(&info));
+}
+
 LRESULT SystemCharacter(HWND handle, WPARAM character)
 {
     if (character == VK_RETURN || character == VK_ESCAPE)
@@ -555,6 +566,7 @@ LRESULT DefWindowProcW(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
     case WM_SYSKEYDOWN: return SystemKeyDown(handle, wParam, lParam);
     case WM_SYSKEYUP: return SystemKeyUp(handle, wParam);
     case WM_SYSCHAR: return SystemCharacter(handle, wParam);
+    case WM_KEYF1: return AskForHelp(handle);
     case WM_KEYUP:
         if (wParam == VK_APPS)
             SendMessageW(handle, WM_CONTEXTMENU, reinterpret_cast<WPARAM>(handle), -1);

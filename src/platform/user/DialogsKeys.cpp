@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "platform/base/String.h"
 #include "platform/system/Sound.h"
 #include "platform/user/Dialogs.h"
 #include "platform/user/DialogsInternal.h"
@@ -87,7 +88,8 @@ void SetButtonStyle(HWND button, DWORD type)
 
 char16_t Lower(char16_t character)
 {
-    return character >= u'A' && character <= u'Z' ? char16_t(character + 32) : character;
+    CharLowerBuffW(&character, 1);
+    return character;
 }
 
 bool HasMnemonic(HWND control, char16_t character)

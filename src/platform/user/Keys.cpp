@@ -206,6 +206,8 @@ BOOL TranslateMessage(const MSG* message)
         int length = ToUnicode(UINT(message->wParam), HIWORD(message->lParam) & 0xFF, state.keys.data(), buffer, 8, 0);
         text.assign(buffer, size_t(std::max(0, length)));
     }
+    if (message->message == WM_KEYDOWN && message->wParam == VK_F1)
+        PostMessageW(message->hwnd, WM_KEYF1, 0, 0); // no matter whether the window looks at its keys
     UINT character = message->message == WM_KEYDOWN ? WM_CHAR : WM_SYSCHAR;
     for (WCHAR unit : text)
         PostMessageW(message->hwnd, character, unit, message->lParam);

@@ -7,6 +7,8 @@
 namespace platform
 {
 
+constexpr UINT WM_KEYF1 = 0x004D; // F1 was pressed, and nobody has used it for a command
+
 int MouseKeys();                              // MK_ flags
 int MouseKeysAfter(const host::Event& event); // with what this event changes
 // Window managers hold the keyboard at times, and releases get lost: each event says which modifiers are down.

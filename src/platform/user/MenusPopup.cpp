@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "platform/base/Geometry.h"
+#include "platform/base/String.h"
 #include "platform/gdi/DeviceContext.h"
 #include "platform/gdi/Icon.h"
 #include "platform/gdi/Text.h"
@@ -96,7 +97,8 @@ void DrawMenuBitmap(HDC dc, HBITMAP bitmap, const RECT& within)
 
 char16_t LowerLetter(char16_t letter)
 {
-    return letter >= u'A' && letter <= u'Z' ? char16_t(letter + 32) : letter;
+    CharLowerBuffW(&letter, 1);
+    return letter;
 }
 
 char16_t Mnemonic(const std::u16string& text)

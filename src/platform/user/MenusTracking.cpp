@@ -455,6 +455,7 @@ void MenuTracker::HandleKey(const MSG& message)
         return;
     case VK_MENU:
     case VK_F10: m_done = true; return;
+    case VK_F1: return;
     }
     TranslateMessage(&message); // its character comes next
 }

@@ -95,6 +95,23 @@ TEST(TreeViewTest, KeysWalkThroughWhatIsOpen)
     EXPECT_EQ(tree.Get(TVGN_CARET), second);
 }
 
+TEST(TreeViewTest, TheStarOpensAllBelowButWhatMayHaveNoEnd)
+{
+    TreeHost tree;
+    HTREEITEM root = tree.Add(TVI_ROOT, u"root"), folder = tree.Add(root, u"folder"),
+              inner = tree.Add(folder, u"inner"), unread = tree.Add(root, u"unread", 1),
+              other = tree.Add(TVI_ROOT, u"other");
+    tree.Add(inner, u"file");
+    tree.Add(other, u"file");
+    SetFocus(tree.control);
+    tree.notes.clear();
+    Key(VK_MULTIPLY);
+    EXPECT_TRUE(tree.IsOpen(root) && tree.IsOpen(folder) && tree.IsOpen(inner));
+    EXPECT_FALSE(tree.IsOpen(other));
+    EXPECT_FALSE(tree.IsOpen(unread));
+    EXPECT_EQ(std::ranges::count(tree.notes, TVN_ITEMEXPANDING), 3);
+}
+
 TEST(TreeViewTest, TypedNamesMayHaveBlanks)
 {
     TreeHost tree;

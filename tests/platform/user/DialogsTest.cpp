@@ -385,7 +385,8 @@ TEST_F(DialogsTest, UnderlinedLettersPressButtonsAndLabelsLeadOn)
         .Item(u"Field", 4, u"", WS_TABSTOP)
         .Item(u"Push", 5, u"&Apply", WS_TABSTOP)
         .Item(u"Push", 6, u"&Same", WS_TABSTOP)
-        .Item(u"Push", 7, u"&Same too", WS_TABSTOP);
+        .Item(u"Push", 7, u"&Same too", WS_TABSTOP)
+        .Item(u"Push", 8, u"&Übernehmen", WS_TABSTOP);
     CommandLog log;
     HWND window = Open(dialog, log);
     test::Key({VK_MENU, 'A'});
@@ -400,6 +401,9 @@ TEST_F(DialogsTest, UnderlinedLettersPressButtonsAndLabelsLeadOn)
     test::Key({VK_MENU, 'S'});
     EXPECT_EQ(Focused(), 7);
     EXPECT_EQ(g_clicks[6] + g_clicks[7], 0) << "a letter that two share presses neither";
+    MSG typed{window, WM_SYSCHAR, u'ü'};
+    EXPECT_TRUE(IsDialogMessageW(window, &typed));
+    EXPECT_EQ(g_clicks[8], 1);
     DestroyWindow(window);
 }
 

@@ -247,6 +247,22 @@ TEST(InputTest, AHeldKeyIsPressedAgainAndAgain)
     EXPECT_EQ(window.Count(WM_KEYUP), 1);
 }
 
+TEST(InputTest, F1AsksTheInnermostWindowThatKnowsForHelp)
+{
+    TestWindow frame;
+    HWND list = CreateWindowExW(0, u"ListBox", u"", WS_CHILD | WS_VISIBLE, 10, 10, 80, 80, frame,
+                                reinterpret_cast<HMENU>(5), nullptr, nullptr);
+    SetFocus(list);
+    frame.on[WM_HELP] = [&](HWND, WPARAM, LPARAM lParam) -> LRESULT {
+        auto& info = *reinterpret_cast<const HELPINFO*>(lParam);
+        EXPECT_EQ(info.hItemHandle, list);
+        EXPECT_EQ(info.iCtrlId, 5);
+        return TRUE;
+    };
+    test::Key(VK_F1);
+    EXPECT_EQ(frame.Count(WM_HELP), 1);
+}
+
 TEST(InputTest, AltF4ClosesTheFrame)
 {
     TestWindow frame;

@@ -92,6 +92,18 @@ TEST_F(MenusTrackingTest, KeysWalkAndChoose)
     }
 }
 
+TEST_F(MenusTrackingTest, LettersOfAllLanguagesChoose)
+{
+    HMENU menu = CreatePopupMenu();
+    AppendMenuW(menu, MF_STRING, 1, u"&Öffnen");
+    AppendMenuW(menu, MF_STRING, 2, u"Über");
+    for (auto [typed, result] : {std::pair(u'ö', 1), std::pair(u'Ö', 1), std::pair(u'ü', 2)}) {
+        test::Later([&] { PostMessageW(m_owner, WM_CHAR, typed, 0); });
+        EXPECT_EQ(TrackPopupMenu(menu, TPM_RETURNCMD, 300, 300, 0, m_owner, nullptr), result);
+    }
+    DestroyMenu(menu);
+}
+
 TEST_F(MenusTrackingTest, TellsItsOwnerEachStep)
 {
     std::vector<std::pair<WORD, WORD>> selected; // item, flags
