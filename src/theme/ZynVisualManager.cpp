@@ -6,6 +6,7 @@
 #include "core/WindowLists.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "menus/ZynPopupMenu.h"
 #include "theme/DrawTools.h"
 #include "theme/ThemeRegistry.h"
 
@@ -141,6 +142,11 @@ void CZynVisualManager::RedrawAllWindows(BOOL withChildren)
     RedrawDialogs(withChildren, RedrawEverything);
     for (HWND frame : WindowLists::MiniFrames())
         Redraw(frame, withChildren, RedrawEverything);
+    std::vector<HWND> menus; // a painting owner may close them
+    for (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu(); menu; menu = menu->GetParentPopupMenu())
+        menus.push_back(menu->GetSafeHwnd());
+    for (HWND menu : menus)
+        Redraw(menu, TRUE, RedrawEverything);
 }
 
 void CZynVisualManager::RedrawDialogs(BOOL withChildren, UINT redrawFlags)

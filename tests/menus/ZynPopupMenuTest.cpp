@@ -381,3 +381,15 @@ TEST_F(ZynPopupMenuTest, ToolsStandInThePlaceOfTheirCommand)
     tools.CreateNewTool()->m_strLabel = u"Editor";
     EXPECT_EQ(items(), (std::vector<UINT>{1, 0, 501, 502, 0, 2}));
 }
+
+TEST_F(ZynPopupMenuTest, AnOpenMenuTakesANewTheme)
+{
+    CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager2022));
+    CZynPopupMenu* menu = Open(Sample());
+    CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager));
+    test::Settle();
+    const test::Picture changed = test::TakeWindow(*menu);
+    menu->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_ERASE | RDW_INVALIDATE | RDW_ALLCHILDREN | RDW_UPDATENOW);
+    EXPECT_EQ(test::Differences(changed, test::TakeWindow(*menu)), 0);
+    CZynVisualManager::SetManagerClass(nullptr);
+}
