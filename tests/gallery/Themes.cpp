@@ -332,14 +332,12 @@ const Operation Operations[] = {
     {u"Mini-frame: border, caption",
      [](CZynVisualManager& vm, CDC* dc, CRect rect, const State& state) {
          CZynMiniFrameWnd frame;
-         const CPoint old = dc->GetViewportOrg();
-         dc->SetViewportOrg(old + rect.TopLeft()); // themes count from the frame's corner
+         dc->SetViewportOrg(dc->GetViewportOrg() + rect.TopLeft()); // themes count from the frame's corner
          rect.MoveToXY(0, 0);
          vm.DrawMiniFrameBorder(dc, &frame, rect, CRect(4, 4, 4, 4));
          rect.DeflateRect(4, 4);
          rect.bottom = rect.top + S(18);
          Text(dc, u"Pane", rect, vm.DrawMiniFrameCaption(dc, rect, &frame, state.focused), DT_LEFT);
-         dc->SetViewportOrg(old);
      },
      34},
     {u"Frames of a toolbar and an app bar",
