@@ -58,6 +58,7 @@ private:
     void AskOwner(HDC dc, const RECT& client);
     void PaintPush(HDC dc, const RECT& client);
     void PaintBox(HDC dc, const RECT& client);
+    void EraseGroup(HDC dc);
     void PaintGroup(HDC dc, const RECT& client);
     void PaintLink(HDC dc, const RECT& client);
     void DrawContent(HDC dc, RECT rect, COLORREF color);
@@ -210,6 +211,10 @@ LRESULT Button::Handle(UINT message, WPARAM wParam, LPARAM lParam)
     bool isGroup = Type() == BS_GROUPBOX;
     switch (message) {
     case WM_GETDLGCODE: return DialogCode(reinterpret_cast<const MSG*>(lParam));
+    case WM_ERASEBKGND:
+        if (isGroup)
+            EraseGroup(reinterpret_cast<HDC>(wParam));
+        return TRUE;
     case WM_NCHITTEST: return isGroup ? HTTRANSPARENT : Control::Handle(message, wParam, lParam);
 
     case WM_LBUTTONDOWN:
@@ -509,6 +514,26 @@ void Button::PaintBox(HDC dc, const RECT& client)
         return;
     InflateRect(&label, Scaled(2), 0);
     DrawFocus(dc, label);
+}
+
+// Where the parent leaves out its children, its ground shows through all the same, beside what stands in the group.
+void Button::EraseGroup(HDC dc)
+{
+    HWND parent = Parent();
+    if (!parent || !(GetWindowLongPtrW(parent, GWL_STYLE) & WS_CLIPCHILDREN))
+        return;
+    int saved = SaveDC(dc);
+    RECT client = Client();
+    for (HWND other = GetWindow(parent, GW_CHILD); other; other = GetWindow(other, GW_HWNDNEXT)) {
+        RECT rect{}, common{};
+        GetWindowRect(other, &rect);
+        MapWindowPoints(nullptr, m_window, reinterpret_cast<POINT*>(&rect), 2);
+        bool isAround = IntersectRect(&common, &rect, &client) && EqualRect(&common, &client);
+        if (other != m_window && IsWindowVisible(other) && !isAround)
+            ExcludeClipRect(dc, rect.left, rect.top, rect.right, rect.bottom);
+    }
+    EraseAsParent(dc);
+    RestoreDC(dc, saved);
 }
 
 void Button::PaintGroup(HDC dc, const RECT& client)

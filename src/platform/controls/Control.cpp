@@ -120,6 +120,15 @@ void Control::RedrawGround()
     RedrawWindow(Parent(), &rect, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
 }
 
+void Control::EraseAsParent(HDC dc)
+{
+    POINT origin{}, old{};
+    MapWindowPoints(m_window, Parent(), &origin, 1);
+    OffsetWindowOrgEx(dc, origin.x, origin.y, &old);
+    SendMessageW(Parent(), WM_ERASEBKGND, reinterpret_cast<WPARAM>(dc), 0);
+    SetWindowOrgEx(dc, old.x, old.y, nullptr);
+}
+
 // Screen readers hear which item is the current one in the control that has the focus, and in open lists.
 void Control::TellReaders(DWORD event) const
 {

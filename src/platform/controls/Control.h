@@ -44,7 +44,8 @@ protected:
     // With its ground, which some controls draw apart.
     void Redraw(const RECT* rect = nullptr) { InvalidateRect(m_window, rect, TRUE); }
     void RedrawFrame() { RedrawWindow(m_window, nullptr, nullptr, RDW_FRAME | RDW_ERASE | RDW_INVALIDATE); }
-    void RedrawGround(); // of controls that show what lies under them: the parent's
+    void RedrawGround();        // of controls that show what lies under them: the parent's
+    void EraseAsParent(HDC dc); // its ground shines through
     // The border of a field, after the default WM_NCPAINT.
     void PaintFieldFrame() { PaintFieldFrame(HasFocus()); }
     void PaintFieldFrame(bool hasFocus);

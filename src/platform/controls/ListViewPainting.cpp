@@ -13,10 +13,8 @@ namespace platform
 void ListView::Erase(HDC dc)
 {
     COLORREF color = m_hasBackColor ? m_backColor : GetSysColor(COLOR_WINDOW);
-    if (color == CLR_NONE) { // the parent shines through
-        SendMessageW(Parent(), WM_ERASEBKGND, reinterpret_cast<WPARAM>(dc), 0);
-        return;
-    }
+    if (color == CLR_NONE)
+        return EraseAsParent(dc);
     RECT client = Client();
     HBRUSH brush = CreateSolidBrush(color);
     FillRect(dc, &client, brush);

@@ -105,3 +105,20 @@ TEST(PaintingTest, ListsAndTreesDontPaintOverThemselves)
         }
     }
 }
+
+TEST(PaintingTest, AGroupKeepsItsPlaceCleanWhereTheParentLeavesItOut)
+{
+    TestWindow window(WS_OVERLAPPEDWINDOW | WS_VISIBLE | WS_CLIPCHILDREN);
+    HWND group = CreateWindowExW(0, u"Button", u"Group", WS_CHILD | WS_VISIBLE | BS_GROUPBOX, 20, 20, 200, 120, window,
+                                 nullptr, nullptr, nullptr);
+    CreateWindowExW(0, u"Button", u"Inside", WS_CHILD | WS_VISIBLE, 40, 50, 80, 24, window, nullptr, nullptr, nullptr);
+    Settle();
+    const Picture fresh = TakeWindow(window);
+    SetWindowTextW(group, u"A much longer title");
+    SetWindowPos(group, nullptr, 0, 0, 130, 90, SWP_NOMOVE | SWP_NOZORDER);
+    Settle();
+    SetWindowTextW(group, u"Group");
+    SetWindowPos(group, nullptr, 0, 0, 200, 120, SWP_NOMOVE | SWP_NOZORDER);
+    Settle();
+    EXPECT_EQ(Differences(fresh, TakeWindow(window)), 0);
+}
