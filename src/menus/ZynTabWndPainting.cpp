@@ -191,7 +191,9 @@ void CZynTabWnd::DrawAllTabs(CDC* dc)
 void CZynTabWnd::DrawTab(CDC* dc, int index, BOOL active)
 {
     const CZynTabRecord& tab = *m_tabs[index];
-    if (!tab.m_bVisible || tab.m_rect.IsRectEmpty() || !dc->RectVisible(tab.m_rect))
+    CRect drawn = tab.m_rect; // with its opening towards the page
+    drawn.InflateRect(1, std::max(GetIndicatorHeight(), 2));
+    if (!tab.m_bVisible || tab.m_rect.IsRectEmpty() || !dc->RectVisible(drawn))
         return;
     if ((IsSlantedStyle() || IsRoundedStyle()) && tab.m_rect.left < m_rectTabs.left)
         return;

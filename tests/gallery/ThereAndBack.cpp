@@ -44,6 +44,21 @@ void Repaint()
     });
 }
 
+// As another window that passes over uncovers it.
+void RepaintPieces()
+{
+    constexpr int Width = 147, Height = 37; // cut through texts and controls
+    ForWindows([](HWND each) {
+        RECT client;
+        GetClientRect(each, &client);
+        for (int y = 0; y < client.bottom; y += Height)
+            for (int x = 0; x < client.right; x += Width) {
+                const RECT piece{x, y, x + Width, y + Height};
+                RedrawWindow(each, &piece, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_UPDATENOW);
+            }
+    });
+}
+
 void WearEverywhere(CRuntimeClass* theme)
 {
     ForWindows([=](HWND each) { ChangeTheme(each, theme); });
@@ -165,6 +180,7 @@ constexpr struct {
     bool closesPopups = false; // and takes away the marks of the keyboard: another program does so before
 } Ways[] = {
     {"repaint", [] {}, Repaint},
+    {"pieces", [] {}, RepaintPieces},
     {"theme", WearDark, WearAsBefore, true},
     {"scale", Scale<150>, ScaleBack, true},
     {"double", Scale<200>, ScaleBack, true},
@@ -184,6 +200,7 @@ constexpr struct {
     {"", "Gauges", "a clock runs"},
     {"", "Instruments", "a clock runs"},
     {"disable", "Buttons", "the page holds buttons hot and pressed, which disabling ends"},
+    {"pieces", "Theme2003Blue", "texts follow the shade that they see of their ground"},
     {"double", "ChartKinds", "the page is larger than the screen then"},
 };
 
@@ -254,6 +271,7 @@ bool ThereAndBack::GoOn()
         break;
     case Compare:
         CompareWith(test::TakeArea(Screen));
+        Repaint(); // what one way leaves is nothing for the next
         ++m_way;
         m_leg = Start;
         break;
