@@ -643,7 +643,8 @@ void CZynDialogSupport::OnDpiChanged(UINT dpi)
         UpdateSizeGrip();
     }
     m_InfoTipImages.Clear();
-    m_pShadow.reset();
+    if (m_pShadow)
+        UpdateShadow();
     if (m_pOwner == AfxGetMainWnd())
         Theme().HandleDpiChange();
     m_pOwner->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);

@@ -357,9 +357,10 @@ void CZynDialogSupport::UpdateShadow()
     // A new one would bring the dialog to the front.
     if (m_pShadow && m_pShadow->GetShadowSize() == size && m_pShadow->IsResizable() == resizable)
         return m_pShadow->UpdateShadow();
+    const BOOL shown = !m_pShadow || m_pShadow->IsEnabled(); // that of an inactive dialog stays hidden
     m_pShadow = std::make_unique<CZynFrameShadow>(m_pOwner, resizable);
     m_pShadow->Create(size);
-    m_pShadow->Reposition();
+    shown ? void(m_pShadow->Reposition()) : m_pShadow->Show(FALSE);
 }
 
 // A frame that the theme draws gives up its caption style and gets it back from the next theme.

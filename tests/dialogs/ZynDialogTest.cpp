@@ -2,8 +2,11 @@
 
 #include "core/ZynValueScope.h"
 #include "menus/ZynPopupMenu.h"
+#include "platform/host/MemoryDesktop.h"
 #include "resources/dialogs/Ids.h"
 #include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 using ZynDialogTest = Program;
 
@@ -61,4 +64,30 @@ TEST_F(ZynDialogTest, GroupBoxesComeBackWhenTheyAreShownAgain)
     test::Settle();
     EXPECT_EQ(test::Differences(before, test::TakeWindow(dialog)), 0);
     dialog.DestroyWindow();
+}
+
+TEST_F(ZynDialogTest, TheShadowFollowsTheScale)
+{
+    constexpr int FirstWithShadows = 5;
+    CZynDialog dialog;
+    ASSERT_TRUE(dialog.Create(IDD_FIND, nullptr));
+    dialog.SetThemedLook(TRUE, TRUE);
+    dialog.ShowWindow(SW_SHOW);
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(FirstWithShadows));
+    test::Settle();
+    const auto countSides = [&] {
+        int count = 0;
+        for (HWND window = ::GetTopWindow(nullptr); window; window = ::GetWindow(window, GW_HWNDNEXT))
+            count += ::GetWindow(window, GW_OWNER) == dialog.m_hWnd && ::IsWindowVisible(window);
+        return count;
+    };
+    EXPECT_EQ(countSides(), 4);
+    auto& desktop = platform::host::Memory();
+    for (const int dpi : {144, 96}) {
+        desktop.SetScreens(desktop.Screens(), dpi);
+        test::Settle();
+        EXPECT_EQ(countSides(), 4) << dpi;
+    }
+    dialog.DestroyWindow();
+    CZynVisualManager::SetManagerClass(nullptr);
 }
