@@ -47,16 +47,19 @@ COLORREF ReadableColor(COLORREF text, COLORREF ground, double contrast)
     return end;
 }
 
-COLORREF ReadableColor(CDC* dc, const CRect& rect, COLORREF text, double contrast)
+COLORREF GroundColor(CDC* dc, CPoint place)
 {
-    // Beside the edges, where there may be a border, and where the ground has just been painted: outside of the clip
-    // nothing is known.
     CRect seen;
     dc->GetClipBox(seen);
     const auto within = [](LONG value, LONG first, LONG end) {
         return std::clamp(value, first, std::max(first, end - 1));
     };
-    const CPoint place(within(rect.left + std::min(rect.Width(), rect.Height()) / 2, seen.left, seen.right),
-                       within(rect.CenterPoint().y, seen.top, seen.bottom));
-    return ReadableColor(text, dc->GetPixel(place), contrast);
+    return dc->GetPixel(within(place.x, seen.left, seen.right), within(place.y, seen.top, seen.bottom));
+}
+
+COLORREF ReadableColor(CDC* dc, const CRect& rect, COLORREF text, double contrast)
+{
+    // Beside the edges, where there may be a border.
+    const CPoint place(rect.left + std::min(rect.Width(), rect.Height()) / 2, rect.CenterPoint().y);
+    return ReadableColor(text, GroundColor(dc, place), contrast);
 }

@@ -4,6 +4,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynWindowGuard.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "grid/ZynGridCtrl.h"
 #include "menus/ZynPopupMenu.h"
@@ -106,7 +107,7 @@ void CZynGridClearFiltersButton::OnDraw(CDC* dc, CRect rect, UINT)
     if (!drawn || (grid && grid->OnDrawClearFiltersButton(dc, rect)))
         return;
     // Some themes draw on a dark ground without saying that texts are light.
-    const COLORREF ground = dc->GetPixel(rect.left + 2, rect.CenterPoint().y);
+    const COLORREF ground = GroundColor(dc, CPoint(rect.left + 2, rect.CenterPoint().y));
     const BOOL light = (CZynGdiPainter::IsLightColor(textColor) || CZynGdiPainter::IsDarkColor(ground)) &&
                        m_lightImages.GetCount() > 0;
     (light ? m_lightImages : m_images).DrawEx(dc, rect, 0, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);

@@ -12,6 +12,7 @@
 #include "controls/ZynProgressCtrl.h"
 #include "core/FramePlaces.h"
 #include "core/ZynValueScope.h"
+#include "drawing/ReadableColor.h"
 #include "frames/ZynPopupWindow.h"
 #include "menus/ZynPopupMenu.h"
 #include "theme/DrawTools.h"
@@ -682,7 +683,7 @@ void CZynVisualManager2003::DrawHeaderSortArrow(CZynHeaderCtrl* header, CDC* dc,
 {
     const COLORREF text = header ? GetHeaderTextColor(header, FALSE, FALSE) : None;
     CZynGlyphImages::DrawCentered(dc, ascending ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown, rect,
-                                  text == None ? VariantOn(dc->GetPixel(rect.CenterPoint()))
+                                  text == None ? VariantOn(GroundColor(dc, rect.CenterPoint()))
                                                : CZynGlyphImages::VariantForText(text));
 }
 

@@ -1,5 +1,6 @@
 // The looks of breadcrumbs.
 #include "controls/ZynBreadcrumb.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGlyphImages.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManager.h"
@@ -24,7 +25,7 @@ void FillLit(CDC* dc, const CRect& rect, UINT state, COLORREF color)
 
 int GlyphVariant(CDC* dc, const CRect& rect, UINT state)
 {
-    return IsLit(state) ? int(CZynGlyphImages::White) : VariantOn(dc->GetPixel(rect.CenterPoint()));
+    return IsLit(state) ? int(CZynGlyphImages::White) : VariantOn(GroundColor(dc, rect.CenterPoint()));
 }
 
 }

@@ -9,6 +9,7 @@
 #include "controls/ZynHeaderCtrl.h"
 #include "controls/ZynListBox.h"
 #include "controls/ZynSplitterWnd.h"
+#include "drawing/ReadableColor.h"
 #include "menus/ZynTasksPane.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManager.h"
@@ -115,7 +116,7 @@ void CZynVisualManager::DrawSortArrow(CDC* dc, CRect rect, BOOL ascending, int)
 {
     if (!m_hThemeHeader || !m_pfDrawThemeBackground) {
         CZynGlyphImages::DrawCentered(dc, ascending ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown, rect,
-                                      VariantOn(dc->GetPixel(rect.CenterPoint())));
+                                      VariantOn(GroundColor(dc, rect.CenterPoint())));
         return;
     }
     int wanted = rect.Height() * 3 / 2;

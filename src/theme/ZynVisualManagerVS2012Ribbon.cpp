@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "dialogs/ZynDialogSupport.h"
+#include "drawing/ReadableColor.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCaptionButton.h"
 #include "ribbon/ZynRibbonCaptionMDITab.h"
@@ -483,7 +484,7 @@ COLORREF CZynVisualManagerVS2012::FillRibbonButton(CDC* dc, CZynRibbonButton* bu
 COLORREF CZynVisualManagerVS2012::FillBackstageButton(CDC* dc, CZynRibbonButton* button)
 {
     const CRect& rect = button->GetRect();
-    const COLORREF ground = dc->GetPixel(rect.left + 1, rect.top + 1);
+    const COLORREF ground = GroundColor(dc, CPoint(rect.left + 1, rect.top + 1));
     const BOOL dark = Painter::IsDarkColor(ground);
     if (IsLit(button)) {
         // On the accent's colour white texts would lose their contrast if it became lighter.

@@ -689,7 +689,7 @@ void CZynVisualManagerXP::DrawBreadcrumbArrowGlyph(CDC* dc, CZynBreadcrumbItem* 
         CZynVisualManager::DrawBreadcrumbArrowGlyph(dc, item, rect, state);
     else
         CZynGlyphImages::DrawCentered(dc, state == Pressed ? GetDropArrowGlyph(FALSE) : int(CZynGlyphImages::Right),
-                                      rect, VariantOn(dc->GetPixel(rect.CenterPoint())));
+                                      rect, VariantOn(GroundColor(dc, rect.CenterPoint())));
 }
 
 void CZynVisualManagerXP::DrawBreadcrumbButtonGlyph(CDC* dc, CZynBreadcrumbItem* button, CRect rect, UINT state)
@@ -698,7 +698,7 @@ void CZynVisualManagerXP::DrawBreadcrumbButtonGlyph(CDC* dc, CZynBreadcrumbItem*
         CZynVisualManager::DrawBreadcrumbButtonGlyph(dc, button, rect, state);
     else
         CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::HiddenFolders, rect,
-                                      VariantOn(dc->GetPixel(rect.CenterPoint())));
+                                      VariantOn(GroundColor(dc, rect.CenterPoint())));
 }
 
 void CZynVisualManagerXP::DrawBreadcrumbArrowBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state,
