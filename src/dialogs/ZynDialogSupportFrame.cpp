@@ -18,6 +18,9 @@ namespace
 
 constexpr UINT InPlace = SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE;
 
+// What the owner paints in its client area is painted again, too, and needs a fresh ground.
+constexpr UINT FrameOnly = RDW_FRAME | RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW | RDW_NOCHILDREN;
+
 int Metric(CWnd* window, int index)
 {
     return CZynCommonTools::GetSystemMetricsForWindow(window, index);
@@ -110,7 +113,7 @@ void CZynDialogSupport::AfterMessage(UINT message, WPARAM wParam, LPARAM lParam,
         break;
     case WM_SETTEXT:
         if (result && IsOwnerDrawnFrame())
-            m_pOwner->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_UPDATENOW | RDW_NOCHILDREN);
+            m_pOwner->RedrawWindow(nullptr, nullptr, FrameOnly);
         break;
     case WM_STYLECHANGED: UpdateCaption(TRUE, TRUE); break;
     case WM_SETTINGCHANGE: DeleteFonts(); break;
@@ -208,7 +211,7 @@ void CZynDialogSupport::UpdateCaption(BOOL redraw, BOOL rebuild)
     const HWND owner = m_pOwner->m_hWnd;
     ::SendMessageW(owner, ZYLM_ONAFTERUPDATECAPTION, 0, 0);
     if (redraw)
-        ::RedrawWindow(owner, nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_UPDATENOW | RDW_NOCHILDREN);
+        ::RedrawWindow(owner, nullptr, nullptr, FrameOnly);
 }
 
 BOOL CZynDialogSupport::AddCaptionButton(UINT command, HICON icon, UINT stringId)
@@ -321,7 +324,7 @@ void CZynDialogSupport::OnNcActivate(BOOL active)
     active = active && m_pOwner->IsWindowEnabled();
     if (IsOwnerDrawnFrame()) {
         Theme().UpdateFrameCaptionState(m_pOwner, active);
-        m_pOwner->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_UPDATENOW | RDW_NOCHILDREN);
+        m_pOwner->RedrawWindow(nullptr, nullptr, FrameOnly);
     }
     if (!IsChild())
         SetFrameActiveState(active);

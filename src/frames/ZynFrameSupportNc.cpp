@@ -23,7 +23,8 @@
 namespace
 {
 
-constexpr UINT FrameOnly = RDW_FRAME | RDW_UPDATENOW | RDW_NOCHILDREN | RDW_INVALIDATE;
+// What the frame paints in its client area is painted again, too, and needs a fresh ground.
+constexpr UINT FrameOnly = RDW_FRAME | RDW_UPDATENOW | RDW_NOCHILDREN | RDW_INVALIDATE | RDW_ERASE;
 constexpr UINT InPlace = SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE;
 constexpr int TaskbarStrip = 2; // left free, so that the mouse can call a hidden taskbar
 
