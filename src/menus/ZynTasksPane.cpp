@@ -617,6 +617,8 @@ LRESULT CZynTasksPane::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
     if (m_bMonochromeImages)
         LoadNavigationImages();
     UpdateLayout(TRUE, TRUE);
+    if (m_pToolBar)
+        m_pToolBar->LayoutButtons(); // they have another padding
     return 0;
 }
 
