@@ -97,10 +97,16 @@ CZynColor CZynGaugeImpl::GetShadowColorEx(int effectType, const CZynBrush& first
 
 void CZynGaugeImpl::FormatLabel(CString& text, const CString& format, double value, int)
 {
-    if (format.Find(u'%') < 0)
+    if (format.Find(u'%') < 0) {
         text = format;
-    else
-        text.Format(platform::IsNumberFormat(format, platform::NumberFormat::Real) ? LPCTSTR(format) : u"%.0f", value);
+        return;
+    }
+    const LPCTSTR safe = platform::IsNumberFormat(format, platform::NumberFormat::Real) ? LPCTSTR(format) : u"%.0f";
+    CString negativeZero;
+    negativeZero.Format(safe, -0.0);
+    text.Format(safe, value);
+    if (text == negativeZero)
+        text.Format(safe, 0.0);
 }
 
 CZynSize CZynGaugeImpl::GetLabelSize(CZynGraphicsManager* manager, const CString& text, const CZynTextFormat& format)
