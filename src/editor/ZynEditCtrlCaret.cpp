@@ -102,14 +102,14 @@ void CZynEditCtrl::OnSetFocus(CWnd* oldWnd)
     CWnd::OnSetFocus(oldWnd);
     if (IsCaretAllowed())
         CreateEditCaret();
-    Invalidate(FALSE);
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME); // the border shows the focus
 }
 
 void CZynEditCtrl::OnKillFocus(CWnd* newWnd)
 {
     CWnd::OnKillFocus(newWnd);
     ClearHotOutlineButton(FALSE);
-    Invalidate(FALSE);
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME);
     if (!IsIntelliSenseOpen())
         ::DestroyCaret();
 }

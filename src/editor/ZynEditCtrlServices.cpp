@@ -531,7 +531,7 @@ LRESULT CZynEditCtrl::OnDpiChangedAfterParent(WPARAM, LPARAM)
     CreateLinkFont();
     CreateScaledFonts();
     RecalcFontMetrics();
-    RefreshLayout();
+    SetCurrentLineHighlight(m_bHighlightCurrentLine, m_nCurrentLineStyle, m_bCurrentLineBar); // its bar is scaled
     return 0;
 }
 

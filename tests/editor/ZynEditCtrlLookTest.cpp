@@ -5,6 +5,8 @@
 #include "editor/ZynOutlineNode.h"
 #include "editor/ZynOutlineParser.h"
 #include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 using namespace test;
 
@@ -318,4 +320,19 @@ TEST_F(ZynEditCtrlLookTest, LinesThatWereTypedOverLeaveTheScreen)
     const Picture picture = TakeWindow(edit.m_hWnd);
     edit.RedrawWindow();
     EXPECT_EQ(Differences(TakeWindow(edit.m_hWnd), picture), 0);
+}
+
+TEST_F(ZynEditCtrlLookTest, TheBorderShowsTheFocus)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+    CZynEditCtrl bordered;
+    bordered.Create(WS_CHILD | WS_VISIBLE | WS_BORDER, CRect(0, 250, 200, 280), CWnd::FromHandle(window), 8);
+    bordered.SetFocus();
+    Settle();
+    const COLORREF focused = TakeWindow(bordered).At(0, 9);
+    edit.SetFocus();
+    Settle();
+    EXPECT_NE(TakeWindow(bordered).At(0, 9), focused);
+    bordered.DestroyWindow();
+    CZynVisualManager::SetManagerClass(nullptr);
 }
