@@ -146,6 +146,7 @@ void CZynCalendar::OnEnable(BOOL enable)
 {
     CZynWnd::OnEnable(enable);
     RecalcLayout();
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME); // the border shows it
 }
 
 // --- Fonts

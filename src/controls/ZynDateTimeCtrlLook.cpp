@@ -412,7 +412,7 @@ void CZynDateTimeCtrl::OnEnable(BOOL enable)
     CButton::OnEnable(enable);
     if (m_wndSpin.m_hWnd)
         m_wndSpin.EnableWindow(enable && IsOn());
-    Invalidate();
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME); // the border shows it
 }
 
 void CZynDateTimeCtrl::OnSettingChange(UINT flags, LPCTSTR section)

@@ -464,7 +464,7 @@ void CZynDurationCtrl::OnEnable(BOOL enable)
     CButton::OnEnable(enable);
     if (m_wndSpin.m_hWnd)
         m_wndSpin.EnableWindow(enable);
-    Invalidate();
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME); // the border shows it
 }
 
 // --- Input

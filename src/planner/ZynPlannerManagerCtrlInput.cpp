@@ -395,8 +395,8 @@ LRESULT CZynPlannerManagerCtrl::WindowProc(UINT message, WPARAM wParam, LPARAM l
         if (givesUp)
             return 0; // the key has done its work
     }
-    if (message == WM_SETFOCUS || message == WM_KILLFOCUS)
-        RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME); // the border shows the focus
+    if (message == WM_SETFOCUS || message == WM_KILLFOCUS || message == WM_ENABLE)
+        RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME); // the border shows it
     return CZynWnd::WindowProc(message, wParam, lParam);
 }
 
