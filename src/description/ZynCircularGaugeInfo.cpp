@@ -55,6 +55,8 @@ void CZynCircularGaugeInfo::Fields(TagFields& fields)
     fields.Double(u"CAP_SIZE", m_dblCapSize, 15);
     fields.Bool(u"SHAPE_AREA", m_bShapeArea);
     fields.Bool(u"SHAPE_AREA_BESTFIT", m_bShapeAreaBestFit);
+    fields.Bool(u"LABELS_OUTSIDE", m_bLabelsOutside);
+    fields.Bool(u"SCALE_OUTSIDE_FACE", m_bScaleOutsideFace);
     fields.TextFormat(u"TEXTFORMAT", m_textFormat);
     fields.Objects(u"ELEMENTS", u"ELEMENT", m_subGauges, CreateFromTag<CreateGaugeByName>, FALSE);
 }
@@ -110,6 +112,8 @@ void CZynCircularProgressIndicatorInfo::Fields(TagFields& fields)
     fields.Bool(u"FADE_COLOR", m_options.fadeColor, fresh.fadeColor);
     fields.Bool(u"FADE_SIZE", m_options.fadeSize, fresh.fadeSize);
     fields.Bool(u"CLOCKWISE", m_options.clockwise, fresh.clockwise);
+    fields.Double(u"START_ANGLE", m_options.startAngle, fresh.startAngle);
+    fields.Double(u"SWEEP_ANGLE", m_options.sweepAngle, fresh.sweepAngle);
     fields.Text(u"VALUE_FORMAT", m_options.valueFormat, TRUE);
     fields.Double(u"START_VALUE", m_dblStart);
     fields.Double(u"FINISH_VALUE", m_dblFinish, 100);

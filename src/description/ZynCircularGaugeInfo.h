@@ -54,6 +54,8 @@ public:
     double m_dblCapSize = 15;
     BOOL m_bShapeArea = FALSE;
     BOOL m_bShapeAreaBestFit = FALSE;
+    BOOL m_bLabelsOutside = FALSE;
+    BOOL m_bScaleOutsideFace = FALSE;
     std::vector<std::unique_ptr<CZynGaugeDataInfo>> m_pointers;
     CZynVisualElementInfos m_subGauges;
 

@@ -68,6 +68,8 @@ void CZynTextGaugeInfo::Fields(TagFields& fields)
 {
     CZynStaticGaugeInfo::Fields(fields);
     fields.Text(u"DATA_VALUE", m_strText);
+    fields.Text(u"TRAILING_SIGN", m_strSign);
+    fields.Double(u"TRAILING_SIGN_RATIO", m_dblSignRatio, 0.5);
     fields.TextFormat(u"TEXTFORMAT", m_textFormat);
 }
 

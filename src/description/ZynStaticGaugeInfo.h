@@ -60,6 +60,8 @@ public:
 
     CZynTextFormat m_textFormat;
     CString m_strText;
+    CString m_strSign;
+    double m_dblSignRatio = 0.5;
 };
 
 class CZynPushButtonGaugeInfo : public CZynTextGaugeInfo

@@ -207,6 +207,10 @@ void CZynVisualContainerXMLBuilder::BuildCircularGauge(CZynCircularGaugeImpl& ga
     gauge.SetCapSize(info.m_dblCapSize);
     if (!clock && !knob)
         gauge.SetShapeArea(info.m_bShapeArea, info.m_bShapeAreaBestFit);
+    if (!knob) {
+        gauge.m_bLabelsOutside = info.m_bLabelsOutside;
+        gauge.m_bScaleOutsideFace = info.m_bScaleOutsideFace;
+    }
     if (clock && clockInfo)
         clock->SetTimeOffset(COleDateTimeSpan(clockInfo->m_dblTimeOffset));
     BuildScales(gauge, info, [](const CZynGaugeScaleInfo& from, CZynCircularGaugeScale& to) {
@@ -270,6 +274,7 @@ void CZynVisualContainerXMLBuilder::BuildStaticGauge(CZynStaticGaugeImpl& gauge,
         text.SetColors(own.m_colors);
         text.m_colorStates.looks = own.m_colorStates.looks;
         text.SetText(own.m_strText);
+        text.SetTrailingSign(own.m_strSign, own.m_dblSignRatio);
     });
     WhereBothAre<CZynPushButtonGaugeImpl, CZynPushButtonGaugeInfo>(gauge, info, [](auto& button, auto& own) {
         button.SetIconLocation(std::clamp<int>(own.m_nIconLocation, CZynPushButtonGaugeImpl::IconLeft,

@@ -156,6 +156,10 @@ void CZynVisualContainerXMLCollector::CollectCircularGauge(CZynCircularGaugeImpl
     info.m_dblCapSize = gauge.m_dblCapSize;
     info.m_bShapeArea = gauge.m_bShapeArea;
     info.m_bShapeAreaBestFit = gauge.m_bShapeAreaBestFit;
+    if (!dynamic_cast<CZynKnob*>(&gauge)) { // which has all of that outside
+        info.m_bLabelsOutside = gauge.m_bLabelsOutside;
+        info.m_bScaleOutsideFace = gauge.m_bScaleOutsideFace;
+    }
     for (int i = 0; i < gauge.GetScalesCount(); ++i) {
         auto scale = std::make_unique<CZynCircularGaugeScaleInfo>();
         gaugeparts::CopyCircularScale(*gauge.GetScale(i), *scale);
@@ -210,6 +214,8 @@ void CZynVisualContainerXMLCollector::CollectStaticGauge(CZynStaticGaugeImpl& ga
         gaugeparts::CopyColors(text, own);
         own.m_textFormat = text.m_textFormat;
         own.m_strText = text.GetText();
+        own.m_strSign = text.GetTrailingSign();
+        own.m_dblSignRatio = text.GetTrailingSignRatio();
     });
     WhereBothAre<CZynPushButtonGaugeImpl, CZynPushButtonGaugeInfo>(gauge, info, [](auto& button, auto& own) {
         own.m_nIconLocation = button.GetIconLocation();

@@ -166,6 +166,31 @@ TEST(DescriptionTest, EveryKindOfObjectComesBackAsItWas)
     EXPECT_TRUE(isShown && !selectsAll && !isDragged && flags == UINT(-1));
 }
 
+TEST(DescriptionTest, SignsAnglesAndPlacesOfLabelsStay)
+{
+    CZynVisualContainer container, copy;
+    auto* percent = new CZynTextGaugeImpl(u"20");
+    percent->SetTrailingSign(u" %", 0.7);
+    Place(container, percent);
+    auto* ring = new CZynCircularProgressIndicatorImpl;
+    CZynCircularProgressIndicatorOptions half;
+    half.startAngle = half.sweepAngle = 180;
+    ring->SetOptions(half);
+    Place(container, ring);
+    auto* dial = new CZynCircularGaugeImpl;
+    dial->m_bLabelsOutside = dial->m_bScaleOutsideFace = TRUE;
+    Place(container, dial);
+    ASSERT_TRUE(copy.LoadFromBuffer(CString(Describe(container).c_str())));
+
+    const auto* text = dynamic_cast<CZynTextGaugeImpl*>(copy.GetAt(0));
+    ASSERT_TRUE(text);
+    EXPECT_EQ(text->GetTrailingSign(), u" %");
+    EXPECT_EQ(text->GetTrailingSignRatio(), 0.7);
+    EXPECT_EQ(dynamic_cast<CZynCircularProgressIndicatorImpl*>(copy.GetAt(1))->GetOptions(), half);
+    const auto* other = dynamic_cast<CZynCircularGaugeImpl*>(copy.GetAt(2));
+    EXPECT_TRUE(other->m_bLabelsOutside && other->m_bScaleOutsideFace);
+}
+
 TEST(DescriptionTest, WhatWasNotChosenIsNotChosenAfterwards)
 {
     CZynVisualContainer container, copy;

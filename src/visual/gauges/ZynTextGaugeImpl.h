@@ -26,6 +26,8 @@ public:
     // The ratio is that of the fonts.
     void SetTrailingSign(const CString& sign, double ratio = 0.5, BOOL alignBaselines = TRUE,
                          const CZynBrush& brush = {}, BOOL redraw = FALSE);
+    const CString& GetTrailingSign() const { return m_strSign; }
+    double GetTrailingSignRatio() const { return m_dblSignRatio; }
     void GetColors(CZynTextGaugeColors& colors) const { colors = m_colors; }
     void SetColors(const CZynTextGaugeColors& colors);
 
