@@ -29,6 +29,7 @@ void CZynTreeMapNodeInfo::Fields(TagFields& fields)
     CZynBaseTreeMapNodeInfo::Fields(fields);
     fields.Double(u"VALUE", m_dblValue);
     fields.Text(u"LABEL", m_strLabel);
+    fields.Brush(u"FILL_BRUSH", m_brFill, FALSE);
 }
 
 CZynTreeMapGroupInfo::CZynTreeMapGroupInfo() : CZynBaseTreeMapNodeInfo(u"TreeMapGroup")
@@ -50,6 +51,7 @@ void CZynTreeMapGroupInfo::Fields(TagFields& fields)
     fields.TextFormat(u"TEXTFORMAT", m_textFormat);
     fields.Brush(u"FILL_BRUSH", m_brFill, FALSE);
     fields.Brush(u"TEXT_BRUSH", m_brText, FALSE);
+    fields.Bool(u"KEEP_COLORS", m_bKeepColors);
     fields.Objects(u"NODES", u"NODE", m_nodes, CZynBaseTreeMapNodeInfo::CreateFromTag, FALSE);
 }
 

@@ -24,6 +24,7 @@ public:
     void Fields(TagFields& fields) override;
 
     double m_dblValue = 0;
+    CZynBrush m_brFill; // empty: a shade of its group's
 };
 
 class CZynTreeMapGroupInfo : public CZynBaseTreeMapNodeInfo
@@ -37,6 +38,7 @@ public:
     CZynTextFormat m_textFormat; // the interface's own font
     CZynBrush m_brFill;
     CZynBrush m_brText;
+    BOOL m_bKeepColors = FALSE;
     std::vector<std::unique_ptr<CZynBaseTreeMapNodeInfo>> m_nodes;
 };
 

@@ -61,8 +61,11 @@ std::unique_ptr<CZynDiagramTextDataObject> CreateDiagramText(const CZynDiagramTe
 
 CZynBaseTreeMapNode* CreateTreeMapNode(const CZynBaseTreeMapNodeInfo& info)
 {
-    if (auto* leaf = dynamic_cast<const CZynTreeMapNodeInfo*>(&info))
-        return new CZynTreeMapNode(leaf->m_dblValue, leaf->m_strLabel);
+    if (auto* leafInfo = dynamic_cast<const CZynTreeMapNodeInfo*>(&info)) {
+        auto* leaf = new CZynTreeMapNode(leafInfo->m_dblValue, leafInfo->m_strLabel);
+        leaf->m_brFill = leafInfo->m_brFill;
+        return leaf;
+    }
     const auto& groupInfo = static_cast<const CZynTreeMapGroupInfo&>(info);
     auto* group = new CZynTreeMapGroup(groupInfo.m_brFill, groupInfo.m_strLabel);
     if (groupInfo.m_dblHorzMargin >= 0 && groupInfo.m_dblVertMargin >= 0)
@@ -70,6 +73,7 @@ CZynBaseTreeMapNode* CreateTreeMapNode(const CZynBaseTreeMapNodeInfo& info)
     if (!groupInfo.m_brText.IsFullyEmpty())
         group->m_brLabel = groupInfo.m_brText;
     group->SetTextFormat(&groupInfo.m_textFormat);
+    group->m_bKeepColors = groupInfo.m_bKeepColors;
     for (const auto& node : groupInfo.m_nodes)
         group->AddSubNode(CreateTreeMapNode(*node));
     return group;

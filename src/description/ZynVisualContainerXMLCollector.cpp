@@ -49,6 +49,8 @@ std::unique_ptr<CZynBaseTreeMapNodeInfo> CollectTreeMapNode(CZynBaseTreeMapNode&
         auto info = std::make_unique<CZynTreeMapNodeInfo>();
         info->m_dblValue = node.m_dblValue;
         info->m_strLabel = node.m_strLabel;
+        if (node.GetParent() && node.GetParent()->m_bKeepColors)
+            info->m_brFill = node.m_brFill;
         return info;
     }
     auto info = std::make_unique<CZynTreeMapGroupInfo>();
@@ -57,6 +59,7 @@ std::unique_ptr<CZynBaseTreeMapNodeInfo> CollectTreeMapNode(CZynBaseTreeMapNode&
     info->m_dblVertMargin = group->GetMargins().cy;
     info->m_brFill = group->m_brFill;
     info->m_brText = group->m_brLabel;
+    info->m_bKeepColors = group->m_bKeepColors;
     info->m_textFormat = group->m_labelFormat;
     for (CZynBaseTreeMapNode* child : group->GetNodes())
         info->m_nodes.push_back(CollectTreeMapNode(*child));

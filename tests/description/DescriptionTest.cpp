@@ -166,7 +166,7 @@ TEST(DescriptionTest, EveryKindOfObjectComesBackAsItWas)
     EXPECT_TRUE(isShown && !selectsAll && !isDragged && flags == UINT(-1));
 }
 
-TEST(DescriptionTest, SignsAnglesAndPlacesOfLabelsStay)
+TEST(DescriptionTest, SignsAnglesPlacesOfLabelsAndOwnColorsStay)
 {
     CZynVisualContainer container, copy;
     auto* percent = new CZynTextGaugeImpl(u"20");
@@ -180,6 +180,13 @@ TEST(DescriptionTest, SignsAnglesAndPlacesOfLabelsStay)
     auto* dial = new CZynCircularGaugeImpl;
     dial->m_bLabelsOutside = dial->m_bScaleOutsideFace = TRUE;
     Place(container, dial);
+    auto* group = new CZynTreeMapGroup(CZynBrush(CZynColor(0, 0, 1)), u"Group");
+    group->m_bKeepColors = TRUE;
+    group->AddSubNode(new CZynTreeMapNode(3, u"Leaf"));
+    group->GetNodes()[0]->m_brFill = CZynBrush(CZynColor(1, 0, 0));
+    auto* map = new CZynTreeMap;
+    map->AddGroup(group);
+    Place(container, map);
     ASSERT_TRUE(copy.LoadFromBuffer(CString(Describe(container).c_str())));
 
     const auto* text = dynamic_cast<CZynTextGaugeImpl*>(copy.GetAt(0));
@@ -189,6 +196,9 @@ TEST(DescriptionTest, SignsAnglesAndPlacesOfLabelsStay)
     EXPECT_EQ(dynamic_cast<CZynCircularProgressIndicatorImpl*>(copy.GetAt(1))->GetOptions(), half);
     const auto* other = dynamic_cast<CZynCircularGaugeImpl*>(copy.GetAt(2));
     EXPECT_TRUE(other->m_bLabelsOutside && other->m_bScaleOutsideFace);
+    auto& root = dynamic_cast<CZynTreeMap*>(copy.GetAt(3))->GetRoot();
+    const auto* leaf = dynamic_cast<CZynTreeMapGroup*>(root.GetNodes()[0])->GetNodes()[0];
+    EXPECT_EQ(leaf->m_brFill.GetColor(), CZynColor(1, 0, 0));
 }
 
 TEST(DescriptionTest, WhatWasNotChosenIsNotChosenAfterwards)
