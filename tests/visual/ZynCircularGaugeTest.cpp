@@ -121,6 +121,15 @@ TEST_F(ZynCircularGaugeTest, PointsStandForValues)
     EXPECT_NEAR(at(0), 45, 1e-6);
 }
 
+TEST_F(ZynCircularGaugeTest, LabelsThatAreRoundedToZeroHaveNoSign)
+{
+    CString text;
+    dial.FormatLabel(text, u"%.0f km", -0.4, 0);
+    EXPECT_EQ(text, u"0 km");
+    dial.FormatLabel(text, u"%.1f km", -0.4, 0);
+    EXPECT_EQ(text, u"-0.4 km");
+}
+
 TEST_F(ZynCircularGaugeTest, OnlyThePointerIsDrawnForANewValue)
 {
     const int before = dial.drawn;

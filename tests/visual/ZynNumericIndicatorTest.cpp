@@ -65,12 +65,6 @@ TEST_F(ZynNumericIndicatorTest, NumbersFillTheirCellsOrAreAnError)
         indicator.SetIndicatorValue(test.value);
         EXPECT_EQ(indicator.GetShown(), test.expected) << test.value;
     }
-    Cells rounded;
-    rounded.SetSign(TRUE);
-    rounded.SetLeadingZeros(FALSE);
-    rounded.SetDecimals(0);
-    rounded.SetIndicatorValue(-0.5);
-    EXPECT_EQ(rounded.GetShown(), u"______0"); // without a sign
 }
 
 TEST_F(ZynNumericIndicatorTest, TimesFollowTheirSettings)

@@ -238,11 +238,8 @@ CString CZynNumericIndicatorImpl::FormatValue(double value) const
         return text;
     }
 
-    if (m_nFormat == FixedPoint) {
-        text.Format(u"%.*f", m_nDecimals, value);
-        if (text.FindOneOf(u"123456789") < 0)
-            value = 0; // nothing is left of it, not even the sign
-    }
+    if (m_nFormat == FixedPoint && std::abs(value) < std::pow(10, -m_nDecimals) / 2)
+        value = 0; // nothing is left of it, not even the sign
     const BOOL isNegative = m_bSign && value < 0;
     if (!m_bSign || m_bLeadingZeros)
         value = std::abs(value); // the sign comes first of all
