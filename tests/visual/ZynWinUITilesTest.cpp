@@ -71,6 +71,32 @@ TEST_F(ZynWinUITilesTest, GroupsFlowInColumnsOrInRows)
     EXPECT_EQ(second->GetRect(), CZynRect(20, 110, 190, 260));
 }
 
+// Ten signs of 22.5 pixels, as a strip for 96 DPI has them at 150 percent.
+TEST_F(ZynWinUITilesTest, ABadgeShowsNothingOfItsNeighbour)
+{
+    const COLORREF sign = RGB(0, 255, 0), neighbour = RGB(255, 0, 0);
+    CClientDC dc(&control);
+    CDC memory;
+    memory.CreateCompatibleDC(&dc);
+    CBitmap strip;
+    strip.CreateCompatibleBitmap(&dc, 225, 23);
+    CBitmap* old = memory.SelectObject(&strip);
+    memory.FillSolidRect(0, 0, 225, 23, neighbour);
+    memory.FillSolidRect(157, 0, 24, 23, sign); // the eighth
+    memory.SelectObject(old);
+    tiles.SetCustomBadgeGlyphs(CZynImage(HBITMAP(strip), TRUE));
+    Add(0)->SetCustomBadgeGlyph(7);
+    Settle();
+    const Picture picture = TakeWindow(control);
+    const auto count = [&](COLORREF color) {
+        return std::count(picture.pixels.begin(), picture.pixels.end(),
+                          0xFF000000 | GetRValue(color) << 16 | GetGValue(color) << 8 | GetBValue(color));
+    };
+    EXPECT_GT(count(sign), 50);
+    EXPECT_EQ(count(neighbour), 0);
+    tiles.SetCustomBadgeGlyphs(CZynImage());
+}
+
 TEST_F(ZynWinUITilesTest, ADroppedTileJoinsTheGroupOfItsNeighbour)
 {
     tiles.EnableDragDrop(TRUE);

@@ -275,11 +275,14 @@ void CZynWinUITile::DrawBadge(CZynGraphicsManager* manager, const CZynRect& rect
     }
     const BOOL isCustom = m_nCustomBadgeGlyph >= 0;
     const CZynImage& strip = m_pOwner->GetBadgeGlyphs(isCustom);
-    const double side = manager->GetImageSize(strip).cy; // the strip's signs are square
-    const double left = side * (isCustom ? m_nCustomBadgeGlyph : m_nBadgeGlyph);
-    if (side > 0)
-        manager->DrawImage(strip, {std::round(rect.left), std::round(rect.top)}, rect.Size(), 1, 1,
-                           {left, left + side, 0, side});
+    const CZynSize size = manager->GetImageSize(strip);
+    if (size.IsEmpty())
+        return;
+    // The strip's signs are square, but for what the strip's own sides were rounded.
+    const double width = size.cx / std::max(1.0, std::round(size.cx / size.cy));
+    const double left = width * (isCustom ? m_nCustomBadgeGlyph : m_nBadgeGlyph);
+    manager->DrawImage(strip, {std::round(rect.left), std::round(rect.top)}, rect.Size(), 1, 1,
+                       {left, left + width, 0, size.cy});
 }
 
 void CZynWinUITile::DrawImage(CZynGraphicsManager* manager, const CZynRect& rect)
