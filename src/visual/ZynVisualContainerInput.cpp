@@ -190,6 +190,7 @@ void CZynVisualContainer::OnMouseLeave()
     for (CZynBaseVisualObject* object : m_selection)
         object->CalcTrackers(object->m_rect);
     EndTracking();
+    InvalidateTrackers(); // they are back where they were
 }
 
 BOOL CZynVisualContainer::OnSetCursor(const CZynPoint& point)

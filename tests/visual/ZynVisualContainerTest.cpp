@@ -87,6 +87,7 @@ TEST_F(ZynVisualContainerTest, AHandleSizesAndACancelledDragDoesNothing)
     Drag(control, {80, 50}, {130, 90});
     EXPECT_EQ(bar.m_rect, CZynRect(20, 130, 20, 90));
     heard.clear();
+    const Picture before = TakeWindow(control);
 
     Move(control, 60, 40);
     Press();
@@ -96,6 +97,7 @@ TEST_F(ZynVisualContainerTest, AHandleSizesAndACancelledDragDoesNothing)
     Release();
     EXPECT_EQ(bar.m_rect, CZynRect(20, 130, 20, 90));
     EXPECT_EQ(bar.m_rectTracker, bar.m_rect);
+    EXPECT_EQ(Differences(TakeWindow(control), before), 0); // its handles are back
     EXPECT_TRUE(heard.empty());
 }
 
