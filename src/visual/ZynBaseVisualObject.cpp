@@ -49,13 +49,14 @@ void CZynBaseVisualObject::SetDirty(BOOL dirty, BOOL redraw)
         Redraw();
 }
 
-// With its shadow, and the lines along its edges.
+// With its shadow, the lines along its edges, and the handles of a selected one.
 CZynRect CZynBaseVisualObject::GetRedrawArea(CZynRect rect)
 {
     rect.NormalizeRect();
     const double effect = 3 * GetEffectSize(m_effect); // as far as a blur is seen
     const CZynPoint offset = GetEffectOffset(m_effect);
-    const double margin = 2 + effect + (m_bWideRedraw ? 10 : 0);
+    const double handles = m_bSelected ? ScaleDoubleByDpi(this, 4) : 0;
+    const double margin = 2 + std::max(effect + (m_bWideRedraw ? 10 : 0), handles);
     rect.InflateRect(margin + m_szRedrawMargin.cx, margin + m_szRedrawMargin.cy);
     rect.left += std::min(offset.x, 0.0);
     rect.top += std::min(offset.y, 0.0);

@@ -344,6 +344,7 @@ private:
     int m_nPlacing = 0;
     CZynRect m_rectCorner; // between the two scroll bars
     CZynImage m_cache;
+    std::vector<const CZynBaseVisualObject*> m_cachedObjects; // what was visible then; only compared
     CZynRect m_rectAutoRepeat;
     int m_nAutoRepeatTimerId = 0;
     int m_nAutoRepeatOption = 0;

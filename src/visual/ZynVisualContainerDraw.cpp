@@ -94,11 +94,18 @@ BOOL CZynVisualContainer::DrawFromCache(CZynGraphicsManager* manager)
 {
     if (!m_bCacheContent || m_bEditMode || m_bExporting || m_bPrinting || manager->IsOffscreen())
         return FALSE;
+    if (!m_bDynamicOnTop) // what moves is drawn among what stands still
+        return FALSE;
     auto hasChanged = [this](CZynBaseVisualObject* object) {
         return object->m_bVisible && object->m_bDirty &&
                Overlap(object->GetRedrawArea(object->m_rect), ToContentRect(m_rect));
     };
-    if (m_cache.IsNull() || std::any_of(m_arObjects.begin(), m_arObjects.end(), hasChanged)) {
+    std::vector<const CZynBaseVisualObject*> visible;
+    std::copy_if(m_arObjects.begin(), m_arObjects.end(), std::back_inserter(visible),
+                 [](const CZynBaseVisualObject* object) { return object->m_bVisible; });
+    if (m_cache.IsNull() || visible != m_cachedObjects ||
+        std::any_of(m_arObjects.begin(), m_arObjects.end(), hasChanged)) {
+        m_cachedObjects = std::move(visible);
         m_cache.Destroy();
         std::unique_ptr<CZynGraphicsManager> offscreen(manager->CreateOffscreenManager(m_rect, &m_cache));
         if (!offscreen)

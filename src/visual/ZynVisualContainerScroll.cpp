@@ -202,7 +202,7 @@ void CZynVisualContainer::SetScaleRatio(const CZynSize& ratio)
     AdjustLayout(FALSE);
     ScrollTo(corner, FALSE);
     if (AfxGetSafeHwnd(m_pOwnerWnd))
-        m_pOwnerWnd->Invalidate(FALSE);
+        m_pOwnerWnd->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | (m_bNcScrollBars ? RDW_FRAME : 0));
 }
 
 void CZynVisualContainer::OnScaleRatioChanged(const CZynSize& previous)

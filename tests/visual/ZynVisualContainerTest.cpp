@@ -79,6 +79,48 @@ TEST_F(ZynVisualContainerTest, ADragMovesAllSelectedObjectsToTheGrid)
     EXPECT_NE(At(25, 25), Red);
 }
 
+TEST_F(ZynVisualContainerTest, AKeptPictureShowsWhatIsVisible)
+{
+    Bar& bar = Add(20, 20);
+    bar.SetValue(0); // leaves the part that stands still
+    container.m_bCacheContent = TRUE;
+    for (const BOOL isVisible : {TRUE, FALSE, TRUE}) {
+        bar.m_bVisible = isVisible;
+        bar.Redraw();
+        Settle();
+        EXPECT_EQ(At(25, 25) != At(5, 5), isVisible != FALSE);
+    }
+    container.m_bDynamicOnTop = FALSE;
+    control.RedrawWindow();
+    bar.SetValue(100);
+    Settle();
+    EXPECT_EQ(At(25, 25), Red);
+}
+
+TEST_F(ZynVisualContainerTest, NothingStaysBehindOfWhatHasChanged)
+{
+    Bar& bar = Add(20, 20);
+    Add(100, 120, 300, 200);
+    container.EnableScrollBars(TRUE);
+    container.SetEditMode(TRUE, 0);
+    container.Select(&bar, FALSE);
+    const std::function<void()> changes[] = {[&] {
+                                                 bar.SetRect({120, 180, 60, 90}, TRUE);
+                                             },
+                                             [&] {
+                                                 container.SetScaleRatio({2, 2});
+                                             }};
+    for (const auto& change : changes) {
+        control.RedrawWindow();
+        Settle();
+        change();
+        Settle();
+        const Picture picture = TakeWindow(control);
+        control.RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME | RDW_UPDATENOW);
+        EXPECT_EQ(Differences(TakeWindow(control), picture), 0);
+    }
+}
+
 TEST_F(ZynVisualContainerTest, AHandleSizesAndACancelledDragDoesNothing)
 {
     Bar& bar = Add(20, 20);
