@@ -213,6 +213,12 @@ void CZynChartVisualObject::RecalcLayout(CZynGraphicsManager* manager)
 {
     if (!manager)
         return;
+    for (CZynChartSeries* series : GetAllSeries(TRUE)) // the order of the legend depends on it
+        if (auto* bars = DYNAMIC_DOWNCAST(CZynChartBarSeries, series))
+            bars->CalcColumnCount();
+        else if (auto* boxes = DYNAMIC_DOWNCAST(CZynChartBoxPlotSeries, series))
+            boxes->CalcColumnCount();
+
     CZynRect content = m_rect;
     const CZynSize padding = m_chartAreaFormat.GetContentPadding();
     content.DeflateRect(padding.cx, padding.cy);
@@ -397,21 +403,20 @@ void CZynChartVisualObject::PlaceTernaryAxes(CZynGraphicsManager* manager, const
         if (!axes.back())
             return;
     }
+    // The labels of all three decide where the one triangle lies.
     const auto place = [&] {
-        for (CZynChartAxis* axis : axes) {
+        for (CZynChartAxis* axis : axes)
             axis->CalcMaxLabelSize(manager);
+        for (CZynChartAxis* axis : axes)
             axis->CalcAxisPos(m_rectPlotArea, FALSE);
-        }
     };
-    const BOOL wasComputed = axes.back()->rangeComputed;
     CZynRect bounds = Truncate(free);
     for (CZynChartAxis* axis : axes)
         axis->CalcTitleRect(manager, m_rectPlotArea, bounds, FALSE);
     place();
     for (CZynChartAxis* axis : axes)
         axis->CalcDisplayRange(manager);
-    if (!wasComputed)
-        place();
+    place();
     for (CZynChartAxis* axis : axes)
         axis->CalcTitleRect(manager, m_rectPlotArea, bounds, TRUE);
     m_rectAxesArea = m_rectPlotArea;
@@ -605,10 +610,6 @@ BOOL CZynChartVisualObject::OnCalcScreenPositions(CZynGraphicsManager* manager, 
 
     BOOL curvesMoved = FALSE;
     for (CZynChartSeries* series : GetAllSeries(TRUE)) {
-        if (auto* bars = DYNAMIC_DOWNCAST(CZynChartBarSeries, series))
-            bars->CalcColumnCount();
-        else if (auto* boxes = DYNAMIC_DOWNCAST(CZynChartBoxPlotSeries, series))
-            boxes->CalcColumnCount();
         CZynBaseChartImpl* renderer = series->GetChartImpl();
         if (!recalc || !renderer)
             continue;

@@ -430,7 +430,8 @@ BOOL CZynChartVisualObject::SetChartType(int category, int type, BOOL redraw, BO
 {
     if (category == m_nChartCategory && type == m_nChartType)
         return FALSE;
-    const BOOL keepsSeries = category == ZYN_CHART_LONG_DATA;
+    // Beside long lines there may be others, but no solids.
+    const BOOL keepsSeries = category == ZYN_CHART_LONG_DATA && !IsChart3D();
     for (CZynChartSeries* series : GetAllSeries())
         if (!keepsSeries && !series->CanChangeCategory(ZynChartCategory(category)))
             return FALSE;

@@ -146,6 +146,15 @@ TEST_F(ZynChart3DTest, TheNearestSolidIsHit)
     }
 }
 
+TEST_F(ZynChart3DTest, ColumnsOfNegativeValuesHangFromZero)
+{
+    CZynChartSeries& series = Add(ZYN_CHART_COLUMN_3D, {10, -10});
+    Draw();
+    const CZynRect up = series.GetDataPointScreenRect(0), down = series.GetDataPointScreenRect(1);
+    EXPECT_NEAR(up.bottom, down.top, up.Height() / 5);
+    EXPECT_NEAR(up.Height(), down.Height(), up.Height() / 5);
+}
+
 TEST_F(ZynChart3DTest, PyramidsOnEachOtherHaveOneTip)
 {
     std::vector<CZynChartSeries*> parts;

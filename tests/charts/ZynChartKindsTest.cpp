@@ -120,6 +120,23 @@ TEST_F(ZynChartKindsTest, ColumnsOfNegativeValuesHangFromZero)
     EXPECT_NEAR(bar.bottom, Y().ValueToPoint(-8), 0.01);
 }
 
+TEST_F(ZynChartKindsTest, WhatIsNoNumberIsAGap)
+{
+    for (int category : {ZYN_CHART_LINE, ZYN_CHART_AREA}) {
+        chart.RemoveSeries(-1);
+        CZynChartSeries& series = Add(category, {1, 2, NAN, 4, 5});
+        series.SetCurveType(ZynCurveSpline); // one shape for each piece
+        Draw();
+        std::vector<CZynPointsArray> pieces;
+        for (const RecordingManager::Call& call : manager.Find(RecordingManager::Outline))
+            if (call.points.GetSize() == 2)
+                pieces.push_back(call.points);
+        ASSERT_EQ(pieces.size(), 2u) << category;
+        EXPECT_NEAR(pieces[0][1].x, series.GetDataPointScreenPoint(1).x, 1) << category;
+        EXPECT_NEAR(pieces[1][0].x, series.GetDataPointScreenPoint(3).x, 1) << category;
+    }
+}
+
 TEST_F(ZynChartKindsTest, BarsOfNumbersAreAsWideAsTheNumbersAreApart)
 {
     CZynChartSeries& series = Add(ZYN_CHART_COLUMN, {3, 4, 5}, ZYN_CHART_TYPE_SIMPLE, {0.1, 0.2, 0.3});
@@ -386,6 +403,10 @@ TEST_F(ZynChartKindsTest, ALineBecomesAPieAndALineAgain)
     CString name;
     series->GetDataPointDisplayName(1, name);
     EXPECT_EQ(name, u"2"); // its category's, and not the line's
+    chart.SetChartType(ZYN_CHART_FUNNEL, ZYN_CHART_TYPE_SIMPLE);
+    EXPECT_TRUE(static_cast<CZynChartPercentSeries*>(chart.GetSeries(0))->m_bSortByValue);
+    chart.SetChartType(ZYN_CHART_DOUGHNUT, ZYN_CHART_TYPE_SIMPLE);
+    EXPECT_FALSE(static_cast<CZynChartPercentSeries*>(chart.GetSeries(0))->m_bSortByValue);
     chart.SetChartType(ZYN_CHART_LINE, ZYN_CHART_TYPE_SIMPLE);
     series = chart.GetSeries(0);
     Draw();
@@ -735,8 +756,11 @@ TEST_F(ZynChartKindsTest, ThreeComponentsMakeAPlaceInTheTriangle)
     series.AddComponents(2, 2, 2);
     series.AddComponents(1, 1, 2, u"Loam");
     Draw();
+    Draw();
     const auto* axis = static_cast<CZynChartTernaryAxis*>(chart.GetChartAxis(ZynAxisTernaryA));
     const CZynRect triangle = axis->triangle;
+    for (int i = 1; i < 3; ++i)
+        EXPECT_EQ(static_cast<CZynChartTernaryAxis*>(chart.GetChartAxis(ZynAxisTernaryA + i))->triangle, triangle);
     EXPECT_GT(triangle.Width(), 100);
     EXPECT_NEAR(triangle.Height(), triangle.Width() * std::sqrt(0.75), 1e-6);
     const CZynPoint places[] = {{triangle.CenterPoint().x, triangle.top},

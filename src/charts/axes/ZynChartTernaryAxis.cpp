@@ -170,7 +170,8 @@ void CZynChartTernaryAxis::CalcAxisPos(const CZynRect& area, BOOL)
     lineEnd = side == SideLeft ? leftCorner : side == SideBottom ? rightCorner : peak;
 }
 
-void CZynChartTernaryAxis::CalcTitleRect(CZynGraphicsManager* manager, CZynRect&, const CZynRect&, BOOL secondPass)
+void CZynChartTernaryAxis::CalcTitleRect(CZynGraphicsManager* manager, CZynRect&, const CZynRect& outer,
+                                         BOOL secondPass)
 {
     if (!secondPass)
         titleRect = {};
@@ -199,6 +200,13 @@ void CZynChartTernaryAxis::CalcTitleRect(CZynGraphicsManager* manager, CZynRect&
                                          triangle.top - GetAxisThickness() - largestLabelSize.cy - size.cy);
         break;
     }
+    // Below a small triangle the names of the lower corners make way for each other.
+    const CZynChartAxis* leftAxis = ownerChart->GetChartAxis(ZynAxisTernaryB);
+    const double width =
+        (leftAxis->titleRect.Width() + bottomAxis->titleRect.Width()) / 2 + titleStyle.GetContentPadding().cx + 4;
+    if (const double missing = width - triangle.Width(); missing > 0 && !besideSides && side != SideRight)
+        corner.x = side == SideLeft ? std::max(corner.x - missing / 2, outer.left)
+                                    : std::min(corner.x + missing / 2, outer.right - size.cx);
     titleRect = CZynRect(corner, size);
 }
 

@@ -100,12 +100,19 @@ std::vector<std::vector<int>> CZynBaseChartImpl::GetRuns(CZynChartSeries* series
     std::vector<int> first, last;
     GetDataPointRuns(series, first, last);
     const std::vector<int> drawn = GetDrawnPoints(series);
+    const BOOL isBridged = series->GetEmptyPointMode() == ZynEmptyPointsBridge;
     std::vector<std::vector<int>> runs;
     for (size_t run = 0; run < first.size(); ++run) {
-        const auto from = std::lower_bound(drawn.begin(), drawn.end(), first[run]);
-        runs.emplace_back(from, std::upper_bound(from, drawn.end(), last[run]));
-        if (runs.back().empty())
-            runs.pop_back();
+        auto from = std::lower_bound(drawn.begin(), drawn.end(), first[run]);
+        const auto end = std::upper_bound(from, drawn.end(), last[run]);
+        while (from != end) {
+            // A value that isn't a number leaves a gap.
+            auto next = isBridged ? end : std::adjacent_find(from, end, [](int a, int b) { return b != a + 1; });
+            if (next != end)
+                ++next;
+            runs.emplace_back(from, next);
+            from = next;
+        }
     }
     return runs;
 }

@@ -65,7 +65,9 @@ CZynChartStockData CZynBaseChartStockSeries::GetStockData(int index)
 
 static BOOL IsEmpty(const CZynChartStockData& record)
 {
-    return record.m_dblOpen == 0 && record.m_dblHigh == 0 && record.m_dblLow == 0 && record.m_dblClose == 0;
+    const double prices[] = {record.m_dblOpen, record.m_dblHigh, record.m_dblLow, record.m_dblClose};
+    return std::all_of(std::begin(prices), std::end(prices), [](double price) { return price == 0; }) ||
+           !std::all_of(std::begin(prices), std::end(prices), [](double price) { return std::isfinite(price); });
 }
 
 CZynChartValue CZynBaseChartStockSeries::GetPrice(int index)

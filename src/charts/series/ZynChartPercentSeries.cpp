@@ -7,6 +7,7 @@
 #include "charts/axes/ZynChartAxis.h"
 #include "charts/renderers/ZynPercentChartImpl.h"
 #include "charts/series/ZynChartErrorBarsSeries.h"
+#include "charts/series/ZynChartPyramidSeries.h"
 #include "graphics/GeometryMath.h"
 
 IMPLEMENT_DYNAMIC(CZynChartPercentSeries, CZynChartSeries)
@@ -38,13 +39,20 @@ void CZynChartPercentSeries::ReturnColors(CZynChartSeries& successor)
         MoveColors(m_otherKind, successor.m_format);
 }
 
+static BOOL IsPyramid(const CObject& series)
+{
+    return series.IsKindOf(RUNTIME_CLASS(CZynChartPyramidSeries));
+}
+
 void CZynChartPercentSeries::CopyFrom(const CZynChartSeries& source)
 {
     CZynChartSeries::CopyFrom(source);
     const auto* shares = DYNAMIC_DOWNCAST(CZynChartPercentSeries, &source);
     if (shares && shares != this) {
         m_nCaptionPosition = shares->m_nCaptionPosition;
-        m_bSortByValue = shares->m_bSortByValue;
+        // Pyramids and funnels begin sorted, pies don't.
+        if (!IsPyramid(*this) == !IsPyramid(*shares))
+            m_bSortByValue = shares->m_bSortByValue;
         m_bReverseOrder = shares->m_bReverseOrder;
         m_bGroupSmallValues = shares->m_bGroupSmallValues;
         m_bMergeSmallValues = shares->m_bMergeSmallValues;

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "charts/ZynChartVisualObject.h"
@@ -369,6 +370,12 @@ double CZynChartSeries::GetStackedTop(double value, int index, BOOL shown, doubl
 
 // --- Places on the screen
 
+// Where values lie that aren't numbers.
+static BOOL IsNowhere(const CZynPoint& point)
+{
+    return !std::isfinite(point.x) || !std::isfinite(point.y);
+}
+
 void CZynChartSeries::OnCalcScreenPoints(CZynGraphicsManager*, const CZynRect&)
 {
     if (m_pFormula && m_pFormula->IsContinuous()) {
@@ -408,6 +415,10 @@ void CZynChartSeries::OnCalcScreenPoints(CZynGraphicsManager*, const CZynRect&)
             if (!isEmpty)
                 SetDataPointScreenPoint(index, 0, GetScreenPointForValues(point->GetShownValues(), index));
             break;
+        }
+        if (std::any_of(point->m_arScreenPoints.begin(), point->m_arScreenPoints.end(), IsNowhere)) {
+            RemoveDataPointScreenPoints(index);
+            isEmpty = TRUE;
         }
         if (m_pErrorBarsSeries && !isEmpty)
             if (CZynChartDataPoint* bar = m_pErrorBarsSeries->GetDataPointAt(index)) {
@@ -476,7 +487,7 @@ BOOL CZynChartSeries::IsDataPointScreenPointsEmpty(int index)
         const CZynChartDataPoint* point = GetDataPointAt(index);
         return point && (KeepsPlaces() ? point->m_arScreenPoints.IsEmpty() : !ReadPoint(index).isThere);
     }
-    return index < m_nFirstValueIndex || index >= int(m_arYValues.size()) ||
+    return index < m_nFirstValueIndex || index >= int(m_arYValues.size()) || !std::isfinite(m_arYValues[index]) ||
            (m_bIgnoreEmptyValues && m_arYValues[index] == GetEmptyValue());
 }
 

@@ -1,5 +1,7 @@
 #include "charts/series/ZynChartStockSeries.h"
 
+#include <cmath>
+
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxis.h"
 #include "charts/series/ZynChartErrorBarsSeries.h"
@@ -112,7 +114,7 @@ void CZynChartStockSeries::FoldPrices(int index)
 {
     const CZynChartStockData record = GetStockData(index);
     for (double price : {record.m_dblLow, record.m_dblHigh})
-        if (price != 0 || !m_bIgnoreEmptyValues)
+        if (std::isfinite(price) && (price != 0 || !m_bIgnoreEmptyValues))
             WidenRange(price, ZYN_CHART_VALUE_Y, index);
 }
 
