@@ -1,5 +1,6 @@
 #include "charts/ZynChartTheme.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/ZynSystemInfo.h"
@@ -126,15 +127,10 @@ CZynColor ToColor(DWORD value)
 }
 
 template <class Brushes>
-void MakeShades(Brushes& brushes, int from, int first)
+void MakeSides(Brushes& brushes, int front, int first)
 {
-    const CZynBrush base = brushes[from];
-    brushes[first] = base;
-    brushes[first].MakeLighter(0.25);
-    brushes[first + 1] = base;
-    brushes[first + 1].MakeDarker(0.15);
-    brushes[first + 2] = base;
-    brushes[first + 2].MakeDarker(0.25);
+    const std::array<CZynBrush, 3> sides = GetSolidSides(brushes[front]);
+    std::copy(sides.begin(), sides.end(), &brushes[first]);
 }
 
 void SetSeriesColor(CZynChartSeriesColors& colors, const CZynColor& base, const CZynColor& outline3D = CZynColor(),
@@ -143,7 +139,7 @@ void SetSeriesColor(CZynChartSeriesColors& colors, const CZynColor& base, const 
     auto& brushes = colors.m_brushes;
     const CZynColor lighter = Lighter(base, 0.3);
     brushes[ZynSeriesFill].SetColors(base, lighter, -1);
-    MakeShades(brushes, ZynSeriesFill, ZynSeriesBottom);
+    MakeSides(brushes, ZynSeriesFill, ZynSeriesBottom);
     const CZynColor lineColor = line.IsEmpty() ? Darker(base, 0.1) : line;
     for (int index : {ZynSeriesLine, ZynSeriesDark, ZynSeriesLabelLine})
         brushes[index].SetColor(lineColor);
@@ -171,6 +167,15 @@ BOOL HasImage(const CZynBrush& brush)
     return brush.GetImage() != nullptr;
 }
 
+}
+
+std::array<CZynBrush, 3> GetSolidSides(const CZynBrush& front)
+{
+    std::array<CZynBrush, 3> sides{front, front, front};
+    sides[0].MakeLighter(0.25);
+    sides[1].MakeDarker(0.15);
+    sides[2].MakeDarker(0.25);
+    return sides;
 }
 
 // --- Colour sets
@@ -206,7 +211,7 @@ void CZynChartSeriesColorList::Build(const std::array<CZynChartSeriesColors, 5>&
         auto copy = std::make_unique<CZynChartSeriesColors>(colors);
         if (copy->m_brushes[ZynSeriesLine].IsFullyEmpty())
             copy->m_brushes[ZynSeriesLine] = copy->m_brushes[ZynSeriesFill];
-        MakeShades(copy->m_brushes, ZynSeriesFill, ZynSeriesBottom);
+        MakeSides(copy->m_brushes, ZynSeriesFill, ZynSeriesBottom);
         m_records.push_back(std::move(copy));
         ++m_nBaseCount;
     }
@@ -235,7 +240,7 @@ int CZynChartSeriesColorList::GetSeriesColorRecord(int index, int gradientType)
     CZynBrush& fill = brushes[ZynSeriesFill];
     fill.SetColors(CZynColor(fill.GetColor()), CZynColor(fill.GetColor2()), gradientType, fill.GetOpacity());
     fill.MakeDarker(darker);
-    MakeShades(brushes, ZynSeriesFill, ZynSeriesBottom);
+    MakeSides(brushes, ZynSeriesFill, ZynSeriesBottom);
     CZynBrush& marker = brushes[ZynSeriesMarker];
     marker.SetColors(CZynColor(marker.GetColor()), CZynColor(marker.GetColor2()), gradientType, marker.GetOpacity());
     for (int i : {ZynSeriesLine, ZynSeriesMarker, ZynSeriesMarkerLine, ZynSeriesLight, ZynSeriesDark, ZynSeriesLabel,
@@ -412,9 +417,9 @@ void CZynChartTheme::SetWallColors(BOOL dark)
     else
         floor.SetColors(darker, lighter, ZynGradientRadialBottomLeft);
 
-    MakeShades(brushes, ZynBrushSideWall, ZynBrushSideWallBottom);
-    MakeShades(brushes, ZynBrushBackWall, ZynBrushBackWallBottom);
-    MakeShades(brushes, ZynBrushFloor, ZynBrushFloorBottom);
+    MakeSides(brushes, ZynBrushSideWall, ZynBrushSideWallBottom);
+    MakeSides(brushes, ZynBrushBackWall, ZynBrushBackWallBottom);
+    MakeSides(brushes, ZynBrushFloor, ZynBrushFloorBottom);
     if (image) {
         brushes[ZynBrushSideWallBottom] = brushes[ZynBrushBackWallBottom] = source;
     } else {

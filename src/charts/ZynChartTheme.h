@@ -35,6 +35,9 @@ public:
     double m_dblStep = 0.2;
 };
 
+// The bottom, the sides and the top of a solid with this front.
+std::array<CZynBrush, 3> GetSolidSides(const CZynBrush& front);
+
 class CZynChartTheme : public CZynChartColors
 {
 public:

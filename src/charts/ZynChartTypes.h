@@ -317,7 +317,8 @@ struct CZynChartSeriesBrushes {
     const CZynBrush& operator[](int index) const; // never null: an empty brush where there is none
 
     std::array<const CZynBrush*, ZynSeriesBrushCount> brushes{};
-    CZynBrush fill; // the first one, with the opacity of the series
+    CZynBrush fill;                 // the first one, with the opacity of the series
+    std::array<CZynBrush, 3> sides; // of a solid that has a colour of its own
 };
 
 // The sums that a point of a stacked series stands on.

@@ -60,20 +60,24 @@ void CZynChartVisualObject::OnDraw(CZynGraphicsManager* manager, const CZynRect&
 
 void CZynChartVisualObject::LayOut(CZynGraphicsManager* manager)
 {
+    // The legend is made before the axes have their ranges, and these depend on the room that it leaves.
+    const auto recalc = [&] {
+        for (int tries = 3; tries > 0; --tries) {
+            const auto levels = GetLegendLevels();
+            SetDirty(TRUE);
+            RecalcLayout(manager);
+            if (GetLegendLevels() == levels)
+                return;
+        }
+    };
     const BOOL wasDirty = m_bDirty;
     if (wasDirty) {
         AssignBarGroups();
         InvalidateTrendFormulas();
-        const auto levels = GetLegendLevels();
-        RecalcLayout(manager);
-        if (GetLegendLevels() != levels) { // the legend was made before the axes had their ranges
-            SetDirty(TRUE);
-            RecalcLayout(manager);
-        }
+        recalc();
     }
     if (OnCalcScreenPositions(manager, wasDirty)) {
-        SetDirty(TRUE);
-        RecalcLayout(manager);
+        recalc();
         OnCalcScreenPositions(manager, TRUE);
     }
     SetDirty(FALSE);

@@ -58,7 +58,7 @@ CZynPoint CZynChartVisualObject::CalcScreenPoint(const CZynChartValueArray& valu
         CZynChartValue z = GetValueAt(values, ZYN_CHART_VALUE_Z);
         if (z.IsEmpty()) {
             const BOOL isStacked = IsStackedType(series->m_chartType);
-            z = 1 + (IsSingleRow3D() || !isStacked ? FindSeriesIndex(series) : series->m_nStackGroup);
+            z = 1 + (IsSingleRow3D() || !isStacked ? FindSeriesIndex(series, TRUE) : series->m_nStackGroup);
         }
         point.z = zAxis->ValueToPoint(z.m_dblValue);
     }

@@ -155,6 +155,20 @@ TEST_F(ZynChart3DTest, ColumnsOfNegativeValuesHangFromZero)
     EXPECT_NEAR(up.Height(), down.Height(), up.Height() / 5);
 }
 
+TEST_F(ZynChart3DTest, TheRowsBehindAHiddenOneMoveUp)
+{
+    Add(ZYN_CHART_COLUMN_3D, {10, 20}, RGB(255, 0, 0)).m_strName = u"Red";
+    Add(ZYN_CHART_COLUMN_3D, {10, 20}, RGB(0, 0, 255)).m_strName = u"Blue";
+    chart.GetSeries(0)->m_bVisible = FALSE;
+    Draw();
+    EXPECT_GE(FindLastFill(RGB(0, 0, 255)), 0);
+    EXPECT_TRUE(manager.FindText(u"Red").IsRectEmpty());
+    EXPECT_FALSE(manager.FindText(u"Blue").IsRectEmpty());
+    // Its sides have the same hue.
+    for (const RecordingManager::Call& call : manager.Find(RecordingManager::Fill))
+        EXPECT_LE(GetRValue(call.color.ToCOLORREF()), GetBValue(call.color.ToCOLORREF()));
+}
+
 TEST_F(ZynChart3DTest, PyramidsOnEachOtherHaveOneTip)
 {
     std::vector<CZynChartSeries*> parts;

@@ -111,6 +111,17 @@ TEST_F(ZynChartKindsTest, StackedBarsStandOnEachOther)
     EXPECT_NEAR(second.GetDataPointScreenRect(1).top, Y().ValueToPoint(5), 0.01);
 }
 
+TEST_F(ZynChartKindsTest, AStackIsAsHighAsWhatIsShownOfIt)
+{
+    CZynChartSeries& high = Add(ZYN_CHART_COLUMN, {50, 80}, ZYN_CHART_TYPE_STACKED);
+    Add(ZYN_CHART_COLUMN, {2, 3}, ZYN_CHART_TYPE_STACKED);
+    Draw();
+    EXPECT_GT(Y().shownMax, 83);
+    high.m_bVisible = FALSE;
+    Draw();
+    EXPECT_LT(Y().shownMax, 6);
+}
+
 TEST_F(ZynChartKindsTest, ColumnsOfNegativeValuesHangFromZero)
 {
     CZynChartSeries& series = Add(ZYN_CHART_COLUMN, {-5, -8, -3});

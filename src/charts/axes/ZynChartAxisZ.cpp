@@ -48,6 +48,7 @@ BOOL CZynChartAxisZ::CalcMinMaxValues()
         if (!maxFixed)
             rangeMax = 1;
         unitCountLimit = 1;
+        numericValues = formulaSeriesOnly = FALSE;
         return TRUE;
     }
 
@@ -91,12 +92,11 @@ void CZynChartAxisZ::FormatAxisValue(double value, CString& text)
     if (!ownerChart || ownerChart->OnGetAxisLabelText(this, value, text))
         return;
     const int index = ClampToInt(value - 1);
-    if (!IsNumeric() && seriesNameLabels && index >= 0 && index < ownerChart->GetSeriesCount()) {
-        if (const CZynChartSeries* series = ownerChart->GetSeries(index)) {
-            if (!ownerChart->m_bThumbnail)
-                text = series->m_strName;
-            return;
-        }
+    const std::vector<CZynChartSeries*> rows = ownerChart->GetAllSeries(TRUE);
+    if (!IsNumeric() && seriesNameLabels && index >= 0 && index < int(rows.size())) {
+        if (!ownerChart->m_bThumbnail)
+            text = rows[index]->m_strName;
+        return;
     }
     CZynChartAxis::FormatAxisValue(value, text);
 }

@@ -23,6 +23,14 @@ const CZynChartSeriesFormat* CZynChartSeries::GetColors(CZynChartSeriesBrushes& 
     all[ZynSeriesLabelLine] = &format.m_dataLabelFormat.m_outlineFormat.m_brLine;
     all[ZynSeriesLabelText] = &format.m_dataLabelFormat.m_brText;
 
+    const CZynBrush& front = format.m_seriesFormat.m_brFill;
+    if (m_pChart->IsChart3D() && !front.IsFullyEmpty()) {
+        brushes.sides = GetSolidSides(front);
+        for (int i = 0; i < 3; ++i)
+            if (all[ZynSeriesBottom + i]->IsFullyEmpty())
+                all[ZynSeriesBottom + i] = &brushes.sides[i];
+    }
+
     CZynChartTheme& theme = m_pChart->m_theme;
     theme.GetSeriesColors(brushes, pointColor >= 0 ? pointColor : m_nColorIndex, GetThemeColorKind());
     const double opacity = format.m_dblOption >= 0 && format.m_dblOption <= 1 ? format.m_dblOption : theme.m_dblOpacity;

@@ -268,9 +268,9 @@ void CZynChartSeries::RecalcMinMaxValues()
 
 void CZynChartSeries::EnsureRangeValid()
 {
-    if (!m_bRangeLost && (m_chartType != ZYN_CHART_TYPE_STACKED_100 || m_bRangeValid))
-        return;
-    UpdateRanges();
+    // What a stack stands on may have been hidden or moved to another one.
+    if (m_bRangeLost || IsStackedType(m_chartType))
+        UpdateRanges();
     m_bRangeValid = TRUE;
 }
 
