@@ -414,8 +414,9 @@ void CZynChartVisualObject::TakeOverCopies(const CZynChartVisualObject& source)
 {
     const std::vector<CZynChartSeries*> originals = source.GetAllSeries(), copies = GetAllSeries();
     std::vector<std::pair<CZynChartSeries*, CZynChartSeries*>> pairs;
+    for (CZynChartSeries* copy : copies) // all, before error bars ask for the stacks
+        TakeOver(*copy);
     for (size_t i = 0; i < copies.size() && i < originals.size(); ++i) {
-        TakeOver(*copies[i]);
         originals[i]->HandOver(*copies[i], originals[i]->IsIndexedX());
         CollectPairs(originals[i], copies[i], pairs);
     }

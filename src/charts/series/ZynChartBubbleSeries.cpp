@@ -31,6 +31,15 @@ void CZynChartBubbleSeries::CommonInit()
     labels.m_nKeyGap = 0;
 }
 
+void CZynChartBubbleSeries::CopyFrom(const CZynChartSeries& source)
+{
+    CZynChartSeries::CopyFrom(source);
+    const auto* bubbles = DYNAMIC_DOWNCAST(CZynChartBubbleSeries, &source);
+    if (!bubbles)
+        return;
+    m_dblBubbleScale = bubbles->m_dblBubbleScale;
+}
+
 void CZynChartBubbleSeries::UpdateMinMaxValues(const CZynChartValue& value, int valueIndex, int index)
 {
     if (valueIndex != ZYN_CHART_VALUE_Y1 || index < 0 || index >= GetDataPointCount()) {

@@ -11,6 +11,9 @@ public:
     CZynChartBubbleSeries();
     explicit CZynChartBubbleSeries(CZynChartVisualObject* chart);
 
+    using CZynChartSeries::CopyFrom;
+    void CopyFrom(const CZynChartSeries& source) override;
+
     void UpdateMinMaxValues(const CZynChartValue& value, int valueIndex, int index) override;
     void OnCalcScreenPoints(CZynGraphicsManager* manager, const CZynRect& area) override;
     BOOL IsDataPointVisible(int index) override;

@@ -22,6 +22,17 @@ void CZynChartHistogramSeries::CommonInit()
                                                            : CZynChartDataLabelOptions::InsideBase;
 }
 
+void CZynChartHistogramSeries::CopyFrom(const CZynChartSeries& source)
+{
+    CZynChartSeries::CopyFrom(source);
+    const auto* histogram = DYNAMIC_DOWNCAST(CZynChartHistogramSeries, &source);
+    if (!histogram)
+        return;
+    m_bOriginAtAxis = histogram->m_bOriginAtAxis;
+    m_dblOrigin = histogram->m_dblOrigin;
+    m_nBarWidthPercent = histogram->m_nBarWidthPercent;
+}
+
 void CZynChartHistogramSeries::ResetMinMaxValues()
 {
     CZynChartSeries::ResetMinMaxValues();

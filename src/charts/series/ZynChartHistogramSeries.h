@@ -11,6 +11,9 @@ public:
     CZynChartHistogramSeries();
     CZynChartHistogramSeries(CZynChartVisualObject* chart, int type);
 
+    using CZynChartSeries::CopyFrom;
+    void CopyFrom(const CZynChartSeries& source) override;
+
     void ResetMinMaxValues() override;
     BOOL IsShadowEnabled() override { return FALSE; }
 

@@ -29,3 +29,14 @@ void CZynChartLineSeries::CommonInit()
 {
     m_nThemeColorKind = GetDefaultThemeColorKind();
 }
+
+void CZynChartLineSeries::CopyFrom(const CZynChartSeries& source)
+{
+    CZynChartSeries::CopyFrom(source);
+    if (source.GetRuntimeClass() != GetRuntimeClass())
+        return; // whether a shape is closed belongs to its kind
+    const auto& line = static_cast<const CZynChartLineSeries&>(source);
+    m_bPerPointLineFormat = line.m_bPerPointLineFormat;
+    m_bClosedShape = line.m_bClosedShape;
+    m_bFillClosedShape = line.m_bFillClosedShape;
+}

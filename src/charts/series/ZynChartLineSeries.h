@@ -10,6 +10,9 @@ public:
     CZynChartLineSeries();
     CZynChartLineSeries(CZynChartVisualObject* chart, int category, int type);
 
+    using CZynChartSeries::CopyFrom;
+    void CopyFrom(const CZynChartSeries& source) override;
+
     virtual BOOL IsClosedShape() { return m_bClosedShape; }
     BOOL GetLineOption() override { return m_bPerPointLineFormat; }
     BOOL GetLineDrawOption() override { return m_bFillClosedShape; }

@@ -28,6 +28,17 @@ void CZynChartPolarSeries::CommonInit()
     m_bClosedShape = TRUE;
 }
 
+void CZynChartPolarSeries::CopyFrom(const CZynChartSeries& source)
+{
+    CZynChartLineSeries::CopyFrom(source);
+    const auto* polar = DYNAMIC_DOWNCAST(CZynChartPolarSeries, &source);
+    if (!polar)
+        return;
+    m_nPointStep = polar->m_nPointStep;
+    m_bClipToCircle = polar->m_bClipToCircle;
+    m_nPolarStyle = polar->m_nPolarStyle;
+}
+
 void CZynChartPolarSeries::BindDefaultAxes(BOOL)
 {
     if (m_pChart)

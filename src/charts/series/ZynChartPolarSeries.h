@@ -15,6 +15,9 @@ public:
     CZynChartPolarSeries();
     explicit CZynChartPolarSeries(CZynChartVisualObject* chart);
 
+    using CZynChartLineSeries::CopyFrom;
+    void CopyFrom(const CZynChartSeries& source) override;
+
     void OnCalcScreenPoints(CZynGraphicsManager* manager, const CZynRect& area) override;
     CZynPoint GetScreenPointForValues(const CZynChartValueArray& values, int index) override;
     CZynPoint GetErrorBarsAnchorPoint(int index) override;

@@ -109,6 +109,7 @@ CZynVisualDataObject* CZynChartSeries::CreateCopy() const
         copy->CopyFrom(static_cast<const CZynVisualDataObject&>(*this));
         HandOverPlace(*copy);
         copy->m_bIndexedX = m_bIndexedX;
+        copy->m_nThemeColorKind = m_nThemeColorKind;
     } else {
         delete made;
     }

@@ -32,6 +32,44 @@ void CZynChartSurfaceSeries::CommonInit()
     CZynChartSurfaceSeries::ResetShapes3D();
 }
 
+void CZynChartSurfaceSeries::CopyFrom(const CZynChartSeries& source)
+{
+    CZynChartSeries::CopyFrom(source);
+    const auto* surface = DYNAMIC_DOWNCAST(CZynChartSurfaceSeries, &source);
+    if (surface == this)
+        return;
+    m_nRowSize = -1;
+    FindRowSize();
+    if (surface) {
+        m_nRowSize = surface->m_nRowSize;
+        m_strLevelLabelFormat = surface->m_strLevelLabelFormat;
+        m_arCustomColors = surface->m_arCustomColors;
+        m_nLevels = surface->m_nLevels;
+        m_nColorMode = surface->m_nColorMode;
+        m_bRangeLabels = surface->m_bRangeLabels;
+        m_nShading = surface->m_nShading;
+        m_nFrameStyle = surface->m_nFrameStyle;
+        m_brFrame = surface->m_brFrame;
+        m_bNoFill = surface->m_bNoFill;
+        m_dblFlatLevel = surface->m_dblFlatLevel;
+        m_bFlat = surface->m_bFlat;
+        m_dblOpacity = surface->m_dblOpacity;
+        m_bOpaqueFrame = surface->m_bOpaqueFrame;
+        m_nLevelRangeMode = surface->m_nLevelRangeMode;
+        m_dblLevelRangeMin = surface->m_dblLevelRangeMin;
+        m_dblLevelRangeMax = surface->m_dblLevelRangeMax;
+        m_bJoinedLegendKeys = surface->m_bJoinedLegendKeys;
+        m_dblHitRadius = surface->m_dblHitRadius;
+    }
+    ResetShapes3D();
+}
+
+void CZynChartSurfaceSeries::SetChart(CZynChartVisualObject* chart)
+{
+    CZynChartSeries::SetChart(chart);
+    ResetShapes3D(); // the levels have the colours of its theme
+}
+
 // --- Points come row after row. X falls back where the second row begins.
 
 int CZynChartSurfaceSeries::AddDataPoint(CZynChartDataPoint* point)

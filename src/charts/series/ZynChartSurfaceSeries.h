@@ -80,6 +80,9 @@ public:
     void GetLegendEntryRects(int entry, CZynRect& key, CZynRect& label) const;
     void SetLegendEntryRects(int entry, const CZynRect& key, const CZynRect& label);
 
+    using CZynChartSeries::CopyFrom;
+    void CopyFrom(const CZynChartSeries& source) override;
+    void SetChart(CZynChartVisualObject* chart) override;
     using CZynChartSeries::AddDataPoint;
     int AddDataPoint(CZynChartDataPoint* point) override;
     int AddDataPoints(const std::vector<double>& y, const std::vector<double>* x = nullptr,

@@ -31,6 +31,15 @@ void CZynChartTernarySeries::CommonInit()
     m_format.m_nLabelContent = 0;
 }
 
+void CZynChartTernarySeries::CopyFrom(const CZynChartSeries& source)
+{
+    CZynChartLineSeries::CopyFrom(source);
+    const auto* ternary = DYNAMIC_DOWNCAST(CZynChartTernarySeries, &source);
+    if (!ternary)
+        return;
+    m_bPercentTooltip = ternary->m_bPercentTooltip;
+}
+
 void CZynChartTernarySeries::BindDefaultAxes(BOOL)
 {
     if (m_pChart)

@@ -11,6 +11,9 @@ public:
     CZynChartTernarySeries();
     explicit CZynChartTernarySeries(CZynChartVisualObject* chart);
 
+    using CZynChartLineSeries::CopyFrom;
+    void CopyFrom(const CZynChartSeries& source) override;
+
     int AddComponents(double a, double b, double c, const CString& name = CString());
     double GetComponentPercent(int index, int valueIndex);
 
