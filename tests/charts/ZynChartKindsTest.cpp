@@ -111,6 +111,35 @@ TEST_F(ZynChartKindsTest, StackedBarsStandOnEachOther)
     EXPECT_NEAR(second.GetDataPointScreenRect(1).top, Y().ValueToPoint(5), 0.01);
 }
 
+TEST_F(ZynChartKindsTest, AnAxisReturnsWhatItHadOfTheOtherSide)
+{
+    Add(ZYN_CHART_LINE, {3, 7});
+    CZynChartSeries& percents = Add(ZYN_CHART_LINE, {50, 80});
+    Y().SetFixedDisplayRange(2, 8);
+    Y().valueFormat = u"%.0f EUR";
+    Draw();
+    CZynChartAxis& right = *chart.GetChartAxis(ZynAxisSecondaryY);
+    EXPECT_EQ(right.shownMax, 8);
+    percents.SetRelatedAxis(&right, 1);
+    Draw();
+    EXPECT_GT(right.shownMax, 80);
+    EXPECT_TRUE(right.valueFormat.IsEmpty());
+}
+
+TEST_F(ZynChartKindsTest, ACopyLooksLikeItsOriginal)
+{
+    auto& sectors = static_cast<CZynChartPolarSeries&>(Add(ZYN_CHART_POLAR, {3, 7}));
+    sectors.m_nPolarStyle = CZynChartPolarSeries::Sectors;
+    sectors.m_bFillClosedShape = TRUE;
+    CZynChartSeries& bars = Add(ZYN_CHART_BAR, {3, 7});
+    CZynChartVisualObject other;
+    other.CopyFrom(chart);
+    const auto& copy = static_cast<CZynChartPolarSeries&>(*other.GetSeries(0));
+    EXPECT_EQ(copy.m_nPolarStyle, CZynChartPolarSeries::Sectors);
+    EXPECT_TRUE(copy.m_bFillClosedShape);
+    EXPECT_EQ(other.GetSeries(1)->GetThemeColorKind(), bars.GetThemeColorKind());
+}
+
 TEST_F(ZynChartKindsTest, AStackIsAsHighAsWhatIsShownOfIt)
 {
     CZynChartSeries& high = Add(ZYN_CHART_COLUMN, {50, 80}, ZYN_CHART_TYPE_STACKED);

@@ -4,6 +4,7 @@
 // drawing. Derived axes say where the range comes from and which axis crosses them.
 
 #include <list>
+#include <tuple>
 
 #include "charts/ZynChartFormats.h"
 #include "charts/ZynChartTypes.h"
@@ -395,6 +396,15 @@ private:
     void CollectSegments();
     double GetRoomOutside(const CZynRect& area); // for labels and scroll bar
     void DrawGridLines(CZynGraphicsManager* manager, const CZynRect& rect, BOOL major);
+    // What it takes from its opposite while it has no series itself, and what it had before.
+    using Scale = std::tuple<BOOL, BOOL, BOOL, double, double, double, int, int, BOOL, BOOL, BOOL, CString>;
+    auto TieScale()
+    {
+        return std::tie(rangeFixed, minFixed, maxFixed, rangeMin, rangeMax, majorUnitMultiple, unitCountLimit,
+                        majorUnitPixels, unanchoredRange, firstLabelRounded, dateValues, valueFormat);
+    }
+    void ReturnScale();
+    Scale ownScale;
     // The last range that a layout has set: another one is the host's.
     BOOL IsOwnScrollRange() const;
     double ownScrollMin = -DBL_MAX;

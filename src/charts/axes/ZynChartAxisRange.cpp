@@ -48,8 +48,8 @@ BOOL CZynChartAxis::CalcMinMaxValues()
             minPointSpacing = std::min(minPointSpacing, series->GetMinXStep());
         }
     }
-    if (seriesSeen)
-        borrowedScale = FALSE;
+    if (seriesSeen && borrowedScale)
+        ReturnScale();
 
     double minimum = lowest.m_dblValue, maximum = highest.m_dblValue;
     if (ownerChart->OnGetAxisRange(this, minimum, maximum)) {
@@ -71,26 +71,37 @@ BOOL CZynChartAxis::CalcMinMaxValues()
     CZynChartAxis* opposite = GetOppositeAxis();
     if (!opposite)
         return FALSE;
-    rangeMin = opposite->rangeMin;
-    rangeMax = opposite->rangeMax;
+    if (!borrowedScale)
+        ownScale = TieScale();
+    TieScale() = opposite->TieScale();
     shownMin = opposite->shownMin;
     shownMax = opposite->shownMax;
     majorUnit = opposite->majorUnit;
     minorUnit = opposite->minorUnit;
-    majorUnitMultiple = opposite->majorUnitMultiple;
-    unanchoredRange = opposite->unanchoredRange;
-    unitCountLimit = opposite->unitCountLimit;
-    majorUnitPixels = opposite->majorUnitPixels;
     shownUnitCount = opposite->shownUnitCount;
     pointsBetweenTicks = opposite->IsDisplayDataBetweenTickMarks();
-    rangeFixed = opposite->rangeFixed;
-    minFixed = opposite->minFixed;
-    maxFixed = opposite->maxFixed;
-    firstLabelRounded = opposite->firstLabelRounded;
-    dateValues = opposite->dateValues;
-    valueFormat = opposite->valueFormat;
     borrowedScale = TRUE;
     return FALSE;
+}
+
+// What the host has changed since stays.
+void CZynChartAxis::ReturnScale()
+{
+    borrowedScale = FALSE;
+    CZynChartAxis* opposite = GetOppositeAxis();
+    if (!opposite)
+        return;
+    const auto giveBack = [](auto& value, const auto& borrowed, const auto& own) {
+        if (value == borrowed)
+            value = own;
+    };
+    auto mine = TieScale();
+    const auto theirs = opposite->TieScale();
+    [&]<size_t... i>(std::index_sequence<i...>)
+    {
+        (giveBack(std::get<i>(mine), std::get<i>(theirs), std::get<i>(ownScale)), ...);
+    }
+    (std::make_index_sequence<std::tuple_size_v<Scale>>());
 }
 
 // --- Arithmetic
