@@ -209,6 +209,29 @@ static void MoveInside(CZynRect& rect, CZynRect area, const CZynSize& margin)
                     std::clamp(rect.top, area.top, area.bottom - rect.Height()) - rect.top);
 }
 
+// A box has one axis in each direction. What the series of others have stands on its scale.
+static void ShareAxes3D(CZynChartVisualObject& chart)
+{
+    for (CZynChartAxis* axis : chart.GetAxes()) {
+        if (axis->axisId != ZynAxisSecondaryX && axis->axisId != ZynAxisSecondaryY && axis->axisId < ZynAxisFirstCustom)
+            continue;
+        const CZynChartAxis* shown =
+            chart.GetChartAxis(axis->GetComponentIndex() == ZYN_CHART_VALUE_X ? ZynAxisX : ZynAxisY);
+        if (!shown)
+            continue;
+        axis->shownMin = shown->shownMin;
+        axis->shownMax = shown->shownMax;
+        axis->majorUnit = shown->majorUnit;
+        axis->minorUnit = shown->minorUnit;
+        axis->shownUnitCount = shown->shownUnitCount;
+        axis->sceneStart = shown->sceneStart;
+        axis->sceneEnd = shown->sceneEnd;
+        axis->sceneLength = shown->sceneLength;
+        axis->lineStart = shown->lineStart;
+        axis->lineEnd = shown->lineEnd;
+    }
+}
+
 void CZynChartVisualObject::RecalcLayout(CZynGraphicsManager* manager)
 {
     if (!manager)
@@ -277,6 +300,7 @@ void CZynChartVisualObject::RecalcLayout(CZynGraphicsManager* manager)
         m_rectAxesArea = m_rectPlotArea;
         if (m_pDiagram3D)
             m_pDiagram3D->AdjustLayout(manager, m_rectAxesArea);
+        ShareAxes3D(*this);
     } else if (m_nChartCategory == ZYN_CHART_TERNARY) {
         PlaceTernaryAxes(manager, free);
     } else {

@@ -169,6 +169,16 @@ TEST_F(ZynChart3DTest, TheRowsBehindAHiddenOneMoveUp)
         EXPECT_LE(GetRValue(call.color.ToCOLORREF()), GetBValue(call.color.ToCOLORREF()));
 }
 
+TEST_F(ZynChart3DTest, SeriesOfTheOtherSideStandOnTheOneScale)
+{
+    Add(ZYN_CHART_COLUMN_3D, {10, 20});
+    CZynChartSeries& second = Add(ZYN_CHART_COLUMN_3D, {40, 20});
+    second.SetRelatedAxis(chart.GetChartAxis(ZynAxisSecondaryY), 1);
+    Draw();
+    EXPECT_GT(chart.GetChartAxis(ZynAxisY)->shownMax, 40);
+    EXPECT_NEAR(second.GetDataPointScreenRect(0).Height(), 2 * second.GetDataPointScreenRect(1).Height(), 8);
+}
+
 TEST_F(ZynChart3DTest, PyramidsOnEachOtherHaveOneTip)
 {
     std::vector<CZynChartSeries*> parts;

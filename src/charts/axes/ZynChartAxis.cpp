@@ -90,6 +90,9 @@ BOOL CZynChartAxis::IsAxisVisible()
 
 BOOL CZynChartAxis::IsUsedBy(const CZynChartSeries* series) const
 {
+    // The axes of a box are there for all.
+    if (IsChart3D() && (axisId == ZynAxisX || axisId == ZynAxisY))
+        return series->m_bVisible && series->GetRelatedAxis(axisId == ZynAxisX ? 0 : 1);
     return series->m_bVisible && series->IsRelatedAxis(this);
 }
 

@@ -313,7 +313,7 @@ std::vector<CZynChartSeries*> CZynChartSeries::GetStackGroup() const
     if (m_pChart)
         for (CZynChartSeries* series : m_pChart->GetAllSeries(TRUE))
             if (IsStackedType(series->m_chartType) && series->m_nStackGroup == m_nStackGroup &&
-                series->IsRelatedAxis(m_pYAxis))
+                (series->IsRelatedAxis(m_pYAxis) || m_pChart->IsChart3D()))
                 group.push_back(series);
     return group;
 }
