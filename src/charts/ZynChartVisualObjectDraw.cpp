@@ -74,7 +74,21 @@ void CZynChartVisualObject::LayOut(CZynGraphicsManager* manager)
     if (wasDirty) {
         AssignBarGroups();
         InvalidateTrendFormulas();
+        // How many of the newest values there is room for is known when the axes have their places.
+        std::vector<CZynChartSeries*> waiting;
+        for (CZynChartSeries* series : GetAllSeries(TRUE))
+            if (CZynChartAxis* axis = series->GetRelatedAxis(0);
+                series->m_bBufferMode && series->m_bBufferUpdatesAxes && axis && axis->GetAxisSize() == 0)
+                waiting.push_back(series);
         recalc();
+        if (!waiting.empty()) {
+            for (CZynChartSeries* series : waiting)
+                series->OnBufferValueAdded();
+            recalc();
+            for (CZynChartSeries* series : waiting)
+                series->RecalcMinMaxValues(); // of those that are in view now
+            recalc();
+        }
     }
     if (OnCalcScreenPositions(manager, wasDirty)) {
         recalc();

@@ -179,6 +179,23 @@ TEST_F(ZynChart3DTest, SeriesOfTheOtherSideStandOnTheOneScale)
     EXPECT_NEAR(second.GetDataPointScreenRect(0).Height(), 2 * second.GetDataPointScreenRect(1).Height(), 8);
 }
 
+TEST_F(ZynChart3DTest, WhatLeavesTheViewIsGone)
+{
+    Add(ZYN_CHART_COLUMN_3D, {10, 20, 30, 40, 50, 60, 70, 80, 90}, RGB(0, 0, 255));
+    Draw();
+    chart.GetChartAxis(ZynAxisX)->SetFixedDisplayRange(1, 3);
+    const auto countFaces = [&] {
+        Draw();
+        return manager.Find(RecordingManager::Fill).size();
+    };
+    const size_t zoomed = countFaces();
+    chart.ResetSeriesShapes3D();
+    for (CZynChartSeries* series : chart.GetAllSeries())
+        for (int i = 0; i < series->GetDataPointCount(); ++i)
+            series->SetDataPointShape3D(nullptr, i);
+    EXPECT_EQ(countFaces(), zoomed);
+}
+
 TEST_F(ZynChart3DTest, PyramidsOnEachOtherHaveOneTip)
 {
     std::vector<CZynChartSeries*> parts;

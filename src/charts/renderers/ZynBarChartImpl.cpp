@@ -68,11 +68,12 @@ double CZynBarChartImpl::GetBasePosition(CZynChartSeries* series)
     CZynChartAxis *x = series->GetRelatedAxis(0), *y = series->GetRelatedAxis(1);
     // In a pane of their own bars don't begin at an axis that lies below another one.
     const BOOL isOtherPane = y && y->IsCustom() && y != x->GetPerpendicularAxis();
-    // Negative values hang from zero, though the axis lies at the lower end below them. On the floor of a
-    // three-dimensional chart it always does.
+    // Negative values hang from zero, though the axis lies at the lower end below them. It always does on the floor of
+    // a three-dimensional chart, and where the newest values are shown.
     const CZynChartAxis* crossing = x->GetPerpendicularAxis();
     const BOOL isHanging = y && y == crossing && y->IsNumeric() && y->shownMin < 0 &&
-                           (x->IsChart3D() || (x->crossingMode == CrossAuto && y->shownMax == 0));
+                           (x->IsChart3D() || x->crossingMode == CrossAtDefaultSide ||
+                            (x->crossingMode == CrossAuto && y->shownMax == 0));
     return isOtherPane || isHanging ? y->ValueToPoint(std::min(y->shownMax, 0.0), TRUE) : x->GetCrossValue(TRUE);
 }
 

@@ -85,7 +85,8 @@ void CZynBaseChartImpl::Collect3DShapes(CPtrList& back, CPtrList& drawing)
     if (m_pChart->GetDiagram3D()->m_bThickWall)
         m_pChart->GetDiagram3D()->CollectWallSides(back, drawing);
     for (CZynChartSeries* series : m_pChart->GetAllSeries(TRUE)) {
-        for (int i = 0; i < series->GetDataPointCount(); ++i) {
+        // Those that have left the view keep the solids they had in it.
+        for (int i = series->GetFirstDrawnPoint(), last = series->GetLastDrawnPoint(); i <= last; ++i) {
             if (CZynChartShape3D* shape = series->GetDataPointShape3D(i)) {
                 shape->CollectSides(back, FALSE);
                 shape->CollectSides(drawing, TRUE);
