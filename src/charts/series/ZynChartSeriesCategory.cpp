@@ -194,6 +194,12 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
     const BOOL hasColors = series->m_bColorEachPoint, hasEntries = series->m_bLegendPerPoint;
     const int entryContent = series->m_format.m_nLabelContent;
     series->CopyFrom(*this);
+    for (const auto& point : series->m_arDataPoints)
+        if (point) { // where its label had found room
+            point->m_nLabelAngle = -1;
+            point->m_dblLabelDistance = ZynUnset;
+            point->m_bLabelEnabled = TRUE;
+        }
     if (!StartsNewColorGroup() != !series->StartsNewColorGroup()) {
         // Colours and legend entries for each piece belong to shares.
         series->m_bColorEachPoint = hasColors;

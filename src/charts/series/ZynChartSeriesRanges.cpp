@@ -172,8 +172,9 @@ void CZynChartSeries::RecalcMinMaxValues()
     if (m_pFormula && m_pFormula->IsContinuous() && !IsVirtualFormula())
         return; // the curve finds its own with each layout
     CZynChartAxis* axis = m_pXAxis;
-    if (axis && !axis->intervalMode && axis->IsFixedDisplayRange() && !HasXValues() && m_pYAxis &&
-        m_pYAxis->IsFixedDisplayRange() && (!m_pZAxis || m_pZAxis->IsFixedDisplayRange()))
+    if (!IsStackedType(m_chartType) && axis && !axis->intervalMode && axis->IsFixedDisplayRange() && !HasXValues() &&
+        m_pYAxis && m_pYAxis->IsFixedDisplayRange() && !GetMinValue(ZYN_CHART_VALUE_Y).IsEmpty() &&
+        (!m_pZAxis || m_pZAxis->IsFixedDisplayRange()))
         return;
 
     ResetMinMaxValues();
