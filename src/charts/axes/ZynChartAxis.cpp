@@ -1,6 +1,7 @@
 #include "charts/axes/ZynChartAxis.h"
 
 #include "charts/ZynChartVisualObject.h"
+#include "charts/formulas/ZynChartBaseFormula.h"
 #include "charts/renderers/ZynBaseChartImpl.h"
 #include "charts/series/ZynChartSeries.h"
 #include "core/ZynCommonTools.h"
@@ -94,6 +95,26 @@ BOOL CZynChartAxis::IsUsedBy(const CZynChartSeries* series) const
     if (IsChart3D() && (axisId == ZynAxisX || axisId == ZynAxisY))
         return series->m_bVisible && series->GetRelatedAxis(axisId == ZynAxisX ? 0 : 1);
     return series->m_bVisible && series->IsRelatedAxis(this);
+}
+
+std::vector<CZynChartSeries*> CZynChartAxis::GetRangeSeries()
+{
+    std::vector<CZynChartSeries*> found;
+    if (!ownerChart)
+        return found;
+    const BOOL withSources = GetComponentIndex() == ZYN_CHART_VALUE_X;
+    for (CZynChartSeries* series : ownerChart->GetAllSeries(TRUE)) {
+        if (!IsUsedBy(series))
+            continue;
+        found.push_back(series);
+        const CZynChartBaseFormula* formula = withSources ? series->m_pFormula.get() : nullptr;
+        for (int i = 0; formula && i < formula->GetInputSeriesCount(); ++i) {
+            CZynChartSeries* source = formula->GetInputSeries(i);
+            if (source && !source->m_bVisible && source->IsRelatedAxis(this))
+                found.push_back(source);
+        }
+    }
+    return found;
 }
 
 BOOL CZynChartAxis::HasVisibleSeries()

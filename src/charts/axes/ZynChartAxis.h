@@ -66,6 +66,8 @@ public:
     double GetScaleAcross() const;
     // Whether one of the series' axes is this one, and the series is shown.
     BOOL IsUsedBy(const CZynChartSeries* series) const;
+    // The shown ones, and along X also the hidden ones that a shown curve is computed from.
+    std::vector<CZynChartSeries*> GetRangeSeries();
 
     // --- Neighbours
     virtual CZynChartAxis* GetPerpendicularAxis() { return nullptr; }

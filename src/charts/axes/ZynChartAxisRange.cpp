@@ -32,9 +32,7 @@ BOOL CZynChartAxis::CalcMinMaxValues()
         // What is in view depends on the axis whose points have a fixed width.
         const BOOL refresh = crossing->IsIndexedMode() && crossing->intervalMode;
         const int component = GetComponentIndex();
-        for (CZynChartSeries* series : ownerChart->GetAllSeries(TRUE)) {
-            if (!IsUsedBy(series))
-                continue;
+        for (CZynChartSeries* series : GetRangeSeries()) {
             seriesSeen = TRUE;
             if (refresh)
                 series->RecalcMinMaxValues();

@@ -73,9 +73,7 @@ void CZynChartAxisX::UpdateValueMode()
     if (IsIndexedMode() || !ownerChart)
         return;
     formulaSeriesOnly = TRUE;
-    for (CZynChartSeries* series : ownerChart->GetAllSeries(TRUE)) {
-        if (!IsUsedBy(series))
-            continue;
+    for (CZynChartSeries* series : GetRangeSeries()) {
         if (series->m_pFormula)
             continue;
         formulaSeriesOnly = FALSE;
@@ -134,9 +132,7 @@ BOOL CZynChartAxisX::CalcMinMaxValues()
         if (unitCountLimit <= 2)
             unitCountLimit = Unlimited;
     };
-    for (CZynChartSeries* series : ownerChart ? ownerChart->GetAllSeries(TRUE) : std::vector<CZynChartSeries*>()) {
-        if (!IsUsedBy(series))
-            continue;
+    for (CZynChartSeries* series : GetRangeSeries()) {
         seriesSeen = TRUE;
         if (series->IsVirtualFormula())
             continue;
