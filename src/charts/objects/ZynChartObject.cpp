@@ -227,12 +227,18 @@ void CZynChartObject::OnCalcScreenPoints(CZynGraphicsManager* manager)
             m_pXAxis = m_pChart->GetChartAxis(ZynAxisX);
         if (!m_pYAxis)
             m_pYAxis = m_pChart->GetChartAxis(ZynAxisY);
-        // Beside slices there are no values to stand at.
+        if (!m_pXAxis || !m_pYAxis)
+            return;
+        // Beside slices there are no values to stand at, nor on straight axes beside a round chart.
+        const auto isStraight = [](const CZynChartAxis* axis) {
+            return axis && (axis->axisId < ZynAxisPolarY || axis->axisId > ZynAxisTernaryC);
+        };
         const auto series = m_pChart->GetAllSeries();
-        const BOOL onlySlices = !series.empty() && std::ranges::none_of(series, [](CZynChartSeries* each) {
-            return each->GetChartImpl() && each->GetChartImpl()->HasAxes();
+        const BOOL isElsewhere = !series.empty() && std::ranges::none_of(series, [&](CZynChartSeries* each) {
+            return each->GetChartImpl() && each->GetChartImpl()->HasAxes() &&
+                   isStraight(each->GetRelatedAxis(0)) == isStraight(m_pXAxis);
         });
-        if (!m_pXAxis || !m_pYAxis || onlySlices)
+        if (isElsewhere)
             return;
     }
     CZynSize text = m_szFixedText.cx != 0 || m_szFixedText.cy != 0 ? m_szFixedText : CalcTextSize(manager);
