@@ -455,6 +455,16 @@ TEST_F(ZynChartKindsTest, ALineBecomesAPieAndALineAgain)
     EXPECT_EQ(Y().shownMax, 8);
 }
 
+TEST_F(ZynChartKindsTest, AKindThatChangesWhileItGrowsIsGrown)
+{
+    CZynChartSeries& series = Add(ZYN_CHART_COLUMN, {4, 8});
+    series.m_nAnimatedValueIndex = ZYN_CHART_VALUE_Y;
+    series.OnAnimationStep(0.5, FALSE);
+    EXPECT_EQ(series.GetDataPointScreenValue(1, ZYN_CHART_VALUE_Y).m_dblValue, 4);
+    chart.SetChartType(ZYN_CHART_AREA, ZYN_CHART_TYPE_SIMPLE);
+    EXPECT_EQ(chart.GetSeries(0)->GetDataPointScreenValue(1, ZYN_CHART_VALUE_Y).m_dblValue, 8);
+}
+
 TEST_F(ZynChartKindsTest, ColumnsLieDownAndStandUpAgain)
 {
     Add(ZYN_CHART_COLUMN, {3, 5, 7});

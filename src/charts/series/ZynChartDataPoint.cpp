@@ -16,7 +16,7 @@ void CZynChartDataPoint::CopyFrom(const CZynChartDataPoint& other)
     if (this == &other)
         return;
     m_arValues = other.m_arValues;
-    m_arScreenValues = other.m_arScreenValues;
+    m_arScreenValues.clear(); // no animation moves the copy
     m_strText = other.m_strText;
     m_strDisplayName = other.m_strDisplayName;
     m_strCategoryName = other.m_strCategoryName;
