@@ -882,6 +882,7 @@ void CZynMiniFrameWnd::RestoreLoadedBars(CZynDockManager* dockManager)
     GetClientRect(rect);
     bar->SetWindowPos(&wndTop, 0, 0, rect.Width(), rect.Height(), SWP_NOACTIVATE, nullptr);
     if (CZynToolBar* toolBar = GetHostedToolBar()) {
+        toolBar->OnAfterFloat(); // also a hidden one must know that it floats
         toolBar->SizeToolBar(rect.Width());
         SizeToControlBar();
     }

@@ -9,6 +9,7 @@
 #include "bars/docking/ZynAutoHideButton.h"
 #include "bars/docking/ZynAutoHideDockBar.h"
 #include "bars/docking/ZynDockBar.h"
+#include "bars/docking/ZynDockManager.h"
 #include "core/ZynValueScope.h"
 #include "theme/ZynVisualManager.h"
 
@@ -403,8 +404,13 @@ void CZynDockBarRow::AddControlBar(CZynControlBar* bar, int, LPCRECT area, BOOL 
     const CSize size = bar->CalcFixedLayout(FALSE, IsHorizontal());
     bar->SetWindowPos(nullptr, IsHorizontal() ? along : across, IsHorizontal() ? across : along, size.cx, size.cy,
                       SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED, nullptr);
-    InsertControlBar(bar);
-    bar->RefreshBarRect();
+    if (CZynDockManager::IsRestoringLayout()) {
+        bar->RefreshBarRect(); // its stored place is the wanted one, even where the row is too short until all is back
+        InsertControlBar(bar);
+    } else {
+        InsertControlBar(bar);
+        bar->RefreshBarRect();
+    }
 }
 
 void CZynDockBarRow::AddControlBarAtCursor(CZynControlBar* bar, int method)
