@@ -1,7 +1,9 @@
 #include "frames/ZynFrameSupport.h"
 
 #include "app/ZynWinApp.h"
+#include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarButton.h"
 #include "frames/ZynFrameWnd.h"
 #include "support/Support.h"
 
@@ -30,6 +32,57 @@ struct ZynFrameSupportTest : testing::Test {
     App app;
 };
 
+struct ToolbarsFrame : CZynFrameWnd {
+    ToolbarsFrame()
+    {
+        Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN, CRect(100, 100, 900, 800));
+        GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+        UINT id = 700;
+        for (CZynToolBar& bar : bars) {
+            const bool isUpright = &bar == bars;
+            bar.Create(this, WS_CHILD | WS_VISIBLE | CBRS_GRIPPER | DWORD(isUpright ? CBRS_LEFT : CBRS_TOP), ++id);
+            for (UINT command = 1; command <= 6; ++command)
+                bar.InsertButton(CZynToolbarButton(command, -1, u"Open"));
+            bar.EnableDocking(CBRS_ALIGN_ANY);
+            GetDockManager()->DockControlBar(&bar, isUpright ? AFX_IDW_DOCKBAR_LEFT : AFX_IDW_DOCKBAR_TOP);
+        }
+        GetFrameSupport()->OnLoadFrame();
+        ShowWindow(SW_SHOW);
+        test::Settle();
+    }
+    CRect PlaceOf(int bar)
+    {
+        CRect rect;
+        bars[bar].GetWindowRect(rect);
+        return rect;
+    }
+
+    CZynToolBar bars[4];
+};
+
+}
+
+TEST_F(ZynFrameSupportTest, ToolbarsComeBackWhereTheyWereLeft)
+{
+    auto* frame = new ToolbarsFrame;
+    frame->bars[3].FloatControlBar(CRect(1000, 300, 1200, 400), ZYN_DOCK_UNKNOWN);
+    frame->bars[3].ShowControlBar(FALSE, FALSE, FALSE);
+    // One row above leaves more room beside the view than there is when the frame begins.
+    CRect place = frame->PlaceOf(2);
+    test::Drag(nullptr, CPoint(place.left + 4, place.top + 8), CPoint(place.left + 300, frame->PlaceOf(1).top + 8));
+    place = frame->PlaceOf(0);
+    test::Drag(nullptr, CPoint(place.left + 8, place.top + 4), CPoint(place.left + 8, place.top + 400));
+    const std::vector<CRect> places{frame->PlaceOf(0), frame->PlaceOf(1), frame->PlaceOf(2), frame->PlaceOf(3)};
+    EXPECT_EQ(places[1].top, places[2].top);
+
+    for (int start = 0; start < 2; ++start) {
+        frame->SendMessage(WM_CLOSE);
+        frame = new ToolbarsFrame;
+        EXPECT_EQ((std::vector{frame->PlaceOf(0), frame->PlaceOf(1), frame->PlaceOf(2), frame->PlaceOf(3)}), places);
+        EXPECT_TRUE(frame->bars[3].IsFloating());
+        EXPECT_FALSE(frame->bars[3].IsWindowVisible());
+    }
+    frame->DestroyWindow();
 }
 
 TEST_F(ZynFrameSupportTest, ToolbarsTornOffMenusComeBackUnlessTheyWereHidden)

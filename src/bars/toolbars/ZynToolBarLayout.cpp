@@ -43,6 +43,15 @@ private:
     CClientDC m_dc;
     CFont* m_pOldFont;
 };
+
+// A floating bar in one row stays in it, whatever size its buttons get.
+int LengthToRemember(const CZynToolBar& bar, int length)
+{
+    for (int i = 0; i < bar.GetCount(); i++)
+        if (bar.GetButton(i)->m_bWrap)
+            return length;
+    return Unlimited;
+}
 }
 
 // --- Sizes of buttons and images
@@ -362,7 +371,7 @@ CSize CZynToolBar::CalcLayout(DWORD mode, int length)
         size = GetPopupBarSize(!isHorizontal);
     }
     if ((mode & Commit) && isHorizontal && isDynamic && IsFloating())
-        m_nMRUWidth = size.cx;
+        m_nMRUWidth = LengthToRemember(*this, size.cx);
     size += insets;
     if (mode & Stretch)
         (isHorizontal ? size.cx : size.cy) = Unlimited;
@@ -382,7 +391,7 @@ CSize CZynToolBar::CalcSize(int length, BOOL lengthIsHeight)
     const BOOL isHorizontal = IsHorizontal();
     const CSize size = GetPopupBarSize(!isHorizontal);
     if (!GetParentDockBar())
-        m_nMRUWidth = isHorizontal ? size.cx : size.cy;
+        m_nMRUWidth = LengthToRemember(*this, isHorizontal ? size.cx : size.cy);
     return size;
 }
 
@@ -697,6 +706,8 @@ LRESULT CZynToolBar::OnDPIChangedAfterParent(WPARAM, LPARAM)
     const LRESULT result = Default();
     if (!::IsWindow(hwnd) || SystemInfo().m_bSuppressDpiChange)
         return result;
+    if (IsFloating() && m_nMRUWidth != Unlimited && m_nDpi)
+        m_nMRUWidth = CZynCommonTools::ScaleByDpiRatio(m_nMRUWidth, m_nDpi, CZynCommonTools::GetDpiForWindow(this));
     if (GetDockBarRow() || IsFloating())
         AdjustSizeImmediate();
     if (::IsWindow(hwnd))

@@ -4,9 +4,12 @@
 #include "bars/toolbars/CustomizeButton.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "core/ZynMessages.h"
 #include "menus/ZynPopupMenu.h"
 #include "support/DockingFrame.h"
 #include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 using namespace test;
 
@@ -497,6 +500,22 @@ TEST_F(ZynToolBarTest, AFloatingBarWrapsToItsWidth)
     EXPECT_TRUE(bar.IsFloating());
     EXPECT_GT(bar.GetButton(8)->GetRect().top, bar.GetButton(0)->GetRect().bottom);
     TakeScreen().Save("floating.png");
+}
+
+TEST_F(ZynToolBarTest, AFloatingBarInOneRowStaysInItWhenItsButtonsGrow)
+{
+    CZynToolBar bar;
+    Dock(bar);
+    ASSERT_TRUE(bar.FloatControlBar(CRect(300, 300, 600, 400), ZYN_DOCK_RECT));
+    Settle();
+    const CRect before = bar.GetButton(8)->GetRect();
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(43));
+    bar.GetParentFrame()->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    bar.GetParent()->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    Settle();
+    EXPECT_GT(bar.GetButton(8)->GetRect().left, before.left);
+    EXPECT_EQ(bar.GetButton(8)->GetRect().top, bar.GetButton(0)->GetRect().top);
+    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 }
