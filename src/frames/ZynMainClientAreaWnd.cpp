@@ -21,6 +21,12 @@ namespace
 constexpr UINT RefreshMessage = WM_USER + 101;
 constexpr UINT InPlace = SWP_NOACTIVATE | SWP_NOZORDER;
 
+BOOL HasFocusInside(const CWnd& window)
+{
+    const HWND focus = ::GetFocus();
+    return focus == window.m_hWnd || ::IsChild(window.m_hWnd, focus);
+}
+
 }
 
 IMPLEMENT_DYNAMIC(CZynMainClientAreaWnd, CWnd)
@@ -605,6 +611,7 @@ void CZynMainClientAreaWnd::OnNcPaint()
     window.OffsetRect(-window.TopLeft());
     dc.ExcludeClipRect(ClientInFrame(*this));
     Theme().DrawControlBorder(&dc, window, this, FALSE);
+    m_bBorderFocused = HasFocusInside(*this);
 }
 
 LRESULT CZynMainClientAreaWnd::OnNcActivateMessage(WPARAM, LPARAM)
@@ -618,15 +625,14 @@ LRESULT CZynMainClientAreaWnd::OnNcActivateMessage(WPARAM, LPARAM)
 
 LRESULT CZynMainClientAreaWnd::OnIdleUpdateCmdUI(WPARAM, LPARAM)
 {
-    const HWND focus = ::GetFocus();
-    const BOOL focused = focus == m_hWnd || ::IsChild(m_hWnd, focus);
+    const BOOL focused = HasFocusInside(*this);
     if (std::exchange(m_bFocused, focused) != focused) {
         for (CZynTabWnd* group : m_Groups)
             group->SetDocumentAreaFocused(focused);
         m_wndTabs.SetDocumentAreaFocused(focused);
-        if (CZynCommonTools::GetBorderType(this) != 0)
-            SendMessage(WM_NCPAINT); // the border shows the focus
     }
+    if (m_bBorderFocused != focused && CZynCommonTools::GetBorderType(this) != 0)
+        SendMessage(WM_NCPAINT);
     return Default();
 }
 

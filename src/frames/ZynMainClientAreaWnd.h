@@ -211,9 +211,15 @@ private:
     HWND m_hwndDrag = nullptr;         // CZynMdiTabDragWnd
     std::unique_ptr<CZynDragHighlightWnd> m_pHighlight;
 
+    // The groups' sizes as they were before any rounding, and as they were placed: sizing the frame by one pixel after
+    // the other must not move the divisions.
+    std::vector<double> m_GroupShares;
+    std::vector<int> m_PlacedSizes;
+
     BOOL m_bUpdatesLocked = FALSE; // while a state is loaded
     BOOL m_bLayoutLocked = FALSE;
     BOOL m_bRefreshing = FALSE;
     BOOL m_bFocused = FALSE;
+    BOOL m_bBorderFocused = FALSE;   // as the border was painted last
     std::set<CString> m_OpenedNames; // while a state is loaded
 };

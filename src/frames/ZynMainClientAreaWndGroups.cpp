@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -381,16 +382,20 @@ void CZynMainClientAreaWnd::LayoutTabGroups(CRect rect)
     const BOOL beside = m_Orientation == SideBySide;
     const int length = beside ? rect.Width() : rect.Height();
     std::vector<int> sizes;
-    int total = 0;
     for (CZynTabWnd* group : m_Groups) {
         const CRect place = GetGroupRect(*group);
         sizes.push_back(std::max(1, beside ? place.Width() : place.Height()));
-        total += sizes.back();
     }
+    if (sizes != m_PlacedSizes)
+        m_GroupShares.assign(sizes.begin(), sizes.end());
+    m_PlacedSizes.clear();
+    const double total = std::accumulate(m_GroupShares.begin(), m_GroupShares.end(), 0.0);
     int offset = 0;
+    double end = 0;
     for (size_t i = 0; i < m_Groups.size(); i++) {
-        int size = i + 1 == m_Groups.size() ? length - offset : int(std::lround(double(sizes[i]) * length / total));
-        size = std::max(size, m_nMinGroupSize);
+        end += m_GroupShares[i] * length / total;
+        const int size = std::max(int(std::lround(end)) - offset, m_nMinGroupSize);
+        m_PlacedSizes.push_back(size);
         PlaceGroup(*m_Groups[i], beside ? CRect(offset, 0, offset + size, rect.Height())
                                         : CRect(0, offset, rect.Width(), offset + size));
         offset += size;

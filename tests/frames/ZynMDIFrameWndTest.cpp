@@ -101,8 +101,9 @@ TEST_F(ZynMDIFrameWndTest, TabsMoveBetweenGroupsByDragging)
     EXPECT_EQ(CRect().IntersectRect(group, child), TRUE);
     EXPECT_GE(child.left, group.left);
 
-    // Shares stay as they are when the frame grows.
-    frame->SetWindowPos(nullptr, 0, 0, 1200, 700, SWP_NOMOVE | SWP_NOZORDER);
+    // Shares stay as they are when the frame's edge is dragged.
+    for (int width = 800; width <= 1200; ++width)
+        frame->SetWindowPos(nullptr, 0, 0, width, 700, SWP_NOMOVE | SWP_NOZORDER);
     CRect first, second;
     Client().GetGroups()[0]->GetWindowRect(first);
     Client().GetGroups()[1]->GetWindowRect(second);

@@ -302,9 +302,12 @@ void CZynBarContainer::Resize(CRect rect, HDWP& hdwp)
     CRect contentRect;
     GetContentRect(contentRect);
     const Sizes now{axis.Length(contentRect), MeasureDivision(axis.Length(contentRect)).nFirst};
+    const int thickness = m_pSlider ? m_pSlider->GetThickness() : 0;
     // All sizes follow from those that the user last saw fit, not from the steps in between: a slow hand at the frame's
-    // edge and a fast one come to the same, and back to where they began.
-    if (now != m_sizesPlaced)
+    // edge and a fast one come to the same, and back to where they began. Where there was no room for the second part,
+    // the windows can't say what they got.
+    const BOOL hadRoom = m_sizesPlaced.nLength < 0 || m_sizesPlaced.nFirst + thickness < m_sizesPlaced.nLength;
+    if (now != m_sizesPlaced && hadRoom)
         m_sizesChosen = now;
     const auto [nLength, nChosenFirst] = m_sizesChosen;
     double share = nLength > 0 ? 100.0 * nChosenFirst / nLength : 50;
@@ -314,7 +317,6 @@ void CZynBarContainer::Resize(CRect rect, HDWP& hdwp)
     // The smaller part gains more than its share, and the parts lose by their shares.
     const int first = nChosenFirst + int((growth > 0 ? 100 - share : share) * growth / 100);
 
-    const int thickness = m_pSlider ? m_pSlider->GetThickness() : 0;
     int end = axis.Near(rect) + first;
     CRect secondRect = axis.Cut(rect, end + thickness, axis.Far(rect));
     if (m_bKeepMinSizes) {

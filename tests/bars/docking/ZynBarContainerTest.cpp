@@ -143,6 +143,9 @@ TEST_F(ZynBarContainerTest, PartsShareWhatTheirPlaceGainsAndLoses)
         EXPECT_EQ(RectOf(upper).Height(), expected);
         Layout({0, 0, 100, 200});
         EXPECT_EQ(RectOf(upper).Height(), 150);
+        for (int squeezed : {20, 12, 5, 0, 8, 200})
+            Layout({0, 0, 100, squeezed});
+        EXPECT_EQ(RectOf(upper).Height(), 150);
     }
 }
 
