@@ -21,10 +21,12 @@ namespace
 constexpr UINT RefreshMessage = WM_USER + 101;
 constexpr UINT InPlace = SWP_NOACTIVATE | SWP_NOZORDER;
 
-BOOL HasFocusInside(const CWnd& window)
+enum Focus : int { Elsewhere, Inside, Itself }; // some themes mark only the window that has it itself
+
+int FocusOf(const CWnd& window)
 {
     const HWND focus = ::GetFocus();
-    return focus == window.m_hWnd || ::IsChild(window.m_hWnd, focus);
+    return focus == window.m_hWnd ? Itself : ::IsChild(window.m_hWnd, focus) ? Inside : Elsewhere;
 }
 
 }
@@ -611,7 +613,7 @@ void CZynMainClientAreaWnd::OnNcPaint()
     window.OffsetRect(-window.TopLeft());
     dc.ExcludeClipRect(ClientInFrame(*this));
     Theme().DrawControlBorder(&dc, window, this, FALSE);
-    m_bBorderFocused = HasFocusInside(*this);
+    m_nBorderFocus = FocusOf(*this);
 }
 
 LRESULT CZynMainClientAreaWnd::OnNcActivateMessage(WPARAM, LPARAM)
@@ -625,13 +627,14 @@ LRESULT CZynMainClientAreaWnd::OnNcActivateMessage(WPARAM, LPARAM)
 
 LRESULT CZynMainClientAreaWnd::OnIdleUpdateCmdUI(WPARAM, LPARAM)
 {
-    const BOOL focused = HasFocusInside(*this);
+    const int focus = FocusOf(*this);
+    const BOOL focused = focus != Elsewhere;
     if (std::exchange(m_bFocused, focused) != focused) {
         for (CZynTabWnd* group : m_Groups)
             group->SetDocumentAreaFocused(focused);
         m_wndTabs.SetDocumentAreaFocused(focused);
     }
-    if (m_bBorderFocused != focused && CZynCommonTools::GetBorderType(this) != 0)
+    if (m_nBorderFocus != focus && CZynCommonTools::GetBorderType(this) != 0)
         SendMessage(WM_NCPAINT);
     return Default();
 }

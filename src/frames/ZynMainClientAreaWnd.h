@@ -220,6 +220,6 @@ private:
     BOOL m_bLayoutLocked = FALSE;
     BOOL m_bRefreshing = FALSE;
     BOOL m_bFocused = FALSE;
-    BOOL m_bBorderFocused = FALSE;   // as the border was painted last
+    int m_nBorderFocus = 0;          // as the border was painted last
     std::set<CString> m_OpenedNames; // while a state is loaded
 };
