@@ -98,8 +98,13 @@ BOOL CZynVisualManager::IsWindowSkinned(CWnd* window)
 LRESULT CZynVisualManager::SetWindowActiveState(CWnd* window, BOOL active)
 {
     HWND handle = window->GetSafeHwnd();
-    m_windowStates[handle] = active;
-    return ::IsWindowVisible(handle) ? ::SendMessageW(handle, WM_NCPAINT, 0, 0) : 0;
+    BOOL& state = m_windowStates.try_emplace(handle, !active).first->second;
+    const BOOL changed = std::exchange(state, active) != active;
+    const LRESULT result = ::IsWindowVisible(handle) ? ::SendMessageW(handle, WM_NCPAINT, 0, 0) : 0;
+    // The frames of its documents go with it.
+    if (auto* frame = changed ? DYNAMIC_DOWNCAST(CMDIFrameWnd, CWnd::FromHandlePermanent(handle)) : nullptr)
+        RedrawMdiChildFrames(frame->m_hWndMDIClient);
+    return result;
 }
 
 BOOL CZynVisualManager::IsWindowActiveCached(CWnd* window)
