@@ -266,6 +266,7 @@ void CZynPopupDlg::PlaceText(const CRect& rect)
         m_wndText.SetWindowText(m_strText);
         m_wndText.MoveWindow(rect);
     }
+    m_wndText.m_clrText = m_pPopupWindow ? m_pPopupWindow->GetTextColor() : NoColor;
     m_wndText.SetFont(CZynCommonTools::GetRegularFont(this));
 }
 

@@ -83,6 +83,7 @@ int CZynOutlookWnd::OnCreate(LPCREATESTRUCT createStruct)
     for (CZynButton* button : {&m_btnUp, &m_btnDown}) {
         button->SetAutoRepeatMode(100);
         button->drawFocus = FALSE;
+        button->useTheme = FALSE; // as a push button; it has a look of its own
     }
     m_nExpandedWidth = createStruct->cx;
     CreateToolTip();

@@ -443,6 +443,7 @@ void CZynTabWnd::CreateButtons()
             continue;
         m_buttons[role] = std::make_unique<CZynTabButton>(*this);
         m_buttons[role]->drawFocus = FALSE;
+        m_buttons[role]->useTheme = FALSE; // as a push button; it has a look of its own among the tabs
         m_buttons[role]->Create(u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), this, UINT(-1));
     }
     UpdateButtonGlyphs();

@@ -193,3 +193,17 @@ TEST_F(ZynTabWndTest, AnotherThemeGivesTabsItsOwnRoom)
     EXPECT_EQ(RectOf(0).Width(), before + 2 * padding);
     CZynVisualManager::SetManagerClass(nullptr);
 }
+
+TEST_F(ZynTabWndTest, ItsButtonsKeepTheirLookAmongThemedControls)
+{
+    test::Picture pictures[2];
+    for (BOOL themed : {FALSE, TRUE}) {
+        CZynValueScope controls(SystemInfo().m_bControlsVisualManagerStyle, themed);
+        Open(CZynTabWnd::Tabs3DScrolled, 300, {u"A", u"B"});
+        test::Settle();
+        pictures[themed] = test::TakeWindow(tabs);
+        tabs.DestroyWindow();
+        pages.clear();
+    }
+    EXPECT_EQ(test::Differences(pictures[0], pictures[1]), 0);
+}
