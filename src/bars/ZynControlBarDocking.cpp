@@ -589,7 +589,8 @@ void CZynControlBar::GetCaptionText(UINT stringID, CString& text) const
 BOOL CZynControlBar::ShowDockingContextMenu(CPoint point)
 {
     CZynContextMenuManager* manager = GetContextMenuManager();
-    const BOOL canAutoHide = CanAutoHide() && !GetParentMiniFrame();
+    const BOOL isPane = IsDockingPane(); // toolbars neither slide away nor become documents
+    const BOOL canAutoHide = isPane && CanAutoHide() && !GetParentMiniFrame();
     if (!manager || !HasDockingPlace() || (!GetEnabledAlignment() && !CanFloat() && !canAutoHide))
         return FALSE;
 
@@ -603,7 +604,7 @@ BOOL CZynControlBar::ShowDockingContextMenu(CPoint point)
     } items[] = {
         {CommandFloating, IDS_ZYN_DOCKING_FLOATING, CanFloat() && !elsewhere, floating},
         {CommandDocking, IDS_ZYN_DOCKING_DOCKING, GetEnabledAlignment() && !elsewhere, !floating && !elsewhere},
-        {CommandTabbedDocument, IDS_ZYN_DOCKING_TABBED, document || GetMDITabHost(), document},
+        {CommandTabbedDocument, IDS_ZYN_DOCKING_TABBED, document || (isPane && GetMDITabHost()), document},
         {CommandAutoHide, IDS_ZYN_DOCKING_AUTOHIDE, canAutoHide, hidden},
         {CommandHide, IDS_ZYN_DOCKING_HIDE, CanBeClosed() && !hidden, FALSE},
     };
@@ -634,7 +635,12 @@ void CZynControlBar::OnDockingMenuCommand(int command)
 {
     switch (command) {
     case CommandTabbedDocument: OnMDITabbedChange(!IsMDITabbed()); break;
-    case CommandHide: OnPressCloseButton(); break;
+    case CommandHide:
+        if (IsDockingPane() || IsFloating())
+            OnPressCloseButton();
+        else
+            ShowControlBar(FALSE, FALSE, FALSE);
+        break;
     case CommandAutoHide: ToggleAutoHide(); break;
     case CommandDocking:
         if (CZynMiniFrameWnd* miniFrame = IsFloating() ? GetParentMiniFrame() : nullptr)

@@ -1,5 +1,6 @@
 #include "bars/toolbars/ZynToolBar.h"
 
+#include "app/ZynContextMenuManager.h"
 #include "app/ZynWorkspace.h"
 #include "bars/toolbars/CustomizeButton.h"
 #include "bars/toolbars/ZynToolbarButton.h"
@@ -500,6 +501,26 @@ TEST_F(ZynToolBarTest, AFloatingBarWrapsToItsWidth)
     EXPECT_TRUE(bar.IsFloating());
     EXPECT_GT(bar.GetButton(8)->GetRect().top, bar.GetButton(0)->GetRect().bottom);
     TakeScreen().Save("floating.png");
+}
+
+TEST_F(ZynToolBarTest, ItsContextMenuHidesItAndOffersOnlyWhatToolbarsCan)
+{
+    CZynContextMenuManager menus;
+    CZynToolBar bar;
+    Dock(bar);
+    const CPoint point = Middle(bar, 1002);
+    Later([] {
+        CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+        ASSERT_TRUE(menu);
+        for (int i = 0; i < menu->GetMenuItemCount(); ++i) {
+            const CZynToolbarMenuButton* item = menu->GetMenuItem(i);
+            const bool isForPanes = item->m_strText == u"&Auto Hide" || item->m_strText == u"&Tabbed Document";
+            EXPECT_EQ((item->m_nStyle & CZynToolbarButton::Disabled) != 0, isForPanes) << CStringA(item->m_strText);
+        }
+        Key('H');
+    });
+    Click(bar, point.x, point.y, VK_RBUTTON);
+    EXPECT_FALSE(bar.IsVisible());
 }
 
 TEST_F(ZynToolBarTest, AFloatingBarInOneRowStaysInItWhenItsButtonsGrow)
