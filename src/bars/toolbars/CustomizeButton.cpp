@@ -152,7 +152,8 @@ void CCustomizeButton::AddHiddenButtons(CZynPopupMenu& menu) const
             item.m_bImage = item.GetImage() >= 0;
         }
         if (item.HasCommand() && (item.m_strText.IsEmpty() || IsOfClass(hidden, "CZynToolbarComboBoxButton")))
-            item.m_strText = CZynCommonTools::LoadTooltipText(item.m_nID);
+            if (const CString tip = CZynCommonTools::LoadTooltipText(item.m_nID); !tip.IsEmpty())
+                item.m_strText = tip;
         if (!item.m_strText.IsEmpty() && CZynToolBar::m_Options.m_bContentDialogs &&
             CZynToolBar::m_lstContentCommands.Find(item.m_nID)) {
             item.m_strText += u"...";

@@ -685,6 +685,7 @@ void CZynToolBar::OnAfterFloat()
     CalcSize(m_nMRUWidth, FALSE);
     if (auto* mini = DYNAMIC_DOWNCAST(CZynMiniFrameWnd, GetParent()))
         mini->AdjustLayout();
+    LayoutButtons(); // it may have got its size while it still thought that it stood upright
 }
 
 CSize CZynToolBar::GetExtraBorderSize(int& mode) const

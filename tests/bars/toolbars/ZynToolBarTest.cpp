@@ -4,7 +4,9 @@
 #include "app/ZynWorkspace.h"
 #include "bars/toolbars/CustomizeButton.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "bars/toolbars/ZynToolbarSlider.h"
 #include "core/ZynMessages.h"
 #include "menus/ZynPopupMenu.h"
 #include "support/DockingFrame.h"
@@ -384,6 +386,35 @@ TEST_F(ZynToolBarTest, TheCustomizeButtonsMenuRunsWhatHasNoRoom)
     Click(items, print.x, print.y);
     Settle();
     EXPECT_EQ(frame.commands, std::vector<UINT>{1007});
+}
+
+TEST_F(ZynToolBarTest, ControlsLieDownWithTheirBarAndKeepTheirNamesWithoutRoom)
+{
+    CZynToolBar bar;
+    Dock(bar);
+    bar.RemoveAllButtons();
+    CZynToolbarSlider slider(1010, -1, 0, 110);
+    bar.InsertButton(slider);
+    CZynToolbarComboBoxButton combo(1011, -1, CBS_DROPDOWNLIST, 100);
+    combo.m_strText = u"Size";
+    bar.InsertButton(combo);
+    frame.GetDockManager()->DockControlBar(&bar, AFX_IDW_DOCKBAR_RIGHT);
+    Settle();
+    EXPECT_GT(bar.GetButton(0)->GetRect().Height(), 100);
+    bar.FloatControlBar(CRect(300, 300, 600, 400), ZYN_DOCK_RECT);
+    Settle();
+    EXPECT_GT(bar.GetButton(0)->GetRect().Width(), 100);
+
+    frame.GetDockManager()->DockControlBar(&bar, AFX_IDW_DOCKBAR_TOP);
+    bar.EnableCustomizeButton(TRUE, 0, CString());
+    frame.SetWindowPos(nullptr, 0, 0, 180, 300, SWP_NOMOVE | SWP_NOZORDER);
+    Settle();
+    const CPoint button = bar.m_pCustomizeButton->GetRect().CenterPoint();
+    Click(bar, button.x, button.y);
+    CZynPopupMenu* menu = bar.m_pCustomizeButton->m_pPopupMenu;
+    ASSERT_TRUE(menu);
+    EXPECT_EQ(menu->GetMenuItem(0)->m_strText, u"Size");
+    menu->SendMessage(WM_CLOSE);
 }
 
 TEST_F(ZynToolBarTest, TheUsersButtonsComeBackAndFollowTheResource)
