@@ -429,7 +429,9 @@ void CZynDockingControlBar::DrawBorder(CDC* dc, CRect rect, COLORREF borderColor
 {
     CRect topRect, bottomRect;
     GetTabArea(topRect, bottomRect);
-    if (!Theme().UseFlatTabbedBarLayout() || (topRect.IsRectEmpty() && bottomRect.IsRectEmpty())) {
+    // Pages of buttons may take the whole pane; tabs leave most of it.
+    const BOOL hasTabs = std::max(topRect.Height(), bottomRect.Height()) < ClientInFrame(*this).Height();
+    if (!Theme().UseFlatTabbedBarLayout() || !hasTabs || (topRect.IsRectEmpty() && bottomRect.IsRectEmpty())) {
         dc->Draw3dRect(rect, borderColor, borderColor);
         return;
     }
@@ -685,10 +687,9 @@ void CZynDockingControlBar::OnSettingChange(UINT flags, LPCTSTR section)
 
 LRESULT CZynDockingControlBar::OnChangeVisualManager(WPARAM, LPARAM)
 {
-    if (m_nCaptionHeight) {
+    if (m_nCaptionHeight)
         m_nCaptionHeight = CalcCaptionHeight();
-        RefreshFrame();
-    }
+    RefreshFrame(); // not all themes have a border around it
     return 0;
 }
 
