@@ -462,9 +462,10 @@ void CZynDockManager::RestoreAutoHidden(const AutoHideRecord& record)
     TakeOut(pane);
     CRect rect = record.rect;
     m_pDockSite->ScreenToClient(rect);
+    pane->DockToFrameWindow(record.dwAlignment, rect);
+    // Docked, it gets no more than its share of the frame; sliding out it may be as large as the user has made it.
     pane->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE,
                        nullptr);
-    pane->DockToFrameWindow(record.dwAlignment, rect);
     CZynAutoHideToolBar* toolBar = pane->SetAutoHideMode(TRUE, record.dwAlignment, nullptr, FALSE);
     if (toolBar) {
         toolBar->m_bGroupStart = record.arGroupFlags[0];

@@ -45,7 +45,7 @@ struct Program {
             CRect rect;
             pane->GetWindowRect(rect);
             places += std::to_string(id) +
-                      (pane->IsAutoHideMode()       ? " hidden at the edge"
+                      (pane->IsAutoHideMode()       ? " hidden at the edge, as wide as " + std::to_string(rect.Width())
                        : !pane->IsWindowVisible()   ? " closed"
                        : pane->IsFloating()         ? " floats " + DockFrame::Text(rect)
                        : pane->GetParentMiniFrame() ? " floats with others " + DockFrame::Text(rect)
@@ -75,6 +75,7 @@ struct Program {
         manager.DockControlBar(panes[103], AFX_IDW_DOCKBAR_BOTTOM);
         panes[104]->DockToControlBar(panes[103], CBRS_ALIGN_RIGHT);
         panes[105]->ToggleAutoHide();
+        panes[105]->CWnd::SetWindowPos(nullptr, 0, 0, 500, 300, SWP_NOMOVE | SWP_NOZORDER); // more than docked ones get
         panes[106]->FloatControlBar(CRect(1000, 600, 1300, 900), ZYN_DOCK_UNKNOWN);
         panes[108]->AttachToTabWnd(panes[109], ZYN_DOCK_UNKNOWN, FALSE);
         panes[110]->AttachToTabWnd(panes[111], ZYN_DOCK_UNKNOWN, TRUE);
