@@ -18,6 +18,7 @@
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynFullScreenMode.h"
 #include "frames/ZynWindowsNavigator.h"
+#include "menus/ZynBaseTabWnd.h"
 #include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
@@ -140,7 +141,8 @@ BOOL CZynFrameSupport::ProcessKeyDown(UINT virtKey, BOOL& isContinue)
             miniFrame->SendMessage(WM_CHAR, VK_ESCAPE);
             return TRUE;
         }
-        if (DYNAMIC_DOWNCAST(CZynSlider, dragged) || DYNAMIC_DOWNCAST(CZynControlBar, dragged)) {
+        const BOOL isTab = DYNAMIC_DOWNCAST(CZynBaseTabWnd, dragged) && IsPressed(VK_LBUTTON); // else it only tracks
+        if (isTab || DYNAMIC_DOWNCAST(CZynSlider, dragged) || DYNAMIC_DOWNCAST(CZynControlBar, dragged)) {
             dragged->SendMessage(WM_CANCELMODE);
             return TRUE;
         }

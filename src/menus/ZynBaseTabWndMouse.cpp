@@ -8,6 +8,14 @@
 #include "menus/ZynBaseTabWnd.h"
 #include "theme/ZynVisualManager.h"
 
+namespace
+{
+
+// What the drag under way has swapped, for a way back. There is but one mouse.
+std::vector<std::pair<int, int>> dragSwaps;
+
+}
+
 void CZynBaseTabWnd::InvalidateTab(int index, int dx, int dy)
 {
     CRect rect;
@@ -198,7 +206,22 @@ void CZynBaseTabWnd::OnCancelMode()
     CZynWnd::OnCancelMode();
     for (const auto& tab : m_tabs)
         tab->m_bClosePressed = FALSE;
-    m_bDragging = FALSE;
+    const HWND window = m_hWnd;
+    if (std::exchange(m_bDragging, FALSE)) {
+        const auto swaps = std::exchange(dragSwaps, {});
+        for (auto swap = swaps.rbegin(); swap != swaps.rend() && ::IsWindow(window); ++swap) {
+            SwapTabs(swap->second, swap->first);
+            if (!::IsWindow(window) || !m_bSwapAccepted)
+                break;
+            m_nActiveTab = swap->first;
+        }
+        if (!::IsWindow(window))
+            return;
+        if (!swaps.empty()) {
+            RecalcLayout();
+            Invalidate();
+        }
+    }
     m_nDragStartTab = -1;
     if (m_nHotTab != -1) {
         InvalidateTab(m_nHotTab);
@@ -279,6 +302,7 @@ void CZynBaseTabWnd::TrackHotTab(CPoint point)
 void CZynBaseTabWnd::StartTabDrag()
 {
     m_bDragging = TRUE;
+    dragSwaps.clear();
     SetCapture();
     ::GetCursorPos(&m_ptDragStart);
     m_nDragStartTab = m_nActiveTab;
@@ -306,6 +330,8 @@ void CZynBaseTabWnd::DragOver(CPoint point)
     if (!::IsWindow(window) || !m_bSwapAccepted)
         return;
     // The dragged tab is active and stays it, at its new place.
+    if (m_bDragging)
+        dragSwaps.emplace_back(m_nActiveTab, tab);
     m_nActiveTab = tab;
     RecalcLayout();
     FireChangeActiveTab(tab);

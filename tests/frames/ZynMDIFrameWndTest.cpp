@@ -89,6 +89,14 @@ TEST_F(ZynMDIFrameWndTest, TabsMoveBetweenGroupsByDragging)
     test::Key(VK_ESCAPE); // given up
     test::Release();
     EXPECT_EQ(Groups(), "Ann Bob Cleo");
+    const CPoint firstTab = TabCenter(*cleo->GetTabGroup(), ann);
+    test::Move(cleo->GetTabGroup()->m_hWnd, tab.x, tab.y);
+    test::Press();
+    test::Move(cleo->GetTabGroup()->m_hWnd, firstTab.x, firstTab.y);
+    EXPECT_EQ(Groups(), "Cleo Bob Ann");
+    test::Key(VK_ESCAPE);
+    test::Release();
+    EXPECT_EQ(Groups(), "Ann Bob Cleo");
     DragTab(cleo, CPoint(client.right - 5, client.bottom / 2));
     EXPECT_EQ(Groups(), "Ann Bob|Cleo");
     EXPECT_EQ(Client().GetOrientation(), CZynMainClientAreaWnd::SideBySide);

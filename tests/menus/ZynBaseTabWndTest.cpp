@@ -199,6 +199,21 @@ TEST_F(ZynBaseTabWndTest, ADraggedTabChangesPlacesOnceWithAWideOne)
     EXPECT_EQ(1, host.swaps);
 }
 
+TEST_F(ZynBaseTabWndTest, ADragThatIsGivenUpPutsTheTabBack)
+{
+    Add({u"A", u"B", u"C", u"D"});
+    test::Move(tabs, 25, 10);
+    test::Press();
+    for (int x : {75, 175, 125}) // over some of them at once
+        test::Move(tabs, x, 10);
+    EXPECT_EQ("B D A* C ", tabs.Order());
+    tabs.SendMessage(WM_CANCELMODE);
+    EXPECT_EQ("A* B C D ", tabs.Order());
+    test::Release();
+    EXPECT_EQ("A* B C D ", tabs.Order());
+    EXPECT_EQ(0, host.moves);
+}
+
 TEST_F(ZynBaseTabWndTest, AutomaticColorsStayWithTheirTabs)
 {
     tabs.SetAutoColors({RGB(1, 0, 0), RGB(2, 0, 0)});
