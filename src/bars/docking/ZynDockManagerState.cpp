@@ -369,8 +369,11 @@ void CZynDockManager::RestoreToolbars()
             bars.push_back(bar);
 
     std::erase_if(bars, [](auto* bar) { return !bar->IsRestoredFromRegistry() || bar->IsTabbed(); });
-    for (CZynControlBar* bar : bars)
+    for (CZynControlBar* bar : bars) {
         bar->FloatControlBar(bar->m_recentDockInfo.m_rectRecentFloat, ZYN_DOCK_RECENT_PANE, FALSE);
+        if (bar->GetDockBarRow()) // hidden ones don't float, but the rows are counted without them
+            bar->UndockControlBar(TRUE);
+    }
     for (CZynControlBar* bar : bars)
         bar->DockToRecentPos(this);
 }
