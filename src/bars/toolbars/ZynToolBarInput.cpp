@@ -146,6 +146,8 @@ void CZynToolBar::OnLButtonUp(UINT flags, CPoint point)
     if (m_bCustomizeMode && !m_bLocked && !m_bAlwaysOperate) {
         if (m_bChangingWidth)
             EndWidthChange(point);
+        else if (m_bCaptured) // the bar itself was moved
+            CZynBaseToolBar::OnLButtonUp(flags, point);
         return;
     }
     if (m_bCaptured || m_nPressed < 0) {

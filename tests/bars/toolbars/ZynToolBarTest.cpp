@@ -493,6 +493,16 @@ protected:
     CZynToolBar bar, other;
 };
 
+TEST_F(ZynToolBarTestCustomizing, TheBarItselfStaysWhereItIsDropped)
+{
+    const CPoint gripper = frame.RectOf(bar).TopLeft() + CPoint(4, 10);
+    Drag(frame, gripper, gripper + CPoint(60, 0));
+    const CRect dropped = frame.RectOf(bar);
+    EXPECT_EQ(dropped.left, 60);
+    Move(frame, 300, gripper.y);
+    EXPECT_EQ(frame.RectOf(bar), dropped);
+}
+
 TEST_F(ZynToolBarTestCustomizing, ButtonsMoveWithinTheirBar)
 {
     const CRect print = bar.FindButton(1007)->GetRect();
