@@ -92,6 +92,8 @@ void CZynMDIChildWnd::OnMDIActivate(BOOL activate, CWnd* activateWnd, CWnd* deac
 {
     const HWND hwnd = m_hWnd;
     CMDIChildWnd::OnMDIActivate(activate, activateWnd, deactivateWnd);
+    if (::IsWindow(hwnd))
+        GetDockManager()->HideMiniFramesOnDeactivate(activate); // its floating panes come and go with it
     CZynMDIFrameWnd* frame = ::IsWindow(hwnd) ? GetOwnerFrame() : nullptr;
     if (!frame)
         return;

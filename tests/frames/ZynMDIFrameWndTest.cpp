@@ -450,7 +450,7 @@ TEST_F(ZynMDIFrameWndTest, APaneThatIsADocumentIsOneAfterTheNextStart)
     }
 }
 
-TEST_F(ZynMDIFrameWndTest, ADocumentTakesItsFloatingBarsAlong)
+TEST_F(ZynMDIFrameWndTest, AFloatingBarComesAndGoesWithItsDocument)
 {
     LetterFrame* ann = Write(u"Ann");
     ann->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
@@ -464,6 +464,12 @@ TEST_F(ZynMDIFrameWndTest, ADocumentTakesItsFloatingBarsAlong)
     ASSERT_TRUE(mini);
     EXPECT_EQ(ann->GetDockManager()->FindBarById(700, TRUE), bar.get());
     EXPECT_FALSE(frame->GetDockManager()->FindBarById(700, TRUE)); // it belongs to the document
+    LetterFrame* bob = Write(u"Bob");
+    EXPECT_FALSE(::IsWindowVisible(mini));
+    frame->MDIActivate(ann);
+    EXPECT_TRUE(::IsWindowVisible(mini));
+    bob->SendMessage(WM_CLOSE);
+    EXPECT_TRUE(::IsWindowVisible(mini));
     ann->SendMessage(WM_CLOSE);
     EXPECT_FALSE(::IsWindow(mini));
     test::Settle();
