@@ -645,8 +645,11 @@ void CZynCaptionBar::OnDrawButton(CDC* dc, CRect rect, const CString& button, BO
     const COLORREF oldColor = dc->GetTextColor();
     COLORREF clr =
         manager->DrawCaptionBarMessageButton(dc, this, rect, pressed, hot, !enabled, m_bButtonDropDown, FALSE);
-    if (clr == NoColor)
+    if (clr == NoColor) {
         clr = enabled ? oldColor : SystemInfo().m_clrGrayText;
+        if (enabled && m_clrText == NoColor)
+            clr = ReadableColor(dc, rect, clr); // as the text beside it
+    }
     dc->SetTextColor(clr);
 
     CRect textRect = rect;

@@ -36,8 +36,8 @@ COLORREF ReadableColor(COLORREF text, COLORREF ground, double contrast)
     COLORREF end = Luminance(text) > Luminance(ground) ? white : black;
     if (GetContrast(end, ground) < contrast)
         end = GetContrast(white, ground) > GetContrast(black, ground) ? white : black;
-    if (SystemInfo().IsHighContrastMode())
-        return end;
+    if (SystemInfo().IsHighContrastMode() || text == black || text == white)
+        return end;                       // there is no tint to keep
     const double reserve = contrast / 10; // as grounds are often shaded
     for (int share = 95; share > 0; share -= 5) {
         const COLORREF color = CZynGdiPainter::BlendColors(text, end, share);

@@ -522,7 +522,7 @@ void CZynVisualManagerCarbon::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar
 
 void CZynVisualManagerCarbon::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs)
 {
-    if (!IsDarkTheme() || tabs->IsFlatTab())
+    if (!IsDarkTheme() || tabs->IsFlatTab() || tabs->UsesDialogColors())
         Base::DrawTabAreaBackground(dc, rect, tabs);
     else if (tabs->m_bIsDlgControl)
         dc->FillRect(rect, &m_brDialogBack);
@@ -552,7 +552,8 @@ void CZynVisualManagerCarbon::DrawTabContent(CDC* dc, CRect rect, int index, BOO
                                              COLORREF text)
 {
     // Without a tab behind the text, or with one of the dialog's colour.
-    const bool onGround = tabs->IsSlidingBoxStyle() || tabs->IsUnderlineStyle() || tabs->m_bIsDlgControl;
+    const bool onGround =
+        (tabs->IsSlidingBoxStyle() || tabs->IsUnderlineStyle() || tabs->m_bIsDlgControl) && !tabs->UsesDialogColors();
     Base::DrawTabContent(dc, rect, index, active, tabs, IsDarkTheme() && onGround ? SystemInfo().m_clrBarText : text);
 }
 

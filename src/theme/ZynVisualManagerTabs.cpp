@@ -233,7 +233,8 @@ CRect TabShape::DrawSlanted()
     CRgn region;
     region.CreatePolygonRgn(outline, 8, WINDING);
     dc->SelectClipRgn(&region);
-    ground = own == NoColor ? SystemInfo().m_clrBtnFace : own;
+    const CZynSystemInfo& info = SystemInfo();
+    ground = own != NoColor ? own : theme.IsDarkTheme() ? info.m_clrBarFace : info.m_clrBtnFace;
     FillBackground(tab, ground);
     dc->SelectClipRgn(nullptr);
 
@@ -248,7 +249,6 @@ CRect TabShape::DrawSlanted()
 
     const BOOL narrow = active && IsShrunk();
     if (active) {
-        const CZynSystemInfo& info = SystemInfo();
         CRect joint(tab.left, top ? tab.bottom : tab.top - 2, tab.right, top ? tab.bottom + 2 : tab.top);
         if (narrow) {
             joint.left += 3;

@@ -221,14 +221,10 @@ BOOL CZynVisualManagerVS2005::FillGridColorRecord(CZynGridCtrl* grid, CZynGridCo
 
 void CZynVisualManagerVS2005::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs)
 {
-    if (IsLowColor() || tabs->IsFlatTab()) {
+    if (IsLowColor() || tabs->IsFlatTab() || (tabs->IsSlantedStyle() && tabs->m_bIsDlgControl)) {
         CZynVisualManagerXP::DrawTabAreaBackground(dc, rect, tabs);
     } else if (tabs->IsSlantedStyle()) {
-        CWnd* parent = tabs->GetSafeHwnd() ? tabs->GetParent() : nullptr;
-        if (!tabs->m_bIsDlgControl)
-            dc->FillRect(rect, &SystemInfo().m_brBarFace);
-        else if (!tabs->UsesDialogColors() || !parent || !FillDialogBackground(dc, parent, rect))
-            dc->FillRect(rect, &SystemInfo().m_brBtnFace);
+        dc->FillRect(rect, &SystemInfo().m_brBarFace);
     } else if (!DrawParentBarBackground(dc, tabs, &rect)) {
         dc->FillRect(rect, &SystemInfo().m_brBtnFace);
     }

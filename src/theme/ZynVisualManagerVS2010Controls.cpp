@@ -58,7 +58,9 @@ void CZynVisualManagerVS2010::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBas
     if (IsLowColor() || tabs->IsFlatTab()) {
         CZynVisualManagerVS2008::DrawTabAreaBackground(dc, rect, tabs);
     } else if (tabs->m_bIsDlgControl || HasBareStrip(tabs)) {
-        if (!tabs->UsesDialogColors() || !tabs->GetSafeHwnd() || !FillDialogBackground(dc, tabs->GetParent(), rect))
+        if (tabs->IsInPropertySheet() && !tabs->UsesDialogColors())
+            FillDialogBackground(dc, tabs->GetParent(), rect);
+        else
             CZynVisualManagerVS2008::DrawTabAreaBackground(dc, rect, tabs);
     } else {
         FillFrameBackground(dc, rect, tabs);

@@ -40,6 +40,12 @@ void VerticalLine(CDC* dc, CPen& pen, int x, int top, int bottom)
     dc->SelectObject(old);
 }
 
+// Its tabs lie on the theme's ground, in others on the system's.
+bool IsInThemedSheet(const CZynBaseTabWnd* tabs)
+{
+    return tabs->IsInPropertySheet() && !tabs->UsesDialogColors();
+}
+
 }
 
 // Tab windows
@@ -50,7 +56,7 @@ void CZynVisualManagerXP::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTab
     bool plain = tabs->IsSlidingBoxStyle() || tabs->IsUnderlineStyle();
     if (tabs->IsFlatTab())
         CZynVisualManager::DrawTabAreaBackground(dc, rect, tabs);
-    else if ((tabs->m_bIsDlgControl || plain) && tabs->UsesDialogColors() && tabs->GetSafeHwnd())
+    else if (IsInThemedSheet(tabs))
         FillDialogBackground(dc, tabs->GetParent(), rect);
     else if (tabs->m_bIsDlgControl || plain)
         dc->FillRect(rect, !plain || tabs->IsInPropertySheet() ? &info.m_brBtnFace : &info.m_brBarFace);
@@ -139,6 +145,8 @@ void CZynVisualManagerXP::DrawTabButton(CDC* dc, CRect rect, CZynButton* button,
                           !button->hot     ? &info.m_brBarFace
                           : button->pushed ? &m_brHighlightDn
                                            : &m_brHighlight);
+    } else if (tabs && IsInThemedSheet(tabs)) {
+        FillDialogBackground(dc, tabs->GetParent(), rect);
     } else if (tabs && (tabs->m_bIsDlgControl || tabs->IsSlidingBoxStyle() || tabs->IsUnderlineStyle())) {
         dc->FillRect(rect, &info.m_brBtnFace);
     } else {

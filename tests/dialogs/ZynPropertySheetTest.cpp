@@ -5,7 +5,10 @@
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "frames/ZynFrameWnd.h"
 #include "platform/host/MemoryDesktop.h"
+#include "support/Picture.h"
 #include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 using namespace test;
 
@@ -328,6 +331,27 @@ TEST_F(ZynPropertySheetTest, ItFollowsTheDesktopsScale)
         setScale(96);
         EXPECT_EQ(places(), before) << look;
         sheet.DestroyWindow();
+    }
+}
+
+TEST_F(ZynPropertySheetTest, TabsLieOnTheGroundOfTheirSheet)
+{
+    for (int theme : {5, 9, 11}) {
+        CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(theme));
+        for (BOOL isThemed : {TRUE, FALSE}) {
+            sheet.SetThemedLook(isThemed);
+            sheet.SetLook(CZynPropertySheet::LookUnderlinedTabs, -1);
+            if (sheet.GetPageCount() == 0)
+                sheet.AddPage(&first);
+            ASSERT_TRUE(sheet.Create(&owner));
+            Settle();
+            CRect tabs;
+            sheet.GetDlgItem(CZynPropertySheet::NavTabs)->GetWindowRect(tabs);
+            const Picture screen = TakeScreen();
+            EXPECT_EQ(screen.At(tabs.right - 4, tabs.top + 4), screen.At(tabs.right + 2, tabs.top + 4))
+                << theme << ", " << isThemed;
+            sheet.DestroyWindow();
+        }
     }
 }
 

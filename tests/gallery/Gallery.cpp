@@ -174,8 +174,10 @@ int SavePicture(const Page& page, const std::string& file, int scale)
     platform::host::SetIdleHook([=, path = std::filesystem::absolute(file)](int milliseconds) {
         static int rested = 0; // the hook is copied for each call
         if (milliseconds >= 0 && rested < TimeToRest) {
-            platform::MoveClock(DWORD(std::max(1, milliseconds)));
-            rested += std::max(1, milliseconds);
+            // No further: a timer may wait for midnight, and the picture is one of today.
+            const int pause = std::clamp(milliseconds, 1, TimeToRest - rested);
+            platform::MoveClock(DWORD(pause));
+            rested += pause;
             return true;
         }
         if (static bool isLater = later == 0; !std::exchange(isLater, true)) {
