@@ -30,6 +30,9 @@ double GetContrast(COLORREF first, COLORREF second)
 COLORREF ReadableColor(COLORREF text, COLORREF ground, double contrast)
 {
     constexpr COLORREF black = RGB(0, 0, 0), white = RGB(255, 255, 255);
+    constexpr double HighContrast = 7;
+    if (contrast == ReadableContrast && SystemInfo().IsHighContrastMode())
+        contrast = HighContrast;
     if (text > white || ground > white || GetContrast(text, ground) >= contrast)
         return text;
     // It stays lighter or darker than the ground if there is room.

@@ -218,11 +218,10 @@ void CZynVisualManager::DrawRibbonMainPanelButtonBorder(CDC* dc, CZynRibbonButto
 
 void CZynVisualManager::DrawRibbonMenuArrow(CDC* dc, CZynBaseRibbonElement* element, CRect rect)
 {
-    const BOOL marked = IsHighContrast() && IsHot(element);
-    const COLORREF text = dc->GetTextColor();
+    const COLORREF text = ReadableColor(dc, rect, dc->GetTextColor()); // as the text beside it
     const int glyph = element->OpensMenuBeside() ? CZynGlyphImages::Right : CZynGlyphImages::Down;
     const int variant = element->IsDisabled()                ? int(CZynGlyphImages::Gray)
-                        : marked                             ? int(CZynGlyphImages::White)
+                        : IsHighContrast()                   ? CZynGlyphImages::VariantForBackground(text, TRUE)
                         : !CZynGdiPainter::IsDarkColor(text) ? int(CZynGlyphImages::White)
                                                              : int(CZynGlyphImages::Base);
     CZynGlyphImages::DrawCentered(dc, glyph, rect, variant);
@@ -462,6 +461,8 @@ void CZynVisualManager::DrawSliderThumb(CDC* dc, CZynRibbonSlider* slider, CRect
 {
     COLORREF frame = 0, fill = 0, glyph = 0;
     GetRibbonSliderButtonColors(slider, hot, pressed, disabled, frame, fill, glyph);
+    if (IsHighContrast())
+        frame = fill = glyph; // the others are the ground's
     Box(dc, rect, fill, frame);
 }
 

@@ -634,7 +634,7 @@ BOOL CZynVisualManagerVS2012::GetMenuButtonArrowStyle(CZynToolbarMenuButton* but
 
 int CZynVisualManagerVS2012::GetExpandArrowGlyph()
 {
-    return IsLowColor() ? Base::GetExpandArrowGlyph() : int(CZynGlyphImages::ChevronRight);
+    return CZynGlyphImages::ChevronRight; // the other side of GetCollapseArrowGlyph, in high contrast, too
 }
 
 // Combo and edit boxes on bars

@@ -8,6 +8,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemOptions.h"
 #include "core/ZynXmlDocument.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGlyphImages.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynDropDownList.h"
@@ -641,10 +642,12 @@ void CZynToolbarMenuButton::DrawArrow(CDC* dc, BOOL horz, BOOL customize, BOOL h
     if (IsDisabled() && !customize)
         variant = CZynGlyphImages::Gray;
     else if (SystemInfo().IsHighContrastMode())
-        variant = CZynGlyphImages::VariantForBackground(manager->GetToolbarButtonTextColor(this, highlight ? Hot
-                                                                                                 : pressed ? Marked
-                                                                                                           : Normal),
-                                                        TRUE);
+        variant = CZynGlyphImages::VariantForBackground(
+            ReadableColor(dc, rect,
+                          manager->GetToolbarButtonTextColor(this, highlight ? Hot
+                                                                   : pressed ? Marked
+                                                                             : Normal)),
+            TRUE);
     else
         variant = manager->GetMenuButtonArrowStyle(this, highlight, pressed, FALSE);
     CZynGlyphImages::DrawCentered(dc, glyph, rect, variant, SystemInfo().m_bLargeGlyphs ? GetArrowSize() : CSize(0, 0));
