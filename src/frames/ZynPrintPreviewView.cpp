@@ -78,7 +78,8 @@ END_MESSAGE_MAP()
 
 CZynPrintPreviewView::CZynPrintPreviewView() = default;
 
-CZynPrintPreviewView::~CZynPrintPreviewView()
+// The frame's text comes next: the object itself may live on for a while.
+void CZynPrintPreviewView::PostNcDestroy()
 {
     if (auto* statusBar = DYNAMIC_DOWNCAST(CZynStatusBar, CWnd::FromHandlePermanent(m_hStatusBar)))
         statusBar->SetPaneText(CZynStatusBar::StretchPane, u"");
@@ -87,6 +88,7 @@ CZynPrintPreviewView::~CZynPrintPreviewView()
     currentPreview = nullptr;
     if (m_wndToolBar.GetSafeHwnd())
         m_wndToolBar.DestroyWindow();
+    CZynPreviewWnd<CPreviewView>::PostNcDestroy();
 }
 
 int CZynPrintPreviewView::OnCreate(LPCREATESTRUCT createStruct)

@@ -30,12 +30,12 @@ class CZynPrintPreviewView : public CZynPreviewWnd<CPreviewView>
 
 public:
     CZynPrintPreviewView();
-    ~CZynPrintPreviewView() override;
 
     void OnDisplayPageNumber(UINT page, UINT pagesDisplayed) override;
 
 protected:
     void FillScrollBarArea(CDC* dc, const CRect& rect) override;
+    void PostNcDestroy() override;
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnSize(UINT type, int cx, int cy);

@@ -51,6 +51,8 @@ struct ZynPrintPreviewTest : Program {
         app.m_pMainWnd = frame;
         frame->Create(nullptr, u"Letters", WS_OVERLAPPEDWINDOW, CRect(100, 100, 900, 700));
         status.Create(frame);
+        const UINT text = ID_SEPARATOR;
+        status.SetIndicators(&text, 1);
         CCreateContext context;
         context.m_pNewViewClass = RUNTIME_CLASS(Letters);
         view = static_cast<Letters*>(frame->CreateView(&context));
@@ -106,6 +108,9 @@ TEST_F(ZynPrintPreviewTest, StandsInTheViewsPlaceAndGivesItBack)
     ASSERT_EQ(frame->GetActiveView(), view);
     EXPECT_EQ(PlaceOf(*view), before);
     EXPECT_TRUE(status.IsWindowVisible());
+    CString text;
+    status.GetWindowText(text);
+    EXPECT_EQ(text, u"Ready");
     EXPECT_EQ(Letters::Begun, 0);
     frame->RecalcLayout(); // without the preview's toolbar
 }
