@@ -8,6 +8,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynMemoryDC.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynPopupMenu.h"
@@ -647,6 +648,8 @@ void CZynStatusBar::PaintText(CDC* dc, CZynStatusPaneRecord* pane, CRect rect, C
         format |= DT_END_ELLIPSIS;
     }
     const COLORREF oldColor = dc->SetTextColor(Theme().GetStatusBarPaneTextColor(this, pane));
+    if (pane->nStyle & SBPS_DISABLED)
+        KeepTextReadable(dc, rect, FALSE);
     TranslatePaneText(text, pane, FALSE);
     dc->DrawText(text, rect, format);
     dc->SetTextColor(oldColor);

@@ -257,6 +257,13 @@ void CZynOutlookBarPane::OnChangeVisualManager()
     UpdateScrollButtonTheme();
     if (m_flatMode == FlatByTheme)
         LayoutButtons();
+    if (const CZynToolbarButton* last = GetButton(GetCount() - 1)) {
+        CRect client;
+        GetClientRect(client);
+        CSize overPanSize;
+        if (const int free = client.bottom - last->GetRect().bottom - m_nSpacing; free > 0) // lower buttons than before
+            ScrollByOffset(free, overPanSize);
+    }
     RedrawWindow();
 }
 

@@ -7,6 +7,8 @@
 #include "resources/menus/Ids.h"
 #include "support/Hand.h"
 #include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 namespace
 {
@@ -96,6 +98,22 @@ TEST_F(ZynOutlookBarTest, ScrollingBackEndsAtTheTop)
     EXPECT_EQ(0, pane.GetButton(2)->GetRect().top);
     bar->CWnd::SetWindowPos(nullptr, 0, 0, 150, 130, SWP_NOMOVE | SWP_NOZORDER);
     EXPECT_EQ(0, pane.GetScrollOffset()) << "another size starts at the top";
+}
+
+TEST_F(ZynOutlookBarTest, TheLastButtonStaysAtTheBottomWhenTheThemeMakesThemLower)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(11));
+    auto bar = MakeBar(300);
+    CZynOutlookBarPane pane;
+    Fill(*bar, pane, u"Page", 20);
+    pane.SetFlatMode(CZynOutlookBarPane::FlatByTheme);
+    pane.EnsureVisible(19);
+    CRect client;
+    pane.GetClientRect(client);
+    const int below = client.bottom - pane.GetButton(19)->GetRect().bottom;
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(25));
+    EXPECT_LE(client.bottom - pane.GetButton(19)->GetRect().bottom, below + 2);
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(3));
 }
 
 TEST_F(ZynOutlookBarTest, AHeldScrollButtonGoesOn)
