@@ -66,6 +66,10 @@ void CZynInfoBoxView::OnDrawInfoBox(CDC* dc, CRect rect)
     m_Box.m_bThemeColors = !printing;
     m_Box.m_nImage = information;
     OnBeforeDrawInfoBox();
+    CString told; // by screen readers
+    GetWindowText(told);
+    if (const CString text = m_strCaption + u"\r\n" + m_strBody; told != text && !printing)
+        SetWindowText(text);
     int margin = CZynCommonTools::ScaleByDpi(m_nHorzMargin, this);
     rect.DeflateRect(margin, 0);
     CRect box;

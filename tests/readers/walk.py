@@ -120,6 +120,7 @@ def show(view):
 
 # Every view says something of what it holds.
 SAYS = {
+    "Home page": "Panoply sample application",
     "Form view": "First guest name: ", "Grid view": "Row 1, Column 1", "Chart view": "Weather Report",
     "Edit view": "address book", "Gantt view": "Requirements Gathering", "Planner view": "Training",
     "Diagram view": "Service Center", "List view": "Item (1, 1)", "Tree view": "Group 1", "Tiles view": "First group",
