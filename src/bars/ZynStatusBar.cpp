@@ -648,8 +648,9 @@ void CZynStatusBar::PaintText(CDC* dc, CZynStatusPaneRecord* pane, CRect rect, C
         format |= DT_END_ELLIPSIS;
     }
     const COLORREF oldColor = dc->SetTextColor(Theme().GetStatusBarPaneTextColor(this, pane));
-    if (pane->nStyle & SBPS_DISABLED)
-        KeepTextReadable(dc, rect, FALSE);
+    const BOOL isEnabled = !(pane->nStyle & SBPS_DISABLED);
+    if (!isEnabled || (pane->clrBackground != NoColor && pane->clrText == NoColor))
+        KeepTextReadable(dc, rect, isEnabled);
     TranslatePaneText(text, pane, FALSE);
     dc->DrawText(text, rect, format);
     dc->SetTextColor(oldColor);

@@ -226,7 +226,9 @@ void CZynTextFormatPreview::OnPaint()
             rect.left += m_nHorzAlign == ZynTextTrailing ? width : 0;
             rect.bottom -= m_nVertAlign == ZynParagraphNear ? height : 0;
             rect.top += m_nVertAlign == ZynParagraphFar ? height : 0;
-            m_manager->DrawText(m_strSample, rect, *m_pFormat, CZynBrush(CZynColor(theme->GetWindowTextColor())));
+            CZynTextFormat shown = *m_pFormat;
+            shown.ScaleFontSize(CZynCommonTools::GetDpiScale(this));
+            m_manager->DrawText(m_strSample, rect, shown, CZynBrush(CZynColor(theme->GetWindowTextColor())));
             m_manager->EndDraw();
         }
     }

@@ -304,7 +304,7 @@ void CZynRibbonColorButton::OnDrawPaletteIcon(CDC* dc, CRect rect, int, CZynRibb
     const COLORREF color = GetColorByIndex(index);
     const BOOL selected = color != NoColor && color == (m_clrCompare == OwnColor ? m_clrColor : m_clrCompare);
     BOOL joinedAbove = FALSE, joinedBelow = FALSE;
-    rect.DeflateRect(2, m_shadeRanges.IsEmpty() ? 2 : 0);
+    rect.DeflateRect(Scale(2), m_shadeRanges.IsEmpty() ? Scale(2) : 0);
     if (!m_shadeRanges.IsEmpty()) {
         BOOL inRange = FALSE;
         for (INT_PTR i = 0; i < m_shadeRanges.GetSize(); i++)

@@ -227,12 +227,19 @@ int CZynVisualManager::DrawThemedProgress(CDC* dc, CWnd*, CRect rect, int range,
     text.Format(u"%d%%", int(std::int64_t(position) * 100 / range));
     UINT format = DT_CENTER | DT_VCENTER | DT_SINGLELINE;
     dc->SetBkMode(TRANSPARENT);
-    dc->SetTextColor(SystemInfo().m_clrBtnText);
-    dc->DrawText(text, rect, format);
+    COLORREF hint = 0, onBar = SystemInfo().m_clrBtnText;
+    if (m_pfGetThemeColor && m_pfGetThemeColor(m_hThemeProgress, 3, 0, 3821, &hint) == S_OK)
+        onBar = CZynGdiPainter::ContrastingGray(hint);
+    onBar = ReadableColor(dc, filled, onBar); // while the bar is still bare: a theme may have drawn one of its own
+    dc->SetTextColor(
+        ReadableColor(dc, CRect(filled.right, rect.top, rect.right, rect.bottom), SystemInfo().m_clrBtnText));
+    {
+        SavedDC beside(dc); // or the text's soft edges would be seen twice
+        dc->ExcludeClipRect(filled);
+        dc->DrawText(text, rect, format);
+    }
     if (!filled.IsRectEmpty()) {
-        COLORREF hint = 0;
-        if (m_pfGetThemeColor && m_pfGetThemeColor(m_hThemeProgress, 3, 0, 3821, &hint) == S_OK)
-            dc->SetTextColor(CZynGdiPainter::ContrastingGray(hint));
+        dc->SetTextColor(onBar);
         dc->IntersectClipRect(filled);
         dc->DrawText(text, rect, format | DT_NOCLIP);
     }

@@ -284,8 +284,12 @@ void CZynVisualManager::DrawStatusBarProgress(CDC* dc, CZynStatusBar*, CRect rec
     percent.Format(u"%d%%", int(std::int64_t(current) * 100 / total));
     dc->SetBkMode(TRANSPARENT);
     dc->SetTextColor(info.m_clrBarText);
-    dc->DrawText(percent, rect, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
-    dc->SetTextColor(text == NoColor ? info.m_clrTextHilite : text);
+    {
+        SavedDC beside(dc); // or the text's soft edges would be seen twice
+        dc->ExcludeClipRect(filled);
+        dc->DrawText(percent, rect, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
+    }
+    dc->SetTextColor(text == NoColor ? ReadableColor(info.m_clrTextHilite, barColor) : text);
     dc->IntersectClipRect(filled);
     dc->DrawText(percent, rect, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
 }

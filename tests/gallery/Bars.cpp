@@ -55,6 +55,7 @@ private:
         for (CZynStatusBar& bar : m_bars) {
             bar.Create(this, WS_CHILD | WS_VISIBLE | CBRS_BOTTOM | CBRS_BORDER_TOP | 0x0100, m_id++);
             bar.SetIndicators(panes, 4);
+            bar.SetPaneWidth(0, S(100)); // a quarter of the screen would leave no room for the others
             for (int i = 1; i < 4; ++i)
                 bar.SetPaneWidth(i, S(50));
             bar.SetPaneText(0, u"Ready");

@@ -197,9 +197,15 @@ private:
             const auto mix = [&](int value) { return int(std::lround(value + (other - value) * part)); };
             return RGB(mix(GetRValue(color)), mix(GetGValue(color)), mix(GetBValue(color)));
         };
-        for (double shade : {0.8, 0.6, 0.4, -0.25, -0.5})
-            for (COLORREF color : base)
+        constexpr struct {
+            double usual, ofWhite, ofBlack; // lighter, or below 0 darker
+        } rows[] = {
+            {0.8, -0.05, 0.5}, {0.6, -0.15, 0.35}, {0.4, -0.25, 0.25}, {-0.25, -0.35, 0.15}, {-0.5, -0.5, 0.05}};
+        for (const auto& row : rows)
+            for (COLORREF color : base) {
+                const double shade = color == RGB(255, 255, 255) ? row.ofWhite : color == 0 ? row.ofBlack : row.usual;
                 colors.push_back(mixed(color, shade > 0 ? 255 : 0, std::abs(shade)));
+            }
         ink->Clear();
         ink->AddGroup(u"Theme Colors", 10);
         ink->AddGroup(u"", 50);
