@@ -161,6 +161,11 @@ void CZynDpiMetrics::UpdateFonts()
     Create(m_fontTooltip, lfTooltip);
     Create(m_fontUnderline, Underlined(lf));
     Create(m_fontBold, WithWeight(lf, BoldWeight));
+    LOGFONT lfVert = lf;
+    lfVert.lfEscapement = lfVert.lfOrientation = 2700;
+    Create(m_fontVert, lfVert);
+    lfVert.lfEscapement = lfVert.lfOrientation = 900;
+    Create(m_fontVertUp, lfVert);
 
     LOGFONT lfSymbol{};
     lfSymbol.lfCharSet = SYMBOL_CHARSET;
@@ -172,15 +177,6 @@ void CZynDpiMetrics::UpdateFonts()
 
     LOGFONT lfGui{};
     if (GetObjectW(GetStockObject(DEFAULT_GUI_FONT), sizeof lfGui, &lfGui)) {
-        LOGFONT lfVert = lfGui;
-        lfVert.lfHeight = lfMenu.lfHeight;
-        lfVert.lfWeight = lfMenu.lfWeight;
-        lfVert.lfItalic = lfMenu.lfItalic;
-        SetFace(lfVert, u"Arial");
-        lfVert.lfEscapement = lfVert.lfOrientation = 2700;
-        Create(m_fontVert, lfVert);
-        lfVert.lfEscapement = lfVert.lfOrientation = 900;
-        Create(m_fontVertUp, lfVert);
         lfGui.lfHeight = lf.lfHeight;
         Create(m_fontDefaultGui, lfGui);
         Create(m_fontDefaultGuiUnderline, Underlined(lfGui));

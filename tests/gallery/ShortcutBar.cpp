@@ -94,6 +94,7 @@ private:
             bar.GetTabWnd()->AddTab(&pane, names[page], -1, FALSE);
         }
         bar.GetOutlookWnd()->SetWantedPageButtons(2);
+        bar.GetOutlookWnd()->SetToolbarImageList(IDR_EXPLORER_GLYPHS, 16);
         bar.GetOutlookWnd()->EnableMinimizeButton();
     }
 
