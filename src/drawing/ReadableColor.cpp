@@ -57,7 +57,15 @@ COLORREF GroundColor(CDC* dc, CPoint place)
     const auto within = [](LONG value, LONG first, LONG end) {
         return std::clamp(value, first, std::max(first, end - 1));
     };
-    return dc->GetPixel(within(place.x, seen.left, seen.right), within(place.y, seen.top, seen.bottom));
+    place = CPoint(within(place.x, seen.left, seen.right), within(place.y, seen.top, seen.bottom));
+    if (dc->PtVisible(place))
+        return dc->GetPixel(place);
+    // The clip is of several pieces: the nearest one beside, above or below.
+    for (int away = 1; away < std::max(seen.Width(), seen.Height()); ++away)
+        for (const CSize way : {CSize(away, 0), CSize(-away, 0), CSize(0, away), CSize(0, -away)})
+            if (dc->PtVisible(place + way))
+                return dc->GetPixel(place + way);
+    return dc->GetPixel(place);
 }
 
 COLORREF ReadableColor(CDC* dc, const CRect& rect, COLORREF text, double contrast)

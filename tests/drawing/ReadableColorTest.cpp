@@ -48,6 +48,20 @@ TEST(ReadableColorTest, TheGroundIsWhatIsAlreadyDrawn)
     picture.SetTextColor(Blue);
     KeepTextReadable(&picture, CRect(0, 0, 10, 10));
     EXPECT_EQ(picture.GetTextColor(), whole);
+
+    // So does one of two pieces, between which something else still stands.
+    picture.SelectClipRgn(nullptr);
+    picture.FillSolidRect(4, 0, 3, 10, White);
+    picture.ExcludeClipRect(CRect(4, 0, 7, 10));
+    picture.SetTextColor(Blue);
+    KeepTextReadable(&picture, CRect(0, 0, 10, 10));
+    EXPECT_EQ(picture.GetTextColor(), whole);
+}
+
+TEST(ReadableColorTest, WhiteAndBlackTurnIntoEachOther)
+{
+    EXPECT_EQ(ReadableColor(White, RGB(109, 194, 137)), Black);
+    EXPECT_EQ(ReadableColor(Black, RGB(86, 73, 176)), White);
 }
 
 TEST(ReadableColorTest, HighContrastIsAllThereIs)
