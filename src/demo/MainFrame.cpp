@@ -72,6 +72,7 @@ int CMainFrame::OnCreate(LPCREATESTRUCT createStruct)
 BOOL CMainFrame::CreateStatusBar()
 {
     static const UINT indicators[] = {ID_SEPARATOR, ID_INDICATOR_CAPS, ID_INDICATOR_NUM, ID_INDICATOR_SCRL};
+    m_wndStatusBar.m_bFitStretchPane = TRUE; // in a narrow window, too, the keys' states are whole
     return m_wndStatusBar.Create(this, WS_CHILD | WS_VISIBLE | CBRS_BOTTOM, AFX_IDW_STATUS_BAR) &&
            m_wndStatusBar.SetIndicators(indicators, int(std::size(indicators)));
 }
