@@ -371,6 +371,25 @@ TEST_F(ZynChartKindsTest, SlicesFillTheCircleAndAreFoundWhereTheyAreDrawn)
     }
 }
 
+TEST_F(ZynChartKindsTest, TextsSayWhatThePointIs)
+{
+    CZynChartSeries& rates = Add(ZYN_CHART_LINE, {3, 7}, ZYN_CHART_TYPE_SIMPLE, {0.25, 0.5});
+    Draw();
+    CString title, text;
+    rates.GetDataPointLabelText(1, ZYN_LABEL_CATEGORY, text);
+    EXPECT_EQ(text, u"0.5");
+    chart.RemoveSeries(-1);
+    chart.SetChartType(ZYN_CHART_PIE, ZYN_CHART_TYPE_SIMPLE);
+    CZynChartSeries& shares = Add(ZYN_CHART_PIE, {10.5, 31.5});
+    CZynChartVisualObject fresh;
+    CZynChartSeries& first = *fresh.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_PIE);
+    first.AddDataPointObjects({10.5, 31.5});
+    for (CZynChartSeries* pie : {&shares, &first}) {
+        pie->GetDataPointTooltip(0, title, text);
+        EXPECT_EQ(text, u"1: 10.5 (25.0%)");
+    }
+}
+
 TEST_F(ZynChartKindsTest, SmallSharesAreGrouped)
 {
     chart.SetChartType(ZYN_CHART_PIE, ZYN_CHART_TYPE_SIMPLE);

@@ -280,7 +280,10 @@ BOOL CZynChartPercentSeries::GetDataPointTooltip(int index, CString& title, CStr
     else if (IsAltDoughnut() && !m_strName.IsEmpty())
         title = m_strName + u": " + title;
     CString number;
-    m_pYAxis->FormatAxisValue(value.m_dblValue, number);
+    if (m_pYAxis->rangeComputed || !m_pYAxis->valueFormat.IsEmpty())
+        m_pYAxis->FormatAxisValue(value.m_dblValue, number);
+    else if (!m_pChart->OnGetAxisLabelText(m_pYAxis, value.m_dblValue, number))
+        number = FormatChartNumber(value.m_dblValue, CString()); // without a scale it would be a whole one
     text.Format(u"%d: %s (%3.1f%%)", index + 1, LPCTSTR(number),
                 GetDataPointValue(index, ZYN_CHART_VALUE_X).m_dblValue);
     return TRUE;
