@@ -265,7 +265,8 @@ void CZynChartVisualObject::RecalcLayout(CZynGraphicsManager* manager)
     if (CZynChartAxis* axis = GetChartAxis(ZynAxisX))
         axis->labelsForcedLow = FALSE;
     if (m_bShowDataTable && IsDataTableAvailable() &&
-        CalcDataTableSize(manager, m_dblTableHeaderWidth, tableHeight, m_dblTableRowHeight, m_dblTableKeyWidth)) {
+        CalcDataTableSize(manager, m_dblTableHeaderWidth, tableHeight, m_dblTableRowHeight, m_dblTableKeyWidth) &&
+        tableHeight * 3 < content.Height() * 2) { // else nothing would be left of the plot
         m_rectDataTable = {content.left, content.right, content.bottom - tableHeight, content.bottom};
         if (CZynChartAxis* axis = GetChartAxis(ZynAxisX))
             axis->labelsForcedLow = TRUE;
@@ -520,6 +521,8 @@ void CZynChartVisualObject::PlaceAxes(CZynGraphicsManager* manager, const CZynRe
                     continue;
                 header -= width;
                 area.left -= width;
+                for (CZynChartAxis* each : axes) // the labels still have their room
+                    each->AdjustPlotArea(area, m_rectPlotArea);
                 break;
             }
 
@@ -549,7 +552,7 @@ void CZynChartVisualObject::PlaceAxes(CZynGraphicsManager* manager, const CZynRe
     if (!hasTable || !xAxis)
         return;
     if (header > 0)
-        m_dblTableHeaderWidth = area.left - m_rectPlotArea.left + GetChartAreaPadding(FALSE).left;
+        m_dblTableHeaderWidth = area.left - m_rectDataTable.left;
     else
         m_rectDataTable.left = area.left;
     m_rectDataTable.right = area.right;

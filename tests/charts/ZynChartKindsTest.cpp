@@ -645,6 +645,13 @@ TEST_F(ZynChartKindsTest, TheTablesValuesStandBelowTheirCategory)
         EXPECT_GT(manager.FindText(u"44").top, manager.FindText(u"11").bottom - 1);
         EXPECT_LT(manager.FindText(u"Second").right, chart.m_rectAxesArea.left);
     }
+    // The name of an axis takes nothing from those of the rows.
+    Y().titleShown = TRUE;
+    Draw();
+    const double header = chart.m_rectDataTable.left + chart.m_dblTableHeaderWidth;
+    EXPECT_GE(header, manager.FindText(u"Second").right);
+    EXPECT_NEAR(header, chart.m_rectAxesArea.left, 1);
+    Y().titleShown = FALSE;
     // A narrow column costs decimals, not the first digits.
     chart.SetRect({0, 230, 0, 300});
     chart.SetDirty(TRUE);
