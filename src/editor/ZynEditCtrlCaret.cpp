@@ -392,11 +392,11 @@ BOOL CZynEditCtrl::MakeSelection(int type)
         return FALSE;
     }
     const BOOL hadSelection = HasSelection();
-    m_nSelEnd = m_nCaret;
+    const int oldEnd = std::exchange(m_nSelEnd, m_nCaret); // it may lie elsewhere than the caret did
     if (!hadSelection != !HasSelection() && m_bHighlightCurrentLine)
         Invalidate(FALSE);
     else
-        RedrawTextRange(std::min(from, m_nCaret), std::max(from, m_nCaret));
+        RedrawTextRange(std::min({from, oldEnd, m_nCaret}), std::max({from, oldEnd, m_nCaret}));
     return TRUE;
 }
 

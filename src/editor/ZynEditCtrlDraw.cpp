@@ -263,7 +263,7 @@ void CZynEditCtrl::OnDrawLineNumbersBar(CDC* dc, CRect& rect)
         return;
     --rect.right;
     const COLORREF dotsColor = GetDimTextColor();
-    for (int y = rect.top; y < rect.bottom; y += 2)
+    for (int y = rect.top + rect.top % 2; y < rect.bottom; y += 2) // the same ones, whatever part is painted
         dc->SetPixelV(rect.right, y, dotsColor);
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstring>
 
-#include "core/ZynWindowGuard.h"
 #include "editor/ZynEditCtrl.h"
 
 namespace
@@ -183,13 +182,6 @@ BOOL CZynEditCtrl::SaveText(CFile* file)
         exception->Delete();
         return FALSE;
     }
-    const CZynWindowGuard window(this);
     SetSavePoint();
-    if (!window.IsGone() && m_bChangeTracking && m_hWnd) {
-        CRect rect;
-        GetClientRect(&rect);
-        rect.right = m_rectText.left;
-        InvalidateRect(&rect, FALSE);
-    }
     return TRUE;
 }

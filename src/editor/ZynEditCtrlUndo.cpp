@@ -277,6 +277,12 @@ void CZynEditCtrl::SetSavePoint()
         }
     }
     m_lineStatuses.MarkSaved();
+    if (m_bChangeTracking && m_hWnd) {
+        CRect margins;
+        GetClientRect(&margins);
+        margins.right = m_rectText.left;
+        InvalidateRect(&margins, FALSE);
+    }
     SetModified(FALSE);
 }
 

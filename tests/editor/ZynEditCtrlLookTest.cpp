@@ -322,6 +322,28 @@ TEST_F(ZynEditCtrlLookTest, LinesThatWereTypedOverLeaveTheScreen)
     EXPECT_EQ(Differences(TakeWindow(edit.m_hWnd), picture), 0);
 }
 
+TEST_F(ZynEditCtrlLookTest, SavedLinesAndSelectionsAreSeenAtOnce)
+{
+    edit.SetWindowText(u"one\ntwo\nthree\nfour\nfive");
+    edit.EnableChangeTracking(TRUE);
+    edit.SetLineNumbersMargin(TRUE);
+    edit.InsertText(u"x", 0);
+    const std::function<void()> changes[] = {[&] { edit.SetSavePoint(); }, // a view beside it has saved the text
+                                             [&] {
+                                                 edit.SetSel(4, 17, TRUE); // with the caret elsewhere
+                                                 Settle();
+                                                 edit.MakeSelection(CZynEditCtrl::SelectRight);
+                                             }};
+    for (const auto& change : changes) {
+        Settle();
+        change();
+        Settle();
+        const Picture picture = TakeWindow(edit.m_hWnd);
+        edit.RedrawWindow();
+        EXPECT_EQ(Differences(TakeWindow(edit.m_hWnd), picture), 0);
+    }
+}
+
 TEST_F(ZynEditCtrlLookTest, TheBorderShowsTheFocus)
 {
     CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
