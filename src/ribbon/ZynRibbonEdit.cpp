@@ -550,8 +550,14 @@ void CZynRibbonEdit::OnSetFocus(BOOL on)
         CWnd* host = m_pEdit->GetParent();
         if (auto* bar = DYNAMIC_DOWNCAST(CZynRibbonBar, host))
             bar->SkipKeyTipsOnFocus();
-        else if (CZynPopupMenu* popup = m_pParentMenu ? m_pParentMenu->GetPopupMenu() : nullptr; AfxGetSafeHwnd(popup))
+        else if (CZynPopupMenu* popup = m_pParentMenu ? m_pParentMenu->GetPopupMenu() : nullptr;
+                 AfxGetSafeHwnd(popup)) {
+            if (popup->IsFloaty()) {
+                ribbon::GiveFocusBack(GetOwnerRibbonBar());
+                return;
+            }
             host = popup; // which knows what to do with keys
+        }
         if (host)
             host->SetFocus();
     }
