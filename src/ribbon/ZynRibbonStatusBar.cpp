@@ -184,6 +184,7 @@ int CZynRibbonStatusBar::Place(CDC* dc, const Items& items, int x, int right, co
         if (element.m_bVisible) {
             element.m_bIntermediate = TRUE;
             element.m_bCompact = FALSE;
+            element.MeasureText(dc);
             const int width = element.IsSeparator() ? element.GetLargeSize(dc).cx : element.GetMediumSize(dc).cx;
             if (x + width <= right)
                 rect.SetRect(x, area.top, x + width, area.bottom);

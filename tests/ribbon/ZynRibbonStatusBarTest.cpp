@@ -44,6 +44,17 @@ TEST_F(ZynRibbonStatusBarTest, ElementsStandAtBothEnds)
     EXPECT_EQ(zoom->GetToolTipText(), u"A very long text");
 }
 
+TEST_F(ZynRibbonStatusBarTest, ButtonsHaveRoomForTheirTexts)
+{
+    auto* shorter = new CZynRibbonButton(4, u"View");
+    auto* longer = new CZynRibbonButton(5, u"View of the outline");
+    bar.AddElement(shorter, u"View");
+    bar.AddElement(longer, u"Outline");
+    frame->RecalcLayout();
+    test::Settle();
+    EXPECT_GT(longer->GetRect().Width(), shorter->GetRect().Width() + 40);
+}
+
 TEST_F(ZynRibbonStatusBarTest, ItsMenuShowsAndHidesThem)
 {
     const CPoint at = page->GetRect().CenterPoint();
