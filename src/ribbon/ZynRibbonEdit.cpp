@@ -570,6 +570,8 @@ void CZynRibbonEdit::LeaveEdit()
     if (CZynPopupMenu* popup = m_pParentMenu ? m_pParentMenu->GetPopupMenu() : nullptr;
         popup && !popup->IsFloaty() && !DoesNotCloseParentPopup()) {
         popup->PostMessage(WM_CLOSE);
+        if (CZynRibbonBar* bar = GetOwnerRibbonBar(); bar && CWnd::GetFocus() == bar)
+            ribbon::GiveFocusBack(bar); // the key tips have led here
         return;
     }
     ribbon::GiveFocusBack(GetOwnerRibbonBar());
