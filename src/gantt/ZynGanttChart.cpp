@@ -15,6 +15,8 @@
 #include "gantt/ZynGanttItem.h"
 #include "theme/ZynVisualManager.h"
 
+static constexpr int HeaderHeight = 21; // of each of the two, unless a line needs more
+
 IMPLEMENT_DYNCREATE(CZynGanttChart, CZynWnd)
 
 BEGIN_MESSAGE_MAP(CZynGanttChart, CZynWnd)
@@ -85,7 +87,7 @@ int CZynGanttChart::OnCreate(LPCREATESTRUCT createStruct)
         return -1;
     m_nDpi = int(CZynCommonTools::GetDpiForWindow(this));
     m_nRowHeight = GetOwnRowHeight();
-    m_headers[0].height = m_headers[1].height = S(21);
+    m_headers[0].height = m_headers[1].height = S(HeaderHeight);
     m_headers[1].textFormat = DT_CENTER;
     m_pStorage.reset(CreateStorage());
     m_scale.leftMostTime = COleDateTime::GetCurrentTime() - COleDateTimeSpan(1, 0, 0, 0);
@@ -136,10 +138,13 @@ void CZynGanttChart::OnSize(UINT type, int cx, int cy)
 
 LRESULT CZynGanttChart::OnSetFont(WPARAM wParam, LPARAM lParam)
 {
+    const int oldLeast = GetLowestHeaderTextHeight();
     const LRESULT result = CZynWnd::OnSetFont(wParam, lParam);
     if (!m_bCustomRowHeight)
         m_nRowHeight = GetOwnRowHeight();
-    SetHeaderHeights(m_headers[0].height, m_headers[1].height); // at least a line
+    // At least a line; those that a larger font has made higher come back.
+    const auto getHeight = [&](int height) { return height == oldLeast ? std::min(height, S(HeaderHeight)) : height; };
+    SetHeaderHeights(getHeight(m_headers[0].height), getHeight(m_headers[1].height));
     UpdateScale();
     RedrawAll();
     return result;

@@ -4,6 +4,7 @@
 #include <cstring>
 
 #include "app/ZynWorkspace.h"
+#include "core/ZynCommonTools.h"
 #include "core/ZynRegistry.h"
 #include "gantt/ZynGanttChart.h"
 #include "gantt/ZynGanttControl.h"
@@ -12,6 +13,9 @@ namespace
 {
 
 constexpr int SmallestPane = 30;
+
+// Widths are pixels; this tells of which screen.
+constexpr LPCWSTR ResolutionName = u"Resolution";
 
 CString GetRegistryPath(LPCTSTR profile, int id)
 {
@@ -48,6 +52,7 @@ BOOL CZynGanttControl::SaveState(LPCTSTR profile, int id)
         m_wndSplitter.GetColumnInfo(0, width, least);
     double delta = m_pChart->GetTimeDelta().m_span, leftmost = m_pChart->GetLeftMostTime().m_dt;
     registry.Write(u"SplitterPos", width);
+    registry.Write(ResolutionName, int(CZynCommonTools::GetDpiForWindow(this)));
     registry.Write(u"ChartTimeDelta", reinterpret_cast<LPBYTE>(&delta), sizeof(delta));
     registry.Write(u"ChartLeftMostTime", reinterpret_cast<LPBYTE>(&leftmost), sizeof(leftmost));
     registry.Write(u"ChartShowHeader0", m_pChart->IsHeaderVisible(0));
@@ -73,13 +78,17 @@ BOOL CZynGanttControl::LoadState(LPCTSTR profile, int id)
     if (!m_pChart || path.IsEmpty() || !registry.Open(path))
         return FALSE;
     int value = 0;
+    const int dpi = int(CZynCommonTools::GetDpiForWindow(this));
+    int oldDpi = dpi;
+    if (registry.Read(ResolutionName, value) && value >= 96 && value <= 960)
+        oldDpi = value;
     if (registry.Read(u"SplitterPos", value) && value > 0 && m_wndSplitter.m_hWnd) {
-        m_wndSplitter.SetColumnInfo(0, value, SmallestPane);
+        m_wndSplitter.SetColumnInfo(0, MulDiv(value, dpi, oldDpi), SmallestPane);
         m_wndSplitter.RecalcLayout();
     }
     double days = 0;
     if (ReadDays(registry, u"ChartTimeDelta", days))
-        m_pChart->SetTimeDelta(COleDateTimeSpan(days), TRUE);
+        m_pChart->SetTimeDelta(COleDateTimeSpan(days * oldDpi / dpi), TRUE);
     if (m_bRestoreLeftMostTime && ReadDays(registry, u"ChartLeftMostTime", days))
         m_pChart->SetLeftMostTime(COleDateTime(days));
     if (registry.Read(u"ChartShowHeader0", value))

@@ -119,8 +119,11 @@ void CZynGanttGrid::OnPaint()
     GetHeights(header, row);
     const BOOL isOther =
         (m_nHeaderHeight > 0 && header != m_nHeaderHeight) || (m_nRowHeight > 0 && row != m_nRowHeight);
-    if (CZynGanttControl* control = isOther ? GetGanttControl() : nullptr)
+    CZynGanttControl* control = GetGanttControl();
+    if (control && isOther)
         control->SyncLayout(this);
+    if (control && control->GetChart() && control->GetChart()->GetVScrollPos() != GetVScrollPos())
+        control->SyncVScroll(this, GetVScrollPos()); // rows of another height lie elsewhere
     CZynGridCtrl::OnPaint();
 }
 

@@ -28,6 +28,13 @@ static UINT GetTextFormat(const CZynGridColumnInfo& column)
            (column.m_bWrapText ? DT_WORDBREAK : DT_SINGLELINE);
 }
 
+// A narrow column gives its name the margins, too, before the name is cut.
+static int GetNameMargin(CDC* dc, const CZynGridColumnInfo& column, const CRect& rect, int margin)
+{
+    const int free = int(rect.Width()) - int(dc->GetTextExtent(column.m_strName).cx);
+    return column.m_bWrapText ? margin : std::clamp(free / 2, std::min(1, margin), margin);
+}
+
 void CZynGridCtrl::OnDrawHeaderItemText(CDC* dc, CRect rect, int column)
 {
     if (const CZynGridColumnInfo* info = m_columns.GetColumn(column))
@@ -97,10 +104,7 @@ void CZynGridColumnsInfo::DrawColumn(CDC* dc, int column, CRect rect, int textMa
         dc->SetTextColor(Painter::InvertLightness(dc->GetTextColor(), FALSE));
     }
     if (!info->m_bHideName || inGroupBox) {
-        // A narrow column gives its name the margins, too, before the name is cut.
-        const int free = int(content.Width()) - int(dc->GetTextExtent(info->m_strName).cx);
-        content.DeflateRect(info->m_bWrapText ? textMargin : std::clamp(free / 2, std::min(1, textMargin), textMargin),
-                            0);
+        content.DeflateRect(GetNameMargin(dc, *info, content, textMargin), 0);
         if (inGroupBox)
             grid.DoDrawText(dc, info->m_strName, content,
                             DT_LEFT | DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
@@ -152,7 +156,6 @@ void CZynGridColumnsInfo::PrintColumn(CDC* dc, int column, CRect rect, CRect cli
     CZynGridCtrl& grid = *m_pGrid;
     const int margin = grid.ToPrinterX(grid.GetScaledTextMarginX());
     CRect textRect = rect;
-    textRect.DeflateRect(margin, 0);
     const int sort = GetColumnSortState(column);
     if (sort) {
         CRect arrow = rect;
@@ -167,6 +170,7 @@ void CZynGridColumnsInfo::PrintColumn(CDC* dc, int column, CRect rect, CRect cli
             CZynGlyphImages::DrawCentered(dc, sort > 0 ? CZynGlyphImages::Up : CZynGlyphImages::Down, arrow,
                                           CZynGlyphImages::Base, arrow.Size());
     }
+    textRect.DeflateRect(GetNameMargin(dc, *info, textRect, margin), 0);
     const COLORREF oldColor = dc->SetTextColor(grid.m_print.text);
     grid.DoDrawText(dc, info->m_strName, textRect, GetTextFormat(*info) | DT_VCENTER, &clipRect);
     dc->SetTextColor(oldColor);

@@ -414,12 +414,17 @@ void CZynGridCtrl::SetScale(double scale, BOOL notify, int anchorX, int anchorY)
     EndEditItem(TRUE);
     if (hwnd && !LivesAs(hwnd))
         return;
+    // What lies there stays there. Rows aren't quite as much higher as the scale: far down that makes many of them.
     const double ratio = scale / m_dScale;
-    if ((anchorX || anchorY) && ratio != 1) { // what lies there stays there
-        m_scroll.horzPos = int(std::ceil(ratio * (m_scroll.horzPos + anchorX))) - anchorX;
-        m_scroll.vertPos = LONGLONG(std::ceil(ratio * double(m_scroll.vertPos + anchorY))) - anchorY;
-    }
+    m_scroll.horzPos = int(std::ceil(ratio * (m_scroll.horzPos + anchorX))) - anchorX;
+    const int row = m_layout.FindAt(m_scroll.vertPos + anchorY);
+    const double part =
+        row >= 0 ? double(m_scroll.vertPos + anchorY - m_layout.GetTop(row)) / m_layout.GetHeight(row) : 0;
     OnScaleChanged(std::exchange(m_dScale, scale));
+    if (hwnd && !LivesAs(hwnd))
+        return;
+    if (hwnd && anchorY && row >= 0)
+        SetVScrollPos(m_layout.GetTop(row) + LONGLONG(part * m_layout.GetHeight(row)) - anchorY);
     if (notify && m_hWnd)
         SendToOwner(ZYLM_GRID_SCALE_CHANGED, WPARAM(GetDlgCtrlID()), LPARAM(this));
 }
@@ -696,8 +701,7 @@ LRESULT CZynGridCtrl::OnDpiChanged(WPARAM, LPARAM)
             const int width = MulDiv(info.m_nWidth, dpi, oldDpi);
             info.m_nWidth = info.m_nWidth > 0 ? std::max(width, m_columns.GetColumnMinWidth(column)) : 0;
         }
-        m_scroll.horzPos = MulDiv(m_scroll.horzPos, dpi, oldDpi); // the same rows and columns stay in view
-        m_scroll.vertPos = m_scroll.vertPos * dpi / oldDpi;
+        m_scroll.horzPos = MulDiv(m_scroll.horzPos, dpi, oldDpi); // the same columns stay in view
         m_nRowHeaderWidth = CZynCommonTools::ScaleByDpiRatio(m_nRowHeaderWidth, UINT(oldDpi), UINT(dpi));
         m_nCustomRowHeight = CZynCommonTools::ScaleByDpiRatio(m_nCustomRowHeight, UINT(oldDpi), UINT(dpi));
         m_nCustomLargeRowHeight = CZynCommonTools::ScaleByDpiRatio(m_nCustomLargeRowHeight, UINT(oldDpi), UINT(dpi));

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <optional>
 
 #include "controls/ZynHyperlinkText.h"
 #include "core/ZynCommonTools.h"
@@ -46,6 +47,7 @@ BOOL CZynGridCtrl::DoDrawText(CDC* dc, const CString& given, CRect rect, UINT fo
         dc->IntersectClipRect(clipRect);
     CString text = given;
     BOOL cut = FALSE;
+    std::optional<int> spacing; // to be restored
     if (!(format & DT_SINGLELINE) && !calcOnly) {
         constexpr UINT lines = DT_WORDBREAK | DT_EXTERNALLEADING | DT_EDITCONTROL;
         CRect needed(0, 0, rect.Width(), 0);
@@ -75,10 +77,14 @@ BOOL CZynGridCtrl::DoDrawText(CDC* dc, const CString& given, CRect rect, UINT fo
         text.Replace('\n', ' ');
         const int width = dc->GetTextExtent(text).cx;
         const int missing = width - rect.Width();
-        if (missing > 0 && missing < GetScaledTextMarginX() && !IsPrinting() && !(format & (DT_CENTER | DT_RIGHT)))
+        const int margin = IsPrinting() ? ToPrinterX(GetScaledTextMarginX()) : GetScaledTextMarginX();
+        if (missing > 0 && missing < margin && !(format & (DT_CENTER | DT_RIGHT)))
             rect.right += missing; // rather than cut a text that lacks a little, it takes its margin
         m_draw.lastTextWidth = std::min(width, rect.Width());
-        if (width > rect.Width()) { // its beginning is seen
+        if (IsPrinting() && width > rect.Width() && missing * 16 <= width) {
+            // The screen's letters are whole pixels wide, so that the paper's may need a little more. They close ranks.
+            spacing = dc->SetTextCharacterExtra(-((missing + text.GetLength() - 1) / text.GetLength()));
+        } else if (width > rect.Width()) { // its beginning is seen
             format &= ~UINT(DT_CENTER | DT_RIGHT);
             cut = TRUE;
         }
@@ -92,6 +98,8 @@ BOOL CZynGridCtrl::DoDrawText(CDC* dc, const CString& given, CRect rect, UINT fo
     } else {
         dc->DrawText(text, &rect, format);
     }
+    if (spacing)
+        dc->SetTextCharacterExtra(*spacing);
     if (clipRect)
         dc->RestoreDC(saved);
     return cut;

@@ -29,8 +29,15 @@ void CZynGridCtrl::AdjustLayout()
     }
     {
         CZynValueScope running(m_bInLayout, TRUE);
+        const int oldHeight = m_nRowHeight, first = m_bRowsDirty ? -1 : m_layout.FindAt(m_scroll.vertPos);
+        const LONGLONG cut = m_scroll.vertPos - m_layout.GetTop(std::max(first, 0));
         SetRowHeight();
         UpdateRows();
+        if (first >= 0 && oldHeight && m_nRowHeight != oldHeight) { // another font or scale: the same rows are seen
+            const LONGLONG up = m_nRowHeight > oldHeight ? oldHeight - 1 : 0; // so that it comes back to the pixel
+            const LONGLONG vertPos = m_layout.GetTop(first) + (cut * m_nRowHeight + up) / oldHeight;
+            OnVScrollPosChanged(vertPos, std::exchange(m_scroll.vertPos, vertPos));
+        }
         PlaceAreas();
         RepositionRows();
         m_rectSelBorder = GetSelectionBorderRect();

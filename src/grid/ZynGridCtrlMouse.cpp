@@ -816,7 +816,7 @@ BOOL CZynGridCtrl::OnMouseWheel(UINT flags, short delta, CPoint point)
         ScreenToClient(&point);
         CPoint anchor(point.x - m_areas.rows.left, point.y - m_areas.rows.top);
         if (anchor.x < m_areas.rows.Width() / 3)
-            anchor = CPoint(0, 0);
+            anchor.x = 0; // the first column stays where it is
         SetScale(m_dScale + (delta < 0 ? -0.1 : 0.1), TRUE, anchor.x, anchor.y);
         return TRUE;
     }

@@ -518,11 +518,10 @@ void CZynGridItem::OnPrintValue(CDC* dc, CRect rect)
     CZynGridCtrl* grid = GetGrid();
     if (!grid || !grid->IsPrinting())
         return;
-    rect.DeflateRect(grid->ToPrinterX(grid->GetScaledTextMarginX()), 0);
-    rect.NormalizeRect();
     CRect seen;
     if (!seen.IntersectRect(rect, grid->m_print.pageRect))
         return;
+    rect.DeflateRect(grid->ToPrinterX(grid->GetScaledTextMarginX()), 0);
     const COLORREF oldColor = dc->SetTextColor(grid->m_print.text);
     CZynGridItem* main = GetMergedMainItem();
     CZynGridItem& shown = main ? *main : *this;

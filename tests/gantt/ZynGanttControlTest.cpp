@@ -2,11 +2,14 @@
 
 #include <random>
 
+#include "app/ZynWorkspace.h"
 #include "core/ZynMessages.h"
 #include "gantt/ZynGanttChart.h"
 #include "gantt/ZynGanttGrid.h"
 #include "gantt/ZynGanttItem.h"
 #include "grid/ZynGridDateTimeItem.h"
+#include "platform/host/MemoryDesktop.h"
+#include "platform/system/Settings.h"
 #include "support/Program.h"
 
 using namespace test;
@@ -52,6 +55,12 @@ protected:
                 EXPECT_EQ(row.top, bar.top) << i;
             }
         }
+    }
+    static void ScaleDesktop(int dpi)
+    {
+        platform::Answers().perMonitorDpi = true;
+        platform::host::Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Screen"}}, dpi);
+        Settle();
     }
     static double Day(const COleDateTime& time) { return (time - Monday).GetTotalDays(); }
 
@@ -101,6 +110,50 @@ TEST_F(ZynGanttControlTest, BothPanesShowTheSameRowsWhateverHappens)
     (void)inner;
     Chart().GetStorage()->RemoveAllItems();
     ExpectInStep();
+}
+
+TEST_F(ZynGanttControlTest, ScrolledRowsStayBesideTheirBarsAtAnotherScaleAndInAnotherFont)
+{
+    for (int i = 0; i < 100; ++i)
+        Add(u"Task", i % 20, 2);
+    Settle();
+    int upper = 0, lower = 0, upperBefore = 0, lowerBefore = 0;
+    Chart().GetHeaderHeights(upperBefore, lowerBefore);
+    Chart().SetVScrollPos(600);
+    const auto top = [this] { return Grid().GetRowLayout().FindAt(Grid().GetVScrollPos()); };
+    const int before = top();
+    for (const int dpi : {192, 96}) {
+        ScaleDesktop(dpi);
+        ExpectInStep();
+        EXPECT_EQ(top(), before);
+    }
+    CFont large;
+    large.CreatePointFont(200, u"Segoe UI");
+    for (const HFONT font : {HFONT(large), HFONT()}) {
+        control.SendMessage(WM_SETFONT, WPARAM(font), TRUE);
+        ExpectInStep();
+        EXPECT_EQ(top(), before);
+    }
+    Chart().GetHeaderHeights(upper, lower);
+    EXPECT_EQ(upper, upperBefore);
+    EXPECT_EQ(lower, lowerBefore);
+}
+
+TEST_F(ZynGanttControlTest, StoredSizesFitTheScreenThatTheyComeBackOn)
+{
+    CZynWorkspace workspace;
+    app.SetRegistryKey(u"Test\\Gantt");
+    control.GetSplitter().SetColumnInfo(0, 100, 30);
+    control.GetSplitter().RecalcLayout();
+    ASSERT_TRUE(control.SaveState(u"Main", 1));
+    ScaleDesktop(192);
+    Chart().SetTimeDelta(COleDateTimeSpan(0, 3, 0, 0), FALSE);
+    ASSERT_TRUE(control.LoadState(u"Main", 1));
+    int width = 0, least = 0;
+    control.GetSplitter().GetColumnInfo(0, width, least);
+    EXPECT_EQ(width, 200);
+    EXPECT_NEAR(Chart().GetTimeDelta().GetTotalMinutes(), 30, 0.01);
+    ScaleDesktop(96);
 }
 
 TEST_F(ZynGanttControlTest, TasksComeAtAllLevelsWhileTheRowsAreScrolled)

@@ -1,6 +1,7 @@
 #include "grid/GridFixture.h"
 #include "grid/ZynGridCheckItem.h"
 #include "grid/ZynGridFilterBar.h"
+#include "support/Hand.h"
 #include "support/Picture.h"
 
 namespace test
@@ -170,6 +171,40 @@ TEST_F(ZynGridCellDrawTest, CheckBoxesGrowWithTheGrid)
     grid.SetScaleRange(0.5, 4);
     grid.SetScale(2);
     EXPECT_GT(width(), before * 3 / 2);
+}
+
+TEST_F(ZynGridCellDrawTest, TheSameRowsAreSeenWhenTheirHeightChanges)
+{
+    AddColumns(1, 200);
+    for (int number = 0; number < 5000; ++number)
+        grid.AddRow(MakeRow(LONG(number)), FALSE);
+    grid.AdjustLayout();
+    const auto top = [&] { return grid.GetRowLayout().FindAt(grid.GetVScrollPos()); };
+    grid.SetVScrollPos(grid.GetRowLayout().GetTop(3000) + 5);
+    const LONGLONG position = grid.GetVScrollPos();
+    CFont large;
+    large.CreatePointFont(160, u"Segoe UI");
+    grid.SetFont(&large);
+    EXPECT_EQ(top(), 3000);
+    grid.SendMessage(WM_SETFONT, 0, TRUE);
+    EXPECT_EQ(grid.GetVScrollPos(), position);
+    grid.SetScaleRange(0.5, 4);
+    grid.SetScale(2);
+    EXPECT_EQ(top(), 3000);
+    grid.SetScale(1);
+    EXPECT_EQ(grid.GetVScrollPos(), position);
+
+    // The wheel zooms about the mouse.
+    CZynGridItemID id;
+    CZynGridItem* item = nullptr;
+    const CPoint mouse(20, 150);
+    CZynGridRow* row = grid.HitTest(mouse, id, item);
+    Move(grid, mouse.x, mouse.y);
+    HoldKey(VK_CONTROL);
+    Wheel(5);
+    ReleaseKey(VK_CONTROL);
+    EXPECT_GT(grid.GetScale(), 1);
+    EXPECT_EQ(grid.HitTest(mouse, id, item), row);
 }
 
 } // namespace

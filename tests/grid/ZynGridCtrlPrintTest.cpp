@@ -115,5 +115,52 @@ TEST_F(ZynGridCtrlPrintTest, APreviewHasAsManyPagesAsThePaper)
     EXPECT_EQ(pages(preview), pages(paper));
 }
 
+// Tells which texts are cut.
+class CuttingGrid : public CZynGridCtrl
+{
+public:
+    BOOL DoDrawText(CDC* dc, const CString& text, CRect rect, UINT format, const CRect* clipRect,
+                    BOOL calcOnly) override
+    {
+        const BOOL cut = CZynGridCtrl::DoDrawText(dc, text, rect, format, clipRect, calcOnly);
+        if (cut && IsPrinting())
+            texts += text + u"; ";
+        return cut;
+    }
+
+    CString texts;
+};
+
+class ZynGridPaperTest : public GridFixture<CuttingGrid>
+{
+};
+
+// Letters on paper are a little wider here and there than those on the screen.
+TEST_F(ZynGridPaperTest, WhatFitsOnTheScreenFitsOnPaper)
+{
+    const LPCTSTR texts[] = {u"12/31/2027", u"Deployment and Maintenance", u"100 %", u"WWW", u"Progress", u"1,234,567"};
+    CZynGridRow* row = grid.NewRow();
+    for (int column = 0; column < int(std::size(texts)); ++column) {
+        grid.InsertColumn(column, texts[column], 10);
+        row->AddItem(new CZynGridItem(COleVariant(texts[column])));
+    }
+    grid.AddRow(row);
+    for (int column = 0; column < int(std::size(texts)); ++column) {
+        grid.GetColumnsInfo()->SetColumnAlign(column, column % 2 ? HDF_RIGHT : HDF_LEFT);
+        grid.SetColumnWidth(column, grid.CalcColumnBestWidth(column, FALSE));
+    }
+    grid.AdjustLayout();
+    CDC paper;
+    ASSERT_TRUE(paper.CreateDC(nullptr, u"PDF file", nullptr, nullptr));
+    CPreviewDC preview;
+    preview.SetAttribDC(paper.m_hDC);
+    CPrintInfo info;
+    BeginGridPrinting(&grid, &preview, &info);
+    for (info.m_nCurPage = info.GetMinPage(); info.m_nCurPage <= info.GetMaxPage(); ++info.m_nCurPage)
+        PrintGridPage(&grid, &preview, &info);
+    EndGridPrinting(&grid, &preview, &info);
+    EXPECT_EQ(grid.texts, CString());
+}
+
 } // namespace
 } // namespace test
