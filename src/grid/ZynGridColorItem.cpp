@@ -281,6 +281,16 @@ BOOL CZynGridColorItem::OnEditKillFocus()
     return !GetPopup();
 }
 
+// What is chosen goes to the grid's current item, which may be another one from now on.
+BOOL CZynGridColorItem::OnEndEdit()
+{
+    if (const HWND popup = GetPopup())
+        ::PostMessageW(popup, WM_CLOSE, 0, 0);
+    m_hwndPopup = nullptr;
+    m_bButtonPressed = false;
+    return CZynGridItem::OnEndEdit();
+}
+
 // --- Typing
 
 void CZynGridColorItem::CalcEditRects(CRect& editRect, CRect& spinRect)

@@ -44,6 +44,7 @@ public:
     BOOL OnEditKey(UINT key) override;
     BOOL OnKillFocus(CWnd* newFocus) override;
     BOOL OnEditKillFocus() override;
+    BOOL OnEndEdit() override;
 
     void ReadFromArchive(CArchive& archive, BOOL skip) override;
     void WriteToArchive(CArchive& archive) override;

@@ -120,6 +120,13 @@ BOOL CZynGridPopupDlgItem::OnKillFocus(CWnd* newFocus)
            (newFocus && newFocus->m_hWnd != m_hwndPopup && !::IsChild(m_hwndPopup, newFocus->m_hWnd));
 }
 
+BOOL CZynGridPopupDlgItem::OnEndEdit()
+{
+    if (const HWND popup = std::exchange(m_hwndPopup, nullptr); ::IsWindow(popup))
+        ::PostMessageW(popup, WM_CLOSE, 0, 0);
+    return CZynGridItem::OnEndEdit();
+}
+
 void CZynGridPopupDlgItem::OnPopupDialogClosed(LPCTSTR text, BOOL accepted)
 {
     if (const HWND popup = std::exchange(m_hwndPopup, nullptr); ::IsWindow(popup))

@@ -25,6 +25,7 @@ public:
     CComboBox* CreateCombo(CWnd* grid, CRect rect) override { return nullptr; }
     BOOL OnKillFocus(CWnd* newFocus) override;
     BOOL OnEditKillFocus() override { return !::IsWindow(m_hwndPopup); }
+    BOOL OnEndEdit() override;
     void CopyFrom(const CZynGridItem& source) override;
 
 protected:

@@ -1,5 +1,7 @@
 #include "grid/GridFixture.h"
 #include "grid/ZynGridCheckItem.h"
+#include "grid/ZynGridColorItem.h"
+#include "menus/ZynPopupMenu.h"
 #include "platform/host/MemoryDesktop.h"
 #include "support/Hand.h"
 
@@ -222,6 +224,19 @@ TEST_F(ZynGridCtrlInputTest, TypedTextOutlivesWhateverEndsItsEditor)
     ::SetFocus(window);
     Settle();
     EXPECT_EQ(Text(1, 0), u"d");
+}
+
+// What is chosen there goes to the current cell, which is another one by then.
+TEST_F(ZynGridCtrlInputTest, APaletteGoesWithItsEditor)
+{
+    grid.GetRowAt(1)->ReplaceItem(0, new CZynGridColorItem(RGB(255, 0, 0)));
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    Key({VK_MENU, VK_DOWN});
+    EXPECT_TRUE(CZynPopupMenu::GetActiveMenu());
+    grid.RemoveRow(0);
+    Settle();
+    EXPECT_FALSE(grid.IsEditing());
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
 }
 
 TEST_F(ZynGridCtrlInputTest, AYesOrNoIsChosenByMouseAndKeys)
