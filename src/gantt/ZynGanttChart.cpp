@@ -12,6 +12,7 @@
 #include "drawing/ZynSelectors.h"
 #include "gantt/ZynGanttAccHeader.h"
 #include "gantt/ZynGanttControl.h"
+#include "gantt/ZynGanttGrid.h"
 #include "gantt/ZynGanttItem.h"
 #include "theme/ZynVisualManager.h"
 
@@ -283,16 +284,25 @@ void CZynGanttChart::RecalcLayout()
         else
             m_headerRects[i].top = m_rectChart.bottom = std::max(m_rectChart.bottom - header.height, m_rectChart.top);
     }
+    CZynGanttControl* control = GetGanttControl();
+    const CZynGanttGrid* table = control ? control->GetGrid() : nullptr;
+    if (table && m_rectChart.top == client.top) { // without a header the rows begin where the table's do
+        int header = 0, row = 0;
+        table->GetHeights(header, row);
+        m_rectChart.top = std::min(m_rectChart.top + header, m_rectChart.bottom);
+    }
     m_scale.left = m_rectChart.left;
     PlaceScrollBars(client.Width(), client.Height(), barWidth, barHeight);
     if (pending & UpdateLayout) {
         if (m_pToolTip)
             m_pToolTip->SetToolRect(this, 1, client);
-        if (CZynGanttControl* control = GetGanttControl())
+        if (control)
             control->SyncLayout(this);
     }
     if (pending & UpdateRows)
         RebuildRows();
+    if (pending && table)
+        m_nVertOffset = table->GetVScrollPos(); // which the rows that there were before may have kept it from
     m_nVertOffset = std::clamp<LONGLONG>(m_nVertOffset, 0, GetMaxVScrollPos());
     UpdateScrollBars();
 }

@@ -698,8 +698,9 @@ LRESULT CZynGridCtrl::OnDpiChanged(WPARAM, LPARAM)
     if (oldDpi && oldDpi != dpi) {
         for (int column = 0; column < m_columns.GetColumnCount(); ++column) {
             CZynGridColumnInfo& info = *m_columns.GetColumn(column);
-            const int width = MulDiv(info.m_nWidth, dpi, oldDpi);
-            info.m_nWidth = info.m_nWidth > 0 ? std::max(width, m_columns.GetColumnMinWidth(column)) : 0;
+            const int least =
+                MulDiv(m_columns.GetColumnMinWidth(column), dpi, oldDpi); // rows have their old height yet
+            info.m_nWidth = info.m_nWidth > 0 ? std::max(MulDiv(info.m_nWidth, dpi, oldDpi), least) : 0;
         }
         m_scroll.horzPos = MulDiv(m_scroll.horzPos, dpi, oldDpi); // the same columns stay in view
         m_nRowHeaderWidth = CZynCommonTools::ScaleByDpiRatio(m_nRowHeaderWidth, UINT(oldDpi), UINT(dpi));

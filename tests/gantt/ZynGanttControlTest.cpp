@@ -107,6 +107,10 @@ TEST_F(ZynGanttControlTest, BothPanesShowTheSameRowsWhateverHappens)
     EXPECT_EQ(Chart().GetRowHeight(), 60);
     Chart().GetStorage()->RemoveItems(2, 2); // the group alone
     ExpectInStep();
+    for (const int header : {0, 1}) { // the table has one anyway
+        Chart().ShowHeader(header, FALSE);
+        ExpectInStep();
+    }
     (void)inner;
     Chart().GetStorage()->RemoveAllItems();
     ExpectInStep();
@@ -133,6 +137,11 @@ TEST_F(ZynGanttControlTest, ScrolledRowsStayBesideTheirBarsAtAnotherScaleAndInAn
         control.SendMessage(WM_SETFONT, WPARAM(font), TRUE);
         ExpectInStep();
         EXPECT_EQ(top(), before);
+    }
+    Chart().SetVScrollPos(100000); // to the end
+    for (const int dpi : {192, 96}) {
+        ScaleDesktop(dpi);
+        ExpectInStep();
     }
     Chart().GetHeaderHeights(upper, lower);
     EXPECT_EQ(upper, upperBefore);

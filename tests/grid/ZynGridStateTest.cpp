@@ -3,6 +3,8 @@
 #include "grid/GridFixture.h"
 #include "grid/ZynGridColumnChooser.h"
 #include "grid/ZynGridView.h"
+#include "platform/host/MemoryDesktop.h"
+#include "platform/system/Settings.h"
 #include "support/Hand.h"
 
 namespace test
@@ -74,6 +76,19 @@ TEST_F(ZynGridStateTest, WidthsFitTheScreenThatTheyComeBackOn)
     }
     ASSERT_TRUE(grid.LoadState(u"Main", 3));
     EXPECT_EQ(grid.GetColumnWidth(1), 50);
+}
+
+TEST_F(ZynGridStateTest, NarrowColumnsComeBackFromALargerScreen)
+{
+    platform::Answers().perMonitorDpi = true;
+    grid.SetCustomRowHeights(40, 40);
+    grid.AdjustLayout();
+    grid.SetColumnWidth(1, 50);
+    for (const int dpi : {192, 96}) {
+        platform::host::Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Screen"}}, dpi);
+        Settle();
+        EXPECT_EQ(grid.GetColumnWidth(1), 50 * dpi / 96);
+    }
 }
 
 TEST_F(ZynGridStateTest, DamagedStateIsPutRight)
