@@ -223,8 +223,12 @@ LRESULT CZynGanttChart::OnStorageChanged(WPARAM wParam, LPARAM lParam)
             EndDrag();
     }
     if (change->type == Notification::Changed && change->item) {
-        if (change->flags & CZynGanttItem::TimesChanged)
+        if (change->flags & CZynGanttItem::TimesChanged) {
+            const CZynGanttPeriod before = m_dataRange;
             WidenDataRange(*change->item);
+            if (m_dataRange.start != before.start || m_dataRange.end != before.end)
+                UpdateScrollBars(); // one can scroll to it at once
+        }
         if (change->item == m_pAnchor && !change->item->IsSelected())
             m_pAnchor = nullptr;
     }

@@ -206,6 +206,20 @@ TEST_F(ZynGanttControlTest, ADateIsTypedPartByPart)
     EXPECT_EQ(Day(task.GetFinish()), 9);
 }
 
+TEST_F(ZynGanttControlTest, TheScrollBarReachesATaskThatIsPutOff)
+{
+    CZynGanttItem& task = Add(u"Task", 0, 2);
+    Settle();
+    const auto thumb = [this] {
+        SCROLLINFO info{sizeof(info), SIF_PAGE};
+        Chart().GetScrollBarCtrl(SB_HORZ)->GetScrollInfo(&info);
+        return info.nPage;
+    };
+    const UINT before = thumb();
+    task.SetTimes(task.GetStart(), task.GetFinish() + COleDateTimeSpan(300.));
+    EXPECT_LT(thumb(), before / 5);
+}
+
 TEST_F(ZynGanttControlTest, AShiftClickSelectsAllBarsInBetween)
 {
     std::vector<CZynGanttItem*> tasks;
