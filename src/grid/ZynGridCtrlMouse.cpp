@@ -579,8 +579,9 @@ void CZynGridCtrl::OnLButtonDblClk(UINT flags, CPoint point)
         PressInRows(point);
         return;
     }
-    if (row->HasExpandBox() && m_bExpandOnDblClick && (area == ZynGridHitRow || !row->ShowsItems())) {
-        ExpandRow(row, !row->IsExpanded());
+    if (m_bExpandOnDblClick && row->IsGroup() && (row->GetSubItemsCount() || row->IsWaitingForSubItems())) {
+        if (area != ZynGridHitExpandBox && area != ZynGridHitCheckBox) // the first click was enough for these
+            ExpandRow(row, !row->IsExpanded());
         return;
     }
     if (area == ZynGridHitExpandBox) {

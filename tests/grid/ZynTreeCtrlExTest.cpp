@@ -1,6 +1,7 @@
 #include "grid/ZynTreeCtrlEx.h"
 
 #include "grid/GridFixture.h"
+#include "support/Hand.h"
 
 namespace test
 {
@@ -64,6 +65,27 @@ TEST_F(ZynTreeCtrlExTest, ItemsStandWhereTheyWereAskedFor)
     EXPECT_EQ(Children(TVI_ROOT), u"a n o z ");
     EXPECT_TRUE(Send(TVM_DELETEITEM, 0, LPARAM(TVI_ROOT)));
     EXPECT_EQ(Next(nullptr, TVGN_ROOT), nullptr);
+}
+
+TEST_F(ZynTreeCtrlExTest, ABranchOpensByKeysAndDoubleClickWithOrWithoutAButton)
+{
+    const HTREEITEM branch = Insert(TVI_ROOT, u"branch");
+    Insert(branch, u"leaf");
+    const auto isOpen = [&] { return (Send(TVM_GETITEMSTATE, WPARAM(branch), TVIS_EXPANDED) & TVIS_EXPANDED) != 0; };
+    for (const DWORD buttons : {0u, DWORD(TVS_HASBUTTONS)}) {
+        grid.ModifyStyle(TVS_HASBUTTONS, buttons);
+        Settle();
+        Key(VK_HOME);
+        Key(VK_RIGHT);
+        EXPECT_TRUE(isOpen()) << buttons;
+        Key(VK_LEFT);
+        EXPECT_FALSE(isOpen()) << buttons;
+        const CPoint label = grid.GetRowAt(0)->GetItem(0)->GetRect().CenterPoint();
+        DoubleClick(grid, label.x, label.y);
+        EXPECT_TRUE(isOpen()) << buttons;
+        DoubleClick(grid, label.x, label.y);
+        EXPECT_FALSE(isOpen()) << buttons;
+    }
 }
 
 TEST_F(ZynTreeCtrlExTest, ChildrenAreSortedByTheOwnersOrder)
