@@ -214,6 +214,8 @@ void CZynGridCtrl::OnDestroy()
     }
     if (m_chooser.window)
         m_chooser.window->DestroyWindow();
+    if (auto* menu = dynamic_cast<CZynGridFilterPopupMenu*>(CZynPopupMenu::GetActiveMenu()); menu && menu->IsOf(m_hWnd))
+        menu->SendMessage(WM_CLOSE);
     EndColumnDrag(CPoint(-1, -1), FALSE);
     CleanUp();
     m_dropTarget.Revoke();

@@ -133,6 +133,7 @@ class CZynGridFilterPopupMenu : public CZynBaseFilterPopupMenu
 public:
     CZynGridFilterPopupMenu(UINT command, const CStringList* values, CZynGridFilterParams* params, CZynGridCtrl* grid);
 
+    BOOL IsOf(HWND grid) const { return m_hwndGrid == grid; }
     BOOL IsAllSelected() override;
     void SetAllSelected(BOOL all) override;
     BOOL IsValueChecked(LPCTSTR value) override;

@@ -210,6 +210,12 @@ TEST_F(ZynGridFilterTest, TheMenuListsEachValueOnceAndShowsWhatIsChosen)
     EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
     EXPECT_EQ(Shown(), Rows{0});
     EXPECT_EQ(GetFocus(), grid.m_hWnd);
+
+    grid.OnColumnButtonClick(1, CRect(0, 0, 0, 0));
+    Settle();
+    EXPECT_TRUE(CZynPopupMenu::GetActiveMenu());
+    grid.DestroyWindow();
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
 }
 
 }
