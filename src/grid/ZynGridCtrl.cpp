@@ -329,6 +329,8 @@ void CZynGridCtrl::EnableWholeRowSelection(BOOL enable)
     const CZynGridItemID id = GetCurSelItemID();
     if (!id.IsNull())
         SetCurSel(id, SM_SINGLE | SM_SELECT);
+    if (m_hWnd)
+        Invalidate(FALSE); // the selection may have stayed, with another look
 }
 
 void CZynGridCtrl::SetTreeColumn(int column)
@@ -416,17 +418,13 @@ void CZynGridCtrl::SetScale(double scale, BOOL notify, int anchorX, int anchorY)
     EndEditItem(TRUE);
     if (hwnd && !LivesAs(hwnd))
         return;
-    // What lies there stays there. Rows aren't quite as much higher as the scale: far down that makes many of them.
+    // What lies there stays there. The layout keeps the row at the top in view.
     const double ratio = scale / m_dScale;
     m_scroll.horzPos = int(std::ceil(ratio * (m_scroll.horzPos + anchorX))) - anchorX;
-    const int row = m_layout.FindAt(m_scroll.vertPos + anchorY);
-    const double part =
-        row >= 0 ? double(m_scroll.vertPos + anchorY - m_layout.GetTop(row)) / m_layout.GetHeight(row) : 0;
+    m_scroll.vertPos = std::max(LONGLONG(0), m_scroll.vertPos + LONGLONG(anchorY - anchorY / ratio));
     OnScaleChanged(std::exchange(m_dScale, scale));
     if (hwnd && !LivesAs(hwnd))
         return;
-    if (hwnd && anchorY && row >= 0)
-        SetVScrollPos(m_layout.GetTop(row) + LONGLONG(part * m_layout.GetHeight(row)) - anchorY);
     if (notify && m_hWnd)
         SendToOwner(ZYLM_GRID_SCALE_CHANGED, WPARAM(GetDlgCtrlID()), LPARAM(this));
 }
@@ -555,13 +553,17 @@ void CZynGridCtrl::RebuildScaledFonts()
 {
     for (CFont* font : {&m_fontScaled, &m_fontScaledBold, &m_fontScaledSecond, &m_fontScaledSecondBold})
         font->DeleteObject();
-    if (m_dScale == 1)
-        return;
-    const HFONT base = m_hFont ? m_hFont : HandleOf(*CZynCommonTools::GetRegularFont(this));
-    CreateVariant(m_fontScaled, base, m_dScale, FALSE, FALSE);
-    CreateVariant(m_fontScaledBold, base, m_dScale, TRUE, FALSE);
-    CreateVariant(m_fontScaledSecond, base, m_dScale, FALSE, TRUE);
-    CreateVariant(m_fontScaledSecondBold, base, m_dScale, TRUE, TRUE);
+    if (m_dScale != 1) {
+        const HFONT base = m_hFont ? m_hFont : HandleOf(*CZynCommonTools::GetRegularFont(this));
+        CreateVariant(m_fontScaled, base, m_dScale, FALSE, FALSE);
+        CreateVariant(m_fontScaledBold, base, m_dScale, TRUE, FALSE);
+        CreateVariant(m_fontScaledSecond, base, m_dScale, FALSE, TRUE);
+        CreateVariant(m_fontScaledSecondBold, base, m_dScale, TRUE, TRUE);
+    }
+    if (m_refs.editedItem) { // its editor has the font that is gone
+        m_refs.editedItem->SetInPlaceEditFont();
+        m_refs.editedItem->SetInPlaceComboFont();
+    }
 }
 
 static HFONT Either(const CFont& scaled, const CFont& font, BOOL wantScaled)

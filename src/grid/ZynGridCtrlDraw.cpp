@@ -401,7 +401,7 @@ void CZynGridCtrl::OnDrawTreeLines(CDC* dc, CZynGridRow* row, CRect rect)
     if (!atRoot && !row->GetParentRow() && !row->HasExpandBox())
         return;
     const int step = GetLevelOffset();
-    const int middle = (rect.top + rect.bottom) / 2;
+    const int middle = (rect.top + rect.bottom) >> 1;
     const int level = row->GetHierarchyLevel() + (atRoot != FALSE);
     const int center = rect.left + step * (level - 1) + step / 2;
     if (row->GetParentRow() || atRoot) {
@@ -475,7 +475,7 @@ void CZynGridCtrl::OnDrawColumnDropMarker(CDC* dc)
     if (m_rectDropMarker.IsRectEmpty())
         return;
     const CRect& rect = m_rectDropMarker;
-    const int middle = (rect.top + rect.bottom) / 2;
+    const int middle = (rect.top + rect.bottom) >> 1;
     for (const int offset : {0, 1}) {
         Line(dc, m_penDropLine, rect.left, middle + offset, rect.right, middle + offset);
         Line(dc, m_penDropLine, rect.left + offset, rect.top, rect.left + offset, rect.bottom);
@@ -528,14 +528,15 @@ CSize CZynGridCtrl::FitSizeToRect(CSize size, const CRect& rect, BOOL square)
     return size;
 }
 
+// Shifts round alike on both sides of the window's edge, over which all this is scrolled.
 static CRect PlaceBox(const CRect& rect, CSize size, int horzAlign, UINT vertAlign)
 {
     const int x = horzAlign == 0   ? rect.left
                   : horzAlign == 1 ? rect.right - size.cx
-                                   : (rect.left + rect.right - size.cx) / 2;
+                                   : (rect.left + rect.right - size.cx) >> 1;
     const int y = vertAlign == CZynGridItem::AlignTop      ? rect.top
                   : vertAlign == CZynGridItem::AlignBottom ? rect.bottom - size.cy
-                                                           : (rect.top + rect.bottom - size.cy + 1) / 2;
+                                                           : (rect.top + rect.bottom - size.cy + 1) >> 1;
     return CRect(CPoint(x, y), size);
 }
 

@@ -104,12 +104,12 @@ BOOL CZynGridCtrl::SetVScrollPos(LONGLONG position)
     ClearHotItem(TRUE);
     const LONGLONG previous = std::exchange(m_scroll.vertPos, AlignVScrollPos(position));
     OnVScrollPosChanged(m_scroll.vertPos, previous);
-    SetScrollPos(SB_VERT, int(m_scroll.vertPos / m_scroll.unit));
     constexpr LONGLONG far = 1 << 29;
     const int dy = int(std::clamp(previous - m_scroll.vertPos, -far, far));
     OffsetRows(0, dy);
     m_rectSelBorder = GetSelectionBorderRect();
     ScrollRows(0, dy);
+    SetScrollPos(SB_VERT, int(m_scroll.vertPos / m_scroll.unit)); // may paint what lies below the bar
     OnVScrollDone(m_scroll.vertPos, previous);
     RepositionInplaceEditor();
     UpdateWindow();
@@ -129,10 +129,10 @@ BOOL CZynGridCtrl::SetHScrollPos(int position)
     ClearHotItem(FALSE);
     const int previous = std::exchange(m_scroll.horzPos, std::clamp(position, 0, GetMaxHScrollPos()));
     OnHScrollPosChanged(m_scroll.horzPos, previous);
-    SetScrollPos(SB_HORZ, m_scroll.horzPos);
     OffsetRows(previous - m_scroll.horzPos, 0);
     m_rectSelBorder = GetSelectionBorderRect();
     ScrollRows(previous - m_scroll.horzPos, 0);
+    SetScrollPos(SB_HORZ, m_scroll.horzPos);
     OnHScrollDone(m_scroll.horzPos, previous);
     RepositionInplaceEditor();
     RepositionFilterBar();

@@ -153,7 +153,7 @@ void CZynGridItem::DrawAdornment(CDC* dc, CRect rect, COLORREF textColor)
     const CSize size = extras.adornment->GetSize(dc);
     const BOOL atLeft = (GetAlign() & HDF_JUSTIFYMASK) == HDF_LEFT;
     const int textEnd = atLeft ? m_nTextStart + grid->m_draw.lastTextWidth : int(rect.right);
-    const CPoint corner(textEnd + grid->GetScaledSpacing(), (rect.top + rect.bottom - size.cy) / 2);
+    const CPoint corner(textEnd + grid->GetScaledSpacing(), (rect.top + rect.bottom - size.cy) >> 1);
     extras.adornment->Draw(dc, CRect(corner, size), textColor);
     extras.adornmentEnd = corner.x + size.cx;
 }
@@ -331,7 +331,7 @@ void CZynGridItem::OnDrawImage(CDC* dc, CRect& rect)
                       : centered ? (imageRect.left + imageRect.right - size.cx) / 2
                                  : imageRect.left;
         const int overlay = GetOverlayImage();
-        images->Draw(dc, image, CPoint(x, (rect.top + rect.bottom - size.cy + 1) / 2),
+        images->Draw(dc, image, CPoint(x, (rect.top + rect.bottom - size.cy + 1) >> 1),
                      overlay > 0 ? INDEXTOOVERLAYMASK(UINT(overlay)) : ILD_NORMAL);
     } else {
         grid->DrawStripImage(dc, imageRect, &grid->GetImages(), image,
@@ -427,7 +427,7 @@ void CZynGridItem::DrawCommandButtons(CDC* dc, CRect rect)
         const double scale =
             std::min({double(cell.Width()) / size.cx, double(cell.Height()) / size.cy, grid->GetScale()});
         const CSize drawn(int(size.cx * scale), int(size.cy * scale));
-        const CPoint corner((cell.left + cell.right - drawn.cx) / 2, (cell.top + cell.bottom - drawn.cy) / 2);
+        const CPoint corner((cell.left + cell.right - drawn.cx) / 2, (cell.top + cell.bottom - drawn.cy) >> 1);
         strip->DrawEx(dc, CRect(corner, drawn), button, CZynImageStrip::AlignStretch, CZynImageStrip::AlignStretch,
                       CRect(0, 0, 0, 0), m_bEnabled ? 255 : 127);
     }

@@ -67,7 +67,7 @@ void CZynGridRow::OnDrawRowGlyph(CDC* dc, CRect rect)
     if (m_pGrid->IsPrinting())
         return;
     const int side = std::min({m_pGrid->ScaleByDpi(9), rect.Width(), rect.Height()});
-    const CPoint corner((rect.left + rect.right - side) / 2, (rect.top + rect.bottom - side) / 2);
+    const CPoint corner((rect.left + rect.right - side) / 2, (rect.top + rect.bottom - side) >> 1);
     rect.SetRect(corner.x, corner.y, corner.x + side, corner.y + side);
     if (m_pGrid->OnDrawRowPointerImage(dc, this, rect))
         return;

@@ -3,6 +3,8 @@
 #include "grid/ZynGridFilterBar.h"
 #include "support/Hand.h"
 #include "support/Picture.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 namespace test
 {
@@ -171,6 +173,31 @@ TEST_F(ZynGridCellDrawTest, CheckBoxesGrowWithTheGrid)
     grid.SetScaleRange(0.5, 4);
     grid.SetScale(2);
     EXPECT_GT(width(), before * 3 / 2);
+}
+
+// The newest themes' scroll bars are painted at once, with what lies below them.
+TEST_F(ZynGridCellDrawTest, AnEditedCellIsScrolledWhole)
+{
+    CRuntimeClass* before = Theme().GetRuntimeClass();
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+    grid.SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    AddColumns(2, 100);
+    for (int number = 0; number < 60; ++number)
+        grid.AddRow(MakeRow(u"text", LONG(number)), FALSE);
+    grid.AdjustLayout();
+    Settle();
+    for (const int row : {4, 8, 12}) {
+        const CPoint cell = grid.GetItemByID({row, 0})->GetRect().CenterPoint();
+        Click(grid, cell.x, cell.y);
+        EXPECT_TRUE(grid.IsEditing());
+        Wheel(-1);
+        Pass(600);
+        const Picture seen = TakeWindow(grid);
+        grid.RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ALLCHILDREN);
+        Settle();
+        EXPECT_EQ(Differences(seen, TakeWindow(grid)), 0) << row;
+    }
+    CZynVisualManager::SetManagerClass(before);
 }
 
 TEST_F(ZynGridCellDrawTest, TheSameRowsAreSeenWhenTheirHeightChanges)

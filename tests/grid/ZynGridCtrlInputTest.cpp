@@ -226,6 +226,23 @@ TEST_F(ZynGridCtrlInputTest, TypedTextOutlivesWhateverEndsItsEditor)
     EXPECT_EQ(Text(1, 0), u"d");
 }
 
+TEST_F(ZynGridCtrlInputTest, AnOpenEditorTakesTheNewFont)
+{
+    grid.SetScaleRange(1, 2);
+    grid.SetScale(2);
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    Type(u"text");
+    CFont large;
+    large.CreatePointFont(200, u"Segoe UI");
+    grid.SetFont(&large);
+    ASSERT_TRUE(grid.IsEditing());
+    CWnd* edit = grid.GetItemByID({1, 0})->GetInPlaceWnd();
+    EXPECT_EQ(HFONT(edit->SendMessage(WM_GETFONT)), grid.GetGridFont());
+    EXPECT_EQ(::GetObjectType(grid.GetGridFont()), DWORD(OBJ_FONT));
+    Key(VK_ESCAPE);
+    grid.SendMessage(WM_SETFONT);
+}
+
 // What is chosen there goes to the current cell, which is another one by then.
 TEST_F(ZynGridCtrlInputTest, APaletteGoesWithItsEditor)
 {

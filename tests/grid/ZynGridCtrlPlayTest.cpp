@@ -129,6 +129,7 @@ INSTANTIATE_TEST_SUITE_P(Grids, ZynGridCtrlPlayTest,
                                                   grid.EnableRowCheckBoxes(TRUE);
                                                   grid.m_bTrackHotRow = TRUE;
                                               }},
+                                         Kind{"Headless", [](CZynGridCtrl& grid) { grid.EnableHeader(FALSE); }},
                                          Kind{"Filled",
                                               [](CZynGridCtrl& grid) {
                                                   grid.EnableColumnAutoSize(TRUE);
