@@ -419,8 +419,12 @@ LRESULT CZynComboBox::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     if (message == WM_MOUSEWHEEL && m_bCheckMode && m_wndEdit.GetSafeHwnd())
         return 0;
-    if (message != CB_SETCURSEL || !m_bVisualManagerStyle)
-        return CComboBox::WindowProc(message, wParam, lParam);
+    if (message != CB_SETCURSEL || !m_bVisualManagerStyle) {
+        const LRESULT result = CComboBox::WindowProc(message, wParam, lParam);
+        if (message == WM_COMMAND && HIWORD(wParam) == EN_KILLFOCUS && m_hWnd && HasPrompt())
+            SetHighlighted(FALSE); // the focus came here first, but leaves from the edit
+        return result;
+    }
     if (SystemInfo().m_bSkipEqualSelection && GetCurSel() == int(wParam))
         return LRESULT(int(wParam));
     const LRESULT result = CComboBox::WindowProc(message, wParam, lParam);

@@ -55,6 +55,7 @@ ON_MESSAGE(WM_GETFONT, &CZynDateTimeCtrl::OnGetFont)
 ON_MESSAGE(WM_GETTEXT, &CZynDateTimeCtrl::OnGetText)
 ON_MESSAGE(WM_GETTEXTLENGTH, &CZynDateTimeCtrl::OnGetTextLength)
 ON_MESSAGE(PostedLayout, &CZynDateTimeCtrl::OnPostedLayout)
+ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynDateTimeCtrl::OnPostedLayout) // its check box has another size
 ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynDateTimeCtrl::OnSetControlVisualManagerMode)
 ON_REGISTERED_MESSAGE(ZYLM_ROUNDED_CORNERS_ALLOWED, &CZynDateTimeCtrl::OnRoundedCornersAllowed)
 ON_REGISTERED_MESSAGE(ZYLM_IS_CONTROL_ACTIVE, &CZynDateTimeCtrl::OnIsControlActive)
@@ -129,7 +130,7 @@ void CZynDateTimeCtrl::SetBackgroundColor(COLORREF clr, BOOL redraw)
 {
     m_clrBackground = m_wndSpin.backColor = clr;
     if (redraw && m_hWnd)
-        Invalidate();
+        RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ALLCHILDREN);
 }
 
 void CZynDateTimeCtrl::SetThemedLook(BOOL on)

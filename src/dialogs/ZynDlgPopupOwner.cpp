@@ -79,9 +79,10 @@ void CZynDlgPopupOwnerMenuButton::SetValue(LPCTSTR text, BOOL accepted, LPARAM)
     CZynMenuButton* button = GetOwner();
     if (!button)
         return;
+    const CZynWindowGuard guard(button); // as above
     if (text && accepted)
         button->SetWindowText(text);
-    if (button = GetOwner(); button)
+    if (guard.IsAlive())
         button->ClosePopupDialog();
 }
 

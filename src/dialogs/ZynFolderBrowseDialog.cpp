@@ -18,6 +18,7 @@ ON_CONTROL(EN_CHANGE, IDC_FOLDER_NAME, &CZynFolderBrowseDialog::OnChangeName)
 ON_NOTIFY(TVN_SELCHANGED, IDC_FOLDER_TREE, &CZynFolderBrowseDialog::OnSelectionChanged)
 ON_NOTIFY(TVN_ITEMEXPANDING, IDC_FOLDER_TREE, &CZynFolderBrowseDialog::OnExpanding)
 ON_NOTIFY(TVN_DELETEITEM, IDC_FOLDER_TREE, &CZynFolderBrowseDialog::OnDeleteItem)
+ON_MESSAGE(WM_DPICHANGED, &CZynFolderBrowseDialog::OnDpiChanged)
 ON_MESSAGE(BFFM_ENABLEOK, &CZynFolderBrowseDialog::OnEnableOK)
 ON_MESSAGE(BFFM_SETOKTEXT, &CZynFolderBrowseDialog::OnSetOKText)
 ON_MESSAGE(BFFM_SETSELECTIONW, &CZynFolderBrowseDialog::OnSetSelection)
@@ -53,10 +54,7 @@ BOOL CZynFolderBrowseDialog::OnInitDialog()
     SetDlgItemText(IDC_FOLDER_TITLE, m_strTitle);
     ArrangeControls();
 
-    CImageList images;
-    images.Attach(SystemInfo().GetShellImageList(this, FALSE));
-    m_wndTree.SetImageList(&images, TVSIL_NORMAL);
-    images.Detach(); // the system's own
+    LoadImages();
     LPITEMIDLIST pidlDesktop = nullptr;
     ::SHGetSpecialFolderLocation(m_hWnd, CSIDL_DESKTOP, &pidlDesktop);
     HTREEITEM root = AddItem(TVI_ROOT, pidlDesktop);
@@ -66,6 +64,21 @@ BOOL CZynFolderBrowseDialog::OnInitDialog()
     Tell(BFFM_INITIALIZED, 0);
     m_wndTree.SetFocus();
     return FALSE;
+}
+
+void CZynFolderBrowseDialog::LoadImages()
+{
+    CImageList images;
+    images.Attach(SystemInfo().GetShellImageList(this, FALSE));
+    m_wndTree.SetImageList(&images, TVSIL_NORMAL);
+    images.Detach(); // the system's own
+}
+
+LRESULT CZynFolderBrowseDialog::OnDpiChanged(WPARAM, LPARAM)
+{
+    const LRESULT result = Default();
+    LoadImages();
+    return result;
 }
 
 // What isn't wanted leaves its room to the tree.

@@ -29,6 +29,7 @@ protected:
     afx_msg void OnSelectionChanged(NMHDR* nmhdr, LRESULT* result);
     afx_msg void OnExpanding(NMHDR* nmhdr, LRESULT* result);
     afx_msg void OnDeleteItem(NMHDR* nmhdr, LRESULT* result);
+    afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnEnableOK(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetOKText(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetSelection(WPARAM wParam, LPARAM lParam);
@@ -37,6 +38,7 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
+    void LoadImages();
     void ArrangeControls();
     int Tell(UINT message, LPARAM lParam) const;
     HTREEITEM AddItem(HTREEITEM parent, LPITEMIDLIST pidl); // takes the list over

@@ -8,6 +8,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynUILanguageManager.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynPaintDC.h"
 #include "drawing/ZynSelectors.h"
 #include "resources/dialogs/Ids.h"
@@ -288,6 +289,24 @@ static DWORD BreakWords(CDC& dc, const CString& text, int width, CSize& size)
     return SS_EDITCONTROL;
 }
 
+// The beginning that has room, with dots for the rest.
+static CString CutToHeight(CDC& dc, const CString& text, CSize room, UINT format)
+{
+    const auto cut = [&](int count) {
+        if (count > 0 && (text[count - 1] & 0xFC00) == 0xD800)
+            --count;
+        return text.Left(count) + u"\u2026";
+    };
+    int fits = 0, tooMany = text.GetLength();
+    while (tooMany - fits > 1) {
+        const int count = (fits + tooMany) / 2;
+        CRect rect(0, 0, room.cx, 0);
+        dc.DrawText(cut(count), rect, format | DT_CALCRECT | DT_NOPREFIX | DT_EXPANDTABS | DT_WORDBREAK);
+        (rect.Height() <= room.cy ? fits : tooMany) = count;
+    }
+    return cut(fits);
+}
+
 CSize CZynMessageBoxImpl::MeasureMessageText(CDC& dc, int captionWidth, int allowedWidth)
 {
     const UINT format = DT_EXPANDTABS | (m_params.bWrapText ? UINT(DT_WORDBREAK) : 0);
@@ -427,11 +446,34 @@ CZynMessageBoxImpl::ContentSize CZynMessageBoxImpl::MeasureContent()
         content.text = MeasureMessageText(dc, caption, allowed);
     if (m_params.bWrapText)
         content.textBreaks = BreakWords(dc, m_strText, widest - content.indent, content.text);
+    KeepOnScreen(dc, content, allowed, widest - content.indent);
     content.width = std::max({content.width, int(content.text.cx) + content.indent, int(content.main.cx)});
     if (m_params.bHasCheckBox)
         content.width =
             std::max(content.width, TextWidth(dc, Plain(m_strCheckBox)) + 3 * m.checkHeight + content.indent);
     return content;
+}
+
+// A message for which the screen is too low takes more of its width. What still has no room is left out, for the
+// buttons stand below.
+void CZynMessageBoxImpl::KeepOnScreen(CDC& dc, ContentSize& content, int width, int widest)
+{
+    const Metrics& m = m_metrics;
+    CRect frame(0, 0, 0, 0);
+    CZynSystemInfo::AdjustWindowRectForDpi(frame, m_pDialog->GetStyle() | WS_CAPTION, FALSE, m_pDialog->GetExStyle(),
+                                           CZynCommonTools::GetDpiForWindow(m_pDialog));
+    const int check = m_params.bHasCheckBox ? 2 * m.checkSpace + m.checkHeight : 0;
+    const int others = frame.Height() + m.margins.top + content.main.cy + content.mainGap + check + m.margins.bottom +
+                       2 * m.buttonMargins.top + m.buttonHeight;
+    const int line = std::max<int>(dc.GetTextExtent(u"X").cy, 1);
+    const int lines = (CZynCommonTools::GetMonitorRectFromWindow(m_pDialog).Height() - others) / line;
+    const int room = std::max(lines, 3) * line;
+    while (m_params.bWrapText && !content.textBreaks && content.text.cy > room && width < widest) {
+        width = std::min(width + std::max(widest / 10, 1), widest);
+        content.text = MeasureMessageText(dc, width, width);
+    }
+    content.isCut = content.text.cy > room;
+    content.text.cy = std::min<int>(content.text.cy, room);
 }
 
 int CZynMessageBoxImpl::MeasureCaption(CDC& dc, int available)
@@ -462,9 +504,14 @@ void CZynMessageBoxImpl::PlaceTexts(const ContentSize& content, LayoutColumn& co
     const CRect place = column.Add(std::max(content.icon.cy, content.text.cy));
     m_rectIcon = CRect(place.TopLeft(), content.icon);
     const int textTop = place.top + std::max<int>(0, (content.icon.cy - content.text.cy) / 2);
-    CreateMessageTextControl(CRect(place.left + content.indent, textTop,
-                                   place.right + CZynCommonTools::ScaleByDpi(2, m_pDialog), textTop + content.text.cy),
-                             style | content.textBreaks);
+    const CRect text(place.left + content.indent, textTop, place.right + CZynCommonTools::ScaleByDpi(2, m_pDialog),
+                     textTop + content.text.cy);
+    CreateMessageTextControl(text, style | content.textBreaks);
+    if (content.isCut && m_wndText.m_hWnd) {
+        CClientDC dc(m_pDialog);
+        CZynFontSelector font(dc, &m_fontMessage);
+        m_wndText.SetWindowText(CutToHeight(dc, m_strText, text.Size(), content.textBreaks ? UINT(DT_EDITCONTROL) : 0));
+    }
 }
 
 void CZynMessageBoxImpl::PlaceCheckBox(LayoutColumn& column, int indent)
@@ -528,10 +575,13 @@ void CZynMessageBoxImpl::FinishInit()
         format = u" (%d)";
     for (size_t i = 0; i < m_arButtons.size(); ++i) {
         CZynButtonMB& button = *m_arButtons[i];
-        if (int(i) == m_nDefault)
-            button.SetFocus();
+        if (int(i) == m_nDefault && !TakeFocus(&button))
+            return;
         if (countdownId && seconds > 0 && UINT(button.GetDlgCtrlID()) == countdownId) {
-            button.DisableTemporarily(seconds, format);
+            const CZynWindowGuard guard(m_pDialog);
+            button.DisableTemporarily(seconds, format); // paints it, which asks the owner
+            if (!guard.IsAlive())
+                return;
             if (m_bCanCancel && (countdownId == IDCANCEL || m_arButtons.size() == 1)) {
                 m_bCloseCountsDown = TRUE;
                 EnableClose(FALSE);
@@ -750,6 +800,8 @@ BOOL CZynMessageBox::OnInitDialog()
     CZynDialog::OnInitDialog();
     UpdateCaptionButtons();
     FinishInit();
+    if (!m_hWnd)
+        return TRUE;
     if (ShowImmediately) {
         ShowWindow(SW_SHOWNORMAL);
         UpdateWindow();

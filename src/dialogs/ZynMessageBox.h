@@ -114,6 +114,7 @@ private:
         int mainGap = 0; // below it
         CSize text = CSize(0, 0);
         DWORD mainBreaks = 0, textBreaks = 0; // styles: words that are too long are broken anywhere
+        BOOL isCut = FALSE;                   // the text, which the screen has no room for
         int width = 0;                        // of all
     };
 
@@ -126,6 +127,7 @@ private:
     CSize Measure(CDC& dc, const CString& text, UINT format, int from, int to);
     int MeasureCaption(CDC& dc, int available);
     ContentSize MeasureContent();
+    void KeepOnScreen(CDC& dc, ContentSize& content, int width, int widest);
     int GetButtonsWidth() const;
     void Layout();
     void ApplyStyle();

@@ -153,3 +153,18 @@ TEST_F(ZynComboBoxTest, CompletesWhatIsTyped)
     combo.GetWindowText(text);
     EXPECT_TRUE(text == u"Lix");
 }
+
+TEST_F(ZynComboBoxTest, WithAPromptItLooksAsBeforeWhenTheFocusHasGone)
+{
+    combo.SetCueBanner(u"Choose");
+    Make(CBS_DROPDOWN | CBS_AUTOHSCROLL);
+    combo.SetWindowText(u"");
+    frame.SetFocus();
+    Settle();
+    const Picture before = TakeWindow(combo);
+    combo.SetFocus();
+    Settle();
+    frame.SetFocus();
+    Settle();
+    EXPECT_EQ(Differences(before, TakeWindow(combo)), 0);
+}

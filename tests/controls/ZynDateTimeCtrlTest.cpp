@@ -1,8 +1,11 @@
 #include "controls/ZynDateTimeCtrl.h"
 
 #include "controls/ZynDateTimeListPopup.h"
+#include "core/ZynMessages.h"
 #include "support/Hand.h"
 #include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 namespace
 {
@@ -211,6 +214,28 @@ TEST_F(ZynDateTimeCtrlTestList, APressElsewhereClosesIt)
     test::Later([&] { parent.PostMessage(WM_CLOSE); });
     test::Key(VK_SPACE);
     EXPECT_EQ(Date(), "2024-01-31 15:30");
+}
+
+TEST_F(ZynDateTimeCtrlTest, ItFollowsTheThemeAndItsColorAtOnce)
+{
+    CRuntimeClass* before = CZynVisualManager::GetManagerClass();
+    Show(0x1BF);
+    picker.SetThemedLook();
+    const auto fit = [&](int theme) {
+        CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(theme));
+        picker.SendMessage(ZYLM_CHANGEVISUALMANAGER);
+        CRect rect;
+        picker.GetWindowRect(rect);
+        return rect.Width();
+    };
+    EXPECT_NE(fit(5), fit(44)) << "their check boxes have two sizes";
+    CZynVisualManager::SetManagerClass(before);
+
+    picker.SetBackgroundColor(RGB(255, 255, 200));
+    test::Settle();
+    const test::Picture shown = test::TakeWindow(picker);
+    picker.RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_UPDATENOW);
+    EXPECT_EQ(test::Differences(shown, test::TakeWindow(picker)), 0);
 }
 
 TEST(ZynDateTimeListTest, TellsScreenReadersWhatStandsInItsRows)

@@ -93,6 +93,25 @@ TEST_F(ZynMessageBoxTest, ItsContentCanBeCopied)
     EXPECT_EQ(text, line + u"T\r\n" + line + u"M\r\n" + line + u"[ OK ] [ Cancel ] \r\n" + line);
 }
 
+// What has no room ends in dots.
+TEST_F(ZynMessageBoxTest, TheButtonsOfALongMessageAreOnTheScreen)
+{
+    CString sentences, lines;
+    for (int i = 0; i < 900; ++i) {
+        sentences += u"This is one more sentence. ";
+        lines += u"A line\r\n";
+    }
+    for (const CString& message : {sentences, lines}) {
+        Later([] {
+            CRect button;
+            ::GetWindowRect(::GetDlgItem(Box(), IDOK), button);
+            EXPECT_LE(button.bottom, 1080);
+            Key(VK_ESCAPE);
+        });
+        ShowMessageBox(owner, message, u"Title");
+    }
+}
+
 TEST_F(ZynMessageBoxTest, ButtonsOfTheCaller)
 {
     ZYN_MSGBOXPARAMS params;
