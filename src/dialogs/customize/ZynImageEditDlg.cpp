@@ -108,6 +108,13 @@ void CZynImageEditToolBar::AdjustSizeImmediate(BOOL)
     LayoutButtons();
 }
 
+void CZynImageEditToolBar::OnChangeVisualManager()
+{
+    CZynToolBar::OnChangeVisualManager();
+    if (m_hWnd)
+        AdjustSizeImmediate(); // the buttons have other margins
+}
+
 CRect CZynImageEditDlg::GetPlace(int id)
 {
     CWnd* placeholder = GetDlgItem(id);

@@ -11,7 +11,8 @@ class CZynImageEditToolBar : public CZynToolBar
 public:
     BOOL AllowShowOnList() const override { return FALSE; }
     BOOL AllowAltCustomization() const override { return FALSE; }
-    void AdjustSizeImmediate(BOOL recalc = TRUE) override;              // it has its own place, not a frame's
+    void AdjustSizeImmediate(BOOL recalc = TRUE) override; // it has its own place, not a frame's
+    void OnChangeVisualManager() override;
     CCmdTarget* GetUpdateTarget() const override { return GetOwner(); } // not the frame behind the dialog
 };
 
