@@ -68,6 +68,7 @@ void CZynShellBreadcrumb::OnDestroy()
     m_Notifier.Unregister();
     if (m_pList)
         m_pList->SetRelatedBreadcrumb(nullptr);
+    m_pList = nullptr;
     CZynBreadcrumb::OnDestroy();
 }
 

@@ -32,6 +32,7 @@ BOOL CZynFileDialogExplorerToolBar::Create(CZynFilePane* pane, const CRect& rect
                                WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | CBRS_TOP | CBRS_TOOLTIPS, CRect(0, 0, 0, 0),
                                0xE800))
         return FALSE;
+    RemoveAllButtons(); // of the time before, where a dialog is shown again
     SetBarStyle(GetBarStyle() & ~DWORD(CBRS_GRIPPER | CBRS_BORDER_ANY));
     ModifyStyleEx(0, WS_EX_CONTROLPARENT);
     SetOwner(pane);

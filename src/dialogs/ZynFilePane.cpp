@@ -345,6 +345,7 @@ LRESULT CZynFilePane::OnDpiChangedAfterParent(WPARAM, LPARAM)
 
 void CZynFilePane::ReadFilters()
 {
+    m_arFilters.clear();
     for (LPCTSTR part = m_ofn.lpstrFilter; part && *part;) {
         Filter filter;
         filter.m_strText = part;

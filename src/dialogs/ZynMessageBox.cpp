@@ -317,6 +317,7 @@ CSize CZynMessageBoxImpl::MeasureMessageText(CDC& dc, int captionWidth, int allo
 
 void CZynMessageBoxImpl::AddButtons()
 {
+    m_arButtons.clear(); // from the time before, if the box is shown again
     m_nNextButton = 0;
     m_bCanCancel = FALSE;
     const DWORD set = m_params.dwStyle & ButtonMask;

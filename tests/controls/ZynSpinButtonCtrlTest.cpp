@@ -45,7 +45,8 @@ TEST_F(ZynSpinButtonCtrlTest, CountsInItsEdit)
     EXPECT_EQ(Text(), u"1,000");
     test::Click(spin, 9, 20);
     EXPECT_EQ(Text(), u"999");
-    edit.SetWindowText(u"12");
+    test::Type(u"12"); // takes its place
+    EXPECT_EQ(Text(), u"12");
     edit.SetFocus();
     test::Key(VK_UP);
     EXPECT_EQ(Text(), u"13");

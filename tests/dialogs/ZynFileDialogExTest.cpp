@@ -166,6 +166,24 @@ TEST_F(ZynFileDialogExTest, AFileIsFoundByItsFoldersAndOpensWithADoubleClick)
     EXPECT_EQ(std::u16string(dialog.m_ofn.lpstrFile), Path("inner/d.txt"));
 }
 
+TEST_F(ZynFileDialogExTest, ADialogCanBeShownAgain)
+{
+    CZynFileDialogEx dialog(TRUE, nullptr, nullptr, 0, u"Texts|*.txt|All|*.*||");
+    const std::u16string start = Path();
+    dialog.m_ofn.lpstrInitialDir = start.c_str();
+    std::vector<int> buttons;
+    std::vector<std::u16string> addresses;
+    for (int time = 0; time < 2; ++time)
+        Run(dialog, {[&] {
+                auto& bar = *static_cast<CZynToolBar*>(Pane().GetDlgItem(0xE800));
+                buttons.push_back(bar.GetCount());
+                addresses.push_back(TextOf(bar.GetDlgItem(ID_FILE_ADDRESS)->m_hWnd));
+            }});
+    EXPECT_EQ(buttons[0], buttons[1]);
+    EXPECT_EQ(addresses[0], addresses[1]);
+    EXPECT_EQ(addresses[0], Path());
+}
+
 TEST_F(ZynFileDialogExTest, TypedFoldersAndPatternsLeadOn)
 {
     CZynFileDialogEx dialog(TRUE, nullptr, nullptr, OFN_FILEMUSTEXIST);

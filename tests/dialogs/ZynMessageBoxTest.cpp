@@ -31,6 +31,19 @@ TEST_F(ZynMessageBoxTest, ItAnswersTheButtonThatWasPressed)
     EXPECT_TRUE(::IsWindowEnabled(owner));
 }
 
+TEST_F(ZynMessageBoxTest, ItCanBeShownAgain)
+{
+    ZYN_MSGBOXPARAMS params;
+    params.hwndOwner = owner;
+    params.lpszText = u"Save?";
+    params.dwStyle = MB_YESNOCANCEL | MB_DEFBUTTON2;
+    CZynMessageBox box(&params);
+    for (int time = 0; time < 2; ++time) {
+        Later([] { Key(VK_RETURN); });
+        EXPECT_EQ(box.DoModal(), IDNO);
+    }
+}
+
 TEST_F(ZynMessageBoxTest, TheMouseMayRunOverIt)
 {
     Later([] {

@@ -218,6 +218,8 @@ void UpDown::Step(Half half, int size)
     if (position == m_position)
         return;
     SetPosition(position);
+    if (IsAlive() && Has(UDS_SETBUDDYINT) && Buddy() && GetFocus() == m_buddy)
+        SendMessageW(m_buddy, EM_SETSEL, 0, -1); // so that a number that is typed now takes its place
     if (IsAlive())
         SendMessageW(Parent(), Has(UDS_HORZ) ? WM_HSCROLL : WM_VSCROLL, MAKEWPARAM(SB_THUMBPOSITION, m_position),
                      reinterpret_cast<LPARAM>(m_window));
