@@ -621,13 +621,13 @@ void CZynCalculator::OnTimer(UINT_PTR idEvent)
 
 void CZynCalculator::OnSetFocus(CWnd*)
 {
-    if (m_bShowFocus)
+    if (m_bShowFocus || m_bBorder) // whose colour may tell of the focus
         Invalidate();
 }
 
 void CZynCalculator::OnKillFocus(CWnd*)
 {
-    if (m_bShowFocus)
+    if (m_bShowFocus || m_bBorder)
         Invalidate();
 }
 

@@ -463,6 +463,8 @@ void CZynListCtrl::OnDestroy()
 {
     m_wndInplaceToolTip.DestroyWindow();
     CListCtrl::OnDestroy();
+    m_CheckImages.DeleteImageList(); // another window may come, and get its own
+    m_bAppStateImages = FALSE;
 }
 
 BOOL CZynListCtrl::OnMouseWheel(UINT flags, short zDelta, CPoint point)

@@ -272,6 +272,8 @@ void CZynTreeCtrl::OnDestroy()
 {
     m_wndInplaceToolTip.DestroyWindow();
     CTreeCtrl::OnDestroy();
+    m_CheckImages.DeleteImageList(); // another window may come, and get its own
+    m_bAppStateImages = FALSE;
 }
 
 BOOL CZynTreeCtrl::OnMouseWheel(UINT flags, short zDelta, CPoint point)

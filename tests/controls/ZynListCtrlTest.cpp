@@ -1,0 +1,53 @@
+#include "controls/ZynListCtrl.h"
+
+#include "controls/ZynTreeCtrl.h"
+#include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
+
+using namespace test;
+
+namespace
+{
+
+struct ZynListCtrlTest : Program {
+    ZynListCtrlTest()
+    {
+        CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+        frame.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, CRect(0, 0, 400, 300), nullptr, 0);
+    }
+    ~ZynListCtrlTest() override
+    {
+        frame.DestroyWindow();
+        CZynVisualManager::SetManagerClass(nullptr);
+    }
+
+    CWnd frame;
+};
+
+// A dialog that is shown again makes new windows for its members.
+TEST_F(ZynListCtrlTest, CheckBoxesAreTheThemesEachTime)
+{
+    CZynListCtrl list;
+    CZynTreeCtrl tree;
+    list.m_bVisualManagerStyle = tree.m_bVisualManagerStyle = TRUE;
+    Picture lists[2], trees[2];
+    for (int time = 0; time < 2; ++time) {
+        list.Create(WS_CHILD | WS_VISIBLE | LVS_REPORT, CRect(0, 0, 200, 200), &frame, 1);
+        list.InsertColumn(0, u"Name", LVCFMT_LEFT, 100);
+        list.SetExtendedStyle(LVS_EX_CHECKBOXES);
+        list.InsertItem(0, u"One");
+        tree.Create(WS_CHILD | WS_VISIBLE, CRect(200, 0, 400, 200), &frame, 2);
+        tree.ModifyStyle(0, TVS_CHECKBOXES);
+        tree.InsertItem(u"One");
+        Settle();
+        lists[time] = TakeWindow(list);
+        trees[time] = TakeWindow(tree);
+        list.DestroyWindow();
+        tree.DestroyWindow();
+    }
+    EXPECT_EQ(Differences(lists[0], lists[1]), 0);
+    EXPECT_EQ(Differences(trees[0], trees[1]), 0);
+}
+
+}
