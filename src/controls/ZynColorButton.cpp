@@ -71,6 +71,8 @@ void CZynColorButton::EnableAutomaticButton(LPCTSTR text, COLORREF color)
 {
     m_strAutomatic = text;
     m_clrAutomatic = color;
+    if (m_hWnd)
+        Invalidate(); // it may be the one that is shown
 }
 
 void CZynColorButton::SetColors(const std::vector<COLORREF>& colors, int columns)
