@@ -110,6 +110,8 @@ BOOL CZynStaticLayout::Create(CWnd* owner)
     if (!AfxGetSafeHwnd(owner))
         return FALSE;
     m_pOwner = owner;
+    m_items.clear(); // of a window that was there before
+    m_units = {};
     m_nCreationDpi = m_nDpi = GetOwnerDPI();
     m_bDialogUnits = CZynSystemInfo::IsPerMonitorDpiAwareV2() &&
                      IsOfClass(owner, {"CDialog", "CPropertyPage", "CPropertySheet", "CFormView", "CZynDialogBar"});

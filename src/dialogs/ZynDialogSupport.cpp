@@ -536,6 +536,11 @@ void CZynDialogSupport::OnUILanguageChanged()
 
 int CZynDialogSupport::OnCreate()
 {
+    // A dialog may be shown again: what was measured and done then belonged to another window.
+    m_sizeDesignWindow = CSize(0, 0);
+    m_units = {};
+    m_bShownOnce = FALSE;
+    m_hWndFocused = nullptr;
     if (CZynImageStrip::IsRTL())
         m_pOwner->ModifyStyleEx(0, WS_EX_LAYOUTRTL);
     if (IsChild())

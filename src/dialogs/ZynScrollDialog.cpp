@@ -40,6 +40,7 @@ BOOL CZynScrollDialog::OnInitDialog()
 {
     CZynDialog::OnInitDialog();
     m_ScrollBars.ReadStyles();
+    m_ptScroll = CPoint(0, 0); // it may have been shown before
     GetContentSize(m_sizeContent);
     m_Support.ConfigureGestures(TRUE);
     UpdateScrollBars();

@@ -157,6 +157,7 @@ TEST_F(ZynPropertySheetTest, EverySheetCanBeShownAgain)
          {CZynPropertySheet::LookTabs, CZynPropertySheet::LookButtons, CZynPropertySheet::LookTree,
           CZynPropertySheet::LookList, CZynPropertySheet::LookUnderlinedTabs, CZynPropertySheet::LookHeaderWizard}) {
         sheet.SetLook(look, -1);
+        sheet.EnableControlsLayout(look != CZynPropertySheet::LookTabs); // the others can be sized, too
         std::vector<CRect> places[2];
         for (auto& place : places) {
             Later([&] {

@@ -41,6 +41,7 @@ private:
     void AskOwner(HDC dc, const RECT& client);
     void DrawPicture(HDC dc, const RECT& client);
     void DrawLabel(HDC dc, const RECT& client);
+    void ShowParent(HDC dc);
 
     HANDLE m_picture = nullptr; // an icon, cursor or bitmap, as the type says
 };
@@ -207,6 +208,18 @@ void Static::DrawLabel(HDC dc, const RECT& client)
     DrawTextW(dc, text.c_str(), int(text.size()), &place, format);
 }
 
+// Beside a thin line the parent is seen. Where that leaves out its children, it paints itself here.
+void Static::ShowParent(HDC dc)
+{
+    if (!(GetWindowLongW(Parent(), GWL_STYLE) & WS_CLIPCHILDREN))
+        return;
+    POINT place{}, before{};
+    MapWindowPoints(m_window, Parent(), &place, 1);
+    OffsetViewportOrgEx(dc, -place.x, -place.y, &before);
+    SendMessageW(Parent(), WM_ERASEBKGND, WPARAM(dc), 0);
+    SetViewportOrgEx(dc, before.x, before.y, nullptr);
+}
+
 void Static::Paint(HDC dc, const RECT& client)
 {
     HBRUSH background = AskColors(dc, WM_CTLCOLORSTATIC);
@@ -214,6 +227,8 @@ void Static::Paint(HDC dc, const RECT& client)
         return;
     COLORREF line = Mix(GetSysColor(COLOR_3DFACE), GetSysColor(COLOR_3DSHADOW), 45);
     DWORD type = Type();
+    if (type == SS_ETCHEDHORZ || type == SS_ETCHEDVERT)
+        ShowParent(dc);
     switch (type) {
     case SS_BLACKRECT: return Fill(dc, client, GetSysColor(COLOR_3DDKSHADOW));
     case SS_GRAYRECT: return Fill(dc, client, GetSysColor(COLOR_3DSHADOW));

@@ -122,3 +122,19 @@ TEST(PaintingTest, AGroupKeepsItsPlaceCleanWhereTheParentLeavesItOut)
     Settle();
     EXPECT_EQ(Differences(fresh, TakeWindow(window)), 0);
 }
+
+TEST(PaintingTest, BesideALineTheParentIsSeen)
+{
+    TestWindow parent(WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, {0, 0, 100, 50});
+    parent.on[WM_ERASEBKGND] = [](HWND window, WPARAM dc, LPARAM) -> LRESULT {
+        RECT client;
+        GetClientRect(window, &client);
+        return FillRect(HDC(dc), &client, GetSysColorBrush(COLOR_3DFACE));
+    };
+    CreateWindowExW(0, u"Static", u"", WS_CHILD | WS_VISIBLE | SS_ETCHEDHORZ, 10, 10, 80, 2, parent, nullptr, nullptr,
+                    nullptr);
+    Settle();
+    const Picture picture = TakeWindow(parent);
+    EXPECT_NE(picture.At(50, 10), picture.At(50, 20));
+    EXPECT_EQ(picture.At(50, 11), picture.At(50, 20));
+}
