@@ -11,6 +11,7 @@ IMPLEMENT_DYNAMIC(CZynDlgPopupMenu, CZynPopupMenu)
 BEGIN_MESSAGE_MAP(CZynDlgPopupMenu, CZynPopupMenu)
 ON_WM_CREATE()
 ON_WM_DESTROY()
+ON_WM_KEYDOWN()
 END_MESSAGE_MAP()
 
 CZynDlgPopupMenu::CZynDlgPopupMenu(CZynDlgPopupOwner* owner, CRuntimeClass* dialogClass, UINT dialogId)
@@ -75,6 +76,16 @@ void CZynDlgPopupMenu::OnDestroy()
     if (m_pDialog && m_pDialog->m_hWnd)
         m_pDialog->DestroyWindow();
     CZynPopupMenu::OnDestroy();
+}
+
+// The focus stays with whoever opened it, until the mouse or these keys lead into the dialog.
+void CZynDlgPopupMenu::OnKeyDown(UINT character, UINT repCnt, UINT flags)
+{
+    CWnd* first = character == VK_TAB || character == VK_DOWN ? m_pDialog->GetNextDlgTabItem(nullptr) : nullptr;
+    if (first)
+        m_pDialog->GotoDlgCtrl(first);
+    else
+        CZynPopupMenu::OnKeyDown(character, repCnt, flags);
 }
 
 // The dialog stands where the items would.

@@ -34,6 +34,7 @@ protected:
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
+    afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
     DECLARE_MESSAGE_MAP()
 
 private:

@@ -65,6 +65,8 @@ TEST_F(ZynDlgPopupMenuTest, ADialogDropsFromAnEditBoxAndGivesItsText)
 
     edit.OnBrowse();
     ASSERT_TRUE(Dialog());
+    CZynPopupMenu::GetActiveMenu()->SendMessage(WM_KEYDOWN, VK_TAB);
+    EXPECT_EQ(::GetFocus(), ::GetDlgItem(Dialog(), 11)) << "the keyboard leads there, too";
     edit.OnBrowse(); // the button closes what it has opened
     Settle();
     EXPECT_FALSE(Dialog());
