@@ -547,7 +547,7 @@ BOOL CZynListBox::IsSeparatorItem(int index) const
 CString CZynListBox::GetItemText(int index) const
 {
     CString text;
-    if (GetStyle() & LBS_HASSTRINGS)
+    if (!IsOwnerDraw() || (GetStyle() & LBS_HASSTRINGS))
         GetText(index, text);
     return text;
 }

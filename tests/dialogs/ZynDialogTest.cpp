@@ -26,6 +26,9 @@ TEST_F(ZynDialogTest, ListsKeepWhatTheirItemsHoldWhenTheThemeDrawsThem)
     send(u'C', CB_SETCURSEL, 0);
     for (const BOOL on : {TRUE, FALSE}) {
         dialog.SetThemedLook(on);
+        char16_t text[9] = {};
+        send(u'L', LB_GETTEXT, 0, LPARAM(text));
+        EXPECT_EQ(std::u16string(text), u"one") << on;
         EXPECT_EQ(send(u'L', LB_GETITEMDATA), 11) << on;
         EXPECT_EQ(send(u'C', CB_GETITEMDATA), 22) << on;
         EXPECT_EQ(send(u'C', CB_GETCURSEL), 0) << on;
