@@ -398,8 +398,21 @@ void CZynDialogSupport::OnChangeVisualManager()
             return;
         UpdateCaption(TRUE, TRUE);
     }
-    if (::IsWindow(owner))
-        m_pOwner->SendMessageToDescendants(ZYLM_CHANGEVISUALMANAGER, 0, 0, TRUE, FALSE);
+    if (!::IsWindow(owner))
+        return;
+    // The system's lists and trees are always light. In a dark theme they become the library's.
+    if (m_bThemedLook && Theme().IsDarkTheme())
+        ForEachChild([this](HWND child) {
+            const auto isExcluded = std::ranges::find(m_arExcludedIds, ::GetDlgCtrlID(child)) != m_arExcludedIds.end();
+            if (isExcluded || CWnd::FromHandlePermanent(child) || IsExcluded(child))
+                return;
+            SubclassControl(child);
+            if (CWnd* control = CWnd::FromHandlePermanent(child)) {
+                control->SendMessage(ZYLM_ONSETCONTROLVMMODE, TRUE);
+                ApplyListStyles(control);
+            }
+        });
+    m_pOwner->SendMessageToDescendants(ZYLM_CHANGEVISUALMANAGER, 0, 0, TRUE, FALSE);
 }
 
 // Parts of the window that get a look of their own: an area of the application's, the buttons' row, a decoration, and

@@ -1,5 +1,6 @@
 #include "dialogs/ZynDialog.h"
 
+#include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynPopupMenu.h"
 #include "platform/host/MemoryDesktop.h"
@@ -34,6 +35,30 @@ TEST_F(ZynDialogTest, ListsKeepWhatTheirItemsHoldWhenTheThemeDrawsThem)
         EXPECT_EQ(send(u'C', CB_GETCURSEL), 0) << on;
     }
     dialog.DestroyWindow();
+}
+
+// The system draws them white.
+TEST_F(ZynDialogTest, ListsTurnDarkWithTheTheme)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(43));
+    CZynDialog dialog;
+    ASSERT_TRUE(dialog.Create(IDD_ABOUT, nullptr));
+    for (const char16_t* type : {u"ListBox", WC_TREEVIEWW, WC_LISTVIEWW})
+        ::CreateWindowExW(0, type, u"", WS_CHILD | WS_VISIBLE, 0, 0, 100, 80, dialog, HMENU(UINT_PTR(type[3])), nullptr,
+                          nullptr);
+    dialog.SetThemedLook(TRUE);
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+    dialog.SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    dialog.ShowWindow(SW_SHOW);
+    test::Settle();
+    for (const char16_t* type : {u"ListBox", WC_TREEVIEWW, WC_LISTVIEWW}) {
+        HWND list = ::GetDlgItem(dialog, type[3]);
+        ::SetWindowPos(list, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE);
+        test::Settle();
+        EXPECT_LT(GetGValue(test::TakeWindow(list).At(50, 70)), 100) << platform::ToUtf8(type);
+    }
+    dialog.DestroyWindow();
+    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 TEST_F(ZynDialogTest, AMenuOutlivesTheMessagesOfAnotherDialog)
