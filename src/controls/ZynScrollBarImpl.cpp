@@ -428,6 +428,8 @@ BOOL CZynScrollBarImpl::OnLButtonUp(CWnd* window, int x, int y)
             return TRUE;
     }
     StopTracking(window, x, y);
+    if (::IsWindow(hwnd) && m_nHotPart != NoPart && !m_bMouseOver)
+        OnMouseMove(window, FALSE, x, y); // the capture has ended the watch for the mouse's leave
     if (pressedPart == NoPart || !::IsWindow(hwnd))
         return TRUE;
     if (pressedPart == Thumb) {

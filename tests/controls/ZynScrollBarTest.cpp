@@ -4,7 +4,10 @@
 #include "controls/ZynEdit.h"
 #include "controls/ZynListBox.h"
 #include "controls/ZynNcScrollBars.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
 #include "support/Program.h"
+#include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager.h"
 
 using namespace test;
@@ -238,6 +241,24 @@ TEST_F(ZynScrollBarTestWindow, ItsThumbScrollsTheText)
     Press();
     Release();
     EXPECT_EQ(edit.GetFirstVisibleLine(), middle + 1);
+}
+
+TEST_F(ZynScrollBarTestWindow, AThinBarIsThinAgainWhenTheMouseHasClickedAndGone)
+{
+    const CZynValueScope hides(SystemInfo().m_bAutoHideScrollBars, TRUE);
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+    MakeEdit();
+    const auto look = [&] {
+        Pass(700);
+        return TakeWindow(edit).Part(CRect(183, 0, 200, 200));
+    };
+    const Picture thin = look();
+    Move(window, 10 + 192, 10 + 195);
+    const Picture wide = look();
+    EXPECT_GT(Differences(thin, wide), 100);
+    Click(window, 10 + 192, 10 + 195);
+    Move(window, 300, 250);
+    EXPECT_LT(Differences(thin, look()), 10);
 }
 
 TEST_F(ZynScrollBarTestWindow, TheBarFollowsTheKeyboard)
