@@ -229,6 +229,7 @@ void CZynSystemInfo::CollectShellImageLists()
 
 HIMAGELIST CZynSystemInfo::GetShellImageList(CWnd* window, BOOL large)
 {
+    const CZynDpiMetrics* metrics = GetDpiMetrics(window); // first: a new scale has new lists
     if (m_bIsWindows10OrLater && !m_bShellListsKnown)
         CollectShellImageLists();
     if (m_mapShellLists.empty()) {
@@ -245,7 +246,6 @@ HIMAGELIST CZynSystemInfo::GetShellImageList(CWnd* window, BOOL large)
                          pfn(u"/", 0, &info, sizeof info, SystemIconIndex | (large ? 0 : SmallIcon)))
                    : nullptr;
     }
-    const CZynDpiMetrics* metrics = GetDpiMetrics(window);
     int width = !large                 ? metrics->m_sizeSmallIcon.cx
                 : m_bLargeShellIcons48 ? int(48 * metrics->m_dScale + 0.5)
                                        : metrics->m_sizeLargeIcon.cx;

@@ -68,10 +68,7 @@ BOOL CZynFolderBrowseDialog::OnInitDialog()
 
 void CZynFolderBrowseDialog::LoadImages()
 {
-    CImageList images;
-    images.Attach(SystemInfo().GetShellImageList(this, FALSE));
-    m_wndTree.SetImageList(&images, TVSIL_NORMAL);
-    images.Detach(); // the system's own
+    m_wndTree.SendMessage(TVM_SETIMAGELIST, TVSIL_NORMAL, LPARAM(SystemInfo().GetShellImageList(this, FALSE)));
 }
 
 LRESULT CZynFolderBrowseDialog::OnDpiChanged(WPARAM, LPARAM)

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "platform/host/MemoryDesktop.h"
 #include "support/Program.h"
 
 namespace fs = std::filesystem;
@@ -64,6 +65,18 @@ protected:
     CZynShellTree tree;
 };
 
+}
+
+TEST_F(ZynShellTreeTest, ItsPicturesFollowTheDesktopsScale)
+{
+    platform::Answers().perMonitorDpi = true;
+    for (int dpi : {144, 96}) {
+        platform::host::Memory().SetScreens(platform::host::Memory().Screens(), dpi);
+        Settle();
+        int width = 0, height = 0;
+        ::ImageList_GetIconSize(HIMAGELIST(tree.SendMessage(TVM_GETIMAGELIST, TVSIL_NORMAL)), &width, &height);
+        EXPECT_EQ(width, dpi / 6);
+    }
 }
 
 TEST_F(ZynShellTreeTest, PathsOpenTheFoldersOnTheWay)

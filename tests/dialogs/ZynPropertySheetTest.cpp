@@ -299,6 +299,7 @@ TEST_F(ZynPropertySheetTest, AsAControlItFillsItsPlaceAndGoesWithItsWindow)
 // Whatever the desktop's scale was when it opened.
 TEST_F(ZynPropertySheetTest, ItFollowsTheDesktopsScale)
 {
+    platform::Answers().perMonitorDpi = true;
     const auto setScale = [](int dpi) {
         platform::host::Memory().SetScreens({{{0, 0, 3840, 2160}, {0, 0, 3840, 2160}, true, u"Screen"}}, dpi);
         Settle();
