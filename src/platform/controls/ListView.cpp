@@ -54,6 +54,7 @@ LRESULT ListView::Handle(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_DPICHANGED_AFTERPARENT: FollowResolution(); return 0;
     case WM_SETFONT:
         m_font = wParam ? reinterpret_cast<HFONT>(wParam) : IconTitleFont();
+        m_listWidth = 0; // the names have another width
         if (m_header)
             SendMessageW(m_header, WM_SETFONT, reinterpret_cast<WPARAM>(m_font), lParam);
         Changed();

@@ -220,3 +220,25 @@ TEST(ListViewTest, FindsItsItemsInEveryView)
         }
     }
 }
+
+TEST(ListViewTest, NamesSideBySideHaveTheRoomThatTheirFontNeeds)
+{
+    ControlHost host(WC_LISTVIEWW, LVS_LIST, {0, 0, 400, 100});
+    LVITEM item{};
+    item.mask = LVIF_TEXT;
+    item.pszText = const_cast<LPWSTR>(u"A name of some length");
+    host.Send(LVM_INSERTITEMW, 0, LPARAM(&item));
+    const auto width = [&] {
+        RECT rect{LVIR_BOUNDS};
+        host.Send(LVM_GETITEMRECT, 0, LPARAM(&rect));
+        return rect.right - rect.left;
+    };
+    const int before = width();
+    LOGFONT large{};
+    large.lfHeight = -40;
+    HFONT font = CreateFontIndirectW(&large);
+    host.Send(WM_SETFONT, WPARAM(font), TRUE);
+    EXPECT_GT(width(), 2 * before);
+    DestroyWindow(host.control);
+    DeleteObject(font);
+}
