@@ -680,7 +680,12 @@ LRESULT CZynComboBox::OnDpiChanged(WPARAM, LPARAM)
 {
     if (m_nWidestItem > 0)
         m_nWidestItem = -1;
-    return Default();
+    const LRESULT result = Default();
+    if (m_hWnd && !GetFont()) { // else the new one has done it
+        UpdateMetrics();
+        UpdateItemHeight();
+    }
+    return result;
 }
 
 void CZynComboBox::OnLookChanged(LookChange change)
