@@ -341,8 +341,10 @@ int CZynListBox::CalcItemHeight()
     else
         height = std::max(height, text + margin + (HasFixedHeightStrings() ? 0 : Scale(2, this)));
 
-    m_nThemeExtraHeight = m_bVisualManagerStyle ? manager->GetListBoxItemExtraHeight(this) : 0;
-    return height + 2 * m_nExtraMargin + m_nThemeExtraHeight;
+    height += 2 * m_nExtraMargin + (m_bVisualManagerStyle ? manager->GetListBoxItemExtraHeight(this) : 0);
+    if (!m_bAddingCaption)
+        m_nItemHeight = height;
+    return height;
 }
 
 void CZynListBox::MeasureItem(LPMEASUREITEMSTRUCT measure)
@@ -760,8 +762,7 @@ void CZynListBox::OnLookChanged(LookChange change)
         UpdateToolTips();
     if (change != ThemeChanged || !m_bVisualManagerStyle)
         return;
-    const int extra = Theme().GetListBoxItemExtraHeight(this), growth = extra - m_nThemeExtraHeight;
-    m_nThemeExtraHeight = extra;
+    const int before = m_nItemHeight, growth = CalcItemHeight() - before;
     if (growth != 0 && HasFixedHeightStrings())
         SetItemHeight(-1, UINT(GetItemHeight(0) + growth));
     else if (growth != 0 && HasVariableHeightStrings())

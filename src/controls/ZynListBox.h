@@ -259,7 +259,7 @@ private:
     CFont m_fontCaption;
     int m_nTextHeight = -1;
     int m_nCaptionTextHeight = -1;
-    int m_nThemeExtraHeight = 0;
+    int m_nItemHeight = 0; // as last computed
     BOOL m_bAddingCaption = FALSE;
     BOOL m_bAddingSeparator = FALSE;
     BOOL m_bToolTipsDirty = FALSE;

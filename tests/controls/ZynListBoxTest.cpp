@@ -180,6 +180,18 @@ TEST_F(ZynListBoxTest, ItemsAreAsHighAsTheThemeWantsThem)
     EXPECT_GT(changeTo(ThemeRegistry::Prepare(5)), plain);
     EXPECT_EQ(changeTo(nullptr), plain);
     list.DestroyWindow();
+
+    CZynListBox boxes; // whose boxes are larger there
+    boxes.m_bVisualManagerStyle = boxes.m_bHasCheckBoxes = TRUE;
+    Make(boxes, LBS_OWNERDRAWFIXED | LBS_HASSTRINGS);
+    boxes.AddString(u"Amber");
+    CFont small;
+    small.CreatePointFont(50, u"Arial");
+    boxes.SetFont(&small);
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(5));
+    boxes.SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    EXPECT_EQ(boxes.GetItemHeight(0), boxes.CalcItemHeight());
+    boxes.DestroyWindow();
 }
 
 }
