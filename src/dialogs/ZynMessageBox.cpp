@@ -215,8 +215,13 @@ void CZynMessageBoxImpl::LoadIcon()
 
 void CZynMessageBoxImpl::DrawIcon(CDC* dc)
 {
-    if (m_Icon.GetCount() > 0)
-        m_Icon.DrawEx(dc, m_rectIcon, 0);
+    if (m_Icon.GetCount() == 0)
+        return;
+    const int saved = dc->SaveDC(); // soft edges aren't to lie on those of the last time
+    dc->IntersectClipRect(m_rectIcon);
+    EraseBackground(dc);
+    dc->RestoreDC(saved);
+    m_Icon.DrawEx(dc, m_rectIcon, 0);
 }
 
 // --- Measures

@@ -453,9 +453,14 @@ void CZynTaskDialog::OnPaint()
     GetScrollOffset(offset);
     auto draw = [&](HICON icon, CRect rect) {
         rect.OffsetRect(-offset.x, -offset.y);
-        if (icon && !rect.IsRectEmpty())
-            ::DrawIconEx(dc.GetSafeHdc(), rect.left, rect.top, icon, rect.Width(), rect.Height(), 0, nullptr,
-                         CZynCommonTools::GetDrawIconFlags(this));
+        if (!icon || rect.IsRectEmpty())
+            return;
+        const int saved = dc.SaveDC(); // soft edges aren't to lie on those of the last time
+        dc.IntersectClipRect(rect);
+        OnEraseBkgnd(&dc);
+        dc.RestoreDC(saved);
+        ::DrawIconEx(dc.GetSafeHdc(), rect.left, rect.top, icon, rect.Width(), rect.Height(), 0, nullptr,
+                     CZynCommonTools::GetDrawIconFlags(this));
     };
     draw(m_hMainIcon, m_rectMainIcon);
     draw(m_hFooterIcon, m_rectFooterIcon);

@@ -221,6 +221,7 @@ void CZynImageEditDlg::OnPaint()
 
     CZynBitmapDC image(*m_pBitmap);
     const CRect rect = m_rectPreview;
+    EraseArea(&dc, rect); // soft edges aren't to lie on those of the last time
     dc.SetStretchBltMode(HALFTONE);
     if (m_PaintArea.HasAlpha())
         CZynGdiPainter::DrawAlpha(&dc, rect, &image, CRect(CPoint(0, 0), m_sizeImage));
