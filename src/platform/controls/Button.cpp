@@ -565,6 +565,10 @@ void Button::PaintGroup(HDC dc, const RECT& client)
     RestoreDC(dc, saved);
     if (text.empty())
         return;
+    saved = SaveDC(dc); // the title may stand there already
+    IntersectClipRect(dc, left - gap, client.top, left + size.cx + gap, client.top + size.cy);
+    EraseAsParent(dc);
+    RestoreDC(dc, saved);
     SetTextColor(dc, color);
     SetBkMode(dc, TRANSPARENT);
     RECT place{left, client.top, std::min<int>(left + size.cx, client.right - gap), client.top + size.cy};

@@ -129,6 +129,14 @@ void Control::EraseAsParent(HDC dc)
     SetWindowOrgEx(dc, old.x, old.y, nullptr);
 }
 
+void Control::EraseUpdate()
+{
+    HRGN update = CreateRectRgn(0, 0, 0, 0);
+    GetUpdateRgn(m_window, update, FALSE);
+    InvalidateRgn(m_window, update, TRUE);
+    DeleteObject(update);
+}
+
 // Screen readers hear which item is the current one in the control that has the focus, and in open lists.
 void Control::TellReaders(DWORD event) const
 {

@@ -46,6 +46,7 @@ protected:
     void RedrawFrame() { RedrawWindow(m_window, nullptr, nullptr, RDW_FRAME | RDW_ERASE | RDW_INVALIDATE); }
     void RedrawGround();        // of controls that show what lies under them: the parent's
     void EraseAsParent(HDC dc); // its ground shines through
+    void EraseUpdate();         // before it is painted, also where the caller wanted no erasing
     // The border of a field, after the default WM_NCPAINT.
     void PaintFieldFrame() { PaintFieldFrame(HasFocus()); }
     void PaintFieldFrame(bool hasFocus);

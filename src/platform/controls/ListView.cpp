@@ -66,6 +66,10 @@ LRESULT ListView::Handle(UINT message, WPARAM wParam, LPARAM lParam)
             Changed();
         return answer;
     }
+    case WM_PAINT:
+        if (!wParam)
+            EraseUpdate();
+        break;
     case WM_ERASEBKGND: Erase(reinterpret_cast<HDC>(wParam)); return TRUE;
     case WM_PRINTCLIENT:
         if (lParam & PRF_ERASEBKGND)

@@ -61,6 +61,10 @@ LRESULT TreeView::Handle(UINT message, WPARAM wParam, LPARAM lParam)
             Changed();
         return answer;
     }
+    case WM_PAINT:
+        if (!wParam)
+            EraseUpdate();
+        break;
     case WM_ERASEBKGND: {
         RECT client = Client();
         HBRUSH brush = CreateSolidBrush(BackColor());

@@ -74,6 +74,7 @@ TEST(PaintingTest, ListsAndTreesDontPaintOverThemselves)
          }},
         {"focus comes", [](ControlHost& host) { SetFocus(host.control); }},
         {"disabled", [](ControlHost& host) { EnableWindow(host.control, FALSE); }},
+        {"repainted without erasing", [](ControlHost& host) { InvalidateRect(host.control, nullptr, FALSE); }},
         {"another ground", [](ControlHost& host) { host.Send(LVM_SETBKCOLOR, 0, RGB(200, 220, 255)); }},
     };
     for (const char16_t* className : {u"SysListView32", u"SysTreeView32"}) {
@@ -121,6 +122,9 @@ TEST(PaintingTest, AGroupKeepsItsPlaceCleanWhereTheParentLeavesItOut)
     SetWindowPos(group, nullptr, 0, 0, 200, 120, SWP_NOMOVE | SWP_NOZORDER);
     Settle();
     EXPECT_EQ(Differences(fresh, TakeWindow(window)), 0);
+    InvalidateRect(group, nullptr, FALSE);
+    Settle();
+    EXPECT_EQ(Differences(fresh, TakeWindow(window)), 0) << "its title is painted over itself";
 }
 
 TEST(PaintingTest, BesideALineTheParentIsSeen)
