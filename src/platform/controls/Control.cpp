@@ -62,7 +62,10 @@ LRESULT Control::Handle(UINT message, WPARAM wParam, LPARAM lParam)
             Redraw();
         return 0;
     case WM_GETFONT: return reinterpret_cast<LRESULT>(m_font);
-    case WM_ENABLE: RedrawFrame(); return 0;
+    case WM_ENABLE:
+        RedrawFrame();
+        Redraw();
+        return 0;
     case WM_SETTEXT: {
         LRESULT answer = DefWindowProcW(m_window, message, wParam, lParam);
         Redraw();
@@ -122,11 +125,12 @@ void Control::RedrawGround()
 
 void Control::EraseAsParent(HDC dc)
 {
-    POINT origin{}, old{};
+    int saved = SaveDC(dc);
+    POINT origin{};
     MapWindowPoints(m_window, Parent(), &origin, 1);
-    OffsetWindowOrgEx(dc, origin.x, origin.y, &old);
+    OffsetWindowOrgEx(dc, origin.x, origin.y, nullptr);
     SendMessageW(Parent(), WM_ERASEBKGND, reinterpret_cast<WPARAM>(dc), 0);
-    SetWindowOrgEx(dc, old.x, old.y, nullptr);
+    RestoreDC(dc, saved);
 }
 
 void Control::EraseUpdate()
@@ -153,6 +157,11 @@ HBRUSH Control::AskColors(HDC dc, UINT message)
     LRESULT brush = SendMessageW(parent, message, target, self);
     if (!brush) // the parent's procedure forgot to ask the system
         brush = DefWindowProcW(parent ? parent : m_window, message, target, self);
+    if (message == WM_CTLCOLORSTATIC && IsAlive()) {
+        m_showsGround = brush == reinterpret_cast<LRESULT>(GetStockObject(NULL_BRUSH));
+        if (m_showsGround && parent && GetWindowLongPtrW(parent, GWL_STYLE) & WS_CLIPCHILDREN)
+            EraseAsParent(dc); // the parent itself leaves this place out
+    }
     return reinterpret_cast<HBRUSH>(brush);
 }
 

@@ -42,7 +42,10 @@ protected:
     UINT HiddenCues() const { return UINT(SendMessageW(m_window, WM_QUERYUISTATE, 0, 0)); }
 
     // With its ground, which some controls draw apart.
-    void Redraw(const RECT* rect = nullptr) { InvalidateRect(m_window, rect, TRUE); }
+    void Redraw(const RECT* rect = nullptr)
+    {
+        m_showsGround ? RedrawGround() : void(InvalidateRect(m_window, rect, TRUE));
+    }
     void RedrawFrame() { RedrawWindow(m_window, nullptr, nullptr, RDW_FRAME | RDW_ERASE | RDW_INVALIDATE); }
     void RedrawGround();        // of controls that show what lies under them: the parent's
     void EraseAsParent(HDC dc); // its ground shines through
@@ -57,6 +60,9 @@ protected:
 
     const HWND m_window;
     HFONT m_font = nullptr; // the caller's; without one the device context keeps its own
+
+private:
+    bool m_showsGround = false; // the parent gave a brush that paints nothing
 };
 
 // The procedure of the class whose windows have a T behind them. It needs sizeof(void*) of window data.

@@ -142,3 +142,29 @@ TEST(PaintingTest, BesideALineTheParentIsSeen)
     EXPECT_NE(picture.At(50, 10), picture.At(50, 20));
     EXPECT_EQ(picture.At(50, 11), picture.At(50, 20));
 }
+
+TEST(PaintingTest, TransparentLabelsStandOnTheirParentsGround)
+{
+    for (DWORD style : {0u, unsigned(WS_CLIPCHILDREN)})
+        for (const char16_t* className : {u"Static", u"Button"}) {
+            TestWindow window(WS_OVERLAPPEDWINDOW | style);
+            window.on[WM_CTLCOLORSTATIC] = [](HWND, WPARAM dc, LPARAM) {
+                SetBkMode(reinterpret_cast<HDC>(dc), TRANSPARENT);
+                return reinterpret_cast<LRESULT>(GetStockObject(NULL_BRUSH));
+            };
+            const DWORD type = *className == u'B' ? BS_AUTOCHECKBOX : SS_LEFT;
+            HWND label = CreateWindowExW(0, className, u"Label", WS_CHILD | WS_VISIBLE | type, 20, 60, 200, 20, window,
+                                         nullptr, nullptr, nullptr);
+            ShowWindow(window, SW_SHOW);
+            Settle();
+            const Picture fresh = TakeWindow(window);
+            SetWindowTextW(label, u"Another text");
+            Settle();
+            SetWindowTextW(label, u"Label");
+            EnableWindow(label, FALSE);
+            Settle();
+            EnableWindow(label, TRUE);
+            Settle();
+            EXPECT_EQ(Differences(fresh, TakeWindow(window)), 0) << style;
+        }
+}
