@@ -403,6 +403,11 @@ TEST_F(ZynChartKindsTest, SmallSharesAreGrouped)
     CString text;
     pie.GetDataPointLabelText(2, 0, text);
     EXPECT_EQ(text, u"(< 10%)");
+    pie.GetDataPointDisplayName(2, text);
+    EXPECT_EQ(text, u"(< 10%)");
+    pie.m_bMergeSmallValues = FALSE;
+    pie.GetDataPointDisplayName(2, text);
+    EXPECT_EQ(text, u"3");
     // The others take what is left of the circle.
     EXPECT_NEAR(pie.GetDataPointScreenPoint(2, 2).y, 2 * 3.14159265358979, 1e-5);
 }

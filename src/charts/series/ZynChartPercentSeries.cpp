@@ -197,7 +197,7 @@ BOOL CZynChartPercentSeries::IsOthers(int index) const
 
 CZynChartValue CZynChartPercentSeries::GetDataPointValue(int index, int valueIndex)
 {
-    const BOOL isOthers = IsOthers(index) && !(m_bBuildingDisplayName && m_bMergeSmallValues);
+    const BOOL isOthers = IsOthers(index) && (!m_bBuildingDisplayName || m_bMergeSmallValues);
     if (valueIndex == ZYN_CHART_VALUE_X)
         valueIndex = isOthers ? ZynValueOthersPercent : ZynValuePercent;
     else if (valueIndex == ZYN_CHART_VALUE_Y && isOthers)
@@ -244,7 +244,8 @@ CString CZynChartPercentSeries::GetDataPointCategoryName(int index)
 
 BOOL CZynChartPercentSeries::GetDataPointLabelText(int index, DWORD flags, CString& text)
 {
-    if (IsOthers(index) && !(m_bBuildingDisplayName && m_bMergeSmallValues)) {
+    // In the legend they have an entry together, or each its own.
+    if (IsOthers(index) && (!m_bBuildingDisplayName || m_bMergeSmallValues)) {
         if (!m_pChart || !m_pChart->OnGetDataPointLabelText(text, this, index, flags))
             text += GetOthersText();
         return TRUE;
