@@ -500,6 +500,8 @@ private:
     float m_fSavedFontSize = 0; // before the chart became a thumbnail
 
     void LayOut(CZynGraphicsManager* manager);
+    void FollowWithLegends();   // names, colours and what else their owner has changed without a word
+    CString m_strLegendContent; // of the last layout
     BOOL DrawAll(CZynGraphicsManager* manager);
     void DrawDiagram3D(CZynGraphicsManager* manager, const CZynRect& plotArea, const CZynRect& axesArea);
     CZynRect GetSeriesClipRect(CZynChartSeries* series) const;

@@ -95,6 +95,8 @@ void CZynChartVisualObject::LayOut(CZynGraphicsManager* manager)
         OnCalcScreenPositions(manager, TRUE);
     }
     SetDirty(FALSE);
+    if (wasDirty)
+        FollowWithLegends();
 }
 
 // FALSE: a three-dimensional chart has nothing to draw with.

@@ -5,6 +5,7 @@
 #include "charts/ZynChartVisualObject.h"
 #include "charts/legend/ZynChartLegendVisualObject.h"
 #include "charts/objects/ZynChartObject.h"
+#include "charts/series/ZynChartSeries.h"
 
 // --- Chart objects
 
@@ -65,6 +66,39 @@ void CZynChartVisualObject::RemoveRelatedLegend(CZynChartLegendVisualObject* leg
         legend->RemoveChart(this, redraw);
     }
     SetDirty(TRUE, redraw);
+}
+
+void CZynChartVisualObject::FollowWithLegends()
+{
+    if (m_lstRelatedLegends.empty())
+        return;
+    CString content;
+    const auto add = [&](CZynChartSeries& series, int index) {
+        CString name;
+        if (index < 0)
+            series.GetName(name);
+        else
+            series.GetDataPointDisplayName(index, name);
+        CZynChartSeriesBrushes brushes;
+        const CZynChartSeriesFormat* format = series.GetColors(brushes, index);
+        const CZynChartMarkerFormat marker = format ? format->m_markerFormat : CZynChartMarkerFormat();
+        CString look;
+        look.Format(u"%d %x %x %x %d %d %d ", series.m_chartCategory, brushes[ZynSeriesFill].GetColor().ToCOLORREF(),
+                    brushes[ZynSeriesLine].GetColor().ToCOLORREF(), brushes[ZynSeriesMarker].GetColor().ToCOLORREF(),
+                    marker.m_bShowMarker, marker.m_nMarkerShape, marker.m_nMarkerSize);
+        content += look + name + u"\n";
+    };
+    for (CZynChartSeries* series : GetAllSeries()) {
+        if (!series->IsInLegend())
+            continue;
+        if (!series->m_bLegendPerPoint)
+            add(*series, -1);
+        for (int i = 0, count = series->m_bLegendPerPoint ? series->GetLegendEntryCount() : 0; i < count; ++i)
+            if (series->IsDataPointVisible(i))
+                add(*series, i);
+    }
+    if (std::exchange(m_strLegendContent, content) != content)
+        UpdateRelatedLegends(FALSE);
 }
 
 void CZynChartVisualObject::UpdateRelatedLegends(BOOL withColors)

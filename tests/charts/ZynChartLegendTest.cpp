@@ -65,6 +65,22 @@ TEST_F(ZynChartLegendTest, ColumnsAreAlignedAndCentred)
     EXPECT_EQ(legend.m_entries[0]->GetCellWidth(1), legend.GetColumnWidth(1) + 50);
 }
 
+TEST_F(ZynChartLegendTest, HearsOfNamesWhenTheChartIsDrawn)
+{
+    const auto drawChart = [&] {
+        chart.SetRect({0, 400, 0, 300});
+        chart.SetDirty(TRUE);
+        chart.OnDraw(&manager, chart.m_rect, ZynDrawBoth);
+    };
+    drawChart();
+    Draw();
+    chart.GetSeries(1)->m_strName = u"Tailor";
+    chart.GetSeries(2)->m_bVisible = FALSE;
+    drawChart();
+    Draw();
+    EXPECT_EQ(manager.GetTexts(), (std::vector<std::string>{"Baker", "Tailor"}));
+}
+
 TEST_F(ZynChartLegendTest, FollowsItsCharts)
 {
     Draw();
