@@ -350,7 +350,14 @@ void CZynChartVisualObject::OnDrawChartElementText(CZynGraphicsManager* manager,
     if (!format.m_textFormat.IsWordWrap() && rect.Width() < manager->GetTextSize(text, format.m_textFormat).cx) {
         CZynTextFormat wrapped = format.m_textFormat;
         wrapped.SetWordWrap(TRUE);
+        const BOOL isCut = manager->GetTextSize(text, wrapped, rect.Width()).cy > rect.Height() + 1;
+        if (isCut) { // the first lines say most
+            wrapped.SetParagraphAlignment(ZynTextLeading);
+            manager->SetClipRect(rect);
+        }
         manager->DrawText(text, rect, wrapped, brush);
+        if (isCut)
+            manager->ReleaseClip();
         return;
     }
     manager->DrawText(text, rect, format.m_textFormat, brush);

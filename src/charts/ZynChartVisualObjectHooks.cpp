@@ -236,6 +236,18 @@ BOOL CZynChartVisualObject::TakeAxisPlace(const CZynRect& text, BOOL isPart)
     return TRUE;
 }
 
+// A text that would be cut at the edge of a box is moved a little; FALSE: that isn't enough.
+static BOOL MoveIntoView(CZynRect& text, const CZynRect& area)
+{
+    const CZynSize size = text.Size();
+    if (size.cx > area.Width() || size.cy > area.Height())
+        return FALSE;
+    const double dx = std::clamp(text.left, area.left, area.right - size.cx) - text.left;
+    const double dy = std::clamp(text.top, area.top, area.bottom - size.cy) - text.top;
+    text.OffsetRect(dx, dy);
+    return std::abs(dx) <= size.cx / 2 && std::abs(dy) <= size.cy / 2;
+}
+
 void CZynChartVisualObject::OnDrawAxisLabel(CZynGraphicsManager* manager, double value, const CString& text,
                                             const CZynChartAxis* axis, const CZynRect& rect, const CZynRect& labelsRect)
 {
@@ -248,10 +260,25 @@ void CZynChartVisualObject::OnDrawAxisLabel(CZynGraphicsManager* manager, double
         textRect.DeflateRect(0, padding.cy);
     else
         textRect.DeflateRect(padding.cx, 0);
+    if (IsChart3D() && !MoveIntoView(textRect, m_rectPlotArea))
+        return;
     if (!TakeAxisPlace(textRect, axis->startOffsetPercent != 0 || axis->endOffsetPercent != 0))
         return;
     OnDrawElementRect(manager, rect, format, ZynElementAxisLabel);
-    manager->DrawText(text, textRect, format.m_textFormat, GetTextBrush(format, ZynBrushAxisLabelText));
+    const CZynBrush& brush = GetTextBrush(format, ZynBrushAxisLabelText);
+    const BOOL isTooLong = !IsChart3D() && axis->IsVertical() && textRect.left < m_rectPlotArea.left &&
+                           textRect.Width() * 2 > m_rectPlotArea.Width() && format.m_textFormat.GetDrawingAngle() == 0;
+    if (!isTooLong) {
+        manager->DrawText(text, textRect, format.m_textFormat, brush);
+        return;
+    }
+    // What has no room in half of the plot area shows its beginning.
+    textRect.left = m_rectPlotArea.left;
+    CZynTextFormat leading = format.m_textFormat;
+    leading.SetTextAlignment(ZynTextLeading);
+    manager->SetClipRect(textRect);
+    manager->DrawText(text, textRect, leading, brush);
+    manager->ReleaseClip();
 }
 
 void CZynChartVisualObject::OnDrawAxisName(CZynGraphicsManager* manager, CZynChartAxis* axis)

@@ -466,9 +466,10 @@ void CZynChartVisualObject::MakeRoomForEndLabels(CZynRect& area, const CZynRect&
             area.top += std::max(label.cy / 4, label.cy / 2 - (area.top - free.top));
             area.bottom -= std::max(label.cy / 4, label.cy / 2 - (free.bottom - area.bottom));
         } else if (!axis->IsDisplayDataBetweenTickMarks()) {
-            const double left = std::max(label.cx / 4, label.cx / 2 - (area.left - free.left));
+            const double most = area.Width() / 4;
+            const double left = std::min(std::max(label.cx / 4, label.cx / 2 - (area.left - free.left)), most);
             area.left += left;
-            area.right -= std::max(label.cx / 4, label.cx / 2 - (free.right - area.right));
+            area.right -= std::min(std::max(label.cx / 4, label.cx / 2 - (free.right - area.right)), most);
             if (tableHeader > left)
                 tableHeader -= left;
         }

@@ -290,6 +290,8 @@ void CZynChartAxis::AdjustPlotArea(CZynRect& area, const CZynRect& outer)
     if (opposite && opposite->AreLabelsLow() == isLow)
         if (const double other = opposite->GetRoomOutside(area); other > 0)
             room += other + opposite->GetAxisThickness();
+    if (IsVertical())
+        room = std::min(room, outer.Width() / 2); // long names are cut where nothing would be left of the plot
 
     if (IsVertical() && isLow)
         area.left = std::max(area.left, std::min(outer.left + room, area.right));

@@ -325,6 +325,11 @@ BOOL CZynChartPercentSeries::HasCaption()
 void CZynChartPercentSeries::OnPrepareScreenPoints(CZynGraphicsManager* manager, const CZynRect&)
 {
     RecalcPercentages();
+    MeasureCaption(manager);
+}
+
+void CZynChartPercentSeries::MeasureCaption(CZynGraphicsManager* manager)
+{
     m_szCaption = {};
     if (!HasCaption() || !m_pChart || !manager ||
         (m_pChart->m_bThumbnail && !(m_pChart->m_dwThumbnailFlags & ZynThumbnailTitle)))
@@ -334,8 +339,17 @@ void CZynChartPercentSeries::OnPrepareScreenPoints(CZynGraphicsManager* manager,
     if (name.IsEmpty())
         return;
     const CZynChartTextElementFormat& format = m_pChart->m_titleFormat;
-    const CZynSize text = m_pChart->OnGetTextSize(manager, name, format.m_textFormat);
+    CZynSize text = m_pChart->OnGetTextSize(manager, name, format.m_textFormat);
     const CZynSize padding = format.GetContentPadding();
+    // A long one takes more lines, but leaves half of the cell to the figure.
+    const CZynRect cell = GetCell();
+    const double widest = cell.Width() - 2 * padding.cx;
+    if (widest > 0 && text.cx > widest) {
+        CZynTextFormat wrapped = format.m_textFormat;
+        wrapped.SetWordWrap(TRUE);
+        text = m_pChart->OnGetTextSize(manager, name, wrapped, widest);
+        text.cy = std::min(text.cy, cell.Height() / 2);
+    }
     m_szCaption = {text.cx + 2 * padding.cx, text.cy + 2 * padding.cy};
 }
 

@@ -78,6 +78,7 @@ protected:
         double distance = 0; // the largest
         double padding = 0;
     };
+    void MeasureCaption(CZynGraphicsManager* manager); // in the cell, once that has its place
     // Also keeps the size of the largest label.
     LabelRoom MeasureLabels(CZynGraphicsManager* manager);
 

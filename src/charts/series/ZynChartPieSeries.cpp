@@ -75,6 +75,7 @@ void CZynChartPieSeries::OnCalcScreenPoints(CZynGraphicsManager* manager, const 
     if (!renderer)
         return;
     const BOOL is3D = renderer->Is3D(), isThumbnail = m_pChart->m_bThumbnail;
+    MeasureCaption(manager);
     const CZynRect cell = GetAxesRect();
     const LabelRoom labels = MeasureLabels(manager);
     const double ratio = (m_pChart->m_szScaleRatio.cx + m_pChart->m_szScaleRatio.cy) / 2;

@@ -57,6 +57,7 @@ BOOL CZynChartPyramidSeries::CalcFigureRects(CZynGraphicsManager* manager, CZynR
     ResetCachedSize();
     if (!m_pChart || !manager || !GetChartImpl()->IsKindOf(RUNTIME_CLASS(CZynPyramidChartImpl)))
         return FALSE;
+    MeasureCaption(manager);
     full = GetAxesRect();
     if (IsAnimating() && GetAnimationStyle() == ZynAnimationGrow) {
         const double progress = GetAnimationProgress();
