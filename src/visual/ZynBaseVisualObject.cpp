@@ -49,14 +49,13 @@ void CZynBaseVisualObject::SetDirty(BOOL dirty, BOOL redraw)
         Redraw();
 }
 
-// With its shadow, the lines along its edges, and the handles of a selected one.
+// With its shadow, and the lines along its edges.
 CZynRect CZynBaseVisualObject::GetRedrawArea(CZynRect rect)
 {
     rect.NormalizeRect();
     const double effect = 3 * GetEffectSize(m_effect); // as far as a blur is seen
     const CZynPoint offset = GetEffectOffset(m_effect);
-    const double handles = m_bSelected ? ScaleDoubleByDpi(this, 4) : 0;
-    const double margin = 2 + std::max(effect + (m_bWideRedraw ? 10 : 0), handles);
+    const double margin = 2 + effect + (m_bWideRedraw ? 10 : 0);
     rect.InflateRect(margin + m_szRedrawMargin.cx, margin + m_szRedrawMargin.cy);
     rect.left += std::min(offset.x, 0.0);
     rect.top += std::min(offset.y, 0.0);
@@ -210,6 +209,11 @@ void CZynBaseVisualObject::SetRect(const CZynRect& rect, BOOL redraw)
         return;
     // One painting where it has only moved a little.
     CZynRect before = GetRedrawArea(previous), now = GetRedrawArea(m_rect), both;
+    if (m_bSelected) { // its handles stand out
+        const double reach = ScaleDoubleByDpi(this, 4);
+        before.InflateRect(reach, reach);
+        now.InflateRect(reach, reach);
+    }
     if (previous.Size().IsEmpty() || previous == m_rect)
         return RedrawRect(now);
     if (!both.IntersectRect(before, now))

@@ -200,8 +200,8 @@ void CZynVisualContainer::OnEditMouseMove(const CZynPoint& point)
                   std::abs(point.y - m_ptMouseDown.y) > threshold.cy;
     if (!m_bDragging)
         return;
+    ScrollWhileTracking(point); // paints the frames where they have been until now
     InvalidateTrackers();
-    ScrollWhileTracking(point);
     m_ptTracking = point;
     if (m_nTrackingHitCode)
         MoveTrackers(point.x, point.y);

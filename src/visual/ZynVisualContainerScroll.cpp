@@ -1,6 +1,7 @@
 // Layout, scrolling and zoom of a container.
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "core/ZynCommonTools.h"
@@ -60,6 +61,11 @@ void CZynVisualContainer::AdjustLayout(BOOL redraw)
 {
     if (m_bLoading)
         return;
+    const auto getView = [this] {
+        return std::array{m_barVert.m_dblTotal, m_barVert.m_dblPage, m_ptScrollOffset.y,
+                          m_barHorz.m_dblTotal, m_barHorz.m_dblPage, m_ptScrollOffset.x};
+    };
+    const auto before = getView();
     const BOOL inFrame = m_bNcScrollBars && AfxGetSafeHwnd(m_pOwnerWnd);
     CZynRect outer = m_rect;
     if (inFrame) {
@@ -99,7 +105,7 @@ void CZynVisualContainer::AdjustLayout(BOOL redraw)
         m_rectCorner = {right - thickness, right, bottom - height, bottom};
     ScrollBy({}, TRUE, FALSE); // what is scrolled may have become less
     RefreshFrame();
-    if (redraw && AfxGetSafeHwnd(m_pOwnerWnd))
+    if ((redraw || getView() != before) && AfxGetSafeHwnd(m_pOwnerWnd))
         m_pOwnerWnd->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | (inFrame ? RDW_FRAME : 0));
 }
 

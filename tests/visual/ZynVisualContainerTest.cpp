@@ -11,6 +11,7 @@
 #include "visual/ZynEditVisualObject.h"
 #include "visual/ZynVisualContainerCtrl.h"
 #include "visual/ZynVisualContainerLayout.h"
+#include "visual/gauges/ZynCircularGaugeImpl.h"
 #include "visual/gauges/ZynLinearGaugeImpl.h"
 #include "visual/gauges/ZynTextGaugeImpl.h"
 
@@ -100,24 +101,35 @@ TEST_F(ZynVisualContainerTest, AKeptPictureShowsWhatIsVisible)
 TEST_F(ZynVisualContainerTest, NothingStaysBehindOfWhatHasChanged)
 {
     Bar& bar = Add(20, 20);
-    Add(100, 120, 300, 200);
+    auto* dial = new CZynCircularGaugeImpl; // keeps a picture of its own
+    dial->SetRect({120, 270, 120, 270});
+    container.AddObject(dial);
     container.EnableScrollBars(TRUE);
     container.SetEditMode(TRUE, 0);
     container.Select(&bar, FALSE);
-    const std::function<void()> changes[] = {[&] {
-                                                 bar.SetRect({120, 180, 60, 90}, TRUE);
-                                             },
-                                             [&] {
-                                                 container.SetScaleRatio({2, 2});
-                                             }};
+    const std::function<void()> changes[] = {
+        [&] {
+            bar.SetRect({60, 120, 20, 50}, TRUE);
+        },
+        [&] { container.Select(dial, FALSE); },
+        [&] {
+            Move(control, 195, 150);
+            Press();
+            Move(control, 195, 250); // below the window, which scrolls
+        },
+        [&] { Release(); },
+        [&] {
+            container.SetScaleRatio({2, 2});
+        },
+    };
     for (const auto& change : changes) {
-        control.RedrawWindow();
         Settle();
+        control.RedrawWindow();
         change();
         Settle();
         const Picture picture = TakeWindow(control);
         control.RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME | RDW_UPDATENOW);
-        EXPECT_EQ(Differences(TakeWindow(control), picture), 0);
+        EXPECT_EQ(Differences(TakeWindow(control), picture, 6), 0) << &change - changes;
     }
 }
 
