@@ -43,6 +43,13 @@ void CZynPopupMenu::OnLButtonDown(UINT flags, CPoint point)
         SetCapture();
         return;
     }
+    if (!m_bAnimationFinished) { // a quick hand doesn't wait until the menu has unfolded
+        StopAnimation();
+        CZynPopupMenuBar* bar = GetMenuBar();
+        MapWindowPoints(bar, &point, 1);
+        bar->SendMessage(WM_LBUTTONDOWN, flags, MAKELPARAM(point.x, point.y));
+        return;
+    }
     CMiniFrameWnd::OnLButtonDown(flags, point);
 }
 

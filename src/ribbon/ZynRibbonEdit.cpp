@@ -540,6 +540,8 @@ void CZynRibbonEdit::OnMoveInWindow()
 
 void CZynRibbonEdit::OnSetFocus(BOOL on)
 {
+    if (CZynPopupMenu* popup = on && m_pParentMenu ? m_pParentMenu->GetPopupMenu() : nullptr; AfxGetSafeHwnd(popup))
+        popup->StopAnimation(); // the fields come with its end, the next keys are for this one
     if (!m_pEdit || !m_pEdit->IsWindowVisible())
         return;
     if (on) {

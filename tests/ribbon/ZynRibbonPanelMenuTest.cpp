@@ -1,5 +1,6 @@
 #include "ribbon/ZynRibbonPanelMenu.h"
 
+#include "core/ZynValueScope.h"
 #include "frames/ZynFrameWnd.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
@@ -88,6 +89,15 @@ TEST_F(ZynRibbonPanelMenuTest, AnItemSendsItsCommandAndEndsTheMenu)
     EXPECT_EQ(frame->commands, Commands{102});
     EXPECT_EQ(Shown(), nullptr);
     EXPECT_FALSE(frame->menu->IsDroppedDown());
+}
+
+TEST_F(ZynRibbonPanelMenuTest, AQuickClickCountsWhileTheMenuUnfolds)
+{
+    CZynValueScope unfolds(CZynPopupMenu::m_nAnimationType, int(CZynPopupMenu::Unfold));
+    Click(frame->menu);
+    ASSERT_NE(Shown(), nullptr);
+    Click(Shown()->GetElement(1));
+    EXPECT_EQ(frame->commands, Commands{102});
 }
 
 TEST_F(ZynRibbonPanelMenuTest, KeysLeadIntoAnInnerMenuAndOut)
