@@ -181,7 +181,8 @@ BOOL CZynRibbonEditCtrl::PreTranslateMessage(MSG* msg)
         CloseSuggestions();
         if (::GetFocus() == m_hWnd)
             break;
-        m_owner.OnSetFocus(TRUE); // the first click selects all
+        if (CloseOtherMenus())
+            m_owner.OnSetFocus(TRUE); // the first click selects all
         return TRUE;
     case WM_MOUSEMOVE: OnMove(); break;
     case WM_KEYDOWN:
@@ -195,6 +196,24 @@ BOOL CZynRibbonEditCtrl::PreTranslateMessage(MSG* msg)
         return TRUE;
     }
     return CRichEditCtrl::PreTranslateMessage(msg);
+}
+
+// As any click beside them does. FALSE: the window went with one.
+BOOL CZynRibbonEditCtrl::CloseOtherMenus()
+{
+    const HWND window = m_hWnd;
+    if (m_owner.IsInPopup()) { // which stays
+        m_owner.CZynBaseRibbonElement::OnMouseButtonDown(CPoint(0, 0));
+        return ::IsWindow(window);
+    }
+    while (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu()) {
+        menu->SendMessage(WM_CLOSE);
+        if (!::IsWindow(window))
+            return FALSE;
+        if (CZynPopupMenu::GetActiveMenu() == menu)
+            break;
+    }
+    return TRUE;
 }
 
 BOOL CZynRibbonEditCtrl::OnKey(UINT key)

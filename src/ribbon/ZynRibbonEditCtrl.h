@@ -47,6 +47,7 @@ private:
     friend class CZynRibbonEditDropDownList;
 
     CString GetText() const;
+    BOOL CloseOtherMenus();
     BOOL OnKey(UINT key);
     BOOL OnEnter();
     BOOL OnEscape();

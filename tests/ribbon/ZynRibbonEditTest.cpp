@@ -118,6 +118,10 @@ TEST_F(EditTest, AClickBesideAnOpenListClosesItAndCounts)
             const Lines sent = Sent(); // that of the field first, which loses the focus
             EXPECT_TRUE(!sent.empty() && sent.back() == "command 1002");
         }
+    combo->DropDown();
+    ClickOn(*edit);
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), nullptr);
+    EXPECT_TRUE(IsTyping());
 }
 
 TEST_F(EditTest, EscapeClosesAnOpenGroupWhoseFieldWasLeft)
