@@ -11,6 +11,7 @@ BEGIN_MESSAGE_MAP(CZynRibbonKeyTipWnd, CWnd)
 ON_WM_PAINT()
 ON_WM_DESTROY()
 ON_WM_MOUSEACTIVATE()
+ON_WM_NCHITTEST()
 END_MESSAGE_MAP()
 
 CZynRibbonKeyTipWnd::CZynRibbonKeyTipWnd(CZynBaseRibbonElement* element, BOOL menuKeys)

@@ -21,6 +21,7 @@ protected:
     afx_msg void OnPaint();
     afx_msg void OnDestroy();
     afx_msg int OnMouseActivate(CWnd*, UINT, UINT) { return MA_NOACTIVATE; }
+    afx_msg LRESULT OnNcHitTest(CPoint) { return HTTRANSPARENT; } // a click is for the element that it covers
     DECLARE_MESSAGE_MAP()
 
 private:

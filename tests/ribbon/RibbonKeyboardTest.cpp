@@ -1,6 +1,7 @@
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/RibbonFrame.h"
 #include "ribbon/ZynRibbonComboBox.h"
+#include "ribbon/ZynRibbonQuickAccessToolbar.h"
 #include "ribbon/ZynRibbonUserChanges.h"
 
 namespace
@@ -140,6 +141,19 @@ TEST_F(RibbonKeyboardTest, KeysOfWhatTheUserMadeAreCounted)
     const std::pair<int, const char16_t*> cases[] = {{1, u"Y1"}, {9, u"Y9"}, {10, u"YA"}, {11, u"YB"}};
     for (const auto& [number, keys] : cases)
         EXPECT_EQ(CZynRibbonBar::FormatCustomKeyTip(u"Y", number), keys);
+}
+
+TEST_F(RibbonKeyboardTest, AClickOnATipIsForTheButtonBelow)
+{
+    CZynCommandIdList commands;
+    commands.AddTail(Cut);
+    bar.SetQuickAccessToolbarOnTop(FALSE);
+    bar.SetQuickAccessCommands(commands);
+    Relayout();
+    test::Key(VK_MENU);
+    Click(bar.GetQuickAccessToolbar().GetButton(0)->GetRect());
+    EXPECT_EQ(TakeLog(), Lines{"command 1002"});
+    EXPECT_EQ(bar.GetKeyTipLevel(), -1);
 }
 
 TEST_F(RibbonKeyboardTest, AChoiceFromAListLeadsBack)
