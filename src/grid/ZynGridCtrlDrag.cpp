@@ -45,8 +45,13 @@ BOOL CZynGridCtrl::StartSelectionDrag(CPoint)
     if (source.IsNull())
         return FALSE;
     const HWND hwnd = m_hWnd;
-    if (OnBeginDrag(start) || !LivesAs(hwnd))
+    const BOOL isOwners = OnBeginDrag(start);
+    if (!LivesAs(hwnd))
         return TRUE;
+    if (isOwners) { // who hears of it once
+        CancelSelectionDrag();
+        return TRUE;
+    }
     const HGLOBAL data = MakeRangeData();
     if (!data)
         return FALSE;

@@ -639,10 +639,12 @@ BOOL CZynTreeCtrlEx::EndEditItem(BOOL accept)
     return CZynGridCtrl::EndEditItem(accept && (!refused || !m_bNotifications));
 }
 
+// What comes of it is the owner's business. Cells that are dragged would take the place of others' labels.
 BOOL CZynTreeCtrlEx::OnBeginDrag(CPoint point)
 {
-    CZynGridRow* row = GetCurSelRow();
-    return !SendTreeNotify(TVN_BEGINDRAG, nullptr, row, 0, &point) || CZynGridCtrl::OnBeginDrag(point);
+    if (SendTreeNotify(TVN_BEGINDRAG, nullptr, GetCurSelRow(), 0, &point))
+        CZynGridCtrl::OnBeginDrag(point);
+    return TRUE;
 }
 
 BOOL CZynTreeCtrlEx::SendTreeNotify(int code, CZynGridRow* oldRow, CZynGridRow* newRow, UINT action, const POINT* point)

@@ -88,6 +88,24 @@ TEST_F(ZynTreeCtrlExTest, ABranchOpensByKeysAndDoubleClickWithOrWithoutAButton)
     }
 }
 
+TEST_F(ZynTreeCtrlExTest, AnItemThatIsDraggedKeepsItsLabelAndTheOthersTheirs)
+{
+    grid.ModifyStyle(0, TVS_EDITLABELS);
+    for (const char16_t* text : {u"a", u"b", u"c"})
+        Insert(TVI_ROOT, text);
+    Settle();
+    int begun = 0;
+    window.on[WM_NOTIFY] = [&](HWND, WPARAM, LPARAM lParam) {
+        begun += reinterpret_cast<const NMHDR*>(lParam)->code == UINT(TVN_BEGINDRAG);
+        return 0;
+    };
+    const auto at = [this](int row) { return grid.GetRowAt(row)->GetItem(0)->GetRect().CenterPoint(); };
+    Send(TVM_SELECTITEM, TVGN_CARET, LPARAM(Next(nullptr, TVGN_ROOT)));
+    Drag(grid, at(0), at(2));
+    EXPECT_EQ(begun, 1);
+    EXPECT_EQ(Children(TVI_ROOT), u"a b c ");
+}
+
 TEST_F(ZynTreeCtrlExTest, ChildrenAreSortedByTheOwnersOrder)
 {
     const HTREEITEM parent = Insert(TVI_ROOT, u"parent");
