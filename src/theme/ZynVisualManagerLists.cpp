@@ -244,7 +244,7 @@ void CZynVisualManager::DrawTreeExpandBox(CDC* dc, CRect rect, BOOL expanded, CO
 {
     Frame(dc, rect, color);
     rect.DeflateRect(2, 2);
-    CPoint center = rect.CenterPoint();
+    const CPoint center = rect.TopLeft() + CSize(rect.Width() / 2, rect.Height() / 2); // also above the window's edge
     Fill(dc, CRect(rect.left, center.y, rect.right, center.y + 1), color);
     if (!expanded)
         Fill(dc, CRect(center.x, rect.top, center.x + 1, rect.bottom), color);
