@@ -87,8 +87,9 @@ BOOL CZynChartSeries::GetDataPointLabelText(int index, DWORD flags, CString& tex
     }
     if (flags & ZYN_LABEL_CATEGORY) {
         CString name = category;
-        // Among numbers or dates it is the point's own.
-        const CZynChartValue x = m_pXAxis->IsNumeric() ? point->GetValue(ZYN_CHART_VALUE_X) : CZynChartValue();
+        // On an axis of numbers or dates it is the point's own.
+        const BOOL hasPlace = m_pXAxis->IsNumeric() && GetChartImpl() && GetChartImpl()->HasAxes();
+        const CZynChartValue x = hasPlace ? point->GetValue(ZYN_CHART_VALUE_X) : CZynChartValue();
         if (name.IsEmpty())
             m_pXAxis->FormatAxisValue(m_pXAxis->IsIndexedMode() ? index : x.IsEmpty() ? index + 1 : x.m_dblValue, name);
         add(name);
