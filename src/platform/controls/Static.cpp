@@ -211,13 +211,8 @@ void Static::DrawLabel(HDC dc, const RECT& client)
 // Beside a thin line the parent is seen. Where that leaves out its children, it paints itself here.
 void Static::ShowParent(HDC dc)
 {
-    if (!(GetWindowLongW(Parent(), GWL_STYLE) & WS_CLIPCHILDREN))
-        return;
-    POINT place{}, before{};
-    MapWindowPoints(m_window, Parent(), &place, 1);
-    OffsetViewportOrgEx(dc, -place.x, -place.y, &before);
-    SendMessageW(Parent(), WM_ERASEBKGND, WPARAM(dc), 0);
-    SetViewportOrgEx(dc, before.x, before.y, nullptr);
+    if (GetWindowLongW(Parent(), GWL_STYLE) & WS_CLIPCHILDREN)
+        EraseAsParent(dc);
 }
 
 void Static::Paint(HDC dc, const RECT& client)
