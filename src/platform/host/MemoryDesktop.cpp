@@ -439,6 +439,8 @@ void MemoryDesktop::RaiseWindow(WindowId id)
     auto* window = Find(id);
     if (!window)
         return;
+    if (const WindowId owner = window->options.owner; Find(owner)) // desktops bring it along
+        RaiseWindow(owner);
     // Owned windows stay above their owner, those always on top above all others.
     std::vector<WindowId> family{id};
     for (size_t index = 0; index < family.size(); ++index)
