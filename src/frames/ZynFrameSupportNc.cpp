@@ -393,7 +393,7 @@ void CZynFrameSupport::UpdateFrameShadow()
         m_pShadow = std::make_unique<CZynFrameShadow>(m_pFrame, (style & WS_THICKFRAME) != 0);
         m_pShadow->Create();
         const BOOL active = ::GetActiveWindow() == m_pFrame->m_hWnd || (m_pFrame->m_nFlags & WF_STAYACTIVE) != 0;
-        m_pShadow->Show(active && m_pFrame->IsWindowEnabled());
+        m_pShadow->Show(active && m_pFrame->IsWindowEnabled() && Theme().IsWindowActiveCached(m_pFrame));
         m_pShadow->Reposition();
         return;
     }
