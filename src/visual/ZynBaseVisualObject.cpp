@@ -208,19 +208,26 @@ void CZynBaseVisualObject::SetRect(const CZynRect& rect, BOOL redraw)
     if (!redraw)
         return;
     // One painting where it has only moved a little.
-    CZynRect before = GetRedrawArea(previous), now = GetRedrawArea(m_rect), both;
-    if (m_bSelected) { // its handles stand out
-        const double reach = ScaleDoubleByDpi(this, 4);
-        before.InflateRect(reach, reach);
-        now.InflateRect(reach, reach);
+    const auto mirrored = [this](const CZynRect& area, const CZynRect& place) {
+        return m_bDrawnMirrored ? CZynRect(MirrorX(area.right, place), MirrorX(area.left, place), area.top, area.bottom)
+                                : area;
+    };
+    const auto getArea = [&](const CZynRect& place) { // as it is seen
+        CZynRect area = mirrored(GetRedrawArea(place), place);
+        const double handles = m_bSelected ? ScaleDoubleByDpi(this, 4) : 0;
+        area.InflateRect(handles, handles);
+        return area;
+    };
+    const auto redrawArea = [&](const CZynRect& area) { RedrawRect(mirrored(area, m_rect)); };
+    CZynRect now = getArea(m_rect), both;
+    if (!previous.Size().IsEmpty() && previous != m_rect) {
+        const CZynRect before = getArea(previous);
+        if (!both.IntersectRect(before, now))
+            redrawArea(before);
+        else
+            now.UnionRect(now, before);
     }
-    if (previous.Size().IsEmpty() || previous == m_rect)
-        return RedrawRect(now);
-    if (!both.IntersectRect(before, now))
-        RedrawRect(before);
-    else
-        now.UnionRect(now, before);
-    RedrawRect(now);
+    redrawArea(now);
 }
 
 void CZynBaseVisualObject::ApplyZoom(const CZynSize& zoom)

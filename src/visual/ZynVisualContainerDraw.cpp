@@ -18,9 +18,11 @@ namespace
 class OriginScope
 {
 public:
-    OriginScope(CZynGraphicsManager* manager, const CZynPoint& offset) : m_manager(manager), m_old(manager->GetOrigin())
+    // The origin comes after a mirror, which turns what goes sideways round.
+    OriginScope(CZynGraphicsManager* manager, const CZynPoint& offset, BOOL isMirrored = FALSE)
+        : m_manager(manager), m_old(manager->GetOrigin())
     {
-        manager->SetOrigin(m_old + offset);
+        manager->SetOrigin(m_old + CZynPoint(isMirrored ? -offset.x : offset.x, offset.y));
     }
     ~OriginScope() { m_manager->SetOrigin(m_old); }
     OriginScope(const OriginScope&) = delete;
@@ -70,7 +72,7 @@ void CZynVisualContainer::OnDraw(CZynGraphicsManager* manager, const CZynRect& c
         return;
 
     {
-        OriginScope scrolled(manager, m_ptScrollOffset);
+        OriginScope scrolled(manager, m_ptScrollOffset, m_bDrawingMirrored);
         OnDrawSelection(manager);
         if (m_pInserted && m_bDragging)
             m_pInserted->OnDraw(manager, m_pInserted->m_rect, ZynDrawBoth);
@@ -96,6 +98,8 @@ BOOL CZynVisualContainer::DrawFromCache(CZynGraphicsManager* manager)
         return FALSE;
     if (!m_bDynamicOnTop) // what moves is drawn among what stands still
         return FALSE;
+    if (manager->m_isRightToLeft) // one picture would be turned round as a whole, with all texts in it
+        return FALSE;
     auto hasChanged = [this](CZynBaseVisualObject* object) {
         return object->m_bVisible && object->m_bDirty &&
                Overlap(object->GetRedrawArea(object->m_rect), ToContentRect(m_rect));
@@ -111,6 +115,7 @@ BOOL CZynVisualContainer::DrawFromCache(CZynGraphicsManager* manager)
         if (!offscreen)
             return FALSE;
         offscreen->SetOrigin(m_rect.TopLeft());
+        CZynValueScope plain(m_bDrawingMirrored, FALSE); // the picture is mirrored as it is drawn
         DrawContent(offscreen.get(), m_rect);
     }
     manager->DrawImage(m_cache, m_rect.TopLeft());
@@ -142,7 +147,7 @@ void CZynVisualContainer::ApplyPendingZoom()
 void CZynVisualContainer::DrawObjects(CZynGraphicsManager* manager, const CZynRect& clip, DWORD passes,
                                       const CZynPoint& scrollOffset)
 {
-    OriginScope scrolled(manager, scrollOffset);
+    OriginScope scrolled(manager, scrollOffset, m_bDrawingMirrored);
     CZynRect seen = clip;
     seen.OffsetRect(scrollOffset); // may be another than the present one: that of a printed page
     const BOOL mayCache = m_bDynamicOnTop && !m_bCacheContent;

@@ -235,6 +235,34 @@ TEST_F(ZynVisualContainerTest, MirroredObjectsKnowTheirPlacesInTheWindow)
     EXPECT_EQ(bar.ToWindow(CZynPoint(110, 60)), CZynPoint(190, 60));
 }
 
+TEST_F(ZynVisualContainerTest, FromRightToLeftWhatIsScrolledAndMovedIsSeenWhereItIs)
+{
+    control.ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+    Bar& bar = Add(100, 50, 100);
+    Add(900, 50);
+    container.EnableScrollBars(TRUE);
+    for (const BOOL isMirrored : {FALSE, TRUE}) {
+        container.m_bRightToLeft = isMirrored;
+        bar.m_nRtlMode = isMirrored ? CZynBaseVisualObject::Plain : CZynBaseVisualObject::Mirrored;
+        container.ScrollTo({0, 0}, TRUE);
+        const auto getStart = [&] { // of the bar on the screen
+            const Picture picture = TakeWindow(control);
+            int x = 0;
+            while (x < picture.width && picture.At(x, 60) != Red)
+                ++x;
+            return x;
+        };
+        const int start = getStart();
+        container.ScrollTo({30, 0}, TRUE);
+        EXPECT_EQ(getStart(), isMirrored ? start - 30 : start + 30);
+        bar.SetRect({150, 250, 50, 80}, TRUE);
+        const Picture picture = TakeWindow(control);
+        control.RedrawWindow();
+        EXPECT_EQ(Differences(TakeWindow(control), picture), 0);
+        bar.SetRect({100, 200, 50, 80});
+    }
+}
+
 TEST_F(ZynVisualContainerTest, APictureOfTheWholeStartsAtItsBeginning)
 {
     Add(0, 0, 30, 30);
