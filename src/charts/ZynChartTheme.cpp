@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/ZynSystemInfo.h"
+#include "drawing/ReadableColor.h"
 #include "theme/ControlColors.h"
 #include "theme/ZynVisualManager.h"
 
@@ -324,6 +325,8 @@ void CZynChartTheme::SetBaseColors(const CZynColor& background, const CZynColor&
     }
     if (colors.text.IsEmpty())
         colors.text = colors.line;
+    if (m_bVisualManagerColors)
+        colors.text = CZynColor(ReadableColor(colors.text.ToCOLORREF(), colors.background.ToCOLORREF()));
 
     auto& brushes = m_brushes;
     const BOOL ownPlotArea = !colors.plotArea.IsEmpty();

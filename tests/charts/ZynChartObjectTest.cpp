@@ -2,6 +2,7 @@
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxis.h"
 #include "charts/series/ZynChartSeries.h"
+#include "drawing/ReadableColor.h"
 #include "support/RecordingManager.h"
 #include "support/Support.h"
 
@@ -109,6 +110,24 @@ TEST_F(ZynChartObjectTest, Places)
     CZynRect inside;
     inside.IntersectRect(callout.m_rectScreen, callout.m_rectReference);
     EXPECT_EQ(inside, callout.m_rectScreen);
+}
+
+TEST_F(ZynChartObjectTest, TextsStandOutFromTheFillOfTheirObject)
+{
+    auto& dark = Add<CZynChartTextObject>(ZynObjectPercent, {10, 10, 10, 10}, u"dark");
+    dark.m_format.m_brFill.SetColor(CZynColor(RGB(0, 0, 0)), 0.9);
+    auto& light = Add<CZynChartTextObject>(ZynObjectPercent, {10, 10, 60, 10}, u"light");
+    light.m_format.m_brFill.SetColor(CZynColor(RGB(255, 255, 255)));
+    Draw();
+    int found = 0;
+    for (const auto& call : manager.calls) {
+        if (call.text != u"dark" && call.text != u"light")
+            continue;
+        ++found;
+        const COLORREF ground = call.text == u"dark" ? RGB(26, 26, 26) : RGB(255, 255, 255);
+        EXPECT_GE(GetContrast(call.color.ToCOLORREF(), ground), ReadableContrast);
+    }
+    EXPECT_EQ(found, 2);
 }
 
 TEST_F(ZynChartObjectTest, MarksInsideStandInThePlotWhereverTheAxisIs)

@@ -7,6 +7,7 @@
 #include "charts/axes/ZynChartAxis.h"
 #include "charts/renderers/ZynBaseChartImpl.h"
 #include "charts/series/ZynChartSeries.h"
+#include "drawing/ReadableColor.h"
 #include "graphics/GeometryMath.h"
 
 IMPLEMENT_DYNCREATE(CZynChartObject, CObject)
@@ -364,9 +365,17 @@ void CZynChartObject::OnDrawText(CZynGraphicsManager* manager, const CZynRect&)
         return;
     const CZynSize padding = m_format.GetContentPadding();
     rect.DeflateRect(padding.cx, padding.cy);
-    manager->DrawText(m_strText, rect, m_format.m_textFormat,
-                      m_format.m_brText.IsFullyEmpty() ? m_pChart->m_theme.GetBrush(ZynBrushObjectText)
-                                                       : m_format.m_brText);
+    CZynBrush text = m_format.m_brText;
+    if (text.IsFullyEmpty()) {
+        const CZynChartTheme& theme = m_pChart->m_theme;
+        text = theme.GetBrush(ZynBrushObjectText);
+        const CZynBrush& fill = m_format.m_brFill;
+        if (CZynColor ground = fill.GetColor(); !ground.IsEmpty()) { // a ground that the theme doesn't know
+            ground.Blend(theme.GetBrush(ZynBrushPlotArea).GetColor(), fill.GetOpacity() * ground.a);
+            text.SetColor(CZynColor(ReadableColor(text.GetColor().ToCOLORREF(), ground.ToCOLORREF())));
+        }
+    }
+    manager->DrawText(m_strText, rect, m_format.m_textFormat, text);
 }
 
 // --- Lines
