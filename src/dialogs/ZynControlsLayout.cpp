@@ -136,7 +136,8 @@ CSize CZynStaticLayout::GetMinSize() const
 
 void CZynStaticLayout::SetMinSize(CSize size)
 {
-    m_sizeMin = m_bDialogUnits ? m_units.PixelsToUnits(size) : size;
+    // Rounded down: a host larger than its window would shift what follows its edges.
+    m_sizeMin = m_bDialogUnits && m_units.IsKnown() ? CSize(size.cx * 4 / m_units.cx, size.cy * 8 / m_units.cy) : size;
 }
 
 CZynStaticLayout::Item* CZynStaticLayout::FindItem(HWND window)

@@ -111,9 +111,12 @@ BOOL CZynFilterListDialog::OnEraseBkgnd(CDC* dc)
 {
     if (!m_pPopup)
         return CZynDialog::OnEraseBkgnd(dc);
-    CRect client;
+    CRect client, bar;
     GetClientRect(&client);
-    Theme().DrawBarBackground(dc, m_pPopup->GetMenuBar(), client, client);
+    CZynPopupMenuBar* items = m_pPopup->GetMenuBar();
+    items->GetClientRect(&bar);
+    items->MapWindowPoints(this, &bar);
+    Theme().DrawBarBackground(dc, items, bar, client);
     return TRUE;
 }
 
@@ -269,6 +272,7 @@ CZynBaseFilterPopupMenu::CZynBaseFilterPopupMenu(UINT command, const CStringList
 CSize CZynBaseFilterPopupMenu::Items::GetPopupBarSize(BOOL vertical)
 {
     CSize size = GetCount() ? CZynPopupMenuBar::GetPopupBarSize(vertical) : CSize(0, 0);
+    m_bNoImageColumn = m_bNoImageColumn || !GetCount();
     m_nHeight = size.cy;
     size.cx = std::max(size.cx, GetDialogLeft() + m_sizeDialog.cx);
     size.cy += m_sizeDialog.cy;

@@ -32,7 +32,10 @@ public:
     void Fill()
     {
         Filtered::Fill();
-        OnColumnButtonClick(3, CRect(0, 0, 0, 0));
+        ::SetTimer(m_hWnd, 78, 100, [](HWND own, UINT, UINT_PTR timer, DWORD) { // when the window is active
+            ::KillTimer(own, timer);
+            static_cast<FilterMenu*>(CWnd::FromHandlePermanent(own))->OnColumnButtonClick(3, CRect(0, 0, 0, 0));
+        });
     }
 };
 
