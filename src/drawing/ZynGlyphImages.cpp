@@ -86,6 +86,15 @@ Strip Recolored(const CZynImageStrip& base, COLORREF color)
     return strip;
 }
 
+// The marks of what is checked are small and thin: where a theme's glyphs are of a middling grey they'd look disabled.
+int VariantOfMark(int variant)
+{
+    const COLORREF base = ColorOf(CZynGlyphImages::Base), dark = ColorOf(CZynGlyphImages::DarkGray);
+    const auto brightness = CZynGdiPainter::ColorBrightness;
+    const bool isMiddling = CZynGdiPainter::IsDarkColor(base) && brightness(dark) < brightness(base);
+    return variant == CZynGlyphImages::Base && isMiddling ? int(CZynGlyphImages::DarkGray) : variant;
+}
+
 // Null when there are no glyphs.
 CZynImageStrip* GetStrip(int pixels, int variant, bool isMirrored)
 {
@@ -129,6 +138,8 @@ BOOL CZynGlyphImages::Draw(CDC* dc, int glyph, CPoint pt, int variant, CSize siz
     const bool isMirrored = dc && dc->GetLayout() & LAYOUT_RTL;
     if (glyph == Check || glyph == CheckMirrored)
         glyph = isMirrored ? CheckMirrored : Check;
+    if (glyph == Check || glyph == CheckMirrored || glyph == Radio)
+        variant = VariantOfMark(variant);
     CZynImageStrip* strip =
         GetStrip(pixels, variant >= 0 && variant < Variants ? variant : Own, isMirrored && glyph != Help);
     return strip && strip->DrawEx(dc, CRect(pt, size), glyph, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);

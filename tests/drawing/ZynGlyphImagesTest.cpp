@@ -48,6 +48,24 @@ TEST(ZynGlyphImagesTest, VariantsHaveTheirColours)
     EXPECT_EQ(Glyphs::VariantForBackground(RGB(200, 200, 200)), Glyphs::Base);
 }
 
+TEST(ZynGlyphImagesTest, MarksOfWhatIsCheckedDoNotLookDisabled)
+{
+    const auto darkest = [](int glyph) {
+        DibPicture picture(9, 9);
+        picture.FillSolidRect(CRect(0, 0, 9, 9), RGB(255, 255, 255));
+        Glyphs::DrawCentered(&picture, glyph, CRect(0, 0, 9, 9));
+        int result = 255;
+        for (int i = 0; i < 81; ++i)
+            result = std::min(result, int(GetRValue(picture.GetPixel(i % 9, i / 9))));
+        return result;
+    };
+    Glyphs::SetVariantColor(Glyphs::Base, RGB(119, 119, 119));
+    EXPECT_GE(darkest(Glyphs::Down), 119);
+    EXPECT_LT(darkest(Glyphs::Check), 100);
+    EXPECT_LT(darkest(Glyphs::Radio), 100);
+    Glyphs::SetVariantColor(Glyphs::Base);
+}
+
 TEST(ZynGlyphImagesTest, WithoutGlyphsNothingIsDrawn)
 {
     Glyphs::Reset(TRUE);
