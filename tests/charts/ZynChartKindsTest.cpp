@@ -371,6 +371,26 @@ TEST_F(ZynChartKindsTest, SlicesFillTheCircleAndAreFoundWhereTheyAreDrawn)
     }
 }
 
+TEST_F(ZynChartKindsTest, HoursAreMarkedAtTheHour)
+{
+    std::vector<double> values, times;
+    for (int hour = 0; hour < 12; ++hour) {
+        values.push_back(hour % 3);
+        times.push_back(45000 + hour / 24.0);
+    }
+    Add(ZYN_CHART_LINE, values, ZYN_CHART_TYPE_SIMPLE, times);
+    X().dateValues = TRUE;
+    X().valueFormat = u"%H:%M";
+    Draw();
+    int marks = 0;
+    for (const std::string& text : manager.GetTexts())
+        if (const size_t colon = text.find(':'); colon != std::string::npos) {
+            EXPECT_EQ(text.substr(colon), ":00");
+            ++marks;
+        }
+    EXPECT_GT(marks, 4);
+}
+
 TEST_F(ZynChartKindsTest, TextsSayWhatThePointIs)
 {
     CZynChartSeries& rates = Add(ZYN_CHART_LINE, {3, 7}, ZYN_CHART_TYPE_SIMPLE, {0.25, 0.5});

@@ -27,8 +27,15 @@ ScaleWalk::ScaleWalk(CZynChartAxis& axis, double extraUnits, double unit) : m_ax
     if (!(step > 0))
         step = 1;
     double from = axis.shownMin;
-    if (axis.firstLabelRounded && axis.majorUnit > 0)
+    // Hours and minutes are parts of a day, which decimals only come near to.
+    const double parts = axis.dateValues && axis.majorUnit > 0 ? std::round(1 / axis.majorUnit) : 0;
+    if (axis.firstLabelRounded && parts > 1 && std::abs(parts * axis.majorUnit - 1) < 1e-4) {
+        from = std::floor(from * parts + 1e-3) / parts;
+        if (step == axis.majorUnit)
+            step = 1 / parts;
+    } else if (axis.firstLabelRounded && axis.majorUnit > 0) {
         from = axis.RoundToUnit(from, axis.majorUnit, 1) - axis.majorUnit;
+    }
     Start(from, axis.shownMax, step);
     if (axis.intervalMode)
         m_bound += extraUnits;

@@ -186,6 +186,8 @@ void CZynChartAxisX::CalcDisplayRange(CZynGraphicsManager* manager, int unitCoun
         if (majorUnitMultiple == 0) {
             if (minPointSpacing != ZynUnset && minPointSpacing != 0)
                 majorUnit = minPointSpacing;
+            else if (rangeMin == rangeMax)
+                majorUnit = 1; // a day at each side of the only one
             shownUnitCount = std::max(GetUnitCountToDisplay(), 1);
             minorUnit = majorUnit / std::max(minorPerMajor, 1);
         }
