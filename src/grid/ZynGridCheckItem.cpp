@@ -234,7 +234,7 @@ void CZynGridCheckItem::OnPrintValue(CDC* dc, CRect rect)
             const int side = std::min(box.Width(), box.Height());
             CZynGlyphImages::DrawCentered(
                 dc, m_nStyle == RadioButton ? int(CZynGlyphImages::Radio) : CZynGlyphImages::GetCheckGlyph(), box,
-                CZynGlyphImages::Base, CSize(side, side));
+                CZynGlyphImages::VariantForText(grid->m_print.text), CSize(side, side));
         }
     }
     if (m_strText.IsEmpty())

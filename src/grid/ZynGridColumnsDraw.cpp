@@ -168,7 +168,7 @@ void CZynGridColumnsInfo::PrintColumn(CDC* dc, int column, CRect rect, CRect cli
         CRect seen;
         if (!arrow.IsRectEmpty() && seen.IntersectRect(arrow, clipRect))
             CZynGlyphImages::DrawCentered(dc, sort > 0 ? CZynGlyphImages::Up : CZynGlyphImages::Down, arrow,
-                                          CZynGlyphImages::Base, arrow.Size());
+                                          CZynGlyphImages::VariantForText(grid.m_print.text), arrow.Size());
     }
     textRect.DeflateRect(GetNameMargin(dc, *info, textRect, margin), 0);
     const COLORREF oldColor = dc->SetTextColor(grid.m_print.text);

@@ -358,7 +358,8 @@ void CZynGridCtrl::PrintRowCheckBox(CDC* dc, CZynGridRow* row, int x)
     if (row->GetCheck() == 2)
         dc->FillRect(&box, CDC::GetHalftoneBrush());
     else if (row->GetCheck())
-        CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::GetCheckGlyph(), box, CZynGlyphImages::Base, box.Size());
+        CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::GetCheckGlyph(), box,
+                                      CZynGlyphImages::VariantForText(m_print.text), box.Size());
 }
 
 void CZynGridCtrl::PrintRowHeader(CDC* dc, CPrintInfo* info, CZynGridRow* row)
