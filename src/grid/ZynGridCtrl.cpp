@@ -701,10 +701,8 @@ LRESULT CZynGridCtrl::OnDpiChanged(WPARAM, LPARAM)
     RebuildFonts();
     if (oldDpi && oldDpi != dpi) {
         for (int column = 0; column < m_columns.GetColumnCount(); ++column) {
-            CZynGridColumnInfo& info = *m_columns.GetColumn(column);
-            const int least =
-                MulDiv(m_columns.GetColumnMinWidth(column), dpi, oldDpi); // rows have their old height yet
-            info.m_nWidth = info.m_nWidth > 0 ? std::max(MulDiv(info.m_nWidth, dpi, oldDpi), least) : 0;
+            int& width = m_columns.GetColumn(column)->m_nWidth;
+            width = width > 0 ? std::max(MulDiv(width, dpi, oldDpi), 1) : 0;
         }
         m_scroll.horzPos = MulDiv(m_scroll.horzPos, dpi, oldDpi); // the same columns stay in view
         m_nRowHeaderWidth = CZynCommonTools::ScaleByDpiRatio(m_nRowHeaderWidth, UINT(oldDpi), UINT(dpi));

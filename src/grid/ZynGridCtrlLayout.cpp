@@ -82,11 +82,12 @@ void CZynGridCtrl::OnSize(UINT type, int cx, int cy)
     if (!LivesAs(hwnd))
         return;
     const LONGLONG vertPos = m_scroll.vertPos;
-    const int horzPos = m_scroll.horzPos;
+    const int horzPos = m_scroll.horzPos, rowHeight = m_nRowHeight;
     AdjustAreas();
     if (!LivesAs(hwnd) || int(CZynCommonTools::GetDpiForWindow(this)) == m_nDpi)
         return;
-    m_scroll.vertPos = vertPos; // the window grows before its rows do
+    if (m_nRowHeight == rowHeight)
+        m_scroll.vertPos = vertPos; // the window grows before its rows do
     m_scroll.horzPos = horzPos;
 }
 

@@ -1,6 +1,8 @@
 #include "grid/GridFixture.h"
 #include "grid/ZynGridCheckItem.h"
 #include "grid/ZynGridFilterBar.h"
+#include "platform/host/MemoryDesktop.h"
+#include "platform/system/Settings.h"
 #include "support/Hand.h"
 #include "support/Picture.h"
 #include "theme/ThemeRegistry.h"
@@ -220,6 +222,18 @@ TEST_F(ZynGridCellDrawTest, TheSameRowsAreSeenWhenTheirHeightChanges)
     EXPECT_EQ(top(), 3000);
     grid.SetScale(1);
     EXPECT_EQ(grid.GetVScrollPos(), position);
+
+    // The desktop's scale; the window grows first.
+    window.on[WM_SIZE] = [this](HWND, WPARAM, LPARAM lParam) {
+        return LRESULT(grid.SetWindowPos(nullptr, 0, 0, LOWORD(lParam), HIWORD(lParam), SWP_NOMOVE | SWP_NOZORDER));
+    };
+    platform::Answers().perMonitorDpi = true;
+    for (const int dpi : {144, 192, 96}) {
+        platform::host::Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Screen"}}, dpi);
+        Settle();
+        EXPECT_EQ(top(), 3000) << dpi;
+    }
+    window.on.clear();
 
     // The wheel zooms about the mouse.
     CZynGridItemID id;
