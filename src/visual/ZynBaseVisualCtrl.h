@@ -150,7 +150,6 @@ protected:
     afx_msg BOOL OnEraseBkgnd(CDC*) { return TRUE; }
     afx_msg void OnPaint();
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnPrintWindow(WPARAM wParam, LPARAM lParam);
     afx_msg void OnEnable(BOOL enable);
     afx_msg void OnSetFocus(CWnd* oldWnd);
     afx_msg void OnKillFocus(CWnd* newWnd);

@@ -128,15 +128,6 @@ LRESULT CZynBaseVisualCtrl::OnPrintClient(WPARAM wParam, LPARAM lParam)
     return 0;
 }
 
-LRESULT CZynBaseVisualCtrl::OnPrintWindow(WPARAM wParam, LPARAM lParam)
-{
-    if ((lParam & PRF_NONCLIENT) && HasNcArea()) {
-        DrawNc(CDC::FromHandle(HDC(wParam)));
-        lParam &= ~PRF_NONCLIENT;
-    }
-    return DefWindowProc(WM_PRINT, wParam, lParam);
-}
-
 // --- The frame: margins in which what is shown draws too. Without them it is the system's.
 
 BOOL CZynBaseVisualCtrl::HasNcArea()

@@ -263,6 +263,23 @@ TEST_F(ZynVisualContainerTest, FromRightToLeftWhatIsScrolledAndMovedIsSeenWhereI
     }
 }
 
+TEST_F(ZynVisualContainerTest, PrintedWithItsFrameItLooksAsOnTheScreen)
+{
+    Add(20, 20, 400, 300);
+    container.EnableScrollBars(TRUE);
+    container.ScrollTo({10, 10}, TRUE);
+    const Picture screen = TakeWindow(control);
+    CClientDC dc(&control);
+    CDC memory;
+    memory.CreateCompatibleDC(&dc);
+    CBitmap bitmap;
+    bitmap.CreateCompatibleBitmap(&dc, screen.width, screen.height);
+    CBitmap* old = memory.SelectObject(&bitmap);
+    control.SendMessage(WM_PRINT, WPARAM(memory.m_hDC), PRF_NONCLIENT | PRF_CLIENT | PRF_ERASEBKGND);
+    EXPECT_EQ(Differences(TakeDC(memory.m_hDC, screen.width, screen.height), screen), 0);
+    memory.SelectObject(old);
+}
+
 TEST_F(ZynVisualContainerTest, APictureOfTheWholeStartsAtItsBeginning)
 {
     Add(0, 0, 30, 30);
