@@ -360,7 +360,9 @@ void CZynDialogSupport::UpdateShadow()
     // A new one would bring the dialog to the front.
     if (m_pShadow && m_pShadow->GetShadowSize() == size && m_pShadow->IsResizable() == resizable)
         return m_pShadow->UpdateShadow();
-    const BOOL shown = !m_pShadow || m_pShadow->IsEnabled(); // that of an inactive dialog stays hidden
+    // That of an inactive dialog stays hidden, as it would bring it to the front.
+    const BOOL shown = m_pShadow ? m_pShadow->IsEnabled()
+                                 : ::GetActiveWindow() == m_pOwner->m_hWnd || (m_pOwner->m_nFlags & WF_STAYACTIVE) != 0;
     m_pShadow = std::make_unique<CZynFrameShadow>(m_pOwner, resizable);
     m_pShadow->Create(size);
     shown ? void(m_pShadow->Reposition()) : m_pShadow->Show(FALSE);

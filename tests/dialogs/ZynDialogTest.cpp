@@ -119,3 +119,20 @@ TEST_F(ZynDialogTest, TheShadowFollowsTheScale)
     dialog.DestroyWindow();
     CZynVisualManager::SetManagerClass(nullptr);
 }
+
+TEST_F(ZynDialogTest, AThemeThatDrawsFramesLeavesTheFrontToWhoHasIt)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(2));
+    CZynDialog dialogs[2];
+    for (CZynDialog& dialog : dialogs) {
+        ASSERT_TRUE(dialog.Create(IDD_ABOUT, nullptr));
+        dialog.SetThemedLook(TRUE);
+        dialog.ShowWindow(SW_SHOW);
+    }
+    ASSERT_EQ(::GetActiveWindow(), dialogs[1].m_hWnd);
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(37));
+    EXPECT_EQ(::GetActiveWindow(), dialogs[1].m_hWnd);
+    for (CZynDialog& dialog : dialogs)
+        dialog.DestroyWindow();
+    CZynVisualManager::SetManagerClass(nullptr);
+}
