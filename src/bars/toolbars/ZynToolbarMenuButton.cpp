@@ -650,6 +650,9 @@ void CZynToolbarMenuButton::DrawArrow(CDC* dc, BOOL horz, BOOL customize, BOOL h
             TRUE);
     else
         variant = manager->GetMenuButtonArrowStyle(this, highlight, pressed, FALSE);
+    // In a dialog the ground may be another than that of the theme's bars.
+    if (variant == CZynGlyphImages::Base && !highlight && !pressed)
+        variant = CZynGlyphImages::VariantForBackground(GroundColor(dc, rect.CenterPoint()));
     CZynGlyphImages::DrawCentered(dc, glyph, rect, variant, SystemInfo().m_bLargeGlyphs ? GetArrowSize() : CSize(0, 0));
 }
 
