@@ -84,7 +84,7 @@ TEST_F(ZynRibbonCustomizeTest, MakesATabOfTheUsersOwn)
              Tree(IDC_RIBBON_COMMANDS).SelectObject(bar.FindByID(Chart), FALSE);
              Control(IDC_RIBBON_ADD)->SetFocus();
              Push(IDC_RIBBON_ADD);
-             EXPECT_NE(CWnd::GetFocus(), Control(IDC_RIBBON_REMOVE)) << "the next press would undo it";
+             EXPECT_EQ(CWnd::GetFocus(), Control(IDC_RIBBON_COMMANDS)) << "the next press would do something else";
              Add(bar.FindByID(Find));
              EXPECT_TRUE(Control(IDC_RIBBON_UP)->IsWindowEnabled());
              Push(IDC_RIBBON_UP);
@@ -187,6 +187,10 @@ TEST_F(ZynRibbonCustomizeTest, ArrangesTheToolbar)
         Push(IDC_RIBBON_UP); // the last one is selected
         choose(IDC_RIBBON_COMMANDS, 1);
         Push(IDC_RIBBON_ADD); // Cut, behind the selected one
+        Control(IDC_RIBBON_DOWN)->SetFocus();
+        Push(IDC_RIBBON_DOWN);
+        EXPECT_EQ(CWnd::GetFocus(), Control(IDC_RIBBON_UP)) << "the next press would ask to reset all";
+        Push(IDC_RIBBON_UP);
     };
     const auto held = [this] {
         CZynRibbonBar::Commands list;

@@ -83,8 +83,11 @@ void CRibbonPageBase::EnableControl(UINT id, BOOL enable)
     if (!control || control->IsWindowEnabled() == enable)
         return;
     if (!enable && ::GetFocus() == control->m_hWnd) { // or keys would reach nobody
+        // One press too many must do no harm.
         if (id == IDC_RIBBON_ADD)
-            PrevDlgCtrl(); // behind it stands the button that removes
+            GotoDlgCtrl(GetDlgItem(IDC_RIBBON_COMMANDS));
+        else if (id == IDC_RIBBON_DOWN)
+            PrevDlgCtrl();
         else
             NextDlgCtrl();
     }
