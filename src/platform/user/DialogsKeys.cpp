@@ -267,9 +267,15 @@ BOOL IsDialogMessageW(HWND dialog, MSG* message)
         return TRUE;
     if (message->hwnd != dialog && !IsChild(dialog, message->hwnd))
         return FALSE;
+    // So keys come after the control that had the focus was disabled. They must still lead on, or out.
+    const bool hasNoFocus = !GetFocus() && !(HIWORD(message->lParam) & KF_ALTDOWN);
     switch (message->message) {
     case WM_KEYDOWN:
         if (FollowKey(dialog, *message))
+            return TRUE;
+        break;
+    case WM_SYSKEYDOWN:
+        if (hasNoFocus && FollowKey(dialog, *message))
             return TRUE;
         break;
     case WM_CHAR:
@@ -283,8 +289,8 @@ BOOL IsDialogMessageW(HWND dialog, MSG* message)
         break;
     case WM_SYSCHAR:
         ShowKeyboardCues(dialog, UISF_HIDEACCEL | UISF_HIDEFOCUS);
-        if (FollowMnemonic(dialog, char16_t(message->wParam)))
-            return TRUE;
+        if (FollowMnemonic(dialog, char16_t(message->wParam)) || hasNoFocus)
+            return TRUE; // a space alone opens no menu
         break;
     }
     TranslateMessage(message);

@@ -350,6 +350,10 @@ TEST_F(DialogsTest, TabAndArrowsFindTheirWay)
     ShowWindow(GetDlgItem(window, 3), SW_HIDE);
     test::Key(VK_TAB);
     EXPECT_EQ(Focused(), 5);
+    EnableWindow(GetDlgItem(window, 5), FALSE);
+    EXPECT_FALSE(GetFocus());
+    test::Key(VK_TAB);
+    EXPECT_EQ(Focused(), 8) << "keys still lead on from a control that was disabled";
     DestroyWindow(window);
 }
 
