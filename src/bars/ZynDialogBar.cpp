@@ -251,10 +251,11 @@ void CZynDialogBar::UpdateScrollBars()
         GetClientRect(client);
         const int button = GetScrollButtonSize();
         // The buttons stand at the pane's edges, and whichever is shown takes its room from the client area. Without
-        // them the content may fit.
+        // them the content may fit. Where less is missing than a button takes, as in a theme with frames, one would
+        // hide more than it shows.
         auto rangeOf = [button](int content, int room, bool back, bool forward) {
             const int shown = (back ? button : 0) + (forward ? button : 0);
-            return content > room + shown ? content - room - (back && forward ? button : 0) : 0;
+            return content > room + shown + button ? content - room - (back && forward ? button : 0) : 0;
         };
         m_sizeScrollRange =
             CSize(rangeOf(m_sizeContent.cx, client.Width(), CanScrollHorizontally(TRUE), CanScrollHorizontally(FALSE)),

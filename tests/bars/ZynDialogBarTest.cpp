@@ -78,6 +78,21 @@ TEST_F(ZynDialogBarTest, ScrollsWhereItsControlsHaveNoRoom)
     EXPECT_EQ(bar.GetScrollOffset(), CSize(0, 0));
 }
 
+TEST_F(ZynDialogBarTest, NoButtonTakesMoreRoomThanIsMissing)
+{
+    CRect client;
+    bar.GetClientRect(client);
+    const int missing = bar.GetContentSize().cx - client.Width();
+    CRect window;
+    bar.GetWindowRect(window);
+    bar.SetWindowPos(nullptr, 0, 0, window.Width() + missing - 2, window.Height(), SWP_NOMOVE | SWP_NOZORDER);
+    bar.UpdateScrollBars();
+    EXPECT_FALSE(bar.CanScrollHorizontally(FALSE));
+    bar.SetWindowPos(nullptr, 0, 0, window.Width() + missing - 40, window.Height(), SWP_NOMOVE | SWP_NOZORDER);
+    bar.UpdateScrollBars();
+    EXPECT_TRUE(bar.CanScrollHorizontally(FALSE));
+}
+
 TEST_F(ZynDialogBarTest, IsADialogForItsKeys)
 {
     const CRect edit = Place(11);
