@@ -30,7 +30,7 @@ public:
     int GetLineCount() const { return m_nLineCount; }
 
     // The colours of buttons instead of those of bars.
-    BOOL UsesButtonColors() const { return m_bInDialog || !m_bVisualManagerStyle; }
+    BOOL UsesButtonColors() const { return !m_bVisualManagerStyle; }
 
     BOOL m_bHotTracking = TRUE;
 

@@ -6,6 +6,7 @@
 #include "bars/ZynBaseControlBar.h"
 #include "bars/ZynCaptionBar.h"
 #include "bars/ZynCaptionButton.h"
+#include "controls/ZynBreadcrumb.h"
 #include "controls/ZynCalendarColors.h"
 #include "controls/ZynSliderCtrl.h"
 #include "controls/ZynTabCtrl.h"
@@ -264,6 +265,15 @@ COLORREF CZynVisualManagerCarbon::GetEditTextColor(CWnd* edit)
 {
     return IsDarkTheme() ? IsDisabled(edit) ? m_style.toolbarText.disabled : SystemInfo().m_clrBarText
                          : Base::GetEditTextColor(edit);
+}
+
+COLORREF CZynVisualManagerCarbon::FillBreadcrumbBackground(CDC* dc, CZynBreadcrumb* breadcrumb, CRect rect)
+{
+    if (!IsDarkTheme() || !breadcrumb || !breadcrumb->m_bVisualManagerStyle ||
+        COLORREF(breadcrumb->SendMessage(BRCM_GETBKCOLOR)) != None)
+        return Base::FillBreadcrumbBackground(dc, breadcrumb, rect);
+    dc->FillRect(rect, &m_brPaper);
+    return GetEditTextColor(breadcrumb);
 }
 
 COLORREF CZynVisualManagerCarbon::GetComboTextColor(CZynToolbarComboBoxButton* button, BOOL disabled, BOOL hot,

@@ -38,6 +38,7 @@ public:
     COLORREF GetLinkButtonColor(CWnd* button, BOOL visited, BOOL hot) override;
     COLORREF GetPopupWindowLinkColor(CZynPopupWindow* popup, BOOL visited) override;
     COLORREF GetEditTextColor(CWnd* edit) override;
+    COLORREF FillBreadcrumbBackground(CDC* dc, CZynBreadcrumb* breadcrumb, CRect rect) override;
     COLORREF GetComboTextColor(CZynToolbarComboBoxButton* button, BOOL disabled, BOOL hot, BOOL dropped) override;
     COLORREF GetComboInnerBorderColor(CWnd* combo) override;
     BOOL OwnerDrawsComboList(CWnd* combo) override;

@@ -1,9 +1,11 @@
 #include <ctime>
 
 #include "bars/toolbars/ZynToolBar.h"
+#include "controls/ZynBreadcrumb.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynTagParser.h"
 #include "drawing/ReadableColor.h"
+#include "drawing/ZynGdiPainter.h"
 #include "platform/gdi/DeviceContext.h"
 #include "platform/system/Modules.h"
 #include "platform/system/Settings.h"
@@ -225,6 +227,25 @@ TEST_F(SkinnedThemesTest, CarbonsLinksAreThoseOfItsStyleWhateverTheTint)
     EXPECT_EQ(theme.GetPropListCommandTextColor(nullptr), RGB(200, 100, 0));
     theme.ReadGlobalsSection(u"<LinkText>10,200,30</LinkText>");
     EXPECT_EQ(theme.GetPropListCommandTextColor(nullptr), RGB(10, 200, 30)) << "without one of their own";
+}
+
+TEST_F(SkinnedThemesTest, CarbonsPathsAreAsDarkAsItsEditBoxes)
+{
+    CZynVisualManager2007& theme = Install(9);
+    CWnd parent;
+    parent.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP, CRect(0, 0, 100, 100), nullptr, 0);
+    CZynBreadcrumb path;
+    path.m_bVisualManagerStyle = TRUE;
+    path.Create(CRect(0, 0, 90, 20), &parent, 1, WS_CHILD);
+    CDC dc;
+    dc.CreateCompatibleDC(nullptr);
+    CBitmap bitmap;
+    bitmap.CreateBitmap(9, 9, 1, 32, nullptr);
+    dc.SelectObject(&bitmap);
+    const COLORREF text = theme.FillBreadcrumbBackground(&dc, &path, CRect(0, 0, 9, 9)), ground = dc.GetPixel(4, 4);
+    EXPECT_TRUE(CZynGdiPainter::IsDarkColor(ground));
+    EXPECT_GE(GetContrast(text, ground), ReadableContrast);
+    parent.DestroyWindow();
 }
 
 TEST_F(SkinnedThemesTest, EmptySectionsLeaveWhatWasThere)
