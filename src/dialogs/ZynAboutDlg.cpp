@@ -31,7 +31,7 @@ CZynAboutDlg::CZynAboutDlg(LPCTSTR productName) : CZynDialog(IDD_ABOUT), m_strPr
     m_strYears.Format(u"%d", FirstYear);
     if (m_strYears != buildYear)
         m_strYears += u"-" + buildYear;
-    SetThemedLook(CZynDialogSupport::AreDialogsThemed(), TRUE);
+    m_Support.FollowTheme();
 }
 
 void CZynAboutDlg::DoDataExchange(CDataExchange* dx)

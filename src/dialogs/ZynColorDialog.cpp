@@ -244,7 +244,7 @@ CZynColorDialog::CZynColorDialog(COLORREF color, CWnd* parent, int pickerType, i
 {
     m_bPreferLibraryResources = TRUE;
     m_wndSheet.m_bAutoDelete = FALSE;
-    SetThemedLook(CZynDialogSupport::AreDialogsThemed(), TRUE);
+    m_Support.FollowTheme();
 }
 
 BOOL CZynColorDialog::AskForColor(COLORREF initialColor, COLORREF& color, CWnd* parent, BOOL systemDialog)

@@ -19,6 +19,8 @@
 #include "core/ZynResourceData.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
+#include "dialogs/ZynDialog.h"
+#include "dialogs/ZynPropertySheet.h"
 #include "frames/ZynTitleBarAccessibleObject.h"
 #include "menus/ZynPopupMenu.h"
 #include "theme/ZynVisualManager.h"
@@ -219,6 +221,19 @@ void CZynDialogSupport::ApplyListStyles(CWnd* control)
 BOOL CZynDialogSupport::AreDialogsThemed()
 {
     return SystemInfo().m_bThemedDialogs || Theme().IsDarkTheme();
+}
+
+void CZynDialogSupport::FollowTheme()
+{
+    m_bFollowsTheme = TRUE;
+    if (auto* dialog = DYNAMIC_DOWNCAST(CZynDialog, m_pOwner))
+        dialog->SetThemedLook(AreDialogsThemed(), TRUE);
+    auto* sheet = DYNAMIC_DOWNCAST(CZynPropertySheet, m_pOwner);
+    if (!sheet)
+        return;
+    sheet->SetThemedLook(AreDialogsThemed(), TRUE);
+    if (AfxGetSafeHwnd(sheet)) // the pages heard of the theme before they had its look
+        sheet->SendMessageToDescendants(ZYLM_CHANGEVISUALMANAGER, 0, 0, TRUE, FALSE);
 }
 
 void CZynDialogSupport::SetThemedLook(BOOL themed, BOOL themedCaption, const CList<int, int>* excludedIds)

@@ -75,6 +75,7 @@ public:
 
     // --- Look
     static BOOL AreDialogsThemed(); // the library's own: by the system's record, and always where the theme is dark
+    void FollowTheme();             // what they call for that look, also when the theme turns dark later
     void SetThemedLook(BOOL themed, BOOL themedCaption = FALSE, const CList<int, int>* excludedIds = nullptr);
     CWnd* CreateThemedControl(int kind, UINT kindBit);
     static BOOL IsControlKindThemed(UINT kindBit);
@@ -231,6 +232,7 @@ private:
     CWnd* m_pOwner;
     BOOL m_bThemedLook = FALSE;
     BOOL m_bThemedCaption = FALSE;
+    BOOL m_bFollowsTheme = FALSE;
     BOOL m_bTranslation = FALSE;
     std::vector<CWnd*> m_arThemedControls; // owned while the window lives
     std::vector<int> m_arExcludedIds;

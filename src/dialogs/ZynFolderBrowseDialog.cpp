@@ -31,7 +31,7 @@ CZynFolderBrowseDialog::CZynFolderBrowseDialog(CWnd* parent, LPCTSTR initialFold
     : CZynDialog(IDD_FOLDER_BROWSE, parent), m_strPath(initialFolder), m_strTitle(title), m_nFlags(flags),
       m_pfnCallback(callback), m_lCallbackData(lParam)
 {
-    SetThemedLook(CZynDialogSupport::AreDialogsThemed(), TRUE);
+    m_Support.FollowTheme();
 }
 
 void CZynFolderBrowseDialog::DoDataExchange(CDataExchange* dx)

@@ -47,7 +47,7 @@ CZynTaskDialog::CZynTaskDialog(LPCTSTR content, LPCTSTR mainInstruction, LPCTSTR
     m_Content.str = content;
     m_Footer.str = footer;
     SetCommonButtons(commonButtons);
-    SetThemedLook(CZynDialogSupport::AreDialogsThemed(), TRUE);
+    m_Support.FollowTheme();
 }
 
 CZynTaskDialog::~CZynTaskDialog()

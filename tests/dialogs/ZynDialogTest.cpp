@@ -136,3 +136,21 @@ TEST_F(ZynDialogTest, AThemeThatDrawsFramesLeavesTheFrontToWhoHasIt)
         dialog.DestroyWindow();
     CZynVisualManager::SetManagerClass(nullptr);
 }
+
+TEST_F(ZynDialogTest, TheLibrarysDialogsTurnDarkWhileTheyAreOpen)
+{
+    constexpr int Light = 43, Dark = 44;
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(Light));
+    CZynDialog dialog, programs;
+    dialog.GetDialogSupport()->FollowTheme(); // as they do
+    programs.SetThemedLook(FALSE, TRUE);
+    ASSERT_TRUE(dialog.Create(IDD_FIND, nullptr));
+    ASSERT_TRUE(programs.Create(IDD_FIND, nullptr));
+    EXPECT_FALSE(dialog.GetDialogSupport()->IsThemedLook());
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(Dark));
+    EXPECT_TRUE(dialog.GetDialogSupport()->IsThemedLook());
+    EXPECT_FALSE(programs.GetDialogSupport()->IsThemedLook()) << "its program decides";
+    dialog.DestroyWindow();
+    programs.DestroyWindow();
+    CZynVisualManager::SetManagerClass(nullptr);
+}

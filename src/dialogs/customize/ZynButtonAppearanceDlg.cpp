@@ -45,7 +45,7 @@ CZynButtonAppearanceDlg::CZynButtonAppearanceDlg(CZynToolbarButton* button, CZyn
       m_nSelectedImage(button->GetImage()), m_wndImages(!HasScaledImages())
 {
     m_bPreferLibraryResources = TRUE;
-    SetThemedLook(CZynDialogSupport::AreDialogsThemed(), TRUE);
+    m_Support.FollowTheme();
     if (CZynUserToolsManager* tools = GetUserToolsManager())
         m_pUserTool = tools->FindTool(button->m_nID);
     m_bUseUserImage = button->m_bUserButton || (!m_pUserTool && GetDefaultImage() < 0);

@@ -65,7 +65,7 @@ CZynImageEditDlg::CZynImageEditDlg(CBitmap* bitmap, CWnd* parent, int bitsPerPix
     : CZynDialog(IDD_IMAGE_EDITOR, parent), m_pBitmap(bitmap), m_nBitsPerPixel(bitsPerPixel)
 {
     m_bPreferLibraryResources = TRUE;
-    SetThemedLook(CZynDialogSupport::AreDialogsThemed(), TRUE);
+    m_Support.FollowTheme();
     BITMAP record{};
     bitmap->GetBitmap(&record);
     m_sizeImage = CSize(record.bmWidth, std::abs(record.bmHeight));

@@ -48,7 +48,7 @@ CZynToolbarCustomize::CZynToolbarCustomize(CFrameWnd* frame, BOOL autoSetFromMen
     : CZynPropertySheet(u"", frame), m_pFrame(frame), m_hWndFrame(AfxGetSafeHwnd(frame)), m_nFlags(flags),
       m_Catalogue(frame, (flags & KeepAmpersands) != 0)
 {
-    CZynPropertySheet::SetThemedLook(CZynDialogSupport::AreDialogsThemed(), TRUE);
+    m_Support.FollowTheme();
     if (flags & Resizable) {
         EnableControlsLayout(TRUE, nullptr, TRUE, FALSE);
         m_Support.m_bSavePlacement = (flags & SavePlacement) != 0;

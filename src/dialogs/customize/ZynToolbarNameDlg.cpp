@@ -13,7 +13,7 @@ END_MESSAGE_MAP()
 CZynToolbarNameDlg::CZynToolbarNameDlg(CWnd* parent) : CZynDialog(IDD_TOOLBAR_NAME, parent)
 {
     m_bPreferLibraryResources = TRUE;
-    SetThemedLook(CZynDialogSupport::AreDialogsThemed(), TRUE);
+    m_Support.FollowTheme();
 }
 
 void CZynToolbarNameDlg::DoDataExchange(CDataExchange* dx)

@@ -30,7 +30,7 @@ CZynRibbonCustomize::CZynRibbonCustomize(CWnd* parent, CZynRibbonBar* bar, BOOL 
         AddPage(m_pToolsPage.get());
     }
     SetLook(LookList, CZynCommonTools::ScaleByDpi(navigationWidth, parent));
-    SetThemedLook(CZynDialogSupport::AreDialogsThemed(), TRUE);
+    m_Support.FollowTheme();
 }
 
 CZynRibbonCustomize::~CZynRibbonCustomize() = default;

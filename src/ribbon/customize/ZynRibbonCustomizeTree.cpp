@@ -1,6 +1,7 @@
 #include "ribbon/customize/ZynRibbonCustomizeTree.h"
 
 #include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "grid/ZynGridCheckItem.h"
 #include "ribbon/ElementLoop.h"
@@ -14,6 +15,7 @@ BEGIN_MESSAGE_MAP(CZynRibbonCustomizeTree, CZynGridCtrl)
 ON_WM_CHAR()
 ON_WM_RBUTTONUP()
 ON_WM_CONTEXTMENU()
+ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynRibbonCustomizeTree::OnSetThemedLook)
 END_MESSAGE_MAP()
 
 namespace
@@ -112,6 +114,14 @@ BOOL CZynRibbonCustomizeTree::CreateInPlaceOf(CWnd* page, UINT placeholderID, LP
     EnableColumnAutoSize(TRUE);
     InsertColumn(0, u"Name", 80);
     return TRUE;
+}
+
+// The dialog turns dark with its theme while it is open.
+LRESULT CZynRibbonCustomizeTree::OnSetThemedLook(WPARAM themed, LPARAM)
+{
+    if (BOOL(themed) != m_bVisualManagerStyle)
+        SetVisualManagerColorTheme(BOOL(themed));
+    return 0;
 }
 
 int CZynRibbonCustomizeTree::GetTextMargin()

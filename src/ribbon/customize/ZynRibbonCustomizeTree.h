@@ -60,6 +60,7 @@ protected:
     afx_msg void OnChar(UINT ch, UINT repeat, UINT flags);
     afx_msg void OnRButtonUp(UINT flags, CPoint point);
     afx_msg void OnContextMenu(CWnd* window, CPoint point);
+    afx_msg LRESULT OnSetThemedLook(WPARAM themed, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:

@@ -23,7 +23,7 @@ CZynRibbonKeyboardDlg::CZynRibbonKeyboardDlg(CZynRibbonBar* bar, CWnd* parent)
     m_bPreferLibraryResources = TRUE;
     m_wndCommands.m_bKeysOnly = TRUE;
     m_wndCommands.m_bTextOnly = TRUE;
-    SetThemedLook(CZynDialogSupport::AreDialogsThemed(), TRUE);
+    m_Support.FollowTheme();
 }
 
 void CZynRibbonKeyboardDlg::DoDataExchange(CDataExchange* dx)

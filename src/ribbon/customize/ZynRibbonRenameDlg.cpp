@@ -18,7 +18,7 @@ CZynRibbonRenameDlg::CZynRibbonRenameDlg(CWnd* parent) : CZynRibbonRenameDlg(IDD
 CZynRibbonRenameDlg::CZynRibbonRenameDlg(UINT dialogTemplate, CWnd* parent) : CZynDialog(dialogTemplate, parent)
 {
     m_bPreferLibraryResources = TRUE;
-    SetThemedLook(CZynDialogSupport::AreDialogsThemed(), TRUE);
+    m_Support.FollowTheme();
 }
 
 void CZynRibbonRenameDlg::DoDataExchange(CDataExchange* dx)
