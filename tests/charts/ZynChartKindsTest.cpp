@@ -799,6 +799,22 @@ TEST_F(ZynChartKindsTest, ARadarFillsItsPlace)
     EXPECT_FALSE(angles.HitTest(angles.CalcPointOnCircle(shifted, larger, larger, 0), nullptr, ZynChartHitAxis));
 }
 
+TEST_F(ZynChartKindsTest, LongNamesLeaveRoomForTheCircle)
+{
+    CZynChartSeries& series = *chart.CreateAndAddSeries(u"", CZynColor(), 1, ZYN_CHART_POLAR);
+    const auto& angles = static_cast<CZynChartAxisPolarX&>(*chart.GetChartAxis(ZynAxisPolarX));
+    for (int i = 0; i < 4; ++i)
+        series.AddDataPoint(u"Area", 3 + i);
+    Draw();
+    CZynPoint center;
+    const double radius = angles.GetPolarCenter(center);
+    for (int i = 0; i < 4; ++i)
+        series.SetDataPointCategoryName(u"Research and development of new machines for all the markets of the world",
+                                        i);
+    Draw();
+    EXPECT_GT(angles.GetPolarCenter(center), radius / 3);
+}
+
 TEST_F(ZynChartKindsTest, AnglesInDegrees)
 {
     CZynChartSeries& series = Add(ZYN_CHART_POLAR, {2, 3}, ZYN_CHART_TYPE_SIMPLE, {90, 180});

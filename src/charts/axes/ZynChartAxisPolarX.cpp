@@ -275,7 +275,7 @@ void CZynChartAxisPolarX::OnDraw(CZynGraphicsManager* manager, const CZynRect&)
 
 // --- Labels
 
-// Leaves the label's format turned as the label is.
+// Leaves the label's format turned and wrapped as the label is.
 CZynSize CZynChartAxisPolarX::MeasureLabel(CZynGraphicsManager* manager, int index, double& value, CString& text)
 {
     const double angle = GetAngleOfIndex(index);
@@ -286,7 +286,16 @@ CZynSize CZynChartAxisPolarX::MeasureLabel(CZynGraphicsManager* manager, int ind
     }
     value = IsNumeric() ? angle : index + 1;
     FormatAxisValue(value, text);
-    return ownerChart->GetAxisLabelSize(manager, this, value, text, labelStyle.m_textFormat);
+    const CZynSize size = ownerChart->GetAxisLabelSize(manager, this, value, text, labelStyle.m_textFormat);
+    // A long name takes more lines, so that the circle keeps its room; its words stay whole.
+    double widest = ownerChart->m_rectPlotArea.Width() / 4;
+    if (HasRotatedLabels() || labelStyle.m_textFormat.IsWordWrap() || text.Find(u' ') < 0 || size.cx <= widest)
+        return size;
+    int start = 0;
+    for (CString word = text.Tokenize(u" ", start); !word.IsEmpty(); word = text.Tokenize(u" ", start))
+        widest = std::max(widest, ownerChart->OnGetTextSize(manager, word, labelStyle.m_textFormat).cx + 1);
+    labelStyle.m_textFormat.SetWordWrap(TRUE);
+    return ownerChart->OnGetTextSize(manager, text, labelStyle.m_textFormat, widest);
 }
 
 void CZynChartAxisPolarX::CalcMaxLabelSize(CZynGraphicsManager* manager)
@@ -300,9 +309,11 @@ void CZynChartAxisPolarX::CalcMaxLabelSize(CZynGraphicsManager* manager)
     const double angle = labelStyle.m_textFormat.GetDrawingAngle();
     double value = 0;
     CString text;
+    const BOOL isWrapped = labelStyle.m_textFormat.IsWordWrap();
     for (int i = 0, count = GetSpokeCount(); i < count; ++i) {
         const CZynSize size = MeasureLabel(manager, i, value, text);
         largest = {std::max(largest.cx, size.cx), std::max(largest.cy, size.cy)};
+        labelStyle.m_textFormat.SetWordWrap(isWrapped);
     }
     labelStyle.m_textFormat.SetDrawingAngle(angle);
     const CZynSize padding = labelStyle.GetContentPadding();
@@ -316,6 +327,7 @@ void CZynChartAxisPolarX::OnDrawAxisLabels(CZynGraphicsManager* manager, const C
     if (radius == 0 || !HasLabels())
         return;
     const double gap = GetAxisThickness(), fixedAngle = labelStyle.m_textFormat.GetDrawingAngle();
+    const BOOL isWrapped = labelStyle.m_textFormat.IsWordWrap();
     const CZynSize fixedPadding = labelStyle.m_szContentPadding;
     if (labelsFollowCircle)
         labelStyle.m_szContentPadding = {};
@@ -329,12 +341,15 @@ void CZynChartAxisPolarX::OnDrawAxisLabels(CZynGraphicsManager* manager, const C
         const CZynPoint middle = CalcPointOnCircle(
             center, radius + gap + halfWidth, radius + gap + halfHeight + padding.cy, ToRadians(GetAngleOfIndex(i)));
         const CZynRect label(middle.x - halfWidth, middle.x + halfWidth, middle.y - halfHeight, middle.y + halfHeight);
-        if (labelThinning && (CZynRect().IntersectRect(label, first) || CZynRect().IntersectRect(label, last)))
-            continue;
-        ownerChart->OnDrawAxisLabel(manager, value, text, this, label, labelsRect);
-        last = label;
-        if (first.IsRectEmpty())
-            first = label;
+        const BOOL isCrowded =
+            labelThinning && (CZynRect().IntersectRect(label, first) || CZynRect().IntersectRect(label, last));
+        if (!isCrowded) {
+            ownerChart->OnDrawAxisLabel(manager, value, text, this, label, labelsRect);
+            last = label;
+            if (first.IsRectEmpty())
+                first = label;
+        }
+        labelStyle.m_textFormat.SetWordWrap(isWrapped);
     }
     labelStyle.m_textFormat.SetDrawingAngle(fixedAngle);
     labelStyle.m_szContentPadding = fixedPadding;

@@ -69,7 +69,9 @@ void CZynChartAxisPolarY::CalcAxisPos(const CZynRect& area, BOOL)
         outside.cx += angles->largestLabelSize.cx;
         outside.cy += angles->largestLabelSize.cy;
     }
-    double radius = std::max(std::min(area.Width() / 2 - outside.cx, area.Height() / 2 - outside.cy), 1.0);
+    // However large its labels are, the circle keeps a quarter of the smaller side.
+    const double least = std::max(std::min(area.Width(), area.Height()) / 8, 1.0);
+    double radius = std::max(std::min(area.Width() / 2 - outside.cx, area.Height() / 2 - outside.cy), least);
 
     // A polygon with an odd number of corners reaches less far on the side where it has none.
     const CZynPoint direction = angles->CalcPointOnCircle({}, 1, 1, 0);
