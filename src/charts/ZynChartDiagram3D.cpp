@@ -448,7 +448,7 @@ void CZynChartDiagram3D::AdjustLayout(CZynGraphicsManager* manager, const CZynRe
         }
     };
     // Each layout finds them anew. Labels that need more than this are thinned out.
-    const CZynSize most(plotArea.Width() / 4, plotArea.Height() / 4), previous = std::exchange(m_szMargins, {});
+    const CZynSize most(plotArea.Width() * 0.3, plotArea.Height() / 4), previous = std::exchange(m_szMargins, {});
     m_bLayoutDirty = m_bLayoutDirty || previous != CZynSize();
     for (BOOL grows = TRUE; grows;) {
         m_rectPlot = plotArea;

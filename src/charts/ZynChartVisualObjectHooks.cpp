@@ -260,20 +260,27 @@ void CZynChartVisualObject::OnDrawAxisLabel(CZynGraphicsManager* manager, double
         textRect.DeflateRect(0, padding.cy);
     else
         textRect.DeflateRect(padding.cx, 0);
+    const BOOL isUpright = axis->IsVertical() && format.m_textFormat.GetDrawingAngle() == 0;
+    const double width = textRect.Width();
+    if (IsChart3D() && isUpright) { // beside the box, not over it
+        textRect.left = std::max(textRect.left, m_rectPlotArea.left);
+        textRect.right = std::min(textRect.right, m_rectPlotArea.right);
+    }
     if (IsChart3D() && !MoveIntoView(textRect, m_rectPlotArea))
         return;
     if (!TakeAxisPlace(textRect, axis->startOffsetPercent != 0 || axis->endOffsetPercent != 0))
         return;
     OnDrawElementRect(manager, rect, format, ZynElementAxisLabel);
     const CZynBrush& brush = GetTextBrush(format, ZynBrushAxisLabelText);
-    const BOOL isTooLong = !IsChart3D() && axis->IsVertical() && textRect.left < m_rectPlotArea.left &&
-                           textRect.Width() * 2 > m_rectPlotArea.Width() && format.m_textFormat.GetDrawingAngle() == 0;
+    const BOOL isTooLong =
+        IsChart3D() ? textRect.Width() < width
+                    : isUpright && textRect.left < m_rectPlotArea.left && textRect.Width() * 2 > m_rectPlotArea.Width();
     if (!isTooLong) {
         manager->DrawText(text, textRect, format.m_textFormat, brush);
         return;
     }
-    // What has no room in half of the plot area shows its beginning.
-    textRect.left = m_rectPlotArea.left;
+    // What has no room shows its beginning.
+    textRect.left = std::max(textRect.left, m_rectPlotArea.left);
     CZynTextFormat leading = format.m_textFormat;
     leading.SetTextAlignment(ZynTextLeading);
     manager->SetClipRect(textRect);
