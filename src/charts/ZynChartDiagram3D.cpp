@@ -490,7 +490,11 @@ void CZynChartDiagram3D::AdjustLayout(CZynGraphicsManager* manager, const CZynRe
         for (CZynChartAxis* axis : axes) {
             axis->CalcMaxLabelSize(manager);
             const double around = axis->GetAxisThickness() + axis->labelGap;
-            room.cx = std::clamp(axis->largestLabelSize.cx + around, room.cx, std::max(room.cx, most.cx));
+            // Those below the box stand under their place.
+            const CZynPoint run = axis->lineEnd - axis->lineStart;
+            const BOOL isBelow = axis->GetComponentIndex() == ZYN_CHART_VALUE_X && std::abs(run.x) > std::abs(run.y);
+            const double share = isBelow ? 0.5 : 1;
+            room.cx = std::clamp(share * axis->largestLabelSize.cx + around, room.cx, std::max(room.cx, most.cx));
             room.cy = std::clamp(axis->largestLabelSize.cy + around, room.cy, std::max(room.cy, most.cy));
         }
         grows = room.cx > m_szMargins.cx || room.cy > m_szMargins.cy;

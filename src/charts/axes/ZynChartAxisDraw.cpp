@@ -251,6 +251,26 @@ void CZynChartAxis::OnFillInterlace(CZynGraphicsManager* manager, const CZynRect
 
 // --- Labels
 
+// From the left to the right: as far as the names of the upright axes and the legend.
+static CZynRect GetLabelRoom(const CZynChartAxis& axis)
+{
+    CZynRect room = axis.ownerChart->m_rect;
+    const CZynRect& labels = axis.labelsRect;
+    const auto leaveOut = [&](const CZynRect& rect) {
+        if (rect.IsRectEmpty() || rect.bottom <= labels.top || rect.top >= labels.bottom)
+            return;
+        if (rect.right <= labels.left)
+            room.left = std::max(room.left, rect.right);
+        else if (rect.left >= labels.right)
+            room.right = std::min(room.right, rect.left);
+    };
+    for (const CZynChartAxis* other : axis.ownerChart->GetAxes())
+        if (other->IsVertical())
+            leaveOut(other->titleRect);
+    leaveOut(axis.ownerChart->m_rectLegend);
+    return room;
+}
+
 void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRect& rect)
 {
     if (shownUnitCount == 0 || !ownerChart || !HasLabels())
@@ -270,6 +290,7 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
     const double center = !isBetweenTicks ? 0 : isReversed ? -std::trunc(distance / 2) : std::trunc(distance / 2);
     const CZynSize padding = labelStyle.GetContentPadding();
 
+    const CZynRect room = vertical || in3D ? CZynRect() : GetLabelRoom(*this);
     int index = 0;
     CZynRect last;
     CString text;
@@ -300,8 +321,7 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
         } else {
             const double half = size.cx / 2 + padding.cx;
             // A long text at an end stays in the chart.
-            const CZynRect& chart = ownerChart->m_rect;
-            const double middle = std::max(std::min(point.x, chart.right - half), chart.left + half);
+            const double middle = std::max(std::min(point.x, room.right - half), room.left + half);
             label = {middle - half, middle + half, labelsRect.top, labelsRect.bottom};
         }
         if (!in3D && !last.IsRectEmpty() && CZynRect().IntersectRect(label, last))
