@@ -108,7 +108,14 @@ void CZynChartAxis::OnDrawAxisName3D(CZynGraphicsManager* manager)
     const CZynPoint center = onFirstSide ? middle + across : middle - across;
 
     const CZynSize size = titleRect.Size();
-    const CZynRect rect(center.x - size.cx / 2, center.x + size.cx / 2, center.y - size.cy / 2, center.y + size.cy / 2);
+    CZynRect rect(center.x - size.cx / 2, center.x + size.cx / 2, center.y - size.cy / 2, center.y + size.cy / 2);
+    if (IsVertical()) { // above the labels of the other axis, or beside the plot area, where all labels stay
+        const CZynRect& area = ownerChart->m_rectPlotArea;
+        const double lowest = std::max(lineStart.y, lineEnd.y), left = area.left - size.cx;
+        rect.OffsetRect(0, std::min(std::max(lowest - rect.bottom, area.top - rect.top), 0.0));
+        const double nearest = rect.bottom <= lowest ? rect.left : rect.left < lineStart.x ? left : area.right;
+        rect.OffsetRect(std::clamp(nearest, left, std::max(left, area.right)) - rect.left, 0);
+    }
     double degrees = 360 - std::fmod(angle * 180 / std::numbers::pi + 360, 360);
     while (degrees > 90)
         degrees -= 180;
