@@ -333,6 +333,9 @@ LRESULT CZynAutoHideToolBar::OnDpiChangedAfterParent(WPARAM, LPARAM)
 
 LRESULT CZynAutoHideToolBar::OnPostedRedraw(WPARAM, LPARAM)
 {
+    CalcSize(!IsHorizontal());
+    if (CZynDockBar* dockBar = GetParentDockBar())
+        dockBar->RecalcFrameLayout(); // the strip is as wide as its buttons
     RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_ERASE | RDW_INVALIDATE);
     return 0;
 }
