@@ -471,10 +471,9 @@ BOOL CZynControlBar::FloatControlBar(CRect rect, int method, BOOL show)
     if (auto* tabbedBar = DYNAMIC_DOWNCAST(CZynBaseTabbedBar, CWnd::FromHandlePermanent(hwndTabbedBar)))
         tabbedBar->RemoveControlBar(this); // unless its tab went before it
     miniFrame->AddControlBar(this);
-    if (IsResizable())
-        miniFrame->RecalcLayout(); // it fills the frame, which has the size that the user saw
-    else
+    if (!IsResizable())
         miniFrame->SizeToControlBar();
+    miniFrame->RecalcLayout(); // it fills the frame, which may have had its size from the start
     SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOSIZE | SWP_NOACTIVATE, nullptr);
     if (method == ZYN_DOCK_DRAG && (GetDockingMode() & ZYN_DOCKING_IMMEDIATE)) {
         miniFrame->EnterDragMode();

@@ -544,6 +544,20 @@ TEST_F(ZynToolBarTest, AFloatingBarWrapsToItsWidth)
     TakeScreen().Save("floating.png");
 }
 
+TEST_F(ZynToolBarTest, ABarThatFloatsWhereItFloatedBeforeFillsItsFrame)
+{
+    CZynToolBar bar;
+    Dock(bar);
+    ASSERT_TRUE(bar.FloatControlBar(CRect(300, 300, 600, 400), ZYN_DOCK_RECT));
+    CRect rect, barRect, clientRect;
+    bar.GetParent()->GetWindowRect(rect);
+    frame.GetDockManager()->DockControlBar(&bar, AFX_IDW_DOCKBAR_TOP);
+    ASSERT_TRUE(bar.FloatControlBar(rect, ZYN_DOCK_RECENT));
+    bar.GetParent()->GetClientRect(clientRect);
+    bar.GetWindowRect(barRect);
+    EXPECT_EQ(barRect.Size(), clientRect.Size());
+}
+
 TEST_F(ZynToolBarTest, ItsContextMenuHidesItAndOffersOnlyWhatToolbarsCan)
 {
     CZynContextMenuManager menus;
