@@ -37,7 +37,10 @@ HRESULT CZynBaseVisualObject::accLocation(LONG* left, LONG* top, LONG* width, LO
         return E_INVALIDARG;
     if (child.lVal != CHILDID_SELF)
         return S_FALSE;
-    return AnswerLocation(m_pOwnerWnd, ToWindow(m_rect), left, top, width, height);
+    CZynRect place = ToWindow(m_rect);
+    if (m_pContainer && m_pContainer->m_bDrawingMirrored)
+        place = {m_pContainer->MirrorX(place.right), m_pContainer->MirrorX(place.left), place.top, place.bottom};
+    return AnswerLocation(m_pOwnerWnd, place, left, top, width, height);
 }
 
 HRESULT CZynBaseVisualObject::HitTestAccChild(CPoint, VARIANT* child)

@@ -114,6 +114,6 @@ HRESULT CZynVisualContainer::HitTestAccChild(CPoint point, VARIANT* child)
             return AnswerObject(bar, child);
     }
     child->vt = VT_I4;
-    child->lVal = IndexOf(GetObjectAt(point)) + 1;
+    child->lVal = IndexOf(GetObjectAt(CPoint(int(MirrorX(point.x)), point.y))) + 1;
     return S_OK;
 }
