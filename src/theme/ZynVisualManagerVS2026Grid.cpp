@@ -1,9 +1,11 @@
 // Grid, Gantt chart, gauges, code editor.
 
+#include "core/ZynCommonTools.h"
 #include "core/ZynToolTipParams.h"
 #include "core/ZynValueScope.h"
 #include "editor/ZynEditCtrl.h"
 #include "grid/ZynGridCtrl.h"
+#include "grid/ZynGridView.h"
 #include "theme/ControlColors.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManagerVS2026.h"
@@ -124,6 +126,8 @@ void CZynVisualManagerVS2026::DrawGridItemFrame(CZynGridCtrl* grid, CDC* dc, CRe
 
 COLORREF CZynVisualManagerVS2026::GetGridViewBorderColor(CZynGridView* view, BOOL active)
 {
+    if (CZynCommonTools::IsFocusedViewHighlighted(view)) // as all views of its frame
+        return active ? GetViewBorderColor(view) : GetViewBorderColor2(view);
     if (!IsColorful())
         return Base::GetGridViewBorderColor(view, active);
     if (!active)
