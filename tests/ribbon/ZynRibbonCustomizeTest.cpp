@@ -150,6 +150,18 @@ TEST_F(ZynRibbonCustomizeTest, CancellingChangesNothing)
     EXPECT_EQ(Describe(bar), AsBuilt);
 }
 
+TEST_F(ZynRibbonCustomizeTest, ASpaceHidesATabAndShowsItAgain)
+{
+    for (BOOL shown : {FALSE, TRUE}) {
+        Run({[this] {
+            Ribbon().SelectObject(insert, FALSE);
+            Ribbon().SetFocus();
+            test::Key(VK_SPACE);
+        }});
+        EXPECT_EQ(bar.IsCategoryShown(insert), shown);
+    }
+}
+
 TEST_F(ZynRibbonCustomizeTest, ResetCountsAtOnce)
 {
     const auto ask = [this] { Ask(IDC_RIBBON_RESET); };

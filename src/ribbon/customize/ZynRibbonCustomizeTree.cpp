@@ -451,10 +451,16 @@ BOOL CZynRibbonCustomizeTree::GetItemToolTip(CZynGridRow* row, CZynGridItemID, C
 
 // --- Mouse and keyboard
 
-// Letters find a command by the beginning of its name.
+// Letters find a command by the beginning of its name; a space shows or hides a tab.
 void CZynRibbonCustomizeTree::OnChar(UINT ch, UINT repeat, UINT flags)
 {
     const CZynGridRow* current = GetCurSelRow();
+    auto* box = current ? dynamic_cast<CZynGridCheckItem*>(current->GetItem(0)) : nullptr;
+    if (ch == VK_SPACE && box) {
+        if (GetCurSelItem() != box) // which the grid has toggled already
+            box->Toggle();
+        return;
+    }
     if (ch <= VK_SPACE || !current) {
         CZynGridCtrl::OnChar(ch, repeat, flags);
         return;
