@@ -4,6 +4,7 @@
 #include "controls/ZynButton.h"
 #include "controls/ZynGroup.h"
 #include "controls/ZynTabCtrl.h"
+#include "drawing/ReadableColor.h"
 #include "grid/ZynGridCtrl.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "ribbon/ZynRibbonCaptionMDITab.h"
@@ -364,6 +365,7 @@ void CZynVisualManagerVS2010::DrawTreeExpandBox(CDC* dc, CRect rect, BOOL expand
         color = info.m_clrBarDkShadow;
     else if (color == info.m_clrBtnText)
         color = info.m_clrBtnDkShadow;
+    color = ReadableColor(dc, rect, color);
     const int side = std::min(rect.Width(), rect.Height());
     const CRect box(CPoint(rect.left + (rect.Width() - side) / 2, rect.top + (rect.Height() - side) / 2),
                     CSize(side, side));

@@ -141,6 +141,11 @@ void CZynRibbonCustomizeTree::OnFillLeftOffset(CDC* dc, CRect rect, CZynGridRow*
         CZynGridCtrl::OnFillLeftOffset(dc, rect, row, lines);
 }
 
+void CZynRibbonCustomizeTree::OnDrawExpandBox(const CZynGridExpandBox& box)
+{
+    CZynGridCtrl::OnDrawExpandBox({box.m_pDC, box.m_rect, box.m_bExpanded, FALSE});
+}
+
 // --- Filling
 
 void CZynRibbonCustomizeTree::Clear()

@@ -53,6 +53,7 @@ public:
     int GetRowPointerWidth() override;
     BOOL IsEvenRow(CZynGridItemID) override { return TRUE; } // rows of a tree don't alternate
     void OnFillLeftOffset(CDC* dc, CRect rect, CZynGridRow* row, BOOL lines) override;
+    void OnDrawExpandBox(const CZynGridExpandBox& box) override;
     void SetColorTheme(const CZynGridColors& colors, BOOL redraw = TRUE, BOOL flag = FALSE) override;
     void DrawElement(CDC* dc, CRect rect, CZynGridItem* item);
 
