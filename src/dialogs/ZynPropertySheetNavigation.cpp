@@ -198,6 +198,13 @@ int CZynPropertySheet::CalcNavigationWidth()
     for (const Group& group : m_Groups)
         width = std::max(width, int(dc.GetTextExtent(group.caption).cx));
     dc.SelectObject(old);
+    if (m_nLook == LookList && !m_bInBackstage && m_wndList.GetSafeHwnd()) { // beside short pages it scrolls
+        int height = 0;
+        for (int i = 0; i < m_wndList.GetCount(); i++)
+            height += m_wndList.GetItemHeight(i);
+        if (height > m_sizePage.cy)
+            width += CZynCommonTools::GetSystemMetricsForDpi(SM_CXVSCROLL, CZynCommonTools::GetDpiForWindow(this));
+    }
     return width + scaled(m_bInBackstage ? 82 : 20);
 }
 
