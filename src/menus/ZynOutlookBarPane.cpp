@@ -296,7 +296,7 @@ void CZynOutlookBarPane::LayoutButtons()
     CSize imageSize = images.GetCount() > 0 ? images.GetImageSize(TRUE, this) : CSize(0, 0);
     CSize defaultSize(clientRect.Width() - 2, imageSize.cy);
     if (WantsExtraButtonPadding())
-        defaultSize += Theme().GetButtonExtraPadding();
+        defaultSize.cy += Theme().GetButtonExtraPadding().cy; // they are no wider than the pane
 
     int y = clientRect.top + m_nSpacing - m_nScrollOffset;
     {
