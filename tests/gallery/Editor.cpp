@@ -1,3 +1,4 @@
+#include "core/ZynCommonTools.h"
 #include "editor/ZynEditCtrl.h"
 #include "editor/ZynEditMarker.h"
 #include "editor/ZynIntelliSenseWnd.h"
@@ -49,9 +50,8 @@ public:
         parent->GetClientRect(client);
         Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_BTNFACE)), nullptr,
                WS_CHILD | WS_VISIBLE | WS_CLIPCHILDREN, client, parent, 1);
-        const int scale = client.Width() / 900;
-        auto rect = [scale](int left, int top, int right, int bottom) {
-            return CRect(left * scale, top * scale, right * scale, bottom * scale);
+        auto rect = [this](int left, int top, int right, int bottom) {
+            return CZynCommonTools::ScaleRectByDpi(CRect(left, top, right, bottom), this);
         };
         auto* plain = new Editor(this, rect(8, 8, 446, 332), Text);
         plain->m_bErrorWords = plain->m_bHyperlinks = TRUE;

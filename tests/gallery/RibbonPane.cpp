@@ -23,7 +23,8 @@ public:
         m_bAutoMenuEnable = FALSE;
         GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
         m_pane.SetImages(SmallImages, LargeImages);
-        m_pane.CreateWithSize(u"Tools", this, 200, 200, TRUE, 100, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+        const int size = CZynCommonTools::ScaleByDpi(200, this);
+        m_pane.CreateWithSize(u"Tools", this, size, size, TRUE, 100, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
         m_pane.EnableDocking(CBRS_ALIGN_ANY);
         GetDockManager()->DockControlBar(&m_pane);
 

@@ -26,7 +26,7 @@ public:
     {
         CRect rect;
         GetWindowRect(rect);
-        rect = CRect(rect.TopLeft() + CPoint(270, 60), CSize(240, 380));
+        rect = CZynCommonTools::ScaleRectByDpi(CRect(CPoint(270, 60), CSize(240, 380)), this) + rect.TopLeft();
         m_panes[0]->SetActivePage(1);
         m_panes[0]->FloatControlBar(rect, ZYN_DOCK_UNKNOWN);
     }
