@@ -272,19 +272,21 @@ void CZynChartVisualObject::OnDrawAxisLabel(CZynGraphicsManager* manager, double
         return;
     OnDrawElementRect(manager, rect, format, ZynElementAxisLabel);
     const CZynBrush& brush = GetTextBrush(format, ZynBrushAxisLabelText);
-    const BOOL isTooLong =
-        IsChart3D() ? textRect.Width() < width
-                    : isUpright && textRect.left < m_rectPlotArea.left && textRect.Width() * 2 > m_rectPlotArea.Width();
+    const BOOL isLeftCut = textRect.left<m_rectPlotArea.left, isRightCut = textRect.right> m_rectPlotArea.right;
+    const BOOL isTooLong = IsChart3D() ? textRect.Width() < width
+                                       : isUpright && (isLeftCut || isRightCut) && width * 2 > m_rectPlotArea.Width();
     if (!isTooLong) {
         manager->DrawText(text, textRect, format.m_textFormat, brush);
         return;
     }
     // What has no room shows its beginning.
     textRect.left = std::max(textRect.left, m_rectPlotArea.left);
-    CZynTextFormat leading = format.m_textFormat;
-    leading.SetTextAlignment(ZynTextLeading);
+    textRect.right = std::min(textRect.right, m_rectPlotArea.right);
+    CZynTextFormat shown = format.m_textFormat;
+    if (isRightCut || OnGetTextSize(manager, text, shown).cx > textRect.Width())
+        shown.SetTextAlignment(ZynTextLeading);
     manager->SetClipRect(textRect);
-    manager->DrawText(text, textRect, leading, brush);
+    manager->DrawText(text, textRect, shown, brush);
     manager->ReleaseClip();
 }
 
