@@ -275,6 +275,29 @@ void CZynChartVisualObject::ArrangeDataLabels(CZynGraphicsManager* manager)
     LeaveOutCoveredLabels();
 }
 
+// The legend lies over the labels, which step aside.
+static void AvoidLegend(CZynChartSeries& series, int index, const CZynRect& legend)
+{
+    CZynRect label = series.GetDataPointLabelRect(index);
+    if (label.IsRectEmpty() || !CZynRect().IntersectRect(label, legend))
+        return;
+    const CZynPoint middle = label.CenterPoint() - legend.CenterPoint();
+    const double dx = middle.x < 0 ? legend.left - label.right : legend.right - label.left;
+    const double dy = middle.y < 0 ? legend.top - label.bottom : legend.bottom - label.top;
+    const CZynPoint step = std::abs(dx) < std::abs(dy) ? CZynPoint(dx, 0) : CZynPoint(0, dy);
+    label.OffsetRect(step.x, step.y);
+    // Not over the names on the other side.
+    const CZynRect& area = series.m_pChart->m_rectAxesArea;
+    const BOOL hasRoom = step.x < 0   ? label.left >= area.left
+                         : step.x > 0 ? label.right <= area.right
+                         : step.y < 0 ? label.top >= area.top
+                                      : label.bottom <= area.bottom;
+    series.SetDataPointLabelRect(index, hasRoom ? label : CZynRect());
+    CZynPoint start, anchor, end;
+    if (series.GetDataPointLabelConnector(index, start, anchor, end))
+        series.SetDataPointLabelConnector(index, start + step, anchor, end + step);
+}
+
 // Every label is whole or absent.
 void CZynChartVisualObject::LeaveOutCoveredLabels()
 {
@@ -283,6 +306,7 @@ void CZynChartVisualObject::LeaveOutCoveredLabels()
         if (!ShowsLabels(*series))
             continue;
         for (int i = series->GetFirstDrawnPoint(), last = series->GetLastDrawnPoint(); i <= last; ++i) {
+            AvoidLegend(*series, i, m_rectLegend);
             CZynRect label = series->GetDataPointLabelRect(i);
             label.DeflateRect(0.5, 0.5);
             if (label.IsRectEmpty())
@@ -305,6 +329,7 @@ void CZynChartVisualObject::MoveDataLabels(CZynGraphicsManager* manager)
         return;
 
     PlaceMap<CRect> occupied(m_rect);
+    occupied.Add(ToWholeRect(m_rectLegend));
     // To its own point a label may be nearer than to others.
     CRect own;
     const auto isFree = [&](const CRect& rect) {

@@ -39,6 +39,13 @@ protected:
         manager.calls.clear();
         chart.OnDraw(&manager, rect, ZynDrawBoth);
     }
+    static CZynRect GetSeen(const RecordingManager::Call& call)
+    {
+        CZynRect seen = call.rect;
+        if (!call.clip.IsRectEmpty())
+            seen.IntersectRect(call.clip);
+        return seen;
+    }
     // Every text is whole, and none lies on another.
     void CheckTexts(const CZynRect& rect)
     {
@@ -48,12 +55,12 @@ protected:
             EXPECT_TRUE(text.left >= rect.left && text.right <= rect.right && text.top >= rect.top &&
                         text.bottom <= rect.bottom)
                 << Describe(texts[i]);
-            CZynRect letters = text;
+            CZynRect letters = GetSeen(texts[i]);
             if (chart.IsChart3D())
                 letters.DeflateRect(0, text.Height() / 3); // lines may touch there
             for (size_t j = 0; j < i; ++j)
-                EXPECT_FALSE(CZynRect().IntersectRect(letters, texts[j].rect)) << Describe(texts[i]) << "\n"
-                                                                               << Describe(texts[j]);
+                EXPECT_FALSE(CZynRect().IntersectRect(letters, GetSeen(texts[j]))) << Describe(texts[i]) << "\n"
+                                                                                   << Describe(texts[j]);
         }
     }
 
@@ -147,6 +154,25 @@ TEST_F(ZynChartLayoutTest, OtherKindsKeepTheirTextsApartToo)
             CheckTexts(rect);
             EXPECT_GT(manager.GetTexts().size(), 1u);
         }
+    }
+}
+
+TEST_F(ZynChartLayoutTest, LabelsMakeWayForTheLegend)
+{
+    for (int category : {ZYN_CHART_LINE, ZYN_CHART_COLUMN}) {
+        chart.RemoveSeries(-1);
+        chart.SetChartType(category, ZYN_CHART_TYPE_SIMPLE, FALSE);
+        CZynChartSeries& series = *chart.CreateAndAddSeries(u"Visitors", CZynColor(), 0, category);
+        series.AddDataPointObjects({71000000, 38000000, 62000000, 20000000, 65000000, 20000000, 10000000, 97654321});
+        series.m_format.m_dataLabelFormat.m_options.m_bShown = TRUE;
+        Draw({0, 380, 0, 250});
+        int count = 0;
+        for (int i = 0; i < 8; ++i) {
+            const CZynRect label = series.GetDataPointLabelRect(i);
+            count += !label.IsRectEmpty();
+            EXPECT_FALSE(CZynRect().IntersectRect(label, chart.m_rectLegend)) << category << ", " << i;
+        }
+        EXPECT_GE(count, 2);
     }
 }
 
