@@ -429,13 +429,13 @@ void CZynDockingControlBar::DrawBorder(CDC* dc, CRect rect, COLORREF borderColor
 {
     CRect topRect, bottomRect;
     GetTabArea(topRect, bottomRect);
-    // Pages of buttons may take the whole pane; tabs leave most of it.
-    const BOOL hasTabs = std::max(topRect.Height(), bottomRect.Height()) < ClientInFrame(*this).Height();
-    if (!Theme().UseFlatTabbedBarLayout() || !hasTabs || (topRect.IsRectEmpty() && bottomRect.IsRectEmpty())) {
+    if (!Theme().UseFlatTabbedBarLayout() || (topRect.IsRectEmpty() && bottomRect.IsRectEmpty())) {
         dc->Draw3dRect(rect, borderColor, borderColor);
         return;
     }
-    // Flat tabs hang on the page, with nothing around them.
+    // Flat tabs hang on the page, with nothing around them. Those of a shortcut bar take the whole pane.
+    if (std::max(topRect.Height(), bottomRect.Height()) >= ClientInFrame(*this).Height())
+        return;
     if (!bottomRect.IsRectEmpty()) {
         rect.bottom = ScreenToWindow(bottomRect.TopLeft()).y;
         dc->FillSolidRect(rect.left, rect.top, rect.Width(), 1, borderColor);
