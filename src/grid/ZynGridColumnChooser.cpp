@@ -261,10 +261,13 @@ CZynGridColumnChooser::CZynGridColumnChooser(CZynGridColumnsInfo* columns)
 {
 }
 
-CZynGridColumnChooser::~CZynGridColumnChooser()
+// The object may last longer than the grid.
+void CZynGridColumnChooser::PostNcDestroy()
 {
     if (m_pGrid && m_pGrid->m_chooser.window == this)
         m_pGrid->m_chooser.window = nullptr;
+    m_pGrid = nullptr;
+    CMiniFrameWnd::PostNcDestroy();
 }
 
 BOOL CZynGridColumnChooser::Create(CZynGridCtrl* grid, const CRect& rect, CWnd* parent, DWORD style)

@@ -61,7 +61,6 @@ class CZynGridColumnChooser : public CMiniFrameWnd, public CZynDialogHost
 
 public:
     explicit CZynGridColumnChooser(CZynGridColumnsInfo* columns);
-    ~CZynGridColumnChooser() override;
 
     using CMiniFrameWnd::Create;
     virtual BOOL Create(CZynGridCtrl* grid, const CRect& rect, CWnd* parent, DWORD style);
@@ -76,6 +75,7 @@ public:
 
 protected:
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+    void PostNcDestroy() override;
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg void OnWindowPosChanged(WINDOWPOS* pos);

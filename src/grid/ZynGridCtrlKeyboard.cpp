@@ -300,18 +300,12 @@ BOOL CZynGridCtrl::OnHomeOrEndKey(BOOL home, BOOL extend, BOOL ctrl)
 }
 
 // Left and right open and close what they stand on before they leave it.
-// Whether there is a box for the mouse or not
-static BOOL CanExpand(const CZynGridRow& row)
-{
-    return row.IsGroup() && (row.GetSubItemsCount() || row.IsWaitingForSubItems());
-}
-
 BOOL CZynGridCtrl::OnSideKey(CZynGridRow* row, BOOL right, BOOL extend, BOOL ctrl)
 {
     if (ctrl)
         return SelectFirstOrLastColumn(!right, extend);
     const BOOL opens =
-        row && CanExpand(*row) && !row->IsExpanded() == !!right &&
+        row && row->CanExpand() && !row->IsExpanded() == !!right &&
         (m_bWholeRowSelection || row->IsAutoGroup() || !row->ShowsItems() || m_selection.GetActive().m_nColumn < 0 ||
          m_selection.GetActive().m_nColumn == m_columns.GetFirstVisibleColumn());
     if (opens && !extend) {
@@ -369,7 +363,7 @@ BOOL CZynGridCtrl::OnGridKey(UINT key)
     const BOOL ctrl = IsCtrlDown(), shift = IsShiftDown();
     const BOOL extend = shift && !m_bSingleSelection;
     CZynGridRow* row = GetCurSelRow();
-    const BOOL canExpand = row && CanExpand(*row) && !row->IsEditing();
+    const BOOL canExpand = row && row->CanExpand() && !row->IsEditing();
     switch (key) {
     case VK_TAB:
         if (m_bFilterBar && m_nFilterFocusColumn >= 0)

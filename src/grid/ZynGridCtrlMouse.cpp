@@ -579,7 +579,7 @@ void CZynGridCtrl::OnLButtonDblClk(UINT flags, CPoint point)
         PressInRows(point);
         return;
     }
-    if (m_bExpandOnDblClick && row->IsGroup() && (row->GetSubItemsCount() || row->IsWaitingForSubItems())) {
+    if (m_bExpandOnDblClick && row->CanExpand()) {
         if (area != ZynGridHitExpandBox && area != ZynGridHitCheckBox) // the first click was enough for these
             ExpandRow(row, !row->IsExpanded());
         return;

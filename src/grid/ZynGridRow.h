@@ -79,6 +79,7 @@ public:
     BOOL AreAllParentsExpanded() const;
     void SetSubItemsOnDemand(BOOL on); // an expand box before there are sub-rows; the grid is asked for them
     BOOL IsWaitingForSubItems() const { return m_bReloadSubItems; }
+    BOOL CanExpand() const { return m_bGroup && (!m_subRows.empty() || m_bReloadSubItems); } // with a box or without
     void Expand(BOOL expand);
     BOOL IsExpanded() const { return m_bExpanded; }
     void SetExpanded(BOOL expanded) { m_bExpanded = expanded; } // of a row that has no sub-rows yet

@@ -147,8 +147,7 @@ void CZynGridRow::RedrawRow()
 
 BOOL CZynGridRow::HasExpandBox()
 {
-    return m_pGrid && m_pGrid->HasExpandButtons() && m_bGroup && (!m_subRows.empty() || m_bReloadSubItems) &&
-           m_pGrid->HasExpandBox(this);
+    return m_pGrid && m_pGrid->HasExpandButtons() && CanExpand() && m_pGrid->HasExpandBox(this);
 }
 
 BOOL CZynGridRow::HasCheckBox()
