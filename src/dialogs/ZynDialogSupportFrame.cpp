@@ -392,8 +392,8 @@ void CZynDialogSupport::OnChangeVisualManager()
     const HWND owner = m_pOwner->GetSafeHwnd();
     if (!owner)
         return;
-    // It was opened in a light theme, where the program leaves dialogs to the system.
-    if (m_bFollowsTheme && !m_bThemedLook && AreDialogsThemed())
+    // In light themes the program may leave dialogs to the system.
+    if (m_bFollowsTheme && m_bThemedLook != AreDialogsThemed())
         return FollowTheme();
     if (!IsChild()) {
         Theme().ApplyDwmFrameColors(m_pOwner);
