@@ -26,6 +26,11 @@ int Metric(CWnd* window, int index)
     return CZynCommonTools::GetSystemMetricsForWindow(window, index);
 }
 
+bool IsActive(const CWnd* window)
+{
+    return ::GetActiveWindow() == window->m_hWnd || (window->m_nFlags & WF_STAYACTIVE) != 0;
+}
+
 }
 
 // --- The owner's messages
@@ -102,7 +107,9 @@ void CZynDialogSupport::AfterMessage(UINT message, WPARAM wParam, LPARAM lParam,
         if (result)
             OnNcActivate(BOOL(wParam));
         break;
-    case WM_ENABLE: OnNcActivate(BOOL(wParam)); break;
+    case WM_ENABLE: // one that looked active would come to the front
+        OnNcActivate(wParam && IsActive(m_pOwner));
+        break;
     case WM_SYSCOMMAND:
         if ((wParam & 0xFFF0) == SC_CONTEXTHELP)
             m_pOwner->SendMessageToDescendants(ZYLM_ONCCONTEXTHELPMODE, 0, 0, TRUE, FALSE);
@@ -361,8 +368,7 @@ void CZynDialogSupport::UpdateShadow()
     if (m_pShadow && m_pShadow->GetShadowSize() == size && m_pShadow->IsResizable() == resizable)
         return m_pShadow->UpdateShadow();
     // That of an inactive dialog stays hidden, as it would bring it to the front.
-    const BOOL shown = m_pShadow ? m_pShadow->IsEnabled()
-                                 : ::GetActiveWindow() == m_pOwner->m_hWnd || (m_pOwner->m_nFlags & WF_STAYACTIVE) != 0;
+    const BOOL shown = m_pShadow ? m_pShadow->IsEnabled() : IsActive(m_pOwner);
     m_pShadow = std::make_unique<CZynFrameShadow>(m_pOwner, resizable);
     m_pShadow->Create(size);
     shown ? void(m_pShadow->Reposition()) : m_pShadow->Show(FALSE);

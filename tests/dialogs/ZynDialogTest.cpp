@@ -154,3 +154,24 @@ TEST_F(ZynDialogTest, TheLibrarysDialogsTurnDarkWhileTheyAreOpen)
     programs.DestroyWindow();
     CZynVisualManager::SetManagerClass(nullptr);
 }
+
+TEST_F(ZynDialogTest, AMessageGivesTheFrontBackToTheFrame)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+    auto* frame = new CFrameWnd; // deletes itself
+    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(100, 100, 900, 700));
+    app.m_pMainWnd = frame;
+    CZynDialog beside; // disabled as long as the message is there
+    ASSERT_TRUE(beside.Create(IDD_FIND, frame));
+    beside.SetThemedLook(TRUE, TRUE);
+    beside.ShowWindow(SW_SHOW);
+    frame->SetActiveWindow();
+    test::Later([] { test::Key(VK_RETURN); });
+    AfxMessageBox(u"Nothing was found.");
+    EXPECT_TRUE(beside.IsWindowEnabled());
+    EXPECT_EQ(::GetActiveWindow(), frame->m_hWnd);
+    beside.DestroyWindow();
+    frame->DestroyWindow();
+    app.m_pMainWnd = nullptr;
+    CZynVisualManager::SetManagerClass(nullptr);
+}
