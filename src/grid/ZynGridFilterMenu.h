@@ -8,6 +8,7 @@
 #include "controls/ZynCheckListBox.h"
 #include "controls/ZynEdit.h"
 #include "core/WeakRef.h"
+#include "core/ZynValueScope.h"
 #include "dialogs/ZynDialog.h"
 #include "menus/ZynPopupMenu.h"
 
@@ -84,8 +85,18 @@ private:
 
     CStringList m_values;
     CString m_strSearch;
+    // As close as a menu's items, whatever room a theme gives to the lists of dialogs.
+    class List : public CZynCheckListBox
+    {
+        int CalcItemHeight() override
+        {
+            const CZynValueScope dense(m_bVisualManagerStyle, FALSE);
+            return CZynCheckListBox::CalcItemHeight();
+        }
+    };
+
     CZynEdit m_wndSearch;
-    CZynCheckListBox m_wndList;
+    List m_wndList;
 };
 
 class CZynBaseFilterPopupMenu : public CZynPopupMenu
