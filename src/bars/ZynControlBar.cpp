@@ -335,7 +335,7 @@ BOOL CZynControlBar::SaveState(LPCTSTR profileName, int index, UINT id)
     BOOL floating = IsFloating();
     if (floating && miniFrame) {
         miniFrame->GetWindowRect(m_recentDockInfo.m_rectRecentFloat);
-    } else if (GetSafeHwnd()) {
+    } else if (GetSafeHwnd() && !IsMDITabbed()) {
         RefreshRecentDockedRect();
         if (m_pParentDockBar) {
             m_recentDockInfo.m_dwRecentAlignment = m_pParentDockBar->GetCurrentAlignment();

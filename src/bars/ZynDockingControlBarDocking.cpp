@@ -129,7 +129,7 @@ void CZynDockingControlBar::FitToSliderRect(CZynSlider* slider)
 void CZynDockingControlBar::OnBeforeChangeParent(CWnd* newParent, BOOL delay)
 {
     const BOOL document = IsOfClass(newParent, "CZynMDIChildWnd");
-    if (document)
+    if (document && !IsMDITabbed())
         StoreRecentDockInfo();
     if (document || DYNAMIC_DOWNCAST(CZynMiniFrameWnd, newParent) || DYNAMIC_DOWNCAST(CZynBaseTabWnd, newParent) ||
         DYNAMIC_DOWNCAST(CZynBaseTabbedBar, newParent))
@@ -620,12 +620,16 @@ void CZynDockingControlBar::ShowControlBar(BOOL show, BOOL delay, BOOL activate)
         if (CZynBaseTabbedBar* tabbedBar = delay ? GetParentTabbedBar() : nullptr)
             tabbedBar->AdjustLayout();
     } else if (IsMDITabbed()) {
-        if (!show)
-            GetParentFrame()->PostMessage(WM_CLOSE);
-        else if (!IsWindowVisible())
+        if (!show) {
+            if (GetParent() != m_pDockSite) // else it is closed already
+                GetParentFrame()->PostMessage(WM_CLOSE);
+        } else if (GetParent() == m_pDockSite) {
             OnMDITabbedChange(TRUE);
-        else
+        } else {
             ShowWindow(SW_SHOW);
+            if (auto* document = activate ? dynamic_cast<CMDIChildWnd*>(GetParent()) : nullptr)
+                document->MDIActivate();
+        }
     } else if (show != ((GetStyle() & WS_VISIBLE) != 0)) {
         ShowWindow(show ? SW_SHOWNOACTIVATE : SW_HIDE);
         CZynSlider* slider = GetDefaultSlider();

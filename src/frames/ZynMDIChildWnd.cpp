@@ -327,20 +327,16 @@ void CZynMDIChildWnd::HostPane(CZynDockingControlBar* pane)
     AdjustClientArea();
 }
 
+// It stays one that is shown as a document.
 void CZynMDIChildWnd::ReleasePane()
 {
     CZynDockingControlBar* pane = GetHostedPane();
     m_hwndPane = nullptr;
     CFrameWnd* site = pane ? pane->GetDockSiteFrameWnd() : nullptr;
-    if (!pane || !AfxGetSafeHwnd(site))
+    if (!AfxGetSafeHwnd(site))
         return;
     pane->ShowWindow(SW_HIDE);
     pane->SetParent(site);
-    pane->SetMDITabbed(FALSE);
-    if (CZynLibraryFrame* frame = CZynLibraryFrame::Of(site)) {
-        frame->GetDockManager()->RemoveMDITabbedPane(pane);
-        frame->GetDockManager()->AddControlBar(pane);
-    }
 }
 
 void CZynMDIChildWnd::AdjustClientArea()

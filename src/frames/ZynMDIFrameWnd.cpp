@@ -472,6 +472,11 @@ BOOL CZynMDIFrameWnd::TabbedDocumentToControlBar(CZynMDIChildWnd* childWnd)
         return FALSE;
     const HWND child = childWnd->m_hWnd, paneWindow = pane->m_hWnd;
     childWnd->ReleasePane();
+    pane->SetMDITabbed(FALSE);
+    if (CZynDockManager* dockManager = pane->GetDockSiteManager()) {
+        dockManager->RemoveMDITabbedPane(pane);
+        dockManager->AddControlBar(pane);
+    }
     pane->DockToRecentPosDefault();
     if (::IsWindow(paneWindow))
         pane->ShowControlBar(TRUE, FALSE, TRUE);
@@ -484,7 +489,8 @@ void CZynMDIFrameWnd::ShowTabbedPanes()
 {
     const std::vector<HWND> panes = GetDockManager()->GetMDITabbedPanes();
     for (HWND hwnd : panes)
-        if (auto* pane = WindowOf<CZynDockingControlBar>(hwnd); pane && pane->GetParent() == this)
+        if (auto* pane = WindowOf<CZynDockingControlBar>(hwnd);
+            pane && pane->GetParent() == this && pane->GetRecentVisibleState())
             CreateTabbedDocumentChild(pane);
 }
 

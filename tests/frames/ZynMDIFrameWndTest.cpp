@@ -450,6 +450,52 @@ TEST_F(ZynMDIFrameWndTest, APaneThatIsADocumentIsOneAfterTheNextStart)
     }
 }
 
+TEST_F(ZynMDIFrameWndTest, APaneWhoseDocumentIsClosedIsADocumentWhenItIsShownAgain)
+{
+    CZynDockingControlBar pane;
+    const auto start = [&] {
+        frame->EnablePanesAsDocuments();
+        frame->EnableMDITabbedGroups();
+        frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+        pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+        pane.EnableDocking(CBRS_ALIGN_ANY);
+        frame->GetDockManager()->DockControlBar(&pane);
+        Write(u"Ann");
+    };
+    start();
+    pane.OnMDITabbedChange(TRUE);
+    for (int i = 0; i < 2; i++) {
+        frame->MDIGetActive()->SendMessage(WM_CLOSE);
+        test::Settle();
+        EXPECT_EQ(Groups(), "Ann");
+        EXPECT_FALSE(pane.IsVisible());
+        if (i == 1)
+            break;
+        pane.ShowControlBar(TRUE, FALSE, TRUE);
+        EXPECT_EQ(Groups(), "Ann Notes");
+        frame->MDINext();
+        pane.ShowControlBar(TRUE, FALSE, TRUE);
+        EXPECT_EQ(Active(), "Notes");
+    }
+    pane.ShowControlBar(FALSE, FALSE, FALSE);
+    frame->GetFrameSupport()->SaveDockState(u"SOFTWARE\\Test\\");
+    frame->SendMessage(WM_CLOSE);
+    test::Settle();
+    MSG message;
+    while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) {
+    }
+
+    Start();
+    start();
+    ASSERT_TRUE(frame->GetFrameSupport()->LoadDockState(u"SOFTWARE\\Test\\"));
+    frame->GetFrameSupport()->ApplyDockState();
+    EXPECT_FALSE(pane.IsVisible());
+    pane.ShowControlBar(TRUE, FALSE, TRUE);
+    EXPECT_EQ(Groups(), "Ann Notes");
+    frame->MDIGetActive()->SendMessage(WM_CLOSE);
+    pane.DestroyWindow();
+}
+
 TEST_F(ZynMDIFrameWndTest, AFloatingBarComesAndGoesWithItsDocument)
 {
     LetterFrame* ann = Write(u"Ann");

@@ -61,6 +61,9 @@ std::vector<CZynControlBar*> CZynDockManager::GetBarsWithState()
     for (auto* slider : ObjectsOf<CZynSlider>(m_lstAutoHide))
         if (CZynDockingControlBar* pane = slider->IsDefaultSlider() ? slider->GetFirstPane() : nullptr)
             bars.push_back(pane);
+    for (HWND hwnd : m_arMDITabbed)
+        if (auto* pane = WindowOf<CZynControlBar>(hwnd))
+            bars.push_back(pane);
     return bars;
 }
 
