@@ -237,12 +237,10 @@ BOOL CZynDockingControlBar::DockToRecentPlace(LPCRECT rect)
         AddToDockSite(this);
     ShowWindow(SW_SHOWNOACTIVATE);
     CZynDockingControlBar* standing = slider->AddRecentPane(this);
-    if (!standing && slider->GetFirstPane()) {
+    if (!standing) { // its place is gone: others came, or a layout was loaded
         SetDefaultSlider(nullptr);
         return DockToFrameWindow(m_recentDockInfo.m_dwRecentAlignment, recentRect);
     }
-    if (!standing)
-        slider->AddPane(this);
     if (standing && standing != this) {
         standing->AdjustDockingLayout();
         return FALSE;

@@ -835,7 +835,8 @@ void CZynTabWnd::PositionButtons(CRect rect)
                 x += size + spacing;
             }
         }
-        m_buttons[role]->MoveWindow(buttonRect);
+        m_buttons[role]->SetWindowPos(nullptr, buttonRect.left, buttonRect.top, buttonRect.Width(), buttonRect.Height(),
+                                      SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOCOPYBITS); // others may be over its picture
     }
 }
 
