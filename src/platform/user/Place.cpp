@@ -21,7 +21,7 @@ constexpr UINT NOTHING_CHANGED = NO_GEOMETRY | SWP_NOZORDER;
 // --- Order
 
 // Owned windows lie above their owner, topmost ones above all others.
-HWND AllowedPlace(Window& window, HWND after)
+HWND AllowedPlace(const Window& window, HWND after)
 {
     if (!window.top)
         return after == HWND_TOPMOST || after == HWND_NOTOPMOST ? HWND_TOP : after;
@@ -41,7 +41,8 @@ HWND AllowedPlace(Window& window, HWND after)
         return after;
     // Below the last topmost window.
     HWND last = HWND_TOP;
-    for (Window* each = Desktop().firstChild; each && each->exStyle & WS_EX_TOPMOST; each = each->next) {
+    for (Window* each = Desktop().firstChild; each && (each == &window || each->exStyle & WS_EX_TOPMOST);
+         each = each->next) {
         if (each != &window)
             last = each->handle;
     }
@@ -79,9 +80,10 @@ void Reorder(HWND handle, HWND after, bool withOwned)
 
 bool IsAlreadyThere(const Window& window, HWND after)
 {
-    if (after == HWND_TOP)
-        return !window.previous ||
-               (window.top && !(window.exStyle & WS_EX_TOPMOST) && window.previous->exStyle & WS_EX_TOPMOST);
+    if (after == HWND_TOP) {
+        const HWND above = AllowedPlace(window, after);
+        return above == HWND_TOP ? !window.previous : window.previous && window.previous->handle == above;
+    }
     if (after == HWND_BOTTOM)
         return !window.next;
     if (after == HWND_TOPMOST || after == HWND_NOTOPMOST)

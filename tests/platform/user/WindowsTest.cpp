@@ -269,6 +269,16 @@ TEST(WindowsTest, TheDesktopStacksWindowsAsWeDo)
     EXPECT_EQ(WindowFromPoint({150, 170}), first);
 }
 
+TEST(WindowsTest, ATipBetweenTwoWindowsKeepsNoneFromTheTop)
+{
+    TestWindow first(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 400, 300});
+    TestWindow tip(WS_POPUP, {0, 0, 50, 20}, nullptr, WS_EX_TOPMOST);
+    TestWindow second(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 400, 300});
+    EXPECT_EQ(WindowFromPoint({200, 200}), second);
+    SetForegroundWindow(first);
+    EXPECT_EQ(WindowFromPoint({200, 200}), first);
+}
+
 TEST(WindowsTest, ThePopupOfAChildBelongsToItsFrame)
 {
     TestWindow frame;
