@@ -201,6 +201,7 @@ constexpr struct {
     {"", "Instruments", "a clock runs"},
     {"disable", "Buttons", "the page holds buttons hot and pressed, which disabling ends"},
     {"pieces", "Theme2003Blue", "texts follow the shade that they see of their ground"},
+    {"theme", "ButtonAppearance", "buttons that a theme has drawn stay the library's"},
     {"theme", "RibbonCustomizeTabsPlain", "buttons that a theme has drawn stay the library's"},
     {"theme", "RibbonCustomizeToolbarPlain", "buttons that a theme has drawn stay the library's"},
     {"double", "ChartKinds", "the page is larger than the screen then"},
