@@ -748,6 +748,31 @@ TEST_F(ZynChartKindsTest, AnAxisLeavesOutWhatNobodyReaches)
     EXPECT_EQ(Y().segmentList.front().endShare, 50);
 }
 
+TEST_F(ZynChartKindsTest, PricesHaveTheSameScaleOnTheSecondaryAxis)
+{
+    CZynChartAxis& secondary = *chart.GetChartAxis(ZynAxisSecondaryY);
+    std::vector<std::pair<double, double>> scales;
+    // 0: on the primary axis; 1: on the other one before the first drawing; 2: after it
+    for (int way : {0, 1, 2}) {
+        chart.RemoveSeries(-1);
+        Draw();
+        auto& stock =
+            static_cast<CZynChartStockSeries&>(*chart.CreateAndAddSeries(u"Price", CZynColor(), 0, ZYN_CHART_STOCK));
+        for (int i = 0; i < 9; ++i)
+            stock.AddStockData({62, 64, i == 0 ? 31.0 : 57, 60, COleDateTime(45000.0 + i)});
+        if (way == 2)
+            Draw();
+        if (way > 0)
+            stock.SetRelatedAxis(&secondary, 1);
+        Draw();
+        const CZynChartAxis& axis = way > 0 ? secondary : Y();
+        scales.push_back({axis.shownMin, axis.shownMax});
+        EXPECT_LE(axis.shownMin, 31);
+    }
+    EXPECT_EQ(scales[1], scales[0]);
+    EXPECT_EQ(scales[2], scales[0]);
+}
+
 // --- Around a middle
 
 TEST_F(ZynChartKindsTest, PolarPointsGoAroundTheMiddle)

@@ -386,6 +386,8 @@ public:
     BOOL bandsOnSecondWall = TRUE;
     BOOL gridOnFirstWall = TRUE;
     BOOL gridOnSecondWall = TRUE;
+    // What it has taken from its opposite, when a series of its own comes.
+    void ReturnScale();
 
 protected:
     static constexpr int GridHitMargin = 4;
@@ -405,7 +407,6 @@ private:
         return std::tie(rangeFixed, minFixed, maxFixed, rangeMin, rangeMax, majorUnitMultiple, unitCountLimit,
                         majorUnitPixels, unanchoredRange, firstLabelRounded, dateValues, valueFormat);
     }
-    void ReturnScale();
     Scale ownScale;
     // The last range that a layout has set: another one is the host's.
     BOOL IsOwnScrollRange() const;

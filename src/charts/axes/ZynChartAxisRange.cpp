@@ -29,12 +29,12 @@ BOOL CZynChartAxis::CalcMinMaxValues()
         minPointSpacing = 1;
         seriesSeen = TRUE;
     } else {
-        // What is in view depends on the axis whose points have a fixed width.
-        const BOOL refresh = crossing->IsIndexedMode() && crossing->intervalMode;
         const int component = GetComponentIndex();
         for (CZynChartSeries* series : GetRangeSeries()) {
             seriesSeen = TRUE;
-            if (refresh)
+            // What is in view depends on the series' axis whose points have a fixed width.
+            CZynChartAxis* other = series->GetRelatedAxis(component == ZYN_CHART_VALUE_X ? 1 : 0);
+            if (other && other->IsIndexedMode() && other->intervalMode)
                 series->RecalcMinMaxValues();
             const CZynChartValue low = series->GetMinValue(component), high = series->GetMaxValue(component);
             if (!low.IsEmpty() && std::isfinite(low.m_dblValue) &&
@@ -46,7 +46,7 @@ BOOL CZynChartAxis::CalcMinMaxValues()
             minPointSpacing = std::min(minPointSpacing, series->GetMinXStep());
         }
     }
-    if (seriesSeen && borrowedScale)
+    if (seriesSeen)
         ReturnScale();
 
     double minimum = lowest.m_dblValue, maximum = highest.m_dblValue;
@@ -85,6 +85,8 @@ BOOL CZynChartAxis::CalcMinMaxValues()
 // What the host has changed since stays.
 void CZynChartAxis::ReturnScale()
 {
+    if (!borrowedScale)
+        return;
     borrowedScale = FALSE;
     CZynChartAxis* opposite = GetOppositeAxis();
     if (!opposite)

@@ -570,6 +570,8 @@ void CZynChartSeries::SetRelatedAxis(CZynChartAxis* axis, int which)
 {
     if (m_pErrorBarsSeries)
         m_pErrorBarsSeries->SetRelatedAxis(axis, which);
+    if (axis)
+        axis->ReturnScale();
     switch (which) {
     case 0:
         if (m_pXAxis && m_pXAxis != axis && m_pXAxis->indexSeries == this)
