@@ -227,12 +227,13 @@ BOOL CZynChartVisualObject::TakeAxisPlace(const CZynRect& text, BOOL isPart)
         (text.left < m_rect.left || text.right > m_rect.right || text.top < m_rect.top || text.bottom > m_rect.bottom))
         return FALSE;
     CZynRect letters = text;
+    // Rows behind each other are nearer than lines, but not than letters; beside each other there is a space.
     if (IsChart3D())
-        letters.DeflateRect(0, text.Height() / 6); // rows behind each other are nearer than lines, but not than letters
+        letters.DeflateRect(-text.Height() / 4, text.Height() / 6);
     for (const CZynRect& other : m_axisPlaces)
         if (CZynRect().IntersectRect(letters, other))
             return FALSE;
-    m_axisPlaces.push_back(letters);
+    m_axisPlaces.push_back({text.left, text.right, letters.top, letters.bottom});
     return TRUE;
 }
 
