@@ -6,6 +6,7 @@
 #include "platform/host/MemoryDesktop.h"
 #include "resources/dialogs/Ids.h"
 #include "support/Program.h"
+#include "support/TestWindow.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager.h"
 
@@ -155,7 +156,7 @@ TEST_F(ZynDialogTest, TheLibrarysDialogsTurnDarkWhileTheyAreOpen)
     CZynVisualManager::SetManagerClass(nullptr);
 }
 
-TEST_F(ZynDialogTest, AMessageGivesTheFrontBackToTheFrame)
+TEST_F(ZynDialogTest, AMessageGivesTheFrontBackToWhoHadIt)
 {
     CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
     auto* frame = new CFrameWnd; // deletes itself
@@ -165,11 +166,14 @@ TEST_F(ZynDialogTest, AMessageGivesTheFrontBackToTheFrame)
     ASSERT_TRUE(beside.Create(IDD_FIND, frame));
     beside.SetThemedLook(TRUE, TRUE);
     beside.ShowWindow(SW_SHOW);
-    frame->SetActiveWindow();
-    test::Later([] { test::Key(VK_RETURN); });
-    AfxMessageBox(u"Nothing was found.");
-    EXPECT_TRUE(beside.IsWindowEnabled());
-    EXPECT_EQ(::GetActiveWindow(), frame->m_hWnd);
+    test::TestWindow other(WS_OVERLAPPEDWINDOW | WS_VISIBLE);
+    for (const HWND front : {frame->m_hWnd, beside.m_hWnd}) {
+        ::SetActiveWindow(front);
+        test::Later([] { test::Key(VK_RETURN); });
+        AfxMessageBox(u"Nothing was found.");
+        EXPECT_TRUE(beside.IsWindowEnabled());
+        EXPECT_EQ(::GetActiveWindow(), front);
+    }
     beside.DestroyWindow();
     frame->DestroyWindow();
     app.m_pMainWnd = nullptr;

@@ -356,6 +356,9 @@ int CWinApp::DoMessageBox(LPCTSTR prompt, UINT type, UINT idPrompt)
         else if (buttons == MB_YESNO || buttons == MB_YESNOCANCEL)
             type |= MB_ICONQUESTION;
     }
+    // A frame that is disabled takes all around it along. The owner is to have the activation again afterwards.
+    if (top)
+        ::EnableWindow(owner, TRUE);
     int answer = ShowMessageBox(owner, prompt, type);
 
     m_dwPromptContext = outerContext;
