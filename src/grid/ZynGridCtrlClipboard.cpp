@@ -34,11 +34,17 @@ BOOL PutHTML(CZynClipboard& clipboard, const CString& html)
 
 BOOL CZynGridCtrl::Cut(UINT flags)
 {
-    if (!CanCut() || !Copy(flags))
+    if (!CanCut())
         return FALSE;
-    return m_pSerializeManager && m_pSerializeManager->GetFormat() == CZynGridSerializeManager::WholeRows
-               ? DeleteSelectedRows()
-               : Clear(FALSE);
+    const BOOL wholeRows =
+        m_pSerializeManager && m_pSerializeManager->GetFormat() == CZynGridSerializeManager::WholeRows;
+    if (wholeRows) { // or what stands under them would be lost
+        const BOOL complete = m_pSerializeManager->PrepareCopy() && m_pSerializeManager->CanRemoveSource();
+        m_pSerializeManager->Clear();
+        if (!complete)
+            return FALSE;
+    }
+    return Copy(flags) && (wholeRows ? DeleteSelectedRows() : Clear(FALSE));
 }
 
 BOOL CZynGridCtrl::Copy(UINT flags)

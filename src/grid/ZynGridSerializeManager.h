@@ -37,7 +37,8 @@ public:
     BOOL CanPasteAt(int row, int column, BOOL move);
     BOOL PasteAt(int row, int column, BOOL move);
     BOOL ClearSourceRanges(BOOL confirm);
-    BOOL RemoveSource(); // after it was moved elsewhere
+    BOOL CanRemoveSource() const; // FALSE: more would go than was collected
+    BOOL RemoveSource();          // after it was moved elsewhere
     BOOL CheckTarget(int rowOffset, int columnOffset, BOOL confirm);
     void RedrawRanges(CZynGridItemID offset);
     BOOL ComputeOffset(CZynGridItemID source, CZynGridItemID target, CZynGridItemID& offset);
@@ -67,7 +68,6 @@ private:
     BOOL WriteRows(CArchive& archive, const CZynGridRange& source) const;
     void UpdateWholeFlags();
     std::vector<CZynGridRow*> GetSourceRows() const;
-    BOOL CanRemoveSource() const;
     BOOL ReadEntries(CArchive& archive);
     BOOL ReadEntry(const Entry& entry, const std::function<BOOL(CArchive& archive)>& read);
     BOOL Put(CZynGridItemID target, CZynGridItemID source, BOOL move, BOOL after, BOOL testOnly);

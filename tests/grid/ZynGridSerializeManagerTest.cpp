@@ -176,6 +176,23 @@ TEST_F(ZynGridSerializeManagerTest, RowsMoveAsAWholeAndOnce)
     EXPECT_EQ(Texts(), u"1bx|2cx|0ax|3dx|4ex|1bx|2cx|");
 }
 
+TEST_F(ZynGridSerializeManagerTest, ARowIsCutWithAllThatItTakesAlongOrNotAtAll)
+{
+    grid.EnableWholeRowSelection(TRUE);
+    grid.GetSerializeManager()->SetFormat(CZynGridSerializeManager::WholeRows);
+    grid.GetRowAt(1)->AllowSubItems(TRUE);
+    grid.GetRowAt(1)->AddSubItem(MakeRow(LONG(9), u"under", u"x"));
+    Settle();
+    grid.SetCurSel(1, -1, SM_SELECT | SM_SINGLE);
+    EXPECT_FALSE(grid.Cut());
+    EXPECT_EQ(grid.GetRowCount(), 6);
+    grid.SetCurSel(2, -1, SM_SELECT | SM_EXTEND);
+    EXPECT_TRUE(grid.Cut());
+    EXPECT_EQ(Texts(), u"0ax|2cx|3dx|4ex|");
+    EXPECT_TRUE(grid.Paste());
+    EXPECT_EQ(grid.GetRowCount(), 6);
+}
+
 TEST_F(ZynGridSerializeManagerTest, ABlockMovedOverItselfLosesNothing)
 {
     Select(0, 0, 2, 1);
