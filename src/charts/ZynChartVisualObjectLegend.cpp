@@ -192,7 +192,8 @@ CZynSize CZynChartVisualObject::CalcLegendSize(CZynGraphicsManager* manager)
     const double widest = m_rect.Width() - 2 * (padding.cx + chartPadding.cx + margin.cx);
     // Beside the chart a legend may take half of it.
     const double room = isHorizontal ? widest : m_rect.Width() / 2 - chartPadding.cx - 2 * padding.cx;
-    const double tallest = isHorizontal ? 0 : GetLegendRoom(manager);
+    const double tallest =
+        isHorizontal ? m_rect.Height() / 2 - chartPadding.cy - 2 * padding.cy : GetLegendRoom(manager);
     // A surface's colours stay one bar. Where that is too high it is squeezed, and some levels go without a number.
     double pitch = 0;
     if (surface && !isHorizontal &&
@@ -224,6 +225,13 @@ CZynSize CZynChartVisualObject::CalcLegendSize(CZynGraphicsManager* manager)
             x += columnWidth + spacing.cx;
             y = columnWidth = 0;
         }
+        // Without room for all, there are the first ones; fewer than half of them would say little.
+        if (!surface && !m_bLegendOverlap &&
+            (isHorizontal ? y > 0 && y + height > tallest : x > 0 && x + width > room)) {
+            if (size_t(&entry - entries.data()) * 2 < entries.size())
+                return {};
+            break;
+        }
         const CZynPoint labelCorner(x + key.cx + offset, y + (height - entry.label.cy) / 2);
         entry.keyRect = CZynRect(CZynPoint(x, y + (height - key.cy) / 2), key);
         entry.labelRect = CZynRect(labelCorner, entry.label);
@@ -249,6 +257,7 @@ CZynSize CZynChartVisualObject::CalcLegendSize(CZynGraphicsManager* manager)
         } else if (CZynChartDataPoint* point = entry.index >= 0 ? entry.series->GetDataPointAt(entry.index) : nullptr) {
             point->m_rectAux1 = entry.keyRect;
             point->m_rectAux2 = entry.labelRect;
+            entry.series->m_rectLegendKey = entry.series->m_rectLegendLabel = {};
         } else {
             entry.series->m_rectLegendKey = entry.keyRect;
             entry.series->m_rectLegendLabel = entry.labelRect;
@@ -308,6 +317,8 @@ void CZynChartVisualObject::OnDrawChartLegendEntry(CZynGraphicsManager* manager,
     const BOOL isOwn = point && (point->m_rectAux1 != CZynRect() || point->m_rectAux2 != CZynRect());
     CZynRect key = isOwn ? point->m_rectAux1 : series->m_rectLegendKey;
     CZynRect label = isOwn ? point->m_rectAux2 : series->m_rectLegendLabel;
+    if (key == CZynRect() && label == CZynRect())
+        return; // there was no room
     key.OffsetRect(origin);
     label.OffsetRect(origin);
 

@@ -205,6 +205,16 @@ TEST_F(ZynChartLayoutTest, ManyEntriesOfTheLegendTakeMoreColumns)
             const std::vector<std::string> texts = manager.GetTexts();
             EXPECT_EQ(std::count(texts.begin(), texts.end(), "Line"), size.cx < 300 ? 0 : 18);
         }
+
+    // When there is room for most of them, the last ones are left out.
+    AddLine(u"A line with a name that is much longer than the others", {1, 2, 3});
+    const CZynRect rect(0, 500, 0, 360);
+    Draw(rect);
+    CheckTexts(rect);
+    const std::vector<std::string> texts = manager.GetTexts();
+    const auto count = std::count(texts.begin(), texts.end(), "Line");
+    EXPECT_GT(count, 9);
+    EXPECT_LT(chart.m_rectLegend.Width(), 250);
 }
 
 TEST_F(ZynChartLayoutTest, PartsOfAnAxisKeepTheirNamesApart)
