@@ -290,6 +290,8 @@ void CZynGanttChart::RecalcLayout()
     }
     CZynGanttControl* control = GetGanttControl();
     const CZynGanttGrid* table = control ? control->GetGrid() : nullptr;
+    if (!AfxGetSafeHwnd(table) || !table->IsWindowVisible())
+        table = nullptr;                          // hidden, it doesn't follow
     if (table && m_rectChart.top == client.top) { // without a header the rows begin where the table's do
         int header = 0, row = 0;
         table->GetHeights(header, row);

@@ -148,6 +148,18 @@ TEST_F(ZynGanttControlTest, ScrolledRowsStayBesideTheirBarsAtAnotherScaleAndInAn
     EXPECT_EQ(lower, lowerBefore);
 }
 
+TEST_F(ZynGanttControlTest, AChartWhoseTableIsHiddenStaysWhereItWasScrolled)
+{
+    for (int i = 0; i < 100; ++i)
+        Add(u"Task", i % 20, 2);
+    Grid().ShowWindow(SW_HIDE);
+    Settle();
+    Chart().SetVScrollPos(700);
+    Add(u"Another", 1, 2);
+    Settle();
+    EXPECT_EQ(Chart().GetVScrollPos(), 700);
+}
+
 TEST_F(ZynGanttControlTest, StoredSizesFitTheScreenThatTheyComeBackOn)
 {
     CZynWorkspace workspace;
