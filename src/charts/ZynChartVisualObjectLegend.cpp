@@ -192,8 +192,7 @@ CZynSize CZynChartVisualObject::CalcLegendSize(CZynGraphicsManager* manager)
     const double widest = m_rect.Width() - 2 * (padding.cx + chartPadding.cx + margin.cx);
     // Beside the chart a legend may take half of it.
     const double room = isHorizontal ? widest : m_rect.Width() / 2 - chartPadding.cx - 2 * padding.cx;
-    const double tallest =
-        isHorizontal ? m_rect.Height() / 2 - chartPadding.cy - 2 * padding.cy : GetLegendRoom(manager);
+    const double tallest = isHorizontal ? 0 : GetLegendRoom(manager);
     // A surface's colours stay one bar. Where that is too high it is squeezed, and some levels go without a number.
     double pitch = 0;
     if (surface && !isHorizontal &&
@@ -226,8 +225,7 @@ CZynSize CZynChartVisualObject::CalcLegendSize(CZynGraphicsManager* manager)
             y = columnWidth = 0;
         }
         // Without room for all, there are the first ones; fewer than half of them would say little.
-        if (!surface && !m_bLegendOverlap &&
-            (isHorizontal ? y > 0 && y + height > tallest : x > 0 && x + width > room)) {
+        if (!isHorizontal && !surface && !m_bLegendOverlap && x > 0 && x + width > room) {
             if (size_t(&entry - entries.data()) * 2 < entries.size())
                 return {};
             break;
