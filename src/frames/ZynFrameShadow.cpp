@@ -251,6 +251,7 @@ BOOL CZynFrameShadow::Reposition()
         ShowSideWindows(FALSE);
         return TRUE;
     }
+    const BOOL isActive = ::GetActiveWindow() == m_pOwner->m_hWnd; // with a calendar open it only looks so
     BOOL appeared = FALSE;
     HDWP batch = ::BeginDeferWindowPos(4);
     for (auto& side : m_arSides) {
@@ -262,7 +263,7 @@ BOOL CZynFrameShadow::Reposition()
     if (batch)
         ::EndDeferWindowPos(batch);
     // A window that has to give up the activation at once, to an entry that was refused, doesn't fight for it.
-    if (appeared && !m_bActivating && AfxGetSafeHwnd(m_pOwner) && ActivatesItself(m_pOwner)) {
+    if (appeared && isActive && !m_bActivating && AfxGetSafeHwnd(m_pOwner) && ActivatesItself(m_pOwner)) {
         const CZynValueScope activating(m_bActivating, TRUE);
         m_pOwner->BringWindowToTop();
         m_pOwner->SetForegroundWindow();

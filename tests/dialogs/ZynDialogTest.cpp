@@ -1,5 +1,6 @@
 #include "dialogs/ZynDialog.h"
 
+#include "controls/ZynDateTimeCtrl.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynPopupMenu.h"
@@ -177,5 +178,23 @@ TEST_F(ZynDialogTest, AMessageGivesTheFrontBackToWhoHadIt)
     beside.DestroyWindow();
     frame->DestroyWindow();
     app.m_pMainWnd = nullptr;
+    CZynVisualManager::SetManagerClass(nullptr);
+}
+
+TEST_F(ZynDialogTest, ACalendarOpensInADialogWithAShadow)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+    CZynDialog dialog;
+    ASSERT_TRUE(dialog.Create(IDD_FIND, nullptr));
+    dialog.SetThemedLook(TRUE, TRUE);
+    dialog.ShowWindow(SW_SHOW);
+    CZynDateTimeCtrl date;
+    date.Create(u"", WS_CHILD | WS_VISIBLE, CRect(10, 10, 160, 34), &dialog, 1);
+    date.SetFocus();
+    test::Settle();
+    test::Key({VK_MENU, VK_DOWN});
+    test::Settle();
+    EXPECT_TRUE(date.IsDroppedDown());
+    dialog.DestroyWindow();
     CZynVisualManager::SetManagerClass(nullptr);
 }
