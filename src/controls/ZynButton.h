@@ -32,6 +32,7 @@ public:
                   BOOL checked = FALSE, HBITMAP disabled = nullptr, HBITMAP pressed = nullptr);
     void SetImage(UINT normalId, UINT hotId, BOOL checked, UINT disabledId, UINT pressedId);
     void SetImage(UINT normalId, UINT hotId = 0, UINT disabledId = 0, UINT pressedId = 0);
+    static constexpr int ThemedGlyph = -1; // the theme chooses the variant, also while the button is disabled
     void SetStdImage(int glyph, int variant = 0, int glyphDisabled = -1, int variantDisabled = -1, int variantHot = -1,
                      int variantPressed = -1); // of CZynGlyphImages
     void SetStandardIcon(int kind, BOOL large = FALSE);

@@ -486,6 +486,13 @@ void CZynButton::OnDrawImage(CDC* dc, CRect rect, UINT state)
     const bool isDisabled = (state & ODS_DISABLED) && greyDisabled, isDown = IsPressed();
     if (m_nGlyph >= 0) {
         int variant = m_nVariant;
+        if (variant == ThemedGlyph)
+            variant = isDisabled && !IsThemed()
+                          ? int(CZynGlyphImages::LightGray)
+                          : CZynVisualManager::GetInstance()->GetButtonGlyphState(this, isDisabled);
+        // Plain black or white isn't seen on all buttons of all themes.
+        if (variant == CZynGlyphImages::Own2 || variant == CZynGlyphImages::White)
+            variant = CZynGlyphImages::VariantForBackground(GroundColor(dc, rect.CenterPoint()));
         auto choose = [&](int wanted) {
             if (wanted < 0)
                 return false;

@@ -96,7 +96,7 @@ CZynButton* CZynEditListBase::AddButton(int glyph, LPCTSTR toolTip, UINT virtKey
     button->useTheme = m_bVisualManagerStyle;
     if (glyph >= 0) {
         button->SetShowText(FALSE, FALSE);
-        button->SetStdImage(glyph, CZynGlyphImages::Base, -1, CZynGlyphImages::Gray);
+        button->SetStdImage(glyph, CZynButton::ThemedGlyph);
     }
     CString tip = toolTip;
     if (virtKey) {

@@ -307,11 +307,9 @@ void CZynRibbonBackstagePagePrint::InitControls()
     m_btnProperties.noNavigation = TRUE;
     m_btnProperties.SizeToText();
     m_btnPrevious.SetWindowText(u"");
-    m_btnPrevious.SetStdImage(CZynGlyphImages::PreviousTab, CZynGlyphImages::Base, CZynGlyphImages::PreviousTab,
-                              CZynGlyphImages::Gray);
+    m_btnPrevious.SetStdImage(CZynGlyphImages::PreviousTab, CZynButton::ThemedGlyph);
     m_btnNext.SetWindowText(u"");
-    m_btnNext.SetStdImage(CZynGlyphImages::NextTab, CZynGlyphImages::Base, CZynGlyphImages::NextTab,
-                          CZynGlyphImages::Gray);
+    m_btnNext.SetStdImage(CZynGlyphImages::NextTab, CZynButton::ThemedGlyph);
     m_wndZoom.SetRange(LeastZoom, std::max(LeastZoom, m_nPreviewZoom));
     m_wndZoom.SetPos(LeastZoom);
 

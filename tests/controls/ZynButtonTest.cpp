@@ -3,6 +3,8 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "dialogs/PictureButton.h"
+#include "drawing/ReadableColor.h"
+#include "drawing/ZynGlyphImages.h"
 #include "resources/dialogs/Ids.h"
 #include "support/Picture.h"
 #include "support/Program.h"
@@ -173,6 +175,32 @@ TEST_F(ZynButtonTest, PicturesOfTheLibraryFollowTheTheme)
     const Picture light = changeTo(nullptr), dark = changeTo(ThemeRegistry::Prepare(44));
     EXPECT_GT(Differences(light, dark), 20);
     EXPECT_EQ(Differences(light, changeTo(nullptr)), 0);
+}
+
+TEST_F(ZynButtonTest, AThemedArrowIsSeenAndPalerWhenDisabled)
+{
+    CZynButton& button = Make(0, BS_PUSHBUTTON);
+    button.SetShowText(FALSE);
+    button.SetStdImage(CZynGlyphImages::NextTab, CZynButton::ThemedGlyph);
+    const auto contrast = [&](BOOL enabled) {
+        button.EnableWindow(enabled);
+        test::Settle();
+        const Picture middle = test::TakeWindow(button.m_hWnd).Part({40, 6, 60, 20});
+        double most = 1;
+        for (int i = 0; i < 20 * 14; ++i)
+            most = std::max(most, GetContrast(middle.At(i % 20, i / 20), middle.At(0, i / 20)));
+        return most;
+    };
+    for (int theme : {1, 9, 41, 43})
+        for (BOOL themed : {FALSE, TRUE}) {
+            CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(theme));
+            button.SendMessage(ZYLM_CHANGEVISUALMANAGER);
+            button.useTheme = themed;
+            const double usual = contrast(TRUE);
+            EXPECT_GT(usual, 4) << theme << themed;
+            EXPECT_LT(contrast(FALSE), usual / 2) << theme << themed;
+        }
+    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 TEST_F(ZynButtonTest, ANoteIsReadIntoABufferThatHoldsIt)

@@ -3,18 +3,15 @@
 #include "app/ZynKeyboardManager.h"
 #include "core/LibraryText.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynMessages.h"
 #include "drawing/ZynGlyphImages.h"
 #include "frames/ZynFrameSupport.h"
 #include "resources/ribbon/CustomizeIds.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
 #include "ribbon/customize/ZynRibbonKeyboardDlg.h"
-#include "theme/ZynVisualManager.h"
 
 BEGIN_MESSAGE_MAP(CRibbonPageBase, CCustomizePageBase)
 ON_CONTROL(BN_CLICKED, IDC_RIBBON_KEYBOARD, &CRibbonPageBase::OnCustomizeKeyboard)
-ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CRibbonPageBase::OnChangeVisualManager)
 END_MESSAGE_MAP()
 
 CRibbonPageBase::CRibbonPageBase(UINT dialogTemplate, CZynRibbonBar* bar)
@@ -38,19 +35,11 @@ void CRibbonPageBase::DoDataExchange(CDataExchange* dx)
     DDX_Control(dx, IDC_RIBBON_DOWN, m_btnDown);
 }
 
-// The theme's shade depends on whether the button is enabled now.
-static void SetArrow(CZynButton& button, int glyph)
-{
-    const BOOL disabled = !button.IsWindowEnabled();
-    button.SetStdImage(glyph, Theme().GetButtonGlyphState(&button, disabled));
-    button.RedrawWindow();
-}
-
 BOOL CRibbonPageBase::OnInitDialog()
 {
     CCustomizePageBase::OnInitDialog();
     const auto setUp = [](CZynButton& button, int glyph, UINT text, UINT toolTip) {
-        SetArrow(button, glyph);
+        button.SetStdImage(glyph, CZynButton::ThemedGlyph);
         button.SetShowText(FALSE);
         button.SetWindowText(LoadLibraryText(text)); // for screen readers
         button.SetTooltip(LoadLibraryText(toolTip));
@@ -60,14 +49,6 @@ BOOL CRibbonPageBase::OnInitDialog()
     if (GetDlgItem(IDC_RIBBON_KEYBOARD) && (!m_bKeyboardAllowed || !GetKeyboardManager()))
         ShowControls({IDC_RIBBON_KEYBOARD_LABEL, IDC_RIBBON_KEYBOARD}, FALSE);
     return TRUE;
-}
-
-LRESULT CRibbonPageBase::OnChangeVisualManager(WPARAM, LPARAM)
-{
-    const LRESULT result = Default();
-    SetArrow(m_btnUp, CZynGlyphImages::LargeUp);
-    SetArrow(m_btnDown, CZynGlyphImages::LargeDown);
-    return result;
 }
 
 void CRibbonPageBase::OnCustomizeKeyboard()
@@ -98,8 +79,6 @@ void CRibbonPageBase::EnableMoving(BOOL up, BOOL down)
 {
     EnableControl(IDC_RIBBON_UP, up);
     EnableControl(IDC_RIBBON_DOWN, down);
-    SetArrow(m_btnUp, CZynGlyphImages::LargeUp);
-    SetArrow(m_btnDown, CZynGlyphImages::LargeDown);
 }
 
 // --- Sources of commands

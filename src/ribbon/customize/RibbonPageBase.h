@@ -37,7 +37,6 @@ protected:
     void DoDataExchange(CDataExchange* dx) override;
     BOOL OnInitDialog() override;
     afx_msg void OnCustomizeKeyboard();
-    LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
     void EnableMoving(BOOL up, BOOL down);
