@@ -518,7 +518,9 @@ BOOL CZynToolBar::OnDrop(COleDataObject* data, DROPEFFECT effect, CPoint point)
         return TRUE;
     button->m_bNewCommand = FALSE;
 
-    if (const int old = ButtonToIndex(dragged); old >= 0 && !(effect & DROPEFFECT_COPY)) {
+    const int old = ButtonToIndex(dragged);
+    const BOOL isMoved = old >= 0 && !(effect & DROPEFFECT_COPY);
+    if (isMoved) {
         if (index == old || index == old + 1) {
             ChangeGroupByDrag(dragged, m_ptStartDrag, point);
             return TRUE;
@@ -533,7 +535,7 @@ BOOL CZynToolBar::OnDrop(COleDataObject* data, DROPEFFECT effect, CPoint point)
         return FALSE;
     CZynToolbarButton* inserted = button.release();
     const HWND hwnd = m_hWnd;
-    if (m_bAltDrag)
+    if (m_bAltDrag || isMoved) // a separator may have gone
         FitToFixedLayout();
     AdjustSizeImmediate();
     if (!::IsWindow(hwnd) || ButtonToIndex(inserted) < 0)

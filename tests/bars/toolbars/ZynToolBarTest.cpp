@@ -508,6 +508,13 @@ TEST_F(ZynToolBarTestCustomizing, ButtonsMoveWithinTheirBar)
     const CRect print = bar.FindButton(1007)->GetRect();
     DragButton(1001, bar, CPoint(print.right - 2, print.CenterPoint().y));
     EXPECT_EQ(Ids(bar), (std::vector<UINT>{1002, 1003, 0, 1004, 1005, 1006, 0, 1007, 1001}));
+
+    // The separator before the last one goes with it.
+    const CRect open = bar.FindButton(1002)->GetRect();
+    DragButton(1001, bar, CPoint(open.left + 2, open.CenterPoint().y));
+    DragButton(1007, bar, CPoint(open.left + 2, open.CenterPoint().y));
+    EXPECT_EQ(Ids(bar), (std::vector<UINT>{1007, 1001, 1002, 1003, 0, 1004, 1005, 1006}));
+    EXPECT_EQ(frame.RectOf(bar).Width(), bar.CalcFixedLayout(FALSE, TRUE).cx);
 }
 
 TEST_F(ZynToolBarTestCustomizing, ButtonsMoveToAnotherBarOrGo)
