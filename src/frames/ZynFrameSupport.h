@@ -215,7 +215,7 @@ private:
     void SaveToolbarStates(LPCTSTR profileName);
     void DeleteOwnToolbars();
     std::vector<CZynToolBar*> GetToolBars() const; // of this frame
-    std::vector<CZynToolBar*> GetToolBarsWithState() const;
+    void ForEachToolBarWithState(const std::function<void(CZynToolBar&)>& call) const;
 
     CFrameWnd* m_pFrame;
     UINT m_nUserToolbarFirst = UINT(-1);

@@ -59,24 +59,23 @@ void CZynFrameSupport::LoadToolbarParameters()
 }
 
 // Of all frames, unless the program keeps them apart.
-std::vector<CZynToolBar*> CZynFrameSupport::GetToolBarsWithState() const
+void CZynFrameSupport::ForEachToolBarWithState(const std::function<void(CZynToolBar&)>& call) const
 {
-    if (GetWorkspace()->m_bPerFrameBars)
-        return GetToolBars();
-    std::vector<CZynToolBar*> bars;
-    CZynToolBar::ForEachToolBar([&](CZynToolBar& bar) { bars.push_back(&bar); });
-    return bars;
+    CZynToolBar::ForEachToolBar([&](CZynToolBar& bar) {
+        if (!GetWorkspace()->m_bPerFrameBars || bar.GetTopLevelFrame() == m_pFrame)
+            call(bar);
+    });
 }
 
 void CZynFrameSupport::LoadToolbarStates(LPCTSTR profileName)
 {
     BOOL merged = FALSE;
-    for (CZynToolBar* bar : GetToolBarsWithState()) {
-        if (bar->IsFloating())
-            continue;
-        bar->LoadState(profileName);
-        merged = merged || bar->IsMergeChanged();
-    }
+    ForEachToolBarWithState([&](CZynToolBar& bar) { // an open menu goes with the buttons of its bar
+        if (bar.IsFloating())
+            return;
+        bar.LoadState(profileName);
+        merged = merged || bar.IsMergeChanged();
+    });
     if (!GetWorkspace()->m_bForceBarLayout && !(merged && GetWorkspace()->m_bResourceSmartUpdate))
         return;
     CZynToolBar::ForEachToolBar([](CZynToolBar& bar) { bar.AdjustSizeImmediate(); });
@@ -85,8 +84,7 @@ void CZynFrameSupport::LoadToolbarStates(LPCTSTR profileName)
 
 void CZynFrameSupport::SaveToolbarStates(LPCTSTR profileName)
 {
-    for (CZynToolBar* bar : GetToolBarsWithState())
-        bar->SaveState(profileName);
+    ForEachToolBarWithState([&](CZynToolBar& bar) { bar.SaveState(profileName); });
 }
 
 CZynToolBar* CZynFrameSupport::CreateToolbar(CObject* object, UINT id)

@@ -112,6 +112,9 @@ TEST_F(ZynFullScreenModeTest, WhatIsMovedMeanwhileGoesBack)
         docked.ShowControlBar(TRUE, FALSE, FALSE);
         docked.FloatControlBar(CRect(700, 700, 900, 750), ZYN_DOCK_UNKNOWN);
         test::Settle();
+        const CPoint menu = frame->menuBar.GetButton(0)->GetRect().CenterPoint();
+        test::Click(frame->menuBar, menu.x, menu.y);
+        EXPECT_TRUE(CZynPopupMenu::GetActiveMenu()); // goes with the buttons that are loaded
         frame->SendMessage(WM_COMMAND, MenuBarFrame::FullScreen);
         test::Settle();
         EXPECT_EQ(Layout(), before);
