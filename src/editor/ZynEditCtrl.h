@@ -395,7 +395,7 @@ public:
     POSITION AddColorBlock(const CString& start, const CString& end, BOOL wholeText, COLORREF clr,
                            COLORREF backColor = NoColor, BOOL caseSensitive = TRUE, BOOL wholeWord = FALSE);
     void SetCommentString(const CString& comment) { m_strComment = comment; }
-    BOOL IsNearBlockDelimiter(int offset) const;
+    BOOL IsNearBlockDelimiter(int offset, int endOffset = -1) const; // or anywhere between them
     static COLORREF ParseColor(const CString& colorText);
     static COLORREF MakeDarkModeColor(COLORREF clr);
 

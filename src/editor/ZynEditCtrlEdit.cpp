@@ -257,7 +257,7 @@ BOOL CZynEditCtrl::InsertText(const CString& text, int offset, BOOL redraw, BOOL
         EmptyUndoList();
         SetModified(TRUE);
     }
-    TextChanged(offset, lines || near || IsNearBlockDelimiter(offset + insert.GetLength()), redraw);
+    TextChanged(offset, near || IsNearBlockDelimiter(offset, offset + insert.GetLength()), redraw);
     SetCaret(offset + insert.GetLength(), TRUE, redraw, FALSE);
     FinishEdit();
     return TRUE;
@@ -496,7 +496,7 @@ BOOL CZynEditCtrl::DeleteText(int start, int end, BOOL redraw)
         m_lastEdit.m_nSelStart = start;
         m_lastEdit.m_nSelEnd = end;
     }
-    const BOOL near = IsNearBlockDelimiter(start) || IsNearBlockDelimiter(end);
+    const BOOL near = text.Find(u'\n') != -1 || IsNearBlockDelimiter(start, end);
     const int lineFeeds = m_text.GetLineFeedCount();
     AddUndoText(text, CZynEditUndoRecord::Remove, start);
     DeleteRaw(start, end);

@@ -154,10 +154,10 @@ POSITION CZynEditCtrl::AddColorBlock(const CString& start, const CString& end, B
     return m_colorBlocks.AddTail(block);
 }
 
-BOOL CZynEditCtrl::IsNearBlockDelimiter(int offset) const
+BOOL CZynEditCtrl::IsNearBlockDelimiter(int offset, int endOffset) const
 {
     const int start = std::clamp(offset - m_nMaxDelimiterLength, 0, m_text.GetLength());
-    const int end = std::clamp(offset + m_nMaxDelimiterLength, 0, m_text.GetLength());
+    const int end = std::clamp(std::max(offset, endOffset) + m_nMaxDelimiterLength, 0, m_text.GetLength());
     const CString exact = m_text.Mid(start, end - start);
     CString upper = exact;
     upper.MakeUpper();

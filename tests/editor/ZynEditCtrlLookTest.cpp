@@ -122,6 +122,27 @@ TEST_F(ZynEditCtrlLookTest, WordsAndBlocksHaveTheirColours)
     }
 }
 
+TEST_F(ZynEditCtrlLookTest, WhatFollowsTakesItsColoursWhenTheMiddleOfAChangeBeginsOrEndsAComment)
+{
+    edit.SetWindowText(u"int first;\nint second;\nint third;\n");
+    edit.HideCaret();
+    Settle();
+    const Picture plain = TakeWindow(edit);
+    edit.InsertText(u"before /* behind", 4);
+    Settle();
+    const Picture commented = TakeWindow(edit);
+    edit.RedrawWindow();
+    EXPECT_EQ(Differences(commented, TakeWindow(edit)), 0);
+    EXPECT_GT(Differences(commented, plain), 100);
+    edit.DeleteText(4, 20);
+    Settle();
+    edit.SetCaret(0);
+    Settle();
+    const Picture deleted = TakeWindow(edit);
+    edit.RedrawWindow();
+    EXPECT_EQ(Differences(deleted, TakeWindow(edit)), 0);
+}
+
 TEST_F(ZynEditCtrlLookTest, CommentsThatBeginAboveAreKnown)
 {
     CString lines;
