@@ -33,7 +33,7 @@ void CZynVisualManagerVS2012::DrawRibbonEditBorder(CDC* dc, CZynRibbonButton* ed
 
 COLORREF CZynVisualManagerVS2012::GetRibbonEditBorderColor(BOOL disabled) const
 {
-    return disabled ? m_clrControlBorderLight : m_clrControlBorder;
+    return disabled ? m_clrTextDisabled : m_clrControlBorder;
 }
 
 void CZynVisualManagerVS2012::DrawRibbonComboDropButton(CDC* dc, CZynBaseRibbonElement* combo, CRect rect,
