@@ -108,7 +108,7 @@ void CZynDialogSupport::AfterMessage(UINT message, WPARAM wParam, LPARAM lParam,
             OnNcActivate(BOOL(wParam));
         break;
     case WM_ENABLE: // one that looked active would come to the front
-        OnNcActivate(wParam && IsActive(m_pOwner));
+        OnNcActivate(wParam && (IsChild() || IsActive(m_pOwner)));
         break;
     case WM_SYSCOMMAND:
         if ((wParam & 0xFFF0) == SC_CONTEXTHELP)

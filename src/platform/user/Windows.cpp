@@ -273,6 +273,18 @@ std::vector<HWND> OwnedBy(HWND owner, bool withControlPopups)
     return owned;
 }
 
+// Only top-level windows own others, and none owns itself.
+HWND OwnerFor(const Window& window, HWND wanted)
+{
+    Window* owner = WindowOf(wanted);
+    if (owner)
+        owner = &TopLevelOf(*owner);
+    for (const Window* each = owner; each; each = WindowOf(each->top->owner))
+        if (each == &window || !each->top)
+            return nullptr;
+    return owner ? owner->handle : nullptr;
+}
+
 // WM_DESTROY from the outside in.
 void SendDestroy(HWND handle)
 {
@@ -615,7 +627,7 @@ LONG_PTR SetWindowLongPtrW(HWND handle, int index, LONG_PTR value)
     case GWLP_USERDATA: window->userData = value; break;
     case GWLP_HWNDPARENT:
         if (window->top)
-            window->top->owner = WindowOf(reinterpret_cast<HWND>(value)) ? reinterpret_cast<HWND>(value) : nullptr;
+            window->top->owner = OwnerFor(*window, reinterpret_cast<HWND>(value));
         else
             SetParent(handle, reinterpret_cast<HWND>(value));
         break;
@@ -797,6 +809,9 @@ HWND SetParent(HWND handle, HWND parent)
     Unlink(*window);
     ChangeKind(*window, newParent == &Desktop());
     LinkAfter(*window, *newParent, HWND_TOP);
+    if (!window->top) // what it owned belongs to the window around it now
+        for (HWND owned : OwnedBy(handle, true))
+            WindowOf(owned)->top->owner = OwnerFor(*WindowOf(owned), handle);
     const int dx = InLayoutOf(*newParent, place).left - window->rect.left;
     window->rect = Moved(window->rect, dx, 0);
     window->client = Moved(window->client, dx, 0);

@@ -311,6 +311,20 @@ TEST(WindowsTest, AWindowMovesBetweenFrames)
     EXPECT_EQ(SetParent(second, pane), nullptr) << "no window lies in itself";
 }
 
+TEST(WindowsTest, WhatAWindowOwnsFollowsItIntoAnother)
+{
+    TestWindow frame, dialog(WS_POPUP | WS_VISIBLE, {50, 50, 150, 150}, frame);
+    TestWindow shadow(WS_POPUP | WS_VISIBLE, {40, 40, 160, 50}, dialog);
+    SetWindowLongPtrW(dialog, GWL_STYLE, WS_CHILD | WS_VISIBLE);
+    SetParent(dialog, frame);
+    EXPECT_EQ(GetWindow(shadow, GW_OWNER), frame);
+    ShowWindow(shadow, SW_HIDE);
+    ShowWindow(shadow, SW_SHOW);
+    TestWindow other(WS_POPUP | WS_VISIBLE, {50, 50, 150, 150});
+    SetWindowLongPtrW(other, GWLP_HWNDPARENT, reinterpret_cast<LONG_PTR>(HWND(dialog)));
+    EXPECT_EQ(GetWindow(other, GW_OWNER), frame) << "only top-level windows own others";
+}
+
 // --- State and placement
 
 TEST(WindowsTest, PlacementSurvivesMaximizingAndMinimizing)
