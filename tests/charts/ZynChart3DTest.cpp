@@ -5,6 +5,7 @@
 #include "charts/ZynChartDiagram3D.h"
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxis.h"
+#include "charts/series/ZynChartAreaSeries.h"
 #include "charts/series/ZynChartBarSeries.h"
 #include "charts/series/ZynChartSurfaceSeries.h"
 #include "charts/shapes3d/ZynChartShape3D.h"
@@ -250,6 +251,16 @@ TEST_F(ZynChart3DTest, WhatIsOutOfRangeDoesNotStandBesideTheWalls)
 }
 
 // A slab shows its front, whichever way the axes run; the label stands at the value.
+TEST_F(ZynChart3DTest, AreasReachDownToPointsThatComeLater)
+{
+    auto& area = static_cast<CZynChartAreaSeries&>(Add(ZYN_CHART_AREA_3D, {10, 20, 30}));
+    Draw();
+    EXPECT_TRUE(area.m_originValue.IsEmpty());
+    area.AddDataPointObjects({15, -14, 20});
+    Draw();
+    EXPECT_EQ(area.m_originValue.m_dblValue, -14);
+}
+
 TEST_F(ZynChart3DTest, AreasAreClosedAndLabelledAtTheirValues)
 {
     CZynChartSeries& series = Add(ZYN_CHART_AREA_3D, {4, 0, -3, 5});

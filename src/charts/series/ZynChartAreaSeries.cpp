@@ -63,6 +63,13 @@ void CZynChartAreaSeries::ResetMinMaxValues()
     SetMaxValue(m_originValue.m_dblValue, ZYN_CHART_VALUE_Y);
 }
 
+void CZynChartAreaSeries::UpdateMinMaxValues(const CZynChartValue& value, int valueIndex, int index)
+{
+    if (valueIndex == ZYN_CHART_VALUE_Y)
+        LowerOrigin(value);
+    CZynChartSeries::UpdateMinMaxValues(value, valueIndex, index);
+}
+
 int CZynChartAreaSeries::GetDefaultAnimationStyle()
 {
     return m_chartCategory == ZYN_CHART_AREA_3D ? ZynAnimationGrow : ZynAnimationFromLeft;

@@ -17,6 +17,7 @@ public:
     BOOL SetDataPointValue(int index, double value, int valueIndex) override;
     void RecalcMinMaxValues() override;
     void ResetMinMaxValues() override;
+    void UpdateMinMaxValues(const CZynChartValue& value, int valueIndex, int index) override;
     int GetDefaultShadowAngle() override { return 45; }
     int GetDefaultAnimationStyle() override;
 
