@@ -115,6 +115,8 @@ void CZynChartAxis::OnDrawAxisName3D(CZynGraphicsManager* manager)
         rect.OffsetRect(0, std::min(std::max(lowest - rect.bottom, area.top - rect.top), 0.0));
         const double nearest = rect.bottom <= lowest ? rect.left : rect.left < lineStart.x ? left : area.right;
         rect.OffsetRect(std::clamp(nearest, left, std::max(left, area.right)) - rect.left, 0);
+    } else { // below the plot area at most
+        rect.OffsetRect(0, std::min(ownerChart->m_rectPlotArea.bottom - rect.top, 0.0));
     }
     double degrees = 360 - std::fmod(angle * 180 / std::numbers::pi + 360, 360);
     while (degrees > 90)
