@@ -302,8 +302,30 @@ BOOL CZynEditCtrl::IsInsideMultiLineBlock(int offset, CZynFoundColorBlock& found
         const CZynColorBlock& block = m_colorBlocks.GetNext(pos);
         if (!block.m_bWholeText)
             continue;
-        // Whichever delimiter is nearest decides: behind an end the text is outside, whatever comes before it.
-        // What was looked through for the last picture needn't be read again.
+        const int endLength = block.m_strEnd.GetLength();
+        const auto ends = [&](int n) { return n + endLength <= offset && MatchesAt(*this, n, block, block.m_strEnd); };
+        // Where the block begins that is open behind the line, -1: none is. The same for the one before it.
+        const auto pass = [&](CZynEditRange line, int start) {
+            if (start >= 0) {
+                while (line.m_nStart < line.m_nEnd && !ends(line.m_nStart))
+                    ++line.m_nStart;
+                if (line.m_nStart == line.m_nEnd)
+                    return start;
+                line.m_nStart += endLength;
+            }
+            std::vector<CZynFoundColorBlock> blocks;
+            FindColorBlocks(line.m_nStart, line.m_nEnd, blocks);
+            if (blocks.empty() || blocks.back().m_nEnd < line.m_nEnd ||
+                !MatchesAt(*this, blocks.back().m_nStart, block, block.m_strStart))
+                return -1;
+            start = blocks.back().m_nStart;
+            const int end = line.m_nEnd - endLength;
+            return end >= start + block.m_strStart.GetLength() && ends(end) ? -1 : start;
+        };
+        // The nearest line with a delimiter decides, unless what it does depends on those above: "/*/" ends a block or
+        // begins one. What was looked through for the last picture needn't be read again.
+        std::vector<CZynEditRange> undecided;
+        int start = -1;
         int n = std::min(offset, m_text.GetLength()) - 1;
         CZynEditRange plain{-1, std::max(0, n - m_nMaxDelimiterLength)};
         for (; n >= 0; --n) {
@@ -311,28 +333,29 @@ BOOL CZynEditCtrl::IsInsideMultiLineBlock(int offset, CZynFoundColorBlock& found
                 n = m_rangePlain.m_nStart;
                 continue;
             }
-            if (n + block.m_strEnd.GetLength() <= offset && MatchesAt(*this, n, block, block.m_strEnd) &&
-                !(n > 0 && MatchesAt(*this, n - 1, block, block.m_strStart))) // "/*/" ends nothing
+            if (!ends(n) && !MatchesAt(*this, n, block, block.m_strStart))
+                continue;
+            const int delimiter = n;
+            const CZynEditRange line{GetLineStart(n), std::min(GetLineEnd(n), offset)};
+            n = line.m_nStart;
+            start = pass(line, -1);
+            const int inside = pass(line, n);
+            if (start < 0 && inside == n)
+                continue; // in a string or a comment of its line it does nothing
+            plain.m_nStart = std::max(plain.m_nStart, delimiter + 1);
+            if ((start >= 0) == (inside >= 0))
                 break;
-            if (!MatchesAt(*this, n, block, block.m_strStart))
-                continue;
-            plain.m_nStart = std::max(plain.m_nStart, n + 1);
-            // It opens nothing in a string or a comment of its line.
-            std::vector<CZynFoundColorBlock> blocks;
-            const int lineStart = GetLineStart(n);
-            FindColorBlocks(lineStart, GetLineEnd(n), blocks);
-            const bool inside = std::any_of(blocks.begin(), blocks.end(), [n](const CZynFoundColorBlock& other) {
-                return other.m_nStart < n && other.m_nEnd > n;
-            });
-            if (inside)
-                continue;
-            m_rangePlain = plain;
-            found = {n, FindBlockEnd(block, n), block.m_clrText, block.m_clrDark, block.m_clrBack};
-            if (found.m_nEnd > offset)
-                return TRUE;
-            break;
+            undecided.push_back(line);
+            start = -1;
         }
         m_rangePlain = {std::max(plain.m_nStart, n + 1), plain.m_nEnd};
+        for (auto line = undecided.rbegin(); line != undecided.rend(); ++line)
+            start = pass(*line, start);
+        if (start < 0)
+            continue;
+        found = {start, FindBlockEnd(block, start), block.m_clrText, block.m_clrDark, block.m_clrBack};
+        if (found.m_nEnd > offset)
+            return TRUE;
     }
     return FALSE;
 }

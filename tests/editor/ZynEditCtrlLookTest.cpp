@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <random>
 
 #include "editor/ZynEditCtrl.h"
@@ -119,6 +120,29 @@ TEST_F(ZynEditCtrlLookTest, WordsAndBlocksHaveTheirColours)
     for (const auto& [text, colors] : cases) {
         edit.SetWindowText(text);
         EXPECT_EQ(LineColors(0), colors) << CStringA(CString(text)).GetString();
+    }
+}
+
+TEST_F(ZynEditCtrlLookTest, LinesKnowTheCommentThatTheyAreInWhateverIsEdited)
+{
+    const LPCTSTR parts[] = {u"/",  u"*",         u"/*",   u"*/",     u"\n", u"a ",
+                             u"//", u"some text", u"\"/*", u"\n*/\n", u"\"", u"\nlonger line of text\n"};
+    std::mt19937 random(5);
+    const auto below = [&random](int count) { return int(random() % unsigned(count)); };
+    for (int act = 0; act < 2000 && !HasFailure(); ++act) {
+        const int offset = below(edit.GetLength() + 1);
+        if (edit.GetLength() < 300 && below(5) < 3)
+            edit.InsertText(parts[below(int(std::size(parts)))], offset);
+        else
+            edit.DeleteText(offset, offset + below(12));
+        std::vector<CZynFoundColorBlock> blocks; // from the text's start on
+        edit.FindColorBlocks(0, edit.GetLength(), blocks);
+        const int line = edit.GetLineStart(below(edit.GetLength() + 1));
+        CZynFoundColorBlock found;
+        EXPECT_EQ(edit.IsInsideMultiLineBlock(line, found),
+                  std::ranges::any_of(
+                      blocks, [line](const auto& block) { return block.m_nStart < line && block.m_nEnd > line; }))
+            << CStringA(edit.GetRange(0, line)).GetString();
     }
 }
 
