@@ -65,7 +65,7 @@ void AddBackstage(CZynRibbonBar& ribbon)
     panel->AddSeparator();
     static CZynPropertyPage general(PageTemplate), details(InfoTemplate);
     auto* sheet = new CZynRibbonBackstageViewItemPropertySheet;
-    sheet->AddGroup(u"Share");
+    sheet->AddGroup(u"Document");
     sheet->AddPage(&general);
     sheet->AddPage(&details);
     panel->Add(Page(23, u"S&hare\nH", sheet));
