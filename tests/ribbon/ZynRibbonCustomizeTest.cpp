@@ -196,7 +196,9 @@ TEST_F(ZynRibbonCustomizeTest, ArrangesTheToolbar)
         sheet->GetActivePage()->SendMessage(WM_COMMAND, MAKEWPARAM(id, LBN_SELCHANGE), LPARAM(list->m_hWnd));
     };
     const std::function<void()> arrange = [&] {
+        Control(IDC_RIBBON_UP)->SetFocus();
         Push(IDC_RIBBON_UP); // the last one is selected
+        EXPECT_EQ(CWnd::GetFocus(), Control(IDC_RIBBON_DOWN));
         choose(IDC_RIBBON_COMMANDS, 1);
         Push(IDC_RIBBON_ADD); // Cut, behind the selected one
         Control(IDC_RIBBON_DOWN)->SetFocus();

@@ -77,6 +77,8 @@ void CRibbonPageBase::EnableControl(UINT id, BOOL enable)
 
 void CRibbonPageBase::EnableMoving(BOOL up, BOOL down)
 {
+    if (down)
+        EnableControl(IDC_RIBBON_DOWN, TRUE); // first, as it may take the focus from the other
     EnableControl(IDC_RIBBON_UP, up);
     EnableControl(IDC_RIBBON_DOWN, down);
 }
