@@ -605,7 +605,9 @@ BOOL CZynEditCtrl::RunBlockAction(std::unique_ptr<CZynEditBlockAction> action, i
         FinishEdit();
         return FALSE;
     }
+    BeginManyChanges();
     ApplyBlockAction(*run, insert);
+    EndManyChanges();
     const int length = m_text.GetLength();
     TextChanged(start, TRUE, redraw);
     if (moveCaret)
