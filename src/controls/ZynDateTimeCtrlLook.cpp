@@ -489,8 +489,10 @@ void CZynDateTimeCtrl::OnKillFocus(CWnd* newWnd)
 
 void CZynDateTimeCtrl::OnLButtonDown(UINT, CPoint point)
 {
-    if (std::exchange(m_bIgnorePress, FALSE))
+    if (std::exchange(m_bIgnorePress, FALSE)) { // it has closed the calendar
+        SetFocus();
         return;
+    }
     const HWND hwnd = m_hWnd;
     m_nPendingDigit = -1;
     SetFocus();

@@ -143,6 +143,7 @@ TEST_F(ZynDateTimeCtrlTestCalendar, TheButtonClosesWhatItOpened)
 {
     ASSERT_TRUE(Open());
     EXPECT_FALSE(Open());
+    EXPECT_EQ(::GetFocus(), picker.m_hWnd);
     EXPECT_TRUE(Open());
     parent.DestroyWindow();
     EXPECT_FALSE(DYNAMIC_DOWNCAST(CZynCalendar, CWnd::GetFocus()));
