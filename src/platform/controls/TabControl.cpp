@@ -142,7 +142,7 @@ void TabControl::UpdateArrows(int length, int needed)
     const int thickness = GetSystemMetrics(SM_CXVSCROLL), height = std::min(TabHeight(), thickness + Scaled(4));
     const int room = length - 2 * thickness - Scaled(4), margin = Scaled(2);
     // The last one that needs to be first for the end to be in sight.
-    int last = Count() - 1;
+    int last = std::max(Count() - 1, 0);
     while (last > 0 && needed - m_tabs[size_t(last - 1)].rect.left + margin <= room)
         --last;
     m_first = std::clamp(m_first, 0, last);
@@ -333,7 +333,7 @@ LRESULT TabControl::Handle(UINT message, WPARAM wParam, LPARAM lParam)
     }
     case WM_HSCROLL: // from the arrows
         if (LOWORD(wParam) == SB_THUMBPOSITION) {
-            m_first = SHORT(HIWORD(wParam));
+            m_first = std::clamp<int>(SHORT(HIWORD(wParam)), 0, std::max(Count() - 1, 0));
             Layout();
         }
         return 0;

@@ -809,9 +809,12 @@ HWND SetParent(HWND handle, HWND parent)
     Unlink(*window);
     ChangeKind(*window, newParent == &Desktop());
     LinkAfter(*window, *newParent, HWND_TOP);
-    if (!window->top) // what it owned belongs to the window around it now
-        for (HWND owned : OwnedBy(handle, true))
+    if (!window->top) {
+        if (Input().active == handle)
+            Input().active = nullptr;
+        for (HWND owned : OwnedBy(handle, true)) // it belongs to the window around it now
             WindowOf(owned)->top->owner = OwnerFor(*WindowOf(owned), handle);
+    }
     const int dx = InLayoutOf(*newParent, place).left - window->rect.left;
     window->rect = Moved(window->rect, dx, 0);
     window->client = Moved(window->client, dx, 0);

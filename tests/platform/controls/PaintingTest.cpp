@@ -168,3 +168,10 @@ TEST(PaintingTest, TransparentLabelsStandOnTheirParentsGround)
             EXPECT_EQ(Differences(fresh, TakeWindow(window)), 0) << style;
         }
 }
+
+TEST(PaintingTest, ATabControlWithoutTabsOrRoomStandsTheMouse)
+{
+    ControlHost tabs(u"SysTabControl32", 0, {20, 20, 24, 60});
+    Move(tabs.control, 1, 1);
+    EXPECT_EQ(tabs.Send(TCM_GETCURSEL), -1);
+}

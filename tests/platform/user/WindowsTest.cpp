@@ -320,6 +320,10 @@ TEST(WindowsTest, WhatAWindowOwnsFollowsItIntoAnother)
     EXPECT_EQ(GetWindow(shadow, GW_OWNER), frame);
     ShowWindow(shadow, SW_HIDE);
     ShowWindow(shadow, SW_SHOW);
+    test::Click(nullptr, 700, 700); // outside of the program, and back
+    SetForegroundWindow(frame);
+    test::Settle();
+    EXPECT_EQ(GetActiveWindow(), frame);
     TestWindow other(WS_POPUP | WS_VISIBLE, {50, 50, 150, 150});
     SetWindowLongPtrW(other, GWLP_HWNDPARENT, reinterpret_cast<LONG_PTR>(HWND(dialog)));
     EXPECT_EQ(GetWindow(other, GW_OWNER), frame) << "only top-level windows own others";
