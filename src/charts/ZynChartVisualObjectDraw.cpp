@@ -58,6 +58,14 @@ void CZynChartVisualObject::OnDraw(CZynGraphicsManager* manager, const CZynRect&
         notify();
 }
 
+// An axis without series takes its scale from the one on the other side, which may have changed since.
+static BOOL HasOldScale(CZynChartAxis* axis)
+{
+    const CZynChartAxis* opposite = axis->borrowedScale ? axis->GetOppositeAxis() : nullptr;
+    return opposite && !opposite->borrowedScale && (!axis->isSecondary || axis->IsAxisVisible()) &&
+           (axis->shownMin != opposite->shownMin || axis->shownMax != opposite->shownMax);
+}
+
 void CZynChartVisualObject::LayOut(CZynGraphicsManager* manager)
 {
     // The legend is made before the axes have their ranges, and these depend on the room that it leaves.
@@ -66,7 +74,8 @@ void CZynChartVisualObject::LayOut(CZynGraphicsManager* manager)
             const auto levels = GetLegendLevels();
             SetDirty(TRUE);
             RecalcLayout(manager);
-            if (GetLegendLevels() == levels)
+            const std::vector<CZynChartAxis*> axes = GetAxes();
+            if (GetLegendLevels() == levels && std::none_of(axes.begin(), axes.end(), HasOldScale))
                 return;
         }
     };

@@ -234,6 +234,21 @@ TEST_F(ZynChartLayoutTest, PartsOfAnAxisKeepTheirNamesApart)
     }
 }
 
+TEST_F(ZynChartLayoutTest, AnAxisWithoutSeriesFollowsTheOtherSideAtOnce)
+{
+    chart.RemoveSeries(-1);
+    CZynChartAxis &x = *chart.GetChartAxis(ZynAxisX), &y = *chart.GetChartAxis(ZynAxisY),
+                  &second = *chart.GetChartAxis(ZynAxisSecondaryY);
+    CZynChartSeries& series = AddLine(u"Frost", {-5, 10, 20});
+    series.SetRelatedAxis(&second, 1);
+    for (double lowest : {-5, -40}) {
+        series.SetDataPointValue(0, lowest);
+        Draw({0, 500, 0, 300});
+        EXPECT_EQ(y.shownMin, second.shownMin);
+        EXPECT_NEAR(x.lineStart.y, second.ValueToPoint(0), 1);
+    }
+}
+
 TEST_F(ZynChartLayoutTest, AxesOfBothSidesKeepTheirLabelsApart)
 {
     CZynChartAxis *y = chart.GetChartAxis(ZynAxisY), *second = chart.GetChartAxis(ZynAxisSecondaryY);
