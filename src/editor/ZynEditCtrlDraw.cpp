@@ -263,7 +263,9 @@ void CZynEditCtrl::OnDrawLineNumbersBar(CDC* dc, CRect& rect)
         return;
     --rect.right;
     const COLORREF dotsColor = GetDimTextColor();
-    for (int y = rect.top + rect.top % 2; y < rect.bottom; y += 2) // the same ones, whatever part is painted
+    // The same ones, whatever part is painted; they scroll with the text.
+    const int first = (rect.top - m_rectText.top + m_nFirstVisibleLine * m_nLineHeight) & 1;
+    for (int y = rect.top + first; y < rect.bottom; y += 2)
         dc->SetPixelV(rect.right, y, dotsColor);
 }
 

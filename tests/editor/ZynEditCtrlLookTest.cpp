@@ -367,9 +367,9 @@ TEST_F(ZynEditCtrlLookTest, LinesThatWereTypedOverLeaveTheScreen)
     EXPECT_EQ(Differences(TakeWindow(edit.m_hWnd), picture), 0);
 }
 
-TEST_F(ZynEditCtrlLookTest, SavedLinesAndSelectionsAreSeenAtOnce)
+TEST_F(ZynEditCtrlLookTest, WhatIsSavedSelectedOrScrolledIsSeenAtOnce)
 {
-    edit.SetWindowText(u"one\ntwo\nthree\nfour\nfive");
+    edit.SetWindowText(u"one\ntwo\nthree\nfour\nfive" + CString(u'\n', 40));
     edit.EnableChangeTracking(TRUE);
     edit.SetLineNumbersMargin(TRUE);
     edit.InsertText(u"x", 0);
@@ -378,7 +378,8 @@ TEST_F(ZynEditCtrlLookTest, SavedLinesAndSelectionsAreSeenAtOnce)
                                                  edit.SetSel(4, 17, TRUE); // with the caret elsewhere
                                                  Settle();
                                                  edit.MakeSelection(CZynEditCtrl::SelectRight);
-                                             }};
+                                             },
+                                             [&] { edit.ScrollLineDown(); }};
     for (const auto& change : changes) {
         Settle();
         change();
