@@ -232,7 +232,8 @@ void CZynRibbonCategory::RemoveCustomPanels(BOOL keep)
             continue;
         }
         m_arPanels[i]->m_bPending = FALSE;
-        m_arPanels[i]->m_bRemoved = FALSE;
+        if (!keep) // else it goes when the changes are applied, even if they have another copy of the same group
+            m_arPanels[i]->m_bRemoved = FALSE;
     }
 }
 

@@ -150,6 +150,18 @@ TEST_F(ZynRibbonCustomizeTest, CancellingChangesNothing)
     EXPECT_EQ(Describe(bar), AsBuilt);
 }
 
+TEST_F(ZynRibbonCustomizeTest, AGroupThatIsTakenBackAndAddedAgainIsThereOnce)
+{
+    Run({[this] {
+        Push(IDC_RIBBON_NEW_TAB);
+        Add(home->GetPanel(1));
+        Push(IDC_RIBBON_REMOVE);
+        Add(home->GetPanel(1));
+    }});
+    EXPECT_EQ(Describe(bar), "Home(Clipboard:Paste Cut Copy Editing:Find Replace )New Tab(New Group:Editing:Find Replace )"
+                             "Insert(Objects:Table Chart )");
+}
+
 TEST_F(ZynRibbonCustomizeTest, ASpaceHidesATabAndShowsItAgain)
 {
     for (BOOL shown : {FALSE, TRUE}) {
