@@ -394,7 +394,8 @@ void CZynMainClientAreaWnd::LayoutTabGroups(CRect rect)
     double end = 0;
     for (size_t i = 0; i < m_Groups.size(); i++) {
         end += m_GroupShares[i] * length / total;
-        const int size = std::max(int(std::lround(end)) - offset, m_nMinGroupSize);
+        const int others = m_nMinGroupSize * int(m_Groups.size() - i - 1); // need their room, too
+        const int size = std::max(std::min(int(std::lround(end)), length - others) - offset, m_nMinGroupSize);
         m_PlacedSizes.push_back(size);
         PlaceGroup(*m_Groups[i], beside ? CRect(offset, 0, offset + size, rect.Height())
                                         : CRect(0, offset, rect.Width(), offset + size));

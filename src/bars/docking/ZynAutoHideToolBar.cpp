@@ -320,6 +320,7 @@ void CZynAutoHideToolBar::OnNcDestroy()
 LRESULT CZynAutoHideToolBar::OnChangeVisualManager(WPARAM, LPARAM)
 {
     m_bRecalcSizes = TRUE;
+    PostMessage(WM_POSTEDREDRAW);
     return 0;
 }
 

@@ -6,10 +6,13 @@
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "core/ZynMessages.h"
 #include "frames/ZynFrameWnd.h"
 #include "menus/ZynFrameMenuBar.h"
 #include "support/DockFrame.h"
 #include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 namespace
 {
@@ -167,6 +170,25 @@ struct AutoHideTestAmongBars : Program {
     CZynStatusBar statusBar;
     CZynDockingControlBar panes[8];
 };
+
+TEST_F(AutoHideTestAmongBars, TheStripStaysAtItsEdgeWhenAThemeMakesItWider)
+{
+    panes[2].ToggleAutoHide();
+    test::Pass(1000);
+    menuBar.FloatControlBar(CRect(300, 300, 500, 350), ZYN_DOCK_UNKNOWN);
+    for (int n : {0, 2, 3})
+        toolBars[n].FloatControlBar(CRect(300, 400 + 50 * n, 500, 450 + 50 * n), ZYN_DOCK_UNKNOWN);
+    for (const int theme : {43, 1}) {
+        CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(theme));
+        frame->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+        test::Settle();
+        CRect client;
+        frame->GetClientRect(client);
+        frame->ClientToScreen(client);
+        EXPECT_EQ(RectOf(*panes[2].GetAutoHideToolBar()).right, client.right) << theme;
+    }
+    CZynVisualManager::SetManagerClass(nullptr);
+}
 
 TEST_F(AutoHideTestAmongBars, EachEdgeKeepsItsPanesInReach)
 {
