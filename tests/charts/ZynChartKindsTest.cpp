@@ -748,6 +748,24 @@ TEST_F(ZynChartKindsTest, AnAxisLeavesOutWhatNobodyReaches)
     EXPECT_EQ(Y().segmentList.front().endShare, 50);
 }
 
+TEST_F(ZynChartKindsTest, PricesOfTwoPeriodsHaveTheirOwnDates)
+{
+    std::vector<CZynChartStockSeries*> periods;
+    for (double first : {45000.0, 44000.0}) {
+        periods.push_back(
+            static_cast<CZynChartStockSeries*>(chart.CreateAndAddSeries(u"Price", CZynColor(), 0, ZYN_CHART_STOCK)));
+        for (int i = 0; i < 9; ++i)
+            periods.back()->AddStockData({62, 64, 57, 60, COleDateTime(first + i)});
+    }
+    CZynChartAxis& secondary = *chart.GetChartAxis(ZynAxisSecondaryX);
+    periods[0]->SetRelatedAxis(&secondary, 0);
+    Draw();
+    EXPECT_EQ(secondary.indexSeries, periods[0]);
+    EXPECT_EQ(X().indexSeries, periods[1]);
+    for (CZynChartStockSeries* period : periods)
+        EXPECT_GT(period->GetDataPointScreenRect(5).Height(), 10);
+}
+
 TEST_F(ZynChartKindsTest, PricesHaveTheSameScaleOnTheSecondaryAxis)
 {
     CZynChartAxis& secondary = *chart.GetChartAxis(ZynAxisSecondaryY);

@@ -346,6 +346,7 @@ private:
     BOOL KeepsPlaces() { return !m_bPlacesWhenAsked && !IsValueArrayMode(); }
     std::pair<int, int> GetPointsNear(const CZynPoint& point);
     void UpdateTickMode();
+    void LeaveIndex();
     int AddToArrays(const CZynChartDataPoint& point);
     int StoreInBuffer(std::unique_ptr<CZynChartDataPoint> point);
     void FoldIntoRanges(const CZynChartValueArray& values, int index);

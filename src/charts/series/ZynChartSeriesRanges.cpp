@@ -575,7 +575,7 @@ void CZynChartSeries::SetRelatedAxis(CZynChartAxis* axis, int which)
     switch (which) {
     case 0:
         if (m_pXAxis && m_pXAxis != axis && m_pXAxis->indexSeries == this)
-            m_pXAxis->SetIndexedSeries(nullptr);
+            LeaveIndex();
         m_pXAxis = axis;
         if (!axis)
             break;
@@ -600,6 +600,16 @@ void CZynChartSeries::SetRelatedAxis(CZynChartAxis* axis, int which)
         axis->UpdateScaleBreaks();
 }
 
+// Another series counts the places of the axis from now on.
+void CZynChartSeries::LeaveIndex()
+{
+    CZynChartSeries* next = nullptr;
+    for (CZynChartSeries* series : m_pChart ? m_pChart->GetAllSeries() : std::vector<CZynChartSeries*>())
+        if (!next && series != this && series->m_pXAxis == m_pXAxis && series->m_bIndexedX)
+            next = series;
+    m_pXAxis->SetIndexedSeries(next);
+}
+
 static BOOL HasColumns(const CZynChartSeries& series)
 {
     switch (series.m_chartCategory) {
@@ -618,6 +628,8 @@ void CZynChartSeries::UpdateTickMode()
     CZynChartAxis* axis = m_pChart ? m_pChart->GetChartAxis(ZynAxisX) : nullptr;
     if (!axis || IsKindOf(RUNTIME_CLASS(CZynChartErrorBarsSeries)))
         return;
+    if (m_pXAxis && m_pXAxis->axisId == ZynAxisSecondaryX)
+        axis = m_pXAxis;
     const BOOL onTicks = m_chartCategory == ZYN_CHART_AREA || m_chartCategory == ZYN_CHART_STOCK ||
                          m_chartCategory == ZYN_CHART_LONG_DATA || m_chartCategory == ZYN_CHART_HISTORICAL_LINE;
     BOOL hasColumns = FALSE;
