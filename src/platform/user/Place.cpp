@@ -663,6 +663,7 @@ BOOL ShowWindow(HWND handle, int command)
     }
     UINT flags = wasVisible ? 0 : SWP_SHOWWINDOW;
     RECT rect = window->rect;
+    const bool wasMinimized = window->top && window->style & WS_MINIMIZE;
     if (changesState) {
         if (state == WS_MINIMIZE && window->top)
             MinimizeOwned(handle, true);
@@ -695,6 +696,9 @@ BOOL ShowWindow(HWND handle, int command)
         else
             MinimizeOwned(handle, false);
     }
+    // The desktop may have activated it before: it couldn't have the focus then.
+    if (wasMinimized && !IsIconic(handle) && GetActiveWindow() == handle && !GetFocus())
+        SetFocus(handle);
     return wasVisible;
 }
 

@@ -294,6 +294,18 @@ TEST(WindowsTest, ThePopupOfAChildBelongsToItsFrame)
     EXPECT_FALSE(IsWindow(handle)) << "owned windows go with their owner";
 }
 
+TEST(WindowsTest, AWindowHasTheFocusWhenItIsRestored)
+{
+    TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 400, 300});
+    TestWindow other(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {500, 100, 700, 300});
+    ShowWindow(frame, SW_MINIMIZE);
+    SetActiveWindow(other);
+    SetActiveWindow(frame); // as some window managers do first
+    EXPECT_FALSE(GetFocus());
+    ShowWindow(frame, SW_RESTORE);
+    EXPECT_EQ(GetFocus(), frame);
+}
+
 TEST(WindowsTest, AWindowMovesBetweenFrames)
 {
     TestWindow first, second(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {600, 100, 900, 400});
