@@ -7,6 +7,7 @@
 #include "charts/ZynChartDiagram3D.h"
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxis.h"
+#include "charts/axes/ZynChartAxisX.h"
 #include "charts/objects/ZynChartObject.h"
 #include "charts/renderers/ZynBaseChartImpl.h"
 #include "charts/series/ZynChartErrorBarsSeries.h"
@@ -263,7 +264,9 @@ void CZynChartVisualObject::OnDrawAxisLabel(CZynGraphicsManager* manager, double
         textRect.DeflateRect(padding.cx, 0);
     const BOOL isUpright = axis->IsVertical() && format.m_textFormat.GetDrawingAngle() == 0;
     const double width = textRect.Width();
-    if (IsChart3D() && isUpright) { // beside the box, not over it
+    // Names stand beside the box, but numbers stay whole.
+    const auto* named = dynamic_cast<const CZynChartAxisX*>(axis);
+    if (IsChart3D() && isUpright && named && !named->numericValues) {
         textRect.left = std::max(textRect.left, m_rectPlotArea.left);
         textRect.right = std::min(textRect.right, m_rectPlotArea.right);
     }
