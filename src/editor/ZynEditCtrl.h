@@ -6,6 +6,7 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -772,6 +773,7 @@ protected:
     void DragSelection(CPoint point);
     void StopMouseSelection();
     void DragText(CPoint point);      // from the selection
+    void ScrollAtEdge(CPoint point); // while text is dragged there
     void UpdateLineWidth(int offset); // counts it for the longest
     BOOL ApplyBlockAction(const CZynEditBlockAction& action, BOOL insert);
     BOOL RunBlockAction(std::unique_ptr<CZynEditBlockAction> action, int kind, int type, BOOL moveCaret, BOOL redraw);
@@ -872,7 +874,8 @@ private:
     enum Timer : UINT_PTR { SelectionTimer = 1, OutlineTimer };
     BOOL m_bOutlineBehind = FALSE; // the text; the timer will bring it up to date
     BOOL m_bOutlineInPieces = FALSE;
-    BOOL m_bDragging = FALSE; // this is where the text comes from
+    BOOL m_bDragging = FALSE;            // this is where the text comes from
+    std::optional<CPoint> m_ptDragStart; // while the mouse rests there
     int m_nDropOffset = -1;
     int m_nDroppedLength = 0;
     BOOL m_bSelectingLines = FALSE; // the mouse does

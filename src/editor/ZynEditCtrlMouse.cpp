@@ -284,6 +284,7 @@ void CZynEditCtrl::DragText(CPoint point)
     const BOOL columns = m_bColumnSelection;
     const CZynEditRange from = GetSelRange();
     m_bDragging = TRUE;
+    m_ptDragStart = point;
     m_nDropOffset = -1;
     BeginEdit(CZynLastEdit::Other);
     COleDataSource dataSource;
@@ -293,6 +294,7 @@ void CZynEditCtrl::DragText(CPoint point)
     if (!::IsWindow(window))
         return;
     m_bDragging = FALSE;
+    m_ptDragStart.reset();
     // A column selection has no one range that could be taken out here.
     if (effect == DROPEFFECT_MOVE && !m_bReadOnly && !columns && from.m_nStart != from.m_nEnd) {
         const int length = from.m_nEnd - from.m_nStart;
@@ -329,12 +331,8 @@ DROPEFFECT CZynEditCtrl::OnDragEnter(COleDataObject* data, DWORD keyState, CPoin
     return OnDragOver(data, keyState, point);
 }
 
-DROPEFFECT CZynEditCtrl::OnDragOver(COleDataObject* data, DWORD keyState, CPoint point)
+void CZynEditCtrl::ScrollAtEdge(CPoint point)
 {
-    const bool text = data->IsDataAvailable(CF_UNICODETEXT) || data->IsDataAvailable(CLIPFORMAT(GetColumnTextFormat()));
-    if (!text || m_bReadOnly || m_nLineHeight == 0 || point.x < 0 || point.x >= m_rectText.right ||
-        point.y < m_rectText.top || point.y >= m_rectText.bottom)
-        return DROPEFFECT_NONE;
     if (point.y < m_rectText.top + m_nLineHeight)
         Scroll(VertBar, SB_LINEUP, 0, TRUE);
     else if (point.y >= m_rectText.bottom - m_nLineHeight && m_nFirstVisibleLine + GetPageLines() < m_nVisibleLineTotal)
@@ -343,6 +341,18 @@ DROPEFFECT CZynEditCtrl::OnDragOver(COleDataObject* data, DWORD keyState, CPoint
         Scroll(HorzBar, SB_LINEUP, 0, TRUE);
     else if (point.x >= m_rectText.right - m_nMaxCharWidth)
         Scroll(HorzBar, SB_LINEDOWN, 0, TRUE);
+}
+
+DROPEFFECT CZynEditCtrl::OnDragOver(COleDataObject* data, DWORD keyState, CPoint point)
+{
+    const bool text = data->IsDataAvailable(CF_UNICODETEXT) || data->IsDataAvailable(CLIPFORMAT(GetColumnTextFormat()));
+    if (!text || m_bReadOnly || m_nLineHeight == 0 || point.x < 0 || point.x >= m_rectText.right ||
+        point.y < m_rectText.top || point.y >= m_rectText.bottom)
+        return DROPEFFECT_NONE;
+    if (m_ptDragStart && CZynCommonTools::IsDragDistanceExceeded(*m_ptDragStart, point))
+        m_ptDragStart.reset();
+    if (!m_ptDragStart) // a slow click scrolls nothing away under the mouse
+        ScrollAtEdge(point);
     CPoint caretPoint(std::max(point.x, m_rectText.left), point.y);
     HitTest(caretPoint, TRUE, TRUE);
     SetCaretPos(caretPoint);

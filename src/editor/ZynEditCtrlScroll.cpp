@@ -158,7 +158,7 @@ BOOL CZynEditCtrl::Scroll(int bar, UINT sbCode, int pos, BOOL redraw)
         return FALSE;
     if (!m_hWnd)
         return TRUE;
-    ClearHotOutlineButton(FALSE);
+    ClearHotOutlineButton();
     if (m_pToolTip && m_pToolTip->GetSafeHwnd())
         m_pToolTip->Pop();
     const int delta = (oldLine - m_nFirstVisibleLine) * m_nLineHeight;

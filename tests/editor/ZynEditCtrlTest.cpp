@@ -651,6 +651,22 @@ TEST_F(ZynEditCtrlTest, TheMarginSelectsWholeLines)
     EXPECT_EQ(State(), u"|one\ntwo\nthree\n[four");
 }
 
+TEST_F(ZynEditCtrlTest, AClickIntoTheSelectionAtTheEdgeMovesNothing)
+{
+    CString lines;
+    for (int n = 0; n < 100; ++n)
+        lines += u"some text\n";
+    edit.SetWindowText(lines);
+    edit.Scroll(CZynEditCtrl::VertBar, SB_THUMBPOSITION, 20, TRUE);
+    edit.SetSel(edit.LineToOffset(20), edit.LineToOffset(22) + 5, TRUE, TRUE);
+    Settle();
+    Click(edit, edit.m_rectText.left + 20, edit.m_rectText.top + 5); // and time passes while the button is down
+    Settle();
+    EXPECT_TRUE(edit.m_text.GetText() == lines);
+    EXPECT_EQ(edit.m_nFirstVisibleLine, 20);
+    EXPECT_FALSE(edit.HasSelection());
+}
+
 TEST_F(ZynEditCtrlTest, ColumnsGoWhereTheyStood)
 {
     Set(u"0123\n4567\n8901");
