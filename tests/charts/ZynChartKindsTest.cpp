@@ -748,6 +748,18 @@ TEST_F(ZynChartKindsTest, AnAxisLeavesOutWhatNobodyReaches)
     EXPECT_EQ(Y().segmentList.front().endShare, 50);
 }
 
+TEST_F(ZynChartKindsTest, BubblesAreInViewWhateverTheTypeOfTheChart)
+{
+    for (int type : {ZYN_CHART_TYPE_SIMPLE, ZYN_CHART_TYPE_STACKED, ZYN_CHART_TYPE_STACKED_100}) {
+        chart.RemoveSeries(-1);
+        Add(ZYN_CHART_BUBBLE, {300, 500}, type);
+        Add(ZYN_CHART_BUBBLE, {700, 800}, type);
+        Draw();
+        EXPECT_GT(Y().shownMax, 800) << type;
+        EXPECT_LE(Y().shownMax, 1000) << type;
+    }
+}
+
 TEST_F(ZynChartKindsTest, PricesOfTwoPeriodsHaveTheirOwnDates)
 {
     std::vector<CZynChartStockSeries*> periods;
