@@ -306,6 +306,22 @@ TEST(WindowsTest, AWindowHasTheFocusWhenItIsRestored)
     EXPECT_EQ(GetFocus(), frame);
 }
 
+TEST(WindowsTest, DialogsComeBackWithTheirFrame)
+{
+    TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 400, 300});
+    TestWindow dialog(WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_VISIBLE, {120, 140, 320, 240}, frame);
+    test::Settle();
+    auto& desktop = platform::host::Memory();
+    for (const auto& each : std::vector(desktop.Windows())) // which minimizes the dialog as well
+        desktop.MinimizeFromOutside(each.id);
+    test::Settle();
+    EXPECT_FALSE(IsWindowVisible(dialog));
+    ShowWindow(frame, SW_RESTORE);
+    test::Settle();
+    EXPECT_TRUE(IsWindowVisible(dialog));
+    EXPECT_FALSE(IsIconic(dialog));
+}
+
 TEST(WindowsTest, AWindowMovesBetweenFrames)
 {
     TestWindow first, second(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {600, 100, 900, 400});
