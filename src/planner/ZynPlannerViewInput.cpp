@@ -258,6 +258,10 @@ BOOL CZynPlannerView::OnMouseMove(UINT, CPoint point)
     const int area = HitTestArea(point);
     if (!m_pControl->m_bCaptured || area == Hit::Nowhere || area == Hit::Header)
         return FALSE;
+    // An edge lies between two rows: a click that shakes a little would move it into the other one.
+    if (m_pResized && !m_bResizeChanged &&
+        !CZynCommonTools::IsDragDistanceExceeded(m_pControl->m_ptCaptureStart, point))
+        return TRUE;
     const BOOL areaChanged = IsAreaChangeDrag() && area != m_nHit;
     m_nHit = area;
     const COleDateTime date = GetDateFromPoint(point);

@@ -291,6 +291,10 @@ TEST_F(ZynPlannerManagerCtrlTest, AnEdgeIsDraggedAndTakenBack)
     Release();
     EXPECT_EQ(Stored(planner), Lines{"Talk 15 09:30-12:30"});
     EXPECT_FALSE(planner.m_bCaptured);
+
+    Pass(1000);
+    Drag(planner, {bottom.x, now.bottom - 2}, {bottom.x, now.bottom + 1}); // a click that shakes
+    EXPECT_EQ(Stored(planner), Lines{"Talk 15 09:30-12:30"});
 }
 
 TEST_F(ZynPlannerManagerCtrlTest, ATextIsEditedWhereItStands)
