@@ -152,15 +152,13 @@ CRect TabShape::DrawSteps()
         for (CPoint& point : outline.points)
             point.y = tab.top + tab.bottom - point.y;
     }
-    CRect clip;
-    dc->GetClipBox(clip);
-    CRgn before, region;
-    before.CreateRectRgnIndirect(clip);
-    region.CreatePolygonRgn(outline.points.data(), int(outline.points.size()), WINDING);
-    region.CombineRgn(&region, &before, RGN_AND);
-    dc->SelectClipRgn(&region);
-    FillBackground(tab, own == NoColor ? SystemInfo().m_clrBtnFace : own);
-    dc->SelectClipRgn(&before);
+    {
+        CRgn region;
+        region.CreatePolygonRgn(outline.points.data(), int(outline.points.size()), WINDING);
+        const SavedDC saved(dc);
+        dc->SelectClipRgn(&region, RGN_AND);
+        FillBackground(tab, own == NoColor ? SystemInfo().m_clrBtnFace : own);
+    }
     CZynPenSelector pen(*dc, SystemInfo().m_clrBarShadow);
     SteppedOutline::Draw(dc, outline.points, tab.CenterPoint());
     return CRect(outline.left, tab.top, outline.right, tab.bottom);
@@ -230,13 +228,15 @@ CRect TabShape::DrawSlanted()
             point.y = tab.top + tab.bottom - 1 - point.y;
     }
 
-    CRgn region;
-    region.CreatePolygonRgn(outline, 8, WINDING);
-    dc->SelectClipRgn(&region);
     const CZynSystemInfo& info = SystemInfo();
     ground = own != NoColor ? own : theme.IsDarkTheme() ? info.m_clrBarFace : info.m_clrBtnFace;
-    FillBackground(tab, ground);
-    dc->SelectClipRgn(nullptr);
+    {
+        CRgn region;
+        region.CreatePolygonRgn(outline, 8, WINDING);
+        const SavedDC saved(dc);
+        dc->SelectClipRgn(&region, RGN_AND);
+        FillBackground(tab, ground);
+    }
 
     ExcludeNeighbours();
     dc->Polyline(outline, 8);
@@ -312,13 +312,12 @@ void TabShape::DrawSlantedEdges(BOOL cut)
 
 void CZynVisualManager::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs)
 {
-    CRect clip, content;
-    dc->GetClipBox(clip);
-    if (!TabShape(*this, dc, tab, index, active, tabs, m_clrCurrentTab).Draw(content))
-        return;
-    CRgn region;
-    region.CreateRectRgnIndirect(clip);
-    dc->SelectClipRgn(&region);
+    CRect content;
+    {
+        const SavedDC saved(dc); // the painted area may be of several pieces
+        if (!TabShape(*this, dc, tab, index, active, tabs, m_clrCurrentTab).Draw(content))
+            return;
+    }
     const CZynTextColorSelector textColor(*dc, tabs->GetTabTextColor(index));
     DrawTabContent(dc, content, index, active, tabs, NoColor);
 }

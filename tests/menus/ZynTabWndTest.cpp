@@ -182,6 +182,19 @@ TEST_F(ZynTabWndTest, AmpersandsAreShownInTheMenuOfTabsOrMarkItsKeys)
     }
 }
 
+TEST_F(ZynTabWndTest, ALabelKeepsItsColourWhenPiecesOfItAreRepainted)
+{
+    Open(CZynTabWnd::Tabs3D, 300, {u"Classes", u"Files"});
+    test::Settle();
+    const test::Picture before = test::TakeWindow(tabs);
+    const CRect rect = RectOf(0);
+    const int right = rect.CenterPoint().x + 3;
+    tabs.InvalidateRect(CRect(rect.left, rect.top, rect.left + 3, rect.top + 3)); // far from the letters
+    tabs.InvalidateRect(CRect(right, rect.top, rect.right, rect.bottom));
+    test::Settle();
+    EXPECT_EQ(test::Differences(before, test::TakeWindow(tabs), 0), 0);
+}
+
 TEST_F(ZynTabWndTest, AnotherThemeGivesTabsItsOwnRoom)
 {
     Open(CZynTabWnd::Tabs3D, 800, {u"First", u"Second"});
