@@ -76,6 +76,14 @@ constexpr BOOL IsStackedType(int type)
     return type == ZYN_CHART_TYPE_STACKED || type == ZYN_CHART_TYPE_STACKED_100;
 }
 
+// Prices, bubbles, boxes and the long lines stand for themselves.
+constexpr int GetPossibleType(int category, int type)
+{
+    const bool isAlone =
+        (category >= ZYN_CHART_STOCK && category <= ZYN_CHART_HISTORICAL_LINE) || category == ZYN_CHART_BOX_PLOT;
+    return isAlone && IsStackedType(type) ? ZYN_CHART_TYPE_SIMPLE : type;
+}
+
 // The values of a data point.
 enum ZynChartValueIndex {
     ZYN_CHART_VALUE_Y = 0,

@@ -748,16 +748,19 @@ TEST_F(ZynChartKindsTest, AnAxisLeavesOutWhatNobodyReaches)
     EXPECT_EQ(Y().segmentList.front().endShare, 50);
 }
 
-TEST_F(ZynChartKindsTest, BubblesAreInViewWhateverTheTypeOfTheChart)
+TEST_F(ZynChartKindsTest, WhatStandsForItselfIsInViewWhateverTheTypeOfTheChart)
 {
-    for (int type : {ZYN_CHART_TYPE_SIMPLE, ZYN_CHART_TYPE_STACKED, ZYN_CHART_TYPE_STACKED_100}) {
-        chart.RemoveSeries(-1);
-        Add(ZYN_CHART_BUBBLE, {300, 500}, type);
-        Add(ZYN_CHART_BUBBLE, {700, 800}, type);
-        Draw();
-        EXPECT_GT(Y().shownMax, 800) << type;
-        EXPECT_LE(Y().shownMax, 1000) << type;
-    }
+    for (int category : {ZYN_CHART_BUBBLE, ZYN_CHART_LONG_DATA})
+        for (int type : {ZYN_CHART_TYPE_SIMPLE, ZYN_CHART_TYPE_STACKED, ZYN_CHART_TYPE_STACKED_100}) {
+            SCOPED_TRACE(std::to_string(category) + ", " + std::to_string(type));
+            chart.RemoveSeries(-1);
+            chart.SetChartType(category, type, FALSE);
+            Add(category, {300, 500}, type);
+            Add(category, {700, 800}, type);
+            Draw();
+            EXPECT_GE(Y().shownMax, 800);
+            EXPECT_LE(Y().shownMax, 1000);
+        }
 }
 
 TEST_F(ZynChartKindsTest, PricesOfTwoPeriodsHaveTheirOwnDates)

@@ -6,7 +6,6 @@
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxis.h"
 #include "charts/series/ZynChartErrorBarsSeries.h"
-#include "core/ZynValueScope.h"
 
 IMPLEMENT_DYNCREATE(CZynChartBubbleSeries, CZynChartSeries)
 
@@ -43,7 +42,6 @@ void CZynChartBubbleSeries::CopyFrom(const CZynChartSeries& source)
 
 void CZynChartBubbleSeries::UpdateMinMaxValues(const CZynChartValue& value, int valueIndex, int index)
 {
-    const CZynValueScope type(m_chartType, int(ZYN_CHART_TYPE_SIMPLE)); // bubbles don't stand on each other
     if (valueIndex != ZYN_CHART_VALUE_Y1 || index < 0 || index >= GetDataPointCount()) {
         CZynChartSeries::UpdateMinMaxValues(value, valueIndex, index);
         return;

@@ -12,7 +12,8 @@ IMPLEMENT_DYNCREATE(CZynChartSeries, CZynVisualDataObject)
 CZynChartSeries::CZynChartSeries() = default;
 
 CZynChartSeries::CZynChartSeries(CZynChartVisualObject* chart, int category, int type)
-    : m_chartCategory(category), m_chartType(type == ZYN_CHART_TYPE_DEFAULT && chart ? chart->m_nChartType : type),
+    : m_chartCategory(category),
+      m_chartType(GetPossibleType(category, type == ZYN_CHART_TYPE_DEFAULT && chart ? chart->m_nChartType : type)),
       m_pChart(chart)
 {
     m_pOwner = chart;

@@ -142,8 +142,7 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
                                  category != ZYN_CHART_BOX_PLOT;
         return wantsArrays ? nullptr : this;
     }
-    if (category == ZYN_CHART_SURFACE_3D)
-        type = ZYN_CHART_TYPE_SIMPLE;
+    type = category == ZYN_CHART_SURFACE_3D ? ZYN_CHART_TYPE_SIMPLE : ZynChartType(GetPossibleType(category, type));
     if (IsStackedType(type))
         MakePointObjects();
     const int previous = m_chartCategory;
