@@ -160,8 +160,10 @@ void ScreenDesktop::RaiseWindow(WindowId id)
 void ScreenDesktop::RaisePopups(ScreenWindow& owner)
 {
     for (auto& [other, owned] : m_windows)
-        if (owned->transientParent() == &owner && owned->isVisible() && !owned->IsManaged())
+        if (owned->transientParent() == &owner && owned->isVisible() && !owned->IsManaged()) {
             owned->raise();
+            RaisePopups(*owned); // as the question on the dark glass over a frame
+        }
 }
 
 void ScreenDesktop::ActivateWindow(WindowId id)

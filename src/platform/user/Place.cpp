@@ -624,9 +624,12 @@ void Hide(HWND handle)
     WindowHides(handle);
 }
 
+// With what they own in turn: a question over a dialog goes first and comes last.
 void MinimizeOwned(HWND owner, bool minimizes)
 {
     for (HWND owned : OwnedWindows(owner)) {
+        if (minimizes)
+            MinimizeOwned(owned, true);
         Window* window = WindowOf(owned);
         if (!window)
             continue;
@@ -637,6 +640,8 @@ void MinimizeOwned(HWND owner, bool minimizes)
             window->wasVisible = false;
             SendMessageW(owned, WM_SHOWWINDOW, TRUE, SW_PARENTOPENING);
         }
+        if (!minimizes)
+            MinimizeOwned(owned, false);
     }
 }
 

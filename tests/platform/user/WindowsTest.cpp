@@ -310,16 +310,20 @@ TEST(WindowsTest, DialogsComeBackWithTheirFrame)
 {
     TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 400, 300});
     TestWindow dialog(WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_VISIBLE, {120, 140, 320, 240}, frame);
+    TestWindow question(WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_VISIBLE, {140, 160, 300, 220}, dialog);
     test::Settle();
     auto& desktop = platform::host::Memory();
     for (const auto& each : std::vector(desktop.Windows())) // which minimizes the dialog as well
         desktop.MinimizeFromOutside(each.id);
     test::Settle();
     EXPECT_FALSE(IsWindowVisible(dialog));
+    EXPECT_FALSE(IsWindowVisible(question));
     ShowWindow(frame, SW_RESTORE);
     test::Settle();
-    EXPECT_TRUE(IsWindowVisible(dialog));
-    EXPECT_FALSE(IsIconic(dialog));
+    for (HWND each : {HWND(dialog), HWND(question)}) {
+        EXPECT_TRUE(IsWindowVisible(each));
+        EXPECT_FALSE(IsIconic(each));
+    }
 }
 
 TEST(WindowsTest, AWindowMovesBetweenFrames)
