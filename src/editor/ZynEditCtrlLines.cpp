@@ -359,7 +359,7 @@ BOOL CZynEditCtrl::CompareStrings(const char16_t* first, const char16_t* second,
     if (matchCase)
         return std::equal(first, first + length, second);
     return std::equal(first, first + length, second, [](char16_t chFirst, char16_t chSecond) {
-        return chFirst == chSecond || towlower(wint_t(chFirst)) == towlower(wint_t(chSecond));
+        return chFirst == chSecond || towlower(chFirst) == towlower(chSecond);
     });
 }
 
@@ -372,9 +372,7 @@ int CZynEditCtrl::FindString(const CZynEditText& text, const CString& find, int 
         return -1;
     const LPCTSTR findText = find;
     const char16_t chFirst = findText[0];
-    const char16_t chOther = matchCase                                      ? chFirst
-                             : towlower(wint_t(chFirst)) == wint_t(chFirst) ? char16_t(towupper(wint_t(chFirst)))
-                                                                            : char16_t(towlower(wint_t(chFirst)));
+    const char16_t chOther = matchCase ? chFirst : towlower(chFirst) == chFirst ? towupper(chFirst) : towlower(chFirst);
     const auto isDelimiter = [&](int offset) { return delimiters.Find(text[offset]) >= 0; };
     const int last =
         forward ? (stop == -1 ? length - findLength : std::min(stop, length - findLength)) : std::max(stop, 0);

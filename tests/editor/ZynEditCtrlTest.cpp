@@ -449,6 +449,14 @@ TEST_F(ZynEditCtrlTest, ALongLineStaysOneWhateverIsDoneToIt)
     }
 }
 
+TEST_F(ZynEditCtrlTest, WordsAreFoundWithEitherCase)
+{
+    edit.SetWindowText(u"\u00dcber \u00fcber UBER");
+    for (const LPCTSTR word : {u"\u00fcber", u"\u00dcBER"})
+        EXPECT_EQ(edit.ReplaceAll(word, word, TRUE, FALSE, TRUE), 2);
+    EXPECT_EQ(edit.ReplaceAll(u"\u00fcber", u"", TRUE, TRUE, TRUE), 0); // they are capitals now
+}
+
 TEST_F(ZynEditCtrlTest, WordsAreWholeWhereALongLineIsBroken)
 {
     const auto text = [](const std::u16string& word) {
