@@ -266,7 +266,9 @@ void CZynChartVisualObject::RecalcLayout(CZynGraphicsManager* manager)
         axis->labelsForcedLow = FALSE;
     if (m_bShowDataTable && IsDataTableAvailable() &&
         CalcDataTableSize(manager, m_dblTableHeaderWidth, tableHeight, m_dblTableRowHeight, m_dblTableKeyWidth) &&
-        tableHeight * 3 < content.Height() * 2) { // else nothing would be left of the plot
+        tableHeight * 3 < content.Height() * 2 && // else nothing would be left of the plot
+        content.Height() - m_rectTitle.Height() - (IsLegendHorizontal() ? legend.cy : 0) - tableHeight >
+            3 * m_dblTableRowHeight) {
         m_rectDataTable = {content.left, content.right, content.bottom - tableHeight, content.bottom};
         if (CZynChartAxis* axis = GetChartAxis(ZynAxisX))
             axis->labelsForcedLow = TRUE;

@@ -94,7 +94,7 @@ CZynRect CZynChartAxis::CalcLabelRect3D(const CZynPoint& anchor, const CZynSize&
 void CZynChartAxis::OnDrawAxisName3D(CZynGraphicsManager* manager)
 {
     const CZynChartDiagram3D* diagram = IsChart3D() ? ownerChart->GetDiagram3D() : nullptr;
-    if (!diagram || !IsAxisVisible() || thumbnailMode || !titleShown || titleText.IsEmpty())
+    if (!diagram || !IsAxisVisible() || thumbnailMode || !titleShown || titleText.IsEmpty() || titleRect.IsRectEmpty())
         return;
     const CZynPoint run = lineEnd - lineStart, middle = (lineStart + lineEnd) / 2;
     const double angle = std::atan2(run.y, run.x), turn = diagram->GetTurn();

@@ -317,6 +317,8 @@ void CZynChartAxis::CalcTitleRect(CZynGraphicsManager* manager, CZynRect& area, 
 
     const double gap = titleGap * GetScaleAcross();
     if (IsChart3D()) {
+        if (IsVertical() && size.cy > area.Height())
+            return;
         if (IsVertical()) {
             const double room = size.cx + labelGap * GetScaleAcross() + gap;
             area.left += room;
