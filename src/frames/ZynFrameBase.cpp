@@ -506,6 +506,10 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
         m_Support.UpdateShadowActive(TRUE);
     if (FromHandlePermanent(frame) == this)
         m_Support.FocusBackstageView();
+    if (FromHandlePermanent(frame) != this)
+        return;
+    if (CZynLightBoxDialog* box = CZynLightBoxDialog::GetActiveLightBox(this); box && box->IsWindowVisible())
+        box->SetFocus(); // nothing else in the frame takes keys now
 }
 
 template <class Frame>

@@ -1,7 +1,9 @@
 #include "dialogs/ZynLightBoxDialog.h"
 
 #include "dialogs/ZynMessageLightBox.h"
+#include "frames/ZynFrameWnd.h"
 #include "support/Program.h"
+#include "support/TestWindow.h"
 
 using namespace test;
 
@@ -127,6 +129,30 @@ TEST_F(ZynLightBoxDialogTest, AModelessQuestionGoesWithItsAnswer)
     EXPECT_FALSE(::IsWindow(window));
     EXPECT_FALSE(CZynLightBoxDialog::GetActiveLightBox(frame));
     EXPECT_TRUE(child.IsWindowEnabled());
+}
+
+TEST_F(ZynLightBoxDialogTest, WhoComesBackToTheFrameCanAnswerWithTheKeyboard)
+{
+    auto* own = new CZynFrameWnd;
+    own->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(100, 100, 900, 700));
+    app.m_pMainWnd = own;
+    own->SetActiveWindow();
+    CZynLightBoxDialog::LIGHTBOXPARAMS look;
+    look.nOpenAnimation = look.nCloseAnimation = CZynLightBoxDialog::NoAnimation;
+    auto* box = new CZynMessageLightBox(Question(), &look);
+    ASSERT_TRUE(box->CreateLightBox());
+    const HWND window = box->m_hWnd;
+    TestWindow other(WS_OVERLAPPEDWINDOW | WS_VISIBLE);
+    ::SetForegroundWindow(other);
+    Settle();
+    own->SetForegroundWindow();
+    Settle();
+    Key(VK_ESCAPE);
+    Settle();
+    EXPECT_FALSE(::IsWindow(window));
+    EXPECT_EQ(::GetActiveWindow(), own->m_hWnd);
+    own->DestroyWindow();
+    app.m_pMainWnd = nullptr;
 }
 
 TEST_F(ZynLightBoxDialogTest, WithoutAFrameItIsCancelled)
