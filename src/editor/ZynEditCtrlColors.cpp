@@ -315,11 +315,12 @@ BOOL CZynEditCtrl::IsInsideMultiLineBlock(int offset, CZynFoundColorBlock& found
             }
             std::vector<CZynFoundColorBlock> blocks;
             FindColorBlocks(line.m_nStart, line.m_nEnd, blocks);
-            if (blocks.empty() || blocks.back().m_nEnd < line.m_nEnd ||
-                !MatchesAt(*this, blocks.back().m_nStart, block, block.m_strStart))
+            while (!blocks.empty() && blocks.back().m_nStart >= offset)
+                blocks.pop_back();
+            if (blocks.empty() || !MatchesAt(*this, blocks.back().m_nStart, block, block.m_strStart))
                 return -1;
             start = blocks.back().m_nStart;
-            const int end = line.m_nEnd - endLength;
+            const int end = blocks.back().m_nEnd - endLength;
             return end >= start + block.m_strStart.GetLength() && ends(end) ? -1 : start;
         };
         // The nearest line with a delimiter decides, unless what it does depends on those above: "/*/" ends a block or
@@ -336,7 +337,9 @@ BOOL CZynEditCtrl::IsInsideMultiLineBlock(int offset, CZynFoundColorBlock& found
             if (!ends(n) && !MatchesAt(*this, n, block, block.m_strStart))
                 continue;
             const int delimiter = n;
-            const CZynEditRange line{GetLineStart(n), std::min(GetLineEnd(n), offset)};
+            // A delimiter that the offset is in has begun the block.
+            const int end = std::min(GetLineEnd(n), offset + block.m_strStart.GetLength() - 1);
+            const CZynEditRange line{GetLineStart(n), end};
             n = line.m_nStart;
             start = pass(line, -1);
             const int inside = pass(line, n);

@@ -123,7 +123,7 @@ TEST_F(ZynEditCtrlLookTest, WordsAndBlocksHaveTheirColours)
     }
 }
 
-TEST_F(ZynEditCtrlLookTest, LinesKnowTheCommentThatTheyAreInWhateverIsEdited)
+TEST_F(ZynEditCtrlLookTest, CommentsAreKnownFromAnyPlaceWhateverIsEdited)
 {
     const LPCTSTR parts[] = {u"/",  u"*",         u"/*",   u"*/",     u"\n", u"a ",
                              u"//", u"some text", u"\"/*", u"\n*/\n", u"\"", u"\nlonger line of text\n"};
@@ -137,12 +137,15 @@ TEST_F(ZynEditCtrlLookTest, LinesKnowTheCommentThatTheyAreInWhateverIsEdited)
             edit.DeleteText(offset, offset + below(12));
         std::vector<CZynFoundColorBlock> blocks; // from the text's start on
         edit.FindColorBlocks(0, edit.GetLength(), blocks);
-        const int line = edit.GetLineStart(below(edit.GetLength() + 1));
+        const int place = below(edit.GetLength() + 1);
         CZynFoundColorBlock found;
-        EXPECT_EQ(edit.IsInsideMultiLineBlock(line, found),
-                  std::ranges::any_of(
-                      blocks, [line](const auto& block) { return block.m_nStart < line && block.m_nEnd > line; }))
-            << CStringA(edit.GetRange(0, line)).GetString();
+        EXPECT_EQ(edit.IsInsideMultiLineBlock(place, found),
+                  std::ranges::any_of(blocks,
+                                      [&](const auto& block) {
+                                          return block.m_nStart < place && block.m_nEnd > place &&
+                                                 edit.GetRange(block.m_nStart, block.m_nStart + 2) == u"/*";
+                                      }))
+            << CStringA(edit.GetRange(0, place)).GetString();
     }
 }
 
