@@ -68,7 +68,7 @@ void AddEdge(std::vector<Edge>& edges, FixPoint from, FixPoint to, const RECT& l
 // How many pixels a row of an ellipse lacks on each side.
 int Inset(int row, int width, int height)
 {
-    double above = double(2 * row + 1 - height) / height;
+    double above = (2.0 * row + 1 - height) / height;
     double half = width * std::sqrt(std::max(0.0, 1 - above * above));
     return std::max(0, int(std::ceil((width - 1 - half) / 2 - 1e-9)));
 }
@@ -187,13 +187,16 @@ Region RoundRectRegion(const RECT& box, int width, int height)
         return Region(box);
     Region region;
     int rounded = height / 2;
-    for (int row = 0; row < rounded; ++row) {
+    // Rows that lie beyond every surface would only take their time.
+    constexpr std::int64_t Reach = 1 << 17;
+    auto toRow = [&](std::int64_t row) { return int(std::clamp<std::int64_t>(row, 0, rounded)); };
+    for (int row = toRow(-Reach - box.top), end = toRow(Reach - box.top); row < end; ++row) {
         int inset = Inset(row, width, height);
         AppendRow(region, box.top + row, box.left + inset, box.right - inset);
     }
     RECT middle{box.left, box.top + rounded, box.right, box.bottom - rounded};
     region.Append(middle.top, middle.bottom, {&middle, 1});
-    for (int row = rounded - 1; row >= 0; --row) {
+    for (int row = toRow(box.bottom + Reach) - 1, end = toRow(box.bottom - Reach); row >= end; --row) {
         int inset = Inset(row, width, height);
         AppendRow(region, box.bottom - 1 - row, box.left + inset, box.right - inset);
     }

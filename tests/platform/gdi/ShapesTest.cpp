@@ -175,6 +175,10 @@ TEST(ShapesTest, DrawWithinTheClipOnly)
     EXPECT_EQ(canvas.Text(), "#####/##.##/RR.RR/");
     EXPECT_EQ(SetPixel(canvas.dc, 2, 2, Red), CLR_INVALID);
     EXPECT_EQ(GetPixel(canvas.dc, 1, 1), White);
+    SelectObject(canvas.dc, GetStockObject(NULL_PEN));
+    SelectObject(canvas.dc, GetStockObject(WHITE_BRUSH));
+    Ellipse(canvas.dc, -900000000, -900000000, 900000000, 900000000);
+    EXPECT_EQ(canvas.Text(), "#####/##.##/##.##/");
 
     // The last rows of a clip can be one rectangle, though the clip as a whole isn't.
     Canvas corner(4, 3);
