@@ -797,6 +797,7 @@ protected:
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnEnable(BOOL enable);
     afx_msg void OnKillFocus(CWnd* newWnd);
     afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
     afx_msg void OnLButtonDown(UINT flags, CPoint point);

@@ -105,6 +105,12 @@ void CZynEditCtrl::OnSetFocus(CWnd* oldWnd)
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME); // the border shows the focus
 }
 
+void CZynEditCtrl::OnEnable(BOOL enable)
+{
+    CWnd::OnEnable(enable);
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME); // so does it that nothing can be typed
+}
+
 void CZynEditCtrl::OnKillFocus(CWnd* newWnd)
 {
     CWnd::OnKillFocus(newWnd);

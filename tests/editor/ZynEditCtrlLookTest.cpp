@@ -393,7 +393,7 @@ TEST_F(ZynEditCtrlLookTest, WhatIsSavedSelectedOrScrolledIsSeenAtOnce)
     }
 }
 
-TEST_F(ZynEditCtrlLookTest, TheBorderShowsTheFocus)
+TEST_F(ZynEditCtrlLookTest, TheBorderShowsTheFocusAndWhetherItIsEnabled)
 {
     CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
     CZynEditCtrl bordered;
@@ -404,6 +404,11 @@ TEST_F(ZynEditCtrlLookTest, TheBorderShowsTheFocus)
     edit.SetFocus();
     Settle();
     EXPECT_NE(TakeWindow(bordered).At(0, 9), focused);
+    bordered.EnableWindow(FALSE);
+    Settle();
+    const Picture disabled = TakeWindow(bordered);
+    bordered.RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME | RDW_UPDATENOW);
+    EXPECT_EQ(Differences(TakeWindow(bordered), disabled), 0);
     bordered.DestroyWindow();
     CZynVisualManager::SetManagerClass(nullptr);
 }
