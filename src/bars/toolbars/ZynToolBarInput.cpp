@@ -279,9 +279,6 @@ void CZynToolBar::OnMouseMove(UINT flags, CPoint point)
         if (isOver != m_bOverGripper) {
             m_bOverGripper = isOver;
             RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME);
-            if (isOver)
-                TrackLeave();
-            return;
         }
     }
 
