@@ -231,7 +231,11 @@ struct CZynDockingControlBar::SlideAxis {
 CZynDockingControlBar::SlideAxis CZynDockingControlBar::GetSlideAxis() const
 {
     const DWORD alignment = GetCurrentAlignment();
-    return {(alignment & CBRS_ORIENT_VERT) != 0, (alignment & (CBRS_ALIGN_RIGHT | CBRS_ALIGN_BOTTOM)) != 0};
+    if (!(alignment & CBRS_ORIENT_VERT))
+        return {FALSE, (alignment & CBRS_ALIGN_BOTTOM) != 0};
+    // Where the frame is mirrored, its numbers grow to the left.
+    const bool isRight = (alignment & CBRS_ALIGN_RIGHT) != 0;
+    return {TRUE, isRight != bool(CZynCommonTools::IsWindowRTL(GetDockSiteFrameWnd()))};
 }
 
 static CRect RectIn(const CWnd* window, CWnd* reference)

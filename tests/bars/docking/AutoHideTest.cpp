@@ -71,6 +71,33 @@ TEST(AutoHideTest, AClickBringsAPaneThatTakesText)
     frame->DestroyWindow();
 }
 
+TEST(AutoHideTest, PaneHidesBehindItsEdgeInMirroredFrames)
+{
+    auto* frame = new DockFrame;
+    frame->ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+    CZynDockingControlBar* pane = frame->AddPane(u"Tools", 101, CBRS_ALIGN_RIGHT);
+    pane->ToggleAutoHide();
+    Move(nullptr, 1500, 900);
+    Pass(3000);
+    Move(pane->GetAutoHideToolBar()->m_hWnd, 5, 20);
+    Pass(1500);
+    CRect strip, out, now;
+    pane->GetAutoHideToolBar()->GetWindowRect(strip);
+    pane->GetWindowRect(out);
+    Move(nullptr, 1500, 900);
+    int steps = 0;
+    for (int i = 0; i < 300; i++) {
+        Pass(10);
+        pane->GetWindowRect(now);
+        if (!pane->IsWindowVisible() || now == out)
+            continue;
+        steps++;
+        EXPECT_LT(std::abs(now.CenterPoint().x - strip.left), std::abs(out.CenterPoint().x - strip.left));
+    }
+    EXPECT_GT(steps, 0);
+    frame->DestroyWindow();
+}
+
 // A frame as programs have it: it lets panes dock, and says nothing about hiding them.
 struct AutoHideTestAmongBars : Program {
     AutoHideTestAmongBars() : frame(new CZynFrameWnd)
