@@ -23,6 +23,7 @@ ON_WM_LBUTTONUP()
 ON_WM_MOUSEMOVE()
 ON_WM_CANCELMODE()
 ON_WM_DESTROY()
+ON_WM_WINDOWPOSCHANGED()
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynSlider::OnDpiChangedAfterParent)
 END_MESSAGE_MAP()
 
@@ -406,6 +407,14 @@ BOOL CZynSlider::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 }
 
 // --- The window
+
+void CZynSlider::OnWindowPosChanged(WINDOWPOS* lpwndpos)
+{
+    CZynBaseControlBar::OnWindowPosChanged(lpwndpos);
+    constexpr UINT Stays = SWP_NOMOVE | SWP_NOSIZE;
+    if ((lpwndpos->flags & Stays) != Stays)
+        Invalidate(); // it shows a piece of the frame's ground
+}
 
 void CZynSlider::DoPaint(CDC* paintDC)
 {

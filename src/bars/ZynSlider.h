@@ -83,6 +83,7 @@ protected:
     afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnCancelMode();
     afx_msg void OnDestroy();
+    afx_msg void OnWindowPosChanged(WINDOWPOS* lpwndpos);
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM, LPARAM);
     DECLARE_MESSAGE_MAP()
 

@@ -435,9 +435,9 @@ void CZynToolbarMenuButton::RedrawWithShadow()
     if (!AfxGetSafeHwnd(m_pWndParent))
         return;
     CRect rect = m_rect;
-    const int depth = Theme().m_nMenuShadowDepth;
+    const int depth = std::max(Theme().m_nMenuShadowDepth, 1);
     rect.InflateRect(depth, depth);
-    m_pWndParent->RedrawWindow(rect, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
+    m_pWndParent->RedrawWindow(rect, nullptr, RDW_INVALIDATE | RDW_UPDATENOW | RDW_FRAME); // it may lie on the border
 }
 
 BOOL CZynToolbarMenuButton::OnClickUp()

@@ -417,6 +417,26 @@ TEST_F(ZynToolBarTest, ControlsLieDownWithTheirBarAndKeepTheirNamesWithoutRoom)
     menu->SendMessage(WM_CLOSE);
 }
 
+TEST_F(ZynToolBarTest, TheCustomizeButtonGoesOutWithItsMenu)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(5));
+    CZynToolBar bar;
+    Dock(bar);
+    bar.EnableCustomizeButton(TRUE, 900, u"Customize...");
+    frame.RecalcLayout();
+    Settle();
+    const Picture before = TakeWindow(bar);
+    const CPoint button = bar.m_pCustomizeButton->GetRect().CenterPoint();
+    Click(bar, button.x, button.y);
+    ASSERT_TRUE(CZynPopupMenu::GetActiveMenu());
+    Key(VK_ESCAPE);
+    Key(VK_ESCAPE);
+    Move(frame, 300, 300);
+    Settle();
+    EXPECT_EQ(Differences(before, TakeWindow(bar)), 0);
+    CZynVisualManager::SetManagerClass(nullptr);
+}
+
 TEST_F(ZynToolBarTest, TheUsersButtonsComeBackAndFollowTheResource)
 {
     CZynWorkspace workspace(TRUE);
