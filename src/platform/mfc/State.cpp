@@ -1,5 +1,7 @@
 #include "platform/mfc/State.h"
 
+#include <algorithm>
+
 _AFX_THREAD_STATE* AfxGetThreadState()
 {
     // Static objects may still let go of their handles after the thread's own data are gone, so the state is made
@@ -29,7 +31,25 @@ AFX_MODULE_STATE* AfxGetModuleState()
 namespace platform
 {
 
-Handler::Handler() : m_outer(AfxGetThreadState()->m_pHandler), m_number(++AfxGetThreadState()->m_nHandlers)
+namespace
+{
+
+HWND OwnerOf(HWND window)
+{
+    HWND parent = ::GetParent(window);
+    return parent ? parent : ::GetWindow(window, GW_OWNER);
+}
+
+bool IsIn(HWND window, HWND outer)
+{
+    while (window && window != outer)
+        window = OwnerOf(window);
+    return window;
+}
+
+}
+
+Handler::Handler(HWND window) : m_outer(AfxGetThreadState()->m_pHandler), m_window(window)
 {
     AfxGetThreadState()->m_pHandler = this;
 }
@@ -37,19 +57,42 @@ Handler::Handler() : m_outer(AfxGetThreadState()->m_pHandler), m_number(++AfxGet
 Handler::~Handler()
 {
     AfxGetThreadState()->m_pHandler = m_outer;
-    for (CWnd* window : m_ended)
-        delete window;
+    for (const auto& [window, isDeleted] : m_endings)
+        if (isDeleted)
+            delete window;
+}
+
+bool Handler::IsOf(HWND window) const
+{
+    return IsIn(m_window, window) ||
+           std::any_of(m_owners.begin(), m_owners.end(), [=](HWND owner) { return IsIn(owner, window); });
+}
+
+void Handler::BeforeEnd(CWnd* window)
+{
+    Handler* outermost = nullptr;
+    for (Handler* handler = AfxGetThreadState()->m_pHandler; handler; handler = handler->m_outer)
+        if (handler->IsOf(window->m_hWnd)) {
+            handler->m_owners.push_back(OwnerOf(window->m_hWnd));
+            outermost = handler;
+        }
+    if (outermost)
+        outermost->m_endings.push_back({window, false});
 }
 
 bool Handler::DeleteLater(CWnd* window)
 {
-    Handler* outermost = nullptr;
-    for (Handler* handler = AfxGetThreadState()->m_pHandler; handler; handler = handler->m_outer)
-        if (handler->m_number >= window->m_nFirstHandler)
-            outermost = handler;
-    if (outermost)
-        outermost->m_ended.push_back(window);
-    return outermost;
+    for (Handler* handler = AfxGetThreadState()->m_pHandler; handler; handler = handler->m_outer) {
+        auto& endings = handler->m_endings;
+        const auto found =
+            std::find_if(endings.begin(), endings.end(), [=](auto& each) { return each.window == window; });
+        if (found == endings.end())
+            continue;
+        endings.erase(found);
+        endings.push_back({window, true}); // in the order in which they would be deleted
+        return true;
+    }
+    return false;
 }
 
 }

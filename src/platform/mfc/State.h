@@ -61,17 +61,26 @@ private:
 class Handler
 {
 public:
-    Handler();
+    explicit Handler(HWND window);
     ~Handler();
     Handler(const Handler&) = delete;
 
-    // Once the outermost handler has returned that began in the window object's life; false: there is none.
+    // Before a window goes, and those in it.
+    static void BeforeEnd(CWnd* window);
+    // Once the handlers of the object whose window goes, and of those in it, have returned; false: none is at work.
     static bool DeleteLater(CWnd* window);
 
 private:
+    struct Ending {
+        CWnd* window;
+        bool isDeleted;
+    };
+    bool IsOf(HWND window) const;
+
     Handler* m_outer;
-    ULONG_PTR m_number;
-    std::vector<CWnd*> m_ended;
+    HWND m_window;
+    std::vector<HWND> m_owners; // of what has gone meanwhile
+    std::vector<Ending> m_endings;
 };
 
 }
@@ -80,7 +89,6 @@ struct _AFX_THREAD_STATE {
     CWnd* m_pWndInit = nullptr;              // the object whose window is just being made; null while one is subclassed
     MSG m_lastSentMsg{};                     // the message being handled, without time and position
     platform::Handler* m_pHandler = nullptr; // the innermost one at work
-    ULONG_PTR m_nHandlers = 0;               // how many there were
     CWnd* m_pWndEnding = nullptr;            // whose window has just gone
     HWND m_hLockoutNotifyWindow = nullptr;   // its controls' notifications are ignored: UpdateData writes them
     CFrameWnd* m_pRoutingFrame = nullptr;    // the frame through which a command is just going

@@ -55,7 +55,7 @@ BOOL PumpMessage()
 
 BOOL PreTranslateMessage(MSG* message)
 {
-    const Handler handler;
+    const Handler handler(message->hwnd);
     CWnd* main = AfxGetMainWnd();
     HWND mainWindow = AfxGetSafeHwnd(main);
     if (CWnd::WalkPreTranslateTree(mainWindow, message))

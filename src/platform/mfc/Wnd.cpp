@@ -10,9 +10,9 @@ const CWnd CWnd::wndBottom(HWND_BOTTOM);
 const CWnd CWnd::wndTopMost(HWND_TOPMOST);
 const CWnd CWnd::wndNoTopMost(HWND_NOTOPMOST);
 
-CWnd::CWnd() : CWnd(nullptr) {}
+CWnd::CWnd() = default;
 
-CWnd::CWnd(HWND window) : m_hWnd(window), m_nFirstHandler(AfxGetThreadState()->m_nHandlers + 1) {}
+CWnd::CWnd(HWND window) : m_hWnd(window) {}
 
 CWnd::~CWnd()
 {

@@ -96,8 +96,8 @@ class CWnd : public CCmdTarget
 public:
     CWnd();
     ~CWnd() override;
-    // An object that is deleted as its window goes, mostly by itself, stays until the handlers have returned that may
-    // be its own or its members': a button's click closes the dialog that the button belongs to.
+    // An object that is deleted as its window goes, mostly by itself, stays until its own handlers have returned, and
+    // those of the windows in it: a button's click closes the dialog that the button belongs to.
     static void operator delete(CWnd* window, std::destroying_delete_t);
     static void* operator new(size_t size);
     static void operator delete(void* memory); // of an object whose constructor has thrown
@@ -115,7 +115,6 @@ public:
     UINT m_nFlags = 0;
     WNDPROC m_pfnSuper = nullptr;
     int m_nModalResult = 0;
-    const ULONG_PTR m_nFirstHandler; // that may be one of its own
 
     // --- Handles and objects
     operator HWND() const { return m_hWnd; }

@@ -54,7 +54,7 @@ class CurrentMessage
 {
 public:
     CurrentMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
-        : m_state(*AfxGetThreadState()), m_outer(m_state.m_lastSentMsg)
+        : m_handler(window), m_state(*AfxGetThreadState()), m_outer(m_state.m_lastSentMsg)
     {
         m_state.m_lastSentMsg = {};
         m_state.m_lastSentMsg.hwnd = window;
@@ -83,6 +83,8 @@ LRESULT ReportException(CException& exception)
 LRESULT AfxCallWndProc(CWnd* window, HWND handle, UINT msg, WPARAM wParam, LPARAM lParam)
 {
     CurrentMessage current(handle, msg, wParam, lParam);
+    if (msg == WM_DESTROY)
+        platform::Handler::BeforeEnd(window);
     try {
         return window->WindowProc(msg, wParam, lParam);
     } catch (CException* exception) {
@@ -490,7 +492,7 @@ BOOL CWnd::PreTranslateInput(LPMSG msg)
 
 BOOL CWnd::WalkPreTranslateTree(HWND wndStop, MSG* msg)
 {
-    const platform::Handler handler;
+    const platform::Handler handler(msg->hwnd);
     for (HWND window = msg->hwnd; window; window = ::GetParent(window)) {
         CWnd* object = FromHandlePermanent(window);
         if (object && object->PreTranslateMessage(msg))

@@ -193,6 +193,18 @@ TEST_F(WndTest, AnObjectStaysUntilTheHandlersOfItsMembersHaveReturned)
     ASSERT_TRUE(dialog->button.Create(nullptr, u"", WS_CHILD, CRect(0, 0, 20, 20), dialog, 1));
     dialog->button.SendMessage(WM_COMMAND, 100);
     EXPECT_EQ(TakeLog(), (Lines{"the button goes on", "deleted"}));
+
+    // Handlers of others don't keep it.
+    dialog = new Dialog;
+    ASSERT_TRUE(dialog->CreateEx(0, nullptr, u"", WS_POPUP, CRect(0, 0, 50, 50), nullptr, 0));
+    test::TestWindow other;
+    other.on[WM_APP] = [&](HWND, WPARAM, LPARAM) -> LRESULT {
+        dialog->DestroyWindow();
+        Log().push_back("the other goes on");
+        return 0;
+    };
+    ::SendMessageW(other, WM_APP, 0, 0);
+    EXPECT_EQ(TakeLog(), (Lines{"deleted", "the other goes on"}));
 }
 
 TEST_F(WndTest, NobodyGoesOnWithAWindowThatItsHandlerEnded)
