@@ -251,6 +251,8 @@ BOOL CZynFrameShadow::Reposition()
         ShowSideWindows(FALSE);
         return TRUE;
     }
+    CWnd* owner = m_pOwner;
+    const CZynWindowGuard guard(owner);                            // it takes its shadow along
     const BOOL isActive = ::GetActiveWindow() == m_pOwner->m_hWnd; // with a calendar open it only looks so
     BOOL appeared = FALSE;
     HDWP batch = ::BeginDeferWindowPos(4);
@@ -262,12 +264,15 @@ BOOL CZynFrameShadow::Reposition()
     }
     if (batch)
         ::EndDeferWindowPos(batch);
+    if (!guard.IsAlive())
+        return FALSE;
     // A window that has to give up the activation at once, to an entry that was refused, doesn't fight for it.
-    if (appeared && isActive && !m_bActivating && AfxGetSafeHwnd(m_pOwner) && ActivatesItself(m_pOwner)) {
-        const CZynValueScope activating(m_bActivating, TRUE);
-        m_pOwner->BringWindowToTop();
-        m_pOwner->SetForegroundWindow();
-        m_pOwner->SetActiveWindow();
+    if (appeared && isActive && !m_bActivating && ActivatesItself(owner)) {
+        const CZynWindowValueScope activating(owner, m_bActivating, TRUE);
+        owner->BringWindowToTop();
+        owner->SetForegroundWindow();
+        if (guard.IsAlive())
+            owner->SetActiveWindow();
     }
     return TRUE;
 }
