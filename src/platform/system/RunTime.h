@@ -8,6 +8,11 @@
 
 #include "platform/system/Time.h"
 
+namespace std
+{
+namespace platform = ::platform; // for std::rand() and its like
+}
+
 #undef CLOCKS_PER_SEC
 #define CLOCKS_PER_SEC 1000
 #define clock() platform::ClockMilliseconds()
