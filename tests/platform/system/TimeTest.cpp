@@ -78,7 +78,7 @@ TEST(TimeTest, SmallRandomNumbers)
 {
     srand(1);
     EXPECT_EQ(rand(), 41);
-    EXPECT_EQ(rand(), 18467);
+    EXPECT_EQ(std::rand(), 18467);
     for (int i = 0; i < 1000; ++i)
         ASSERT_LE(rand(), RAND_MAX);
 }
