@@ -351,10 +351,16 @@ void HostStateChanged(HWND handle, host::ShowState state)
     Window* window = WindowOf(handle);
     if (window->top->shown == state || state == host::ShowState::Hidden || state == host::ShowState::NoActivate)
         return;
-    // The desktop takes dialogs along with their frame, and so do we.
-    const HWND owner = window->top->owner;
-    if (state == host::ShowState::Minimized && owner && (IsIconic(owner) || !(window->style & WS_MINIMIZEBOX)))
-        return;
+    // The desktop takes dialogs along with their frame, and so do we. Whoever minimizes the dialog means both.
+    if (state == host::ShowState::Minimized && window->top->owner) {
+        const HWND frame = GetAncestor(handle, GA_ROOTOWNER);
+        if (IsIconic(frame))
+            return;
+        if (!(window->style & WS_MINIMIZEBOX) && IsWindowVisible(frame)) {
+            ShowWindow(frame, SW_MINIMIZE);
+            return;
+        }
+    }
     // The user has asked the desktop for the whole screen, or has had enough of it. Only the size changes.
     const DWORD maximized = window->style & WS_MAXIMIZE;
     const bool leaves = std::exchange(window->top->fullScreen, std::nullopt) == maximized &&
