@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <utility>
 
 #include "controls/BoldFont.h"
 #include "controls/ZynToolTipCtrl.h"
@@ -250,7 +251,7 @@ void CZynListBox::Initialize()
     if (m_bMultiColumn)
         m_bHotHighlight = FALSE;
     if (HasFixedHeightStrings())
-        SetItemHeight(-1, UINT(CalcItemHeight()));
+        SetItemHeight(-1, UINT(m_nItemHeight = CalcItemHeight()));
 }
 
 void CZynListBox::OnDestroy()
@@ -282,7 +283,7 @@ void CZynListBox::ApplyFont(HFONT font)
     if (m_bDefaultTabStops)
         m_arTabStops.clear();
     if (HasFixedHeightStrings())
-        SetItemHeight(-1, UINT(CalcItemHeight()));
+        SetItemHeight(-1, UINT(m_nItemHeight = CalcItemHeight()));
 }
 
 int CZynListBox::GetTextHeight()
@@ -341,10 +342,7 @@ int CZynListBox::CalcItemHeight()
     else
         height = std::max(height, text + margin + (HasFixedHeightStrings() ? 0 : Scale(2, this)));
 
-    height += 2 * m_nExtraMargin + (m_bVisualManagerStyle ? manager->GetListBoxItemExtraHeight(this) : 0);
-    if (!m_bAddingCaption)
-        m_nItemHeight = height;
-    return height;
+    return height + 2 * m_nExtraMargin + (m_bVisualManagerStyle ? manager->GetListBoxItemExtraHeight(this) : 0);
 }
 
 void CZynListBox::MeasureItem(LPMEASUREITEMSTRUCT measure)
@@ -386,6 +384,8 @@ BOOL CZynListBox::SetImageList(HIMAGELIST imageList, int margin)
     m_DisabledImages.ConvertToGrayScale();
     if (m_hWnd && HasFixedHeightStrings() && GetItemHeight(0) < cy + 2 * margin)
         SetItemHeight(-1, UINT(cy + 2 * margin));
+    if (m_hWnd)
+        m_nItemHeight = CalcItemHeight();
     return TRUE;
 }
 
@@ -762,7 +762,7 @@ void CZynListBox::OnLookChanged(LookChange change)
         UpdateToolTips();
     if (change != ThemeChanged || !m_bVisualManagerStyle)
         return;
-    const int before = m_nItemHeight, growth = CalcItemHeight() - before;
+    const int before = std::exchange(m_nItemHeight, CalcItemHeight()), growth = m_nItemHeight - before;
     if (growth != 0 && HasFixedHeightStrings())
         SetItemHeight(-1, UINT(GetItemHeight(0) + growth));
     else if (growth != 0 && HasVariableHeightStrings())

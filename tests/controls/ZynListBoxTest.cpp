@@ -192,6 +192,20 @@ TEST_F(ZynListBoxTest, ItemsAreAsHighAsTheThemeWantsThem)
     boxes.SendMessage(ZYLM_CHANGEVISUALMANAGER);
     EXPECT_EQ(boxes.GetItemHeight(0), boxes.CalcItemHeight());
     boxes.DestroyWindow();
+
+    class HighList : public CZynListBox
+    {
+        int CalcItemHeight() override { return CZynListBox::CalcItemHeight() + 10; }
+    } high;
+    Make(high, LBS_OWNERDRAWFIXED | LBS_HASSTRINGS);
+    CImageList images;
+    images.Create(32, 32, ILC_COLOR32, 0, 1);
+    high.SetImageList(images);
+    const int before = high.GetItemHeight(0);
+    high.SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    high.SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    EXPECT_EQ(high.GetItemHeight(0), before);
+    high.DestroyWindow();
 }
 
 }
