@@ -238,6 +238,8 @@ void CZynDialogSupport::FollowTheme()
 
 void CZynDialogSupport::SetThemedLook(BOOL themed, BOOL themedCaption, const CList<int, int>* excludedIds)
 {
+    if (themed != m_bThemedLook && themed != AreDialogsThemed())
+        m_bFollowsTheme = FALSE; // the program decides
     m_bThemedLook = themed;
     m_bThemedCaption = themedCaption;
     Copy(excludedIds, m_arExcludedIds);

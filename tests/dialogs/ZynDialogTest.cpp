@@ -143,17 +143,22 @@ TEST_F(ZynDialogTest, TheLibrarysDialogsTurnDarkWhileTheyAreOpen)
 {
     constexpr int Light = 43, Dark = 44;
     CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(Light));
-    CZynDialog dialog, programs;
+    CZynDialog dialog, programs, chosen;
     dialog.GetDialogSupport()->FollowTheme(); // as they do
     programs.SetThemedLook(FALSE, TRUE);
+    chosen.GetDialogSupport()->FollowTheme();
+    chosen.SetThemedLook(TRUE, TRUE);
     ASSERT_TRUE(dialog.Create(IDD_FIND, nullptr));
     ASSERT_TRUE(programs.Create(IDD_FIND, nullptr));
+    ASSERT_TRUE(chosen.Create(IDD_FIND, nullptr));
     EXPECT_FALSE(dialog.GetDialogSupport()->IsThemedLook());
+    EXPECT_TRUE(chosen.GetDialogSupport()->IsThemedLook()) << "the program wants it in every theme";
     CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(Dark));
     EXPECT_TRUE(dialog.GetDialogSupport()->IsThemedLook());
     EXPECT_FALSE(programs.GetDialogSupport()->IsThemedLook()) << "its program decides";
     dialog.DestroyWindow();
     programs.DestroyWindow();
+    chosen.DestroyWindow();
     CZynVisualManager::SetManagerClass(nullptr);
 }
 
