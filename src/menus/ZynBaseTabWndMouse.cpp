@@ -209,7 +209,9 @@ void CZynBaseTabWnd::OnCancelMode()
     const HWND window = m_hWnd;
     if (std::exchange(m_bDragging, FALSE)) {
         const auto swaps = std::exchange(dragSwaps, {});
-        for (auto swap = swaps.rbegin(); swap != swaps.rend() && ::IsWindow(window); ++swap) {
+        for (auto swap = swaps.rbegin(); swap != swaps.rend(); ++swap) {
+            if (!GetTab(swap->first) || !GetTab(swap->second))
+                break; // some have gone since
             SwapTabs(swap->second, swap->first);
             if (!::IsWindow(window) || !m_bSwapAccepted)
                 break;

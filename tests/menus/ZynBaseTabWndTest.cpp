@@ -214,6 +214,20 @@ TEST_F(ZynBaseTabWndTest, ADragThatIsGivenUpPutsTheTabBack)
     EXPECT_EQ(0, host.moves);
 }
 
+TEST_F(ZynBaseTabWndTest, ADragIsGivenUpAfterItsTabHasGone)
+{
+    Add({u"A", u"B", u"C"});
+    test::Move(tabs, 25, 10);
+    test::Press();
+    for (int x : {75, 125})
+        test::Move(tabs, x, 10);
+    tabs.RemoveTab(2);
+    const std::string order = tabs.Order();
+    tabs.SendMessage(WM_CANCELMODE);
+    EXPECT_EQ(order, tabs.Order());
+    test::Release();
+}
+
 TEST_F(ZynBaseTabWndTest, AutomaticColorsStayWithTheirTabs)
 {
     tabs.SetAutoColors({RGB(1, 0, 0), RGB(2, 0, 0)});
