@@ -63,7 +63,7 @@ static BOOL HasOldScale(CZynChartAxis* axis)
 {
     const CZynChartAxis* opposite = axis->borrowedScale ? axis->GetOppositeAxis() : nullptr;
     return opposite && !opposite->borrowedScale && (!axis->isSecondary || axis->IsAxisVisible()) &&
-           (axis->shownMin != opposite->shownMin || axis->shownMax != opposite->shownMax);
+           (axis->rangeMin != opposite->rangeMin || axis->rangeMax != opposite->rangeMax);
 }
 
 void CZynChartVisualObject::LayOut(CZynGraphicsManager* manager)

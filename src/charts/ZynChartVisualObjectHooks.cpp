@@ -276,7 +276,8 @@ void CZynChartVisualObject::OnDrawAxisLabel(CZynGraphicsManager* manager, double
         return;
     OnDrawElementRect(manager, rect, format, ZynElementAxisLabel);
     const CZynBrush& brush = GetTextBrush(format, ZynBrushAxisLabelText);
-    const BOOL isLeftCut = textRect.left<m_rectPlotArea.left, isRightCut = textRect.right> m_rectPlotArea.right;
+    const BOOL isLeftCut = textRect.left < m_rectPlotArea.left;
+    const BOOL isRightCut = textRect.right > m_rectPlotArea.right;
     const BOOL isTooLong = IsChart3D() ? textRect.Width() < width
                                        : isUpright && (isLeftCut || isRightCut) && width * 2 > m_rectPlotArea.Width();
     if (!isTooLong) {

@@ -80,6 +80,7 @@ CZynChartSeries* CZynChartVisualObject::GetSeries(int index, BOOL create)
 std::vector<CZynChartSeries*> CZynChartVisualObject::GetAllSeries(BOOL visibleOnly) const
 {
     std::vector<CZynChartSeries*> found;
+    found.reserve(m_arData.size()); // stacks ask for each of their points
     for (CZynVisualDataObject* data : m_arData) {
         auto* series = DYNAMIC_DOWNCAST(CZynChartSeries, data);
         if (series && (series->m_bVisible || !visibleOnly))

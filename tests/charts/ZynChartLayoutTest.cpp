@@ -97,6 +97,38 @@ TEST_F(ZynChartLayoutTest, ZoomingOutAtTheFirstCategoryShowsAllAgain)
     EXPECT_EQ(std::pair(x.shownMin, x.shownMax), all);
 }
 
+TEST_F(ZynChartLayoutTest, AnAxisWithoutSeriesOnlyBorrowsTheScale)
+{
+    CZynChartAxis &y = *chart.GetChartAxis(ZynAxisY), &opposite = *chart.GetChartAxis(ZynAxisSecondaryY);
+    opposite.isShown = opposite.shownWithoutSeries = TRUE;
+    y.majorUnitMultiple = 1500;
+    Draw({0, 400, 0, 300});
+    EXPECT_EQ(opposite.majorUnitMultiple, 1500);
+    chart.RemoveSeries(0);
+    Draw({0, 400, 0, 300});
+    chart.GetSeries(0)->SetRelatedAxis(&opposite, 1);
+    EXPECT_EQ(opposite.majorUnitMultiple, 0);
+}
+
+// Charts that move are laid out many times a second.
+TEST_F(ZynChartLayoutTest, OneLayoutIsEnoughForAxesThatDivideTheSameRangeInOtherWays)
+{
+    class Counted : public CZynChartVisualObject
+    {
+    public:
+        void OnAfterRecalcLayout(CZynGraphicsManager*) override { ++layouts; }
+        int layouts = 0;
+    } counted;
+    counted.CreateAndAddSeries(u"Coast line")->AddDataPointObjects({4.8, 5.1, 8.6});
+    CZynChartAxis& opposite = *counted.GetChartAxis(ZynAxisSecondaryY);
+    opposite.isShown = opposite.shownWithoutSeries = TRUE;
+    counted.GetChartAxis(ZynAxisY)->isLogarithmic = TRUE;
+    const CZynRect rect(0, 400, 0, 300);
+    counted.SetRect(rect);
+    counted.OnDraw(&manager, rect, ZynDrawBoth);
+    EXPECT_EQ(counted.layouts, 1);
+}
+
 TEST_F(ZynChartLayoutTest, TheHostsRangeIsNotLimitedByEarlierData)
 {
     Draw({0, 400, 0, 300});

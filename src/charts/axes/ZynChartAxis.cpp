@@ -37,6 +37,7 @@ void CZynChartAxis::CommonInit()
 
 void CZynChartAxis::Reset()
 {
+    ReturnScale();
     rangeMin = rangeMax = shownMin = shownMax = 0;
     majorUnit = minorUnit = 0;
     majorUnitFixed = rangeFixed = minFixed = maxFixed = FALSE;
@@ -47,7 +48,7 @@ void CZynChartAxis::Reset()
     bandsShown = FALSE;
     firstBand = 0;
     bandStep = 2;
-    borrowedScale = pointsBetweenTicks = dateValues = FALSE;
+    pointsBetweenTicks = dateValues = FALSE;
     indexSeries = nullptr;
     crossingMode = isSecondary ? CrossAtMaximum : CrossAuto;
     intervalMode = FALSE;
@@ -71,6 +72,7 @@ void CZynChartAxis::Reset()
 
 void CZynChartAxis::ResetView()
 {
+    ReturnScale();
     EndIntervalZoom();
     RestoreState();
     if (!rangeFixed && !minFixed && !maxFixed)
@@ -81,7 +83,7 @@ void CZynChartAxis::ResetView()
     scrollMin = -DBL_MAX;
     scrollMax = DBL_MAX;
     minPointSpacing = ZynUnset;
-    borrowedScale = rangeComputed = FALSE;
+    rangeComputed = FALSE;
 }
 
 BOOL CZynChartAxis::IsAxisVisible()

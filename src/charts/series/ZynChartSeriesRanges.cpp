@@ -310,12 +310,11 @@ BOOL CZynChartSeries::StacksLikeBars()
 
 std::vector<CZynChartSeries*> CZynChartSeries::GetStackGroup() const
 {
-    std::vector<CZynChartSeries*> group;
-    if (m_pChart)
-        for (CZynChartSeries* series : m_pChart->GetAllSeries(TRUE))
-            if (IsStackedType(series->m_chartType) && series->m_nStackGroup == m_nStackGroup &&
-                (series->IsRelatedAxis(m_pYAxis) || m_pChart->IsChart3D()))
-                group.push_back(series);
+    std::vector<CZynChartSeries*> group = m_pChart ? m_pChart->GetAllSeries(TRUE) : std::vector<CZynChartSeries*>();
+    std::erase_if(group, [this](const CZynChartSeries* series) {
+        return !IsStackedType(series->m_chartType) || series->m_nStackGroup != m_nStackGroup ||
+               (!series->IsRelatedAxis(m_pYAxis) && !m_pChart->IsChart3D());
+    });
     return group;
 }
 
