@@ -272,7 +272,7 @@ CZynBaseFilterPopupMenu::CZynBaseFilterPopupMenu(UINT command, const CStringList
 CSize CZynBaseFilterPopupMenu::Items::GetPopupBarSize(BOOL vertical)
 {
     CSize size = GetCount() ? CZynPopupMenuBar::GetPopupBarSize(vertical) : CSize(0, 0);
-    m_bNoImageColumn = m_bNoImageColumn || !GetCount();
+    m_bNoImageColumn = !GetCount();
     m_nHeight = size.cy;
     size.cx = std::max(size.cx, GetDialogLeft() + m_sizeDialog.cx);
     size.cy += m_sizeDialog.cy;

@@ -211,6 +211,14 @@ TEST_F(ZynGridFilterTest, TheMenuListsEachValueOnceAndShowsWhatIsChosen)
     EXPECT_EQ(Shown(), Rows{0});
     EXPECT_EQ(GetFocus(), grid.m_hWnd);
 
+    HMENU commands = ::CreatePopupMenu();
+    ::AppendMenuW(commands, MF_STRING, 200, u"Sort");
+    grid.ShowFilterPopupMenu(commands, 100, 1, nullptr, values, 0, 0, 0);
+    popup = CZynPopupMenu::GetActiveMenu();
+    ASSERT_TRUE(popup);
+    EXPECT_GT(popup->GetMenuBar()->GetGutterWidth(), 0); // for the commands' pictures
+    popup->SendMessage(WM_CLOSE);
+
     grid.OnColumnButtonClick(1, CRect(0, 0, 0, 0));
     Settle();
     EXPECT_TRUE(CZynPopupMenu::GetActiveMenu());
