@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <utility>
 
 #include "controls/ZynButton.h"
 #include "controls/ZynComboBox.h"
@@ -634,9 +635,10 @@ void CZynDialogSupport::OnDestroy()
         m_pAccessible = nullptr;
     }
     RemoveAllInfoTips();
-    for (CWnd* control : m_arThemedControls)
-        delete control;
-    m_arThemedControls.clear();
+    for (CWnd* control : std::exchange(m_arThemedControls, {})) {
+        control->DestroyWindow();
+        CWnd::DeleteLater(control); // its click may have closed the dialog
+    }
     if (OwnsActiveMenu()) // else another dialog still needs it
         SetActiveMenu(nullptr);
     Theme().RemoveWindowCache(m_pOwner);

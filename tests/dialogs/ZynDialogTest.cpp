@@ -1,5 +1,6 @@
 #include "dialogs/ZynDialog.h"
 
+#include "controls/ZynButton.h"
 #include "controls/ZynDateTimeCtrl.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
@@ -12,6 +13,32 @@
 #include "theme/ZynVisualManager.h"
 
 using ZynDialogTest = Program;
+
+namespace
+{
+
+class CountedButton : public CZynButton
+{
+    DECLARE_DYNCREATE(CountedButton)
+
+public:
+    CountedButton() { ++count; }
+    ~CountedButton() override { --count; }
+
+    static inline int count = 0, countAfterClick = 0;
+
+protected:
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        const LRESULT result = CZynButton::WindowProc(message, wParam, lParam);
+        if (message == WM_LBUTTONUP)
+            countAfterClick = count;
+        return result;
+    }
+};
+IMPLEMENT_DYNCREATE(CountedButton, CZynButton)
+
+}
 
 TEST_F(ZynDialogTest, ListsKeepWhatTheirItemsHoldWhenTheThemeDrawsThem)
 {
@@ -202,4 +229,24 @@ TEST_F(ZynDialogTest, ACalendarOpensInADialogWithAShadow)
     EXPECT_TRUE(date.IsDroppedDown());
     dialog.DestroyWindow();
     CZynVisualManager::SetManagerClass(nullptr);
+}
+
+TEST_F(ZynDialogTest, AButtonOfTheThemeMayCloseItsDialog)
+{
+    class Dialog : public CZynDialog
+    {
+        void OnCancel() override { DestroyWindow(); }
+    } dialog;
+    CZynDialogSupport::SetControlClass(CZynDialogSupport::KindButton, RUNTIME_CLASS(CountedButton));
+    ASSERT_TRUE(dialog.Create(IDD_FIND, nullptr));
+    dialog.SetThemedLook(TRUE);
+    CZynDialogSupport::SetControlClass(CZynDialogSupport::KindButton, nullptr);
+    dialog.ShowWindow(SW_SHOW);
+    test::Settle();
+    const int buttons = CountedButton::count;
+    ASSERT_GT(buttons, 0);
+    test::Click(::GetDlgItem(dialog, IDCANCEL), 5, 5);
+    EXPECT_FALSE(dialog.m_hWnd);
+    EXPECT_GT(CountedButton::countAfterClick, 0) << "it is still at work";
+    EXPECT_EQ(CountedButton::count, 0);
 }
