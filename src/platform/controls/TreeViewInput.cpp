@@ -209,14 +209,18 @@ void TreeView::PressKey(WPARAM key)
 // With all that lies in it. What an owner adds only when its parent opens stays closed: folders may have no end.
 void TreeView::ExpandAll(Item* item)
 {
-    Expand(item, TVE_EXPAND);
-    for (int next = 1; IsAlive() && IsKnown(item); ++next) {
-        Refresh();
-        int row = item->row + next;
-        if (row >= Rows() || m_rows[size_t(row)]->level <= item->level)
+    std::vector<Item*> waiting{item}; // the next one last
+    while (!waiting.empty()) {
+        Item* next = waiting.back();
+        waiting.pop_back();
+        if (!IsKnown(next) || (next != item && next->items.empty()))
+            continue;
+        Expand(next, TVE_EXPAND);
+        if (!IsAlive())
             return;
-        if (!m_rows[size_t(row)]->items.empty())
-            Expand(m_rows[size_t(row)], TVE_EXPAND);
+        if (IsKnown(next) && next->state & TVIS_EXPANDED)
+            for (size_t i = next->items.size(); i > 0; --i)
+                waiting.push_back(next->items[i - 1].get());
     }
 }
 
