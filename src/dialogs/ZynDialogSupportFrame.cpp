@@ -77,7 +77,6 @@ BOOL CZynDialogSupport::BeforeMessage(UINT message, WPARAM& wParam, LPARAM& lPar
         if (reinterpret_cast<WINDOWPOS*>(lParam)->flags & SWP_FRAMECHANGED)
             OnWindowPosChanged(reinterpret_cast<WINDOWPOS*>(lParam));
         return FALSE;
-    case WM_DESTROY: OnDestroy(); return FALSE;
     case WM_GETOBJECT: return (result = OnGetObject(wParam, lParam)) != 0;
     }
     if (message < 0xC000)
@@ -138,6 +137,7 @@ void CZynDialogSupport::AfterMessage(UINT message, WPARAM wParam, LPARAM lParam,
         if (IsChild())
             OnDpiChanged(CZynCommonTools::GetDpiForWindow(m_pOwner));
         break;
+    case WM_DESTROY: OnDestroy(); break; // the program may have read its controls once more
     case WM_NOTIFY:
         if (reinterpret_cast<NMHDR*>(lParam)->code == UINT(TTN_GETDISPINFOW) &&
             OnToolTipText(reinterpret_cast<NMHDR*>(lParam)))

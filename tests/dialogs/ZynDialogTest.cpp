@@ -231,6 +231,28 @@ TEST_F(ZynDialogTest, ACalendarOpensInADialogWithAShadow)
     CZynVisualManager::SetManagerClass(nullptr);
 }
 
+TEST_F(ZynDialogTest, ADialogMayReadItsControlsAsItEnds)
+{
+    class Dialog : public CZynDialog
+    {
+    public:
+        CString last;
+
+    protected:
+        BOOL OnWndMsg(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override
+        {
+            if (message == WM_DESTROY)
+                GetDlgItemText(7, last);
+            return CZynDialog::OnWndMsg(message, wParam, lParam, result);
+        }
+    } dialog;
+    ASSERT_TRUE(dialog.Create(IDD_FIND, nullptr));
+    ::CreateWindowExW(0, u"Edit", u"Amber", WS_CHILD | WS_VISIBLE, 0, 0, 80, 20, dialog, HMENU(7), nullptr, nullptr);
+    dialog.SetThemedLook(TRUE);
+    dialog.DestroyWindow();
+    EXPECT_EQ(dialog.last, u"Amber");
+}
+
 TEST_F(ZynDialogTest, AButtonOfTheThemeMayCloseItsDialog)
 {
     class Dialog : public CZynDialog
