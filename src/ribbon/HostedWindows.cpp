@@ -20,11 +20,11 @@ BOOL HoldsWindow(const CZynRibbonElementArray& elements, HWND window)
     return FALSE;
 }
 
-BOOL LeaveEditOnClick(const CZynRibbonElementArray& elements, const MSG* msg)
+void LeaveEditOnClick(const CZynRibbonElementArray& elements, const MSG* msg)
 {
     const HWND focus = ::GetFocus();
     if (!focus || msg->hwnd == focus || ::IsChild(focus, msg->hwnd))
-        return FALSE;
+        return;
     for (int i = 0; i < elements.GetSize(); i++) {
         if (AfxGetSafeHwnd(elements[i]->GetHostedWindow()) != focus)
             continue;
@@ -33,9 +33,8 @@ BOOL LeaveEditOnClick(const CZynRibbonElementArray& elements, const MSG* msg)
         if (CWnd* host = elements[i]->GetParentWnd(); AfxGetSafeHwnd(host))
             host->ScreenToClient(&cursor);
         elements[i]->OnClickOutside(cursor);
-        return FALSE;
+        return;
     }
-    return FALSE;
 }
 
 void TakeFocusFrom(const CZynRibbonBar* bar, const CWnd* window)

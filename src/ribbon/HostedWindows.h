@@ -7,8 +7,8 @@ namespace ribbon
 // The window belongs to one of them.
 BOOL HoldsWindow(const CZynRibbonElementArray& elements, HWND window);
 
-// A button goes down. An edit that has the focus may give it up; TRUE: the press is over with that.
-BOOL LeaveEditOnClick(const CZynRibbonElementArray& elements, const MSG* msg);
+// A button goes down. An edit that has the focus may give it up.
+void LeaveEditOnClick(const CZynRibbonElementArray& elements, const MSG* msg);
 
 // The user is done with the ribbon: its frame gets the focus, or the control of its dialog where he came from.
 void GiveFocusBack(const CZynRibbonBar* bar);

@@ -466,8 +466,7 @@ BOOL CZynRibbonBar::PreTranslateMessage(MSG* msg)
     if (msg->message == WM_LBUTTONDOWN) {
         Elements elements;
         CollectVisible(elements);
-        if (ribbon::LeaveEditOnClick(elements, msg))
-            return TRUE;
+        ribbon::LeaveEditOnClick(elements, msg);
     }
     if (msg->message == WM_KEYDOWN && PreTranslateKey(msg))
         return TRUE;

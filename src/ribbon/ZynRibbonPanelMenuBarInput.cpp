@@ -239,8 +239,7 @@ BOOL CZynRibbonPanelMenuBar::PreTranslateMessage(MSG* msg)
     if (msg->message == WM_LBUTTONDOWN && msg->hwnd != AfxGetSafeHwnd(&m_wndVertScroll)) {
         CZynRibbonElementArray elements;
         GetVisibleElements(elements);
-        if (ribbon::LeaveEditOnClick(elements, msg))
-            return TRUE;
+        ribbon::LeaveEditOnClick(elements, msg);
     }
     ribbon::RelayToToolTip(m_pToolTip, this, msg);
     return CZynBaseToolBar::PreTranslateMessage(msg);
