@@ -67,8 +67,11 @@ LRESULT Control::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         Redraw();
         return 0;
     case WM_SETTEXT: {
+        // A parent that is painted along, and sets it whenever it paints, would never come to rest.
+        const std::u16string before = m_showsGround ? Text() : u"";
         LRESULT answer = DefWindowProcW(m_window, message, wParam, lParam);
-        Redraw();
+        if (!m_showsGround || Text() != before)
+            Redraw();
         return answer;
     }
     case WM_UPDATEUISTATE: {

@@ -169,6 +169,29 @@ TEST(PaintingTest, TransparentLabelsStandOnTheirParentsGround)
         }
 }
 
+TEST(PaintingTest, AParentMaySetItsLabelsWhileItPaints)
+{
+    TestWindow window(WS_OVERLAPPEDWINDOW);
+    window.on[WM_CTLCOLORSTATIC] = [](HWND, WPARAM, LPARAM) {
+        return reinterpret_cast<LRESULT>(GetStockObject(NULL_BRUSH));
+    };
+    HWND label = CreateWindowExW(0, u"Static", u"Label", WS_CHILD | WS_VISIBLE, 20, 60, 200, 20, window, nullptr,
+                                 nullptr, nullptr);
+    constexpr int Many = 50;
+    int paints = 0;
+    window.on[WM_PAINT] = [&](HWND parent, WPARAM wParam, LPARAM lParam) {
+        const LRESULT result = DefWindowProcW(parent, WM_PAINT, wParam, lParam);
+        if (++paints < Many)
+            SetWindowTextW(label, u"Ready");
+        return result;
+    };
+    ShowWindow(window, SW_SHOW);
+    Settle();
+    InvalidateRect(window, nullptr, TRUE); // the label is known to be transparent now
+    Settle();
+    EXPECT_LT(paints, Many);
+}
+
 TEST(PaintingTest, ATabControlWithoutTabsOrRoomStandsTheMouse)
 {
     ControlHost tabs(u"SysTabControl32", 0, {20, 20, 24, 60});
