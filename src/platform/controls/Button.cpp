@@ -384,7 +384,7 @@ void Button::Paint(HDC dc, const RECT& client)
 {
     DWORD type = Type();
     bool hasFace = type != BS_GROUPBOX && (!HasBox() || Has(BS_PUSHLIKE));
-    HBRUSH background = AskColors(dc, hasFace ? WM_CTLCOLORBTN : WM_CTLCOLORSTATIC);
+    HBRUSH background = AskColors(dc, hasFace ? WM_CTLCOLORBTN : WM_CTLCOLORSTATIC, type != BS_GROUPBOX);
     if (!IsAlive())
         return;
     if (type == BS_OWNERDRAW)

@@ -152,7 +152,7 @@ void Control::TellReaders(DWORD event) const
         NotifyWinEvent(event, m_window, OBJID_CLIENT, CHILDID_SELF);
 }
 
-HBRUSH Control::AskColors(HDC dc, UINT message)
+HBRUSH Control::AskColors(HDC dc, UINT message, bool isAlone)
 {
     HWND parent = Parent();
     auto target = reinterpret_cast<WPARAM>(dc);
@@ -162,7 +162,7 @@ HBRUSH Control::AskColors(HDC dc, UINT message)
         brush = DefWindowProcW(parent ? parent : m_window, message, target, self);
     if (message == WM_CTLCOLORSTATIC && IsAlive()) {
         m_showsGround = brush == reinterpret_cast<LRESULT>(GetStockObject(NULL_BRUSH));
-        if (m_showsGround && parent && GetWindowLongPtrW(parent, GWL_STYLE) & WS_CLIPCHILDREN)
+        if (m_showsGround && isAlone && parent && GetWindowLongPtrW(parent, GWL_STYLE) & WS_CLIPCHILDREN)
             EraseAsParent(dc); // the parent itself leaves this place out
     }
     return reinterpret_cast<HBRUSH>(brush);

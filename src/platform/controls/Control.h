@@ -55,8 +55,9 @@ protected:
     void PaintFieldFrame(bool hasFocus);
     virtual LRESULT Notify(int code); // WM_COMMAND to the parent
     void TellReaders(DWORD event) const;
-    // Lets the parent choose colours; the answer is the background's brush.
-    HBRUSH AskColors(HDC dc, UINT message);
+    // Lets the parent choose colours; the answer is the background's brush. Where that paints nothing, the parent's
+    // ground is there afterwards, unless others stand on it.
+    HBRUSH AskColors(HDC dc, UINT message, bool isAlone = true);
 
     const HWND m_window;
     HFONT m_font = nullptr; // the caller's; without one the device context keeps its own

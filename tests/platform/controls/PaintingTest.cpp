@@ -125,6 +125,13 @@ TEST(PaintingTest, AGroupKeepsItsPlaceCleanWhereTheParentLeavesItOut)
     InvalidateRect(group, nullptr, FALSE);
     Settle();
     EXPECT_EQ(Differences(fresh, TakeWindow(window)), 0) << "its title is painted over itself";
+
+    window.on[WM_CTLCOLORSTATIC] = [](HWND, WPARAM, LPARAM) {
+        return reinterpret_cast<LRESULT>(GetStockObject(NULL_BRUSH));
+    };
+    InvalidateRect(group, nullptr, TRUE);
+    Settle();
+    EXPECT_EQ(Differences(fresh, TakeWindow(window)), 0) << "what stands in it stays";
 }
 
 TEST(PaintingTest, BesideALineTheParentIsSeen)
