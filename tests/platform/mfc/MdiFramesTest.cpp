@@ -126,9 +126,11 @@ TEST_F(MdiFramesTest, DocumentsAreTiledBesideTheMinimizedOnes)
     EXPECT_EQ(PlaceOf(b), CRect(0, 0, client.right / 2, bar.top));
     EXPECT_EQ(PlaceOf(a), CRect(client.right / 2, 0, client.right, bar.top));
 
-    // Its own button opens it again.
+    // Its title opens it again.
+    const HWND minimized = *c;
     CRect screen;
     c->GetWindowRect(screen);
-    test::DoubleClick(nullptr, screen.left + 20, screen.CenterPoint().y);
-    EXPECT_FALSE(c->IsIconic());
+    test::DoubleClick(nullptr, screen.left + 35, screen.CenterPoint().y);
+    ASSERT_TRUE(::IsWindow(minimized));
+    EXPECT_FALSE(::IsIconic(minimized));
 }
