@@ -57,27 +57,32 @@ Handler::Handler(HWND window) : m_outer(AfxGetThreadState()->m_pHandler), m_wind
 Handler::~Handler()
 {
     AfxGetThreadState()->m_pHandler = m_outer;
-    for (const auto& [window, isDeleted] : m_endings)
-        if (isDeleted)
-            delete window;
+    for (const Ending& ending : m_endings)
+        if (ending.isDeleted)
+            delete ending.window;
 }
 
-bool Handler::IsOf(HWND window) const
+// It is at work for the window or for one in it. Or it has ended the window around it: a command that goes through the
+// frame to its view may close both.
+bool Handler::IsConcernedBy(HWND ending) const
 {
-    return IsIn(m_window, window) ||
-           std::any_of(m_owners.begin(), m_owners.end(), [=](HWND owner) { return IsIn(owner, window); });
+    return IsIn(m_window, ending) ||
+           std::any_of(m_owners.begin(), m_owners.end(), [=](HWND owner) { return IsIn(owner, ending); }) ||
+           std::any_of(m_endings.begin(), m_endings.end(),
+                       [=](const Ending& outer) { return IsIn(ending, outer.handle); });
 }
 
 void Handler::BeforeEnd(CWnd* window)
 {
+    const HWND handle = window->m_hWnd;
     Handler* outermost = nullptr;
     for (Handler* handler = AfxGetThreadState()->m_pHandler; handler; handler = handler->m_outer)
-        if (handler->IsOf(window->m_hWnd)) {
-            handler->m_owners.push_back(OwnerOf(window->m_hWnd));
+        if (handler->IsConcernedBy(handle)) {
+            handler->m_owners.push_back(OwnerOf(handle));
             outermost = handler;
         }
     if (outermost)
-        outermost->m_endings.push_back({window, false});
+        outermost->m_endings.push_back({window, handle, false});
 }
 
 bool Handler::DeleteLater(CWnd* window)
@@ -88,8 +93,8 @@ bool Handler::DeleteLater(CWnd* window)
             std::find_if(endings.begin(), endings.end(), [=](auto& each) { return each.window == window; });
         if (found == endings.end())
             continue;
-        endings.erase(found);
-        endings.push_back({window, true}); // in the order in which they would be deleted
+        std::rotate(found, found + 1, endings.end()); // in the order in which they would be deleted
+        endings.back().isDeleted = true;
         return true;
     }
     return false;

@@ -73,9 +73,10 @@ public:
 private:
     struct Ending {
         CWnd* window;
+        HWND handle;
         bool isDeleted;
     };
-    bool IsOf(HWND window) const;
+    bool IsConcernedBy(HWND ending) const;
 
     Handler* m_outer;
     HWND m_window;

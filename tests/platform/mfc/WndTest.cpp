@@ -194,6 +194,25 @@ TEST_F(WndTest, AnObjectStaysUntilTheHandlersOfItsMembersHaveReturned)
     dialog->button.SendMessage(WM_COMMAND, 100);
     EXPECT_EQ(TakeLog(), (Lines{"the button goes on", "deleted"}));
 
+    // A command that goes through a frame to its view may close both.
+    struct View : Dialog {
+        BOOL OnCommand(WPARAM, LPARAM) override
+        {
+            GetParent()->DestroyWindow();
+            Log().push_back("the view goes on");
+            return TRUE;
+        }
+    };
+    struct Frame : Dialog {
+        BOOL OnCommand(WPARAM wParam, LPARAM lParam) override { return view->OnCommand(wParam, lParam); }
+        View* view = new View;
+    };
+    auto* frame = new Frame;
+    ASSERT_TRUE(frame->CreateEx(0, nullptr, u"", WS_POPUP, CRect(0, 0, 50, 50), nullptr, 0));
+    ASSERT_TRUE(frame->view->Create(nullptr, u"", WS_CHILD, CRect(0, 0, 20, 20), frame, 1));
+    frame->SendMessage(WM_COMMAND, 100);
+    EXPECT_EQ(TakeLog(), (Lines{"the view goes on", "deleted", "deleted"}));
+
     // Handlers of others don't keep it.
     dialog = new Dialog;
     ASSERT_TRUE(dialog->CreateEx(0, nullptr, u"", WS_POPUP, CRect(0, 0, 50, 50), nullptr, 0));
