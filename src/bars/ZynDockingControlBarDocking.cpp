@@ -241,7 +241,7 @@ BOOL CZynDockingControlBar::DockToRecentPlace(LPCRECT rect)
         SetDefaultSlider(nullptr);
         return DockToFrameWindow(m_recentDockInfo.m_dwRecentAlignment, recentRect);
     }
-    if (standing && standing != this) {
+    if (standing != this) {
         standing->AdjustDockingLayout();
         return FALSE;
     }

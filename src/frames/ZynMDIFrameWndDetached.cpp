@@ -111,8 +111,10 @@ CZynMDIFrameWnd* CZynMDIFrameWnd::DetachChild(CMDIChildWnd* child, CRect rect)
         frame->m_hAccelTable = ::CreateAcceleratorTableW(keys.data(), count);
     }
     frame->SendMessage(ZYLM_SYNC_FRAME_OPTIONS, 0, LPARAM(m_hWnd));
+    const CZynWindowGuard guard(frame);
     if (child && !frame->AttachChild(child)) {
-        frame->DestroyWindow();
+        if (guard.IsAlive())
+            frame->DestroyWindow();
         return nullptr;
     }
     frame->ShowWindow(SW_SHOW);
@@ -125,6 +127,7 @@ BOOL CZynMDIFrameWnd::AttachChild(CMDIChildWnd* childWnd)
     if (!old || old == this || !AreMDITabs())
         return FALSE;
     const HWND child = childWnd->m_hWnd, from = old->m_hWnd;
+    const CZynWindowGuard guard(this); // the document's owner hears of its new place
     auto* own = dynamic_cast<CZynMDIChildWnd*>(childWnd);
     const BOOL animated = own && own->IsTabAnimating();
     {
@@ -137,8 +140,9 @@ BOOL CZynMDIFrameWnd::AttachChild(CMDIChildWnd* childWnd)
             own->OnChangeTopLevelFrame(this);
         }
     }
-    m_pClientArea->RefreshTabs(TRUE);
-    if (!::IsWindow(child))
+    if (guard.IsAlive())
+        m_pClientArea->RefreshTabs(TRUE);
+    if (!guard.IsAlive() || !::IsWindow(child))
         return FALSE;
     MDIActivate(childWnd);
     if (animated && ::IsWindow(child))

@@ -299,7 +299,7 @@ public:
     BOOL m_bHasXValues = FALSE;
     BOOL m_bHasZValues = FALSE;
     double m_dblMinXStep = ZynUnset;
-    BOOL m_bRangeValid = FALSE; // of stacks to 100 percent
+    BOOL m_bRangeValid = FALSE; // computed since the last change
     BOOL m_bRangeLost = FALSE;  // an end of it has gone
     int m_nFirstVisiblePoint = 0;
     int m_nLastVisiblePoint = 0;
