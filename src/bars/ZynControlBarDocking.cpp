@@ -195,9 +195,11 @@ BOOL CZynControlBar::CanDockTo(CZynBaseControlBar* dockBar) const
 
 BOOL CZynControlBar::DockToWindow(CZynBaseControlBar* target, LPCRECT rect, int method)
 {
+    const CZynWindowGuard guard(this); // it takes the focus, and whoever loses that tells its owner
     if (!OnBeforeDock(target, rect, method) || !PerformDock(target, rect, method))
         return FALSE;
-    OnAfterDock(target, rect, method);
+    if (!guard.IsGone())
+        OnAfterDock(target, rect, method);
     return TRUE;
 }
 

@@ -390,10 +390,11 @@ LRESULT CWnd::OnActivateTopLevel(WPARAM wParam, LPARAM lParam)
 BOOL CWnd::OnHelpInfo(HELPINFO* helpInfo)
 {
     // The innermost window that knows about help gets the request.
+    const HWND window = m_hWnd;
     if (!(GetStyle() & WS_CHILD)) {
         CWnd* main = AfxGetMainWnd();
         if (main && ::GetKeyState(VK_SHIFT) >= 0 && ::GetKeyState(VK_CONTROL) >= 0 && ::GetKeyState(VK_MENU) >= 0 &&
-            main->SendMessage(WM_COMMAND, ID_HELP))
+            (main->SendMessage(WM_COMMAND, ID_HELP) || !::IsWindow(window)))
             return TRUE;
     }
     return BOOL(Default());
