@@ -525,7 +525,7 @@ CZynDockingControlBar* CZynDockingControlBar::AttachToTabWnd(CZynDockingControlB
     EnableGripper(FALSE);
     OnBeforeDock(tabbedPane, nullptr, method);
     CWnd* oldParent = GetParent();
-    const CZynWindowGuard oldGuard(oldParent); // tabs go with their last pane
+    const CZynWindowGuard oldGuard(oldParent), tabsGuard(tabbedPane); // tabs go with their last pane
     OnBeforeChangeParent(tabbedPane);
     MoveToParent(tabbedPane, method);
     const BOOL added = tabbedPane->AddTab(this, TRUE, activate, TRUE);
@@ -533,6 +533,8 @@ CZynDockingControlBar* CZynDockingControlBar::AttachToTabWnd(CZynDockingControlB
         OnAfterChangeParent(oldGuard.IsAlive() ? oldParent : nullptr);
         OnAfterDock(tabbedPane, nullptr, method);
     }
+    if (!tabsGuard.IsAlive()) // an owner was told of it, and has closed all
+        return nullptr;
     if (isNew) {
         tabbedPane->SetWindowPos(nullptr, targetRect.left, targetRect.top, targetRect.Width(), targetRect.Height(),
                                  SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
