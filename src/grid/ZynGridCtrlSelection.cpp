@@ -230,8 +230,9 @@ BOOL CZynGridCtrl::SelectColumn(int column, BOOL redraw)
 
 BOOL CZynGridCtrl::SelectAll(BOOL redraw)
 {
+    const HWND hwnd = m_hWnd;
     SetCurSel(CZynGridItemID(), SM_ALL, FALSE);
-    if (redraw && m_hWnd)
+    if (redraw && hwnd && LivesAs(hwnd))
         RedrawWindow();
     return TRUE;
 }

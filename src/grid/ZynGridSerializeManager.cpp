@@ -547,6 +547,7 @@ BOOL CZynGridSerializeManager::PasteRows(CZynGridItemID target, CZynGridItemID s
     CZynGridRow* before = m_pGrid->GetRowAt(place);
     m_pGrid->SetCurSel(CZynGridItemID(), 0, FALSE);
     const std::vector<CZynGridRow*> rows = std::exchange(m_pendingRows, {});
+    const std::vector<WeakRef<CZynGridRow>> pasted(rows.begin(), rows.end()); // the owner hears of each
     for (CZynGridRow* row : rows)
         InsertRow(row, before);
     if (!sourceRows.empty())
@@ -554,8 +555,8 @@ BOOL CZynGridSerializeManager::PasteRows(CZynGridItemID target, CZynGridItemID s
     m_pGrid->AdjustLayout();
 
     DWORD mode = SM_SINGLE;
-    for (const CZynGridRow* row : rows) // sorted, they may stand apart
-        if (m_pGrid->GetRowPosition(row) >= 0)
+    for (const WeakRef<CZynGridRow>& row : pasted) // sorted, they may stand apart
+        if (row && m_pGrid->GetRowPosition(row.Get()) >= 0)
             m_pGrid->SetCurSel(row->GetIndex(), -1, std::exchange(mode, DWORD(SM_ADD)) | SM_BY_USER | SM_SELECT);
     return TRUE;
 }
