@@ -1,6 +1,7 @@
 // A container's colour themes, and its colours in the application's theme.
 
 #include "core/ZynSystemInfo.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynGdiPainter.h"
 #include "theme/ZynVisualManager.h"
 #include "visual/ZynBaseVisualObject.h"
@@ -122,8 +123,12 @@ void CZynVisualContainer::OnChangeVisualManager()
         m_brGridLine = CZynBrush(CZynGdiPainter::IsDarkColor(fill) ? CZynGdiPainter::LighterColor(fill, 0.7)
                                                                    : CZynGdiPainter::DarkerColor(fill, 0.08));
     }
-    for (int i = 0; i < GetCount(); ++i)
+    const CZynWindowGuard guard(m_pOwnerWnd); // some repaint at once, which asks owners
+    for (int i = 0; i < GetCount(); ++i) {
         m_arObjects[i]->OnChangeVisualManager();
+        if (guard.IsGone())
+            return;
+    }
     m_barHorz.OnChangeVisualManager();
     m_barVert.OnChangeVisualManager();
     if (m_bVisualManagerColors)

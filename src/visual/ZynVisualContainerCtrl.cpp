@@ -4,6 +4,7 @@
 
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/NoColor.h"
 #include "visual/ZynVisualContainer.h"
 
@@ -134,8 +135,10 @@ LRESULT CZynVisualContainerCtrl::OnChangeVisualManager(WPARAM, LPARAM)
     CZynVisualContainer* container = GetVisualContainer();
     if (!container)
         return 0;
+    const CZynWindowGuard guard(this);
     container->OnChangeVisualManager();
-    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME);
+    if (guard.IsAlive())
+        RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME);
     return 0;
 }
 

@@ -4,6 +4,7 @@
 
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/NoColor.h"
 
 IMPLEMENT_DYNAMIC(CZynVisualCtrl, CZynBaseVisualCtrl)
@@ -120,8 +121,10 @@ BOOL CZynVisualCtrl::ExportImageEx(const CString& path)
 
 LRESULT CZynVisualCtrl::OnChangeVisualManager(WPARAM, LPARAM)
 {
+    const CZynWindowGuard guard(this);
     GetHostedObject()->OnChangeVisualManager();
-    Invalidate();
+    if (guard.IsAlive())
+        Invalidate();
     return 0;
 }
 
