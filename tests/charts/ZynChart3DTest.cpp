@@ -307,26 +307,29 @@ protected:
 TEST_F(ZynSurfaceTest, IsCutIntoBandsThatCoverIt)
 {
     series.SetLevelCount(5);
-    Draw(30, 40);
-    EXPECT_EQ(series.m_nRowSize, 4);
-    ASSERT_EQ(series.m_arTriangles.size(), size_t(3 * 2 * 2));
     const auto getArea = [](const CZynPoint* points, int count) {
         double area = 0;
         for (int i = 0; i < count; ++i)
             area += points[i].x * points[(i + 1) % count].y - points[(i + 1) % count].x * points[i].y;
         return std::abs(area / 2);
     };
-    std::set<int> levels;
-    for (const CZynSurfaceTriangle& triangle : series.m_arTriangles) {
-        double area = 0;
-        for (int i = 0; i < triangle.m_nPolygons; ++i) {
-            const CZynSurfacePolygon& polygon = series.m_arPolygons[triangle.m_nFirstPolygon + i];
-            area += getArea(polygon.m_points.data(), polygon.m_nPoints);
-            levels.insert(polygon.m_nLevel);
+    for (const BOOL isReversed : {FALSE, TRUE}) {
+        chart.GetChartAxis(ZynAxisY)->isReversed = isReversed;
+        Draw(30, 40);
+        EXPECT_EQ(series.m_nRowSize, 4);
+        ASSERT_EQ(series.m_arTriangles.size(), size_t(3 * 2 * 2));
+        std::set<int> levels;
+        for (const CZynSurfaceTriangle& triangle : series.m_arTriangles) {
+            double area = 0;
+            for (int i = 0; i < triangle.m_nPolygons; ++i) {
+                const CZynSurfacePolygon& polygon = series.m_arPolygons[triangle.m_nFirstPolygon + i];
+                area += getArea(polygon.m_points.data(), polygon.m_nPoints);
+                levels.insert(polygon.m_nLevel);
+            }
+            EXPECT_NEAR(area, getArea(triangle.m_screen.data(), 3), 0.01);
         }
-        EXPECT_NEAR(area, getArea(triangle.m_screen.data(), 3), 0.01);
+        EXPECT_EQ(levels, (std::set<int>{0, 1, 2, 3, 4}));
     }
-    EXPECT_EQ(levels, (std::set<int>{0, 1, 2, 3, 4}));
 }
 
 TEST_F(ZynSurfaceTest, EachLineOfItsGridIsDrawnOnceAndRowsOfOneColourAreOneFace)

@@ -141,7 +141,9 @@ void CZynChartSurfaceSeries::CutTriangles(double step)
                 }
                 const auto [least, greatest] =
                     std::minmax({next->m_corners[0].y, next->m_corners[1].y, next->m_corners[2].y});
-                CutTriangle(*next, GetLevelOfCoord(least, step), GetLevelOfCoord(greatest, step), step);
+                // On a reversed axis the highest level is at the bottom.
+                const auto [first, last] = std::minmax({GetLevelOfCoord(least, step), GetLevelOfCoord(greatest, step)});
+                CutTriangle(*next, first, last, step);
             }
         }
     }
