@@ -221,7 +221,7 @@ void CZynChartVisualObject::OnFillAxisInterlace(CZynGraphicsManager* manager, co
 // is left out.
 BOOL CZynChartVisualObject::TakeAxisPlace(const CZynRect& text, BOOL isPart)
 {
-    const BOOL isCrowded = IsChart3D() || m_nChartCategory == ZYN_CHART_TERNARY;
+    const BOOL isCrowded = IsChart3D() || m_nChartCategory == ZYN_CHART_TERNARY || m_nChartCategory == ZYN_CHART_POLAR;
     if (!isCrowded && !isPart)
         return TRUE;
     if (isCrowded &&

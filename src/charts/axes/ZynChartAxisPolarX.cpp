@@ -332,15 +332,35 @@ void CZynChartAxisPolarX::OnDrawAxisLabels(CZynGraphicsManager* manager, const C
     if (labelsFollowCircle)
         labelStyle.m_szContentPadding = {};
     const CZynSize padding = labelStyle.GetContentPadding();
-    CZynRect first, last;
+    const int count = GetSpokeCount();
     double value = 0;
     CString text;
-    for (int i = 0, count = GetSpokeCount(); i < count; ++i) {
-        const CZynSize size = MeasureLabel(manager, i, value, text);
+    const auto findPlace = [&](int index) {
+        const CZynSize size = MeasureLabel(manager, index, value, text);
         const double halfWidth = size.cx / 2 + padding.cx, halfHeight = size.cy / 2;
-        const CZynPoint middle = CalcPointOnCircle(
-            center, radius + gap + halfWidth, radius + gap + halfHeight + padding.cy, ToRadians(GetAngleOfIndex(i)));
-        const CZynRect label(middle.x - halfWidth, middle.x + halfWidth, middle.y - halfHeight, middle.y + halfHeight);
+        const CZynPoint middle =
+            CalcPointOnCircle(center, radius + gap + halfWidth, radius + gap + halfHeight + padding.cy,
+                              ToRadians(GetAngleOfIndex(index)));
+        return CZynRect(middle.x - halfWidth, middle.x + halfWidth, middle.y - halfHeight, middle.y + halfHeight);
+    };
+    // Where there is no room for all, angles stay evenly spaced; of names only those go that don't fit.
+    int step = 1;
+    if (labelThinning && IsNumeric()) {
+        std::vector<CZynRect> places;
+        for (int i = 0; i < count; ++i)
+            places.push_back(findPlace(i));
+        const auto isCrowded = [&] {
+            for (int i = 0; i < count; i += step)
+                if (CZynRect().IntersectRect(places[i], places[(i + step) % count]))
+                    return true;
+            return false;
+        };
+        while (step < count && (count % step != 0 || isCrowded()))
+            ++step;
+    }
+    CZynRect first, last;
+    for (int i = 0; i < count; i += step) {
+        const CZynRect label = findPlace(i);
         const BOOL isCrowded =
             labelThinning && (CZynRect().IntersectRect(label, first) || CZynRect().IntersectRect(label, last));
         if (!isCrowded) {
