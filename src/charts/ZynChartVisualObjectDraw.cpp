@@ -1,6 +1,7 @@
 // One drawing of the chart, from the back to the front.
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 
 #include "charts/PaperColors.h"
@@ -356,13 +357,16 @@ void CZynChartVisualObject::OnDrawChartElementText(CZynGraphicsManager* manager,
     if (text.IsEmpty() || rect.IsRectEmpty() || (m_bThumbnail && !(m_dwThumbnailFlags & ZynThumbnailTitle)))
         return;
     const CZynBrush& brush = GetTextBrush(format, ZynBrushTitleText);
-    if (!format.m_textFormat.IsWordWrap() && rect.Width() < manager->GetTextSize(text, format.m_textFormat).cx) {
+    const CZynSize line = manager->GetTextSize(text, format.m_textFormat);
+    if (!format.m_textFormat.IsWordWrap() && rect.Width() < line.cx) {
         CZynTextFormat wrapped = format.m_textFormat;
         wrapped.SetWordWrap(TRUE);
         const BOOL isCut = manager->GetTextSize(text, wrapped, rect.Width()).cy > rect.Height() + 1;
-        if (isCut) { // the first lines say most
+        if (isCut) { // the first lines say most, and are whole
             wrapped.SetParagraphAlignment(ZynTextLeading);
-            manager->SetClipRect(rect);
+            CZynRect lines = rect;
+            lines.bottom = lines.top + std::max(std::floor(rect.Height() / line.cy), 1.0) * line.cy;
+            manager->SetClipRect(lines);
         }
         manager->DrawText(text, rect, wrapped, brush);
         if (isCut)

@@ -334,23 +334,30 @@ void CZynChartPercentSeries::MeasureCaption(CZynGraphicsManager* manager)
     if (!HasCaption() || !m_pChart || !manager ||
         (m_pChart->m_bThumbnail && !(m_pChart->m_dwThumbnailFlags & ZynThumbnailTitle)))
         return;
-    CString name;
-    GetName(name);
-    if (name.IsEmpty())
-        return;
     const CZynChartTextElementFormat& format = m_pChart->m_titleFormat;
-    CZynSize text = m_pChart->OnGetTextSize(manager, name, format.m_textFormat);
     const CZynSize padding = format.GetContentPadding();
-    // A long one takes more lines, but leaves half of the cell to the figure.
     const CZynRect cell = GetCell();
-    const double widest = cell.Width() - 2 * padding.cx;
-    if (widest > 0 && text.cx > widest) {
-        CZynTextFormat wrapped = format.m_textFormat;
-        wrapped.SetWordWrap(TRUE);
-        text = m_pChart->OnGetTextSize(manager, name, wrapped, widest);
-        text.cy = std::min(text.cy, cell.Height() / 2);
-    }
-    m_szCaption = {text.cx + 2 * padding.cx, text.cy + 2 * padding.cy};
+    const auto measure = [&](CZynChartSeries& series) {
+        CString name;
+        series.GetName(name);
+        if (name.IsEmpty())
+            return CZynSize();
+        CZynSize text = m_pChart->OnGetTextSize(manager, name, format.m_textFormat);
+        // A long one takes more lines, but leaves half of the cell to the figure.
+        const double widest = cell.Width() - 2 * padding.cx;
+        if (widest > 0 && text.cx > widest) {
+            CZynTextFormat wrapped = format.m_textFormat;
+            wrapped.SetWordWrap(TRUE);
+            text = m_pChart->OnGetTextSize(manager, name, wrapped, widest);
+            text.cy = std::min(text.cy, cell.Height() / 2);
+        }
+        return CZynSize(text.cx + 2 * padding.cx, text.cy + 2 * padding.cy);
+    };
+    m_szCaption = measure(*this);
+    // Figures beside each other are equally large, whatever they are called.
+    for (CZynChartSeries* other : GetNeighbours(*this))
+        if (static_cast<CZynChartPercentSeries*>(other)->m_nCaptionPosition == m_nCaptionPosition)
+            m_szCaption.cy = std::max(m_szCaption.cy, measure(*other).cy);
 }
 
 // The largest squares that there is room for, row after row.
