@@ -189,7 +189,7 @@ TEST_F(ZynChartLayoutTest, OtherKindsKeepTheirTextsApartToo)
     }
 }
 
-TEST_F(ZynChartLayoutTest, LabelsMakeWayForTheLegend)
+TEST_F(ZynChartLayoutTest, LabelsMakeWayForTheLegendAndTheNumbersOfTheAxis)
 {
     for (int category : {ZYN_CHART_LINE, ZYN_CHART_COLUMN}) {
         chart.RemoveSeries(-1);
@@ -202,7 +202,8 @@ TEST_F(ZynChartLayoutTest, LabelsMakeWayForTheLegend)
         for (int i = 0; i < 8; ++i) {
             const CZynRect label = series.GetDataPointLabelRect(i);
             count += !label.IsRectEmpty();
-            EXPECT_FALSE(CZynRect().IntersectRect(label, chart.m_rectLegend)) << category << ", " << i;
+            for (const CZynRect& other : {chart.m_rectLegend, chart.GetChartAxis(ZynAxisY)->labelsRect})
+                EXPECT_FALSE(CZynRect().IntersectRect(label, other)) << category << ", " << i;
         }
         EXPECT_GE(count, 2);
     }

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "charts/ZynChartVisualObject.h"
-#include "charts/axes/ZynChartAxis.h"
+#include "charts/axes/ZynChartAxisPolarX.h"
 #include "charts/legend/ZynChartLegendCell.h"
 #include "charts/renderers/AnimationScope.h"
 #include "charts/series/ZynChartErrorBarsSeries.h"
@@ -239,15 +239,39 @@ static void GetUnderline(const CZynRect& label, const CZynPoint& anchor, CZynPoi
         start.x = anchor.x + (nearSide - anchor.x) * (label.bottom - anchor.y) / (label.top - anchor.y);
 }
 
+// Data labels may stick out of the plot as far as the texts of the axes.
+static void LeaveOutAxisTexts(CZynRect& around, const CZynRect& area, const CZynChartVisualObject& chart)
+{
+    for (CZynChartAxis* axis : chart.GetAxes()) {
+        const CZynRect& texts = axis->labelsRect;
+        if (!axis->IsAxisVisible() || !axis->HasLabels())
+            continue;
+        const CZynPoint middle = texts.CenterPoint();
+        if (axis->IsKindOf(RUNTIME_CLASS(CZynChartAxisPolarX)))
+            around.IntersectRect(axis->GetAxisPlotRect()); // they stand around the circle
+        else if (middle.x < area.left)
+            around.left = std::max(around.left, texts.right);
+        else if (middle.x > area.right)
+            around.right = std::min(around.right, texts.left);
+        else if (middle.y < area.top)
+            around.top = std::max(around.top, texts.bottom);
+        else if (middle.y > area.bottom)
+            around.bottom = std::min(around.bottom, texts.top);
+    }
+}
+
 void CZynBaseChartImpl::PlaceDataLabel(CZynRect label, const CZynPoint& anchor, CZynChartSeries* series, int index)
 {
     const BOOL in3D = m_pChart->IsChart3D();
     if (CZynRect area = series->GetAxesRect(); !in3D && area != CZynRect()) {
         area.NormalizeRect();
-        area.InflateRect(label.Width() + 1, label.Height() / 2);
-        area.IntersectRect(m_pChart->m_rect);
-        PushInside(label.left, label.right, area.left, area.right);
-        PushInside(label.top, label.bottom, area.top, area.bottom);
+        CZynRect around = area;
+        around.InflateRect(label.Width() + 1, label.Height() / 2);
+        around.IntersectRect(m_pChart->m_rect);
+        if (HasAxes())
+            LeaveOutAxisTexts(around, area, *m_pChart);
+        PushInside(label.left, label.right, around.left, around.right);
+        PushInside(label.top, label.bottom, around.top, around.bottom);
     }
     series->SetDataPointLabelRect(index, label);
 
