@@ -196,6 +196,27 @@ BOOL CZynDockingControlBar::PerformDock(CZynBaseControlBar* target, LPCRECT rect
     }
 }
 
+// A stored layout tells where a pane was docked, not with whom: whoever shows a page just there has its old group.
+static CZynDockingControlBar* FindGroupAt(CFrameWnd* frame, CZynDockManager* dockManager, const CRect& place)
+{
+    CObList bars;
+    if (dockManager)
+        dockManager->GetControlBarList(bars, FALSE, nullptr, TRUE);
+    for (POSITION pos = bars.GetHeadPosition(); pos;) {
+        auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, bars.GetNext(pos));
+        if (!pane || !pane->IsTabbed() || !pane->IsWindowVisible() || pane->GetParentMiniFrame())
+            continue;
+        CRect rect;
+        pane->GetWindowRect(rect);
+        frame->ScreenToClient(rect);
+        const int tabs = CZynCommonTools::GetSystemMetricsForWindow(frame, SM_CYCAPTION); // gone with the last but one
+        if (rect.left == place.left && rect.top == place.top && rect.right == place.right &&
+            std::abs(rect.bottom - place.bottom) <= tabs)
+            return pane->GetParentTabbedBar();
+    }
+    return nullptr;
+}
+
 BOOL CZynDockingControlBar::DockToRecentPlace(LPCRECT rect)
 {
     HWND hwnd = m_hWnd;
@@ -208,6 +229,8 @@ BOOL CZynDockingControlBar::DockToRecentPlace(LPCRECT rect)
     if (!tabTarget && wasFloating)
         tabTarget = m_recentDockInfo.GetRecentTabTarget(FALSE);
     const CRect recentRect = rect ? CRect(rect) : m_recentDockInfo.GetRecentRect(TRUE);
+    if (!tabTarget)
+        tabTarget = FindGroupAt(frame, GetDockSiteManager(), recentRect);
 
     ShowWindow(SW_HIDE);
     MoveToParent(frame, ZYN_DOCK_RECENT);

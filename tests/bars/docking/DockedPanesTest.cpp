@@ -154,6 +154,23 @@ TEST_F(DockedPanesTest, AreStoredAndRestored)
     EXPECT_EQ(test::Differences(test::TakeWindow(frame->m_hWnd), picture), 0);
 }
 
+TEST_F(DockedPanesTest, ReturnToTheirTabsAfterALayoutWasLoaded)
+{
+    panes[1].AttachToTabWnd(&panes[0], ZYN_DOCK_UNKNOWN, TRUE);
+    CZynDockManager* manager = frame->GetDockManager();
+    for (CZynDockingControlBar* pane : {&panes[0], &panes[1]}) {
+        pane->FloatControlBar(CRect(300, 300, 500, 500), ZYN_DOCK_RECENT);
+        ASSERT_TRUE(manager->SaveState(u"DockedPanesTest\\"));
+        ASSERT_TRUE(manager->LoadState(u"DockedPanesTest\\"));
+        manager->ApplyLoadedLayout();
+        test::Settle();
+        pane->PerformDock(nullptr, nullptr, ZYN_DOCK_RECENT);
+        test::Settle();
+        ASSERT_TRUE(pane->IsTabbed());
+        EXPECT_EQ(panes[0].GetParentTabbedBar(), panes[1].GetParentTabbedBar());
+    }
+}
+
 TEST_F(DockedPanesTest, GrowWithTheDesktopsScale)
 {
     const auto scaleTo = [](int dpi) {
