@@ -378,6 +378,9 @@ void CZynPopupWindow::ResizeToDialog(CSize dialogSize)
         rect.left = rect.right - size.cx;
     if (rect.CenterPoint().y > workRect.CenterPoint().y && m_nPointerPosition == NoPointer)
         rect.top = rect.bottom - size.cy;
+    // The corner with the buttons stays on the screen first.
+    rect.left = std::min(std::max(rect.left, workRect.left), workRect.right - size.cx);
+    rect.top = std::max(std::min(rect.top, workRect.bottom - size.cy), workRect.top);
     m_rectWindow = CRect(rect.TopLeft(), size);
     SetWindowPos(nullptr, rect.left, rect.top, size.cx, size.cy, SWP_NOACTIVATE | SWP_NOZORDER);
     UpdateRegion();
@@ -657,8 +660,12 @@ LRESULT CZynPopupWindow::OnDpiChanged(WPARAM wParam, LPARAM lParam)
     m_sizeDialog = CSize(CZynCommonTools::ScaleByDpiRatio(m_sizeDialog.cx, old, fresh),
                          CZynCommonTools::ScaleByDpiRatio(m_sizeDialog.cy, old, fresh));
     UpdateMetrics();
-    if (lParam)
+    // The dialog asks for its new size next. Under the hand the alert goes where it is wanted, else it keeps its
+    // corner.
+    if (m_bDragging && lParam)
         m_rectWindow = CRect(CRect(reinterpret_cast<const RECT*>(lParam)).TopLeft(), m_rectWindow.Size());
+    else
+        GetWindowRect(m_rectWindow);
     return 0;
 }
 

@@ -4,6 +4,7 @@
 #include "controls/ZynMultiLinkCtrl.h"
 #include "core/ZynMessages.h"
 #include "dialogs/ZynPopupDlg.h"
+#include "platform/host/MemoryDesktop.h"
 #include "support/Program.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager.h"
@@ -63,6 +64,22 @@ TEST_F(ZynPopupWindowTest, ItStandsInTheCornerAndGoesByItself)
     EXPECT_FALSE(IsOpen());
     EXPECT_EQ(owner.Count(ZYLM_ON_CLOSEPOPUPWINDOW), 1);
     EXPECT_EQ(CZynPopupWindow::GetLastPopupWindow(), nullptr);
+}
+
+TEST_F(ZynPopupWindowTest, ItStaysInTheCornerAtAnotherScale)
+{
+    const auto scaleTo = [](int dpi) {
+        platform::host::Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Screen"}}, dpi);
+        Settle();
+    };
+    scaleTo(96);
+    SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
+    Open();
+    const CRect before = RectOf(window);
+    scaleTo(144);
+    EXPECT_EQ(RectOf(window).BottomRight(), before.BottomRight());
+    scaleTo(96);
+    EXPECT_EQ(RectOf(window), before);
 }
 
 TEST_F(ZynPopupWindowTest, ItStaysUnderTheMouseAndWhilePinned)
