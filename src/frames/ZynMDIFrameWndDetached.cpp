@@ -252,6 +252,8 @@ void CZynMDIFrameWnd::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
     }
     const HWND frame = m_hWnd;
     CZynFrameBase::OnActivate(state, wndOther, minimized);
+    if (state == WA_INACTIVE && ::IsWindow(frame))
+        ::PostMessageW(m_hWndMDIClient, WM_IDLEUPDATECMDUI, TRUE, 0); // a modal dialog leaves the frame no idle time
     if (const HMENU menu = ::IsWindow(frame) && state != WA_INACTIVE ? GetMenuOfCommandFrame() : nullptr)
         OnUpdateFrameMenu(menu);
 }
