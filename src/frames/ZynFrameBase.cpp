@@ -2,6 +2,7 @@
 
 #include "app/ZynWinApp.h"
 #include "bars/ZynBaseControlBar.h"
+#include "bars/ZynDockingControlBar.h"
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
 #include "bars/docking/ZynDockManager.h"
@@ -480,12 +481,32 @@ void CZynFrameBase<Frame>::OnSetPreviewMode(BOOL preview, CPrintPreviewState* st
 // --- Activation, place and the system's settings
 
 template <class Frame>
+HWND CZynFrameBase<Frame>::GetFocusInPane() const
+{
+    CWnd* const focus = CWnd::GetFocus();
+    for (CWnd* window = focus; window && ::IsChild(m_hWnd, *window); window = window->GetParent()) {
+        if (window->IsKindOf(RUNTIME_CLASS(CZynDockingControlBar)))
+            return *focus;
+    }
+    return nullptr;
+}
+
+template <class Frame>
 void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
 {
     HWND frame = m_hWnd;
+    if (state == WA_INACTIVE)
+        m_hwndPaneFocus = GetFocusInPane();
     Frame::OnActivate(state, wndOther, minimized);
     if (FromHandlePermanent(frame) != this)
         return;
+    if (state != WA_INACTIVE && !minimized) {
+        const HWND paneFocus = std::exchange(m_hwndPaneFocus, nullptr);
+        if (::IsChild(frame, paneFocus) && ::IsWindowVisible(paneFocus))
+            ::SetFocus(paneFocus); // the view has taken it
+        if (FromHandlePermanent(frame) != this)
+            return;
+    }
     if (state == WA_INACTIVE) {
         // The user goes to another frame; to what the ribbon has opened itself, it would have an owner.
         CZynRibbonBar* ribbon = m_Support.GetRibbonBar();

@@ -121,12 +121,14 @@ protected:
 
     LRESULT ApplyTheme();
     BOOL IsPrintPreview() const;
+    HWND GetFocusInPane() const; // null when the focus is elsewhere
 
     CZynFrameSupport m_Support;
     BOOL m_bInDestroy = FALSE;
 
 private:
     std::unique_ptr<CZynDockManager> m_pDockManager; // gone before the support
+    HWND m_hwndPaneFocus = nullptr; // had the focus in a docked pane when the user went to another window
     BOOL m_bContextHelp = FALSE;
     BOOL m_bMinimized = FALSE;
     BOOL m_bMaximized = FALSE;

@@ -124,6 +124,20 @@ TEST_F(ZynFrameWndTest, TheKeyForTheNextPaneLeadsThroughASplitterAndTheDockedPan
     frame->DestroyWindow(); // before the bar's object
 }
 
+TEST_F(ZynFrameWndTest, TheFocusComesBackToADockedPaneAfterAMessage)
+{
+    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    CZynDockingControlBar pane;
+    pane.Create(u"Pane", frame, CRect(0, 0, 150, 100), TRUE, 300, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+    pane.DockToFrameWindow(CBRS_ALIGN_LEFT);
+    CEdit edit;
+    edit.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 20), &pane, 1);
+    edit.SetFocus();
+    test::Later([] { test::Key(VK_ESCAPE); });
+    AfxMessageBox(u"Saved.");
+    EXPECT_EQ(::GetFocus(), edit.m_hWnd);
+}
+
 TEST_F(ZynFrameWndTest, CaptionButtonsOfAThemeWorkAsTheSystems)
 {
     DWORD style = frame->GetStyle();
