@@ -62,6 +62,16 @@ struct DocumentsProgram : Program {
         test::Settle();
     }
 
+    void Restart()
+    {
+        frame->SendMessage(WM_CLOSE);
+        test::Settle();
+        MSG message;
+        while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) { // with the WM_QUIT of the main window
+        }
+        Start();
+    }
+
     LetterFrame* Write(LPCTSTR to)
     {
         CDocument* letter = letters->OpenDocumentFile(nullptr);

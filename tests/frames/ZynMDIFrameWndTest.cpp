@@ -222,12 +222,7 @@ TEST_F(ZynMDIFrameWndTest, OpenDocumentsComeBackInTheirFramesAndGroups)
     ASSERT_TRUE(Client().MoveActiveTab(CZynMainClientAreaWnd::NewGroupBelow));
     ASSERT_TRUE(frame->DetachChild(dan, CRect(950, 100, 1350, 500)));
     frame->m_bSaveDocuments = TRUE;
-    frame->SendMessage(WM_CLOSE);
-    MSG message;
-    while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) { // with the WM_QUIT of the main window
-    }
-
-    Start();
+    Restart();
     frame->EnableDetach();
     Write(u"Eve");
     ASSERT_TRUE(frame->LoadMDIState());
@@ -426,13 +421,7 @@ TEST_F(ZynMDIFrameWndTest, APaneThatIsADocumentIsOneAfterTheNextStart)
         pane.OnMDITabbedChange(TRUE);
         frame->GetFrameSupport()->SaveDockState(u"SOFTWARE\\Test\\");
         ASSERT_TRUE(frame->SaveMDIState());
-        frame->SendMessage(WM_CLOSE);
-        test::Settle();
-        MSG message;
-        while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) {
-        }
-
-        Start();
+        Restart();
         start();
         ASSERT_TRUE(frame->GetFrameSupport()->LoadDockState(u"SOFTWARE\\Test\\"));
         frame->GetFrameSupport()->ApplyDockState();
@@ -479,13 +468,7 @@ TEST_F(ZynMDIFrameWndTest, APaneWhoseDocumentIsClosedIsADocumentWhenItIsShownAga
     }
     pane.ShowControlBar(FALSE, FALSE, FALSE);
     frame->GetFrameSupport()->SaveDockState(u"SOFTWARE\\Test\\");
-    frame->SendMessage(WM_CLOSE);
-    test::Settle();
-    MSG message;
-    while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) {
-    }
-
-    Start();
+    Restart();
     start();
     ASSERT_TRUE(frame->GetFrameSupport()->LoadDockState(u"SOFTWARE\\Test\\"));
     frame->GetFrameSupport()->ApplyDockState();
