@@ -382,7 +382,10 @@ void CZynEditCtrl::FinishEdit()
     if (std::exchange(m_bBlocksEdited, FALSE)) {
         // At least two characters: a single one would be asked whether it matters, and may be gone.
         const int start = std::max(0, m_rangeEdited.m_nStart - 1);
+        const BOOL isCaretSeen = m_rectText.PtInRect(m_ptCaret);
         UpdateAutoOutlining(start, std::min(m_text.GetLength(), m_rangeEdited.m_nEnd + 1) - start);
+        if (isCaretSeen) // blocks above it may have opened
+            SetCaret(m_nCaret, TRUE, TRUE, FALSE);
     }
     const CZynWindowGuard window(this);
     if (std::exchange(m_bEdited, FALSE) && !m_bReplaying) {

@@ -346,7 +346,7 @@ BOOL CZynEditCtrl::HasSelection() const
 void CZynEditCtrl::ExtendSelection(int offset, BOOL redraw)
 {
     const BOOL hadSelection = HasSelection();
-    if (m_nSelStart == -1)
+    if (!hadSelection) // one that shrank to nothing may have been left behind
         m_nSelStart = m_nSelEnd = m_nCaret;
     const int oldEnd = std::exchange(m_nSelEnd, offset);
     SetCaret(offset, TRUE, FALSE, FALSE);
@@ -371,7 +371,7 @@ BOOL CZynEditCtrl::MakeSelection(int type)
         return TRUE;
     }
     const int from = m_nCaret;
-    if (m_nSelStart == -1)
+    if (!HasSelection())
         m_nSelStart = m_nSelEnd = from;
     m_bExtending = TRUE;
     BOOL moved = FALSE;
@@ -537,6 +537,16 @@ void CZynEditCtrl::OnKeyDown(UINT character, UINT repCnt, UINT flags)
         HandleScrollKey(character, shift);
     } else {
         m_nLastKey = int(character);
+        // What the key does is seen, also where it can do nothing. Four of them scroll with Ctrl.
+        const bool moves = (character >= VK_END && character <= VK_RIGHT && character != VK_UP) ||
+                           character == VK_DELETE || (character == VK_ESCAPE && HasSelection());
+        const bool mayScroll =
+            character == VK_PRIOR || character == VK_NEXT || character == VK_UP || character == VK_DOWN;
+        if ((mayScroll ? !ctrl : moves) && !m_rectText.PtInRect(m_ptCaret + CPoint(0, m_nLineHeight - 1))) {
+            const int column = m_nPreferredColumn;
+            SetCaret(m_nCaret, TRUE, TRUE, FALSE);
+            m_nPreferredColumn = column;
+        }
         if (!HandleMoveKey(character, shift, ctrl))
             HandleEditKey(character, shift, ctrl);
     }
@@ -563,6 +573,9 @@ void CZynEditCtrl::HandleScrollKey(UINT character, BOOL shift)
 BOOL CZynEditCtrl::HandleMoveKey(UINT character, BOOL shift, BOOL ctrl)
 {
     const BOOL selection = HasSelection();
+    if (!shift &&
+        (ctrl ? character == VK_LEFT || character == VK_RIGHT : character == VK_PRIOR || character == VK_NEXT))
+        RemoveSelection(); // also where the caret can't go any further
     switch (character) {
     case VK_ESCAPE: RemoveSelection(); return TRUE;
     case VK_LEFT:

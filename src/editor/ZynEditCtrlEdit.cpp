@@ -145,7 +145,8 @@ void CZynEditCtrl::TextChanged(int offset, BOOL lines, BOOL redraw)
     CRect rect;
     GetClientRect(&rect);
     const int top = OffsetToPoint(offset).y;
-    rect.top = std::max(rect.top, LONG(top));
+    // A block without an end reaches to the last line that isn't empty: it may have left that, or come there.
+    rect.top = std::max(rect.top, LONG(top - (m_bOutlineMargin ? m_nLineHeight : 0)));
     if (!lines)
         rect.bottom = std::min(rect.bottom, LONG(top + m_nLineHeight));
     InvalidateRect(&rect, FALSE);
@@ -318,8 +319,16 @@ BOOL CZynEditCtrl::InsertChar(char16_t ch, BOOL redraw, int offset, BOOL updateC
         return TRUE;
     }
     BeginEdit(CZynLastEdit::Typing, CString(ch), offset);
-    const BOOL replace = m_bOverwrite && offset < m_text.GetLength() && m_text[offset] != u'\n';
+    const BOOL isSecondHalf = (ch & 0xFC00) == 0xDC00; // of a character, which takes the place of one
+    const BOOL replace = m_bOverwrite && !isSecondHalf && offset < m_text.GetLength() && m_text[offset] != u'\n';
+    if (replace && (m_text[offset] & 0xFC00) == 0xD800 && offset + 1 < m_text.GetLength()) {
+        AddUndoText(GetRange(offset + 1, offset + 2), CZynEditUndoRecord::Remove, offset + 1);
+        DeleteRaw(offset + 1, offset + 2);
+    }
+    if (isSecondHalf && m_bOverwrite && m_nUndoPos > 0)
+        m_undo[size_t(m_nUndoPos - 1)]->m_bGroup = TRUE; // taken back as one
     const BOOL isFull = !replace && GetLineEnd(offset) - GetLineStart(offset) >= m_nMaxLineLength - 1;
+    const int first = offset; // of what looks different now, which is a row above where that one breaks
     if (isFull)
         BreakFullRow(offset);
     const BOOL near = IsNearBlockDelimiter(offset);
@@ -327,7 +336,7 @@ BOOL CZynEditCtrl::InsertChar(char16_t ch, BOOL redraw, int offset, BOOL updateC
     if (replace)
         DeleteRaw(offset, offset + 1);
     InsertRaw(offset, CString(ch));
-    TextChanged(offset, isFull || near || IsNearBlockDelimiter(offset), redraw);
+    TextChanged(first, isFull || near || IsNearBlockDelimiter(offset), redraw);
     if (updateCaret)
         MoveCaret(offset + 1, redraw);
     FinishEdit();
@@ -463,7 +472,7 @@ BOOL CZynEditCtrl::DeleteCharRange(int start, int end, BOOL redraw)
         // What isn't seen isn't deleted by one key: the block opens first.
         const CZynEditRange range = *collapsed;
         ExpandRange(range.m_nStart, range.m_nEnd);
-        if (end > range.m_nEnd)
+        if (m_nCaret >= end) // Backspace
             start = end - 1;
         else
             end = start + 1;

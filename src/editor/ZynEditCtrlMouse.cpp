@@ -199,7 +199,7 @@ void CZynEditCtrl::OnLButtonDblClk(UINT, CPoint point)
             GetWordBounds(offset, start, end);
         else
             end = GetNextOffset(offset);
-    } else if (offset > 0 && m_text[offset - 1] != u'\n') {
+    } else if (offset > 0 && m_text[offset - 1] != u'\n' && !FindCollapsedRange(offset - 1)) {
         GetWordBounds(offset - 1, start, end); // behind the line: its last word
     }
     if (start == end)

@@ -32,7 +32,8 @@ void CZynEditCtrl::RecalcLayout()
     GetClientRect(&rect);
     PositionScrollBars(rect);
     rect.left = std::min(rect.right, rect.left + LONG(GetLeftMarginsWidth()));
-    m_rectText = rect;
+    if (std::exchange(m_rectText, rect) != rect)
+        Invalidate(FALSE); // scroll bars leave a corner behind that is nobody's
 
     SCROLLINFO si{sizeof(SCROLLINFO), SIF_RANGE | SIF_PAGE | SIF_POS};
     if (m_wndVertBar.GetSafeHwnd()) {

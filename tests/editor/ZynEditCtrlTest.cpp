@@ -124,6 +124,7 @@ TEST_F(ZynEditCtrlTest, KeysMoveSelectAndChange)
         {u"abcdef|", {S, VK_TAB}, u"abcd|ef"},
         {u"one\ntw|o", {C, VK_HOME}, u"|one\ntwo"},
         {u"o|ne\ntwo", {C, S, VK_END}, u"o[ne\ntwo|"},
+        {u"one[ two|", {C, VK_RIGHT}, u"one two|"},
     };
     for (const auto& test : cases) {
         Set(test.before);
@@ -177,6 +178,28 @@ TEST_F(ZynEditCtrlTest, OverwritingReplacesWithinALine)
     for (int n = 0; n < 4; ++n)
         edit.Redo();
     EXPECT_EQ(Text(), u"xyz1\nd");
+}
+
+TEST_F(ZynEditCtrlTest, OverwritingPutsOneCharacterForOne)
+{
+    Set(u"|a\U0001F600b");
+    edit.SetOverwriteMode(TRUE);
+    Type(u"\U0001F601x");
+    EXPECT_EQ(State(), u"\U0001F601x|b");
+    edit.Undo();
+    EXPECT_EQ(Text(), u"\U0001F601\U0001F600b");
+    edit.Undo();
+    EXPECT_EQ(Text(), u"a\U0001F600b");
+}
+
+TEST_F(ZynEditCtrlTest, ASelectionThatShrankToNothingIsNone)
+{
+    Set(u"|one");
+    Key({S, VK_RIGHT});
+    Key({S, VK_LEFT});
+    edit.InsertText(u"two ");
+    Key({S, VK_LEFT});
+    EXPECT_EQ(State(), u"two| [one");
 }
 
 TEST_F(ZynEditCtrlTest, WordsAreTakenBackOneByOne)
@@ -582,6 +605,27 @@ TEST_F(ZynEditCtrlTest, AnotherEditorKeepsItsCollapsedBlocks)
     edit.InsertMarker(new CZynEditMarker(2, CZynEditMarker::Bookmark), FALSE);
     EXPECT_TRUE(other.HasMarkers(CZynEditMarker::Bookmark));
     other.DestroyWindow();
+}
+
+TEST_F(ZynEditCtrlTest, KeysBesideACollapsedBlockTakeWhatIsNextToThem)
+{
+    edit.EnableOutlining(TRUE);
+    edit.EnableAutoOutlining(TRUE, FALSE);
+    const struct {
+        int caret, key;
+        LPCTSTR after;
+    } cases[] = {{2, VK_DELETE, u"a |\n\tb;\n}"}, {9, VK_BACK, u"a {\n\tb;\n|"}};
+    for (const auto& test : cases) {
+        Set(u"a {\n\tb;\n}");
+        ASSERT_TRUE(edit.ToggleNodeAtLine(0));
+        edit.SetCaret(test.caret);
+        Key(test.key);
+        EXPECT_EQ(State(), test.after) << CStringA(State());
+    }
+    Set(u"a {\n\tb;\n}");
+    edit.ToggleNodeAtLine(0);
+    DoubleClick(edit, edit.m_rectText.right - 40, edit.m_rectText.top + 5);
+    EXPECT_FALSE(edit.HasSelection()); // nothing that isn't seen
 }
 
 TEST_F(ZynEditCtrlTest, ALargeTextOpensAndChangesAtOnce)
