@@ -362,6 +362,8 @@ void CZynChartAxis::CalcTitleRect(CZynGraphicsManager* manager, CZynRect& area, 
         const double left = isSecondary ? plotArea.right + gap : plotArea.left - gap - size.cx;
         const double lowest = std::max(side.bottom - size.cy, side.top);
         titleRect = CZynRect(CZynPoint(left, std::clamp(middle.y - size.cy / 2, side.top, lowest)), size);
+        if (CZynRect().IntersectRect(titleRect, ownerChart->m_rectDataTable))
+            titleRect = {};
     } else {
         const CZynRect& side = size.cx > plotArea.Width() ? ownerChart->m_rect : plotArea;
         const double top = isSecondary ? plotArea.top - gap - size.cy : plotArea.bottom + gap;

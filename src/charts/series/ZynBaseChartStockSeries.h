@@ -56,6 +56,7 @@ public:
     int GetDataPointScreenPointCount(int index) override;
     CZynPoint GetDataPointScreenPoint(int index, int which = 0) override;
     BOOL HasXValues() override { return TRUE; } // the dates
+    void SetColorEachPoint(BOOL set, BOOL redraw = FALSE) override {}
     int GetDefaultAnimationStyle() override;
     int GetDefaultAnimatedValueIndex(int style) override;
 
