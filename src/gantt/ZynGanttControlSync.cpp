@@ -70,7 +70,7 @@ void CZynGanttControl::SyncLayout(CWnd* sender)
         return;
     if (sync.IsFromGrid())
         UpdateChartHeights();
-    else
+    else if (m_pChart->GetChartRect().Height() > 0) // else its headers are cut, and it would get them back so
         m_pGrid->SetFixedHeights(m_pChart->GetChartRect().top, m_pChart->GetRowHeight());
 }
 

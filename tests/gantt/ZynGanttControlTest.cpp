@@ -148,6 +148,19 @@ TEST_F(ZynGanttControlTest, ScrolledRowsStayBesideTheirBarsAtAnotherScaleAndInAn
     EXPECT_EQ(lower, lowerBefore);
 }
 
+TEST_F(ZynGanttControlTest, HeadersAreAsHighAsBeforeWhenTheWindowWasTooLowForThem)
+{
+    Add(u"One", 0, 2);
+    Settle();
+    const int top = Chart().GetChartRect().top;
+    for (int height : {30, 300}) {
+        control.SetWindowPos(nullptr, 0, 0, 700, height, SWP_NOMOVE);
+        Settle();
+    }
+    EXPECT_EQ(Chart().GetChartRect().top, top);
+    ExpectInStep();
+}
+
 TEST_F(ZynGanttControlTest, AChartWhoseTableIsHiddenStaysWhereItWasScrolled)
 {
     for (int i = 0; i < 100; ++i)

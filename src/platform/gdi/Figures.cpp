@@ -383,11 +383,16 @@ double Length(Vector a)
     return std::hypot(a.x, a.y);
 }
 
-// Gathers the pieces of a stroke. All turn the same way, so that where they overlap they add up instead of cancelling.
+// Gathers the pieces of a stroke that can be seen. All turn the same way, so that where they overlap they add up
+// instead of cancelling.
 class Stroker
 {
 public:
-    explicit Stroker(const WidePen& pen) : m_pen(pen), m_half(pen.width / 2) {}
+    Stroker(const WidePen& pen, const RECT& limit)
+        : m_pen(pen), m_half(pen.width / 2), m_left(limit.left - 1.0), m_top(limit.top - 1.0),
+          m_right(limit.right + 1.0), m_bottom(limit.bottom + 1.0)
+    {
+    }
 
     void Line(const std::vector<Vector>& points, bool isClosed)
     {
@@ -420,11 +425,39 @@ public:
         }
     }
 
+    // The part of the way that comes near what can be seen, in shares of its length; none: both are 1.
+    std::pair<double, double> GetSeenPart(Vector from, Vector way) const
+    {
+        double first = 0, last = 1;
+        const auto cut = [&](double start, double step, double low, double high) {
+            if (step < 0)
+                std::swap(low, high);
+            if (step) {
+                first = std::max(first, (low - start) / step);
+                last = std::min(last, (high - start) / step);
+            } else if (start < low || start > high) {
+                last = -1;
+            }
+        };
+        cut(from.x, way.x, m_left - m_pen.width, m_right + m_pen.width);
+        cut(from.y, way.y, m_top - m_pen.width, m_bottom + m_pen.width);
+        return first <= last ? std::pair(first, last) : std::pair(1.0, 1.0);
+    }
+
     std::vector<Figure> pieces;
 
 private:
+    bool IsSeen(const std::vector<Vector>& points) const
+    {
+        const auto [left, right] = std::ranges::minmax(points, {}, &Vector::x);
+        const auto [top, bottom] = std::ranges::minmax(points, {}, &Vector::y);
+        return left.x <= m_right && right.x >= m_left && top.y <= m_bottom && bottom.y >= m_top;
+    }
+
     void Add(const std::vector<Vector>& points)
     {
+        if (!IsSeen(points))
+            return;
         double area = 0;
         for (size_t i = 0; i < points.size(); ++i)
             area += Cross(points[i], points[(i + 1) % points.size()]);
@@ -468,6 +501,7 @@ private:
 
     const WidePen& m_pen;
     double m_half;
+    double m_left, m_top, m_right, m_bottom;
 };
 
 std::vector<Vector> ToVectors(const Figure& figure)
@@ -484,11 +518,14 @@ std::vector<Vector> ToVectors(const Figure& figure)
 void AddDashes(Stroker& stroker, const std::vector<Vector>& points, const std::vector<double>& dashes)
 {
     size_t dash = 0;
-    double left = dashes[0];
+    double left = dashes[0], period = 0;
+    for (double length : dashes)
+        period += std::max(length, 1e-3);
     std::vector<Vector> piece{points[0]};
     for (size_t i = 1; i < points.size(); ++i) {
         Vector from = points[i - 1], way = points[i] - from;
         double length = Length(way), done = 0;
+        const auto [firstSeen, lastSeen] = stroker.GetSeenPart(from, way);
         while (length - done > left) {
             done += left;
             Vector at = from + way * (done / length);
@@ -496,9 +533,17 @@ void AddDashes(Stroker& stroker, const std::vector<Vector>& points, const std::v
                 piece.push_back(at);
                 stroker.Line(piece, false);
             }
-            piece.assign({at});
             dash = (dash + 1) % dashes.size();
             left = std::max(dashes[dash], 1e-3);
+            // Far out there may be millions of them.
+            const double next = done < firstSeen * length  ? firstSeen * length
+                                : done > lastSeen * length ? length
+                                                           : done;
+            if (const double unseen = std::floor((next - done) / period); unseen > 0) {
+                done += unseen * period;
+                at = from + way * (done / length);
+            }
+            piece.assign({at});
         }
         left -= length - done;
         piece.push_back(points[i]);
@@ -511,7 +556,7 @@ void AddDashes(Stroker& stroker, const std::vector<Vector>& points, const std::v
 
 Region StrokeFigures(std::span<const Figure> figures, bool isClosed, const WidePen& pen, const RECT& limit)
 {
-    Stroker stroker(pen);
+    Stroker stroker(pen, limit);
     for (const Figure& figure : figures) {
         std::vector<Vector> points = ToVectors(figure);
         bool closes = isClosed && points.size() > 2;

@@ -179,6 +179,11 @@ TEST(ShapesTest, DrawWithinTheClipOnly)
     SelectObject(canvas.dc, GetStockObject(WHITE_BRUSH));
     Ellipse(canvas.dc, -900000000, -900000000, 900000000, 900000000);
     EXPECT_EQ(canvas.Text(), "#####/##.##/##.##/");
+    const LOGBRUSH ink{BS_SOLID, Red, 0};
+    SelectObject(canvas.dc, ExtCreatePen(PS_GEOMETRIC | PS_DASH, 3, &ink, 0, nullptr));
+    const POINT farAway[]{{-900000000, 900000}, {900000000, 900000}, {900000, -900000000}};
+    Polyline(canvas.dc, farAway, 3);
+    EXPECT_EQ(canvas.Text(), "#####/##.##/##.##/");
 
     // The last rows of a clip can be one rectangle, though the clip as a whole isn't.
     Canvas corner(4, 3);
