@@ -8,8 +8,9 @@
 #include "charts/ZynChartDiagram3D.h"
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxis.h"
+#include "charts/formulas/ZynChartErrorBarsFormula.h"
 #include "charts/renderers/ZynBaseChartImpl.h"
-#include "charts/series/ZynChartSeries.h"
+#include "charts/series/ZynChartErrorBarsSeries.h"
 #include "core/ZynMessages.h"
 #include "graphics/ZynEngine3D.h"
 #include "visual/ZynVisualContainer.h"
@@ -84,6 +85,10 @@ void CZynChartVisualObject::LayOut(CZynGraphicsManager* manager)
     if (wasDirty) {
         AssignBarGroups();
         InvalidateTrendFormulas();
+        for (CZynChartSeries* series : GetAllSeries(TRUE))
+            if (const CZynChartErrorBarsSeries* bars = series->GetErrorBarsSeries())
+                if (auto* ends = DYNAMIC_DOWNCAST(CZynChartErrorBarsFormula, bars->m_pFormula.get()))
+                    ends->FollowSource();
         // How many of the newest values there is room for is known when the axes have their places.
         std::vector<CZynChartSeries*> waiting;
         for (CZynChartSeries* series : GetAllSeries(TRUE))

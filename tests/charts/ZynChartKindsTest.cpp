@@ -624,6 +624,10 @@ TEST_F(ZynChartKindsTest, ErrorBarsWidenTheAxisAndMoveWithTheirSeries)
     EXPECT_EQ(bars.GetDataPointScreenValue(1, ZYN_CHART_VALUE_Y).m_dblValue, 22.5);
     series.OnAnimationStep(1, TRUE);
     EXPECT_EQ(bars.GetDataPointScreenValue(1, ZYN_CHART_VALUE_Y).m_dblValue, 45);
+
+    series.SetDataPointValue(1, 30);
+    Draw();
+    EXPECT_EQ(bars.GetDataPointValue(1, ZYN_CHART_VALUE_Y).m_dblValue, 55);
 }
 
 TEST_F(ZynChartKindsTest, LabelsMakeWayForEachOther)

@@ -100,8 +100,24 @@ BOOL CZynChartErrorBarsFormula::GetAmounts(int index, CZynChartSeries* source, c
     return TRUE;
 }
 
+std::vector<double> CZynChartErrorBarsFormula::FindPositions()
+{
+    CZynChartSeries* source = GetInputSeries(0);
+    std::vector<double> positions(source ? source->GetDataPointCount() : 0);
+    for (int i = 0; i < int(positions.size()); ++i)
+        positions[i] = GetPosition(*source, i);
+    return positions;
+}
+
+void CZynChartErrorBarsFormula::FollowSource()
+{
+    if (FindPositions() != m_positions)
+        Recalculate();
+}
+
 void CZynChartErrorBarsFormula::Recalculate()
 {
+    m_positions = FindPositions();
     m_dblCount = m_dblSum = m_dblAbsoluteDeviations = m_dblSquaredDeviations = 0;
     auto* bars = DYNAMIC_DOWNCAST(CZynChartErrorBarsSeries, m_pSeries);
     if (!bars)

@@ -25,6 +25,7 @@ public:
                               double& plus);
 
     void Recalculate() override;
+    void FollowSource(); // recalculates when its points have moved
     void CopyFrom(const CZynChartBaseFormula& other) override;
 
     int m_nErrorBarsType = ZYN_ERROR_BARS_SAMPLE_DEVIATION;
@@ -38,6 +39,8 @@ public:
     double m_dblSquaredDeviations = 0;
 
 private:
+    std::vector<double> FindPositions();
+    std::vector<double> m_positions; // of the last calculation
     void CalculateStatistics(const std::vector<double>& positions);
     double GetCommonAmount() const;
     BOOL GetAmounts(int index, CZynChartSeries* source, const CZynChartValue& previous, double& center, double& minus,
