@@ -3,6 +3,7 @@
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxisX.h"
 #include "charts/formulas/ZynChartErrorBarsFormula.h"
+#include "charts/formulas/ZynChartTrendFormula.h"
 #include "charts/renderers/ZynBaseChartImpl.h"
 #include "charts/series/ZynChartAreaSeries.h"
 #include "charts/series/ZynChartErrorBarsSeries.h"
@@ -154,6 +155,29 @@ TEST(ZynChartSeriesTest, AnotherKindOfChartKeepsPointsColorsAndPlaces)
     chart.SetChartType(ZYN_CHART_LINE, ZYN_CHART_TYPE_SIMPLE);
     EXPECT_EQ(chart.GetSeriesCount(), 2);
     EXPECT_EQ(chart.GetSeries(1)->GetDataPointValue(1, ZYN_CHART_VALUE_Y).m_dblValue, 4);
+}
+
+TEST(ZynChartSeriesTest, LabelsAndTrendsSuitTheKindThatAChartChangesTo)
+{
+    CZynChartVisualObject chart;
+    Fill(chart, {1, 2, 4}, ZYN_CHART_TYPE_SIMPLE);
+    CZynChartTrendFormula trend;
+    trend.SetInputSeries(chart.GetSeries(0));
+    chart.CreateAndAddSeries(u"Trend", CZynColor(), ZYN_CHART_TYPE_SIMPLE, ZYN_CHART_LINE)->SetFormula(trend);
+    for (const auto& [category, type] : {std::pair(ZYN_CHART_PIE, ZYN_CHART_TYPE_SIMPLE),
+                                         {ZYN_CHART_COLUMN, ZYN_CHART_TYPE_SIMPLE},
+                                         {ZYN_CHART_COLUMN, ZYN_CHART_TYPE_STACKED},
+                                         {ZYN_CHART_BAR, ZYN_CHART_TYPE_SIMPLE},
+                                         {ZYN_CHART_AREA, ZYN_CHART_TYPE_STACKED}}) {
+        chart.SetChartType(category, type);
+        const std::unique_ptr<CZynChartSeries> plain(chart.CreateSeries(category, type));
+        const CZynChartDataLabelOptions &labels = chart.GetSeries(0)->m_format.m_dataLabelFormat.m_options,
+                                        &usual = plain->m_format.m_dataLabelFormat.m_options;
+        EXPECT_EQ(labels.m_nContent, usual.m_nContent) << category;
+        EXPECT_EQ(labels.m_nPosition, usual.m_nPosition) << category;
+        EXPECT_EQ(chart.GetSeries(1)->m_chartCategory, category == ZYN_CHART_PIE ? category : ZYN_CHART_LINE);
+        EXPECT_TRUE(chart.GetSeries(1)->m_pFormula);
+    }
 }
 
 TEST(ZynChartSeriesTest, ACopiedChartStandsForItself)

@@ -66,6 +66,11 @@ BOOL IsSameFigure(int a, int b)
            std::max(a, b) <= ZYN_CHART_FUNNEL_3D;
 }
 
+BOOL IsFlatWithAxes(int category)
+{
+    return (category >= ZYN_CHART_COLUMN && category <= ZYN_CHART_AREA) || category == ZYN_CHART_BAR_ALT;
+}
+
 // The same bars lying or standing.
 BOOL IsSameBar(int from, int to)
 {
@@ -98,8 +103,7 @@ BOOL CZynChartSeries::CanChangeCategory(ZynChartCategory category)
 {
     if (category == m_chartCategory)
         return TRUE;
-    if (IsValueArrayMode() && category != ZYN_CHART_LINE &&
-        !(category >= ZYN_CHART_COLUMN && category <= ZYN_CHART_AREA) && category != ZYN_CHART_BAR_ALT)
+    if (IsValueArrayMode() && category != ZYN_CHART_LINE && !IsFlatWithAxes(category))
         return FALSE;
     if (category == ZYN_CHART_STOCK || category == ZYN_CHART_TERNARY || category == ZYN_CHART_BOX_PLOT)
         return FALSE;
@@ -160,6 +164,9 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
                                  category != ZYN_CHART_BOX_PLOT;
         return wantsArrays ? nullptr : this;
     }
+    // The curve of a formula stays a line beside columns, bars and areas.
+    if (m_pFormula && m_pFormula->IsContinuous() && IsFlatWithAxes(category))
+        category = ZYN_CHART_LINE, type = ZYN_CHART_TYPE_SIMPLE;
     type = category == ZYN_CHART_SURFACE_3D ? ZYN_CHART_TYPE_SIMPLE : ZynChartType(GetPossibleType(category, type));
     if (IsStackedType(type))
         MakePointObjects();
@@ -247,6 +254,8 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
     series->OnDataChanged(PointsReplaced);
     if (series->GetChartImpl()->HasAxes())
         HandOver(*series, isIndexed);
+    else if (m_pFormula && m_pFormula->IsContinuous())
+        series->SetFormula(*m_pFormula); // there is no curve now, but one may come back
     m_pChart->SetDirty(TRUE, redraw);
     m_pChart->m_followers.erase(this);
     m_pChart = nullptr; // told already, but not of the children's end
