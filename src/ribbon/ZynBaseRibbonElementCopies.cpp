@@ -133,6 +133,8 @@ CZynBaseRibbonElement* CZynBaseRibbonElement::CreateCustomCopy()
     copy->m_bInMenu = FALSE;
     copy->m_bMainPanelElement = FALSE;
     copy->m_bAlwaysDescription = FALSE;
+    if (const CZynRibbonPanel* panel = GetParentPanel(); !panel || panel->IsMainPanel() || panel->GetIndex(this) < 0)
+        copy->m_bTextOnRight = FALSE; // the menu has put it there
     if (copy->m_strText.IsEmpty())
         copy->m_strText = m_strToolTip;
     return copy;

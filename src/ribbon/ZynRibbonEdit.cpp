@@ -590,11 +590,18 @@ BOOL CZynRibbonEdit::OnKeyTipPressed(BOOL menu)
     const WeakRef<CZynRibbonEdit> self(this);
     if (CZynRibbonBar* bar = GetOwnerRibbonBar())
         bar->HideKeyTips();
-    if (self && m_pEdit && !menu)
+    if (!self)
+        return TRUE;
+    if (m_pEdit && !menu) {
         OnSetFocus(TRUE);
-    else if (self)
+        return TRUE;
+    }
+    CZynRibbonPanel* panel = m_pEdit ? nullptr : GetParentPanel();
+    if (panel)
+        panel->SetFocused(this); // Escape closes the list and leads back to it, as to a button
+    if (self)
         DropDown();
-    return TRUE;
+    return !panel;
 }
 
 // --- Copies and screen readers

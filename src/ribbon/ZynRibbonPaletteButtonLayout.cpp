@@ -503,7 +503,11 @@ CRect CZynRibbonPaletteButton::GetKeyTipRect(CDC* dc, BOOL menu)
 
 BOOL CZynRibbonPaletteButton::OnKeyTipPressed(BOOL)
 {
-    return CZynRibbonButton::OnKeyTipPressed(TRUE);
+    const WeakRef<CZynRibbonPaletteButton> self(this);
+    const BOOL done = CZynRibbonButton::OnKeyTipPressed(TRUE);
+    if (self && m_bFocused)
+        OnSetFocus(TRUE); // seen once Escape has closed the menu
+    return done;
 }
 
 // --- The menu

@@ -269,7 +269,7 @@ BOOL CZynRibbonPaletteIcon::OnRepeatTick()
 
 BOOL CZynRibbonPaletteIcon::OnProcessKey(UINT key)
 {
-    if (IsMoreIcon() && (key == VK_RETURN || key == VK_SPACE)) {
+    if (IsMoreIcon() && !IsDroppedDown() && (key == VK_RETURN || key == VK_SPACE)) {
         OnKeyTipPressed(TRUE);
         return TRUE;
     }

@@ -93,6 +93,17 @@ TEST_F(FileMenuTest, ACommandClosesTheMenuAndArrivesOnce)
     EXPECT_EQ(TakeLog(), Lines{"command 3002"});
 }
 
+TEST_F(FileMenuTest, ACommandThatAUserPutsIntoAGroupLooksAsTheOthersThere)
+{
+    CZynBaseRibbonElement* save = AddMenu()->GetElement(1);
+    button.ShowMainMenu();
+    test::Settle();
+    Shown()->GetParentMenu()->GetPopupMenu()->SendMessage(WM_CLOSE);
+    EXPECT_TRUE(save->m_bTextOnRight);
+    const std::unique_ptr<CZynBaseRibbonElement> copy(save->CreateCustomCopy());
+    EXPECT_FALSE(copy->m_bTextOnRight);
+}
+
 TEST_F(FileMenuTest, WhatIsFoundStandsInPlaceOfTheCommands)
 {
     AddMenu();

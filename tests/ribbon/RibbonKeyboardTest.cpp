@@ -1,6 +1,7 @@
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/RibbonFrame.h"
 #include "ribbon/ZynRibbonComboBox.h"
+#include "ribbon/ZynRibbonPaletteButton.h"
 #include "ribbon/ZynRibbonQuickAccessToolbar.h"
 #include "ribbon/ZynRibbonUserChanges.h"
 
@@ -168,6 +169,30 @@ TEST_F(RibbonKeyboardTest, AChoiceFromAListLeadsBack)
     test::Key(VK_RETURN);
     EXPECT_EQ(list->GetCurSel(), 0);
     EXPECT_EQ(CWnd::GetFocus(), frame);
+}
+
+TEST_F(RibbonKeyboardTest, EscapeLeadsFromAListBackToItsBox)
+{
+    auto* units = new CZynRibbonComboBox(2001, FALSE, 90, u"Unit:\nU");
+    units->AddItem(u"Inches");
+    auto* styles = new CZynRibbonPaletteButton(2002, u"Styles\nL", -1, -1, CSize(40, 30), 4);
+    for (CZynRibbonButton* element : {static_cast<CZynRibbonButton*>(units), static_cast<CZynRibbonButton*>(styles)}) {
+        home->GetPanel(1)->Add(element);
+        Relayout();
+        test::Key(VK_MENU);
+        test::Key('H');
+        test::Key(element == units ? 'U' : 'L');
+        ASSERT_TRUE(CZynPopupMenu::GetActiveMenu());
+        test::Key(VK_ESCAPE);
+        EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+        EXPECT_TRUE(bar.GetFocused());
+        test::Key(VK_RETURN);
+        EXPECT_TRUE(CZynPopupMenu::GetActiveMenu());
+        test::Key(VK_DOWN);
+        test::Key(VK_RETURN);
+        EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+        EXPECT_NE(CWnd::GetFocus(), &bar);
+    }
 }
 
 TEST_F(RibbonKeyboardTest, ItsMenusDontFollowTheUserIntoAnotherFrame)
