@@ -375,6 +375,8 @@ BOOL CZynScrollBarImpl::OnTimer(CWnd* window, UINT_PTR id)
 BOOL CZynScrollBarImpl::OnMouseMove(CWnd* window, BOOL lButtonDown, int x, int y)
 {
     const HWND hwnd = window->m_hWnd;
+    if (lButtonDown && m_nPressedPart == NoPart)
+        return TRUE; // pressed elsewhere: nobody would tell that the mouse has left
     if (!lButtonDown && !m_bMouseOver) {
         m_bMouseOver = TRUE;
         if (m_bCompact && IsCompactAllowed())

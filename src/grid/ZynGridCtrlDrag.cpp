@@ -97,6 +97,16 @@ CZynGridItem* CZynGridCtrl::ReadItemFromArchive(CArchive& archive, int rowIndex,
     return nullptr;
 }
 
+// A text is broken as the row that it comes to has room for, whatever its own one had.
+static void FitToRow(CZynGridItem& item, const CZynGridRow& row)
+{
+    constexpr DWORD broken = CZynGridItem::AlignTop | CZynGridItem::MultiLine | CZynGridItem::WordWrap;
+    if (row.GetLines() > 1)
+        item.SetItemFlags(broken, CZynGridItem::AlignMiddle);
+    else if ((item.GetItemFlags() & broken) == broken)
+        item.SetItemFlags(CZynGridItem::AlignMiddle, broken);
+}
+
 BOOL CZynGridCtrl::PasteItemFromArchive(CArchive& archive, CZynGridRow* row, int column, BOOL testOnly)
 {
     CZynGridItem* item = ReadItemFromArchive(archive, row->GetIndex(), column);
@@ -107,6 +117,7 @@ BOOL CZynGridCtrl::PasteItemFromArchive(CArchive& archive, CZynGridRow* row, int
         m_pSerializeManager->Drop(item);
         return testOnly && fits;
     }
+    FitToRow(*item, *row);
     item->OnPasted();
     item->Redraw();
     return TRUE;

@@ -110,5 +110,7 @@ void CZynGridClearFiltersButton::OnDraw(CDC* dc, CRect rect, UINT)
     const COLORREF ground = GroundColor(dc, CPoint(rect.left + 2, rect.CenterPoint().y));
     const BOOL light = (CZynGdiPainter::IsLightColor(textColor) || CZynGdiPainter::IsDarkColor(ground)) &&
                        m_lightImages.GetCount() > 0;
-    (light ? m_lightImages : m_images).DrawEx(dc, rect, 0, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
+    CZynImageStrip& images = light ? m_lightImages : m_images;
+    CZynCommonTools::GetScaledImageSize(images, this); // the window may have come to another screen
+    images.DrawEx(dc, rect, 0, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
 }

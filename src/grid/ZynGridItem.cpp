@@ -443,7 +443,8 @@ BOOL CZynGridItem::ResetValue(BOOL redraw)
             RemoveAllOptions();
         }
         m_bEnabled = m_bAllowEdit = true;
-        m_dwFlags = 0;
+        // In a row of several lines a text goes on beginning at the top and being broken.
+        m_dwFlags &= m_pRow && m_pRow->GetLines() > 1 ? AlignTop | MultiLine | WordWrap : 0;
         SetBackgroundColor(NoColor, FALSE);
         SetTextColor(NoColor, FALSE);
         RefreshHyperlinkText();

@@ -132,6 +132,16 @@ TEST_F(ZynScrollBarTest, AThumbGoesBackWhileTheMouseIsFarFromTheBar)
     EXPECT_EQ(bar.GetScrollPos(), 0);
 }
 
+TEST_F(ZynScrollBarTest, AButtonHeldFromElsewhereLightsNothing)
+{
+    MakeBar();
+    Move(window, 100, 100);
+    Press();
+    Move(bar, 100, 5);
+    EXPECT_EQ(bar.GetImpl().m_nHotPart, CZynScrollBarImpl::NoPart);
+    Release();
+}
+
 TEST_F(ZynScrollBarTest, PagingRepeatsUntilTheThumbIsUnderTheMouse)
 {
     MakeBar(SBS_VERT);

@@ -67,6 +67,25 @@ TEST_F(ZynGridSerializeManagerTest, CopiedCellsKeepTheirTypes)
     EXPECT_EQ(Texts(), u"0ax|1bx|2cx|0ax|1bx|");
 }
 
+TEST_F(ZynGridSerializeManagerTest, TextsAreBrokenAsTheirRowHasRoomFor)
+{
+    grid.GetRowAt(3)->SetLines(2);
+    const auto isBroken = [&](int row) {
+        return (grid.GetRowAt(row)->GetItem(1)->GetItemFlags() & CZynGridItem::MultiLine) != 0;
+    };
+    for (const int target : {3, 1}) { // there and back
+        Later([] { Key(VK_RETURN); });
+        Select(4 - target, 1, 4 - target, 1);
+        ASSERT_TRUE(grid.Copy());
+        Select(target, 1, target, 1);
+        ASSERT_TRUE(grid.Paste());
+        EXPECT_EQ(isBroken(target), target == 3);
+    }
+    Select(3, 1, 3, 1);
+    ASSERT_TRUE(grid.Clear(FALSE));
+    EXPECT_TRUE(isBroken(3));
+}
+
 TEST_F(ZynGridSerializeManagerTest, DamagedAndForeignDataChangeNothing)
 {
     Select(0, 0, 1, 1);
