@@ -170,6 +170,16 @@ TEST_F(ZynChart3DTest, TheRowsBehindAHiddenOneMoveUp)
         EXPECT_LE(GetRValue(call.color.ToCOLORREF()), GetBValue(call.color.ToCOLORREF()));
 }
 
+TEST_F(ZynChart3DTest, TheBoxStandsUprightAfterLyingBarsAndAFlatChart)
+{
+    chart.SetChartType(ZYN_CHART_BAR_3D, ZYN_CHART_TYPE_SIMPLE, FALSE);
+    Add(ZYN_CHART_BAR_3D, {10, 20});
+    EXPECT_EQ(Diagram().GetVerticalAxisId(), ZynAxisX);
+    chart.SetChartType(ZYN_CHART_LINE, ZYN_CHART_TYPE_SIMPLE, FALSE);
+    chart.SetChartType(ZYN_CHART_LINE_3D, ZYN_CHART_TYPE_SIMPLE, FALSE);
+    EXPECT_EQ(Diagram().GetVerticalAxisId(), ZynAxisY);
+}
+
 TEST_F(ZynChart3DTest, SeriesOfTheOtherSideStandOnTheOneScale)
 {
     Add(ZYN_CHART_COLUMN_3D, {10, 20});
@@ -178,6 +188,9 @@ TEST_F(ZynChart3DTest, SeriesOfTheOtherSideStandOnTheOneScale)
     Draw();
     EXPECT_GT(chart.GetChartAxis(ZynAxisY)->shownMax, 40);
     EXPECT_NEAR(second.GetDataPointScreenRect(0).Height(), 2 * second.GetDataPointScreenRect(1).Height(), 8);
+    chart.GetChartAxis(ZynAxisY)->isReversed = TRUE; // both hang from the top now
+    Draw();
+    EXPECT_LT(second.GetDataPointScreenRect(1).top, second.GetDataPointScreenRect(0).CenterPoint().y);
 }
 
 TEST_F(ZynChart3DTest, WhatLeavesTheViewIsGone)

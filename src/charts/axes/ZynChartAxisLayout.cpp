@@ -20,7 +20,7 @@ void CZynChartAxis::SetVertical(BOOL vertical)
     labelStyle.m_textFormat.SetTextAlignment(!vertical     ? ZynTextCenter
                                              : isSecondary ? ZynTextLeading
                                                            : ZynTextTrailing);
-    if (component == ZYN_CHART_VALUE_X && IsChart3D() && ownerChart->GetDiagram3D())
+    if (component == ZYN_CHART_VALUE_X && ownerChart && ownerChart->GetDiagram3D()) // also while it isn't shown
         ownerChart->GetDiagram3D()->SetXAxisHorizontal(!vertical);
 }
 

@@ -67,6 +67,9 @@ BOOL CZynChartAxis::IsValueInBox3D(double coordinate) const
 
 double CZynChartAxis::ValueToPoint(double value, BOOL noCenter, BOOL raw)
 {
+    // A box has one scale for both sides.
+    if (CZynChartAxis* shown = isSecondary && IsChart3D() ? GetOppositeAxis() : nullptr)
+        return shown->ValueToPoint(value, noCenter, raw);
     if (HasScaleBreaks())
         return ValueToPointWithBreaks(value, noCenter);
 
