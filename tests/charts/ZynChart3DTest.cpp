@@ -174,23 +174,23 @@ TEST_F(ZynChart3DTest, TheBoxStandsUprightAfterLyingBarsAndAFlatChart)
 {
     chart.SetChartType(ZYN_CHART_BAR_3D, ZYN_CHART_TYPE_SIMPLE, FALSE);
     Add(ZYN_CHART_BAR_3D, {10, 20});
-    EXPECT_EQ(Diagram().GetVerticalAxisId(), ZynAxisX);
+    EXPECT_FALSE(Diagram().m_bXAxisHorizontal);
     chart.SetChartType(ZYN_CHART_LINE, ZYN_CHART_TYPE_SIMPLE, FALSE);
     chart.SetChartType(ZYN_CHART_LINE_3D, ZYN_CHART_TYPE_SIMPLE, FALSE);
-    EXPECT_EQ(Diagram().GetVerticalAxisId(), ZynAxisY);
+    EXPECT_TRUE(Diagram().m_bXAxisHorizontal);
 }
 
 TEST_F(ZynChart3DTest, SeriesOfTheOtherSideStandOnTheOneScale)
 {
-    Add(ZYN_CHART_COLUMN_3D, {10, 20});
+    CZynChartSeries& first = Add(ZYN_CHART_COLUMN_3D, {10, 20});
     CZynChartSeries& second = Add(ZYN_CHART_COLUMN_3D, {40, 20});
     second.SetRelatedAxis(chart.GetChartAxis(ZynAxisSecondaryY), 1);
     Draw();
     EXPECT_GT(chart.GetChartAxis(ZynAxisY)->shownMax, 40);
     EXPECT_NEAR(second.GetDataPointScreenRect(0).Height(), 2 * second.GetDataPointScreenRect(1).Height(), 8);
-    chart.GetChartAxis(ZynAxisY)->isReversed = TRUE; // both hang from the top now
+    chart.GetChartAxis(ZynAxisY)->isLogarithmic = TRUE;
     Draw();
-    EXPECT_LT(second.GetDataPointScreenRect(1).top, second.GetDataPointScreenRect(0).CenterPoint().y);
+    EXPECT_NEAR(second.GetDataPointScreenRect(1).Height(), first.GetDataPointScreenRect(1).Height(), 30);
 }
 
 TEST_F(ZynChart3DTest, WhatLeavesTheViewIsGone)

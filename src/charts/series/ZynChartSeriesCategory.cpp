@@ -127,9 +127,11 @@ void CZynChartSeries::HandOverPlace(CZynChartSeries& successor) const
 
 void CZynChartSeries::HandOver(CZynChartSeries& successor, BOOL isIndexed)
 {
-    HandOverPlace(successor);
-    if (isIndexed)
-        successor.SetIndexedX(TRUE);
+    if (successor.GetChartImpl()->HasAxes()) {
+        HandOverPlace(successor);
+        if (isIndexed)
+            successor.SetIndexedX(TRUE);
+    }
     if (m_pFormula)
         successor.SetFormula(*m_pFormula);
     const CZynChartBaseFormula* ends = m_pErrorBarsSeries ? m_pErrorBarsSeries->GetComputedFormula() : nullptr;
@@ -252,10 +254,7 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
     }
     m_pChart->ForgetSeries(this, series);
     series->OnDataChanged(PointsReplaced);
-    if (series->GetChartImpl()->HasAxes())
-        HandOver(*series, isIndexed);
-    else if (m_pFormula && m_pFormula->IsContinuous())
-        series->SetFormula(*m_pFormula); // there is no curve now, but one may come back
+    HandOver(*series, isIndexed);
     m_pChart->SetDirty(TRUE, redraw);
     m_pChart->m_followers.erase(this);
     m_pChart = nullptr; // told already, but not of the children's end
