@@ -291,8 +291,8 @@ void CZynFrameSupport::OnActivateApp(BOOL active)
 {
     if (m_bNoFrameDrawing)
         return;
-    // The program comes back with one of its windows, and that may be a dialog over this frame.
-    if (active && !(m_pFrame->m_nFlags & WF_STAYACTIVE) && ::GetLastActivePopup(m_pFrame->m_hWnd) != m_pFrame->m_hWnd)
+    // The program comes back with one of its windows, and that may be a dialog over this frame or another frame.
+    if (active && !(m_pFrame->m_nFlags & WF_STAYACTIVE) && ::GetActiveWindow() != m_pFrame->m_hWnd)
         return;
     Theme().SetFrameActiveState(m_pFrame, active);
     // Alt shows which keys belong to menus and buttons, also when it only leads to another program.

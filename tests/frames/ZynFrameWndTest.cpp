@@ -8,6 +8,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "frames/ZynFrameShadow.h"
+#include "platform/host/MemoryDesktop.h"
 #include "support/Program.h"
 #include "theme/ZynVisualManager.h"
 
@@ -184,6 +185,18 @@ TEST_F(ZynFrameWndTest, IsDrawnActiveWhenTheFocusCameBeforeItWasShown)
     frame->ShowWindow(SW_HIDE);
     frame->SetActiveWindow();
     frame->ShowWindow(SW_SHOW);
+    EXPECT_TRUE(Theme().IsWindowActiveCached(frame));
+}
+
+TEST_F(ZynFrameWndTest, OnlyTheFrameThatTheUserComesBackToIsDrawnActive)
+{
+    Wear(CRuntimeClass::FromName("CZynVisualManager2022"));
+    test::TestWindow other(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {800, 100, 1200, 400});
+    frame->SetActiveWindow();
+    platform::host::Memory().SwitchToOtherProgram();
+    test::Click(other, 100, 100);
+    EXPECT_FALSE(Theme().IsWindowActiveCached(frame));
+    test::Click(window, 100, 200);
     EXPECT_TRUE(Theme().IsWindowActiveCached(frame));
 }
 

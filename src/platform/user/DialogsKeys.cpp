@@ -293,7 +293,11 @@ BOOL IsDialogMessageW(HWND dialog, MSG* message)
             return TRUE; // a space alone opens no menu
         break;
     }
+    const bool isPress = message->message == WM_LBUTTONDOWN;
     TranslateMessage(message);
     DispatchMessageW(message);
+    // The mouse takes the default button along as Tab does: Enter presses what was clicked last.
+    if (HWND focus = GetFocus(); isPress && focus && IsChild(dialog, focus))
+        UpdateDefaultButton(dialog, focus);
     return TRUE;
 }

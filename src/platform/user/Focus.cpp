@@ -228,8 +228,10 @@ void HostActivated(HWND handle)
     if (IsLateAnswer(window->top->id) || (input.isForeground && FocusCarrier(input.active) == window))
         return;
     if (window->style & WS_DISABLED) {
-        // Behind a modal dialog: that one gets the focus instead.
+        // Behind a modal dialog: that one gets the focus instead, also when it asks for another window of the frame.
         HWND popup = GetLastActivePopup(handle);
+        if (popup == handle)
+            popup = GetLastActivePopup(GetAncestor(handle, GA_ROOTOWNER));
         if (popup != handle && Activate(popup, false))
             AskDesktopForFocus(popup);
         return;

@@ -78,6 +78,36 @@ void Reorder(HWND handle, HWND after, bool withOwned)
     }
 }
 
+// What comes to the top brings its owner along, here as on the desktop: there clicks and drops look for their window.
+HWND OwnerToRaise(const Window& window, HWND after)
+{
+    const Window* owner = window.top && after == HWND_TOP ? WindowOf(window.top->owner) : nullptr;
+    return owner && !((window.exStyle | owner->exStyle) & WS_EX_TOPMOST) ? owner->handle : nullptr;
+}
+
+void RaiseOwner(HWND owner)
+{
+    if (HWND next = OwnerToRaise(*WindowOf(owner), HWND_TOP))
+        RaiseOwner(next);
+    Reorder(owner, HWND_TOP, true);
+}
+
+bool IsOwnedBy(const Window& window, HWND owner)
+{
+    const Window* each = &window;
+    while (each && each->top->owner != owner)
+        each = WindowOf(each->top->owner);
+    return each;
+}
+
+bool IsNextToOwner(const Window& window, HWND owner)
+{
+    const Window* each = &window;
+    while (each && IsOwnedBy(*each, owner))
+        each = each->next;
+    return each && each->handle == owner;
+}
+
 bool IsAlreadyThere(const Window& window, HWND after)
 {
     if (after == HWND_TOP) {
@@ -212,7 +242,10 @@ void DropWhatChangesNothing(const Window& window, WINDOWPOS& position)
     position.flags &= window.style & WS_VISIBLE ? ~SWP_SHOWWINDOW : ~SWP_HIDEWINDOW;
     if (position.flags & SWP_HIDEWINDOW)
         position.flags |= SWP_NOACTIVATE;
-    if (!(position.flags & SWP_NOZORDER) && IsAlreadyThere(window, position.hwndInsertAfter))
+    if (position.flags & SWP_NOZORDER || !IsAlreadyThere(window, position.hwndInsertAfter))
+        return;
+    HWND owner = position.flags & SWP_NOOWNERZORDER ? nullptr : OwnerToRaise(window, position.hwndInsertAfter);
+    if (!owner || IsNextToOwner(window, owner))
         position.flags |= SWP_NOZORDER;
 }
 
@@ -230,8 +263,12 @@ void FollowRightSide(Window& window, int dx)
 void Apply(HWND handle, WINDOWPOS& position, const RECT& rect, const RECT& client)
 {
     Window* window = WindowOf(handle);
-    if (!(position.flags & SWP_NOZORDER))
-        Reorder(handle, position.hwndInsertAfter, !(position.flags & SWP_NOOWNERZORDER));
+    if (!(position.flags & SWP_NOZORDER)) {
+        const bool withFamily = !(position.flags & SWP_NOOWNERZORDER);
+        if (HWND owner = withFamily ? OwnerToRaise(*window, position.hwndInsertAfter) : nullptr)
+            RaiseOwner(owner);
+        Reorder(handle, position.hwndInsertAfter, withFamily);
+    }
     if (Width(client) == Width(window->client) && Height(client) == Height(window->client))
         position.flags |= SWP_NOCLIENTSIZE;
     const Window& parent = *window->parent;
@@ -645,6 +682,15 @@ void MinimizeOwned(HWND owner, bool minimizes)
     }
 }
 
+// The desktop puts on top what it shows, also over a question that has been there before.
+void ShowOwnedAgain(HWND owner)
+{
+    MinimizeOwned(owner, false);
+    Window* active = WindowOf(Input().active);
+    if (active && active->top->id && active->handle != owner)
+        host::RaiseWindow(active->top->id);
+}
+
 }
 
 BOOL ShowWindow(HWND handle, int command)
@@ -699,7 +745,7 @@ BOOL ShowWindow(HWND handle, int command)
         if (state == WS_MINIMIZE)
             WindowHides(handle);
         else
-            MinimizeOwned(handle, false);
+            ShowOwnedAgain(handle);
     }
     // The desktop may have activated it before: it couldn't have the focus then.
     if (wasMinimized && !IsIconic(handle) && GetActiveWindow() == handle && !GetFocus())

@@ -93,6 +93,7 @@ LRESULT CALLBACK ControlProcedure(HWND window, UINT message, WPARAM wParam, LPAR
         SetWindowLongPtrW(window, GWL_STYLE,
                           (GetWindowLongPtrW(window, GWL_STYLE) & ~LONG_PTR(BS_TYPEMASK)) | LONG_PTR(wParam));
         return 0;
+    case WM_LBUTTONDOWN: SetFocus(window); return 0;
     case BM_CLICK:
         ++g_clicks[GetDlgCtrlID(window) & 15];
         SendMessageW(GetParent(window), WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(window), BN_CLICKED), LPARAM(window));
@@ -429,6 +430,14 @@ TEST_F(DialogsTest, EnterPressesTheMarkedButton)
     SendMessageW(window, DM_SETDEFID, 6, 0);
     test::Key(VK_RETURN);
     EXPECT_EQ(log.ids, (std::vector<int>{5, 6, 6}));
+    log.ids.clear();
+    for (int clicked : {5, 3}) { // the mouse marks as Tab does
+        PostMessageW(GetDlgItem(window, clicked), WM_LBUTTONDOWN, 0, 0);
+        test::Settle();
+        test::Key(VK_RETURN);
+    }
+    EXPECT_EQ(log.ids, (std::vector<int>{5, 6}));
+    EXPECT_FALSE(SendDlgItemMessageW(window, 5, WM_GETDLGCODE, 0, 0) & DLGC_DEFPUSHBUTTON);
     DestroyWindow(window);
 }
 

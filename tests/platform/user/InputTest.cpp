@@ -11,6 +11,7 @@ namespace
 
 constexpr DWORD FRAME = WS_OVERLAPPEDWINDOW | WS_VISIBLE;
 constexpr DWORD CHILD = WS_CHILD | WS_VISIBLE;
+constexpr DWORD DIALOG = WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_VISIBLE;
 
 POINT PointOf(const TestWindow::Record* record)
 {
@@ -364,13 +365,17 @@ TEST(InputTest, ClicksElsewhereEndTheApplicationsTurn)
 TEST(InputTest, ADisabledFrameSendsTheUserToItsDialog)
 {
     TestWindow frame(FRAME, {100, 100, 500, 400});
-    TestWindow dialog(WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_VISIBLE, {600, 100, 800, 300}, frame);
-    EnableWindow(frame, FALSE);
-    frame.records.clear();
-    test::Click(frame, 20, 20);
-    EXPECT_EQ(frame.Count(WM_LBUTTONDOWN), 0);
-    EXPECT_EQ(GetActiveWindow(), dialog);
-    EXPECT_EQ(Memory().Beeps(), 1);
+    TestWindow other(DIALOG, {600, 200, 800, 400}, frame);
+    TestWindow dialog(DIALOG, {600, 100, 800, 300}, frame);
+    for (TestWindow* each : {&frame, &other})
+        EnableWindow(*each, FALSE);
+    for (TestWindow* each : {&frame, &other}) {
+        test::Click(*each, 20, 150);
+        EXPECT_EQ(each->Count(WM_LBUTTONDOWN), 0);
+        EXPECT_EQ(GetActiveWindow(), dialog);
+        EXPECT_EQ(Memory().Windows().back().rect.top, 100) << "the desktop shows it, too";
+    }
+    EXPECT_EQ(Memory().Beeps(), 2);
     EnableWindow(frame, TRUE);
     DestroyWindow(dialog);
     test::Settle();

@@ -269,6 +269,19 @@ TEST(WindowsTest, TheDesktopStacksWindowsAsWeDo)
     EXPECT_EQ(WindowFromPoint({150, 170}), first);
 }
 
+TEST(WindowsTest, ADialogBringsItsFrameAlong)
+{
+    TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 400, 300});
+    TestWindow dialog(WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_VISIBLE, {600, 100, 800, 200}, frame);
+    TestWindow other(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 400, 300});
+    EXPECT_EQ(WindowFromPoint({200, 200}), other);
+    test::Click(dialog, 20, 20);
+    EXPECT_EQ(WindowFromPoint({200, 200}), frame) << "as the desktop shows them";
+    SetForegroundWindow(other);
+    TestWindow next(WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_VISIBLE, {600, 300, 800, 400}, frame);
+    EXPECT_EQ(WindowFromPoint({200, 200}), frame) << "and it is above all others already when it appears";
+}
+
 TEST(WindowsTest, ATipBetweenTwoWindowsKeepsNoneFromTheTop)
 {
     TestWindow first(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 400, 300});
