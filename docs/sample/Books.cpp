@@ -5,6 +5,7 @@
 #include "bars/ZynStatusBar.h"
 #include "bars/docking/ZynDockManager.h"
 #include "controls/ZynEdit.h"
+#include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "frames/ZynFrameWnd.h"
 #include "grid/ZynGridCtrl.h"
@@ -37,6 +38,7 @@ protected:
         GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
         m_notes.Create(u"Notes", this, CRect(0, 0, 220, 220), TRUE, ID_NOTES, WS_CHILD | WS_VISIBLE | CBRS_RIGHT);
         m_text.Create(WS_CHILD | WS_VISIBLE | ES_MULTILINE | ES_WANTRETURN, CRect(), &m_notes, 1);
+        m_text.SetFont(CZynCommonTools::GetRegularFont(this));
         m_notes.SetWrappedWindow(&m_text);
         m_notes.EnableDocking(CBRS_ALIGN_ANY);
         GetDockManager()->DockControlBar(&m_notes);

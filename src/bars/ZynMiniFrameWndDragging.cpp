@@ -75,6 +75,10 @@ void CZynMiniFrameWnd::OnCapture(BOOL captured)
         bar->SetDragMode(captured);
     if (captured)
         return;
+    // By now another pane may be the hosted one: the one that got the focus.
+    for (CWnd* child = GetWindow(GW_CHILD); child; child = child->GetWindow(GW_HWNDNEXT))
+        if (auto* bar = DYNAMIC_DOWNCAST(CZynControlBar, child))
+            bar->SetDragMode(FALSE);
     if (HWND hwnd = std::exchange(m_hwndCaptureOwner, nullptr); ::IsWindow(hwnd))
         ::DestroyWindow(hwnd);
 }

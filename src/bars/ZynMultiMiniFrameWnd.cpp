@@ -721,6 +721,8 @@ void CZynMultiMiniFrameWnd::RestoreTabs(CZynBaseTabbedBar* tabbedBar, CZynDockMa
             continue;
         CZynMiniFrameWnd* oldFrame = pane->GetParentMiniFrame(TRUE);
         const HWND hwndOldFrame = AfxGetSafeHwnd(oldFrame);
+        // The edge that the tabs came from is stored with the panes only.
+        tabbedBar->m_recentDockInfo.m_dwRecentAlignment = pane->m_recentDockInfo.m_dwRecentAlignment;
         RestorePane(pane);
         pane->AttachToTabWnd(tabbedBar, ZYN_DOCK_UNKNOWN, FALSE);
         if (hwndOldFrame && hwndOldFrame != m_hWnd && ::IsWindow(hwndOldFrame))

@@ -284,6 +284,21 @@ TEST_F(ZynDockingControlBarTest, EscEndsADrag)
     EXPECT_EQ(CWnd::GetCapture(), nullptr);
 }
 
+// A drag that seems to go on takes the Esc key from menus and fields.
+TEST_F(ZynDockingControlBarTest, TornOffTabsAreDraggedNoLonger)
+{
+    CZynValueScope immediate(CZynBaseControlBar::m_nDefaultDockingMode, int(ZYN_DOCKING_IMMEDIATE));
+    CZynDockingControlBar& pane = Add(u"Files", CBRS_ALIGN_LEFT);
+    Add(u"Classes", CBRS_ALIGN_RIGHT).AttachToTabWnd(&pane, ZYN_DOCK_UNKNOWN, FALSE);
+    const CZynBaseTabbedBar* tabbed = pane.GetParentTabbedBar();
+    ASSERT_TRUE(tabbed);
+    CRect screen;
+    tabbed->GetWindowRect(screen);
+    test::Drag(nullptr, CPoint(screen.left + 40, screen.top + 8), CPoint(600, 420));
+    ASSERT_TRUE(tabbed->IsFloating());
+    EXPECT_FALSE(tabbed->IsInDragMode());
+}
+
 TEST_F(ZynDockingControlBarTest, PinnedItSlidesOutAndInAndReturnsToItsPlace)
 {
     CZynDockingControlBar& pane = Add(u"Files", CBRS_ALIGN_LEFT);

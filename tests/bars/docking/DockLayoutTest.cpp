@@ -153,6 +153,26 @@ TEST(DockLayoutTest, WrappedWindowsComeBackAsTabs)
         }
 }
 
+TEST(DockLayoutTest, FloatingTabsReturnToTheirEdge)
+{
+    {
+        Program program;
+        program.panes[108]->AttachToTabWnd(program.panes[110], ZYN_DOCK_UNKNOWN, TRUE);
+        program.panes[108]->GetParentTabbedBar()->FloatControlBar(CRect(1000, 200, 1200, 500), ZYN_DOCK_UNKNOWN);
+        ASSERT_TRUE(program.frame->GetDockManager()->SaveState(Profile));
+    }
+    Settle();
+    Program program;
+    ASSERT_TRUE(program.frame->GetDockManager()->LoadState(Profile));
+    program.frame->GetDockManager()->ApplyLoadedLayout();
+    Settle();
+    CZynBaseTabbedBar* tabs = program.panes[108]->GetParentTabbedBar();
+    ASSERT_TRUE(tabs && tabs->IsFloating());
+    tabs->GetParentMiniFrame()->DockToRecentPos();
+    EXPECT_TRUE(tabs->IsDocked());
+    EXPECT_EQ(tabs->GetCurrentAlignment(), DWORD(CBRS_ALIGN_RIGHT));
+}
+
 TEST(DockLayoutTest, BrokenDataLeavesNothingBehind)
 {
     {
