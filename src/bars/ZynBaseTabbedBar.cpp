@@ -157,8 +157,11 @@ BOOL CZynBaseTabbedBar::RemoveControlBar(CWnd* bar)
         if (!::IsWindow(window))
             return FALSE;
     }
-    if (m_pTabWnd->GetRealTabsNum() > 0)
+    if (m_pTabWnd->GetRealTabsNum() > 0) {
+        if (m_pTabWnd->GetVisibleTabsNum() == 0)
+            Hide(); // the others are closed
         return TRUE;
+    }
     if (!DestroyWhenEmpty()) {
         m_pTabWnd->ShowWindow(SW_HIDE);
         return TRUE;

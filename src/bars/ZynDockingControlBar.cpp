@@ -703,7 +703,7 @@ void CZynDockingControlBar::FollowResolution(UINT old, UINT dpi)
     for (CRect* rect : {&m_recentDockInfo.m_rectRecentFloat, &m_recentDockInfo.m_docked.m_rect, &m_rectSlidOut})
         *rect = scaled(*rect);
     const CWnd* parent = GetParent();
-    const BOOL isAlone = !GetDefaultSlider() && parent && parent->IsFrameWnd() && !IsFloating();
+    const BOOL isAlone = !GetDefaultSlider() && parent && parent->IsFrameWnd() && !IsFloating() && !IsMDITabbed();
     const BOOL isHidden = !(GetStyle() & WS_VISIBLE) && !IsTabbed() && !IsFloating();
     if (!isAlone && !IsAutoHideMode() && !isHidden)
         return;

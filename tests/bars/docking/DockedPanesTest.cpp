@@ -171,6 +171,18 @@ TEST_F(DockedPanesTest, ReturnToTheirTabsAfterALayoutWasLoaded)
     }
 }
 
+TEST_F(DockedPanesTest, LeaveNoEmptyGroupBesideAClosedTab)
+{
+    panes[1].AttachToTabWnd(&panes[0], ZYN_DOCK_UNKNOWN, TRUE);
+    CZynBaseTabbedBar* group = panes[1].GetParentTabbedBar();
+    panes[0].Hide();
+    EXPECT_TRUE(group->IsWindowVisible());
+    panes[1].DockToFrameWindow(CBRS_ALIGN_RIGHT);
+    EXPECT_FALSE(group->IsWindowVisible());
+    panes[0].ShowControlBar(TRUE, FALSE, FALSE);
+    EXPECT_TRUE(group->IsWindowVisible());
+}
+
 TEST_F(DockedPanesTest, GrowWithTheDesktopsScale)
 {
     const auto scaleTo = [](int dpi) {
