@@ -423,13 +423,13 @@ BOOL CZynBaseTabWnd::ShowTab(int index, BOOL show, BOOL recalcLayout, BOOL activ
     int next = index;
     if (!show) {
         CWnd* window = tab->GetWnd();
-        if (m_bHideInactiveWnd && AfxGetSafeHwnd(window))
-            window->ShowWindow(SW_HIDE);
         next = m_nActiveTab;
         if (wasActive) {
             next = FindFollower(index);
-            m_nActiveTab = -1;
+            m_nActiveTab = -1; // the window would get back the focus that it loses
         }
+        if (m_bHideInactiveWnd && AfxGetSafeHwnd(window))
+            window->ShowWindow(SW_HIDE);
     } else if (!noneVisible && !activate) {
         next = m_nActiveTab;
     }
@@ -450,6 +450,8 @@ void CZynBaseTabWnd::MoveActivation(int follower)
     SetActiveTab(follower);
     if ((!window || ::IsWindow(window)) && !m_bChangeFired)
         FireChangeActiveTab(m_nActiveTab);
+    if (::IsWindow(window) && ::GetFocus() == window)
+        ActivateTabWnd(GetActiveWnd()); // its page had the focus
 }
 
 // --- Order

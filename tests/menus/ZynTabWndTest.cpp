@@ -122,6 +122,15 @@ TEST_F(ZynTabWndTest, KeysAndWheelGoRoundTheVisibleTabs)
     EXPECT_EQ(2, tabs.GetActiveTab());
 }
 
+TEST_F(ZynTabWndTest, TheFocusGoesOnFromAHiddenTab)
+{
+    Open(CZynTabWnd::Tabs3D, 500, {u"A", u"B"});
+    tabs.SetActiveTab(1);
+    pages[1]->SetFocus();
+    tabs.ShowTab(1, FALSE);
+    EXPECT_EQ(pages[0]->m_hWnd, ::GetFocus());
+}
+
 TEST_F(ZynTabWndTest, TheButtonForANewTabStaysLast)
 {
     Open(CZynTabWnd::Tabs3D, 500, {u"A", u"B"});
