@@ -100,7 +100,8 @@ CZynMDIFrameWnd* CZynMDIFrameWnd::DetachChild(CMDIChildWnd* child, CRect rect)
     const HICON icon = HICON(SendMessage(WM_GETICON, ICON_SMALL));
     LPCTSTR windowClass = AfxRegisterWndClass(CS_DBLCLKS, ::LoadCursorW(nullptr, IDC_ARROW), nullptr, icon);
     constexpr DWORD style = WS_OVERLAPPEDWINDOW | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | FWS_ADDTOTITLE;
-    if (!frame->Create(windowClass, GetTitle(), style, rect))
+    const DWORD exStyle = GetExStyle() & (WS_EX_LAYOUTRTL | WS_EX_RTLREADING); // read from the same side
+    if (!frame->Create(windowClass, GetTitle(), style, rect, nullptr, nullptr, exStyle))
         return nullptr; // the object went with it
     if (icon)
         frame->SetIcon(icon, FALSE);

@@ -177,6 +177,17 @@ TEST_F(ZynMDIFrameWndTest, DocumentsLeaveForFramesOfTheirOwnAndComeBack)
     EXPECT_TRUE(CZynMDIFrameWnd::GetDetachedFrames().empty());
 }
 
+TEST_F(ZynMDIFrameWndTest, DetachedDocumentsAreReadFromTheSameSide)
+{
+    frame->ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+    frame->EnableDetach();
+    frame->EnableMDITabbedGroups();
+    Write(u"Ann");
+    CZynMDIFrameWnd* detached = frame->DetachChild(Write(u"Bob"), CRect(950, 100, 1350, 500));
+    ASSERT_TRUE(detached);
+    EXPECT_TRUE(detached->GetExStyle() & WS_EX_LAYOUTRTL);
+}
+
 TEST_F(ZynMDIFrameWndTest, TheMainMenuIsThatOfTheDetachedDocumentThatOneComesFrom)
 {
     const auto makeMenu = [](LPCTSTR text) {
