@@ -243,6 +243,8 @@ BOOL CZynBaseTabbedBar::DetachControlBar(CWnd* bar, int tab, int method, BOOL hi
             return TRUE;
     }
     CRect rect = controlBar->m_recentDockInfo.m_rectRecentFloat;
+    if (method == ZYN_DOCK_DRAG)
+        controlBar->SetDragStartPoint(CPoint(SHRT_MIN, SHRT_MIN)); // taken by its tab: the mouse gets its caption
     if (method == ZYN_DOCK_DRAG && m_bFloatAtTabSize) {
         rect = tabsRect;
         CZynMiniFrameWnd::AdjustRectForFrame(rect, controlBar);

@@ -7,6 +7,7 @@
 #include "core/ZynStoredData.h"
 #include "core/ZynValueScope.h"
 #include "frames/ZynFrameWnd.h"
+#include "menus/ZynBaseTabWnd.h"
 #include "platform/host/MemoryDesktop.h"
 #include "support/Program.h"
 
@@ -181,6 +182,23 @@ TEST_F(DockedPanesTest, LeaveNoEmptyGroupBesideAClosedTab)
     EXPECT_FALSE(group->IsWindowVisible());
     panes[0].ShowControlBar(TRUE, FALSE, FALSE);
     EXPECT_TRUE(group->IsWindowVisible());
+}
+
+TEST_F(DockedPanesTest, HangAtTheMouseByTheirCaptionWhenTheirTabIsDraggedAway)
+{
+    CZynValueScope mode(CZynBaseControlBar::m_nDefaultDockingMode, ZYN_DOCKING_IMMEDIATE | ZYN_DOCKING_SMART);
+    test::Move(*frame, 150, 250);
+    panes[1].DockToFrameWindow(CBRS_ALIGN_LEFT); // it remembers where the mouse was
+    panes[1].AttachToTabWnd(&panes[0], ZYN_DOCK_UNKNOWN, TRUE);
+    CZynBaseTabWnd* tabs = panes[1].GetParentTabWnd();
+    CRect rect;
+    tabs->GetTabRect(1, rect);
+    CPoint to(1300, 300);
+    tabs->ScreenToClient(&to);
+    test::Drag(*tabs, rect.CenterPoint(), to);
+    ASSERT_TRUE(panes[1].IsFloating());
+    panes[1].GetParentMiniFrame()->GetWindowRect(rect);
+    EXPECT_NEAR(rect.top, 300, 30);
 }
 
 TEST_F(DockedPanesTest, GrowWithTheDesktopsScale)
