@@ -105,7 +105,8 @@ BOOL CZynBaseTabbedBar::AddTab(CWnd* bar, BOOL visible, BOOL setActive, BOOL det
     }
     int tab;
     {
-        CZynValueScope keepHidden(m_pTabWnd->m_bKeepHidden, visible && setActive ? FALSE : m_pTabWnd->m_bKeepHidden);
+        CZynWindowValueScope keepHidden(m_pTabWnd, m_pTabWnd->m_bKeepHidden,
+                                        visible && setActive ? FALSE : m_pTabWnd->m_bKeepHidden);
         tab = m_pTabWnd->AddTab(bar, LPCTSTR(label), -1, detachable);
     }
     if (tab == -1)

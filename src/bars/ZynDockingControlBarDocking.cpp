@@ -538,7 +538,10 @@ CZynDockingControlBar* CZynDockingControlBar::AttachToTabWnd(CZynDockingControlB
             target->m_hwndDefaultSlider = nullptr;
             TakeOutOfDockManager(target, FALSE, FALSE);
         }
+        const CZynWindowGuard self(this), group(tabbedPane), first(target);
         tabbedPane->AddTab(target);
+        if (!self.IsAlive() || !group.IsAlive() || !first.IsAlive())
+            return nullptr;
         target->EnableGripper(FALSE);
     }
     if (tabbedBar)

@@ -267,7 +267,10 @@ int CZynBaseTabWnd::InsertTab(CWnd* window, LPCTSTR label, int position, int ima
     RecalcLayout();
 
     if (GetRealTabsNum() == 1 && !IsMDITabGroup()) {
+        const CZynWindowGuard tabs(this);
         SetActiveTab(index);
+        if (tabs.IsGone()) // an owner was told of it, and has closed all
+            return -1;
     } else {
         m_nPreviousTab = m_nActiveTab;
         if (index == m_nActiveTab) {
