@@ -485,7 +485,12 @@ void CZynEditCtrl::GetSelectionRects(CRect& firstRect, CRect& middleRect, CRect&
 
 CRect CZynEditCtrl::GetColumnSelectionRect() const
 {
+    // From the top of the first line to the bottom of the last one: upwards these are the other ends.
     CRect rect(m_ptColumnStart, m_ptColumnEnd);
+    if (rect.bottom <= rect.top) {
+        rect.top += m_nLineHeight;
+        rect.bottom -= m_nLineHeight;
+    }
     rect.NormalizeRect();
     rect.OffsetRect(-m_nHorzScroll * m_nMaxCharWidth, -m_nFirstVisibleLine * m_nLineHeight);
     return rect;
