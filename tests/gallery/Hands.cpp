@@ -226,8 +226,10 @@ void PlanForeignText()
 
 void ChangeSomeTheme(int number)
 {
-    CRuntimeClass* theme = ThemeRegistry::Prepare(number);
-    if (!theme || GetCapture() || CZynPopupMenu::GetActiveMenu()) // nobody changes it with the other hand
+    if (GetCapture() || CZynPopupMenu::GetActiveMenu()) // nobody changes it with the other hand
+        return;
+    CRuntimeClass* theme = ThemeRegistry::Prepare(number); // which alone recolours a theme in use
+    if (!theme)
         return;
     CZynVisualManager::SetManagerClass(theme);
     EnumWindows(
