@@ -235,6 +235,8 @@ void ChangeSomeTheme(int number)
     EnumWindows(
         [](HWND window, LPARAM) -> BOOL {
             TellOfTheme(window);
+            // as the library does with frames and dialogs, which not all pages are
+            RedrawWindow(window, nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
             return TRUE;
         },
         0);
