@@ -150,7 +150,14 @@ void CZynPlannerManagerCtrl::OnMouseMove(UINT flags, CPoint point)
     const CZynWindowGuard window(this);
     if (m_bCaptured) {
         m_ptCaptureCur = point;
-        if ((flags & MK_LBUTTON) && IsDragStartAllowed())
+        // A press with Ctrl has taken a selected appointment out of the selection. Who goes on means to copy it.
+        if ((flags & MK_LBUTTON) && (flags & MK_CONTROL) && m_pCurrentView && m_pCurrentView->CanStartDrag() &&
+            CZynCommonTools::IsDragDistanceExceeded(m_ptCaptureStart, m_ptCaptureCur)) {
+            CZynAppointment* pressed = m_pCurrentView->GetAppointmentFromPoint(m_ptCaptureStart);
+            if (pressed && !pressed->IsSelected())
+                SelectAppointment(pressed, TRUE, FALSE);
+        }
+        if (window.IsAlive() && (flags & MK_LBUTTON) && IsDragStartAllowed())
             StartDragDrop();
     }
     if (window.IsAlive() && (!m_pCurrentView || !m_pCurrentView->OnMouseMove(flags, point)))

@@ -362,6 +362,7 @@ TEST_F(ZynPlannerManagerCtrlTest, AppointmentsAreMovedAndCopiedByMouse)
     EXPECT_EQ(askedFor, At(16, 14, 30));
     window.on.erase(ZYN_PLANNER_BEGIN_CHANGE_OPERATION);
 
+    Click(planner, Middle(At(16, 15)).x, Middle(At(16, 15)).y); // selected or not
     HoldKey(VK_CONTROL);
     Drag(planner, Middle(At(16, 15)), Middle(At(17, 10)));
     ReleaseKey(VK_CONTROL);
