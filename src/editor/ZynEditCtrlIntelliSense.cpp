@@ -58,8 +58,10 @@ BOOL CZynEditCtrl::OpenList(CObList& list, int x, int y, CImageList* images, CRu
     if (m_pIntelliSenseWnd != wnd)
         return FALSE;
     listBox->SetFocus();
-    if (m_pIntelliSenseWnd == wnd)
+    if (m_pIntelliSenseWnd == wnd) {
         listBox->SyncSelection();
+        wnd->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME); // the border shows the focus
+    }
     return TRUE;
 }
 

@@ -10,6 +10,7 @@
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynSelectors.h"
 #include "editor/ZynEditCtrl.h"
+#include "editor/ZynIntelliSenseWnd.h"
 #include "editor/ZynOutlineNode.h"
 #include "platform/mfc/Ids.h"
 #include "theme/ZynVisualManager.h"
@@ -508,6 +509,10 @@ void CZynEditCtrl::OnSysColorChange()
 LRESULT CZynEditCtrl::OnChangeVisualManager(WPARAM, LPARAM)
 {
     ResetCachedColor();
+    if (m_pIntelliSenseWnd) {
+        m_pIntelliSenseWnd->GetList()->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+        m_pIntelliSenseWnd->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
+    }
     if (m_bHighlightCurrentLine)
         SetCurrentLineHighlight(TRUE, m_nCurrentLineStyle, m_bCurrentLineBar);
     else
