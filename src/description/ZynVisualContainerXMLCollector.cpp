@@ -73,12 +73,15 @@ std::unique_ptr<CZynBaseTreeMapNodeInfo> CollectTreeMapNode(CZynBaseTreeMapNode&
 void CZynVisualContainerXMLCollector::Collect(CZynVisualContainer* container)
 {
     const CZynSize scale = container->m_szScaleRatio;
+    const CZynPoint scrolled = container->m_ptScrollOffset;
     std::optional<CZynRedrawLocker> quiet; // all is put back
     if (CWnd* window = container->m_pOwnerWnd; AfxGetSafeHwnd(window) && window->IsWindowVisible())
         quiet.emplace(window);
     container->SetScaleRatio({1, 1});
     CollectContainer(container, m_description.m_container);
     container->SetScaleRatio(scale);
+    if (container->m_ptScrollOffset != scrolled)
+        container->ScrollTo(scrolled, FALSE);
 }
 
 static void MoveBy(CZynVisualElementInfo& element, const CSize& offset)

@@ -190,6 +190,8 @@ void CZynDiagramConnector::Invalidate()
     CZynRect area = GetPathBounds();
     area.UnionRect(area, m_rect);
     area.UnionRect(area, m_rectTracker);
+    for (const auto& [hit, handle] : m_trackers)
+        area.UnionRect(area, handle);
     InvalidateRect(GetRedrawArea(area));
 }
 

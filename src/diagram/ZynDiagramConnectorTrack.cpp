@@ -158,6 +158,7 @@ void CZynDiagramConnector::EndTrackPoint(BOOL apply)
     const int index = m_nTrackedPoint;
     if (index < 0)
         return;
+    Invalidate(); // where it was dragged to
     CZynDiagramVisualContainer* container = GetDiagramContainer();
     const CZynDiagramConnectionPoint dropped = GetTrackedPoint();
     if (apply && container && index < int(m_points.size()) && dropped != m_points[index]) {

@@ -187,7 +187,7 @@ void CZynVisualContainer::OnMouseLeave()
         m_bInsertMode = FALSE;
         CZynBaseVisualObject::Release(unfinished);
     }
-    for (CZynBaseVisualObject* object : m_selection)
+    for (CZynBaseVisualObject* object : GetMovedSelection())
         object->CalcTrackers(object->m_rect);
     EndTracking();
     InvalidateTrackers(); // they are back where they were

@@ -246,6 +246,34 @@ TEST_F(ZynDiagramTest, BendsGoWithWhatIsMoved)
 }
 
 // A bin to drop things on.
+TEST_F(ZynDiagramTest, EscapePutsLinesBackWithTheirItems)
+{
+    CZynDiagramShape& first = Add({20, 80, 20, 60});
+    CZynDiagramShape& second = Add({200, 260, 20, 60});
+    CZynDiagramConnector& line = Join(first, second);
+    for (CZynBaseVisualObject* object :
+         {(CZynBaseVisualObject*)&line, (CZynBaseVisualObject*)&first, (CZynBaseVisualObject*)&second})
+        diagram.Select(object, TRUE);
+    const auto before = line.m_trackers;
+    Move(control, 30, 50);
+    Press();
+    Move(control, 70, 90);
+    Key(VK_ESCAPE);
+    Release();
+    EXPECT_EQ(line.m_trackers, before);
+}
+
+TEST_F(ZynDiagramTest, SavingAZoomedDiagramScrollsNothing)
+{
+    diagram.EnableScrollBars(TRUE);
+    Add({20, 380, 20, 290});
+    diagram.SetScaleRatio({1.5, 1.5});
+    diagram.ScrollTo({120, 100}, TRUE);
+    CString text;
+    diagram.SaveToBuffer(text);
+    EXPECT_EQ(diagram.m_ptScrollOffset, CZynPoint(120, 100));
+}
+
 TEST_F(ZynDiagramTest, WhoHearsOfAMoveMayRemoveWhatMoved)
 {
     for (const bool all : {false, true}) {
