@@ -92,6 +92,16 @@ RECT Control::Client() const
     return rect;
 }
 
+RECT Control::ClientWithoutBars() const
+{
+    RECT client = Client();
+    if (Has(WS_VSCROLL))
+        client.right += GetSystemMetrics(SM_CXVSCROLL);
+    if (Has(WS_HSCROLL))
+        client.bottom += GetSystemMetrics(SM_CYHSCROLL);
+    return client;
+}
+
 TEXTMETRIC Control::FontMetrics() const
 {
     HDC dc = GetDC(m_window);

@@ -37,6 +37,7 @@ protected:
     bool IsEnabled() const { return !Has(WS_DISABLED); }
     bool HasFocus() const { return GetFocus() == m_window; }
     RECT Client() const;
+    RECT ClientWithoutBars() const; // as large as it would be then
     TEXTMETRIC FontMetrics() const;
     std::u16string Text() const; // as WM_GETTEXT tells it
     UINT HiddenCues() const { return UINT(SendMessageW(m_window, WM_QUERYUISTATE, 0, 0)); }

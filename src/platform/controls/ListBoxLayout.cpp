@@ -172,6 +172,11 @@ void ListBox::UpdateBars()
     }
     if (m_bars[SB_HORZ])
         SetScrollInfo(m_window, SB_HORZ, &info, TRUE);
+    if (int rows = Rows(); m_bars[SB_HORZ] && Has(LBS_MULTICOLUMN) && info.nMax != (Count() - 1) / rows) {
+        info.nMax = std::max((Count() - 1) / rows, 0); // the bar took its room from the columns
+        info.nPos = m_top / rows;
+        SetScrollInfo(m_window, SB_HORZ, &info, TRUE);
+    }
     if (m_bars[SB_VERT] && !Has(LBS_MULTICOLUMN)) {
         int count = Count();
         info.nMax = std::max(count - 1, 0);

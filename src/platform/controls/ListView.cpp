@@ -316,7 +316,10 @@ bool ListView::Change(const LVITEM& given)
         cell.isAsked = given.pszText == LPSTR_TEXTCALLBACKW;
         cell.text = cell.isAsked || !given.pszText ? u"" : given.pszText;
         changed |= LVIF_TEXT;
-        m_listWidth = 0;
+        if (const int width = column || !m_listWidth ? 0 : TextWidth(cell.text); width > m_listWidth) {
+            m_listWidth = width;
+            Changed();
+        }
     }
     if (given.mask & LVIF_IMAGE && cell.image != given.iImage) {
         cell.image = given.iImage;

@@ -90,6 +90,7 @@ private:
     int PerLine() const;   // items in a line of a grid, or in a column of a list
     SIZE Extent() const;
     RECT Room() const; // the client area under the header
+    bool FitsWithoutBars();
     Place PlaceOf(int index);
     RECT CellRect(int index, int column) const; // of a report
     int ItemAt(POINT point, UINT& flags, int* column = nullptr);
@@ -145,6 +146,7 @@ private:
     int m_dpi = int(GetDpiForSystem()); // that the columns' widths are for
     int m_listWidth = 0;                // of a column in the list view; 0: not measured
     bool m_isLayingOut = false;
+    bool m_isWithoutBars = false; // while the room is asked for that there would be
     bool m_isFrozen = false; // WM_SETREDRAW
 
     // What the pressed mouse does

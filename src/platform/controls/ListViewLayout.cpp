@@ -226,9 +226,18 @@ SIZE ListView::CellSize() const
     }
 }
 
+bool ListView::FitsWithoutBars()
+{
+    m_isWithoutBars = true;
+    const SIZE extent = Extent();
+    const RECT room = Room();
+    m_isWithoutBars = false;
+    return extent.cx <= room.right - room.left && extent.cy <= room.bottom - room.top;
+}
+
 RECT ListView::Room() const
 {
-    RECT room = Client();
+    RECT room = m_isWithoutBars ? ClientWithoutBars() : Client();
     if (IsReport() && m_header && GetWindowLongPtrW(m_header, GWL_STYLE) & WS_VISIBLE) {
         RECT header{};
         GetWindowRect(m_header, &header);
@@ -287,8 +296,11 @@ void ListView::LayOut()
     if (!m_listWidth && (View() == LV_VIEW_LIST || View() == LV_VIEW_SMALLICON))
         for (int index = 0; index < Count(); ++index)
             m_listWidth = std::max(m_listWidth, TextWidth(TextOf(index, 0)));
-    // Each bar takes room from the other.
-    for (int pass = 0; pass < 2 && !Has(LVS_NOSCROLL); ++pass) {
+    // Bars that are only there because they take room themselves go.
+    if (Style() & (WS_HSCROLL | WS_VSCROLL) && FitsWithoutBars())
+        ShowScrollBar(m_window, SB_BOTH, FALSE);
+    // Each bar takes room from the other; the second one may come with the second pass.
+    for (int pass = 0; pass < 3 && !Has(LVS_NOSCROLL); ++pass) {
         SIZE extent = Extent();
         RECT room = Room();
         for (int bar : {SB_HORZ, SB_VERT}) {

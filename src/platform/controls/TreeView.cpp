@@ -118,7 +118,11 @@ LRESULT TreeView::HandleTree(UINT message, WPARAM wParam, LPARAM lParam)
         if (!IsKnown(given.hItem))
             return FALSE;
         Take(*given.hItem, given);
-        given.mask& TVIF_STATE&& given.stateMask& TVIS_EXPANDED ? Changed() : RedrawItem(given.hItem);
+        const bool hasOtherWidth = given.mask & TVIF_TEXT && given.hItem->row >= 0; // the scroll bar may come or go
+        if (hasOtherWidth || (given.mask & TVIF_STATE && given.stateMask & TVIS_EXPANDED))
+            Changed();
+        else
+            RedrawItem(given.hItem);
         return TRUE;
     }
     case TVM_GETITEMW: return Describe(*reinterpret_cast<TVITEM*>(lParam));

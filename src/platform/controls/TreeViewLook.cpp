@@ -117,7 +117,11 @@ void TreeView::LayOut()
         if (rows != m_rows.size())
             m_wantedTop = m_top;
     }
-    for (int pass = 0; pass < 2 && !Has(TVS_NOSCROLL); ++pass) {
+    // Bars that are only there because each takes room from the other both go.
+    if (const RECT room = ClientWithoutBars(); m_width <= room.right && Rows() * m_rowHeight <= room.bottom)
+        ShowScrollBar(m_window, SB_BOTH, FALSE);
+    // The second bar may come with the second pass and takes room from the first.
+    for (int pass = 0; pass < 3 && !Has(TVS_NOSCROLL); ++pass) {
         RECT client = Client();
         SCROLLINFO info{sizeof(info), SIF_RANGE | SIF_PAGE | SIF_POS, 0, 0, 0, 0, 0};
         m_top = std::clamp(m_wantedTop, 0, std::max(Rows() - PageRows(), 0));

@@ -161,6 +161,15 @@ TEST(EditTest, LinesWrapAndAreCounted)
     EXPECT_EQ(typed, set);
 }
 
+TEST(EditTest, LinesComeBackIntoViewWhenThereIsRoomForThem)
+{
+    Field edit(ES_MULTILINE | ES_AUTOVSCROLL | WS_VSCROLL, u"1\r\n2\r\n3\r\n4\r\n5\r\n6\r\n7\r\n8\r\n9");
+    Key({VK_CONTROL, VK_END});
+    EXPECT_GT(edit.Send(EM_GETFIRSTVISIBLELINE), 0);
+    SetWindowPos(edit.control, nullptr, 0, 0, 180, 400, SWP_NOMOVE);
+    EXPECT_EQ(edit.Send(EM_GETFIRSTVISIBLELINE), 0);
+}
+
 TEST(EditTest, ACharacterOfTwoHalvesIsOne)
 {
     Field edit(ES_AUTOHSCROLL);

@@ -234,6 +234,13 @@ TEST(ListViewTest, NamesSideBySideHaveTheRoomThatTheirFontNeeds)
         return rect.right - rect.left;
     };
     const int before = width();
+    item.iSubItem = 1;
+    host.Send(LVM_SETITEMTEXTW, 0, LPARAM(&item)); // isn't seen here
+    EXPECT_EQ(width(), before);
+    item.iSubItem = 0;
+    item.pszText = const_cast<LPWSTR>(u"A name of some length, and now longer");
+    host.Send(LVM_SETITEMTEXTW, 0, LPARAM(&item));
+    EXPECT_GT(width(), before);
     LOGFONT large{};
     large.lfHeight = -40;
     HFONT font = CreateFontIndirectW(&large);

@@ -112,6 +112,29 @@ TEST(TreeViewTest, TheStarOpensAllBelowButWhatMayHaveNoEnd)
     EXPECT_EQ(std::ranges::count(tree.notes, TVN_ITEMEXPANDING), 3);
 }
 
+TEST(TreeViewTest, BarsComeAndGoWithWhatThereIsToScroll)
+{
+    TreeHost tree;
+    const auto getBars = [&] { return GetWindowLongPtrW(tree.control, GWL_STYLE) & (WS_HSCROLL | WS_VSCROLL); };
+    const auto setText = [&](HTREEITEM item, std::u16string text) {
+        TVITEM record{};
+        record.mask = TVIF_TEXT;
+        record.hItem = item;
+        record.pszText = text.data();
+        tree.Send(TVM_SETITEMW, 0, reinterpret_cast<LPARAM>(&record));
+        Settle();
+    };
+    const HTREEITEM first = tree.Add(TVI_ROOT, u"item");
+    RECT client{}, row = tree.RectOf(first);
+    GetClientRect(tree.control, &client);
+    for (int i = 1; i < client.bottom / (row.bottom - row.top); ++i) // as many as there is room for
+        tree.Add(TVI_ROOT, u"item");
+    setText(first, std::u16string(100, u'W'));
+    EXPECT_EQ(getBars(), WS_HSCROLL | WS_VSCROLL);
+    setText(first, u"item");
+    EXPECT_EQ(getBars(), 0);
+}
+
 TEST(TreeViewTest, TypedNamesMayHaveBlanks)
 {
     TreeHost tree;
