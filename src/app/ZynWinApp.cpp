@@ -103,6 +103,13 @@ int CZynWinApp::ExitInstance()
 
 // Themes
 
+static void Dress(CZynWinApp& app, CFrameWnd& frame, CZynThemeLook look)
+{
+    app.OnApplyThemeLook(look, &frame);
+    if (CZynLibraryFrame* own = CZynLibraryFrame::Of(&frame))
+        own->ApplyThemeLook(look);
+}
+
 std::vector<HWND> CZynWinApp::GetThemeFrames() const
 {
     std::vector<HWND> frames;
@@ -146,15 +153,9 @@ void CZynWinApp::SetVisualTheme(int theme, CRuntimeClass* runtimeClass)
 
     const ThemeFamily* family = ThemeFamily::Of(theme);
     CZynDockManager::SetDockingMode(!family || family->smartDocking ? ZYN_DOCKING_SMART : ZYN_DOCKING_OUTLINE);
-    const CZynThemeLook themeLook = CZynThemeLook::Of(theme);
-    for (HWND handle : frames) {
-        if (auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, CWnd::FromHandlePermanent(handle))) {
-            CZynThemeLook look = themeLook;
-            OnApplyThemeLook(look, frame);
-            if (CZynLibraryFrame* own = CZynLibraryFrame::Of(frame))
-                own->ApplyThemeLook(look);
-        }
-    }
+    for (HWND handle : frames)
+        if (auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, CWnd::FromHandlePermanent(handle)))
+            Dress(*this, *frame, CZynThemeLook::Of(theme));
     ::LockWindowUpdate(nullptr);
     for (HWND handle : frames) {
         CWnd* window = CWnd::FromHandlePermanent(handle);
@@ -330,6 +331,9 @@ BOOL CZynWinApp::LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
         const int theme = GetInt(m_strThemeValueName, m_nVisualTheme);
         if (theme != m_nVisualTheme && IsTheme(theme))
             SetVisualTheme(theme);
+        else if (frameImpl) // it was made after its theme
+            Dress(*this, *frameImpl->GetFrame(),
+                  CZynThemeLook::Of(m_nVisualTheme == SystemModeTheme ? GetSystemModeTheme() : m_nVisualTheme));
     }
     const CZynFrameOptions& options = m_FrameOptions;
     if (frameImpl && options.m_nPanesMenuCommand)

@@ -62,7 +62,6 @@ void ShowAxisName(CZynChartAxis& axis, LPCTSTR name)
 IMPLEMENT_DYNCREATE(CView3, CZynChartView)
 
 BEGIN_MESSAGE_MAP(CView3, CZynChartView)
-ON_WM_NCPAINT()
 ON_REGISTERED_MESSAGE(ZYLM_ON_CHART_MOUSE_TRACK, &CView3::OnChartMouseTrack)
 ON_REGISTERED_MESSAGE(ZYLM_ON_CHART_AFTER_DRAW, &CView3::OnChartAfterDraw)
 ON_REGISTERED_MESSAGE(ZYLM_ON_CHART_AFTER_RECALC_LAYOUT, &CView3::OnChartAfterRecalcLayout)
@@ -166,12 +165,6 @@ void CView3::AddSamples()
         if (i % 3 == 0)
             temperature->SetDataPointMarkerOptions(i, CZynChartMarkerFormat::Circle, TRUE, 5);
     }
-}
-
-void CView3::OnNcPaint()
-{
-    if (!Theme().DrawViewBorder(this))
-        Default();
 }
 
 // --- The day under the mouse

@@ -15,7 +15,6 @@ public:
     void OnPrint(CDC* dc, CPrintInfo* info) override;
 
 protected:
-    afx_msg void OnNcPaint();
     afx_msg LRESULT OnChartMouseTrack(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChartAfterDraw(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChartAfterRecalcLayout(WPARAM wParam, LPARAM lParam);

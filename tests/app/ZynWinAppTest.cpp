@@ -77,7 +77,10 @@ struct Session : CZynWinApp {
         return CZynWinApp::CreateFileDialog(open, flags, parent);
     }
 
+    void OnApplyThemeLook(CZynThemeLook&, CFrameWnd* dressed) override { isDressed = dressed == frame; }
+
     int fileDialogs = 0;
+    bool isDressed = false; // the ribbon and the tabs are as the theme wants them
     CFrameWnd* frame;
     std::unique_ptr<CZynFrameSupport> support;
 };
@@ -120,6 +123,11 @@ TEST(ZynWinAppTest, ThemeAndWindowComeBackAfterARestart)
     second.WriteInt(second.m_strThemeValueName, 777);
     second.LoadState(nullptr);
     EXPECT_EQ(second.m_nVisualTheme, 39);
+}
+
+TEST(ZynWinAppTest, AFrameWearsItsThemeFromTheFirstStart)
+{
+    EXPECT_TRUE(Session().isDressed);
 }
 
 TEST(ZynWinAppTest, AWindowFromALostMonitorIsSeenAgain)

@@ -11,6 +11,7 @@
 #include "drawing/ZynGdiPainter.h"
 #include "frames/ZynPrintPreviewView.h"
 #include "frames/ZynPrintSettings.h"
+#include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynChartView, CZynScrollView)
 
@@ -18,6 +19,7 @@ BEGIN_MESSAGE_MAP(CZynChartView, CZynScrollView)
 ON_WM_CREATE()
 ON_WM_SIZE()
 ON_WM_ERASEBKGND()
+ON_WM_NCPAINT()
 ON_WM_SETFOCUS()
 ON_WM_DESTROY()
 ON_REGISTERED_MESSAGE(ZYLM_ON_PREPARE_TASKBAR_PREVIEW, &CZynChartView::OnPrepareTaskbarPreview)
@@ -98,6 +100,12 @@ void CZynChartView::OnSetFocus(CWnd*)
     Default();
     if (IsThere(m_pChartCtrl))
         m_pChartCtrl->SetFocus();
+}
+
+void CZynChartView::OnNcPaint()
+{
+    if (!Theme().DrawViewBorder(this))
+        Default();
 }
 
 void CZynChartView::OnSize(UINT type, int cx, int cy)

@@ -39,6 +39,7 @@ protected:
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg BOOL OnEraseBkgnd(CDC* dc);
+    afx_msg void OnNcPaint();
     afx_msg void OnSetFocus(CWnd* old);
     afx_msg void OnDestroy();
     afx_msg void OnFilePrintPreview();
