@@ -467,10 +467,9 @@ BOOL CZynScrollBarImpl::StopTracking(CWnd* window, int x, int y)
     }
     StopTimers(window);
     m_ptDragStart = CPoint(0, 0);
-    const int pressedPart = std::exchange(m_nPressedPart, int(NoPart));
-    const Part part = PartAt(window, CPoint(x, y));
-    if (pressedPart == NoPart && part == m_nHotPart)
+    if (std::exchange(m_nPressedPart, int(NoPart)) == NoPart)
         return TRUE;
+    const Part part = PartAt(window, CPoint(x, y));
     m_nHotPart = part;
     if (part == NoPart && IsCompactAllowed())
         m_bCompact = TRUE;

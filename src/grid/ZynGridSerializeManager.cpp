@@ -334,6 +334,8 @@ void CZynGridSerializeManager::RedrawRanges(CZynGridItemID offset)
 
 BOOL CZynGridSerializeManager::CheckTarget(int rowOffset, int columnOffset, BOOL confirm)
 {
+    if (confirm && !CheckTarget(rowOffset, columnOffset, FALSE))
+        return FALSE; // nobody is asked for nothing
     BOOL asked = FALSE;
     return std::ranges::all_of(m_entries, [&](const Entry& entry) {
         CZynGridRange range;

@@ -147,7 +147,7 @@ private:
     int m_listWidth = 0;                // of a column in the list view; 0: not measured
     bool m_isLayingOut = false;
     bool m_isWithoutBars = false; // while the room is asked for that there would be
-    bool m_isFrozen = false; // WM_SETREDRAW
+    bool m_isFrozen = false;      // WM_SETREDRAW
 
     // What the pressed mouse does
     int m_pressed = -1;

@@ -340,7 +340,7 @@ LRESULT HitTestFrame(HWND handle, POINT screenPoint)
         return HTVSCROLL;
     if (Contains(ScrollBarRect(*window, SB_HORZ), onFrame))
         return HTHSCROLL;
-    if (window->top && GetMenu(handle) && point.y < edges.top + GetSystemMetrics(SM_CYMENU))
+    if (window->top && GetMenu(handle) && point.y < edges.border + edges.caption + GetSystemMetrics(SM_CYMENU))
         return HTMENU;
     return HTBORDER;
 }

@@ -47,7 +47,8 @@ RECT BarRect(HWND window) // relative to the window's corner, as its frame runs
     GetWindowRect(window, &whole);
     FrameEdges edges = FrameEdgesOf(DWORD(GetWindowLongPtrW(window, GWL_STYLE)),
                                     DWORD(GetWindowLongPtrW(window, GWL_EXSTYLE)), GetDpiForWindow(window));
-    return {edges.left, edges.top, whole.right - whole.left - edges.right, edges.top + GetSystemMetrics(SM_CYMENU)};
+    const int top = edges.border + edges.caption; // the sunken edge lies below the bar
+    return {edges.border, top, whole.right - whole.left - edges.border, top + GetSystemMetrics(SM_CYMENU)};
 }
 
 // Of a maximized document: its icon before the items, and its buttons at the other end.

@@ -55,6 +55,15 @@ TEST_F(MenusBarTest, TheMouseOpensAndChangesMenus)
     EXPECT_FALSE(GetCapture());
 }
 
+TEST_F(MenusBarTest, ASunkenEdgeBeginsBelowIt)
+{
+    const POINT before = Item(0);
+    SetWindowLongPtrW(m_window, GWL_EXSTYLE, GetWindowLongPtrW(m_window, GWL_EXSTYLE) | WS_EX_CLIENTEDGE);
+    SetWindowPos(m_window, nullptr, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_FRAMECHANGED);
+    EXPECT_EQ(Item(0).x, before.x);
+    EXPECT_EQ(Item(0).y, before.y);
+}
+
 TEST_F(MenusBarTest, PicturesAreShownWithTheirBlack)
 {
     HDC screen = GetDC(nullptr), dc = CreateCompatibleDC(screen);
