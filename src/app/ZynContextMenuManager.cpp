@@ -40,8 +40,10 @@ public:
     CustomizingPause() : m_wasOn(std::exchange(CZynToolBar::m_bCustomizeMode, FALSE)) {}
     ~CustomizingPause()
     {
-        if (m_wasOn) // unless the sheet was closed meanwhile
-            CZynToolBar::m_bCustomizeMode = !m_sheet || ::IsWindow(m_sheet);
+        if (!m_wasOn || (m_sheet && !::IsWindow(m_sheet))) // closed meanwhile
+            return;
+        CZynToolBar::m_bCustomizeMode = TRUE;
+        CZynToolBar::ForEachToolBar([](CZynToolBar& bar) { bar.Invalidate(); }); // painted as they are at work
     }
 
 private:

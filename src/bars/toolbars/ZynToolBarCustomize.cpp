@@ -140,6 +140,7 @@ void CZynToolBar::OnContextMenu(CWnd* window, CPoint point)
     CMenu* items = menu.GetSubMenu(0);
     if (!items || !EnableContextMenuItems(button, items))
         return;
+    UpdateWindow(); // shows whose menu it is
     items->TrackPopupMenu(TPM_RIGHTBUTTON, point.x, point.y, this);
 }
 

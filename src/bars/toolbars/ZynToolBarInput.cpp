@@ -591,8 +591,10 @@ BOOL CZynToolBar::SetHighlightedButton(int index)
         if (!StillHas(hwnd, button))
             return TRUE;
     }
-    if (m_bCustomizeMode && m_nDropIndex < 0 && m_pSelectedToolBar == this)
-        m_nSelected = button && !button->IsSeparator() ? index : -1;
+    if (m_bCustomizeMode && m_nDropIndex < 0 && m_pSelectedToolBar == this) {
+        InvalidateButton(std::exchange(m_nSelected, button && !button->IsSeparator() ? index : -1));
+        InvalidateButton(m_nSelected);
+    }
     if (m_nHighlighted >= 0 && m_nHighlighted != m_nHot) {
         if (m_nHot < 0 && IsOfClass(this, "CZynMenuBar"))
             NotifyAccFocus(m_nHighlighted);
@@ -781,7 +783,8 @@ void CZynToolBar::OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHandler)
         if (!::IsWindow(hwnd))
             return;
     }
-    UpdateDialogControls(target, disableIfNoHandler && m_bDisableControls);
+    if (!m_bCustomizeMode && !m_pCustomizeSheet) // users arrange disabled controls
+        UpdateDialogControls(target, disableIfNoHandler && m_bDisableControls);
 }
 
 CCmdTarget* CZynToolBar::GetUpdateTarget() const

@@ -644,6 +644,8 @@ void CZynToolBar::OnSize(UINT type, int cx, int cy)
         CancelWidthChange();
     if (!m_bSuppressLayout)
         LayoutButtons();
+    for (CWnd* control = GetWindow(GW_CHILD); control; control = control->GetNextWindow())
+        control->Invalidate(); // the ground that shows through is another
     if (!IsFloating())
         return;
     CMenu* menu = GetParent()->GetSystemMenu(FALSE);
@@ -733,6 +735,10 @@ LRESULT CZynToolBar::OnPostDPIChanged(WPARAM, LPARAM)
             return 0;
     }
     if (IsFloating()) {
+        if (isChanged)
+            AdjustSizeImmediate();
+        if (!::IsWindow(hwnd))
+            return 0;
         LayoutButtons();
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
     } else {

@@ -439,6 +439,8 @@ void CZynToolBar::OnChangeVisualManager()
     if ((!m_bLocked || GetParentDockBar()) && !IsTabbed()) { // buttons may have more padding now
         const CZynWindowValueScope length(this, m_length, FindLength());
         FitToFixedLayout();
+    } else {
+        LayoutButtons();
     }
     if (!::IsWindow(hwnd))
         return;

@@ -453,8 +453,10 @@ void CZynToolbarComboBoxButton::AdjustRect()
     }
 
     const int inset = std::max(int(Theme().GetRoundedCornerSize().cx) / 2, ScaleByParent(1));
+    // Without its old picture: controls that move together pass over each other.
+    constexpr UINT Flags = SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOCOPYBITS;
     m_pWndCombo->SetWindowPos(nullptr, m_rect.left + inset, m_rect.top, m_rect.Width() - 2 * inset, m_nDropDownHeight,
-                              SWP_NOZORDER | SWP_NOACTIVATE);
+                              Flags);
     m_pWndCombo->SetEditSel(0, WholeText);
 
     m_pWndCombo->GetWindowRect(m_rectCombo);
@@ -481,7 +483,7 @@ void CZynToolbarComboBoxButton::AdjustRect()
     if (m_pWndEdit)
         m_pWndEdit->SetWindowPos(nullptr, m_rect.left + inset + 3, m_rect.top + 3,
                                  m_rect.Width() - m_rectButton.Width() - 2 * inset - 6, m_rectCombo.Height() - 6,
-                                 SWP_NOZORDER | SWP_NOACTIVATE);
+                                 Flags);
 }
 
 void CZynToolbarComboBoxButton::OnMove()

@@ -261,7 +261,7 @@ void CZynToolbarDateTimeCtrl::OnMove()
     const int height = GetControlHeight(), margin = CZynCommonTools::ScaleByDpi(Margin, m_pWndParent);
     const int offset = m_sizeText.cy ? margin / 2 : std::max(0, (m_rect.Height() - height) / 2);
     m_pWnd->SetWindowPos(nullptr, m_rect.left + margin, m_rect.top + offset, m_rect.Width() - 2 * margin, height,
-                         SWP_NOACTIVATE | SWP_NOZORDER);
+                         SWP_NOACTIVATE | SWP_NOZORDER | SWP_NOCOPYBITS); // its neighbours may have passed over it
 }
 
 void CZynToolbarDateTimeCtrl::OnSize(int width)

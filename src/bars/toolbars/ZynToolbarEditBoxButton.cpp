@@ -213,7 +213,7 @@ void CZynToolbarEditBoxButton::OnMove()
     const int offset = m_sizeText.cy ? margin : std::max(0, (m_rect.Height() - height) / 2);
     const int inset = GetEditInset().cx;
     m_pWndEdit->SetWindowPos(nullptr, m_rect.left + inset, m_rect.top + offset, m_rect.Width() - 2 * inset, height,
-                             SWP_NOACTIVATE | SWP_NOZORDER);
+                             SWP_NOACTIVATE | SWP_NOZORDER | SWP_NOCOPYBITS); // its neighbours may have passed over it
     m_pWndEdit->SetMargins(UINT(margin), UINT(margin));
     if (!HasFocus()) { // else the caret would jump while the user types
         m_pWndEdit->SetSel(-1, 0);

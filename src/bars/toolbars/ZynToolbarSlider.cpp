@@ -58,7 +58,8 @@ void CZynToolbarSlider::TakeRange(int min, int max)
 {
     m_nMin = min;
     m_nMax = max;
-    if (GetHwnd())
+    // A slider that is dragged brings its range along with each step.
+    if (GetHwnd() && (m_wndSlider.GetRangeMin() != min || m_wndSlider.GetRangeMax() != max))
         m_wndSlider.SetRange(min, max, TRUE);
 }
 

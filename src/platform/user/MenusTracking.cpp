@@ -81,6 +81,7 @@ private:
     void HandleCharacter(char16_t character);
     void HandleTimer(UINT_PTR timer);
     size_t LevelAt(POINT point) const; // the number of levels where none is
+    bool MoveToColumn(int step);
     void MoveAlongBar(int step);
 
     static inline MenuTracker* s_current = nullptr;
@@ -408,6 +409,29 @@ void MenuTracker::HandleMouse(const MSG& message)
     }
 }
 
+// To the item that lies nearest in the column beside; false where there is none.
+bool MenuTracker::MoveToColumn(int step)
+{
+    const MenuPopup& popup = *Deepest();
+    if (popup.Selected() < 0)
+        return false;
+    std::vector<int> columns; // of each item
+    for (int index = 0; const MenuItem* item = popup.Item(index); ++index)
+        columns.push_back(index ? columns.back() + bool(item->type & (MFT_MENUBREAK | MFT_MENUBARBREAK)) : 0);
+    const auto distance = [&, top = popup.ItemRect(popup.Selected()).top](int index) {
+        return std::abs(popup.ItemRect(index).top - top);
+    };
+    const int target = columns[size_t(popup.Selected())] + step;
+    int nearest = -1;
+    for (int index = 0; index < int(columns.size()); ++index)
+        if (columns[size_t(index)] == target && !popup.Item(index)->IsSeparator() &&
+            (nearest < 0 || distance(index) < distance(nearest)))
+            nearest = index;
+    if (nearest >= 0)
+        Select(m_levels.size() - 1, nearest);
+    return nearest >= 0;
+}
+
 void MenuTracker::MoveAlongBar(int step)
 {
     if (!m_bar)
@@ -438,9 +462,15 @@ void MenuTracker::HandleKey(const MSG& message)
     case VK_END: return move(count, -1);
     case VK_RIGHT: {
         const MenuItem* item = popup.Item(popup.Selected());
-        return item && item->subMenu ? OpenSubmenu(true) : MoveAlongBar(1);
+        if (item && item->subMenu)
+            OpenSubmenu(true);
+        else if (!MoveToColumn(1))
+            MoveAlongBar(1);
+        return;
     }
     case VK_LEFT:
+        if (MoveToColumn(-1))
+            return;
         if (m_levels.size() > 1)
             CloseDownTo(m_levels.size() - 1);
         else

@@ -559,6 +559,18 @@ TEST_F(ZynToolBarTestCustomizing, ButtonsMoveToAnotherBarOrGo)
     EXPECT_EQ(Ids(bar), (std::vector<UINT>{1002, 1003, 0, 1004, 1005, 1006}));
 }
 
+// A control that answered the mouse itself could be neither selected nor dragged.
+TEST_F(ZynToolBarTestCustomizing, AControlIsDraggedLikeAButton)
+{
+    bar.InsertButton(CZynToolbarSlider(1008, CZynToolbarButton::NoImage, 0, 80));
+    bar.AdjustSizeImmediate();
+    bar.OnUpdateCmdUI(&frame, FALSE);
+    EXPECT_FALSE(::IsWindowEnabled(bar.FindButton(1008)->GetHwnd()));
+    const CRect open = bar.FindButton(1002)->GetRect();
+    DragButton(1008, bar, CPoint(open.left + 2, open.CenterPoint().y));
+    EXPECT_EQ(bar.GetItemID(1), 1008u);
+}
+
 TEST_F(ZynToolBarTest, AFloatingBarWrapsToItsWidth)
 {
     CZynToolBar bar;

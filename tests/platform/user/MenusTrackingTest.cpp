@@ -92,6 +92,22 @@ TEST_F(MenusTrackingTest, KeysWalkAndChoose)
     }
 }
 
+TEST_F(MenusTrackingTest, KeysWalkBetweenColumns)
+{
+    HMENU menu = CreatePopupMenu();
+    for (UINT id = 1; id <= 6; ++id)
+        AppendMenuW(menu, MF_STRING | (id == 4 ? UINT(MF_MENUBARBREAK) : 0), id, u"Item");
+    for (const auto& [keys, result] : {std::pair(std::vector<int>{VK_DOWN, VK_DOWN, VK_RIGHT, VK_RETURN}, 5),
+                                       std::pair(std::vector<int>{VK_END, VK_LEFT, VK_RETURN}, 3)}) {
+        test::Later([&] {
+            for (int key : keys)
+                test::Key(key);
+        });
+        EXPECT_EQ(TrackPopupMenu(menu, TPM_RETURNCMD, 300, 300, 0, m_owner, nullptr), result);
+    }
+    DestroyMenu(menu);
+}
+
 TEST_F(MenusTrackingTest, LettersOfAllLanguagesChoose)
 {
     HMENU menu = CreatePopupMenu();
