@@ -24,6 +24,15 @@ void CZynDiagramTableShape::ShowCaption(BOOL show)
     NotifyConnectors(FALSE);
 }
 
+BOOL CZynDiagramTableShape::SetAccData(CWnd* parent, CZynAccessibilityData& data)
+{
+    if (!CZynDiagramShape::SetAccData(parent, data))
+        return FALSE;
+    if (m_bShowCaption && m_strName.IsEmpty() && !m_caption.GetText().IsEmpty())
+        data.m_strName = m_caption.GetText();
+    return TRUE;
+}
+
 // --- Layout: rows below the rectangle's bottom are cut off
 
 void CZynDiagramTableShape::SetRect(const CZynRect& rect, BOOL redraw)

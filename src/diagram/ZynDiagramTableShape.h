@@ -29,6 +29,7 @@ public:
     BOOL GetTextRect(int part, CZynRect& rect) override;
     CZynDiagramTextDataObject* GetTextData(int part) override;
     CZynSize GetDefaultSize(CZynGraphicsManager* manager, const CZynSize& margins) override;
+    BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override; // the caption is its name
     CZynSize GetTextMargins(const CZynSize& text) override { return {ScaleDoubleByDpi(this, 30) * GetScale(), 0}; }
 
     BOOL m_bShowCaption = FALSE;

@@ -195,6 +195,18 @@ BOOL CZynDiagramVisualObject::SetAccData(CWnd* parent, CZynAccessibilityData& da
             data.m_strName = text->GetText();
         data.m_strValue.Empty(); // a text is no number
     }
+    // A line without a text is known by what it joins.
+    const auto* line = DYNAMIC_DOWNCAST(CZynDiagramConnector, this);
+    if (!line || !data.m_strName.IsEmpty() || line->m_points.size() < 2 || !GetDiagramContainer())
+        return TRUE;
+    for (const CZynDiagramConnectionPoint& end : {line->m_points.front(), line->m_points.back()}) {
+        CZynDiagramVisualObject* item = end.IsAttached() ? GetDiagramContainer()->FindItem(end.item) : nullptr;
+        CZynAccessibilityData joined;
+        if (!item || item->IsConnector() || !item->SetAccData(parent, joined) || joined.m_strName.IsEmpty())
+            continue;
+        data.m_strName += data.m_strName.IsEmpty() ? u"" : u" \u2013 ";
+        data.m_strName += joined.m_strName;
+    }
     return TRUE;
 }
 

@@ -195,6 +195,11 @@ TEST_F(ZynDiagramTest, ScreenReadersHearTheTextOfAShapeWithoutAName)
     shape.m_strName = u"First step";
     EXPECT_TRUE(shape.SetAccData(nullptr, data));
     EXPECT_EQ(data.m_strName, u"First step");
+
+    CZynDiagramTableShape& table = Add<CZynDiagramTableShape>({200, 260, 20, 60}, u"Row");
+    table.SetCaption(u"Orders", CZynColor(0, 0, 1), CZynColor(1, 1, 1));
+    EXPECT_TRUE(Join(shape, table).SetAccData(nullptr, data));
+    EXPECT_EQ(data.m_strName, u"First step \u2013 Orders");
 }
 
 TEST_F(ZynDiagramTest, RowsOfATableHaveAnchorsThatStayWithThem)
