@@ -428,9 +428,10 @@ BOOL CZynEditCtrl::InsertTab(BOOL redraw, int offset, BOOL updateCaret)
     if (!CanInsertText(text, offset))
         return FALSE;
     BeginEdit(CZynLastEdit::Tab, text, offset);
+    const BOOL near = IsNearBlockDelimiter(offset);
     AddUndoText(text, CZynEditUndoRecord::Insert, offset);
     InsertRaw(offset, text);
-    TextChanged(offset, FALSE, redraw);
+    TextChanged(offset, near, redraw);
     if (updateCaret)
         MoveCaret(offset + text.GetLength(), redraw);
     FinishEdit();
