@@ -190,8 +190,11 @@ void CZynDiagramConnector::Invalidate()
     CZynRect area = GetPathBounds();
     area.UnionRect(area, m_rect);
     area.UnionRect(area, m_rectTracker);
-    for (const auto& [hit, handle] : m_trackers)
+    const double more = std::max(0.0, ScaleDoubleByDpi(this, 4) - 4) + GetScale(); // as they are drawn
+    for (auto [hit, handle] : m_trackers) {
+        handle.InflateRect(more, more);
         area.UnionRect(area, handle);
+    }
     InvalidateRect(GetRedrawArea(area));
 }
 

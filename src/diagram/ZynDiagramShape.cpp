@@ -58,7 +58,7 @@ std::unique_ptr<CZynGeometry> MakeCloud(const CZynRect& rect)
 
 CZynDiagramShape::CZynDiagramShape()
 {
-    m_szRedrawMargin = {10, 10}; // the shadow
+    m_szRedrawMargin = {16, 16}; // the shadow, also at 300 percent
 }
 
 CZynDiagramShape::CZynDiagramShape(const CZynRect& rect, const CZynBrush& fill, const CZynBrush& outline, UINT kind,

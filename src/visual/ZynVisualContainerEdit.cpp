@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "visual/ZynBaseVisualObject.h"
@@ -270,6 +271,9 @@ void CZynVisualContainer::InvalidateTrackers()
         for (const auto& [hit, handle] : object->m_trackers)
             area.UnionRect(area, handle);
     }
+    // Handles of lines grow with the desktop's scale, what is drawn around them with the zoom.
+    if (const double more = CZynCommonTools::ScaleByDpi(4, m_pOwnerWnd) - 4 + GetZoom(); !area.Size().IsEmpty())
+        area.InflateRect(more, more);
     InvalidateContent(area);
     InvalidateContent(ToContentRect(GetRubberBand()));
     if (m_pInserted)
