@@ -179,7 +179,6 @@ std::unique_ptr<CZynSVGBase> CZynSVGGroup::CreateUseCopy(const CZynXmlElement& e
     std::vector<CZynMatrix>& transforms = copy->m_own.transforms;
     transforms.clear();
     copy->ReadAttributes(element, TRUE);
-    transforms.insert(transforms.end(), original->m_own.transforms.begin(), original->m_own.transforms.end());
 
     CZynSVG* document = GetDocument();
     auto readOffset = [&](LPCTSTR name, double whole) {
@@ -191,6 +190,7 @@ std::unique_ptr<CZynSVGBase> CZynSVGGroup::CreateUseCopy(const CZynXmlElement& e
                            readOffset(u"y", document ? document->GetHeight() : 0));
     if (offset != CZynPoint())
         transforms.emplace_back(1, 0, 0, 1, offset.x, offset.y);
+    transforms.insert(transforms.end(), original->m_own.transforms.begin(), original->m_own.transforms.end());
 
     // Parts of the original's size, or a size to fit it into.
     bool isWidthAbsolute, isHeightAbsolute;

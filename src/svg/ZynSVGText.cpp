@@ -171,8 +171,7 @@ std::vector<CZynSVGText::Piece> CZynSVGText::Place(CZynGraphicsManager& manager)
     PlaceRuns(manager, pen, pieces);
     // What follows without an x of its own is aligned together with what it follows.
     for (auto first = pieces.begin(); first != pieces.end();) {
-        const auto next =
-            std::find_if(first + 1, pieces.end(), [](const Piece& piece) { return piece.text->m_said.x; });
+        const auto next = std::find_if(first + 1, pieces.end(), [](const Piece& piece) { return piece.isPlaced; });
         const double width = (next - 1)->box.right - first->box.left;
         const int alignment = first->text->GetTextFormat().GetTextAlignment();
         const double anchor = alignment == ZynTextTrailing ? width : alignment == ZynTextCenter ? width / 2 : 0;
@@ -186,6 +185,12 @@ void CZynSVGText::PlaceRuns(CZynGraphicsManager& manager, CZynPoint& pen, std::v
 {
     const CZynTextFormat& format = GetTextFormat();
     const double fontSize = std::abs(format.GetFontSize());
+    const size_t first = pieces.size();
+    if (m_said.text.IsEmpty() && dynamic_cast<const CZynSVGText*>(m_parent)) {
+        pen = {m_said.x.value_or(pen.x) + m_said.dx,
+               (m_said.y ? m_said.y->Resolve(fontSize) + GetDrop(manager, format) : pen.y) +
+                   m_said.dy.Resolve(fontSize)};
+    }
     if (!m_said.text.IsEmpty() && !format.GetFontFamily().IsEmpty() && fontSize != 0) {
         if (!pieces.empty() && (m_said.isBlankBefore || pieces.back().text->m_said.isBlankAfter))
             pen.x += manager.GetTextSize(u"-", format).cx;
@@ -193,11 +198,14 @@ void CZynSVGText::PlaceRuns(CZynGraphicsManager& manager, CZynPoint& pen, std::v
         const double baseline =
             (m_said.y ? m_said.y->Resolve(fontSize) + GetDrop(manager, format) : pen.y) + m_said.dy.Resolve(fontSize);
         const double top = baseline + m_own.baselineShift - manager.GetTextBaseline(format);
-        pieces.push_back({this, CZynRect(CZynPoint(x, top), manager.GetTextSize(m_said.text, format))});
+        pieces.push_back(
+            {this, CZynRect(CZynPoint(x, top), manager.GetTextSize(m_said.text, format)), m_said.x.has_value()});
         pen = {pieces.back().box.right, baseline};
     }
     for (const auto& run : m_runs)
         run->PlaceRuns(manager, pen, pieces);
+    if (m_said.x && first < pieces.size())
+        pieces[first].isPlaced = true;
 }
 
 void CZynSVGText::Paint(CZynGraphicsManager& manager, const CZynRect& box) const

@@ -50,6 +50,7 @@ private:
     struct Piece {
         const CZynSVGText* text;
         CZynRect box;
+        bool isPlaced; // by an x of its own, or of a run around it
     };
 
     // How far below its y the baseline lies.

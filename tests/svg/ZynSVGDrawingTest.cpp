@@ -25,6 +25,9 @@ TEST(ZynSVGDrawingTest, ViewBoxesAndUses)
                       "<use href='#g' fill='blue' transform='translate(20)' y='20'/>",
                       25, 25),
               Blue);
+    // A letter as programs write it that draw their texts: scaled by itself, moved by its use.
+    const std::string letter = "<defs><path id='a' d='M0 0H1000V1000H0Z' transform='scale(0.01)' fill='red'/></defs>";
+    EXPECT_EQ(PixelOf(letter + "<use href='#a' x='20'/>", 25, 5), Red);
     CZynSVGImage early = Load(Svg("<use href='#later'/><rect id='later' width='1' height='1'/>"));
     EXPECT_EQ(Errors(early), "cannot create used element: later\n");
 }
@@ -55,6 +58,10 @@ TEST(ZynSVGDrawingTest, MasksLetThrough)
     EXPECT_NEAR(int(drawn.At(10, 10) >> 24), 128, 1);
     EXPECT_EQ(drawn.At(30, 10), 0U);
     EXPECT_EQ(drawn.At(30, 30), Red);
+    EXPECT_EQ(PixelOf("<mask id='m' mask-type='alpha'><rect width='20' height='40' fill='black'/></mask>"
+                      "<rect width='40' height='40' fill='red' mask='url(#m)'/>",
+                      10, 10),
+              Red);
 }
 
 TEST(ZynSVGDrawingTest, StepsOfAShadowBecomeOneAlsoInACopy)
@@ -185,6 +192,9 @@ TEST(ZynSVGDrawingTest, TextStandsOnItsBaseline)
     EXPECT_NEAR(
         RowsOfInk("<text x='2' y='30' font-family='x' font-size='10'>H<tspan font-size='20'>H</tspan></text>").first,
         29, 1);
+    EXPECT_NEAR(
+        RowsOfInk("<text font-family='x' font-size='20'><tspan x='2' y='30'><tspan>H</tspan></tspan></text>").first, 29,
+        1);
     const auto [bottom, top] =
         RowsOfInk("<text x='2' y='20' font-family='x' font-size='20' dominant-baseline='middle'>H</text>");
     EXPECT_NEAR((bottom + top) / 2, 20, 3);
