@@ -24,6 +24,7 @@ void CZynDockManager::SetPrintPreviewMode(BOOL preview, CPrintPreviewState*)
     m_bPrintPreview = preview;
     if (preview) {
         m_arPreviewHidden.clear();
+        HideAutoHideBars(nullptr, TRUE); // they would slide in meanwhile, and their sliders come back alone
         HideForPreview(m_lstAutoHide);
         HideForPreview(m_lstBars);
         for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames)) {

@@ -71,6 +71,24 @@ TEST(AutoHideTest, AClickBringsAPaneThatTakesText)
     frame->DestroyWindow();
 }
 
+TEST(AutoHideTest, ThePrintPreviewLeavesNoSliderBehind)
+{
+    auto* frame = new DockFrame;
+    CZynDockingControlBar* pane = frame->AddPane(u"Tools", 101, CBRS_ALIGN_LEFT);
+    Move(nullptr, 1000, 100);
+    pane->ToggleAutoHide();
+    Pass(3000);
+    Move(pane->GetAutoHideToolBar()->m_hWnd, 5, 20);
+    Pass(1300);
+    ASSERT_TRUE(pane->GetDefaultSlider()->IsWindowVisible());
+    frame->GetDockManager()->SetPrintPreviewMode(TRUE);
+    Move(nullptr, 1000, 100);
+    Pass(3000);
+    frame->GetDockManager()->SetPrintPreviewMode(FALSE);
+    EXPECT_EQ(pane->GetDefaultSlider()->IsWindowVisible(), pane->IsWindowVisible());
+    frame->DestroyWindow();
+}
+
 TEST(AutoHideTest, PaneHidesBehindItsEdgeInMirroredFrames)
 {
     auto* frame = new DockFrame;
