@@ -50,36 +50,6 @@ protected:
     CZynChartAxisY axis{ZynAxisY, SideLeft, &chart};
 };
 
-TEST_F(ZynChartAxisTest, DatesAreMarkedWhereTheirPointsStand)
-{
-    const auto check = [&](int months, int days, const COleDateTime& first) {
-        SCOPED_TRACE(months * 100 + days);
-        CZynChartVisualObject dated;
-        CZynChartSeries& series = *dated.CreateAndAddSeries(u"");
-        std::vector<double> dates;
-        for (int i = 0; i < 12; ++i) {
-            const int month = first.GetMonth() - 1 + i * months;
-            COleDateTime date(first.GetYear() + month / 12, month % 12 + 1, first.GetDay(), 0, 0, 0);
-            date.m_dt += i * days;
-            series.AddDataPoint(i, date.m_dt);
-            dates.push_back(date.m_dt);
-        }
-        CZynChartAxis& x = *dated.GetChartAxis(ZynAxisX);
-        x.dateValues = TRUE;
-        dated.SetRect({0, 900, 0, 300});
-        dated.OnDraw(&manager, dated.m_rect, ZynDrawBoth);
-        std::vector<double> marks;
-        for (ScaleWalk walk(x); walk.Next();)
-            if (walk.value >= dates.front() && walk.value <= dates.back())
-                marks.push_back(walk.value);
-        EXPECT_EQ(marks, dates);
-    };
-    check(1, 0, COleDateTime(2023, 1, 1, 0, 0, 0));
-    check(3, 0, COleDateTime(2023, 2, 15, 0, 0, 0));
-    check(12, 0, COleDateTime(2015, 1, 1, 0, 0, 0));
-    check(0, 7, COleDateTime(2023, 1, 2, 0, 0, 0));
-}
-
 TEST_F(ZynChartAxisTest, RangesAndUnitsAreRound)
 {
     struct Case {

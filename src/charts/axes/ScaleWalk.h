@@ -23,7 +23,6 @@ public:
 
 private:
     void Start(double from, double to, double step);
-    double GetDate(int index) const;
     BOOL NextSegment();
 
     CZynChartAxis& m_axis;
@@ -35,6 +34,4 @@ private:
     int m_index = -1;
     int m_count = 0;
     double m_ownUnit = 0;
-    double m_firstDate = 0;
-    int m_months = 0; // from one mark to the next, by the calendar
 };
