@@ -317,7 +317,7 @@ void CZynChartAxis::CalcTitleRect(CZynGraphicsManager* manager, CZynRect& area, 
 
     const double gap = titleGap * GetScaleAcross();
     if (IsChart3D()) {
-        if (IsVertical() && size.cy > area.Height())
+        if (IsVertical() ? size.cy > area.Height() : size.cx > area.Width())
             return;
         if (IsVertical()) {
             const double room = size.cx + labelGap * GetScaleAcross() + gap;
