@@ -32,15 +32,15 @@ LRESULT Edit::Handle(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_SIZE:
         if (Wraps())
             LayOut();
-        if (IsMultiLine()) { // what there is room for now comes back into view
+        if (!IsMultiLine() && HasFocus() && !HasSelection()) {
+            ShowCaretPlace();
+        } else { // what there is room for now comes back into view
             const RECT text = TextRect();
             const int longest = std::ranges::max(m_lines, {}, &Line::width).width;
             SetScroll(std::min(m_top, std::max(int(m_lines.size()) - PageLines(), 0)),
                       std::min(m_left, std::max(longest - int(text.right - text.left), 0)));
         }
         UpdateBars();
-        if (!IsMultiLine())
-            ShowCaretPlace();
         UpdateCaret();
         Redraw();
         return 0;
