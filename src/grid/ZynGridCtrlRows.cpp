@@ -269,18 +269,21 @@ CZynGridRow* CZynGridCtrl::MoveRow(CZynGridRow* row, int offset, BOOL keepParent
         return nullptr;
     if (!offset)
         return row;
+    const auto fits = [&] {
+        const int place = m_rows.Find(row);
+        return place >= 0 && place + offset >= 0 && place + offset + row->GetSubItemsCount(TRUE) < m_rows.GetCount();
+    };
+    if (!fits())
+        return nullptr;
     // The owner hears of the end of both before anything has moved.
     const HWND hwnd = m_hWnd;
     const WeakRef<CZynGridRow> source = row;
     EndEditItem(TRUE);
     if (!hwnd || LivesAs(hwnd))
         SetCurSel(CZynGridItemID(), 0, FALSE);
-    if ((hwnd && !LivesAs(hwnd)) || !source)
+    if ((hwnd && !LivesAs(hwnd)) || !source || !fits())
         return nullptr;
     const int place = m_rows.Find(row);
-    const int moved = 1 + row->GetSubItemsCount(TRUE);
-    if (place < 0 || place + offset < 0 || place + offset + moved > m_rows.GetCount())
-        return nullptr;
 
     CZynGridRow* oldParent = row->GetParentRow();
     CZynGridRow* clone = CloneRow(row);
@@ -307,6 +310,7 @@ CZynGridRow* CZynGridCtrl::MoveRow(CZynGridRow* row, int offset, BOOL keepParent
     }
     RowsChanged(FALSE);
     RepositionRows();
+    PostLayout(); // under a closed row it may leave less to scroll
     Invalidate(FALSE);
     return clone;
 }

@@ -128,8 +128,10 @@ TEST_F(ZynGridRowsTest, MovingTakesSubRowsAlong)
     grid.AddRow(Row(4));
     grid.AddRow(Row(5));
     Settle();
+    grid.SelectRow(parent);
     EXPECT_FALSE(grid.MoveRow(parent, 3, TRUE));
     EXPECT_FALSE(grid.MoveRow(parent, -1, TRUE));
+    EXPECT_EQ(grid.GetCurSelRow(), parent) << "nothing has happened";
     CZynGridRow* moved = grid.MoveRow(parent, 1, TRUE);
     EXPECT_EQ(Shown(), (Rows{4, 1, 2, 3, 5}));
     moved = grid.MoveRow(moved, -1, TRUE);
