@@ -645,6 +645,13 @@ void CZynMultiMiniFrameWnd::RestoreLoadedBars(CZynDockManager* dockManager)
         return;
     }
     const DWORD captionButtons = m_dwCaptionButtons;
+    std::vector<std::pair<HWND, CRect>> sliders; // tabs that come and show themselves push them away
+    for (auto* slider : ObjectsOf<CZynSlider>(m_pContainers->GetSliders())) {
+        CRect sliderRect;
+        slider->GetWindowRect(sliderRect);
+        ScreenToClient(sliderRect);
+        sliders.emplace_back(slider->m_hWnd, sliderRect);
+    }
     std::vector<CZynBaseTabbedBar*> empty;
     for (CZynDockingControlBar* pane : GetPanes()) {
         auto* tabbedBar = dynamic_cast<CZynBaseTabbedBar*>(pane);
@@ -678,6 +685,9 @@ void CZynMultiMiniFrameWnd::RestoreLoadedBars(CZynDockManager* dockManager)
     SetCaptionButtons(captionButtons);
     m_pContainers->UpdateVisibility();
     CheckGrippers();
+    for (const auto& [slider, place] : sliders)
+        ::SetWindowPos(slider, nullptr, place.left, place.top, place.Width(), place.Height(),
+                       SWP_NOZORDER | SWP_NOACTIVATE);
     CRect rect;
     GetClientRect(rect);
     PlaceBetweenSliders(m_pContainers->GetRoot(), rect);

@@ -1,6 +1,7 @@
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynMultiMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
+#include "bars/docking/ZynBarContainerManager.h"
 #include "core/ZynValueScope.h"
 #include "support/DockFrame.h"
 #include "support/Support.h"
@@ -136,6 +137,33 @@ TEST_F(ZynDockManagerTest, PanesFloatTogether)
     Release();
     EXPECT_FALSE(left->GetParentMiniFrame());
     EXPECT_EQ(left->GetDefaultSlider(), right->GetDefaultSlider());
+}
+
+TEST_F(ZynDockManagerTest, TabsThatFloatWithOthersKeepTheirShare)
+{
+    const auto addPane = [this](LPCWSTR name, UINT id, DWORD alignment) {
+        return frame->AddPane(name, id, alignment, CSize(200, 150), CBRS_FLOAT_MULTI);
+    };
+    CZynDockingControlBar* left = addPane(u"Left", 101, CBRS_ALIGN_LEFT);
+    CZynDockingControlBar* right = addPane(u"Right", 103, CBRS_ALIGN_RIGHT);
+    addPane(u"Tab", 102, 0)->AttachToTabWnd(left, ZYN_DOCK_UNKNOWN, TRUE);
+    DragPane(*right, 300, 100);
+    CRect rect;
+    right->GetWindowRect(rect);
+    frame->ScreenToClient(rect);
+    DragPane(*left->GetParentTabbedBar(), rect.left + 50, rect.bottom - 5);
+    auto* miniFrame = DYNAMIC_DOWNCAST(CZynMultiMiniFrameWnd, right->GetParentMiniFrame());
+    ASSERT_TRUE(miniFrame);
+    ASSERT_EQ(miniFrame, left->GetParentMiniFrame(TRUE));
+    const CObList& sliders = miniFrame->GetContainerManager().GetSliders();
+    ASSERT_EQ(sliders.GetCount(), 1);
+    Drag(*static_cast<CWnd*>(sliders.GetHead()), {20, 3}, {20, -27});
+    const std::string place = frame->PlaceOf(*right);
+    ASSERT_TRUE(manager.SaveState(u"Shares\\"));
+    ASSERT_TRUE(manager.LoadState(u"Shares\\"));
+    manager.ApplyLoadedLayout();
+    Settle();
+    EXPECT_EQ(frame->PlaceOf(*right), place);
 }
 
 TEST_F(ZynDockManagerTest, PanesDroppedOnACaptionShareTabs)
