@@ -302,6 +302,12 @@ void CZynMiniFrameWnd::OnNcPaint()
     const CZynDockManager* dockManager = GetDockManager();
     if (!dockManager || dockManager->IsUpdateLocked() || !IsWindowVisible())
         return;
+    // Themes colour the border by the focus: what has been drawn is what the next change must differ from.
+    const CWnd* focus = GetFocus();
+    if (const BOOL active = focus && (focus == this || IsChild(focus)); active != m_bCaptionActive) {
+        m_bCaptionActive = active;
+        UpdateShadowColor();
+    }
     CZynWindowDC dc(this);
     const CRect rect = CZynCommonTools::GetNonClientPaintRect(this, &dc);
     if (!m_rectRedraw.IsRectEmpty())
