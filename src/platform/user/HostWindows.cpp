@@ -222,7 +222,8 @@ void SetHostWindow(Window& window, bool activates)
     const bool wasSeen = top.shown != host::ShowState::Hidden; // maybe by a native window of another kind
     if (top.id && !IsSameKind(options, top.native))
         DropHostWindow(window);
-    if (!top.id)
+    const bool isNew = !top.id;
+    if (isNew)
         CreateNative(window, options);
 
     host::ShowState before = top.shown;
@@ -249,6 +250,11 @@ void SetHostWindow(Window& window, bool activates)
         top.shownAt = GetTickCount();
     if (state == host::ShowState::Normal && before != host::ShowState::Hidden)
         host::SetWindowRect(top.id, options.rect); // the desktop may have restored an older place
+    // What it owns may have been shown before it, and would lie below.
+    for (Window* owned = isNew ? Desktop().lastChild : nullptr; owned; owned = owned->previous) {
+        if (owned->top->owner == window.handle && owned->top->id)
+            SetHostWindow(*owned, false);
+    }
 }
 
 void DropHostWindow(Window& window)

@@ -282,6 +282,14 @@ TEST(WindowsTest, ADialogBringsItsFrameAlong)
     EXPECT_EQ(WindowFromPoint({200, 200}), frame) << "and it is above all others already when it appears";
 }
 
+TEST(WindowsTest, WhatIsShownBeforeItsFrameLiesAboveIt)
+{
+    TestWindow frame(WS_OVERLAPPEDWINDOW, {100, 100, 400, 300});
+    TestWindow pane(WS_POPUP | WS_VISIBLE, {150, 150, 250, 250}, frame);
+    ShowWindow(frame, SW_SHOW);
+    EXPECT_EQ(platform::host::Memory().Windows().back().rect.left, 150);
+}
+
 TEST(WindowsTest, ATipBetweenTwoWindowsKeepsNoneFromTheTop)
 {
     TestWindow first(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 400, 300});
