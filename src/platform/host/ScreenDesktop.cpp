@@ -6,6 +6,7 @@
 #include <QPixmap>
 #include <algorithm>
 #include <cstring>
+#include <ranges>
 #include <xcb/xcb.h>
 #include <xcb/xinput.h>
 #define explicit explicit_ // the header is C
@@ -150,11 +151,14 @@ void ScreenDesktop::SetWindowShape(WindowId id, std::span<const RECT> region)
 
 void ScreenDesktop::RaiseWindow(WindowId id)
 {
-    auto* window = Find(id);
-    if (!window)
-        return;
-    window->raise();
-    RaisePopups(*window);
+    // Some window managers leave the owner behind: it has to come along, as it does in the order that clicks go by.
+    std::vector<ScreenWindow*> family;
+    for (QWindow* each = Find(id); each; each = family.back()->IsManaged() ? each->transientParent() : nullptr)
+        family.push_back(static_cast<ScreenWindow*>(each));
+    for (ScreenWindow* each : std::views::reverse(family)) {
+        each->raise();
+        RaisePopups(*each);
+    }
 }
 
 void ScreenDesktop::RaisePopups(ScreenWindow& owner)

@@ -230,8 +230,11 @@ void HostActivated(HWND handle)
     if (window->style & WS_DISABLED) {
         // Behind a modal dialog: that one gets the focus instead, also when it asks for another window of the frame.
         HWND popup = GetLastActivePopup(handle);
-        if (popup == handle)
+        if (popup == handle) {
             popup = GetLastActivePopup(GetAncestor(handle, GA_ROOTOWNER));
+            Raise(handle); // as the desktop has done
+            Raise(popup);
+        }
         if (popup != handle && Activate(popup, false))
             AskDesktopForFocus(popup);
         return;
