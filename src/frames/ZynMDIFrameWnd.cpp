@@ -114,6 +114,8 @@ void CZynMDIFrameWnd::ApplyThemeLook(const CZynThemeLook& look)
         m_pClientArea->ShowTabGroups(TRUE, settings);
     else if (m_pClientArea->IsMdiTabs())
         m_pClientArea->ShowMdiTabs(TRUE, settings);
+    if (!m_bDetached)
+        SyncDetachedFrames();
 }
 
 LRESULT CZynMDIFrameWnd::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)

@@ -277,7 +277,7 @@ void CZynMainClientAreaWnd::ApplyTabSettings(CZynTabWnd& tabs, const CZynMdiTabS
     tabs.EnableTabSwap(settings.m_bTabSwap);
     tabs.SetTabBorderSize(settings.m_nBorderSize, FALSE);
     tabs.SetTooltipCallbackMode(settings.m_bToolTipCallback);
-    tabs.SetNewTabLabel(settings.m_strNewTabLabel);
+    tabs.SetNewTabLabel(settings.m_strNewTabLabel.IsEmpty() ? CString(u"+") : settings.m_strNewTabLabel);
     tabs.EnableNewTab(settings.m_bNewTab);
     tabs.HideNoTabs();
     tabs.SetDrawFrame(settings.m_bPageFrame);

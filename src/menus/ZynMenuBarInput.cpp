@@ -179,8 +179,8 @@ void CZynMenuBar::OnTimer(UINT_PTR id)
     ::GetCursorPos(&point);
     ScreenToClient(&point);
     if (dropped && dropped->GetRect().PtInRect(point) && CZynPopupMenu::m_bRecentlyUsedMenus &&
-        !CZynPopupMenu::m_bShowAllCommands)
-        dropped->m_pPopupMenu->ShowAllCommands();
+        !CZynPopupMenu::m_bShowAllCommands && !dropped->m_pPopupMenu->GetMenuBar()->m_bAllShown)
+        dropped->m_pPopupMenu->ShowAllCommands(); // which closes submenus
 }
 
 void CZynMenuBar::OnLButtonDblClk(UINT flags, CPoint point)

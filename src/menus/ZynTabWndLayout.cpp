@@ -78,6 +78,8 @@ int CZynTabWnd::MeasureTab(CDC& dc, int index, const TabSizes& sizes)
             width += m_nTabsHeight - offset;
         else if (IsSlantedStyle())
             width += sizes.nStripHeight + 2 * sizes.nTextMargin;
+        else if (!label.IsEmpty())
+            width += 2 * int(Theme().GetTabPadding(this).cx); // or the label is cut off
         return width;
     }
     if (IsDotsStyle())

@@ -137,6 +137,15 @@ TEST_F(ZynMenuBarTest, FollowsTheMouse)
     EXPECT_EQ(::GetFocus(), frame->view.m_hWnd);
 }
 
+TEST_F(ZynMenuBarTest, SubmenusStayOpenWhileTheMouseRestsOnTheBar)
+{
+    ClickButton(0);
+    Key('R');
+    const std::string state = State();
+    test::Pass(10000);
+    EXPECT_EQ(State(), state);
+}
+
 TEST_F(ZynMenuBarTest, HiddenOneComesForTheKeyboardOnly)
 {
     bar.SetHiddenMode(TRUE);
