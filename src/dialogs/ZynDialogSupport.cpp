@@ -72,6 +72,16 @@ bool IsGroupBox(HWND window)
     return (::GetWindowLongPtrW(window, GWL_STYLE) & BS_TYPEMASK) == BS_GROUPBOX;
 }
 
+const ControlClass* FindControlClass(HWND window)
+{
+    const CString name = ClassName(window);
+    const bool isGroup = name == u"Button" && IsGroupBox(window);
+    const auto* known = std::ranges::find_if(controlClasses, [&](const ControlClass& each) {
+        return each.window ? !isGroup && name == each.window : isGroup;
+    });
+    return known == std::end(controlClasses) ? nullptr : known;
+}
+
 void Copy(const CList<int, int>* source, std::vector<int>& target)
 {
     if (!source || !target.empty())
@@ -166,14 +176,16 @@ BOOL CZynDialogSupport::IsExcluded(HWND wndControl) const
     return std::find(m_arExcludedClasses.begin(), m_arExcludedClasses.end(), name) != m_arExcludedClasses.end();
 }
 
+// A control of the system becomes the library's, unless the program keeps it out; each then has the dialog's look.
 void CZynDialogSupport::SubclassControl(HWND wndControl)
 {
-    const CString name = ClassName(wndControl);
-    const bool isGroup = name == u"Button" && IsGroupBox(wndControl);
-    for (const ControlClass& known : controlClasses) {
-        if (known.window ? isGroup || name != known.window : !isGroup)
-            continue;
-        if (CWnd* control = CreateThemedControl(known.kind, known.bit)) {
+    if (Contains(m_arExcludedIds, wndControl))
+        return;
+    if (m_bThemedLook && !CWnd::FromHandlePermanent(wndControl)) {
+        if (IsExcluded(wndControl))
+            return;
+        const ControlClass* known = FindControlClass(wndControl);
+        if (CWnd* control = known ? CreateThemedControl(known->kind, known->bit) : nullptr) {
             m_arThemedControls.push_back(control);
             // The dialog was measured in the font that the control has; its new self would take another one.
             const LRESULT font = ::SendMessageW(wndControl, WM_GETFONT, 0, 0);
@@ -181,8 +193,12 @@ void CZynDialogSupport::SubclassControl(HWND wndControl)
             if (font)
                 control->SendMessage(WM_SETFONT, WPARAM(font));
         }
-        return;
     }
+    ::SendMessageW(wndControl, ZYLM_ONSETCONTROLVMMODE, WPARAM(m_bThemedLook), 0);
+    CWnd* control = CWnd::FromHandlePermanent(wndControl);
+    const bool isLightList = Theme().IsDarkTheme() && IsOfClass(control, "CZynListBox");
+    if (control && (isLightList || GetLookOption()))
+        ApplyListStyles(control);
 }
 
 // Combo and list boxes whose items are plain texts are drawn by the theme.
@@ -246,23 +262,7 @@ void CZynDialogSupport::SetThemedLook(BOOL themed, BOOL themedCaption, const CLi
     Copy(excludedIds, m_arExcludedIds);
     if (!m_pOwner->GetSafeHwnd())
         return;
-    ForEachChild([this](HWND child) {
-        if (Contains(m_arExcludedIds, child))
-            return;
-        CWnd* control = CWnd::FromHandlePermanent(child);
-        if (auto* button = DYNAMIC_DOWNCAST(CZynButton, control))
-            button->useTheme = m_bThemedLook;
-        if (m_bThemedLook && !control) {
-            if (IsExcluded(child))
-                return;
-            SubclassControl(child);
-            control = CWnd::FromHandlePermanent(child);
-        }
-        ::SendMessageW(child, ZYLM_ONSETCONTROLVMMODE, WPARAM(m_bThemedLook), 0);
-        const bool isLightList = Theme().IsDarkTheme() && IsOfClass(control, "CZynListBox");
-        if (control && (isLightList || GetLookOption()))
-            ApplyListStyles(control);
-    });
+    ForEachChild([this](HWND child) { SubclassControl(child); });
     OnChangeVisualManager();
     if (m_pOwner->GetSafeHwnd() && m_pOwner->IsWindowVisible())
         m_pOwner->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_UPDATENOW);

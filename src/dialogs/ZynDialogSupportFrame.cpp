@@ -414,14 +414,8 @@ void CZynDialogSupport::OnChangeVisualManager()
     // The system's lists and trees are always light. In a dark theme they become the library's.
     if (m_bThemedLook && Theme().IsDarkTheme())
         ForEachChild([this](HWND child) {
-            const auto isExcluded = std::ranges::find(m_arExcludedIds, ::GetDlgCtrlID(child)) != m_arExcludedIds.end();
-            if (isExcluded || CWnd::FromHandlePermanent(child) || IsExcluded(child))
-                return;
-            SubclassControl(child);
-            if (CWnd* control = CWnd::FromHandlePermanent(child)) {
-                control->SendMessage(ZYLM_ONSETCONTROLVMMODE, TRUE);
-                ApplyListStyles(control);
-            }
+            if (!CWnd::FromHandlePermanent(child))
+                SubclassControl(child);
         });
     m_pOwner->SendMessageToDescendants(ZYLM_CHANGEVISUALMANAGER, 0, 0, TRUE, FALSE);
 }
