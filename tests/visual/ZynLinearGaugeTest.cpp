@@ -2,7 +2,6 @@
 
 #include "support/Program.h"
 #include "visual/TestObjects.h"
-#include "visual/gauges/ScaleLabels.h"
 
 using namespace test;
 
@@ -94,23 +93,6 @@ TEST_F(ZynLinearGaugeTest, ALevelBarEndsAtItsValue)
         EXPECT_EQ(picture.At(edge.x - 3, edge.y - 17), RGB(255, 0, 0));
         EXPECT_EQ(picture.At(edge.x + 3, edge.y - 17), RGB(0, 0, 255));
     }
-}
-
-TEST(ScaleLabelsTest, ThoseWithoutRoomAreLeftOutEvenly)
-{
-    std::vector<ScaleLabel> labels;
-    for (int i = 0; i <= 11; ++i)
-        labels.push_back({u"", {CZynPoint(i * 10, 0), {18, 12}}, {}, i * 20.0});
-    const auto getShown = [&](const CZynRect& cap) {
-        std::vector<double> values;
-        for (const ScaleLabel& label : GetLabelsWithRoom(labels, cap))
-            values.push_back(label.value);
-        return values;
-    };
-    EXPECT_EQ(getShown({}), (std::vector<double>{0, 40, 80, 120, 160, 200}));
-    EXPECT_EQ(getShown({25, 35, 0, 20}), (std::vector<double>{0, 80, 160, 220}));
-    labels.back().rect.OffsetRect(10, 0);
-    EXPECT_EQ(getShown({}).back(), 220);
 }
 
 }

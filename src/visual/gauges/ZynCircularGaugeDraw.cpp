@@ -7,7 +7,6 @@
 #include "core/ZynValueScope.h"
 #include "graphics/GeometryMath.h"
 #include "visual/gauges/DialBand.h"
-#include "visual/gauges/ScaleLabels.h"
 #include "visual/gauges/ZynCircularGaugeImpl.h"
 
 namespace
@@ -230,7 +229,6 @@ void CZynCircularGaugeImpl::DrawScale(CZynGraphicsManager* manager, int index, c
     const double share = shares[std::clamp(scale->m_nMinorTickPosition, 0, 2)];
     const double minorRadius = radius - shorter * (m_bScaleOutsideFace ? 1 - share : share);
 
-    std::vector<ScaleLabel> labels;
     const std::vector<CZynGaugeTick> ticks = scale->GetTicks();
     // On a closed scale the last mark may stand where the first one does.
     const BOOL meet = scale->m_bClosed && ticks.size() > 1 &&
@@ -246,25 +244,18 @@ void CZynCircularGaugeImpl::DrawScale(CZynGraphicsManager* manager, int index, c
         DrawTickMark(manager, outer, inner, tick, index, brushes[CZynGaugeColors::TickMark],
                      brushes[CZynGaugeColors::TickMarkOutline]);
         if (tick.isMajor)
-            labels.push_back(PlaceLabel(manager, index, tick, outer, inner, angle, extent));
+            DrawLabelOf(manager, index, tick, outer, inner, angle, extent);
     }
-    std::erase_if(labels, [](const ScaleLabel& label) { return label.text.IsEmpty(); });
-    const double cap = GetCapSize() * GetScale() * 0.7;
-    for (const ScaleLabel& label : GetLabelsWithRoom(
-             labels, {dial.center.x - cap, dial.center.x + cap, dial.center.y - cap, dial.center.y + cap}))
-        DrawLabel(manager, label.format, label.rect, label.text, label.value, index,
-                  Pick(scale->m_colors.text, brushes[CZynGaugeColors::Text]));
 }
 
-ScaleLabel CZynCircularGaugeImpl::PlaceLabel(CZynGraphicsManager* manager, int index, const CZynGaugeTick& tick,
-                                             const CZynPoint& outer, const CZynPoint& inner, double angle,
-                                             double extent)
+void CZynCircularGaugeImpl::DrawLabelOf(CZynGraphicsManager* manager, int index, const CZynGaugeTick& tick,
+                                        const CZynPoint& outer, const CZynPoint& inner, double angle, double extent)
 {
     const CZynCircularGaugeScale& scale = *GetScale(index);
     CString text;
     FormatLabel(text, scale.m_strLabelFormat, tick.value, index);
     if (text.IsEmpty())
-        return {};
+        return;
     CZynTextFormat format = m_textFormat;
     format.SetTextAlignment(ZynTextCenter);
     format.SetParagraphAlignment(ZynParagraphCenter);
@@ -282,7 +273,8 @@ ScaleLabel CZynCircularGaugeImpl::PlaceLabel(CZynGraphicsManager* manager, int i
     }
     const CZynPoint center = m_bLabelsOutside ? outer + direction * distance : inner - direction * distance;
     const CZynRect rect(center.x - size.cx / 2, center.x + size.cx / 2, center.y - size.cy / 2, center.y + size.cy / 2);
-    return {text, rect, format, tick.value};
+    DrawLabel(manager, format, rect, text, tick.value, index,
+              Pick(scale.m_colors.text, m_colors.brushes[CZynGaugeColors::Text]));
 }
 
 // --- Pointers and cap

@@ -4,8 +4,6 @@
 #include "theme/ControlColors.h"
 #include "visual/gauges/ZynGaugeImpl.h"
 
-struct ScaleLabel;
-
 // Angles are in degrees, counter-clockwise from three o'clock. The animation turns the scale by as many degrees as its
 // value says; at its end the scale stays there.
 class CZynCircularGaugeScale : public CZynGaugeScaleObject, public CZynAnimationController
@@ -180,8 +178,8 @@ protected:
 private:
     void CreateShapeGeometry(const CZynPoint& center, double radius, CZynComplexGeometry& shape, BOOL inner) const;
     void DrawRange(CZynGraphicsManager* manager, const CZynGaugeColoredRangeObject& range, const Dial& dial);
-    ScaleLabel PlaceLabel(CZynGraphicsManager* manager, int scale, const CZynGaugeTick& tick, const CZynPoint& outer,
-                          const CZynPoint& inner, double angle, double extent);
+    void DrawLabelOf(CZynGraphicsManager* manager, int scale, const CZynGaugeTick& tick, const CZynPoint& outer,
+                     const CZynPoint& inner, double angle, double extent);
     void PlaceSubGauge(CZynGraphicsManager* manager, CZynGaugeImpl& gauge);
     CZynGaugeImpl* GetTrackingSubGauge() const;
 

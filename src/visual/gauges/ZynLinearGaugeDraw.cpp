@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "visual/gauges/ScaleLabels.h"
 #include "visual/gauges/ZynLinearGaugeImpl.h"
 
 namespace
@@ -136,7 +135,6 @@ void CZynLinearGaugeImpl::DrawScale(CZynGraphicsManager* manager, int index)
         if (major == 0)
             rangeWidth = std::max(rangeWidth, Scaled(std::max(range->m_dblStartWidth, range->m_dblFinishWidth)));
     }
-    std::vector<ScaleLabel> labels;
     for (const CZynGaugeTick& tick : scale.GetTicks()) {
         CZynPoint line;
         if (!ValueToPoint(tick.value, line, index))
@@ -155,11 +153,9 @@ void CZynLinearGaugeImpl::DrawScale(CZynGraphicsManager* manager, int index)
         const CZynSize size = GetLabelSize(manager, text, m_textFormat);
         const CZynPoint corner = m_bVertical ? CZynPoint(to.x + rangeWidth + Scaled(4), to.y - size.cy / 2)
                                              : CZynPoint(to.x - size.cx / 2, to.y + rangeWidth);
-        labels.push_back({text, {corner, size}, m_textFormat, tick.value});
-    }
-    for (const ScaleLabel& label : GetLabelsWithRoom(labels))
-        DrawLabel(manager, label.format, label.rect, label.text, label.value, index,
+        DrawLabel(manager, m_textFormat, {corner, size}, text, tick.value, index,
                   Pick(scale.m_colors.text, brushes[CZynLinearGaugeColors::Text]));
+    }
 }
 
 // --- Level bars. Round ends lie beyond the scale's, so that the value's edge is where the scale says.
