@@ -90,11 +90,8 @@ void CZynChartVisualObject::OnDrawDataTable(CZynGraphicsManager* manager, const 
     if (format.m_bHorizontalLines)
         for (size_t i = 0; i + (format.m_bOutline ? 1 : 0) < rowEnds.size(); ++i)
             drawLine(rect.left, rowEnds[i], rect.right, rowEnds[i], format.m_rowLineFormat, ZynBrushMajorGrid);
-    // They begin at the axis and part its labels too, unless these are wider.
-    const BOOL partsLabels = std::any_of(columns.begin(), columns.end(), [&](const Column& column) {
-        return column.right - column.left >= axis->largestLabelSize.cx;
-    });
-    const double top = partsLabels ? m_rectAxesArea.bottom : rect.top;
+    // They begin at the axis and part its labels too.
+    const double top = m_rectAxesArea.bottom;
     const auto [start, end] = std::minmax({axis->lineStart.x, axis->lineEnd.x});
     if (format.m_bVerticalLines)
         for (const Column& column : columns)
@@ -182,14 +179,8 @@ void CZynChartVisualObject::OnDrawDataTableCell(CZynGraphicsManager* manager, co
         manager->DrawText(text, textRect, textFormat, brush);
         return;
     }
-    // A number without its end would be another one. The gaps beside it go first, then it gets smaller.
-    textRect.left = rect.left + 1;
-    textRect.right = rect.right - 1;
-    const double share = textRect.Width() / OnGetTextSize(manager, text, textFormat).cx;
-    CZynTextFormat smaller = textFormat;
-    if (share < 0.7)
-        text = u"\u2026";
-    else if (share < 1)
-        smaller.ScaleFontSize(share, FALSE);
-    manager->DrawText(text, textRect, smaller, brush);
+    // The first digits count most.
+    CZynTextFormat leading = textFormat;
+    leading.SetTextAlignment(ZynTextLeading);
+    manager->DrawText(text, textRect, leading, brush);
 }

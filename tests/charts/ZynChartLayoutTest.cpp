@@ -209,18 +209,6 @@ TEST_F(ZynChartLayoutTest, LabelsMakeWayForTheLegendAndTheNumbersOfTheAxis)
     }
 }
 
-TEST_F(ZynChartLayoutTest, NumbersOfTheDataTableAreWholeOrAbsent)
-{
-    chart.RemoveSeries(-1);
-    AddLine(u"Passengers", std::vector<double>(12, 12345));
-    chart.ShowDataTable(TRUE);
-    for (const auto& [width, text] : {std::pair(350, u"\u2026"), {900, u"12345"}}) {
-        Draw({0, double(width), 0, 300});
-        const auto calls = manager.Find(RecordingManager::Text);
-        EXPECT_EQ(std::count_if(calls.begin(), calls.end(), [&](const auto& call) { return call.text == text; }), 12);
-    }
-}
-
 TEST_F(ZynChartLayoutTest, LongNamesTakeMoreLinesOfTheLegend)
 {
     AddLine(u"People who change trains at the central station", {1, 2, 3});
