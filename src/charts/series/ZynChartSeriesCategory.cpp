@@ -139,24 +139,6 @@ void CZynChartSeries::HandOver(CZynChartSeries& successor, BOOL isIndexed)
         successor.m_pErrorBarsSeries->m_format.CopyFrom(m_pErrorBarsSeries->m_format);
 }
 
-static CZynChartDataLabelOptions GetUsualLabels(CZynChartVisualObject& chart, int category, int type)
-{
-    const std::unique_ptr<CZynChartSeries> series(chart.CreateSeries(category, type));
-    return series ? series->m_format.m_dataLabelFormat.m_options : CZynChartDataLabelOptions();
-}
-
-// What nobody has chosen for the labels is as the new kind has it. Percentages belong to shares alone.
-static void ChangeUsualLabels(CZynChartDataLabelOptions& labels, const CZynChartDataLabelOptions& before,
-                              const CZynChartDataLabelOptions& after)
-{
-    if (labels.m_nPosition == before.m_nPosition)
-        labels.m_nPosition = after.m_nPosition;
-    if (labels.m_dblDistance == before.m_dblDistance)
-        labels.m_dblDistance = after.m_dblDistance;
-    if (labels.m_nContent == before.m_nContent || (labels.m_nContent & ~after.m_nContent & ZYN_LABEL_PERCENT))
-        labels.m_nContent = after.m_nContent;
-}
-
 CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynChartType type, BOOL recalc, BOOL redraw)
 {
     if (!m_pChart)
@@ -173,9 +155,6 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
     if (IsStackedType(type))
         MakePointObjects();
     const int previous = m_chartCategory;
-    const CZynChartDataLabelOptions before = GetUsualLabels(*m_pChart, previous, m_chartType),
-                                    after = GetUsualLabels(*m_pChart, category, type);
-    CZynChartDataLabelOptions& labels = m_format.m_dataLabelFormat.m_options;
     if (IsSameFigure(previous, category)) {
         m_chartCategory = category;
         CreateChartImpl(category);
@@ -197,7 +176,6 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
         m_chartCategory = category;
         m_chartType = type;
         CreateChartImpl(category);
-        ChangeUsualLabels(labels, before, after);
         turnAxes();
         m_pChart->SetDirty(recalc, redraw);
         m_nThemeColorKind = GetDefaultThemeColorKind();
@@ -211,7 +189,6 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
     m_chartCategory = category;
     UpdateTickMode();
     if (category == previous) {
-        ChangeUsualLabels(labels, before, after);
         m_pChart->SetDirty(TRUE, redraw);
         return this;
     }
@@ -224,8 +201,8 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
     PrepareForCategoryChange();
     const BOOL hasColors = series->m_bColorEachPoint, hasEntries = series->m_bLegendPerPoint;
     const int entryContent = series->m_format.m_nLabelContent;
+    const int labelContent = series->m_format.m_dataLabelFormat.m_options.m_nContent;
     series->CopyFrom(*this);
-    ChangeUsualLabels(series->m_format.m_dataLabelFormat.m_options, before, after);
     for (const auto& point : series->m_arDataPoints)
         if (point) { // where its label had found room
             point->m_nLabelAngle = -1;
@@ -237,6 +214,10 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
         series->m_bColorEachPoint = hasColors;
         series->m_bLegendPerPoint = hasEntries;
         series->m_format.m_nLabelContent = entryContent;
+        // Others have no percentages: each of their labels would say 0.
+        int& content = series->m_format.m_dataLabelFormat.m_options.m_nContent;
+        if (content & ~labelContent & ZYN_LABEL_PERCENT)
+            content = labelContent;
         if (auto* shares = DYNAMIC_DOWNCAST(CZynChartPercentSeries, this))
             shares->ReturnColors(*series);
     }
