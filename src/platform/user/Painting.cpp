@@ -280,13 +280,14 @@ Region VisibleRegion(const Window& window, DWORD flags)
         }
         origin = {origin.x - each->parent->client.left, origin.y - each->parent->client.top};
     }
-    if (flags & DCX_CLIPCHILDREN) {
-        POINT client{parentOrigin.x + window.client.left, parentOrigin.y + window.client.top};
-        cover.Add(window.firstChild, &Window::next, client);
-    }
+    const RECT client = Moved(window.client, parentOrigin);
+    Cover children(Common(area, client)); // they don't reach over the frame
+    if (flags & DCX_CLIPCHILDREN)
+        children.Add(window.firstChild, &Window::next, {client.left, client.top});
     cover.TakeFrom(region);
+    children.TakeFrom(region);
     constexpr size_t LABORIOUS = 16;
-    if (cover.Parts() >= LABORIOUS)
+    if (cover.Parts() + children.Parts() >= LABORIOUS)
         knownRegion = {&window, flags, region};
     return region;
 }

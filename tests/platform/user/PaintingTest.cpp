@@ -238,6 +238,21 @@ TEST(PaintingTest, AContainerIsNotPaintedForItsChildren)
     EXPECT_TRUE(EqualRect(&child.area, &part));
 }
 
+TEST(PaintingTest, ABorderIsDrawnAgainBelowAChildThatReachesBeyondIt)
+{
+    Painted parent(WHITE, WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, PLACE);
+    Painted framed(GREEN, WS_CHILD | WS_VISIBLE | WS_BORDER | WS_CLIPCHILDREN, {10, 10, 110, 110}, parent);
+    Painted large(RED, WS_CHILD | WS_VISIBLE, {0, 0, 200, 200}, framed);
+    Painted above(BLUE, WS_CHILD | WS_VISIBLE, {50, 50, 80, 150}, parent);
+    SetWindowPos(above, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE);
+    test::Settle();
+    const COLORREF border = At(parent, 20, 109);
+    EXPECT_NE(At(parent, 60, 109), border);
+    ShowWindow(above, SW_HIDE);
+    test::Settle();
+    EXPECT_EQ(At(parent, 60, 109), border);
+}
+
 TEST(PaintingTest, TransparentWindowsComeLast)
 {
     Painted parent(WHITE, WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, PLACE);
