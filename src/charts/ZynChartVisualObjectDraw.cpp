@@ -68,16 +68,25 @@ static BOOL HasOldScale(CZynChartAxis* axis)
            (axis->rangeMin != opposite->rangeMin || axis->rangeMax != opposite->rangeMax);
 }
 
+// Points that are named by their values have entries in the legend that follow the scale: they are measured anew.
+static BOOL AwaitsNames(CZynChartSeries* series)
+{
+    const CZynChartAxis* axis = series->GetRelatedAxis(0);
+    return series->m_bLegendPerPoint && axis && !axis->rangeComputed && series->GetChartImpl()->HasAxes();
+}
+
 void CZynChartVisualObject::LayOut(CZynGraphicsManager* manager)
 {
     // The legend is made before the axes have their ranges, and these depend on the room that it leaves.
     const auto recalc = [&] {
         for (int tries = 3; tries > 0; --tries) {
             const auto levels = GetLegendLevels();
+            const std::vector<CZynChartSeries*> all = GetAllSeries(TRUE);
+            const BOOL awaitsNames = std::any_of(all.begin(), all.end(), AwaitsNames);
             SetDirty(TRUE);
             RecalcLayout(manager);
             const std::vector<CZynChartAxis*> axes = GetAxes();
-            if (GetLegendLevels() == levels && std::none_of(axes.begin(), axes.end(), HasOldScale))
+            if (!awaitsNames && GetLegendLevels() == levels && std::none_of(axes.begin(), axes.end(), HasOldScale))
                 return;
         }
     };

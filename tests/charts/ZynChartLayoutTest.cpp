@@ -209,6 +209,20 @@ TEST_F(ZynChartLayoutTest, LabelsMakeWayForTheLegendAndTheNumbersOfTheAxis)
     }
 }
 
+TEST_F(ZynChartLayoutTest, PointsNamedByTheirValuesHaveTheirRoomInTheLegendAtOnce)
+{
+    chart.RemoveSeries(-1);
+    CZynChartSeries& series = *chart.CreateAndAddSeries(u"Rent", CZynColor(), ZYN_CHART_TYPE_SIMPLE, ZYN_CHART_BUBBLE);
+    for (double x : {21.375, 48.125, 64.625})
+        series.AddDataPoint(x * 12, x, 5);
+    series.SetColorEachPoint(TRUE);
+    Draw({0, 500, 0, 300});
+    const CZynRect legend = chart.m_rectLegend;
+    EXPECT_FALSE(manager.FindText(u"21.375").IsRectEmpty());
+    Draw({0, 500, 0, 300});
+    EXPECT_EQ(chart.m_rectLegend, legend);
+}
+
 TEST_F(ZynChartLayoutTest, LongNamesTakeMoreLinesOfTheLegend)
 {
     AddLine(u"People who change trains at the central station", {1, 2, 3});
