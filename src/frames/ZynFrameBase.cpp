@@ -341,10 +341,17 @@ BOOL CZynFrameBase<Frame>::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDL
     return m_pDockManager->OnBarsMenuCommand(id, code, static_cast<CCmdUI*>(extra));
 }
 
+// The bar that a command shows and hides, also where it is a document.
+static CZynBaseControlBar* FindBar(CZynDockManager& dockManager, UINT command)
+{
+    CZynValueScope documents(CZynDockManager::m_bSearchMDITabbed, TRUE);
+    return dockManager.FindBarById(command, TRUE);
+}
+
 template <class Frame>
 void CZynFrameBase<Frame>::OnUpdateControlBarMenu(CCmdUI* cmdUI)
 {
-    CZynBaseControlBar* bar = m_pDockManager->FindBarById(cmdUI->m_nID, TRUE);
+    const CZynBaseControlBar* bar = FindBar(*m_pDockManager, cmdUI->m_nID);
     if (bar)
         cmdUI->SetCheck(bar->IsVisible());
     else
@@ -354,7 +361,7 @@ void CZynFrameBase<Frame>::OnUpdateControlBarMenu(CCmdUI* cmdUI)
 template <class Frame>
 BOOL CZynFrameBase<Frame>::OnBarCheck(UINT id)
 {
-    CZynBaseControlBar* bar = m_pDockManager->FindBarById(id, TRUE);
+    CZynBaseControlBar* bar = FindBar(*m_pDockManager, id);
     if (!bar)
         return FALSE;
     bar->ShowControlBar(!bar->IsVisible(), FALSE, FALSE);

@@ -361,7 +361,8 @@ TEST_F(ZynMDIFrameWndTest, APaneBecomesADocumentAndGoesBack)
     Write(u"Ann");
     frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
     CZynDockingControlBar pane;
-    ASSERT_TRUE(pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_LEFT));
+    ASSERT_TRUE(
+        pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, ID_VIEW_REBAR, WS_CHILD | WS_VISIBLE | CBRS_LEFT));
     pane.EnableDocking(CBRS_ALIGN_ANY);
     frame->GetDockManager()->DockControlBar(&pane);
     test::Settle();
@@ -375,6 +376,13 @@ TEST_F(ZynMDIFrameWndTest, APaneBecomesADocumentAndGoesBack)
     EXPECT_TRUE(pane.IsWindowVisible());
     Client().GetWindowRect(client);
     EXPECT_GT(client.Width(), docked.Width());
+
+    frame->SendMessage(WM_COMMAND, ID_VIEW_REBAR); // closes it, and opens it again
+    test::Settle();
+    EXPECT_EQ(Groups(), "Ann");
+    frame->SendMessage(WM_COMMAND, ID_VIEW_REBAR);
+    test::Settle();
+    EXPECT_EQ(Groups(), "Ann Notes");
 
     pane.OnMDITabbedChange(FALSE);
     test::Settle();
