@@ -56,7 +56,7 @@ void ExtendToFrame(CZynBaseControlBar* bar, CRect& rect, bool nonClient)
     if (!bar->GetSafeHwnd())
         return;
     int left = rect.left;
-    if (CWnd* frame = bar->GetTopLevelFrame(); frame && frame->GetSafeHwnd() && frame != bar)
+    if (CWnd* frame = CWnd::FromHandle(::GetAncestor(*bar, GA_ROOT)); frame && frame != bar)
         left = std::min(left, int(ClientOf(*frame, *bar, nonClient).left));
     rect.left = left;
     rect.right = std::max(int(rect.right), left + ::GetSystemMetrics(SM_CXVIRTUALSCREEN) + 10);

@@ -94,8 +94,8 @@ void CZynVisualManager2007::DrawStatusBarBackground(CDC* dc, CWnd* bar, CRect st
 void CZynVisualManager2007::FillFrameGround(CDC* dc, CWnd* bar, CRect rect, BOOL nonClient)
 {
     CRect area = rect;
-    CWnd* frame = bar && bar->GetSafeHwnd() ? bar->GetTopLevelFrame() : nullptr;
-    if (frame && frame->GetSafeHwnd() && frame != bar) {
+    CWnd* frame = bar && bar->GetSafeHwnd() ? CWnd::FromHandle(::GetAncestor(*bar, GA_ROOT)) : nullptr;
+    if (frame && frame != bar) {
         area = ClientOf(*frame, *bar, nonClient);
         area.top = rect.top;
         area.bottom = rect.bottom;

@@ -44,7 +44,7 @@ bool HasFrameGround(const CZynBaseTabWnd* tabs)
 void FillAcrossFrame(CDC* dc, const CRect& rect, CWnd* window, COLORREF left, COLORREF right)
 {
     CRect area = rect;
-    if (CWnd* frame = window->GetSafeHwnd() ? window->GetTopLevelFrame() : nullptr; frame && frame->GetSafeHwnd()) {
+    if (CWnd* frame = window->GetSafeHwnd() ? CWnd::FromHandle(::GetAncestor(*window, GA_ROOT)) : nullptr) {
         frame->GetClientRect(area);
         frame->MapWindowPoints(window, area);
     }

@@ -154,8 +154,7 @@ void CZynVisualManagerVS2010::SetupColors()
 void CZynVisualManagerVS2010::FillFrameBackground(CDC* dc, CRect rect, CWnd* window)
 {
     int top = rect.top, bottom = rect.bottom;
-    if (CWnd* frame = window && window->GetSafeHwnd() ? window->GetTopLevelFrame() : nullptr;
-        frame && frame->GetSafeHwnd()) {
+    if (CWnd* frame = window && window->GetSafeHwnd() ? CWnd::FromHandle(::GetAncestor(*window, GA_ROOT)) : nullptr) {
         CRect area;
         frame->GetClientRect(area);
         frame->MapWindowPoints(window, area);

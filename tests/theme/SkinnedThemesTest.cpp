@@ -10,6 +10,7 @@
 #include "platform/system/Modules.h"
 #include "platform/system/Settings.h"
 #include "ribbon/ZynRibbonButton.h"
+#include "support/DockFrame.h"
 #include "support/Program.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager2010.h"
@@ -129,6 +130,28 @@ TEST_F(SkinnedThemesTest, TextStandsOutInEveryStyle)
             EXPECT_GE(GetContrast(pair.text == COLORREF(-1) ? info.m_clrBarText : pair.text, pair.ground), 4.5)
                 << pair.what << " of theme " << number;
     }
+}
+
+TEST_F(SkinnedThemesTest, PanesBesideTheirFrameHaveItsGroundToo)
+{
+    auto* frame = new test::DockFrame;
+    CZynDockingControlBar* pane = frame->AddPane(u"Pane", 101, CBRS_ALIGN_LEFT);
+    pane->FloatControlBar(CRect(1200, 100, 1400, 300), ZYN_DOCK_UNKNOWN);
+    CClientDC screen(frame);
+    CDC dc;
+    dc.CreateCompatibleDC(&screen);
+    CBitmap bitmap;
+    bitmap.CreateCompatibleBitmap(&screen, 100, 10);
+    const CRect rect(0, 0, 100, 10);
+    for (int number : {5, 13}) {
+        CZynVisualManager& theme = Install(number);
+        CBitmap* old = dc.SelectObject(&bitmap);
+        dc.FillSolidRect(rect, 0);
+        theme.DrawBarBackground(&dc, pane, rect, rect, FALSE);
+        EXPECT_NE(dc.GetPixel(50, 5), 0u) << number;
+        dc.SelectObject(old);
+    }
+    frame->DestroyWindow();
 }
 
 TEST_F(SkinnedThemesTest, AStyleOfAnotherLookIsRefused)
