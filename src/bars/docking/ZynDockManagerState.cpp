@@ -438,7 +438,7 @@ void CZynDockManager::RestoreGroup(CZynSlider* slider)
             CZynBarContainer* container = group->FindContainer(pane, first);
             RestoreTabs(tabbedBar, container ? container->GetTabIdList(pane) : nullptr);
         }
-        const BOOL visible = newTabbed ? tabbedBar->GetVisibleTabsNum() > 0 : pane->GetRecentVisibleState();
+        const BOOL visible = pane->GetRecentVisibleState() && (!newTabbed || tabbedBar->GetVisibleTabsNum() > 0);
         pane->ShowWindow(visible ? SW_SHOWNOACTIVATE : SW_HIDE);
     }
     group->UpdateVisibility();

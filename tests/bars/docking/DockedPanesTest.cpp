@@ -172,6 +172,19 @@ TEST_F(DockedPanesTest, ReturnToTheirTabsAfterALayoutWasLoaded)
     }
 }
 
+TEST_F(DockedPanesTest, StayClosedWithTheirGroup)
+{
+    panes[1].AttachToTabWnd(&panes[0], ZYN_DOCK_UNKNOWN, TRUE);
+    panes[1].GetParentTabbedBar()->Hide();
+    CZynDockManager* manager = frame->GetDockManager();
+    ASSERT_TRUE(manager->SaveState(u"DockedPanesTest\\"));
+    ASSERT_TRUE(manager->LoadState(u"DockedPanesTest\\"));
+    manager->ApplyLoadedLayout();
+    EXPECT_FALSE(panes[1].IsVisible());
+    panes[1].ShowControlBar(TRUE, FALSE, TRUE);
+    EXPECT_TRUE(panes[1].IsWindowVisible());
+}
+
 TEST_F(DockedPanesTest, LeaveNoEmptyGroupBesideAClosedTab)
 {
     panes[1].AttachToTabWnd(&panes[0], ZYN_DOCK_UNKNOWN, TRUE);
