@@ -283,6 +283,12 @@ void CZynChartVisualObject::OnDrawAxisLabel(CZynGraphicsManager* manager, double
     const BOOL isRightCut = textRect.right > m_rectPlotArea.right;
     const BOOL isTooLong = IsChart3D() ? textRect.Width() < width
                                        : isUpright && (isLeftCut || isRightCut) && width * 2 > m_rectPlotArea.Width();
+    if (!isTooLong && axis->IsVertical() && !isUpright && !IsChart3D()) {
+        CZynTextFormat turned = format.m_textFormat; // it ends above or below the mark, not at the axis
+        turned.SetTextAlignment(ZynTextCenter);
+        manager->DrawText(text, textRect, turned, brush);
+        return;
+    }
     if (!isTooLong) {
         manager->DrawText(text, textRect, format.m_textFormat, brush);
         return;

@@ -465,8 +465,9 @@ void CZynChartVisualObject::MakeRoomForEndLabels(CZynRect& area, const CZynRect&
         }
         // A quarter is enough as a rule; it is more where nothing else lies beyond the end.
         if (axis->IsVertical()) {
-            area.top += std::max(label.cy / 4, label.cy / 2 - (area.top - free.top));
-            area.bottom -= std::max(label.cy / 4, label.cy / 2 - (free.bottom - area.bottom));
+            const double most = area.Height() / 4; // turned names are high
+            area.top += std::min(std::max(label.cy / 4, label.cy / 2 - (area.top - free.top)), most);
+            area.bottom -= std::min(std::max(label.cy / 4, label.cy / 2 - (free.bottom - area.bottom)), most);
         } else if (!axis->IsDisplayDataBetweenTickMarks()) {
             const double most = area.Width() / 4;
             const double left = std::min(std::max(label.cx / 4, label.cx / 2 - (area.left - free.left)), most);

@@ -209,6 +209,18 @@ TEST_F(ZynChartLayoutTest, LabelsMakeWayForTheLegendAndTheNumbersOfTheAxis)
     }
 }
 
+TEST_F(ZynChartLayoutTest, TurnedNamesLeaveRoomForLyingBars)
+{
+    chart.RemoveSeries(-1);
+    chart.SetChartType(ZYN_CHART_BAR, ZYN_CHART_TYPE_SIMPLE, FALSE);
+    CZynChartSeries& series = *chart.CreateAndAddSeries(u"Visitors", CZynColor(), 0, ZYN_CHART_BAR);
+    for (const char16_t* name : {u"The museum of all the trains that ever stopped here", u"Garden", u"Lake"})
+        series.AddDataPoint(name, 5);
+    chart.GetChartAxis(ZynAxisX)->labelStyle.m_textFormat.SetDrawingAngle(90);
+    Draw({0, 400, 0, 300});
+    EXPECT_GT(chart.m_rectAxesArea.Height(), 80);
+}
+
 TEST_F(ZynChartLayoutTest, PointsNamedByTheirValuesHaveTheirRoomInTheLegendAtOnce)
 {
     chart.RemoveSeries(-1);

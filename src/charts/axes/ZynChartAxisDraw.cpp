@@ -317,7 +317,9 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
             label = CalcLabelRect3D(point, size);
         } else if (vertical) {
             const double half = size.cy / 2 + padding.cy;
-            label = {labelsRect.left, labelsRect.right, point.y - half, point.y + half};
+            const CZynRect& chart = ownerChart->m_rect;
+            const double middle = std::max(std::min(point.y, chart.bottom - half), chart.top + half);
+            label = {labelsRect.left, labelsRect.right, middle - half, middle + half};
         } else {
             const double half = size.cx / 2 + padding.cx;
             // A long text at an end stays in the chart.
