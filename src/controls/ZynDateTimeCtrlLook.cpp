@@ -263,7 +263,9 @@ void CZynDateTimeCtrl::InvalidatePart(int part)
 {
     if (!m_hWnd || part < 0 || part >= int(m_Parts.size()))
         return;
-    CRect rect = m_Parts[part].rect;
+    // In a mirrored control the parts are shown at other places.
+    const bool isTurned = GetExStyle() & WS_EX_LAYOUTRTL && !(part == 0 && HasCheckBox());
+    CRect rect = isTurned ? m_rectParts : m_Parts[part].rect;
     rect.InflateRect(2, 2);
     InvalidateRect(rect);
 }

@@ -438,6 +438,9 @@ BOOL CZynScrollBarImpl::OnLButtonUp(CWnd* window, int x, int y)
         if (m_bSetPosOnRelease && GetScrollPos(window) != pos) {
             SetScrollPos(window, pos, FALSE);
             pos = GetScrollPos(window);
+            Redraw(window); // when the owner sets the same position, nothing will seem new
+            if (!::IsWindow(hwnd))
+                return TRUE;
         }
         Notify(window, SB_THUMBPOSITION, pos);
     }

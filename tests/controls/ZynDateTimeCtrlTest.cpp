@@ -93,6 +93,16 @@ TEST_F(ZynDateTimeCtrlTest, TheCheckBoxSwitchesTheDateOff)
     EXPECT_EQ(picker.GetDateTime(), 0);
 }
 
+TEST_F(ZynDateTimeCtrlTest, TheMarkMovesWithTheArrowsInAMirroredControl)
+{
+    picker.ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+    picker.RedrawWindow();
+    test::Key(VK_RIGHT);
+    const test::Picture shown = test::TakeWindow(picker);
+    picker.RedrawWindow();
+    EXPECT_EQ(test::Differences(shown, test::TakeWindow(picker)), 0);
+}
+
 TEST_F(ZynDateTimeCtrlTest, LimitsHold)
 {
     picker.SetMaxDate(COleDateTime(2024, 2, 10, 12, 0, 0));

@@ -114,6 +114,10 @@ TEST_F(ZynScrollBarTest, ADragTellsThePositionOnTheWayAndAtItsEnd)
     EXPECT_EQ(codes, (std::vector<int>{SB_THUMBTRACK, SB_THUMBTRACK, SB_THUMBPOSITION, SB_ENDSCROLL}));
     EXPECT_EQ(positions, (std::vector<int>{0, 80, 80, 0}));
     EXPECT_EQ(bar.GetScrollPos(), 80);
+
+    const Picture shown = TakeWindow(bar);
+    bar.RedrawWindow();
+    EXPECT_EQ(Differences(shown, TakeWindow(bar)), 0) << "the thumb stays where it was left";
 }
 
 TEST_F(ZynScrollBarTest, AThumbGoesBackWhileTheMouseIsFarFromTheBar)
