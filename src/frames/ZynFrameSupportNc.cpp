@@ -347,6 +347,12 @@ void CZynFrameSupport::OnFramePosChanged(const WINDOWPOS* pos)
     BOOL maximized = m_pFrame->IsZoomed();
     if (std::exchange(m_bWasMaximized, maximized) != maximized && m_bRoundedCorners)
         SystemInfo().SetWindowCornerType(m_pFrame->m_hWnd, maximized ? 1 : SystemInfo().m_nFrameCornerType);
+    constexpr UINT still = SWP_NOMOVE | SWP_NOSIZE;
+    if ((pos->flags & still) != still && AfxGetSafeHwnd(m_pRibbonBar) && m_pRibbonBar->GetKeyTipLevel() >= 0) {
+        m_pRibbonBar->HideKeyTips(TRUE); // they would stay where they are
+        if (!m_pFrame->GetSafeHwnd())
+            return;
+    }
     if ((pos->flags & SWP_NOSIZE) && !(pos->flags & SWP_FRAMECHANGED))
         return;
     if (IsNcOwned() || m_bHasRegion)

@@ -279,7 +279,8 @@ void CZynRibbonBar::OnMouseMove(UINT, CPoint point)
             return;
         UpdateWindow();
     } else if (hit) {
-        hit->m_bHighlighted = TRUE;
+        if (!std::exchange(hit->m_bHighlighted, TRUE)) // its command has ended that
+            InvalidateRect(WithBorder(hit->GetRect()), FALSE);
         hit->OnMouseMoveOver(point);
     }
     if (window.IsAlive() && m_pActiveCategory && !m_pActiveCategory->GetPopup())

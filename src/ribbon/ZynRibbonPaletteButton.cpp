@@ -600,6 +600,8 @@ void CZynRibbonPaletteButton::CollectVisible(CZynRibbonElementArray& elements)
         CZynRibbonButton::CollectVisible(elements);
         return;
     }
+    if (m_rect.IsRectEmpty())
+        return; // in a collapsed group; the icons keep their places
     for (CZynBaseRibbonElement* icon : Each(m_arIcons))
         icon->CollectVisible(elements);
 }

@@ -51,6 +51,17 @@ protected:
     }
 };
 
+TEST_F(GalleryTest, TheKeyboardFindsNoIconsInACollapsedGroup)
+{
+    AddGallery(9);
+    CZynRibbonPanel* panel = home->GetPanel(home->GetPanelCount() - 1);
+    panel->SetAlwaysCollapsed(TRUE);
+    Relayout();
+    CZynRibbonElementArray elements;
+    panel->CollectVisible(elements, FALSE);
+    EXPECT_EQ(elements.GetSize(), 1); // the group's button
+}
+
 TEST_F(GalleryTest, AClickSelectsAndSendsTheCommandOnce)
 {
     CZynRibbonPaletteButton* gallery = AddGallery(9);

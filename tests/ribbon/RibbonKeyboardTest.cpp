@@ -53,6 +53,14 @@ TEST_F(RibbonKeyboardTest, AltGoesInAndOut)
     EXPECT_NE(CWnd::GetFocus(), &bar);
 }
 
+TEST_F(RibbonKeyboardTest, TipsGoWhenTheirWindowMoves)
+{
+    test::Key(VK_MENU);
+    frame->SetWindowPos(nullptr, 90, 90, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    EXPECT_EQ(bar.GetKeyTipLevel(), -1);
+    EXPECT_NE(CWnd::GetFocus(), &bar);
+}
+
 TEST_F(RibbonKeyboardTest, ACollapsedPanelOpensAndHasLettersOfItsOwn)
 {
     home->GetPanel(0)->SetAlwaysCollapsed(TRUE);

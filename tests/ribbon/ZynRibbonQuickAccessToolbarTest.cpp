@@ -50,6 +50,9 @@ TEST_F(QuickAccessToolbarTest, ItsButtonsRunTheCommands)
 {
     Click(toolbar.GetButton(2)->GetRect());
     EXPECT_EQ(TakeLog(), Lines{"command 1022"});
+    const test::Picture stillHot = test::TakeWindow(bar);
+    bar.RedrawWindow();
+    EXPECT_EQ(test::Differences(stillHot, test::TakeWindow(bar)), 0);
 }
 
 TEST_F(QuickAccessToolbarTest, ItsMenusHaveWhatWasAddedLater)
