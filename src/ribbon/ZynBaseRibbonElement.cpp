@@ -543,10 +543,13 @@ void CZynBaseRibbonElement::SetDroppedDown(CZynPopupMenu* menu)
             return;
     }
     m_bDroppedDown = menu != nullptr;
-    if (!menu)
+    BOOL changed = IsDroppedDown() != wasDropped;
+    if (!menu) {
+        changed |= m_bPressed || m_bHighlighted;
         m_bPressed = m_bHighlighted = FALSE;
+    }
     m_bMenuNotified = FALSE;
-    if (IsDroppedDown() != wasDropped)
+    if (changed)
         Redraw();
     if (!menu && AfxGetSafeHwnd(m_pParentMenu))
         if (CZynPopupMenu* parent = m_pParentMenu->GetPopupMenu(); AfxGetSafeHwnd(parent))

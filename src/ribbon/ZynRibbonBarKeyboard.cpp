@@ -45,6 +45,17 @@ BOOL IsTab(const CObject* element)
     return element && element->IsKindOf(RUNTIME_CLASS(CZynRibbonTab));
 }
 
+// A context menu over the popup, which has the keys.
+BOOL IsOtherMenuOpen(const CZynPopupMenu* popup)
+{
+    const CZynPopupMenu* open = CZynPopupMenu::GetActiveMenu();
+    if (!open)
+        return FALSE;
+    while (open && open != popup)
+        open = open->GetParentPopupMenu();
+    return !open;
+}
+
 // An edit that loses the focus may run its command.
 void SetElementFocus(const WeakRef<CZynBaseRibbonElement>& element, BOOL on)
 {
@@ -397,7 +408,7 @@ BOOL CZynRibbonBar::OnNavigateKey(UINT key)
     if (key == VK_ESCAPE)
         return FALSE;
     if (CZynBaseRibbonElement* dropped = GetDroppedDown()) {
-        if (key != VK_TAB)
+        if (key != VK_TAB || IsOtherMenuOpen(dropped->GetPopupMenu()))
             return FALSE;
         const CZynWindowGuard window(this);
         dropped->ClosePopupMenu();

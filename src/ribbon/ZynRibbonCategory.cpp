@@ -358,7 +358,7 @@ CZynBaseRibbonElement* CZynRibbonCategory::GetDroppedDown() const
     for (int i = 0; i < GetPanelCount(); ++i)
         if (CZynBaseRibbonElement* element = m_arPanels[i]->GetDroppedDown())
             return element;
-    return nullptr;
+    return m_btnScrollRight.IsDroppedDown() ? const_cast<CZynRibbonCategoryScroll*>(&m_btnScrollRight) : nullptr;
 }
 
 CZynBaseRibbonElement* CZynRibbonCategory::GetFocused() const

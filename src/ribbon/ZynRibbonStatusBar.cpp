@@ -26,6 +26,13 @@ constexpr int SizingHeight = 2;
 constexpr UINT NoCommandOfOurs = 0xFFFF; // menu items without a command have an arrow
 constexpr int LongestText = 50;          // of an element in the menu
 
+// It has the bar's colours.
+void RedrawBorderBeside(CFrameWnd* frame)
+{
+    if (frame && Theme().IsFrameLinkedToStatusBar())
+        frame->SendMessage(WM_NCPAINT);
+}
+
 } // namespace
 
 BEGIN_MESSAGE_MAP(CZynRibbonStatusBar, CZynRibbonBar)
@@ -225,14 +232,16 @@ void CZynRibbonStatusBar::AdjustLayout()
     area.DeflateRect(0, 1);
 
     CClientDC dc(this);
-    CFont* before = dc.SelectObject(GetFont());
+    CFont* font = dc.SelectObject(GetFont());
     // What stands on the right keeps its place; the others take what is left.
-    const int width = Place(&dc, m_extended, 0, 0, area, TRUE);
+    const int width = Place(&dc, m_extended, 0, 0, area, TRUE), before = m_rectExtended.left;
     m_rectExtended = area;
     m_rectExtended.left = std::max<int>(area.left, area.right - width);
     Place(&dc, m_extended, m_rectExtended.left, area.right, area, FALSE);
     Place(&dc, m_main, area.left, m_rectExtended.left, area, FALSE);
-    dc.SelectObject(before);
+    dc.SelectObject(font);
+    if (m_rectExtended.left != before)
+        RedrawBorderBeside(GetFrame());
 }
 
 // --- Drawing
@@ -336,13 +345,10 @@ void CZynRibbonStatusBar::OnSize(UINT type, int cx, int cy)
     RedrawWindow(nullptr, nullptr, RedrawNow);
 }
 
-// The frame's border has the bar's colour beside it.
 void CZynRibbonStatusBar::OnMove(int x, int y)
 {
     CZynRibbonBar::OnMove(x, y);
-    if (Theme().IsFrameLinkedToStatusBar())
-        if (CFrameWnd* frame = GetFrame())
-            frame->SendMessage(WM_NCPAINT);
+    RedrawBorderBeside(GetFrame());
 }
 
 void CZynRibbonStatusBar::OnShowWindow(BOOL show, UINT status)
@@ -396,6 +402,8 @@ LRESULT CZynRibbonStatusBar::OnAfterChangeUILanguage(WPARAM wParam, LPARAM lPara
 
 BOOL CZynRibbonStatusBar::OnShowRibbonContextMenu(CWnd* window, int x, int y, CZynBaseRibbonElement* element)
 {
+    if (window != this)
+        return FALSE; // in one of its menus, which would stay below this one
     if (m_customizeItems.IsEmpty())
         ForEachElement([this](const Item& item) {
             if (!item.label.IsEmpty())

@@ -1,3 +1,4 @@
+#include "menus/ZynPopupMenu.h"
 #include "platform/host/MemoryDesktop.h"
 #include "ribbon/RibbonFrame.h"
 
@@ -139,6 +140,23 @@ TEST_F(ZynRibbonCategoryTest, ScrollingStaysInRange)
     Relayout();
     wide->EnsureVisible(wide->GetPanel(5)->GetElement(0));
     EXPECT_TRUE(wide->GetPanel(5)->GetRect().IsRectEmpty());
+}
+
+TEST_F(ZynRibbonCategoryTest, FurtherCommandsOfTheSimplifiedRibbonAreShownOnce)
+{
+    CZynRibbonCategory* wide = AddWideCategory(4);
+    for (int i = 0; i < wide->GetPanelCount(); ++i)
+        for (int k = 0; k < wide->GetPanel(i)->GetCount(); ++k)
+            wide->GetPanel(i)->GetElement(k)->m_nSimplifiedType = CZynBaseRibbonElement::SimplifiedText;
+    bar.SetSimplifiedMode(TRUE);
+    SetWidth(500);
+    const CPoint more = wide->GetScrollButton(FALSE).GetRect().CenterPoint();
+    ASSERT_NE(more, CPoint(0, 0));
+    test::Click(bar, more.x, more.y);
+    const HWND first = AfxGetSafeHwnd(CZynPopupMenu::GetActiveMenu());
+    ASSERT_TRUE(::IsWindow(first));
+    test::DoubleClick(bar, more.x, more.y);
+    EXPECT_FALSE(::IsWindow(first));
 }
 
 TEST_F(ZynRibbonCategoryTest, ADoubleClickOnATabMinimizesTheRibbon)

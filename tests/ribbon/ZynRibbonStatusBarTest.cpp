@@ -1,5 +1,6 @@
 #include "ribbon/ZynRibbonStatusBar.h"
 #include "frames/ZynFrameWnd.h"
+#include "menus/ZynPopupMenu.h"
 #include "support/Program.h"
 
 namespace
@@ -64,4 +65,10 @@ TEST_F(ZynRibbonStatusBarTest, ItsMenuShowsAndHidesThem)
     EXPECT_FALSE(page->m_bVisible);
     EXPECT_TRUE(page->GetRect().IsRectEmpty());
     EXPECT_EQ(words->GetRect().left, 0);
+
+    // It has none of its own: that would cover it, and nobody would close it any more.
+    CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+    ASSERT_NE(menu, nullptr);
+    test::Click(menu->GetMenuBar()->m_hWnd, 20, 10, VK_RBUTTON);
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), menu);
 }
