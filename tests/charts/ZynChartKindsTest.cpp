@@ -389,6 +389,10 @@ TEST_F(ZynChartKindsTest, HoursAreMarkedAtTheHour)
             ++marks;
         }
     EXPECT_GT(marks, 4);
+    X().valueFormat = u"%d %b"; // the same for all hours of a day
+    Draw();
+    const std::vector<std::string> texts = manager.GetTexts();
+    EXPECT_EQ(std::count(texts.begin(), texts.end(), "15 Mar"), 1);
 }
 
 TEST_F(ZynChartKindsTest, TextsSayWhatThePointIs)

@@ -293,7 +293,7 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
     const CZynRect room = vertical || in3D ? CZynRect() : GetLabelRoom(*this);
     int index = 0;
     CZynRect last;
-    CString text;
+    CString text, named;
     while (walk.Next()) {
         CZynPoint point = PointFromValue(walk.value, TRUE);
         if (IsPastEnd(*this, point, walk) || (isBetweenTicks && walk.value >= shownMax))
@@ -311,6 +311,8 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
             continue;
 
         FormatAxisValue(walk.value, text);
+        if (dateValues && text == named)
+            continue; // a month that is longer than the unit is named once
         const CZynSize size = ownerChart->GetAxisLabelSize(manager, this, walk.value, text, labelStyle.m_textFormat);
         CZynRect label;
         if (in3D) {
@@ -330,6 +332,7 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
             continue; // around a box, the chart keeps all labels apart
         ownerChart->OnDrawAxisLabel(manager, walk.value, text, this, label, labelsRect);
         last = label;
+        named = text;
     }
 }
 
