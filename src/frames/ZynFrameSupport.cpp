@@ -203,13 +203,20 @@ void CZynFrameSupport::SetMenuBar(CZynMenuBar* menuBar)
     m_pFrame->SetMenu(nullptr);
 }
 
+// It stands where the frame's menu was, and no pane docks outside of that.
+class OwnMenuBar : public CZynMenuBar
+{
+public:
+    BOOL AllowsOuterInsert() const override { return FALSE; }
+};
+
 void CZynFrameSupport::CreateMenuBarFromMenu()
 {
     constexpr DWORD style = WS_CHILD | WS_VISIBLE | CBRS_TOP | CBRS_HIDE_INPLACE | CBRS_GRIPPER;
     CZynDockManager* docking = GetDockManager();
     if (m_pMenuBar || !docking || !m_pFrame->GetSafeHwnd() || !::GetMenu(m_pFrame->m_hWnd))
         return;
-    auto menuBar = std::make_unique<CZynMenuBar>();
+    auto menuBar = std::make_unique<OwnMenuBar>();
     if (!menuBar->Create(m_pFrame, style))
         return;
     m_pOwnMenuBar = std::move(menuBar);

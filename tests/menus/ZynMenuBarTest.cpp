@@ -344,6 +344,7 @@ TEST_F(ZynMenuBarTest, IsMadeForFramesWithAMenuWhereTheWorkspaceWantsIt)
     test::Settle();
     CZynMenuBar* made = plain->GetFrameSupport()->GetMenuBar();
     ASSERT_TRUE(made);
+    EXPECT_FALSE(made->AllowsOuterInsert()) << "no pane docks beside the menu";
     EXPECT_TRUE(made->IsWindowVisible());
     EXPECT_EQ(made->GetCount(), 3);
     EXPECT_FALSE(plain->GetMenu());
