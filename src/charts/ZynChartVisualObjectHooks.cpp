@@ -277,9 +277,10 @@ void CZynChartVisualObject::OnDrawAxisLabel(CZynGraphicsManager* manager, double
     OnDrawElementRect(manager, rect, format, ZynElementAxisLabel);
     const CZynBrush& brush = GetTextBrush(format, ZynBrushAxisLabelText);
     // The gap to the legend is there for texts that need a little more.
-    const BOOL isLeftCut =
-        textRect.left < m_rectPlotArea.left && textRect.right - OnGetTextSize(manager, text, format.m_textFormat).cx <
-                                                   m_rectPlotArea.left - GetLegendMargin().cx;
+    const BOOL isTrailing = format.m_textFormat.GetTextAlignment() == ZynTextTrailing;
+    const BOOL isLeftCut = textRect.left < m_rectPlotArea.left &&
+                           (!isTrailing || textRect.right - OnGetTextSize(manager, text, format.m_textFormat).cx <
+                                               m_rectPlotArea.left - GetLegendMargin().cx);
     const BOOL isRightCut = textRect.right > m_rectPlotArea.right;
     const BOOL isTooLong = IsChart3D() ? textRect.Width() < width
                                        : isUpright && (isLeftCut || isRightCut) && width * 2 > m_rectPlotArea.Width();

@@ -380,7 +380,8 @@ CZynRect CZynChartVisualObject::PlacePlotArea(const CZynRect& content, const CZy
             break;
         case AtLeft:
             plotArea.left += 2 * margin.cx + legend.cx;
-            padding.left = 0;
+            if (m_rectDataTable.IsRectEmpty()) // the names of its rows reach as far
+                padding.left = 0;
             break;
         case AtRight:
             plotArea.right -= 2 * margin.cx + legend.cx;
@@ -555,10 +556,9 @@ void CZynChartVisualObject::PlaceAxes(CZynGraphicsManager* manager, const CZynRe
 
     if (!hasTable || !xAxis)
         return;
+    m_rectDataTable.left = header > 0 ? free.left : area.left; // beside the legend
     if (header > 0)
         m_dblTableHeaderWidth = area.left - m_rectDataTable.left;
-    else
-        m_rectDataTable.left = area.left;
     m_rectDataTable.right = area.right;
     m_rectDataTable.top = xAxis->GetBounds(TRUE, FALSE, FALSE).bottom;
     m_rectDataTable.bottom = m_rectDataTable.top + tableHeight;

@@ -209,6 +209,20 @@ TEST_F(ZynChartLayoutTest, LabelsMakeWayForTheLegendAndTheNumbersOfTheAxis)
     }
 }
 
+TEST_F(ZynChartLayoutTest, TheDataTableStandsBesideTheLegend)
+{
+    chart.ShowDataTable(TRUE);
+    for (int legend = ZynLegendNone; legend <= ZynLegendBottomAlignLeft; ++legend) {
+        SCOPED_TRACE(legend);
+        chart.m_nLegendPosition = legend;
+        const CZynRect rect(0, 500, 0, 350);
+        Draw(rect);
+        CheckTexts(rect);
+        EXPECT_FALSE(chart.m_rectDataTable.IsRectEmpty());
+        EXPECT_FALSE(CZynRect().IntersectRect(chart.m_rectDataTable, chart.m_rectLegend));
+    }
+}
+
 TEST_F(ZynChartLayoutTest, TurnedNamesLeaveRoomForLyingBars)
 {
     chart.RemoveSeries(-1);
