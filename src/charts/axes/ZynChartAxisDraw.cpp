@@ -265,8 +265,10 @@ static CZynRect GetLabelRoom(const CZynChartAxis& axis)
             room.right = std::min(room.right, rect.left);
     };
     for (const CZynChartAxis* other : axis.ownerChart->GetAxes())
-        if (other->IsVertical())
+        if (other->IsVertical()) {
             leaveOut(other->titleRect);
+            leaveOut(other->labelsRect); // where the axis crosses the plot
+        }
     leaveOut(axis.ownerChart->m_rectLegend);
     return room;
 }
