@@ -408,6 +408,8 @@ bool ListView::Delete(int index)
         return true;
     if (At(index).state & LVIS_SELECTED)
         --m_selected;
+    if (m_listWidth && TextWidth(At(index).cells[0].text) >= m_listWidth)
+        m_listWidth = 0; // the widest has gone
     m_items.erase(m_items.begin() + index);
     for (int* place : {&m_focused, &m_anchor}) {
         if (*place > index || *place == Count())
@@ -416,7 +418,6 @@ bool ListView::Delete(int index)
     if (IsItem(m_focused))
         At(m_focused).state |= LVIS_FOCUSED;
     m_pressed = -1;
-    m_listWidth = 0;
     Changed();
     return true;
 }
