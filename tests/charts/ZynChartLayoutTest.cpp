@@ -223,7 +223,7 @@ TEST_F(ZynChartLayoutTest, TheDataTableStandsBesideTheLegend)
     }
 }
 
-TEST_F(ZynChartLayoutTest, TurnedNamesLeaveRoomForLyingBars)
+TEST_F(ZynChartLayoutTest, TurnedNamesLeaveRoomForBarsAndColumns)
 {
     chart.RemoveSeries(-1);
     chart.SetChartType(ZYN_CHART_BAR, ZYN_CHART_TYPE_SIMPLE, FALSE);
@@ -233,6 +233,9 @@ TEST_F(ZynChartLayoutTest, TurnedNamesLeaveRoomForLyingBars)
     chart.GetChartAxis(ZynAxisX)->labelStyle.m_textFormat.SetDrawingAngle(90);
     Draw({0, 400, 0, 300});
     EXPECT_GT(chart.m_rectAxesArea.Height(), 80);
+    chart.SetChartType(ZYN_CHART_COLUMN, ZYN_CHART_TYPE_SIMPLE, FALSE);
+    Draw({0, 400, 0, 300});
+    EXPECT_GT(chart.m_rectAxesArea.Height(), 40);
 }
 
 TEST_F(ZynChartLayoutTest, PointsNamedByTheirValuesHaveTheirRoomInTheLegendAtOnce)

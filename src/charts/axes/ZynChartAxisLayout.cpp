@@ -290,8 +290,8 @@ void CZynChartAxis::AdjustPlotArea(CZynRect& area, const CZynRect& outer)
     if (opposite && opposite->AreLabelsLow() == isLow)
         if (const double other = opposite->GetRoomOutside(area); other > 0)
             room += other + opposite->GetAxisThickness();
-    if (IsVertical())
-        room = std::min(room, outer.Width() / 2); // long names are cut where nothing would be left of the plot
+    // Long names are cut where nothing would be left of the plot.
+    room = std::min(room, IsVertical() ? outer.Width() / 2 : outer.Height() * 2 / 3);
 
     if (IsVertical() && isLow)
         area.left = std::max(area.left, std::min(outer.left + room, area.right));
@@ -369,6 +369,10 @@ void CZynChartAxis::CalcTitleRect(CZynGraphicsManager* manager, CZynRect& area, 
         const double top = isSecondary ? plotArea.top - gap - size.cy : plotArea.bottom + gap;
         const double last = std::max(side.right - size.cx, side.left);
         titleRect = CZynRect(CZynPoint(std::clamp(middle.x - size.cx / 2, side.left, last), top), size);
+        CZynRect labels = labelsRect;
+        labels.DeflateRect(0, gap + 2);
+        if (CZynRect().IntersectRect(titleRect, labels)) // they are longer than there is room for
+            titleRect = {};
     }
 }
 
