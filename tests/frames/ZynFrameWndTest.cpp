@@ -125,7 +125,7 @@ TEST_F(ZynFrameWndTest, TheKeyForTheNextPaneLeadsThroughASplitterAndTheDockedPan
     frame->DestroyWindow(); // before the bar's object
 }
 
-TEST_F(ZynFrameWndTest, TheFocusComesBackToADockedPaneAfterAMessage)
+TEST_F(ZynFrameWndTest, TheFocusComesBackToADockedPane)
 {
     frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
     CZynDockingControlBar pane;
@@ -136,6 +136,12 @@ TEST_F(ZynFrameWndTest, TheFocusComesBackToADockedPaneAfterAMessage)
     edit.SetFocus();
     test::Later([] { test::Key(VK_ESCAPE); });
     AfxMessageBox(u"Saved.");
+    EXPECT_EQ(::GetFocus(), edit.m_hWnd);
+
+    frame->ShowWindow(SW_MINIMIZE);
+    frame->SetActiveWindow(); // as some window managers do first
+    EXPECT_FALSE(::GetFocus());
+    frame->ShowWindow(SW_RESTORE);
     EXPECT_EQ(::GetFocus(), edit.m_hWnd);
 }
 

@@ -747,9 +747,9 @@ BOOL ShowWindow(HWND handle, int command)
         else
             ShowOwnedAgain(handle);
     }
-    // The desktop may have activated it before: it couldn't have the focus then.
+    // The desktop may have activated it before: it couldn't place the focus then.
     if (wasMinimized && !IsIconic(handle) && GetActiveWindow() == handle && !GetFocus())
-        SetFocus(handle);
+        SendMessageW(handle, WM_ACTIVATE, WA_ACTIVE, 0);
     return wasVisible;
 }
 
