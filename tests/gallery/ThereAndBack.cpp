@@ -113,6 +113,17 @@ void RestoreMinimized() // whichever it was: a dialog takes its owner along
 }
 
 // As somebody comes back to the window: a dialog brings its owners along.
+// Without a program nobody else does.
+void TellOfIdleTime()
+{
+    EnumWindows(
+        [](HWND each, LPARAM) -> BOOL {
+            SendMessageW(each, WM_IDLEUPDATECMDUI, TRUE, 0);
+            return TRUE;
+        },
+        0);
+}
+
 void ComeToFront()
 {
     std::vector<HWND> owners;
@@ -251,6 +262,7 @@ bool ThereAndBack::GoOn()
         if (!IsWindow(window))
             window = GetTopWindow(nullptr);
         ComeToFront();
+        TellOfIdleTime();
         m_leg = Look;
         break;
     case Look:
