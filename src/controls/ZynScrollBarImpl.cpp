@@ -375,7 +375,7 @@ BOOL CZynScrollBarImpl::OnTimer(CWnd* window, UINT_PTR id)
 BOOL CZynScrollBarImpl::OnMouseMove(CWnd* window, BOOL lButtonDown, int x, int y)
 {
     const HWND hwnd = window->m_hWnd;
-    if (lButtonDown && m_nPressedPart == NoPart)
+    if (lButtonDown && m_nPressedPart == NoPart && !m_bMouseOver)
         return TRUE; // pressed elsewhere: nobody would tell that the mouse has left
     if (!lButtonDown && !m_bMouseOver) {
         m_bMouseOver = TRUE;
@@ -470,9 +470,10 @@ BOOL CZynScrollBarImpl::StopTracking(CWnd* window, int x, int y)
     }
     StopTimers(window);
     m_ptDragStart = CPoint(0, 0);
-    if (std::exchange(m_nPressedPart, int(NoPart)) == NoPart)
-        return TRUE;
+    const int pressedPart = std::exchange(m_nPressedPart, int(NoPart));
     const Part part = PartAt(window, CPoint(x, y));
+    if (pressedPart == NoPart && (part == m_nHotPart || !m_bMouseOver))
+        return TRUE;
     m_nHotPart = part;
     if (part == NoPart && IsCompactAllowed())
         m_bCompact = TRUE;
