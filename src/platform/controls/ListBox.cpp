@@ -39,7 +39,7 @@ LRESULT ListBox::Handle(UINT message, WPARAM wParam, LPARAM lParam)
     }
     case WM_SIZE:
         FitHeight();
-        SetTop(m_top);
+        RestoreTop();
         UpdateBars();
         Changed();
         return 0;
@@ -59,6 +59,7 @@ LRESULT ListBox::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         if (!IsOwnerDrawn())
             Measure(-1);
         FitHeight();
+        RestoreTop();
         UpdateBars();
         if (LOWORD(DWORD_PTR(lParam)))
             Changed();
@@ -136,7 +137,7 @@ std::optional<LRESULT> ListBox::HandleItems(UINT message, WPARAM wParam, LPARAM 
             return LB_ERR;
         (HasHeights() ? m_items[wParam].height : m_itemHeight) = int(lParam);
         FitHeight();
-        SetTop(m_top);
+        RestoreTop();
         UpdateBars();
         Changed();
         return 0;
@@ -272,7 +273,7 @@ void ListBox::Reset()
             GiveDataBack(index);
     m_items.clear();
     m_current = m_anchor = -1;
-    m_caret = m_top = m_left = 0;
+    m_caret = m_top = m_wantedTop = m_left = 0;
 }
 
 void ListBox::SetCount(int count)

@@ -93,6 +93,7 @@ private:
     RECT RectOf(int index) const;
     int ItemAt(POINT point, bool& isOutside) const;
     void SetTop(int index);
+    void RestoreTop(); // after a change of sizes
     void SetLeft(int left);
     void ShowItem(int index);
     void UpdateBars();
@@ -111,6 +112,7 @@ private:
     int m_caret = 0;
     int m_anchor = -1;
     int m_top = 0;
+    int m_wantedTop = 0; // as scrolled to; while a window changes its scale there may be too much room for it
     int m_left = 0;
     int m_itemHeight = 1;
     int m_columnWidth = 0;

@@ -113,11 +113,19 @@ void ListBox::SetTop(int index)
     int top = std::clamp(index, 0, LastTop());
     if (Has(LBS_MULTICOLUMN))
         top -= top % Rows();
+    m_wantedTop = top;
     if (top == m_top)
         return;
     m_top = top;
     UpdateBars();
     Changed();
+}
+
+void ListBox::RestoreTop()
+{
+    const int wanted = m_wantedTop;
+    SetTop(wanted);
+    m_wantedTop = wanted;
 }
 
 void ListBox::SetLeft(int left)

@@ -433,7 +433,7 @@ void ListView::Clear()
             NotifyItem(LVN_DELETEITEM, index);
     m_items.clear();
     m_focused = m_anchor = m_pressed = -1;
-    m_selected = m_x = m_y = m_listWidth = 0;
+    m_selected = m_x = m_y = m_wantedTop = m_listWidth = 0;
     if (IsAlive())
         Changed();
 }

@@ -141,6 +141,8 @@ private:
 
     HWND m_header = nullptr;
     int m_x = 0, m_y = 0; // what has been scrolled away, in pixels
+    int m_wantedTop = 0;  // the row that was scrolled to; while a window changes its scale it may have to wait
+    int m_laidOut = 0;    // how many rows there were then
     int m_textHeight = 1;
     int m_rowHeight = 1;
     int m_dpi = int(GetDpiForSystem()); // that the columns' widths are for

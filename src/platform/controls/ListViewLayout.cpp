@@ -296,6 +296,10 @@ void ListView::LayOut()
     if (!m_listWidth && (View() == LV_VIEW_LIST || View() == LV_VIEW_SMALLICON))
         for (int index = 0; index < Count(); ++index)
             m_listWidth = std::max(m_listWidth, TextWidth(TextOf(index, 0)));
+    if (std::exchange(m_laidOut, Count()) != Count())
+        m_wantedTop = m_y / m_rowHeight;
+    if (IsReport())
+        m_y = m_wantedTop * m_rowHeight;
     // Bars that are only there because they take room themselves go.
     if (Style() & (WS_HSCROLL | WS_VSCROLL) && FitsWithoutBars())
         ShowScrollBar(m_window, SB_BOTH, FALSE);
@@ -507,7 +511,9 @@ void ListView::ScrollTo(int x, int y)
     int oldX = m_x, oldY = m_y;
     m_x = std::max(x, 0);
     m_y = std::max(y, 0);
+    m_wantedTop = m_y / m_rowHeight;
     LayOut();
+    m_wantedTop = m_y / m_rowHeight;
     if (m_x != oldX || m_y != oldY)
         InvalidateRect(m_window, nullptr, TRUE);
 }

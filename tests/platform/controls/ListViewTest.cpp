@@ -221,6 +221,27 @@ TEST(ListViewTest, FindsItsItemsInEveryView)
     }
 }
 
+// So they go from one screen to another of a different scale: first the window grows, then the rows.
+TEST(ListViewTest, RowsThatAllFittedForAWhileAreScrolledAsBefore)
+{
+    ListHost list(LVS_REPORT, 20);
+    ControlHost box(u"ListBox", WS_VSCROLL, {20, 20, 180, 80});
+    for (int i = 0; i < 20; ++i)
+        box.Send(LB_ADDSTRING, 0, u"text");
+    list.Send(LVM_ENSUREVISIBLE, 19);
+    box.Send(LB_SETTOPINDEX, 7);
+    const LRESULT top = list.Send(LVM_GETTOPINDEX);
+    EXPECT_GT(top, 0);
+    for (HWND control : {list.control, box.control}) {
+        RECT place{};
+        GetWindowRect(control, &place);
+        SetWindowPos(control, nullptr, 0, 0, 200, 900, SWP_NOMOVE);
+        SetWindowPos(control, nullptr, 0, 0, 200, place.bottom - place.top, SWP_NOMOVE);
+    }
+    EXPECT_EQ(list.Send(LVM_GETTOPINDEX), top);
+    EXPECT_EQ(box.Send(LB_GETTOPINDEX), 7);
+}
+
 TEST(ListViewTest, NamesSideBySideHaveTheRoomThatTheirFontNeeds)
 {
     ControlHost host(WC_LISTVIEWW, LVS_LIST, {0, 0, 400, 100});
