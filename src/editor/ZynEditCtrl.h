@@ -373,6 +373,7 @@ public:
                                               COLORREF& backColor);
     virtual void OnApplyHiliteMarkerColors(COLORREF markerTextColor, COLORREF markerBackColor, COLORREF& textColor,
                                            COLORREF& backColor);
+    HFONT GetTextFont() const;                                // the control's, else the library's for the window's DPI
     CFont* SelectFont(CDC* dc, BOOL underline = FALSE) const; // the one selected before
     virtual void RedrawLines(int first = -1, int last = -1);  // visible ones
     virtual void RedrawTextRange(int start, int end);

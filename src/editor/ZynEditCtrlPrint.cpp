@@ -47,8 +47,7 @@ void CZynEditCtrl::BeginPrinting(CDC* dc)
 {
     m_fontPrint.DeleteObject();
     LOGFONT font{};
-    if (!m_hFont || !::GetObjectW(m_hFont, sizeof font, &font))
-        ::GetObjectW(::GetStockObject(DEFAULT_GUI_FONT), sizeof font, &font);
+    ::GetObjectW(GetTextFont(), sizeof font, &font);
     const int dpi = int(CZynCommonTools::GetDpiForWindow(this));
     font.lfHeight = MulDiv(font.lfHeight, dc->GetDeviceCaps(LOGPIXELSY), dpi);
     font.lfWidth = MulDiv(font.lfWidth, dc->GetDeviceCaps(LOGPIXELSX), dpi);

@@ -43,18 +43,16 @@ void CZynEditCtrl::SetEditorFont(BOOL ownFont, int height)
     }
 }
 
-static BOOL GetControlFont(HFONT font, LOGFONT& lf)
+HFONT CZynEditCtrl::GetTextFont() const
 {
-    if (!font)
-        font = HFONT(::GetStockObject(DEFAULT_GUI_FONT));
-    return ::GetObjectW(font, sizeof(lf), &lf) != 0;
+    return m_hFont ? m_hFont : HFONT(CZynCommonTools::GetDefaultGuiFont(this)->GetSafeHandle());
 }
 
 BOOL CZynEditCtrl::CreateLinkFont()
 {
     m_fontLink.DeleteObject();
     LOGFONT lf{};
-    if (!GetControlFont(m_hFont, lf))
+    if (!::GetObjectW(GetTextFont(), sizeof lf, &lf))
         return FALSE;
     lf.lfUnderline = TRUE;
     return m_fontLink.CreateFontIndirect(&lf);
@@ -65,7 +63,7 @@ BOOL CZynEditCtrl::CreateScaledFonts()
     m_fontScaled.DeleteObject();
     m_fontScaledLink.DeleteObject();
     LOGFONT lf{};
-    if (m_dblScale == 1.0 || !GetControlFont(m_hFont, lf))
+    if (m_dblScale == 1.0 || !::GetObjectW(GetTextFont(), sizeof lf, &lf))
         return FALSE;
     lf.lfHeight = LONG(lf.lfHeight * m_dblScale);
     lf.lfWidth = LONG(lf.lfWidth * m_dblScale);
@@ -88,15 +86,13 @@ void CZynEditCtrl::DeleteFonts()
 
 CFont* CZynEditCtrl::SelectFont(CDC* dc, BOOL underline) const
 {
-    HFONT font = m_hFont;
+    HFONT font = GetTextFont();
     if (m_bPrinting && m_fontPrint.GetSafeHandle())
         font = HFONT(m_fontPrint.GetSafeHandle());
     else if (m_fontScaled.GetSafeHandle())
         font = HFONT((underline ? m_fontScaledLink : m_fontScaled).GetSafeHandle());
     else if (underline && m_fontLink.GetSafeHandle())
         font = HFONT(m_fontLink.GetSafeHandle());
-    if (!font)
-        font = HFONT(::GetStockObject(DEFAULT_GUI_FONT));
     return dc->SelectObject(CFont::FromHandle(font));
 }
 
@@ -529,7 +525,7 @@ LRESULT CZynEditCtrl::OnPreCloseFrame(WPARAM, LPARAM)
 LRESULT CZynEditCtrl::OnDpiChangedAfterParent(WPARAM, LPARAM)
 {
     CloseIntelliSense();
-    if (LOGFONT lf{}; m_bOwnFont && GetControlFont(m_hFont, lf)) {
+    if (LOGFONT lf{}; m_bOwnFont && ::GetObjectW(m_hFont, sizeof lf, &lf)) {
         lf.lfHeight = -LONG(std::lround(m_dblFontHeight * CZynCommonTools::GetDpiMetrics(this)->m_dScale));
         ::DeleteObject(std::exchange(m_hFont, ::CreateFontIndirectW(&lf)));
     }

@@ -3,6 +3,7 @@
 #include "app/ZynContextMenuManager.h"
 #include "dialogs/ZynFindReplaceDialog.h"
 #include "menus/ZynPopupMenu.h"
+#include "platform/host/MemoryDesktop.h"
 #include "platform/mfc/Ids.h"
 #include "support/Program.h"
 
@@ -39,6 +40,18 @@ protected:
     CZynEditCtrl* edit;
 };
 
+}
+
+TEST_F(ZynEditViewTest, TextWithoutAFontOfItsOwnFollowsTheDesktopsScale)
+{
+    platform::Answers().perMonitorDpi = true;
+    const int before = edit->m_nLineHeight;
+    platform::host::Memory().SetScreens(platform::host::Memory().Screens(), 192);
+    Settle();
+    EXPECT_NEAR(edit->m_nLineHeight, 2 * before, 2);
+    platform::host::Memory().SetScreens(platform::host::Memory().Screens(), 96);
+    Settle();
+    EXPECT_EQ(edit->m_nLineHeight, before);
 }
 
 TEST_F(ZynEditViewTest, FindsAndReplacesFromItsDialogs)
