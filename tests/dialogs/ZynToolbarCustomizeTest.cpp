@@ -309,6 +309,8 @@ TEST_F(ZynToolbarCustomizeTest, ButtonsAreHiddenShownAndPutBack)
     click(3);
     click(2);
     EXPECT_EQ(Buttons(frame->bar), "1 2- 3 ");
+    click(2);
+    EXPECT_FALSE(frame->bar.GetButton(2)->m_bHiddenByLayout) << "the bar grows with its buttons";
     menu->SendMessage(WM_CLOSE);
 }
 

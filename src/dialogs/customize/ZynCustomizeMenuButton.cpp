@@ -288,6 +288,8 @@ void CZynCustomizeMenuButton::UpdateToolbar(CZynToolBar& bar)
 {
     const HWND window = bar.m_hWnd;
     bar.AdjustSizeImmediate();
+    if (::IsWindow(window))
+        bar.FitToFixedLayout(); // as long as its buttons need it now
     if (::IsWindow(window)) {
         bar.LayoutButtons();
         bar.UpdateTooltips();
