@@ -36,7 +36,8 @@ protected:
         m_status.Create(this);
         m_status.SetIndicators(indicators, 2);
         GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
-        m_notes.Create(u"Notes", this, CRect(0, 0, 220, 220), TRUE, ID_NOTES, WS_CHILD | WS_VISIBLE | CBRS_RIGHT);
+        const int width = CZynCommonTools::ScaleByDpi(220, this);
+        m_notes.Create(u"Notes", this, CRect(0, 0, width, width), TRUE, ID_NOTES, WS_CHILD | WS_VISIBLE | CBRS_RIGHT);
         m_text.Create(WS_CHILD | WS_VISIBLE | ES_MULTILINE | ES_WANTRETURN, CRect(), &m_notes, 1);
         m_text.SetFont(CZynCommonTools::GetRegularFont(this));
         m_notes.SetWrappedWindow(&m_text);
@@ -46,7 +47,7 @@ protected:
         Grid().SetVisualManagerColorTheme(TRUE);
         int column = 0;
         for (LPCTSTR caption : {u"Title", u"Author", u"Year"})
-            Grid().InsertColumn(column++, caption, 160);
+            Grid().InsertColumn(column++, caption, CZynCommonTools::ScaleByDpi(160, this));
         for (auto [title, author, year] :
              {std::tuple(u"Middlemarch", u"George Eliot", 1871), std::tuple(u"Walden", u"Henry David Thoreau", 1854),
               std::tuple(u"Emma", u"Jane Austen", 1815)}) {
