@@ -309,8 +309,9 @@ TEST_F(ZynToolbarCustomizeTest, ButtonsAreHiddenShownAndPutBack)
     click(3);
     click(2);
     EXPECT_EQ(Buttons(frame->bar), "1 2- 3 ");
+    frame->bar.FitToFixedLayout(); // as after a restart
     click(2);
-    EXPECT_FALSE(frame->bar.GetButton(2)->m_bHiddenByLayout) << "the bar grows with its buttons";
+    EXPECT_FALSE(frame->bar.GetButton(1)->m_bHiddenByLayout) << "the bar grows with its buttons";
     menu->SendMessage(WM_CLOSE);
 }
 
