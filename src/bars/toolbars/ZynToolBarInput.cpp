@@ -469,6 +469,12 @@ BOOL CZynToolBar::PreTranslateMessage(MSG* msg)
             }
             if (::IsWindow(hwnd))
                 Deactivate();
+            for (int i = 0; ::IsWindow(hwnd) && i < GetCount(); i++) {
+                if (CZynToolbarButton* button = GetButton(i); button->IsOwnerOf(::GetFocus())) {
+                    button->ReleaseFocus(); // a control that took it itself
+                    break;
+                }
+            }
             return TRUE;
         }
     }

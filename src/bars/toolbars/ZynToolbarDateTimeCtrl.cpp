@@ -225,6 +225,17 @@ void CZynToolbarDateTimeCtrl::SetStyle(UINT style)
         EnableWindow(enable);
 }
 
+BOOL CZynToolbarDateTimeCtrl::IsListDroppedDown() const
+{
+    return DYNAMIC_DOWNCAST(CZynDateTimeCtrlWin, m_pWnd.get()) && m_pWnd->SendMessage(DTM_GETMONTHCAL);
+}
+
+void CZynToolbarDateTimeCtrl::OnCancelMode()
+{
+    if (IsListDroppedDown())
+        m_pWnd->SendMessage(WM_KEYDOWN, VK_ESCAPE);
+}
+
 // --- Place and size
 
 void CZynToolbarDateTimeCtrl::MeasureText(CDC* dc, int width)

@@ -69,6 +69,8 @@ public:
     HBRUSH OnCtlColor(CDC* dc, UINT color) override;
     BOOL OnClick(CWnd* parent, BOOL delay = TRUE) override { return !IsWindowHidden(); }
     BOOL NotifyCommand(int code) override;
+    BOOL IsListDroppedDown() const override; // its calendar
+    void OnCancelMode() override;
     void OnChangeParentWnd(CWnd* parent) override;
     HWND GetHwnd() const override { return AfxGetSafeHwnd(m_pWnd.get()); }
     BOOL IsWindowHidden() const override { return !IsWindowVisible(); }

@@ -5,6 +5,7 @@
 #include "bars/toolbars/CustomizeButton.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
+#include "bars/toolbars/ZynToolbarDateTimeCtrl.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "bars/toolbars/ZynToolbarSlider.h"
 #include "core/ZynMessages.h"
@@ -569,6 +570,20 @@ TEST_F(ZynToolBarTestCustomizing, AControlIsDraggedLikeAButton)
     const CRect open = bar.FindButton(1002)->GetRect();
     DragButton(1008, bar, CPoint(open.left + 2, open.CenterPoint().y));
     EXPECT_EQ(bar.GetItemID(1), 1008u);
+}
+
+TEST_F(ZynToolBarTest, EscapeClosesTheCalendarOfADate)
+{
+    CZynToolBar bar;
+    Dock(bar);
+    bar.InsertButton(CZynToolbarDateTimeCtrl(1008, CZynToolbarButton::NoImage, DTS_SHORTDATEFORMAT, 110), 0);
+    bar.AdjustSizeImmediate();
+    const CZynToolbarButton& date = *bar.GetButton(0);
+    Click(bar, date.GetRect().right - 8, date.GetRect().CenterPoint().y);
+    EXPECT_TRUE(date.IsListDroppedDown());
+    Key(VK_ESCAPE);
+    EXPECT_FALSE(date.IsListDroppedDown());
+    EXPECT_FALSE(date.HasFocus());
 }
 
 TEST_F(ZynToolBarTest, AFloatingBarWrapsToItsWidth)
