@@ -177,6 +177,9 @@ TEST_F(ZynCircularGaugeTest, LabelsAreOnlyEverNumbers)
     dial.SetScaleRange(0, 1);
     dial.SetScaleStep(0.05);
     EXPECT_EQ(dial.GetScale(0)->GetTicks().back().value, 1);
+    dial.SetScaleStep(0.016667); // a sixtieth, as it is saved
+    EXPECT_EQ(dial.GetScale(0)->GetTicks().size(), 61u);
+    EXPECT_EQ(dial.GetScale(0)->GetTicks().back().value, 1);
 }
 
 TEST_F(ZynCircularGaugeTest, EveryPartChangesItsColoursWithTheState)

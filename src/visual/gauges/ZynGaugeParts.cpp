@@ -134,10 +134,12 @@ std::vector<CZynGaugeTick> CZynGaugeScaleObject::GetTicks() const
     std::vector<CZynGaugeTick> ticks;
     if (!(step > 0) || !std::isfinite(span / step))
         return ticks;
-    const int last = int(std::min(std::floor(std::abs(span) / step + 1e-6), Most));
+    // Saved with six decimals, a step may have grown a little; the last mark stays.
+    const double steps = std::abs(span) / step, most = std::abs(span) / std::max(step - 5e-7, step * 0.999);
+    const int last = int(std::min({std::floor(most + 1e-6), std::round(steps), Most}));
     const long majorStep = std::lround(std::clamp(m_dblMajorTickStep, 0.0, Most));
     for (int i = 0; i <= last; ++i) {
-        double value = m_dblStart + (span < 0 ? -i : i) * step;
+        double value = Clamp(m_dblStart + (span < 0 ? -i : i) * step);
         if (std::abs(value) < step * 1e-6)
             value = 0; // not "-0"
         const BOOL isMajor = i == 0 || (i == last && span > 0) || (majorStep && i % majorStep == 0);
