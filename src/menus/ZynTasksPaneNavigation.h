@@ -66,6 +66,7 @@ public:
     void SetPageMenuButtonText(LPCTSTR text);
     void UpdateHistoryButtons();
 
+    BOOL AllowShowOnList() const override { return FALSE; } // it is a part of its pane
     void LayoutButtons() override;
     BOOL GetMessageString(UINT id, CString& text) const override;
     void OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHandler) override;
