@@ -439,8 +439,6 @@ void CZynToolBar::OnChangeVisualManager()
     if ((!m_bLocked || GetParentDockBar()) && !IsTabbed()) { // buttons may have more padding now
         const CZynWindowValueScope length(this, m_length, FindLength());
         FitToFixedLayout();
-    } else {
-        LayoutButtons();
     }
     if (!::IsWindow(hwnd))
         return;
