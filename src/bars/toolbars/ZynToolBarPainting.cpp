@@ -436,7 +436,7 @@ void CZynToolBar::OnChangeVisualManager()
     m_bRoundedCorners = Theme().HasToolbarRoundedCorners(this);
     UpdateWindowRegion();
     const HWND hwnd = m_hWnd;
-    if ((!m_bLocked || GetParentDockBar()) && !IsTabbed()) { // buttons may have more padding now
+    if (!IsTabbed()) { // buttons may have more padding now
         const CZynWindowValueScope length(this, m_length, FindLength());
         FitToFixedLayout();
     }
