@@ -199,6 +199,7 @@ int ListBox::Insert(int index, LPARAM textOrData)
         if (!IsAlive())
             return LB_ERR;
     }
+    m_wantedTop = m_top; // the bar that may come now moves nothing
     UpdateBars();
     Changed();
     return index;

@@ -240,6 +240,10 @@ TEST(ListViewTest, RowsThatAllFittedForAWhileAreScrolledAsBefore)
     }
     EXPECT_EQ(list.Send(LVM_GETTOPINDEX), top);
     EXPECT_EQ(box.Send(LB_GETTOPINDEX), 7);
+    SetWindowPos(box.control, nullptr, 0, 0, 200, int(box.Send(LB_GETITEMHEIGHT)) * 20, SWP_NOMOVE);
+    for (int i = 0; i < 3; ++i)
+        box.Send(LB_ADDSTRING, 0, u"text");
+    EXPECT_EQ(box.Send(LB_GETTOPINDEX), 0) << "the bar that comes scrolls nothing";
 }
 
 TEST(ListViewTest, NamesSideBySideHaveTheRoomThatTheirFontNeeds)
