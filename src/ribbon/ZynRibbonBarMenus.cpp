@@ -7,6 +7,7 @@
 #include "frames/ZynMainClientAreaWnd.h"
 #include "menus/ZynPopupMenu.h"
 #include "resources/ribbon/Ids.h"
+#include "ribbon/HostedWindows.h"
 #include "ribbon/RibbonBarParts.h"
 #include "ribbon/ZynRibbonCaptionMDITab.h"
 #include "ribbon/ZynRibbonPaletteButton.h"
@@ -79,6 +80,14 @@ int Track(CZynContextMenuManager& menus, CMenu& menu, int x, int y, CWnd* window
     return command;
 }
 
+// On it, or in one of its fields; null: the focus is elsewhere.
+CZynRibbonBar* GetBarWithFocus()
+{
+    CWnd* focus = CWnd::GetFocus();
+    auto* bar = DYNAMIC_DOWNCAST(CZynRibbonBar, focus);
+    return bar || !focus ? bar : DYNAMIC_DOWNCAST(CZynRibbonBar, focus->GetParent());
+}
+
 BOOL IsGallery(const CZynBaseRibbonElement* element)
 {
     return element && (element->IsKindOf(RUNTIME_CLASS(CZynRibbonPaletteIcon)) ||
@@ -106,6 +115,9 @@ BOOL CZynRibbonBar::OnShowControlBarMenu(CWnd* frame, CPoint point)
         return TRUE;
     }
     HideKeyTips(TRUE);
+    ribbon::GiveFocusBack(GetBarWithFocus()); // the menu has the keys
+    if (!window.IsAlive())
+        return TRUE;
     CPoint client = point;
     ScreenToClient(&client);
     CZynBaseRibbonElement* element = HitTest(client, FALSE, TRUE);
