@@ -159,6 +159,8 @@ CSize CZynRibbonPaletteButton::GetLargeSize(CDC* dc)
         if (popup && !popup->IsFloaty() && !m_pParentMenu->GetCategory() && !m_pHostWnd)
             m_nColumns = LeastColumns; // in the popup of a collapsed panel
         m_bResetColumns = FALSE;
+    } else if (!m_bSimplified && m_nColumns == SimplifiedColumns) {
+        m_nColumns = UsualColumns; // small icons, back from the simplified ribbon
     }
     if (IsButtonMode())
         return CZynRibbonButton::GetLargeSize(dc);

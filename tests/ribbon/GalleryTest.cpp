@@ -62,6 +62,19 @@ TEST_F(GalleryTest, TheKeyboardFindsNoIconsInACollapsedGroup)
     EXPECT_EQ(elements.GetSize(), 1); // the group's button
 }
 
+TEST_F(GalleryTest, TheSimplifiedRibbonGivesBackItsColumns)
+{
+    auto* gallery = new CZynRibbonPaletteButton(Styles, u"Shapes\nS", 0, 0, CSize(16, 16), 20);
+    home->AddPanel(u"Shapes")->Add(gallery);
+    Relayout();
+    const int width = gallery->GetRect().Width();
+    for (BOOL simplified : {TRUE, FALSE}) {
+        bar.SetSimplifiedMode(simplified);
+        Relayout();
+    }
+    EXPECT_EQ(gallery->GetRect().Width(), width);
+}
+
 TEST_F(GalleryTest, AClickSelectsAndSendsTheCommandOnce)
 {
     CZynRibbonPaletteButton* gallery = AddGallery(9);
