@@ -124,10 +124,11 @@ std::vector<CZynChartSeries*> FindArrangedSeries(const CZynChartVisualObject& ch
     return {};
 }
 
-// Where the marker or the bubble of a point is.
+// Where the marker or the bubble of a point is. Of a bar only its end: labels of lines may lie over bars.
 CRect GetOccupiedRect(CZynChartSeries& series, int index)
 {
-    CZynRect rect = series.GetDataPointScreenRect(index);
+    const CZynPoint end = series.GetDataPointScreenPoint(index);
+    CZynRect rect = HasBars(series) ? CZynRect(end.x, end.x, end.y, end.y) : series.GetDataPointScreenRect(index);
     rect.NormalizeRect();
     const CZynChartMarkerFormat& marker = series.GetDataPointFormatOrDefault(index)->m_markerFormat;
     const double size = series.m_chartCategory == ZYN_CHART_BUBBLE ? 0 : marker.m_nMarkerSize / 2.0;

@@ -969,3 +969,15 @@ TEST_F(ZynChartKindsTest, ThreeComponentsMakeAPlaceInTheTriangle)
 }
 
 }
+
+TEST_F(ZynChartKindsTest, LabelsOfALineMayLieOverColumns)
+{
+    for (int i = 0; i < 3; ++i)
+        Add(ZYN_CHART_COLUMN, {60, 90, 60});
+    CZynChartSeries& line = Add(ZYN_CHART_LINE, {50, 40, 50});
+    line.m_format.m_dataLabelFormat.m_options.m_bShown = TRUE;
+    X().categoryGapPercent = 0;
+    Draw();
+    for (int i = 0; i < 3; ++i)
+        EXPECT_FALSE(line.GetDataPointLabelRect(i).IsRectEmpty()) << i;
+}
