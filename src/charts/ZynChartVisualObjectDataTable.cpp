@@ -153,6 +153,7 @@ void CZynChartVisualObject::OnDrawDataTableRowHeader(CZynGraphicsManager* manage
     series->GetName(name);
     CZynTextFormat text = GetTextFormat(format, *series);
     text.SetTextAlignment(ZynTextLeading);
+    text.SetTrimming(TRUE);
     manager->DrawText(name, textRect, text, GetTextBrush(format.m_textFormat, ZynBrushAxisLabelText));
 }
 
@@ -179,8 +180,9 @@ void CZynChartVisualObject::OnDrawDataTableCell(CZynGraphicsManager* manager, co
         manager->DrawText(text, textRect, textFormat, brush);
         return;
     }
-    // The first digits count most.
+    // The first digits count most; dots tell that there are more.
     CZynTextFormat leading = textFormat;
     leading.SetTextAlignment(ZynTextLeading);
+    leading.SetTrimming(TRUE);
     manager->DrawText(text, textRect, leading, brush);
 }

@@ -298,6 +298,7 @@ void CZynChartVisualObject::OnDrawAxisLabel(CZynGraphicsManager* manager, double
     textRect.left = std::max(textRect.left, m_rectPlotArea.left);
     textRect.right = std::min(textRect.right, m_rectPlotArea.right);
     CZynTextFormat shown = format.m_textFormat;
+    shown.SetTrimming(TRUE);
     if (isRightCut || OnGetTextSize(manager, text, shown).cx > textRect.Width())
         shown.SetTextAlignment(ZynTextLeading);
     manager->SetClipRect(textRect);
