@@ -1134,6 +1134,7 @@ LRESULT CZynTabWnd::OnPostDpiChanged(WPARAM wParam, LPARAM lParam)
 
 LRESULT CZynTabWnd::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
 {
+    RecalcTabsHeight();
     CZynBaseTabWnd::OnChangeVisualManager(wParam, lParam);
     LayOutAnew();
     return 0;
