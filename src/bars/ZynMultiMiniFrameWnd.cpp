@@ -531,7 +531,7 @@ CZynDockingControlBar* CZynMultiMiniFrameWnd::DockAtCursor(BOOL& docked)
         docked = !other->DockMiniFrame(this, ZYN_DOCK_DROP);
     else
         docked = !DockFrameToTarget(tab ? DockAsTab : DockAtBar, target, ZYN_DOCK_DROP);
-    if (::IsWindow(hwndFocus))
+    if (::IsWindowVisible(hwndFocus)) // else it is the page of another tab now
         ::SetFocus(hwndFocus);
     return nullptr;
 }

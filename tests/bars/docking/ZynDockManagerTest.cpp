@@ -203,6 +203,23 @@ TEST_F(ZynDockManagerTest, MarkersTellWhereAPaneGoes)
     EXPECT_EQ(left->GetParentTabbedBar(), right->GetParentTabbedBar());
 }
 
+TEST_F(ZynDockManagerTest, NobodyTypesIntoAHiddenTabAfterADrop)
+{
+    CZynValueScope mode(CZynBaseControlBar::m_nDefaultDockingMode, 0);
+    CZynDockManager::SetDockingMode(ZYN_DOCKING_SMART);
+    const auto addPane = [this](LPCWSTR name, UINT id, DWORD alignment) {
+        return frame->AddPane(name, id, alignment, CSize(200, 150), CBRS_FLOAT_MULTI);
+    };
+    CZynDockingControlBar* left = addPane(u"Left", 101, CBRS_ALIGN_LEFT);
+    CZynDockingControlBar* right = addPane(u"Right", 103, CBRS_ALIGN_RIGHT);
+    addPane(u"Tab", 102, 0)->AttachToTabWnd(left, ZYN_DOCK_UNKNOWN, TRUE);
+    left->ShowControlBar(TRUE, FALSE, TRUE);
+    left->SetFocus();
+    DragPane(*left->GetParentTabbedBar(), 696, 298);
+    ASSERT_EQ(left->GetParentTabbedBar(), right->GetParentTabbedBar());
+    EXPECT_TRUE(::IsWindowVisible(::GetFocus()));
+}
+
 TEST_F(ZynDockManagerTest, MenuOfBarsShowsAndHidesThem)
 {
     CZynDockingControlBar* left = frame->AddPane(u"Left", 101, CBRS_ALIGN_LEFT);
