@@ -344,6 +344,8 @@ void CZynDialogSupport::OnActivate(UINT state, HWND wndOther)
         m_pOwner->m_nFlags |= WF_STAYACTIVE;
     else
         m_pOwner->m_nFlags &= ~UINT(WF_STAYACTIVE);
+    if (IsOwnerDrawnFrame()) // only now is it known whether the caption stays as it was
+        Theme().SetFrameActiveState(m_pOwner, isActive);
     if (!IsChild())
         SetFrameActiveState(isActive);
     UpdateInfoTipToolRect();

@@ -206,6 +206,7 @@ TEST_F(ZynDialogTest, AMessageGivesTheFrontBackToWhoHadIt)
         AfxMessageBox(u"Nothing was found.");
         EXPECT_TRUE(beside.IsWindowEnabled());
         EXPECT_EQ(::GetActiveWindow(), front);
+        EXPECT_EQ(Theme().IsWindowActiveCached(&beside), front == beside.m_hWnd);
     }
     beside.DestroyWindow();
     frame->DestroyWindow();

@@ -303,7 +303,9 @@ void RestoreFocus(HWND window)
     if (!dialog || IsIconic(window))
         return;
     HWND control = dialog->focus;
-    if (!IsWindow(control) || !IsChild(window, control) || !IsWindowEnabled(control) || !IsWindowVisible(control))
+    // A dialog that comes back with its frame may be activated before it is seen: only the control itself counts.
+    const bool isHidden = !(GetWindowLongPtrW(control, GWL_STYLE) & WS_VISIBLE);
+    if (!IsWindow(control) || !IsChild(window, control) || !IsWindowEnabled(control) || isHidden)
         control = GetNextDlgTabItem(window, nullptr, FALSE);
     if (control)
         SetFocus(control);
@@ -545,6 +547,9 @@ BOOL EndDialog(HWND window, INT_PTR result)
     if (IsWindow(window))
         SetWindowPos(window, nullptr, 0, 0, 0, 0,
                      SWP_NOSIZE | SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_HIDEWINDOW);
+    // A modeless one only stays hidden: keys must not go there any more.
+    if (HWND owner = GetWindow(window, GW_OWNER); owner && IsWindowEnabled(owner) && GetActiveWindow() == window)
+        SetActiveWindow(owner);
     if (IsWindow(window))
         PostMessageW(window, WM_NULL, 0, 0); // wakes the loop
     return TRUE;

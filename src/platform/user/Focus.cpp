@@ -42,27 +42,40 @@ Window* FocusCarrier(HWND handle)
 struct DesktopFocus {
     host::WindowId active = 0;
     host::WindowId wanted = 0;
+    host::WindowId overtaken = 0; // was wished for just before
     DWORD wantedAt = 0;
 } desktopFocus;
+
+constexpr DWORD PATIENCE = 500;
 
 void AskDesktopForFocus(HWND handle)
 {
     Window* carrier = FocusCarrier(handle);
-    if (!carrier || carrier->top->id == desktopFocus.active)
+    if (!carrier)
         return;
-    desktopFocus.wanted = carrier->top->id;
+    // What another window was wished for a moment ago is still to come.
+    const bool isSettled = !desktopFocus.wanted || desktopFocus.wanted == carrier->top->id;
+    if (isSettled && carrier->top->id == desktopFocus.active)
+        return;
+    desktopFocus.overtaken = std::exchange(desktopFocus.wanted, carrier->top->id);
     desktopFocus.wantedAt = GetTickCount();
     host::ActivateWindow(carrier->top->id);
 }
 
 bool IsLateAnswer(host::WindowId active)
 {
-    constexpr DWORD PATIENCE = 500;
     bool isLate =
         desktopFocus.wanted && desktopFocus.wanted != active && GetTickCount() - desktopFocus.wantedAt < PATIENCE;
     if (!isLate)
         desktopFocus.wanted = 0;
     return isLate;
+}
+
+// A window that is only now shown gets the focus last, though the program has gone on to another one.
+bool IsOvertaken(host::WindowId active)
+{
+    const bool isRecent = GetTickCount() - desktopFocus.wantedAt < PATIENCE;
+    return active == desktopFocus.overtaken && std::exchange(desktopFocus.overtaken, 0) && isRecent;
 }
 
 void TellApplication(bool isActive)
@@ -151,8 +164,10 @@ bool Activate(HWND handle, bool mouse)
     // A dialog may give the focus to one of its fields before it is shown.
     if (!window || !window->top || window->style & WS_DISABLED)
         return false;
-    if (input.active == handle && input.isForeground)
+    if (input.active == handle && input.isForeground) {
+        AskDesktopForFocus(handle); // it may be shown only now
         return true;
+    }
     CBTACTIVATESTRUCT details{mouse, input.active};
     if (CallHooks(WH_CBT, HCBT_ACTIVATE, reinterpret_cast<WPARAM>(handle), reinterpret_cast<LPARAM>(&details)))
         return false;
@@ -227,6 +242,8 @@ void HostActivated(HWND handle)
     desktopFocus.active = window->top->id;
     if (IsLateAnswer(window->top->id) || (input.isForeground && FocusCarrier(input.active) == window))
         return;
+    if (input.isForeground && IsOvertaken(window->top->id))
+        return AskDesktopForFocus(input.active);
     if (window->style & WS_DISABLED) {
         // Behind a modal dialog: that one gets the focus instead, also when it asks for another window of the frame.
         HWND popup = GetLastActivePopup(handle);

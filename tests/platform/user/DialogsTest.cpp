@@ -462,6 +462,22 @@ TEST_F(DialogsTest, AModalDialogKeepsItsOwnerWaiting)
     EXPECT_TRUE(IsWindowEnabled(owner));
 }
 
+TEST_F(DialogsTest, AModelessDialogLeavesTheFocusWhenItHidesAndHasItAgain)
+{
+    test::TestWindow owner;
+    TemplateWriter dialog(false);
+    dialog.Item(u"Field", 3, u"", WS_TABSTOP).Item(u"Push", 5, u"Other", WS_TABSTOP);
+    CommandLog log;
+    HWND window = CreateDialogIndirectParamW(nullptr, dialog.Data(), owner, DialogProcedure, LPARAM(&log));
+    ShowWindow(window, SW_SHOW);
+    SetFocus(GetDlgItem(window, 5));
+    EndDialog(window, 0);
+    EXPECT_EQ(GetActiveWindow(), owner);
+    SetActiveWindow(window); // as the desktop does before a frame's dialogs are seen again
+    EXPECT_EQ(Focused(), 5);
+    DestroyWindow(window);
+}
+
 TEST_F(DialogsTest, NumbersOfFieldsMustBeWhole)
 {
     TemplateWriter dialog(false);

@@ -327,6 +327,18 @@ TEST(WindowsTest, AWindowHasTheFocusWhenItIsRestored)
     EXPECT_EQ(GetFocus(), frame);
 }
 
+TEST(WindowsTest, AFrameKeepsTheFocusBesideADialogThatItShows)
+{
+    TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 400, 300});
+    TestWindow dialog(WS_POPUP | WS_CAPTION | WS_SYSMENU, {600, 100, 800, 200}, frame);
+    test::Settle();
+    SetActiveWindow(dialog); // as dialogs do for their first field
+    ShowWindow(dialog, SW_SHOW);
+    SetActiveWindow(frame);
+    test::Settle(); // and only now the desktop tells what it has shown
+    EXPECT_EQ(GetActiveWindow(), frame);
+}
+
 TEST(WindowsTest, DialogsComeBackWithTheirFrame)
 {
     TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 400, 300});
