@@ -389,6 +389,8 @@ BOOL CZynToolbarComboBoxButton::OnDpiChanged(UINT, UINT)
         return FALSE;
     const CZynWindowGuard bar(m_pWndParent);
     const CZynWindowValueScope changing(m_pWndParent, m_bInDpiChange, TRUE);
+    if (AfxGetSafeHwnd(m_pWndCombo.get()))
+        m_iSelIndex = m_pWndCombo->GetCurSel(); // none while the edit holds a text of its own
     DestroyWindows();
     m_bDpiChanged = TRUE;
     OnChangeParentWnd(m_pWndParent);

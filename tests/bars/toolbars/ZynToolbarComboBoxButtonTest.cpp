@@ -90,8 +90,10 @@ TEST_F(ZynToolbarComboBoxButtonTest, EnterSendsWhatIsTyped)
     EXPECT_EQ(Count(0), 0);
     Key(VK_RETURN);
     EXPECT_EQ(Count(0), 1);
+    button.OnDpiChanged(96, 96);
     EXPECT_EQ(button.GetCurrentText(), u"Che");
 
+    button.GetEditCtrl()->SetFocus();
     Key(VK_DOWN);
     EXPECT_TRUE(button.IsListDroppedDown());
     Key(VK_DOWN);
