@@ -298,8 +298,9 @@ void CZynChartVisualObject::OnDrawAxisLabel(CZynGraphicsManager* manager, double
     textRect.left = std::max(textRect.left, m_rectPlotArea.left);
     textRect.right = std::min(textRect.right, m_rectPlotArea.right);
     CZynTextFormat shown = format.m_textFormat;
-    shown.SetTrimming(TRUE);
-    if (isRightCut || OnGetTextSize(manager, text, shown).cx > textRect.Width())
+    const double missing = OnGetTextSize(manager, text, shown).cx - textRect.Width();
+    shown.SetTrimming(missing > 3); // dots would take more
+    if (isRightCut || missing > 0)
         shown.SetTextAlignment(ZynTextLeading);
     manager->SetClipRect(textRect);
     manager->DrawText(text, textRect, shown, brush);
