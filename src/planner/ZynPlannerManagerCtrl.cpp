@@ -122,7 +122,7 @@ CZynPlannerManagerCtrl::CZynPlannerManagerCtrl(CRuntimeClass* storageClass, CRun
     CreateStorage(storageClass);
     CreateClockIcons(clockIconsClass);
     for (CZynScrollBar* bar : {&m_wndHeaderScrollBar, &m_wndVertScrollBar, &m_wndHorzScrollBar})
-        bar->m_nDrawMode = CZynScrollBar::SystemDraw;
+        bar->m_nDrawMode = m_bThemedBorder ? CZynScrollBar::ThemeDraw : CZynScrollBar::SystemDraw;
 }
 
 CZynPlannerManagerCtrl::~CZynPlannerManagerCtrl()

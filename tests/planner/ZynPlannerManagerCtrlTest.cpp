@@ -1,6 +1,8 @@
 #include <random>
 
 #include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
 #include "drawing/ReadableColor.h"
 #include "planner/PlannerTest.h"
 #include "planner/ZynAppointmentStorage.h"
@@ -507,6 +509,15 @@ TEST_F(ZynPlannerManagerCtrlTest, DamagedDataChangeNothing)
         for (int changes = 1 + int(random() % 4); changes > 0; --changes)
             damaged[random() % damaged.size()] = BYTE(random());
         read(damaged);
+    }
+}
+
+TEST_F(PlannerTest, ScrollBarsWearTheThemeWhereControlsDo)
+{
+    for (const BOOL themed : {FALSE, TRUE}) {
+        const CZynValueScope controls(SystemInfo().m_bControlsVisualManagerStyle, themed);
+        EXPECT_EQ(CZynPlannerManagerCtrl().m_wndVertScrollBar.m_nDrawMode,
+                  themed ? CZynScrollBar::ThemeDraw : CZynScrollBar::SystemDraw);
     }
 }
 
