@@ -538,7 +538,8 @@ void CZynPropertySheet::PlaceBackButton()
     }
     const int size = m_bThemedBackButton ? m_nGlassHeaderHeight * 3 / 4 : int(m_BackImages.m_sizeImage.cy);
     const int margin = (m_nGlassHeaderHeight - size) / 2;
-    m_btnBack.SetWindowPos(&wndTop, margin + size / 4, margin, size, size, SWP_NOACTIVATE);
+    // The page stays above it: whoever begins to type means the page.
+    m_btnBack.SetWindowPos(nullptr, margin + size / 4, margin, size, size, SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
 void CZynPropertySheetNavButton::OnDraw(CDC* dc, CRect rect, UINT state)

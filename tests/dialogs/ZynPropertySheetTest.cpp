@@ -166,6 +166,7 @@ TEST_F(ZynPropertySheetTest, EverySheetCanBeShownAgain)
                     window->GetWindowRect(rect);
                     place.push_back(rect);
                 }
+                EXPECT_TRUE(::IsChild(first, ::GetFocus())) << look;
                 sheet.EndDialog(IDCANCEL);
             });
             sheet.DoModal();
