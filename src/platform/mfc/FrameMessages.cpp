@@ -305,8 +305,15 @@ BOOL CFrameWnd::OnNcActivate(BOOL active)
 LRESULT CFrameWnd::OnActivateTopLevel(WPARAM wParam, LPARAM lParam)
 {
     CWnd::OnActivateTopLevel(wParam, lParam);
-    if (wParam == WPARAM(WA_INACTIVE))
+    const bool isActive = wParam != WPARAM(WA_INACTIVE);
+    if (!isActive)
         ExitHelpMode();
+    // One of its floating windows was left for another frame or program, or is come to from there.
+    const HWND* windows = reinterpret_cast<HWND*>(lParam);
+    if (windows && windows[0] != m_hWnd && ::SendMessageW(windows[0], WM_FLOATSTATUS, FS_SYNCACTIVE, 0)) {
+        m_nFlags = isActive ? m_nFlags | WF_STAYACTIVE : m_nFlags & ~WF_STAYACTIVE;
+        NotifyFloatingWindows(isActive ? FS_ACTIVATE : FS_DEACTIVATE);
+    }
     return 0;
 }
 

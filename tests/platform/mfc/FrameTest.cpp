@@ -252,6 +252,26 @@ TEST_F(FrameTest, FloatingWindowsKeepTheFrameActive)
     tool->DestroyWindow();
 }
 
+TEST_F(FrameTest, TheFrameIsActiveWithItsPaneOnly)
+{
+    struct Pane : CWnd {
+        LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            return message == WM_FLOATSTATUS ? (wParam & FS_SYNCACTIVE) != 0
+                                             : CWnd::WindowProc(message, wParam, lParam);
+        }
+    } pane;
+    test::TestWindow other;
+    pane.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, CRect(300, 300, 400, 400), frame, 0);
+    for (int round = 0; round < 2; ++round) {
+        pane.SetActiveWindow();
+        EXPECT_TRUE(frame->m_nFlags & WF_STAYACTIVE);
+        SetActiveWindow(other);
+        EXPECT_FALSE(frame->m_nFlags & WF_STAYACTIVE);
+    }
+    pane.DestroyWindow();
+}
+
 namespace
 {
 
