@@ -545,7 +545,7 @@ LRESULT CZynStatic::OnChangeUnderline(WPARAM wParam, LPARAM lParam)
     m_bShowMnemonics = show;
     if (lParam && m_bTranslate)
         PostMessage(PostedRedraw);
-    else if (lParam)
+    else if (lParam && IsCustomDrawn()) // the system's text would be drawn over itself, and its letters are its own
         Repaint();
     return 0;
 }

@@ -344,8 +344,11 @@ void CZynDialogSupport::OnActivate(UINT state, HWND wndOther)
         m_pOwner->m_nFlags |= WF_STAYACTIVE;
     else
         m_pOwner->m_nFlags &= ~UINT(WF_STAYACTIVE);
-    if (IsOwnerDrawnFrame()) // only now is it known whether the caption stays as it was
-        Theme().SetFrameActiveState(m_pOwner, isActive);
+    // Only now is it known whether the caption stays as it was.
+    if (IsOwnerDrawnFrame() && Theme().IsWindowActiveCached(m_pOwner) != BOOL(isActive)) {
+        Theme().UpdateFrameCaptionState(m_pOwner, isActive);
+        m_pOwner->RedrawWindow(nullptr, nullptr, FrameOnly);
+    }
     if (!IsChild())
         SetFrameActiveState(isActive);
     UpdateInfoTipToolRect();
