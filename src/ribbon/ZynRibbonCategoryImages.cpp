@@ -242,6 +242,8 @@ void CZynRibbonCategory::SetContext(UINT contextID)
 {
     m_nContextID = contextID;
     m_pContextCaption = m_pRibbonBar && contextID ? m_pRibbonBar->FindContext(contextID) : nullptr;
+    m_tab.m_clrContext =
+        m_pContextCaption ? Theme().GetRibbonContextColor(m_pContextCaption->m_nContextColor) : NoColor;
     m_bVisible = contextID == 0;
     for (int i = 0; m_pContextCaption && !m_bVisible && i < m_pRibbonBar->GetCategoryCount(); ++i) {
         const CZynRibbonCategory* other = m_pRibbonBar->GetCategory(i);
