@@ -7,6 +7,7 @@
 #include "core/ZynValueScope.h"
 #include "drawing/ZynGlyphImages.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/ElementCopies.h"
 #include "ribbon/ElementLoop.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonButtonsGroup.h"
@@ -101,9 +102,21 @@ void CZynRibbonButton::SetImageIndex(int index, BOOL large)
 
 void CZynRibbonButton::SetText(LPCTSTR text)
 {
+    const CString before = m_strText;
     CZynBaseRibbonElement::SetText(text);
     m_sizeText = m_sizeLargeText = CSize(0, 0);
     CZynRibbonButton::UpdateShortcutText();
+    if (m_strText == before)
+        return;
+    CString name = m_strText;
+    CZynCommonTools::RemoveAmpersands(name, FALSE);
+    ribbon::ForEachCopy(*this, [&name](CZynRibbonButton& copy) {
+        if (copy.m_strText == name)
+            return;
+        copy.SetText(name);
+        if (CZynRibbonBar* bar = copy.GetOwnerRibbonBar(); AfxGetSafeHwnd(bar) && bar->HasQuickAccessToolbarLabels())
+            bar->PostRecalcLayout();
+    });
 }
 
 // Notes where a large text may be broken.

@@ -69,6 +69,12 @@ TEST_F(QuickAccessToolbarTest, ItsMenusHaveWhatWasAddedLater)
     EXPECT_EQ(TakeLog(), Lines{"command 3002"});
 }
 
+TEST_F(QuickAccessToolbarTest, ItsButtonsHaveTheNamesThatTheProgramGivesTheirCommands)
+{
+    home->FindByID(Cut)->SetText(u"Cu&t the page");
+    EXPECT_EQ(toolbar.GetButton(0)->GetToolTipText(), u"Cut the page");
+}
+
 TEST_F(QuickAccessToolbarTest, ProgressIsSeenThereToo)
 {
     auto* progress = new CZynRibbonProgressBar(3001);
