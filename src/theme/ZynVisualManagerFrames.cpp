@@ -63,8 +63,10 @@ BOOL CZynVisualManager::DrawFrameNcArea(CWnd* window, CRect update)
 
 BOOL CZynVisualManager::UpdateFrameCaptionState(CWnd* window, BOOL active)
 {
-    if (!IsWindowSkinned(window))
+    if (!IsWindowSkinned(window)) {
+        RemoveWindowCache(window); // the next theme shall not take it for new
         return FALSE;
+    }
     m_windowStates[window->GetSafeHwnd()] =
         window->IsWindowEnabled() && ((window->m_nFlags & WF_STAYACTIVE) != 0 || active);
     return TRUE;
@@ -115,8 +117,11 @@ BOOL CZynVisualManager::IsWindowActiveCached(CWnd* window)
         return state->second;
     // Nobody has told this theme yet. Of document windows their parent knows; a window under a dialog waits.
     const BOOL isDocument = (window->GetExStyle() & WS_EX_MDICHILD) != 0;
-    if (!isDocument)
-        return window->IsWindowEnabled();
+    if (!isDocument) {
+        const HWND active = ::GetActiveWindow();
+        const bool isOtherActive = active && active != window->m_hWnd && !(window->m_nFlags & WF_STAYACTIVE);
+        return window->IsWindowEnabled() && !isOtherActive;
+    }
     return HWND(::SendMessageW(::GetParent(window->m_hWnd), WM_MDIGETACTIVE, 0, 0)) == window->m_hWnd;
 }
 

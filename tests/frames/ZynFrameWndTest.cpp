@@ -204,6 +204,11 @@ TEST_F(ZynFrameWndTest, OnlyTheFrameThatTheUserComesBackToIsDrawnActive)
     EXPECT_FALSE(Theme().IsWindowActiveCached(frame));
     test::Click(window, 100, 200);
     EXPECT_TRUE(Theme().IsWindowActiveCached(frame));
+
+    Wear(RUNTIME_CLASS(CZynVisualManager)); // leaves frames to the system
+    SetActiveWindow(other);
+    Wear(CRuntimeClass::FromName("CZynVisualManager2022"));
+    EXPECT_FALSE(Theme().IsWindowActiveCached(frame));
 }
 
 TEST(ZynFrameWndTestPlace, ComesBackOntoTheScreen)
