@@ -837,7 +837,9 @@ void CZynMiniFrameWnd::Serialize(CArchive& ar)
             AfxThrowArchiveException(CArchiveException::genericException);
     }
     m_dwCaptionButtons = captionButtons;
-    if (!CRect().IntersectRect(rect, CZynCommonTools::GetMonitorRectFromPoint(rect.TopLeft()))) {
+    CRect reachRect = CZynCommonTools::GetMonitorRectFromPoint(rect.TopLeft());
+    reachRect.DeflateRect(m_nCaptionHeight, m_nCaptionHeight); // a few pixels at the edge can't be taken hold of
+    if (!CRect().IntersectRect(rect, reachRect)) {
         CZynCommonTools::AdjustRectToWorkArea(rect, TRUE);
         SetWindowPos(nullptr, rect.left, rect.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
     }
