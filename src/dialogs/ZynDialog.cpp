@@ -208,12 +208,7 @@ LRESULT CZynDialog::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 void CZynDialog::OnSize(UINT type, int cx, int cy)
 {
     CZynValueScope sizing(m_Support.m_bInLayout, TRUE);
-    if (m_Support.IsOwnerDrawnFrame()) {
-        WINDOWPOS place{};
-        place.flags = SWP_FRAMECHANGED;
-        m_Support.OnWindowPosChanged(&place);
-        PostMessage(ZYLM_ONUPDATECAPTION, 1);
-    }
+    m_Support.OnSized();
     m_Support.UpdateInfoTipToolRect();
     if (type == SIZE_MINIMIZED || type == SIZE_MAXIMIZED || m_bMaximized) {
         CDialog::OnSize(type, cx, cy);

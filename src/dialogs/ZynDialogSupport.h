@@ -144,6 +144,7 @@ public:
     void OnActivate(UINT state, HWND wndOther);
     void SetFrameActiveState(BOOL active);
     void OnWindowPosChanged(const WINDOWPOS* pos);
+    void OnSized(); // for the owner's WM_SIZE
     void OnGetMinMaxInfo(MINMAXINFO* info);
     BOOL DrawNcArea(CRect rect, int kind);
     LRESULT OnGetObject(WPARAM wParam, LPARAM lParam);

@@ -307,6 +307,16 @@ void CZynDialogSupport::OnWindowPosChanged(const WINDOWPOS* pos)
     ApplyRegion(window.Size());
 }
 
+void CZynDialogSupport::OnSized()
+{
+    if (!IsOwnerDrawnFrame())
+        return;
+    WINDOWPOS place{};
+    place.flags = SWP_FRAMECHANGED;
+    OnWindowPosChanged(&place);
+    m_pOwner->PostMessage(ZYLM_ONUPDATECAPTION, 1);
+}
+
 void CZynDialogSupport::ApplyRegion(CSize size)
 {
     CZynValueScope updating(m_bInRegionUpdate, TRUE);

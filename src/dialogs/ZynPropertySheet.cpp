@@ -409,12 +409,7 @@ void CZynPropertySheet::OnSize(UINT type, int cx, int cy)
         StopTransition(FALSE);
         HideTransition();
     }
-    if (m_Support.IsOwnerDrawnFrame()) {
-        WINDOWPOS place{};
-        place.flags = SWP_FRAMECHANGED;
-        m_Support.OnWindowPosChanged(&place);
-        PostMessage(ZYLM_ONUPDATECAPTION, 1);
-    }
+    m_Support.OnSized();
     if (type != SIZE_MINIMIZED)
         AdjustLayout();
 }

@@ -346,6 +346,7 @@ int CZynGridColumnChooser::OnCreate(LPCREATESTRUCT createStruct)
 void CZynGridColumnChooser::OnSize(UINT type, int cx, int cy)
 {
     CMiniFrameWnd::OnSize(type, cx, cy);
+    m_pFrame->OnSized();
     if (m_wndList.m_hWnd)
         m_wndList.SetWindowPos(nullptr, 0, 0, cx, cy, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
 }

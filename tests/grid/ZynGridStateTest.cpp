@@ -1,4 +1,5 @@
 #include "app/ZynWorkspace.h"
+#include "bars/ZynCaptionButton.h"
 #include "core/ZynRegistry.h"
 #include "grid/GridFixture.h"
 #include "grid/ZynGridColumnChooser.h"
@@ -6,6 +7,8 @@
 #include "platform/host/MemoryDesktop.h"
 #include "platform/system/Settings.h"
 #include "support/Hand.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 namespace test
 {
@@ -141,6 +144,19 @@ TEST_F(ZynGridStateTest, HiddenColumnsWaitInTheChooserAndAreDraggedBack)
     Settle();
     EXPECT_FALSE(grid.IsColumnChooserVisible());
     EXPECT_TRUE(::IsWindow(chooser));
+}
+
+TEST_F(ZynGridStateTest, TheChoosersFrameGrowsWithIt)
+{
+    CRuntimeClass* before = CZynVisualManager::GetInstance()->GetRuntimeClass();
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+    grid.ShowColumnChooser(TRUE, TRUE, TRUE);
+    const HWND chooser = ::FindWindowW(nullptr, u"Field Chooser");
+    ::SetWindowPos(chooser, nullptr, 100, 100, 300, 300, SWP_NOZORDER);
+    Settle();
+    EXPECT_EQ(::SendMessageW(chooser, WM_NCHITTEST, 0, MAKELPARAM(387, 115)), CZynCaptionButton::HitClose);
+    EXPECT_EQ(::WindowFromPoint(CPoint(387, 115)), chooser) << "its old shape cuts nothing off";
+    CZynVisualManager::SetManagerClass(before);
 }
 
 class ShownView : public CZynGridView
