@@ -43,6 +43,9 @@ void CZynEditCtrl::InsertRaw(int offset, const CString& text, const std::vector<
     if (count == 0)
         return;
     OnInsertTextUpdate(offset, text, TRUE);
+    const int lineFeeds = CountChar(text, u'\n');
+    if (lineFeeds > 1 || (lineFeeds == 1 && OffsetToColumn(GetLineEnd(offset), FALSE) >= m_nLongestLine))
+        m_bLongestLineDirty = TRUE; // it is broken
     m_bTextIsNews = TRUE;
     m_text.Insert(offset, std::u16string_view(LPCTSTR(text), size_t(count)));
     Shift(m_nCaret, offset, count);
@@ -61,8 +64,6 @@ void CZynEditCtrl::InsertRaw(int offset, const CString& text, const std::vector<
         OnCollapsedRangesChanged();
     NoteEdit(offset, count, 0);
     OnInsertTextRange(offset, offset + count);
-    if (CountChar(text, u'\n') > 1)
-        m_bLongestLineDirty = TRUE;
     UpdateLineWidth(offset);
     UpdateLineWidth(offset + count);
 }

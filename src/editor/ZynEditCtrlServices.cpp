@@ -107,6 +107,7 @@ void CZynEditCtrl::OnScaleChanged(double)
     if (!m_hWnd)
         return;
     RecalcFontMetrics();
+    SetCurrentLineHighlight(m_bHighlightCurrentLine, m_nCurrentLineStyle, m_bCurrentLineBar); // its bar is scaled
     Invalidate(FALSE);
 }
 

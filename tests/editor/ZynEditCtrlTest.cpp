@@ -192,6 +192,14 @@ TEST_F(ZynEditCtrlTest, OverwritingPutsOneCharacterForOne)
     EXPECT_EQ(Text(), u"a\U0001F600b");
 }
 
+TEST_F(ZynEditCtrlTest, TheBarBelowGoesWithTheLongLine)
+{
+    Set(CString(u'x', 50) + u"|" + CString(u'x', 50));
+    EXPECT_EQ(edit.m_nLongestLine, 100);
+    Key(VK_RETURN);
+    EXPECT_EQ(edit.m_nLongestLine, 50);
+}
+
 TEST_F(ZynEditCtrlTest, ASelectionThatShrankToNothingIsNone)
 {
     Set(u"|one");
