@@ -1,5 +1,6 @@
 #pragma once
-// What a command of the backstage view shows beside the commands. It is added to the command as its only sub-item.
+// What a command of the backstage view shows beside the commands. It is added to the command as its only sub-item. The
+// command's number is 0 or has a handler, as every command that can be used; "&Info" is chosen by its letter.
 
 #include <map>
 #include <vector>
