@@ -10,6 +10,7 @@
 #include "core/ZynRegistry.h"
 #include "core/ZynStoredData.h"
 #include "core/ZynValueScope.h"
+#include "frames/ZynLibraryFrame.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynReBar, CZynControlBar)
@@ -52,8 +53,12 @@ BOOL CZynReBar::Create(CWnd* parent, DWORD rebarStyle, DWORD style, UINT id)
     SetBarAlignment(style & CBRS_ALIGN_ANY);
     if (!(style & CBRS_ORIENT_HORZ))
         rebarStyle |= CCS_VERT;
-    return CZynControlBar::CreateEx(0, REBARCLASSNAMEW, (style & 0xFFFF0000) | rebarStyle, CRect(0, 0, 0, 0), parent,
-                                    id, 0);
+    if (!CZynControlBar::CreateEx(0, REBARCLASSNAMEW, (style & 0xFFFF0000) | rebarStyle, CRect(0, 0, 0, 0), parent, id,
+                                  0))
+        return FALSE;
+    if (auto* frame = CZynLibraryFrame::Of(parent))
+        frame->AddControlBar(this, TRUE);
+    return TRUE;
 }
 
 BOOL CZynReBar::AddBar(CWnd* bar, LPCTSTR text, UINT bandStyle)
@@ -65,6 +70,8 @@ BOOL CZynReBar::AddBar(CWnd* bar, LPCTSTR text, UINT bandStyle)
     CSize size = rect.Size();
     bar->SetParent(this);
     if (auto* controlBar = DYNAMIC_DOWNCAST(CZynBaseControlBar, bar)) {
+        if (auto* frame = CZynLibraryFrame::Of(GetParent()))
+            frame->RemoveControlBar(controlBar, FALSE, FALSE); // it has its place here now
         controlBar->SetOwner(GetParent());
         const CSize wanted = controlBar->CalcFixedLayout(FALSE, IsHorizontal());
         if (wanted.cx > 0 && wanted.cy > 0)

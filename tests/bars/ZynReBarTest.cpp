@@ -16,7 +16,6 @@ struct RebarFrame : test::DockFrame {
     explicit RebarFrame(int count = 3)
     {
         rebar.Create(this);
-        GetDockManager()->AddControlBar(&rebar, FALSE);
         for (int i = 0; i < count; i++) {
             bars[i].Create(this, WS_CHILD | WS_VISIBLE | CBRS_TOP, 800 + UINT(i));
             bars[i].SetBarStyle(bars[i].GetBarStyle() & ~CBRS_GRIPPER);

@@ -53,7 +53,6 @@ public:
         }
 
         m_rebar.Create(this);
-        GetDockManager()->AddControlBar(&m_rebar);
         UINT id = 100;
         for (CZynToolBar* bar : {&m_first, &m_second}) {
             bar->Create(this, WS_CHILD | WS_VISIBLE | CBRS_TOP, id);

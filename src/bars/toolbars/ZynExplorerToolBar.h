@@ -23,7 +23,7 @@ public:
     void SetNavigationButtons(UINT backCmd, UINT forwardCmd, UINT historyDropDownCmd = 0, UINT historyItemCmd = 0,
                               int spacerWidth = 15, UINT upCmd = 0, BOOL flat = FALSE, UINT furtherCmd = 0,
                               UINT refreshCmd = 0, UINT fourthCmd = 0);
-    // The window stays the caller's. Null removes it.
+    // The window stays the caller's, and is enabled as its command is. Null removes it.
     void SetAddressBar(UINT cmd, HWND hwndAddress, BOOL stretch = TRUE, int minWidth = 50,
                        CRect marginsRect = CRect(0, 0, 0, 0));
     int CalcButtonsWidth(CDC* dc, CSize defaultSize, int& stretchIndex);
