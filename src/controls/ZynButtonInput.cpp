@@ -62,8 +62,10 @@ void CZynButton::ReleaseMouseCapture()
 void CZynButton::OnLButtonDown(UINT flags, CPoint point)
 {
     const HWND self = m_hWnd;
+    const bool isPress = ::GetKeyState(VK_LBUTTON) < 0;
     SetFocus();
-    if (!::IsWindow(self))
+    // Whoever lost the focus may have closed the dialog, or asked something: then the press is over.
+    if (!::IsWindow(self) || (isPress && ::GetKeyState(VK_LBUTTON) >= 0))
         return;
     if (commandOnDown) {
         SendClick();

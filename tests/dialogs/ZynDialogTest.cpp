@@ -273,3 +273,43 @@ TEST_F(ZynDialogTest, AButtonOfTheThemeMayCloseItsDialog)
     EXPECT_GT(CountedButton::countAfterClick, 0) << "it is still at work";
     EXPECT_EQ(CountedButton::count, 0);
 }
+
+// The usual way to keep somebody in a field: a message when it is left, and back.
+TEST_F(ZynDialogTest, AFieldThatAsksWhenItIsLeftEndsThePressOfTheMouse)
+{
+    constexpr DWORD style = WS_CHILD | WS_VISIBLE | WS_TABSTOP;
+    struct Parent : CWnd {
+        BOOL OnCommand(WPARAM wParam, LPARAM lParam) override
+        {
+            if (wParam == MAKEWPARAM(1, EN_KILLFOCUS) && asks) {
+                ++questions;
+                MessageBox(u"A number, please.");
+                ::SetFocus(HWND(lParam));
+            }
+            clicks += wParam == MAKEWPARAM(2, BN_CLICKED);
+            return CWnd::OnCommand(wParam, lParam);
+        }
+        bool asks = true;
+        int questions = 0, clicks = 0;
+    } parent;
+    parent.CreateEx(0, AfxRegisterWndClass(0), u"", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(100, 100, 500, 400),
+                    nullptr, 0);
+    CEdit field, other;
+    CZynButton button;
+    field.Create(style, CRect(10, 10, 110, 30), &parent, 1);
+    button.Create(u"OK", style, CRect(10, 40, 110, 60), &parent, 2);
+    other.Create(style, CRect(10, 70, 110, 90), &parent, 3);
+    field.SetFocus();
+    for (CWnd* left : {static_cast<CWnd*>(&button), static_cast<CWnd*>(&other)}) {
+        parent.questions = 0;
+        test::Later([] { test::Key(VK_RETURN); });
+        test::Click(*left, 5, 5);
+        EXPECT_EQ(parent.questions, 1);
+        EXPECT_EQ(::GetFocus(), field.m_hWnd);
+        test::Move(nullptr, 800, 800);
+        EXPECT_FALSE(::GetCapture());
+    }
+    EXPECT_EQ(parent.clicks, 0);
+    parent.asks = false;
+    parent.DestroyWindow();
+}

@@ -310,7 +310,8 @@ LRESULT ComboBox::Handle(UINT message, WPARAM wParam, LPARAM lParam)
 
     case WM_LBUTTONDOWN:
     case WM_LBUTTONDBLCLK: {
-        SetFocus(m_window);
+        if (!TakeFocus(m_window))
+            return 0;
         POINT point{GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)};
         RECT button = ButtonRect();
         if (!IsSimple() && (!m_edit || PtInRect(&button, point)))

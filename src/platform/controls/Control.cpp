@@ -85,6 +85,13 @@ LRESULT Control::Handle(UINT message, WPARAM wParam, LPARAM lParam)
     }
 }
 
+bool Control::TakeFocus(HWND target) const
+{
+    const bool isPress = GetKeyState(VK_LBUTTON) < 0;
+    SetFocus(target);
+    return IsAlive() && !(isPress && GetKeyState(VK_LBUTTON) >= 0);
+}
+
 RECT Control::Client() const
 {
     RECT rect{};

@@ -112,8 +112,8 @@ void ListBox::PressMouse(POINT point, WPARAM keys, bool isDouble)
     bool isOpenList = IsDropList();
     if (isOpenList && PressBesideOpenList(point))
         return;
-    if (!isOpenList)
-        SetFocus(m_combo ? m_combo : m_window);
+    if (!isOpenList && !TakeFocus(m_combo ? m_combo : m_window))
+        return;
     bool isOutside = false;
     int index = ItemAt(point, isOutside);
     if (isOutside || !IsItem(index) || !IsAlive())

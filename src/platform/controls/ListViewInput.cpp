@@ -141,8 +141,8 @@ void ListView::PressMouse(POINT point, WPARAM keys, bool isDouble)
     m_labelEdit.End(true);
     KillTimer(m_window, EditTimer);
     bool hadFocus = HasFocus();
-    if (!hadFocus)
-        SetFocus(m_window);
+    if (!hadFocus && !TakeFocus(m_window))
+        return;
     if (!IsAlive())
         return;
     UINT flags = 0;

@@ -188,8 +188,7 @@ void Trackbar::PageTo(POINT point)
 
 void Trackbar::Press(POINT point)
 {
-    SetFocus(m_window);
-    if (!IsAlive())
+    if (!TakeFocus(m_window))
         return;
     SetCapture(m_window);
     const RECT thumb = ThumbRect();

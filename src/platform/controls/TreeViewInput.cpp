@@ -112,7 +112,8 @@ void TreeView::PressMouse(POINT point, bool isDouble)
     m_labelEdit.End(true);
     KillTimer(m_window, EditTimer);
     bool hadFocus = HasFocus();
-    SetFocus(m_window);
+    if (!TakeFocus(m_window))
+        return;
     UINT flags = 0;
     Item* item = IsAlive() ? ItemAt(point, flags) : nullptr;
     if (!item) {

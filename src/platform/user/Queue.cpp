@@ -468,7 +468,16 @@ LRESULT DispatchMessageW(const MSG* message)
         return 0;
     }
     Window* window = WindowOf(message->hwnd);
-    return window ? Run(*window, message->message, message->wParam, message->lParam) : 0;
+    if (!window)
+        return 0;
+    const bool isPress = message->message == WM_LBUTTONDOWN && GetKeyState(VK_LBUTTON) < 0;
+    HWND capture = GetCapture();
+    const LRESULT result = Run(*window, message->message, message->wParam, message->lParam);
+    // Whoever lost the focus may have asked the user something. The press has ended then, and only we can tell it to
+    // the window that has begun to follow the mouse.
+    if (isPress && GetKeyState(VK_LBUTTON) >= 0 && GetCapture() != capture)
+        SendMessageW(GetCapture(), WM_CANCELMODE, 0, 0);
+    return result;
 }
 
 BOOL PostMessageW(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
