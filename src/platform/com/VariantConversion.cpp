@@ -270,9 +270,24 @@ bool PlaceFigures(const std::vector<Figure>& figures, int month, LCID locale, SY
     return month >= 1 && month <= 12 && day >= 1 && day <= 31;
 }
 
-// Reads dates and times as the locale writes them, in figures or with the month's name.
-bool ParseDate(std::u16string_view text, LCID locale, COleDateTime& result)
+// The halves of the day have many names, some with dots: "a.m."
+std::u16string WithEnglishHalves(std::u16string text, LCID locale)
 {
+    auto isLetterAt = [&](size_t at) { return at < text.size() && (iswalpha(text[at]) || text[at] >= 0xAA); };
+    for (auto [type, english] : {std::pair(LOCALE_S1159, u" AM "), std::pair(LOCALE_S2359, u" PM ")}) {
+        WCHAR own[40]{};
+        GetLocaleInfoW(locale, type, own, int(std::size(own)));
+        const size_t length = wcslen(own), at = length ? text.find(own) : text.npos;
+        if (at != text.npos && !isLetterAt(at - 1) && !isLetterAt(at + length))
+            return text.replace(at, length, english);
+    }
+    return text;
+}
+
+// Reads dates and times as the locale writes them, in figures or with the month's name.
+bool ParseDate(std::u16string_view written, LCID locale, COleDateTime& result)
+{
+    const std::u16string text = WithEnglishHalves(std::u16string(written), locale);
     constexpr std::u16string_view Separators = u"/.-:,\u5E74\u6708\u65E5\uB144\uC6D4\uC77C"; // year, month, day
     std::vector<Figure> day;
     std::vector<int> time;
@@ -285,8 +300,11 @@ bool ParseDate(std::u16string_view text, LCID locale, COleDateTime& result)
             int value = 0;
             for (; end < text.size() && iswdigit(text[end]) && end - i < 4; ++end)
                 value = value * 10 + (text[end] - u'0');
-            bool minutes = end < text.size() && text[end] == u':';
-            inTime = minutes || (inTime && i > 0 && text[i - 1] == u':');
+            // Some write dots in times, too. They come after a whole date.
+            const bool dots = day.size() + (month ? 1 : 0) == 3;
+            auto joins = [&](size_t at) { return text[at] == u':' || (dots && text[at] == u'.'); };
+            const bool minutes = end < text.size() && joins(end);
+            inTime = minutes || (inTime && i > 0 && joins(i - 1));
             if (inTime)
                 time.push_back(value);
             else
@@ -299,7 +317,7 @@ bool ParseDate(std::u16string_view text, LCID locale, COleDateTime& result)
                 ++end;
             std::u16string word(text.substr(i, end - i));
             bool isAfternoon = !_wcsicmp(word.c_str(), u"PM");
-            if (!half && !time.empty() && (isAfternoon || !_wcsicmp(word.c_str(), u"AM"))) {
+            if (!half && (isAfternoon || !_wcsicmp(word.c_str(), u"AM"))) {
                 afternoon = isAfternoon;
                 half = true;
             } else {

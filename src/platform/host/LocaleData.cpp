@@ -37,23 +37,17 @@ std::u16string ShortDate(const QLocale& locale)
     return picture.find(u"yyyy") == std::u16string::npos ? Replace(picture, u"yy", u"yyyy") : picture;
 }
 
+// Of hours, minutes and seconds alone, with the half of the day where the locale has it. Words between them are left
+// out: nobody types them.
 std::u16string TimePicture(const QLocale& locale)
 {
-    std::u16string picture = Text(locale.timeFormat(QLocale::ShortFormat));
-    for (const char16_t* mark : {u"AP", u"Ap", u"aP", u"ap", u"A", u"a"}) {
-        if (picture.find(mark) != std::u16string::npos) {
-            picture = Replace(picture, mark, u"tt");
-            break;
-        }
-    }
-    size_t minutes = picture.find(u"mm");
-    if (picture.find(u's') == std::u16string::npos && minutes != std::u16string::npos) {
-        size_t hours = picture.find_last_of(u"hH", minutes);
-        std::u16string separator =
-            hours == std::u16string::npos ? u":" : picture.substr(hours + 1, minutes - hours - 1);
-        picture.insert(minutes + 2, separator + u"ss");
-    }
-    return picture;
+    const std::u16string picture = Text(locale.timeFormat(QLocale::ShortFormat));
+    const size_t hours = std::min(picture.find_first_of(u"hH"), picture.size());
+    const size_t next = std::min(picture.find_first_not_of(u"hH", hours), picture.size());
+    const size_t half = picture.find_first_of(u"AaB");
+    const std::u16string separator = picture.substr(next, 1) == u"." ? u"." : u":";
+    const std::u16string time = picture.substr(hours, next - hours) + separator + u"mm" + separator + u"ss";
+    return half == picture.npos ? time : half < hours ? u"tt " + time : time + u" tt";
 }
 
 }

@@ -73,6 +73,16 @@ TEST(VariantTest, DatesAreReadAsTheyAreWritten)
         EXPECT_EQ(Converted(text, VT_DATE, locale), Converted(u"3/5/2024", VT_DATE, American))
             << platform::ToUtf8(name) << ": " << platform::ToUtf8(text);
     }
+    // So is a moment: with dots in its time, the half of the day before it, or words behind it.
+    const COleDateTime moment(2024, 5, 13, 16, 5, 59);
+    for (LPCWSTR name : {u"da-DK", u"fi-FI", u"el-GR", u"en-CA", u"fr-CA", u"bg-BG", u"ko-KR", u"zh-TW", u"ar-SA"}) {
+        platform::Answers().userLocale = name;
+        COleVariant value(moment);
+        value.ChangeType(VT_BSTR);
+        const std::string text = platform::ToUtf8(value.bstrVal);
+        value.ChangeType(VT_DATE);
+        EXPECT_EQ(COleDateTime(value.date).Format(u"%H:%M:%S %d"), u"16:05:59 13") << text;
+    }
 }
 
 TEST(VariantTest, NumbersAmongThemselves)
