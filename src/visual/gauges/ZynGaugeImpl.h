@@ -128,6 +128,7 @@ public:
     // --- As a visual object. Values are drawn in the dynamic pass: a change leaves the static picture as it is.
 
     void SetDirty(BOOL dirty, BOOL redraw = FALSE) override;
+    // The move takes so many milliseconds for each ten units that the scale has, however far it goes.
     BOOL SetValue(double value, int pointer = 0, UINT animationTime = 0, BOOL redraw = TRUE) override;
     double GetValueSpan(int pointer) override;
     void StopAnimation() override;
