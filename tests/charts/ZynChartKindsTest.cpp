@@ -981,3 +981,14 @@ TEST_F(ZynChartKindsTest, LabelsOfALineMayLieOverColumns)
     for (int i = 0; i < 3; ++i)
         EXPECT_FALSE(line.GetDataPointLabelRect(i).IsRectEmpty()) << i;
 }
+
+TEST_F(ZynChartKindsTest, PointsKeepTheirNamesWhenNoneIsInView)
+{
+    CZynChartSeries& series = Add(ZYN_CHART_COLUMN, {1, 2, 3}, ZYN_CHART_TYPE_SIMPLE, {100, 200, 300});
+    X().SetFixedDisplayRange(220, 280);
+    chart.SetDirtySeries();
+    Draw();
+    CString name;
+    series.GetDataPointLabelText(1, ZYN_LABEL_CATEGORY, name);
+    EXPECT_EQ(name, u"200");
+}

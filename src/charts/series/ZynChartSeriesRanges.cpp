@@ -248,6 +248,12 @@ void CZynChartSeries::RecalcMinMaxValues()
             m_nLastVisiblePoint = std::max(m_nLastVisiblePoint, index);
         }
     }
+    // A view between two points doesn't say that these have no place of their own.
+    if (!used && restricted && !byNumber && !IsValueArrayMode())
+        m_bHasXValues = groups ? groups->GetAll().withX > 0
+                               : std::any_of(m_arDataPoints.begin(), m_arDataPoints.end(), [](const auto& point) {
+                                     return point && !point->GetValue(ZYN_CHART_VALUE_X).IsEmpty();
+                                 });
     if (hasHigh && !byNumber) {
         if (!used)
             m_nFirstVisiblePoint = m_nLastVisiblePoint = std::min(index, count - 1);
