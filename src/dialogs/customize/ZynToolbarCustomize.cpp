@@ -205,9 +205,16 @@ void CZynToolbarCustomize::SetFrameCustMode(BOOL on)
     ::SendMessageW(m_hWndFrame, ZYLTOOLBAR_CUSTOMIZE, WPARAM(on), 0);
     if (isLocked)
         ::LockWindowUpdate(nullptr);
-    if (!on && ::IsWindow(m_hWndFrame))
-        if (CView* view = m_pFrame->GetActiveView())
-            view->PostMessage(WM_SETFOCUS);
+    if (on || !::IsWindow(m_hWndFrame))
+        return;
+    // What was selected or dragged last has left its prompt, and Alt the underlines.
+    ::PostMessageW(m_hWndFrame, WM_SETMESSAGESTRING, AFX_IDS_IDLEMESSAGE, 0);
+    if (CZynSystemInfo& info = SystemInfo(); info.m_bShowKeyboardCues && !info.m_bSystemKeyboardCues) {
+        info.m_bShowKeyboardCues = FALSE;
+        CZynToolBar::RedrawMnemonicButtons();
+    }
+    if (CView* view = m_pFrame->GetActiveView())
+        view->PostMessage(WM_SETFOCUS);
 }
 
 // --- The window
