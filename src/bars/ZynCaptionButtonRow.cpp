@@ -96,10 +96,9 @@ void CZynCaptionButtonRow::UpdateStates()
                              : m_pWnd->IsIconic()                               ? SC_RESTORE
                                                                                 : SC_MINIMIZE;
         const UINT state = menu ? menu->GetMenuState(command, MF_BYCOMMAND) : UINT(-1);
-        // A maximized window's menu greys "maximize", whose button restores then.
-        const bool restores = button->m_nHit == CZynCaptionButton::HitMaximize && m_pWnd->IsZoomed();
-        button->m_bEnabled = button->m_nHit == CZynCaptionButton::HitHelp || restores ||
-                             (state != UINT(-1) && !(state & (MF_GRAYED | MF_DISABLED)));
+        // Sizes are greyed as the window stood when the menu was last open.
+        button->m_bEnabled = button->m_nHit == CZynCaptionButton::HitHelp ||
+                             (state != UINT(-1) && (command != SC_CLOSE || !(state & (MF_GRAYED | MF_DISABLED))));
     }
 }
 

@@ -129,7 +129,8 @@ BOOL CZynVisualManagerVS2012::DrawFrameNcArea(CWnd* window, CRect update)
             CZynMemoryDC memory(dc, caption);
             DrawFrameCaption(&memory.GetDC(), window, caption, active);
         }
-        dc.ExcludeClipRect(CRect(caption.left + 1, caption.top + 1, caption.right - 1, caption.bottom));
+        const int edge = window->IsIconic(); // nothing lies below it
+        dc.ExcludeClipRect(CRect(caption.left + 1, caption.top + 1, caption.right - 1, caption.bottom - edge));
     }
     const COLORREF own = GetCustomColor(window, active, m_clrCaptionActiveCustom, m_clrCaptionInactiveCustom);
     Fill(&dc, frame, own != None ? own : IsDialogWindow(window) ? m_clrPaneBack : GetFrameBackColor());

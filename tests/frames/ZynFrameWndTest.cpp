@@ -158,9 +158,13 @@ TEST_F(ZynFrameWndTest, CaptionButtonsOfAThemeWorkAsTheSystems)
     EXPECT_EQ(HitTest(590, 12), UINT(HTSYSMENU));
     EXPECT_EQ(HitTest(300, 200), UINT(HTCLIENT));
 
-    test::Click(nullptr, 700 - 60, 112);
-    EXPECT_TRUE(frame->IsZoomed());
-    frame->ShowWindow(SW_RESTORE);
+    for (int i = 0; i < 2; i++) {
+        test::Click(nullptr, 700 - 60, 112);
+        EXPECT_TRUE(frame->IsZoomed());
+        frame->GetSystemMenu(FALSE)->EnableMenuItem(SC_MAXIMIZE, MF_GRAYED); // as it is when it opens
+        frame->ShowWindow(SW_RESTORE);
+        test::Settle();
+    }
     frame->ModifyStyle(WS_MAXIMIZEBOX | WS_MINIMIZEBOX, 0);
     test::Settle();
     EXPECT_EQ(HitTest(60, 12), UINT(HTCAPTION));
