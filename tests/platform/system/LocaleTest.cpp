@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/platform.h"
+#include "platform/system/DayNames.h"
 
 namespace
 {
@@ -119,6 +120,12 @@ TEST(LocaleTest, UserSettings)
     EXPECT_EQ(number, 1u);
     platform::Answers().userLocale = u"en-US";
     EXPECT_EQ(Info(LOCALE_IDATE) + Info(LOCALE_ILDATE) + Info(LOCALE_ITIME) + Info(LOCALE_IFIRSTDAYOFWEEK), u"0006");
+}
+
+TEST(LocaleTest, DayNamesAreShortenedToWhatDiffers)
+{
+    EXPECT_EQ(platform::ShortenDayName({u"Mon", u"Tue", u"Wed", u"Thu", u"Fri", u"Sat", u"Sun"}, 6, 2), u"Su");
+    EXPECT_EQ(platform::ShortenDayName({u"周一", u"周二", u"周三", u"周四", u"周五", u"周六", u"周日"}, 6, 2), u"日");
 }
 
 TEST(LocaleTest, MonthNamesFollowTheRunTimesLocale)
