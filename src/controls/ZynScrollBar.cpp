@@ -149,8 +149,7 @@ void CZynScrollBar::OnMouseLeave()
 {
     if (UseSystemScrollBar())
         Default();
-    else
-        m_Impl.OnMouseLeave(this);
+    m_Impl.OnMouseLeave(this); // it may have come while the bar wore another theme
 }
 
 void CZynScrollBar::OnTimer(UINT_PTR idEvent)
