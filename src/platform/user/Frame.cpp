@@ -74,6 +74,8 @@ std::vector<CaptionButton> ButtonsOf(const Window& window, const FrameEdges& edg
         return buttons;
     RECT caption = CaptionRect(window, edges);
     int width = GetSystemMetrics(window.exStyle & WS_EX_TOOLWINDOW ? SM_CXSMSIZE : SM_CXSIZE);
+    if (window.style & WS_MINIMIZE)
+        width = std::min<int>(width, caption.bottom - caption.top); // the title needs the room
     auto add = [&](ButtonKind kind, bool isEnabled) {
         int right = caption.right - width * int(buttons.size());
         buttons.push_back({kind, {right - width, caption.top, right, caption.bottom}, isEnabled});

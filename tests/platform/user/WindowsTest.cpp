@@ -418,6 +418,17 @@ TEST(WindowsTest, PlacementSurvivesMaximizingAndMinimizing)
     EXPECT_TRUE(EqualRect(&rect, &normal));
 }
 
+TEST(WindowsTest, AMinimizedDocumentHasRoomForItsTitle)
+{
+    TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 700, 500});
+    TestWindow document(WS_OVERLAPPEDWINDOW | WS_CHILD | WS_VISIBLE, {10, 10, 300, 200}, frame);
+    ShowWindow(document, SW_MINIMIZE);
+    RECT rect;
+    GetWindowRect(document, &rect);
+    const LONG left = rect.left + (rect.right - rect.left) / 2, top = (rect.top + rect.bottom) / 2;
+    EXPECT_EQ(SendMessageW(document, WM_NCHITTEST, 0, MAKELPARAM(left, top)), HTCAPTION);
+}
+
 TEST(WindowsTest, APlaceThatNoMonitorShowsIsBroughtBack)
 {
     TestWindow window;
