@@ -295,7 +295,9 @@ void CZynRibbonCustomizeRibbonPage::OnAdd()
             element = source.element->CreateCustomCopy();
             if (!element)
                 return;
-            CZynCommonTools::RemoveAmpersands(element->m_strText, FALSE);
+            CString name = element->m_strText;
+            CZynCommonTools::RemoveAmpersands(name, FALSE);
+            element->SetText(name); // its lines are broken elsewhere now
             panel->Add(element);
         }
         m_changes.AddCustomElement(panel, element);
