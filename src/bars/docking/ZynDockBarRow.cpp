@@ -138,9 +138,12 @@ public:
             ShiftBars(last, -overhang);
             return;
         }
-        // Too long: the last bars give first. What none can give stays cut off at the end.
-        for (int n = last, missing = -free; n >= 0 && missing > 0; n--)
-            missing += StretchBar(n, -missing);
+        // Too long: the last bars give first, and all but the button for what is hidden while others can still give.
+        // What none can give stays cut off at the end.
+        int missing = -free;
+        for (const int least : {2 * m_row.GetHeight(), 0})
+            for (int n = last; n >= 0 && missing > 0; n--)
+                missing += StretchBar(n, -std::clamp((*this)[n].length - least, 0, missing));
         (*this)[0].start = 0;
         for (int n = 1; n <= last; n++)
             (*this)[n].start = (*this)[n - 1].End();

@@ -586,6 +586,8 @@ void CZynToolBar::AdjustSizeImmediate(BOOL)
             SetBarRect(CRect(GetBarRect().TopLeft(), size));
             row->RepositionByScratch();
         }
+        if (isOther && ::IsWindow(hwnd))
+            row->FixLayout(nullptr); // it has got its whole length, which may be more than there is room for
         frame->RecalcLayout();
         if (!::IsWindow(hwnd))
             return;

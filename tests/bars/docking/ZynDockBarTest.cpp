@@ -171,6 +171,17 @@ TEST_F(ZynDockBarTest, ARowThatIsTooShortTakesFromTheLastBars)
     EXPECT_EQ(RectOf(third).left, 450);
 }
 
+TEST_F(ZynDockBarTest, NoBarVanishesWhileOthersHaveRoom)
+{
+    Bar &first = Add(300, 24, 1), &second = Add(200, 24, 1);
+    DockAt(first, 0, 0);
+    DockAt(second, 320, 5);
+    Resize(310);
+    EXPECT_EQ(RectOf(second).Width(), 2 * 24);
+    EXPECT_EQ(RectOf(second).right, 310);
+    EXPECT_EQ(RectOf(first).Width(), 310 - 2 * 24);
+}
+
 TEST_F(ZynDockBarTest, RowsStayInOrderWhateverHappens)
 {
     std::mt19937 random(3);

@@ -26,7 +26,13 @@ public:
     std::vector<UINT> commands;
     std::function<void()> onCommand;
     std::map<UINT, std::function<void(CCmdUI&)>> updates;
+    bool isInLayout = false;
 
+    void RecalcLayout(BOOL notify = TRUE) override
+    {
+        if (!isInLayout)
+            DockingFrame::RecalcLayout(notify);
+    }
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override
     {
         if (id < 1000 || id > 1200)
@@ -570,6 +576,25 @@ TEST_F(ZynToolBarTestCustomizing, AControlIsDraggedLikeAButton)
     const CRect open = bar.FindButton(1002)->GetRect();
     DragButton(1008, bar, CPoint(open.left + 2, open.CenterPoint().y));
     EXPECT_EQ(bar.GetItemID(1), 1008u);
+}
+
+TEST_F(ZynToolBarTest, ABarInACrowdedRowStaysInIt)
+{
+    CZynToolBar bar, other;
+    Dock(bar);
+    Dock(other);
+    CRect beside;
+    bar.GetWindowRect(beside);
+    beside.OffsetRect(beside.Width() + 10, 0);
+    frame.GetDockManager()->DockControlBar(&other, AFX_IDW_DOCKBAR_TOP, beside);
+    ASSERT_EQ(other.GetDockBarRow(), bar.GetDockBarRow());
+    frame.SetWindowPos(nullptr, 0, 0, 300, 400, SWP_NOMOVE | SWP_NOZORDER);
+    const CRect squeezed = frame.RectOf(other);
+    other.CWnd::SetWindowPos(nullptr, 0, 0, squeezed.Width(), squeezed.Height() + 1, SWP_NOMOVE | SWP_NOZORDER);
+    frame.isInLayout = true;
+    other.AdjustSizeImmediate(); // gives it its height, and its length with it
+    frame.isInLayout = false;
+    EXPECT_EQ(frame.RectOf(other), squeezed);
 }
 
 TEST_F(ZynToolBarTest, EscapeClosesTheCalendarOfADate)
