@@ -202,6 +202,10 @@ LRESULT CZynMiniFrameWnd::OnFloatStatus(WPARAM wParam, LPARAM)
         EnableWindow((wParam & FS_ENABLE) != 0);
     if ((wParam & (FS_ACTIVATE | FS_DEACTIVATE)) && (GetStyle() & MFS_SYNCACTIVE))
         SetCaptionActive(GetFocus() == this);
+    if (m_pShadow && (wParam & (FS_ACTIVATE | FS_DEACTIVATE)))
+        m_pShadow->Show((wParam & FS_ACTIVATE) != 0); // as that of the frame: it would lie over other programs
+    if (wParam & FS_DEACTIVATE)
+        PostMessage(WM_IDLEUPDATECMDUI, TRUE); // the focus goes after that, and leaves the program no idle time
     return sync;
 }
 

@@ -10,6 +10,8 @@
 #include "menus/ZynBaseTabWnd.h"
 #include "platform/host/MemoryDesktop.h"
 #include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 namespace
 {
@@ -212,6 +214,28 @@ TEST_F(DockedPanesTest, HangAtTheMouseByTheirCaptionWhenTheirTabIsDraggedAway)
     ASSERT_TRUE(panes[1].IsFloating());
     panes[1].GetParentMiniFrame()->GetWindowRect(rect);
     EXPECT_NEAR(rect.top, 300, 30);
+}
+
+TEST_F(DockedPanesTest, CastNoShadowOnOtherPrograms)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(5));
+    panes[0].FloatControlBar(CRect(1000, 300, 1200, 500), ZYN_DOCK_UNKNOWN);
+    test::Settle();
+    const auto shadows = [] {
+        int count = 0;
+        for (HWND side = nullptr; (side = ::FindWindowExW(nullptr, side, u"ZynShadowSideWnd", nullptr));)
+            count += ::IsWindowVisible(side);
+        return count;
+    };
+    EXPECT_EQ(shadows(), 8);
+    test::TestWindow other;
+    ::SetForegroundWindow(other);
+    test::Settle();
+    EXPECT_EQ(shadows(), 0);
+    frame->SetForegroundWindow();
+    test::Settle();
+    EXPECT_EQ(shadows(), 8);
+    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 TEST_F(DockedPanesTest, GrowWithTheDesktopsScale)
