@@ -46,6 +46,7 @@ private:
     void Change(Tab& tab, const TCITEM& item) const;
     int MeasureTab(HDC dc, const Tab& tab) const;
     void Layout();
+    void RedrawTabs();
     void UpdateArrows(int length, int needed);
     int TabHeight() const;
     int StripHeight() const { return m_rows * TabHeight() + Scaled(2); }
@@ -58,6 +59,7 @@ private:
     int m_selected = -1;
     int m_hot = -1;
     int m_rows = 1;
+    int m_strip = 0; // its height when it was laid out
     SIZE m_tabSize{};
     DWORD m_extendedStyle = 0;
     HIMAGELIST m_images = nullptr;
@@ -128,7 +130,22 @@ void TabControl::Layout()
         if (IsVertical())
             rect = {rect.top, rect.left, rect.bottom, rect.right};
     }
-    Redraw();
+    if (const int strip = StripHeight(); std::exchange(m_strip, strip) != strip)
+        Redraw();
+    else
+        RedrawTabs();
+}
+
+// The page stays as it is: controls of the dialog may lie there, which are no children.
+void TabControl::RedrawTabs()
+{
+    RECT tabs = Client(), page = tabs;
+    Adjust(false, page);
+    if (IsVertical())
+        (IsFarSide() ? tabs.left : tabs.right) = IsFarSide() ? page.right : page.left;
+    else
+        (IsFarSide() ? tabs.top : tabs.bottom) = IsFarSide() ? page.bottom : page.top;
+    Redraw(&tabs);
 }
 
 void TabControl::UpdateArrows(int length, int needed)
@@ -315,7 +332,7 @@ LRESULT TabControl::Handle(UINT message, WPARAM wParam, LPARAM lParam)
             return FALSE;
         m_tabs[wParam].state =
             lParam ? m_tabs[wParam].state | TCIS_HIGHLIGHTED : m_tabs[wParam].state & ~TCIS_HIGHLIGHTED;
-        Redraw();
+        RedrawTabs();
         return TRUE;
     case TCM_GETEXTENDEDSTYLE: return m_extendedStyle;
     case TCM_SETEXTENDEDSTYLE: {
@@ -325,7 +342,15 @@ LRESULT TabControl::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         return old;
     }
 
-    case WM_SIZE: Layout(); return 0;
+    case WM_SIZE:
+        Layout();
+        Redraw();
+        return 0;
+    case WM_NCHITTEST: {
+        POINT place = point;
+        ScreenToClient(m_window, &place);
+        return TabAt(place) < 0 ? HTTRANSPARENT : HTCLIENT;
+    }
     case WM_SETFONT: {
         const LRESULT answer = Control::Handle(message, wParam, lParam);
         Layout();
@@ -339,7 +364,7 @@ LRESULT TabControl::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         return 0;
     case WM_GETDLGCODE: return DLGC_WANTARROWS;
     case WM_SETFOCUS:
-    case WM_KILLFOCUS: Redraw(); return 0;
+    case WM_KILLFOCUS: RedrawTabs(); return 0;
     case WM_LBUTTONDOWN:
         if (const int tab = TabAt(point); tab == m_selected && tab >= 0)
             SetFocus(m_window);
@@ -350,12 +375,12 @@ LRESULT TabControl::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         TRACKMOUSEEVENT track{sizeof track, TME_LEAVE, m_window, 0};
         TrackMouseEvent(&track);
         if (const int tab = TabAt(point); std::exchange(m_hot, tab) != tab)
-            Redraw();
+            RedrawTabs();
         return 0;
     }
     case WM_MOUSELEAVE:
         m_hot = -1;
-        Redraw();
+        RedrawTabs();
         return 0;
     case WM_KEYDOWN:
         switch (wParam) {

@@ -205,3 +205,28 @@ TEST(PaintingTest, ATabControlWithoutTabsOrRoomStandsTheMouse)
     Move(tabs.control, 1, 1);
     EXPECT_EQ(tabs.Send(TCM_GETCURSEL), -1);
 }
+
+TEST(PaintingTest, ControlsThatLieOverTheTabsPageCanBeSeenAndUsed)
+{
+    ControlHost tabs(u"SysTabControl32", 0, {20, 20, 300, 200});
+    TCITEM item{};
+    item.mask = TCIF_TEXT;
+    for (const char16_t* text : {u"One", u"Two"}) {
+        item.pszText = const_cast<LPWSTR>(text);
+        tabs.Send(TCM_INSERTITEMW, 9, LPARAM(&item));
+    }
+    HWND box = CreateWindowExW(0, u"Button", u"Box", WS_CHILD | WS_VISIBLE | BS_AUTOCHECKBOX, 60, 80, 100, 20,
+                               GetParent(tabs.control), nullptr, nullptr, nullptr);
+    Settle();
+    RECT place{};
+    GetWindowRect(box, &place);
+    Click(nullptr, place.left + 9, place.top + 9);
+    EXPECT_EQ(SendMessageW(box, BM_GETCHECK, 0, 0), BST_CHECKED);
+    SetFocus(GetParent(tabs.control));
+    Settle();
+    const Picture before = TakeArea(place);
+    SetFocus(tabs.control);
+    tabs.Send(TCM_SETCURSEL, 1);
+    Settle();
+    EXPECT_EQ(Differences(TakeArea(place), before), 0);
+}
