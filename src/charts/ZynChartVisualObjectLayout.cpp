@@ -512,6 +512,8 @@ void CZynChartVisualObject::PlaceAxes(CZynGraphicsManager* manager, const CZynRe
         area = start;
         header = m_dblTableHeaderWidth;
         for (CZynChartAxis* axis : axes)
+            axis->UpdateAxisPos(m_rectPlotArea); // not where the first round has left it
+        for (CZynChartAxis* axis : axes)
             axis->AdjustPlotArea(area, m_rectPlotArea);
         for (CZynChartAxis* axis : axes)
             axis->CalcDisplayRange(manager);

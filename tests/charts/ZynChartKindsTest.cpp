@@ -992,3 +992,13 @@ TEST_F(ZynChartKindsTest, PointsKeepTheirNamesWhenNoneIsInView)
     series.GetDataPointLabelText(1, ZYN_LABEL_CATEGORY, name);
     EXPECT_EQ(name, u"200");
 }
+
+TEST_F(ZynChartKindsTest, ASecondRoundOfLayoutLeavesLabelsTheirRoom)
+{
+    Add(ZYN_CHART_COLUMN, {100, 200, 300});
+    Draw();
+    const CZynRect labels = Y().labelsRect;
+    chart.m_bTwoPassLayout = TRUE;
+    Draw();
+    EXPECT_EQ(Y().labelsRect, labels);
+}
