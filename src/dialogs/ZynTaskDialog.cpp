@@ -407,7 +407,7 @@ int CZynTaskDialog::PlaceButtons(const Metrics& m, int y)
         right -= width + m.gap;
         bottom = std::max<int>(bottom, top + m.button.cy);
     }
-    return bottom + m.margin;
+    return bottom > top ? bottom + m.margin : y; // command links may be all there is
 }
 
 int CZynTaskDialog::PlaceFooter(const Metrics& m, int y)

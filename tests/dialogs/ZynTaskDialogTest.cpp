@@ -56,6 +56,17 @@ TEST_F(ZynTaskDialogTest, OnlyWhatMayBeCancelledCanBeLeftByEscape)
     }
 }
 
+TEST_F(ZynTaskDialogTest, CommandLinksAloneNeedNoBandForButtons)
+{
+    Dialog dialog(u"Text", u"Main", u"Title", 0, 0, nullptr, Owner());
+    dialog.AddCommandLink(101, u"Go");
+    Later([&] {
+        EXPECT_TRUE(dialog.GetFooterArea().IsRectEmpty());
+        dialog.EndDialog(0);
+    });
+    dialog.DoModal();
+}
+
 TEST_F(ZynTaskDialogTest, ItTellsWhatTheUserDoes)
 {
     Dialog dialog(u"Text", u"Main", u"Title", TDCBF_YES_BUTTON | TDCBF_NO_BUTTON, 0, nullptr, Owner());
