@@ -100,10 +100,50 @@ void ScreenDesktop::SetWindowRect(WindowId id, const RECT& rect)
         window->SetRect(rect);
 }
 
+namespace
+{
+
+// One side of a shadow: it lies along a whole edge of its window, outside of it.
+bool IsShadowOf(const ScreenWindow& window, const ScreenWindow& owner)
+{
+    if (window.IsManaged() || !owner.IsManaged())
+        return false;
+    const QRect side = window.geometry(), rect = owner.geometry();
+    const bool isUpright = side.top() == rect.top() && side.height() == rect.height() &&
+                           (side.right() + 1 == rect.left() || side.left() == rect.right() + 1);
+    const bool isFlat = side.left() < rect.left() && rect.left() - side.left() == side.right() - rect.right() &&
+                        (side.bottom() + 1 == rect.top() || side.top() == rect.bottom() + 1);
+    return isUpright || isFlat;
+}
+
+// Window managers leave alone what they don't manage, and it would lie above whatever floats over both.
+void StackBelow(xcb_connection_t* connection, xcb_window_t root, xcb_window_t window, xcb_window_t owner)
+{
+    for (;;) { // up to the frame that the window manager has put round it
+        Owned<xcb_query_tree_reply_t> reply(
+            xcb_query_tree_reply(connection, xcb_query_tree(connection, owner), nullptr));
+        if (!reply || reply->parent == XCB_NONE)
+            return;
+        if (reply->parent == root)
+            break;
+        owner = reply->parent;
+    }
+    const std::uint32_t values[] = {owner, XCB_STACK_MODE_BELOW};
+    xcb_configure_window(connection, window, XCB_CONFIG_WINDOW_SIBLING | XCB_CONFIG_WINDOW_STACK_MODE, values);
+    xcb_flush(connection);
+}
+
+}
+
 void ScreenDesktop::ShowWindow(WindowId id, ShowState state)
 {
-    if (auto* window = Find(id))
-        window->Show(state);
+    auto* window = Find(id);
+    if (!window)
+        return;
+    window->Show(state);
+    auto* owner = static_cast<ScreenWindow*>(window->transientParent());
+    if (m_connection && owner && window->isVisible() && IsShadowOf(*window, *owner))
+        StackBelow(m_connection, m_root, xcb_window_t(window->winId()), xcb_window_t(owner->winId()));
 }
 
 void ScreenDesktop::SetWindowLimits(WindowId id, const SizeLimits& limits)
@@ -165,6 +205,10 @@ void ScreenDesktop::RaisePopups(ScreenWindow& owner)
 {
     for (auto& [other, owned] : m_windows)
         if (owned->transientParent() == &owner && owned->isVisible() && !owned->IsManaged()) {
+            if (m_connection && IsShadowOf(*owned, owner)) {
+                StackBelow(m_connection, m_root, xcb_window_t(owned->winId()), xcb_window_t(owner.winId()));
+                continue;
+            }
             owned->raise();
             RaisePopups(*owned); // as the question on the dark glass over a frame
         }
