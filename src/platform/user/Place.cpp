@@ -671,8 +671,9 @@ void MinimizeOwned(HWND owner, bool minimizes)
         if (!window)
             continue;
         if (minimizes && window->style & WS_VISIBLE) {
-            window->wasVisible = true;
             SendMessageW(owned, WM_SHOWWINDOW, FALSE, SW_PARENTCLOSING);
+            if (Window* hidden = WindowOf(owned))
+                hidden->wasVisible = true;
         } else if (!minimizes && window->wasVisible) {
             window->wasVisible = false;
             SendMessageW(owned, WM_SHOWWINDOW, TRUE, SW_PARENTOPENING);
@@ -700,6 +701,7 @@ BOOL ShowWindow(HWND handle, int command)
         return FALSE;
     bool wasVisible = window->style & WS_VISIBLE;
     if (command == SW_HIDE) {
+        window->wasVisible = false; // a list that closes with its frame stays closed
         if (wasVisible)
             Hide(handle);
         return wasVisible;

@@ -359,6 +359,18 @@ TEST(WindowsTest, DialogsComeBackWithTheirFrame)
     }
 }
 
+TEST(WindowsTest, AListThatClosesWithItsFrameStaysClosed)
+{
+    TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 400, 300});
+    TestWindow list(WS_POPUP, {120, 140, 220, 240}, frame, WS_EX_TOOLWINDOW);
+    ShowWindow(list, SW_SHOWNOACTIVATE);
+    SetFocus(frame);
+    frame.on[WM_KILLFOCUS] = [&](HWND, WPARAM, LPARAM) -> LRESULT { return ShowWindow(list, SW_HIDE), 0; };
+    ShowWindow(frame, SW_MINIMIZE);
+    ShowWindow(frame, SW_RESTORE);
+    EXPECT_FALSE(IsWindowVisible(list));
+}
+
 TEST(WindowsTest, AWindowMovesBetweenFrames)
 {
     TestWindow first, second(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {600, 100, 900, 400});
