@@ -171,7 +171,8 @@ CString CZynBaseRibbonElement::GetToolTipText()
     CString keys;
     if (frame && (CZynKeyboardManager::FindDefaultAccelerator(m_nID, keys, frame) ||
                   CZynKeyboardManager::FindDefaultAccelerator(m_nID, keys, frame->GetActiveFrame())))
-        text += u" (" + keys + u")";
+        if (const CString named = u" (" + keys + u")"; text.Right(named.GetLength()) != named) // the tip may have them
+            text += named;
     return text;
 }
 

@@ -152,6 +152,18 @@ TEST_F(RibbonKeyboardTest, KeysOfWhatTheUserMadeAreCounted)
         EXPECT_EQ(CZynRibbonBar::FormatCustomKeyTip(u"Y", number), keys);
 }
 
+TEST_F(RibbonKeyboardTest, TooltipsNameTheKeysOnce)
+{
+    ACCEL key{FVIRTKEY | FCONTROL, 'V', Paste};
+    frame->m_hAccelTable = ::CreateAcceleratorTableW(&key, 1);
+    CZynBaseRibbonElement* paste = home->FindByID(Paste);
+    for (LPCTSTR tip : {u"Paste", u"Paste (Ctrl+V)"}) {
+        paste->SetToolTipText(tip);
+        EXPECT_EQ(paste->GetToolTipText(), u"Paste (Ctrl+V)");
+    }
+    ::DestroyAcceleratorTable(std::exchange(frame->m_hAccelTable, nullptr));
+}
+
 TEST_F(RibbonKeyboardTest, AClickOnATipIsForTheButtonBelow)
 {
     CZynCommandIdList commands;
