@@ -315,7 +315,12 @@ void CZynChartVisualObject::RecalcLayout(CZynGraphicsManager* manager)
                     continue;
                 if (hasFirst)
                     axis->CalcMinMaxValues();
+                const BOOL isNew = axis->largestLabelSize.IsEmpty();
                 axis->CalcDisplayRange(manager);
+                if (isNew) { // how many units there are depends on the labels
+                    axis->CalcMaxLabelSize(manager);
+                    axis->CalcDisplayRange(manager);
+                }
             }
         if (HasAxisSeries())
             PlaceAxes(manager, free, tableHeight);

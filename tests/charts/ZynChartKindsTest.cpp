@@ -1002,3 +1002,19 @@ TEST_F(ZynChartKindsTest, ASecondRoundOfLayoutLeavesLabelsTheirRoom)
     Draw();
     EXPECT_EQ(Y().labelsRect, labels);
 }
+
+TEST_F(ZynChartKindsTest, NamesInsideThePlotHaveTheirRoomFromTheFirstDrawingOn)
+{
+    CZynChartSeries& series = Add(ZYN_CHART_BAR, {});
+    series.AddDataPoint(u"Administration", -0.1);
+    series.AddDataPoint(u"IT", 0.7);
+    CZynRect areas[2];
+    for (CZynRect& area : areas) {
+        const CZynRect rect(0, 200, 0, 300);
+        chart.SetRect(rect);
+        chart.SetDirty(TRUE);
+        chart.OnDraw(&manager, rect, ZynDrawBoth);
+        area = chart.m_rectAxesArea;
+    }
+    EXPECT_EQ(areas[0], areas[1]);
+}
