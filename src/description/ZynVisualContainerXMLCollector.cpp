@@ -82,6 +82,9 @@ void CZynVisualContainerXMLCollector::Collect(CZynVisualContainer* container)
     container->SetScaleRatio(scale);
     if (container->m_ptScrollOffset != scrolled)
         container->ScrollTo(scrolled, FALSE);
+    quiet.reset();
+    if (scale != CZynSize(1, 1) && AfxGetSafeHwnd(container->m_pOwnerWnd))
+        container->m_pOwnerWnd->Invalidate(FALSE); // roundings may have moved something by a pixel
 }
 
 static void MoveBy(CZynVisualElementInfo& element, const CSize& offset)
