@@ -192,6 +192,10 @@ BOOL CZynMenuBar::RestoreResourceMenus()
         if (m_hMenu == old)
             m_hMenu = menu;
         BuildFromMenu(menu);
+        if (CWnd* owner = GetCommandTarget())
+            owner->SendMessage(ZYLTOOLBAR_RESETMENU, resourceId); // may have buttons of its own in it
+        if (!GetSafeHwnd())
+            return;
         GetMenuCache().SaveMenuBar(menu, *this);
         GetMenuCache().RemoveMenuBar(old);
         ::DestroyMenu(old);

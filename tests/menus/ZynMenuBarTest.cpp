@@ -1,8 +1,10 @@
 #include "menus/ZynMenuBar.h"
 
 #include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "dialogs/customize/ZynToolbarCustomize.h"
 #include "menus/MenuBarProgram.h"
 #include "menus/ZynToolbarSystemMenuButton.h"
+#include "resources/customize/Ids.h"
 
 using test::Key;
 
@@ -326,11 +328,29 @@ TEST_F(ZynMenuBarTest, AnotherMenuInTheProgramTakesThePlaceOfWhatWasStored)
     EXPECT_EQ(TakeLog(), Lines{});
     second->menuBar.RestoreResourceMenus();
     EXPECT_EQ(second->menuBar.GetCount(), 2);
+    EXPECT_EQ(TakeLog(), Lines{"reset 910"});
     MenuBarFrame* third = open(911);
     EXPECT_EQ(third->menuBar.GetCount(), 3);
     EXPECT_EQ(TakeLog(), Lines{"reset 911"});
     for (MenuBarFrame* opened : {first, second, third})
         opened->DestroyWindow();
+}
+
+TEST_F(ZynMenuBarTest, ItsMenusComeBackWithAllToolbars)
+{
+    CZynWorkspace workspace;
+    auto* other = new MenuBarFrame(910);
+    other->menuBar.RemoveButton(0);
+    auto* sheet = new CZynToolbarCustomize(other);
+    constexpr int ToolbarsPage = 1;
+    sheet->SetActivePage(ToolbarsPage);
+    ASSERT_TRUE(sheet->Create());
+    test::Later([] { Key('Y'); });
+    sheet->GetActivePage()->GetDlgItem(IDC_TOOLBAR_RESET_ALL)->SendMessage(BM_CLICK);
+    EXPECT_EQ(other->menuBar.GetCount(), 2);
+    EXPECT_EQ(TakeLog(), Lines{"reset 910"});
+    sheet->SendMessage(WM_CLOSE);
+    other->DestroyWindow();
 }
 
 TEST_F(ZynMenuBarTest, IsMadeForFramesWithAMenuWhereTheWorkspaceWantsIt)

@@ -11,6 +11,7 @@
 #include "core/ZynValueScope.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "dialogs/customize/ZynToolbarNameDlg.h"
+#include "menus/ZynMenuBar.h"
 #include "platform/mfc/DialogItem.h"
 #include "resources/bars/Ids.h"
 #include "resources/customize/Ids.h"
@@ -36,6 +37,21 @@ CString TextWith(UINT id, const CString& name)
     CString text;
     text.Format(LoadLibraryText(id), LPCTSTR(name));
     return text;
+}
+
+// The menu bar has menus where others have buttons.
+BOOL CanReset(CZynToolBar& bar)
+{
+    const auto* menuBar = DYNAMIC_DOWNCAST(CZynMenuBar, &bar);
+    return menuBar ? menuBar->GetDefaultMenuId() != 0 : bar.CanReset();
+}
+
+void Reset(CZynToolBar& bar)
+{
+    if (auto* menuBar = DYNAMIC_DOWNCAST(CZynMenuBar, &bar))
+        menuBar->RestoreResourceMenus();
+    else
+        bar.RestoreOriginalState();
 }
 
 }
@@ -118,7 +134,7 @@ void CZynToolbarsPage::OnSelectToolbar()
         DialogItem(*this, int(id)).EnableWindow(m_pSelected && isEnabled);
     };
     const BOOL isOwn = m_pSelected && m_bUserDefined && m_pSelected->IsUserDefinedToolbar();
-    enable(IDC_TOOLBAR_RESET, m_pSelected && m_pSelected->CanReset());
+    enable(IDC_TOOLBAR_RESET, m_pSelected && CanReset(*m_pSelected));
     enable(IDC_TOOLBAR_DELETE, isOwn);
     enable(IDC_TOOLBAR_RENAME, isOwn);
     enable(IDC_TOOLBAR_TEXT_LABELS, m_pSelected && m_pSelected->AllowShowTextLabels());
@@ -181,7 +197,7 @@ void CZynToolbarsPage::OnReset()
     const HWND window = m_hWnd;
     if (m_pSelected && Ask(TextWith(IDS_ZYN_RESET_TOOLBAR, GetToolbarName(*m_pSelected))) && ::IsWindow(window) &&
         GetToolbar(m_wndToolbars.GetCurSel()) == m_pSelected)
-        m_pSelected->RestoreOriginalState();
+        Reset(*m_pSelected);
 }
 
 void CZynToolbarsPage::OnResetAll()
@@ -198,8 +214,8 @@ void CZynToolbarsPage::OnResetAll()
         commands.SetCmdImage(command, image, FALSE);
     }
     for (int i = 0; i < m_wndToolbars.GetCount(); i++)
-        if (CZynToolBar* bar = GetToolbar(i); bar && bar->CanReset())
-            bar->RestoreOriginalState();
+        if (CZynToolBar* bar = GetToolbar(i); bar && CanReset(*bar))
+            Reset(*bar);
 }
 
 // --- The user's own
