@@ -404,12 +404,15 @@ void CZynMainClientAreaWnd::RefreshTabs(BOOL ensureActiveVisible)
             const BOOL shown =
                 (child->GetStyle() & WS_VISIBLE) && (!own || (own->CanShowOnMDITabs() && !own->IsClosing()));
             const int tab = tabs->GetTabFromHwnd(child->m_hWnd);
-            if (tab >= 0 && shown)
-                changed |= UpdateTab(*tabs, tab, child);
-            else if (tab >= 0)
+            if (tab >= 0 && shown) {
+                const BOOL resized = UpdateTab(*tabs, tab, child);
+                changed |= resized;
+                ensureActiveVisible |= resized && child == GetActiveChild();
+            } else if (tab >= 0) {
                 changed |= tabs->RemoveTab(tab);
-            else if (shown)
+            } else if (shown) {
                 changed |= AddChildTab(*tabs, child) >= 0;
+            }
             if (!guard.IsAlive())
                 return;
         }

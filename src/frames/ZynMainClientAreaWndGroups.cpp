@@ -197,7 +197,9 @@ void CZynMainClientAreaWnd::RefreshTabGroups(BOOL ensureActiveVisible)
             CZynTabWnd* group = IsTabGroup(child->GetTabGroup()) ? child->GetTabGroup() : nullptr;
             const int tab = group ? group->GetTabFromHwnd(child->m_hWnd) : -1;
             if (tab >= 0 && shown) {
-                changed |= UpdateTab(*group, tab, child);
+                const BOOL resized = UpdateTab(*group, tab, child);
+                changed |= resized;
+                ensureActiveVisible |= resized && child == GetActiveChild();
             } else if (tab >= 0) {
                 ForgetChild(child);
                 if (!guard.IsAlive())

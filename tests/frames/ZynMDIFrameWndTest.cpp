@@ -71,6 +71,23 @@ TEST_F(ZynMDIFrameWndTest, OneStripOfTabsFollowsTheDocuments)
     EXPECT_EQ(now, framed);
 }
 
+TEST_F(ZynMDIFrameWndTest, AnActiveDocumentsTabStaysInSightWhenItGrows)
+{
+    for (bool inGroups : {false, true}) {
+        inGroups ? frame->EnableMDITabbedGroups() : frame->EnableMDITabs();
+        LetterFrame* last = nullptr;
+        for (int i = 0; i < 20; i++)
+            last = Write(u"Letter");
+        last->GetActiveDocument()->SetTitle(u"A letter with a longer title");
+        test::Settle();
+        CZynTabWnd& tabs = inGroups ? *last->GetTabGroup() : Client().GetTabWnd();
+        CRect tab;
+        tabs.GetTabRect(tabs.GetActiveTab(), tab);
+        EXPECT_LE(tab.right, tabs.GetTabsRect().right);
+        EXPECT_GE(tab.left, tabs.GetTabsRect().left);
+    }
+}
+
 TEST_F(ZynMDIFrameWndTest, TabsMoveBetweenGroupsByDragging)
 {
     frame->EnableMDITabbedGroups();
