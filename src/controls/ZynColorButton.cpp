@@ -147,6 +147,10 @@ void CZynColorButton::OnLButtonDown(UINT, CPoint)
         ::SendMessageW(m_hwndPopup, WM_CLOSE, 0, 0);
         return;
     }
+    const HWND window = m_hWnd;
     SetFocus();
+    if (!::IsWindow(window))
+        return;
+    ReleaseMouseCapture(); // a drag from here into the palette chooses there
     OpenColorPopup();
 }

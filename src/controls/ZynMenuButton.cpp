@@ -155,8 +155,10 @@ void CZynMenuButton::OnLButtonDown(UINT flags, CPoint point)
     }
     const HWND window = m_hWnd;
     SetFocus();
-    if (::IsWindow(window))
-        OpenByUser();
+    if (!::IsWindow(window))
+        return;
+    ReleaseMouseCapture(); // a drag from here into the menu chooses there
+    OpenByUser();
 }
 
 void CZynMenuButton::OnLButtonUp(UINT flags, CPoint point)

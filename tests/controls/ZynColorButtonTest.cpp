@@ -53,6 +53,13 @@ TEST_F(ZynColorButtonTest, AClickChoosesAColourInAFrameToo)
     ASSERT_TRUE(CZynPopupMenu::GetActiveMenu());
     test::Click(*CZynPopupMenu::GetActiveMenu(), 15, 15);
     EXPECT_NE(button.GetColor(), RGB(1, 2, 3));
+
+    button.SetColor(RGB(1, 2, 3)); // or one drag
+    test::Move(button, 20, 10);
+    test::Press();
+    test::Move(*CZynPopupMenu::GetActiveMenu(), 15, 15);
+    test::Release();
+    EXPECT_NE(button.GetColor(), RGB(1, 2, 3));
     button.DestroyWindow();
     frame->DestroyWindow();
 }

@@ -52,6 +52,17 @@ TEST_F(ZynMenuButtonTest, TellsTheChosenItemAsItsOwnCommand)
     EXPECT_EQ(parent.chosen, std::vector{42u});
 }
 
+TEST_F(ZynMenuButtonTest, OneDragChoosesAnItem)
+{
+    test::Move(button, 20, 10); // which lights it
+    test::Later([&] {
+        test::Move(button, 30, 70);
+        test::Release();
+    });
+    test::Press();
+    EXPECT_EQ(parent.chosen, std::vector{42u});
+}
+
 TEST_F(ZynMenuButtonTest, InSplitModeOnlyTheArrowOpensTheMenu)
 {
     button.splitMode = TRUE;
