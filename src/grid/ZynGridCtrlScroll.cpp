@@ -286,8 +286,8 @@ void CZynGridCtrl::EnsureVisible(CZynGridRow* row, BOOL expandParents)
         band.top += m_areas.frozenRows.Height();
         if (rect.top < band.top || rect.Height() > band.Height())
             SetVScrollPos(m_scroll.vertPos + rect.top - band.top);
-        else if (rect.bottom > band.bottom)
-            SetVScrollPos(m_scroll.vertPos + rect.bottom - band.bottom);
+        else if (rect.bottom > band.bottom) // whole rows: the next one
+            SetVScrollPos(m_scroll.vertPos + rect.bottom - band.bottom + (m_virtual.on ? m_nRowHeight - 1 : 0));
     }
     if (!target || m_bWholeRowSelection)
         return;

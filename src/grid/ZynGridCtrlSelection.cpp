@@ -511,8 +511,10 @@ CRect CZynGridCtrl::GetBlockRect(const CZynGridRange& range) const
     }
     rect.right = x - !printing; // its lines stand around it
     rect.bottom -= !printing;
-    CZynGridRow* topRow = m_virtual.on ? nullptr : GetRowAt(top);
-    CZynGridRow* bottomRow = m_virtual.on ? nullptr : GetRowAt(bottom);
+    // Rows on demand are alike: one in view has been asked for already.
+    const int seen = m_virtual.on && m_nRowHeight > 0 ? int(m_scroll.vertPos / m_nRowHeight) : -1;
+    CZynGridRow* topRow = GetRowAt(seen < 0 ? top : seen);
+    CZynGridRow* bottomRow = seen < 0 ? GetRowAt(bottom) : topRow;
     if (m_columns.GetColumnAtPosition(first) == GetTreeColumn() && topRow && bottomRow) // else gone since the layout
         rect.left += std::min(topRow->GetTreeWidth(), bottomRow->GetTreeWidth());
     if (!printing && first < GetFrozenColumnCount())

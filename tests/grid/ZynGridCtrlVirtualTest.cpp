@@ -65,6 +65,20 @@ TEST_F(ZynGridCtrlVirtualTest, KeepsAFewPages)
     EXPECT_EQ(source.rows, 901);
 }
 
+TEST_F(ZynGridCtrlVirtualTest, TheKeyboardBringsWholeRowsIntoView)
+{
+    grid.EnableVirtualMode(TRUE, 1000, &Source::Fill, LPARAM(&source));
+    grid.SetFocus();
+    grid.SetCurSel(0, 0, SM_SELECT | SM_SINGLE);
+    for (int row = 1; row < 40; ++row) {
+        Key(VK_DOWN);
+        Settle();
+        const CRect cell = grid.GetRow(row)->GetItem(0)->GetRect();
+        ASSERT_LE(cell.bottom, grid.GetRowsArea().bottom) << row;
+        ASSERT_EQ(grid.GetSelectionBorderRect().left, cell.left - 2) << "around the cell, not the pointer beside it";
+    }
+}
+
 TEST_F(ZynGridCtrlVirtualTest, TakesMoreLinesThanItKeepsRows)
 {
     grid.EnableVirtualMode(TRUE, 1000, &Source::Fill, LPARAM(&source));
