@@ -103,10 +103,10 @@ void ScreenDesktop::SetWindowRect(WindowId id, const RECT& rect)
 namespace
 {
 
-// One side of a shadow: it lies along a whole edge of its window, outside of it.
+// One side of a frame's shadow: it lies along a whole edge of its window, outside of it.
 bool IsShadowOf(const ScreenWindow& window, const ScreenWindow& owner)
 {
-    if (window.IsManaged() || !owner.IsManaged())
+    if (window.IsManaged() || owner.Kind() != WindowKind::Frame)
         return false;
     const QRect side = window.geometry(), rect = owner.geometry();
     const bool isUpright = side.top() == rect.top() && side.height() == rect.height() &&
