@@ -250,6 +250,8 @@ void CZynToolbarSlider::OnSize(int width)
 BOOL CZynToolbarSlider::OnDpiChanged(UINT, UINT)
 {
     m_nHeight = ScaleByParent(m_nDefaultHeight);
+    if (m_bTextBelow) // the bar has laid it out already
+        Place();
     return TRUE;
 }
 
