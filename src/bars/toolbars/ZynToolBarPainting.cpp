@@ -439,7 +439,12 @@ void CZynToolBar::OnChangeVisualManager()
     const bool isPartOfPane = m_bLocked && !GetParentDockBar() && DYNAMIC_DOWNCAST(CZynBaseControlBar, GetParent());
     if (!isPartOfPane && !IsTabbed()) { // buttons may have more padding now
         const CZynWindowValueScope length(this, m_length, FindLength());
+        for (POSITION pos = m_Buttons.GetHeadPosition(); pos;)
+            if (auto* button = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos)); button->GetHwnd())
+                button->m_rect.SetRectEmpty(); // a control has another place in it now
         FitToFixedLayout();
+        if (::IsWindow(hwnd))
+            LayoutButtons();
     }
     if (!::IsWindow(hwnd))
         return;
