@@ -436,7 +436,8 @@ void CZynToolBar::OnChangeVisualManager()
     m_bRoundedCorners = Theme().HasToolbarRoundedCorners(this);
     UpdateWindowRegion();
     const HWND hwnd = m_hWnd;
-    const bool isPartOfPane = m_bLocked && !GetParentDockBar() && DYNAMIC_DOWNCAST(CZynBaseControlBar, GetParent());
+    const bool isPartOfPane = m_bLocked && !GetParentDockBar() && !IsOfClass(GetParent(), "CZynReBar") &&
+                              DYNAMIC_DOWNCAST(CZynBaseControlBar, GetParent());
     if (!isPartOfPane && !IsTabbed()) { // buttons may have more padding now
         const CZynWindowValueScope length(this, m_length, FindLength());
         for (POSITION pos = m_Buttons.GetHeadPosition(); pos;)
