@@ -50,9 +50,9 @@ void CZynRibbonFontComboBox::LookUpItems()
 void CZynRibbonFontComboBox::TakeItems(const CZynBaseRibbonElement& source)
 {
     const auto before = m_fonts; // until no item refers to them
+    if (const auto* combo = DYNAMIC_DOWNCAST(CZynRibbonFontComboBox, &source); combo && combo->GetCount() >= 0)
+        m_fonts = combo->m_fonts; // looked up now; without them this one would look up its own
     CZynRibbonComboBox::TakeItems(source);
-    if (const auto* combo = DYNAMIC_DOWNCAST(CZynRibbonFontComboBox, &source))
-        m_fonts = combo->m_fonts;
 }
 
 const CZynFontDescription* CZynRibbonFontComboBox::GetFontDescription(int index) const

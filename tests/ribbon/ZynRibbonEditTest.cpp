@@ -225,6 +225,14 @@ TEST_F(EditTest, TheChoiceStaysWhenItemsComeAndGo)
     EXPECT_EQ(sorted.AddSeparator(), -1);
 }
 
+TEST_F(EditTest, CopiesOfAFontBoxShareItsFonts)
+{
+    CZynRibbonFontComboBox fonts(Other), copy(Other); // neither has looked them up
+    copy.TakeItems(fonts);
+    ASSERT_GT(copy.GetCount(), 0);
+    EXPECT_EQ(copy.GetItemData(0), fonts.GetItemData(0));
+}
+
 TEST_F(EditTest, TypingCompletesTheFontAndCanGoOn)
 {
     auto* fonts = new CZynRibbonFontComboBox(Other);
