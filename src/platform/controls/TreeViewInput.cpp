@@ -179,7 +179,7 @@ void TreeView::PressKey(WPARAM key)
     case VK_PRIOR: target = std::max(item->row - page, 0); break;
     case VK_NEXT: target = std::min(item->row + page, Rows() - 1); break;
     case VK_LEFT:
-        if (item->state & TVIS_EXPANDED)
+        if (item->state & TVIS_EXPANDED && !item->items.empty())
             Expand(item, TVE_COLLAPSE);
         else if (item->parent != &m_root)
             Select(item->parent, TVC_BYKEYBOARD);

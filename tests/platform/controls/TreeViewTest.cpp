@@ -95,6 +95,18 @@ TEST(TreeViewTest, KeysWalkThroughWhatIsOpen)
     EXPECT_EQ(tree.Get(TVGN_CARET), second);
 }
 
+TEST(TreeViewTest, LeftGoesUpFromAnItemThatHasLostItsChildren)
+{
+    TreeHost tree;
+    HTREEITEM root = tree.Add(TVI_ROOT, u"root"), middle = tree.Add(root, u"middle"), leaf = tree.Add(middle, u"leaf");
+    SetFocus(tree.control);
+    tree.Send(TVM_EXPAND, TVE_EXPAND, LPARAM(middle));
+    tree.Send(TVM_SELECTITEM, TVGN_CARET, LPARAM(middle));
+    tree.Send(TVM_DELETEITEM, 0, LPARAM(leaf));
+    Key(VK_LEFT);
+    EXPECT_EQ(tree.Get(TVGN_CARET), root);
+}
+
 TEST(TreeViewTest, TheStarOpensAllBelowButWhatMayHaveNoEnd)
 {
     TreeHost tree;
