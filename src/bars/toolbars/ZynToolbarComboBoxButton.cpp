@@ -545,8 +545,9 @@ CSize CZynToolbarComboBoxButton::OnCalculateSize(CDC* dc, const CSize& defaultSi
         m_sizeText = textRect.Size();
     }
     int height = AfxGetSafeHwnd(m_pWndCombo.get()) ? GetComboHeight() : int(defaultSize.cy);
-    if (!m_bHiddenByLayout && m_pWndEdit && m_bFlat) {
-        ShowEdit(TRUE);
+    if (m_pWndEdit && m_bFlat) {
+        if (!m_bHiddenByLayout) // else only the height counts: the bar keeps its own when it gets narrow
+            ShowEdit(TRUE);
         if (!m_bCustomizationLocked)
             height = defaultSize.cy;
         if (m_nEditTextHeight != -1)
