@@ -34,7 +34,7 @@ int CWinThread::Run()
 
 int CWinThread::ExitInstance()
 {
-    return int(m_msgCur.wParam);
+    return m_msgCur.message == WM_QUIT ? int(m_msgCur.wParam) : 0; // a program that is a dialog ends without it
 }
 
 namespace platform

@@ -176,6 +176,15 @@ TEST_F(DialogTest, ADialogMayVanishInItsLoop)
     EXPECT_TRUE(owner.IsWindowEnabled());
 }
 
+TEST_F(DialogTest, AProgramThatIsADialogEndsWithoutAnError)
+{
+    CWinThread thread;
+    thread.m_msgCur = {nullptr, WM_KEYDOWN, VK_RETURN};
+    EXPECT_EQ(thread.ExitInstance(), 0);
+    thread.m_msgCur = {nullptr, WM_QUIT, 3};
+    EXPECT_EQ(thread.ExitInstance(), 3);
+}
+
 // A dialog made by Create ends its loop with EndDialog as well.
 TEST_F(DialogTest, ModelessDialogsCanRunALoop)
 {
