@@ -123,9 +123,16 @@ LRESULT CWnd::HandleInitDialog(WPARAM wParam, LPARAM lParam)
 
 // --- Modal loops
 
+static HWND g_innermostModal = nullptr; // the dialog whose loop runs: those around it end after it
+
 int CWnd::RunModalLoop(DWORD flags)
 {
     HWND window = m_hWnd;
+    struct Innermost {
+        explicit Innermost(HWND dialog) : outer(std::exchange(g_innermostModal, dialog)) {}
+        ~Innermost() { g_innermostModal = outer; }
+        HWND outer;
+    } innermost(window);
     HWND parent = ::GetParent(window);
     bool showWhenIdle = (flags & MLF_SHOWONIDLE) && !(GetStyle() & WS_VISIBLE);
     bool isIdle = true;
@@ -319,7 +326,11 @@ void CDialog::EndDialog(int result)
 {
     if (m_nFlags & (WF_MODALLOOP | WF_CONTINUEMODAL))
         EndModalLoop(result);
-    ::EndDialog(m_hWnd, result);
+    HWND window = m_hWnd;
+    ::EndDialog(window, result);
+    // One that was answered before the question of another frame waits for that, hidden. The keys go there.
+    if (g_innermostModal != window && ::GetActiveWindow() == window && ::IsWindowVisible(g_innermostModal))
+        ::SetActiveWindow(g_innermostModal);
 }
 
 BOOL CDialog::CheckAutoCenter()

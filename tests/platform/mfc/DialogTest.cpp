@@ -123,6 +123,26 @@ TEST_F(DialogTest, TheFocusComesBackWhereItWas)
     outer.DoModal();
 }
 
+TEST_F(DialogTest, OneThatIsAnsweredTooEarlyLeavesTheKeysToTheQuestionOfAnotherFrame)
+{
+    CWnd other;
+    other.CreateEx(0, nullptr, u"", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(900, 200, 1300, 500), nullptr, 0);
+    SizeDialog first, second(&other);
+    first.openOther = [&] { second.DoModal(); };
+    test::Later([&] { first.PostMessage(WM_APP); });
+    test::Later([&] {
+        first.SetActiveWindow();
+        test::Key(VK_ESCAPE);
+    });
+    test::Later([&] {
+        EXPECT_FALSE(first.IsWindowVisible());
+        EXPECT_EQ(GetActiveWindow(), second.m_hWnd);
+        test::Key(VK_ESCAPE);
+    });
+    first.DoModal();
+    other.DestroyWindow();
+}
+
 TEST_F(DialogTest, ADialogOfAPageLeavesItsSheetActive)
 {
     // A page is a child; what it opens belongs to the sheet around it.
