@@ -504,14 +504,17 @@ template <class Frame>
 void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
 {
     HWND frame = m_hWnd;
-    if (state == WA_INACTIVE)
+    if (state == WA_INACTIVE) {
         m_hwndPaneFocus = GetFocusInPane();
+        m_pViewThen = this->GetActiveFrame()->GetActiveView();
+    }
     Frame::OnActivate(state, wndOther, minimized);
     if (FromHandlePermanent(frame) != this)
         return;
     if (state != WA_INACTIVE && !minimized) {
         const HWND paneFocus = std::exchange(m_hwndPaneFocus, nullptr);
-        if (::IsChild(frame, paneFocus) && ::IsWindowVisible(paneFocus))
+        const BOOL sameView = this->GetActiveFrame()->GetActiveView() == m_pViewThen; // else a document was opened
+        if (sameView && ::IsChild(frame, paneFocus) && ::IsWindowVisible(paneFocus))
             ::SetFocus(paneFocus); // the view has taken it
         if (FromHandlePermanent(frame) != this)
             return;

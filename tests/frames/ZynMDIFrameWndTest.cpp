@@ -439,6 +439,23 @@ TEST_F(ZynMDIFrameWndTest, PanesThatShareAFrameBecomeDocumentsTogetherAndGoBackO
     EXPECT_EQ(Groups(), "Ann");
 }
 
+TEST_F(ZynMDIFrameWndTest, ADocumentThatADialogOpensHasTheFocusAlsoWhenAPaneHadItBefore)
+{
+    Write(u"Ann");
+    CZynDockingControlBar pane;
+    pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+    pane.DockToFrameWindow(CBRS_ALIGN_LEFT);
+    pane.SetFocus();
+    test::Later([&] {
+        Write(u"Bob");
+        test::Key(VK_ESCAPE);
+    });
+    AfxMessageBox(u"Which letter?");
+    EXPECT_TRUE(::IsChild(frame->MDIGetActive()->m_hWnd, ::GetFocus()));
+    EXPECT_EQ(Active(), "Bob");
+    pane.DestroyWindow();
+}
+
 TEST_F(ZynMDIFrameWndTest, APaneThatIsADocumentIsOneAfterTheNextStart)
 {
     for (const bool withDocuments : {false, true}) {
