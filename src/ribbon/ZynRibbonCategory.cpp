@@ -444,7 +444,7 @@ void CZynRibbonCategory::ExpandRibbon(BOOL expand, BOOL updateButton)
 
 void CZynRibbonCategory::ShowAsPopup(int left, int top, int right, int bottom)
 {
-    if (!m_pRibbonBar || !m_pRibbonBar->IsMinimized())
+    if (!m_pRibbonBar || !m_pRibbonBar->IsMinimized() || AfxGetSafeHwnd(m_tab.GetPopupMenu()))
         return;
     auto* menu = new CZynRibbonPanelMenu(this, right - left, bottom - top);
     menu->SetParentRibbonElement(&m_tab);

@@ -159,6 +159,17 @@ TEST_F(ZynRibbonCategoryTest, FurtherCommandsOfTheSimplifiedRibbonAreShownOnce)
     EXPECT_FALSE(::IsWindow(first));
 }
 
+TEST_F(ZynRibbonCategoryTest, APageOfTheMinimizedRibbonIsShownOnce)
+{
+    bar.ToggleMinimize();
+    test::Settle();
+    bar.SetActiveCategory(insert);
+    CZynPopupMenu* page = CZynPopupMenu::GetActiveMenu();
+    ASSERT_NE(page, nullptr);
+    bar.SetActiveCategory(insert);
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), page);
+}
+
 TEST_F(ZynRibbonCategoryTest, ADoubleClickOnATabMinimizesTheRibbon)
 {
     test::Pass(1000);
