@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "controls/MousePress.h"
 #include "controls/ZynButton.h"
 #include "controls/ZynToolTipCtrl.h"
 #include "controls/ZynTooltipFactory.h"
@@ -61,11 +62,7 @@ void CZynButton::ReleaseMouseCapture()
 
 void CZynButton::OnLButtonDown(UINT flags, CPoint point)
 {
-    const HWND self = m_hWnd;
-    const bool isPress = ::GetKeyState(VK_LBUTTON) < 0;
-    SetFocus();
-    // Whoever lost the focus may have closed the dialog, or asked something: then the press is over.
-    if (!::IsWindow(self) || (isPress && ::GetKeyState(VK_LBUTTON) >= 0))
+    if (!TakeFocusByMouse(this))
         return;
     if (commandOnDown) {
         SendClick();

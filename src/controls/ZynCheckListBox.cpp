@@ -1,5 +1,6 @@
 #include "controls/ZynCheckListBox.h"
 
+#include "controls/MousePress.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynWindowGuard.h"
 
@@ -89,7 +90,7 @@ int CZynCheckListBox::GetNextCheck(int index, BOOL radioRule)
 
 void CZynCheckListBox::OnLButtonDown(UINT flags, CPoint point)
 {
-    if (!TakeFocus(this))
+    if (!TakeFocusByMouse(this))
         return;
     BOOL onCheckBox = FALSE;
     const int item = HitTest(point.x, point.y, nullptr, &onCheckBox);

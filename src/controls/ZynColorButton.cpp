@@ -1,5 +1,6 @@
 #include "controls/ZynColorButton.h"
 
+#include "controls/MousePress.h"
 #include "controls/ZynColorPopup.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
@@ -147,9 +148,7 @@ void CZynColorButton::OnLButtonDown(UINT, CPoint)
         ::SendMessageW(m_hwndPopup, WM_CLOSE, 0, 0);
         return;
     }
-    const HWND window = m_hWnd;
-    SetFocus();
-    if (!::IsWindow(window))
+    if (!TakeFocusByMouse(this))
         return;
     ReleaseMouseCapture(); // a drag from here into the palette chooses there
     OpenColorPopup();

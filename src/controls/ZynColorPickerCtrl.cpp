@@ -5,6 +5,7 @@
 #include <memory>
 #include <numbers>
 
+#include "controls/MousePress.h"
 #include "core/KeyAsShown.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
@@ -419,7 +420,7 @@ BOOL CZynColorPickerCtrl::ChooseShade(const Shade& shade)
 
 void CZynColorPickerCtrl::OnLButtonDown(UINT flags, CPoint point)
 {
-    if (!TakeFocus(this) || m_nType == Preview)
+    if (!TakeFocusByMouse(this) || m_nType == Preview)
         return;
     m_sizeGrab = CSize(0, 0);
     if (!m_pins.empty()) {

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "controls/MousePress.h"
 #include "controls/ZynCalendarLocaleScope.h"
 #include "controls/ZynDateTimeCtrl.h"
 #include "controls/ZynDateTimeListPopup.h"
@@ -495,10 +496,8 @@ void CZynDateTimeCtrl::OnLButtonDown(UINT, CPoint point)
         SetFocus();
         return;
     }
-    const HWND hwnd = m_hWnd;
     m_nPendingDigit = -1;
-    SetFocus();
-    if (!::IsWindow(hwnd) || m_pAttachedCalendar)
+    if (!TakeFocusByMouse(this) || m_pAttachedCalendar)
         return;
     const BOOL onCheckBox = HasCheckBox() && m_Parts[0].rect.PtInRect(point);
     if (m_bListMode && !onCheckBox) {

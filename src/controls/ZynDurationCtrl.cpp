@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "controls/MousePress.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
@@ -503,14 +504,13 @@ void CZynDurationCtrl::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 
 void CZynDurationCtrl::OnLButtonDown(UINT flags, CPoint point)
 {
+    if (!TakeFocusByMouse(this))
+        return;
     const HWND hwnd = m_hWnd;
     CButton::OnLButtonDown(flags, point);
     if (!::IsWindow(hwnd))
         return;
     m_nTyped = -1;
-    SetFocus();
-    if (!::IsWindow(hwnd))
-        return;
     SetCurrentPart(HitTest(point));
     Invalidate();
 }

@@ -4,6 +4,7 @@
 
 #include "app/ZynKeyboardManager.h"
 #include "app/ZynWorkspace.h"
+#include "controls/MousePress.h"
 #include "controls/ZynCalculatorPopup.h"
 #include "controls/ZynEditDropDownList.h"
 #include "core/ZynClassTests.h"
@@ -103,9 +104,7 @@ void CZynEdit::OnLButtonDblClk(UINT flags, CPoint point)
 
 void CZynEdit::PressButton()
 {
-    const HWND hwnd = m_hWnd;
-    SetFocus();
-    if (!::IsWindow(hwnd))
+    if (!TakeFocusByMouse(this))
         return;
     m_bButtonPressed = m_bButtonCaptured = TRUE;
     SetCapture();

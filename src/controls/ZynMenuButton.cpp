@@ -1,6 +1,7 @@
 #include "controls/ZynMenuButton.h"
 
 #include "app/ZynContextMenuManager.h"
+#include "controls/MousePress.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
@@ -153,9 +154,7 @@ void CZynMenuButton::OnLButtonDown(UINT flags, CPoint point)
         CZynButton::OnLButtonDown(flags, point);
         return;
     }
-    const HWND window = m_hWnd;
-    SetFocus();
-    if (!::IsWindow(window))
+    if (!TakeFocusByMouse(this))
         return;
     ReleaseMouseCapture(); // a drag from here into the menu chooses there
     OpenByUser();

@@ -1,6 +1,7 @@
 #include "dialogs/ZynDialog.h"
 
 #include "controls/ZynButton.h"
+#include "controls/ZynColorButton.h"
 #include "controls/ZynDateTimeCtrl.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
@@ -296,11 +297,13 @@ TEST_F(ZynDialogTest, AFieldThatAsksWhenItIsLeftEndsThePressOfTheMouse)
                     nullptr, 0);
     CEdit field, other;
     CZynButton button;
+    CZynColorButton color;
+    color.Create(u"", style, CRect(10, 100, 110, 120), &parent, 4);
     field.Create(style, CRect(10, 10, 110, 30), &parent, 1);
     button.Create(u"OK", style, CRect(10, 40, 110, 60), &parent, 2);
     other.Create(style, CRect(10, 70, 110, 90), &parent, 3);
     field.SetFocus();
-    for (CWnd* left : {static_cast<CWnd*>(&button), static_cast<CWnd*>(&other)}) {
+    for (CWnd* left : std::initializer_list<CWnd*>{&button, &other, &color}) {
         parent.questions = 0;
         test::Later([] { test::Key(VK_RETURN); });
         test::Click(*left, 5, 5);
@@ -308,6 +311,7 @@ TEST_F(ZynDialogTest, AFieldThatAsksWhenItIsLeftEndsThePressOfTheMouse)
         EXPECT_EQ(::GetFocus(), field.m_hWnd);
         test::Move(nullptr, 800, 800);
         EXPECT_FALSE(::GetCapture());
+        EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
     }
     EXPECT_EQ(parent.clicks, 0);
     parent.asks = false;
