@@ -115,3 +115,18 @@ TEST_F(ZynReBarTest, BandsFollowTheDesktopsScale)
     }
     EXPECT_EQ(frame.BandRect(0), before);
 }
+
+TEST_F(ZynReBarTest, ButtonsLeaveTheFocusInTheDocument)
+{
+    RebarFrame frame;
+    app.m_pMainWnd = &frame;
+    CEdit edit;
+    edit.Create(WS_CHILD | WS_VISIBLE, CRect(0, 200, 100, 220), &frame, 5);
+    edit.SetFocus();
+    const CPoint point = frame.bars[0].GetButton(0)->GetRect().CenterPoint();
+    for (UINT message : {WM_LBUTTONDOWN, WM_LBUTTONUP, WM_RBUTTONDOWN}) {
+        frame.bars[0].SendMessage(message, 0, MAKELPARAM(point.x, point.y));
+        EXPECT_EQ(GetFocus(), edit.m_hWnd) << message;
+    }
+    app.m_pMainWnd = nullptr;
+}

@@ -2,6 +2,7 @@
 // buttons, so the window and the button are looked up again after each.
 #include "app/ZynKeyboardManager.h"
 #include "app/ZynWorkspace.h"
+#include "bars/ZynReBar.h"
 #include "bars/toolbars/CustomizeButton.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
@@ -31,6 +32,13 @@ CPoint GetCursorIn(const CWnd& window)
     window.ScreenToClient(&point);
     return point;
 }
+
+// The pane that is worked in with the bar; a rebar only holds it, and the document stays in work.
+CZynControlBar* GetPaneOf(const CZynToolBar& bar)
+{
+    auto* parent = DYNAMIC_DOWNCAST(CZynControlBar, bar.GetParent());
+    return parent && !parent->IsKindOf(RUNTIME_CLASS(CZynReBar)) ? parent : nullptr;
+}
 }
 
 // Between window and button, which a handler may have deleted.
@@ -49,8 +57,8 @@ void CZynToolBar::OnLButtonDown(UINT flags, CPoint point)
     const int hit = HitTest(point);
     if (m_bCustomizeMode) {
         SetSelectedToolBar(this);
-    } else if (auto* parent = DYNAMIC_DOWNCAST(CZynControlBar, GetParent())) {
-        parent->SetFocus();
+    } else if (CZynControlBar* pane = GetPaneOf(*this)) {
+        pane->SetFocus();
         if (!::IsWindow(hwnd))
             return;
     }
@@ -244,8 +252,8 @@ void CZynToolBar::OnRButtonDown(UINT flags, CPoint point)
     CZynBaseToolBar::OnRButtonDown(flags, point);
     if (!::IsWindow(hwnd) || m_bCustomizeMode)
         return;
-    if (auto* parent = DYNAMIC_DOWNCAST(CZynControlBar, GetParent()))
-        parent->SetFocus();
+    if (CZynControlBar* pane = GetPaneOf(*this))
+        pane->SetFocus();
 }
 
 // --- Moving over buttons
