@@ -207,16 +207,13 @@ void CZynRibbonCommandsComboBox::OnEditKillFocus()
     TakeText(CString());
 }
 
-// The menu gets the keys that choose; all others belong to the text. What has opened from one of the results comes
-// first.
+// The menu gets the keys that choose; all others belong to the text. What has opened from one of the results, or for
+// one of their items, comes first.
 BOOL CZynRibbonCommandsComboBox::OnProcessKey(UINT key)
 {
     CZynPopupMenu* results = GetPopupMenu();
     CZynPopupMenu* menu = AfxGetSafeHwnd(results) ? CZynPopupMenu::GetActiveMenu() : nullptr;
-    const CZynPopupMenu* opener = menu;
-    while (opener && opener != results)
-        opener = opener->GetParentPopupMenu();
-    if (!opener)
+    if (!menu)
         menu = results;
     const BOOL isOpen = AfxGetSafeHwnd(menu) != nullptr;
     switch (key) {

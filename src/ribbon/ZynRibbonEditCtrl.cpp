@@ -305,6 +305,12 @@ BOOL CZynRibbonEditCtrl::OnEscape()
         m_owner.ClosePopupMenu();
         return TRUE;
     }
+    const CZynPopupMenu* host = m_owner.m_pParentMenu ? m_owner.m_pParentMenu->GetPopupMenu() : nullptr;
+    if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu(); menu && menu != host) { // it lies above
+        CZynPopupMenu::KeepAlive keep(menu);
+        menu->SendMessage(WM_KEYDOWN, VK_ESCAPE);
+        return TRUE;
+    }
     const WeakRef<CZynRibbonEdit> owner(&m_owner);
     const CString before = m_strBefore;
     ReplaceText(before);
