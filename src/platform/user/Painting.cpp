@@ -552,6 +552,7 @@ void RedrawFrameNow(HWND handle)
     if (!window || !window->needsFrame)
         return;
     window->needsFrame = false;
+    window->drewFrame = false; // unless the message comes to the layer again
     RECT whole{0, 0, Width(window->rect), Height(window->rect)};
     Region region = window->damage.Area();
     if (region.IsRect() && Covers(region.Bounds(), whole)) {

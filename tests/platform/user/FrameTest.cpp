@@ -1,3 +1,4 @@
+#include "support/Picture.h"
 #include "support/Support.h"
 
 using test::TestWindow;
@@ -255,6 +256,18 @@ TEST(FrameTest, TheStateNeverPaintsOverForeignBars)
     SetScrollPos(own, SB_VERT, 50, TRUE);
     SetScrollRange(own, SB_VERT, 0, 500, TRUE);
     EXPECT_EQ(test::TakeScreen().At(595, 200), GetSysColor(COLOR_HIGHLIGHT));
+}
+TEST(FrameTest, HoveringNeverPaintsOverAForeignCaption)
+{
+    TestWindow window(WS_OVERLAPPEDWINDOW, {100, 100, 500, 400});
+    window.on[WM_NCPAINT] = [](HWND, WPARAM, LPARAM) -> LRESULT { return 0; };
+    SendMessageW(window, WM_NCACTIVATE, TRUE, 0); // while hidden, it comes to the layer
+    ShowWindow(window, SW_SHOWNA);
+    test::Settle();
+    const test::Picture before = test::TakeWindow(window);
+    SendMessageW(window, WM_NCMOUSEMOVE, HTMAXBUTTON, 0);
+    EXPECT_EQ(test::TakeWindow(window).pixels, before.pixels);
+    SendMessageW(window, WM_NCMOUSELEAVE, 0, 0);
 }
 
 }
