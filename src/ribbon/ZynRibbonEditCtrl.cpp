@@ -185,6 +185,12 @@ BOOL CZynRibbonEditCtrl::PreTranslateMessage(MSG* msg)
             m_owner.OnSetFocus(TRUE); // the first click selects all
         return TRUE;
     case WM_MOUSEMOVE: OnMove(); break;
+    case WM_SYSKEYDOWN: // Alt and an arrow open and close the list
+        if ((msg->wParam != VK_DOWN && msg->wParam != VK_UP) || !m_owner.HasMenu())
+            break;
+        if (CZynRibbonBar* bar = m_owner.GetOwnerRibbonBar())
+            bar->OnSysKeyDown(nullptr, UINT(msg->wParam), 0); // Alt doesn't lead to the key tips
+        return OnKey(VK_F4);
     case WM_KEYDOWN:
         if (OnKey(UINT(msg->wParam)))
             return TRUE;

@@ -247,6 +247,17 @@ TEST_F(EditTest, TypingCompletesTheFontAndCanGoOn)
     EXPECT_EQ(fonts->GetEditText(), first.Left(1) + u"\u00a7");
 }
 
+TEST_F(EditTest, AltAndDownOpenTheList)
+{
+    auto* fonts = new CZynRibbonFontComboBox(Other);
+    home->GetPanel(2)->Add(fonts);
+    Relayout();
+    ClickOn(*fonts);
+    test::Key({VK_MENU, VK_DOWN});
+    EXPECT_TRUE(fonts->IsDroppedDown());
+    EXPECT_EQ(bar.GetKeyTipLevel(), -1);
+}
+
 TEST_F(EditTest, TheFontsAreKnownBeforeTheListOpens)
 {
     auto* fonts = new CZynRibbonFontComboBox(Other);
