@@ -218,9 +218,11 @@ void CZynFrameBase<Frame>::RecalcLayout(BOOL notify)
         return;
     HWND frame = m_hWnd;
     m_bInRecalcLayout = TRUE;
-    m_nIdleFlags &= ~UINT(idleLayout | idleNotify);
+    const UINT due = m_nIdleFlags & (idleLayout | idleNotify);
+    m_nIdleFlags &= ~due;
     if (!IsIconic()) {
-        m_pDockManager->RecalcLayout(notify);
+        if (!m_pDockManager->RecalcLayout(notify) && ::IsWindow(frame))
+            m_nIdleFlags |= due; // asked for by a layout that is still under way
         if (::IsWindow(frame))
             AdjustClientArea();
         if (::IsWindow(frame))

@@ -3,6 +3,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "core/ZynRegistry.h"
+#include "frames/ZynFrameWnd.h"
 #include "platform/host/MemoryDesktop.h"
 #include "support/DockFrame.h"
 #include "support/Program.h"
@@ -128,5 +129,39 @@ TEST_F(ZynReBarTest, ButtonsLeaveTheFocusInTheDocument)
         frame.bars[0].SendMessage(message, 0, MAKELPARAM(point.x, point.y));
         EXPECT_EQ(GetFocus(), edit.m_hWnd) << message;
     }
+    app.m_pMainWnd = nullptr;
+}
+
+TEST_F(ZynReBarTest, ALayoutUnderWayForgetsNoneThatIsDue)
+{
+    struct AskingBar : CZynReBar { // as rebars do that need another row
+        LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            const LRESULT result = CZynReBar::WindowProc(message, wParam, lParam);
+            if (message == WM_SIZE && isAsking) {
+                GetParentFrame()->DelayRecalcLayout();
+                GetParentFrame()->RecalcLayout(); // as a toolbar does in a pane that got another size
+                asked++;
+            }
+            return result;
+        }
+        bool isAsking = false;
+        int asked = 0;
+    };
+    struct Frame : CZynFrameWnd {
+        void PostNcDestroy() override {}
+    } frame;
+    frame.Create(nullptr, u"Rebars", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(100, 100, 900, 700));
+    app.m_pMainWnd = &frame;
+    AskingBar bar;
+    bar.Create(&frame, 0, WS_CHILD | WS_VISIBLE | CBRS_TOP, 810);
+    frame.GetDockManager()->AddControlBar(&bar);
+    frame.RecalcLayout();
+    bar.isAsking = true;
+    frame.SetWindowPos(nullptr, 0, 0, 333, 400, SWP_NOMOVE | SWP_NOZORDER);
+    EXPECT_GT(bar.asked, 0);
+    EXPECT_TRUE(frame.m_nIdleFlags & CFrameWnd::idleLayout);
+    bar.isAsking = false;
+    frame.DestroyWindow();
     app.m_pMainWnd = nullptr;
 }

@@ -56,8 +56,9 @@ BOOL CZynDockManager::RecalcLayout(BOOL)
             miniFrame->AdjustLayout();
     if (!site.IsAlive())
         return FALSE;
+    const BOOL isFree = !m_bInLayout;
     AdjustDockingLayout();
-    return TRUE;
+    return isFree;
 }
 
 void CZynDockManager::AdjustDockingLayout(HDWP hdwp)
