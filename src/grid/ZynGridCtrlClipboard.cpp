@@ -179,8 +179,8 @@ BOOL CZynGridCtrl::IsOperationAllowedOnItem(CZynGridItem* item, int operation)
 
 BOOL CZynGridCtrl::IsOperationAllowed(int operation, BOOL all)
 {
-    if (m_virtual.on)
-        return IsOperationAllowedOnItem(GetCurSelItem(), operation);
+    if (m_virtual.on) // whole rows have no current cell, but can be copied
+        return (operation == ZynGridCopy && GetCurSelRow()) || IsOperationAllowedOnItem(GetCurSelItem(), operation);
     CList<CZynGridItem*, CZynGridItem*> items;
     GetSelectedItems(items);
     for (POSITION position = items.GetHeadPosition(); position;)

@@ -79,6 +79,13 @@ TEST_F(ZynGridCtrlVirtualTest, TheKeyboardBringsWholeRowsIntoView)
     }
 }
 
+TEST_F(ZynGridCtrlVirtualTest, WholeRowsAreCopied)
+{
+    grid.EnableVirtualMode(TRUE, 1000, &Source::Fill, LPARAM(&source));
+    grid.SetCurSel(7, -1, SM_ROW | SM_SELECT | SM_SINGLE);
+    EXPECT_TRUE(grid.Copy());
+}
+
 TEST_F(ZynGridCtrlVirtualTest, TakesMoreLinesThanItKeepsRows)
 {
     grid.EnableVirtualMode(TRUE, 1000, &Source::Fill, LPARAM(&source));
