@@ -108,7 +108,10 @@ BOOL CZynRibbonFloaty::UpdateTransparency()
     const BOOL inside = window.PtInRect(cursor);
     BYTE alpha = 255;
     CZynRibbonPanel* panel = m_wndRibbonBar.GetPanel();
-    if (panel && (panel->GetDroppedDown() || panel->GetHighlighted() || panel->GetPressed())) {
+    // What a click elsewhere has left lit doesn't hold it.
+    const BOOL isUsed =
+        panel && (inside || GetActiveMenu() == this) && (panel->GetHighlighted() || panel->GetPressed());
+    if (isUsed || (panel && panel->GetDroppedDown())) {
         m_bKeepOpaque = m_bKeepOpaque && !inside;
     } else if (GetActiveMenu() != this) {
         PostMessage(WM_CLOSE);

@@ -287,4 +287,25 @@ TEST_F(GalleryTest, TheSmallToolbarStaysForClicksAndLeavesWithTheMouse)
     EXPECT_EQ(CZynRibbonFloaty::GetCurrent(), nullptr);
 }
 
+TEST_F(GalleryTest, TheMiniToolbarGoesAfterAClickBesideOneOfItsLists)
+{
+    auto* ink = new CZynRibbonColorButton(Ink, u"Ink", FALSE, 0, 0, RGB(1, 2, 3));
+    home->AddPanel(u"Ink")->Add(ink);
+    Relayout();
+    bar.ToggleMinimize();
+    test::Settle();
+    CZynRibbonElementArray elements;
+    elements.Add(ink);
+    test::Move(nullptr, 400, 400);
+    ASSERT_TRUE((new CZynRibbonFloaty)->ShowAt(&bar, elements, CPoint(400, 400)));
+    test::Settle();
+    ASSERT_NE(Shown(), nullptr);
+    const CZynBaseRibbonElement* copy = Shown()->GetElement(0);
+    test::Click(copy->GetParentWnd()->m_hWnd, copy->GetRect().right - 3, copy->GetRect().CenterPoint().y);
+    ASSERT_NE(CZynPopupMenu::GetActiveMenu(), CZynRibbonFloaty::GetCurrent());
+    ClickOn(&insert->GetTab()); // which drops its page
+    test::Pass(300);
+    EXPECT_EQ(CZynRibbonFloaty::GetCurrent(), nullptr);
+}
+
 }
