@@ -379,7 +379,8 @@ void CZynChartVisualObject::OnDrawChartElementText(CZynGraphicsManager* manager,
         if (isCut) { // the first lines say most, and are whole
             wrapped.SetParagraphAlignment(ZynTextLeading);
             CZynRect lines = rect;
-            lines.bottom = lines.top + std::max(std::floor(rect.Height() / line.cy), 1.0) * line.cy;
+            if (const double count = std::floor(rect.Height() / line.cy); count > 0)
+                lines.bottom = lines.top + count * line.cy;
             manager->SetClipRect(lines);
         }
         manager->DrawText(text, rect, wrapped, brush);

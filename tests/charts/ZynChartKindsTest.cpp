@@ -393,6 +393,14 @@ TEST_F(ZynChartKindsTest, HoursAreMarkedAtTheHour)
     Draw();
     const std::vector<std::string> texts = manager.GetTexts();
     EXPECT_EQ(std::count(texts.begin(), texts.end(), "15 Mar"), 1);
+
+    chart.RemoveSeries(-1);
+    Add(ZYN_CHART_LINE, {1, 2, 3, 4, 5}, ZYN_CHART_TYPE_SIMPLE, {45000, 45001, 45002, 45003, 45004});
+    X().dateValues = TRUE;
+    X().valueFormat = u"%H:%M"; // each midnight
+    Draw();
+    const std::vector<std::string> hours = manager.GetTexts();
+    EXPECT_GT(std::count(hours.begin(), hours.end(), "00:00"), 3);
 }
 
 TEST_F(ZynChartKindsTest, TextsSayWhatThePointIs)
@@ -816,6 +824,19 @@ TEST_F(ZynChartKindsTest, PricesHaveTheSameScaleOnTheSecondaryAxis)
 
 // --- Around a middle
 
+TEST_F(ZynChartKindsTest, ACrowdedCircleStillNamesItsAngles)
+{
+    Add(ZYN_CHART_POLAR, {1, 2}, ZYN_CHART_TYPE_SIMPLE, {0, 90});
+    Draw();
+    for (double unit : {10.0, 360 / 47.0}) { // one number of angles can be divided, the other can't
+        chart.GetChartAxis(ZynAxisPolarX)->SetMajorUnit(unit, TRUE);
+        Draw();
+        const size_t count = manager.GetTexts().size();
+        EXPECT_GT(count, 12u);
+        EXPECT_LT(count, 47u);
+    }
+}
+
 TEST_F(ZynChartKindsTest, PolarPointsGoAroundTheMiddle)
 {
     CZynChartSeries& series = Add(ZYN_CHART_POLAR, {4, 4, 4, 4, 4, 4, 4, 4});
@@ -968,8 +989,6 @@ TEST_F(ZynChartKindsTest, ThreeComponentsMakeAPlaceInTheTriangle)
     EXPECT_EQ(text, u"A Component: 25.00%\nB Component: 25.00%\nC Component: 50.00%");
 }
 
-}
-
 TEST_F(ZynChartKindsTest, LabelsOfALineMayLieOverColumns)
 {
     for (int i = 0; i < 3; ++i)
@@ -1017,4 +1036,6 @@ TEST_F(ZynChartKindsTest, NamesInsideThePlotHaveTheirRoomFromTheFirstDrawingOn)
         area = chart.m_rectAxesArea;
     }
     EXPECT_EQ(areas[0], areas[1]);
+}
+
 }

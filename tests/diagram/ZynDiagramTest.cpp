@@ -250,7 +250,6 @@ TEST_F(ZynDiagramTest, BendsGoWithWhatIsMoved)
     }
 }
 
-// A bin to drop things on.
 TEST_F(ZynDiagramTest, EscapePutsLinesBackWithTheirItems)
 {
     CZynDiagramShape& first = Add({20, 80, 20, 60});

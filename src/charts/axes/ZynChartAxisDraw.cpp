@@ -295,7 +295,8 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
     const CZynRect room = vertical || in3D ? CZynRect() : GetLabelRoom(*this);
     int index = 0;
     CZynRect last;
-    CString text, named;
+    CString text, named, between;
+    double namedValue = 0;
     while (walk.Next()) {
         CZynPoint point = PointFromValue(walk.value, TRUE);
         if (IsPastEnd(*this, point, walk) || (isBetweenTicks && walk.value >= shownMax))
@@ -313,8 +314,11 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
             continue;
 
         FormatAxisValue(walk.value, text);
-        if (dateValues && text == named)
-            continue; // a month that is longer than the unit is named once
+        if (dateValues && text == named) { // a month that is longer than the unit is named once, but each midnight
+            FormatAxisValue(namedValue + (walk.value - namedValue) * 0.37, between);
+            if (text == between)
+                continue;
+        }
         const CZynSize size = ownerChart->GetAxisLabelSize(manager, this, walk.value, text, labelStyle.m_textFormat);
         CZynRect label;
         if (in3D) {
@@ -335,6 +339,7 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
         ownerChart->OnDrawAxisLabel(manager, walk.value, text, this, label, labelsRect);
         last = label;
         named = text;
+        namedValue = walk.value;
     }
 }
 

@@ -336,6 +336,7 @@ void CZynChartAxisPolarX::OnDrawAxisLabels(CZynGraphicsManager* manager, const C
     double value = 0;
     CString text;
     const auto findPlace = [&](int index) {
+        labelStyle.m_textFormat.SetWordWrap(isWrapped);
         const CZynSize size = MeasureLabel(manager, index, value, text);
         const double halfWidth = size.cx / 2 + padding.cx, halfHeight = size.cy / 2;
         const CZynPoint middle =
@@ -357,6 +358,8 @@ void CZynChartAxisPolarX::OnDrawAxisLabels(CZynGraphicsManager* manager, const C
         };
         while (step < count && (count % step != 0 || isCrowded()))
             ++step;
+        if (step == count) // seven can't be halved
+            step = 1;
     }
     CZynRect first, last;
     for (int i = 0; i < count; i += step) {
@@ -369,8 +372,8 @@ void CZynChartAxisPolarX::OnDrawAxisLabels(CZynGraphicsManager* manager, const C
             if (first.IsRectEmpty())
                 first = label;
         }
-        labelStyle.m_textFormat.SetWordWrap(isWrapped);
     }
+    labelStyle.m_textFormat.SetWordWrap(isWrapped);
     labelStyle.m_textFormat.SetDrawingAngle(fixedAngle);
     labelStyle.m_szContentPadding = fixedPadding;
 }
