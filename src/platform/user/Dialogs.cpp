@@ -297,15 +297,21 @@ INT_PTR RunModal(HWND window, HWND owner)
     return -1; // destroyed instead of ended
 }
 
+// A dialog that comes back with its frame may be activated before it is seen: only what lies in it counts.
+bool IsHiddenIn(HWND dialog, HWND control)
+{
+    while (control != dialog && GetWindowLongPtrW(control, GWL_STYLE) & WS_VISIBLE)
+        control = GetParent(control);
+    return control != dialog;
+}
+
 void RestoreFocus(HWND window)
 {
     Dialog* dialog = Find(window);
     if (!dialog || IsIconic(window))
         return;
     HWND control = dialog->focus;
-    // A dialog that comes back with its frame may be activated before it is seen: only the control itself counts.
-    const bool isHidden = !(GetWindowLongPtrW(control, GWL_STYLE) & WS_VISIBLE);
-    if (!IsWindow(control) || !IsChild(window, control) || !IsWindowEnabled(control) || isHidden)
+    if (!IsWindow(control) || !IsChild(window, control) || !IsWindowEnabled(control) || IsHiddenIn(window, control))
         control = GetNextDlgTabItem(window, nullptr, FALSE);
     if (control)
         SetFocus(control);
@@ -548,7 +554,8 @@ BOOL EndDialog(HWND window, INT_PTR result)
         SetWindowPos(window, nullptr, 0, 0, 0, 0,
                      SWP_NOSIZE | SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_HIDEWINDOW);
     // A modeless one only stays hidden: keys must not go there any more.
-    if (HWND owner = GetWindow(window, GW_OWNER); owner && IsWindowEnabled(owner) && GetActiveWindow() == window)
+    HWND owner = GetWindow(window, GW_OWNER);
+    if (IsWindowVisible(owner) && IsWindowEnabled(owner) && GetActiveWindow() == window)
         SetActiveWindow(owner);
     if (IsWindow(window))
         PostMessageW(window, WM_NULL, 0, 0); // wakes the loop

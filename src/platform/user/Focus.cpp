@@ -57,7 +57,8 @@ void AskDesktopForFocus(HWND handle)
     const bool isSettled = !desktopFocus.wanted || desktopFocus.wanted == carrier->top->id;
     if (isSettled && carrier->top->id == desktopFocus.active)
         return;
-    desktopFocus.overtaken = std::exchange(desktopFocus.wanted, carrier->top->id);
+    if (desktopFocus.wanted != carrier->top->id) // else it is wished for once more
+        desktopFocus.overtaken = std::exchange(desktopFocus.wanted, carrier->top->id);
     desktopFocus.wantedAt = GetTickCount();
     host::ActivateWindow(carrier->top->id);
 }

@@ -478,6 +478,26 @@ TEST_F(DialogsTest, AModelessDialogLeavesTheFocusWhenItHidesAndHasItAgain)
     DestroyWindow(window);
 }
 
+TEST_F(DialogsTest, NothingHiddenGetsTheFocusFromADialog)
+{
+    test::TestWindow frame, hidden(WS_POPUP);
+    TemplateWriter dialog(false);
+    dialog.Item(u"Field", 3, u"", WS_TABSTOP);
+    CommandLog log;
+    HWND window = CreateDialogIndirectParamW(nullptr, dialog.Data(), hidden, DialogProcedure, LPARAM(&log));
+    ShowWindow(window, SW_SHOW);
+    test::TestWindow page(WS_CHILD | WS_VISIBLE, {0, 0, 50, 50}, window);
+    test::TestWindow field(WS_CHILD | WS_VISIBLE, {0, 0, 50, 50}, page);
+    SetFocus(field);
+    SetActiveWindow(frame);
+    ShowWindow(page, SW_HIDE);
+    SetActiveWindow(window);
+    EXPECT_EQ(Focused(), 3);
+    EndDialog(window, 0);
+    DestroyWindow(window);
+    EXPECT_EQ(GetActiveWindow(), frame);
+}
+
 TEST_F(DialogsTest, NumbersOfFieldsMustBeWhole)
 {
     TemplateWriter dialog(false);

@@ -2,6 +2,7 @@
 #include <functional>
 
 #include "platform/host/MemoryDesktop.h"
+#include "platform/user/Window.h"
 #include "support/Support.h"
 
 using test::TestWindow;
@@ -337,6 +338,18 @@ TEST(WindowsTest, AFrameKeepsTheFocusBesideADialogThatItShows)
     SetActiveWindow(frame);
     test::Settle(); // and only now the desktop tells what it has shown
     EXPECT_EQ(GetActiveWindow(), frame);
+}
+
+TEST(WindowsTest, TheFocusStaysWhereItWasWishedForLast)
+{
+    TestWindow first, second, dialog(WS_POPUP | WS_CAPTION);
+    test::Settle();
+    ShowWindow(dialog, SW_SHOW);
+    for (int wishes = 0; wishes < 2; ++wishes)
+        SetForegroundWindow(first);
+    test::Settle();
+    platform::HostActivated(dialog); // as some window managers do when they have placed it
+    EXPECT_EQ(GetActiveWindow(), first);
 }
 
 TEST(WindowsTest, DialogsComeBackWithTheirFrame)
