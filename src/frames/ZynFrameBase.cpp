@@ -366,9 +366,7 @@ BOOL CZynFrameBase<Frame>::OnBarCheck(UINT id)
     CZynBaseControlBar* bar = FindBar(*m_pDockManager, id);
     if (!bar)
         return FALSE;
-    // A pane among tabs comes to the front: it was asked for.
-    const BOOL show = !bar->IsVisible(), isPane = bar->IsKindOf(RUNTIME_CLASS(CZynDockingControlBar));
-    bar->ShowControlBar(show, FALSE, show && isPane);
+    bar->ShowControlBar(!bar->IsVisible(), FALSE, FALSE);
     return TRUE;
 }
 

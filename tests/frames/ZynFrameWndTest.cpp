@@ -145,26 +145,6 @@ TEST_F(ZynFrameWndTest, TheFocusComesBackToADockedPane)
     EXPECT_EQ(::GetFocus(), edit.m_hWnd);
 }
 
-TEST_F(ZynFrameWndTest, ACommandBringsItsPaneToTheFrontOfTheTabs)
-{
-    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
-    CZynDockingControlBar panes[2];
-    for (UINT i : {0u, 1u}) {
-        panes[i].Create(u"Pane", frame, CRect(0, 0, 150, 100), TRUE, i ? 300 : ID_VIEW_REBAR,
-                        WS_CHILD | WS_VISIBLE | CBRS_LEFT);
-        panes[i].EnableDocking(CBRS_ALIGN_ANY);
-    }
-    frame->GetDockManager()->DockControlBar(&panes[0]);
-    panes[1].AttachToTabWnd(&panes[0], ZYN_DOCK_UNKNOWN);
-    for (BOOL isShown : {FALSE, TRUE}) {
-        frame->SendMessage(WM_COMMAND, ID_VIEW_REBAR);
-        test::Settle();
-        EXPECT_EQ(panes[0].IsWindowVisible(), isShown);
-        EXPECT_EQ(panes[1].IsWindowVisible(), !isShown);
-    }
-    frame->DestroyWindow(); // before the panes' objects
-}
-
 TEST_F(ZynFrameWndTest, CaptionButtonsOfAThemeWorkAsTheSystems)
 {
     DWORD style = frame->GetStyle();
