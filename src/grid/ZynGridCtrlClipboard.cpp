@@ -179,8 +179,11 @@ BOOL CZynGridCtrl::IsOperationAllowedOnItem(CZynGridItem* item, int operation)
 
 BOOL CZynGridCtrl::IsOperationAllowed(int operation, BOOL all)
 {
-    if (m_virtual.on) // whole rows have no current cell, but can be copied
-        return (operation == ZynGridCopy && GetCurSelRow()) || IsOperationAllowedOnItem(GetCurSelItem(), operation);
+    if (m_virtual.on) {
+        CZynGridItem* item = GetCurSelItem();
+        // Whole rows have no current cell, but can be copied.
+        return item ? IsOperationAllowedOnItem(item, operation) : operation == ZynGridCopy && GetCurSelRow();
+    }
     CList<CZynGridItem*, CZynGridItem*> items;
     GetSelectedItems(items);
     for (POSITION position = items.GetHeadPosition(); position;)

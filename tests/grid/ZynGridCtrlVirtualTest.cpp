@@ -35,6 +35,14 @@ protected:
     Source source;
 };
 
+struct SecretGrid : CZynGridCtrl {
+    BOOL IsOperationAllowedOnItem(CZynGridItem*, int) override { return FALSE; }
+};
+
+class SecretGridTest : public GridFixture<SecretGrid>
+{
+};
+
 }
 
 TEST_F(ZynGridCtrlVirtualTest, AsksForARowOnce)
@@ -84,6 +92,15 @@ TEST_F(ZynGridCtrlVirtualTest, WholeRowsAreCopied)
     grid.EnableVirtualMode(TRUE, 1000, &Source::Fill, LPARAM(&source));
     grid.SetCurSel(7, -1, SM_ROW | SM_SELECT | SM_SINGLE);
     EXPECT_TRUE(grid.Copy());
+}
+
+TEST_F(SecretGridTest, CellsAreCopiedOnlyWhereThatIsAllowed)
+{
+    AddColumns(3);
+    Source source;
+    grid.EnableVirtualMode(TRUE, 1000, &Source::Fill, LPARAM(&source));
+    grid.SetCurSel(7, 1, SM_SELECT | SM_SINGLE);
+    EXPECT_FALSE(grid.CanCopy());
 }
 
 TEST_F(ZynGridCtrlVirtualTest, TakesMoreLinesThanItKeepsRows)
