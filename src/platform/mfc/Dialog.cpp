@@ -315,7 +315,7 @@ INT_PTR CDialog::DoModal()
         m_nModalResult = -1;
     }
     letParentGo();
-    if (parent && m_hWnd && ::GetActiveWindow() == m_hWnd)
+    if (::IsWindowVisible(parent) && m_hWnd && ::GetActiveWindow() == m_hWnd)
         ::SetActiveWindow(parent);
     DestroyWindow();
     PostModal();

@@ -280,7 +280,7 @@ INT_PTR CPropertySheet::DoModal()
         m_nModalResult = -1;
     }
     letParentGo();
-    if (parent && m_hWnd && ::GetActiveWindow() == m_hWnd)
+    if (::IsWindowVisible(parent) && m_hWnd && ::GetActiveWindow() == m_hWnd)
         ::SetActiveWindow(parent);
     const int result = m_nModalResult;
     DestroyWindow();

@@ -143,6 +143,21 @@ TEST_F(DialogTest, OneThatIsAnsweredTooEarlyLeavesTheKeysToTheQuestionOfAnotherF
     other.DestroyWindow();
 }
 
+TEST_F(DialogTest, AnOwnerThatHidesMeanwhileGetsNoKeys)
+{
+    CWnd tool;
+    tool.CreateEx(0, nullptr, u"", WS_POPUP | WS_VISIBLE, CRect(300, 300, 400, 400), &owner, 0);
+    SizeDialog dialog(&tool);
+    test::Later([&] {
+        tool.ShowWindow(SW_HIDE);
+        test::Key(VK_ESCAPE);
+    });
+    dialog.DoModal();
+    test::Settle();
+    EXPECT_EQ(GetActiveWindow(), owner.m_hWnd);
+    tool.DestroyWindow();
+}
+
 TEST_F(DialogTest, ADialogOfAPageLeavesItsSheetActive)
 {
     // A page is a child; what it opens belongs to the sheet around it.
