@@ -386,7 +386,8 @@ INT_PTR CZynToolBar::OnToolHitTest(CPoint point, TOOLINFO* info) const
         return -1;
     CString shortcut, description;
     if (id && m_Options.m_bShowShortcutKeys && GetButtonShortcutText(button, shortcut))
-        text += u" (" + shortcut + u")";
+        if (const CString keys = u" (" + shortcut + u")"; text.Right(keys.GetLength()) != keys) // the tip may have them
+            text += keys;
     if (id)
         GetMessageString(id, description);
     CZynTooltipFactory::SetTooltipText(info, m_pToolTip, CZynTooltipFactory::ToolBars, text, description);

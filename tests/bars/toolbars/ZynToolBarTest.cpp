@@ -373,6 +373,27 @@ TEST_F(ZynToolBarTest, ATooltipNamesTheCommand)
     TakeWindow(frame).Save("tooltip.png", 2);
 }
 
+TEST_F(ZynToolBarTest, ATooltipNamesTheKeysOnce)
+{
+    struct KeyBar : CZynToolBar {
+        BOOL GetButtonShortcutText(CZynToolbarButton*, CString& text) const override
+        {
+            text = u"Ctrl+X";
+            return TRUE;
+        }
+    } bar;
+    Dock(bar);
+    CZynToolbarButton& cut = *bar.FindButton(1004);
+    cut.m_bUserButton = TRUE; // it has a text of its own
+    for (LPCTSTR text : {u"Cut", u"Cut (Ctrl+X)"}) {
+        cut.m_strText = text;
+        TOOLINFO info{};
+        bar.OnToolHitTest(cut.GetRect().CenterPoint(), &info);
+        EXPECT_EQ(CString(info.lpszText), u"Cut (Ctrl+X)");
+        free(info.lpszText);
+    }
+}
+
 TEST_F(ZynToolBarTest, TheCustomizeButtonsMenuRunsWhatHasNoRoom)
 {
     CZynToolBar bar;
