@@ -17,9 +17,9 @@ using View13Test = DemoTest;
 
 // The browser takes its own time.
 template <class Condition>
-bool WaitFor(Condition condition)
+bool WaitFor(Condition condition, int seconds = 40)
 {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(40);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
     while (!condition() && std::chrono::steady_clock::now() < end) {
         test::Settle();
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
@@ -94,7 +94,7 @@ TEST_F(View13Test, AWindowKnowsThePageThatOpenedIt)
         control.SetFocus();
         test::Type(u"\u00f6");
         test::Key(VK_RETURN);
-        return control.GetDocumentTitle().Find(u'\u00f6') == 0;
+        return WaitFor([&] { return control.GetDocumentTitle().Find(u'\u00f6') == 0; }, 1); // nobody types faster
     }));
 }
 

@@ -584,12 +584,12 @@ void WebBrowserPage::SendInput(const Event& event, int popup)
     if (event.type == EventType::KeyDown)
         m_browser.Screen().ForgetClick();
     bool isKey = event.type == EventType::KeyDown || event.type == EventType::KeyUp || event.type == EventType::Text;
-    if (isKey && KeysMustWait())
+    if (isKey) {
         m_waitingKeys.push_back(event);
-    else if (isKey)
-        SendKey(event);
-    else if (m_window)
+        SendWaitingKeys();
+    } else if (m_window) {
         m_browser.Screen().SendMouse(popup ? popup : m_window, event);
+    }
     if (event.type == EventType::MouseDown || event.type == EventType::KeyDown)
         AskForLife();
 }
@@ -617,10 +617,11 @@ bool WebBrowserPage::KeysMustWait() const
 
 void WebBrowserPage::SendWaitingKeys()
 {
-    if (KeysMustWait())
-        return;
-    for (const Event& key : std::exchange(m_waitingKeys, {}))
+    while (!m_waitingKeys.empty() && !KeysMustWait()) {
+        const Event key = m_waitingKeys.front();
+        m_waitingKeys.pop_front();
         SendKey(key);
+    }
 }
 
 void WebBrowserPage::SendKey(const Event& event)

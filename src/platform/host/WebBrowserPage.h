@@ -2,6 +2,7 @@
 // One page of the browser: its commands and what it tells, in the browser's own terms.
 
 #include <QJsonObject>
+#include <deque>
 #include <map>
 #include <memory>
 #include <set>
@@ -114,7 +115,7 @@ private:
     bool m_asksForName = false; // and password
     QString m_tools;            // those for developers, while they are open
     bool m_hasFirstFrame = false, m_awaitsFrame = false;
-    std::vector<Event> m_waitingKeys; // for a click or the focus before them, which go another way
+    std::deque<Event> m_waitingKeys; // for a click or the focus before them, which go another way
     std::set<int> m_screenKeys;       // held down, and told to the browser by its screen
     std::chrono::steady_clock::time_point m_asked{};
     bool m_isAsked = false, m_isHung = false, m_isCrashed = false;

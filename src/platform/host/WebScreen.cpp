@@ -226,7 +226,7 @@ WebScreen::WebScreen(Listener& listener, int socket) : m_listener(listener), m_d
     Offer(zwp_text_input_manager_v3_interface, 1, &WebScreen::OnTextInput);
     m_frameTimer = wl_event_loop_add_timer(
         Loop(), [](void* data) { return static_cast<WebScreen*>(data)->AnswerFrames(), 0; }, this);
-    m_client = wl_client_create(m_display, socket);
+    wl_client_create(m_display, socket);
 }
 
 WebScreen::~WebScreen()
@@ -735,7 +735,10 @@ void WebScreen::Leave()
 // nothing meanwhile that can wait or be left out.
 bool WebScreen::IsBusy()
 {
-    pollfd socket{wl_client_get_fd(m_client), POLLOUT, 0};
+    const wl_list* clients = wl_display_get_client_list(m_display);
+    if (wl_list_empty(clients)) // cut off, or it has crashed: its end is told elsewhere
+        return false;
+    pollfd socket{wl_client_get_fd(wl_client_from_link(clients->next)), POLLOUT, 0};
     if (poll(&socket, 1, 0) == 1)
         return false;
     if (!m_inputSerial)

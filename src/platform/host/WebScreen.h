@@ -111,7 +111,6 @@ private:
 
     Listener& m_listener;
     wl_display* m_display;
-    wl_client* m_client = nullptr;
     wl_event_source* m_frameTimer = nullptr;
     std::uint32_t m_lastFrames = 0; // when it ran out
     std::vector<std::unique_ptr<Global>> m_globals;
