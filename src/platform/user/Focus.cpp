@@ -26,12 +26,12 @@ bool CanBeActive(const Window& window)
     return window.top && window.style & WS_VISIBLE && !(window.style & WS_DISABLED);
 }
 
-// Native pop-ups never have the desktop's focus; their owner has it for them.
+// Native pop-ups and tools never have the desktop's focus; their owner has it for them.
 Window* FocusCarrier(HWND handle)
 {
     for (Window* window = WindowOf(handle); window; window = WindowOf(window->top->owner)) {
-        if (window->top->id && window->top->native.kind != host::WindowKind::Popup &&
-            window->top->native.kind != host::WindowKind::Overlay)
+        const host::WindowKind kind = window->top->native.kind;
+        if (window->top->id && (kind == host::WindowKind::Frame || kind == host::WindowKind::Dialog))
             return window;
     }
     return nullptr;
@@ -77,6 +77,16 @@ bool IsOvertaken(host::WindowId active)
 {
     const bool isRecent = GetTickCount() - desktopFocus.wantedAt < PATIENCE;
     return active == desktopFocus.overtaken && std::exchange(desktopFocus.overtaken, 0) && isRecent;
+}
+
+// It was raised along, and some window managers take that for a wish.
+void ExpectOwnerToTakeFocus(HWND handle)
+{
+    const Window* window = WindowOf(handle);
+    if (const Window* owner = window && window->top ? FocusCarrier(window->top->owner) : nullptr) {
+        desktopFocus.overtaken = owner->top->id;
+        desktopFocus.wantedAt = GetTickCount();
+    }
 }
 
 void TellApplication(bool isActive)
@@ -182,6 +192,7 @@ bool Activate(HWND handle, bool mouse)
     bool wasForeground = std::exchange(input.isForeground, true);
     RememberPopup(handle);
     Raise(handle);
+    ExpectOwnerToTakeFocus(handle);
     if (!wasForeground)
         TellApplication(true);
     if (!WindowOf(handle) || input.active != handle)

@@ -352,6 +352,22 @@ TEST(WindowsTest, TheFocusStaysWhereItWasWishedForLast)
     EXPECT_EQ(GetActiveWindow(), first);
 }
 
+// The desktop gives it to the frame: tools never have it there, and some window managers give it to what is raised.
+TEST(WindowsTest, AClickFromAnotherProgramLeadsToADialogOrTool)
+{
+    TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 400, 300});
+    constexpr DWORD FollowsOwner = 0x0100; // as floating panes do
+    for (DWORD style : {WS_CAPTION | WS_SYSMENU, FollowsOwner}) {
+        TestWindow popup(WS_POPUP | WS_VISIBLE | style, {600, 100, 800, 200}, frame);
+        platform::host::Memory().SwitchToOtherProgram();
+        test::Pass(1000);
+        test::Click(popup, 20, 20);
+        EXPECT_NE(platform::host::Memory().ActiveWindow(), 0u);
+        platform::HostActivated(frame);
+        EXPECT_EQ(GetActiveWindow(), popup);
+    }
+}
+
 TEST(WindowsTest, DialogsComeBackWithTheirFrame)
 {
     TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 400, 300});
