@@ -112,7 +112,6 @@ void RestoreMinimized() // whichever it was: a dialog takes its owner along
     });
 }
 
-// As somebody comes back to the window: a dialog brings its owners along.
 // Without a program nobody else does.
 void TellOfIdleTime()
 {
@@ -124,6 +123,7 @@ void TellOfIdleTime()
         0);
 }
 
+// As somebody comes back to the window: a dialog brings its owners along.
 void ComeToFront()
 {
     std::vector<HWND> owners;
@@ -282,6 +282,7 @@ bool ThereAndBack::GoOn()
             ComeToFront();
         if (IsWindow(m_focus) && GetFocus() != m_focus)
             SetFocus(m_focus);
+        TellOfIdleTime();
         m_leg = Compare;
         break;
     case Compare:
