@@ -774,7 +774,7 @@ protected:
     void DragSelection(CPoint point);
     void StopMouseSelection();
     void DragText(CPoint point);      // from the selection
-    void ScrollAtEdge(CPoint point); // while text is dragged there
+    void ScrollAtEdge(CPoint point);  // while text is dragged there
     void UpdateLineWidth(int offset); // counts it for the longest
     BOOL ApplyBlockAction(const CZynEditBlockAction& action, BOOL insert);
     BOOL RunBlockAction(std::unique_ptr<CZynEditBlockAction> action, int kind, int type, BOOL moveCaret, BOOL redraw);

@@ -29,7 +29,7 @@ public:
 
     explicit CZynOutlookBarToolBar(CZynOutlookWnd& owner);
 
-    void Fill(); // after the pages or their buttons have changed
+    void Fill();                                            // after the pages or their buttons have changed
     BOOL AllowShowOnList() const override { return FALSE; } // it is a part of its pane
     CSize CalcCellSize() override;
     void LayoutButtons() override;

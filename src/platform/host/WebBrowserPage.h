@@ -97,7 +97,7 @@ private:
     QString m_scriptedAddress; // where a script, not the user, sends the page
     QString m_address, m_title;
     bool m_needsHistory = false;
-    bool m_hasBegun = false; // with a page of its own
+    bool m_hasBegun = false;              // with a page of its own
     std::map<QString, QString> m_methods; // of requests on their way
     std::map<std::string, std::function<void()>> m_contentAsked;
     bool m_opensFullWindow = false; // with bars, as a script opens one without saying more
@@ -116,7 +116,7 @@ private:
     QString m_tools;            // those for developers, while they are open
     bool m_hasFirstFrame = false, m_awaitsFrame = false;
     std::deque<Event> m_waitingKeys; // for a click or the focus before them, which go another way
-    std::set<int> m_screenKeys;       // held down, and told to the browser by its screen
+    std::set<int> m_screenKeys;      // held down, and told to the browser by its screen
     std::chrono::steady_clock::time_point m_asked{};
     bool m_isAsked = false, m_isHung = false, m_isCrashed = false;
 };
