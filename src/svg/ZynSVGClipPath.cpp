@@ -42,15 +42,6 @@ CZynSVGMask::CZynSVGMask(CZynSVGBase* parent, const CZynXmlElement& element) : C
 {
     m_own.tagName = u"mask";
     m_own.position = {ReadLength(element, u"x", Horizontal, FALSE), ReadLength(element, u"y", Vertical, FALSE)};
-    CString style = element.GetAttribute(u"style");
-    style.Remove(u' ');
-    m_isAlphaMask = element.GetAttribute(u"mask-type") == u"alpha" || style.Find(u"mask-type:alpha") >= 0;
-}
-
-void CZynSVGMask::CopyFrom(const CZynSVGBase& other)
-{
-    CZynSVGGroup::CopyFrom(other);
-    m_isAlphaMask = static_cast<const CZynSVGMask&>(other).m_isAlphaMask;
 }
 
 void CZynSVGMask::Recolor(CZynSVGRecoloring& recoloring)

@@ -31,12 +31,6 @@ public:
     CZynSVGMask() = default;
     CZynSVGMask(CZynSVGBase* parent, const CZynXmlElement& element);
 
-    BOOL IsAlphaMask() const { return m_isAlphaMask; } // how light it is doesn't count
-
-    void CopyFrom(const CZynSVGBase& other) override;
     BOOL Draw(CZynGraphicsManager*) override { return TRUE; }
     void Recolor(CZynSVGRecoloring& recoloring) override;
-
-private:
-    BOOL m_isAlphaMask = FALSE;
 };

@@ -43,11 +43,8 @@ void CZynSVGGroup::DrawChild(CZynGraphicsManager& manager, CZynSVGBase& child)
     if (const auto* element = FindElement<CZynSVGMask>(own.mask); element && element->GetChildCount()) {
         const CZynSVGBase& shape = *element->GetChild(0);
         mask = shape.CreateGeometry();
-        CZynBrush paint = shape.GetPaint(TRUE);
-        if (element->IsAlphaMask())
-            paint.ReplaceColors([](COLORREF) { return RGB(255, 255, 255); });
         if (mask)
-            manager.PushOpacityMaskLayer(*mask, paint);
+            manager.PushOpacityMaskLayer(*mask, shape.GetPaint(TRUE));
     }
 
     if (!DrawFiltered(manager, child))

@@ -58,10 +58,6 @@ TEST(ZynSVGDrawingTest, MasksLetThrough)
     EXPECT_NEAR(int(drawn.At(10, 10) >> 24), 128, 1);
     EXPECT_EQ(drawn.At(30, 10), 0U);
     EXPECT_EQ(drawn.At(30, 30), Red);
-    EXPECT_EQ(PixelOf("<mask id='m' mask-type='alpha'><rect width='20' height='40' fill='black'/></mask>"
-                      "<rect width='40' height='40' fill='red' mask='url(#m)'/>",
-                      10, 10),
-              Red);
 }
 
 TEST(ZynSVGDrawingTest, StepsOfAShadowBecomeOneAlsoInACopy)
