@@ -119,7 +119,7 @@ CZynMDIFrameWnd* CZynMDIFrameWnd::DetachChild(CMDIChildWnd* child, CRect rect)
         return nullptr;
     }
     frame->ShowWindow(SW_SHOW);
-    return frame;
+    return guard.IsAlive() ? frame : nullptr;
 }
 
 BOOL CZynMDIFrameWnd::AttachChild(CMDIChildWnd* childWnd)
@@ -150,7 +150,7 @@ BOOL CZynMDIFrameWnd::AttachChild(CMDIChildWnd* childWnd)
         own->StartTabAnimation();
     if (FromHandlePermanent(from) == old)
         old->TidyAfterDetach();
-    return TRUE;
+    return guard.IsAlive();
 }
 
 // The frame that a document left shows another one, or nothing of it any more.

@@ -256,8 +256,8 @@ void CZynMainClientAreaWnd::DropOutside(CPoint)
 {
     auto* drag = WindowOf<CZynMdiTabDragWnd>(m_hwndDrag);
     const std::vector<HWND> children = drag->GetChildren();
-    CZynMDIFrameWnd* target = drag->GetTargetFrame();
-    CZynMDIFrameWnd* own = GetMDIFrame();
+    HWND target = AfxGetSafeHwnd(drag->GetTargetFrame()); // each document's owner hears of its new place
+    const HWND own = AfxGetSafeHwnd(GetMDIFrame());
     CRect rect;
     drag->GetWindowRect(rect);
     EndTabDrag();
@@ -265,11 +265,11 @@ void CZynMainClientAreaWnd::DropOutside(CPoint)
         auto* child = WindowOf<CZynMDIChildWnd>(childWindow);
         if (!child)
             continue;
-        if (target)
-            target->AttachChild(child);
-        else
-            target = own ? own->DetachChild(child, rect) : nullptr;
+        if (auto* frame = WindowOf<CZynMDIFrameWnd>(target))
+            frame->AttachChild(child);
+        else if (auto* source = WindowOf<CZynMDIFrameWnd>(own))
+            target = AfxGetSafeHwnd(source->DetachChild(child, rect));
     }
-    if (target && target->GetSafeHwnd())
-        target->SetForegroundWindow();
+    if (::IsWindow(target))
+        ::SetForegroundWindow(target);
 }
