@@ -536,7 +536,6 @@ BOOL CZynGridSerializeManager::PasteRows(CZynGridItemID target, CZynGridItemID s
         return FALSE;
     if (removes && !CanRemoveSource())
         return FALSE;
-    const std::vector<CZynGridRow*> sourceRows = removes ? GetSourceRows() : std::vector<CZynGridRow*>();
 
     ClearPendingRows();
     const BOOL read = std::ranges::all_of(m_entries, [&](const Entry& entry) { return ReadRows(entry, place); }) &&
@@ -546,8 +545,14 @@ BOOL CZynGridSerializeManager::PasteRows(CZynGridItemID target, CZynGridItemID s
         return read;
     }
 
+    // The owner hears of it first, and may close or empty the grid.
+    CZynGridCtrl& grid = *m_pGrid;
+    const HWND hwnd = grid.m_hWnd;
+    grid.SetCurSel(CZynGridItemID(), 0, FALSE);
+    if (hwnd && !grid.LivesAs(hwnd))
+        return FALSE;
+    const std::vector<CZynGridRow*> sourceRows = removes ? GetSourceRows() : std::vector<CZynGridRow*>();
     CZynGridRow* before = m_pGrid->GetRowAt(place);
-    m_pGrid->SetCurSel(CZynGridItemID(), 0, FALSE);
     const std::vector<CZynGridRow*> rows = std::exchange(m_pendingRows, {});
     const std::vector<WeakRef<CZynGridRow>> pasted(rows.begin(), rows.end()); // the owner hears of each
     for (CZynGridRow* row : rows)
