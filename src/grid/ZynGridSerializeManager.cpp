@@ -484,18 +484,23 @@ BOOL CZynGridSerializeManager::PasteCells(CZynGridItemID target, CZynGridItemID 
     DWORD mode = SM_SINGLE;
     for (const Entry& entry : m_entries) {
         CZynGridRange range;
-        if (PositionsToRange(Moved(entry.m_range, offset), range))
-            SelectBlock(range, std::exchange(mode, DWORD(SM_ADD)));
+        if (PositionsToRange(Moved(entry.m_range, offset), range) &&
+            !SelectBlock(range, std::exchange(mode, DWORD(SM_ADD))))
+            return TRUE;
     }
     RedrawRanges(offset);
     return TRUE;
 }
 
-void CZynGridSerializeManager::SelectBlock(const CZynGridRange& range, DWORD mode)
+BOOL CZynGridSerializeManager::SelectBlock(const CZynGridRange& range, DWORD mode)
 {
-    m_pGrid->SetCurSel(range.m_nTop, range.m_nLeft, mode | SM_BY_USER | SM_SELECT, FALSE);
-    if (range.m_nTop != range.m_nBottom || range.m_nLeft != range.m_nRight)
-        m_pGrid->SetCurSel(range.m_nBottom, range.m_nRight, SM_EXTEND | SM_EXTEND_FROM_ANCHOR | SM_SELECT, FALSE);
+    CZynGridCtrl& grid = *m_pGrid;
+    const HWND hwnd = grid.m_hWnd;
+    const auto isGone = [hwnd] { return hwnd && !::IsWindow(hwnd); };
+    grid.SetCurSel(range.m_nTop, range.m_nLeft, mode | SM_BY_USER | SM_SELECT, FALSE);
+    if (!isGone() && (range.m_nTop != range.m_nBottom || range.m_nLeft != range.m_nRight))
+        grid.SetCurSel(range.m_nBottom, range.m_nRight, SM_EXTEND | SM_EXTEND_FROM_ANCHOR | SM_SELECT, FALSE);
+    return !isGone();
 }
 
 // --- Rows
@@ -695,7 +700,7 @@ BOOL CZynGridSerializeManager::PasteText(CZynGridItemID target, BOOL testOnly)
     const BOOL all = store(FALSE);
     if (hwnd && !::IsWindow(hwnd))
         return FALSE;
-    SelectBlock(range, SM_SINGLE);
-    RedrawRanges(offset);
+    if (SelectBlock(range, SM_SINGLE))
+        RedrawRanges(offset);
     return all;
 }

@@ -73,7 +73,7 @@ private:
     BOOL Put(CZynGridItemID target, CZynGridItemID source, BOOL move, BOOL after, BOOL testOnly);
     BOOL PutCells(const Entry& entry, CZynGridItemID offset, BOOL testOnly);
     BOOL PasteCells(CZynGridItemID target, CZynGridItemID source, BOOL move, BOOL testOnly);
-    void SelectBlock(const CZynGridRange& range, DWORD mode);
+    BOOL SelectBlock(const CZynGridRange& range, DWORD mode); // FALSE: the owner heard of it, and has closed the grid
     BOOL ReadRows(const Entry& entry, int place);
     BOOL PasteRows(CZynGridItemID target, CZynGridItemID source, BOOL move, BOOL after, BOOL testOnly);
     void InsertRow(CZynGridRow* row, CZynGridRow* before);
