@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/ZynWindowGuard.h"
 #include "grid/ZynGridCtrl.h"
 
 static const CString formatNames[] = {u"ZynGridCtrlFmt1", u"ZynGridCtrlFmt2"};
@@ -475,10 +476,9 @@ BOOL CZynGridSerializeManager::PasteCells(CZynGridItemID target, CZynGridItemID 
         return FALSE;
     if (testOnly)
         return TRUE;
-    const HWND hwnd = m_pGrid->m_hWnd;
-    const auto isGone = [hwnd] { return hwnd && !::IsWindow(hwnd); }; // users are asked, owners told
-    if (!CheckTarget(offset.m_nRow, offset.m_nColumn, TRUE) || isGone() || (move && !ClearSourceRanges(FALSE)) ||
-        isGone() || !putAll(FALSE))
+    const CZynWindowGuard guard(m_pGrid); // users are asked, owners told
+    if (!CheckTarget(offset.m_nRow, offset.m_nColumn, TRUE) || guard.IsGone() || (move && !ClearSourceRanges(FALSE)) ||
+        guard.IsGone() || !putAll(FALSE))
         return FALSE;
     RedrawRanges(m_origin);
     DWORD mode = SM_SINGLE;
@@ -495,12 +495,11 @@ BOOL CZynGridSerializeManager::PasteCells(CZynGridItemID target, CZynGridItemID 
 BOOL CZynGridSerializeManager::SelectBlock(const CZynGridRange& range, DWORD mode)
 {
     CZynGridCtrl& grid = *m_pGrid;
-    const HWND hwnd = grid.m_hWnd;
-    const auto isGone = [hwnd] { return hwnd && !::IsWindow(hwnd); };
+    const CZynWindowGuard guard(&grid);
     grid.SetCurSel(range.m_nTop, range.m_nLeft, mode | SM_BY_USER | SM_SELECT, FALSE);
-    if (!isGone() && (range.m_nTop != range.m_nBottom || range.m_nLeft != range.m_nRight))
+    if (!guard.IsGone() && (range.m_nTop != range.m_nBottom || range.m_nLeft != range.m_nRight))
         grid.SetCurSel(range.m_nBottom, range.m_nRight, SM_EXTEND | SM_EXTEND_FROM_ANCHOR | SM_SELECT, FALSE);
-    return !isGone();
+    return !guard.IsGone();
 }
 
 // --- Rows
@@ -551,10 +550,9 @@ BOOL CZynGridSerializeManager::PasteRows(CZynGridItemID target, CZynGridItemID s
     }
 
     // The owner hears of it first, and may close or empty the grid.
-    CZynGridCtrl& grid = *m_pGrid;
-    const HWND hwnd = grid.m_hWnd;
-    grid.SetCurSel(CZynGridItemID(), 0, FALSE);
-    if (hwnd && !grid.LivesAs(hwnd))
+    const CZynWindowGuard guard(m_pGrid);
+    m_pGrid->SetCurSel(CZynGridItemID(), 0, FALSE);
+    if (guard.IsGone())
         return FALSE;
     const std::vector<CZynGridRow*> sourceRows = removes ? GetSourceRows() : std::vector<CZynGridRow*>();
     CZynGridRow* before = m_pGrid->GetRowAt(place);
@@ -675,7 +673,7 @@ BOOL CZynGridSerializeManager::PasteText(CZynGridItemID target, BOOL testOnly)
     if (!PositionsToRange(positions, range))
         return FALSE;
     const std::vector<std::vector<CString>> lines = SplitText();
-    const HWND hwnd = m_pGrid->m_hWnd;
+    const CZynWindowGuard guard(m_pGrid);
     const auto findRow = [&](size_t line) { return m_pGrid->GetRowAt(StepRow(offset.m_nRow, int(line))); };
     std::vector<WeakRef<CZynGridRow>> rows; // the owner hears of each cell, and may remove some
     for (size_t line = 0; line < lines.size() && !m_pGrid->IsVirtualMode(); ++line)
@@ -686,7 +684,7 @@ BOOL CZynGridSerializeManager::PasteText(CZynGridItemID target, BOOL testOnly)
             for (size_t field = 0; field < lines[line].size(); ++field) {
                 CZynGridRow* row = rows.empty() ? findRow(line) : rows[line].Get(); // virtual ones don't last
                 all &= SetItemText(row, offset.m_nColumn + int(field), lines[line][field], test);
-                if ((test && !all) || (hwnd && !::IsWindow(hwnd)))
+                if ((test && !all) || guard.IsGone())
                     return FALSE;
             }
         return all;
@@ -695,10 +693,10 @@ BOOL CZynGridSerializeManager::PasteText(CZynGridItemID target, BOOL testOnly)
         return FALSE;
     if (testOnly)
         return TRUE;
-    if (!CheckTarget(offset.m_nRow, offset.m_nColumn, TRUE) || (hwnd && !::IsWindow(hwnd)))
+    if (!CheckTarget(offset.m_nRow, offset.m_nColumn, TRUE) || guard.IsGone())
         return FALSE;
     const BOOL all = store(FALSE);
-    if (hwnd && !::IsWindow(hwnd))
+    if (guard.IsGone())
         return FALSE;
     if (SelectBlock(range, SM_SINGLE))
         RedrawRanges(offset);

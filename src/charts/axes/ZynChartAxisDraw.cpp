@@ -314,7 +314,8 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
             continue;
 
         FormatAxisValue(walk.value, text);
-        if (dateValues && text == named) { // a month that is longer than the unit is named once, but each midnight
+        // A month that is longer than the unit is named once, but each midnight: some odd time between tells which.
+        if (dateValues && text == named) {
             FormatAxisValue(namedValue + (walk.value - namedValue) * 0.37, between);
             if (text == between)
                 continue;
