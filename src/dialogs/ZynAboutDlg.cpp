@@ -6,7 +6,7 @@
 #include "resources/dialogs/Ids.h"
 
 BEGIN_MESSAGE_MAP(CZynAboutDlg, CZynDialog)
-ON_CONTROL(BN_CLICKED, IDC_ABOUT_PURCHASE, &CZynAboutDlg::OnPurchase)
+ON_BN_CLICKED(IDC_ABOUT_PURCHASE, &CZynAboutDlg::OnPurchase)
 ON_WM_PAINT()
 ON_MESSAGE(WM_DPICHANGED, &CZynAboutDlg::OnDpiChanged)
 END_MESSAGE_MAP()

@@ -10,9 +10,9 @@
 IMPLEMENT_DYNAMIC(CZynFindReplaceDialog, CZynDialog)
 
 BEGIN_MESSAGE_MAP(CZynFindReplaceDialog, CZynDialog)
-ON_CONTROL(BN_CLICKED, IDC_FIND_REPLACE, &CZynFindReplaceDialog::OnReplace)
-ON_CONTROL(BN_CLICKED, IDC_FIND_REPLACE_ALL, &CZynFindReplaceDialog::OnReplaceAll)
-ON_CONTROL(EN_CHANGE, IDC_FIND_TEXT, &CZynFindReplaceDialog::OnTextChanged)
+ON_BN_CLICKED(IDC_FIND_REPLACE, &CZynFindReplaceDialog::OnReplace)
+ON_BN_CLICKED(IDC_FIND_REPLACE_ALL, &CZynFindReplaceDialog::OnReplaceAll)
+ON_EN_CHANGE(IDC_FIND_TEXT, &CZynFindReplaceDialog::OnTextChanged)
 ON_WM_DESTROY()
 END_MESSAGE_MAP()
 

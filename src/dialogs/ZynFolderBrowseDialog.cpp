@@ -14,7 +14,7 @@ IMPLEMENT_DYNAMIC(CZynFolderBrowseDialog, CZynDialog)
 
 BEGIN_MESSAGE_MAP(CZynFolderBrowseDialog, CZynDialog)
 ON_WM_DESTROY()
-ON_CONTROL(EN_CHANGE, IDC_FOLDER_NAME, &CZynFolderBrowseDialog::OnChangeName)
+ON_EN_CHANGE(IDC_FOLDER_NAME, &CZynFolderBrowseDialog::OnChangeName)
 ON_NOTIFY(TVN_SELCHANGED, IDC_FOLDER_TREE, &CZynFolderBrowseDialog::OnSelectionChanged)
 ON_NOTIFY(TVN_ITEMEXPANDING, IDC_FOLDER_TREE, &CZynFolderBrowseDialog::OnExpanding)
 ON_NOTIFY(TVN_DELETEITEM, IDC_FOLDER_TREE, &CZynFolderBrowseDialog::OnDeleteItem)

@@ -71,7 +71,7 @@ BOOL CZynGridFilterParamsProvider::FilterRow(CZynGridRow* row, const CZynGridFil
 
 BEGIN_MESSAGE_MAP(CZynFilterListDialog, CZynDialog)
 ON_WM_ERASEBKGND()
-ON_CONTROL(EN_CHANGE, IDC_GRID_FILTER_SEARCH, &CZynFilterListDialog::OnChangeSearch)
+ON_EN_CHANGE(IDC_GRID_FILTER_SEARCH, &CZynFilterListDialog::OnChangeSearch)
 ON_CONTROL(CLBN_CHKCHANGE, IDC_GRID_FILTER_LIST, &CZynFilterListDialog::OnChangeCheck)
 END_MESSAGE_MAP()
 

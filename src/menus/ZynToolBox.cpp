@@ -134,7 +134,7 @@ BEGIN_MESSAGE_MAP(CZynToolBoxEx, CZynTasksPane)
 ON_WM_CREATE()
 ON_WM_SIZE()
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynToolBoxEx::OnDpiChangedAfterParent)
-ON_CONTROL(EN_CHANGE, FilterId, &CZynToolBoxEx::OnFilterChanged)
+ON_EN_CHANGE(FilterId, &CZynToolBoxEx::OnFilterChanged)
 END_MESSAGE_MAP()
 
 CZynToolBoxEx::CZynToolBoxEx()

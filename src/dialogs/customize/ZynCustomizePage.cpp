@@ -21,8 +21,8 @@ ON_WM_MOUSEMOVE()
 END_MESSAGE_MAP()
 
 BEGIN_MESSAGE_MAP(CZynCustomizePage, CZynPropertyPage)
-ON_CONTROL(LBN_SELCHANGE, IDC_CATEGORIES, &CZynCustomizePage::OnSelectCategory)
-ON_CONTROL(LBN_SELCHANGE, IDC_COMMANDS, &CZynCustomizePage::OnSelectCommand)
+ON_LBN_SELCHANGE(IDC_CATEGORIES, &CZynCustomizePage::OnSelectCategory)
+ON_LBN_SELCHANGE(IDC_COMMANDS, &CZynCustomizePage::OnSelectCommand)
 END_MESSAGE_MAP()
 
 // --- The list of commands

@@ -10,8 +10,8 @@
 IMPLEMENT_DYNAMIC(CZynKeyboardPage, CZynPropertyPage)
 
 BEGIN_MESSAGE_MAP(CZynKeyboardPage, CZynPropertyPage)
-ON_CONTROL(CBN_SELCHANGE, IDC_CATEGORIES, &CZynKeyboardPage::OnSelectCategory)
-ON_CONTROL(LBN_SELCHANGE, IDC_KEY_COMMANDS, &CZynKeyboardPage::OnSelectCommand)
+ON_CBN_SELCHANGE(IDC_CATEGORIES, &CZynKeyboardPage::OnSelectCategory)
+ON_LBN_SELCHANGE(IDC_KEY_COMMANDS, &CZynKeyboardPage::OnSelectCommand)
 END_MESSAGE_MAP()
 
 CZynKeyboardPage::CZynKeyboardPage(CFrameWnd* frame, BOOL autoSetFromMenus)

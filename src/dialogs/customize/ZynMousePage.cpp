@@ -11,9 +11,9 @@ IMPLEMENT_DYNAMIC(CZynMousePage, CZynPropertyPage)
 
 BEGIN_MESSAGE_MAP(CZynMousePage, CZynPropertyPage)
 ON_NOTIFY(LVN_ITEMCHANGED, IDC_VIEWS, &CZynMousePage::OnChangeView)
-ON_CONTROL(BN_CLICKED, IDC_NO_DOUBLE_CLICK, &CZynMousePage::OnNoDoubleClick)
-ON_CONTROL(BN_CLICKED, IDC_DOUBLE_CLICK, &CZynMousePage::OnDoubleClick)
-ON_CONTROL(LBN_SELCHANGE, IDC_MOUSE_COMMANDS, &CZynMousePage::OnSelectCommand)
+ON_BN_CLICKED(IDC_NO_DOUBLE_CLICK, &CZynMousePage::OnNoDoubleClick)
+ON_BN_CLICKED(IDC_DOUBLE_CLICK, &CZynMousePage::OnDoubleClick)
+ON_LBN_SELCHANGE(IDC_MOUSE_COMMANDS, &CZynMousePage::OnSelectCommand)
 END_MESSAGE_MAP()
 
 CZynMousePage::CZynMousePage() : CCustomizePageBase(IDD_CUSTOMIZE_MOUSE) {}

@@ -19,14 +19,14 @@
 IMPLEMENT_DYNAMIC(CZynToolbarsPage, CZynPropertyPage)
 
 BEGIN_MESSAGE_MAP(CZynToolbarsPage, CZynPropertyPage)
-ON_CONTROL(LBN_SELCHANGE, IDC_TOOLBARS, &CZynToolbarsPage::OnSelectToolbar)
-ON_CONTROL(LBN_DBLCLK, IDC_TOOLBARS, &CZynToolbarsPage::OnToggleToolbar)
-ON_CONTROL(BN_CLICKED, IDC_TOOLBAR_TEXT_LABELS, &CZynToolbarsPage::OnTextLabels)
-ON_CONTROL(BN_CLICKED, IDC_TOOLBAR_RESET, &CZynToolbarsPage::OnReset)
-ON_CONTROL(BN_CLICKED, IDC_TOOLBAR_RESET_ALL, &CZynToolbarsPage::OnResetAll)
-ON_CONTROL(BN_CLICKED, IDC_TOOLBAR_DELETE, &CZynToolbarsPage::OnDeleteToolbar)
-ON_CONTROL(BN_CLICKED, IDC_TOOLBAR_NEW, &CZynToolbarsPage::OnNewToolbar)
-ON_CONTROL(BN_CLICKED, IDC_TOOLBAR_RENAME, &CZynToolbarsPage::OnRenameToolbar)
+ON_LBN_SELCHANGE(IDC_TOOLBARS, &CZynToolbarsPage::OnSelectToolbar)
+ON_LBN_DBLCLK(IDC_TOOLBARS, &CZynToolbarsPage::OnToggleToolbar)
+ON_BN_CLICKED(IDC_TOOLBAR_TEXT_LABELS, &CZynToolbarsPage::OnTextLabels)
+ON_BN_CLICKED(IDC_TOOLBAR_RESET, &CZynToolbarsPage::OnReset)
+ON_BN_CLICKED(IDC_TOOLBAR_RESET_ALL, &CZynToolbarsPage::OnResetAll)
+ON_BN_CLICKED(IDC_TOOLBAR_DELETE, &CZynToolbarsPage::OnDeleteToolbar)
+ON_BN_CLICKED(IDC_TOOLBAR_NEW, &CZynToolbarsPage::OnNewToolbar)
+ON_BN_CLICKED(IDC_TOOLBAR_RENAME, &CZynToolbarsPage::OnRenameToolbar)
 END_MESSAGE_MAP()
 
 namespace

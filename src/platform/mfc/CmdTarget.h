@@ -211,6 +211,12 @@ protected:                                                                      
 #define ON_CONTROL_REFLECT_EX(code, member)                                                                            \
     AFX_MAP_ENTRY_(Reflected, WM_COMMAND, WORD(code), 0, 0, CommandThunk, BOOL(), member)
 
+#define ON_BN_CLICKED(id, member) ON_CONTROL(BN_CLICKED, id, member)
+#define ON_EN_CHANGE(id, member) ON_CONTROL(EN_CHANGE, id, member)
+#define ON_LBN_SELCHANGE(id, member) ON_CONTROL(LBN_SELCHANGE, id, member)
+#define ON_LBN_DBLCLK(id, member) ON_CONTROL(LBN_DBLCLK, id, member)
+#define ON_CBN_SELCHANGE(id, member) ON_CONTROL(CBN_SELCHANGE, id, member)
+
 #define ON_NOTIFY(code, id, member) AFX_MAP_ENTRY_(Notify, 0, code, id, id, NotifyThunk, void(NMHDR*, LRESULT*), member)
 #define ON_NOTIFY_RANGE(code, first, last, member)                                                                     \
     AFX_MAP_ENTRY_(Notify, 0, code, first, last, NotifyIdThunk, void(UINT, NMHDR*, LRESULT*), member)

@@ -11,9 +11,9 @@
 IMPLEMENT_DYNAMIC(CColorDialog, CDialog)
 
 BEGIN_MESSAGE_MAP(CColorDialog, CDialog)
-ON_CONTROL(EN_CHANGE, AFX_IDC_COLOR_RED, &CColorDialog::OnChannelChanged)
-ON_CONTROL(EN_CHANGE, AFX_IDC_COLOR_GREEN, &CColorDialog::OnChannelChanged)
-ON_CONTROL(EN_CHANGE, AFX_IDC_COLOR_BLUE, &CColorDialog::OnChannelChanged)
+ON_EN_CHANGE(AFX_IDC_COLOR_RED, &CColorDialog::OnChannelChanged)
+ON_EN_CHANGE(AFX_IDC_COLOR_GREEN, &CColorDialog::OnChannelChanged)
+ON_EN_CHANGE(AFX_IDC_COLOR_BLUE, &CColorDialog::OnChannelChanged)
 END_MESSAGE_MAP()
 
 BEGIN_MESSAGE_MAP(CColorDialog::Part, CStatic)

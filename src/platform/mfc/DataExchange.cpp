@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "platform/base/Exceptions.h"
+#include "platform/controls/RangeControls.h"
 #include "platform/mfc/Dialogs.h"
 #include "platform/mfc/State.h"
 
@@ -327,6 +328,15 @@ void DDX_Scroll(CDataExchange* dx, int idc, int& value)
         value = ::GetScrollPos(control, SB_CTL);
     else
         ::SetScrollPos(control, SB_CTL, value, TRUE);
+}
+
+void DDX_Slider(CDataExchange* dx, int idc, int& value)
+{
+    HWND control = dx->PrepareCtrl(idc);
+    if (dx->m_bSaveAndValidate)
+        value = int(::SendMessageW(control, TBM_GETPOS, 0, 0));
+    else
+        ::SendMessageW(control, TBM_SETPOS, TRUE, value);
 }
 
 void DDX_Control(CDataExchange* dx, int idc, CWnd& rControl)

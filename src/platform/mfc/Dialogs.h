@@ -39,6 +39,7 @@ void DDX_CBString(CDataExchange* dx, int idc, CString& value);
 void DDX_CBStringExact(CDataExchange* dx, int idc, CString& value);
 void DDX_CBIndex(CDataExchange* dx, int idc, int& index);
 void DDX_Scroll(CDataExchange* dx, int idc, int& value);
+void DDX_Slider(CDataExchange* dx, int idc, int& value);
 void DDX_Control(CDataExchange* dx, int idc, CWnd& rControl);
 
 void DDV_MinMaxByte(CDataExchange* dx, BYTE value, BYTE minVal, BYTE maxVal);

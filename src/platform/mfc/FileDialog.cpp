@@ -12,10 +12,10 @@ namespace paths = platform::paths;
 IMPLEMENT_DYNAMIC(CFileDialog, CDialog)
 
 BEGIN_MESSAGE_MAP(CFileDialog, CDialog)
-ON_CONTROL(LBN_DBLCLK, AFX_IDC_FILE_LIST, &CFileDialog::OnItemChosen)
-ON_CONTROL(LBN_SELCHANGE, AFX_IDC_FILE_LIST, &CFileDialog::OnItemSelected)
-ON_CONTROL(CBN_SELCHANGE, AFX_IDC_FILE_TYPE, &CFileDialog::OnFilterSelected)
-ON_CONTROL(BN_CLICKED, AFX_IDC_FILE_UP, &CFileDialog::OnUp)
+ON_LBN_DBLCLK(AFX_IDC_FILE_LIST, &CFileDialog::OnItemChosen)
+ON_LBN_SELCHANGE(AFX_IDC_FILE_LIST, &CFileDialog::OnItemSelected)
+ON_CBN_SELCHANGE(AFX_IDC_FILE_TYPE, &CFileDialog::OnFilterSelected)
+ON_BN_CLICKED(AFX_IDC_FILE_UP, &CFileDialog::OnUp)
 END_MESSAGE_MAP()
 
 CFileDialog::CFileDialog(BOOL openFileDialog, LPCTSTR defExt, LPCTSTR fileName, DWORD flags, LPCTSTR filter,

@@ -11,7 +11,7 @@
 #include "ribbon/customize/ZynRibbonKeyboardDlg.h"
 
 BEGIN_MESSAGE_MAP(CRibbonPageBase, CCustomizePageBase)
-ON_CONTROL(BN_CLICKED, IDC_RIBBON_KEYBOARD, &CRibbonPageBase::OnCustomizeKeyboard)
+ON_BN_CLICKED(IDC_RIBBON_KEYBOARD, &CRibbonPageBase::OnCustomizeKeyboard)
 END_MESSAGE_MAP()
 
 CRibbonPageBase::CRibbonPageBase(UINT dialogTemplate, CZynRibbonBar* bar)

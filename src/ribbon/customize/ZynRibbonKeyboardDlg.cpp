@@ -12,8 +12,8 @@
 #include "ribbon/ZynRibbonCategory.h"
 
 BEGIN_MESSAGE_MAP(CZynRibbonKeyboardDlg, CZynDialog)
-ON_CONTROL(LBN_SELCHANGE, IDC_CATEGORIES, &CZynRibbonKeyboardDlg::OnSelectCategory)
-ON_CONTROL(LBN_SELCHANGE, IDC_KEY_COMMANDS, &CZynRibbonKeyboardDlg::OnSelectCommand)
+ON_LBN_SELCHANGE(IDC_CATEGORIES, &CZynRibbonKeyboardDlg::OnSelectCategory)
+ON_LBN_SELCHANGE(IDC_KEY_COMMANDS, &CZynRibbonKeyboardDlg::OnSelectCommand)
 END_MESSAGE_MAP()
 
 CZynRibbonKeyboardDlg::CZynRibbonKeyboardDlg(CZynRibbonBar* bar, CWnd* parent)

@@ -6,11 +6,11 @@
 #include "resources/ribbon/CustomizeIds.h"
 
 BEGIN_MESSAGE_MAP(CZynRibbonRenameDlg, CZynDialog)
-ON_CONTROL(EN_CHANGE, IDC_RIBBON_ITEM_NAME, &CZynRibbonRenameDlg::OnChangeName)
+ON_EN_CHANGE(IDC_RIBBON_ITEM_NAME, &CZynRibbonRenameDlg::OnChangeName)
 END_MESSAGE_MAP()
 
 BEGIN_MESSAGE_MAP(CZynRibbonRenameSymbolDlg, CZynRibbonRenameDlg)
-ON_CONTROL(BN_CLICKED, IDC_RIBBON_ITEM_IMAGES, &CZynRibbonRenameSymbolDlg::OnImageClicked)
+ON_BN_CLICKED(IDC_RIBBON_ITEM_IMAGES, &CZynRibbonRenameSymbolDlg::OnImageClicked)
 END_MESSAGE_MAP()
 
 CZynRibbonRenameDlg::CZynRibbonRenameDlg(CWnd* parent) : CZynRibbonRenameDlg(IDD_RIBBON_RENAME, parent) {}

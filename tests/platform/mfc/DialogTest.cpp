@@ -1,5 +1,6 @@
 #include <functional>
 
+#include "platform/mfc/RangeControls.h"
 #include "platform/mfc/State.h"
 #include "support/Program.h"
 
@@ -232,6 +233,21 @@ TEST_F(DialogTest, ModelessDialogsCanRunALoop)
     });
     EXPECT_EQ(dialog.RunModalLoop(MLF_SHOWONIDLE), 77);
     dialog.DestroyWindow();
+}
+
+TEST_F(DialogTest, SlidersGiveAndTakeTheirPositions)
+{
+    CSliderCtrl slider;
+    ASSERT_TRUE(slider.Create(WS_CHILD | TBS_HORZ, CRect(0, 0, 200, 30), &owner, 7));
+    slider.SetRange(-50, 50);
+    int value = -20;
+    CDataExchange toControl(&owner, FALSE);
+    DDX_Slider(&toControl, 7, value);
+    EXPECT_EQ(slider.GetPos(), -20);
+    slider.SetPos(30);
+    CDataExchange fromControl(&owner, TRUE);
+    DDX_Slider(&fromControl, 7, value);
+    EXPECT_EQ(value, 30);
 }
 
 TEST_F(DialogTest, TemplatesTakeAnotherFont)

@@ -319,7 +319,7 @@ public:
 };
 
 BEGIN_MESSAGE_MAP(Parent, CWnd)
-ON_CONTROL(EN_CHANGE, 7, &Parent::OnChange)
+ON_EN_CHANGE(7, &Parent::OnChange)
 ON_CONTROL(EN_UPDATE, 7, &Parent::OnUpdate)
 ON_NOTIFY(-900, 7, &Parent::OnNotification)
 ON_NOTIFY_EX_RANGE(-901, 0, 0xFFFF, &Parent::OnTip)
