@@ -305,8 +305,15 @@ LRESULT CZynEditView::OnFindReplace(WPARAM, LPARAM)
     m_dwFindFlags = m_pFindDialog->GetFlags() & CZynFindReplaceDialog::Lasting;
     if (!FindText(m_strFind, m_pFindDialog->GetFlags()))
         OnTextNotFound(m_strFind);
-    if (m_pFindDialog)
-        m_pFindDialog->Activate();
+    if (!m_pFindDialog)
+        return 0;
+    if (m_pEditCtrl && m_pEditCtrl->HasSelection()) {
+        CRect found, middle, last;
+        m_pEditCtrl->GetSelectionRects(found, middle, last);
+        m_pEditCtrl->ClientToScreen(&found);
+        m_pFindDialog->KeepClear(found);
+    }
+    m_pFindDialog->Activate();
     return 0;
 }
 

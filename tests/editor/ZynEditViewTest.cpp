@@ -67,6 +67,16 @@ TEST_F(ZynEditViewTest, FindsAndReplacesFromItsDialogs)
     EXPECT_TRUE(dialog->GetFindString() == u"two");
     dialog->SendMessage(WM_COMMAND, IDOK);
     EXPECT_EQ(edit->GetSelRange().m_nStart, 12);
+
+    // What it finds isn't found behind it.
+    const CPoint corner = edit->OffsetToPoint(4);
+    CRect found(corner, CSize(20, edit->m_nLineHeight)), covered, window;
+    edit->ClientToScreen(&found);
+    dialog->SetWindowPos(nullptr, found.left - 10, found.top - 10, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    dialog->SendMessage(WM_COMMAND, IDOK);
+    EXPECT_EQ(edit->GetSelRange().m_nStart, 4);
+    dialog->GetWindowRect(&window);
+    EXPECT_FALSE(covered.IntersectRect(found, window));
     dialog->SendMessage(WM_COMMAND, IDCANCEL);
     Settle();
     EXPECT_TRUE(frame->IsWindowEnabled());
