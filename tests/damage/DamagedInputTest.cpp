@@ -60,6 +60,17 @@ std::string BmpPicture()
     return data;
 }
 
+std::string PackedBmpPicture()
+{
+    std::string data("BM\0\0\0\0\0\0\0\0\x46\0\0\0\x28\0\0\0\x10\0\0\0\x10\0\0\0\1\0\x08\0\1\0\0\0\0\0\0\0", 38);
+    data.resize(46);
+    data.append("\4\0\0\0", 4);
+    data.resize(70);
+    for (int i = 0; i < 8; ++i)
+        data.append("\x10\1\0\0\0\3\1\2\3\0\0\2\2\0\4\3\0\0", 18);
+    return data.append("\0\1", 2);
+}
+
 std::string IcoPicture()
 {
     const std::string png = PngPicture();
@@ -197,7 +208,7 @@ const Reader readers[] = {
     {"Png", &ReadPng, [] { return std::vector{PngPicture()}; }, false, 20000},
     {"PictureFiles", &ReadPictureFile,
      [] {
-         return std::vector{PngPicture(), BmpPicture(), IcoPicture()};
+         return std::vector{PngPicture(), BmpPicture(), PackedBmpPicture(), IcoPicture()};
      },
      false, 600},
     {"Svg", &ReadSvg,

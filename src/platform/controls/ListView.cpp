@@ -261,10 +261,13 @@ bool ListView::NotifyMouse(int code, POINT point)
 int ListView::SortedPlace(const std::u16string& text) const
 {
     bool isDescending = Has(LVS_SORTDESCENDING);
-    auto place = std::ranges::find_if(m_items, [&](const auto& item) {
-        int order = lstrcmpiW(text.c_str(), item->cells[0].text.c_str());
-        return isDescending ? order > 0 : order < 0;
-    });
+    auto place = std::ranges::upper_bound(
+        m_items, text,
+        [&](const std::u16string& a, const std::u16string& b) {
+            int order = lstrcmpiW(a.c_str(), b.c_str());
+            return isDescending ? order > 0 : order < 0;
+        },
+        [](const auto& item) -> const std::u16string& { return item->cells[0].text; });
     return int(place - m_items.begin());
 }
 

@@ -304,8 +304,9 @@ HTREEITEM TreeView::Insert(const TVINSERTSTRUCT& given)
     if (given.hInsertAfter == TVI_FIRST)
         place = siblings.begin();
     else if (given.hInsertAfter == TVI_SORT)
-        place = std::ranges::find_if(
-            siblings, [&](const auto& other) { return lstrcmpiW(item->text.c_str(), other->text.c_str()) < 0; });
+        place = std::ranges::upper_bound(
+            siblings, item->text, [](const auto& a, const auto& b) { return lstrcmpiW(a.c_str(), b.c_str()) < 0; },
+            [](const auto& other) -> const std::u16string& { return other->text; });
     else if (IsKnown(given.hInsertAfter) && given.hInsertAfter->parent == parent)
         place = std::ranges::find(siblings, given.hInsertAfter, &std::unique_ptr<Item>::get) + 1;
     siblings.insert(place, std::move(made));

@@ -39,6 +39,7 @@ struct Dib {
     int height = 0;  // positive
 
     size_t RowBytes(int bitsPixel) const { return (size_t(header.biWidth) * size_t(bitsPixel) + 31) / 32 * 4; }
+    bool IsPacked() const { return header.biCompression == BI_RLE8 || header.biCompression == BI_RLE4; }
 };
 
 std::optional<Dib> ReadDibHeader(std::span<const BYTE> data)
@@ -63,7 +64,10 @@ std::optional<Dib> ReadDibHeader(std::span<const BYTE> data)
         header.biHeight > 0xFFFF)
         return {};
     dib.height = std::abs(header.biHeight);
-    if (header.biCompression != BI_RGB && (header.biCompression != BI_BITFIELDS || bits < 16 || bits == 24))
+    bool isKnown = dib.IsPacked() ? bits == (header.biCompression == BI_RLE8 ? 8 : 4) && header.biHeight > 0
+                                  : header.biCompression == BI_RGB ||
+                                        (header.biCompression == BI_BITFIELDS && bits >= 16 && bits != 24);
+    if (!isKnown)
         return {};
 
     dib.bits = headerSize;
@@ -87,6 +91,47 @@ std::optional<Dib> ReadDibHeader(std::span<const BYTE> data)
     dib.bits += colorCount * colorSize;
     header.biClrUsed = 0;
     return dib;
+}
+
+// Packed by run lengths: the rows as they were before. What the data leaves out has the first colour.
+std::vector<BYTE> Unpack(const Dib& dib, std::span<const BYTE> data)
+{
+    size_t rowBytes = dib.RowBytes(dib.header.biBitCount), size = rowBytes * size_t(dib.height);
+    if (size / 128 > data.size()) // no run is longer than 255 pixels
+        return {};
+    std::vector<BYTE> rows(size);
+    bool isHalf = dib.header.biBitCount == 4;
+    size_t x = 0, y = 0, width = size_t(dib.header.biWidth), height = size_t(dib.height);
+    auto put = [&](BYTE byte, int i) { // the i-th of a run
+        if (x < width && y < height) {
+            BYTE& to = rows[y * rowBytes + (isHalf ? x / 2 : x)];
+            int value = i % 2 ? byte & 15 : byte >> 4;
+            to = isHalf ? BYTE(to | value << (x % 2 ? 0 : 4)) : byte;
+        }
+        ++x;
+    };
+    for (size_t at = 0; at + 1 < data.size() && y < height;) {
+        int count = data[at++];
+        BYTE value = data[at++];
+        if (count) {
+            for (int i = 0; i < count; ++i)
+                put(value, i);
+        } else if (value == 0) { // end of the row
+            x = 0;
+            ++y;
+        } else if (value == 1) { // end of the picture
+            break;
+        } else if (value == 2) { // a step to the right and up
+            x += Read<BYTE>(data, at++);
+            y += Read<BYTE>(data, at++);
+        } else { // as many pixels as they are, filled up to words
+            for (int i = 0; i < value; ++i)
+                put(Read<BYTE>(data, at + size_t(isHalf ? i / 2 : i)), i);
+            size_t bytes = isHalf ? (value + 1U) / 2 : value;
+            at += (bytes + 1) / 2 * 2;
+        }
+    }
+    return rows;
 }
 
 std::uint32_t Channel(std::uint32_t pixel, DWORD mask)
@@ -257,6 +302,14 @@ HBITMAP ReadBitmapFile(std::span<const BYTE> data, size_t bitsAt, int width, int
         return nullptr;
     if (bitsAt)
         dib->bits = bitsAt;
+    std::vector<BYTE> unpacked;
+    if (dib->IsPacked()) {
+        unpacked = Unpack(*dib, data.subspan(std::min(dib->bits, data.size())));
+        data = unpacked;
+        dib->bits = 0;
+        dib->header.biCompression = BI_RGB;
+        dib->header.biSizeImage = 0;
+    }
     size_t size = dib->RowBytes(dib->header.biBitCount) * size_t(dib->height);
     if (dib->bits > data.size() || size > data.size() - dib->bits)
         return nullptr;
@@ -368,7 +421,8 @@ std::optional<Picture> ReadIconPicture(std::span<const BYTE> data)
     if (IsPng(data))
         return ReadPng(data);
     auto dib = ReadDibHeader(data);
-    if (!dib || dib->header.biWidth > MaxIconSize || dib->height > MaxIconSize * 2 || dib->height < 2)
+    if (!dib || dib->IsPacked() || dib->header.biWidth > MaxIconSize || dib->height > MaxIconSize * 2 ||
+        dib->height < 2)
         return {};
     int width = dib->header.biWidth, height = dib->height / 2; // the picture, and the mask below it
     size_t pictureBytes = dib->RowBytes(dib->header.biBitCount) * size_t(height);

@@ -195,3 +195,39 @@ TEST(IconsTest, BitmapFilesKeepTheirDepthAndFollowTheSystemColours)
     EXPECT_EQ(LoadImageW(nullptr, name.c_str(), IMAGE_BITMAP, 0, 0, flags), nullptr);
     EXPECT_EQ(LoadImageW(nullptr, u"/", IMAGE_BITMAP, 0, 0, flags), nullptr) << "a folder";
 }
+
+TEST(IconsTest, BitmapFilesMayBePackedByRunLengths)
+{
+    // Five pixels by three, from the bottom: a run, single pixels, a step over one pixel, and a run beyond the edge.
+    const std::vector<BYTE> packed[] = {
+        {5, 1, 0, 0, 0, 3, 1, 2, 3, 0, 0, 2, 1, 0, 1, 2, 0, 0, 9, 3, 0, 1},
+        {5, 0x11, 0, 0, 0, 3, 0x12, 0x30, 0, 2, 1, 0, 1, 0x20, 0, 0, 9, 0x33, 0, 1},
+    };
+    const std::vector<std::uint32_t> expected = {3, 3, 3, 3, 3, 1, 2, 3, 0, 2, 1, 1, 1, 1, 1};
+    for (WORD depth : {8, 4}) {
+        const std::vector<BYTE>& bits = packed[depth == 4];
+        std::vector<BYTE> file = {'B', 'M'};
+        for (std::uint32_t value : {0U, 0U, 14U + 40 + 16, 40U, 5U, 3U})
+            Append(file, value, 4);
+        Append(file, 1, 2);
+        Append(file, depth, 2);
+        for (std::uint32_t value :
+             {DWORD(depth == 8 ? BI_RLE8 : BI_RLE4), DWORD(bits.size()), 0U, 0U, 4U, 0U, 0U, 1U, 2U, 3U})
+            Append(file, value, 4);
+        file.insert(file.end(), bits.begin(), bits.end());
+        const std::string path = testing::TempDir() + "icons_test_packed.bmp";
+        std::ofstream(path, std::ios::binary)
+            .write(reinterpret_cast<const char*>(file.data()), std::streamsize(file.size()));
+        const std::u16string name(path.begin(), path.end());
+        for (UINT flags : {0U, UINT(LR_CREATEDIBSECTION)}) {
+            auto bitmap = HBITMAP(LoadImageW(nullptr, name.c_str(), IMAGE_BITMAP, 0, 0, LR_LOADFROMFILE | flags));
+            ASSERT_TRUE(bitmap);
+            std::vector<std::uint32_t> pixels = ReadBitmap(bitmap).pixels;
+            for (std::uint32_t& pixel : pixels)
+                pixel &= 0xFFFFFF;
+            EXPECT_EQ(pixels, expected) << depth;
+            DeleteObject(bitmap);
+        }
+        std::remove(path.c_str());
+    }
+}
