@@ -17,6 +17,7 @@
 #include "frames/ZynDropShadowWnd.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/HighlightWords.h"
+#include "menus/OpensMenu.h"
 #include "menus/ZynMenuCache.h"
 #include "ribbon/ZynRibbonPanelMenuBar.h"
 #include "theme/ZynVisualManager.h"
@@ -616,7 +617,7 @@ void CZynPopupMenu::OnKeyDown(UINT character, UINT repCnt, UINT flags)
     case VK_RIGHT: {
         CZynValueScope atOnce(m_nAnimationType, int(NoAnimation));
         CZynToolbarMenuButton* item = GetHighlightedMenuButton();
-        if (item && !item->IsDisabled() && (item->IsSubMenu() || item->m_nID == 0)) {
+        if (item && !item->IsDisabled() && (OpensMenu(*item) || item->m_nID == 0)) {
             if (item->m_pPopupMenu || item->OpenPopupMenu(bar))
                 if (AfxGetSafeHwnd(item->m_pPopupMenu))
                     item->m_pPopupMenu->SendMessage(WM_KEYDOWN, VK_HOME);

@@ -8,6 +8,7 @@
 #include "core/ZynSystemOptions.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
+#include "menus/OpensMenu.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
 #include "resources/bars/Ids.h"
@@ -326,7 +327,7 @@ void CZynPopupMenuBar::OnLButtonDown(UINT flags, CPoint point)
     SetHighlightedButton(hit);
     // A submenu opens without waiting; the press on its item does not close it again.
     auto* item = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, GetButton(hit));
-    if (item && item->IsSubMenu() && !item->IsDisabled() && !item->m_pPopupMenu) {
+    if (item && OpensMenu(*item) && !item->IsDisabled() && !item->m_pPopupMenu) {
         StartSubMenuDelay(nullptr);
         CloseDelayedSubMenu();
         item->OnClick(this, FALSE);
@@ -401,6 +402,16 @@ void CZynPopupMenuBar::SelectByKey(int index)
     NotifyAccFocus(index);
 }
 
+static bool OpenByKey(CZynPopupMenuBar& bar, CZynToolbarMenuButton& item)
+{
+    if (!OpensMenu(item))
+        return false;
+    if (item.m_pPopupMenu || item.OpenPopupMenu(&bar))
+        if (AfxGetSafeHwnd(item.m_pPopupMenu))
+            item.m_pPopupMenu->SendMessage(WM_KEYDOWN, VK_HOME);
+    return true;
+}
+
 BOOL CZynPopupMenuBar::OnKey(UINT key)
 {
     const BOOL ctrl = GetKeyState(VK_CONTROL) < 0;
@@ -412,13 +423,8 @@ BOOL CZynPopupMenuBar::OnKey(UINT key)
         auto* item = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, GetButton(m_nHighlighted));
         if (!item || item->IsDisabled())
             return TRUE;
-        if (item->IsSubMenu()) {
-            if (item->m_pPopupMenu || item->OpenPopupMenu(this))
-                if (AfxGetSafeHwnd(item->m_pPopupMenu))
-                    item->m_pPopupMenu->SendMessage(WM_KEYDOWN, VK_HOME);
-        } else {
+        if (!OpenByKey(*this, *item))
             ChooseItem(item);
-        }
         return TRUE;
     }
     case VK_PRIOR:
@@ -470,12 +476,8 @@ BOOL CZynPopupMenuBar::TranslateChar(UINT character)
         return TRUE;
     }
     SelectByKey(ButtonToIndex(item));
-    if (!item->IsSubMenu()) {
+    if (!OpenByKey(*this, *item))
         ChooseItem(item);
-    } else if (item->m_pPopupMenu || item->OpenPopupMenu(this)) {
-        if (AfxGetSafeHwnd(item->m_pPopupMenu))
-            item->m_pPopupMenu->SendMessage(WM_KEYDOWN, VK_HOME);
-    }
     return TRUE;
 }
 
@@ -499,6 +501,11 @@ BOOL CZynPopupMenuBar::ChooseItem(CZynToolbarButton* button)
         ScreenToClient(&point);
         if (item->m_rectSplit.PtInRect(point))
             return TRUE;
+    }
+    if (item && OpensMenu(*item)) {
+        if (!item->m_pPopupMenu)
+            item->OpenPopupMenu(this);
+        return FALSE;
     }
     if (item && item->m_pPopupMenu) {
         if (AfxGetSafeHwnd(item->m_pPopupMenu))

@@ -1,6 +1,7 @@
 #include "app/ZynWorkspace.h"
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/docking/ZynDockManager.h"
+#include "bars/toolbars/CustomizeButton.h"
 #include "bars/toolbars/ZynColorMenuButton.h"
 #include "controls/ZynColorBar.h"
 #include "frames/ZynFrameWnd.h"
@@ -220,6 +221,39 @@ TEST_F(ToolbarMenusTest, AMenuIsTornOffIntoAToolbar)
     EXPECT_EQ(torn->GetCount(), 6);
     EXPECT_EQ(torn->GetButton(0)->m_strText, u"&One");
     DisableTearOffMenus();
+}
+
+TEST_F(ToolbarMenusTest, PalettesAndMenusOfHiddenButtonsOpenFromTheMenuOfTheRest)
+{
+    bar.InsertButton(CZynColorMenuButton(500, u"Colour"));
+    bar.EnableCustomizeButton(TRUE, 0, CString());
+    bar.SetWindowPos(nullptr, 0, 0, 80, 30, SWP_NOZORDER);
+    bar.LayoutButtons();
+    const auto choose = [&](UINT command) {
+        const CPoint rest = bar.m_pCustomizeButton->GetRect().CenterPoint();
+        test::Click(bar, rest.x, rest.y);
+        CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+        const int index = menu ? menu->GetMenuBar()->CommandToIndex(command) : -1;
+        if (index < 0)
+            return false;
+        const CPoint item = menu->GetMenuBar()->GetButton(index)->GetRect().CenterPoint();
+        test::Click(*menu->GetMenuBar(), item.x, item.y);
+        return CZynPopupMenu::GetActiveMenu() && CZynPopupMenu::GetActiveMenu() != menu;
+    };
+    ASSERT_TRUE(choose(50));
+    EXPECT_TRUE(CZynPopupMenu::GetActiveMenu()->GetMenuBar()->CommandToIndex(5) >= 0);
+    test::Key('E');
+    EXPECT_EQ(TakeLog(), Lines{"command 5"});
+
+    ASSERT_TRUE(choose(500));
+    CZynPopupMenuBar* palette = CZynPopupMenu::GetActiveMenu()->GetMenuBar();
+    const auto& cell = *static_cast<CZynToolBarColorButton*>(palette->GetButton(5));
+    const COLORREF color = cell.m_clr;
+    const CPoint middle = CRect(cell.m_rect).CenterPoint();
+    test::Click(*palette, middle.x, middle.y);
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+    EXPECT_EQ(TakeLog(), Lines{"command 500"});
+    EXPECT_EQ(static_cast<CZynColorMenuButton*>(bar.FindButton(500))->GetColor(), color);
 }
 
 TEST_F(ToolbarMenusTest, APaletteThatIsTornOffGoesWithItsButton)

@@ -1,5 +1,7 @@
 #include "bars/toolbars/CustomizeButton.h"
 
+#include <memory>
+
 #include "bars/docking/ZynDockBarRow.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynClassTests.h"
@@ -137,7 +139,11 @@ void CCustomizeButton::AddHiddenButtons(CZynPopupMenu& menu) const
                 menu.InsertSeparator();
             continue;
         }
-        CZynToolbarMenuButton item;
+        // Of its own class, which may open a palette, a calendar or a list.
+        std::unique_ptr<CObject> object(isMenu ? hidden->GetRuntimeClass()->CreateObject() : nullptr);
+        if (!object)
+            object = std::make_unique<CZynToolbarMenuButton>();
+        auto& item = static_cast<CZynToolbarMenuButton&>(*object);
         if (isMenu) {
             item.CopyFrom(*hidden);
             if (item.m_nID == 0)

@@ -237,7 +237,9 @@ CRect CZynColorMenuButton::GetStripRect(CDC* dc, const CRect& rect, CSize imageS
     CZynVisualManager* manager = CZynVisualManager::GetInstance();
     const int height = CZynCommonTools::ScaleByDpi(CZynToolBar::IsLargeIcons() && !m_bTabbedText ? 8 : 4, m_pWndParent);
     const int inset = manager->GetMenuImageMargin();
-    CRect imageRect(CPoint(rect.left + inset, rect.top + (rect.Height() - imageSize.cy) / 2), imageSize);
+    // In a menu it stands in the middle of its column.
+    CRect imageRect(CPoint(rect.left + inset + (inset + 1) / 2, rect.top + (rect.Height() - imageSize.cy) / 2),
+                    imageSize);
     if (!m_bTabbedText) {
         CRect room = rect;
         room.DeflateRect(horz ? inset : 0, horz ? 0 : inset);

@@ -542,6 +542,8 @@ CSize CZynToolbarMenuButton::OnCalculateSize(CDC* dc, const CSize& defaultSize, 
     (horz ? size.cx : size.cy) += extra;
     if (menuBar) {
         size.cx += defaultSize.cx + 2 * gap;
+        if (HasCommand() && m_strText.Find(u'\t') >= 0)
+            size.cx += GetArrowAreaSize().cx; // beside its keys
         if (HasBadge() && !IsCustomizing())
             size.cx += std::max(size.cy, GetBadgeSize().cx);
     } else {
