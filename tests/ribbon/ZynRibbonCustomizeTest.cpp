@@ -9,6 +9,7 @@
 #include "menus/ZynMenuCache.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
+#include "platform/host/MemoryDesktop.h"
 #include "resources/customize/Ids.h"
 #include "resources/ribbon/CustomizeIds.h"
 #include "ribbon/RibbonFrame.h"
@@ -160,6 +161,26 @@ TEST_F(ZynRibbonCustomizeTest, AGroupThatIsTakenBackAndAddedAgainIsThereOnce)
     }});
     EXPECT_EQ(Describe(bar), "Home(Clipboard:Paste Cut Copy Editing:Find Replace )New Tab(New Group:Editing:Find Replace )"
                              "Insert(Objects:Table Chart )");
+}
+
+// At 200 percent it would be taller than such a screen.
+TEST_F(ZynRibbonCustomizeTest, AllOfItIsReachedWhateverTheScale)
+{
+    const CRect screen(0, 0, 1920, 1080), work(0, 0, 1920, 1040);
+    const auto scaleTo = [&](int dpi) {
+        platform::host::Memory().SetScreens({{screen, work, true, u"Screen"}}, dpi);
+        test::Settle();
+    };
+    platform::Answers().perMonitorDpi = true;
+    scaleTo(192);
+    Run({[&] {
+        for (const CWnd* control : {sheet->GetDlgItem(IDOK), Control(IDC_RIBBON_IMPORT_EXPORT)}) {
+            CRect rect;
+            control->GetWindowRect(rect);
+            EXPECT_EQ(CRect(rect & work), rect);
+        }
+    }});
+    scaleTo(96);
 }
 
 TEST_F(ZynRibbonCustomizeTest, ASpaceHidesATabAndShowsItAgain)

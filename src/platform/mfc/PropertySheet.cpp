@@ -221,7 +221,11 @@ BOOL CPropertySheet::CreateSheet(HWND wndParent, DWORD style, DWORD exStyle)
     DLGTEMPLATE head{};
     head.style = style | DS_SETFONT;
     head.dwExtendedStyle = exStyle | WS_EX_CONTROLPARENT;
-    head.cx = head.cy = 100; // until the pages are measured
+    // About the size that it gets as its controls are made, by which its letters are chosen.
+    constexpr int TabHeight = 14;
+    const CSize page = GetLargestPage(m_pages);
+    head.cx = short(page.cx + 2 * Margin);
+    head.cy = short(page.cy + TabHeight + ButtonHeight + 3 * Margin);
 
     std::vector<BYTE> bytes;
     auto put = [&bytes](const void* data, size_t size) {

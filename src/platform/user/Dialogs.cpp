@@ -29,6 +29,7 @@ struct Letters {
     SIZE knownUnits{}; // at 96 DPI; empty where the letters are measured
     int dpi = 0;
     int firstHeight = 0, firstDpi = 0; // of the font that the dialog came with: what is rounded once isn't scaled on
+    int percent = 100;                 // of the size that the screen's scale asks for
 };
 
 struct Dialog : Letters {
@@ -88,7 +89,8 @@ SIZE MeasureBaseUnits(HFONT font)
 SIZE UnitsOf(const Letters& letters)
 {
     const SIZE& known = letters.knownUnits;
-    return known.cx ? SIZE{MulDiv(known.cx, letters.dpi, 96), MulDiv(known.cy, letters.dpi, 96)}
+    const int scale = letters.dpi * letters.percent;
+    return known.cx ? SIZE{MulDiv(known.cx, scale, 9600), MulDiv(known.cy, scale, 9600)}
                     : MeasureBaseUnits(letters.font);
 }
 
@@ -112,7 +114,7 @@ void SetUpFont(const DialogTemplate& read, Dialog& dialog)
         return;
     }
     LOGFONT font{};
-    font.lfHeight = dialog.firstHeight = -MulDiv(read.pointSize, dpi, 72);
+    font.lfHeight = dialog.firstHeight = -MulDiv(read.pointSize, dpi * dialog.percent, 7200);
     dialog.firstDpi = dpi;
     font.lfWeight = read.weight;
     font.lfItalic = read.italic;
@@ -163,6 +165,34 @@ RECT PlaceDialog(const DialogTemplate& read, DWORD style, DWORD exStyle, const R
     place.x = std::max(work.left, std::min(place.x, work.right - size.cx));
     place.y = std::max(work.top, std::min(place.y, work.bottom - size.cy));
     return {place.x, place.y, place.x + size.cx, place.y + size.cy};
+}
+
+// A dialog that a large scale makes taller than the screen gets smaller letters, so that its last buttons are reached,
+// though none smaller than without any scale. What lies in a dialog has letters like it.
+void FitLetters(const DialogTemplate& read, DWORD style, DWORD exStyle, HWND owner, bool hasMenu, Dialog& dialog)
+{
+    if (!dialog.font)
+        return;
+    int percent = 100;
+    if (style & WS_CHILD) {
+        if (const Dialog* around = Find(owner))
+            percent = around->percent;
+    } else {
+        MONITORINFO monitor{};
+        monitor.cbSize = sizeof monitor;
+        GetMonitorInfoW(MonitorFromWindow(owner, MONITOR_DEFAULTTOPRIMARY), &monitor);
+        RECT frame{};
+        AdjustWindowRectEx(&frame, style, hasMenu, exStyle);
+        const LONG room = monitor.rcWork.bottom - monitor.rcWork.top - (frame.bottom - frame.top);
+        const LONG height = ToPixels(read.units, dialog.baseUnits).bottom;
+        if (height > room)
+            percent = std::min(100, std::max(MulDiv(100, room, height), (9600 + dialog.dpi - 1) / dialog.dpi));
+    }
+    if (percent == 100)
+        return;
+    DeleteObject(dialog.font);
+    dialog.percent = percent;
+    SetUpFont(read, dialog);
 }
 
 bool CreateControls(HWND window, const DialogTemplate& read, HINSTANCE module)
@@ -218,6 +248,7 @@ HWND CreateDialogWindow(HINSTANCE module, const DialogTemplate& read, HWND owner
     if (read.style & DS_CONTEXTHELP)
         exStyle |= WS_EX_CONTEXTHELP;
     HMENU menu = read.menu.empty() ? nullptr : LoadMenuW(module, read.menu.c_str());
+    FitLetters(read, style, exStyle, owner, menu != nullptr, dialog);
     RECT rect = PlaceDialog(read, style, exStyle, ToPixels(read.units, dialog.baseUnits), owner, menu != nullptr);
     const char16_t* className = read.className.empty() ? u"#32770" : read.className.c_str();
     HWND window = CreateWindowExW(exStyle, className, read.title.c_str(), style, rect.left, rect.top,
