@@ -97,11 +97,11 @@ CZynGridItem* CZynGridCtrl::ReadItemFromArchive(CArchive& archive, int rowIndex,
     return nullptr;
 }
 
-// A text is broken as the row that it comes to has room for, whatever its own one had.
-static void FitToRow(CZynGridItem& item, const CZynGridRow& row)
+// A text is broken as the one that it replaces, which has the room for it.
+static void FitToPlace(CZynGridItem& item, DWORD replacedFlags)
 {
     constexpr DWORD broken = CZynGridItem::AlignTop | CZynGridItem::MultiLine | CZynGridItem::WordWrap;
-    if (row.GetLines() > 1)
+    if ((replacedFlags & broken) == broken)
         item.SetItemFlags(broken, CZynGridItem::AlignMiddle);
     else if ((item.GetItemFlags() & broken) == broken)
         item.SetItemFlags(CZynGridItem::AlignMiddle, broken);
@@ -113,11 +113,12 @@ BOOL CZynGridCtrl::PasteItemFromArchive(CArchive& archive, CZynGridRow* row, int
     if (!item)
         return FALSE;
     const BOOL fits = row->CanReplaceItem(column, item) && CanDoItemOperation(row->GetIndex(), column, item);
+    const DWORD replacedFlags = row->GetItem(column) ? row->GetItem(column)->GetItemFlags() : 0;
     if (testOnly || !fits || !row->ReplaceItem(column, item, FALSE)) {
         m_pSerializeManager->Drop(item);
         return testOnly && fits;
     }
-    FitToRow(*item, *row);
+    FitToPlace(*item, replacedFlags);
     item->OnPasted();
     item->Redraw();
     return TRUE;

@@ -84,6 +84,16 @@ TEST_F(ZynGridSerializeManagerTest, TextsAreBrokenAsTheirRowHasRoomFor)
     Select(3, 1, 3, 1);
     ASSERT_TRUE(grid.Clear(FALSE));
     EXPECT_TRUE(isBroken(3));
+
+    for (const int row : {0, 2}) // notes in rows that the program makes high
+        grid.GetRowAt(row)->GetItem(1)->SetItemFlags(
+            CZynGridItem::AlignTop | CZynGridItem::MultiLine | CZynGridItem::WordWrap, CZynGridItem::AlignMiddle);
+    Later([] { Key(VK_RETURN); });
+    Select(0, 1, 0, 1);
+    ASSERT_TRUE(grid.Copy());
+    Select(2, 1, 2, 1);
+    ASSERT_TRUE(grid.Paste());
+    EXPECT_TRUE(isBroken(2));
 }
 
 TEST_F(ZynGridSerializeManagerTest, DamagedAndForeignDataChangeNothing)
