@@ -80,6 +80,8 @@ void CZynGridCtrl::SetVisualManagerColorTheme(BOOL use, BOOL redraw, BOOL follow
     }
     if (scrollBars)
         m_nScrollBarDraw = use ? CZynScrollBar::ThemeDraw : CZynScrollBar::SystemDraw;
+    if (m_bFilter)
+        LoadFilterButtonImages(); // in the colour of the header's texts
     SetColorTheme(colors, redraw);
 }
 

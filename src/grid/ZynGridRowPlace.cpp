@@ -270,12 +270,10 @@ CZynGridRow* CZynGridRow::HitTest(CPoint point, int& column, CZynGridItem*& item
 
 void CZynGridRow::CalcTextSpill(CDC* dc, BOOL reset)
 {
-    if (!m_pGrid || !m_pGrid->m_bTextSpill)
-        return;
     for (CZynGridItem* item : m_items)
         if (item->m_pExtras)
             item->m_pExtras->spillLeft = item->m_pExtras->spillRight = 0;
-    if (reset)
+    if (reset || !m_pGrid || !m_pGrid->m_bTextSpill)
         return;
     const CZynGridColumnsInfo& columns = m_pGrid->m_columns;
     std::vector<CZynGridItem*> items; // as they are displayed; null where there is none
@@ -283,9 +281,9 @@ void CZynGridRow::CalcTextSpill(CDC* dc, BOOL reset)
          ++position)
         items.push_back(GetItem(columns.GetColumnAtPosition(position)));
     const int margins = 2 * m_pGrid->GetScaledTextMarginX();
-    const auto isFree = [](CZynGridItem* item) {
-        return item && !item->m_rect.IsRectEmpty() && !item->GetMerged() && !item->IsEditing() &&
-               item->GetExtras().spillLeft != -1 && item->GetLabel().IsEmpty() && item->GetImage() < 0;
+    const auto isFree = [](CZynGridItem* item) { // check boxes and colours have no text, but are to be seen
+        return item && !item->m_rect.IsRectEmpty() && !item->IsEditing() && item->GetExtras().spillLeft != -1 &&
+               item->GetLabel().IsEmpty() && item->GetImage() < 0 && item->CanSpillText();
     };
     for (int i = 0; i < int(items.size()); ++i) {
         CZynGridItem* item = items[size_t(i)];

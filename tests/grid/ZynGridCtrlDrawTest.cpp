@@ -152,6 +152,30 @@ TEST_F(ZynGridCellDrawTest, LettersKeepTheirFeet)
     EXPECT_EQ(Ink(row->GetItem(0), u"gjpqy,;\ngjpqy,;"), 2 * ink);
 }
 
+TEST_F(ZynGridCellDrawTest, LongTextsGoOnInEmptyCellsOnly)
+{
+    AddColumns(3, 40);
+    CZynGridRow* row = grid.NewRow();
+    for (CZynGridItem* item : std::initializer_list<CZynGridItem*>{
+             new CZynGridItem(COleVariant(u"much more than fits")), new CZynGridItem, new CZynGridCheckItem(TRUE)})
+        row->AddItem(item);
+    grid.AddRow(row);
+    const auto take = [&](BOOL spill) {
+        grid.m_bTextSpill = spill;
+        grid.Invalidate();
+        Settle();
+        return TakeWindow(grid);
+    };
+    const auto difference = [&](const Picture& a, const Picture& b, int column) {
+        const CRect cell = row->GetItem(column)->GetRect();
+        return Differences(a.Part(cell), b.Part(cell));
+    };
+    const Picture before = take(FALSE), spilled = take(TRUE), after = take(FALSE);
+    EXPECT_GT(difference(before, spilled, 1), 20);
+    EXPECT_EQ(difference(before, spilled, 2), 0); // its box stays
+    EXPECT_EQ(Differences(before, after), 0);
+}
+
 TEST_F(ZynGridCellDrawTest, CheckBoxesGrowWithTheGrid)
 {
     AddColumns(1, 200);
