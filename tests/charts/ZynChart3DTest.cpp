@@ -263,6 +263,16 @@ TEST_F(ZynChart3DTest, WhatIsOutOfRangeDoesNotStandBesideTheWalls)
     }
 }
 
+TEST_F(ZynChart3DTest, LinesDoNotRunOnToWherePointsWereBefore)
+{
+    CZynChartSeries& series = Add(ZYN_CHART_LINE_3D, {5, 6, 7, 3, 4, 6, 2, 8, 5});
+    Draw();
+    chart.GetChartAxis(ZynAxisX)->SetFixedDisplayRange(2, 4);
+    Draw();
+    EXPECT_TRUE(series.GetDataPointShape3D(1));
+    EXPECT_FALSE(series.GetDataPointShape3D(series.GetLastDrawnPoint()));
+}
+
 // A slab shows its front, whichever way the axes run; the label stands at the value.
 TEST_F(ZynChart3DTest, AreasReachDownToPointsThatComeLater)
 {

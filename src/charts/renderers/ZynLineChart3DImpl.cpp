@@ -25,7 +25,7 @@ void CZynLineChart3DImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, const
     if (!m_pChart->GetDiagram3D() || !series->GetRelatedAxis(0) || !depthAxis ||
         series->IsDataPointScreenPointsEmpty(index))
         return;
-    const int count = series->GetDataPointCount();
+    const int count = series->GetLastDrawnPoint() + 1; // the others have no place, or an old one
     const BOOL isJoined = series->GetCurveType() != 0;
     const int emptyMode = series->GetEmptyPointMode();
     BOOL keep = TRUE;
