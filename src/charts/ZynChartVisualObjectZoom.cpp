@@ -65,14 +65,15 @@ CZynPoint CZynChartVisualObject::CalcScreenPoint(const CZynChartValueArray& valu
     return point;
 }
 
+// Nothing is drawn through the walls: no value behind a fixed end, and none that still grows towards the lowest mark.
 void CZynChartVisualObject::ClampToAxisRange(const CZynChartAxis* axis, CZynChartValue& value) const
 {
-    if (!IsChart3D() || !axis || !axis->clampsValues3D)
+    if (!IsChart3D() || !axis || !axis->clampsValues3D || axis->shownMin >= axis->shownMax)
         return;
-    if (axis->minFixed && value.m_dblValue < axis->rangeMin)
-        value = axis->rangeMin;
-    if (axis->maxFixed && value.m_dblValue > axis->rangeMax)
-        value = axis->rangeMax;
+    if (value.m_dblValue < axis->shownMin)
+        value = axis->shownMin;
+    if (value.m_dblValue > axis->shownMax)
+        value = axis->shownMax;
 }
 
 CZynRect CZynChartVisualObject::GetZoomRect() const

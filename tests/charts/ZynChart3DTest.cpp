@@ -263,6 +263,17 @@ TEST_F(ZynChart3DTest, WhatIsOutOfRangeDoesNotStandBesideTheWalls)
     }
 }
 
+TEST_F(ZynChart3DTest, ValuesThatStillGrowStayAboveTheFloor)
+{
+    CZynChartSeries& series = Add(ZYN_CHART_COLUMN_3D, {90, 82, 88});
+    Draw();
+    const double lowest = chart.GetChartAxis(ZynAxisY)->shownMin;
+    ASSERT_GT(lowest, 0);
+    BOOL isEmpty = FALSE;
+    EXPECT_EQ(chart.CalcScreenPoint({lowest / 2}, 0, isEmpty, &series).y,
+              chart.CalcScreenPoint({lowest}, 0, isEmpty, &series).y);
+}
+
 TEST_F(ZynChart3DTest, LinesDoNotRunOnToWherePointsWereBefore)
 {
     CZynChartSeries& series = Add(ZYN_CHART_LINE_3D, {5, 6, 7, 3, 4, 6, 2, 8, 5});
