@@ -178,11 +178,16 @@ void CZynControlBar::FitToFixedLayout(BOOL recalc)
         SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOMOVE | SWP_NOACTIVATE | SWP_NOZORDER, nullptr);
     if (!m_pParentDockBar)
         return;
-    RefreshBarRect();
+    if (m_pDockBarRow)
+        m_pDockBarRow->RefreshBarSize(this);
+    else
+        RefreshBarRect();
     if (!recalc)
         return;
-    if (m_pDockBarRow)
+    if (m_pDockBarRow) {
         m_pDockBarRow->FixLayout(this);
+        m_pDockBarRow->ReturnBars();
+    }
     if (CFrameWnd* frame = CZynSystemInfo::FindParentFrame(this))
         frame->RecalcLayout();
 }

@@ -315,7 +315,7 @@ void CZynControlBar::UndockControlBar(BOOL delay)
 void CZynControlBar::AdjustLayout()
 {
     if (m_pDockBarRow) {
-        RefreshBarRect();
+        m_pDockBarRow->RefreshBarSize(this);
         return;
     }
     CZynMiniFrameWnd* miniFrame = GetParentMiniFrame();

@@ -1,6 +1,7 @@
 #include "frames/ZynFrameSupport.h"
 
 #include "app/ZynWinApp.h"
+#include "bars/docking/ZynDockBar.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
@@ -33,15 +34,18 @@ struct ZynFrameSupportTest : testing::Test {
 };
 
 struct ToolbarsFrame : CZynFrameWnd {
-    ToolbarsFrame()
+    explicit ToolbarsFrame(UINT buttons = 6)
     {
         Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN, CRect(100, 100, 900, 800));
         GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
         UINT id = 700;
         for (CZynToolBar& bar : bars) {
             const bool isUpright = &bar == bars;
-            bar.Create(this, WS_CHILD | WS_VISIBLE | CBRS_GRIPPER | DWORD(isUpright ? CBRS_LEFT : CBRS_TOP), ++id);
-            for (UINT command = 1; command <= 6; ++command)
+            bar.Create(this,
+                       WS_CHILD | WS_VISIBLE | CBRS_GRIPPER | CBRS_SIZE_DYNAMIC |
+                           DWORD(isUpright ? CBRS_LEFT : CBRS_TOP),
+                       ++id);
+            for (UINT command = 1; command <= buttons; ++command)
                 bar.InsertButton(CZynToolbarButton(command, -1, u"Open"));
             bar.EnableDocking(CBRS_ALIGN_ANY);
             GetDockManager()->DockControlBar(&bar, isUpright ? AFX_IDW_DOCKBAR_LEFT : AFX_IDW_DOCKBAR_TOP);
@@ -82,6 +86,35 @@ TEST_F(ZynFrameSupportTest, ToolbarsComeBackWhereTheyWereLeft)
         EXPECT_TRUE(frame->bars[3].IsFloating());
         EXPECT_FALSE(frame->bars[3].IsWindowVisible());
     }
+    frame->DestroyWindow();
+}
+
+TEST_F(ZynFrameSupportTest, ToolbarsComeBackWhenTheirNeighbourShrinks)
+{
+    auto* frame = new ToolbarsFrame;
+    frame->bars[1].GetParentDockBar()->DockControlBarBefore(&frame->bars[1], &frame->bars[2]);
+    test::Settle();
+    const CRect place = frame->PlaceOf(2);
+    ASSERT_EQ(place.top, frame->PlaceOf(1).top);
+    for (const BOOL labels : {TRUE, FALSE})
+        for (const int bar : {2, 1})
+            frame->bars[bar].EnableTextLabels(labels);
+    EXPECT_EQ(frame->PlaceOf(2), place);
+    frame->DestroyWindow();
+}
+
+TEST_F(ZynFrameSupportTest, ToolbarsOfARowThatIsTooShortKeepTheirOrder)
+{
+    auto* frame = new ToolbarsFrame(20);
+    for (const auto& [bar, next] : {std::pair(1, 2), std::pair(3, 1)})
+        frame->bars[bar].GetParentDockBar()->DockControlBarBefore(&frame->bars[bar], &frame->bars[next]);
+    test::Settle();
+    const std::vector<CRect> places{frame->PlaceOf(1), frame->PlaceOf(2), frame->PlaceOf(3)};
+    EXPECT_EQ(places[0].top, places[1].top);
+    EXPECT_EQ(places[0].top, places[2].top);
+    frame->SendMessage(WM_CLOSE);
+    frame = new ToolbarsFrame(20);
+    EXPECT_EQ((std::vector{frame->PlaceOf(1), frame->PlaceOf(2), frame->PlaceOf(3)}), places);
     frame->DestroyWindow();
 }
 

@@ -141,9 +141,11 @@ public:
         // Too long: the last bars give first, and all but the button for what is hidden while others can still give.
         // What none can give stays cut off at the end.
         int missing = -free;
-        for (const int least : {2 * m_row.GetHeight(), 0})
-            for (int n = last; n >= 0 && missing > 0; n--)
+        for (const int thicknesses : {2, 0})
+            for (int n = last; n >= 0 && missing > 0; n--) {
+                const int least = thicknesses * m_row.Across(m_row.GetBarRect((*this)[n].bar).Size());
                 missing += StretchBar(n, -std::clamp((*this)[n].length - least, 0, missing));
+            }
         (*this)[0].start = 0;
         for (int n = 1; n <= last; n++)
             (*this)[n].start = (*this)[n - 1].End();
@@ -444,8 +446,14 @@ void CZynDockBarRow::AddControlBarAtCursor(CZynControlBar* bar, int method)
 void CZynDockBarRow::InsertControlBar(CZynControlBar* bar)
 {
     const CRect rect = GetBarRect(bar);
+    // A row that is being restored may be too short until all are back, and its bars stand closer than they want to.
+    const BOOL restoring = CZynDockManager::IsRestoringLayout();
+    const auto startOf = [&](POSITION pos) {
+        auto* other = static_cast<CZynControlBar*>(m_bars.GetAt(pos));
+        return StartOf(restoring ? other->GetBarRect() : GetBarRect(other));
+    };
     POSITION posBefore = m_bars.GetHeadPosition();
-    while (posBefore && StartOf(GetBarRect(static_cast<CZynControlBar*>(m_bars.GetAt(posBefore)))) <= StartOf(rect))
+    while (posBefore && startOf(posBefore) <= StartOf(rect))
         m_bars.GetNext(posBefore);
     if (posBefore)
         m_bars.InsertBefore(posBefore, bar);
@@ -593,6 +601,22 @@ void CZynDockBarRow::SyncVirtualRects(BOOL restore, CZynControlBar* except)
         bar->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE,
                           nullptr);
     }
+}
+
+void CZynDockBarRow::RefreshBarSize(CZynControlBar* bar)
+{
+    const int start = StartOf(bar->GetBarRect());
+    bar->RefreshBarRect();
+    CRect rect = bar->GetBarRect();
+    IsHorizontal() ? rect.MoveToX(start) : rect.MoveToY(start);
+    bar->SetBarRect(rect);
+}
+
+void CZynDockBarRow::ReturnBars()
+{
+    CRect rect;
+    GetRowClientRect(rect);
+    RepositionBars(rect, 1, TRUE, LengthOf(rect));
 }
 
 void CZynDockBarRow::RepositionBars(const CRect& rect, int type, BOOL growing, int amount)

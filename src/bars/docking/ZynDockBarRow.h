@@ -54,6 +54,8 @@ public:
     void MoveControlBar(CZynControlBar* bar, int dx, int dy, BOOL allowSwap);
     void RepositionByScratch();
     void SyncVirtualRects(BOOL restore, CZynControlBar* except = nullptr);
+    void RefreshBarSize(CZynControlBar* bar); // in its virtual rectangle, which stays where it is
+    void ReturnBars();                        // to the places that they want, as far as there is room
     void DistributeFreeSpace();
     void RedrawBarFrames();
     void GetBarGroup(CZynControlBar* bar, CObList& group); // auto-hide toolbars that belong together

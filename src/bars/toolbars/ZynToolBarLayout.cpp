@@ -562,7 +562,10 @@ void CZynToolBar::AdjustSizeImmediate(BOOL)
             CWnd::SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOMOVE | SWP_NOACTIVATE | SWP_NOZORDER);
             if (!::IsWindow(hwnd))
                 return;
-            RefreshBarRect();
+            if (CZynDockBarRow* row = GetDockBarRow())
+                row->RefreshBarSize(this);
+            else
+                RefreshBarRect();
         }
 
         CZynDockBarRow* row = GetDockBarRow();
@@ -587,7 +590,7 @@ void CZynToolBar::AdjustSizeImmediate(BOOL)
             row->RepositionByScratch();
         }
         if (isOther && ::IsWindow(hwnd))
-            row->FixLayout(nullptr); // it has got its whole length, which may be more than there is room for
+            row->ReturnBars(); // it has got its whole length, for which there may be no room, or left some to others
         frame->RecalcLayout();
         if (!::IsWindow(hwnd))
             return;
