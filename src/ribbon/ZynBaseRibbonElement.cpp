@@ -154,6 +154,11 @@ CString CZynBaseRibbonElement::GetToolTipText()
 {
     if (IsDroppedDown() || IsEditing())
         return CString();
+    if (const CZynBaseRibbonElement* original = IsQATCopy() ? GetOriginal() : nullptr;
+        original && !original->m_strToolTip.IsEmpty()) { // which the program may have changed since
+        m_strToolTip = original->m_strToolTip;
+        m_strDescription = original->m_strDescription;
+    }
     CString text = m_strToolTip;
     ReplaceShortcutText(text);
     const BOOL imageAlone = m_bSimplified && m_nSimplifiedType == SimplifiedImage && !IsInPopup();

@@ -73,6 +73,8 @@ TEST_F(QuickAccessToolbarTest, ItsButtonsHaveTheNamesThatTheProgramGivesTheirCom
 {
     home->FindByID(Cut)->SetText(u"Cu&t the page");
     EXPECT_EQ(toolbar.GetButton(0)->GetToolTipText(), u"Cut the page");
+    home->FindByID(Cut)->SetToolTipText(u"Cut (nothing is selected)");
+    EXPECT_EQ(toolbar.GetButton(0)->GetToolTipText(), u"Cut (nothing is selected)");
 }
 
 TEST_F(QuickAccessToolbarTest, ProgressIsSeenThereToo)
