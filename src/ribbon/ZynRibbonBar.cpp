@@ -848,10 +848,8 @@ void CZynRibbonBar::SetQuickAccessCommands(const Commands& commands, BOOL relayo
     ReleaseElements();
     m_bElementsChanged = TRUE;
     m_pQAT->SetCommands(this, commands, LoadRibbonText(IDS_ZYN_CUSTOMIZE_QAT));
-    if (relayout && GetSafeHwnd()) {
-        m_bFullRedraw = TRUE;
-        AdjustLayout();
-    }
+    if (relayout)
+        RefreshAfterQATChange(TRUE);
 }
 
 void CZynRibbonBar::GetQuickAccessCommands(Commands& commands) const

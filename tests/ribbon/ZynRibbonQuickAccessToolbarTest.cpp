@@ -1,5 +1,6 @@
 #include "ribbon/ZynRibbonQuickAccessToolbar.h"
 #include "ribbon/RibbonFrame.h"
+#include "ribbon/ZynRibbonEdit.h"
 #include "ribbon/ZynRibbonProgressBar.h"
 
 namespace
@@ -44,6 +45,20 @@ TEST_F(QuickAccessToolbarTest, KeepsTheCommandsThatTheRibbonHas)
     EXPECT_TRUE(toolbar.IsCustomizeButton(toolbar.GetButton(toolbar.GetCount() - 1)));
     toolbar.RemoveCommand(home->FindByID(Cut));
     EXPECT_FALSE(toolbar.HasCommand(Cut));
+}
+
+TEST_F(QuickAccessToolbarTest, ATallerCommandGetsItsRoomAtOnce)
+{
+    home->GetPanel(0)->Add(new CZynRibbonEdit(3001, 60));
+    Relayout();
+    CZynCommandIdList commands;
+    commands.AddTail(3001);
+    bar.SetQuickAccessCommands(commands);
+    CRect now, later;
+    bar.GetWindowRect(now);
+    Relayout();
+    bar.GetWindowRect(later);
+    EXPECT_EQ(now, later);
 }
 
 TEST_F(QuickAccessToolbarTest, ItsButtonsRunTheCommands)
