@@ -125,7 +125,7 @@ void CZynRibbonBar::OnLButtonDown(UINT flags, CPoint point)
         if (!window.IsAlive())
             return;
         if (m_bElementsChanged || !element) {
-            m_pHighlighted = m_pPressed = nullptr;
+            ReleaseElements();
             return;
         }
         if (!IsLeftButtonDown()) { // a menu of its own has seen the button go up
@@ -193,7 +193,7 @@ void CZynRibbonBar::OnLButtonUp(UINT flags, CPoint point)
         if (!window.IsAlive())
             return;
         if (m_bElementsChanged || !element) {
-            m_pHighlighted = m_pPressed = nullptr;
+            ReleaseElements();
             return;
         }
         element->m_bPressed = FALSE;
@@ -204,7 +204,7 @@ void CZynRibbonBar::OnLButtonUp(UINT flags, CPoint point)
             return;
     }
     if (m_bElementsChanged)
-        m_pHighlighted = m_pPressed = nullptr;
+        ReleaseElements();
     if (const WeakRef<CZynBaseRibbonElement> pressed = std::exchange(m_pPressed, nullptr)) {
         pressed->m_bPressed = FALSE;
         RedrawElement(pressed);

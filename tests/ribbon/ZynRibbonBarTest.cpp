@@ -1,4 +1,5 @@
 #include "ribbon/ZynRibbonBar.h"
+#include "app/ZynContextMenuManager.h"
 #include "app/ZynThemeLook.h"
 #include "app/ZynUserToolsManager.h"
 #include "core/ZynMessages.h"
@@ -13,6 +14,7 @@
 #include "ribbon/ZynRibbonContextCaption.h"
 #include "ribbon/ZynRibbonEdit.h"
 #include "ribbon/ZynRibbonMainButton.h"
+#include "ribbon/ZynRibbonMinimizeButton.h"
 #include "ribbon/ZynRibbonQuickAccessToolbar.h"
 #include "support/Program.h"
 
@@ -295,6 +297,21 @@ TEST_F(RibbonBarTest, MinimizesAndComesBackAfterARestart)
     test::Settle();
     EXPECT_EQ(TakeLog(), Lines{"restored"});
     EXPECT_GE(GetHeight(), whole);
+}
+
+TEST_F(RibbonBarTest, ItsButtonIsReleasedThoughItsMenuHasRebuiltTheToolbar)
+{
+    CZynContextMenuManager menus;
+    bar.SetDisplayOptions(1);
+    bar.ShowMinimizeButton();
+    test::Settle();
+    test::Later([] {
+        test::Key(VK_UP); // the last: a simplified ribbon
+        test::Key(VK_RETURN);
+    });
+    Click(bar.GetMinimizeButton()->GetRect());
+    EXPECT_TRUE(bar.IsSimplifiedMode());
+    EXPECT_FALSE(bar.GetMinimizeButton()->IsPressed());
 }
 
 TEST_F(RibbonBarTest, ComesBackWithItsFrame)
