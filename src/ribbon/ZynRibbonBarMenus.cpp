@@ -400,7 +400,8 @@ BOOL CZynRibbonBar::DrawMenuItemImage(CDC* dc, UINT id, CRect rect, BOOL disable
     for (const auto& edit : edits)
         if (int(id) == edit.item)
             id = edit.command;
-    CZynBaseRibbonElement* element = id && id != UINT(-1) ? FindByID(id, FALSE, TRUE) : nullptr;
+    // The bar's own items are no commands, though the button of a group may have the same number.
+    CZynBaseRibbonElement* element = int(id) > 0 ? FindByID(id, FALSE, TRUE) : nullptr;
     if (!element)
         return FALSE;
     CSize size = element->GetImageSize(TRUE);
