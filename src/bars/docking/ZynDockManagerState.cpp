@@ -130,8 +130,10 @@ void CZynDockManager::StoreLayout(CArchive& ar)
         }
     }
 
+    SortMiniFramesByZOrder();
     std::vector<CZynMiniFrameWnd*> miniFrames = ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames);
     std::erase_if(miniFrames, [](auto* miniFrame) { return miniFrame->GetControlBarCount() == 0; });
+    std::ranges::reverse(miniFrames); // they are laid upon each other
     ar << int(miniFrames.size());
     for (CZynMiniFrameWnd* miniFrame : miniFrames)
         ar.WriteObject(miniFrame);
@@ -295,6 +297,7 @@ BOOL CZynDockManager::ApplyLoadedLayout()
         return FALSE;
 
     CZynValueScope restoring(m_bRestoringLayout, TRUE);
+    std::vector<HWND> floating; // from below
     {
         CZynValueScope locked(m_bLayoutLocked, TRUE);
         for (auto* slider : ObjectsOf<CZynSlider>(m_lstAutoHide)) {
@@ -305,6 +308,8 @@ BOOL CZynDockManager::ApplyLoadedLayout()
         for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstLoadedMiniFrames))
             if (m_lstLoadedMiniFrames.Find(miniFrame))
                 miniFrame->RestoreLoadedBars(this);
+        for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstLoadedMiniFrames))
+            floating.push_back(AfxGetSafeHwnd(miniFrame->GetControlBar()));
         RestoreToolbars();
         for (auto* slider : ObjectsOf<CZynSlider>(m_lstLoadedBars))
             RestoreGroup(slider);
@@ -325,6 +330,12 @@ BOOL CZynDockManager::ApplyLoadedLayout()
     for (auto* tabbedBar : ObjectsOf<CZynBaseTabbedBar>(m_lstLoadedTabbed))
         tabbedBar->ApplyRestoredTabInfo(TRUE);
     DropEmptyGroups();
+    // What was shown or got a new frame meanwhile has come to the top.
+    for (HWND hwnd : floating) {
+        auto* bar = WindowOf<CZynControlBar>(hwnd);
+        if (CWnd* miniFrame = bar ? bar->GetParentMiniFrame(TRUE) : nullptr)
+            miniFrame->SetWindowPos(&CWnd::wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+    }
     if (m_bMaximizeFloating && m_bMaximizeOnDblClick)
         for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames)) {
             const auto* bar = dynamic_cast<CZynControlBar*>(miniFrame->GetControlBar());

@@ -98,6 +98,7 @@ TEST(DockLayoutTest, ComesBackAsItWas)
     {
         Program program;
         program.Arrange();
+        program.panes[101]->GetParentMiniFrame()->BringWindowToTop(); // the first that floated
         places = program.Places();
         ASSERT_TRUE(program.frame->GetDockManager()->SaveState(Profile));
     }
@@ -108,6 +109,10 @@ TEST(DockLayoutTest, ComesBackAsItWas)
     EXPECT_FALSE(program.frame->GetDockManager()->ApplyLoadedLayout());
     Settle();
     EXPECT_EQ(program.Places(), places);
+    HWND top = ::GetTopWindow(nullptr);
+    while (!::IsWindowVisible(top)) // tooltips
+        top = ::GetWindow(top, GW_HWNDNEXT);
+    EXPECT_EQ(top, program.panes[101]->GetParentMiniFrame()->m_hWnd);
     ASSERT_TRUE(program.frame->GetDockManager()->SaveState(Profile));
     const std::vector<BYTE> stored = program.Stored();
     program.frame->GetDockManager()->SaveState(Profile);
