@@ -157,8 +157,10 @@ void CZynBreadcrumbImpl::SetHot(int index, int part)
 
 void CZynBreadcrumbImpl::UpdateHot()
 {
-    if (!m_pOwner->IsWindowEnabled())
+    if (!m_pOwner->IsWindowEnabled()) { // the mouse may leave meanwhile
+        SetHot(HotNone, BRCHT_CLIENT);
         return;
+    }
     CPoint point;
     ::GetCursorPos(&point);
     if (m_bMenuOpen && ::WindowFromPoint(point) != m_pOwner->m_hWnd)

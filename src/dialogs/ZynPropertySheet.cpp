@@ -583,6 +583,9 @@ LRESULT CZynPropertySheet::OnRedrawButtons(WPARAM, LPARAM)
     for (const UINT id : StandardButtons)
         if (HWND button = ::GetDlgItem(m_hWnd, int(id)))
             ::InvalidateRect(button, nullptr, TRUE);
+    // Finish takes the place of Next, also as the button that Enter presses.
+    if (auto* finish = DYNAMIC_DOWNCAST(CZynButton, GetDlgItem(ID_WIZFINISH)))
+        finish->SetDefaultButton();
     if (m_nGlassHeaderHeight > 0)
         Invalidate();
     return 0;

@@ -251,6 +251,25 @@ TEST_F(ZynPropertySheetTest, WizardPagesDecideWhatFollows)
     }
 }
 
+// A button that goes with its page, pressed by hand, leaves the focus to the one in its place or to the page.
+TEST_F(ZynPropertySheetTest, TheFocusOutlivesTheWizardsButtons)
+{
+    Open(CZynPropertySheet::LookWizard);
+    auto buttons = [&](DWORD flags) {
+        sheet.SetWizardButtons(flags);
+        Settle();
+        return CWnd::GetFocus();
+    };
+    buttons(PSWIZB_NEXT);
+    Click(::GetDlgItem(sheet, ID_WIZNEXT), 9, 9);
+    ASSERT_EQ(sheet.GetActiveIndex(), 1);
+    EXPECT_EQ(buttons(PSWIZB_BACK), second.GetDlgItem(11)); // which wants a text first
+    CWnd* next = sheet.GetDlgItem(ID_WIZNEXT);
+    EXPECT_EQ(buttons(PSWIZB_BACK | PSWIZB_NEXT), second.GetDlgItem(11));
+    next->SetFocus();
+    EXPECT_EQ(buttons(PSWIZB_BACK | PSWIZB_FINISH), sheet.GetDlgItem(ID_WIZFINISH));
+}
+
 TEST_F(ZynPropertySheetTest, ATransitionEndsWhenTheSheetGetsAnotherSize)
 {
     sheet.EnableControlsLayout();

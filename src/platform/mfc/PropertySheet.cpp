@@ -700,6 +700,7 @@ LRESULT CPropertySheet::DefWindowProc(UINT msg, WPARAM wParam, LPARAM lParam)
                     return answer;
         return 0;
     case PSM_SETWIZBUTTONS: {
+        const HWND focus = ::GetFocus();
         auto show = [this](UINT id, BOOL isShown, BOOL isEnabled) {
             HWND button = ::GetDlgItem(m_hWnd, int(id));
             ::EnableWindow(button, isEnabled);
@@ -709,7 +710,15 @@ LRESULT CPropertySheet::DefWindowProc(UINT msg, WPARAM wParam, LPARAM lParam)
         show(ID_WIZBACK, TRUE, (lParam & PSWIZB_BACK) != 0);
         show(ID_WIZNEXT, !hasFinish, (lParam & PSWIZB_NEXT) != 0);
         show(ID_WIZFINISH, hasFinish, (lParam & PSWIZB_FINISH) != 0);
-        SendMessage(DM_SETDEFID, hasFinish ? ID_WIZFINISH : ID_WIZNEXT);
+        const UINT defaultId = hasFinish ? ID_WIZFINISH : ID_WIZNEXT;
+        SendMessage(DM_SETDEFID, defaultId);
+        // Who pressed a button that is gone now goes on with the next one, or else with the page.
+        if (focus && ::GetParent(focus) == m_hWnd && !(::IsWindowVisible(focus) && ::IsWindowEnabled(focus))) {
+            HWND next = ::GetDlgItem(m_hWnd, int(defaultId));
+            if (!::IsWindowEnabled(next) && GetActivePage())
+                next = ::GetNextDlgTabItem(GetActivePage()->m_hWnd, nullptr, FALSE);
+            SendMessage(WM_NEXTDLGCTL, WPARAM(next), TRUE);
+        }
         return 0;
     }
     case PSM_SETFINISHTEXTW:
