@@ -541,6 +541,7 @@ LRESULT DateTimePicker::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         TextChanged();
         return 0;
     case WM_DESTROY: Close(); return 0;
+    case WM_DPICHANGED_AFTERPARENT:
     case WM_SIZE: {
         RECT button = ButtonRect();
         SetWindowPos(m_arrows, nullptr, button.left, button.top, button.right - button.left, button.bottom - button.top,

@@ -208,6 +208,7 @@ LRESULT Edit::HandleEdit(UINT message, WPARAM wParam, LPARAM lParam)
             return FALSE;
         m_tabs.assign(stops, stops + wParam);
         LayOut();
+        UpdateBars();
         return TRUE;
     }
     case EM_GETPASSWORDCHAR: return m_secretSign;
@@ -230,6 +231,7 @@ LRESULT Edit::HandleEdit(UINT message, WPARAM wParam, LPARAM lParam)
                    UINT(wParam) == EC_USEFONTINFO ? EC_USEFONTINFO : LOWORD(DWORD_PTR(lParam)),
                    UINT(wParam) == EC_USEFONTINFO ? EC_USEFONTINFO : HIWORD(DWORD_PTR(lParam)));
         LayOut();
+        UpdateBars();
         UpdateCaret();
         Redraw();
         return 0;

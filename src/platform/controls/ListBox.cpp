@@ -167,6 +167,7 @@ std::optional<LRESULT> ListBox::HandleItems(UINT message, WPARAM wParam, LPARAM 
         return 0;
     case LB_SETCOLUMNWIDTH:
         m_columnWidth = std::max(index, 1);
+        RestoreTop();
         UpdateBars();
         Changed();
         return 0;

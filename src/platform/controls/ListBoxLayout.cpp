@@ -165,30 +165,32 @@ void ListBox::UpdateBars()
     if (m_isUpdatingBars)
         return;
     m_isUpdatingBars = true;
-    UINT keeps = Has(LBS_DISABLENOSCROLL) ? UINT(SIF_DISABLENOSCROLL) : 0;
-    SCROLLINFO info{sizeof(info), SIF_ALL & ~UINT(SIF_TRACKPOS), 0, 0, 0, 0, 0};
-    info.fMask |= keeps;
-    if (Has(LBS_MULTICOLUMN)) {
-        int rows = Rows();
-        info.nMax = std::max((Count() - 1) / rows, 0);
-        info.nPage = UINT(PageFrom(0) / rows);
-        info.nPos = m_top / rows;
-    } else {
-        info.nMax = std::max(m_extent - 1, 0);
-        info.nPage = UINT(ClientSize().cx);
-        info.nPos = m_left;
+    const bool isColumns = Has(LBS_MULTICOLUMN), isKept = Has(LBS_DISABLENOSCROLL);
+    // Bars that are only there because they take room themselves go.
+    if (const RECT room = ClientWithoutBars(); !isKept && Style() & (WS_HSCROLL | WS_VSCROLL)) {
+        const int rows = std::max(int(room.bottom) / HeightOf(0), 1);
+        int height = 0;
+        for (int index = 0; !isColumns && index < Count() && height <= room.bottom; ++index)
+            height += HeightOf(index);
+        const bool fits = isColumns ? (Count() + rows - 1) / rows <= std::max(int(room.right) / ColumnWidth(), 1)
+                                    : m_extent <= room.right && height <= room.bottom;
+        if (fits)
+            ShowScrollBar(m_window, SB_BOTH, FALSE);
     }
-    if (m_bars[SB_HORZ])
-        SetScrollInfo(m_window, SB_HORZ, &info, TRUE);
-    if (int rows = Rows(); m_bars[SB_HORZ] && Has(LBS_MULTICOLUMN) && info.nMax != (Count() - 1) / rows) {
-        info.nMax = std::max((Count() - 1) / rows, 0); // the bar took its room from the columns
-        info.nPos = m_top / rows;
-        SetScrollInfo(m_window, SB_HORZ, &info, TRUE);
-    }
-    if (m_bars[SB_VERT] && !Has(LBS_MULTICOLUMN)) {
-        int count = Count();
-        info.nMax = std::max(count - 1, 0);
-        info.nPage = UINT(std::max(count - LastTop(), 1));
+    // Each bar takes room from the other, and from the columns.
+    for (int pass = 0; pass < 2; ++pass) {
+        SCROLLINFO info{sizeof(info), SIF_ALL & ~UINT(SIF_TRACKPOS), 0, 0, 0, 0, 0};
+        info.fMask |= isKept ? UINT(SIF_DISABLENOSCROLL) : 0;
+        const int rows = Rows();
+        info.nMax = std::max(isColumns ? (Count() - 1) / rows : m_extent - 1, 0);
+        info.nPage = UINT(isColumns ? PageFrom(0) / rows : ClientSize().cx);
+        info.nPos = isColumns ? m_top / rows : m_left;
+        if (m_bars[SB_HORZ])
+            SetScrollInfo(m_window, SB_HORZ, &info, TRUE);
+        if (!m_bars[SB_VERT] || isColumns)
+            continue;
+        info.nMax = std::max(Count() - 1, 0);
+        info.nPage = UINT(std::max(Count() - LastTop(), 1));
         info.nPos = m_top;
         SetScrollInfo(m_window, SB_VERT, &info, TRUE);
     }

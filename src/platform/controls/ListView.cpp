@@ -51,6 +51,7 @@ LRESULT ListView::Handle(UINT message, WPARAM wParam, LPARAM lParam)
             }
         }
         return 0;
+    case WM_SYSCOLORCHANGE:
     case WM_DPICHANGED_AFTERPARENT: FollowResolution(); return 0;
     case WM_SETFONT:
         m_font = wParam ? reinterpret_cast<HFONT>(wParam) : IconTitleFont();

@@ -232,7 +232,8 @@ bool ListView::FitsWithoutBars()
     const SIZE extent = Extent();
     const RECT room = Room();
     m_isWithoutBars = false;
-    return extent.cx <= room.right - room.left && extent.cy <= room.bottom - room.top;
+    const LONG width = std::max<LONG>(room.right - room.left, View() == LV_VIEW_LIST ? UnitOf(SB_HORZ) : 0);
+    return extent.cx <= width && extent.cy <= room.bottom - room.top;
 }
 
 RECT ListView::Room() const
@@ -300,6 +301,8 @@ void ListView::LayOut()
         m_wantedTop = m_y / m_rowHeight;
     if (IsReport())
         m_y = m_wantedTop * m_rowHeight;
+    if (Has(LVS_NOSCROLL))
+        m_x = m_y = m_wantedTop = 0;
     // Bars that are only there because they take room themselves go.
     if (Style() & (WS_HSCROLL | WS_VSCROLL) && FitsWithoutBars())
         ShowScrollBar(m_window, SB_BOTH, FALSE);

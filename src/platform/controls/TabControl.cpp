@@ -342,6 +342,7 @@ LRESULT TabControl::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         return old;
     }
 
+    case WM_DPICHANGED_AFTERPARENT:
     case WM_SIZE:
         Layout();
         Redraw();

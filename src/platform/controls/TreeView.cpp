@@ -44,10 +44,13 @@ LRESULT TreeView::Handle(UINT message, WPARAM wParam, LPARAM lParam)
             }
         }
         return 0;
+    case WM_SYSCOLORCHANGE:
     case WM_DPICHANGED_AFTERPARENT:
         if (m_ownsChecks)
             ImageList_Destroy(std::exchange(m_stateImages, CreateCheckImages(1)));
         TakeNewTitleFont(m_window, m_font);
+        Measure();
+        Changed();
         return 0;
     case WM_SETFONT:
         m_font = wParam ? reinterpret_cast<HFONT>(wParam) : IconTitleFont();
@@ -118,7 +121,7 @@ LRESULT TreeView::HandleTree(UINT message, WPARAM wParam, LPARAM lParam)
         if (!IsKnown(given.hItem))
             return FALSE;
         Take(*given.hItem, given);
-        const bool hasOtherWidth = given.mask & TVIF_TEXT && given.hItem->row >= 0; // the scroll bar may come or go
+        const bool hasOtherWidth = given.hItem->width < 0 && given.hItem->row >= 0; // the scroll bar may come or go
         if (hasOtherWidth || (given.mask & TVIF_STATE && given.stateMask & TVIS_EXPANDED))
             Changed();
         else
@@ -280,8 +283,12 @@ void TreeView::Take(Item& item, const TVITEM& given)
     }
     if (given.mask & TVIF_PARAM)
         item.data = given.lParam;
-    if (given.mask & TVIF_STATE)
-        item.state = (item.state & ~given.stateMask) | (given.state & given.stateMask);
+    if (given.mask & TVIF_STATE) {
+        const UINT before =
+            std::exchange(item.state, (item.state & ~given.stateMask) | (given.state & given.stateMask));
+        if ((item.state ^ before) & TVIS_BOLD)
+            item.width = -1;
+    }
 }
 
 HTREEITEM TreeView::Insert(const TVINSERTSTRUCT& given)

@@ -28,8 +28,12 @@ void TellChildren(HWND handle, UINT message, bool insideOut)
             TellChildren(child, message, insideOut);
         if (WindowOf(child))
             SendMessageW(child, message, 0, 0);
-        if (!insideOut)
-            TellChildren(child, message, insideOut);
+        if (insideOut)
+            continue;
+        if (const Window* told = WindowOf(child); told && told->style & (WS_HSCROLL | WS_VSCROLL))
+            SetWindowPos(child, nullptr, 0, 0, 0, 0, // its scroll bars have another width
+                         SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
+        TellChildren(child, message, insideOut);
     }
 }
 

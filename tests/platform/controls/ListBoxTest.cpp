@@ -153,3 +153,19 @@ TEST(ListBoxTest, ScrollsToWhatIsSelected)
     EXPECT_LE(rect.bottom, client.bottom);
     EXPECT_GT(rect.bottom, client.bottom - (rect.bottom - rect.top));
 }
+
+TEST(ListBoxTest, ColumnsThatFitWithoutTheirBarHaveNone)
+{
+    ControlHost host(u"ListBox", LBS_MULTICOLUMN | WS_HSCROLL | LBS_NOINTEGRALHEIGHT, TALL);
+    RECT client{};
+    GetClientRect(host.control, &client);
+    host.Send(LB_SETCOLUMNWIDTH, WPARAM(client.right));
+    const LRESULT rows = client.bottom / host.Send(LB_GETITEMHEIGHT);
+    for (LRESULT i = 0; i <= rows; ++i)
+        host.Send(LB_ADDSTRING, 0, u"item");
+    EXPECT_TRUE(GetWindowLongPtrW(host.control, GWL_STYLE) & WS_HSCROLL);
+    host.Send(LB_SETTOPINDEX, WPARAM(rows));
+    host.Send(LB_DELETESTRING, WPARAM(rows));
+    EXPECT_FALSE(GetWindowLongPtrW(host.control, GWL_STYLE) & WS_HSCROLL);
+    EXPECT_EQ(host.Send(LB_GETTOPINDEX), 0);
+}
