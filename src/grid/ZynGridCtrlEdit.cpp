@@ -196,7 +196,10 @@ void CZynGridCtrl::SetEditSelection(DWORD mode)
     switch (mode) {
     case SelectAllText: edit->SendMessage(EM_SETSEL, 0, -1); break;
     case CaretAtStart: edit->SendMessage(EM_SETSEL, 0, 0); break;
-    case CaretAtEnd: edit->SendMessage(EM_SETSEL, WPARAM(length), length); break;
+    case CaretAtEnd:
+        edit->SendMessage(EM_SETSEL, WPARAM(length), length);
+        edit->SendMessage(EM_SCROLLCARET); // the end of a text that is longer than its cell
+        break;
     }
 }
 

@@ -453,6 +453,10 @@ BOOL CZynGridItem::OnUpdateValue()
 void CZynGridItem::OnItemChanged()
 {
     m_bLabelDirty = true;
+    CZynGridCtrl* grid = GetGrid();
+    if (const auto* column = grid ? grid->m_columns.GetColumn(m_nColumn) : nullptr)
+        if (!column->m_bUseWidth && !column->m_bFixedWidth)
+            grid->PostLayout(); // it is as wide as its widest item
     const WeakRef<CZynGridItem> self = this;
     if (m_pRow)
         m_pRow->OnItemChanged(this, m_pRow->GetIndex(), m_nColumn);

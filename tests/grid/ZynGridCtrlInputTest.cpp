@@ -123,6 +123,28 @@ TEST_F(ZynGridCtrlInputTest, AnEditorOpenedByKeyGoesOnWhereTheTextEnds)
     EXPECT_EQ(Text(1, 0), before + u"7");
 }
 
+TEST_F(ZynGridCtrlInputTest, TheEndOfALongTextIsSeenAndItsColumnGrowsWithIt)
+{
+    CZynGridItem* item = grid.GetItemByID({1, 0});
+    item->SetValue(COleVariant(u"much more than this column can show"));
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    Key(VK_F2);
+    CWnd* edit = item->GetInPlaceWnd();
+    ASSERT_TRUE(AfxGetSafeHwnd(edit));
+    CRect field;
+    edit->GetClientRect(field);
+    const LRESULT last = edit->SendMessage(EM_POSFROMCHAR, WPARAM(edit->GetWindowTextLength() - 1));
+    EXPECT_LT(short(LOWORD(last)), field.right);
+
+    grid.GetColumnsInfo()->GetColumn(0)->m_bUseWidth = FALSE;
+    grid.AdjustLayout();
+    Type(u", and more of it");
+    Key(VK_RETURN);
+    CRect header;
+    grid.GetColumnsInfo()->GetColumnRect(1, header);
+    EXPECT_EQ(grid.GetItemByID({1, 1})->GetRect().left, header.left);
+}
+
 TEST_F(ZynGridCtrlInputTest, EveryPixelBelongsToWhatIsSeenThere)
 {
     const auto hit = [this](int x, int y) {
