@@ -102,7 +102,8 @@ BOOL CZynFrameSupport::PreTranslateMessage(MSG* msg, BOOL& isContinue)
 
     case WM_KEYDOWN: return !IsF1Key(msg) && ProcessKeyDown(UINT(msg->wParam), isContinue);
     case WM_SYSKEYDOWN:
-        if (!CZynPopupMenu::GetActiveMenu())
+        // With Alt and Down a field of a toolbar opens its list.
+        if (!CZynPopupMenu::GetActiveMenu() && !(msg->wParam == VK_MENU && ToolBarAround(::GetParent(::GetFocus()))))
             CancelToolbarsMode();
         if (AfxGetSafeHwnd(m_pRibbonBar) && m_pRibbonBar->OnSysKeyDown(m_pFrame, UINT(msg->wParam), msg->lParam))
             return TRUE;

@@ -3,6 +3,8 @@
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/CustomizeButton.h"
 #include "bars/toolbars/ZynColorMenuButton.h"
+#include "bars/toolbars/ZynToolbarComboBoxButton.h"
+#include "bars/toolbars/ZynToolbarEditBoxButton.h"
 #include "controls/ZynColorBar.h"
 #include "frames/ZynFrameWnd.h"
 #include "menus/PopupProgram.h"
@@ -111,6 +113,30 @@ TEST_F(ToolbarMenusTest, TheKeyboardGoesFromMenuToMenu)
     test::Key('E');
     EXPECT_EQ(TakeLog(), Lines{"command 5"});
     EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+}
+
+TEST_F(ToolbarMenusTest, TheyGetTheKeysFromTheFieldsOfTheirToolbar)
+{
+    bar.InsertButton(CZynToolbarEditBoxButton(60, -1, 50), 0);
+    bar.InsertButton(CZynToolbarComboBoxButton(61, -1, CBS_DROPDOWN, 50), 1);
+    bar.LayoutButtons();
+    for (const int field : {0, 1}) {
+        ClickText(field);
+        EXPECT_TRUE(::IsChild(bar, ::GetFocus()));
+        ClickText(2);
+        test::Key(VK_DOWN);
+        test::Key(VK_RETURN);
+        EXPECT_EQ(TakeLog().back(), "command 1") << field;
+        ClickText(2);
+        test::Key(VK_ESCAPE);
+        EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+    }
+    auto* combo = static_cast<CZynToolbarComboBoxButton*>(bar.GetButton(1));
+    combo->AddItem(u"One");
+    ClickText(1);
+    test::Key({VK_MENU, VK_DOWN});
+    EXPECT_TRUE(combo->IsListDroppedDown());
+    test::Key(VK_ESCAPE);
 }
 
 // Press on the button, drag into the menu, release.

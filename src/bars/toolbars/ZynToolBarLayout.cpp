@@ -689,7 +689,8 @@ void CZynToolBar::OnAfterFloat()
 {
     m_bInMiniFrame = TRUE;
     CZynBaseToolBar::OnAfterFloat();
-    CalcSize(m_nMRUWidth, FALSE);
+    const int room = CZynCommonTools::GetMonitorRectFromWindow(this).Width() * 9 / 10;
+    CalcSize(std::min(m_nMRUWidth, room), FALSE); // or else the whole frame may not find room on the screen
     if (auto* mini = DYNAMIC_DOWNCAST(CZynMiniFrameWnd, GetParent()))
         mini->AdjustLayout();
     LayoutButtons(); // it may have got its size while it still thought that it stood upright

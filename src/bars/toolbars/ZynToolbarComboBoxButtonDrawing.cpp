@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "bars/toolbars/MenuKeys.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "controls/ZynComboBox.h"
@@ -164,6 +165,15 @@ BOOL CZynComboEdit::PreTranslateMessage(MSG* msg)
     CComboBox* combo = m_button.GetComboBox();
     if (msg->message == WM_MOUSEWHEEL && m_button.IsListDroppedDown()) {
         combo->SendMessage(msg->message, msg->wParam, msg->lParam);
+        return TRUE;
+    }
+    if (msg->message == WM_KEYDOWN && AreKeysForMenu(m_hWnd))
+        return FALSE;
+    const BOOL toggles = msg->message == WM_SYSKEYDOWN ? msg->wParam == VK_DOWN || msg->wParam == VK_UP
+                                                       : msg->message == WM_KEYDOWN && msg->wParam == VK_F4;
+    if (toggles && AfxGetSafeHwnd(combo) && ::GetKeyState(VK_CONTROL) >= 0) {
+        combo->ShowDropDown(!m_button.IsListDroppedDown());
+        m_button.RedrawCombo();
         return TRUE;
     }
     if (msg->message == WM_KEYDOWN && AfxGetSafeHwnd(combo)) {

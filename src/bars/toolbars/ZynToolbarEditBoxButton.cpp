@@ -5,6 +5,7 @@
 
 #include "app/ZynContextMenuManager.h"
 #include "app/ZynWorkspace.h"
+#include "bars/toolbars/MenuKeys.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynAccessible.h"
 #include "core/ZynCommonTools.h"
@@ -524,6 +525,8 @@ BOOL CZynToolbarEditCtrl::PreTranslateMessage(MSG* msg)
 {
     if (msg->message != WM_KEYDOWN)
         return CZynEdit::PreTranslateMessage(msg);
+    if (AreKeysForMenu(m_hWnd))
+        return FALSE;
     switch (msg->wParam) {
     case VK_RETURN: {
         CWnd* target = GetOwner();
