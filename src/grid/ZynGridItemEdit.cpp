@@ -632,6 +632,9 @@ HBRUSH CZynGridItem::GetEditBrush(CDC* dc)
     const COLORREF theme = grid->GetColorTheme().m_clrBackground;
     const COLORREF back = m_clrBack != NoColor ? m_clrBack : theme != NoColor ? theme : grid->GetBackgroundColor();
     CBrush& brush = MakeExtras().editBrush;
+    LOGBRUSH made{};
+    if (brush.GetSafeHandle() && brush.GetLogBrush(&made) && made.lbColor != back)
+        brush.DeleteObject(); // the theme has changed
     if (!brush.GetSafeHandle())
         brush.CreateSolidBrush(back);
     dc->SetTextColor(text);

@@ -266,6 +266,21 @@ TEST_F(ZynGridCtrlInputTest, AnOpenEditorTakesTheNewFont)
 }
 
 // What is chosen there goes to the current cell, which is another one by then.
+TEST_F(ZynGridCtrlInputTest, AnOpenEditorTakesTheNewBackground)
+{
+    ClickAt(1, 0);
+    ASSERT_TRUE(grid.IsEditing());
+    CClientDC dc(&grid);
+    for (const COLORREF back : {RGB(255, 255, 255), RGB(40, 40, 40)}) {
+        CZynGridColors colors = grid.GetColorTheme();
+        colors.m_clrBackground = back;
+        grid.SetColorTheme(colors);
+        LOGBRUSH brush{};
+        ::GetObjectW(grid.GetCurSelItem()->GetEditBrush(&dc), sizeof(brush), &brush);
+        EXPECT_EQ(brush.lbColor, back);
+    }
+}
+
 TEST_F(ZynGridCtrlInputTest, APaletteGoesWithItsEditor)
 {
     grid.GetRowAt(1)->ReplaceItem(0, new CZynGridColorItem(RGB(255, 0, 0)));
