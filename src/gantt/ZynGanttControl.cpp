@@ -161,6 +161,8 @@ void CZynGanttControl::EnableVisualManagerStyle(BOOL enable)
     m_bVisualManagerStyle = enable;
     if (m_pChart)
         m_pChart->m_bVisualManagerStyle = enable;
+    if (!enable && AfxGetSafeHwnd(m_pGrid))
+        m_pGrid->SetVisualManagerColorTheme(FALSE, FALSE);
     OnChangeVisualManager(0, 0);
     SetScrollBarsStyle(enable ? CZynScrollBar::ThemeDraw : CZynScrollBar::SystemDraw);
 }
@@ -181,7 +183,8 @@ void CZynGanttControl::SetScrollBarsStyle(int style)
 LRESULT CZynGanttControl::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
 {
     if (AfxGetSafeHwnd(m_pGrid)) {
-        m_pGrid->SetVisualManagerColorTheme(m_bVisualManagerStyle, FALSE);
+        if (m_bVisualManagerStyle) // else the scroll bars would lose their look, too
+            m_pGrid->SetVisualManagerColorTheme(TRUE, FALSE);
         m_pGrid->SendMessage(ZYLM_CHANGEVISUALMANAGER, wParam, lParam); // its pictures follow the theme, too
     }
     if (AfxGetSafeHwnd(m_pChart))

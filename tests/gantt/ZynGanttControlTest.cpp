@@ -245,6 +245,19 @@ TEST_F(ZynGanttControlTest, TheScrollBarReachesATaskThatIsPutOff)
     EXPECT_LT(thumb(), before / 5);
 }
 
+TEST_F(ZynGanttControlTest, ScrollBarsOfBothPanesLookAlikeInANewTheme)
+{
+    const auto look = [](CWnd& pane) {
+        return static_cast<CZynScrollBar*>(pane.GetScrollBarCtrl(SB_HORZ))->m_nDrawMode;
+    };
+    for (int i = 0; i < 3; ++i) {
+        if (i > 0) // at first nobody has chosen
+            control.EnableVisualManagerStyle(i == 1);
+        control.SendMessage(ZYLM_CHANGEVISUALMANAGER);
+        EXPECT_EQ(look(Grid()), look(Chart())) << i;
+    }
+}
+
 TEST_F(ZynGanttControlTest, AShiftClickSelectsAllBarsInBetween)
 {
     std::vector<CZynGanttItem*> tasks;
