@@ -34,7 +34,7 @@ void MapPoints(Points& target, const Points& source, const CZynRect& to, const C
 CZynDiagramConnector::CZynDiagramConnector(CZynVisualContainer* container)
 {
     m_brOutline = CZynBrush(RGB(128, 128, 128));
-    m_szRedrawMargin = {10, 10}; // arrows and curves lie beside the points
+    m_szRedrawMargin = {10, 10}; // arrows lie beside the points
     if (container)
         container->AddObject(this);
 }
@@ -167,6 +167,7 @@ void CZynDiagramConnector::SetRect(const CZynRect& rect, BOOL redraw)
     RecalcPoints();
     if (m_bSelected)
         SyncTrackedPoints(TRUE);
+    WidenRedrawArea();
     CZynDiagramVisualObject::SetRect(m_points.empty() ? rect : GetPathBounds(), redraw);
 }
 
@@ -184,9 +185,22 @@ void CZynDiagramConnector::SyncTrackedPoints(BOOL apply)
         m_points = m_trackedPoints;
 }
 
+// Between its points a curve swings out by up to a quarter of their distance.
+void CZynDiagramConnector::WidenRedrawArea()
+{
+    CZynPointsArray positions;
+    if (m_nCurveType == CurveStraight || GetDrawnPositions(positions) < 3)
+        return;
+    double& margin = m_szRedrawMargin.cx;
+    for (int i = 1; i < positions.GetSize(); ++i)
+        margin = std::max(margin, 10 + positions[i - 1].DistanceTo(positions[i]) / 4);
+    m_szRedrawMargin.cy = margin;
+}
+
 // The lines themselves, where they are and where they are being dragged to.
 void CZynDiagramConnector::Invalidate()
 {
+    WidenRedrawArea();
     CZynRect area = GetPathBounds();
     area.UnionRect(area, m_rect);
     area.UnionRect(area, m_rectTracker);

@@ -118,6 +118,7 @@ private:
     void SetCap(ArrowCap& cap, int type, double length, double width);
     void SetCapBrush(CZynBrush& brush, const CZynBrush& value);
     BOOL IsDraggable() const;
+    void WidenRedrawArea();
     int GetDrawnPositions(CZynPointsArray& positions) const;
     double GetPathWidth() const;
     CapPoints CalcCapPoints(const ArrowCap& cap, const CZynPoint& end, const CZynPoint& neighbour) const;

@@ -69,6 +69,8 @@ void CZynDiagramConnector::SetSelected(BOOL select)
 {
     if (select && IsEditMode())
         m_rect = GetPathBounds();
+    if (!select && m_bSelected)
+        Invalidate(); // it was thicker
     CZynDiagramVisualObject::SetSelected(select);
     if (m_bSelected)
         return;

@@ -250,6 +250,26 @@ TEST_F(ZynDiagramTest, BendsGoWithWhatIsMoved)
     }
 }
 
+// It swings out beyond its points, and is drawn thicker while it is selected.
+TEST_F(ZynDiagramTest, ACurveIsDrawnAndErasedAsAWhole)
+{
+    CZynDiagramShape& first = Add({20, 40, 20, 40});
+    CZynDiagramConnector& line = Join(first, Add({20, 40, 250, 270}));
+    ASSERT_TRUE(line.InsertPoint(1, {330, 40}));
+    const auto expectNothingStale = [this](const char* act) {
+        Settle();
+        const Picture before = TakeWindow(control);
+        control.RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
+        EXPECT_EQ(Differences(before, TakeWindow(control)), 0) << act;
+    };
+    diagram.Select(&line, FALSE);
+    expectNothingStale("selected");
+    diagram.ClearSelection(FALSE);
+    expectNothingStale("not selected any more");
+    Drag(control, {25, 25}, {45, 95});
+    expectNothingStale("moved");
+}
+
 TEST_F(ZynDiagramTest, EscapePutsLinesBackWithTheirItems)
 {
     CZynDiagramShape& first = Add({20, 80, 20, 60});
