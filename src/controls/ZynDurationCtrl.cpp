@@ -365,15 +365,13 @@ void CZynDurationCtrl::Draw(CDC* dc)
     CRect client;
     GetClientRect(client);
     HBRUSH brush = enabled ? ::GetSysColorBrush(COLOR_WINDOW) : ::GetSysColorBrush(COLOR_BTNFACE);
-    COLORREF textColor = info.m_clrWindowText;
-    if (m_bVisualManagerStyle && enabled) {
+    COLORREF textColor = enabled ? info.m_clrWindowText : ::GetSysColor(COLOR_GRAYTEXT);
+    if (m_bVisualManagerStyle) {
         if (HBRUSH themeBrush = theme.GetEditBackBrush(this))
             brush = themeBrush;
-        if (const COLORREF clr = theme.GetEditTextColor(this); clr != NoColor)
+        if (const COLORREF clr = enabled ? theme.GetEditTextColor(this) : theme.GetDisabledTextColor(); clr != NoColor)
             textColor = clr;
     }
-    if (!enabled)
-        textColor = ::GetSysColor(COLOR_GRAYTEXT);
     ::FillRect(dc->m_hDC, client, brush);
 
     CFont* oldFont = dc->SelectObject(GetControlFont());

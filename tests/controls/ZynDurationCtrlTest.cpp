@@ -1,6 +1,9 @@
 #include "controls/ZynDurationCtrl.h"
 
+#include "support/Picture.h"
 #include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 using namespace test;
 
@@ -105,4 +108,14 @@ TEST_F(ZynDurationCtrlTest, TheMouseChoosesAndSteps)
     EXPECT_EQ(duration.GetCurrentPart(), CZynDurationCtrl::Hours);
     Key(VK_LEFT);
     EXPECT_EQ(duration.GetCurrentPart(), CZynDurationCtrl::Minutes);
+}
+
+TEST_F(ZynDurationCtrlTest, ADisabledOneIsDarkInADarkTheme)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+    duration.SetThemeMode(TRUE);
+    duration.EnableWindow(FALSE);
+    Settle();
+    EXPECT_LT(GetRValue(TakeWindow(duration).At(2, 2)), 100);
+    CZynVisualManager::SetManagerClass(nullptr);
 }
