@@ -352,6 +352,8 @@ void CZynListCtrl::Sort(int column, BOOL ascending, BOOL add)
     m_nSortColumn = column;
     m_bSortAscending = ascending;
     SendMessage(m_bSortByIndex ? LVM_SORTITEMSEX : LVM_SORTITEMS, WPARAM(this), LPARAM(&CompareProc));
+    if (m_bMarkSortedColumn) // also where no item has moved
+        Invalidate();
 }
 
 int CALLBACK CZynListCtrl::CompareProc(LPARAM param1, LPARAM param2, LPARAM paramSort)

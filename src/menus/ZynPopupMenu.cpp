@@ -104,9 +104,10 @@ BOOL CZynPopupMenu::Create(CWnd* window, int x, int y, HMENU menu, BOOL locked, 
     m_ptLocation = m_ptInitialLocation = CPoint(x, y);
 
     CZynPopupMenu* parentMenu = GetParentPopupMenu();
-    const DWORD parentExStyle = parentMenu               ? parentMenu->GetExStyle()
-                                : AfxGetSafeHwnd(window) ? window->GetExStyle()
-                                                         : 0;
+    DWORD parentExStyle = parentMenu ? parentMenu->GetExStyle() : AfxGetSafeHwnd(window) ? window->GetExStyle() : 0;
+    // A field of a mirrored dialog isn't mirrored itself, only its text begins at the right.
+    if (const CWnd* host = !parentMenu && parentExStyle & WS_EX_RTLREADING ? window->GetParent() : nullptr)
+        parentExStyle |= host->GetExStyle() & WS_EX_LAYOUTRTL;
     if (parentExStyle & (WS_EX_LAYOUTRTL | WS_EX_RTLREADING))
         m_bNoAnimation = TRUE;
     const int animation = m_bNoAnimation || CZynToolBar::m_bCustomizeMode ? int(NoAnimation) : GetEffectiveAnimation();

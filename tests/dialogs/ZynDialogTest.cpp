@@ -317,3 +317,26 @@ TEST_F(ZynDialogTest, AFieldThatAsksWhenItIsLeftEndsThePressOfTheMouse)
     parent.asks = false;
     parent.DestroyWindow();
 }
+
+// What opens over a dialog doesn't decide how the program reads, and a field's menu reads as its dialog does.
+TEST_F(ZynDialogTest, AProgramReadsOnFromTheRightAfterAMenu)
+{
+    SetProcessDefaultLayout(LAYOUT_RTL);
+    CZynDialog dialog;
+    app.m_pMainWnd = &dialog;
+    ASSERT_TRUE(dialog.Create(IDD_ABOUT, nullptr));
+    SetProcessDefaultLayout(0);
+    CEdit field;
+    field.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 90, 20), &dialog, 5);
+    CMenu commands;
+    commands.CreatePopupMenu();
+    commands.AppendMenu(MF_STRING, 32771, u"Copy");
+    auto* menu = new CZynPopupMenu;
+    ASSERT_TRUE(menu->Create(&field, 200, 200, commands.Detach()));
+    EXPECT_TRUE(menu->GetExStyle() & WS_EX_LAYOUTRTL);
+    test::Key(VK_ESCAPE);
+    EXPECT_TRUE(CZynImageStrip::IsRTL());
+    CZynImageStrip::SetRTL(FALSE);
+    app.m_pMainWnd = nullptr;
+    dialog.DestroyWindow();
+}

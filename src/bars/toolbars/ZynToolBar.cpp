@@ -135,7 +135,8 @@ int CZynToolBar::OnCreate(LPCREATESTRUCT create)
 {
     if (CZynBaseToolBar::OnCreate(create) == -1)
         return -1;
-    if (CFrameWnd* frame = SystemInfo().m_pActiveFrame ? SystemInfo().m_pActiveFrame : GetTopLevelFrame())
+    CFrameWnd* frame = SystemInfo().m_pActiveFrame ? SystemInfo().m_pActiveFrame : GetTopLevelFrame();
+    if (frame && !frame->IsKindOf(RUNTIME_CLASS(CMiniFrameWnd))) // a dialog's menu doesn't speak for the program
         CZynImageStrip::SetRTL(CZynCommonTools::IsWindowRTL(frame));
     if (m_bDropTarget)
         m_DropTarget.Register(this, this);

@@ -69,6 +69,8 @@ void LabelEdit::End(bool takesText)
     DestroyWindow(state->window);
     if (hadFocus && IsWindow(parent))
         SetFocus(parent);
+    else if (IsWindow(parent)) // its frame may have shown that the focus was inside
+        RedrawWindow(parent, nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE);
     if (state->finish)
         state->finish(takesText ? &text : nullptr);
 }

@@ -597,9 +597,23 @@ BOOL CPropertySheet::Apply(BOOL closing)
     return TRUE;
 }
 
+// Who pressed a button that is gone now goes on with the default one, or else with the page.
+static void LeaveButton(CPropertySheet& sheet, HWND button, UINT defaultId)
+{
+    if (::GetParent(button) != sheet.m_hWnd)
+        return;
+    HWND next = ::GetDlgItem(sheet, int(defaultId));
+    if (!::IsWindowEnabled(next) && sheet.GetActivePage())
+        next = ::GetNextDlgTabItem(*sheet.GetActivePage(), nullptr, FALSE);
+    sheet.SendMessage(WM_NEXTDLGCTL, WPARAM(next), TRUE);
+}
+
 void CPropertySheet::EnableApply()
 {
-    ::EnableWindow(::GetDlgItem(m_hWnd, ID_APPLY_NOW), m_changed.GetSize() > 0);
+    const HWND apply = ::GetDlgItem(m_hWnd, ID_APPLY_NOW), focus = ::GetFocus();
+    ::EnableWindow(apply, m_changed.GetSize() > 0);
+    if (apply && focus == apply && !::IsWindowEnabled(apply))
+        LeaveButton(*this, apply, IDOK);
 }
 
 void CPropertySheet::Cancel(BOOL byCloseButton)
@@ -712,13 +726,8 @@ LRESULT CPropertySheet::DefWindowProc(UINT msg, WPARAM wParam, LPARAM lParam)
         show(ID_WIZFINISH, hasFinish, (lParam & PSWIZB_FINISH) != 0);
         const UINT defaultId = hasFinish ? ID_WIZFINISH : ID_WIZNEXT;
         SendMessage(DM_SETDEFID, defaultId);
-        // Who pressed a button that is gone now goes on with the next one, or else with the page.
-        if (focus && ::GetParent(focus) == m_hWnd && !(::IsWindowVisible(focus) && ::IsWindowEnabled(focus))) {
-            HWND next = ::GetDlgItem(m_hWnd, int(defaultId));
-            if (!::IsWindowEnabled(next) && GetActivePage())
-                next = ::GetNextDlgTabItem(GetActivePage()->m_hWnd, nullptr, FALSE);
-            SendMessage(WM_NEXTDLGCTL, WPARAM(next), TRUE);
-        }
+        if (focus && !(::IsWindowVisible(focus) && ::IsWindowEnabled(focus)))
+            LeaveButton(*this, focus, defaultId);
         return 0;
     }
     case PSM_SETFINISHTEXTW:
