@@ -51,3 +51,28 @@ TEST_F(ZynListCtrlTest, CheckBoxesAreTheThemesEachTime)
 }
 
 }
+
+// The theme's scroll bars take the system's away while the frame is drawn.
+TEST_F(ZynListCtrlTest, ListsAndTreesStayScrolledWhenTheirFrameIsDrawn)
+{
+    CZynListCtrl list;
+    CZynTreeCtrl tree;
+    list.m_bVisualManagerStyle = tree.m_bVisualManagerStyle = TRUE;
+    list.Create(WS_CHILD | WS_VISIBLE | LVS_REPORT, CRect(0, 0, 200, 200), &frame, 1);
+    tree.Create(WS_CHILD | WS_VISIBLE, CRect(200, 0, 400, 200), &frame, 2);
+    list.InsertColumn(0, u"Name", LVCFMT_LEFT, 100);
+    for (int i = 0; i < 50; ++i) {
+        list.InsertItem(i, u"Item");
+        tree.InsertItem(u"Item");
+    }
+    list.EnsureVisible(49, FALSE);
+    tree.SendMessage(WM_VSCROLL, SB_BOTTOM);
+    Settle();
+    const int top = list.GetTopIndex();
+    const HTREEITEM first = tree.GetFirstVisibleItem();
+    EXPECT_GT(top, 0);
+    frame.RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
+    Settle();
+    EXPECT_EQ(list.GetTopIndex(), top);
+    EXPECT_EQ(tree.GetFirstVisibleItem(), first);
+}

@@ -301,8 +301,6 @@ void ListView::LayOut()
         m_wantedTop = m_y / m_rowHeight;
     if (IsReport())
         m_y = m_wantedTop * m_rowHeight;
-    if (Has(LVS_NOSCROLL))
-        m_x = m_y = m_wantedTop = 0;
     // Bars that are only there because they take room themselves go.
     if (Style() & (WS_HSCROLL | WS_VSCROLL) && FitsWithoutBars())
         ShowScrollBar(m_window, SB_BOTH, FALSE);

@@ -117,8 +117,6 @@ void TreeView::LayOut()
         if (rows != m_rows.size())
             m_wantedTop = m_top;
     }
-    if (Has(TVS_NOSCROLL))
-        m_x = m_top = m_wantedTop = 0;
     // Bars that are only there because each takes room from the other both go.
     if (const RECT room = ClientWithoutBars(); m_width <= room.right && Rows() * m_rowHeight <= room.bottom)
         ShowScrollBar(m_window, SB_BOTH, FALSE);
