@@ -62,10 +62,6 @@ void CZynDragFrameImpl::MoveDragFrame(BOOL force)
     if (!force && m_rectDrag.IsRectEmpty() && std::abs(offset.cx) <= ::GetSystemMetrics(SM_CXDRAG) &&
         std::abs(offset.cy) <= ::GetSystemMetrics(SM_CYDRAG))
         return;
-    if (!m_bFrameShown && !m_hwndTabs) {
-        m_bFrameShown = TRUE;
-        dockManager->LockUpdate(TRUE);
-    }
     if (m_rectDrag.IsRectEmpty())
         BeginOutline(point);
     else
@@ -77,6 +73,10 @@ void CZynDragFrameImpl::MoveDragFrame(BOOL force)
     dockManager->CalcDockingRect(m_pDraggedWnd, point, m_rectExpectedDocked, tab, target);
     if (m_nInsertedTabID != -1 && (!tab || target != m_pTargetBar))
         RemoveTabPreDocking(m_pTargetBar);
+    if (!m_bFrameShown && !m_hwndTabs) {
+        m_bFrameShown = TRUE;
+        dockManager->LockUpdate(TRUE);
+    }
     m_pTargetBar = target;
     if (tab && target) {
         ShowTabbedPlace(target);

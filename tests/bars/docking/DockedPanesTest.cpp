@@ -342,6 +342,17 @@ TEST_F(DockedPanesTest, ADraggedPaneStandsAmongTheTabsBeforeItIsDropped)
     test::Settle();
     EXPECT_EQ(tabbed->GetTabsNum(), 3);
     EXPECT_EQ(panes[3].GetParentTabbedBar(), tabbed);
+
+    // With a fast hand it is dropped at once where it comes to from the tabs.
+    test::Move(panes[4], 30, 10);
+    test::Press();
+    moveTo(CPoint(target.left + 120, target.top + 8));
+    EXPECT_EQ(tabbed->GetTabsNum(), 4);
+    test::Move(nullptr, 1300, 300);
+    test::Release();
+    test::Settle();
+    EXPECT_EQ(tabbed->GetTabsNum(), 3);
+    EXPECT_TRUE(panes[4].IsFloating());
 }
 
 TEST_F(DockedPanesTest, ABrokenGroupLeavesNoWindows)
