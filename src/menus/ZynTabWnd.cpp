@@ -895,9 +895,13 @@ void CZynTabWnd::PositionScrollBar()
 
 void CZynTabWnd::SyncScrollBar()
 {
-    CWnd* page = GetActiveWnd();
-    if (!m_scrollBar.GetSafeHwnd() || !AfxGetSafeHwnd(page))
+    if (!m_scrollBar.GetSafeHwnd())
         return;
+    CWnd* page = GetActiveWnd();
+    if (!AfxGetSafeHwnd(page)) {
+        m_scrollBar.EnableWindow(FALSE);
+        return;
+    }
     SCROLLINFO info{};
     info.cbSize = sizeof(info);
     info.fMask = SIF_ALL;
