@@ -890,12 +890,14 @@ int CZynBarContainer::LoadPane(CArchive& ar, BOOL first)
         AfxThrowArchiveException(CArchiveException::badClass);
     const BOOL autoDestroy = tabbed->IsAutoDestroy();
     tabbed->SetAutoDestroy(FALSE); // without its window it belongs to this function
+    const CRect floatRect = tabbed->m_recentDockInfo.m_rectRecentFloat; // a new window takes its own
     if (!tabbed->Create(u"", dockSite, tabbed->m_recentDockInfo.GetRecentRect(TRUE), TRUE, UINT(TabbedPaneFollows),
                         style, tabbed->GetControlBarStyle(), ZYN_BAR_ALL)) {
         ids.RemoveAll();
         return id;
     }
     tabbed->SetAutoDestroy(autoDestroy);
+    tabbed->m_recentDockInfo.m_rectRecentFloat = floatRect;
     object.release();
     m_pManager->OnTabbedPaneLoaded(tabbed);
     SetPane(tabbed, first);

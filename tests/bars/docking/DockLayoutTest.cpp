@@ -178,6 +178,27 @@ TEST(DockLayoutTest, FloatingTabsReturnToTheirEdge)
     EXPECT_EQ(tabs->GetCurrentAlignment(), DWORD(CBRS_ALIGN_RIGHT));
 }
 
+TEST(DockLayoutTest, DockedTabsKnowWhereTheyFloated)
+{
+    const CRect place(1000, 200, 1200, 500);
+    {
+        Program program;
+        program.panes[108]->AttachToTabWnd(program.panes[110], ZYN_DOCK_UNKNOWN, TRUE);
+        CZynBaseTabbedBar* tabs = program.panes[108]->GetParentTabbedBar();
+        tabs->FloatControlBar(place, ZYN_DOCK_UNKNOWN);
+        tabs->GetParentMiniFrame()->DockToRecentPos();
+        ASSERT_TRUE(tabs->IsDocked());
+        ASSERT_TRUE(program.frame->GetDockManager()->SaveState(Profile));
+    }
+    Settle();
+    Program program;
+    ASSERT_TRUE(program.frame->GetDockManager()->LoadState(Profile));
+    program.frame->GetDockManager()->ApplyLoadedLayout();
+    CZynBaseTabbedBar* tabs = program.panes[108]->GetParentTabbedBar();
+    ASSERT_TRUE(tabs && tabs->IsDocked());
+    EXPECT_EQ(tabs->m_recentDockInfo.m_rectRecentFloat, place);
+}
+
 TEST(DockLayoutTest, BrokenDataLeavesNothingBehind)
 {
     {
