@@ -532,6 +532,10 @@ LRESULT DateTimePicker::Handle(UINT message, WPARAM wParam, LPARAM lParam)
 {
     POINT point{GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)};
     switch (message) {
+    case WM_NCCREATE: // it has an edge, whoever makes it
+        if (!Has(WS_BORDER))
+            SetWindowLongPtrW(m_window, GWL_EXSTYLE, GetWindowLongPtrW(m_window, GWL_EXSTYLE) | WS_EX_CLIENTEDGE);
+        break;
     case WM_CREATE:
         ReadPicture();
         m_field = NextField(CHECK, 1);

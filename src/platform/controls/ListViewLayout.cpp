@@ -58,7 +58,7 @@ int ListView::FittingWidth(int column, bool withTitle)
     int width = 0;
     for (int index = 0; index < Count(); ++index)
         width = std::max(width, TextWidth(TextOf(index, column)));
-    width += Scaled(3 * Padding);
+    width += 2 * Scaled(6); // as much as is left free beside it
     if (column == 0)
         width += int(IconSize().cx + StateSize().cx) + Scaled(Padding);
     if (withTitle) {
@@ -400,7 +400,7 @@ ListView::Place ListView::PlaceOf(int index)
         int height = std::clamp(int(needed.bottom), m_textHeight, LabelLines * m_textHeight);
         left = (cell.left + cell.right - width) / 2;
         top = place.icon.bottom + Scaled(Padding);
-        place.label = {left, top, left + width, top + height + Scaled(2)};
+        place.label = {left, top, left + width, top + height + 2 * Scaled(1)};
         return place;
     }
     LONG left = cell.left + Scaled(isReport ? 4 : Padding);

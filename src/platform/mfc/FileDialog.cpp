@@ -9,6 +9,9 @@
 
 namespace paths = platform::paths;
 
+// Where the last file was chosen: whoever opens the next one goes on there.
+static std::u16string lastFolder;
+
 IMPLEMENT_DYNAMIC(CFileDialog, CDialog)
 
 BEGIN_MESSAGE_MAP(CFileDialog, CDialog)
@@ -93,9 +96,9 @@ BOOL CFileDialog::OnInitDialog()
         folder = paths::FolderOf(file);
         file = paths::NameOf(file);
     }
-    if (folder.empty() || !ShowFolder(folder))
-        if (!ShowFolder(paths::Canonical(u".")))
-            ShowFolder(paths::HomeFolder());
+    for (const std::u16string& candidate : {folder, lastFolder, std::u16string(u"."), paths::HomeFolder()})
+        if (!candidate.empty() && ShowFolder(candidate))
+            break;
     SetDlgItemText(AFX_IDC_FILE_NAME, file.c_str());
     ::SetFocus(::GetDlgItem(m_hWnd, AFX_IDC_FILE_NAME));
     SendDlgItemMessage(AFX_IDC_FILE_NAME, EM_SETSEL, 0, -1);
@@ -248,6 +251,7 @@ BOOL CFileDialog::Accept(std::u16string path)
     m_path = path.c_str();
     if (OnFileNameOK())
         return FALSE;
+    lastFolder = paths::FolderOf(path);
     // Callers may look into the buffer instead of asking; a path that doesn't fit is not cut.
     if (m_ofn.lpstrFile && path.size() < m_ofn.nMaxFile)
         lstrcpynW(m_ofn.lpstrFile, path.c_str(), int(m_ofn.nMaxFile));
