@@ -490,6 +490,8 @@ void CZynToolBarColorButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*,
         CRect text = rect;
         text.left += m_nKind == Label ? margin : m_nKind == Automatic && m_clr != NoColor ? rect.Height() : 0;
         KeepTextReadable(dc, text, !IsDisabled());
+        if (m_nKind == Other) // in narrow bars it needs their margins, too
+            text.InflateRect(margin, 0);
         dc->DrawText(m_strText, text,
                      DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | (m_nKind == Label ? DT_LEFT : DT_CENTER));
         dc->SetTextColor(before);
