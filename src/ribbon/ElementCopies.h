@@ -8,16 +8,16 @@
 namespace ribbon
 {
 
-// Visits the copies that stand on the ribbon bar.
+// Visits the copies that stand on the ribbon bar, and those in open popups where they show it without another layout.
 template <class Element, class Visit>
-void ForEachCopy(const Element& original, Visit visit)
+void ForEachCopy(const Element& original, Visit visit, BOOL withPopups = FALSE)
 {
     const CZynRibbonBar* bar =
         original.HasCommand() && !original.GetOriginal() ? original.GetOwnerRibbonBar() : nullptr;
     if (!bar)
         return;
     CZynRibbonBar::Elements elements;
-    bar->CollectByID(original.GetID(), elements);
+    bar->CollectByID(original.GetID(), elements, withPopups);
     std::vector<WeakRef<Element>> copies; // one may go while another is told
     for (INT_PTR i = 0; i < elements.GetSize(); ++i)
         if (auto* copy = dynamic_cast<Element*>(elements[i]); copy && copy->GetOriginal() == &original)

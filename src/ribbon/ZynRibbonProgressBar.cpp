@@ -23,14 +23,16 @@ void CZynRibbonProgressBar::SetRange(int minimum, int maximum)
     m_nMin = minimum;
     m_nMax = std::max(minimum, maximum);
     m_nPos = std::clamp(m_nPos, m_nMin, m_nMax);
-    ribbon::ForEachCopy(*this, [=](CZynRibbonProgressBar& copy) { copy.SetRange(minimum, maximum); });
+    ribbon::ForEachCopy(
+        *this, [=](CZynRibbonProgressBar& copy) { copy.SetRange(minimum, maximum); }, TRUE);
     Redraw();
 }
 
 void CZynRibbonProgressBar::SetPos(int position, BOOL redraw)
 {
     m_nPos = std::clamp(position, m_nMin, m_nMax);
-    ribbon::ForEachCopy(*this, [=](CZynRibbonProgressBar& copy) { copy.SetPos(position, redraw); });
+    ribbon::ForEachCopy(
+        *this, [=](CZynRibbonProgressBar& copy) { copy.SetPos(position, redraw); }, TRUE);
     if (!redraw || m_rect.IsRectEmpty())
         return;
     Redraw();

@@ -11,7 +11,7 @@ class CZynRibbonProgressBar : public CZynBaseRibbonElement
 public:
     enum InfiniteMode { ShowsPosition, ShortPiece, LongPiece }; // a piece that moves with the position
 
-    // Sizes are pixels at 96 DPI.
+    // Sizes are pixels at 96 DPI, with 5 of them around the bar.
     explicit CZynRibbonProgressBar(UINT id = 0, int width = 100, int height = 22, BOOL vertical = FALSE,
                                    int simplifiedType = SimplifiedImage, BOOL hideInFullMode = FALSE);
 

@@ -78,7 +78,8 @@ void CZynRibbonSlider::SetRange(int minimum, int maximum)
     m_nMax = std::max(minimum, maximum);
     m_nPos = std::clamp(m_nPos, m_nMin, m_nMax);
     PlaceThumb();
-    ribbon::ForEachCopy(*this, [=](CZynRibbonSlider& copy) { copy.SetRange(minimum, maximum); });
+    ribbon::ForEachCopy(
+        *this, [=](CZynRibbonSlider& copy) { copy.SetRange(minimum, maximum); }, TRUE);
     Redraw();
 }
 
@@ -99,7 +100,7 @@ void CZynRibbonSlider::SetPos(int position, BOOL redraw)
     if (!bar)
         return;
     CZynRibbonElementArray others;
-    bar->CollectByID(m_nID, others);
+    bar->CollectByID(m_nID, others, TRUE);
     for (int i = 0; i < others.GetSize(); i++)
         if (auto* slider = DYNAMIC_DOWNCAST(CZynRibbonSlider, others[i]); slider && slider != this)
             slider->StorePos(position, TRUE);

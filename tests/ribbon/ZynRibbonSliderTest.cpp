@@ -86,6 +86,9 @@ TEST_F(ZynRibbonSliderTest, ItIsDraggedInPopupsToo)
             test::Release();
         }
     EXPECT_EQ(slider->GetPos(), 100);
+    slider->SetPos(30); // a program moves all of them
+    for (CZynBaseRibbonElement* element : sliders)
+        EXPECT_EQ(static_cast<CZynRibbonSlider*>(element)->GetPos(), 30);
 }
 
 TEST_F(ZynRibbonSliderTest, TheButtonsStepAndRepeatUntilTheEnd)
