@@ -172,6 +172,8 @@ void CZynGridCheckItem::OnDrawValue(CDC* dc, CRect rect)
         if (free > 0)
             box.left += align == HDF_RIGHT ? free : align == HDF_CENTER ? free / 2 : 0;
     }
+    if (m_dwFlags & (AlignTop | AlignBottom))
+        box.DeflateRect(0, grid->GetScaledTextMarginY()); // beside the texts, not on the line
     {
         CZynValueScope style(grid->m_draw.checkStyle, m_nStyle);
         CZynValueScope on(grid->m_draw.checkOn, m_clrOn);

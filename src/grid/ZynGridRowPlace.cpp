@@ -147,7 +147,11 @@ void CZynGridRow::RedrawRow()
 
 BOOL CZynGridRow::HasExpandBox()
 {
-    return m_pGrid && m_pGrid->HasExpandButtons() && CanExpand() && m_pGrid->HasExpandBox(this);
+    if (!m_pGrid || !m_pGrid->HasExpandButtons() || !CanExpand())
+        return FALSE;
+    if (!m_subRows.empty() && m_subRows.front()->GetParentRow() != this)
+        return FALSE; // they stand in groups
+    return m_pGrid->HasExpandBox(this);
 }
 
 BOOL CZynGridRow::HasCheckBox()

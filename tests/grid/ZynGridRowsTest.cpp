@@ -164,6 +164,19 @@ TEST_F(ZynGridRowsTest, ANewRowCanBeSelectedAtOnce)
     EXPECT_EQ(grid.GetCurSelRow(), row);
 }
 
+TEST_F(ZynGridRowsTest, ARowWhoseSubRowsStandInGroupsHasNothingToOpen)
+{
+    CZynGridRow* parent = Row(1, TRUE);
+    grid.AddRow(parent);
+    parent->AddSubItem(Row(2));
+    EXPECT_TRUE(parent->HasExpandBox());
+    grid.InsertGroupByColumn(0, 1);
+    EXPECT_FALSE(parent->HasExpandBox());
+    EXPECT_TRUE(grid.GetRowAt(0)->HasExpandBox());
+    grid.RemoveGroupByColumn(1);
+    EXPECT_TRUE(parent->HasExpandBox());
+}
+
 TEST_F(ZynGridRowsTest, AGroupIsDeletedWithItsRows)
 {
     for (LONG number = 0; number < 12; ++number)
