@@ -117,7 +117,8 @@ void CZynGridDateTimeItem::CalcEditRects(CRect& editRect, CRect& spinRect)
     CZynGridItem::CalcEditRects(editRect, spinRect);
     const CRect cell = GetMerged() ? GetMergedCellsRect() : GetRect();
     editRect.top = std::max(cell.top, editRect.top - 1);
-    editRect.bottom = cell.bottom;
+    const CZynGridCtrl* grid = GetGrid(); // its button is as wide as high, so it takes one line of a high row
+    editRect.bottom = std::min(cell.bottom, editRect.top + LONG(grid->GetTextHeight() + grid->ScaleByDpi(3)));
     editRect.right = cell.right;
     if (CZynDateTimeCtrl* picker = GetPicker())
         WidenForParts(*picker, editRect);

@@ -1,6 +1,7 @@
 #include "grid/GridFixture.h"
 #include "grid/ZynGridCheckItem.h"
 #include "grid/ZynGridColorItem.h"
+#include "grid/ZynGridDateTimeItem.h"
 #include "menus/ZynPopupMenu.h"
 #include "platform/host/MemoryDesktop.h"
 #include "support/Hand.h"
@@ -415,6 +416,28 @@ TEST_F(ZynGridCtrlInputTest, ABlockKeepsItsTextAndTakesItsEdit)
     Settle();
     EXPECT_EQ(main->GetLabel(), u"typed more");
     EXPECT_FALSE(main->GetInPlaceWnd());
+}
+
+TEST_F(ZynGridCtrlInputTest, TheButtonOfADateLeavesItsTextFreeInAHighRow)
+{
+    CZynGridRow* row = grid.GetRow(1);
+    auto* date = new CZynGridDateTimeItem;
+    date->SetDateTimeFlags(CZynGridDateTimeItem::ShowDate);
+    row->ReplaceItem(0, date);
+    const auto getEditorHeight = [&] {
+        grid.AdjustLayout();
+        grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+        Key(VK_F2);
+        CRect editor(0, 0, 0, 0);
+        if (CWnd* wnd = date->GetInPlaceWnd())
+            wnd->GetWindowRect(editor);
+        Key(VK_ESCAPE);
+        return editor.Height();
+    };
+    const int height = getEditorHeight();
+    EXPECT_GT(height, 0);
+    row->SetLines(3);
+    EXPECT_NEAR(getEditorHeight(), height, 1); // the button is as wide as high
 }
 
 TEST_F(ZynGridCtrlInputTest, AllLinesOfACellAreSeenWhileTheyAreEdited)
