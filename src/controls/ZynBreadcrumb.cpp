@@ -330,8 +330,8 @@ void CZynBreadcrumb::EndEdit()
     if (edit->m_hWnd)
         edit->DestroyWindow();
     DestroyInPlaceEdit(edit);
-    if (m_hWnd)
-        Invalidate();
+    if (m_hWnd) // the border may have shown that the focus was inside
+        RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_ERASE);
 }
 
 BOOL CZynBreadcrumb::PreTranslateMessage(MSG* msg)

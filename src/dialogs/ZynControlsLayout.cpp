@@ -40,7 +40,13 @@ BOOL CZynDialogBaseUnits::FromWindow(const CWnd* owner)
     const HWND window = AfxGetSafeHwnd(owner);
     if (!::IsWindow(window) || ::GetObjectType(HGDIOBJ(::SendMessageW(window, WM_GETFONT, 0, 0))) != OBJ_FONT)
         return FALSE;
-    Compute(owner);
+    CRect letter(0, 0, 4, 8);
+    if (::MapDialogRect(window, letter)) { // by which its controls grow
+        cx = letter.right;
+        cy = letter.bottom;
+    } else {
+        Compute(owner);
+    }
     return IsKnown();
 }
 

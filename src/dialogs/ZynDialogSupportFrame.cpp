@@ -293,6 +293,14 @@ void CZynDialogSupport::OnGetMinMaxInfo(MINMAXINFO* info)
     const double scale = m_pLayout->GetScale(CZynCommonTools::GetDpiForWindow(m_pOwner)); // it may be changing
     info->ptMinTrackSize = CPoint(int(std::floor(m_sizeDesignWindow.cx * scale + 0.5)),
                                   int(std::floor(m_sizeDesignWindow.cy * scale + 0.5)));
+    CZynDialogBaseUnits units;
+    if (scale == 1 || IsSheet() || !m_units.IsKnown() || !units.FromWindow(m_pOwner))
+        return;
+    // Its letters don't grow by just as much.
+    CRect rect(CPoint(0, 0), units.UnitsToPixels(m_sizeDesignClient));
+    CZynSystemInfo::AdjustWindowRectForDpi(rect, m_pOwner->GetStyle(), HasMenu(), m_pOwner->GetExStyle(),
+                                           CZynCommonTools::GetDpiForWindow(m_pOwner));
+    info->ptMinTrackSize = CPoint(rect.Width(), rect.Height());
 }
 
 void CZynDialogSupport::OnWindowPosChanged(const WINDOWPOS* pos)
