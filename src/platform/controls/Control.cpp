@@ -62,6 +62,12 @@ LRESULT Control::Handle(UINT message, WPARAM wParam, LPARAM lParam)
             Redraw();
         return 0;
     case WM_GETFONT: return reinterpret_cast<LRESULT>(m_font);
+    case WM_SETREDRAW: {
+        LRESULT answer = DefWindowProcW(m_window, message, wParam, lParam);
+        if (wParam) // scroll bars may have come or gone unseen
+            RedrawFrame();
+        return answer;
+    }
     case WM_ENABLE:
         RedrawFrame();
         Redraw();

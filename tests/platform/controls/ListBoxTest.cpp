@@ -169,3 +169,18 @@ TEST(ListBoxTest, ColumnsThatFitWithoutTheirBarHaveNone)
     EXPECT_FALSE(GetWindowLongPtrW(host.control, GWL_STYLE) & WS_HSCROLL);
     EXPECT_EQ(host.Send(LB_GETTOPINDEX), 0);
 }
+
+TEST(ListBoxTest, ItsBarIsSeenAfterItWasFilledUnseen)
+{
+    ControlHost host(u"ListBox", WS_VSCROLL, TALL);
+    Settle();
+    host.Send(WM_SETREDRAW, FALSE);
+    for (int i = 0; i < 50; ++i)
+        host.Send(LB_ADDSTRING, 0, u"Item");
+    host.Send(WM_SETREDRAW, TRUE);
+    Settle();
+    const Picture filled = TakeWindow(host.control);
+    RedrawWindow(host.control, nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME);
+    Settle();
+    EXPECT_EQ(Differences(filled, TakeWindow(host.control)), 0);
+}
