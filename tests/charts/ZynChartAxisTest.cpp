@@ -193,18 +193,20 @@ TEST(ZynChartAxisXTest, PointsThatCountByTheirNumbersAreAllShownHoweverMany)
 
 TEST(ZynChartAxisXTest, AWholeBufferIsShownHoweverNarrowTheChart)
 {
-    RecordingManager manager;
-    CZynChartVisualObject chart;
-    CZynChartSeries& series = *chart.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_LINE);
-    series.EnableBuffer(TRUE, 100);
-    CZynChartAxis& axis = *chart.GetChartAxis(ZynAxisX);
-    for (const int width : {600, 200, 600}) {
-        chart.SetRect({0, double(width), 0, 200});
-        for (int i = 0; i < 120; ++i)
-            series.AddDataPoint(i);
-        chart.OnDraw(&manager, chart.m_rect, ZynDrawBoth);
-        EXPECT_EQ(axis.shownMin, 0) << width;
-        EXPECT_EQ(axis.shownMax, 99) << width;
+    for (const BOOL wraps : {FALSE, TRUE}) {
+        RecordingManager manager;
+        CZynChartVisualObject chart;
+        CZynChartSeries& series = *chart.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_LINE);
+        series.EnableBuffer(TRUE, 100, wraps);
+        CZynChartAxis& axis = *chart.GetChartAxis(ZynAxisX);
+        for (const int width : {600, 200, 600}) {
+            chart.SetRect({0, double(width), 0, 200});
+            for (int i = 0; i < 40; ++i)
+                series.AddDataPoint(i);
+            chart.OnDraw(&manager, chart.m_rect, ZynDrawBoth);
+            EXPECT_EQ(axis.shownMin, 0) << width << " " << wraps;
+            EXPECT_EQ(axis.shownMax, 99) << width << " " << wraps;
+        }
     }
 }
 

@@ -216,12 +216,10 @@ void CZynChartAxisX::CalcDisplayRange(CZynGraphicsManager* manager, int unitCoun
     if (!pane.IsRectEmpty() && !IsChart3D() && denseCategoryUnits) {
         isTooDense = std::trunc((IsVertical() ? pane.Height() : pane.Width()) / 2) < rangeMax - rangeMin;
         if (isTooDense) {
-            // Points that count by their numbers have steps of 1, which is too little here. Where only the beginning is
-            // fixed, the steps say how many points there are from it; a buffer's newest value is a fixed end.
-            const BOOL isAutomatic = isIndexed && (maxFixed || !minFixed);
-            const CZynValueScope fixed(majorUnitFixed, BOOL(majorUnitFixed && !isAutomatic));
+            // Points that count by their numbers have steps of 1, which is too little here.
+            const CZynValueScope fixed(majorUnitFixed, BOOL(majorUnitFixed && !isIndexed));
             CZynChartAxis::CalcDisplayRange(manager, unitCount);
-            if (isAutomatic) {
+            if (isIndexed) {
                 shownMin = rangeMin;
                 shownMax = rangeMax;
                 SetScrollRange(0, indexSeries->GetDataPointCount() - 1, TRUE);

@@ -670,7 +670,8 @@ void CZynChartSeries::OnBufferValueAdded()
         return;
     m_pXAxis->SetMajorUnit(GetIntervalWidth(), TRUE);
     m_pXAxis->ResetRange();
-    const int room = m_pXAxis->GetUnitCountToDisplay(-1);
+    // All values fit, unless each has a width of its own.
+    const int room = m_pXAxis->intervalMode ? m_pXAxis->GetUnitCountToDisplay(-1) : std::max(m_nBufferSize, 1);
     const int ahead = std::min(room, std::abs(m_nBufferVisibleCount)) - 1;
     if (!m_bBufferWraps)
         m_pXAxis->SetFixedMaximum(m_nBufferSize + ahead);
