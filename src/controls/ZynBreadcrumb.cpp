@@ -296,6 +296,13 @@ void CZynBreadcrumb::DestroyInPlaceEdit(CZynEdit* edit)
     delete edit;
 }
 
+// Its border shows whether the focus is in it or in its edit.
+static void RedrawFrame(CWnd& breadcrumb)
+{
+    if (breadcrumb.m_hWnd)
+        breadcrumb.RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_ERASE);
+}
+
 void CZynBreadcrumb::BeginEdit()
 {
     if (m_pEdit)
@@ -319,7 +326,7 @@ void CZynBreadcrumb::BeginEdit()
     m_pEdit->SetSel(0, -1);
     m_pEdit->ShowWindow(SW_SHOW);
     m_pEdit->SetFocus();
-    Invalidate();
+    RedrawFrame(*this);
 }
 
 void CZynBreadcrumb::EndEdit()
@@ -330,8 +337,7 @@ void CZynBreadcrumb::EndEdit()
     if (edit->m_hWnd)
         edit->DestroyWindow();
     DestroyInPlaceEdit(edit);
-    if (m_hWnd) // the border may have shown that the focus was inside
-        RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_ERASE);
+    RedrawFrame(*this);
 }
 
 BOOL CZynBreadcrumb::PreTranslateMessage(MSG* msg)

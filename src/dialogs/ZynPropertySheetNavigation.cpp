@@ -64,7 +64,7 @@ CWnd* CZynPropertySheet::CreateNavigationControl()
         return nullptr;
 
     // The pages lie above it, so that they come first for the Tab key, too.
-    navigation->ModifyStyle(0, WS_CLIPSIBLINGS);
+    navigation->ModifyStyle(0, WS_CLIPSIBLINGS | WS_GROUP);
     navigation->SetWindowPos(&wndBottom, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
     GetTabControl()->ShowWindow(SW_HIDE);
     GetTabControl()->ModifyStyle(WS_TABSTOP, 0);

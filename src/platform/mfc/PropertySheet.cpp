@@ -306,15 +306,16 @@ void CPropertySheet::CreateControls()
     const UINT defaultButton = IsWizard() ? ID_WIZNEXT : IDOK;
     for (const SheetButton& known : Buttons)
         AddControl(m_hWnd, u"Button", known.text,
-                   WS_TABSTOP | (known.id == defaultButton ? BS_DEFPUSHBUTTON : BS_PUSHBUTTON),
+                   WS_TABSTOP | (&known == Buttons ? WS_GROUP : 0) | // arrow keys stay among them
+                       (known.id == defaultButton ? BS_DEFPUSHBUTTON : BS_PUSHBUTTON),
                    CRect(CPoint(0, 0), button), known.id);
     SendMessage(DM_SETDEFID, defaultButton);
 
     CRect rect(CPoint(margin), page);
-    HWND tabs =
-        AddControl(m_hWnd, WC_TABCONTROLW, nullptr,
-                   WS_CLIPSIBLINGS | WS_TABSTOP | (IsWizard() ? 0 : WS_VISIBLE) | (m_bStacked ? TCS_MULTILINE : 0),
-                   rect, AFX_IDC_TAB_CONTROL);
+    HWND tabs = AddControl(m_hWnd, WC_TABCONTROLW, nullptr,
+                           WS_CLIPSIBLINGS | WS_GROUP | WS_TABSTOP | (IsWizard() ? 0 : WS_VISIBLE) |
+                               (m_bStacked ? TCS_MULTILINE : 0),
+                           rect, AFX_IDC_TAB_CONTROL);
     for (int i = 0; i < GetPageCount(); i++)
         AddTab(i);
     if (!IsWizard())

@@ -150,7 +150,10 @@ void ShowKeyboardCues(HWND dialog, UINT cues)
 void MoveInGroup(HWND dialog, HWND control, bool previous)
 {
     HWND next = GetNextDlgGroupItem(dialog, control, previous);
-    if (!next || next == control)
+    // Past labels, where nobody would see the focus.
+    for (size_t left = ControlsOf(dialog).size(); left > 0 && next && (CodeOf(next) & DLGC_STATIC); --left)
+        next = GetNextDlgGroupItem(dialog, next, previous);
+    if (!next || next == control || (CodeOf(next) & DLGC_STATIC))
         return;
     FocusControl(next);
     UpdateDefaultButton(dialog, next);
