@@ -65,26 +65,34 @@ int GetLineLength(CDC& dc, const CString& text, int start, int width)
     return std::max(fit, 1);
 }
 
+// Whether the text begins where the line ends, as the device context runs.
+bool ReadsBackwards(const CDC& dc, const CString& text)
+{
+    const bool isMirrored = (::GetLayout(dc.GetSafeHdc()) & LAYOUT_RTL) != 0;
+    return platform::ReadsAgainstLayout(dc.GetSafeHdc(), text.GetString()) ||
+           (!isMirrored && platform::ReadsFromRight(text.GetString()));
+}
+
 int DrawHighlightedLines(CDC& dc, const CString& text, const CRect& rect, int start, int length, COLORREF backColor,
                          COLORREF textColor)
 {
     TEXTMETRIC tm{};
     dc.GetTextMetrics(&tm);
+    const bool isBackwards = ReadsBackwards(dc, text);
     int y = rect.top;
     for (int line = 0, lineLength; line < text.GetLength(); line += lineLength, y += tm.tmHeight) {
         lineLength = GetLineLength(dc, text, line, rect.Width());
-        const CString lineText = text.Mid(line, lineLength).TrimRight(u"\r\n");
+        const CString lineText = text.Mid(line, lineLength).TrimRight(u" \r\n");
         int from = std::clamp(start - line, 0, lineText.GetLength());
         int to = std::clamp(start + length - line, 0, lineText.GetLength());
-        if (from >= to) {
-            dc.TextOut(rect.left, y, lineText);
+        dc.TextOut(rect.left, y, lineText);
+        if (from >= to)
             continue;
-        }
-        // The parts stand where the whole line would have them.
-        dc.TextOut(rect.left, y, lineText.Left(from));
-        dc.TextOut(rect.left + dc.GetTextExtent(lineText.Left(to)).cx, y, lineText.Mid(to));
+        // The part stands where the whole line has it.
+        const int before = isBackwards ? dc.GetTextExtent(lineText).cx - dc.GetTextExtent(lineText.Left(to)).cx
+                                       : dc.GetTextExtent(lineText.Left(from)).cx;
         HighlightColors colors(dc, backColor, textColor);
-        dc.TextOut(rect.left + dc.GetTextExtent(lineText.Left(from)).cx, y, lineText.Mid(from, to - from));
+        dc.TextOut(rect.left + before, y, lineText.Mid(from, to - from));
     }
     return y - rect.top;
 }
@@ -197,7 +205,7 @@ int CZynCommonTools::DrawTextWithHighlight(CDC* dc, const CString& text, CRect r
         RemoveAmpersands(shown);
     start = std::min(start, std::max(shown.GetLength() - 1, 0));
     length = std::min(length, shown.GetLength() - start);
-    const int width = dc->GetTextExtent(shown).cx;
+    int width = dc->GetTextExtent(shown).cx;
 
     if ((format & DT_WORDBREAK) && width >= rect.Width()) {
         const int saved = dc->SaveDC();
@@ -210,6 +218,11 @@ int CZynCommonTools::DrawTextWithHighlight(CDC* dc, const CString& text, CRect r
     }
 
     const int height = dc->DrawText(text, rect, format);
+    if (width > rect.Width()) { // with the dots at its end
+        CRect drawn(rect);
+        dc->DrawText(text, drawn, format | DT_CALCRECT);
+        width = drawn.Width();
+    }
     CRect partRect(rect);
     if (format & DT_RIGHT)
         partRect.left = rect.right - width;
@@ -219,7 +232,7 @@ int CZynCommonTools::DrawTextWithHighlight(CDC* dc, const CString& text, CRect r
     const CString part = shown.Mid(start, length);
     const int lineLeft = partRect.left - dc->GetTextExtent(shown.Left(start)).cx;
     partRect.right = std::min(partRect.left + dc->GetTextExtent(part).cx, rect.right);
-    if (platform::ReadsAgainstLayout(dc->GetSafeHdc(), shown.GetString())) {
+    if (ReadsBackwards(*dc, shown)) {
         const int ends = 2 * lineLeft + width;
         partRect = CRect(std::max<int>(ends - partRect.right, rect.left), rect.top,
                          std::min<int>(ends - partRect.left, rect.right), rect.bottom);

@@ -58,7 +58,7 @@ BOOL CZynGridCtrl::DoDrawText(CDC* dc, const CString& given, CRect rect, UINT fo
         const int room = std::max(1, int(rect.Height() / std::max(1, int(metrics.tmHeight))));
         cut = needed.Height() > rect.Height();
         if (cut && room <= 1) {
-            format |= DT_SINGLELINE;
+            format = (format | DT_SINGLELINE) & ~UINT(DT_WORDBREAK);
         } else if (cut) {
             rect.bottom = rect.top + room * metrics.tmHeight;
             text = CutToLines(text, room, (format & (DT_END_ELLIPSIS | DT_PATH_ELLIPSIS | DT_WORD_ELLIPSIS)) != 0);

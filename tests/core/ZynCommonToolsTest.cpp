@@ -1,5 +1,6 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMouseLeave.h"
+#include "support/Picture.h"
 #include "support/Support.h"
 
 using Tools = CZynCommonTools;
@@ -249,6 +250,38 @@ TEST(ZynCommonToolsTest, MouseLeaveByTimerLeavesOtherTimersAlone)
     EXPECT_EQ(window.Count(WM_MOUSELEAVE), 1);
     test::Pass(1000);
     EXPECT_EQ(window.Count(WM_TIMER), 1);
+}
+
+// In black on white, a highlighted word changes nothing, wherever the text is cut or broken.
+TEST(ZynCommonToolsTest, HighlightedWordsStandWhereTheTextHasThem)
+{
+    const auto take = [&](LPCTSTR text, DWORD layout, int width, UINT format, int start) {
+        CDC dc;
+        dc.CreateCompatibleDC(nullptr);
+        CBitmap bitmap;
+        bitmap.CreateBitmap(200, 60, 1, 32, nullptr);
+        CBitmap* old = dc.SelectObject(&bitmap);
+        dc.SetLayout(layout);
+        dc.FillSolidRect(0, 0, 200, 60, RGB(255, 255, 255));
+        dc.SetBkMode(TRANSPARENT);
+        CZynCommonTools::DrawTextWithHighlight(&dc, text, CRect(10, 5, 10 + width, 55), format | DT_NOPREFIX, start, 4,
+                                               RGB(255, 255, 255), RGB(0, 0, 0));
+        const test::Picture picture = test::TakeDC(dc, 200, 60);
+        dc.SelectObject(old);
+        return picture;
+    };
+    constexpr UINT single = DT_SINGLELINE | DT_END_ELLIPSIS;
+    const auto compare = [&](LPCTSTR text, int width) {
+        for (const DWORD layout : {0u, DWORD(LAYOUT_RTL)})
+            for (const UINT format : {single, single | DT_CENTER, single | DT_RIGHT, UINT(DT_WORDBREAK)}) {
+                const test::Picture plain = take(text, layout, width, format, -1);
+                EXPECT_LT(test::Differences(take(text, layout, width, format, 2), plain, 100), 6)
+                    << layout << " " << width << " " << format;
+            }
+    };
+    compare(u"a lamp and another lamp", 70);
+    compare(u"a lamp and another lamp", 180);
+    compare(u"א בגדה וזח טיכל מנסע", 180);
 }
 
 TEST(ZynCommonToolsTest, IconsInColorAndGray)
