@@ -63,6 +63,8 @@ void CZynEditCtrl::RemoveMarker(POSITION pos)
     const int line = marker->m_nLine;
     const DWORD type = marker->m_dwType;
     delete marker;
+    if (!m_bBatchMarkers)
+        RedrawMarkerLine(-1, (type & (CZynEditMarker::LineColor | CZynEditMarker::Hilite)) != 0);
     OnMarkersChanged(line, type);
 }
 
