@@ -430,8 +430,15 @@ void CZynIntelliSenseWnd::OnClose()
 
 void CZynIntelliSenseWnd::PostNcDestroy()
 {
-    if (m_pEditCtrl && m_pEditCtrl->m_pIntelliSenseWnd == this)
+    if (m_pEditCtrl && m_pEditCtrl->m_pIntelliSenseWnd == this) {
         m_pEditCtrl->m_pIntelliSenseWnd = nullptr;
+        // Until now the editor has looked as if it had the focus.
+        if (m_pEditCtrl->m_hWnd && !m_pEditCtrl->HasEditFocus()) {
+            m_pEditCtrl->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME);
+            if (::HideCaret(m_pEditCtrl->m_hWnd)) // it is still the editor's
+                ::DestroyCaret();
+        }
+    }
     CMiniFrameWnd::PostNcDestroy();
 }
 

@@ -694,6 +694,12 @@ TEST_F(ZynEditCtrlTest, TypingGoesOnAfterTheListOfWords)
         Type(u"s");
         EXPECT_EQ(State(), key == VK_TAB ? u"foo.Alpines|" : u"foo.als|");
     }
+    Type(u".");
+    ASSERT_TRUE(edit.IsIntelliSenseOpen());
+    ::SetFocus(window);
+    Settle();
+    EXPECT_FALSE(edit.IsIntelliSenseOpen());
+    EXPECT_FALSE(::HideCaret(edit)) << "the caret stays where nothing can be typed";
 }
 
 TEST_F(ZynEditCtrlTest, TheMarginSelectsWholeLines)
