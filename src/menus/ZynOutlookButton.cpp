@@ -138,8 +138,9 @@ void CZynOutlookButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* image
         textRect.top += around + imageSize.cy + CZynCommonTools::ScaleByDpi(2, m_pPane) + extra;
     }
 
-    CRect frameRect = flat ? rect : imageRect;
-    if (!flat)
+    const BOOL whole = flat || imageSize.cx == 0; // else only the image is marked
+    CRect frameRect = whole ? rect : imageRect;
+    if (!whole)
         frameRect.InflateRect(2 + extra / 2, 2 + extra / 2);
     m_bHighlighted = highlight;
     if (!backImage && themed) {
