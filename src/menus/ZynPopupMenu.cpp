@@ -444,6 +444,8 @@ void CZynPopupMenu::OnDestroy()
     }
     CZynPopupMenu* parentMenu = GetParentPopupMenu();
     CZynToolBar* toolBar = GetParentToolBar();
+    if (CZynPopupMenuBar* bar = GetMenuBar(); bar->m_nHighlighted >= 0 && !IsListMode() && !customize)
+        bar->ShowCommandMessageString(0); // not what the last item says
     const BOOL closesParent = parentMenu && m_bCloseParent && !customize && !parentMenu->IsFloaty();
     const HWND parentWindow = AfxGetSafeHwnd(parentMenu);
 

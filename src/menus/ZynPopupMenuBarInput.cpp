@@ -275,8 +275,11 @@ void CZynPopupMenuBar::OnMouseMove(UINT flags, CPoint point)
 LRESULT CZynPopupMenuBar::OnMouseLeave(WPARAM, LPARAM)
 {
     m_bTracking = FALSE;
-    if (!m_bCustomizeMode && !m_bListMode)
-        SetHighlightedButton(-1);
+    if (m_bCustomizeMode || m_bListMode)
+        return 0;
+    SetHighlightedButton(-1);
+    if (m_nHighlighted < 0)
+        ShowCommandMessageString(0);
     return 0;
 }
 

@@ -42,7 +42,15 @@ protected:
             CZynFrameWnd::OnClosePopupMenu(menu);
         }
 
+        LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            if (message == WM_SETMESSAGESTRING)
+                prompt = UINT(wParam);
+            return CZynFrameWnd::WindowProc(message, wParam, lParam);
+        }
+
         std::function<void()> onShowMenu, onCloseMenu;
+        UINT prompt = 0;
     };
 
     ToolbarMenusTest() : frame(new Frame)
@@ -113,6 +121,18 @@ TEST_F(ToolbarMenusTest, TheKeyboardGoesFromMenuToMenu)
     test::Key('E');
     EXPECT_EQ(TakeLog(), Lines{"command 5"});
     EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+}
+
+TEST_F(ToolbarMenusTest, WhatAnItemSaysGoesWithTheMenu)
+{
+    for (const bool byKey : {true, false}) {
+        ClickText(0);
+        test::Move(*CZynPopupMenu::GetActiveMenu()->GetMenuBar(), 20, 10);
+        EXPECT_EQ(frame->prompt, 1u);
+        byKey ? test::Key(VK_ESCAPE) : test::Click(*frame, 500, 400);
+        EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+        EXPECT_EQ(frame->prompt, AFX_IDS_IDLEMESSAGE);
+    }
 }
 
 TEST_F(ToolbarMenusTest, TheyGetTheKeysFromTheFieldsOfTheirToolbar)
