@@ -201,22 +201,46 @@ static BOOL IsCovered(const CZynRect& label, const std::vector<CZynRect>& taken)
                        [&](const CZynRect& other) { return CZynRect().IntersectRect(label, other); });
 }
 
-// Those of small slices lie on each other: each goes on around the pie until it is behind the one before.
+// Those of small slices lie on each other. On each side of the pie they make way downwards, and upwards again where the
+// side ends: on the other one they would seem to belong to other slices.
 static void TurnLabels(CZynGraphicsManager* manager, CZynChartPieSeries& pie)
 {
-    constexpr int Step = 3, Farthest = 75; // degrees
-    std::vector<CZynRect> taken;
+    struct Label {
+        double angle; // from the top, in degrees
+        int index;
+    };
+    constexpr int Step = 3, Farthest = 75, Side = 180;
+    std::vector<Label> right, left;
+    std::vector<CZynRect> taken; // on the side before, and of this one those that stand
     for (int i : pie.GetPieces(FALSE)) {
-        CZynChartDataPoint* point = pie.GetDataPointAt(i);
         const CZynPoint slice = pie.GetDataPointScreenPoint(i, 2);
-        const double middle = (slice.x + slice.y) * 90 / std::acos(-1.0);
-        for (int turn = Step; turn <= Farthest && IsOutside(pie, i); turn += Step) {
-            if (!IsCovered(pie.GetDataPointLabelRect(i), taken))
-                break;
-            point->m_nLabelAngle = int(NormalizeAngleDeg(middle + turn));
-            pie.GetChartImpl()->CalcDataLabelRect(manager, point, pie.m_pChart->m_rectAxesArea, &pie, i);
-        }
-        taken.push_back(pie.GetDataPointLabelRect(i));
+        const double middle = NormalizeAngleDeg((slice.x + slice.y) * 90 / std::acos(-1.0));
+        if (!IsOutside(pie, i))
+            taken.push_back(pie.GetDataPointLabelRect(i));
+        else if (middle < Side)
+            right.push_back({middle, i});
+        else
+            left.push_back({2 * Side - middle, i});
+    }
+    for (std::vector<Label>* side : {&right, &left}) {
+        std::stable_sort(side->begin(), side->end(), [](const Label& a, const Label& b) { return a.angle < b.angle; });
+        const auto makeWay = [&](Label& label, int step) {
+            const double last = label.angle + (step > 0 ? Farthest : -std::min<double>(2 * Farthest, label.angle));
+            while ((IsCovered(pie.GetDataPointLabelRect(label.index), taken) || (step < 0 && label.angle > Side)) &&
+                   std::abs(last - label.angle) >= Step) {
+                label.angle += step;
+                CZynChartDataPoint* point = pie.GetDataPointAt(label.index);
+                point->m_nLabelAngle = int(NormalizeAngleDeg(side == &right ? label.angle : -label.angle));
+                pie.GetChartImpl()->CalcDataLabelRect(manager, point, pie.m_pChart->m_rectAxesArea, &pie, label.index);
+            }
+            taken.push_back(pie.GetDataPointLabelRect(label.index));
+        };
+        const size_t before = taken.size();
+        for (Label& label : *side)
+            makeWay(label, Step);
+        taken.resize(before);
+        for (auto label = side->rbegin(); label != side->rend(); ++label)
+            makeWay(*label, -Step);
     }
 }
 

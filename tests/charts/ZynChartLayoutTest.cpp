@@ -209,6 +209,22 @@ TEST_F(ZynChartLayoutTest, LabelsMakeWayForTheLegendAndTheNumbersOfTheAxis)
     }
 }
 
+TEST_F(ZynChartLayoutTest, LabelsOfSlicesStayOnTheirSideOfThePie)
+{
+    chart.RemoveSeries(-1);
+    chart.SetChartType(ZYN_CHART_PIE, ZYN_CHART_TYPE_SIMPLE, FALSE);
+    CZynChartSeries& series = *chart.CreateAndAddSeries(u"Visitors", CZynColor(), 0, ZYN_CHART_PIE);
+    series.AddDataPointObjects({30, 30, 20, 5, 5, 4, 3, 2, 1});
+    series.m_format.m_dataLabelFormat.m_options.m_bShown = TRUE;
+    chart.SetLegendPosition(ZynLegendNone);
+    Draw({0, 460, 0, 300});
+    for (int i = 2; i < 9; ++i) {
+        const CZynRect label = series.GetDataPointLabelRect(i);
+        EXPECT_FALSE(label.IsRectEmpty()) << i;
+        EXPECT_LT(label.CenterPoint().x, series.GetDataPointScreenPoint(i, 4).x) << i;
+    }
+}
+
 TEST_F(ZynChartLayoutTest, TheDataTableStandsBesideTheLegend)
 {
     chart.ShowDataTable(TRUE);
