@@ -426,7 +426,11 @@ BOOL CZynBaseControlBar::PreTranslateMessage(MSG* msg)
             break;
         frame = frame->GetParentFrame();
     }
-    return guard.IsAlive() && PreTranslateInput(msg);
+    if (!guard.IsAlive())
+        return FALSE;
+    // On a dialog, the keys that lead on from a toolbar, or out, are the dialog's.
+    const BOOL isControl = IsOfClass(this, "CZynToolBar") && CZynCommonTools::IsWindowClass(GetParent(), u"#32770");
+    return !isControl && PreTranslateInput(msg);
 }
 
 // A tooltip's question that nobody answered.

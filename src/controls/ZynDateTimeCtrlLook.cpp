@@ -625,10 +625,12 @@ BOOL CZynDateTimeCtrl::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
 
 BOOL CZynDateTimeCtrl::PreTranslateMessage(MSG* msg)
 {
-    if (msg->message == WM_SYSKEYDOWN && ::GetFocus() == m_hWnd) {
-        if (::IsWindow(m_hwndListPopup))
+    // Other keys with Alt are the dialog's: underlined letters, or F4 to close it.
+    const BOOL isListOpen = ::IsWindow(m_hwndListPopup);
+    if (msg->message == WM_SYSKEYDOWN && ::GetFocus() == m_hWnd && (isListOpen || msg->wParam == VK_DOWN)) {
+        if (isListOpen)
             ::SendMessageW(m_hwndListPopup, WM_CLOSE, 0, 0);
-        else if (msg->wParam == VK_DOWN)
+        else
             OnDropButton(FALSE);
         return TRUE;
     }

@@ -3,6 +3,7 @@
 #include "controls/ZynButton.h"
 #include "controls/ZynColorButton.h"
 #include "controls/ZynDateTimeCtrl.h"
+#include "controls/ZynDateTimeList.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynPopupMenu.h"
@@ -338,5 +339,33 @@ TEST_F(ZynDialogTest, AProgramReadsOnFromTheRightAfterAMenu)
     EXPECT_TRUE(CZynImageStrip::IsRTL());
     CZynImageStrip::SetRTL(FALSE);
     app.m_pMainWnd = nullptr;
+    dialog.DestroyWindow();
+}
+
+// Keys that a control doesn't need lead on, press buttons and close the dialog, whichever control has the focus.
+TEST_F(ZynDialogTest, EveryControlLeavesTheDialogItsKeys)
+{
+    CZynDialog dialog;
+    ASSERT_TRUE(dialog.Create(IDD_ABOUT, nullptr));
+    dialog.ShowWindow(SW_SHOW);
+    constexpr DWORD Style = WS_CHILD | WS_VISIBLE | WS_TABSTOP;
+    CZynDateTimeCtrl date;
+    date.Create(u"", Style, CRect(0, 0, 150, 24), &dialog, 901);
+    CZynDateTimeList list;
+    list.CreateControl(&dialog, CRect(0, 30, 200, 130), 902);
+    CButton save;
+    save.Create(u"&Save", Style, CRect(160, 0, 220, 24), &dialog, 903);
+    for (CWnd* control : {static_cast<CWnd*>(&date), static_cast<CWnd*>(&list)}) {
+        control->SetFocus();
+        test::Key({VK_MENU, 'S'});
+        EXPECT_EQ(CWnd::GetFocus(), &save);
+        control->SetFocus();
+        test::Key(VK_TAB);
+        EXPECT_NE(CWnd::GetFocus(), control);
+    }
+    list.SetFocus();
+    test::Click(date, 5, 5);
+    EXPECT_EQ(CWnd::GetFocus(), &date); // not the one before the list
+    list.DestroyWindow();
     dialog.DestroyWindow();
 }

@@ -431,8 +431,11 @@ void CZynToolBar::OnKillFocus(CWnd* next)
     if (!::IsWindow(hwnd) || m_bCustomizeMode)
         return;
     auto* menu = DYNAMIC_DOWNCAST(CZynPopupMenu, next);
-    if (!menu || menu->GetParentToolBar() != this)
-        Deactivate();
+    if (menu && menu->GetParentToolBar() == this)
+        return;
+    if (next && CZynCommonTools::IsWindowClass(GetParent(), u"#32770")) // among a dialog's controls the user chooses
+        m_hwndLastFocus = nullptr;
+    Deactivate();
 }
 
 void CZynToolBar::Deactivate()
@@ -469,9 +472,11 @@ BOOL CZynToolBar::PreTranslateMessage(MSG* msg)
         }
         if (!CZynPopupMenu::GetActiveMenu()) { // else it is meant, be it this bar's or a context menu
             const HWND hwnd = m_hWnd;
+            BOOL isMeant = !CZynCommonTools::IsWindowClass(GetParent(), u"#32770"); // else the dialog may be
             for (int i = 0; i < GetCount(); i++) {
                 if (CZynToolbarButton* button = GetButton(i); button->IsListDroppedDown()) {
                     button->OnCancelMode();
+                    isMeant = TRUE;
                     break;
                 }
             }
@@ -480,10 +485,12 @@ BOOL CZynToolBar::PreTranslateMessage(MSG* msg)
             for (int i = 0; ::IsWindow(hwnd) && i < GetCount(); i++) {
                 if (CZynToolbarButton* button = GetButton(i); button->IsOwnerOf(::GetFocus())) {
                     button->ReleaseFocus(); // a control that took it itself
+                    isMeant = TRUE;
                     break;
                 }
             }
-            return TRUE;
+            if (isMeant || !::IsWindow(hwnd))
+                return TRUE;
         }
     }
     if (AfxGetSafeHwnd(m_pToolTip))
