@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "charts/ZynChartVisualObject.h"
+#include "charts/axes/ZynChartAxis.h"
 #include "charts/renderers/ZynBaseChartImpl.h"
 #include "charts/series/ZynChartPieSeries.h"
 #include "charts/series/ZynChartPyramidSeries.h"
@@ -285,6 +286,33 @@ static void SpreadLabels(CZynChartPyramidSeries& figure, BOOL atLeft)
     }
 }
 
+// Where an upright axis runs through the plot, its names lie over the bars to the left. Values stand beyond them.
+static void AvoidNames(CZynGraphicsManager* manager, CZynChartSeries& series)
+{
+    CZynChartAxis* axis = series.GetRelatedAxis(0);
+    if (!HasBars(series) || !axis || !axis->IsVertical() || !axis->HasLabels())
+        return;
+    const CZynRect& names = axis->labelsRect;
+    const CZynRect &chart = series.m_pChart->m_rect, &area = series.m_pChart->m_rectAxesArea;
+    if (names.right <= area.left || names.right > axis->lineStart.x)
+        return;
+    for (int i = series.GetFirstDrawnPoint(), last = series.GetLastDrawnPoint(); i <= last; ++i) {
+        CZynRect label = series.GetDataPointLabelRect(i);
+        if (label.IsRectEmpty())
+            continue;
+        const double value = axis->IsIndexedMode() ? i : i + 1, middle = axis->PointFromValue(value).y;
+        CString text;
+        axis->FormatAxisValue(value, text);
+        const CZynSize size = series.m_pChart->OnGetTextSize(manager, text, axis->labelStyle.m_textFormat);
+        const CZynRect name(names.right - size.cx, names.right, middle - size.cy / 2, middle + size.cy / 2);
+        if (!CZynRect().IntersectRect(label, name))
+            continue;
+        label.OffsetRect(name.left - Gap - label.right, 0);
+        series.SetDataPointLabelRect(i, label.left < chart.left ? CZynRect() : label);
+        series.SetDataPointLabelConnector(i, {}, {}, {}); // it would run through the name
+    }
+}
+
 void CZynChartVisualObject::ArrangeDataLabels(CZynGraphicsManager* manager)
 {
     for (CZynChartSeries* series : GetAllSeries(TRUE)) {
@@ -295,8 +323,12 @@ void CZynChartVisualObject::ArrangeDataLabels(CZynGraphicsManager* manager)
             SpreadLabels(*figure, TRUE);
         }
     }
-    if (!IsChart3D())
+    if (!IsChart3D()) {
         MoveDataLabels(manager);
+        for (CZynChartSeries* series : GetAllSeries(TRUE))
+            if (ShowsLabels(*series))
+                AvoidNames(manager, *series);
+    }
     LeaveOutCoveredLabels();
 }
 

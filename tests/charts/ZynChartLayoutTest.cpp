@@ -209,6 +209,20 @@ TEST_F(ZynChartLayoutTest, LabelsMakeWayForTheLegendAndTheNumbersOfTheAxis)
     }
 }
 
+TEST_F(ZynChartLayoutTest, ValuesBelowZeroStandBesideTheNamesOfTheirBars)
+{
+    chart.RemoveSeries(-1);
+    chart.SetChartType(ZYN_CHART_BAR, ZYN_CHART_TYPE_SIMPLE, FALSE);
+    CZynChartSeries& series = *chart.CreateAndAddSeries(u"Result", CZynColor(), 0, ZYN_CHART_BAR);
+    series.AddDataPoint(u"Production", 20);
+    series.AddDataPoint(u"Administration", -7);
+    series.m_format.m_dataLabelFormat.m_options.m_bShown = TRUE;
+    Draw({0, 460, 0, 300});
+    const CZynRect name = manager.FindText(u"Administration"), value = series.GetDataPointLabelRect(1);
+    EXPECT_FALSE(name.IsRectEmpty() || value.IsRectEmpty());
+    EXPECT_LE(value.right, name.right - chart.OnGetTextSize(&manager, u"Administration", CZynTextFormat()).cx);
+}
+
 TEST_F(ZynChartLayoutTest, LabelsOfSlicesStayOnTheirSideOfThePie)
 {
     chart.RemoveSeries(-1);
