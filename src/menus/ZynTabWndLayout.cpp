@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <utility>
 
 #include "bars/ZynBaseTabbedBar.h"
 #include "core/ZynCommonTools.h"
@@ -365,7 +366,11 @@ BOOL CZynTabWnd::EnsureVisible(int index)
 void CZynTabWnd::UpdateScrollRange()
 {
     if (!m_bScrollButtons || m_tabs.empty()) {
-        m_nScrollOffset = m_nFirstShown = m_nMaxScrollOffset = 0;
+        m_nFirstShown = m_nMaxScrollOffset = 0;
+        if (std::exchange(m_nScrollOffset, 0) != 0) { // from a look that has such buttons
+            AdjustTabs();
+            RedrawTabStrip();
+        }
         return;
     }
     m_nMaxScrollOffset = std::max(0, m_nTotalWidth - m_rectTabs.Width());

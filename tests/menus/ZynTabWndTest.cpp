@@ -100,6 +100,16 @@ TEST_F(ZynTabWndTest, AChosenTabIsScrolledIntoView)
     }
 }
 
+TEST_F(ZynTabWndTest, ALookWithoutScrollButtonsShowsTabsFromTheFirst)
+{
+    Open(CZynTabWnd::Tabs3DScrolled, 200, {u"First one", u"Second one", u"Third one", u"Fourth one"});
+    tabs.SetActiveTab(3);
+    ASSERT_LT(RectOf(0).left, tabs.GetTabsRect().left);
+    tabs.ModifyTabStyle(CZynTabWnd::Tabs3D);
+    tabs.SendMessage(ZYLM_CHANGEVISUALMANAGER); // the theme has asked for it
+    EXPECT_EQ(RectOf(0).left, tabs.GetTabsRect().left);
+}
+
 TEST_F(ZynTabWndTest, KeysAndWheelGoRoundTheVisibleTabs)
 {
     Open(CZynTabWnd::Tabs3D, 500, {u"A", u"B", u"C", u"D"});
