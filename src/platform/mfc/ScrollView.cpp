@@ -240,7 +240,10 @@ BOOL CScrollView::OnMouseWheel(UINT flags, short zDelta, CPoint pt)
     ::SystemParametersInfoW(SPI_GETWHEELSCROLLLINES, 0, &lines, 0);
     const CSize& unit = lines == WHEEL_PAGESCROLL ? m_pageDev : m_lineDev;
     int steps = -zDelta * (lines == WHEEL_PAGESCROLL ? 1 : int(lines)) / WHEEL_DELTA;
-    if (!OnScrollBy(vertical ? CSize(0, steps * unit.cy) : CSize(steps * unit.cx, 0)))
+    const CSize distance = vertical ? CSize(0, steps * unit.cy) : CSize(steps * unit.cx, 0);
+    // Panes that share the bar go along.
+    CSplitterWnd* splitter = GetScrollBarCtrl(vertical ? SB_VERT : SB_HORZ) ? GetParentSplitter(this, TRUE) : nullptr;
+    if (!(splitter ? splitter->DoScrollBy(this, distance) : OnScrollBy(distance)))
         return FALSE;
     UpdateWindow();
     return TRUE;

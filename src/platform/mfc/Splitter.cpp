@@ -177,18 +177,43 @@ void CSplitterWnd::OnVScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar)
     ScrollPanes(SB_VERT, WM_VSCROLL, sbCode, pos, scrollBar);
 }
 
+namespace
+{
+
+// Panes of one row or column share a bar. Each starts from where it was before the first one moved it.
+class BarBefore
+{
+public:
+    BarBefore(const CView& view, int bar)
+        : m_window(AfxGetSafeHwnd(view.GetScrollBarCtrl(bar))), m_position(::GetScrollPos(m_window, SB_CTL))
+    {
+    }
+    void Restore() const { ::SetScrollPos(m_window, SB_CTL, m_position, FALSE); }
+
+private:
+    const HWND m_window;
+    const int m_position;
+};
+
+}
+
 BOOL CSplitterWnd::DoScroll(CView* viewFrom, UINT scrollCode, BOOL doScroll)
 {
     int row, col;
     if (!IsChildPane(viewFrom, &row, &col))
         return FALSE;
+    const BarBefore horizontal(*viewFrom, SB_HORZ), vertical(*viewFrom, SB_VERT);
     BOOL result = viewFrom->OnScroll(scrollCode, 0, doScroll);
     for (int other = 0; other < m_nRows; ++other)
-        if (auto* view = DYNAMIC_DOWNCAST(CView, GetPane(other, col)); other != row && view)
+        if (auto* view = DYNAMIC_DOWNCAST(CView, GetPane(other, col)); other != row && view) {
+            horizontal.Restore();
             result |= view->OnScroll(MAKEWORD(LOBYTE(scrollCode), 0xFF), 0, doScroll);
+        }
     for (int other = 0; other < m_nCols; ++other)
-        if (auto* view = DYNAMIC_DOWNCAST(CView, GetPane(row, other)); other != col && view)
+        if (auto* view = DYNAMIC_DOWNCAST(CView, GetPane(row, other)); other != col && view) {
+            vertical.Restore();
             result |= view->OnScroll(MAKEWORD(0xFF, HIBYTE(scrollCode)), 0, doScroll);
+        }
     return result;
 }
 
@@ -197,13 +222,18 @@ BOOL CSplitterWnd::DoScrollBy(CView* viewFrom, CSize scrollSize, BOOL doScroll)
     int row, col;
     if (!IsChildPane(viewFrom, &row, &col))
         return FALSE;
+    const BarBefore horizontal(*viewFrom, SB_HORZ), vertical(*viewFrom, SB_VERT);
     BOOL result = viewFrom->OnScrollBy(scrollSize, doScroll);
     for (int other = 0; other < m_nRows; ++other)
-        if (auto* view = DYNAMIC_DOWNCAST(CView, GetPane(other, col)); other != row && view)
+        if (auto* view = DYNAMIC_DOWNCAST(CView, GetPane(other, col)); other != row && view) {
+            horizontal.Restore();
             result |= view->OnScrollBy(CSize(scrollSize.cx, 0), doScroll);
+        }
     for (int other = 0; other < m_nCols; ++other)
-        if (auto* view = DYNAMIC_DOWNCAST(CView, GetPane(row, other)); other != col && view)
+        if (auto* view = DYNAMIC_DOWNCAST(CView, GetPane(row, other)); other != col && view) {
+            vertical.Restore();
             result |= view->OnScrollBy(CSize(0, scrollSize.cy), doScroll);
+        }
     return result;
 }
 

@@ -171,7 +171,7 @@ CScrollBar* CView::GetScrollBarCtrl(int bar) const
     if (!splitter || !splitter->IsChildPane(const_cast<CView*>(this), &row, &column))
         return nullptr;
     UINT id = bar == SB_HORZ ? UINT(AFX_IDW_HSCROLL_FIRST + column) : UINT(AFX_IDW_VSCROLL_FIRST + row);
-    return static_cast<CScrollBar*>(FromHandlePermanent(::GetDlgItem(splitter->m_hWnd, int(id))));
+    return static_cast<CScrollBar*>(splitter->GetDlgItem(int(id)));
 }
 
 void CView::OnUpdateSplitCmd(CCmdUI* cmdUI)

@@ -161,6 +161,31 @@ TEST_F(ViewTest, PanesMadeWithTheirFrameFillIt)
     }
 }
 
+TEST_F(ViewTest, PanesOfOneRowShareABarAndScrollTogether)
+{
+    Splitter splitter;
+    CCreateContext context;
+    context.m_pNewViewClass = RUNTIME_CLASS(Page);
+    ASSERT_TRUE(splitter.Create(frame, 2, 2, CSize(20, 20), &context));
+    splitter.MoveWindow(0, 0, 350, 200);
+    ASSERT_TRUE(splitter.SplitColumn(150));
+    frame->ShowWindow(SW_SHOW);
+    Page* panes[] = {static_cast<Page*>(splitter.GetPane(0, 0)), static_cast<Page*>(splitter.GetPane(0, 1))};
+    for (Page* pane : panes) {
+        pane->SetScrollSizes(MM_TEXT, CSize(300, 1000));
+        EXPECT_EQ(pane->GetStyle() & (WS_VSCROLL | WS_HSCROLL), 0U); // the splitter has the bars
+    }
+    test::Settle();
+    auto first = [](Page* pane) { return test::TakeWindow(pane->m_hWnd).Part(CRect(0, 0, 100, 100)).pixels; };
+    const auto before = first(panes[0]);
+    test::Move(panes[1]->m_hWnd, 20, 20);
+    test::Wheel(-15);
+    EXPECT_EQ(panes[1]->GetScrollPosition().y, 450);
+    EXPECT_TRUE(first(panes[0]) != before);
+    EXPECT_TRUE(first(panes[0]) == first(panes[1]));
+    splitter.DestroyWindow();
+}
+
 TEST_F(ViewTest, TheFileDialogAcceptsOnlySoundNames)
 {
     CString folder(platform::paths::FromNative("/tmp/files" + std::to_string(getpid())));
