@@ -60,11 +60,14 @@ void CZynBarNcHandler::OnNcPaint()
     CWindowDC dc(m_pBar);
     CRect window;
     m_pBar->GetWindowRect(window);
-    dc.ExcludeClipRect(ClientInFrame(*m_pBar));
+    const CRect client = ClientInFrame(*m_pBar);
+    dc.ExcludeClipRect(client);
 
     CRect rect(CPoint(0, 0), window.Size());
     if (m_pBar->GetStyle() & TBSTYLE_TRANSPARENT) {
+        const CPoint origin = dc.SetViewportOrg(client.left, client.top); // the ground lies as under the client area
         DrawParentBackground(&dc);
+        dc.SetViewportOrg(origin);
     } else {
         CZynVisualManager* look = CZynVisualManager::GetInstance();
         look->DrawBarBorder(&dc, m_pBar, rect);
