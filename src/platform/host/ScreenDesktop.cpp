@@ -26,6 +26,7 @@ namespace
 
 // Between two of our windows the focus is nowhere for a moment.
 constexpr int FocusMilliseconds = 100;
+constexpr int RestackMilliseconds = 60;
 
 struct Free {
     void operator()(void* memory) const { std::free(memory); }
@@ -59,6 +60,11 @@ ScreenDesktop::ScreenDesktop()
     m_deadline.setTimerType(Qt::PreciseTimer);
     m_focusLost.setSingleShot(true);
     QObject::connect(&m_focusLost, &QTimer::timeout, &m_context, [this] { FocusIsElsewhere(); });
+    m_restacked.setSingleShot(true);
+    QObject::connect(&m_restacked, &QTimer::timeout, &m_context, [this] {
+        for (auto& [id, window] : m_windows)
+            StackShadow(*window);
+    });
     WatchScreens();
     WatchClipboard();
     WatchSession();
@@ -106,7 +112,7 @@ namespace
 // One side of a frame's shadow: it lies along a whole edge of its window, outside of it.
 bool IsShadowOf(const ScreenWindow& window, const ScreenWindow& owner)
 {
-    if (window.IsManaged() || owner.Kind() != WindowKind::Frame)
+    if (window.IsManaged() || !owner.IsManaged())
         return false;
     const QRect side = window.geometry(), rect = owner.geometry();
     const bool isUpright = side.top() == rect.top() && side.height() == rect.height() &&
@@ -141,9 +147,16 @@ void ScreenDesktop::ShowWindow(WindowId id, ShowState state)
     if (!window)
         return;
     window->Show(state);
-    auto* owner = static_cast<ScreenWindow*>(window->transientParent());
-    if (m_connection && owner && window->isVisible() && IsShadowOf(*window, *owner))
-        StackBelow(m_connection, m_root, xcb_window_t(window->winId()), xcb_window_t(owner->winId()));
+    StackShadow(*window);
+}
+
+bool ScreenDesktop::StackShadow(ScreenWindow& window)
+{
+    auto* owner = static_cast<ScreenWindow*>(window.transientParent());
+    if (!m_connection || !owner || !window.isVisible() || !IsShadowOf(window, *owner))
+        return false;
+    StackBelow(m_connection, m_root, xcb_window_t(window.winId()), xcb_window_t(owner->winId()));
+    return true;
 }
 
 void ScreenDesktop::SetWindowLimits(WindowId id, const SizeLimits& limits)
@@ -199,16 +212,15 @@ void ScreenDesktop::RaiseWindow(WindowId id)
         each->raise();
         RaisePopups(*each);
     }
+    m_restacked.start(RestackMilliseconds);
 }
 
 void ScreenDesktop::RaisePopups(ScreenWindow& owner)
 {
     for (auto& [other, owned] : m_windows)
         if (owned->transientParent() == &owner && owned->isVisible() && !owned->IsManaged()) {
-            if (m_connection && IsShadowOf(*owned, owner)) {
-                StackBelow(m_connection, m_root, xcb_window_t(owned->winId()), xcb_window_t(owner.winId()));
+            if (StackShadow(*owned))
                 continue;
-            }
             owned->raise();
             RaisePopups(*owned); // as the question on the dark glass over a frame
         }
@@ -403,6 +415,7 @@ void ScreenDesktop::FocusIn(ScreenWindow& window)
     m_focus = window.Id();
     Tell({.type = EventType::Activated, .window = m_focus, .time = TickOf(0)});
     RaisePopups(window);
+    m_restacked.start(RestackMilliseconds);
 }
 
 void ScreenDesktop::FocusIsElsewhere()

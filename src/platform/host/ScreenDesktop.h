@@ -114,6 +114,7 @@ private:
     void FocusIn(ScreenWindow& window);
     void FocusIsElsewhere();
     void RaisePopups(ScreenWindow& owner);
+    bool StackShadow(ScreenWindow& window); // below the window that it belongs to; false: it is none
     void WatchClicksElsewhere();
     bool PointerIsOverOurs();
     void ClickedSomewhere();
@@ -142,6 +143,7 @@ private:
     WindowId m_lastId = 0;
     WindowId m_focus = 0;
     QTimer m_focusLost; // runs until the focus turns up in another window of ours
+    QTimer m_restacked; // until the window manager has raised what it manages, without its shadows
 
     QTimer m_deadline;
     std::atomic<bool> m_woken = false;

@@ -199,6 +199,15 @@ void CreateNative(Window& window, host::WindowOptions options)
     SetHostIcon(window);
 }
 
+// The desktop puts on top what it shows, as floating bars when the program comes back to a question over them.
+void StayUnderActive(const Window& shown)
+{
+    const Window* active = Input().isForeground ? WindowOf(Input().active) : nullptr;
+    for (const Window* above = shown.previous; above && active && active->top->id; above = above->previous)
+        if (above == active)
+            return host::RaiseWindow(active->top->id);
+}
+
 }
 
 void SetHostWindow(Window& window, bool activates)
@@ -245,6 +254,8 @@ void SetHostWindow(Window& window, bool activates)
     }
     bool isQuiet = state == host::ShowState::Normal && !activates;
     host::ShowWindow(top.id, isQuiet ? host::ShowState::NoActivate : state);
+    if (isQuiet && before == host::ShowState::Hidden && options.kind == host::WindowKind::Tool)
+        StayUnderActive(window);
     top.shownAt.reset();
     if (before != host::ShowState::Hidden)
         top.shownAt = GetTickCount();

@@ -291,6 +291,18 @@ TEST(WindowsTest, WhatIsShownBeforeItsFrameLiesAboveIt)
     EXPECT_EQ(platform::host::Memory().Windows().back().rect.left, 150);
 }
 
+TEST(WindowsTest, BarsThatAreShownAgainStayUnderAnOpenDialog)
+{
+    constexpr DWORD FollowsOwner = 0x0100; // as floating bars do, which hide while another program is active
+    test::TestWindow frame;
+    test::TestWindow bar(WS_POPUP | WS_VISIBLE | FollowsOwner, {120, 120, 200, 200}, frame);
+    test::TestWindow dialog(WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_VISIBLE, {150, 150, 400, 300}, frame);
+    SetActiveWindow(dialog);
+    ShowWindow(bar, SW_HIDE);
+    ShowWindow(bar, SW_SHOWNOACTIVATE);
+    EXPECT_EQ(platform::host::Memory().Windows().back().rect.left, 150);
+}
+
 TEST(WindowsTest, ATipBetweenTwoWindowsKeepsNoneFromTheTop)
 {
     TestWindow first(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 400, 300});
