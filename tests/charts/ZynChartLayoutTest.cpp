@@ -215,12 +215,12 @@ TEST_F(ZynChartLayoutTest, ValuesBelowZeroStandBesideTheNamesOfTheirBars)
     chart.SetChartType(ZYN_CHART_BAR, ZYN_CHART_TYPE_SIMPLE, FALSE);
     CZynChartSeries& series = *chart.CreateAndAddSeries(u"Result", CZynColor(), 0, ZYN_CHART_BAR);
     series.AddDataPoint(u"Production", 20);
-    series.AddDataPoint(u"Administration", -7);
+    series.AddDataPoint(u"Administration", -5);
     series.m_format.m_dataLabelFormat.m_options.m_bShown = TRUE;
     Draw({0, 460, 0, 300});
     const CZynRect name = manager.FindText(u"Administration"), value = series.GetDataPointLabelRect(1);
     EXPECT_FALSE(name.IsRectEmpty() || value.IsRectEmpty());
-    EXPECT_LE(value.right, name.right - chart.OnGetTextSize(&manager, u"Administration", CZynTextFormat()).cx);
+    EXPECT_LE(value.right, name.left);
 }
 
 TEST_F(ZynChartLayoutTest, LabelsOfSlicesStayOnTheirSideOfThePie)
