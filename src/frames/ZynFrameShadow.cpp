@@ -160,6 +160,8 @@ LRESULT CZynShadowSideWnd::WindowProc(UINT message, WPARAM wParam, LPARAM lParam
     // Its owner has been restored, but may have lost the activation, and with it the shadow, meanwhile.
     if (message == WM_SHOWWINDOW && wParam && !m_pShadow->IsEnabled())
         return 0;
+    if (message == WM_MOUSEACTIVATE)
+        return MA_NOACTIVATE; // the frame stays active while its edge is dragged here
     if (message != WM_LBUTTONDOWN && message != WM_LBUTTONDBLCLK)
         return CWnd::WindowProc(message, wParam, lParam);
     CPoint point(GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam));

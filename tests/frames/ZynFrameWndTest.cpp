@@ -263,6 +263,12 @@ TEST_F(ZynFrameWndTest, AShadowLiesRoundTheFrameAndSizesIt)
     EXPECT_EQ(shadow.GetSide(Side::Right)->HitTest(CPoint(702, 300)), UINT(HTRIGHT));
     EXPECT_EQ(shadow.GetSide(Side::Bottom)->HitTest(CPoint(400, 505)), UINT(HTBOTTOM));
 
+    frame->SetActiveWindow();
+    test::Drag(nullptr, {704, 300}, {754, 300});
+    frame->GetWindowRect(place);
+    EXPECT_EQ(place, CRect(100, 100, 750, 500));
+    EXPECT_EQ(::GetActiveWindow(), frame->m_hWnd); // with the shadow the hand would lose the edge
+
     frame->ShowWindow(SW_MAXIMIZE);
     shadow.Reposition();
     EXPECT_FALSE(shadow.GetSide(Side::Left)->IsWindowVisible());
