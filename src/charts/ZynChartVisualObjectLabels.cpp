@@ -286,7 +286,7 @@ static void SpreadLabels(CZynChartPyramidSeries& figure, BOOL atLeft)
     }
 }
 
-// Where an upright axis runs through the plot, its names lie over the bars to the left. Values stand beyond them.
+// Where an upright axis runs through the plot, its names lie over the bars on their side. Values stand beyond them.
 static void AvoidNames(CZynGraphicsManager* manager, CZynChartSeries& series)
 {
     CZynChartAxis* axis = series.GetRelatedAxis(0);
@@ -294,8 +294,9 @@ static void AvoidNames(CZynGraphicsManager* manager, CZynChartSeries& series)
         return;
     const CZynRect& names = axis->labelsRect;
     const CZynRect &chart = series.m_pChart->m_rect, &area = series.m_pChart->m_rectAxesArea;
-    if (names.right <= area.left || names.right > axis->lineStart.x)
+    if (names.right <= area.left || names.left >= area.right)
         return;
+    const BOOL atLeft = names.right <= axis->lineStart.x;
     for (int i = series.GetFirstDrawnPoint(), last = series.GetLastDrawnPoint(); i <= last; ++i) {
         CZynRect label = series.GetDataPointLabelRect(i);
         if (label.IsRectEmpty())
@@ -304,11 +305,13 @@ static void AvoidNames(CZynGraphicsManager* manager, CZynChartSeries& series)
         CString text;
         axis->FormatAxisValue(value, text);
         const CZynSize size = series.m_pChart->OnGetTextSize(manager, text, axis->labelStyle.m_textFormat);
-        const CZynRect name(names.right - size.cx, names.right, middle - size.cy / 2, middle + size.cy / 2);
+        const double start = atLeft ? names.right - size.cx : names.left;
+        const CZynRect name(start, start + size.cx, middle - size.cy / 2, middle + size.cy / 2);
         if (!CZynRect().IntersectRect(label, name))
             continue;
-        label.OffsetRect(name.left - Gap - label.right, 0);
-        series.SetDataPointLabelRect(i, label.left < chart.left ? CZynRect() : label);
+        label.OffsetRect(atLeft ? name.left - Gap - label.right : name.right + Gap - label.left, 0);
+        const BOOL isWhole = label.left >= chart.left && label.right <= chart.right;
+        series.SetDataPointLabelRect(i, isWhole ? label : CZynRect());
         series.SetDataPointLabelConnector(i, {}, {}, {}); // it would run through the name
     }
 }
