@@ -164,12 +164,16 @@ BOOL CZynRibbonBar::OnShowRibbonContextMenu(CWnd* window, int x, int y, CZynBase
         const CZynRibbonQATDefaultState& state = m_pQAT->m_defaultState;
         for (INT_PTR i = 0; i < state.m_arCommands.GetSize(); ++i) {
             UINT id = state.m_arCommands[i];
-            const CZynBaseRibbonElement* command = id ? FindByID(id, FALSE, TRUE) : nullptr;
+            CZynBaseRibbonElement* command = id ? FindByID(id, FALSE, TRUE) : nullptr;
             if (!command || command->IsHiddenByCustomization())
                 continue;
+            CString name = command->GetText();
+            if (name.IsEmpty()) { // as of a field without a label
+                command->UpdateTooltipInfo();
+                name = command->m_strToolTip;
+            }
             BOOL held = m_pQAT->HasCommand(id);
-            Append(menu, FirstQATCommand - int(offered.size()), command->GetText(), held,
-                   !held || command->CanBeAddedToQAT());
+            Append(menu, FirstQATCommand - int(offered.size()), name, held, !held || command->CanBeAddedToQAT());
             offered.push_back(id);
         }
     } else if (element && m_pQAT->GetCount() > 0) {
