@@ -103,6 +103,17 @@ TEST_F(ZynFrameSupportTest, ToolbarsComeBackWhenTheirNeighbourShrinks)
     frame->DestroyWindow();
 }
 
+TEST_F(ZynFrameSupportTest, ToolbarsShowTheirLabelsWhenTheyLieDown)
+{
+    auto* frame = new ToolbarsFrame;
+    for (const int bar : {0, 1}) // the first one stands at the side
+        frame->bars[bar].EnableTextLabels(TRUE);
+    frame->GetDockManager()->DockControlBar(&frame->bars[0], AFX_IDW_DOCKBAR_TOP);
+    test::Settle();
+    EXPECT_EQ(frame->PlaceOf(0).Size(), frame->PlaceOf(1).Size());
+    frame->DestroyWindow();
+}
+
 TEST_F(ZynFrameSupportTest, ToolbarsOfARowThatIsTooShortKeepTheirOrder)
 {
     auto* frame = new ToolbarsFrame(20);

@@ -196,6 +196,7 @@ int CZynToolBar::GetMaxButtonHeight()
     int height = 0;
     for (POSITION pos = m_Buttons.GetHeadPosition(); pos;) {
         auto* button = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos));
+        button->m_bTextBelow = !button->IsSeparator(); // also of a new button, or when the bar has lain down
         if (!button->m_bTextBelow || IsHiddenCommandButton(button))
             continue;
         if (button->m_strText.IsEmpty())
