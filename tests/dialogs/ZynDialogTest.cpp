@@ -4,6 +4,7 @@
 #include "controls/ZynColorButton.h"
 #include "controls/ZynDateTimeCtrl.h"
 #include "controls/ZynDateTimeList.h"
+#include "controls/ZynMenuButton.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynPopupMenu.h"
@@ -367,5 +368,18 @@ TEST_F(ZynDialogTest, EveryControlLeavesTheDialogItsKeys)
     test::Click(date, 5, 5);
     EXPECT_EQ(CWnd::GetFocus(), &date); // not the one before the list
     list.DestroyWindow();
+    dialog.DestroyWindow();
+}
+
+TEST_F(ZynDialogTest, AnUnderlinedLetterPressesAMenuButton)
+{
+    CZynDialog dialog;
+    ASSERT_TRUE(dialog.Create(IDD_ABOUT, nullptr));
+    dialog.ShowWindow(SW_SHOW);
+    CZynMenuButton button;
+    button.splitMode = TRUE; // without a menu it is a plain click
+    button.Create(u"&New", WS_CHILD | WS_VISIBLE | WS_TABSTOP, CRect(0, 0, 90, 24), &dialog, 901);
+    test::Key({VK_MENU, 'N'});
+    EXPECT_EQ(CWnd::GetFocus(), &button); // not the control behind it, as from a label
     dialog.DestroyWindow();
 }

@@ -117,7 +117,8 @@ bool FollowMnemonic(HWND dialog, char16_t character)
     if (!control)
         return false;
     UINT code = CodeOf(control);
-    bool isLabel = !(code & DLGC_BUTTON) || (code & DLGC_STATIC);
+    // Buttons that open something want the arrow keys, and say no more.
+    bool isLabel = !(code & (DLGC_BUTTON | DLGC_WANTARROWS)) || (code & DLGC_STATIC);
     if (isLabel) {
         HWND next = GetNextDlgTabItem(dialog, control, FALSE);
         FocusControl(next);
