@@ -984,8 +984,9 @@ void CZynTabWnd::OnTimer(UINT_PTR idEvent)
 void CZynTabWnd::OnSetFocus(CWnd* oldWnd)
 {
     CZynBaseTabWnd::OnSetFocus(oldWnd);
-    if (AfxGetSafeHwnd(GetActiveWnd()))
-        GetActiveWnd()->SetFocus();
+    CWnd* active = GetActiveWnd();
+    if (AfxGetSafeHwnd(active) && active->GetStyle() & WS_VISIBLE) // a sheet's page takes its place
+        active->SetFocus();
 }
 
 void CZynTabWnd::OnLButtonDown(UINT flags, CPoint point)
