@@ -439,7 +439,8 @@ void MemoryDesktop::RaiseWindow(WindowId id)
     auto* window = Find(id);
     if (!window)
         return;
-    if (const WindowId owner = window->options.owner; Find(owner)) // desktops bring it along
+    const bool isManaged = window->options.kind != WindowKind::Popup && window->options.kind != WindowKind::Overlay;
+    if (const WindowId owner = window->options.owner; isManaged && Find(owner)) // desktops bring it along
         RaiseWindow(owner);
     // Owned windows stay above their owner, those always on top above all others.
     std::vector<WindowId> family{id};
