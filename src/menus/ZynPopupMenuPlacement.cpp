@@ -172,13 +172,20 @@ void CZynPopupMenu::FitVertically(Place& place)
 void CZynPopupMenu::ApplyPlace(const Place& place)
 {
     CSize size = place.size;
-    if (m_bScrollable && IsListMode() && !m_wndScrollBar.m_hWnd && !m_bResizing)
+    CPoint location = place.location;
+    if (m_bScrollable && IsListMode() && !m_wndScrollBar.m_hWnd && !m_bResizing) {
         size.cx += CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
+        // Only its height has shown that it scrolls: the list was placed without the bar.
+        if (m_bKeepOnScreen && place.rightToLeft)
+            location.x = std::max<int>(location.x, std::min<int>(place.work.left + size.cx, place.work.right));
+        else if (m_bKeepOnScreen)
+            location.x = std::min<int>(location.x, std::max<int>(place.work.right - size.cx, place.work.left));
+    }
     if (m_bGripper)
         m_rectGripper = CRect(
             CPoint(place.border, m_bGripperAtTop ? place.border : size.cy - place.border - m_rectGripper.Height()),
             CSize(size.cx - 2 * place.border, m_rectGripper.Height()));
-    m_ptLocation = place.location;
+    m_ptLocation = location;
     m_sizeFinal = size;
     const BOOL customize = CZynToolBar::m_bCustomizeMode;
     if (!customize)
@@ -187,8 +194,8 @@ void CZynPopupMenu::ApplyPlace(const Place& place)
     if (m_pCustomizationOwner)
         SetWindowPos(nullptr, 0, 0, size.cx, size.cy, flags | SWP_NOMOVE);
     else
-        SetWindowPos(nullptr, place.rightToLeft ? place.location.x - size.cx : place.location.x, place.location.y,
-                     size.cx, size.cy, flags);
+        SetWindowPos(nullptr, place.rightToLeft ? location.x - size.cx : location.x, location.y, size.cx, size.cy,
+                     flags);
     if (!m_hWnd)
         return;
     Invalidate(); // its edges, above all

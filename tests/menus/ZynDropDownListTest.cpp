@@ -98,3 +98,16 @@ TEST_F(ZynDropDownListTest, ALongListScrollsToItsSelection)
     EXPECT_EQ(list->GetCurSel(), 49);
     EXPECT_TRUE(isVisible());
 }
+
+TEST_F(ZynDropDownListTest, TheScrollBarStaysOnTheScreen)
+{
+    auto* list = new List;
+    for (int i = 0; i < 50; ++i)
+        list->AddString(u"Text");
+    list->SetMaxHeight(200);
+    list->Track(CPoint(1900, 200), &frame);
+    test::Settle();
+    CRect rect;
+    list->GetWindowRect(rect);
+    EXPECT_LE(rect.left + list->GetFinalSize().cx, 1920);
+}
