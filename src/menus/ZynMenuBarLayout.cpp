@@ -144,12 +144,15 @@ void CZynMenuBar::LayoutButtons()
         if (!customize.IsRectEmpty())
             edge = isHorizontal ? customize.left : customize.top;
     }
+    int lastRow = area.bottom - row; // the bar may be higher than its rows
+    for (int i = 0; i < end - mdiCount; i++)
+        if (const CRect rect = GetButton(i)->GetRect(); !rect.IsRectEmpty())
+            lastRow = rect.top;
     for (int i = end - 1; i >= end - mdiCount; i--) {
         CRect rect(CPoint(area.left + (area.Width() - m_sizeMDIButton.cx) / 2, edge - m_sizeMDIButton.cy),
                    m_sizeMDIButton);
         if (isHorizontal)
-            rect = CRect(CPoint(edge - m_sizeMDIButton.cx, area.bottom - row + (row - m_sizeMDIButton.cy) / 2),
-                         m_sizeMDIButton);
+            rect = CRect(CPoint(edge - m_sizeMDIButton.cx, lastRow + (row - m_sizeMDIButton.cy) / 2), m_sizeMDIButton);
         GetButton(i)->SetRect(rect);
         edge = (isHorizontal ? rect.left : rect.top) - 1;
     }

@@ -225,6 +225,12 @@ TEST_F(ZynMenuBarTest, CarriesTheButtonsOfAMaximizedDocument)
     ClickButton(6);
     EXPECT_EQ(TakeLog(), (Lines{"restore", "close"}));
 
+    // They stand in line with the menus, also where the theme leaves room below.
+    CRect window;
+    bar.GetWindowRect(window);
+    bar.CWnd::SetWindowPos(nullptr, 0, 0, window.Width(), window.Height() + 8, SWP_NOMOVE | SWP_NOZORDER);
+    EXPECT_LE(abs(bar.GetButton(6)->GetRect().CenterPoint().y - bar.GetButton(1)->GetRect().CenterPoint().y), 1);
+
     Key(VK_MENU); // neither end takes part
     EXPECT_EQ(State(), "[&File]");
     Key(VK_ESCAPE);
