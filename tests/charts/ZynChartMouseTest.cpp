@@ -101,6 +101,29 @@ TEST_F(ZynChartMouseTest, AFlatPieIsTurned)
     EXPECT_NEAR(pie.m_nStartAngle, 90, 2);
 }
 
+// Some widths of the plot area let the units stay small while the range grows.
+TEST_F(ZynChartMouseTest, TheWheelLeadsOutOfManyPointsAgain)
+{
+    chart().m_mouseConfig.SetPreset(1);
+    CZynChartSeries& series = Add(ZYN_CHART_AREA, std::vector<double>(400, 5));
+    for (const BOOL isIndexed : {FALSE, TRUE}) {
+        series.SetIndexedX(isIndexed);
+        for (const int width : {500, 501}) {
+            chart().UnZoomAll(TRUE);
+            control->SetWindowPos(nullptr, 0, 0, width, 300, SWP_NOZORDER);
+            Paint();
+            const double low = X().shownMin, high = X().shownMax;
+            test::Move(*control, 250, 150);
+            for (const int notch : {1, 1, 1, -1, -1, -1, -1}) {
+                test::Wheel(notch);
+                Paint();
+            }
+            EXPECT_EQ(X().shownMin, low) << width;
+            EXPECT_EQ(X().shownMax, high) << width;
+        }
+    }
+}
+
 TEST_F(ZynChartMouseTest, ZoomedWindowsOfPointsFindBack)
 {
     auto& stock = static_cast<CZynChartStockSeries&>(Add(ZYN_CHART_STOCK, {}));

@@ -189,9 +189,14 @@ BOOL CZynChartAxis::Zoom(int steps, const CZynPoint& point)
     const double scrollWidth = scrollMax - scrollMin;
     if (newWidth < scrollWidth && scrollWidth / newWidth > zoomLimit)
         return FALSE;
-    if (majorUnitFixed || !isNumeric) {
+    // Categories have larger units where they are many.
+    if ((majorUnitFixed && !IsIndexedMode()) || (!isNumeric && !denseCategoryUnits)) {
         const double widest = std::abs(GetAxisSize()) * majorUnit / std::max(minorPerMajor, 1);
         if (newWidth > widest) {
+            if (widest <= width * (1 + 1e-9) && steps < 0 && rangeSaved) { // the only way out leads to all of it
+                UnZoom();
+                return TRUE;
+            }
             newWidth = widest;
             low = center - newWidth / 2;
         }
@@ -205,13 +210,12 @@ BOOL CZynChartAxis::Zoom(int steps, const CZynPoint& point)
         else
             low = high - majorUnit;
     }
-    if (IsIndexedMode())
-        low = std::max(std::floor(low), 1.0);
-
     if (high - low >= scrollWidth * (1 - 1e-9)) {
         UnZoom();
         return TRUE;
     }
+    if (IsIndexedMode())
+        low = std::max(std::floor(low), 1.0);
     SaveState();
     SetFixedDisplayRange(low, high);
     if (ownerChart)
