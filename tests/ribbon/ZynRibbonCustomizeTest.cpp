@@ -169,18 +169,23 @@ TEST_F(ZynRibbonCustomizeTest, AllOfItIsReachedWhateverTheScale)
     const CRect screen(0, 0, 1920, 1080), work(0, 0, 1920, 1040);
     const auto scaleTo = [&](int dpi) {
         platform::host::Memory().SetScreens({{screen, work, true, u"Screen"}}, dpi);
-        test::Settle();
     };
     platform::Answers().perMonitorDpi = true;
     scaleTo(192);
+    test::Settle();
     Run({[&] {
-        for (const CWnd* control : {sheet->GetDlgItem(IDOK), Control(IDC_RIBBON_IMPORT_EXPORT)}) {
-            CRect rect;
-            control->GetWindowRect(rect);
-            EXPECT_EQ(CRect(rect & work), rect);
-        }
-    }});
-    scaleTo(96);
+             for (const CWnd* control : {sheet->GetDlgItem(IDOK), Control(IDC_RIBBON_IMPORT_EXPORT)}) {
+                 CRect rect;
+                 control->GetWindowRect(rect);
+                 EXPECT_EQ(CRect(rect & work), rect);
+             }
+             scaleTo(96);
+         },
+         [&] {
+             LOGFONT font{};
+             Control(IDC_RIBBON_RESET)->GetFont()->GetLogFont(&font);
+             EXPECT_EQ(font.lfHeight, -12) << "its letters were made smaller for the other scale only";
+         }});
 }
 
 TEST_F(ZynRibbonCustomizeTest, ASpaceHidesATabAndShowsItAgain)

@@ -29,7 +29,10 @@ struct Letters {
     SIZE knownUnits{}; // at 96 DPI; empty where the letters are measured
     int dpi = 0;
     int firstHeight = 0, firstDpi = 0; // of the font that the dialog came with: what is rounded once isn't scaled on
-    int percent = 100;                 // of the size that the screen's scale asks for
+    int percent = 100;                 // of the size that a large scale asks for
+
+    // The DPI that they are made for, in hundredths. None are smaller than at 96.
+    int Scale() const { return std::max(dpi * percent, std::min(dpi * 100, 9600)); }
 };
 
 struct Dialog : Letters {
@@ -89,8 +92,7 @@ SIZE MeasureBaseUnits(HFONT font)
 SIZE UnitsOf(const Letters& letters)
 {
     const SIZE& known = letters.knownUnits;
-    const int scale = letters.dpi * letters.percent;
-    return known.cx ? SIZE{MulDiv(known.cx, scale, 9600), MulDiv(known.cy, scale, 9600)}
+    return known.cx ? SIZE{MulDiv(known.cx, letters.Scale(), 9600), MulDiv(known.cy, letters.Scale(), 9600)}
                     : MeasureBaseUnits(letters.font);
 }
 
@@ -99,9 +101,9 @@ void SetDpi(Letters& letters, int dpi)
 {
     LOGFONT look{};
     GetObjectW(letters.font, sizeof look, &look);
-    look.lfHeight = MulDiv(letters.firstHeight, dpi, letters.firstDpi);
-    letters.font = CreateFontIndirectW(&look);
     letters.dpi = dpi;
+    look.lfHeight = MulDiv(letters.firstHeight, letters.Scale(), letters.firstDpi * 100);
+    letters.font = CreateFontIndirectW(&look);
     letters.baseUnits = UnitsOf(letters);
 }
 
@@ -114,7 +116,8 @@ void SetUpFont(const DialogTemplate& read, Dialog& dialog)
         return;
     }
     LOGFONT font{};
-    font.lfHeight = dialog.firstHeight = -MulDiv(read.pointSize, dpi * dialog.percent, 7200);
+    dialog.firstHeight = -MulDiv(read.pointSize, dpi, 72);
+    font.lfHeight = MulDiv(dialog.firstHeight, dialog.Scale(), dpi * 100);
     dialog.firstDpi = dpi;
     font.lfWeight = read.weight;
     font.lfItalic = read.italic;
@@ -167,8 +170,8 @@ RECT PlaceDialog(const DialogTemplate& read, DWORD style, DWORD exStyle, const R
     return {place.x, place.y, place.x + size.cx, place.y + size.cy};
 }
 
-// A dialog that a large scale makes taller than the screen gets smaller letters, so that its last buttons are reached,
-// though none smaller than without any scale. What lies in a dialog has letters like it.
+// A dialog that a large scale makes taller than the screen gets smaller letters, so that its last buttons are reached.
+// What lies in a dialog has letters like it.
 void FitLetters(const DialogTemplate& read, DWORD style, DWORD exStyle, HWND owner, bool hasMenu, Dialog& dialog)
 {
     if (!dialog.font)
@@ -186,7 +189,7 @@ void FitLetters(const DialogTemplate& read, DWORD style, DWORD exStyle, HWND own
         const LONG room = monitor.rcWork.bottom - monitor.rcWork.top - (frame.bottom - frame.top);
         const LONG height = ToPixels(read.units, dialog.baseUnits).bottom;
         if (height > room)
-            percent = std::min(100, std::max(MulDiv(100, room, height), (9600 + dialog.dpi - 1) / dialog.dpi));
+            percent = MulDiv(100, room, height);
     }
     if (percent == 100)
         return;
