@@ -92,6 +92,8 @@ CSize CZynOutlookButton::OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL
         textSize = rect.Size();
         m_bLabelFits = defaultSize.cx - margin >= textSize.cx;
     }
+    if (m_nImage < 0 || m_sizeImage.cx == 0) // its mark lies around the text
+        textSize.cx += 2 * around;
     return CSize(std::max(std::min(defaultSize.cx, textSize.cx), m_sizeImage.cx + 4),
                  defaultSize.cy + textSize.cy + 2 * around);
 }
