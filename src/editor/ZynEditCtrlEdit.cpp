@@ -475,9 +475,9 @@ BOOL CZynEditCtrl::DeleteCharRange(int start, int end, BOOL redraw)
         const CZynEditRange range = *collapsed;
         ExpandRange(range.m_nStart, range.m_nEnd);
         if (m_nCaret >= end) // Backspace
-            start = end - 1;
+            start = GetPrevOffset(end);
         else
-            end = start + 1;
+            end = GetNextOffset(start);
     }
     return DeleteText(start, end, redraw);
 }
