@@ -83,10 +83,8 @@ void CZynPopupMenu::CalcSize(Place& place)
         UpdateTearOffTip();
     }
 
-    if (m_nMaxHeight > 0 && place.size.cy > m_nMaxHeight) {
-        place.size.cy = m_nMaxHeight;
-        if (!m_bResized)
-            place.size.cy += 2 - (m_nMaxHeight - 2 * b) % std::max(GetMenuItemHeight(), 1);
+    if (m_nMaxHeight > 0 && place.size.cy > m_nMaxHeight && !m_bResized) { // the user may want it higher
+        place.size.cy = m_nMaxHeight + 2 - (m_nMaxHeight - 2 * b) % std::max(GetMenuItemHeight(), 1);
         m_bScrollable = TRUE;
     }
     if (m_bGripper) {

@@ -111,3 +111,23 @@ TEST_F(ZynDropDownListTest, TheScrollBarStaysOnTheScreen)
     list->GetWindowRect(rect);
     EXPECT_LE(rect.left + list->GetFinalSize().cx, 1920);
 }
+
+TEST_F(ZynDropDownListTest, TheUserMakesItAsHighAsNeeded)
+{
+    auto* list = new List;
+    for (int i = 0; i < 50; ++i)
+        list->AddString(u"Text");
+    list->SetMaxHeight(200);
+    list->EnableVertResize(40);
+    list->Track(CPoint(200, 200), &frame);
+    test::Settle();
+    const CSize before = list->GetFinalSize();
+    EXPECT_LE(before.cy, 202);
+    test::Move(*list, before.cx / 2, before.cy - 4);
+    test::Later([] {
+        test::Move(nullptr, 250, 500);
+        test::Release();
+    });
+    test::Press();
+    EXPECT_NEAR(list->GetFinalSize().cy, 300, 5);
+}
