@@ -458,6 +458,8 @@ LRESULT CZynPropertySheet::OnDpiChanged(WPARAM, LPARAM)
     }
     if (m_wndTabs.GetSafeHwnd())
         m_wndTabs.RecalcTabsHeight();
+    if (m_bFitsNavigation) // the window has grown by its letters, and so do these texts
+        m_nNavWidth = CalcNavigationWidth();
     AdjustLayout();
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
     return result;
