@@ -230,6 +230,7 @@ void CZynDialog::OnSysColorChange()
     if (this == AfxGetMainWnd()) {
         SystemInfo().UpdateSysColors();
         Theme().SetupColors();
+        CZynVisualManager::BroadcastSysColorChange(FALSE); // trees, lists and others keep some of it
     }
 }
 

@@ -632,6 +632,7 @@ void CZynPropertySheet::OnSysColorChange()
     if (this == AfxGetMainWnd()) {
         SystemInfo().UpdateSysColors();
         Theme().SetupColors();
+        CZynVisualManager::BroadcastSysColorChange(FALSE); // trees, lists and others keep some of it
     }
 }
 

@@ -5,11 +5,13 @@
 #include "controls/ZynDateTimeCtrl.h"
 #include "controls/ZynDateTimeList.h"
 #include "controls/ZynMenuButton.h"
+#include "controls/ZynTreeCtrl.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynPopupMenu.h"
 #include "platform/host/MemoryDesktop.h"
 #include "resources/dialogs/Ids.h"
+#include "support/Picture.h"
 #include "support/Program.h"
 #include "support/TestWindow.h"
 #include "theme/ThemeRegistry.h"
@@ -382,4 +384,32 @@ TEST_F(ZynDialogTest, AnUnderlinedLetterPressesAMenuButton)
     test::Key({VK_MENU, 'N'});
     EXPECT_EQ(CWnd::GetFocus(), &button); // not the control behind it, as from a label
     dialog.DestroyWindow();
+}
+
+TEST_F(ZynDialogTest, AMainDialogFollowsHighContrastWithAllItsControls)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(43));
+    CZynDialog dialog;
+    app.m_pMainWnd = &dialog;
+    dialog.SetThemedLook(TRUE);
+    ASSERT_TRUE(dialog.Create(IDD_ABOUT, nullptr));
+    dialog.ShowWindow(SW_SHOW);
+    CZynTreeCtrl tree;
+    tree.m_bVisualManagerStyle = TRUE;
+    tree.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 90, 60), &dialog, 901);
+    test::Settle();
+    const test::Picture before = test::TakeWindow(dialog);
+    platform::host::Palette palette = platform::host::DesktopPalette();
+    palette.highContrast = true;
+    platform::host::Memory().SetPalette(palette);
+    test::Settle();
+    EXPECT_EQ(test::TakeWindow(tree).At(50, 40), RGB(0, 0, 0));
+    palette.highContrast = false;
+    platform::host::Memory().SetPalette(palette);
+    test::Settle();
+    EXPECT_EQ(test::Differences(before, test::TakeWindow(dialog)), 0);
+    tree.DestroyWindow();
+    app.m_pMainWnd = nullptr;
+    dialog.DestroyWindow();
+    CZynVisualManager::SetManagerClass(nullptr);
 }
