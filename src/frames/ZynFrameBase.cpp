@@ -22,6 +22,22 @@
 #include "ribbon/ZynRibbonBar.h"
 #include "theme/ZynVisualManager.h"
 
+namespace
+{
+
+// The buttons of CView's own preview are a bar that no dock manager knows. They take their room from the view's.
+void PlacePreviewBar(CFrameWnd& frame, const CWnd& view, CRect& viewRect)
+{
+    auto* bar = DYNAMIC_DOWNCAST(CDialogBar, frame.GetDlgItem(AFX_IDW_PREVIEW_BAR));
+    if (!bar || !view.IsKindOf(RUNTIME_CLASS(CPreviewView)) || IsOfClass(&view, "CZynPrintPreviewView"))
+        return;
+    const int height = bar->m_sizeDefault.cy;
+    bar->SetWindowPos(nullptr, viewRect.left, viewRect.top, viewRect.Width(), height, SWP_NOACTIVATE | SWP_NOZORDER);
+    viewRect.top += height;
+}
+
+}
+
 BEGIN_TEMPLATE_MESSAGE_MAP(CZynFrameBase, Frame, Frame)
 ON_WM_CREATE()
 ON_WM_CLOSE()
@@ -205,6 +221,7 @@ void CZynFrameBase<Frame>::AdjustClientArea()
     if (!view || m_bKeepsViewSize)
         return;
     CRect rect = m_pDockManager->GetClientBounds();
+    PlacePreviewBar(*this, *view, rect);
     rect.DeflateRect(m_rectBorder);
     DWORD clip = WS_CLIPSIBLINGS | (IsOfClass(view, {"CSplitterWnd", "CFormView"}) ? 0 : WS_CLIPCHILDREN);
     view->ModifyStyle(0, clip);

@@ -20,6 +20,7 @@ class Letters : public CView
     DECLARE_DYNCREATE(Letters)
 
 public:
+    using CView::OnFilePrintPreview;
     BOOL OnPreparePrinting(CPrintInfo* info) override { return PrepareViewPrinting(this, info); }
     void OnPrepareDC(CDC* dc, CPrintInfo* info) override
     {
@@ -113,6 +114,19 @@ TEST_F(ZynPrintPreviewTest, StandsInTheViewsPlaceAndGivesItBack)
     EXPECT_EQ(text, u"Ready");
     EXPECT_EQ(Letters::Begun, 0);
     frame->RecalcLayout(); // without the preview's toolbar
+}
+
+TEST_F(ZynPrintPreviewTest, ThePlainPreviewOfAViewHasRoomForItsButtons)
+{
+    const CRect before = PlaceOf(*view);
+    view->OnFilePrintPreview();
+    test::Settle();
+    const CRect bar = PlaceOf(*frame->GetDlgItem(AFX_IDW_PREVIEW_BAR)), preview = PlaceOf(*frame->GetActiveView());
+    EXPECT_GT(bar.Height(), 20);
+    EXPECT_EQ(bar.Width(), preview.Width());
+    EXPECT_EQ(bar.bottom, preview.top);
+    frame->SendMessage(WM_CLOSE);
+    EXPECT_EQ(PlaceOf(*view), before);
 }
 
 // One that grew into the room of the bars would have scrolled.
