@@ -359,7 +359,8 @@ LRESULT CZynToolBar::OnMouseLeave(WPARAM, LPARAM)
     m_ptLastMouse = CPoint(-1, -1);
     m_bTracking = FALSE;
     if (m_nHot < 0) {
-        ShowIdleMessage();
+        if (IsWindowVisible()) // who has gone leaves the status bar to others
+            ShowIdleMessage();
         return 0;
     }
     if (::GetFocus() == m_hWnd || KeepsHotOnMouseLeave())
