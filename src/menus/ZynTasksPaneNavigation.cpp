@@ -301,6 +301,7 @@ BOOL CZynTaskPaneTabWnd::SetActiveTab(int index)
     if (!GetTab(index))
         return FALSE;
     if (std::exchange(m_nActiveTab, index) != index) {
+        EnsureVisible(index);
         Invalidate();
         FireChangeActiveTab(index);
     }

@@ -133,6 +133,10 @@ TEST_F(ZynTasksPaneTest, ToolbarAndTabsLeadToThePages)
     rect = bar->GetButton(0)->GetRect();
     test::Click(*bar, rect.left + 5, rect.CenterPoint().y);
     EXPECT_EQ(pane.GetActivePage(), 2);
+
+    pane.SetActivePage(pane.AddPage(u"Another page"));
+    static_cast<CZynTabWnd*>(tabs)->GetTabRect(3, rect);
+    EXPECT_LE(rect.right, static_cast<CZynTabWnd*>(tabs)->GetTabsRect().right) << "its tab is scrolled into sight";
 }
 
 // Two quick clicks are no double click on a caption, by which panes float.
