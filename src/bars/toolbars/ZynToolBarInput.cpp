@@ -420,7 +420,8 @@ void CZynToolBar::OnSetFocus(CWnd* old)
 {
     CZynBaseToolBar::OnSetFocus(old);
     if (!m_bRememberFocus || !AfxGetSafeHwnd(old) || DYNAMIC_DOWNCAST(CZynToolBar, old) ||
-        DYNAMIC_DOWNCAST(CZynToolBar, old->GetParent()) || IsOfClass(GetParent(), "CZynBaseTabWnd"))
+        DYNAMIC_DOWNCAST(CZynToolBar, old->GetParent()) || IsOfClass(GetParent(), "CZynBaseTabWnd") ||
+        old->IsChild(this)) // the pane that it stands in would pass the focus on to it again
         return;
     m_hwndLastFocus = old->m_hWnd;
 }
