@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "bars/ZynBaseControlBar.h"
+#include "bars/ZynDockingCBWrapper.h"
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynPaintDC.h"
 #include "menus/ZynOutlookWnd.h"
@@ -37,7 +37,8 @@ int CZynOutlookPopupWnd::OnCreate(LPCREATESTRUCT create)
     GetClientRect(client);
     ::SetWindowPos(m_hwndPage, nullptr, 0, 0, client.Width(), client.Height(), SWP_NOACTIVATE | SWP_NOZORDER);
     ::ShowWindow(m_hwndPage, SW_SHOWNOACTIVATE);
-    auto* bar = DYNAMIC_DOWNCAST(CZynBaseControlBar, &m_page);
+    auto* wrapper = DYNAMIC_DOWNCAST(CZynDockingCBWrapper, &m_page);
+    auto* bar = DYNAMIC_DOWNCAST(CZynBaseControlBar, wrapper ? wrapper->GetWrappedWindow() : &m_page);
     ::SetFocus(bar && !bar->CanFocus() ? m_hWnd : m_hwndPage); // toolbars would keep Escape for themselves
     m_shadow.Create();
     m_shadow.Reposition();
@@ -54,13 +55,21 @@ void CZynOutlookPopupWnd::GiveBackPage()
         ::SetParent(page, m_hwndOldParent);
 }
 
+static void TellGone(CZynOutlookWnd* owner)
+{
+    if (!owner)
+        return;
+    owner->OnPagePopupGone();
+    if (owner->GetSafeHwnd())
+        owner->InvalidateRect(owner->GetCollapsedCaptionRect()); // it looked pressed
+}
+
 void CZynOutlookPopupWnd::Close()
 {
     if (!m_hwndPage)
         return;
     GiveBackPage();
-    if (CZynOutlookWnd* owner = std::exchange(m_pOwner, nullptr))
-        owner->OnPagePopupGone();
+    TellGone(std::exchange(m_pOwner, nullptr));
     ShowWindow(SW_HIDE);
     PostMessage(WM_CLOSE);
 }
@@ -68,8 +77,7 @@ void CZynOutlookPopupWnd::Close()
 void CZynOutlookPopupWnd::OnDestroy()
 {
     GiveBackPage();
-    if (CZynOutlookWnd* owner = std::exchange(m_pOwner, nullptr))
-        owner->OnPagePopupGone();
+    TellGone(std::exchange(m_pOwner, nullptr));
     if (m_shadow.GetSafeHwnd())
         m_shadow.DestroyWindow();
     CWnd::OnDestroy();

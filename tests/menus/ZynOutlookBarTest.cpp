@@ -337,6 +337,32 @@ TEST_F(NavigationPaneTest, ACollapsedPaneShowsItsPageBesideIt)
     EXPECT_TRUE(panes[0].IsWindowVisible());
 }
 
+// A page that may be dragged away stands in a pane, which passes the focus on to it.
+TEST_F(NavigationPaneTest, ALoosePageKeepsNeitherTheFocusNorEscape)
+{
+    CZynOutlookBarPane pane;
+    pane.Create(tabs, CZynOutlookBarPane::Style, 60, 0);
+    pane.AddButton(u"View", 1000, -1);
+    tabs->AddTab(&pane, u"Loose");
+    CRect button;
+    tabs->GetTabRect(4, button);
+    Click(button);
+    ASSERT_EQ(tabs->GetActiveTab(), 4);
+    window->SetFocus();
+    EXPECT_EQ(::GetFocus(), window->m_hWnd);
+
+    Click(button);
+    Click(tabs->GetMinimizeButtonRect());
+    test::Move(nullptr, 5, 5);
+    const test::Picture strip = test::TakeWindow(*tabs); // and its name there looks pressed no longer
+    Click(tabs->GetCollapsedCaptionRect());
+    ASSERT_TRUE(tabs->GetPagePopup());
+    test::Key(VK_ESCAPE);
+    EXPECT_FALSE(tabs->GetPagePopup());
+    test::Move(nullptr, 5, 5);
+    EXPECT_EQ(test::Differences(strip, test::TakeWindow(*tabs)), 0);
+}
+
 TEST_F(NavigationPaneTest, TheSplitterTakesPageButtonsAway)
 {
     tabs->SetWantedPageButtons(3);
