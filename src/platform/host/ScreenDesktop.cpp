@@ -503,9 +503,12 @@ bool ScreenDesktop::nativeEventFilter(const QByteArray&, void* message, qintptr*
         break;
     case XCB_MAPPING_NOTIFY: m_keyboardRead = false; break;
     case XCB_PROPERTY_NOTIFY:
-        if (auto* changed = reinterpret_cast<const xcb_property_notify_event_t*>(event);
-            changed->window == m_root && changed->atom == XCB_ATOM_RESOURCE_MANAGER)
-            ResourcesChanged();
+        if (auto* changed = reinterpret_cast<const xcb_property_notify_event_t*>(event); changed->window == m_root) {
+            if (changed->atom == XCB_ATOM_RESOURCE_MANAGER)
+                ResourcesChanged();
+            else if (changed->atom == Atom("_NET_CLIENT_LIST_STACKING"))
+                m_restacked.start(RestackMilliseconds);
+        }
         break;
     case XCB_SELECTION_NOTIFY:
         if (reinterpret_cast<const xcb_selection_notify_event_t*>(event)->requestor == m_clipboardKeeper)
