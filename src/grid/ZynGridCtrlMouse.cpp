@@ -729,7 +729,8 @@ void CZynGridCtrl::TrackHotItem(CPoint point)
     CZynGridItem* current = GetCurSelItem();
     const CZynGridItem* hotButton = current && current->GetButtonRect().PtInRect(point) ? current : nullptr;
     if (std::exchange(m_mouse.hotButton, hotButton) != hotButton && current) {
-        const CRect button = current->GetButtonRect();
+        CRect button = current->GetButtonRect();
+        button.InflateRect(1, 1); // with its frame
         InvalidateRect(&button, FALSE);
     }
     if (!m_bTrackHotRow || m_mouse.hotRect.PtInRect(point))
