@@ -134,14 +134,24 @@ BOOL CZynGridCtrl::DeleteSelectedRows()
     return !m_bReadOnly && !IsEditing() && RemoveSelectedRows() > 0;
 }
 
+// The keys go on to the grid afterwards, wherever the frame would send them.
+static BOOL Ask(UINT question)
+{
+    const HWND focus = ::GetFocus();
+    const BOOL answer = ShowAppMessageBox(LoadLibraryText(question), MB_YESNO) == IDYES;
+    if (::IsWindow(focus))
+        ::SetFocus(focus);
+    return answer;
+}
+
 BOOL CZynGridCtrl::ConfirmClear()
 {
-    return ShowAppMessageBox(LoadLibraryText(IDS_GRID_CONFIRM_CLEAR), MB_YESNO) == IDYES;
+    return Ask(IDS_GRID_CONFIRM_CLEAR);
 }
 
 BOOL CZynGridCtrl::ConfirmReplace()
 {
-    return ShowAppMessageBox(LoadLibraryText(IDS_GRID_CONFIRM_REPLACE), MB_YESNO) == IDYES;
+    return Ask(IDS_GRID_CONFIRM_REPLACE);
 }
 
 // --- What can be done
