@@ -566,6 +566,7 @@ template <class Frame>
 void CZynFrameBase<Frame>::OnActivateApp(BOOL active, DWORD threadID)
 {
     Frame::OnActivateApp(active, threadID);
+    PostMessage(WM_NULL); // panes look for the focus in idle time, which comes after a message
     m_pDockManager->HideMiniFramesOnDeactivate(active);
     m_Support.OnActivateApp(active);
 }
