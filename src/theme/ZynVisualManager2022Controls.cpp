@@ -264,7 +264,8 @@ void CZynVisualManager2022::DrawControlBorder(CDC* dc, CRect rect, CWnd* control
     COLORREF outer = None, second = None, inner = None;
     GetControlBorderColors(control, outer, second, inner);
     const COLORREF border = outer == None ? second : outer;
-    const int lines = GetNcBorderWidth(control) + 1, corner = GetCorner(control);
+    // A border of one pixel holds no larger arc: the control paints over the rest of it.
+    const int lines = GetNcBorderWidth(control) + 1, corner = lines == 1 ? 2 : GetCorner(control);
     if (lines <= 0) { // on the control's own face, which has its ground already
         RoundBox(dc, rect, corner, None, border);
         return;

@@ -4,6 +4,7 @@
 #include "controls/ZynColorButton.h"
 #include "controls/ZynDateTimeCtrl.h"
 #include "controls/ZynDateTimeList.h"
+#include "controls/ZynEdit.h"
 #include "controls/ZynMenuButton.h"
 #include "controls/ZynTreeCtrl.h"
 #include "core/ZynMessages.h"
@@ -410,6 +411,26 @@ TEST_F(ZynDialogTest, AMainDialogFollowsHighContrastWithAllItsControls)
     EXPECT_EQ(test::Differences(before, test::TakeWindow(dialog)), 0);
     tree.DestroyWindow();
     app.m_pMainWnd = nullptr;
+    dialog.DestroyWindow();
+    CZynVisualManager::SetManagerClass(nullptr);
+}
+
+TEST_F(ZynDialogTest, AThinBorderHasNoGapsAtItsCorners)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(43));
+    CZynDialog dialog;
+    dialog.SetThemedLook(TRUE);
+    ASSERT_TRUE(dialog.Create(IDD_ABOUT, nullptr));
+    dialog.ShowWindow(SW_SHOW);
+    CZynEdit edit;
+    edit.m_bVisualManagerStyle = TRUE;
+    ASSERT_TRUE(edit.Create(WS_CHILD | WS_VISIBLE | WS_BORDER, CRect(0, 0, 60, 24), &dialog, 77));
+    test::Settle();
+    const test::Picture picture = test::TakeWindow(edit.m_hWnd);
+    const COLORREF border = picture.At(30, 0);
+    EXPECT_NE(border, picture.At(30, 12));
+    for (const CPoint beside : {CPoint(1, 0), CPoint(0, 1), CPoint(58, 0), CPoint(59, 22), CPoint(1, 23)})
+        EXPECT_NEAR(GetRValue(picture.At(beside.x, beside.y)), GetRValue(border), 5) << beside.x << ' ' << beside.y;
     dialog.DestroyWindow();
     CZynVisualManager::SetManagerClass(nullptr);
 }
