@@ -672,7 +672,8 @@ void CZynChartSeries::OnBufferValueAdded()
     m_pXAxis->ResetRange();
     // All values fit, unless each has a width of its own.
     const int room = m_pXAxis->intervalMode ? m_pXAxis->GetUnitCountToDisplay(-1) : std::max(m_nBufferSize, 1);
-    const int ahead = std::min(room, std::abs(m_nBufferVisibleCount)) - 1;
+    // Columns with a width of their own reach to the next mark.
+    const int ahead = std::min(room, std::abs(m_nBufferVisibleCount)) - 1 + m_pXAxis->GetIntervalOffsetUnits();
     if (!m_bBufferWraps)
         m_pXAxis->SetFixedMaximum(m_nBufferSize + ahead);
     else if (m_nBufferPos + ahead < room)
