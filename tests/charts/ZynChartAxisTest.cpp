@@ -210,6 +210,27 @@ TEST(ZynChartAxisXTest, AWholeBufferIsShownHoweverNarrowTheChart)
     }
 }
 
+TEST(ZynChartAxisXTest, ColumnsThatCountByTheirNumbersAreWhole)
+{
+    for (const int width : {0, 20}) { // of each column; 0: they share what there is
+        RecordingManager manager;
+        CZynChartVisualObject chart;
+        CZynChartSeries& series = *chart.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_COLUMN);
+        series.EnableBuffer(TRUE, 30);
+        if (width)
+            chart.GetChartAxis(ZynAxisX)->SetFixedIntervalWidth(width, 1);
+        chart.SetRect({0, 400, 0, 200});
+        for (int round = 0; round < 2; ++round) {
+            for (int i = 0; i < 40; ++i)
+                series.AddDataPoint(5);
+            chart.OnDraw(&manager, chart.m_rect, ZynDrawBoth);
+        }
+        const CZynRect newest = series.GetDataPointScreenRect(29), area = chart.m_rectAxesArea;
+        EXPECT_GT(newest.Width(), 0) << width;
+        EXPECT_LE(newest.right, area.right) << width;
+    }
+}
+
 TEST(ZynChartAxisXTest, TheOtherSideHasTheSameCategories)
 {
     RecordingManager manager;

@@ -25,7 +25,7 @@ BOOL CZynChartAxis::CalcMinMaxValues()
     if (IsIndexedMode()) {
         const int last = indexSeries->GetDataPointCount() - 1;
         lowest = 0.0;
-        highest = double(last + (indexSeries->m_bBufferMode ? 0 : GetIntervalOffsetUnits()));
+        highest = double(last + GetIntervalOffsetUnits());
         minPointSpacing = 1;
         seriesSeen = TRUE;
     } else {
@@ -169,7 +169,7 @@ double CZynChartAxis::GetValueTolerance() const
 int CZynChartAxis::GetIntervalOffsetUnits()
 {
     if (!intervalMode)
-        return 0;
+        return IsIndexedMode() && IsDisplayDataBetweenTickMarks() ? 1 : 0;
     const int shift = intervalShift / std::max(intervalWidth / std::max(pointsPerInterval, 1), 1);
     return std::max(shift, IsDisplayDataBetweenTickMarks() ? 1 : 0);
 }

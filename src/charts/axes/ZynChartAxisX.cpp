@@ -98,9 +98,9 @@ BOOL CZynChartAxisX::IsDisplayDataBetweenTickMarks()
 {
     if (labelsForcedLow)
         return TRUE;
-    // Where points have a fixed width, the first column needs its own, too.
+    // The first column needs a place of its own, too.
     if (IsIndexedMode())
-        return intervalMode && indexSeries->IsKindOf(RUNTIME_CLASS(CZynChartBarSeries));
+        return indexSeries->IsKindOf(RUNTIME_CLASS(CZynChartBarSeries)) && (intervalMode || !isTooDense);
     return pointsBetweenTicks && !IsNumeric() && !isTooDense;
 }
 
@@ -220,9 +220,10 @@ void CZynChartAxisX::CalcDisplayRange(CZynGraphicsManager* manager, int unitCoun
             const CZynValueScope fixed(majorUnitFixed, BOOL(majorUnitFixed && !isIndexed));
             CZynChartAxis::CalcDisplayRange(manager, unitCount);
             if (isIndexed) {
+                const double last = indexSeries->GetDataPointCount() - 1;
                 shownMin = rangeMin;
-                shownMax = rangeMax;
-                SetScrollRange(0, indexSeries->GetDataPointCount() - 1, TRUE);
+                shownMax = maxFixed ? rangeMax : std::min(rangeMax, last);
+                SetScrollRange(0, std::max(last, shownMax), TRUE);
             }
             return;
         }
