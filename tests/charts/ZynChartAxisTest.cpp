@@ -225,9 +225,9 @@ TEST(ZynChartAxisXTest, ColumnsThatCountByTheirNumbersAreWhole)
                 series.AddDataPoint(5);
             chart.OnDraw(&manager, chart.m_rect, ZynDrawBoth);
         }
-        const CZynRect newest = series.GetDataPointScreenRect(29), area = chart.m_rectAxesArea;
-        EXPECT_GT(newest.Width(), 0) << width;
-        EXPECT_LE(newest.right, area.right) << width;
+        const double newest = series.GetDataPointScreenRect(29).Width();
+        EXPECT_GT(newest, 0) << width;
+        EXPECT_NEAR(newest, series.GetDataPointScreenRect(20).Width(), 0.1) << width;
     }
 }
 
