@@ -3,6 +3,7 @@
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynDockingCBWrapper.h"
 #include "bars/ZynMiniFrameWnd.h"
+#include "bars/ZynReBar.h"
 #include "bars/docking/ZynDockBar.h"
 #include "bars/docking/ZynDockBarRow.h"
 #include "bars/docking/ZynDockManager.h"
@@ -154,6 +155,8 @@ void CZynBaseControlBar::ShowControlBar(BOOL show, BOOL delay, BOOL activate)
         tabWnd->ShowTab(tabWnd->GetTabFromHwnd(hwndTab), show, !delay, FALSE);
     } else {
         ShowWindow(cmdShow);
+        if (auto* rebar = ::IsWindow(hwnd) ? DYNAMIC_DOWNCAST(CZynReBar, GetParent()) : nullptr)
+            rebar->ShowBand(this, show);
         if (!delay && ::IsWindow(hwnd))
             AdjustDockingLayout();
     }

@@ -112,6 +112,18 @@ void CZynReBar::SetBandSize(CWnd* bar, CSize size)
     }
 }
 
+void CZynReBar::ShowBand(CWnd* bar, BOOL show)
+{
+    for (int i = 0, count = GetBandCount(); i < count; i++) {
+        REBARBANDINFO info;
+        if (!GetBandInfo(i, info, RBBIM_CHILD | RBBIM_STYLE) || info.hwndChild != bar->m_hWnd)
+            continue;
+        if (show == ((info.fStyle & RBBS_HIDDEN) != 0))
+            SendMessage(RB_SHOWBAND, WPARAM(i), show);
+        return;
+    }
+}
+
 int CZynReBar::GetBandCount() const
 {
     return GetSafeHwnd() ? int(::SendMessageW(m_hWnd, RB_GETBANDCOUNT, 0, 0)) : 0;

@@ -20,6 +20,7 @@ public:
     BOOL AddBar(CWnd* bar, LPCTSTR text = nullptr, UINT bandStyle = 0);
 
     void SetBandSize(CWnd* bar, CSize size); // as the bar wants it now
+    void ShowBand(CWnd* bar, BOOL show);     // goes with its bar
 
     CWnd* GetRebarControl() { return this; }
     int GetBandCount() const;

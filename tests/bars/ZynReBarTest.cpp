@@ -117,6 +117,29 @@ TEST_F(ZynReBarTest, BandsFollowTheDesktopsScale)
     EXPECT_EQ(frame.BandRect(0), before);
 }
 
+TEST_F(ZynReBarTest, ABandGoesWithItsBarAndStaysAway)
+{
+    RebarFrame frame;
+    app.m_pMainWnd = &frame;
+    const CRect place = frame.BandRect(1);
+    const auto isHidden = [](const RebarFrame& wanted, int band) {
+        REBARBANDINFO info;
+        EXPECT_TRUE(wanted.rebar.GetBandInfo(band, info, RBBIM_STYLE));
+        return (info.fStyle & RBBS_HIDDEN) != 0;
+    };
+    frame.bars[1].ShowControlBar(FALSE, FALSE, FALSE);
+    EXPECT_TRUE(isHidden(frame, 1));
+    CZynReBar::SaveBandsState(Section, &frame);
+    RebarFrame next;
+    CZynReBar::LoadBandsState(Section, &next);
+    EXPECT_TRUE(isHidden(next, 1));
+    EXPECT_FALSE(next.bars[1].IsWindowVisible());
+    next.bars[1].ShowControlBar(TRUE, FALSE, FALSE);
+    EXPECT_TRUE(next.bars[1].IsWindowVisible());
+    EXPECT_EQ(next.BandRect(1), place);
+    app.m_pMainWnd = nullptr;
+}
+
 TEST_F(ZynReBarTest, ButtonsLeaveTheFocusInTheDocument)
 {
     RebarFrame frame;

@@ -548,8 +548,10 @@ CSize CZynToolbarComboBoxButton::OnCalculateSize(CDC* dc, const CSize& defaultSi
     if (m_pWndEdit && m_bFlat) {
         if (!m_bHiddenByLayout) // else only the height counts: the bar keeps its own when it gets narrow
             ShowEdit(TRUE);
-        if (!m_bCustomizationLocked)
-            height = defaultSize.cy;
+        // Its face needs that room, where letters are higher than buttons.
+        if (m_bOwnerDrawnList && m_nEditTextHeight == -1)
+            height = std::max(height, CZynCommonTools::GetTextHeight(m_pWndParent) + 4);
+        height = std::max(height, int(defaultSize.cy));
         if (m_nEditTextHeight != -1)
             height = std::max(height, m_nEditTextHeight + 2);
     }

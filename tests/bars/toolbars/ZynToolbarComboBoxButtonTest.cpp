@@ -78,6 +78,16 @@ TEST_F(ZynToolbarComboBoxButtonTest, OnePickIsOneCommandAndItsTwinFollows)
     EXPECT_EQ(Count(CBN_SELENDOK), 1);
 }
 
+TEST_F(ZynToolbarComboBoxButtonTest, ItsBarIsHighEnoughForItsFace)
+{
+    for (const DWORD kind : {CBS_DROPDOWN, CBS_DROPDOWNLIST}) {
+        const CZynToolbarComboBoxButton& button = Make(kind == CBS_DROPDOWN, kind);
+        CRect inside(0, 0, 0, 0);
+        bars[kind == CBS_DROPDOWN].CalcInsideRect(inside, TRUE);
+        EXPECT_GE(bars[kind == CBS_DROPDOWN].CalcFixedLayout(FALSE, TRUE).cy + inside.Height(), button.m_rect.bottom);
+    }
+}
+
 TEST_F(ZynToolbarComboBoxButtonTest, EnterSendsWhatIsTyped)
 {
     CZynToolbarComboBoxButton& button = Make(0, CBS_DROPDOWN);
