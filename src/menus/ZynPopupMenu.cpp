@@ -694,11 +694,17 @@ BOOL CZynPopupMenu::TranslateInput(const MSG& msg)
     case WM_NCLBUTTONDOWN:
     case WM_NCRBUTTONDOWN:
     case WM_NCMBUTTONDOWN:
+    case WM_LBUTTONDBLCLK: // whose first press has opened the menu
+    case WM_RBUTTONDBLCLK:
+    case WM_MBUTTONDBLCLK:
+    case WM_NCLBUTTONDBLCLK:
+    case WM_NCRBUTTONDBLCLK:
+    case WM_NCMBUTTONDBLCLK:
         for (CZynPopupMenu* menu = active; menu; menu = menu->GetParentPopupMenu())
             if (int hit = menu->HitTest(msg.pt); hit == HitItems || hit == HitLogo || hit == HitTearOffBar)
                 return FALSE;
         CloseAllMenus();
-        return msg.message == WM_LBUTTONDOWN;
+        return msg.message == WM_LBUTTONDOWN || msg.message == WM_LBUTTONDBLCLK;
     default: return FALSE;
     }
 }

@@ -227,6 +227,12 @@ TEST_F(ZynDateTimeCtrlTestList, APressElsewhereClosesIt)
     EXPECT_EQ(Date(), "2024-01-31 15:30");
 }
 
+TEST_F(ZynDateTimeCtrlTestList, ADoubleClickOpensNoSecondOne)
+{
+    test::DoubleClick(picker, 30, 8); // the test has no step left that would close it
+    EXPECT_FALSE(picker.m_hwndListPopup);
+}
+
 TEST_F(ZynDateTimeCtrlTest, ItFollowsTheThemeAndItsColorAtOnce)
 {
     CRuntimeClass* before = CZynVisualManager::GetManagerClass();
