@@ -156,14 +156,19 @@ void CSplitterWnd::ScrollPanes(int bar, UINT message, UINT code, UINT position, 
     bool horizontal = bar == SB_HORZ;
     int index = control->GetDlgCtrlID() - (horizontal ? AFX_IDW_HSCROLL_FIRST : AFX_IDW_VSCROLL_FIRST);
     int count = horizontal ? m_nRows : m_nCols;
-    int old = control->GetScrollPos();
+    int old = control->GetScrollPos(), moved = 0;
     HWND window = control->m_hWnd;
     for (int i = 0; i < count; ++i) {
-        // Each pane starts from where the bar was before the first one moved it.
+        CWnd* pane = horizontal ? GetPane(i, index) : GetPane(index, i);
+        // Each pane starts from where the bar was before the first one moved it, and goes as far.
         if (i > 0)
             ::SetScrollPos(window, SB_CTL, old, FALSE);
-        if (CWnd* pane = horizontal ? GetPane(i, index) : GetPane(index, i))
+        if (auto* view = DYNAMIC_DOWNCAST(CScrollView, pane); view && i > 0)
+            view->OnScrollBy(horizontal ? CSize(moved, 0) : CSize(0, moved));
+        else if (pane)
             pane->SendMessage(message, MAKEWPARAM(code, position), LPARAM(window));
+        if (i == 0)
+            moved = ::GetScrollPos(window, SB_CTL) - old;
     }
 }
 

@@ -183,6 +183,9 @@ TEST_F(ViewTest, PanesOfOneRowShareABarAndScrollTogether)
     EXPECT_EQ(panes[1]->GetScrollPosition().y, 450);
     EXPECT_TRUE(first(panes[0]) != before);
     EXPECT_TRUE(first(panes[0]) == first(panes[1]));
+    test::Drag(splitter.GetDlgItem(AFX_IDW_VSCROLL_FIRST)->m_hWnd, {5, 95}, {5, 100});
+    EXPECT_GT(panes[1]->GetScrollPosition().y, 450);
+    EXPECT_TRUE(first(panes[0]) == first(panes[1]));
     splitter.DestroyWindow();
 }
 
