@@ -7,6 +7,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "drawing/NoColor.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
 #include "drawing/ZynMemoryDC.h"
@@ -166,6 +167,7 @@ void CZynGridCtrl::DrawEmptyText(CDC* dc)
     rect.top += std::min(3 * m_nRowHeight, rect.Height() / 3);
     rect.DeflateRect(3 * GetScaledTextMarginX(), 0);
     const COLORREF oldColor = dc->SetTextColor(m_bNothingToShow ? Theme().GetGridBorderColor() : GetTextColor());
+    KeepTextReadable(dc, rect);
     dc->DrawText(text, &rect, DT_CENTER | DT_WORDBREAK);
     dc->SetTextColor(oldColor);
 }

@@ -84,6 +84,8 @@ void CZynGridItem::OnDrawValue(CDC* dc, CRect rect)
     const COLORREF oldColor = dc->GetTextColor();
     if (textColor != None)
         dc->SetTextColor(textColor);
+    if (!m_bEnabled || !m_pRow->IsEnabled() || grid->IsDisabledLook())
+        KeepTextReadable(dc, rect, FALSE); // also where it is selected
     if (!m_rectButton.IsRectEmpty()) {
         AdjustButtonRect();
         if (HasCommandButtons())

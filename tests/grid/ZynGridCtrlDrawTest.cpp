@@ -1,3 +1,4 @@
+#include "core/ZynSystemInfo.h"
 #include "grid/GridFixture.h"
 #include "grid/ZynGridCheckItem.h"
 #include "grid/ZynGridFilterBar.h"
@@ -174,6 +175,20 @@ TEST_F(ZynGridCellDrawTest, LongTextsGoOnInEmptyCellsOnly)
     EXPECT_GT(difference(before, spilled, 1), 20);
     EXPECT_EQ(difference(before, spilled, 2), 0); // its box stays
     EXPECT_EQ(Differences(before, after), 0);
+}
+
+TEST_F(ZynGridCellDrawTest, ADisabledTextIsSeenWhereItIsSelected)
+{
+    AddColumns(1, 200);
+    CZynGridRow* row = AddRow(u"text");
+    row->EnableRow(FALSE);
+    CZynGridColors colors = grid.GetColorTheme();
+    colors.m_SelColors.m_clrBack = SystemInfo().m_clrGrayText;
+    grid.SetColorTheme(colors);
+    grid.SetFocus();
+    grid.EnableWholeRowSelection(TRUE);
+    grid.SelectRow(row);
+    EXPECT_GT(Ink(row->GetItem(0), u"text"), 20);
 }
 
 TEST_F(ZynGridCellDrawTest, CheckBoxesGrowWithTheGrid)
