@@ -183,7 +183,7 @@ BOOL CZynPropertyPage::OnSetActive()
 
 BOOL CZynPropertyPage::OnKillActive()
 {
-    m_Support.BroadcastUnderlineChange(FALSE, 0);
+    m_Support.BroadcastUnderlineChange(FALSE, TRUE);
     return CPropertyPage::OnKillActive();
 }
 

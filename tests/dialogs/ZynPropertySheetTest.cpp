@@ -3,6 +3,7 @@
 #include "dialogs/ZynPropertySheetCtrl.h"
 
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "controls/ZynButton.h"
 #include "frames/ZynFrameWnd.h"
 #include "platform/host/MemoryDesktop.h"
 #include "support/Picture.h"
@@ -398,4 +399,22 @@ TEST_F(ZynPropertySheetTest, GroupsOfTheListKeepTheirPages)
     ASSERT_EQ(texts.size(), 5u);
     EXPECT_EQ(texts[0], u"One");
     EXPECT_EQ(texts[2], u"Two");
+}
+
+TEST_F(ZynPropertySheetTest, ApplyLeavesNoLettersUnderlined)
+{
+    Open(CZynPropertySheet::LookTabs);
+    CZynButton button;
+    button.Create(u"&Round", WS_CHILD | WS_VISIBLE, CRect(0, 0, 80, 20), &first, 77);
+    Key(VK_MENU);
+    Settle();
+    const Picture before = TakeWindow(button);
+    first.SetModified();
+    sheet.PressButton(PSBTN_APPLYNOW);
+    Settle();
+    const Picture after = TakeWindow(button);
+    EXPECT_GT(Differences(before, after), 0);
+    button.Invalidate();
+    Settle();
+    EXPECT_EQ(Differences(after, TakeWindow(button)), 0);
 }
