@@ -124,6 +124,24 @@ TEST_F(ZynChartMouseTest, TheWheelLeadsOutOfManyPointsAgain)
     }
 }
 
+TEST_F(ZynChartMouseTest, ZoomingOutNeverShowsLess)
+{
+    chart().m_mouseConfig.SetPreset(1);
+    Add(ZYN_CHART_LINE, {0, 20, 40, 60, 80, 100});
+    Y().SetMajorUnit(0.5, TRUE); // more marks than the axis has room for
+    Paint();
+    const double low = Y().shownMin, high = Y().shownMax;
+    for (const int notch : {-1, 1, 1, -1, -1, -1, -1}) {
+        test::Move(*control, 250, 150);
+        const double before = Y().shownMax - Y().shownMin;
+        test::Wheel(notch);
+        Paint();
+        EXPECT_TRUE(notch > 0 || Y().shownMax - Y().shownMin >= before * 0.999);
+    }
+    EXPECT_EQ(Y().shownMin, low);
+    EXPECT_EQ(Y().shownMax, high);
+}
+
 TEST_F(ZynChartMouseTest, ZoomedWindowsOfPointsFindBack)
 {
     auto& stock = static_cast<CZynChartStockSeries&>(Add(ZYN_CHART_STOCK, {}));

@@ -193,7 +193,9 @@ BOOL CZynChartAxis::Zoom(int steps, const CZynPoint& point)
     if ((majorUnitFixed && !IsIndexedMode()) || (!isNumeric && !denseCategoryUnits)) {
         const double widest = std::abs(GetAxisSize()) * majorUnit / std::max(minorPerMajor, 1);
         if (newWidth > widest) {
-            if (widest <= width * (1 + 1e-9) && steps < 0 && rangeSaved) { // the only way out leads to all of it
+            if (steps < 0 && widest <= width * (1 + 1e-9)) { // the only way out leads to all of it
+                if (!rangeSaved)
+                    return FALSE;
                 UnZoom();
                 return TRUE;
             }
