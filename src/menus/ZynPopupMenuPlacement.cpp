@@ -470,11 +470,8 @@ LRESULT CZynPopupMenu::OnNcHitTest(CPoint point)
     if (m_bGripper && m_rectGripper.PtInRect(clientPoint)) {
         if (m_sizeMinUser.cx <= 0)
             return m_bGripperAtTop ? HTTOP : HTBOTTOM;
-        CRect cornerRect = m_rectGripper;
-        if (IsRightToLeft())
-            cornerRect.right = cornerRect.left + cornerRect.Height();
-        else
-            cornerRect.left = cornerRect.right - cornerRect.Height();
+        CRect cornerRect = m_rectGripper; // mirrored, as the window is
+        cornerRect.left = cornerRect.right - cornerRect.Height();
         if (cornerRect.PtInRect(clientPoint))
             return IsRightToLeft() ? (m_bGripperAtTop ? HTTOPLEFT : HTBOTTOMLEFT)
                                    : (m_bGripperAtTop ? HTTOPRIGHT : HTBOTTOMRIGHT);
@@ -517,7 +514,10 @@ void CZynPopupMenu::TrackResize(UINT hitTest)
         m_pShadowWnd->ShowWindow(SW_HIDE);
     CRect startRect;
     GetWindowRect(startRect);
-    startRect.right = startRect.left + m_sizeFinal.cx;
+    if (IsRightToLeft())
+        startRect.left = startRect.right - m_sizeFinal.cx;
+    else
+        startRect.right = startRect.left + m_sizeFinal.cx;
     startRect.bottom = startRect.top + m_sizeFinal.cy;
     m_sizeUser = m_sizeFinal;
     const HWND hwnd = m_hWnd;

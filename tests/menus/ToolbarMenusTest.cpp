@@ -123,6 +123,26 @@ TEST_F(ToolbarMenusTest, TheKeyboardGoesFromMenuToMenu)
     EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
 }
 
+TEST_F(ToolbarMenusTest, TheyAreSizedByTheirOuterCorner)
+{
+    for (const bool isRightToLeft : {false, true}) {
+        frame->ModifyStyleEx(WS_EX_LAYOUTRTL, isRightToLeft ? WS_EX_LAYOUTRTL : 0);
+        auto* menu = new CZynPopupMenu;
+        menu->EnableResize(CSize(50, 40));
+        ASSERT_TRUE(menu->Create(frame, 500, 300, PopupProgram::Sample()));
+        test::Pass(1000);
+        CRect before, after;
+        menu->GetWindowRect(before);
+        const int outwards = isRightToLeft ? -1 : 1;
+        const CPoint corner(isRightToLeft ? before.left + 10 : before.right - 11, before.bottom - 11);
+        test::Drag(nullptr, corner, corner + CPoint(60 * outwards, 20));
+        menu->GetWindowRect(after);
+        EXPECT_NEAR(after.Width(), before.Width() + 60, 8);
+        EXPECT_EQ(isRightToLeft ? after.right : after.left, 500);
+        menu->SendMessage(WM_CLOSE);
+    }
+}
+
 TEST_F(ToolbarMenusTest, WhatAnItemSaysGoesWithTheMenu)
 {
     for (const bool byKey : {true, false}) {

@@ -274,16 +274,18 @@ void CZynToolbarMenuButton::ItemPainter::DrawText(BOOL hasImage)
     const BOOL isDefault = menuBar && menuBar->m_nDefaultItem && item.HasCommand() &&
                            item.m_nID == menuBar->m_nDefaultItem && !item.m_bMenuOnly;
     CZynFontSelector font(*dc, isDefault ? item.GetMenuFont() : dc->GetCurrentFont());
-    if (!item.m_bWholeText && dc->GetTextExtent(label).cx > textRect.Width()) {
-        while (!label.IsEmpty() && dc->GetTextExtent(label + u"...").cx > textRect.Width())
+    CRect shortcutRect = textRect;
+    shortcutRect.right -= gap + CZynGlyphImages::GetSize().cx + item.GetArrowAreaSize().cx;
+    const int room =
+        shortcut.IsEmpty() ? textRect.Width() : shortcutRect.Width() - dc->GetTextExtent(shortcut).cx - gap;
+    if (!item.m_bWholeText && dc->GetTextExtent(label).cx > room) {
+        while (!label.IsEmpty() && dc->GetTextExtent(label + u"...").cx > room)
             label = label.Left(label.GetLength() - 1);
         label += u"...";
     }
     if (!SystemInfo().m_bShowKeyboardCues && !customize)
         CZynCommonTools::RemoveAmpersands(label, FALSE);
 
-    CRect shortcutRect = textRect;
-    shortcutRect.right -= gap + CZynGlyphImages::GetSize().cx + item.GetArrowAreaSize().cx;
     const auto drawTexts = [&](COLORREF color, int offset) {
         CZynTextColorSelector selector(*dc, color);
         CZynPopupMenu::DrawTextWithHighlight(dc, label, textRect + CPoint(offset, offset), DT_SINGLELINE | DT_VCENTER);
