@@ -287,6 +287,8 @@ void CZynButton::SetStdImage(int glyph, int variant, int glyphDisabled, int vari
 void CZynButton::SetStandardIcon(int kind, BOOL large)
 {
     CleanUp();
+    if (m_hWnd)
+        Invalidate();
     m_nStandardIcon = kind;
     m_bStandardIconLarge = large;
     UpdateStandardIcon();

@@ -31,8 +31,11 @@ BOOL CZynCheckListBox::IsRadioItem(int index)
 
 void CZynCheckListBox::SetRadioItem(int index, BOOL radio)
 {
-    if (auto* record = EnsureRecord(index))
-        record->m_bIsRadio = radio;
+    auto* record = EnsureRecord(index);
+    if (!record)
+        return;
+    record->m_bIsRadio = radio;
+    Invalidate();
 }
 
 void CZynCheckListBox::EnableCheck(int index, BOOL enable, BOOL redraw)

@@ -141,8 +141,11 @@ void CZynDateTimeList::SetYearRange(int first, int last)
     m_nFirstYear = first;
     m_nLastYear = last;
     const int year = std::clamp(m_Value.GetYear(), first, last);
-    if (year == m_Value.GetYear())
+    if (year == m_Value.GetYear()) {
+        if (m_hWnd)
+            Invalidate();
         return;
+    }
     const int day = std::min(m_Value.GetDay(), CZynCommonTools::GetDaysInMonth(m_Value.GetMonth(), year));
     SetValue(COleDateTime(year, m_Value.GetMonth(), day, m_Value.GetHour(), m_Value.GetMinute(), m_Value.GetSecond()));
     OnValueChanged();

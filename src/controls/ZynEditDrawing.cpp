@@ -227,6 +227,14 @@ void CZynEdit::OnEnable(BOOL enable)
     RedrawFrame(FALSE);
 }
 
+// Its button and the room around its line have another ground, too.
+LRESULT CZynEdit::OnSetReadOnly(WPARAM, LPARAM)
+{
+    const LRESULT result = Default();
+    RedrawFrame(FALSE);
+    return result;
+}
+
 // --- The frame
 
 void CZynEdit::DrawBorder(CDC* dc, CRect rect)

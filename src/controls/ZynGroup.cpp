@@ -83,6 +83,10 @@ void CZynGroup::SetCheckKind(int kind, BOOL enablesContent, int group)
     ModifyStyle(0, kind == NoCheck ? 0 : WS_TABSTOP);
     if (enablesContent)
         EnableContent(checkState == BST_CHECKED);
+    CRect rect; // of a frame that may have stood higher
+    GetWindowRect(rect);
+    GetParent()->ScreenToClient(rect);
+    GetParent()->InvalidateRect(rect);
     Redraw();
 }
 

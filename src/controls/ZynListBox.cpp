@@ -401,6 +401,7 @@ BOOL CZynListBox::SetItemImage(int index, int image)
         return FALSE;
     record->m_nImageIndex = image;
     RaiseItem(index, record->m_bIsCaption ? int(m_sizeImage.cy) : 0);
+    Invalidate();
     return TRUE;
 }
 
@@ -421,6 +422,7 @@ BOOL CZynListBox::SetItemIcon(int index, HICON icon)
     if (icon && m_sizeImage == CSize(0, 0))
         m_sizeImage = CZynCommonTools::GetIconSize(icon);
     RaiseItem(index, icon ? int(m_sizeImage.cy) : 0);
+    Invalidate();
     return TRUE;
 }
 
@@ -440,9 +442,11 @@ HICON CZynListBox::GetItemIcon(int index) const
 BOOL CZynListBox::SetItemDescription(int index, const CString& text)
 {
     auto* record = EnsureRecord(index);
-    if (record)
-        record->m_strDescription = text;
-    return record != nullptr;
+    if (!record)
+        return FALSE;
+    record->m_strDescription = text;
+    Invalidate();
+    return TRUE;
 }
 
 CString CZynListBox::GetItemDescription(int index) const
@@ -454,9 +458,11 @@ CString CZynListBox::GetItemDescription(int index) const
 BOOL CZynListBox::SetItemColor(int index, COLORREF clr)
 {
     auto* record = EnsureRecord(index);
-    if (record)
-        record->m_clrBar = clr;
-    return record != nullptr;
+    if (!record)
+        return FALSE;
+    record->m_clrBar = clr;
+    Invalidate();
+    return TRUE;
 }
 
 COLORREF CZynListBox::GetItemColor(int index) const
@@ -467,8 +473,11 @@ COLORREF CZynListBox::GetItemColor(int index) const
 
 void CZynListBox::SetItemIndent(int index, int indent)
 {
-    if (auto* record = EnsureRecord(index))
-        record->m_nIndent = indent;
+    auto* record = EnsureRecord(index);
+    if (!record)
+        return;
+    record->m_nIndent = indent;
+    Invalidate();
 }
 
 int CZynListBox::GetItemIndent(int index) const

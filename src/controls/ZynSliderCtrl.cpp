@@ -48,6 +48,9 @@ ON_WM_ENABLE()
 ON_MESSAGE(WM_PRINTCLIENT, &CZynSliderCtrl::OnPrintClient)
 ON_MESSAGE(WM_PRINT, &CZynSliderCtrl::OnPrint)
 ON_MESSAGE(TBM_SETTICFREQ, &CZynSliderCtrl::OnSetTicFreq)
+ON_MESSAGE(TBM_SETRANGE, &CZynSliderCtrl::OnSetRange)
+ON_MESSAGE(TBM_SETRANGEMIN, &CZynSliderCtrl::OnSetRange)
+ON_MESSAGE(TBM_SETRANGEMAX, &CZynSliderCtrl::OnSetRange)
 ON_MESSAGE(TBM_GETPOS, &CZynSliderCtrl::OnGetPos)
 ON_MESSAGE(TBM_SETPOS, &CZynSliderCtrl::OnSetPos)
 ON_MESSAGE(RecalcFrame, &CZynSliderCtrl::OnRecalcFrame)
@@ -608,6 +611,14 @@ LRESULT CZynSliderCtrl::OnSetTicFreq(WPARAM wParam, LPARAM)
 {
     m_nTickFreq = std::max(int(wParam), 1);
     return Default();
+}
+
+LRESULT CZynSliderCtrl::OnSetRange(WPARAM, LPARAM)
+{
+    const LRESULT result = Default();
+    if (HasLabel()) // which has room for the widest number
+        UpdateFrame(TRUE);
+    return result;
 }
 
 LRESULT CZynSliderCtrl::OnGetPos(WPARAM, LPARAM)

@@ -74,6 +74,7 @@ protected:
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetTicFreq(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnSetRange(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetPos(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetPos(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnRecalcFrame(WPARAM wParam, LPARAM lParam);

@@ -1,0 +1,94 @@
+// What a program changes on a control that is already seen.
+
+#include "controls/ZynCheckListBox.h"
+#include "controls/ZynDateTimeList.h"
+#include "controls/ZynEdit.h"
+#include "controls/ZynGroup.h"
+#include "controls/ZynSliderCtrl.h"
+#include "support/Picture.h"
+#include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
+
+namespace
+{
+
+constexpr DWORD Shown = WS_CHILD | WS_VISIBLE;
+
+struct LiveChangesTest : Program {
+    LiveChangesTest()
+    {
+        CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(43));
+        parent.CreateEx(0, AfxRegisterWndClass(0, nullptr, HBRUSH(COLOR_WINDOW + 1)), u"", WS_POPUP | WS_VISIBLE, 100,
+                        100, 300, 300, nullptr, nullptr);
+    }
+    ~LiveChangesTest() override
+    {
+        parent.DestroyWindow();
+        CZynVisualManager::SetManagerClass(nullptr);
+    }
+
+    template <typename Change>
+    void ExpectSeen(Change change)
+    {
+        test::Settle();
+        const test::Picture before = test::TakeWindow(parent);
+        change();
+        test::Settle();
+        const test::Picture after = test::TakeWindow(parent);
+        EXPECT_GT(test::Differences(before, after), 0);
+        parent.RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
+        test::Settle();
+        EXPECT_EQ(test::Differences(after, test::TakeWindow(parent)), 0);
+    }
+
+    const CRect rect{10, 10, 210, 210};
+    CWnd parent;
+};
+
+TEST_F(LiveChangesTest, TheWholeEditTurnsReadOnly)
+{
+    CZynEdit edit;
+    edit.m_bVisualManagerStyle = TRUE;
+    edit.Create(Shown | WS_BORDER | ES_AUTOHSCROLL, CRect(10, 10, 210, 50), &parent, 1);
+    edit.EnableBrowseButton();
+    edit.SetVerticalAlignment(6);
+    ExpectSeen([&] { edit.SetReadOnly(); });
+    ExpectSeen([&] { edit.SetReadOnly(FALSE); });
+}
+
+TEST_F(LiveChangesTest, ASlidersLabelHasRoomForItsNewRange)
+{
+    CZynSliderCtrl slider;
+    slider.Create(Shown | TBS_NOTICKS, CRect(10, 10, 210, 40), &parent, 1);
+    slider.SetLabel(u"%d");
+    CRect before, after;
+    slider.GetClientRect(before);
+    slider.SetRange(0, 1000000, TRUE);
+    slider.GetClientRect(after);
+    EXPECT_LT(after.Width(), before.Width());
+}
+
+TEST_F(LiveChangesTest, ItemsAndWheelsShowWhatIsNew)
+{
+    CZynCheckListBox list;
+    list.Create(Shown | LBS_OWNERDRAWFIXED | LBS_HASSTRINGS, rect, &parent, 1);
+    list.AddString(u"One");
+    list.AddString(u"Two");
+    ExpectSeen([&] { list.SetItemIndent(0, 20); });
+    ExpectSeen([&] { list.SetRadioItem(1); });
+    list.DestroyWindow();
+    CZynDateTimeList wheels;
+    wheels.SetValue(COleDateTime(2024, 3, 5, 14, 30, 0));
+    wheels.CreateControl(&parent, rect, 1);
+    ExpectSeen([&] { wheels.SetYearRange(2023, 2024); });
+}
+
+TEST_F(LiveChangesTest, AGroupBoxHasOneFrameWhenItGetsItsCheckBox)
+{
+    CZynGroup group;
+    group.Create(u"Group", Shown | BS_GROUPBOX, rect, &parent, 1);
+    ExpectSeen([&] { group.SetCheckKind(CZynGroup::CheckBox); });
+}
+
+}
