@@ -386,6 +386,16 @@ BOOL CZynGridSerializeManager::CanRemoveSource() const
     });
 }
 
+// What is put beside such a row would go with the source. A filter may hide rows between that aren't dragged.
+BOOL CZynGridSerializeManager::IsUnderSource(const CZynGridRow* row) const
+{
+    const std::vector<CZynGridRow*> rows = GetSourceRows();
+    for (const CZynGridRow* parent = row ? row->m_pParent : nullptr; parent; parent = parent->m_pParent)
+        if (std::ranges::find(rows, parent) != rows.end())
+            return TRUE;
+    return FALSE;
+}
+
 BOOL CZynGridSerializeManager::RemoveSource()
 {
     if (m_nFormat != WholeRows)
@@ -545,7 +555,7 @@ BOOL CZynGridSerializeManager::PasteRows(CZynGridItemID target, CZynGridItemID s
     };
     if (!source.IsNull() && std::ranges::any_of(m_source, isAround)) // into themselves
         return FALSE;
-    if (removes && !CanRemoveSource())
+    if (removes && (!CanRemoveSource() || IsUnderSource(m_pGrid->GetRowAt(place))))
         return FALSE;
 
     ClearPendingRows();

@@ -69,6 +69,7 @@ private:
     BOOL WriteRows(CArchive& archive, const CZynGridRange& source) const;
     void UpdateWholeFlags();
     std::vector<CZynGridRow*> GetSourceRows() const;
+    BOOL IsUnderSource(const CZynGridRow* row) const;
     BOOL ReadEntries(CArchive& archive);
     BOOL ReadEntry(const Entry& entry, const std::function<BOOL(CArchive& archive)>& read);
     BOOL Put(CZynGridItemID target, CZynGridItemID source, BOOL move, BOOL after, BOOL testOnly);

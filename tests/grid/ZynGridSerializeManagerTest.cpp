@@ -220,6 +220,23 @@ TEST_F(ZynGridSerializeManagerTest, RowsMoveAsAWholeAndOnce)
     EXPECT_EQ(Texts(), u"1bx|2cx|0ax|3dx|4ex|1bx|2cx|");
 }
 
+TEST_F(ZynGridSerializeManagerTest, RowsArentMovedUnderThemselvesPastAHiddenOne)
+{
+    grid.EnableWholeRowSelection(TRUE);
+    CZynGridSerializeManager& manager = *grid.GetSerializeManager();
+    manager.SetFormat(CZynGridSerializeManager::WholeRows);
+    grid.GetRowAt(2)->AllowSubItems(TRUE);
+    grid.GetRowAt(2)->AddSubItem(MakeRow(LONG(9), u"under", u"x"));
+    grid.EnableFilter(
+        TRUE, [](CZynGridRow* row, LPARAM) -> BOOL { return row->GetIndex() == 1; }, 0);
+    Settle();
+    grid.SetCurSel(0, -1, SM_SELECT | SM_SINGLE);
+    grid.SetCurSel(3, -1, SM_SELECT | SM_EXTEND);
+    ASSERT_TRUE(manager.PrepareCopy());
+    EXPECT_FALSE(manager.CanDropAt(3, 0, 0, 0, TRUE, FALSE));
+    EXPECT_TRUE(manager.CanDropAt(5, 0, 0, 0, TRUE, FALSE));
+}
+
 TEST_F(ZynGridSerializeManagerTest, ARowIsCutWithAllThatItTakesAlongOrNotAtAll)
 {
     grid.EnableWholeRowSelection(TRUE);
