@@ -162,6 +162,7 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
+    enum Timer : UINT_PTR { ArrowTimer = 1, MidnightTimer };
     enum Arrow { NoArrow = -1, PreviousArrow, NextArrow };
     enum Side { PreviousMonth = -1, OwnMonth, NextMonth };
 

@@ -10,7 +10,6 @@
 namespace
 {
 
-constexpr UINT_PTR ArrowTimer = 1;
 constexpr int SlowTicks = 10; // before a held arrow goes faster
 constexpr UINT SlowArrow = 300, FastArrow = 100;
 constexpr int DaysInWeek = 7, WeeksInPanel = 6;
@@ -207,6 +206,8 @@ void CZynCalendar::OnLButtonUp(UINT flags, CPoint point)
 
 void CZynCalendar::OnTimer(UINT_PTR idEvent)
 {
+    if (idEvent == MidnightTimer)
+        Invalidate();
     if (idEvent != ArrowTimer) {
         CZynWnd::OnTimer(idEvent);
         return;

@@ -350,6 +350,10 @@ void CZynCalendar::OnPaint()
     CZynPaintDC paintDC(this);
     CZynMemoryDC memoryDC(paintDC, this);
     OnDraw(&memoryDC.GetDC());
+    // Another day is today then.
+    const COleDateTime now = COleDateTime::GetCurrentTime();
+    const int minutes = 24 * 60 - now.GetHour() * 60 - now.GetMinute();
+    SetTimer(MidnightTimer, UINT(minutes) * 60000, nullptr);
 }
 
 LRESULT CZynCalendar::OnPrintClient(WPARAM wParam, LPARAM lParam)

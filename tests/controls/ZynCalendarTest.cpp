@@ -5,6 +5,7 @@
 #include "controls/ZynCalendarLocaleScope.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "platform/system/Time.h"
 #include "support/Hand.h"
 #include "support/Program.h"
 
@@ -67,6 +68,19 @@ TEST_F(ZynCalendarTest, AClickSelectsOneDay)
     EXPECT_EQ(Selected(), "2024-02-02..2024-02-02");
     EXPECT_EQ(parent.selections, 2);
     EXPECT_EQ(parent.months, 1);
+}
+
+TEST_F(ZynCalendarTest, TodayIsMarkedAnewAfterMidnight)
+{
+    calendar.SelectDate(COleDateTime::GetCurrentTime(), FALSE, FALSE, TRUE);
+    test::Settle();
+    const test::Picture yesterday = test::TakeWindow(calendar);
+    platform::MoveClock(24 * 60 * 60 * 1000);
+    test::Settle();
+    const test::Picture today = test::TakeWindow(calendar);
+    EXPECT_GT(test::Differences(yesterday, today), 0);
+    calendar.RedrawWindow();
+    EXPECT_EQ(test::Differences(today, test::TakeWindow(calendar)), 0);
 }
 
 TEST_F(ZynCalendarTest, NoTwoWeekdaysHaveTheSameHeading)
