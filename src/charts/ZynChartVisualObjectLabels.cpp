@@ -15,11 +15,13 @@ namespace
 
 constexpr int Gap = 4; // between two labels, and between a label and a point
 
+// Sides far outside come nearer, so that widths and heights stay numbers.
 CRect ToWholeRect(CZynRect rect)
 {
     rect.NormalizeRect();
-    return {ClampToInt(std::floor(rect.left)), ClampToInt(std::floor(rect.top)), ClampToInt(std::ceil(rect.right)),
-            ClampToInt(std::ceil(rect.bottom))};
+    const auto clamp = [](double side) { return ClampToInt(std::clamp(side, -1e9, 1e9)); };
+    return {clamp(std::floor(rect.left)), clamp(std::floor(rect.top)), clamp(std::ceil(rect.right)),
+            clamp(std::ceil(rect.bottom))};
 }
 
 BOOL HasBars(const CZynChartSeries& series)
@@ -54,10 +56,12 @@ template <class Rect>
 class PlaceMap
 {
 public:
-    explicit PlaceMap(const CZynRect& area) : m_area(ToWholeRect(area))
+    // However large the area is, there are no more than so many squares.
+    explicit PlaceMap(const CZynRect& area)
+        : m_area(ToWholeRect(area)), m_square(std::max({32, m_area.Width() / 256, m_area.Height() / 256}))
     {
-        m_columns = m_area.Width() / Square + 1;
-        m_squares.resize(size_t(m_columns) * (m_area.Height() / Square + 1));
+        m_columns = m_area.Width() / m_square + 1;
+        m_squares.resize(size_t(m_columns) * (m_area.Height() / m_square + 1));
     }
 
     void Add(const Rect& rect)
@@ -81,8 +85,6 @@ public:
     }
 
 private:
-    static constexpr int Square = 32;
-
     // What lies outside of the area touches none.
     template <class Function>
     BOOL AnySquare(const Rect& rect, Function function)
@@ -91,14 +93,15 @@ private:
         if (!part.IntersectRect(ToWholeRect(rect), m_area))
             return FALSE;
         part.OffsetRect(-m_area.left, -m_area.top);
-        for (int row = part.top / Square; row <= (part.bottom - 1) / Square; ++row)
-            for (int column = part.left / Square; column <= (part.right - 1) / Square; ++column)
+        for (int row = part.top / m_square; row <= (part.bottom - 1) / m_square; ++row)
+            for (int column = part.left / m_square; column <= (part.right - 1) / m_square; ++column)
                 if (function(m_squares[size_t(row) * m_columns + column]))
                     return TRUE;
         return FALSE;
     }
 
     CRect m_area;
+    int m_square;
     int m_columns;
     std::vector<std::vector<Rect>> m_squares;
 };
