@@ -47,6 +47,7 @@ ON_NOTIFY_EX_RANGE(TTN_NEEDTEXTW, 0, 0xFFFF, &CZynEdit::OnNeedTipText)
 ON_MESSAGE(WM_SETTEXT, &CZynEdit::OnSetText)
 ON_MESSAGE(WM_PRINT, &CZynEdit::OnPrint)
 ON_MESSAGE(WM_PRINTCLIENT, &CZynEdit::OnPrintClient)
+ON_MESSAGE(WM_SETFONT, &CZynEdit::OnSetFont)
 ON_MESSAGE(EM_SETREADONLY, &CZynEdit::OnSetReadOnly)
 ON_MESSAGE(EM_SETCUEBANNER, &CZynEdit::OnSetCueBanner)
 ON_MESSAGE(EM_GETCUEBANNER, &CZynEdit::OnGetCueBanner)
@@ -456,6 +457,15 @@ void CZynEdit::OnSize(UINT type, int cx, int cy)
     CEdit::OnSize(type, cx, cy);
     OnChangeLayout();
     HideBalloon();
+}
+
+// The line's place and the button's label follow it.
+LRESULT CZynEdit::OnSetFont(WPARAM, LPARAM)
+{
+    const LRESULT result = Default();
+    OnChangeLayout();
+    RedrawFrame(FALSE);
+    return result;
 }
 
 LRESULT CZynEdit::OnDpiChanged(WPARAM, LPARAM)

@@ -57,6 +57,28 @@ TEST_F(LiveChangesTest, TheWholeEditTurnsReadOnly)
     ExpectSeen([&] { edit.SetReadOnly(FALSE); });
 }
 
+TEST_F(LiveChangesTest, ALineStaysInTheMiddleInAnotherFont)
+{
+    CFont large;
+    large.CreatePointFont(140, u"Arial");
+    CZynEdit edits[2];
+    test::Picture pictures[2];
+    for (int i : {0, 1}) {
+        edits[i].Create(Shown | WS_BORDER | ES_AUTOHSCROLL, CRect(10, 10, 210, 60), &parent, 1);
+        edits[i].SetWindowText(u"text");
+        if (i == 0)
+            edits[i].SetFont(&large);
+        edits[i].EnableBrowseButton();
+        edits[i].SetVerticalAlignment(6);
+        test::Settle();
+        edits[i].SetFont(&large);
+        test::Settle();
+        pictures[i] = test::TakeWindow(edits[i]);
+        edits[i].DestroyWindow();
+    }
+    EXPECT_EQ(test::Differences(pictures[0], pictures[1]), 0);
+}
+
 TEST_F(LiveChangesTest, ASlidersLabelHasRoomForItsNewRange)
 {
     CZynSliderCtrl slider;
