@@ -26,7 +26,6 @@ namespace
 
 // Between two of our windows the focus is nowhere for a moment.
 constexpr int FocusMilliseconds = 100;
-constexpr int RestackMilliseconds = 60;
 
 struct Free {
     void operator()(void* memory) const { std::free(memory); }
@@ -48,6 +47,7 @@ ScreenDesktop::ScreenDesktop()
     m_connection = x11 ? x11->connection() : nullptr;
     if (m_connection) {
         m_root = xcb_setup_roots_iterator(xcb_get_setup(m_connection)).data->root;
+        m_shadows.Connect(m_connection, m_root);
         application.installNativeEventFilter(this);
         WatchClicksElsewhere();
         // A held key is pressed again and again, and released once.
@@ -60,11 +60,6 @@ ScreenDesktop::ScreenDesktop()
     m_deadline.setTimerType(Qt::PreciseTimer);
     m_focusLost.setSingleShot(true);
     QObject::connect(&m_focusLost, &QTimer::timeout, &m_context, [this] { FocusIsElsewhere(); });
-    m_restacked.setSingleShot(true);
-    QObject::connect(&m_restacked, &QTimer::timeout, &m_context, [this] {
-        for (auto& [id, window] : m_windows)
-            StackShadow(*window);
-    });
     WatchScreens();
     WatchClipboard();
     WatchSession();
@@ -104,41 +99,7 @@ void ScreenDesktop::SetWindowRect(WindowId id, const RECT& rect)
 {
     if (auto* window = Find(id))
         window->SetRect(rect);
-}
-
-namespace
-{
-
-// One side of a frame's shadow: it lies along a whole edge of its window, outside of it.
-bool IsShadowOf(const ScreenWindow& window, const ScreenWindow& owner)
-{
-    if (window.IsManaged() || !owner.IsManaged())
-        return false;
-    const QRect side = window.geometry(), rect = owner.geometry();
-    const bool isUpright = side.top() == rect.top() && side.height() == rect.height() &&
-                           (side.right() + 1 == rect.left() || side.left() == rect.right() + 1);
-    const bool isFlat = side.left() < rect.left() && rect.left() - side.left() == side.right() - rect.right() &&
-                        (side.bottom() + 1 == rect.top() || side.top() == rect.bottom() + 1);
-    return isUpright || isFlat;
-}
-
-// Window managers leave alone what they don't manage, and it would lie above whatever floats over both.
-void StackBelow(xcb_connection_t* connection, xcb_window_t root, xcb_window_t window, xcb_window_t owner)
-{
-    for (;;) { // up to the frame that the window manager has put round it
-        Owned<xcb_query_tree_reply_t> reply(
-            xcb_query_tree_reply(connection, xcb_query_tree(connection, owner), nullptr));
-        if (!reply || reply->parent == XCB_NONE)
-            return;
-        if (reply->parent == root)
-            break;
-        owner = reply->parent;
-    }
-    const std::uint32_t values[] = {owner, XCB_STACK_MODE_BELOW};
-    xcb_configure_window(connection, window, XCB_CONFIG_WINDOW_SIBLING | XCB_CONFIG_WINDOW_STACK_MODE, values);
-    xcb_flush(connection);
-}
-
+    m_shadows.OrderChanges();
 }
 
 void ScreenDesktop::ShowWindow(WindowId id, ShowState state)
@@ -147,16 +108,8 @@ void ScreenDesktop::ShowWindow(WindowId id, ShowState state)
     if (!window)
         return;
     window->Show(state);
-    StackShadow(*window);
-}
-
-bool ScreenDesktop::StackShadow(ScreenWindow& window)
-{
-    auto* owner = static_cast<ScreenWindow*>(window.transientParent());
-    if (!m_connection || !owner || !window.isVisible() || !IsShadowOf(window, *owner))
-        return false;
-    StackBelow(m_connection, m_root, xcb_window_t(window.winId()), xcb_window_t(owner->winId()));
-    return true;
+    if (!m_shadows.Stack(*window))
+        m_shadows.OrderChanges();
 }
 
 void ScreenDesktop::SetWindowLimits(WindowId id, const SizeLimits& limits)
@@ -212,14 +165,14 @@ void ScreenDesktop::RaiseWindow(WindowId id)
         each->raise();
         RaisePopups(*each);
     }
-    m_restacked.start(RestackMilliseconds);
+    m_shadows.OrderChanges();
 }
 
 void ScreenDesktop::RaisePopups(ScreenWindow& owner)
 {
     for (auto& [other, owned] : m_windows)
         if (owned->transientParent() == &owner && owned->isVisible() && !owned->IsManaged()) {
-            if (StackShadow(*owned))
+            if (m_shadows.Stack(*owned))
                 continue;
             owned->raise();
             RaisePopups(*owned); // as the question on the dark glass over a frame
@@ -415,7 +368,7 @@ void ScreenDesktop::FocusIn(ScreenWindow& window)
     m_focus = window.Id();
     Tell({.type = EventType::Activated, .window = m_focus, .time = TickOf(0)});
     RaisePopups(window);
-    m_restacked.start(RestackMilliseconds);
+    m_shadows.OrderChanges();
 }
 
 void ScreenDesktop::FocusIsElsewhere()
@@ -507,7 +460,7 @@ bool ScreenDesktop::nativeEventFilter(const QByteArray&, void* message, qintptr*
             if (changed->atom == XCB_ATOM_RESOURCE_MANAGER)
                 ResourcesChanged();
             else if (changed->atom == Atom("_NET_CLIENT_LIST_STACKING"))
-                m_restacked.start(RestackMilliseconds);
+                m_shadows.OrderChanges();
         }
         break;
     case XCB_SELECTION_NOTIFY:

@@ -10,6 +10,7 @@
 #include <optional>
 
 #include "platform/host/Desktop.h"
+#include "platform/host/ScreenShadows.h"
 #include "platform/host/ScreenWindow.h"
 
 class QDBusMessage;
@@ -90,6 +91,8 @@ public:
             KnowPointer(event.position);
         if (event.type == EventType::MouseDown || event.type == EventType::KeyDown)
             m_usedAt = event.time;
+        if (event.type == EventType::Moved || event.type == EventType::Sized)
+            m_shadows.OrderChanges();
         Enqueue(std::move(event));
     }
     void Used() { m_usedAt = TickOf(0); } // by something that is no message: a drop
@@ -114,7 +117,6 @@ private:
     void FocusIn(ScreenWindow& window);
     void FocusIsElsewhere();
     void RaisePopups(ScreenWindow& owner);
-    bool StackShadow(ScreenWindow& window); // below the window that it belongs to; false: it is none
     void WatchClicksElsewhere();
     bool PointerIsOverOurs();
     void ClickedSomewhere();
@@ -140,10 +142,10 @@ private:
     int m_inputExtension = -1;
 
     std::map<WindowId, ScreenWindow*> m_windows;
+    ScreenShadows m_shadows{m_windows};
     WindowId m_lastId = 0;
     WindowId m_focus = 0;
     QTimer m_focusLost; // runs until the focus turns up in another window of ours
-    QTimer m_restacked; // until the window manager has raised what it manages, without its shadows
 
     QTimer m_deadline;
     std::atomic<bool> m_woken = false;
