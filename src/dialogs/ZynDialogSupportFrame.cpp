@@ -121,6 +121,10 @@ void CZynDialogSupport::AfterMessage(UINT message, WPARAM wParam, LPARAM lParam,
         if (result && IsOwnerDrawnFrame())
             m_pOwner->RedrawWindow(nullptr, nullptr, FrameOnly);
         break;
+    case WM_SETICON:
+        if (IsOwnerDrawnFrame())
+            m_pOwner->RedrawWindow(nullptr, nullptr, FrameOnly);
+        break;
     case WM_STYLECHANGED: UpdateCaption(TRUE, TRUE); break;
     case WM_SETTINGCHANGE: DeleteFonts(); break;
     case WM_THEMECHANGED: OnChangeVisualManager(); break;

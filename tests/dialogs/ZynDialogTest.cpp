@@ -434,3 +434,19 @@ TEST_F(ZynDialogTest, AThinBorderHasNoGapsAtItsCorners)
     dialog.DestroyWindow();
     CZynVisualManager::SetManagerClass(nullptr);
 }
+
+TEST_F(ZynDialogTest, ANewIconIsSeenInTheCaptionAtOnce)
+{
+    CZynDialog dialog;
+    dialog.SetThemedLook(TRUE, TRUE);
+    ASSERT_TRUE(dialog.Create(IDD_ABOUT, nullptr));
+    dialog.ModifyStyle(0, WS_SYSMENU);
+    dialog.ModifyStyleEx(WS_EX_DLGMODALFRAME, 0, SWP_FRAMECHANGED);
+    dialog.ShowWindow(SW_SHOW);
+    test::Settle();
+    const test::Picture before = test::TakeWindow(dialog);
+    dialog.SetIcon(::LoadIconW(nullptr, IDI_INFORMATION), FALSE);
+    test::Settle();
+    EXPECT_GT(test::Differences(before, test::TakeWindow(dialog)), 0);
+    dialog.DestroyWindow();
+}
