@@ -99,8 +99,8 @@ void CZynPropertySheet::RemovePage(CPropertyPage* page)
         return;
     if (m_wndTabs.GetSafeHwnd())
         m_wndTabs.RemoveTab(index);
-    else if (m_wndPane.GetSafeHwnd())
-        m_wndPane.RemoveButton(index);
+    else if (m_wndPane.GetSafeHwnd() && m_wndPane.RemoveButton(index))
+        m_wndPane.AdjustSizeImmediate(); // the others move up
     else if (m_wndList.GetSafeHwnd())
         m_wndList.DeleteString(FindPageInList(page));
     RemoveTreeItem(DYNAMIC_DOWNCAST(CZynPropertyPage, page));

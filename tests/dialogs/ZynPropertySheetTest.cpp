@@ -418,3 +418,13 @@ TEST_F(ZynPropertySheetTest, ApplyLeavesNoLettersUnderlined)
     Settle();
     EXPECT_EQ(Differences(after, TakeWindow(button)), 0);
 }
+
+TEST_F(ZynPropertySheetTest, ButtonsMoveUpWhenAPageGoes)
+{
+    Open(CZynPropertySheet::LookButtons);
+    auto* pane = DYNAMIC_DOWNCAST(CZynToolBar, sheet.GetDlgItem(CZynPropertySheet::NavPane));
+    ASSERT_TRUE(pane);
+    const CRect place = pane->GetButton(0)->GetRect();
+    sheet.RemovePage(&first);
+    EXPECT_EQ(pane->GetButton(0)->GetRect(), place);
+}
