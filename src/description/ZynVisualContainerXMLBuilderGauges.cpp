@@ -215,6 +215,8 @@ void CZynVisualContainerXMLBuilder::BuildCircularGauge(CZynCircularGaugeImpl& ga
         clock->SetTimeOffset(COleDateTimeSpan(clockInfo->m_dblTimeOffset));
     BuildScales(gauge, info, [](const CZynGaugeScaleInfo& from, CZynCircularGaugeScale& to) {
         gaugeparts::CopyCircularScale(static_cast<const CZynCircularGaugeScaleInfo&>(from), to);
+        if (to.m_bClosed)
+            to.m_dblFinishAngle = to.m_dblStartAngle - 360;
     });
 
     if (clock && clockInfo)

@@ -179,6 +179,7 @@ TEST(DescriptionTest, SignsAnglesPlacesOfLabelsAndOwnColorsStay)
     Place(container, ring);
     auto* dial = new CZynCircularGaugeImpl;
     dial->m_bLabelsOutside = dial->m_bScaleOutsideFace = TRUE;
+    dial->SetScaleRangeEx(0, 360, 180, FALSE, TRUE, 0);
     Place(container, dial);
     auto* group = new CZynTreeMapGroup(CZynBrush(CZynColor(0, 0, 1)), u"Group");
     group->m_bKeepColors = TRUE;
@@ -196,6 +197,7 @@ TEST(DescriptionTest, SignsAnglesPlacesOfLabelsAndOwnColorsStay)
     EXPECT_EQ(dynamic_cast<CZynCircularProgressIndicatorImpl*>(copy.GetAt(1))->GetOptions(), half);
     const auto* other = dynamic_cast<CZynCircularGaugeImpl*>(copy.GetAt(2));
     EXPECT_TRUE(other->m_bLabelsOutside && other->m_bScaleOutsideFace);
+    EXPECT_EQ(other->GetScaleStartAngle() - other->GetScaleFinishAngle(), 360);
     auto& root = dynamic_cast<CZynTreeMap*>(copy.GetAt(3))->GetRoot();
     const auto* leaf = dynamic_cast<CZynTreeMapGroup*>(root.GetNodes()[0])->GetNodes()[0];
     EXPECT_EQ(leaf->m_brFill.GetColor(), CZynColor(1, 0, 0));
