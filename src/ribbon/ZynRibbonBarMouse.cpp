@@ -297,8 +297,14 @@ LRESULT CZynRibbonBar::OnMouseLeave(WPARAM, LPARAM)
     ScreenToClient(&cursor);
     GetClientRect(client);
     m_bTracked = FALSE;
-    if (!client.PtInRect(cursor))
-        OnMouseMove(0, CPoint(-1, -1));
+    if (client.PtInRect(cursor))
+        return 0;
+    const CZynWindowGuard window(this);
+    OnMouseMove(0, CPoint(-1, -1));
+    if (window.IsAlive() && ::GetCapture() != m_hWnd) { // the button goes up elsewhere, and nobody tells
+        StopRepeating();
+        ReleaseElements();
+    }
     return 0;
 }
 

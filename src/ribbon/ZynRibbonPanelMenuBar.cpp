@@ -546,6 +546,7 @@ void CZynRibbonPanelMenuBar::OnMouseMove(UINT, CPoint point)
 
 LRESULT CZynRibbonPanelMenuBar::OnMouseLeave(WPARAM, LPARAM)
 {
+    const HWND hwnd = m_hWnd;
     m_bTracking = FALSE;
     if (m_pDragged)
         return 0;
@@ -553,6 +554,22 @@ LRESULT CZynRibbonPanelMenuBar::OnMouseLeave(WPARAM, LPARAM)
         m_pCategory->OnMouseMove(CPoint(-1, -1));
     else if (m_pPanel && !m_pPanel->GetDroppedDown())
         m_pPanel->Highlight(FALSE, CPoint(-1, -1));
+
+    CRect client;
+    if (!IsWindow(hwnd))
+        return 0;
+    GetClientRect(client);
+    if (IsUnderCursor(client))
+        return 0;
+    // The button goes up elsewhere, and nobody tells.
+    KillTimer(TimerRepeat);
+    m_pRepeating = nullptr;
+    for (int i = 0; i < (m_pCategory ? m_pCategory->GetPanelCount() : 1); ++i)
+        if (CZynRibbonPanel* panel = m_pCategory ? m_pCategory->GetPanel(i) : m_pPanel)
+            if (CZynBaseRibbonElement* pressed = panel->GetPressed()) {
+                pressed->m_bPressed = FALSE;
+                pressed->Redraw();
+            }
     return 0;
 }
 

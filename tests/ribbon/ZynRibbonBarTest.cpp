@@ -299,6 +299,29 @@ TEST_F(RibbonBarTest, MinimizesAndComesBackAfterARestart)
     EXPECT_GE(GetHeight(), whole);
 }
 
+TEST_F(RibbonBarTest, NothingStaysPressedWhenTheMouseLetsGoElsewhere)
+{
+    const auto slideOff = [this](CZynBaseRibbonElement& element) {
+        const CPoint place = element.GetRect().CenterPoint();
+        test::Move(*element.GetParentWnd(), place.x - 9, place.y); // the click that has opened a popup is over
+        test::Move(*element.GetParentWnd(), place.x, place.y);
+        test::Press();
+        EXPECT_TRUE(element.IsPressed());
+        test::Move(*frame, 500, 400);
+        test::Release();
+        EXPECT_FALSE(element.IsPressed());
+    };
+    slideOff(*frame->home->FindByID(Paste));
+    bar.ToggleMinimize();
+    test::Settle();
+    Click(frame->home->GetTab().GetRect());
+    CZynRibbonBar::Elements shown;
+    bar.CollectByID(Paste, shown, TRUE);
+    ASSERT_TRUE(shown[0]->IsInPopup());
+    slideOff(*shown[0]);
+    EXPECT_EQ(TakeLog(), Lines{"minimized"});
+}
+
 TEST_F(RibbonBarTest, ItsButtonIsReleasedThoughItsMenuHasRebuiltTheToolbar)
 {
     CZynContextMenuManager menus;
