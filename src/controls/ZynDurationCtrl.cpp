@@ -11,6 +11,8 @@
 #include "platform/com/AccessibleTraits.h"
 #include "theme/ZynVisualManager.h"
 
+static constexpr UINT PostedFrame = 2025; // a dialog's control gets our border once it is ours
+
 IMPLEMENT_DYNAMIC(CZynDurationCtrl, CButton)
 
 BEGIN_MESSAGE_MAP(CZynDurationCtrl, CButton)
@@ -34,6 +36,7 @@ ON_WM_VSCROLL()
 ON_NOTIFY(UDN_DELTAPOS, 1, &CZynDurationCtrl::OnSpin)
 ON_MESSAGE(WM_SETFONT, &CZynDurationCtrl::OnSetFont)
 ON_MESSAGE(WM_GETFONT, &CZynDurationCtrl::OnGetFont)
+ON_MESSAGE(PostedFrame, &CZynDurationCtrl::OnPostedFrame)
 ON_MESSAGE(WM_PRINT, &CZynDurationCtrl::OnPrint)
 ON_MESSAGE(WM_PRINTCLIENT, &CZynDurationCtrl::OnPrintClient)
 ZYN_CONTROL_LOOK_MESSAGES()
@@ -324,6 +327,13 @@ void CZynDurationCtrl::PreSubclassWindow()
 {
     CButton::PreSubclassWindow();
     RecalcLayout();
+    PostMessage(PostedFrame);
+}
+
+LRESULT CZynDurationCtrl::OnPostedFrame(WPARAM, LPARAM)
+{
+    SetWindowPos(nullptr, 0, 0, 0, 0, SWP_FRAMECHANGED | SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+    return 0;
 }
 
 void CZynDurationCtrl::OnSize(UINT type, int cx, int cy)

@@ -71,6 +71,7 @@ protected:
     afx_msg void OnSpin(NMHDR* nmhdr, LRESULT* result);
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetFont(WPARAM, LPARAM) { return LRESULT(m_hFont); }
+    afx_msg LRESULT OnPostedFrame(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnRoundedCornersAllowed(WPARAM, LPARAM) { return TRUE; }

@@ -11,6 +11,7 @@
 IMPLEMENT_DYNCREATE(CZynIPAddressCtrl, CIPAddressCtrl)
 
 BEGIN_MESSAGE_MAP(CZynIPAddressCtrl, CIPAddressCtrl)
+ON_WM_CREATE()
 ON_WM_DESTROY()
 ON_WM_NCPAINT()
 ON_WM_PAINT()
@@ -28,6 +29,20 @@ END_MESSAGE_MAP()
 void CZynIPAddressCtrl::PreSubclassWindow()
 {
     CIPAddressCtrl::PreSubclassWindow();
+    TakeFields();
+}
+
+// One that is created has them only now.
+int CZynIPAddressCtrl::OnCreate(LPCREATESTRUCT createStruct)
+{
+    const int result = CIPAddressCtrl::OnCreate(createStruct);
+    if (result != -1)
+        TakeFields();
+    return result;
+}
+
+void CZynIPAddressCtrl::TakeFields()
+{
     if (!m_fields.empty())
         return;
     for (CWnd* child = GetWindow(GW_CHILD); child; child = child->GetNextWindow()) {

@@ -21,6 +21,7 @@ public:
 protected:
     void PreSubclassWindow() override;
 
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
     afx_msg void OnNcPaint();
     afx_msg void OnPaint();
@@ -34,6 +35,7 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
+    void TakeFields();
     COLORREF GetBorderColor() const;
     BOOL HasOwnBorder() const { return m_bVisualManagerStyle || GetBorderColor() != NoColor; }
     void DrawBorder(CDC* dc);

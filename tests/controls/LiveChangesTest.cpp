@@ -2,9 +2,12 @@
 
 #include "controls/ZynCheckListBox.h"
 #include "controls/ZynDateTimeList.h"
+#include "controls/ZynDurationCtrl.h"
 #include "controls/ZynEdit.h"
 #include "controls/ZynGroup.h"
+#include "controls/ZynIPAddressCtrl.h"
 #include "controls/ZynSliderCtrl.h"
+#include "core/ZynMessages.h"
 #include "support/Picture.h"
 #include "support/Program.h"
 #include "theme/ThemeRegistry.h"
@@ -77,6 +80,31 @@ TEST_F(LiveChangesTest, ALineStaysInTheMiddleInAnotherFont)
         edits[i].DestroyWindow();
     }
     EXPECT_EQ(test::Differences(pictures[0], pictures[1]), 0);
+}
+
+// By a dialog's template, or by the program.
+TEST_F(LiveChangesTest, ControlsLookTheSameWhoeverCreatesThem)
+{
+    const auto look = [&](CWnd& control, LPCTSTR kind, bool isFromTemplate) {
+        constexpr DWORD style = Shown | WS_BORDER;
+        if (isFromTemplate)
+            control.SubclassWindow(
+                ::CreateWindowExW(0, kind, u"", style, 10, 10, 200, 24, parent, HMENU(7), nullptr, nullptr));
+        else
+            control.CreateEx(0, kind, u"", style, CRect(10, 10, 210, 34), &parent, 7);
+        control.SendMessage(ZYLM_ONSETCONTROLVMMODE, TRUE);
+        test::Settle();
+        const test::Picture picture = test::TakeWindow(control);
+        control.DestroyWindow();
+        return picture;
+    };
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+    CZynIPAddressCtrl addresses[2];
+    EXPECT_EQ(
+        test::Differences(look(addresses[0], u"SysIPAddress32", true), look(addresses[1], u"SysIPAddress32", false)),
+        0);
+    CZynDurationCtrl durations[2];
+    EXPECT_EQ(test::Differences(look(durations[0], u"Button", true), look(durations[1], u"Button", false)), 0);
 }
 
 TEST_F(LiveChangesTest, ASlidersLabelHasRoomForItsNewRange)
