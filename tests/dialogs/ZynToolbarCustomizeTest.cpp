@@ -315,6 +315,20 @@ TEST_F(ZynToolbarCustomizeTest, ButtonsAreHiddenShownAndPutBack)
     menu->SendMessage(WM_CLOSE);
 }
 
+TEST_F(ZynToolbarCustomizeTest, TheViewHasTheFocusAfterwards)
+{
+    struct View : CView {
+        void OnDraw(CDC*) override {}
+    };
+    auto* view = new View;
+    view->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 50), frame, AFX_IDW_PANE_FIRST);
+    frame->SetActiveView(view);
+    Open(0);
+    ASSERT_FALSE(view->IsWindowEnabled());
+    Close();
+    EXPECT_EQ(::GetFocus(), view->m_hWnd);
+}
+
 // From the toolbar's own menu, as the user finds it.
 TEST(ZynToolbarCustomizeTestMenu, OpensTheDialog)
 {

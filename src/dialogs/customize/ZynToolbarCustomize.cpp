@@ -213,8 +213,9 @@ void CZynToolbarCustomize::SetFrameCustMode(BOOL on)
         info.m_bShowKeyboardCues = FALSE;
         CZynToolBar::RedrawMnemonicButtons();
     }
-    if (CView* view = m_pFrame->GetActiveView())
-        view->PostMessage(WM_SETFOCUS);
+    // The frame has got the focus while its view was disabled; now it can hand it on.
+    if (::GetFocus() == m_hWndFrame)
+        ::SendMessageW(m_hWndFrame, WM_SETFOCUS, 0, 0);
 }
 
 // --- The window
