@@ -155,9 +155,10 @@ void CZynEditCtrl::OnDraw(CDC* dc, LPCRECT rectClip)
     GetClientRect(&clientRect);
     const CRect clipRect = rectClip ? CRect(rectClip) : clientRect;
     m_bDarkBackground = OnFillBackground(dc);
-    std::erase_if(m_errorWords, [&](const CZynEditErrorWord& word) {
-        CRect rect;
-        return rect.IntersectRect(&word.m_rect, &clipRect) != 0;
+    CRect textRect = m_rectText;
+    const BOOL isTextSeen = textRect.IntersectRect(&textRect, &clipRect);
+    std::erase_if(m_errorWords, [&](const CZynEditErrorWord& word) { // its line is drawn as a whole
+        return isTextSeen && word.m_rect.top < clipRect.bottom && word.m_rect.bottom > clipRect.top;
     });
     if (m_nLineHeight == 0)
         return;
@@ -188,8 +189,7 @@ void CZynEditCtrl::OnDraw(CDC* dc, LPCRECT rectClip)
     if (margins.outlineRect.Width() > 0)
         OnDrawOutlineMargin(dc, margins.outlineRect);
 
-    CRect textRect = m_rectText;
-    if (!m_text.IsEmpty() && textRect.IntersectRect(&textRect, &clipRect)) {
+    if (!m_text.IsEmpty() && isTextSeen) {
         const int saved = dc->SaveDC();
         dc->IntersectClipRect(&textRect);
         OnDrawText(dc);

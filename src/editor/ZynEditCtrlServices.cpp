@@ -277,8 +277,9 @@ void CZynEditCtrl::AddErrorWord(CDC* dc, CRect rect, const CString& word, int of
 {
     if (IsWordCorrect(word, offset, rangeIndex))
         return;
-    m_errorWords.push_back({rect, word, offset, rangeIndex});
     DrawErrorUnderline(dc, rect);
+    if (rect.IntersectRect(&rect, &m_rectText))
+        m_errorWords.push_back({rect, word, offset, rangeIndex});
 }
 
 void CZynEditCtrl::DrawErrorUnderline(CDC* dc, CRect rect)

@@ -31,9 +31,15 @@ struct Run {
 class TextPainter
 {
 public:
-    TextPainter(CZynEditCtrl& edit, CDC* dc, const CRect& clipRect, int first, int last)
-        : m_edit(edit), m_pDC(dc), m_rectClip(clipRect), m_bDark(edit.m_bDarkBackground && !edit.m_bPrinting)
+    TextPainter(CZynEditCtrl& edit, CDC* dc, int first, int last)
+        : m_edit(edit), m_pDC(dc), m_nLeft(edit.m_rectText.left), m_nRight(edit.m_rectText.right),
+          m_bDark(edit.m_bDarkBackground && !edit.m_bPrinting)
     {
+        if (!edit.m_bPrinting) { // whatever part is asked for: half a word may look, and be spelt, another way
+            const int word = 32 * edit.m_nMaxCharWidth;
+            m_nLeft -= word;
+            m_nRight += word;
+        }
         m_default = {edit.GetDefaultTextColor(), edit.GetDefaultBackColor()};
         m_selected = m_default;
         edit.OnApplySelectionColors(m_selected.textColor, m_selected.backColor);
@@ -63,7 +69,7 @@ public:
         const int left = m_edit.m_rectText.left + m_edit.m_nTextIndent - m_edit.m_nHorzScroll * m_edit.m_nMaxCharWidth;
         int width = 0;
         m_nWordEnd = start;
-        for (int n = start, next = n; n < end && left + width < m_rectClip.right; n = next) {
+        for (int n = start, next = n; n < end && left + width < m_nRight; n = next) {
             const int item = m_edit.GetItemWidth(n, width, next);
             Add(n, next, left + width, item);
             width += item;
@@ -208,7 +214,7 @@ private:
     void Add(int offset, int next, int left, int width)
     {
         const Look look = LookAt(offset, IsSelected(offset, left, width));
-        if (left + width <= m_rectClip.left)
+        if (left + width <= m_nLeft)
             return;
         const CZynEditRange* collapsed = m_edit.m_bOutlining ? m_edit.FindCollapsedRange(offset) : nullptr;
         int length = 0;
@@ -268,7 +274,7 @@ private:
 
     CZynEditCtrl& m_edit;
     CDC* m_pDC;
-    CRect m_rectClip;
+    int m_nLeft, m_nRight; // of what is drawn
     bool m_bDark;
     Look m_default;
     Look m_selected;
@@ -317,7 +323,7 @@ void CZynEditCtrl::OnDrawText(CDC* dc)
         OnApplySelectionColors(textColor, backColor);
         dc->FillSolidRect(GetColumnSelectionRect(), backColor);
     }
-    TextPainter painter(*this, dc, rect, first, last);
+    TextPainter painter(*this, dc, first, last);
     int top = m_rectText.top + (firstLine - m_nFirstVisibleLine) * m_nLineHeight;
     for (int line = firstLine, offset = first; line <= lastLine; ++line, top += m_nLineHeight) {
         painter.DrawLine(offset, top);

@@ -370,6 +370,25 @@ TEST_F(ZynEditCtrlLookTest, LinesThatWereTypedOverLeaveTheScreen)
     EXPECT_EQ(Differences(TakeWindow(edit.m_hWnd), picture), 0);
 }
 
+TEST_F(ZynEditCtrlLookTest, APartOfALineLooksAsItDoesInTheWhole)
+{
+    struct Speller : CZynEditCtrl {
+        BOOL IsWordCorrect(const CString& word, int, int) override { return word == u"wonderful" || word == u"שלום"; }
+    } speller;
+    speller.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 380, 250), CWnd::FromHandle(window), 8);
+    speller.m_bErrorWords = TRUE;
+    speller.SetWindowText(u"wonderful שלום wodnerful wonderful");
+    Settle();
+    const Picture picture = TakeWindow(speller.m_hWnd);
+    for (int x = 0; x < 380; x += 9) {
+        speller.InvalidateRect(CRect(x, 0, x + 5, 250), FALSE);
+        speller.UpdateWindow();
+    }
+    EXPECT_EQ(Differences(TakeWindow(speller.m_hWnd), picture), 0);
+    EXPECT_EQ(speller.m_errorWords.size(), 1u);
+    speller.DestroyWindow();
+}
+
 TEST_F(ZynEditCtrlLookTest, WhatIsSavedSelectedOrScrolledIsSeenAtOnce)
 {
     edit.SetWindowText(u"one\ntwo\nthree\nfour\nfive" + CString(u'\n', 40));
