@@ -191,8 +191,8 @@ BOOL CZynGridItem::RelayMouseMessage(UINT message, CPoint point)
 BOOL CZynGridItem::OnEdit(LPPOINT)
 {
     CZynGridCtrl* grid = GetGrid();
-    const BOOL hasList = (m_dwFlags & OptionsList) || GetOptionCount() > 0;
-    if (!grid || !m_bEnabled || GetHyperlinkText() || (!m_bAllowEdit && !hasList))
+    const BOOL isYesOrNo = m_value.vt == VT_BOOL && (m_dwFlags & OptionsList); // chosen, never typed
+    if (!grid || !m_bEnabled || GetHyperlinkText() || (!m_bAllowEdit && !isYesOrNo))
         return FALSE;
     const WeakRef<CZynGridItem> self = this;
     if (grid->m_edit.beginReason != ZynGridBeginAgain)

@@ -304,6 +304,34 @@ TEST_F(ZynGridCtrlInputTest, AYesOrNoIsChosenByMouseAndKeys)
     EXPECT_EQ(Text(1, 2), u"True");
 }
 
+TEST_F(ZynGridCtrlInputTest, ABoxIsTickedByMouseAndSpace)
+{
+    auto* box = new CZynGridCheckItem;
+    grid.GetRow(1)->ReplaceItem(2, box);
+    ClickAt(1, 2);
+    EXPECT_EQ(box->GetState(), 1);
+    EXPECT_FALSE(grid.IsEditing());
+    Type(u" ");
+    EXPECT_EQ(box->GetState(), 0);
+}
+
+TEST_F(ZynGridCtrlInputTest, AListThatMayNotBeEditedStaysClosed)
+{
+    CZynGridItem* item = grid.GetItemByID({1, 0});
+    item->AddOption(u"text");
+    item->AddOption(u"other");
+    item->SetItemFlags(CZynGridItem::OptionsList);
+    for (const BOOL allowed : {TRUE, FALSE}) {
+        item->AllowEdit(allowed);
+        grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+        const CPoint button = item->GetButtonRect().CenterPoint();
+        Click(grid, button.x, button.y);
+        EXPECT_EQ(item->IsComboDroppedDown(), allowed);
+        Key(VK_ESCAPE);
+        Key(VK_ESCAPE);
+    }
+}
+
 TEST_F(ZynGridCtrlInputTest, KeysMoveAndExtend)
 {
     grid.SetCurSel(0, 0, SM_SINGLE | SM_SELECT);
