@@ -595,6 +595,8 @@ BOOL CZynRibbonEditSpinButton::PreTranslateMessage(MSG* msg)
 {
     if (msg->message == WM_MOUSEMOVE)
         m_owner.OnMoveInWindow();
+    else if (msg->message == WM_MOUSELEAVE)
+        GetParent()->SendMessage(WM_MOUSELEAVE);
     return CZynSpinButtonCtrl::PreTranslateMessage(msg);
 }
 

@@ -182,6 +182,17 @@ TEST_F(EditTest, SpinButtonsSendTheSteppedText)
     EXPECT_EQ(edit->GetEditText(), u"10");
 }
 
+TEST_F(EditTest, ItIsNoLongerHotWhenTheMouseLeavesOverItsSpinButtons)
+{
+    edit->EnableSpinButtons(0, 9);
+    Relayout();
+    const CRect rect = edit->GetRect();
+    test::Move(bar, rect.right - 9, rect.CenterPoint().y);
+    EXPECT_TRUE(edit->IsHighlighted());
+    test::Move(*frame, 300, 400);
+    EXPECT_FALSE(edit->IsHighlighted());
+}
+
 TEST_F(EditTest, ListsOfferTheSizesInTheirOrder)
 {
     combo->AddItem(u"13");
