@@ -62,20 +62,13 @@ int CZynGridSerializeManager::GetLastRow() const
 
 // --- Collecting
 
-// What is filtered out or folded away isn't meant. Whole rows take along what stands under them.
-BOOL CZynGridSerializeManager::PassesHiddenRows() const
-{
-    const CZynGridRowLayout& layout = m_pGrid->GetRowLayout();
-    return m_pGrid->IsFilterActive() || (m_nFormat != WholeRows && layout.GetShownCount() < layout.GetCount());
-}
-
 // Rows of groups and captions have nothing that could stand in the cells of another grid.
 std::vector<int> CZynGridSerializeManager::GetCopiedRows(int top, int bottom) const
 {
-    const BOOL passes = PassesHiddenRows();
+    const BOOL filtered = m_pGrid->IsFilterActive();
     std::vector<int> rows;
     for (int place = std::max(0, top); place <= std::min(bottom, GetLastRow()); ++place) {
-        CZynGridRow* row = !passes || m_pGrid->GetRowLayout().IsShown(place) ? m_pGrid->GetRowAt(place) : nullptr;
+        CZynGridRow* row = !filtered || m_pGrid->GetRowLayout().IsShown(place) ? m_pGrid->GetRowAt(place) : nullptr;
         if (row && !row->IsAutoGroup() && (row->ShowsItems() || m_nFormat == WholeRows))
             rows.push_back(place);
     }
@@ -265,10 +258,10 @@ BOOL CZynGridSerializeManager::IdToPosition(CZynGridItemID id, CZynGridItemID& p
     return position.m_nColumn >= 0;
 }
 
-// Hidden rows aren't there: a block goes on with the next one that is seen.
+// Rows that a filter hides aren't there: a block goes on with the next one that is seen.
 int CZynGridSerializeManager::StepRow(int place, int count) const
 {
-    if (!PassesHiddenRows())
+    if (!m_pGrid->IsFilterActive())
         return place + count;
     const CZynGridRowLayout& layout = m_pGrid->GetRowLayout();
     const int row = layout.GetShown(std::max(0, layout.GetShownCount(0, place) + count));
@@ -319,7 +312,7 @@ BOOL CZynGridSerializeManager::ComputeOffset(CZynGridItemID source, CZynGridItem
     const BOOL sideways = !m_bWholeRows && IdToPosition(source, from) && IdToPosition(target, to);
     const BOOL upOrDown = !m_bWholeColumns && source.m_nRow != -1 && target.m_nRow != -1;
     int rows = upOrDown ? target.m_nRow - source.m_nRow : 0;
-    if (PassesHiddenRows())
+    if (m_pGrid->IsFilterActive())
         rows = m_pGrid->CountRowsBetween(source.m_nRow, target.m_nRow, TRUE) * (rows < 0 ? -1 : rows > 0);
     offset = {std::max(0, rows ? StepRow(m_origin.m_nRow, rows) : m_origin.m_nRow),
               std::max(0, m_origin.m_nColumn + (sideways ? to.m_nColumn - from.m_nColumn : 0))};

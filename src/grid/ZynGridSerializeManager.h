@@ -58,7 +58,6 @@ private:
         std::vector<BYTE> m_data;
     };
 
-    BOOL PassesHiddenRows() const;
     int StepRow(int place, int count) const;
     CZynGridRange Moved(CZynGridRange range, CZynGridItemID offset) const;
     int GetLastPosition() const;

@@ -188,20 +188,6 @@ TEST_F(ZynGridSerializeManagerTest, RowsThatAFilterHidesArePassedOver)
     EXPECT_EQ(texts(), u",,x,,y,,e,,");
 }
 
-TEST_F(ZynGridSerializeManagerTest, WhatIsFoldedAwayIsNeitherCopiedNorPastedOver)
-{
-    CZynGridRow* parent = grid.GetRowAt(1);
-    parent->AllowSubItems(TRUE);
-    parent->AddSubItem(MakeRow(LONG(9), u"under", u"x"));
-    grid.ExpandRow(parent, FALSE);
-    Select(0, 1, 3, 1); // a, b, c
-    ASSERT_TRUE(grid.Copy());
-    Select(1, 2, 1, 2);
-    Later([] { Key(VK_RETURN); });
-    ASSERT_TRUE(grid.Paste());
-    EXPECT_EQ(Texts(), u"0ax|1ba|9underx|2cb|3dc|4ex|");
-}
-
 TEST_F(ZynGridSerializeManagerTest, RowsMoveAsAWholeAndOnce)
 {
     grid.EnableWholeRowSelection(TRUE);
