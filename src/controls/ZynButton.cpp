@@ -93,6 +93,7 @@ BOOL CZynButton::PreCreateWindow(CREATESTRUCT& cs)
 
 void CZynButton::PreSubclassWindow()
 {
+    pushed = armed = hot = m_bMouseInside = FALSE; // of the window before, which the mouse never left
     HFONT dialogFont = font;
     if (CZynCommonTools::GetParentDialogFont(m_hWnd, dialogFont, FALSE) && dialogFont != font) {
         font = dialogFont;

@@ -87,6 +87,7 @@ int CZynComboBox::OnCreate(LPCREATESTRUCT createStruct)
 void CZynComboBox::PreSubclassWindow()
 {
     CComboBox::PreSubclassWindow();
+    m_bDropped = m_bHighlighted = m_bCaptured = FALSE; // of the window before
     // A window under creation has no parts yet; OnCreate comes for it.
     COMBOBOXINFO info = {};
     info.cbSize = sizeof(info);

@@ -75,6 +75,7 @@ BOOL CZynDateTimeCtrl::PreCreateWindow(CREATESTRUCT& cs)
 
 void CZynDateTimeCtrl::PreSubclassWindow()
 {
+    m_bDropButtonHot = m_bCheckBoxHot = m_bTracking = FALSE; // of the window before, which the mouse never left
     CZynCommonTools::GetParentDialogFont(m_hWnd, m_hFont, TRUE);
     ModifyStyle(BS_TYPEMASK, BS_OWNERDRAW | (m_bCreated ? 0 : WS_BORDER) | WS_CLIPSIBLINGS | WS_CLIPCHILDREN);
     CButton::PreSubclassWindow();

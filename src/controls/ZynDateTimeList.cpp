@@ -75,6 +75,8 @@ int CZynDateTimeList::OnCreate(LPCREATESTRUCT createStruct)
 {
     if (CZynPopupMenuBar::OnCreate(createStruct) == -1)
         return -1;
+    m_hot = m_pressed = NoButton; // of the window before, which the mouse never left
+    m_bTrackingLeave = FALSE;
     const CZynValueScope program(SystemInfo().m_bRTL, SystemInfo().m_bRTL); // which stays as it is
     ModifyStyleEx(WS_EX_LAYOUTRTL, 0);                                      // hours stand before minutes everywhere
     return 0;

@@ -92,6 +92,7 @@ void CZynEdit::Initialize()
 void CZynEdit::PreSubclassWindow()
 {
     CEdit::PreSubclassWindow();
+    m_bButtonHot = m_bButtonPressed = m_bButtonCaptured = FALSE; // of the window before, which the mouse never left
     if (AfxGetThreadState()->m_pWndInit == this) // OnCreate comes
         return;
     Initialize();

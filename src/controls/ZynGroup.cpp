@@ -67,6 +67,7 @@ void CZynGroup::PreSubclassWindow()
 {
     CZynCommonTools::GetParentDialogFont(m_hWnd, font, FALSE);
     CButton::PreSubclassWindow();
+    checkHot = checkPressed = captured = FALSE; // of the window before, which the mouse never left
     if (enableContent && checkState == BST_UNCHECKED)
         EnableContent(FALSE);
 }

@@ -176,6 +176,9 @@ LRESULT CZynHeaderCtrl::OnLayout(WPARAM, LPARAM lParam)
 void CZynHeaderCtrl::OnDestroy()
 {
     m_hFont = nullptr;
+    m_SortStates.clear();
+    m_nHotItem = -1;
+    m_bTracked = m_bIsMousePressed = m_bResizing = FALSE;
     CHeaderCtrl::OnDestroy();
 }
 

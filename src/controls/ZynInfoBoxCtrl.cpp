@@ -196,5 +196,6 @@ LRESULT CZynInfoBoxCtrl::OnDpiChanged(WPARAM wParam, LPARAM lParam)
 void CZynInfoBoxCtrl::OnDestroy()
 {
     CZynTooltipFactory::DeleteToolTip(m_pToolTip);
+    m_Box.OnMouseLeave(); // another window may come
     CZynStatic::OnDestroy();
 }

@@ -107,7 +107,7 @@ void CZynLineStyleComboBox::OnSysColorChange()
 
 void CZynLineStyleComboBox::OnLookChanged(LookChange change)
 {
-    if (change == ThemeChanged)
+    if (change == StyleChanged || change == ThemeChanged)
         UpdateImages();
     CZynComboBox::OnLookChanged(change);
 }

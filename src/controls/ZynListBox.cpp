@@ -201,6 +201,9 @@ int CZynListBox::OnCreate(LPCREATESTRUCT createStruct)
 void CZynListBox::PreSubclassWindow()
 {
     CListBox::PreSubclassWindow();
+    m_nHotItem = m_nPressedItem = -1; // of the window before, which the mouse never left
+    m_bHotPin = m_bHotCheckBox = m_bTracked = FALSE;
+    m_bBornThemed = m_bVisualManagerStyle;
     m_ScrollBars.ReadStyles();
     HFONT font = nullptr;
     CZynCommonTools::GetParentDialogFont(m_hWnd, font, FALSE);
@@ -260,6 +263,7 @@ void CZynListBox::OnDestroy()
     m_hFont = nullptr;
     m_fontBold.DeleteObject();
     m_fontCaption.DeleteObject();
+    m_bVisualManagerStyle = m_bBornThemed; // the next dialog tells it anew
     CListBox::OnDestroy();
 }
 
@@ -342,7 +346,9 @@ int CZynListBox::CalcItemHeight()
     else
         height = std::max(height, text + margin + (HasFixedHeightStrings() ? 0 : Scale(2, this)));
 
-    return height + 2 * m_nExtraMargin + (m_bVisualManagerStyle ? manager->GetListBoxItemExtraHeight(this) : 0);
+    // A dialog themes its lists when their items have their height.
+    const BOOL isThemed = HasFixedHeightStrings() ? m_bBornThemed : m_bVisualManagerStyle;
+    return height + 2 * m_nExtraMargin + (isThemed ? manager->GetListBoxItemExtraHeight(this) : 0);
 }
 
 void CZynListBox::MeasureItem(LPMEASUREITEMSTRUCT measure)
@@ -810,8 +816,10 @@ BOOL CZynListBox::RecreateWithStyle(DWORD remove, DWORD add, UINT flags)
     if (created) {
         other.SetFont(GetFont(), FALSE);
         CopyTo(other, flags);
+        const BOOL isThemed = m_bVisualManagerStyle;
         DestroyWindow();
         SubclassWindow(other.UnsubclassWindow());
+        m_bVisualManagerStyle = isThemed;
         CountRecords();
         SendMessage(ZYLM_CHANGEVISUALMANAGER);
         SetWindowPos(previous ? previous : &wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);

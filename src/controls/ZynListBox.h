@@ -260,6 +260,7 @@ private:
     int m_nTextHeight = -1;
     int m_nCaptionTextHeight = -1;
     int m_nItemHeight = 0; // as last computed
+    BOOL m_bBornThemed = FALSE;
     BOOL m_bAddingCaption = FALSE;
     BOOL m_bAddingSeparator = FALSE;
     BOOL m_bToolTipsDirty = FALSE;

@@ -467,6 +467,7 @@ void CZynListCtrl::OnDestroy()
     CListCtrl::OnDestroy();
     m_CheckImages.DeleteImageList(); // another window may come, and get its own
     m_bAppStateImages = FALSE;
+    m_nSortColumn = -1;
 }
 
 BOOL CZynListCtrl::OnMouseWheel(UINT flags, short zDelta, CPoint point)

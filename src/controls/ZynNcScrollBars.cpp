@@ -437,6 +437,10 @@ LRESULT CZynNcScrollBars::ProcessMessage(UINT message, WPARAM wParam, LPARAM lPa
     }
     if (message == WM_DESTROY) {
         m_dwScrollStyles = m_dwScrollExStyles = 0;
+        for (CZynScrollBarImpl* bar : {&m_VertBar, &m_HorzBar}) { // nobody tells that the mouse has left
+            bar->m_bMouseOver = FALSE;
+            bar->m_nHotPart = bar->m_nPressedPart = CZynScrollBarImpl::NoPart;
+        }
         return 0;
     }
     if (m_dwScrollStyles && MayChangeScrollInfo(message, wParam, lParam)) {

@@ -45,6 +45,8 @@ CZynRatingCtrl::CZynRatingCtrl() = default;
 void CZynRatingCtrl::PreSubclassWindow()
 {
     CButton::PreSubclassWindow();
+    m_nHighlighted = -1; // of the window before, which the mouse never left
+    m_bCaptured = m_bTrackingLeave = FALSE;
     UpdateStarImages();
 }
 

@@ -20,6 +20,7 @@ ON_WM_LBUTTONUP()
 ON_WM_MOUSEMOVE()
 ON_WM_MOUSELEAVE()
 ON_WM_CANCELMODE()
+ON_WM_DESTROY()
 ON_WM_SETTINGCHANGE()
 ON_MESSAGE(WM_PRINTCLIENT, &CZynSpinButtonCtrl::OnPrintClient)
 ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLAERO, &CZynSpinButtonCtrl::OnSetControlAero)
@@ -179,6 +180,13 @@ void CZynSpinButtonCtrl::OnCancelMode()
     CSpinButtonCtrl::OnCancelMode();
     ResetHalves();
     Invalidate(FALSE);
+}
+
+void CZynSpinButtonCtrl::OnDestroy()
+{
+    ResetHalves();
+    trackingLeave = joined = FALSE;
+    CSpinButtonCtrl::OnDestroy();
 }
 
 void CZynSpinButtonCtrl::OnMouseLeave()

@@ -33,6 +33,7 @@ protected:
     afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnMouseLeave();
     afx_msg void OnCancelMode();
+    afx_msg void OnDestroy();
     afx_msg void OnSettingChange(UINT flags, LPCTSTR section);
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetControlAero(WPARAM wParam, LPARAM lParam);

@@ -39,6 +39,13 @@ END_MESSAGE_MAP()
 
 CZynTabCtrl::CZynTabCtrl() = default;
 
+void CZynTabCtrl::PreSubclassWindow()
+{
+    CTabCtrl::PreSubclassWindow();
+    m_nHotTab = -1; // of the window before, which the mouse never left
+    m_bTrackingLeave = FALSE;
+}
+
 // --- Painting
 
 void CZynTabCtrl::OnPaint()

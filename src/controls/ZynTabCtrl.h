@@ -21,6 +21,7 @@ public:
     BOOL m_bParentBackground = FALSE; // the page is framed only
 
 protected:
+    void PreSubclassWindow() override;
     void OnLookChanged(LookChange change) override;
     afx_msg BOOL OnEraseBkgnd(CDC* dc);
     afx_msg void OnPaint();

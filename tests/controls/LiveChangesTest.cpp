@@ -1,13 +1,20 @@
 // What a program changes on a control that is already seen.
 
+#include "controls/ZynButton.h"
 #include "controls/ZynCheckListBox.h"
+#include "controls/ZynComboBox.h"
+#include "controls/ZynDateTimeCtrl.h"
 #include "controls/ZynDateTimeList.h"
 #include "controls/ZynDurationCtrl.h"
 #include "controls/ZynEdit.h"
 #include "controls/ZynGroup.h"
 #include "controls/ZynIPAddressCtrl.h"
+#include "controls/ZynLineStyleComboBox.h"
+#include "controls/ZynListCtrl.h"
+#include "controls/ZynRatingCtrl.h"
 #include "controls/ZynSliderCtrl.h"
 #include "core/ZynMessages.h"
+#include "support/Hand.h"
 #include "support/Picture.h"
 #include "support/Program.h"
 #include "theme/ThemeRegistry.h"
@@ -139,6 +146,67 @@ TEST_F(LiveChangesTest, AGroupBoxHasOneFrameWhenItGetsItsCheckBox)
     CZynGroup group;
     group.Create(u"Group", Shown | BS_GROUPBOX, rect, &parent, 1);
     ExpectSeen([&] { group.SetCheckKind(CZynGroup::CheckBox); });
+}
+
+// As the members of a dialog that is opened twice.
+template <typename Control>
+void ExpectFreshTheSecondTime(CWnd& parent, LPCTSTR kind, DWORD style)
+{
+    const auto open = [&](Control& control) {
+        control.SubclassWindow(::CreateWindowExW(0, kind, u"", Shown | WS_BORDER | style, 10, 10, 200, 80, parent,
+                                                 HMENU(7), nullptr, nullptr));
+        control.SendMessage(ZYLM_ONSETCONTROLVMMODE, TRUE);
+        for (UINT message : {LB_ADDSTRING, CB_ADDSTRING})
+            control.SendMessage(message, 0, LPARAM(u"item"));
+        test::Settle();
+    };
+    const auto look = [&](Control& control) {
+        test::Move(nullptr, 5, 5);
+        open(control);
+        const test::Picture picture = test::TakeWindow(control);
+        control.DestroyWindow();
+        return picture;
+    };
+    Control used, fresh;
+    for (int x : {12, 195}) { // on its content, or on its button
+        open(used);
+        test::Move(used, x, 8);
+        test::Settle();
+        used.DestroyWindow();
+        EXPECT_EQ(test::Differences(look(used), look(fresh)), 0) << std::string(kind, kind + 6) << ' ' << x;
+    }
+}
+
+TEST_F(LiveChangesTest, ControlsOfADialogThatOpensAgainAreFresh)
+{
+    ExpectFreshTheSecondTime<CZynButton>(parent, u"Button", 0);
+    ExpectFreshTheSecondTime<CZynDateTimeCtrl>(parent, u"Button", 0);
+    ExpectFreshTheSecondTime<CZynRatingCtrl>(parent, u"Button", 0);
+    ExpectFreshTheSecondTime<CZynComboBox>(parent, u"ComboBox", CBS_DROPDOWN);
+    ExpectFreshTheSecondTime<CZynListBox>(parent, u"ListBox", LBS_OWNERDRAWFIXED | LBS_HASSTRINGS);
+    ExpectFreshTheSecondTime<CZynCheckListBox>(parent, u"ListBox", LBS_OWNERDRAWFIXED | LBS_HASSTRINGS);
+
+    CZynListCtrl list;
+    for (int i : {0, 1}) {
+        list.Create(Shown | LVS_REPORT, rect, &parent, 1);
+        list.InsertColumn(0, u"Name", 0, 100);
+        EXPECT_EQ(list.GetSortColumn(), -1) << i;
+        list.Sort(0);
+        list.DestroyWindow();
+    }
+}
+
+TEST_F(LiveChangesTest, LineStylesAreSeenOnADarkDialog)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+    CZynLineStyleComboBox lines;
+    lines.Create(Shown | CBS_DROPDOWNLIST | CBS_OWNERDRAWFIXED | CBS_HASSTRINGS, rect, &parent, 1);
+    lines.SetCurSel(0);
+    ExpectSeen([&] { lines.SendMessage(ZYLM_ONSETCONTROLVMMODE, TRUE); });
+    const test::Picture told = test::TakeWindow(lines);
+    lines.SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    test::Settle();
+    EXPECT_EQ(test::Differences(told, test::TakeWindow(lines)), 0);
 }
 
 }
