@@ -236,6 +236,22 @@ CSize CZynPopupMenuBar::GetEmptyMenuSize() const
     return CSize(CZynCommonTools::ScalePointByDpi(50, 20, this));
 }
 
+// With hidden commands go the separators that would begin or end the menu, or follow another one.
+BOOL CZynPopupMenuBar::TakesNoRoom(POSITION position) const
+{
+    auto buttonAt = [this](POSITION at) { return static_cast<CZynToolbarButton*>(m_Buttons.GetAt(at)); };
+    if (!buttonAt(position)->IsSeparator() || !m_Options.m_bHideCommands)
+        return IsHiddenCommandButton(buttonAt(position));
+    POSITION next = position, previous = position;
+    do
+        m_Buttons.GetNext(next);
+    while (next && IsHiddenCommandButton(buttonAt(next)));
+    do
+        m_Buttons.GetPrev(previous);
+    while (previous && (buttonAt(previous)->IsSeparator() || IsHiddenCommandButton(buttonAt(previous))));
+    return !next || buttonAt(next)->IsSeparator() || !previous;
+}
+
 int CZynPopupMenuBar::GetGutterWidth() const
 {
     if (m_bNoImageColumn)
@@ -291,8 +307,9 @@ CSize CZynPopupMenuBar::GetPopupBarSize(BOOL vertical)
     int width = 0, height = 0;
     BOOL anyShown = FALSE;
     for (POSITION position = m_Buttons.GetHeadPosition(); position;) {
+        const BOOL takesNoRoom = TakesNoRoom(position);
         auto* button = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(position));
-        if (IsHiddenCommandButton(button))
+        if (takesNoRoom)
             continue;
         if ((button->m_nStyle & CZynToolbarButton::ColumnBreak) && !m_bCustomizeMode && anyShown) {
             m_columnWidths.push_back(width);
@@ -353,9 +370,10 @@ void CZynPopupMenuBar::LayoutButtons()
         columnRect.right = columnRect.left + m_columnWidths[0];
     int y = top;
     for (POSITION position = m_Buttons.GetHeadPosition(); position;) {
+        const BOOL takesNoRoom = TakesNoRoom(position);
         auto* button = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(position));
         button->m_bWrap = FALSE; // from an earlier layout as a toolbar
-        if (IsHiddenCommandButton(button)) {
+        if (takesNoRoom) {
             button->SetRect(CRect(0, 0, 0, 0));
             continue;
         }

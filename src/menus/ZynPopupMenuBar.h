@@ -130,6 +130,7 @@ private:
     BOOL IsShown(const MenuItem& item, BOOL showAllCommands) const;
     CZynToolbarButton* CreateItem(const MenuItem& item) const;
     CSize GetImageCell() const;
+    BOOL TakesNoRoom(POSITION position) const;
     BOOL IsCutOff(const CZynToolbarButton* button) const;
     CSize MeasureItem(CDC* dc, CZynToolbarButton* button, CSize cellSize) const;
     int FindSelectable(int from, int step, BOOL wrap) const; // -1: none

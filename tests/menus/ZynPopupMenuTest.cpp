@@ -183,6 +183,29 @@ TEST_F(ZynPopupMenuTest, ItemsComeFromAMenuAndGoBack)
     DestroyMenu(copy);
 }
 
+TEST_F(ZynPopupMenuTest, SeparatorsGoWithHiddenCommands)
+{
+    auto countShown = [&](std::initializer_list<UINT> hidden) {
+        HMENU source = CreatePopupMenu();
+        for (const UINT id : {1, 0, 2, 0, 3, 0, 4})
+            AppendMenuW(source, id ? MF_STRING : MF_SEPARATOR, id, u"Item");
+        CList<UINT, UINT> commands;
+        for (const UINT id : hidden)
+            commands.AddTail(id);
+        CZynToolBar::SetHiddenCommands(commands, !commands.IsEmpty());
+        const CZynPopupMenuBar& items = *Open(source)->GetMenuBar();
+        int count = 0;
+        for (int i = 0; i < items.GetCount(); ++i)
+            count += items.GetButton(i)->IsSeparator() && !items.GetButton(i)->GetRect().IsRectEmpty();
+        CZynPopupMenu::CloseAllMenus();
+        return count;
+    };
+    EXPECT_EQ(countShown({2}), 2);
+    EXPECT_EQ(countShown({1, 4}), 1);
+    EXPECT_EQ(countShown({2, 3, 4}), 0);
+    EXPECT_EQ(countShown({}), 3);
+}
+
 // What a menu button keeps of its menu
 TEST_F(ZynPopupMenuTest, AButtonKeepsItsMenu)
 {
