@@ -196,6 +196,22 @@ TEST_F(LiveChangesTest, ControlsOfADialogThatOpensAgainAreFresh)
     }
 }
 
+TEST_F(LiveChangesTest, CheckBoxesOfAListComeAndGo)
+{
+    CZynListCtrl list;
+    list.m_bVisualManagerStyle = TRUE;
+    list.Create(Shown | LVS_REPORT, rect, &parent, 1);
+    list.InsertColumn(0, u"Name", 0, 100);
+    list.InsertItem(0, u"item");
+    test::Settle();
+    const test::Picture before = test::TakeWindow(list);
+    for (int i : {0, 1}) {
+        ExpectSeen([&] { list.SetExtendedStyle(LVS_EX_CHECKBOXES); });
+        ExpectSeen([&] { list.SetExtendedStyle(0); });
+        EXPECT_EQ(test::Differences(before, test::TakeWindow(list)), 0) << i;
+    }
+}
+
 TEST_F(LiveChangesTest, LineStylesAreSeenOnADarkDialog)
 {
     CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));

@@ -545,8 +545,13 @@ LRESULT ListView::SetImages(int which, HIMAGELIST images)
 
 void ListView::SetExStyle(DWORD style)
 {
-    DWORD added = style & ~m_exStyle;
+    DWORD added = style & ~m_exStyle, removed = m_exStyle & ~style;
     m_exStyle = style;
+    if (removed & LVS_EX_CHECKBOXES) {
+        HIMAGELIST checks = std::exchange(m_images[LVSIL_STATE], nullptr);
+        if (std::exchange(m_ownsChecks, false))
+            ImageList_Destroy(checks);
+    }
     if (added & LVS_EX_CHECKBOXES) {
         if (!m_images[LVSIL_STATE]) {
             m_images[LVSIL_STATE] = CreateCheckImages(0);
