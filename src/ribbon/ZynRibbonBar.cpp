@@ -508,13 +508,18 @@ BOOL CZynRibbonBar::SetActiveCategory(CZynRibbonCategory* next, BOOL forcePopup)
         if ((GetSafeHwnd() && !window.IsAlive()) || !category)
             return FALSE;
     }
-    CZynRibbonCategory* old = m_pActiveCategory;
+    const WeakRef<CZynRibbonCategory> old(m_pActiveCategory);
     if (category == old) {
         if (minimized && GetSafeHwnd() && (forcePopup || !category->GetPopup()))
             ShowCategoryPopup(category);
         return TRUE;
     }
 
+    if (old) { // what is under the mouse won't see it leave
+        old->OnCancelMode();
+        if ((GetSafeHwnd() && !window.IsAlive()) || !category)
+            return FALSE;
+    }
     m_bNoActiveCategory = FALSE;
     if (minimized && !forcePopup) {
         ActivateCategory(category);

@@ -46,8 +46,10 @@ TEST_F(ZynRibbonCategoryTest, TabsAndTheWheelSwitchCategories)
     Click(insert->FindByID(Chart)->GetRect());
     EXPECT_EQ(TakeLog(), Lines{"command 1022"});
 
+    EXPECT_TRUE(insert->FindByID(Chart)->IsHighlighted());
     test::Wheel(1);
     EXPECT_EQ(bar.GetActiveCategory(), home);
+    EXPECT_FALSE(insert->FindByID(Chart)->IsHighlighted());
     test::Wheel(-1);
     EXPECT_EQ(bar.GetActiveCategory(), insert);
 }
