@@ -325,22 +325,27 @@ void ListView::LayOut()
         }
     }
     if (m_header) {
-        bool isShown = IsReport() && !Has(LVS_NOCOLUMNHEADER);
+        bool isShown = IsReport() && !Has(LVS_NOCOLUMNHEADER), isResized = false;
         if (isShown) {
+            RECT before{}, after{};
+            GetWindowRect(m_header, &before);
             RECT client = Client();
             WINDOWPOS place{};
             HDLAYOUT layout{&client, &place};
             client.right += m_x;
             SendMessageW(m_header, HDM_LAYOUT, 0, reinterpret_cast<LPARAM>(&layout));
             SetWindowPos(m_header, nullptr, -m_x, place.y, place.cx, place.cy, SWP_NOZORDER | SWP_NOACTIVATE);
+            GetWindowRect(m_header, &after);
+            isResized = after.bottom - after.top != before.bottom - before.top;
         }
         auto isVisible = [this] { return (GetWindowLongPtrW(m_header, GWL_STYLE) & WS_VISIBLE) != 0; };
         if (isShown != isVisible()) {
             ShowWindow(m_header, isShown ? SW_SHOWNA : SW_HIDE);
-            if (isShown == isVisible()) { // not while the list is being destroyed
-                m_isLayingOut = false;
-                LayOut(); // the header takes room from the rows
-            }
+            isResized = isShown == isVisible(); // not while the list is being destroyed
+        }
+        if (isResized && IsAlive()) {
+            m_isLayingOut = false;
+            LayOut(); // the header takes room from the rows
         }
     }
     m_isLayingOut = false;

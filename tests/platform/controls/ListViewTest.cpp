@@ -274,3 +274,24 @@ TEST(ListViewTest, NamesSideBySideHaveTheRoomThatTheirFontNeeds)
     DestroyWindow(host.control);
     DeleteObject(font);
 }
+
+TEST(ListViewTest, ScrollsByTheRowsThatItsHeaderLeaves)
+{
+    ListHost host(LVS_REPORT, 20);
+    const auto page = [&] {
+        SCROLLINFO info{sizeof info, SIF_PAGE, 0, 0, 0, 0, 0};
+        GetScrollInfo(host.control, SB_VERT, &info);
+        return info.nPage;
+    };
+    const auto font = HFONT(host.Send(WM_GETFONT));
+    const UINT before = page();
+    LOGFONT large{};
+    large.lfHeight = -40;
+    const HFONT other = CreateFontIndirectW(&large);
+    host.Send(WM_SETFONT, WPARAM(other), TRUE);
+    EXPECT_EQ(page(), UINT(host.Send(LVM_GETCOUNTPERPAGE)));
+    host.Send(WM_SETFONT, WPARAM(font), TRUE);
+    EXPECT_EQ(page(), before);
+    DestroyWindow(host.control);
+    DeleteObject(other);
+}
