@@ -464,11 +464,10 @@ LRESULT CZynMiniFrameWnd::OnNcHitTest(CPoint point)
     return HitTest(point, FALSE);
 }
 
+// Buttons of a toolbar leave the focus where the user types; its fields take it themselves.
 int CZynMiniFrameWnd::OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT message)
 {
-    CPoint point;
-    ::GetCursorPos(&point);
-    if (!GetHostedToolBar() || HitTest(point, TRUE) == HTCLIENT)
+    if (!GetHostedToolBar())
         return CWnd::OnMouseActivate(desktopWnd, hitTest, message);
     SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
     return MA_NOACTIVATE;

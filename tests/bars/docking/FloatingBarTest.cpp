@@ -3,6 +3,7 @@
 #include "bars/docking/ZynDockBar.h"
 #include "bars/toolbars/CustomizeButton.h"
 #include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarEditBoxButton.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "dialogs/customize/ZynCustomizeMenuButton.h"
 #include "menus/ZynPopupMenu.h"
@@ -77,6 +78,24 @@ TEST_F(FloatingBarTest, ToolbarStaysOnTheDesktopWhileItsFrameComesAndGoes)
     for (const WPARAM status : {FS_DEACTIVATE, FS_ACTIVATE})
         bars[1].GetParentMiniFrame()->SendMessage(WM_FLOATSTATUS, status);
     EXPECT_EQ(newest(), before); // a new window would appear with what lies below
+}
+
+// Who formats a text goes on writing afterwards.
+TEST_F(FloatingBarTest, ButtonsLeaveTheFocusWhereItIsAndFieldsTakeIt)
+{
+    CZynToolBar& bar = bars[1];
+    bar.InsertButton(CZynToolbarEditBoxButton(7, -1, 100));
+    bar.FloatControlBar(CRect(1000, 300, 1400, 360), ZYN_DOCK_UNKNOWN);
+    Settle();
+    frame->SetFocus();
+    auto click = [&](int index) {
+        const CPoint point = bar.GetButton(index)->GetRect().CenterPoint();
+        Click(bar.m_hWnd, point.x, point.y);
+        Settle();
+        return ::GetFocus();
+    };
+    EXPECT_EQ(click(0), frame->m_hWnd);
+    EXPECT_EQ(click(6), bar.GetButton(6)->GetHwnd());
 }
 
 TEST_F(FloatingBarTest, ToolbarOffersItsOptionsInTheCaption)
