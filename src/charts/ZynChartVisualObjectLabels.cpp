@@ -13,7 +13,7 @@
 namespace
 {
 
-constexpr int Gap = 4; // between two labels, and between a label and a point
+constexpr int Gap = 4; // between two labels, and between a label and a point or the legend
 
 // Sides far outside come nearer, so that widths and heights stay numbers.
 CRect ToWholeRect(CZynRect rect)
@@ -345,8 +345,8 @@ static void AvoidLegend(CZynChartSeries& series, int index, const CZynRect& lege
     if (label.IsRectEmpty() || !CZynRect().IntersectRect(label, legend))
         return;
     const CZynPoint middle = label.CenterPoint() - legend.CenterPoint();
-    const double dx = middle.x < 0 ? legend.left - label.right : legend.right - label.left;
-    const double dy = middle.y < 0 ? legend.top - label.bottom : legend.bottom - label.top;
+    const double dx = middle.x < 0 ? legend.left - Gap - label.right : legend.right + Gap - label.left;
+    const double dy = middle.y < 0 ? legend.top - Gap - label.bottom : legend.bottom + Gap - label.top;
     const CZynPoint step = std::abs(dx) < std::abs(dy) ? CZynPoint(dx, 0) : CZynPoint(0, dy);
     label.OffsetRect(step.x, step.y);
     // Not over the names on the other side.
