@@ -124,6 +124,9 @@ void CZynCalendar::OnDestroy()
     if (m_pShadowWnd && m_pShadowWnd->m_hWnd)
         m_pShadowWnd->DestroyWindow();
     m_fontBold.DeleteObject();
+    m_hFont = nullptr;
+    m_nHorzMargin = 0; // the next window may have another scale
+    m_sizePanel = CSize(0, 0);
     CZynWnd::OnDestroy();
 }
 

@@ -139,6 +139,7 @@ void CZynFontComboBox::PreSubclassWindow()
 void CZynFontComboBox::OnDestroy()
 {
     FreeItems();
+    m_KindImages.Clear(); // the next window may have another scale
     CZynComboBox::OnDestroy();
 }
 

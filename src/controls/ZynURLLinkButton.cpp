@@ -92,7 +92,18 @@ BOOL CZynURLLinkButton::PreTranslateMessage(MSG* msg)
 
 void CZynURLLinkButton::OnFontChanged()
 {
-    underlineFont.DeleteObject();
+    underlineFont.DeleteObject(); // the next painting makes it: this window may be going
+}
+
+CFont* CZynURLLinkButton::GetUnderlineFont()
+{
+    if (!underlineFont.GetSafeHandle())
+        MakeUnderlineFont();
+    return underlineFont.GetSafeHandle() ? &underlineFont : CZynCommonTools::GetDefaultGuiUnderlineFont(this);
+}
+
+void CZynURLLinkButton::MakeUnderlineFont()
+{
     CZynCommonTools::ValidateFont(font);
     CFont* own = font ? CFont::FromHandle(font) : CZynCommonTools::GetWindowFont(this);
     LOGFONT data{};
@@ -100,13 +111,6 @@ void CZynURLLinkButton::OnFontChanged()
         return;
     data.lfUnderline = TRUE;
     underlineFont.CreateFontIndirect(&data);
-}
-
-CFont* CZynURLLinkButton::GetUnderlineFont()
-{
-    if (!underlineFont.GetSafeHandle())
-        OnFontChanged();
-    return underlineFont.GetSafeHandle() ? &underlineFont : CZynCommonTools::GetDefaultGuiUnderlineFont(this);
 }
 
 LRESULT CZynURLLinkButton::OnSetFont(WPARAM wParam, LPARAM lParam)

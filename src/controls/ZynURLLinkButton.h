@@ -40,6 +40,7 @@ private:
 
     CString GetCaptionText();
     CFont* GetUnderlineFont();
+    void MakeUnderlineFont();
 
     CString url;
     CString urlPrefix;
