@@ -398,8 +398,8 @@ void CZynTabWnd::ActivateNeighbour(BOOL forward)
         return;
     HWND window = m_hWnd;
     CZynWindowValueScope user(this, m_bUserActivation, TRUE);
-    if (SetActiveTab(tab) && ::IsWindow(window) && AfxGetSafeHwnd(GetActiveWnd()))
-        GetActiveWnd()->SetFocus();
+    if (SetActiveTab(tab) && ::IsWindow(window))
+        FocusActiveWnd();
 }
 
 BOOL CZynTabWnd::PreTranslateMessage(MSG* msg)
@@ -984,6 +984,11 @@ void CZynTabWnd::OnTimer(UINT_PTR idEvent)
 void CZynTabWnd::OnSetFocus(CWnd* oldWnd)
 {
     CZynBaseTabWnd::OnSetFocus(oldWnd);
+    FocusActiveWnd();
+}
+
+void CZynTabWnd::FocusActiveWnd()
+{
     CWnd* active = GetActiveWnd();
     if (AfxGetSafeHwnd(active) && active->GetStyle() & WS_VISIBLE) // a sheet's page takes its place
         active->SetFocus();

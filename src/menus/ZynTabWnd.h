@@ -236,6 +236,7 @@ private:
     void SyncScrollBar();
 
     void ShowActivePage(CWnd* oldPage, CWnd* newPage);
+    void FocusActiveWnd();
     void StartIndicator(int oldTab);
     void ActivateNeighbour(BOOL forward);
 

@@ -428,3 +428,13 @@ TEST_F(ZynPropertySheetTest, ButtonsMoveUpWhenAPageGoes)
     sheet.RemovePage(&first);
     EXPECT_EQ(pane->GetButton(0)->GetRect(), place);
 }
+
+TEST_F(ZynPropertySheetTest, TabsKeepTheFocusWhenKeysTurnThePages)
+{
+    Open(CZynPropertySheet::LookTabs);
+    CWnd* tabs = sheet.GetDlgItem(CZynPropertySheet::NavTabs);
+    tabs->SetFocus();
+    Key({VK_CONTROL, VK_NEXT});
+    EXPECT_EQ(sheet.GetActiveIndex(), 1);
+    EXPECT_EQ(CWnd::GetFocus(), tabs);
+}
