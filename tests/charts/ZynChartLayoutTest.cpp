@@ -409,6 +409,19 @@ TEST_F(ZynChartLayoutTest, SharesEndAtAHundredAndLeaveFixedRangesAlone)
     EXPECT_EQ(y->shownMax, 60);
 }
 
+// Lines that are two pixels apart would make the ground grey.
+TEST_F(ZynChartLayoutTest, ManyPointsHaveGridLinesWhereTheyAreNamed)
+{
+    const auto& lines = chart.GetChartAxis(ZynAxisX)->majorGridRects;
+    Draw({0, 500, 0, 300});
+    EXPECT_EQ(lines.size(), 7u);
+    AddLine(u"Rail", std::vector<double>(150, 5.0));
+    Draw({0, 500, 0, 300});
+    EXPECT_GT(lines.size(), 5u);
+    for (size_t i = 1; i + 1 < lines.size(); ++i) // the last one closes the plot
+        EXPECT_GE(lines[i].left - lines[i - 1].left, 8);
+}
+
 TEST_F(ZynChartLayoutTest, ADescriptionMayAskForAnySize)
 {
     for (double side : {235.0, 3e5, 3e9, 1e300})

@@ -31,6 +31,57 @@ static int GetMinorCount(CZynChartAxis& axis)
     return std::max(axis.IsLogScale() ? ClampToInt(axis.logBase - 1) : axis.minorPerMajor, 1);
 }
 
+// Every so many units are named.
+static int GetLabelStep(const CZynChartAxis& axis, double distance)
+{
+    const double extent = axis.IsVertical() ? axis.largestLabelSize.cy : axis.largestLabelSize.cx;
+    const BOOL isThinned = axis.labelThinning && !axis.IsChart3D() && distance < extent;
+    return isThinned && distance > 1e-9 ? ClampToInt(std::min(extent / distance, 1e6)) + 1 : 1;
+}
+
+// From the mark of a value to the place of what lies between it and the next one.
+static double GetPlaceOffset(CZynChartAxis& axis, double distance)
+{
+    if (!axis.IsDisplayDataBetweenTickMarks())
+        return 0;
+    return !axis.isReversed != !axis.IsVertical() ? -std::trunc(distance / 2) : std::trunc(distance / 2);
+}
+
+namespace
+{
+
+// Marks of many values would run together; they stand where the labels do.
+class DenseMarks
+{
+public:
+    DenseMarks(CZynChartAxis& axis, double unit) : m_axis(axis)
+    {
+        constexpr double Apart = 8;
+        const double distance = std::abs(axis.ValueSpanToSize(unit));
+        if (axis.IsChart3D() || axis.IsLogScale() || axis.HasScaleBreaks() || !(distance > 1e-9) || distance >= Apart)
+            return;
+        m_step = std::max(GetLabelStep(axis, distance), ClampToInt(std::min(std::ceil(Apart / distance), 1e6)));
+        m_offset = GetPlaceOffset(axis, distance);
+    }
+    // To be asked for one value after the other.
+    BOOL LeavesOut(double value)
+    {
+        if (m_step == 1)
+            return FALSE;
+        CZynPoint point = m_axis.PointFromValue(value, TRUE);
+        (m_axis.IsVertical() ? point.y : point.x) += m_offset;
+        return IsInView(m_axis, point, value) && m_axis.IsMarked(value) && m_count++ % m_step != 0;
+    }
+
+private:
+    CZynChartAxis& m_axis;
+    int m_step = 1;
+    double m_offset = 0;
+    int m_count = 0;
+};
+
+}
+
 // --- Line and marks
 
 void CZynChartAxis::OnDrawAxisLine(CZynGraphicsManager* manager)
@@ -89,8 +140,11 @@ void CZynChartAxis::OnDraw(CZynGraphicsManager* manager, const CZynRect& rect)
 
     const int minorCount = GetMinorCount(*this);
     const BOOL isNumeric = IsNumeric();
-    for (ScaleWalk walk(*this, 1); walk.Next();) {
-        drawTick(walk.value, majorTicks, GetMajorTickLength(), TRUE);
+    ScaleWalk walk(*this, 1);
+    DenseMarks dense(*this, walk.unit);
+    while (walk.Next()) {
+        if (!dense.LeavesOut(walk.value))
+            drawTick(walk.value, majorTicks, GetMajorTickLength(), TRUE);
         if (minorTicks == TickNone || walk.value >= walk.end)
             continue;
         const double step = walk.unit / minorCount;
@@ -153,7 +207,9 @@ void CZynChartAxis::DrawGridLines(CZynGraphicsManager* manager, const CZynRect& 
     };
 
     const int minorCount = GetMinorCount(*this);
-    for (ScaleWalk walk(*this, major ? 1 : 0); walk.Next();) {
+    ScaleWalk walk(*this, major ? 1 : 0);
+    DenseMarks dense(*this, walk.unit);
+    while (walk.Next()) {
         if (IsPastEnd(*this, PointFromValue(walk.value, TRUE), walk))
             break;
         if (major) {
@@ -161,7 +217,8 @@ void CZynChartAxis::DrawGridLines(CZynGraphicsManager* manager, const CZynRect& 
             const BOOL isBelowBreak = walk.segment && walk.segment->markShape != 0 &&
                                       walk.segment != &segmentList.back() &&
                                       walk.value + walk.segment->minorUnit > walk.end;
-            if (!isBelowBreak)
+            const BOOL isLeftOut = dense.LeavesOut(walk.value) && walk.value < shownMax; // the last one is an edge
+            if (!isBelowBreak && !isLeftOut)
                 drawLine(walk.value);
             continue;
         }
@@ -278,7 +335,6 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
     if (shownUnitCount == 0 || !ownerChart || !HasLabels())
         return;
     const BOOL vertical = IsVertical(), in3D = IsChart3D(), isBetweenTicks = IsDisplayDataBetweenTickMarks();
-    const double labelExtent = vertical ? largestLabelSize.cy : largestLabelSize.cx;
 
     double unit = intervalMode ? pointsPerInterval : GetMajorUnit();
     if (!(unit > 0))
@@ -287,9 +343,8 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
     if (dateValues)
         unit = walk.unit;
     const double distance = std::abs(ValueSpanToSize(IsLogScale() ? unit * (shownMin == 0 ? 1 : shownMin) : unit));
-    const BOOL isThinned = labelThinning && !in3D && distance < labelExtent;
-    const int every = isThinned && distance > 1e-9 ? ClampToInt(std::min(labelExtent / distance, 1e6)) + 1 : 1;
-    const double center = !isBetweenTicks ? 0 : isReversed ? -std::trunc(distance / 2) : std::trunc(distance / 2);
+    const int every = GetLabelStep(*this, distance);
+    const double offset = GetPlaceOffset(*this, distance);
     const CZynSize padding = labelStyle.GetContentPadding();
 
     const CZynRect room = vertical || in3D ? CZynRect() : GetLabelRoom(*this);
@@ -306,11 +361,11 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
         if (in3D)
             point = PointFromValue(place, TRUE);
         else
-            (vertical ? point.y : point.x) += vertical ? -center : center;
+            (vertical ? point.y : point.x) += offset;
         if (!IsInView(*this, point, place) || !IsMarked(walk.value))
             continue;
         const int count = index++;
-        if (isThinned && count % every != 0 && (shownUnitCount > thinningThreshold || majorUnitFixed))
+        if (count % every != 0 && (shownUnitCount > thinningThreshold || majorUnitFixed))
             continue;
 
         FormatAxisValue(walk.value, text);
