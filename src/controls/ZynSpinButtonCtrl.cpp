@@ -75,7 +75,7 @@ void CZynSpinButtonCtrl::DrawBackground(CDC* dc, const CRect& rect, CWnd* buddy)
         CZynGdiPainter(*dc).DrawRect(rect, backColor == NoColor ? SystemInfo().m_clrWindow : backColor, NoColor);
     } else if (backColor != NoColor) {
         dc->FillSolidRect(rect, backColor);
-    } else if (useTheme && insideEdit) {
+    } else if (useTheme && (insideEdit || edit)) {
         ::FillRect(dc->GetSafeHdc(), rect, Theme().GetEditBackBrush(edit));
     } else {
         dc->FillRect(rect, &SystemInfo().m_brWindow);

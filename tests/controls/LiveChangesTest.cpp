@@ -13,6 +13,7 @@
 #include "controls/ZynListCtrl.h"
 #include "controls/ZynRatingCtrl.h"
 #include "controls/ZynSliderCtrl.h"
+#include "controls/ZynSpinButtonCtrl.h"
 #include "core/ZynMessages.h"
 #include "support/Hand.h"
 #include "support/Picture.h"
@@ -194,6 +195,22 @@ TEST_F(LiveChangesTest, ControlsOfADialogThatOpensAgainAreFresh)
         list.Sort(0);
         list.DestroyWindow();
     }
+}
+
+TEST_F(LiveChangesTest, ASpinButtonIsAsDarkAsItsEdit)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+    CZynEdit edit;
+    edit.m_bVisualManagerStyle = TRUE;
+    edit.Create(Shown | WS_BORDER, CRect(10, 10, 110, 34), &parent, 1);
+    CZynSpinButtonCtrl spin;
+    spin.useTheme = TRUE;
+    spin.Create(Shown | UDS_AUTOBUDDY | UDS_ALIGNRIGHT, CRect(0, 0, 0, 0), &parent, 2);
+    test::Settle();
+    const test::Picture picture = test::TakeWindow(spin);
+    for (int y = 0; y < picture.height; ++y)
+        for (int x = 0; x < picture.width; ++x)
+            ASSERT_LT(GetRValue(picture.At(x, y)), 230) << x << ' ' << y;
 }
 
 TEST_F(LiveChangesTest, CheckBoxesOfAListComeAndGo)
