@@ -191,7 +191,7 @@ TEST(ZynChartAxisXTest, PointsThatCountByTheirNumbersAreAllShownHoweverMany)
     }
 }
 
-TEST(ZynChartAxisXTest, AWholeBufferIsShownHoweverNarrowTheChart)
+TEST(ZynChartAxisXTest, AWholeBufferIsShownUntilTheUserZooms)
 {
     for (const BOOL wraps : {FALSE, TRUE}) {
         RecordingManager manager;
@@ -207,6 +207,13 @@ TEST(ZynChartAxisXTest, AWholeBufferIsShownHoweverNarrowTheChart)
             EXPECT_EQ(axis.shownMin, 0) << width << " " << wraps;
             EXPECT_EQ(axis.shownMax, 99) << width << " " << wraps;
         }
+
+        axis.Zoom(2, axis.PointFromValue(50));
+        const std::pair zoomed(axis.shownMin, axis.shownMax);
+        series.AddDataPoint(1);
+        chart.OnDraw(&manager, chart.m_rect, ZynDrawBoth);
+        EXPECT_LT(axis.shownMax, 99);
+        EXPECT_EQ(std::pair(axis.shownMin, axis.shownMax), zoomed);
     }
 }
 

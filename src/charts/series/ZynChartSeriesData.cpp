@@ -668,18 +668,21 @@ void CZynChartSeries::OnBufferValueAdded()
 {
     if (!m_pXAxis)
         return;
-    m_pXAxis->SetMajorUnit(GetIntervalWidth(), TRUE);
-    m_pXAxis->ResetRange();
-    // All values fit, unless each has a width of its own.
-    const int room = m_pXAxis->intervalMode ? m_pXAxis->GetUnitCountToDisplay(-1) : std::max(m_nBufferSize, 1);
-    // Columns with a width of their own reach to the next mark.
-    const int ahead = std::min(room, std::abs(m_nBufferVisibleCount)) - 1 + m_pXAxis->GetIntervalOffsetUnits();
-    if (!m_bBufferWraps)
-        m_pXAxis->SetFixedMaximum(m_nBufferSize + ahead);
-    else if (m_nBufferPos + ahead < room)
-        m_pXAxis->SetFixedMinimum(0);
-    else
-        m_pXAxis->SetFixedMinimum(std::min(m_nBufferPos, m_nBufferSize) - room + ahead);
+    // The part of the buffer that the user has zoomed to stays in view.
+    if (m_pXAxis->intervalMode || !m_pXAxis->rangeSaved || m_pXAxis->resetZoomOnNewData) {
+        m_pXAxis->SetMajorUnit(GetIntervalWidth(), TRUE);
+        m_pXAxis->ResetRange();
+        // All values fit, unless each has a width of its own.
+        const int room = m_pXAxis->intervalMode ? m_pXAxis->GetUnitCountToDisplay(-1) : std::max(m_nBufferSize, 1);
+        // Columns with a width of their own reach to the next mark.
+        const int ahead = std::min(room, std::abs(m_nBufferVisibleCount)) - 1 + m_pXAxis->GetIntervalOffsetUnits();
+        if (!m_bBufferWraps)
+            m_pXAxis->SetFixedMaximum(m_nBufferSize + ahead);
+        else if (m_nBufferPos + ahead < room)
+            m_pXAxis->SetFixedMinimum(0);
+        else
+            m_pXAxis->SetFixedMinimum(std::min(m_nBufferPos, m_nBufferSize) - room + ahead);
+    }
     m_pXAxis->SetScrollRange(0, m_nBufferSize - 1, TRUE);
 
     if (!m_pYAxis || m_pYAxis->IsFixedDisplayRange())
