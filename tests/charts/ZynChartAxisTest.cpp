@@ -217,6 +217,28 @@ TEST(ZynChartAxisXTest, AWholeBufferIsShownUntilTheUserZooms)
     }
 }
 
+TEST(ZynChartAxisXTest, ARunningChartFollowsUntilTheUserScrollsBack)
+{
+    RecordingManager manager;
+    CZynChartVisualObject chart;
+    CZynChartSeries& series = *chart.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_LINE);
+    CZynChartAxis& axis = *chart.GetChartAxis(ZynAxisX);
+    axis.SetFixedIntervalWidth(10, 1);
+    series.EnableBuffer(TRUE, 200);
+    chart.SetRect({0, 400, 0, 200});
+    const auto add = [&] {
+        series.AddDataPoint(1);
+        chart.OnDraw(&manager, chart.m_rect, ZynDrawBoth);
+        return axis.shownMax;
+    };
+    add();
+    EXPECT_EQ(add(), 199);
+    axis.Scroll(-50, TRUE);
+    EXPECT_NEAR(add(), 149, 1);
+    axis.Scroll(1000, TRUE);
+    EXPECT_EQ(add(), 199);
+}
+
 TEST(ZynChartAxisXTest, ColumnsThatCountByTheirNumbersAreWhole)
 {
     for (const int width : {0, 20}) { // of each column; 0: they share what there is

@@ -668,8 +668,11 @@ void CZynChartSeries::OnBufferValueAdded()
 {
     if (!m_pXAxis)
         return;
-    // The part of the buffer that the user has zoomed to stays in view.
-    if (m_pXAxis->intervalMode || !m_pXAxis->rangeSaved || m_pXAxis->resetZoomOnNewData) {
+    // What the user has zoomed or scrolled back to stays in view.
+    const int newest = (m_bBufferWraps ? std::min(m_nBufferPos, m_nBufferSize) : m_nBufferSize) - 1;
+    const BOOL isKept = m_pXAxis->rangeSaved && !m_pXAxis->resetZoomOnNewData &&
+                        (!m_pXAxis->intervalMode || m_pXAxis->shownMax < newest - 1);
+    if (!isKept) {
         m_pXAxis->SetMajorUnit(GetIntervalWidth(), TRUE);
         m_pXAxis->ResetRange();
         // All values fit, unless each has a width of its own.
