@@ -162,9 +162,13 @@ void ScreenDesktop::SetWindowShape(WindowId id, std::span<const RECT> region)
 void ScreenDesktop::RaiseWindow(WindowId id)
 {
     // Some window managers leave the owner behind: it has to come along, as it does in the order that clicks go by.
+    // Xfce's gives the focus to what is raised, though: an owner that has it is in front and had better stay as it is.
     std::vector<ScreenWindow*> family;
-    for (QWindow* each = Find(id); each; each = family.back()->IsManaged() ? each->transientParent() : nullptr)
+    for (QWindow* each = Find(id); each; each = family.back()->IsManaged() ? each->transientParent() : nullptr) {
+        if (!family.empty() && static_cast<ScreenWindow*>(each)->Id() == m_focus)
+            break;
         family.push_back(static_cast<ScreenWindow*>(each));
+    }
     for (ScreenWindow* each : std::views::reverse(family)) {
         each->raise();
         RaisePopups(*each);
