@@ -204,8 +204,8 @@ TEST_F(LiveChangesTest, ASpinButtonIsAsDarkAsItsEdit)
     edit.m_bVisualManagerStyle = TRUE;
     edit.Create(Shown | WS_BORDER, CRect(10, 10, 110, 34), &parent, 1);
     CZynSpinButtonCtrl spin;
-    spin.useTheme = TRUE;
     spin.Create(Shown | UDS_AUTOBUDDY | UDS_ALIGNRIGHT, CRect(0, 0, 0, 0), &parent, 2);
+    spin.SendMessage(ZYLM_ONSETCONTROLVMMODE, TRUE);
     test::Settle();
     const test::Picture picture = test::TakeWindow(spin);
     for (int y = 0; y < picture.height; ++y)
