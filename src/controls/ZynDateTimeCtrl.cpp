@@ -153,6 +153,7 @@ CString CZynDateTimeCtrl::GetText() const
 void CZynDateTimeCtrl::SetDateTime(const COleDateTime& date)
 {
     m_Date = date;
+    m_nTypedDay = 0;
     if (HasCheckBox()) {
         Set(Checked, !IsNull(date));
         if (HasSpin() && m_wndSpin.m_hWnd)
@@ -266,11 +267,16 @@ void CZynDateTimeCtrl::EnterDigit(int digit)
     BOOL waits = TRUE; // a second digit may follow
     BOOL complete = !first;
     switch (kind) {
-    case DayPart: fields.day = number; break;
+    case DayPart:
+        fields.day = number;
+        m_nTypedDay = number > 28 && number <= 31 ? number : 0;
+        if (m_nTypedDay)
+            fields.KeepDayInMonth();
+        break;
     case MonthPart:
         if (m_nMonthFormat == MonthNumber && number >= 1 && number <= 12) {
             fields.month = number;
-            fields.KeepDayInMonth();
+            KeepTypedDay(fields);
             complete |= digit > 1; // no month begins with it
         }
         break;
@@ -289,7 +295,7 @@ void CZynDateTimeCtrl::EnterDigit(int digit)
             fields.year = std::min(fields.year, LastYear);
         }
         ++m_nYearDigits;
-        fields.KeepDayInMonth();
+        KeepTypedDay(fields);
         break;
     case HourPart:
         if (Has(Clock24)) {
@@ -323,6 +329,14 @@ void CZynDateTimeCtrl::EnterDigit(int digit)
     }
 }
 
+// 31 12 is typed while the field shows a day of September.
+void CZynDateTimeCtrl::KeepTypedDay(Fields& fields) const
+{
+    if (m_nTypedDay)
+        fields.day = m_nTypedDay;
+    fields.KeepDayInMonth();
+}
+
 void CZynDateTimeCtrl::SetMonth(Fields& fields, int month) const
 {
     const BOOL lastDay = fields.day == CZynCommonTools::GetDaysInMonth(fields.month, fields.year);
@@ -342,6 +356,7 @@ void CZynDateTimeCtrl::EnterLetter(WCHAR letter)
             const CString name = GetPartText(MonthPart, COleDateTime(fields.year, month, 1, 0, 0, 0));
             if (name.GetLength() > 1 && CString(name).MakeUpper()[0] == letter) {
                 SetMonth(fields, month);
+                KeepTypedDay(fields);
                 TakeFields(fields);
                 return;
             }
@@ -361,6 +376,7 @@ void CZynDateTimeCtrl::Step(int step)
 {
     if (!IsOn())
         return;
+    m_nTypedDay = 0;
     Fields fields = Split(m_Date);
     switch (GetCurrentKind()) {
     case DayPart:

@@ -152,6 +152,7 @@ private:
     void Take(const COleDateTime& date); // and tells of it
     void TakeIfNew(const COleDateTime& date);
     BOOL TakeFields(const Fields& fields); // FALSE: there is no such date, or it lies outside the limits
+    void KeepTypedDay(Fields& fields) const;
     void SetMonth(Fields& fields, int month) const;
 
     // Editing
@@ -186,6 +187,7 @@ private:
     std::vector<Part> m_Parts;
     int m_nCurrent = 0;       // part; -1: none
     int m_nPendingDigit = -1; // the first of two
+    int m_nTypedDay = 0;      // which the month or year that is typed next may have
     int m_nYearDigits = 0;    // typed so far
     CString m_strDateSeparator;
     CString m_strTimeSeparator;

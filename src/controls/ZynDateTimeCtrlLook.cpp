@@ -483,6 +483,7 @@ void CZynDateTimeCtrl::OnSetFocus(CWnd* oldWnd)
 void CZynDateTimeCtrl::OnKillFocus(CWnd* newWnd)
 {
     m_nPendingDigit = -1;
+    m_nTypedDay = 0;
     const HWND hwnd = m_hWnd;
     CButton::OnKillFocus(newWnd);
     if (::IsWindow(hwnd))
@@ -498,6 +499,7 @@ void CZynDateTimeCtrl::OnLButtonDown(UINT, CPoint point)
         return;
     }
     m_nPendingDigit = -1;
+    m_nTypedDay = 0;
     if (!TakeFocusByMouse(this) || m_pAttachedCalendar)
         return;
     const BOOL onCheckBox = HasCheckBox() && m_Parts[0].rect.PtInRect(point);

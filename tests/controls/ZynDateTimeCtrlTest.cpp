@@ -80,6 +80,22 @@ TEST_F(ZynDateTimeCtrlTest, DigitsFillOnePartAfterTheOther)
     EXPECT_EQ(Date(), "2024-01-04 00:00");
 }
 
+TEST_F(ZynDateTimeCtrlTest, ADayIsKeptForTheMonthAndTheYearThatAreTypedNext)
+{
+    picker.m_nMonthFormat = CZynDateTimeCtrl::MonthNumber;
+    Set(2023, 9, 4);
+    Keys({'3', '1', '1', '2', '2', '4'});
+    EXPECT_EQ(Date(), "2024-12-31 00:00");
+    Set(2023, 9, 4);
+    test::Settle();
+    test::Click(picker, 8, 10);
+    Keys({'2', '9', '2', '2', '4'});
+    EXPECT_EQ(Date(), "2024-02-29 00:00");
+    test::Click(picker, 8, 10);
+    Keys({'3', '1'});
+    EXPECT_EQ(Date(), "2024-02-29 00:00");
+}
+
 TEST_F(ZynDateTimeCtrlTest, TheCheckBoxSwitchesTheDateOff)
 {
     Show(0xDF);
