@@ -412,9 +412,11 @@ bool ListView::Delete(int index)
         return true;
     if (At(index).state & LVIS_SELECTED)
         --m_selected;
-    if (m_listWidth && TextWidth(At(index).cells[0].text) >= m_listWidth)
-        m_listWidth = 0; // the widest has gone
+    auto isWidest = [&](const auto& item) { return TextWidth(item->cells[0].text) >= m_listWidth; };
+    const bool hadWidest = m_listWidth && isWidest(m_items[size_t(index)]);
     m_items.erase(m_items.begin() + index);
+    if (hadWidest && std::ranges::none_of(m_items, isWidest))
+        m_listWidth = 0;
     for (int* place : {&m_focused, &m_anchor}) {
         if (*place > index || *place == Count())
             --*place;
