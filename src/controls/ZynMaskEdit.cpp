@@ -574,12 +574,16 @@ BOOL CZynMaskEdit::ParsePasted(const CString& pasted, int& pos, int replaced)
         const BOOL fromStart = before.Find(u'_') < 0 && pasted.Left(pos) == before;
         const int at = fromStart ? 0 : pos;
         if (SetValue(insert(m_strValue, at, pasted.GetLength()))) {
-            pos = at;
+            pos = at + pasted.GetLength();
             return TRUE;
         }
     }
     const int inputBefore = int(std::count(LPCTSTR(before), LPCTSTR(before) + before.GetLength(), u'_'));
-    return SetValue(insert(GetInputValue(), inputBefore, pasted.GetLength()), FALSE);
+    if (!SetValue(insert(GetInputValue(), inputBefore, pasted.GetLength()), FALSE))
+        return FALSE;
+    for (int left = pasted.GetLength(); left > 0 && pos < m_strTemplate.GetLength(); ++pos)
+        left -= IsInput(pos);
+    return TRUE;
 }
 
 LRESULT CZynMaskEdit::OnPaste(WPARAM, LPARAM)
@@ -598,7 +602,17 @@ LRESULT CZynMaskEdit::OnPaste(WPARAM, LPARAM)
     const CString pasted = text.Mid(selection.begin, std::max(end - selection.begin, 0));
 
     int pos = selection.begin;
-    const BOOL taken = ParsePasted(pasted, pos, selection.end - selection.begin);
+    BOOL taken = ParsePasted(pasted, pos, selection.end - selection.begin);
+    if (!taken && HasMask()) { // 030-123 4567 for (030) 123-4567
+        CString bare;
+        for (int i = 0; i < pasted.GetLength(); ++i)
+            if (::IsCharAlphaNumericW(pasted[i]))
+                bare += pasted[i];
+        int room = 0;
+        for (int i = pos; i < m_strTemplate.GetLength(); ++i)
+            room += IsInput(i);
+        taken = bare.GetLength() == room && ParsePasted(bare, pos, selection.end - selection.begin);
+    }
     SetWindowText(m_strValue);
     if (!::IsWindow(hwnd))
         return result;

@@ -118,6 +118,13 @@ TEST_F(ZynMaskEditTest, PastedTextMustFit)
         test::Key({VK_CONTROL, 'V'});
         source.DestroyWindow();
     };
+    paste(u"123-456 789 0", 1);
+    EXPECT_EQ(Shown(), u"(123) 456-78-90");
+    edit.SetWindowText(u"");
+    paste(u"030", 1);
+    test::Type(u"45"); // goes on behind it
+    EXPECT_EQ(Shown(), u"(030) 45 -  -  ");
+    edit.SetWindowText(u"");
     paste(u"1234567", 1);
     EXPECT_EQ(Shown(), u"(123) 456-7 -  ");
     paste(u"(999) 8", 0);
