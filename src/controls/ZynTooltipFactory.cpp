@@ -98,8 +98,6 @@ void CZynTooltipFactory::SetTooltipText(TOOLINFO* ti, CToolTipCtrl* toolTip, UIN
     if (kind == -1 || !ti)
         return;
     CString text(shownText), description(descriptionText);
-    if (description == text) // commands that need no more words
-        description.Empty();
     if (theFactory && theFactory->m_Kinds[size_t(kind)].m_Params.m_bBalloonTooltip && AfxGetSafeHwnd(toolTip)) {
         toolTip->SetTitle(description.IsEmpty() ? TTI_NONE : TTI_INFO, description.IsEmpty() ? u"" : LPCTSTR(text));
         if (!description.IsEmpty())
