@@ -86,6 +86,7 @@ void CZynRibbonStatusBar::Add(Items& items, CZynBaseRibbonElement* element, LPCT
     element->SetPadding(m_sizeMargins);
     items.push_back({element, label});
     RemoveCustomizeItems();
+    PostRecalcLayout();
 }
 
 void CZynRibbonStatusBar::ApplyMargins()
@@ -117,6 +118,7 @@ void CZynRibbonStatusBar::RemoveAllElements()
     ForEachElement([](const Item& item) { ribbon::Discard(item.element); });
     m_main.clear();
     m_extended.clear();
+    PostRecalcLayout();
 }
 
 void CZynRibbonStatusBar::RemoveCustomizeItems()
@@ -224,7 +226,15 @@ void CZynRibbonStatusBar::AdjustLayout()
 {
     if (!GetSafeHwnd())
         return;
-    const CZynDpiContextScope resolution(this);
+    const int before = m_rectExtended.left;
+    PlaceElements();
+    if (m_rectExtended.left != before)
+        RedrawBorderBeside(GetFrame());
+}
+
+void CZynRibbonStatusBar::PlaceElements()
+{
+    const CZynDpiContextScope resolution(this); // not for the frame, which draws its caption at its own place
     PlaceSizeGrip();
     CRect area;
     GetClientRect(&area);
@@ -234,14 +244,12 @@ void CZynRibbonStatusBar::AdjustLayout()
     CClientDC dc(this);
     CFont* font = dc.SelectObject(GetFont());
     // What stands on the right keeps its place; the others take what is left.
-    const int width = Place(&dc, m_extended, 0, 0, area, TRUE), before = m_rectExtended.left;
+    const int width = Place(&dc, m_extended, 0, 0, area, TRUE);
     m_rectExtended = area;
     m_rectExtended.left = std::max<int>(area.left, area.right - width);
     Place(&dc, m_extended, m_rectExtended.left, area.right, area, FALSE);
     Place(&dc, m_main, area.left, m_rectExtended.left, area, FALSE);
     dc.SelectObject(font);
-    if (m_rectExtended.left != before)
-        RedrawBorderBeside(GetFrame());
 }
 
 // --- Drawing

@@ -72,6 +72,7 @@ private:
     template <class Visit>
     void ForEachElement(Visit visit) const;
     int Place(CDC* dc, const Items& items, int x, int right, const CRect& area, BOOL measureOnly);
+    void PlaceElements();
     void PlaceSizeGrip();
 
     Items m_main;

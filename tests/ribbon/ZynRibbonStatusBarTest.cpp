@@ -51,7 +51,6 @@ TEST_F(ZynRibbonStatusBarTest, ButtonsHaveRoomForTheirTexts)
     auto* longer = new CZynRibbonButton(5, u"View of the outline");
     bar.AddElement(shorter, u"View");
     bar.AddElement(longer, u"Outline");
-    frame->RecalcLayout();
     test::Settle();
     EXPECT_GT(longer->GetRect().Width(), shorter->GetRect().Width() + 40);
 }
