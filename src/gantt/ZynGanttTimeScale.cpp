@@ -154,7 +154,10 @@ void CZynGanttTimeScale::ChooseUnits(CZynGanttChartHeader& upper, CZynGanttChart
     const COleDateTime sample(1980, 11, 30, 23, 59, 59); // long in most languages
     auto fits = [&](CZynGanttChartHeader& header, const Unit& unit, int charWidth) {
         Take(header, unit);
-        return GetPixels(header.unit) >= header.Format(sample).GetLength() * charWidth + font.tmOverhang + margin;
+        const int length = header.Format(sample).GetLength();
+        const CZynGanttPeriod cell = GetPeriod(header.unit, sample); // half hours are drawn as quarters
+        return GetPixels(header.unit) >= length * charWidth + font.tmOverhang + margin &&
+               GetPixels(cell.end - cell.start) >= length * font.tmAveCharWidth;
     };
     int found = 0;
     while (found <= Coarsest && !fits(lower, Units[found], (font.tmMaxCharWidth + 2 * font.tmAveCharWidth) / 3))

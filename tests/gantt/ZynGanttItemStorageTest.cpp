@@ -118,6 +118,25 @@ TEST(ZynGanttTimeScaleTest, WalksEndWhereTheCalendarDoes)
     EXPECT_LT(days, 3);
 }
 
+// Half hours are drawn as quarters, which are narrower.
+TEST(ZynGanttTimeScaleTest, EveryCellHasRoomForItsText)
+{
+    const COleDateTime noon(2027, 6, 14, 12, 0, 0);
+    for (const LONG letter : {6, 9, 12})
+        for (const int seconds : {30, 60, 120, 300, 1200, 3600, 7200}) {
+            TEXTMETRIC font{};
+            font.tmAveCharWidth = letter;
+            font.tmMaxCharWidth = 2 * letter;
+            CZynGanttTimeScale scale;
+            scale.delta = COleDateTimeSpan(0, 0, 0, seconds);
+            CZynGanttChartHeader upper, lower;
+            scale.ChooseUnits(upper, lower, font, 3);
+            const CZynGanttPeriod cell = CZynGanttTimeScale::GetPeriod(lower.unit, noon);
+            EXPECT_GE(scale.GetPixels(cell.end - cell.start), lower.Format(noon).GetLength() * letter)
+                << letter << " " << seconds;
+        }
+}
+
 TEST(ZynGanttTimeScaleTest, ALinkGoesAroundWhatIsInItsWay)
 {
     using Route = std::vector<CPoint>;
