@@ -232,6 +232,26 @@ static void ShareAxes3D(CZynChartVisualObject& chart)
     }
 }
 
+// Other data may have come since the user has zoomed or scrolled.
+static BOOL IsFarFromData(CZynChartAxis* axis)
+{
+    if (!axis->rangeSaved || axis->GetComponentIndex() != ZYN_CHART_VALUE_X)
+        return FALSE;
+    const double width = axis->shownMax - axis->shownMin;
+    BOOL isFar = FALSE;
+    for (CZynChartSeries* series : axis->GetRangeSeries()) {
+        const int count = series->GetDataPointCount();
+        const CZynChartValue low = series->GetMinValue(ZYN_CHART_VALUE_X),
+                             high = series->GetMaxValue(ZYN_CHART_VALUE_X);
+        const BOOL isCounted = axis->IsIndexedMode() || low.IsEmpty() || high.IsEmpty();
+        const double first = isCounted ? 0 : low.m_dblValue, last = isCounted ? count : high.m_dblValue;
+        if (count > 0 && axis->shownMin <= last + width && axis->shownMax >= first - width)
+            return FALSE;
+        isFar = isFar || count > 0;
+    }
+    return isFar;
+}
+
 void CZynChartVisualObject::RecalcLayout(CZynGraphicsManager* manager)
 {
     if (!manager)
@@ -281,8 +301,14 @@ void CZynChartVisualObject::RecalcLayout(CZynGraphicsManager* manager)
         series->OnPrepareScreenPoints(manager, content);
     }
 
-    // Points of a fixed width decide which values are in view, so their axis goes before the others.
     const std::vector<CZynChartAxis*> axes = GetAxes();
+    if (std::any_of(axes.begin(), axes.end(), IsFarFromData))
+        for (CZynChartAxis* axis : axes) {
+            axis->EndIntervalZoom();
+            axis->RestoreState();
+        }
+
+    // Points of a fixed width decide which values are in view, so their axis goes before the others.
     const auto isFirst = [](CZynChartAxis* axis) { return axis->intervalMode || axis->IsIndexedMode(); };
     const BOOL hasFirst = !IsChart3D() && std::any_of(axes.begin(), axes.end(), isFirst);
     for (CZynChartAxis* axis : axes)

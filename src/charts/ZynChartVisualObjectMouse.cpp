@@ -220,10 +220,12 @@ BOOL CZynChartVisualObject::OnMouseWheel(const CZynPoint& point, short delta)
             SetDirty(TRUE, TRUE);
         } else {
             BOOL scrolled = FALSE;
-            for (CZynChartAxis* axis : GetAxes())
+            for (CZynChartAxis* axis : GetAxes()) {
+                CArray<CZynRect, const CZynRect&> panes;
                 if (self && axis->IsVertical() == vertical && axis->HasVisibleSeries() &&
-                    axis->GetAxisPlotRect().PtInRect(point) && axis->Scroll(steps, FALSE))
+                    axis->CollectPlotRects(panes).PtInRect(point) && axis->Scroll(steps, FALSE))
                     scrolled = TRUE;
+            }
             if (scrolled && self)
                 RefreshSeries();
         }
@@ -288,7 +290,8 @@ BOOL CZynChartVisualObject::OnSetCursor(const CZynPoint& point)
     for (CZynChartAxis* axis : GetAxes()) {
         if (!axis->HasVisibleSeries() && !in3D)
             continue;
-        CZynRect area = in3D ? m_rect : axis->GetAxisPlotRect();
+        CArray<CZynRect, const CZynRect&> panes;
+        CZynRect area = in3D ? m_rect : axis->CollectPlotRects(panes);
         if (!in3D && axis->IsScrollBarVisible())
             area.UnionRect(area, axis->scrollBarRect);
         if (!area.PtInRect(point)) {

@@ -99,7 +99,8 @@ CZynChartValueArray CZynChartVisualObject::ScreenToValues(const CZynPoint& point
         if (!axis->rangeComputed)
             continue;
         if (selectedAxesOnly) {
-            const CZynRect zoom = GetZoomRect(), pane = axis->GetAxisPlotRect();
+            CArray<CZynRect, const CZynRect&> panes;
+            const CZynRect zoom = GetZoomRect(), pane = axis->CollectPlotRects(panes);
             const BOOL meets =
                 zoom.left < pane.right && zoom.right > pane.left && zoom.top < pane.bottom && zoom.bottom > pane.top;
             if (!meets || direction == (axis->IsVertical() ? int(CZynChartSelectionFormat::Horizontal)
@@ -330,7 +331,8 @@ void CZynChartVisualObject::ZoomByStep(int steps, const CZynPoint& point)
             return;
         if (!axis->rangeComputed)
             continue;
-        CZynRect area = axis->GetAxisPlotRect();
+        CArray<CZynRect, const CZynRect&> panes;
+        CZynRect area = axis->CollectPlotRects(panes);
         if (axis->IsScrollBarVisible())
             area.UnionRect(area, axis->scrollBarRect);
         const CZynRect over = axis->IsZoomOverAxisOnly() ? axis->GetBounds(TRUE, TRUE, TRUE) : area;

@@ -124,6 +124,39 @@ TEST_F(ZynChartMouseTest, TheWheelLeadsOutOfManyPointsAgain)
     }
 }
 
+TEST_F(ZynChartMouseTest, TheWheelZoomsOverEachPane)
+{
+    chart().m_mouseConfig.SetPreset(1);
+    CZynChartAxis* upper = Y().Split(50, 6);
+    Add(ZYN_CHART_LINE, std::vector<double>(100, 5));
+    Add(ZYN_CHART_LINE, std::vector<double>(100, 8)).SetRelatedAxis(upper, 1);
+    Paint();
+    for (CZynChartAxis* pane : {&Y(), upper}) {
+        const double before = X().shownMax - X().shownMin;
+        const CZynPoint middle = pane->GetAxisPlotRect().CenterPoint();
+        test::Move(*control, int(middle.x), int(middle.y));
+        test::Wheel(1);
+        Paint();
+        EXPECT_LT(X().shownMax - X().shownMin, before * 0.7);
+    }
+}
+
+TEST_F(ZynChartMouseTest, OtherDataEndTheZoomThatMissesThem)
+{
+    CZynChartSeries& series = Add(ZYN_CHART_LINE, std::vector<double>(250, 5));
+    Paint();
+    X().Zoom(4, X().PointFromValue(240));
+    Paint();
+    const double low = X().shownMin;
+    for (const int count : {250, 60}) {
+        series.RemoveAllDataPoints();
+        Paint();
+        series.AddDataPointObjects(std::vector<double>(count, 6));
+        Paint();
+        EXPECT_EQ(X().shownMin, count == 250 ? low : 1);
+    }
+}
+
 TEST_F(ZynChartMouseTest, ZoomingOutNeverShowsLess)
 {
     chart().m_mouseConfig.SetPreset(1);

@@ -123,6 +123,20 @@ void CZynBaseChartMultiSeries::SetDataPointCount(int count)
     CZynChartSeries::SetDataPointCount(count);
 }
 
+int CZynBaseChartMultiSeries::RemoveDataPoints(int start, int count, BOOL freeExtra)
+{
+    for (const auto& child : m_arChildSeries)
+        child->RemoveDataPoints(start, count, freeExtra);
+    return CZynChartSeries::RemoveDataPoints(start, count, freeExtra);
+}
+
+void CZynBaseChartMultiSeries::RemoveAllDataPoints()
+{
+    for (const auto& child : m_arChildSeries)
+        child->RemoveAllDataPoints();
+    CZynChartSeries::RemoveAllDataPoints();
+}
+
 void CZynBaseChartMultiSeries::EnableBuffer(BOOL enable, int size, BOOL wraps, BOOL fill, double fillValue)
 {
     CZynChartSeries::EnableBuffer(enable, size, wraps, fill, fillValue);

@@ -32,6 +32,8 @@ public:
     int AddEmptyDataPoint(const CString& category, DWORD_PTR userData = 0,
                           const CZynChartSeriesFormat* format = nullptr) override;
     void SetDataPointCount(int count) override;
+    int RemoveDataPoints(int start, int count, BOOL freeExtra = FALSE) override;
+    void RemoveAllDataPoints() override;
     void EnableBuffer(BOOL enable, int size, BOOL wraps = FALSE, BOOL fill = FALSE, double fillValue = 0) override;
     void SetRelatedAxis(CZynChartAxis* axis, int which) override;
     void SetIndexedX(BOOL indexed) override;

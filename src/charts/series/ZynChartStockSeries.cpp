@@ -93,6 +93,25 @@ void CZynChartStockSeries::SetDataPointCount(int count)
         CZynBaseChartStockSeries::SetDataPointCount(count);
 }
 
+int CZynChartStockSeries::RemoveDataPoints(int start, int count, BOOL freeExtra)
+{
+    if (!HasStockData())
+        return CZynBaseChartStockSeries::RemoveDataPoints(start, count, freeExtra);
+    if (start < 0 || count < 0 || count > GetDataPointCount() - start)
+        return 0;
+    m_arStockData.erase(m_arStockData.begin() + start, m_arStockData.begin() + start + count);
+    RecalcMinMaxValues();
+    OnDataChanged(PointsRemoved);
+    MarkChartDirty();
+    return count;
+}
+
+void CZynChartStockSeries::RemoveAllDataPoints()
+{
+    m_arStockData.clear();
+    CZynBaseChartStockSeries::RemoveAllDataPoints();
+}
+
 CZynChartStockData CZynChartStockSeries::GetStockData(int index)
 {
     if (HasStockData() || index < 0 || index >= GetDataPointCount())
