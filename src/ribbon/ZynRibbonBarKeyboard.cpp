@@ -383,9 +383,12 @@ BOOL CZynRibbonBar::PreTranslateKey(MSG* msg)
             ShowKeyTips(m_pKeyTipEscapeTarget, TRUE);
             return TRUE;
         }
-        if (!focused)
+        if (focused)
+            LeaveKeyboardMode();
+        else if (!m_bAutoHideShown || IsChild(GetFocus()))
             return FALSE;
-        LeaveKeyboardMode();
+        if (::IsWindow(window))
+            ShowAutoHidePopup(FALSE);
         return TRUE;
     }
     if (key == VK_SPACE && m_nKeyTipLevel >= 0 && !IsMenuOpen() && focused && !GetFocused()) {

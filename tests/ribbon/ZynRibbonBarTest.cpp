@@ -410,6 +410,11 @@ TEST_F(RibbonBarTest, HidesBehindAThinCaption)
     test::Click(*frame, client.CenterPoint().x, client.bottom - 5);
     test::Settle();
     EXPECT_EQ(GetHeight(), thin);
+
+    test::Key(VK_MENU);
+    EXPECT_GE(GetHeight(), whole - 5);
+    test::Key(VK_ESCAPE);
+    EXPECT_EQ(GetHeight(), thin);
     bar.SetAutoHideMode(FALSE);
     test::Settle();
     EXPECT_GE(GetHeight(), whole - 5);
