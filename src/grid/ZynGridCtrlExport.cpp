@@ -26,10 +26,14 @@ struct Export : CZynGridCtrl::RangeWalk {
     Export(CZynGridCtrl& grid, CString& text, UINT flags) : grid(grid), text(text), flags(flags) {}
 
     BOOL IsSkipped(int column) const { return std::ranges::find(grid.m_exportSkip, column) != grid.m_exportSkip.end(); }
+    // A block of merged cells stands where its first row is that isn't filtered out.
     BOOL IsExported(CZynGridItem& item, const CZynGridRow& row, int column) const
     {
-        CZynGridItem* main = item.GetMergedMainItem();
-        return !IsSkipped(column) && !row.IsAutoGroup() && (!main || main == &item);
+        CZynGridRange block;
+        if (IsSkipped(column) || row.IsAutoGroup())
+            return FALSE;
+        return !item.GetMergedMainItem() || !item.GetMergedCellRange(block) ||
+               (column == block.m_nLeft && grid.GetNextVisibleRow(block.m_nTop - 1) == row.GetIndex());
     }
     CString GetRowHeader(const CZynGridRow& row) const
     {
@@ -47,6 +51,7 @@ struct HtmlExport final : Export {
     void OnBeginRow(CZynGridRow* row) override
     {
         cells.Empty();
+        isCovered = FALSE;
         if (flags & ZynGridExportRowHeader) {
             CString header = GetRowHeader(*row);
             grid.EscapeHTML(header);
@@ -61,13 +66,15 @@ struct HtmlExport final : Export {
     }
     void OnItem(CZynGridItem* item, CZynGridRow* row, int column) override
     {
-        if (!IsExported(*item, *row, column))
+        if (!IsExported(*item, *row, column)) {
+            isCovered = isCovered || item->GetMergedMainItem();
             return;
+        }
         cells += u"  <TD";
         if (CZynGridRange merged; item->GetMergedMainItem() && item->GetMergedCellRange(merged)) {
             const auto columns = grid.GetColumnsInRange(merged);
             cells += Span(u"colspan", int(std::ranges::count_if(columns, [this](int c) { return !IsSkipped(c); }))) +
-                     Span(u"rowspan", merged.m_nBottom - merged.m_nTop + 1);
+                     Span(u"rowspan", grid.CountRowsBetween(merged.m_nTop, merged.m_nBottom + 1, TRUE));
         }
         if (const CString style = GetStyle(*item); !style.IsEmpty())
             cells += u" style=\"" + style + u"\"";
@@ -77,7 +84,7 @@ struct HtmlExport final : Export {
     }
     void OnEndRow(CZynGridRow*) override
     {
-        if (!cells.IsEmpty())
+        if (!cells.IsEmpty() || isCovered) // the rows of a block count, though it covers them
             text += u" <TR>" + LineEnd + cells + u" </TR>" + LineEnd;
     }
 
@@ -115,6 +122,7 @@ struct HtmlExport final : Export {
     }
 
     CString cells; // of the present row
+    BOOL isCovered = FALSE;
 };
 
 struct TextExport final : Export {

@@ -88,6 +88,25 @@ TEST_F(ZynGridCtrlClipboardTest, TextStaysInItsColumnBesideMergedCells)
     EXPECT_EQ(text, u"one\t\t<x>\r\n\t\te\r\n");
 }
 
+// Else what follows a block stands beside it in a spreadsheet.
+TEST_F(ZynGridCtrlClipboardTest, ATableHasAllRowsThatABlockOfMergedCellsCovers)
+{
+    grid.EnableFilterBar(TRUE);
+    ASSERT_TRUE(grid.MergeRange({0, 0, 1, 1}, TRUE));
+    const auto exported = [&](int lastColumn) {
+        CString html;
+        grid.ExportRangeToHTML(html, {0, 0, lastColumn, 1}, 0);
+        html.Remove('\r');
+        html.Remove('\n');
+        html.Remove(' ');
+        return CString(html.Mid(html.Find(u"</TR>") + 5));
+    };
+    EXPECT_EQ(exported(1), u"<TR><TDcolspan=\"2\"rowspan=\"2\">one</TD></TR><TR></TR></TABLE>");
+    grid.GetColumnsInfo()->GetColumnFilterEdit(2)->SetWindowText(u"e"); // the block's first row goes
+    Settle();
+    EXPECT_EQ(exported(2), u"<TR><TDcolspan=\"2\">one</TD><TD>e</TD></TR></TABLE>");
+}
+
 TEST_F(ZynGridCtrlClipboardTest, AGroupedGridIsExportedToItsLastRow)
 {
     grid.InsertGroupByColumn(0, 0);
