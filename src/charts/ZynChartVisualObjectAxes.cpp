@@ -147,11 +147,13 @@ void CZynChartVisualObject::OnUpdateAxis(CZynChartAxis* axis)
 
 void CZynChartVisualObject::OnAxisScrolled(CZynChartAxis* axis)
 {
+    SetDirty(TRUE);
     NotifyOwner(ZYLM_ON_CHART_AXIS_SCROLLED, LPARAM(axis));
 }
 
 void CZynChartVisualObject::OnAxisZoomed(CZynChartAxis* axis)
 {
+    SetDirty(TRUE);
     NotifyOwner(ZYLM_ON_CHART_AXIS_ZOOMED, LPARAM(axis));
 }
 

@@ -183,7 +183,6 @@ TEST_F(ZynChartMouseTest, ZoomedWindowsOfPointsFindBack)
     Paint();
     const double low = X().shownMin, high = X().shownMax;
     X().Zoom(-5, {});
-    chart().SetDirty(TRUE);
     Paint();
     EXPECT_GT(X().shownMax - X().shownMin, high - low);
     chart().UnZoomAll(TRUE);
