@@ -304,7 +304,9 @@ CString AppointmentPainter::GetFinishText() const
 
 int AppointmentPainter::GetTimeWidth() const
 {
-    return GetTextWidth(GetTimeText(COleDateTime(2005, 1, 1, 23, 59, 0)), FALSE);
+    // The sign for the morning may be wider than the one for the evening.
+    return std::max(GetTextWidth(GetTimeText(COleDateTime(2005, 1, 1, 11, 59, 0)), FALSE),
+                    GetTextWidth(GetTimeText(COleDateTime(2005, 1, 1, 23, 59, 0)), FALSE));
 }
 
 void AppointmentPainter::DrawTime(const CRect& room, const CString& time, Alignment alignment)
