@@ -435,7 +435,7 @@ void CZynToolBar::OnKillFocus(CWnd* next)
     auto* menu = DYNAMIC_DOWNCAST(CZynPopupMenu, next);
     if (menu && menu->GetParentToolBar() == this)
         return;
-    if (next && CZynCommonTools::IsWindowClass(GetParent(), u"#32770")) // among a dialog's controls the user chooses
+    if (next && !IsChild(next)) // the user chooses
         m_hwndLastFocus = nullptr;
     Deactivate();
 }

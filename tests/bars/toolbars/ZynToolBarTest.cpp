@@ -632,6 +632,23 @@ TEST_F(ZynToolBarTest, EscapeClosesTheCalendarOfADate)
     EXPECT_FALSE(date.HasFocus());
 }
 
+// Escape gives the focus back to where it was, a click says where it goes.
+TEST_F(ZynToolBarTest, WhoTakesTheFocusFromABarKeepsIt)
+{
+    CZynToolBar bar;
+    Dock(bar);
+    CEdit edits[2];
+    for (int i : {0, 1})
+        edits[i].Create(WS_CHILD | WS_VISIBLE, CRect(10, 100 + 40 * i, 90, 120 + 40 * i), &frame, UINT(70 + i));
+    edits[0].SetFocus();
+    bar.SetFocus();
+    Key(VK_ESCAPE);
+    EXPECT_EQ(::GetFocus(), edits[0].m_hWnd);
+    bar.SetFocus();
+    Click(edits[1], 5, 5);
+    EXPECT_EQ(::GetFocus(), edits[1].m_hWnd);
+}
+
 TEST_F(ZynToolBarTest, AFloatingBarWrapsToItsWidth)
 {
     CZynToolBar bar;
