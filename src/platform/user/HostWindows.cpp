@@ -210,9 +210,22 @@ void StayUnderActive(const Window& shown)
 
 }
 
+// The user or the window manager had given it the whole screen, and now the program wants it smaller.
+static bool LeavesFullScreen(const Window& window)
+{
+    const RECT monitor = MonitorRect(window, false);
+    auto fills = [&](const RECT& rect) {
+        const RECT seen = Common(rect, monitor);
+        return EqualRect(&seen, &monitor);
+    };
+    return !(window.style & WS_MINIMIZE) && fills(window.top->native.rect) && !fills(window.rect);
+}
+
 void SetHostWindow(Window& window, bool activates)
 {
     TopLevel& top = *window.top;
+    if (top.fullScreen && LeavesFullScreen(window))
+        top.fullScreen.reset();
     host::ShowState state = StateOf(window);
     if (state == host::ShowState::Hidden) {
         if (top.id && top.shown != state)

@@ -151,6 +151,18 @@ TEST(DesktopHabitsTest, AWindowThatTheDesktopShowsOnTheWholeScreenIsNotMaximized
     EXPECT_EQ(NativeAt(100).state, ShowState::Normal);
 }
 
+TEST(DesktopHabitsTest, AWindowThatBecomesSmallerLeavesTheWholeScreen)
+{
+    TestWindow window(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 500, 400});
+    const auto id = NativeAt(100).id;
+    // Some window managers give it to whatever fills the screen.
+    SetWindowPos(window, nullptr, 0, 0, 1920, 1080, SWP_NOZORDER);
+    Memory().Enqueue({.type = EventType::StateChanged, .window = id, .state = ShowState::FullScreen});
+    test::Settle();
+    SetWindowPos(window, nullptr, 100, 100, 400, 300, SWP_NOZORDER);
+    EXPECT_EQ(NativeAt(100).state, ShowState::Normal);
+}
+
 TEST(DesktopHabitsTest, AWindowAsLargeAsTheScreenKeepsItsFrame)
 {
     TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {0, 0, 1920, 1080});
