@@ -842,6 +842,19 @@ TEST_F(ZynChartKindsTest, PointsOfSeveralValuesLeaveAsAWhole)
     EXPECT_EQ(boxes.GetMaxValue(ZYN_CHART_VALUE_Y).m_dblValue, 5);
 }
 
+TEST_F(ZynChartKindsTest, ABufferOfPricesShowsTheNewest)
+{
+    CZynChartSeries& series = *chart.CreateAndAddSeries(u"Price", CZynColor(), 0, ZYN_CHART_STOCK);
+    series.EnableBuffer(TRUE, 60);
+    for (int i = 0; i < 100; ++i)
+        static_cast<CZynChartStockSeries&>(series).AddStockData({62, 64, 57, 60, COleDateTime(45000.0 + i)});
+    Draw();
+    EXPECT_EQ(series.GetDataPointCount(), 60);
+    EXPECT_EQ(series.GetDataPointValue(59, ZYN_CHART_VALUE_X).m_dblValue, 45099);
+    EXPECT_GT(X().shownMin, 0);
+    EXPECT_GE(X().shownMax, 60);
+}
+
 // --- Around a middle
 
 TEST_F(ZynChartKindsTest, ACrowdedCircleStillNamesItsAngles)

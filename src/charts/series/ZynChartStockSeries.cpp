@@ -6,6 +6,7 @@
 #include "charts/axes/ZynChartAxis.h"
 #include "charts/series/ZynChartErrorBarsSeries.h"
 #include "core/LibraryText.h"
+#include "core/ZynValueScope.h"
 #include "resources/charts/Ids.h"
 
 IMPLEMENT_DYNCREATE(CZynChartStockSeries, CZynBaseChartStockSeries)
@@ -61,6 +62,8 @@ CZynBaseChartStockSeries* CZynChartStockSeries::GetChildStockSeries(int index) c
 
 int CZynChartStockSeries::AddStockData(const CZynChartStockData& record)
 {
+    if (m_bBufferMode && GetDataPointCount() >= m_nBufferSize && HasStockData())
+        RemoveDataPoints(0, GetDataPointCount() - m_nBufferSize + 1);
     const int index = int(m_arStockData.size());
     m_arStockData.push_back(record);
     // Where the axis shows others, the ranges are theirs.
@@ -72,6 +75,12 @@ int CZynChartStockSeries::AddStockData(const CZynChartStockData& record)
     if (isShown)
         for (int valueIndex : {ZYN_CHART_VALUE_X, ZYN_CHART_VALUE_Y})
             UpdateMinMaxValues(GetDataPointValue(index, valueIndex), valueIndex, index);
+    if (m_bBufferMode) {
+        // The buffer is as long as there are records, so that they begin at the left.
+        const CZynValueScope size(m_nBufferSize, index + 1);
+        const CZynValueScope wraps(m_bBufferWraps, FALSE);
+        OnBufferValueAdded();
+    }
     MarkChartDirty();
     return index;
 }
