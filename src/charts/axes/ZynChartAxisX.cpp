@@ -94,13 +94,19 @@ BOOL CZynChartAxisX::IsLogScale()
     return isLogarithmic && IsNumeric() && !dateValues;
 }
 
+static BOOL HasColumns(const CZynChartSeries& series)
+{
+    return series.IsKindOf(RUNTIME_CLASS(CZynChartBarSeries)) || series.m_chartCategory == ZYN_CHART_HISTOGRAM ||
+           series.m_chartCategory == ZYN_CHART_BOX_PLOT;
+}
+
 BOOL CZynChartAxisX::IsDisplayDataBetweenTickMarks()
 {
     if (labelsForcedLow)
         return TRUE;
     // The first column needs a place of its own, too.
     if (IsIndexedMode())
-        return indexSeries->IsKindOf(RUNTIME_CLASS(CZynChartBarSeries)) && (intervalMode || !isTooDense);
+        return HasColumns(*indexSeries) && (intervalMode || !isTooDense);
     return pointsBetweenTicks && !IsNumeric() && !isTooDense;
 }
 
