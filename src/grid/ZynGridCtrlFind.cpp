@@ -150,6 +150,9 @@ LRESULT CZynGridCtrl::OnPreCloseFindDialog(WPARAM, LPARAM)
 {
     if (m_bModalFindDialog)
         CZynCommonTools::EnableMainWindow(this, TRUE);
+    const HWND dialog = m_pFindDialog ? m_pFindDialog->GetSafeHwnd() : nullptr;
+    if (dialog && ::IsChild(dialog, ::GetFocus()))
+        SetFocus(); // the frame would give the keys to its view, though the grid may stand in a pane
     return 0;
 }
 

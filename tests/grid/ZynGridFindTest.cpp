@@ -77,6 +77,7 @@ TEST_F(ZynGridFindTest, TheDialogSearchesAndTellsTheOwner)
     dialog->GetWindowRect(&place);
     EXPECT_FALSE(covered.IntersectRect(place, cell));
     Key(VK_ESCAPE);
+    EXPECT_EQ(::GetFocus(), grid.m_hWnd);
     ASSERT_TRUE(grid.OpenFindDialog()); // a grid that goes takes its dialog along
 }
 
