@@ -136,6 +136,12 @@ BOOL CZynFrameSupport::ProcessKeyDown(UINT virtKey, BOOL& isContinue)
             m_pFrame->SendMessage(WM_COMMAND, m_pFullScreen->m_nCommand);
             return TRUE;
         }
+        if (CZynRibbonBar* ribbon = GetRibbonCaption();
+            ribbon && ribbon->IsAutoHideModeOn() && !ribbon->IsAutoHideCollapsed() && !ribbon->IsBackstageMode() &&
+            !ribbon->IsChild(CWnd::GetFocus())) {
+            ribbon->ShowAutoHidePopup(FALSE);
+            return TRUE;
+        }
         // What is being dragged goes back, wherever the focus is.
         CWnd* dragged = CWnd::GetCapture();
         if (auto* miniFrame = DYNAMIC_DOWNCAST(CZynMiniFrameWnd, dragged); miniFrame && miniFrame->IsInDrag()) {

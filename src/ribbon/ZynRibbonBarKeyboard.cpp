@@ -383,10 +383,9 @@ BOOL CZynRibbonBar::PreTranslateKey(MSG* msg)
             ShowKeyTips(m_pKeyTipEscapeTarget, TRUE);
             return TRUE;
         }
-        if (focused)
-            LeaveKeyboardMode();
-        else if (!m_bAutoHideShown || IsChild(GetFocus()))
+        if (!focused)
             return FALSE;
+        LeaveKeyboardMode();
         if (::IsWindow(window))
             ShowAutoHidePopup(FALSE);
         return TRUE;

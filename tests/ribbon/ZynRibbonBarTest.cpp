@@ -415,6 +415,9 @@ TEST_F(RibbonBarTest, HidesBehindAThinCaption)
     EXPECT_GE(GetHeight(), whole - 5);
     test::Key(VK_ESCAPE);
     EXPECT_EQ(GetHeight(), thin);
+    bar.ShowAutoHidePopup(TRUE);
+    test::Key(VK_ESCAPE);
+    EXPECT_EQ(GetHeight(), thin);
     bar.SetAutoHideMode(FALSE);
     test::Settle();
     EXPECT_GE(GetHeight(), whole - 5);
