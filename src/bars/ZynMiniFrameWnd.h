@@ -243,6 +243,7 @@ protected:
     void ToggleMaximize();
     void EndDrag();
     void MoveToRecentFloatRect();
+    void FocusPane(CZynBaseControlBar* pane); // or what had the focus when the user turned elsewhere
 
     HWND m_hwndBar = nullptr;
     BOOL m_bHostsToolbar = TRUE;
@@ -291,6 +292,7 @@ private:
     HWND m_hwndDockSite = nullptr;
     HWND m_hwndCaptureOwner = nullptr; // goes when the drag ends
     HWND m_hwndRestoreFocus = nullptr;
+    HWND m_hwndPaneFocus = nullptr;            // when the user turned elsewhere
     CZynDockManager* m_pDockManager = nullptr; // null: the dock site's
     std::unique_ptr<CZynFrameShadow> m_pShadow;
 };

@@ -1,6 +1,7 @@
 // Caption, border and caption buttons of a floating frame.
 
 #include <algorithm>
+#include <utility>
 
 #include "bars/ZynCaptionButton.h"
 #include "bars/ZynCaptionMenuButton.h"
@@ -397,8 +398,10 @@ void CZynMiniFrameWnd::SetCaptionActive(BOOL active)
     UpdateShadowColor();
 }
 
-BOOL CZynMiniFrameWnd::OnNcActivate(BOOL)
+BOOL CZynMiniFrameWnd::OnNcActivate(BOOL active)
 {
+    if (const HWND focus = ::GetFocus(); !active && !GetHostedToolBar() && ::IsChild(m_hWnd, focus))
+        m_hwndPaneFocus = focus;
     if (!(GetStyle() & MFS_SYNCACTIVE))
         SetCaptionActive(GetFocus() == this);
     return TRUE;
@@ -478,9 +481,16 @@ void CZynMiniFrameWnd::OnSetFocus(CWnd* oldWnd)
     CWnd::OnSetFocus(oldWnd);
     if (GetHostedToolBar())
         m_hwndRestoreFocus = AfxGetSafeHwnd(oldWnd);
-    auto* bar = dynamic_cast<CZynBaseControlBar*>(GetFirstVisibleBar());
-    if (bar && bar->CanFocus())
-        bar->SetFocus();
+    FocusPane(dynamic_cast<CZynBaseControlBar*>(GetFirstVisibleBar()));
     if (CFrameWnd* frame = GetParentFrame())
         frame->SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+}
+
+void CZynMiniFrameWnd::FocusPane(CZynBaseControlBar* pane)
+{
+    const HWND before = std::exchange(m_hwndPaneFocus, nullptr);
+    if (::IsChild(m_hWnd, before) && ::IsWindowVisible(before))
+        ::SetFocus(before);
+    else if (pane && pane->CanFocus())
+        pane->SetFocus();
 }

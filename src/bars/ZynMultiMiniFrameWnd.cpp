@@ -595,10 +595,8 @@ void CZynMultiMiniFrameWnd::OnSetFocus(CWnd* oldWnd)
 {
     CWnd::OnSetFocus(oldWnd);
     auto* active = WindowOf<CZynDockingControlBar>(m_hwndBar);
-    if (active && m_pContainers->GetPanes().Find(active) && active->IsWindowVisible())
-        active->SetFocus();
-    else if (CZynDockingControlBar* pane = m_pContainers->GetFirstVisiblePane(); pane && pane->CanFocus())
-        pane->SetFocus();
+    const BOOL isHere = active && m_pContainers->GetPanes().Find(active) && active->IsWindowVisible();
+    FocusPane(isHere ? active : m_pContainers->GetFirstVisiblePane());
 }
 
 LRESULT CZynMultiMiniFrameWnd::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
