@@ -664,11 +664,15 @@ LRESULT ToolTip::Handle(UINT message, WPARAM wParam, LPARAM lParam)
                               WS_EX_NOACTIVATE);
         break;
     }
+    case WM_DPICHANGED:
     case WM_CREATE: {
         NONCLIENTMETRICS metrics{};
         metrics.cbSize = sizeof(metrics);
         SystemParametersInfoW(SPI_GETNONCLIENTMETRICS, sizeof(metrics), &metrics, 0);
-        m_font = m_ownFont = CreateFontIndirectW(&metrics.lfStatusFont);
+        const HFONT before = std::exchange(m_ownFont, CreateFontIndirectW(&metrics.lfStatusFont));
+        if (m_font == before)
+            m_font = m_ownFont;
+        DeleteObject(before);
         return 0;
     }
     case WM_DESTROY:
