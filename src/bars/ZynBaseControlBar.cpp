@@ -25,6 +25,7 @@ ON_WM_PAINT()
 ON_WM_ERASEBKGND()
 ON_WM_SETTINGCHANGE()
 ON_MESSAGE(WM_IDLEUPDATECMDUI, &CZynBaseControlBar::OnIdleUpdateCmdUI)
+ON_MESSAGE(WM_SIZEPARENT, &CZynBaseControlBar::OnSizeParent)
 ON_MESSAGE(WM_HELPHITTEST, &CZynBaseControlBar::OnHelpHitTest)
 ON_MESSAGE(WM_INITDIALOG, &CZynBaseControlBar::OnInitDialogMessage)
 ON_MESSAGE(WM_SETICON, &CZynBaseControlBar::OnSetIcon)
@@ -50,6 +51,30 @@ BOOL CZynBaseControlBar::IsParentDialog() const
 {
     CWnd* parent = GetSafeHwnd() ? GetParent() : nullptr;
     return parent && parent->IsKindOf(RUNTIME_CLASS(CDialog));
+}
+
+// RepositionBars of a dialog; frames have their own layout.
+LRESULT CZynBaseControlBar::OnSizeParent(WPARAM, LPARAM lParam)
+{
+    if (!IsParentDialog() || !(GetStyle() & WS_VISIBLE))
+        return 0;
+    auto& layout = *reinterpret_cast<AFX_SIZEPARENTPARAMS*>(lParam);
+    const DWORD side = GetCurrentAlignment();
+    const CSize size = CalcFixedLayout(FALSE, IsHorizontal());
+    CRect place(layout.rect);
+    if (side & CBRS_ALIGN_BOTTOM)
+        layout.rect.bottom = place.top = std::max(place.top, place.bottom - size.cy);
+    else if (side & CBRS_ALIGN_LEFT)
+        layout.rect.left = place.right = std::min(place.right, place.left + size.cx);
+    else if (side & CBRS_ALIGN_RIGHT)
+        layout.rect.right = place.left = std::max(place.left, place.right - size.cx);
+    else
+        layout.rect.top = place.bottom = std::min(place.bottom, place.top + size.cy);
+    (IsHorizontal() ? layout.sizeTotal.cy : layout.sizeTotal.cx) += IsHorizontal() ? size.cy : size.cx;
+    if (layout.hDWP)
+        layout.hDWP = ::DeferWindowPos(layout.hDWP, m_hWnd, nullptr, place.left, place.top, place.Width(),
+                                       place.Height(), SWP_NOACTIVATE | SWP_NOZORDER);
+    return 0;
 }
 
 BOOL CZynBaseControlBar::IsHorizontal() const

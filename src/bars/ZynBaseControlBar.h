@@ -193,6 +193,7 @@ protected:
     afx_msg BOOL OnEraseBkgnd(CDC* dc) { return TRUE; }
     afx_msg void OnSettingChange(UINT flags, LPCTSTR section);
     afx_msg LRESULT OnIdleUpdateCmdUI(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnSizeParent(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnHelpHitTest(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnInitDialogMessage(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetIcon(WPARAM wParam, LPARAM lParam);

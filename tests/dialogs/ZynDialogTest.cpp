@@ -1,5 +1,6 @@
 #include "dialogs/ZynDialog.h"
 
+#include "bars/ZynStatusBar.h"
 #include "controls/ZynButton.h"
 #include "controls/ZynColorButton.h"
 #include "controls/ZynDateTimeCtrl.h"
@@ -448,5 +449,23 @@ TEST_F(ZynDialogTest, ANewIconIsSeenInTheCaptionAtOnce)
     dialog.SetIcon(::LoadIconW(nullptr, IDI_INFORMATION), FALSE);
     test::Settle();
     EXPECT_GT(test::Differences(before, test::TakeWindow(dialog)), 0);
+    dialog.DestroyWindow();
+}
+
+TEST_F(ZynDialogTest, BarsTakeTheirSidesOfADialog)
+{
+    CZynDialog dialog;
+    ASSERT_TRUE(dialog.Create(IDD_ABOUT, nullptr));
+    CZynStatusBar bar;
+    ASSERT_TRUE(bar.Create(&dialog));
+    dialog.RepositionBars(AFX_IDW_CONTROLBAR_FIRST, AFX_IDW_CONTROLBAR_LAST, 0);
+    CRect client, place, rest;
+    dialog.GetClientRect(client);
+    bar.GetWindowRect(place);
+    dialog.ScreenToClient(place);
+    EXPECT_GT(place.Height(), 10);
+    EXPECT_EQ(place, CRect(client.left, client.bottom - place.Height(), client.right, client.bottom));
+    dialog.RepositionBars(AFX_IDW_CONTROLBAR_FIRST, AFX_IDW_CONTROLBAR_LAST, 0, CWnd::reposQuery, rest);
+    EXPECT_EQ(rest.bottom, place.top);
     dialog.DestroyWindow();
 }
