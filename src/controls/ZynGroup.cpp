@@ -116,6 +116,7 @@ void CZynGroup::EnableContent(BOOL enable)
         return;
     CRect frame;
     GetWindowRect(frame);
+    const HWND focus = ::GetFocus();
     const int tolerance = CZynCommonTools::ScaleByDpi(3, this);
     frame.InflateRect(tolerance, tolerance);
     for (HWND child = ::GetWindow(::GetParent(m_hWnd), GW_CHILD); child; child = ::GetWindow(child, GW_HWNDNEXT)) {
@@ -125,6 +126,8 @@ void CZynGroup::EnableContent(BOOL enable)
         if (child != m_hWnd && common == rect)
             ::EnableWindow(child, enable);
     }
+    if (checkKind != NoCheck && ::IsWindow(focus) && !::IsWindowEnabled(focus))
+        SetFocus(); // keys would go nowhere
 }
 
 void CZynGroup::Toggle()

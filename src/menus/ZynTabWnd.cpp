@@ -16,6 +16,19 @@
 
 IMPLEMENT_DYNAMIC(CZynTabButton, CZynButton)
 
+// Who scrolls the tabs goes on with what had the focus.
+LRESULT CZynTabButton::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    const HWND window = m_hWnd, before = m_hwndFocusBefore;
+    if (message == UINT(WM_SETFOCUS))
+        m_hwndFocusBefore = HWND(wParam);
+    const LRESULT result = CZynButton::WindowProc(message, wParam, lParam);
+    const HWND focus = ::GetFocus();
+    if (message == UINT(WM_LBUTTONUP) && (focus == window || !focus) && ::IsWindow(window) && ::IsWindow(before))
+        ::SetFocus(before);
+    return result;
+}
+
 void CZynTabButton::OnFillBackground(CDC* dc, CRect rect)
 {
     Theme().DrawTabButton(dc, rect, this, &m_tabs);

@@ -17,8 +17,12 @@ public:
     void OnFillBackground(CDC* dc, CRect rect) override;
     void OnDrawBorder(CDC* dc, CRect& rect, UINT state) override;
 
+protected:
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+
 private:
     CZynTabWnd& m_tabs;
+    HWND m_hwndFocusBefore = nullptr;
 };
 
 // The tab window: a strip of tabs above or below the page of the active one, in eleven looks.

@@ -45,6 +45,20 @@ TEST_F(ZynGroupTest, TheCheckEnablesWhatIsInside)
     EXPECT_TRUE(inside[0].IsWindowEnabled());
 }
 
+TEST_F(ZynGroupTest, TakesTheFocusFromWhatItDisables)
+{
+    groups[0].SetCheckKind(CZynGroup::CheckBox, TRUE);
+    Click(groups[0]);
+    inside[0].SetFocus();
+    Click(groups[0]);
+    EXPECT_FALSE(inside[0].IsWindowEnabled());
+    EXPECT_EQ(CWnd::GetFocus(), &groups[0]);
+    inside[1].SetFocus();
+    Click(groups[0]);
+    Click(groups[0]);
+    EXPECT_EQ(CWnd::GetFocus(), &inside[1]);
+}
+
 TEST_F(ZynGroupTest, RadioCaptionsOfOneGroupExcludeEachOther)
 {
     for (CZynGroup& group : groups)

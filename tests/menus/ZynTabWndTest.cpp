@@ -1,5 +1,7 @@
 #include "menus/ZynTabWnd.h"
 
+#include <set>
+
 #include "app/ZynContextMenuManager.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
@@ -98,6 +100,23 @@ TEST_F(ZynTabWndTest, AChosenTabIsScrolledIntoView)
         tabs.DestroyWindow();
         pages.clear();
     }
+}
+
+TEST_F(ZynTabWndTest, ScrollButtonsLeaveTheFocusWhereItIs)
+{
+    Open(CZynTabWnd::Tabs3DScrolled, 200, {u"First one", u"Second one", u"Third one", u"Fourth one"});
+    CEdit edit;
+    edit.Create(WS_CHILD | WS_VISIBLE, CRect(0, 160, 90, 180), &host, 2);
+    edit.SetFocus();
+    std::set<int> places;
+    for (CWnd* child = tabs.GetWindow(GW_CHILD); child; child = child->GetNextWindow()) {
+        if (!child->IsKindOf(RUNTIME_CLASS(CZynTabButton)) || !child->IsWindowVisible() || !child->IsWindowEnabled())
+            continue;
+        test::Click(*child, 5, 5);
+        EXPECT_EQ(CWnd::GetFocus(), &edit);
+        places.insert(RectOf(0).left);
+    }
+    EXPECT_GT(places.size(), 1u) << "scrolled there and back";
 }
 
 TEST_F(ZynTabWndTest, ALookWithoutScrollButtonsShowsTabsFromTheFirst)
