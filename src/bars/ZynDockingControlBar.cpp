@@ -11,6 +11,7 @@
 #include "bars/docking/ZynDockManager.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/FramePlaces.h"
+#include "core/WorkingFocus.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
@@ -613,7 +614,7 @@ void CZynDockingControlBar::OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHnd
     UpdateDialogControls(target, disableIfNoHndler);
     if (!::IsWindow(hwnd))
         return;
-    HWND hwndFocus = ::GetFocus();
+    HWND hwndFocus = GetWorkingFocus();
     BOOL active = hwndFocus == hwnd || ::IsChild(hwnd, hwndFocus);
     if (active == m_bActive)
         return;

@@ -9,6 +9,7 @@
 #include "bars/docking/ZynAutoHideToolBar.h"
 #include "bars/docking/ZynBarContainerManager.h"
 #include "bars/docking/ZynDockManager.h"
+#include "core/WorkingFocus.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
@@ -399,7 +400,7 @@ void CZynDockingControlBar::OnTimer(UINT_PTR idEvent)
 
 BOOL CZynDockingControlBar::CheckAutoHideCondition()
 {
-    HWND hwndFocus = ::GetFocus();
+    HWND hwndFocus = GetWorkingFocus();
     if (!m_bAutoHideMode || m_bKeepSlidOut || IsMenuOpen() || hwndFocus == m_hWnd || ::IsChild(m_hWnd, hwndFocus) ||
         (AfxGetSafeHwnd(m_pToolTip) && m_pToolTip->IsWindowVisible()))
         return FALSE;

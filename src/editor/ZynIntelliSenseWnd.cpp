@@ -379,6 +379,7 @@ BOOL CZynIntelliSenseWnd::Create(CObList& entries, DWORD style, int x, int y, CZ
         !CMiniFrameWnd::Create(nullptr, nullptr, style & ~DWORD(WS_VISIBLE | MFS_4THICKFRAME),
                                CRect(x, y, x + 100, y + 100), editCtrl))
         return FALSE;
+    SetOwner(editCtrl); // what the editor stands in stays active
     LOGFONT lf{};
     if (!font)
         font = CZynCommonTools::GetRegularFont(editCtrl);

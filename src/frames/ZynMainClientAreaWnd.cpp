@@ -4,6 +4,7 @@
 
 #include "bars/docking/ZynDragHighlightWnd.h"
 #include "core/FramePlaces.h"
+#include "core/WorkingFocus.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynObjects.h"
@@ -25,7 +26,7 @@ enum Focus : int { Elsewhere, Inside, Itself }; // some themes mark only the win
 
 int FocusOf(const CWnd& window)
 {
-    const HWND focus = ::GetFocus();
+    const HWND focus = GetWorkingFocus();
     return focus == window.m_hWnd ? Itself : ::IsChild(window.m_hWnd, focus) ? Inside : Elsewhere;
 }
 

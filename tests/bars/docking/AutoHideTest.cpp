@@ -7,6 +7,8 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "core/ZynMessages.h"
+#include "editor/ZynEditCtrl.h"
+#include "editor/ZynIntelliSenseWnd.h"
 #include "frames/ZynFrameWnd.h"
 #include "menus/ZynFrameMenuBar.h"
 #include "support/DockFrame.h"
@@ -264,6 +266,34 @@ TEST_F(AutoHideTestAmongBars, EachEdgeKeepsItsPanesInReach)
     EXPECT_TRUE(panes[2].IsWindowVisible());
     frame->SetWindowPos(nullptr, 0, 0, 600, 500, SWP_NOMOVE | SWP_NOZORDER);
     EXPECT_FALSE(panes[2].IsWindowVisible()); // its place was another
+}
+
+TEST_F(AutoHideTestAmongBars, APaneStaysWhileItsEditorOffersWords)
+{
+    struct Editor : CZynEditCtrl {
+        void OnFillIntelliSenseList(CObList& list, const CString&) override
+        {
+            list.AddTail(new CZynIntelliSenseEntry(u"size"));
+        }
+    } edit;
+    edit.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 100, 100), &panes[0], 1);
+    ClickPin(panes[0]);
+    test::Move(nullptr, 1500, 900);
+    test::Pass(3000);
+    ASSERT_FALSE(panes[0].IsWindowVisible());
+    const CRect strip = RectOf(*panes[0].GetAutoHideToolBar());
+    test::Click(nullptr, strip.CenterPoint().x, strip.CenterPoint().y);
+    test::Pass(200);
+    edit.SetFocus();
+    ASSERT_TRUE(edit.InvokeIntelliSense());
+    test::Move(nullptr, 1500, 900);
+    test::Pass(3000);
+    EXPECT_TRUE(panes[0].IsWindowVisible());
+    edit.CloseIntelliSense();
+    frame->SetFocus();
+    test::Pass(3000);
+    EXPECT_FALSE(panes[0].IsWindowVisible());
+    edit.DestroyWindow();
 }
 
 TEST_F(AutoHideTestAmongBars, TabsOfAllEdgesHideAtOnce)

@@ -1,0 +1,16 @@
+#pragma once
+// Where the user works.
+
+#include "platform/platform.h"
+
+// The window with the focus. A list without a caption that stands open for a control, as the words at an editor's
+// caret, has it on behalf of that control: its owner.
+inline HWND GetWorkingFocus()
+{
+    const HWND focus = ::GetFocus();
+    const CWnd* popup = focus ? CWnd::FromHandlePermanent(::GetAncestor(focus, GA_ROOT)) : nullptr;
+    if (!popup || !(popup->GetStyle() & WS_POPUP) || (popup->GetStyle() & WS_CAPTION) == WS_CAPTION)
+        return focus;
+    const HWND owner = AfxGetSafeHwnd(popup->GetOwner());
+    return owner && (::GetWindowLongW(owner, GWL_STYLE) & WS_CHILD) ? owner : focus;
+}
