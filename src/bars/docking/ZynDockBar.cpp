@@ -265,7 +265,7 @@ BOOL CZynDockBar::MoveControlBar(CZynControlBar* bar, UINT, int dx, int dy)
         BOOL before = FALSE;
         CZynDockBarRow* target =
             RowFromPoint((barRect.left + barRect.right) / 2, (barRect.top + barRect.bottom) / 2, before);
-        if (target && target != row) {
+        if (target && target != row && !target->IsEmpty()) { // empty ones go with the next layout
             CRect beforeRect, afterRect;
             GetWindowRect(beforeRect);
             SetRedraw(FALSE);
