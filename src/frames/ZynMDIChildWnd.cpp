@@ -29,6 +29,7 @@ IMPLEMENT_DYNCREATE(CZynMDIChildWnd, CMDIChildWnd)
 BEGIN_MESSAGE_MAP(CZynMDIChildWnd, CZynFrameBase<CMDIChildWnd>)
 ON_WM_CREATE()
 ON_WM_DESTROY()
+ON_WM_SETFOCUS()
 ON_WM_SIZE()
 ON_WM_STYLECHANGED()
 ON_WM_WINDOWPOSCHANGED()
@@ -111,6 +112,15 @@ void CZynMDIChildWnd::OnMDIActivate(BOOL activate, CWnd* activateWnd, CWnd* deac
         frame->OnChildChanged();
     if (activate && ::IsWindow(hwnd) && frame == CZynMDIFrameWnd::GetLastActiveDetachedFrame())
         frame->PostMessage(ZYLM_POST_ACTIVATE_MDI_TEAR_OFF_FRAME, 1);
+}
+
+void CZynMDIChildWnd::OnSetFocus(CWnd* oldWnd)
+{
+    CZynDockingControlBar* pane = GetHostedPane();
+    if (pane && pane->CanFocus())
+        pane->SetFocus(); // it stands for the view
+    else
+        CMDIChildWnd::OnSetFocus(oldWnd);
 }
 
 void CZynMDIChildWnd::OnSize(UINT type, int cx, int cy)

@@ -64,6 +64,7 @@ protected:
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
+    afx_msg void OnSetFocus(CWnd* oldWnd);
     afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg void OnStyleChanged(int styleType, LPSTYLESTRUCT styleStruct);
     afx_msg void OnWindowPosChanged(WINDOWPOS* lpwndpos);

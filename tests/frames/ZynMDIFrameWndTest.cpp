@@ -382,6 +382,8 @@ TEST_F(ZynMDIFrameWndTest, APaneBecomesADocumentAndGoesBack)
         pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, ID_VIEW_REBAR, WS_CHILD | WS_VISIBLE | CBRS_LEFT));
     pane.EnableDocking(CBRS_ALIGN_ANY);
     frame->GetDockManager()->DockControlBar(&pane);
+    CEdit edit;
+    edit.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 90, 20), &pane, 1);
     test::Settle();
     CRect docked, client;
     Client().GetWindowRect(docked);
@@ -391,6 +393,7 @@ TEST_F(ZynMDIFrameWndTest, APaneBecomesADocumentAndGoesBack)
     test::Settle();
     EXPECT_EQ(Groups(), "Ann Notes");
     EXPECT_TRUE(pane.IsWindowVisible());
+    EXPECT_EQ(::GetFocus(), edit.m_hWnd);
     Client().GetWindowRect(client);
     EXPECT_GT(client.Width(), docked.Width());
 
