@@ -394,6 +394,8 @@ CZynCalendarColors CZynCalendar::GetColors()
 
 void CZynCalendar::OnDraw(CDC* dc)
 {
+    if (m_sizePanel.cx == 0) // a dialog's control that is ours now
+        RecalcLayout(FALSE);
     const CZynCalendarColors colors = GetColors();
     CRect clientRect;
     GetClientRect(clientRect);

@@ -1,6 +1,7 @@
 // What a program changes on a control that is already seen.
 
 #include "controls/ZynButton.h"
+#include "controls/ZynCalendar.h"
 #include "controls/ZynCheckListBox.h"
 #include "controls/ZynComboBox.h"
 #include "controls/ZynDateTimeCtrl.h"
@@ -183,6 +184,7 @@ TEST_F(LiveChangesTest, ControlsOfADialogThatOpensAgainAreFresh)
     ExpectFreshTheSecondTime<CZynButton>(parent, u"Button", 0);
     ExpectFreshTheSecondTime<CZynDateTimeCtrl>(parent, u"Button", 0);
     ExpectFreshTheSecondTime<CZynRatingCtrl>(parent, u"Button", 0);
+    ExpectFreshTheSecondTime<CZynCalendar>(parent, u"Button", 0);
     ExpectFreshTheSecondTime<CZynComboBox>(parent, u"ComboBox", CBS_DROPDOWN);
     ExpectFreshTheSecondTime<CZynListBox>(parent, u"ListBox", LBS_OWNERDRAWFIXED | LBS_HASSTRINGS);
     ExpectFreshTheSecondTime<CZynCheckListBox>(parent, u"ListBox", LBS_OWNERDRAWFIXED | LBS_HASSTRINGS);
