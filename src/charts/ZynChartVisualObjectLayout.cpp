@@ -232,24 +232,28 @@ static void ShareAxes3D(CZynChartVisualObject& chart)
     }
 }
 
-// Other data may have come since the user has zoomed or scrolled.
+// Other data may have come since the user has zoomed or scrolled: all of it lies on one side then.
 static BOOL IsFarFromData(CZynChartAxis* axis)
 {
     if (!axis->rangeSaved || axis->GetComponentIndex() != ZYN_CHART_VALUE_X)
         return FALSE;
     const double width = axis->shownMax - axis->shownMin;
-    BOOL isFar = FALSE;
+    BOOL isEmpty = TRUE, beginsBefore = FALSE, endsBehind = FALSE;
     for (CZynChartSeries* series : axis->GetRangeSeries()) {
-        const int count = series->GetDataPointCount();
-        const CZynChartValue low = series->GetMinValue(ZYN_CHART_VALUE_X),
-                             high = series->GetMaxValue(ZYN_CHART_VALUE_X);
-        const BOOL isCounted = axis->IsIndexedMode() || low.IsEmpty() || high.IsEmpty();
-        const double first = isCounted ? 0 : low.m_dblValue, last = isCounted ? count : high.m_dblValue;
-        if (count > 0 && axis->shownMin <= last + width && axis->shownMax >= first - width)
-            return FALSE;
-        isFar = isFar || count > 0;
+        const int count = series->IsVirtualFormula() ? 0 : series->GetDataPointCount();
+        const BOOL isCounted = axis->IsIndexedMode() || !series->HasXValues();
+        for (int i = 0; i < count && !(beginsBefore && endsBehind); ++i) {
+            const int index = i % 2 ? i / 2 : count - 1 - i / 2; // mostly the two ends tell
+            const CZynChartValue x =
+                isCounted ? CZynChartValue(index) : series->GetDataPointValue(index, ZYN_CHART_VALUE_X);
+            if (x.IsEmpty())
+                continue;
+            isEmpty = FALSE;
+            beginsBefore = beginsBefore || x.m_dblValue <= axis->shownMax + width;
+            endsBehind = endsBehind || x.m_dblValue >= axis->shownMin - width;
+        }
     }
-    return isFar;
+    return !isEmpty && !(beginsBefore && endsBehind);
 }
 
 void CZynChartVisualObject::RecalcLayout(CZynGraphicsManager* manager)
