@@ -159,13 +159,15 @@ TEST_F(ZynChartMouseTest, OtherDataEndTheZoomThatMissesThem)
 
 TEST_F(ZynChartMouseTest, TheZoomGoesOnBetweenTwoPoints)
 {
+    chart().m_mouseConfig.SetPreset(1);
     CZynChartSeries& series = *chart().CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_LINE);
     for (double x : {45000.0, 45010.0, 45020.0})
         series.AddDataPoint(5, x);
     Paint();
     for (int i = 0; i < 6; ++i) {
         const double before = X().shownMax - X().shownMin;
-        X().Zoom(2, X().PointFromValue(45014));
+        test::Move(*control, int(X().ValueToPoint(45014)), 150);
+        test::Wheel(1);
         Paint();
         EXPECT_LT(X().shownMax - X().shownMin, before);
     }
