@@ -12,6 +12,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/FramePlaces.h"
+#include "core/WorkingFocus.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynObjects.h"
@@ -304,8 +305,8 @@ void CZynMiniFrameWnd::OnNcPaint()
     if (!dockManager || dockManager->IsUpdateLocked() || !IsWindowVisible())
         return;
     // Themes colour the border by the focus: what has been drawn is what the next change must differ from.
-    const CWnd* focus = GetFocus();
-    if (const BOOL active = focus && (focus == this || IsChild(focus)); active != m_bCaptionActive) {
+    const HWND focus = GetWorkingFocus();
+    if (const BOOL active = focus == m_hWnd || ::IsChild(m_hWnd, focus); active != m_bCaptionActive) {
         m_bCaptionActive = active;
         UpdateShadowColor();
     }
@@ -409,8 +410,8 @@ BOOL CZynMiniFrameWnd::OnNcActivate(BOOL active)
 
 LRESULT CZynMiniFrameWnd::OnIdleUpdateCmdUI(WPARAM, LPARAM)
 {
-    const CWnd* focus = GetFocus();
-    SetCaptionActive(focus && (focus == this || IsChild(focus)));
+    const HWND focus = GetWorkingFocus();
+    SetCaptionActive(focus == m_hWnd || ::IsChild(m_hWnd, focus));
     SendMessageToDescendants(WM_IDLEUPDATECMDUI, TRUE, 0, TRUE, TRUE);
     return 0;
 }

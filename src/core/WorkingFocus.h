@@ -14,3 +14,11 @@ inline HWND GetWorkingFocus()
     const HWND owner = AfxGetSafeHwnd(popup->GetOwner());
     return owner && (::GetWindowLongW(owner, GWL_STYLE) & WS_CHILD) ? owner : focus;
 }
+
+// The user works in the window, or in what stands open for it.
+inline BOOL IsWorkedIn(const CWnd* window)
+{
+    const HWND own = AfxGetSafeHwnd(window);
+    const auto isInside = [own](HWND focus) { return focus && (focus == own || ::IsChild(own, focus)); };
+    return own && (isInside(::GetFocus()) || isInside(GetWorkingFocus()));
+}

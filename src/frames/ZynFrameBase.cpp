@@ -7,6 +7,7 @@
 #include "bars/ZynSlider.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
+#include "core/WorkingFocus.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -437,7 +438,7 @@ LRESULT CZynFrameBase<Frame>::OnIdleUpdateCmdUI(WPARAM wParam, LPARAM lParam)
     m_pDockManager->ResetBarsMenuState();
     if (m_bHighlightFocusedView && Theme().HighlightFocusedViewBorder()) {
         CView* view = GetActiveView();
-        HWND focus = ::GetFocus();
+        HWND focus = GetWorkingFocus();
         BOOL focused = view && focus && (view->m_hWnd == focus || ::IsChild(view->m_hWnd, focus));
         if (view && std::exchange(m_bActiveViewFocused, focused) != focused)
             view->SendMessage(WM_NCPAINT);

@@ -5,6 +5,7 @@
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "bars/toolbars/ZynToolbarEditBoxButton.h"
+#include "core/WorkingFocus.h"
 #include "core/ZynToolTipParams.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "theme/DrawTools.h"
@@ -71,8 +72,7 @@ void CZynVisualManager2013::DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame
         Base::DrawMiniFrameBorder(dc, frame, rect, border);
         return;
     }
-    const HWND window = frame ? frame->GetSafeHwnd() : nullptr, focus = ::GetFocus();
-    const bool active = window && focus && (window == focus || ::IsChild(window, focus));
+    const bool active = IsWorkedIn(frame);
     CBrush ground(m_clrBarCaptionInactive);
     FrameBorder(dc, rect, border, &ground, &ground);
     const COLORREF own = GetMiniFrameBorderColor(frame, active);

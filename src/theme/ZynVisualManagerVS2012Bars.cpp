@@ -9,6 +9,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "core/WorkingFocus.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/ZynRibbonBar.h"
@@ -317,8 +318,7 @@ void CZynVisualManagerVS2012::DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* fra
         Base::DrawMiniFrameBorder(dc, frame, rect, border);
         return;
     }
-    const HWND window = frame ? frame->GetSafeHwnd() : nullptr, focus = ::GetFocus();
-    const bool active = window && focus && (window == focus || ::IsChild(window, focus));
+    const bool active = IsWorkedIn(frame);
     COLORREF face = SystemInfo().m_clrBarFace;
     if (active)
         face = IsBlue() ? m_clrActiveGround : m_bAccentLight ? m_clrAccentHot : m_clrAccentColor;

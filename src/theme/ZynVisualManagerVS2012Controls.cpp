@@ -6,6 +6,7 @@
 #include "controls/ZynProgressCtrl.h"
 #include "controls/ZynSpinButtonCtrl.h"
 #include "controls/ZynTabCtrl.h"
+#include "core/WorkingFocus.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynWindowGuard.h"
@@ -32,13 +33,6 @@ CRect BoxIn(CRect rect)
 bool IsDisabled(const CWnd* window)
 {
     return window && window->GetSafeHwnd() && !window->IsWindowEnabled();
-}
-
-bool HasFocus(const CWnd* window)
-{
-    const HWND focus = ::GetFocus();
-    return window && window->GetSafeHwnd() && focus &&
-           (focus == window->GetSafeHwnd() || ::IsChild(window->GetSafeHwnd(), focus));
 }
 
 }
@@ -189,7 +183,7 @@ BOOL CZynVisualManagerVS2012::DrawButtonBackground(CDC* dc, CRect rect, CZynButt
     if (IsLowColor())
         return Base::DrawButtonBackground(dc, rect, button, text);
     const CZynSystemInfo& info = SystemInfo();
-    const bool enabled = !IsDisabled(button), focused = HasFocus(button);
+    const bool enabled = !IsDisabled(button), focused = IsWorkedIn(button);
     text = enabled ? info.m_clrBarText : m_clrTextDisabled;
     COLORREF fill = IsBlue() ? info.m_clrBarFace : m_clrWindowBack;
     COLORREF border = m_nColorScheme == Dark ? info.m_clrBarShadow : info.m_clrBarDkShadow;
@@ -277,7 +271,7 @@ void CZynVisualManagerVS2012::GetControlBorderColors(CWnd* window, COLORREF& out
     inner = m_clrWindowBack;
     // A field is active, too, while its list or calendar has the focus.
     const bool isActive =
-        HasFocus(window) || (window && window->GetSafeHwnd() && AskPainted(window, ZYLM_IS_CONTROL_ACTIVE));
+        IsWorkedIn(window) || (window && window->GetSafeHwnd() && AskPainted(window, ZYLM_IS_CONTROL_ACTIVE));
     outer = second = IsDisabled(window) ? m_clrTextDisabled : isActive ? m_clrFocusBorder : m_clrSeparator;
 }
 
@@ -533,7 +527,7 @@ COLORREF CZynVisualManagerVS2012::GetComboBorderColor(CWnd* combo, BOOL hot)
 {
     if (IsLowColor())
         return Base::GetComboBorderColor(combo, hot);
-    return hot ? m_clrWindowBack : HasFocus(combo) ? m_clrFocusBorder : m_clrSeparator;
+    return hot ? m_clrWindowBack : IsWorkedIn(combo) ? m_clrFocusBorder : m_clrSeparator;
 }
 
 COLORREF CZynVisualManagerVS2012::GetComboInnerBorderColor(CWnd* combo)

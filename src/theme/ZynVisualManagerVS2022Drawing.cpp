@@ -6,6 +6,7 @@
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "controls/ZynButton.h"
 #include "controls/ZynCalculator.h"
+#include "core/WorkingFocus.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "theme/ControlColors.h"
 #include "theme/DrawTools.h"
@@ -24,11 +25,6 @@ bool IsDisabled(const CWnd* window)
     return window && window->GetSafeHwnd() && !window->IsWindowEnabled();
 }
 
-bool HasFocus(const CWnd* window)
-{
-    const HWND focus = ::GetFocus(), own = window ? window->GetSafeHwnd() : nullptr;
-    return own && focus && (focus == own || ::IsChild(own, focus));
-}
 }
 
 bool CZynVisualManagerVS2022::IsDark() const
@@ -46,7 +42,7 @@ void CZynVisualManagerVS2022::DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* fra
     }
     FrameBorder(dc, rect, border, &SystemInfo().m_brBarFace, &SystemInfo().m_brBarFace);
     const bool pane = frame && !IsOfClass(frame->GetFirstBar(), "CZynBaseToolBar");
-    Frame(dc, rect, pane && HasFocus(frame) ? m_clrAccentColor : SystemInfo().m_clrBarShadow);
+    Frame(dc, rect, pane && IsWorkedIn(frame) ? m_clrAccentColor : SystemInfo().m_clrBarShadow);
 }
 
 COLORREF CZynVisualManagerVS2022::GetAutoHideButtonTextColor(CZynAutoHideButton* button)
@@ -121,7 +117,7 @@ BOOL CZynVisualManagerVS2022::DrawButtonBackground(CDC* dc, CRect rect, CZynButt
     } else if (hot) {
         fill = m_clrScrollThumb;
     }
-    if (enabled && (button->IsDefaultButton(TRUE) || HasFocus(button)))
+    if (enabled && (button->IsDefaultButton(TRUE) || IsWorkedIn(button)))
         border = m_clrAccentColor;
     else if (hot || pressed)
         border = m_clrFocusBorder;
@@ -212,7 +208,7 @@ COLORREF CZynVisualManagerVS2022::GetComboBorderColor(CWnd* combo, BOOL hot)
         return Base::GetComboBorderColor(combo, hot);
     return hot                 ? m_clrEditBack
            : IsDisabled(combo) ? m_clrEditDisabledBack
-           : HasFocus(combo)   ? m_clrHighlightBorder
+           : IsWorkedIn(combo) ? m_clrHighlightBorder
            : IsDark()          ? m_clrMenuBorder
                                : SystemInfo().m_clrBarShadow;
 }
@@ -235,7 +231,9 @@ void CZynVisualManagerVS2022::GetControlBorderColors(CWnd* window, COLORREF& out
     if (IsLowColor())
         return;
     inner = IsDark() ? m_clrEditBack : m_clrWindowBack;
-    outer = second = IsDisabled(window) ? m_clrTextDisabled : HasFocus(window) ? m_clrHighlightBorder : m_clrMenuBorder;
+    outer = second = IsDisabled(window)   ? m_clrTextDisabled
+                     : IsWorkedIn(window) ? m_clrHighlightBorder
+                                          : m_clrMenuBorder;
 }
 
 void CZynVisualManagerVS2022::GetEditPromptAndLinkColors(COLORREF& prompt, COLORREF& link)

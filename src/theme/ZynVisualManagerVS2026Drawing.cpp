@@ -9,6 +9,7 @@
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "controls/ZynButton.h"
 #include "controls/ZynSplitterWnd.h"
+#include "core/WorkingFocus.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "menus/ZynPopupMenuBar.h"
@@ -127,14 +128,13 @@ COLORREF CZynVisualManagerVS2026::DrawMiniFrameCaption(CDC* dc, CRect rect, CZyn
 
 void CZynVisualManagerVS2026::DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame, CRect rect, CRect border)
 {
-    const HWND window = frame ? frame->GetSafeHwnd() : nullptr, focus = ::GetFocus();
-    if (IsLowColor() || !window) {
+    if (IsLowColor() || !AfxGetSafeHwnd(frame)) {
         Base::DrawMiniFrameBorder(dc, frame, rect, border);
         return;
     }
     CBrush brush(m_clrBarCaptionActive);
     FrameBorder(dc, rect, border, &brush, &brush);
-    Frame(dc, rect, GetMiniFrameBorderColor(frame, focus && (window == focus || ::IsChild(window, focus))));
+    Frame(dc, rect, GetMiniFrameBorderColor(frame, IsWorkedIn(frame)));
 }
 
 COLORREF CZynVisualManagerVS2026::GetMiniFrameBorderColor(CZynMiniFrameWnd*, BOOL active)
@@ -253,11 +253,9 @@ BOOL CZynVisualManagerVS2026::UseModernCustomizeButton(CZynBaseToolBar*)
 
 COLORREF CZynVisualManagerVS2026::GetViewBorderColor(CWnd* window)
 {
-    const HWND focus = ::GetFocus(), view = window ? window->GetSafeHwnd() : nullptr;
     if (IsLowColor() || !IsOfClass(window, "CView"))
         return Base::GetViewBorderColor(window);
-    return view && focus && (view == focus || ::IsChild(view, focus)) ? m_clrTabLineActive
-                                                                      : SystemInfo().m_clrBarDkShadow;
+    return IsWorkedIn(window) ? m_clrTabLineActive : SystemInfo().m_clrBarDkShadow;
 }
 
 COLORREF CZynVisualManagerVS2026::GetViewBorderColor2(CWnd* window)
