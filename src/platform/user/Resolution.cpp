@@ -90,6 +90,9 @@ void Rescale(HWND handle, int from, int to)
     if (!window)
         return;
     (isNormal ? place : window->Extras().normalRect) = next;
+    const bool isMaximized = window->style & WS_MAXIMIZE && !window->top->fullScreen;
+    if (isMaximized)
+        place = MaximizedRect(handle); // its border has another width
     TellChildren(handle, WM_DPICHANGED_BEFOREPARENT, true);
     if (WindowOf(handle))
         SendMessageW(handle, WM_DPICHANGED, MAKEWPARAM(to, to), reinterpret_cast<LPARAM>(&place));
@@ -99,8 +102,9 @@ void Rescale(HWND handle, int from, int to)
         return;
     if (isNormal)
         places[handle].Remember(to, window->rect); // it may have sized itself
-    SetWindowPos(handle, nullptr, 0, 0, 0, 0,
-                 SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
+    const UINT stays = isMaximized && IsZoomed(handle) ? 0 : SWP_NOMOVE | SWP_NOSIZE;
+    SetWindowPos(handle, nullptr, place.left, place.top, Width(place), Height(place),
+                 stays | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
     RedrawWindow(handle, nullptr, nullptr, EVERYTHING);
 }
 

@@ -133,6 +133,28 @@ TEST(DesktopHabitsTest, ARestoredWindowTakesTheSizeThatTheDesktopGivesItLater)
     EXPECT_TRUE(EqualRect(&rect, &half)) << rect.right << " x " << rect.bottom;
 }
 
+TEST(DesktopHabitsTest, AMaximizedWindowFillsTheScreenWhenTheScaleChanges)
+{
+    platform::AnswersScope scope;
+    platform::Answers().perMonitorDpi = true;
+    const auto scale = [](int dpi) {
+        Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Screen"}}, dpi);
+        test::Settle();
+    };
+    const auto place = [](HWND window) {
+        RECT rect{};
+        GetWindowRect(window, &rect);
+        return CRect(rect);
+    };
+    TestWindow window(WS_OVERLAPPEDWINDOW | WS_VISIBLE | WS_MAXIMIZE, {100, 100, 500, 400});
+    const CRect before = place(window);
+    scale(192);
+    const TestWindow fresh(WS_OVERLAPPEDWINDOW | WS_VISIBLE | WS_MAXIMIZE, {100, 100, 500, 400});
+    EXPECT_EQ(place(window), place(fresh));
+    scale(96);
+    EXPECT_EQ(place(window), before);
+}
+
 TEST(DesktopHabitsTest, AWindowThatTheDesktopShowsOnTheWholeScreenIsNotMaximized)
 {
     TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 120, 500, 420});
