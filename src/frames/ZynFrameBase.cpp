@@ -597,7 +597,9 @@ void CZynFrameBase<Frame>::OnWindowPosChanged(WINDOWPOS* lpwndpos)
     if (FromHandlePermanent(frame) != this)
         return;
     m_Support.OnFramePosChanged(lpwndpos);
-    if (CZynFrameShadow* shadow = m_Support.GetFrameShadow())
+    // A frame that isn't painted for a moment says that it is invisible.
+    const BOOL isMeant = this->IsWindowVisible() || (lpwndpos->flags & SWP_HIDEWINDOW);
+    if (CZynFrameShadow* shadow = isMeant ? m_Support.GetFrameShadow() : nullptr)
         shadow->Reposition();
 }
 

@@ -10,6 +10,7 @@
 #include "frames/ZynFrameShadow.h"
 #include "platform/host/MemoryDesktop.h"
 #include "support/Program.h"
+#include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager.h"
 
 namespace
@@ -275,4 +276,21 @@ TEST_F(ZynFrameWndTest, AShadowLiesRoundTheFrameAndSizesIt)
     frame->ShowWindow(SW_RESTORE);
     shadow.Reposition();
     EXPECT_TRUE(shadow.GetSide(Side::Left)->IsWindowVisible());
+}
+
+// As while a floating pane docks.
+TEST_F(ZynFrameWndTest, ItsShadowOutlastsAMomentWithoutPainting)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+    frame->SetActiveWindow();
+    frame->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    const CZynFrameShadow* shadow = frame->GetFrameSupport()->GetFrameShadow();
+    ASSERT_TRUE(shadow);
+    CWnd* side = shadow->GetSide(CZynShadowSideWnd::Left);
+    EXPECT_TRUE(side->IsWindowVisible());
+    frame->SetRedraw(FALSE);
+    frame->SetWindowPos(nullptr, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_FRAMECHANGED);
+    frame->SetRedraw(TRUE);
+    EXPECT_TRUE(side->IsWindowVisible());
+    CZynVisualManager::SetManagerClass(nullptr);
 }
