@@ -1,9 +1,14 @@
 #include "diagram/ZynDiagramVisualContainerCtrl.h"
 
 #include "core/ZynCommonTools.h"
+#include "core/ZynWindowGuard.h"
 #include "diagram/ZynDiagramVisualContainer.h"
 
 IMPLEMENT_DYNCREATE(CZynDiagramVisualContainerCtrl, CZynVisualContainerCtrl)
+
+BEGIN_MESSAGE_MAP(CZynDiagramVisualContainerCtrl, CZynVisualContainerCtrl)
+ON_WM_SETFOCUS()
+END_MESSAGE_MAP()
 
 CZynDiagramVisualContainerCtrl::CZynDiagramVisualContainerCtrl()
 {
@@ -28,4 +33,15 @@ BOOL CZynDiagramVisualContainerCtrl::PreTranslateMessage(MSG* message)
     if (isPress && edit && message->hwnd != edit->m_hWnd && !diagram->EndInplaceEdit(TRUE))
         return TRUE; // the user has to write something else first
     return CZynVisualContainerCtrl::PreTranslateMessage(message);
+}
+
+// Back from another window, the user goes on with the text.
+void CZynDiagramVisualContainerCtrl::OnSetFocus(CWnd* oldWnd)
+{
+    const CZynWindowGuard guard(this);
+    CZynVisualContainerCtrl::OnSetFocus(oldWnd);
+    auto* diagram = guard.IsAlive() ? DYNAMIC_DOWNCAST(CZynDiagramVisualContainer, GetVisualContainer()) : nullptr;
+    CWnd* edit = diagram && diagram->IsInplaceEditing() ? diagram->GetInplaceEditWnd() : nullptr;
+    if (AfxGetSafeHwnd(edit))
+        edit->SetFocus();
 }

@@ -11,4 +11,8 @@ public:
     CZynDiagramVisualContainerCtrl();
 
     BOOL PreTranslateMessage(MSG* message) override;
+
+protected:
+    afx_msg void OnSetFocus(CWnd* oldWnd);
+    DECLARE_MESSAGE_MAP()
 };

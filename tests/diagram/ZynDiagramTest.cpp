@@ -145,6 +145,9 @@ TEST_F(ZynDiagramTest, ATextIsEditedWhereItStands)
     EXPECT_EQ(shape.GetTextDataAt(0)->GetText(), u"Newer");
 
     write(u"Last");
+    ::SetFocus(::GetParent(control)); // another window, and back
+    control.SetFocus();
+    EXPECT_EQ(::GetFocus(), diagram.GetInplaceEditWnd()->m_hWnd);
     diagram.RemoveObject(&shape); // with the edit box
     EXPECT_FALSE(diagram.IsInplaceEditing());
     changes();
