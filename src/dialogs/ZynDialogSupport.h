@@ -185,6 +185,7 @@ public:
     BOOL OwnsActiveMenu() const;
     BOOL ProcessMouseClick(CPoint screenPoint, UINT message);
     BOOL ProcessMouseMove(CPoint screenPoint);
+    BOOL ScrollsOver(HWND window) const;
     BOOL ProcessMnemonic(UINT key);
     BOOL ProcessEditKey(UINT key);
     BOOL ProcessBackstageKey(const MSG& msg);

@@ -131,9 +131,33 @@ BOOL CZynDialogSupport::ProcessMouseMove(CPoint screenPoint)
     return !bar || !window.PtInRect(screenPoint);
 }
 
+// The wheel scrolls the dialog, and doesn't turn the values that come under the mouse meanwhile.
+BOOL CZynDialogSupport::ScrollsOver(HWND window) const
+{
+    if (!(m_pOwner->GetStyle() & WS_VSCROLL))
+        return FALSE;
+    HWND control = window;
+    while (control && ::GetParent(control) != m_pOwner->m_hWnd)
+        control = ::GetParent(control);
+    const HWND focus = ::GetFocus();
+    if (!control || focus == control || ::IsChild(control, focus))
+        return FALSE;
+    WCHAR name[32] = {};
+    ::GetClassNameW(control, name, 31);
+    const CString kind(name);
+    if (kind.CompareNoCase(u"ComboBox") == 0)
+        return !::SendMessageW(control, CB_GETDROPPEDSTATE, 0, 0);
+    return kind == TRACKBAR_CLASSW || kind == UPDOWN_CLASSW || kind == DATETIMEPICK_CLASSW ||
+           IsOfClass(CWnd::FromHandlePermanent(control), {"CZynDateTimeCtrl", "CZynDurationCtrl"});
+}
+
 BOOL CZynDialogSupport::PreTranslateMessage(MSG* msg)
 {
     const UINT message = msg->message;
+    if (message == UINT(WM_MOUSEWHEEL) && ScrollsOver(msg->hwnd)) {
+        m_pOwner->SendMessage(WM_MOUSEWHEEL, msg->wParam, msg->lParam);
+        return TRUE;
+    }
     if (m_pInfoToolTip && m_pInfoToolTip->GetSafeHwnd() && !m_mapInfoTips.empty() && message >= WM_MOUSEFIRST &&
         message <= WM_MBUTTONUP) {
         if (message == WM_MOUSEMOVE) {

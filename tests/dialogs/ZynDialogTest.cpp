@@ -10,6 +10,7 @@
 #include "controls/ZynTreeCtrl.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "dialogs/ZynScrollDialog.h"
 #include "menus/ZynPopupMenu.h"
 #include "platform/host/MemoryDesktop.h"
 #include "resources/dialogs/Ids.h"
@@ -467,5 +468,42 @@ TEST_F(ZynDialogTest, BarsTakeTheirSidesOfADialog)
     EXPECT_EQ(place, CRect(client.left, client.bottom - place.Height(), client.right, client.bottom));
     dialog.RepositionBars(AFX_IDW_CONTROLBAR_FIRST, AFX_IDW_CONTROLBAR_LAST, 0, CWnd::reposQuery, rest);
     EXPECT_EQ(rest.bottom, place.top);
+    dialog.DestroyWindow();
+}
+
+TEST_F(ZynDialogTest, TheWheelScrollsADialogAndTurnsNoValueUnderTheMouse)
+{
+    struct Dialog : CZynScrollDialog {
+        Dialog() : CZynScrollDialog(IDD_ABOUT) { m_bPreferLibraryResources = TRUE; }
+        void GetContentSize(CSize& size) override { size = CSize(100, 2000); }
+    } dialog;
+    ASSERT_TRUE(dialog.Create(IDD_ABOUT, nullptr));
+    dialog.ModifyStyle(0, WS_VSCROLL);
+    dialog.SetWindowPos(nullptr, 100, 100, 300, 200, SWP_NOZORDER | SWP_SHOWWINDOW);
+    CComboBox combo;
+    combo.Create(WS_CHILD | WS_VISIBLE | CBS_DROPDOWNLIST, CRect(10, 10, 110, 110), &dialog, 901);
+    for (LPCTSTR text : {u"one", u"two", u"three"})
+        combo.AddString(text);
+    combo.SetCurSel(0);
+    dialog.SetFocus();
+    test::Settle();
+    const auto turn = [&] {
+        CRect rect;
+        combo.GetWindowRect(rect);
+        MSG message{};
+        message.hwnd = combo;
+        message.message = WM_MOUSEWHEEL;
+        message.wParam = MAKEWPARAM(0, -WHEEL_DELTA);
+        message.lParam = MAKELPARAM(rect.left + 5, rect.top + 5);
+        if (!dialog.PreTranslateMessage(&message))
+            ::DispatchMessageW(&message);
+        return combo.GetCurSel();
+    };
+    EXPECT_EQ(turn(), 0);
+    CPoint offset;
+    dialog.GetScrollOffset(offset);
+    EXPECT_GT(offset.y, 0);
+    combo.SetFocus();
+    EXPECT_EQ(turn(), 1);
     dialog.DestroyWindow();
 }
