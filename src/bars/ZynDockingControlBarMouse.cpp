@@ -159,11 +159,18 @@ void CZynDockingControlBar::OnNcLButtonDown(UINT hitTest, CPoint point)
         CZynControlBar::OnNcLButtonDown(hitTest, point);
 }
 
+// A click on its caption leaves the user at the field where he was.
+static void ActivatePane(CWnd& pane)
+{
+    if (const CWnd* focus = CWnd::GetFocus(); !focus || !pane.IsChild(focus))
+        pane.SetFocus();
+}
+
 void CZynDockingControlBar::OnLButtonDown(UINT flags, CPoint point)
 {
     HWND hwnd = m_hWnd;
     if (CZynCaptionButton* button = FindCaptionButton(m_nHotButton)) {
-        SetFocus();
+        ActivatePane(*this);
         if (!::IsWindow(hwnd))
             return;
         m_nPressedButton = button->m_nHit;
@@ -175,7 +182,7 @@ void CZynDockingControlBar::OnLButtonDown(UINT flags, CPoint point)
         }
         return;
     }
-    SetFocus();
+    ActivatePane(*this);
     if (!::IsWindow(hwnd) || IsAutoHideMode() || IsTabbed())
         return;
     m_bPrepareToFloat = CanFloat();
@@ -237,7 +244,7 @@ void CZynDockingControlBar::OnClickCaptionButton(CZynCaptionButton* button)
 void CZynDockingControlBar::OnRButtonDown(UINT flags, CPoint point)
 {
     HWND hwnd = m_hWnd;
-    SetFocus();
+    ActivatePane(*this);
     if (::IsWindow(hwnd))
         CZynControlBar::OnRButtonDown(flags, point);
 }

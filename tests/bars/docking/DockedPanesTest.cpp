@@ -238,13 +238,19 @@ TEST_F(DockedPanesTest, CastNoShadowOnOtherPrograms)
     CZynVisualManager::SetManagerClass(nullptr);
 }
 
-TEST_F(DockedPanesTest, FloatingTheyKnowTheFieldWhereTheUserWasWhenHeReturns)
+TEST_F(DockedPanesTest, KnowTheFieldWhereTheUserIs)
 {
     CWnd form;
     form.Create(AfxRegisterWndClass(0), u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 90, 60), &panes[3], 1);
     CEdit edits[2];
     for (int i : {0, 1})
         edits[i].Create(WS_CHILD | WS_VISIBLE, CRect(0, 25 * i, 80, 25 * i + 20), &form, UINT(10 + i));
+    test::Click(edits[1], 5, 5);
+    CRect rect;
+    panes[3].GetWindowRect(rect);
+    test::Click(nullptr, rect.left + 30, rect.top + 8); // the caption
+    EXPECT_EQ(::GetFocus(), edits[1].m_hWnd);
+
     panes[3].FloatControlBar(CRect(1000, 200, 1200, 400), ZYN_DOCK_UNKNOWN);
     test::Click(edits[1], 5, 5);
     test::TestWindow other;
