@@ -84,10 +84,6 @@ void CZynGroup::SetCheckKind(int kind, BOOL enablesContent, int group)
     ModifyStyle(0, kind == NoCheck ? 0 : WS_TABSTOP);
     if (enablesContent)
         EnableContent(checkState == BST_CHECKED);
-    CRect rect; // of a frame that may have stood higher
-    GetWindowRect(rect);
-    GetParent()->ScreenToClient(rect);
-    GetParent()->InvalidateRect(rect);
     Redraw();
 }
 
@@ -201,9 +197,17 @@ CRect CZynGroup::GetCaptionRect(CDC* dc, const CString& text, CRect rect, CSize 
 
 LRESULT CZynGroup::OnPaintMessage(WPARAM, LPARAM)
 {
-    if (!paintedByParent && IsPlain())
+    if (!paintedByParent && IsPlain()) {
+        wasPlain = TRUE;
         return Default();
+    }
     CZynPaintDC dc(this);
+    if (std::exchange(wasPlain, FALSE)) { // the system's frame stood a little higher
+        CRect strip;
+        GetClientRect(strip);
+        strip.bottom = std::min(int(strip.bottom), HeightOfA(&dc) + CZynCommonTools::ScaleByDpi(4, this));
+        CZynCommonTools::DrawParentBackground(this, &dc, strip);
+    }
     OnPaint(&dc);
     return 0;
 }

@@ -90,5 +90,6 @@ private:
     void ReleaseMouse();
 
     HFONT font = nullptr; // the dialog's
+    BOOL wasPlain = FALSE; // when it was painted last
     BOOL captured = FALSE;
 };
