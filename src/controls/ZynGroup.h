@@ -89,7 +89,7 @@ private:
     void RedrawCaption(BOOL again = TRUE);
     void ReleaseMouse();
 
-    HFONT font = nullptr; // the dialog's
+    HFONT font = nullptr;  // the dialog's
     BOOL wasPlain = FALSE; // when it was painted last
     BOOL captured = FALSE;
 };
