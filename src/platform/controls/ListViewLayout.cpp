@@ -514,6 +514,8 @@ void ListView::RedrawItem(int index)
 
 void ListView::ScrollTo(int x, int y)
 {
+    if (Has(LVS_NOSCROLL))
+        return;
     int oldX = m_x, oldY = m_y;
     m_x = std::max(x, 0);
     m_y = std::max(y, 0);

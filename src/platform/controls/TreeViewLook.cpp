@@ -198,6 +198,8 @@ TREEITEM* TreeView::ItemAt(POINT point, UINT& flags)
 
 void TreeView::ScrollTo(int x, int top)
 {
+    if (Has(TVS_NOSCROLL))
+        return;
     int oldX = m_x, oldTop = m_top;
     m_x = std::max(x, 0);
     m_top = m_wantedTop = std::max(top, 0);

@@ -124,6 +124,18 @@ TEST(TreeViewTest, TheStarOpensAllBelowButWhatMayHaveNoEnd)
     EXPECT_EQ(std::ranges::count(tree.notes, TVN_ITEMEXPANDING), 3);
 }
 
+TEST(TreeViewTest, ATreeWithoutScrollingStaysWhereItIs)
+{
+    TreeHost tree(TVS_NOSCROLL);
+    const HTREEITEM first = tree.Add(TVI_ROOT, u"item");
+    for (int i = 0; i < 50; ++i)
+        tree.Add(TVI_ROOT, u"item");
+    const CRect before = tree.RectOf(first);
+    for (int i = 0; i < 30; ++i)
+        tree.Send(WM_MOUSEWHEEL, MAKEWPARAM(0, -WHEEL_DELTA));
+    EXPECT_EQ(CRect(tree.RectOf(first)), before);
+}
+
 TEST(TreeViewTest, BarsComeAndGoWithWhatThereIsToScroll)
 {
     TreeHost tree;
