@@ -1,5 +1,7 @@
 #include "ribbon/ZynRibbonCategory.h"
 
+#include <utility>
+
 #include "app/ZynWorkspace.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
@@ -595,6 +597,12 @@ void CZynRibbonCategory::OnCancelMode()
     const WeakRef<CZynRibbonCategory> self(this);
     for (int i = 0; self && i < GetPanelCount(); ++i)
         m_arPanels[i]->ClearHighlight();
+    if (!self)
+        return;
+    for (CZynBaseRibbonElement* button :
+         std::initializer_list<CZynBaseRibbonElement*>{m_pMinimizeButton, &m_btnScrollLeft, &m_btnScrollRight})
+        if (button && std::exchange(button->m_bHighlighted, FALSE))
+            button->Redraw();
 }
 
 // --- For all panels and elements
