@@ -281,7 +281,7 @@ void ListBox::PressKey(WPARAM key)
         return;
     }
     bool isSideways = key == VK_LEFT || key == VK_RIGHT;
-    if (isSideways && !Has(LBS_MULTICOLUMN) && m_extent > ClientSize().cx) {
+    if (isSideways && !Has(LBS_MULTICOLUMN) && m_bars[SB_HORZ] && m_extent > ClientSize().cx) {
         Scroll(SB_HORZ, key == VK_LEFT ? SB_LINELEFT : SB_LINERIGHT);
         return;
     }

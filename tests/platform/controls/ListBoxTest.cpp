@@ -154,6 +154,18 @@ TEST(ListBoxTest, ScrollsToWhatIsSelected)
     EXPECT_GT(rect.bottom, client.bottom - (rect.bottom - rect.top));
 }
 
+TEST(ListBoxTest, KeysScrollSidewaysWhereThereIsABar)
+{
+    for (const bool hasBar : {false, true}) {
+        ControlHost list(u"ListBox", hasBar ? WS_HSCROLL : 0, TALL);
+        Fill(list, {u"one", u"two"});
+        list.Send(LB_SETHORIZONTALEXTENT, 1000);
+        list.Send(LB_SETCURSEL, 0);
+        list.Send(WM_KEYDOWN, VK_RIGHT);
+        EXPECT_EQ(list.Send(LB_GETCURSEL), hasBar ? 0 : 1);
+    }
+}
+
 TEST(ListBoxTest, ColumnsThatFitWithoutTheirBarHaveNone)
 {
     ControlHost host(u"ListBox", LBS_MULTICOLUMN | WS_HSCROLL | LBS_NOINTEGRALHEIGHT, TALL);
