@@ -232,6 +232,7 @@ void CZynDateTimeCtrl::Take(const COleDateTime& date)
 
 void CZynDateTimeCtrl::TakeIfNew(const COleDateTime& date)
 {
+    m_nTypedDay = 0;
     if (!(date == m_Date) && IsAllowed(date))
         Take(date);
 }
@@ -376,7 +377,6 @@ void CZynDateTimeCtrl::Step(int step)
 {
     if (!IsOn())
         return;
-    m_nTypedDay = 0;
     Fields fields = Split(m_Date);
     switch (GetCurrentKind()) {
     case DayPart:

@@ -794,6 +794,8 @@ void CZynDateTimeCtrl::DropDownList(BOOL timePage)
     const int x = mirrored ? rect.right - m_ptDropDown.x : rect.left + m_ptDropDown.x;
     const DATE date =
         CZynDateTimeListPopup::RunDateTimeListPopup(this, &m_Date, x, rect.bottom + m_ptDropDown.y, &params);
-    if (date != 0 && CWnd::FromHandlePermanent(hwnd) == this)
-        Take(COleDateTime(date));
+    if (date == 0 || CWnd::FromHandlePermanent(hwnd) != this)
+        return;
+    m_nTypedDay = 0;
+    Take(COleDateTime(date));
 }

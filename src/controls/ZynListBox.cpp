@@ -261,6 +261,7 @@ void CZynListBox::OnDestroy()
 {
     CZynTooltipFactory::DeleteToolTip(m_pToolTip);
     m_hFont = nullptr;
+    m_nTextHeight = m_nCaptionTextHeight = -1;
     m_fontBold.DeleteObject();
     m_fontCaption.DeleteObject();
     m_bVisualManagerStyle = m_bBornThemed; // the next dialog tells it anew

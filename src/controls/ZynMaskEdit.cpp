@@ -586,6 +586,28 @@ BOOL CZynMaskEdit::ParsePasted(const CString& pasted, int& pos, int replaced)
     return TRUE;
 }
 
+// 030-123 45 67 fills (___) ___-____, with blanks anywhere. Other signs must stand where the field has its own:
+// 2027-01-02 is no date for __/__/____, and 1.25 isn't 125.
+BOOL CZynMaskEdit::FillsMask(const CString& pasted, int pos, CString& bare) const
+{
+    const int length = m_strTemplate.GetLength();
+    const auto isFixed = [&](int at) { return at >= 0 && at < length && !IsInput(at); };
+    int at = pos;
+    for (int i = 0; i < pasted.GetLength(); ++i) {
+        if (::IsCharAlphaNumericW(pasted[i])) {
+            while (isFixed(at))
+                ++at;
+            bare += pasted[i];
+            ++at;
+        } else if (!std::iswspace(pasted[i]) && !isFixed(bare.IsEmpty() ? at - 1 : at)) {
+            return FALSE;
+        }
+    }
+    while (isFixed(at))
+        ++at;
+    return at == length;
+}
+
 LRESULT CZynMaskEdit::OnPaste(WPARAM, LPARAM)
 {
     if (GetStyle() & ES_READONLY)
@@ -603,16 +625,8 @@ LRESULT CZynMaskEdit::OnPaste(WPARAM, LPARAM)
 
     int pos = selection.begin;
     BOOL taken = ParsePasted(pasted, pos, selection.end - selection.begin);
-    if (!taken && HasMask()) { // 030-123 4567 for (030) 123-4567
-        CString bare;
-        for (int i = 0; i < pasted.GetLength(); ++i)
-            if (::IsCharAlphaNumericW(pasted[i]))
-                bare += pasted[i];
-        int room = 0;
-        for (int i = pos; i < m_strTemplate.GetLength(); ++i)
-            room += IsInput(i);
-        taken = bare.GetLength() == room && ParsePasted(bare, pos, selection.end - selection.begin);
-    }
+    if (CString bare; !taken && HasMask() && FillsMask(pasted, pos, bare))
+        taken = ParsePasted(bare, pos, selection.end - selection.begin);
     SetWindowText(m_strValue);
     if (!::IsWindow(hwnd))
         return result;

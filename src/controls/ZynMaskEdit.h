@@ -76,6 +76,7 @@ private:
     void MoveToEdge(BOOL end, BOOL shift);
     void MoveCaret(BOOL forward, BOOL shift, BOOL ctrl);
     BOOL ParsePasted(const CString& pasted, int& pos, int replaced);
+    BOOL FillsMask(const CString& pasted, int pos, CString& bare) const;
 
     CString m_strValue; // what the window shows
     CString m_strMask;

@@ -133,6 +133,8 @@ TEST_F(ZynMaskEditTest, PastedTextMustFit)
     EXPECT_EQ(Shown(), u"(999) 856-7 -  ");
     paste(u"12345678901", 1);
     EXPECT_EQ(Shown(), u"(999) 856-7 -  ");
+    paste(u"12345.67890", 1); // the sign means something else
+    EXPECT_EQ(Shown(), u"(999) 856-7 -  ");
 }
 
 TEST_F(ZynMaskEditTest, OwnersCanSetTheBareCharacters)
