@@ -347,9 +347,7 @@ int CZynListBox::CalcItemHeight()
     else
         height = std::max(height, text + margin + (HasFixedHeightStrings() ? 0 : Scale(2, this)));
 
-    // A dialog themes its lists when their items have their height.
-    const BOOL isThemed = HasFixedHeightStrings() ? m_bBornThemed : m_bVisualManagerStyle;
-    return height + 2 * m_nExtraMargin + (isThemed ? manager->GetListBoxItemExtraHeight(this) : 0);
+    return height + 2 * m_nExtraMargin + (m_bVisualManagerStyle ? manager->GetListBoxItemExtraHeight(this) : 0);
 }
 
 void CZynListBox::MeasureItem(LPMEASUREITEMSTRUCT measure)
