@@ -3,7 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "platform/base/String.h"
 #include "platform/system/Sound.h"
 #include "platform/user/Dialogs.h"
 #include "platform/user/DialogsInternal.h"
@@ -86,18 +85,12 @@ void SetButtonStyle(HWND button, DWORD type)
     SendMessageW(button, BM_SETSTYLE, type, TRUE);
 }
 
-char16_t Lower(char16_t character)
-{
-    CharLowerBuffW(&character, 1);
-    return character;
-}
-
 bool HasMnemonic(HWND control, char16_t character)
 {
     char16_t text[256];
     int length = GetWindowTextW(control, text, int(std::size(text)));
     for (int index = 0; index + 1 < length; ++index)
-        if (text[index] == u'&' && text[++index] != u'&' && Lower(text[index]) == Lower(character))
+        if (text[index] == u'&' && text[++index] != u'&' && IsKeyFor(text[index], character))
             return true;
     return false;
 }

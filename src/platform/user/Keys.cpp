@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <array>
 #include <cstring>
+#include <string_view>
 
+#include "platform/base/String.h"
 #include "platform/user/Queue.h"
 #include "platform/user/Window.h"
 
@@ -167,6 +169,17 @@ WPARAM KeyInLayoutOf(HWND window, WPARAM key)
     if ((key != VK_LEFT && key != VK_RIGHT) || !(GetWindowLongPtrW(window, GWL_EXSTYLE) & WS_EX_LAYOUTRTL))
         return key;
     return key == VK_LEFT ? VK_RIGHT : VK_LEFT;
+}
+
+bool IsKeyFor(char16_t letter, char16_t character)
+{
+    constexpr char16_t FIRST_OTHER = 0x370; // Greek, and all that follows
+    const KeyboardState& state = Keyboard();
+    const bool isOther = character >= FIRST_OTHER && state.text == std::u16string_view(&character, 1);
+    CharLowerBuffW(&letter, 1);
+    CharLowerBuffW(&character, 1);
+    return letter == character ||
+           (isOther && letter >= u'a' && letter <= u'z' && letter - u'a' + 'A' == int(state.last.wParam));
 }
 
 MSG KeyMessage(const host::Event& event, bool hasNoFocus)

@@ -16,6 +16,8 @@ void FollowModifiers(const host::Event& event);
 void KeepKeyState(const host::Event& event);   // the event's message was taken
 void ForgetKeyState();                         // another program has the keyboard
 WPARAM KeyInLayoutOf(HWND window, WPARAM key); // left and right change places in a mirrored window
+// Whether a character was typed by the key for this letter: menus may be written in other letters than the user types.
+bool IsKeyFor(char16_t letter, char16_t character);
 MSG KeyMessage(const host::Event& event, bool hasNoFocus);
 
 }

@@ -163,7 +163,7 @@ const MenuItem* ItemOf(HWND window, int index)
 int ItemWithLetter(HWND window, char16_t letter)
 {
     for (int index = 0; const MenuItem* item = ItemOf(window, index); ++index)
-        if (Mnemonic(item->text) == LowerLetter(letter))
+        if (IsKeyFor(Mnemonic(item->text), letter))
             return index;
     return -1;
 }

@@ -508,7 +508,7 @@ void MenuTracker::HandleCharacter(char16_t character)
             char16_t letter = Mnemonic(item->text);
             if (firstLetter)
                 letter = letter ? 0 : LowerLetter(item->text[0]);
-            if (letter != LowerLetter(character))
+            if (!IsKeyFor(letter, character))
                 continue;
             if (found < 0)
                 found = index;

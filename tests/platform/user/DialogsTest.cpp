@@ -409,6 +409,15 @@ TEST_F(DialogsTest, UnderlinedLettersPressButtonsAndLabelsLeadOn)
     MSG typed{window, WM_SYSCHAR, u'ü'};
     EXPECT_TRUE(IsDialogMessageW(window, &typed));
     EXPECT_EQ(g_clicks[8], 1);
+    // The user types Russian, the dialog speaks English.
+    test::HoldKey(VK_MENU);
+    platform::host::Memory().Enqueue({.type = platform::host::EventType::KeyDown,
+                                      .window = platform::host::Memory().ActiveWindow(),
+                                      .virtualKey = 'A',
+                                      .text = u"ф"});
+    test::Settle();
+    test::ReleaseKey(VK_MENU);
+    EXPECT_EQ(g_clicks[5], 2);
     DestroyWindow(window);
 }
 
