@@ -86,7 +86,7 @@ void CZynGridCtrl::OnColorPopupClosed()
     item->Redraw();
     if (CWnd* edit = item->GetInPlaceWnd())
         edit->SetFocus();
-    else
+    else if (IsWindowVisible())
         SetFocus();
 }
 

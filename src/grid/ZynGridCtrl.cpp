@@ -23,6 +23,7 @@ BEGIN_MESSAGE_MAP(CZynGridCtrl, CZynWnd)
 ON_WM_CREATE()
 ON_WM_DESTROY()
 ON_WM_ENABLE()
+ON_WM_SHOWWINDOW()
 ON_WM_SYSCOLORCHANGE()
 ON_WM_SETTINGCHANGE()
 ON_WM_STYLECHANGED()
@@ -235,6 +236,14 @@ void CZynGridCtrl::OnEnable(BOOL enable)
 {
     CZynWnd::OnEnable(enable);
     RedrawWindow();
+}
+
+// The list, calendar or palette of a cell doesn't stay alone.
+void CZynGridCtrl::OnShowWindow(BOOL show, UINT status)
+{
+    CZynWnd::OnShowWindow(show, status);
+    if (!show)
+        SendMessage(WM_CANCELMODE);
 }
 
 BOOL CZynGridCtrl::IsDisabledLook() const

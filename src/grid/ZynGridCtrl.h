@@ -886,6 +886,7 @@ protected:
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
     afx_msg void OnEnable(BOOL enable);
+    afx_msg void OnShowWindow(BOOL show, UINT status);
     afx_msg void OnSysColorChange();
     afx_msg void OnSettingChange(UINT flags, LPCTSTR section);
     afx_msg void OnStyleChanged(int styleType, LPSTYLESTRUCT styleStruct);
