@@ -8,6 +8,7 @@
 #include "dialogs/ZynFindReplaceDialog.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridFindDialog.h"
+#include "grid/ZynGridMergedRange.h"
 
 namespace
 {
@@ -349,8 +350,8 @@ CZynGridItem* CZynGridCtrl::FindInColumn(int column, int& rowIndex, int startRow
 
 BOOL CZynGridCtrl::MatchItem(CZynGridItem* item, const CZynGridFindParams& params)
 {
-    CZynGridItem* main = item->GetMergedMainItem();
-    return (!main || main == item) && MatchText(item->GetLabel(), params);
+    const CZynGridMergedRange* merged = item->GetMerged();
+    return (!merged || item->GetID() == merged->GetTopLeft()) && MatchText(item->GetLabel(), params);
 }
 
 BOOL CZynGridCtrl::MatchRowDescription(CZynGridRow* row, const CZynGridFindParams& params)

@@ -176,8 +176,10 @@ void CZynGridCtrl::UpdateMergedRanges()
             UpdateMergedRange(*merged);
         std::vector<int> members = merged->m_columns;
         std::erase_if(members, [this](int column) { return !m_columns.IsColumnVisible(column); });
-        if (!members.empty())
+        if (!members.empty()) {
+            merged->m_range.m_nLeft = members.front();
             merged->m_range.m_nRight = members.back();
+        }
         const std::vector<int> columns = GetColumnsInRange(merged->GetRange());
         merged->m_bShown = inOrder && !columns.empty() && std::ranges::is_permutation(columns, members);
     }

@@ -624,8 +624,11 @@ namespace
 struct Clearing final : CZynGridCtrl::RangeWalk {
     void OnItem(CZynGridItem* item, CZynGridRow* row, int) override
     {
-        if (CZynGridItem* main = item->GetMergedMainItem(); (main && main != item) || row->IsAutoGroup())
+        const CZynGridMergedRange* merged = item->GetMerged();
+        if ((merged && item->GetID() != merged->GetTopLeft()) || row->IsAutoGroup())
             return;
+        if (merged && merged->GetMainItem())
+            item = merged->GetMainItem(); // its column may be hidden
         if (!item->IsAllowEdit()) {
             if (!item->GetHyperlinkText() || !grid.CanSkipLinkItem(item))
                 failed = TRUE;

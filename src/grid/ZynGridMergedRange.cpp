@@ -27,7 +27,7 @@ int CZynGridMergedRange::Release()
 void CZynGridMergedRange::AddItem(CZynGridItem* item)
 {
     AddRef();
-    if (item->GetColumn() != m_range.m_nLeft)
+    if (item->GetColumn() != (m_columns.empty() ? m_range.m_nLeft : m_columns.front())) // it may be hidden
         return;
     m_left.insert(item);
     if (!m_pMainItem)

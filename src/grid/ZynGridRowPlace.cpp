@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "grid/ZynGridCtrl.h"
+#include "grid/ZynGridMergedRange.h"
 
 CRect CZynGridRow::GetRect() const
 {
@@ -263,7 +264,7 @@ CZynGridRow* CZynGridRow::HitTest(CPoint point, int& column, CZynGridItem*& item
     if (cells)
         for (CZynGridItem* candidate : m_items)
             if (CZynGridItem* hit = GetMainItem(candidate)->HitTest(point, area)) {
-                column = hit->GetColumn();
+                column = hit->GetMerged() ? hit->GetMerged()->GetTopLeft().m_nColumn : hit->GetColumn();
                 item = hit;
                 return this;
             }

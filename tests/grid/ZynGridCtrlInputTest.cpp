@@ -292,6 +292,15 @@ TEST_F(ZynGridCtrlInputTest, APaletteGoesWithItsEditor)
     Settle();
     EXPECT_FALSE(grid.IsEditing());
     EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+
+    grid.GetRowAt(1)->ReplaceItem(0, new CZynGridColorItem(RGB(255, 0, 0)));
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    Key({VK_MENU, VK_DOWN});
+    EXPECT_TRUE(CZynPopupMenu::GetActiveMenu());
+    grid.ShowWindow(SW_HIDE);
+    Settle();
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+    EXPECT_NE(::GetFocus(), grid.m_hWnd);
 }
 
 TEST_F(ZynGridCtrlInputTest, AYesOrNoIsChosenByMouseAndKeys)
@@ -411,6 +420,29 @@ TEST_F(ZynGridCtrlInputTest, AClickMayStrayWhereColumnsCantBeMoved)
     EXPECT_EQ(grid.GetColumnsInfo()->GetColumnSortState(1), 1);
     Drag(grid, point, {header.right + 12, point.y}); // let go over the next one
     EXPECT_EQ(grid.GetColumnsInfo()->GetColumnSortState(1), 1);
+}
+
+TEST_F(ZynGridCtrlInputTest, ABlockStaysWholeWithoutItsFirstColumn)
+{
+    CZynGridItem* main = grid.MergeRange({0, 2, 2, 4});
+    ASSERT_TRUE(main);
+    main->SetValue(COleVariant(u"block"));
+    grid.GetColumnsInfo()->SetColumnVisible(0, FALSE);
+    grid.InsertRowBefore(0, MakeRow(u"first"));
+    Settle();
+    EXPECT_EQ(Text(4, 1), u"block");
+    ClickAt(4, 1);
+    Key(VK_ESCAPE);
+    CZynGridRange range;
+    ASSERT_TRUE(grid.GetSelectionRange(0, range));
+    EXPECT_EQ(range, CZynGridRange(1, 3, 2, 5));
+    EXPECT_TRUE(grid.Clear(FALSE));
+    EXPECT_EQ(main->GetLabel(), u"");
+
+    grid.GetColumnsInfo()->SetColumnVisible(0, TRUE);
+    grid.AdjustLayout();
+    ASSERT_TRUE(main->GetMergedCellRange(range));
+    EXPECT_EQ(range, CZynGridRange(0, 3, 2, 5));
 }
 
 TEST_F(ZynGridCtrlInputTest, ABlockKeepsItsTextAndTakesItsEdit)
