@@ -222,7 +222,7 @@ BOOL CPropertySheet::CreateSheet(HWND wndParent, DWORD style, DWORD exStyle)
     head.style = style | DS_SETFONT;
     head.dwExtendedStyle = exStyle | WS_EX_CONTROLPARENT;
     // About the size that it gets as its controls are made, by which its letters are chosen.
-    constexpr int TabHeight = 14;
+    constexpr int TabHeight = 20; // with the edges round the page
     const CSize page = GetLargestPage(m_pages);
     head.cx = short(page.cx + 2 * Margin);
     head.cy = short(page.cy + TabHeight + ButtonHeight + 3 * Margin);

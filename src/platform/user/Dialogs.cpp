@@ -170,32 +170,36 @@ RECT PlaceDialog(const DialogTemplate& read, DWORD style, DWORD exStyle, const R
     return {place.x, place.y, place.x + size.cx, place.y + size.cy};
 }
 
+void SetPercent(const DialogTemplate& read, Dialog& dialog, int percent)
+{
+    DeleteObject(dialog.font);
+    dialog.percent = percent;
+    SetUpFont(read, dialog);
+}
+
 // A dialog that a large scale makes taller than the screen gets smaller letters, so that its last buttons are reached.
-// What lies in a dialog has letters like it.
+// What lies in a dialog, maybe on its tabs, has letters like it.
 void FitLetters(const DialogTemplate& read, DWORD style, DWORD exStyle, HWND owner, bool hasMenu, Dialog& dialog)
 {
     if (!dialog.font)
         return;
-    int percent = 100;
     if (style & WS_CHILD) {
-        if (const Dialog* around = Find(owner))
-            percent = around->percent;
-    } else {
-        MONITORINFO monitor{};
-        monitor.cbSize = sizeof monitor;
-        GetMonitorInfoW(MonitorFromWindow(owner, MONITOR_DEFAULTTOPRIMARY), &monitor);
-        RECT frame{};
-        AdjustWindowRectEx(&frame, style, hasMenu, exStyle);
-        const LONG room = monitor.rcWork.bottom - monitor.rcWork.top - (frame.bottom - frame.top);
-        const LONG height = ToPixels(read.units, dialog.baseUnits).bottom;
-        if (height > room)
-            percent = MulDiv(100, room, height);
-    }
-    if (percent == 100)
+        const Dialog* around = nullptr;
+        for (HWND each = owner; each && !around; each = GetAncestor(each, GA_PARENT))
+            around = Find(each);
+        if (around && around->percent != 100)
+            SetPercent(read, dialog, around->percent);
         return;
-    DeleteObject(dialog.font);
-    dialog.percent = percent;
-    SetUpFont(read, dialog);
+    }
+    MONITORINFO monitor{};
+    monitor.cbSize = sizeof monitor;
+    GetMonitorInfoW(MonitorFromWindow(owner, MONITOR_DEFAULTTOPRIMARY), &monitor);
+    RECT frame{};
+    AdjustWindowRectEx(&frame, style, hasMenu, exStyle);
+    const LONG room = monitor.rcWork.bottom - monitor.rcWork.top - (frame.bottom - frame.top);
+    const auto height = [&] { return ToPixels(read.units, dialog.baseUnits).bottom; };
+    while (height() > room && dialog.Scale() > 9600) // units are whole pixels: what should fit may still be too tall
+        SetPercent(read, dialog, std::min(MulDiv(dialog.percent, room, height()), dialog.percent - 1));
 }
 
 bool CreateControls(HWND window, const DialogTemplate& read, HINSTANCE module)

@@ -54,6 +54,12 @@ public:
         return *this;
     }
 
+    TemplateWriter& Tall(WORD height)
+    {
+        m_words[m_count + 4] = height;
+        return *this;
+    }
+
     const DLGTEMPLATE* Data() const { return reinterpret_cast<const DLGTEMPLATE*>(m_words.data()); }
     size_t Bytes() const { return m_words.size() * 2; }
 
@@ -239,6 +245,35 @@ TEST_F(DialogsTest, ADialogGrowsWithTheDesktopsScale)
         EXPECT_TRUE(EqualRect(&places()[i], &before[i])) << i;
     DestroyWindow(window);
     EXPECT_EQ(test::Left(), "");
+}
+
+// Also those whose units, as whole pixels, would take more than was reckoned.
+TEST_F(DialogsTest, TheLastButtonIsReachedWhereALargeScaleMakesDialogsTooTall)
+{
+    SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
+    platform::host::Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1040}, true, u"Screen"}}, 192);
+    test::Settle();
+    const auto create = [](const TemplateWriter& dialog, HWND owner) {
+        return CreateDialogIndirectParamW(nullptr, dialog.Data(), owner, DialogProcedure, 0);
+    };
+    const auto letters = [](HWND window) {
+        LOGFONT font{};
+        GetObjectW(reinterpret_cast<HFONT>(SendMessageW(window, WM_GETFONT, 0, 0)), sizeof font, &font);
+        return font.lfHeight;
+    };
+    for (WORD height = 200; height < 600; height += 15) {
+        TemplateWriter dialog(true);
+        dialog.Item(u"Push", 3, u"OK", 0, 5, WORD(height - 21)).Item(u"Label", 4, u"Tabs", 0, 5, 5, 90, 100);
+        HWND window = create(dialog.Tall(height), nullptr);
+        RECT button{};
+        GetWindowRect(GetDlgItem(window, 3), &button);
+        EXPECT_LE(button.bottom, 1040) << height;
+        HWND page = create(TemplateWriter(true, WS_CHILD | DS_SETFONT), GetDlgItem(window, 4));
+        EXPECT_EQ(letters(page), letters(window)) << "what lies on its tabs is like it";
+        DestroyWindow(window);
+    }
+    platform::host::Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Screen"}}, 96);
+    test::Settle();
 }
 
 TEST_F(DialogsTest, NothingIsLostByScalesThatComeAndGo)
