@@ -50,6 +50,8 @@ ScreenDesktop::ScreenDesktop()
         m_shadows.Connect(m_connection, m_root);
         application.installNativeEventFilter(this);
         WatchClicksElsewhere();
+        if (auto* extension = xcb_get_extension_data(m_connection, &xcb_xkb_id); extension && extension->present)
+            m_keyboardEvent = extension->first_event;
         // A held key is pressed again and again, and released once.
         constexpr std::uint32_t repeats = XCB_XKB_PER_CLIENT_FLAG_DETECTABLE_AUTO_REPEAT;
         xcb_discard_reply(
@@ -445,6 +447,10 @@ void ScreenDesktop::ClickedSomewhere()
 bool ScreenDesktop::nativeEventFilter(const QByteArray&, void* message, qintptr*)
 {
     auto* event = static_cast<const xcb_generic_event_t*>(message);
+    // The toolkit asks for these, and then there is no mapping event.
+    if ((event->response_type & 0x7F) == m_keyboardEvent &&
+        (event->pad0 == XCB_XKB_NEW_KEYBOARD_NOTIFY || event->pad0 == XCB_XKB_MAP_NOTIFY))
+        m_keyboardRead = false;
     switch (event->response_type & 0x7F) {
     case XCB_FOCUS_IN:
     case XCB_FOCUS_OUT: {

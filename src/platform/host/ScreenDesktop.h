@@ -140,6 +140,7 @@ private:
     std::uint32_t m_root = 0;
     std::map<std::string, std::uint32_t> m_atoms;
     int m_inputExtension = -1;
+    int m_keyboardEvent = -1;
 
     std::map<WindowId, ScreenWindow*> m_windows;
     ScreenShadows m_shadows{m_windows};
