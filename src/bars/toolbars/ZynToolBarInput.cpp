@@ -421,7 +421,7 @@ void CZynToolBar::OnSetFocus(CWnd* old)
     CZynBaseToolBar::OnSetFocus(old);
     if (!m_bRememberFocus || !AfxGetSafeHwnd(old) || DYNAMIC_DOWNCAST(CZynToolBar, old) ||
         DYNAMIC_DOWNCAST(CZynToolBar, old->GetParent()) || IsOfClass(GetParent(), "CZynBaseTabWnd") ||
-        old->IsChild(this)) // the pane that it stands in would pass the focus on to it again
+        (old->IsChild(this) && !old->IsFrameWnd())) // the pane that it stands in would pass the focus on to it again
         return;
     m_hwndLastFocus = old->m_hWnd;
 }
@@ -497,7 +497,17 @@ BOOL CZynToolBar::PreTranslateMessage(MSG* msg)
     }
     if (AfxGetSafeHwnd(m_pToolTip))
         m_pToolTip->RelayEvent(msg);
-    return CZynBaseToolBar::PreTranslateMessage(msg);
+    const HWND hwnd = m_hWnd;
+    if (CZynBaseToolBar::PreTranslateMessage(msg))
+        return TRUE;
+    if (msg->message != WM_KEYDOWN || msg->wParam != VK_RETURN || !::IsWindow(hwnd) ||
+        !CZynCommonTools::IsWindowClass(GetParent(), u"#32770"))
+        return FALSE;
+    // On a dialog, Enter in one of its fields is the field's command, not the default button.
+    for (int i = 0; i < GetCount(); i++)
+        if (GetButton(i)->IsOwnerOf(::GetFocus()))
+            return PreTranslateInput(msg);
+    return FALSE;
 }
 
 void CZynToolBar::UpdateMnemonics()

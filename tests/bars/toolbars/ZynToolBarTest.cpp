@@ -10,6 +10,7 @@
 #include "bars/toolbars/ZynToolbarSlider.h"
 #include "core/ZynMessages.h"
 #include "menus/ZynPopupMenu.h"
+#include "support/ControlDialog.h"
 #include "support/DockingFrame.h"
 #include "support/Program.h"
 #include "theme/ThemeRegistry.h"
@@ -647,6 +648,28 @@ TEST_F(ZynToolBarTest, WhoTakesTheFocusFromABarKeepsIt)
     bar.SetFocus();
     Click(edits[1], 5, 5);
     EXPECT_EQ(::GetFocus(), edits[1].m_hWnd);
+    frame.SetFocus();
+    bar.SetFocus();
+    Key(VK_ESCAPE);
+    EXPECT_EQ(::GetFocus(), frame.m_hWnd);
+}
+
+TEST_F(ZynToolBarTest, EnterInAFieldIsItsCommandOnADialogToo)
+{
+    Lines heard;
+    const HWND dialog = CreateControlDialog(frame, WS_VISIBLE, 200, 100, {{u"Button", u"OK", BS_DEFPUSHBUTTON, IDOK}},
+                                            [&](HWND, int id, int) { heard.push_back(std::to_string(id)); });
+    CZynToolBar bar;
+    bar.Create(CWnd::FromHandle(dialog), WS_CHILD | WS_VISIBLE | CBRS_TOP);
+    bar.InsertButton(CZynToolbarDateTimeCtrl(1008, CZynToolbarButton::NoImage, DTS_SHORTDATEFORMAT, 110));
+    bar.SetWindowPos(nullptr, 0, 0, 200, 30, SWP_NOZORDER);
+    bar.LayoutButtons();
+    const CPoint date = bar.GetButton(0)->GetRect().CenterPoint();
+    Click(bar, date.x, date.y);
+    heard.clear();
+    Key(VK_RETURN);
+    EXPECT_EQ(heard, Lines{"1008"});
+    ::DestroyWindow(dialog);
 }
 
 TEST_F(ZynToolBarTest, AFloatingBarWrapsToItsWidth)
