@@ -228,7 +228,7 @@ void CZynGridCtrl::OnDestroy()
     m_mouse = {};
     m_edit = {};
     m_rangeDrag = {};
-    m_bApplyLocked = m_bLayoutPosted = m_bSelChangedInLayout = FALSE;
+    m_bApplyLocked = m_bLayoutPosted = m_bOnlyAreasPosted = m_bSelChangedInLayout = FALSE;
     CZynWnd::OnDestroy();
 }
 

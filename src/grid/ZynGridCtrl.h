@@ -861,7 +861,7 @@ protected:
     void RegroupRows(BOOL keepSelection);
     CZynGridRow* MakeGroupRow(CZynGridRow* row, int column);
     void GroupRows(std::vector<CZynGridRow*> rows, std::vector<CZynGridRow*>& sorted);
-    void PostLayout();
+    void PostLayout(BOOL onlyAreas = FALSE);
     void AdjustAreas(); // a layout for rows that are as they were: the window's size, a column's width
     void UpdateRows();  // which ones, in which order, how high
     void MeasureRows();
@@ -1014,6 +1014,7 @@ protected:
     BOOL m_bExpandBoxes = FALSE;   // some row has one beside its items
     BOOL m_bInLayout = FALSE;
     BOOL m_bLayoutPosted = FALSE;
+    BOOL m_bOnlyAreasPosted = FALSE;
     BOOL m_bRowsDirty = TRUE;
     BOOL m_bHeightsDirty = TRUE; // rows were shown, hidden, or made higher
     BOOL m_bSelChangedInLayout = FALSE;

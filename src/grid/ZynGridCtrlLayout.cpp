@@ -58,18 +58,22 @@ void CZynGridCtrl::AdjustAreas()
     m_bHeightsDirty = TRUE;
 }
 
-void CZynGridCtrl::PostLayout()
+void CZynGridCtrl::PostLayout(BOOL onlyAreas)
 {
-    if (!m_hWnd || m_bLayoutPosted)
+    if (!m_hWnd)
         return;
-    m_bLayoutPosted = TRUE;
-    PostMessage(ZYLM_GRID_ADJUST_LAYOUT);
+    m_bOnlyAreasPosted = onlyAreas && (m_bOnlyAreasPosted || !m_bLayoutPosted);
+    if (!std::exchange(m_bLayoutPosted, TRUE))
+        PostMessage(ZYLM_GRID_ADJUST_LAYOUT);
 }
 
 LRESULT CZynGridCtrl::OnAdjustLayoutMessage(WPARAM, LPARAM)
 {
     m_bLayoutPosted = FALSE; // an owner who hears of this one may ask for the next
-    AdjustLayout();
+    if (std::exchange(m_bOnlyAreasPosted, FALSE))
+        AdjustAreas();
+    else
+        AdjustLayout();
     return 0;
 }
 

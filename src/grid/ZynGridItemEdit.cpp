@@ -456,7 +456,7 @@ void CZynGridItem::OnItemChanged()
     CZynGridCtrl* grid = GetGrid();
     if (const auto* column = grid ? grid->m_columns.GetColumn(m_nColumn) : nullptr)
         if (!column->m_bUseWidth && !column->m_bFixedWidth)
-            grid->PostLayout(); // it is as wide as its widest item
+            grid->PostLayout(TRUE); // it is as wide as its widest item; a filter leaves the row for now
     const WeakRef<CZynGridItem> self = this;
     if (m_pRow)
         m_pRow->OnItemChanged(this, m_pRow->GetIndex(), m_nColumn);

@@ -141,6 +141,20 @@ TEST_F(ZynGridFilterTest, TheOwnersFilterHasItsButtons)
     EXPECT_EQ(grid.GetFilterButtonImage(0, FALSE), 0);
 }
 
+TEST_F(ZynGridFilterTest, ARowStaysInViewAsItIsChanged)
+{
+    grid.EnableFilterBar(TRUE);
+    grid.GetColumnsInfo()->GetColumn(0)->m_bUseWidth = FALSE; // it is laid out anew
+    grid.SetFilterBarText(0, u"an");
+    const Rows shown = Shown();
+    ASSERT_FALSE(shown.empty());
+    grid.SetCurSel(grid.GetNextVisibleRow(-1), 0, SM_SINGLE | SM_SELECT);
+    Type(u"x");
+    Key(VK_RETURN);
+    EXPECT_EQ(grid.GetCurSelItem()->GetLabel(), u"x");
+    EXPECT_EQ(Shown(), shown);
+}
+
 TEST_F(ZynGridFilterTest, RowsThatAreHiddenOutliveTheDeletionOfAllOthers)
 {
     grid.EnableFilterBar(TRUE);
