@@ -232,34 +232,6 @@ static void ShareAxes3D(CZynChartVisualObject& chart)
     }
 }
 
-// Other data may have come since the user has zoomed or scrolled.
-static BOOL IsFarFromData(CZynChartAxis* axis)
-{
-    if (!axis->rangeSaved || axis->GetComponentIndex() != ZYN_CHART_VALUE_X)
-        return FALSE;
-    double lowest = DBL_MAX, highest = -DBL_MAX;
-    int points = 0;
-    for (CZynChartSeries* series : axis->GetRangeSeries()) {
-        const int count = series->IsVirtualFormula() ? 0 : series->GetDataPointCount();
-        for (int i = 0; i < count; ++i, ++points) {
-            const int index = i % 2 ? i / 2 : count - 1 - i / 2; // mostly the two ends tell
-            const CZynChartValue place =
-                axis->IsIndexedMode() ? CZynChartValue() : series->GetDataPointValue(index, ZYN_CHART_VALUE_X);
-            const double x = place.IsEmpty() ? index : place.m_dblValue;
-            lowest = std::min(lowest, x);
-            highest = std::max(highest, x);
-            if (lowest <= axis->shownMax && highest >= axis->shownMin)
-                return FALSE;
-        }
-    }
-    if (points == 0)
-        return FALSE;
-    // An axis goes on for some units beyond its data.
-    const double unit = points == 1 ? 1 : (highest - lowest) / std::min(points - 1, 4);
-    const double margin = std::max(unit, axis->shownMax - axis->shownMin);
-    return axis->shownMin > highest + margin || axis->shownMax < lowest - margin;
-}
-
 void CZynChartVisualObject::RecalcLayout(CZynGraphicsManager* manager)
 {
     if (!manager)
@@ -309,16 +281,8 @@ void CZynChartVisualObject::RecalcLayout(CZynGraphicsManager* manager)
         series->OnPrepareScreenPoints(manager, content);
     }
 
-    const std::vector<CZynChartAxis*> axes = GetAxes();
-    if (std::any_of(axes.begin(), axes.end(), IsFarFromData)) {
-        for (CZynChartAxis* axis : axes) {
-            axis->EndIntervalZoom();
-            axis->RestoreState();
-        }
-        SetDirtySeries(); // their ranges are those of what was in view
-    }
-
     // Points of a fixed width decide which values are in view, so their axis goes before the others.
+    const std::vector<CZynChartAxis*> axes = GetAxes();
     const auto isFirst = [](CZynChartAxis* axis) { return axis->intervalMode || axis->IsIndexedMode(); };
     const BOOL hasFirst = !IsChart3D() && std::any_of(axes.begin(), axes.end(), isFirst);
     for (CZynChartAxis* axis : axes)

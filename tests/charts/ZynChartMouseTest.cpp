@@ -141,38 +141,6 @@ TEST_F(ZynChartMouseTest, TheWheelZoomsOverEachPane)
     }
 }
 
-TEST_F(ZynChartMouseTest, OtherDataEndTheZoomThatMissesThem)
-{
-    CZynChartSeries& series = Add(ZYN_CHART_LINE, std::vector<double>(250, 5));
-    Paint();
-    X().Zoom(4, X().PointFromValue(240));
-    Paint();
-    const double low = X().shownMin;
-    for (const int count : {250, 60}) {
-        series.RemoveAllDataPoints();
-        Paint();
-        series.AddDataPointObjects(std::vector<double>(count, 6));
-        Paint();
-        EXPECT_EQ(X().shownMin, count == 250 ? low : 1);
-    }
-}
-
-TEST_F(ZynChartMouseTest, TheZoomGoesOnBetweenTwoPoints)
-{
-    chart().m_mouseConfig.SetPreset(1);
-    CZynChartSeries& series = *chart().CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_LINE);
-    for (double x : {45000.0, 45010.0, 45020.0})
-        series.AddDataPoint(5, x);
-    Paint();
-    for (int i = 0; i < 6; ++i) {
-        const double before = X().shownMax - X().shownMin;
-        test::Move(*control, int(X().ValueToPoint(45014)), 150);
-        test::Wheel(1);
-        Paint();
-        EXPECT_LT(X().shownMax - X().shownMin, before);
-    }
-}
-
 TEST_F(ZynChartMouseTest, ZoomingOutNeverShowsLess)
 {
     chart().m_mouseConfig.SetPreset(1);
