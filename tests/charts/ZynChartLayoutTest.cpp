@@ -415,7 +415,7 @@ TEST_F(ZynChartLayoutTest, ManyPointsHaveGridLinesWhereTheyAreNamed)
     const auto& lines = chart.GetChartAxis(ZynAxisX)->majorGridRects;
     Draw({0, 500, 0, 300});
     EXPECT_EQ(lines.size(), 7u);
-    AddLine(u"Rail", std::vector<double>(150, 5.0));
+    AddLine(u"Rail", std::vector<double>(200, 5.0));
     Draw({0, 500, 0, 300});
     EXPECT_GT(lines.size(), 5u);
     for (size_t i = 1; i + 1 < lines.size(); ++i) // the last one closes the plot

@@ -39,44 +39,30 @@ static int GetLabelStep(const CZynChartAxis& axis, double distance)
     return isThinned && distance > 1e-9 ? ClampToInt(std::min(extent / distance, 1e6)) + 1 : 1;
 }
 
-// From the mark of a value to the place of what lies between it and the next one.
-static double GetPlaceOffset(CZynChartAxis& axis, double distance)
-{
-    if (!axis.IsDisplayDataBetweenTickMarks())
-        return 0;
-    return !axis.isReversed != !axis.IsVertical() ? -std::trunc(distance / 2) : std::trunc(distance / 2);
-}
-
 namespace
 {
 
-// Marks of many values would run together; they stand where the labels do.
+// Marks of very many values would run together; they stand where the labels do.
 class DenseMarks
 {
 public:
     DenseMarks(CZynChartAxis& axis, double unit) : m_axis(axis)
     {
-        constexpr double Apart = 8;
-        const double distance = std::abs(axis.ValueSpanToSize(unit));
-        if (axis.IsChart3D() || axis.IsLogScale() || axis.HasScaleBreaks() || !(distance > 1e-9) || distance >= Apart)
+        const double apart = 3 * axis.GetScaleAlong(), distance = std::abs(axis.ValueSpanToSize(unit));
+        if (axis.IsChart3D() || axis.IsLogScale() || axis.HasScaleBreaks() || !(distance > 1e-9) || distance >= apart)
             return;
-        m_step = std::max(GetLabelStep(axis, distance), ClampToInt(std::min(std::ceil(Apart / distance), 1e6)));
-        m_offset = GetPlaceOffset(axis, distance);
+        m_step = std::max(GetLabelStep(axis, distance), ClampToInt(std::min(std::ceil(apart / distance), 1e6)));
     }
     // To be asked for one value after the other.
     BOOL LeavesOut(double value)
     {
-        if (m_step == 1)
-            return FALSE;
-        CZynPoint point = m_axis.PointFromValue(value, TRUE);
-        (m_axis.IsVertical() ? point.y : point.x) += m_offset;
-        return IsInView(m_axis, point, value) && m_axis.IsMarked(value) && m_count++ % m_step != 0;
+        return m_step > 1 && IsInView(m_axis, m_axis.PointFromValue(value, TRUE), value) && m_axis.IsMarked(value) &&
+               m_count++ % m_step != 0;
     }
 
 private:
     CZynChartAxis& m_axis;
     int m_step = 1;
-    double m_offset = 0;
     int m_count = 0;
 };
 
@@ -344,7 +330,7 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
         unit = walk.unit;
     const double distance = std::abs(ValueSpanToSize(IsLogScale() ? unit * (shownMin == 0 ? 1 : shownMin) : unit));
     const int every = GetLabelStep(*this, distance);
-    const double offset = GetPlaceOffset(*this, distance);
+    const double center = !isBetweenTicks ? 0 : isReversed ? -std::trunc(distance / 2) : std::trunc(distance / 2);
     const CZynSize padding = labelStyle.GetContentPadding();
 
     const CZynRect room = vertical || in3D ? CZynRect() : GetLabelRoom(*this);
@@ -361,7 +347,7 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
         if (in3D)
             point = PointFromValue(place, TRUE);
         else
-            (vertical ? point.y : point.x) += offset;
+            (vertical ? point.y : point.x) += vertical ? -center : center;
         if (!IsInView(*this, point, place) || !IsMarked(walk.value))
             continue;
         const int count = index++;
