@@ -63,8 +63,8 @@ void CZynChartPieSeries::GetPieRect(CZynRect& rect, const CZynRect& cell, BOOL o
     CZynSize margin(cell.Width() / 20, cell.Height() / 20);
     if (outsideLabels)
         margin = {labelRoom + m_sizeCached.cx, labelRoom + m_sizeCached.cy};
-    // Whatever the labels are like, half of the room stays with the pie.
-    constexpr double Most = 0.25;
+    // Whatever the labels are like, something is seen of the pie.
+    constexpr double Most = 0.35;
     rect.DeflateRect(std::min(margin.cx, cell.Width() * Most), std::min(margin.cy, cell.Height() * Most));
 }
 
