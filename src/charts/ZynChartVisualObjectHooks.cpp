@@ -291,11 +291,7 @@ void CZynChartVisualObject::OnDrawAxisLabel(CZynGraphicsManager* manager, double
         return;
     }
     if (!isTooLong) {
-        // Where the axis crosses elsewhere, its texts may stand on the other side. They begin beside it there.
-        CZynTextFormat beside = format.m_textFormat;
-        if (isUpright && !IsChart3D() && isTrailing && labelsRect.left >= axis->lineStart.x)
-            beside.SetTextAlignment(ZynTextLeading);
-        manager->DrawText(text, textRect, beside, brush);
+        manager->DrawText(text, textRect, format.m_textFormat, brush);
         return;
     }
     // What has no room shows its beginning.

@@ -13,7 +13,7 @@
 namespace
 {
 
-constexpr int Gap = 4; // between two labels, and between a label and a point or the legend
+constexpr int Gap = 4; // between two labels, and between a label and a point
 
 // Sides far outside come nearer, so that widths and heights stay numbers.
 CRect ToWholeRect(CZynRect rect)
@@ -289,17 +289,17 @@ static void SpreadLabels(CZynChartPyramidSeries& figure, BOOL atLeft)
     }
 }
 
-// Where an upright axis runs through the plot, its names lie over the bars on their side. Values stand beyond them.
+// Where an upright axis runs through the plot, its names lie over the bars to the left. Values stand beyond them, or
+// behind the axis.
 static void AvoidNames(CZynGraphicsManager* manager, CZynChartSeries& series)
 {
     CZynChartAxis* axis = series.GetRelatedAxis(0);
-    if (!HasBars(series) || !axis || !axis->IsVertical() || !axis->HasLabels())
+    if (!HasBars(series) || !axis || !axis->IsVertical() || !axis->HasLabels() || axis->IsNumeric())
         return;
-    const CZynRect& names = axis->labelsRect;
-    const CZynRect &chart = series.m_pChart->m_rect, &area = series.m_pChart->m_rectAxesArea;
-    if (names.right <= area.left || names.left >= area.right)
+    const CZynRect &names = axis->labelsRect, &area = series.m_pChart->m_rectAxesArea;
+    if (names.right <= area.left || names.right > axis->lineStart.x)
         return;
-    const BOOL atLeft = names.right <= axis->lineStart.x;
+    const CZynRect room = series.UsesCustomAxes() ? series.GetAxesRect() : series.m_pChart->m_rect;
     for (int i = series.GetFirstDrawnPoint(), last = series.GetLastDrawnPoint(); i <= last; ++i) {
         CZynRect label = series.GetDataPointLabelRect(i);
         if (label.IsRectEmpty())
@@ -308,13 +308,14 @@ static void AvoidNames(CZynGraphicsManager* manager, CZynChartSeries& series)
         CString text;
         axis->FormatAxisValue(value, text);
         const CZynSize size = series.m_pChart->OnGetTextSize(manager, text, axis->labelStyle.m_textFormat);
-        const double start = atLeft ? names.right - size.cx : names.left;
-        const CZynRect name(start, start + size.cx, middle - size.cy / 2, middle + size.cy / 2);
+        const CZynRect name(names.right - size.cx, names.right, middle - size.cy / 2, middle + size.cy / 2);
         if (!CZynRect().IntersectRect(label, name))
             continue;
-        label.OffsetRect(atLeft ? name.left - Gap - label.right : name.right + Gap - label.left, 0);
-        const BOOL isWhole = label.left >= chart.left && label.right <= chart.right;
-        series.SetDataPointLabelRect(i, isWhole ? label : CZynRect());
+        const double beyond = name.left - Gap - label.right, behind = name.right + Gap - label.left;
+        const BOOL isBeyond =
+            series.GetDataPointScreenPoint(i).x < axis->lineStart.x && label.left + beyond >= room.left;
+        label.OffsetRect(isBeyond ? beyond : behind, 0);
+        series.SetDataPointLabelRect(i, label.right > room.right ? CZynRect() : label);
         series.SetDataPointLabelConnector(i, {}, {}, {}); // it would run through the name
     }
 }
@@ -345,8 +346,8 @@ static void AvoidLegend(CZynChartSeries& series, int index, const CZynRect& lege
     if (label.IsRectEmpty() || !CZynRect().IntersectRect(label, legend))
         return;
     const CZynPoint middle = label.CenterPoint() - legend.CenterPoint();
-    const double dx = middle.x < 0 ? legend.left - Gap - label.right : legend.right + Gap - label.left;
-    const double dy = middle.y < 0 ? legend.top - Gap - label.bottom : legend.bottom + Gap - label.top;
+    const double dx = middle.x < 0 ? legend.left - label.right : legend.right - label.left;
+    const double dy = middle.y < 0 ? legend.top - label.bottom : legend.bottom - label.top;
     const CZynPoint step = std::abs(dx) < std::abs(dy) ? CZynPoint(dx, 0) : CZynPoint(0, dy);
     label.OffsetRect(step.x, step.y);
     // Not over the names on the other side.
