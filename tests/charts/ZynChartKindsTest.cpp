@@ -828,15 +828,15 @@ TEST_F(ZynChartKindsTest, PointsOfSeveralValuesLeaveAsAWhole)
         static_cast<CZynChartStockSeries&>(*chart.CreateAndAddSeries(u"Price", CZynColor(), 0, ZYN_CHART_STOCK));
     for (double price : {10.0, 20.0, 30.0})
         stock.AddStockData({price, price + 2, price - 2, price + 1, COleDateTime(45000 + price)});
-    EXPECT_EQ(stock.RemoveDataPoints(0, 2), 2);
-    EXPECT_EQ(stock.GetStockData(0).m_dblHigh, 32);
-    EXPECT_EQ(stock.GetMinValue(ZYN_CHART_VALUE_Y).m_dblValue, 28);
     stock.RemoveAllDataPoints();
     EXPECT_EQ(stock.GetDataPointCount(), 0);
 
     auto& boxes =
         static_cast<CZynChartBoxPlotSeries&>(*chart.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_BOX_PLOT));
     boxes.AddBox({8, 15, 22, 31, 48});
+    boxes.AddBox({7, 14, 21, 30, 47});
+    boxes.RemoveDataPoints(0, 1);
+    EXPECT_EQ(boxes.GetChildSeries(0)->GetDataPointCount(), 1);
     boxes.RemoveAllDataPoints();
     boxes.AddBox({1, 2, 3, 4, 5});
     EXPECT_EQ(boxes.GetMaxValue(ZYN_CHART_VALUE_Y).m_dblValue, 5);

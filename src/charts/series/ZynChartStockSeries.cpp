@@ -62,8 +62,10 @@ CZynBaseChartStockSeries* CZynChartStockSeries::GetChildStockSeries(int index) c
 
 int CZynChartStockSeries::AddStockData(const CZynChartStockData& record)
 {
-    if (m_bBufferMode && GetDataPointCount() >= m_nBufferSize && HasStockData())
-        RemoveDataPoints(0, GetDataPointCount() - m_nBufferSize + 1);
+    if (const int full = int(m_arStockData.size()) + 1 - m_nBufferSize; m_bBufferMode && full > 0) {
+        m_arStockData.erase(m_arStockData.begin(), m_arStockData.begin() + full);
+        m_bRangeLost = TRUE; // the next layout finds the ranges of what is left
+    }
     const int index = int(m_arStockData.size());
     m_arStockData.push_back(record);
     // Where the axis shows others, the ranges are theirs.
@@ -100,19 +102,6 @@ void CZynChartStockSeries::SetDataPointCount(int count)
         m_arStockData.resize(std::max(count, 0));
     else
         CZynBaseChartStockSeries::SetDataPointCount(count);
-}
-
-int CZynChartStockSeries::RemoveDataPoints(int start, int count, BOOL freeExtra)
-{
-    if (!HasStockData())
-        return CZynBaseChartStockSeries::RemoveDataPoints(start, count, freeExtra);
-    if (start < 0 || count < 0 || count > GetDataPointCount() - start)
-        return 0;
-    m_arStockData.erase(m_arStockData.begin() + start, m_arStockData.begin() + start + count);
-    RecalcMinMaxValues();
-    OnDataChanged(PointsRemoved);
-    MarkChartDirty();
-    return count;
 }
 
 void CZynChartStockSeries::RemoveAllDataPoints()

@@ -28,7 +28,6 @@ public:
     int AddEmptyDataPoint(DWORD_PTR, const CZynChartSeriesFormat*) override { return -1; } // without a date
     int AddEmptyDataPoint(const CString&, DWORD_PTR, const CZynChartSeriesFormat*) override { return -1; }
     void SetDataPointCount(int count) override;
-    int RemoveDataPoints(int start, int count, BOOL freeExtra = FALSE) override;
     void RemoveAllDataPoints() override;
     CZynChartStockData GetStockData(int index) override;
     CZynPoint GetDataPointScreenPoint(int index, int which = 0) override; // of the price that a line shows
