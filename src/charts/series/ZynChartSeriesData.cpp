@@ -686,7 +686,7 @@ void CZynChartSeries::OnBufferValueAdded()
         else
             m_pXAxis->SetFixedMinimum(std::min(m_nBufferPos, m_nBufferSize) - room + ahead);
     }
-    m_pXAxis->SetScrollRange(0, m_nBufferSize - 1, TRUE);
+    m_pXAxis->SetScrollRange(0, m_nBufferSize - 1 + m_pXAxis->GetIntervalOffsetUnits(), TRUE);
 
     if (!m_pYAxis || m_pYAxis->IsFixedDisplayRange())
         return;
