@@ -532,9 +532,9 @@ LRESULT DateTimePicker::Handle(UINT message, WPARAM wParam, LPARAM lParam)
 {
     POINT point{GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)};
     switch (message) {
-    case WM_NCCREATE: // it has an edge, whoever makes it
-        if (!Has(WS_BORDER))
-            SetWindowLongPtrW(m_window, GWL_EXSTYLE, GetWindowLongPtrW(m_window, GWL_EXSTYLE) | WS_EX_CLIENTEDGE);
+    case WM_NCCREATE: // it has a border, whoever makes it; a thin one, as the ground may be dark
+        if (!(GetWindowLongPtrW(m_window, GWL_EXSTYLE) & WS_EX_CLIENTEDGE))
+            SetWindowLongPtrW(m_window, GWL_STYLE, GetWindowLongPtrW(m_window, GWL_STYLE) | WS_BORDER);
         break;
     case WM_CREATE:
         ReadPicture();
