@@ -239,6 +239,24 @@ TEST(ZynChartAxisXTest, ARunningChartFollowsUntilTheUserScrollsBack)
     EXPECT_EQ(add(), 199);
 }
 
+TEST(ZynChartAxisXTest, AZoomThatWasScrolledEndsAsAWhole)
+{
+    RecordingManager manager;
+    CZynChartVisualObject chart;
+    CZynChartSeries& series = *chart.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_LINE);
+    series.AddDataPoints(std::vector<double>(500, 5)); // each has a width
+    CZynChartAxis& axis = *chart.GetChartAxis(ZynAxisX);
+    chart.SetRect({0, 400, 0, 200});
+    chart.OnDraw(&manager, chart.m_rect, ZynDrawBoth);
+    const std::pair before(axis.shownMin, axis.shownMax);
+    axis.Zoom(-3, {});
+    chart.OnDraw(&manager, chart.m_rect, ZynDrawBoth);
+    EXPECT_TRUE(axis.Scroll(20, TRUE));
+    axis.UnZoom();
+    chart.OnDraw(&manager, chart.m_rect, ZynDrawBoth);
+    EXPECT_EQ(std::pair(axis.shownMin, axis.shownMax), before);
+}
+
 TEST(ZynChartAxisXTest, ColumnsThatCountByTheirNumbersAreWhole)
 {
     for (const int width : {0, 20}) { // of each column; 0: they share what there is

@@ -73,8 +73,8 @@ void CZynChartAxis::Reset()
 void CZynChartAxis::ResetView()
 {
     ReturnScale();
-    EndIntervalZoom();
     RestoreState();
+    EndIntervalZoom();
     if (!rangeFixed && !minFixed && !maxFixed)
         rangeMin = rangeMax = shownMin = shownMax = 0;
     if (!majorUnitFixed)

@@ -151,8 +151,8 @@ void CZynChartAxis::EndIntervalZoom()
 
 void CZynChartAxis::UnZoom()
 {
-    EndIntervalZoom();
     RestoreState();
+    EndIntervalZoom(); // it may have begun before the state was saved
     if (ownerChart)
         ownerChart->OnAxisZoomed(this);
 }
@@ -218,6 +218,8 @@ BOOL CZynChartAxis::Zoom(int steps, const CZynPoint& point)
     }
     if (IsIndexedMode())
         low = std::max(std::floor(low), 1.0);
+    if (high <= low) // beside the first one
+        return FALSE;
     SaveState();
     SetFixedDisplayRange(low, high);
     if (ownerChart)
