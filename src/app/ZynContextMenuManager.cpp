@@ -1,5 +1,6 @@
 #include "app/ZynContextMenuManager.h"
 
+#include <algorithm>
 #include <optional>
 
 #include "app/ZynWorkspace.h"
@@ -120,6 +121,8 @@ void ShowSystemMenu(CWnd* window, CPoint point)
     const bool zoomed = ::IsZoomed(hwnd), iconic = ::IsIconic(hwnd);
     enable(SC_RESTORE, zoomed || iconic);
     enable(SC_MAXIMIZE, !zoomed && (window->GetStyle() & WS_MAXIMIZEBOX));
+    if (zoomed) // its corner lies beside the monitor
+        point.x = std::max(point.x, CZynCommonTools::GetMonitorRectFromWindow(window).left);
     const UINT command = TrackContextMenu(menu->m_hMenu, point, window);
     if (command && ::IsWindow(hwnd))
         ::PostMessageW(hwnd, WM_SYSCOMMAND, command, 0);

@@ -1,5 +1,7 @@
 // Menus of windows.
 
+#include <algorithm>
+
 #include "app/ZynContextMenuManager.h"
 #include "core/ZynCommonTools.h"
 #include "menus/ZynPopupMenu.h"
@@ -29,6 +31,8 @@ BOOL CZynCommonTools::ShowFrameSystemMenu(CWnd* bar, int x, int y, BOOL libraryM
     if ((style & WS_MINIMIZEBOX) == 0)
         menu->DeleteMenu(SC_MINIMIZE, MF_BYCOMMAND);
 
+    if (zoomed) // its corner lies beside the monitor
+        x = std::max<int>(x, GetMonitorRectFromWindow(frame).left);
     HWND hwndFrame = frame->m_hWnd;
     CZynContextMenuManager* menus = libraryMenu ? GetContextMenuManager() : nullptr;
     const UINT command =

@@ -27,7 +27,9 @@ void CZynPopupMenu::RecalcLayout(BOOL)
     if (!m_hWnd || !bar->m_hWnd || bar->m_bInLayout)
         return;
     CZynDpiContextScope scope(this);
-    Place place{CZynCommonTools::GetMonitorRectFromPoint(m_ptLocation),
+    CRect ownerRect; // a maximized window's first items begin beside its monitor
+    Place place{GetOwnerItemRect(ownerRect) ? CZynCommonTools::GetMonitorRectFromRect(ownerRect)
+                                            : CZynCommonTools::GetMonitorRectFromPoint(m_ptLocation),
                 m_ptLocation,
                 {},
                 GetBorderSize(),

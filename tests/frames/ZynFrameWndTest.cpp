@@ -8,6 +8,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "frames/ZynFrameShadow.h"
+#include "menus/ZynPopupMenu.h"
 #include "platform/host/MemoryDesktop.h"
 #include "support/Program.h"
 #include "theme/ThemeRegistry.h"
@@ -176,6 +177,29 @@ TEST_F(ZynFrameWndTest, CaptionButtonsOfAThemeWorkAsTheSystems)
     frame->GetClientRect(after);
     EXPECT_EQ(frame->GetStyle(), style);
     EXPECT_EQ(after, before);
+}
+
+TEST_F(ZynFrameWndTest, AClickOnItsIconOpensTheSystemMenuOnItsMonitor)
+{
+    const auto useScreens = [](std::vector<platform::host::Screen> screens) {
+        platform::host::Memory().SetScreens(screens, 96);
+        test::Settle();
+    };
+    useScreens({{{0, 0, 960, 1080}, {0, 0, 960, 1080}, true, u"Left"},
+                {{960, 0, 1920, 1080}, {960, 0, 1920, 1080}, false, u"Right"}});
+    Wear(RUNTIME_CLASS(CZynVisualManager));
+    frame->SetWindowPos(nullptr, 1100, 100, 600, 400, SWP_NOZORDER);
+    frame->ShowWindow(SW_MAXIMIZE);
+    CRect menu(0, 0, 0, 0);
+    test::Later([&menu] {
+        if (const CWnd* open = CZynPopupMenu::GetActiveMenu())
+            open->GetWindowRect(menu);
+        test::Key(VK_ESCAPE);
+    });
+    test::Click(nullptr, 972, 10);
+    EXPECT_GT(menu.Width(), 0);
+    EXPECT_GE(menu.left, 960);
+    useScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Screen"}});
 }
 
 TEST_F(ZynFrameWndTest, AClosingButtonThatIsOffStaysQuiet)
