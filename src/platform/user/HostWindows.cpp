@@ -233,6 +233,10 @@ void SetHostWindow(Window& window, bool activates)
         top.shown = state;
         return;
     }
+    // Floating bars wait for their frame, which shows them below: Openbox crashes when some are there before it.
+    const Window* owner = WindowOf(top.owner);
+    if (!top.id && owner && owner->top && !owner->top->id && KindOf(window) == host::WindowKind::Tool)
+        return;
     if (state != host::ShowState::FullScreen && state != host::ShowState::Minimized)
         top.fullScreen.reset(); // the program wants it otherwise
     host::WindowOptions options;
@@ -276,7 +280,7 @@ void SetHostWindow(Window& window, bool activates)
         host::SetWindowRect(top.id, options.rect); // the desktop may have restored an older place
     // What it owns may have been shown before it, and would lie below.
     for (Window* owned = isNew ? Desktop().lastChild : nullptr; owned; owned = owned->previous) {
-        if (owned->top->owner == window.handle && owned->top->id)
+        if (owned->top->owner == window.handle)
             SetHostWindow(*owned, false);
     }
 }
