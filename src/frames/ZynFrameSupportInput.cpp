@@ -330,8 +330,8 @@ BOOL CZynFrameSupport::ProcessMouseClick(UINT message, CPoint screenPoint, HWND 
         if (!::IsWindow(frame))
             return TRUE;
     }
-    if (menu && message == WM_NCLBUTTONUP && window == m_pFrame->m_hWnd &&
-        m_pFrame->SendMessage(WM_NCHITTEST, 0, MAKELPARAM(screenPoint.x, screenPoint.y)) == HTSYSMENU)
+    if (menu && message == WM_NCLBUTTONUP &&
+        ::SendMessageW(window, WM_NCHITTEST, 0, MAKELPARAM(screenPoint.x, screenPoint.y)) == HTSYSMENU)
         return TRUE; // the press has just opened it
     if (menu && !CZynToolBar::m_bCustomizeMode)
         return ProcessMenuClick(menu, message, screenPoint, window);

@@ -15,6 +15,7 @@
 #include "menus/ZynPopupMenuBar.h"
 #include "resources/frames/Ids.h"
 #include "ribbon/ZynRibbonBar.h"
+#include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(LetterDocument, CDocument)
 IMPLEMENT_DYNCREATE(LetterView, CView)
@@ -317,6 +318,21 @@ TEST_F(ZynMDIFrameWndTest, FramedDocumentsComeBackInTheirPlaces)
     WINDOWPLACEMENT placement;
     frame->MDIGetActive()->GetWindowPlacement(&placement);
     EXPECT_EQ(CRect(placement.rcNormalPosition), CRect(10, 20, 310, 220));
+}
+
+TEST_F(ZynMDIFrameWndTest, AClickOnADocumentsIconOpensItsMenu)
+{
+    CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager));
+    Write(u"Ann")->MoveWindow(10, 20, 300, 200);
+    CRect place;
+    frame->MDIGetActive()->GetWindowRect(place);
+    bool isOpen = false;
+    test::Later([&isOpen] {
+        isOpen = CZynPopupMenu::GetActiveMenu() != nullptr;
+        test::Key(VK_ESCAPE);
+    });
+    test::Click(nullptr, place.left + 14, place.top + 14);
+    EXPECT_TRUE(isOpen);
 }
 
 // The ribbon stands for the menu, whatever documents come and go.
