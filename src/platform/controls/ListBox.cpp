@@ -297,6 +297,8 @@ int ListBox::Find(int after, LPARAM textOrData, bool exact)
         if (!textOrData)
             return LB_ERR;
         wanted = reinterpret_cast<LPCWSTR>(textOrData);
+        if (wanted.empty() && !exact) // every item begins with it; an empty field of a dialog would get the first one
+            return LB_ERR;
         CharLowerBuffW(wanted.data(), DWORD(wanted.size()));
     }
     auto matches = [&](int index) {

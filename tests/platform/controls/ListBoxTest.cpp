@@ -105,6 +105,7 @@ TEST(ListBoxTest, MouseAndKeysSelectOne)
     EXPECT_EQ(host.Send(LB_FINDSTRINGEXACT, WPARAM(-1), u"PEAR"), 3);
     EXPECT_EQ(host.Send(LB_FINDSTRING, 2, u"pe"), 3);
     EXPECT_EQ(host.Send(LB_FINDSTRING, 3, u"pe"), 2);
+    EXPECT_EQ(host.Send(LB_FINDSTRING, WPARAM(-1), u""), LB_ERR);
 }
 
 TEST(ListBoxTest, ManyAreSelectedWithShiftAndControl)
