@@ -744,10 +744,16 @@ LRESULT CZynFrameBase<Frame>::OnNcHitTest(CPoint point)
 template <class Frame>
 void CZynFrameBase<Frame>::OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* lpncsp)
 {
-    // With a ribbon for its caption, the buttons of a maximized frame lie in the screen's corner.
-    if (this->IsZoomed() && m_Support.GetRibbonCaption())
-        return;
     BOOL systemFirst = KeepsSystemBorders();
+    // With a ribbon for its caption, a maximized frame fills the screen. A border of the system's lies outside.
+    if (this->IsZoomed() && m_Support.GetRibbonCaption()) {
+        if (systemFirst || !m_Support.IsNcOwned()) {
+            const DWORD style = this->GetStyle() | WS_CAPTION; // which the ribbon has taken away
+            const CSize border = CZynCommonTools::CalcFrameBorderSize(style, ::GetDpiForWindow(this->m_hWnd));
+            ::InflateRect(&lpncsp->rgrc[0], -border.cx, -border.cy);
+        }
+        return;
+    }
     if (systemFirst)
         Frame::OnNcCalcSize(calcValidRects, lpncsp);
     if (!m_Support.OnNcCalcSize(calcValidRects, lpncsp) && !systemFirst)

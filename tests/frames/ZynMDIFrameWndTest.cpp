@@ -9,6 +9,7 @@
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "core/ZynCommonTools.h"
 #include "frames/ZynWindowsDialog.h"
 #include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"
@@ -357,6 +358,19 @@ TEST_F(ZynMDIFrameWndTest, NoMenuComesBackUnderARibbon)
     ann->SendMessage(WM_CLOSE);
     test::Settle();
     EXPECT_EQ(frame->GetMenu(), nullptr);
+    std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the ribbon goes
+}
+
+TEST_F(ZynMDIFrameWndTest, NothingOfAMaximizedRibbonIsCutOff)
+{
+    CZynRibbonBar ribbon;
+    ASSERT_TRUE(ribbon.Create(frame));
+    frame->ShowWindow(SW_MAXIMIZE);
+    test::Settle();
+    CRect client;
+    frame->GetClientRect(client);
+    frame->ClientToScreen(client);
+    EXPECT_EQ(client, CZynCommonTools::GetMonitorRectFromWindow(frame, TRUE));
     std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the ribbon goes
 }
 
