@@ -186,11 +186,11 @@ void CZynMenuBar::OnTimer(UINT_PTR id)
 void CZynMenuBar::OnLButtonDblClk(UINT flags, CPoint point)
 {
     const HWND hwnd = m_hWnd;
-    CZynToolBar::OnLButtonDblClk(flags, point);
-    if (!::IsWindow(hwnd))
-        return;
     auto* button = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, GetButton(HitTest(point)));
-    if (!button || DYNAMIC_DOWNCAST(CZynToolbarSystemMenuButton, button) || CZynPopupMenu::m_bShowAllCommands ||
+    CZynToolBar::OnLButtonDblClk(flags, point);
+    if (!::IsWindow(hwnd) || ButtonToIndex(button) < 0) // a document that closes takes its icon from here
+        return;
+    if (DYNAMIC_DOWNCAST(CZynToolbarSystemMenuButton, button) || CZynPopupMenu::m_bShowAllCommands ||
         !CZynPopupMenu::m_bRecentlyUsedMenus || !HasCommandUsage() || m_bCustomizeMode)
         return;
     CZynPopupMenu::m_bShowAllCommands = TRUE;

@@ -1,5 +1,7 @@
 #include "menus/ZynMenuBar.h"
 
+#include <functional>
+
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "menus/MenuBarProgram.h"
@@ -207,9 +209,13 @@ struct Document : CFrameWnd {
         if (message != WM_SYSCOMMAND)
             return CFrameWnd::WindowProc(message, wParam, lParam);
         Log().push_back(wParam == SC_CLOSE ? "close" : wParam == SC_RESTORE ? "restore" : "other");
+        if (wParam == SC_CLOSE && onClose)
+            onClose();
         return 0;
     }
     void PostNcDestroy() override {}
+
+    std::function<void()> onClose;
 };
 
 }
@@ -251,6 +257,22 @@ TEST_F(ZynMenuBarTest, CarriesTheButtonsOfAMaximizedDocument)
     EXPECT_TRUE(bar.GetButton(bar.GetCount() - 1)->IsDisabled());
     frame->document = nullptr;
     bar.SetMaximizeMode(FALSE);
+}
+
+TEST_F(ZynMenuBarTest, ADocumentThatIsClosedByItsIconLeavesNoMenuOpen)
+{
+    Document document(&frame->view);
+    frame->document = &document;
+    bar.SetMaximizeMode(TRUE, &document);
+    test::Settle();
+    document.onClose = [this] {
+        frame->document = nullptr;
+        bar.SetMaximizeMode(FALSE);
+    };
+    const CPoint icon = bar.GetButton(0)->GetRect().CenterPoint();
+    test::DoubleClick(bar, icon.x, icon.y);
+    EXPECT_EQ(Buttons(), "&File|&Edit|&Help|");
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
 }
 
 TEST_F(ZynMenuBarTest, ComesBackAsTheUserLeftIt)
