@@ -453,6 +453,25 @@ TEST_F(ZynDialogTest, ANewIconIsSeenInTheCaptionAtOnce)
     dialog.DestroyWindow();
 }
 
+TEST_F(ZynDialogTest, ACaptionWithoutAnIconIsThereToBeDragged)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(43));
+    CZynDialog dialog;
+    dialog.SetThemedLook(TRUE, TRUE);
+    ASSERT_TRUE(dialog.Create(IDD_ABOUT, nullptr));
+    dialog.ModifyStyle(0, WS_SYSMENU, SWP_FRAMECHANGED);
+    dialog.ShowWindow(SW_SHOW);
+    test::Settle();
+    CRect place;
+    dialog.GetWindowRect(place);
+    const LPARAM start = MAKELPARAM(place.left + 10, place.top + 14);
+    EXPECT_EQ(dialog.SendMessage(WM_NCHITTEST, 0, start), HTCAPTION);
+    dialog.SetIcon(::LoadIconW(nullptr, IDI_INFORMATION), FALSE);
+    EXPECT_EQ(dialog.SendMessage(WM_NCHITTEST, 0, start), HTSYSMENU);
+    dialog.DestroyWindow();
+    CZynVisualManager::SetManagerClass(nullptr);
+}
+
 TEST_F(ZynDialogTest, BarsTakeTheirSidesOfADialog)
 {
     CZynDialog dialog;

@@ -334,6 +334,7 @@ TEST_F(ZynMDIFrameWndTest, AClickOnADocumentsIconOpensItsMenu)
     });
     test::Click(nullptr, place.left + 14, place.top + 14);
     EXPECT_TRUE(isOpen);
+    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 // The ribbon stands for the menu, whatever documents come and go.
