@@ -157,8 +157,9 @@ UINT CZynShadowSideWnd::HitTest(CPoint screenPoint) const
 
 LRESULT CZynShadowSideWnd::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
-    // Its owner has been restored, but may have lost the activation, and with it the shadow, meanwhile.
-    if (message == WM_SHOWWINDOW && wParam && !m_pShadow->IsEnabled())
+    // Its owner has been restored, but may have lost the activation, and with it the shadow, meanwhile; or it fills the
+    // screen now.
+    if (message == WM_SHOWWINDOW && wParam && (!m_pShadow->IsEnabled() || ::IsZoomed(::GetWindow(m_hWnd, GW_OWNER))))
         return 0;
     if (message == WM_MOUSEACTIVATE)
         return MA_NOACTIVATE; // the frame stays active while its edge is dragged here

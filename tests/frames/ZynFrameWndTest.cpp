@@ -316,5 +316,8 @@ TEST_F(ZynFrameWndTest, ItsShadowOutlastsAMomentWithoutPainting)
     frame->SetWindowPos(nullptr, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_FRAMECHANGED);
     frame->SetRedraw(TRUE);
     EXPECT_TRUE(side->IsWindowVisible());
+    frame->ShowWindow(SW_MINIMIZE);
+    frame->ShowWindow(SW_MAXIMIZE);
+    EXPECT_FALSE(side->IsWindowVisible());
     CZynVisualManager::SetManagerClass(nullptr);
 }
