@@ -269,6 +269,9 @@ void CZynFullScreenMode::RestoreState(CWnd* frame)
         }
         if (!::IsWindow(hwnd))
             return;
+        // A ribbon that is the frame's caption has come back.
+        frame->SetWindowPos(nullptr, 0, 0, 0, 0,
+                            SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
         m_pSupport->GetFrame()->RecalcLayout();
         menuBar = GetMenuBar(frame);
         if (menuBar && !m_bShowMenuBar && m_bMenuBarWasVisible)

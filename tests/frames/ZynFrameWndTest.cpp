@@ -10,6 +10,7 @@
 #include "frames/ZynFrameShadow.h"
 #include "menus/ZynPopupMenu.h"
 #include "platform/host/MemoryDesktop.h"
+#include "ribbon/ZynRibbonBar.h"
 #include "support/Program.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager.h"
@@ -320,4 +321,20 @@ TEST_F(ZynFrameWndTest, ItsShadowOutlastsAMomentWithoutPainting)
     frame->ShowWindow(SW_MAXIMIZE);
     EXPECT_FALSE(side->IsWindowVisible());
     CZynVisualManager::SetManagerClass(nullptr);
+}
+
+TEST_F(ZynFrameWndTest, ItsRibbonFillsTheMonitorAgainAfterTheFullScreen)
+{
+    CZynRibbonBar ribbon;
+    ASSERT_TRUE(ribbon.Create(frame));
+    frame->ShowWindow(SW_MAXIMIZE);
+    frame->GetFrameSupport()->EnableFullScreenMode(1);
+    frame->GetFrameSupport()->ShowFullScreen();
+    frame->GetFrameSupport()->ShowFullScreen();
+    test::Settle();
+    CRect place;
+    ribbon.GetWindowRect(place);
+    EXPECT_EQ(place.left, 0);
+    EXPECT_EQ(place.right, 1920);
+    frame->DestroyWindow(); // before the ribbon goes
 }
