@@ -290,7 +290,8 @@ void CZynRibbonBar::PlaceCaptionButtons()
         place(1);
     if (minimize)
         place(0);
-    m_captionButtons[1]->SetID(frame->IsZoomed() ? SC_RESTORE : SC_MAXIMIZE);
+    if (!frame->IsIconic()) // it may come back as large as it was
+        m_captionButtons[1]->SetID(frame->IsZoomed() ? SC_RESTORE : SC_MAXIMIZE);
     CMenu* menu = frame->GetSystemMenu(FALSE);
     UINT state = menu ? menu->GetMenuState(SC_CLOSE, MF_BYCOMMAND) : 0;
     m_captionButtons[2]->m_bDisabled = state != UINT(-1) && (state & (MF_GRAYED | MF_DISABLED)) != 0;

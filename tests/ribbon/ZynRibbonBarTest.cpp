@@ -139,6 +139,10 @@ TEST_F(RibbonBarTest, IsTheCaption)
     test::Settle();
     EXPECT_TRUE(frame->IsZoomed());
     EXPECT_EQ(bar.GetCaptionButton(1).GetID(), UINT(SC_RESTORE));
+    frame->ShowWindow(SW_MINIMIZE);
+    bar.ForceRecalcLayout(); // as by a change of the theme
+    frame->ShowWindow(SW_RESTORE);
+    EXPECT_EQ(bar.GetCaptionButton(1).GetID(), UINT(SC_RESTORE));
     Click(bar.GetCaptionButton(1).GetRect());
     EXPECT_FALSE(frame->IsZoomed());
 
