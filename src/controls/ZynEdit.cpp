@@ -93,7 +93,7 @@ void CZynEdit::PreSubclassWindow()
 {
     CEdit::PreSubclassWindow();
     m_bButtonHot = m_bButtonPressed = m_bButtonCaptured = FALSE; // of the window before, which the mouse never left
-    if (AfxGetThreadState()->m_pWndInit == this) // OnCreate comes
+    if (AfxGetThreadState()->m_pWndInit == this)                 // OnCreate comes
         return;
     Initialize();
     if (m_bLayoutPending || IsMultiLine()) // its messages arrive here from the next one on
@@ -464,7 +464,8 @@ void CZynEdit::OnSize(UINT type, int cx, int cy)
 LRESULT CZynEdit::OnSetFont(WPARAM, LPARAM)
 {
     const LRESULT result = Default();
-    OnChangeLayout();
+    if (!IsMultiLine()) // others would scroll back, where they get another size as well
+        OnChangeLayout();
     RedrawFrame(FALSE);
     return result;
 }

@@ -16,6 +16,9 @@
 #include "controls/ZynSliderCtrl.h"
 #include "controls/ZynSpinButtonCtrl.h"
 #include "core/ZynMessages.h"
+#include "dialogs/ZynDialog.h"
+#include "platform/host/MemoryDesktop.h"
+#include "resources/dialogs/Ids.h"
 #include "support/Hand.h"
 #include "support/Picture.h"
 #include "support/Program.h"
@@ -89,6 +92,30 @@ TEST_F(LiveChangesTest, ALineStaysInTheMiddleInAnotherFont)
         edits[i].DestroyWindow();
     }
     EXPECT_EQ(test::Differences(pictures[0], pictures[1]), 0);
+}
+
+// There an edit gets its size after its font.
+TEST_F(LiveChangesTest, ALongTextStaysScrolledAtAnotherScale)
+{
+    const CRect screen(0, 0, 1920, 1080);
+    platform::Answers().perMonitorDpi = true;
+    CZynDialog dialog;
+    dialog.m_bPreferLibraryResources = TRUE;
+    dialog.Create(IDD_FIND, nullptr);
+    CZynEdit edit;
+    CEdit plain;
+    for (CEdit* each : {static_cast<CEdit*>(&edit), &plain}) {
+        each->Create(Shown | WS_VSCROLL | ES_MULTILINE | ES_AUTOVSCROLL, CRect(0, 0, 100, 100), &dialog, 900);
+        each->SetFont(dialog.GetFont());
+        each->SetWindowText(CString(u'\n', 100));
+        each->LineScroll(100);
+    }
+    for (int dpi : {144, 96}) {
+        platform::host::Memory().SetScreens({{screen, screen, true, u"Screen"}}, dpi);
+        test::Settle();
+    }
+    EXPECT_EQ(edit.GetFirstVisibleLine(), plain.GetFirstVisibleLine());
+    dialog.DestroyWindow();
 }
 
 // By a dialog's template, or by the program.
