@@ -386,6 +386,10 @@ BOOL CZynListCtrl::PreTranslateMessage(MSG* msg)
 {
     if (m_bInplaceToolTips)
         m_wndInplaceToolTip.RelayEvent(msg, [this](CPoint point) { return ShowInplaceToolTip(point); });
+    // What is typed in a label isn't for the frame's commands.
+    CEdit* label = msg->message == WM_KEYDOWN ? GetEditControl() : nullptr;
+    if (label && label->m_hWnd == msg->hwnd && CZynCommonTools::ProcessEditKey(label, UINT(msg->wParam), TRUE))
+        return TRUE;
     return CListCtrl::PreTranslateMessage(msg);
 }
 

@@ -52,6 +52,39 @@ TEST_F(ZynListCtrlTest, CheckBoxesAreTheThemesEachTime)
 
 }
 
+TEST_F(ZynListCtrlTest, KeysForALabelAreNoCommandsOfTheFrame)
+{
+    struct Frame : CFrameWnd {
+        BOOL OnCommand(WPARAM, LPARAM) override { return ++commands; }
+        void PostNcDestroy() override {}
+        int commands = 0;
+    } program;
+    program.Create(nullptr, u"", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 400, 300));
+    ACCEL keys[] = {{FVIRTKEY | FCONTROL, 'C', 1}, {FVIRTKEY | FCONTROL, 'V', 2}};
+    program.m_hAccelTable = ::CreateAcceleratorTableW(keys, 2);
+    CZynListCtrl list;
+    CZynTreeCtrl tree;
+    list.Create(WS_CHILD | WS_VISIBLE | LVS_REPORT | LVS_EDITLABELS, CRect(0, 0, 200, 200), &program, 1);
+    list.InsertColumn(0, u"Name", LVCFMT_LEFT, 100);
+    list.InsertItem(0, u"One");
+    tree.Create(WS_CHILD | WS_VISIBLE | TVS_EDITLABELS, CRect(200, 0, 400, 200), &program, 2);
+    const HTREEITEM item = tree.InsertItem(u"One");
+    const auto textAfterPasting = [](CEdit* label) {
+        Key({VK_CONTROL, 'C'});
+        Key(VK_END);
+        Key({VK_CONTROL, 'V'});
+        CString text;
+        label->GetWindowText(text);
+        return text;
+    };
+    list.SetFocus();
+    EXPECT_EQ(textAfterPasting(list.EditLabel(0)), u"OneOne");
+    tree.SetFocus();
+    EXPECT_EQ(textAfterPasting(tree.EditLabel(item)), u"OneOne");
+    EXPECT_EQ(program.commands, 0);
+    program.DestroyWindow();
+}
+
 // The theme's scroll bars take the system's away while the frame is drawn.
 TEST_F(ZynListCtrlTest, ListsAndTreesStayScrolledWhenTheirFrameIsDrawn)
 {

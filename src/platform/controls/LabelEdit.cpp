@@ -13,6 +13,29 @@ namespace
 {
 constexpr LPCWSTR StateName = u"LabelEdit";
 constexpr int Margin = 4;
+
+// As far as there is room.
+void GrowWithText(HWND window, LONG minimumWidth)
+{
+    HDC dc = GetDC(window);
+    auto font = reinterpret_cast<HFONT>(SendMessageW(window, WM_GETFONT, 0, 0));
+    HGDIOBJ old = font ? SelectObject(dc, font) : nullptr;
+    std::u16string text(size_t(GetWindowTextLengthW(window)), 0);
+    GetWindowTextW(window, text.data(), int(text.size()) + 1);
+    SIZE size{};
+    GetTextExtentPoint32W(dc, text.c_str(), int(text.size()), &size);
+    if (old)
+        SelectObject(dc, old);
+    ReleaseDC(window, dc);
+    RECT rect{}, room{};
+    GetWindowRect(window, &rect);
+    GetClientRect(GetParent(window), &room);
+    MapWindowPoints(nullptr, GetParent(window), reinterpret_cast<POINT*>(&rect), 2);
+    LONG width = std::max(minimumWidth, LONG(size.cx + Scaled(4 * Margin)));
+    width = std::min(width, std::max(room.right - rect.left, minimumWidth));
+    if (width != rect.right - rect.left)
+        SetWindowPos(window, nullptr, 0, 0, width, rect.bottom - rect.top, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
 }
 
 struct LabelEdit::State {
@@ -94,32 +117,16 @@ LRESULT CALLBACK LabelEdit::Procedure(HWND window, UINT message, WPARAM wParam, 
             return 0;
         }
         break;
-    case WM_CHAR: {
+    case WM_CHAR:
         if (wParam == VK_RETURN || wParam == VK_ESCAPE)
             return 0;
+        [[fallthrough]];
+    case WM_PASTE:
+    case WM_CUT:
+    case WM_UNDO: {
         LRESULT answer = CallWindowProcW(procedure, window, message, wParam, lParam);
-        if (!IsWindow(window))
-            return answer;
-        // The field grows with its text, as far as there is room.
-        HDC dc = GetDC(window);
-        auto font = reinterpret_cast<HFONT>(SendMessageW(window, WM_GETFONT, 0, 0));
-        HGDIOBJ old = font ? SelectObject(dc, font) : nullptr;
-        std::u16string text(size_t(GetWindowTextLengthW(window)), 0);
-        GetWindowTextW(window, text.data(), int(text.size()) + 1);
-        SIZE size{};
-        GetTextExtentPoint32W(dc, text.c_str(), int(text.size()), &size);
-        if (old)
-            SelectObject(dc, old);
-        ReleaseDC(window, dc);
-        RECT rect{}, room{};
-        GetWindowRect(window, &rect);
-        GetClientRect(GetParent(window), &room);
-        MapWindowPoints(nullptr, GetParent(window), reinterpret_cast<POINT*>(&rect), 2);
-        LONG width = std::max(state->minimumWidth, LONG(size.cx + Scaled(4 * Margin)));
-        width = std::min(width, std::max(room.right - rect.left, state->minimumWidth));
-        if (width != rect.right - rect.left)
-            SetWindowPos(window, nullptr, 0, 0, width, rect.bottom - rect.top,
-                         SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+        if (IsWindow(window))
+            GrowWithText(window, state->minimumWidth);
         return answer;
     }
     case WM_KILLFOCUS: {
