@@ -91,6 +91,14 @@ void CZynPrintPreviewView::PostNcDestroy()
     CZynPreviewWnd<CPreviewView>::PostNcDestroy();
 }
 
+// With one view twice it is told that another document becomes active, whose commands the ribbon then shows.
+void CZynPrintPreviewView::OnActivateView(BOOL activate, CView* activateView, CView* deactiveView)
+{
+    CPreviewView::OnActivateView(activate, activateView, deactiveView);
+    if (activateView == deactiveView && IsRibbonShown())
+        m_pRibbonBar->SetPrintPreviewMode(activate);
+}
+
 int CZynPrintPreviewView::OnCreate(LPCREATESTRUCT createStruct)
 {
     const auto scope = std::move(creationScope);

@@ -36,6 +36,7 @@ public:
 protected:
     void FillScrollBarArea(CDC* dc, const CRect& rect) override;
     void PostNcDestroy() override;
+    void OnActivateView(BOOL activate, CView* activateView, CView* deactiveView) override;
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnSize(UINT type, int cx, int cy);

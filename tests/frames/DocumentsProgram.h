@@ -23,6 +23,7 @@ class LetterView : public CView
 
 public:
     void OnDraw(CDC*) override {}
+    BOOL OnPreparePrinting(CPrintInfo* info) override { return DoPreparePrinting(info); }
 };
 
 class LetterFrame : public CZynMDIChildWnd

@@ -10,6 +10,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "core/ZynCommonTools.h"
+#include "frames/ZynPrintPreviewView.h"
 #include "frames/ZynWindowsDialog.h"
 #include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"
@@ -372,6 +373,23 @@ TEST_F(ZynMDIFrameWndTest, NothingOfAMaximizedRibbonIsCutOff)
     frame->GetClientRect(client);
     frame->ClientToScreen(client);
     EXPECT_EQ(client, CZynCommonTools::GetMonitorRectFromWindow(frame, TRUE));
+    std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the ribbon goes
+}
+
+TEST_F(ZynMDIFrameWndTest, TheRibbonShowsThePreviewOfItsDocumentOnly)
+{
+    CZynRibbonBar ribbon;
+    ASSERT_TRUE(ribbon.Create(frame));
+    CZynRibbonCategory* home = ribbon.AddCategory(u"Home");
+    LetterFrame* ann = Write(u"Ann");
+    LetterFrame* bob = Write(u"Bob");
+    RunPrintPreview(bob->GetActiveView());
+    ASSERT_TRUE(ribbon.GetPrintPreviewCategory());
+    EXPECT_EQ(ribbon.GetActiveCategory(), ribbon.GetPrintPreviewCategory());
+    frame->MDIActivate(ann);
+    EXPECT_EQ(ribbon.GetActiveCategory(), home);
+    frame->MDIActivate(bob);
+    EXPECT_EQ(ribbon.GetActiveCategory(), ribbon.GetPrintPreviewCategory());
     std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the ribbon goes
 }
 
