@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <unordered_set>
 
 #include "grid/ZynGridCtrl.h"
 
@@ -396,8 +397,9 @@ int CZynGridCtrl::SortSubItemsBy(CZynGridRow* parent,
     if (parent)
         siblings = parent->m_subRows;
     else
-        for (int place = 0; place < m_rows.GetCount(); place = m_rows.GetSubtreeEnd(place))
-            siblings.push_back(m_rows.GetAt(place));
+        for (int place = 0; place < m_rows.GetCount(); ++place)
+            if (CZynGridRow* row = m_rows.GetAt(place); !row->m_pParent)
+                siblings.push_back(row);
     if (siblings.empty())
         return 0;
     const std::vector<CZynGridRow*> before = siblings;
@@ -406,18 +408,20 @@ int CZynGridCtrl::SortSubItemsBy(CZynGridRow* parent,
     if (siblings == before)
         return int(siblings.size());
 
-    const int first = parent ? m_rows.Find(parent) + 1 : 0;
     std::vector<CZynGridRow*> rows;
     for (CZynGridRow* row : siblings) {
         rows.push_back(row);
         const std::vector<CZynGridRow*> under = GetDescendants(*row);
         rows.insert(rows.end(), under.begin(), under.end());
     }
+    // They share the places that they have: an owner may have put another row between a parent and its own.
+    const std::unordered_set<const CZynGridRow*> moving(rows.begin(), rows.end());
     std::vector<CZynGridRow*> all;
     all.reserve(size_t(m_rows.GetCount()));
-    for (int place = 0; place < m_rows.GetCount(); ++place)
-        all.push_back(m_rows.GetAt(place));
-    std::ranges::copy(rows, all.begin() + first);
+    for (auto next = rows.begin(); int(all.size()) < m_rows.GetCount();) {
+        CZynGridRow* row = m_rows.GetAt(int(all.size()));
+        all.push_back(moving.contains(row) ? *next++ : row);
+    }
     m_rows.Assign(std::move(all));
     if (parent)
         parent->m_subRows = siblings;

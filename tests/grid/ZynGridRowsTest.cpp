@@ -139,6 +139,17 @@ TEST_F(ZynGridRowsTest, MovingTakesSubRowsAlong)
     EXPECT_EQ(moved->GetSubItemsCount(), 2);
 }
 
+TEST_F(ZynGridRowsTest, SortingKeepsARowThatWasPutBetweenAParentAndItsOwn)
+{
+    CZynGridRow* parent = Row(3, TRUE);
+    grid.AddRow(parent);
+    parent->AddSubItem(Row(31));
+    grid.AddRow(Row(1));
+    grid.InsertRowBefore(1, Row(2));
+    EXPECT_EQ(grid.SortSubItemsByColumn(nullptr, 0), 3);
+    EXPECT_EQ(Shown(), (Rows{1, 2, 3, 31}));
+}
+
 TEST_F(ZynGridRowsTest, AMovedRowKeepsItsCells)
 {
     CZynGridRow* row = AddRow(u"text", 1.5);
