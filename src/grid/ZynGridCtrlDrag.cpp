@@ -97,13 +97,13 @@ CZynGridItem* CZynGridCtrl::ReadItemFromArchive(CArchive& archive, int rowIndex,
     return nullptr;
 }
 
-// A text is broken as the one that it replaces, which has the room for it.
-static void FitToPlace(CZynGridItem& item, DWORD replacedFlags)
+// A text is broken as the one that it replaces, or as it was where there is room for it.
+static void FitToPlace(CZynGridItem& item, DWORD replacedFlags, BOOL hasRoom)
 {
     constexpr DWORD broken = CZynGridItem::AlignTop | CZynGridItem::MultiLine | CZynGridItem::WordWrap;
     if ((replacedFlags & broken) == broken)
         item.SetItemFlags(broken, CZynGridItem::AlignMiddle);
-    else if ((item.GetItemFlags() & broken) == broken)
+    else if (!hasRoom && (item.GetItemFlags() & broken) == broken)
         item.SetItemFlags(CZynGridItem::AlignMiddle, broken);
 }
 
@@ -118,7 +118,7 @@ BOOL CZynGridCtrl::PasteItemFromArchive(CArchive& archive, CZynGridRow* row, int
         m_pSerializeManager->Drop(item);
         return testOnly && fits;
     }
-    FitToPlace(*item, replacedFlags);
+    FitToPlace(*item, replacedFlags, CalcRowHeight(row) >= 2 * m_nTextHeight);
     item->OnPasted();
     item->Redraw();
     return TRUE;

@@ -95,6 +95,11 @@ TEST_F(ZynGridSerializeManagerTest, TextsAreBrokenAsTheirRowHasRoomFor)
     Select(2, 1, 2, 1);
     ASSERT_TRUE(grid.Paste());
     EXPECT_TRUE(isBroken(2));
+    grid.SetCustomRowHeights(60, 60);
+    grid.AdjustLayout();
+    ASSERT_TRUE(grid.Cut());
+    ASSERT_TRUE(grid.Paste());
+    EXPECT_TRUE(isBroken(2));
 }
 
 TEST_F(ZynGridSerializeManagerTest, DamagedAndForeignDataChangeNothing)
