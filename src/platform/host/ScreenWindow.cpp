@@ -25,6 +25,7 @@ namespace
 constexpr int ExposeMilliseconds = 250;
 constexpr int AnswerMilliseconds = 500;   // to a new place
 constexpr int RefusalMilliseconds = 1500; // to maximize a new window
+constexpr int SizeMilliseconds = 40;      // after the state that it belongs to
 
 constexpr QSize Boundless(0xFFFFFF, 0xFFFFFF);
 
@@ -104,6 +105,8 @@ ScreenWindow::ScreenWindow(ScreenDesktop& desktop, WindowId id, const WindowOpti
     create();
     m_lookForRefusal.setSingleShot(true);
     connect(&m_lookForRefusal, &QTimer::timeout, this, [this] { LookForRefusal(); });
+    m_maximized.setSingleShot(true);
+    connect(&m_maximized, &QTimer::timeout, this, [this] { TellState(); });
 }
 
 QAccessibleInterface* ScreenWindow::accessibleRoot() const
@@ -142,7 +145,7 @@ void ScreenWindow::SetLimits(const SizeLimits& limits)
 void ScreenWindow::GeometryEvent()
 {
     QRect rect = geometry();
-    if (rect == m_seen)
+    if (rect == m_seen || m_maximized.isActive())
         return;
     m_seen = rect;
     // What the layer asked for comes back later, one after the other; only the rest is news.
@@ -525,7 +528,19 @@ void ScreenWindow::StateEvent()
         return;
     }
     m_state = state;
-    m_desktop.Tell({.type = EventType::StateChanged, .window = m_id, .time = m_desktop.TickOf(0), .state = state});
+    // Whoever hears of it before the size is there asks for that size, and some window managers then take it for the
+    // user's wish and end the state.
+    if (state == ShowState::Maximized)
+        m_maximized.start(SizeMilliseconds);
+    else
+        TellState();
+}
+
+void ScreenWindow::TellState()
+{
+    m_maximized.stop();
+    m_desktop.Tell({.type = EventType::StateChanged, .window = m_id, .time = m_desktop.TickOf(0), .state = m_state});
+    GeometryEvent();
 }
 
 }

@@ -49,6 +49,7 @@ private:
     void DragEvent(QDropEvent* event);
     int AnswerDrag(const DragStep& step);
     void StateEvent();
+    void TellState();
     void GeometryEvent();
     void TellPlace(const QRect& rect);
     void LookForRefusal();
@@ -62,7 +63,8 @@ private:
     QRect m_seen;               // as the toolkit told it last
     std::vector<QRect> m_asked; // not yet confirmed
     QTimer m_lookForRefusal;
-    int m_wheel[2]{}; // turned, but not yet a whole notch
+    QTimer m_maximized; // by the desktop: the size comes along
+    int m_wheel[2]{};   // turned, but not yet a whole notch
     ShowState m_state = ShowState::Hidden;
     QDeadlineTimer m_mayRefuse; // until then a normal state isn't the user's wish
     bool m_editing = false;

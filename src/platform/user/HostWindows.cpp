@@ -410,6 +410,7 @@ void HostStateChanged(HWND handle, host::ShowState state)
     bool wasPlaced = state == host::ShowState::Maximized && window->top->shown == host::ShowState::Normal &&
                      window->top->movedAt && GetTickCount() - window->top->movedAt < AtOnce;
     RECT before = window->top->placeBefore;
+    window->top->movedAt = 0; // no place of the next state
     window->top->shown = state;
     WPARAM command = state == host::ShowState::Minimized ? SC_MINIMIZE
                      : state == host::ShowState::Normal  ? SC_RESTORE
