@@ -63,6 +63,20 @@ static std::vector<CZynEditView*> GetOtherEditViews(const CView* view)
     return others;
 }
 
+// What other views have changed is still to be saved when this text is as it was.
+static BOOL MayHaveOtherChanges(const CZynEditView* view)
+{
+    CDocument* document = view->GetDocument();
+    for (POSITION pos = document->GetFirstViewPosition(); pos;) {
+        CView* other = document->GetNextView(pos);
+        auto* editView = dynamic_cast<CZynEditView*>(other);
+        const CZynEditCtrl* editor = editView ? editView->GetEditCtrl() : nullptr;
+        if (!editView || (other != view && !view->m_bSynchronizeViews && editor && editor->IsModified()))
+            return TRUE;
+    }
+    return FALSE;
+}
+
 int CZynEditView::OnCreate(LPCREATESTRUCT createStruct)
 {
     if (CView::OnCreate(createStruct) == -1)
@@ -355,7 +369,8 @@ LRESULT CZynEditView::OnModifiedChange(WPARAM wParam, LPARAM)
     CDocument* document = GetDocument();
     if (!document)
         return 0;
-    document->SetModifiedFlag(BOOL(wParam));
+    if (wParam || !MayHaveOtherChanges(this))
+        document->SetModifiedFlag(BOOL(wParam));
     if (wParam || !m_bSynchronizeViews || m_bSynchronizing || !m_pEditCtrl)
         return 0;
     // What one editor has saved is saved for all. Those that still have to repeat an undo find their way themselves.

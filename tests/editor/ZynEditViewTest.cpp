@@ -118,6 +118,26 @@ TEST_F(ZynEditViewTest, WhatOneViewSavesIsSavedForAll)
     EXPECT_FALSE(document->IsModified());
 }
 
+TEST_F(ZynEditViewTest, UndoneTextLeavesTheChangesOfOtherViewsToBeSaved)
+{
+    struct Table : CView {
+        void OnDraw(CDC*) override {}
+    };
+    auto* document = new CDocument;
+    document->AddView(view);
+    edit->InsertText(u"new ", 0);
+    edit->Undo();
+    EXPECT_FALSE(document->IsModified());
+
+    auto* table = new Table;
+    ASSERT_TRUE(table->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 300, 400, 400), frame, 2));
+    document->AddView(table);
+    document->SetModifiedFlag();
+    edit->InsertText(u"new ", 0);
+    edit->Undo();
+    EXPECT_TRUE(document->IsModified());
+}
+
 TEST_F(ZynEditViewTest, ItsMenuSelectsAll)
 {
     CZynContextMenuManager menus;
