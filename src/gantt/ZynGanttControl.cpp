@@ -80,6 +80,8 @@ int CZynGanttControl::CreateControls()
         return -1;
     m_pGrid->SetOwner(this);
     m_pGrid->m_bCurrentRowPointer = m_pGrid->m_bHighlightSelHeaders = FALSE;
+    if (m_bVisualManagerStyle) // the chart wears the theme from the start
+        m_pGrid->SetVisualManagerColorTheme(TRUE, FALSE);
 
     CRect client;
     GetClientRect(client);

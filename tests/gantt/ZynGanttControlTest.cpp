@@ -4,6 +4,8 @@
 
 #include "app/ZynWorkspace.h"
 #include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
 #include "gantt/ZynGanttChart.h"
 #include "gantt/ZynGanttGrid.h"
 #include "gantt/ZynGanttItem.h"
@@ -11,6 +13,8 @@
 #include "platform/host/MemoryDesktop.h"
 #include "platform/system/Settings.h"
 #include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 using namespace test;
 
@@ -69,6 +73,22 @@ protected:
     CZynGanttChart& Chart() { return *control.GetChart(); }
     CZynGanttGrid& Grid() { return *control.GetGrid(); }
 };
+
+TEST_F(ZynGanttControlTest, WearsTheThemeFromTheStart)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+    CZynValueScope themed(SystemInfo().m_bControlsVisualManagerStyle, TRUE);
+    CZynGanttControl dark;
+    dark.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 700, 300), CWnd::FromHandle(window), 2);
+    dark.GetGrid()->InsertColumn(0, u"Task", 150);
+    Settle();
+    const Picture before = TakeWindow(dark);
+    dark.SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    Settle();
+    EXPECT_EQ(Differences(before, TakeWindow(dark)), 0);
+    dark.DestroyWindow();
+    CZynVisualManager::SetManagerClass(nullptr);
+}
 
 TEST_F(ZynGanttControlTest, BothPanesShowTheSameRowsWhateverHappens)
 {
