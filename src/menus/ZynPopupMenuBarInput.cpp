@@ -405,14 +405,18 @@ void CZynPopupMenuBar::SelectByKey(int index)
     NotifyAccFocus(index);
 }
 
+// False for an item that is to be chosen: without a menu, or with a command and nothing to show in its menu.
 static bool OpenByKey(CZynPopupMenuBar& bar, CZynToolbarMenuButton& item)
 {
     if (!OpensMenu(item))
         return false;
-    if (item.m_pPopupMenu || item.OpenPopupMenu(&bar))
-        if (AfxGetSafeHwnd(item.m_pPopupMenu))
-            item.m_pPopupMenu->SendMessage(WM_KEYDOWN, VK_HOME);
-    return true;
+    const HWND window = bar.m_hWnd;
+    const BOOL isOpen = item.m_pPopupMenu || item.OpenPopupMenu(&bar);
+    if (!::IsWindow(window) || bar.ButtonToIndex(&item) < 0)
+        return true;
+    if (isOpen && AfxGetSafeHwnd(item.m_pPopupMenu))
+        item.m_pPopupMenu->SendMessage(WM_KEYDOWN, VK_HOME);
+    return isOpen || !item.HasCommand();
 }
 
 BOOL CZynPopupMenuBar::OnKey(UINT key)
@@ -506,9 +510,9 @@ BOOL CZynPopupMenuBar::ChooseItem(CZynToolbarButton* button)
             return TRUE;
     }
     if (item && OpensMenu(*item)) {
-        if (!item->m_pPopupMenu)
-            item->OpenPopupMenu(this);
-        return FALSE;
+        const HWND window = m_hWnd;
+        if (item->m_pPopupMenu || item->OpenPopupMenu(this) || !::IsWindow(window) || ButtonToIndex(item) < 0)
+            return FALSE;
     }
     if (item && item->m_pPopupMenu) {
         if (AfxGetSafeHwnd(item->m_pPopupMenu))

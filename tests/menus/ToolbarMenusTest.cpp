@@ -5,6 +5,7 @@
 #include "bars/toolbars/ZynColorMenuButton.h"
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "bars/toolbars/ZynToolbarEditBoxButton.h"
+#include "bars/toolbars/ZynToolbarUndoButton.h"
 #include "controls/ZynColorBar.h"
 #include "frames/ZynFrameWnd.h"
 #include "menus/PopupProgram.h"
@@ -292,6 +293,7 @@ TEST_F(ToolbarMenusTest, AMenuIsTornOffIntoAToolbar)
 TEST_F(ToolbarMenusTest, PalettesAndMenusOfHiddenButtonsOpenFromTheMenuOfTheRest)
 {
     bar.InsertButton(CZynColorMenuButton(500, u"Colour"));
+    bar.InsertButton(CZynToolbarUndoButton(501, u"Undo"));
     bar.EnableCustomizeButton(TRUE, 0, CString());
     bar.SetWindowPos(nullptr, 0, 0, 80, 30, SWP_NOZORDER);
     bar.LayoutButtons();
@@ -320,6 +322,9 @@ TEST_F(ToolbarMenusTest, PalettesAndMenusOfHiddenButtonsOpenFromTheMenuOfTheRest
     EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
     EXPECT_EQ(TakeLog(), Lines{"command 500"});
     EXPECT_EQ(static_cast<CZynColorMenuButton*>(bar.FindButton(500))->GetColor(), color);
+
+    EXPECT_FALSE(choose(501)) << "there is no list of actions";
+    EXPECT_EQ(TakeLog(), Lines{"command 501"});
 }
 
 TEST_F(ToolbarMenusTest, APaletteThatIsTornOffGoesWithItsButton)
