@@ -221,6 +221,10 @@ void CZynFrameSupport::OnGetMinMaxInfo(MINMAXINFO* info)
 {
     if (m_pFullScreen->OnGetMinMaxInfo(info))
         return;
+    if (GetRibbonCaption()) { // without a caption of its own the system would let it shrink to nothing
+        info->ptMinTrackSize.x = std::max<LONG>(info->ptMinTrackSize.x, ::GetSystemMetrics(SM_CXMINTRACK));
+        info->ptMinTrackSize.y = std::max<LONG>(info->ptMinTrackSize.y, ::GetSystemMetrics(SM_CYMINTRACK));
+    }
     if (KeepsSystemBorders() || IsMdiChild(m_pFrame) || !IsNcOwned())
         return;
     m_rectWorkArea = GetMaximizedWorkArea();

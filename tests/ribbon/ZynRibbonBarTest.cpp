@@ -146,6 +146,10 @@ TEST_F(RibbonBarTest, IsTheCaption)
     Click(bar.GetCaptionButton(1).GetRect());
     EXPECT_FALSE(frame->IsZoomed());
 
+    CRect least;
+    SetSize(20, 20); // as by hand
+    frame->GetWindowRect(least);
+    EXPECT_EQ(least.Size(), CSize(::GetSystemMetrics(SM_CXMINTRACK), ::GetSystemMetrics(SM_CYMINTRACK)));
     SetSize(280, 400); // there is room for nothing else
     EXPECT_EQ(GetHeight(), bar.GetCaptionHeight());
     SetSize(800, 500);
