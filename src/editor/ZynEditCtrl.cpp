@@ -331,6 +331,7 @@ LRESULT CZynEditCtrl::OnGetTextLength(WPARAM, LPARAM)
 
 void CZynEditCtrl::SetModified(BOOL modified)
 {
+    m_bUndone = FALSE;
     // Undo and Redo find the saved text again, unless nothing leads there.
     if (!modified)
         m_nSavePoint = m_nUndoPos;

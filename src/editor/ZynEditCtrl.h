@@ -153,6 +153,7 @@ public:
     int GetLength() const { return m_text.GetLength(); }
     CString GetRange(int start, int end) const { return m_text.Mid(start, end - start); }
     BOOL IsModified() const { return m_bModified; }
+    BOOL IsUndone() const { return m_bUndone; } // by Undo or Redo, not by saving
     virtual void SetModified(BOOL modified);
     virtual void NotifyEditChange(int offset = -1, LPCTSTR text = nullptr, BOOL deleted = FALSE);
 
@@ -543,6 +544,7 @@ public:
     // === State. Hosts may set the options before the text is shown; colours of -1 leave it to the theme.
     CZynEditText m_text;
     BOOL m_bModified = FALSE;
+    BOOL m_bUndone = FALSE;
     BOOL m_bToldModified = FALSE; // what the host has heard
     int m_nMaxLineLength = 2048;  // longer lines are broken when text comes in
     mutable int m_nLongestLine = 0;

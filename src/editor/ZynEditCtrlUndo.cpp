@@ -160,6 +160,7 @@ void CZynEditCtrl::FinishUndoStep(int first, BOOL moveCaret, BOOL redraw, int ol
     m_bUndoing = FALSE;
     EndManyChanges();
     SetModified(m_nUndoPos != m_nSavePoint);
+    m_bUndone = TRUE;
     m_chPrevTyped = char16_t(-1);
     m_nSelStart = m_nSelEnd = -1;
     const int caret = moveCaret ? m_nCaret : std::min(oldCaret, m_text.GetLength());

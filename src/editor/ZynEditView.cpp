@@ -369,7 +369,7 @@ LRESULT CZynEditView::OnModifiedChange(WPARAM wParam, LPARAM)
     CDocument* document = GetDocument();
     if (!document)
         return 0;
-    if (wParam || !MayHaveOtherChanges(this))
+    if (wParam || !m_pEditCtrl || !m_pEditCtrl->IsUndone() || !MayHaveOtherChanges(this))
         document->SetModifiedFlag(BOOL(wParam));
     if (wParam || !m_bSynchronizeViews || m_bSynchronizing || !m_pEditCtrl)
         return 0;

@@ -136,6 +136,11 @@ TEST_F(ZynEditViewTest, UndoneTextLeavesTheChangesOfOtherViewsToBeSaved)
     edit->InsertText(u"new ", 0);
     edit->Undo();
     EXPECT_TRUE(document->IsModified());
+
+    edit->InsertText(u"new ", 0);
+    CMemFile file;
+    ASSERT_TRUE(edit->SaveText(&file));
+    EXPECT_FALSE(document->IsModified());
 }
 
 TEST_F(ZynEditViewTest, ItsMenuSelectsAll)
