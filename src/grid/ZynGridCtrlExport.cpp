@@ -72,6 +72,7 @@ struct HtmlExport final : Export {
         }
         cells += u"  <TD";
         if (CZynGridRange merged; item->GetMergedMainItem() && item->GetMergedCellRange(merged)) {
+            item = item->GetMergedMainItem(); // the block looks as this one, though it may be hidden
             const auto columns = grid.GetColumnsInRange(merged);
             cells += Span(u"colspan", int(std::ranges::count_if(columns, [this](int c) { return !IsSkipped(c); }))) +
                      Span(u"rowspan", grid.CountRowsBetween(merged.m_nTop, merged.m_nBottom + 1, TRUE));

@@ -92,19 +92,21 @@ TEST_F(ZynGridCtrlClipboardTest, TextStaysInItsColumnBesideMergedCells)
 TEST_F(ZynGridCtrlClipboardTest, ATableHasAllRowsThatABlockOfMergedCellsCovers)
 {
     grid.EnableFilterBar(TRUE);
-    ASSERT_TRUE(grid.MergeRange({0, 0, 1, 1}, TRUE));
+    CZynGridItem* block = grid.MergeRange({0, 0, 1, 1}, TRUE);
+    ASSERT_TRUE(block);
+    block->SetTextColor(RGB(255, 0, 0), FALSE);
     const auto exported = [&](int lastColumn) {
         CString html;
-        grid.ExportRangeToHTML(html, {0, 0, lastColumn, 1}, 0);
+        grid.ExportRangeToHTML(html, {0, 0, lastColumn, 1}, ZynGridExportTextColor);
         html.Remove('\r');
         html.Remove('\n');
         html.Remove(' ');
         return CString(html.Mid(html.Find(u"</TR>") + 5));
     };
-    EXPECT_EQ(exported(1), u"<TR><TDcolspan=\"2\"rowspan=\"2\">one</TD></TR><TR></TR></TABLE>");
+    EXPECT_EQ(exported(1), u"<TR><TDcolspan=\"2\"rowspan=\"2\"style=\"color:#ff0000;\">one</TD></TR><TR></TR></TABLE>");
     grid.GetColumnsInfo()->GetColumnFilterEdit(2)->SetWindowText(u"e"); // the block's first row goes
     Settle();
-    EXPECT_EQ(exported(2), u"<TR><TDcolspan=\"2\">one</TD><TD>e</TD></TR></TABLE>");
+    EXPECT_EQ(exported(2), u"<TR><TDcolspan=\"2\"style=\"color:#ff0000;\">one</TD><TD>e</TD></TR></TABLE>");
 }
 
 TEST_F(ZynGridCtrlClipboardTest, AGroupedGridIsExportedToItsLastRow)
