@@ -393,6 +393,18 @@ TEST_F(ZynMDIFrameWndTest, TheRibbonShowsThePreviewOfItsDocumentOnly)
     std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the ribbon goes
 }
 
+TEST_F(ZynMDIFrameWndTest, TheClickAfterTheLastDocumentWasClosedCounts)
+{
+    CZynMdiTabSettings settings;
+    settings.m_bActiveTabCloseButton = TRUE;
+    frame->EnableMDITabs(TRUE, settings);
+    Write(u"Ann");
+    test::Settle();
+    test::Click(frame->GetClientArea().GetTabWnd(), 20, 10, VK_MBUTTON);
+    EXPECT_FALSE(frame->MDIGetActive());
+    EXPECT_FALSE(::GetCapture());
+}
+
 TEST_F(ZynMDIFrameWndTest, TheWindowMenuListsNineDocuments)
 {
     auto open = [this] {
