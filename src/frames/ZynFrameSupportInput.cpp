@@ -136,9 +136,9 @@ BOOL CZynFrameSupport::ProcessKeyDown(UINT virtKey, BOOL& isContinue)
             m_pFrame->SendMessage(WM_COMMAND, m_pFullScreen->m_nCommand);
             return TRUE;
         }
-        if (CZynRibbonBar* ribbon = GetRibbonCaption();
-            ribbon && ribbon->IsAutoHideModeOn() && !ribbon->IsAutoHideCollapsed() && !ribbon->IsBackstageMode() &&
-            !ribbon->IsChild(CWnd::GetFocus())) {
+        if (CZynRibbonBar* ribbon = GetRibbonCaption(); ribbon && ribbon->IsAutoHideModeOn() &&
+                                                        !ribbon->IsAutoHideCollapsed() && !ribbon->IsBackstageMode() &&
+                                                        !ribbon->IsChild(CWnd::GetFocus())) {
             ribbon->ShowAutoHidePopup(FALSE);
             return TRUE;
         }

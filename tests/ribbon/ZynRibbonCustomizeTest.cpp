@@ -159,17 +159,16 @@ TEST_F(ZynRibbonCustomizeTest, AGroupThatIsTakenBackAndAddedAgainIsThereOnce)
         Push(IDC_RIBBON_REMOVE);
         Add(home->GetPanel(1));
     }});
-    EXPECT_EQ(Describe(bar), "Home(Clipboard:Paste Cut Copy Editing:Find Replace )New Tab(New Group:Editing:Find Replace )"
-                             "Insert(Objects:Table Chart )");
+    EXPECT_EQ(Describe(bar),
+              "Home(Clipboard:Paste Cut Copy Editing:Find Replace )New Tab(New Group:Editing:Find Replace )"
+              "Insert(Objects:Table Chart )");
 }
 
 // At 200 percent it would be taller than such a screen.
 TEST_F(ZynRibbonCustomizeTest, AllOfItIsReachedWhateverTheScale)
 {
     const CRect screen(0, 0, 1920, 1080), work(0, 0, 1920, 1040);
-    const auto scaleTo = [&](int dpi) {
-        platform::host::Memory().SetScreens({{screen, work, true, u"Screen"}}, dpi);
-    };
+    const auto scaleTo = [&](int dpi) { platform::host::Memory().SetScreens({{screen, work, true, u"Screen"}}, dpi); };
     platform::Answers().perMonitorDpi = true;
     scaleTo(192);
     test::Settle();
