@@ -380,7 +380,7 @@ BOOL CZynBaseTabWnd::RemoveTab(int index, BOOL recalcLayout)
 void CZynBaseTabWnd::RemoveAllTabs()
 {
     // The tab under the mouse holds it. Without tabs this window may be hidden, and the next click would be lost.
-    if (m_nHotTab != -1 && m_nPressedTab == -1 && ::GetCapture() == m_hWnd)
+    if (!m_bDragging && ::GetCapture() == m_hWnd)
         ::ReleaseCapture();
     m_nActiveTab = m_nPreviousTab = m_nLastInserted = -1;
     m_nHotTab = m_nPressedTab = m_nUpTab = -1;

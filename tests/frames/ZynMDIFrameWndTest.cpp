@@ -399,8 +399,11 @@ TEST_F(ZynMDIFrameWndTest, TheClickAfterTheLastDocumentWasClosedCounts)
     settings.m_bActiveTabCloseButton = TRUE;
     frame->EnableMDITabs(TRUE, settings);
     Write(u"Ann");
+    Write(u"Bob");
     test::Settle();
     test::Click(frame->GetClientArea().GetTabWnd(), 20, 10, VK_MBUTTON);
+    test::Press(VK_MBUTTON); // the hand stays where it is
+    test::Release(VK_MBUTTON);
     EXPECT_FALSE(frame->MDIGetActive());
     EXPECT_FALSE(::GetCapture());
 }
