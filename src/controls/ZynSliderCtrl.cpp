@@ -70,8 +70,8 @@ void CZynSliderCtrl::Initialize()
 void CZynSliderCtrl::PreSubclassWindow()
 {
     CSliderCtrl::PreSubclassWindow();
-    m_bThumbHot = m_bThumbPressed = m_bDragging = m_bTrackingLeave =
-        FALSE; // of the window before, which the mouse never left
+    // Of the window before, which the mouse never left.
+    m_bThumbHot = m_bThumbPressed = m_bDragging = m_bTrackingLeave = FALSE;
     m_nZoomHot = m_nZoomPressed = m_nZoomPressedHot = NoButton;
     Initialize();
 }

@@ -136,12 +136,6 @@ BOOL CZynFrameSupport::ProcessKeyDown(UINT virtKey, BOOL& isContinue)
             m_pFrame->SendMessage(WM_COMMAND, m_pFullScreen->m_nCommand);
             return TRUE;
         }
-        if (CZynRibbonBar* ribbon = GetRibbonCaption(); ribbon && ribbon->IsAutoHideModeOn() &&
-                                                        !ribbon->IsAutoHideCollapsed() && !ribbon->IsBackstageMode() &&
-                                                        !ribbon->IsChild(CWnd::GetFocus())) {
-            ribbon->ShowAutoHidePopup(FALSE);
-            return TRUE;
-        }
         // What is being dragged goes back, wherever the focus is.
         CWnd* dragged = CWnd::GetCapture();
         if (auto* miniFrame = DYNAMIC_DOWNCAST(CZynMiniFrameWnd, dragged); miniFrame && miniFrame->IsInDrag()) {
@@ -151,6 +145,12 @@ BOOL CZynFrameSupport::ProcessKeyDown(UINT virtKey, BOOL& isContinue)
         const BOOL isTab = DYNAMIC_DOWNCAST(CZynBaseTabWnd, dragged) && IsPressed(VK_LBUTTON); // else it only tracks
         if (isTab || DYNAMIC_DOWNCAST(CZynSlider, dragged) || DYNAMIC_DOWNCAST(CZynControlBar, dragged)) {
             dragged->SendMessage(WM_CANCELMODE);
+            return TRUE;
+        }
+        CZynRibbonBar* ribbon = GetRibbonCaption();
+        const BOOL isOut = ribbon && ribbon->IsAutoHideModeOn() && !ribbon->IsAutoHideCollapsed();
+        if (isOut && !ribbon->IsBackstageMode() && !ribbon->IsChild(CWnd::GetFocus())) {
+            ribbon->ShowAutoHidePopup(FALSE);
             return TRUE;
         }
     }
