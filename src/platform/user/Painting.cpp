@@ -180,19 +180,33 @@ Region UnionOf(std::vector<Region>& parts)
     return parts.empty() ? Region() : std::move(parts.front());
 }
 
+// A group box stands above the controls in it, being listed before them, but covers none.
+bool IsGroupBox(const Window& window)
+{
+    return (window.style & BS_TYPEMASK) == BS_GROUPBOX && window.windowClass && window.windowClass->name == u"Button";
+}
+
 // Collects what other windows take away from an area.
 class Cover
 {
 public:
     explicit Cover(const RECT& area) : m_area(area) {}
 
-    // The window and those that follow in one direction, all with the same parent.
-    void Add(const Window* window, Window* Window::*direction, POINT parentOrigin)
+    void AddChildren(const Window& parent, POINT origin)
     {
-        RECT area = Moved(m_area, -parentOrigin.x, -parentOrigin.y);
-        for (; window; window = window->*direction) {
-            if (Touch(window->rect, area) && window->style & WS_VISIBLE && !(window->exStyle & WS_EX_TRANSPARENT))
-                Add(*window, area, parentOrigin);
+        const RECT area = Moved(m_area, -origin.x, -origin.y);
+        for (const Window* child = parent.firstChild; child; child = child->next) {
+            if (Covers(*child, area))
+                Add(*child, area, origin);
+        }
+    }
+
+    void AddSiblingsAbove(const Window& window, POINT parentOrigin)
+    {
+        const RECT area = Moved(m_area, -parentOrigin.x, -parentOrigin.y);
+        for (const Window* sibling = window.previous; sibling; sibling = sibling->previous) {
+            if (Covers(*sibling, area) && !IsGroupBox(*sibling))
+                Add(*sibling, area, parentOrigin);
         }
     }
 
@@ -205,6 +219,11 @@ public:
     size_t Parts() const { return m_parts.size(); }
 
 private:
+    static bool Covers(const Window& window, const RECT& area)
+    {
+        return Touch(window.rect, area) && window.style & WS_VISIBLE && !(window.exStyle & WS_EX_TRANSPARENT);
+    }
+
     void Add(const Window& window, const RECT& area, POINT parentOrigin)
     {
         Region part(Common(window.rect, area));
@@ -276,14 +295,14 @@ Region VisibleRegion(const Window& window, DWORD flags)
         if (each->top)
             break;
         if (each == &window ? flags & DCX_CLIPSIBLINGS : each->style & WS_CLIPSIBLINGS) {
-            cover.Add(each->previous, &Window::previous, origin);
+            cover.AddSiblingsAbove(*each, origin);
         }
         origin = {origin.x - each->parent->client.left, origin.y - each->parent->client.top};
     }
     const RECT client = Moved(window.client, parentOrigin);
     Cover children(Common(area, client)); // they don't reach over the frame
     if (flags & DCX_CLIPCHILDREN)
-        children.Add(window.firstChild, &Window::next, {client.left, client.top});
+        children.AddChildren(window, {client.left, client.top});
     cover.TakeFrom(region);
     children.TakeFrom(region);
     constexpr size_t LABORIOUS = 16;

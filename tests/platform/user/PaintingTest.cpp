@@ -264,6 +264,19 @@ TEST(PaintingTest, TransparentWindowsComeLast)
     EXPECT_EQ(At(parent, 30, 30), RED);
 }
 
+TEST(PaintingTest, AGroupBoxHidesNothingThatStandsInIt)
+{
+    Painted parent(WHITE, WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, PLACE);
+    HWND group = CreateWindowExW(0, u"Button", u"Group", WS_CHILD | WS_VISIBLE | BS_GROUPBOX, 10, 10, 200, 100, parent,
+                                 nullptr, nullptr, nullptr);
+    Painted inside(GREEN, WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS, {30, 40, 90, 60}, parent);
+    test::Settle();
+    EXPECT_EQ(At(parent, 60, 50), GREEN);
+    InvalidateRect(group, nullptr, TRUE);
+    test::Settle();
+    EXPECT_EQ(At(parent, 60, 50), GREEN);
+}
+
 TEST(PaintingTest, UpdateReachesTheScreenInsideTheCall)
 {
     Painted window(GREEN, WS_POPUP | WS_VISIBLE, PLACE);
