@@ -9,6 +9,7 @@
 #include "core/ZynRegistry.h"
 #include "core/ZynValueScope.h"
 #include "frames/ZynFrameSupport.h"
+#include "frames/ZynPrintPreviewView.h"
 #include "resources/frames/Ids.h"
 #include "ribbon/ZynRibbonBar.h"
 
@@ -62,6 +63,8 @@ void CZynFrameSupport::LoadToolbarParameters()
 void CZynFrameSupport::ForEachToolBarWithState(const std::function<void(CZynToolBar&)>& call) const
 {
     CZynToolBar::ForEachToolBar([&](CZynToolBar& bar) {
+        if (dynamic_cast<CZynPrintPreviewToolBar*>(&bar)) // it has the number of the program's first one
+            return;
         if (!GetWorkspace()->m_bPerFrameBars || bar.GetTopLevelFrame() == m_pFrame)
             call(bar);
     });

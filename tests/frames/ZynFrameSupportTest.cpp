@@ -6,6 +6,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "frames/ZynFrameWnd.h"
+#include "frames/ZynPrintPreviewView.h"
 #include "support/Support.h"
 
 namespace
@@ -86,6 +87,19 @@ TEST_F(ZynFrameSupportTest, ToolbarsComeBackWhereTheyWereLeft)
         EXPECT_TRUE(frame->bars[3].IsFloating());
         EXPECT_FALSE(frame->bars[3].IsWindowVisible());
     }
+    frame->DestroyWindow();
+}
+
+// A document's preview may be open when the program ends.
+TEST_F(ZynFrameSupportTest, APreviewLeavesTheToolbarWithItsNumberInPlace)
+{
+    auto* frame = new ToolbarsFrame;
+    const CRect place = frame->PlaceOf(1);
+    CZynPrintPreviewToolBar preview;
+    preview.Create(frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, UINT(frame->bars[1].GetDlgCtrlID()));
+    frame->SendMessage(WM_CLOSE);
+    frame = new ToolbarsFrame;
+    EXPECT_EQ(frame->PlaceOf(1), place);
     frame->DestroyWindow();
 }
 
