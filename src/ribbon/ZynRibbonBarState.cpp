@@ -1,4 +1,5 @@
 // What the bar keeps from one run to the next, and the user's changes in files.
+#include "app/ZynWorkspace.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -229,7 +230,15 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
     }
     CString customization;
     registry.Read(u"CustomizationData", customization);
+    Categories order;
+    GetCategoriesInOrder(order);
+    const auto shown = std::find(order.begin(), order.end(), m_pActiveCategory) - order.begin();
     LoadCustomization(customization);
+    // Back from the full screen the user finds the page that was there, which may have been made anew.
+    GetCategoriesInOrder(order);
+    if (GetWorkspace() && GetWorkspace()->m_bReloadingFullScreen && shown < order.GetSize() &&
+        IsCategoryShown(order[shown]))
+        ActivateCategory(order[shown]);
     if (m_pQAT->GetCustomizeButton()) { // with the panels that the user made
         FollowGroups(*this, groups, commands);
         Commands list;

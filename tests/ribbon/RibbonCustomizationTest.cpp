@@ -1,4 +1,5 @@
 // What users make of a ribbon, kept and brought back.
+#include "app/ZynWorkspace.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynSelectors.h"
 #include "ribbon/RibbonFrame.h"
@@ -76,6 +77,25 @@ TEST_F(RibbonCustomizationTest, ComesBackAfterARestart)
     click(back->GetPanel(0)->GetElement(0)->GetRect());
     EXPECT_EQ(TakeLog(), std::vector<std::string>{"command 1022"});
     next->DestroyWindow();
+}
+
+TEST_F(RibbonCustomizationTest, TheFullScreenKeepsTheChosenTab)
+{
+    CZynRibbonUserChanges changes;
+    changes.CopyFrom(bar.GetCustomization());
+    AddOwnTab(bar, changes);
+    bar.ResetCustomCategories(TRUE);
+    changes.Apply(&bar);
+    ASSERT_TRUE(bar.SaveState(Profile, 7));
+    CZynWorkspace workspace;
+    workspace.m_bReloadingFullScreen = TRUE;
+    for (LPCTSTR tab : {u"Mine", u"Insert"}) {
+        for (int i = 0; i < bar.GetCategoryCount(); ++i)
+            if (bar.GetCategory(i)->GetDisplayName() == tab)
+                bar.SetActiveCategory(bar.GetCategory(i));
+        ASSERT_TRUE(bar.LoadState(Profile, 7)); // makes the user's tab anew
+        EXPECT_EQ(bar.GetActiveCategory()->GetDisplayName(), tab);
+    }
 }
 
 TEST_F(RibbonCustomizationTest, AGroupThatWasMovedToAnotherTabStaysThere)

@@ -65,6 +65,7 @@ CZynRibbonCustomizeTree::CZynRibbonCustomizeTree(CZynRibbonUserChanges* changes,
     m_bEditOnFirstClick = FALSE;
     m_bWheelZoom = FALSE;
     m_bSelectionBorder = FALSE;
+    m_bClearOnEmptyClick = FALSE; // "New Tab" and its neighbours need a place
 }
 
 // It looks like a tree: one ground, also below the last row, and a selection that is seen on it.
