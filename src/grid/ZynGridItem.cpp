@@ -7,6 +7,7 @@
 #include <optional>
 #include <vector>
 
+#include "controls/ZynCalendarLocaleScope.h"
 #include "controls/ZynHyperlinkText.h"
 #include "drawing/NoColor.h"
 #include "grid/ZynGridCtrl.h"
@@ -304,12 +305,25 @@ CString CZynGridItem::FormatHTML()
     return text;
 }
 
+// Spreadsheets write 1,234,567.50 where that is usual.
+static void DropThousands(CString& text)
+{
+    const int first = text.Find(','), point = text.Find('.');
+    const int end = point < 0 ? text.GetLength() : point;
+    const int digits = first - (text[0] == '-' || text[0] == '+');
+    if (digits < 1 || digits > 3 || (end - first) % 4 || ReadLocale(LOCALE_STHOUSAND) != u",")
+        return;
+    for (int at = end - 4; at >= first && text[at] == ','; at -= 4)
+        text.Delete(at);
+}
+
 // The whole text as a number between these two; nothing typed is 0.
 static std::optional<LONGLONG> ParseInteger(CString text, LONGLONG minimum, LONGLONG maximum)
 {
     text.Trim();
     if (text.IsEmpty())
         return 0;
+    DropThousands(text);
     int digits = text[0] == '-' || text[0] == '+';
     if (digits == text.GetLength())
         return {};
@@ -330,6 +344,7 @@ static std::optional<double> ParseReal(CString text)
     text.Trim();
     if (text.IsEmpty())
         return 0;
+    DropThousands(text);
     const CStringA narrow(text);
     char* end = nullptr;
     const double value = std::strtod(narrow, &end);
