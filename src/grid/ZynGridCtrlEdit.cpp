@@ -148,8 +148,8 @@ BOOL CZynGridCtrl::OnInplaceEditKeyDown(CZynGridRow* row, MSG* msg)
         return TRUE;
     }
     if (key == VK_F4 && IsEndEditKey(key, 0, 0)) {
-        if (!listOpen && item->GetInPlaceCombo())
-            item->OnClickButton(CPoint(-1, -1));
+        if (!listOpen)
+            item->OpenList();
         return TRUE;
     }
     // An editor that takes no text leaves the arrows to the grid.

@@ -500,6 +500,18 @@ TEST_F(ZynGridCtrlInputTest, TheButtonOfADateLeavesItsTextFreeInAHighRow)
     EXPECT_NEAR(getEditorHeight(), height, 1); // the button is as wide as high
 }
 
+TEST_F(ZynGridCtrlInputTest, F4OpensTheCalendarOfADateThatIsBeingEdited)
+{
+    auto* date = new CZynGridDateTimeItem;
+    grid.GetRow(1)->ReplaceItem(0, date);
+    grid.AdjustLayout();
+    ClickAt(1, 0);
+    ASSERT_TRUE(date->GetInPlaceWnd());
+    EXPECT_FALSE(date->IsComboDroppedDown());
+    Key(VK_F4);
+    EXPECT_TRUE(date->IsComboDroppedDown());
+}
+
 TEST_F(ZynGridCtrlInputTest, AllLinesOfACellAreSeenWhileTheyAreEdited)
 {
     CZynGridItem* item = grid.GetItemByID({1, 1});
