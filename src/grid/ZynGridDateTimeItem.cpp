@@ -82,6 +82,8 @@ CString CZynGridDateTimeItem::FormatItem()
 {
     if (!m_bHasValue)
         return m_strEmpty.IsEmpty() ? CString(u" ") : m_strEmpty;
+    if (GetValue().vt == VT_EMPTY) // cleared; as a date that would be one of 1899
+        return CString();
     SYSTEMTIME time{};
     if (!GetDate().GetAsSystemTime(time))
         return CString();

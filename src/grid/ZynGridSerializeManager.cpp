@@ -667,6 +667,8 @@ BOOL CZynGridSerializeManager::SetItemText(CZynGridRow* row, int position, const
         return TRUE;
     if (item->GetValue().vt == VT_EMPTY)
         m_pGrid->ClearItemValue(item); // becomes a text
+    if (text.IsEmpty() && item->GetValue().vt == VT_DATE)
+        return item->ResetValue(FALSE); // no text says that there is no date
     if (!item->TextToVar(text))
         return FALSE;
     item->OnItemChanged();

@@ -141,6 +141,13 @@ TEST_F(ZynGridSerializeManagerTest, TextOfOtherProgramsIsSpreadOverTheCells)
     EXPECT_EQ(Texts(), u"ab|c||||");
     EXPECT_FALSE(paste(u"1\t2\t3\t4"));
     EXPECT_EQ(Texts(), u"ab|c||||");
+
+    auto* date = new CZynGridDateTimeItem;
+    date->SetValue(COleVariant(COleDateTime(2027, 1, 1, 0, 0, 0)));
+    grid.GetRowAt(0)->ReplaceItem(0, date);
+    Later([] { Key(VK_RETURN); }); // yes, replace it
+    EXPECT_TRUE(paste(u"\tx"));
+    EXPECT_EQ(date->GetLabel(), u"");
 }
 
 TEST_F(ZynGridSerializeManagerTest, TextsSurviveTheWayThroughOtherPrograms)
