@@ -208,7 +208,10 @@ public:
         cairo_scale(m_page, picture.mirrorX ? -xScale : xScale, picture.mirrorY ? -yScale : yScale);
         cairo_set_source_surface(m_page, image, 0, 0);
         cairo_pattern_t* pattern = cairo_get_source(m_page);
-        cairo_pattern_set_filter(pattern, picture.smooth ? CAIRO_FILTER_GOOD : CAIRO_FILTER_NEAREST);
+        double x = 1, y = 1; // the size of a pixel
+        cairo_user_to_device_distance(m_page, &x, &y);
+        const bool isReduced = !m_isDocument && std::min(std::abs(x), std::abs(y)) < 1; // thin lines would get gaps
+        cairo_pattern_set_filter(pattern, picture.smooth || isReduced ? CAIRO_FILTER_GOOD : CAIRO_FILTER_NEAREST);
         if (!m_isDocument)
             cairo_pattern_set_extend(pattern, CAIRO_EXTEND_PAD); // or the edges would fade
         if (picture.opacity < 1)

@@ -3,7 +3,7 @@
 #include <array>
 
 #include "Canvas.h"
-#include "platform/gdi/Surface.h"
+#include "platform/gdi/PageSurface.h"
 
 using namespace platform::test;
 
@@ -191,4 +191,18 @@ TEST(CopyingTest, LargePicturesShrinkAsTheirPartsDo)
         shrink(parts);
     }
     EXPECT_TRUE(std::equal(whole.bits, whole.bits + Small * Small, parts.bits));
+}
+
+TEST(CopyingTest, ThinLinesOfPicturesAreSeenInAReducedPage)
+{
+    constexpr int Size = 64, Ratio = 8;
+    Canvas picture(Size, -Size), shown(Size / Ratio, -Size / Ratio);
+    for (int y = 0; y < Size; y += Ratio)
+        std::fill_n(&picture.At(0, y), Size, 0xFFFFFFu);
+    HDC printer = CreateDCW(nullptr, u"PDF file", nullptr, nullptr);
+    HDC page = platform::CreatePreviewDC(printer, shown.dc, {0, 0}, {1. / Ratio, 1. / Ratio});
+    BitBlt(page, 0, 0, Size, Size, picture.dc, 0, 0, SRCCOPY);
+    DeleteDC(page);
+    DeleteDC(printer);
+    EXPECT_EQ(shown.Text().find('.'), std::string::npos) << shown.Text();
 }
