@@ -10,6 +10,7 @@
 #include "controls/ZynToolTipCtrl.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/WindowLists.h"
+#include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "dialogs/ZynFileDialogEx.h"
 #include "dialogs/ZynMessageBox.h"
@@ -329,9 +330,12 @@ BOOL CZynWinApp::LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
         SetRegistryBase(profileName);
     if (!m_bReloadingFullScreen && RemembersTheme()) {
         const int theme = GetInt(m_strThemeValueName, m_nVisualTheme);
-        if (theme != m_nVisualTheme && IsTheme(theme))
+        if (theme != m_nVisualTheme && IsTheme(theme)) {
             SetVisualTheme(theme);
-        else if (frameImpl) // it was made after its theme
+            // Views hear of it from their frame, which has no active one yet.
+            if (frameImpl && !frameImpl->GetFrame()->GetActiveView())
+                frameImpl->GetFrame()->PostMessage(ZYLM_CHANGEVISUALMANAGER);
+        } else if (frameImpl) // it was made after its theme
             Dress(*this, *frameImpl->GetFrame(),
                   CZynThemeLook::Of(m_nVisualTheme == SystemModeTheme ? GetSystemModeTheme() : m_nVisualTheme));
     }

@@ -4,6 +4,7 @@
 
 #include "app/ZynDocManager.h"
 #include "app/ZynUserToolsManager.h"
+#include "core/ZynMessages.h"
 #include "core/ZynOccManager.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
@@ -115,6 +116,9 @@ TEST(ZynWinAppTest, ThemeAndWindowComeBackAfterARestart)
     Session second;
     EXPECT_EQ(second.m_nVisualTheme, 39);
     EXPECT_TRUE(Session::Wears(RUNTIME_CLASS(Dark)));
+    MSG message; // for the view that becomes the active one now
+    const UINT change = ZYLM_CHANGEVISUALMANAGER;
+    EXPECT_TRUE(::PeekMessageW(&message, *second.frame, change, change, PM_REMOVE));
     EXPECT_TRUE(second.frame->IsZoomed());
     second.frame->ShowWindow(SW_RESTORE);
     EXPECT_EQ(second.Place(), place);
