@@ -359,6 +359,14 @@ LRESULT CZynEditView::OnTopLevelFrameChanged(WPARAM, LPARAM)
 
 LRESULT CZynEditView::OnEditChange(WPARAM, LPARAM)
 {
+    // A document that has saved the text by itself has changed again. The editor, which doesn't know, would not tell,
+    // or call the text saved that Undo brings back.
+    CDocument* document = m_pEditCtrl ? GetDocument() : nullptr;
+    if (document && !document->IsModified() && (m_pEditCtrl->IsModified() || m_pEditCtrl->IsUndone())) {
+        if (!m_pEditCtrl->IsModified())
+            m_pEditCtrl->SetModified(TRUE);
+        document->SetModifiedFlag();
+    }
     if (m_bSynchronizeViews && !m_bSynchronizing && m_pEditCtrl && m_pEditCtrl->m_bInitialized && GetDocument())
         GetDocument()->UpdateAllViews(this);
     return 0;

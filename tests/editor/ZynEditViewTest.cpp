@@ -118,6 +118,21 @@ TEST_F(ZynEditViewTest, WhatOneViewSavesIsSavedForAll)
     EXPECT_FALSE(document->IsModified());
 }
 
+TEST_F(ZynEditViewTest, WhatIsTypedAfterTheDocumentWasSavedIsToBeSaved)
+{
+    auto* document = new CDocument;
+    document->AddView(view);
+    Type(u"a");
+    EXPECT_TRUE(document->IsModified());
+    document->SetModifiedFlag(FALSE); // as it does when it is saved
+    Type(u"b");
+    EXPECT_TRUE(document->IsModified());
+    document->SetModifiedFlag(FALSE);
+    while (edit->CanUndo())
+        edit->Undo();
+    EXPECT_TRUE(document->IsModified());
+}
+
 TEST_F(ZynEditViewTest, UndoneTextLeavesTheChangesOfOtherViewsToBeSaved)
 {
     struct Table : CView {
