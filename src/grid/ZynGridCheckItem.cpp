@@ -139,6 +139,20 @@ CString CZynGridCheckItem::FormatHTML()
     return text;
 }
 
+// Spreadsheets bring back what the two above have written, or their own TRUE.
+BOOL CZynGridCheckItem::TextToVar(const CString& text)
+{
+    const CString mark = text.Left(3);
+    int state = text == u"1" || mark == u"[v]" || mark == u"(*)" ? 1 : text == u"2" || mark == u"[-]" ? 2 : 0;
+    if (!state) {
+        m_value = COleVariant(false);
+        CZynGridItem::TextToVar(text);
+        state = m_value.boolVal != VARIANT_FALSE;
+    }
+    m_value = HasThreeStates() ? COleVariant(LONG(state)) : COleVariant(state == 1);
+    return TRUE;
+}
+
 // --- Drawing
 
 int CZynGridCheckItem::GetButtonWidth(CZynGridCtrl* grid)

@@ -26,6 +26,7 @@ public:
     CString FormatItem() override { return CString(); }
     CString FormatText() override;
     CString FormatHTML() override;
+    BOOL TextToVar(const CString& text) override;
     BOOL ResetValue(BOOL redraw) override;
     void CopyFrom(const CZynGridItem& source) override;
     BOOL IsAllowEdit() override { return IsEnabled(); }

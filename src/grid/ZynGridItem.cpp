@@ -412,7 +412,8 @@ BOOL CZynGridItem::TextToVar(const CString& text)
     case VT_BSTR: m_value = COleVariant(text); break;
     case VT_BOOL: {
         CZynGridCtrl* grid = GetGrid();
-        m_value.boolVal = text == (grid ? grid->m_strTrue : CString(u"True")) ? VARIANT_TRUE : VARIANT_FALSE;
+        const CString yes = grid ? grid->m_strTrue : CString(u"True"); // spreadsheets write TRUE
+        m_value.boolVal = text.CompareNoCase(yes) ? VARIANT_FALSE : VARIANT_TRUE;
         break;
     }
     case VT_I8:

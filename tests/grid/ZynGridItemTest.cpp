@@ -59,6 +59,7 @@ TEST_F(ZynGridItemTest, TypedTextBecomesAValueOfTheSameTypeOrIsRefused)
         {COleVariant(3.14159), u"3.14", u"2,5", nullptr},
         {COleVariant(u"old"), u"old", u"new", u"new"},
         {COleVariant(true), u"True", u"False", u"False"},
+        {COleVariant(false), u"False", u"TRUE", u"True"},
         {COleVariant(COleDateTime(2027, 6, 14, 0, 0, 0)), u"6/14/2027", u"6/15/2027", u"6/15/2027"},
         {COleVariant(COleDateTime(2027, 6, 14, 0, 0, 0)), u"6/14/2027", u"soon", nullptr},
     };
@@ -139,6 +140,26 @@ TEST_F(ZynGridItemTest, AVisitLeavesADateAsItIs)
         Key(VK_RETURN);
         EXPECT_EQ(item->GetValue().date, whole.m_dt) << flags;
         EXPECT_EQ(window.Count(ZYLM_GRID_ITEM_CHANGED), 0) << flags;
+    }
+}
+
+TEST_F(ZynGridItemTest, TicksSurviveTheWayThroughASpreadsheet)
+{
+    for (const int style : {CZynGridCheckItem::CheckBox, CZynGridCheckItem::RadioButton}) {
+        CZynGridCheckItem item;
+        item.SetStyle(style, TRUE);
+        for (int state = 0; state < (style == CZynGridCheckItem::CheckBox ? 3 : 2); ++state) {
+            item.SetState(state);
+            for (const CString& text : {item.FormatText(), item.FormatHTML()}) {
+                item.SetState(!state);
+                EXPECT_TRUE(item.TextToVar(text));
+                EXPECT_EQ(item.GetState(), state) << CStringA(text).GetString();
+            }
+        }
+        EXPECT_TRUE(item.TextToVar(u"FALSE"));
+        EXPECT_EQ(item.GetState(), 0);
+        EXPECT_TRUE(item.TextToVar(u"TRUE"));
+        EXPECT_EQ(item.GetState(), 1);
     }
 }
 
