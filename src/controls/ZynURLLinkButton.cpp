@@ -130,8 +130,8 @@ void CZynURLLinkButton::OnDrawContent(CDC* dc, CRect rect, UINT)
     if (!onGlass && (keepsReadable || linkColor == NoColor || !IsWindowEnabled()))
         color = ReadableColor(dc, rect, color, IsWindowEnabled() ? ReadableContrast : DisabledContrast);
     UINT format = DT_WORDBREAK;
-    if (!multiLine)
-        format = DT_SINGLELINE | DT_VCENTER |
+    if (!multiLine) // over the inner margin, too: in a control as high as its text the underline would be cut off
+        format = DT_SINGLELINE | DT_VCENTER | DT_NOCLIP |
                  (textAlign == AlignRight    ? DT_RIGHT
                   : textAlign == AlignCenter ? DT_CENTER
                                              : DT_LEFT);

@@ -51,4 +51,21 @@ TEST_F(ZynURLLinkButtonTest, WithoutNavigationTheParentGetsTheClick)
     EXPECT_EQ(parent.clicks, 1);
 }
 
+TEST_F(ZynURLLinkButtonTest, AControlAsHighAsItsTextShowsAllOfIt)
+{
+    const CSize size = link.SizeToText(); // with a margin of three pixels
+    const auto countInk = [&](int height) {
+        link.SetWindowPos(nullptr, 10, 10, size.cx, height, SWP_NOZORDER);
+        test::Settle();
+        const auto screen = test::TakeScreen();
+        const COLORREF ground = screen.At(110 + size.cx - 1, 110);
+        int count = 0;
+        for (int y = 110; y < 110 + height; ++y)
+            for (int x = 110; x < 110 + size.cx; ++x)
+                count += screen.At(x, y) != ground;
+        return count;
+    };
+    EXPECT_EQ(countInk(size.cy - 6), countInk(size.cy));
+}
+
 }
