@@ -1,6 +1,7 @@
 #include "frames/ZynMDIFrameWnd.h"
 
 #include <algorithm>
+#include <set>
 #include <utility>
 
 #include "app/ZynContextMenuManager.h"
@@ -45,6 +46,7 @@ ON_WM_DESTROY()
 ON_WM_NCACTIVATE()
 ON_WM_ACTIVATE()
 ON_WM_ENABLE()
+ON_WM_WINDOWPOSCHANGED()
 ON_WM_CONTEXTMENU()
 ON_COMMAND(ID_WINDOW_NEW, &CZynMDIFrameWnd::OnWindowNew)
 ON_MESSAGE(WM_IDLEUPDATECMDUI, &CZynMDIFrameWnd::OnIdleUpdateCmdUI)
@@ -534,6 +536,20 @@ BOOL CZynMDIFrameWnd::LoadMDIState(LPCTSTR profileName)
     return TRUE;
 }
 
+// Several windows, and no other frame has one.
+static BOOL HasAllWindowsIn(CDocument* document, CZynMDIFrameWnd* frame)
+{
+    std::set<CFrameWnd*> windows;
+    for (POSITION position = document->GetFirstViewPosition(); position;) {
+        CFrameWnd* window = document->GetNextView(position)->GetParentFrame();
+        auto* child = dynamic_cast<CMDIChildWnd*>(window);
+        if (!child || child->GetMDIFrame() != frame)
+            return FALSE;
+        windows.insert(window);
+    }
+    return windows.size() > 1;
+}
+
 void CZynMDIFrameWnd::OnClose()
 {
     if (!IsPrintPreview() && m_bSaveDocuments && !m_bDetached)
@@ -542,16 +558,27 @@ void CZynMDIFrameWnd::OnClose()
         CZynFrameBase::OnClose();
         return;
     }
-    // Its documents may want to be saved; one refusal keeps the frame.
+    // Its documents may want to be saved; one refusal keeps the frame. Where several windows show a document, none of
+    // them asks, as the others stay usually.
+    std::set<CDocument*> asked;
     for (CWnd* each : m_pClientArea->GetChildren()) {
         auto* child = dynamic_cast<CMDIChildWnd*>(each);
         CDocument* document = child ? child->GetActiveDocument() : nullptr;
-        if (document && !document->CanCloseFrame(child)) {
+        const BOOL goes = document && asked.insert(document).second && HasAllWindowsIn(document, this);
+        if (document && !(goes ? document->SaveModified() : document->CanCloseFrame(child))) {
             SetForegroundWindow();
             return;
         }
     }
     DestroyWindow();
+}
+
+// The program hides its main window when all documents are saved. Some have got their names only now.
+void CZynMDIFrameWnd::OnWindowPosChanged(WINDOWPOS* lpwndpos)
+{
+    if ((lpwndpos->flags & SWP_HIDEWINDOW) && IsClosing() && m_bSaveDocuments && !m_bDetached)
+        SaveMDIState();
+    CZynFrameBase::OnWindowPosChanged(lpwndpos);
 }
 
 void CZynMDIFrameWnd::OnDestroy()

@@ -13,8 +13,14 @@ class LetterDocument : public CDocument
     DECLARE_DYNCREATE(LetterDocument)
 
 public:
-    BOOL SaveModified() override { return m_bMayClose; }
+    BOOL SaveModified() override
+    {
+        if (!m_strSaveAs.IsEmpty())
+            SetTitle(m_strSaveAs);
+        return m_bMayClose;
+    }
     BOOL m_bMayClose = TRUE;
+    CString m_strSaveAs;
 };
 
 class LetterView : public CView

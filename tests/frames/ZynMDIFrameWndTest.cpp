@@ -624,6 +624,44 @@ TEST_F(ZynMDIFrameWndTest, AFloatingBarComesAndGoesWithItsDocument)
     test::Settle();
 }
 
+TEST_F(ZynMDIFrameWndTest, ADocumentThatGetsItsNameWhileTheProgramClosesComesBack)
+{
+    frame->EnableMDITabbedGroups();
+    frame->m_bSaveDocuments = TRUE;
+    Write(u"Ann");
+    static_cast<LetterDocument*>(Write(u"")->GetActiveDocument())->m_strSaveAs = u"Bob";
+    Restart();
+    ASSERT_TRUE(frame->LoadMDIState());
+    test::Settle();
+    EXPECT_EQ(Groups(), "Ann Bob");
+}
+
+TEST_F(ZynMDIFrameWndTest, ATornOffFrameAsksForADocumentThatFillsSeveralOfItsWindows)
+{
+    frame->EnableDetach();
+    frame->EnableMDITabbedGroups();
+    Write(u"Ann");
+    LetterFrame* bob = Write(u"Bob");
+    auto* letter = static_cast<LetterDocument*>(bob->GetActiveDocument());
+    auto* second = static_cast<CMDIChildWnd*>(letters->CreateNewFrame(letter, bob));
+    letters->InitialUpdateFrame(second, letter);
+    CZynMDIFrameWnd* detached = frame->DetachChild(bob, CRect(950, 100, 1350, 500));
+    ASSERT_TRUE(detached);
+    ASSERT_TRUE(detached->AttachChild(second));
+    test::Settle();
+    letter->m_bMayClose = FALSE;
+    const HWND window = detached->m_hWnd;
+    detached->SendMessage(WM_CLOSE);
+    test::Settle();
+    EXPECT_TRUE(::IsWindow(window));
+
+    ASSERT_TRUE(frame->AttachChild(second)); // where it stays
+    detached->SendMessage(WM_CLOSE);
+    test::Settle();
+    EXPECT_FALSE(::IsWindow(window));
+    EXPECT_EQ(second->GetActiveDocument(), letter);
+}
+
 TEST_F(ZynMDIFrameWndTest, TheWindowsDialogClosesUntilOneRefuses)
 {
     LetterFrame* ann = Write(u"Ann");
