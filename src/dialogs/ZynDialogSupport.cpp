@@ -371,10 +371,19 @@ BOOL CZynDialogSupport::IsWhiteBackground() const
 HBRUSH CZynDialogSupport::OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor)
 {
     FollowHiddenControls();
-    if (ctlColor != CTLCOLOR_STATIC || (m_bThemedLook && Contains(m_arExcludedIds, window->GetSafeHwnd())) ||
-        IsExcluded(window->GetSafeHwnd()))
+    if ((m_bThemedLook && Contains(m_arExcludedIds, window->GetSafeHwnd())) || IsExcluded(window->GetSafeHwnd()))
         return nullptr;
-    const CString name = ClassName(window->m_hWnd);
+    const CString name = ClassName(window->GetSafeHwnd());
+    if (m_bThemedLook && name == u"SysDateTimePick32" && Theme().IsDarkTheme()) { // would be white among dark fields
+        const HBRUSH brush = Theme().GetEditBackBrush(window);
+        LOGBRUSH ground{};
+        ::GetObjectW(brush, sizeof ground, &ground);
+        dc->SetBkColor(ground.lbColor); // the arrows of times are mixed of both colours
+        dc->SetTextColor(Theme().GetEditTextColor(window));
+        return brush;
+    }
+    if (ctlColor != CTLCOLOR_STATIC)
+        return nullptr;
     const HBRUSH none = HBRUSH(::GetStockObject(NULL_BRUSH));
     const HBRUSH white = HBRUSH(::GetStockObject(WHITE_BRUSH));
     if (name == u"Static") {

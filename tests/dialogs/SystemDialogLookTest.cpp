@@ -1,6 +1,9 @@
+#include <set>
+
 #include "app/ZynShellServices.h"
 #include "dialogs/ZynAboutDlg.h"
 #include "dialogs/ZynColorDialog.h"
+#include "dialogs/ZynDialog.h"
 #include "dialogs/ZynEditBrushDlg.h"
 #include "dialogs/ZynFileDialogEx.h"
 #include "dialogs/ZynFolderBrowseDialog.h"
@@ -102,6 +105,24 @@ TEST_F(SystemDialogLookTest, WhatTheLibraryOpensIsDarkInADarkProgram)
     CBitmap bitmap;
     bitmap.Attach(CZynGdiPainter::CreateDIB32(CSize(16, 16)));
     ExpectDark("image", CZynImageEditDlg(&bitmap, owner));
+}
+
+TEST_F(SystemDialogLookTest, DateFieldsOfTheSystemAreDarkInADarkDialog)
+{
+    CZynDialog dialog;
+    dialog.SetThemedLook(TRUE);
+    ASSERT_TRUE(dialog.Create(IDD_ABOUT, CWnd::FromHandle(window)));
+    const HWND field = ::CreateWindowExW(0, u"SysDateTimePick32", u"", WS_CHILD | WS_VISIBLE | DTS_TIMEFORMAT, 0, 0,
+                                         200, 24, dialog, nullptr, nullptr, nullptr);
+    dialog.ShowWindow(SW_SHOWNOACTIVATE);
+    Settle();
+    const Picture picture = TakeWindow(field);
+    EXPECT_FALSE(HasLightGround(picture));
+    std::set<COLORREF> colors;
+    for (int x = 185; x < 198; ++x)
+        colors.insert(picture.At(x, 6));
+    EXPECT_GT(colors.size(), 2u) << "the arrow is seen";
+    dialog.DestroyWindow();
 }
 
 TEST_F(SystemDialogLookTest, MessagesAnswerAsBefore)
