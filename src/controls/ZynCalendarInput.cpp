@@ -393,7 +393,10 @@ BOOL CZynCalendar::PreTranslateMessage(MSG* msg)
         }
         const HWND partner = m_pPartner ? m_pPartner->GetCalendarPartnerWindow() : nullptr;
         if (partner && !CZynPopupMenu::GetActiveMenu()) {
-            ::SendMessageW(partner, WM_KEYDOWN, msg->wParam, msg->lParam);
+            // The frame's commands come first, as in the partner itself: Ctrl+S saves after a click here, too.
+            CFrameWnd* frame = GetTopLevelFrame();
+            if (!frame || !frame->IsWindowEnabled() || !frame->PreTranslateMessage(msg))
+                ::SendMessageW(partner, WM_KEYDOWN, msg->wParam, msg->lParam);
             return TRUE;
         }
     }

@@ -1,6 +1,8 @@
 // A host that acts on what it is told: it closes the planner, empties it, or shows something else in it.
 
+#include "controls/ZynCalendar.h"
 #include "core/ZynMessages.h"
+#include "frames/ZynFrameWnd.h"
 #include "planner/PlannerTest.h"
 #include "planner/ZynAppointmentStorage.h"
 
@@ -130,4 +132,32 @@ TEST_F(ZynPlannerHostTest, WhatIsTypedIsKeptWhenTheHostChangesOtherAppointments)
         typed += shown->GetDescription() == u"Typed";
     EXPECT_EQ(typed, 1);
     Close();
+}
+
+TEST_F(ZynPlannerHostTest, TheFramesCommandsWorkAfterAClickInTheCalendar)
+{
+    constexpr WORD save = 500;
+    struct Frame : CZynFrameWnd {
+        BOOL OnCommand(WPARAM wParam, LPARAM) override { return ++commands[LOWORD(wParam)]; }
+        void PostNcDestroy() override {}
+        std::map<int, int> commands;
+    } frame;
+    frame.Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(50, 50, 850, 550));
+    ACCEL key{FVIRTKEY | FCONTROL, 'S', save};
+    frame.m_hAccelTable = ::CreateAcceleratorTableW(&key, 1);
+    Planner week;
+    week.Create(WS_CHILD | WS_VISIBLE, CRect(200, 0, 700, 450), &frame, 1);
+    week.SetType(Planner::TypeWorkWeek, TRUE);
+    CZynCalendar calendar;
+    calendar.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 200, 200), &frame, 2);
+    calendar.m_pPartner = &week;
+    calendar.SetFocus();
+
+    Key({VK_CONTROL, 'S'});
+    EXPECT_EQ(frame.commands[save], 1);
+    const COleDateTime before = week.GetSelectionStart();
+    Key(VK_DOWN); // no command: it is the planner's
+    EXPECT_GT(week.GetSelectionStart(), before);
+    ::DestroyAcceleratorTable(std::exchange(frame.m_hAccelTable, nullptr));
+    frame.DestroyWindow();
 }
