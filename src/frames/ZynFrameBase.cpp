@@ -143,6 +143,18 @@ void CZynFrameBase<Frame>::ActivateFrame(int cmdShow)
     Frame::ActivateFrame(cmdShow);
 }
 
+// What is being written in a cell becomes its value when the focus leaves it. The document has to know before it is
+// asked whether it may close.
+static void StoreEditedField(HWND frame)
+{
+    const HWND field = ::GetFocus();
+    if (!field || !::IsChild(frame, field))
+        return;
+    ::SetFocus(nullptr);
+    if (!::GetFocus() && ::IsWindow(frame))
+        ::SetFocus(::IsWindowVisible(field) ? field : frame);
+}
+
 template <class Frame>
 void CZynFrameBase<Frame>::OnClose()
 {
@@ -158,6 +170,9 @@ void CZynFrameBase<Frame>::OnClose()
         return;
     }
     HWND frame = m_hWnd;
+    StoreEditedField(frame);
+    if (FromHandlePermanent(frame) != this)
+        return;
     m_bClosing = TRUE;
     m_Support.OnCloseFrame();
     Frame::OnClose();

@@ -12,6 +12,7 @@
 #include "core/ZynCommonTools.h"
 #include "frames/ZynPrintPreviewView.h"
 #include "frames/ZynWindowsDialog.h"
+#include "grid/ZynGridCtrl.h"
 #include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
@@ -660,6 +661,41 @@ TEST_F(ZynMDIFrameWndTest, ATornOffFrameAsksForADocumentThatFillsSeveralOfItsWin
     test::Settle();
     EXPECT_FALSE(::IsWindow(window));
     EXPECT_EQ(second->GetActiveDocument(), letter);
+}
+
+TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInACellIsStoredBeforeAWindowCloses)
+{
+    frame->EnableDetach();
+    frame->EnableMDITabbedGroups();
+    Write(u"Ann");
+    LetterFrame* bob = Write(u"Bob");
+    static_cast<LetterDocument*>(bob->GetActiveDocument())->m_bMayClose = FALSE;
+    CZynGridCtrl grid;
+    ASSERT_TRUE(grid.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 200), bob->GetActiveView(), 7));
+    grid.InsertColumn(0, u"To", 100);
+    grid.AddRow(grid.CreateRow(1));
+    grid.AdjustLayout();
+    const auto write = [&](LPCTSTR text) {
+        const CPoint cell = grid.GetRow(0)->GetItem(0)->GetRect().CenterPoint();
+        test::Click(grid.m_hWnd, cell.x, cell.y);
+        ASSERT_TRUE(grid.IsEditing());
+        grid.GetRow(0)->GetItem(0)->GetInPlaceWnd()->SetWindowText(text);
+    };
+    const auto stored = [&] { return std::u16string(grid.GetRow(0)->GetItem(0)->GetLabel()); };
+    write(u"one");
+    bob->SendMessage(WM_CLOSE);
+    EXPECT_EQ(stored(), u"one");
+    write(u"two");
+    frame->SendMessage(WM_CLOSE);
+    EXPECT_EQ(stored(), u"two");
+    EXPECT_TRUE(::IsChild(bob->m_hWnd, ::GetFocus()));
+    CZynMDIFrameWnd* detached = frame->DetachChild(bob, CRect(950, 100, 1350, 500));
+    ASSERT_TRUE(detached);
+    test::Settle();
+    write(u"three");
+    detached->SendMessage(WM_CLOSE);
+    EXPECT_EQ(stored(), u"three");
+    grid.DestroyWindow();
 }
 
 TEST_F(ZynMDIFrameWndTest, TheWindowsDialogClosesUntilOneRefuses)
