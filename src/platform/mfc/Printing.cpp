@@ -234,8 +234,9 @@ void CView::OnFilePrint()
     {
         PrintingDialog progress(this);
         OnBeginPrinting(&printer, &info);
-        const UINT first = std::max(info.GetFromPage(), info.GetMinPage());
-        const UINT last = std::min(info.GetToPage(), info.GetMaxPage());
+        const auto [from, to] = std::minmax({info.GetFromPage(), info.GetToPage()}); // "5 to 2" is a range, too
+        const UINT first = std::max(from, info.GetMinPage());
+        const UINT last = std::min(to, info.GetMaxPage());
         for (info.m_nCurPage = first; !error && info.m_nCurPage <= last; ++info.m_nCurPage) {
             OnPrepareDC(&printer, &info);
             if (!info.m_bContinuePrinting)

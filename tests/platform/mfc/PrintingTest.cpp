@@ -25,7 +25,13 @@ public:
         if (m_isOpen)
             return DoPreparePrinting(info);
         info->SetMaxPage(Pages);
-        return DoPreparePrinting(info);
+        if (!DoPreparePrinting(info))
+            return FALSE;
+        if (m_from) {
+            info->m_pPD->m_pd.nFromPage = m_from;
+            info->m_pPD->m_pd.nToPage = m_to;
+        }
+        return TRUE;
     }
     void OnPrepareDC(CDC* dc, CPrintInfo* info) override
     {
@@ -61,7 +67,8 @@ public:
     void OnDraw(CDC* dc) override {}
 
     static inline int Begun = 0;
-    bool m_isOpen = false; // it doesn't say how many pages there are
+    bool m_isOpen = false;     // it doesn't say how many pages there are
+    WORD m_from = 0, m_to = 0; // what the user wants of them; 0: all
 
 protected:
     DECLARE_MESSAGE_MAP()
@@ -154,6 +161,16 @@ TEST_F(PrintingTest, PagesBecomeADocumentWhoseTextCanBeFound)
     EXPECT_EQ(int(BYTE(picture[at])), 200);
     EXPECT_EQ(int(BYTE(picture[at + 1])), 0);
     EXPECT_EQ(Report::Begun, 0);
+}
+
+TEST_F(PrintingTest, ARangeMayBeTypedFromItsEnd)
+{
+    view->m_from = 5;
+    view->m_to = 2;
+    view->SendMessage(WM_COMMAND, ID_FILE_PRINT_DIRECT);
+    const std::string text = Output("pdftotext -layout '" + Target.string() + "' -");
+    EXPECT_EQ(Count(text, "\f"), 4);
+    EXPECT_LT(text.find("Page 2, line 1:"), text.find("Page 5, line 1:"));
 }
 
 TEST_F(PrintingTest, PaperIsNoScreen)
