@@ -44,6 +44,7 @@ struct DesktopFocus {
     host::WindowId wanted = 0;
     host::WindowId overtaken = 0; // was wished for just before
     DWORD wantedAt = 0;
+    bool mayBeUndone = false; // as a dialog closed: some window managers then choose for themselves
 } desktopFocus;
 
 constexpr DWORD PATIENCE = 500;
@@ -60,6 +61,8 @@ void AskDesktopForFocus(HWND handle)
     if (desktopFocus.wanted != carrier->top->id) // else it is wished for once more
         desktopFocus.overtaken = std::exchange(desktopFocus.wanted, carrier->top->id);
     desktopFocus.wantedAt = GetTickCount();
+    const Window* before = WindowOfHost(desktopFocus.active);
+    desktopFocus.mayBeUndone = before && !(before->style & WS_VISIBLE);
     host::ActivateWindow(carrier->top->id);
 }
 
@@ -252,7 +255,12 @@ void HostActivated(HWND handle)
     InputState& input = Input();
     Window* window = WindowOf(handle);
     desktopFocus.active = window->top->id;
-    if (IsLateAnswer(window->top->id) || (input.isForeground && FocusCarrier(input.active) == window))
+    if (IsLateAnswer(window->top->id)) {
+        if (std::exchange(desktopFocus.mayBeUndone, false))
+            host::ActivateWindow(desktopFocus.wanted);
+        return;
+    }
+    if (input.isForeground && FocusCarrier(input.active) == window)
         return;
     if (input.isForeground && IsOvertaken(window->top->id))
         return AskDesktopForFocus(input.active);

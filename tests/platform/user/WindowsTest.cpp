@@ -364,6 +364,27 @@ TEST(WindowsTest, TheFocusStaysWhereItWasWishedForLast)
     EXPECT_EQ(GetActiveWindow(), first);
 }
 
+TEST(WindowsTest, ADialogHasTheFocusAfterTheQuestionOverIt)
+{
+    platform::host::MemoryDesktop& desktop = platform::host::Memory();
+    const auto activate = [&](HWND window) {
+        SetActiveWindow(window);
+        test::Settle();
+        return desktop.ActiveWindow();
+    };
+    TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 400, 300});
+    TestWindow dialog(WS_POPUP | WS_CAPTION | WS_VISIBLE, {200, 100, 400, 200}, frame);
+    TestWindow question(WS_POPUP | WS_CAPTION | WS_VISIBLE, {250, 100, 350, 200}, dialog);
+    const auto frameId = activate(frame), dialogId = activate(dialog);
+    activate(question);
+    SetWindowPos(question, nullptr, 0, 0, 0, 0,
+                 SWP_HIDEWINDOW | SWP_NOSIZE | SWP_NOMOVE | SWP_NOACTIVATE | SWP_NOZORDER);
+    SetActiveWindow(dialog);
+    desktop.ActivateWindow(frameId); // as some window managers do when a dialog goes
+    platform::HostActivated(frame);
+    EXPECT_EQ(desktop.ActiveWindow(), dialogId);
+}
+
 // The desktop gives it to the frame: tools never have it there, and some window managers give it to what is raised.
 TEST(WindowsTest, AClickFromAnotherProgramLeadsToADialogOrTool)
 {
