@@ -7,6 +7,7 @@
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
 #include "bars/docking/ZynDockManager.h"
+#include "bars/toolbars/MenuKeys.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "controls/ZynSplitterWnd.h"
@@ -275,7 +276,7 @@ BOOL CZynFrameSupport::ProcessSysKeyUp(UINT virtKey, LPARAM)
         if (!isMenuOpen)
             m_pMenuBar->Deactivate();
     } else if (m_pMenuBar->IsWindowVisible()) {
-        m_pMenuBar->SetFocus();
+        FocusBar(*m_pMenuBar);
     } else if (m_pMenuBar->IsHiddenMode() && !IsFullScreen()) {
         m_pMenuBar->ShowTemporarily();
     } else {

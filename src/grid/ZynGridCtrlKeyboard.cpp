@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "bars/toolbars/MenuKeys.h"
 #include "controls/ZynHyperlinkText.h"
 #include "core/KeyAsShown.h"
 #include "core/ZynValueScope.h"
@@ -481,6 +482,13 @@ BOOL CZynGridCtrl::IsSecondClick(const MSG& msg)
            std::abs(strayed.cy) <= ::GetSystemMetrics(SM_CYDOUBLECLK) / 2;
 }
 
+// Who opens a menu of the frame by keys leaves the focus in the cell, where Enter and Escape would end the edit. The
+// grid's own popups get their keys from it.
+static BOOL IsKeyForBarMenu(const MSG& msg)
+{
+    return msg.message == WM_KEYDOWN && AreKeysForMenu(msg.hwnd) && CZynPopupMenu::GetActiveMenu()->GetParentToolBar();
+}
+
 BOOL CZynGridCtrl::PreTranslateMessage(MSG* msg)
 {
     if (m_columnDrag.column >= 0 || m_mouse.resizing || m_mouse.selecting)
@@ -493,7 +501,8 @@ BOOL CZynGridCtrl::PreTranslateMessage(MSG* msg)
         OpenListByKey(row, msg->wParam == VK_DOWN ? ZynGridBeginByAltDown : ZynGridBeginByAltRight);
         return TRUE;
     }
-    if (m_refs.editedItem && (msg->hwnd != m_hWnd || msg->message == WM_KEYDOWN) && OnEditorMessage(msg))
+    if (m_refs.editedItem && (msg->hwnd != m_hWnd || msg->message == WM_KEYDOWN) && !IsKeyForBarMenu(*msg) &&
+        OnEditorMessage(msg))
         return TRUE;
     if (!LivesAs(hwnd))
         return TRUE;

@@ -1,6 +1,7 @@
 #include "menus/ZynPopupMenu.h"
 
 #include "app/ZynUserToolsManager.h"
+#include "bars/toolbars/MenuKeys.h"
 #include "core/KeyAsShown.h"
 #include "core/MenuSounds.h"
 #include "core/ZynClassTests.h"
@@ -418,7 +419,7 @@ void CZynPopupMenu::CloseMenu(BOOL setFocusToBar)
         ActivatePopupMenu(frame, nullptr);
         SetDialogActiveMenu(this, FALSE);
         if (setFocusToBar && AfxGetSafeHwnd(bar) && (bar->CanFocus() || IsOfClass(bar, "CZynMenuBar")))
-            bar->SetFocus();
+            FocusBar(*bar);
     }
     if (m_hWnd)
         SendMessage(WM_CLOSE);

@@ -4,6 +4,7 @@
 
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
+#include "grid/ZynGridCtrl.h"
 #include "menus/MenuBarProgram.h"
 #include "menus/ZynToolbarSystemMenuButton.h"
 #include "resources/customize/Ids.h"
@@ -117,6 +118,31 @@ TEST_F(ZynMenuBarTest, AltWithOtherKeysLeavesItAlone)
     Key(VK_MENU);
     EXPECT_EQ(State(), "");
     EXPECT_EQ(::GetFocus(), frame->view.m_hWnd);
+}
+
+TEST_F(ZynMenuBarTest, GetsTheKeysWhileACellIsEditedAndGivesThemBackToTheGrid)
+{
+    CZynGridCtrl grid;
+    grid.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 200, 100), &frame->view, 7);
+    grid.InsertColumn(0, u"A", 80);
+    CZynGridRow* row = grid.NewRow();
+    row->AddItem(new CZynGridItem(COleVariant(u"text")));
+    grid.AddRow(row);
+    grid.SetCurSel(CZynGridItemID(0, 0));
+    grid.SetFocus();
+    test::Type(u"new");
+    ASSERT_TRUE(grid.IsEditing());
+    Key({VK_MENU, 'E'});
+    Key(VK_RETURN);
+    EXPECT_EQ(TakeLog(), Lines{"command 2"});
+    EXPECT_TRUE(grid.IsEditing());
+
+    Key({VK_MENU, 'F'});
+    Key(VK_ESCAPE);
+    EXPECT_EQ(State(), "[&File]");
+    Key(VK_ESCAPE);
+    EXPECT_EQ(row->GetItem(0)->GetLabel(), u"new");
+    EXPECT_EQ(::GetFocus(), grid.m_hWnd);
 }
 
 TEST_F(ZynMenuBarTest, FollowsTheMouse)

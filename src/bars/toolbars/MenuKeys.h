@@ -8,3 +8,12 @@ inline bool AreKeysForMenu(HWND field)
     return menu && !menu->IsFloaty() && !menu->HandlesKeys() && !menu->KeepsOwnerFocus() &&
            !::IsChild(menu->m_hWnd, field);
 }
+
+// The editor of a cell or a label ends as it loses the focus: afterwards the keys go back to what it stood in.
+inline void FocusBar(CWnd& bar)
+{
+    const HWND window = bar.m_hWnd, focus = ::GetFocus(), around = ::GetParent(focus);
+    ::SetFocus(window);
+    if (focus && !::IsWindow(focus) && ::IsWindow(around) && ::GetFocus() == window)
+        ::SendMessageW(window, WM_SETFOCUS, WPARAM(around), 0); // what it remembers
+}
