@@ -34,6 +34,15 @@ CZynGridCtrl* CZynGridView::CreateGrid()
     return new CZynGridCtrl;
 }
 
+BOOL CZynGridView::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
+{
+    // What is being written belongs to what the document saves.
+    const BOOL saves = id == ID_FILE_SAVE || id == ID_FILE_SAVE_AS || id == ID_FILE_CLOSE;
+    if (saves && code == CN_COMMAND && !handlerInfo && m_pGrid && m_pGrid->IsEditing())
+        m_pGrid->EndEditItem(TRUE);
+    return CView::OnCmdMsg(id, code, extra, handlerInfo);
+}
+
 int CZynGridView::OnCreate(LPCREATESTRUCT createStruct)
 {
     if (CView::OnCreate(createStruct) == -1)

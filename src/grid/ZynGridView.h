@@ -15,6 +15,8 @@ public:
     CZynGridCtrl* GetGrid() const { return m_pGrid; }
     virtual CZynGridCtrl* CreateGrid(); // null: no view either
 
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
+
 protected:
     void OnDraw(CDC* dc) override {}
     BOOL OnPreparePrinting(CPrintInfo* info) override;

@@ -179,5 +179,24 @@ TEST_F(ZynGridStateTest, TheChooserComesAndGoesWithItsView)
     EXPECT_TRUE(view->GetGrid()->IsColumnChooserVisible());
     view->DestroyWindow();
 }
+
+TEST_F(ZynGridStateTest, ADocumentIsSavedWithWhatIsBeingWritten)
+{
+    grid.ShowWindow(SW_HIDE); // it lies above
+    auto* view = new ShownView;
+    ASSERT_TRUE(view->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 200), &parent, 9));
+    CZynGridCtrl& cells = *view->GetGrid();
+    cells.InsertColumn(0, u"A", 50);
+    cells.AddRow(cells.CreateRow(1));
+    cells.AdjustLayout();
+    CZynGridItem* item = cells.GetRow(0)->GetItem(0);
+    const CPoint place = item->GetRect().CenterPoint();
+    Click(cells, place.x, place.y);
+    ASSERT_TRUE(cells.IsEditing());
+    item->GetInPlaceWnd()->SetWindowText(u"new");
+    view->OnCmdMsg(ID_FILE_SAVE, CN_COMMAND, nullptr, nullptr);
+    EXPECT_EQ(std::u16string(item->GetLabel()), u"new");
+    view->DestroyWindow();
+}
 }
 }
