@@ -249,7 +249,13 @@ void CZynDiagramConnector::CopyFrom(const CZynBaseVisualObject& other)
     m_beginCap = connector->m_beginCap;
     m_endCap = connector->m_endCap;
     CZynPointsArray positions;
-    connector->GetPointPositions(positions);
+    if (connector->m_bSelected && connector->m_rectTracker != connector->m_rect &&
+        connector->IsAttachedItemSelected()) {
+        connector->GetTrackedPositions(positions); // dragged with an item, it reaches from there to the other one
+        m_rect = connector->m_rectTracker;
+    } else {
+        connector->GetPointPositions(positions);
+    }
     m_points.assign(positions.begin(), positions.end());
 }
 

@@ -356,12 +356,19 @@ void CZynVisualContainer::FinishMove()
     if (!self)
         return;
     const BOOL copy = (m_nEditOptions & ZynEditCopyByCtrl) && m_nTrackingHitCode == ZynHitMove && IsHeld(VK_CONTROL);
+    std::vector<CZynBaseVisualObject*> moved = GetMovedSelection();
+    if (copy) // an object that is copied forgets where it was dragged to
+        std::stable_partition(moved.begin(), moved.end(), [](const auto* object) { return object->IsConnector(); });
     BOOL changed = FALSE;
     {
         const Placing placing(this);
-        for (CZynBaseVisualObject* object : GetMovedSelection()) {
+        for (CZynBaseVisualObject* object : moved) {
             if (IsObject(object) && MoveObject(object, copy))
                 changed = TRUE;
+        }
+        for (CZynBaseVisualObject* object : GetMovedSelection()) {
+            if (copy && object->IsConnector())
+                object->CalcTrackers(object->m_rect); // the objects at its ends are back by now
         }
     }
     if (self)

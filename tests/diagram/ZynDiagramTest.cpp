@@ -332,4 +332,26 @@ TEST_F(ZynDiagramTest, ACopyOfALineIsFree)
     EXPECT_FALSE(copy.IsAttached());
 }
 
+TEST_F(ZynDiagramTest, ACopiedItemsLineReachesToWhereItLed)
+{
+    CZynDiagramShape& a = Add({20, 80, 20, 60});
+    CZynDiagramConnector& line = Join(a, Add({200, 260, 20, 60}));
+    diagram.SetEditMode(TRUE, ZynEditCopyByCtrl);
+    diagram.Select(&a, FALSE);
+    diagram.Select(&line, TRUE);
+    const Way before = Points(line);
+    HoldKey(VK_CONTROL);
+    Drag(control, {30, 40}, {30, 140});
+    ReleaseKey(VK_CONTROL);
+    EXPECT_EQ(Points(line), before);
+    EXPECT_EQ(line.m_trackers[ZynAnchorFirstPoint].CenterPoint(), before[0]);
+    ASSERT_EQ(diagram.GetCount(), 5);
+    for (int i = 0; i < diagram.GetCount(); ++i) {
+        const auto* copy = DYNAMIC_DOWNCAST(CZynDiagramConnector, diagram.GetAt(i));
+        if (copy && copy != &line) {
+            EXPECT_EQ(Points(*copy), (Way{before[0] + CZynPoint(0, 100), before[1]}));
+        }
+    }
+}
+
 }
