@@ -330,12 +330,17 @@ BOOL CZynWinApp::LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
         SetRegistryBase(profileName);
     if (!m_bReloadingFullScreen && RemembersTheme()) {
         const int theme = GetInt(m_strThemeValueName, m_nVisualTheme);
+        BOOL isDressed = FALSE;
         if (theme != m_nVisualTheme && IsTheme(theme)) {
             SetVisualTheme(theme);
             // Views hear of it from their frame, which has no active one yet.
             if (frameImpl && !frameImpl->GetFrame()->GetActiveView())
                 frameImpl->GetFrame()->PostMessage(ZYLM_CHANGEVISUALMANAGER);
-        } else if (frameImpl) // it was made after its theme
+            // The frame of a program's only document isn't the main window yet.
+            const std::vector<HWND> frames = GetThemeFrames();
+            isDressed = frameImpl && std::ranges::find(frames, frameImpl->GetFrame()->m_hWnd) != frames.end();
+        }
+        if (frameImpl && !isDressed) // it was made after its theme
             Dress(*this, *frameImpl->GetFrame(),
                   CZynThemeLook::Of(m_nVisualTheme == SystemModeTheme ? GetSystemModeTheme() : m_nVisualTheme));
     }

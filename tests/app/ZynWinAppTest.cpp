@@ -131,7 +131,16 @@ TEST(ZynWinAppTest, ThemeAndWindowComeBackAfterARestart)
 
 TEST(ZynWinAppTest, AFrameWearsItsThemeFromTheFirstStart)
 {
-    EXPECT_TRUE(Session().isDressed);
+    Session session;
+    EXPECT_TRUE(session.isDressed);
+
+    // That of a single document isn't the main window yet when the user's theme comes back.
+    session.m_pMainWnd = nullptr;
+    session.isDressed = false;
+    session.WriteInt(session.m_strThemeValueName, 39);
+    session.LoadState(nullptr, session.support.get());
+    EXPECT_EQ(session.m_nVisualTheme, 39);
+    EXPECT_TRUE(session.isDressed);
 }
 
 TEST(ZynWinAppTest, AWindowFromALostMonitorIsSeenAgain)
