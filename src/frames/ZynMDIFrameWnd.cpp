@@ -560,6 +560,8 @@ void CZynMDIFrameWnd::OnClose()
     }
     if (::IsChild(m_hWnd, ::GetFocus()))
         SetFocus(); // what is being written in a cell is stored
+    if (!m_hWnd)
+        return;
     // Its documents may want to be saved; one refusal keeps the frame. Where several windows show a document, none of
     // them asks, as the others stay usually.
     std::set<CDocument*> asked;

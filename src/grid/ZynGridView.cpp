@@ -1,6 +1,7 @@
 #include "grid/ZynGridView.h"
 
 #include "core/ZynMessages.h"
+#include "core/ZynWindowGuard.h"
 #include "frames/ZynPrintPreviewView.h"
 #include "grid/ZynGridColumnChooser.h"
 #include "grid/ZynGridCtrl.h"
@@ -38,8 +39,12 @@ BOOL CZynGridView::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* 
 {
     // What is being written belongs to what the document saves.
     const BOOL saves = id == ID_FILE_SAVE || id == ID_FILE_SAVE_AS || id == ID_FILE_CLOSE;
-    if (saves && code == CN_COMMAND && !handlerInfo && m_pGrid && m_pGrid->IsEditing())
+    if (saves && code == CN_COMMAND && !handlerInfo && m_pGrid && m_pGrid->IsEditing()) {
+        const CZynWindowGuard guard(this);
         m_pGrid->EndEditItem(TRUE);
+        if (!guard.IsAlive())
+            return TRUE;
+    }
     return CView::OnCmdMsg(id, code, extra, handlerInfo);
 }
 
