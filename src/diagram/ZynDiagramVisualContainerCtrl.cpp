@@ -1,5 +1,6 @@
 #include "diagram/ZynDiagramVisualContainerCtrl.h"
 
+#include "bars/toolbars/MenuKeys.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynWindowGuard.h"
 #include "diagram/ZynDiagramVisualContainer.h"
@@ -21,7 +22,7 @@ BOOL CZynDiagramVisualContainerCtrl::PreTranslateMessage(MSG* message)
     if (!diagram || !diagram->IsInplaceEditing())
         return CZynVisualContainerCtrl::PreTranslateMessage(message);
     CWnd* edit = diagram->GetInplaceEditWnd();
-    const BOOL isTyped = message->message == WM_KEYDOWN;
+    const BOOL isTyped = message->message == WM_KEYDOWN && !AreKeysForMenu(message->hwnd);
     if (isTyped && diagram->OnEditKey(*message))
         return TRUE;
     // Frames have commands for the keys of the clipboard.

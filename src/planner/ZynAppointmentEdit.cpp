@@ -1,5 +1,6 @@
 #include "planner/ZynAppointmentEdit.h"
 
+#include "bars/toolbars/MenuKeys.h"
 #include "core/ZynWindowGuard.h"
 #include "planner/ZynAppointment.h"
 #include "planner/ZynPlannerManagerCtrl.h"
@@ -22,7 +23,7 @@ BOOL CZynAppointmentEdit::PreTranslateMessage(MSG* msg)
 {
     if (CEdit::PreTranslateMessage(msg))
         return TRUE;
-    const BOOL ends = msg->message == WM_KEYDOWN && m_pAppointment &&
+    const BOOL ends = msg->message == WM_KEYDOWN && m_pAppointment && !AreKeysForMenu(m_hWnd) &&
                       (msg->wParam == VK_TAB || msg->wParam == VK_RETURN || msg->wParam == VK_ESCAPE);
     return ends && m_pAppointment->EndEdit(msg->wParam == VK_ESCAPE); // this object is gone now
 }

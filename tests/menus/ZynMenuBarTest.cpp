@@ -145,6 +145,18 @@ TEST_F(ZynMenuBarTest, GetsTheKeysWhileACellIsEditedAndGivesThemBackToTheGrid)
     EXPECT_EQ(::GetFocus(), grid.m_hWnd);
 }
 
+TEST_F(ZynMenuBarTest, GivesTheKeysBackToAFloatingWindow)
+{
+    CWnd floating;
+    floating.CreateEx(0, AfxRegisterWndClass(0), u"Floating", WS_POPUP | WS_CAPTION | WS_VISIBLE,
+                      CRect(300, 300, 500, 400), frame, 0);
+    floating.SetFocus();
+    Key(VK_MENU);
+    EXPECT_EQ(State(), "[&File]");
+    Key(VK_ESCAPE);
+    EXPECT_EQ(::GetFocus(), floating.m_hWnd);
+}
+
 TEST_F(ZynMenuBarTest, FollowsTheMouse)
 {
     ClickButton(0);

@@ -9,11 +9,16 @@ inline bool AreKeysForMenu(HWND field)
            !::IsChild(menu->m_hWnd, field);
 }
 
-// The editor of a cell or a label ends as it loses the focus: afterwards the keys go back to what it stood in.
+// Afterwards the keys go back to where the user was. The bar can't always see that for itself: the editor of a cell or
+// a label ends as it loses the focus, and a frame gives it to its own panes first where a floating one is left.
 inline void FocusBar(CWnd& bar)
 {
     const HWND window = bar.m_hWnd, focus = ::GetFocus(), around = ::GetParent(focus);
+    const CWnd* top = CWnd::FromHandlePermanent(::GetAncestor(focus, GA_ROOT));
+    const bool isElsewhere =
+        top && top->m_hWnd != ::GetAncestor(window, GA_ROOT) && !top->IsKindOf(RUNTIME_CLASS(CZynPopupMenu));
     ::SetFocus(window);
-    if (focus && !::IsWindow(focus) && ::IsWindow(around) && ::GetFocus() == window)
-        ::SendMessageW(window, WM_SETFOCUS, WPARAM(around), 0); // what it remembers
+    const HWND last = ::IsWindow(focus) ? focus : around;
+    if ((last != focus || isElsewhere) && ::IsWindow(last) && ::GetFocus() == window)
+        ::SendMessageW(window, WM_SETFOCUS, WPARAM(last), 0);
 }
