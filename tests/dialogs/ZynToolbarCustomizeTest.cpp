@@ -238,6 +238,13 @@ TEST_F(ZynToolbarCustomizeTest, ToolbarsAreMadeRenamedAndDeleted)
     };
     answer(u"Mine");
     Press(page, IDC_TOOLBAR_NEW);
+    CRect dialog, toolbar, covered;
+    ::GetWindowRect(::GetAncestor(page->m_hWnd, GA_ROOT), &dialog);
+    CZynToolBar::ForEachToolBar([&](CZynToolBar& bar) {
+        if (bar.IsUserDefinedToolbar())
+            bar.GetWindowRect(toolbar);
+    });
+    EXPECT_FALSE(covered.IntersectRect(dialog, toolbar)) << "it can't be filled";
     answer(u"Other");
     Press(page, IDC_TOOLBAR_NEW);
     answer(u"Ours");

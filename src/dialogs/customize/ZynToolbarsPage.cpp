@@ -6,6 +6,7 @@
 #include "core/LibraryText.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommandManager.h"
+#include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
@@ -237,6 +238,23 @@ void CZynToolbarsPage::OnDeleteToolbar()
     SelectItem(0);
 }
 
+// The dialog would cover the toolbar with the next click, when it is to be filled.
+static void PlaceBeside(const CWnd& dialog, CWnd& toolbar)
+{
+    CRect covered, place, common;
+    dialog.GetWindowRect(covered);
+    toolbar.GetWindowRect(place);
+    if (!common.IntersectRect(covered, place))
+        return;
+    const CRect screen = CZynCommonTools::GetMonitorRectFromRect(covered, TRUE);
+    const int gap = CZynCommonTools::ScaleByDpi(8, &toolbar);
+    int left = covered.right + gap;
+    if (left + place.Width() > screen.right)
+        left = covered.left - gap - place.Width();
+    if (left >= screen.left)
+        toolbar.SetWindowPos(nullptr, left, place.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
 void CZynToolbarsPage::OnNewToolbar()
 {
     CZynToolbarNameDlg dialog(this);
@@ -247,6 +265,8 @@ void CZynToolbarsPage::OnNewToolbar()
     auto* bar = reinterpret_cast<CZynToolBar*>(m_pFrame->SendMessage(ZYLTOOLBAR_CREATE, 0, LPARAM(LPCTSTR(name))));
     if (!bar)
         return;
+    if (CZynMiniFrameWnd* floating = bar->GetParentMiniFrame())
+        PlaceBeside(*CWnd::FromHandle(::GetAncestor(m_hWnd, GA_ROOT)), *floating);
     const int item = AddToolbar(*bar);
     m_wndToolbars.SetCheck(item, TRUE);
     m_wndToolbars.SetTopIndex(item);
