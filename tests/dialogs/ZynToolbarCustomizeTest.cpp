@@ -6,6 +6,7 @@
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "dialogs/customize/ZynCustomizeMenuButton.h"
 #include "frames/ZynFrameSupport.h"
@@ -236,10 +237,13 @@ TEST_F(ZynToolbarCustomizeTest, ToolbarsAreMadeRenamedAndDeleted)
             ::PostMessageW(dialog, WM_COMMAND, IDOK, 0);
         });
     };
+    const HWND sheet = ::GetAncestor(page->m_hWnd, GA_ROOT);
+    const CPoint center = CZynCommonTools::GetMonitorRectFromWindow(frame).CenterPoint();
+    ::SetWindowPos(sheet, nullptr, center.x - 50, center.y - 50, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
     answer(u"Mine");
     Press(page, IDC_TOOLBAR_NEW);
     CRect dialog, toolbar, covered;
-    ::GetWindowRect(::GetAncestor(page->m_hWnd, GA_ROOT), &dialog);
+    ::GetWindowRect(sheet, &dialog);
     CZynToolBar::ForEachToolBar([&](CZynToolBar& bar) {
         if (bar.IsUserDefinedToolbar())
             bar.GetWindowRect(toolbar);
