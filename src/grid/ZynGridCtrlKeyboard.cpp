@@ -482,11 +482,14 @@ BOOL CZynGridCtrl::IsSecondClick(const MSG& msg)
            std::abs(strayed.cy) <= ::GetSystemMetrics(SM_CYDOUBLECLK) / 2;
 }
 
-// Who opens a menu of the frame by keys leaves the focus in the cell, where Enter and Escape would end the edit. The
-// grid's own popups get their keys from it.
+// Who opens a menu of the frame by keys, or one of the ribbon, leaves the focus in the cell, where Enter and Escape
+// would end the edit. The grid's own popups get their keys from it.
 static BOOL IsKeyForBarMenu(const MSG& msg)
 {
-    return msg.message == WM_KEYDOWN && AreKeysForMenu(msg.hwnd) && CZynPopupMenu::GetActiveMenu()->GetParentToolBar();
+    if (msg.message != WM_KEYDOWN || !AreKeysForMenu(msg.hwnd))
+        return FALSE;
+    const CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+    return menu->GetParentToolBar() || menu->GetParentRibbonElement();
 }
 
 BOOL CZynGridCtrl::PreTranslateMessage(MSG* msg)

@@ -2,7 +2,10 @@
 
 #include "app/ZynWorkspace.h"
 #include "dialogs/ZynDialog.h"
+#include "grid/ZynGridCtrl.h"
 #include "menus/ZynPopupMenu.h"
+#include "planner/ZynPlannerManagerCtrl.h"
+#include "planner/ZynPlannerView.h"
 #include "resources/ribbon/Ids.h"
 #include "ribbon/RibbonFrame.h"
 #include "ribbon/ZynRibbonBackstagePageRecent.h"
@@ -91,6 +94,45 @@ TEST_F(FileMenuTest, ACommandClosesTheMenuAndArrivesOnce)
     ClickOn(Shown()->GetElement(1));
     EXPECT_EQ(Shown(), nullptr);
     EXPECT_EQ(TakeLog(), Lines{"command 3002"});
+}
+
+TEST_F(FileMenuTest, EscapeClosesTheMenuAndLeavesWhatIsBeingWritten)
+{
+    AddMenu();
+    const auto openAndClose = [this] {
+        test::Type(u"new");
+        ASSERT_TRUE(button.ShowMainMenu());
+        test::Settle();
+        ASSERT_NE(Shown(), nullptr);
+        test::Key(VK_ESCAPE);
+        EXPECT_EQ(Shown(), nullptr);
+    };
+    CZynGridCtrl grid;
+    grid.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 200, 100), &view, 7);
+    grid.InsertColumn(0, u"A", 80);
+    grid.AddRow(grid.CreateRow(1));
+    grid.SetCurSel(CZynGridItemID(0, 0));
+    grid.SetFocus();
+    openAndClose();
+    EXPECT_TRUE(grid.IsEditing());
+    grid.EndEditItem(TRUE);
+    EXPECT_EQ(std::u16string(grid.GetRow(0)->GetItem(0)->GetLabel()), u"new");
+    grid.DestroyWindow();
+
+    CZynPlannerManagerCtrl planner;
+    planner.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 500, 300), &view, 8);
+    const COleDateTime start(2027, 1, 4, 10, 0, 0);
+    planner.SetDate(start, FALSE);
+    auto* talk = new CZynAppointment(start, start + COleDateTimeSpan(0, 2, 0, 0), u"old");
+    planner.AddAppointment(talk, TRUE, TRUE);
+    planner.SelectAppointment(talk, TRUE, TRUE);
+    planner.SetFocus();
+    test::Key(VK_F2);
+    ASSERT_TRUE(talk->GetEdit());
+    openAndClose();
+    planner.GetCurrentView()->EndEditAppointment();
+    EXPECT_EQ(talk->GetDescription(), u"new");
+    planner.DestroyWindow();
 }
 
 TEST_F(FileMenuTest, ACommandThatAUserPutsIntoAGroupLooksAsTheOthersThere)
