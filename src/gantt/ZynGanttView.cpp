@@ -1,6 +1,7 @@
 #include "gantt/ZynGanttView.h"
 
 #include "core/ZynMessages.h"
+#include "core/ZynWindowGuard.h"
 #include "gantt/ZynGanttGrid.h"
 #include "grid/ZynGridPrinting.h"
 
@@ -16,6 +17,20 @@ void CZynGanttView::OnInitialUpdate()
 {
     CZynControlView::OnInitialUpdate();
     GetGanttControl().CreateControls(); // once
+}
+
+BOOL CZynGanttView::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
+{
+    // What is being written belongs to what the document saves.
+    const BOOL saves =
+        (id == ID_FILE_SAVE || id == ID_FILE_SAVE_AS || id == ID_FILE_CLOSE) && code == CN_COMMAND && !handlerInfo;
+    CZynGanttGrid* grid = saves ? GetGanttControl().GetGrid() : nullptr;
+    const CZynWindowGuard guard(this);
+    if (grid && grid->IsEditing())
+        grid->EndEditItem(TRUE);
+    if (!guard.IsAlive())
+        return TRUE;
+    return CZynControlView::OnCmdMsg(id, code, extra, handlerInfo);
 }
 
 BOOL CZynGanttView::OnPreparePrinting(CPrintInfo* info)

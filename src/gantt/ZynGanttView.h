@@ -13,6 +13,7 @@ public:
     CZynGanttControl& GetGanttControl() { return *static_cast<CZynGanttControl*>(GetControl()); }
 
     void OnInitialUpdate() override;
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
 
 protected:
     // The grid, not the chart.

@@ -2,7 +2,9 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "core/ZynWindowGuard.h"
 #include "frames/ZynPrintPreviewView.h"
+#include "planner/ZynPlannerView.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynPlannerManagerView, CView)
@@ -108,6 +110,20 @@ void CZynPlannerManagerView::OnUpdateEditPaste(CCmdUI* cmdUI)
 void CZynPlannerManagerView::OnFilePrintPreview()
 {
     RunPrintPreview(this);
+}
+
+BOOL CZynPlannerManagerView::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
+{
+    // What is being written belongs to what the document saves.
+    const BOOL saves =
+        (id == ID_FILE_SAVE || id == ID_FILE_SAVE_AS || id == ID_FILE_CLOSE) && code == CN_COMMAND && !handlerInfo;
+    CZynPlannerView* planner = saves ? GetManagerCtrl().GetCurrentView() : nullptr;
+    const CZynWindowGuard guard(this);
+    if (planner)
+        planner->EndEditAppointment();
+    if (!guard.IsAlive())
+        return TRUE;
+    return CView::OnCmdMsg(id, code, extra, handlerInfo);
 }
 
 BOOL CZynPlannerManagerView::OnPreparePrinting(CPrintInfo* info)

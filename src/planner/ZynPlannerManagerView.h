@@ -14,6 +14,7 @@ public:
     CZynPlannerManagerCtrl& GetManagerCtrl() { return m_pWndManager ? *m_pWndManager : m_wndManager; }
 
     virtual int HitTest(CPoint point);
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
 
     // Those that answer -1, or FALSE where they answer BOOL, refuse.
     virtual void OnAppointmentAdded(CZynAppointment* appointment) {}

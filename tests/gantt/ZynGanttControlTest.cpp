@@ -9,6 +9,7 @@
 #include "gantt/ZynGanttChart.h"
 #include "gantt/ZynGanttGrid.h"
 #include "gantt/ZynGanttItem.h"
+#include "gantt/ZynGanttView.h"
 #include "grid/ZynGridDateTimeItem.h"
 #include "platform/host/MemoryDesktop.h"
 #include "platform/system/Settings.h"
@@ -373,6 +374,31 @@ TEST_F(ZynGanttControlTest, AnOwnerMayRemoveWhatIsBeingMoved)
     Chart().MoveSelectedItems(COleDateTimeSpan(1, 0, 0, 0));
     EXPECT_EQ(Chart().GetStorage()->GetCount(), 0);
     ExpectInStep();
+}
+
+TEST_F(ZynGanttControlTest, ADocumentIsSavedWithTheNameThatIsBeingWritten)
+{
+    struct View : CZynGanttView {
+        using CZynGanttView::OnInitialUpdate;
+    };
+    control.ShowWindow(SW_HIDE);
+    auto* view = new View;
+    ASSERT_TRUE(
+        view->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 0, 600, 200), CWnd::FromHandle(window), 9));
+    view->OnInitialUpdate();
+    CZynGanttControl& plan = view->GetGanttControl();
+    plan.GetGrid()->InsertColumn(0, u"Task", 150);
+    plan.SetNameColumn(0);
+    auto* task = new CZynGanttItem(u"old", Monday, Monday + COleDateTimeSpan(2.0));
+    plan.GetChart()->AddItem(task);
+    Settle();
+    plan.GetGrid()->SetCurSel(CZynGridItemID(0, 0));
+    plan.GetGrid()->SetFocus();
+    Type(u"new");
+    ASSERT_TRUE(plan.GetGrid()->IsEditing());
+    view->OnCmdMsg(ID_FILE_SAVE, CN_COMMAND, nullptr, nullptr);
+    EXPECT_EQ(std::u16string(task->GetName()), u"new");
+    view->DestroyWindow();
 }
 
 }

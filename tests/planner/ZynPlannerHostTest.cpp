@@ -5,6 +5,7 @@
 #include "frames/ZynFrameWnd.h"
 #include "planner/PlannerTest.h"
 #include "planner/ZynAppointmentStorage.h"
+#include "planner/ZynPlannerManagerView.h"
 
 namespace
 {
@@ -160,4 +161,25 @@ TEST_F(ZynPlannerHostTest, TheFramesCommandsWorkAfterAClickInTheCalendar)
     EXPECT_GT(week.GetSelectionStart(), before);
     ::DestroyAcceleratorTable(std::exchange(frame.m_hAccelTable, nullptr));
     frame.DestroyWindow();
+}
+
+TEST_F(ZynPlannerHostTest, ADocumentIsSavedWithTheTextThatIsBeingWritten)
+{
+    struct View : CZynPlannerManagerView {
+    };
+    auto* view = new View;
+    ASSERT_TRUE(
+        view->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 0, 600, 400), CWnd::FromHandle(window), 9));
+    auto* talk = new CZynAppointment(At(15, 10), At(15, 12), u"old");
+    Planner& week = view->GetManagerCtrl();
+    week.SetDate(At(15), TRUE);
+    week.AddAppointment(talk, TRUE, TRUE);
+    week.SelectAppointment(talk, TRUE, TRUE);
+    week.SetFocus();
+    Key(VK_F2);
+    ASSERT_TRUE(talk->GetEdit());
+    Type(u"new");
+    view->OnCmdMsg(ID_FILE_SAVE, CN_COMMAND, nullptr, nullptr);
+    EXPECT_EQ(talk->GetDescription(), u"new");
+    view->DestroyWindow();
 }
