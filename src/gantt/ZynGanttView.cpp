@@ -22,14 +22,14 @@ void CZynGanttView::OnInitialUpdate()
 BOOL CZynGanttView::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
 {
     // What is being written belongs to what the document saves.
-    const BOOL saves =
-        (id == ID_FILE_SAVE || id == ID_FILE_SAVE_AS || id == ID_FILE_CLOSE) && code == CN_COMMAND && !handlerInfo;
-    CZynGanttGrid* grid = saves ? GetGanttControl().GetGrid() : nullptr;
-    const CZynWindowGuard guard(this);
-    if (grid && grid->IsEditing())
+    const BOOL saves = id == ID_FILE_SAVE || id == ID_FILE_SAVE_AS || id == ID_FILE_CLOSE;
+    CZynGanttGrid* grid = GetControl() ? GetGanttControl().GetGrid() : nullptr;
+    if (saves && code == CN_COMMAND && !handlerInfo && grid && grid->IsEditing()) {
+        const CZynWindowGuard guard(this);
         grid->EndEditItem(TRUE);
-    if (!guard.IsAlive())
-        return TRUE;
+        if (!guard.IsAlive())
+            return TRUE;
+    }
     return CZynControlView::OnCmdMsg(id, code, extra, handlerInfo);
 }
 

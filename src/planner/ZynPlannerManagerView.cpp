@@ -115,14 +115,14 @@ void CZynPlannerManagerView::OnFilePrintPreview()
 BOOL CZynPlannerManagerView::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
 {
     // What is being written belongs to what the document saves.
-    const BOOL saves =
-        (id == ID_FILE_SAVE || id == ID_FILE_SAVE_AS || id == ID_FILE_CLOSE) && code == CN_COMMAND && !handlerInfo;
-    CZynPlannerView* planner = saves ? GetManagerCtrl().GetCurrentView() : nullptr;
-    const CZynWindowGuard guard(this);
-    if (planner)
+    const BOOL saves = id == ID_FILE_SAVE || id == ID_FILE_SAVE_AS || id == ID_FILE_CLOSE;
+    CZynPlannerView* planner = GetManagerCtrl().GetCurrentView();
+    if (saves && code == CN_COMMAND && !handlerInfo && planner) {
+        const CZynWindowGuard guard(this);
         planner->EndEditAppointment();
-    if (!guard.IsAlive())
-        return TRUE;
+        if (!guard.IsAlive())
+            return TRUE;
+    }
     return CView::OnCmdMsg(id, code, extra, handlerInfo);
 }
 
