@@ -42,6 +42,7 @@ IMPLEMENT_DYNCREATE(CZynMDIFrameWnd, CMDIFrameWnd)
 
 BEGIN_MESSAGE_MAP(CZynMDIFrameWnd, CZynFrameBase<CMDIFrameWnd>)
 ON_WM_CLOSE()
+ON_WM_ENDSESSION()
 ON_WM_DESTROY()
 ON_WM_NCACTIVATE()
 ON_WM_ACTIVATE()
@@ -575,6 +576,13 @@ void CZynMDIFrameWnd::OnClose()
         }
     }
     DestroyWindow();
+}
+
+void CZynMDIFrameWnd::OnEndSession(BOOL ending)
+{
+    if (ending && m_bSaveDocuments && !m_bDetached)
+        SaveMDIState();
+    CZynFrameBase::OnEndSession(ending);
 }
 
 // The program hides its main window when all documents are saved. Some have got their names only now.

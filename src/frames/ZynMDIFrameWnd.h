@@ -93,6 +93,7 @@ protected:
     BOOL OnCreateClient(LPCREATESTRUCT lpcs, CCreateContext* context) override;
 
     afx_msg void OnClose();
+    afx_msg void OnEndSession(BOOL ending);
     afx_msg void OnDestroy();
     afx_msg BOOL OnNcActivate(BOOL active);
     afx_msg void OnActivate(UINT state, CWnd* wndOther, BOOL minimized);

@@ -279,6 +279,21 @@ TEST_F(ZynMDIFrameWndTest, OpenDocumentsComeBackInTheirFramesAndGroups)
     EXPECT_EQ(Groups(), "Ann Bob|Cleo");
 }
 
+TEST_F(ZynMDIFrameWndTest, OpenDocumentsComeBackAfterTheUserHasLoggedOut)
+{
+    frame->EnableMDITabbedGroups();
+    Write(u"Ann");
+    Write(u"Bob");
+    frame->m_bSaveDocuments = TRUE;
+    frame->SendMessage(WM_ENDSESSION, TRUE);
+    frame->m_bSaveDocuments = FALSE; // it isn't closed by hand as well
+    Restart();
+    frame->EnableMDITabbedGroups();
+    ASSERT_TRUE(frame->LoadMDIState());
+    test::Settle();
+    EXPECT_EQ(Groups(), "Ann Bob");
+}
+
 TEST_F(ZynMDIFrameWndTest, TabbedDocumentsComeBackWithAndWithoutGroups)
 {
     frame->EnableMDITabs();
@@ -688,6 +703,10 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInACellIsStoredBeforeAWindowCloses)
     write(u"two");
     frame->SendMessage(WM_CLOSE);
     EXPECT_EQ(stored(), u"two");
+    EXPECT_TRUE(::IsChild(bob->m_hWnd, ::GetFocus()));
+    write(u"before logging out");
+    EXPECT_FALSE(frame->SendMessage(WM_QUERYENDSESSION));
+    EXPECT_EQ(stored(), u"before logging out");
     EXPECT_TRUE(::IsChild(bob->m_hWnd, ::GetFocus()));
     CZynMDIFrameWnd* detached = frame->DetachChild(bob, CRect(950, 100, 1350, 500));
     ASSERT_TRUE(detached);

@@ -418,7 +418,16 @@ BOOL CFrameWnd::OnQueryEndSession()
     if (m_lpfnCloseProc)
         m_lpfnCloseProc(this);
     CWinApp* app = AfxGetApp();
-    return !app || app->m_pMainWnd != this || app->SaveAllModified();
+    if (!app || app->m_pMainWnd != this)
+        return TRUE;
+    // What is being written in a cell becomes its value when the focus leaves it.
+    const HWND frame = m_hWnd, field = ::GetFocus();
+    ::SetFocus(nullptr);
+    if (FromHandlePermanent(frame) != this)
+        return TRUE;
+    if (field && !::GetFocus())
+        ::SetFocus(::IsWindowVisible(field) ? field : frame);
+    return app->SaveAllModified();
 }
 
 void CFrameWnd::OnEndSession(BOOL ending)
