@@ -155,6 +155,21 @@ static void StoreEditedField(HWND frame)
         ::SetFocus(::IsWindowVisible(field) ? field : frame);
 }
 
+// The same for a document that is about to be saved or closed by a command while a pane has the focus. Saving leaves
+// other fields than the cells of grids alone, as the user goes on there.
+static void StoreFieldBeforeCommand(UINT command)
+{
+    const HWND field = ::GetFocus(), around = ::GetParent(field);
+    HWND grid = around;
+    while (grid && !IsOfClass(CWnd::FromHandlePermanent(grid), "CZynGridCtrl"))
+        grid = ::GetParent(grid);
+    if (!field || (!grid && command != ID_FILE_CLOSE))
+        return;
+    ::SetFocus(nullptr);
+    if (!::GetFocus())
+        ::SetFocus(::IsWindowVisible(field) ? field : around);
+}
+
 template <class Frame>
 void CZynFrameBase<Frame>::OnClose()
 {
@@ -362,7 +377,15 @@ BOOL CZynFrameBase<Frame>::OnCommand(WPARAM wParam, LPARAM lParam)
         if (m_Support.ProcessKeyboard(VK_ESCAPE))
             return TRUE;
     }
-    return !CZynToolBar::m_bCustomizeMode && Frame::OnCommand(wParam, lParam);
+    if (CZynToolBar::m_bCustomizeMode)
+        return FALSE;
+    if (!lParam && (command == ID_FILE_SAVE || command == ID_FILE_SAVE_AS || command == ID_FILE_CLOSE)) {
+        const HWND frame = m_hWnd;
+        StoreFieldBeforeCommand(command);
+        if (FromHandlePermanent(frame) != this)
+            return TRUE;
+    }
+    return Frame::OnCommand(wParam, lParam);
 }
 
 template <class Frame>
