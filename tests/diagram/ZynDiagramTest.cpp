@@ -5,6 +5,7 @@
 #include "diagram/ZynDiagramShape.h"
 #include "diagram/ZynDiagramShelfConnector.h"
 #include "diagram/ZynDiagramTableShape.h"
+#include "diagram/ZynDiagramView.h"
 #include "diagram/ZynDiagramVisualContainerCtrl.h"
 #include "support/Program.h"
 
@@ -55,6 +56,29 @@ protected:
     CZynDiagramVisualContainerCtrl control;
     CZynDiagramVisualContainer& diagram = *DYNAMIC_DOWNCAST(CZynDiagramVisualContainer, control.GetVisualContainer());
 };
+
+TEST_F(ZynDiagramTest, ADocumentIsSavedWithTheNameThatIsBeingWritten)
+{
+    struct View : CZynDiagramView {
+    };
+    control.ShowWindow(SW_HIDE);
+    auto* view = new View;
+    ASSERT_TRUE(
+        view->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 0, 400, 300), CWnd::FromHandle(window), 9));
+    CZynDiagramVisualContainer& plan = *view->GetDiagramContainer();
+    plan.SetEditMode(TRUE, ZynEditArrowKeys);
+    auto* shape = new CZynDiagramShape;
+    shape->AddTextData(u"old", CZynColor(0, 0, 0));
+    shape->SetRect(CZynRect(20, 120, 20, 60));
+    plan.AddItem(shape);
+    Settle();
+    ASSERT_TRUE(plan.BeginInplaceEdit(shape, CZynPoint(70, 40)));
+    plan.GetInplaceEditWnd()->SetWindowText(u"new");
+    view->OnCmdMsg(ID_FILE_SAVE, CN_COMMAND, nullptr, nullptr);
+    EXPECT_FALSE(plan.IsInplaceEditing());
+    EXPECT_EQ(shape->GetTextDataAt(0)->GetText(), u"new");
+    view->DestroyWindow();
+}
 
 TEST_F(ZynDiagramTest, LinesFollowTheirItemsAndOutliveThem)
 {
