@@ -144,30 +144,24 @@ void CZynFrameBase<Frame>::ActivateFrame(int cmdShow)
 }
 
 // What is being written in a cell becomes its value when the focus leaves it. The document has to know before it is
-// asked whether it may close.
-static void StoreEditedField(HWND frame)
+// saved, or asked whether it may close. The user may go on in the field, if it is still there.
+static void StoreField(HWND field, HWND around)
 {
-    const HWND field = ::GetFocus();
-    if (!field || !::IsChild(frame, field))
-        return;
     ::SetFocus(nullptr);
-    if (!::GetFocus() && ::IsWindow(frame))
-        ::SetFocus(::IsWindowVisible(field) ? field : frame);
+    if (!::GetFocus() && ::IsWindow(around))
+        ::SetFocus(::IsWindowVisible(field) ? field : around);
 }
 
-// The same for a document that is about to be saved or closed by a command while a pane has the focus. Saving leaves
-// other fields than the cells of grids alone, as the user goes on there.
+// Before a command that saves or closes the document while a pane has the focus. Saving leaves other fields than the
+// cells of grids alone.
 static void StoreFieldBeforeCommand(UINT command)
 {
     const HWND field = ::GetFocus(), around = ::GetParent(field);
     HWND grid = around;
     while (grid && !IsOfClass(CWnd::FromHandlePermanent(grid), "CZynGridCtrl"))
         grid = ::GetParent(grid);
-    if (!field || (!grid && command != ID_FILE_CLOSE))
-        return;
-    ::SetFocus(nullptr);
-    if (!::GetFocus())
-        ::SetFocus(::IsWindowVisible(field) ? field : around);
+    if (field && (grid || command == ID_FILE_CLOSE))
+        StoreField(field, around);
 }
 
 template <class Frame>
@@ -185,7 +179,8 @@ void CZynFrameBase<Frame>::OnClose()
         return;
     }
     HWND frame = m_hWnd;
-    StoreEditedField(frame);
+    if (const HWND field = ::GetFocus(); ::IsChild(frame, field))
+        StoreField(field, frame);
     if (FromHandlePermanent(frame) != this)
         return;
     m_bClosing = TRUE;
