@@ -1,6 +1,6 @@
 #include "diagram/ZynDiagramView.h"
 
-#include "core/ZynWindowGuard.h"
+#include "core/StoreBeforeSaving.h"
 #include "diagram/ZynDiagramVisualContainer.h"
 #include "diagram/ZynDiagramVisualContainerCtrl.h"
 
@@ -26,15 +26,12 @@ CZynDiagramVisualContainer* CZynDiagramView::GetDiagramContainer() const
 
 BOOL CZynDiagramView::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
 {
-    // What is being written belongs to what the document saves. One that closes looks for it itself, as it hears of the
-    // change only afterwards.
-    const BOOL saves = id == ID_FILE_SAVE || id == ID_FILE_SAVE_AS;
-    CZynDiagramVisualContainer* diagram = GetDiagramContainer();
-    if (saves && code == CN_COMMAND && !handlerInfo && diagram && diagram->IsInplaceEditing()) {
-        const CZynWindowGuard guard(this);
-        diagram->EndInplaceEdit(TRUE);
-        if (!guard.IsAlive())
-            return TRUE;
-    }
-    return CZynVisualContainerView::OnCmdMsg(id, code, extra, handlerInfo);
+    const auto store = [this, id] {
+        // A document that closes looks for it itself, as it hears of the change only afterwards.
+        CZynDiagramVisualContainer* diagram = id != ID_FILE_CLOSE ? GetDiagramContainer() : nullptr;
+        if (diagram && diagram->IsInplaceEditing())
+            diagram->EndInplaceEdit(TRUE);
+    };
+    return !StoreBeforeSaving(*this, id, code, handlerInfo, store) ||
+           CZynVisualContainerView::OnCmdMsg(id, code, extra, handlerInfo);
 }

@@ -273,15 +273,15 @@ UINT CZynDialogSupport::OnNcHitTest(CPoint screenPoint)
         return 0;
     if (!(m_pOwner->GetStyle() & WS_SYSMENU) || (m_pOwner->GetExStyle() & WS_EX_TOOLWINDOW))
         return HTCAPTION;
+    const int icon = Metric(m_pOwner, SM_CXSMICON) + 2 +
+                     (m_pOwner->IsZoomed() ? CZynCommonTools::GetFrameBorderSize(m_pOwner).cx : 0);
+    if (point.x > caption.left + icon)
+        return HTCAPTION;
     BOOL destroy = FALSE;
     const HICON shown = CZynCommonTools::GetWindowSmallIcon(m_pOwner, destroy, TRUE);
     if (destroy)
         ::DestroyIcon(shown);
-    if (!shown)
-        return HTCAPTION;
-    const int icon = Metric(m_pOwner, SM_CXSMICON) + 2 +
-                     (m_pOwner->IsZoomed() ? CZynCommonTools::GetFrameBorderSize(m_pOwner).cx : 0);
-    return point.x <= caption.left + icon ? HTSYSMENU : HTCAPTION;
+    return shown ? HTSYSMENU : HTCAPTION;
 }
 
 BOOL CZynDialogSupport::ProcessNcClick(CPoint screenPoint, BOOL up)

@@ -1,7 +1,7 @@
 #include "gantt/ZynGanttView.h"
 
+#include "core/StoreBeforeSaving.h"
 #include "core/ZynMessages.h"
-#include "core/ZynWindowGuard.h"
 #include "gantt/ZynGanttGrid.h"
 #include "grid/ZynGridPrinting.h"
 
@@ -21,16 +21,13 @@ void CZynGanttView::OnInitialUpdate()
 
 BOOL CZynGanttView::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
 {
-    // What is being written belongs to what the document saves.
-    const BOOL saves = id == ID_FILE_SAVE || id == ID_FILE_SAVE_AS || id == ID_FILE_CLOSE;
-    CZynGanttGrid* grid = GetControl() ? GetGanttControl().GetGrid() : nullptr;
-    if (saves && code == CN_COMMAND && !handlerInfo && grid && grid->IsEditing()) {
-        const CZynWindowGuard guard(this);
-        grid->EndEditItem(TRUE);
-        if (!guard.IsAlive())
-            return TRUE;
-    }
-    return CZynControlView::OnCmdMsg(id, code, extra, handlerInfo);
+    const auto store = [this] {
+        CZynGanttGrid* grid = GetControl() ? GetGanttControl().GetGrid() : nullptr;
+        if (grid && grid->IsEditing())
+            grid->EndEditItem(TRUE);
+    };
+    return !StoreBeforeSaving(*this, id, code, handlerInfo, store) ||
+           CZynControlView::OnCmdMsg(id, code, extra, handlerInfo);
 }
 
 BOOL CZynGanttView::OnPreparePrinting(CPrintInfo* info)

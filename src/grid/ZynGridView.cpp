@@ -1,7 +1,7 @@
 #include "grid/ZynGridView.h"
 
+#include "core/StoreBeforeSaving.h"
 #include "core/ZynMessages.h"
-#include "core/ZynWindowGuard.h"
 #include "frames/ZynPrintPreviewView.h"
 #include "grid/ZynGridColumnChooser.h"
 #include "grid/ZynGridCtrl.h"
@@ -37,15 +37,11 @@ CZynGridCtrl* CZynGridView::CreateGrid()
 
 BOOL CZynGridView::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
 {
-    // What is being written belongs to what the document saves.
-    const BOOL saves = id == ID_FILE_SAVE || id == ID_FILE_SAVE_AS || id == ID_FILE_CLOSE;
-    if (saves && code == CN_COMMAND && !handlerInfo && m_pGrid && m_pGrid->IsEditing()) {
-        const CZynWindowGuard guard(this);
-        m_pGrid->EndEditItem(TRUE);
-        if (!guard.IsAlive())
-            return TRUE;
-    }
-    return CView::OnCmdMsg(id, code, extra, handlerInfo);
+    const auto store = [this] {
+        if (m_pGrid && m_pGrid->IsEditing())
+            m_pGrid->EndEditItem(TRUE);
+    };
+    return !StoreBeforeSaving(*this, id, code, handlerInfo, store) || CView::OnCmdMsg(id, code, extra, handlerInfo);
 }
 
 int CZynGridView::OnCreate(LPCREATESTRUCT createStruct)

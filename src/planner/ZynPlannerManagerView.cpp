@@ -1,8 +1,8 @@
 #include "planner/ZynPlannerManagerView.h"
 
+#include "core/StoreBeforeSaving.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
-#include "core/ZynWindowGuard.h"
 #include "frames/ZynPrintPreviewView.h"
 #include "planner/ZynPlannerView.h"
 #include "theme/ZynVisualManager.h"
@@ -114,16 +114,11 @@ void CZynPlannerManagerView::OnFilePrintPreview()
 
 BOOL CZynPlannerManagerView::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
 {
-    // What is being written belongs to what the document saves.
-    const BOOL saves = id == ID_FILE_SAVE || id == ID_FILE_SAVE_AS || id == ID_FILE_CLOSE;
-    CZynPlannerView* planner = GetManagerCtrl().GetCurrentView();
-    if (saves && code == CN_COMMAND && !handlerInfo && planner) {
-        const CZynWindowGuard guard(this);
-        planner->EndEditAppointment();
-        if (!guard.IsAlive())
-            return TRUE;
-    }
-    return CView::OnCmdMsg(id, code, extra, handlerInfo);
+    const auto store = [this] {
+        if (CZynPlannerView* planner = GetManagerCtrl().GetCurrentView())
+            planner->EndEditAppointment();
+    };
+    return !StoreBeforeSaving(*this, id, code, handlerInfo, store) || CView::OnCmdMsg(id, code, extra, handlerInfo);
 }
 
 BOOL CZynPlannerManagerView::OnPreparePrinting(CPrintInfo* info)
