@@ -1,10 +1,16 @@
 #include "diagram/ZynDiagramView.h"
 
 #include "core/StoreBeforeSaving.h"
+#include "core/ZynMessages.h"
 #include "diagram/ZynDiagramVisualContainer.h"
 #include "diagram/ZynDiagramVisualContainerCtrl.h"
+#include "platform/mfc/DocumentMessages.h"
 
 IMPLEMENT_DYNCREATE(CZynDiagramView, CZynVisualContainerView)
+
+BEGIN_MESSAGE_MAP(CZynDiagramView, CZynVisualContainerView)
+ON_MESSAGE(WM_STOREWRITTEN, &CZynDiagramView::OnStoreWritten)
+END_MESSAGE_MAP()
 
 CWnd* CZynDiagramView::CreateControl(UINT id)
 {
@@ -24,14 +30,20 @@ CZynDiagramVisualContainer* CZynDiagramView::GetDiagramContainer() const
     return DYNAMIC_DOWNCAST(CZynDiagramVisualContainer, GetVisualContainer());
 }
 
+// The document hears of the change before it is saved or asks whether it has to be.
+LRESULT CZynDiagramView::OnStoreWritten(WPARAM, LPARAM)
+{
+    CZynDiagramVisualContainer* diagram = GetDiagramContainer();
+    const HWND control = AfxGetSafeHwnd(GetControl());
+    MSG change;
+    if (diagram && diagram->IsInplaceEditing() && diagram->EndInplaceEdit(TRUE) && ::IsWindow(control) &&
+        ::PeekMessageW(&change, control, ZYLM_DIAGRAM_ITEM_CHANGED, ZYLM_DIAGRAM_ITEM_CHANGED, PM_REMOVE))
+        ::DispatchMessageW(&change);
+    return 0;
+}
+
 BOOL CZynDiagramView::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
 {
-    const auto store = [this, id] {
-        // A document that closes looks for it itself, as it hears of the change only afterwards.
-        CZynDiagramVisualContainer* diagram = id != ID_FILE_CLOSE ? GetDiagramContainer() : nullptr;
-        if (diagram && diagram->IsInplaceEditing())
-            diagram->EndInplaceEdit(TRUE);
-    };
-    return !StoreBeforeSaving(*this, id, code, handlerInfo, store) ||
+    return !StoreBeforeSaving(*this, id, code, handlerInfo, [this] { OnStoreWritten(0, 0); }) ||
            CZynVisualContainerView::OnCmdMsg(id, code, extra, handlerInfo);
 }

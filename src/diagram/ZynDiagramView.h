@@ -14,4 +14,8 @@ public:
     CZynVisualContainerCtrl* CreateContainerCtrl() override;
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
     CZynDiagramVisualContainer* GetDiagramContainer() const; // null before the view has its window
+
+protected:
+    afx_msg LRESULT OnStoreWritten(WPARAM, LPARAM);
+    DECLARE_MESSAGE_MAP()
 };

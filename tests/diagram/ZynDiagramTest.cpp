@@ -57,14 +57,34 @@ protected:
     CZynDiagramVisualContainer& diagram = *DYNAMIC_DOWNCAST(CZynDiagramVisualContainer, control.GetVisualContainer());
 };
 
-TEST_F(ZynDiagramTest, ADocumentIsSavedWithTheNameThatIsBeingWritten)
+TEST_F(ZynDiagramTest, ADocumentHearsOfTheNameThatIsBeingWrittenBeforeItIsSavedOrCloses)
 {
+    struct Document : CDocument {
+        BOOL IsModified() override // asked before it closes
+        {
+            wasModified = m_bModified;
+            return FALSE;
+        }
+        BOOL wasModified = FALSE;
+    };
+    struct Control : CZynDiagramVisualContainerCtrl {
+        LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            if (message == ZYLM_DIAGRAM_ITEM_CHANGED)
+                static_cast<CView*>(GetParent())->GetDocument()->SetModifiedFlag();
+            return CZynDiagramVisualContainerCtrl::WindowProc(message, wParam, lParam);
+        }
+    };
     struct View : CZynDiagramView {
+        CZynVisualContainerCtrl* CreateContainerCtrl() override { return new Control; }
     };
     control.ShowWindow(SW_HIDE);
+    Document document;
+    document.m_bAutoDelete = FALSE;
     auto* view = new View;
     ASSERT_TRUE(
         view->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 0, 400, 300), CWnd::FromHandle(window), 9));
+    document.AddView(view);
     CZynDiagramVisualContainer& plan = *view->GetDiagramContainer();
     plan.SetEditMode(TRUE, ZynEditArrowKeys);
     auto* shape = new CZynDiagramShape;
@@ -72,11 +92,17 @@ TEST_F(ZynDiagramTest, ADocumentIsSavedWithTheNameThatIsBeingWritten)
     shape->SetRect(CZynRect(20, 120, 20, 60));
     plan.AddItem(shape);
     Settle();
-    ASSERT_TRUE(plan.BeginInplaceEdit(shape, CZynPoint(70, 40)));
-    plan.GetInplaceEditWnd()->SetWindowText(u"new");
-    view->OnCmdMsg(ID_FILE_SAVE, CN_COMMAND, nullptr, nullptr);
-    EXPECT_FALSE(plan.IsInplaceEditing());
-    EXPECT_EQ(shape->GetTextDataAt(0)->GetText(), u"new");
+    for (const CString name : {u"saved", u"closed"}) {
+        document.SetModifiedFlag(FALSE);
+        ASSERT_TRUE(plan.BeginInplaceEdit(shape, CZynPoint(70, 40)));
+        plan.GetInplaceEditWnd()->SetWindowText(name);
+        if (name == u"saved")
+            view->OnCmdMsg(ID_FILE_SAVE, CN_COMMAND, nullptr, nullptr);
+        document.SaveModified();
+        EXPECT_TRUE(document.wasModified) << LPCSTR(CStringA(name));
+        EXPECT_FALSE(plan.IsInplaceEditing());
+        EXPECT_EQ(shape->GetTextDataAt(0)->GetText(), name);
+    }
     view->DestroyWindow();
 }
 

@@ -1,6 +1,7 @@
 #include "platform/base/Archive.h"
 #include "platform/base/Exceptions.h"
 #include "platform/base/File.h"
+#include "platform/mfc/DocumentMessages.h"
 #include "platform/mfc/FileDialog.h"
 #include "platform/mfc/State.h"
 #include "platform/system/Paths.h"
@@ -221,8 +222,20 @@ BOOL CDocument::DoFileSave()
     return DoSave(canWrite ? m_strPathName.GetString() : nullptr);
 }
 
+// What the user is still writing in a view may be the only change.
+static void StoreWritten(CDocument& document)
+{
+    std::vector<HWND> views;
+    for (POSITION position = document.GetFirstViewPosition(); position;)
+        views.push_back(document.GetNextView(position)->GetSafeHwnd());
+    for (HWND view : views)
+        if (::IsWindow(view))
+            ::SendMessageW(view, WM_STOREWRITTEN, 0, 0);
+}
+
 BOOL CDocument::SaveModified()
 {
+    StoreWritten(*this);
     if (!IsModified())
         return TRUE;
     CString name = m_strPathName.IsEmpty() ? m_strTitle : CString(platform::paths::NameOf(m_strPathName.GetString()));
