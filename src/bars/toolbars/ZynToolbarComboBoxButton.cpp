@@ -724,7 +724,7 @@ BOOL CZynToolbarComboBoxButton::OnEditChanged()
     if (m_pWndEdit) {
         CString text;
         m_pWndEdit->GetWindowText(text);
-        const int start = m_pWndCombo->GetCurSel();
+        const int start = std::max(-1, m_pWndCombo->GetCurSel() - 1); // the one that was found may still fit
         int index = m_pWndCombo->FindStringExact(start, text);
         if (index == CB_ERR && !text.IsEmpty())
             index = m_pWndCombo->FindString(start, text);
@@ -733,6 +733,8 @@ BOOL CZynToolbarComboBoxButton::OnEditChanged()
         m_pWndCombo->SetWindowText(text);
         if (!bar.IsAlive()) // its owner hears of that, too
             return TRUE;
+        if (COMBOBOXINFO info{sizeof(info)}; IsListDroppedDown() && ::GetComboBoxInfo(*m_pWndCombo, &info))
+            ::SendMessageW(info.hwndList, LB_SETCURSEL, WPARAM(index), 0); // for Enter; the text stays as it is typed
         m_strEdit = text;
     } else {
         m_pWndCombo->GetWindowText(m_strEdit);

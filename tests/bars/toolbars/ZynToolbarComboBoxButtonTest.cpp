@@ -110,6 +110,13 @@ TEST_F(ZynToolbarComboBoxButtonTest, EnterSendsWhatIsTyped)
     Key(VK_RETURN);
     EXPECT_FALSE(button.IsListDroppedDown());
     EXPECT_EQ(Count(0), 1) << "the key took the item of the list";
+
+    Key(VK_DOWN);
+    button.GetEditCtrl()->SetSel(0, -1);
+    Type(u"ba");
+    EXPECT_EQ(button.GetCurrentText(), u"ba");
+    Key(VK_RETURN);
+    EXPECT_EQ(button.GetCurrentText(), u"Banana") << "found while the list was open";
 }
 
 TEST_F(ZynToolbarComboBoxButtonTest, ItSurvivesStreamsAndXml)
