@@ -78,14 +78,20 @@ void CZynDlgPopupMenu::OnDestroy()
     CZynPopupMenu::OnDestroy();
 }
 
-// The focus stays with whoever opened it, until the mouse or these keys lead into the dialog.
+// The focus stays with whoever opened it, until the mouse, these keys or typing lead into the dialog.
 void CZynDlgPopupMenu::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
-    CWnd* first = character == VK_TAB || character == VK_DOWN ? m_pDialog->GetNextDlgTabItem(nullptr) : nullptr;
-    if (first)
-        m_pDialog->GotoDlgCtrl(first);
-    else
-        CZynPopupMenu::OnKeyDown(character, repCnt, flags);
+    const BOOL types = ::GetKeyState(VK_CONTROL) >= 0 && ::MapVirtualKeyW(character, MAPVK_VK_TO_CHAR) > u' ';
+    const BOOL leads = types || character == VK_TAB || character == VK_DOWN;
+    CWnd* first = leads ? m_pDialog->GetNextDlgTabItem(nullptr) : nullptr;
+    if (!first)
+        return CZynPopupMenu::OnKeyDown(character, repCnt, flags);
+    m_pDialog->GotoDlgCtrl(first);
+    const MSG key{::GetFocus(), WM_KEYDOWN, character, MAKELPARAM(repCnt, flags)};
+    if (!types || !key.hwnd)
+        return;
+    ::TranslateMessage(&key);
+    ::DispatchMessageW(&key);
 }
 
 // The dialog stands where the items would.

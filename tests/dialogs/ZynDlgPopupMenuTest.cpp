@@ -70,6 +70,16 @@ TEST_F(ZynDlgPopupMenuTest, ADialogDropsFromAnEditBoxAndGivesItsText)
     edit.OnBrowse(); // the button closes what it has opened
     Settle();
     EXPECT_FALSE(Dialog());
+
+    edit.OnBrowse();
+    CZynPopupMenu::GetActiveMenu()->SendMessage(WM_KEYDOWN, '7', MAKELPARAM(1, ::MapVirtualKeyW('7', MAPVK_VK_TO_VSC)));
+    Type(u"5");
+    ::GetWindowTextW(::GetDlgItem(Dialog(), 11), text.GetBuffer(20), 20);
+    text.ReleaseBuffer();
+    EXPECT_EQ(text, u"75") << "who types at once means the dialog";
+    edit.OnBrowse();
+    Settle();
+    EXPECT_FALSE(Dialog());
     edit.DestroyWindow();
 }
 
