@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "bars/toolbars/MenuKeys.h"
 #include "controls/ZynEdit.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
@@ -350,7 +351,7 @@ BOOL CZynBreadcrumb::PreTranslateMessage(MSG* msg)
         WindowProc(msg->message, msg->wParam, msg->lParam); // no button of the dialog is meant
         return TRUE;
     }
-    if (msg->hwnd != m_pEdit->m_hWnd)
+    if (msg->hwnd != m_pEdit->m_hWnd || AreKeysForMenu(msg->hwnd))
         return CEdit::PreTranslateMessage(msg);
     if (msg->wParam == VK_ESCAPE) {
         EndEdit();

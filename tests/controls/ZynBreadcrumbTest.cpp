@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "menus/ZynPopupMenu.h"
 #include "support/Program.h"
 
 using namespace test;
@@ -118,6 +119,14 @@ TEST_F(ZynBreadcrumbTest, APathIsTyped)
     EXPECT_EQ(crumbs.GetSelectedItem(), a);
     Key(VK_F2);
     ASSERT_TRUE(crumbs.IsEditing());
+    auto* menu = new CZynPopupMenu; // which deletes itself
+    CMenu items;
+    items.CreatePopupMenu();
+    items.AppendMenu(MF_STRING, 41, u"First");
+    ASSERT_TRUE(menu->Create(&frame, 300, 300, items.Detach()));
+    Key(VK_ESCAPE);
+    EXPECT_TRUE(crumbs.IsEditing()) << "the key is the open menu's";
+    menu->SendMessage(WM_CLOSE);
     Key(VK_ESCAPE);
     EXPECT_FALSE(crumbs.IsEditing());
     EXPECT_EQ(::GetFocus(), crumbs.m_hWnd);
