@@ -26,6 +26,9 @@ double Parse(const CString& shownText)
 double CZynCalculator::ParseValue(CString text)
 {
     const TCHAR point = CZynCommonTools::GetDecimalSeparator();
+    const int dot = text.ReverseFind(u'.'), comma = text.ReverseFind(u',');
+    if (dot >= 0 && comma >= 0) // the first of them parts the thousands
+        text.Remove(dot < comma ? u'.' : u',');
     text.Replace(u',', point);
     text.Replace(u'.', point);
     return Parse(text);

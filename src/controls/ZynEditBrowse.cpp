@@ -303,8 +303,11 @@ BOOL CZynEdit::IsCalculatorChar(UINT character)
     if (c < u' ' || c == 0x7F || (c >= u'0' && c <= u'9'))
         return TRUE;
     const CString text = GetText();
-    if (c == u'.' || c == u',')
-        return text.FindOneOf(u".,") < 0;
+    if (c == u'.' || c == u',') {
+        // The other sign may part the thousands: who types 1,234.56 doesn't mean 1,23456.
+        const int first = text.FindOneOf(u".,");
+        return first < 0 || (text.Find(c) < 0 && text.GetLength() - first > 3);
+    }
     int start = 0, end = 0;
     GetSel(start, end);
     return c == u'-' && start == 0 && (end == text.GetLength() || text.Find(u'-') < 0);

@@ -274,11 +274,9 @@ void CZynMaskEdit::EnterChar(TCHAR c)
         Refuse();
         return;
     }
+    // Who comes by Tab has the whole group selected: the first character takes the place of those of its kind.
     const int end = GetRunEnd(selection.begin, group.end);
-    if (selection.end > end) {
-        Refuse({selection.begin, end});
-        return;
-    }
+    selection.end = std::min(selection.end, end);
     Rewrite(selection.begin,
             CString(c, 1) + m_strValue.Mid(selection.end, end - selection.end) +
                 CString(m_cFill, selection.end - selection.begin - 1),
@@ -520,7 +518,9 @@ LRESULT CZynMaskEdit::OnSetText(WPARAM wParam, LPARAM lParam)
     if (m_bRawText || m_bInSetText)
         return CZynEdit::OnSetText(wParam, lParam);
     CZynValueScope setting(m_bInSetText, TRUE);
-    if (!SetValue(CString(reinterpret_cast<LPCTSTR>(lParam)), !bSetInputOnly))
+    // What the window answers can be given back to it: data exchange does nothing else.
+    const CString text = reinterpret_cast<LPCTSTR>(lParam);
+    if (!SetValue(text, !bSetInputOnly) && !(bGetInputOnly && SetValue(text, FALSE)))
         return FALSE;
     const CString shown = m_strValue; // the text that came may have been the old value's own
     return SendMessage(WM_SETTEXT, 0, LPARAM(LPCTSTR(shown)));

@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "app/ZynShellServices.h"
+#include "controls/ZynCalculator.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "frames/ZynFrameWnd.h"
@@ -183,6 +184,12 @@ TEST_F(ZynEditTest, ACalculatorTakesNumbersOnly)
     edit.SetFocus();
     Type(u"-a1.5.2,-");
     EXPECT_EQ(Text(), u"-1.52");
+    edit.SetWindowText(u"");
+    Type(u"1,234,567.89"); // parts the thousands
+    EXPECT_EQ(Text(), u"1,234567.89");
+    EXPECT_EQ(CZynCalculator::ParseValue(u"1,234567.89"), 1234567.89);
+    EXPECT_EQ(CZynCalculator::ParseValue(u"1.234,5"), 1234.5);
+    EXPECT_EQ(CZynCalculator::ParseValue(u"1,5"), 1.5);
 }
 
 // --- Completion

@@ -146,6 +146,25 @@ TEST_F(ZynMaskEditTest, OwnersCanSetTheBareCharacters)
     EXPECT_EQ(Shown(), u"(123) 456-78-90");
 }
 
+TEST_F(ZynMaskEditTest, DataExchangeBringsTheTextBack)
+{
+    edit.SetWindowText(u"(030) 45 -  -  ");
+    CString text;
+    edit.GetWindowText(text);
+    edit.SetWindowText(u"");
+    edit.SetWindowText(text);
+    EXPECT_EQ(Shown(), u"(030) 45 -  -  ");
+}
+
+TEST_F(ZynMaskEditTest, TypingReplacesASelectedGroupOfTwoKinds)
+{
+    edit.SetMask(u"CCDD DDDD", u"____ ____", u'_');
+    edit.SetWindowText(u"");
+    edit.SetSel(0, 4); // as Tab leaves it
+    test::Type(u"DE891234");
+    EXPECT_EQ(Shown(), u"DE89 1234");
+}
+
 TEST_F(ZynMaskEditTest, WhatIsUndoneIsNoLongerTheValue)
 {
     edit.SetSel(0, 0);
