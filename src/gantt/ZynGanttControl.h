@@ -2,6 +2,8 @@
 // A Gantt chart with a table of its items, side by side in a splitter and kept in step: rows, heights, scrolling,
 // collapsed groups and values. The chart's storage has the items; the table only shows them.
 
+#include <optional>
+
 #include "controls/ZynSplitterWnd.h"
 #include "core/ZynWnd.h"
 #include "gantt/ZynGanttItemStorage.h"
@@ -87,6 +89,7 @@ protected:
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnStorageChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGridSelChanged(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGridEditEnded(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
@@ -97,6 +100,7 @@ private:
     void SetColumn(int& role, int column, CRuntimeClass* itemClass, BOOL sameLook = TRUE);
     void ShowSubItems(const CZynGridRow& row, BOOL show);
     void SetItemsVisible(const std::vector<CZynGanttItem*>& items, BOOL visible);
+    void TakeStart(CZynGanttItem& item, const COleDateTime& start, BOOL isTyping);
     CZynGridRow* CreateGridRow(const CZynGanttItem* item);
     void InsertGridRow(const CZynGanttStorageNotification& notification);
     void SyncVisibility(CZynGanttItem* item, CZynGridRow* row);
@@ -113,6 +117,8 @@ private:
     BOOL m_bShowProgressBar = FALSE;
     int m_nStartFlags = DateAndTime;
     int m_nFinishFlags = DateAndTime;
+    CZynGanttItem* m_pTypedItem = nullptr;     // whose date is being typed; it may be gone
+    std::optional<COleDateTime> m_typedFinish; // its own one, while the start has passed that
     int m_nSyncSide = Neither;
     unsigned m_nGridPass = 0; // counts how often all rows were made
     int m_nDpi = 0;

@@ -186,9 +186,12 @@ LRESULT CZynGanttControl::WriteItemToGrid(CZynGanttItem* item, CZynGridRow* row)
         CZynGridItem* cell = column >= 0 ? row->GetItem(column) : nullptr;
         if (!cell)
             return nullptr;
-        if (auto* date = DYNAMIC_DOWNCAST(CZynGridDateTimeItem, cell); date && dateFlags >= 0)
+        if (auto* date = DYNAMIC_DOWNCAST(CZynGridDateTimeItem, cell); date && dateFlags >= 0) {
             date->SetDateTimeFlags(UINT(dateFlags));
-        if (!(cell->GetValue() == value)) // else an editor there would open anew
+            if (date->IsEditing()) // its next part is still to be typed
+                return cell;
+        }
+        if (!(cell->GetValue() == value))
             cell->SetValue(value);
         return cell;
     };
@@ -225,8 +228,10 @@ void CZynGanttControl::ReadItemFromGrid(CZynGridItem* gridItem, int, int column)
             differs = TRUE; // it may have been too much
         } else if (value.vt == VT_DATE && (column == m_nStartColumn || column == m_nFinishColumn)) {
             const COleDateTime date(value.date);
+            m_typedFinish = m_pTypedItem == item ? m_typedFinish : std::nullopt;
+            m_pTypedItem = item;
             if (column == m_nStartColumn)
-                item->SetTimes(date, item->GetFinish());
+                TakeStart(*item, date, gridItem->IsEditing());
             else
                 item->SetTimes(item->GetStart(), date);
             differs = TRUE; // an end may have moved the other one
@@ -239,6 +244,23 @@ void CZynGanttControl::ReadItemFromGrid(CZynGridItem* gridItem, int, int column)
     }
     if (differs && guard.IsAlive() && row && GetRowByItem(item) >= 0)
         WriteItemToGrid(item, row);
+}
+
+// A start that is typed part by part may pass the finish on its way: that comes back with the next part.
+void CZynGanttControl::TakeStart(CZynGanttItem& item, const COleDateTime& start, BOOL isTyping)
+{
+    const COleDateTime finish = m_typedFinish && item.IsMilestone() ? *m_typedFinish : item.GetFinish();
+    m_typedFinish = isTyping && finish < start ? std::optional(finish) : std::nullopt;
+    item.SetTimes(start, finish);
+}
+
+// The cell shows what was typed, the task may have taken another date.
+LRESULT CZynGanttControl::OnGridEditEnded(WPARAM, LPARAM)
+{
+    CZynGanttItem* item = std::exchange(m_pTypedItem, nullptr);
+    if (const int row = item ? GetRowByItem(item) : -1; row >= 0)
+        WriteItemToGrid(item, m_pGrid->GetRowAt(row));
+    return 0;
 }
 
 // --- Rows follow the storage

@@ -160,6 +160,8 @@ CWnd* CZynGridDateTimeItem::CreateInPlaceEdit(CRect rect, BOOL& setText)
     picker->SetAutoResize(FALSE);
     picker->m_bCheckBoxFillsHeight = grid->GetScale() != 1;
     picker->m_nMonthFormat = GetMonthFormat();
+    picker->m_firstValue = GetValue();
+    picker->m_bHadValue = m_bHasValue;
     if (!picker->Create(u"", WS_CHILD | BS_NOTIFY, rect, grid, CZynGridCtrl::EditId))
         return nullptr;
     picker->SendMessage(WM_SETFONT, WPARAM(grid->GetGridFont()), TRUE);
@@ -259,9 +261,25 @@ BOOL CZynGridDateTimeItem::OnUpdateInPlaceText(UINT ch)
     return TRUE;
 }
 
+// The owner hears of each part that is typed, and of its end when the user thinks better of it.
+void CZynGridDateTimeItem::TakeBack(const CZynGridInPlaceDateTimeCtrl& picker)
+{
+    if (GetValue() == picker.m_firstValue && !m_bHasValue == !picker.m_bHadValue)
+        return;
+    m_value = picker.m_firstValue;
+    m_bHasValue = picker.m_bHadValue;
+    OnItemChanged();
+}
+
 BOOL CZynGridDateTimeItem::OnEditKey(UINT key)
 {
     CZynDateTimeCtrl* picker = GetPicker();
+    if (auto* own = dynamic_cast<CZynGridInPlaceDateTimeCtrl*>(picker);
+        own && key == VK_ESCAPE && !own->IsDroppedDown()) {
+        const WeakRef<CZynGridItem> self = this;
+        TakeBack(*own);
+        return !self;
+    }
     if (key != VK_RETURN || !picker || !picker->IsDroppedDown() || !(picker->GetState() & Picker::ListDropDown))
         return FALSE;
     picker->SendMessage(WM_KEYDOWN, VK_RETURN);

@@ -13,6 +13,9 @@ public:
     void OnListClosed() override;
     void OnCalendarClosed(const COleDateTime& date) override;
 
+    COleVariant m_firstValue; // of the item, with whether it had one
+    BOOL m_bHadValue = TRUE;
+
 private:
     void EndEdit();
 };
@@ -56,6 +59,7 @@ protected:
     void WidenForParts(CZynDateTimeCtrl& picker, CRect& rect) const;
     COleDateTime GetDate() const;
     COleDateTime GetPickedDate(const CZynDateTimeCtrl& picker) const;
+    void TakeBack(const CZynGridInPlaceDateTimeCtrl& picker);
     BOOL HasPart(DateTimeFlag part) const
     {
         return (m_nDateTimeFlags & part) || !(m_nDateTimeFlags & (ShowDate | ShowTime));

@@ -238,7 +238,7 @@ TEST_F(ZynGanttControlTest, ADateIsTypedPartByPart)
 {
     Grid().InsertColumn(2, u"Start", 100);
     control.SetStartColumn(2, CZynGridDateTimeItem::ShowDate);
-    control.GetSplitter().SetColumnInfo(0, 400, 30);
+    control.GetSplitter().SetColumnInfo(0, 500, 30);
     control.GetSplitter().RecalcLayout();
     CZynGanttItem& task = Add(u"Task", 0, 9);
     Settle();
@@ -250,6 +250,30 @@ TEST_F(ZynGanttControlTest, ADateIsTypedPartByPart)
     Key(VK_RETURN);
     EXPECT_EQ(Day(task.GetStart()), 3);
     EXPECT_EQ(Day(task.GetFinish()), 9);
+
+    // On its way a date may pass the other one.
+    Grid().InsertColumn(3, u"Finish", 100);
+    control.SetFinishColumn(3, CZynGridDateTimeItem::ShowDate);
+    const auto type = [this](int column, std::initializer_list<UINT> keys) {
+        Settle();
+        const CRect date = Grid().GetRowAt(0)->GetItem(column)->GetRect();
+        DoubleClick(Grid(), date.left + 6, date.CenterPoint().y);
+        for (const UINT key : keys)
+            Key(key);
+        Settle();
+    };
+    type(3, {VK_RIGHT, '1', '9', VK_RETURN});
+    EXPECT_EQ(Day(task.GetStart()), 3);
+    EXPECT_EQ(Day(task.GetFinish()), 5);
+    type(2, {VK_UP, VK_DOWN, VK_RETURN});
+    EXPECT_EQ(Day(task.GetStart()), 3);
+    EXPECT_EQ(Day(task.GetFinish()), 5);
+    type(2, {VK_UP, VK_ESCAPE});
+    EXPECT_EQ(Day(task.GetStart()), 3);
+    EXPECT_EQ(Day(task.GetFinish()), 5);
+    type(3, {VK_DOWN, VK_RETURN}); // no end before the start
+    EXPECT_EQ(Day(task.GetFinish()), 3);
+    EXPECT_EQ(Grid().GetRowAt(0)->GetItem(3)->GetLabel(), u"6/17/2027");
 }
 
 TEST_F(ZynGanttControlTest, TheScrollBarReachesATaskThatIsPutOff)
