@@ -5,6 +5,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "drawing/PaperPicture.h"
 #include "frames/ZynPrintPreviewView.h"
 #include "frames/ZynPrintSettings.h"
 #include "theme/ZynVisualManager.h"
@@ -92,6 +93,7 @@ void CZynControlView::OnPrint(CDC* dc, CPrintInfo* info)
         return;
     CBitmap* old = memory.SelectObject(&bitmap);
     m_pControl->SendMessage(WM_PRINT, WPARAM(memory.m_hDC), PRF_CLIENT | PRF_CHILDREN | PRF_ERASEBKGND);
+    TurnLightForPaper(&memory, CRect(CPoint(), control.Size()));
     const CRect& page = info->m_rectDraw;
     const double scale = std::min(double(page.Width()) / control.Width(), double(page.Height()) / control.Height());
     const int mode = dc->SetStretchBltMode(HALFTONE);

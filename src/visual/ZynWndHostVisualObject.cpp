@@ -7,6 +7,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynHostedWindow.h"
 #include "core/ZynSystemInfo.h"
+#include "drawing/PaperPicture.h"
 #include "drawing/ZynGdiPainter.h"
 #include "visual/ZynVisualContainer.h"
 
@@ -169,13 +170,16 @@ void CZynWndHostVisualObject::OnDraw(CZynGraphicsManager* manager, const CZynRec
     if (!GetHostedWnd())
         return;
     RepositionHostedWnd();
-    const BOOL isPicture = IsEditMode() || (m_pContainer && (m_pContainer->m_bExporting || m_pContainer->m_bPrinting));
+    const BOOL isPrinting = m_pContainer && m_pContainer->m_bPrinting;
+    const BOOL isPicture = IsEditMode() || isPrinting || (m_pContainer && m_pContainer->m_bExporting);
     if (!isPicture || !(passes & ZynDrawStatic))
         return;
-    if (m_image.IsEmpty() || !IsEditMode())
+    if (m_image.IsEmpty() || !IsEditMode() || isPrinting)
         TakePicture(); // the user may have written something
     if (!m_image.IsEmpty())
         manager->DrawImage(m_image, m_rect.TopLeft());
+    if (isPrinting)
+        m_image.Clear(); // the screen has other colours
 }
 
 void CZynWndHostVisualObject::OnHidden()
@@ -197,6 +201,8 @@ void CZynWndHostVisualObject::TakePicture()
     HGDIOBJ old = ::SelectObject(dc, bitmap);
     dc.FillRect(area, &SystemInfo().m_brBarFace);
     m_pWnd->SendMessage(WM_PRINT, WPARAM(dc.m_hDC), PRF_NONCLIENT | PRF_CLIENT | PRF_ERASEBKGND | PRF_CHILDREN);
+    if (m_pContainer && m_pContainer->m_bPrinting)
+        TurnLightForPaper(&dc, area);
     ::SelectObject(dc, old);
     CZynGdiPainter::FillBitmapAlpha(area, bitmap, 255);
     m_image = CZynImage(bitmap, FALSE, TRUE);

@@ -326,6 +326,34 @@ TEST_F(ZynVisualContainerTest, WhiteTextsArePrintedDark)
     }
 }
 
+// And its dials are light.
+TEST_F(ZynVisualContainerTest, DarkDialsArePrintedLight)
+{
+    auto* dial = new CZynCircularGaugeImpl;
+    dial->SetRect({10, 170, 10, 170});
+    container.AddObject(dial);
+    container.m_bVisualManagerColors = TRUE;
+    constexpr int BuiltInDark = 3;
+    dial->m_colors.SetTheme(BuiltInDark);
+    dial->m_colors.fromVisualManager = TRUE;
+    const auto isDarkBelowCap = [&] {
+        CBitmap bitmap;
+        bitmap.Attach(container.CreateBitmap(control.GetGraphicsManager(), FALSE, CZynBrush(CZynColor(1, 1, 1))));
+        CDC dc;
+        dc.CreateCompatibleDC(nullptr);
+        CBitmap* old = dc.SelectObject(&bitmap);
+        const COLORREF color = dc.GetPixel(90, 125);
+        dc.SelectObject(old);
+        return CZynColor(color).IsDark();
+    };
+    EXPECT_TRUE(isDarkBelowCap());
+    {
+        CZynValueScope printing(container.m_bPrinting, TRUE);
+        EXPECT_FALSE(isDarkBelowCap());
+    }
+    EXPECT_TRUE(isDarkBelowCap());
+}
+
 TEST_F(ZynVisualContainerTest, OnlyWhatChangedIsDrawnAgain)
 {
     Bar& first = Add(10, 10);

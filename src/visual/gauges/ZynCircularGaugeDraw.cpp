@@ -7,6 +7,7 @@
 #include "core/ZynValueScope.h"
 #include "graphics/GeometryMath.h"
 #include "visual/gauges/DialBand.h"
+#include "visual/gauges/GaugeOnPaper.h"
 #include "visual/gauges/ZynCircularGaugeImpl.h"
 
 namespace
@@ -24,6 +25,7 @@ void CZynCircularGaugeImpl::OnDraw(CZynGraphicsManager* manager, const CZynRect&
 {
     if (!m_bVisible || m_rect.IsRectEmpty())
         return;
+    const GaugeOnPaper paper(m_colors, m_pContainer, m_colors.brushes[CZynGaugeColors::Face]);
     LayoutSubGauges(manager);
     if (passes & ZynDrawStatic)
         DrawStaticPicture(manager);

@@ -35,7 +35,7 @@ void CZynCircularProgressIndicatorImpl::OnDraw(CZynGraphicsManager* manager, con
 
 void CZynCircularProgressIndicatorImpl::DrawFace(CZynGraphicsManager* manager, const Dial& dial)
 {
-    CZynBrush fill = m_ringColors.fill;
+    CZynBrush fill = m_colors.brushes[CZynGaugeColors::Face];
     if (m_bPressed && fill.IsFullyEmpty())
         fill = CZynBrush(CZynColor(RGB(211, 211, 211)), 0.5);
     else if (m_bPressed && fill.GetColor().IsDark())

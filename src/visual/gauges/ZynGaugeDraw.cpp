@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "visual/ZynVisualContainer.h"
 #include "visual/gauges/ZynGaugeImpl.h"
 
 namespace
@@ -62,7 +63,7 @@ void CZynGaugeImpl::DrawBox(CZynGraphicsManager* manager, const CZynRect& place,
 // With its shadow, and in whole pixels, so that the picture is as sharp as what it shows.
 void CZynGaugeImpl::DrawStaticPicture(CZynGraphicsManager* manager)
 {
-    if (!m_bCacheDrawing || manager->IsOffscreen())
+    if (!m_bCacheDrawing || manager->IsOffscreen() || (m_pContainer && m_pContainer->m_bPrinting))
         return DrawStatic(manager);
     const CZynRect reach = GetRedrawArea(m_rect);
     const CZynRect area(std::floor(reach.left), std::ceil(reach.right), std::floor(reach.top), std::ceil(reach.bottom));

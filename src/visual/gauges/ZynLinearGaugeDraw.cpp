@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "visual/gauges/GaugeOnPaper.h"
 #include "visual/gauges/ZynLinearGaugeImpl.h"
 
 namespace
@@ -20,6 +21,7 @@ void CZynLinearGaugeImpl::OnDraw(CZynGraphicsManager* manager, const CZynRect&, 
 {
     if (!m_bVisible || m_rect.IsRectEmpty())
         return;
+    const GaugeOnPaper paper(m_colors, m_pContainer, m_colors.brushes[CZynLinearGaugeColors::Face]);
     if (passes & ZynDrawStatic)
         DrawStaticPicture(manager);
     if (!(passes & ZynDrawDynamic))

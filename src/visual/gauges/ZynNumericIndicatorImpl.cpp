@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "core/ZynSystemInfo.h"
-#include "visual/ZynVisualContainer.h"
+#include "visual/gauges/GaugeOnPaper.h"
 
 IMPLEMENT_DYNCREATE(CZynNumericIndicatorImpl, CZynGaugeImpl)
 
@@ -431,6 +431,7 @@ void CZynNumericIndicatorImpl::OnDraw(CZynGraphicsManager* manager, const CZynRe
     using Colors = CZynNumericIndicatorColors;
     if (!m_bVisible || m_rect.IsRectEmpty() || !(passes & ZynDrawDynamic))
         return;
+    const GaugeOnPaper paper(m_colors, m_pContainer, m_colors.brushes[Colors::Fill]);
     const double ratio = GetScale(), radius = GetCornerRadius() * ratio;
     DrawBox(manager, m_rect, radius, m_colors.brushes[Colors::Fill], {}, ratio);
 

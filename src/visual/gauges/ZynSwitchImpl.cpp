@@ -6,7 +6,7 @@
 #include "core/ZynUILanguageManager.h"
 #include "drawing/ZynGdiPainter.h"
 #include "resources/visual/Ids.h"
-#include "visual/ZynVisualContainer.h"
+#include "visual/gauges/GaugeOnPaper.h"
 
 IMPLEMENT_DYNCREATE(CZynSwitchImpl, CZynStaticGaugeImpl)
 
@@ -241,6 +241,7 @@ void CZynSwitchImpl::OnDraw(CZynGraphicsManager* manager, const CZynRect&, DWORD
 {
     if (!IsDrawnIn(passes))
         return;
+    const GaugeOnPaper paper(m_colors, m_pContainer);
     CZynRect rect = m_rect;
     const double room = Scaled(2); // for the focus
     rect.DeflateRect(room, room);

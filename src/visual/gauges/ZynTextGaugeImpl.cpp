@@ -235,10 +235,14 @@ CZynSize CZynTextGaugeImpl::GetContentSize(CZynGraphicsManager* manager)
 
 // --- Drawing
 
-// White in place of the theme's ground.
+// White in place of the theme's ground, or a dial that is light there.
 BOOL CZynTextGaugeImpl::IsOnPaper() const
 {
-    return !m_pParentGauge && m_pContainer && m_pContainer->m_bPrinting && m_pContainer->m_bVisualManagerColors;
+    if (!m_pContainer || !m_pContainer->m_bPrinting || !m_pContainer->m_bVisualManagerColors)
+        return FALSE;
+    const auto* dial = dynamic_cast<const CZynCircularGaugeImpl*>(m_pParentGauge);
+    return !m_pParentGauge || (dial && dial->m_colors.fromVisualManager &&
+                               !dial->m_colors.brushes[CZynGaugeColors::Face].GetColor().IsDark());
 }
 
 void CZynTextGaugeImpl::OnDraw(CZynGraphicsManager* manager, const CZynRect&, DWORD passes)
