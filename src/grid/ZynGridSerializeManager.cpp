@@ -452,7 +452,7 @@ BOOL CZynGridSerializeManager::IsNew(const CObject* object)
     return object && m_read.insert(object).second;
 }
 
-BOOL CZynGridSerializeManager::PutCells(const Entry& entry, CZynGridItemID offset, BOOL testOnly)
+BOOL CZynGridSerializeManager::PutCells(const Entry& entry, CZynGridItemID offset, std::vector<CZynGridItem*>* pasted)
 {
     const CZynGridRange range = Moved(entry.m_range, offset);
     const CZynGridColumnsInfo& columns = *m_pGrid->GetColumnsInfo();
@@ -467,8 +467,10 @@ BOOL CZynGridSerializeManager::PutCells(const Entry& entry, CZynGridItemID offse
                 return FALSE;
             for (int position = range.m_nLeft; position < range.m_nLeft + count; ++position) {
                 const int column = columns.GetColumnAtPosition(position);
-                if (!row->GetItem(column) || !m_pGrid->PasteItemFromArchive(archive, row, column, testOnly))
+                if (!row->GetItem(column) || !m_pGrid->PasteItemFromArchive(archive, row, column, !pasted))
                     return FALSE;
+                if (pasted)
+                    pasted->push_back(row->GetItem(column));
             }
         }
         return TRUE;
@@ -479,16 +481,23 @@ BOOL CZynGridSerializeManager::PasteCells(CZynGridItemID target, CZynGridItemID 
 {
     CZynGridItemID offset;
     ComputeOffset(source, target, offset);
-    const auto putAll = [&](BOOL test) {
-        return std::ranges::all_of(m_entries, [&](const Entry& entry) { return PutCells(entry, offset, test); });
+    const auto putAll = [&](std::vector<CZynGridItem*>* pasted) {
+        return std::ranges::all_of(m_entries, [&](const Entry& entry) { return PutCells(entry, offset, pasted); });
     };
-    if (!putAll(TRUE))
+    if (!putAll(nullptr))
         return FALSE;
     if (testOnly)
         return TRUE;
     const CZynWindowGuard guard(m_pGrid); // users are asked, owners told
     if (!CheckTarget(offset.m_nRow, offset.m_nColumn, TRUE) || guard.IsGone() || (move && !ClearSourceRanges(FALSE)) ||
-        guard.IsGone() || !putAll(FALSE))
+        guard.IsGone())
+        return FALSE;
+    std::vector<CZynGridItem*> items;
+    const BOOL done = putAll(&items);
+    for (const WeakRef<CZynGridItem>& item : std::vector<WeakRef<CZynGridItem>>(items.begin(), items.end()))
+        if (item && !guard.IsGone())
+            item->OnItemChanged();
+    if (!done || guard.IsGone())
         return FALSE;
     RedrawRanges(m_origin);
     DWORD mode = SM_SINGLE;

@@ -72,7 +72,7 @@ private:
     BOOL ReadEntries(CArchive& archive);
     BOOL ReadEntry(const Entry& entry, const std::function<BOOL(CArchive& archive)>& read);
     BOOL Put(CZynGridItemID target, CZynGridItemID source, BOOL move, BOOL after, BOOL testOnly);
-    BOOL PutCells(const Entry& entry, CZynGridItemID offset, BOOL testOnly);
+    BOOL PutCells(const Entry& entry, CZynGridItemID offset, std::vector<CZynGridItem*>* pasted); // null: only a test
     BOOL PasteCells(CZynGridItemID target, CZynGridItemID source, BOOL move, BOOL testOnly);
     BOOL SelectBlock(const CZynGridRange& range, DWORD mode); // FALSE: the owner heard of it, and has closed the grid
     BOOL ReadRows(const Entry& entry, int place);

@@ -29,11 +29,21 @@ bool IsMark(char16_t character)
 
 enum class Kind { Space, Word, Sign };
 
-Kind KindOf(char16_t character)
+bool IsDigit(char16_t character)
 {
+    return character >= u'0' && character <= u'9';
+}
+
+// What stands between two digits belongs to their number: who double-clicks a price takes all of it.
+Kind KindOf(const std::u16string& text, int position)
+{
+    const size_t at = size_t(position);
+    const char16_t character = text[at];
     if (character <= u' ' || character == 0xA0 || character == 0x3000)
         return Kind::Space;
-    bool isWord = character == u'_' || character >= 0x80 || (character >= u'0' && character <= u'9') ||
+    if (character == u'.' || character == u',')
+        return at > 0 && IsDigit(text[at - 1]) && IsDigit(text[at + 1]) ? Kind::Word : Kind::Sign;
+    bool isWord = character == u'_' || character >= 0x80 || IsDigit(character) ||
                   (character >= u'A' && character <= u'Z') || (character >= u'a' && character <= u'z');
     return isWord ? Kind::Word : Kind::Sign;
 }
@@ -99,11 +109,11 @@ int Edit::NextWord(int position) const
     if (IsSecret())
         return Length();
     if (position < Length()) {
-        Kind kind = KindOf(m_text[size_t(position)]);
-        while (position < Length() && kind != Kind::Space && KindOf(m_text[size_t(position)]) == kind)
+        Kind kind = KindOf(m_text, position);
+        while (position < Length() && kind != Kind::Space && KindOf(m_text, position) == kind)
             ++position;
     }
-    while (position < Length() && KindOf(m_text[size_t(position)]) == Kind::Space)
+    while (position < Length() && KindOf(m_text, position) == Kind::Space)
         ++position;
     return position;
 }
@@ -112,11 +122,11 @@ int Edit::PreviousWord(int position) const
 {
     if (IsSecret())
         return 0;
-    while (position > 0 && KindOf(m_text[size_t(position) - 1]) == Kind::Space)
+    while (position > 0 && KindOf(m_text, position - 1) == Kind::Space)
         --position;
     if (position > 0) {
-        Kind kind = KindOf(m_text[size_t(position) - 1]);
-        while (position > 0 && KindOf(m_text[size_t(position) - 1]) == kind)
+        Kind kind = KindOf(m_text, position - 1);
+        while (position > 0 && KindOf(m_text, position - 1) == kind)
             --position;
     }
     return position;

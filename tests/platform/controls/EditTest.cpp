@@ -170,6 +170,18 @@ TEST(EditTest, LinesComeBackIntoViewWhenThereIsRoomForThem)
     EXPECT_EQ(edit.Send(EM_GETFIRSTVISIBLELINE), 0);
 }
 
+TEST(EditTest, ANumberIsOneWord)
+{
+    Field edit(ES_AUTOHSCROLL, u"each 1,014.50.");
+    Key(VK_HOME);
+    std::vector<int> stops;
+    for (int i = 0; i < 3; ++i) {
+        Key({VK_CONTROL, VK_RIGHT});
+        stops.push_back(HIWORD(edit.Send(EM_GETSEL)));
+    }
+    EXPECT_EQ(stops, (std::vector<int>{5, 13, 14}));
+}
+
 TEST(EditTest, ACharacterOfTwoHalvesIsOne)
 {
     Field edit(ES_AUTOHSCROLL);
