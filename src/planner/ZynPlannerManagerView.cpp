@@ -117,6 +117,11 @@ BOOL CZynPlannerManagerView::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHAN
     const auto store = [this] {
         if (CZynPlannerView* planner = GetManagerCtrl().GetCurrentView())
             planner->EndEditAppointment();
+        // Told afterwards, a host that marks its document as changed would ask about what has just been saved.
+        const UINT changed = ZYN_PLANNER_UPDATED_ALL_APPOINTMENTS;
+        MSG msg;
+        for (const HWND view = m_hWnd; ::PeekMessageW(&msg, view, changed, changed, PM_REMOVE);)
+            ::DispatchMessageW(&msg);
     };
     return !StoreBeforeSaving(*this, id, code, handlerInfo, store) || CView::OnCmdMsg(id, code, extra, handlerInfo);
 }

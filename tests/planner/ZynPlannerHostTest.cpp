@@ -166,6 +166,8 @@ TEST_F(ZynPlannerHostTest, TheFramesCommandsWorkAfterAClickInTheCalendar)
 TEST_F(ZynPlannerHostTest, ADocumentIsSavedWithTheTextThatIsBeingWritten)
 {
     struct View : CZynPlannerManagerView {
+        void OnUpdateAllAppointments() override { changed = TRUE; }
+        BOOL changed = FALSE;
     };
     auto* view = new View;
     ASSERT_TRUE(
@@ -181,5 +183,8 @@ TEST_F(ZynPlannerHostTest, ADocumentIsSavedWithTheTextThatIsBeingWritten)
     Type(u"new");
     view->OnCmdMsg(ID_FILE_SAVE, CN_COMMAND, nullptr, nullptr);
     EXPECT_EQ(talk->GetDescription(), u"new");
+    EXPECT_TRUE(std::exchange(view->changed, FALSE));
+    Settle();
+    EXPECT_FALSE(view->changed); // the host would take what was saved for changed
     view->DestroyWindow();
 }
