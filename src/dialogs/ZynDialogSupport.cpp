@@ -374,7 +374,8 @@ HBRUSH CZynDialogSupport::OnCtlColor(CDC* dc, CWnd* window, UINT ctlColor)
     if ((m_bThemedLook && Contains(m_arExcludedIds, window->GetSafeHwnd())) || IsExcluded(window->GetSafeHwnd()))
         return nullptr;
     const CString name = ClassName(window->GetSafeHwnd());
-    if (m_bThemedLook && name == u"SysDateTimePick32" && Theme().IsDarkTheme()) { // would be white among dark fields
+    if (m_bThemedLook && (name == u"SysDateTimePick32" || name == u"SysMonthCal32") &&
+        Theme().IsDarkTheme()) { // would be white among dark fields
         const HBRUSH brush = Theme().GetEditBackBrush(window);
         LOGBRUSH ground{};
         ::GetObjectW(brush, sizeof ground, &ground);

@@ -122,6 +122,13 @@ TEST_F(SystemDialogLookTest, DateFieldsOfTheSystemAreDarkInADarkDialog)
     for (int x = 185; x < 198; ++x)
         colors.insert(picture.At(x, 6));
     EXPECT_GT(colors.size(), 2u) << "the arrow is seen";
+    const HWND date = ::CreateWindowExW(0, u"SysDateTimePick32", u"", WS_CHILD | WS_VISIBLE, 0, 30, 200, 24, dialog,
+                                        nullptr, nullptr, nullptr);
+    ::SendMessageW(date, WM_LBUTTONDOWN, MK_LBUTTON, MAKELPARAM(190, 12));
+    Settle();
+    const HWND calendar = HWND(::SendMessageW(date, DTM_GETMONTHCAL, 0, 0));
+    ASSERT_TRUE(calendar);
+    EXPECT_FALSE(HasLightGround(TakeWindow(calendar)));
     dialog.DestroyWindow();
 }
 

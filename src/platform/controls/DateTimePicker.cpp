@@ -664,6 +664,11 @@ LRESULT DateTimePicker::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         TextChanged();
         return TRUE;
     }
+    case WM_CTLCOLOREDIT: // the calendar looks like the field
+    case WM_CTLCOLORSTATIC:
+        if (reinterpret_cast<HWND>(lParam) == m_calendar)
+            return SendMessageW(Parent(), message, wParam, reinterpret_cast<LPARAM>(m_window));
+        break;
     case DTM_GETMONTHCAL: return reinterpret_cast<LRESULT>(m_calendar);
     }
     return Control::Handle(message, wParam, lParam);

@@ -192,10 +192,16 @@ sys_days MonthCalendar::FirstShown() const
 
 void MonthCalendar::Paint(HDC dc, const RECT& client)
 {
-    FillRect(dc, &client, GetSysColorBrush(COLOR_WINDOW));
+    // Whoever has other colours than the system's for its fields has them for this one too.
+    HBRUSH ground = AskColors(dc, IsEnabled() ? WM_CTLCOLOREDIT : WM_CTLCOLORSTATIC);
+    if (!IsAlive())
+        return;
+    FillRect(dc, &client, ground);
     SetBkMode(dc, TRANSPARENT);
-    COLORREF text = GetSysColor(IsEnabled() ? COLOR_WINDOWTEXT : COLOR_GRAYTEXT), gray = GetSysColor(COLOR_GRAYTEXT);
-    COLORREF accent = GetSysColor(COLOR_HIGHLIGHT);
+    const COLORREF back = GetBkColor(dc), ink = GetTextColor(dc);
+    const bool isOwn = ink != GetSysColor(COLOR_WINDOWTEXT);
+    COLORREF gray = isOwn ? Mix(back, ink, 50) : GetSysColor(COLOR_GRAYTEXT), text = IsEnabled() ? ink : gray;
+    COLORREF accent = GetSysColor(COLOR_HIGHLIGHT), nameInk = isOwn ? Mix(accent, ink, 40) : accent;
     constexpr UINT CENTERED = DT_CENTER | DT_VCENTER | DT_SINGLELINE | DT_NOPREFIX;
     auto write = [&](const std::u16string& words, RECT rect, COLORREF color) {
         SetTextColor(dc, color);
@@ -216,11 +222,11 @@ void MonthCalendar::Paint(HDC dc, const RECT& client)
         names[name] = LocaleText(LOCALE_SABBREVDAYNAME1 + LCTYPE(name));
     for (int column = 0; column < DAYS; ++column) {
         unsigned name = (weekday(day + days(column)).c_encoding() + 6) % DAYS;
-        write(ShortenDayName(names, name, 2), DayRect(column - DAYS), accent);
+        write(ShortenDayName(names, name, 2), DayRect(column - DAYS), nameInk);
     }
     RECT first = DayRect(-DAYS);
     RECT line{first.left, first.bottom - LineWidth(), DayRect(-1).right, first.bottom};
-    FillRect(dc, &line, GetSysColorBrush(COLOR_3DLIGHT));
+    Fill(dc, line, isOwn ? Mix(back, ink, 15) : GetSysColor(COLOR_3DLIGHT));
 
     for (int index = 0; index < WEEKS * DAYS; ++index, day += days(1)) {
         year_month_day date(day);
