@@ -303,12 +303,13 @@ BOOL CZynEdit::IsCalculatorChar(UINT character)
     if (c < u' ' || c == 0x7F || (c >= u'0' && c <= u'9'))
         return TRUE;
     const CString text = GetText();
-    if (c == u'.' || c == u',') {
-        // The other sign may part the thousands: who types 1,234.56 doesn't mean 1,23456.
-        const int first = text.FindOneOf(u".,");
-        return first < 0 || (text.Find(c) < 0 && text.GetLength() - first > 3);
-    }
     int start = 0, end = 0;
     GetSel(start, end);
+    if (c == u'.' || c == u',') {
+        const CString rest = text.Left(start) + text.Mid(end); // of what is selected nothing stays
+        // The other sign may part the thousands: who types 1,234.56 doesn't mean 1,23456.
+        const int first = rest.FindOneOf(u".,");
+        return first < 0 || (rest.Find(c) < 0 && rest.GetLength() - first > 3);
+    }
     return c == u'-' && start == 0 && (end == text.GetLength() || text.Find(u'-') < 0);
 }

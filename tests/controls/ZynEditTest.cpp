@@ -184,6 +184,9 @@ TEST_F(ZynEditTest, ACalculatorTakesNumbersOnly)
     edit.SetFocus();
     Type(u"-a1.5.2,-");
     EXPECT_EQ(Text(), u"-1.52");
+    edit.SetSel(0, -1);
+    Type(u".5"); // in place of it
+    EXPECT_EQ(Text(), u".5");
     edit.SetWindowText(u"");
     Type(u"1,234,567.89"); // parts the thousands
     EXPECT_EQ(Text(), u"1,234567.89");

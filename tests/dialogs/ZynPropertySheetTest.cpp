@@ -271,6 +271,25 @@ TEST_F(ZynPropertySheetTest, TheFocusOutlivesTheWizardsButtons)
     EXPECT_EQ(buttons(PSWIZB_BACK | PSWIZB_FINISH), sheet.GetDlgItem(ID_WIZFINISH));
 }
 
+TEST_F(ZynPropertySheetTest, EnterLeadsThroughAWizard)
+{
+    Open(CZynPropertySheet::LookWizard);
+    sheet.SetActivePage(2);
+    third.GetDlgItem(11)->EnableWindow(FALSE); // there is only something to read
+    sheet.SetActivePage(0);
+    first.GetDlgItem(11)->SetFocus();
+    Key(VK_RETURN);
+    ASSERT_EQ(CWnd::GetFocus(), second.GetDlgItem(11));
+    Type(u"new");
+    CString text;
+    second.GetDlgItem(11)->GetWindowText(text);
+    EXPECT_EQ(text, u"new"); // in place of the old text
+    Key(VK_RETURN);
+    sheet.SetWizardButtons(PSWIZB_BACK | PSWIZB_FINISH);
+    Settle();
+    EXPECT_EQ(CWnd::GetFocus(), sheet.GetDlgItem(ID_WIZFINISH));
+}
+
 TEST_F(ZynPropertySheetTest, ATransitionEndsWhenTheSheetGetsAnotherSize)
 {
     sheet.EnableControlsLayout();

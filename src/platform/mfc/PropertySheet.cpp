@@ -512,9 +512,13 @@ BOOL CPropertySheet::ShowPage(int pageIndex, int step)
         if (answer == 0) {
             const BOOL hadFocus = old && old != page && old->m_hWnd && ::IsChild(old->m_hWnd, ::GetFocus());
             page->SetWindowPos(&CWnd::wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE | SWP_SHOWWINDOW);
-            if (hadFocus)
-                if (HWND first = ::GetNextDlgTabItem(page->m_hWnd, nullptr, FALSE))
-                    ::SetFocus(first);
+            if (hadFocus) {
+                HWND first = ::GetNextDlgTabItem(page->m_hWnd, nullptr, FALSE);
+                if (!first && IsWizard()) // nothing to enter: the next Enter goes on
+                    first = ::GetDlgItem(m_hWnd, int(LOWORD(SendMessage(DM_GETDEFID))));
+                if (first)
+                    SendMessage(WM_NEXTDLGCTL, WPARAM(first), TRUE); // with its text selected
+            }
             if (old && old != page && old->m_hWnd)
                 old->ShowWindow(SW_HIDE);
             return TRUE;
