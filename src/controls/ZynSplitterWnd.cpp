@@ -12,6 +12,7 @@ IMPLEMENT_DYNCREATE(CZynSplitterWnd, CSplitterWnd)
 
 BEGIN_MESSAGE_MAP(CZynSplitterWnd, CSplitterWnd)
 ON_WM_CREATE()
+ON_MESSAGE(WM_PRINTCLIENT, &CZynSplitterWnd::OnPrintClient)
 ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynSplitterWnd::OnSetControlVisualManagerMode)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynSplitterWnd::OnChangeVisualManager)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynSplitterWnd::OnDpiChanged)
@@ -70,6 +71,14 @@ LRESULT CZynSplitterWnd::OnChangeVisualManager(WPARAM, LPARAM)
 {
     Invalidate(FALSE);
     return Default();
+}
+
+LRESULT CZynSplitterWnd::OnPrintClient(WPARAM wParam, LPARAM)
+{
+    CRect inside;
+    GetInsideRect(inside);
+    DrawAllSplitBars(CDC::FromHandle(HDC(wParam)), inside.right, inside.bottom);
+    return 0;
 }
 
 void CZynSplitterWnd::OnDrawSplitter(CDC* dc, ESplitType type, const CRect& rect)

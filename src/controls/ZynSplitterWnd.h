@@ -30,6 +30,7 @@ protected:
     BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
+    afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetControlVisualManagerMode(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);

@@ -6,6 +6,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "drawing/ZynGdiPainter.h"
 #include "gantt/ZynGanttChart.h"
 #include "gantt/ZynGanttGrid.h"
 #include "gantt/ZynGanttItem.h"
@@ -89,6 +90,21 @@ TEST_F(ZynGanttControlTest, WearsTheThemeFromTheStart)
     EXPECT_EQ(Differences(before, TakeWindow(dark)), 0);
     dark.DestroyWindow();
     CZynVisualManager::SetManagerClass(nullptr);
+}
+
+TEST_F(ZynGanttControlTest, APictureOfItShowsWhatTheWindowShows)
+{
+    Add(u"One", 0, 2);
+    Settle();
+    CBitmap bitmap;
+    bitmap.Attach(CZynGdiPainter::CreateDIB24(CSize(700, 300)));
+    CDC dc;
+    dc.CreateCompatibleDC(nullptr);
+    CBitmap* old = dc.SelectObject(&bitmap);
+    control.SendMessage(WM_PRINT, WPARAM(dc.m_hDC), PRF_CLIENT | PRF_CHILDREN | PRF_ERASEBKGND);
+    const CRect seen(0, 0, 360, 260);
+    EXPECT_EQ(Differences(TakeWindow(control).Part(seen), TakeDC(dc, 360, 260)), 0);
+    dc.SelectObject(old);
 }
 
 TEST_F(ZynGanttControlTest, BothPanesShowTheSameRowsWhateverHappens)
