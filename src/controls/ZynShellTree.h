@@ -27,6 +27,7 @@ public:
 
     void Refresh();
     // With expand folders open on the way; what can't be found gives way to the nearest folder above it.
+    // The list stays: where it should follow, its DisplayFolder leads both.
     BOOL SelectPath(LPCTSTR path, BOOL expand = TRUE);
     BOOL SelectPidl(LPCITEMIDLIST pidl, BOOL expand = TRUE);
     BOOL GetItemPath(HTREEITEM item, CString& path); // null: of the selected one

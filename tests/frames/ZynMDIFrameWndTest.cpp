@@ -198,6 +198,21 @@ TEST_F(ZynMDIFrameWndTest, DocumentsLeaveForFramesOfTheirOwnAndComeBack)
     EXPECT_TRUE(CZynMDIFrameWnd::GetDetachedFrames().empty());
 }
 
+TEST_F(ZynMDIFrameWndTest, AFileThatIsOpenInAFrameOfItsOwnComesToTheFront)
+{
+    frame->EnableDetach();
+    frame->EnableMDITabbedGroups();
+    Write(u"Ann");
+    LetterFrame* bob = Write(u"Bob");
+    bob->GetActiveDocument()->SetPathName(u"/letters/bob", FALSE);
+    CZynMDIFrameWnd* detached = frame->DetachChild(bob, CRect(950, 100, 1350, 500));
+    frame->SetForegroundWindow();
+    test::Settle();
+    ASSERT_EQ(::GetForegroundWindow(), frame->m_hWnd);
+    EXPECT_EQ(app.OpenDocumentFile(u"/letters/bob"), bob->GetActiveDocument());
+    EXPECT_EQ(::GetForegroundWindow(), detached->m_hWnd);
+}
+
 TEST_F(ZynMDIFrameWndTest, DetachedDocumentsAreReadFromTheSameSide)
 {
     frame->ModifyStyleEx(0, WS_EX_LAYOUTRTL);

@@ -63,11 +63,14 @@ CDocument* CDocManager::OpenDocumentFile(LPCTSTR fileName, BOOL addToMRU)
         }
     }
     if (open) {
-        // A file that is open already only comes to the front.
+        // A file that is open already only comes to the front, with the frame that it stands in.
         POSITION first = open->GetFirstViewPosition();
-        if (first)
-            if (CFrameWnd* frame = open->GetNextView(first)->GetParentFrame())
-                frame->ActivateFrame();
+        CFrameWnd* frame = first ? open->GetNextView(first)->GetParentFrame() : nullptr;
+        CFrameWnd* around = frame ? frame->GetParentFrame() : nullptr;
+        if (frame)
+            frame->ActivateFrame();
+        if (around && around->IsWindowVisible())
+            around->ActivateFrame();
         return open;
     }
     if (bestTemplate)
