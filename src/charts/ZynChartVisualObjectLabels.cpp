@@ -205,17 +205,45 @@ static BOOL IsCovered(const CZynRect& label, const std::vector<CZynRect>& taken)
                        [&](const CZynRect& other) { return CZynRect().IntersectRect(label, other); });
 }
 
-// Those of small slices lie on each other. On each side of the pie they make way downwards, and upwards again where the
-// side ends: on the other one they would seem to belong to other slices.
+struct SliceLabel {
+    double angle; // from the top, in degrees
+    int index;
+};
+
+// On each side of the pie they make way downwards, and upwards again where the side ends: on the other one they would
+// seem to belong to other slices. FALSE: there is no room for all. `taken` is where others are, and gets theirs.
+static BOOL TurnLabels(CZynGraphicsManager* manager, CZynChartPieSeries& pie, std::vector<SliceLabel> side,
+                       BOOL isRight, std::vector<CZynRect>& taken)
+{
+    constexpr int Step = 3, Farthest = 75, Side = 180;
+    BOOL areFree = TRUE;
+    const auto makeWay = [&](SliceLabel& label, int step) {
+        const double last = label.angle + (step > 0 ? Farthest : -std::min<double>(2 * Farthest, label.angle));
+        while ((IsCovered(pie.GetDataPointLabelRect(label.index), taken) || (step < 0 && label.angle > Side)) &&
+               std::abs(last - label.angle) >= Step) {
+            label.angle += step;
+            CZynChartDataPoint* point = pie.GetDataPointAt(label.index);
+            point->m_nLabelAngle = int(NormalizeAngleDeg(isRight ? label.angle : -label.angle));
+            pie.GetChartImpl()->CalcDataLabelRect(manager, point, pie.m_pChart->m_rectAxesArea, &pie, label.index);
+        }
+        areFree = areFree && (step > 0 || !IsCovered(pie.GetDataPointLabelRect(label.index), taken));
+        taken.push_back(pie.GetDataPointLabelRect(label.index));
+    };
+    const size_t before = taken.size();
+    for (SliceLabel& label : side)
+        makeWay(label, Step);
+    taken.resize(before);
+    for (auto label = side.rbegin(); label != side.rend(); ++label)
+        makeWay(*label, -Step);
+    return areFree;
+}
+
+// Those of small slices lie on each other. Where there isn't room for all, the largest ones have it.
 static void TurnLabels(CZynGraphicsManager* manager, CZynChartPieSeries& pie)
 {
-    struct Label {
-        double angle; // from the top, in degrees
-        int index;
-    };
-    constexpr int Step = 3, Farthest = 75, Side = 180;
-    std::vector<Label> right, left;
-    std::vector<CZynRect> taken; // on the side before, and of this one those that stand
+    constexpr int Side = 180;
+    std::vector<SliceLabel> right, left;
+    std::vector<CZynRect> taken;
     for (int i : pie.GetPieces(FALSE)) {
         const CZynPoint slice = pie.GetDataPointScreenPoint(i, 2);
         const double middle = NormalizeAngleDeg((slice.x + slice.y) * 90 / std::acos(-1.0));
@@ -226,25 +254,34 @@ static void TurnLabels(CZynGraphicsManager* manager, CZynChartPieSeries& pie)
         else
             left.push_back({2 * Side - middle, i});
     }
-    for (std::vector<Label>* side : {&right, &left}) {
-        std::stable_sort(side->begin(), side->end(), [](const Label& a, const Label& b) { return a.angle < b.angle; });
-        const auto makeWay = [&](Label& label, int step) {
-            const double last = label.angle + (step > 0 ? Farthest : -std::min<double>(2 * Farthest, label.angle));
-            while ((IsCovered(pie.GetDataPointLabelRect(label.index), taken) || (step < 0 && label.angle > Side)) &&
-                   std::abs(last - label.angle) >= Step) {
-                label.angle += step;
+    for (std::vector<SliceLabel>* side : {&right, &left}) {
+        const BOOL isRight = side == &right;
+        const std::vector<CZynRect> others = taken;
+        const auto turnLargest = [&](size_t count) {
+            taken = others;
+            std::vector<SliceLabel> largest(side->begin(), side->begin() + count);
+            std::ranges::stable_sort(largest, {}, &SliceLabel::angle);
+            return TurnLabels(manager, pie, largest, isRight, taken);
+        };
+        const auto turnBack = [&] {
+            for (const SliceLabel& label : *side) {
                 CZynChartDataPoint* point = pie.GetDataPointAt(label.index);
-                point->m_nLabelAngle = int(NormalizeAngleDeg(side == &right ? label.angle : -label.angle));
+                point->m_nLabelAngle = -1;
                 pie.GetChartImpl()->CalcDataLabelRect(manager, point, pie.m_pChart->m_rectAxesArea, &pie, label.index);
             }
-            taken.push_back(pie.GetDataPointLabelRect(label.index));
         };
-        const size_t before = taken.size();
-        for (Label& label : *side)
-            makeWay(label, Step);
-        taken.resize(before);
-        for (auto label = side->rbegin(); label != side->rend(); ++label)
-            makeWay(*label, -Step);
+        std::ranges::stable_sort(*side, std::greater(),
+                                 [&](const SliceLabel& label) { return pie.GetPiecePercent(label.index); });
+        if (turnLargest(side->size()))
+            continue;
+        size_t most = 0;
+        for (size_t tooMany = side->size(); tooMany - most > 1;) {
+            const size_t count = (most + tooMany) / 2;
+            turnBack();
+            (turnLargest(count) ? most : tooMany) = count;
+        }
+        turnBack();
+        turnLargest(most);
     }
 }
 
@@ -362,6 +399,17 @@ static void AvoidLegend(CZynChartSeries& series, int index, const CZynRect& lege
         series.SetDataPointLabelConnector(index, start + step, anchor, end + step);
 }
 
+// Small slices lose their labels before large ones do.
+static std::vector<int> GetLabelOrder(CZynChartSeries& series)
+{
+    std::vector<int> order;
+    for (int i = series.GetFirstDrawnPoint(), last = series.GetLastDrawnPoint(); i <= last; ++i)
+        order.push_back(i);
+    if (auto* shares = DYNAMIC_DOWNCAST(CZynChartPercentSeries, &series))
+        std::ranges::stable_sort(order, std::greater(), [=](int i) { return shares->GetPiecePercent(i); });
+    return order;
+}
+
 // Every label is whole or absent.
 void CZynChartVisualObject::LeaveOutCoveredLabels()
 {
@@ -369,7 +417,7 @@ void CZynChartVisualObject::LeaveOutCoveredLabels()
     for (CZynChartSeries* series : GetAllSeries(TRUE)) {
         if (!ShowsLabels(*series))
             continue;
-        for (int i = series->GetFirstDrawnPoint(), last = series->GetLastDrawnPoint(); i <= last; ++i) {
+        for (int i : GetLabelOrder(*series)) {
             AvoidLegend(*series, i, m_rectLegend);
             CZynRect label = series->GetDataPointLabelRect(i);
             label.DeflateRect(0.5, 0.5);

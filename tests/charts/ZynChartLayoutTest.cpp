@@ -239,6 +239,27 @@ TEST_F(ZynChartLayoutTest, LabelsOfSlicesStayOnTheirSideOfThePie)
     }
 }
 
+TEST_F(ZynChartLayoutTest, TheLabelsOfSmallSlicesGoFirst)
+{
+    chart.RemoveSeries(-1);
+    chart.SetChartType(ZYN_CHART_PIE, ZYN_CHART_TYPE_SIMPLE, FALSE);
+    CZynChartSeries& series = *chart.CreateAndAddSeries(u"Visitors", CZynColor(), 0, ZYN_CHART_PIE);
+    series.m_format.m_dataLabelFormat.m_options.m_bShown = TRUE;
+    chart.SetLegendPosition(ZynLegendNone);
+    std::vector<double> values(24, 1);
+    for (int large : {3, 10, 17, 23})
+        values[size_t(large)] = 15;
+    series.AddDataPointObjects(values);
+    Draw({0, 260, 0, 200});
+    int count = 0;
+    for (int i = 0; i < int(values.size()); ++i) {
+        const BOOL isShown = !series.GetDataPointLabelRect(i).IsRectEmpty();
+        EXPECT_TRUE(isShown || values[size_t(i)] == 1) << i;
+        count += isShown;
+    }
+    EXPECT_LT(count, 24);
+}
+
 TEST_F(ZynChartLayoutTest, TheDataTableStandsBesideTheLegend)
 {
     chart.ShowDataTable(TRUE);
