@@ -418,6 +418,22 @@ TEST_F(DialogsTest, AnyWindowCanLeadThroughItsControls)
     EXPECT_EQ(reinterpret_cast<HWND>(pane.Last(WM_COMMAND)->lParam), other);
 }
 
+TEST_F(DialogsTest, TabIsWrittenIntoATextThatStandsAlone)
+{
+    test::TestWindow pane(WS_POPUP | WS_VISIBLE);
+    HWND notes = CreateWindowExW(0, u"Edit", u"Notes", ES_MULTILINE | WS_CHILD | WS_VISIBLE, 0, 0, 50, 50, pane,
+                                 nullptr, nullptr, nullptr);
+    SetFocus(notes);
+    SendMessageW(notes, EM_SETSEL, 5, 5);
+    for (const MSG& sent : {MSG{notes, WM_KEYDOWN, VK_TAB, 1, 0, {}}, MSG{notes, WM_CHAR, u'\t', 1, 0, {}}}) {
+        MSG message = sent;
+        EXPECT_TRUE(IsDialogMessageW(pane, &message));
+    }
+    char16_t text[10];
+    GetWindowTextW(notes, text, 10);
+    EXPECT_EQ(std::u16string(text), u"Notes\t");
+}
+
 TEST_F(DialogsTest, UnderlinedLettersPressButtonsAndLabelsLeadOn)
 {
     TemplateWriter dialog(false);
