@@ -185,6 +185,7 @@ void CZynFrameBase<Frame>::OnClose()
         return;
     m_bClosing = TRUE;
     m_Support.OnCloseFrame();
+    const CPushRoutingFrame asking(this); // whether to save its document, over its own window
     Frame::OnClose();
     if (FromHandlePermanent(frame) == this)
         m_bClosing = FALSE;

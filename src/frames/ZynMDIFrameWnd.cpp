@@ -566,6 +566,7 @@ void CZynMDIFrameWnd::OnClose()
     // Its documents may want to be saved; one refusal keeps the frame. Where several windows show a document, none of
     // them asks, as the others stay usually.
     std::set<CDocument*> asked;
+    std::optional<CPushRoutingFrame> asking(this); // over its own window
     for (CWnd* each : m_pClientArea->GetChildren()) {
         auto* child = dynamic_cast<CMDIChildWnd*>(each);
         CDocument* document = child ? child->GetActiveDocument() : nullptr;
@@ -575,6 +576,7 @@ void CZynMDIFrameWnd::OnClose()
             return;
         }
     }
+    asking.reset();
     DestroyWindow();
 }
 

@@ -17,10 +17,12 @@ public:
     {
         if (!m_strSaveAs.IsEmpty())
             SetTitle(m_strSaveAs);
+        m_pAskedOver = CWnd::GetSafeOwner();
         return m_bMayClose;
     }
     BOOL m_bMayClose = TRUE;
     CString m_strSaveAs;
+    CWnd* m_pAskedOver = nullptr;
 };
 
 class LetterView : public CView

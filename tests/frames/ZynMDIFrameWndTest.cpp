@@ -188,9 +188,14 @@ TEST_F(ZynMDIFrameWndTest, DocumentsLeaveForFramesOfTheirOwnAndComeBack)
     EXPECT_EQ(Name(frame), "Ann - Letters");
 
     // A document that won't close keeps its frame.
-    static_cast<LetterDocument*>(bob->GetActiveDocument())->m_bMayClose = FALSE;
-    detached->SendMessage(WM_CLOSE);
-    EXPECT_EQ(CZynMDIFrameWnd::GetDetachedFrames().size(), 1u);
+    auto* letter = static_cast<LetterDocument*>(bob->GetActiveDocument());
+    letter->m_bMayClose = FALSE;
+    for (CWnd* closed : {static_cast<CWnd*>(detached), static_cast<CWnd*>(bob)}) {
+        letter->m_pAskedOver = nullptr;
+        closed->SendMessage(WM_CLOSE);
+        EXPECT_EQ(CZynMDIFrameWnd::GetDetachedFrames().size(), 1u);
+        EXPECT_EQ(letter->m_pAskedOver, detached) << "the question stands over another window";
+    }
 
     EXPECT_TRUE(frame->AttachChild(bob));
     test::Settle();
