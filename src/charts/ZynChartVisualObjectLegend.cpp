@@ -187,7 +187,8 @@ CZynSize CZynChartVisualObject::CalcLegendSize(CZynGraphicsManager* manager)
     }
 
     const BOOL isHorizontal = IsLegendHorizontal();
-    const CZynSize spacing = GetLegendInnerMargin(), padding = m_legendFormat.GetContentPadding();
+    const CZynSize padding = m_legendFormat.GetContentPadding();
+    CZynSize spacing = GetLegendInnerMargin();
     const CZynSize chartPadding = m_chartAreaFormat.GetContentPadding(), margin = GetLegendMargin();
     const double widest = m_rect.Width() - 2 * (padding.cx + chartPadding.cx + margin.cx);
     // Beside the chart a legend may take half of it.
@@ -207,7 +208,8 @@ CZynSize CZynChartVisualObject::CalcLegendSize(CZynGraphicsManager* manager)
 
     CZynSize size;
     double x = 0, y = 0, rowHeight = 0, columnWidth = 0;
-    for (Entry& entry : entries) {
+    for (size_t i = 0; i < entries.size(); ++i) {
+        Entry& entry = entries[i];
         const double offset = entry.series->m_nRendererOption * m_szScaleRatio.cx, most = room - key.cx - offset;
         if (!surface && entry.label.cx > most && most > 3 * entry.label.cy)
             entry.label = GetWrappedSize(*this, manager, entry.series, entry.index, most);
@@ -224,9 +226,16 @@ CZynSize CZynChartVisualObject::CalcLegendSize(CZynGraphicsManager* manager)
             x += columnWidth + spacing.cx;
             y = columnWidth = 0;
         }
-        // Without room for all, there are the first ones; fewer than half of them would say little.
+        // Without room for all they stand closer, and then there are the first ones; fewer than half of them would say
+        // little.
         if (!isHorizontal && !surface && !m_bLegendOverlap && x > 0 && x + width > room) {
-            if (size_t(&entry - entries.data()) * 2 < entries.size())
+            if (spacing.cy > 0) {
+                spacing.cy = x = y = columnWidth = 0;
+                size = {};
+                i = size_t(-1);
+                continue;
+            }
+            if (i * 2 < entries.size())
                 return {};
             break;
         }

@@ -318,6 +318,23 @@ TEST_F(ZynChartLayoutTest, LongNamesTakeMoreLinesOfTheLegend)
         }
 }
 
+TEST_F(ZynChartLayoutTest, EntriesOfTheLegendStandCloserBeforeTheLastOneGoes)
+{
+    chart.RemoveSeries(-1);
+    for (int i = 0; i < 9; ++i)
+        AddLine(u"Trains at the station", {1, 2, 3});
+    AddLine(u"Trains at the harbour", {1, 2, 3});
+    chart.SetLegendPosition(ZynLegendRight);
+    Draw({0, 400, 0, 800});
+    const double whole = chart.m_rectLegend.Height();
+    double least = whole;
+    for (double height = 800; !manager.FindText(u"Trains at the harbour").IsRectEmpty(); height -= 5) {
+        least = chart.m_rectLegend.Height();
+        Draw({0, 400, 0, height});
+    }
+    EXPECT_LT(least, whole - 30);
+}
+
 TEST_F(ZynChartLayoutTest, ManyEntriesOfTheLegendTakeMoreColumns)
 {
     for (int i = 0; i < 18; ++i)
