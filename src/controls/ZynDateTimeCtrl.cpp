@@ -282,13 +282,15 @@ void CZynDateTimeCtrl::EnterDigit(int digit)
         }
         break;
     case YearPart:
-        if (m_bTwoDigitYear) {
-            const int latest = m_nMaxTwoDigitYear;
-            fields.year = number + fields.year / 100 * 100;
+        if (m_bTwoDigitYear && number > 999) {
+            fields.year = number;
+        } else if (m_bTwoDigitYear) {
+            const int latest = m_nMaxTwoDigitYear, typed = number > 99 ? digit : number;
+            fields.year = typed + fields.year / 100 * 100;
             if (fields.year < latest - 99)
-                fields.year = number + latest / 100 * 100;
+                fields.year = typed + latest / 100 * 100;
             else if (fields.year > latest)
-                fields.year = number + (latest - 100) / 100 * 100;
+                fields.year = typed + (latest - 100) / 100 * 100;
         } else {
             const int place[] = {1000, 100, 10, 1};
             const int unit = place[std::min(m_nYearDigits, 3)];
@@ -325,8 +327,12 @@ void CZynDateTimeCtrl::EnterDigit(int digit)
         m_nPendingDigit = -1;
         MoveBy(1);
     } else if (yearDone) {
-        m_nPendingDigit = -1;
-        m_nYearDigits = 0;
+        // 19 is a year of two digits, or the beginning of 1950 where no other part follows.
+        const int century = number > 99 ? number / 10 : number, latest = m_nMaxTwoDigitYear / 100;
+        const BOOL goesOn = m_bTwoDigitYear && number <= 999 && (century == latest || century == latest - 1) &&
+                            m_nCurrent + 1 == int(m_Parts.size());
+        m_nPendingDigit = goesOn ? number : -1;
+        m_nYearDigits = goesOn ? m_nYearDigits : 0;
     }
 }
 

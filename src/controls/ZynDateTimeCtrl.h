@@ -186,7 +186,7 @@ private:
 
     std::vector<Part> m_Parts;
     int m_nCurrent = 0;       // part; -1: none
-    int m_nPendingDigit = -1; // the first of two
+    int m_nPendingDigit = -1; // typed so far of a number that goes on
     int m_nTypedDay = 0;      // which the month or year that is typed next may have
     int m_nYearDigits = 0;    // typed so far
     CString m_strDateSeparator;

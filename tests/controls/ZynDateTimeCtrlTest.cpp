@@ -96,6 +96,17 @@ TEST_F(ZynDateTimeCtrlTest, ADayIsKeptForTheMonthAndTheYearThatAreTypedNext)
     EXPECT_EQ(Date(), "2024-02-29 00:00");
 }
 
+TEST_F(ZynDateTimeCtrlTest, ABirthYearMayBeTypedWithFourDigits)
+{
+    Show(CZynDateTimeCtrl::ShowDate);
+    Keys({VK_RIGHT, VK_RIGHT, '1', '9', '5', '0'});
+    EXPECT_EQ(Date(), "1950-01-31 00:00");
+    Keys({'2', '0', '2', '7', '8', '4'});
+    EXPECT_EQ(Date(), "2084-01-31 00:00");
+    Keys({'0', '3', '1', '9', VK_UP, '7', '1'}); // another key begins anew
+    EXPECT_EQ(Date(), "2071-01-31 00:00");
+}
+
 TEST_F(ZynDateTimeCtrlTest, TheCheckBoxSwitchesTheDateOff)
 {
     Show(0xDF);
