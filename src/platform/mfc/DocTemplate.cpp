@@ -205,7 +205,8 @@ CDocument* CSingleDocTemplate::OpenDocumentFile(LPCTSTR pathName, BOOL addToMRU,
             } else {
                 // Half a file is worse than none.
                 SetDefaultTitle(document);
-                document->OnNewDocument();
+                if (document->OnNewDocument() && m_pOnlyDoc && frame)
+                    InitialUpdateFrame(frame, document, makeVisible); // the views still show the old contents
             }
             return nullptr;
         }

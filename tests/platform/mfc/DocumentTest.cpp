@@ -32,6 +32,9 @@ class SheetView : public CView
     DECLARE_DYNCREATE(SheetView)
 public:
     void OnDraw(CDC*) override {}
+    void OnUpdate(CView*, LPARAM, CObject*) override { shown = static_cast<Sheet*>(GetDocument())->text; }
+
+    inline static CString shown;
 };
 IMPLEMENT_DYNCREATE(SheetView, CView)
 
@@ -101,9 +104,11 @@ TEST_F(DocumentTest, ABrokenFileLeavesAnEmptyDocument)
 {
     platform::ReplaceFile(Path("cut.sheet"), std::string_view("\xFF\xFE\xFF\x20x", 5));
     sheet->text = u"old";
+    sheet->UpdateAllViews(nullptr);
     test::Later([] { test::Key(VK_RETURN); });
     EXPECT_EQ(app.OpenDocumentFile(Path("cut.sheet")), nullptr);
     EXPECT_TRUE(sheet->text.IsEmpty());
+    EXPECT_TRUE(SheetView::shown.IsEmpty());
     EXPECT_TRUE(sheet->GetPathName().IsEmpty());
     EXPECT_FALSE(sheet->IsModified());
 
