@@ -152,15 +152,26 @@ static void StoreField(HWND field, HWND around)
         ::SetFocus(::IsWindowVisible(field) ? field : around);
 }
 
-// Before a command that saves or closes the document while a pane has the focus. Saving leaves other fields than the
-// cells of grids alone.
+static BOOL SavesDocument(UINT command)
+{
+    return command == ID_FILE_SAVE || command == ID_FILE_SAVE_AS;
+}
+
+// A frame with a single document closes it for the next one.
+static BOOL ClosesDocument(UINT command)
+{
+    return command == ID_FILE_CLOSE || command == ID_FILE_NEW || command == ID_FILE_OPEN ||
+           (command >= ID_FILE_MRU_FIRST && command <= ID_FILE_MRU_LAST);
+}
+
+// Before a command that saves or closes the document. Saving leaves other fields than the cells of grids alone.
 static void StoreFieldBeforeCommand(UINT command)
 {
     const HWND field = ::GetFocus(), around = ::GetParent(field);
     HWND grid = around;
     while (grid && !IsOfClass(CWnd::FromHandlePermanent(grid), "CZynGridCtrl"))
         grid = ::GetParent(grid);
-    if (field && (grid || command == ID_FILE_CLOSE))
+    if (field && (grid || ClosesDocument(command)))
         StoreField(field, around);
 }
 
@@ -375,7 +386,7 @@ BOOL CZynFrameBase<Frame>::OnCommand(WPARAM wParam, LPARAM lParam)
     }
     if (CZynToolBar::m_bCustomizeMode)
         return FALSE;
-    if (!lParam && (command == ID_FILE_SAVE || command == ID_FILE_SAVE_AS || command == ID_FILE_CLOSE)) {
+    if (!lParam && (SavesDocument(command) || ClosesDocument(command))) {
         const HWND frame = m_hWnd;
         StoreFieldBeforeCommand(command);
         if (FromHandlePermanent(frame) != this)

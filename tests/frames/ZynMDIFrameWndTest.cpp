@@ -724,10 +724,12 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInACellIsStoredBeforeAWindowCloses)
     frame->SendMessage(WM_CLOSE);
     EXPECT_EQ(stored(), u"two");
     EXPECT_TRUE(::IsChild(bob->m_hWnd, ::GetFocus()));
-    write(u"before a command");
-    frame->SendMessage(WM_COMMAND, ID_FILE_CLOSE);
-    EXPECT_EQ(stored(), u"before a command");
-    EXPECT_EQ(::GetFocus(), grid.m_hWnd);
+    for (auto [command, text] : {std::pair(ID_FILE_CLOSE, u"before a command"), {ID_FILE_MRU_FILE1, u"and another"}}) {
+        write(text);
+        frame->SendMessage(WM_COMMAND, WPARAM(command));
+        EXPECT_EQ(stored(), text);
+        EXPECT_EQ(::GetFocus(), grid.m_hWnd);
+    }
     write(u"before logging out");
     EXPECT_FALSE(frame->SendMessage(WM_QUERYENDSESSION));
     EXPECT_EQ(stored(), u"before logging out");
