@@ -192,9 +192,12 @@ int ListBox::Insert(int index, LPARAM textOrData)
     item.height = m_itemHeight;
     index = std::min(index, Count()); // comparing may have changed the list
     m_items.insert(m_items.begin() + index, std::move(item));
-    for (int* place : {&m_current, &m_anchor, &m_caret})
+    for (int* place : {&m_current, &m_anchor})
         if (*place >= index && Count() > 1)
             ++*place;
+    // As long as nobody was in the list, the first key finds its first item, however it is sorted.
+    if (m_caret >= index && Count() > 1 && (m_caret > 0 || m_current >= 0 || HasFocus()))
+        ++m_caret;
     if (HasHeights()) {
         Measure(index);
         if (!IsAlive())

@@ -79,6 +79,15 @@ TEST(ListBoxTest, OwnersFreeEachItemsDataOnce)
     EXPECT_EQ(freed, (std::map<ULONG_PTR, int>{{1, 1}, {3, 1}, {5, 1}, {7, 1}, {9, 1}, {20, 1}, {21, 1}}));
 }
 
+TEST(ListBoxTest, TheFirstKeyFindsTheFirstItem)
+{
+    ControlHost host(u"ListBox", LBS_NOTIFY | LBS_SORT, TALL);
+    Fill(host, {u"pear", u"fig", u"apple"});
+    SetFocus(host.control);
+    Key(VK_DOWN);
+    EXPECT_EQ(host.Send(LB_GETCURSEL), 0);
+}
+
 TEST(ListBoxTest, MouseAndKeysSelectOne)
 {
     ControlHost host(u"ListBox", LBS_NOTIFY | LBS_SORT | WS_VSCROLL, TALL);
