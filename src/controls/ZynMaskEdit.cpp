@@ -623,11 +623,16 @@ LRESULT CZynMaskEdit::OnPaste(WPARAM, LPARAM)
     const int end = GetSelection().end;
     const CString pasted = text.Mid(selection.begin, std::max(end - selection.begin, 0));
 
+    const CString before = m_strValue;
     int pos = selection.begin;
     BOOL taken = ParsePasted(pasted, pos, selection.end - selection.begin);
     if (CString bare; !taken && HasMask() && FillsMask(pasted, pos, bare))
         taken = ParsePasted(bare, pos, selection.end - selection.begin);
-    SetWindowText(m_strValue);
+    SetWindowText(before);
+    if (taken && ::IsWindow(hwnd)) { // in one step, which can be undone
+        SetSel(0, -1);
+        ReplaceSel(m_strValue, TRUE);
+    }
     if (!::IsWindow(hwnd))
         return result;
     if (!taken) {

@@ -135,6 +135,10 @@ TEST_F(ZynMaskEditTest, PastedTextMustFit)
     EXPECT_EQ(Shown(), u"(999) 856-7 -  ");
     paste(u"12345.67890", 1); // the sign means something else
     EXPECT_EQ(Shown(), u"(999) 856-7 -  ");
+    paste(u"123", 1);
+    EXPECT_EQ(Shown(), u"(123) 856-7 -  ");
+    test::Key({VK_CONTROL, 'Z'});
+    EXPECT_EQ(Shown(), u"(999) 856-7 -  ");
 }
 
 TEST_F(ZynMaskEditTest, OwnersCanSetTheBareCharacters)
