@@ -19,12 +19,20 @@ class Dial : public CZynCircularGaugeImpl
 {
 public:
     int drawn = 0;
+    std::vector<double> labels;
 
 protected:
     void DrawStatic(CZynGraphicsManager* manager) override
     {
         ++drawn;
+        labels.clear();
         CZynCircularGaugeImpl::DrawStatic(manager);
+    }
+    void DrawLabel(CZynGraphicsManager* manager, const CZynTextFormat& format, const CZynRect& rect,
+                   const CString& text, double value, int scale, const CZynBrush& brush) override
+    {
+        labels.push_back(value);
+        CZynCircularGaugeImpl::DrawLabel(manager, format, rect, text, value, scale, brush);
     }
 };
 
@@ -128,6 +136,19 @@ TEST_F(ZynCircularGaugeTest, LabelsThatAreRoundedToZeroHaveNoSign)
     EXPECT_EQ(text, u"0 km");
     dial.FormatLabel(text, u"%.1f km", -0.4, 0);
     EXPECT_EQ(text, u"-0.4 km");
+}
+
+TEST_F(ZynCircularGaugeTest, LabelsThatWouldLieOnOthersAreLeftOut)
+{
+    TakeWindow(control);
+    EXPECT_EQ(dial.labels.size(), 11u);
+    dial.SetScaleRange(0, 100000);
+    dial.SetScaleStep(5000);
+    dial.Invalidate();
+    Settle();
+    TakeWindow(control);
+    EXPECT_GT(dial.labels.size(), 2u);
+    EXPECT_LT(dial.labels.size(), 11u);
 }
 
 TEST_F(ZynCircularGaugeTest, OnlyThePointerIsDrawnForANewValue)

@@ -235,7 +235,10 @@ void CZynCircularGaugeImpl::DrawScale(CZynGraphicsManager* manager, int index, c
     // On a closed scale the last mark may stand where the first one does.
     const BOOL meet = scale->m_bClosed && ticks.size() > 1 &&
                       std::abs(ticks.back().value - scale->m_dblFinish) < std::abs(scale->m_dblStep) * 1e-6;
+    std::vector<GaugeLabel> labels;
+    int order = 0;
     for (size_t i = 0; i < ticks.size(); ++i) {
+        order += i > 0 && ticks[i].isMajor;
         if (meet && i == (scale->m_bDrawLastTickMark ? 0 : ticks.size() - 1))
             continue;
         const CZynGaugeTick& tick = ticks[i];
@@ -245,19 +248,36 @@ void CZynCircularGaugeImpl::DrawScale(CZynGraphicsManager* manager, int index, c
         const CZynPoint inner = DialBand::At(dial.center, from - (tick.isMajor ? major : minor), angle);
         DrawTickMark(manager, outer, inner, tick, index, brushes[CZynGaugeColors::TickMark],
                      brushes[CZynGaugeColors::TickMarkOutline]);
-        if (tick.isMajor)
-            DrawLabelOf(manager, index, tick, outer, inner, angle, extent);
+        if (!tick.isMajor)
+            continue;
+        GaugeLabel label = PlaceLabel(manager, index, tick, outer, inner, angle, extent);
+        label.order = order;
+        if (!label.text.IsEmpty() && !IsUnderCap(label, dial.center))
+            labels.push_back(label);
     }
+    for (const GaugeLabel& label : LeaveOutCrowded(labels, meet))
+        DrawLabel(manager, label.format, label.rect, label.text, label.value, index,
+                  Pick(scale->m_colors.text, brushes[CZynGaugeColors::Text]));
 }
 
-void CZynCircularGaugeImpl::DrawLabelOf(CZynGraphicsManager* manager, int index, const CZynGaugeTick& tick,
-                                        const CZynPoint& outer, const CZynPoint& inner, double angle, double extent)
+// It would be cut, or not be seen at all.
+BOOL CZynCircularGaugeImpl::IsUnderCap(const GaugeLabel& label, const CZynPoint& center) const
+{
+    const double radius = GetCapSize() * GetScale(), letters = label.rect.Height() / 5;
+    const CZynPoint nearest(std::clamp(center.x, label.rect.left, label.rect.right),
+                            std::clamp(center.y, label.rect.top + letters, label.rect.bottom - letters));
+    return m_dblCapSize > 2 && nearest.DistanceTo(center) < radius;
+}
+
+GaugeLabel CZynCircularGaugeImpl::PlaceLabel(CZynGraphicsManager* manager, int index, const CZynGaugeTick& tick,
+                                             const CZynPoint& outer, const CZynPoint& inner, double angle,
+                                             double extent)
 {
     const CZynCircularGaugeScale& scale = *GetScale(index);
     CString text;
     FormatLabel(text, scale.m_strLabelFormat, tick.value, index);
     if (text.IsEmpty())
-        return;
+        return {};
     CZynTextFormat format = m_textFormat;
     format.SetTextAlignment(ZynTextCenter);
     format.SetParagraphAlignment(ZynParagraphCenter);
@@ -275,8 +295,7 @@ void CZynCircularGaugeImpl::DrawLabelOf(CZynGraphicsManager* manager, int index,
     }
     const CZynPoint center = m_bLabelsOutside ? outer + direction * distance : inner - direction * distance;
     const CZynRect rect(center.x - size.cx / 2, center.x + size.cx / 2, center.y - size.cy / 2, center.y + size.cy / 2);
-    DrawLabel(manager, format, rect, text, tick.value, index,
-              Pick(scale.m_colors.text, m_colors.brushes[CZynGaugeColors::Text]));
+    return {text, format, rect, tick.value};
 }
 
 // --- Pointers and cap

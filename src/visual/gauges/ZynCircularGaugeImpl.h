@@ -2,6 +2,7 @@
 // A dial: scales round a centre, pointers, ranges, level bars, and smaller gauges inside it.
 
 #include "theme/ControlColors.h"
+#include "visual/gauges/GaugeLabels.h"
 #include "visual/gauges/ZynGaugeImpl.h"
 
 // Angles are in degrees, counter-clockwise from three o'clock. The animation turns the scale by as many degrees as its
@@ -178,8 +179,9 @@ protected:
 private:
     void CreateShapeGeometry(const CZynPoint& center, double radius, CZynComplexGeometry& shape, BOOL inner) const;
     void DrawRange(CZynGraphicsManager* manager, const CZynGaugeColoredRangeObject& range, const Dial& dial);
-    void DrawLabelOf(CZynGraphicsManager* manager, int scale, const CZynGaugeTick& tick, const CZynPoint& outer,
-                     const CZynPoint& inner, double angle, double extent);
+    GaugeLabel PlaceLabel(CZynGraphicsManager* manager, int scale, const CZynGaugeTick& tick, const CZynPoint& outer,
+                          const CZynPoint& inner, double angle, double extent);
+    BOOL IsUnderCap(const GaugeLabel& label, const CZynPoint& center) const;
     void PlaceSubGauge(CZynGraphicsManager* manager, CZynGaugeImpl& gauge);
     CZynGaugeImpl* GetTrackingSubGauge() const;
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "visual/gauges/GaugeLabels.h"
 #include "visual/gauges/GaugeOnPaper.h"
 #include "visual/gauges/ZynLinearGaugeImpl.h"
 
@@ -137,7 +138,10 @@ void CZynLinearGaugeImpl::DrawScale(CZynGraphicsManager* manager, int index)
         if (major == 0)
             rangeWidth = std::max(rangeWidth, Scaled(std::max(range->m_dblStartWidth, range->m_dblFinishWidth)));
     }
+    std::vector<GaugeLabel> labels;
+    int order = -1;
     for (const CZynGaugeTick& tick : scale.GetTicks()) {
+        order += tick.isMajor;
         CZynPoint line;
         if (!ValueToPoint(tick.value, line, index))
             continue;
@@ -155,9 +159,11 @@ void CZynLinearGaugeImpl::DrawScale(CZynGraphicsManager* manager, int index)
         const CZynSize size = GetLabelSize(manager, text, m_textFormat);
         const CZynPoint corner = m_bVertical ? CZynPoint(to.x + rangeWidth + Scaled(4), to.y - size.cy / 2)
                                              : CZynPoint(to.x - size.cx / 2, to.y + rangeWidth);
-        DrawLabel(manager, m_textFormat, {corner, size}, text, tick.value, index,
-                  Pick(scale.m_colors.text, brushes[CZynLinearGaugeColors::Text]));
+        labels.push_back({text, m_textFormat, {corner, size}, tick.value, order});
     }
+    for (const GaugeLabel& label : LeaveOutCrowded(labels))
+        DrawLabel(manager, label.format, label.rect, label.text, label.value, index,
+                  Pick(scale.m_colors.text, brushes[CZynLinearGaugeColors::Text]));
 }
 
 // --- Level bars. Round ends lie beyond the scale's, so that the value's edge is where the scale says.
