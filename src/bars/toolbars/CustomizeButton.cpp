@@ -129,10 +129,26 @@ void CCustomizeButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOOL 
 
 // --- The menu
 
+// Buttons without a tip of their own have the name that the menus or the status bar give to their command.
+static CString FindName(const CZynToolBar& bar, CZynToolbarButton& button)
+{
+    CString text;
+    if (bar.GetButtonTooltipFromFrame(&button, text) || button.GetCustomToolTipText(text))
+        return text;
+    if (CFrameWnd* frame = bar.GetTopLevelFrame()) {
+        char16_t name[256]{};
+        ::GetMenuStringW(frame->m_hMenuDefault, button.m_nID, name, int(std::size(name)), MF_BYCOMMAND);
+        text = name;
+    }
+    if (text.IsEmpty())
+        bar.GetMessageString(button.m_nID, text);
+    return text.SpanExcluding(u"\t\n");
+}
+
 void CCustomizeButton::AddHiddenButtons(CZynPopupMenu& menu) const
 {
     for (POSITION pos = m_lstHidden.GetHeadPosition(); pos;) {
-        const auto* hidden = static_cast<CZynToolbarButton*>(m_lstHidden.GetNext(pos));
+        auto* hidden = static_cast<CZynToolbarButton*>(m_lstHidden.GetNext(pos));
         const BOOL isMenu = IsOfClass(hidden, "CZynToolbarMenuButton");
         if (!isMenu && (hidden->IsSeparator() || hidden->m_nID == 0)) {
             if (menu.GetMenuItemCount() > 0 && pos)
@@ -160,6 +176,8 @@ void CCustomizeButton::AddHiddenButtons(CZynPopupMenu& menu) const
         if (item.HasCommand() && (item.m_strText.IsEmpty() || IsOfClass(hidden, "CZynToolbarComboBoxButton")))
             if (const CString tip = CZynCommonTools::LoadTooltipText(item.m_nID); !tip.IsEmpty())
                 item.m_strText = tip;
+        if (item.HasCommand() && item.m_strText.IsEmpty())
+            item.m_strText = FindName(*m_pToolBar, *hidden);
         if (!item.m_strText.IsEmpty() && CZynToolBar::m_Options.m_bContentDialogs &&
             CZynToolBar::m_lstContentCommands.Find(item.m_nID)) {
             item.m_strText += u"...";

@@ -446,6 +446,30 @@ TEST_F(ZynToolBarTest, ControlsLieDownWithTheirBarAndKeepTheirNamesWithoutRoom)
     menu->SendMessage(WM_CLOSE);
 }
 
+TEST_F(ZynToolBarTest, WhatHasNoRoomIsNamedAsInTheMenus)
+{
+    CMenu menu, file;
+    file.CreatePopupMenu();
+    file.AppendMenu(MF_STRING, 61007, u"&Weigh\tCtrl+W");
+    menu.CreateMenu();
+    menu.AppendMenu(MF_POPUP, UINT_PTR(file.Detach()), u"&File");
+    frame.m_hMenuDefault = menu;
+    CZynToolBar bar;
+    Load(bar);
+    bar.InsertButton(CZynToolbarButton(61007, 0));
+    bar.EnableCustomizeButton(TRUE, 0, CString());
+    const CSize size = bar.CalcFixedLayout(FALSE, TRUE);
+    bar.CWnd::SetWindowPos(&CWnd::wndTop, 0, 0, size.cx / 2, size.cy, 0);
+    Settle();
+    const CPoint button = bar.m_pCustomizeButton->GetRect().CenterPoint();
+    Click(bar, button.x, button.y);
+    CZynPopupMenu* popup = bar.m_pCustomizeButton->m_pPopupMenu;
+    ASSERT_TRUE(popup);
+    EXPECT_EQ(popup->GetMenuItem(popup->GetMenuItemCount() - 1)->m_strText, u"&Weigh");
+    popup->SendMessage(WM_CLOSE);
+    frame.m_hMenuDefault = nullptr;
+}
+
 TEST_F(ZynToolBarTest, TheCustomizeButtonGoesOutWithItsMenu)
 {
     CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(5));
