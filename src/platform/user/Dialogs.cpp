@@ -30,6 +30,7 @@ struct Letters {
     int dpi = 0;
     int firstHeight = 0, firstDpi = 0; // of the font that the dialog came with: what is rounded once isn't scaled on
     int percent = 100;                 // of the size that a large scale asks for
+    LONG unitsTall = 0;                // as the dialog came
 
     // The DPI that they are made for, in hundredths. None are smaller than at 96.
     int Scale() const { return std::max(dpi * percent, std::min(dpi * 100, 9600)); }
@@ -179,16 +180,15 @@ void SetPercent(const DialogTemplate& read, Dialog& dialog, int percent)
 
 // A dialog that a large scale makes taller than the screen gets smaller letters, so that its last buttons are reached.
 // What lies in a dialog, maybe on its tabs, has letters like it.
-void FitLetters(const DialogTemplate& read, DWORD style, DWORD exStyle, HWND owner, bool hasMenu, Dialog& dialog)
+template <class SetPercent>
+void FitLetters(const Letters& letters, DWORD style, DWORD exStyle, HWND owner, bool hasMenu, SetPercent setPercent)
 {
-    if (!dialog.font)
-        return;
     if (style & WS_CHILD) {
         const Dialog* around = nullptr;
         for (HWND each = owner; each && !around; each = GetAncestor(each, GA_PARENT))
             around = Find(each);
         if (around && around->percent != 100)
-            SetPercent(read, dialog, around->percent);
+            setPercent(around->percent);
         return;
     }
     MONITORINFO monitor{};
@@ -197,9 +197,29 @@ void FitLetters(const DialogTemplate& read, DWORD style, DWORD exStyle, HWND own
     RECT frame{};
     AdjustWindowRectEx(&frame, style, hasMenu, exStyle);
     const LONG room = monitor.rcWork.bottom - monitor.rcWork.top - (frame.bottom - frame.top);
-    const auto height = [&] { return ToPixels(read.units, dialog.baseUnits).bottom; };
-    while (height() > room && dialog.Scale() > 9600) // units are whole pixels: what should fit may still be too tall
-        SetPercent(read, dialog, std::min(MulDiv(dialog.percent, room, height()), dialog.percent - 1));
+    const auto height = [&] { return MulDiv(letters.unitsTall, letters.baseUnits.cy, 8); };
+    while (height() > room && letters.Scale() > 9600) // units are whole pixels: what should fit may still be too tall
+        setPercent(std::min(MulDiv(letters.percent, room, height()), letters.percent - 1));
+}
+
+// The letters of an open dialog at another scale, where it may be too tall or no longer so. The caller has the old
+// font.
+Letters LettersAt(HWND window, const Dialog& dialog, int dpi)
+{
+    Letters letters = dialog;
+    letters.percent = 100;
+    SetDpi(letters, dpi);
+    const auto setPercent = [&](int percent) {
+        const HFONT old = letters.font;
+        letters.percent = percent;
+        SetDpi(letters, dpi);
+        DeleteObject(old);
+    };
+    const DWORD style = DWORD(GetWindowLongW(window, GWL_STYLE));
+    FitLetters(letters, style, DWORD(GetWindowLongW(window, GWL_EXSTYLE)),
+               style & WS_CHILD ? GetAncestor(window, GA_PARENT) : window, !(style & WS_CHILD) && GetMenu(window),
+               setPercent);
+    return letters;
 }
 
 bool CreateControls(HWND window, const DialogTemplate& read, HINSTANCE module)
@@ -255,7 +275,10 @@ HWND CreateDialogWindow(HINSTANCE module, const DialogTemplate& read, HWND owner
     if (read.style & DS_CONTEXTHELP)
         exStyle |= WS_EX_CONTEXTHELP;
     HMENU menu = read.menu.empty() ? nullptr : LoadMenuW(module, read.menu.c_str());
-    FitLetters(read, style, exStyle, owner, menu != nullptr, dialog);
+    dialog.unitsTall = read.units.bottom;
+    if (dialog.font)
+        FitLetters(dialog, style, exStyle, owner, menu != nullptr,
+                   [&](int percent) { SetPercent(read, dialog, percent); });
     RECT rect = PlaceDialog(read, style, exStyle, ToPixels(read.units, dialog.baseUnits), owner, menu != nullptr);
     const char16_t* className = read.className.empty() ? u"#32770" : read.className.c_str();
     HWND window = CreateWindowExW(exStyle, className, read.title.c_str(), style, rect.left, rect.top,
@@ -402,8 +425,7 @@ bool MeasureAt(HWND window, int dpi, SIZE& size)
     const Dialog* dialog = Find(window);
     if (!dialog || !dialog->font || dialog->dpi == dpi || IsZoomed(window) || IsIconic(window))
         return false;
-    Letters next = *dialog;
-    SetDpi(next, dpi);
+    const Letters next = LettersAt(window, *dialog, dpi);
     DeleteObject(next.font);
     RECT client{};
     GetClientRect(window, &client);
@@ -423,7 +445,7 @@ void FollowResolution(HWND window, const RECT* place)
     if (!dialog || !dialog->font || dialog->dpi == dpi)
         return;
     const Letters before = *dialog;
-    SetDpi(*dialog, dpi);
+    static_cast<Letters&>(*dialog) = LettersAt(window, *dialog, dpi);
     const HFONT font = dialog->font;
 
     // Where all goes is settled before anything moves: a program that lays out its controls when the size changes

@@ -272,6 +272,27 @@ TEST_F(DialogsTest, TheLastButtonIsReachedWhereALargeScaleMakesDialogsTooTall)
         EXPECT_EQ(letters(page), letters(window)) << "what lies on its tabs is like it";
         DestroyWindow(window);
     }
+
+    // And where the scale grows while it is open.
+    const auto setScale = [](int dpi) {
+        platform::host::Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1040}, true, u"Screen"}}, dpi);
+        test::Settle();
+    };
+    setScale(96);
+    TemplateWriter dialog(true);
+    dialog.Item(u"Push", 3, u"OK", 0, 5, 379).Item(u"Label", 4, u"Tabs", 0, 5, 5, 90, 100);
+    HWND window = create(dialog.Tall(400), nullptr);
+    HWND page = create(TemplateWriter(true, WS_CHILD | DS_SETFONT), GetDlgItem(window, 4));
+    RECT before{}, button{};
+    GetWindowRect(GetDlgItem(window, 3), &before);
+    setScale(192);
+    GetWindowRect(GetDlgItem(window, 3), &button);
+    EXPECT_LE(button.bottom, 1040);
+    EXPECT_EQ(letters(page), letters(window));
+    setScale(96);
+    GetWindowRect(GetDlgItem(window, 3), &button);
+    EXPECT_TRUE(EqualRect(&button, &before));
+    DestroyWindow(window);
     platform::host::Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Screen"}}, 96);
     test::Settle();
 }
