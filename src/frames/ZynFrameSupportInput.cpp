@@ -227,7 +227,9 @@ BOOL CZynFrameSupport::ProcessKeyboard(UINT virtKey, BOOL* continues)
     }
     if (!IsPressed(VK_MENU) || IsPressed(VK_CONTROL) || IsPressed(VK_SHIFT))
         return FALSE;
-    if (AfxGetSafeHwnd(m_pRibbonBar) && m_pRibbonBar->OnProcessKey(virtKey))
+    const BOOL hasRibbon = // in full screen nobody sees it
+        AfxGetSafeHwnd(m_pRibbonBar) && m_pRibbonBar->IsWindowVisible() && !m_pRibbonBar->IsFrameCaptionBar();
+    if (hasRibbon && m_pRibbonBar->OnProcessKey(virtKey))
         return TRUE;
     return TranslateMenuChar(virtKey);
 }

@@ -53,6 +53,16 @@ TEST_F(RibbonKeyboardTest, AltGoesInAndOut)
     EXPECT_NE(CWnd::GetFocus(), &bar);
 }
 
+TEST_F(RibbonKeyboardTest, AHiddenRibbonLeavesTheKeysToTheText)
+{
+    bar.ShowWindow(SW_HIDE);
+    test::HoldKey(VK_MENU);
+    test::Key('I');
+    test::ReleaseKey(VK_MENU);
+    EXPECT_EQ(CWnd::GetFocus(), &view);
+    EXPECT_EQ(bar.GetKeyTipLevel(), -1);
+}
+
 TEST_F(RibbonKeyboardTest, TipsGoWhenTheirWindowMoves)
 {
     test::Key(VK_MENU);
