@@ -20,8 +20,10 @@ void CZynGridInPlaceDateTimeCtrl::OnDateChanged()
     auto* grid = m_hWnd ? dynamic_cast<CZynGridCtrl*>(GetParent()) : nullptr;
     CZynGridItem* item = grid && grid->IsEditing() ? grid->GetCurSelItem() : nullptr;
     const HWND hwnd = m_hWnd;
-    if (item && item->GetInPlaceWnd() == this)
+    if (item && item->GetInPlaceWnd() == this) {
+        m_bChosen = TRUE;
         item->OnUpdateValue();
+    }
     if (::IsWindow(hwnd)) // the owner has heard of it
         CZynDateTimeCtrl::OnDateChanged();
 }
@@ -43,6 +45,7 @@ void CZynGridInPlaceDateTimeCtrl::OnCalendarClosed(const COleDateTime& date)
 {
     const HWND hwnd = m_hWnd;
     const BOOL wasOpen = IsDroppedDown();
+    m_bChosen |= wasOpen && date.m_dt != 0; // today may have stood there
     const BOOL hadFocus = wasOpen && ::GetAncestor(::GetFocus(), GA_ROOT) != ::GetAncestor(hwnd, GA_ROOT);
     CZynDateTimeCtrl::OnCalendarClosed(date);
     if (hadFocus && ::IsWindow(hwnd))
@@ -82,7 +85,7 @@ CString CZynGridDateTimeItem::FormatItem()
 {
     if (!m_bHasValue)
         return m_strEmpty.IsEmpty() ? CString(u" ") : m_strEmpty;
-    if (GetValue().vt == VT_EMPTY) // cleared; as a date that would be one of 1899
+    if (IsCleared())
         return CString();
     SYSTEMTIME time{};
     if (!GetDate().GetAsSystemTime(time))
@@ -174,7 +177,10 @@ CWnd* CZynGridDateTimeItem::CreateInPlaceEdit(CRect rect, BOOL& setText)
         state |= WORD(Picker::ShowTime | Picker::ClockFromLocale | (m_nDateTimeFlags & Seconds));
     state |= WORD(m_nDateTimeFlags & (TimeList | CheckBox));
     picker->SetState(state, all);
-    picker->SetDateTime(GetDate());
+    const COleDateTime now = COleDateTime::GetCurrentTime();
+    picker->SetDateTime(
+        !IsCleared() ? GetDate()
+                     : COleDateTime(now.GetYear(), now.GetMonth(), now.GetDay(), now.GetHour(), now.GetMinute(), 0));
     if (m_nDateTimeFlags & CheckBox) {
         picker->SetState(m_bHasValue ? Picker::Checked : 0, Picker::Checked);
         picker->SetEmptyText(m_strEmpty, FALSE);
@@ -240,6 +246,9 @@ BOOL CZynGridDateTimeItem::OnUpdateValue()
     CZynDateTimeCtrl* picker = GetPicker();
     if (!picker || !IsEditable())
         return TRUE;
+    const auto* own = dynamic_cast<CZynGridInPlaceDateTimeCtrl*>(picker);
+    if (IsCleared() && own && !own->m_bChosen)
+        return TRUE; // it was only looked at
     const BOOL checked = !(m_nDateTimeFlags & CheckBox) || (picker->GetState() & Picker::Checked);
     COleDateTime date = GetDate(); // behind an empty check box the last one waits
     if (checked)

@@ -15,6 +15,7 @@ public:
 
     COleVariant m_firstValue; // of the item, with whether it had one
     BOOL m_bHadValue = TRUE;
+    BOOL m_bChosen = FALSE; // the date is the user's, not only a proposal
 
 private:
     void EndEdit();
@@ -58,6 +59,7 @@ protected:
     CZynDateTimeCtrl* GetPicker() const; // null while nothing is edited
     void WidenForParts(CZynDateTimeCtrl& picker, CRect& rect) const;
     COleDateTime GetDate() const;
+    BOOL IsCleared() const { return GetValue().vt == VT_EMPTY; } // as a date that would be one of 1899
     COleDateTime GetPickedDate(const CZynDateTimeCtrl& picker) const;
     void TakeBack(const CZynGridInPlaceDateTimeCtrl& picker);
     BOOL HasPart(DateTimeFlag part) const

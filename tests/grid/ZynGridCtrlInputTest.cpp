@@ -512,6 +512,32 @@ TEST_F(ZynGridCtrlInputTest, F4OpensTheCalendarOfADateThatIsBeingEdited)
     EXPECT_TRUE(date->IsComboDroppedDown());
 }
 
+TEST_F(ZynGridCtrlInputTest, AClearedDateProposesTodayAndStaysEmptyUntilOneIsChosen)
+{
+    auto* date = new CZynGridDateTimeItem;
+    date->SetDateTimeFlags(CZynGridDateTimeItem::ShowDate);
+    grid.GetRow(1)->ReplaceItem(0, date);
+    date->ResetValue(FALSE);
+    grid.AdjustLayout();
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    Key(VK_F2);
+    auto* picker = dynamic_cast<CZynDateTimeCtrl*>(date->GetInPlaceWnd());
+    ASSERT_TRUE(picker);
+    const COleDateTime today = COleDateTime::GetCurrentTime();
+    EXPECT_EQ(COleDateTime(picker->GetDateTime()).GetYear(), today.GetYear());
+    Key(VK_RETURN);
+    EXPECT_FALSE(date->GetInPlaceWnd());
+    EXPECT_EQ(date->GetLabel(), u"");
+
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    Key(VK_F2);
+    Key(VK_F4);
+    Key(VK_RETURN); // takes the day on which the calendar opens
+    EXPECT_FALSE(date->GetInPlaceWnd());
+    EXPECT_EQ(date->GetValue().vt, VT_DATE);
+    EXPECT_EQ(int(date->GetValue().date), int(today.m_dt));
+}
+
 TEST_F(ZynGridCtrlInputTest, AllLinesOfACellAreSeenWhileTheyAreEdited)
 {
     CZynGridItem* item = grid.GetItemByID({1, 1});
