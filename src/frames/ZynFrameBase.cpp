@@ -17,6 +17,7 @@
 #include "core/ZynValueScope.h"
 #include "core/ZynWindowGuard.h"
 #include "dialogs/ZynLightBoxDialog.h"
+#include "frames/StoreField.h"
 #include "frames/ZynFrameShadow.h"
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/ZynRibbonBackstageView.h"
@@ -143,15 +144,6 @@ void CZynFrameBase<Frame>::ActivateFrame(int cmdShow)
     Frame::ActivateFrame(cmdShow);
 }
 
-// What is being written in a cell becomes its value when the focus leaves it. The document has to know before it is
-// saved, or asked whether it may close. The user may go on in the field, if it is still there.
-static void StoreField(HWND field, HWND around)
-{
-    ::SetFocus(nullptr);
-    if (!::GetFocus() && ::IsWindow(around))
-        ::SetFocus(::IsWindowVisible(field) ? field : around);
-}
-
 static BOOL SavesDocument(UINT command)
 {
     return command == ID_FILE_SAVE || command == ID_FILE_SAVE_AS;
@@ -168,10 +160,7 @@ static BOOL ClosesDocument(UINT command)
 static void StoreFieldBeforeCommand(UINT command)
 {
     const HWND field = ::GetFocus(), around = ::GetParent(field);
-    HWND grid = around;
-    while (grid && !IsOfClass(CWnd::FromHandlePermanent(grid), "CZynGridCtrl"))
-        grid = ::GetParent(grid);
-    if (field && (grid || ClosesDocument(command)))
+    if (field && (IsInGrid(around) || ClosesDocument(command)))
         StoreField(field, around);
 }
 
@@ -191,7 +180,7 @@ void CZynFrameBase<Frame>::OnClose()
     }
     HWND frame = m_hWnd;
     if (const HWND field = ::GetFocus(); ::IsChild(frame, field))
-        StoreField(field, frame);
+        StoreField(field, frame); // the document has to know before it is asked whether it may close
     if (FromHandlePermanent(frame) != this)
         return;
     m_bClosing = TRUE;

@@ -11,6 +11,7 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynWindowGuard.h"
+#include "frames/StoreField.h"
 #include "frames/ZynMDIChildWnd.h"
 #include "frames/ZynMDIFrameWnd.h"
 #include "frames/ZynMdiTabDragWnd.h"
@@ -99,8 +100,22 @@ BOOL CZynMainClientAreaWnd::ScrollBars::IsEnabled()
     return (SystemInfo().m_dwThemedScrollBarKinds & ZYN_SCROLLBARS_MDICLIENT) != 0;
 }
 
+// What is being written in a pane's grid belongs to the document that is still active.
+static void StoreCellOfPane(const CWnd* active)
+{
+    const HWND field = ::GetFocus(), around = ::GetParent(field);
+    if (active && !::IsChild(active->m_hWnd, field) && IsInGrid(around))
+        StoreField(field, around);
+}
+
 LRESULT CZynMainClientAreaWnd::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
+    const BOOL isPress = message == WM_PARENTNOTIFY && LOWORD(wParam) != WM_CREATE && LOWORD(wParam) != WM_DESTROY;
+    if (message == WM_MDIACTIVATE || isPress) {
+        StoreCellOfPane(GetActiveChild());
+        if (!m_hWnd)
+            return 0;
+    }
     BOOL handled = FALSE;
     const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
     return handled ? result : CWnd::WindowProc(message, wParam, lParam);

@@ -743,6 +743,29 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInACellIsStoredBeforeAWindowCloses)
     grid.DestroyWindow();
 }
 
+TEST_F(ZynMDIFrameWndTest, WhatIsWrittenBesideADocumentIsStoredBeforeTheNextOneIsActive)
+{
+    struct Grid : CZynGridCtrl {
+        void OnItemChanged(CZynGridItem*, int, int) override { changed = GetTopLevelFrame()->GetActiveFrame(); }
+        CFrameWnd* changed = nullptr;
+    } grid;
+    frame->EnableMDITabbedGroups();
+    LetterFrame* ann = Write(u"Ann");
+    LetterFrame* bob = Write(u"Bob");
+    ASSERT_TRUE(grid.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 200), frame, 7));
+    grid.InsertColumn(0, u"To", 100);
+    grid.AddRow(grid.CreateRow(1));
+    grid.AdjustLayout();
+    CZynGridItem* item = grid.GetRow(0)->GetItem(0);
+    grid.SetCurSel(0, 0, SM_SINGLE | SM_SELECT);
+    ASSERT_TRUE(grid.EditItem(item->GetRow()));
+    item->GetInPlaceWnd()->SetWindowText(u"Bob");
+    frame->ActivateChild(ann);
+    EXPECT_EQ(grid.changed, bob);
+    EXPECT_TRUE(::IsChild(ann->m_hWnd, ::GetFocus()));
+    grid.DestroyWindow();
+}
+
 TEST_F(ZynMDIFrameWndTest, TheWindowsDialogClosesUntilOneRefuses)
 {
     LetterFrame* ann = Write(u"Ann");
