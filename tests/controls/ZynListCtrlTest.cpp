@@ -60,8 +60,8 @@ TEST_F(ZynListCtrlTest, KeysForALabelAreNoCommandsOfTheFrame)
         int commands = 0;
     } program;
     program.Create(nullptr, u"", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 400, 300));
-    ACCEL keys[] = {{FVIRTKEY | FCONTROL, 'C', 1}, {FVIRTKEY | FCONTROL, 'V', 2}};
-    program.m_hAccelTable = ::CreateAcceleratorTableW(keys, 2);
+    ACCEL keys[] = {{FVIRTKEY | FCONTROL, 'A', 1}, {FVIRTKEY | FCONTROL, 'C', 2}, {FVIRTKEY | FCONTROL, 'V', 3}};
+    program.m_hAccelTable = ::CreateAcceleratorTableW(keys, 3);
     CZynListCtrl list;
     CZynTreeCtrl tree;
     list.Create(WS_CHILD | WS_VISIBLE | LVS_REPORT | LVS_EDITLABELS, CRect(0, 0, 200, 200), &program, 1);
@@ -70,6 +70,8 @@ TEST_F(ZynListCtrlTest, KeysForALabelAreNoCommandsOfTheFrame)
     tree.Create(WS_CHILD | WS_VISIBLE | TVS_EDITLABELS, CRect(200, 0, 400, 200), &program, 2);
     const HTREEITEM item = tree.InsertItem(u"One");
     const auto textAfterPasting = [](CEdit* label) {
+        Key(VK_END);
+        Key({VK_CONTROL, 'A'});
         Key({VK_CONTROL, 'C'});
         Key(VK_END);
         Key({VK_CONTROL, 'V'});

@@ -110,7 +110,7 @@ LRESULT CALLBACK LabelEdit::Procedure(HWND window, UINT message, WPARAM wParam, 
     };
     WNDPROC procedure = state->procedure;
     switch (message) {
-    case WM_GETDLGCODE: return DLGC_WANTALLKEYS;
+    case WM_GETDLGCODE: return DLGC_WANTALLKEYS | DLGC_HASSETSEL;
     case WM_KEYDOWN:
         if (wParam == VK_RETURN || wParam == VK_ESCAPE) {
             end(wParam == VK_RETURN);
