@@ -4,6 +4,8 @@
 
 #include <map>
 #include <memory>
+#include <utility>
+#include <vector>
 
 #include "app/ZynShellServices.h"
 #include "controls/ZynListCtrl.h"
@@ -119,7 +121,7 @@ protected:
     afx_msg void OnDoubleClick(NMHDR* nmhdr, LRESULT* result);
     afx_msg void OnReturn(NMHDR* nmhdr, LRESULT* result);
     afx_msg void OnEndLabelEdit(NMHDR* nmhdr, LRESULT* result);
-    afx_msg LRESULT OnShellNotify(WPARAM wParam, LPARAM lParam) { return m_Notifier.OnShellNotify(wParam, lParam); }
+    afx_msg LRESULT OnShellNotify(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPrepareThumbnail(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnShellStyleChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
@@ -170,6 +172,7 @@ private:
     static void ThumbnailWorker(void* parameter);
 
     Notifier m_Notifier;
+    std::vector<std::pair<WPARAM, LPARAM>> m_LateNews; // that wait until a label is written
     BOOL m_bWantsNotifications = FALSE; // also after a folder that can't be watched
     CComPtr<IShellFolder> m_pCurrentFolder;
     CZynItemPtr m_pidlCurrent;

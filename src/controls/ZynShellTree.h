@@ -4,6 +4,7 @@
 
 #include <map>
 #include <memory>
+#include <utility>
 #include <vector>
 
 #include "controls/ZynShellList.h"
@@ -49,7 +50,6 @@ public:
     void OnListFolderChanged(LPCITEMIDLIST pidlFolder, BOOL expand) override;
     void OnListItemRenamed(LPCITEMIDLIST pidlOld, LPCITEMIDLIST pidlNew) override;
     void OnListFolderCreated(LPCITEMIDLIST pidlParent, LPCITEMIDLIST pidlNew) override;
-    BOOL IsRegisteredForChanges() const override { return m_Notifier.IsRegistered(); }
     void OnListDestroyed() override { m_pList = nullptr; }
 
     BOOL m_bShellContextMenu = TRUE;
@@ -72,7 +72,7 @@ protected:
     afx_msg BOOL OnSelectionChanged(NMHDR* nmhdr, LRESULT* result);
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnShellNotify(WPARAM wParam, LPARAM lParam) { return m_Notifier.OnShellNotify(wParam, lParam); }
+    afx_msg LRESULT OnShellNotify(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:
@@ -111,6 +111,7 @@ private:
     void ShowContextMenu(HTREEITEM item, CPoint point);
 
     Notifier m_Notifier;
+    std::vector<std::pair<WPARAM, LPARAM>> m_LateNews; // that wait until a label is written
     std::map<HTREEITEM, std::unique_ptr<Notifier>> m_FolderNotifiers; // of those that are open
     LONG m_nWatchedEvents = 0;
     CZynShellList* m_pList = nullptr;

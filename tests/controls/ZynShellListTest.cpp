@@ -134,6 +134,21 @@ TEST_F(ZynShellListTest, ChangesShowWithoutLosingTheSelection)
     EXPECT_EQ(list.GetItemText(list.GetSingleSelectedItem(), 0), u"b.txt");
 }
 
+TEST_F(ZynShellListTest, ChangesWaitWhileANameIsWritten)
+{
+    ASSERT_TRUE(list.RegisterNotifications());
+    list.SetFocus();
+    list.EditLabel(Find(u"b.txt"));
+    Type(u"new");
+    Make("aa.txt", 5);
+    std::this_thread::sleep_for(std::chrono::milliseconds(400)); // it hears of that
+    Settle();
+    Type(u"er.txt");
+    Key(VK_RETURN);
+    Settle();
+    EXPECT_EQ(Names(), u"inner a.png aa.txt c.txt newer.txt ");
+}
+
 TEST_F(ZynShellListTest, AFolderThatIsRenamedElsewhereStaysOpen)
 {
     ASSERT_EQ(list.DisplayFolder(Path("inner").c_str()), S_OK);

@@ -198,3 +198,21 @@ TEST_F(ZynShellTreeTest, OpenFoldersShowWhatOtherProgramsMakeInThem)
     EXPECT_EQ(Children("one/same"), u"deep ") << "what is open stays so";
     EXPECT_EQ(Selected(), Path("two/same"));
 }
+
+TEST_F(ZynShellTreeTest, HalfANameIsNoneWhenAnotherProgramMakesAFolder)
+{
+    tree.SelectPath(Path("two").c_str());
+    ASSERT_TRUE(tree.EnableShellNotifications());
+    tree.SetFocus();
+    tree.EditLabel(tree.GetSelectedItem());
+    Type(u"new");
+    fs::create_directory(folder / "beside");
+    std::this_thread::sleep_for(std::chrono::milliseconds(400)); // it hears of that
+    Settle();
+    Type(u"er");
+    Key(VK_RETURN);
+    Settle();
+    EXPECT_TRUE(fs::exists(folder / "newer"));
+    EXPECT_EQ(Children(""), u"beside empty newer one Same ");
+    EXPECT_EQ(Selected(), Path("newer"));
+}
