@@ -247,7 +247,8 @@ void CZynEdit::OnKeyDown(UINT character, UINT repCnt, UINT flags)
         }
     }
     const DWORD selection = GetSel();
-    m_bTypedPrintable = character != VK_TAB && CZynKeyboardManager::TranslateKeyToChar(character) >= u' ';
+    m_bTypedPrintable = character != VK_TAB && character != VK_DELETE && // which takes a completion away
+                        CZynKeyboardManager::TranslateKeyToChar(character) >= u' ';
     CEdit::OnKeyDown(character, repCnt, flags);
     if (::IsWindow(hwnd) && selection != GetSel())
         HideBalloon();

@@ -149,6 +149,9 @@ TEST_F(ZynComboBoxTest, CompletesWhatIsTyped)
     combo.GetWindowText(text);
     EXPECT_TRUE(text == u"Lisbon");
     EXPECT_EQ(combo.GetEditSel(), DWORD(MAKELONG(2, 6))); // typing on replaces what was added
+    Key(VK_DELETE);                                       // there is somebody called Li
+    combo.GetWindowText(text);
+    EXPECT_TRUE(text == u"Li");
     Type(u"x");
     combo.GetWindowText(text);
     EXPECT_TRUE(text == u"Lix");
