@@ -303,6 +303,15 @@ CEdit* CZynGridItem::NewInPlaceEdit()
     return new CZynEdit;
 }
 
+template <class Extras>
+static void SetMask(CZynMaskEdit& edit, const Extras& extras)
+{
+    if (!extras.editMask.IsEmpty() && !extras.editTemplate.IsEmpty())
+        edit.SetMask(extras.editMask, extras.editTemplate, ' ');
+    if (!extras.validCharacters.IsEmpty())
+        edit.SetValidChars(extras.validCharacters);
+}
+
 CWnd* CZynGridItem::CreateInPlaceEdit(CRect rect, BOOL& setText)
 {
     CZynGridCtrl* grid = GetGrid();
@@ -316,10 +325,7 @@ CWnd* CZynGridItem::CreateInPlaceEdit(CRect rect, BOOL& setText)
         edit = NewInPlaceEdit();
     } else {
         auto* masked = new CZynMaskEdit;
-        if (!extras.editMask.IsEmpty() && !extras.editTemplate.IsEmpty())
-            masked->SetMask(extras.editMask, extras.editTemplate, ' ');
-        if (!extras.validCharacters.IsEmpty())
-            masked->SetValidChars(extras.validCharacters);
+        SetMask(*masked, extras);
         masked->bGetInputOnly = masked->bSetInputOnly = FALSE;
         edit = masked;
     }
@@ -444,6 +450,14 @@ BOOL CZynGridItem::OnUpdateValue()
     CZynGridItem& changed = main ? *main : *this;
     if (changed.FormatItem() == text || !changed.IsEditable())
         return TRUE;
+    // A mask fills up what is shorter and doesn't show what doesn't fit. Where nothing was typed, the value stays.
+    if (edit->IsKindOf(RUNTIME_CLASS(CZynMaskEdit))) {
+        CZynMaskEdit untouched;
+        SetMask(untouched, GetExtras());
+        untouched.SetValue(changed.FormatItem());
+        if (untouched.GetValue() == text)
+            return TRUE;
+    }
     if (!changed.TextToVar(text))
         return FALSE;
     changed.OnItemChanged();

@@ -143,6 +143,27 @@ TEST_F(ZynGridItemTest, AVisitLeavesADateAsItIs)
     }
 }
 
+TEST_F(ZynGridItemTest, AMaskChangesNothingBeforeSomethingIsTyped)
+{
+    for (LPCTSTR number : {u"030 555", u"+49 30 77", u""}) {
+        CZynGridRow* row = grid.NewRow();
+        auto* item = new CZynGridItem(COleVariant(number), 0, u"DDD DDDDDDD", u"___ _______");
+        row->AddItem(item);
+        grid.AddRow(row);
+        Settle();
+        window.records.clear();
+        grid.SetCurSel(row->GetIndex(), 0, SM_SINGLE | SM_SELECT);
+        Key(VK_F2);
+        EXPECT_TRUE(item->GetInPlaceWnd());
+        Key(VK_RETURN);
+        EXPECT_EQ(item->GetLabel(), number);
+        EXPECT_EQ(window.Count(ZYLM_GRID_ITEM_CHANGED), 0);
+        Key('1');
+        Key(VK_RETURN);
+        EXPECT_EQ(item->GetLabel().Left(1), u"1");
+    }
+}
+
 TEST_F(ZynGridItemTest, TicksSurviveTheWayThroughASpreadsheet)
 {
     for (const int style : {CZynGridCheckItem::CheckBox, CZynGridCheckItem::RadioButton}) {
