@@ -145,8 +145,11 @@ void CZynVisualManager::RedrawAllWindows(BOOL withChildren)
     std::vector<HWND> menus; // a painting owner may close them
     for (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu(); menu; menu = menu->GetParentPopupMenu())
         menus.push_back(menu->GetSafeHwnd());
-    for (HWND menu : menus)
+    for (HWND menu : menus) {
         Redraw(menu, TRUE, RedrawEverything);
+        if (auto* popup = DYNAMIC_DOWNCAST(CZynPopupMenu, CWnd::FromHandlePermanent(menu)))
+            popup->UpdateShadow(nullptr); // it falls on what has other colours now
+    }
 }
 
 void CZynVisualManager::RedrawDialogs(BOOL withChildren, UINT redrawFlags)
