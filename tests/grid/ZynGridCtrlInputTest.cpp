@@ -390,6 +390,16 @@ TEST_F(ZynGridCtrlInputTest, TheMouseSelectsRangesAndResizesColumns)
     const int y = header.CenterPoint().y, width = grid.GetColumnWidth(1);
     Drag(grid, {header.right, y}, {header.right + 20, y});
     EXPECT_EQ(grid.GetColumnWidth(1), width + 20);
+
+    grid.m_bLiveColumnResize = TRUE;
+    Move(grid, header.right + 20, y);
+    Press();
+    Move(grid, header.right + 50, y);
+    EXPECT_EQ(grid.GetColumnWidth(1), width + 50);
+    Key(VK_ESCAPE);
+    EXPECT_EQ(grid.GetColumnWidth(1), width + 20);
+    Release();
+    EXPECT_EQ(grid.GetColumnWidth(1), width + 20);
 }
 
 TEST_F(ZynGridCtrlInputTest, HeadersSortAndAreDragged)
