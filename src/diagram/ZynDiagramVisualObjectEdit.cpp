@@ -57,6 +57,8 @@ CWnd* CZynDiagramVisualObject::CreateInplaceEdit(const CRect& rect, const CZynDi
     const int alignment = format.GetTextAlignment();
     DWORD style = WS_CHILD | WS_VISIBLE | ES_AUTOVSCROLL;
     style |= format.IsWordWrap() ? ES_MULTILINE : ES_AUTOHSCROLL;
+    if (text.GetText().Find(u'\n') >= 0) // its lines would run together
+        style |= ES_MULTILINE;
     style |= alignment == ZynTextTrailing ? ES_RIGHT : alignment == ZynTextCenter ? ES_CENTER : ES_LEFT;
     auto edit = std::make_unique<CEdit>();
     setText = TRUE;

@@ -194,6 +194,13 @@ TEST_F(ZynDiagramTest, ATextIsEditedWhereItStands)
     Click(control, 300, 200);
     EXPECT_EQ(shape.GetTextDataAt(0)->GetText(), u"Newer");
 
+    shape.GetTextDataAt(0)->SetText(u"Two\nlines");
+    Settle();
+    DoubleClick(control, 60, 30);
+    ASSERT_TRUE(diagram.GetInplaceEditWnd());
+    EXPECT_EQ(static_cast<CEdit*>(diagram.GetInplaceEditWnd())->GetLineCount(), 2);
+    Key(VK_ESCAPE);
+
     write(u"Last");
     ::SetFocus(::GetParent(control)); // another window, and back
     control.SetFocus();
