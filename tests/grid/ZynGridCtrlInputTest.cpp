@@ -366,6 +366,21 @@ TEST_F(ZynGridCtrlInputTest, KeysMoveAndExtend)
     EXPECT_EQ(Active().first, before);
 }
 
+TEST_F(ZynGridCtrlInputTest, TabGoesOnAlsoInAPaneUnlessItLeadsElsewhere)
+{
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    const auto tab = [this] {
+        MSG message{grid, WM_KEYDOWN, VK_TAB, 1, 0, {}};
+        EXPECT_TRUE(IsDialogMessageW(window, &message)); // as panes do
+        return Active();
+    };
+    EXPECT_EQ(tab(), Cell(1, 1));
+    CButton other;
+    other.Create(u"Other", WS_CHILD | WS_VISIBLE | WS_TABSTOP, CRect(400, 0, 450, 20), &parent, 8);
+    EXPECT_EQ(tab(), Cell(1, 1));
+    EXPECT_EQ(GetFocus(), other.m_hWnd);
+}
+
 TEST_F(ZynGridCtrlInputTest, InAMirroredGridArrowsGoWhereTheEyeGoes)
 {
     grid.ModifyStyleEx(0, WS_EX_LAYOUTRTL);

@@ -155,11 +155,12 @@ void MoveInGroup(HWND dialog, HWND control, bool previous)
         SendMessageW(next, BM_CLICK, 0, 0);
 }
 
-// A text of several lines that stands alone, as in a pane: Tab leads nowhere from there.
-bool IsOnlyText(HWND dialog, HWND control, UINT code)
+// Tab leads nowhere from a control that stands alone, as in a pane: a table goes on to the next cell, a text of several
+// lines takes it in.
+bool IsAloneWithTab(HWND dialog, HWND control, UINT code)
 {
-    return (code & DLGC_HASSETSEL) && (StyleOf(control) & ES_MULTILINE) &&
-           GetNextDlgTabItem(dialog, control, FALSE) == control;
+    const bool isLine = (code & DLGC_HASSETSEL) && !(StyleOf(control) & ES_MULTILINE);
+    return (code & DLGC_WANTCHARS) && !isLine && GetNextDlgTabItem(dialog, control, FALSE) == control;
 }
 
 // True when the key was the dialog's.
@@ -171,7 +172,7 @@ bool FollowKey(HWND dialog, const MSG& message)
     const WPARAM key = KeyInLayoutOf(dialog, message.wParam);
     switch (key) {
     case VK_TAB:
-        if ((code & DLGC_WANTTAB) || IsOnlyText(dialog, message.hwnd, code))
+        if ((code & DLGC_WANTTAB) || IsAloneWithTab(dialog, message.hwnd, code))
             return false;
         ShowKeyboardCues(dialog, UISF_HIDEFOCUS);
         SendMessageW(dialog, WM_NEXTDLGCTL, GetKeyState(VK_SHIFT) < 0, 0);
