@@ -2,6 +2,7 @@
 // button.
 
 #include "controls/ZynButton.h"
+#include "drawing/ReadableColor.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonMainPanel.h"
 #include "ribbon/ZynRibbonPaletteButton.h"
@@ -124,6 +125,9 @@ void CZynVisualManagerVS2012::DrawRibbonSliderZoomButton(CDC* dc, CZynRibbonSlid
     }
     COLORREF frame = 0, fill = 0, glyph = 0;
     GetRibbonSliderButtonColors(slider, hot, pressed, disabled, frame, fill, glyph);
+    constexpr double SignContrast = 3;
+    if (!slider) // on a toolbar or in a dialog, which may have another colour than the ribbon
+        glyph = ReadableColor(glyph, GroundColor(dc, rect.TopLeft()), disabled ? DisabledContrast : SignContrast);
     const int thickness = std::max(2, Scale(2)), length = std::max(9, Scale(9)) / 2 * 2 + thickness % 2;
     const CPoint middle = rect.CenterPoint();
     auto bar = [&](CSize size) {
