@@ -273,6 +273,8 @@ void CZynGridCtrl::EnsureVisible(CZynGridRow* row, BOOL expandParents)
             ExpandRow(parent, TRUE);
     if (target && m_bRowsDirty) // it has no place yet
         AdjustLayout();
+    if (target && m_bRowsDirty) // nor now, beside a Gantt chart
+        CZynGridCtrl::AdjustLayout();
     if (!target)
         return;
     const int place = row->m_nLaidOut;

@@ -212,6 +212,8 @@ void CZynGridCtrl::SelectRow(CZynGridRow* row, BOOL redraw)
     const WeakRef<CZynGridRow> target = row; // the owner hears of a selection that the layout ends
     if (m_bRowsDirty)
         AdjustLayout(); // numbers it
+    if (target && m_bRowsDirty)
+        CZynGridCtrl::AdjustLayout(); // beside a Gantt chart the other one waits for the next painting
     if (target)
         SelectRowByIndex(row->GetIndex(), redraw);
 }

@@ -153,6 +153,19 @@ TEST_F(ZynGanttControlTest, BothPanesShowTheSameRowsWhateverHappens)
     ExpectInStep();
 }
 
+TEST_F(ZynGanttControlTest, ANewTaskIsSelectedAndShownAtOnce)
+{
+    for (int i = 0; i < 100; ++i)
+        Add(u"Task", i % 20, 2);
+    CZynGridRow* last = Grid().GetRowAt(99);
+    Grid().SelectRow(last);
+    EXPECT_TRUE(Chart().GetStorage()->GetItem(99)->IsSelected());
+    Add(u"New", 1, 2);
+    Grid().EnsureVisible(Grid().GetRowAt(100), TRUE);
+    EXPECT_GT(Grid().GetVScrollPos(), 0);
+    ExpectInStep();
+}
+
 TEST_F(ZynGanttControlTest, ScrolledRowsStayBesideTheirBarsAtAnotherScaleAndInAnotherFont)
 {
     for (int i = 0; i < 100; ++i)
