@@ -1,5 +1,6 @@
 // The menu bar's keyboard, its focus, and menus that show rare commands only after a while.
 #include "app/ZynKeyboardManager.h"
+#include "bars/ZynMiniFrameWnd.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/KeyAsShown.h"
 #include "core/ZynValueScope.h"
@@ -99,6 +100,14 @@ BOOL CZynMenuBar::PreTranslateMessage(MSG* msg)
 }
 
 // --- Focus
+
+// A menu leaves the keys in the floating pane that the user comes from, as it does in a docked one.
+int CZynMenuBar::OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT message)
+{
+    auto* floating = DYNAMIC_DOWNCAST(CZynMiniFrameWnd, GetActiveWindow());
+    return floating && floating->GetParent() == desktopWnd ? MA_NOACTIVATE
+                                                           : CZynToolBar::OnMouseActivate(desktopWnd, hitTest, message);
+}
 
 void CZynMenuBar::OnSetFocus(CWnd* old)
 {

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "bars/ZynMiniFrameWnd.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "grid/ZynGridCtrl.h"
@@ -155,6 +156,22 @@ TEST_F(ZynMenuBarTest, GivesTheKeysBackToAFloatingWindow)
     EXPECT_EQ(State(), "[&File]");
     Key(VK_ESCAPE);
     EXPECT_EQ(::GetFocus(), floating.m_hWnd);
+}
+
+TEST_F(ZynMenuBarTest, AClickLeavesTheKeysInAFloatingPane)
+{
+    CZynMiniFrameWnd floating;
+    floating.Create(u"Floating", WS_POPUP | WS_VISIBLE | MFS_SYNCACTIVE, CRect(300, 300, 500, 400), frame);
+    CWnd field;
+    field.Create(u"Static", u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 90, 20), &floating, 1);
+    field.SetFocus();
+    ClickButton(0);
+    EXPECT_EQ(::GetFocus(), field.m_hWnd);
+    Key(VK_DOWN);
+    EXPECT_EQ(State(), "[&File] &New");
+    Key(VK_ESCAPE);
+    Key(VK_ESCAPE);
+    EXPECT_EQ(::GetFocus(), field.m_hWnd);
 }
 
 TEST_F(ZynMenuBarTest, FollowsTheMouse)
