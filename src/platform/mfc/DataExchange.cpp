@@ -84,7 +84,8 @@ void SetText(HWND window, LPCTSTR text)
     exchange->Fail();
 }
 
-// A whole number of the type's range with an optional sign and blanks around it, and nothing else.
+// A whole number of the type's range with an optional sign and blanks around it, and nothing else but the commas that
+// spin buttons write between thousands.
 template <class Number>
 bool ReadWhole(const CString& text, Number& value)
 {
@@ -98,6 +99,8 @@ bool ReadWhole(const CString& text, Number& value)
     ULONGLONG number = 0;
     for (; position < digits.GetLength(); ++position) {
         WCHAR digit = digits[position];
+        if (digit == u',' && position && digits[position - 1] >= u'0' && (digits.GetLength() - position) % 4 == 0)
+            continue;
         if (digit < u'0' || digit > u'9' || number > (limit - ULONGLONG(digit - u'0')) / 10)
             return false;
         number = number * 10 + ULONGLONG(digit - u'0');

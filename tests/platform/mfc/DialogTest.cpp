@@ -181,7 +181,7 @@ TEST_F(DialogTest, ADialogOfAPageLeavesItsSheetActive)
 
 TEST_F(DialogTest, WrongInputIsToldAndKeepsTheDialogOpen)
 {
-    for (const char16_t* wrong : {u"", u"x", u"1.5", u"0", u"101", u"99999999999"}) {
+    for (const char16_t* wrong : {u"", u"x", u"1.5", u"1,5", u"0", u"101", u"99999999999"}) {
         SizeDialog dialog;
         test::Later([&] {
             dialog.SetDlgItemText(1001, wrong);
@@ -195,6 +195,18 @@ TEST_F(DialogTest, WrongInputIsToldAndKeepsTheDialogOpen)
         });
         EXPECT_EQ(dialog.DoModal(), IDCANCEL);
     }
+}
+
+TEST_F(DialogTest, WholeNumbersMayBeWrittenAsSpinButtonsDoIt)
+{
+    SizeDialog dialog;
+    ASSERT_TRUE(dialog.Create(200u, &owner));
+    dialog.SetDlgItemText(1001, u"-1,234,567");
+    CDataExchange exchange(&dialog, TRUE);
+    int value = 0;
+    DDX_Text(&exchange, 1001, value);
+    EXPECT_EQ(value, -1234567);
+    dialog.DestroyWindow();
 }
 
 TEST_F(DialogTest, ADialogMayVanishInItsLoop)
