@@ -3,6 +3,7 @@
 #include "controls/ZynEdit.h"
 #include "controls/ZynMenuButton.h"
 #include "dialogs/ZynPopupDlg.h"
+#include "frames/ZynFrameWnd.h"
 #include "support/Program.h"
 
 using namespace test;
@@ -70,17 +71,26 @@ TEST_F(ZynDlgPopupMenuTest, ADialogDropsFromAnEditBoxAndGivesItsText)
     edit.OnBrowse(); // the button closes what it has opened
     Settle();
     EXPECT_FALSE(Dialog());
+    edit.DestroyWindow();
+}
 
+TEST_F(ZynDlgPopupMenuTest, InAFrameItGetsWhatIsTypedAtOnce)
+{
+    auto* frame = new CZynFrameWnd;
+    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(100, 100, 700, 500));
+    CZynEdit edit;
+    edit.Create(WS_CHILD | WS_VISIBLE | WS_BORDER, CRect(10, 10, 200, 34), frame, 5);
+    edit.EnablePopupDialogButton(RUNTIME_CLASS(ValueDialog), DialogId);
+    edit.SetFocus();
     edit.OnBrowse();
-    CZynPopupMenu::GetActiveMenu()->SendMessage(WM_KEYDOWN, '7', MAKELPARAM(1, ::MapVirtualKeyW('7', MAPVK_VK_TO_VSC)));
-    Type(u"5");
+    ASSERT_TRUE(Dialog());
+    Type(u"Km \u00e9");
+    CString text;
     ::GetWindowTextW(::GetDlgItem(Dialog(), 11), text.GetBuffer(20), 20);
     text.ReleaseBuffer();
-    EXPECT_EQ(text, u"75") << "who types at once means the dialog";
-    edit.OnBrowse();
-    Settle();
-    EXPECT_FALSE(Dialog());
+    EXPECT_EQ(text, u"Km \u00e9");
     edit.DestroyWindow();
+    frame->DestroyWindow();
 }
 
 TEST_F(ZynDlgPopupMenuTest, AMenuButtonIsDownWhileItsDialogIsOpen)
