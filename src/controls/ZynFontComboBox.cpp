@@ -5,6 +5,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ReadableColor.h"
 #include "resources/drawing/Ids.h"
 
@@ -116,6 +117,7 @@ IMPLEMENT_DYNAMIC(CZynFontComboBox, CZynComboBox)
 BEGIN_MESSAGE_MAP(CZynFontComboBox, CZynComboBox)
 ON_WM_CREATE()
 ON_WM_DESTROY()
+ON_CONTROL_REFLECT_EX(CBN_SELENDOK, &CZynFontComboBox::OnSelEndOk)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynFontComboBox::OnDpiChanged)
 END_MESSAGE_MAP()
 
@@ -176,6 +178,19 @@ void CZynFontComboBox::FreeItems()
     for (int i = 0; i < GetCount(); ++i)
         delete GetDescription(i);
     ResetContent();
+}
+
+// The beginning of a name, typed above the open list, stands for the font that the list has found.
+BOOL CZynFontComboBox::OnSelEndOk()
+{
+    CString typed;
+    GetWindowText(typed);
+    const int found = GetCurSel() < 0 && !typed.IsEmpty() ? FindString(-1, typed) : -1;
+    if (found < 0 || SetCurSel(found) < 0)
+        return FALSE;
+    const CZynWindowGuard guard(this);
+    GetParent()->SendMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), CBN_SELCHANGE), LPARAM(m_hWnd));
+    return guard.IsGone(); // else the parent hears of the end, too
 }
 
 const CZynFontDescription* CZynFontComboBox::GetDescription(int index) const

@@ -135,6 +135,22 @@ TEST_F(ZynComboBoxTest, EveryFontIsListedOnce)
     EXPECT_FALSE(fonts.SelectFont(u"No such font"));
 }
 
+TEST_F(ZynComboBoxTest, TheBeginningOfANameFindsItsFontInTheOpenList)
+{
+    CZynFontComboBox fonts;
+    fonts.Create(WS_CHILD | WS_VISIBLE | CBS_DROPDOWN | CBS_OWNERDRAWFIXED | CBS_HASSTRINGS | CBS_SORT,
+                 CRect(10, 10, 160, 200), &frame, 8);
+    CString name, text;
+    fonts.GetLBText(0, name);
+    fonts.SetFocus();
+    fonts.ShowDropDown();
+    Type(name.Left(name.GetLength() - 1).GetString());
+    Key(VK_RETURN);
+    fonts.GetWindowText(text);
+    EXPECT_EQ(text, name);
+    EXPECT_TRUE(fonts.GetSelectedFont());
+}
+
 }
 
 TEST_F(ZynComboBoxTest, CompletesWhatIsTyped)
