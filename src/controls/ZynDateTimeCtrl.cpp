@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/ZynKeyboardManager.h"
+#include "controls/SeparatorKey.h"
 #include "controls/ZynCalendarLocaleScope.h"
 #include "core/ZynCommonTools.h"
 
@@ -452,12 +452,6 @@ void CZynDateTimeCtrl::ToggleCheckBox()
         m_Date = COleDateTime::GetCurrentTime();
     Invalidate();
     OnDateChanged();
-}
-
-static BOOL IsSeparatorKey(UINT key)
-{
-    CString text;
-    return CZynKeyboardManager::KeyToText(key, text) && text.GetLength() == 1 && text.FindOneOf(u"/.-:,") == 0;
 }
 
 void CZynDateTimeCtrl::OnKeyDown(UINT character, UINT repCnt, UINT flags)
