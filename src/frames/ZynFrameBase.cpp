@@ -180,7 +180,7 @@ void CZynFrameBase<Frame>::OnClose()
     }
     HWND frame = m_hWnd;
     if (const HWND field = ::GetFocus(); ::IsChild(frame, field))
-        StoreField(field, frame); // the document has to know before it is asked whether it may close
+        StoreField(field, ::GetParent(field)); // the document has to know before it is asked whether it may close
     if (FromHandlePermanent(frame) != this)
         return;
     m_bClosing = TRUE;

@@ -754,7 +754,7 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInACellIsStoredBeforeAWindowCloses)
     write(u"two");
     frame->SendMessage(WM_CLOSE);
     EXPECT_EQ(stored(), u"two");
-    EXPECT_TRUE(::IsChild(bob->m_hWnd, ::GetFocus()));
+    EXPECT_EQ(::GetFocus(), grid.m_hWnd);
     for (auto [command, text] : {std::pair(ID_FILE_CLOSE, u"before a command"), {ID_FILE_MRU_FILE1, u"and another"}}) {
         write(text);
         frame->SendMessage(WM_COMMAND, WPARAM(command));
@@ -764,7 +764,7 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInACellIsStoredBeforeAWindowCloses)
     write(u"before logging out");
     EXPECT_FALSE(frame->SendMessage(WM_QUERYENDSESSION));
     EXPECT_EQ(stored(), u"before logging out");
-    EXPECT_TRUE(::IsChild(bob->m_hWnd, ::GetFocus()));
+    EXPECT_EQ(::GetFocus(), grid.m_hWnd);
     CZynMDIFrameWnd* detached = frame->DetachChild(bob, CRect(950, 100, 1350, 500));
     ASSERT_TRUE(detached);
     test::Settle();
