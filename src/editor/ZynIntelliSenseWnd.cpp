@@ -264,6 +264,12 @@ void CZynIntelliSenseLB::SyncSelection()
 {
     const CString typed = m_pEditCtrl->GetRange(m_nStart, GetWordEnd());
     SetCurSel(-1);
+    for (int n = 0; n < GetCount(); ++n) {
+        if (GetEntry(n)->m_strName == typed) { // else "shop" would become the "Shop" above it
+            SetCurSel(n);
+            return;
+        }
+    }
     // The longest start that any item has; the whole word selects it, less of it only goes there.
     for (int length = typed.GetLength(); length > 0; --length) {
         const CString start = typed.Left(length);

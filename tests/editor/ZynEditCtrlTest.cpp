@@ -28,7 +28,8 @@ public:
     void OnOperationFailed(DWORD dwFailure) override { failures.push_back(dwFailure); }
     void OnFillIntelliSenseList(CObList& list, const CString&) override
     {
-        list.AddTail(new CZynIntelliSenseEntry(u"Alpine"));
+        for (LPCTSTR word : {u"Alpine", u"Shop", u"shop"})
+            list.AddTail(new CZynIntelliSenseEntry(word));
     }
     std::vector<DWORD> failures;
 };
@@ -694,6 +695,10 @@ TEST_F(ZynEditCtrlTest, TypingGoesOnAfterTheListOfWords)
         Type(u"s");
         EXPECT_EQ(State(), key == VK_TAB ? u"foo.Alpines|" : u"foo.als|");
     }
+    Set(u"|");
+    Type(u"foo.shop");
+    Key(VK_TAB);
+    EXPECT_EQ(State(), u"foo.shop|");
     Type(u".");
     ASSERT_TRUE(edit.IsIntelliSenseOpen());
     ::SetFocus(window);
