@@ -38,6 +38,10 @@ void PlacePreviewBar(CFrameWnd& frame, const CWnd& view, CRect& viewRect)
     viewRect.top += height;
 }
 
+// Holds the field that had the focus in a pane when the last frame was left. That of a cell is gone once the user comes
+// back.
+HWND theOwnerOfField = nullptr;
+
 }
 
 BEGIN_TEMPLATE_MESSAGE_MAP(CZynFrameBase, Frame, Frame)
@@ -546,8 +550,10 @@ HWND CZynFrameBase<Frame>::GetFocusInPane() const
 {
     CWnd* const focus = CWnd::GetFocus();
     for (CWnd* window = focus; window && ::IsChild(m_hWnd, *window); window = window->GetParent()) {
-        if (window->IsKindOf(RUNTIME_CLASS(CZynDockingControlBar)))
+        if (window->IsKindOf(RUNTIME_CLASS(CZynDockingControlBar))) {
+            theOwnerOfField = window == focus ? nullptr : ::GetParent(*focus);
             return *focus;
+        }
     }
     return nullptr;
 }
@@ -564,7 +570,9 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
     if (FromHandlePermanent(frame) != this)
         return;
     if (state != WA_INACTIVE && !minimized) {
-        const HWND paneFocus = std::exchange(m_hwndPaneFocus, nullptr);
+        HWND paneFocus = std::exchange(m_hwndPaneFocus, nullptr);
+        if (paneFocus && !::IsWindow(paneFocus))
+            paneFocus = theOwnerOfField;
         const BOOL sameView = this->GetActiveFrame()->GetActiveView() == m_pViewThen; // else a document was opened
         if (sameView && ::IsChild(frame, paneFocus) && ::IsWindowVisible(paneFocus))
             ::SetFocus(paneFocus); // the view has taken it
@@ -585,9 +593,6 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
         return;
     }
     SetActive(this);
-    // Alt that is held now was pressed for another window, which it may have closed.
-    if (AfxGetSafeHwnd(m_Support.GetRibbonBar()))
-        m_Support.GetRibbonBar()->OnSysKeyDown(this, 0, 0);
     if (state == WA_CLICKACTIVE)
         UpdateWindow();
     if (!minimized && FromHandlePermanent(frame) == this)
