@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "controls/SeparatorKey.h"
 #include "controls/ZynCalendarLocaleScope.h"
 #include "core/ZynCommonTools.h"
 
@@ -11,6 +12,7 @@ namespace
 {
 
 constexpr int FirstYear = 100, LastYear = 9998;
+constexpr int NoSecondDigit = -2; // a number was typed that doesn't go on
 const COleDateTime firstDate(FirstYear, 1, 1, 0, 0, 0), lastDate(LastYear, 12, 31, 23, 59, 59);
 
 BOOL IsNull(const COleDateTime& date)
@@ -259,7 +261,7 @@ void CZynDateTimeCtrl::OnDateChanged()
 
 void CZynDateTimeCtrl::EnterDigit(int digit)
 {
-    const BOOL first = m_nPendingDigit == -1;
+    const BOOL first = m_nPendingDigit < 0;
     const int number = first ? digit : m_nPendingDigit * 10 + digit;
     if (first)
         m_nYearDigits = 0;
@@ -305,7 +307,7 @@ void CZynDateTimeCtrl::EnterDigit(int digit)
             fields.hour = number;
         } else {
             fields.hour = (number > 12 ? digit : number) % 12 + (fields.hour >= 12 ? 12 : 0);
-            waits = digit == 1;
+            waits = digit <= 1;
         }
         break;
     case MinutePart: fields.minute = number; break;
@@ -317,7 +319,7 @@ void CZynDateTimeCtrl::EnterDigit(int digit)
     if (!::IsWindow(hwnd))
         return;
     if (!complete) {
-        m_nPendingDigit = waits ? digit : -1;
+        m_nPendingDigit = waits ? digit : NoSecondDigit;
         return;
     }
     const BOOL yearDone = kind == YearPart && m_nYearDigits >= (m_bTwoDigitYear ? 2 : 4);
@@ -484,7 +486,13 @@ void CZynDateTimeCtrl::OnKeyDown(UINT character, UINT repCnt, UINT flags)
         EnterLetter(WCHAR(character));
         return;
     }
-    m_nPendingDigit = -1;
+    if (character == VK_SHIFT) // a colon may follow
+        return CButton::OnKeyDown(character, repCnt, flags);
+    const BOOL typed = std::exchange(m_nPendingDigit, -1) != -1;
+    if (typed && m_nCurrent + 1 < int(m_Parts.size()) && IsSeparatorKey(character)) {
+        MoveBy(1); // 3/5/26 and 9:30 have single digits
+        return;
+    }
     switch (character) {
     case VK_SPACE: // not for the button below
         if (GetCurrentKind() == CheckPart)

@@ -12,6 +12,7 @@
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
 #include "drawing/ZynSelectors.h"
+#include "frames/AltKey.h"
 #include "platform/com/AccessibleTraits.h"
 #include "theme/ZynVisualManager.h"
 
@@ -631,6 +632,7 @@ BOOL CZynDateTimeCtrl::PreTranslateMessage(MSG* msg)
     // Other keys with Alt are the dialog's: underlined letters, or F4 to close it.
     const BOOL isListOpen = ::IsWindow(m_hwndListPopup);
     if (msg->message == WM_SYSKEYDOWN && ::GetFocus() == m_hWnd && (isListOpen || msg->wParam == VK_DOWN)) {
+        TellFrameOfAltKey(*this);
         if (isListOpen)
             ::SendMessageW(m_hwndListPopup, WM_CLOSE, 0, 0);
         else

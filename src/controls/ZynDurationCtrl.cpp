@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "controls/MousePress.h"
+#include "controls/SeparatorKey.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
@@ -496,8 +497,14 @@ void CZynDurationCtrl::OnKeyDown(UINT character, UINT repCnt, UINT flags)
         TypeDigit(int(character - VK_NUMPAD0));
         return;
     }
+    if (character == VK_SHIFT) // a colon may follow
+        return CButton::OnKeyDown(character, repCnt, flags);
     const HWND hwnd = m_hWnd;
-    m_nTyped = -1;
+    const BOOL typed = std::exchange(m_nTyped, -1) >= 0;
+    if (typed && m_nCurrent != GetLastPart() && IsSeparatorKey(character)) { // 7:30
+        NextPart();
+        return;
+    }
     switch (character) {
     case VK_HOME: SetCurrentPart(GetFirstPart()); break;
     case VK_END: SetCurrentPart(GetLastPart()); break;

@@ -10,6 +10,7 @@
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
+#include "frames/AltKey.h"
 
 // --- The button. It lies in the frame; while the mouse is over it the edit holds the capture, and hears of it as if it
 // were in the client area.
@@ -204,6 +205,7 @@ BOOL CZynEdit::PreTranslateMessage(MSG* msg)
         return TRUE;
     if (message == WM_SYSKEYDOWN && (msg->wParam == VK_DOWN || msg->wParam == VK_RIGHT) && m_browseMode != NoBrowse &&
         m_browseMode != PasswordPeek && !m_bInContextMenu && IsBrowseButtonEnabled()) {
+        TellFrameOfAltKey(*this);
         ::SetCursor(::LoadCursorW(nullptr, IDC_ARROW));
         OnBrowse();
         return TRUE;

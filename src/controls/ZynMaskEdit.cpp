@@ -486,8 +486,15 @@ void CZynMaskEdit::OnLButtonUp(UINT flags, CPoint point)
         if (!group.Exists())
             group = GetGroup(selection.begin, FALSE);
         if (group.Exists()) {
-            const Range inside{std::clamp(selection.begin, group.begin, group.end),
-                               std::clamp(selection.end, group.begin, group.end)};
+            Range inside{std::clamp(selection.begin, group.begin, group.end),
+                         std::clamp(selection.end, group.begin, group.end)};
+            // A click behind the text goes on behind what was typed: at its end nothing can be.
+            if (const int end = GetGroup(m_strTemplate.GetLength(), FALSE).end; inside == Range{end, end}) {
+                int typed = end;
+                while (typed > 0 && (!IsInput(typed - 1) || m_strValue[typed - 1] == m_cFill))
+                    --typed;
+                inside.begin = inside.end = std::max(typed, GetGroup(0).begin);
+            }
             if (!(inside == selection))
                 Select(inside);
         }

@@ -173,7 +173,7 @@ private:
 
     Notifier m_Notifier;
     std::vector<std::pair<WPARAM, LPARAM>> m_LateNews; // that wait until a label is written
-    BOOL m_bWantsNotifications = FALSE; // also after a folder that can't be watched
+    BOOL m_bWantsNotifications = FALSE;                // also after a folder that can't be watched
     CComPtr<IShellFolder> m_pCurrentFolder;
     CZynItemPtr m_pidlCurrent;
     HWND m_hwndRelatedTree = nullptr;

@@ -111,7 +111,7 @@ private:
     void ShowContextMenu(HTREEITEM item, CPoint point);
 
     Notifier m_Notifier;
-    std::vector<std::pair<WPARAM, LPARAM>> m_LateNews; // that wait until a label is written
+    std::vector<std::pair<WPARAM, LPARAM>> m_LateNews;                // that wait until a label is written
     std::map<HTREEITEM, std::unique_ptr<Notifier>> m_FolderNotifiers; // of those that are open
     LONG m_nWatchedEvents = 0;
     CZynShellList* m_pList = nullptr;

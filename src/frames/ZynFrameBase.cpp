@@ -593,6 +593,9 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
         return;
     }
     SetActive(this);
+    // Alt that is held now was pressed for another window, which it may have closed.
+    if (AfxGetSafeHwnd(m_Support.GetRibbonBar()))
+        m_Support.GetRibbonBar()->OnSysKeyDown(this, 0, 0);
     if (state == WA_CLICKACTIVE)
         UpdateWindow();
     if (!minimized && FromHandlePermanent(frame) == this)

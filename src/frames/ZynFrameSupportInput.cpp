@@ -16,8 +16,10 @@
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "dialogs/ZynLightBoxDialog.h"
+#include "frames/AltKey.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynFullScreenMode.h"
+#include "frames/ZynLibraryFrame.h"
 #include "frames/ZynWindowsNavigator.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "menus/ZynMenuBar.h"
@@ -112,6 +114,15 @@ BOOL CZynFrameSupport::PreTranslateMessage(MSG* msg, BOOL& isContinue)
     case WM_CONTEXTMENU: return ProcessAltKey(0);
     }
     return FALSE;
+}
+
+void TellFrameOfAltKey(CWnd& control)
+{
+    CZynLibraryFrame* frame = CZynLibraryFrame::Of(control.GetTopLevelFrame());
+    MSG anyKey{control.m_hWnd, WM_SYSKEYDOWN, 0, 0, 0, {}};
+    BOOL isContinue = TRUE;
+    if (frame)
+        frame->GetFrameSupport()->PreTranslateMessage(&anyKey, isContinue);
 }
 
 // Alt and F10 lead to the menu bar when they are released without anything between.

@@ -262,6 +262,9 @@ void CZynMainClientAreaWnd::RestoreChildren(std::vector<StoredChild>& children)
 void CZynMainClientAreaWnd::RestoreState(StoredState& state)
 {
     CloseChildren();
+    for (CWnd* child : GetChildren())
+        if (auto* kept = dynamic_cast<CMDIChildWnd*>(child); kept && kept->GetActiveDocument())
+            AfxThrowUserException(); // it refused, and the user goes on with it
     m_OpenedNames.clear();
     if (!m_pCaptionTabs) {
         ShowMdiTabs(state.mdiTabs, state.settings);

@@ -7,6 +7,7 @@
 #include "controls/ZynHyperlinkText.h"
 #include "core/KeyAsShown.h"
 #include "core/ZynValueScope.h"
+#include "frames/AltKey.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridMergedRange.h"
 #include "menus/ZynPopupMenu.h"
@@ -501,6 +502,7 @@ BOOL CZynGridCtrl::PreTranslateMessage(MSG* msg)
     CZynGridRow* row = GetCurSelRow();
     if (msg->message == WM_SYSKEYDOWN && row && row->IsEnabled() &&
         (msg->wParam == VK_DOWN || msg->wParam == VK_RIGHT)) {
+        TellFrameOfAltKey(*this);
         OpenListByKey(row, msg->wParam == VK_DOWN ? ZynGridBeginByAltDown : ZynGridBeginByAltRight);
         return TRUE;
     }

@@ -500,7 +500,8 @@ void CZynGridCtrl::PlaceScrollBars(const CRect& clientRect, BOOL vert, BOOL horz
     const int top = besideHeader ? int(clientRect.top) : int(m_areas.rows.top) - m_nTopBand;
     const auto cut = [&](CRect& rect) {
         rect.right = std::max(rect.left, std::min(rect.right, LONG(right)));
-        rect.bottom = std::max(rect.top, std::min(rect.bottom, LONG(bottom)));
+        const int rowsBottom = std::max(bottom - m_nBottomBand, std::min(bottom, int(rect.top) + GetRowHeight()));
+        rect.bottom = std::max(rect.top, std::min(rect.bottom, LONG(rowsBottom))); // the band stands above the bar
     };
     cut(m_areas.rows);
     cut(m_areas.rowHeader);

@@ -321,6 +321,8 @@ BOOL CZynGridCtrl::EnsureHorzVisible(int column, int left, int right, CZynGridIt
     if (left >= right || m_columns.IsFrozenColumn(column))
         return FALSE;
     CRect band = m_areas.rows;
+    if (band.IsRectEmpty() && column == m_columns.GetFirstVisibleColumn())
+        return FALSE; // it will be seen as it is, and the row's pointer before it
     band.left = std::max(band.left, LONG(GetFrozenAreaRight()));
     if (item && column == GetTreeColumn()) { // its boxes belong to it
         const int box = m_nButtonWidth + ScaleByDpi(1);

@@ -6,6 +6,7 @@
 #include "core/ZynWindowGuard.h"
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
+#include "frames/AltKey.h"
 #include "grid/ZynGridCtrl.h"
 #include "menus/ZynPopupMenu.h"
 #include "resources/controls/Ids.h"
@@ -25,6 +26,7 @@ END_MESSAGE_MAP()
 BOOL CZynGridFilterEdit::PreTranslateMessage(MSG* msg)
 {
     if (msg->message == WM_SYSKEYDOWN && msg->wParam == VK_DOWN && m_pGrid->HasColumnFilterButton(m_nColumn)) {
+        TellFrameOfAltKey(*this);
         m_pGrid->OnColumnButtonClick(m_nColumn, CRect(0, 0, 0, 0));
         return TRUE;
     }

@@ -10,6 +10,7 @@
 #include "controls/ZynButton.h"
 #include "controls/ZynSplitterWnd.h"
 #include "core/WorkingFocus.h"
+#include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "menus/ZynPopupMenuBar.h"
@@ -255,7 +256,12 @@ COLORREF CZynVisualManagerVS2026::GetViewBorderColor(CWnd* window)
 {
     if (IsLowColor() || !IsOfClass(window, "CView"))
         return Base::GetViewBorderColor(window);
-    return IsWorkedIn(window) ? m_clrTabLineActive : SystemInfo().m_clrBarDkShadow;
+    // A frame has its active view painted again when it sees that the focus has changed; until then it stays as it is.
+    const CFrameWnd* frame = window->GetTopLevelFrame();
+    BOOL isMarked = FALSE;
+    if (!frame || frame->GetActiveView() != window || !CZynCommonTools::IsFocusedViewHighlighted(window, &isMarked))
+        isMarked = IsWorkedIn(window);
+    return isMarked ? m_clrTabLineActive : SystemInfo().m_clrBarDkShadow;
 }
 
 COLORREF CZynVisualManagerVS2026::GetViewBorderColor2(CWnd* window)

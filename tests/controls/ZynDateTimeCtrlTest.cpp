@@ -80,6 +80,20 @@ TEST_F(ZynDateTimeCtrlTest, DigitsFillOnePartAfterTheOther)
     EXPECT_EQ(Date(), "2024-01-04 00:00");
 }
 
+TEST_F(ZynDateTimeCtrlTest, SeparatorsMayBeTyped)
+{
+    picker.m_nMonthFormat = CZynDateTimeCtrl::MonthNumber;
+    for (auto [text, date] : {std::pair(u"5/3/26/9:05p", "2026-03-05 21:05"),
+                              {u"05/12/27", "2027-12-05 15:30"},
+                              {u"1-1-25-01:30a", "2025-01-01 01:30"}}) {
+        Set(2024, 1, 31, 15, 30);
+        test::Settle();
+        test::Click(picker, 8, 10);
+        test::Type(text);
+        EXPECT_EQ(Date(), date);
+    }
+}
+
 TEST_F(ZynDateTimeCtrlTest, ADayIsKeptForTheMonthAndTheYearThatAreTypedNext)
 {
     picker.m_nMonthFormat = CZynDateTimeCtrl::MonthNumber;

@@ -63,6 +63,9 @@ TEST_F(ZynDurationCtrlTest, TypingGoesOnInTheNextField)
     Type(u"9"); // there is no next field
     EXPECT_EQ(Value(), "456 23:7:9");
     EXPECT_EQ(duration.GetCurrentPart(), CZynDurationCtrl::Seconds);
+    ClickPart(CZynDurationCtrl::Hours);
+    Type(u"7:30");
+    EXPECT_EQ(Value(), "456 7:30:9");
 }
 
 TEST_F(ZynDurationCtrlTest, StepsCarryAndBorrow)

@@ -86,6 +86,17 @@ TEST_F(ZynMaskEditTest, RemovingStaysWithinAGroup)
     EXPECT_EQ(Caret(), 1);
 }
 
+TEST_F(ZynMaskEditTest, AClickBehindTheTextGoesOnWhereTypingEnded)
+{
+    for (LPCTSTR text : {u"12", u"345", u"67890"}) {
+        test::Click(edit, 190, 8);
+        test::Type(text);
+    }
+    EXPECT_EQ(Shown(), u"(123) 456-78-90");
+    test::Click(edit, 190, 8);
+    EXPECT_EQ(Caret(), 15);
+}
+
 TEST_F(ZynMaskEditTest, KeysMoveFromGroupToGroup)
 {
     edit.SetSel(7, 7);

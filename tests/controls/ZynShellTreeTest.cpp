@@ -213,6 +213,10 @@ TEST_F(ZynShellTreeTest, HalfANameIsNoneWhenAnotherProgramMakesAFolder)
     Key(VK_RETURN);
     Settle();
     EXPECT_TRUE(fs::exists(folder / "newer"));
+    for (int i = 0; i < 3000 && Children("").find(u"beside") == std::u16string::npos; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        Settle();
+    }
     EXPECT_EQ(Children(""), u"beside empty newer one Same ");
     EXPECT_EQ(Selected(), Path("newer"));
 }

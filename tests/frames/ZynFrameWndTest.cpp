@@ -7,10 +7,12 @@
 #include "controls/ZynSplitterWnd.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
+#include "editor/ZynEditView.h"
 #include "frames/ZynFrameShadow.h"
 #include "menus/ZynPopupMenu.h"
 #include "platform/host/MemoryDesktop.h"
 #include "ribbon/ZynRibbonBar.h"
+#include "support/Picture.h"
 #include "support/Program.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager.h"
@@ -332,6 +334,33 @@ TEST_F(ZynFrameWndTest, ItsShadowOutlastsAMomentWithoutPainting)
     frame->ShowWindow(SW_MAXIMIZE);
     EXPECT_FALSE(side->IsWindowVisible());
     CZynVisualManager::SetManagerClass(nullptr);
+}
+
+// However often the focus comes and goes, and whatever is painted on the way.
+TEST_F(ZynFrameWndTest, ThemesMarkTheViewThatHasTheFocus)
+{
+    Wear(ThemeRegistry::Prepare(44));
+    auto* view = static_cast<CView*>(RUNTIME_CLASS(CZynEditView)->CreateObject());
+    ASSERT_TRUE(view->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE | WS_BORDER, CRect(0, 0, 9, 9), frame,
+                             AFX_IDW_PANE_FIRST));
+    CEdit field;
+    field.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 20), frame, 7);
+    frame->SetActiveView(view);
+    frame->RecalcLayout();
+    frame->SetActiveWindow();
+    const auto getBorderAfter = [&](const std::vector<CWnd*>& focused) {
+        for (CWnd* window : focused) { // the last one before anything is painted
+            view->SendMessage(WM_NCPAINT, 1);
+            window->SetFocus();
+        }
+        frame->SendMessage(WM_IDLEUPDATECMDUI, TRUE);
+        return test::TakeWindow(*view).At(0, 50);
+    };
+    const COLORREF marked = getBorderAfter({view}), plain = getBorderAfter({&field});
+    EXPECT_NE(marked, plain);
+    EXPECT_EQ(getBorderAfter({view, &field}), plain);
+    EXPECT_EQ(getBorderAfter({view}), marked);
+    EXPECT_EQ(getBorderAfter({&field, view}), marked);
 }
 
 TEST_F(ZynFrameWndTest, ItsRibbonFillsTheMonitorAgainAfterTheFullScreen)

@@ -286,6 +286,17 @@ TEST_F(ZynMDIFrameWndTest, OpenDocumentsComeBackInTheirFramesAndGroups)
     EXPECT_EQ(Client().GetOrientation(), CZynMainClientAreaWnd::Stacked);
     EXPECT_EQ(Active(), "Cleo");
 
+    // A document that won't close stays, and no others come.
+    auto* cleo = static_cast<LetterDocument*>(frame->MDIGetActive()->GetActiveDocument());
+    cleo->m_bMayClose = FALSE;
+    EXPECT_FALSE(frame->LoadMDIState());
+    test::Settle();
+    EXPECT_EQ(Groups(), "Cleo");
+    EXPECT_EQ(CZynMDIFrameWnd::GetDetachedFrames().size(), 1u);
+    cleo->m_bMayClose = TRUE;
+    ASSERT_TRUE(frame->LoadMDIState());
+    test::Settle();
+
     // A damaged record changes nothing.
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
@@ -397,6 +408,26 @@ TEST_F(ZynMDIFrameWndTest, NoMenuComesBackUnderARibbon)
     test::Settle();
     EXPECT_EQ(frame->GetMenu(), nullptr);
     std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the ribbon goes
+}
+
+TEST_F(ZynMDIFrameWndTest, AltThatHasClosedAnotherWindowDoesNotLeadToTheRibbon)
+{
+    CZynRibbonBar ribbon;
+    ribbon.Create(frame);
+    ribbon.AddCategory(u"Home", 0);
+    frame->EnableDetach();
+    frame->EnableMDITabbedGroups();
+    Write(u"Ann");
+    CZynMDIFrameWnd* detached = frame->DetachChild(Write(u"Bob"), CRect(950, 100, 1350, 500));
+    detached->SetForegroundWindow();
+    test::Settle();
+    test::HoldKey(VK_MENU);
+    detached->SendMessage(WM_CLOSE); // the desktop takes F4 for itself
+    test::Settle();
+    test::ReleaseKey(VK_MENU);
+    EXPECT_EQ(::GetForegroundWindow(), frame->m_hWnd);
+    EXPECT_NE(::GetFocus(), ribbon.m_hWnd);
+    std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the bar goes
 }
 
 TEST_F(ZynMDIFrameWndTest, NothingOfAMaximizedRibbonIsCutOff)
@@ -723,7 +754,7 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInACellIsStoredBeforeAWindowCloses)
     write(u"two");
     frame->SendMessage(WM_CLOSE);
     EXPECT_EQ(stored(), u"two");
-    EXPECT_TRUE(::IsChild(bob->m_hWnd, ::GetFocus()));
+    EXPECT_EQ(::GetFocus(), grid.m_hWnd);
     for (auto [command, text] : {std::pair(ID_FILE_CLOSE, u"before a command"), {ID_FILE_MRU_FILE1, u"and another"}}) {
         write(text);
         frame->SendMessage(WM_COMMAND, WPARAM(command));
@@ -733,7 +764,7 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInACellIsStoredBeforeAWindowCloses)
     write(u"before logging out");
     EXPECT_FALSE(frame->SendMessage(WM_QUERYENDSESSION));
     EXPECT_EQ(stored(), u"before logging out");
-    EXPECT_TRUE(::IsChild(bob->m_hWnd, ::GetFocus()));
+    EXPECT_EQ(::GetFocus(), grid.m_hWnd);
     CZynMDIFrameWnd* detached = frame->DetachChild(bob, CRect(950, 100, 1350, 500));
     ASSERT_TRUE(detached);
     test::Settle();

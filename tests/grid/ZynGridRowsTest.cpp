@@ -378,6 +378,42 @@ TEST_F(ZynGridOwnOrderTest, ThousandsOfRowsFollowTheGridsOwnComparison)
     EXPECT_EQ(Shown(), rows);
 }
 
+namespace
+{
+
+class TotalsGrid : public CZynGridCtrl
+{
+public:
+    TotalsGrid() { m_nBottomBand = 30; }
+};
+using ZynGridTotalsTest = GridFixture<TotalsGrid>;
+
+}
+
+TEST_F(ZynGridTotalsTest, TheBandBelowTheRowsStandsAboveTheScrollBar)
+{
+    AddColumns(2);
+    AddRow(1l, 2l);
+    EXPECT_EQ(grid.GetBottomBandRect(), CRect(0, 220, 380, 250));
+    AddColumns(5);
+    grid.AdjustLayout();
+    const int bar = ::GetSystemMetrics(SM_CYHSCROLL);
+    EXPECT_EQ(grid.GetBottomBandRect(), CRect(0, 220 - bar, 380, 250 - bar));
+}
+
+// As views are, which are made before they have their place.
+TEST_F(ZynGridRowsTest, ARowSelectedInAGridWithoutSizeLeavesItsFirstColumnInPlace)
+{
+    AddColumns(6);
+    CZynGridRow* row = AddRow(1l, 2l);
+    const auto resize = [this](int size) { grid.SetWindowPos(nullptr, 0, 0, size, size, SWP_NOMOVE | SWP_NOZORDER); };
+    resize(0);
+    grid.SetCurSel(0, 0, SM_SINGLE | SM_SELECT);
+    grid.EnsureVisible(row);
+    resize(200);
+    EXPECT_EQ(grid.GetHScrollPos(), 0);
+}
+
 // Enough rows for the grid to deal them to their few values.
 TEST_F(ZynGridRowsTest, ManyRowsAreGroupedBySeveralColumnsAndSortedWithinThem)
 {

@@ -1,3 +1,5 @@
+#include "controls/ZynDateTimeCtrl.h"
+#include "grid/ZynGridCtrl.h"
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/RibbonFrame.h"
 #include "ribbon/ZynRibbonComboBox.h"
@@ -61,6 +63,38 @@ TEST_F(RibbonKeyboardTest, AHiddenRibbonLeavesTheKeysToTheText)
     test::ReleaseKey(VK_MENU);
     EXPECT_EQ(CWnd::GetFocus(), &view);
     EXPECT_EQ(bar.GetKeyTipLevel(), -1);
+}
+
+TEST_F(RibbonKeyboardTest, AltAndDownOpenAListAndNoTips)
+{
+    CZynGridCtrl grid;
+    grid.Create(WS_CHILD | WS_VISIBLE, CRect(0, 230, 200, 300), frame, 6);
+    grid.InsertColumn(0, u"Doctor", 80);
+    auto* item = new CZynGridItem(COleVariant(u"Adler"));
+    item->AddOption(u"Adler");
+    item->SetItemFlags(CZynGridItem::OptionsList);
+    CZynGridRow* row = grid.NewRow();
+    row->AddItem(item);
+    grid.AddRow(row);
+    CZynDateTimeCtrl date;
+    date.Create(u"", WS_CHILD | WS_VISIBLE, CRect(0, 300, 200, 320), frame, 7);
+    test::Settle();
+    grid.SetCurSel(0, 0, SM_SINGLE | SM_SELECT);
+    const auto press = [](CWnd& control) {
+        control.SetFocus();
+        test::Key({VK_MENU, VK_DOWN});
+        test::Pass(300); // tips come after a moment
+    };
+    press(grid);
+    EXPECT_TRUE(item->IsComboDroppedDown());
+    EXPECT_EQ(bar.GetKeyTipLevel(), -1);
+    test::Key(VK_ESCAPE);
+    test::Key(VK_ESCAPE);
+    press(date);
+    EXPECT_TRUE(date.IsDroppedDown());
+    EXPECT_EQ(bar.GetKeyTipLevel(), -1);
+    date.DestroyWindow();
+    grid.DestroyWindow();
 }
 
 TEST_F(RibbonKeyboardTest, TipsGoWhenTheirWindowMoves)

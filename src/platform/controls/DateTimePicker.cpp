@@ -326,6 +326,11 @@ void DateTimePicker::TypeDigit(char16_t character)
             SetField(kind, lower(character) == lower(pm[0]));
         return;
     }
+    // Who types 3/15/2027 goes on with the next field, but the minus of the number pad turns this one.
+    bool isSeparator = std::u16string_view(u"/.:,").find(character) != std::u16string_view::npos ||
+                       (character == u'-' && GetKeyState(VK_SUBTRACT) >= 0);
+    if (int next = NextField(m_field, 1); isSeparator && next > m_field)
+        SelectField(next);
     if (character < u'0' || character > u'9')
         return;
     m_typed += character;

@@ -673,10 +673,8 @@ LRESULT ToolTip::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         if (m_font == before)
             m_font = m_ownFont;
         DeleteObject(before);
-        if (m_isTracking) // as large as before it would be cut off
-            Refresh();
-        else
-            Forget(); // the mouse may be over something else now
+        if (!m_isTracking) // the mouse may be over something else now
+            Forget();
         return 0;
     }
     case WM_DESTROY:

@@ -421,12 +421,12 @@ BOOL CFrameWnd::OnQueryEndSession()
     if (!app || app->m_pMainWnd != this)
         return TRUE;
     // What is being written in a cell becomes its value when the focus leaves it.
-    const HWND frame = m_hWnd, field = ::GetFocus();
+    const HWND frame = m_hWnd, field = ::GetFocus(), around = ::GetParent(field);
     ::SetFocus(nullptr);
     if (FromHandlePermanent(frame) != this)
         return TRUE;
     if (field && !::GetFocus())
-        ::SetFocus(::IsWindowVisible(field) ? field : frame);
+        ::SetFocus(::IsWindowVisible(field) ? field : ::IsWindow(around) ? around : frame);
     return app->SaveAllModified();
 }
 

@@ -55,6 +55,14 @@ TEST_F(DateTimePickerTest, FieldsAreTypedAndTurned)
     EXPECT_EQ(host.Text(), u"2/1/1999");
 }
 
+TEST_F(DateTimePickerTest, ADateIsTypedWithItsSeparators)
+{
+    platform::Answers().userLocale = u"en-US";
+    host.Send(WM_SETTINGCHANGE);
+    Type(u"03/5/2026");
+    EXPECT_EQ(host.Text(), u"3/5/2026");
+}
+
 TEST_F(DateTimePickerTest, ADayIsChosenInTheCalendar)
 {
     Key(VK_F4);

@@ -108,27 +108,16 @@ TEST_F(ToolTipsTest, TheListenerMayPlaceThem)
     EXPECT_TRUE(IsWindowVisible(tips));
 }
 
-TEST_F(ToolTipsTest, AnOpenOneGrowsWithTheDesktopsScale)
+TEST_F(ToolTipsTest, GoWithTheDesktopsScale)
 {
-    const auto setScale = [](int dpi) {
-        platform::host::Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Screen"}}, dpi);
-        Settle();
-    };
-    const auto getWidth = [this] {
-        RECT rect{};
-        GetWindowRect(tips, &rect);
-        return rect.right - rect.left;
-    };
-    SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
     Add(1, {10, 10, 60, 40});
-    TOOLINFO tool{};
-    tool.cbSize = sizeof(tool);
-    tool.hwnd = window;
-    tool.uId = 1;
-    SendMessageW(tips, TTM_TRACKACTIVATE, TRUE, reinterpret_cast<LPARAM>(&tool));
-    const LONG before = getWidth();
-    setScale(192);
-    EXPECT_GT(getWidth(), before * 3 / 2);
-    setScale(96);
-    EXPECT_EQ(getWidth(), before);
+    Move(window, 20, 20);
+    Pass(600);
+    ASSERT_TRUE(IsWindowVisible(tips));
+    SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
+    platform::host::Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Screen"}}, 192);
+    Settle();
+    EXPECT_FALSE(IsWindowVisible(tips)) << "it would be cut off";
+    platform::host::Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Screen"}}, 96);
+    Settle();
 }
