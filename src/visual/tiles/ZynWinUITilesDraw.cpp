@@ -24,6 +24,17 @@ void CZynWinUITiles::OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, 
         return;
     if (m_bLayoutDirty)
         RecalcLayout(manager);
+    if (m_bPrinting && m_bVisualManagerColors && m_brFill.GetColor().IsDark()) { // paper is white
+        const auto turned = [](auto color) {
+            color.InvertLightness();
+            return color;
+        };
+        const CZynValueScope ground(m_brFill, CZynBrush(CZynColor(1, 1, 1))), frame(m_brFrame, turned(m_brFrame)),
+            tile(m_brTile, turned(m_brTile)), caption(m_brCaptionText, turned(m_brCaptionText));
+        const CZynValueScope border(m_borderColor, turned(m_borderColor)),
+            text(m_tileTextColor, turned(m_tileTextColor));
+        return OnDraw(manager, clip, passes);
+    }
     manager->FillRectangle(m_rect, m_brFill);
 
     const auto isSeen = [&clip](const CZynRect& rect) {
