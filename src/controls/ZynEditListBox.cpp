@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/ZynKeyboardManager.h"
+#include "bars/toolbars/MenuKeys.h"
 #include "controls/ControlBorder.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -469,7 +470,7 @@ BOOL CZynEditListBox::PreTranslateMessage(MSG* msg)
         switch (msg->message) {
         case WM_KEYDOWN:
         case WM_SYSKEYDOWN:
-            if (TranslateKey(UINT(msg->wParam)))
+            if (!AreKeysForMenu(msg->hwnd) && TranslateKey(UINT(msg->wParam)))
                 return TRUE;
             break;
         // A slow second click on the selected item renames it.

@@ -1,5 +1,6 @@
 #include "controls/ZynMultiLinkCtrl.h"
 
+#include "bars/toolbars/MenuKeys.h"
 #include "controls/ZynButton.h"
 #include "controls/ZynToolTipCtrl.h"
 #include "controls/ZynTooltipFactory.h"
@@ -186,7 +187,7 @@ BOOL CZynMultiLinkCtrl::PreTranslateMessage(MSG* msg)
                              (msg->message >= WM_NCMOUSEMOVE && msg->message <= WM_NCMBUTTONDBLCLK);
         if (AfxGetSafeHwnd(linkTooltip) && (isMouse || msg->message == WM_SYSKEYDOWN))
             linkTooltip->RelayEvent(msg);
-        if (msg->message == WM_KEYDOWN) {
+        if (msg->message == WM_KEYDOWN && !AreKeysForMenu(m_hWnd)) {
             const int focused = links.GetFocusedLink();
             if (msg->wParam == VK_RETURN && links.IsLinkEnabled(focused) && OnLinkNotify(NM_RETURN, focused))
                 return TRUE;

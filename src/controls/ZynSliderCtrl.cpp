@@ -4,6 +4,7 @@
 #include <cmath>
 #include <vector>
 
+#include "bars/toolbars/MenuKeys.h"
 #include "controls/ControlBorder.h"
 #include "core/FramePlaces.h"
 #include "core/ZynCommonTools.h"
@@ -927,7 +928,7 @@ void CZynSliderCtrl::StepByKey(BOOL minus)
 
 BOOL CZynSliderCtrl::PreTranslateMessage(MSG* msg)
 {
-    if (msg->message == WM_KEYDOWN && ::GetFocus() == m_hWnd) {
+    if (msg->message == WM_KEYDOWN && ::GetFocus() == m_hWnd && !AreKeysForMenu(m_hWnd)) {
         const UINT key = UINT(msg->wParam);
         if (m_bZoomButtons && (key == VK_ADD || key == VK_SUBTRACT)) {
             StepByKey(key == VK_SUBTRACT);

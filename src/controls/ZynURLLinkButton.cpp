@@ -1,5 +1,6 @@
 #include "controls/ZynURLLinkButton.h"
 
+#include "bars/toolbars/MenuKeys.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
@@ -83,7 +84,11 @@ BOOL CZynURLLinkButton::PreTranslateMessage(MSG* msg)
     const BOOL isKey = msg->message == WM_KEYDOWN || msg->message == WM_KEYUP;
     if (noNavigation || !isKey || (msg->wParam != VK_SPACE && msg->wParam != VK_RETURN))
         return CZynButton::PreTranslateMessage(msg);
-    if (msg->message == WM_KEYUP && msg->wParam == VK_RETURN)
+    if (msg->message == WM_KEYDOWN && AreKeysForMenu(m_hWnd))
+        return CZynButton::PreTranslateMessage(msg);
+    if (msg->message == WM_KEYDOWN)
+        returnHeld = msg->wParam == VK_RETURN;
+    else if (msg->wParam == VK_RETURN && std::exchange(returnHeld, FALSE)) // not that of a menu or dialog before
         OnClicked();
     return TRUE;
 }

@@ -48,4 +48,5 @@ private:
     COLORREF linkColorHot = NoColor;
     CFont underlineFont;
     int autoSizeFlags = 0;
+    BOOL returnHeld = FALSE;
 };

@@ -1,5 +1,6 @@
 // Mouse, keyboard, gestures and tips of a visual control.
 
+#include "bars/toolbars/MenuKeys.h"
 #include "controls/ZynToolTipCtrl.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/KeyAsShown.h"
@@ -96,7 +97,7 @@ BOOL CZynBaseVisualCtrl::PreTranslateMessage(MSG* message)
     if (handled || !self.IsAlive())
         return TRUE;
 
-    if (message->message == WM_KEYDOWN) {
+    if (message->message == WM_KEYDOWN && !AreKeysForMenu(m_hWnd)) {
         const UINT key = UINT(message->wParam);
         if ((key == VK_ESCAPE || (key == VK_RETURN && HasFocusedChild())) &&
             OnObjectKeyDown(KeyAsShown(*this, key), LOWORD(message->lParam), 0))

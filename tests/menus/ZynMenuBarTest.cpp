@@ -9,6 +9,7 @@
 #include "menus/MenuBarProgram.h"
 #include "menus/ZynToolbarSystemMenuButton.h"
 #include "resources/customize/Ids.h"
+#include "visual/tiles/ZynWinUITilesCtrl.h"
 
 using test::Key;
 
@@ -144,6 +145,30 @@ TEST_F(ZynMenuBarTest, GetsTheKeysWhileACellIsEditedAndGivesThemBackToTheGrid)
     Key(VK_ESCAPE);
     EXPECT_EQ(row->GetItem(0)->GetLabel(), u"new");
     EXPECT_EQ(::GetFocus(), grid.m_hWnd);
+}
+
+TEST_F(ZynMenuBarTest, GetsTheKeysOfTheControlWithTheFocus)
+{
+    CZynButton box;
+    box.Create(u"Paid", WS_CHILD | WS_VISIBLE | BS_AUTOCHECKBOX, CRect(0, 0, 90, 20), &frame->view, 7);
+    box.SetFocus();
+    Key({VK_MENU, 'E'});
+    Key(VK_SPACE);
+    EXPECT_EQ(box.GetCheck(), BST_UNCHECKED);
+    Key(VK_ESCAPE);
+    Key(VK_ESCAPE);
+
+    CZynWinUITilesCtrl tiles;
+    tiles.CreateCtrl(CRect(0, 30, 300, 300), &frame->view, 8);
+    auto* tile = new CZynWinUITile(u"Tile");
+    tile->SetView(RUNTIME_CLASS(CZynWinUITilesCtrl));
+    tiles.GetTiles()->AddTile(tile);
+    tiles.SetFocus();
+    tiles.GetTiles()->SetFocusedElement(tile);
+    Key({VK_MENU, 'E'});
+    Key(VK_RETURN);
+    EXPECT_EQ(TakeLog(), Lines{"command 2"});
+    EXPECT_FALSE(tiles.GetTiles()->GetPopupWnd());
 }
 
 TEST_F(ZynMenuBarTest, GivesTheKeysBackToAFloatingWindow)
