@@ -282,7 +282,9 @@ void CZynEditCtrl::DragText(CPoint point)
 
     const HWND window = m_hWnd;
     const BOOL columns = m_bColumnSelection;
-    const CZynEditRange from = GetSelRange();
+    CZynEditRange from = GetSelRange();
+    const CString dragged = GetRange(from.m_nStart, from.m_nEnd);
+    const int lengthThen = GetLength();
     m_bDragging = TRUE;
     m_ptDragStart = point;
     m_nDropOffset = -1;
@@ -295,6 +297,14 @@ void CZynEditCtrl::DragText(CPoint point)
         return;
     m_bDragging = FALSE;
     m_ptDragStart.reset();
+    // Another editor of the same document may have taken it, and this one has followed.
+    const auto isThere = [&] { return GetRange(from.m_nStart, from.m_nEnd) == dragged; };
+    if (m_nDropOffset == -1 && !isThere()) {
+        from.m_nStart += GetLength() - lengthThen;
+        from.m_nEnd += GetLength() - lengthThen;
+        if (!isThere())
+            from.m_nEnd = from.m_nStart;
+    }
     // A column selection has no one range that could be taken out here.
     if (effect == DROPEFFECT_MOVE && !m_bReadOnly && !columns && from.m_nStart != from.m_nEnd) {
         const int length = from.m_nEnd - from.m_nStart;

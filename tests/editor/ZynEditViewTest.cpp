@@ -118,6 +118,30 @@ TEST_F(ZynEditViewTest, WhatOneViewSavesIsSavedForAll)
     EXPECT_FALSE(document->IsModified());
 }
 
+TEST_F(ZynEditViewTest, TextMovesFromOneViewToAnotherOfTheSameDocument)
+{
+    auto* document = new CDocument;
+    document->AddView(view);
+    auto* second = static_cast<CZynEditView*>(RUNTIME_CLASS(CZynEditView)->CreateObject());
+    second->m_bSynchronizeViews = view->m_bSynchronizeViews = TRUE;
+    document->AddView(second);
+    view->MoveWindow(0, 0, 400, 150);
+    ASSERT_TRUE(second->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 150, 400, 300), frame, 2));
+    const auto drag = [&](int start, int end, int to) {
+        edit->SetSel(start, end, FALSE, TRUE);
+        Settle();
+        CPoint from = edit->OffsetToPoint(start), target = second->GetEditCtrl()->OffsetToPoint(to);
+        second->GetEditCtrl()->MapWindowPoints(edit, &target, 1);
+        Drag(edit->m_hWnd, from + CSize(3, 3), target + CSize(0, 3));
+    };
+    drag(4, 7, 0); // up
+    EXPECT_TRUE(edit->m_text.GetText() == u"twoone \none two\none");
+    EXPECT_TRUE(second->GetEditCtrl()->m_text.GetText() == edit->m_text.GetText());
+    drag(0, 3, 7); // and down
+    EXPECT_TRUE(edit->m_text.GetText() == u"one two\none two\none");
+    EXPECT_TRUE(second->GetEditCtrl()->m_text.GetText() == edit->m_text.GetText());
+}
+
 TEST_F(ZynEditViewTest, WhatIsTypedAfterTheDocumentWasSavedIsToBeSaved)
 {
     auto* document = new CDocument;
