@@ -134,24 +134,27 @@ BOOL CZynEditCtrl::CanRedo() const
 BOOL CZynEditCtrl::ApplyUndoRecord(CZynEditUndoRecord* record, BOOL undo, BOOL)
 {
     const int length = record->GetTextLength();
+    int caret;
     if (record->m_pBlockAction) {
         const CZynEditBlockAction& action = *record->m_pBlockAction;
         ApplyBlockAction(action, !action.m_bInsert == !!undo);
         const int last = LineToOffset(action.m_nFirstLine + int(action.m_texts.size()) - 1);
-        m_nCaret = undo ? std::max(0, LineToOffset(action.m_nFirstLine)) : GetLineEnd(std::max(0, last));
+        caret = undo ? std::max(0, LineToOffset(action.m_nFirstLine)) : GetLineEnd(std::max(0, last));
     } else if (record->m_nFlags & CZynEditUndoRecord::Overwrite) {
         const CString& old = undo ? record->m_strText : record->m_strReplaced;
         const CString& fresh = undo ? record->m_strReplaced : record->m_strText;
         DeleteRaw(record->m_nOffset, record->m_nOffset + old.GetLength());
         InsertRaw(record->m_nOffset, fresh);
-        m_nCaret = record->m_nOffset + (undo ? 0 : fresh.GetLength());
+        caret = record->m_nOffset + (undo ? 0 : fresh.GetLength());
     } else if (!(record->m_nKind & CZynEditUndoRecord::Insert) == !undo) {
         DeleteRaw(record->m_nOffset, record->m_nOffset + length);
-        m_nCaret = record->m_nOffset;
+        caret = record->m_nOffset;
     } else {
         InsertRaw(record->m_nOffset, record->m_strText, record->m_softBreaks);
-        m_nCaret = record->m_nOffset + length;
+        caret = record->m_nOffset + length;
     }
+    if (!m_bReplaying) // else it stays with the text around it
+        m_nCaret = caret;
     return TRUE;
 }
 
@@ -163,7 +166,7 @@ void CZynEditCtrl::FinishUndoStep(int first, BOOL moveCaret, BOOL redraw, int ol
     m_bUndone = TRUE;
     m_chPrevTyped = char16_t(-1);
     m_nSelStart = m_nSelEnd = -1;
-    const int caret = moveCaret ? m_nCaret : std::min(oldCaret, m_text.GetLength());
+    const int caret = moveCaret || m_bReplaying ? m_nCaret : std::min(oldCaret, m_text.GetLength());
     if (moveCaret)
         ExpandRange(caret, caret);
     TextChanged(std::min(first, m_text.GetLength()), TRUE, redraw);
@@ -358,7 +361,6 @@ BOOL CZynEditCtrl::ReplayEdit(const CZynLastEdit& edit, CZynEditCtrl* other)
 {
     if (!edit.m_bRecorded || edit.m_nType >= CZynLastEdit::Other)
         return FALSE;
-    const int caret = m_nCaret;
     BOOL done = FALSE;
     m_bReplaying = TRUE;
     BeginEdit(edit.m_nType);
@@ -378,7 +380,7 @@ BOOL CZynEditCtrl::ReplayEdit(const CZynLastEdit& edit, CZynEditCtrl* other)
     FinishEdit();
     if (window.IsGone())
         return done;
-    SetCaret(std::min(caret, m_text.GetLength()), FALSE, TRUE, FALSE);
+    SetCaret(m_nCaret, FALSE, TRUE, FALSE);
     m_bReplaying = FALSE;
     return done;
 }

@@ -569,6 +569,22 @@ TEST_F(ZynEditCtrlTest, TwoEditorsShowTheSame)
         edit.Undo();
     EXPECT_EQ(other.m_text.GetText(), Text());
     EXPECT_EQ(Text(), u"one two three");
+
+    // The caret stays at its word.
+    other.SetCaret(8);
+    const auto word = [&] { return other.GetRange(other.GetCaretOffset(), other.GetLength()); };
+    edit.SetCaret(0);
+    Type(u"ab c");
+    Key(VK_RETURN);
+    EXPECT_EQ(word(), u"three");
+    edit.Undo();
+    EXPECT_EQ(word(), u"three");
+    edit.Redo();
+    EXPECT_EQ(word(), u"three");
+    edit.DeleteText(0, 4);
+    EXPECT_EQ(word(), u"three");
+    edit.InsertText(u"behind", edit.GetLength());
+    EXPECT_EQ(word(), u"threebehind");
     other.DestroyWindow();
 }
 
