@@ -120,9 +120,16 @@ void CZynVisualManager2016::GetRatingColors(CWnd* control, CZynRatingColors& col
 void CZynVisualManager2016::GetSwitchColors(CZynSwitchColors& colors, CWnd* control)
 {
     Base::GetSwitchColors(colors, control);
-    if (!IsDarkGray() || !colors.controlLook)
+    if (!IsDarkGray())
         return;
-    colors.brushes[CZynSwitchColors::TrackOutline] = CZynBrush(CZynColor(RGB(216, 216, 216)));
+    const CZynBrush light(CZynColor(RGB(216, 216, 216)));
+    if (colors.controlLook) {
+        colors.brushes[CZynSwitchColors::TrackOutline] = light;
+        return;
+    }
+    colors.brushes[CZynSwitchColors::Fill] = CZynBrush(CZynColor(SystemInfo().m_clrBarLight));
+    colors.brushes[CZynSwitchColors::TrackOutline] = CZynBrush(CZynColor(RGB(20, 20, 20)));
+    colors.brushes[CZynSwitchColors::ThumbOutline] = light;
 }
 
 void CZynVisualManager2016::GetInfoBoxColors(void* infoBox, COLORREF& back, COLORREF& text, COLORREF& border,
