@@ -322,19 +322,22 @@ void CZynDateTimeCtrl::EnterDigit(int digit)
         m_nPendingDigit = waits ? digit : NoSecondDigit;
         return;
     }
-    const BOOL yearDone = kind == YearPart && m_nYearDigits >= (m_bTwoDigitYear ? 2 : 4);
-    if (taken && m_nCurrent + 1 < int(m_Parts.size())) {
-        if (kind == YearPart && !yearDone)
+    if (kind == YearPart && m_bTwoDigitYear) {
+        // 19 is a year of two digits, or the beginning of 1950.
+        const int latest = m_nMaxTwoDigitYear / 100;
+        if (m_nYearDigits == 3 || (m_nYearDigits == 2 && (number == latest || number == latest - 1))) {
+            m_nPendingDigit = number;
             return;
+        }
+    } else if (kind == YearPart && m_nYearDigits < 4) {
+        return;
+    }
+    if (taken && m_nCurrent + 1 < int(m_Parts.size())) {
         m_nPendingDigit = -1;
         MoveBy(1);
-    } else if (yearDone) {
-        // 19 is a year of two digits, or the beginning of 1950 where no other part follows.
-        const int century = number > 99 ? number / 10 : number, latest = m_nMaxTwoDigitYear / 100;
-        const BOOL goesOn = m_bTwoDigitYear && number <= 999 && (century == latest || century == latest - 1) &&
-                            m_nCurrent + 1 == int(m_Parts.size());
-        m_nPendingDigit = goesOn ? number : -1;
-        m_nYearDigits = goesOn ? m_nYearDigits : 0;
+    } else if (kind == YearPart) {
+        m_nPendingDigit = -1;
+        m_nYearDigits = 0;
     }
 }
 

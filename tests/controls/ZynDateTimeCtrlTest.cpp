@@ -119,6 +119,11 @@ TEST_F(ZynDateTimeCtrlTest, ABirthYearMayBeTypedWithFourDigits)
     EXPECT_EQ(Date(), "2084-01-31 00:00");
     Keys({'0', '3', '1', '9', VK_UP, '7', '1'}); // another key begins anew
     EXPECT_EQ(Date(), "2071-01-31 00:00");
+
+    // Nor does a time behind it take the last two for itself.
+    Show(CZynDateTimeCtrl::ShowDate | CZynDateTimeCtrl::ShowTime | CZynDateTimeCtrl::Clock24);
+    Keys({VK_RIGHT, VK_RIGHT, '2', '0', '2', '6', '0', '9', '1', '5'});
+    EXPECT_EQ(Date(), "2026-01-31 09:15");
 }
 
 TEST_F(ZynDateTimeCtrlTest, TheCheckBoxSwitchesTheDateOff)
