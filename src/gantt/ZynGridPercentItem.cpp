@@ -46,6 +46,25 @@ BOOL CZynGridPercentItem::ParsePercent(const CString& text, double& number)
     return hasDigit && std::isfinite(number);
 }
 
+BOOL CZynGridPercentItem::ParseShare(CString text, double& share) const
+{
+    text.TrimRight(u" %\u00A0\u202F"); // spreadsheets write blanks that don't break
+    double percent = 0;
+    if (!ParsePercent(text, percent))
+        return FALSE;
+    share = percent < 0 ? GetShare() : std::min(percent * 0.01, std::max(m_dblMaximum, 0.0));
+    return TRUE;
+}
+
+BOOL CZynGridPercentItem::TextToVar(const CString& text)
+{
+    double share = 0;
+    if (!ParseShare(text, share))
+        return FALSE;
+    SetValue(COleVariant(share), FALSE);
+    return TRUE;
+}
+
 BOOL CZynGridPercentItem::OnUpdateValue()
 {
     CWnd* edit = GetInPlaceWnd();
@@ -55,13 +74,10 @@ BOOL CZynGridPercentItem::OnUpdateValue()
     edit->GetWindowText(text);
     if (text == FormatItem())
         return TRUE; // the value may have more decimals than are shown
-    text.TrimRight(u" %");
-    double percent = 0;
-    if (!ParsePercent(text, percent))
+    double share = 0;
+    if (!ParseShare(text, share))
         return FALSE;
-    const double before = GetShare();
-    const double share = percent < 0 ? before : std::min(percent * 0.01, std::max(m_dblMaximum, 0.0));
-    if (!IsEditable() || share == before)
+    if (!IsEditable() || share == GetShare())
         return TRUE;
     SetValue(COleVariant(share));
     OnItemChanged();

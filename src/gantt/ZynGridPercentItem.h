@@ -11,6 +11,7 @@ public:
     static BOOL ParsePercent(const CString& text, double& number); // "45,5": 45.5
 
     CString FormatItem() override;
+    BOOL TextToVar(const CString& text) override;
     BOOL OnUpdateValue() override;
 
     double m_dblMaximum = 1;
@@ -18,4 +19,5 @@ public:
 
 private:
     double GetShare() const;
+    BOOL ParseShare(CString text, double& share) const; // below 0: the old one
 };

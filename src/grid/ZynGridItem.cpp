@@ -305,16 +305,30 @@ CString CZynGridItem::FormatHTML()
     return text;
 }
 
-// Spreadsheets write 1,234,567.50 where that is usual.
-static void DropThousands(CString& text)
+// Cells show plain numbers with a point and nothing else. The user's country may write 1,234.50, 1.234,50 or 1 234,50,
+// and so do its keyboards and spreadsheets. One point alone stays the one that cells show.
+static void ToPlainNumber(CString& text, BOOL isWhole)
 {
-    const int first = text.Find(','), point = text.Find('.');
-    const int end = point < 0 ? text.GetLength() : point;
-    const int digits = first - (text[0] == '-' || text[0] == '+');
-    if (digits < 1 || digits > 3 || (end - first) % 4 || ReadLocale(LOCALE_STHOUSAND) != u",")
+    const CString decimal = ReadLocale(LOCALE_SDECIMAL), thousand = ReadLocale(LOCALE_STHOUSAND);
+    if (decimal.GetLength() != 1 || thousand.GetLength() != 1)
         return;
-    for (int at = end - 4; at >= first && text[at] == ','; at -= 4)
-        text.Delete(at);
+    CString plain = text;
+    plain.Replace(u'\u00A0', u' ');
+    plain.Replace(u'\u202F', u' ');
+    const int point = plain.Find(decimal[0]), end = point < 0 ? plain.GetLength() : point;
+    const int first = plain.Find(thousand[0]);
+    if (first >= 0) {
+        const int digits = first - (plain[0] == '-' || plain[0] == '+');
+        const BOOL isPoint = !isWhole && thousand == u"." && point < 0 && plain.ReverseFind(u'.') == first;
+        if (isPoint || digits < 1 || digits > 3 || end < first || (end - first) % 4)
+            return;
+        for (int at = end - 4; at >= first && plain[at] == thousand[0]; at -= 4)
+            plain.Delete(at);
+    }
+    if (plain.Find(thousand[0]) >= 0)
+        return;
+    plain.Replace(decimal[0], u'.');
+    text = plain;
 }
 
 // The whole text as a number between these two; nothing typed is 0.
@@ -323,7 +337,7 @@ static std::optional<LONGLONG> ParseInteger(CString text, LONGLONG minimum, LONG
     text.Trim();
     if (text.IsEmpty())
         return 0;
-    DropThousands(text);
+    ToPlainNumber(text, TRUE);
     int digits = text[0] == '-' || text[0] == '+';
     if (digits == text.GetLength())
         return {};
@@ -344,7 +358,7 @@ static std::optional<double> ParseReal(CString text)
     text.Trim();
     if (text.IsEmpty())
         return 0;
-    DropThousands(text);
+    ToPlainNumber(text, FALSE);
     const CStringA narrow(text);
     char* end = nullptr;
     const double value = std::strtod(narrow, &end);

@@ -150,6 +150,17 @@ TEST(ZynGanttTimeScaleTest, ALinkGoesAroundWhatIsInItsWay)
     EXPECT_EQ(make(CZynGanttConnection::FinishToStart, CRect(244, 28, 257, 41), TRUE).back(), CPoint(150, 22));
 }
 
+TEST(ZynGridPercentItemTest, PastedTextIsAPercentage)
+{
+    CZynGridPercentItem item;
+    item.SetValue(COleVariant(0.25), FALSE);
+    EXPECT_TRUE(item.TextToVar(u"7,5\u00A0%"));
+    EXPECT_NEAR(item.GetValue().dblVal, 0.075, 1e-9);
+    EXPECT_TRUE(item.TextToVar(u"50"));
+    EXPECT_NEAR(item.GetValue().dblVal, 0.5, 1e-9);
+    EXPECT_FALSE(item.TextToVar(u"half"));
+}
+
 TEST(ZynGridPercentItemTest, WhatIsAPercentage)
 {
     const struct {

@@ -3,6 +3,7 @@
 #include "grid/GridFixture.h"
 #include "grid/ZynGridCheckItem.h"
 #include "grid/ZynGridDateTimeItem.h"
+#include "platform/system/Settings.h"
 #include "support/Hand.h"
 
 namespace test
@@ -71,6 +72,38 @@ TEST_F(ZynGridItemTest, TypedTextBecomesAValueOfTheSameTypeOrIsRefused)
         item->SetLabelDirty();
         EXPECT_EQ(Text(item), entry.after ? entry.after : entry.shown);
         EXPECT_EQ(item->GetValue().vt, type);
+    }
+}
+
+TEST_F(ZynGridItemTest, NumbersAreTypedAsTheCountryWritesThem)
+{
+    const struct {
+        const char16_t* locale;
+        COleVariant value;
+        const char16_t* typed;
+        const char16_t* after; // null: refused
+    } cases[] = {
+        {u"de-DE", COleVariant(1.0), u"1,5", u"1.50"},
+        {u"de-DE", COleVariant(1.0), u"1.5", u"1.50"},
+        {u"de-DE", COleVariant(1.0), u"-1.234,5", u"-1234.50"},
+        {u"de-DE", COleVariant(1.0), u"1234.50", u"1234.50"},
+        {u"de-DE", COleVariant(1.0), u"1,234.5", nullptr},
+        {u"de-DE", COleVariant(1.0), u"1.234.567", u"1234567.00"},
+        {u"de-DE", Typed(VT_I4, 1), u"1.234", u"1234"},
+        {u"de-DE", Typed(VT_I4, 1), u"1,5", nullptr},
+        {u"fr-FR", COleVariant(1.0), u"1\u202F234,5", u"1234.50"},
+        {u"fr-FR", Typed(VT_CY, 1), u"1\u202F234,5", u"1234,5"},
+        {u"ar-EG", Typed(VT_CY, 1), u"1,234.5", u"1234.5"},
+    };
+    platform::AnswersScope scope;
+    for (const auto& entry : cases) {
+        platform::Answers().userLocale = entry.locale;
+        CZynGridItem* item = Add(entry.value);
+        EXPECT_EQ(item->TextToVar(entry.typed), entry.after != nullptr) << CStringA(entry.typed).GetString();
+        item->SetLabelDirty();
+        if (entry.after) {
+            EXPECT_EQ(Text(item), entry.after);
+        }
     }
 }
 

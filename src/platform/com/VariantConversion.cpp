@@ -136,8 +136,13 @@ double ToDouble(const Written& written)
 
 // Reads a number as people of the locale write it: blanks, a currency sign, digits in groups, a sign in front or
 // behind, parentheses for negative numbers.
-bool Parse(std::u16string_view text, const Signs& signs, Written& written)
+bool Parse(std::u16string_view given, const Signs& signs, Written& written)
 {
+    // Spreadsheets keep groups together with blanks that don't break.
+    std::u16string plain(given);
+    std::ranges::replace_if(
+        plain, [](char16_t c) { return c == 0x00A0 || c == 0x202F; }, u' ');
+    std::u16string_view text = plain;
     bool point = false, any = false, parentheses = false, sign = false, currency = false, closed = false;
     auto take = [&text](const std::u16string& part) {
         bool found = !part.empty() && text.starts_with(part);

@@ -80,8 +80,10 @@ LocaleData LoadLocaleData(const std::u16string& name)
         data.shortMonths[size_t(month)] = Text(locale.standaloneMonthName(month + 1, QLocale::ShortFormat));
         data.monthsInDates[size_t(month)] = Text(locale.monthName(month + 1, QLocale::LongFormat));
     }
-    data.decimal = Text(locale.decimalPoint());
-    data.thousand = Text(locale.groupSeparator());
+    // Some separators belong to digits of their own. With 0 to 9, keyboards and people there write the usual ones.
+    const bool hasOwnDigits = locale.zeroDigit() != u"0";
+    data.decimal = hasOwnDigits ? u"." : Text(locale.decimalPoint());
+    data.thousand = hasOwnDigits ? u"," : Text(locale.groupSeparator());
     data.minus = Text(locale.negativeSign());
     data.plus = Text(locale.positiveSign());
     data.list = data.decimal == u"," ? u";" : u",";
