@@ -530,6 +530,7 @@ BOOL CZynMDIFrameWnd::LoadMDIState(LPCTSTR profileName)
         CZynMDIFrameWnd* frame = DetachChild(nullptr, CRect(0, 0, 0, 0));
         if (!frame)
             break;
+        frame->m_pDocumentExtraClass = m_pDocumentExtraClass;
         frame->m_pClientArea->LoadState(profileName, n, TRUE);
         if (!frame->m_pClientArea->HasTabs())
             frame->DestroyWindow();

@@ -39,6 +39,9 @@ std::unique_ptr<CObject> ReadExtraObject(CArchive& ar, const CRuntimeClass* expe
     return ReadNewObject(ar, expected);
 }
 
+// What documents add. An archive knows objects by their addresses, so none may go before it is complete.
+std::vector<std::unique_ptr<CObject>> theWrittenExtras;
+
 }
 
 struct CZynMainClientAreaWnd::StoredState {
@@ -61,10 +64,11 @@ static CString WriteName(CArchive& ar, CZynMDIChildWnd* child)
 {
     CObject* extra = nullptr;
     const CString name = child && !child->GetHostedPane() ? child->GetDocumentName(&extra) : CString();
-    std::unique_ptr<CObject> owned(extra);
     ar << name << int(extra != nullptr);
-    if (extra)
+    if (extra) {
+        theWrittenExtras.emplace_back(extra);
         ar.WriteObject(extra);
+    }
     return name;
 }
 
@@ -172,6 +176,7 @@ void CZynMainClientAreaWnd::Serialize(CArchive& ar)
         } else {
             WriteChildren(ar);
         }
+        theWrittenExtras.clear();
         return;
     }
     const BOOL panes = !GetWorkspace() || GetWorkspace()->GetDataVersion() >= PanesVersion;

@@ -34,20 +34,42 @@ public:
     BOOL OnPreparePrinting(CPrintInfo* info) override { return DoPreparePrinting(info); }
 };
 
+// What is kept of a letter beside its name.
+class LetterNote : public CObject
+{
+    DECLARE_SERIAL(LetterNote)
+
+public:
+    void Serialize(CArchive& ar) override { ar.IsStoring() ? ar << m_strTo : ar >> m_strTo; }
+    CString m_strTo;
+};
+
 class LetterFrame : public CZynMDIChildWnd
 {
     DECLARE_DYNCREATE(LetterFrame)
 
 public:
-    CString GetDocumentName(CObject**) override { return GetActiveDocument() ? GetActiveDocument()->GetTitle() : u""; }
+    CString GetDocumentName(CObject** extra) override
+    {
+        auto* note = new LetterNote;
+        *extra = note;
+        return note->m_strTo = GetActiveDocument() ? GetActiveDocument()->GetTitle() : u"";
+    }
 };
 
 struct DocumentsProgram : Program {
     class MainFrame : public CZynMDIFrameWnd
     {
     public:
-        explicit MainFrame(DocumentsProgram& program) : m_program(program) {}
-        CMDIChildWnd* CreateNewWindow(LPCTSTR name, CObject*) override { return m_program.Write(name); }
+        explicit MainFrame(DocumentsProgram& program) : m_program(program)
+        {
+            m_pDocumentExtraClass = RUNTIME_CLASS(LetterNote);
+        }
+        CMDIChildWnd* CreateNewWindow(LPCTSTR name, CObject* note) override
+        {
+            EXPECT_EQ(dynamic_cast<LetterNote&>(*note).m_strTo, name);
+            return m_program.Write(name);
+        }
 
     private:
         DocumentsProgram& m_program;

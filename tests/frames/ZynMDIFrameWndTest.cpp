@@ -23,6 +23,7 @@
 IMPLEMENT_DYNCREATE(LetterDocument, CDocument)
 IMPLEMENT_DYNCREATE(LetterView, CView)
 IMPLEMENT_DYNCREATE(LetterFrame, CZynMDIChildWnd)
+IMPLEMENT_SERIAL(LetterNote, CObject, 1)
 
 using ZynMDIFrameWndTest = DocumentsProgram;
 
