@@ -11,7 +11,7 @@ class CZynMaskEdit : public CZynEdit
 public:
     CZynMaskEdit() = default;
 
-    // In the template every "_" can be typed at; the mask says for each of them what it takes:
+    // In the template every "_" can be typed at. The mask is as long, and says in the same place what it takes:
     //     D digit, C letter, A either; d, c, a: also a space; + a sign or space; * anything that can be printed
     // The window keeps its text until the owner sets one that fits.
     void SetMask(LPCTSTR mask, LPCTSTR docTemplate, TCHAR fill, LPCTSTR validChars = nullptr);

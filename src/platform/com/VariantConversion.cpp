@@ -134,6 +134,30 @@ double ToDouble(const Written& written)
     return written.negative ? -value : value;
 }
 
+// Groups end with three digits. A single separator that doesn't, as in 7.5 where 7,5 is usual, begins the decimals.
+bool FixGroups(std::u16string& text, const Signs& signs)
+{
+    if (signs.thousand.size() != 1 || signs.thousand == u" ")
+        return true;
+    auto isDigit = [&](size_t at) { return at < text.size() && text[at] >= u'0' && text[at] <= u'9'; };
+    size_t count = 0, last = 0;
+    for (size_t i = 1; i < text.size(); ++i) {
+        if (text[i] == signs.thousand[0] && isDigit(i - 1)) {
+            ++count;
+            last = i;
+        }
+    }
+    size_t end = last + 1;
+    while (isDigit(end))
+        ++end;
+    if (!count || end - last == 4)
+        return true;
+    if (count > 1 || text.find(signs.decimal) != text.npos)
+        return false;
+    text.replace(last, 1, signs.decimal);
+    return true;
+}
+
 // Reads a number as people of the locale write it: blanks, a currency sign, digits in groups, a sign in front or
 // behind, parentheses for negative numbers.
 bool Parse(std::u16string_view given, const Signs& signs, Written& written)
@@ -142,6 +166,8 @@ bool Parse(std::u16string_view given, const Signs& signs, Written& written)
     std::u16string plain(given);
     std::ranges::replace_if(
         plain, [](char16_t c) { return c == 0x00A0 || c == 0x202F; }, u' ');
+    if (!FixGroups(plain, signs))
+        return false;
     std::u16string_view text = plain;
     bool point = false, any = false, parentheses = false, sign = false, currency = false, closed = false;
     auto take = [&text](const std::u16string& part) {
