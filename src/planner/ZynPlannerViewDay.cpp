@@ -119,7 +119,8 @@ void CZynPlannerViewDay::AdjustLayoutRects(CDC*, const CRect& client)
 
     m_nHeaderHeight = 0;
     if (ownHeader) {
-        m_nHeaderHeight = GetCaptionRowHeight() + extraRows * m_nRowHeight;
+        m_nExtraHeaderHeight = extraRows * m_nRowHeight;
+        m_nHeaderHeight = GetCaptionRowHeight() + m_nExtraHeaderHeight;
         if (style & Style::TwoLineDayCaptions)
             m_nHeaderHeight += style & Style::LargeWeekdays ? m_nRowHeight * 5 / 4 : m_nRowHeight;
     }
@@ -129,8 +130,10 @@ void CZynPlannerViewDay::AdjustLayoutRects(CDC*, const CRect& client)
     const int headerRows = ownHeader ? 0 : 1 + extraRows;
     m_nRowHeight =
         std::max(m_nRowHeight, (client.Height() - m_nHeaderHeight - 2 * longRows) / (rows + longRows + headerRows));
-    if (!ownHeader)
+    if (!ownHeader) {
+        m_nExtraHeaderHeight = extraRows * m_nRowHeight;
         m_nHeaderHeight = headerRows * m_nRowHeight;
+    }
     m_rect.top = client.top + m_nHeaderHeight;
 
     // The band takes half of the room at most, and scrolls then.

@@ -127,7 +127,8 @@ protected:
 
     CRect m_rectTimeBar = CRect(0, 0, 0, 0);
     int m_nHeaderHeight = 0;
-    int m_nAllDayHeight = 0; // of the band
+    int m_nExtraHeaderHeight = 0; // of its extra rows, which don't grow with those of the hours
+    int m_nAllDayHeight = 0;      // of the band
     std::vector<CRect> m_arAllDayUpIcons;
     std::vector<CRect> m_arAllDayDownIcons;
     COleDateTime m_dtNow;             // as the marker shows it; 0: not yet

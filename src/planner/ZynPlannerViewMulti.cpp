@@ -101,7 +101,7 @@ void CZynPlannerViewMulti::AdjustAppointments()
 CRect CZynPlannerViewMulti::GetNamesRect() const
 {
     const int bottom = m_rectTimeBar.top + m_nHeaderHeight;
-    return CRect(m_rect.left, bottom - GetExtraHeaderRows() * m_nRowHeight, m_rect.right, bottom);
+    return CRect(m_rect.left, bottom - m_nExtraHeaderHeight, m_rect.right, bottom);
 }
 
 int CZynPlannerViewMulti::HitTestArea(CPoint point) const
@@ -136,7 +136,7 @@ void CZynPlannerViewMulti::OnDrawClient(CDC* dc, const CRect& rect)
 void CZynPlannerViewMulti::DrawDayCaptions(CDC* dc, const CRect& rect)
 {
     CRect days = rect;
-    days.bottom -= GetExtraHeaderRows() * m_nRowHeight;
+    days.bottom -= m_nExtraHeaderHeight;
     CZynPlannerViewDay::DrawDayCaptions(dc, days);
     if (!m_arRows.empty())
         DrawResourceCaptions(dc, CRect(rect.left, days.bottom, rect.right, rect.bottom));

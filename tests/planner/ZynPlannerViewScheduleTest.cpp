@@ -126,4 +126,23 @@ TEST_F(ZynPlannerViewScheduleTest, AppointmentsMoveToAnotherResource)
     EXPECT_EQ(planner.GetCurrentResourceID(), 1u);
 }
 
+// Two lines for the day and one for the rooms, whatever the window leaves for the hours.
+TEST_F(ZynPlannerViewScheduleTest, DatesKeepTheirRoomAboveTheNamesInATallWindow)
+{
+    UseResources(2);
+    planner.m_bStyleFlagsFromTheme = FALSE;
+    planner.m_dwStyleFlags = CZynPlannerStyle::TwoLineDayCaptions;
+    planner.m_dViewHourFirst = 8;
+    planner.m_dViewHourLast = 12;
+    planner.SetType(Planner::TypeMulti, TRUE);
+    int rows[2] = {};
+    for (CPoint point(View().GetRect().left + 5, 0); point.y < View().GetRect().top; ++point.y) {
+        const int area = View().HitTestArea(point);
+        rows[0] += area == CZynPlannerHit::Header;
+        rows[1] += area == CZynPlannerHit::Resource;
+    }
+    EXPECT_GT(rows[1], 0);
+    EXPECT_EQ(rows[0], 2 * rows[1]);
+}
+
 }
