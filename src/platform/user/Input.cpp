@@ -501,6 +501,7 @@ void HandleDesktopEvent(const host::Event& event)
         break;
     case Moved:
     case Sized:
+        UseAlt(); // with it and the mouse, windows are moved on many desktops
         if (window)
             HostWindowMoved(window->handle, event.rect);
         break;

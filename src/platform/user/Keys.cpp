@@ -164,6 +164,11 @@ void ForgetKeyState()
     Keyboard().altIsAlone = false;
 }
 
+void UseAlt()
+{
+    Keyboard().altIsAlone = false;
+}
+
 WPARAM KeyInLayoutOf(HWND window, WPARAM key)
 {
     if ((key != VK_LEFT && key != VK_RIGHT) || !(GetWindowLongPtrW(window, GWL_EXSTYLE) & WS_EX_LAYOUTRTL))

@@ -15,6 +15,7 @@ int MouseKeysAfter(const host::Event& event); // with what this event changes
 void FollowModifiers(const host::Event& event);
 void KeepKeyState(const host::Event& event);   // the event's message was taken
 void ForgetKeyState();                         // another program has the keyboard
+void UseAlt();                                 // releasing it won't open the menu
 WPARAM KeyInLayoutOf(HWND window, WPARAM key); // left and right change places in a mirrored window
 // Whether a character was typed by the key for this letter: menus may be written in other letters than the user types.
 bool IsKeyFor(char16_t letter, char16_t character);

@@ -218,6 +218,12 @@ TEST(InputTest, AltMakesSystemKeys)
     test::Key(VK_MENU);
     EXPECT_EQ(window.Last(WM_SYSCOMMAND)->wParam, WPARAM(SC_KEYMENU)) << "Alt alone opens the menu";
     window.records.clear();
+    test::HoldKey(VK_MENU);
+    Memory().ShowWindow(Memory().Windows().back().id, platform::host::ShowState::Maximized);
+    test::Settle();
+    test::ReleaseKey(VK_MENU);
+    EXPECT_EQ(window.Count(WM_SYSCOMMAND), 0) << "with Alt and the mouse the desktop moves and sizes windows";
+    window.records.clear();
     test::Key({VK_CONTROL, 'X'});
     EXPECT_EQ(window.Count(WM_SYSKEYDOWN), 0);
 }
