@@ -355,11 +355,10 @@ void DateTimePicker::TakeTyped()
     char16_t kind = m_parts[size_t(m_field)].kind;
     if (kind == u'y' && value < 100)
         value += value < 50 ? 2000 : 1900;
+    Redraw(); // the number may have been the same before
     auto [least, greatest] = FieldRange(kind);
     if (value >= least && value <= greatest)
         SetField(kind, value);
-    else
-        Redraw();
 }
 
 // --- What it stands for

@@ -9,6 +9,7 @@
 #include "platform/controls/Control.h"
 #include "platform/controls/RangeControls.h"
 #include "platform/gdi/Gdi.h"
+#include "platform/system/Locale.h"
 #include "platform/system/Settings.h"
 #include "platform/system/Time.h"
 #include "platform/user/Dialogs.h"
@@ -141,7 +142,8 @@ bool UpDown::ReadBuddy()
             hasDigits = true;
         } else if (sign == u'-' && i == 0) {
             isNegative = true;
-        } else if (!hasDigits || (sign != u',' && sign != u'.' && sign != u' ' && sign != 0xA0 && sign != u'\'')) {
+        } else if (!hasDigits ||
+                   (sign != u',' && sign != u'.' && sign != u' ' && sign != 0xA0 && sign != u'\'' && sign != 0x2019)) {
             return false;
         }
     }
@@ -158,11 +160,14 @@ void UpDown::WriteBuddy() const
         return;
     const bool isNegative = m_base == 10 && m_position < 0;
     uint64_t rest = isNegative ? uint64_t(-int64_t(m_position)) : uint64_t(uint32_t(m_position));
+    WCHAR thousand[8]{};
+    if (m_base == 10 && !Has(UDS_NOTHOUSANDS))
+        GetLocaleInfoW(LOCALE_USER_DEFAULT, LOCALE_STHOUSAND, thousand, int(std::size(thousand)));
     std::u16string text;
     int digits = 0;
     do {
-        if (m_base == 10 && digits && digits % 3 == 0 && !Has(UDS_NOTHOUSANDS))
-            text += u',';
+        if (thousand[0] && digits && digits % 3 == 0)
+            text += thousand[0];
         text += u"0123456789ABCDEF"[rest % uint64_t(m_base)];
         rest /= uint64_t(m_base);
         ++digits;

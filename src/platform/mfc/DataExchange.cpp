@@ -3,9 +3,11 @@
 #include <limits>
 
 #include "platform/base/Exceptions.h"
+#include "platform/com/Variant.h"
 #include "platform/controls/RangeControls.h"
 #include "platform/mfc/Dialogs.h"
 #include "platform/mfc/State.h"
+#include "platform/system/Locale.h"
 
 BOOL CWnd::UpdateData(BOOL saveAndValidate)
 {
@@ -84,8 +86,8 @@ void SetText(HWND window, LPCTSTR text)
     exchange->Fail();
 }
 
-// A whole number of the type's range with an optional sign and blanks around it, and nothing else but the commas that
-// spin buttons write between thousands.
+// A whole number of the type's range with an optional sign and blanks around it, and nothing else but what spin buttons
+// write between thousands.
 template <class Number>
 bool ReadWhole(const CString& text, Number& value)
 {
@@ -97,9 +99,12 @@ bool ReadWhole(const CString& text, Number& value)
         return false;
     ULONGLONG limit = ULONGLONG(std::numeric_limits<Number>::max()) + (isNegative ? 1 : 0);
     ULONGLONG number = 0;
+    WCHAR thousand[8]{};
+    GetLocaleInfoW(LOCALE_USER_DEFAULT, LOCALE_STHOUSAND, thousand, int(std::size(thousand)));
     for (; position < digits.GetLength(); ++position) {
         WCHAR digit = digits[position];
-        if (digit == u',' && position && digits[position - 1] >= u'0' && (digits.GetLength() - position) % 4 == 0)
+        if (digit == thousand[0] && position && digits[position - 1] >= u'0' &&
+            (digits.GetLength() - position) % 4 == 0)
             continue;
         if (digit < u'0' || digit > u'9' || number > (limit - ULONGLONG(digit - u'0')) / 10)
             return false;
@@ -134,6 +139,11 @@ void ExchangeReal(CDataExchange* exchange, int id, Number& value, int precision)
     shown = wcstod(start, &end);
     bool isNumber = text.GetLength() && end == start + text.GetLength() && std::isfinite(shown);
     if (exchange->m_bSaveAndValidate) {
+        COleVariant written(text); // 1,5 is a number where people write it so
+        if (!isNumber && SUCCEEDED(VariantChangeType(&written, &written, 0, VT_R8))) {
+            shown = written.dblVal;
+            isNumber = std::isfinite(shown);
+        }
         if (!isNumber)
             Refuse(exchange, AFX_IDP_PARSE_REAL);
         value = Number(shown);

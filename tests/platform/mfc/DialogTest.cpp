@@ -2,6 +2,7 @@
 
 #include "platform/mfc/RangeControls.h"
 #include "platform/mfc/State.h"
+#include "platform/system/Settings.h"
 #include "support/Program.h"
 
 namespace
@@ -206,6 +207,31 @@ TEST_F(DialogTest, WholeNumbersMayBeWrittenAsSpinButtonsDoIt)
     int value = 0;
     DDX_Text(&exchange, 1001, value);
     EXPECT_EQ(value, -1234567);
+    dialog.DestroyWindow();
+}
+
+TEST_F(DialogTest, NumbersAreReadAsTheCountryWritesThem)
+{
+    platform::AnswersScope scope;
+    platform::Answers().userLocale = u"de-DE";
+    SizeDialog dialog;
+    ASSERT_TRUE(dialog.Create(200u, &owner));
+    CDataExchange exchange(&dialog, TRUE);
+    CSpinButtonCtrl spin;
+    spin.Create(WS_CHILD | UDS_SETBUDDYINT, CRect(0, 0, 10, 10), &dialog, 7);
+    spin.SetBuddy(dialog.GetDlgItem(1001));
+    spin.SetRange32(0, 99999);
+    spin.SetPos32(12500);
+    CString text;
+    dialog.GetDlgItemText(1001, text);
+    EXPECT_EQ(text, u"12.500");
+    int whole = 0;
+    DDX_Text(&exchange, 1001, whole);
+    EXPECT_EQ(whole, 12500);
+    dialog.SetDlgItemText(1001, u"1,5");
+    double real = 0;
+    DDX_Text(&exchange, 1001, real);
+    EXPECT_EQ(real, 1.5);
     dialog.DestroyWindow();
 }
 
