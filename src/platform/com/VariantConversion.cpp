@@ -134,15 +134,17 @@ double ToDouble(const Written& written)
     return written.negative ? -value : value;
 }
 
-// Groups end with three digits. A single separator that doesn't, as in 7.5 where 7,5 is usual, begins the decimals.
+// Groups end with three digits. A single point that doesn't part any, as in 7.5 where 7,5 is usual, begins the
+// decimals: calculators and number pads write it.
 bool FixGroups(std::u16string& text, const Signs& signs)
 {
-    if (signs.thousand.size() != 1 || signs.thousand == u" ")
+    const char16_t other = signs.thousand == u"," || signs.thousand == u"." ? signs.thousand[0] : u'.';
+    if (signs.decimal == std::u16string(1, other))
         return true;
     auto isDigit = [&](size_t at) { return at < text.size() && text[at] >= u'0' && text[at] <= u'9'; };
     size_t count = 0, last = 0;
     for (size_t i = 1; i < text.size(); ++i) {
-        if (text[i] == signs.thousand[0] && isDigit(i - 1)) {
+        if (text[i] == other && isDigit(i - 1)) {
             ++count;
             last = i;
         }
@@ -150,7 +152,7 @@ bool FixGroups(std::u16string& text, const Signs& signs)
     size_t end = last + 1;
     while (isDigit(end))
         ++end;
-    if (!count || end - last == 4)
+    if (!count || (end - last == 4 && signs.thousand[0] == other))
         return true;
     if (count > 1 || text.find(signs.decimal) != text.npos)
         return false;
