@@ -115,7 +115,8 @@ public:
     // Creates the window of a view that is no visual control, as a child of the tiles' window.
     virtual BOOL CreateCustomView(CWnd* view, CZynWinUIBaseObject* element) { return FALSE; }
 
-    // How the user has arranged the tiles. FALSE: nothing was read or written.
+    // How the user has arranged the tiles, and what they showed: loading makes all elements anew, and pointers to the
+    // old ones are gone. FALSE: nothing was read or written.
     virtual BOOL LoadState(LPCTSTR path = nullptr, int id = -1, int extra = -1);
     virtual BOOL SaveState(LPCTSTR path = nullptr, int id = -1, int extra = -1);
 
