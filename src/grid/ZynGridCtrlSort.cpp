@@ -345,6 +345,10 @@ void CZynGridCtrl::SortTree(std::vector<CZynGridRow*> siblings, std::vector<CZyn
 
 void CZynGridCtrl::SortRows()
 {
+    if (!m_bRowsDirty) { // a program has changed values, and wants them in order again
+        RegroupRows(TRUE);
+        return;
+    }
     const int groups = m_columns.GetGroupColumnCount();
     std::vector<int> keys(size_t(groups + m_columns.GetSortColumnCount()));
     if (keys.empty())

@@ -347,6 +347,21 @@ TEST_F(ZynGridRowsTest, ThousandsOfRowsAreSortedByTextsThenByNumbers)
     EXPECT_EQ(Shown(), rows);
 }
 
+TEST_F(ZynGridRowsTest, ChangedValuesAreSortedAgainAndTheSelectedRowStaysSelected)
+{
+    for (int data : {1, 2, 3})
+        grid.AddRow(Row(data), FALSE);
+    grid.SetSortColumn(0, TRUE, FALSE);
+    grid.InsertGroupByColumn(0, 0);
+    CZynGridRow* row = grid.FindRowByData(3);
+    grid.SetCurSel(row->GetIndex(), 1, SM_SINGLE | SM_SELECT);
+    grid.FindRowByData(1)->GetItem(0)->SetValue(COleVariant(9l));
+    grid.SortRows();
+    EXPECT_EQ(Shown(), (Rows{0, 2, 0, 3, 0, 1}));
+    EXPECT_EQ(grid.GetCurSelRow(), row);
+    EXPECT_TRUE(grid.IsItemSelected(CZynGridItemID(row->GetIndex(), 1)));
+}
+
 namespace
 {
 
