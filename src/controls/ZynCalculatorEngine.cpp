@@ -13,22 +13,50 @@
 namespace
 {
 
-double Parse(const CString& shownText)
+double Parse(CString shownText)
 {
+    shownText.Replace(CZynCommonTools::GetDecimalSeparator(), u'.');
     std::string text;
     for (int i = 0; i < shownText.GetLength(); ++i)
         text += shownText[i] < 0x80 ? char(shownText[i]) : ' ';
     return std::strtod(text.c_str(), nullptr);
 }
 
+// 5.000 is five thousand where the decimals begin with a comma, 5.5 and 0.125 aren't.
+bool PartsThousands(const CString& text, TCHAR sign)
+{
+    const int start = text[0] == u'-', first = text.Find(sign);
+    int end = first + 1;
+    while (end < text.GetLength() && (text[end] == sign || (text[end] >= u'0' && text[end] <= u'9')))
+        ++end;
+    if (first <= start || first > start + 3 || text[start] == u'0' || (end - first) % 4)
+        return false;
+    for (int at = first + 1; at < end; ++at)
+        if ((text[at] == sign) != ((at - first) % 4 == 0))
+            return false;
+    return true;
+}
+
 }
 
 double CZynCalculator::ParseValue(CString text)
 {
+    WCHAR thousand[8]{};
+    GetLocaleInfoW(LOCALE_USER_DEFAULT, LOCALE_STHOUSAND, thousand, int(std::size(thousand)));
+    text.Trim();
+    if (thousand[0] == u' ')
+        for (TCHAR blank : {u' ', u'\u00A0', u'\u202F'})
+            text.Remove(blank);
+    else if (thousand[0] != u'.' && thousand[0] != u',')
+        text.Remove(thousand[0]);
     const TCHAR point = CZynCommonTools::GetDecimalSeparator();
     const int dot = text.ReverseFind(u'.'), comma = text.ReverseFind(u',');
+    const TCHAR sign = dot >= 0 ? u'.' : u',';
     if (dot >= 0 && comma >= 0) // the first of them parts the thousands
         text.Remove(dot < comma ? u'.' : u',');
+    else if (text.Find(sign) != text.ReverseFind(sign) ||
+             (sign == thousand[0] && sign != point && PartsThousands(text, sign)))
+        text.Remove(sign);
     text.Replace(u',', point);
     text.Replace(u'.', point);
     return Parse(text);
@@ -85,7 +113,7 @@ CString CZynCalculator::Format(double value) const
     for (const char* c = text; *c; ++c)
         number += TCHAR(*c);
     // Zeros at the end say nothing behind a point; elsewhere they are a part of the number.
-    const int point = number.Find(CZynCommonTools::GetDecimalSeparator());
+    const int point = number.Find(u'.');
     if (point >= 0 && m_strSuffix.IsEmpty() && number.FindOneOf(u"eE") < 0) {
         number.TrimRight(u'0');
         if (number.GetLength() == point + 1)
@@ -93,6 +121,7 @@ CString CZynCalculator::Format(double value) const
         if (number == u"-0")
             number = u"0";
     }
+    number.Replace(u'.', CZynCommonTools::GetDecimalSeparator());
     return m_strPrefix + number + m_strSuffix;
 }
 

@@ -2,6 +2,8 @@
 
 #include "controls/ZynEdit.h"
 
+#include <algorithm>
+
 #include "app/ZynShellServices.h"
 #include "controls/ZynCalculatorPopup.h"
 #include "core/ZynCommonTools.h"
@@ -307,9 +309,11 @@ BOOL CZynEdit::IsCalculatorChar(UINT character)
     GetSel(start, end);
     if (c == u'.' || c == u',') {
         const CString rest = text.Left(start) + text.Mid(end); // of what is selected nothing stays
-        // The other sign may part the thousands: who types 1,234.56 doesn't mean 1,23456.
-        const int first = rest.FindOneOf(u".,");
-        return first < 0 || (rest.Find(c) < 0 && rest.GetLength() - first > 3);
+        // They may part the thousands: who types 1,234,567.89 doesn't mean 1,23456789.
+        const int lastSign = std::max(rest.ReverseFind(u'.'), rest.ReverseFind(u','));
+        const int behind = rest.GetLength() - lastSign - 1;
+        const BOOL hasOther = rest.Find(c == u'.' ? u',' : u'.') >= 0;
+        return lastSign < 0 || (rest.Find(c) < 0 ? behind >= 3 : behind == 3 && !hasOther);
     }
     return c == u'-' && start == 0 && (end == text.GetLength() || text.Find(u'-') < 0);
 }

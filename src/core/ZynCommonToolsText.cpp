@@ -291,11 +291,16 @@ HMODULE CZynCommonTools::LoadDll(LPCWSTR name)
     return module ? module : LoadLibraryW(name);
 }
 
+// That of the run time's locale. Numbers are formatted with a point all the same, as files need it.
 TCHAR CZynCommonTools::GetDecimalSeparator()
 {
-    CString text;
-    text.Format(u"%.1f", 0.1);
-    return text.GetLength() < 2 ? u'.' : text[1];
+    const auto read = [](LCTYPE type) {
+        WCHAR text[80]{};
+        GetLocaleInfoW(LOCALE_USER_DEFAULT, type, text, int(std::size(text)));
+        return CString(text);
+    };
+    const CString users = read(LOCALE_SENGLANGUAGE) + u"_" + read(LOCALE_SENGCOUNTRY), point = read(LOCALE_SDECIMAL);
+    return CString(_wsetlocale(LC_ALL, nullptr)).Find(users) == 0 && !point.IsEmpty() ? point[0] : u'.';
 }
 
 CRuntimeClass* CZynCommonTools::FindRuntimeClass(LPCSTR name)

@@ -1,6 +1,7 @@
 #include "controls/ZynCalculatorPopup.h"
 
 #include "controls/ZynEdit.h"
+#include "platform/system/Settings.h"
 #include "support/Program.h"
 
 using namespace test;
@@ -23,6 +24,21 @@ std::string Compute(CZynCalculator& calculator, std::string_view keys)
     return platform::ToUtf8(calculator.GetShownText().GetString());
 }
 
+}
+
+TEST(ZynCalculatorTest, WritesTheCommaOfTheLocaleThatTheProgramChose)
+{
+    platform::AnswersScope scope;
+    platform::Answers().userLocale = u"de-DE";
+    _wsetlocale(LC_ALL, u"");
+    CZynCalculator calculator;
+    EXPECT_EQ(Compute(calculator, "3/2="), "1,5");
+    EXPECT_EQ(Compute(calculator, "1.25*2="), "2,5");
+    EXPECT_EQ(CZynCalculator::ParseValue(u"5.000"), 5000);
+    EXPECT_EQ(CZynCalculator::ParseValue(u"1,125"), 1.125);
+    platform::Answers().userLocale = u"fr-FR";
+    EXPECT_EQ(CZynCalculator::ParseValue(u"1\u202F234,50"), 1234.5);
+    _wsetlocale(LC_ALL, u"C");
 }
 
 TEST(ZynCalculatorTest, ComputesWhatIsTyped)

@@ -189,8 +189,11 @@ TEST_F(ZynEditTest, ACalculatorTakesNumbersOnly)
     EXPECT_EQ(Text(), u".5");
     edit.SetWindowText(u"");
     Type(u"1,234,567.89"); // parts the thousands
-    EXPECT_EQ(Text(), u"1,234567.89");
-    EXPECT_EQ(CZynCalculator::ParseValue(u"1,234567.89"), 1234567.89);
+    EXPECT_EQ(Text(), u"1,234,567.89");
+    EXPECT_EQ(CZynCalculator::ParseValue(u"1,234,567.89"), 1234567.89);
+    EXPECT_EQ(CZynCalculator::ParseValue(u"1.234.567"), 1234567);
+    EXPECT_EQ(CZynCalculator::ParseValue(u"5,000"), 5000);
+    EXPECT_EQ(CZynCalculator::ParseValue(u"0,125"), 0.125);
     EXPECT_EQ(CZynCalculator::ParseValue(u"1.234,5"), 1234.5);
     EXPECT_EQ(CZynCalculator::ParseValue(u"1,5"), 1.5);
 }
