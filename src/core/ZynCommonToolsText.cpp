@@ -294,13 +294,17 @@ HMODULE CZynCommonTools::LoadDll(LPCWSTR name)
 // That of the run time's locale. Numbers are formatted with a point all the same, as files need it.
 TCHAR CZynCommonTools::GetDecimalSeparator()
 {
+    const CString chosen = _wsetlocale(LC_ALL, nullptr);
+    if (chosen == u"C")
+        return u'.';
     const auto read = [](LCTYPE type) {
         WCHAR text[80]{};
         GetLocaleInfoW(LOCALE_USER_DEFAULT, type, text, int(std::size(text)));
         return CString(text);
     };
-    const CString users = read(LOCALE_SENGLANGUAGE) + u"_" + read(LOCALE_SENGCOUNTRY), point = read(LOCALE_SDECIMAL);
-    return CString(_wsetlocale(LC_ALL, nullptr)).Find(users) == 0 && !point.IsEmpty() ? point[0] : u'.';
+    const CString point = read(LOCALE_SDECIMAL);
+    const BOOL isUsers = chosen.Find(read(LOCALE_SENGLANGUAGE) + u"_" + read(LOCALE_SENGCOUNTRY)) == 0;
+    return isUsers && !point.IsEmpty() ? point[0] : u'.';
 }
 
 CRuntimeClass* CZynCommonTools::FindRuntimeClass(LPCSTR name)

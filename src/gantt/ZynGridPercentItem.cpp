@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/ZynCommonTools.h"
+
 IMPLEMENT_DYNCREATE(CZynGridPercentItem, CZynGridItem)
 
 double CZynGridPercentItem::GetShare() const
@@ -16,6 +18,7 @@ CString CZynGridPercentItem::FormatItem()
 {
     CString text;
     text.Format(u"%.*f %%", std::clamp(m_nDecimals, 0, 8), GetShare() * 100);
+    text.Replace(u'.', CZynCommonTools::GetDecimalSeparator());
     return text;
 }
 

@@ -9,6 +9,7 @@
 
 #include "controls/ZynCalendarLocaleScope.h"
 #include "controls/ZynHyperlinkText.h"
+#include "core/ZynCommonTools.h"
 #include "drawing/NoColor.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridMergedRange.h"
@@ -272,8 +273,11 @@ CString CZynGridItem::FormatItem()
     case VT_UI2: text.Format(u"%u", m_value.uiVal); break;
     case VT_UI4:
     case VT_UINT: text.Format(u"%u", unsigned(m_value.ulVal)); break;
-    case VT_R4: text.Format(u"%.2f", double(m_value.fltVal)); break;
-    case VT_R8: text.Format(u"%.2f", m_value.dblVal); break;
+    case VT_R4:
+    case VT_R8:
+        text.Format(u"%.2f", m_value.vt == VT_R4 ? double(m_value.fltVal) : m_value.dblVal);
+        text.Replace(u'.', CZynCommonTools::GetDecimalSeparator());
+        break;
     case VT_CY:
     case VT_DECIMAL:
     case VT_I8:
@@ -305,8 +309,8 @@ CString CZynGridItem::FormatHTML()
     return text;
 }
 
-// Cells show plain numbers with a point and nothing else. The user's country may write 1,234.50, 1.234,50 or 1 234,50,
-// and so do its keyboards and spreadsheets. One point alone stays the one that cells show.
+// Cells show plain numbers with a decimal sign and nothing else. The user's country may write 1,234.50, 1.234,50 or
+// 1 234,50, and so do its keyboards and spreadsheets. One point alone stays one where cells show points.
 static void ToPlainNumber(CString& text, BOOL isWhole)
 {
     const CString decimal = ReadLocale(LOCALE_SDECIMAL), thousand = ReadLocale(LOCALE_STHOUSAND);
@@ -319,7 +323,8 @@ static void ToPlainNumber(CString& text, BOOL isWhole)
     const int first = plain.Find(thousand[0]);
     if (first >= 0) {
         const int digits = first - (plain[0] == '-' || plain[0] == '+');
-        const BOOL isPoint = !isWhole && thousand == u"." && point < 0 && plain.ReverseFind(u'.') == first;
+        const BOOL isPoint = !isWhole && thousand == u"." && point < 0 && plain.ReverseFind(u'.') == first &&
+                             CZynCommonTools::GetDecimalSeparator() == u'.';
         if (isPoint || digits < 1 || digits > 3 || end < first || (end - first) % 4)
             return;
         for (int at = end - 4; at >= first && plain[at] == thousand[0]; at -= 4)

@@ -107,6 +107,22 @@ TEST_F(ZynGridItemTest, NumbersAreTypedAsTheCountryWritesThem)
     }
 }
 
+TEST_F(ZynGridItemTest, NumbersHaveTheCommaOfTheLocaleThatTheProgramChose)
+{
+    platform::AnswersScope scope;
+    platform::Answers().userLocale = u"de-DE";
+    _wsetlocale(LC_ALL, u"");
+    CZynGridItem* item = Add(COleVariant(2.5));
+    EXPECT_EQ(Text(item), u"2,50");
+    for (auto [typed, after] :
+         {std::pair(u"5.000", u"5000,00"), std::pair(u"1.5", u"1,50"), std::pair(u"1,25", u"1,25")}) {
+        EXPECT_TRUE(item->TextToVar(typed));
+        item->SetLabelDirty();
+        EXPECT_EQ(Text(item), after);
+    }
+    _wsetlocale(LC_ALL, u"C");
+}
+
 TEST_F(ZynGridItemTest, ItemsKeepTheirType)
 {
     CZynGridItem* item = Add(COleVariant(LONG(1)));
