@@ -319,6 +319,13 @@ BOOL CZynEditCtrl::SynchronizeWith(CZynEditCtrl* other, int mode, LPARAM)
     BeginEdit(CZynLastEdit::Other);
     ReplaceWholeText(other->m_text.View(0, other->m_text.GetLength()));
     m_softBreaks = other->m_softBreaks;
+    // Either may be the one that saves it.
+    m_bUnicodeFile = other->m_bUnicodeFile;
+    m_nFileCodePage = other->m_nFileCodePage;
+    m_bBigEndianFile = other->m_bBigEndianFile;
+    m_bMarkUnicodeFile = other->m_bMarkUnicodeFile;
+    m_bMarkUtf8File = other->m_bMarkUtf8File;
+    m_strFileLineEnd = other->m_strFileLineEnd;
     for (const auto& record : other->m_undo)
         m_undo.push_back(record->Clone());
     m_nUndoPos = other->m_nUndoPos;

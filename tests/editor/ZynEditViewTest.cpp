@@ -118,6 +118,25 @@ TEST_F(ZynEditViewTest, WhatOneViewSavesIsSavedForAll)
     EXPECT_FALSE(document->IsModified());
 }
 
+TEST_F(ZynEditViewTest, EachViewWritesTheFileAsItWas)
+{
+    const std::string text = "caf\xE9\nau lait\n"; // neither UTF-8 nor with the usual line ends
+    CMemFile file, written;
+    file.Write(text.data(), UINT(text.size()));
+    ASSERT_TRUE(edit->LoadText(&file));
+    auto* document = new CDocument;
+    document->AddView(view);
+    auto* second = static_cast<CZynEditView*>(RUNTIME_CLASS(CZynEditView)->CreateObject());
+    second->m_bSynchronizeViews = view->m_bSynchronizeViews = TRUE;
+    document->AddView(second);
+    ASSERT_TRUE(second->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 300, 400, 400), frame, 2));
+    ASSERT_TRUE(second->GetEditCtrl()->SaveText(&written));
+    std::string bytes(size_t(written.GetLength()), '\0');
+    written.SeekToBegin();
+    written.Read(bytes.data(), UINT(bytes.size()));
+    EXPECT_EQ(bytes, text);
+}
+
 TEST_F(ZynEditViewTest, TextMovesFromOneViewToAnotherOfTheSameDocument)
 {
     auto* document = new CDocument;
