@@ -3,6 +3,7 @@
 #include <utility>
 #include <vector>
 
+#include "core/StoreBeforeSaving.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "drawing/PaperPicture.h"
@@ -65,6 +66,17 @@ int CZynControlView::OnCreate(LPCREATESTRUCT createStruct)
         PostMessage(LayOutLater);
     OnChangeVisualManager(0, 0);
     return 0;
+}
+
+BOOL CZynControlView::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
+{
+    const auto store = [this] {
+        const BOOL hasLabels = m_pControl && (m_pControl->IsKindOf(RUNTIME_CLASS(CTreeCtrl)) ||
+                                              m_pControl->IsKindOf(RUNTIME_CLASS(CListCtrl)));
+        if (hasLabels && ::GetParent(::GetFocus()) == m_pControl->m_hWnd)
+            m_pControl->SetFocus(); // takes the label that was being written
+    };
+    return !StoreBeforeSaving(*this, id, code, handlerInfo, store) || CView::OnCmdMsg(id, code, extra, handlerInfo);
 }
 
 void CZynControlView::OnFilePrintPreview()

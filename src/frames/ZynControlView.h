@@ -14,6 +14,7 @@ public:
     virtual CWnd* CreateBottomControl(UINT id, int& height) { return nullptr; }
     virtual void AdjustLayout();
     virtual BOOL CycleFocus(BOOL forward); // FALSE: the focus is on none of the controls, or there is only one
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
 
     CWnd* GetControl() const { return m_pControl; }
     CWnd* GetTopControl() const { return m_pTopControl; }

@@ -1,5 +1,7 @@
 #include "frames/ZynControlView.h"
 
+#include "controls/ZynListCtrl.h"
+#include "controls/ZynTreeCtrl.h"
 #include "support/Program.h"
 
 namespace
@@ -59,5 +61,46 @@ TEST_F(ZynControlViewTest, StacksItsControlsAndPassesTheFocusOn)
     EXPECT_EQ(CWnd::GetFocus(), view->GetTopControl());
     test::Key({VK_SHIFT, VK_TAB});
     EXPECT_EQ(CWnd::GetFocus(), view->GetBottomControl());
+    frame->DestroyWindow();
+}
+
+// Ctrl+S doesn't take the focus from the label, so the document would be saved without it.
+TEST_F(ZynControlViewTest, SavingTakesInTheLabelThatIsBeingWritten)
+{
+    class List : public CZynListView
+    {
+        DWORD GetListCtrlStyle() override { return WS_CHILD | WS_VISIBLE | LVS_LIST | LVS_EDITLABELS; }
+        BOOL OnNotify(WPARAM, LPARAM lParam, LRESULT* result) override
+        {
+            return *result = reinterpret_cast<NMHDR*>(lParam)->code == UINT(LVN_ENDLABELEDIT);
+        }
+    };
+    class Tree : public CZynTreeView
+    {
+        DWORD GetTreeCtrlStyle() override { return WS_CHILD | WS_VISIBLE | TVS_EDITLABELS; }
+        BOOL OnNotify(WPARAM, LPARAM lParam, LRESULT* result) override
+        {
+            return *result = reinterpret_cast<NMHDR*>(lParam)->code == UINT(TVN_ENDLABELEDIT);
+        }
+    };
+    auto* frame = new CFrameWnd;
+    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 500, 400));
+    auto* list = new List;
+    auto* tree = new Tree;
+    for (CZynControlView* view : {static_cast<CZynControlView*>(list), static_cast<CZynControlView*>(tree)})
+        ASSERT_TRUE(view->Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 200), frame, 1));
+    list->GetListCtrl()->InsertItem(0, u"old");
+    list->SetFocus();
+    list->GetListCtrl()->EditLabel(0);
+    test::Type(u"new");
+    list->OnCmdMsg(ID_FILE_SAVE, CN_COMMAND, nullptr, nullptr);
+    EXPECT_EQ(list->GetListCtrl()->GetItemText(0, 0), u"new");
+
+    HTREEITEM item = tree->GetTreeCtrl()->InsertItem(u"old");
+    tree->SetFocus();
+    tree->GetTreeCtrl()->EditLabel(item);
+    test::Type(u"new");
+    tree->OnCmdMsg(ID_FILE_SAVE, CN_COMMAND, nullptr, nullptr);
+    EXPECT_EQ(tree->GetTreeCtrl()->GetItemText(item), u"new");
     frame->DestroyWindow();
 }
