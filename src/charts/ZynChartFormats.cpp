@@ -16,6 +16,13 @@ CString FormatChartNumber(double value, const CString& format)
 {
     CString text;
     text.Format(platform::IsNumberFormat(format, platform::NumberFormat::Real) ? LPCTSTR(format) : u"%.9G", value);
+    const auto isDigit = [&](int at) { return at >= 0 && at < text.GetLength() && iswdigit(text[at]); };
+    for (int at = text.Find(u'.'); at >= 0; at = text.Find(u'.', at + 1)) {
+        if (isDigit(at - 1) && isDigit(at + 1)) { // others are the format's own
+            text.SetAt(at, CZynCommonTools::GetDecimalSeparator());
+            break;
+        }
+    }
     return text;
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynTagParser.h"
+#include "platform/system/RunTimeLocale.h"
 
 namespace
 {
@@ -291,20 +292,9 @@ HMODULE CZynCommonTools::LoadDll(LPCWSTR name)
     return module ? module : LoadLibraryW(name);
 }
 
-// That of the run time's locale. Numbers are formatted with a point all the same, as files need it.
 TCHAR CZynCommonTools::GetDecimalSeparator()
 {
-    const CString chosen = _wsetlocale(LC_ALL, nullptr);
-    if (chosen == u"C")
-        return u'.';
-    const auto read = [](LCTYPE type) {
-        WCHAR text[80]{};
-        GetLocaleInfoW(LOCALE_USER_DEFAULT, type, text, int(std::size(text)));
-        return CString(text);
-    };
-    const CString point = read(LOCALE_SDECIMAL);
-    const BOOL isUsers = chosen.Find(read(LOCALE_SENGLANGUAGE) + u"_" + read(LOCALE_SENGCOUNTRY)) == 0;
-    return isUsers && !point.IsEmpty() ? point[0] : u'.';
+    return platform::RunTimePoint();
 }
 
 CRuntimeClass* CZynCommonTools::FindRuntimeClass(LPCSTR name)

@@ -23,7 +23,7 @@ CString CZynChartAxis::GetDisplayFormat(double value)
 
 void CZynChartAxis::FormatValue(double value, CString& text)
 {
-    text.Format(GetDisplayFormat(value), value);
+    text = FormatChartNumber(value, GetDisplayFormat(value));
 }
 
 void CZynChartAxis::FormatAxisValue(double value, CString& text)

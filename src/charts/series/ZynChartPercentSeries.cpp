@@ -285,8 +285,8 @@ BOOL CZynChartPercentSeries::GetDataPointTooltip(int index, CString& title, CStr
         m_pYAxis->FormatAxisValue(value.m_dblValue, number);
     else if (!m_pChart->OnGetAxisLabelText(m_pYAxis, value.m_dblValue, number))
         number = FormatChartNumber(value.m_dblValue, CString()); // without a scale it would be a whole one
-    text.Format(u"%d: %s (%3.1f%%)", index + 1, LPCTSTR(number),
-                GetDataPointValue(index, ZYN_CHART_VALUE_X).m_dblValue);
+    text.Format(u"%d: %s (%s)", index + 1, LPCTSTR(number),
+                LPCTSTR(FormatChartNumber(GetDataPointValue(index, ZYN_CHART_VALUE_X).m_dblValue, u"%3.1f%%")));
     return TRUE;
 }
 

@@ -109,7 +109,7 @@ BOOL CZynChartSeries::GetDataPointLabelText(int index, DWORD flags, CString& tex
         const CZynChartValue percent = GetDataPointValue(index, ZYN_CHART_VALUE_X);
         CString part = u"0%";
         if (!percent.IsEmpty())
-            part.Format(u"%.1f%%", percent.m_dblValue);
+            part = FormatChartNumber(percent.m_dblValue, u"%.1f%%");
         add(part);
     }
     if (const CZynChartValue y1 = GetDataPointValue(index, ZYN_CHART_VALUE_Y1);

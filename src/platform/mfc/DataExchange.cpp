@@ -8,6 +8,7 @@
 #include "platform/mfc/Dialogs.h"
 #include "platform/mfc/State.h"
 #include "platform/system/Locale.h"
+#include "platform/system/RunTimeLocale.h"
 
 BOOL CWnd::UpdateData(BOOL saveAndValidate)
 {
@@ -127,28 +128,36 @@ void ExchangeWhole(CDataExchange* exchange, int id, Number& value, UINT prompt)
     SetText(control, std::u16string(digits.begin(), digits.end()).c_str());
 }
 
+// 1.5, and 1,5 where people write it so.
+bool ReadReal(CString text, double& value)
+{
+    text.Trim();
+    LPCTSTR start = text;
+    LPTSTR end = nullptr;
+    value = wcstod(start, &end);
+    if (text.GetLength() && end == start + text.GetLength() && platform::RunTimePoint() == u'.')
+        return std::isfinite(value);
+    COleVariant number(text);
+    if (FAILED(VariantChangeType(&number, &number, 0, VT_R8)))
+        return false;
+    value = number.dblVal;
+    return std::isfinite(value);
+}
+
 template <class Number>
 void ExchangeReal(CDataExchange* exchange, int id, Number& value, int precision)
 {
     HWND control = exchange->PrepareEditCtrl(id);
-    CString text = TextOf(control);
     double shown = 0;
-    text.Trim();
-    LPCTSTR start = text;
-    LPTSTR end = nullptr;
-    shown = wcstod(start, &end);
-    bool isNumber = text.GetLength() && end == start + text.GetLength() && std::isfinite(shown);
+    const bool isNumber = ReadReal(TextOf(control), shown);
     if (exchange->m_bSaveAndValidate) {
-        COleVariant written(text); // 1,5 is a number where people write it so
-        if (!isNumber && SUCCEEDED(VariantChangeType(&written, &written, 0, VT_R8))) {
-            shown = written.dblVal;
-            isNumber = std::isfinite(shown);
-        }
         if (!isNumber)
             Refuse(exchange, AFX_IDP_PARSE_REAL);
         value = Number(shown);
     } else if (!isNumber || Number(shown) != value) { // "1.50" isn't changed to "1.5"
+        CString text;
         text.Format(u"%.*g", precision, double(value));
+        text.Replace(u'.', platform::RunTimePoint());
         SetText(control, text);
     }
 }

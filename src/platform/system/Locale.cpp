@@ -10,6 +10,7 @@
 #include "platform/base/String.h"
 #include "platform/host/LocaleData.h"
 #include "platform/system/Errors.h"
+#include "platform/system/RunTimeLocale.h"
 #include "platform/system/Settings.h"
 
 namespace platform
@@ -377,10 +378,22 @@ std::u16string RunTimeName(const LocaleData& data)
 
 }
 
+static const LocaleData& RunTimeData()
+{
+    const std::u16string& name = TheRunTimeLocale().data;
+    return DataOf(name == u"user" ? Answers().userLocale : name);
+}
+
+char16_t RunTimePoint()
+{
+    const LocaleData& data = RunTimeData();
+    return data.decimal.empty() ? u'.' : data.decimal[0];
+}
+
 std::u16string FormatTime(LPCWSTR format, const SYSTEMTIME& time)
 {
     const RunTimeLocale& locale = TheRunTimeLocale();
-    const LocaleData& data = locale.data == u"user" ? DataOf(Answers().userLocale) : DataOf(locale.data);
+    const LocaleData& data = RunTimeData();
     bool isC = locale.data == u"C";
     std::u16string text;
     if (!IsDate(time))
