@@ -1,5 +1,7 @@
 // Clicks on tabs: choosing, selecting, dragging and renaming them.
 
+#include <algorithm>
+
 #include "controls/ZynEdit.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
@@ -290,10 +292,12 @@ void CZynBaseTabWnd::TrackHotTab(CPoint point)
         return;
     }
     int previous = std::exchange(m_nHotTab, tab);
-    // The capture tells when the mouse leaves.
+    // The capture tells when the mouse leaves, and when a pressed button is released.
+    const bool closePressed =
+        std::any_of(m_tabs.begin(), m_tabs.end(), [](const auto& each) { return each->m_bClosePressed; });
     if (tab != -1)
         SetCapture();
-    else if (m_nPressedTab == -1 && ::GetCapture() == m_hWnd)
+    else if (m_nPressedTab == -1 && !closePressed && ::GetCapture() == m_hWnd)
         ::ReleaseCapture();
     OnHotTabChanged(previous);
     int dx = CZynCommonTools::ScaleByDpi(2, this), dy = CZynCommonTools::ScaleByDpi(4, this);

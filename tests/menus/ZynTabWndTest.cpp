@@ -191,6 +191,13 @@ TEST_F(ZynTabWndTest, ATabIsClosedByItsButton)
     test::Move(tabs, 250, 100);
     test::Release();
     EXPECT_TRUE(::IsWindow(*pages[0])) << "released elsewhere";
+    CRect rects[2];
+    for (int tab : {0, 1})
+        tabs.GetTabRect(tab, rects[tab]);
+    test::Click(tabs, rects[1].CenterPoint().x, rects[1].CenterPoint().y);
+    test::Move(tabs, rects[0].left + 8, rects[0].CenterPoint().y);
+    EXPECT_EQ(tabs.GetActiveTab(), 1) << "no tab is dragged after that";
+    tabs.SetActiveTab(0);
     test::Click(tabs, close.CenterPoint().x, close.CenterPoint().y);
     EXPECT_FALSE(::IsWindow(*pages[0]));
 }
