@@ -357,6 +357,7 @@ TEST_F(ZynGridRowsTest, ChangedValuesAreSortedAgainAndTheSelectedRowStaysSelecte
     grid.SetCurSel(row->GetIndex(), 1, SM_SINGLE | SM_SELECT);
     grid.FindRowByData(1)->GetItem(0)->SetValue(COleVariant(9l));
     grid.SortRows();
+    grid.AdjustLayout();
     EXPECT_EQ(Shown(), (Rows{0, 2, 0, 3, 0, 1}));
     EXPECT_EQ(grid.GetCurSelRow(), row);
     EXPECT_TRUE(grid.IsItemSelected(CZynGridItemID(row->GetIndex(), 1)));
