@@ -131,9 +131,10 @@ void CZynFrameSupport::WatchAltKey(const MSG& msg)
     constexpr LPARAM wasDown = 1 << 30;
     const bool isKey = msg.message == WM_KEYDOWN || msg.message == WM_SYSKEYDOWN;
     const bool isAlt = isKey && (msg.wParam == VK_MENU || msg.wParam == VK_F10);
-    if (isAlt && !(msg.lParam & wasDown))
+    if (isAlt && !(msg.lParam & wasDown)) {
         m_bAltAlone = !IsPressed(VK_CONTROL) && !IsPressed(VK_SHIFT); // Ctrl and Alt are the key for the third level
-    else if ((isKey && !isAlt) || (msg.message >= WM_LBUTTONDOWN && msg.message <= WM_MOUSEWHEEL))
+        m_bAltConsumed = FALSE;                                       // that was the last press
+    } else if ((isKey && !isAlt) || (msg.message >= WM_LBUTTONDOWN && msg.message <= WM_MOUSEWHEEL))
         m_bAltAlone = FALSE;
 }
 

@@ -147,6 +147,15 @@ TEST_F(ZynMenuBarTest, GetsTheKeysWhileACellIsEditedAndGivesThemBackToTheGrid)
     EXPECT_EQ(::GetFocus(), grid.m_hWnd);
 }
 
+TEST_F(ZynMenuBarTest, AltThatHasClosedAMenuLeavesTheNextF10Alone)
+{
+    Key({VK_MENU, 'F'});
+    Key({VK_MENU, 'X'}); // of something in the view
+    EXPECT_EQ(State(), "");
+    Key(VK_F10);
+    EXPECT_EQ(State(), "[&File]");
+}
+
 TEST_F(ZynMenuBarTest, GetsTheKeysOfTheControlWithTheFocus)
 {
     CZynButton box;
