@@ -142,10 +142,15 @@ BOOL CZynMenuBar::SaveState(LPCTSTR profile, int index, UINT)
 {
     const CString path = GetRegistryPath(Section, profile);
     const BOOL wasMaximized = m_bMaximizeMode;
+    // Each menu passes through the bar, which closes one that is open. A program may save while the user chooses a
+    // command: then the bar only writes what it shows, and nothing while it has a document's buttons.
+    const BOOL isOpen = GetDroppedDownMenu() != nullptr;
+    if (isOpen && wasMaximized)
+        return TRUE;
     SetMaximizeMode(FALSE, nullptr, FALSE);
     GetMenuCache().SaveMenuBar(m_hMenu, *this);
     auto save = [&](HMENU menu, UINT resourceId, UINT stateId) {
-        if (!GetMenuCache().LoadMenuBar(menu, *this))
+        if (isOpen ? menu != m_hMenu : !GetMenuCache().LoadMenuBar(menu, *this))
             return;
         LoadResourceButtons(resourceId);
         CZynToolBar::SaveState(path, index, stateId);
@@ -153,7 +158,10 @@ BOOL CZynMenuBar::SaveState(LPCTSTR profile, int index, UINT)
     for (CMultiDocTemplate* menuTemplate : GetMenuTemplates())
         save(menuTemplate->m_hMenuShared, menuTemplate->m_nIDResource, menuTemplate->m_nIDResource);
     save(m_hDefaultMenu, m_nDefaultMenuId, 0);
-    ReloadCurrentMenu(wasMaximized);
+    if (isOpen)
+        RestoreCommandButtons();
+    else
+        ReloadCurrentMenu(wasMaximized);
     return TRUE;
 }
 

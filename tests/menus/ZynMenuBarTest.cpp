@@ -375,6 +375,12 @@ TEST_F(ZynMenuBarTest, ComesBackAsTheUserLeftIt)
     bar.RemoveButton(1);
     bar.SaveState(path);
     EXPECT_EQ(Buttons(), "&File|&Help|&Find|");
+    bar.DropDownMenu(bar.GetButton(0));
+    bar.SaveState(path); // now and then, while the user chooses
+    EXPECT_TRUE(CZynPopupMenu::GetActiveMenu());
+    EXPECT_EQ(Buttons(), "&File|&Help|&Find|");
+    Key(VK_ESCAPE);
+    Key(VK_ESCAPE);
 
     auto* next = new MenuBarFrame;
     next->menuBar.LoadState(path);
@@ -396,7 +402,7 @@ TEST_F(ZynMenuBarTest, ARestartKeepsPlaceAndButtons)
     bar.GetWindowRect(place);
     EXPECT_GT(place.top, 400);
     bar.DropDownMenu(bar.GetButton(0));
-    ASSERT_TRUE(CZynPopupMenu::GetActiveMenu()); // which goes while the bar is saved
+    ASSERT_TRUE(CZynPopupMenu::GetActiveMenu());
     frame->SendMessage(WM_CLOSE);
     test::Settle();
 
