@@ -35,6 +35,12 @@ int Find(const CStringArray& paths, LPCTSTR path)
     return -1;
 }
 
+// Bars take a profile for a whole path. Where none is named, they have sections of their own.
+LPCTSTR GetBarsPath(LPCTSTR profileName, const CString& path)
+{
+    return profileName && *profileName ? LPCTSTR(path) : nullptr;
+}
+
 }
 
 CZynWorkspace* GetWorkspace()
@@ -114,7 +120,7 @@ BOOL CZynWorkspace::LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
     CString path = GetRegSectionPath();
     GetCommandManager()->LoadState(path);
     if (frameImpl)
-        frameImpl->LoadBars(profileName);
+        frameImpl->LoadBars(GetBarsPath(profileName, path));
     if (frame && m_bReloadPlacementAfterLoad)
         ReloadWindowPlacement(frame);
     if (GetMouseManager())
@@ -162,7 +168,7 @@ BOOL CZynWorkspace::SaveState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
     CZynToolBar::SaveParameters(path);
     GetCommandManager()->SaveState(path);
     if (frameImpl) {
-        frameImpl->SaveBars(profileName);
+        frameImpl->SaveBars(GetBarsPath(profileName, path));
         frameImpl->StoreWindowPlacement();
     }
     if (GetMouseManager())

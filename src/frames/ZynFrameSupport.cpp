@@ -258,10 +258,16 @@ BOOL CZynFrameSupport::LoadDockState(LPCTSTR profileName)
 
 void CZynFrameSupport::ApplyDockState()
 {
+    const HWND focus = ::GetFocus();
     if (CZynDockManager* docking = GetDockManager())
         docking->ApplyLoadedLayout();
     if (auto* frame = dynamic_cast<CZynMDIFrameWnd*>(m_pFrame))
         frame->ShowTabbedPanes();
+    // Tabs that come to the front take the focus, but the user may be at work in the frame.
+    const HWND owner = m_pFrame->GetSafeHwnd();
+    if (focus && owner && ::GetFocus() != focus && ::IsWindowVisible(focus) &&
+        ::GetAncestor(focus, GA_ROOTOWNER) == owner)
+        ::SetFocus(focus);
 }
 
 namespace

@@ -1,6 +1,7 @@
 #include "frames/ZynFrameSupport.h"
 
 #include "app/ZynWinApp.h"
+#include "bars/ZynDockingControlBar.h"
 #include "bars/docking/ZynDockBar.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
@@ -87,6 +88,43 @@ TEST_F(ZynFrameSupportTest, ToolbarsComeBackWhereTheyWereLeft)
         EXPECT_TRUE(frame->bars[3].IsFloating());
         EXPECT_FALSE(frame->bars[3].IsWindowVisible());
     }
+    frame->DestroyWindow();
+}
+
+TEST_F(ZynFrameSupportTest, UsersSwitchBetweenNamedLayouts)
+{
+    app.m_pszProfileName = _wcsdup(u"Layouts"); // as the start of a program does
+    auto* frame = new ToolbarsFrame;
+    CZynFrameSupport* support = frame->GetFrameSupport();
+    CZynDockingControlBar panes[2];
+    CEdit fields[2], document;
+    for (int i = 0; i < 2; ++i) {
+        panes[i].Create(u"Pane", frame, CRect(0, 0, 150, 100), TRUE, 300 + i, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+        panes[i].EnableDocking(CBRS_ALIGN_ANY);
+        fields[i].Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 20), &panes[i], 1);
+        panes[i].SetFocusChild(&fields[i]);
+    }
+    panes[0].DockToFrameWindow(CBRS_ALIGN_LEFT);
+    panes[1].AttachToTabWnd(&panes[0], ZYN_DOCK_UNKNOWN);
+    document.Create(WS_CHILD | WS_VISIBLE, CRect(300, 300, 350, 320), frame, 2);
+    test::Settle();
+    app.SaveState(u"Day", support);
+    panes[1].FloatControlBar(CRect(900, 300, 1100, 500), ZYN_DOCK_UNKNOWN);
+    test::Settle();
+    app.SaveState(u"Evening", support);
+
+    document.SetFocus();
+    app.LoadState(u"Day", support);
+    test::Settle();
+    EXPECT_FALSE(panes[1].IsFloating());
+    EXPECT_EQ(::GetFocus(), document.m_hWnd);
+    app.LoadState(u"Evening", support);
+    EXPECT_TRUE(panes[1].IsFloating());
+
+    app.LoadState(u"Day", support);
+    app.CleanState(u"Evening");
+    app.LoadState(u"Evening", support);
+    EXPECT_FALSE(panes[1].IsFloating()); // nothing is left of it
     frame->DestroyWindow();
 }
 
