@@ -127,6 +127,7 @@ void CZynOutlookBarToolBar::Fill()
     }
     auto customize = std::make_unique<CZynOutlookCustomizeButton>();
     customize->m_pOutlookWnd = &m_owner;
+    customize->SetMessageWnd(&m_owner); // it knows the state of the menu's items, the frame doesn't
     if (InsertButtonObject(customize.get()) != -1)
         m_pCustomizeButton = customize.release();
     LayoutButtons();

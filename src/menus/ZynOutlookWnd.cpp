@@ -45,6 +45,8 @@ ON_MESSAGE(WM_PRINTCLIENT, &CZynOutlookWnd::OnPrintClient)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynOutlookWnd::OnChangeVisualManager)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynOutlookWnd::OnDpiChangedAfterParent)
 ON_REGISTERED_MESSAGE(ZYLM_UPDATETOOLTIPS, &CZynOutlookWnd::OnUpdateToolTips)
+ON_UPDATE_COMMAND_UI_RANGE(CZynOutlookBarToolBar::ShowMoreCommand, CZynOutlookBarToolBar::FirstPageCommand + 999,
+                           &CZynOutlookWnd::OnUpdateMenuCommand)
 END_MESSAGE_MAP()
 
 CZynOutlookWnd::CZynOutlookWnd()
@@ -584,6 +586,13 @@ BOOL CZynOutlookWnd::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
         return TRUE;
     }
     return CZynBaseTabWnd::OnSetCursor(window, hitTest, message);
+}
+
+void CZynOutlookWnd::OnUpdateMenuCommand(CCmdUI* cmdUI)
+{
+    cmdUI->Enable(cmdUI->m_nID == CZynOutlookBarToolBar::ShowMoreCommand    ? CanShowMorePageButtons()
+                  : cmdUI->m_nID == CZynOutlookBarToolBar::ShowFewerCommand ? CanShowFewerPageButtons()
+                                                                            : TRUE);
 }
 
 BOOL CZynOutlookWnd::OnCommand(WPARAM wParam, LPARAM lParam)

@@ -4,6 +4,7 @@
 #include "frames/ZynFrameWnd.h"
 #include "menus/ZynOutlookBarToolBar.h"
 #include "menus/ZynOutlookWnd.h"
+#include "menus/ZynPopupMenu.h"
 #include "resources/menus/Ids.h"
 #include "support/Hand.h"
 #include "support/Program.h"
@@ -371,6 +372,25 @@ TEST_F(NavigationPaneTest, TheSplitterTakesPageButtonsAway)
     tabs->GetTabRect(0, first);
     test::Drag(*tabs, CPoint(50, first.top - 3), CPoint(50, first.top - 3 + 2 * first.Height()));
     EXPECT_EQ(1, tabs->GetVisiblePageButtonsNum());
+}
+
+TEST_F(NavigationPaneTest, ItsMenuOffersWhatCanBeDone)
+{
+    CWnd* child = tabs->GetWindow(GW_CHILD);
+    while (child && !child->IsKindOf(RUNTIME_CLASS(CZynOutlookBarToolBar)))
+        child = child->GetWindow(GW_HWNDNEXT);
+    ASSERT_TRUE(child);
+    CRect icons;
+    child->GetClientRect(icons);
+    test::Click(*child, icons.right - 12, icons.CenterPoint().y);
+    CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+    ASSERT_TRUE(menu);
+    menu->UpdateCommandUI();
+    const auto isDisabled = [menu](int item) { return menu->GetMenuBar()->GetButton(item)->IsDisabled(); };
+    EXPECT_TRUE(isDisabled(0)) << "all page buttons are shown";
+    EXPECT_FALSE(isDisabled(1));
+    EXPECT_FALSE(isDisabled(2)) << "the options";
+    menu->SendMessage(WM_CLOSE);
 }
 
 TEST_F(NavigationPaneTest, TheUserOrdersAndHidesPages)
