@@ -636,7 +636,9 @@ struct Clearing final : CZynGridCtrl::RangeWalk {
                 failed = TRUE;
             return;
         }
-        if (ask && !asked && item->GetValue().vt != VT_EMPTY) {
+        const COleVariant& value = item->GetValue();
+        const BOOL isEmpty = value.vt == VT_EMPTY || (value.vt == VT_BSTR && !SysStringLen(value.bstrVal));
+        if (ask && !asked && !isEmpty) {
             const WeakRef<CZynGridItem> target = item;
             asked = TRUE;
             refused = !(replacePrompt ? grid.ConfirmReplace() : grid.ConfirmClear()) || !target;

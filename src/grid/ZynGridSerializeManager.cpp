@@ -452,7 +452,39 @@ BOOL CZynGridSerializeManager::IsNew(const CObject* object)
     return object && m_read.insert(object).second;
 }
 
-BOOL CZynGridSerializeManager::PutCells(const Entry& entry, CZynGridItemID offset, std::vector<CZynGridItem*>* pasted)
+// Found before users are asked: the program may sort its rows while they think, and they mean those that they saw.
+CZynGridSerializeManager::TargetRows CZynGridSerializeManager::FindTargetRows(int place) const
+{
+    TargetRows rows;
+    if (m_pGrid->IsVirtualMode()) // whose rows don't last
+        return rows;
+    int lines = 0;
+    for (const Entry& entry : m_entries)
+        lines = std::max(lines, entry.m_range.m_nBottom + 1);
+    for (int line = 0; line < lines; ++line) {
+        CZynGridRow* row = m_pGrid->GetRowAt(StepRow(place, line));
+        if (!row)
+            break;
+        rows.emplace_back(row);
+    }
+    return rows;
+}
+
+CZynGridRow* CZynGridSerializeManager::GetTargetRow(const TargetRows& rows, int place, int line) const
+{
+    if (rows.empty())
+        return m_pGrid->GetRowAt(StepRow(place, line));
+    return line < int(rows.size()) ? rows[size_t(line)].Get() : nullptr;
+}
+
+void CZynGridSerializeManager::FollowTargetRow(const TargetRows& rows, CZynGridItemID& offset) const
+{
+    if (const int place = rows.empty() ? -1 : m_pGrid->GetRowPosition(rows.front().Get()); place >= 0)
+        offset.m_nRow = place;
+}
+
+BOOL CZynGridSerializeManager::PutCells(const Entry& entry, CZynGridItemID offset, const TargetRows& rows,
+                                        std::vector<CZynGridItem*>* pasted)
 {
     const CZynGridRange range = Moved(entry.m_range, offset);
     const CZynGridColumnsInfo& columns = *m_pGrid->GetColumnsInfo();
@@ -460,7 +492,7 @@ BOOL CZynGridSerializeManager::PutCells(const Entry& entry, CZynGridItemID offse
         return FALSE;
     return ReadEntry(entry, [&](CArchive& archive) {
         for (int line = entry.m_range.m_nTop; line <= entry.m_range.m_nBottom; ++line) {
-            CZynGridRow* row = m_pGrid->GetRowAt(StepRow(offset.m_nRow, line));
+            CZynGridRow* row = GetTargetRow(rows, offset.m_nRow, line);
             int count = 0;
             archive >> count;
             if (!row || count < 0 || count > range.m_nRight - range.m_nLeft + 1)
@@ -481,8 +513,10 @@ BOOL CZynGridSerializeManager::PasteCells(CZynGridItemID target, CZynGridItemID 
 {
     CZynGridItemID offset;
     ComputeOffset(source, target, offset);
+    const TargetRows rows = FindTargetRows(offset.m_nRow);
     const auto putAll = [&](std::vector<CZynGridItem*>* pasted) {
-        return std::ranges::all_of(m_entries, [&](const Entry& entry) { return PutCells(entry, offset, pasted); });
+        return std::ranges::all_of(m_entries,
+                                   [&](const Entry& entry) { return PutCells(entry, offset, rows, pasted); });
     };
     if (!putAll(nullptr))
         return FALSE;
@@ -499,6 +533,7 @@ BOOL CZynGridSerializeManager::PasteCells(CZynGridItemID target, CZynGridItemID 
             item->OnItemChanged();
     if (!done || guard.IsGone())
         return FALSE;
+    FollowTargetRow(rows, offset);
     RedrawRanges(m_origin);
     DWORD mode = SM_SINGLE;
     for (const Entry& entry : m_entries) {
@@ -689,21 +724,17 @@ BOOL CZynGridSerializeManager::PasteText(CZynGridItemID target, BOOL testOnly)
     CZynGridItemID offset;
     if (m_entries.empty() || target.m_nRow < 0 || target.m_nRow > GetLastRow() || !IdToPosition(target, offset))
         return FALSE;
-    const CZynGridRange positions = Moved(m_entries.front().m_range, offset);
     CZynGridRange range;
-    if (!PositionsToRange(positions, range))
+    if (!PositionsToRange(Moved(m_entries.front().m_range, offset), range))
         return FALSE;
     const std::vector<std::vector<CString>> lines = SplitText();
     const CZynWindowGuard guard(m_pGrid);
-    const auto findRow = [&](size_t line) { return m_pGrid->GetRowAt(StepRow(offset.m_nRow, int(line))); };
-    std::vector<WeakRef<CZynGridRow>> rows; // the owner hears of each cell, and may remove some
-    for (size_t line = 0; line < lines.size() && !m_pGrid->IsVirtualMode(); ++line)
-        rows.emplace_back(findRow(line));
+    const TargetRows rows = FindTargetRows(offset.m_nRow); // the owner hears of each cell, and may remove some
     const auto store = [&](BOOL test) {
         BOOL all = TRUE;
         for (size_t line = 0; line < lines.size(); ++line)
             for (size_t field = 0; field < lines[line].size(); ++field) {
-                CZynGridRow* row = rows.empty() ? findRow(line) : rows[line].Get(); // virtual ones don't last
+                CZynGridRow* row = GetTargetRow(rows, offset.m_nRow, int(line));
                 all &= SetItemText(row, offset.m_nColumn + int(field), lines[line][field], test);
                 if ((test && !all) || guard.IsGone())
                     return FALSE;
@@ -719,7 +750,8 @@ BOOL CZynGridSerializeManager::PasteText(CZynGridItemID target, BOOL testOnly)
     const BOOL all = store(FALSE);
     if (guard.IsGone())
         return FALSE;
-    if (SelectBlock(range, SM_SINGLE))
+    FollowTargetRow(rows, offset);
+    if (PositionsToRange(Moved(m_entries.front().m_range, offset), range) && SelectBlock(range, SM_SINGLE))
         RedrawRanges(offset);
     return all;
 }

@@ -6,6 +6,7 @@
 #include <unordered_set>
 #include <vector>
 
+#include "core/WeakRef.h"
 #include "grid/ZynGridTypes.h"
 
 class CZynBaseAccessibleObject;
@@ -57,6 +58,7 @@ private:
         CZynGridRange m_range; // from the top left corner of all
         std::vector<BYTE> m_data;
     };
+    using TargetRows = std::vector<WeakRef<CZynGridRow>>; // by line
 
     int StepRow(int place, int count) const;
     CZynGridRange Moved(CZynGridRange range, CZynGridItemID offset) const;
@@ -72,7 +74,11 @@ private:
     BOOL ReadEntries(CArchive& archive);
     BOOL ReadEntry(const Entry& entry, const std::function<BOOL(CArchive& archive)>& read);
     BOOL Put(CZynGridItemID target, CZynGridItemID source, BOOL move, BOOL after, BOOL testOnly);
-    BOOL PutCells(const Entry& entry, CZynGridItemID offset, std::vector<CZynGridItem*>* pasted); // null: only a test
+    TargetRows FindTargetRows(int place) const;
+    CZynGridRow* GetTargetRow(const TargetRows& rows, int place, int line) const;
+    void FollowTargetRow(const TargetRows& rows, CZynGridItemID& offset) const;
+    BOOL PutCells(const Entry& entry, CZynGridItemID offset, const TargetRows& rows,
+                  std::vector<CZynGridItem*>* pasted); // null: only a test
     BOOL PasteCells(CZynGridItemID target, CZynGridItemID source, BOOL move, BOOL testOnly);
     BOOL SelectBlock(const CZynGridRange& range, DWORD mode); // FALSE: the owner heard of it, and has closed the grid
     BOOL ReadRows(const Entry& entry, int place);

@@ -69,6 +69,26 @@ TEST_F(ZynGridSerializeManagerTest, CopiedCellsKeepTheirTypes)
     EXPECT_EQ(Texts(), u"0ax|1bx|2cx|0ax|1bx|");
 }
 
+TEST_F(ZynGridSerializeManagerTest, UsersAnswerForTheRowsThatTheySaw)
+{
+    Select(0, 1, 0, 1);
+    ASSERT_TRUE(grid.Copy());
+    Select(3, 1, 3, 1);
+    Later([this] {
+        grid.SetSortColumn(0, FALSE); // as a program does whose values change
+        Key(VK_RETURN);
+    });
+    ASSERT_TRUE(grid.Paste());
+    EXPECT_EQ(Texts(), u"4ex|3ax|2cx|1bx|0ax|");
+    EXPECT_EQ(grid.GetCurSelItemID(), CZynGridItemID(1, 1));
+
+    AddRow(LONG(5), u"", u"x");
+    Settle();
+    grid.SetCurSel(0, 1, SM_SELECT | SM_SINGLE);
+    ASSERT_TRUE(grid.Paste()); // nobody is asked about a cell without text
+    EXPECT_EQ(Texts(), u"5ax|4ex|3ax|2cx|1bx|0ax|");
+}
+
 TEST_F(ZynGridSerializeManagerTest, TextsAreBrokenAsTheirRowHasRoomFor)
 {
     grid.GetRowAt(3)->SetLines(2);
