@@ -25,7 +25,8 @@ BOOL CZynMenuBar::HasMnemonic(UINT character) const
 {
     CZynToolbarButton* button = nullptr;
     return CZynKeyboardManager::IsCharacterKey(character) &&
-           m_mapMnemonics.Lookup(CZynKeyboardManager::TranslateKeyToChar(character), button);
+           (m_mapMnemonics.Lookup(CZynKeyboardManager::TranslateKeyToChar(character, TRUE), button) ||
+            m_mapMnemonics.Lookup(CZynKeyboardManager::TranslateKeyToChar(character), button));
 }
 
 BOOL CZynMenuBar::MoveHighlight(int step)

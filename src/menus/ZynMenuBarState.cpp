@@ -63,6 +63,7 @@ void CZynMenuBar::LoadResourceButtons(UINT menuId)
             auto* button = static_cast<CZynToolbarMenuButton*>(m_pMenuButtonClass->CreateObject());
             button->m_nID = id;
             button->CreateFromMenu(::GetSubMenu(menu, i));
+            CMenu::FromHandle(menu)->GetMenuString(UINT(i), button->m_strText, MF_BYPOSITION);
             m_OrigButtons.AddTail(button);
         } else {
             auto* button = new CZynToolbarButton(id, CZynToolbarButton::NoImage);
@@ -73,7 +74,25 @@ void CZynMenuBar::LoadResourceButtons(UINT menuId)
     ::DestroyMenu(menu);
 }
 
-// Menus aren't merged item by item: a changed resource takes the place of what was stored.
+// States of older versions may hold no texts.
+static BOOL HasOtherTexts(const CZynToolbarButton& stored, const CZynToolbarButton& own)
+{
+    if (!stored.m_strText.IsEmpty() && stored.m_strText != own.m_strText)
+        return TRUE;
+    const auto* storedMenu = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, &stored);
+    const auto* ownMenu = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, &own);
+    if (!storedMenu || !ownMenu)
+        return FALSE;
+    for (POSITION pos = storedMenu->GetItems().GetHeadPosition(), posOwn = ownMenu->GetItems().GetHeadPosition();
+         pos && posOwn;) {
+        const auto* item = static_cast<CZynToolbarButton*>(storedMenu->GetItems().GetNext(pos));
+        if (HasOtherTexts(*item, *static_cast<CZynToolbarButton*>(ownMenu->GetItems().GetNext(posOwn))))
+            return TRUE;
+    }
+    return FALSE;
+}
+
+// Menus aren't merged item by item: a changed or translated resource takes the place of what was stored.
 BOOL CZynMenuBar::LoadLastOriginalState(CZynRegistry& registry)
 {
     ButtonList stored;
@@ -82,7 +101,8 @@ BOOL CZynMenuBar::LoadLastOriginalState(CZynRegistry& registry)
     for (POSITION pos = stored.m_buttons.GetHeadPosition(), own = m_OrigButtons.GetHeadPosition();
          pos && own && !m_bMergeChanged;) {
         const auto* button = static_cast<CZynToolbarButton*>(stored.m_buttons.GetNext(pos));
-        m_bMergeChanged = !button->CompareWith(*static_cast<CZynToolbarButton*>(m_OrigButtons.GetNext(own)));
+        const auto* now = static_cast<CZynToolbarButton*>(m_OrigButtons.GetNext(own));
+        m_bMergeChanged = !button->CompareWith(*now) || HasOtherTexts(*button, *now);
     }
     return m_bMergeChanged;
 }

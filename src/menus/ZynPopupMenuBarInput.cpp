@@ -465,8 +465,10 @@ BOOL CZynPopupMenuBar::OnKey(UINT key)
 
 BOOL CZynPopupMenuBar::TranslateChar(UINT character)
 {
-    const UINT mnemonic = CZynKeyboardManager::TranslateKeyToChar(character);
+    UINT mnemonic = CZynKeyboardManager::TranslateKeyToChar(character, TRUE); // letters with an umlaut too
     CZynToolbarButton* button = nullptr;
+    if (!m_mapMnemonics.Lookup(mnemonic, button) && !m_hiddenMnemonics.contains(mnemonic))
+        mnemonic = CZynKeyboardManager::TranslateKeyToChar(character);
     if (!m_mapMnemonics.Lookup(mnemonic, button)) {
         auto found = m_hiddenMnemonics.find(mnemonic);
         if (found == m_hiddenMnemonics.end() || m_bAllShown || !CZynPopupMenu::m_bRecentlyUsedMenus)

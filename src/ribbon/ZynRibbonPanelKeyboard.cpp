@@ -74,6 +74,7 @@ CZynBaseRibbonElement* CZynRibbonPanel::FindMnemonic(UINT key, BOOL& run, BOOL& 
     if (!CZynKeyboardManager::IsCharacterKey(key))
         return nullptr;
     const UINT ch = CZynKeyboardManager::TranslateKeyToChar(key, 2);
+    const UINT typed = CZynKeyboardManager::TranslateKeyToChar(key, TRUE); // letters with an umlaut too
     for (CZynBaseRibbonElement* item : Each(m_arElements)) {
         if (item->OnMenuKey(ch)) {
             handled = TRUE;
@@ -82,7 +83,8 @@ CZynBaseRibbonElement* CZynRibbonPanel::FindMnemonic(UINT key, BOOL& run, BOOL& 
         CString text = item->m_strText;
         item->ReplaceShortcutText(text);
         const TCHAR mnemonic = CZynCommonTools::GetMnemonicChar(text);
-        if (!mnemonic || towupper(wint_t(mnemonic)) != towupper(wint_t(ch)) || item->m_rect.IsRectEmpty())
+        const wint_t letter = towupper(wint_t(mnemonic));
+        if (!mnemonic || (letter != towupper(wint_t(ch)) && letter != typed) || item->m_rect.IsRectEmpty())
             continue;
         if (item->IsDisabled())
             return nullptr;

@@ -432,6 +432,17 @@ TEST_F(ZynMenuBarTest, EachMenuKeepsItsButtons)
     bar.CreateFromMenu(usual);
 }
 
+TEST_F(ZynMenuBarTest, MnemonicsAreWhatTheLayoutTypes)
+{
+    const HMENU usual = bar.GetMenuHandle();
+    HMENU other = CreateMenu();
+    AppendMenuW(other, MF_STRING, 31, u"&; stands for letters that no key has for its number");
+    bar.CreateFromMenu(other);
+    EXPECT_TRUE(bar.HasMnemonic(VK_OEM_1));
+    EXPECT_FALSE(bar.HasMnemonic(VK_OEM_2));
+    bar.CreateFromMenu(usual);
+}
+
 TEST_F(ZynMenuBarTest, AnotherMenuInTheProgramTakesThePlaceOfWhatWasStored)
 {
     app.SetRegistryKey(u"Test\\MenuBarReset");
@@ -455,7 +466,11 @@ TEST_F(ZynMenuBarTest, AnotherMenuInTheProgramTakesThePlaceOfWhatWasStored)
     MenuBarFrame* third = open(911);
     EXPECT_EQ(third->menuBar.GetCount(), 3);
     EXPECT_EQ(TakeLog(), Lines{"reset 911"});
-    for (MenuBarFrame* opened : {first, second, third})
+    second->menuBar.SaveState(path);
+    MenuBarFrame* german = open(913);
+    EXPECT_EQ(german->menuBar.GetButton(0)->m_strText, u"&Datei");
+    EXPECT_EQ(TakeLog(), Lines{"reset 913"});
+    for (MenuBarFrame* opened : {first, second, third, german})
         opened->DestroyWindow();
 }
 

@@ -537,8 +537,10 @@ UINT CZynToolBar::GetMnemonic(const CZynToolbarButton* button) const
 BOOL CZynToolBar::TranslateChar(UINT character)
 {
     CZynToolbarButton* button = nullptr;
+    // Keys have no numbers for letters such as those with an umlaut: the layout knows them.
     if (!CZynKeyboardManager::IsCharacterKey(character) ||
-        !m_mapMnemonics.Lookup(CZynKeyboardManager::TranslateKeyToChar(character), button))
+        (!m_mapMnemonics.Lookup(CZynKeyboardManager::TranslateKeyToChar(character, TRUE), button) &&
+         !m_mapMnemonics.Lookup(CZynKeyboardManager::TranslateKeyToChar(character), button)))
         return FALSE;
     CZynValueScope still(CZynPopupMenu::m_nAnimationType, 0);
     return DropDownMenu(button) || InvokeCommand(button);
