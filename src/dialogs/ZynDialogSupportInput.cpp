@@ -1,6 +1,7 @@
 // Keys and clicks of a dialog: menus that were opened from it, mnemonics of translated texts, edit keys.
 
 #include "app/ZynContextMenuManager.h"
+#include "app/ZynKeyboardManager.h"
 #include "app/ZynUserToolsManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynClassTests.h"
@@ -151,6 +152,24 @@ BOOL CZynDialogSupport::ScrollsOver(HWND window) const
            IsOfClass(CWnd::FromHandlePermanent(control), {"CZynDateTimeCtrl", "CZynDurationCtrl"});
 }
 
+// A dialog in a pane has the keys for itself. Those that save or lead to the next pane are the frame's there, too.
+static BOOL TranslateFrameKey(CWnd* dialog, const MSG& msg)
+{
+    CWnd* top = CWnd::FromHandlePermanent(::GetAncestor(dialog->m_hWnd, GA_ROOT)); // a floating pane's own frame, maybe
+    CFrameWnd* frame = top && top->IsFrameWnd() ? dialog->GetTopLevelFrame() : nullptr;
+    if (!frame || !frame->IsWindowEnabled())
+        return FALSE;
+    BYTE keys = FVIRTKEY;
+    for (auto [key, flag] : {std::pair(VK_CONTROL, FCONTROL), std::pair(VK_SHIFT, FSHIFT), std::pair(VK_MENU, FALT)})
+        if (::GetKeyState(key) < 0)
+            keys |= BYTE(flag);
+    const UINT command = CZynKeyboardManager::FindCommandByKey(WORD(msg.wParam), keys, frame);
+    if (command != ID_FILE_SAVE && command != ID_NEXT_PANE && command != ID_PREV_PANE)
+        return FALSE;
+    frame->SendMessage(WM_COMMAND, MAKEWPARAM(command, 1));
+    return TRUE;
+}
+
 BOOL CZynDialogSupport::PreTranslateMessage(MSG* msg)
 {
     const UINT message = msg->message;
@@ -196,7 +215,8 @@ BOOL CZynDialogSupport::PreTranslateMessage(MSG* msg)
                 !menu && IsChild() && CZynPopupMenu::GetActiveMenu() ? CZynLibraryFrame::Around(m_pOwner) : nullptr;
             frame && frame->GetFrameSupport()->ProcessKeyboard(UINT(msg->wParam)))
             return TRUE;
-        return ProcessEditKey(UINT(msg->wParam)) || ProcessBackstageKey(*msg);
+        return ProcessEditKey(UINT(msg->wParam)) || ProcessBackstageKey(*msg) ||
+               (!menu && IsChild() && TranslateFrameKey(m_pOwner, *msg));
     case WM_NCRBUTTONUP:
         if ((msg->wParam == HTCAPTION || msg->wParam == HTSYSMENU) && msg->hwnd == m_pOwner->m_hWnd &&
             IsOwnerDrawnFrame() && (m_pOwner->GetStyle() & WS_SYSMENU)) {

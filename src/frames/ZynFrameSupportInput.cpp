@@ -527,7 +527,7 @@ BOOL CZynFrameSupport::CyclePanes(BOOL previous)
 {
     if (m_pBackstageView)
         return TRUE;
-    CWnd* view = m_pFrame->GetActiveView();
+    CWnd* view = m_pFrame->GetActiveFrame()->GetActiveView(); // of the active document
     CSplitterWnd* splitter = view ? CView::GetParentSplitter(view, FALSE) : nullptr;
     if (splitter && HasFocusInside(view) && splitter->CanActivateNext(previous))
         return FALSE; // the view's own command does it
@@ -542,14 +542,16 @@ BOOL CZynFrameSupport::CyclePanes(BOOL previous)
                 panes.push_back(bar);
         }
     }
-    auto present = std::ranges::find_if(panes, HasFocusInside);
-    if (panes.size() < 2 || present == panes.end())
+    size_t index = panes.size();
+    while (index > 0 && !HasFocusInside(panes[index - 1])) // the frame, which comes first, has them all inside
+        --index;
+    if (panes.size() < 2 || index == 0)
         return FALSE;
-    size_t index = size_t(present - panes.begin()) + (previous ? panes.size() - 1 : 1);
+    index += previous ? panes.size() - 2 : 0;
     CWnd* next = panes[index % panes.size()];
     auto* themed = next == view ? DYNAMIC_DOWNCAST(CZynSplitterWnd, splitter) : nullptr;
     if (themed && (previous ? themed->ActivateLastPane() : themed->ActivateFirstPane()))
-        next = m_pFrame->GetActiveView();
+        next = m_pFrame->GetActiveFrame()->GetActiveView();
     next->SetFocus();
     return TRUE;
 }

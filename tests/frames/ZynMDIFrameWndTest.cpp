@@ -10,6 +10,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "core/ZynCommonTools.h"
+#include "dialogs/ZynDialog.h"
 #include "frames/ZynPrintPreviewView.h"
 #include "frames/ZynWindowsDialog.h"
 #include "grid/ZynGridCtrl.h"
@@ -74,6 +75,39 @@ TEST_F(ZynMDIFrameWndTest, OneStripOfTabsFollowsTheDocuments)
     frame->EnableMDITabs(FALSE);
     ann->GetWindowRect(now);
     EXPECT_EQ(now, framed);
+}
+
+TEST_F(ZynMDIFrameWndTest, TheKeyForTheNextPaneLeadsFromTheDocumentThroughAllPanesAndOutOfTheirDialogs)
+{
+    ACCEL key{FVIRTKEY, VK_F6, ID_NEXT_PANE};
+    frame->m_hAccelTable = ::CreateAcceleratorTableW(&key, 1);
+    CZynDockingControlBar towns, form;
+    UINT id = 101;
+    for (CZynDockingControlBar* pane : {&towns, &form}) {
+        pane->Create(u"Pane", frame, CRect(0, 0, 150, 150), TRUE, id++, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT);
+        pane->EnableDocking(CBRS_ALIGN_ANY);
+        frame->GetDockManager()->DockControlBar(pane);
+    }
+    struct {
+        DLGTEMPLATE dialog{WS_CHILD | WS_VISIBLE, 0, 0, 0, 0, 60, 40};
+        WORD menuClassTitle[3] = {};
+    } dialogTemplate;
+    CZynDialog dialog;
+    ASSERT_TRUE(dialog.CreateIndirect(&dialogTemplate.dialog, &form));
+    CEdit edit;
+    edit.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP, CRect(0, 0, 50, 20), &dialog, 1);
+    LetterFrame* ann = Write(u"Ann");
+
+    std::string way;
+    for (int i = 0; i < 4; i++) {
+        test::Key(VK_F6);
+        const HWND focus = ::GetFocus();
+        way += ::IsChild(ann->m_hWnd, focus) ? "letter " : focus == towns.m_hWnd ? "towns " : "form ";
+        if (focus == form.m_hWnd)
+            edit.SetFocus();
+    }
+    EXPECT_EQ(way, "towns form letter towns ");
+    frame->DestroyWindow(); // before the bars' objects
 }
 
 TEST_F(ZynMDIFrameWndTest, AnActiveDocumentsTabStaysInSightWhenItGrows)
