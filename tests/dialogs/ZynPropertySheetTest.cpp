@@ -277,13 +277,16 @@ TEST_F(ZynPropertySheetTest, EnterLeadsThroughAWizard)
     sheet.SetActivePage(2);
     third.GetDlgItem(11)->EnableWindow(FALSE); // there is only something to read
     sheet.SetActivePage(0);
-    first.GetDlgItem(11)->SetFocus();
-    Key(VK_RETURN);
-    ASSERT_EQ(CWnd::GetFocus(), second.GetDlgItem(11));
-    Type(u"new");
-    CString text;
-    second.GetDlgItem(11)->GetWindowText(text);
-    EXPECT_EQ(text, u"new"); // in place of the old text
+    for (CWnd* from : {first.GetDlgItem(11), sheet.GetDlgItem(ID_WIZNEXT)}) {
+        sheet.SetActivePage(0);
+        from->SetFocus();
+        Key(VK_RETURN);
+        ASSERT_EQ(CWnd::GetFocus(), second.GetDlgItem(11));
+        Type(u"new");
+        CString text;
+        second.GetDlgItem(11)->GetWindowText(text);
+        EXPECT_EQ(text, u"new"); // in place of the old text
+    }
     Key(VK_RETURN);
     sheet.SetWizardButtons(PSWIZB_BACK | PSWIZB_FINISH);
     Settle();

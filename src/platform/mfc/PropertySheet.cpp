@@ -498,6 +498,8 @@ BOOL CPropertySheet::ShowPage(int pageIndex, int step)
     const HWND window = m_hWnd;
     CPropertyPage* old = GetActivePage();
     const int oldIndex = m_nActive;
+    const HWND next = ::GetDlgItem(m_hWnd, ID_WIZNEXT);
+    const BOOL goesOn = IsWizard() && step > 0 && next && ::GetFocus() == next; // to what the page wants to know
     // Each page may hand over to another, but not for ever.
     for (int tries = 0; tries <= GetPageCount(); tries++) {
         CPropertyPage* page = GetPage(pageIndex);
@@ -510,7 +512,8 @@ BOOL CPropertySheet::ShowPage(int pageIndex, int step)
         if (!::IsWindow(window))
             return FALSE;
         if (answer == 0) {
-            const BOOL hadFocus = old && old != page && old->m_hWnd && ::IsChild(old->m_hWnd, ::GetFocus());
+            const BOOL hadFocus =
+                old && old != page && old->m_hWnd && (goesOn || ::IsChild(old->m_hWnd, ::GetFocus()));
             page->SetWindowPos(&CWnd::wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE | SWP_SHOWWINDOW);
             if (hadFocus) {
                 HWND first = ::GetNextDlgTabItem(page->m_hWnd, nullptr, FALSE);
