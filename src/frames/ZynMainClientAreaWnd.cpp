@@ -646,6 +646,12 @@ LRESULT CZynMainClientAreaWnd::OnNcActivateMessage(WPARAM, LPARAM)
 
 LRESULT CZynMainClientAreaWnd::OnIdleUpdateCmdUI(WPARAM, LPARAM)
 {
+    while (!m_Settings.m_bReuseGroups && !m_SpareGroups.empty()) {
+        CZynTabWnd* const group = m_SpareGroups.back();
+        m_SpareGroups.pop_back();
+        group->DestroyWindow();
+        DeleteLater(group);
+    }
     const int focus = FocusOf(*this);
     const BOOL focused = focus != Elsewhere;
     if (std::exchange(m_bFocused, focused) != focused) {

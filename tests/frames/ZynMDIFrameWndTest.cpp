@@ -17,6 +17,7 @@
 #include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
+#include "platform/user/Window.h"
 #include "resources/frames/Ids.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "theme/ZynVisualManager.h"
@@ -736,6 +737,19 @@ TEST_F(ZynMDIFrameWndTest, ADocumentThatGetsItsNameWhileTheProgramClosesComesBac
     ASSERT_TRUE(frame->LoadMDIState());
     test::Settle();
     EXPECT_EQ(Groups(), "Ann Bob");
+}
+
+TEST_F(ZynMDIFrameWndTest, GroupsWithoutDocumentsLeaveNoWindowsBehind)
+{
+    frame->EnableMDITabbedGroups();
+    size_t windows = 0;
+    for (int i = 0; i < 4; ++i) {
+        Write(u"Ann")->SendMessage(WM_CLOSE);
+        test::Settle();
+        frame->GetClientArea().SendMessage(WM_IDLEUPDATECMDUI);
+        windows = i ? windows : platform::Windows().Count();
+    }
+    EXPECT_EQ(platform::Windows().Count(), windows);
 }
 
 TEST_F(ZynMDIFrameWndTest, ATornOffFrameAsksForADocumentThatFillsSeveralOfItsWindows)
