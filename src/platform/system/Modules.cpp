@@ -192,6 +192,8 @@ ResourceTable::ResourceTable(std::span<const Resource> resources, LPCWSTR name)
         auto& named = module->resources[key];
         auto other = std::find_if(named.begin(), named.end(),
                                   [&](const Resource* one) { return one->language == resource.language; });
+        if (other == named.end() && isOwn) // the library's have no language, those of most programs have one
+            other = std::find_if(named.begin(), named.end(), IsOfLibrary);
         if (other == named.end())
             named.push_back(&resource);
         else if (resource.typeId == WORD(UINT_PTR(RT_STRING)))

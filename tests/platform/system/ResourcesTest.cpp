@@ -194,6 +194,9 @@ TEST(ResourcesTest, ProgramsOwnTakeThePlaceOfTheLibrarys)
     EXPECT_TRUE(text.LoadString(AFX_IDS_IDLEMESSAGE));
     EXPECT_EQ(text, u"At your service");
     EXPECT_TRUE(text.LoadString(AFX_IDS_HELPMODEMESSAGE)) << "the library's neighbour in the same block";
+    EXPECT_TRUE(text.LoadString(AFX_IDS_SCTASKLIST));
+    EXPECT_EQ(text, u"Show what is running") << "it bears a language";
+    EXPECT_TRUE(text.LoadString(AFX_IDS_SCRESTORE)) << "its neighbour";
 }
 
 TEST(ResourcesTest, MenusAndKeysAreLoadedFromThem)
