@@ -234,10 +234,11 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
     GetCategoriesInOrder(order);
     const auto shown = std::find(order.begin(), order.end(), m_pActiveCategory) - order.begin();
     LoadCustomization(customization);
-    // Back from the full screen the user finds the page that was there, which may have been made anew.
+    // Back from the full screen, and with another layout, the user finds the page that was there, which may have been
+    // made anew.
     GetCategoriesInOrder(order);
-    if (GetWorkspace() && GetWorkspace()->m_bReloadingFullScreen && shown < order.GetSize() &&
-        IsCategoryShown(order[shown]))
+    const BOOL stays = IsWindowVisible() || (GetWorkspace() && GetWorkspace()->m_bReloadingFullScreen);
+    if (stays && shown < order.GetSize() && IsCategoryShown(order[shown]))
         ActivateCategory(order[shown]);
     if (m_pQAT->GetCustomizeButton()) { // with the panels that the user made
         FollowGroups(*this, groups, commands);

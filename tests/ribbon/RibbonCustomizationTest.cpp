@@ -79,7 +79,7 @@ TEST_F(RibbonCustomizationTest, ComesBackAfterARestart)
     next->DestroyWindow();
 }
 
-TEST_F(RibbonCustomizationTest, TheFullScreenKeepsTheChosenTab)
+TEST_F(RibbonCustomizationTest, TheFullScreenAndOtherLayoutsKeepTheChosenTab)
 {
     CZynRibbonUserChanges changes;
     changes.CopyFrom(bar.GetCustomization());
@@ -96,6 +96,9 @@ TEST_F(RibbonCustomizationTest, TheFullScreenKeepsTheChosenTab)
         ASSERT_TRUE(bar.LoadState(Profile, 7)); // makes the user's tab anew
         EXPECT_EQ(bar.GetActiveCategory()->GetDisplayName(), tab);
     }
+    workspace.m_bReloadingFullScreen = FALSE;
+    ASSERT_TRUE(bar.LoadState(Profile, 7));
+    EXPECT_EQ(bar.GetActiveCategory()->GetDisplayName(), u"Insert");
 }
 
 TEST_F(RibbonCustomizationTest, AGroupThatWasMovedToAnotherTabStaysThere)
