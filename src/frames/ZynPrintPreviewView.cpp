@@ -72,6 +72,7 @@ ON_WM_CREATE()
 ON_WM_SIZE()
 ON_WM_ERASEBKGND()
 ON_WM_SETCURSOR()
+ON_COMMAND(ID_FILE_PRINT, &CZynPrintPreviewView::OnPreviewPrint) // by its key
 ON_UPDATE_COMMAND_UI(AFX_ID_PREVIEW_NUMPAGE, &CZynPrintPreviewView::OnUpdatePreviewNumPage)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynPrintPreviewView::OnDpiChangedAfterParent)
 END_MESSAGE_MAP()
