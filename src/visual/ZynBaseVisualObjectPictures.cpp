@@ -1,5 +1,8 @@
 // Pictures of a visual object: bitmaps, files, the clipboard.
 
+#include <algorithm>
+
+#include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ZynImageStrip.h"
 #include "visual/PaintedBitmap.h"
@@ -17,6 +20,15 @@ BOOL TakeBitmap(CZynImageStrip& strip, HBITMAP bitmap)
         return TRUE;
     ::DeleteObject(bitmap);
     return FALSE;
+}
+
+// A BMP by such a name would look saved, and open nowhere.
+BOOL NamesOtherFormat(const CString& path)
+{
+    const CString extension = CZynCommonTools::GetFileExtension(path);
+    return std::ranges::any_of(std::initializer_list<LPCTSTR>{u".jpg", u".jpeg", u".gif", u".tif", u".tiff", u".webp",
+                                                              u".emf", u".wmf", u".pdf"},
+                               [&](LPCTSTR other) { return !extension.CompareNoCase(other); });
 }
 
 }
@@ -74,5 +86,5 @@ BOOL CZynBaseVisualObject::CopyBitmapToClipboard(HBITMAP bitmap)
 BOOL CZynBaseVisualObject::SaveBitmapToFile(HBITMAP bitmap, const CString& path)
 {
     CZynImageStrip strip;
-    return TakeBitmap(strip, bitmap) && strip.Save(path);
+    return TakeBitmap(strip, bitmap) && !NamesOtherFormat(path) && strip.Save(path);
 }

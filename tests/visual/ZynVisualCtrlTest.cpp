@@ -1,5 +1,7 @@
 #include "visual/ZynVisualCtrl.h"
 
+#include <filesystem>
+
 #include "support/Program.h"
 #include "visual/TestObjects.h"
 
@@ -158,6 +160,17 @@ TEST_F(ZynVisualCtrlTest, APictureIsOfTheWholeObjectWhereverItStands)
     DeleteDC(dc);
     DeleteObject(bitmap);
     EXPECT_EQ(bar.m_rect, CZynRect(500, 540, 300, 320));
+}
+
+TEST_F(ZynVisualCtrlTest, APictureIsNotSavedAsWhatItIsNot)
+{
+    const std::filesystem::path folder = std::filesystem::temp_directory_path();
+    for (auto [name, isSaved] : {std::pair("control-test.png", TRUE), std::pair("control-test.BMP", TRUE),
+                                 std::pair("control-test.pdf", FALSE), std::pair("control-test.JPG", FALSE)}) {
+        const std::filesystem::path path = folder / name;
+        EXPECT_EQ(control.ExportImageEx(CString(path.c_str())), isSaved) << name;
+        EXPECT_EQ(std::filesystem::remove(path), bool(isSaved)) << name;
+    }
 }
 
 }
