@@ -283,8 +283,10 @@ BOOL CZynFrameSupport::ProcessSysKeyUp(UINT virtKey, LPARAM)
         return TRUE;
     }
     // With an open menu the bar gets the focus, too: the keys are its own again when the menu closes.
-    if (!m_pMenuBar || (!isAlone && !isMenuOpen) || IsPressed(VK_CONTROL) || IsPressed(VK_SHIFT) ||
-        CZynToolBar::m_bCustomizeMode || IsPrintPreview())
+    // The menu of Shift+F10 isn't the bar's, whichever of the two keys goes up first.
+    const BOOL isForBar = isAlone || (isMenuOpen && virtKey == VK_MENU);
+    if (!m_pMenuBar || !isForBar || IsPressed(VK_CONTROL) || IsPressed(VK_SHIFT) || CZynToolBar::m_bCustomizeMode ||
+        IsPrintPreview())
         return isMenuOpen;
     if (IsKeyboardNavigationActive()) {
         if (!isMenuOpen)
