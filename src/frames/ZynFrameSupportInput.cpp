@@ -547,9 +547,12 @@ BOOL CZynFrameSupport::CyclePanes(BOOL previous)
     size_t index = panes.size();
     while (index > 0 && !HasFocusInside(panes[index - 1])) // the frame, which comes first, has them all inside
         --index;
-    if (panes.size() < 2 || index == 0)
-        return FALSE;
-    index += previous ? panes.size() - 2 : 0;
+    const BOOL isElsewhere = index == 0 && HasFocusInside(m_pFrame); // in a pane that has slid out
+    if (!isElsewhere) {
+        if (panes.size() < 2 || index == 0)
+            return FALSE;
+        index += previous ? panes.size() - 2 : 0;
+    }
     CWnd* next = panes[index % panes.size()];
     auto* themed = next == view ? DYNAMIC_DOWNCAST(CZynSplitterWnd, splitter) : nullptr;
     if (themed && (previous ? themed->ActivateLastPane() : themed->ActivateFirstPane()))

@@ -108,6 +108,12 @@ TEST_F(ZynMDIFrameWndTest, TheKeyForTheNextPaneLeadsFromTheDocumentThroughAllPan
             edit.SetFocus();
     }
     EXPECT_EQ(way, "towns form letter towns ");
+
+    CEdit elsewhere; // as in a pane that has slid out
+    elsewhere.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 20), frame, 1);
+    elsewhere.SetFocus();
+    test::Key(VK_F6);
+    EXPECT_TRUE(::IsChild(ann->m_hWnd, ::GetFocus()));
     frame->DestroyWindow(); // before the bars' objects
 }
 
