@@ -1,6 +1,7 @@
 #include "platform/user/Dialogs.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <map>
 #include <string>
 #include <utility>
@@ -242,6 +243,11 @@ bool CreateControls(HWND window, const DialogTemplate& read, HINSTANCE module)
         if (!control) {
             if (read.style & DS_NOFAILCREATE)
                 continue;
+            WNDCLASS known;
+            if (!GetClassInfoW(module, item.className.c_str(), &known) &&
+                !GetClassInfoW(nullptr, item.className.c_str(), &known))
+                std::fprintf(stderr, "A dialog doesn't open: there are no controls of the class %s.\n",
+                             platform::ToUtf8(item.className).c_str());
             return false;
         }
         if (font)
