@@ -2,6 +2,8 @@
 // For sources that come from Windows: the names without "W", and others that they use for what is here. Such a
 // program includes this in place of platform.h, in its stdafx.h for instance; the library does without it.
 
+#include <cmath>
+#include <cstring>
 #include <exception>
 #include <type_traits>
 
@@ -188,6 +190,19 @@ constexpr auto max(First a, Second b)
     return std::common_type_t<First, Second>(a < b ? b : a);
 }
 
+#define __min min
+#define __max max
+#define __int64 long long
+#define UNREFERENCED_PARAMETER(parameter) static_cast<void>(parameter)
+#define ZeroMemory(memory, size) std::memset(memory, 0, size)
+#define CopyMemory(target, source, size) std::memcpy(target, source, size)
+#define MoveMemory(target, source, size) std::memmove(target, source, size)
+
+inline BOOL OpenClipboard() // as windows call it
+{
+    return ::OpenClipboard(nullptr);
+}
+
 #define TRACE0 TRACE
 #define TRACE1 TRACE
 #define TRACE2 TRACE
@@ -232,16 +247,52 @@ constexpr WORD SUBLANG_PORTUGUESE_BRAZILIAN = 0x01;
 #define _tcstod wcstod
 #define _tcsdup _wcsdup
 #define _ttoi _wtoi
+#define _tstoi _wtoi
+#define _tstol _wtoi
 #define _ttol _wtoi
 #define _ttoi64 _wtoi64
 #define _tstof _wtof
 #define _ttof _wtof
 #define _itot _itow
 #define _stscanf swscanf
-#define _stprintf_s swprintf_s
 #define _sntprintf _snwprintf
 #define _tsplitpath _wsplitpath
 #define _tmakepath _wmakepath
+
+#define _istalpha IsCharAlphaW
+#define _istalnum IsCharAlphaNumericW
+#define wsprintf wsprintfW
+using CT2A = CStringA;
+using CW2A = CStringA;
+using CA2T = CString;
+using CA2W = CString;
+
+template <size_t Size, class... Values>
+int _stprintf(TCHAR (&target)[Size], LPCTSTR format, Values... values)
+{
+    return wsprintfW(target, format, values...);
+}
+template <size_t Size, class... Values>
+int _stprintf_s(TCHAR (&target)[Size], LPCTSTR format, Values... values)
+{
+    return wsprintfW(target, format, values...);
+}
+template <class... Values>
+int _stprintf_s(TCHAR* target, size_t size, LPCTSTR format, Values... values)
+{
+    return swprintf_s(target, size, format, values...);
+}
+template <size_t Size>
+void _tcscpy_s(TCHAR (&target)[Size], LPCTSTR text)
+{
+    ::lstrcpynW(target, text, int(Size));
+}
+template <size_t Size>
+void _tcscat_s(TCHAR (&target)[Size], LPCTSTR text)
+{
+    const size_t length = wcslen(target);
+    ::lstrcpynW(target + length, text, int(Size - length));
+}
 
 // --- Structures
 using LV_ITEM = LVITEM;

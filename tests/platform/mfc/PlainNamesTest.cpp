@@ -46,6 +46,18 @@ TEST(PlainNamesTest, ExceptionsAreCaughtByKind)
     EXPECT_EQ(max(min(7, 9.5), 2), 7);
 }
 
+TEST(PlainNamesTest, TextsStayWithinTheirPlaces)
+{
+    TCHAR text[8] = {};
+    _tcscpy_s(text, _T("12345"));
+    _tcscat_s(text, _T("67890"));
+    EXPECT_EQ(CString(text), u"1234567");
+    _stprintf(text, _T("%d %s"), 12, _T("apples"));
+    EXPECT_EQ(CString(text), u"12 appl");
+    _stprintf_s(text, _countof(text), _T("%d"), 7);
+    EXPECT_EQ(CString(text), u"7");
+}
+
 TEST(PlainNamesTest, ThreadsWorkForWindows)
 {
     struct Work {
