@@ -222,12 +222,15 @@ BOOL CDocument::DoFileSave()
     return DoSave(canWrite ? m_strPathName.GetString() : nullptr);
 }
 
-// What the user is still writing in a view may be the only change.
-static void StoreWritten(CDocument& document)
+// What the user is still writing in a view may be the only change. With a frame: in its views.
+static void StoreWritten(CDocument& document, const CFrameWnd* frame = nullptr)
 {
     std::vector<HWND> views;
-    for (POSITION position = document.GetFirstViewPosition(); position;)
-        views.push_back(document.GetNextView(position)->GetSafeHwnd());
+    for (POSITION position = document.GetFirstViewPosition(); position;) {
+        CView* view = document.GetNextView(position);
+        if (!frame || view->GetParentFrame() == frame)
+            views.push_back(view->GetSafeHwnd());
+    }
     for (HWND view : views)
         if (::IsWindow(view))
             ::SendMessageW(view, WM_STOREWRITTEN, 0, 0);
@@ -268,8 +271,10 @@ BOOL CDocument::CanCloseFrame(CFrameWnd* frame)
     POSITION position = GetFirstViewPosition();
     while (position) {
         CFrameWnd* other = GetNextView(position)->GetParentFrame();
-        if (other && other != frame)
+        if (other && other != frame) {
+            StoreWritten(*this, frame);
             return TRUE;
+        }
     }
     return SaveModified();
 }

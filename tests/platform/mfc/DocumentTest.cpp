@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "platform/mfc/DocumentMessages.h"
 #include "platform/mfc/State.h"
 #include "support/Program.h"
 
@@ -33,8 +34,15 @@ class SheetView : public CView
 public:
     void OnDraw(CDC*) override {}
     void OnUpdate(CView*, LPARAM, CObject*) override { shown = static_cast<Sheet*>(GetDocument())->text; }
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        if (message == WM_STOREWRITTEN)
+            stored.push_back(this);
+        return CView::WindowProc(message, wParam, lParam);
+    }
 
     inline static CString shown;
+    inline static std::vector<CView*> stored;
 };
 IMPLEMENT_DYNCREATE(SheetView, CView)
 
@@ -135,6 +143,17 @@ TEST_F(DocumentTest, ClosingAsksForUnsavedChanges)
     close(IDYES);
     EXPECT_FALSE(IsWindow(window));
     EXPECT_EQ(platform::ReadWholeFile(Path("a.sheet")).size(), 4 + 2 * 7u);
+}
+
+TEST_F(DocumentTest, WhatIsBeingWrittenInAWindowIsStoredBeforeItClosesWhileOthersStay)
+{
+    CDocTemplate* sheets = sheet->GetDocTemplate();
+    CFrameWnd* second = sheets->CreateNewFrame(sheet, nullptr);
+    sheets->InitialUpdateFrame(second, sheet);
+    const std::vector<CView*> views{second->GetActiveView()};
+    SheetView::stored.clear();
+    second->SendMessage(WM_CLOSE);
+    EXPECT_EQ(SheetView::stored, views);
 }
 
 TEST_F(DocumentTest, RecentFilesAreKeptAndShown)
