@@ -139,7 +139,10 @@ BOOL CZynRibbonBar::OnSysKeyUp(CFrameWnd* frame, UINT key)
 void CZynRibbonBar::OnKeyTipTimer()
 {
     KillTimer(KeyTipTimer);
-    ShowKeyTips();
+    if (IsPressed(VK_MENU))
+        ShowKeyTips();
+    else // it was the desktop's key, as when that sizes the window
+        m_bAltPressPending = FALSE;
 }
 
 void CZynRibbonBar::OnSetFocus(CWnd* oldWindow)
