@@ -95,7 +95,10 @@ BOOL CStdioFile::ReadString(CString& line)
     m_next = end == m_ahead.npos ? m_ahead.size() : end + 1;
     if (m_translate && end != m_ahead.npos && bytes.ends_with('\r'))
         bytes.remove_suffix(1);
-    line = CString(m_encoding == Encoding::Utf8 ? platform::FromUtf8(bytes) : platform::FromAnsi(bytes));
+    // Files without a mark come from Windows programs and from others here, which write UTF-8.
+    line = CString(platform::FromUtf8(bytes));
+    if (m_encoding == Encoding::Ansi && platform::ToUtf8(std::u16string_view(line, line.GetLength())) != bytes)
+        line = CString(platform::FromAnsi(bytes));
     return found;
 }
 

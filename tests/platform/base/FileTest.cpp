@@ -125,6 +125,14 @@ TEST_F(FileTest, LinesKeepTheirTextInBothEncodings)
                                                u"e",
                                                u"", u"last"}));
     }
+    {
+        CFile file(Path("text"), CFile::modeCreate | CFile::modeWrite);
+        file.Write("\xC3\xBC\n\xFC", 4);
+    }
+    CStdioFile file(Path("text"), CFile::modeRead);
+    CString line;
+    EXPECT_TRUE(file.ReadString(line) && line == u"\xFC") << "another program's, without a mark";
+    EXPECT_TRUE(file.ReadString(line) && line == u"\xFC");
 }
 
 TEST(FileTestMemory, GrowsAndHandsItsMemoryOver)
