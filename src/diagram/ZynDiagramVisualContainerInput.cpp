@@ -168,8 +168,10 @@ BOOL CZynDiagramVisualContainer::EndInplaceEdit(BOOL store)
     if (!isOpen)
         return TRUE;
     const HWND owner = AfxGetSafeHwnd(m_pOwnerWnd);
+    const HWND focus = ::GetFocus();
+    const BOOL isElsewhere = focus && focus != owner && !::IsChild(owner, focus); // the user is, and stays there
     item->ResetEditIndex(); // the focus moves as the edit box goes, and may take the diagram along
-    if (::IsWindow(owner))
+    if (::IsWindow(owner) && !isElsewhere)
         ::SetFocus(owner);
     return TRUE;
 }

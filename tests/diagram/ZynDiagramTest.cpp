@@ -103,6 +103,11 @@ TEST_F(ZynDiagramTest, ADocumentHearsOfTheNameThatIsBeingWrittenBeforeItIsSavedO
         EXPECT_FALSE(plan.IsInplaceEditing());
         EXPECT_EQ(shape->GetTextDataAt(0)->GetText(), name);
     }
+    ASSERT_TRUE(plan.BeginInplaceEdit(shape, CZynPoint(70, 40)));
+    ::SetFocus(window);
+    document.SaveModified();
+    EXPECT_FALSE(plan.IsInplaceEditing());
+    EXPECT_EQ(::GetFocus(), window) << "who works elsewhere stays there";
     view->DestroyWindow();
 }
 

@@ -255,11 +255,13 @@ BOOL CDocument::SaveModified()
 
 void CDocument::OnFileSave()
 {
+    StoreWritten(*this); // also in windows that aren't active
     DoFileSave();
 }
 
 void CDocument::OnFileSaveAs()
 {
+    StoreWritten(*this);
     DoSave(nullptr);
 }
 

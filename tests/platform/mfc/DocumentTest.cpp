@@ -145,11 +145,15 @@ TEST_F(DocumentTest, ClosingAsksForUnsavedChanges)
     EXPECT_EQ(platform::ReadWholeFile(Path("a.sheet")).size(), 4 + 2 * 7u);
 }
 
-TEST_F(DocumentTest, WhatIsBeingWrittenInAWindowIsStoredBeforeItClosesWhileOthersStay)
+TEST_F(DocumentTest, WhatIsBeingWrittenIsStoredBeforeTheFileIsSavedOrItsWindowCloses)
 {
     CDocTemplate* sheets = sheet->GetDocTemplate();
     CFrameWnd* second = sheets->CreateNewFrame(sheet, nullptr);
     sheets->InitialUpdateFrame(second, sheet);
+    ASSERT_TRUE(sheet->DoSave(Path("a.sheet")));
+    SheetView::stored.clear();
+    second->SendMessage(WM_COMMAND, ID_FILE_SAVE);
+    EXPECT_EQ(SheetView::stored.size(), 2u);
     const std::vector<CView*> views{second->GetActiveView()};
     SheetView::stored.clear();
     second->SendMessage(WM_CLOSE);
