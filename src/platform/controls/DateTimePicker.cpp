@@ -8,7 +8,6 @@
 
 #include "platform/base/Geometry.h"
 #include "platform/controls/Control.h"
-#include "platform/controls/DateStyles.h"
 #include "platform/controls/RangeControls.h"
 #include "platform/gdi/Gdi.h"
 #include "platform/system/Locale.h"
@@ -415,7 +414,7 @@ void DateTimePicker::Open()
     monitor.cbSize = sizeof monitor;
     GetMonitorInfoW(MonitorFromWindow(m_window, MONITOR_DEFAULTTONEAREST), &monitor);
     int width = needed.right, height = needed.bottom;
-    LONG x = std::clamp<LONG>(isMirrored != Has(DTS_RIGHTALIGN) ? field.right - width : field.left, monitor.rcWork.left,
+    LONG x = std::clamp<LONG>(isMirrored ? field.right - width : field.left, monitor.rcWork.left,
                               std::max(monitor.rcWork.right - width, monitor.rcWork.left));
     LONG y = field.bottom + height <= monitor.rcWork.bottom ? field.bottom : field.top - height;
     Tell(DTN_DROPDOWN);

@@ -5,7 +5,6 @@
 
 #include "platform/base/Geometry.h"
 #include "platform/controls/Control.h"
-#include "platform/controls/DateStyles.h"
 #include "platform/controls/DateTimePicker.h"
 #include "platform/gdi/Gdi.h"
 #include "platform/system/DayNames.h"
@@ -155,8 +154,7 @@ SIZE MonthCalendar::NeededSize() const
 {
     SIZE cell = Cell();
     int border = 2 * Scaled(1);
-    return {cell.cx * DAYS + 2 * Scaled(6) + border,
-            cell.cy * (WEEKS + (Has(MCS_NOTODAY) ? 2 : 3)) + 2 * Scaled(4) + border};
+    return {cell.cx * DAYS + 2 * Scaled(6) + border, cell.cy * (WEEKS + 3) + 2 * Scaled(4) + border};
 }
 
 RECT MonthCalendar::ArrowRect(bool isNext) const
@@ -178,8 +176,6 @@ RECT MonthCalendar::DayRect(int index) const // from -7: the days' names
 
 RECT MonthCalendar::TodayRect() const
 {
-    if (Has(MCS_NOTODAY))
-        return {};
     RECT last = DayRect(WEEKS * DAYS - 1), first = DayRect(0);
     return {first.left, last.bottom, last.right, last.bottom + (last.bottom - last.top)};
 }
@@ -249,8 +245,6 @@ void MonthCalendar::Paint(HDC dc, const RECT& client)
         write(number, rect, isChosen ? GetSysColor(COLOR_HIGHLIGHTTEXT) : isHere ? text : gray);
     }
 
-    if (Has(MCS_NOTODAY))
-        return;
     char16_t today[80]{};
     SYSTEMTIME now = ToTime(Today());
     GetDateFormatW(LOCALE_USER_DEFAULT, DATE_SHORTDATE, &now, nullptr, today, int(std::size(today)));
