@@ -1,14 +1,17 @@
 #include "controls/ZynCheckListBox.h"
 
 #include "controls/MousePress.h"
+#include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynWindowGuard.h"
+#include "platform/com/AccessibleTraits.h"
 
 IMPLEMENT_DYNAMIC(CZynCheckListBox, CZynListBox)
 
 BEGIN_MESSAGE_MAP(CZynCheckListBox, CZynListBox)
 ON_WM_LBUTTONDOWN()
 ON_WM_KEYDOWN()
+ON_REGISTERED_MESSAGE(WM_GETTRAITS, &CZynCheckListBox::OnGetTraits)
 END_MESSAGE_MAP()
 
 int CZynCheckListBox::GetCheck(int index)
@@ -73,6 +76,16 @@ void CZynCheckListBox::SetCheck(int index, int check, BOOL redraw)
     record->m_nCheck = check;
     if (redraw)
         RedrawItem(index);
+    SystemInfo().NotifyWinEvent(EVENT_OBJECT_STATECHANGE, m_hWnd, OBJID_CLIENT, index + 1);
+}
+
+LRESULT CZynCheckListBox::OnGetTraits(WPARAM wParam, LPARAM lParam)
+{
+    const int check = wParam ? GetCheck(int(wParam) - 1) : 0;
+    reinterpret_cast<AccessibleTraits*>(lParam)->state = check == BST_CHECKED ? STATE_SYSTEM_CHECKED
+                                                         : check              ? STATE_SYSTEM_MIXED
+                                                                              : STATE_SYSTEM_NORMAL;
+    return 0;
 }
 
 void CZynCheckListBox::SetCheckForSelection(int check)

@@ -25,6 +25,7 @@ public:
 protected:
     afx_msg void OnLButtonDown(UINT flags, CPoint point);
     afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
+    afx_msg LRESULT OnGetTraits(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:

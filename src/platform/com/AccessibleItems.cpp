@@ -5,6 +5,7 @@
 
 #include "platform/base/Geometry.h"
 #include "platform/base/String.h"
+#include "platform/com/AccessibleTraits.h"
 #include "platform/controls/CommonControls.h"
 #include "platform/controls/TabControl.h"
 #include "platform/user/Menus.h"
@@ -54,7 +55,10 @@ public:
     }
     LONG State(int item) const override
     {
-        return STATE_SYSTEM_SELECTABLE | (Send(LB_GETSEL, WPARAM(item)) > 0 ? LONG(STATE_SYSTEM_SELECTED) : 0);
+        AccessibleTraits traits;
+        Send(WM_GETTRAITS, WPARAM(item) + 1, LPARAM(&traits));
+        return STATE_SYSTEM_SELECTABLE | traits.state |
+               (Send(LB_GETSEL, WPARAM(item)) > 0 ? LONG(STATE_SYSTEM_SELECTED) : 0);
     }
     int Focused() const override { return int(Send(LB_GETCARETINDEX)); }
     int Selected() const override { return int(Send(LB_GETCURSEL)); }
@@ -104,7 +108,9 @@ public:
     }
     LONG State(int item) const override
     {
-        return STATE_SYSTEM_SELECTABLE |
+        const bool hasChecks = Send(LVM_GETEXTENDEDLISTVIEWSTYLE) & LVS_EX_CHECKBOXES;
+        const bool isChecked = hasChecks && Send(LVM_GETITEMSTATE, WPARAM(item), LVIS_STATEIMAGEMASK) >> 12 == 2;
+        return STATE_SYSTEM_SELECTABLE | (isChecked ? LONG(STATE_SYSTEM_CHECKED) : 0) |
                (Send(LVM_GETITEMSTATE, WPARAM(item), LVIS_SELECTED) ? LONG(STATE_SYSTEM_SELECTED) : 0);
     }
     int Focused() const override { return int(Send(LVM_GETNEXTITEM, WPARAM(-1), LVNI_FOCUSED)); }

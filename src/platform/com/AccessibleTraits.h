@@ -8,7 +8,8 @@
 #include "platform/user/Windows.h"
 
 struct AccessibleTraits {
-    LONG role = 0; // ROLE_SYSTEM_
+    LONG role = 0;  // ROLE_SYSTEM_
+    LONG state = 0; // STATE_SYSTEM_, only of a list's item; its number, from 1 on, comes with the message
     std::u16string value;
     bool hasValue = false; // also when that is empty
     bool isNumber = false;

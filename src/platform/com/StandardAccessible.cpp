@@ -513,14 +513,17 @@ private:
     // What is typed or chosen in is named by the text before it.
     std::u16string NameSource() const
     {
-        int role = RoleOf(m_window);
-        bool isNamedByLabel = role == ROLE_SYSTEM_TEXT || role == ROLE_SYSTEM_LIST || role == ROLE_SYSTEM_COMBOBOX ||
-                              role == ROLE_SYSTEM_SLIDER || role == ROLE_SYSTEM_SPINBUTTON ||
-                              role == ROLE_SYSTEM_OUTLINE || role == ROLE_SYSTEM_PROGRESSBAR ||
-                              role == ROLE_SYSTEM_DROPLIST || IsClass(m_window, u"SysIPAddress32");
+        const int role = RoleOf(m_window);
+        const bool isUnnamedButton = role == ROLE_SYSTEM_PUSHBUTTON && TextOf(m_window).empty(); // it shows a colour
+        bool isNamedByLabel =
+            isUnnamedButton || role == ROLE_SYSTEM_TEXT || role == ROLE_SYSTEM_LIST || role == ROLE_SYSTEM_COMBOBOX ||
+            role == ROLE_SYSTEM_SLIDER || role == ROLE_SYSTEM_SPINBUTTON || role == ROLE_SYSTEM_OUTLINE ||
+            role == ROLE_SYSTEM_PROGRESSBAR || role == ROLE_SYSTEM_DROPLIST || IsClass(m_window, u"SysIPAddress32");
         if (!isNamedByLabel)
             return TextOf(m_window);
-        for (HWND before = ::GetWindow(m_window, GW_HWNDPREV); before; before = ::GetWindow(before, GW_HWNDPREV)) {
+        // The field of a combo box is what the label is for.
+        const HWND named = IsClass(GetParent(m_window), u"ComboBox") ? GetParent(m_window) : m_window;
+        for (HWND before = ::GetWindow(named, GW_HWNDPREV); before; before = ::GetWindow(before, GW_HWNDPREV)) {
             if (IsClass(before, u"Static") && IsShownChild(before))
                 return TextOf(before);
             if (StyleOf(before) & WS_TABSTOP)

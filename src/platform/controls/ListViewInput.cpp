@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "platform/base/Geometry.h"
+#include "platform/com/Accessibility.h"
 #include "platform/controls/ListView.h"
 #include "platform/system/Settings.h"
 #include "platform/system/Time.h"
@@ -126,7 +127,9 @@ void ListView::SetFocused(int index)
 void ListView::ToggleCheck(int index)
 {
     UINT image = At(index).state >> 12 & 15;
+    const HWND window = m_window;
     SetState(index, (image == 2 ? 1U : 2U) << 12, LVIS_STATEIMAGEMASK);
+    NotifyWinEvent(EVENT_OBJECT_STATECHANGE, window, OBJID_CLIENT, index + 1);
 }
 
 // --- Mouse

@@ -257,3 +257,18 @@ TEST(AccessibilityTest, ControlsThatDrawThemselvesSayWhatTheyAre)
     EXPECT_EQ(Text(object, &IAccessible::get_accName), u"From:");
     EXPECT_EQ(Text(object, &IAccessible::get_accValue), u"Jan/01/2027");
 }
+
+TEST(AccessibilityTest, ALabelNamesTheFieldOfAComboBoxAndAButtonWithoutText)
+{
+    test::TestWindow frame;
+    const auto add = [&](LPCWSTR kind, LPCWSTR text, DWORD style) {
+        return CreateWindowExW(0, kind, text, WS_CHILD | WS_VISIBLE | style, 0, 0, 50, 20, frame, nullptr, nullptr,
+                               nullptr);
+    };
+    add(u"Static", u"&Colour:", 0);
+    const HWND colour = add(u"Button", u"", WS_TABSTOP);
+    add(u"Static", u"&Town:", 0);
+    const HWND town = add(u"ComboBox", u"", WS_TABSTOP | CBS_DROPDOWN);
+    EXPECT_EQ(Text(ObjectOf(colour), &IAccessible::get_accName), u"Colour:");
+    EXPECT_EQ(Text(ObjectOf(GetWindow(town, GW_CHILD)), &IAccessible::get_accName), u"Town:");
+}
