@@ -213,6 +213,32 @@ TEST_F(ZynChartKindsTest, EmptyPointsAreBridgedOrLeftOut)
     EXPECT_EQ(countLines(), std::pair(2, 0));
 }
 
+// Around a radar the last category stands beside the first one.
+TEST_F(ZynChartKindsTest, AGapInARadarIsNotCrossed)
+{
+    for (int gap : {0, 1, 4}) {
+        chart.RemoveSeries(-1);
+        CZynChartSeries& series = *chart.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_POLAR);
+        for (int i = 0; i < 5; ++i)
+            i == gap ? series.AddEmptyDataPoint() : series.AddDataPoint(5 + i);
+        series.SetIgnoreEmptyValues(ZynEmptyPointsGap);
+        Draw();
+        const auto find = [&](const CZynPoint& place) {
+            for (int i = 0; i < 5; ++i)
+                if (i != gap && series.GetDataPointScreenPoint(i) == place)
+                    return i;
+            return -1;
+        };
+        int count = 0;
+        for (const RecordingManager::Call& call : manager.Find(RecordingManager::Line))
+            if (const int from = find(call.points[0]), to = find(call.points[1]); from >= 0 && to >= 0) {
+                EXPECT_EQ(to, (from + 1) % 5);
+                ++count;
+            }
+        EXPECT_EQ(count, 3) << gap;
+    }
+}
+
 TEST_F(ZynChartKindsTest, LabelsStandWhereTheirAngleSays)
 {
     CZynChartSeries& series = Add(ZYN_CHART_LINE, {5, 5, 5, 5, 9});

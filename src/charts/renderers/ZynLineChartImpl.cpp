@@ -91,6 +91,24 @@ private:
     int m_join;
 };
 
+// The categories of a radar stand in a circle. Where one has no value the line is open, and a line from the last one
+// goes on to the first, not across the chart.
+BOOL OpenAtGaps(CZynChartSeries& series, std::vector<std::vector<int>>& runs)
+{
+    if (series.m_chartCategory != ZYN_CHART_POLAR || series.HasXValues() || runs.empty() ||
+        series.GetEmptyPointMode() == ZynEmptyPointsBridge)
+        return FALSE;
+    const BOOL goesOn =
+        runs.front().front() == series.GetFirstDrawnPoint() && runs.back().back() == series.GetLastDrawnPoint();
+    if (goesOn && runs.size() == 1)
+        return FALSE;
+    if (goesOn) {
+        runs.back().insert(runs.back().end(), runs.front().begin(), runs.front().end());
+        runs.erase(runs.begin());
+    }
+    return TRUE;
+}
+
 // Of a series that a formula draws as a curve.
 const CZynPointsArray& GetCurvePoints(CZynChartSeries* series)
 {
@@ -133,11 +151,17 @@ void CZynLineChartImpl::DrawSeries(CZynGraphicsManager* manager, const CZynRect&
             m_pChart->OnDrawSeriesGeometry(manager, CZynPolygonGeometry(outline, FALSE), series, -1, SeriesBody, TRUE);
         return;
     }
-    for (const std::vector<int>& points : GetRuns(series)) {
-        if (curve == ZynCurveSpline || curve == ZynCurveChordSpline)
-            DrawSpline(manager, series, points, isClosed, isFilled);
-        else if (curve != ZynCurveNone)
-            DrawSegments(manager, series, points, isClosed, isFilled);
+    std::vector<std::vector<int>> runs = GetRuns(series);
+    const BOOL isOpen = isClosed && OpenAtGaps(*series, runs);
+    for (const std::vector<int>& points : runs) {
+        if (curve == ZynCurveSpline || curve == ZynCurveChordSpline) {
+            DrawSpline(manager, series, points, isClosed && !isOpen, isFilled);
+        } else if (curve != ZynCurveNone) {
+            if (isOpen && isFilled)
+                m_pChart->OnDrawSeriesGeometry(manager, CZynPolygonGeometry(GetRunOutline(series, points)), series, -1,
+                                               SeriesBody, FALSE, TRUE);
+            DrawSegments(manager, series, points, isClosed && !isOpen, isFilled);
+        }
     }
 }
 
@@ -192,7 +216,7 @@ void CZynLineChartImpl::DrawSegments(CZynGraphicsManager* manager, CZynChartSeri
     CZynPoint previous = start;
     for (size_t i = 1; i < points.size(); ++i) {
         const CZynPoint place = series->GetDataPointScreenPoint(points[i]);
-        if (isBridged || points[i] == points[i - 1] + 1)
+        if (isBridged || points[i] == points[i - 1] + 1 || points[i] < points[i - 1]) // on from the last to the first
             DrawLineSegment(manager, series, points[i - 1], points[i], previous, place, curve);
         previous = place;
     }
@@ -336,10 +360,11 @@ BOOL CZynLineChartImpl::HitTestSeries(const CZynPoint& point, CZynChartSeries* s
     const double tolerance = std::max(std::max(1.0, (around.cx + around.cy) / 2),
                                       series->m_format.m_seriesFormat.m_outlineFormat.GetScaledWidth() / 2);
     const BOOL isClosed = IsClosed(series), isFilled = IsFilled(series);
+    BOOL isOpen = FALSE;
     const auto isHit = [&](const CZynPolygon& outline) {
         if (isFilled && isClosed && outline.GetSize() > 1)
             return outline.PtInPolygon(point);
-        return outline.PtNearOutline(point, tolerance, isClosed);
+        return outline.PtNearOutline(point, tolerance, isClosed && !isOpen);
     };
     if (IsCurve(series))
         return isHit(GetCurvePoints(series));
@@ -348,8 +373,7 @@ BOOL CZynLineChartImpl::HitTestSeries(const CZynPoint& point, CZynChartSeries* s
         return std::any_of(outlines.begin(), outlines.end(), isHit);
     }
 
-    for (const std::vector<int>& points : GetRuns(series))
-        if (isHit(GetRunOutline(series, points)))
-            return TRUE;
-    return FALSE;
+    std::vector<std::vector<int>> runs = GetRuns(series);
+    isOpen = isClosed && OpenAtGaps(*series, runs);
+    return std::ranges::any_of(runs, [&](const auto& points) { return isHit(GetRunOutline(series, points)); });
 }
