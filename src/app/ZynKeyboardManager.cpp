@@ -1,5 +1,6 @@
 #include "app/ZynKeyboardManager.h"
 
+#include <algorithm>
 #include <cstring>
 #include <optional>
 
@@ -49,24 +50,72 @@ std::vector<ACCEL> EntriesOf(HACCEL table)
     return entries;
 }
 
+void ReleaseReservedCommands(std::vector<ACCEL>& entries)
+{
+    for (ACCEL& entry : entries)
+        if (IsReservedCommand(entry.cmd))
+            entry.cmd = 0;
+}
+
+HACCEL LoadTable(UINT id)
+{
+    LPCTSTR name = MAKEINTRESOURCEW(id);
+    return ::LoadAcceleratorsW(AfxFindResourceHandle(name, RT_ACCELERATOR), name);
+}
+
+// As the program has them, where it wants new ones to reach users who have a state.
+std::vector<ACCEL> GetOwnKeys(UINT id)
+{
+    if (!id || !GetWorkspace() || !GetWorkspace()->m_bResourceSmartUpdate)
+        return {};
+    HACCEL table = LoadTable(id);
+    std::vector<ACCEL> entries = EntriesOf(table);
+    if (table)
+        ::DestroyAcceleratorTable(table);
+    ReleaseReservedCommands(entries);
+    return entries;
+}
+
+constexpr LPCTSTR Entries = u"Accelerators", OwnEntries = u"OriginalAccelerators";
+
 // Nothing when none are stored; a table without entries is one whose keys the user has removed.
-std::optional<std::vector<ACCEL>> Read(const CString& key)
+std::optional<std::vector<ACCEL>> Read(const CString& key, LPCTSTR name)
 {
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
     BYTE* bytes = nullptr;
     UINT size = 0;
-    if (!registry.Open(key) || !registry.Read(u"Accelerators", &bytes, &size))
+    if (!registry.Open(key) || !registry.Read(name, &bytes, &size))
         return std::nullopt;
     std::unique_ptr<BYTE[]> owner(bytes);
     std::vector<ACCEL> entries(size / sizeof(ACCEL));
     if (!entries.empty())
         std::memcpy(entries.data(), bytes, entries.size() * sizeof(ACCEL));
-    for (ACCEL& entry : entries) {
-        if (IsReservedCommand(entry.cmd))
-            entry.cmd = 0;
-    }
+    ReleaseReservedCommands(entries);
     return entries;
+}
+
+void Write(CZynRegistry& registry, LPCTSTR name, const std::vector<ACCEL>& entries)
+{
+    std::vector<BYTE> bytes; // without what lies between the members
+    for (const ACCEL& entry : entries)
+        bytes.insert(bytes.end(),
+                     {entry.fVirt, 0, LOBYTE(entry.key), HIBYTE(entry.key), LOBYTE(entry.cmd), HIBYTE(entry.cmd)});
+    registry.Write(name, bytes.data(), UINT(bytes.size()));
+}
+
+// What a new version of the program has changed; the keys that the user has chosen stay.
+void TakeNewKeys(std::vector<ACCEL>& entries, const std::vector<ACCEL>& before, const std::vector<ACCEL>& now)
+{
+    const auto isIn = [](const std::vector<ACCEL>& table, const ACCEL& entry, bool withCommand) {
+        return std::ranges::any_of(table, [&](const ACCEL& other) {
+            return other.key == entry.key && other.fVirt == entry.fVirt && (!withCommand || other.cmd == entry.cmd);
+        });
+    };
+    std::erase_if(entries, [&](const ACCEL& entry) { return isIn(before, entry, true) && !isIn(now, entry, true); });
+    for (const ACCEL& entry : now)
+        if (!isIn(before, entry, true) && !isIn(entries, entry, false))
+            entries.push_back(entry);
 }
 
 // Each frame destroys its table, so all but the first get copies.
@@ -146,51 +195,51 @@ BOOL CZynKeyboardManager::UpdateAcceleratorTable(CMultiDocTemplate* docTemplate,
 
 void CZynKeyboardManager::UpdateAccelerators()
 {
-    const auto load = [](UINT id) {
-        LPCTSTR name = MAKEINTRESOURCEW(id);
-        return ::LoadAcceleratorsW(AfxFindResourceHandle(name, RT_ACCELERATOR), name);
-    };
     for (CMultiDocTemplate* docTemplate : TemplatesWithKeys()) {
-        if (HACCEL table = load(docTemplate->m_nIDResource))
+        if (HACCEL table = LoadTable(docTemplate->m_nIDResource))
             SetAccelTable(docTemplate, table);
     }
     CFrameWnd* frame = FrameOrMain(nullptr);
-    HACCEL table = frame && frame->m_hAccelTable ? load(frame->m_nIDHelp) : nullptr;
+    HACCEL table = frame && frame->m_hAccelTable ? LoadTable(frame->m_nIDHelp) : nullptr;
     if (table)
         SetAccelTable(nullptr, table);
 }
 
 BOOL CZynKeyboardManager::LoadState(LPCTSTR profileName, CFrameWnd* frameWnd)
 {
-    const auto load = [&](int owner, CMultiDocTemplate* docTemplate, CFrameWnd* frame) {
-        if (const auto entries = Read(KeyOf(profileName, owner)))
-            UpdateAcceleratorTable(docTemplate, entries->data(), int(entries->size()), frame);
+    const auto load = [&](int owner, UINT resource, CMultiDocTemplate* docTemplate, CFrameWnd* frame) {
+        const CString key = KeyOf(profileName, owner);
+        std::optional<std::vector<ACCEL>> entries = Read(key, Entries);
+        if (!entries)
+            return;
+        if (const std::vector<ACCEL> now = GetOwnKeys(resource); !now.empty())
+            if (const auto before = Read(key, OwnEntries))
+                TakeNewKeys(*entries, *before, now);
+        UpdateAcceleratorTable(docTemplate, entries->data(), int(entries->size()), frame);
     };
     for (CMultiDocTemplate* docTemplate : TemplatesWithKeys())
-        load(int(docTemplate->m_nIDResource), docTemplate, nullptr);
+        load(int(docTemplate->m_nIDResource), docTemplate->m_nIDResource, docTemplate, nullptr);
     frameWnd = FrameOrMain(frameWnd);
     if (frameWnd && frameWnd->m_hAccelTable)
-        load(0, nullptr, frameWnd);
+        load(0, frameWnd->m_nIDHelp, nullptr, frameWnd);
     return TRUE;
 }
 
 BOOL CZynKeyboardManager::SaveState(LPCTSTR profileName, CFrameWnd* frameWnd)
 {
-    const auto save = [&](int owner, HACCEL table) {
-        std::vector<ACCEL> entries = EntriesOf(table);
+    const auto save = [&](int owner, UINT resource, HACCEL table) {
         CZynRegistryHolder holder;
         CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
-        std::vector<BYTE> bytes; // without what lies between the members
-        for (const ACCEL& entry : entries)
-            bytes.insert(bytes.end(),
-                         {entry.fVirt, 0, LOBYTE(entry.key), HIBYTE(entry.key), LOBYTE(entry.cmd), HIBYTE(entry.cmd)});
-        if (table && registry.CreateKey(KeyOf(profileName, owner)))
-            registry.Write(u"Accelerators", bytes.data(), UINT(bytes.size()));
+        if (!table || !registry.CreateKey(KeyOf(profileName, owner)))
+            return;
+        Write(registry, Entries, EntriesOf(table));
+        if (const std::vector<ACCEL> own = GetOwnKeys(resource); !own.empty())
+            Write(registry, OwnEntries, own);
     };
     for (CMultiDocTemplate* docTemplate : TemplatesWithKeys())
-        save(int(docTemplate->m_nIDResource), docTemplate->m_hAccelTable);
+        save(int(docTemplate->m_nIDResource), docTemplate->m_nIDResource, docTemplate->m_hAccelTable);
     if (CFrameWnd* frame = FrameOrMain(frameWnd))
-        save(0, frame->m_hAccelTable);
+        save(0, frame->m_nIDHelp, frame->m_hAccelTable);
     return TRUE;
 }
 

@@ -134,6 +134,29 @@ TEST(ManagersTest, KeysOfDocumentTemplatesComeBack)
     EXPECT_EQ(commands(), std::vector<int>{});
 }
 
+TEST(ManagersTest, NewKeysOfAProgramReachItsUsers)
+{
+    TestApp app;
+    CZynWorkspace workspace(TRUE);
+    CZynKeyboardManager manager;
+    CFrameWnd frame;
+    frame.m_nIDHelp = 610;
+    ACCEL chosen[] = {{FVIRTKEY, VK_F5, 700}, {FVIRTKEY, VK_F6, 701}, {FVIRTKEY, VK_F9, 701}}; // and none for 702
+    ASSERT_TRUE(manager.UpdateAcceleratorTable(nullptr, chosen, 3, &frame));
+    manager.SaveState(nullptr, &frame);
+    const auto commands = [&] {
+        std::vector<UINT> found;
+        for (WORD key : {VK_F5, VK_F6, VK_F7, VK_F8, VK_F9})
+            found.push_back(CZynKeyboardManager::FindCommandByKey(key, FVIRTKEY, &frame));
+        return found;
+    };
+    manager.LoadState(nullptr, &frame);
+    EXPECT_EQ(commands(), (std::vector<UINT>{700, 701, 0, 0, 701}));
+    frame.m_nIDHelp = 611;
+    manager.LoadState(nullptr, &frame);
+    EXPECT_EQ(commands(), (std::vector<UINT>{703, 701, 0, 704, 701}));
+}
+
 TEST(ManagersTest, AllMainFramesGetNewKeys)
 {
     TestApp app;
