@@ -439,13 +439,20 @@ void NotifyWinEvent(DWORD event, HWND window, LONG part, LONG child)
 {
     if (event == EVENT_OBJECT_TEXTSELECTIONCHANGED && child == CHILDID_SELF)
         platform::SelectionChanged(window);
+    constexpr WCHAR Current[] = u"AccessiblePart"; // that a control which draws itself has told of last
+    if (event == EVENT_OBJECT_FOCUS && child != CHILDID_SELF)
+        SetPropW(window, Current, reinterpret_cast<HANDLE>(LONG_PTR(child)));
     if (!platform::host::IsReaderRunning())
         return;
     auto object = platform::Node::OfWindow(window, part, child);
     // In a list that has the focus, the current item is what the user is at.
-    if (object && event == EVENT_OBJECT_FOCUS && child == CHILDID_SELF)
-        if (auto item = object->FocusedChild(); item && item->Key().part)
+    if (object && event == EVENT_OBJECT_FOCUS && child == CHILDID_SELF) {
+        auto item = object->FocusedChild();
+        if (const auto last = LONG(reinterpret_cast<LONG_PTR>(GetPropW(window, Current))); last && !item)
+            item = platform::Node::OfWindow(window, part, last);
+        if (item && item->Key().part && !(item->Name() + item->Value()).empty())
             object = item;
+    }
     platform::host::TellAccessible(int(event), object);
 }
 
