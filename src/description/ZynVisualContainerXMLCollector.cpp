@@ -4,6 +4,7 @@
 
 #include "charts/ZynChartVisualObject.h"
 #include "core/ZynRedrawLocker.h"
+#include "core/ZynValueScope.h"
 #include "description/ZynChartVisualInfo.h"
 #include "description/ZynControlHostInfo.h"
 #include "description/ZynDiagramInfo.h"
@@ -77,6 +78,8 @@ void CZynVisualContainerXMLCollector::Collect(CZynVisualContainer* container)
     std::optional<CZynRedrawLocker> quiet; // all is put back
     if (CWnd* window = container->m_pOwnerWnd; AfxGetSafeHwnd(window) && window->IsWindowVisible())
         quiet.emplace(window);
+    // Who stores the diagram whenever its items have moved isn't told of it again.
+    CZynValueScope unheard(container->m_bChangingDpi, TRUE);
     container->SetScaleRatio({1, 1});
     CollectContainer(container, m_description.m_container);
     container->SetScaleRatio(scale);

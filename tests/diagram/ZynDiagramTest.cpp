@@ -383,6 +383,21 @@ TEST_F(ZynDiagramTest, WhoHearsOfAMoveMayRemoveWhatMoved)
     }
 }
 
+TEST_F(ZynDiagramTest, WhoHearsOfAMoveMaySaveWhatIsZoomed)
+{
+    Add({20, 80, 20, 60});
+    diagram.SetScaleRatio({1.5, 1.5});
+    int heard = 0;
+    window.on[ZYLM_DIAGRAM_POS_SIZE_CHANGED] = [&](HWND, WPARAM, LPARAM) {
+        CString text;
+        if (heard++ < 10)
+            diagram.SaveToBuffer(text);
+        return 0;
+    };
+    Drag(control, {40, 40}, {80, 120});
+    EXPECT_EQ(heard, 1);
+}
+
 TEST_F(ZynDiagramTest, ACopyOfALineIsFree)
 {
     CZynDiagramShape& a = Add({20, 80, 20, 60});
