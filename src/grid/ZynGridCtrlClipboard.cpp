@@ -34,10 +34,11 @@ BOOL PutHTML(CZynClipboard& clipboard, const CString& html)
 
 BOOL CZynGridCtrl::Cut(UINT flags)
 {
-    if (!CanCut())
-        return FALSE;
     const BOOL wholeRows =
         m_pSerializeManager && m_pSerializeManager->GetFormat() == CZynGridSerializeManager::WholeRows;
+    // A row goes whether or not its cells can be cleared: colours can't.
+    if (wholeRows && !m_virtual.on ? m_bReadOnly : !CanCut())
+        return FALSE;
     if (wholeRows) { // or what stands under them would be lost
         const BOOL complete = m_pSerializeManager->PrepareCopy() && m_pSerializeManager->CanRemoveSource();
         m_pSerializeManager->Clear();

@@ -273,6 +273,19 @@ TEST_F(ZynGridSerializeManagerTest, ARowIsCutWithAllThatItTakesAlongOrNotAtAll)
     EXPECT_EQ(grid.GetRowCount(), 6);
 }
 
+TEST_F(ZynGridSerializeManagerTest, ARowIsCutWithCellsThatCannotBeCleared)
+{
+    grid.EnableWholeRowSelection(TRUE);
+    grid.GetSerializeManager()->SetFormat(CZynGridSerializeManager::WholeRows);
+    grid.GetRowAt(1)->GetItem(0)->AllowEdit(FALSE);
+    grid.SetCurSel(1, -1, SM_SELECT | SM_SINGLE);
+    grid.m_bReadOnly = TRUE;
+    EXPECT_FALSE(grid.Cut());
+    grid.m_bReadOnly = FALSE;
+    EXPECT_TRUE(grid.Cut());
+    EXPECT_EQ(Texts(), u"0ax|2cx|3dx|4ex|");
+}
+
 TEST_F(ZynGridSerializeManagerTest, ABlockMovedOverItselfLosesNothing)
 {
     Select(0, 0, 2, 1);
