@@ -2,6 +2,7 @@
 
 #include "core/ZynSystemInfo.h"
 #include "grid/ZynGridAccessible.h"
+#include "grid/ZynGridCheckItem.h"
 #include "grid/ZynGridCtrl.h"
 
 // Numbers by which single cells and rows are announced
@@ -98,7 +99,12 @@ BOOL CZynGridCtrl::OnSetAccData(long child)
         CZynBaseAccessibleObject* object = m_refs.accItem;
         if (!object)
             object = m_refs.accRow;
-        return child == m_nAccFocus && object && object->SetAccData(this, m_accData);
+        if (child != m_nAccFocus || !object || !object->SetAccData(this, m_accData))
+            return FALSE;
+        if (auto* check = DYNAMIC_DOWNCAST(CZynGridCheckItem, m_refs.accItem))
+            if (const int state = check->GetState())
+                m_accData.m_nState |= state == 2 ? STATE_SYSTEM_MIXED : STATE_SYSTEM_CHECKED;
+        return TRUE;
     }
     int kind = AccRow;
     if (CZynBaseAccessibleObject* object = GetAccChild(int(child), kind))

@@ -1,6 +1,8 @@
 // What the owner is told, and what follows when it doesn't take care of it.
 
 #include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
+#include "grid/ZynGridCheckItem.h"
 #include "grid/ZynGridCtrl.h"
 
 CWnd* CZynGridCtrl::GetNotifyWnd() const
@@ -16,6 +18,8 @@ LRESULT CZynGridCtrl::SendToOwner(UINT message, WPARAM wParam, LPARAM lParam)
 
 void CZynGridCtrl::OnItemChanged(CZynGridItem* item, int rowIndex, int column)
 {
+    if (item && item == m_refs.accItem && DYNAMIC_DOWNCAST(CZynGridCheckItem, item))
+        SystemInfo().NotifyWinEvent(EVENT_OBJECT_STATECHANGE, m_hWnd, OBJID_CLIENT, m_nAccFocus);
     CZynGridNotifyRecord record{item, rowIndex, column};
     SendToOwner(ZYLM_GRID_ITEM_CHANGED, WPARAM(GetDlgCtrlID()), LPARAM(&record));
 }

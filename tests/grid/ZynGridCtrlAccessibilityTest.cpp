@@ -1,5 +1,6 @@
 #include "core/ZynSystemInfo.h"
 #include "grid/GridFixture.h"
+#include "grid/ZynGridCheckItem.h"
 
 namespace test
 {
@@ -65,6 +66,27 @@ TEST_F(ZynGridCtrlAccessibilityTest, WhatStandsAroundThemComesFirst)
     CZynBaseAccessibleObject* header = grid.GetColumnsInfo()->GetAccessibleObject();
     EXPECT_EQ(header->accDoDefaultAction(Child(2)), S_OK);
     EXPECT_EQ(grid.GetColumnsInfo()->GetColumnSortState(1), 1);
+}
+
+TEST_F(ZynGridCtrlAccessibilityTest, ACellTellsWhetherItIsChecked)
+{
+    auto* row = new CZynGridRow(0);
+    auto* box = new CZynGridCheckItem(FALSE);
+    row->AddItem(box);
+    grid.AddRow(row);
+    grid.AdjustLayout();
+    const int index = row->GetIndex();
+    SystemInfo().m_bAccessibilitySupport = TRUE;
+    grid.SetCurSel(CZynGridItemID(index, 0), SM_SINGLE | SM_SELECT);
+    const auto isChecked = [&] {
+        constexpr LONG FirstCell = 500001;
+        VARIANT state{};
+        EXPECT_EQ(grid.get_accState(Child(FirstCell + index), &state), S_OK);
+        return (state.lVal & STATE_SYSTEM_CHECKED) != 0;
+    };
+    EXPECT_FALSE(isChecked());
+    box->Toggle();
+    EXPECT_TRUE(isChecked());
 }
 
 } // namespace
