@@ -67,9 +67,12 @@ void CZynDiagramTextDataObject::SetTextFormat(const CZynTextFormat& format)
 void CZynDiagramTextDataObject::ScaleFont(double ratio)
 {
     EnsureTextFormat();
-    if (ratio != 0)
-        m_textFormat.SetFontSize(float(m_textFormat.GetFontSize() * ratio));
-    else if (m_fKeptFontSize != 0)
+    if (ratio != 0) {
+        if (float(m_dblFontSize) != m_textFormat.GetFontSize())
+            m_dblFontSize = m_textFormat.GetFontSize();
+        m_dblFontSize *= ratio; // what is zoomed back comes back exactly
+        m_textFormat.SetFontSize(float(m_dblFontSize));
+    } else if (m_fKeptFontSize != 0)
         m_textFormat.SetFontSize(std::exchange(m_fKeptFontSize, 0.0f));
 }
 
@@ -147,5 +150,6 @@ void CZynDiagramTextDataObject::CopyFrom(const CZynVisualDataObject& other)
     m_ptLayout = text->m_ptLayout;
     m_szLayout = text->m_szLayout;
     m_fKeptFontSize = text->m_fKeptFontSize;
+    m_dblFontSize = text->m_dblFontSize;
     m_dblTextScale = text->m_dblTextScale;
 }

@@ -48,5 +48,6 @@ private:
     CString m_strText;
     mutable CZynTextFormat m_textFormat; // until it is asked for it may be unset
     float m_fKeptFontSize = 0;
+    double m_dblFontSize = 0; // the zoomed one before it was rounded
     double m_dblTextScale = 1;
 };

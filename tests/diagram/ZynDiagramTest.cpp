@@ -398,6 +398,19 @@ TEST_F(ZynDiagramTest, WhoHearsOfAMoveMaySaveWhatIsZoomed)
     EXPECT_EQ(heard, 1);
 }
 
+TEST_F(ZynDiagramTest, ZoomingChangesNothingThatIsSaved)
+{
+    Add({20, 80, 20, 60}).AddTextData(u"Stage", CZynColor(0, 0, 0));
+    CString before;
+    diagram.SaveToBuffer(before);
+    for (double zoom = 1.1; zoom < 4; zoom += 0.1) {
+        diagram.SetScaleRatio({zoom, zoom});
+        CString text;
+        diagram.SaveToBuffer(text);
+        ASSERT_EQ(text, before) << zoom;
+    }
+}
+
 TEST_F(ZynDiagramTest, ACopyOfALineIsFree)
 {
     CZynDiagramShape& a = Add({20, 80, 20, 60});
