@@ -134,6 +134,11 @@ BOOL CDocument::OnOpenDocument(LPCTSTR pathName)
     }
     DeleteContents();
     SetModifiedFlag(); // while only a part is there
+    const auto fail = [&](CException& exception) {
+        DeleteContents();
+        ReportSaveLoadException(pathName, &exception, FALSE, AFX_IDP_FAILED_TO_OPEN_DOC);
+        return FALSE;
+    };
     try {
         CWaitCursor wait;
         CArchive archive(&file, CArchive::load | CArchive::bNoFlushOnDelete);
@@ -142,10 +147,12 @@ BOOL CDocument::OnOpenDocument(LPCTSTR pathName)
             Serialize(archive);
         archive.Close();
     } catch (CException* exception) {
-        DeleteContents();
-        ReportSaveLoadException(pathName, exception, FALSE, AFX_IDP_FAILED_TO_OPEN_DOC);
+        fail(*exception);
         exception->Delete();
         return FALSE;
+    } catch (const std::exception&) { // in a damaged file a number of things may be larger than any list
+        CArchiveException exception(CArchiveException::badIndex, pathName);
+        return fail(exception);
     }
     SetModifiedFlag(FALSE);
     return TRUE;

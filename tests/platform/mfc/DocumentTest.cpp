@@ -15,6 +15,8 @@ public:
     {
         if (archive.IsLoading()) {
             archive >> text;
+            if (text == u"many")
+                std::vector<int>().resize(size_t(-1));
             return;
         }
         archive << text;
@@ -110,15 +112,18 @@ TEST_F(DocumentTest, AFailingSaveLeavesTheOldFile)
 
 TEST_F(DocumentTest, ABrokenFileLeavesAnEmptyDocument)
 {
-    platform::ReplaceFile(Path("cut.sheet"), std::string_view("\xFF\xFE\xFF\x20x", 5));
-    sheet->text = u"old";
-    sheet->UpdateAllViews(nullptr);
-    test::Later([] { test::Key(VK_RETURN); });
-    EXPECT_EQ(app.OpenDocumentFile(Path("cut.sheet")), nullptr);
-    EXPECT_TRUE(sheet->text.IsEmpty());
-    EXPECT_TRUE(SheetView::shown.IsEmpty());
-    EXPECT_TRUE(sheet->GetPathName().IsEmpty());
-    EXPECT_FALSE(sheet->IsModified());
+    for (const std::string_view content : {std::string_view("\xFF\xFE\xFF\x20x", 5), std::string_view("\x04many", 5)}) {
+        sheet->text = u"old";
+        ASSERT_TRUE(sheet->DoSave(Path("good.sheet")));
+        sheet->UpdateAllViews(nullptr);
+        platform::ReplaceFile(Path("broken.sheet"), content);
+        test::Later([] { test::Key(VK_RETURN); });
+        EXPECT_EQ(app.OpenDocumentFile(Path("broken.sheet")), nullptr);
+        EXPECT_TRUE(sheet->text.IsEmpty());
+        EXPECT_TRUE(SheetView::shown.IsEmpty());
+        EXPECT_TRUE(sheet->GetPathName().IsEmpty()) << "else the next save would empty the good one";
+        EXPECT_FALSE(sheet->IsModified());
+    }
 
     // A file that isn't there changes nothing.
     sheet->text = u"kept";
