@@ -1,4 +1,5 @@
 // What the desktop offers beside windows and input: screens, colours, layout of the keys, clipboard, sounds.
+#include <QBuffer>
 #include <QClipboard>
 #include <QDBusArgument>
 #include <QDBusConnection>
@@ -11,6 +12,7 @@
 #include <QElapsedTimer>
 #include <QFileInfo>
 #include <QGuiApplication>
+#include <QImageReader>
 #include <QMimeData>
 #include <QPalette>
 #include <QPixmap>
@@ -60,6 +62,7 @@ QMimeData* ToQt(const std::vector<DataItem>& items)
 }
 
 const QString PlainText = QStringLiteral("text/plain");
+const QString Picture = QStringLiteral("image/png");
 const QString EncodedText = QStringLiteral("text/plain;charset=utf-8");
 const QString Appearance = QStringLiteral("org.freedesktop.appearance");
 
@@ -351,11 +354,29 @@ void ScreenDesktop::ReadKeyboard()
 
 // --- clipboard ---
 
+// The type of a picture that isn't offered as PNG; empty: there is none
+static QString OtherPictureIn(const QMimeData& data)
+{
+    const QStringList formats = data.formats();
+    if (formats.contains(Picture))
+        return {};
+    for (const QString& format : formats) {
+        if (!format.startsWith(QStringLiteral("image/")))
+            continue;
+        static const QList<QByteArray> known = QImageReader::supportedMimeTypes();
+        if (known.contains(format.toLatin1()))
+            return format;
+    }
+    return {};
+}
+
 std::vector<std::string> TypesIn(const QMimeData& data)
 {
     QStringList formats = data.formats();
     if (formats.contains(EncodedText) && !formats.contains(PlainText))
         formats.append(PlainText);
+    if (!OtherPictureIn(data).isEmpty())
+        formats.append(Picture);
     std::vector<std::string> types;
     for (const QString& format : formats)
         types.push_back(format.toStdString());
@@ -365,6 +386,12 @@ std::vector<std::string> TypesIn(const QMimeData& data)
 std::vector<std::uint8_t> BytesIn(const QMimeData& data, const std::string& type)
 {
     const QString format = QString::fromStdString(type);
+    if (const QString other = format == Picture ? OtherPictureIn(data) : QString(); !other.isEmpty()) {
+        QBuffer png;
+        png.open(QIODevice::WriteOnly);
+        QImage::fromData(data.data(other)).save(&png, "PNG");
+        return {png.data().begin(), png.data().end()};
+    }
     const QByteArray bytes = data.data(format == PlainText && !data.hasFormat(PlainText) ? EncodedText : format);
     return {bytes.begin(), bytes.end()};
 }
