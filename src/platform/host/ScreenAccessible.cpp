@@ -4,6 +4,7 @@
 #include <QAccessibleActionInterface>
 #include <QGuiApplication>
 #include <QPointer>
+#include <algorithm>
 #include <map>
 
 #include "platform/host/Accessible.h"
@@ -18,7 +19,7 @@ namespace
 
 using Object = std::shared_ptr<AccessibleObject>;
 
-constexpr size_t ManyInterfaces = 4096;
+constexpr size_t FewInterfaces = 64; // those of closed windows among them keep their controls' objects in memory
 
 // ROLE_SYSTEM_ numbers that the toolkit lacks, and EVENT_OBJECT_TEXTSELECTIONCHANGED.
 constexpr int DropList = 47, SplitButton = 62;
@@ -350,8 +351,11 @@ QAccessibleInterface* InterfaceOf(const Object& object)
     if (auto known = Known().find(object->Key()); known != Known().end())
         if (QAccessibleInterface* interface = QAccessible::accessibleInterface(known->second))
             return interface;
-    if (Known().size() > ManyInterfaces)
+    static size_t many = FewInterfaces;
+    if (Known().size() > many) {
         ForgetTheDead();
+        many = std::max(FewInterfaces, 2 * Known().size());
+    }
     auto* interface = new Interface(object, nullptr);
     Known()[object->Key()] = QAccessible::registerAccessibleInterface(interface);
     return interface;
