@@ -17,6 +17,7 @@
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynLibraryFrame.h"
+#include "menus/ZynMenuBar.h"
 #include "platform/gdi/Printers.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager.h"
@@ -355,6 +356,8 @@ BOOL CZynWinApp::LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
         ApplyFrameOptions(*frameImpl); // first, so that stored bars find the button
     if (!CZynWorkspace::LoadState(profileName, frameImpl))
         return FALSE;
+    if (frameImpl && options.m_bApply)
+        ApplyFrameOptions(*frameImpl); // the users' own toolbars have come by now
     if (frameImpl && m_nThemeSelectorCmd)
         frameImpl->SetThemeMenu(m_nThemeSelectorCmd);
     return TRUE;
@@ -374,7 +377,8 @@ void CZynWinApp::ApplyFrameOptions(CZynFrameSupport& frame)
 {
     const CZynFrameOptions& options = m_FrameOptions;
     CZynToolBar::ForEachToolBar([&](CZynToolBar& bar) {
-        if (bar.GetTopLevelFrame() == frame.GetFrame() && !bar.m_bMenuMode && !bar.m_bLocked)
+        const BOOL isMenu = bar.m_bMenuMode || DYNAMIC_DOWNCAST(CZynMenuBar, &bar);
+        if (bar.GetTopLevelFrame() == frame.GetFrame() && !isMenu && !bar.m_bLocked)
             bar.EnableCustomizeButton(TRUE, int(options.m_nCustomizeCommand), options.m_strCustomizeText,
                                       options.m_bAddOrRemoveButtons, options.m_nCustomizeLook);
     });

@@ -3,6 +3,7 @@
 #include "app/ZynContextMenuManager.h"
 #include "app/ZynKeyboardManager.h"
 #include "app/ZynWorkspace.h"
+#include "bars/ZynMiniFrameWnd.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
@@ -361,6 +362,13 @@ TEST(ZynToolbarCustomizeTestMenu, OpensTheDialog)
     frame->bar.EnableCustomizeButton(FALSE, 0, u"");
     app.LoadState(nullptr, frame->GetFrameSupport());
     Settle();
+    EXPECT_EQ(frame->menuBar.GetCount(), 3) << "only toolbars get the button";
+    CZynToolBar* own = frame->GetFrameSupport()->CreateNewToolbar(u"Mine");
+    for (int times = 0; times < 2; ++times) {
+        app.LoadState(nullptr, frame->GetFrameSupport());
+        EXPECT_TRUE(own->GetParentMiniFrame()->GetCaptionButtons() & CZynMiniFrameWnd::MenuButton) << times;
+    }
+    frame->GetFrameSupport()->DeleteToolbar(own);
     CZynToolBar& bar = frame->bar;
     const CPoint button = bar.GetButton(bar.GetCount() - 1)->GetRect().CenterPoint();
     Click(bar.m_hWnd, button.x, button.y);

@@ -67,8 +67,9 @@ BOOL CZynToolBar::EnableCustomizeButton(BOOL on, int command, const CString& tex
     if (!::IsWindow(hwnd))
         return TRUE;
     if (CZynMiniFrameWnd* frame = GetParentMiniFrame(TRUE)) // there the caption has the menu
-        frame->SetCaptionButtons(CZynMiniFrameWnd::CloseButton |
-                                 (HasVisibleCustomizeButton() ? DWORD(CZynMiniFrameWnd::MenuButton) : 0));
+        frame->SetCaptionButtons(
+            CZynMiniFrameWnd::CloseButton |
+            (on && (addOrRemove || HasVisibleCustomizeButton()) ? DWORD(CZynMiniFrameWnd::MenuButton) : 0));
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME);
     return TRUE;
 }
