@@ -157,6 +157,19 @@ TEST(ManagersTest, NewKeysOfAProgramReachItsUsers)
     EXPECT_EQ(commands(), (std::vector<UINT>{703, 701, 0, 704, 701}));
 }
 
+TEST(ManagersTest, SavingLeavesTheFrameItsKeys)
+{
+    TestApp app;
+    CZynWorkspace workspace(TRUE);
+    CZynKeyboardManager manager;
+    CFrameWnd frame;
+    frame.m_nIDHelp = 610;
+    ASSERT_TRUE(frame.LoadAccelTable(MAKEINTRESOURCEW(610)));
+    manager.SaveState(nullptr, &frame);
+    EXPECT_EQ(CZynKeyboardManager::FindCommandByKey(VK_F5, FVIRTKEY, &frame), 700u);
+    ::DestroyAcceleratorTable(frame.m_hAccelTable);
+}
+
 TEST(ManagersTest, AllMainFramesGetNewKeys)
 {
     TestApp app;

@@ -26,6 +26,18 @@ TableHandles& Tables()
     return *tables;
 }
 
+// Tables of resources. Loaded twice, it is the same table, and goes with the last one who destroys it.
+struct LoadedTable {
+    HACCEL handle = nullptr;
+    int users = 0;
+};
+
+std::map<const void*, LoadedTable>& LoadedTables()
+{
+    static auto* tables = new std::map<const void*, LoadedTable>;
+    return *tables;
+}
+
 BYTE HeldModifiers()
 {
     BYTE held = 0;
@@ -109,6 +121,13 @@ int CopyAcceleratorTableW(HACCEL handle, ACCEL* entries, int count)
 
 BOOL DestroyAcceleratorTable(HACCEL table)
 {
+    for (auto& [data, loaded] : LoadedTables()) {
+        if (!table || loaded.handle != table)
+            continue;
+        if (--loaded.users > 0)
+            return FALSE;
+        loaded.handle = nullptr;
+    }
     return Tables().Remove(table) != nullptr;
 }
 
@@ -119,11 +138,11 @@ HACCEL LoadAcceleratorsW(HINSTANCE module, LPCWSTR name)
     auto* data = static_cast<const BYTE*>(loaded ? LockResource(loaded) : nullptr);
     if (!data)
         return nullptr;
-    // Loaded twice, it is the same table.
-    static std::map<const void*, HACCEL> known;
-    HACCEL& handle = known[data];
-    if (Tables().Get(handle))
-        return handle;
+    LoadedTable& table = LoadedTables()[data];
+    if (Tables().Get(table.handle)) {
+        ++table.users;
+        return table.handle;
+    }
     constexpr size_t EntrySize = 8;
     constexpr WORD Last = 0x80;
     std::vector<ACCEL> entries;
@@ -134,8 +153,8 @@ HACCEL LoadAcceleratorsW(HINSTANCE module, LPCWSTR name)
         if (values[0] & Last)
             break;
     }
-    handle = CreateAcceleratorTableW(entries.data(), int(entries.size()));
-    return handle;
+    table = {CreateAcceleratorTableW(entries.data(), int(entries.size())), 1};
+    return table.handle;
 }
 
 int TranslateAcceleratorW(HWND window, HACCEL handle, MSG* message)
