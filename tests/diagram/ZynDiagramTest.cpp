@@ -1,5 +1,8 @@
 #include "diagram/ZynDiagramVisualContainer.h"
 
+#include <cstdio>
+#include <filesystem>
+
 #include "core/ZynMessages.h"
 #include "diagram/ZynDiagramElbowConnector.h"
 #include "diagram/ZynDiagramShape.h"
@@ -442,6 +445,30 @@ TEST_F(ZynDiagramTest, ACopiedItemsLineReachesToWhereItLed)
             EXPECT_EQ(Points(*copy), (Way{before[0] + CZynPoint(0, 100), before[1]}));
         }
     }
+}
+
+TEST_F(ZynDiagramTest, TextsStayTextsOnPaper)
+{
+    Add({20.3, 180.3, 20.3, 60.3}, u"Lantern");
+    Add<CZynDiagramTableShape>({20.3, 180.3, 80.3, 160.3}, u"Harbour");
+    const std::filesystem::path file = std::filesystem::temp_directory_path() / "diagram-test.pdf";
+    const CString path(file.c_str());
+    CDC printer;
+    ASSERT_TRUE(printer.CreateDC(nullptr, u"PDF file", nullptr, nullptr));
+    printer.m_bPrinting = TRUE;
+    const DOCINFO document{sizeof document, u"Test", path, nullptr, 0};
+    ASSERT_GT(::StartDocW(printer, &document), 0);
+    ::StartPage(printer);
+    EXPECT_TRUE(control.DoPrint(&printer, nullptr));
+    ::EndPage(printer);
+    ::EndDoc(printer);
+    std::string text(1000, 0);
+    FILE* reader = popen(("pdftotext '" + file.string() + "' -").c_str(), "r");
+    text.resize(fread(text.data(), 1, text.size(), reader));
+    pclose(reader);
+    std::filesystem::remove(file);
+    EXPECT_NE(text.find("Lantern"), text.npos);
+    EXPECT_NE(text.find("Harbour"), text.npos);
 }
 
 }

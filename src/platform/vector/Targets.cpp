@@ -326,7 +326,7 @@ public:
     void PushAxisAlignedClip(const D2D1_RECT_F& rect, D2D1_ANTIALIAS_MODE) override
     {
         if (m_isDrawing)
-            Ready()->PushClip(MapBox(m_device, ToBox(rect)));
+            PushClip(ToBox(rect));
     }
     void PopAxisAlignedClip() override
     {
@@ -380,6 +380,7 @@ protected:
     // The pixels can change their place while a pass is open.
     virtual void Refresh() {}
     // The printed page behind the pixels, which then has what was drawn so far.
+    virtual bool IsPage() const { return false; }
     virtual std::optional<TextPaper> Paper() { return {}; }
 
     D2D1_PIXEL_FORMAT m_format;
@@ -401,13 +402,21 @@ private:
         static const StrokeStyle Plain;
         return style ? style->Style() : Plain;
     }
+    void PushClip(const Box& box)
+    {
+        Canvas& canvas = *Ready();
+        Box clip = MapBox(m_device, box);
+        if (IsPage()) // its pixels are small, and soft edges would make pictures of the texts between them
+            clip = {std::floor(clip.left), std::floor(clip.top), std::ceil(clip.right), std::ceil(clip.bottom)};
+        canvas.PushClip(clip);
+    }
     void Draw(const TextLayout& layout, Point origin, ID2D1Brush* brush, D2D1_DRAW_TEXT_OPTIONS options,
               D2D1_SIZE_F size)
     {
         Canvas& canvas = *Ready();
         const bool clips = options & D2D1_DRAW_TEXT_OPTIONS_CLIP;
         if (clips)
-            canvas.PushClip(MapBox(m_device, {origin.x, origin.y, origin.x + size.width, origin.y + size.height}));
+            PushClip({origin.x, origin.y, origin.x + size.width, origin.y + size.height});
         const Paint& paint = PaintOf(brush);
         const Matrix& m = m_device;
         const bool isEven =
@@ -530,9 +539,10 @@ private:
 
     // --- A printed page takes text and shapes as they are.
 
+    bool IsPage() const override { return m_surface && m_surface->paper && !m_isTurned; }
     std::optional<TextPaper> Paper() override
     {
-        const Box* clip = m_surface && m_surface->paper && !m_isTurned ? m_canvas.TargetClip() : nullptr;
+        const Box* clip = IsPage() ? m_canvas.TargetClip() : nullptr;
         if (!clip)
             return {};
         Report();
