@@ -163,7 +163,9 @@ BOOL CZynKeyboardManager::SetAccelTable(CMultiDocTemplate* docTemplate, HACCEL f
             CDocument* document = docTemplate->GetNextDoc(doc);
             for (POSITION pos = document->GetFirstViewPosition(); pos;) {
                 CFrameWnd* frame = document->GetNextView(pos)->GetParentFrame();
-                if (frame && frame->m_hAccelTable == old)
+                if (auto* child = DYNAMIC_DOWNCAST(CMDIChildWnd, frame); child && child->m_hAccelShared == old)
+                    child->m_hAccelShared = fresh;
+                else if (frame && frame->m_hAccelTable == old)
                     frame->m_hAccelTable = fresh;
             }
         }

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "app/ZynKeyboardManager.h"
 #include "app/ZynThemeLook.h"
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynDockingControlBar.h"
@@ -28,6 +29,16 @@ IMPLEMENT_DYNCREATE(LetterFrame, CZynMDIChildWnd)
 IMPLEMENT_SERIAL(LetterNote, CObject, 1)
 
 using ZynMDIFrameWndTest = DocumentsProgram;
+
+TEST_F(ZynMDIFrameWndTest, OpenDocumentsGetNewKeys)
+{
+    CZynKeyboardManager manager;
+    const ACCEL before{FVIRTKEY, VK_F7, 700}, now{FVIRTKEY, VK_F8, 701};
+    manager.UpdateAcceleratorTable(letters, &before, 1);
+    LetterFrame* ann = Write(u"Ann");
+    manager.UpdateAcceleratorTable(letters, &now, 1);
+    EXPECT_EQ(CZynKeyboardManager::FindCommandByKey(VK_F8, FVIRTKEY, ann), 701u);
+}
 
 TEST_F(ZynMDIFrameWndTest, OneStripOfTabsFollowsTheDocuments)
 {
