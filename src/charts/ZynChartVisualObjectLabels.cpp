@@ -160,10 +160,17 @@ BOOL PlaceFreeLabel(CZynChartVisualObject& chart, CZynGraphicsManager* manager, 
     const BOOL isBubble = series.m_chartCategory == ZYN_CHART_BUBBLE; // its distances are parts of the radius
     const CZynChartMarkerFormat& marker = series.GetDataPointFormatOrDefault(index)->m_markerFormat;
     const int half = ClampToInt(marker.m_nMarkerSize * GetLargerRatio(marker.m_szScaleRatio) / 2);
+    const double radius = isBubble ? series.GetDataPointScreenPoint(index, 1).x / 2 : 0;
+    const double chartRatio = (chart.m_szScaleRatio.cx + chart.m_szScaleRatio.cy) / 2;
+    const auto getWay = [&](int distance) {
+        return isBubble ? ClampToInt((1 + distance / (chartRatio > 0 ? chartRatio : 1) / 100) * radius)
+                        : distance + half;
+    };
 
     for (int distance = firstDistance; distance <= farthest; distance += distanceStep)
         for (int angle = firstAngle; angle <= firstAngle + range; angle += angleStep) {
-            if (!isBubble && !isFree(chart.CalcLabelRect(anchor, size, angle, distance + half)))
+            // Measuring its text again at each place would take much longer.
+            if (!isFree(chart.CalcLabelRect(anchor, size, angle, getWay(distance))))
                 continue;
             point->m_nLabelAngle = angle < 0 ? angle + 360 : angle;
             point->m_dblLabelDistance = ratio > 0 ? distance / ratio : distance;

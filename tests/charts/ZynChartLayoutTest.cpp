@@ -239,6 +239,19 @@ TEST_F(ZynChartLayoutTest, LabelsOfSlicesStayOnTheirSideOfThePie)
     }
 }
 
+TEST_F(ZynChartLayoutTest, LongNamesDontShrinkAPieToADot)
+{
+    chart.RemoveSeries(-1);
+    chart.SetChartType(ZYN_CHART_DOUGHNUT, ZYN_CHART_TYPE_SIMPLE, FALSE);
+    CZynChartSeries& series = *chart.CreateAndAddSeries(u"Visitors", CZynColor(), 0, ZYN_CHART_DOUGHNUT);
+    for (int i = 0; i < 4; ++i)
+        series.AddDataPoint(u"Greater London and the Thames valley with all its suburbs", 10);
+    series.m_format.m_dataLabelFormat.m_options.m_bShown = TRUE;
+    chart.SetLegendPosition(ZynLegendNone);
+    Draw({0, 460, 0, 300});
+    EXPECT_GT(series.GetDataPointScreenPoint(0, 3).x, 75);
+}
+
 TEST_F(ZynChartLayoutTest, TheLabelsOfSmallSlicesGoFirst)
 {
     chart.RemoveSeries(-1);
