@@ -229,7 +229,10 @@ BOOL CZynEdit::TranslateListKey(MSG* msg)
         CloseAutoCompleteList();
         return index >= 0;
     }
-    case VK_TAB: return FALSE; // leaving the edit takes the item
+    case VK_TAB: // leads to the next field, which an open list would keep from it
+        TakeListItem(m_pDropDown->GetKeySel());
+        CloseAutoCompleteList();
+        return FALSE;
     }
     ::TranslateMessage(msg);
     ::DispatchMessageW(msg);

@@ -256,6 +256,18 @@ TEST_F(ZynEditTest, LeavingTakesWhatTheKeysHaveChosen)
     EXPECT_FALSE(edit.IsAutoCompleteListOpen());
 }
 
+TEST_F(ZynEditTest, TabTakesWhatTheKeysHaveChosen)
+{
+    Make();
+    edit.SetFocus();
+    Type(u"a");
+    ASSERT_TRUE(edit.IsAutoCompleteListOpen());
+    Key(VK_DOWN);
+    Key(VK_TAB);
+    EXPECT_EQ(Text(), u"apple");
+    EXPECT_FALSE(edit.IsAutoCompleteListOpen());
+}
+
 TEST_F(ZynEditTest, TheRestOfAMatchIsSelected)
 {
     Make();
