@@ -60,9 +60,13 @@ BOOL PreTranslateMessage(MSG* message)
     HWND mainWindow = AfxGetSafeHwnd(main);
     if (CWnd::WalkPreTranslateTree(mainWindow, message))
         return TRUE;
-    // Windows beside the main one still know its accelerators.
+    // Windows beside the main one still know its accelerators. Frames that were loaded with keys of their own don't:
+    // Delete in a letter would remove what is selected in the main window.
     main = CWnd::FromHandlePermanent(mainWindow);
-    if (!main || !::IsWindow(message->hwnd) || CWnd::FromHandle(message->hwnd)->GetTopLevelParent() == main)
+    CWnd* top = main && ::IsWindow(message->hwnd) ? CWnd::FromHandle(message->hwnd)->GetTopLevelParent() : main;
+    const bool isKey = message->message >= UINT(WM_KEYFIRST) && message->message <= UINT(WM_KEYLAST);
+    auto* frame = isKey ? dynamic_cast<CFrameWnd*>(top) : nullptr;
+    if (top == main || (frame && frame->m_nIDHelp))
         return FALSE;
     return main->PreTranslateMessage(message);
 }

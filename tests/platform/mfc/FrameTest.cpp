@@ -148,6 +148,19 @@ TEST_F(FrameTest, CommandsArriveOnceWhereverTheyComeFrom)
     frame->m_hAccelTable = keys;
 }
 
+TEST_F(FrameTest, OnlyFramesWithoutKeysOfTheirOwnKnowThoseOfTheMainOne)
+{
+    for (UINT resource : {0u, 0x7002u}) {
+        auto* second = new CFrameWnd;
+        ASSERT_TRUE(second->Create(nullptr, u"Letter"));
+        second->m_nIDHelp = resource;
+        second->SetFocus();
+        test::Key(VK_DELETE);
+        EXPECT_EQ(TakeLog(), resource ? Lines{} : Lines{"document: bold"});
+        second->DestroyWindow();
+    }
+}
+
 TEST_F(FrameTest, MenusShowTheStateOfTheirCommands)
 {
     CMenu menu;
