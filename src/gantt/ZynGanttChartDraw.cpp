@@ -18,6 +18,7 @@ using Colors = CZynGanttChartColors;
 void CZynGanttChart::OnPaint()
 {
     CZynPaintDC dc(this);
+    m_bRangeWanted = m_bRangeWanted && m_rectChart.Width() < S(8); // what has been seen stays
     OnDraw(&dc);
 }
 

@@ -186,6 +186,7 @@ void CZynGanttChart::UpdateScale()
 
 void CZynGanttChart::SetTimeDelta(const COleDateTimeSpan& delta, BOOL keepCentre)
 {
+    m_bRangeWanted = FALSE;
     if (delta == GetTimeDelta() || !(delta.GetTotalSeconds() >= 1) || !(delta.m_span < 36525))
         return;
     const double half = m_rectChart.Width() / 2.0;
@@ -227,10 +228,12 @@ void CZynGanttChart::ShowTimeRange(const COleDateTime& start, const COleDateTime
         RecalcLayout(); // the window may be new
     const COleDateTimeSpan length = finish > start ? finish - start : COleDateTimeSpan(1, 0, 0, 0);
     SetLeftMostTime(start);
-    m_bRangeWanted = m_rectChart.Width() < S(8);
-    m_wantedRange = {start, finish};
-    if (!m_bRangeWanted)
+    const BOOL hasRoom = m_rectChart.Width() >= S(8);
+    if (hasRoom)
         SetTimeDelta(COleDateTimeSpan(length.m_span / m_rectChart.Width()), FALSE);
+    // Windows of documents get their size as they are shown.
+    m_bRangeWanted = !hasRoom || !::IsWindowVisible(m_hWnd);
+    m_wantedRange = {start, finish};
 }
 
 // --- Wheel and fingers

@@ -240,6 +240,19 @@ TEST_F(ZynGanttControlTest, StoredSizesFitTheScreenThatTheyComeBackOn)
     ScaleDesktop(96);
 }
 
+TEST_F(ZynGanttControlTest, TheWantedRangeIsThereWhenItIsFirstSeen)
+{
+    control.ShowWindow(SW_HIDE);
+    Chart().ShowTimeRange(Monday, Monday + COleDateTimeSpan(10.0));
+    control.ShowWindow(SW_SHOW);
+    control.MoveWindow(0, 0, 1000, 300);
+    const auto days = [&] { return Chart().GetTimeDelta().m_span * Chart().GetChartRect().Width(); };
+    EXPECT_NEAR(days(), 10, 0.1);
+    Settle();
+    control.MoveWindow(0, 0, 700, 300); // the user does that
+    EXPECT_LT(days(), 8);
+}
+
 TEST_F(ZynGanttControlTest, TasksComeAtAllLevelsWhileTheRowsAreScrolled)
 {
     std::mt19937 random(7);
