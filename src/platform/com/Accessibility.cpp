@@ -5,6 +5,7 @@
 #include <deque>
 #include <map>
 #include <memory>
+#include <vector>
 
 #include "platform/com/AccessibleTraits.h"
 #include "platform/controls/RangeControls.h"
@@ -120,7 +121,18 @@ std::shared_ptr<Link> LinkTo(IUnknown* object, HWND window)
     link->serial = ++serial;
     link->window = window;
     known = link;
-    std::erase_if(Links(), [](const auto& entry) { return entry.second.expired(); });
+    // What a closed window showed isn't kept for a reader who has heard of it. The end of an object may come back here.
+    std::vector<std::shared_ptr<Link>> ended;
+    std::erase_if(Links(), [&](const auto& entry) {
+        auto each = entry.second.lock();
+        if (each && (each == link || !each->window || IsWindow(each->window)))
+            return false;
+        ended.push_back(std::move(each));
+        return true;
+    });
+    for (const auto& each : ended)
+        if (each)
+            each->Disconnect();
     return link;
 }
 
