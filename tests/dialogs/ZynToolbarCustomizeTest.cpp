@@ -301,6 +301,18 @@ TEST_F(ZynToolbarCustomizeTest, MenusAreArrangedAndStaySo)
     EXPECT_EQ(frame->menuBar.GetCount(), 2);
 }
 
+TEST_F(ZynToolbarCustomizeTest, AMenuStaysOpenWhenTheMouseLeaves)
+{
+    Open(0);
+    const CPoint place = frame->menuBar.GetButton(0)->GetRect().CenterPoint();
+    ::PostMessageW(frame->menuBar.m_hWnd, WM_LBUTTONUP, 0, MAKELPARAM(place.x, place.y));
+    Click(frame->menuBar.m_hWnd, place.x, place.y);
+    ASSERT_TRUE(frame->menuBar.GetDroppedDownMenu());
+    frame->menuBar.SendMessage(WM_MOUSELEAVE);
+    Settle();
+    EXPECT_TRUE(frame->menuBar.GetDroppedDownMenu());
+}
+
 // Items of the menu go on meaning their buttons when one comes back among them.
 TEST_F(ZynToolbarCustomizeTest, ButtonsAreHiddenShownAndPutBack)
 {

@@ -363,7 +363,8 @@ LRESULT CZynToolBar::OnMouseLeave(WPARAM, LPARAM)
             ShowIdleMessage();
         return 0;
     }
-    if (::GetFocus() == m_hWnd || KeepsHotOnMouseLeave())
+    const BOOL isArranged = m_bCustomizeMode && !m_bLocked && !m_bAlwaysOperate; // a click has opened the menu
+    if (isArranged || ::GetFocus() == m_hWnd || KeepsHotOnMouseLeave())
         return 0;
     const int old = std::exchange(m_nHot, -1);
     SetHighlightedButton(-1);
