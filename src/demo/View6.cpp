@@ -1,5 +1,7 @@
 #include "demo/View6.h"
 
+#include <algorithm>
+
 #include "app/ZynContextMenuManager.h"
 #include "planner/ZynPlannerDates.h"
 #include "planner/ZynRecurrenceRule.h"
@@ -118,6 +120,17 @@ void CView6::OnContextMenu(CWnd*, CPoint point)
     constexpr UINT New = 1, Delete = 2, FirstType = 3;
     using Planner = CZynPlannerManagerCtrl;
     Planner& planner = GetManagerCtrl();
+    if (point == CPoint(LPARAM(::GetMessagePos()))) {
+        CPoint clicked = point;
+        planner.ScreenToClient(&clicked);
+        const int hit = HitTest(clicked);
+        if (hit == CZynPlannerHit::Cells || hit == CZynPlannerHit::AllDayArea)
+            planner.ClearAppointmentSelection(TRUE); // "Delete" is for what was clicked, not for what lies elsewhere
+    } else {                                         // asked for by a key: what is selected may be scrolled away
+        CRect view;
+        planner.GetWindowRect(&view);
+        point = CPoint(std::clamp(point.x, view.left, view.right), std::clamp(point.y, view.top, view.bottom));
+    }
     CMenu menu;
     menu.CreatePopupMenu();
     const auto add = [&menu](UINT command, LPCTSTR text, BOOL enabled) {

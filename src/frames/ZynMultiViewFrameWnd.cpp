@@ -165,8 +165,13 @@ void CZynMultiViewFrameWnd::SwapViews(CView* fresh)
     int id = fresh->GetDlgCtrlID();
     fresh->SetDlgCtrlID(old->GetDlgCtrlID());
     old->SetDlgCtrlID(id);
+    CRect place;
+    old->GetWindowRect(&place);
+    ScreenToClient(&place);
+    fresh->SetWindowPos(nullptr, place.left, place.top, place.Width(), place.Height(), SWP_NOZORDER | SWP_NOACTIVATE);
     old->ShowWindow(SW_HIDE);
     fresh->ShowWindow(SW_SHOW);
+    fresh->UpdateWindow(); // whole, before the focus has single parts of it drawn
     SetActiveView(fresh, TRUE);
 }
 

@@ -6,6 +6,10 @@ namespace
 {
 
 int theViews;
+struct {
+    CSize size;
+    BOOL isToBePainted;
+} theActivated;
 
 template <int Number>
 class View : public CView
@@ -15,6 +19,14 @@ public:
     ~View() override { theViews--; }
     void OnDraw(CDC*) override {}
     void OnInitialUpdate() override { Log().push_back("view " + std::to_string(Number)); }
+    void OnActivateView(BOOL activate, CView* activated, CView* deactivated) override
+    {
+        CRect place;
+        GetWindowRect(place);
+        if (activate)
+            theActivated = {place.Size(), GetUpdateRect(nullptr)};
+        CView::OnActivateView(activate, activated, deactivated);
+    }
 };
 
 class First : public View<0>
@@ -97,6 +109,16 @@ TEST_F(ZynMultiViewFrameWndTest, MakesAViewWhenItIsFirstWantedAndKeepsIt)
     frame->GetClientRect(client);
     shown->GetWindowRect(place);
     EXPECT_EQ(place.Size(), client.Size());
+}
+
+// What takes the focus draws itself at once: without its view around it, it would flash over the one before.
+TEST_F(ZynMultiViewFrameWndTest, AViewIsSeenWholeBeforeItTakesTheFocus)
+{
+    frame->SelectView(2);
+    CRect client;
+    frame->GetClientRect(client);
+    EXPECT_EQ(theActivated.size, client.Size());
+    EXPECT_FALSE(theActivated.isToBePainted);
 }
 
 TEST_F(ZynMultiViewFrameWndTest, BackAndForwardPassOverWhatIsNotAvailable)
