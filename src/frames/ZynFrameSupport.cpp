@@ -154,6 +154,8 @@ void CZynFrameSupport::OnLoadFrame()
         CreateMenuBarFromMenu();
     if (!m_pFrame->GetSafeHwnd())
         return;
+    if (m_pOwnMenuBar) // which came after the frame got its size
+        m_pFrame->RecalcLayout();
     SystemInfo().m_bRTL = (m_pFrame->GetExStyle() & WS_EX_LAYOUTRTL) != 0;
 }
 
