@@ -105,6 +105,19 @@ std::map<IUnknown*, std::weak_ptr<Link>>& Links()
     return *links;
 }
 
+// A reader presses a button, which closes its window: the button's object stays until it has answered.
+int& ActsAtWork()
+{
+    static int count = 0;
+    return count;
+}
+
+struct ActAtWork {
+    ActAtWork() { ++ActsAtWork(); }
+    ~ActAtWork() { --ActsAtWork(); }
+    ActAtWork(const ActAtWork&) = delete;
+};
+
 std::shared_ptr<Link> LinkTo(IUnknown* object, HWND window)
 {
     static std::int64_t serial = 0;
@@ -125,7 +138,7 @@ std::shared_ptr<Link> LinkTo(IUnknown* object, HWND window)
     std::vector<std::shared_ptr<Link>> ended;
     std::erase_if(Links(), [&](const auto& entry) {
         auto each = entry.second.lock();
-        if (each && (each == link || !each->window || IsWindow(each->window)))
+        if (each && (each == link || !each->window || IsWindow(each->window) || ActsAtWork()))
             return false;
         ended.push_back(std::move(each));
         return true;
@@ -238,12 +251,14 @@ public:
                 return;
             Node node = Acts().front();
             Acts().pop_front();
+            const ActAtWork act;
             if (node.IsAlive())
                 node.m_link->accessible->accDoDefaultAction(ToVariant(node.m_child));
         });
     }
     void TakeFocus() override
     {
+        const ActAtWork act;
         if (IsAlive())
             m_link->accessible->accSelect(SELFLAG_TAKEFOCUS, ToVariant(m_child));
     }
@@ -251,6 +266,7 @@ public:
     {
         if (!IsAlive())
             return false;
+        const ActAtWork act;
         BSTR text = SysAllocStringLen(value.data(), UINT(value.size()));
         HRESULT result = m_link->accessible->put_accValue(ToVariant(m_child), text);
         SysFreeString(text);
