@@ -5,6 +5,7 @@
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -266,6 +267,30 @@ void TakeOverRights(int descriptor, const std::string& oldPath)
     fchmod(descriptor, status.st_mode & 07777);
 }
 
+bool IsRefusal(int error)
+{
+    return error == EACCES || error == EPERM || error == EBUSY;
+}
+
+// In a folder where the user may change a file but not replace it. Its space is there before the old content goes.
+void WriteInPlace(CFile& content, const CString& path)
+{
+    CFile file(path, CFile::modeWrite | CFile::shareDenyNone);
+    ULONGLONG oldLength = file.GetLength(), length = content.GetLength();
+    int error = length <= oldLength ? 0 : posix_fallocate(int(file), off_t(oldLength), off_t(length - oldLength));
+    if (error) {
+        file.SetLength(oldLength);
+        CFileException::ThrowErrno(error, path);
+    }
+    content.SeekToBegin();
+    char buffer[16384];
+    while (UINT read = content.Read(buffer, sizeof buffer))
+        file.Write(buffer, read);
+    file.SetLength(length);
+    file.Flush();
+    file.Close();
+}
+
 }
 
 void platform::ReplaceFile(const CString& path, const std::function<void(CFile&)>& write,
@@ -282,9 +307,11 @@ void platform::ReplaceFile(const CString& path, const std::function<void(CFile&)
     NewFile fresh;
     std::string pattern = paths::ToNative(paths::Join(paths::FolderOf(target), u".new-XXXXXX"));
     fresh.descriptor = mkostemp(pattern.data(), O_CLOEXEC);
-    if (fresh.descriptor < 0)
-        CFileException::ThrowErrno(errno, path);
-    fresh.path = pattern;
+    if (fresh.descriptor >= 0)
+        fresh.path = pattern;
+    else if (int error = errno;
+             !exists || !IsRefusal(error) || (fresh.descriptor = memfd_create("new", MFD_CLOEXEC)) < 0)
+        CFileException::ThrowErrno(error, path);
 
     CFile file{INT_PTR(fresh.descriptor)};
     file.SetFilePath(path);
@@ -296,10 +323,20 @@ void platform::ReplaceFile(const CString& path, const std::function<void(CFile&)
         if (!check(file))
             AfxThrowFileException(CFileException::genericException, -1, path);
     }
+    if (fresh.path.empty())
+        return WriteInPlace(file, path);
     TakeOverRights(fresh.descriptor, targetPath);
-    if (close(std::exchange(fresh.descriptor, -1)) != 0 || rename(fresh.path.c_str(), targetPath.c_str()) != 0)
+    if (close(std::exchange(fresh.descriptor, -1)) != 0)
         CFileException::ThrowErrno(errno, path);
-    fresh.path.clear();
+    if (rename(fresh.path.c_str(), targetPath.c_str()) == 0) {
+        fresh.path.clear();
+        return;
+    }
+    if (!exists || !IsRefusal(errno))
+        CFileException::ThrowErrno(errno, path);
+    fresh.descriptor = open(fresh.path.c_str(), O_RDONLY | O_CLOEXEC);
+    CFile written{INT_PTR(fresh.descriptor)};
+    WriteInPlace(written, path);
 }
 
 void platform::ReplaceFile(const CString& path, std::string_view content)

@@ -2,6 +2,7 @@
 #include <fstream>
 
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include <gtest/gtest.h>
 
@@ -100,6 +101,22 @@ TEST_F(FileTest, ReplacingIsAllOrNothing)
 
     chmod((folder / "settings").c_str(), 0440);
     EXPECT_EQ(CauseOf([this] { platform::ReplaceFile(Path("settings"), "x"); }), CFileException::accessDenied);
+}
+
+TEST_F(FileTest, AFileIsSavedWhereTheFolderBelongsToOthers)
+{
+    const uid_t user = geteuid(), other = user ? user : 65534;
+    Put("shared", "a longer text");
+    chmod((folder / "shared").c_str(), 0666);
+    for (mode_t mode : {01777, 0555}) { // neither lets somebody else replace it
+        chmod(folder.c_str(), mode);
+        ASSERT_EQ(seteuid(other), 0);
+        platform::ReplaceFile(Path("shared"), mode == 0555 ? "second" : "first");
+        ASSERT_EQ(seteuid(user), 0);
+        EXPECT_EQ(Content("shared"), mode == 0555 ? "second" : "first");
+        EXPECT_EQ(Count(), 1u);
+    }
+    chmod(folder.c_str(), 0755);
 }
 
 TEST_F(FileTest, LinesKeepTheirTextInBothEncodings)
