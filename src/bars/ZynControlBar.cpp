@@ -38,7 +38,11 @@ CZynControlBar::CZynControlBar()
 {
 }
 
-CZynControlBar::~CZynControlBar() = default;
+CZynControlBar::~CZynControlBar()
+{
+    if (m_hWnd)
+        DestroyWindow(); // while the frame can still be told
+}
 
 BOOL CZynControlBar::Create(DWORD style, const RECT& rect, CWnd* parentWnd, UINT id, DWORD options,
                             CCreateContext* context)

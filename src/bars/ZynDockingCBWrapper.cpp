@@ -10,6 +10,8 @@ END_MESSAGE_MAP()
 
 BOOL CZynDockingCBWrapper::SetWrappedWindow(CWnd* window)
 {
+    if (!window || window == this)
+        return FALSE;
     window->SetParent(this);
     m_pWrappedWnd = window;
     auto* bar = DYNAMIC_DOWNCAST(CZynBaseControlBar, window);

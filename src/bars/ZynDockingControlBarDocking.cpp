@@ -342,7 +342,7 @@ BOOL CZynDockingControlBar::DockToFrameWindow(DWORD alignment, LPCRECT area, DWO
 
 BOOL CZynDockingControlBar::DockToControlBar(CZynDockingControlBar* target, DWORD alignment, LPCRECT rect)
 {
-    CZynSlider* slider = target ? target->GetDefaultSlider() : nullptr;
+    CZynSlider* slider = target && target != this ? target->GetDefaultSlider() : nullptr;
     if (!slider) {
         ShowWindow(SW_SHOW);
         return FALSE;

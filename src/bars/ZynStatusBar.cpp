@@ -104,6 +104,8 @@ BOOL CZynStatusBar::Create(CWnd* parentWnd, DWORD style, UINT id)
 
 BOOL CZynStatusBar::CreateEx(CWnd* parentWnd, DWORD, DWORD style, UINT id)
 {
+    if (!AfxGetSafeHwnd(parentWnd))
+        return FALSE;
     SetBarStyle(style & 0x0040FFFF);
     SetDockSite(nullptr);
     if (parentWnd->GetStyle() & WS_THICKFRAME)

@@ -122,6 +122,8 @@ int CZynChartVisualObject::AddSeries(CZynChartSeries* series, int index)
 {
     if (!series)
         return -1;
+    if (const int place = series->m_pChart ? series->m_pChart->FindSeriesIndex(series) : -1; place >= 0)
+        return series->m_pChart == this ? place : -1; // it has its owner
     if (series->m_pChart != this)
         TakeOver(*series);
     if (!series->GetRelatedAxis(0) || !series->GetRelatedAxis(1))
@@ -395,6 +397,8 @@ void CZynChartVisualObject::ForgetSeries(const CZynChartSeries* series, CZynChar
             axis->SetIndexedSeries(successor);
     if (slot >= 0 && !successor && m_lastHit.m_nIndex1 == slot)
         m_lastHit = {};
+    if (slot >= 0 && !successor)
+        m_arData[slot] = nullptr;
     UpdateRelatedLegends(FALSE);
 }
 

@@ -272,7 +272,7 @@ CRect CZynGridCtrl::GetRowRectAt(int place) const
 
 CRect CZynGridCtrl::GetRowRect(const CZynGridRow* row) const
 {
-    return GetRowRectAt(row->m_nLaidOut);
+    return row ? GetRowRectAt(row->m_nLaidOut) : CRect(0, 0, 0, 0);
 }
 
 // --- Areas

@@ -16,7 +16,7 @@ void CZynGridCtrl::RowsChanged(BOOL recalcLayout)
 // A row that was filled before it came here brings its sub-rows along.
 int CZynGridCtrl::InsertRowAt(int position, CZynGridRow* row, BOOL recalcLayout)
 {
-    if (m_virtual.on || !row)
+    if (m_virtual.on || !row || (row->GetGrid() && row->GetGrid()->m_rows.Find(row) >= 0)) // it stands in a grid
         return -1;
     if (position < 0 || position > m_rows.GetCount())
         position = m_rows.GetCount();
@@ -201,6 +201,8 @@ void CZynGridCtrl::RemoveAll()
 
 void CZynGridCtrl::ReleaseRow(CZynGridRow* row)
 {
+    if (!row)
+        return;
     ForgetRow(row);
     CZynBaseAccessibleObject::ReleaseAccessibleObject(row);
 }
@@ -245,6 +247,8 @@ int CZynGridCtrl::CloneSubRows(CZynGridRow* source, CZynGridRow* target)
 
 CZynGridRow* CZynGridCtrl::CloneRow(CZynGridRow* source)
 {
+    if (!source)
+        return nullptr;
     CZynGridRow* row = NewRow();
     row->SetOwnerGrid(this);
     for (int column = 0; column < source->GetItemCount(); ++column) {

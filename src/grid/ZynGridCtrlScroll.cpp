@@ -357,7 +357,8 @@ void CZynGridCtrl::ScrollToRow(int rowIndex)
 
 void CZynGridCtrl::ExpandRow(CZynGridRow* row, BOOL expand)
 {
-    row->Expand(expand);
+    if (row)
+        row->Expand(expand);
 }
 
 // --- Fingers

@@ -13,7 +13,8 @@ void CZynGridRow::ChangeDescendants(int count)
 
 BOOL CZynGridRow::InsertSubItem(CZynGridRow* row, CZynGridRow* after, BOOL redraw, BOOL first)
 {
-    if (!m_bGroup || !row || row == this)
+    // A row stands under one other, and not under itself.
+    if (!m_bGroup || !row || row == this || row->m_pParent || IsSubItemOf(row))
         return FALSE;
     // The sub-row that is to stand before the new one: the given one, or the one that it is under.
     while (after && after->m_pParent != this)

@@ -104,6 +104,8 @@ CZynRibbonBar::CZynRibbonBar(BOOL replaceFrameCaption)
 
 CZynRibbonBar::~CZynRibbonBar()
 {
+    if (m_hWnd)
+        DestroyWindow(); // while the frame can still be told
     m_pTabAnimation.reset();
     m_pTabs.reset(); // it looks at the tabs of the categories
     m_pActiveCategory = nullptr;

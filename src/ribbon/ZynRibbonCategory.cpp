@@ -175,7 +175,7 @@ void CZynRibbonCategory::AdoptPanel(CZynRibbonPanel* panel, int index)
 
 void CZynRibbonCategory::InsertPanel(CZynRibbonPanel* panel, int index, BOOL assignID)
 {
-    if (!panel)
+    if (!panel || (panel->GetParentCategory() && panel->GetParentCategory()->ContainsPanel(panel)))
         return;
     if (assignID && m_pRibbonBar)
         panel->m_nExtraIndex = m_bCustom ? m_pRibbonBar->AllocCustomKey() : m_pRibbonBar->AllocPanelKey();

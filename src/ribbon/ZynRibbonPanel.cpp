@@ -116,8 +116,11 @@ BOOL CZynRibbonPanel::Insert(CZynBaseRibbonElement* element, int index)
 {
     if (index == -1)
         index = GetCount();
-    if (!element || index < 0 || index > GetCount())
+    if (!element || index < 0 || index > GetCount() || Contains(element))
         return FALSE;
+    if (const CZynRibbonCategory* category = element->m_pParentCategory;
+        category && category->FindPanelWithElement(element))
+        return FALSE; // that panel owns it
     element->SetParentCategory(m_pParentCategory);
     m_arElements.InsertAt(index, element);
     element->m_bFillMode = m_bFillMode;

@@ -58,6 +58,17 @@ TEST_F(ZynGridRowsTest, InsertsWhereAsked)
     EXPECT_EQ(Indexes(), (Rows{0, 1, 2, 3, 4, 5, 6}));
 }
 
+TEST_F(ZynGridRowsTest, ARowStandsInOnePlace)
+{
+    CZynGridRow *top = Row(0, TRUE), *under = Row(1, TRUE);
+    EXPECT_EQ(grid.AddRow(top), 0);
+    EXPECT_EQ(grid.AddRow(top), -1);
+    EXPECT_TRUE(top->AddSubItem(under));
+    EXPECT_FALSE(top->AddSubItem(under));
+    EXPECT_FALSE(under->AddSubItem(top)) << "it stands above";
+    EXPECT_EQ(grid.GetRowCount(), 2);
+}
+
 TEST_F(ZynGridRowsTest, TreesKeepTheirOrderHoweverTheyAreFilled)
 {
     // Two parents filled in turn, from behind, without a layout in between

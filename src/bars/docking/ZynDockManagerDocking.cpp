@@ -103,6 +103,8 @@ void CZynDockManager::DockControlBar(CZynBaseControlBar* bar, UINT dockBarID, LP
 
 CZynAutoHideToolBar* CZynDockManager::AutoHideControlBar(CZynDockingControlBar* pane, CZynAutoHideToolBar* toolBar)
 {
+    if (!pane)
+        return nullptr;
     const DWORD alignment = pane->GetCurrentAlignment();
     // The first hidden pane brings the places for all: without one it would be gone for good.
     CreateDockBars<CZynAutoHideDockBar>(m_dwEnabledPaneAlignments | alignment);

@@ -443,7 +443,7 @@ int CZynToolBar::InsertButtonObject(CZynToolbarButton* button, int index)
 {
     if (!button || (!m_Options.m_bAllowNonPermittedCommands && m_lstNonPermittedCommands.Find(button->m_nID)))
         return -1;
-    if (index < -1 || index > GetCount())
+    if (index < -1 || index > GetCount() || (button->m_pWndParent == this && m_Buttons.Find(button)))
         return -1;
     if (index == -1 || index == GetCount())
         index = GetCount() - (m_pCustomizeButton ? 1 : 0); // which stays the last

@@ -183,6 +183,8 @@ BOOL CWnd::CreateEx(DWORD exStyle, LPCTSTR className, LPCTSTR windowName, DWORD 
 BOOL CWnd::CreateEx(DWORD exStyle, LPCTSTR className, LPCTSTR windowName, DWORD style, int x, int y, int width,
                     int height, HWND wndParent, HMENU iDorHMenu, LPVOID param)
 {
+    if (::IsWindow(m_hWnd)) // which nobody would own any more
+        return FALSE;
     CREATESTRUCT cs{};
     cs.dwExStyle = exStyle;
     cs.lpszClass = className;
