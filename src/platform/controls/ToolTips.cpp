@@ -28,6 +28,7 @@ constexpr UINT_PTR SHOW_TIMER = 1;
 constexpr UINT_PTR HIDE_TIMER = 2;
 constexpr UINT_PTR WATCH_TIMER = 3; // the mouse may leave without a message that comes here
 constexpr UINT WATCH_INTERVAL = 100;
+constexpr UINT QUIET_INTERVAL = 1000; // while no tip is shown or due: the mouse may lie there all night
 
 class ToolTip final : public Control
 {
@@ -371,6 +372,8 @@ void ToolTip::Watch()
     bool isHere = under == place || IsChild(place, under);
     if (!isHere || (!(tool.flags & TTF_IDISHWND) && !PtInRect(&tool.rect, point)))
         Forget();
+    else
+        SetTimer(m_window, WATCH_TIMER, m_isQuiet && !IsShown() ? QUIET_INTERVAL : WATCH_INTERVAL, nullptr);
 }
 
 // The mouse is on no tool.
