@@ -118,6 +118,7 @@ BOOL CZynWorkspace::LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
 
     // The managers get the workspace's own path, so that all of it can be found and cleaned in one place.
     CString path = GetRegSectionPath();
+    CZynToolBar::LoadParameters(path);
     GetCommandManager()->LoadState(path);
     if (frameImpl)
         frameImpl->LoadBars(GetBarsPath(profileName, path));

@@ -110,6 +110,7 @@ TEST_F(ZynFrameSupportTest, UsersSwitchBetweenNamedLayouts)
     test::Settle();
     app.SaveState(u"Day", support);
     panes[1].FloatControlBar(CRect(900, 300, 1100, 500), ZYN_DOCK_UNKNOWN);
+    CZynToolBar::SetLargeIcons(TRUE);
     test::Settle();
     app.SaveState(u"Evening", support);
 
@@ -117,9 +118,11 @@ TEST_F(ZynFrameSupportTest, UsersSwitchBetweenNamedLayouts)
     app.LoadState(u"Day", support);
     test::Settle();
     EXPECT_FALSE(panes[1].IsFloating());
+    EXPECT_FALSE(CZynToolBar::IsLargeIcons());
     EXPECT_EQ(::GetFocus(), document.m_hWnd);
     app.LoadState(u"Evening", support);
     EXPECT_TRUE(panes[1].IsFloating());
+    EXPECT_TRUE(CZynToolBar::IsLargeIcons());
 
     app.LoadState(u"Day", support);
     app.CleanState(u"Evening");
