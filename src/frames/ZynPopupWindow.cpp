@@ -584,7 +584,11 @@ void CZynPopupWindow::UpdateHover()
     ::GetCursorPos(&point);
     CRect rect;
     GetWindowRect(rect);
-    const BOOL hovered = rect.PtInRect(point) || m_bMenuOpen || (m_bShown && m_pDialog->HasFocus());
+    // Alerts that come while the mouse lies in their corner would all stay, one over the other.
+    const auto* top =
+        dynamic_cast<CZynPopupWindow*>(FromHandlePermanent(::GetAncestor(::WindowFromPoint(point), GA_ROOT)));
+    const BOOL covered = top && top != this;
+    const BOOL hovered = (rect.PtInRect(point) && !covered) || m_bMenuOpen || (m_bShown && m_pDialog->HasFocus());
     if (hovered == m_bHovered)
         return;
     m_bHovered = hovered;

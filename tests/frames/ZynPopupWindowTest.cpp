@@ -104,6 +104,17 @@ TEST_F(ZynPopupWindowTest, ItStaysUnderTheMouseAndWhilePinned)
     EXPECT_FALSE(IsOpen());
 }
 
+TEST_F(ZynPopupWindowTest, OnlyTheNewestStaysWhileTheMouseLiesInItsCorner)
+{
+    Open();
+    const HWND first = window;
+    Open();
+    Move(window, 30, 40);
+    Pass(10000);
+    EXPECT_FALSE(::IsWindow(first));
+    EXPECT_TRUE(IsOpen());
+}
+
 TEST_F(ZynPopupWindowTest, ItGrowsOutOfItsCornerAndGoesTheSameWay)
 {
     Open();
