@@ -50,7 +50,10 @@ CRuntimeClass* CRuntimeClass::FromName(LPCWSTR className)
 
 CObject* CRuntimeClass::CreateObject() const
 {
-    return m_pfnCreateObject ? m_pfnCreateObject() : nullptr;
+    if (m_pfnCreateObject)
+        return m_pfnCreateObject();
+    std::fprintf(stderr, "The class %s can't be made by its name without DECLARE_DYNCREATE.\n", m_lpszClassName);
+    return nullptr;
 }
 
 CObject* CRuntimeClass::CreateObject(LPCSTR className)

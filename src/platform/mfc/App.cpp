@@ -1,5 +1,6 @@
 #include "platform/mfc/App.h"
 
+#include <cstdio>
 #include <cstdlib>
 #include <cstring>
 #include <optional>
@@ -69,8 +70,10 @@ BOOL CWinApp::InitApplication()
 int AfxWinMain(int argc, char** argv)
 {
     CWinApp* app = AfxGetApp();
-    if (!app)
+    if (!app) {
+        std::fputs("The program ends: there is no application object.\n", stderr);
         return -1;
+    }
     AFX_MODULE_STATE* state = AfxGetModuleState();
     state->m_arguments.clear();
     CString commandLine;
@@ -128,8 +131,10 @@ void CWinApp::SetCurrentHandles()
 int CWinApp::Run()
 {
     // Without a window that ends the program, only a program that was started to serve others stays.
-    if (!m_pMainWnd)
+    if (!m_pMainWnd) {
+        std::fputs("The program ends: InitInstance hasn't set m_pMainWnd.\n", stderr);
         AfxPostQuitMessage(0);
+    }
     return CWinThread::Run();
 }
 
