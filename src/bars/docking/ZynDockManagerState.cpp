@@ -1,6 +1,8 @@
 // The layout of a frame from one start to the next: one binary value in the registry.
 
 #include <algorithm>
+#include <cstdio>
+#include <map>
 
 #include "app/ZynWorkspace.h"
 #include "bars/ZynBaseTabbedBar.h"
@@ -169,9 +171,21 @@ void CZynDockManager::StoreAutoHideRecord(CArchive& ar, CZynSlider* slider)
 
 // --- Reading
 
+// What is saved of one would change the other.
+static void TellOfEqualNumbers(const std::vector<CZynControlBar*>& bars)
+{
+    std::map<int, CZynControlBar*> panes;
+    for (CZynControlBar* bar : bars)
+        if (const int id = bar->GetDlgCtrlID(); bar->IsDockingPane() && id != -1)
+            if (panes.emplace(id, bar).first->second != bar)
+                std::fprintf(stderr, "Two panes have the number %d. Give each its own.\n", id);
+}
+
 BOOL CZynDockManager::LoadState(LPCTSTR profileName, UINT frameID)
 {
-    for (CZynControlBar* bar : GetBarsWithState())
+    const std::vector<CZynControlBar*> bars = GetBarsWithState();
+    TellOfEqualNumbers(bars);
+    for (CZynControlBar* bar : bars)
         bar->LoadState(profileName);
     for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
         miniFrame->LoadState(profileName);
