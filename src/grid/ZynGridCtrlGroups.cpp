@@ -144,6 +144,7 @@ void CZynGridCtrl::GroupRows(std::vector<CZynGridRow*> rows, std::vector<CZynGri
 
     const int levels = m_columns.GetGroupColumnCount();
     std::vector<CZynGridRow*> open; // the groups that the last row stands in
+    int known = 0;                  // of them, those with a row that had a group before; new rows say nothing
     sorted.reserve(rows.size() + rows.size() / 4);
     CZynGridRow* previous = nullptr;
     for (auto next = rows.begin(); next != captions; ++next) {
@@ -154,9 +155,9 @@ void CZynGridCtrl::GroupRows(std::vector<CZynGridRow*> rows, std::vector<CZynGri
             ++level;
         const CZynGridRow* oldGroup = row->m_pGroupParent;
         open.resize(size_t(level));
+        known = std::min(known, level);
         for (; level < levels; ++level) {
             CZynGridRow* group = MakeGroupRow(row, m_columns.GetGroupColumn(level));
-            group->m_bExpanded = WasExpanded(oldGroup, levels - 1 - level);
             if (!open.empty()) {
                 group->m_pParent = open.back();
                 open.back()->m_subRows.push_back(group);
@@ -165,6 +166,8 @@ void CZynGridCtrl::GroupRows(std::vector<CZynGridRow*> rows, std::vector<CZynGri
             open.push_back(group);
             sorted.push_back(group);
         }
+        for (; oldGroup && known < levels; ++known)
+            open[size_t(known)]->m_bExpanded = WasExpanded(oldGroup, levels - 1 - known);
         row->m_pGroupParent = open.back();
         open.back()->m_subRows.push_back(row);
         open.back()->ChangeDescendants(1);

@@ -214,6 +214,22 @@ TEST_F(ZynGridRowsTest, AGroupIsDeletedWithItsRows)
     EXPECT_EQ(grid.GetDisplayRowCount(), 0);
 }
 
+TEST_F(ZynGridRowsTest, AFoldedGroupStaysFoldedWhenANewRowComesFirstInIt)
+{
+    AddRow(5L, 1L);
+    AddRow(6L, 2L);
+    grid.InsertGroupByColumn(0, 1);
+    grid.SetSortColumn(0, TRUE);
+    grid.GetRowAt(0)->Expand(FALSE);
+    AddRow(1L, 1L);
+    AddRow(1L, 3L);
+    grid.AdjustLayout();
+    ASSERT_EQ(grid.GetDisplayRowCount(), 7);
+    EXPECT_FALSE(grid.GetRowAt(0)->IsExpanded());
+    EXPECT_TRUE(grid.GetRowAt(3)->IsExpanded());
+    EXPECT_TRUE(grid.GetRowAt(5)->IsExpanded());
+}
+
 TEST_F(ZynGridRowsTest, ExpandBoxesStandBesideTheirItems)
 {
     CZynGridRow* parent = AddRow(u"parent");
