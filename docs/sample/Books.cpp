@@ -37,7 +37,8 @@ protected:
         m_status.SetIndicators(indicators, 2);
         GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
         const int width = CZynCommonTools::ScaleByDpi(220, this);
-        m_notes.Create(u"Notes", this, CRect(0, 0, width, width), TRUE, ID_NOTES, WS_CHILD | WS_VISIBLE | CBRS_RIGHT);
+        const CRect place(CPoint(width, width), CSize(width, width)); // also where the pane floats first
+        m_notes.Create(u"Notes", this, place, TRUE, ID_NOTES, WS_CHILD | WS_VISIBLE | CBRS_RIGHT);
         m_text.Create(WS_CHILD | WS_VISIBLE | ES_MULTILINE | ES_WANTRETURN, CRect(), &m_notes, 1);
         m_text.SetFont(CZynCommonTools::GetRegularFont(this));
         m_notes.SetWrappedWindow(&m_text);
