@@ -6,6 +6,7 @@
 #include "bars/ZynMultiMiniFrameWnd.h"
 #include "bars/docking/ZynAutoHideToolBar.h"
 #include "bars/docking/ZynDockBar.h"
+#include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -521,8 +522,13 @@ void CZynBaseTabbedBar::OnSetFocus(CWnd* oldWnd)
 {
     const CZynWindowGuard guard(this);
     CZynDockingControlBar::OnSetFocus(oldWnd);
-    if (guard.IsAlive() && AfxGetSafeHwnd(m_pTabWnd))
-        m_pTabWnd->SetFocus();
+    if (!guard.IsAlive() || !AfxGetSafeHwnd(m_pTabWnd))
+        return;
+    m_pTabWnd->SetFocus();
+    // The tabs of a shortcut bar know no keys, but what stands on its page does.
+    CWnd* page = guard.IsAlive() && GetFocus() == m_pTabWnd ? m_pTabWnd->GetActiveWnd() : nullptr;
+    if (AfxGetSafeHwnd(page) && page->IsWindowVisible() && !DYNAMIC_DOWNCAST(CZynToolBar, page))
+        page->SetFocus();
 }
 
 LRESULT CZynBaseTabbedBar::OnChangeActiveTab(WPARAM wParam, LPARAM)

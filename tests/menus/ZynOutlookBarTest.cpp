@@ -73,6 +73,17 @@ TEST_F(ZynOutlookBarTest, AClickSendsItsCommandOnce)
     EXPECT_EQ(std::vector<UINT>{1004}, frame.commands);
 }
 
+TEST_F(ZynOutlookBarTest, TheFocusGoesOnToAPageThatHasKeys)
+{
+    auto bar = MakeBar(600);
+    CZynCheckListBox folders;
+    folders.Create(WS_CHILD | WS_VISIBLE | LBS_OWNERDRAWFIXED | LBS_HASSTRINGS, CRect(), bar->GetOutlookWnd(), 60);
+    bar->GetTabWnd()->AddTab(&folders, u"Folders", -1, FALSE);
+    frame.SetFocus();
+    bar->SetFocus();
+    EXPECT_EQ(GetFocus(), folders.m_hWnd);
+}
+
 TEST_F(ZynOutlookBarTest, ScrollingBackEndsAtTheTop)
 {
     auto bar = MakeBar(120);
