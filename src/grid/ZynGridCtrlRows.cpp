@@ -16,7 +16,9 @@ void CZynGridCtrl::RowsChanged(BOOL recalcLayout)
 // A row that was filled before it came here brings its sub-rows along.
 int CZynGridCtrl::InsertRowAt(int position, CZynGridRow* row, BOOL recalcLayout)
 {
-    if (m_virtual.on || !row || (row->GetGrid() && row->GetGrid()->m_rows.Find(row) >= 0)) // it stands in a grid
+    if (m_virtual.on || !row)
+        return -1;
+    if (row->m_nPlace >= 0 && row->GetGrid() && row->GetGrid()->m_rows.Find(row) >= 0) // it stands in a grid already
         return -1;
     if (position < 0 || position > m_rows.GetCount())
         position = m_rows.GetCount();
