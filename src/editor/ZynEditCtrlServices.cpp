@@ -497,6 +497,13 @@ BOOL CZynEditCtrl::PreTranslateMessage(MSG* msg)
     return CWnd::PreTranslateMessage(msg);
 }
 
+// Keys ask for the menu by a message that is sent, and so never comes through PreTranslateMessage.
+void CZynEditCtrl::OnContextMenu(CWnd* window, CPoint point)
+{
+    if (window != this || !ShowContextMenu(point))
+        Default();
+}
+
 void CZynEditCtrl::OnSysColorChange()
 {
     CWnd::OnSysColorChange();

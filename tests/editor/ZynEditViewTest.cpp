@@ -214,7 +214,7 @@ TEST_F(ZynEditViewTest, ItsMenuSelectsAll)
         for (int key : {VK_UP, VK_RETURN})
             ::PostMessageW(::GetFocus(), WM_KEYDOWN, WPARAM(key), 1);
     });
-    edit->PostMessage(WM_CONTEXTMENU, WPARAM(edit->m_hWnd), LPARAM(-1));
+    edit->PostMessage(WM_KEYUP, VK_APPS);
     Settle();
     EXPECT_EQ(edit->GetSelRange().m_nEnd, edit->GetLength());
 }
