@@ -98,7 +98,8 @@ CZynTagCloud::CZynTagCloud(CZynVisualContainer* container)
 
 void CZynTagCloud::Add(CZynTagCloudElement* tag)
 {
-    if (!tag)
+    if (!tag || (tag->m_pCloud == this &&
+                 std::ranges::find(m_tags, tag, [](const auto& own) { return own.get(); }) != m_tags.end()))
         return;
     tag->m_pCloud = this;
     m_tags.emplace_back(tag);

@@ -134,8 +134,12 @@ void CZynTreeMapGroup::SetMargins(const CZynSize& margins)
 // The groups above grow with it.
 void CZynTreeMapGroup::AddSubNode(CZynBaseTreeMapNode* node)
 {
-    if (!node)
-        return;
+    if (!node ||
+        (node->m_pParent && std::ranges::find(node->m_pParent->m_nodes, node) != node->m_pParent->m_nodes.end()))
+        return; // a group has it
+    for (const CZynTreeMapGroup* group = this; group; group = group->m_pParent)
+        if (group == node)
+            return;
     node->m_pParent = this;
     m_nodes.push_back(node);
     m_bInOrder = FALSE;
