@@ -1,5 +1,6 @@
 #include "bars/toolbars/ZynToolBar.h"
 
+#include <cstdio>
 #include <cstring>
 #include <optional>
 
@@ -331,8 +332,10 @@ BOOL CZynToolBar::LoadToolBarEx(UINT id, const CZynToolBarImageIds& ids, BOOL lo
     // Version, size of an image, number of items, then a command for each, 0 for separators
     enum { Version, Width, Height, Items, FirstItem };
     const CZynResourceData data(MAKEINTRESOURCEW(id), RT_TOOLBAR, ids.m_hInstance);
-    if (data.GetSize() < FirstItem * sizeof(WORD))
+    if (data.GetSize() < FirstItem * sizeof(WORD)) {
+        std::fprintf(stderr, "A toolbar stays empty: the resources have none with the number %u.\n", id);
         return FALSE;
+    }
     std::vector<WORD> words(data.GetSize() / sizeof(WORD));
     std::memcpy(words.data(), data.GetData(), words.size() * sizeof(WORD));
     const int count = std::min<int>(words[Items], int(words.size()) - FirstItem);

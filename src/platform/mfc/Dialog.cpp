@@ -1,3 +1,4 @@
+#include <cstdio>
 #include <cstring>
 
 #include "platform/mfc/Dialogs.h"
@@ -28,12 +29,20 @@ static INT_PTR CALLBACK DialogProcedure(HWND window, UINT message, WPARAM, LPARA
     return dialog ? dialog->OnInitDialog() : TRUE;
 }
 
+static void TellOfMissingTemplate(LPCTSTR name)
+{
+    const std::string text = IS_INTRESOURCE(name) ? std::to_string(LOWORD(DWORD_PTR(name))) : platform::ToUtf8(name);
+    std::fprintf(stderr, "A dialog doesn't open: the resources have no template %s.\n", text.c_str());
+}
+
 BOOL CWnd::CreateDlg(LPCTSTR templateName, CWnd* parentWnd)
 {
     HINSTANCE module = AfxFindResourceHandle(templateName, RT_DIALOG);
     HRSRC resource = FindResourceW(module, templateName, RT_DIALOG);
-    if (!resource)
+    if (!resource) {
+        TellOfMissingTemplate(templateName);
         return FALSE;
+    }
     auto* dialog = static_cast<const DLGTEMPLATE*>(LockResource(LoadResource(module, resource)));
     return CreateDlgIndirect(dialog, parentWnd, module);
 }
@@ -285,8 +294,10 @@ void CDialog::PostModal()
 INT_PTR CDialog::DoModal()
 {
     const DLGTEMPLATE* dialog = FindTemplate();
-    if (!dialog)
+    if (!dialog) {
+        TellOfMissingTemplate(m_lpszTemplateName);
         return -1;
+    }
 
     HWND parent = PreModal();
     bool disabledParent = parent && parent != ::GetDesktopWindow() && ::IsWindowEnabled(parent);
