@@ -202,6 +202,17 @@ void CView2::OnEditCommand(UINT command)
         MessageBeep(MB_OK);
 }
 
+// The program has no key for this command: fields need theirs.
+BOOL CView2::PreTranslateMessage(MSG* msg)
+{
+    if (msg->message == WM_KEYDOWN && msg->wParam == VK_DELETE && AfxGetSafeHwnd(m_pGrid) &&
+        msg->hwnd == m_pGrid->m_hWnd && ::GetKeyState(VK_SHIFT) >= 0 && ::GetKeyState(VK_CONTROL) >= 0) {
+        OnEditCommand(ID_EDIT_CLEAR);
+        return TRUE;
+    }
+    return CZynGridView::PreTranslateMessage(msg);
+}
+
 void CView2::OnUpdateEditCommand(CCmdUI* cmdUI)
 {
     if (!AfxGetSafeHwnd(m_pGrid))
@@ -239,7 +250,7 @@ void CView2::OnContextMenu(CWnd*, CPoint point)
     } items[] = {{ID_EDIT_CUT, u"Cu&t\tCtrl+X"},
                  {ID_EDIT_COPY, u"&Copy\tCtrl+C"},
                  {ID_EDIT_PASTE, u"&Paste\tCtrl+V"},
-                 {ID_EDIT_CLEAR, u"C&lear"},
+                 {ID_EDIT_CLEAR, u"C&lear\tDel"},
                  {0, nullptr},
                  {ID_EDIT_FIND, u"&Find...\tCtrl+F"},
                  {ID_COLUMN_CHOOSER, u"Field C&hooser"}};

@@ -9,6 +9,7 @@ class CView2 : public CZynGridView
 
 public:
     void OnInitialUpdate() override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
 protected:
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);

@@ -40,6 +40,26 @@ TEST_F(View2Test, AShareIsTypedAsItsNumber)
     EXPECT_EQ(grid->GetRow(3)->GetItem(0)->GetValue().lVal, 12);
 }
 
+TEST_F(View2Test, DeleteClearsTheMarkedCellsButOnlyLettersInAField)
+{
+    auto* view = Show<CView2>(ID_VIEW_FIRST + 2);
+    ASSERT_TRUE(view);
+    CZynGridCtrl* grid = view->GetGrid();
+    const auto label = [&](int column) { return grid->GetRow(1)->GetItem(column)->GetLabel(); };
+    grid->SetCurSel(1, 1, SM_SINGLE | SM_SELECT);
+    grid->SetFocus();
+    test::Key(VK_F2);
+    test::Key(VK_HOME);
+    test::Key(VK_DELETE);
+    test::Type(u"77");
+    test::Key(VK_RETURN);
+    EXPECT_EQ(label(1), u"77");
+    grid->SetCurSel(1, 1, SM_SINGLE | SM_SELECT);
+    test::Key(VK_DELETE);
+    EXPECT_EQ(label(1), u"");
+    EXPECT_EQ(label(2), u"6");
+}
+
 TEST_F(View2Test, TheChartCoversItsOwnColumnsWhereverTheyAreMoved)
 {
     auto* view = Show<CView2>(ID_VIEW_FIRST + 2);
