@@ -116,6 +116,7 @@ public:
             return;
         edit->SetWindowText(result);
         if ((edit = Find(window))) {
+            edit->SetSel(result.GetLength(), result.GetLength()); // what is typed next belongs behind it
             edit->SetModify();
             edit->OnAfterUpdate();
         }

@@ -42,6 +42,7 @@ BOOL CZynScrollDialog::OnInitDialog()
     m_ScrollBars.ReadStyles();
     m_ptScroll = CPoint(0, 0); // it may have been shown before
     GetContentSize(m_sizeContent);
+    FitIntoScreen();
     m_Support.ConfigureGestures(TRUE);
     UpdateScrollBars();
     return TRUE;
@@ -56,6 +57,42 @@ void CZynScrollDialog::GetContentSize(CSize& size)
         size.cx += CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
     if (styles & WS_HSCROLL)
         size.cy += CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYHSCROLL);
+    // A window that is too large for the screen is cut as it is made, but not what stands on it.
+    CRect client;
+    GetClientRect(client);
+    const int margin = CZynCommonTools::ScaleByDpi(10, this);
+    for (CWnd* control = GetWindow(GW_CHILD); control; control = control->GetNextWindow()) {
+        CRect rect;
+        control->GetWindowRect(rect);
+        ScreenToClient(rect);
+        if (!(control->GetStyle() & WS_VISIBLE))
+            continue;
+        if (rect.right > client.right)
+            size.cx = std::max<int>(size.cx, rect.right + margin);
+        if (rect.bottom > client.bottom)
+            size.cy = std::max<int>(size.cy, rect.bottom + margin);
+    }
+}
+
+// What has no room on the screen is reached by the scroll bars.
+void CZynScrollDialog::FitIntoScreen()
+{
+    const DWORD styles = m_ScrollBars.GetScrollStyles();
+    if ((GetStyle() & WS_CHILD) || m_sizeContent == CSize(0, 0))
+        return;
+    CRect window;
+    GetWindowRect(window);
+    const CRect screen = CZynCommonTools::GetMonitorRectFromWindow(this);
+    CSize size = window.Size();
+    if (styles & WS_HSCROLL)
+        size.cx = std::min<int>(size.cx, screen.Width());
+    if (styles & WS_VSCROLL)
+        size.cy = std::min<int>(size.cy, screen.Height());
+    if (size != window.Size())
+        SetWindowPos(nullptr,
+                     std::clamp<int>(window.left, screen.left, std::max<int>(screen.left, screen.right - size.cx)),
+                     std::clamp<int>(window.top, screen.top, std::max<int>(screen.top, screen.bottom - size.cy)),
+                     size.cx, size.cy, SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
 void CZynScrollDialog::SetContentSize(CSize size)

@@ -52,6 +52,7 @@ private:
         CZynScrollDialog& m_dialog;
     };
 
+    void FitIntoScreen();
     int GetStep(UINT code, int pos, int now, int range) const;
 
     ScrollBars m_ScrollBars;

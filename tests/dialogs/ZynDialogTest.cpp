@@ -8,6 +8,7 @@
 #include "controls/ZynEdit.h"
 #include "controls/ZynMenuButton.h"
 #include "controls/ZynTreeCtrl.h"
+#include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynScrollDialog.h"
@@ -524,5 +525,31 @@ TEST_F(ZynDialogTest, TheWheelScrollsADialogAndTurnsNoValueUnderTheMouse)
     EXPECT_GT(offset.y, 0);
     combo.SetFocus();
     EXPECT_EQ(turn(), 1);
+    dialog.DestroyWindow();
+}
+
+TEST_F(ZynDialogTest, WhatHasNoRoomOnTheScreenIsReachedByScrolling)
+{
+    struct Dialog : CZynScrollDialog {
+        Dialog() : CZynScrollDialog(IDD_ABOUT) { m_bPreferLibraryResources = TRUE; }
+        BOOL OnInitDialog() override
+        {
+            ModifyStyle(0, WS_VSCROLL);
+            SetWindowPos(nullptr, 0, 0, 300, 5000, SWP_NOZORDER);
+            m_last.Create(u"Last", WS_CHILD | WS_VISIBLE | WS_TABSTOP, CRect(10, 5500, 90, 5520), this, 901);
+            return CZynScrollDialog::OnInitDialog();
+        }
+        CButton m_last;
+    } dialog;
+    ASSERT_TRUE(dialog.Create(IDD_ABOUT, nullptr));
+    CRect window, client, place;
+    dialog.GetWindowRect(window);
+    EXPECT_LE(window.Height(), CZynCommonTools::GetMonitorRectFromWindow(&dialog).Height());
+    dialog.SendMessage(WM_VSCROLL, SB_PAGEDOWN);
+    dialog.m_last.GetWindowRect(place);
+    dialog.ScreenToClient(place);
+    dialog.GetClientRect(client);
+    EXPECT_GT(place.top, 0);
+    EXPECT_LE(place.bottom, client.bottom);
     dialog.DestroyWindow();
 }
