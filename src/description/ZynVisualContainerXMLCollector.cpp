@@ -86,8 +86,10 @@ void CZynVisualContainerXMLCollector::Collect(CZynVisualContainer* container)
     if (container->m_ptScrollOffset != scrolled)
         container->ScrollTo(scrolled, FALSE);
     quiet.reset();
+    // Roundings may have moved something by a pixel, and scroll bars in the frame may be new.
     if (scale != CZynSize(1, 1) && AfxGetSafeHwnd(container->m_pOwnerWnd))
-        container->m_pOwnerWnd->Invalidate(FALSE); // roundings may have moved something by a pixel
+        container->m_pOwnerWnd->RedrawWindow(nullptr, nullptr,
+                                             RDW_INVALIDATE | (container->m_bNcScrollBars ? RDW_FRAME : 0));
 }
 
 static void MoveBy(CZynVisualElementInfo& element, const CSize& offset)
