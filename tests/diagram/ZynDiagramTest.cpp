@@ -414,6 +414,32 @@ TEST_F(ZynDiagramTest, ZoomingChangesNothingThatIsSaved)
     }
 }
 
+TEST_F(ZynDiagramTest, ScrollBarsThatComeWhileItIsSavedArePainted)
+{
+    struct Control : CZynDiagramVisualContainerCtrl {
+        LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            frames += message == WM_NCPAINT;
+            return CZynDiagramVisualContainerCtrl::WindowProc(message, wParam, lParam);
+        }
+        int frames = 0;
+    } zoomed;
+    zoomed.CreateCtrl(CRect(0, 0, 400, 300), CWnd::FromHandle(window), 8);
+    CZynVisualContainer& container = *zoomed.GetVisualContainer();
+    container.EnableScrollBars(TRUE);
+    auto* shape = new CZynDiagramShape;
+    container.AddObject(shape);
+    container.SetScaleRatio({0.5, 0.5});
+    zoomed.RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME | RDW_UPDATENOW);
+    zoomed.frames = 0;
+    shape->SetRect({300, 500, 20, 60});
+    CString text;
+    container.SaveToBuffer(text);
+    zoomed.UpdateWindow();
+    EXPECT_GT(zoomed.frames, 0);
+    zoomed.DestroyWindow();
+}
+
 TEST_F(ZynDiagramTest, ACopyOfALineIsFree)
 {
     CZynDiagramShape& a = Add({20, 80, 20, 60});
