@@ -4,6 +4,7 @@
 #include "controls/ZynCalendarLocaleScope.h"
 #include "controls/ZynDateTimeCtrl.h"
 #include "controls/ZynDateTimeListPopup.h"
+#include "core/WorkingFocus.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -487,8 +488,11 @@ void CZynDateTimeCtrl::OnKillFocus(CWnd* newWnd)
     m_nTypedDay = 0;
     const HWND hwnd = m_hWnd;
     CButton::OnKillFocus(newWnd);
-    if (::IsWindow(hwnd))
-        RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME);
+    if (!::IsWindow(hwnd))
+        return;
+    if (HasGoneOn(this, newWnd))
+        m_nCurrent = 0; // who comes back types a whole date, not only its last part
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME);
 }
 
 // --- Mouse

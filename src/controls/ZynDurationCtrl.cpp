@@ -4,6 +4,7 @@
 
 #include "controls/MousePress.h"
 #include "controls/SeparatorKey.h"
+#include "core/WorkingFocus.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
@@ -595,6 +596,8 @@ void CZynDurationCtrl::OnKillFocus(CWnd* newWnd)
     if (!guard.IsAlive())
         return;
     m_nTyped = -1;
+    if (HasGoneOn(this, newWnd))
+        SetCurrentPart(GetFirstPart()); // who comes back types from the start
     if (m_bVisualManagerStyle)
         RedrawFrame();
     else

@@ -22,3 +22,10 @@ inline BOOL IsWorkedIn(const CWnd* window)
     const auto isInside = [own](HWND focus) { return focus && (focus == own || ::IsChild(own, focus)); };
     return own && (isInside(::GetFocus()) || isInside(GetWorkingFocus()));
 }
+
+// The user has gone on to another control of the same window, not to a menu, a list or another window for a while.
+inline BOOL HasGoneOn(const CWnd* from, const CWnd* to)
+{
+    return to && !::IsChild(from->m_hWnd, to->m_hWnd) &&
+           ::GetAncestor(to->m_hWnd, GA_ROOT) == ::GetAncestor(from->m_hWnd, GA_ROOT);
+}

@@ -301,6 +301,18 @@ TEST_F(ZynDateTimeCtrlTest, ItFollowsTheThemeAndItsColorAtOnce)
     EXPECT_EQ(test::Differences(shown, test::TakeWindow(picker)), 0);
 }
 
+TEST_F(ZynDateTimeCtrlTest, AWholeDateIsTypedEachTimeTheUserComes)
+{
+    picker.m_nMonthFormat = CZynDateTimeCtrl::MonthNumber;
+    Show(CZynDateTimeCtrl::ShowDate);
+    test::Type(u"24122025");
+    EXPECT_EQ(Date(), "2025-12-24 00:00");
+    parent.SetFocus();
+    picker.SetFocus();
+    test::Type(u"05032026");
+    EXPECT_EQ(Date(), "2026-03-05 00:00");
+}
+
 TEST(ZynDateTimeListTest, TellsScreenReadersWhatStandsInItsRows)
 {
     CWnd parent;

@@ -66,6 +66,10 @@ TEST_F(ZynDurationCtrlTest, TypingGoesOnInTheNextField)
     ClickPart(CZynDurationCtrl::Hours);
     Type(u"7:30");
     EXPECT_EQ(Value(), "456 7:30:9");
+    SetFocus(window);
+    duration.SetFocus();
+    Type(u"123");
+    EXPECT_EQ(Value(), "123 7:30:9") << "who comes back begins at the start";
 }
 
 TEST_F(ZynDurationCtrlTest, StepsCarryAndBorrow)

@@ -57,10 +57,12 @@ private:
     void SelectField(int field);
     bool IsField(int field) const { return field >= 0 && field < int(m_parts.size()) && m_parts[size_t(field)].kind; }
     void Step(int by);
-    void SetField(char16_t kind, int value);
+    SYSTEMTIME WithField(char16_t kind, int value) const;
+    void SetField(char16_t kind, int value) { Change(WithField(kind, value), true); }
     int FieldValue(char16_t kind) const;
     std::pair<int, int> FieldRange(char16_t kind) const;
     void TypeDigit(char16_t character);
+    SYSTEMTIME WithTyped() const;
     void TakeTyped();
     void Change(const SYSTEMTIME& time, bool hasDate);
     void TextChanged();
@@ -270,7 +272,7 @@ int DateTimePicker::FieldValue(char16_t kind) const
     }
 }
 
-void DateTimePicker::SetField(char16_t kind, int value)
+SYSTEMTIME DateTimePicker::WithField(char16_t kind, int value) const
 {
     using namespace std::chrono;
     SYSTEMTIME time = m_time;
@@ -287,7 +289,7 @@ void DateTimePicker::SetField(char16_t kind, int value)
     // Shorter months have no such day.
     auto end = year_month_day_last(year(time.wYear), month_day_last(month(time.wMonth))).day();
     time.wDay = WORD(std::min(unsigned(time.wDay), unsigned(end)));
-    Change(time, true);
+    return time;
 }
 
 void DateTimePicker::Step(int by)
@@ -316,16 +318,22 @@ void DateTimePicker::TypeDigit(char16_t character)
 {
     if (!IsField(m_field) || !m_hasDate)
         return;
-    char16_t kind = m_parts[size_t(m_field)].kind;
-    if (kind == u't') {
+    // 9:30p is typed in one go, so these letters count in every field.
+    if (auto noon = std::ranges::find(m_parts, u't', &Part::kind); noon != m_parts.end()) {
         std::u16string am(8, 0), pm(8, 0);
         GetLocaleInfoW(LOCALE_USER_DEFAULT, LOCALE_S1159, am.data(), 8);
         GetLocaleInfoW(LOCALE_USER_DEFAULT, LOCALE_S2359, pm.data(), 8);
         auto lower = [](char16_t letter) { return letter >= u'A' && letter <= u'Z' ? char16_t(letter + 32) : letter; };
-        if (lower(character) == lower(am[0]) || lower(character) == lower(pm[0]))
-            SetField(kind, lower(character) == lower(pm[0]));
-        return;
+        if (lower(character) == lower(am[0]) || lower(character) == lower(pm[0])) {
+            SelectField(int(noon - m_parts.begin()));
+            if (IsAlive())
+                SetField(u't', lower(character) == lower(pm[0]));
+            return;
+        }
     }
+    char16_t kind = m_parts[size_t(m_field)].kind;
+    if (kind == u't')
+        return;
     // Who types 3/15/2027 goes on with the next field, but the minus of the number pad turns this one.
     bool isSeparator = std::u16string_view(u"/.:,").find(character) != std::u16string_view::npos ||
                        (character == u'-' && GetKeyState(VK_SUBTRACT) >= 0);
@@ -345,20 +353,29 @@ void DateTimePicker::TypeDigit(char16_t character)
         Redraw();
 }
 
-void DateTimePicker::TakeTyped()
+// With what stands in the field so far; the old one as long as that is no date.
+SYSTEMTIME DateTimePicker::WithTyped() const
 {
     if (m_typed.empty())
-        return;
+        return m_time;
     int value = 0;
-    for (char16_t digit : std::exchange(m_typed, {}))
+    for (char16_t digit : m_typed)
         value = value * 10 + (digit - u'0');
     char16_t kind = m_parts[size_t(m_field)].kind;
     if (kind == u'y' && value < 100)
         value += value < 50 ? 2000 : 1900;
-    Redraw(); // the number may have been the same before
     auto [least, greatest] = FieldRange(kind);
-    if (value >= least && value <= greatest)
-        SetField(kind, value);
+    return value >= least && value <= greatest ? WithField(kind, value) : m_time;
+}
+
+void DateTimePicker::TakeTyped()
+{
+    if (m_typed.empty())
+        return;
+    SYSTEMTIME time = WithTyped();
+    m_typed.clear();
+    Redraw(); // the number may have been the same before
+    Change(time, true);
 }
 
 // --- What it stands for
@@ -578,8 +595,13 @@ LRESULT DateTimePicker::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         TakeTyped();
         if (IsAlive())
             Close();
-        if (IsAlive())
-            RedrawFrame();
+        if (!IsAlive())
+            return 0;
+        // Who comes back from another field types a whole date.
+        if (HWND next = reinterpret_cast<HWND>(wParam);
+            next && GetAncestor(next, GA_ROOT) == GetAncestor(m_window, GA_ROOT))
+            m_field = NextField(CHECK, 1);
+        RedrawFrame();
         return 0;
     case WM_CAPTURECHANGED:
         if (reinterpret_cast<HWND>(lParam) != m_window)
@@ -644,7 +666,7 @@ LRESULT DateTimePicker::Handle(UINT message, WPARAM wParam, LPARAM lParam)
 
     case DTM_GETSYSTEMTIME:
         if (m_hasDate)
-            *reinterpret_cast<SYSTEMTIME*>(lParam) = m_time;
+            *reinterpret_cast<SYSTEMTIME*>(lParam) = WithTyped();
         return m_hasDate ? GDT_VALID : GDT_NONE;
     case DTM_SETSYSTEMTIME: {
         if (wParam == GDT_NONE) {

@@ -63,6 +63,18 @@ TEST_F(DateTimePickerTest, ADateIsTypedWithItsSeparators)
     EXPECT_EQ(host.Text(), u"3/5/2026");
 }
 
+TEST_F(DateTimePickerTest, AWholeDateIsTypedEachTimeTheUserComes)
+{
+    platform::Answers().userLocale = u"en-US";
+    host.Send(WM_SETTINGCHANGE);
+    Type(u"3/5/26");
+    EXPECT_EQ(Get()[0], 2026) << "read while it is typed";
+    SetFocus(host.window);
+    SetFocus(host.control);
+    Type(u"12/24/2025");
+    EXPECT_EQ(host.Text(), u"12/24/2025");
+}
+
 TEST_F(DateTimePickerTest, ADayIsChosenInTheCalendar)
 {
     Key(VK_F4);
@@ -119,6 +131,14 @@ TEST_F(DateTimePickerTimeTest, HoursTurnWithArrows)
     EXPECT_EQ(Get()[2], 31) << "of the same day";
     Click(arrows, 5, 18);
     EXPECT_EQ(Get()[3], 23);
+}
+
+TEST_F(DateTimePickerTimeTest, TheHalfOfTheDayIsTypedBehindTheMinutes)
+{
+    platform::Answers().userLocale = u"en-US";
+    host.Send(WM_SETTINGCHANGE);
+    Type(u"9:30a");
+    EXPECT_EQ(host.Text(), u"9:30:00 AM");
 }
 
 }
