@@ -688,6 +688,7 @@ void ComboBox::LostFocus()
     m_hasFocus = false;
     if (!IsAlive())
         return;
+    List(WM_CHAR, u'\t'); // who comes back types another item
     Redraw();
     Notify(CBN_KILLFOCUS);
 }

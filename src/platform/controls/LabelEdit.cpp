@@ -110,7 +110,11 @@ LRESULT CALLBACK LabelEdit::Procedure(HWND window, UINT message, WPARAM wParam, 
     };
     WNDPROC procedure = state->procedure;
     switch (message) {
-    case WM_GETDLGCODE: return DLGC_WANTALLKEYS | DLGC_HASSETSEL;
+    case WM_GETDLGCODE: { // Tab leaves with the text, for the dialog's next control
+        auto* asked = reinterpret_cast<const MSG*>(lParam);
+        const bool isTab = asked && asked->message == WM_KEYDOWN && asked->wParam == VK_TAB;
+        return (isTab ? DLGC_WANTCHARS | DLGC_WANTARROWS : DLGC_WANTALLKEYS) | DLGC_HASSETSEL;
+    }
     case WM_KEYDOWN:
         if (wParam == VK_RETURN || wParam == VK_ESCAPE) {
             end(wParam == VK_RETURN);

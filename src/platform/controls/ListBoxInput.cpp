@@ -345,6 +345,8 @@ void ListBox::PressSpace(bool withControl)
 void ListBox::TypeCharacter(char16_t character)
 {
     constexpr DWORD PAUSE = 1000;
+    if (character < u' ')
+        m_typed.clear(); // Tab or Enter end the word
     if (character < u' ' || (character == u' ' && m_typed.empty()))
         return;
     DWORD now = GetTickCount();

@@ -74,6 +74,10 @@ TEST(ComboBoxTest, KeysOpenChooseAndClose)
     EXPECT_EQ(combo.TakeCodes(), (Codes{CBN_SELCHANGE, CBN_SELENDOK}));
     Type(u"r");
     EXPECT_EQ(combo.Text(), u"Red");
+    SetFocus(combo.window);
+    SetFocus(combo.control);
+    Type(u"g"); // at once, but not as "rg"
+    EXPECT_EQ(combo.Text(), u"Green");
 }
 
 TEST(ComboBoxTest, ClicksElsewhereOnlyClose)

@@ -164,7 +164,7 @@ TEST(ListViewTest, AColumnFollowsItsDivider)
 
 TEST(ListViewTest, ALabelIsWrittenAnewInAFieldOfItsOwn)
 {
-    ListHost list(LVS_REPORT | LVS_EDITLABELS);
+    ListHost list(LVS_REPORT | LVS_EDITLABELS | WS_TABSTOP);
     list.answers[LVN_ENDLABELEDIT] = [](LPARAM lParam) -> LRESULT {
         auto& item = reinterpret_cast<const NMLVDISPINFO*>(lParam)->item;
         return item.pszText && item.pszText[0] != u'?';
@@ -179,9 +179,14 @@ TEST(ListViewTest, ALabelIsWrittenAnewInAFieldOfItsOwn)
     Key(VK_ESCAPE);
     EXPECT_EQ(list.TextAt(2), u"new");
     Key(VK_F2);
+    Type(u"next");
+    MSG tab{HWND(list.Send(LVM_GETEDITCONTROL)), WM_KEYDOWN, VK_TAB, 0, 0, {}};
+    EXPECT_TRUE(IsDialogMessageW(list.window, &tab));
+    EXPECT_EQ(list.TextAt(2), u"next") << "Tab leaves it for the next control";
+    Key(VK_F2);
     Type(u"?"); // the owner doesn't want it
     list.ClickItem(0);
-    EXPECT_EQ(list.TextAt(2), u"new");
+    EXPECT_EQ(list.TextAt(2), u"next");
     EXPECT_FALSE(list.Send(LVM_GETEDITCONTROL));
     // The list may go while somebody types.
     list.Send(LVM_EDITLABELW, 1);
