@@ -49,7 +49,7 @@ int CZynGridView::OnCreate(LPCREATESTRUCT createStruct)
     if (CView::OnCreate(createStruct) == -1)
         return -1;
     m_pGrid = CreateGrid();
-    if (!m_pGrid || !m_pGrid->Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), this, 1))
+    if (!m_pGrid || (!m_pGrid->m_hWnd && !m_pGrid->Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), this, 1)))
         return -1;
     m_pGrid->GetSplitBoxes().AttachToPane(this);
     return 0;

@@ -29,8 +29,8 @@ CWnd* CZynVisualContainerView::CreateControl(UINT id)
 {
     m_bFrameZoomed = IsFrameZoomed();
     CZynVisualContainerCtrl* control = CreateContainerCtrl();
-    CZynVisualContainer* container = control->GetVisualContainer();
-    if (!container || !control->CreateCtrl(CRect(0, 0, 0, 0), this, id)) {
+    CZynVisualContainer* container = control ? control->GetVisualContainer() : nullptr;
+    if (!container || (!control->m_hWnd && !control->CreateCtrl(CRect(0, 0, 0, 0), this, id))) {
         delete control;
         return nullptr;
     }

@@ -79,7 +79,7 @@ int CZynChartView::OnCreate(LPCREATESTRUCT createStruct)
     if (CZynScrollView::OnCreate(createStruct) == -1)
         return -1;
     m_pChartCtrl = CreateChartCtrl();
-    return m_pChartCtrl && m_pChartCtrl->CreateCtrl(CRect(), this, 1) ? 0 : -1;
+    return m_pChartCtrl && (m_pChartCtrl->m_hWnd || m_pChartCtrl->CreateCtrl(CRect(), this, 1)) ? 0 : -1;
 }
 
 void CZynChartView::OnInitialUpdate()

@@ -1,5 +1,7 @@
 #include "platform/mfc/Wnd.h"
 
+#include <cstdio>
+
 #include "platform/mfc/State.h"
 #include "platform/system/Threads.h"
 
@@ -183,8 +185,10 @@ BOOL CWnd::CreateEx(DWORD exStyle, LPCTSTR className, LPCTSTR windowName, DWORD 
 BOOL CWnd::CreateEx(DWORD exStyle, LPCTSTR className, LPCTSTR windowName, DWORD style, int x, int y, int width,
                     int height, HWND wndParent, HMENU iDorHMenu, LPVOID param)
 {
-    if (::IsWindow(m_hWnd)) // which nobody would own any more
+    if (::IsWindow(m_hWnd)) { // which nobody would own any more
+        std::fprintf(stderr, "An object of the class %s has its window already.\n", GetRuntimeClass()->m_lpszClassName);
         return FALSE;
+    }
     CREATESTRUCT cs{};
     cs.dwExStyle = exStyle;
     cs.lpszClass = className;
