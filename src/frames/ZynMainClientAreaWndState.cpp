@@ -215,7 +215,10 @@ CMDIChildWnd* CZynMainClientAreaWnd::OpenStoredChild(StoredChild& child)
                 : dynamic_cast<CZynDockingControlBar*>(frame->GetDockManager()->FindBarById(UINT(child.pane), TRUE));
         return pane ? frame->CreateTabbedDocumentChild(pane) : nullptr;
     }
-    if (!m_OpenedNames.insert(child.name).second)
+    // A document may have windows in several frames. The main one's come first.
+    auto* main = dynamic_cast<CZynMDIFrameWnd*>(AfxGetApp()->m_pMainWnd);
+    CZynMainClientAreaWnd& first = main && frame->IsDetachedFrame() ? main->GetClientArea() : *this;
+    if (!first.m_OpenedNames.insert(child.name).second)
         return frame->OpenDocumentWindow(child.name, child.object.get());
     return frame->CreateNewWindow(child.name, child.object.get());
 }
@@ -264,12 +267,22 @@ void CZynMainClientAreaWnd::RestoreChildren(std::vector<StoredChild>& children)
         SendMessage(WM_MDIACTIVATE, WPARAM(active));
 }
 
-void CZynMainClientAreaWnd::RestoreState(StoredState& state)
+static void CloseDocuments(CZynMainClientAreaWnd& area)
 {
-    CloseChildren();
-    for (CWnd* child : GetChildren())
+    area.CloseChildren();
+    for (CWnd* child : area.GetChildren())
         if (auto* kept = dynamic_cast<CMDIChildWnd*>(child); kept && kept->GetActiveDocument())
             AfxThrowUserException(); // it refused, and the user goes on with it
+}
+
+void CZynMainClientAreaWnd::RestoreState(StoredState& state)
+{
+    CloseDocuments(*this);
+    if (CZynMDIFrameWnd* frame = GetMDIFrame(); frame && !frame->IsDetachedFrame() && IsDetachAllowed())
+        for (CZynMDIFrameWnd* detached : CZynMDIFrameWnd::GetDetachedFrames()) {
+            CloseDocuments(detached->GetClientArea());
+            detached->DestroyWindow(); // at once, or new documents would open there
+        }
     m_OpenedNames.clear();
     if (!m_pCaptionTabs) {
         ShowMdiTabs(state.mdiTabs, state.settings);

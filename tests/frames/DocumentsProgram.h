@@ -68,6 +68,8 @@ struct DocumentsProgram : Program {
         CMDIChildWnd* CreateNewWindow(LPCTSTR name, CObject* note) override
         {
             EXPECT_EQ(dynamic_cast<LetterNote&>(*note).m_strTo, name);
+            if (::GetFileAttributesW(name) != INVALID_FILE_ATTRIBUTES)
+                return CZynMDIFrameWnd::CreateNewWindow(name, note);
             return m_program.Write(name);
         }
 

@@ -1,5 +1,7 @@
 #include "DocumentsProgram.h"
 
+#include <filesystem>
+#include <fstream>
 #include <utility>
 
 #include "app/ZynKeyboardManager.h"
@@ -18,6 +20,7 @@
 #include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
+#include "platform/mfc/State.h"
 #include "platform/user/Window.h"
 #include "resources/frames/Ids.h"
 #include "ribbon/ZynRibbonBar.h"
@@ -361,6 +364,40 @@ TEST_F(ZynMDIFrameWndTest, OpenDocumentsComeBackInTheirFramesAndGroups)
     delete[] data;
     EXPECT_FALSE(frame->LoadMDIState());
     EXPECT_EQ(Groups(), "Ann Bob|Cleo");
+}
+
+TEST_F(ZynMDIFrameWndTest, WindowsOfOneDocumentComeBackInTheirFrames)
+{
+    frame->EnableDetach();
+    frame->EnableMDITabbedGroups();
+    const std::filesystem::path file = std::filesystem::temp_directory_path() / "WindowsOfOneDocument";
+    std::ofstream(file) << "Dear Ann";
+    CDocument* letter = app.OpenDocumentFile(file.u16string().c_str());
+    ASSERT_TRUE(letter);
+    letter->SetTitle(file.u16string().c_str()); // that is the name which is stored
+    frame->SendMessage(WM_COMMAND, ID_WINDOW_NEW);
+    ASSERT_TRUE(frame->DetachChild(frame->MDIGetActive(), CRect(950, 100, 1350, 500)));
+    const auto windows = [this] {
+        std::vector<size_t> counts{Client().GetChildren().size()};
+        for (CZynMDIFrameWnd* detached : CZynMDIFrameWnd::GetDetachedFrames())
+            counts.push_back(detached->GetClientArea().GetChildren().size());
+        return counts;
+    };
+    EXPECT_EQ(windows(), (std::vector<size_t>{1, 1}));
+    ASSERT_TRUE(frame->SaveMDIState());
+    // Once by a key that was pressed in one of them, once in a new run.
+    {
+        const platform::Handler key(frame->MDIGetActive()->GetActiveView()->m_hWnd);
+        ASSERT_TRUE(frame->LoadMDIState());
+    }
+    test::Settle();
+    EXPECT_EQ(windows(), (std::vector<size_t>{1, 1}));
+    Restart();
+    frame->EnableDetach();
+    ASSERT_TRUE(frame->LoadMDIState());
+    test::Settle();
+    EXPECT_EQ(windows(), (std::vector<size_t>{1, 1}));
+    std::filesystem::remove(file);
 }
 
 TEST_F(ZynMDIFrameWndTest, OpenDocumentsComeBackAfterTheUserHasLoggedOut)

@@ -393,8 +393,10 @@ void CFrameWnd::OnClose()
     if (document && document->m_bAutoDelete) {
         bool hasOtherFrame = false;
         POSITION position = document->GetFirstViewPosition();
-        while (position && !hasOtherFrame)
-            hasOtherFrame = document->GetNextView(position)->GetParentFrame() != this;
+        while (position && !hasOtherFrame) { // views whose window has gone are in none
+            CFrameWnd* frame = document->GetNextView(position)->GetParentFrame();
+            hasOtherFrame = frame && frame != this;
+        }
         if (!hasOtherFrame) {
             document->OnCloseDocument();
             return;
