@@ -266,7 +266,8 @@ BOOL CZynPlannerManagerCtrl::PasteFromFile(CFile* file, const COleDateTime& date
             delete appointment;
             continue;
         }
-        appointment->SetResourceID(0); // the current one
+        if (!m_bMultiStorage || GetCurrentResourceID())
+            appointment->SetResourceID(0); // the current one; while all are shown, it stays with its own
         const BOOL ofBand = IsLong(appointment);
         if (TakeIn(appointment)) {
             added = TRUE;

@@ -301,7 +301,8 @@ BOOL CZynPlannerManagerCtrl::AddDropped(COleDataObject* data, DROPEFFECT effect,
         }
         if (appointment->IsRecurrenceClone())
             appointment->RemoveRecurrence();
-        appointment->SetResourceID(place.resource);
+        if (place.resource || !m_bMultiStorage || GetCurrentResourceID())
+            appointment->SetResourceID(place.resource); // while all are shown, it stays with its own
         if (place.ofView)
             m_pCurrentView->FitToDropPlace(appointment);
         if (TakeIn(appointment)) {

@@ -126,6 +126,20 @@ TEST_F(ZynPlannerViewScheduleTest, AppointmentsMoveToAnotherResource)
     EXPECT_EQ(planner.GetCurrentResourceID(), 1u);
 }
 
+TEST_F(ZynPlannerViewScheduleTest, CopiesStayWithTheirResourceWhileAllAreShown)
+{
+    UseResources(2);
+    planner.SetType(Planner::TypeMonth, TRUE);
+    planner.SetCurrentResourceID(2, TRUE, TRUE);
+    Add(u"Run", At(15, 9), At(15, 10));
+    planner.SetCurrentResourceID(0, TRUE, TRUE);
+    planner.SelectAppointment(Find(u"Run", 15), TRUE, TRUE);
+    EXPECT_TRUE(planner.Cut());
+    EXPECT_TRUE(planner.Paste(At(16)));
+    ASSERT_TRUE(Find(u"Run", 16));
+    EXPECT_EQ(Find(u"Run", 16)->GetResourceID(), 2u);
+}
+
 // Two lines for the day and one for the rooms, whatever the window leaves for the hours.
 TEST_F(ZynPlannerViewScheduleTest, DatesKeepTheirRoomAboveTheNamesInATallWindow)
 {
