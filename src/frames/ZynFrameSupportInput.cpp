@@ -28,6 +28,7 @@
 #include "ribbon/ZynRibbonBackstageView.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCaptionButton.h"
+#include "ribbon/ZynRibbonFloaty.h"
 #include "ribbon/ZynRibbonMainButton.h"
 
 namespace
@@ -310,6 +311,9 @@ void CZynFrameSupport::OnClosePopupMenu(CZynPopupMenu* menu)
 {
     if (IsKeyboardNavigationActive() && menu->GetParentToolBar() == m_pMenuBar)
         m_pMenuBar->HighlightButtonObject(menu->m_pParentButton);
+    CZynRibbonFloaty* floaty = CZynRibbonFloaty::GetCurrent();
+    if (floaty && floaty != menu && floaty->IsWithContextMenu() && !menu->GetParentPopupMenu())
+        floaty->SendMessage(WM_CLOSE);
 }
 
 BOOL CZynFrameSupport::ProcessMouseClick(UINT message, CPoint screenPoint, HWND window)
@@ -434,6 +438,12 @@ BOOL CZynFrameSupport::ProcessMenuClick(CZynPopupMenu* menu, UINT message, CPoin
         }
         if (parentArea != CZynPopupMenu::HitOutside)
             return FALSE;
+    }
+
+    if (CZynRibbonFloaty* floaty = CZynRibbonFloaty::GetCurrent();
+        floaty && floaty->IsWithContextMenu() && floaty->HitTest(screenPoint) != CZynPopupMenu::HitOutside) {
+        floaty->CloseContextMenu();
+        return FALSE;
     }
 
     BOOL passes = menu->PassesOutsideClick();

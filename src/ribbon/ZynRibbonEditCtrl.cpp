@@ -10,6 +10,7 @@
 #include "drawing/ZynSelectors.h"
 #include "ribbon/HostedWindows.h"
 #include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonFloaty.h"
 #include "ribbon/ZynRibbonPanel.h"
 #include "ribbon/ZynRibbonPanelMenuBar.h"
 #include "theme/ZynVisualManager.h"
@@ -209,6 +210,9 @@ BOOL CZynRibbonEditCtrl::CloseOtherMenus()
 {
     const HWND window = m_hWnd;
     if (m_owner.IsInPopup()) { // which stays
+        CZynRibbonFloaty* floaty = CZynRibbonFloaty::GetCurrent();
+        if (floaty && m_owner.GetParentWnd() == floaty->GetMenuBar())
+            floaty->CloseContextMenu();
         m_owner.CZynBaseRibbonElement::OnMouseButtonDown(CPoint(0, 0));
         return ::IsWindow(window);
     }

@@ -1,5 +1,6 @@
 #include "ribbon/ZynRibbonFloaty.h"
 
+#include "app/ZynContextMenuManager.h"
 #include "core/ZynCommonTools.h"
 #include "frames/ZynDropShadowWnd.h"
 #include "ribbon/ZynRibbonBar.h"
@@ -10,6 +11,13 @@ BEGIN_MESSAGE_MAP(CZynRibbonFloaty, CZynRibbonPanelMenu)
 ON_WM_CREATE()
 ON_WM_TIMER()
 END_MESSAGE_MAP()
+
+// Whether it stays open when the menu is shown
+static void KeepBesideMenus(BOOL keep)
+{
+    if (CZynContextMenuManager* menus = GetContextMenuManager())
+        menus->m_bKeepActivePopup = keep;
+}
 
 CZynRibbonFloaty::CZynRibbonFloaty()
 {
@@ -23,6 +31,8 @@ CZynRibbonFloaty::~CZynRibbonFloaty()
 {
     if (m_pCurrent == this)
         m_pCurrent = nullptr;
+    if (m_bWithContextMenu)
+        KeepBesideMenus(FALSE);
 }
 
 CZynRibbonFloaty* CZynRibbonFloaty::GetCurrent()
@@ -54,7 +64,9 @@ BOOL CZynRibbonFloaty::ShowAt(CZynRibbonBar* bar, const CZynRibbonElementArray& 
         corner.y = screen.y + 3 * gap;
     SetWindowPos(nullptr, corner.x, corner.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
     RepositionShadowWnd();
-    if (!m_bWithContextMenu && UpdateTransparency())
+    if (m_bWithContextMenu)
+        KeepBesideMenus(TRUE);
+    else if (UpdateTransparency())
         ApplyTransparency();
     return m_hWnd != nullptr;
 }
@@ -68,9 +80,26 @@ int CZynRibbonFloaty::OnCreate(LPCREATESTRUCT createStruct)
     return 0;
 }
 
+void CZynRibbonFloaty::CloseContextMenu()
+{
+    CZynPopupMenu* menu = GetActiveMenu();
+    if (!m_bWithContextMenu || !menu)
+        return;
+    while (CZynPopupMenu* parent = menu->GetParentPopupMenu())
+        menu = parent;
+    if (menu == this)
+        return;
+    SetActiveMenu(this);
+    LeaveContextMenu();
+    menu->SendMessage(WM_CLOSE);
+}
+
 void CZynRibbonFloaty::LeaveContextMenu()
 {
-    if (!std::exchange(m_bWithContextMenu, FALSE) || !m_hWnd)
+    if (!std::exchange(m_bWithContextMenu, FALSE))
+        return;
+    KeepBesideMenus(FALSE);
+    if (!m_hWnd)
         return;
     SetTimer(FadeTimer, 100, nullptr);
     if (UpdateTransparency())

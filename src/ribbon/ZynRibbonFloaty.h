@@ -10,10 +10,12 @@ public:
     CZynRibbonFloaty();
     ~CZynRibbonFloaty() override;
 
-    // Shows copies of the elements above a point, or below it where there is no room. With a context menu it stays
-    // until something on it is clicked.
+    // Shows copies of the elements above a point, or below it where there is no room. With a context menu, which is
+    // shown next, it stays until something on it is clicked, and goes with the menu.
     BOOL ShowAt(CZynRibbonBar* bar, const CZynRibbonElementArray& elements, CPoint screen,
                 BOOL withContextMenu = FALSE);
+    BOOL IsWithContextMenu() const { return m_bWithContextMenu; }
+    void CloseContextMenu();               // something on it was clicked
     void LeaveContextMenu();               // from now on it is one like any other
     static CZynRibbonFloaty* GetCurrent(); // null: none is open
 

@@ -1,5 +1,6 @@
 #include "ribbon/ZynRibbonPaletteButton.h"
 
+#include "app/ZynContextMenuManager.h"
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/RibbonFrame.h"
 #include "ribbon/ZynRibbonColorButton.h"
@@ -285,6 +286,33 @@ TEST_F(GalleryTest, TheSmallToolbarStaysForClicksAndLeavesWithTheMouse)
     test::Move(nullptr, 900, 520);
     test::Pass(300);
     EXPECT_EQ(CZynRibbonFloaty::GetCurrent(), nullptr);
+}
+
+TEST_F(GalleryTest, TheMiniToolbarGoesWithItsContextMenuUnlessItIsClicked)
+{
+    CZynContextMenuManager menus;
+    CZynRibbonElementArray elements;
+    elements.Add(bar.FindByID(Paste));
+    CMenu menu;
+    menu.CreatePopupMenu();
+    menu.AppendMenu(MF_STRING, Cut, u"Cut");
+    for (BOOL clicked : {FALSE, TRUE}) {
+        test::Move(nullptr, 400, 400);
+        ASSERT_TRUE((new CZynRibbonFloaty)->ShowAt(&bar, elements, CPoint(400, 400), TRUE));
+        ASSERT_NE(menus.ShowPopupMenu(menu.m_hMenu, 400, 400, frame), nullptr);
+        test::Settle();
+        CZynRibbonFloaty* floaty = CZynRibbonFloaty::GetCurrent();
+        ASSERT_NE(floaty, nullptr);
+        EXPECT_NE(CZynPopupMenu::GetActiveMenu(), floaty);
+        if (clicked)
+            ClickOn(floaty->GetPanelMenuBar().GetPanel()->GetElement(0));
+        else
+            CZynPopupMenu::CloseAllMenus();
+        test::Settle();
+        EXPECT_EQ(CZynRibbonFloaty::GetCurrent(), clicked ? floaty : nullptr);
+        EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), clicked ? floaty : nullptr);
+        EXPECT_FALSE(menus.m_bKeepActivePopup);
+    }
 }
 
 TEST_F(GalleryTest, TheMiniToolbarGoesAfterAClickBesideOneOfItsLists)
