@@ -70,7 +70,9 @@ void CZynToolbarComboBoxButton::DrawSelectedItem(CDC* dc, CRect rect, BOOL disab
 {
     const COLORREF textColor = Theme().GetComboTextColor(this, disabled, highlight, dropped);
     auto* combo = DYNAMIC_DOWNCAST(CZynComboBox, m_pWndCombo.get());
-    const int item = m_pWndCombo->GetCurSel();
+    int item = m_pWndCombo->GetCurSel();
+    if (item < 0)
+        item = m_pWndCombo->FindStringExact(-1, m_strEdit); // the first one's text is shown before any is chosen
     if (!combo || item < 0 || !(combo->GetStyle() & (CBS_OWNERDRAWFIXED | CBS_OWNERDRAWVARIABLE))) {
         DrawButtonText(dc, m_strEdit, rect, LineFormat | DT_END_ELLIPSIS, textColor, highlight ? Hot : Normal);
         return;

@@ -88,6 +88,20 @@ TEST_F(ZynToolbarComboBoxButtonTest, ItsBarIsHighEnoughForItsFace)
     }
 }
 
+TEST_F(ZynToolbarComboBoxButtonTest, TheFirstColorIsShownBeforeAnyIsChosen)
+{
+    CZynToolBar& bar = bars[0];
+    bar.Create(CWnd::FromHandle(window), WS_CHILD | WS_VISIBLE | CBRS_TOP, 10);
+    CZynToolbarColorComboBoxButton colors(Command, -1, 120);
+    colors.AddItem(u"Brick", RGB(180, 60, 40));
+    bar.InsertButton(colors);
+    bar.MoveWindow(CRect(0, 0, 300, 30), TRUE, nullptr);
+    bar.LayoutButtons();
+    bar.SetButtonStyle(0, 0);
+    const Picture face = TakeWindow(bar);
+    EXPECT_GT(std::ranges::count(face.pixels, 0xFFB43C28), 20);
+}
+
 TEST_F(ZynToolbarComboBoxButtonTest, EnterSendsWhatIsTyped)
 {
     CZynToolbarComboBoxButton& button = Make(0, CBS_DROPDOWN);
