@@ -74,25 +74,30 @@ void CZynScrollDialog::GetContentSize(CSize& size)
     }
 }
 
-// What has no room on the screen is reached by the scroll bars.
+// What has no room on the screen is reached by the scroll bars. Where there is only a vertical one, it lies beside the
+// controls.
 void CZynScrollDialog::FitIntoScreen()
 {
-    const DWORD styles = m_ScrollBars.GetScrollStyles();
-    if ((GetStyle() & WS_CHILD) || m_sizeContent == CSize(0, 0))
+    const DWORD styles = GetStyle();
+    if ((styles & WS_CHILD) || m_sizeContent == CSize(0, 0))
         return;
-    CRect window;
+    CRect window, client;
     GetWindowRect(window);
+    GetClientRect(client);
     const CRect screen = CZynCommonTools::GetMonitorRectFromWindow(this);
     CSize size = window.Size();
+    if ((styles & (WS_HSCROLL | WS_VSCROLL)) == WS_VSCROLL)
+        size.cx += std::clamp<int>(m_sizeContent.cx - client.Width(), 0,
+                                   CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL));
     if (styles & WS_HSCROLL)
         size.cx = std::min<int>(size.cx, screen.Width());
     if (styles & WS_VSCROLL)
         size.cy = std::min<int>(size.cy, screen.Height());
-    if (size != window.Size())
-        SetWindowPos(nullptr,
-                     std::clamp<int>(window.left, screen.left, std::max<int>(screen.left, screen.right - size.cx)),
-                     std::clamp<int>(window.top, screen.top, std::max<int>(screen.top, screen.bottom - size.cy)),
-                     size.cx, size.cy, SWP_NOZORDER | SWP_NOACTIVATE);
+    if (size == window.Size())
+        return;
+    const int left = std::clamp<int>(window.left, screen.left, std::max<int>(screen.left, screen.right - size.cx));
+    const int top = std::clamp<int>(window.top, screen.top, std::max<int>(screen.top, screen.bottom - size.cy));
+    SetWindowPos(nullptr, left, top, size.cx, size.cy, SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
 void CZynScrollDialog::SetContentSize(CSize size)

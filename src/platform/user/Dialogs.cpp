@@ -192,6 +192,8 @@ void FitLetters(const Letters& letters, DWORD style, DWORD exStyle, HWND owner, 
             setPercent(around->percent);
         return;
     }
+    if (style & WS_VSCROLL)
+        return; // they are scrolled to
     MONITORINFO monitor{};
     monitor.cbSize = sizeof monitor;
     GetMonitorInfoW(MonitorFromWindow(owner, MONITOR_DEFAULTTOPRIMARY), &monitor);
