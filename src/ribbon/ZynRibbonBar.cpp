@@ -409,8 +409,14 @@ CZynRibbonCategory* CZynRibbonBar::FindFirstUsableCategory() const
 
 void CZynRibbonBar::ActivateCategory(CZynRibbonCategory* category)
 {
-    if (m_pActiveCategory && m_pActiveCategory != category)
-        m_pActiveCategory->SetActive(FALSE);
+    if (m_pActiveCategory && m_pActiveCategory != category) {
+        const WeakRef<CZynRibbonBar> self(this);
+        m_pActiveCategory->OnMouseMove(CPoint(-1, -1)); // nothing on it is under the mouse any more
+        if (!self)
+            return;
+        if (m_pActiveCategory)
+            m_pActiveCategory->SetActive(FALSE);
+    }
     m_pActiveCategory = category;
     if (category)
         category->SetActive(TRUE);

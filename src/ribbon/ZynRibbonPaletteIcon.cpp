@@ -205,7 +205,8 @@ void CZynRibbonPaletteIcon::OnHighlight(BOOL on)
             host->ScreenToClient(&cursor);
             CZynBaseRibbonElement* under =
                 AfxGetSafeHwnd(m_pParentMenu) ? m_pParentMenu->HitTestElement(cursor) : m_gallery->HitTest(cursor);
-            if (auto* icon = DYNAMIC_DOWNCAST(CZynRibbonPaletteIcon, under); icon && !icon->IsNavigationIcon())
+            if (auto* icon = DYNAMIC_DOWNCAST(CZynRibbonPaletteIcon, under);
+                icon && icon != this && !icon->IsNavigationIcon())
                 return;
         }
     }

@@ -514,8 +514,12 @@ void CZynRibbonPanelMenuBar::OnDestroy()
         m_pCategory->GetElements(elements);
     else if (m_pPanel)
         m_pPanel->GetElements(elements, TRUE);
-    for (int i = 0; i < elements.GetSize(); i++)
+    for (int i = 0; i < elements.GetSize(); i++) {
+        auto* gallery = DYNAMIC_DOWNCAST(CZynRibbonPaletteButton, elements[i]);
+        if (gallery && !gallery->IsButtonMode() && gallery->GetHighlighted())
+            gallery->NotifyHighlightListItem(-1); // what was shown for its item ends with the popup
         elements[i]->OnRemoveFromPopup(this);
+    }
     CZynPopupMenuBar::OnDestroy();
 }
 

@@ -15,6 +15,18 @@ namespace
 using Lines = std::vector<std::string>;
 enum : UINT { Styles = 2001, Undo = 2002, Ink = 2003 };
 
+class PreviewGallery : public CZynRibbonPaletteButton // and its copies
+{
+    DECLARE_DYNCREATE(PreviewGallery)
+
+public:
+    PreviewGallery() : CZynRibbonPaletteButton(Styles, u"Styles\nS", 0, 0, CSize(40, 30), 0) {}
+    LRESULT NotifyHighlightListItem(int index) override { return shown = index; }
+
+    static inline int shown = -1;
+};
+IMPLEMENT_DYNCREATE(PreviewGallery, CZynRibbonPaletteButton)
+
 class GalleryTest : public RibbonProgram
 {
 protected:
@@ -286,6 +298,37 @@ TEST_F(GalleryTest, TheSmallToolbarStaysForClicksAndLeavesWithTheMouse)
     test::Move(nullptr, 900, 520);
     test::Pass(300);
     EXPECT_EQ(CZynRibbonFloaty::GetCurrent(), nullptr);
+}
+
+TEST_F(GalleryTest, WhatAnItemShowsEndsWhenItsGalleryIsHidden)
+{
+    auto* gallery = new PreviewGallery;
+    gallery->AddGroup(u"All", 9);
+    home->AddPanel(u"Styles")->Add(gallery);
+    Relayout();
+    const int& shown = PreviewGallery::shown;
+    auto point = [](CZynRibbonPaletteIcon* icon) {
+        test::Move(icon->GetParentWnd()->m_hWnd, icon->GetRect().CenterPoint().x, icon->GetRect().CenterPoint().y);
+    };
+    point(gallery->GetIcon(2));
+    ASSERT_EQ(shown, 2);
+    bar.SetActiveCategory(insert);
+    EXPECT_EQ(shown, -1);
+
+    bar.SetActiveCategory(home);
+    CZynRibbonPanel* panel = home->GetPanel(home->GetPanelCount() - 1);
+    panel->SetAlwaysCollapsed(TRUE);
+    Relayout();
+    panel->GetDefaultButton().ShowPopupMenu();
+    test::Settle();
+    ASSERT_NE(Shown(), nullptr);
+    auto* copy = dynamic_cast<CZynRibbonPaletteButton*>(Shown()->GetElement(0));
+    ASSERT_NE(copy, nullptr);
+    point(copy->GetIcon(0)); // the popup has opened under the mouse
+    point(copy->GetIcon(2));
+    ASSERT_EQ(shown, 2);
+    CZynPopupMenu::CloseAllMenus();
+    EXPECT_EQ(shown, -1);
 }
 
 TEST_F(GalleryTest, TheMiniToolbarGoesWithItsContextMenuUnlessItIsClicked)
