@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "platform/base/Exceptions.h"
+#include "platform/com/AccessibleTraits.h"
 #include "platform/com/Variant.h"
 #include "platform/controls/RangeControls.h"
 #include "platform/mfc/Dialogs.h"
@@ -480,6 +481,11 @@ void CWnd::UpdateDialogControls(CCmdTarget* target, BOOL disableIfNoHndler)
             UINT type = control->GetStyle() & 0x0F;
             bool isPushButton = (control->SendMessage(WM_GETDLGCODE) & DLGC_BUTTON) && type != BS_AUTOCHECKBOX &&
                                 type != BS_AUTO3STATE && type != BS_AUTORADIOBUTTON && type != BS_GROUPBOX;
+            if (isPushButton && type == BS_OWNERDRAW) { // a check box may draw itself
+                AccessibleTraits traits;
+                control->SendMessage(WM_GETTRAITS, 0, LPARAM(&traits));
+                isPushButton = traits.role != ROLE_SYSTEM_CHECKBUTTON && traits.role != ROLE_SYSTEM_RADIOBUTTON;
+            }
             disable = isPushButton;
         }
         state.DoUpdate(target, disable);

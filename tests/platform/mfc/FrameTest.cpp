@@ -1,5 +1,6 @@
 #include <list>
 
+#include "platform/com/AccessibleTraits.h"
 #include "platform/mfc/State.h"
 #include "support/Program.h"
 
@@ -234,6 +235,19 @@ TEST_F(FrameTest, IdleTimeUpdatesBarsAndLayout)
     ASSERT_TRUE(bar.buttons.front().Last(BM_SETCHECK));
     EXPECT_EQ(bar.buttons.front().Last(BM_SETCHECK)->wParam, 1u);
     EXPECT_FALSE(IsWindowEnabled(bar.buttons.back()));
+    // A check box is no command, also where it draws itself.
+    test::TestWindow& box = bar.buttons.back();
+    SetWindowLongPtrW(box, GWLP_ID, idNobody);
+    SetWindowLongPtrW(box, GWL_STYLE, GetWindowLongPtrW(box, GWL_STYLE) | BS_OWNERDRAW);
+    for (bool isCheck : {false, true}) {
+        box.on[WM_GETTRAITS] = [=](HWND, WPARAM, LPARAM lParam) {
+            reinterpret_cast<AccessibleTraits*>(lParam)->role = isCheck ? ROLE_SYSTEM_CHECKBUTTON : 0;
+            return 0;
+        };
+        EnableWindow(box, TRUE);
+        Idle();
+        EXPECT_EQ(IsWindowEnabled(box) != FALSE, isCheck);
+    }
 
     frame->DelayRecalcLayout();
     Idle();
