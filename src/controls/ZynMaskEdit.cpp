@@ -158,6 +158,16 @@ CZynMaskEdit::Range CZynMaskEdit::GetGroup(int start, BOOL forward) const
     return {begin, pos};
 }
 
+int CZynMaskEdit::GetInputEnd() const
+{
+    if (!HasMask())
+        return m_strValue.GetLength();
+    int typed = GetGroup(m_strTemplate.GetLength(), FALSE).end;
+    while (typed > 0 && (!IsInput(typed - 1) || m_strValue[typed - 1] == m_cFill))
+        --typed;
+    return std::max(typed, GetGroup(0).begin);
+}
+
 CZynMaskEdit::Range CZynMaskEdit::GetSelection() const
 {
     Range range{};
@@ -489,12 +499,8 @@ void CZynMaskEdit::OnLButtonUp(UINT flags, CPoint point)
             Range inside{std::clamp(selection.begin, group.begin, group.end),
                          std::clamp(selection.end, group.begin, group.end)};
             // A click behind the text goes on behind what was typed: at its end nothing can be.
-            if (const int end = GetGroup(m_strTemplate.GetLength(), FALSE).end; inside == Range{end, end}) {
-                int typed = end;
-                while (typed > 0 && (!IsInput(typed - 1) || m_strValue[typed - 1] == m_cFill))
-                    --typed;
-                inside.begin = inside.end = std::max(typed, GetGroup(0).begin);
-            }
+            if (const int end = GetGroup(m_strTemplate.GetLength(), FALSE).end; inside == Range{end, end})
+                inside.begin = inside.end = GetInputEnd();
             if (!(inside == selection))
                 Select(inside);
         }

@@ -21,6 +21,8 @@ public:
     const CString& GetValue() const { return m_strValue; }
     CString GetInputValue(BOOL withFill = TRUE) const; // without what is fixed
 
+    int GetInputEnd() const; // where typing goes on behind what is there
+
     // The positions that can be typed at between two fixed texts, end excluded; -1 and 0 when there are none.
     void GetGroupBounds(int& begin, int& end, int start = 0, BOOL forward = TRUE) const;
     // Takes over what the window shows, or, where that doesn't fit, gives the window its text back.

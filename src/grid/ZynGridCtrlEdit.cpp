@@ -1,5 +1,6 @@
 // Editing in place as the grid sees it: when it begins, how it ends, what becomes of a text that is refused.
 
+#include "controls/ZynMaskEdit.h"
 #include "core/ZynCommonTools.h"
 #include "grid/ZynGridCtrl.h"
 
@@ -156,6 +157,12 @@ BOOL CZynGridCtrl::OnInplaceEditKeyDown(CZynGridRow* row, MSG* msg)
     const DWORD reason = GetEndEditReason(key);
     const BOOL readOnly = (item->GetInPlaceWnd()->GetStyle() & ES_READONLY) != 0;
     if (!reason || listOpen || (key != VK_TAB && !readOnly && !IsEndEditKey(key, 0, 0))) {
+        // A new line: dialogs and panes would take Enter.
+        CWnd* edit = item->GetInPlaceWnd();
+        if (key == VK_RETURN && !IsCtrlDown() && msg->hwnd == edit->m_hWnd && (edit->GetStyle() & ES_MULTILINE)) {
+            edit->SendMessage(WM_CHAR, VK_RETURN);
+            return TRUE;
+        }
         // Frames have commands for the same keys.
         return !listOpen && msg->hwnd == item->GetInPlaceWnd()->m_hWnd && ProcessInPlaceEditKey(key);
     }
@@ -192,7 +199,8 @@ void CZynGridCtrl::SetEditSelection(DWORD mode)
     CWnd* edit = m_refs.editedItem ? m_refs.editedItem->GetInPlaceWnd() : nullptr;
     if (!edit || !edit->IsKindOf(RUNTIME_CLASS(CEdit)))
         return;
-    const int length = edit->GetWindowTextLength();
+    const auto* masked = DYNAMIC_DOWNCAST(CZynMaskEdit, edit);
+    const int length = masked ? masked->GetInputEnd() : edit->GetWindowTextLength();
     switch (mode) {
     case SelectAllText: edit->SendMessage(EM_SETSEL, 0, -1); break;
     case CaretAtStart: edit->SendMessage(EM_SETSEL, 0, 0); break;

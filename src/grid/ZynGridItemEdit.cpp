@@ -517,24 +517,58 @@ void CZynGridItem::DestroyInPlaceEdit()
 
 // --- Its keys
 
+namespace
+{
+
+// What has been typed in one go.
+struct TypedWord {
+    const CZynGridItem* item = nullptr;
+    DWORD time = 0;
+    CString text;
+
+    void Add(const CZynGridItem* typedItem, TCHAR ch)
+    {
+        constexpr DWORD Pause = 1000;
+        const DWORD now = ::GetTickCount();
+        if (std::exchange(item, typedItem) != typedItem || now - time > Pause)
+            text.Empty();
+        time = now;
+        text += ch;
+    }
+    bool Begins(const CString& option) const { return option.Left(text.GetLength()).CollateNoCase(text) == 0; }
+};
+
+}
+
+// A letter goes on to the next option that begins with it, a word to its own.
 void CZynGridItem::PickOption(TCHAR ch)
 {
+    static TypedWord word;
     CWnd* edit = GetInPlaceWnd();
     const int count = GetOptionCount();
     CString text;
     edit->GetWindowText(text);
-    int current = -1;
-    for (int option = 0; option < count && current < 0; ++option)
+    int current = -1, wanted = -1;
+    word.Add(this, ch);
+    for (int option = count - 1; option >= 0; --option) {
         if (GetOption(option) == text)
             current = option;
-    for (int step = 1; step <= count; ++step) {
-        const int option = (current + step + count) % count;
-        if (option == current || !StartsWith(ch, GetOption(option)))
-            continue;
-        edit->SetWindowText(GetOption(option));
-        OnUpdateValue();
-        return;
+        if (word.text.GetLength() > 1 && word.Begins(GetOption(option)))
+            wanted = option;
     }
+    if (wanted >= 0 && current >= 0 && word.Begins(text))
+        return;
+    if (wanted < 0)
+        word.text = ch;
+    for (int step = 1; step <= count && wanted < 0; ++step) {
+        const int option = (current + step + count) % count;
+        if (option != current && StartsWith(ch, GetOption(option)))
+            wanted = option;
+    }
+    if (wanted < 0)
+        return;
+    edit->SetWindowText(GetOption(wanted));
+    OnUpdateValue();
 }
 
 BOOL CZynGridItem::OnUpdateInPlaceText(UINT ch)
@@ -556,8 +590,17 @@ BOOL CZynGridItem::OnUpdateInPlaceText(UINT ch)
             edit->SendMessage(EM_SETSEL, 0, -1);
             return TRUE;
         }
+        CString text;
+        edit->GetWindowText(text);
+        const HWND hwnd = edit->m_hWnd;
         edit->SetWindowText(u"");
         edit->SendMessage(WM_CHAR, ch, 0);
+        // A mask that refuses the character leaves the cell as it was.
+        const auto* masked = ::IsWindow(hwnd) ? DYNAMIC_DOWNCAST(CZynMaskEdit, edit) : nullptr;
+        if (masked && masked->GetInputValue(FALSE).IsEmpty()) {
+            edit->SetWindowText(text);
+            edit->SendMessage(EM_SETSEL, 0, -1);
+        }
         return TRUE;
     }
     if (canType)

@@ -324,6 +324,37 @@ TEST_F(ZynGridCtrlInputTest, ABoxIsTickedByMouseAndSpace)
     EXPECT_EQ(box->GetState(), 0);
 }
 
+TEST_F(ZynGridCtrlInputTest, OptionsAreTypedAsLettersOrWords)
+{
+    CZynGridItem* item = grid.GetItemByID({1, 0});
+    for (const char16_t* option : {u"Order", u"Return", u"Offer"})
+        item->AddOption(option);
+    item->SetReadOnly(TRUE);
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    for (const auto& [typed, chosen] :
+         {std::pair(u"order", u"Order"), {u"offer", u"Offer"}, {u"r", u"Return"}, {u"oo", u"Order"}}) {
+        Type(typed);
+        EXPECT_EQ(item->GetLabel(), chosen) << "after a word that didn't fit, too";
+    }
+}
+
+TEST_F(ZynGridCtrlInputTest, AMaskGoesOnBehindItsTextAndRefusesOthers)
+{
+    CZynGridItem* item = grid.GetItemByID({1, 0});
+    item->SetValue(COleVariant(u""));
+    item->SetEditMask(u"DDD DD", u"___-__");
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    for (const char16_t* typed : {u"12", u"34"}) {
+        Key(VK_F2);
+        Type(typed);
+        Key(VK_RETURN);
+    }
+    EXPECT_EQ(item->GetLabel(), u"123-4 ");
+    Type(u"x");
+    Key(VK_RETURN);
+    EXPECT_EQ(item->GetLabel(), u"123-4 ");
+}
+
 TEST_F(ZynGridCtrlInputTest, AListThatMayNotBeEditedStaysClosed)
 {
     CZynGridItem* item = grid.GetItemByID({1, 0});
