@@ -183,8 +183,9 @@ void CZynFrameBase<Frame>::OnClose()
         return;
     }
     HWND frame = m_hWnd;
-    if (const HWND field = ::GetFocus(); ::IsChild(frame, field))
-        StoreField(field, ::GetParent(field)); // the document has to know before it is asked whether it may close
+    // The document has to know before it is asked whether it may close, also of fields in floating panes.
+    if (const HWND field = ::GetFocus(); ::IsChild(frame, field) || ::GetAncestor(field, GA_ROOTOWNER) == frame)
+        StoreField(field, ::GetParent(field));
     if (FromHandlePermanent(frame) != this)
         return;
     m_bClosing = TRUE;

@@ -858,6 +858,15 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInACellIsStoredBeforeAWindowCloses)
     frame->SendMessage(WM_CLOSE);
     EXPECT_EQ(stored(), u"two");
     EXPECT_EQ(::GetFocus(), grid.m_hWnd);
+    CWnd palette; // floats over the frame
+    ASSERT_TRUE(palette.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, CRect(900, 500, 1200, 700),
+                                 CWnd::FromHandle(frame->m_hWnd), 0));
+    grid.SetParent(&palette);
+    write(u"beside it");
+    frame->SendMessage(WM_CLOSE);
+    EXPECT_EQ(stored(), u"beside it");
+    grid.SetParent(bob->GetActiveView());
+    palette.DestroyWindow();
     for (auto [command, text] : {std::pair(ID_FILE_CLOSE, u"before a command"), {ID_FILE_MRU_FILE1, u"and another"}}) {
         write(text);
         frame->SendMessage(WM_COMMAND, WPARAM(command));
