@@ -1,6 +1,7 @@
 #include "menus/ZynPopupMenuBar.h"
 
 #include "app/ZynWorkspace.h"
+#include "bars/ZynMiniFrameWnd.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
@@ -405,11 +406,17 @@ void CZynPopupMenuBar::LayoutButtons()
     UpdateMnemonics();
 }
 
+// As a control it may lie in a pane that floats, which isn't its own frame.
+static bool IsTornOff(CZynPopupMenuBar& bar)
+{
+    return bar.GetParentDockBar() || DYNAMIC_DOWNCAST(CZynMiniFrameWnd, bar.GetParent());
+}
+
 void CZynPopupMenuBar::AdjustSizeImmediate(BOOL recalc)
 {
     if (!m_hWnd)
         return;
-    if (GetParentDockBar() || GetParentMiniFrame(TRUE))
+    if (IsTornOff(*this))
         return CZynToolBar::AdjustSizeImmediate(recalc);
     LayoutButtons();
     RedrawWindow();
@@ -420,7 +427,7 @@ void CZynPopupMenuBar::AdjustSizeImmediate(BOOL recalc)
 // In a menu, or as a control, it is as large as whoever shows it wants.
 void CZynPopupMenuBar::FitToFixedLayout(BOOL recalc)
 {
-    if (GetParentDockBar() || GetParentMiniFrame(TRUE))
+    if (IsTornOff(*this))
         CZynToolBar::FitToFixedLayout(recalc);
 }
 

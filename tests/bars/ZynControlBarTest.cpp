@@ -1,6 +1,7 @@
 #include "bars/ZynControlBar.h"
 
 #include "bars/ZynDockingCBWrapper.h"
+#include "controls/ZynCalculator.h"
 #include "core/ZynRegistry.h"
 #include "support/DockingFrame.h"
 #include "support/Program.h"
@@ -112,6 +113,24 @@ TEST_F(ZynControlBarTest, AWrappedWindowFillsItsPaneAndKeepsItsName)
     EXPECT_EQ(name, u"Notes");
     pane.DestroyWindow();
     other.DestroyWindow();
+}
+
+TEST_F(ZynControlBarTest, ACalculatorFillsAFloatingPaneAlsoWhenTheScreenIsTurned)
+{
+    CZynDockingCBWrapper pane;
+    ASSERT_TRUE(pane.Create(u"Sums", &frame, CRect(0, 0, 200, 200), TRUE, 7, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT));
+    CZynCalculator calculator;
+    ASSERT_TRUE(calculator.Create(&pane, CRect(0, 0, 200, 200), 8));
+    pane.SetWrappedWindow(&calculator);
+    pane.EnableDocking(CBRS_ALIGN_ANY);
+    pane.FloatControlBar(CRect(300, 100, 700, 600), ZYN_DOCK_UNKNOWN);
+    CRect before, after;
+    calculator.GetWindowRect(before);
+    EXPECT_GT(before.Height(), 400);
+    calculator.SendMessage(WM_SETTINGCHANGE, SPI_SETWORKAREA);
+    calculator.GetWindowRect(after);
+    EXPECT_EQ(after, before);
+    pane.DestroyWindow();
 }
 
 }
