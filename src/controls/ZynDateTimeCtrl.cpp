@@ -261,6 +261,8 @@ void CZynDateTimeCtrl::OnDateChanged()
 
 void CZynDateTimeCtrl::EnterDigit(int digit)
 {
+    if (GetCurrentKind() == CheckPart)
+        MoveBy(1); // Space has switched it on, and the date follows
     const BOOL first = m_nPendingDigit < 0;
     const int number = first ? digit : m_nPendingDigit * 10 + digit;
     if (first)

@@ -491,7 +491,7 @@ void CZynDateTimeCtrl::OnKillFocus(CWnd* newWnd)
     if (!::IsWindow(hwnd))
         return;
     if (HasGoneOn(this, newWnd))
-        m_nCurrent = 0; // who comes back types a whole date, not only its last part
+        m_nCurrent = HasCheckBox(); // who comes back types a whole date, not only its last part
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME);
 }
 

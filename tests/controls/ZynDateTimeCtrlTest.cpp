@@ -311,6 +311,10 @@ TEST_F(ZynDateTimeCtrlTest, AWholeDateIsTypedEachTimeTheUserComes)
     picker.SetFocus();
     test::Type(u"05032026");
     EXPECT_EQ(Date(), "2026-03-05 00:00");
+    Show(CZynDateTimeCtrl::ShowDate | CZynDateTimeCtrl::ShowCheckBox | CZynDateTimeCtrl::Checked);
+    Keys({VK_LEFT, VK_SPACE, VK_SPACE}); // off and on
+    test::Type(u"24122025");
+    EXPECT_EQ(Date(), "2025-12-24 00:00");
 }
 
 TEST(ZynDateTimeListTest, TellsScreenReadersWhatStandsInItsRows)

@@ -316,6 +316,8 @@ void DateTimePicker::Step(int by)
 
 void DateTimePicker::TypeDigit(char16_t character)
 {
+    if (m_field == CHECK && m_hasDate)
+        SelectField(NextField(CHECK, 1)); // it was switched on, and the date follows
     if (!IsField(m_field) || !m_hasDate)
         return;
     // 9:30p is typed in one go, so these letters count in every field.

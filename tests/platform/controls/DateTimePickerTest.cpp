@@ -108,12 +108,16 @@ protected:
 
 TEST_F(DateTimePickerNoneTest, TheCheckBoxTakesTheDateAway)
 {
+    platform::Answers().userLocale = u"en-US";
+    host.Send(WM_SETTINGCHANGE);
     Click(host.control, 8, 12);
     EXPECT_EQ(Get(), std::vector<int>());
     Type(u"7");
     EXPECT_EQ(Get(), std::vector<int>()) << "nothing to type into";
     Key(VK_SPACE);
     EXPECT_EQ(Get(), (std::vector{2024, 1, 31, 23, 5}));
+    Type(u"12/24/2025");
+    EXPECT_EQ(Get(), (std::vector{2025, 12, 24, 23, 5}));
 }
 
 class DateTimePickerTimeTest : public DateTimePickerTest
