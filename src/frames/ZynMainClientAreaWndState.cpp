@@ -207,18 +207,19 @@ CMDIChildWnd* CZynMainClientAreaWnd::OpenStoredChild(StoredChild& child)
     CZynMDIFrameWnd* frame = GetMDIFrame();
     if (!frame)
         return nullptr;
+    // The main frame has the panes, and the first windows of documents that have some in several frames.
+    auto* main = frame->IsDetachedFrame() ? dynamic_cast<CZynMDIFrameWnd*>(AfxGetApp()->m_pMainWnd) : nullptr;
+    CZynMDIFrameWnd* const owner = main ? main : frame;
     if (child.name.IsEmpty()) {
         CZynValueScope search(CZynDockManager::m_bSearchMDITabbed, TRUE); // the docking layout has put it there already
         auto* pane =
             child.pane == -1
                 ? nullptr
-                : dynamic_cast<CZynDockingControlBar*>(frame->GetDockManager()->FindBarById(UINT(child.pane), TRUE));
-        return pane ? frame->CreateTabbedDocumentChild(pane) : nullptr;
+                : dynamic_cast<CZynDockingControlBar*>(owner->GetDockManager()->FindBarById(UINT(child.pane), TRUE));
+        CMDIChildWnd* document = pane ? owner->CreateTabbedDocumentChild(pane) : nullptr;
+        return document && (owner == frame || frame->AttachChild(document)) ? document : nullptr;
     }
-    // A document may have windows in several frames. The main one's come first.
-    auto* main = dynamic_cast<CZynMDIFrameWnd*>(AfxGetApp()->m_pMainWnd);
-    CZynMainClientAreaWnd& first = main && frame->IsDetachedFrame() ? main->GetClientArea() : *this;
-    if (!first.m_OpenedNames.insert(child.name).second)
+    if (!owner->GetClientArea().m_OpenedNames.insert(child.name).second)
         return frame->OpenDocumentWindow(child.name, child.object.get());
     return frame->CreateNewWindow(child.name, child.object.get());
 }

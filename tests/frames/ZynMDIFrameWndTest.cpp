@@ -400,6 +400,41 @@ TEST_F(ZynMDIFrameWndTest, WindowsOfOneDocumentComeBackInTheirFrames)
     std::filesystem::remove(file);
 }
 
+TEST_F(ZynMDIFrameWndTest, APaneInAFrameOfItsOwnComesBackThere)
+{
+    CZynDockingControlBar pane;
+    const auto start = [&] {
+        frame->EnableDetach();
+        frame->EnablePanesAsDocuments();
+        frame->EnableMDITabbedGroups();
+        frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+        pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+        pane.EnableDocking(CBRS_ALIGN_ANY);
+        frame->GetDockManager()->DockControlBar(&pane);
+        test::Settle();
+    };
+    start();
+    Write(u"Ann");
+    pane.OnMDITabbedChange(TRUE);
+    ASSERT_TRUE(frame->DetachChild(frame->MDIGetActive(), CRect(950, 100, 1350, 500)));
+    frame->GetFrameSupport()->SaveDockState(u"SOFTWARE\\Test\\");
+    ASSERT_TRUE(frame->SaveMDIState());
+    Restart();
+    start();
+    ASSERT_TRUE(frame->GetFrameSupport()->LoadDockState(u"SOFTWARE\\Test\\"));
+    frame->GetFrameSupport()->ApplyDockState();
+    ASSERT_TRUE(frame->LoadMDIState());
+    test::Settle();
+    EXPECT_EQ(Groups(), "Ann");
+    ASSERT_EQ(CZynMDIFrameWnd::GetDetachedFrames().size(), 1u);
+    EXPECT_EQ(Groups(*CZynMDIFrameWnd::GetDetachedFrames()[0]), "Notes");
+    EXPECT_TRUE(pane.IsWindowVisible());
+    pane.OnMDITabbedChange(FALSE);
+    test::Settle();
+    EXPECT_TRUE(pane.IsWindowVisible());
+    pane.DestroyWindow();
+}
+
 TEST_F(ZynMDIFrameWndTest, OpenDocumentsComeBackAfterTheUserHasLoggedOut)
 {
     frame->EnableMDITabbedGroups();
