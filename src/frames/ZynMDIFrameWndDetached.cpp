@@ -96,6 +96,7 @@ CZynMDIFrameWnd* CZynMDIFrameWnd::DetachChild(CMDIChildWnd* child, CRect rect)
     rect.OffsetRect(0, std::max(0, int(work.top - rect.top)) - std::max(0, int(rect.top - (work.bottom - caption))));
     frame->m_bDetached = TRUE;
     frame->m_pDetachedClass = m_pDetachedClass;
+    frame->m_bPanesToDocuments = m_bPanesToDocuments; // and back
     frame->m_Support.m_bSecondaryFrame = TRUE;
     const HICON icon = HICON(SendMessage(WM_GETICON, ICON_SMALL));
     LPCTSTR windowClass = AfxRegisterWndClass(CS_DBLCLKS, ::LoadCursorW(nullptr, IDC_ARROW), nullptr, icon);
