@@ -265,14 +265,26 @@ BOOL CZynDialog::IsPart() const
     return m_Support.IsBackstageMode() || IsOfClass(GetParent(), "CZynTasksPane");
 }
 
+// The alert that the dialog stands in, or what has dropped from a control: it ends with the dialog.
+static CWnd* GetPopupAround(CZynDialog& dialog)
+{
+    CWnd* parent = dialog.GetParent();
+    return IsOfClass(parent, {"CZynDlgPopupMenu", "CZynPopupWindow"}) ? parent : nullptr;
+}
+
 void CZynDialog::OnOK()
 {
-    if (!IsPart())
+    CWnd* popup = GetPopupAround(*this);
+    if (popup && UpdateData(TRUE))
+        popup->PostMessage(WM_CLOSE);
+    else if (!popup && !IsPart())
         CDialog::OnOK();
 }
 
 void CZynDialog::OnCancel()
 {
-    if (!IsPart())
+    if (CWnd* popup = GetPopupAround(*this))
+        popup->PostMessage(WM_CLOSE);
+    else if (!IsPart())
         CDialog::OnCancel();
 }

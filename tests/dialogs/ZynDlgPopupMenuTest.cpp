@@ -74,6 +74,23 @@ TEST_F(ZynDlgPopupMenuTest, ADialogDropsFromAnEditBoxAndGivesItsText)
     edit.DestroyWindow();
 }
 
+// Enter and Escape press the buttons of a dialog that has some.
+TEST_F(ZynDlgPopupMenuTest, ItsOwnButtonsCloseIt)
+{
+    CZynEdit edit;
+    edit.Create(WS_CHILD | WS_VISIBLE | WS_BORDER, CRect(10, 10, 200, 34), CWnd::FromHandle(owner), 5);
+    for (UINT id : {IDOK, IDCANCEL}) {
+        edit.EnablePopupDialogButton(RUNTIME_CLASS(CZynPopupDlg), DialogId);
+        edit.OnBrowse();
+        ASSERT_TRUE(Dialog());
+        CButton button;
+        button.Create(u"Close", WS_CHILD | WS_VISIBLE, CRect(10, 60, 90, 80), CWnd::FromHandle(Dialog()), id);
+        Click(button.m_hWnd, 5, 5);
+        EXPECT_FALSE(Dialog()) << id;
+    }
+    edit.DestroyWindow();
+}
+
 TEST_F(ZynDlgPopupMenuTest, InAFrameItGetsWhatIsTypedAtOnce)
 {
     auto* frame = new CZynFrameWnd;
