@@ -1,5 +1,6 @@
 #include "planner/ZynPlannerDropTarget.h"
 
+#include "core/ZynWindowGuard.h"
 #include "planner/ZynPlannerManagerCtrl.h"
 
 namespace
@@ -35,8 +36,9 @@ DROPEFFECT CZynPlannerDropTarget::OnDragOver(CWnd* window, COleDataObject* data,
 {
     if (!CZynPlannerManagerCtrl::IsPlannerDataAvailable(data))
         return DROPEFFECT_NONE;
-    ScrollAtEdge(point);
-    return CZynDropTarget::OnDragOver(window, data, keyState, point);
+    const CZynWindowGuard alive(window);
+    ScrollAtEdge(point); // the host hears of other days
+    return alive.IsAlive() ? CZynDropTarget::OnDragOver(window, data, keyState, point) : DROPEFFECT_NONE;
 }
 
 void CZynPlannerDropTarget::OnDragLeave(CWnd* window)

@@ -157,11 +157,6 @@ CRect CZynPlannerManagerCtrl::GetDragScrollInsets() const
     return m_bDragScroll && m_pCurrentView ? m_pCurrentView->GetDragScrollInsets() : CRect(0, 0, 0, 0);
 }
 
-BOOL CZynPlannerManagerCtrl::OnScroll(UINT code, UINT position, BOOL doScroll)
-{
-    return m_pCurrentView && m_pCurrentView->OnScroll(code, position, doScroll);
-}
-
 // --- The drop
 
 struct CZynPlannerManagerCtrl::DropPlace {

@@ -271,6 +271,17 @@ void CZynPlannerManagerCtrl::OnHScroll(UINT code, UINT position, CScrollBar* bar
         m_pCurrentView->OnHScroll(code, position, bar);
 }
 
+// Under a drag.
+BOOL CZynPlannerManagerCtrl::OnScroll(UINT code, UINT position, BOOL doScroll)
+{
+    if (!m_pCurrentView)
+        return FALSE;
+    DateWatch date(*this);
+    const BOOL handled = m_pCurrentView->OnScroll(code, position, doScroll);
+    date.Report();
+    return handled;
+}
+
 BOOL CZynPlannerManagerCtrl::OnGesturePan(const CPoint& fromPoint, const CPoint& toPoint, CSize&)
 {
     if (!m_pCurrentView)

@@ -2,6 +2,7 @@
 
 #include "planner/ZynPlannerViewMonth.h"
 
+#include "core/ZynMessages.h"
 #include "planner/PlannerTest.h"
 #include "planner/ZynPlannerDates.h"
 #include "support/Picture.h"
@@ -149,6 +150,19 @@ TEST_F(ZynPlannerViewMonthTest, WeeksScrollWithoutAnEnd)
     for (int i = 0; i < 300; ++i)
         planner.SendMessage(WM_VSCROLL, SB_LINEUP, LPARAM(bar->m_hWnd));
     EXPECT_EQ(planner.GetDateStart(), first - COleDateTimeSpan(297 * 7, 0, 0, 0));
+}
+
+TEST_F(ZynPlannerViewMonthTest, TheHostHearsOfWeeksThatScrollUnderADrag)
+{
+    Show(Planner::TypeMonth);
+    Answer(ZYN_PLANNER_DATE_CHANGED, 0);
+    const COleDateTime first = planner.GetDateStart();
+    for (int i = 0; i < 2; ++i) { // the first time it has just got there
+        planner.OnScroll(MAKEWORD(0xFF, SB_LINEDOWN), 0, TRUE);
+        Pass(600);
+    }
+    EXPECT_EQ(planner.GetDateStart(), first + COleDateTimeSpan(7, 0, 0, 0));
+    EXPECT_EQ(asked[ZYN_PLANNER_DATE_CHANGED], 1);
 }
 
 TEST_F(ZynPlannerViewMonthTest, AnIntervalBecomesWholeWeeks)
