@@ -118,6 +118,7 @@ public:
     CRect GetRibbonModernAreaRect(CZynRibbonBar* bar) override;
     CRect GetRibbonModernAreaRectEx(CZynRibbonBar* bar) override;
     void DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect) override;
+    void DrawRibbonBackgroundDecoration(CDC* dc, CZynRibbonBar* bar, CRect rect) override;
     void FillRibbonPanelMenuBar(CDC* dc, CRect rect) override;
     COLORREF GetBackstageLineColor() override;
     void FillRibbonButtonPart(CDC* dc, CZynRibbonButton* button, CRect rect, COLORREF color) override;

@@ -57,6 +57,16 @@ void CZynVisualManager2022::DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCate
         Line(dc, rect.left + Scale(4, bar), line, rect.right - Scale(4, bar), line, m_clrSeparator);
 }
 
+// The toolbar below a minimized ribbon has no page, but images that are made for one.
+void CZynVisualManager2022::DrawRibbonBackgroundDecoration(CDC* dc, CZynRibbonBar* bar, CRect rect)
+{
+    if (IsLowColor() || GetScheme() != DarkGray || !bar->IsMinimized() || bar->IsQuickAccessToolbarInCaption())
+        return;
+    CRect client;
+    bar->GetClientRect(client);
+    Fill(dc, CRect(client.left, rect.top, client.right, client.bottom), m_clrRibbonCategoryFace);
+}
+
 void CZynVisualManager2022::FillRibbonPanelMenuBar(CDC* dc, CRect rect)
 {
     if (IsLowColor())
