@@ -155,6 +155,22 @@ TEST_F(ZynEditTest, SearchingEndsWithTheButton)
     EXPECT_TRUE(edit.IsPromptVisible());
 }
 
+TEST_F(ZynEditTest, WhatIsTypedIsSeenWhereTheParentKeepsCommandsToItself)
+{
+    struct : CWnd {
+        BOOL OnCommand(WPARAM, LPARAM) override { return TRUE; }
+    } parent;
+    parent.Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 0, 200, 50), CWnd::FromHandle(window), 7);
+    CZynEdit field;
+    field.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 100, 20), &parent, 8);
+    field.EnableSearchMode(TRUE, u"Search");
+    field.SetFocus();
+    EXPECT_TRUE(field.IsPromptVisible());
+    Type(u"pane");
+    EXPECT_FALSE(field.IsPromptVisible());
+    parent.DestroyWindow();
+}
+
 TEST_F(ZynEditTest, APasswordIsReadableOnlyWhileTheButtonIsDown)
 {
     Make(u"secret", ES_AUTOHSCROLL | ES_PASSWORD);
