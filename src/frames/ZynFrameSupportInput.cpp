@@ -106,6 +106,9 @@ BOOL CZynFrameSupport::PreTranslateMessage(MSG* msg, BOOL& isContinue)
 
     case WM_KEYDOWN: return !IsF1Key(msg) && ProcessKeyDown(UINT(msg->wParam), isContinue);
     case WM_SYSKEYDOWN:
+        // The mini toolbar goes with any key, which does what it does without one.
+        if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu(); menu && menu->IsFloaty() && !HasFocusInside(menu))
+            Close(menu);
         // With Alt and Down a field of a toolbar opens its list.
         if (!CZynPopupMenu::GetActiveMenu() && !(msg->wParam == VK_MENU && ToolBarAround(::GetParent(::GetFocus()))))
             CancelToolbarsMode();
@@ -200,13 +203,16 @@ BOOL CZynFrameSupport::ProcessKeyboard(UINT virtKey, BOOL* continues)
         ::SendMessageW(m_hwndNavigator, WM_KEYDOWN, virtKey, 0);
         return TRUE;
     }
+    if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu(); menu && menu->IsFloaty() && !HasFocusInside(menu)) {
+        if (virtKey == VK_CONTROL || virtKey == VK_SHIFT)
+            return FALSE;
+        const HWND frame = m_pFrame->m_hWnd; // the key does what it does without the mini toolbar
+        menu->SendMessage(WM_CLOSE);
+        if (!::IsWindow(frame))
+            return TRUE;
+    }
     if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu()) {
         goesOn = FALSE;
-        if (menu->IsFloaty()) {
-            if (!HasFocusInside(menu) && virtKey != VK_CONTROL && virtKey != VK_SHIFT)
-                menu->SendMessage(WM_CLOSE);
-            return FALSE;
-        }
         if (HasFocusInside(menu))
             return FALSE;
         if (!menu->HandlesKeys())

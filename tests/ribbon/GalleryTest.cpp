@@ -331,6 +331,24 @@ TEST_F(GalleryTest, WhatAnItemShowsEndsWhenItsGalleryIsHidden)
     EXPECT_EQ(shown, -1);
 }
 
+TEST_F(GalleryTest, KeysDoWhatTheyDoWithoutTheMiniToolbar)
+{
+    ACCEL key{FVIRTKEY | FCONTROL, u'B', Cut};
+    frame->m_hAccelTable = ::CreateAcceleratorTableW(&key, 1);
+    frame->SetFocus();
+    CZynRibbonElementArray elements;
+    elements.Add(bar.FindByID(Paste));
+    for (const std::vector<int>& keys : {std::vector{VK_CONTROL, int(u'B')}, {VK_MENU}}) {
+        test::Move(nullptr, 400, 400);
+        ASSERT_TRUE((new CZynRibbonFloaty)->ShowAt(&bar, elements, CPoint(400, 400)));
+        test::Settle();
+        test::Key(keys);
+        EXPECT_EQ(CZynRibbonFloaty::GetCurrent(), nullptr);
+    }
+    EXPECT_EQ(TakeLog(), Lines{"command 1002"});
+    EXPECT_GE(bar.GetKeyTipLevel(), 0);
+}
+
 TEST_F(GalleryTest, TheMiniToolbarGoesWithItsContextMenuUnlessItIsClicked)
 {
     CZynContextMenuManager menus;
