@@ -258,10 +258,13 @@ void CZynPlannerManagerCtrl::UpdateCalendarSelection(CZynCalendar* given, BOOL r
     const BOOL isSame = selected.GetCount() == wanted.GetCount() && !selected.IsEmpty() &&
                         selected.GetHead() == wanted.GetHead() && selected.GetTail() == wanted.GetTail();
     if (!isSame) {
-        if (calendar->SetSelectedDates(wanted, FALSE, redraw))
-            calendar->EnsureVisible(GetDate()); // a month's first week may begin in the one before
-        else
+        if (calendar->SetSelectedDates(wanted, FALSE, redraw)) {
+            calendar->EnsureVisible(GetDate());
+            // The month that fills the view: its first week may begin in the one before, its last end in the next.
+            calendar->EnsureVisible(start + COleDateTimeSpan(GetViewDuration() / 2, 0, 0, 0));
+        } else {
             calendar->SetDate(GetDate()); // it takes fewer days
+        }
     } else if (redraw)
         calendar->RedrawWindow();
 }

@@ -2,6 +2,7 @@
 
 #include "planner/ZynPlannerViewMonth.h"
 
+#include "controls/ZynCalendar.h"
 #include "core/ZynMessages.h"
 #include "planner/PlannerTest.h"
 #include "planner/ZynPlannerDates.h"
@@ -163,6 +164,24 @@ TEST_F(ZynPlannerViewMonthTest, TheHostHearsOfWeeksThatScrollUnderADrag)
     }
     EXPECT_EQ(planner.GetDateStart(), first + COleDateTimeSpan(7, 0, 0, 0));
     EXPECT_EQ(asked[ZYN_PLANNER_DATE_CHANGED], 1);
+}
+
+TEST_F(ZynPlannerViewMonthTest, TheCalendarShowsTheMonthThatFillsTheView)
+{
+    CZynCalendar calendar;
+    calendar.EnableMultipleSelection(TRUE, 42, TRUE);
+    calendar.Create(WS_CHILD | WS_VISIBLE, CRect(700, 0, 900, 180), CWnd::FromHandle(window), 3);
+    planner.m_pCalendar = &calendar;
+    planner.SetDate(At(31), TRUE);
+    Show(Planner::TypeMonth);
+    planner.SetFocus();
+    Key(VK_NEXT); // from the 3rd of June to the 7th of July, where the chosen day is
+    COleDateTime first, last;
+    calendar.GetVisibleDates(first, last);
+    EXPECT_EQ(planner.GetDate().GetMonth(), 7);
+    EXPECT_EQ((first + COleDateTimeSpan(15, 0, 0, 0)).GetMonth(), 6);
+    planner.m_pCalendar = nullptr;
+    calendar.DestroyWindow();
 }
 
 TEST_F(ZynPlannerViewMonthTest, AnIntervalBecomesWholeWeeks)
