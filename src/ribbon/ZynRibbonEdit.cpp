@@ -142,8 +142,11 @@ void CZynRibbonEdit::Commit(LastChange reason)
     m_nLastChange = reason;
     const WeakRef<CZynRibbonEdit> self(this);
     SetEditText(CString(m_strEditText));
-    if (self)
-        SendCommand(TRUE);
+    if (!self)
+        return;
+    if (m_pEdit)
+        m_pEdit->KeepText(m_strEditText);
+    SendCommand(TRUE);
 }
 
 BOOL CZynRibbonEdit::OnFillAutoCompleteList(const CString&, CStringList& list)

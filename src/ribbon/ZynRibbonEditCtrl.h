@@ -21,8 +21,9 @@ public:
 
     BOOL CreateIn(CWnd* host, DWORD style, CFont* font);
     CZynRibbonEdit& GetOwnerElement() const { return m_owner; }
-    void ReplaceText(const CString& text);             // nobody is told
-    void SendNothing() { m_bSendOnKillFocus = FALSE; } // when the focus leaves
+    void ReplaceText(const CString& text);                     // nobody is told
+    void SendNothing() { m_bSendOnKillFocus = FALSE; }         // when the focus leaves
+    void KeepText(const CString& text) { m_strBefore = text; } // Escape brings it back
     void CloseSuggestions();
     void TakeSuggestion(const CString& text);
     COLORREF GetGround();

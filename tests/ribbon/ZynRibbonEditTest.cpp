@@ -180,6 +180,12 @@ TEST_F(EditTest, SpinButtonsSendTheSteppedText)
     EXPECT_EQ(edit->GetLastChange(), CZynRibbonEdit::SpinStep);
     test::Click(bar, rect.right - 8, rect.top + 6);
     EXPECT_EQ(edit->GetEditText(), u"10");
+
+    edit->SetEditText(u"5");
+    edit->OnSetFocus(TRUE);
+    test::Key(VK_UP);
+    test::Key(VK_ESCAPE);
+    EXPECT_EQ(edit->GetEditText(), u"6"); // which the program has got
 }
 
 TEST_F(EditTest, ItIsNoLongerHotWhenTheMouseLeavesOverItsSpinButtons)
