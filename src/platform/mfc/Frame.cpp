@@ -151,11 +151,14 @@ void CFrameWnd::InitialUpdateFrame(CDocument* doc, BOOL makeVisible)
             view->OnActivateFrame(WA_INACTIVE, this);
         // The program's start says how the first frame shall appear, and only that one.
         CWinApp* app = AfxGetApp();
-        ActivateFrame(app && app->m_pMainWnd == this ? std::exchange(app->m_nCmdShow, -1) : -1);
+        const int show = app && app->m_pMainWnd == this ? std::exchange(app->m_nCmdShow, -1) : -1;
+        ActivateFrame(show);
         if (FromHandlePermanent(window) != this)
             return;
         if (view)
             view->OnActivateView(TRUE, view, view);
+        else if (show != -1 && GetActiveView() && ::IsChild(m_hWnd, ::GetFocus()))
+            GetActiveView()->SetFocus(); // a pane that was docked meanwhile has it
     }
     if (doc)
         doc->UpdateFrameCounts();

@@ -123,6 +123,18 @@ TEST_F(FrameTest, NewMakesDocumentFrameAndActiveView)
     EXPECT_TRUE(pane == inside);
 }
 
+TEST_F(FrameTest, AProgramStartsInItsDocumentThoughAPaneTookTheFocusMeanwhile)
+{
+    CWnd pane;
+    pane.Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 50), frame, 1);
+    pane.SetFocus();
+    frame->InitialUpdateFrame(view->GetDocument(), TRUE);
+    EXPECT_EQ(GetFocus(), pane.m_hWnd) << "the next document leaves the focus alone";
+    app.m_nCmdShow = SW_SHOWNORMAL;
+    frame->InitialUpdateFrame(view->GetDocument(), TRUE);
+    EXPECT_EQ(GetFocus(), view->m_hWnd);
+}
+
 TEST_F(FrameTest, CommandsArriveOnceWhereverTheyComeFrom)
 {
     test::Key({VK_CONTROL, 'B'});
