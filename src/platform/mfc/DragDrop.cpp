@@ -37,6 +37,22 @@ HGLOBAL CopyMemory(HGLOBAL source)
     return copy;
 }
 
+// A window, or one around it, that said DragAcceptFiles.
+HWND FindFileTaker(HWND window)
+{
+    while (window && !(::GetWindowLongPtrW(window, GWL_EXSTYLE) & WS_EX_ACCEPTFILES))
+        window = ::GetParent(window);
+    return ::IsWindowEnabled(window) ? window : nullptr;
+}
+
+// Posted, for the window may ask its user something, and the other program waits. The names stay until the next drop.
+DROPEFFECT TellFiles(HWND window, const COleDataObject& data)
+{
+    static HGLOBAL files = nullptr;
+    GlobalFree(std::exchange(files, data.GetGlobalData(CF_HDROP)));
+    return files && ::PostMessageW(window, WM_DROPFILES, WPARAM(files), 0) ? DROPEFFECT_COPY : DROPEFFECT_NONE;
+}
+
 DWORD GetKeyState()
 {
     DWORD state = 0;
@@ -60,7 +76,9 @@ public:
     {
         POINT point;
         ::GetCursorPos(&point);
-        HWND over = FindTarget(::WindowFromPoint(point));
+        const HWND window = ::WindowFromPoint(point);
+        const HWND over = FindTarget(window);
+        m_fileTaker = nullptr;
         if (over != m_over) {
             Leave();
             m_over = over;
@@ -75,7 +93,9 @@ public:
             return wasInside ? target.OnDragOver(window, &m_data, keys, at)
                              : target.OnDragEnter(window, &m_data, keys, at);
         });
-        return m_effect;
+        if (m_effect == DROPEFFECT_NONE && (m_allowed & DROPEFFECT_COPY) && m_data.IsDataAvailable(CF_HDROP))
+            m_fileTaker = FindFileTaker(window);
+        return m_fileTaker ? DROPEFFECT_COPY : m_effect;
     }
 
     void Leave()
@@ -85,14 +105,16 @@ public:
         m_over = nullptr;
         m_isInside = false;
         m_effect = DROPEFFECT_NONE;
+        m_fileTaker = nullptr;
     }
 
     DROPEFFECT Drop()
     {
         const DROPEFFECT effect = m_effect & ~DROPEFFECT_SCROLL;
         if (effect == DROPEFFECT_NONE) {
+            const HWND taker = m_fileTaker;
             Leave();
-            return DROPEFFECT_NONE;
+            return taker ? TellFiles(taker, m_data) : DROPEFFECT_NONE;
         }
         POINT point;
         ::GetCursorPos(&point);
@@ -144,6 +166,7 @@ private:
     HWND m_over = nullptr;
     bool m_isInside = false; // the target knows
     DROPEFFECT m_effect = DROPEFFECT_NONE;
+    HWND m_fileTaker = nullptr; // gets files that no target wants
 };
 
 // --- Drags that the desktop runs: another program's, and ours while they are outside
@@ -232,6 +255,8 @@ int OnDesktopDrag(const host::DragStep& step)
     const std::unique_ptr<ForeignDrag> last = std::move(present);
     return int(last->Take(step));
 }
+
+const bool g_isHooked = (host::SetDragHook(&OnDesktopDrag), true);
 
 // Other programs can ask for the data after the drop, so they get them whole.
 std::vector<host::DataItem> ForDesktop(const COleDataSource& source)
@@ -473,7 +498,6 @@ BOOL COleDropTarget::Register(CWnd* window)
     if (!hwnd || !Targets().try_emplace(hwnd, this).second)
         return FALSE;
     m_hWnd = hwnd;
-    host::SetDragHook(&OnDesktopDrag);
     return TRUE;
 }
 

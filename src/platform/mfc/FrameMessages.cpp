@@ -1,8 +1,31 @@
 // What frames do with commands, menus, texts for the status bar, activation and help.
+#include "platform/com/Clipboard.h"
 #include "platform/mfc/Frames.h"
 #include "platform/mfc/State.h"
 
+namespace
+{
+// After DragAcceptFiles of the frame.
+BOOL OpenDroppedFiles(CCmdTarget* target, AfxMsgCall& call)
+{
+    const auto files = HDROP(call.wParam);
+    static_cast<CFrameWnd*>(target)->SetActiveWindow();
+    std::vector<CString> names(DragQueryFileW(files, 0xFFFFFFFF, nullptr, 0));
+    for (UINT i = 0; i < names.size(); ++i) {
+        const UINT length = DragQueryFileW(files, i, nullptr, 0);
+        DragQueryFileW(files, i, names[i].GetBuffer(int(length)), length + 1);
+        names[i].ReleaseBuffer();
+    }
+    for (const CString& name : names)
+        AfxGetApp()->OpenDocumentFile(name);
+    return TRUE;
+}
+}
+
+#define ON_DROPPED_FILES() {AfxMsgKind::Window, WM_DROPFILES, 0, 0, 0, nullptr, &OpenDroppedFiles},
+
 BEGIN_MESSAGE_MAP(CFrameWnd, CWnd)
+ON_DROPPED_FILES()
 ON_WM_CREATE()
 ON_WM_DESTROY()
 ON_WM_CLOSE()

@@ -201,6 +201,46 @@ TEST_F(DragDropTest, DataOfOtherProgramsAreTaken)
     platform::host::CallDragHook(step);
 }
 
+TEST_F(DragDropTest, FilesThatNoTargetWantsAreToldToTheWindowThatAcceptsThem)
+{
+    class FileWindow : public CWnd
+    {
+        LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            if (message == WM_DROPFILES) {
+                WCHAR name[100];
+                DragQueryFileW(HDROP(wParam), 0, name, 100);
+                file = name;
+            }
+            return CWnd::WindowProc(message, wParam, lParam);
+        }
+
+    public:
+        CString file;
+    };
+    using platform::host::DragStep;
+    FileWindow window;
+    window.CreateEx(0, nullptr, u"", WS_POPUP | WS_VISIBLE, CRect(100, 100, 500, 400), nullptr, 0);
+    CWnd pane;
+    pane.Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 400, 300), &window, 1);
+    COleDropTarget picky;
+    picky.Register(&pane);
+    test::Move(pane, 200, 200);
+    const std::string files = "file:///tmp/plan\r\n";
+    const auto drag = [&](DragStep::Kind kind) {
+        DragStep step{.types = {"text/uri-list"}};
+        step.kind = kind;
+        step.read = [&](const std::string&) { return std::vector<std::uint8_t>(files.begin(), files.end()); };
+        return platform::host::CallDragHook(step);
+    };
+    EXPECT_EQ(drag(DragStep::Over), platform::host::DragNone);
+    window.DragAcceptFiles();
+    EXPECT_EQ(drag(DragStep::Over), platform::host::DragCopy);
+    EXPECT_EQ(drag(DragStep::Drop), platform::host::DragCopy);
+    test::Settle();
+    EXPECT_EQ(window.file, u"/tmp/plan");
+}
+
 TEST_F(DragDropTest, WindowsScrollWhileAnotherProgramsDragRestsAndForgetItWhenThatProgramIsGone)
 {
     using platform::host::DragStep;
