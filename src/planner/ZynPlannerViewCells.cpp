@@ -18,6 +18,7 @@ namespace
 constexpr int DaysInWeek = 7;
 constexpr int Gap = 3; // between appointments
 constexpr int CaptionInset = 6;
+constexpr int CaptionMargin = 4; // the theme leaves it free
 
 enum Alignment { Left, Centred, Right };
 
@@ -152,11 +153,13 @@ void CZynPlannerViewCells::DrawDay(CDC* dc, const CRect& cell, const COleDateTim
     const CString text = GetDayCaption(dc, day, cell.Width());
     const int lineEnd = text.Find(u'\n');
     const BOOL highlighted = today && selected;
-    caption.DeflateRect(Scale(CaptionInset), 0);
     if (lineEnd < 0) {
+        const int spare = cell.Width() - CaptionMargin - dc->GetTextExtent(text).cx; // little in narrow cells
+        caption.DeflateRect(std::clamp(spare / 2, 0, Scale(CaptionInset)), 0);
         OnDrawCaptionText(dc, caption, text, color, style & Style::SplitCaptions ? Left : Right, highlighted);
         return;
     }
+    caption.DeflateRect(Scale(CaptionInset), 0);
     // The left one last: texts look at their left end for the ground that they must stand out from.
     OnDrawCaptionText(dc, caption, text.Mid(lineEnd + 1), color, Centred, highlighted);
     OnDrawCaptionText(dc, caption, text.Left(lineEnd), color, Left, highlighted);
