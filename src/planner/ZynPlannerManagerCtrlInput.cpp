@@ -357,7 +357,8 @@ void CZynPlannerManagerCtrl::SelectNextAppointment(BOOL forward)
     const CZynWindowGuard window(this);
     const CZynAppointmentGuard alive(next);
     ClearAppointmentSelection(FALSE);
-    if (window.IsAlive() && alive && next->GetResourceID() != m_pCurrentView->GetCurrentResourceID())
+    const UINT resource = window.IsAlive() ? m_pCurrentView->GetCurrentResourceID() : 0;
+    if (resource && alive && next->GetResourceID() != resource) // other views would show nothing else from now on
         SetCurrentResourceID(next->GetResourceID(), FALSE, TRUE);
     if (window.IsAlive() && alive)
         SelectAppointment(next, TRUE, TRUE);

@@ -126,14 +126,16 @@ TEST_F(ZynPlannerViewScheduleTest, AppointmentsMoveToAnotherResource)
     EXPECT_EQ(planner.GetCurrentResourceID(), 1u);
 }
 
-TEST_F(ZynPlannerViewScheduleTest, CopiesStayWithTheirResourceWhileAllAreShown)
+TEST_F(ZynPlannerViewScheduleTest, KeysLeaveAppointmentsWithTheirResourceWhileAllAreShown)
 {
     UseResources(2);
     planner.SetType(Planner::TypeMonth, TRUE);
     planner.SetCurrentResourceID(2, TRUE, TRUE);
     Add(u"Run", At(15, 9), At(15, 10));
     planner.SetCurrentResourceID(0, TRUE, TRUE);
-    planner.SelectAppointment(Find(u"Run", 15), TRUE, TRUE);
+    planner.SetFocus();
+    Key(VK_TAB);
+    EXPECT_EQ(planner.GetCurrentResourceID(), 0u);
     EXPECT_TRUE(planner.Cut());
     EXPECT_TRUE(planner.Paste(At(16)));
     ASSERT_TRUE(Find(u"Run", 16));
