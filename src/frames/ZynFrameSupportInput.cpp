@@ -138,8 +138,16 @@ void CZynFrameSupport::WatchAltKey(const MSG& msg)
     if (isAlt && !(msg.lParam & wasDown)) {
         m_bAltAlone = !IsPressed(VK_CONTROL) && !IsPressed(VK_SHIFT); // Ctrl and Alt are the key for the third level
         m_bAltConsumed = FALSE;                                       // that was the last press
-    } else if ((isKey && !isAlt) || (msg.message >= WM_LBUTTONDOWN && msg.message <= WM_MOUSEWHEEL))
+    } else if (isKey && !isAlt) {
         m_bAltAlone = FALSE;
+    } else if (msg.message >= WM_LBUTTONDOWN && msg.message <= WM_MOUSEWHEEL) {
+        m_bAltAlone = FALSE;
+        if (AfxGetSafeHwnd(m_pRibbonBar) && IsPressed(VK_MENU) && msg.hwnd != m_pRibbonBar->m_hWnd &&
+            (msg.hwnd == m_pFrame->m_hWnd || ::IsChild(m_pFrame->m_hWnd, msg.hwnd))) {
+            m_pRibbonBar->OnSysKeyDown(m_pFrame, 0, 0); // as another key would
+            m_pRibbonBar->HideKeyTips();
+        }
+    }
 }
 
 BOOL CZynFrameSupport::ProcessKeyDown(UINT virtKey, BOOL& isContinue)

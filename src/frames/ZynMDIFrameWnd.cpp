@@ -512,9 +512,10 @@ BOOL CZynMDIFrameWnd::SaveMDIState(LPCTSTR profileName)
     for (int n = 1; registry.DeleteKey(CZynMainClientAreaWnd::GetStateKey(profileName, n)); n++) {
     }
     int index = 1;
-    if (m_pClientArea->IsDetachAllowed())
-        for (CZynMDIFrameWnd* frame : GetDetachedFrames())
-            frame->m_pClientArea->SaveState(profileName, index++, TRUE);
+    if (m_pClientArea->IsDetachAllowed()) // from the lowest up
+        for (HWND window = ::GetWindow(m_hWnd, GW_HWNDLAST); window; window = ::GetWindow(window, GW_HWNDPREV))
+            if (auto* frame = WindowOf<CZynMDIFrameWnd>(window); frame && frame->m_bDetached)
+                frame->m_pClientArea->SaveState(profileName, index++, TRUE);
     return TRUE;
 }
 
@@ -534,6 +535,8 @@ BOOL CZynMDIFrameWnd::LoadMDIState(LPCTSTR profileName)
         frame->m_pClientArea->LoadState(profileName, n, TRUE);
         if (!frame->m_pClientArea->HasTabs())
             frame->DestroyWindow();
+        else // its documents have opened in the one before it, which came to the top
+            frame->SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
     }
     return TRUE;
 }

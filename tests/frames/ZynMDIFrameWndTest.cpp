@@ -435,6 +435,32 @@ TEST_F(ZynMDIFrameWndTest, APaneInAFrameOfItsOwnComesBackThere)
     pane.DestroyWindow();
 }
 
+TEST_F(ZynMDIFrameWndTest, DetachedFramesComeBackUponEachOther)
+{
+    frame->EnableDetach();
+    frame->EnableMDITabbedGroups();
+    for (LPCTSTR name : {u"Ann", u"Bob", u"Cleo", u"Dora"})
+        Write(name);
+    for (int i = 0; i < 3; ++i)
+        ASSERT_TRUE(frame->DetachChild(frame->MDIGetActive(), CRect(950, 100, 1350, 500)));
+    CZynMDIFrameWnd::GetDetachedFrames()[1]->BringWindowToTop();
+    test::Settle();
+    const auto order = [this] {
+        std::vector<CString> titles;
+        for (HWND window = ::GetWindow(frame->m_hWnd, GW_HWNDFIRST); window; window = ::GetWindow(window, GW_HWNDNEXT))
+            for (CZynMDIFrameWnd* detached : CZynMDIFrameWnd::GetDetachedFrames())
+                if (detached->m_hWnd == window)
+                    detached->GetWindowText(titles.emplace_back());
+        return titles;
+    };
+    const std::vector<CString> before = order();
+    EXPECT_EQ(before.size(), 3u);
+    ASSERT_TRUE(frame->SaveMDIState());
+    ASSERT_TRUE(frame->LoadMDIState());
+    test::Settle();
+    EXPECT_EQ(order(), before);
+}
+
 TEST_F(ZynMDIFrameWndTest, OpenDocumentsComeBackAfterTheUserHasLoggedOut)
 {
     frame->EnableMDITabbedGroups();

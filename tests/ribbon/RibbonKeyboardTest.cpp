@@ -159,6 +159,20 @@ TEST_F(RibbonKeyboardTest, HeldAltShowsTheTipsAndChoosesWithTheLetter)
     EXPECT_EQ(bar.GetKeyTipLevel(), 1); // the letter's end doesn't take the tips away
 }
 
+TEST_F(RibbonKeyboardTest, AltThatIsHeldForTheMouseShowsNoTips)
+{
+    for (int before : {0, 300}) { // tips come after a moment
+        test::HoldKey(VK_MENU);
+        test::Pass(before);
+        test::Click(view, 5, 5);
+        test::Pass(300);
+        EXPECT_EQ(bar.GetKeyTipLevel(), -1);
+        test::ReleaseKey(VK_MENU);
+        EXPECT_EQ(bar.GetKeyTipLevel(), -1);
+        EXPECT_NE(CWnd::GetFocus(), &bar);
+    }
+}
+
 TEST_F(RibbonKeyboardTest, ArrowsWalkTheRibbon)
 {
     test::Key(VK_F10);
