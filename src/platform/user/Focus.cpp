@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <utility>
+#include <vector>
 
 #include "platform/com/Accessibility.h"
 #include "platform/system/Time.h"
@@ -42,12 +43,19 @@ Window* FocusCarrier(HWND handle)
 struct DesktopFocus {
     host::WindowId active = 0;
     host::WindowId wanted = 0;
-    host::WindowId overtaken = 0; // was wished for just before
+    std::vector<host::WindowId> overtaken; // were wished for just before
     DWORD wantedAt = 0;
     bool mayBeUndone = false; // as a dialog closed: some window managers then choose for themselves
 } desktopFocus;
 
 constexpr DWORD PATIENCE = 500;
+
+void ExpectLateFocus(host::WindowId overtaken)
+{
+    if (GetTickCount() - desktopFocus.wantedAt >= PATIENCE)
+        desktopFocus.overtaken.clear();
+    desktopFocus.overtaken.push_back(overtaken);
+}
 
 void AskDesktopForFocus(HWND handle)
 {
@@ -58,8 +66,10 @@ void AskDesktopForFocus(HWND handle)
     const bool isSettled = !desktopFocus.wanted || desktopFocus.wanted == carrier->top->id;
     if (isSettled && carrier->top->id == desktopFocus.active)
         return;
-    if (desktopFocus.wanted != carrier->top->id) // else it is wished for once more
-        desktopFocus.overtaken = std::exchange(desktopFocus.wanted, carrier->top->id);
+    if (desktopFocus.wanted && desktopFocus.wanted != carrier->top->id)
+        ExpectLateFocus(desktopFocus.wanted);
+    desktopFocus.wanted = carrier->top->id;
+    std::erase(desktopFocus.overtaken, desktopFocus.wanted);
     desktopFocus.wantedAt = GetTickCount();
     const Window* before = WindowOfHost(desktopFocus.active);
     desktopFocus.mayBeUndone = before && !(before->style & WS_VISIBLE);
@@ -79,7 +89,7 @@ bool IsLateAnswer(host::WindowId active)
 bool IsOvertaken(host::WindowId active)
 {
     const bool isRecent = GetTickCount() - desktopFocus.wantedAt < PATIENCE;
-    return active == desktopFocus.overtaken && std::exchange(desktopFocus.overtaken, 0) && isRecent;
+    return std::erase(desktopFocus.overtaken, active) && isRecent;
 }
 
 // It was raised along, and some window managers take that for a wish.
@@ -87,7 +97,7 @@ void ExpectOwnerToTakeFocus(HWND handle)
 {
     const Window* window = WindowOf(handle);
     if (const Window* owner = window && window->top ? FocusCarrier(window->top->owner) : nullptr) {
-        desktopFocus.overtaken = owner->top->id;
+        ExpectLateFocus(owner->top->id);
         desktopFocus.wantedAt = GetTickCount();
     }
 }

@@ -91,6 +91,20 @@ TEST(DesktopHabitsTest, FloatingPanesArentMenus)
     EXPECT_EQ(Memory().ActiveWindow(), NativeAt(100).id) << "the frame has the keyboard for it";
 }
 
+TEST(DesktopHabitsTest, WindowsThatAreShownTogetherLeaveTheFocusToTheLast)
+{
+    constexpr DWORD style = WS_OVERLAPPEDWINDOW | WS_VISIBLE;
+    TestWindow first(style, {100, 100, 200, 200}), second(style, {300, 100, 400, 200});
+    TestWindow last(style, {500, 100, 600, 200});
+    const auto idOfLast = NativeAt(500).id;
+    // The desktop gives it to each as that one appears.
+    for (auto id : {idOfLast, NativeAt(100).id, NativeAt(300).id, idOfLast})
+        Memory().Enqueue({.type = EventType::Activated, .window = id});
+    test::Settle();
+    EXPECT_EQ(GetActiveWindow(), last);
+    EXPECT_EQ(first.Count(WM_ACTIVATE), 2) << "as it came, and as the second one did";
+}
+
 TEST(DesktopHabitsTest, WhatCantBeSizedHasOneSize)
 {
     TestWindow frame;
