@@ -7,7 +7,12 @@
 // The user may go on in the field, if it is still there.
 inline void StoreField(HWND field, HWND around)
 {
+    const BOOL isInRibbon = IsOfClass(CWnd::FromHandlePermanent(field), "CZynRibbonEditCtrl");
     ::SetFocus(nullptr);
+    // Its command is posted, and would come too late.
+    MSG command;
+    if (isInRibbon && ::PeekMessageW(&command, ::GetAncestor(around, GA_ROOT), WM_COMMAND, WM_COMMAND, PM_REMOVE))
+        ::DispatchMessageW(&command);
     if (!::GetFocus() && ::IsWindow(around))
         ::SetFocus(::IsWindowVisible(field) ? field : around);
 }

@@ -74,6 +74,15 @@ TEST_F(EditTest, EscapeBringsTheTextBackAndSendsNothing)
     EXPECT_EQ(Sent(), Lines{});
 }
 
+TEST_F(EditTest, TheProgramGetsTheTextBeforeItsFrameCloses)
+{
+    ClickOn(*edit);
+    TakeLog();
+    test::Type(u"new");
+    frame->SendMessage(WM_CLOSE);
+    EXPECT_EQ(Sent(), Lines{"command 1041"});
+}
+
 TEST_F(EditTest, LeavingTheEditSendsItsText)
 {
     ClickOn(*edit);
