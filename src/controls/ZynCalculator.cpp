@@ -592,7 +592,10 @@ BOOL CZynCalculator::TranslateKey(MSG* msg)
         return FALSE;
     CZynPopupMenu* popup = GetPopupMenu();
     if (popup && (key == VK_ESCAPE || key == VK_TAB)) {
-        popup->SendMessage(WM_CLOSE);
+        const HWND hwnd = popup->m_hWnd;
+        if (key == VK_TAB && m_bHasOperand) // what was typed is taken along
+            ProcessKey(VK_RETURN, TRUE);
+        ::SendMessageW(hwnd, WM_CLOSE, 0, 0);
         return key == VK_ESCAPE;
     }
     if (!ProcessKey(key, TRUE))

@@ -144,6 +144,14 @@ TEST_F(ZynCalculatorTestEdit, EnterWritesTheResultAndCloses)
     EXPECT_EQ(::GetFocus(), edit.m_hWnd);
 }
 
+TEST_F(ZynCalculatorTestEdit, TabTakesWhatWasTypedAlong)
+{
+    Type(u"*4");
+    Key(VK_TAB);
+    EXPECT_EQ(Text(), "6");
+    EXPECT_FALSE(edit.GetCalculatorPopup());
+}
+
 TEST_F(ZynCalculatorTestEdit, TheEqualsSignKeepsItOpen)
 {
     ASSERT_TRUE(edit.GetCalculatorPopup());
