@@ -100,7 +100,13 @@ static void TakeOver(CWnd& object, HWND window)
 
 BOOL CWnd::SubclassWindow(HWND window)
 {
-    if (!::IsWindow(window) || !Attach(window))
+    if (!::IsWindow(window))
+        return FALSE;
+    // Whoever had the window before knows its own procedure: a themed dialog, for instance, which gives objects to
+    // controls before the program does.
+    if (CWnd* before = FromHandlePermanent(window); before && before != this && !*GetSuperWndProcAddr())
+        *GetSuperWndProcAddr() = *before->GetSuperWndProcAddr();
+    if (!Attach(window))
         return FALSE;
     PreSubclassWindow();
     if (m_hWnd != window || !::IsWindow(window))

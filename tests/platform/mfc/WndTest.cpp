@@ -71,6 +71,17 @@ TEST_F(WndTest, SubclassingKeepsTheWindowsOwnProcedure)
     EXPECT_TRUE(TakeLog().empty());
 }
 
+TEST_F(WndTest, ASecondObjectForAWindowKeepsItsOwnProcedure)
+{
+    HWND window = CreateWindowExW(0, OwnClass(), u"", WS_POPUP, 0, 0, 50, 50, nullptr, nullptr, nullptr, nullptr);
+    CWnd first, second;
+    first.SubclassWindow(window);
+    ASSERT_TRUE(second.SubclassWindow(window));
+    EXPECT_EQ(SendMessageW(window, WM_APP, 0, 0), 42);
+    first.Detach();
+    second.DestroyWindow();
+}
+
 // Typed look-ups must find the object that the program made, never a wrapper made in passing.
 TEST_F(WndTest, OnlyPermanentObjectsHaveATypeOfTheirOwn)
 {
