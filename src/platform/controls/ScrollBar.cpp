@@ -166,6 +166,8 @@ void ScrollBar::Paint(HDC dc, const RECT& client)
 {
     if (IsGrip()) {
         Fill(dc, client, GetSysColor(COLOR_3DFACE));
+        if (!IsEnabled()) // the corner between the scroll bars of a splitter can't be dragged
+            return;
         int size = GetSystemMetrics(SM_CXVSCROLL);
         DrawSign(dc, {client.right - size, client.bottom - size, client.right, client.bottom}, u'o', size,
                  GetSysColor(COLOR_3DSHADOW));
