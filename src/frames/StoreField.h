@@ -11,7 +11,7 @@ inline void StoreField(HWND field, HWND around)
     ::SetFocus(nullptr);
     // Its command is posted, and would come too late.
     MSG command;
-    if (isInRibbon && ::PeekMessageW(&command, ::GetAncestor(around, GA_ROOT), WM_COMMAND, WM_COMMAND, PM_REMOVE))
+    if (isInRibbon && ::PeekMessageW(&command, ::GetAncestor(around, GA_ROOTOWNER), WM_COMMAND, WM_COMMAND, PM_REMOVE))
         ::DispatchMessageW(&command);
     if (!::GetFocus() && ::IsWindow(around))
         ::SetFocus(::IsWindowVisible(field) ? field : around);
