@@ -302,11 +302,16 @@ BOOL CZynRibbonBackstageViewPanel::OnKey(UINT key)
         SelectElement(m_pHighlighted);
         return FocusPage();
     }
+    // A new page takes the focus; so does one that is already shown.
     if (key == VK_RETURN || key == VK_SPACE)
-        if (SelectElement(m_pHighlighted))
+        if (SelectElement(m_pHighlighted)) {
+            FocusPage();
             return TRUE;
+        }
     if (CZynBaseRibbonElement* command = FindByMnemonic(key)) {
-        if (!SelectElement(command))
+        if (SelectElement(command))
+            FocusPage();
+        else
             command->OnKeyTipPressed(FALSE); // the view may be gone now
         return TRUE;
     }

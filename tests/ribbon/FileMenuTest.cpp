@@ -243,7 +243,9 @@ TEST_F(FileMenuTest, EscapeLeavesTheBackstageViewFromItsPageAndEnterStays)
     ASSERT_NE(Backstage(), nullptr);
     CWnd* const field = Backstage()->GetDescendantWindow(PageField, TRUE);
     ASSERT_NE(field, nullptr);
-    field->SetFocus();
+    ASSERT_NE(CWnd::GetFocus(), field);
+    test::Key(u'N'); // of the page that is shown already
+    EXPECT_EQ(CWnd::GetFocus(), field);
     test::Key(VK_RETURN);
     ASSERT_NE(Backstage(), nullptr);
     EXPECT_TRUE(field->IsWindowVisible());
