@@ -57,8 +57,9 @@ static CRect ReadSoundRect(CArchive& ar)
 {
     CRect rect;
     ar >> rect;
+    constexpr LONG farthest = 0xFFFF; // minimized windows lie at -32000, and in mirrored ones all is left of that
     for (LONG edge : {rect.left, rect.top, rect.right, rect.bottom})
-        if (edge != SHORT(edge))
+        if (edge < -farthest || edge > farthest)
             AfxThrowArchiveException(CArchiveException::badIndex);
     return rect;
 }

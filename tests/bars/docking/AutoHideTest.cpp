@@ -118,6 +118,26 @@ TEST(AutoHideTest, PaneHidesBehindItsEdgeInMirroredFrames)
     frame->DestroyWindow();
 }
 
+TEST(AutoHideTest, AMirroredFrameThatWasClosedMinimizedGetsItsLayoutBack)
+{
+    auto* frame = new DockFrame;
+    frame->ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+    CZynDockingControlBar* pane = frame->AddPane(u"Tools", 101, CBRS_ALIGN_LEFT);
+    pane->ToggleAutoHide();
+    Pass(3000);
+    frame->ShowWindow(SW_MINIMIZE); // far off the screen
+    Settle();
+    CZynDockManager* manager = frame->GetDockManager();
+    ASSERT_TRUE(manager->SaveState(u"AutoHideTest\\"));
+    frame->ShowWindow(SW_RESTORE);
+    pane->ToggleAutoHide();
+    ASSERT_FALSE(pane->IsAutoHideMode());
+    EXPECT_TRUE(manager->LoadState(u"AutoHideTest\\"));
+    manager->ApplyLoadedLayout();
+    EXPECT_TRUE(pane->IsAutoHideMode());
+    frame->DestroyWindow();
+}
+
 // A frame as programs have it: it lets panes dock, and says nothing about hiding them.
 struct AutoHideTestAmongBars : Program {
     AutoHideTestAmongBars() : frame(new CZynFrameWnd)
