@@ -12,10 +12,8 @@ class CZynDiagramView : public CZynVisualContainerView
 public:
     CWnd* CreateControl(UINT id) override;
     CZynVisualContainerCtrl* CreateContainerCtrl() override;
-    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
     CZynDiagramVisualContainer* GetDiagramContainer() const; // null before the view has its window
 
 protected:
-    afx_msg LRESULT OnStoreWritten(WPARAM, LPARAM);
-    DECLARE_MESSAGE_MAP()
+    LRESULT OnStoreWritten(WPARAM, LPARAM) override;
 };

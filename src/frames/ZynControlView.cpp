@@ -3,12 +3,12 @@
 #include <utility>
 #include <vector>
 
-#include "core/StoreBeforeSaving.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "drawing/PaperPicture.h"
 #include "frames/ZynPrintPreviewView.h"
 #include "frames/ZynPrintSettings.h"
+#include "platform/mfc/DocumentMessages.h"
 #include "theme/ZynVisualManager.h"
 
 namespace
@@ -36,6 +36,7 @@ ON_WM_NCPAINT()
 ON_COMMAND(ID_FILE_PRINT, &CZynControlView::OnFilePrint)
 ON_COMMAND(ID_FILE_PRINT_DIRECT, &CZynControlView::OnFilePrint)
 ON_COMMAND(ID_FILE_PRINT_PREVIEW, &CZynControlView::OnFilePrintPreview)
+ON_MESSAGE(WM_STOREWRITTEN, &CZynControlView::OnStoreWritten)
 ON_MESSAGE(LayOutLater, &CZynControlView::OnAdjustLayout)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynControlView::OnAdjustLayout)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynControlView::OnChangeVisualManager)
@@ -68,15 +69,13 @@ int CZynControlView::OnCreate(LPCREATESTRUCT createStruct)
     return 0;
 }
 
-BOOL CZynControlView::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
+LRESULT CZynControlView::OnStoreWritten(WPARAM, LPARAM)
 {
-    const auto store = [this] {
-        const BOOL hasLabels = m_pControl && (m_pControl->IsKindOf(RUNTIME_CLASS(CTreeCtrl)) ||
-                                              m_pControl->IsKindOf(RUNTIME_CLASS(CListCtrl)));
-        if (hasLabels && ::GetParent(::GetFocus()) == m_pControl->m_hWnd)
-            m_pControl->SetFocus(); // takes the label that was being written
-    };
-    return !StoreBeforeSaving(*this, id, code, handlerInfo, store) || CView::OnCmdMsg(id, code, extra, handlerInfo);
+    const BOOL hasLabels = m_pControl && (m_pControl->IsKindOf(RUNTIME_CLASS(CTreeCtrl)) ||
+                                          m_pControl->IsKindOf(RUNTIME_CLASS(CListCtrl)));
+    if (hasLabels && ::GetParent(::GetFocus()) == m_pControl->m_hWnd)
+        m_pControl->SetFocus(); // takes the label that was being written
+    return 0;
 }
 
 void CZynControlView::OnFilePrintPreview()

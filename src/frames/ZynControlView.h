@@ -14,7 +14,6 @@ public:
     virtual CWnd* CreateBottomControl(UINT id, int& height) { return nullptr; }
     virtual void AdjustLayout();
     virtual BOOL CycleFocus(BOOL forward); // FALSE: the focus is on none of the controls, or there is only one
-    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
 
     CWnd* GetControl() const { return m_pControl; }
     CWnd* GetTopControl() const { return m_pTopControl; }
@@ -42,6 +41,7 @@ protected:
     afx_msg void OnDestroy();
     afx_msg void OnNcPaint();
     afx_msg LRESULT OnAdjustLayout(WPARAM wParam, LPARAM lParam);
+    virtual LRESULT OnStoreWritten(WPARAM, LPARAM);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 

@@ -1,6 +1,5 @@
 #include "gantt/ZynGanttView.h"
 
-#include "core/StoreBeforeSaving.h"
 #include "core/ZynMessages.h"
 #include "gantt/ZynGanttGrid.h"
 #include "grid/ZynGridPrinting.h"
@@ -19,15 +18,12 @@ void CZynGanttView::OnInitialUpdate()
     GetGanttControl().CreateControls(); // once
 }
 
-BOOL CZynGanttView::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
+LRESULT CZynGanttView::OnStoreWritten(WPARAM, LPARAM)
 {
-    const auto store = [this] {
-        CZynGanttGrid* grid = GetControl() ? GetGanttControl().GetGrid() : nullptr;
-        if (grid && grid->IsEditing())
-            grid->EndEditItem(TRUE);
-    };
-    return !StoreBeforeSaving(*this, id, code, handlerInfo, store) ||
-           CZynControlView::OnCmdMsg(id, code, extra, handlerInfo);
+    CZynGanttGrid* grid = GetControl() ? GetGanttControl().GetGrid() : nullptr;
+    if (grid && grid->IsEditing())
+        grid->EndEditItem(TRUE);
+    return 0;
 }
 
 BOOL CZynGanttView::OnPreparePrinting(CPrintInfo* info)

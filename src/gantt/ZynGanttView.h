@@ -13,7 +13,6 @@ public:
     CZynGanttControl& GetGanttControl() { return *static_cast<CZynGanttControl*>(GetControl()); }
 
     void OnInitialUpdate() override;
-    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
 
 protected:
     // The grid, not the chart.
@@ -44,5 +43,6 @@ protected:
     virtual LRESULT OnReadItemFromGrid(CZynGanttGridItemInfo& info) { return 0; }
 
     CWnd* CreateControl(UINT id) override;
+    LRESULT OnStoreWritten(WPARAM, LPARAM) override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
 };

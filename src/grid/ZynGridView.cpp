@@ -1,11 +1,11 @@
 #include "grid/ZynGridView.h"
 
-#include "core/StoreBeforeSaving.h"
 #include "core/ZynMessages.h"
 #include "frames/ZynPrintPreviewView.h"
 #include "grid/ZynGridColumnChooser.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridPrinting.h"
+#include "platform/mfc/DocumentMessages.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynGridView, CView)
@@ -21,6 +21,7 @@ ON_WM_NCPAINT()
 ON_COMMAND(ID_FILE_PRINT, &CZynGridView::OnFilePrint)
 ON_COMMAND(ID_FILE_PRINT_DIRECT, &CZynGridView::OnFilePrint)
 ON_COMMAND(ID_FILE_PRINT_PREVIEW, &CZynGridView::OnFilePrintPreview)
+ON_MESSAGE(WM_STOREWRITTEN, &CZynGridView::OnStoreWritten)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynGridView::OnChangeVisualManager)
 ON_REGISTERED_MESSAGE(ZYLM_MDI_TOP_LEVEL_FRAME_CHANGED, &CZynGridView::OnTopLevelFrameChanged)
 END_MESSAGE_MAP()
@@ -35,13 +36,11 @@ CZynGridCtrl* CZynGridView::CreateGrid()
     return new CZynGridCtrl;
 }
 
-BOOL CZynGridView::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
+LRESULT CZynGridView::OnStoreWritten(WPARAM, LPARAM)
 {
-    const auto store = [this] {
-        if (m_pGrid && m_pGrid->IsEditing())
-            m_pGrid->EndEditItem(TRUE);
-    };
-    return !StoreBeforeSaving(*this, id, code, handlerInfo, store) || CView::OnCmdMsg(id, code, extra, handlerInfo);
+    if (m_pGrid && m_pGrid->IsEditing())
+        m_pGrid->EndEditItem(TRUE);
+    return 0;
 }
 
 int CZynGridView::OnCreate(LPCREATESTRUCT createStruct)

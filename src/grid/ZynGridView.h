@@ -15,8 +15,6 @@ public:
     CZynGridCtrl* GetGrid() const { return m_pGrid; }
     virtual CZynGridCtrl* CreateGrid(); // null: no view either
 
-    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
-
 protected:
     void OnDraw(CDC* dc) override {}
     BOOL OnPreparePrinting(CPrintInfo* info) override;
@@ -32,6 +30,7 @@ protected:
     afx_msg void OnDestroy();
     afx_msg void OnNcPaint();
     afx_msg void OnFilePrintPreview();
+    afx_msg LRESULT OnStoreWritten(WPARAM, LPARAM);
     afx_msg LRESULT OnTopLevelFrameChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()

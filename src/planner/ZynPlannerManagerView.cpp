@@ -1,10 +1,10 @@
 #include "planner/ZynPlannerManagerView.h"
 
-#include "core/StoreBeforeSaving.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "frames/ZynPrintPreviewView.h"
 #include "planner/ZynPlannerView.h"
+#include "platform/mfc/DocumentMessages.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynPlannerManagerView, CView)
@@ -24,6 +24,7 @@ ON_UPDATE_COMMAND_UI(ID_EDIT_PASTE, &CZynPlannerManagerView::OnUpdateEditPaste)
 ON_COMMAND(ID_FILE_PRINT, &CZynPlannerManagerView::OnFilePrint)
 ON_COMMAND(ID_FILE_PRINT_DIRECT, &CZynPlannerManagerView::OnFilePrint)
 ON_COMMAND(ID_FILE_PRINT_PREVIEW, &CZynPlannerManagerView::OnFilePrintPreview)
+ON_MESSAGE(WM_STOREWRITTEN, &CZynPlannerManagerView::OnStoreWritten)
 ON_MESSAGE(WM_TIMECHANGE, &CZynPlannerManagerView::OnTimeChange)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynPlannerManagerView::OnChangeVisualManager)
 END_MESSAGE_MAP()
@@ -112,18 +113,17 @@ void CZynPlannerManagerView::OnFilePrintPreview()
     RunPrintPreview(this);
 }
 
-BOOL CZynPlannerManagerView::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
+LRESULT CZynPlannerManagerView::OnStoreWritten(WPARAM, LPARAM)
 {
-    const auto store = [this] {
-        if (CZynPlannerView* planner = GetManagerCtrl().GetCurrentView())
-            planner->EndEditAppointment();
-        // Told afterwards, a host that marks its document as changed would ask about what has just been saved.
-        const UINT changed = ZYN_PLANNER_UPDATED_ALL_APPOINTMENTS;
-        MSG msg;
-        for (const HWND view = m_hWnd; ::PeekMessageW(&msg, view, changed, changed, PM_REMOVE);)
-            ::DispatchMessageW(&msg);
-    };
-    return !StoreBeforeSaving(*this, id, code, handlerInfo, store) || CView::OnCmdMsg(id, code, extra, handlerInfo);
+    if (CZynPlannerView* planner = GetManagerCtrl().GetCurrentView())
+        planner->EndEditAppointment();
+    // Told afterwards, a host that marks its document as changed would close it without a question, or ask about what
+    // has just been saved.
+    const UINT changed = ZYN_PLANNER_UPDATED_ALL_APPOINTMENTS;
+    MSG msg;
+    for (const HWND view = m_hWnd; ::PeekMessageW(&msg, view, changed, changed, PM_REMOVE);)
+        ::DispatchMessageW(&msg);
+    return 0;
 }
 
 BOOL CZynPlannerManagerView::OnPreparePrinting(CPrintInfo* info)

@@ -14,7 +14,6 @@ public:
     CZynPlannerManagerCtrl& GetManagerCtrl() { return m_pWndManager ? *m_pWndManager : m_wndManager; }
 
     virtual int HitTest(CPoint point);
-    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
 
     // Those that answer -1, or FALSE where they answer BOOL, refuse.
     virtual void OnAppointmentAdded(CZynAppointment* appointment) {}
@@ -64,6 +63,7 @@ protected:
     afx_msg void OnUpdateEditCut(CCmdUI* cmdUI);
     afx_msg void OnUpdateEditPaste(CCmdUI* cmdUI);
     afx_msg void OnFilePrintPreview();
+    afx_msg LRESULT OnStoreWritten(WPARAM, LPARAM);
     afx_msg LRESULT OnTimeChange(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()

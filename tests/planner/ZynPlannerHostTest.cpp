@@ -186,5 +186,14 @@ TEST_F(ZynPlannerHostTest, ADocumentIsSavedWithTheTextThatIsBeingWritten)
     EXPECT_TRUE(std::exchange(view->changed, FALSE));
     Settle();
     EXPECT_FALSE(view->changed); // the host would take what was saved for changed
+
+    struct Document : CDocument {
+    } document;
+    document.m_bAutoDelete = FALSE;
+    document.AddView(view);
+    Key(VK_F2);
+    Type(u"last");
+    document.SaveModified();
+    EXPECT_TRUE(view->changed) << "else it would close without asking";
     view->DestroyWindow();
 }

@@ -229,8 +229,7 @@ BOOL CDocument::DoFileSave()
     return DoSave(canWrite ? m_strPathName.GetString() : nullptr);
 }
 
-// What the user is still writing in a view may be the only change. With a frame: in its views.
-static void StoreWritten(CDocument& document, const CFrameWnd* frame = nullptr)
+void platform::StoreWritten(const CDocument& document, const CFrameWnd* frame)
 {
     std::vector<HWND> views;
     for (POSITION position = document.GetFirstViewPosition(); position;) {
@@ -245,7 +244,7 @@ static void StoreWritten(CDocument& document, const CFrameWnd* frame = nullptr)
 
 BOOL CDocument::SaveModified()
 {
-    StoreWritten(*this);
+    platform::StoreWritten(*this); // it may be the only change
     if (!IsModified())
         return TRUE;
     CString name = m_strPathName.IsEmpty() ? m_strTitle : CString(platform::paths::NameOf(m_strPathName.GetString()));
@@ -262,13 +261,11 @@ BOOL CDocument::SaveModified()
 
 void CDocument::OnFileSave()
 {
-    StoreWritten(*this); // also in windows that aren't active
     DoFileSave();
 }
 
 void CDocument::OnFileSaveAs()
 {
-    StoreWritten(*this);
     DoSave(nullptr);
 }
 
@@ -281,7 +278,7 @@ BOOL CDocument::CanCloseFrame(CFrameWnd* frame)
     while (position) {
         CFrameWnd* other = GetNextView(position)->GetParentFrame();
         if (other && other != frame) {
-            StoreWritten(*this, frame);
+            platform::StoreWritten(*this, frame);
             return TRUE;
         }
     }

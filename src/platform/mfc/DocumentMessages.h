@@ -1,4 +1,13 @@
 #pragma once
-#include "platform/mfc/Wnd.h"
+#include "platform/mfc/Frames.h"
 
-constexpr UINT WM_STOREWRITTEN = 0x0377; // to the views of a document that asks whether it has to be saved
+// To views before their document is saved, or asks whether it has to be: what is being written in them belongs to it.
+// Afterwards the document knows of the change.
+constexpr UINT WM_STOREWRITTEN = 0x0377;
+
+namespace platform
+{
+
+void StoreWritten(const CDocument& document, const CFrameWnd* frame = nullptr); // with a frame: in its views
+
+}

@@ -1,3 +1,4 @@
+#include "platform/mfc/DocumentMessages.h"
 #include "platform/mfc/State.h"
 
 IMPLEMENT_DYNAMIC(CView, CWnd)
@@ -84,6 +85,16 @@ void CView::CalcWindowRect(LPRECT clientRect, UINT adjustType)
 BOOL CView::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
 {
     HWND window = m_hWnd;
+    // Before all handlers, for the program may have its own.
+    const bool saves = id == ID_FILE_SAVE || id == ID_FILE_SAVE_AS || id == ID_FILE_CLOSE;
+    if (saves && code == CN_COMMAND && !handlerInfo && window) {
+        if (m_pDocument)
+            platform::StoreWritten(*m_pDocument); // also in windows that aren't active
+        else
+            SendMessage(WM_STOREWRITTEN);
+        if (FromHandlePermanent(window) != this)
+            return TRUE;
+    }
     if (CWnd::OnCmdMsg(id, code, extra, handlerInfo))
         return TRUE;
     if ((window && FromHandlePermanent(window) != this) || !m_pDocument)
