@@ -135,11 +135,12 @@ double ToDouble(const Written& written)
 }
 
 // Groups end with three digits. A single point that doesn't part any, as in 7.5 where 7,5 is usual, begins the
-// decimals: calculators and number pads write it.
+// decimals: calculators and number pads write it. With decimals there is no doubt: who takes the 3 out of 1,234.50
+// leaves 1,24.50.
 bool FixGroups(std::u16string& text, const Signs& signs)
 {
     const char16_t other = signs.thousand == u"," || signs.thousand == u"." ? signs.thousand[0] : u'.';
-    if (signs.decimal == std::u16string(1, other))
+    if (signs.decimal == std::u16string(1, other) || text.find(signs.decimal) != text.npos)
         return true;
     auto isDigit = [&](size_t at) { return at < text.size() && text[at] >= u'0' && text[at] <= u'9'; };
     size_t count = 0, last = 0;
@@ -154,7 +155,7 @@ bool FixGroups(std::u16string& text, const Signs& signs)
         ++end;
     if (!count || (end - last == 4 && signs.thousand[0] == other))
         return true;
-    if (count > 1 || text.find(signs.decimal) != text.npos)
+    if (count > 1)
         return false;
     text.replace(last, 1, signs.decimal);
     return true;

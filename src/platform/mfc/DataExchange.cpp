@@ -133,11 +133,16 @@ void ExchangeWhole(CDataExchange* exchange, int id, Number& value, UINT prompt)
 bool ReadReal(CString text, double& value)
 {
     text.Trim();
-    LPCTSTR start = text;
-    LPTSTR end = nullptr;
-    value = wcstod(start, &end);
-    if (text.GetLength() && end == start + text.GetLength() && platform::RunTimePoint() == u'.')
-        return std::isfinite(value);
+    // First as it is shown. Beside another sign for the decimals, a point parts thousands.
+    const WCHAR point = platform::RunTimePoint();
+    if (point == u'.' || text.Find(u'.') < 0) {
+        CString plain = text;
+        plain.Replace(point, u'.');
+        LPTSTR end = nullptr;
+        value = wcstod(plain, &end);
+        if (plain.GetLength() && !*end)
+            return std::isfinite(value);
+    }
     COleVariant number(text);
     if (FAILED(VariantChangeType(&number, &number, 0, VT_R8)))
         return false;

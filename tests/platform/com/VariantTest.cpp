@@ -41,6 +41,7 @@ COleVariant Of(VARTYPE type, LPCWSTR text)
 TEST(VariantTest, TextAndNumbersInTwoCountries)
 {
     EXPECT_EQ(Converted(u"1,234.5", VT_R8, American), "1234.5");
+    EXPECT_EQ(Converted(u"1,24.50", VT_CY, American), "124.5") << "1,234.50 without its 3";
     EXPECT_EQ(Converted(u"1.234 \u20AC", VT_CY, German), "1234");
     EXPECT_EQ(Converted(u"7.5", VT_CY, German), "7.5"); // not 75
     EXPECT_EQ(Converted(u"1.2.2027", VT_CY, German), "error 05");

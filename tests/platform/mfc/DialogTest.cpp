@@ -232,6 +232,16 @@ TEST_F(DialogTest, NumbersAreReadAsTheCountryWritesThem)
     double real = 0;
     DDX_Text(&exchange, 1001, real);
     EXPECT_EQ(real, 1.5);
+
+    // The program may have chosen another country than its user.
+    platform::Answers().userLocale = u"en-US";
+    _wsetlocale(LC_ALL, u"de-DE");
+    real = 1.234;
+    CDataExchange show(&dialog, FALSE);
+    DDX_Text(&show, 1001, real);
+    DDX_Text(&exchange, 1001, real);
+    _wsetlocale(LC_ALL, u"C");
+    EXPECT_EQ(real, 1.234);
     dialog.DestroyWindow();
 }
 
