@@ -1,5 +1,7 @@
 // The menu bar's keyboard, its focus, and menus that show rare commands only after a while.
-#include "app/ZynKeyboardManager.h"
+#include <algorithm>
+
+#include "app/LettersOfKey.h"
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/KeyAsShown.h"
@@ -23,10 +25,10 @@ BOOL CZynMenuBar::IsNavigable(int index) const
 
 BOOL CZynMenuBar::HasMnemonic(UINT character) const
 {
-    CZynToolbarButton* button = nullptr;
-    return CZynKeyboardManager::IsCharacterKey(character) &&
-           (m_mapMnemonics.Lookup(CZynKeyboardManager::TranslateKeyToChar(character, TRUE), button) ||
-            m_mapMnemonics.Lookup(CZynKeyboardManager::TranslateKeyToChar(character), button));
+    return std::ranges::any_of(LettersOfKey(character), [this](UINT letter) {
+        CZynToolbarButton* button;
+        return m_mapMnemonics.Lookup(letter, button);
+    });
 }
 
 BOOL CZynMenuBar::MoveHighlight(int step)

@@ -1,6 +1,6 @@
 // What the mouse, the keyboard and time do to a popup menu's items.
+#include "app/LettersOfKey.h"
 #include "app/ZynContextMenuManager.h"
-#include "app/ZynKeyboardManager.h"
 #include "core/MenuSounds.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
@@ -454,7 +454,7 @@ BOOL CZynPopupMenuBar::OnKey(UINT key)
         fresh = FindSelectable(m_nHighlighted < 0 ? GetCount() - 1 : m_nHighlighted - 1, -1, !m_bListMode);
         break;
     default:
-        if (m_bCustomizeMode || ctrl || !CZynKeyboardManager::IsCharacterKey(key))
+        if (m_bCustomizeMode || ctrl)
             return FALSE;
         return TranslateChar(key);
     }
@@ -465,10 +465,10 @@ BOOL CZynPopupMenuBar::OnKey(UINT key)
 
 BOOL CZynPopupMenuBar::TranslateChar(UINT character)
 {
-    UINT mnemonic = CZynKeyboardManager::TranslateKeyToChar(character, TRUE); // letters with an umlaut too
+    auto [mnemonic, latin] = LettersOfKey(character);
     CZynToolbarButton* button = nullptr;
     if (!m_mapMnemonics.Lookup(mnemonic, button) && !m_hiddenMnemonics.contains(mnemonic))
-        mnemonic = CZynKeyboardManager::TranslateKeyToChar(character);
+        mnemonic = latin;
     if (!m_mapMnemonics.Lookup(mnemonic, button)) {
         auto found = m_hiddenMnemonics.find(mnemonic);
         if (found == m_hiddenMnemonics.end() || m_bAllShown || !CZynPopupMenu::m_bRecentlyUsedMenus)

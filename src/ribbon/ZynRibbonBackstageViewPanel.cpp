@@ -1,6 +1,8 @@
 #include "ribbon/ZynRibbonBackstageViewPanel.h"
 
-#include "app/ZynKeyboardManager.h"
+#include <algorithm>
+
+#include "app/LettersOfKey.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
@@ -320,12 +322,11 @@ BOOL CZynRibbonBackstageViewPanel::OnKey(UINT key)
 
 CZynBaseRibbonElement* CZynRibbonBackstageViewPanel::FindByMnemonic(UINT key) const
 {
-    if (!CZynKeyboardManager::IsCharacterKey(key))
-        return nullptr;
-    const wint_t typed = towupper(wint_t(CZynKeyboardManager::TranslateKeyToChar(key, 2)));
+    const auto letters = LettersOfKey(key);
     for (CZynBaseRibbonElement* command : Each(m_arElements)) {
-        const TCHAR mnemonic = CZynCommonTools::GetMnemonicChar(command->m_strText);
-        if (mnemonic && towupper(wint_t(mnemonic)) == typed && !command->IsDisabled() && !command->m_rect.IsRectEmpty())
+        const UINT mnemonic = CZynCommonTools::GetMnemonicChar(command->m_strText);
+        if (mnemonic && std::ranges::count(letters, mnemonic) && !command->IsDisabled() &&
+            !command->m_rect.IsRectEmpty())
             return command;
     }
     return nullptr;

@@ -1,6 +1,8 @@
 // A panel under the keyboard, and what screen readers are told of it.
 
-#include "app/ZynKeyboardManager.h"
+#include <algorithm>
+
+#include "app/LettersOfKey.h"
 #include "core/AccessibleChildren.h"
 #include "core/ZynCommonTools.h"
 #include "menus/ZynPopupMenu.h"
@@ -73,8 +75,8 @@ CZynBaseRibbonElement* CZynRibbonPanel::FindMnemonic(UINT key, BOOL& run, BOOL& 
 {
     if (!CZynKeyboardManager::IsCharacterKey(key))
         return nullptr;
-    const UINT ch = CZynKeyboardManager::TranslateKeyToChar(key, 2);
-    const UINT typed = CZynKeyboardManager::TranslateKeyToChar(key, TRUE); // letters with an umlaut too
+    const UINT ch = CZynKeyboardManager::TranslateKeyToChar(key);
+    const auto letters = LettersOfKey(key);
     for (CZynBaseRibbonElement* item : Each(m_arElements)) {
         if (item->OnMenuKey(ch)) {
             handled = TRUE;
@@ -82,9 +84,8 @@ CZynBaseRibbonElement* CZynRibbonPanel::FindMnemonic(UINT key, BOOL& run, BOOL& 
         }
         CString text = item->m_strText;
         item->ReplaceShortcutText(text);
-        const TCHAR mnemonic = CZynCommonTools::GetMnemonicChar(text);
-        const wint_t letter = towupper(wint_t(mnemonic));
-        if (!mnemonic || (letter != towupper(wint_t(ch)) && letter != typed) || item->m_rect.IsRectEmpty())
+        const UINT mnemonic = CZynCommonTools::GetMnemonicChar(text);
+        if (!mnemonic || !std::ranges::count(letters, mnemonic) || item->m_rect.IsRectEmpty())
             continue;
         if (item->IsDisabled())
             return nullptr;

@@ -437,9 +437,10 @@ TEST_F(ZynMenuBarTest, MnemonicsAreWhatTheLayoutTypes)
     const HMENU usual = bar.GetMenuHandle();
     HMENU other = CreateMenu();
     AppendMenuW(other, MF_STRING, 31, u"&; stands for letters that no key has for its number");
+    AppendMenuW(other, MF_STRING, 32, u"&\u00dcber");
     bar.CreateFromMenu(other);
     EXPECT_TRUE(bar.HasMnemonic(VK_OEM_1));
-    EXPECT_FALSE(bar.HasMnemonic(VK_OEM_2));
+    EXPECT_FALSE(bar.HasMnemonic(VK_OEM_5)) << "a key whose number is that of a letter";
     bar.CreateFromMenu(usual);
 }
 

@@ -1,6 +1,6 @@
 // What a toolbar does with the mouse, the keyboard and commands. Handlers of commands may destroy the bar or change its
 // buttons, so the window and the button are looked up again after each.
-#include "app/ZynKeyboardManager.h"
+#include "app/LettersOfKey.h"
 #include "app/ZynWorkspace.h"
 #include "bars/ZynReBar.h"
 #include "bars/toolbars/CustomizeButton.h"
@@ -538,10 +538,10 @@ UINT CZynToolBar::GetMnemonic(const CZynToolbarButton* button) const
 BOOL CZynToolBar::TranslateChar(UINT character)
 {
     CZynToolbarButton* button = nullptr;
-    // Keys have no numbers for letters such as those with an umlaut: the layout knows them.
-    if (!CZynKeyboardManager::IsCharacterKey(character) ||
-        (!m_mapMnemonics.Lookup(CZynKeyboardManager::TranslateKeyToChar(character, TRUE), button) &&
-         !m_mapMnemonics.Lookup(CZynKeyboardManager::TranslateKeyToChar(character), button)))
+    for (UINT letter : LettersOfKey(character))
+        if (m_mapMnemonics.Lookup(letter, button))
+            break;
+    if (!button)
         return FALSE;
     CZynValueScope still(CZynPopupMenu::m_nAnimationType, 0);
     return DropDownMenu(button) || InvokeCommand(button);
