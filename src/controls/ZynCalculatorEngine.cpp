@@ -9,6 +9,7 @@
 #include "controls/ZynCalculator.h"
 #include "core/ZynCommonTools.h"
 #include "menus/ZynPopupMenu.h"
+#include "platform/com/WrittenNumber.h"
 
 namespace
 {
@@ -22,44 +23,33 @@ double Parse(CString shownText)
     return std::strtod(text.c_str(), nullptr);
 }
 
-// 5.000 is five thousand where the decimals begin with a comma, 5.5 and 0.125 aren't.
-bool PartsThousands(const CString& text, TCHAR sign)
-{
-    const int start = text[0] == u'-', first = text.Find(sign);
-    int end = first + 1;
-    while (end < text.GetLength() && (text[end] == sign || (text[end] >= u'0' && text[end] <= u'9')))
-        ++end;
-    if (first <= start || first > start + 3 || text[start] == u'0' || (end - first) % 4)
-        return false;
-    for (int at = first + 1; at < end; ++at)
-        if ((text[at] == sign) != ((at - first) % 4 == 0))
-            return false;
-    return true;
 }
 
-}
-
+// A field may hold what was pasted, with a currency and thousands of any country: "$1,234.56", "1.234,56 kr."
 double CZynCalculator::ParseValue(CString text)
 {
+    int start = std::max(text.FindOneOf(u"0123456789"), 0);
+    const bool isNegative = text.Left(start).FindOneOf(u"-(") >= 0;
+    if (start > 0 && (text[start - 1] == u'.' || text[start - 1] == u',') && (start == 1 || !iswalpha(text[start - 2])))
+        --start; // .5, but not "Rs.5"
+    text.Delete(0, start);
+    for (TCHAR sign : {u' ', u'\u00A0', u'\u202F', u'\'', u'\u2019'})
+        if (platform::PartsThousands(text.GetString(), sign))
+            text.Remove(sign);
+    text = text.SpanIncluding(u"0123456789.,eE+-");
+
     WCHAR thousand[8]{};
     GetLocaleInfoW(LOCALE_USER_DEFAULT, LOCALE_STHOUSAND, thousand, int(std::size(thousand)));
-    text.Trim();
-    if (thousand[0] == u' ')
-        for (TCHAR blank : {u' ', u'\u00A0', u'\u202F'})
-            text.Remove(blank);
-    else if (thousand[0] != u'.' && thousand[0] != u',')
-        text.Remove(thousand[0]);
-    const TCHAR point = CZynCommonTools::GetDecimalSeparator();
     const int dot = text.ReverseFind(u'.'), comma = text.ReverseFind(u',');
     const TCHAR sign = dot >= 0 ? u'.' : u',';
     if (dot >= 0 && comma >= 0) // the first of them parts the thousands
         text.Remove(dot < comma ? u'.' : u',');
     else if (text.Find(sign) != text.ReverseFind(sign) ||
-             (sign == thousand[0] && sign != point && PartsThousands(text, sign)))
+             (sign == thousand[0] && sign != CZynCommonTools::GetDecimalSeparator() &&
+              platform::PartsThousands(text.GetString(), sign)))
         text.Remove(sign);
-    text.Replace(u',', point);
-    text.Replace(u'.', point);
-    return Parse(text);
+    text.Replace(u',', u'.');
+    return isNegative ? -Parse(text) : Parse(text);
 }
 
 // The format comes from the application and perhaps from its translators, so no more than one number is read.

@@ -1,8 +1,6 @@
 #include "grid/ZynGridItem.h"
 
-#include <cerrno>
 #include <cstddef>
-#include <limits>
 #include <mutex>
 #include <optional>
 #include <vector>
@@ -13,6 +11,7 @@
 #include "drawing/NoColor.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridMergedRange.h"
+#include "platform/com/WrittenNumber.h"
 
 IMPLEMENT_SERIAL(CZynGridItem, CObject, VERSIONABLE_SCHEMA | 1)
 
@@ -309,75 +308,18 @@ CString CZynGridItem::FormatHTML()
     return text;
 }
 
-// Cells show plain numbers with a decimal sign and nothing else. The user's country may write 1,234.50, 1.234,50 or
-// 1 234,50, and so do its keyboards and spreadsheets. One point alone stays one where cells show points.
-static void ToPlainNumber(CString& text, BOOL isWhole)
-{
-    const CString decimal = ReadLocale(LOCALE_SDECIMAL), thousand = ReadLocale(LOCALE_STHOUSAND);
-    if (decimal.GetLength() != 1 || thousand.GetLength() != 1)
-        return;
-    CString plain = text;
-    plain.Replace(u'\u00A0', u' ');
-    plain.Replace(u'\u202F', u' ');
-    const int point = plain.Find(decimal[0]), end = point < 0 ? plain.GetLength() : point;
-    const int first = plain.Find(thousand[0]);
-    if (first >= 0) {
-        const int digits = first - (plain[0] == '-' || plain[0] == '+');
-        const BOOL isPoint = !isWhole && thousand == u"." && point < 0 && plain.ReverseFind(u'.') == first &&
-                             CZynCommonTools::GetDecimalSeparator() == u'.';
-        if (isPoint || digits < 1 || digits > 3 || end < first || (end - first) % 4)
-            return;
-        for (int at = end - 4; at >= first && plain[at] == thousand[0]; at -= 4)
-            plain.Delete(at);
-    }
-    if (plain.Find(thousand[0]) >= 0)
-        return;
-    plain.Replace(decimal[0], u'.');
-    text = plain;
-}
-
-// The whole text as a number between these two; nothing typed is 0.
-static std::optional<LONGLONG> ParseInteger(CString text, LONGLONG minimum, LONGLONG maximum)
-{
-    text.Trim();
-    if (text.IsEmpty())
-        return 0;
-    ToPlainNumber(text, TRUE);
-    int digits = text[0] == '-' || text[0] == '+';
-    if (digits == text.GetLength())
-        return {};
-    LONGLONG value = 0;
-    for (; digits < text.GetLength(); ++digits) {
-        const int digit = text[digits] - '0';
-        if (digit < 0 || digit > 9 || value > maximum - minimum)
-            return {};
-        value = value * 10 + digit;
-    }
-    if (text[0] == '-')
-        value = -value;
-    return value < minimum || value > maximum ? std::nullopt : std::optional(value);
-}
-
-static std::optional<double> ParseReal(CString text)
-{
-    text.Trim();
-    if (text.IsEmpty())
-        return 0;
-    ToPlainNumber(text, FALSE);
-    const CStringA narrow(text);
-    char* end = nullptr;
-    const double value = std::strtod(narrow, &end);
-    return *end ? std::nullopt : std::optional(value);
-}
-
+// Nothing typed is 0.
 template <class Value>
-static bool Parse(const CString& text, Value& value)
+static bool Parse(CString text, Value& value)
 {
-    const auto parsed =
-        ParseInteger(text, LONGLONG(std::numeric_limits<Value>::min()), LONGLONG(std::numeric_limits<Value>::max()));
-    if (parsed)
-        value = Value(*parsed);
-    return parsed.has_value();
+    if (text.Trim().IsEmpty())
+        text = u"0";
+    if constexpr (std::is_integral_v<Value>)
+        return platform::ReadWrittenWhole(text, value);
+    const std::optional<double> number = platform::ReadWrittenReal(text);
+    if (number)
+        value = Value(*number);
+    return number.has_value();
 }
 
 // What doesn't fit the type is refused, so that the editor stays and nothing else is stored than was typed.
@@ -408,16 +350,13 @@ BOOL CZynGridItem::TextToVar(const CString& text)
             return FALSE;
         break;
     case VT_R4:
-    case VT_R8: {
-        const std::optional<double> value = ParseReal(text);
-        if (!value)
+        if (!Parse(text, m_value.fltVal))
             return FALSE;
-        if (m_value.vt == VT_R8)
-            m_value.dblVal = *value;
-        else
-            m_value.fltVal = float(*value);
         break;
-    }
+    case VT_R8:
+        if (!Parse(text, m_value.dblVal))
+            return FALSE;
+        break;
     case VT_CY:
     case VT_DECIMAL:
     case VT_DATE: {

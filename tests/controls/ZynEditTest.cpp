@@ -212,6 +212,9 @@ TEST_F(ZynEditTest, ACalculatorTakesNumbersOnly)
     EXPECT_EQ(CZynCalculator::ParseValue(u"0,125"), 0.125);
     EXPECT_EQ(CZynCalculator::ParseValue(u"1.234,5"), 1234.5);
     EXPECT_EQ(CZynCalculator::ParseValue(u"1,5"), 1.5);
+    EXPECT_EQ(CZynCalculator::ParseValue(u"-$1,234.56"), -1234.56); // pasted
+    EXPECT_EQ(CZynCalculator::ParseValue(u"kr.500,50 kr."), 500.5);
+    EXPECT_EQ(CZynCalculator::ParseValue(u"-.5"), -0.5);
 }
 
 // --- Completion

@@ -57,7 +57,7 @@ TEST_F(ZynGridItemTest, TypedTextBecomesAValueOfTheSameTypeOrIsRefused)
         {COleVariant(3.14159), u"3.14", u"2.5", u"2.50"},
         {COleVariant(3.14159), u"3.14", u"2,5x", nullptr},
         {COleVariant(3.14159), u"3.14", u"1,234.50", u"1234.50"},
-        {COleVariant(3.14159), u"3.14", u"2,5", nullptr},
+        {COleVariant(3.14159), u"3.14", u"2,5", u"2.50"},
         {COleVariant(u"old"), u"old", u"new", u"new"},
         {COleVariant(true), u"True", u"False", u"False"},
         {COleVariant(false), u"False", u"TRUE", u"True"},

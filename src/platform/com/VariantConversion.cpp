@@ -5,8 +5,10 @@
 #include <vector>
 
 #include "platform/com/Variant.h"
+#include "platform/com/WrittenNumber.h"
 #include "platform/system/DateTime.h"
 #include "platform/system/Locale.h"
+#include "platform/system/RunTimeLocale.h"
 
 namespace
 {
@@ -134,30 +136,24 @@ double ToDouble(const Written& written)
     return written.negative ? -value : value;
 }
 
-// Groups end with three digits. A single point that doesn't part any, as in 7.5 where 7,5 is usual, begins the
-// decimals: calculators and number pads write it. With decimals there is no doubt: who takes the 3 out of 1,234.50
-// leaves 1,24.50.
-bool FixGroups(std::u16string& text, const Signs& signs)
+// A single point that parts no thousands, as in 7.5 where 7,5 is usual, begins the decimals: calculators and number
+// pads write it.
+bool FixPoint(std::u16string& text, const Signs& signs)
 {
     const char16_t other = signs.thousand == u"," || signs.thousand == u"." ? signs.thousand[0] : u'.';
-    if (signs.decimal == std::u16string(1, other) || text.find(signs.decimal) != text.npos)
+    const auto find = [&](size_t from) {
+        size_t at = text.find(other, from);
+        while (at != text.npos && at > 0 && iswalpha(text[at - 1])) // "kr."
+            at = text.find(other, at + 1);
+        return at;
+    };
+    const size_t at = find(0);
+    if (at == text.npos || text.find(signs.decimal) != text.npos ||
+        (signs.thousand[0] == other && platform::PartsThousands(text, other)))
         return true;
-    auto isDigit = [&](size_t at) { return at < text.size() && text[at] >= u'0' && text[at] <= u'9'; };
-    size_t count = 0, last = 0;
-    for (size_t i = 1; i < text.size(); ++i) {
-        if (text[i] == other && isDigit(i - 1)) {
-            ++count;
-            last = i;
-        }
-    }
-    size_t end = last + 1;
-    while (isDigit(end))
-        ++end;
-    if (!count || (end - last == 4 && signs.thousand[0] == other))
-        return true;
-    if (count > 1)
+    if (find(at + 1) != text.npos)
         return false;
-    text.replace(last, 1, signs.decimal);
+    text.replace(at, 1, signs.decimal);
     return true;
 }
 
@@ -169,8 +165,11 @@ bool Parse(std::u16string_view given, const Signs& signs, Written& written)
     std::u16string plain(given);
     std::ranges::replace_if(
         plain, [](char16_t c) { return c == 0x00A0 || c == 0x202F; }, u' ');
-    if (!FixGroups(plain, signs))
+    if (!FixPoint(plain, signs))
         return false;
+    // With decimals there is no doubt about the other signs: who takes the 3 out of 1,234.50 leaves 1,24.50.
+    const bool isParted = plain.find(signs.decimal) != plain.npos ||
+                          (!signs.thousand.empty() && platform::PartsThousands(plain, signs.thousand[0]));
     std::u16string_view text = plain;
     bool point = false, any = false, parentheses = false, sign = false, currency = false, closed = false;
     auto take = [&text](const std::u16string& part) {
@@ -189,7 +188,7 @@ bool Parse(std::u16string_view given, const Signs& signs, Written& written)
             text.remove_prefix(1);
         } else if (!closed && !point && take(signs.decimal)) {
             point = true;
-        } else if (!closed && any && !point && take(signs.thousand)) {
+        } else if (isParted && !closed && any && !point && take(signs.thousand)) {
         } else if (!currency && take(signs.currency)) {
             currency = true;
             closed = any;
@@ -659,4 +658,72 @@ HRESULT VariantChangeTypeEx(VARIANTARG* target, const VARIANTARG* source, LCID l
     VariantClear(target);
     *target = result;
     return S_OK;
+}
+
+namespace platform
+{
+
+bool PartsThousands(std::u16string_view text, char16_t sign)
+{
+    const auto countDigits = [&](size_t from) {
+        size_t end = from;
+        while (end < text.size() && text[end] >= u'0' && text[end] <= u'9')
+            ++end;
+        return end - from;
+    };
+    size_t at = std::min(text.find_first_of(u"0123456789"), text.size()), digits = countDigits(at);
+    if (!digits || digits > 3 || text[at] == u'0')
+        return false;
+    at += digits;
+    bool isParted = false;
+    while (at < text.size() && text[at] == sign && countDigits(at + 1)) {
+        digits = countDigits(at + 1);
+        at += 1 + digits;
+        isParted = digits == 3;
+        if (digits != 3 && digits != 2)
+            return false;
+    }
+    return isParted;
+}
+
+std::optional<double> ReadWrittenReal(CString text)
+{
+    text.Trim();
+    // First as it is shown. Beside another sign for the decimals, a point parts thousands.
+    const char16_t point = RunTimePoint();
+    CString plain = text;
+    plain.Replace(point, u'.');
+    LPTSTR end = nullptr;
+    double value = wcstod(plain, &end);
+    if (plain.IsEmpty() || *end || (point != u'.' && text.Find(u'.') >= 0)) {
+        COleVariant number(text);
+        if (FAILED(VariantChangeType(&number, &number, 0, VT_R8)))
+            return {};
+        value = number.dblVal;
+    }
+    return std::isfinite(value) ? std::optional(value) : std::nullopt;
+}
+
+std::optional<__int128> ReadWrittenWhole(CString text)
+{
+    text.Trim();
+    text.Replace(u'\u00A0', u' '); // spreadsheets keep groups together
+    text.Replace(u'\u202F', u' ');
+    const std::u16string thousand = SignsOf(LOCALE_USER_DEFAULT, 0).thousand;
+    if (!thousand.empty() && PartsThousands(text.GetString(), thousand[0]))
+        text.Remove(thousand[0]);
+    const bool isNegative = !text.IsEmpty() && text[0] == u'-';
+    int at = isNegative || (!text.IsEmpty() && text[0] == u'+') ? 1 : 0;
+    if (at == text.GetLength())
+        return {};
+    __int128 number = 0;
+    for (; at < text.GetLength(); ++at) {
+        const int digit = text[at] - u'0';
+        if (digit < 0 || digit > 9 || number > UINT64_MAX) // no type holds more
+            return {};
+        number = number * 10 + digit;
+    }
+    return isNegative ? -number : number;
+}
+
 }

@@ -1,11 +1,11 @@
 #include <algorithm>
 #include <cstdint>
-#include <cwctype>
 #include <string>
 #include <vector>
 
 #include "platform/base/Geometry.h"
 #include "platform/com/Accessibility.h"
+#include "platform/com/WrittenNumber.h"
 #include "platform/controls/Control.h"
 #include "platform/controls/RangeControls.h"
 #include "platform/gdi/Gdi.h"
@@ -128,27 +128,18 @@ bool UpDown::ReadBuddy()
 {
     if (!Has(UDS_SETBUDDYINT) || !Buddy())
         return true;
-    std::u16string text(64, 0);
-    text.resize(size_t(GetWindowTextW(m_buddy, text.data(), int(text.size()))));
+    char16_t text[64]{};
+    GetWindowTextW(m_buddy, text, int(std::size(text)));
     int64_t number = 0;
-    bool isNegative = false, hasDigits = false;
-    for (size_t i = 0; i < text.size(); ++i) {
-        const char16_t sign = text[i];
-        const int digit = sign >= u'0' && sign <= u'9'                   ? sign - u'0'
-                          : m_base == 16 && std::iswxdigit(wint_t(sign)) ? (sign | 0x20) - u'a' + 10
-                                                                         : -1;
-        if (digit >= 0) {
-            number = std::min<int64_t>(number * m_base + digit, INT64_C(1) << 40);
-            hasDigits = true;
-        } else if (sign == u'-' && i == 0) {
-            isNegative = true;
-        } else if (!hasDigits ||
-                   (sign != u',' && sign != u'.' && sign != u' ' && sign != 0xA0 && sign != u'\'' && sign != 0x2019)) {
+    if (m_base == 16) {
+        LPWSTR end = nullptr;
+        number = int64_t(wcstoul(text, &end, m_base));
+        if (end == text || *end)
             return false;
-        }
+    } else if (!ReadWrittenWhole(text, number)) {
+        return false;
     }
-    number = isNegative ? -number : number;
-    if (!hasDigits || number != Clamped(number))
+    if (number != Clamped(number))
         return false;
     m_position = int(number);
     return true;

@@ -4,11 +4,10 @@
 
 #include "platform/base/Exceptions.h"
 #include "platform/com/AccessibleTraits.h"
-#include "platform/com/Variant.h"
+#include "platform/com/WrittenNumber.h"
 #include "platform/controls/RangeControls.h"
 #include "platform/mfc/Dialogs.h"
 #include "platform/mfc/State.h"
-#include "platform/system/Locale.h"
 #include "platform/system/RunTimeLocale.h"
 
 BOOL CWnd::UpdateData(BOOL saveAndValidate)
@@ -88,40 +87,12 @@ void SetText(HWND window, LPCTSTR text)
     exchange->Fail();
 }
 
-// A whole number of the type's range with an optional sign and blanks around it, and nothing else but what spin buttons
-// write between thousands.
-template <class Number>
-bool ReadWhole(const CString& text, Number& value)
-{
-    CString digits(text);
-    digits.Trim();
-    bool isNegative = digits.GetLength() && digits[0] == u'-';
-    int position = isNegative || (digits.GetLength() && digits[0] == u'+') ? 1 : 0;
-    if (position == digits.GetLength() || (isNegative && !std::numeric_limits<Number>::is_signed))
-        return false;
-    ULONGLONG limit = ULONGLONG(std::numeric_limits<Number>::max()) + (isNegative ? 1 : 0);
-    ULONGLONG number = 0;
-    WCHAR thousand[8]{};
-    GetLocaleInfoW(LOCALE_USER_DEFAULT, LOCALE_STHOUSAND, thousand, int(std::size(thousand)));
-    for (; position < digits.GetLength(); ++position) {
-        WCHAR digit = digits[position];
-        if (digit == thousand[0] && position && digits[position - 1] >= u'0' &&
-            (digits.GetLength() - position) % 4 == 0)
-            continue;
-        if (digit < u'0' || digit > u'9' || number > (limit - ULONGLONG(digit - u'0')) / 10)
-            return false;
-        number = number * 10 + ULONGLONG(digit - u'0');
-    }
-    value = isNegative ? Number(0 - number) : Number(number);
-    return true;
-}
-
 template <class Number>
 void ExchangeWhole(CDataExchange* exchange, int id, Number& value, UINT prompt)
 {
     HWND control = exchange->PrepareEditCtrl(id);
     if (exchange->m_bSaveAndValidate) {
-        if (!ReadWhole(TextOf(control), value))
+        if (!platform::ReadWrittenWhole(TextOf(control), value))
             Refuse(exchange, prompt);
         return;
     }
@@ -129,38 +100,16 @@ void ExchangeWhole(CDataExchange* exchange, int id, Number& value, UINT prompt)
     SetText(control, std::u16string(digits.begin(), digits.end()).c_str());
 }
 
-// 1.5, and 1,5 where people write it so.
-bool ReadReal(CString text, double& value)
-{
-    text.Trim();
-    // First as it is shown. Beside another sign for the decimals, a point parts thousands.
-    const WCHAR point = platform::RunTimePoint();
-    if (point == u'.' || text.Find(u'.') < 0) {
-        CString plain = text;
-        plain.Replace(point, u'.');
-        LPTSTR end = nullptr;
-        value = wcstod(plain, &end);
-        if (plain.GetLength() && !*end)
-            return std::isfinite(value);
-    }
-    COleVariant number(text);
-    if (FAILED(VariantChangeType(&number, &number, 0, VT_R8)))
-        return false;
-    value = number.dblVal;
-    return std::isfinite(value);
-}
-
 template <class Number>
 void ExchangeReal(CDataExchange* exchange, int id, Number& value, int precision)
 {
     HWND control = exchange->PrepareEditCtrl(id);
-    double shown = 0;
-    const bool isNumber = ReadReal(TextOf(control), shown);
+    const std::optional<double> shown = platform::ReadWrittenReal(TextOf(control));
     if (exchange->m_bSaveAndValidate) {
-        if (!isNumber)
+        if (!shown)
             Refuse(exchange, AFX_IDP_PARSE_REAL);
-        value = Number(shown);
-    } else if (!isNumber || Number(shown) != value) { // "1.50" isn't changed to "1.5"
+        value = Number(*shown);
+    } else if (!shown || Number(*shown) != value) { // "1.50" isn't changed to "1.5"
         CString text;
         text.Format(u"%.*g", precision, double(value));
         text.Replace(u'.', platform::RunTimePoint());

@@ -45,7 +45,11 @@ TEST(VariantTest, TextAndNumbersInTwoCountries)
     EXPECT_EQ(Converted(u"1.234 \u20AC", VT_CY, German), "1234");
     EXPECT_EQ(Converted(u"7.5", VT_CY, German), "7.5"); // not 75
     EXPECT_EQ(Converted(u"1.2.2027", VT_CY, German), "error 05");
+    EXPECT_EQ(Converted(u"0.125", VT_CY, German), "0.125"); // nor 125
+    EXPECT_EQ(Converted(u"1234.567", VT_R8, German), "1234.567");
+    EXPECT_EQ(Converted(u"12,34,567", VT_R8, American), "1234567"); // as in India
     EXPECT_EQ(Converted(u"7.5", VT_CY, MAKELANGID(LANG_FRENCH, SUBLANG_DEFAULT)), "7.5");
+    EXPECT_EQ(Converted(u"7 5", VT_CY, MAKELANGID(LANG_FRENCH, SUBLANG_DEFAULT)), "error 05");
     EXPECT_EQ(Converted(u"1.234,5", VT_R8, German), "1234.5");
     EXPECT_EQ(Converted(1234.5, VT_BSTR, German), "1234,5");
     EXPECT_EQ(Converted(Of(VT_CY, u"12.34"), VT_BSTR, German), "12,34");
