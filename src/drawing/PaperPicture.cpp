@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "core/ZynSystemInfo.h"
 #include "drawing/PainterPixels.h"
 #include "drawing/ZynGdiPainter.h"
 
@@ -20,10 +21,18 @@ static COLORREF FindGround(CDC* dc, const CRect& picture)
     return most->second > Places * Places / 4 ? most->first : CLR_NONE;
 }
 
+// In a light theme a dark window is meant to be dark, and in a dark one a black picture is.
+static BOOL IsGroundOfTheme(COLORREF ground)
+{
+    const COLORREF themes = SystemInfo().m_clrBarWindow;
+    return CZynGdiPainter::IsDarkColor(themes) && CZynGdiPainter::IsDarkColor(ground) &&
+           CZynGdiPainter::ColorBrightness(ground) >= CZynGdiPainter::ColorBrightness(themes) / 2;
+}
+
 void TurnLightForPaper(CDC* dc, const CRect& picture)
 {
     const COLORREF ground = FindGround(dc, picture);
-    if (ground == CLR_NONE || !CZynGdiPainter::IsDarkColor(ground))
+    if (ground == CLR_NONE || !IsGroundOfTheme(ground))
         return;
     PainterPixels pixels(*dc, picture);
     if (!pixels)

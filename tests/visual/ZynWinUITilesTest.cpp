@@ -1,7 +1,11 @@
 #include "visual/tiles/ZynWinUITiles.h"
 
 #include "core/ZynMessages.h"
+#include "core/ZynValueScope.h"
 #include "support/Program.h"
+#include "support/RecordingManager.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 #include "visual/TestObjects.h"
 #include "visual/tiles/ZynWinUITilesCtrl.h"
 
@@ -232,6 +236,32 @@ TEST_F(ZynWinUITilesTest, RemovedElementsAreForgotten)
     Key(VK_RETURN);
     Key(VK_TAB);
     EXPECT_FALSE(tiles.GetFocusedElement());
+}
+
+// The theme's dark tiles are light on paper. One with a fill of its own keeps the text that can be read on it.
+TEST_F(ZynWinUITilesTest, TextsCanBeReadOnPaper)
+{
+    struct Tile : CZynWinUITile {
+        void DrawName(CZynGraphicsManager*, const CZynRect&, const CZynBrush& brush) override
+        {
+            isTextDark = brush.GetColor().IsDark();
+        }
+        BOOL isTextDark = -1;
+    };
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+    tiles.EnableVisualManagerColors(TRUE);
+    auto *plain = new Tile, *blue = new Tile;
+    blue->SetFillBrush(CZynBrush(CZynColor(RGB(0, 40, 110))));
+    tiles.AddTile(plain);
+    tiles.AddTile(blue);
+    Settle();
+    EXPECT_FALSE(plain->isTextDark);
+    CZynValueScope printing(tiles.m_bPrinting, TRUE);
+    RecordingManager paper;
+    tiles.DrawWhole(&paper, CZynBrush(CZynColor(1, 1, 1)));
+    EXPECT_TRUE(plain->isTextDark);
+    EXPECT_FALSE(blue->isTextDark);
+    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 }

@@ -6,8 +6,16 @@
 #include "visual/ZynBaseVisualCtrl.h"
 #include "visual/tiles/ZynWinUITiles.h"
 
+// The theme's were chosen to go with them.
+static BOOL HasOwnColors(const CZynWinUITile& tile)
+{
+    return !tile.m_textColor.IsEmpty() || !tile.GetFillBrush().IsFullyEmpty() || !tile.GetImage().IsEmpty();
+}
+
 DWORD CZynWinUITiles::GetLook(const CZynWinUIBaseObject* element) const
 {
+    if (m_bPrinting)
+        return 0;
     const auto* host = dynamic_cast<CZynBaseVisualCtrl*>(m_pOwnerWnd);
     DWORD look = 0;
     if (element == m_pHot)
@@ -24,17 +32,15 @@ void CZynWinUITiles::OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, 
         return;
     if (m_bLayoutDirty)
         RecalcLayout(manager);
-    if (m_bPrinting && m_bVisualManagerColors && m_brFill.GetColor().IsDark()) { // paper is white
-        const auto turned = [](auto color) {
+    // Paper is white, and what has the theme's colours is dark on it.
+    const BOOL isTurned = m_bPrinting && m_bVisualManagerColors && m_brFill.GetColor().IsDark();
+    const auto turned = [isTurned](auto color) {
+        if (isTurned)
             color.InvertLightness();
-            return color;
-        };
-        const CZynValueScope ground(m_brFill, CZynBrush(CZynColor(1, 1, 1))), frame(m_brFrame, turned(m_brFrame)),
-            tile(m_brTile, turned(m_brTile)), caption(m_brCaptionText, turned(m_brCaptionText));
-        const CZynValueScope border(m_borderColor, turned(m_borderColor)),
-            text(m_tileTextColor, turned(m_tileTextColor));
-        return OnDraw(manager, clip, passes);
-    }
+        return color;
+    };
+    const CZynValueScope ground(m_brFill, isTurned ? CZynBrush(CZynColor(1, 1, 1)) : m_brFill),
+        frame(m_brFrame, turned(m_brFrame)), captionText(m_brCaptionText, turned(m_brCaptionText));
     manager->FillRectangle(m_rect, m_brFill);
 
     const auto isSeen = [&clip](const CZynRect& rect) {
@@ -52,8 +58,16 @@ void CZynWinUITiles::OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, 
             DrawGroupBackground(manager, group, *caption);
     }
     for (CZynWinUITile* tile : m_shown) {
-        if (tile != m_pDragged && IsShown(tile) && isSeen(tile->m_rect))
+        if (tile == m_pDragged || !IsShown(tile) || !isSeen(tile->m_rect))
+            continue;
+        if (!isTurned || HasOwnColors(*tile)) {
             DrawElement(manager, *tile);
+            continue;
+        }
+        const CZynValueScope fill(m_brTile, turned(m_brTile));
+        const CZynValueScope border(m_borderColor, turned(m_borderColor)),
+            text(m_tileTextColor, turned(m_tileTextColor));
+        DrawElement(manager, *tile);
     }
     for (const auto& caption : m_groupCaptions) {
         if (IsShown(caption.get()) && isSeen(caption->m_rect))
