@@ -273,16 +273,22 @@ static void TurnLabels(CZynGraphicsManager* manager, CZynChartPieSeries& pie)
         const auto turnBack = [&] {
             for (const SliceLabel& label : *side) {
                 CZynChartDataPoint* point = pie.GetDataPointAt(label.index);
+                if (point->m_nLabelAngle == -1)
+                    continue;
                 point->m_nLabelAngle = -1;
                 pie.GetChartImpl()->CalcDataLabelRect(manager, point, pie.m_pChart->m_rectAxesArea, &pie, label.index);
             }
         };
         std::ranges::stable_sort(*side, std::greater(),
                                  [&](const SliceLabel& label) { return pie.GetPiecePercent(label.index); });
-        if (turnLargest(side->size()))
+        // Around half a pie there is never room for more than along two sides of the plot.
+        const CZynRect& area = pie.m_pChart->m_rectAxesArea;
+        const double height = side->empty() ? 1 : std::max(pie.GetDataPointLabelRect((*side)[0].index).Height(), 1.0);
+        const auto limit = size_t(std::max((area.Width() + area.Height()) / height, 1.0));
+        if (side->size() <= limit && turnLargest(side->size()))
             continue;
         size_t most = 0;
-        for (size_t tooMany = side->size(); tooMany - most > 1;) {
+        for (size_t tooMany = std::min(side->size(), limit + 1); tooMany - most > 1;) {
             const size_t count = (most + tooMany) / 2;
             turnBack();
             (turnLargest(count) ? most : tooMany) = count;

@@ -77,7 +77,7 @@ void CZynWinUITiles::ResetTextFormats()
 
 void CZynWinUITiles::AddTile(CZynWinUITile* tile, int group)
 {
-    if (!tile || std::ranges::find(m_shown, tile) != m_shown.end())
+    if (!tile || (tile->m_pOwner == this && std::ranges::find(m_shown, tile) != m_shown.end()))
         return;
     tile->m_pOwner = this;
     tile->m_nGroup = group;
