@@ -13,7 +13,7 @@ inline void StoreField(HWND field, HWND around)
     MSG command;
     if (isInRibbon && ::PeekMessageW(&command, ::GetAncestor(around, GA_ROOTOWNER), WM_COMMAND, WM_COMMAND, PM_REMOVE))
         ::DispatchMessageW(&command);
-    if (!::GetFocus() && ::IsWindow(around))
+    if (!::GetFocus())
         ::SetFocus(::IsWindowVisible(field) ? field : around);
 }
 

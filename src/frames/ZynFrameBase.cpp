@@ -38,10 +38,6 @@ void PlacePreviewBar(CFrameWnd& frame, const CWnd& view, CRect& viewRect)
     viewRect.top += height;
 }
 
-// Holds the field that had the focus in a pane when the last frame was left. That of a cell is gone once the user comes
-// back.
-HWND theOwnerOfField = nullptr;
-
 }
 
 BEGIN_TEMPLATE_MESSAGE_MAP(CZynFrameBase, Frame, Frame)
@@ -551,10 +547,8 @@ HWND CZynFrameBase<Frame>::GetFocusInPane() const
 {
     CWnd* const focus = CWnd::GetFocus();
     for (CWnd* window = focus; window && ::IsChild(m_hWnd, *window); window = window->GetParent()) {
-        if (window->IsKindOf(RUNTIME_CLASS(CZynDockingControlBar))) {
-            theOwnerOfField = window == focus ? nullptr : ::GetParent(*focus);
+        if (window->IsKindOf(RUNTIME_CLASS(CZynDockingControlBar)))
             return *focus;
-        }
     }
     return nullptr;
 }
@@ -565,6 +559,7 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
     HWND frame = m_hWnd;
     if (state == WA_INACTIVE) {
         m_hwndPaneFocus = GetFocusInPane();
+        m_hwndAroundFocus = ::GetParent(m_hwndPaneFocus);
         m_pViewThen = this->GetActiveFrame()->GetActiveView();
     }
     Frame::OnActivate(state, wndOther, minimized);
@@ -573,7 +568,7 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
     if (state != WA_INACTIVE && !minimized) {
         HWND paneFocus = std::exchange(m_hwndPaneFocus, nullptr);
         if (paneFocus && !::IsWindow(paneFocus))
-            paneFocus = theOwnerOfField;
+            paneFocus = m_hwndAroundFocus;
         const BOOL sameView = this->GetActiveFrame()->GetActiveView() == m_pViewThen; // else a document was opened
         if (sameView && ::IsChild(frame, paneFocus) && ::IsWindowVisible(paneFocus))
             ::SetFocus(paneFocus); // the view has taken it

@@ -128,8 +128,9 @@ protected:
 
 private:
     std::unique_ptr<CZynDockManager> m_pDockManager; // gone before the support
-    HWND m_hwndPaneFocus = nullptr; // had the focus in a docked pane when the user went to another window
-    CView* m_pViewThen = nullptr;   // was the active one; only to compare
+    HWND m_hwndPaneFocus = nullptr;   // had the focus in a docked pane when the user went to another window
+    HWND m_hwndAroundFocus = nullptr; // holds that; the field of a cell is gone once the user comes back
+    CView* m_pViewThen = nullptr;     // was the active one; only to compare
     BOOL m_bContextHelp = FALSE;
     BOOL m_bMinimized = FALSE;
     BOOL m_bMaximized = FALSE;

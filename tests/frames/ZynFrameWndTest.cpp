@@ -159,6 +159,10 @@ TEST_F(ZynFrameWndTest, TheFocusComesBackToADockedPane)
     });
     AfxMessageBox(u"Saved.");
     EXPECT_EQ(::GetFocus(), edit.m_hWnd);
+
+    frame->SetFocus(); // as without a view
+    frame->SendMessage(WM_COMMAND, ID_FILE_MRU_FILE1);
+    EXPECT_EQ(::GetFocus(), frame->m_hWnd);
 }
 
 TEST_F(ZynFrameWndTest, CaptionButtonsOfAThemeWorkAsTheSystems)
