@@ -817,6 +817,34 @@ TEST_F(ZynMDIFrameWndTest, APaneWhoseDocumentIsClosedIsADocumentWhenItIsShownAga
     pane.DestroyWindow();
 }
 
+TEST_F(ZynMDIFrameWndTest, ALayoutTakesBackAPaneThatHasBecomeADocument)
+{
+    frame->EnablePanesAsDocuments();
+    frame->EnableMDITabbedGroups();
+    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    CZynDockingControlBar pane;
+    pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+    pane.EnableDocking(CBRS_ALIGN_ANY);
+    frame->GetDockManager()->DockControlBar(&pane);
+    Write(u"Ann");
+    frame->GetFrameSupport()->SaveDockState(u"SOFTWARE\\Test\\");
+    CRect before, after;
+    pane.GetWindowRect(before);
+    for (const bool isClosed : {false, true}) {
+        pane.OnMDITabbedChange(TRUE);
+        if (isClosed)
+            frame->MDIGetActive()->SendMessage(WM_CLOSE);
+        ASSERT_TRUE(frame->GetFrameSupport()->LoadDockState(u"SOFTWARE\\Test\\"));
+        frame->GetFrameSupport()->ApplyDockState();
+        test::Settle();
+        EXPECT_EQ(Groups(), "Ann");
+        EXPECT_TRUE(pane.IsWindowVisible());
+        pane.GetWindowRect(after);
+        EXPECT_EQ(after, before);
+    }
+    pane.DestroyWindow();
+}
+
 TEST_F(ZynMDIFrameWndTest, AFloatingBarComesAndGoesWithItsDocument)
 {
     LetterFrame* ann = Write(u"Ann");

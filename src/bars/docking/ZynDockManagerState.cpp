@@ -200,6 +200,7 @@ BOOL CZynDockManager::LoadState(LPCTSTR profileName, UINT frameID)
     try {
         CMemFile file(bytes, size);
         CArchive ar(&file, CArchive::load);
+        const CZynValueScope documents(m_bSearchMDITabbed, TRUE); // they may have been docked then
         Serialize(ar);
         m_bLoadFailed = FALSE;
         return TRUE;
@@ -302,6 +303,29 @@ CZynDockManager::AutoHideRecord CZynDockManager::ReadAutoHideRecord(CArchive& ar
 
 // --- Moving the bars to their places
 
+// Panes that are shown as documents but weren't then.
+static void TakeOutOfDocuments(CZynDockManager& manager, const std::vector<int>& staying)
+{
+    for (HWND hwnd : std::vector(manager.GetMDITabbedPanes())) {
+        auto* pane = WindowOf<CZynDockingControlBar>(hwnd);
+        if (!pane)
+            continue;
+        if (std::ranges::find(staying, pane->GetDlgCtrlID()) != staying.end()) {
+            if (!pane->GetRecentVisibleState())
+                pane->ShowControlBar(FALSE, FALSE, FALSE);
+            continue;
+        }
+        CWnd *const document = pane->GetParent(), *const dockSite = pane->GetDockSiteFrameWnd();
+        pane->ShowWindow(SW_HIDE);
+        pane->SetParent(dockSite);
+        pane->SetMDITabbed(FALSE);
+        manager.RemoveMDITabbedPane(pane);
+        manager.AddControlBar(pane);
+        if (document != dockSite) // else it was closed
+            document->PostMessage(WM_CLOSE);
+    }
+}
+
 BOOL CZynDockManager::ApplyLoadedLayout()
 {
     if (m_bLoadFailed)
@@ -310,6 +334,7 @@ BOOL CZynDockManager::ApplyLoadedLayout()
         m_arAutoHideRecords.empty() && m_lstBars.IsEmpty())
         return FALSE;
 
+    TakeOutOfDocuments(*this, m_arLoadedMDITabbed);
     CZynValueScope restoring(m_bRestoringLayout, TRUE);
     std::vector<HWND> floating; // from below
     {
