@@ -158,6 +158,8 @@ private:
         CRect rect{0, 0, 0, 0};
     };
     struct StoredState;
+    // What documents add. An archive knows objects by their addresses, so none may go before all are written.
+    using Extras = std::vector<std::unique_ptr<CObject>>;
 
     CZynMDIFrameWnd* GetMDIFrame() const;
     void RelayoutFrame();
@@ -183,8 +185,8 @@ private:
     void DropOutside(CPoint screenPoint);
     CZynTabWnd* MakeGroupAtSource(CZynTabWnd& source);
 
-    void WriteTabs(CArchive& ar, CZynTabContainer& tabs, CZynTabWnd* tabWnd);
-    void WriteChildren(CArchive& ar);
+    void WriteTabs(CArchive& ar, CZynTabContainer& tabs, CZynTabWnd* tabWnd, Extras& extras);
+    void WriteChildren(CArchive& ar, Extras& extras);
     static StoredTabs ReadTabs(CArchive& ar, BOOL panes, const CRuntimeClass* extraClass);
     static std::vector<StoredChild> ReadChildren(CArchive& ar, BOOL panes, const CRuntimeClass* extraClass);
     void RestoreState(StoredState& state);

@@ -39,9 +39,6 @@ std::unique_ptr<CObject> ReadExtraObject(CArchive& ar, const CRuntimeClass* expe
     return ReadNewObject(ar, expected);
 }
 
-// What documents add. An archive knows objects by their addresses, so none may go before it is complete.
-std::vector<std::unique_ptr<CObject>> theWrittenExtras;
-
 }
 
 struct CZynMainClientAreaWnd::StoredState {
@@ -60,24 +57,23 @@ static int PaneIdOf(CZynMDIChildWnd* child)
     return pane ? pane->GetDlgCtrlID() : -1;
 }
 
-static CString WriteName(CArchive& ar, CZynMDIChildWnd* child)
+static void WriteName(CArchive& ar, CZynMDIChildWnd* child, std::vector<std::unique_ptr<CObject>>& extras)
 {
     CObject* extra = nullptr;
     const CString name = child && !child->GetHostedPane() ? child->GetDocumentName(&extra) : CString();
     ar << name << int(extra != nullptr);
     if (extra) {
-        theWrittenExtras.emplace_back(extra);
+        extras.emplace_back(extra);
         ar.WriteObject(extra);
     }
-    return name;
 }
 
-void CZynMainClientAreaWnd::WriteTabs(CArchive& ar, CZynTabContainer& tabs, CZynTabWnd* tabWnd)
+void CZynMainClientAreaWnd::WriteTabs(CArchive& ar, CZynTabContainer& tabs, CZynTabWnd* tabWnd, Extras& extras)
 {
     ar << tabs.GetRealTabsNum() << tabs.GetActiveTab() << int(tabs.IsActiveDocumentGroup());
     for (int tab = 0; tab < tabs.GetRealTabsNum(); tab++) {
         auto* child = dynamic_cast<CZynMDIChildWnd*>(tabs.GetTabWndRaw(tab));
-        WriteName(ar, child);
+        WriteName(ar, child, extras);
         CString label;
         tabs.GetTabLabel(tab, label);
         const int bar = IsTabGroup(tabWnd) && tabWnd != m_Groups.back() ? int(m_Orientation) : 0;
@@ -93,7 +89,7 @@ void CZynMainClientAreaWnd::WriteTabs(CArchive& ar, CZynTabContainer& tabs, CZyn
     ar << int(tabs.IsTabListMenu()) << int(tabs.IsTabSwapEnabled()) << tabs.GetTabBorderSize() << rect;
 }
 
-void CZynMainClientAreaWnd::WriteChildren(CArchive& ar)
+void CZynMainClientAreaWnd::WriteChildren(CArchive& ar, Extras& extras)
 {
     std::vector<CZynMDIChildWnd*> children;
     for (CWnd* each : GetChildren()) {
@@ -107,7 +103,7 @@ void CZynMainClientAreaWnd::WriteChildren(CArchive& ar)
     for (CZynMDIChildWnd* child : children) {
         WINDOWPLACEMENT placement{};
         child->GetWindowPlacement(&placement);
-        WriteName(ar, child);
+        WriteName(ar, child, extras);
         ar << int(placement.flags) << PlacementLength << CPoint(placement.ptMaxPosition)
            << CPoint(placement.ptMinPosition) << CRect(placement.rcNormalPosition) << int(placement.showCmd)
            << int(child == GetActiveChild()) << PaneIdOf(child);
@@ -162,21 +158,21 @@ std::vector<CZynMainClientAreaWnd::StoredChild> CZynMainClientAreaWnd::ReadChild
 void CZynMainClientAreaWnd::Serialize(CArchive& ar)
 {
     if (ar.IsStoring()) {
+        Extras extras;
         m_Settings.Serialize(ar);
         ar << int(m_bMdiTabs) << int(m_bTabGroups) << int(m_bMdiTabs || m_bTabGroups) << int(m_Orientation)
            << m_nMinGroupSize << m_nEdgeStrip;
         if (m_pCaptionTabs) {
-            WriteTabs(ar, *m_pCaptionTabs, nullptr);
+            WriteTabs(ar, *m_pCaptionTabs, nullptr, extras);
         } else if (m_bMdiTabs) {
-            WriteTabs(ar, m_wndTabs, &m_wndTabs);
+            WriteTabs(ar, m_wndTabs, &m_wndTabs, extras);
         } else if (m_bTabGroups) {
             ar << int(m_Groups.size());
             for (CZynTabWnd* group : m_Groups)
-                WriteTabs(ar, *group, group);
+                WriteTabs(ar, *group, group, extras);
         } else {
-            WriteChildren(ar);
+            WriteChildren(ar, extras);
         }
-        theWrittenExtras.clear();
         return;
     }
     const BOOL panes = !GetWorkspace() || GetWorkspace()->GetDataVersion() >= PanesVersion;
