@@ -5,5 +5,5 @@
 inline BOOL IsSeparatorKey(UINT key)
 {
     CString text;
-    return CZynKeyboardManager::KeyToText(key, text) && text.GetLength() == 1 && text.FindOneOf(u"/.-:,") == 0;
+    return CZynKeyboardManager::KeyToText(key, text) && text.GetLength() == 1 && text.FindOneOf(u"/.-:, ") == 0;
 }

@@ -1,6 +1,7 @@
 #include "controls/ZynDateTimeCtrl.h"
 
 #include <algorithm>
+#include <array>
 
 #include "controls/SeparatorKey.h"
 #include "controls/ZynCalendarLocaleScope.h"
@@ -29,6 +30,15 @@ BOOL IsTimePart(CZynDateTimeCtrl::Kind kind)
 {
     return kind == CZynDateTimeCtrl::HourPart || kind == CZynDateTimeCtrl::MinutePart ||
            kind == CZynDateTimeCtrl::SecondPart;
+}
+
+// In the century that is shown, unless that leads out of the hundred years before the latest one.
+int GetYearOfTwoDigits(int number, int shown, int latest)
+{
+    const int year = number + shown / 100 * 100;
+    if (year < latest - 99)
+        return number + latest / 100 * 100;
+    return year <= latest ? year : number + (latest - 100) / 100 * 100;
 }
 
 int Wrap(int value, int first, int last)
@@ -259,18 +269,18 @@ void CZynDateTimeCtrl::OnDateChanged()
 
 // --- Typing
 
+// Each part takes as many digits as its number may have, and leads to the next.
 void CZynDateTimeCtrl::EnterDigit(int digit)
 {
     if (GetCurrentKind() == CheckPart)
         MoveBy(1); // Space has switched it on, and the date follows
     const BOOL first = m_nPendingDigit < 0;
     const int number = first ? digit : m_nPendingDigit * 10 + digit;
-    if (first)
-        m_nYearDigits = 0;
+    m_nTypedDigits = first ? 1 : m_nTypedDigits + 1;
+    int most = 2;
+    int pending = number;
     const Kind kind = GetCurrentKind();
     Fields fields = Split(m_Date);
-    BOOL waits = TRUE; // a second digit may follow
-    BOOL complete = !first;
     switch (kind) {
     case DayPart:
         fields.day = number;
@@ -282,26 +292,22 @@ void CZynDateTimeCtrl::EnterDigit(int digit)
         if (m_nMonthFormat == MonthNumber && number >= 1 && number <= 12) {
             fields.month = number;
             KeepTypedDay(fields);
-            complete |= digit > 1; // no month begins with it
+            most = digit > 1 ? 1 : 2; // no month begins with it
         }
         break;
     case YearPart:
-        if (m_bTwoDigitYear && number > 999) {
-            fields.year = number;
-        } else if (m_bTwoDigitYear) {
-            const int latest = m_nMaxTwoDigitYear, typed = number > 99 ? digit : number;
-            fields.year = typed + fields.year / 100 * 100;
-            if (fields.year < latest - 99)
-                fields.year = typed + latest / 100 * 100;
-            else if (fields.year > latest)
-                fields.year = typed + (latest - 100) / 100 * 100;
+        if (!m_bTwoDigitYear) {
+            const int unit = std::array{1000, 100, 10, 1}[size_t(std::min(m_nTypedDigits, 4) - 1)];
+            fields.year = std::min(fields.year + (digit - fields.year / unit % 10) * unit, LastYear);
+            most = 4;
+        } else if (m_nTypedDigits <= 2) {
+            fields.year = GetYearOfTwoDigits(number, fields.year, m_nMaxTwoDigitYear);
+            const int century = m_nMaxTwoDigitYear / 100;
+            most = number == century || number == century - 1 ? 4 : 2; // 19 may be the beginning of 1950
         } else {
-            const int place[] = {1000, 100, 10, 1};
-            const int unit = place[std::min(m_nYearDigits, 3)];
-            fields.year += (digit - fields.year / unit % 10) * unit;
-            fields.year = std::min(fields.year, LastYear);
+            fields.year = m_nTypedDigits == 4 ? number : fields.year;
+            most = 4;
         }
-        ++m_nYearDigits;
         KeepTypedDay(fields);
         break;
     case HourPart:
@@ -309,7 +315,7 @@ void CZynDateTimeCtrl::EnterDigit(int digit)
             fields.hour = number;
         } else {
             fields.hour = (number > 12 ? digit : number) % 12 + (fields.hour >= 12 ? 12 : 0);
-            waits = digit <= 1;
+            pending = digit <= 1 ? digit : NoSecondDigit;
         }
         break;
     case MinutePart: fields.minute = number; break;
@@ -320,27 +326,14 @@ void CZynDateTimeCtrl::EnterDigit(int digit)
     const BOOL taken = TakeFields(fields);
     if (!::IsWindow(hwnd))
         return;
-    if (!complete) {
-        m_nPendingDigit = waits ? digit : NoSecondDigit;
+    if (m_nTypedDigits < most) {
+        m_nPendingDigit = pending;
         return;
     }
-    if (kind == YearPart && m_bTwoDigitYear) {
-        // 19 is a year of two digits, or the beginning of 1950.
-        const int latest = m_nMaxTwoDigitYear / 100;
-        if (m_nYearDigits == 3 || (m_nYearDigits == 2 && (number == latest || number == latest - 1))) {
-            m_nPendingDigit = number;
-            return;
-        }
-    } else if (kind == YearPart && m_nYearDigits < 4) {
-        return;
-    }
-    if (taken && m_nCurrent + 1 < int(m_Parts.size())) {
+    if (taken || kind == YearPart) // else another second digit may follow
         m_nPendingDigit = -1;
+    if (taken && m_nCurrent + 1 < int(m_Parts.size()))
         MoveBy(1);
-    } else if (kind == YearPart) {
-        m_nPendingDigit = -1;
-        m_nYearDigits = 0;
-    }
 }
 
 // 31 12 is typed while the field shows a day of September.
@@ -495,7 +488,7 @@ void CZynDateTimeCtrl::OnKeyDown(UINT character, UINT repCnt, UINT flags)
         return CButton::OnKeyDown(character, repCnt, flags);
     const BOOL typed = std::exchange(m_nPendingDigit, -1) != -1;
     if (typed && m_nCurrent + 1 < int(m_Parts.size()) && IsSeparatorKey(character)) {
-        MoveBy(1); // 3/5/26 and 9:30 have single digits
+        MoveBy(1); // 3/5/26 9:30 has single digits
         return;
     }
     switch (character) {

@@ -188,7 +188,7 @@ private:
     int m_nCurrent = 0;       // part; -1: none
     int m_nPendingDigit = -1; // typed so far of a number that goes on
     int m_nTypedDay = 0;      // which the month or year that is typed next may have
-    int m_nYearDigits = 0;    // typed so far
+    int m_nTypedDigits = 0;   // of the number
     CString m_strDateSeparator;
     CString m_strTimeSeparator;
     CString m_strAm, m_strPm;

@@ -85,7 +85,8 @@ TEST_F(ZynDateTimeCtrlTest, SeparatorsMayBeTyped)
     picker.m_nMonthFormat = CZynDateTimeCtrl::MonthNumber;
     for (auto [text, date] : {std::pair(u"5/3/26/9:05p", "2026-03-05 21:05"),
                               {u"05/12/27", "2027-12-05 15:30"},
-                              {u"1-1-25-01:30a", "2025-01-01 01:30"}}) {
+                              {u"1-1-25-01:30a", "2025-01-01 01:30"},
+                              {u"5 3 20 9:05p", "2020-03-05 21:05"}}) {
         Set(2024, 1, 31, 15, 30);
         test::Settle();
         test::Click(picker, 8, 10);
@@ -124,6 +125,8 @@ TEST_F(ZynDateTimeCtrlTest, ABirthYearMayBeTypedWithFourDigits)
     Show(CZynDateTimeCtrl::ShowDate | CZynDateTimeCtrl::ShowTime | CZynDateTimeCtrl::Clock24);
     Keys({VK_RIGHT, VK_RIGHT, '2', '0', '2', '6', '0', '9', '1', '5'});
     EXPECT_EQ(Date(), "2026-01-31 09:15");
+    Keys({'4', '5'}); // and the last part may be typed again
+    EXPECT_EQ(Date(), "2026-01-31 09:45");
 }
 
 TEST_F(ZynDateTimeCtrlTest, TheCheckBoxSwitchesTheDateOff)
