@@ -10,6 +10,7 @@
 #include "platform/controls/RangeControls.h"
 #include "platform/gdi/Gdi.h"
 #include "platform/system/Locale.h"
+#include "platform/system/RunTimeLocale.h"
 #include "platform/system/Settings.h"
 #include "platform/system/Time.h"
 #include "platform/user/Dialogs.h"
@@ -154,6 +155,8 @@ void UpDown::WriteBuddy() const
     WCHAR thousand[8]{};
     if (m_base == 10 && !Has(UDS_NOTHOUSANDS))
         GetLocaleInfoW(LOCALE_USER_DEFAULT, LOCALE_STHOUSAND, thousand, int(std::size(thousand)));
+    if (thousand[0] == platform::RunTimePoint()) // the program would read 12.500 as 12.5
+        thousand[0] = 0;
     std::u16string text;
     int digits = 0;
     do {

@@ -60,8 +60,8 @@ BOOL PreTranslateMessage(MSG* message)
     HWND mainWindow = AfxGetSafeHwnd(main);
     if (CWnd::WalkPreTranslateTree(mainWindow, message))
         return TRUE;
-    // Windows beside the main one still know its accelerators. Frames that were loaded with keys of their own don't:
-    // Delete in a letter would remove what is selected in the main window.
+    // Windows beside the main one still know its accelerators. Frames that were loaded don't, for their resources say
+    // which keys they have: Delete in a letter would remove what is selected in the main window.
     main = CWnd::FromHandlePermanent(mainWindow);
     CWnd* top = main && ::IsWindow(message->hwnd) ? CWnd::FromHandle(message->hwnd)->GetTopLevelParent() : main;
     const bool isKey = message->message >= UINT(WM_KEYFIRST) && message->message <= UINT(WM_KEYLAST);

@@ -379,8 +379,8 @@ protected:
     virtual void OnEnd() {}
     // The pixels can change their place while a pass is open.
     virtual void Refresh() {}
-    // The printed page behind the pixels, which then has what was drawn so far.
     virtual bool IsPage() const { return false; }
+    // The printed page behind the pixels, which then has what was drawn so far.
     virtual std::optional<TextPaper> Paper() { return {}; }
 
     D2D1_PIXEL_FORMAT m_format;

@@ -221,15 +221,20 @@ TEST_F(DialogTest, NumbersAreReadAsTheCountryWritesThem)
     spin.Create(WS_CHILD | UDS_SETBUDDYINT, CRect(0, 0, 10, 10), &dialog, 7);
     spin.SetBuddy(dialog.GetDlgItem(1001));
     spin.SetRange32(0, 99999);
-    spin.SetPos32(12500);
     CString text;
-    dialog.GetDlgItemText(1001, text);
-    EXPECT_EQ(text, u"12.500");
     int whole = 0;
-    DDX_Text(&exchange, 1001, whole);
-    EXPECT_EQ(whole, 12500);
-    dialog.SetDlgItemText(1001, u"1,5");
     double real = 0;
+    for (const auto& [locale, shown] : {std::pair(u"de-DE", u"12.500"), std::pair(u"C", u"12500")}) {
+        _wsetlocale(LC_ALL, locale);
+        spin.SetPos32(12500);
+        dialog.GetDlgItemText(1001, text);
+        EXPECT_EQ(text, shown);
+        DDX_Text(&exchange, 1001, whole);
+        DDX_Text(&exchange, 1001, real);
+        EXPECT_EQ(whole, 12500);
+        EXPECT_EQ(real, 12500);
+    }
+    dialog.SetDlgItemText(1001, u"1,5");
     DDX_Text(&exchange, 1001, real);
     EXPECT_EQ(real, 1.5);
 
