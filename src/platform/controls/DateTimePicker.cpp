@@ -544,8 +544,10 @@ bool DateTimePicker::PressKey(UINT message, WPARAM key)
         }
         return true;
     case VK_SPACE:
-        if (HasCheck() && m_field == CHECK)
+        if (HasCheck() && (m_field == CHECK || !m_hasDate)) {
+            m_field = CHECK; // where no date is, nothing else can be meant
             Change(m_time, !m_hasDate);
+        }
         return true;
     default: return false;
     }

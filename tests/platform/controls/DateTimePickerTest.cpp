@@ -114,6 +114,8 @@ TEST_F(DateTimePickerNoneTest, TheCheckBoxTakesTheDateAway)
     EXPECT_EQ(Get(), std::vector<int>());
     Type(u"7");
     EXPECT_EQ(Get(), std::vector<int>()) << "nothing to type into";
+    SetFocus(host.window);
+    SetFocus(host.control);
     Key(VK_SPACE);
     EXPECT_EQ(Get(), (std::vector{2024, 1, 31, 23, 5}));
     Type(u"12/24/2025");
