@@ -511,6 +511,8 @@ void CZynRibbonBar::PlaceContextCaptions(CDC* dc)
     }
     if (m_rectCaption.IsRectEmpty() || !GetContextCaptionsMode() || m_bBackstageMode)
         return;
+    int end = 0; // of the captions
+    BOOL shortened = FALSE;
     for (const auto& caption : m_contextCaptions) {
         CRect rect(0, 0, 0, 0);
         BOOL narrowed = FALSE;
@@ -532,11 +534,14 @@ void CZynRibbonBar::PlaceContextCaptions(CDC* dc)
         if (IsQuickAccessToolbarInCaption() && toolbar.right > rect.left) {
             toolbar.right = std::max(toolbar.left, rect.left);
             Place(m_pQAT.get(), toolbar.Width() > 0 ? toolbar : CRect(0, 0, 0, 0), dc);
+            shortened = TRUE;
         }
         caption->SetRect(rect);
         caption->m_nLastTabRight = narrowed ? -1 : rect.right;
-        m_rectCaptionText.left = std::max<int>(m_rectCaptionText.left, rect.right + Scale(Gap));
+        end = std::max<int>(end, rect.right + Scale(Gap));
     }
+    // The title takes the room that the toolbar had.
+    m_rectCaptionText.left = shortened && m_nLeftExtraElements == 0 ? end : std::max<int>(m_rectCaptionText.left, end);
 }
 
 void CZynRibbonBar::ExtendGlass()

@@ -195,6 +195,23 @@ TEST_F(RibbonBarTest, ActiveCategoryIsAlwaysSeen)
     EXPECT_LE(GetHeight(), bar.GetCaptionHeight() + bar.GetTabsHeight());
 }
 
+// A long toolbar gives way to the captions of contexts; the room behind these is the title's.
+TEST_F(RibbonBarTest, TitleFollowsTheCaptionsOfContexts)
+{
+    CZynRibbonBar::Commands commands;
+    for (UINT id = 3000; id < 3010; ++id) {
+        frame->home->GetPanel(0)->Add(new CZynRibbonButton(id, u"Contact sheet"));
+        commands.AddTail(id);
+    }
+    bar.SetQuickAccessCommands(commands);
+    bar.ShowContextCategories(PictureTools);
+    test::Settle();
+    const CRect context = bar.FindContext(PictureTools)->GetRect();
+    EXPECT_LE(bar.GetQuickAccessToolbar().GetRect().right, context.left);
+    EXPECT_GE(bar.GetCaptionTextRect().left, context.right);
+    EXPECT_LT(bar.GetCaptionTextRect().left, context.right + 10);
+}
+
 TEST_F(RibbonBarTest, NothingOverlapsAtAnyWidth)
 {
     bar.ShowContextCategories(PictureTools);
