@@ -193,8 +193,10 @@ BOOL CZynScrollDialog::OnMouseWheel(UINT flags, short zDelta, CPoint)
 
 BOOL CZynScrollDialog::PreTranslateMessage(MSG* msg)
 {
-    if (m_bScrollToFocus && msg->message == WM_KEYDOWN &&
-        (msg->wParam == VK_TAB || msg->wParam == VK_UP || msg->wParam == VK_DOWN))
+    const BOOL leadsOn =
+        msg->message == WM_KEYDOWN && (msg->wParam == VK_TAB || msg->wParam == VK_UP || msg->wParam == VK_DOWN);
+    const BOOL isMnemonic = msg->message == WM_SYSCHAR || (msg->message == WM_SYSKEYDOWN && msg->wParam != VK_MENU);
+    if (m_bScrollToFocus && (leadsOn || isMnemonic))
         PostMessage(ZYLM_SCROLLONCHANGEFOCUS);
     return CZynDialog::PreTranslateMessage(msg);
 }

@@ -536,20 +536,27 @@ TEST_F(ZynDialogTest, WhatHasNoRoomOnTheScreenIsReachedByScrolling)
         {
             ModifyStyle(0, WS_VSCROLL);
             SetWindowPos(nullptr, 0, 0, 300, 5000, SWP_NOZORDER);
-            m_last.Create(u"Last", WS_CHILD | WS_VISIBLE | WS_TABSTOP, CRect(10, 5500, 90, 5520), this, 901);
+            m_last.Create(u"&Last", WS_CHILD | WS_VISIBLE | WS_TABSTOP, CRect(10, 5500, 90, 5520), this, 901);
             return CZynScrollDialog::OnInitDialog();
         }
         CButton m_last;
     } dialog;
     ASSERT_TRUE(dialog.Create(IDD_ABOUT, nullptr));
+    dialog.ShowWindow(SW_SHOW);
     CRect window, client, place;
     dialog.GetWindowRect(window);
     EXPECT_LE(window.Height(), CZynCommonTools::GetMonitorRectFromWindow(&dialog).Height());
-    dialog.SendMessage(WM_VSCROLL, SB_PAGEDOWN);
-    dialog.m_last.GetWindowRect(place);
-    dialog.ScreenToClient(place);
     dialog.GetClientRect(client);
-    EXPECT_GT(place.top, 0);
-    EXPECT_LE(place.bottom, client.bottom);
+    for (bool byKey : {false, true}) {
+        if (byKey)
+            test::Key({VK_MENU, 'L'});
+        else
+            dialog.SendMessage(WM_VSCROLL, SB_PAGEDOWN);
+        dialog.m_last.GetWindowRect(place);
+        dialog.ScreenToClient(place);
+        EXPECT_GT(place.top, 0) << byKey;
+        EXPECT_LE(place.bottom, client.bottom) << byKey;
+        dialog.SendMessage(WM_VSCROLL, SB_PAGEUP);
+    }
     dialog.DestroyWindow();
 }
