@@ -63,6 +63,7 @@ private:
     HWND Buddy() const { return IsWindow(m_buddy) ? m_buddy : nullptr; }
     HWND SetBuddy(HWND buddy);
     void Align();
+    char16_t Thousand() const; // what it parts them with; 0: nothing
     bool ReadBuddy();
     void WriteBuddy() const;
     int Clamped(int64_t position) const;
@@ -124,21 +125,33 @@ void UpDown::Align()
     SetWindowPos(m_window, nullptr, place.left, place.top, place.right - place.left, place.bottom - place.top, flags);
 }
 
+char16_t UpDown::Thousand() const
+{
+    WCHAR sign[8]{};
+    if (m_base == 10 && !Has(UDS_NOTHOUSANDS))
+        GetLocaleInfoW(LOCALE_USER_DEFAULT, LOCALE_STHOUSAND, sign, int(std::size(sign)));
+    return sign[0] == RunTimePoint() ? u'\0' : sign[0]; // the program would read 12.500 as 12.5
+}
+
 // FALSE: the buddy holds no number that fits.
 bool UpDown::ReadBuddy()
 {
     if (!Has(UDS_SETBUDDYINT) || !Buddy())
         return true;
-    char16_t text[64]{};
-    GetWindowTextW(m_buddy, text, int(std::size(text)));
+    char16_t written[64]{};
+    GetWindowTextW(m_buddy, written, int(std::size(written)));
     int64_t number = 0;
     if (m_base == 16) {
         LPWSTR end = nullptr;
-        number = int64_t(wcstoul(text, &end, m_base));
-        if (end == text || *end)
+        number = int64_t(wcstoul(written, &end, m_base));
+        if (end == written || *end)
             return false;
-    } else if (!ReadWrittenWhole(text, number)) {
-        return false;
+    } else {
+        CString text(written);
+        if (const char16_t thousand = Thousand(); thousand && written[0] != u'0')
+            text.Remove(thousand); // who takes a digit out of 12,500 leaves 12,50
+        if (!ReadWrittenWhole(text, number))
+            return false;
     }
     if (number != Clamped(number))
         return false;
@@ -152,16 +165,12 @@ void UpDown::WriteBuddy() const
         return;
     const bool isNegative = m_base == 10 && m_position < 0;
     uint64_t rest = isNegative ? uint64_t(-int64_t(m_position)) : uint64_t(uint32_t(m_position));
-    WCHAR thousand[8]{};
-    if (m_base == 10 && !Has(UDS_NOTHOUSANDS))
-        GetLocaleInfoW(LOCALE_USER_DEFAULT, LOCALE_STHOUSAND, thousand, int(std::size(thousand)));
-    if (thousand[0] == platform::RunTimePoint()) // the program would read 12.500 as 12.5
-        thousand[0] = 0;
+    const char16_t thousand = Thousand();
     std::u16string text;
     int digits = 0;
     do {
-        if (thousand[0] && digits && digits % 3 == 0)
-            text += thousand[0];
+        if (thousand && digits && digits % 3 == 0)
+            text += thousand;
         text += u"0123456789ABCDEF"[rest % uint64_t(m_base)];
         rest /= uint64_t(m_base);
         ++digits;

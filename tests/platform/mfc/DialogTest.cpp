@@ -207,6 +207,12 @@ TEST_F(DialogTest, WholeNumbersMayBeWrittenAsSpinButtonsDoIt)
     int value = 0;
     DDX_Text(&exchange, 1001, value);
     EXPECT_EQ(value, -1234567);
+    CSpinButtonCtrl spin;
+    spin.Create(WS_CHILD | UDS_SETBUDDYINT, CRect(0, 0, 10, 10), &dialog, 7);
+    spin.SetBuddy(dialog.GetDlgItem(1001));
+    spin.SetRange32(0, 99999);
+    dialog.SetDlgItemText(1001, u"12,50");
+    EXPECT_EQ(spin.GetPos32(), 1250) << "12,500 without a digit";
     dialog.DestroyWindow();
 }
 
