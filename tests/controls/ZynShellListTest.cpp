@@ -71,7 +71,14 @@ protected:
     fs::path folder = fs::temp_directory_path() / ("shell-list-" + std::to_string(getpid()));
     CZynShellServices services;
     CWnd frame;
-    CZynShellList list;
+    struct : CZynShellList {
+        LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            hasHeard |= message == ZYNM_ON_SHELL_NOTIFY;
+            return CZynShellList::WindowProc(message, wParam, lParam);
+        }
+        bool hasHeard = false; // of changes
+    } list;
 };
 
 }
@@ -141,8 +148,10 @@ TEST_F(ZynShellListTest, ChangesWaitWhileANameIsWritten)
     list.EditLabel(Find(u"b.txt"));
     Type(u"new");
     Make("aa.txt", 5);
-    std::this_thread::sleep_for(std::chrono::milliseconds(400)); // it hears of that
-    Settle();
+    for (int i = 0; i < 3000 && !list.hasHeard; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        Settle();
+    }
     Type(u"er.txt");
     Key(VK_RETURN);
     Settle();

@@ -62,7 +62,14 @@ protected:
     fs::path folder = fs::temp_directory_path() / ("shell-tree-" + std::to_string(getpid()));
     CZynShellServices services;
     CWnd frame;
-    CZynShellTree tree;
+    struct : CZynShellTree {
+        LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            hasHeard |= message == ZYNM_ON_SHELL_NOTIFY;
+            return CZynShellTree::WindowProc(message, wParam, lParam);
+        }
+        bool hasHeard = false; // of changes
+    } tree;
 };
 
 }
@@ -207,8 +214,10 @@ TEST_F(ZynShellTreeTest, HalfANameIsNoneWhenAnotherProgramMakesAFolder)
     tree.EditLabel(tree.GetSelectedItem());
     Type(u"new");
     fs::create_directory(folder / "beside");
-    std::this_thread::sleep_for(std::chrono::milliseconds(400)); // it hears of that
-    Settle();
+    for (int i = 0; i < 3000 && !tree.hasHeard; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        Settle();
+    }
     Type(u"er");
     Key(VK_RETURN);
     Settle();
