@@ -1155,6 +1155,7 @@ protected:
     struct Mouse {
         BOOL resizing = FALSE;
         int resizedColumn = -1;
+        int widthBeforeResize = 0;
         CRect resizeLine = CRect(0, 0, 0, 0);
         BOOL selecting = FALSE;
         BOOL selectPause = FALSE; // while a drag of the selection scrolls

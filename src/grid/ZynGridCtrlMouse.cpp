@@ -200,8 +200,6 @@ int CZynGridCtrl::HitTestDivider(CPoint point) const
     return m_columns.HitTestColumn(point, TRUE, ScaleByDpi(m_nDividerTolerance));
 }
 
-static int widthBeforeResize = 0; // of the column that the mouse has: there is one mouse
-
 void CZynGridCtrl::TrackColumnResize(int x)
 {
     CRect& line = m_mouse.resizeLine;
@@ -240,7 +238,7 @@ void CZynGridCtrl::EndColumnResize(BOOL accept)
     if (GetCapture() == this)
         ReleaseCapture();
     if (!accept && m_bLiveColumnResize && !m_columns.m_bAutoSize) {
-        ResizeColumn(column, widthBeforeResize);
+        ResizeColumn(column, m_mouse.widthBeforeResize);
         AdjustAreas();
     }
     const int width = x - rect.left - GetLeftOffset(column);
@@ -365,7 +363,7 @@ BOOL CZynGridCtrl::PressAroundRows(CPoint point)
         SetCapture();
         m_mouse.resizing = TRUE;
         m_mouse.resizedColumn = column;
-        widthBeforeResize = m_columns.GetColumnWidth(column);
+        m_mouse.widthBeforeResize = m_columns.GetColumnWidth(column);
         m_columns.GetColumnRect(column, rect);
         TrackColumnResize(rect.right);
         return TRUE;
