@@ -126,6 +126,7 @@ void CZynGanttChart::SetLeftMostTime(const COleDateTime& time)
 {
     if (time.GetStatus() != COleDateTime::valid || time == GetLeftMostTime())
         return;
+    m_wantedRange = {time, time + (m_wantedRange.end - m_wantedRange.start)}; // begins there, too, once it has room
     m_scale.leftMostTime = time;
     if (!m_hWnd)
         return;

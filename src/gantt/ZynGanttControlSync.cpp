@@ -254,12 +254,13 @@ void CZynGanttControl::TakeStart(CZynGanttItem& item, const COleDateTime& start,
     item.SetTimes(start, finish);
 }
 
-// The cell shows what was typed, the task may have taken another date.
-LRESULT CZynGanttControl::OnGridEditEnded(WPARAM, LPARAM)
+// The cell shows what was typed, the task may have another date: by its own rules, or from the program.
+LRESULT CZynGanttControl::OnGridEditEnded(WPARAM, LPARAM lParam)
 {
-    CZynGanttItem* item = std::exchange(m_pTypedItem, nullptr);
-    if (const int row = item ? GetRowByItem(item) : -1; row >= 0)
-        WriteItemToGrid(item, m_pGrid->GetRowAt(row));
+    m_pTypedItem = nullptr;
+    const auto& edited = *reinterpret_cast<const CZynGridNotifyRecord*>(lParam);
+    if (edited.m_nColumn == m_nStartColumn || edited.m_nColumn == m_nFinishColumn)
+        WriteItemToGrid(GetItemByRow(edited.m_nRow), m_pGrid->GetRowAt(edited.m_nRow));
     return 0;
 }
 

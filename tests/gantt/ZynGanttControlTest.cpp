@@ -244,8 +244,10 @@ TEST_F(ZynGanttControlTest, TheWantedRangeIsThereWhenItIsFirstSeen)
 {
     control.ShowWindow(SW_HIDE);
     Chart().ShowTimeRange(Monday, Monday + COleDateTimeSpan(10.0));
+    Chart().SetLeftMostTime(Monday + COleDateTimeSpan(3.0));
     control.ShowWindow(SW_SHOW);
     control.MoveWindow(0, 0, 1000, 300);
+    EXPECT_EQ(Day(Chart().GetLeftMostTime()), 3);
     const auto days = [&] { return Chart().GetTimeDelta().m_span * Chart().GetChartRect().Width(); };
     EXPECT_NEAR(days(), 10, 0.1);
     Settle();
@@ -316,6 +318,12 @@ TEST_F(ZynGanttControlTest, ADateIsTypedPartByPart)
     type(3, {VK_DOWN, VK_RETURN}); // no end before the start
     EXPECT_EQ(Day(task.GetFinish()), 3);
     EXPECT_EQ(Grid().GetRowAt(0)->GetItem(3)->GetLabel(), u"6/17/2027");
+
+    type(3, {}); // only looks, while the program moves the task
+    task.SetTimes(Monday, Monday + COleDateTimeSpan(1.0));
+    Key(VK_RETURN);
+    Settle();
+    EXPECT_EQ(Grid().GetRowAt(0)->GetItem(3)->GetLabel(), u"6/15/2027");
 }
 
 TEST_F(ZynGanttControlTest, TheScrollBarReachesATaskThatIsPutOff)
