@@ -63,6 +63,7 @@ void CView2::OnInitialUpdate()
     grid.SetSelectionAnimationDuration(250);
     grid.m_bEditOnFirstClick = FALSE; // it selects; the next one edits
     grid.m_bBestFitOnDblClick = TRUE;
+    grid.m_bClearResetsItem = FALSE; // cells keep their colours
     for (int column = 0; column < Columns; ++column)
         grid.InsertColumn(column, CString(WCHAR(u'A' + column)), CZynCommonTools::ScaleByDpi(column ? 70 : 120, this));
     AddRows();

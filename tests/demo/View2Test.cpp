@@ -58,6 +58,12 @@ TEST_F(View2Test, DeleteClearsTheMarkedCellsButOnlyLettersInAField)
     test::Key(VK_DELETE);
     EXPECT_EQ(label(1), u"");
     EXPECT_EQ(label(2), u"6");
+    CZynGridItem* green = grid->GetRow(3)->GetItem(2);
+    const COLORREF color = green->GetItemBackColor();
+    grid->SetCurSel(3, 2, SM_SINGLE | SM_SELECT);
+    test::Key(VK_DELETE);
+    EXPECT_EQ(green->GetLabel(), u"");
+    EXPECT_EQ(green->GetItemBackColor(), color);
 }
 
 TEST_F(View2Test, TheChartCoversItsOwnColumnsWhereverTheyAreMoved)
