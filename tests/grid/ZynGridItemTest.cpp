@@ -120,6 +120,10 @@ TEST_F(ZynGridItemTest, NumbersHaveTheCommaOfTheLocaleThatTheProgramChose)
         item->SetLabelDirty();
         EXPECT_EQ(Text(item), after);
     }
+    _wsetlocale(LC_ALL, u"German");
+    platform::Answers().userLocale = u"en-US";
+    EXPECT_TRUE(item->TextToVar(u"3,50")) << "as it is shown";
+    EXPECT_EQ(item->GetValue().dblVal, 3.5);
     _wsetlocale(LC_ALL, u"C");
 }
 
