@@ -30,15 +30,18 @@ BOOL PutHTML(CZynClipboard& clipboard, const CString& html)
     return clipboard.Put(::RegisterClipboardFormatW(u"HTML Format"), all.c_str(), all.size() + 1);
 }
 
+BOOL HasWholeRows(const CZynGridSerializeManager* manager)
+{
+    return manager && manager->GetFormat() == CZynGridSerializeManager::WholeRows;
+}
+
 }
 
 BOOL CZynGridCtrl::Cut(UINT flags)
 {
-    const BOOL wholeRows =
-        m_pSerializeManager && m_pSerializeManager->GetFormat() == CZynGridSerializeManager::WholeRows;
-    // A row goes whether or not its cells can be cleared: colours can't.
-    if (wholeRows && !m_virtual.on ? m_bReadOnly : !CanCut())
+    if (!CanCut())
         return FALSE;
+    const BOOL wholeRows = HasWholeRows(m_pSerializeManager.get());
     if (wholeRows) { // or what stands under them would be lost
         const BOOL complete = m_pSerializeManager->PrepareCopy() && m_pSerializeManager->CanRemoveSource();
         m_pSerializeManager->Clear();
@@ -157,9 +160,12 @@ BOOL CZynGridCtrl::ConfirmReplace()
 
 // --- What can be done
 
+// A row goes whether or not its cells can be cleared: colours can't.
 BOOL CZynGridCtrl::CanCut()
 {
-    return !m_bReadOnly && IsOperationAllowed(ZynGridCut, TRUE);
+    return !m_bReadOnly &&
+           IsOperationAllowed(HasWholeRows(m_pSerializeManager.get()) && !m_virtual.on ? ZynGridCopy : ZynGridCut,
+                              TRUE);
 }
 
 BOOL CZynGridCtrl::CanCopy()

@@ -345,14 +345,14 @@ void CZynGridCtrl::SortTree(std::vector<CZynGridRow*> siblings, std::vector<CZyn
 
 void CZynGridCtrl::SortRows()
 {
-    if (!m_bRowsDirty) { // a program has changed values, and wants them in order again
-        RegroupRows(TRUE);
-        return;
-    }
     const int groups = m_columns.GetGroupColumnCount();
     std::vector<int> keys(size_t(groups + m_columns.GetSortColumnCount()));
     if (keys.empty())
         return;
+    if (!m_bRowsDirty) { // a program has changed values, and wants them in order again
+        RegroupRows(TRUE);
+        return;
+    }
     m_columns.GetSortAndGroupColumns(keys.data(), int(keys.size()));
     // Without sorting only the groups are made.
     SetSortColumns(keys.data(), m_bSortRows ? int(keys.size()) : groups, groups);

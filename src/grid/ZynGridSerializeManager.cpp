@@ -484,7 +484,7 @@ void CZynGridSerializeManager::FollowTargetRow(const TargetRows& rows, CZynGridI
 }
 
 BOOL CZynGridSerializeManager::PutCells(const Entry& entry, CZynGridItemID offset, const TargetRows& rows,
-                                        std::vector<CZynGridItem*>* pasted)
+                                        PastedItems* pasted)
 {
     const CZynGridRange range = Moved(entry.m_range, offset);
     const CZynGridColumnsInfo& columns = *m_pGrid->GetColumnsInfo();
@@ -502,7 +502,7 @@ BOOL CZynGridSerializeManager::PutCells(const Entry& entry, CZynGridItemID offse
                 if (!row->GetItem(column) || !m_pGrid->PasteItemFromArchive(archive, row, column, !pasted))
                     return FALSE;
                 if (pasted)
-                    pasted->push_back(row->GetItem(column));
+                    pasted->emplace_back(row->GetItem(column));
             }
         }
         return TRUE;
@@ -514,7 +514,7 @@ BOOL CZynGridSerializeManager::PasteCells(CZynGridItemID target, CZynGridItemID 
     CZynGridItemID offset;
     ComputeOffset(source, target, offset);
     const TargetRows rows = FindTargetRows(offset.m_nRow);
-    const auto putAll = [&](std::vector<CZynGridItem*>* pasted) {
+    const auto putAll = [&](PastedItems* pasted) {
         return std::ranges::all_of(m_entries,
                                    [&](const Entry& entry) { return PutCells(entry, offset, rows, pasted); });
     };
@@ -526,9 +526,9 @@ BOOL CZynGridSerializeManager::PasteCells(CZynGridItemID target, CZynGridItemID 
     if (!CheckTarget(offset.m_nRow, offset.m_nColumn, TRUE) || guard.IsGone() || (move && !ClearSourceRanges(FALSE)) ||
         guard.IsGone())
         return FALSE;
-    std::vector<CZynGridItem*> items;
+    PastedItems items;
     const BOOL done = putAll(&items);
-    for (const WeakRef<CZynGridItem>& item : std::vector<WeakRef<CZynGridItem>>(items.begin(), items.end()))
+    for (const WeakRef<CZynGridItem>& item : items)
         if (item && !guard.IsGone())
             item->OnItemChanged();
     if (!done || guard.IsGone())

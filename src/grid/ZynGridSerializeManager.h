@@ -59,6 +59,7 @@ private:
         std::vector<BYTE> m_data;
     };
     using TargetRows = std::vector<WeakRef<CZynGridRow>>; // by line
+    using PastedItems = std::vector<WeakRef<CZynGridItem>>;
 
     int StepRow(int place, int count) const;
     CZynGridRange Moved(CZynGridRange range, CZynGridItemID offset) const;
@@ -78,7 +79,7 @@ private:
     CZynGridRow* GetTargetRow(const TargetRows& rows, int place, int line) const;
     void FollowTargetRow(const TargetRows& rows, CZynGridItemID& offset) const;
     BOOL PutCells(const Entry& entry, CZynGridItemID offset, const TargetRows& rows,
-                  std::vector<CZynGridItem*>* pasted); // null: only a test
+                  PastedItems* pasted); // null: only a test
     BOOL PasteCells(CZynGridItemID target, CZynGridItemID source, BOOL move, BOOL testOnly);
     BOOL SelectBlock(const CZynGridRange& range, DWORD mode); // FALSE: the owner heard of it, and has closed the grid
     BOOL ReadRows(const Entry& entry, int place);

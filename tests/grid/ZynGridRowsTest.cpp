@@ -378,6 +378,10 @@ TEST_F(ZynGridRowsTest, ChangedValuesAreSortedAgainAndTheSelectedRowStaysSelecte
 {
     for (int data : {1, 2, 3})
         grid.AddRow(Row(data), FALSE);
+    grid.AdjustLayout();
+    grid.SelectAll();
+    grid.SortRows(); // by nothing
+    EXPECT_EQ(grid.GetSelectedItemCount(), 6);
     grid.SetSortColumn(0, TRUE, FALSE);
     grid.InsertGroupByColumn(0, 0);
     CZynGridRow* row = grid.FindRowByData(3);

@@ -282,6 +282,7 @@ TEST_F(ZynGridSerializeManagerTest, ARowIsCutWithCellsThatCannotBeCleared)
     grid.m_bReadOnly = TRUE;
     EXPECT_FALSE(grid.Cut());
     grid.m_bReadOnly = FALSE;
+    EXPECT_TRUE(grid.CanCut());
     EXPECT_TRUE(grid.Cut());
     EXPECT_EQ(Texts(), u"0ax|2cx|3dx|4ex|");
 }
