@@ -10,10 +10,11 @@ static void ForgetTableColors(CZynChartVisualObject& chart)
         chart.m_dataTableFormat.m_brAlternate.Empty();
 }
 
-// A chart that has colours of its own keeps them.
+// A chart that has colours of its own keeps them, and on a dark ground of its own the theme's can be read.
 BOOL PaperColors::AreWanted(const CZynChartVisualObject& chart)
 {
-    return chart.m_theme.m_bVisualManagerColors;
+    const CZynBrush& ground = chart.m_chartAreaFormat.m_brFill;
+    return chart.m_theme.m_bVisualManagerColors && (ground.IsFullyEmpty() || !ground.GetColor().IsDark());
 }
 
 PaperColors::PaperColors(CZynChartVisualObject& chart) : m_chart(chart)

@@ -208,7 +208,7 @@ CZynSize CZynChartVisualObject::CalcLegendSize(CZynGraphicsManager* manager)
 
     CZynSize size;
     double x = 0, y = 0, rowHeight = 0, columnWidth = 0;
-    for (size_t i = 0; i < entries.size(); ++i) {
+    for (size_t i = 0; i < entries.size();) {
         Entry& entry = entries[i];
         const double offset = entry.series->m_nRendererOption * m_szScaleRatio.cx, most = room - key.cx - offset;
         if (!surface && entry.label.cx > most && most > 3 * entry.label.cy)
@@ -232,7 +232,7 @@ CZynSize CZynChartVisualObject::CalcLegendSize(CZynGraphicsManager* manager)
             if (spacing.cy > 0) {
                 spacing.cy = x = y = columnWidth = 0;
                 size = {};
-                i = size_t(-1);
+                i = 0;
                 continue;
             }
             if (i * 2 < entries.size())
@@ -251,6 +251,7 @@ CZynSize CZynChartVisualObject::CalcLegendSize(CZynGraphicsManager* manager)
             y += height + (pitch > 0 ? 0 : spacing.cy);
             columnWidth = std::max(columnWidth, width);
         }
+        ++i;
     }
 
     if (surface)

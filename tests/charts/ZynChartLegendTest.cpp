@@ -223,6 +223,9 @@ TEST_F(ZynChartLegendTest, APrintedChartAndItsLegendAreDarkOnWhiteWhateverTheThe
         applyDarkTheme(FALSE);
         EXPECT_FALSE(isDarkOnLight(*object, TRUE));
     }
+    chart.m_chartAreaFormat.m_brFill = CZynBrush(CZynColor(RGB(0, 30, 90)));
+    applyDarkTheme(TRUE);
+    EXPECT_FALSE(isDarkOnLight(chart, TRUE)) << "on a ground of its own";
 }
 
 }
