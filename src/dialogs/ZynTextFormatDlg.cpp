@@ -70,8 +70,9 @@ void Fill(CComboBox& box, const LPCWSTR (&texts)[Count], int chosen)
     box.SetCurSel(std::clamp(chosen, 0, int(Count) - 1));
 }
 
-double ToNumber(const CString& text)
+double ToNumber(CString text)
 {
+    text.Replace(u',', u'.'); // none has thousands
     const double number = platform::ReadReal(text.GetString());
     return std::isfinite(number) ? number : 0;
 }

@@ -409,9 +409,8 @@ void CZynRibbonComboBox::ShowList()
 void CZynRibbonComboBox::ShowCalculator()
 {
     CWnd* host = GetParentWnd();
-    CString text = m_strEditText;
-    text.Replace(u',', u'.');
-    auto* popup = new CZynCalculatorPopup(std::make_unique<CZynRibbonCalculatorOwner>(*this), _wtof(text));
+    auto* popup = new CZynCalculatorPopup(std::make_unique<CZynRibbonCalculatorOwner>(*this),
+                                          CZynCalculator::ParseValue(m_strEditText));
     CZynPopupMenu::KeepAlive keep(popup);
     CZynCalculator& calculator = popup->GetCalculator();
     calculator.SetUserCommands(m_calculatorTexts);
