@@ -68,12 +68,7 @@ void CZynRibbonCategory::CommonInit(CZynRibbonBar* bar, LPCTSTR name, UINT small
     m_bSimplified = bar && bar->IsSimplifiedMode();
     m_nSmallImagesID = smallImages;
 
-    const CString text = name;
-    const int separator = text.Find(u'\n');
-    SetName(separator < 0 ? text : text.Left(separator));
-    if (separator >= 0)
-        SetKeys(text.Mid(separator + 1));
-
+    SetName(name);
     for (Images& images : m_images)
         for (CZynImageStrip* strip : {&images.m_normal, &images.m_disabled, &images.m_tinted}) {
             if (strip->GetCount() == 0)
@@ -104,18 +99,22 @@ CWnd* CZynRibbonCategory::GetParentWnd() const
 
 // --- Name
 
+// "name\nkeys", or the keys behind ampersands.
 void CZynRibbonCategory::SetName(LPCTSTR name)
 {
-    CString keys;
+    CString text = name, keys;
     m_strName.Empty();
-    const CString text = name;
+    const int separator = text.Find(u'\n');
+    const CString ownKeys = separator < 0 ? CString() : text.Mid(separator + 1);
+    if (separator >= 0)
+        text = text.Left(separator);
     for (int i = 0; i < text.GetLength(); ++i) {
         if (text[i] != u'&')
             m_strName += text[i];
         else if (i + 1 < text.GetLength() && text[i + 1] != u'&')
             keys += text[i + 1];
     }
-    SetKeys(keys);
+    SetKeys(separator < 0 ? keys : ownKeys);
 }
 
 CString CZynRibbonCategory::GetDisplayName(BOOL upper, BOOL withoutCustomization) const

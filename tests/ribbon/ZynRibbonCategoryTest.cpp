@@ -62,6 +62,9 @@ TEST_F(ZynRibbonCategoryTest, NamesCarryKeys)
     CZynRibbonCategory other(&bar, u"Review\nRE");
     EXPECT_EQ(other.GetName(), u"Review");
     EXPECT_EQ(other.GetTab().GetKeys(), u"RE");
+    other.SetName(u"Check\nK");
+    EXPECT_EQ(other.GetName(), u"Check");
+    EXPECT_EQ(other.GetTab().GetKeys(), u"K");
 }
 
 TEST_F(ZynRibbonCategoryTest, PanelsGiveUpRoomAsTheFrameNarrows)
