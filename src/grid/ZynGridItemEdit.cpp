@@ -2,6 +2,7 @@
 // them. Derived items replace single steps.
 
 #include <algorithm>
+#include <cmath>
 
 #include "controls/ZynComboBox.h"
 #include "controls/ZynHyperlinkText.h"
@@ -11,6 +12,7 @@
 #include "core/ZynValueScope.h"
 #include "drawing/NoColor.h"
 #include "grid/ZynGridCtrl.h"
+#include "platform/com/WrittenNumber.h"
 #include "theme/ZynVisualManager.h"
 
 BOOL CZynGridItem::IsTypedType(VARTYPE type)
@@ -439,6 +441,17 @@ void CZynGridItem::NotifyEndEdit()
 
 // --- Its end
 
+// Who takes a digit out of 12,345 leaves 12,34, which has no decimals.
+static void DropThousands(CString& text, const CString& shown, const COleVariant& value)
+{
+    COleVariant number;
+    if (value.vt == VT_BSTR || FAILED(VariantChangeType(&number, &value, 0, VT_R8)) || std::abs(number.dblVal) < 1000)
+        return;
+    for (const auto& [sign, other] : {std::pair(u',', u'.'), std::pair(u'.', u',')})
+        if (shown.Find(other) < 0 && platform::PartsThousands(shown.GetString(), sign))
+            text.Remove(sign);
+}
+
 BOOL CZynGridItem::OnUpdateValue()
 {
     CWnd* edit = GetInPlaceWnd();
@@ -458,6 +471,7 @@ BOOL CZynGridItem::OnUpdateValue()
         if (untouched.GetValue() == text)
             return TRUE;
     }
+    DropThousands(text, changed.FormatItem(), changed.GetValue());
     if (!changed.TextToVar(text))
         return FALSE;
     changed.OnItemChanged();

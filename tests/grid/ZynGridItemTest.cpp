@@ -175,6 +175,29 @@ TEST_F(ZynGridItemTest, ItemsGoThroughArchivesUnchanged)
     EXPECT_EQ(checkCopy.GetItemFlags(), DWORD(CZynGridItem::AlignMiddle));
 }
 
+TEST_F(ZynGridItemTest, ThousandsAreEditedWhereACellPartsThem)
+{
+    struct Pieces : CZynGridItem {
+        using CZynGridItem::CZynGridItem;
+        CString FormatItem() override { return u"12,345"; }
+    };
+    for (const VARTYPE type : {VT_I4, VT_R8, VT_CY}) {
+        CZynGridRow* row = grid.NewRow();
+        auto* item = new Pieces(Typed(type, 12345));
+        row->AddItem(item);
+        grid.AddRow(row);
+        Settle();
+        grid.SetCurSel(row->GetIndex(), 0, SM_SINGLE | SM_SELECT);
+        Key(VK_F2);
+        Key(VK_END);
+        Key(VK_BACK);
+        Key(VK_RETURN);
+        COleVariant value = item->GetValue();
+        value.ChangeType(VT_R8);
+        EXPECT_EQ(value.dblVal, 1234) << type;
+    }
+}
+
 TEST_F(ZynGridItemTest, AVisitLeavesADateAsItIs)
 {
     const COleDateTime whole(2024, 2, 29, 14, 30, 15);
