@@ -1,5 +1,6 @@
 // Which days are shown and in what way, and the calendar beside them.
 
+#include <algorithm>
 #include <set>
 
 #include "core/ZynMessages.h"
@@ -259,9 +260,9 @@ void CZynPlannerManagerCtrl::UpdateCalendarSelection(CZynCalendar* given, BOOL r
                         selected.GetHead() == wanted.GetHead() && selected.GetTail() == wanted.GetTail();
     if (!isSame) {
         if (calendar->SetSelectedDates(wanted, FALSE, redraw)) {
-            calendar->EnsureVisible(GetDate());
-            // The month that fills the view: its first week may begin in the one before, its last end in the next.
-            calendar->EnsureVisible(start + COleDateTimeSpan(GetViewDuration() / 2, 0, 0, 0));
+            // The chosen day's month, but none that only the end of several weeks reaches: paging goes there, too.
+            const COleDateTime middle = start + COleDateTimeSpan(std::max(GetViewDuration() / 2, 7), 0, 0, 0);
+            calendar->EnsureVisible(std::min(GetDate(), middle));
         } else {
             calendar->SetDate(GetDate()); // it takes fewer days
         }

@@ -176,10 +176,15 @@ TEST_F(ZynPlannerViewMonthTest, TheCalendarShowsTheMonthThatFillsTheView)
     Show(Planner::TypeMonth);
     planner.SetFocus();
     Key(VK_NEXT); // from the 3rd of June to the 7th of July, where the chosen day is
-    COleDateTime first, last;
-    calendar.GetVisibleDates(first, last);
+    const auto month = [&] {
+        COleDateTime first, last;
+        calendar.GetVisibleDates(first, last);
+        return (first + COleDateTimeSpan(15, 0, 0, 0)).GetMonth();
+    };
     EXPECT_EQ(planner.GetDate().GetMonth(), 7);
-    EXPECT_EQ((first + COleDateTimeSpan(15, 0, 0, 0)).GetMonth(), 6);
+    EXPECT_EQ(month(), 6);
+    planner.SetDate(COleDateTime(2024, 8, 20, 0, 0, 0), TRUE); // clicked there; its week begins the view
+    EXPECT_EQ(month(), 8);
     planner.m_pCalendar = nullptr;
     calendar.DestroyWindow();
 }
