@@ -169,8 +169,10 @@ BOOL PlaceFreeLabel(CZynChartVisualObject& chart, CZynGraphicsManager* manager, 
 
     for (int distance = firstDistance; distance <= farthest; distance += distanceStep)
         for (int angle = firstAngle; angle <= firstAngle + range; angle += angleStep) {
-            // Measuring its text again at each place would take much longer.
-            if (!isFree(chart.CalcLabelRect(anchor, size, angle, getWay(distance))))
+            // Measuring its text again at each place would take much longer. Bubbles have theirs between whole pixels.
+            CRect place = chart.CalcLabelRect(anchor, size, angle, getWay(distance));
+            place.DeflateRect(isBubble ? 2 : 0, isBubble ? 2 : 0);
+            if (!isFree(place))
                 continue;
             point->m_nLabelAngle = angle < 0 ? angle + 360 : angle;
             point->m_dblLabelDistance = ratio > 0 ? distance / ratio : distance;
