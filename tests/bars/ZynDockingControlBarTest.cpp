@@ -380,6 +380,12 @@ TEST_F(ZynDockingControlBarTest, DockingMenuFloatsAndHides)
 {
     CZynContextMenuManager menus;
     CZynDockingControlBar& pane = Add(u"Files", CBRS_ALIGN_LEFT);
+    const CPoint button = CaptionButton(pane, 0);
+    test::Later([] {
+        EXPECT_FALSE(::GetCapture()) << "the menu doesn't get the mouse";
+        test::Key(VK_ESCAPE);
+    });
+    test::Click(nullptr, button.x, button.y, VK_RBUTTON);
     CRect rect;
     pane.GetWindowRect(rect);
     test::Later([] { test::Key('F'); });
