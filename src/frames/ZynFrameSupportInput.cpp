@@ -561,7 +561,7 @@ BOOL CZynFrameSupport::CyclePanes(BOOL previous)
     panes.push_back(view ? view : m_pFrame);
     if (CZynDockManager* docking = GetDockManager()) {
         CObList bars;
-        docking->GetControlBarList(bars, FALSE, nullptr, TRUE);
+        docking->GetControlBarList(bars); // tabs share the place of their bar
         for (POSITION position = bars.GetHeadPosition(); position;) {
             auto* bar = dynamic_cast<CZynBaseControlBar*>(bars.GetNext(position));
             if (bar && bar->IsDockingPane() && bar->CanFocus() && bar->GetSafeHwnd() && bar->IsWindowVisible())

@@ -122,6 +122,10 @@ TEST_F(ZynMDIFrameWndTest, TheKeyForTheNextPaneLeadsFromTheDocumentThroughAllPan
             edit.SetFocus();
     }
     EXPECT_EQ(way, "towns form letter towns ");
+    form.AttachToTabWnd(&towns, ZYN_DOCK_UNKNOWN);
+    form.SetFocus();
+    frame->SendMessage(WM_COMMAND, MAKEWPARAM(ID_PREV_PANE, 1));
+    EXPECT_TRUE(::IsChild(ann->m_hWnd, ::GetFocus())) << "tabs keep the focus";
 
     CEdit elsewhere; // as in a pane that has slid out
     elsewhere.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 20), frame, 1);
