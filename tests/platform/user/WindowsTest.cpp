@@ -208,6 +208,7 @@ int LiveAndDie(int fatalMessage, bool killsChild)
 TEST(WindowsTest, AWindowMayDieInAnyMessage)
 {
     // Hundreds of maximized windows: on a small screen they cost little.
+    const auto screens = platform::host::Memory().Screens();
     platform::host::Memory().SetScreens({{{0, 0, 400, 300}, {0, 0, 400, 290}, true, u"Small"}}, 96);
     test::Settle();
     int messages = LiveAndDie(-1, false);
@@ -216,6 +217,8 @@ TEST(WindowsTest, AWindowMayDieInAnyMessage)
         LiveAndDie(fatal, false);
         LiveAndDie(fatal, true);
     }
+    platform::host::Memory().SetScreens(screens, 96);
+    test::Settle();
     EXPECT_EQ(test::Left(), "");
 }
 
