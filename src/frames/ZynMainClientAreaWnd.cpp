@@ -15,6 +15,8 @@
 #include "frames/ZynMDIChildWnd.h"
 #include "frames/ZynMDIFrameWnd.h"
 #include "frames/ZynMdiTabDragWnd.h"
+#include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonEdit.h"
 #include "theme/ZynVisualManager.h"
 
 namespace
@@ -108,11 +110,30 @@ static void StoreCellOfPane(const CWnd* active)
         StoreField(field, around);
 }
 
+// So does the text in a ribbon's field, whose command is posted when the focus leaves it.
+static void StoreRibbonField(CWnd* owner)
+{
+    CZynLibraryFrame* frame = CZynLibraryFrame::Of(owner);
+    const CZynRibbonBar* ribbon = frame ? frame->GetFrameSupport()->GetRibbonBar() : nullptr;
+    if (!AfxGetSafeHwnd(ribbon))
+        return;
+    if (IsOfClass(CWnd::GetFocus(), "CZynRibbonEditCtrl"))
+        owner->SetFocus();
+    MSG command;
+    if (::PeekMessageW(&command, *owner, WM_COMMAND, WM_COMMAND, PM_NOREMOVE) &&
+        DYNAMIC_DOWNCAST(CZynRibbonEdit, ribbon->FindOriginal(LOWORD(command.wParam))) &&
+        ::PeekMessageW(&command, *owner, WM_COMMAND, WM_COMMAND, PM_REMOVE))
+        ::DispatchMessageW(&command);
+}
+
 LRESULT CZynMainClientAreaWnd::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     const BOOL isPress = message == WM_PARENTNOTIFY && LOWORD(wParam) != WM_CREATE && LOWORD(wParam) != WM_DESTROY;
-    if (message == WM_MDIACTIVATE || isPress) {
+    const BOOL isSwitch = message == WM_MDIACTIVATE || message == ZYLM_ON_CHANGING_ACTIVE_TAB;
+    if (isSwitch || isPress) {
         StoreCellOfPane(GetActiveChild());
+        if (m_hWnd && (isSwitch || ChildWindowFromPoint(CPoint(lParam)) != GetActiveChild()))
+            StoreRibbonField(GetParentFrame());
         if (!m_hWnd)
             return 0;
     }

@@ -335,7 +335,10 @@ BOOL CZynTabWnd::SetActiveTab(int index)
     if (!AfxGetSafeHwnd(newPage))
         return FALSE;
     const CZynWindowGuard tabs(this), page(newPage);
-    if (FireChangingActiveTab(index) || !tabs.IsAlive() || !page.IsAlive() || GetTabWndRaw(index) != newPage)
+    if (CWnd* documents = newPage->GetParent(); IsMDITabGroup() && documents != GetParent()) // it lies beside them
+        documents->SendMessage(ZYLM_ON_CHANGING_ACTIVE_TAB, index, LPARAM(this));
+    if (!tabs.IsAlive() || FireChangingActiveTab(index) || !tabs.IsAlive() || !page.IsAlive() ||
+        GetTabWndRaw(index) != newPage)
         return FALSE;
 
     int oldTab = m_nActiveTab;

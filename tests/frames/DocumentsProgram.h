@@ -72,6 +72,13 @@ struct DocumentsProgram : Program {
                 return CZynMDIFrameWnd::CreateNewWindow(name, note);
             return m_program.Write(name);
         }
+        BOOL OnCommand(WPARAM wParam, LPARAM lParam) override
+        {
+            if (!lParam)
+                m_strCommanded = Name(MDIGetActive());
+            return CZynMDIFrameWnd::OnCommand(wParam, lParam);
+        }
+        std::string m_strCommanded; // the document that was active at the last command
 
     private:
         DocumentsProgram& m_program;

@@ -24,6 +24,8 @@
 #include "platform/user/Window.h"
 #include "resources/frames/Ids.h"
 #include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonCategory.h"
+#include "ribbon/ZynRibbonEdit.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(LetterDocument, CDocument)
@@ -1000,6 +1002,39 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenBesideADocumentIsStoredBeforeTheNextOneI
     EXPECT_EQ(grid.changed, bob);
     EXPECT_TRUE(::IsChild(ann->m_hWnd, ::GetFocus()));
     grid.DestroyWindow();
+}
+
+TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInTheRibbonBelongsToTheDocumentBefore)
+{
+    CZynRibbonBar ribbon;
+    ASSERT_TRUE(ribbon.Create(frame));
+    auto* title = new CZynRibbonEdit(1001, 80);
+    ribbon.AddCategory(u"Home")->AddPanel(u"Letter")->Add(title);
+    ribbon.ForceRecalcLayout();
+    LetterFrame* ann = Write(u"Ann");
+    LetterFrame* bob = Write(u"Bob");
+    const auto write = [&] {
+        bob->MDIActivate();
+        test::Settle();
+        frame->m_strCommanded.clear();
+        title->GetHostedWindow()->SetFocus();
+        test::Type(u"Dear Bob");
+    };
+    for (BOOL groups : {FALSE, TRUE}) {
+        frame->EnableMDITabs(!groups);
+        frame->EnableMDITabbedGroups(groups);
+        write();
+        CZynTabWnd& tabs = groups ? *Client().GetGroups()[0] : Client().GetTabWnd();
+        const CPoint tab = TabCenter(tabs, ann);
+        test::Click(tabs.m_hWnd, tab.x, tab.y);
+        EXPECT_EQ(frame->m_strCommanded, "Bob") << groups;
+        EXPECT_EQ(Active(), "Ann");
+        EXPECT_TRUE(::IsChild(ann->m_hWnd, ::GetFocus()));
+    }
+    write();
+    frame->ActivateChild(ann);
+    EXPECT_EQ(frame->m_strCommanded, "Bob");
+    std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the ribbon goes
 }
 
 TEST_F(ZynMDIFrameWndTest, TheWindowsDialogClosesUntilOneRefuses)
