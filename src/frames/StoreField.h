@@ -4,15 +4,21 @@
 #include "core/ZynClassTests.h"
 #include "platform/platform.h"
 
-// The user may go on in the field, if it is still there.
-inline void StoreField(HWND field, HWND around)
+inline void LeaveField(HWND field)
 {
     const BOOL isInRibbon = IsOfClass(CWnd::FromHandlePermanent(field), "CZynRibbonEditCtrl");
+    const HWND frame = ::GetAncestor(field, GA_ROOTOWNER);
     ::SetFocus(nullptr);
     // Its command is posted, and would come too late.
     MSG command;
-    if (isInRibbon && ::PeekMessageW(&command, ::GetAncestor(around, GA_ROOTOWNER), WM_COMMAND, WM_COMMAND, PM_REMOVE))
+    if (isInRibbon && ::PeekMessageW(&command, frame, WM_COMMAND, WM_COMMAND, PM_REMOVE))
         ::DispatchMessageW(&command);
+}
+
+// The user may go on in the field, if it is still there.
+inline void StoreField(HWND field, HWND around)
+{
+    LeaveField(field);
     if (!::GetFocus())
         ::SetFocus(::IsWindowVisible(field) ? field : around);
 }

@@ -102,23 +102,20 @@ BOOL CZynMainClientAreaWnd::ScrollBars::IsEnabled()
     return (SystemInfo().m_dwThemedScrollBarKinds & ZYN_SCROLLBARS_MDICLIENT) != 0;
 }
 
-// What is being written in a pane's grid belongs to the document that is still active.
-static void StoreCellOfPane(const CWnd* active)
+// What is being written beside the documents belongs to the one that is still active.
+static BOOL IsWrittenBeside(const CWnd* active, HWND field)
 {
-    const HWND field = ::GetFocus(), around = ::GetParent(field);
-    if (active && !::IsChild(active->m_hWnd, field) && IsInGrid(around))
-        StoreField(field, around);
+    return active && field && !::IsChild(active->m_hWnd, field) &&
+           (CZynCommonTools::IsWindowClass(CWnd::FromHandle(field), u"Edit") || IsInGrid(::GetParent(field)));
 }
 
-// So does the text in a ribbon's field, whose command is posted when the focus leaves it.
+// So does the text of a ribbon's field that the focus has just left: its command is posted.
 static void StoreRibbonField(CWnd* owner)
 {
     CZynLibraryFrame* frame = CZynLibraryFrame::Of(owner);
     const CZynRibbonBar* ribbon = frame ? frame->GetFrameSupport()->GetRibbonBar() : nullptr;
     if (!AfxGetSafeHwnd(ribbon))
         return;
-    if (IsOfClass(CWnd::GetFocus(), "CZynRibbonEditCtrl"))
-        owner->SetFocus();
     MSG command;
     if (::PeekMessageW(&command, *owner, WM_COMMAND, WM_COMMAND, PM_NOREMOVE) &&
         DYNAMIC_DOWNCAST(CZynRibbonEdit, ribbon->FindOriginal(LOWORD(command.wParam))) &&
@@ -129,17 +126,30 @@ static void StoreRibbonField(CWnd* owner)
 LRESULT CZynMainClientAreaWnd::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     const BOOL isPress = message == WM_PARENTNOTIFY && LOWORD(wParam) != WM_CREATE && LOWORD(wParam) != WM_DESTROY;
-    const BOOL isSwitch = message == WM_MDIACTIVATE || message == ZYLM_ON_CHANGING_ACTIVE_TAB;
+    const BOOL isSwitch = message == WM_MDIACTIVATE || message == WM_MDICREATE || message == WM_MDIDESTROY ||
+                          message == ZYLM_ON_CHANGING_ACTIVE_TAB;
+    HWND next = nullptr; // has the focus afterwards, unless the documents take it
     if (isSwitch || isPress) {
-        StoreCellOfPane(GetActiveChild());
+        const CWnd* active = GetActiveChild();
+        if (const HWND field = ::GetFocus(); IsWrittenBeside(active, field)) {
+            next = isPress ? active->m_hWnd : field;
+            const HWND around = ::GetParent(field);
+            LeaveField(field);
+            if (!::IsWindowVisible(next))
+                next = around;
+        }
         if (m_hWnd && (isSwitch || ChildWindowFromPoint(CPoint(lParam)) != GetActiveChild()))
             StoreRibbonField(GetParentFrame());
         if (!m_hWnd)
             return 0;
     }
     BOOL handled = FALSE;
-    const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
-    return handled ? result : CWnd::WindowProc(message, wParam, lParam);
+    LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
+    if (!handled)
+        result = CWnd::WindowProc(message, wParam, lParam);
+    if (next && !::GetFocus())
+        ::SetFocus(next);
+    return result;
 }
 
 // --- The documents

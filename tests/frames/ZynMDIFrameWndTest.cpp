@@ -1002,6 +1002,21 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenBesideADocumentIsStoredBeforeTheNextOneI
     EXPECT_EQ(grid.changed, bob);
     EXPECT_TRUE(::IsChild(ann->m_hWnd, ::GetFocus()));
     grid.DestroyWindow();
+
+    struct Field : CEdit {
+        LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            if (message == WM_KILLFOCUS)
+                left = GetTopLevelFrame()->GetActiveFrame();
+            return CEdit::WindowProc(message, wParam, lParam);
+        }
+        CFrameWnd* left = nullptr;
+    } field;
+    field.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 20), frame, 8);
+    field.SetFocus();
+    Write(u"Cleo");
+    EXPECT_EQ(field.left, ann);
+    field.DestroyWindow();
 }
 
 TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInTheRibbonBelongsToTheDocumentBefore)
