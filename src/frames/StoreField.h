@@ -16,11 +16,16 @@ inline void LeaveField(HWND field)
 }
 
 // The user may go on in the field, if it is still there.
+inline void ReturnToField(HWND field, HWND around)
+{
+    ::SetFocus(::IsWindowVisible(field) ? field : around);
+}
+
 inline void StoreField(HWND field, HWND around)
 {
     LeaveField(field);
     if (!::GetFocus())
-        ::SetFocus(::IsWindowVisible(field) ? field : around);
+        ReturnToField(field, around);
 }
 
 inline BOOL IsInGrid(HWND field)

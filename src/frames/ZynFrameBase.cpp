@@ -179,17 +179,22 @@ void CZynFrameBase<Frame>::OnClose()
         return;
     }
     HWND frame = m_hWnd;
-    // The document has to know before it is asked whether it may close, also of fields in floating panes.
-    if (const HWND field = ::GetFocus(); ::IsChild(frame, field) || ::GetAncestor(field, GA_ROOTOWNER) == frame)
-        StoreField(field, ::GetParent(field));
+    // The document has to know before it is asked whether it may close, also of fields in panes, docked or floating.
+    const HWND field = ::GetFocus(), around = ::GetParent(field);
+    const BOOL isWriting = field && ::GetAncestor(field, GA_ROOTOWNER) == ::GetAncestor(frame, GA_ROOTOWNER);
+    if (isWriting)
+        LeaveField(field);
     if (FromHandlePermanent(frame) != this)
         return;
     m_bClosing = TRUE;
     m_Support.OnCloseFrame();
     const CPushRoutingFrame asking(this); // whether to save its document, over its own window
     Frame::OnClose();
-    if (FromHandlePermanent(frame) == this)
+    const BOOL isKept = FromHandlePermanent(frame) == this;
+    if (isKept)
         m_bClosing = FALSE;
+    if (isWriting && (isKept || !::GetFocus()))
+        ReturnToField(field, around);
 }
 
 // The program ends without the windows being closed.

@@ -1014,8 +1014,12 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenBesideADocumentIsStoredBeforeTheNextOneI
     } field;
     field.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 20), frame, 8);
     field.SetFocus();
-    Write(u"Cleo");
+    const LetterFrame* cleo = Write(u"Cleo");
     EXPECT_EQ(field.left, ann);
+    field.SetFocus();
+    test::Key({VK_CONTROL, VK_F4});
+    EXPECT_EQ(field.left, cleo);
+    EXPECT_EQ(Groups(), "Ann Bob");
     field.DestroyWindow();
 }
 
