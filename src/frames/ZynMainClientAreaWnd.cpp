@@ -106,7 +106,7 @@ BOOL CZynMainClientAreaWnd::ScrollBars::IsEnabled()
 static BOOL IsWrittenBeside(const CWnd* active, HWND field)
 {
     return active && field && !::IsChild(active->m_hWnd, field) &&
-           (CZynCommonTools::IsWindowClass(CWnd::FromHandle(field), u"Edit") || IsInGrid(::GetParent(field)));
+           ((::SendMessageW(field, WM_GETDLGCODE, 0, 0) & DLGC_HASSETSEL) || IsInGrid(::GetParent(field)));
 }
 
 // So does the text of a ribbon's field that the focus has just left: its command is posted.
@@ -126,13 +126,13 @@ static void StoreRibbonField(CWnd* owner)
 LRESULT CZynMainClientAreaWnd::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     const BOOL isPress = message == WM_PARENTNOTIFY && LOWORD(wParam) != WM_CREATE && LOWORD(wParam) != WM_DESTROY;
-    const BOOL isSwitch = message == WM_MDIACTIVATE || message == WM_MDICREATE || message == WM_MDIDESTROY ||
-                          message == ZYLM_ON_CHANGING_ACTIVE_TAB;
+    const BOOL isOnTab = message == ZYLM_ON_CHANGING_ACTIVE_TAB;
+    const BOOL isSwitch = message == WM_MDIACTIVATE || message == WM_MDICREATE || message == WM_MDIDESTROY || isOnTab;
     HWND next = nullptr; // has the focus afterwards, unless the documents take it
     if (isSwitch || isPress) {
         const CWnd* active = GetActiveChild();
         if (const HWND field = ::GetFocus(); IsWrittenBeside(active, field)) {
-            next = isPress ? active->m_hWnd : field;
+            next = isPress || isOnTab ? active->m_hWnd : field;
             const HWND around = ::GetParent(field);
             LeaveField(field);
             if (!::IsWindowVisible(next))
