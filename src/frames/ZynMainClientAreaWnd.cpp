@@ -657,6 +657,8 @@ void CZynMainClientAreaWnd::OnNcPaint()
         Default();
         return;
     }
+    if (GetStyle() & (WS_HSCROLL | WS_VSCROLL)) // the system's, where the theme has none
+        Default();
     CWindowDC dc(this);
     CRect window;
     GetWindowRect(window);

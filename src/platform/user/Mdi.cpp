@@ -370,17 +370,26 @@ void UpdateScrollBars(HWND client)
     if (!state || !state->scrolls || state->isScrolling)
         return;
     state->isScrolling = true;
-    RECT area, all;
+    // The bars that stand there take room themselves: without them the documents may well fit.
+    const int width = GetSystemMetrics(SM_CXVSCROLL), height = GetSystemMetrics(SM_CYHSCROLL);
+    const DWORD shown = WindowOf(client)->style;
+    RECT area, all{0, 0, 0, 0};
     GetClientRect(client, &area);
-    all = area;
+    area.right += shown & WS_VSCROLL ? width : 0;
+    area.bottom += shown & WS_HSCROLL ? height : 0;
     for (HWND each : SeenDocumentsOf(client)) {
         if (IsZoomed(each)) {
-            all = area;
+            all = {0, 0, 0, 0};
             break;
         }
         if (!IsIconic(each))
             UnionRect(&all, &all, &WindowOf(each)->rect);
     }
+    const bool isHigh = all.top < 0 || all.bottom > area.bottom;
+    const bool isWide = all.left < 0 || all.right > area.right - (isHigh ? width : 0);
+    area.bottom -= isWide ? height : 0;
+    area.right -= isHigh || all.bottom > area.bottom ? width : 0;
+    UnionRect(&all, &all, &area);
     SCROLLINFO info{sizeof(info), SIF_RANGE | SIF_PAGE | SIF_POS, all.left, all.right - 1, UINT(area.right), 0, 0};
     SetScrollInfo(client, SB_HORZ, &info, TRUE);
     info.nMin = all.top;

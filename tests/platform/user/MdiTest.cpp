@@ -67,3 +67,22 @@ TEST_F(MdiTest, AMaximizedDocumentHasItsNameAndButtonsInTheFrame)
     EXPECT_FALSE(IsZoomed(document));
     EXPECT_EQ(Title(), u"Frame");
 }
+
+TEST_F(MdiTest, ScrollBarsGoOnceTheDocumentsFitWithoutThem)
+{
+    DestroyWindow(m_client);
+    CLIENTCREATESTRUCT wishes{nullptr, 100};
+    m_client = CreateWindowExW(0, u"MDICLIENT", nullptr, WS_CHILD | WS_VISIBLE | WS_HSCROLL | WS_VSCROLL, 0, 0, 0, 0,
+                               m_frame, nullptr, nullptr, &wishes);
+    const DWORD both = WS_HSCROLL | WS_VSCROLL;
+    auto shown = [&] { return DWORD(GetWindowLongW(m_client, GWL_STYLE)) & both; };
+    auto resize = [&](int cx, int cy) { SetWindowPos(m_frame, nullptr, 0, 0, cx, cy, SWP_NOMOVE | SWP_NOZORDER); };
+    resize(601, 400);
+    Open(u"One");
+    SendMessageW(m_client, WM_MDITILE, MDITILE_HORIZONTAL, 0); // fills it
+    EXPECT_EQ(shown(), 0u);
+    resize(601, 390);
+    EXPECT_EQ(shown(), both); // the first one covers a part of the width
+    resize(601, 400);
+    EXPECT_EQ(shown(), 0u);
+}
