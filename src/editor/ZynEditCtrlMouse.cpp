@@ -379,6 +379,17 @@ void CZynEditCtrl::OnDragLeave()
         ::DestroyCaret();
 }
 
+// As a click does: commands go to the document that is written in.
+static void ActivateDocumentOf(const CWnd& control)
+{
+    auto* view = DYNAMIC_DOWNCAST(CView, control.GetParent());
+    CFrameWnd* frame = view ? view->GetParentFrame() : nullptr;
+    if (auto* child = DYNAMIC_DOWNCAST(CMDIChildWnd, frame); child && child->GetMDIFrame()->MDIGetActive() != child)
+        child->MDIActivate();
+    if (frame && frame->GetActiveView() != view)
+        frame->SetActiveView(view);
+}
+
 BOOL CZynEditCtrl::OnDrop(COleDataObject* data, DROPEFFECT, CPoint point)
 {
     OnDragLeave();
@@ -403,6 +414,7 @@ BOOL CZynEditCtrl::OnDrop(COleDataObject* data, DROPEFFECT, CPoint point)
         m_nDroppedLength = m_text.GetLength() - length;
         if (!m_bDragging) {
             SetSel(offset, offset + m_nDroppedLength, FALSE, TRUE);
+            ActivateDocumentOf(*this);
             SetFocus();
             m_nDropOffset = -1;
         }

@@ -156,6 +156,7 @@ TEST_F(ZynEditViewTest, TextMovesFromOneViewToAnotherOfTheSameDocument)
     drag(4, 7, 0); // up
     EXPECT_TRUE(edit->m_text.GetText() == u"twoone \none two\none");
     EXPECT_TRUE(second->GetEditCtrl()->m_text.GetText() == edit->m_text.GetText());
+    EXPECT_EQ(frame->GetActiveView(), second); // which has the focus now
     drag(0, 3, 7); // and down
     EXPECT_TRUE(edit->m_text.GetText() == u"one two\none two\none");
     EXPECT_TRUE(second->GetEditCtrl()->m_text.GetText() == edit->m_text.GetText());
