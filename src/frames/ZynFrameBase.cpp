@@ -181,7 +181,10 @@ void CZynFrameBase<Frame>::OnClose()
     HWND frame = m_hWnd;
     // The document has to know before it is asked whether it may close, also of fields in panes, docked or floating.
     const HWND field = ::GetFocus(), around = ::GetParent(field);
-    const BOOL isWriting = field && ::GetAncestor(field, GA_ROOTOWNER) == ::GetAncestor(frame, GA_ROOTOWNER);
+    CFrameWnd* const top = this->GetTopLevelFrame();
+    const BOOL isActive = top == this || (top && top->GetActiveFrame() == this); // else it is for another document
+    const BOOL isWriting =
+        isActive && field && ::GetAncestor(field, GA_ROOTOWNER) == ::GetAncestor(frame, GA_ROOTOWNER);
     if (isWriting)
         LeaveField(field);
     if (FromHandlePermanent(frame) != this)

@@ -1019,7 +1019,13 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenBesideADocumentIsStoredBeforeTheNextOneI
     field.SetFocus();
     test::Key({VK_CONTROL, VK_F4});
     EXPECT_EQ(field.left, cleo);
-    EXPECT_EQ(Groups(), "Ann Bob");
+
+    ann->MDIActivate();
+    field.SetParent(ann->GetActiveView());
+    field.SetFocus();
+    field.left = nullptr;
+    bob->SendMessage(WM_CLOSE);
+    EXPECT_FALSE(field.left) << "the user is disturbed in another document";
     field.DestroyWindow();
 }
 
