@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <unistd.h>
 #include <utility>
 
 #include "app/ZynKeyboardManager.h"
@@ -376,7 +377,8 @@ TEST_F(ZynMDIFrameWndTest, WindowsOfOneDocumentComeBackInTheirFrames)
 {
     frame->EnableDetach();
     frame->EnableMDITabbedGroups();
-    const std::filesystem::path file = std::filesystem::temp_directory_path() / "WindowsOfOneDocument";
+    const std::filesystem::path file =
+        std::filesystem::temp_directory_path() / ("WindowsOfOneDocument" + std::to_string(getpid()));
     std::ofstream(file) << "Dear Ann";
     CDocument* letter = app.OpenDocumentFile(file.u16string().c_str());
     ASSERT_TRUE(letter);
