@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/ZynContextMenuManager.h"
 #include "bars/ZynDockingControlBar.h"
 #include "bars/docking/ZynDockManager.h"
 #include "core/ZynCommonTools.h"
@@ -364,7 +365,11 @@ void CZynMDIChildWnd::AdjustClientArea()
 void CZynMDIChildWnd::OnNcRButtonUp(UINT hitTest, CPoint point)
 {
     CZynDockingControlBar* pane = hitTest == HTCAPTION && !IsZoomed() ? GetHostedPane() : nullptr;
-    if (!pane || !pane->ShowDockingContextMenu(point))
+    if (pane && pane->ShowDockingContextMenu(point))
+        return;
+    if ((hitTest == HTCAPTION || hitTest == HTSYSMENU) && (GetStyle() & WS_SYSMENU))
+        ShowSystemMenu(this, point);
+    else
         CMDIChildWnd::OnNcRButtonUp(hitTest, point);
 }
 
