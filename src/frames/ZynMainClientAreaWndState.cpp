@@ -212,8 +212,14 @@ CMDIChildWnd* CZynMainClientAreaWnd::OpenStoredChild(StoredChild& child)
             child.pane == -1
                 ? nullptr
                 : dynamic_cast<CZynDockingControlBar*>(owner->GetDockManager()->FindBarById(UINT(child.pane), TRUE));
+        const HWND active = AfxGetSafeHwnd(owner->MDIGetActive());
         CMDIChildWnd* document = pane ? owner->CreateTabbedDocumentChild(pane) : nullptr;
-        return document && (owner == frame || frame->AttachChild(document)) ? document : nullptr;
+        if (owner == frame || !document)
+            return document;
+        const BOOL isAttached = frame->AttachChild(document);
+        if (::IsWindow(active)) // the pane only passed through
+            ::SendMessageW(owner->m_hWndMDIClient, WM_MDIACTIVATE, WPARAM(active), 0);
+        return isAttached ? document : nullptr;
     }
     if (!owner->GetClientArea().m_OpenedNames.insert(child.name).second)
         return frame->OpenDocumentWindow(child.name, child.object.get());

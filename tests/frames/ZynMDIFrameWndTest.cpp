@@ -422,9 +422,11 @@ TEST_F(ZynMDIFrameWndTest, APaneInAFrameOfItsOwnComesBackThere)
         test::Settle();
     };
     start();
-    Write(u"Ann");
+    LetterFrame* ann = Write(u"Ann");
+    Write(u"Bob");
     pane.OnMDITabbedChange(TRUE);
     ASSERT_TRUE(frame->DetachChild(frame->MDIGetActive(), CRect(950, 100, 1350, 500)));
+    ann->MDIActivate();
     frame->GetFrameSupport()->SaveDockState(u"SOFTWARE\\Test\\");
     ASSERT_TRUE(frame->SaveMDIState());
     Restart();
@@ -433,7 +435,8 @@ TEST_F(ZynMDIFrameWndTest, APaneInAFrameOfItsOwnComesBackThere)
     frame->GetFrameSupport()->ApplyDockState();
     ASSERT_TRUE(frame->LoadMDIState());
     test::Settle();
-    EXPECT_EQ(Groups(), "Ann");
+    EXPECT_EQ(Groups(), "Ann Bob");
+    EXPECT_EQ(Active(), "Ann");
     ASSERT_EQ(CZynMDIFrameWnd::GetDetachedFrames().size(), 1u);
     EXPECT_EQ(Groups(*CZynMDIFrameWnd::GetDetachedFrames()[0]), "Notes");
     EXPECT_TRUE(pane.IsWindowVisible());
