@@ -1,5 +1,6 @@
 #include "ribbon/HostedWindows.h"
 
+#include "bars/ZynDockingControlBar.h"
 #include "ribbon/ZynRibbonBar.h"
 
 namespace ribbon
@@ -9,6 +10,15 @@ namespace
 {
 
 HWND g_focusBefore = nullptr; // where the user was before he came to a ribbon
+
+// A frame would give the focus to its document, where what is typed next may replace the selected cell.
+BOOL IsInPane(HWND window, HWND frame)
+{
+    for (; window && window != frame; window = ::GetParent(window))
+        if (DYNAMIC_DOWNCAST(CZynDockingControlBar, CWnd::FromHandlePermanent(window)))
+            return TRUE;
+    return FALSE;
+}
 
 }
 
@@ -50,7 +60,8 @@ void GiveFocusBack(const CZynRibbonBar* bar)
     CWnd* home = bar->GetFrame() ? bar->GetTopLevelFrame() : bar->GetParent();
     if (!home)
         return;
-    if (!bar->GetFrame() && ::IsChild(*home, g_focusBefore) && ::IsWindowVisible(g_focusBefore))
+    if (::IsChild(*home, g_focusBefore) && ::IsWindowVisible(g_focusBefore) &&
+        (!bar->GetFrame() || IsInPane(g_focusBefore, *home)))
         ::SetFocus(g_focusBefore);
     else
         home->SetFocus();

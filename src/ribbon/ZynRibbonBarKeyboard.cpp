@@ -98,7 +98,7 @@ BOOL CZynRibbonBar::OnSysKeyDown(CFrameWnd* frame, UINT key, LPARAM keyFlags)
         if (GetFocus() != this || repeated)
             SetFocus();
         else
-            frame->SetFocus();
+            ribbon::GiveFocusBack(this);
         return TRUE;
     }
     if (!m_bAltPressPending && m_nKeyTipLevel < 0)
@@ -130,7 +130,7 @@ BOOL CZynRibbonBar::OnSysKeyUp(CFrameWnd* frame, UINT key)
     if (GetFocus() != this)
         SetFocus(); // which shows the key tips
     else if (!IsMenuOpen())
-        frame->SetFocus();
+        ribbon::GiveFocusBack(this);
     if (::IsWindow(window))
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW | RDW_ALLCHILDREN);
     return TRUE;
@@ -147,6 +147,7 @@ void CZynRibbonBar::OnKeyTipTimer()
 
 void CZynRibbonBar::OnSetFocus(CWnd* oldWindow)
 {
+    ribbon::TakeFocusFrom(this, oldWindow);
     CZynControlBar::OnSetFocus(oldWindow);
     if (m_nKeyTipLevel < 0 && !m_bNoKeyTipsOnFocus)
         ShowKeyTips();
@@ -194,9 +195,8 @@ void CZynRibbonBar::HideKeyTips(BOOL focusFrame)
     DestroyKeyTips();
     if (CZynBaseRibbonElement* focused = GetFocused())
         SetElementFocus(focused, FALSE);
-    if (LeaveKeyTips() && focusFrame)
-        if (CFrameWnd* frame = GetFrame())
-            frame->SetFocus();
+    if (LeaveKeyTips() && focusFrame && GetFrame())
+        ribbon::GiveFocusBack(this);
 }
 
 void CZynRibbonBar::HideKeyTipsAndToolTip()

@@ -1,3 +1,5 @@
+#include "bars/ZynDockingCBWrapper.h"
+#include "bars/docking/ZynDockManager.h"
 #include "controls/ZynDateTimeCtrl.h"
 #include "grid/ZynGridCtrl.h"
 #include "menus/ZynPopupMenu.h"
@@ -53,6 +55,31 @@ TEST_F(RibbonKeyboardTest, AltGoesInAndOut)
     test::Key(VK_MENU);
     EXPECT_EQ(bar.GetKeyTipLevel(), -1);
     EXPECT_NE(CWnd::GetFocus(), &bar);
+}
+
+// In the document, what is typed next would replace the selected cell.
+TEST_F(RibbonKeyboardTest, WhoWasWritingInAPaneGoesOnThereAfterACommandByItsLetters)
+{
+    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    CZynDockingCBWrapper pane;
+    pane.Create(u"Notes", frame, CRect(0, 0, 150, 150), TRUE, 77, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+    CEdit notes;
+    notes.Create(WS_CHILD | WS_VISIBLE, CRect(), &pane, 1);
+    pane.SetWrappedWindow(&notes);
+    pane.EnableDocking(CBRS_ALIGN_ANY);
+    frame->GetDockManager()->DockControlBar(&pane);
+    test::Settle();
+    for (const std::vector<UINT>& keys :
+         {std::vector<UINT>{VK_MENU, 'I', 'T'}, {VK_MENU, VK_ESCAPE}, {VK_MENU, VK_MENU}}) {
+        notes.SetFocus();
+        for (UINT key : keys)
+            test::Key(key);
+        EXPECT_EQ(CWnd::GetFocus(), &notes) << keys.size() << " keys, the last " << keys.back();
+    }
+    view.SetFocus();
+    test::Key(VK_MENU);
+    test::Key(VK_ESCAPE);
+    EXPECT_NE(CWnd::GetFocus(), &notes);
 }
 
 TEST_F(RibbonKeyboardTest, AHiddenRibbonLeavesTheKeysToTheText)
