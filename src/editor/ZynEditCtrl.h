@@ -283,6 +283,7 @@ public:
     virtual BOOL OnBeforeAddUndoRecord(CZynEditUndoRecord* record) { return TRUE; }
     virtual void OnRemoveUndoRecord(CZynEditUndoRecord* record) {}
     void SetSavePoint();
+    void ForgetSavePoint(); // the host has saved changes by itself
     virtual BOOL SynchronizeWith(CZynEditCtrl* other, int mode = 0, LPARAM lParam = 0);
     BOOL ReplayEdit(const CZynLastEdit& edit, CZynEditCtrl* other);
     BOOL RepeatRecords(const CZynEditCtrl& other, int count);

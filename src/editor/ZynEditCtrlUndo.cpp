@@ -290,6 +290,13 @@ void CZynEditCtrl::SetSavePoint()
     SetModified(FALSE);
 }
 
+// The first change since the text was saved still leads back there.
+void CZynEditCtrl::ForgetSavePoint()
+{
+    if (m_bToldModified)
+        m_nSavePoint = -1;
+}
+
 // --- Several editors of one document
 
 BOOL CZynEditCtrl::IsOutOfSync(const CZynEditCtrl* first, const CZynEditCtrl* second)

@@ -365,6 +365,10 @@ LRESULT CZynEditView::OnEditChange(WPARAM, LPARAM)
     if (document && !document->IsModified() && (m_pEditCtrl->IsModified() || m_pEditCtrl->IsUndone())) {
         if (!m_pEditCtrl->IsModified())
             m_pEditCtrl->SetModified(TRUE);
+        m_pEditCtrl->ForgetSavePoint();
+        if (m_bSynchronizeViews)
+            for (CZynEditView* other : GetOtherEditViews(this))
+                other->GetEditCtrl()->ForgetSavePoint();
         document->SetModifiedFlag();
     }
     if (m_bSynchronizeViews && !m_bSynchronizing && m_pEditCtrl && m_pEditCtrl->m_bInitialized && GetDocument())

@@ -43,12 +43,12 @@ protected:
         edit.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP, CRect(0, 0, 380, 250), CWnd::FromHandle(window), 7);
         font.CreatePointFont(100, u"Courier New");
         edit.SetFont(&font);
-        edit.SetOverwriteMode(FALSE);
         edit.SetFocus();
         Settle();
     }
     ~ZynEditCtrlTest() override
     {
+        edit.SetOverwriteMode(FALSE); // it is that of all editors
         edit.DestroyWindow();
         Settle();
         parent.UnsubclassWindow();

@@ -169,7 +169,7 @@ TEST_F(ZynEditViewTest, WhatIsTypedAfterTheDocumentWasSavedIsToBeSaved)
     Type(u"a");
     EXPECT_TRUE(document->IsModified());
     document->SetModifiedFlag(FALSE); // as it does when it is saved
-    Type(u"b");
+    Type(u"b c");
     EXPECT_TRUE(document->IsModified());
     document->SetModifiedFlag(FALSE);
     while (edit->CanUndo())
