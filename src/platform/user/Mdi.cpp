@@ -157,8 +157,9 @@ void UpdateFrame(HWND client)
 
 void GiveFocus(HWND client, HWND document)
 {
+    // An icon can't have it, and the document before must not keep it.
     if (GetActiveWindow() == GetAncestor(client, GA_ROOT) && !HasFocusInside(document))
-        SetFocus(document);
+        SetFocus(IsIconic(document) ? client : document);
 }
 
 void TellDeactivated(HWND previous, HWND next)
@@ -307,16 +308,25 @@ void PlaceAll(const std::vector<HWND>& documents, const std::vector<RECT>& place
     EndDeferWindowPos(batch);
 }
 
+// Icons keep their order, whichever is active: the second click on one must find it where the first did.
 void ArrangeIcons(HWND client)
 {
     RECT area;
     GetClientRect(client, &area);
     int width = GetSystemMetrics(SM_CXMINIMIZED), height = GetSystemMetrics(SM_CYMINIMIZED);
     int perRow = std::max<int>(1, area.right / width);
+    std::vector<HWND> icons = SeenDocumentsOf(client);
+    std::erase_if(icons, [](HWND each) { return !IsIconic(each); });
+    LONG lowest = 0;
+    for (HWND each : icons)
+        lowest = std::max(lowest, WindowOf(each)->rect.top);
+    std::stable_sort(icons.begin(), icons.end(), [&](HWND first, HWND second) {
+        const RECT &a = WindowOf(first)->rect, &b = WindowOf(second)->rect;
+        return std::pair((lowest - a.top + height / 2) / height, a.left) <
+               std::pair((lowest - b.top + height / 2) / height, b.left);
+    });
     int index = 0;
-    for (HWND each : SeenDocumentsOf(client)) {
-        if (!IsIconic(each))
-            continue;
+    for (HWND each : icons) {
         SetWindowPos(each, nullptr, index % perRow * width, area.bottom - height * (index / perRow + 1), 0, 0,
                      SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
         ++index;
@@ -669,6 +679,8 @@ LRESULT DefMDIChildProcW(HWND child, UINT message, WPARAM wParam, LPARAM lParam)
         LRESULT result = DefWindowProcW(child, message, wParam, lParam);
         UpdateScrollBars(client);
         UpdateFrame(client);
+        if (GetFocus() == client && ActiveOf(client) == child && !IsIconic(child))
+            SetFocus(child); // it was an icon
         return result;
     }
     case WM_CLOSE: SendMessageW(client, WM_MDIDESTROY, reinterpret_cast<WPARAM>(child), 0); return 0;

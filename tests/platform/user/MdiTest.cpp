@@ -86,3 +86,21 @@ TEST_F(MdiTest, ScrollBarsGoOnceTheDocumentsFitWithoutThem)
     resize(601, 400);
     EXPECT_EQ(shown(), 0u);
 }
+
+TEST_F(MdiTest, AnIconTakesTheKeysFromTheDocumentBeforeAndStaysInItsPlace)
+{
+    HWND first = Open(u"One"), second = Open(u"Two"), document = Open(u"Three");
+    for (HWND icon : {first, second})
+        ShowWindow(icon, SW_SHOWMINNOACTIVE);
+    RECT before{}, after{};
+    GetWindowRect(second, &before);
+    SetFocus(document);
+    ASSERT_EQ(GetFocus(), document);
+    SendMessageW(m_client, WM_MDIACTIVATE, reinterpret_cast<WPARAM>(second), 0);
+    EXPECT_EQ(GetFocus(), m_client);
+    SendMessageW(m_client, WM_MDIICONARRANGE, 0, 0);
+    GetWindowRect(second, &after);
+    EXPECT_EQ(after.left, before.left);
+    ShowWindow(second, SW_RESTORE);
+    EXPECT_EQ(GetFocus(), second);
+}
