@@ -286,6 +286,17 @@ RECT CascadePlace(HWND client, int index)
     return {offset, offset, offset + width, offset + height};
 }
 
+// Scroll bars take room themselves: once they have gone, the documents may well fit.
+RECT AreaWithoutBars(HWND client)
+{
+    RECT area;
+    GetClientRect(client, &area);
+    const DWORD shown = WindowOf(client)->style;
+    area.right += shown & WS_VSCROLL ? GetSystemMetrics(SM_CXVSCROLL) : 0;
+    area.bottom += shown & WS_HSCROLL ? GetSystemMetrics(SM_CYHSCROLL) : 0;
+    return area;
+}
+
 // What can be arranged, from the top; maximized documents go back first.
 std::vector<HWND> TakeArrangeable(HWND client, bool skipsDisabled)
 {
@@ -349,8 +360,7 @@ void Tile(HWND client, UINT how)
     int count = int(documents.size());
     if (!count)
         return;
-    RECT area;
-    GetClientRect(client, &area);
+    RECT area = AreaWithoutBars(client);
     std::vector<HWND> all = SeenDocumentsOf(client);
     if (std::any_of(all.begin(), all.end(), [](HWND each) { return IsIconic(each); }))
         area.bottom = std::max<LONG>(area.bottom - GetSystemMetrics(SM_CYMINIMIZED), 0);
@@ -380,13 +390,8 @@ void UpdateScrollBars(HWND client)
     if (!state || !state->scrolls || state->isScrolling)
         return;
     state->isScrolling = true;
-    // The bars that stand there take room themselves: without them the documents may well fit.
     const int width = GetSystemMetrics(SM_CXVSCROLL), height = GetSystemMetrics(SM_CYHSCROLL);
-    const DWORD shown = WindowOf(client)->style;
-    RECT area, all{0, 0, 0, 0};
-    GetClientRect(client, &area);
-    area.right += shown & WS_VSCROLL ? width : 0;
-    area.bottom += shown & WS_HSCROLL ? height : 0;
+    RECT area = AreaWithoutBars(client), all{0, 0, 0, 0};
     for (HWND each : SeenDocumentsOf(client)) {
         if (IsZoomed(each)) {
             all = {0, 0, 0, 0};
