@@ -53,6 +53,22 @@ DROPEFFECT TellFiles(HWND window, const COleDataObject& data)
     return files && ::PostMessageW(window, WM_DROPFILES, WPARAM(files), 0) ? DROPEFFECT_COPY : DROPEFFECT_NONE;
 }
 
+// File managers name the files in a text, too. It isn't one to insert: the files are meant.
+bool HasOnlyNamesAsText(const host::DragStep& step)
+{
+    if (std::ranges::find(step.types, UriListType) == step.types.end())
+        return false;
+    std::vector<std::string> files;
+    for (const std::string& line : LinesOf(step.read(UriListType)))
+        if (std::string file = FileOfUri(line); !file.empty())
+            files.push_back(std::move(file));
+    const auto isName = [&](const std::string& line) {
+        return line.empty() || std::ranges::find(files, line) != files.end() ||
+               std::ranges::find(files, FileOfUri(line)) != files.end();
+    };
+    return !files.empty() && std::ranges::all_of(LinesOf(step.read(TypeOf(CF_UNICODETEXT))), isName);
+}
+
 DWORD GetKeyState()
 {
     DWORD state = 0;
@@ -454,7 +470,8 @@ BOOL COleDataObject::AttachClipboard()
 BOOL COleDataObject::IsDataAvailable(CLIPFORMAT format) const
 {
     if (m_pForeign)
-        return std::ranges::find(m_pForeign->types, TypeOf(format)) != m_pForeign->types.end();
+        return std::ranges::find(m_pForeign->types, TypeOf(format)) != m_pForeign->types.end() &&
+               !(format == CF_UNICODETEXT && HasOnlyNamesAsText(*m_pForeign));
     return m_bClipboard ? ::IsClipboardFormatAvailable(format) : m_pSource && m_pSource->Find(format);
 }
 

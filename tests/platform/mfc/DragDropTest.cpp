@@ -201,6 +201,26 @@ TEST_F(DragDropTest, DataOfOtherProgramsAreTaken)
     platform::host::CallDragHook(step);
 }
 
+TEST_F(DragDropTest, TheNamesThatFileManagersAddToFilesArentTakenForText)
+{
+    using platform::host::DragStep;
+    const std::string files = "file:///tmp/Gr%C3%BC%C3%9Fe%20100%25%20%26%20mehr.txt\r\nfile:///tmp/table.txt\r\n";
+    const std::string link = "http://example.org/\r\n";
+    const auto hasText = [](const std::string& uris, const std::string& text) {
+        DragStep step{.types = {"text/uri-list", "text/plain"}};
+        step.read = [&](const std::string& type) {
+            const std::string& data = type == "text/plain" ? text : uris;
+            return std::vector<std::uint8_t>(data.begin(), data.end());
+        };
+        return COleDataObject(&step).IsDataAvailable(CF_UNICODETEXT) != FALSE;
+    };
+    EXPECT_FALSE(hasText(files, files));
+    EXPECT_FALSE(hasText(files, "/tmp/Gr\xc3\xbc\xc3\x9f"
+                                "e 100% & mehr.txt\n/tmp/table.txt"));
+    EXPECT_TRUE(hasText(files, "two files"));
+    EXPECT_TRUE(hasText(link, link));
+}
+
 TEST_F(DragDropTest, FilesThatNoTargetWantsAreToldToTheWindowThatAcceptsThem)
 {
     class FileWindow : public CWnd
