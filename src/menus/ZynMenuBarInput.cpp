@@ -148,7 +148,11 @@ void CZynMenuBar::OnKillFocus(CWnd* next)
 void CZynMenuBar::RestoreFocus()
 {
     const HWND hwnd = m_hWnd;
-    CZynToolBar::RestoreFocus();
+    {
+        // On the way to a floating window the frame is deactivated, which ends the menu, too.
+        CZynValueScope leaving(m_bLosingFocus, TRUE);
+        CZynToolBar::RestoreFocus();
+    }
     if (m_bLosingFocus || !::IsWindow(hwnd) || ::GetFocus() != hwnd)
         return;
     if (CFrameWnd* frame = GetOwnerFrame())

@@ -190,6 +190,11 @@ TEST_F(ZynMenuBarTest, GivesTheKeysBackToAFloatingWindow)
     EXPECT_EQ(State(), "[&File]");
     Key(VK_ESCAPE);
     EXPECT_EQ(::GetFocus(), floating.m_hWnd);
+    Key(VK_MENU);
+    Key('E');
+    Key(VK_RETURN);
+    EXPECT_EQ(TakeLog(), Lines{"command 2"});
+    EXPECT_EQ(::GetFocus(), floating.m_hWnd);
 }
 
 TEST_F(ZynMenuBarTest, AClickLeavesTheKeysInAFloatingPane)
