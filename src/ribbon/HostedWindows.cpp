@@ -14,10 +14,10 @@ HWND g_focusBefore = nullptr; // where the user was before he came to a ribbon
 // A frame would give the focus to its document, where what is typed next may replace the selected cell.
 BOOL IsInPane(HWND window, HWND frame)
 {
-    for (; window && window != frame; window = ::GetParent(window))
-        if (DYNAMIC_DOWNCAST(CZynDockingControlBar, CWnd::FromHandlePermanent(window)))
-            return TRUE;
-    return FALSE;
+    BOOL isPane = FALSE;
+    for (; window && window != frame; window = ::GetParent(window)) // of a floating one it is the frame, too
+        isPane = isPane || DYNAMIC_DOWNCAST(CZynDockingControlBar, CWnd::FromHandlePermanent(window));
+    return window && isPane;
 }
 
 }
@@ -53,6 +53,14 @@ void TakeFocusFrom(const CZynRibbonBar* bar, const CWnd* window)
         g_focusBefore = window->m_hWnd;
 }
 
+void FocusBar(CZynRibbonBar& bar)
+{
+    const HWND window = bar.m_hWnd, focus = ::GetFocus(), around = ::GetParent(focus);
+    ::SetFocus(window);
+    if (focus && focus != window && !::IsChild(window, focus))
+        g_focusBefore = ::IsWindow(focus) ? focus : around;
+}
+
 void GiveFocusBack(const CZynRibbonBar* bar)
 {
     if (!AfxGetSafeHwnd(bar))
@@ -60,8 +68,8 @@ void GiveFocusBack(const CZynRibbonBar* bar)
     CWnd* home = bar->GetFrame() ? bar->GetTopLevelFrame() : bar->GetParent();
     if (!home)
         return;
-    if (::IsChild(*home, g_focusBefore) && ::IsWindowVisible(g_focusBefore) &&
-        (!bar->GetFrame() || IsInPane(g_focusBefore, *home)))
+    const BOOL isHere = bar->GetFrame() ? IsInPane(g_focusBefore, *home) : ::IsChild(*home, g_focusBefore);
+    if (isHere && ::IsWindowVisible(g_focusBefore))
         ::SetFocus(g_focusBefore);
     else
         home->SetFocus();

@@ -14,4 +14,7 @@ void LeaveEditOnClick(const CZynRibbonElementArray& elements, const MSG* msg);
 void GiveFocusBack(const CZynRibbonBar* bar);
 void TakeFocusFrom(const CZynRibbonBar* bar, const CWnd* window); // the ribbon has it now
 
+// By its keys. The editor of a cell ends then, and the frame of a floating pane gives the focus to its document first.
+void FocusBar(CZynRibbonBar& bar);
+
 }

@@ -96,7 +96,7 @@ BOOL CZynRibbonBar::OnSysKeyDown(CFrameWnd* frame, UINT key, LPARAM keyFlags)
     if (key == VK_F10) {
         const BOOL repeated = (keyFlags & (1 << 30)) != 0;
         if (GetFocus() != this || repeated)
-            SetFocus();
+            ribbon::FocusBar(*this);
         else
             ribbon::GiveFocusBack(this);
         return TRUE;
@@ -128,7 +128,7 @@ BOOL CZynRibbonBar::OnSysKeyUp(CFrameWnd* frame, UINT key)
 
     const HWND window = m_hWnd;
     if (GetFocus() != this)
-        SetFocus(); // which shows the key tips
+        ribbon::FocusBar(*this); // which shows the key tips
     else if (!IsMenuOpen())
         ribbon::GiveFocusBack(this);
     if (::IsWindow(window))
@@ -214,7 +214,7 @@ void CZynRibbonBar::ShowKeyTips(CZynBaseAccessibleObject* owner, BOOL setFocus)
         !(m_pMainButton && m_pMainButton->IsDroppedDown()))
         ShowAutoHidePopup(TRUE);
     if (setFocus)
-        SetFocus();
+        ribbon::FocusBar(*this);
     DestroyKeyTips();
     m_pKeyTipEscapeTarget = nullptr;
     m_pKeyTipOwner = owner;
@@ -334,7 +334,7 @@ BOOL CZynRibbonBar::ProcessKeyTipKey(UINT key)
         const BOOL menuKeys = m_arKeyTips[i]->ShowsMenuKeys();
         const HWND window = m_hWnd;
         if (GetFocus() != this)
-            SetFocus();
+            ribbon::FocusBar(*this);
         if (element && element->OnKeyTipPressed(menuKeys) && ::IsWindow(window))
             HideKeyTips(TRUE);
         return TRUE;

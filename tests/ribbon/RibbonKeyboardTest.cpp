@@ -76,6 +76,11 @@ TEST_F(RibbonKeyboardTest, WhoWasWritingInAPaneGoesOnThereAfterACommandByItsLett
             test::Key(key);
         EXPECT_EQ(CWnd::GetFocus(), &notes) << keys.size() << " keys, the last " << keys.back();
     }
+    pane.FloatControlBar(CRect(500, 300, 700, 450), ZYN_DOCK_UNKNOWN);
+    notes.SetFocus();
+    test::Key(VK_MENU);
+    test::Key(VK_ESCAPE);
+    EXPECT_EQ(CWnd::GetFocus(), &notes) << "floating";
     view.SetFocus();
     test::Key(VK_MENU);
     test::Key(VK_ESCAPE);
