@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 #include <memory>
+#include <set>
 #include <utility>
 
 #include "platform/base/File.h"
@@ -58,13 +59,12 @@ bool HasOnlyNamesAsText(const host::DragStep& step)
 {
     if (std::ranges::find(step.types, UriListType) == step.types.end())
         return false;
-    std::vector<std::string> files;
+    std::set<std::string> files; // asked at each move of the mouse, with thousands of them
     for (const std::string& line : LinesOf(step.read(UriListType)))
         if (std::string file = FileOfUri(line); !file.empty())
-            files.push_back(std::move(file));
+            files.insert(std::move(file));
     const auto isName = [&](const std::string& line) {
-        return line.empty() || std::ranges::find(files, line) != files.end() ||
-               std::ranges::find(files, FileOfUri(line)) != files.end();
+        return line.empty() || files.contains(line) || files.contains(FileOfUri(line));
     };
     return !files.empty() && std::ranges::all_of(LinesOf(step.read(TypeOf(CF_UNICODETEXT))), isName);
 }
