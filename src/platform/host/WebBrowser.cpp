@@ -526,10 +526,12 @@ void WebBrowser::SortAttached()
         auto page = std::make_shared<WebBrowserPage>(*this);
         page->Attach(target, session);
         m_pages.push_back(page);
-        WindowWish wish = TakeWish(attached["targetInfo"_L1].toObject()["openerId"_L1].toString());
+        QJsonObject info = attached["targetInfo"_L1].toObject();
+        WindowWish wish = TakeWish(info["openerId"_L1].toString());
+        wish.holdsOpener = info["canAccessOpener"_L1].toBool();
         Send({}, "Browser.getWindowForTarget", {{"targetId"_L1, target}},
              [this, page, wish](const QJsonObject& result) {
-                 RequestWindow(page, wish.opener.lock(), wish.news, result["windowId"_L1].toInt());
+                 RequestWindow(page, wish, result["windowId"_L1].toInt());
              });
     }
     MatchWindows();
@@ -550,8 +552,7 @@ WebBrowser::WindowWish WebBrowser::TakeWish(const QString& openerTarget)
 }
 
 // Some pages come in a window of their own, others as a tab of that which opened them.
-void WebBrowser::RequestWindow(const std::shared_ptr<WebBrowserPage>& page,
-                               const std::shared_ptr<WebBrowserPage>& opener, WebNews news, int browserWindow)
+void WebBrowser::RequestWindow(const std::shared_ptr<WebBrowserPage>& page, const WindowWish& wish, int browserWindow)
 {
     bool isTab = std::ranges::any_of(
         m_pages, [&](auto& other) { return other != page && other->BrowserWindow() == browserWindow; });
@@ -560,10 +561,11 @@ void WebBrowser::RequestWindow(const std::shared_ptr<WebBrowserPage>& page,
         m_pagesWithoutWindow.push_back(page);
         MatchWindows();
     }
+    WebNews news = wish.news;
     news.type = WebNewsType::WindowRequested;
     news.window = ++m_lastRequest;
-    m_requested[news.window] = {page, isTab, news.address};
-    if (opener && opener->IsListenedTo())
+    m_requested[news.window] = {page, wish, isTab};
+    if (auto opener = wish.opener.lock(); opener && opener->IsListenedTo())
         opener->Tell(news);
     else
         RefuseWindow(news.window);
@@ -590,20 +592,33 @@ std::unique_ptr<WebPage> WebBrowser::AcceptWindow(std::uint64_t window, WebPage:
     }
     // A tab can't leave its window: a new page goes where it was to go. But for pages that are their own address:
     // only the program may open these, and trusts them.
-    Close(*request.page);
+    CloseRequested(request);
     auto page = OpenPage(std::move(listener));
-    if (QUrl(QString::fromStdU16String(request.address)).scheme() != "data"_L1)
-        m_pages.back()->SetFirstAddress(request.address);
+    if (QUrl(QString::fromStdU16String(request.wish.news.address)).scheme() != "data"_L1)
+        m_pages.back()->SetFirstAddress(request.wish.news.address);
     return page;
 }
 
 void WebBrowser::RefuseWindow(std::uint64_t window)
 {
     if (auto request = m_requested.extract(window))
-        Close(*request.mapped().page);
+        CloseRequested(request.mapped());
+}
+
+// Its opener stands still until one of them is let go. The window may be gone before it hears that.
+void WebBrowser::CloseRequested(const WindowRequest& request)
+{
+    auto opener = request.wish.opener.lock();
+    bool isHeld = request.wish.holdsOpener && opener && opener->IsListenedTo();
+    Close(*request.page, isHeld ? opener->Session() : request.page->Session());
 }
 
 void WebBrowser::Close(WebBrowserPage& page)
+{
+    Close(page, page.Session());
+}
+
+void WebBrowser::Close(WebBrowserPage& page, const QString& waitingSession)
 {
     page.SetListener(nullptr);
     if (page.Target().isEmpty()) // it isn't there yet, and is closed as soon as it is
@@ -613,8 +628,8 @@ void WebBrowser::Close(WebBrowserPage& page)
         if (download.path.empty() && download.page.lock().get() == &page)
             SaveOffered(file, u"");
     Send({}, "Target.closeTarget", {{"targetId"_L1, page.Target()}});
-    // One that was never begun still waits; its opener would take itself for stopped, and no click any more.
-    Send(page.Session(), "Runtime.runIfWaitingForDebugger");
+    // After one that was never begun somebody still waits, and would take no click any more.
+    Send(waitingSession, "Runtime.runIfWaitingForDebugger");
     std::erase_if(m_pages, [&](auto& each) { return each.get() == &page; });
 }
 

@@ -51,11 +51,12 @@ private:
     struct WindowWish {
         std::weak_ptr<WebBrowserPage> opener;
         WebNews news;
+        bool holdsOpener = false; // until it is decided
     };
     struct WindowRequest {
         std::shared_ptr<WebBrowserPage> page;
+        WindowWish wish;
         bool isTab = false;
-        std::u16string address;
     };
     // A file on its way to the user's disk. It waits among the browser's data until both it and its place are there.
     struct Download {
@@ -85,8 +86,9 @@ private:
     void SortAttached();
     WindowWish TakeWish(const QString& openerTarget);
     void MatchWindows();
-    void RequestWindow(const std::shared_ptr<WebBrowserPage>& page, const std::shared_ptr<WebBrowserPage>& opener,
-                       WebNews news, int browserWindow);
+    void RequestWindow(const std::shared_ptr<WebBrowserPage>& page, const WindowWish& wish, int browserWindow);
+    void CloseRequested(const WindowRequest& request);
+    void Close(WebBrowserPage& page, const QString& waitingSession);
     std::shared_ptr<WebBrowserPage> FindPage(int window) const;
 
     void WindowOpened(int window) override;

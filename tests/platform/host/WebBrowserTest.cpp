@@ -5,6 +5,8 @@
 #include <chrono>
 #include <csignal>
 #include <fstream>
+#include <netinet/in.h>
+#include <sys/socket.h>
 #include <thread>
 #include <unistd.h>
 
@@ -121,6 +123,31 @@ TEST_F(WebBrowserTest, OnlyTheProgramOpensPagesThatAreTheirOwnAddress)
     window->Evaluate(u"1", [&](const std::u16string&) { isAnswered = true; });
     ASSERT_TRUE(Wait([&] { return isAnswered; }));
     EXPECT_EQ(addresses, std::vector<std::u16string>());
+}
+
+TEST_F(WebBrowserTest, ARefusedWindowFetchesNothing)
+{
+    int server = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+    sockaddr_in place{};
+    place.sin_family = AF_INET;
+    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof place;
+    ASSERT_EQ(bind(server, reinterpret_cast<sockaddr*>(&place), size), 0);
+    ASSERT_EQ(listen(server, 5), 0);
+    ASSERT_EQ(getsockname(server, reinterpret_cast<sockaddr*>(&place), &size), 0);
+
+    Show(u"Opener");
+    const std::string port = std::to_string(ntohs(place.sin_port));
+    page->Evaluate(u"opened = open('http://127.0.0.1:" + std::u16string(port.begin(), port.end()) + u"/')", nullptr);
+    ASSERT_TRUE(WaitFor(WebNewsType::WindowRequested));
+    engine->RefuseWindow(Find(WebNewsType::WindowRequested)->window);
+    std::u16string isClosed;
+    ASSERT_TRUE(Wait([&] {
+        page->Evaluate(u"opened.closed", [&](const std::u16string& answer) { isClosed = answer; });
+        return isClosed == u"true";
+    }));
+    EXPECT_LT(accept(server, nullptr, nullptr), 0);
+    close(server);
 }
 
 TEST_F(WebBrowserTest, InputWaitsForABrowserThatIsBusy)
