@@ -492,6 +492,9 @@ void CZynDateTimeCtrl::OnKeyDown(UINT character, UINT repCnt, UINT flags)
         return;
     }
     switch (character) {
+    case u'A': // with Ctrl: what is typed next replaces the whole date
+        MoveToPart(HasCheckBox());
+        return;
     case VK_SPACE: // not for the button below
         if (GetCurrentKind() == CheckPart)
             ToggleCheckBox();

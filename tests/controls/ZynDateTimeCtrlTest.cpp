@@ -63,7 +63,7 @@ TEST_F(ZynDateTimeCtrlTest, ArrowsStepPartsWithinTheCalendar)
     Keys({VK_LEFT, 'J', 'J'});
     test::Key({VK_CONTROL, 'A'}); // isn't August
     EXPECT_EQ(Date(), "2023-07-31 15:30");
-    Keys({VK_LEFT, VK_LEFT, 'A'});
+    Keys({VK_LEFT, 'A'});
     EXPECT_EQ(Date(), "2023-07-31 03:30");
     EXPECT_EQ(parent.changes, 8);
 }
@@ -93,6 +93,15 @@ TEST_F(ZynDateTimeCtrlTest, SeparatorsMayBeTyped)
         test::Type(text);
         EXPECT_EQ(Date(), date);
     }
+}
+
+TEST_F(ZynDateTimeCtrlTest, AfterCtrlAAWholeDateIsTyped)
+{
+    picker.m_nMonthFormat = CZynDateTimeCtrl::MonthNumber;
+    Keys({VK_RIGHT, VK_RIGHT, '2'});
+    test::Key({VK_CONTROL, 'A'});
+    Keys({'0', '5', '0', '3', '2', '7'});
+    EXPECT_EQ(Date(), "2027-03-05 15:30");
 }
 
 TEST_F(ZynDateTimeCtrlTest, ADayIsKeptForTheMonthAndTheYearThatAreTypedNext)
