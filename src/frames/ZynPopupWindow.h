@@ -28,7 +28,15 @@ public:
 
     int m_nGlyph = 0;
 
+protected:
+    afx_msg int OnMouseActivate(CWnd* topLevel, UINT hitTest, UINT message);
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point) { OnLButtonDown(flags, point); }
+    DECLARE_MESSAGE_MAP()
+
 private:
+    BOOL OpensMenu() const;
     CZynPopupWindow* GetPopupWindow();
 
     CZynPopupWindow* m_pPopupWindow = nullptr;

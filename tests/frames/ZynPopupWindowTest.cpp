@@ -170,6 +170,16 @@ TEST_F(ZynPopupWindowTest, ItCanBeDraggedByItsTextAndClosedByItsButton)
     EXPECT_FALSE(IsOpen());
 }
 
+TEST_F(ZynPopupWindowTest, WhoClosesItGoesOnTyping)
+{
+    ::SetFocus(owner);
+    CZynPopupWindow* alert = Open();
+    const int before = owner.Count(WM_KILLFOCUS);
+    Click(::FindWindowExW(alert->GetDialog()->m_hWnd, nullptr, nullptr, u"Close"), 5, 5);
+    EXPECT_FALSE(IsOpen());
+    EXPECT_EQ(owner.Count(WM_KILLFOCUS), before);
+}
+
 TEST_F(ZynPopupWindowTest, ThePointerHasItsTipWhereTheAlertWasAskedToBe)
 {
     const struct {
