@@ -1,10 +1,13 @@
 #pragma once
 // What is being written in a field becomes its value when the focus leaves it.
 
+#include <utility>
+
 #include "core/ZynClassTests.h"
 #include "platform/platform.h"
 
-inline void LeaveField(HWND field)
+// FALSE: the field has taken the focus back, as it can't take the text.
+inline BOOL LeaveField(HWND field)
 {
     const BOOL isInRibbon = IsOfClass(CWnd::FromHandlePermanent(field), "CZynRibbonEditCtrl");
     const HWND frame = ::GetAncestor(field, GA_ROOTOWNER);
@@ -13,6 +16,7 @@ inline void LeaveField(HWND field)
     MSG command;
     if (isInRibbon && ::PeekMessageW(&command, frame, WM_COMMAND, WM_COMMAND, PM_REMOVE))
         ::DispatchMessageW(&command);
+    return ::GetFocus() != field;
 }
 
 // The user may go on in the field, if it is still there.
@@ -21,11 +25,12 @@ inline void ReturnToField(HWND field, HWND around)
     ::SetFocus(::IsWindowVisible(field) ? field : around);
 }
 
-inline void StoreField(HWND field, HWND around)
+inline BOOL StoreField(HWND field, HWND around)
 {
-    LeaveField(field);
+    const BOOL isLeft = LeaveField(field);
     if (!::GetFocus())
         ReturnToField(field, around);
+    return isLeft;
 }
 
 inline BOOL IsInGrid(HWND field)
@@ -33,4 +38,20 @@ inline BOOL IsInGrid(HWND field)
     while (field && !IsOfClass(CWnd::FromHandlePermanent(field), "CZynGridCtrl"))
         field = ::GetParent(field);
     return field != nullptr;
+}
+
+// A text that its cell can't take would be lost with the window. Who closes once more, without another text, means it.
+inline BOOL StaysForRefusedText(HWND frame, HWND field)
+{
+    static std::pair<HWND, CString> warned;
+    const BOOL goes = ::IsChild(frame, field) || ::GetAncestor(field, GA_ROOTOWNER) == frame;
+    if (!goes || !IsInGrid(::GetParent(field)))
+        return FALSE;
+    std::pair<HWND, CString> refused(field, CString());
+    CWnd::FromHandle(field)->GetWindowText(refused.second);
+    if (refused == warned)
+        return FALSE;
+    warned = refused;
+    ::MessageBeep(UINT(-1));
+    return TRUE;
 }

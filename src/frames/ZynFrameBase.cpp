@@ -157,11 +157,14 @@ static BOOL ClosesDocument(UINT command)
 }
 
 // Before a command that saves or closes the document. Saving leaves other fields than the cells of grids alone.
-static void StoreFieldBeforeCommand(UINT command)
+// FALSE: the document stays open.
+static BOOL StoreFieldBeforeCommand(CFrameWnd* frame, UINT command)
 {
     const HWND field = ::GetFocus(), around = ::GetParent(field);
-    if (field && (IsInGrid(around) || ClosesDocument(command)))
-        StoreField(field, around);
+    if (!field || !(IsInGrid(around) || ClosesDocument(command)))
+        return TRUE;
+    return StoreField(field, around) || command != ID_FILE_CLOSE ||
+           !StaysForRefusedText(frame->GetActiveFrame()->m_hWnd, field);
 }
 
 template <class Frame>
@@ -185,8 +188,8 @@ void CZynFrameBase<Frame>::OnClose()
     const BOOL isActive = top == this || (top && top->GetActiveFrame() == this); // else it is for another document
     const BOOL isWriting =
         isActive && field && ::GetAncestor(field, GA_ROOTOWNER) == ::GetAncestor(frame, GA_ROOTOWNER);
-    if (isWriting)
-        LeaveField(field);
+    if (isWriting && !LeaveField(field) && StaysForRefusedText(frame, field))
+        return;
     if (FromHandlePermanent(frame) != this)
         return;
     m_bClosing = TRUE;
@@ -386,8 +389,7 @@ BOOL CZynFrameBase<Frame>::OnCommand(WPARAM wParam, LPARAM lParam)
         return FALSE;
     if (!lParam && (SavesDocument(command) || ClosesDocument(command))) {
         const HWND frame = m_hWnd;
-        StoreFieldBeforeCommand(command);
-        if (FromHandlePermanent(frame) != this)
+        if (!StoreFieldBeforeCommand(this, command) || FromHandlePermanent(frame) != this)
             return TRUE;
     }
     return Frame::OnCommand(wParam, lParam);

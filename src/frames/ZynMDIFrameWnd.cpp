@@ -20,6 +20,7 @@
 #include "core/ZynWindowGuard.h"
 #include "dialogs/customize/ZynMenuPage.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
+#include "frames/StoreField.h"
 #include "frames/ZynMDIChildWnd.h"
 #include "frames/ZynMainClientAreaWnd.h"
 #include "frames/ZynWindowsDialog.h"
@@ -563,8 +564,12 @@ void CZynMDIFrameWnd::OnClose()
         CZynFrameBase::OnClose();
         return;
     }
-    if (::IsChild(m_hWnd, ::GetFocus()))
-        SetFocus(); // what is being written in a cell is stored
+    if (const HWND field = ::GetFocus(); ::IsChild(m_hWnd, field)) {
+        if (!LeaveField(field) && StaysForRefusedText(m_hWnd, field))
+            return;
+        if (m_hWnd)
+            SetFocus();
+    }
     if (!m_hWnd)
         return;
     // Its documents may want to be saved; one refusal keeps the frame. Where several windows show a document, none of

@@ -986,6 +986,56 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInACellIsStoredBeforeAWindowCloses)
     grid.DestroyWindow();
 }
 
+TEST_F(ZynMDIFrameWndTest, ATextThatItsCellRefusesKeepsTheWindowOnce)
+{
+    frame->EnableDetach();
+    frame->EnableMDITabbedGroups();
+    Write(u"Ann");
+    LetterFrame* bob = Write(u"Bob");
+    auto& letter = static_cast<LetterDocument&>(*bob->GetActiveDocument());
+    letter.m_bMayClose = FALSE;
+    CZynGridCtrl grid;
+    ASSERT_TRUE(grid.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 200), bob->GetActiveView(), 7));
+    grid.InsertColumn(0, u"Pages", 100);
+    grid.AddRow(grid.CreateRow(1));
+    grid.AdjustLayout();
+    CZynGridItem* item = grid.GetRow(0)->GetItem(0);
+    item->SetValue(COleVariant(LONG(7)));
+    const auto write = [&](LPCTSTR text) {
+        if (!grid.IsEditing()) {
+            const CPoint cell = item->GetRect().CenterPoint();
+            test::Click(grid.m_hWnd, cell.x, cell.y);
+        }
+        ASSERT_TRUE(grid.IsEditing());
+        item->GetInPlaceWnd()->SetWindowText(text);
+    };
+    const auto isAsked = [&](CWnd* window, UINT message, WPARAM command = 0) {
+        letter.m_pAskedOver = nullptr;
+        window->SendMessage(message, command);
+        return letter.m_pAskedOver != nullptr;
+    };
+    const auto staysOnce = [&](LPCTSTR text, CWnd* window, UINT message, WPARAM command = 0) {
+        write(text);
+        EXPECT_FALSE(isAsked(window, message, command));
+        ASSERT_TRUE(grid.IsEditing());
+        EXPECT_EQ(::GetFocus(), item->GetInPlaceWnd()->m_hWnd);
+        EXPECT_TRUE(isAsked(window, message, command)) << "nobody is locked in";
+    };
+    staysOnce(u"1a", bob, WM_CLOSE);
+    staysOnce(u"2a", frame, WM_SYSCOMMAND, SC_CLOSE);
+    staysOnce(u"3a", frame, WM_COMMAND, ID_FILE_CLOSE);
+    write(u"4a");
+    EXPECT_TRUE(isAsked(frame, WM_QUERYENDSESSION)) << "logging out doesn't wait for cells";
+    CZynMDIFrameWnd* detached = frame->DetachChild(bob, CRect(950, 100, 1350, 500));
+    ASSERT_TRUE(detached);
+    test::Settle();
+    staysOnce(u"5a", detached, WM_CLOSE);
+    write(u"8");
+    EXPECT_TRUE(isAsked(detached, WM_CLOSE));
+    EXPECT_EQ(std::u16string(item->GetLabel()), u"8");
+    grid.DestroyWindow();
+}
+
 TEST_F(ZynMDIFrameWndTest, WhatIsWrittenBesideADocumentIsStoredBeforeTheNextOneIsActive)
 {
     struct Grid : CZynGridCtrl {
