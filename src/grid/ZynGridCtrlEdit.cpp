@@ -32,12 +32,13 @@ BOOL CZynGridCtrl::EndEditItem(BOOL accept)
     if (!LivesAs(hwnd))
         return TRUE;
     if (accepted && m_refs.editedItem) { // else the owner has removed its row
-        const BOOL hadFocus = ::IsChild(hwnd, ::GetFocus());
+        const HWND focus = ::GetFocus();
+        const BOOL hadFocus = ::IsChild(hwnd, focus);
         m_refs.editedItem->GetRow()->OnEndEdit();
         if (!LivesAs(hwnd))
             return TRUE;
         m_refs.editedItem = nullptr;
-        if (hadFocus)
+        if (hadFocus || (focus && !::IsWindow(focus))) // a calendar that was open has gone with its editor
             SetFocus();
         if (!LivesAs(hwnd))
             return TRUE;

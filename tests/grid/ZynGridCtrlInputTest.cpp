@@ -566,6 +566,8 @@ TEST_F(ZynGridCtrlInputTest, F4OpensTheCalendarOfADateThatIsBeingEdited)
     EXPECT_FALSE(date->IsComboDroppedDown());
     Key(VK_F4);
     EXPECT_TRUE(date->IsComboDroppedDown());
+    grid.EndEditItem(); // as saving does; the calendar had the keys
+    EXPECT_EQ(::GetFocus(), grid.m_hWnd);
 }
 
 TEST_F(ZynGridCtrlInputTest, AClearedDateProposesTodayAndStaysEmptyUntilOneIsChosen)
