@@ -170,11 +170,13 @@ TEST_F(ZynPopupWindowTest, ItCanBeDraggedByItsTextAndClosedByItsButton)
     EXPECT_FALSE(IsOpen());
 }
 
-TEST_F(ZynPopupWindowTest, WhoClosesItGoesOnTyping)
+TEST_F(ZynPopupWindowTest, WhoAnswersOrClosesItGoesOnTyping)
 {
     ::SetFocus(owner);
     CZynPopupWindow* alert = Open();
     const int before = owner.Count(WM_KILLFOCUS);
+    Click(::FindWindowExW(alert->GetDialog()->m_hWnd, nullptr, nullptr, u"Open"), 5, 5);
+    EXPECT_EQ(owner.Count(WM_COMMAND), 1);
     Click(::FindWindowExW(alert->GetDialog()->m_hWnd, nullptr, nullptr, u"Close"), 5, 5);
     EXPECT_FALSE(IsOpen());
     EXPECT_EQ(owner.Count(WM_KILLFOCUS), before);
