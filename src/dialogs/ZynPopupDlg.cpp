@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "controls/LightButton.h"
 #include "controls/ZynMultiLinkCtrl.h"
 #include "controls/ZynURLLinkButton.h"
 #include "core/ZynCommonTools.h"
@@ -26,36 +27,6 @@ void CutText(CString& str)
     if (str.GetLength() > MaxTextLength)
         str = str.Left(MaxTextLength - 1) + u"...";
 }
-
-// A command of an alert leaves the focus to whoever is typing, as those of toolbars do.
-class CommandLink : public CZynURLLinkButton
-{
-protected:
-    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
-    {
-        const HWND active = ::GetForegroundWindow();
-        if (message == WM_MOUSEACTIVATE && active)
-            return MA_NOACTIVATE;
-        if (message == WM_LBUTTONDOWN && active && !::IsChild(active, m_hWnd)) {
-            m_bLightPress = pushed = armed = hot = TRUE;
-            SetCapture();
-            RedrawWindow();
-            return 0;
-        }
-        if (message != WM_LBUTTONUP || !std::exchange(m_bLightPress, FALSE))
-            return CZynURLLinkButton::WindowProc(message, wParam, lParam);
-        const BOOL isClick = pushed && armed && hot;
-        if (::GetCapture() == m_hWnd)
-            ::ReleaseCapture();
-        CZynURLLinkButton::WindowProc(message, wParam, lParam);
-        if (isClick)
-            SendClick();
-        return 0;
-    }
-
-private:
-    BOOL m_bLightPress = FALSE;
-};
 
 }
 
@@ -304,7 +275,7 @@ void CZynPopupDlg::PlaceLink(const CRect& rect)
 {
     if (!m_pLink) {
         if (m_pPopupWindow && m_bLinkIsCommand)
-            m_pLink = std::make_unique<CommandLink>();
+            m_pLink = std::make_unique<LightButton<CZynURLLinkButton>>();
         else
             m_pLink = std::make_unique<CZynURLLinkButton>();
         m_pLink->Create(m_strLink, WS_CHILD | WS_VISIBLE | WS_TABSTOP, rect, this, m_nLinkId);

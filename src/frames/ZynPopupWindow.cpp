@@ -446,43 +446,9 @@ void CZynPopupWindow::PlaceButtons()
     }
 }
 
-// Who closes or pins an alert while typing goes on typing: only the menu needs the focus.
-BEGIN_MESSAGE_MAP(CZynPopupWindowButton, CZynButton)
-ON_WM_MOUSEACTIVATE()
-ON_WM_LBUTTONDOWN()
-ON_WM_LBUTTONUP()
-ON_WM_LBUTTONDBLCLK()
-END_MESSAGE_MAP()
-
-BOOL CZynPopupWindowButton::OpensMenu() const
+BOOL CZynPopupWindowButton::NeedsFocus() const
 {
-    return m_nGlyph == CZynGlyphImages::LargeDown;
-}
-
-int CZynPopupWindowButton::OnMouseActivate(CWnd* topLevel, UINT hitTest, UINT message)
-{
-    return OpensMenu() ? CZynButton::OnMouseActivate(topLevel, hitTest, message) : MA_NOACTIVATE;
-}
-
-void CZynPopupWindowButton::OnLButtonDown(UINT flags, CPoint point)
-{
-    if (OpensMenu()) {
-        CZynButton::OnLButtonDown(flags, point);
-        return;
-    }
-    pushed = armed = hot = TRUE;
-    SetCapture();
-    RedrawWindow();
-}
-
-void CZynPopupWindowButton::OnLButtonUp(UINT flags, CPoint point)
-{
-    const BOOL isClick = !OpensMenu() && pushed && armed && hot;
-    if (!OpensMenu() && ::GetCapture() == m_hWnd)
-        ::ReleaseCapture();
-    CZynButton::OnLButtonUp(flags, point);
-    if (isClick)
-        SendClick();
+    return m_nGlyph == CZynGlyphImages::LargeDown; // it opens the menu
 }
 
 BOOL CZynPopupWindow::ProcessButton(HWND hwndButton)

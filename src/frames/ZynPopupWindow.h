@@ -4,7 +4,7 @@
 
 #include <memory>
 
-#include "controls/ZynButton.h"
+#include "controls/LightButton.h"
 
 class CZynDropShadowWnd;
 class CZynPopupDlg;
@@ -21,22 +21,15 @@ struct CZynPopupWindowParams {
     int nVertMargin = 10;
 };
 
-class CZynPopupWindowButton : public CZynButton
+class CZynPopupWindowButton : public LightButton<CZynButton>
 {
 public:
     void OnDraw(CDC* dc, CRect rect, UINT state) override;
 
     int m_nGlyph = 0;
 
-protected:
-    afx_msg int OnMouseActivate(CWnd* topLevel, UINT hitTest, UINT message);
-    afx_msg void OnLButtonDown(UINT flags, CPoint point);
-    afx_msg void OnLButtonUp(UINT flags, CPoint point);
-    afx_msg void OnLButtonDblClk(UINT flags, CPoint point) { OnLButtonDown(flags, point); }
-    DECLARE_MESSAGE_MAP()
-
 private:
-    BOOL OpensMenu() const;
+    BOOL NeedsFocus() const override;
     CZynPopupWindow* GetPopupWindow();
 
     CZynPopupWindow* m_pPopupWindow = nullptr;
