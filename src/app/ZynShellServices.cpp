@@ -418,8 +418,18 @@ void CZynShellChangeNotifier::Unregister()
     m_ulId = 0;
 }
 
-LRESULT CZynShellChangeNotifier::OnShellNotify(WPARAM wParam, LPARAM lParam)
+void CZynShellChangeNotifier::TellLateNews(HWND window)
 {
+    for (const auto& [wParam, lParam] : std::exchange(m_lateNews, {}))
+        ::PostMessageW(window, ZYNM_ON_SHELL_NOTIFY, wParam, lParam);
+}
+
+LRESULT CZynShellChangeNotifier::OnShellNotify(WPARAM wParam, LPARAM lParam, BOOL isWriting)
+{
+    if (isWriting) {
+        m_lateNews.emplace_back(wParam, lParam);
+        return 0;
+    }
     CZynShellServices* services = GetShellServices();
     if (!services || !services->m_pfnChangeNotificationLock)
         return 0;

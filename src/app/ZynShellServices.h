@@ -4,6 +4,7 @@
 // shell controls can't be made.
 
 #include <memory>
+#include <utility>
 #include <vector>
 
 #include "platform/platform.h"
@@ -50,10 +51,14 @@ public:
     BOOL Register(HWND window, LONG events, BOOL recursive);
     void Unregister();
     BOOL IsRegistered() const { return m_ulId != 0; }
-    LRESULT OnShellNotify(WPARAM wParam, LPARAM lParam); // the window's handler of ZYNM_ON_SHELL_NOTIFY
+    // The window's handler of ZYNM_ON_SHELL_NOTIFY. While a label is being written the news waits: to show what has
+    // changed would end that, with half a name.
+    LRESULT OnShellNotify(WPARAM wParam, LPARAM lParam, BOOL isWriting = FALSE);
+    void TellLateNews(HWND window); // the label is written
 
 private:
     ULONG m_ulId = 0;
+    std::vector<std::pair<WPARAM, LPARAM>> m_lateNews;
 };
 
 class CZynShellServices : public CObject

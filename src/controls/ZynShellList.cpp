@@ -664,8 +664,7 @@ BOOL CZynShellList::DeleteItemFile(int item, BOOL permanent, BOOL confirm)
 void CZynShellList::OnEndLabelEdit(NMHDR* nmhdr, LRESULT* result)
 {
     *result = 0; // the list sets the text itself
-    for (const auto& [wParam, lParam] : std::exchange(m_LateNews, {}))
-        PostMessage(ZYNM_ON_SHELL_NOTIFY, wParam, lParam);
+    m_Notifier.TellLateNews(m_hWnd);
     const LVITEM& item = reinterpret_cast<NMLVDISPINFO*>(nmhdr)->item;
     if (item.pszText)
         RenameItem(item.iItem, item.pszText);
@@ -844,15 +843,6 @@ BOOL CZynShellList::RegisterNotifications(LONG events)
     m_lNotificationEvents = events;
     m_bWantsNotifications = TRUE;
     return m_Notifier.Register(m_hWnd, GetNotificationEvents(), FALSE);
-}
-
-// To show what has changed would end the writing of a label, with half a name.
-LRESULT CZynShellList::OnShellNotify(WPARAM wParam, LPARAM lParam)
-{
-    if (!GetEditControl())
-        return m_Notifier.OnShellNotify(wParam, lParam);
-    m_LateNews.emplace_back(wParam, lParam);
-    return 0;
 }
 
 void CZynShellList::OnShellChange(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2)

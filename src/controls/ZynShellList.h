@@ -4,8 +4,6 @@
 
 #include <map>
 #include <memory>
-#include <utility>
-#include <vector>
 
 #include "app/ZynShellServices.h"
 #include "controls/ZynListCtrl.h"
@@ -121,7 +119,10 @@ protected:
     afx_msg void OnDoubleClick(NMHDR* nmhdr, LRESULT* result);
     afx_msg void OnReturn(NMHDR* nmhdr, LRESULT* result);
     afx_msg void OnEndLabelEdit(NMHDR* nmhdr, LRESULT* result);
-    afx_msg LRESULT OnShellNotify(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnShellNotify(WPARAM wParam, LPARAM lParam)
+    {
+        return m_Notifier.OnShellNotify(wParam, lParam, GetEditControl() != nullptr);
+    }
     afx_msg LRESULT OnPrepareThumbnail(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnShellStyleChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
@@ -172,8 +173,7 @@ private:
     static void ThumbnailWorker(void* parameter);
 
     Notifier m_Notifier;
-    std::vector<std::pair<WPARAM, LPARAM>> m_LateNews; // that wait until a label is written
-    BOOL m_bWantsNotifications = FALSE;                // also after a folder that can't be watched
+    BOOL m_bWantsNotifications = FALSE; // also after a folder that can't be watched
     CComPtr<IShellFolder> m_pCurrentFolder;
     CZynItemPtr m_pidlCurrent;
     HWND m_hwndRelatedTree = nullptr;

@@ -632,8 +632,7 @@ void CZynShellTree::SetItemIds(HTREEITEM item, LPCITEMIDLIST pidl)
 void CZynShellTree::OnEndLabelEdit(NMHDR* nmhdr, LRESULT* result)
 {
     *result = 0; // the tree sets the text itself
-    for (const auto& [wParam, lParam] : std::exchange(m_LateNews, {}))
-        PostMessage(ZYNM_ON_SHELL_NOTIFY, wParam, lParam);
+    m_Notifier.TellLateNews(m_hWnd);
     const TVITEM& item = reinterpret_cast<NMTVDISPINFO*>(nmhdr)->item;
     CZynShellItemInfo* info = GetItemInfo(item.hItem);
     CString name = item.pszText, old;
@@ -717,15 +716,6 @@ void CZynShellTree::RemoveFolder(HTREEITEM item)
         Expand(parent, TVE_COLLAPSE | TVE_COLLAPSERESET);
         ShowButton(parent, FALSE);
     }
-}
-
-// To show what has changed would end the writing of a label, with half a name.
-LRESULT CZynShellTree::OnShellNotify(WPARAM wParam, LPARAM lParam)
-{
-    if (!GetEditControl())
-        return m_Notifier.OnShellNotify(wParam, lParam);
-    m_LateNews.emplace_back(wParam, lParam);
-    return 0;
 }
 
 void CZynShellTree::OnShellChange(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2)

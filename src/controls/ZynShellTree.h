@@ -4,7 +4,6 @@
 
 #include <map>
 #include <memory>
-#include <utility>
 #include <vector>
 
 #include "controls/ZynShellList.h"
@@ -72,7 +71,10 @@ protected:
     afx_msg BOOL OnSelectionChanged(NMHDR* nmhdr, LRESULT* result);
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnShellNotify(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnShellNotify(WPARAM wParam, LPARAM lParam)
+    {
+        return m_Notifier.OnShellNotify(wParam, lParam, GetEditControl() != nullptr);
+    }
     DECLARE_MESSAGE_MAP()
 
 private:
@@ -111,7 +113,6 @@ private:
     void ShowContextMenu(HTREEITEM item, CPoint point);
 
     Notifier m_Notifier;
-    std::vector<std::pair<WPARAM, LPARAM>> m_LateNews;                // that wait until a label is written
     std::map<HTREEITEM, std::unique_ptr<Notifier>> m_FolderNotifiers; // of those that are open
     LONG m_nWatchedEvents = 0;
     CZynShellList* m_pList = nullptr;

@@ -35,6 +35,16 @@ protected:
         return dynamic_cast<CZynFindReplaceDialog*>(CWnd::FromHandlePermanent(::GetActiveWindow()));
     }
 
+    CZynEditView* AddSecondView(CDocument* document)
+    {
+        document->AddView(view);
+        auto* second = static_cast<CZynEditView*>(RUNTIME_CLASS(CZynEditView)->CreateObject());
+        second->m_bSynchronizeViews = view->m_bSynchronizeViews = TRUE;
+        document->AddView(second);
+        EXPECT_TRUE(second->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 300, 400, 400), frame, 2));
+        return second;
+    }
+
     CFrameWnd* frame; // deletes itself, as the view does
     CZynEditView* view;
     CZynEditCtrl* edit;
@@ -102,11 +112,7 @@ TEST_F(ZynEditViewTest, FindsAndReplacesFromItsDialogs)
 TEST_F(ZynEditViewTest, WhatOneViewSavesIsSavedForAll)
 {
     auto* document = new CDocument;
-    document->AddView(view);
-    auto* second = static_cast<CZynEditView*>(RUNTIME_CLASS(CZynEditView)->CreateObject());
-    second->m_bSynchronizeViews = view->m_bSynchronizeViews = TRUE;
-    document->AddView(second);
-    ASSERT_TRUE(second->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 300, 400, 400), frame, 2));
+    CZynEditView* second = AddSecondView(document);
     edit->InsertText(u"new ", 0);
     CMemFile file;
     ASSERT_TRUE(edit->SaveText(&file));
@@ -125,11 +131,7 @@ TEST_F(ZynEditViewTest, EachViewWritesTheFileAsItWas)
     file.Write(text.data(), UINT(text.size()));
     ASSERT_TRUE(edit->LoadText(&file));
     auto* document = new CDocument;
-    document->AddView(view);
-    auto* second = static_cast<CZynEditView*>(RUNTIME_CLASS(CZynEditView)->CreateObject());
-    second->m_bSynchronizeViews = view->m_bSynchronizeViews = TRUE;
-    document->AddView(second);
-    ASSERT_TRUE(second->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 300, 400, 400), frame, 2));
+    CZynEditView* second = AddSecondView(document);
     ASSERT_TRUE(second->GetEditCtrl()->SaveText(&written));
     std::string bytes(size_t(written.GetLength()), '\0');
     written.SeekToBegin();
@@ -140,12 +142,9 @@ TEST_F(ZynEditViewTest, EachViewWritesTheFileAsItWas)
 TEST_F(ZynEditViewTest, TextMovesFromOneViewToAnotherOfTheSameDocument)
 {
     auto* document = new CDocument;
-    document->AddView(view);
-    auto* second = static_cast<CZynEditView*>(RUNTIME_CLASS(CZynEditView)->CreateObject());
-    second->m_bSynchronizeViews = view->m_bSynchronizeViews = TRUE;
-    document->AddView(second);
+    CZynEditView* second = AddSecondView(document);
     view->MoveWindow(0, 0, 400, 150);
-    ASSERT_TRUE(second->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 150, 400, 300), frame, 2));
+    second->MoveWindow(0, 150, 400, 150);
     const auto drag = [&](int start, int end, int to) {
         edit->SetSel(start, end, FALSE, TRUE);
         Settle();
@@ -157,7 +156,7 @@ TEST_F(ZynEditViewTest, TextMovesFromOneViewToAnotherOfTheSameDocument)
     EXPECT_TRUE(edit->m_text.GetText() == u"twoone \none two\none");
     EXPECT_TRUE(second->GetEditCtrl()->m_text.GetText() == edit->m_text.GetText());
     EXPECT_EQ(frame->GetActiveView(), second); // which has the focus now
-    drag(0, 3, 7); // and down
+    drag(0, 3, 7);                             // and down
     EXPECT_TRUE(edit->m_text.GetText() == u"one two\none two\none");
     EXPECT_TRUE(second->GetEditCtrl()->m_text.GetText() == edit->m_text.GetText());
 }
