@@ -112,6 +112,11 @@ BOOL CZynGridCtrl::PasteItemFromArchive(CArchive& archive, CZynGridRow* row, int
     CZynGridItem* item = ReadItemFromArchive(archive, row->GetIndex(), column);
     if (!item)
         return FALSE;
+    if (m_virtual.on && !testOnly) { // whose rows may go before all is read
+        auto* copy = static_cast<CZynGridItem*>(item->GetRuntimeClass()->CreateObject());
+        copy->CopyFrom(*item);
+        m_pSerializeManager->Drop(std::exchange(item, copy));
+    }
     const BOOL fits = row->CanReplaceItem(column, item) && CanDoItemOperation(row->GetIndex(), column, item);
     const DWORD replacedFlags = row->GetItem(column) ? row->GetItem(column)->GetItemFlags() : 0;
     if (testOnly || !fits || !row->ReplaceItem(column, item, FALSE)) {

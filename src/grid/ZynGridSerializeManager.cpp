@@ -91,12 +91,13 @@ BOOL CZynGridSerializeManager::PrepareCopy()
     m_origin.m_nColumn = std::max(0, std::ranges::min(ranges, {}, &CZynGridRange::m_nLeft).m_nLeft);
     m_source.clear();
     for (const CZynGridRange& source : ranges) {
-        // Where rows are left out, the others close ranks.
+        // Where rows are left out, the others close ranks. Those of a virtual grid may be gone before the next ones are
+        // written, which an archive could take for the same objects.
         const std::vector<int> rows = GetCopiedRows(source.m_nTop, source.m_nBottom);
         const int left = source.m_nLeft - m_origin.m_nColumn;
         const int right = source.m_nRight - m_origin.m_nColumn;
         int to = source.m_nTop - m_origin.m_nRow;
-        const BOOL whole = int(rows.size()) == source.m_nBottom - source.m_nTop + 1;
+        const BOOL whole = !m_pGrid->IsVirtualMode() && int(rows.size()) == source.m_nBottom - source.m_nTop + 1;
         for (size_t first = 0; first < rows.size();) {
             const size_t next = whole ? rows.size() : first + 1;
             const int count = int(next - first);
@@ -502,11 +503,33 @@ BOOL CZynGridSerializeManager::PutCells(const Entry& entry, CZynGridItemID offse
                 if (!row->GetItem(column) || !m_pGrid->PasteItemFromArchive(archive, row, column, !pasted))
                     return FALSE;
                 if (pasted)
-                    pasted->emplace_back(row->GetItem(column));
+                    pasted->push_back(
+                        {row->GetItem(column), {row->GetIndex(), column}, row->GetItem(column)->GetValue()});
             }
         }
         return TRUE;
     });
+}
+
+static BOOL GoesOn(const CZynGridRange& block, const CZynGridRange& next)
+{
+    return next.m_nLeft == block.m_nLeft && next.m_nRight == block.m_nRight && next.m_nTop == block.m_nBottom + 1;
+}
+
+// A virtual grid keeps few rows: the first ones of a long block are gone before their owner could hear of them.
+CZynGridItem* CZynGridSerializeManager::GetPastedItem(const PastedItem& pasted) const
+{
+    if (pasted.item || !m_pGrid->IsVirtualMode())
+        return pasted.item.Get();
+    CZynGridRow* row = m_pGrid->GetVirtualRow(pasted.id.m_nRow);
+    CZynGridItem* item = row ? m_pGrid->CreateItem(pasted.id.m_nRow, pasted.id.m_nColumn) : nullptr;
+    if (!item)
+        return nullptr;
+    item->SetValue(pasted.value, FALSE);
+    if (row->ReplaceItem(pasted.id.m_nColumn, item, FALSE))
+        return item;
+    CZynBaseAccessibleObject::ReleaseAccessibleObject(item);
+    return nullptr;
 }
 
 BOOL CZynGridSerializeManager::PasteCells(CZynGridItemID target, CZynGridItemID source, BOOL move, BOOL testOnly)
@@ -528,18 +551,19 @@ BOOL CZynGridSerializeManager::PasteCells(CZynGridItemID target, CZynGridItemID 
         return FALSE;
     PastedItems items;
     const BOOL done = putAll(&items);
-    for (const WeakRef<CZynGridItem>& item : items)
-        if (item && !guard.IsGone())
+    for (const PastedItem& pasted : items)
+        if (CZynGridItem* item = guard.IsGone() ? nullptr : GetPastedItem(pasted))
             item->OnItemChanged();
     if (!done || guard.IsGone())
         return FALSE;
     FollowTargetRow(rows, offset);
     RedrawRanges(m_origin);
     DWORD mode = SM_SINGLE;
-    for (const Entry& entry : m_entries) {
-        CZynGridRange range;
-        if (PositionsToRange(Moved(entry.m_range, offset), range) &&
-            !SelectBlock(range, std::exchange(mode, DWORD(SM_ADD))))
+    for (size_t next = 0; next < m_entries.size();) {
+        CZynGridRange range, block = m_entries[next].m_range;
+        while (++next < m_entries.size() && GoesOn(block, m_entries[next].m_range))
+            block.m_nBottom = m_entries[next].m_range.m_nBottom;
+        if (PositionsToRange(Moved(block, offset), range) && !SelectBlock(range, std::exchange(mode, DWORD(SM_ADD))))
             return TRUE;
     }
     RedrawRanges(offset);

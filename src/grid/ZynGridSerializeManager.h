@@ -59,7 +59,12 @@ private:
         std::vector<BYTE> m_data;
     };
     using TargetRows = std::vector<WeakRef<CZynGridRow>>; // by line
-    using PastedItems = std::vector<WeakRef<CZynGridItem>>;
+    struct PastedItem {
+        WeakRef<CZynGridItem> item;
+        CZynGridItemID id;
+        COleVariant value;
+    };
+    using PastedItems = std::vector<PastedItem>;
 
     int StepRow(int place, int count) const;
     CZynGridRange Moved(CZynGridRange range, CZynGridItemID offset) const;
@@ -80,6 +85,7 @@ private:
     void FollowTargetRow(const TargetRows& rows, CZynGridItemID& offset) const;
     BOOL PutCells(const Entry& entry, CZynGridItemID offset, const TargetRows& rows,
                   PastedItems* pasted); // null: only a test
+    CZynGridItem* GetPastedItem(const PastedItem& pasted) const; // null: it has gone since
     BOOL PasteCells(CZynGridItemID target, CZynGridItemID source, BOOL move, BOOL testOnly);
     BOOL SelectBlock(const CZynGridRange& range, DWORD mode); // FALSE: the owner heard of it, and has closed the grid
     BOOL ReadRows(const Entry& entry, int place);

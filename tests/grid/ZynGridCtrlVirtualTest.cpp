@@ -116,6 +116,27 @@ TEST_F(ZynGridCtrlVirtualTest, TakesMoreLinesThanItKeepsRows)
     EXPECT_EQ(grid.GetRow(799)->GetItem(0)->FormatItem(), u"7");
 }
 
+TEST_F(ZynGridCtrlVirtualTest, TheOwnerHearsOfMoreCellsThanTheGridKeepsRows)
+{
+    std::vector<LONG> stored(2000, -1);
+    window.on[ZYLM_GRID_ITEM_CHANGED] = [&](HWND, WPARAM, LPARAM lParam) -> LRESULT {
+        const auto* record = reinterpret_cast<CZynGridNotifyRecord*>(lParam);
+        stored[size_t(record->m_nRow)] = record->m_pItem->GetValue().lVal;
+        return 0;
+    };
+    grid.EnableVirtualMode(TRUE, 2000, &Source::Fill, LPARAM(&source));
+    grid.SetCurSel(0, 0, SM_SELECT | SM_SINGLE);
+    grid.SetCurSel(1799, 0, SM_SELECT | SM_EXTEND | SM_EXTEND_FROM_ANCHOR);
+    ASSERT_TRUE(grid.Copy());
+    grid.SetCurSel(100, 1, SM_SELECT | SM_SINGLE);
+    Later([] { Key(VK_RETURN); }); // yes, replace them
+    EXPECT_TRUE(grid.Paste());
+    for (int line : {0, 4, 700, 1799})
+        EXPECT_EQ(stored[size_t(100 + line)], line * 100);
+    EXPECT_EQ(std::ranges::count(stored, -1), 200);
+    EXPECT_EQ(grid.GetSelectionRangeCount(), 1);
+}
+
 TEST(ZynGridCtrlVirtualTestCache, PagesBeginWhereOthersEnd)
 {
     CZynGridRowCache cache;
