@@ -156,6 +156,13 @@ static BOOL ClosesDocument(UINT command)
            (command >= ID_FILE_MRU_FIRST && command <= ID_FILE_MRU_LAST);
 }
 
+static BOOL ClosesActiveDocument(CFrameWnd* frame, UINT command)
+{
+    const CDocument* document = frame->GetActiveDocument();
+    return command == ID_FILE_CLOSE ||
+           (ClosesDocument(command) && document && DYNAMIC_DOWNCAST(CSingleDocTemplate, document->GetDocTemplate()));
+}
+
 // Before a command that saves or closes the document. Saving leaves other fields than the cells of grids alone.
 // FALSE: the document stays open.
 static BOOL StoreFieldBeforeCommand(CFrameWnd* frame, UINT command)
@@ -163,7 +170,7 @@ static BOOL StoreFieldBeforeCommand(CFrameWnd* frame, UINT command)
     const HWND field = ::GetFocus(), around = ::GetParent(field);
     if (!field || !(IsInGrid(around) || ClosesDocument(command)))
         return TRUE;
-    return StoreField(field, around) || command != ID_FILE_CLOSE ||
+    return StoreField(field, around) || !ClosesActiveDocument(frame, command) ||
            !StaysForRefusedText(frame->GetActiveFrame()->m_hWnd, field);
 }
 

@@ -9,6 +9,7 @@
 #include "core/ZynSystemInfo.h"
 #include "editor/ZynEditView.h"
 #include "frames/ZynFrameShadow.h"
+#include "grid/ZynGridCtrl.h"
 #include "menus/ZynPopupMenu.h"
 #include "platform/host/MemoryDesktop.h"
 #include "ribbon/ZynRibbonBar.h"
@@ -46,6 +47,26 @@ class Sheet : public CView
     void OnDraw(CDC*) override {}
 };
 IMPLEMENT_DYNCREATE(Sheet, CView)
+
+class Letter : public CDocument
+{
+    DECLARE_DYNCREATE(Letter)
+};
+IMPLEMENT_DYNCREATE(Letter, CDocument)
+
+class LetterFrame : public CZynFrameWnd
+{
+    DECLARE_DYNCREATE(LetterFrame)
+
+public:
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override
+    {
+        m_nNew += id == ID_FILE_NEW && code == CN_COMMAND;
+        return CZynFrameWnd::OnCmdMsg(id, code, extra, handlerInfo);
+    }
+    int m_nNew = 0;
+};
+IMPLEMENT_DYNCREATE(LetterFrame, CZynFrameWnd)
 
 struct ZynFrameWndTest : Program {
     ZynFrameWndTest() : frame(new CZynFrameWnd)
@@ -163,6 +184,32 @@ TEST_F(ZynFrameWndTest, TheFocusComesBackToADockedPane)
     frame->SetFocus(); // as without a view
     frame->SendMessage(WM_COMMAND, ID_FILE_MRU_FILE1);
     EXPECT_EQ(::GetFocus(), frame->m_hWnd);
+}
+
+TEST_F(ZynFrameWndTest, ATextThatItsCellRefusesHoldsTheNextDocumentBackOnce)
+{
+    app.AddDocTemplate(
+        new CSingleDocTemplate(202, RUNTIME_CLASS(Letter), RUNTIME_CLASS(LetterFrame), RUNTIME_CLASS(Sheet)));
+    app.OnFileNew();
+    auto* letters = static_cast<LetterFrame*>(app.m_pMainWnd);
+    CZynGridCtrl grid;
+    ASSERT_TRUE(grid.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 200), letters->GetActiveView(), 7));
+    grid.InsertColumn(0, u"Pages", 100);
+    grid.AddRow(grid.CreateRow(1));
+    grid.AdjustLayout();
+    CZynGridItem* item = grid.GetRow(0)->GetItem(0);
+    item->SetValue(COleVariant(LONG(7)));
+    test::Settle();
+    const CPoint cell = item->GetRect().CenterPoint();
+    test::Click(grid.m_hWnd, cell.x, cell.y);
+    ASSERT_TRUE(grid.IsEditing());
+    item->GetInPlaceWnd()->SetWindowText(u"1a");
+    letters->SendMessage(WM_COMMAND, ID_FILE_NEW);
+    EXPECT_EQ(letters->m_nNew, 0);
+    EXPECT_TRUE(grid.IsEditing());
+    letters->SendMessage(WM_COMMAND, ID_FILE_NEW);
+    EXPECT_EQ(letters->m_nNew, 1);
+    grid.DestroyWindow();
 }
 
 TEST_F(ZynFrameWndTest, CaptionButtonsOfAThemeWorkAsTheSystems)
