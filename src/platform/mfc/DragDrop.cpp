@@ -174,7 +174,10 @@ private:
         if (!target)
             return DROPEFFECT_NONE;
         ::ScreenToClient(m_over, &point);
-        return call(*target, CWnd::FromHandle(m_over), CPoint(point)) & (m_allowed | DROPEFFECT_SCROLL);
+        DROPEFFECT answer = call(*target, CWnd::FromHandle(m_over), CPoint(point));
+        if ((answer & DROPEFFECT_MOVE) && !(m_allowed & DROPEFFECT_MOVE)) // it can't know that the source keeps its data
+            answer = (answer & ~DROPEFFECT_MOVE) | DROPEFFECT_COPY;
+        return answer & (m_allowed | DROPEFFECT_SCROLL);
     }
 
     COleDataObject m_data;

@@ -176,6 +176,14 @@ TEST_F(DragOutsideTest, ADragThatComesBackIsDroppedHere)
     EXPECT_EQ(receiver.text, u"one\r\ntwo"); // as it was, not by way of the desktop
 }
 
+TEST_F(DragOutsideTest, WhatMayOnlyBeCopiedIsCopiedByWindowsThatMove)
+{
+    test::Later([&] { test::Move(receiver.window, 50, 50); });
+    test::Later([&] { test::Release(); });
+    EXPECT_EQ(source.DoDragDrop(DROPEFFECT_COPY), DROPEFFECT_COPY);
+    EXPECT_EQ(receiver.text, u"one\r\ntwo");
+}
+
 TEST_F(DragDropTest, DataOfOtherProgramsAreTaken)
 {
     using platform::host::DragStep;
