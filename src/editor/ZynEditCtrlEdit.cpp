@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "core/ZynWindowGuard.h"
 #include "editor/ZynEditCtrl.h"
 #include "editor/ZynOutlineParser.h"
 
@@ -518,7 +519,7 @@ BOOL CZynEditCtrl::DeleteText(int start, int end, BOOL redraw)
     return TRUE;
 }
 
-BOOL CZynEditCtrl::DeleteSelectedText(BOOL redraw, BOOL copy, BOOL)
+BOOL CZynEditCtrl::DeleteSelectedText(BOOL redraw, BOOL copy, BOOL group)
 {
     if (!HasSelection() && !m_bColumnSelection) {
         OnOperationFailed(ZynEditNoSelection);
@@ -554,7 +555,12 @@ BOOL CZynEditCtrl::DeleteSelectedText(BOOL redraw, BOOL copy, BOOL)
                 Invalidate(FALSE);
         }
     }
+    const CZynWindowGuard window(this);
     FinishEdit();
+    if (window.IsGone())
+        return deleted;
+    if (deleted && group && m_nEditDepth == 0 && m_nUndoPos > 0)
+        m_undo[size_t(m_nUndoPos - 1)]->m_bGroup = TRUE; // taken back with what comes next
     return deleted;
 }
 

@@ -361,6 +361,8 @@ BOOL CZynEditCtrl::RepeatRecords(const CZynEditCtrl& other, int count)
         const int removed = record->m_nKind & CZynEditUndoRecord::Remove ? record->GetTextLength() : 0;
         if (record->m_nOffset + removed > m_text.GetLength())
             break; // the texts differed already, and will be compared
+        if (n > 0 && m_nUndoPos > 0)
+            m_undo[size_t(m_nUndoPos - 1)]->m_bGroup = other.m_undo[size_t(n - 1)]->m_bGroup;
         AddUndoRecord(record->Clone().release());
         ApplyUndoRecord(record, FALSE, FALSE);
         offset = std::min(offset, record->m_pBlockAction ? LineToOffset(record->m_pBlockAction->m_nFirstLine)

@@ -124,6 +124,23 @@ TEST_F(ZynEditViewTest, WhatOneViewSavesIsSavedForAll)
     EXPECT_FALSE(document->IsModified());
 }
 
+TEST_F(ZynEditViewTest, WhatAProgramReplacesIsTakenBackAtOnceInAllViews)
+{
+    auto* document = new CDocument;
+    CZynEditCtrl* second = AddSecondView(document)->GetEditCtrl();
+    edit->SetSel(0, 3);
+    edit->DeleteSelectedText(TRUE, FALSE, TRUE);
+    edit->InsertText(u"1", 0);
+    edit->InsertText(u"0 ", 0);
+    for (LPCTSTR text : {u"1 two\none two\none", u"one two\none two\none"}) {
+        second->Undo();
+        EXPECT_TRUE(edit->m_text.GetText() == text);
+        EXPECT_TRUE(second->m_text.GetText() == text);
+    }
+    edit->Redo();
+    EXPECT_TRUE(second->m_text.GetText() == u"1 two\none two\none");
+}
+
 TEST_F(ZynEditViewTest, EachViewWritesTheFileAsItWas)
 {
     const std::string text = "caf\xE9\nau lait\n"; // neither UTF-8 nor with the usual line ends
