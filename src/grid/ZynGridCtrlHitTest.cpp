@@ -3,6 +3,18 @@
 #include "grid/ZynGridCheckItem.h"
 #include "grid/ZynGridCtrl.h"
 
+// A row may have fewer items than there are columns; -1: the point isn't beside them.
+static int FindMissingItem(const CZynGridColumnsInfo& columns, CZynGridRow& row, int x)
+{
+    for (int column = 0; column < columns.GetColumnCount(); ++column) {
+        CRect rect;
+        columns.GetColumnRect(column, rect);
+        if (x > rect.left && x <= rect.right)
+            return row.GetItem(column) ? -1 : column;
+    }
+    return -1;
+}
+
 CZynGridRow* CZynGridCtrl::HitTest(CPoint point, CZynGridItemID& id, CZynGridItem*& item, int* area, BOOL anywhere)
 {
     id = CZynGridItemID();
@@ -20,9 +32,13 @@ CZynGridRow* CZynGridCtrl::HitTest(CPoint point, CZynGridItemID& id, CZynGridIte
         y += m_scroll.vertPos;
     const int place = m_layout.FindAt(y);
     CZynGridRow* row = place >= 0 ? GetRowAt(place) : nullptr;
-    int column = -1;
-    if (!row || !row->HitTest(point, column, item, area))
+    int column = -1, where = -1;
+    if (!row || !row->HitTest(point, column, item, &where))
         return nullptr;
+    if (area)
+        *area = where;
+    if (where == ZynGridHitRow && row->ShowsItems())
+        column = FindMissingItem(m_columns, *row, point.x);
     id = CZynGridItemID(row->GetIndex(), row->IsAutoGroup() ? -1 : column);
     return row;
 }

@@ -68,6 +68,18 @@ TEST_F(ZynGridCtrlInputTest, AClickEditsAndALongPressSelects)
     EXPECT_EQ(Active(), Cell(2, 0));
 }
 
+TEST_F(ZynGridCtrlInputTest, WhatIsTypedWhereAShortRowHasNoCellChangesNoOther)
+{
+    AddRow(u"only");
+    grid.EnsureVisible(grid.GetRow(30), FALSE);
+    Settle();
+    Click(grid, At(29, 2).x, At(30, 0).y);
+    EXPECT_EQ(Active(), Cell(30, 2));
+    Type(u"x");
+    Key(VK_RETURN);
+    EXPECT_EQ(Text(30, 0), u"only");
+}
+
 TEST_F(ZynGridCtrlInputTest, ACellThatIsCutOffComesIntoViewUnderTheClick)
 {
     const int bottom = grid.GetRowsArea().bottom;
