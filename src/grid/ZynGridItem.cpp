@@ -1,5 +1,6 @@
 #include "grid/ZynGridItem.h"
 
+#include <cmath>
 #include <cstddef>
 #include <mutex>
 #include <optional>
@@ -308,18 +309,25 @@ CString CZynGridItem::FormatHTML()
     return text;
 }
 
-// Nothing typed is 0.
+// Nothing typed is 0. Amounts may have their currency, shares their sign, as spreadsheets write them.
 template <class Value>
 static bool Parse(CString text, Value& value)
 {
     if (text.Trim().IsEmpty())
         text = u"0";
+    text.TrimRight(u" %\u00A0\u202F");
     if constexpr (std::is_integral_v<Value>)
-        return platform::ReadWrittenWhole(text, value);
+        if (platform::ReadWrittenWhole(text, value))
+            return true;
     const std::optional<double> number = platform::ReadWrittenReal(text);
-    if (number)
-        value = Value(*number);
-    return number.has_value();
+    if (!number)
+        return false;
+    if constexpr (std::is_integral_v<Value>)
+        if (*number != std::floor(*number) || *number < double(std::numeric_limits<Value>::min()) ||
+            *number > double(std::numeric_limits<Value>::max()))
+            return false;
+    value = Value(*number);
+    return true;
 }
 
 // What doesn't fit the type is refused, so that the editor stays and nothing else is stored than was typed.

@@ -777,5 +777,7 @@ BOOL CZynGridSerializeManager::PasteText(CZynGridItemID target, BOOL testOnly)
     FollowTargetRow(rows, offset);
     if (PositionsToRange(Moved(m_entries.front().m_range, offset), range) && SelectBlock(range, SM_SINGLE))
         RedrawRanges(offset);
+    if (!all)
+        ::MessageBeep(UINT(-1)); // as for a text that is typed and refused
     return all;
 }
