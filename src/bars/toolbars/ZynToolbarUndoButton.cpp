@@ -87,6 +87,7 @@ class CZynUndoPopupMenu : public CZynPopupMenu
     DECLARE_DYNAMIC(CZynUndoPopupMenu)
 
 public:
+    CZynUndoPopupMenu() { m_bScrollable = TRUE; } // or frames keep the wheel from it
     CZynPopupMenuBar* GetMenuBar() override { return &m_wndUndoBar; }
 
 protected:

@@ -80,6 +80,7 @@ TEST_F(ZynToolbarUndoButtonTest, UndoesAsManyAsTheMouseCovers)
         list->GetItemRect(item, rect);
         return rect.CenterPoint();
     };
+    EXPECT_TRUE(button.m_pPopupMenu->IsScrollable()); // frames hand the wheel to no other menu
     Move(*list, place(3).x, place(3).y);
     EXPECT_EQ(list->GetSelCount(), 4);
     Move(*list, place(1).x, place(1).y);
