@@ -21,7 +21,8 @@ class CZynToolBoxButton : public CZynToolbarButton
 
 public:
     CZynToolBoxButton() = default;
-    CZynToolBoxButton(LPCTSTR text, int image, UINT command) : CZynToolbarButton(command, image, text) {}
+    // Its image is one of the page's, so menus and toolbars with the same command must not take the number.
+    CZynToolBoxButton(LPCTSTR text, int image, UINT command) : CZynToolbarButton(command, image, text, FALSE, TRUE) {}
 
     CString GetLabel() const;              // translated
     void ApplyFilter(const CString& text); // upper case

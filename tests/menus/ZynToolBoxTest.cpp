@@ -1,5 +1,6 @@
 #include "menus/ZynToolBox.h"
 
+#include "core/ZynCommandManager.h"
 #include "support/DockingFrame.h"
 #include "support/Hand.h"
 #include "support/Support.h"
@@ -60,6 +61,13 @@ TEST_F(ZynToolBoxTest, OneToolIsPicked)
     EXPECT_EQ(box.GetSelectedTool(page), data->GetTool(0));
     EXPECT_EQ(page, 1);
     EXPECT_EQ(controls->GetSelected(), -1);
+}
+
+// Menus with the same command would show whatever has this number among the images of toolbars.
+TEST_F(ZynToolBoxTest, ImagesOfToolsStayOnTheirPage)
+{
+    EXPECT_EQ(data->AddTool(u"Chart", 3, 7001)->GetImage(), 3);
+    EXPECT_EQ(GetCommandManager()->GetCmdImage(7001), -1);
 }
 
 TEST_F(ZynToolBoxTest, ATextNarrowsTheTools)
