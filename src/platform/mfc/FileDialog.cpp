@@ -71,15 +71,40 @@ INT_PTR CFileDialog::DoModal()
     return CDialog::DoModal();
 }
 
+// In some languages it is longer than the button. All three grow, and the fields beside them give way.
+static void SetActionText(CWnd& dialog, const CString& text)
+{
+    CWnd* button = dialog.GetDlgItem(IDOK);
+    button->SetWindowText(text);
+    CRect rect;
+    button->GetClientRect(rect);
+    CClientDC dc(button);
+    CFont* font = dc.SelectObject(button->GetFont());
+    const int missing = dc.GetTextExtent(text).cx + rect.Height() - rect.Width();
+    dc.SelectObject(font);
+    const auto move = [&](int id, LONG CRect::*edge) {
+        CWnd* control = dialog.GetDlgItem(id);
+        control->GetWindowRect(rect);
+        dialog.ScreenToClient(rect);
+        rect.*edge -= missing;
+        control->MoveWindow(rect);
+    };
+    if (missing <= 0)
+        return;
+    for (int id : {AFX_IDC_FILE_UP, IDOK, IDCANCEL})
+        move(id, &CRect::left);
+    for (int id : {AFX_IDC_FILE_FOLDER, AFX_IDC_FILE_NAME, AFX_IDC_FILE_TYPE})
+        move(id, &CRect::right);
+}
+
 BOOL CFileDialog::OnInitDialog()
 {
     CDialog::OnInitDialog();
     platform::TakeLookOfProgram(*this);
-    CString title(m_ofn.lpstrTitle);
-    if (title.IsEmpty())
-        title.LoadString(UINT(m_bOpenFileDialog ? AFX_IDS_OPENFILE : AFX_IDS_SAVEFILE));
-    SetWindowText(title);
-    SetDlgItemText(IDOK, title);
+    CString action;
+    action.LoadString(UINT(m_bOpenFileDialog ? AFX_IDS_OPENFILE : AFX_IDS_SAVEFILE));
+    SetWindowText(m_ofn.lpstrTitle && *m_ofn.lpstrTitle ? m_ofn.lpstrTitle : action.GetString());
+    SetActionText(*this, action);
 
     if (m_filters.empty()) {
         CString all;
