@@ -149,7 +149,7 @@ BOOL CZynGridCtrl::OnInplaceEditKeyDown(CZynGridRow* row, MSG* msg)
             combo->SendMessage(CB_SHOWDROPDOWN, FALSE);
         return TRUE;
     }
-    if (key == VK_F4 && IsEndEditKey(key, 0, 0)) {
+    if (key == VK_F4 && !IsCtrlDown() && IsEndEditKey(key, 0, 0)) { // with Ctrl it closes the document
         if (!listOpen)
             item->OpenList();
         return TRUE;

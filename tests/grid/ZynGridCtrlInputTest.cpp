@@ -575,6 +575,7 @@ TEST_F(ZynGridCtrlInputTest, F4OpensTheCalendarOfADateThatIsBeingEdited)
     grid.AdjustLayout();
     ClickAt(1, 0);
     ASSERT_TRUE(date->GetInPlaceWnd());
+    Key({VK_CONTROL, VK_F4}); // closes the document
     EXPECT_FALSE(date->IsComboDroppedDown());
     Key(VK_F4);
     EXPECT_TRUE(date->IsComboDroppedDown());

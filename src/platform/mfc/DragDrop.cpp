@@ -175,7 +175,8 @@ private:
             return DROPEFFECT_NONE;
         ::ScreenToClient(m_over, &point);
         DROPEFFECT answer = call(*target, CWnd::FromHandle(m_over), CPoint(point));
-        if ((answer & DROPEFFECT_MOVE) && !(m_allowed & DROPEFFECT_MOVE)) // it can't know that the source keeps its data
+        // It can't know that the source keeps its data.
+        if ((answer & DROPEFFECT_MOVE) && !(m_allowed & DROPEFFECT_MOVE))
             answer = (answer & ~DROPEFFECT_MOVE) | DROPEFFECT_COPY;
         return answer & (m_allowed | DROPEFFECT_SCROLL);
     }
