@@ -6,10 +6,15 @@
 #include "core/ZynClassTests.h"
 #include "platform/platform.h"
 
+inline BOOL IsInRibbon(HWND field)
+{
+    return IsOfClass(CWnd::FromHandlePermanent(field), "CZynRibbonEditCtrl");
+}
+
 // FALSE: the field has taken the focus back, as it can't take the text.
 inline BOOL LeaveField(HWND field)
 {
-    const BOOL isInRibbon = IsOfClass(CWnd::FromHandlePermanent(field), "CZynRibbonEditCtrl");
+    const BOOL isInRibbon = IsInRibbon(field);
     const HWND frame = ::GetAncestor(field, GA_ROOTOWNER);
     ::SetFocus(nullptr);
     // Its command is posted, and would come too late.
@@ -27,9 +32,15 @@ inline void ReturnToField(HWND field, HWND around)
 
 inline BOOL StoreField(HWND field, HWND around)
 {
+    const BOOL isInRibbon = IsInRibbon(field);
+    DWORD start = 0, end = 0;
+    if (isInRibbon)
+        ::SendMessageW(field, EM_GETSEL, WPARAM(&start), LPARAM(&end));
     const BOOL isLeft = LeaveField(field);
     if (!::GetFocus())
         ReturnToField(field, around);
+    if (isInRibbon && ::GetFocus() == field) // whose caret has gone to the front
+        ::SendMessageW(field, EM_SETSEL, start, end);
     return isLeft;
 }
 

@@ -163,12 +163,12 @@ static BOOL ClosesActiveDocument(CFrameWnd* frame, UINT command)
            (ClosesDocument(command) && document && DYNAMIC_DOWNCAST(CSingleDocTemplate, document->GetDocTemplate()));
 }
 
-// Before a command that saves or closes the document. Saving leaves other fields than the cells of grids alone.
+// Before a command that saves or closes the document. Saving leaves fields outside grids and the ribbon alone.
 // FALSE: the document stays open.
 static BOOL StoreFieldBeforeCommand(CFrameWnd* frame, UINT command)
 {
     const HWND field = ::GetFocus(), around = ::GetParent(field);
-    if (!field || !(IsInGrid(around) || ClosesDocument(command)))
+    if (!field || !(IsInGrid(around) || IsInRibbon(field) || ClosesDocument(command)))
         return TRUE;
     return StoreField(field, around) || !ClosesActiveDocument(frame, command) ||
            !StaysForRefusedText(frame->GetActiveFrame()->m_hWnd, field);

@@ -1117,6 +1117,22 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInTheRibbonBelongsToTheDocumentBefore)
     std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the ribbon goes
 }
 
+TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInTheRibbonIsSavedAndGoesOn)
+{
+    CZynRibbonBar ribbon;
+    ASSERT_TRUE(ribbon.Create(frame));
+    auto* title = new CZynRibbonEdit(1001, 80);
+    ribbon.AddCategory(u"Home")->AddPanel(u"Letter")->Add(title);
+    ribbon.ForceRecalcLayout();
+    title->GetHostedWindow()->SetFocus();
+    test::Type(u"Dear ");
+    frame->SendMessage(WM_COMMAND, ID_FILE_SAVE);
+    EXPECT_EQ(title->GetLastChange(), CZynRibbonEdit::FocusLost);
+    test::Type(u"Bob");
+    EXPECT_EQ(title->GetEditText(), u"Dear Bob");
+    std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the ribbon goes
+}
+
 TEST_F(ZynMDIFrameWndTest, TheWindowsDialogClosesUntilOneRefuses)
 {
     LetterFrame* ann = Write(u"Ann");
