@@ -224,7 +224,8 @@ void CZynEditCtrl::EnableChangeTracking(BOOL enable)
     if (!m_bChangeTracking == !enable)
         return;
     m_bChangeTracking = enable;
-    m_lineStatuses.RemoveAll();
+    if (!enable) // else they come from another view of the document
+        m_lineStatuses.RemoveAll();
     RefreshLayout();
 }
 

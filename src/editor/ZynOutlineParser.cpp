@@ -92,7 +92,12 @@ void CZynOutlineParser::UpdateFirstChars()
 
 BOOL CZynOutlineParser::IsBlockChar(char16_t ch) const
 {
-    const auto has = [ch](const CString& text) { return text.Find(ch) >= 0; };
+    if (m_bWholeWords) // any character may part a word, or make it another one
+        return TRUE;
+    const auto has = [&](const CString& text) {
+        return text.Find(ch) >= 0 ||
+               (!m_bCaseSensitive && (text.Find(towlower(ch)) >= 0 || text.Find(towupper(ch)) >= 0));
+    };
     return std::any_of(m_blockTypes.begin(), m_blockTypes.end(),
                        [&](const BlockType& type) { return has(type.m_strStart) || has(type.m_strEnd); }) ||
            std::any_of(m_escapeSequences.begin(), m_escapeSequences.end(), has);

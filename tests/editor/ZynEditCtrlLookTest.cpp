@@ -259,6 +259,30 @@ TEST_F(ZynEditCtrlLookTest, EditsLeaveTheSameBlocksAsANewText)
     }
 }
 
+TEST_F(ZynEditCtrlLookTest, WordsThatBeginAndEndBlocksAreNoticedAsTheyAreTyped)
+{
+    CZynOutlineParser& parser = *edit.m_pOutlineParser;
+    parser.RemoveAllBlockTypes();
+    parser.m_bCaseSensitive = FALSE;
+    CZynOutlineParser::BlockType loop;
+    loop.m_strStart = u"LOOP";
+    loop.m_strEnd = u"ENDLOOP";
+    parser.AddBlockType(loop);
+    const auto hasBlock = [&](LPCTSTR first) {
+        edit.DeleteText(0, edit.GetLineEnd(0));
+        for (; *first; ++first)
+            edit.InsertChar(*first, TRUE, edit.GetLineEnd(0), TRUE);
+        return !edit.m_pOutlineRoot->m_children.empty();
+    };
+    edit.SetWindowText(u"\n\nendloop");
+    EXPECT_TRUE(hasBlock(u"loop"));
+    parser.m_bWholeWords = TRUE;
+    EXPECT_TRUE(hasBlock(u"loop"));
+    EXPECT_FALSE(hasBlock(u"loops"));
+    edit.InsertChar(u' ', TRUE, 4, TRUE);
+    EXPECT_FALSE(edit.m_pOutlineRoot->m_children.empty());
+}
+
 // The blocks of a large text are found piece by piece, between what the user does.
 TEST_F(ZynEditCtrlLookTest, ALargeTextGetsItsBlocksWhileNobodyWaits)
 {

@@ -141,6 +141,16 @@ TEST_F(ZynEditViewTest, WhatAProgramReplacesIsTakenBackAtOnceInAllViews)
     EXPECT_TRUE(second->m_text.GetText() == u"1 two\none two\none");
 }
 
+TEST_F(ZynEditViewTest, ANewViewKnowsWhichLinesHaveChanged)
+{
+    edit->EnableChangeTracking(TRUE);
+    edit->InsertText(u"new ", 8);
+    CZynEditCtrl* second = AddSecondView(new CDocument)->GetEditCtrl();
+    second->EnableChangeTracking(TRUE); // as views do that have made it
+    EXPECT_EQ(second->GetLineStatus(1), ZynLineChanged);
+    EXPECT_EQ(second->GetLineStatus(0), ZynLineUnchanged);
+}
+
 TEST_F(ZynEditViewTest, EachViewWritesTheFileAsItWas)
 {
     const std::string text = "caf\xE9\nau lait\n"; // neither UTF-8 nor with the usual line ends
