@@ -39,3 +39,32 @@ TEST(PaperPictureTest, OnlyGroundsOfDarkThemesTurnWhite)
     EXPECT_EQ(dc.GetPixel(5, 20), RGB(20, 20, 40));
     dc.SelectObject(old);
 }
+
+TEST(PaperPictureTest, PhotographsInADarkListStayAsTheyAre)
+{
+    CZynValueScope theme(SystemInfo().m_clrBarWindow, RGB(37, 37, 37));
+    const CRect all(0, 0, 300, 200), photograph(20, 40, 80, 85), chosen(100, 30, 180, 130), inside(110, 40, 170, 90);
+    CDC dc;
+    dc.CreateCompatibleDC(nullptr);
+    CBitmap bitmap;
+    bitmap.Attach(CZynGdiPainter::CreateDIB32(all.Size()));
+    CBitmap* old = dc.SelectObject(&bitmap);
+    const auto colorAt = [](int x, int y) { return RGB((x * 7 + y * 3) % 90, (x * y) % 120, (y * 5) % 80); };
+    dc.FillSolidRect(all, RGB(32, 32, 32));
+    dc.FillSolidRect(chosen, RGB(40, 60, 90));
+    for (const CRect& rect : {photograph, inside})
+        for (int y = rect.top; y < rect.bottom; ++y)
+            for (int x = rect.left; x < rect.right; ++x)
+                dc.SetPixel(x, y, x % 20 == 0 && y % 10 == 0 ? RGB(32, 32, 32) : colorAt(x, y));
+    for (int y = 0; y < 30; ++y) // a header that shades off
+        dc.FillSolidRect(200, y, 100, 1, RGB(30 + y, 30 + y, 35 + y));
+    TurnLightForPaper(&dc, all);
+    for (const CRect& rect : {photograph, inside}) {
+        EXPECT_EQ(dc.GetPixel(rect.left + 3, rect.top + 7), colorAt(rect.left + 3, rect.top + 7));
+        EXPECT_EQ(dc.GetPixel(rect.right - 1, rect.bottom - 1), colorAt(rect.right - 1, rect.bottom - 1));
+    }
+    EXPECT_EQ(dc.GetPixel(5, 5), RGB(255, 255, 255));
+    EXPECT_GT(GetBValue(dc.GetPixel(105, 120)), 150);
+    EXPECT_GT(GetBValue(dc.GetPixel(250, 10)), 150);
+    dc.SelectObject(old);
+}
