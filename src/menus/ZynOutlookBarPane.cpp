@@ -120,7 +120,9 @@ BOOL CZynOutlookBarPane::LoadImages(UINT resourceId, int cx, int cy)
         return TRUE;
     images.m_sizeImage = CSize(cx, cy);
     images.EnableAutoScale();
-    return images.Load(resourceId);
+    if (images.m_nThemeKind == 0) // on dark themes they look as on toolbars
+        images.m_nThemeKind = CZynToolBar::GetImages().m_images.m_nThemeKind;
+    return images.Load(resourceId, nullptr, TRUE); // remembered, for another theme
 }
 
 BOOL CZynOutlookBarPane::AddButton(LPCTSTR label, UINT command, int image, int insertAt)

@@ -119,9 +119,10 @@ BOOL CZynToolBoxPage::SetImages(UINT resourceId, CSize size)
     m_images.Clear();
     m_images.EnableRTLMirror(FALSE);
     m_images.m_sizeImage = size;
+    m_images.m_nThemeKind = CZynToolBar::GetImages().m_images.m_nThemeKind; // on dark themes they look as on toolbars
     m_sizeImage = CSize(0, 0);
     m_nImagesId = resourceId;
-    if (resourceId && !m_images.Load(resourceId))
+    if (resourceId && !m_images.Load(resourceId, nullptr, TRUE)) // remembered, for another theme
         return FALSE;
     m_images.Scale(CZynCommonTools::GetDpiScale(this), FALSE);
     m_sizeImage = m_images.GetImageSize();
@@ -362,6 +363,10 @@ void CZynToolBoxPage::DoPaint(CDC* dc)
         client.DeflateRect(4 * space, space);
         target.SetTextColor(theme->GetToolBoxItemTextColor(nullptr));
         target.DrawText(text, client, DT_CENTER | DT_WORDBREAK);
+    }
+    if (m_images.NeedsThemeReload()) {
+        m_images.Reload();
+        m_images.Scale(CZynCommonTools::GetDpiScale(this), FALSE);
     }
     CZynImageDrawState state;
     const BOOL hasImages = m_images.GetCount() > 0 && m_images.PrepareDraw(state);

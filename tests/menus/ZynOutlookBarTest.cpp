@@ -5,6 +5,7 @@
 #include "menus/ZynOutlookBarToolBar.h"
 #include "menus/ZynOutlookWnd.h"
 #include "menus/ZynPopupMenu.h"
+#include "resources/drawing/Ids.h"
 #include "resources/menus/Ids.h"
 #include "support/Hand.h"
 #include "support/Program.h"
@@ -263,6 +264,20 @@ namespace
 {
 
 // A navigation pane of four pages, docked at the left
+TEST_F(ZynOutlookBarTest, ImagesTurnLightOnADarkTheme)
+{
+    auto bar = MakeBar(400);
+    CZynOutlookBarPane pane;
+    pane.EnableOwnImages();
+    pane.GetImages().m_nThemeKind = 1;
+    Fill(*bar, pane, u"Tools", 1);
+    ASSERT_TRUE(pane.LoadImages(IDR_EXPLORER_BUTTONS, 24, 24));
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+    EXPECT_FALSE(pane.GetImages().NeedsThemeReload());
+    CZynVisualManager::SetManagerClass(nullptr);
+    bar->DestroyWindow();
+}
+
 class NavigationPaneTest : public ZynOutlookBarTest
 {
 public:
