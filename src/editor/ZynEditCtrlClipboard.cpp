@@ -54,7 +54,7 @@ BOOL CZynEditCtrl::CopyTextToClipboard(LPCTSTR text, int length)
         return FALSE;
     std::u16string shownText(text, length == -1 ? std::char_traits<char16_t>::length(text) : size_t(length));
     CString rtf;
-    if (m_bCopyRTF && shownText.size() <= 120000)
+    if (m_bCopyRTF && HasSelection() && !m_bColumnSelection && shownText.size() <= 120000)
         GetSelectionAsRTF(rtf);
     if (m_bConvertLineFeeds)
         shownText = WithLineEnds(shownText, u"\r\n");

@@ -754,6 +754,21 @@ TEST_F(ZynEditCtrlTest, AClickIntoTheSelectionAtTheEdgeMovesNothing)
     EXPECT_FALSE(edit.HasSelection());
 }
 
+// Word processors take rich text first, so it must not lack what was copied.
+TEST_F(ZynEditCtrlTest, RichTextIsCopiedOnlyOfASelection)
+{
+    const UINT richText = ::RegisterClipboardFormatW(u"Rich Text Format");
+    edit.m_bCopyRTF = edit.m_bCopyCurrentLine = TRUE;
+    Set(u"one|\ntwo");
+    edit.SetSel(0, 3);
+    EXPECT_TRUE(edit.Copy());
+    EXPECT_TRUE(::IsClipboardFormatAvailable(richText));
+    edit.SetCaret(1);
+    EXPECT_TRUE(edit.Copy());
+    EXPECT_FALSE(::IsClipboardFormatAvailable(richText));
+    EXPECT_TRUE(::IsClipboardFormatAvailable(CF_UNICODETEXT));
+}
+
 TEST_F(ZynEditCtrlTest, ColumnsGoWhereTheyStood)
 {
     Set(u"0123\n4567\n8901");
