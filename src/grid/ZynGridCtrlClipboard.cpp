@@ -246,8 +246,10 @@ BOOL CZynGridCtrl::PasteFromDataObject(COleDataObject* data, int row, int column
     const HWND hwnd = m_hWnd;
     const std::vector<CZynGridRange> before = m_selection.GetRanges();
     const CRect border = m_rectSelBorderVisible;
-    const BOOL pasted = ReadDropData(data, format) && m_pSerializeManager->CanPasteAt(row, column, m_bMoveOnPaste) &&
-                        m_pSerializeManager->PasteAt(row, column, m_bMoveOnPaste);
+    const BOOL fits = ReadDropData(data, format) && m_pSerializeManager->CanPasteAt(row, column, m_bMoveOnPaste);
+    if (!fits)
+        ::MessageBeep(UINT(-1)); // too many rows, or a cell that takes nothing
+    const BOOL pasted = fits && m_pSerializeManager->PasteAt(row, column, m_bMoveOnPaste);
     if (hwnd && !LivesAs(hwnd))
         return pasted;
     m_pSerializeManager->Clear();
