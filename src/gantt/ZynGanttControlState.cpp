@@ -8,6 +8,7 @@
 #include "core/ZynRegistry.h"
 #include "gantt/ZynGanttChart.h"
 #include "gantt/ZynGanttControl.h"
+#include "gantt/ZynGanttGrid.h"
 
 namespace
 {
@@ -40,8 +41,11 @@ BOOL ReadDays(CZynRegistry& registry, LPCTSTR name, double& days)
 
 }
 
+// A view whose document couldn't be opened has never shown the control: what was stored of others stays.
 BOOL CZynGanttControl::SaveState(LPCTSTR profile, int id)
 {
+    if (!m_wndSplitter.m_hWnd && (!m_pGrid || !m_pGrid->GetColumnCount()))
+        return FALSE;
     const CString path = GetRegistryPath(profile, id);
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry();

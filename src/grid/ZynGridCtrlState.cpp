@@ -25,8 +25,11 @@ static void Assign(CArray<int, int>& array, const std::vector<int>& values)
     std::ranges::copy(values, array.GetData());
 }
 
+// A grid without columns, as in a view whose document couldn't be opened, leaves what was stored of others.
 BOOL CZynGridCtrl::SaveState(LPCTSTR profileName, int index)
 {
+    if (!m_columns.GetColumnCount())
+        return FALSE;
     const CString key = GetRegistryKey(profileName, index);
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);

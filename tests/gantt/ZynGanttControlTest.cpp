@@ -240,6 +240,24 @@ TEST_F(ZynGanttControlTest, StoredSizesFitTheScreenThatTheyComeBackOn)
     ScaleDesktop(96);
 }
 
+TEST_F(ZynGanttControlTest, WhatIsTypedReachesTheTasksAfterAnotherDocumentCouldNotBeOpened)
+{
+    CZynWorkspace workspace;
+    app.SetRegistryKey(u"Test\\Gantt");
+    ASSERT_TRUE(control.SaveState(u"Main", 1));
+    struct View : CZynGanttView {
+    };
+    auto* unused = new View; // without its OnInitialUpdate
+    ASSERT_TRUE(unused->Create(nullptr, nullptr, WS_CHILD, CRect(0, 0, 600, 200), CWnd::FromHandle(window), 9));
+    unused->GetGanttControl().SaveState(u"Main", 1);
+    unused->DestroyWindow();
+    ASSERT_TRUE(control.LoadState(u"Main", 1));
+    const CZynGanttItem& task = Add(u"One", 0, 2);
+    Grid().GetRowAt(0)->GetItem(0)->SetValue(COleVariant(u"Two"));
+    Grid().OnItemChanged(Grid().GetRowAt(0)->GetItem(0), 0, 0);
+    EXPECT_EQ(task.GetName(), u"Two");
+}
+
 TEST_F(ZynGanttControlTest, TheWantedRangeIsThereWhenItIsFirstSeen)
 {
     control.ShowWindow(SW_HIDE);

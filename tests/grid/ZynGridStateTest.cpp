@@ -67,6 +67,17 @@ TEST_F(ZynGridStateTest, ColumnsComeBackAsTheUserLeftThem)
     EXPECT_FALSE(grid.LoadState(u"Main", 3));
 }
 
+TEST_F(ZynGridStateTest, AViewWhoseDocumentCouldNotBeOpenedLeavesTheColumnsOfOthers)
+{
+    grid.SetColumnWidth(1, 133);
+    ASSERT_TRUE(grid.SaveState(u"Main", 3));
+    CZynGridCtrl unused;
+    EXPECT_FALSE(unused.SaveState(u"Main", 3));
+    grid.SetColumnWidth(1, 50);
+    EXPECT_TRUE(grid.LoadState(u"Main", 3));
+    EXPECT_EQ(grid.GetColumnWidth(1), 133);
+}
+
 TEST_F(ZynGridStateTest, WidthsFitTheScreenThatTheyComeBackOn)
 {
     grid.SetColumnWidth(1, 100);
