@@ -38,6 +38,7 @@ CString CZynEditView::m_strFind;
 CString CZynEditView::m_strReplace;
 DWORD CZynEditView::m_dwFindFlags = CZynFindReplaceDialog::Down;
 BOOL CZynEditView::m_bFindSelection = TRUE;
+static CZynEditView* lastFinder = nullptr; // the view that opened a dialog last
 
 CZynEditView::~CZynEditView()
 {
@@ -99,6 +100,8 @@ int CZynEditView::OnCreate(LPCREATESTRUCT createStruct)
 
 void CZynEditView::OnDestroy()
 {
+    if (lastFinder == this)
+        lastFinder = nullptr;
     if (m_pFindDialog)
         m_pFindDialog->DestroyWindow();
     if (m_pEditCtrl) {
@@ -263,6 +266,9 @@ void CZynEditView::OpenFindDialog(BOOL findOnly)
         }
         m_pFindDialog->DestroyWindow();
     }
+    if (lastFinder && lastFinder->m_pFindDialog && !lastFinder->m_bDisableMainWindowForFind)
+        lastFinder->m_pFindDialog->DestroyWindow(); // one is enough for all documents
+    lastFinder = this;
     GetFindText(m_strFind);
     m_pFindDialog = CreateFindDialog();
     if (!m_pFindDialog)
@@ -304,6 +310,17 @@ void CZynEditView::FindAgain()
     SetFocus();
 }
 
+// While the main window is enabled, the user may have gone on to another document: that one is searched, not one that
+// isn't seen any more.
+static CZynEditView* GetSearchedView(CZynEditView* owner)
+{
+    if (!dynamic_cast<CMDIChildWnd*>(owner->GetParentFrame()))
+        return owner;
+    CFrameWnd* frame = owner->GetTopLevelFrame()->GetActiveFrame();
+    auto* active = frame ? dynamic_cast<CZynEditView*>(frame->GetActiveView()) : nullptr;
+    return active && active->GetEditCtrl() ? active : owner;
+}
+
 LRESULT CZynEditView::OnFindReplace(WPARAM, LPARAM)
 {
     if (!m_pFindDialog) {
@@ -317,14 +334,16 @@ LRESULT CZynEditView::OnFindReplace(WPARAM, LPARAM)
         m_strReplace = m_pFindDialog->GetReplaceString();
     // Only how to search is kept: a later search must not replace anything.
     m_dwFindFlags = m_pFindDialog->GetFlags() & CZynFindReplaceDialog::Lasting;
-    if (!FindText(m_strFind, m_pFindDialog->GetFlags()))
-        OnTextNotFound(m_strFind);
+    CZynEditView* view = GetSearchedView(this);
+    if (!view->FindText(m_strFind, m_pFindDialog->GetFlags()))
+        view->OnTextNotFound(m_strFind);
     if (!m_pFindDialog)
         return 0;
-    if (m_pEditCtrl && m_pEditCtrl->HasSelection()) {
+    view = GetSearchedView(this);
+    if (CZynEditCtrl* edit = view->GetEditCtrl(); edit && edit->HasSelection()) {
         CRect found, middle, last;
-        m_pEditCtrl->GetSelectionRects(found, middle, last);
-        m_pEditCtrl->ClientToScreen(&found);
+        edit->GetSelectionRects(found, middle, last);
+        edit->ClientToScreen(&found);
         m_pFindDialog->KeepClear(found);
     }
     m_pFindDialog->Activate();

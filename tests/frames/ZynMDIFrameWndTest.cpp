@@ -15,6 +15,8 @@
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "core/ZynCommonTools.h"
 #include "dialogs/ZynDialog.h"
+#include "dialogs/ZynFindReplaceDialog.h"
+#include "editor/ZynEditView.h"
 #include "frames/ZynPrintPreviewView.h"
 #include "frames/ZynWindowsDialog.h"
 #include "grid/ZynGridCtrl.h"
@@ -36,6 +38,15 @@ IMPLEMENT_SERIAL(LetterNote, CObject, 1)
 
 using ZynMDIFrameWndTest = DocumentsProgram;
 
+class PageView : public CZynEditView
+{
+    DECLARE_DYNCREATE(PageView)
+
+public:
+    PageView() { m_bDisableMainWindowForFind = FALSE; }
+};
+IMPLEMENT_DYNCREATE(PageView, CZynEditView)
+
 TEST_F(ZynMDIFrameWndTest, OpenDocumentsGetNewKeys)
 {
     CZynKeyboardManager manager;
@@ -44,6 +55,36 @@ TEST_F(ZynMDIFrameWndTest, OpenDocumentsGetNewKeys)
     LetterFrame* ann = Write(u"Ann");
     manager.UpdateAcceleratorTable(letters, &now, 1);
     EXPECT_EQ(CZynKeyboardManager::FindCommandByKey(VK_F8, FVIRTKEY, ann), 701u);
+}
+
+TEST_F(ZynMDIFrameWndTest, TheFindDialogSearchesTheDocumentThatIsSeen)
+{
+    auto* pages = new CMultiDocTemplate(1, RUNTIME_CLASS(LetterDocument), RUNTIME_CLASS(LetterFrame),
+                                        RUNTIME_CLASS(PageView));
+    app.AddDocTemplate(pages);
+    PageView* views[2];
+    for (PageView*& view : views) {
+        CDocument* page = pages->OpenDocumentFile(nullptr);
+        POSITION first = page->GetFirstViewPosition();
+        view = static_cast<PageView*>(page->GetNextView(first));
+        view->GetEditCtrl()->SetWindowText(u"one two");
+    }
+    const auto open = [](PageView* view) {
+        view->SendMessage(WM_COMMAND, ID_EDIT_REPLACE);
+        test::Settle();
+        return dynamic_cast<CZynFindReplaceDialog*>(CWnd::FromHandlePermanent(::GetActiveWindow()));
+    };
+    CZynFindReplaceDialog* dialog = open(views[1]);
+    ASSERT_TRUE(dialog);
+    dialog->SetDlgItemText(1002, u"2");
+    frame->MDIActivate(views[0]->GetParentFrame());
+    dialog->SendMessage(WM_COMMAND, 1008); // all
+    EXPECT_TRUE(views[0]->GetEditCtrl()->m_text.GetText() == u"2 two");
+    EXPECT_TRUE(views[1]->GetEditCtrl()->m_text.GetText() == u"one two");
+
+    const HWND before = dialog->m_hWnd;
+    EXPECT_TRUE(open(views[0]));
+    EXPECT_FALSE(::IsWindow(before));
 }
 
 TEST_F(ZynMDIFrameWndTest, OneStripOfTabsFollowsTheDocuments)
