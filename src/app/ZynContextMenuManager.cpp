@@ -346,7 +346,10 @@ BOOL CZynContextMenuManager::LoadState(LPCTSTR profileName)
     for (auto& [id, menu] : m_Menus) {
         HMENU popup = GetSubMenu(menu, 0);
         CZynPopupMenuBar bar;
-        CopyButtons(m_MenuDefaultItems[id], bar.m_OrigButtons);
+        if (const CObList& items = m_MenuDefaultItems[id]; !items.IsEmpty())
+            CopyButtons(items, bar.m_OrigButtons);
+        else
+            bar.BuildDefaultItems(id); // nothing was saved since the start
         if (bar.LoadState(section, 0, id))
             GetMenuCache().SaveMenuBar(popup, bar);
     }

@@ -1,5 +1,6 @@
 #include "app/ZynContextMenuManager.h"
 #include "app/ZynUserToolsManager.h"
+#include "app/ZynWorkspace.h"
 #include "menus/PopupProgram.h"
 #include "menus/ZynMenuCache.h"
 #include "menus/ZynTearOffIds.h"
@@ -383,6 +384,28 @@ TEST_F(ZynPopupMenuTest, ContextMenusAreKept)
     manager.ResetState();
     EXPECT_TRUE(manager.ShowPopupMenu(500, 200, 200, &frame));
     EXPECT_TRUE(Item(CZynPopupMenu::GetActiveMenu(), 1));
+}
+
+TEST_F(ZynPopupMenuTest, AnArrangedContextMenuKeepsTheProgramsItems)
+{
+    CZynWorkspace workspace(TRUE); // it compares them with those in the resources
+    for (const bool isRestart : {false, true}) {
+        CZynContextMenuManager manager;
+        ASSERT_TRUE(manager.AddMenu(u"File", 911));
+        HMENU popup = GetSubMenu(manager.GetMenuByName(u"File"), 0);
+        EXPECT_TRUE(!isRestart || manager.LoadState());
+        CZynPopupMenu* menu = Open(popup);
+        menu->m_bOwnsMenu = FALSE;
+        if (!isRestart) {
+            menu->GetMenuBar()->InsertButton(CZynToolbarMenuButton(7, nullptr, -1, u"Mine"));
+            ASSERT_TRUE(GetMenuCache().SaveMenuBar(popup, *menu->GetMenuBar()));
+            EXPECT_TRUE(manager.SaveState());
+        }
+        for (UINT id : {1u, 3u, 7u})
+            EXPECT_TRUE(Item(menu, id)) << id;
+        menu->CloseMenu();
+        manager.ResetState();
+    }
 }
 
 TEST_F(ZynPopupMenuTest, ToolsStandInThePlaceOfTheirCommand)

@@ -5,6 +5,7 @@
 #include "bars/toolbars/CustomizeButton.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynRegistry.h"
 #include "core/ZynResourceScope.h"
@@ -256,9 +257,15 @@ BOOL CZynToolBar::MergeWithOriginalButtons(const CObList& stored)
         m_mapDefaultImages.Lookup(button->m_nID, image);
         const CZynToolbarButton plain(button->m_nID, image, nullptr, FALSE, m_bLocked);
         const CZynToolbarButton* added = defined->FindButton(button->m_nID);
-        InsertButton(added ? *added : plain, at);
+        CZynToolbarMenuButton item(button->m_nID, nullptr, image, button->m_strText);
+        item.m_bImage = item.GetImage() >= 0;
+        if (!added && button->m_strText.IsEmpty())
+            added = &plain;
+        else if (!added) // it belongs to a menu
+            added = button->IsKindOf(RUNTIME_CLASS(CZynToolbarMenuButton)) ? button : &item;
+        InsertButton(*added, at);
         if (m_bAddOrRemoveButtons)
-            InsertResetItem(added ? *added : plain, at);
+            InsertResetItem(*added, at);
     }
     return m_bMergeChanged;
 }
