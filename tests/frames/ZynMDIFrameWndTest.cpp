@@ -59,8 +59,8 @@ TEST_F(ZynMDIFrameWndTest, OpenDocumentsGetNewKeys)
 
 TEST_F(ZynMDIFrameWndTest, TheFindDialogSearchesTheDocumentThatIsSeen)
 {
-    auto* pages = new CMultiDocTemplate(1, RUNTIME_CLASS(LetterDocument), RUNTIME_CLASS(LetterFrame),
-                                        RUNTIME_CLASS(PageView));
+    auto* pages =
+        new CMultiDocTemplate(1, RUNTIME_CLASS(LetterDocument), RUNTIME_CLASS(LetterFrame), RUNTIME_CLASS(PageView));
     app.AddDocTemplate(pages);
     PageView* views[2];
     for (PageView*& view : views) {
