@@ -484,6 +484,13 @@ void ScreensChanged()
     FollowDesktopScale();
 }
 
+// Alt+F4 means the active window. That may be a floating pane, for which its owner has the keyboard.
+HWND ToClose(HWND window)
+{
+    HWND active = Input().active;
+    return GetKeyState(VK_MENU) < 0 && GetWindow(active, GW_OWNER) == window ? active : window;
+}
+
 void HandleDesktopEvent(const host::Event& event)
 {
     using enum host::EventType;
@@ -511,7 +518,7 @@ void HandleDesktopEvent(const host::Event& event)
         break;
     case CloseRequested:
         if (window && !(window->style & WS_DISABLED))
-            PostMessageW(window->handle, WM_SYSCOMMAND, SC_CLOSE, 0);
+            PostMessageW(ToClose(window->handle), WM_SYSCOMMAND, SC_CLOSE, 0);
         break;
     case ScreensChanged: platform::ScreensChanged(); break;
     case SettingsChanged: platform::SettingsChanged(); break;

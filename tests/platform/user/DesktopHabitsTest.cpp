@@ -89,6 +89,13 @@ TEST(DesktopHabitsTest, FloatingPanesArentMenus)
     test::Click(pane, 5, 5);
     EXPECT_EQ(GetActiveWindow(), pane);
     EXPECT_EQ(Memory().ActiveWindow(), NativeAt(100).id) << "the frame has the keyboard for it";
+
+    test::HoldKey(VK_MENU); // the desktop takes F4
+    Memory().Enqueue({.type = EventType::CloseRequested, .window = NativeAt(100).id});
+    test::Settle();
+    test::ReleaseKey(VK_MENU);
+    EXPECT_EQ(pane.Count(WM_CLOSE), 1);
+    EXPECT_EQ(frame.Count(WM_CLOSE), 0);
 }
 
 TEST(DesktopHabitsTest, WindowsThatAreShownTogetherLeaveTheFocusToTheLast)
