@@ -110,8 +110,11 @@ void CZynDiagramVisualContainer::EndTrackingPoints(BOOL apply)
     const Placing placing(this);
     for (CZynBaseVisualObject* object : m_selection) {
         auto* connector = DYNAMIC_DOWNCAST(CZynDiagramConnector, object);
-        if (connector && (connector->IsTrackingPoint() || connector->IsTrackingExtraHandle()))
-            connector->EndTrackPoint(apply);
+        if (!connector || (!connector->IsTrackingPoint() && !connector->IsTrackingExtraHandle()))
+            continue;
+        const auto before = connector->m_points;
+        connector->EndTrackPoint(apply);
+        m_bTellPlaced |= connector->m_points != before;
     }
 }
 

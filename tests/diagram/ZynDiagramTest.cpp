@@ -138,9 +138,14 @@ TEST_F(ZynDiagramTest, AnEndIsDraggedToAnotherItem)
     CZynDiagramShape& third = Add({200, 260, 200, 240});
     CZynDiagramConnector& line = Join(first, second, ZynHitRight, ZynHitLeft);
 
+    int heard = 0; // as a change to save, and to undo
+    window.on[ZYLM_DIAGRAM_POS_SIZE_CHANGED] = [&](HWND, WPARAM, LPARAM) { return heard++, 0; };
     Click(control, 140, 40);
     ASSERT_TRUE(line.m_bSelected);
+    Click(control, 200, 40);
+    EXPECT_EQ(heard, 0);
     Drag(control, {200, 40}, {230, 215}); // inside
+    EXPECT_EQ(heard, 1);
     EXPECT_EQ(line.m_points[1].item, third.GetItemId());
     EXPECT_EQ(line.m_points[1].anchor, UINT(ZynAnchorCenter));
     Drag(control, {230, 220}, {201, 221}); // an anchor
