@@ -436,7 +436,6 @@ void CZynDateTimeCtrl::MoveBy(int parts)
     if (!IsOn() || m_Parts.empty())
         return;
     const int count = int(m_Parts.size());
-    // After a click beside all parts the keys begin at an end.
     const int from = m_nCurrent >= 0 ? m_nCurrent : parts > 0 ? -1 : count;
     MoveToPart((from + parts + count) % count);
 }

@@ -530,7 +530,8 @@ void CZynDateTimeCtrl::OnLButtonDown(UINT, CPoint point)
         for (size_t i = HasCheckBox(); i < m_Parts.size() && part == -1; ++i)
             if (point.x < m_Parts[i].rect.right)
                 part = int(i);
-    MoveToPart(part);
+    if (part >= 0) // beside all of them the last one stays, or typing would come to nothing
+        MoveToPart(part);
 }
 
 void CZynDateTimeCtrl::OnLButtonUp(UINT, CPoint)

@@ -104,6 +104,17 @@ TEST_F(ZynDateTimeCtrlTest, AfterCtrlAAWholeDateIsTyped)
     EXPECT_EQ(Date(), "2027-03-05 15:30");
 }
 
+TEST_F(ZynDateTimeCtrlTest, AClickBesideTheDateLeavesThePartThatIsTyped)
+{
+    Set(2024, 1, 31);
+    Show(CZynDateTimeCtrl::ShowDate);
+    CRect rect;
+    picker.GetClientRect(rect);
+    test::Click(picker, rect.right - 2, 10);
+    Keys({'0', '7'});
+    EXPECT_EQ(Date(), "2024-01-07 00:00");
+}
+
 TEST_F(ZynDateTimeCtrlTest, ADayIsKeptForTheMonthAndTheYearThatAreTypedNext)
 {
     picker.m_nMonthFormat = CZynDateTimeCtrl::MonthNumber;
