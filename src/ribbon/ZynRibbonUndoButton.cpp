@@ -104,14 +104,31 @@ CString CZynRibbonUndoButton::GetCountText(int count) const
 void CZynRibbonUndoButton::SetHotCount(int count)
 {
     m_nHotCount = count;
-    if (auto* original = DYNAMIC_DOWNCAST(CZynRibbonUndoButton, GetOriginal()))
+    m_bChosen = FALSE;
+    if (auto* original = DYNAMIC_DOWNCAST(CZynRibbonUndoButton, GetOriginal())) {
         original->m_nHotCount = count;
+        original->m_bChosen = FALSE;
+    }
 }
 
 void CZynRibbonUndoButton::OnClick(CPoint point)
 {
     SetHotCount(-1);
     CZynRibbonPaletteButton::OnClick(point);
+}
+
+BOOL CZynRibbonUndoButton::SendCommand(BOOL post)
+{
+    m_bChosen = m_nHotCount > 0;
+    return CZynRibbonPaletteButton::SendCommand(post);
+}
+
+// By now the handler has read the count. The next command may come from the keyboard, and undoes one action.
+void CZynRibbonUndoButton::OnUpdateCmdUI(CZynRibbonCmdUI* cmdUI, CCmdTarget* target, BOOL disableIfNoHandler)
+{
+    if (m_bChosen)
+        SetHotCount(-1);
+    CZynRibbonPaletteButton::OnUpdateCmdUI(cmdUI, target, disableIfNoHandler);
 }
 
 // --- The list

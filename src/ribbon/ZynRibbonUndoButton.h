@@ -30,6 +30,8 @@ public:
     void TakeItems(const CZynBaseRibbonElement& source) override;
     LRESULT NotifyHighlightListItem(int index) override;
     void OnClick(CPoint point) override;
+    BOOL SendCommand(BOOL post) override;
+    void OnUpdateCmdUI(CZynRibbonCmdUI* cmdUI, CCmdTarget* target, BOOL disableIfNoHandler) override;
     void OnFontChanged() override;
     void CopyFrom(const CZynBaseRibbonElement& other) override;
     void UpdateShortcutText() override;
@@ -46,7 +48,8 @@ private:
     void AddLabel();
 
     Text m_cancel, m_one, m_many;
-    int m_nHotCount = -1; // actions under the mouse, and above it
+    int m_nHotCount = -1;   // actions under the mouse, and above it
+    BOOL m_bChosen = FALSE; // the command with that count is on its way, or was
     CStringArray m_arActions;
     CSize m_sizeAction = CSize(0, 0); // 0 x 0: to be measured
 };

@@ -238,6 +238,8 @@ TEST_F(GalleryTest, TheUndoListCountsDownToTheMouse)
     EXPECT_EQ(TakeLog(), Lines{"command 2002"});
     EXPECT_EQ(undo->GetActionCount(), 3);
     EXPECT_EQ(Shown(), nullptr);
+    bar.OnUpdateCmdUI(frame, FALSE); // the program is idle again
+    EXPECT_EQ(undo->GetActionCount(), 1) << "for Ctrl+Z";
 }
 
 TEST_F(GalleryTest, TheToolbarsUndoListFollowsTheRibbons)
