@@ -9,7 +9,6 @@
 #include "controls/ZynEditDropDownList.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynValueScope.h"
 #include "frames/AltKey.h"
 
 // --- The button. It lies in the frame; while the mouse is over it the edit holds the capture, and hears of it as if it
@@ -190,7 +189,8 @@ void CZynEdit::EndPeek()
 BOOL CZynEdit::PreTranslateMessage(MSG* msg)
 {
     const UINT message = msg->message;
-    CZynValueScope key(m_bKeyMessage, BOOL(message >= UINT(WM_KEYFIRST) && message <= UINT(WM_KEYLAST)));
+    // Also while it is dispatched, which changes the text.
+    m_bKeyMessage = message >= UINT(WM_KEYFIRST) && message <= UINT(WM_KEYLAST);
     if (m_pToolTip && ((message >= UINT(WM_MOUSEFIRST) && message <= UINT(WM_MBUTTONDBLCLK)) ||
                        (message >= UINT(WM_NCMOUSEMOVE) && message <= UINT(WM_NCMBUTTONDBLCLK))))
         m_pToolTip->RelayEvent(msg);

@@ -350,6 +350,7 @@ TEST_F(ZynEditTest, InAFrameOneGoesOnTypingAboveTheList)
     frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(100, 100, 500, 400));
     edit.Create(WS_CHILD | WS_VISIBLE, CRect(10, 40, 210, 64), frame, 7);
     edit.EnableFileSystemAutoComplete(TRUE, u"/");
+    edit.EnableFolderButton();
     edit.SetFocus();
     Type(u"/u");
     ASSERT_TRUE(edit.IsAutoCompleteListOpen());
