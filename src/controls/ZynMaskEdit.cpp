@@ -188,12 +188,6 @@ void CZynMaskEdit::Refuse(Range select)
         Select(select);
 }
 
-void CZynMaskEdit::ShowValue()
-{
-    CZynValueScope raw(m_bRawText, TRUE);
-    SetWindowText(m_strValue);
-}
-
 BOOL CZynMaskEdit::IsPromptVisible()
 {
     return CZynEdit::IsPromptVisible() ||
@@ -298,11 +292,7 @@ void CZynMaskEdit::Remove(BOOL back)
     ShowMissingText();
     const Range selection = GetSelection();
     if (selection.begin == 0 && selection.end > 0 && selection.end >= m_strValue.GetLength()) {
-        m_strValue = GetEmptyValue();
-        const HWND hwnd = m_hWnd;
-        ShowValue();
-        if (::IsWindow(hwnd))
-            SetCaret(std::max(GetGroup(0).begin, 0));
+        Rewrite(0, GetEmptyValue(), std::max(GetGroup(0).begin, 0));
         return;
     }
     const Range group = GetGroup(selection.begin);
@@ -612,7 +602,7 @@ BOOL CZynMaskEdit::FillsMask(const CString& pasted, int pos, CString& bare) cons
                 ++at;
             bare += pasted[i];
             ++at;
-        } else if (!std::iswspace(pasted[i]) && !isFixed(bare.IsEmpty() ? at - 1 : at)) {
+        } else if (!std::iswspace(pasted[i]) && !isFixed(at) && !(bare.IsEmpty() && isFixed(at - 1))) {
             return FALSE;
         }
     }

@@ -66,7 +66,6 @@ private:
     void Select(Range range);
     void SetCaret(int pos) { Select({pos, pos}); }
     void Refuse(Range select = {-1, 0});
-    void ShowValue();
     void ShowMissingText();
 
     int GetRunEnd(int start, int limit) const;

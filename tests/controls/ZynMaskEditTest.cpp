@@ -84,6 +84,8 @@ TEST_F(ZynMaskEditTest, RemovingStaysWithinAGroup)
     test::Key(VK_BACK);
     EXPECT_EQ(Shown(), u"(   )    -  -  ");
     EXPECT_EQ(Caret(), 1);
+    test::Key({VK_CONTROL, 'Z'});
+    EXPECT_EQ(Shown(), u"(2  ) 6  -78-90");
 }
 
 TEST_F(ZynMaskEditTest, AClickBehindTheTextGoesOnWhereTypingEnded)
@@ -158,6 +160,12 @@ TEST_F(ZynMaskEditTest, OwnersCanSetTheBareCharacters)
     edit.SetWindowText(u"1234567890");
     EXPECT_EQ(Shown(), u"(123) 456-78-90");
     edit.SetWindowText(u"12345678901");
+    EXPECT_EQ(Shown(), u"(123) 456-78-90");
+    edit.SetSel(0, -1); // and users paste a copy of all of it
+    test::Key({VK_CONTROL, 'C'});
+    test::Key(VK_DELETE);
+    edit.SetSel(0, -1);
+    test::Key({VK_CONTROL, 'V'});
     EXPECT_EQ(Shown(), u"(123) 456-78-90");
 }
 
