@@ -61,6 +61,7 @@ void CFormView::OnInitialUpdate()
 
 BOOL CFormView::PreTranslateMessage(MSG* msg)
 {
+    SaveFocusControl(); // a ribbon or a menu bar may take the focus next, and the view stays active
     if (CView::PreTranslateMessage(msg))
         return TRUE;
     CFrameWnd* top = GetTopLevelFrame();
@@ -99,7 +100,7 @@ void CFormView::OnActivateFrame(UINT state, CFrameWnd* frameWnd)
 
 void CFormView::OnSetFocus(CWnd* oldWnd)
 {
-    if (!::IsWindow(m_hWndFocus) || !::IsChild(m_hWnd, m_hWndFocus)) {
+    if (!::IsWindow(m_hWndFocus) || !::IsChild(m_hWnd, m_hWndFocus) || !::IsWindowEnabled(m_hWndFocus)) {
         m_hWndFocus = nullptr;
         CScrollView::OnSetFocus(oldWnd); // the dialog's procedure finds the first control
         return;

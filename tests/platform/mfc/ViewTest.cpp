@@ -89,6 +89,16 @@ TEST_F(ViewTest, FormsComeFromTemplatesAndFillTheirFrame)
     frame->GetClientRect(&inside);
     form->GetWindowRect(&pane);
     EXPECT_EQ(pane.Size(), inside.Size());
+
+    // A bar has the focus for a while, and the user goes on in the field where he was.
+    CEdit last, bar;
+    last.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP, CRect(10, 60, 100, 80), form, 1002);
+    bar.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 20), frame, 1003);
+    last.SetFocus();
+    test::Key('A');
+    bar.SetFocus();
+    frame->SetFocus();
+    EXPECT_EQ(CWnd::GetFocus(), &last);
 }
 
 TEST_F(ViewTest, TheBarOfASplitterMovesWithTheMouse)
