@@ -3,6 +3,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "frames/ZynPrintPreviewView.h"
+#include "frames/ZynPrintSettings.h"
 #include "planner/ZynPlannerView.h"
 #include "platform/mfc/DocumentMessages.h"
 #include "theme/ZynVisualManager.h"
@@ -131,7 +132,7 @@ BOOL CZynPlannerManagerView::OnPreparePrinting(CPrintInfo* info)
     if (!GetManagerCtrl().GetSafeHwnd())
         return FALSE;
     GetManagerCtrl().OnPreparePrinting(info, nullptr);
-    return DoPreparePrinting(info);
+    return PrepareViewPrinting(this, info);
 }
 
 void CZynPlannerManagerView::OnBeginPrinting(CDC* dc, CPrintInfo* info)
