@@ -216,11 +216,17 @@ BOOL CZynEdit::PreTranslateMessage(MSG* msg)
 // Frames and dialogs hand all keys to an open menu, but who types goes on typing.
 BOOL CZynEdit::TranslateListKey(MSG* msg)
 {
-    switch (msg->wParam) {
+    const auto key = UINT(msg->wParam);
+    const BOOL ctrl = ::GetKeyState(VK_CONTROL) < 0 && ::GetKeyState(VK_MENU) >= 0; // AltGr types characters
+    if ((ctrl && key != VK_CONTROL && key != VK_SHIFT) || (key >= VK_F1 && key <= VK_F24)) {
+        CloseAutoCompleteList(); // which would keep commands from the frame
+        return FALSE;
+    }
+    switch (key) {
     case VK_UP:
     case VK_DOWN:
     case VK_PRIOR:
-    case VK_NEXT: m_pDropDown->SendKey(UINT(msg->wParam)); return TRUE;
+    case VK_NEXT: m_pDropDown->SendKey(key); return TRUE;
     case VK_ESCAPE: CloseAutoCompleteList(); return TRUE;
     case VK_RETURN: {
         const int index = m_pDropDown->GetCurSel();

@@ -361,6 +361,10 @@ TEST_F(ZynEditTest, InAFrameOneGoesOnTypingAboveTheList)
     EXPECT_GT(Text().GetLength(), 3);
     Key(VK_ESCAPE);
     EXPECT_FALSE(edit.IsAutoCompleteListOpen());
+    Type(u"/");
+    EXPECT_TRUE(edit.IsAutoCompleteListOpen());
+    Key({VK_CONTROL, 'S'}); // the frame's
+    EXPECT_FALSE(edit.IsAutoCompleteListOpen());
     frame->DestroyWindow();
 }
 
