@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/ZynWinApp.h"
 #include "app/ZynWorkspace.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
@@ -175,6 +176,11 @@ CZynToolBar* CZynFrameSupport::CreateNewToolbar(LPCTSTR name)
     if (!bar)
         return nullptr;
     bar->SetWindowText(name);
+    if (auto* app = dynamic_cast<CZynWinApp*>(AfxGetApp()); app && app->m_FrameOptions.m_bApply) {
+        const CZynFrameOptions& options = app->m_FrameOptions;
+        bar->EnableCustomizeButton(TRUE, int(options.m_nCustomizeCommand), options.m_strCustomizeText,
+                                   options.m_bAddOrRemoveButtons, options.m_nCustomizeLook);
+    }
     bar->SetBarStyle(bar->GetBarStyle() | Helpful);
     bar->EnableDocking(CBRS_ALIGN_ANY);
     CPoint center = CZynCommonTools::GetMonitorRectFromWindow(m_pFrame).CenterPoint();

@@ -376,8 +376,9 @@ TEST(ZynToolbarCustomizeTestMenu, OpensTheDialog)
     Settle();
     EXPECT_EQ(frame->menuBar.GetCount(), 3) << "only toolbars get the button";
     CZynToolBar* own = frame->GetFrameSupport()->CreateNewToolbar(u"Mine");
-    for (int times = 0; times < 2; ++times) {
-        app.LoadState(nullptr, frame->GetFrameSupport());
+    for (int times = 0; times < 3; ++times) {
+        if (times)
+            app.LoadState(nullptr, frame->GetFrameSupport());
         EXPECT_TRUE(own->GetParentMiniFrame()->GetCaptionButtons() & CZynMiniFrameWnd::MenuButton) << times;
     }
     frame->GetFrameSupport()->DeleteToolbar(own);
