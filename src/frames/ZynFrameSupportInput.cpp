@@ -69,6 +69,13 @@ void Close(CZynPopupMenu* menu)
         menu->SendMessage(WM_CLOSE);
 }
 
+// The mini toolbar, unless the user is in it. It goes with any key, which does what it does without one.
+CZynPopupMenu* GetIdleFloaty()
+{
+    CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+    return menu && menu->IsFloaty() && !HasFocusInside(menu) ? menu : nullptr;
+}
+
 }
 
 BOOL CZynFrameSupport::IsF1Key(const MSG* msg)
@@ -106,9 +113,8 @@ BOOL CZynFrameSupport::PreTranslateMessage(MSG* msg, BOOL& isContinue)
 
     case WM_KEYDOWN: return !IsF1Key(msg) && ProcessKeyDown(UINT(msg->wParam), isContinue);
     case WM_SYSKEYDOWN:
-        // The mini toolbar goes with any key, which does what it does without one.
-        if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu(); menu && menu->IsFloaty() && !HasFocusInside(menu))
-            Close(menu);
+        if (CZynPopupMenu* floaty = GetIdleFloaty())
+            Close(floaty);
         // With Alt and Down a field of a toolbar opens its list.
         if (!CZynPopupMenu::GetActiveMenu() && !(msg->wParam == VK_MENU && ToolBarAround(::GetParent(::GetFocus()))))
             CancelToolbarsMode();
@@ -211,11 +217,11 @@ BOOL CZynFrameSupport::ProcessKeyboard(UINT virtKey, BOOL* continues)
         ::SendMessageW(m_hwndNavigator, WM_KEYDOWN, virtKey, 0);
         return TRUE;
     }
-    if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu(); menu && menu->IsFloaty() && !HasFocusInside(menu)) {
+    if (CZynPopupMenu* floaty = GetIdleFloaty()) {
         if (virtKey == VK_CONTROL || virtKey == VK_SHIFT)
             return FALSE;
-        const HWND frame = m_pFrame->m_hWnd; // the key does what it does without the mini toolbar
-        menu->SendMessage(WM_CLOSE);
+        const HWND frame = m_pFrame->m_hWnd;
+        floaty->SendMessage(WM_CLOSE);
         if (!::IsWindow(frame))
             return TRUE;
     }

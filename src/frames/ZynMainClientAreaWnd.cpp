@@ -132,7 +132,9 @@ LRESULT CZynMainClientAreaWnd::WindowProc(UINT message, WPARAM wParam, LPARAM lP
     if (isSwitch || isPress) {
         const CWnd* active = GetActiveChild();
         if (const HWND field = ::GetFocus(); IsWrittenBeside(active, field)) {
-            next = isPress || isOnTab ? active->m_hWnd : field;
+            // Tabs take the focus to their documents themselves, and give it back where they only close one.
+            const BOOL isOnStrip = isPress && dynamic_cast<CZynTabWnd*>(ChildWindowFromPoint(CPoint(lParam)));
+            next = isOnTab || (isPress && !isOnStrip) ? active->m_hWnd : field;
             const HWND around = ::GetParent(field);
             LeaveField(field);
             if (!::IsWindowVisible(next))

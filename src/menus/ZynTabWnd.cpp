@@ -14,6 +14,14 @@
 #include "resources/ribbon/Ids.h"
 #include "theme/ZynVisualManager.h"
 
+namespace
+{
+
+// Who closes a document while he writes in a pane goes on there. There is but one mouse.
+HWND focusBeside = nullptr;
+
+}
+
 IMPLEMENT_DYNAMIC(CZynTabButton, CZynButton)
 
 // Who scrolls the tabs goes on with what had the focus.
@@ -1012,6 +1020,9 @@ void CZynTabWnd::FocusActiveWnd()
 
 void CZynTabWnd::OnLButtonDown(UINT flags, CPoint point)
 {
+    const CZynTabRecord* tab = GetTab(GetTabFromPoint(point));
+    const BOOL isClosing = IsMDITabGroup() && tab && tab->m_rectClose.PtInRect(point);
+    focusBeside = isClosing && !GetParent()->IsChild(GetFocus()) ? ::GetFocus() : nullptr;
     if (m_rectSplitter.PtInRect(point)) {
         m_bSplitterDrag = TRUE;
         SetCapture();
@@ -1094,6 +1105,8 @@ void CZynTabWnd::OnLButtonUp(UINT flags, CPoint point)
         }
         if (::IsWindow(window))
             CZynBaseTabWnd::OnLButtonUp(flags, point);
+        if (const HWND focus = std::exchange(focusBeside, nullptr); ::IsWindowVisible(focus))
+            ::SetFocus(focus);
         return;
     }
     m_bSplitterDrag = FALSE;

@@ -112,6 +112,14 @@ struct DocumentsProgram : Program {
         Start();
     }
 
+    // The open documents, as the next run finds them.
+    void SaveAndLoad()
+    {
+        ASSERT_TRUE(frame->SaveMDIState());
+        ASSERT_TRUE(frame->LoadMDIState());
+        test::Settle();
+    }
+
     LetterFrame* Write(LPCTSTR to)
     {
         CDocument* letter = letters->OpenDocumentFile(nullptr);

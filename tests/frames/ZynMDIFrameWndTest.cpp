@@ -270,8 +270,7 @@ TEST_F(ZynMDIFrameWndTest, NewDocumentsOpenWhereTheSettingsSayAndStayThere)
     for (LPCTSTR to : {u"Ann", u"Bob", u"Cleo"})
         Write(to);
     EXPECT_EQ(Groups(), "Cleo Bob Ann");
-    frame->SaveMDIState();
-    frame->LoadMDIState();
+    SaveAndLoad();
     EXPECT_EQ(Groups(), "Cleo Bob Ann");
 }
 
@@ -507,9 +506,7 @@ TEST_F(ZynMDIFrameWndTest, DetachedFramesComeBackUponEachOther)
     };
     const std::vector<CString> before = order();
     EXPECT_EQ(before.size(), 3u);
-    ASSERT_TRUE(frame->SaveMDIState());
-    ASSERT_TRUE(frame->LoadMDIState());
-    test::Settle();
+    SaveAndLoad();
     EXPECT_EQ(order(), before);
 }
 
@@ -533,9 +530,7 @@ TEST_F(ZynMDIFrameWndTest, TabbedDocumentsComeBackWithAndWithoutGroups)
     frame->EnableMDITabs();
     Write(u"Ann");
     Write(u"Bob");
-    ASSERT_TRUE(frame->SaveMDIState());
-    Client().CloseChildren();
-    ASSERT_TRUE(frame->LoadMDIState());
+    SaveAndLoad();
     EXPECT_EQ(Labels(Client().GetTabWnd()), "Ann Bob");
 
     frame->EnableMDITabs(FALSE);
@@ -549,9 +544,7 @@ TEST_F(ZynMDIFrameWndTest, TabbedDocumentsComeBackWithAndWithoutGroups)
     };
     const std::vector<CRect> before = shares();
     ASSERT_EQ(before.size(), 2u);
-    ASSERT_TRUE(frame->SaveMDIState());
-    ASSERT_TRUE(frame->LoadMDIState());
-    test::Settle();
+    SaveAndLoad();
     EXPECT_EQ(shares(), before);
 }
 
@@ -560,9 +553,7 @@ TEST_F(ZynMDIFrameWndTest, FramedDocumentsComeBackInTheirPlaces)
     Write(u"Ann")->MoveWindow(10, 20, 300, 200);
     Write(u"Bob");
     frame->MDIMaximize(frame->MDIGetActive());
-    ASSERT_TRUE(frame->SaveMDIState());
-    Client().CloseChildren();
-    ASSERT_TRUE(frame->LoadMDIState());
+    SaveAndLoad();
     EXPECT_EQ(Active(), "Bob");
     EXPECT_TRUE(frame->MDIGetActive()->IsZoomed());
     frame->MDIRestore(frame->MDIGetActive());
@@ -1122,6 +1113,27 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenBesideADocumentIsStoredBeforeTheNextOneI
     field.left = nullptr;
     bob->SendMessage(WM_CLOSE);
     EXPECT_FALSE(field.left) << "the user is disturbed in another document";
+    field.DestroyWindow();
+}
+
+TEST_F(ZynMDIFrameWndTest, WhoWritesBesideADocumentGoesOnThereWhenItsTabWontClose)
+{
+    CZynMdiTabSettings settings;
+    settings.m_bActiveTabCloseButton = TRUE;
+    frame->EnableMDITabbedGroups(TRUE, settings);
+    LetterFrame* ann = Write(u"Ann");
+    static_cast<LetterDocument*>(ann->GetActiveDocument())->m_bMayClose = FALSE;
+    CEdit field;
+    field.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 20), frame, 8);
+    CZynTabWnd& tabs = *ann->GetTabGroup();
+    const auto click = [&](CPoint point) {
+        field.SetFocus();
+        test::Click(tabs.m_hWnd, point.x, point.y);
+    };
+    click(tabs.GetTab(0)->m_rectClose.CenterPoint());
+    EXPECT_EQ(::GetFocus(), field.m_hWnd);
+    click(TabCenter(tabs, ann));
+    EXPECT_TRUE(::IsChild(ann->m_hWnd, ::GetFocus()));
     field.DestroyWindow();
 }
 
