@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <map>
+#include <set>
 
 #include "app/ZynWorkspace.h"
 #include "bars/ZynBaseTabbedBar.h"
@@ -40,6 +41,52 @@ int GetFirstTabId(CZynDockingControlBar* pane)
     return AfxGetSafeHwnd(tab) ? tab->GetDlgCtrlID() : -1;
 }
 
+// One with panes that stand at the frame's edge now.
+BOOL IsGroup(CZynSlider* slider)
+{
+    return slider->IsDefaultSlider() && slider->GetManager() && !slider->GetManager()->IsEmpty();
+}
+
+// The groups that panes were pinned away from have their places among the others, from the outermost on.
+void CountPinnedGroups(const CZynDockManager& manager)
+{
+    int index = 0;
+    const std::vector<CZynSlider*> pinned = ObjectsOf<CZynSlider>(manager.GetAutoHideSliders());
+    for (auto* slider : ObjectsOf<CZynSlider>(manager.GetBars())) {
+        index += IsGroup(slider) ? 1 : 0;
+        for (CZynSlider* own : pinned)
+            if (CZynDockingControlBar* pane = own->GetFirstPane();
+                pane && pane->m_recentDockInfo.m_hwndRecentSlider == slider->m_hWnd)
+                pane->m_recentDockInfo.m_nRecentRowIndex = index++;
+    }
+}
+
+void PlacePinnedGroups(CZynDockManager& manager)
+{
+    std::multimap<int, CZynSlider*> pinned;
+    for (auto* own : ObjectsOf<CZynSlider>(manager.GetAutoHideSliders())) {
+        CZynDockingControlBar* pane = own->GetFirstPane();
+        if (!pane || pane->m_recentDockInfo.m_nRecentRowIndex < 0)
+            continue;
+        CZynSlider* slider = CZynRecentDockInfo::GetSliderFromHandle(pane->m_recentDockInfo.m_hwndRecentSlider);
+        if (slider && manager.GetBars().Find(slider) && !IsGroup(slider))
+            pinned.emplace(pane->m_recentDockInfo.m_nRecentRowIndex, slider);
+    }
+    for (const auto& [index, slider] : pinned)
+        manager.RemoveControlBar(slider, FALSE, FALSE);
+    std::set<CZynSlider*> placed;
+    for (const auto& [index, slider] : pinned) {
+        CZynSlider* next = nullptr;
+        int before = index;
+        for (auto* other : ObjectsOf<CZynSlider>(manager.GetBars()))
+            if (!next && (IsGroup(other) || placed.contains(other)) && before-- == 0)
+                next = other;
+        if (!next || !manager.InsertControlBar(slider, next, FALSE))
+            manager.AddControlBar(slider, TRUE);
+        placed.insert(slider);
+    }
+}
+
 // Stands in for the tabs of a pane that is no longer there, so that what follows them can be read.
 struct CSkippedTabs : CZynBaseTabWnd {
 };
@@ -74,6 +121,7 @@ std::vector<CZynControlBar*> CZynDockManager::GetBarsWithState()
 BOOL CZynDockManager::SaveState(LPCTSTR profileName, UINT frameID)
 {
     CZynValueScope saving(m_bSavingLayout, TRUE);
+    CountPinnedGroups(*this);
     for (CZynControlBar* bar : GetBarsWithState())
         bar->SaveState(profileName);
     for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
@@ -357,6 +405,7 @@ BOOL CZynDockManager::ApplyLoadedLayout()
 
     for (const AutoHideRecord& record : m_arAutoHideRecords)
         RestoreAutoHidden(record);
+    PlacePinnedGroups(*this);
     for (int id : m_arLoadedMDITabbed) {
         auto* pane = id != -1 ? dynamic_cast<CZynDockingControlBar*>(FindBarById(UINT(id), TRUE)) : nullptr;
         if (!pane)

@@ -158,6 +158,26 @@ TEST(DockLayoutTest, WrappedWindowsComeBackAsTabs)
         }
 }
 
+TEST(DockLayoutTest, PanesPinnedToTheirEdgeReturnBetweenTheSamePanes)
+{
+    std::string places;
+    {
+        Program program;
+        places = program.Places();
+        for (UINT id : {111, 104, 101})
+            program.panes[id]->ToggleAutoHide();
+        ASSERT_TRUE(program.frame->GetDockManager()->SaveState(Profile));
+    }
+    Settle();
+    Program program;
+    ASSERT_TRUE(program.frame->GetDockManager()->LoadState(Profile));
+    program.frame->GetDockManager()->ApplyLoadedLayout();
+    for (UINT id : {104, 101, 111})
+        program.panes[id]->ToggleAutoHide();
+    Settle();
+    EXPECT_EQ(program.Places(), places);
+}
+
 TEST(DockLayoutTest, FloatingTabsReturnToTheirEdge)
 {
     {
