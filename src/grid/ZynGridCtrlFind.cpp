@@ -124,6 +124,8 @@ LRESULT CZynGridCtrl::OnFindReplace(WPARAM, LPARAM)
         OnTextNotFound(text);
     if (!LivesAs(hwnd))
         return 0;
+    if (found)
+        m_nFilterFocusColumn = -1; // what is typed afterwards belongs there, not into the filter
     if (m_pFindDialog) {
         CZynGridItem* item = found ? GetCurSelItem() : nullptr;
         if (CRect rect = item ? item->GetRect() : CRect(0, 0, 0, 0); !rect.IsRectEmpty()) {

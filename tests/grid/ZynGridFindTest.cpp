@@ -60,6 +60,9 @@ TEST_F(ZynGridFindTest, WholeRowsAreLeftBehindOnceTheyAreFound)
 
 TEST_F(ZynGridFindTest, TheDialogSearchesAndTellsTheOwner)
 {
+    grid.EnableFilterBar(TRUE);
+    Settle();
+    grid.SetFilterBarFocus(0);
     ASSERT_TRUE(grid.OpenFindDialog());
     Settle();
     Type(u"last");
