@@ -486,5 +486,10 @@ BOOL CZynEditListBox::PreTranslateMessage(MSG* msg)
             break;
         }
     }
+    // The text is taken in first: it may enable the control to which Tab leads.
+    if (isEditing && msg->message == WM_KEYDOWN && msg->wParam == VK_TAB) {
+        m_wndList.SetFocus();
+        msg->hwnd = m_wndList.GetSafeHwnd();
+    }
     return CZynEditListBase::PreTranslateMessage(msg);
 }

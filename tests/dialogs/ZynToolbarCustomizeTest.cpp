@@ -2,6 +2,7 @@
 
 #include "app/ZynContextMenuManager.h"
 #include "app/ZynKeyboardManager.h"
+#include "app/ZynUserToolsManager.h"
 #include "app/ZynWorkspace.h"
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/docking/ZynDockManager.h"
@@ -226,6 +227,20 @@ TEST_F(ZynToolbarCustomizeTest, KeysAreAssignedTakenOverAndRemoved)
     Restart();
     EXPECT_EQ(type({VK_CONTROL, VK_SHIFT, 'P'}), Lines{"command 11"});
     EXPECT_EQ(type({VK_CONTROL, 'C'}), Lines{});
+}
+
+TEST_F(ZynToolbarCustomizeTest, TabLeadsFromTheNameOfANewToolToItsCommand)
+{
+    workspace.InitUserToolsManager(6000, 6001, 6009);
+    CWnd* page = Open(2);
+    page->GetDlgItem(IDC_TOOLS)->SetFocus();
+    Key(VK_INSERT);
+    ::SetWindowTextW(::GetFocus(), u"Calculator");
+    Key(VK_TAB);
+    EXPECT_EQ(CWnd::GetFocus(), page->GetDlgItem(IDC_TOOL_COMMAND));
+    ASSERT_EQ(GetUserToolsManager()->GetUserTools().GetCount(), 1);
+    EXPECT_EQ(static_cast<CZynUserTool*>(GetUserToolsManager()->GetUserTools().GetHead())->m_strLabel, u"Calculator");
+    Close();
 }
 
 TEST_F(ZynToolbarCustomizeTest, ToolbarsAreMadeRenamedAndDeleted)
