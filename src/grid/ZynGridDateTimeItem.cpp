@@ -74,6 +74,13 @@ void CZynGridDateTimeItem::SetEmptyText(LPCTSTR text)
     Redraw();
 }
 
+void CZynGridDateTimeItem::SetHasValue(BOOL hasValue)
+{
+    m_bHasValue = hasValue != FALSE;
+    SetLabelDirty();
+    Redraw();
+}
+
 COleDateTime CZynGridDateTimeItem::GetDate() const
 {
     COleVariant value;

@@ -33,6 +33,7 @@ public:
     void SetDateTimeFlags(UINT flags);
     UINT GetDateTimeFlags() const { return m_nDateTimeFlags; }
     void SetEmptyText(LPCTSTR text); // while the check box is off
+    void SetHasValue(BOOL hasValue); // FALSE: the check box is off, and the value waits behind it
     BOOL HasValue() const { return m_bHasValue; }
 
     CString FormatItem() override;

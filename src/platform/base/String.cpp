@@ -211,7 +211,10 @@ CStringT<Char>& CStringT<Char>::operator=(CStringT&& text) noexcept
 template <class Char>
 CStringT<Char>& CStringT<Char>::operator=(const Char* text)
 {
-    return *this = CStringT(text);
+    CStringT copy(text);
+    if (text != m_text || copy.GetLength() != GetLength()) // its own text stays where callers still read it
+        *this = std::move(copy);
+    return *this;
 }
 
 template <class Char>

@@ -167,6 +167,10 @@ TEST(StringTest, CopiesDoNotShareChanges)
     CString moved = std::move(first);
     EXPECT_TRUE(first.IsEmpty());
     EXPECT_EQ(moved.GetLength(), 18);
+    // A parameter may be the very text that it is stored in.
+    const char16_t* own = moved;
+    moved = own;
+    EXPECT_EQ(own, moved.GetString());
 }
 
 TEST(StringTest, EditingMembers)
