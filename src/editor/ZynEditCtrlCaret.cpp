@@ -476,6 +476,7 @@ void CZynEditCtrl::GetSelectionRects(CRect& firstRect, CRect& middleRect, CRect&
     const CPoint endPoint = OffsetToPoint(range.m_nEnd);
     if (startPoint.y == endPoint.y) {
         firstRect.SetRect(startPoint.x, startPoint.y, endPoint.x, endPoint.y + m_nLineHeight);
+        firstRect.NormalizeRect(); // in a line that is written from the right
         return;
     }
     firstRect.SetRect(startPoint.x, startPoint.y, m_rectText.right, startPoint.y + m_nLineHeight);

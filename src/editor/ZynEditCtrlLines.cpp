@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "editor/MixedLine.h"
 #include "editor/ZynEditCtrl.h"
 
 // --- Collapsed blocks
@@ -262,7 +263,10 @@ CPoint CZynEditCtrl::OffsetToPoint(int offset, int* column, int* line, int* horz
     offset = std::clamp(offset, 0, m_text.GetLength());
     const int lineIndex = OffsetToLine(offset, TRUE);
     int width = 0;
-    for (int n = GetLineStart(offset, TRUE), next = n; n < offset; n = next) {
+    const std::optional<MixedLine> mixed = MixedLine::At(*this, offset);
+    if (mixed)
+        width = mixed->PlaceOf(offset);
+    for (int n = GetLineStart(offset, TRUE), next = n; n < offset && !mixed; n = next) {
         const int item = m_nTabWidth > 0 ? GetItemWidth(n, width, next) : (++next, 0);
         if (next > offset)
             break; // inside a block or character: what begins there
@@ -302,7 +306,10 @@ int CZynEditCtrl::HitTest(CPoint& point, BOOL updatePoint, BOOL allowOutside) co
     } else {
         const int end = GetLineEnd(offset, TRUE);
         const int wanted = point.x - m_rectText.left - m_nTextIndent + m_nHorzScroll * m_nMaxCharWidth;
-        for (int x = 0, next = offset; offset < end; offset = next) {
+        const std::optional<MixedLine> mixed = MixedLine::At(*this, offset);
+        if (mixed)
+            offset = mixed->OffsetAt(wanted);
+        for (int x = 0, next = offset; offset < end && !mixed; offset = next) {
             const int width = GetItemWidth(offset, x, next);
             if (wanted < x + (width + 1) / 2)
                 break;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "drawing/ReadableColor.h"
+#include "editor/MixedLine.h"
 #include "editor/ZynEditCtrl.h"
 #include "editor/ZynEditMarker.h"
 
@@ -26,6 +27,7 @@ struct Run {
     const CZynEditRange* collapsed = nullptr;
     const CZynEditSymbol* symbol = nullptr;
     Look look;
+    int piece = -1; // of a mixed line
 };
 
 class TextPainter
@@ -69,7 +71,13 @@ public:
         const int left = m_edit.m_rectText.left + m_edit.m_nTextIndent - m_edit.m_nHorzScroll * m_edit.m_nMaxCharWidth;
         int width = 0;
         m_nWordEnd = start;
-        for (int n = start, next = n; n < end && left + width < m_nRight; n = next) {
+        m_mixed = m_edit.m_bPrinting ? std::nullopt : MixedLine::At(m_edit, start);
+        if (m_mixed) {
+            for (const MixedLine::Item& item : m_mixed->items)
+                Add(item.offset, item.next, left + item.left, item.width, item.piece);
+            width = m_mixed->width;
+        }
+        for (int n = start, next = n; n < end && left + width < m_nRight && !m_mixed; n = next) {
             const int item = m_edit.GetItemWidth(n, width, next);
             Add(n, next, left + width, item);
             width += item;
@@ -87,9 +95,9 @@ public:
         if (end < m_edit.GetLength() && end >= m_selection.m_nStart && end < m_selection.m_nEnd)
             m_pDC->FillSolidRect(textEnd, m_nTop, m_edit.m_nAvgCharWidth, m_nBottom - m_nTop, m_selected.backColor);
         for (const Run& run : m_runs)
-            DrawRun(run);
+            m_mixed&& run.piece != -1 ? DrawMixedRun(run, left) : DrawRun(run);
         if (m_edit.m_bErrorWords && !m_edit.m_bPrinting)
-            CheckWords();
+            m_mixed ? CheckMixedWords(left) : CheckWords();
     }
 
 private:
@@ -211,10 +219,10 @@ private:
         return m_edit.m_clrHyperlinkDark;
     }
 
-    void Add(int offset, int next, int left, int width)
+    void Add(int offset, int next, int left, int width, int piece = -1)
     {
         const Look look = LookAt(offset, IsSelected(offset, left, width));
-        if (left + width <= m_nLeft)
+        if (left + width <= m_nLeft || left >= m_nRight)
             return;
         const CZynEditRange* collapsed = m_edit.m_bOutlining ? m_edit.FindCollapsedRange(offset) : nullptr;
         int length = 0;
@@ -222,10 +230,14 @@ private:
             m_edit.m_bSymbols && !collapsed ? m_edit.FindSymbol(offset, TRUE, length) : nullptr;
         const bool tab = !collapsed && !symbol && m_edit.m_text[offset] == u'\t';
         const bool text = !collapsed && !symbol && !tab;
-        if (!text || m_runs.empty() || m_runs.back().text.empty() || m_runs.back().look != look)
-            m_runs.push_back({left, 0, offset, {}, tab, collapsed, symbol, look});
+        const Run* last = m_runs.empty() ? nullptr : &m_runs.back();
+        const bool isBeside =
+            last && last->piece == piece && (left == last->left + last->width || left + width == last->left);
+        if (!text || !isBeside || last->text.empty() || last->look != look)
+            m_runs.push_back({left, 0, offset, {}, tab, collapsed, symbol, look, piece});
         Run& run = m_runs.back();
-        run.width = left + width - run.left;
+        run.left = std::min(run.left, left);
+        run.width += width;
         if (text)
             for (int n = offset; n < next; ++n)
                 run.text += m_edit.m_text[n];
@@ -254,6 +266,41 @@ private:
         m_edit.OnDrawTextRun(m_pDC, CString(run.text), rect, run.left, NoColor);
         if (oldFont)
             m_pDC->SelectObject(oldFont);
+    }
+
+    // The letters of its piece keep their places and forms, whatever of them looks another way.
+    void DrawMixedRun(const Run& run, int left)
+    {
+        const MixedLine::Piece& piece = m_mixed->pieces[size_t(run.piece)];
+        const int saved = m_pDC->SaveDC();
+        m_pDC->IntersectClipRect(run.left, m_nTop, run.left + run.width, m_nBottom);
+        Run whole = run;
+        whole.left = left + piece.left;
+        whole.width = piece.width;
+        whole.text = piece.text.GetString();
+        DrawRun(whole);
+        m_pDC->RestoreDC(saved);
+    }
+
+    void CheckMixedWords(int left)
+    {
+        const std::vector<MixedLine::Item>& items = m_mixed->items;
+        const auto isInWord = [&](size_t n) {
+            return items[n].piece != -1 && !m_edit.IsWordDelimiter(m_edit.m_text[items[n].offset]);
+        };
+        for (size_t n = 0; n < items.size(); ++n) {
+            if (!isInWord(n))
+                continue;
+            const size_t first = n;
+            CRect rect(items[n].left, m_nTop, items[n].left + items[n].width, m_nBottom);
+            for (; n < items.size() && isInWord(n); ++n) {
+                rect.left = std::min<int>(rect.left, items[n].left);
+                rect.right = std::max<int>(rect.right, items[n].left + items[n].width);
+            }
+            rect.OffsetRect(left, 0);
+            m_edit.AddErrorWord(m_pDC, rect, m_edit.GetRange(items[first].offset, items[n - 1].next),
+                                items[first].offset, -1);
+        }
     }
 
     // Runs of different looks that follow each other may share a word.
@@ -288,6 +335,7 @@ private:
     int m_nTop = 0; // of the line that is being drawn, as all that follows
     int m_nBottom = 0;
     std::vector<Run> m_runs;
+    std::optional<MixedLine> m_mixed; // nothing for most
     std::vector<CZynEditRange> m_links;
     bool m_bLineMarker = false;
     Look m_lineMarker;

@@ -316,6 +316,21 @@ TEST_F(ZynEditCtrlTest, ChangedLinesStayMarkedWhereTheyGo)
     EXPECT_EQ(edit.GetLineStatus(3), ZynLineReverted);
 }
 
+TEST_F(ZynEditCtrlTest, LettersFromTheRightAreWhereTheyAreClickedAndSelected)
+{
+    edit.SetWindowText(u"ab \u05D0\u05D1\u05D2\u05D3 cd");
+    const auto left = [&](int offset) { return edit.OffsetToPoint(offset) + CPoint(-1, 5); };
+    for (int offset = 3; offset < 7; ++offset) {
+        EXPECT_LT(left(offset + 1).x, left(offset).x);
+        CPoint letter = left(offset);
+        EXPECT_EQ(edit.HitTest(letter), offset);
+    }
+    EXPECT_GT(left(8).x, left(3).x);
+    edit.SetSel(3, 5);
+    EXPECT_TRUE(edit.IsPointInSelection(left(3)));
+    EXPECT_FALSE(edit.IsPointInSelection(left(6)));
+}
+
 TEST_F(ZynEditCtrlTest, TheMouseFindsWhatIsDrawnThere)
 {
     Set(u"a\tbc\n\t\txyz\n\nlast");

@@ -447,6 +447,46 @@ bool platform::ReadsFromRight(std::u16string_view text)
     return host::StartsRightToLeft(text);
 }
 
+std::vector<UnitPlace> platform::PlacesOfUnits(HDC dc, std::u16string_view text)
+{
+    std::vector<UnitPlace> places(text.size());
+    const auto context = FindDC(dc);
+    const auto font = context ? SelectedFont(*context) : nullptr;
+    if (!font || text.empty())
+        return places;
+    const host::ShapedText shaped = host::Shape(text, *SizeFor(*font, *context).glyphs, false);
+    for (size_t i = 0; i < text.size(); ++i)
+        places[i].width = shaped.extents[i] - (i > 0 ? shaped.extents[i - 1] : 0);
+    std::vector<bool> isPlaced(text.size());
+    int pen = 0;
+    for (const host::PlacedGlyph& glyph : shaped.glyphs)
+        if (const size_t i = size_t(glyph.cluster); !isPlaced[i]) {
+            isPlaced[i] = true;
+            places[i].left = pen;
+            pen += places[i].width;
+        }
+    // Marks and the like have no place of their own: they stand at the end of what they belong to.
+    const auto follows = [&](size_t first, size_t second) {
+        return places[second].left + places[second].width == places[first].left;
+    };
+    size_t last = text.size();
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (!isPlaced[i] && last < text.size()) {
+            places[i].fromRight = places[last].fromRight;
+            places[i].left = places[last].left + (places[last].fromRight ? 0 : places[last].width);
+            continue;
+        }
+        size_t next = i + 1;
+        while (next < text.size() && !isPlaced[next])
+            ++next;
+        const bool goesOn = next < text.size() && places[next].left == places[i].left + places[i].width;
+        places[i].fromRight = !goesOn && ((next < text.size() && follows(i, next)) ||
+                                          (last < text.size() && places[last].fromRight && follows(last, i)));
+        last = i;
+    }
+    return places;
+}
+
 BOOL ExtTextOutW(HDC dc, int x, int y, UINT options, const RECT* rect, LPCWSTR text, UINT length, const int* dx)
 {
     auto context = FindDC(dc);

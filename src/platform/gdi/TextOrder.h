@@ -2,6 +2,7 @@
 // For texts that are drawn in several pieces.
 
 #include <string_view>
+#include <vector>
 
 #include "platform/gdi/Gdi.h"
 
@@ -14,5 +15,13 @@ bool ReadsAgainstLayout(HDC dc, std::u16string_view text);
 
 // By its first letter; figures and signs alone are read from the left.
 bool ReadsFromRight(std::u16string_view text);
+
+// Where the units of a text stand that is drawn from 0 on.
+struct UnitPlace {
+    int left = 0;
+    int width = 0;
+    bool fromRight = false; // what follows stands to the left
+};
+std::vector<UnitPlace> PlacesOfUnits(HDC dc, std::u16string_view text);
 
 }

@@ -1,0 +1,32 @@
+#pragma once
+// A line with letters that are written from the right: its characters don't stand in the order in which they are read.
+
+#include <optional>
+#include <vector>
+
+#include "platform/platform.h"
+
+class CZynEditCtrl;
+
+struct MixedLine {
+    struct Item { // in reading order
+        int offset, next;
+        int left, width;
+        bool fromRight;
+        int piece;
+    };
+    struct Piece { // text between tabs, images and collapsed blocks, which is drawn as a whole
+        int left, width;
+        CString text;
+    };
+
+    // Nothing for a line that runs to the right as a whole.
+    static std::optional<MixedLine> At(const CZynEditCtrl& edit, int offset);
+
+    int PlaceOf(int offset) const; // of the caret before it
+    int OffsetAt(int x) const;
+
+    std::vector<Item> items;
+    std::vector<Piece> pieces;
+    int width = 0;
+};
