@@ -93,7 +93,7 @@ CString CZynGridDateTimeItem::FormatItem()
     if (!m_bHasValue)
         return m_strEmpty.IsEmpty() ? CString(u" ") : m_strEmpty;
     if (IsCleared())
-        return CString();
+        return m_strEmpty;
     SYSTEMTIME time{};
     if (!GetDate().GetAsSystemTime(time))
         return CString();
@@ -104,6 +104,16 @@ CString CZynGridDateTimeItem::FormatItem()
         ::GetTimeFormatW(LOCALE_USER_DEFAULT, m_nDateTimeFlags & Seconds ? 0 : TIME_NOSECONDS, &time, nullptr, timeText,
                          int(std::size(timeText)));
     return CString(dateText) + (*dateText && *timeText ? u" " : u"") + timeText;
+}
+
+// Pasted texts work the check box, too: a date would stay hidden behind it.
+BOOL CZynGridDateTimeItem::TextToVar(const CString& text)
+{
+    const BOOL none = (m_nDateTimeFlags & CheckBox) && !m_strEmpty.IsEmpty() && text == m_strEmpty;
+    if (!none && !CZynGridItem::TextToVar(text))
+        return FALSE;
+    m_bHasValue = !none;
+    return TRUE;
 }
 
 void CZynGridDateTimeItem::CopyFrom(const CZynGridItem& source)

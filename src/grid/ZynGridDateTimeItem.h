@@ -37,6 +37,7 @@ public:
     BOOL HasValue() const { return m_bHasValue; }
 
     CString FormatItem() override;
+    BOOL TextToVar(const CString& text) override;
     void CopyFrom(const CZynGridItem& source) override;
     BOOL CanSpillText() override { return FALSE; }
     BOOL OnDblClk(CPoint point) override { return TRUE; }

@@ -225,6 +225,21 @@ TEST_F(ZynGridItemTest, AVisitLeavesADateAsItIs)
     }
 }
 
+TEST_F(ZynGridItemTest, APastedDateSwitchesItsCheckBoxOn)
+{
+    CZynGridDateTimeItem item;
+    item.SetDateTimeFlags(CZynGridDateTimeItem::ShowDate | CZynGridDateTimeItem::CheckBox);
+    item.SetEmptyText(u"unknown");
+    item.SetHasValue(FALSE);
+    EXPECT_EQ(item.FormatItem(), u"unknown");
+    EXPECT_TRUE(item.TextToVar(u"6/2/1780"));
+    EXPECT_EQ(item.FormatItem(), u"6/2/1780");
+    EXPECT_FALSE(item.TextToVar(u"long ago"));
+    EXPECT_TRUE(item.HasValue());
+    EXPECT_TRUE(item.TextToVar(u"unknown"));
+    EXPECT_FALSE(item.HasValue());
+}
+
 TEST_F(ZynGridItemTest, AMaskChangesNothingBeforeSomethingIsTyped)
 {
     for (LPCTSTR number : {u"030 555", u"+49 30 77", u""}) {
