@@ -97,6 +97,14 @@ struct StandardIcons {
     CImageList lightImages; // for dark backgrounds
     CSize size = CSize(0, 0);
     BOOL isLoaded = FALSE; // or could not be
+
+    struct { // as they were asked for
+        UINT id;
+        int width;
+        COLORREF transparentColor;
+        BOOL scale;
+        BOOL altImages;
+    } source{};
 };
 
 StandardIcons& IconRecord()
@@ -439,6 +447,7 @@ BOOL CZynPlannerManagerCtrl::LoadStandardIcons(UINT resourceId, int width, COLOR
         return FALSE; // ours are loaded when they are next needed
 
     icons.isLoaded = TRUE;
+    icons.source = {resourceId, width, transparentColor, scale, altImages};
     CZynImageStrip strip;
     strip.m_sizeImage = CSize(width, width);
     strip.m_clrTransparent = transparentColor;
@@ -612,7 +621,10 @@ LRESULT CZynPlannerManagerCtrl::OnDpiChangedAfterParent(WPARAM, LPARAM)
     CZynDpiContextScope resolution(this);
     if (m_pClockIcons)
         m_pClockIcons->Reset();
-    LoadStandardIcons(0, 0, 0, FALSE, FALSE);
+    if (IconRecord().isLoaded) {
+        const auto source = IconRecord().source;
+        LoadStandardIcons(source.id, source.width, source.transparentColor, source.scale, source.altImages);
+    }
     if (m_bDefaultImages)
         SetImages(0, Magenta, TRUE);
     AdjustLayout(FALSE);
@@ -622,7 +634,6 @@ LRESULT CZynPlannerManagerCtrl::OnDpiChangedAfterParent(WPARAM, LPARAM)
 
 LRESULT CZynPlannerManagerCtrl::OnChangeVisualManager(WPARAM, LPARAM)
 {
-    LoadStandardIcons(0, 0, 0, FALSE, FALSE);
     if (m_bDefaultImages) {
         CZynDpiContextScope resolution(this);
         SetImages(0, Magenta, TRUE);

@@ -6,6 +6,7 @@
 #include "drawing/ReadableColor.h"
 #include "planner/PlannerTest.h"
 #include "planner/ZynAppointmentStorage.h"
+#include "resources/planner/Ids.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager.h"
 
@@ -519,6 +520,20 @@ TEST_F(PlannerTest, ScrollBarsWearTheThemeWhereControlsDo)
         EXPECT_EQ(CZynPlannerManagerCtrl().m_wndVertScrollBar.m_nDrawMode,
                   themed ? CZynScrollBar::ThemeDraw : CZynScrollBar::SystemDraw);
     }
+}
+
+TEST_F(PlannerTest, TheProgramsPicturesOutliveAChangeOfThemeAndScale)
+{
+    const int own = Planner::GetStandardIconCount();
+    ASSERT_TRUE(Planner::LoadStandardIcons(IDR_PLANNER_ARROWS, 16, CLR_NONE, TRUE, TRUE));
+    const int count = Planner::GetStandardIconCount();
+    ASSERT_NE(count, own);
+    for (const UINT message : {ZYLM_CHANGEVISUALMANAGER, UINT(WM_DPICHANGED_AFTERPARENT)}) {
+        planner.SendMessage(message);
+        EXPECT_EQ(Planner::GetStandardIconCount(), count);
+    }
+    Planner::LoadStandardIcons(0, 0, 0, FALSE, FALSE);
+    EXPECT_EQ(Planner::GetStandardIconCount(), own);
 }
 
 TEST_F(PlannerTest, WeekdaysCanBeReadBesideEveryNumber)
