@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "editor/ZynEditCtrl.h"
-#include "platform/gdi/TextOrder.h"
 
 namespace
 {
@@ -23,12 +22,6 @@ std::vector<CZynFoundColorBlock> BlocksOf(const CZynEditCtrl& edit, int start, i
     return blocks;
 }
 
-bool IsFromRight(char16_t ch)
-{
-    return ch >= 0x590 &&
-           (ch < 0x900 || ch == 0x200F || (ch >= 0xFB1D && ch < 0xFE00) || (ch >= 0xFE70 && ch < 0xFEFF));
-}
-
 }
 
 std::optional<MixedLine> MixedLine::At(const CZynEditCtrl& edit, int offset)
@@ -36,10 +29,7 @@ std::optional<MixedLine> MixedLine::At(const CZynEditCtrl& edit, int offset)
     const int start = edit.GetLineStart(offset, TRUE), end = edit.GetLineEnd(offset, TRUE);
     if (!edit.m_hWnd || edit.m_nTabWidth <= 0 || end - start > MaxLength)
         return std::nullopt;
-    bool isMixed = false;
-    for (int n = start; n < end && !isMixed; ++n)
-        isMixed = IsFromRight(edit.m_text[n]);
-    if (!isMixed)
+    if (!platform::HasLettersFromRight(edit.m_text.View(start, end - start)))
         return std::nullopt;
 
     MixedLine line;
@@ -53,12 +43,10 @@ std::optional<MixedLine> MixedLine::At(const CZynEditCtrl& edit, int offset)
         Piece piece{line.width, 0, edit.GetRange(from, to)};
         const std::vector<platform::UnitPlace> places = platform::PlacesOfUnits(dc, piece.text.GetString());
         for (; first < line.items.size(); ++first) {
-            Item& item = line.items[first];
-            const platform::UnitPlace& place = places[size_t(item.offset - from)];
-            item.left = piece.left + place.left;
-            item.width = place.width;
-            item.fromRight = place.fromRight;
+            platform::UnitPlace place = places[size_t(line.items[first].offset - from)];
             piece.width += place.width;
+            place.left += piece.left;
+            line.places.push_back(place);
         }
         line.width += piece.width;
         line.pieces.push_back(piece);
@@ -73,8 +61,9 @@ std::optional<MixedLine> MixedLine::At(const CZynEditCtrl& edit, int offset)
         if (!isText)
             finishPiece();
         const int width = edit.GetItemWidth(n, line.width, next);
-        line.items.push_back({n, next, line.width, width, false, isText ? int(line.pieces.size()) : -1});
+        line.items.push_back({n, next, isText ? int(line.pieces.size()) : -1});
         if (!isText) {
+            line.places.push_back({line.width, width});
             line.width += width;
             first = line.items.size();
         }
@@ -87,18 +76,11 @@ std::optional<MixedLine> MixedLine::At(const CZynEditCtrl& edit, int offset)
 int MixedLine::PlaceOf(int offset) const
 {
     const auto next = std::ranges::find_if(items, [=](const Item& item) { return offset < item.next; });
-    const Item* before = next == items.begin() ? nullptr : &*(next - 1);
-    // Between two directions it stands where a letter from the right would follow.
-    if (next == items.end() || (before && before->fromRight && !next->fromRight))
-        return !before ? 0 : before->fromRight ? before->left : before->left + before->width;
-    return next->fromRight ? next->left + next->width : next->left;
+    return platform::CaretPlace(places, size_t(next - items.begin()));
 }
 
 int MixedLine::OffsetAt(int x) const
 {
-    x = std::clamp(x, 0, std::max(0, width - 1));
-    for (const Item& item : items)
-        if (x >= item.left && x < item.left + item.width)
-            return (x < item.left + (item.width + 1) / 2) != item.fromRight ? item.offset : item.next;
-    return items.back().next;
+    const size_t index = platform::CaretIndex(places, x);
+    return index < items.size() ? items[index].offset : items.back().next;
 }

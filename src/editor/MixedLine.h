@@ -4,16 +4,15 @@
 #include <optional>
 #include <vector>
 
+#include "platform/gdi/TextOrder.h"
 #include "platform/platform.h"
 
 class CZynEditCtrl;
 
 struct MixedLine {
-    struct Item { // in reading order
+    struct Item {
         int offset, next;
-        int left, width;
-        bool fromRight;
-        int piece;
+        int piece; // -1: no text
     };
     struct Piece { // text between tabs, images and collapsed blocks, which is drawn as a whole
         int left, width;
@@ -26,7 +25,8 @@ struct MixedLine {
     int PlaceOf(int offset) const; // of the caret before it
     int OffsetAt(int x) const;
 
-    std::vector<Item> items;
+    std::vector<Item> items;                 // in reading order
+    std::vector<platform::UnitPlace> places; // of the items
     std::vector<Piece> pieces;
     int width = 0;
 };

@@ -73,8 +73,10 @@ public:
         m_nWordEnd = start;
         m_mixed = m_edit.m_bPrinting ? std::nullopt : MixedLine::At(m_edit, start);
         if (m_mixed) {
-            for (const MixedLine::Item& item : m_mixed->items)
-                Add(item.offset, item.next, left + item.left, item.width, item.piece);
+            for (size_t n = 0; n < m_mixed->items.size(); ++n) {
+                const MixedLine::Item& item = m_mixed->items[n];
+                Add(item.offset, item.next, left + m_mixed->places[n].left, m_mixed->places[n].width, item.piece);
+            }
             width = m_mixed->width;
         }
         for (int n = start, next = n; n < end && left + width < m_nRight && !m_mixed; n = next) {
@@ -292,10 +294,11 @@ private:
             if (!isInWord(n))
                 continue;
             const size_t first = n;
-            CRect rect(items[n].left, m_nTop, items[n].left + items[n].width, m_nBottom);
+            CRect rect(INT_MAX, m_nTop, 0, m_nBottom);
             for (; n < items.size() && isInWord(n); ++n) {
-                rect.left = std::min<int>(rect.left, items[n].left);
-                rect.right = std::max<int>(rect.right, items[n].left + items[n].width);
+                const platform::UnitPlace& place = m_mixed->places[n];
+                rect.left = std::min<int>(rect.left, place.left);
+                rect.right = std::max<int>(rect.right, place.left + place.width);
             }
             rect.OffsetRect(left, 0);
             m_edit.AddErrorWord(m_pDC, rect, m_edit.GetRange(items[first].offset, items[n - 1].next),

@@ -12,6 +12,8 @@
 namespace platform
 {
 
+struct UnitPlace;
+
 class Edit : public Control
 {
 public:
@@ -72,6 +74,7 @@ protected:
     int PageLines() const;
     int NextTab(int x) const;
     std::vector<int> Edges(const Meter& meter, int start, int length) const;
+    std::vector<UnitPlace> MixedPlaces(const Meter& meter, const Line& line) const; // none: all runs to the right
     DWORD Alignment() const;
     int LeftOf(const Line& line) const;
     POINT PlaceOf(int position) const;

@@ -5,6 +5,7 @@
 #include "platform/controls/Edit.h"
 #include "platform/controls/EditMeter.h"
 #include "platform/gdi/Gdi.h"
+#include "platform/gdi/TextOrder.h"
 #include "platform/system/Settings.h"
 #include "platform/user/Caret.h"
 
@@ -93,6 +94,29 @@ std::vector<int> Edit::Edges(const Meter& meter, int start, int length) const
         from = tab + 1;
     }
     return edges;
+}
+
+std::vector<UnitPlace> Edit::MixedPlaces(const Meter& meter, const Line& line) const
+{
+    const std::u16string_view text = std::u16string_view(m_text).substr(size_t(line.start), size_t(line.length));
+    std::vector<UnitPlace> places;
+    if (IsSecret() || !HasLettersFromRight(text))
+        return places;
+    const bool readsFromRight = HasEx(WS_EX_RTLREADING) && !HasEx(WS_EX_RIGHT | WS_EX_LEFTSCROLLBAR);
+    const std::vector<int> edges = Edges(meter, line.start, line.length);
+    while (places.size() < text.size()) {
+        const size_t from = places.size(), tab = std::min(text.find(u'\t', from), text.size());
+        const int left = from ? edges[from - 1] : 0;
+        for (UnitPlace place : PlacesOfUnits(meter.dc, text.substr(from, tab - from), readsFromRight)) {
+            place.left += left;
+            places.push_back(place);
+        }
+        if (tab < text.size()) {
+            const int start = tab ? edges[tab - 1] : 0;
+            places.push_back({start, edges[tab] - start});
+        }
+    }
+    return places;
 }
 
 int Edit::NextTab(int x) const
@@ -217,8 +241,11 @@ POINT Edit::PlaceOf(int position) const
     const Line& line = m_lines[size_t(index)];
     int count = std::min(position - line.start, line.length);
     Meter meter(m_window, m_font);
+    const int y = TextRect().top + (index - m_top) * m_lineHeight;
+    if (const std::vector<UnitPlace> places = MixedPlaces(meter, line); !places.empty())
+        return {LeftOf(line) + CaretPlace(places, size_t(count)), y};
     std::vector<int> edges = Edges(meter, line.start, count);
-    return {LeftOf(line) + (count ? edges.back() : 0), TextRect().top + (index - m_top) * m_lineHeight};
+    return {LeftOf(line) + (count ? edges.back() : 0), y};
 }
 
 int Edit::PositionInLine(int index, int x) const
@@ -228,8 +255,11 @@ int Edit::PositionInLine(int index, int x) const
     std::vector<int> edges = Edges(meter, line.start, line.length);
     x -= LeftOf(line);
     int count = 0, before = 0;
-    while (count < line.length && x >= (before + edges[size_t(count)]) / 2)
-        before = edges[size_t(count++)];
+    if (const std::vector<UnitPlace> places = MixedPlaces(meter, line); !places.empty())
+        count = int(CaretIndex(places, x));
+    else
+        while (count < line.length && x >= (before + edges[size_t(count)]) / 2)
+            before = edges[size_t(count++)];
     int position = line.start + count;
     // Never into the middle of a character, nor behind the space where the line was wrapped.
     if (int begin = PreviousCharacter(position); position > line.start && NextCharacter(begin) != position)
@@ -411,16 +441,34 @@ void Edit::Paint(HDC dc, const RECT& client)
         DrawLine(dc, meter, line, y, color, row);
         if (!showsSelection || end <= line.start || start >= line.end)
             continue;
-        std::vector<int> edges = Edges(meter, line.start, line.length);
-        auto edge = [&](int position) {
-            int count = std::clamp(position - line.start, 0, line.length);
-            return LeftOf(line) + (count ? edges[size_t(count) - 1] : 0);
+        const auto choose = [&](int left, int right) {
+            RECT chosen{left, y, right, row.bottom};
+            IntersectRect(&chosen, &chosen, &row);
+            Fill(dc, chosen, GetSysColor(COLOR_HIGHLIGHT));
+            DrawLine(dc, meter, line, y, GetSysColor(COLOR_HIGHLIGHTTEXT), chosen);
         };
         // A selected line break shows as the width of a character.
-        RECT chosen{edge(start), y, edge(end) + (line.isBroken && end >= line.end ? m_average : 0), row.bottom};
-        IntersectRect(&chosen, &chosen, &row);
-        Fill(dc, chosen, GetSysColor(COLOR_HIGHLIGHT));
-        DrawLine(dc, meter, line, y, GetSysColor(COLOR_HIGHLIGHTTEXT), chosen);
+        const int lineBreak = line.isBroken && end >= line.end ? m_average : 0;
+        const int from = std::max(start - line.start, 0), to = std::clamp(end - line.start, 0, line.length);
+        if (const std::vector<UnitPlace> places = MixedPlaces(meter, line); !places.empty()) {
+            for (int index = from; index < to;) { // what stands together at once
+                int left = places[size_t(index)].left, right = left + places[size_t(index)].width;
+                for (++index; index < to; ++index) {
+                    const UnitPlace& next = places[size_t(index)];
+                    if (next.left != right && next.left + next.width != left)
+                        break;
+                    left = std::min(left, next.left);
+                    right = std::max(right, next.left + next.width);
+                }
+                choose(LeftOf(line) + left, LeftOf(line) + right);
+            }
+            if (lineBreak)
+                choose(LeftOf(line) + line.width, LeftOf(line) + line.width + lineBreak);
+            continue;
+        }
+        const std::vector<int> edges = Edges(meter, line.start, line.length);
+        const auto edge = [&](int count) { return LeftOf(line) + (count ? edges[size_t(count) - 1] : 0); };
+        choose(edge(std::min(from, line.length)), edge(to) + lineBreak);
     }
 }
 

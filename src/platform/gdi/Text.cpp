@@ -447,14 +447,22 @@ bool platform::ReadsFromRight(std::u16string_view text)
     return host::StartsRightToLeft(text);
 }
 
-std::vector<UnitPlace> platform::PlacesOfUnits(HDC dc, std::u16string_view text)
+bool platform::HasLettersFromRight(std::u16string_view text)
+{
+    return std::ranges::any_of(text, [](char16_t ch) {
+        return ch >= 0x590 &&
+               (ch < 0x900 || ch == 0x200F || (ch >= 0xFB1D && ch < 0xFE00) || (ch >= 0xFE70 && ch < 0xFEFF));
+    });
+}
+
+std::vector<UnitPlace> platform::PlacesOfUnits(HDC dc, std::u16string_view text, bool rightToLeft)
 {
     std::vector<UnitPlace> places(text.size());
     const auto context = FindDC(dc);
     const auto font = context ? SelectedFont(*context) : nullptr;
     if (!font || text.empty())
         return places;
-    const host::ShapedText shaped = host::Shape(text, *SizeFor(*font, *context).glyphs, false);
+    const host::ShapedText shaped = host::Shape(text, *SizeFor(*font, *context).glyphs, rightToLeft);
     for (size_t i = 0; i < text.size(); ++i)
         places[i].width = shaped.extents[i] - (i > 0 ? shaped.extents[i - 1] : 0);
     std::vector<bool> isPlaced(text.size());
@@ -485,6 +493,27 @@ std::vector<UnitPlace> platform::PlacesOfUnits(HDC dc, std::u16string_view text)
         last = i;
     }
     return places;
+}
+
+int platform::CaretPlace(const std::vector<UnitPlace>& units, size_t index)
+{
+    const UnitPlace* before = index > 0 ? &units[index - 1] : nullptr;
+    // Between two directions it stands where a letter from the right would follow.
+    if (index == units.size() || (before && before->fromRight && !units[index].fromRight))
+        return !before ? 0 : before->left + (before->fromRight ? 0 : before->width);
+    return units[index].left + (units[index].fromRight ? units[index].width : 0);
+}
+
+size_t platform::CaretIndex(const std::vector<UnitPlace>& units, int place)
+{
+    int end = 1;
+    for (const UnitPlace& unit : units)
+        end = std::max(end, unit.left + unit.width);
+    place = std::clamp(place, 0, end - 1);
+    for (size_t i = 0; i < units.size(); ++i)
+        if (const UnitPlace& unit = units[i]; place >= unit.left && place < unit.left + unit.width)
+            return (place < unit.left + (unit.width + 1) / 2) != unit.fromRight ? i : i + 1;
+    return units.size();
 }
 
 BOOL ExtTextOutW(HDC dc, int x, int y, UINT options, const RECT* rect, LPCWSTR text, UINT length, const int* dx)

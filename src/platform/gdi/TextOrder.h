@@ -16,12 +16,20 @@ bool ReadsAgainstLayout(HDC dc, std::u16string_view text);
 // By its first letter; figures and signs alone are read from the left.
 bool ReadsFromRight(std::u16string_view text);
 
-// Where the units of a text stand that is drawn from 0 on.
+// Some of its letters are, and the others may stand in another order than they are read in.
+bool HasLettersFromRight(std::u16string_view text);
+
+// Where a unit stands in a line that is drawn from 0 on.
 struct UnitPlace {
     int left = 0;
     int width = 0;
     bool fromRight = false; // what follows stands to the left
 };
-std::vector<UnitPlace> PlacesOfUnits(HDC dc, std::u16string_view text);
+std::vector<UnitPlace> PlacesOfUnits(HDC dc, std::u16string_view text, bool rightToLeft = false);
+
+// Of a caret before the unit with this index, or behind the last one.
+int CaretPlace(const std::vector<UnitPlace>& units, size_t index);
+// The index for which a caret stands nearest to the place.
+size_t CaretIndex(const std::vector<UnitPlace>& units, int place);
 
 }

@@ -107,6 +107,16 @@ TEST(EditTest, KeysAndMouseSelect)
     EXPECT_EQ(edit.Send(EM_CHARFROMPOS, 0, MAKELPARAM(edit.PlaceOf(4).x, edit.PlaceOf(4).y)), 4);
 }
 
+TEST(EditTest, LettersFromTheRightAreSelectedWhereTheyStand)
+{
+    Field edit(0, u"ab \u05D0\u05D1\u05D2\u05D3 cd");
+    EXPECT_GT(edit.PlaceOf(8).x, edit.PlaceOf(3).x);
+    const POINT right = edit.PlaceOf(3), left = edit.PlaceOf(5);
+    ASSERT_LT(left.x, right.x);
+    Drag(edit.control, {right.x - 1, right.y}, {left.x + 1, left.y});
+    EXPECT_EQ(edit.Selection(), Range(3, 5));
+}
+
 TEST(EditTest, FiltersWhatIsTyped)
 {
     struct Case {
