@@ -48,14 +48,14 @@ std::vector<CZynMDIFrameWnd*> CZynMDIFrameWnd::GetDetachedFrames()
 
 CZynMDIFrameWnd* CZynMDIFrameWnd::GetLastActiveDetachedFrame()
 {
-    return WindowOf<CZynMDIFrameWnd>(theLastActiveDetached);
+    // Also during a command that the user gives in the main frame, coming from there.
+    auto* frame = WindowOf<CZynMDIFrameWnd>(theDetachedToReactivate);
+    return frame ? frame : WindowOf<CZynMDIFrameWnd>(theLastActiveDetached);
 }
 
 CZynMDIFrameWnd* CZynMDIFrameWnd::GetCommandFrame() const
 {
-    auto* frame = WindowOf<CZynMDIFrameWnd>(theDetachedToReactivate);
-    if (!frame)
-        frame = GetLastActiveDetachedFrame();
+    CZynMDIFrameWnd* frame = GetLastActiveDetachedFrame();
     return frame == this ? nullptr : frame;
 }
 

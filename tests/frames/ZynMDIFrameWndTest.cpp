@@ -360,10 +360,12 @@ TEST_F(ZynMDIFrameWndTest, TheMainMenuIsThatOfTheDetachedDocumentThatOneComesFro
     test::Move(menuBar.m_hWnd, 300, 5);
     test::Press();
     EXPECT_EQ(text(), u"&Letter");
+    EXPECT_EQ(CZynMDIFrameWnd::GetLastActiveDetachedFrame(), detached) << "for the main frame's handlers";
     test::Release();
     Idle();
     test::Settle();
     EXPECT_EQ(text(), u"&File");
+    EXPECT_EQ(CZynMDIFrameWnd::GetLastActiveDetachedFrame(), nullptr);
     std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the bar goes
 }
 
