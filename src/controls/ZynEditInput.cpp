@@ -11,6 +11,14 @@
 #include "core/ZynCommonTools.h"
 #include "frames/AltKey.h"
 
+namespace
+{
+
+// Windows beside the main one know its keys, too. Only one edit has the focus.
+FrameKeys mainFrameKeys;
+
+}
+
 // --- The button. It lies in the frame; while the mouse is over it the edit holds the capture, and hears of it as if it
 // were in the client area.
 
@@ -298,8 +306,11 @@ void CZynEdit::OnSetFocus(CWnd* oldWnd)
     CEdit::OnSetFocus(oldWnd);
     if (!::IsWindow(hwnd))
         return;
-    if (m_bNoFrameAccelerators && !(GetStyle() & ES_READONLY))
+    if (m_bNoFrameAccelerators && !(GetStyle() & ES_READONLY)) {
         m_frameKeys.PutAway(*this);
+        if (const CWnd* main = AfxGetMainWnd())
+            mainFrameKeys.PutAway(*main);
+    }
     if (m_bWholeControlIsButton)
         ::DestroyCaret();
     AfterFocusChange();
@@ -309,6 +320,7 @@ void CZynEdit::OnKillFocus(CWnd* newWnd)
 {
     const HWND hwnd = m_hWnd;
     m_frameKeys.BringBack();
+    mainFrameKeys.BringBack();
     HideBalloon();
     EndPeek();
     if (IsAutoCompleteListOpen())

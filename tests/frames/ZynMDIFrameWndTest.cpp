@@ -13,6 +13,7 @@
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "controls/ZynEdit.h"
 #include "core/ZynCommonTools.h"
 #include "dialogs/ZynDialog.h"
 #include "dialogs/ZynFindReplaceDialog.h"
@@ -304,6 +305,27 @@ TEST_F(ZynMDIFrameWndTest, DocumentsLeaveForFramesOfTheirOwnAndComeBack)
     test::Settle();
     EXPECT_EQ(Groups(), "Ann Bob");
     EXPECT_TRUE(CZynMDIFrameWnd::GetDetachedFrames().empty());
+}
+
+TEST_F(ZynMDIFrameWndTest, AFieldInAFrameOfItsOwnKeepsItsKeysFromAllFrames)
+{
+    ACCEL key{FVIRTKEY, VK_DELETE, 500};
+    frame->m_hAccelTable = ::CreateAcceleratorTableW(&key, 1);
+    frame->EnableDetach();
+    frame->EnableMDITabbedGroups();
+    Write(u"Ann");
+    LetterFrame* bob = Write(u"Bob");
+    ASSERT_TRUE(frame->DetachChild(bob, CRect(950, 100, 1350, 500)));
+    test::Settle();
+    CZynEdit field;
+    field.m_bNoFrameAccelerators = TRUE;
+    field.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 20), bob->GetActiveView(), 8);
+    field.SetWindowText(u"ab");
+    field.SetFocus();
+    test::Key(VK_DELETE);
+    EXPECT_EQ(Name(&field), "b");
+    field.DestroyWindow();
+    EXPECT_TRUE(frame->m_hAccelTable);
 }
 
 TEST_F(ZynMDIFrameWndTest, AFileThatIsOpenInAFrameOfItsOwnComesToTheFront)
