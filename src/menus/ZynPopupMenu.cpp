@@ -267,12 +267,13 @@ void CZynPopupMenu::InsertUserTools()
 {
     const CZynUserToolsManager* manager = GetUserToolsManager();
     CZynPopupMenuBar* bar = GetMenuBar();
-    const int index = manager && manager->m_uiCmdToolsEntry ? bar->CommandToIndex(manager->m_uiCmdToolsEntry) : -1;
+    int index = manager && manager->m_uiCmdToolsEntry ? bar->CommandToIndex(manager->m_uiCmdToolsEntry) : -1;
     if (index < 0)
         return;
     const BOOL isLast = index == bar->GetCount() - 1;
     for (int other = index; other >= 0; other = bar->CommandToIndex(manager->m_uiCmdToolsEntry))
         bar->RemoveButton(other);
+    index = std::min(index, bar->GetCount()); // a separator above the last item went with it
     int insert = index;
     const auto isSeparator = [=](int at) {
         return at < 0 || at >= bar->GetCount() || bar->GetButton(at)->IsSeparator();

@@ -411,10 +411,10 @@ TEST_F(ZynPopupMenuTest, AnArrangedContextMenuKeepsTheProgramsItems)
 TEST_F(ZynPopupMenuTest, ToolsStandInThePlaceOfTheirCommand)
 {
     CZynUserToolsManager tools(500, 501, 510);
-    auto items = [this] {
+    auto items = [this](std::vector<UINT> commands) {
         HMENU handle = CreatePopupMenu();
-        for (UINT id : {1u, 500u, 2u})
-            AppendMenuW(handle, MF_STRING, id, u"Item");
+        for (UINT id : commands)
+            AppendMenuW(handle, id ? MF_STRING : MF_SEPARATOR, id, u"Item");
         CZynPopupMenu* menu = Open(handle);
         std::vector<UINT> ids;
         for (int i = 0; i < menu->GetMenuBar()->GetCount(); ++i)
@@ -422,10 +422,14 @@ TEST_F(ZynPopupMenuTest, ToolsStandInThePlaceOfTheirCommand)
         CZynPopupMenu::CloseAllMenus();
         return ids;
     };
-    EXPECT_EQ(items(), (std::vector<UINT>{1, 2}));
+    EXPECT_EQ(items({1, 500, 2}), (std::vector<UINT>{1, 2}));
+    EXPECT_EQ(items({1, 0, 500}), (std::vector<UINT>{1}));
     tools.CreateNewTool()->m_strLabel = u"Calculator";
     tools.CreateNewTool()->m_strLabel = u"Editor";
-    EXPECT_EQ(items(), (std::vector<UINT>{1, 0, 501, 502, 0, 2}));
+    EXPECT_EQ(items({1, 500, 2}), (std::vector<UINT>{1, 0, 501, 502, 0, 2}));
+    EXPECT_EQ(items({1, 0, 500, 0, 2}), (std::vector<UINT>{1, 0, 501, 502, 0, 2}));
+    EXPECT_EQ(items({1, 0, 500}), (std::vector<UINT>{1, 0, 501, 502}));
+    EXPECT_EQ(items({500}), (std::vector<UINT>{501, 502}));
 }
 
 TEST_F(ZynPopupMenuTest, AnOpenMenuTakesANewTheme)
