@@ -23,6 +23,14 @@ HWND theLastActiveDetached;   // null when the main frame was active last
 HWND theDetachedToReactivate; // after a command that was given in the main frame
 BOOL theReparenting;          // a document moves; it can't take commands meanwhile
 
+// Also a field there: what is written in it is a command, too.
+BOOL IsInBar(HWND window)
+{
+    while (window && !WindowOf<CZynToolBar>(window) && !WindowOf<CZynRibbonBar>(window))
+        window = ::GetParent(window);
+    return window != nullptr;
+}
+
 // The frame gets a caption like the main one's. TRUE: the documents are tabs in it.
 BOOL TakeCaption(CZynMDIFrameWnd& frame, CZynMDIFrameWnd& main)
 {
@@ -247,9 +255,7 @@ void CZynMDIFrameWnd::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
         auto* other = dynamic_cast<CZynMDIFrameWnd*>(wndOther);
         CPoint point;
         ::GetCursorPos(&point);
-        const HWND clicked = ::WindowFromPoint(point);
-        if (state == WA_CLICKACTIVE && other && other->m_bDetached &&
-            (WindowOf<CZynToolBar>(clicked) || WindowOf<CZynRibbonBar>(clicked)))
+        if (state == WA_CLICKACTIVE && other && other->m_bDetached && IsInBar(::WindowFromPoint(point)))
             theDetachedToReactivate = other->m_hWnd;
     }
     const HWND frame = m_hWnd;
@@ -300,8 +306,8 @@ LRESULT CZynMDIFrameWnd::OnResetDetachedFrame(WPARAM, LPARAM)
 
 LRESULT CZynMDIFrameWnd::OnIdleUpdateCmdUI(WPARAM wParam, LPARAM lParam)
 {
-    if (!m_bDetached && theDetachedToReactivate && !m_Support.IsKeyboardNavigationActive() &&
-        !CZynPopupMenu::GetActiveMenu() && ::GetKeyState(VK_LBUTTON) >= 0)
+    if (!m_bDetached && theDetachedToReactivate && !IsInBar(::GetFocus()) && !CZynPopupMenu::GetActiveMenu() &&
+        ::GetKeyState(VK_LBUTTON) >= 0)
         PostMessage(ZYLM_RESET_DETACHED_FRAME);
     return CZynFrameBase::OnIdleUpdateCmdUI(wParam, lParam);
 }

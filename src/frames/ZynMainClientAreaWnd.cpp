@@ -137,6 +137,8 @@ LRESULT CZynMainClientAreaWnd::WindowProc(UINT message, WPARAM wParam, LPARAM lP
             next = isOnTab || (isPress && !isOnStrip) ? active->m_hWnd : field;
             const HWND around = ::GetParent(field);
             LeaveField(field);
+            if (m_hWnd && next != field) // the user stays here, though the field was for a detached document
+                GetParentFrame()->SendMessage(ZYLM_RESET_DETACHED_FRAME);
             if (!::IsWindowVisible(next))
                 next = around;
         }

@@ -20,6 +20,17 @@ public:
         m_pAskedOver = CWnd::GetSafeOwner();
         return m_bMayClose;
     }
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override
+    {
+        if (id != TitleCommand)
+            return CDocument::OnCmdMsg(id, code, extra, info);
+        m_nTitled += code == CN_COMMAND;
+        if (code == CN_UPDATE_COMMAND_UI)
+            static_cast<CCmdUI*>(extra)->Enable();
+        return TRUE;
+    }
+    static constexpr UINT TitleCommand = 1002;
+    int m_nTitled = 0;
     BOOL m_bMayClose = TRUE;
     CString m_strSaveAs;
     CWnd* m_pAskedOver = nullptr;

@@ -1210,6 +1210,43 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInTheRibbonIsSavedAndGoesOn)
     std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the ribbon goes
 }
 
+TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInTheRibbonIsForTheDetachedDocumentThatOneComesFrom)
+{
+    frame->EnableDetach();
+    frame->EnableMDITabbedGroups();
+    CZynRibbonBar ribbon;
+    ASSERT_TRUE(ribbon.Create(frame));
+    auto* title = new CZynRibbonEdit(LetterDocument::TitleCommand, 80);
+    ribbon.AddCategory(u"Home")->AddPanel(u"Letter")->Add(title);
+    ribbon.ForceRecalcLayout();
+    LetterFrame* ann = Write(u"Ann");
+    LetterFrame* bob = Write(u"Bob");
+    CZynMDIFrameWnd* detached = frame->DetachChild(bob, CRect(950, 100, 1350, 500));
+    ASSERT_TRUE(detached);
+    const auto titled = [](LetterFrame* letter) {
+        return std::exchange(static_cast<LetterDocument*>(letter->GetActiveDocument())->m_nTitled, 0);
+    };
+    const auto write = [&] {
+        detached->SetForegroundWindow();
+        test::Settle();
+        test::Click(title->GetHostedWindow()->m_hWnd, 10, 5);
+        Idle();
+        test::Type(u"Dear Bob");
+    };
+    write();
+    test::Key(VK_RETURN);
+    test::Settle();
+    EXPECT_EQ(titled(bob), 1);
+    EXPECT_EQ(titled(ann), 0);
+    EXPECT_EQ(::GetForegroundWindow(), detached->m_hWnd);
+    write();
+    test::Click(ann->GetActiveView()->m_hWnd, 50, 50);
+    test::Settle();
+    EXPECT_EQ(titled(bob), 1);
+    EXPECT_EQ(::GetForegroundWindow(), frame->m_hWnd);
+    std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the ribbon goes
+}
+
 TEST_F(ZynMDIFrameWndTest, TheWindowsDialogClosesUntilOneRefuses)
 {
     LetterFrame* ann = Write(u"Ann");
