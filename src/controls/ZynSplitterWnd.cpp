@@ -153,29 +153,42 @@ CWnd* CZynSplitterWnd::GetActivePane(int* row, int* col)
 
 BOOL CZynSplitterWnd::CanActivateNext(BOOL prev)
 {
-    int row = 0, col = 0;
     if (m_bWrapActivation)
         return CSplitterWnd::CanActivateNext(prev);
-    if (!GetActivePane(&row, &col))
+    CWnd* pane = GetActivePane();
+    int row = 0, col = 0;
+    for (CSplitterWnd* splitter = this; splitter && splitter->IsChildPane(pane, &row, &col);) {
+        const int last = splitter->GetRowCount() * splitter->GetColumnCount() - 1;
+        if (row * splitter->GetColumnCount() + col != (prev ? 0 : last))
+            return TRUE;
+        pane = splitter; // which may fill a pane of another one
+        splitter = DYNAMIC_DOWNCAST(CSplitterWnd, splitter->GetParent());
+    }
+    return FALSE;
+}
+
+static BOOL ActivateEnd(CSplitterWnd* splitter, BOOL last)
+{
+    if (!splitter->GetActivePane())
         return FALSE;
-    const BOOL isFirst = row == 0 && col == 0, isLast = row == m_nRows - 1 && col == m_nCols - 1;
-    return !(prev ? isFirst : isLast) && CSplitterWnd::CanActivateNext(prev);
+    while (auto* outer = DYNAMIC_DOWNCAST(CSplitterWnd, splitter->GetParent()))
+        splitter = outer;
+    const auto row = [&] { return last ? splitter->GetRowCount() - 1 : 0; };
+    const auto column = [&] { return last ? splitter->GetColumnCount() - 1 : 0; };
+    while (auto* inner = DYNAMIC_DOWNCAST(CSplitterWnd, splitter->GetPane(row(), column())))
+        splitter = inner;
+    splitter->SetActivePane(row(), column());
+    return TRUE;
 }
 
 BOOL CZynSplitterWnd::ActivateFirstPane()
 {
-    if (!GetActivePane())
-        return FALSE;
-    SetActivePane(0, 0);
-    return TRUE;
+    return ActivateEnd(this, FALSE);
 }
 
 BOOL CZynSplitterWnd::ActivateLastPane()
 {
-    if (!GetActivePane())
-        return FALSE;
-    SetActivePane(m_nRows - 1, m_nCols - 1);
-    return TRUE;
+    return ActivateEnd(this, TRUE);
 }
 
 // --- In a dialog nobody else passes messages on

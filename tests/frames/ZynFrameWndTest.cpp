@@ -148,6 +148,33 @@ TEST_F(ZynFrameWndTest, TheKeyForTheNextPaneLeadsThroughASplitterAndTheDockedPan
     for (UINT command : {ID_NEXT_PANE, ID_NEXT_PANE, ID_NEXT_PANE, ID_PREV_PANE, ID_PREV_PANE, ID_PREV_PANE})
         way += std::string(press(command)) + " ";
     EXPECT_EQ(way, "second pane first pane second first ");
+
+    // The second pane is a splitter itself.
+    splitter.GetPane(0, 1)->DestroyWindow();
+    CZynSplitterWnd inner;
+    inner.m_bWrapActivation = FALSE;
+    ASSERT_TRUE(inner.CreateStatic(&splitter, 2, 1, WS_CHILD | WS_VISIBLE, UINT(splitter.IdFromRowCol(0, 1))));
+    for (int row : {0, 1})
+        ASSERT_TRUE(inner.CreateView(row, 0, RUNTIME_CLASS(Sheet), CSize(100, 100), &context));
+    frame->RecalcLayout();
+    const auto follow = [&](UINT command) {
+        std::string places;
+        for (int i = 0; i < 5; i++) {
+            frame->SendMessage(WM_COMMAND, MAKEWPARAM(command, 1));
+            const HWND focus = ::GetFocus();
+            places += focus == pane.m_hWnd                      ? "pane "
+                      : focus == splitter.GetPane(0, 0)->m_hWnd ? "first "
+                      : focus == inner.GetPane(0, 0)->m_hWnd    ? "upper "
+                      : focus == inner.GetPane(1, 0)->m_hWnd    ? "lower "
+                                                                : "nothing ";
+        }
+        return places;
+    };
+    EXPECT_EQ(follow(ID_NEXT_PANE), "upper lower pane first upper ");
+    EXPECT_EQ(follow(ID_PREV_PANE), "first pane lower upper first ");
+    splitter.m_bWrapActivation = inner.m_bWrapActivation = TRUE;
+    EXPECT_EQ(follow(ID_NEXT_PANE), "upper lower first upper lower ");
+    EXPECT_EQ(follow(ID_PREV_PANE), "upper first lower upper first ");
     frame->DestroyWindow(); // before the bar's object
 }
 

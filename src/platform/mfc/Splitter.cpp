@@ -306,17 +306,34 @@ void CSplitterWnd::SetActivePane(int row, int col, CWnd* window)
 
 BOOL CSplitterWnd::CanActivateNext(BOOL prev)
 {
-    return GetActivePane() && (m_nRows > 1 || m_nCols > 1);
+    return GetActivePane() && (m_nRows > 1 || m_nCols > 1 || DYNAMIC_DOWNCAST(CSplitterWnd, GetParent()));
 }
 
+// A splitter may fill a pane of another one: the way leads through its panes, then on in the other.
 void CSplitterWnd::ActivateNext(BOOL prev)
 {
     int row, col;
     if (!GetActivePane(&row, &col))
         return;
-    int count = m_nRows * m_nCols;
-    int next = (row * m_nCols + col + (prev ? count - 1 : 1)) % count;
-    SetActivePane(next / m_nCols, next % m_nCols);
+    const int step = prev ? -1 : 1;
+    CSplitterWnd* splitter = this;
+    int next = row * m_nCols + col + step;
+    const auto count = [&] { return splitter->m_nRows * splitter->m_nCols; };
+    while (next < 0 || next >= count()) {
+        auto* outer = DYNAMIC_DOWNCAST(CSplitterWnd, splitter->GetParent());
+        if (!outer || !outer->IsChildPane(splitter, &row, &col)) {
+            next = prev ? count() - 1 : 0;
+            break;
+        }
+        splitter = outer;
+        next = row * outer->m_nCols + col + step;
+    }
+    const auto pane = [&] { return splitter->GetPane(next / splitter->m_nCols, next % splitter->m_nCols); };
+    while (auto* inner = DYNAMIC_DOWNCAST(CSplitterWnd, pane())) {
+        splitter = inner;
+        next = prev ? count() - 1 : 0;
+    }
+    splitter->SetActivePane(next / splitter->m_nCols, next % splitter->m_nCols);
 }
 
 namespace
