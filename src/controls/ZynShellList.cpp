@@ -112,7 +112,10 @@ void CZynShellList::SetImageLists()
 LRESULT CZynShellList::OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam)
 {
     LRESULT result = OnThemeOrDpiChanged(wParam, lParam);
+    const CSize size = m_sizeThumbnail;
     SetImageLists();
+    if (m_sizeThumbnail != size)
+        ClearThumbnails(); // they come again when they are painted
     return result;
 }
 

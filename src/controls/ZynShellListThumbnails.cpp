@@ -148,6 +148,7 @@ LRESULT CZynShellList::OnPrepareThumbnail(WPARAM wParam, LPARAM lParam)
     request->m_nItem = next->first;
     request->m_pidl = std::move(next->second);
     request->m_nGeneration = m_nGeneration;
+    request->m_size = m_sizeThumbnail;
     next->second.reset();
     return 0;
 }
