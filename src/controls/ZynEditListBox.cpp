@@ -384,7 +384,9 @@ void CZynEditListBox::OnSizeList()
 {
     CRect client;
     m_wndList.GetClientRect(client);
-    m_wndList.SetColumnWidth(0, client.Width() - 2 * CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXEDGE));
+    // With room for a vertical scroll bar, or many items would bring a horizontal one, too.
+    m_wndList.SetColumnWidth(0, client.Width() - 2 * CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXEDGE) -
+                                    CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL));
 }
 
 int CZynEditListBox::AddItem(LPCTSTR text, DWORD_PTR data, int index)
