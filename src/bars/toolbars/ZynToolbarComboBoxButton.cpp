@@ -760,7 +760,7 @@ BOOL CZynToolbarComboBoxButton::OnItemChosen()
         twin.SelectItem(m_iSelIndex, FALSE);
         twin.RedrawCombo();
     });
-    if (m_pWndEdit)
+    if (m_pWndEdit && (m_bTakingOver || HasFocus())) // where the program chooses, the user is at work elsewhere
         m_pWndEdit->SetFocus();
     return TRUE;
 }

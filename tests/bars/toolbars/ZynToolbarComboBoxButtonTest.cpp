@@ -133,6 +133,18 @@ TEST_F(ZynToolbarComboBoxButtonTest, EnterSendsWhatIsTyped)
     EXPECT_EQ(button.GetCurrentText(), u"Banana") << "found while the list was open";
 }
 
+TEST_F(ZynToolbarComboBoxButtonTest, TheProgramsChoiceLeavesTheFocusWhereItIs)
+{
+    CZynToolbarComboBoxButton& button = Make(0, CBS_DROPDOWN);
+    ::SetFocus(window);
+    button.RemoveAllItems();
+    for (LPCTSTR item : {u"Dawn", u"Dusk"})
+        button.AddItem(item);
+    button.SetText(u"Dawn");
+    EXPECT_EQ(button.GetCurSel(), 0);
+    EXPECT_EQ(::GetFocus(), HWND(window));
+}
+
 TEST_F(ZynToolbarComboBoxButtonTest, ItSurvivesStreamsAndXml)
 {
     CZynToolbarColorComboBoxButton colors(Command, -1, 90);
