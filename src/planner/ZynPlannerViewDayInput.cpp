@@ -74,6 +74,9 @@ BOOL CZynPlannerViewDay::OnKeyDown(UINT key, UINT, UINT)
     const auto opening = [&scale](const COleDateTime& time) { return IsEnd(time) ? scale.GetStepStart(time) : time; };
     COleDateTime start = opening(m_dtSelStart), end = opening(m_dtSelEnd);
     BOOL bothMove = !IsHeld(VK_SHIFT);
+    // Today may be in a weekend that isn't shown. Keys that stay on a day then stay on the selected one.
+    if (GetDayIndex(m_dtCurrent) < 0 && (key == VK_PRIOR || key == VK_NEXT || key == VK_HOME || key == VK_END))
+        SetCurrentDate(end);
     switch (key) {
     case VK_PRIOR:
     case VK_NEXT: end = ScrollPage(key == VK_NEXT, end); break;

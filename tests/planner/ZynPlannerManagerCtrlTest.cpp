@@ -158,6 +158,18 @@ TEST_F(ZynPlannerManagerCtrlTest, AWeekendShowsTheWeekBefore)
     EXPECT_EQ(planner.GetViewDuration(), 7);
 }
 
+TEST_F(ZynPlannerManagerCtrlTest, OnAWeekendKeysStayInTheWeekThatIsShown)
+{
+    for (int key : {VK_HOME, VK_END, VK_PRIOR, VK_NEXT}) {
+        planner.SetType(Planner::TypeDay, TRUE);
+        planner.SetDate(At(18), TRUE);
+        planner.SetType(Planner::TypeWorkWeek, TRUE);
+        planner.SetFocus();
+        Key(key);
+        EXPECT_EQ(planner.GetSelectionStart().GetDay(), 13) << key;
+    }
+}
+
 TEST_F(ZynPlannerManagerCtrlTest, OtherDaysKeepTheSelectedTime)
 {
     planner.m_bUseFullWeek = TRUE;
