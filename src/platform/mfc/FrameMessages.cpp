@@ -291,6 +291,7 @@ void CFrameWnd::OnSysCommand(UINT id, LPARAM lParam)
 void CFrameWnd::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
 {
     HWND window = m_hWnd;
+    HWND activeWindow = ::GetActiveWindow();
     CWnd::OnActivate(state, wndOther, minimized);
     if (FromHandlePermanent(window) != this)
         return; // whoever lost the focus may have closed it
@@ -310,7 +311,8 @@ void CFrameWnd::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
     if (!view)
         return;
     HWND viewWindow = view->m_hWnd;
-    if (state != UINT(WA_INACTIVE) && !minimized)
+    // A field in a floating pane may have taken the focus back, as its text is refused: the two would go on forever.
+    if (state != UINT(WA_INACTIVE) && !minimized && ::GetActiveWindow() == activeWindow)
         view->OnActivateView(TRUE, view, view);
     if (FromHandlePermanent(viewWindow) == view)
         view->OnActivateFrame(state, this);

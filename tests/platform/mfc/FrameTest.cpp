@@ -342,6 +342,26 @@ TEST_F(FrameTest, AFrameMayCloseWhileItIsActivated)
     EXPECT_FALSE(::IsWindow(window));
 }
 
+TEST_F(FrameTest, AFloatingFieldMayKeepTheFocus)
+{
+    struct Field : CWnd {
+        LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            if (message == WM_KILLFOCUS && ++losses < 50)
+                SetFocus();
+            return CWnd::WindowProc(message, wParam, lParam);
+        }
+        int losses = 0;
+    } field;
+    field.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, CRect(300, 300, 400, 400), frame, 0);
+    field.SetFocus();
+    frame->SetActiveWindow();
+    EXPECT_LT(field.losses, 5);
+    EXPECT_EQ(GetFocus(), field.m_hWnd);
+    field.losses = 50;
+    field.DestroyWindow();
+}
+
 TEST_F(FrameTest, ClosingTheMainFrameEndsTheProgram)
 {
     HWND window = frame->m_hWnd;
