@@ -149,6 +149,14 @@ TEST_F(ZynCircularGaugeTest, LabelsThatWouldLieOnOthersAreLeftOut)
     TakeWindow(control);
     EXPECT_GT(dial.labels.size(), 2u);
     EXPECT_LT(dial.labels.size(), 11u);
+
+    dial.SetScaleRange(0, 360); // a compass, where both ends meet
+    dial.SetScaleStep(45);
+    dial.SetScaleAngles(90, -270);
+    dial.Invalidate();
+    Settle();
+    TakeWindow(control);
+    EXPECT_EQ(dial.labels, (std::vector<double>{90, 180, 270, 360}));
 }
 
 TEST_F(ZynCircularGaugeTest, OnlyThePointerIsDrawnForANewValue)

@@ -232,8 +232,9 @@ void CZynCircularGaugeImpl::DrawScale(CZynGraphicsManager* manager, int index, c
     const double minorRadius = radius - shorter * (m_bScaleOutsideFace ? 1 - share : share);
 
     const std::vector<CZynGaugeTick> ticks = scale->GetTicks();
-    // On a closed scale the last mark may stand where the first one does.
-    const BOOL meet = scale->m_bClosed && ticks.size() > 1 &&
+    // All round the circle the last mark may stand where the first one does.
+    const double turn = std::abs(scale->m_dblFinishAngle - scale->m_dblStartAngle);
+    const BOOL meet = std::abs(turn - 360) < 1e-6 && ticks.size() > 1 &&
                       std::abs(ticks.back().value - scale->m_dblFinish) < std::abs(scale->m_dblStep) * 1e-6;
     std::vector<GaugeLabel> labels;
     int order = 0;
