@@ -8,6 +8,7 @@
 #include "core/ZynAccessible.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
+#include "core/ZynValueScope.h"
 #include "drawing/ReadableColor.h"
 #include "theme/ZynVisualManager.h"
 
@@ -123,6 +124,9 @@ void CZynAutoHideButton::OnDraw(CDC* dc)
 {
     CZynVisualManager* vm = CZynVisualManager::GetInstance();
     const BOOL flat = IsFlat(), horz = IsHorizontal();
+    // Panes lie at the sides of the screen, which are the other ones where the drawing is mirrored.
+    const DWORD otherSide = !horz && CZynCommonTools::IsWindowRTL(m_pToolBar) ? CBRS_ORIENT_VERT : 0;
+    const CZynValueScope side(m_dwAlignment, m_dwAlignment ^ otherSide);
     const CRect rect(CPoint(0, 0), CalcSize(FALSE));
     // The side towards the frame's edge stays open.
     CRect widthsRect(m_nBorderSize, m_nBorderSize, m_nBorderSize, m_nBorderSize);

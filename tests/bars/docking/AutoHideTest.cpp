@@ -118,6 +118,24 @@ TEST(AutoHideTest, PaneHidesBehindItsEdgeInMirroredFrames)
     frame->DestroyWindow();
 }
 
+TEST(AutoHideTest, ButtonsHangOnTheFramesEdgeInMirroredFramesToo)
+{
+    Picture sides[2];
+    for (const BOOL mirrored : {FALSE, TRUE}) {
+        auto* frame = new DockFrame;
+        if (mirrored)
+            frame->ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+        CZynDockingControlBar* pane = frame->AddPane(u"Tools", 101, CBRS_ALIGN_LEFT);
+        Move(nullptr, 1500, 900);
+        pane->ToggleAutoHide();
+        Pass(3000);
+        const Picture strip = TakeWindow(pane->GetAutoHideToolBar()->m_hWnd);
+        sides[mirrored] = strip.Part(CRect(0, 0, 2, strip.height));
+        frame->DestroyWindow();
+    }
+    EXPECT_EQ(Differences(sides[0], sides[1]), 0);
+}
+
 TEST(AutoHideTest, AMirroredFrameThatWasClosedMinimizedGetsItsLayoutBack)
 {
     auto* frame = new DockFrame;
