@@ -24,7 +24,7 @@ bool DecodePicture(const std::uint8_t* data, std::size_t size, DecodedPicture& p
     buffer.open(QIODevice::ReadOnly);
     QImageReader reader(&buffer);
     reader.setDecideFormatFromContent(true);
-    reader.setAutoTransform(false);
+    reader.setAutoTransform(true); // a photograph may lie on its side, and say so
     static constexpr const char* Formats[] = {"png", "bmp", "jpeg", "jpg", "gif", "ico"};
     const QByteArray format = reader.format();
     if (std::none_of(std::begin(Formats), std::end(Formats), [&](const char* name) { return format == name; }))
