@@ -47,7 +47,9 @@ void CZynOutlookCustomizeButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStr
         return;
     FillBackground(dc, rect, highlight || IsDroppedDown());
     COLORREF color = Theme().GetToolbarButtonTextColor(this, IsPressed() ? Marked : highlight ? Hot : Normal);
-    int variant = CZynGlyphImages::VariantForText(color);
+    // While bars are customized it rests; beside a theme's grey texts glyphs may be white.
+    const int variant =
+        CZynToolBar::m_bCustomizeMode ? int(CZynGlyphImages::Gray) : CZynGlyphImages::VariantForText(color);
     if (m_pOutlookWnd && m_pOutlookWnd->IsToolBarOnly()) {
         const int dot = CZynCommonTools::ScaleByDpi(4, m_pOutlookWnd);
         CZynGdiPainter painter(*dc);
