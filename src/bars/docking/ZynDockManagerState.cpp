@@ -41,10 +41,15 @@ int GetFirstTabId(CZynDockingControlBar* pane)
     return AfxGetSafeHwnd(tab) ? tab->GetDlgCtrlID() : -1;
 }
 
-// One with panes that stand at the frame's edge now.
+// One with panes that stand at the frame's edge now. Where tabs were pinned away, an empty tabbed pane waits for them.
 BOOL IsGroup(CZynSlider* slider)
 {
-    return slider->IsDefaultSlider() && slider->GetManager() && !slider->GetManager()->IsEmpty();
+    if (!slider->IsDefaultSlider() || !slider->GetManager())
+        return FALSE;
+    return std::ranges::any_of(ObjectsOf<CZynDockingControlBar>(slider->GetManager()->GetPanes()), [](auto* pane) {
+        const auto* tabbedBar = dynamic_cast<CZynBaseTabbedBar*>(pane);
+        return !tabbedBar || !tabbedBar->CanFloat() || tabbedBar->GetTabsNum() > 0;
+    });
 }
 
 // The groups that panes were pinned away from have their places among the others, from the outermost on.

@@ -163,7 +163,10 @@ TEST(DockLayoutTest, PanesPinnedToTheirEdgeReturnBetweenTheSamePanes)
     std::string places;
     {
         Program program;
+        program.panes[105]->AttachToTabWnd(program.panes[103], ZYN_DOCK_UNKNOWN, TRUE);
+        Settle();
         places = program.Places();
+        program.panes[103]->GetParentTabbedBar()->ToggleAutoHide();
         for (UINT id : {111, 104, 101})
             program.panes[id]->ToggleAutoHide();
         ASSERT_TRUE(program.frame->GetDockManager()->SaveState(Profile));
@@ -172,7 +175,7 @@ TEST(DockLayoutTest, PanesPinnedToTheirEdgeReturnBetweenTheSamePanes)
     Program program;
     ASSERT_TRUE(program.frame->GetDockManager()->LoadState(Profile));
     program.frame->GetDockManager()->ApplyLoadedLayout();
-    for (UINT id : {104, 101, 111})
+    for (UINT id : {105, 104, 101, 111})
         program.panes[id]->ToggleAutoHide();
     Settle();
     EXPECT_EQ(program.Places(), places);
