@@ -4,6 +4,7 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "drawing/NoColor.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynPaintDC.h"
 #include "planner/AppointmentPainter.h"
@@ -417,6 +418,15 @@ void CZynPlannerView::AdjustUpDownIcons(BOOL all)
     }
 }
 
+void CZynPlannerView::DrawMoreIcon(CDC* dc, int image, CPoint point) const
+{
+    // Its colour suits the theme's ground. Selected days may be dark in light themes, and the other way round.
+    const COLORREF ground = GroundColor(dc, point), black = RGB(0, 0, 0), white = RGB(255, 255, 255);
+    const bool onDark = GetContrast(white, ground) > GetContrast(black, ground);
+    const UINT style = onDark == bool(Theme().IsDarkTheme()) ? ILD_NORMAL : ILD_BLEND50;
+    m_pControl->m_ImageList.DrawEx(dc, image, point, CSize(0, 0), CLR_DEFAULT, onDark ? white : black, style);
+}
+
 void CZynPlannerView::OnDrawUpDownIcons(CDC* dc)
 {
     if ((GetStyleFlags() & Style::NoMoreIcons) || m_rect.Height() < GetMoreIconSize().cy)
@@ -424,9 +434,8 @@ void CZynPlannerView::OnDrawUpDownIcons(CDC* dc)
     const auto draw = [&](const std::vector<CRect>& rects, int image) {
         const CSize size = m_pControl->m_szImage;
         for (const CRect& rect : rects)
-            m_pControl->m_ImageList.Draw(
-                dc, image, rect.TopLeft() + CSize((rect.Width() - size.cx) / 2, (rect.Height() - size.cy) / 2),
-                ILD_NORMAL);
+            DrawMoreIcon(dc, image,
+                         rect.TopLeft() + CSize((rect.Width() - size.cx) / 2, (rect.Height() - size.cy) / 2));
     };
     draw(m_arUpIcons, 0);
     draw(m_arDownIcons, 1);

@@ -225,6 +225,8 @@ public:
     int m_nTextOptions = CZynPlannerTimes::OfTimed | CZynPlannerTimes::OfLong | CZynPlannerTimes::NotWhenPlain;
 
 protected:
+    void DrawMoreIcon(CDC* dc, int image, CPoint point) const;
+
     virtual BOOL NoteDragPlace(CPoint point); // FALSE: the same day as before
     virtual int GetPreviewRedrawNeed() const { return PlaceAgain; }
     // The shown ones and, while something is dragged here, its preview; never null.

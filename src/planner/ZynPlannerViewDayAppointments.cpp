@@ -162,9 +162,9 @@ void CZynPlannerViewDay::OnDrawUpDownIcons(CDC* dc)
     if ((GetStyleFlags() & Style::NoMoreIcons) || m_nAllDayHeight < size.cy)
         return;
     for (const CRect& rect : m_arAllDayUpIcons)
-        m_pControl->m_ImageList.Draw(dc, 0, rect.TopLeft(), ILD_NORMAL);
+        DrawMoreIcon(dc, 0, rect.TopLeft());
     for (const CRect& rect : m_arAllDayDownIcons)
-        m_pControl->m_ImageList.Draw(dc, 1, rect.TopLeft(), ILD_NORMAL);
+        DrawMoreIcon(dc, 1, rect.TopLeft());
     CZynPlannerView::OnDrawUpDownIcons(dc);
 }
 

@@ -4,6 +4,7 @@
 
 #include "controls/ZynCalendar.h"
 #include "core/ZynMessages.h"
+#include "drawing/ReadableColor.h"
 #include "planner/PlannerTest.h"
 #include "planner/ZynPlannerDates.h"
 #include "support/Picture.h"
@@ -164,6 +165,30 @@ TEST_F(ZynPlannerViewMonthTest, TheHostHearsOfWeeksThatScrollUnderADrag)
     }
     EXPECT_EQ(planner.GetDateStart(), first + COleDateTimeSpan(7, 0, 0, 0));
     EXPECT_EQ(asked[ZYN_PLANNER_DATE_CHANGED], 1);
+}
+
+TEST_F(ZynPlannerViewMonthTest, ADayThatHidesAppointmentsSaysSoWhileItIsChosen)
+{
+    for (int theme : {2, 37, 43, 44}) {
+        CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(theme));
+        planner.SetImages(0, RGB(255, 0, 255), TRUE);
+        Show(Planner::TypeMonth);
+        View().SetSelection(At(15), At(15, 23, 59), TRUE);
+        Settle();
+        const Picture before = Part(TakeWindow(planner), 15);
+        const COLORREF ground = before.At(before.width - 20, before.height - 3);
+        for (int hour = 8; hour < 18; ++hour)
+            Add(u"Lesson", At(15, hour), At(15, hour + 1));
+        Settle();
+        const Picture day = Part(TakeWindow(planner), 15);
+        double contrast = 1;
+        for (int x = day.width - 14; x < day.width; ++x)
+            for (int y = day.height - 9; y < day.height; ++y)
+                contrast = std::max(contrast, GetContrast(day.At(x, y), ground));
+        EXPECT_GT(contrast, 2.3) << theme;
+        planner.RemoveAllAppointments(FALSE);
+    }
+    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 TEST_F(ZynPlannerViewMonthTest, TheCalendarShowsTheMonthThatFillsTheView)
