@@ -180,10 +180,20 @@ Region UnionOf(std::vector<Region>& parts)
     return parts.empty() ? Region() : std::move(parts.front());
 }
 
-// A group box stands above the controls in it, being listed before them, but covers none.
-bool IsGroupBox(const Window& window)
+bool IsOfClass(const Window& window, std::u16string_view name)
 {
-    return (window.style & BS_TYPEMASK) == BS_GROUPBOX && window.windowClass && window.windowClass->name == u"Button";
+    return window.windowClass && window.windowClass->name == name;
+}
+
+bool IsTabControl(const Window& window)
+{
+    return IsOfClass(window, u"SysTabControl32");
+}
+
+// A group box or a tab control stands above the controls in it, being listed before them, but covers none.
+bool HoldsNeighbours(const Window& window)
+{
+    return ((window.style & BS_TYPEMASK) == BS_GROUPBOX && IsOfClass(window, u"Button")) || IsTabControl(window);
 }
 
 // Collects what other windows take away from an area.
@@ -205,7 +215,7 @@ public:
     {
         const RECT area = Moved(m_area, -parentOrigin.x, -parentOrigin.y);
         for (const Window* sibling = window.previous; sibling; sibling = sibling->previous) {
-            if (Covers(*sibling, area) && !IsGroupBox(*sibling))
+            if (Covers(*sibling, area) && !HoldsNeighbours(*sibling))
                 Add(*sibling, area, parentOrigin);
         }
     }
@@ -588,9 +598,17 @@ void RedrawFrameNow(HWND handle)
 void PaintsOverChildren(HWND handle, const Region& area)
 {
     Window* window = WindowOf(handle);
-    if (!window || !window->firstChild || window->style & WS_CLIPCHILDREN || area.IsEmpty() || !IsShown(*window))
+    if (!window || area.IsEmpty() || !IsShown(*window))
         return;
     Patch patch{area.Bounds(), area.IsRect() ? nullptr : &area};
+    if (IsTabControl(*window)) { // its page is the ground of the controls that are listed after it
+        for (Window* sibling = window->next; sibling; sibling = sibling->next) {
+            if (sibling->style & WS_VISIBLE)
+                ChangeDamage(*sibling, patch, EVERYTHING);
+        }
+    }
+    if (!window->firstChild || window->style & WS_CLIPCHILDREN)
+        return;
     ChangeDamageOfChildren(*window, patch, ClientOrigin(*window), EVERYTHING);
 }
 

@@ -277,6 +277,22 @@ TEST(PaintingTest, AGroupBoxHidesNothingThatStandsInIt)
     EXPECT_EQ(At(parent, 60, 50), GREEN);
 }
 
+TEST(PaintingTest, ATabControlHidesNothingThatStandsOnItsPage)
+{
+    Painted parent(WHITE, WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, PLACE);
+    HWND tabs = CreateWindowExW(0, u"SysTabControl32", u"", WS_CHILD | WS_VISIBLE, 10, 10, 200, 100, parent, nullptr,
+                                nullptr, nullptr);
+    Painted plain(GREEN, WS_CHILD | WS_VISIBLE, {30, 40, 90, 60}, parent);
+    Painted careful(GREEN, WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS, {100, 40, 160, 60}, parent);
+    for (HWND redrawn : {HWND(parent), tabs}) {
+        InvalidateRect(redrawn, nullptr, TRUE);
+        UpdateWindow(plain);
+        test::Settle();
+        EXPECT_EQ(At(parent, 60, 50), GREEN);
+        EXPECT_EQ(At(parent, 130, 50), GREEN);
+    }
+}
+
 TEST(PaintingTest, UpdateReachesTheScreenInsideTheCall)
 {
     Painted window(GREEN, WS_POPUP | WS_VISIBLE, PLACE);
