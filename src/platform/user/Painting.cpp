@@ -601,10 +601,11 @@ void PaintsOverChildren(HWND handle, const Region& area)
     if (!window || area.IsEmpty() || !IsShown(*window))
         return;
     Patch patch{area.Bounds(), area.IsRect() ? nullptr : &area};
-    if (IsTabControl(*window)) { // its page is the ground of the controls that are listed after it
-        for (Window* sibling = window->next; sibling; sibling = sibling->next) {
-            if (sibling->style & WS_VISIBLE)
-                ChangeDamage(*sibling, patch, EVERYTHING);
+    if (IsTabControl(*window)) { // its page is the ground of the controls around it, wherever it is listed
+        const bool clips = window->style & WS_CLIPSIBLINGS;
+        for (Window* each = clips ? window->next : window->parent->firstChild; each; each = each->next) {
+            if (each != window && each->style & WS_VISIBLE && !IsTabControl(*each))
+                ChangeDamage(*each, patch, EVERYTHING);
         }
     }
     if (!window->firstChild || window->style & WS_CLIPCHILDREN)

@@ -284,12 +284,15 @@ TEST(PaintingTest, ATabControlHidesNothingThatStandsOnItsPage)
                                 nullptr, nullptr);
     Painted plain(GREEN, WS_CHILD | WS_VISIBLE, {30, 40, 90, 60}, parent);
     Painted careful(GREEN, WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS, {100, 40, 160, 60}, parent);
-    for (HWND redrawn : {HWND(parent), tabs}) {
-        InvalidateRect(redrawn, nullptr, TRUE);
-        UpdateWindow(plain);
-        test::Settle();
-        EXPECT_EQ(At(parent, 60, 50), GREEN);
-        EXPECT_EQ(At(parent, 130, 50), GREEN);
+    for (HWND place : {HWND_TOP, HWND_BOTTOM}) {
+        SetWindowPos(tabs, place, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE);
+        for (HWND redrawn : {HWND(parent), tabs}) {
+            InvalidateRect(redrawn, nullptr, TRUE);
+            UpdateWindow(plain);
+            test::Settle();
+            EXPECT_EQ(At(parent, 60, 50), GREEN);
+            EXPECT_EQ(At(parent, 130, 50), GREEN);
+        }
     }
 }
 
