@@ -110,6 +110,9 @@ BOOL CZynRibbonTab::OnKeyTipPressed(BOOL menu)
         return TRUE;
     const HWND window = bar->GetSafeHwnd();
     bar->SetActiveCategory(m_pParentCategory);
+    // What its commands say dates from when they were last seen, and the next letter may follow at once.
+    if (IsWindow(window) && !bar->IsMinimized())
+        bar->SendMessage(WM_IDLEUPDATECMDUI, TRUE);
     if (IsWindow(window) && !bar->IsMinimized() && bar->GetActiveCategory())
         bar->ShowKeyTips(bar->GetActiveCategory());
     return FALSE;

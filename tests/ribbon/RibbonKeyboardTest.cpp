@@ -36,6 +36,17 @@ TEST_F(RibbonKeyboardTest, AltLeadsFromTipToTip)
     EXPECT_EQ(bar.GetKeyTipLevel(), -1);
 }
 
+TEST_F(RibbonKeyboardTest, LettersTypedAtOnceFindWhatHasBecomePossibleMeanwhile)
+{
+    CZynRibbonCmdUI before; // when the page was last seen
+    before.m_pElement = bar.FindOriginal(Table);
+    before.Enable(FALSE);
+    bar.OnProcessKey('I');
+    bar.OnProcessKey('T');
+    test::Settle();
+    EXPECT_EQ(TakeLog(), Lines{"command 1021"});
+}
+
 TEST_F(RibbonKeyboardTest, EscapeGoesBackAndOut)
 {
     test::Key(VK_MENU);
