@@ -122,6 +122,18 @@ void CScrollView::OnPrepareDC(CDC* dc, CPrintInfo* info)
 
 // --- Scrolling
 
+static bool CanScroll(CWnd& view, int bar)
+{
+    const CScrollBar* control = view.GetScrollBarCtrl(bar);
+    return control ? control->IsWindowEnabled() : (view.GetStyle() & (bar == SB_HORZ ? WS_HSCROLL : WS_VSCROLL)) != 0;
+}
+
+// A bar that isn't needed keeps its old range.
+static int LimitOf(CWnd& view, int bar)
+{
+    return CanScroll(view, bar) ? std::max(view.GetScrollLimit(bar), 0) : 0;
+}
+
 void CScrollView::ScrollToPosition(POINT pt)
 {
     if (m_nMapMode > 0 && m_nMapMode != MM_TEXT) {
@@ -129,8 +141,8 @@ void CScrollView::ScrollToPosition(POINT pt)
         dc.SetMapMode(m_nMapMode);
         dc.LPtoDP(&pt);
     }
-    pt.x = std::clamp(int(pt.x), 0, std::max(GetScrollLimit(SB_HORZ), 0));
-    pt.y = std::clamp(int(pt.y), 0, std::max(GetScrollLimit(SB_VERT), 0));
+    pt.x = std::clamp(int(pt.x), 0, LimitOf(*this, SB_HORZ));
+    pt.y = std::clamp(int(pt.y), 0, LimitOf(*this, SB_VERT));
     ScrollToDevicePosition(pt);
 }
 
@@ -149,8 +161,8 @@ void CScrollView::CenterOnPoint(CPoint centerPoint)
     CRect client;
     GetClientRect(&client);
     CPoint position(centerPoint.x - client.Width() / 2, centerPoint.y - client.Height() / 2);
-    position.x = std::clamp(int(position.x), 0, std::max(GetScrollLimit(SB_HORZ), 0));
-    position.y = std::clamp(int(position.y), 0, std::max(GetScrollLimit(SB_VERT), 0));
+    position.x = std::clamp(int(position.x), 0, LimitOf(*this, SB_HORZ));
+    position.y = std::clamp(int(position.y), 0, LimitOf(*this, SB_VERT));
     ScrollToDevicePosition(position);
 }
 
@@ -182,17 +194,13 @@ BOOL CScrollView::OnScroll(UINT scrollCode, UINT pos, BOOL doScroll)
 
 BOOL CScrollView::OnScrollBy(CSize scrollSize, BOOL doScroll)
 {
-    auto canScroll = [this](int bar, DWORD style) {
-        CScrollBar* control = GetScrollBarCtrl(bar);
-        return control ? control->IsWindowEnabled() : (GetStyle() & style) != 0;
-    };
     auto target = [this](int bar, int distance) {
         LONGLONG position = LONGLONG(GetScrollPos(bar)) + distance;
         return int(std::clamp<LONGLONG>(position, 0, std::max(GetScrollLimit(bar), 0)));
     };
     int x = GetScrollPos(SB_HORZ), y = GetScrollPos(SB_VERT);
-    int newX = canScroll(SB_HORZ, WS_HSCROLL) ? target(SB_HORZ, scrollSize.cx) : x;
-    int newY = canScroll(SB_VERT, WS_VSCROLL) ? target(SB_VERT, scrollSize.cy) : y;
+    int newX = CanScroll(*this, SB_HORZ) ? target(SB_HORZ, scrollSize.cx) : x;
+    int newY = CanScroll(*this, SB_VERT) ? target(SB_VERT, scrollSize.cy) : y;
     if (newX == x && newY == y)
         return FALSE;
     if (doScroll) {

@@ -70,6 +70,10 @@ TEST_F(ViewTest, ScrollViewsShowBarsAndMoveTheirContents)
     CRect client;
     page->GetClientRect(&client);
     EXPECT_EQ(page->GetScrollPosition().y, 1000 - client.Height());
+
+    page->SetScrollSizes(MM_TEXT, CSize(30, 100)); // as when somebody zooms out
+    page->ScrollToPosition(CPoint(0, 50));
+    EXPECT_EQ(page->GetScrollPosition(), CPoint(0, 0));
 }
 
 TEST_F(ViewTest, FormsComeFromTemplatesAndFillTheirFrame)
