@@ -586,7 +586,12 @@ void CZynMDIFrameWnd::OnClose()
         }
     }
     asking.reset();
-    DestroyWindow();
+    // Who has worked here goes on in the main frame, not in a floating pane that happens to lie above it.
+    CWnd* main = AfxGetApp() ? AfxGetApp()->m_pMainWnd : nullptr;
+    if (::GetActiveWindow() == m_hWnd && main && main->IsWindowVisible() && !main->IsIconic())
+        main->SetActiveWindow();
+    if (m_hWnd)
+        DestroyWindow();
 }
 
 void CZynMDIFrameWnd::OnEndSession(BOOL ending)

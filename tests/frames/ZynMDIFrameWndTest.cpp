@@ -307,6 +307,28 @@ TEST_F(ZynMDIFrameWndTest, DocumentsLeaveForFramesOfTheirOwnAndComeBack)
     EXPECT_TRUE(CZynMDIFrameWnd::GetDetachedFrames().empty());
 }
 
+TEST_F(ZynMDIFrameWndTest, WhoClosesATornOffDocumentGoesOnInTheMainFrameNotInAFloatingPane)
+{
+    frame->EnableDetach();
+    frame->EnableMDITabbedGroups();
+    Write(u"Ann");
+    LetterFrame* bob = Write(u"Bob");
+    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    CZynDockingControlBar pane;
+    pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+    pane.EnableDocking(CBRS_ALIGN_ANY);
+    pane.FloatControlBar(CRect(950, 500, 1100, 700), ZYN_DOCK_UNKNOWN);
+    CZynMDIFrameWnd* detached = frame->DetachChild(bob, CRect(950, 100, 1350, 500));
+    ASSERT_TRUE(detached);
+    pane.GetParentMiniFrame()->BringWindowToTop();
+    detached->SetActiveWindow();
+    bob->SendMessage(WM_CLOSE);
+    test::Settle();
+    EXPECT_TRUE(CZynMDIFrameWnd::GetDetachedFrames().empty());
+    EXPECT_EQ(::GetActiveWindow(), frame->m_hWnd);
+    pane.DestroyWindow();
+}
+
 TEST_F(ZynMDIFrameWndTest, AFieldInAFrameOfItsOwnKeepsItsKeysFromAllFrames)
 {
     ACCEL key{FVIRTKEY, VK_DELETE, 500};
