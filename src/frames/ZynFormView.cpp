@@ -87,9 +87,10 @@ BOOL CZynFormView::PreTranslateMessage(MSG* msg)
 {
     if (m_Support.PreTranslateMessage(msg))
         return TRUE;
-    BOOL movesFocus =
+    const BOOL leadsOn =
         msg->message == WM_KEYDOWN && (msg->wParam == VK_TAB || msg->wParam == VK_UP || msg->wParam == VK_DOWN);
-    if (m_bScrollToFocus && movesFocus)
+    const BOOL isMnemonic = msg->message == WM_SYSCHAR || (msg->message == WM_SYSKEYDOWN && msg->wParam != VK_MENU);
+    if (m_bScrollToFocus && (leadsOn || isMnemonic))
         PostMessage(ZYLM_SCROLLONCHANGEFOCUS, WPARAM(::GetFocus()));
     return CFormView::PreTranslateMessage(msg);
 }
