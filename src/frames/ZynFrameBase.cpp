@@ -681,10 +681,14 @@ void CZynFrameBase<Frame>::OnSettingChange(UINT flags, LPCTSTR section)
 template <class Frame>
 void CZynFrameBase<Frame>::OnSysColorChange()
 {
+    const BOOL wasHighContrast = SystemInfo().IsHighContrastMode();
     Frame::OnSysColorChange();
     SystemInfo().UpdateSysColors();
     Theme().SetupColors();
-    CZynVisualManager::RedrawAllWindows(TRUE);
+    if (wasHighContrast != SystemInfo().IsHighContrastMode())
+        CZynVisualManager::BroadcastSysColorChange(FALSE); // images, charts and lists keep some of it
+    else
+        CZynVisualManager::RedrawAllWindows(TRUE);
 }
 
 template <class Frame>

@@ -234,7 +234,10 @@ void CZynVisualManager::HandleDpiChange()
 void CZynVisualManager::SetupColors()
 {
     const CZynSystemInfo& info = SystemInfo();
-    if (!info.m_bHighContrast && !info.m_bHighContrastLight) {
+    static BOOL wasHighContrast = FALSE;
+    const BOOL isHighContrast = info.m_bHighContrast || info.m_bHighContrastLight;
+    // Where strong colours begin the theme's own would be too weak.
+    if (!std::exchange(wasHighContrast, isHighContrast) || !isHighContrast) {
         for (int variant : {3, 0, 1, 4, 2, 5})
             CZynGlyphImages::SetVariantColor(variant);
     }

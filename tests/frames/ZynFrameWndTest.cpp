@@ -4,6 +4,7 @@
 #include "bars/ZynDockingControlBar.h"
 #include "bars/ZynStatusBar.h"
 #include "bars/docking/ZynDockManager.h"
+#include "controls/ZynCheckListBox.h"
 #include "controls/ZynSplitterWnd.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
@@ -455,4 +456,34 @@ TEST_F(ZynFrameWndTest, ItsRibbonFillsTheMonitorAgainAfterTheFullScreen)
     EXPECT_EQ(place.left, 0);
     EXPECT_EQ(place.right, 1920);
     frame->DestroyWindow(); // before the ribbon goes
+}
+
+TEST_F(ZynFrameWndTest, StrongColoursAreTheSameWhetherItBeganWithThemOrNot)
+{
+    Wear(ThemeRegistry::Prepare(43));
+    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    CZynDockingControlBar pane; // its buttons are glyphs
+    ASSERT_TRUE(pane.Create(u"Pane", frame, CRect(0, 0, 200, 200), TRUE, 7, WS_CHILD | WS_VISIBLE | CBRS_LEFT));
+    frame->GetDockManager()->DockControlBar(&pane);
+    CZynCheckListBox list; // with lines as high as the theme wants them
+    list.m_bVisualManagerStyle = TRUE;
+    list.Create(WS_CHILD | WS_VISIBLE | LBS_OWNERDRAWFIXED | LBS_HASSTRINGS, CRect(0, 0, 90, 90), &pane, 1);
+    list.SetCheck(list.AddString(u"One"), BST_CHECKED);
+    list.AddString(u"Two");
+    const auto take = [&] {
+        test::Settle();
+        return test::TakeWindow(window);
+    };
+    const auto setContrast = [](bool isHigh) {
+        platform::host::Palette palette = platform::host::DesktopPalette();
+        palette.highContrast = isHigh;
+        platform::host::Memory().SetPalette(palette);
+    };
+    const test::Picture before = take();
+    setContrast(true);
+    const test::Picture strong = take();
+    Wear(ThemeRegistry::Prepare(43));
+    EXPECT_EQ(test::Differences(strong, take()), 0);
+    setContrast(false);
+    EXPECT_EQ(test::Differences(before, take()), 0);
 }
