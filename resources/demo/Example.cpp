@@ -1,6 +1,6 @@
 /*
  * A small address book: people are kept by name and found by any
- * part of it. Click the boxes at the left to fold what you have read.
+ * part of it. Click the top of a bracket at the left to fold what you have read.
  */
 #include <algorithm>
 #include <iostream>

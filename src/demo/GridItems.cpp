@@ -27,11 +27,22 @@ int CProgressGridItem::GetNumber() const
     return std::clamp<int>(value.lVal, 0, m_nMax);
 }
 
-CString CProgressGridItem::GetPercent() const
+CString CProgressGridItem::FormatItem()
 {
     CString text;
     text.Format(u"%d%%", GetNumber() * 100 / std::max(m_nMax, 1));
     return text;
+}
+
+// What is typed is the percentage that is shown.
+BOOL CProgressGridItem::TextToVar(const CString& text)
+{
+    if (!CZynGridItem::TextToVar(text))
+        return FALSE;
+    COleVariant percent = GetValue();
+    percent.ChangeType(VT_I4);
+    SetValue(COleVariant(LONG((std::clamp<int>(percent.lVal, 0, 100) * m_nMax + 50) / 100)), FALSE);
+    return TRUE;
 }
 
 // Text and a bar that is long enough to be compared
@@ -40,12 +51,6 @@ int CProgressGridItem::GetContentWidth(CDC* dc)
     constexpr int Bar = 60;
     CZynGridCtrl* grid = GetGrid();
     return int(dc->GetTextExtent(u"100%").cx) + (grid ? grid->ScaleByDpi(Bar) : Bar);
-}
-
-void CProgressGridItem::OnPrintValue(CDC* dc, CRect rect)
-{
-    const CZynValueScope label(GetLabel(), GetPercent());
-    CZynGridItem::OnPrintValue(dc, rect);
 }
 
 void CProgressGridItem::OnDrawValue(CDC* dc, CRect rect)
@@ -57,7 +62,7 @@ void CProgressGridItem::OnDrawValue(CDC* dc, CRect rect)
     const CZynTextColorSelector color(*dc, textColor);
     const int number = GetNumber();
     rect.DeflateRect(grid->GetScaledTextMarginX(), 0);
-    dc->DrawText(GetPercent(), rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
+    dc->DrawText(FormatItem(), rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
 
     // All bars begin at the same place.
     auto scaled = [grid](int pixels) { return grid->ScaleByDpi(pixels); };

@@ -14,14 +14,14 @@ class CProgressGridItem : public CZynGridItem
 
 public:
     void OnDrawValue(CDC* dc, CRect rect) override;
-    void OnPrintValue(CDC* dc, CRect rect) override;
+    CString FormatItem() override;
+    BOOL TextToVar(const CString& text) override;
     int GetContentWidth(CDC* dc) override;
 
     int m_nMax = 50;
 
 private:
     int GetNumber() const;
-    CString GetPercent() const;
 };
 
 class CChartGridItem : public CZynGridItem
@@ -35,6 +35,7 @@ public:
     void OnDrawBorders(CDC* dc, CRect rect) override;
     void OnPrintValue(CDC* dc, CRect rect) override;
     void OnPosSizeChanged(CRect oldRect) override;
+    BOOL CanBeEdited() override { return FALSE; }
     void UpdateColors(); // another theme
 
 private:

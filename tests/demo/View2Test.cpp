@@ -27,7 +27,7 @@ TEST_F(View2Test, SearchingBesideAnEntryThatIsRefused)
     EXPECT_EQ(number->GetLabel(), before);
 }
 
-TEST_F(View2Test, AShareIsTypedAsItsNumber)
+TEST_F(View2Test, AShareIsTypedAndSoughtAsItIsShown)
 {
     auto* view = Show<CView2>(ID_VIEW_FIRST + 2);
     ASSERT_TRUE(view);
@@ -37,7 +37,8 @@ TEST_F(View2Test, AShareIsTypedAsItsNumber)
     test::Type(u"12");
     test::Key(VK_RETURN);
     EXPECT_FALSE(grid->IsEditing());
-    EXPECT_EQ(grid->GetRow(3)->GetItem(0)->GetValue().lVal, 12);
+    EXPECT_EQ(grid->GetRow(3)->GetItem(0)->GetLabel(), u"12%");
+    EXPECT_EQ(grid->GetRow(3)->GetItem(0)->GetValue().lVal, 6);
 }
 
 TEST_F(View2Test, DeleteClearsTheMarkedCellsButOnlyLettersInAField)

@@ -150,6 +150,22 @@ TEST_F(ZynOutlookBarTest, AHeldScrollButtonGoesOn)
     EXPECT_TRUE(frame.commands.empty());
 }
 
+TEST_F(ZynOutlookBarTest, WhoScrollsGoesOnTyping)
+{
+    auto bar = MakeBar(120);
+    CZynOutlookBarPane pane;
+    Fill(*bar, pane, u"Views");
+    CEdit edit;
+    edit.Create(WS_CHILD | WS_VISIBLE, CRect(200, 0, 300, 20), &frame, 1);
+    edit.SetFocus();
+    CRect client;
+    pane.GetClientRect(client);
+    while (pane.CanScrollDown()) { // with the last step the button goes
+        test::Click(pane, client.right - 12, client.bottom - 12);
+        ASSERT_EQ(::GetFocus(), edit.m_hWnd) << pane.GetFirstVisibleButton();
+    }
+}
+
 TEST_F(ZynOutlookBarTest, PagesLieBetweenTheirButtons)
 {
     auto bar = MakeBar(400);
