@@ -22,6 +22,7 @@ ON_COMMAND(ID_FILE_PRINT, &CZynGridView::OnFilePrint)
 ON_COMMAND(ID_FILE_PRINT_DIRECT, &CZynGridView::OnFilePrint)
 ON_COMMAND(ID_FILE_PRINT_PREVIEW, &CZynGridView::OnFilePrintPreview)
 ON_MESSAGE(WM_STOREWRITTEN, &CZynGridView::OnStoreWritten)
+ON_MESSAGE(CZynGridView::ViewLeft, &CZynGridView::OnViewLeft)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynGridView::OnChangeVisualManager)
 ON_REGISTERED_MESSAGE(ZYLM_MDI_TOP_LEVEL_FRAME_CHANGED, &CZynGridView::OnTopLevelFrameChanged)
 END_MESSAGE_MAP()
@@ -78,13 +79,42 @@ void CZynGridView::OnSetFocus(CWnd* oldWnd)
 }
 
 // Windows that belong to the grid don't stay over the view that takes its place.
-void CZynGridView::OnShowWindow(BOOL show, UINT status)
+void CZynGridView::HideOwnedWindows()
 {
-    CView::OnShowWindow(show, status);
-    if (show || !AfxGetSafeHwnd(m_pGrid))
+    if (!AfxGetSafeHwnd(m_pGrid))
         return;
     m_pGrid->CloseFindDialog();
     CZynGridColumnChooser::HideWith(*m_pGrid);
+}
+
+void CZynGridView::OnShowWindow(BOOL show, UINT status)
+{
+    CView::OnShowWindow(show, status);
+    if (!show)
+        HideOwnedWindows();
+}
+
+void CZynGridView::OnActivateView(BOOL activate, CView* activateView, CView* deactiveView)
+{
+    CView::OnActivateView(activate, activateView, deactiveView);
+    if (!activate)
+        PostMessage(ViewLeft);
+}
+
+// Documents in tabs lie one above the other.
+LRESULT CZynGridView::OnViewLeft(WPARAM, LPARAM)
+{
+    auto* child = dynamic_cast<CMDIChildWnd*>(GetParentFrame());
+    CMDIFrameWnd* frame = child ? child->GetMDIFrame() : nullptr;
+    CMDIChildWnd* active = frame ? frame->MDIGetActive() : nullptr;
+    if (!active || active == child)
+        return 0;
+    CRect rect, above, seen;
+    child->GetWindowRect(&rect);
+    active->GetWindowRect(&above);
+    if (!seen.SubtractRect(&rect, &above))
+        HideOwnedWindows();
+    return 0;
 }
 
 // --- Printing

@@ -16,7 +16,10 @@ public:
     virtual CZynGridCtrl* CreateGrid(); // null: no view either
 
 protected:
+    enum { ViewLeft = 0x7101 }; // posted to itself, as the next document comes to the front a little later
+
     void OnDraw(CDC* dc) override {}
+    void OnActivateView(BOOL activate, CView* activateView, CView* deactiveView) override;
     BOOL OnPreparePrinting(CPrintInfo* info) override;
     void OnBeginPrinting(CDC* dc, CPrintInfo* info) override;
     void OnPrint(CDC* dc, CPrintInfo* info) override;
@@ -31,9 +34,12 @@ protected:
     afx_msg void OnNcPaint();
     afx_msg void OnFilePrintPreview();
     afx_msg LRESULT OnStoreWritten(WPARAM, LPARAM);
+    afx_msg LRESULT OnViewLeft(WPARAM, LPARAM);
     afx_msg LRESULT OnTopLevelFrameChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
+
+    void HideOwnedWindows();
 
     CZynGridCtrl* m_pGrid = nullptr; // goes with the view's window
 };

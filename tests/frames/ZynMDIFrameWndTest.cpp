@@ -21,6 +21,7 @@
 #include "frames/ZynPrintPreviewView.h"
 #include "frames/ZynWindowsDialog.h"
 #include "grid/ZynGridCtrl.h"
+#include "grid/ZynGridView.h"
 #include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
@@ -86,6 +87,28 @@ TEST_F(ZynMDIFrameWndTest, TheFindDialogSearchesTheDocumentThatIsSeen)
     const HWND before = dialog->m_hWnd;
     EXPECT_TRUE(open(views[0]));
     EXPECT_FALSE(::IsWindow(before));
+}
+
+TEST_F(ZynMDIFrameWndTest, AGridsOwnWindowsStayWithItsTab)
+{
+    auto* tables = new CMultiDocTemplate(1, RUNTIME_CLASS(LetterDocument), RUNTIME_CLASS(LetterFrame),
+                                         RUNTIME_CLASS(CZynGridView));
+    app.AddDocTemplate(tables);
+    frame->EnableMDITabs();
+    CZynGridView* views[2];
+    for (CZynGridView*& view : views) {
+        CDocument* table = tables->OpenDocumentFile(nullptr);
+        POSITION first = table->GetFirstViewPosition();
+        view = static_cast<CZynGridView*>(table->GetNextView(first));
+    }
+    CZynGridCtrl& grid = *views[1]->GetGrid();
+    grid.InsertColumn(0, u"Name", 50);
+    grid.ShowColumnChooser(TRUE);
+    for (const bool seen : {false, true}) {
+        frame->MDIActivate(views[seen]->GetParentFrame());
+        test::Settle();
+        EXPECT_EQ(grid.IsColumnChooserVisible(), BOOL(seen));
+    }
 }
 
 TEST_F(ZynMDIFrameWndTest, OneStripOfTabsFollowsTheDocuments)
