@@ -240,6 +240,10 @@ void CZynRibbonBar::AdjustLayout()
     }
 
     if (m_bBackstageMode && Theme().IsRibbonFlat()) {
+        // Their elements keep their places, but aren't drawn.
+        for (CZynRibbonButtonsGroup* group :
+             {static_cast<CZynRibbonButtonsGroup*>(m_pQAT.get()), m_pTabElements.get(), m_pCaptionElements.get()})
+            group->ShowChildWindows(FALSE);
         m_rectBackstageClose =
             CRect(m_rectCaption.left, m_rectCaption.top, m_rectCaption.left + GetBackstageNavigationWidth(),
                   m_rectCaption.bottom + m_nTabsHeight + Scale(Gap));

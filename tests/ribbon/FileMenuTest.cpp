@@ -12,11 +12,13 @@
 #include "ribbon/ZynRibbonBackstageView.h"
 #include "ribbon/ZynRibbonBackstageViewItem.h"
 #include "ribbon/ZynRibbonBackstageViewPanel.h"
+#include "ribbon/ZynRibbonEdit.h"
 #include "ribbon/ZynRibbonMainButton.h"
 #include "ribbon/ZynRibbonMainPanelButton.h"
 #include "ribbon/ZynRibbonPanelMenu.h"
 #include "ribbon/ZynRibbonRecentFilesList.h"
 #include "ribbon/ZynRibbonSearchBox.h"
+#include "theme/ZynVisualManager2022.h"
 
 namespace
 {
@@ -196,6 +198,23 @@ TEST_F(FileMenuTest, TheBackstageViewGivesBackExactlyWhatItHid)
     EXPECT_FALSE(bar.IsBackstageMode());
     EXPECT_TRUE(view.IsWindowVisible());
     EXPECT_FALSE(hidden.IsWindowVisible());
+}
+
+TEST_F(FileMenuTest, FieldsBesideTheTabsDontStandInTheBackstageView)
+{
+    CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager2022));
+    auto* field = new CZynRibbonEdit(Save, 60);
+    bar.AddTabElement(field);
+    AddBackstage();
+    ASSERT_TRUE(field->GetHostedWindow()->IsWindowVisible());
+    bar.ShowBackstageView();
+    test::Settle();
+    ASSERT_NE(Backstage(), nullptr);
+    EXPECT_FALSE(field->GetHostedWindow()->IsWindowVisible());
+    Backstage()->SendMessage(WM_CLOSE);
+    test::Settle();
+    EXPECT_TRUE(field->GetHostedWindow()->IsWindowVisible());
+    CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager));
 }
 
 TEST_F(FileMenuTest, TheBackstageViewRemembersItsPageAndRunsCommands)
