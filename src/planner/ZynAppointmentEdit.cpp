@@ -19,6 +19,19 @@ CZynAppointmentEdit::~CZynAppointmentEdit()
         m_pAppointment->m_pEdit = nullptr;
 }
 
+BOOL CZynAppointmentEdit::FindPlace(CZynAppointment* appointment, CWnd* planner)
+{
+    if (!appointment->GetEditRect(COleDateTime()).IsRectEmpty())
+        return TRUE;
+    const CZynAppointmentGuard alive(appointment);
+    const CZynWindowGuard window(planner);
+    planner->UpdateWindow(); // drawing finds it out
+    if (!alive || !window.IsAlive())
+        return FALSE;
+    appointment->SetEditRectFromFirstPiece();
+    return TRUE;
+}
+
 BOOL CZynAppointmentEdit::PreTranslateMessage(MSG* msg)
 {
     if (CEdit::PreTranslateMessage(msg))

@@ -13,6 +13,8 @@ public:
     explicit CZynAppointmentEdit(CZynAppointment* appointment) : m_pAppointment(appointment) {}
     ~CZynAppointmentEdit() override;
 
+    // Where the text of an appointment stands that nobody has clicked, such as a new one. FALSE: it is gone.
+    static BOOL FindPlace(CZynAppointment* appointment, CWnd* planner);
     void Detach() { m_pAppointment = nullptr; } // it is about to be destroyed
 
 protected:

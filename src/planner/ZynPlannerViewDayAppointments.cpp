@@ -5,6 +5,7 @@
 
 #include "planner/AppointmentPainter.h"
 #include "planner/AppointmentPlacement.h"
+#include "planner/ZynAppointmentEdit.h"
 #include "planner/ZynPlannerDates.h"
 #include "planner/ZynPlannerManagerCtrl.h"
 #include "planner/ZynPlannerViewDay.h"
@@ -356,7 +357,8 @@ BOOL CZynPlannerViewDay::ScrollToTime(int kind, BOOL partly)
 
 BOOL CZynPlannerViewDay::EditAppointment(CZynAppointment* appointment)
 {
+    if (!GetControlWindow() || m_pControl->m_bReadOnly || !CZynAppointmentEdit::FindPlace(appointment, m_pControl))
+        return FALSE;
     const CRect edit = appointment->GetEditRect(COleDateTime());
-    const BOOL inSight = IsLong(appointment) || edit.top >= m_rect.top;
-    return GetControlWindow() && !m_pControl->m_bReadOnly && inSight && appointment->BeginEdit(m_pControl);
+    return (IsLong(appointment) || edit.top >= m_rect.top) && appointment->BeginEdit(m_pControl);
 }

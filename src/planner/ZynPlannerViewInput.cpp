@@ -191,7 +191,7 @@ BOOL CZynPlannerView::OnTimer(UINT_PTR id)
 
 BOOL CZynPlannerView::EditAppointment(CZynAppointment* appointment)
 {
-    return GetControlWindow() && !m_pControl->m_bReadOnly &&
+    return GetControlWindow() && !m_pControl->m_bReadOnly && CZynAppointmentEdit::FindPlace(appointment, m_pControl) &&
            appointment->GetEditRect(COleDateTime()).top >= m_rect.top && appointment->BeginEdit(m_pControl);
 }
 

@@ -346,6 +346,23 @@ TEST_F(ZynPlannerManagerCtrlTest, ATextIsEditedWhereItStands)
     EXPECT_EQ(::GetFocus(), other.m_hWnd);
 }
 
+TEST_F(ZynPlannerManagerCtrlTest, AProgramOpensTheTextOfANewAppointmentInSight)
+{
+    for (int type : {Planner::TypeDay, Planner::TypeWeek, Planner::TypeMonth}) {
+        planner.SetType(type, TRUE);
+        for (const COleDateTime& finish : {At(15, 11), At(16, 10)}) {
+            CZynAppointment* appointment = Add(u"New", At(15, 10), finish);
+            planner.SelectAppointment(appointment, TRUE, TRUE);
+            EXPECT_TRUE(planner.GetCurrentView()->EditAppointment(appointment));
+            ASSERT_TRUE(appointment->GetEdit());
+            CRect edit;
+            appointment->GetEdit()->GetClientRect(edit);
+            EXPECT_FALSE(edit.IsRectEmpty()) << type << " until " << finish.GetDay();
+            planner.RemoveSelectedAppointments(TRUE, TRUE);
+        }
+    }
+}
+
 TEST_F(ZynPlannerManagerCtrlTest, TabGoesRoundTheAppointments)
 {
     Add(u"A", At(14, 10), At(14, 11));
