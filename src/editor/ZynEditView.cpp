@@ -64,10 +64,15 @@ static std::vector<CZynEditView*> GetOtherEditViews(const CView* view)
     return others;
 }
 
-// What other views have changed is still to be saved when this text is as it was.
+// The flag of a document of which nothing but text has changed; panes and programs set TRUE.
+static constexpr BOOL TextModified = 2;
+
+// What others have changed is still to be saved when this text is as it was.
 static BOOL MayHaveOtherChanges(const CZynEditView* view)
 {
     CDocument* document = view->GetDocument();
+    if (document->IsModified() == TRUE)
+        return TRUE;
     for (POSITION pos = document->GetFirstViewPosition(); pos;) {
         CView* other = document->GetNextView(pos);
         auto* editView = dynamic_cast<CZynEditView*>(other);
@@ -388,7 +393,7 @@ LRESULT CZynEditView::OnEditChange(WPARAM, LPARAM)
         if (m_bSynchronizeViews)
             for (CZynEditView* other : GetOtherEditViews(this))
                 other->GetEditCtrl()->ForgetSavePoint();
-        document->SetModifiedFlag();
+        document->SetModifiedFlag(TextModified);
     }
     if (m_bSynchronizeViews && !m_bSynchronizing && m_pEditCtrl && m_pEditCtrl->m_bInitialized && GetDocument())
         GetDocument()->UpdateAllViews(this);
@@ -400,8 +405,10 @@ LRESULT CZynEditView::OnModifiedChange(WPARAM wParam, LPARAM)
     CDocument* document = GetDocument();
     if (!document)
         return 0;
-    if (wParam || !m_pEditCtrl || !m_pEditCtrl->IsUndone() || !MayHaveOtherChanges(this))
-        document->SetModifiedFlag(BOOL(wParam));
+    if (wParam)
+        document->SetModifiedFlag(document->IsModified() ? document->IsModified() : TextModified);
+    else if (!m_pEditCtrl || !m_pEditCtrl->IsUndone() || !MayHaveOtherChanges(this))
+        document->SetModifiedFlag(FALSE);
     if (wParam || !m_bSynchronizeViews || m_bSynchronizing || !m_pEditCtrl)
         return 0;
     // What one editor has saved is saved for all. Those that still have to repeat an undo find their way themselves.

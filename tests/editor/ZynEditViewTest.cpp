@@ -214,6 +214,12 @@ TEST_F(ZynEditViewTest, UndoneTextLeavesTheChangesOfOtherViewsToBeSaved)
     edit->Undo();
     EXPECT_FALSE(document->IsModified());
 
+    edit->InsertText(u"new ", 0);
+    document->SetModifiedFlag(); // as a pane does that shows more of the document
+    edit->Undo();
+    EXPECT_TRUE(document->IsModified());
+    document->SetModifiedFlag(FALSE);
+
     auto* table = new Table;
     ASSERT_TRUE(table->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 300, 400, 400), frame, 2));
     document->AddView(table);

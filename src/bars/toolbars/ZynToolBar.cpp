@@ -355,8 +355,10 @@ BOOL CZynToolBar::LoadToolBarEx(UINT id, const CZynToolBarImageIds& ids, BOOL lo
         CZynToolBarImageIds images = ids;
         if (!images.m_nImages)
             images.m_nImages = id;
-        if (!LoadBitmapEx(images, locked))
+        if (!LoadBitmapEx(images, locked)) {
+            std::fprintf(stderr, "A toolbar stays empty: the resources lack images for the number %u.\n", id);
             return FALSE;
+        }
     }
     if (!m_bLocked) {
         int image = m_nImageOffset;
