@@ -139,9 +139,10 @@ private:
 
     bool IsSelected(int offset, int left, int width) const
     {
+        const int middle = left + (width + 1) / 2; // decides what is copied, too
         if (m_edit.m_bColumnSelection)
             return m_rectSelection.top < m_nBottom && m_rectSelection.bottom > m_nTop &&
-                   m_rectSelection.left < left + width && m_rectSelection.right > left;
+                   m_rectSelection.left < middle && m_rectSelection.right >= middle;
         return offset >= m_selection.m_nStart && offset < m_selection.m_nEnd;
     }
 

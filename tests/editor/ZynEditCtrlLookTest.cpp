@@ -413,6 +413,26 @@ TEST_F(ZynEditCtrlLookTest, APartOfALineLooksAsItDoesInTheWhole)
     speller.DestroyWindow();
 }
 
+TEST_F(ZynEditCtrlLookTest, AColumnSelectionCoversWhatItCopies)
+{
+    edit.SetWindowText(u"____");
+    Settle();
+    const Picture plain = TakeWindow(edit.m_hWnd);
+    edit.m_bColumnSelection = TRUE;
+    edit.m_ptColumnStart = edit.OffsetToPoint(1);
+    edit.m_ptColumnEnd = edit.OffsetToPoint(3) + CPoint(0, edit.m_nLineHeight);
+    edit.Invalidate();
+    Settle();
+    CString copied;
+    edit.GetSelectedText(copied);
+    EXPECT_EQ(copied, u"__");
+    const Picture selected = TakeWindow(edit.m_hWnd);
+    for (int n = 0; n < 4; ++n) {
+        const CPoint inside = edit.OffsetToPoint(n) + CPoint(3, 3);
+        EXPECT_EQ(selected.At(inside.x, inside.y) != plain.At(inside.x, inside.y), n == 1 || n == 2) << n;
+    }
+}
+
 TEST_F(ZynEditCtrlLookTest, WhatIsSavedSelectedOrScrolledIsSeenAtOnce)
 {
     edit.SetWindowText(u"one\ntwo\nthree\nfour\nfive" + CString(u'\n', 40));
