@@ -235,6 +235,15 @@ void CZynEditCtrl::UpdateLineWidth(int offset)
 
 // --- Points
 
+// On paper images are as large beside the letters as on the screen.
+static int ToPaper(const CZynEditCtrl& edit, int width)
+{
+    LOGFONT shown{}, printed{};
+    ::GetObjectW(edit.GetTextFont(), sizeof shown, &shown);
+    ::GetObjectW(edit.m_fontPrint.GetSafeHandle(), sizeof printed, &printed);
+    return shown.lfHeight && printed.lfHeight ? MulDiv(width, printed.lfHeight, shown.lfHeight) : width;
+}
+
 int CZynEditCtrl::GetItemWidth(int offset, int x, int& next) const
 {
     if (const CZynEditRange* range = FindCollapsedRange(offset)) {
@@ -247,7 +256,8 @@ int CZynEditCtrl::GetItemWidth(int offset, int x, int& next) const
         IMAGEINFO info{};
         if (m_pSymbolImages && m_pSymbolImages->GetImageInfo(symbol->m_nImage, &info)) {
             next = offset + 1 + length;
-            return info.rcImage.right - info.rcImage.left;
+            const int width = info.rcImage.right - info.rcImage.left;
+            return m_bPrinting ? ToPaper(*this, width) : width;
         }
     }
     const char16_t ch = m_text[offset];

@@ -246,6 +246,20 @@ private:
                 run.text += m_edit.m_text[n];
     }
 
+    void DrawSymbol(CImageList& images, int image, CRect rect)
+    {
+        IMAGEINFO info{};
+        if (!m_edit.m_bPrinting || !images.GetImageInfo(image, &info)) {
+            images.Draw(m_pDC, image, rect.TopLeft(), ILD_TRANSPARENT);
+            return;
+        }
+        const CRect size(info.rcImage);
+        const HICON icon = images.ExtractIcon(image);
+        ::DrawIconEx(m_pDC->m_hDC, rect.left, rect.top, icon, rect.Width(),
+                     MulDiv(size.Height(), rect.Width(), std::max(1, size.Width())), 0, nullptr, DI_NORMAL);
+        ::DestroyIcon(icon);
+    }
+
     void DrawRun(const Run& run)
     {
         const CRect rect(run.left, m_nTop, run.left + run.width, m_nBottom);
@@ -256,7 +270,7 @@ private:
         }
         if (run.symbol) {
             if (!m_edit.OnDrawSymbolImage(m_pDC, rect.TopLeft(), *run.symbol) && m_edit.m_pSymbolImages)
-                m_edit.m_pSymbolImages->Draw(m_pDC, run.symbol->m_nImage, rect.TopLeft(), ILD_TRANSPARENT);
+                DrawSymbol(*m_edit.m_pSymbolImages, run.symbol->m_nImage, rect);
             return;
         }
         if (run.isTab) {

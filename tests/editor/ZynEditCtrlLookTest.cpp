@@ -433,6 +433,26 @@ TEST_F(ZynEditCtrlLookTest, AColumnSelectionCoversWhatItCopies)
     }
 }
 
+TEST_F(ZynEditCtrlLookTest, SymbolsGrowWithTheLettersOnPaper)
+{
+    CImageList images;
+    images.Create(16, 16, ILC_COLOR32, 1, 1);
+    images.SetImageCount(1);
+    edit.m_pSymbolImages = &images;
+    edit.m_symbols.push_back({u"Smile", u":)", 0, 0});
+    edit.m_bSymbols = TRUE;
+    edit.SetWindowText(u":)");
+    LOGFONT font{};
+    ::GetObjectW(edit.GetTextFont(), sizeof font, &font);
+    font.lfHeight *= 5;
+    edit.m_fontPrint.CreateFontIndirect(&font);
+    int next = 0;
+    EXPECT_EQ(edit.GetItemWidth(0, 0, next), 16);
+    edit.m_bPrinting = TRUE;
+    EXPECT_EQ(edit.GetItemWidth(0, 0, next), 80);
+    edit.m_bPrinting = FALSE;
+}
+
 TEST_F(ZynEditCtrlLookTest, WhatIsSavedSelectedOrScrolledIsSeenAtOnce)
 {
     edit.SetWindowText(u"one\ntwo\nthree\nfour\nfive" + CString(u'\n', 40));
