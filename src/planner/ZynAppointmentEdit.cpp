@@ -29,7 +29,7 @@ BOOL CZynAppointmentEdit::FindPlace(CZynAppointment* appointment, CWnd* planner)
     if (!alive || !window.IsAlive())
         return FALSE;
     appointment->SetEditRectFromFirstPiece();
-    return TRUE;
+    return !appointment->GetEditRect(COleDateTime()).IsRectEmpty();
 }
 
 BOOL CZynAppointmentEdit::PreTranslateMessage(MSG* msg)

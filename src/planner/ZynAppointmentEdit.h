@@ -13,7 +13,7 @@ public:
     explicit CZynAppointmentEdit(CZynAppointment* appointment) : m_pAppointment(appointment) {}
     ~CZynAppointmentEdit() override;
 
-    // Where the text of an appointment stands that nobody has clicked, such as a new one. FALSE: it is gone.
+    // Where the text of an appointment stands that nobody has clicked, such as a new one. FALSE: nowhere in sight.
     static BOOL FindPlace(CZynAppointment* appointment, CWnd* planner);
     void Detach() { m_pAppointment = nullptr; } // it is about to be destroyed
 
