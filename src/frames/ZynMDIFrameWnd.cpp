@@ -522,6 +522,7 @@ BOOL CZynMDIFrameWnd::SaveMDIState(LPCTSTR profileName)
 
 BOOL CZynMDIFrameWnd::LoadMDIState(LPCTSTR profileName)
 {
+    const BOOL wasActive = ::GetActiveWindow() == m_hWnd;
     if (!m_pClientArea->LoadState(profileName, 0, FALSE))
         return FALSE;
     CZynRegistryHolder holder;
@@ -539,6 +540,15 @@ BOOL CZynMDIFrameWnd::LoadMDIState(LPCTSTR profileName)
         else // its documents have opened in the one before it, which came to the top
             frame->SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
     }
+    // Who starts the program goes on in its main frame, unless that would cover a document that was torn off.
+    const auto lieApart = [this](CZynMDIFrameWnd* frame) {
+        CRect main, other;
+        GetWindowRect(main);
+        frame->GetWindowRect(other);
+        return !CRect().IntersectRect(main, other);
+    };
+    if (wasActive && GetLastActiveDetachedFrame() && std::ranges::all_of(GetDetachedFrames(), lieApart))
+        SetActiveWindow();
     return TRUE;
 }
 

@@ -457,6 +457,7 @@ TEST_F(ZynMDIFrameWndTest, OpenDocumentsComeBackInTheirFramesAndGroups)
     EXPECT_EQ(Groups(*detached[0]), "Dan");
     EXPECT_EQ(Client().GetOrientation(), CZynMainClientAreaWnd::Stacked);
     EXPECT_EQ(Active(), "Cleo");
+    EXPECT_EQ(::GetActiveWindow(), frame->m_hWnd) << "beside the torn-off document";
 
     // A document that won't close stays, and no others come.
     auto* cleo = static_cast<LetterDocument*>(frame->MDIGetActive()->GetActiveDocument());
