@@ -101,19 +101,25 @@ void CZynGridView::OnActivateView(BOOL activate, CView* activateView, CView* dea
         PostMessage(ViewLeft);
 }
 
-// Documents in tabs lie one above the other.
+// Documents in tabs lie one above the other. Of two groups of tabs, the other one may have got another document.
 LRESULT CZynGridView::OnViewLeft(WPARAM, LPARAM)
 {
-    auto* child = dynamic_cast<CMDIChildWnd*>(GetParentFrame());
-    CMDIFrameWnd* frame = child ? child->GetMDIFrame() : nullptr;
+    auto* left = dynamic_cast<CMDIChildWnd*>(GetParentFrame());
+    CMDIFrameWnd* frame = left ? left->GetMDIFrame() : nullptr;
     CMDIChildWnd* active = frame ? frame->MDIGetActive() : nullptr;
-    if (!active || active == child)
+    if (!active)
         return 0;
-    CRect rect, above, seen;
-    child->GetWindowRect(&rect);
+    CRect above, rect, seen;
     active->GetWindowRect(&above);
-    if (!seen.SubtractRect(&rect, &above))
-        HideOwnedWindows();
+    for (CWnd* each = active->GetWindow(GW_HWNDFIRST); each; each = each->GetWindow(GW_HWNDNEXT)) {
+        auto* child = dynamic_cast<CMDIChildWnd*>(each);
+        auto* view = child && child != active ? dynamic_cast<CZynGridView*>(child->GetActiveView()) : nullptr;
+        if (!view)
+            continue;
+        child->GetWindowRect(&rect);
+        if (!seen.SubtractRect(&rect, &above))
+            view->HideOwnedWindows();
+    }
     return 0;
 }
 
