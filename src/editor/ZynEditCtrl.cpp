@@ -425,6 +425,8 @@ void CZynEditCtrl::RecalcFontMetrics(CDC* dc)
 {
     if (!m_hWnd)
         return;
+    if (m_bColumnSelection)
+        RemoveSelection(); // it lies at points, where other letters will stand
     CClientDC clientDC(this);
     if (!dc)
         dc = &clientDC;

@@ -317,6 +317,11 @@ void CZynEditCtrl::DragText(CPoint point)
     }
     if (m_nDropOffset != -1 && !columns)
         SetSel(m_nDropOffset, m_nDropOffset + m_nDroppedLength, FALSE, TRUE);
+    if (m_nDropOffset != -1 && m_bColumnSelection && m_nSelStart != -1) { // what was dropped above has moved it
+        const CPoint scrolledPoint(m_nHorzScroll * m_nMaxCharWidth, m_nFirstVisibleLine * m_nLineHeight);
+        m_ptColumnStart = OffsetToPoint(m_nSelStart) + scrolledPoint;
+        m_ptColumnEnd = OffsetToPoint(m_nSelEnd) + scrolledPoint + CPoint(0, m_nLineHeight);
+    }
     m_nDropOffset = -1;
     CPoint nowPoint;
     ::GetCursorPos(&nowPoint);

@@ -27,7 +27,9 @@ void CZynEditCtrl::RecalcLayout()
         return;
     if (m_bLongestLineDirty)
         UpdateMaxLineLength();
-    m_nVisibleLineTotal = GetLineCount(TRUE);
+    const int lines = GetLineCount(TRUE);
+    if (std::exchange(m_nVisibleLineTotal, lines) != lines && m_bColumnSelection && !m_bDragging)
+        RemoveSelection(); // it lies at points, where other text may stand now
     CRect rect;
     GetClientRect(&rect);
     PositionScrollBars(rect);

@@ -806,6 +806,22 @@ TEST_F(ZynEditCtrlTest, ColumnsGoWhereTheyStood)
     EXPECT_EQ(Text(), u"0123\n4567\n8901");
 }
 
+TEST_F(ZynEditCtrlTest, AColumnSelectionGoesWhereItWouldTakeOtherText)
+{
+    edit.m_dblMaxScale = 2;
+    const std::function<void()> changes[] = {[&] { edit.InsertText(u"\n", 0); }, // as a view beside it does
+                                             [&] { edit.SetScale(2); }};
+    for (const auto& change : changes) {
+        Set(u"0123\n4567\n8901");
+        edit.m_bColumnSelection = TRUE;
+        edit.m_ptColumnStart = edit.OffsetToPoint(6);
+        edit.m_ptColumnEnd = edit.OffsetToPoint(12) + CPoint(0, edit.m_nLineHeight);
+        change();
+        EXPECT_FALSE(edit.m_bColumnSelection);
+    }
+    edit.SetScale(1);
+}
+
 TEST_F(ZynEditCtrlTest, AWindowThatIsThereAlreadyBecomesAnEditor)
 {
     Editor other;
