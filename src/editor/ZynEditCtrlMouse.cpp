@@ -311,6 +311,8 @@ void CZynEditCtrl::DragText(CPoint point)
         const int dropped = m_nDropOffset == -1 ? 0 : m_nDroppedLength;
         const int shift = dropped > 0 && m_nDropOffset <= from.m_nStart ? dropped : 0;
         SetLastActionCode(ZynEditDrop);
+        if (m_nDropOffset == -1 && GetLength() != lengthThen && m_nUndoPos > 0)
+            m_undo[size_t(m_nUndoPos - 1)]->m_bGroup = TRUE; // the other editor's part of one move
         DeleteText(from.m_nStart + shift, from.m_nEnd + shift, FALSE);
         if (m_nDropOffset >= from.m_nEnd)
             m_nDropOffset -= length;

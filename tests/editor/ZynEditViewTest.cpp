@@ -186,6 +186,11 @@ TEST_F(ZynEditViewTest, TextMovesFromOneViewToAnotherOfTheSameDocument)
     drag(0, 3, 7);                             // and down
     EXPECT_TRUE(edit->m_text.GetText() == u"one two\none two\none");
     EXPECT_TRUE(second->GetEditCtrl()->m_text.GetText() == edit->m_text.GetText());
+    for (CZynEditCtrl* editor : {edit, second->GetEditCtrl()}) {
+        editor->Undo();
+        EXPECT_TRUE(edit->m_text.GetText() == (editor == edit ? u"twoone \none two\none" : u"one two\none two\none"));
+        EXPECT_TRUE(second->GetEditCtrl()->m_text.GetText() == edit->m_text.GetText());
+    }
 }
 
 TEST_F(ZynEditViewTest, WhatIsTypedAfterTheDocumentWasSavedIsToBeSaved)
