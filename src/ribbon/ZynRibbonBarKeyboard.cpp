@@ -451,7 +451,14 @@ BOOL CZynRibbonBar::OnNavigateKey(UINT key)
         }
     }
     if (key == VK_RETURN || key == VK_SPACE) {
-        current->OnKeyTipPressed(FALSE);
+        auto* more = DYNAMIC_DOWNCAST(CZynRibbonCategoryScroll, current);
+        if (!more) {
+            current->OnKeyTipPressed(FALSE);
+            return TRUE;
+        }
+        HideKeyTips(); // it has no command, but a menu
+        if (more->OnRepeatTick() && AfxGetSafeHwnd(more->GetPopupMenu()))
+            more->GetPopupMenu()->SendMessage(WM_KEYDOWN, VK_HOME);
         return TRUE;
     }
     if (key == VK_DOWN && IsTab(current) && m_pActiveCategory && !IsMinimized()) {

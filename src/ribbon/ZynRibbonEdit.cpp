@@ -596,7 +596,10 @@ BOOL CZynRibbonEdit::OnKeyTipPressed(BOOL menu)
     if (!self)
         return TRUE;
     if (m_pEdit && !menu) {
-        OnSetFocus(TRUE);
+        if (CZynRibbonPanel* panel = m_pParentMenu ? GetParentPanel() : nullptr)
+            panel->SetFocused(this); // Tab goes on from here
+        if (self)
+            OnSetFocus(TRUE);
         return TRUE;
     }
     CZynRibbonPanel* panel = m_pEdit ? nullptr : GetParentPanel();

@@ -238,7 +238,7 @@ BOOL CZynRibbonEditCtrl::OnKey(UINT key)
             OnListKey(VK_RETURN);
         CloseSuggestions();
         m_owner.m_bFocused = TRUE; // the walk through the ribbon goes on from here
-        if (CZynRibbonBar* bar = m_owner.GetOwnerRibbonBar())
+        if (auto* bar = DYNAMIC_DOWNCAST(CZynRibbonBar, GetParent())) // else the popup gets the focus
             bar->SkipKeyTipsOnFocus();
         return FALSE;
     case VK_RETURN: return OnEnter();

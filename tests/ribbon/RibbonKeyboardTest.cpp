@@ -167,6 +167,27 @@ TEST_F(RibbonKeyboardTest, ACollapsedPanelOpensAndHasLettersOfItsOwn)
     EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
 }
 
+TEST_F(RibbonKeyboardTest, TabLeadsFromFieldToFieldOfACollapsedPanel)
+{
+    auto* first = new CZynRibbonEdit(1031, 60, u"First\nF");
+    auto* last = new CZynRibbonEdit(1032, 60, u"Last\nL");
+    CZynRibbonPanel* panel = home->AddPanel(u"Names\nN");
+    panel->Add(first);
+    panel->Add(last);
+    panel->SetAlwaysCollapsed(TRUE);
+    Relayout();
+    for (int key : {VK_MENU, int('H'), int('N'), int('F')})
+        test::Key(key);
+    test::Type(u"Ada");
+    test::Key(VK_TAB);
+    test::Type(u"Lee");
+    test::Key(VK_RETURN);
+    EXPECT_EQ(first->GetEditText(), u"Ada");
+    EXPECT_EQ(last->GetEditText(), u"Lee");
+    test::Key(VK_MENU);
+    EXPECT_EQ(bar.GetKeyTipLevel(), 0);
+}
+
 TEST_F(RibbonKeyboardTest, APageOfAMinimizedRibbonDropsDownWithItsLetters)
 {
     bar.ToggleMinimize();

@@ -164,6 +164,26 @@ TEST_F(ZynRibbonCategoryTest, FurtherCommandsOfTheSimplifiedRibbonAreShownOnce)
     EXPECT_FALSE(::IsWindow(first));
 }
 
+TEST_F(ZynRibbonCategoryTest, FurtherCommandsOfTheSimplifiedRibbonAreReachedByKeys)
+{
+    CZynRibbonCategory* wide = AddWideCategory(4);
+    bar.SetSimplifiedMode(TRUE);
+    SetWidth(500);
+    bar.SetFocus();
+    test::Key(VK_DOWN);
+    test::Key(VK_DOWN);
+    for (int i = 0; i < 40 && bar.GetFocused() != &wide->GetScrollButton(FALSE); ++i)
+        test::Key(VK_TAB);
+    TakeLog();
+    test::Key(VK_RETURN);
+    ASSERT_TRUE(CZynPopupMenu::GetActiveMenu());
+    test::Key(VK_RETURN);
+    EXPECT_EQ(TakeLog().size(), 1u);
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+    test::Key(VK_MENU);
+    EXPECT_EQ(bar.GetKeyTipLevel(), 0);
+}
+
 TEST_F(ZynRibbonCategoryTest, APageOfTheMinimizedRibbonIsShownOnce)
 {
     bar.ToggleMinimize();
