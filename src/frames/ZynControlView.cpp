@@ -191,10 +191,9 @@ void CZynControlView::OnSetFocus(CWnd* oldWnd)
 void CZynControlView::OnDestroy()
 {
     for (CWnd** control : {&m_pControl, &m_pTopControl, &m_pBottomControl}) {
-        CWnd* window = std::exchange(*control, nullptr);
-        if (AfxGetSafeHwnd(window))
-            window->DestroyWindow();
-        DeleteLater(window);
+        if (AfxGetSafeHwnd(*control))
+            (*control)->DestroyWindow(); // lists tell of each item that goes, and the view asks them for it
+        DeleteLater(std::exchange(*control, nullptr));
     }
     CView::OnDestroy();
 }

@@ -104,3 +104,26 @@ TEST_F(ZynControlViewTest, SavingTakesInTheLabelThatIsBeingWritten)
     EXPECT_EQ(tree->GetTreeCtrl()->GetItemText(item), u"new");
     frame->DestroyWindow();
 }
+
+TEST_F(ZynControlViewTest, AListIsThereWhileItTellsOfItsLastItems)
+{
+    static CString last;
+    class List : public CZynListView
+    {
+        BOOL OnNotify(WPARAM, LPARAM lParam, LRESULT*) override
+        {
+            auto* change = reinterpret_cast<NMLISTVIEW*>(lParam);
+            if (change->hdr.code == UINT(LVN_DELETEITEM))
+                last = GetListCtrl() ? GetListCtrl()->GetItemText(change->iItem, 0) : CString(u"?");
+            return FALSE;
+        }
+    };
+    auto* frame = new CFrameWnd;
+    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 500, 400));
+    auto* view = new List;
+    ASSERT_TRUE(view->Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 200), frame, AFX_IDW_PANE_FIRST));
+    view->GetListCtrl()->InsertItem(0, u"Harbour");
+    view->GetListCtrl()->SetFocus();
+    frame->DestroyWindow();
+    EXPECT_EQ(last, CString(u"Harbour"));
+}
