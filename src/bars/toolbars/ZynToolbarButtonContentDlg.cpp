@@ -4,7 +4,26 @@
 #include <utility>
 
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "bars/toolbars/ZynToolbarComboBoxButton.h"
+#include "core/ZynClassTests.h"
 #include "core/ZynValueScope.h"
+
+namespace
+{
+
+// As if it had been chosen on the toolbar. A slider has told it already.
+void TellChoice(const CZynToolbarButton& button)
+{
+    CWnd* bar = button.m_pWndParent;
+    if (!AfxGetSafeHwnd(bar) || IsOfClass(&button, "CZynToolbarSlider"))
+        return;
+    const auto* list = dynamic_cast<const CZynToolbarComboBoxButton*>(&button);
+    const int code = list && list->GetCurSel() >= 0 ? CBN_SELENDOK : 0;
+    CWnd* target = bar->GetOwner() ? bar->GetOwner() : bar->GetParent();
+    target->PostMessage(WM_COMMAND, MAKEWPARAM(button.m_nID, code), LPARAM(button.GetHwnd()));
+}
+
+}
 
 CZynToolbarButtonContentDlg::CZynToolbarButtonContentDlg(CZynToolbarButton& button, LPCTSTR prompt, LPCTSTR title)
     : CZynTaskDialog(prompt, nullptr, title,
@@ -74,5 +93,11 @@ BOOL CZynToolbarButtonContentDlg::OnCommand(WPARAM wParam, LPARAM lParam)
 
 BOOL CZynToolbarButtonContentDlg::OnButtonClicked(int id)
 {
-    return id == IDOK && m_pButton && m_pControl && !m_pButton->ApplyContentResult(m_pControl);
+    if (id != IDOK || !m_pButton || !m_pControl)
+        return FALSE;
+    if (!m_pButton->ApplyContentResult(m_pControl))
+        return TRUE;
+    if (m_pButton)
+        TellChoice(*m_pButton);
+    return FALSE;
 }

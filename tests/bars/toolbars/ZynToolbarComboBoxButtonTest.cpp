@@ -78,6 +78,24 @@ TEST_F(ZynToolbarComboBoxButtonTest, OnePickIsOneCommandAndItsTwinFollows)
     EXPECT_EQ(Count(CBN_SELENDOK), 1);
 }
 
+TEST_F(ZynToolbarComboBoxButtonTest, AChoiceInItsDialogIsTold)
+{
+    CZynToolBar::EnableButtonContentDialogs(TRUE);
+    CZynToolbarComboBoxButton& button = Make(0, CBS_DROPDOWNLIST);
+    CClientDC dc(&bars[0]);
+    button.OnCalculateSize(&dc, CSize(23, 22), FALSE); // upright
+    Later([] {
+        Key(VK_DOWN);
+        Key(VK_RETURN);
+    });
+    BOOL cancelled = TRUE;
+    EXPECT_TRUE(button.ShowCommandContent(cancelled));
+    Settle();
+    EXPECT_EQ(button.GetCurSel(), 1);
+    EXPECT_EQ(Count(CBN_SELENDOK), 1);
+    CZynToolBar::EnableButtonContentDialogs(FALSE);
+}
+
 TEST_F(ZynToolbarComboBoxButtonTest, ItsBarIsHighEnoughForItsFace)
 {
     for (const DWORD kind : {CBS_DROPDOWN, CBS_DROPDOWNLIST}) {

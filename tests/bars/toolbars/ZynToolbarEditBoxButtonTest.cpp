@@ -152,10 +152,14 @@ TEST_F(ZynToolbarEditBoxButtonTest, WithoutRoomItOpensADialog)
     EXPECT_TRUE(button.ShowCommandContent(cancelled));
     EXPECT_FALSE(cancelled);
     EXPECT_EQ(button.GetContents(), u"typed");
+    Settle();
+    EXPECT_EQ(Count(0), 1) << "as after Enter on the toolbar";
     // The toolbar may be set up anew meanwhile.
     Later([this] { bars[0].RemoveAllButtons(); });
     EXPECT_TRUE(button.ShowCommandContent(cancelled));
     EXPECT_TRUE(cancelled);
+    Settle();
+    EXPECT_EQ(Count(0), 1);
     CZynToolBar::EnableButtonContentDialogs(FALSE);
 }
 
