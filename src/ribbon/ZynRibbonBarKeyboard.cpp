@@ -451,14 +451,9 @@ BOOL CZynRibbonBar::OnNavigateKey(UINT key)
         }
     }
     if (key == VK_RETURN || key == VK_SPACE) {
-        auto* more = DYNAMIC_DOWNCAST(CZynRibbonCategoryScroll, current);
-        if (!more) {
-            current->OnKeyTipPressed(FALSE);
-            return TRUE;
-        }
-        HideKeyTips(); // it has no command, but a menu
-        if (more->OnRepeatTick() && AfxGetSafeHwnd(more->GetPopupMenu()))
-            more->GetPopupMenu()->SendMessage(WM_KEYDOWN, VK_HOME);
+        if (m_pActiveCategory && current == &m_pActiveCategory->GetScrollButton(FALSE))
+            return m_pActiveCategory->OnKey(key);
+        current->OnKeyTipPressed(FALSE);
         return TRUE;
     }
     if (key == VK_DOWN && IsTab(current) && m_pActiveCategory && !IsMinimized()) {

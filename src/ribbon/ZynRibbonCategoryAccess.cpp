@@ -2,6 +2,7 @@
 
 #include "core/AccessibleChildren.h"
 #include "core/ZynCommonTools.h"
+#include "menus/ZynPopupMenu.h"
 #include "ribbon/RibbonAccess.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
@@ -56,7 +57,14 @@ BOOL CZynRibbonCategory::OnKey(UINT key)
     case VK_SPACE:
         if (!focused)
             return FALSE;
-        focused->OnKeyTipPressed(FALSE);
+        if (focused != &m_btnScrollRight) {
+            focused->OnKeyTipPressed(FALSE);
+            return TRUE;
+        }
+        if (m_pRibbonBar) // it has no command, but a menu
+            m_pRibbonBar->HideKeyTips();
+        if (m_btnScrollRight.OnRepeatTick() && AfxGetSafeHwnd(m_btnScrollRight.GetPopupMenu()))
+            m_btnScrollRight.GetPopupMenu()->SendMessage(WM_KEYDOWN, VK_HOME);
         return TRUE;
     case VK_LEFT:
     case VK_UP:
