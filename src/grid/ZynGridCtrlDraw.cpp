@@ -460,11 +460,11 @@ void CZynGridCtrl::OnDrawSelectionBorder(CDC* dc)
     dc->RestoreDC(saved);
 }
 
-// An open editor fills its cell.
+// An open editor fills its cell. Between groups no other border shows where it is.
 void CZynGridCtrl::DrawEditFrame(CDC* dc)
 {
     CZynGridItem* item = m_refs.editedItem;
-    if (!item || IsSelectionBorderShown())
+    if (!item || (IsSelectionBorderShown() && !IsGroupActive()))
         return;
     CRect rect = item->GetShownRect();
     rect.InflateRect(1, 1);

@@ -101,6 +101,21 @@ TEST_F(ZynGridCtrlDrawTest, GroupsAndTreesScrollWhole)
     ScrollAround("groups");
 }
 
+// Where no selected cell has a border
+TEST_F(ZynGridCtrlDrawTest, WhatIsWrittenInAGroupHasAFrame)
+{
+    grid.InsertGroupByColumn(0, 3);
+    Settle();
+    CZynGridRow* row = grid.GetRowAt(2);
+    const CRect cell = row->GetItem(1)->GetRect();
+    Click(grid, cell.CenterPoint().x, cell.CenterPoint().y);
+    ASSERT_TRUE(row->GetItem(1)->IsEditing());
+    Settle();
+    EXPECT_EQ(TakeWindow(grid).At(cell.CenterPoint().x, cell.top - 1), Theme().GetAccentColor());
+    grid.EndEditItem();
+    ExpectWholePicture("frame");
+}
+
 TEST_F(ZynGridCtrlDrawTest, ChangingASelectionPaintsWhatItTouches)
 {
     const struct {
