@@ -14,6 +14,7 @@
 #include "frames/ZynMainClientAreaWnd.h"
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/ZynRibbonCaptionMDITabs.h"
+#include "ribbon/ZynRibbonEdit.h"
 #include "ribbon/ZynRibbonFrameCaptionBar.h"
 
 namespace
@@ -29,6 +30,13 @@ BOOL IsInBar(HWND window)
     while (window && !WindowOf<CZynToolBar>(window) && !WindowOf<CZynRibbonBar>(window))
         window = ::GetParent(window);
     return window != nullptr;
+}
+
+// A field tells its text also when the user leaves it. He goes on where he has gone then.
+BOOL WasLeft(const CZynRibbonBar* ribbon, UINT field)
+{
+    const auto* edit = AfxGetSafeHwnd(ribbon) ? DYNAMIC_DOWNCAST(CZynRibbonEdit, ribbon->FindOriginal(field)) : nullptr;
+    return edit && edit->GetLastChange() == CZynRibbonEdit::FocusLost;
 }
 
 // The frame gets a caption like the main one's. TRUE: the documents are tabs in it.
@@ -279,7 +287,7 @@ BOOL CZynMDIFrameWnd::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINF
         return TRUE;
     CZynMDIFrameWnd* detached = m_bDetached ? nullptr : GetCommandFrame();
     if (detached && detached->OnCmdMsg(id, code, extra, handlerInfo)) {
-        if (code == CN_COMMAND && !handlerInfo)
+        if (code == CN_COMMAND && !handlerInfo && !WasLeft(m_Support.GetRibbonBar(), id))
             PostMessage(ZYLM_REACTIVATE_DETACHED_FRAME);
         return TRUE;
     }

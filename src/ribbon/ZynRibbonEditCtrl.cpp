@@ -237,7 +237,8 @@ BOOL CZynRibbonEditCtrl::OnKey(UINT key)
         if (m_pSuggestions && m_pSuggestions->GetCurSel() >= 0)
             OnListKey(VK_RETURN);
         CloseSuggestions();
-        m_owner.m_bFocused = TRUE;                                    // the walk through the ribbon goes on from here
+        // The walk through the ribbon goes on from here.
+        m_owner.m_bFocused = TRUE;
         if (auto* bar = DYNAMIC_DOWNCAST(CZynRibbonBar, GetParent())) // else the popup gets the focus
             bar->SkipKeyTipsOnFocus();
         return FALSE;

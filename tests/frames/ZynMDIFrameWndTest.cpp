@@ -1290,6 +1290,16 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInTheRibbonIsForTheDetachedDocumentThatO
     test::Settle();
     EXPECT_EQ(titled(bob), 1);
     EXPECT_EQ(::GetForegroundWindow(), frame->m_hWnd);
+
+    CEdit note; // in the main frame, beside the documents
+    note.Create(WS_CHILD | WS_VISIBLE, CRect(0, 300, 100, 400), frame, 8);
+    note.BringWindowToTop();
+    write();
+    test::Click(note.m_hWnd, 50, 50);
+    test::Settle();
+    EXPECT_EQ(titled(bob), 1);
+    EXPECT_EQ(::GetFocus(), note.m_hWnd);
+    note.DestroyWindow();
     std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the ribbon goes
 }
 
