@@ -176,7 +176,8 @@ HICON CZynRibbonButton::GetLightIcon(BOOL small)
         return keeper.*slot;
     CZynValueScope large(m_bUseLargeImage, !small);
     if (HICON plain = CreateImageIcon()) {
-        keeper.*slot = CZynImageStrip::CreateMonochromeIcon(plain, small);
+        const BOOL usual = small && (m_bSimplified || GetImageSize(TRUE) == ScaleSize(16, 16));
+        keeper.*slot = CZynImageStrip::CreateMonochromeIcon(plain, usual);
         DestroyIcon(plain);
     }
     return keeper.*slot;
@@ -238,7 +239,8 @@ void CZynRibbonButton::DrawImage(CDC* dc, BOOL small, CRect rect)
 void CZynRibbonButton::DrawGivenIcon(CDC* dc, HICON icon, BOOL small, BOOL cached, CRect rect, BOOL disabled)
 {
     const int size = m_bSimplified ? 20 : small ? 16 : 32;
-    const CSize wanted = m_nImageSource ? rect.Size() : ScaleSize(size, size);
+    const CSize own = cached && !m_bSimplified ? GetImageSize(small) : CSize(0, 0); // as the application wants them
+    const CSize wanted = m_nImageSource ? rect.Size() : own.cx > 0 ? own : ScaleSize(size, size);
     const CRect place = m_bSimplified || m_nImageSource ? Centered(wanted, rect) : CRect(rect.TopLeft(), wanted);
     const UINT flags = CZynCommonTools::GetDrawIconFlags(GetParentWnd());
     if (disabled && cached) { // a gray one would be as white as before

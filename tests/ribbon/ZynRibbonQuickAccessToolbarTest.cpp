@@ -70,6 +70,25 @@ TEST_F(QuickAccessToolbarTest, ItsButtonsRunTheCommands)
     EXPECT_EQ(test::Differences(stillHot, test::TakeWindow(bar)), 0);
 }
 
+TEST_F(QuickAccessToolbarTest, WhiteImagesAreAsLargeAsTheApplicationsOwn)
+{
+    constexpr int side = 24;
+    std::vector<DWORD> pixels(side * side, 0xFF000000);
+    CBitmap bitmap;
+    bitmap.Attach(CreateBitmap(side, side, 1, 32, pixels.data()));
+    CZynImageStrip& images = home->GetImages(CZynRibbonCategory::SmallImages);
+    images.m_sizeImage = CSize(side, side);
+    images.AddImage(HBITMAP(bitmap.m_hObject));
+    bar.m_lightImages[CZynRibbonBar::OnToolbar] = CZynRibbonBar::WhiteImages;
+    Relayout();
+    const test::Picture button = test::TakeWindow(bar).Part(toolbar.GetButton(0)->GetRect());
+    int white = 0;
+    for (int y = 0; y < button.height; ++y)
+        for (int x = 0; x < button.width; ++x)
+            white += button.At(x, y) == RGB(255, 255, 255);
+    EXPECT_EQ(white, side * side);
+}
+
 TEST_F(QuickAccessToolbarTest, ItsMenusHaveWhatWasAddedLater)
 {
     auto* original = static_cast<CZynRibbonButton*>(home->FindByID(Cut));
