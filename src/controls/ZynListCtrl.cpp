@@ -596,7 +596,7 @@ void CZynListView::OnUpdateViewCommand(CCmdUI* cmdUI)
     cmdUI->Enable(cmdUI->m_nID != ID_VIEW_LINEUP || type == LVS_ICON || type == LVS_SMALLICON);
     for (const auto& view : viewTypes) {
         if (view.command == cmdUI->m_nID)
-            cmdUI->SetRadio(view.type == type);
+            cmdUI->SetRadio(view.type == type && list->GetViewMode() != CZynListCtrl::VIEW_TILE);
     }
 }
 
@@ -610,7 +610,11 @@ void CZynListView::OnViewCommand(UINT id)
     if (id == ID_VIEW_DETAILS && !list->GetHeaderCtrl()->m_hWnd)
         list->InitHeader();
     for (const auto& view : viewTypes) {
-        if (view.command == id && (list->GetStyle() & LVS_TYPEMASK) != view.type)
+        if (view.command != id)
+            continue;
+        if (list->GetViewMode() == CZynListCtrl::VIEW_TILE)
+            list->SetView(CZynListCtrl::VIEW_ICON); // tiles have the same style
+        if ((list->GetStyle() & LVS_TYPEMASK) != view.type)
             list->ModifyStyle(LVS_TYPEMASK, view.type);
     }
 }

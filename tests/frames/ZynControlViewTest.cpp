@@ -127,3 +127,19 @@ TEST_F(ZynControlViewTest, AListIsThereWhileItTellsOfItsLastItems)
     frame->DestroyWindow();
     EXPECT_EQ(last, CString(u"Harbour"));
 }
+
+// Tiles have the style of icons, so the command seemed to have nothing to do.
+TEST_F(ZynControlViewTest, ListsThatShowTilesGoBackToIcons)
+{
+    auto* frame = new CFrameWnd;
+    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 500, 400));
+    auto* view = new CZynListView;
+    ASSERT_TRUE(view->Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 200), frame, AFX_IDW_PANE_FIRST));
+    for (auto [command, mode] : {std::pair(ID_VIEW_LARGEICON, CZynListCtrl::VIEW_ICON),
+                                 std::pair(ID_VIEW_DETAILS, CZynListCtrl::VIEW_REPORT)}) {
+        view->GetListCtrl()->SetView(CZynListCtrl::VIEW_TILE);
+        view->SendMessage(WM_COMMAND, command);
+        EXPECT_EQ(view->GetListCtrl()->GetViewMode(), mode);
+    }
+    frame->DestroyWindow();
+}
