@@ -544,7 +544,8 @@ void CZynControlBar::StoreRecentDockInfo()
 
 BOOL CZynControlBar::DockToRecentPos(CZynDockManager* dockManager)
 {
-    if (m_bWasFloating) {
+    // A hidden one whose frame the layout doesn't know has stayed in its dock bar, and waits there.
+    if (m_bWasFloating && !m_pParentDockBar) {
         ShowControlBar(GetRecentVisibleState(), TRUE, FALSE);
         return TRUE;
     }

@@ -145,3 +145,42 @@ TEST_F(FloatingBarTest, OptionsPutTwoBarsOnOneRowOrOnTwo)
 }
 
 }
+
+// As in a program that has a ribbon in place of its toolbars when the user wishes it
+TEST(FloatingBarsTest, ClosedToolbarCanBeShownAfterARunWithoutIt)
+{
+    constexpr LPCTSTR profile = u"FloatingBarsTest\\";
+    const auto run = [&](CZynToolBar* bar, const auto& act) {
+        auto* frame = new DockFrame;
+        if (bar) {
+            bar->Create(frame, WS_CHILD | WS_VISIBLE | CBRS_TOP | CBRS_GRIPPER, 500);
+            bar->InsertButton(CZynToolbarButton(1, -1, u"Open"));
+            bar->EnableDocking(CBRS_ALIGN_ANY);
+            frame->GetDockManager()->DockControlBar(bar);
+            bar->LoadState(profile);
+        }
+        frame->GetDockManager()->LoadState(profile);
+        frame->GetDockManager()->ApplyLoadedLayout();
+        Settle();
+        act();
+        Settle();
+        if (bar)
+            bar->SaveState(profile);
+        frame->GetDockManager()->SaveState(profile);
+        frame->DestroyWindow();
+    };
+    CZynToolBar first, last;
+    run(&first, [&] {
+        first.FloatControlBar(CRect(1000, 300, 1200, 360), ZYN_DOCK_UNKNOWN);
+        first.ShowControlBar(FALSE, FALSE, FALSE);
+    });
+    run(nullptr, [] {});
+    run(&last, [&] {
+        EXPECT_FALSE(last.IsVisible());
+        last.ShowControlBar(TRUE, FALSE, FALSE);
+        Settle();
+        CRect rect;
+        last.GetWindowRect(rect);
+        EXPECT_TRUE(last.IsWindowVisible() && !rect.IsRectEmpty());
+    });
+}
