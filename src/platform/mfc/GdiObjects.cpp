@@ -38,12 +38,13 @@ CGdiObject* CGdiObject::FromHandle(HGDIOBJ object)
 
 CGdiObject* CGdiObject::FromHandle(HGDIOBJ objectHandle, const CRuntimeClass* runtimeClass)
 {
-    return AfxGetThreadState()->m_gdiObjects.FindOrMake(objectHandle, [&] {
+    CGdiObject* object = AfxGetThreadState()->m_gdiObjects.FindOrMake(objectHandle, [&] {
         const CRuntimeClass* actual = ClassOf(objectHandle);
-        auto* object = static_cast<CGdiObject*>((actual ? actual : runtimeClass)->CreateObject());
-        object->m_hObject = objectHandle;
-        return object;
+        return static_cast<CGdiObject*>((actual ? actual : runtimeClass)->CreateObject());
     });
+    if (object)
+        object->m_hObject = objectHandle; // also again, after it was detached
+    return object;
 }
 
 void CGdiObject::DeleteTempMap()

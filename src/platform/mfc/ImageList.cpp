@@ -7,11 +7,10 @@ IMPLEMENT_DYNCREATE(CImageList, CObject)
 
 CImageList* CImageList::FromHandle(HIMAGELIST imageList)
 {
-    return AfxGetThreadState()->m_imageLists.FindOrMake(imageList, [=] {
-        auto* list = new CImageList;
-        list->m_hImageList = imageList;
-        return list;
-    });
+    CImageList* list = AfxGetThreadState()->m_imageLists.FindOrMake(imageList, [] { return new CImageList; });
+    if (list)
+        list->m_hImageList = imageList; // also again, after GetImageList()->Detach()
+    return list;
 }
 
 CImageList* CImageList::FromHandlePermanent(HIMAGELIST imageList)

@@ -7,11 +7,10 @@ IMPLEMENT_DYNCREATE(CMenu, CObject)
 
 CMenu* CMenu::FromHandle(HMENU menuHandle)
 {
-    return AfxGetThreadState()->m_menus.FindOrMake(menuHandle, [=] {
-        auto* menu = new CMenu;
-        menu->m_hMenu = menuHandle;
-        return menu;
-    });
+    CMenu* menu = AfxGetThreadState()->m_menus.FindOrMake(menuHandle, [] { return new CMenu; });
+    if (menu)
+        menu->m_hMenu = menuHandle; // also again, after GetSubMenu(0)->Detach()
+    return menu;
 }
 
 CMenu* CMenu::FromHandlePermanent(HMENU menu)

@@ -174,6 +174,19 @@ TEST_F(FrameTest, OnlyFramesWithoutKeysOfTheirOwnKnowThoseOfTheMainOne)
     }
 }
 
+TEST_F(FrameTest, SubMenusAreKnownAfterTheyWereDetached)
+{
+    CMenu menu, popup;
+    menu.CreatePopupMenu();
+    popup.CreatePopupMenu();
+    popup.AppendMenu(MF_STRING, idBold, u"Item");
+    menu.AppendMenu(MF_POPUP, UINT_PTR(popup.Detach()), u"Popup");
+    const HMENU detached = menu.GetSubMenu(0)->Detach();
+    ASSERT_EQ(CMenu::FromHandle(detached)->m_hMenu, detached);
+    frame->SendMessage(WM_INITMENUPOPUP, WPARAM(detached), 0); // which had never ended
+    EXPECT_EQ(::GetMenuState(detached, idBold, MF_BYCOMMAND), MF_CHECKED);
+}
+
 TEST_F(FrameTest, MenusShowTheStateOfTheirCommands)
 {
     CMenu menu;
