@@ -20,28 +20,27 @@ IMPLEMENT_SERIAL(CChartGridItem, CZynGridItem, VERSIONABLE_SCHEMA | 1)
 
 // --- A bar
 
-int CProgressGridItem::GetNumber() const
+double CProgressGridItem::GetNumber() const
 {
     COleVariant value = GetValue();
-    value.ChangeType(VT_I4);
-    return std::clamp<int>(value.lVal, 0, m_nMax);
+    value.ChangeType(VT_R8);
+    return std::clamp<double>(value.dblVal, 0, m_nMax);
 }
 
 CString CProgressGridItem::FormatItem()
 {
     CString text;
-    text.Format(u"%d%%", GetNumber() * 100 / std::max(m_nMax, 1));
+    text.Format(u"%d%%", int(GetNumber() * 100 / std::max(m_nMax, 1)));
     return text;
 }
 
 // What is typed is the percentage that is shown.
 BOOL CProgressGridItem::TextToVar(const CString& text)
 {
+    ChangeType(VT_R8); // it may lie between two whole numbers
     if (!CZynGridItem::TextToVar(text))
         return FALSE;
-    COleVariant percent = GetValue();
-    percent.ChangeType(VT_I4);
-    SetValue(COleVariant(LONG((std::clamp<int>(percent.lVal, 0, 100) * m_nMax + 50) / 100)), FALSE);
+    SetValue(COleVariant(std::clamp<double>(GetValue().dblVal, 0, 100) * m_nMax / 100), FALSE);
     return TRUE;
 }
 
@@ -60,7 +59,6 @@ void CProgressGridItem::OnDrawValue(CDC* dc, CRect rect)
         return;
     const COLORREF textColor = OnFillBackground(dc, rect);
     const CZynTextColorSelector color(*dc, textColor);
-    const int number = GetNumber();
     rect.DeflateRect(grid->GetScaledTextMarginX(), 0);
     dc->DrawText(FormatItem(), rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
 
@@ -79,7 +77,8 @@ void CProgressGridItem::OnDrawValue(CDC* dc, CRect rect)
     painter.DrawRoundRect(rect, CSize(height, height), track, NoColor);
     rect.DeflateRect(1, 1);
     const int saved = dc->SaveDC();
-    dc->IntersectClipRect(rect.left, rect.top, rect.left + rect.Width() * number / std::max(m_nMax, 1), rect.bottom);
+    const int filled = int(rect.Width() * GetNumber() / std::max(m_nMax, 1));
+    dc->IntersectClipRect(rect.left, rect.top, rect.left + filled, rect.bottom);
     painter.DrawRoundRect(rect, CSize(height - 2, height - 2), theme->GetAccentColor(), NoColor);
     dc->RestoreDC(saved);
 }

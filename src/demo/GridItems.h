@@ -21,7 +21,7 @@ public:
     int m_nMax = 50;
 
 private:
-    int GetNumber() const;
+    double GetNumber() const;
 };
 
 class CChartGridItem : public CZynGridItem
