@@ -149,6 +149,9 @@ TEST_F(ZynImageEditDlgTest, ItsToolsKeepTheirRowsOverAFrame)
     Later([] {
         CZynToolBar& tools = *Bar(AFX_IDW_TOOLBAR);
         EXPECT_EQ(tools.GetButton(3)->GetRect().left, tools.GetButton(0)->GetRect().left);
+        CRect client;
+        tools.GetClientRect(client);
+        EXPECT_LE(tools.GetButton(2)->GetRect().right, client.right) << "its frame would be cut";
         Key(VK_ESCAPE);
     });
     CZynImageEditDlg(&bitmap, frame).DoModal();

@@ -104,7 +104,10 @@ BOOL CZynImageEditDlg::OnInitDialog()
 void CZynImageEditToolBar::AdjustSizeImmediate(BOOL)
 {
     const CSize size = CalcSize(3 * GetColumnWidth(), FALSE);
-    SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+    CRect inside(0, 0, 0, 0); // of a window without size: what its borders take
+    CalcInsideRect(inside, TRUE);
+    SetWindowPos(nullptr, 0, 0, size.cx - inside.Width(), size.cy - inside.Height(),
+                 SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
     LayoutButtons();
 }
 
