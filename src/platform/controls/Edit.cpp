@@ -32,7 +32,7 @@ LRESULT Edit::Handle(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_SIZE:
         if (Wraps())
             LayOut();
-        if (!IsMultiLine() && HasFocus() && !HasSelection()) {
+        if (!IsMultiLine() && !HasSelection() && (HasFocus() || ReadsFromRight(m_lines[0]))) {
             ShowCaretPlace();
         } else { // what there is room for now comes back into view
             const RECT text = TextRect();

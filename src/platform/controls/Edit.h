@@ -74,6 +74,7 @@ protected:
     int PageLines() const;
     int NextTab(int x) const;
     std::vector<int> Edges(const Meter& meter, int start, int length) const;
+    bool ReadsFromRight(const Line& line) const;
     std::vector<UnitPlace> MixedPlaces(const Meter& meter, const Line& line) const; // none: all runs to the right
     DWORD Alignment() const;
     int LeftOf(const Line& line) const;

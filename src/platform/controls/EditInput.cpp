@@ -164,6 +164,8 @@ bool Edit::PressKey(WPARAM key)
 {
     bool withShift = IsDown(VK_SHIFT), withControl = IsDown(VK_CONTROL), isMultiLine = IsMultiLine();
     const Line& line = m_lines[size_t(LineOf(m_caret))];
+    if ((key == VK_LEFT || key == VK_RIGHT) && ReadsFromRight(line))
+        key = key == VK_LEFT ? VK_RIGHT : VK_LEFT;
     if (!isMultiLine)
         key = key == VK_UP ? VK_LEFT : key == VK_DOWN ? VK_RIGHT : key;
     switch (key) {

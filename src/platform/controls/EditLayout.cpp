@@ -96,13 +96,23 @@ std::vector<int> Edit::Edges(const Meter& meter, int start, int length) const
     return edges;
 }
 
+bool Edit::ReadsFromRight(const Line& line) const
+{
+    if (!HasEx(WS_EX_RTLREADING) || !HasEx(WS_EX_RIGHT | WS_EX_LEFTSCROLLBAR))
+        return HasEx(WS_EX_RTLREADING);
+    // In a program that runs from the right, each paragraph reads in its own direction, as it does elsewhere there.
+    const std::u16string_view text = m_text;
+    const size_t start = line.start > 0 ? text.rfind(u'\n', size_t(line.start) - 1) + 1 : 0; // npos + 1 is 0
+    return platform::ReadsFromRight(text.substr(start, text.find(u'\n', start) - start));
+}
+
 std::vector<UnitPlace> Edit::MixedPlaces(const Meter& meter, const Line& line) const
 {
     const std::u16string_view text = std::u16string_view(m_text).substr(size_t(line.start), size_t(line.length));
     std::vector<UnitPlace> places;
     if (IsSecret() || !HasLettersFromRight(text))
         return places;
-    const bool readsFromRight = HasEx(WS_EX_RTLREADING) && !HasEx(WS_EX_RIGHT | WS_EX_LEFTSCROLLBAR);
+    const bool readsFromRight = ReadsFromRight(line);
     const std::vector<int> edges = Edges(meter, line.start, line.length);
     while (places.size() < text.size()) {
         const size_t from = places.size(), tab = std::min(text.find(u'\t', from), text.size());
@@ -388,15 +398,18 @@ void Edit::DrawLine(HDC dc, const Meter& meter, const Line& line, int y, COLORRE
         return;
     }
     std::u16string_view text = std::u16string_view(m_text).substr(size_t(line.start), size_t(line.length));
+    UINT options = ETO_CLIPPED;
+    if (ReadsFromRight(line))
+        options |= ETO_RTLREADING;
     if (text.find(u'\t') == text.npos) {
-        ExtTextOutW(dc, left, y, ETO_CLIPPED, &clip, text.data(), UINT(text.size()), nullptr);
+        ExtTextOutW(dc, left, y, options, &clip, text.data(), UINT(text.size()), nullptr);
         return;
     }
     std::vector<int> edges = Edges(meter, line.start, line.length);
     for (size_t from = 0; from < text.size();) {
         size_t tab = std::min(text.find(u'\t', from), text.size());
         int x = left + (from ? edges[from - 1] : 0);
-        ExtTextOutW(dc, x, y, ETO_CLIPPED, &clip, text.data() + from, UINT(tab - from), nullptr);
+        ExtTextOutW(dc, x, y, options, &clip, text.data() + from, UINT(tab - from), nullptr);
         from = tab + 1;
     }
 }

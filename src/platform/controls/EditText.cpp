@@ -141,6 +141,8 @@ void Edit::SetText(LPCWSTR text)
     m_wantedX = -1;
     m_isModified = m_canUndo = m_isTyping = false;
     LayOut();
+    if (!IsMultiLine() && ReadsFromRight(m_lines[0]))
+        ShowCaretPlace(); // where the text begins
     UpdateBars();
     UpdateCaret();
     Redraw();

@@ -117,6 +117,27 @@ TEST(EditTest, LettersFromTheRightAreSelectedWhereTheyStand)
     EXPECT_EQ(edit.Selection(), Range(3, 5));
 }
 
+TEST(EditTest, InMirroredWindowsTextsReadInTheirOwnDirection)
+{
+    Field edit(ES_AUTOHSCROLL);
+    SetWindowLongPtrW(edit.control, GWL_EXSTYLE, WS_EX_LAYOUTRTL);
+    SetWindowTextW(edit.control, u"\u05D0\u05D1\u05D2 ab 12");
+    EXPECT_GT(edit.PlaceOf(0).x, edit.PlaceOf(4).x) << "the first word stands at the right";
+    Key(VK_HOME);
+    Key(VK_LEFT);
+    EXPECT_EQ(edit.Selection(), Range(1, 1)) << "arrows go by the eye";
+    SetWindowTextW(edit.control, u"ab \u05D0\u05D1\u05D2");
+    EXPECT_LT(edit.PlaceOf(0).x, edit.PlaceOf(4).x);
+    Key(VK_RIGHT);
+    EXPECT_EQ(edit.Selection(), Range(1, 1));
+
+    // Long ones show how they begin.
+    SetWindowTextW(edit.control, std::u16string(100, u'\u05D0').c_str());
+    RECT client{};
+    GetClientRect(edit.control, &client);
+    EXPECT_LE(edit.PlaceOf(0).x, client.right);
+}
+
 TEST(EditTest, FiltersWhatIsTyped)
 {
     struct Case {
