@@ -588,8 +588,10 @@ int CZynShellList::DoDefaultAction(int item)
     if (!services || !info)
         return CZynShellServices::CommandFailed;
     int result = services->InvokeShellCommand(this, info->m_pParentFolder, info->m_pidlRelative.get());
-    if (result == CZynShellServices::CommandOpenFolder)
-        DisplayFolder(info);
+    const CString path = PathOf(info->m_pidlAbsolute.get());
+    // Without a word it would look like an empty one.
+    if (result == CZynShellServices::CommandOpenFolder && DisplayFolder(info) == E_ACCESSDENIED)
+        CFileException(CFileException::accessDenied, -1, path).ReportError(MB_ICONEXCLAMATION);
     return result;
 }
 

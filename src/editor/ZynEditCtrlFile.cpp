@@ -59,6 +59,16 @@ LPCTSTR FindLineEnd(std::basic_string_view<Char> text)
     return text.find(Char('\r')) != text.npos ? u"\r" : nullptr;
 }
 
+// Whether the user knows why the last file was refused.
+bool wasReported = false;
+
+void Report(CFileException* exception)
+{
+    exception->ReportError();
+    exception->Delete();
+    wasReported = true;
+}
+
 }
 
 std::u16string CZynEditCtrl::WithLineEnds(std::u16string_view text, std::u16string_view lineEnd)
@@ -79,7 +89,10 @@ void CZynEditCtrl::Serialize(CArchive& ar)
 {
     // The text goes past the archive's buffer.
     ar.Flush();
+    wasReported = false;
     const BOOL done = ar.IsStoring() ? SaveText(ar.GetFile()) : LoadText(ar.GetFile());
+    if (!done && wasReported)
+        AfxThrowUserException(); // the document says no more
     if (!done)
         AfxThrowFileException(CFileException::genericException, -1, ar.GetFile()->GetFilePath());
 }
@@ -132,8 +145,7 @@ BOOL CZynEditCtrl::LoadText(CFile* file)
         FinishEdit();
         return TRUE;
     } catch (CFileException* exception) {
-        exception->ReportError();
-        exception->Delete();
+        Report(exception);
         return FALSE;
     }
 }
@@ -178,8 +190,7 @@ BOOL CZynEditCtrl::SaveText(CFile* file)
         if (!bytes.empty())
             file->Write(bytes.data(), UINT(bytes.size()));
     } catch (CFileException* exception) {
-        exception->ReportError();
-        exception->Delete();
+        Report(exception);
         return FALSE;
     }
     SetSavePoint();

@@ -238,6 +238,17 @@ TEST_F(ZynEditCtrlTest, ChangesWithoutUndoStayChanges)
     EXPECT_TRUE(edit.IsModified());
 }
 
+TEST_F(ZynEditCtrlTest, AFullDiskIsToldOnce)
+{
+    struct FullDisk : CMemFile {
+        void Write(const void*, UINT) override { AfxThrowFileException(CFileException::diskFull); }
+    } file;
+    Set(u"text|");
+    CArchive archive(&file, CArchive::store | CArchive::bNoFlushOnDelete);
+    Later([] { Key(VK_RETURN); });
+    EXPECT_THROW(edit.Serialize(archive), CUserException*); // the user knows
+}
+
 // The text is unmodified where it was saved, wherever that lies in the list, and only there.
 TEST_F(ZynEditCtrlTest, ModifiedMeansDifferentFromWhatWasSaved)
 {

@@ -303,6 +303,9 @@ void platform::ReplaceFile(const CString& path, const std::function<void(CFile&)
     // A link's target is replaced, not the link.
     std::u16string target = paths::Canonical({path.GetString(), size_t(path.GetLength())});
     std::string targetPath = paths::ToNative(target);
+    // In a folder of one's own another's file could be replaced, too, whatever its rights say.
+    if (exists && faccessat(AT_FDCWD, targetPath.c_str(), W_OK, AT_EACCESS) != 0)
+        CFileException::ThrowErrno(errno, path);
 
     NewFile fresh;
     std::string pattern = paths::ToNative(paths::Join(paths::FolderOf(target), u".new-XXXXXX"));

@@ -53,28 +53,48 @@ bool IsInside(const fs::path& path, const fs::path& folder)
     return std::mismatch(outer.begin(), outer.end(), whole.begin(), whole.end()).first == outer.end();
 }
 
-bool PutInto(const fs::path& file, const fs::path& folder, bool moves, bool findsName)
+std::error_code PutInto(const fs::path& file, const fs::path& folder, bool moves, bool findsName)
 {
     std::error_code error;
     fs::path target = folder / file.filename();
     if (moves && fs::equivalent(file.parent_path(), folder, error))
-        return true; // it is there already
+        return {}; // it is there already
     if (fs::is_directory(fs::symlink_status(file, error)) && IsInside(folder, file))
-        return false;
+        return std::make_error_code(std::errc::operation_not_permitted);
     if (fs::exists(fs::symlink_status(target, error))) {
         if (!findsName)
-            return false;
+            return std::make_error_code(std::errc::file_exists);
         target = FreeName(target);
     }
     std::u16string from = paths::FromNative(file.native()), to = paths::FromNative(target.native());
     if (moves && MoveFileW(from.c_str(), to.c_str()))
-        return true;
+        return {};
     fs::copy(file, target, fs::copy_options::recursive | fs::copy_options::copy_symlinks, error);
-    if (error)
-        return false;
+    if (error) {
+        std::error_code ignored;
+        if (fs::space(folder, ignored).available == 0) // the copy knows only that it failed
+            error = std::make_error_code(std::errc::no_space_on_device);
+        if (error != std::errc::file_exists) // which somebody has made just now
+            fs::remove_all(target, ignored); // half a copy looks like a whole one
+        return error;
+    }
     if (moves)
         fs::remove_all(file, error);
-    return !error;
+    return error;
+}
+
+// Tells the user, where there is a window to do so.
+void Report(const SHFILEOPSTRUCT& operation, const fs::path& file, const std::error_code& reason)
+{
+    if (!operation.hwnd)
+        return;
+    const char16_t* done = operation.wFunc == FO_DELETE ? u"deleted"
+                           : operation.wFunc == FO_MOVE ? u"moved"
+                                                        : u"copied";
+    std::u16string text = u"\"" + paths::FromNative(file.filename().native()) + u"\" was not " + done + u".";
+    if (reason)
+        text += u"\n" + FromUtf8(reason.message()) + u".";
+    MessageBoxW(operation.hwnd, text.c_str(), u"Files", MB_OK | MB_ICONEXCLAMATION);
 }
 
 }
@@ -86,7 +106,13 @@ int SHFileOperationW(SHFILEOPSTRUCT* operation)
     operation->fAnyOperationsAborted = FALSE;
     if (files.empty())
         return NoPaths;
-    bool done = true;
+    const fs::path* failed = nullptr; // the last one
+    std::error_code reason;
+    const auto answer = [&] {
+        if (failed)
+            Report(*operation, *failed, reason);
+        return failed ? Failed : 0;
+    };
     if (operation->wFunc == FO_DELETE) {
         bool keeps = operation->fFlags & FOF_ALLOWUNDO;
         if (!(operation->fFlags & FOF_NOCONFIRMATION)) {
@@ -100,24 +126,31 @@ int SHFileOperationW(SHFILEOPSTRUCT* operation)
         }
         for (const fs::path& file : files) {
             std::error_code error;
-            if (!fs::exists(fs::symlink_status(file, error)))
-                done = false;
-            else if (keeps)
-                done = host::MoveToTrash(paths::FromNative(file.native())) && done;
-            else
-                done = fs::remove_all(file, error) != std::uintmax_t(-1) && !error && done;
+            bool done = fs::exists(fs::symlink_status(file, error));
+            if (done && keeps)
+                done = host::MoveToTrash(paths::FromNative(file.native()));
+            else if (done)
+                done = fs::remove_all(file, error) != std::uintmax_t(-1) && !error;
+            if (!done) {
+                failed = &file;
+                reason = error;
+            }
         }
-        return done ? 0 : Failed;
+        return answer();
     }
     std::vector<fs::path> targets = PathsIn(operation->pTo);
     std::error_code error;
     if ((operation->wFunc != FO_COPY && operation->wFunc != FO_MOVE) || targets.size() != 1 ||
         !fs::is_directory(targets[0], error))
         return NoPaths;
-    for (const fs::path& file : files)
-        done =
-            PutInto(file, targets[0], operation->wFunc == FO_MOVE, operation->fFlags & FOF_RENAMEONCOLLISION) && done;
-    return done ? 0 : Failed;
+    for (const fs::path& file : files) {
+        error = PutInto(file, targets[0], operation->wFunc == FO_MOVE, operation->fFlags & FOF_RENAMEONCOLLISION);
+        if (error) {
+            failed = &file;
+            reason = error;
+        }
+    }
+    return answer();
 }
 
 // --- Clipboard

@@ -160,6 +160,7 @@ BOOL CDocument::OnOpenDocument(LPCTSTR pathName)
 
 BOOL CDocument::OnSaveDocument(LPCTSTR pathName)
 {
+    const BOOL modified = IsModified();
     try {
         CWaitCursor wait;
         // The old file stays until the new one is complete.
@@ -170,6 +171,8 @@ BOOL CDocument::OnSaveDocument(LPCTSTR pathName)
             archive.Close();
         });
     } catch (CException* exception) {
+        if (modified)
+            SetModifiedFlag(); // a view that had written its part called it saved
         ReportSaveLoadException(pathName, exception, TRUE, AFX_IDP_FAILED_TO_SAVE_DOC);
         exception->Delete();
         return FALSE;

@@ -150,13 +150,22 @@ static bool MatchesPattern(const std::u16string& name, const CString* patterns)
     return !patterns;
 }
 
+// Says why a file or folder can't be reached, by the last error.
+static void ReportFailure(const std::u16string& path)
+{
+    const auto error = LONG(::GetLastError());
+    CFileException(CFileException::OsErrorToException(error), error, path.c_str()).ReportError(MB_ICONEXCLAMATION);
+}
+
 bool CFileDialog::ShowFolder(const std::u16string& folder)
 {
     std::u16string canonical = paths::Canonical(folder);
     std::error_code error;
     std::filesystem::directory_iterator iterator(paths::ToNative(canonical), error);
-    if (error)
+    if (error) {
+        ::SetLastError(platform::ErrorFromErrno(error.value()));
         return false;
+    }
 
     const CString* patterns = CurrentPatterns();
     m_entries.clear();
@@ -203,10 +212,11 @@ void CFileDialog::OnItemChosen()
     if (index < 0 || index >= LRESULT(m_entries.size()))
         return;
     const Entry entry = m_entries[size_t(index)];
-    if (entry.isFolder)
-        ShowFolder(paths::Join(m_folder, entry.name));
-    else
-        Accept(paths::Join(m_folder, entry.name));
+    const std::u16string path = paths::Join(m_folder, entry.name);
+    if (!entry.isFolder)
+        Accept(path);
+    else if (!ShowFolder(path))
+        ReportFailure(path);
 }
 
 void CFileDialog::OnFilterSelected()
@@ -217,7 +227,8 @@ void CFileDialog::OnFilterSelected()
 
 void CFileDialog::OnUp()
 {
-    ShowFolder(paths::FolderOf(m_folder));
+    if (const std::u16string folder = paths::FolderOf(m_folder); !ShowFolder(folder))
+        ReportFailure(folder);
 }
 
 // --- The choice
@@ -239,8 +250,10 @@ void CFileDialog::OnOK()
         path = paths::Join(m_folder, path);
     DWORD attributes = ::GetFileAttributesW(path.c_str());
     if (attributes != INVALID_FILE_ATTRIBUTES && (attributes & FILE_ATTRIBUTE_DIRECTORY)) {
-        ShowFolder(path);
-        SetDlgItemText(AFX_IDC_FILE_NAME, u"");
+        if (ShowFolder(path))
+            SetDlgItemText(AFX_IDC_FILE_NAME, u"");
+        else
+            ReportFailure(path);
         return;
     }
     Accept(path);
@@ -256,18 +269,22 @@ BOOL CFileDialog::Accept(std::u16string path)
         AfxFormatString1(prompt, text, path.c_str());
         return AfxMessageBox(prompt, type);
     };
+    auto reportMissing = [&](UINT text) { // behind a locked door nobody knows what is there
+        if (::GetLastError() == ERROR_ACCESS_DENIED)
+            ReportFailure(path);
+        else
+            ask(text, MB_ICONEXCLAMATION);
+        return FALSE;
+    };
     bool hasExtension = paths::NameOf(path).find(u'.', 1) != std::u16string::npos;
     if (m_ofn.lpstrDefExt && m_ofn.lpstrDefExt[0] && !hasExtension && !(m_bOpenFileDialog && exists(path)))
         path += std::u16string(u".") + m_ofn.lpstrDefExt;
 
-    if ((m_ofn.Flags & OFN_FILEMUSTEXIST) && m_bOpenFileDialog && !exists(path)) {
-        ask(AFX_IDS_FILE_MISSING, MB_ICONEXCLAMATION);
-        return FALSE;
-    }
+    if ((m_ofn.Flags & OFN_FILEMUSTEXIST) && m_bOpenFileDialog && !exists(path))
+        return reportMissing(AFX_IDS_FILE_MISSING);
     if (!exists(paths::FolderOf(path))) {
         path = paths::FolderOf(path);
-        ask(AFX_IDS_FOLDER_MISSING, MB_ICONEXCLAMATION);
-        return FALSE;
+        return reportMissing(AFX_IDS_FOLDER_MISSING);
     }
     if ((m_ofn.Flags & OFN_OVERWRITEPROMPT) && !m_bOpenFileDialog && exists(path) &&
         ask(AFX_IDS_FILE_REPLACE, MB_YESNO | MB_ICONEXCLAMATION | MB_DEFBUTTON2) != IDYES)
@@ -361,6 +378,10 @@ BOOL CDocManager::DoPromptFileName(CString& fileName, UINT idsTitle, DWORD lFlag
     CFileDialog dialog(openFileDialog, defaultExtension, fileName,
                        lFlags | (openFileDialog ? 0u : DWORD(OFN_OVERWRITEPROMPT)), filters);
     dialog.m_ofn.lpstrTitle = title;
+    TCHAR path[4096]; // the dialog's own buffer would cut long ones
+    lstrcpynW(path, fileName, int(std::size(path)));
+    dialog.m_ofn.lpstrFile = path;
+    dialog.m_ofn.nMaxFile = DWORD(std::size(path));
     if (dialog.DoModal() != IDOK)
         return FALSE;
     fileName = dialog.GetPathName();

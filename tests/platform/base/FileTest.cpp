@@ -116,6 +116,15 @@ TEST_F(FileTest, AFileIsSavedWhereTheFolderBelongsToOthers)
         EXPECT_EQ(Content("shared"), mode == 0555 ? "second" : "first");
         EXPECT_EQ(Count(), 1u);
     }
+    // Who may not write a file doesn't replace it either, even where the folder would allow that.
+    chmod((folder / "shared").c_str(), 0644);
+    chmod(folder.c_str(), 0777);
+    ASSERT_EQ(seteuid(other), 0);
+    if (!user) { // else they are the same
+        EXPECT_EQ(CauseOf([this] { platform::ReplaceFile(Path("shared"), "x"); }), CFileException::accessDenied);
+    }
+    ASSERT_EQ(seteuid(user), 0);
+    EXPECT_EQ(Content("shared"), "second");
     chmod(folder.c_str(), 0755);
 }
 

@@ -4,6 +4,8 @@
 #include <fstream>
 #include <thread>
 
+#include <sys/stat.h>
+
 #include "support/Support.h"
 
 namespace fs = std::filesystem;
@@ -77,6 +79,22 @@ TEST_F(ShellTest, MovesAndCopiesWithoutReplacingAnything)
     operation.pFrom = whole.c_str();
     operation.pTo = inner.c_str();
     EXPECT_NE(SHFileOperationW(&operation), 0);
+}
+
+TEST_F(ShellTest, HalfACopyDoesntStay)
+{
+    fs::create_directories(folder / "case");
+    fs::create_directories(folder / "in");
+    Make("case/a.txt");
+    ASSERT_EQ(mkfifo((folder / "case/pipe").c_str(), 0600), 0); // can't be copied
+    std::u16string whole = FromNative((folder / "case").native()) + u'\0';
+    std::u16string target = FromNative((folder / "in").native()) + u'\0';
+    SHFILEOPSTRUCT operation{};
+    operation.wFunc = FO_COPY;
+    operation.pFrom = whole.c_str();
+    operation.pTo = target.c_str();
+    EXPECT_NE(SHFileOperationW(&operation), 0);
+    EXPECT_TRUE(fs::is_empty(folder / "in"));
 }
 
 TEST_F(ShellTest, AnItemLeadsBackToItsPath)

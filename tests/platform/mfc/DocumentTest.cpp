@@ -20,8 +20,10 @@ public:
             return;
         }
         archive << text;
-        if (isBroken)
+        if (isBroken) {
+            SetModifiedFlag(FALSE); // as the text editor does, for which the file is written
             AfxThrowFileException(CFileException::diskFull);
+        }
     }
     void DeleteContents() override { text.Empty(); }
 
