@@ -110,10 +110,22 @@ CString CZynGridDateTimeItem::FormatItem()
 BOOL CZynGridDateTimeItem::TextToVar(const CString& text)
 {
     const BOOL none = (m_nDateTimeFlags & CheckBox) && !m_strEmpty.IsEmpty() && text == m_strEmpty;
-    if (!none && !CZynGridItem::TextToVar(text))
+    const COleVariant before = m_value;
+    if (IsCleared() || (m_value.vt == VT_BSTR && !(m_value.bstrVal && *m_value.bstrVal))) // it becomes a date again
+        m_value = COleVariant(COleDateTime(DATE(0)));
+    if (!none && !CZynGridItem::TextToVar(text)) {
+        m_value = before;
         return FALSE;
+    }
     m_bHasValue = !none;
     return TRUE;
+}
+
+void CZynGridDateTimeItem::SetValue(const COleVariant& value, BOOL redraw)
+{
+    if (value.vt == VT_EMPTY)
+        m_value.Clear(); // it would become a date of 1899
+    CZynGridItem::SetValue(value, redraw);
 }
 
 void CZynGridDateTimeItem::CopyFrom(const CZynGridItem& source)

@@ -38,6 +38,7 @@ public:
 
     CString FormatItem() override;
     BOOL TextToVar(const CString& text) override;
+    void SetValue(const COleVariant& value, BOOL redraw = TRUE) override; // an empty one: there is no date
     void CopyFrom(const CZynGridItem& source) override;
     BOOL CanSpillText() override { return FALSE; }
     BOOL OnDblClk(CPoint point) override { return TRUE; }

@@ -607,6 +607,9 @@ TEST_F(ZynGridCtrlInputTest, AClearedDateProposesTodayAndStaysEmptyUntilOneIsCho
     EXPECT_FALSE(date->GetInPlaceWnd());
     EXPECT_EQ(date->GetValue().vt, VT_DATE);
     EXPECT_EQ(int(date->GetValue().date), int(today.m_dt));
+
+    date->SetValue(COleVariant()); // a number becomes 0, which as a date is one of 1899
+    EXPECT_EQ(date->GetLabel(), u"");
 }
 
 TEST_F(ZynGridCtrlInputTest, AllLinesOfACellAreSeenWhileTheyAreEdited)

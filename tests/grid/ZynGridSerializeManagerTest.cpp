@@ -169,6 +169,9 @@ TEST_F(ZynGridSerializeManagerTest, TextOfOtherProgramsIsSpreadOverTheCells)
     Later([] { Key(VK_RETURN); }); // yes, replace it
     EXPECT_TRUE(paste(u"\tx"));
     EXPECT_EQ(date->GetLabel(), u"");
+    Later([] { Key(VK_RETURN); });
+    EXPECT_TRUE(paste(u"2/3/2027\tx"));
+    EXPECT_EQ(date->GetValue().vt, VT_DATE); // no text
 }
 
 TEST_F(ZynGridSerializeManagerTest, TextsSurviveTheWayThroughOtherPrograms)
