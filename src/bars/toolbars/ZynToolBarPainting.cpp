@@ -350,7 +350,8 @@ void CZynToolBar::UpdateTooltips(BOOL recreate)
         GetCommandTip(button->m_nID, text);
         const CRect rect = button->m_bHiddenByLayout ? CRect(0, 0, 0, 0) : button->GetRect();
         const int tool = index + 1; // 0 would be the whole bar
-        if (!button->AddToolTip(this, tool, m_pToolTip, text)) {
+        // A field that has no room still has its old place, where others are by now.
+        if (button->m_bHiddenByLayout || !button->AddToolTip(this, tool, m_pToolTip, text)) {
             if (recreate)
                 m_pToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, rect, UINT_PTR(tool));
             else

@@ -96,6 +96,25 @@ TEST_F(ZynToolbarComboBoxButtonTest, AChoiceInItsDialogIsTold)
     CZynToolBar::EnableButtonContentDialogs(FALSE);
 }
 
+TEST_F(ZynToolbarComboBoxButtonTest, WithoutRoomItGivesNoTipOverOthers)
+{
+    CZynToolbarComboBoxButton& button = Make(0, CBS_DROPDOWNLIST);
+    const auto countTips = [&] {
+        bars[0].UpdateTooltips();
+        int count = 0;
+        for (HWND window = ::GetTopWindow(nullptr); window; window = ::GetWindow(window, GW_HWNDNEXT)) {
+            TOOLINFO tool{};
+            tool.cbSize = sizeof tool;
+            for (WPARAM i = 0; ::SendMessageW(window, TTM_ENUMTOOLSW, i, LPARAM(&tool)); ++i)
+                count += tool.hwnd == bars[0].m_hWnd && ::PtInRect(&tool.rect, button.m_rect.CenterPoint());
+        }
+        return count;
+    };
+    EXPECT_EQ(countTips(), 1);
+    button.m_bHiddenByLayout = TRUE;
+    EXPECT_EQ(countTips(), 0);
+}
+
 TEST_F(ZynToolbarComboBoxButtonTest, ItsBarIsHighEnoughForItsFace)
 {
     for (const DWORD kind : {CBS_DROPDOWN, CBS_DROPDOWNLIST}) {
