@@ -21,7 +21,8 @@ BOOL CZynInplaceToolTipCtrl::Create(CWnd* owner)
     m_hwndOwner = AfxGetSafeHwnd(owner);
     LPCTSTR runtimeClass =
         AfxRegisterWndClass(CS_SAVEBITS, ::LoadCursorW(nullptr, IDC_ARROW), HBRUSH(COLOR_BTNFACE + 1));
-    return CreateEx(0, runtimeClass, u"", WS_POPUP, 0, 0, 0, 0, m_hwndOwner, nullptr);
+    const DWORD layout = owner && CZynCommonTools::IsWindowRTL(owner) ? WS_EX_LAYOUTRTL : 0; // texts read as there
+    return CreateEx(layout, runtimeClass, u"", WS_POPUP, 0, 0, 0, 0, m_hwndOwner, nullptr);
 }
 
 CFont* CZynInplaceToolTipCtrl::GetTextFont() const

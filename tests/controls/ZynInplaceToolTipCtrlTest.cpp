@@ -48,6 +48,16 @@ TEST_F(ZynInplaceToolTipCtrlTest, ItStaysOnTheScreen)
     EXPECT_GT(Place().Height(), 40);
 }
 
+TEST_F(ZynInplaceToolTipCtrlTest, TextsReadInTheDirectionOfTheirWindow)
+{
+    tip.DestroyWindow();
+    CWnd::FromHandle(window)->ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+    tip.Create(CWnd::FromHandle(window));
+    EXPECT_TRUE(tip.GetExStyle() & WS_EX_LAYOUTRTL);
+    tip.Show(CRect(400, 200, 460, 220), text);
+    EXPECT_EQ(Place().right, 460);
+}
+
 TEST_F(ZynInplaceToolTipCtrlTest, AClickGoesThroughToTheItem)
 {
     CPoint corner(20, 30);
