@@ -9,6 +9,7 @@
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
+#include "platform/gdi/TextOrder.h"
 #include "resources/controls/Ids.h"
 #include "svg/ZynSVGImage.h"
 #include "theme/ZynVisualManager.h"
@@ -469,10 +470,13 @@ void CZynEdit::OnDrawPrompt(CDC* dc, BOOL prompt, BOOL)
         if (m_bPromptCutOff)
             AddTool(PromptTool, rect);
     }
+    UINT format = GetPromptFormat();
+    if (GetExStyle() & WS_EX_RTLREADING && platform::ReadsFromRight(text.GetString()))
+        format |= DT_RTLREADING;
     if (m_bOnGlass)
-        Theme().DrawControlText(dc, text, rect, GetPromptFormat(), 0, textColor);
+        Theme().DrawControlText(dc, text, rect, format, 0, textColor);
     else
-        dc->DrawText(text, rect, GetPromptFormat());
+        dc->DrawText(text, rect, format);
     dc->SetTextColor(oldColor);
     dc->SetBkMode(oldMode);
     if (oldFont)

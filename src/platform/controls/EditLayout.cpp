@@ -437,6 +437,8 @@ void Edit::Paint(HDC dc, const RECT& client)
         SetTextColor(dc, GetSysColor(COLOR_GRAYTEXT));
         UINT format = DT_NOPREFIX | (IsMultiLine() ? DT_WORDBREAK : DT_SINGLELINE | DT_END_ELLIPSIS);
         format |= Alignment() == ES_CENTER ? DT_CENTER : Alignment() == ES_RIGHT ? DT_RIGHT : DT_LEFT;
+        if (HasEx(WS_EX_RTLREADING) && platform::ReadsFromRight(m_cue))
+            format |= DT_RTLREADING;
         DrawTextW(dc, m_cue.c_str(), int(m_cue.size()), &area, format);
         return;
     }
