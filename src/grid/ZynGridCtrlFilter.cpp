@@ -363,7 +363,7 @@ BOOL CZynGridCtrl::IsRowFilteredOut(CZynGridRow* row)
         return TRUE;
     if (!m_bFilter)
         return FALSE;
-    return m_pfnFilter ? m_pfnFilter(row, m_lFilterParam) : IsRowFilteredByMenus(row);
+    return (m_pfnFilter && m_pfnFilter(row, m_lFilterParam)) || IsRowFilteredByMenus(row);
 }
 
 BOOL CZynGridCtrl::IsRowFilteredByFilterBar(CZynGridRow* row)

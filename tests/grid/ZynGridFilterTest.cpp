@@ -211,6 +211,10 @@ TEST_F(ZynGridFilterTest, TheMenuListsEachValueOnceAndShowsWhatIsChosen)
     params->m_lstValues.AddTail(u"red");
     grid.SendMessage(WM_COMMAND, CZynGridCtrl::FilterMenuId);
     EXPECT_EQ(Shown(), (Rows{1, 2, 4}));
+    grid.EnableFilter(
+        TRUE, [](CZynGridRow* row, LPARAM) -> BOOL { return row->GetIndex() == 2; }); // the owner's comes on top
+    EXPECT_EQ(Shown(), (Rows{1, 4}));
+    grid.EnableFilter(TRUE);
 
     // The list as the user has it: unchecks "red", checks the others
     Settle();
