@@ -724,6 +724,17 @@ TEST_F(ZynMDIFrameWndTest, TheRibbonShowsThePreviewOfItsDocumentOnly)
     std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the ribbon goes
 }
 
+TEST_F(ZynMDIFrameWndTest, WindowsOfADocumentKeepTheirNumbersDuringAPreview)
+{
+    LetterFrame* first = Write(u"Ann");
+    frame->SendMessage(WM_COMMAND, ID_WINDOW_NEW);
+    CMDIChildWnd* second = frame->MDIGetActive();
+    ASSERT_NE(second, first);
+    RunPrintPreview(second->GetActiveView());
+    EXPECT_EQ(first->m_nWindow, 1);
+    EXPECT_EQ(second->m_nWindow, 2);
+}
+
 TEST_F(ZynMDIFrameWndTest, TheClickAfterTheLastDocumentWasClosedCounts)
 {
     CZynMdiTabSettings settings;

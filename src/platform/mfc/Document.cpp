@@ -104,8 +104,8 @@ void CDocument::UpdateFrameCounts()
     POSITION position = GetFirstViewPosition();
     while (position) {
         CView* view = GetNextView(position);
-        CFrameWnd* frame = view->m_hWnd && ::IsWindowVisible(view->m_hWnd) ? view->GetParentFrame() : nullptr;
-        if (frame && std::find(frames.begin(), frames.end(), frame) == frames.end())
+        CFrameWnd* frame = view->m_hWnd ? view->GetParentFrame() : nullptr; // whose view a print preview may hide
+        if (frame && frame->IsWindowVisible() && std::find(frames.begin(), frames.end(), frame) == frames.end())
             frames.push_back(frame);
     }
     for (size_t i = 0; i < frames.size(); ++i) {
