@@ -24,7 +24,8 @@ public:
         Grid().SaveState(u"", 0);
         CString text;
         m_text.GetWindowText(text);
-        AfxGetApp()->WriteProfileString(u"Notes", u"Text", text);
+        if (!AfxGetApp()->WriteProfileString(u"Notes", u"Text", text))
+            AfxMessageBox(u"These notes can't be stored:\n\n" + text); // the disk is full, or the home locked
     }
 
 protected:

@@ -84,8 +84,11 @@ CString CFileException::Reason() const
         u"Attempted to access %s past its end.",
     };
     bool known = m_cause >= 0 && m_cause < int(std::size(Reasons));
+    const char16_t* reason = Reasons[known ? m_cause : genericException];
+    if (DWORD(m_lOsError) == ERROR_FILENAME_EXCED_RANGE)
+        reason = u"%s has too long a name.";
     CString text;
-    text.Format(Reasons[known ? m_cause : genericException], m_strFileName.IsEmpty() ? u"the file" : m_strFileName);
+    text.Format(reason, m_strFileName.IsEmpty() ? u"the file" : m_strFileName);
     text.SetAt(0, towupper(text[0]));
     return text;
 }
