@@ -121,7 +121,8 @@ BOOL CFileDialog::OnInitDialog()
         folder = paths::FolderOf(file);
         file = paths::NameOf(file);
     }
-    for (const std::u16string& candidate : {folder, lastFolder, std::u16string(u"."), paths::HomeFolder()})
+    for (const std::u16string& candidate :
+         {folder, lastFolder, std::u16string(u"."), paths::HomeFolder(), std::u16string(u"/")})
         if (!candidate.empty() && ShowFolder(candidate))
             break;
     SetDlgItemText(AFX_IDC_FILE_NAME, file.c_str());
