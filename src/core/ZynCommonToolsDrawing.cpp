@@ -65,12 +65,27 @@ int GetLineLength(CDC& dc, const CString& text, int start, int width)
     return std::max(fit, 1);
 }
 
-// Whether the text begins where the line ends, as the device context runs.
-bool ReadsBackwards(const CDC& dc, const CString& text)
+bool IsMirrored(const CDC& dc)
 {
-    const bool isMirrored = (::GetLayout(dc.GetSafeHdc()) & LAYOUT_RTL) != 0;
-    return platform::ReadsAgainstLayout(dc.GetSafeHdc(), text.GetString()) ||
-           (!isMirrored && platform::ReadsFromRight(text.GetString()));
+    return (::GetLayout(dc.GetSafeHdc()) & LAYOUT_RTL) != 0;
+}
+
+// A part of a line in which letters from both sides stand in another order than they are read in: "draw", which draws
+// the whole line, is seen through its letters.
+template <typename Draw>
+void HighlightMixedLine(CDC& dc, const CString& line, const CRect& place, int from, int to, const Draw& draw)
+{
+    const bool isMirrored = IsMirrored(dc);
+    const std::vector<platform::UnitPlace> units = platform::PlacesOfUnits(
+        dc.GetSafeHdc(), line.GetString(), isMirrored && platform::ReadsFromRight(line.GetString()));
+    for (int i = from; i < std::min(to, int(units.size())); ++i) {
+        const platform::UnitPlace& unit = units[size_t(i)];
+        const int left = place.left + (isMirrored ? place.Width() - unit.left - unit.width : unit.left);
+        const int saved = dc.SaveDC();
+        dc.IntersectClipRect(left, place.top, left + unit.width, place.bottom);
+        draw();
+        dc.RestoreDC(saved);
+    }
 }
 
 int DrawHighlightedLines(CDC& dc, const CString& text, const CRect& rect, int start, int length, COLORREF backColor,
@@ -78,7 +93,6 @@ int DrawHighlightedLines(CDC& dc, const CString& text, const CRect& rect, int st
 {
     TEXTMETRIC tm{};
     dc.GetTextMetrics(&tm);
-    const bool isBackwards = ReadsBackwards(dc, text);
     int y = rect.top;
     for (int line = 0, lineLength; line < text.GetLength(); line += lineLength, y += tm.tmHeight) {
         lineLength = GetLineLength(dc, text, line, rect.Width());
@@ -88,9 +102,15 @@ int DrawHighlightedLines(CDC& dc, const CString& text, const CRect& rect, int st
         dc.TextOut(rect.left, y, lineText);
         if (from >= to)
             continue;
+        if (platform::HasLettersFromRight(lineText.GetString())) {
+            const CRect place(CPoint(rect.left, y), dc.GetTextExtent(lineText));
+            HighlightColors colors(dc, backColor, textColor);
+            HighlightMixedLine(dc, lineText, place, from, to, [&] { dc.TextOut(rect.left, y, lineText); });
+            continue;
+        }
         // The part stands where the whole line has it.
-        const int before = isBackwards ? dc.GetTextExtent(lineText).cx - dc.GetTextExtent(lineText.Left(to)).cx
-                                       : dc.GetTextExtent(lineText.Left(from)).cx;
+        const int before = IsMirrored(dc) ? dc.GetTextExtent(lineText).cx - dc.GetTextExtent(lineText.Left(to)).cx
+                                          : dc.GetTextExtent(lineText.Left(from)).cx;
         HighlightColors colors(dc, backColor, textColor);
         dc.TextOut(rect.left + before, y, lineText.Mid(from, to - from));
     }
@@ -218,7 +238,8 @@ int CZynCommonTools::DrawTextWithHighlight(CDC* dc, const CString& text, CRect r
     }
 
     const int height = dc->DrawText(text, rect, format);
-    if (width > rect.Width()) { // with the dots at its end
+    const bool isCutOff = width > rect.Width();
+    if (isCutOff) { // with the dots at its end
         CRect drawn(rect);
         dc->DrawText(text, drawn, format | DT_CALCRECT);
         width = drawn.Width();
@@ -228,11 +249,24 @@ int CZynCommonTools::DrawTextWithHighlight(CDC* dc, const CString& text, CRect r
         partRect.left = rect.right - width;
     else if (format & DT_CENTER)
         partRect.left += (rect.Width() - width) / 2;
+    if (platform::HasLettersFromRight(shown.GetString())) {
+        if (isCutOff && format & DT_END_ELLIPSIS) {
+            CRect drawn(rect);
+            const int count = shown.GetLength();
+            ::DrawTextExW(dc->GetSafeHdc(), shown.GetBuffer(count + 4), count, drawn,
+                          format | DT_CALCRECT | DT_MODIFYSTRING | DT_NOPREFIX, nullptr);
+            shown.ReleaseBuffer();
+        }
+        partRect.right = partRect.left + width;
+        HighlightColors colors(*dc, backColor, textColor);
+        HighlightMixedLine(*dc, shown, partRect, start, start + length, [&] { dc->DrawText(text, rect, format); });
+        return height;
+    }
     partRect.left += dc->GetTextExtent(shown.Left(start)).cx - int(ScaleDoubleByDpi(0.5, &CWnd::wndTop) + 0.25);
     const CString part = shown.Mid(start, length);
     const int lineLeft = partRect.left - dc->GetTextExtent(shown.Left(start)).cx;
     partRect.right = std::min(partRect.left + dc->GetTextExtent(part).cx, rect.right);
-    if (ReadsBackwards(*dc, shown)) {
+    if (IsMirrored(*dc)) {
         const int ends = 2 * lineLeft + width;
         partRect = CRect(std::max<int>(ends - partRect.right, rect.left), rect.top,
                          std::min<int>(ends - partRect.left, rect.right), rect.bottom);

@@ -282,6 +282,10 @@ TEST(ZynCommonToolsTest, HighlightedWordsStandWhereTheTextHasThem)
     compare(u"a lamp and another lamp", 70);
     compare(u"a lamp and another lamp", 180);
     compare(u"א בגדה וזח טיכל מנסע", 180);
+    for (const int width : {60, 180}) {
+        compare(u"תה Lipton 20x דהוז", width);
+        compare(u"Tea תה 20x אבגדה", width);
+    }
 }
 
 TEST(ZynCommonToolsTest, IconsInColorAndGray)
