@@ -7,6 +7,7 @@
 #include <emmintrin.h>
 #endif
 
+#include "platform/base/String.h"
 #include "platform/gdi/Font.h"
 #include "platform/gdi/TextOrder.h"
 #include "platform/host/Paper.h"
@@ -488,8 +489,11 @@ std::vector<UnitPlace> platform::PlacesOfUnits(HDC dc, std::u16string_view text,
         while (next < text.size() && !isPlaced[next])
             ++next;
         const bool goesOn = next < text.size() && places[next].left == places[i].left + places[i].width;
-        places[i].fromRight = !goesOn && ((next < text.size() && follows(i, next)) ||
-                                          (last < text.size() && places[last].fromRight && follows(last, i)));
+        if (IsCharAlphaNumericW(text[i])) // it knows by itself, also alone
+            places[i].fromRight = host::StartsRightToLeft(text.substr(i, 1));
+        else
+            places[i].fromRight = !goesOn && ((next < text.size() && follows(i, next)) ||
+                                              (last < text.size() && places[last].fromRight && follows(last, i)));
         last = i;
     }
     return places;

@@ -131,6 +131,9 @@ TEST(EditTest, InMirroredWindowsTextsReadInTheirOwnDirection)
     Key(VK_RIGHT);
     EXPECT_EQ(edit.Selection(), Range(1, 1));
 
+    SetWindowTextW(edit.control, u"\u05D0");
+    EXPECT_GT(edit.PlaceOf(0).x, edit.PlaceOf(1).x) << "the next letter comes to its left";
+
     // Long ones show how they begin.
     SetWindowTextW(edit.control, std::u16string(100, u'\u05D0').c_str());
     RECT client{};
