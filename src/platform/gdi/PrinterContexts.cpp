@@ -61,7 +61,10 @@ int PrinterJob::Begin(std::u16string_view title, std::u16string_view path)
                 unlink(name.c_str());
         }
     } else {
-        m_target = paths::ToNative(paths::Canonical(path));
+        const std::u16string target = paths::Canonical(path);
+        if (_waccess(target.c_str(), 0) == 0 && _waccess(target.c_str(), 2) != 0)
+            return EACCES; // the folder alone would let the file be replaced
+        m_target = paths::ToNative(target);
         m_temporary = m_target + ".XXXXXX";
         m_file = mkostemp(m_temporary.data(), O_CLOEXEC);
         if (m_file < 0)

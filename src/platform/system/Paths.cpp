@@ -461,7 +461,7 @@ BOOL CopyFileW(LPCWSTR from, LPCWSTR to, BOOL failIfExists)
     if (failIfExists)
         return Done(CopyToNewFile(source, target));
     if (GetFileAttributesW(to) != INVALID_FILE_ATTRIBUTES) {
-        if (GetFileAttributesW(to) & (FILE_ATTRIBUTE_READONLY | FILE_ATTRIBUTE_DIRECTORY))
+        if ((GetFileAttributesW(to) & FILE_ATTRIBUTE_DIRECTORY) || _waccess(to, 2) != 0)
             return BOOL(Fail(ERROR_ACCESS_DENIED));
         if (IsSame(from, to))
             return BOOL(Fail(ERROR_SHARING_VIOLATION));
