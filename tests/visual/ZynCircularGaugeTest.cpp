@@ -2,11 +2,15 @@
 #include <numbers>
 
 #include "core/ZynMessages.h"
+#include "drawing/ReadableColor.h"
 #include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 #include "visual/TestObjects.h"
 #include "visual/ZynVisualContainer.h"
 #include "visual/ZynVisualContainerCtrl.h"
 #include "visual/gauges/ZynCircularGaugeImpl.h"
+#include "visual/gauges/ZynKnob.h"
 #include "visual/gauges/ZynTextGaugeImpl.h"
 
 using namespace test;
@@ -254,5 +258,21 @@ TEST_F(ZynCircularGaugeTest, AmongOthersItHasTheKeysOnceItWasPressed)
     Key(VK_RIGHT);
     EXPECT_EQ(dials[0]->GetDataValue(0), 5);
     board.DestroyWindow();
+}
+
+// Themes have lines and hands that only show on one of them: the face, or the dialog around it.
+TEST_F(ZynCircularGaugeTest, AKnobShowsWhereItStandsInEachTheme)
+{
+    for (int theme = 0; theme <= 55; ++theme) {
+        CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(theme));
+        CZynKnob knob;
+        knob.EnableVisualManagerColors(TRUE);
+        LOGBRUSH dialog{};
+        ::GetObjectW(Theme().GetDialogBackBrush(nullptr), sizeof dialog, &dialog);
+        const auto color = [&](int part) { return knob.m_colors.brushes[part].GetColor().ToCOLORREF(); };
+        EXPECT_GT(GetContrast(color(CZynGaugeColors::Pointer), color(CZynGaugeColors::Face)), 1.3) << theme;
+        EXPECT_GT(GetContrast(color(CZynGaugeColors::TickMarkOutline), dialog.lbColor), 1.3) << theme;
+    }
+    CZynVisualManager::SetManagerClass(nullptr);
 }
 }

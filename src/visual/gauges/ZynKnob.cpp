@@ -5,6 +5,8 @@
 #include <numbers>
 
 #include "core/ZynGestures.h"
+#include "drawing/ReadableColor.h"
+#include "theme/ZynVisualManager.h"
 #include "visual/ZynVisualContainer.h"
 #include "visual/gauges/DialBand.h"
 
@@ -106,12 +108,18 @@ void CZynKnob::DrawPointer(CZynGraphicsManager* manager, const CZynPointsArray& 
     CZynCircularGaugeImpl::DrawPointer(manager, points, shadow, pointer, greyOutline, greyFill);
 }
 
+static bool CanBeSeen(const CZynColor& color, COLORREF ground)
+{
+    constexpr double LeastContrast = 1.3;
+    return GetContrast(color.ToCOLORREF(), ground) >= LeastContrast;
+}
+
 void CZynKnob::AdjustColorTheme(CZynGaugeColors& colors, int theme)
 {
     using Colors = CZynGaugeColors;
     auto& brushes = colors.brushes;
     CZynBrush &pointer = brushes[Colors::Pointer], &face = brushes[Colors::Face];
-    const CZynColor grey(RGB(128, 128, 128));
+    const CZynColor grey(RGB(128, 128, 128)), hand = pointer.GetColor();
     pointer.SetColors(face.GetColor2(), face.GetColor(), ZynGradientHorizontal, face.GetOpacity());
     CZynColor darker = face.GetColor();
     switch (theme) {
@@ -136,7 +144,13 @@ void CZynKnob::AdjustColorTheme(CZynGaugeColors& colors, int theme)
     case 5: {
         CZynColor color = brushes[Colors::PointerOutline].GetColor();
         color.MakeLighter(0.2);
-        pointer.SetColor(color);
+        const COLORREF ground = face.GetColor().ToCOLORREF();
+        pointer.SetColor(CanBeSeen(color, ground) ? color : hand);
+        // Its marks stand beside the labels on the dialog, not on the face that the theme's lines are for.
+        LOGBRUSH dialog{};
+        ::GetObjectW(Theme().GetDialogBackBrush(nullptr), sizeof dialog, &dialog);
+        if (CZynBrush& marks = brushes[Colors::TickMarkOutline]; !CanBeSeen(marks.GetColor(), dialog.lbColor))
+            marks = brushes[Colors::Text];
         break;
     }
     }
