@@ -8,6 +8,7 @@
 #include "frames/ZynLibraryFrame.h"
 #include "frames/ZynMDIFrameWnd.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/HostedWindows.h"
 #include "ribbon/ZynRibbonBackstageViewPanel.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonMainButton.h"
@@ -53,12 +54,14 @@ BOOL CZynRibbonBackstageView::CreateView()
     CFrameWnd* frame = AfxGetSafeHwnd(m_pRibbonBar) ? m_pRibbonBar->GetFrame() : nullptr;
     LPCTSTR windowClass =
         AfxRegisterWndClass(CS_SAVEBITS, LoadCursorW(nullptr, IDC_ARROW), HBRUSH(COLOR_BTNFACE + 1), nullptr);
+    const HWND focus = ::GetFocus(), around = ::GetParent(focus); // an editor of a cell ends as it is hidden
     if (!AfxGetSafeHwnd(frame) ||
         !CWnd::CreateEx(0, windowClass, u"", WS_CHILD | WS_VISIBLE, GetViewRect(), frame, UINT(-1))) {
         if (!m_hWnd)
             delete this;
         return FALSE;
     }
+    ribbon::TakeFocusFrom(m_pRibbonBar, CWnd::FromHandle(::IsWindow(focus) ? focus : around));
     AdjustLocation();
     SetFocus();
     return m_hWnd != nullptr;
@@ -123,6 +126,9 @@ void CZynRibbonBackstageView::OnShowView(BOOL show)
         if (::IsWindow(child))
             ::ShowWindow(child, SW_SHOWNOACTIVATE);
     frame->RecalcLayout();
+    const HWND focus = ::GetFocus(); // of another window: the user is elsewhere by now
+    if (alive.IsAlive() && (focus == frame->m_hWnd || ::IsChild(frame->m_hWnd, focus)))
+        ribbon::GiveFocusBack(m_pRibbonBar);
     if (alive.IsAlive() && AfxGetSafeHwnd(m_pRibbonBar))
         m_pRibbonBar->OnBackstageClosed();
 }

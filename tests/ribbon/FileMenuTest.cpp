@@ -1,6 +1,8 @@
 #include "ribbon/ZynRibbonMainPanel.h"
 
 #include "app/ZynWorkspace.h"
+#include "bars/ZynDockingCBWrapper.h"
+#include "bars/docking/ZynDockManager.h"
 #include "dialogs/ZynDialog.h"
 #include "grid/ZynGridCtrl.h"
 #include "menus/ZynPopupMenu.h"
@@ -198,6 +200,32 @@ TEST_F(FileMenuTest, TheBackstageViewGivesBackExactlyWhatItHid)
     EXPECT_FALSE(bar.IsBackstageMode());
     EXPECT_TRUE(view.IsWindowVisible());
     EXPECT_FALSE(hidden.IsWindowVisible());
+}
+
+TEST_F(FileMenuTest, WhoWasWritingInAPaneGoesOnThereAfterTheBackstageView)
+{
+    AddBackstage();
+    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    CZynDockingCBWrapper pane;
+    pane.Create(u"Notes", frame, CRect(0, 0, 150, 150), TRUE, 77, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+    CEdit notes;
+    notes.Create(WS_CHILD | WS_VISIBLE, CRect(), &pane, 1);
+    pane.SetWrappedWindow(&notes);
+    pane.EnableDocking(CBRS_ALIGN_ANY);
+    frame->GetDockManager()->DockControlBar(&pane);
+    const auto openAndClose = [&](CWnd& from) {
+        test::Settle();
+        from.SetFocus();
+        bar.ShowBackstageView();
+        EXPECT_NE(CWnd::GetFocus(), &from);
+        test::Key(VK_ESCAPE);
+        EXPECT_FALSE(Backstage());
+        return CWnd::GetFocus() == &notes;
+    };
+    EXPECT_TRUE(openAndClose(notes));
+    EXPECT_FALSE(openAndClose(view));
+    pane.FloatControlBar(CRect(500, 300, 700, 450), ZYN_DOCK_UNKNOWN);
+    EXPECT_TRUE(openAndClose(notes));
 }
 
 TEST_F(FileMenuTest, FieldsBesideTheTabsDontStandInTheBackstageView)
