@@ -114,6 +114,16 @@ BOOL CZynGridPopupDlgItem::OnShowPopupDialog(CRect itemRect)
     return TRUE;
 }
 
+// While the focus is still in the cell, these keys lead into the dialog or close it.
+BOOL CZynGridPopupDlgItem::OnEditKey(UINT key)
+{
+    const HWND popup = m_hwndPopup;
+    if (!::IsWindow(popup) || ::IsChild(popup, ::GetFocus()) || (key != VK_TAB && key != VK_DOWN && key != VK_ESCAPE))
+        return FALSE;
+    ::SendMessageW(popup, WM_KEYDOWN, key, 0);
+    return TRUE;
+}
+
 BOOL CZynGridPopupDlgItem::OnKillFocus(CWnd* newFocus)
 {
     return !::IsWindow(m_hwndPopup) ||

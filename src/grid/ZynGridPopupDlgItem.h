@@ -23,6 +23,7 @@ public:
     BOOL CanSpillText() override { return FALSE; }
     BOOL OnClickValue(CPoint point) override;
     CComboBox* CreateCombo(CWnd* grid, CRect rect) override { return nullptr; }
+    BOOL OnEditKey(UINT key) override;
     BOOL OnKillFocus(CWnd* newFocus) override;
     BOOL OnEditKillFocus() override { return !::IsWindow(m_hwndPopup); }
     BOOL OnEndEdit() override;

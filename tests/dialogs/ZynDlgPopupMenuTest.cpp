@@ -4,6 +4,8 @@
 #include "controls/ZynMenuButton.h"
 #include "dialogs/ZynPopupDlg.h"
 #include "frames/ZynFrameWnd.h"
+#include "grid/ZynGridCtrl.h"
+#include "grid/ZynGridPopupDlgItem.h"
 #include "support/Program.h"
 
 using namespace test;
@@ -108,6 +110,38 @@ TEST_F(ZynDlgPopupMenuTest, InAFrameItGetsWhatIsTypedAtOnce)
     EXPECT_EQ(text, u"Km \u00e9");
     edit.DestroyWindow();
     frame->DestroyWindow();
+}
+
+TEST_F(ZynDlgPopupMenuTest, KeysLeadFromACellIntoItsDialog)
+{
+    CZynGridCtrl grid;
+    grid.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 200), CWnd::FromHandle(owner), 7);
+    for (int column : {0, 1})
+        grid.InsertColumn(column, u"Way", 100);
+    CZynGridRow* row = grid.CreateRow(2);
+    auto* item = new CZynGridPopupDlgItem;
+    item->SetDialog(RUNTIME_CLASS(ValueDialog), DialogId);
+    row->ReplaceItem(0, item);
+    grid.AddRow(row);
+    grid.AdjustLayout();
+    grid.SetFocus();
+    grid.SetCurSel(0, 0, SM_SINGLE | SM_SELECT);
+    Key({VK_MENU, VK_DOWN});
+    ASSERT_TRUE(Dialog());
+    Key(VK_ESCAPE);
+    EXPECT_FALSE(Dialog());
+    EXPECT_TRUE(item->IsEditing()) << "what was typed in the cell is still there";
+
+    Key({VK_MENU, VK_DOWN});
+    ASSERT_TRUE(Dialog());
+    Key(VK_TAB);
+    ASSERT_TRUE(Dialog());
+    EXPECT_EQ(::GetFocus(), ::GetDlgItem(Dialog(), 11));
+    Type(u"42 km");
+    Key(VK_RETURN);
+    EXPECT_FALSE(Dialog());
+    EXPECT_EQ(item->GetLabel(), u"42 km");
+    grid.DestroyWindow();
 }
 
 TEST_F(ZynDlgPopupMenuTest, AMenuButtonIsDownWhileItsDialogIsOpen)
