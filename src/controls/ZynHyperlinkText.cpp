@@ -271,6 +271,7 @@ struct CZynHyperlinkText::Pen {
     BOOL m_bFocused = FALSE;               // the present run has the focus
     CRect m_rectFocus = CRect(0, 0, 0, 0); // not drawn yet
 
+    BOOL m_bFromRight = FALSE;           // the lines are read so
     BOOL m_bAgainstLayout = FALSE;       // the lines are read the other way than the window runs
     std::vector<int> m_lineWidths = {0}; // of those before, or measured beforehand
     size_t m_nLine = 0;
@@ -283,6 +284,40 @@ struct CZynHyperlinkText::Pen {
         const int ends = 2 * m_rect.left + std::min<int>(m_lineWidths[m_nLine], m_rect.Width());
         return CRect(ends - word.right, word.top, ends - word.left, word.bottom);
     }
+
+    // Words that are read the other way than their line make one phrase, as the last of them would come first. The
+    // answer is where the phrase ends that begins with the word from start to blank.
+    int EndOfPhrase(const CString& text, int start, int blank, int end, BOOL isEndless) const
+    {
+        const auto kindOf = [&](int from, int to) {
+            const CString word = text.Mid(from, to - from);
+            const LPCWSTR signs = word.GetString();
+            if (platform::HasLettersFromRight(signs))
+                return m_bFromRight ? Usual : Other;
+            if (std::any_of(signs, signs + word.GetLength(), IsCharAlphaW))
+                return m_bFromRight ? Other : Usual;
+            return std::any_of(signs, signs + word.GetLength(), IsCharAlphaNumericW) ? Number : Sign;
+        };
+        if (kindOf(start, blank) != Other)
+            return blank;
+        const int first = m_pDC->GetTextExtent(text.Mid(start, blank - start)).cx;
+        const int left = x + first > m_rect.right ? m_rect.left : x;
+        int phraseEnd = blank;
+        for (int next = blank; next < end;) {
+            const int word = next + 1;
+            next = text.Find(u' ', word);
+            if (next < 0 || next > end)
+                next = end;
+            const WordKind kind = kindOf(word, next);
+            if (kind == Usual ||
+                (!isEndless && left + m_pDC->GetTextExtent(text.Mid(start, next - start)).cx > m_rect.right))
+                break;
+            if (kind != Sign)
+                phraseEnd = next;
+        }
+        return phraseEnd;
+    }
+    enum WordKind { Usual, Other, Number, Sign };
 
     void BreakLine()
     {
@@ -396,6 +431,8 @@ void CZynHyperlinkText::DrawRun(CZynHyperlinkRun& run, Pen& pen)
             end = text.GetLength();
         for (int word = start; word < end;) {
             int blank = text.Find(u' ', word);
+            if (blank >= 0 && blank < end - 1)
+                blank = pen.EndOfPhrase(text, word, blank, end, m_bSingleLine);
             // A blank at the end of the line belongs to its last word.
             const BOOL isLineEnd = blank < 0 || blank >= end - 1;
             if (isLineEnd)
@@ -424,6 +461,8 @@ CSize CZynHyperlinkText::Draw(CDC* dc, const RECT& rect, BOOL calcOnly, BOOL dot
     pen.m_nBlank = dc->GetTextExtent(u" ", 1).cx;
     pen.x = pen.m_rect.left;
     pen.y = pen.m_rect.top;
+    const BOOL isAgainstLayout = platform::ReadsAgainstLayout(dc->GetSafeHdc(), GetPlainText().GetString());
+    pen.m_bFromRight = (::GetLayout(dc->GetSafeHdc()) & LAYOUT_RTL) && !isAgainstLayout;
 
     int saved = 0;
     COLORREF link = Default, hot = Default, disabled = Default;
@@ -436,7 +475,7 @@ CSize CZynHyperlinkText::Draw(CDC* dc, const RECT& rect, BOOL calcOnly, BOOL dot
             else if (height < pen.m_rect.Height() && m_nVertAlign == AlignBottom)
                 pen.y = pen.m_rect.bottom - height;
         }
-        if (platform::ReadsAgainstLayout(dc->GetSafeHdc(), GetPlainText().GetString())) {
+        if (isAgainstLayout) {
             Pen measuring = pen;
             measuring.m_bCalcOnly = TRUE;
             for (CZynHyperlinkRun& run : m_arRuns)

@@ -119,6 +119,26 @@ TEST_F(ZynHyperlinkTextTest, MirroredItIsReadTheSameWay)
     EXPECT_EQ(400 - link[1].right, 400 - width + link[0].left) << "where it is clicked";
 }
 
+TEST_F(ZynHyperlinkTextTest, PhrasesInAnotherScriptKeepTheirOrder)
+{
+    for (const auto& [layout, line] :
+         {std::pair(DWORD(LAYOUT_RTL), u"אב Dan Berg 12 & Co גד"), {0, u"To אב גד 12 now"}}) {
+        text.SetText(line);
+        test::Picture pictures[2];
+        for (const bool asWhole : {false, true}) {
+            dc.SetLayout(layout);
+            dc.FillSolidRect(0, 0, 400, 200, RGB(255, 255, 255));
+            if (asWhole)
+                dc.TextOut(0, 0, line);
+            else
+                text.Draw(&dc, CRect(0, 0, 400, 200));
+            dc.SetLayout(0);
+            pictures[asWhole] = test::TakeDC(dc, 400, 200);
+        }
+        EXPECT_EQ(test::Differences(pictures[0], pictures[1]), 0) << layout;
+    }
+}
+
 TEST_F(ZynHyperlinkTextTest, MirroredEachLineBeginsAtTheRight)
 {
     text.SetText(u"See the whole manual\nor <a href=\"x\">ask</a>");
