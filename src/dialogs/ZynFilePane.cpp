@@ -423,7 +423,7 @@ void CZynFilePane::ShowInitialFolder()
     for (const std::u16string& candidate :
          {folder, std::u16string(m_ofn.lpstrInitialDir ? m_ofn.lpstrInitialDir : u""), std::u16string(LPCTSTR(recent)),
           std::u16string(current), paths::HomeFolder()}) {
-        if (!candidate.empty() && ShowFolder(candidate.c_str()))
+        if (!candidate.empty() && SUCCEEDED(m_wndList.DisplayFolder(candidate.c_str())))
             break;
     }
     SetName(file.c_str());

@@ -47,6 +47,11 @@ CString NameOf(const CString& path)
     return paths::NameOf(LPCTSTR(path)).c_str();
 }
 
+void ReportLocked(const CString& path)
+{
+    CFileException(CFileException::accessDenied, -1, path).ReportError(MB_ICONEXCLAMATION);
+}
+
 }
 
 int CZynFilePane::Ask(UINT text, const CString& name, UINT type)
@@ -84,7 +89,12 @@ CString CZynFilePane::ResolveName(const CString& name) const
 
 BOOL CZynFilePane::ShowFolder(const CString& path)
 {
-    return IsDirectory(path) && SUCCEEDED(m_wndList.DisplayFolder(LPCTSTR(path)));
+    if (!IsDirectory(path))
+        return FALSE;
+    const HRESULT shown = m_wndList.DisplayFolder(LPCTSTR(path));
+    if (shown == E_ACCESSDENIED)
+        ReportLocked(path); // it is shown, without what is in it
+    return SUCCEEDED(shown) || shown == E_ACCESSDENIED;
 }
 
 BOOL CZynFilePane::Accept()
@@ -232,6 +242,10 @@ BOOL CZynFilePane::CheckOpen(const CString& path)
 {
     if (Exists(path))
         return TRUE;
+    if (::GetLastError() == ERROR_ACCESS_DENIED) { // nobody knows whether it is there
+        ReportLocked(path);
+        return FALSE;
+    }
     if (m_ofn.Flags & OFN_CREATEPROMPT)
         return Ask(IDS_FILE_CREATE, path, MB_YESNO | MB_ICONQUESTION) == IDYES;
     if (m_ofn.Flags & OFN_FILEMUSTEXIST) {
@@ -248,7 +262,7 @@ BOOL CZynFilePane::CheckSave(const CString& path)
         if (m_ofn.Flags & OFN_OVERWRITEPROMPT &&
             Ask(IDS_FILE_EXISTS, path, MB_YESNO | MB_ICONEXCLAMATION | MB_DEFBUTTON2) != IDYES)
             return FALSE;
-        if (::GetFileAttributesW(path) & FILE_ATTRIBUTE_READONLY) {
+        if (::_waccess(path, MayWrite)) {
             Ask(IDS_FILE_READ_ONLY, path);
             return FALSE;
         }
