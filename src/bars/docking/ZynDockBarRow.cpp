@@ -622,9 +622,11 @@ void CZynDockBarRow::ReturnBars()
 void CZynDockBarRow::RepositionBars(const CRect& rect, int type, BOOL growing, int amount)
 {
     Places places(*this);
+    const int newLength = LengthOf(rect);
+    const int change = newLength - places.GetLength();
+    places.SetLength(newLength); // a row that had no length may get one
     if (places.IsEmpty())
         return;
-    const int newLength = LengthOf(rect);
     if (IsExclusiveRow()) {
         const CSize size = IsHorizontal() ? CSize(newLength, m_nHeight) : CSize(m_nHeight, newLength);
         CZynControlBar* bar = places[0].bar;
@@ -633,8 +635,6 @@ void CZynDockBarRow::RepositionBars(const CRect& rect, int type, BOOL growing, i
         return;
     }
     const int wantedFree = GetAvailableLength(TRUE);
-    const int change = newLength - places.GetLength();
-    places.SetLength(newLength);
     if (growing && wantedFree < 0)
         places.DistributeFreeSpace();
     places.Fix(nullptr);

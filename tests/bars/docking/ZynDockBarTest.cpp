@@ -164,6 +164,7 @@ TEST_F(ZynDockBarTest, ARowThatIsTooShortTakesFromTheLastBars)
     EXPECT_EQ(RectOf(second).Width(), 50);
     EXPECT_EQ(RectOf(third).Width(), 100);
     EXPECT_EQ(RectOf(first).left, 0);
+    Resize(0); // as a document's window while it moves onto its tab
     Resize(600);
     EXPECT_EQ(RectOf(first).Width(), 200);
     EXPECT_EQ(RectOf(second).Width(), 150);
