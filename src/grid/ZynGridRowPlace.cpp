@@ -101,8 +101,8 @@ void CZynGridRow::ItemPlaced(CZynGridItem& item, const CRect& oldRect)
     else if (item.m_rect != oldRect)
         item.OnPosSizeChanged(oldRect);
     const BOOL selected = m_pGrid->IsItemSelected(item.GetID());
-    if (selected != BOOL(item.m_bSelected))
-        item.Select(selected);
+    if (selected != BOOL(item.m_bSelected) || (selected && oldRect.IsRectEmpty()))
+        item.Select(selected); // selected before it had a place, it has no button yet
     else if (!item.m_rectButton.IsRectEmpty())
         item.AdjustButtonRect();
 }

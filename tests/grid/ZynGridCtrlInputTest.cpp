@@ -384,6 +384,18 @@ TEST_F(ZynGridCtrlInputTest, AListThatMayNotBeEditedStaysClosed)
     }
 }
 
+TEST_F(ZynGridCtrlInputTest, ACellThatIsSelectedBeforeItIsSeenHasItsButton)
+{
+    grid.RemoveAll();
+    CZynGridRow* row = MakeRow(u"text");
+    row->GetItem(0)->SetItemFlags(CZynGridItem::OptionsList);
+    grid.AddRow(row, FALSE);
+    grid.AdjustLayout();
+    grid.SetCurSel(0, 0, SM_SINGLE | SM_SELECT);
+    Settle();
+    EXPECT_FALSE(row->GetItem(0)->GetButtonRect().IsRectEmpty());
+}
+
 TEST_F(ZynGridCtrlInputTest, KeysMoveAndExtend)
 {
     grid.SetCurSel(0, 0, SM_SINGLE | SM_SELECT);
