@@ -89,6 +89,11 @@ void CZynRibbonBackstageView::PostNcDestroy()
     delete this;
 }
 
+static HWND ActiveViewOf(CFrameWnd* frame)
+{
+    return AfxGetSafeHwnd(frame->GetActiveFrame()->GetActiveView());
+}
+
 void CZynRibbonBackstageView::OnShowView(BOOL show)
 {
     CFrameWnd* frame = AfxGetSafeHwnd(m_pRibbonBar) ? m_pRibbonBar->GetFrame() : nullptr;
@@ -96,6 +101,7 @@ void CZynRibbonBackstageView::OnShowView(BOOL show)
         return;
     const CZynWindowGuard alive(frame), ribbon(m_pRibbonBar);
     if (show) {
+        m_hwndViewBefore = ActiveViewOf(frame);
         m_hidden.clear();
         for (HWND child = ::GetWindow(frame->m_hWnd, GW_CHILD); child; child = ::GetWindow(child, GW_HWNDNEXT))
             if (child != m_hWnd && child != m_pRibbonBar->m_hWnd && ::IsWindowVisible(child))
@@ -127,7 +133,8 @@ void CZynRibbonBackstageView::OnShowView(BOOL show)
             ::ShowWindow(child, SW_SHOWNOACTIVATE);
     frame->RecalcLayout();
     const HWND focus = ::GetFocus(); // of another window: the user is elsewhere by now
-    if (alive.IsAlive() && (focus == frame->m_hWnd || ::IsChild(frame->m_hWnd, focus)))
+    const BOOL isHere = alive.IsAlive() && (focus == frame->m_hWnd || ::IsChild(frame->m_hWnd, focus));
+    if (isHere && ActiveViewOf(frame) == m_hwndViewBefore) // else he has opened a document, and goes on there
         ribbon::GiveFocusBack(m_pRibbonBar);
     if (alive.IsAlive() && AfxGetSafeHwnd(m_pRibbonBar))
         m_pRibbonBar->OnBackstageClosed();
@@ -147,7 +154,7 @@ LRESULT CZynRibbonBackstageView::OnPostedDpi(WPARAM wParam, LPARAM lParam)
 {
     if (CZynRibbonBackstageViewPanel* panel = GetViewPanel(); panel && panel->m_pOpener)
         panel->m_nTopOffset = CZynCommonTools::ScaleByDpi(6, this); // as the button opens it
-    const LRESULT result = OnPostDPIChanged(wParam, lParam); // measures it as a menu
+    const LRESULT result = OnPostDPIChanged(wParam, lParam);        // measures it as a menu
     AdjustLocation();
     return result;
 }

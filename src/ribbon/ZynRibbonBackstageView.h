@@ -40,4 +40,5 @@ private:
     CRect GetViewRect() const;
 
     std::vector<HWND> m_hidden; // of the frame, in the order found
+    HWND m_hwndViewBefore = nullptr;
 };

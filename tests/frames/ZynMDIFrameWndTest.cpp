@@ -28,9 +28,11 @@
 #include "platform/mfc/State.h"
 #include "platform/user/Window.h"
 #include "resources/frames/Ids.h"
+#include "ribbon/ZynRibbonBackstageView.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
 #include "ribbon/ZynRibbonEdit.h"
+#include "ribbon/ZynRibbonMainButton.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(LetterDocument, CDocument)
@@ -1248,6 +1250,33 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInTheRibbonBelongsToTheDocumentBefore)
     write();
     frame->ActivateChild(ann);
     EXPECT_EQ(frame->m_strCommanded, "Bob");
+    std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the ribbon goes
+}
+
+TEST_F(ZynMDIFrameWndTest, WhoOpensADocumentFromTheFilePageGoesOnThereNotInAPane)
+{
+    CZynRibbonBar ribbon;
+    ASSERT_TRUE(ribbon.Create(frame));
+    CZynRibbonMainButton button;
+    ribbon.SetMainButton(&button, CSize(40, 40));
+    ribbon.AddBackstageCategory(u"File");
+    ribbon.SetBackstageEnabled(TRUE);
+    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    CZynDockingControlBar pane;
+    pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+    frame->GetDockManager()->DockControlBar(&pane);
+    CEdit note;
+    note.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 100, 100), &pane, 8);
+    Write(u"Ann");
+    for (const bool opens : {false, true}) {
+        note.SetFocus();
+        ribbon.ShowBackstageView();
+        ASSERT_TRUE(frame->GetFrameSupport()->GetBackstageView());
+        if (opens)
+            Write(u"Bob");
+        frame->GetFrameSupport()->GetBackstageView()->SendMessage(WM_CLOSE);
+        EXPECT_EQ(::GetFocus(), opens ? frame->MDIGetActive()->GetActiveView()->m_hWnd : note.m_hWnd);
+    }
     std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the ribbon goes
 }
 
