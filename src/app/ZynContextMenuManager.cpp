@@ -89,8 +89,9 @@ bool DrawsItsItems(HMENU menu)
     for (int i = 0, count = GetMenuItemCount(menu); i < count; ++i) {
         MENUITEMINFO item{};
         item.cbSize = sizeof item;
-        item.fMask = MIIM_FTYPE;
-        if (GetMenuItemInfoW(menu, UINT(i), TRUE, &item) && (item.fType & (MFT_OWNERDRAW | MFT_BITMAP)))
+        item.fMask = MIIM_FTYPE | MIIM_SUBMENU;
+        if (GetMenuItemInfoW(menu, UINT(i), TRUE, &item) &&
+            ((item.fType & (MFT_OWNERDRAW | MFT_BITMAP)) || (item.hSubMenu && DrawsItsItems(item.hSubMenu))))
             return true;
     }
     return false;

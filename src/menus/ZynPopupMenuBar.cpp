@@ -122,7 +122,9 @@ BOOL CZynPopupMenuBar::ImportFromMenu(HMENU menu, BOOL showAllCommands)
         int index = 0;
         if (CZynToolBar* bar = popupMenu->GetParentToolBar())
             index = std::max(bar->ButtonToIndex(popupMenu->m_pParentButton), 0);
-        owner->SendMessage(WM_INITMENUPOPUP, WPARAM(menu), LPARAM(index));
+        // What the program has added to a window's own menu isn't a command of the frame, which would turn it grey.
+        const BOOL isSystemMenu = popupMenu->m_bTracking && GetMenuState(menu, SC_CLOSE, MF_BYCOMMAND) != UINT(-1);
+        owner->SendMessage(WM_INITMENUPOPUP, WPARAM(menu), MAKELPARAM(index, isSystemMenu));
         if (!IsMenu(menu))
             return FALSE;
     }

@@ -347,7 +347,27 @@ TEST_F(ZynPopupMenuTest, TheSystemsMenusWearTheTheme)
     EXPECT_TRUE(::TrackPopupMenu(menu, 0, 200, 200, 0, frame, nullptr));
     test::Settle();
     EXPECT_EQ(TakeLog(), Lines{"command 1"});
+
+    HMENU colors = CreatePopupMenu(); // which the program draws
+    AppendMenuW(colors, MF_OWNERDRAW, 30, nullptr);
+    AppendMenuW(menu, MF_POPUP, UINT_PTR(colors), u"&Color");
+    test::Later([] {
+        EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+        test::Key('E');
+    });
+    EXPECT_EQ(::TrackPopupMenu(menu, TPM_RETURNCMD, 200, 200, 0, frame, nullptr), 5);
     DestroyMenu(menu);
+    CZynVisualManager::SetManagerClass(nullptr);
+}
+
+TEST_F(ZynPopupMenuTest, WhatAProgramAddsToTheSystemMenuCanBeChosen)
+{
+    CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager2022));
+    CMenu* menu = frame.GetSystemMenu(FALSE);
+    ASSERT_TRUE(menu);
+    menu->AppendMenu(MF_STRING, 99, u"Always on &top"); // which the frame turns grey in its own menus
+    test::Later([] { test::Key('T'); });
+    EXPECT_EQ(::TrackPopupMenu(menu->m_hMenu, TPM_RETURNCMD, 200, 200, 0, frame, nullptr), 99);
     CZynVisualManager::SetManagerClass(nullptr);
 }
 
