@@ -386,8 +386,10 @@ LRESULT ListBox::HandleSelection(UINT message, WPARAM wParam, LPARAM lParam)
             SelectRange(0, Count() - 1, wParam);
         } else {
             Select(item, wParam);
-            SetCaret(item, true);
-            m_anchor = item;
+            if (wParam) { // a list that is filled item by item stays at its beginning
+                SetCaret(item, true);
+                m_anchor = item;
+            }
         }
         return LB_OKAY;
     }

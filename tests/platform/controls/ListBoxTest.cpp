@@ -164,6 +164,19 @@ TEST(ListBoxTest, ScrollsToWhatIsSelected)
     EXPECT_GT(rect.bottom, client.bottom - (rect.bottom - rect.top));
 }
 
+TEST(ListBoxTest, StaysAtItsBeginningWhileTheProgramSaysWhichAreSelected)
+{
+    ControlHost host(u"LISTBOX", LBS_MULTIPLESEL, TALL);
+    for (int i = 0; i < 50; ++i)
+        host.Send(LB_ADDSTRING, 0, u"Item");
+    for (int i = 0; i < 50; ++i)
+        host.Send(LB_SETSEL, i == 1, i);
+    EXPECT_EQ(host.Send(LB_GETTOPINDEX), 0);
+    EXPECT_EQ(host.Send(LB_GETCARETINDEX), 1);
+    host.Send(LB_SETSEL, TRUE, 40);
+    EXPECT_GT(host.Send(LB_GETTOPINDEX), 0);
+}
+
 TEST(ListBoxTest, KeysScrollSidewaysWhereThereIsABar)
 {
     for (const bool hasBar : {false, true}) {
