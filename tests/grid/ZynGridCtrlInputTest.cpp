@@ -218,6 +218,11 @@ TEST_F(ZynGridCtrlInputTest, InputMethodsWriteIntoTheChosenCell)
     Settle();
     Key(VK_RETURN);
     EXPECT_EQ(Text(1, 0), u"\u3055\u304B\u306A");
+
+    platform::host::Memory().Compose(u"\u306D\u3053"); // left unfinished
+    Settle();
+    ClickAt(4, 0);
+    EXPECT_EQ(Text(1, 0), u"\u306D\u3053");
 }
 
 TEST_F(ZynGridCtrlInputTest, EscapeDropsTheTextAndABadOneStays)

@@ -377,6 +377,7 @@ void ScreenDesktop::FocusIn(ScreenWindow& window)
     m_hadFocus = true;
     if (m_focus == window.Id())
         return;
+    KeepComposition();
     if (Find(m_focus))
         Tell({.type = EventType::Deactivated, .window = m_focus, .time = TickOf(0)});
     m_focus = window.Id();
@@ -387,6 +388,7 @@ void ScreenDesktop::FocusIn(ScreenWindow& window)
 
 void ScreenDesktop::FocusIsElsewhere()
 {
+    KeepComposition();
     if (Find(m_focus))
         Tell({.type = EventType::Deactivated, .window = m_focus, .time = TickOf(0)});
     m_focus = 0;
@@ -648,10 +650,22 @@ std::u16string ScreenDesktop::FinishComposition()
         return {};
     m_finished = QString();
     QGuiApplication::inputMethod()->commit();
+    if (m_finished->isEmpty())
+        QGuiApplication::inputMethod()->reset(); // some give it only now
     m_taken = *std::exchange(m_finished, std::nullopt);
     m_takenAt = TickOf(0);
     m_isComposing = false;
     return m_taken.toStdU16String();
+}
+
+// An unfinished word belongs to the window that loses the focus; by itself it comes when that is gone.
+void ScreenDesktop::KeepComposition()
+{
+    std::u16string text = FinishComposition();
+    if (text.empty())
+        return;
+    Tell({.type = EventType::Composing, .window = m_focus, .time = TickOf(0)});
+    Tell({.type = EventType::Text, .window = m_focus, .time = TickOf(0), .text = std::move(text)});
 }
 
 void ScreenDesktop::SetInputRect(WindowId id, const RECT& rect)

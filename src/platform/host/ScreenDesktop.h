@@ -97,8 +97,9 @@ public:
     }
     void Used() { m_usedAt = TickOf(0); } // by something that is no message: a drop
     void Composed(WindowId window, const QString& unfinished, const QString& text); // by an input method
-    std::uint32_t TickOf(quint64 serverTime);                                       // 0 is now
-    POINT AskPointer();                                                             // the server itself
+    void KeepComposition();
+    std::uint32_t TickOf(quint64 serverTime);           // 0 is now
+    POINT AskPointer();                                 // the server itself
     void RoundTrip();                                   // returns after the server has done what it was told
     std::optional<QRect> PlaceOf(std::uint32_t native); // as the server has it
     xcb_connection_t* Connection() const { return m_connection; }

@@ -119,9 +119,8 @@ void FinishComposition()
 {
     if (!TheComposition().window)
         return;
-    HWND field = GetFocus();
     ShowComposition({});
     for (char16_t unit : host::FinishComposition())
-        SendMessageW(field, WM_CHAR, unit, 1);
+        SendMessageW(GetFocus(), WM_CHAR, unit, 1); // the first may open an editor that is to get the others
 }
 }
