@@ -537,15 +537,29 @@ void CZynControlBar::RefreshRecentDockedRect()
 void CZynControlBar::StoreRecentDockInfo()
 {
     m_recentDockInfo.m_hwndRecentDockBar = AfxGetSafeHwnd(m_pParentDockBar);
-    if (m_pParentDockBar)
+    if (m_pParentDockBar) {
+        m_recentDockInfo.m_dwRecentAlignment = m_pParentDockBar->GetCurrentAlignment();
         m_recentDockInfo.m_nRecentRowIndex = m_pParentDockBar->GetRowIndex(m_pDockBarRow);
+    }
     RefreshRecentDockedRect();
+}
+
+// The dock bar that a floating bar left in an earlier run
+static void FindRecentDockBar(CZynRecentDockInfo& info, CZynDockManager& manager)
+{
+    const CRect rect = info.GetRecentRect(TRUE);
+    CZynDockBar* dockBar =
+        info.m_nRecentRowIndex < 0 ? nullptr : manager.FindDockBarByAlignment(info.m_dwRecentAlignment);
+    // Older layouts may tell the left edge for a bar that lay at the top.
+    if (dockBar && dockBar->IsHorizontal() == (rect.Width() > rect.Height()))
+        info.m_hwndRecentDockBar = dockBar->m_hWnd;
 }
 
 BOOL CZynControlBar::DockToRecentPos(CZynDockManager* dockManager)
 {
     // A hidden one whose frame the layout doesn't know has stayed in its dock bar, and waits there.
     if (m_bWasFloating && !m_pParentDockBar) {
+        FindRecentDockBar(m_recentDockInfo, *dockManager);
         ShowControlBar(GetRecentVisibleState(), TRUE, FALSE);
         return TRUE;
     }

@@ -184,3 +184,46 @@ TEST(FloatingBarsTest, ClosedToolbarCanBeShownAfterARunWithoutIt)
         EXPECT_TRUE(last.IsWindowVisible() && !rect.IsRectEmpty());
     });
 }
+
+TEST(FloatingBarsTest, ToolbarReturnsToItsEdgeAlsoAfterARestart)
+{
+    constexpr LPCTSTR profile = u"FloatingBarsReturn\\";
+    const auto run = [&](const auto& act) {
+        auto* frame = new DockFrame;
+        CZynDockManager& manager = *frame->GetDockManager();
+        CZynToolBar top, left;
+        for (CZynToolBar* bar : {&top, &left}) {
+            bar->Create(frame, WS_CHILD | WS_VISIBLE | CBRS_TOP | CBRS_GRIPPER, bar == &top ? 500 : 501);
+            for (UINT id : {1, 2, 3})
+                bar->InsertButton(CZynToolbarButton(id, -1, u"Open"));
+            bar->EnableDocking(CBRS_ALIGN_ANY);
+            manager.DockControlBar(bar);
+            bar->LoadState(profile);
+        }
+        manager.LoadState(profile);
+        manager.ApplyLoadedLayout();
+        Settle();
+        act(manager, top, left);
+        Settle();
+        for (CZynToolBar* bar : {&top, &left})
+            bar->SaveState(profile);
+        manager.SaveState(profile);
+        frame->DestroyWindow();
+    };
+    run([](CZynDockManager& manager, CZynToolBar& top, CZynToolBar& left) {
+        manager.DockControlBar(&left, AFX_IDW_DOCKBAR_LEFT);
+        for (CZynToolBar* bar : {&top, &left})
+            bar->FloatControlBar(CRect(1000, 300, 1200, 360), ZYN_DOCK_UNKNOWN);
+    });
+    run([](CZynDockManager&, CZynToolBar&, CZynToolBar&) {}); // not even touched
+    run([](CZynDockManager&, CZynToolBar& top, CZynToolBar& left) {
+        for (CZynToolBar* bar : {&top, &left}) {
+            ASSERT_TRUE(bar->GetParentMiniFrame());
+            bar->GetParentMiniFrame()->DockToRecentPos();
+            Settle();
+            ASSERT_TRUE(bar->GetParentDockBar());
+        }
+        EXPECT_EQ(top.GetParentDockBar()->GetDockBarID(), UINT(AFX_IDW_DOCKBAR_TOP));
+        EXPECT_EQ(left.GetParentDockBar()->GetDockBarID(), UINT(AFX_IDW_DOCKBAR_LEFT));
+    });
+}
