@@ -189,6 +189,9 @@ void CZynFrameBase<Frame>::OnClose()
         return;
     }
     HWND frame = m_hWnd;
+    m_Support.CloseBackstageView(); // the user is back in his field
+    if (FromHandlePermanent(frame) != this)
+        return;
     // The document has to know before it is asked whether it may close, also of fields in panes, docked or floating.
     const HWND field = ::GetFocus(), around = ::GetParent(field);
     CFrameWnd* const top = this->GetTopLevelFrame();

@@ -25,6 +25,7 @@
 #include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
+#include "ribbon/HostedWindows.h"
 #include "ribbon/ZynRibbonBackstageView.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCaptionButton.h"
@@ -418,7 +419,9 @@ BOOL CZynFrameSupport::CloseBackstageView(BOOL post)
 
 void CZynFrameSupport::FocusBackstageView()
 {
-    if (AfxGetSafeHwnd(m_pBackstageView) && !HasFocusInside(m_pBackstageView))
+    if (!AfxGetSafeHwnd(m_pBackstageView))
+        ribbon::GiveOwedFocusBack(GetRibbonBar());
+    else if (!HasFocusInside(m_pBackstageView))
         m_pBackstageView->SetFocus();
 }
 

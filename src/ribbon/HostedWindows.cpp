@@ -10,6 +10,7 @@ namespace
 {
 
 HWND g_focusBefore = nullptr; // where the user was before he came to a ribbon
+HWND g_owingBar = nullptr;    // which gives it back when its frame is active again
 
 // A frame would give the focus to its document, where what is typed next may replace the selected cell.
 BOOL IsInPane(HWND window, HWND frame)
@@ -73,6 +74,19 @@ void GiveFocusBack(const CZynRibbonBar* bar)
         ::SetFocus(g_focusBefore);
     else
         home->SetFocus();
+}
+
+void GiveFocusBackLater(const CZynRibbonBar* bar)
+{
+    g_owingBar = AfxGetSafeHwnd(bar);
+}
+
+void GiveOwedFocusBack(const CZynRibbonBar* bar)
+{
+    if (g_owingBar && g_owingBar == AfxGetSafeHwnd(bar)) {
+        g_owingBar = nullptr;
+        GiveFocusBack(bar);
+    }
 }
 
 }

@@ -12,6 +12,8 @@ void LeaveEditOnClick(const CZynRibbonElementArray& elements, const MSG* msg);
 
 // The user is done with the ribbon: its frame gets the focus, or the control of a pane or of its dialog where he came from.
 void GiveFocusBack(const CZynRibbonBar* bar);
+void GiveFocusBackLater(const CZynRibbonBar* bar); // a dialog has it now; when the frame is active again
+void GiveOwedFocusBack(const CZynRibbonBar* bar);
 void TakeFocusFrom(const CZynRibbonBar* bar, const CWnd* window); // the ribbon has it now
 
 // By its keys. The editor of a cell ends then, and the frame of a floating pane gives the focus to its document first.

@@ -132,10 +132,15 @@ void CZynRibbonBackstageView::OnShowView(BOOL show)
         if (::IsWindow(child))
             ::ShowWindow(child, SW_SHOWNOACTIVATE);
     frame->RecalcLayout();
-    const HWND focus = ::GetFocus(); // of another window: the user is elsewhere by now
-    const BOOL isHere = alive.IsAlive() && (focus == frame->m_hWnd || ::IsChild(frame->m_hWnd, focus));
-    if (isHere && ActiveViewOf(frame) == m_hwndViewBefore) // else he has opened a document, and goes on there
-        ribbon::GiveFocusBack(m_pRibbonBar);
+    if (!alive.IsAlive())
+        return;
+    if (ActiveViewOf(frame) == m_hwndViewBefore) { // else he has opened a document, and goes on there
+        const HWND focus = ::GetFocus();
+        if (focus == frame->m_hWnd || ::IsChild(frame->m_hWnd, focus))
+            ribbon::GiveFocusBack(m_pRibbonBar);
+        else
+            ribbon::GiveFocusBackLater(m_pRibbonBar);
+    }
     if (alive.IsAlive() && AfxGetSafeHwnd(m_pRibbonBar))
         m_pRibbonBar->OnBackstageClosed();
 }

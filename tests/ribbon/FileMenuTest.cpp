@@ -224,6 +224,17 @@ TEST_F(FileMenuTest, WhoWasWritingInAPaneGoesOnThereAfterTheBackstageView)
     };
     EXPECT_TRUE(openAndClose(notes));
     EXPECT_FALSE(openAndClose(view));
+    notes.SetFocus();
+    bar.ShowBackstageView();
+    frame->onCommand = [this] {
+        const auto running = std::exchange(frame->onCommand, nullptr);
+        test::Later([] { test::Key(VK_ESCAPE); });
+        AfxMessageBox(u"Saved.");
+    };
+    ClickOn(Backstage()->GetViewPanel()->GetElement(3));
+    test::Settle();
+    EXPECT_FALSE(Backstage());
+    EXPECT_EQ(CWnd::GetFocus(), &notes);
     pane.FloatControlBar(CRect(500, 300, 700, 450), ZYN_DOCK_UNKNOWN);
     EXPECT_TRUE(openAndClose(notes));
 }
