@@ -216,6 +216,7 @@ bool ScreenDesktop::StartSystemMove(WindowId id)
         xcb_configure_window(m_connection, xcb_window_t(window->winId()), XCB_CONFIG_WINDOW_X | XCB_CONFIG_WINDOW_Y,
                              values);
     }
+    window->LeaveToDesktop();
     return window->startSystemMove();
 }
 

@@ -7,6 +7,7 @@
 #include <QMimeData>
 #include <QSurfaceFormat>
 #include <algorithm>
+#include <cstdlib>
 #include <cstring>
 #include <xcb/xcb.h>
 #include <xkbcommon/xkbcommon-keysyms.h>
@@ -26,6 +27,8 @@ constexpr int ExposeMilliseconds = 250;
 constexpr int AnswerMilliseconds = 500;   // to a new place
 constexpr int RefusalMilliseconds = 1500; // to maximize a new window
 constexpr int SizeMilliseconds = 40;      // after the state that it belongs to
+constexpr int FirstRepeatMilliseconds = 8;
+constexpr int LastRepeatMilliseconds = 500;
 
 constexpr QSize Boundless(0xFFFFFF, 0xFFFFFF);
 
@@ -120,6 +123,7 @@ void ScreenWindow::SetRect(const RECT& rect)
     if (wanted == m_rect)
         return;
     m_rect = wanted;
+    m_isDesktops = false;
     if (m_asked.size() > 64)
         m_asked.erase(m_asked.begin());
     m_asked.push_back(wanted);
@@ -153,8 +157,17 @@ void ScreenWindow::GeometryEvent()
         m_asked.erase(m_asked.begin(), asked + 1);
         return;
     }
+    if (IsHeldBack(rect))
+        return;
     m_asked.clear();
     TellPlace(rect);
+}
+
+// Some desktops keep whole on the screen what a program drags. It stays with the mouse all the same when that comes
+// back, so the drag doesn't hear of it before its end.
+bool ScreenWindow::IsHeldBack(const QRect& real)
+{
+    return !m_asked.empty() && !m_isDesktops && real.size() == m_rect.size() && m_desktop.IsKeyDown(VK_LBUTTON);
 }
 
 // Desktops that arrange the windows themselves may refuse a place without a word.
@@ -163,10 +176,15 @@ void ScreenWindow::LookForRefusal()
     if (m_asked.empty() || !isVisible())
         return;
     const std::optional<QRect> real = m_desktop.PlaceOf(std::uint32_t(winId()));
-    m_asked.clear();
-    if (!real || real->size() == m_rect.size())
+    if (real && *real != m_rect && IsHeldBack(*real)) {
+        m_lookForRefusal.start(AnswerMilliseconds);
         return;
-    setGeometry(*real); // the toolkit believes in the wish as well, and would show no more than that
+    }
+    m_asked.clear();
+    if (!real)
+        return;
+    if (real->size() != m_rect.size())
+        setGeometry(*real); // the toolkit believes in the wish as well, and would show no more than that
     TellPlace(*real);
 }
 
@@ -233,6 +251,8 @@ void ScreenWindow::Show(ShowState state)
         if (state == ShowState::Maximized)
             m_mayRefuse.setRemainingTime(RefusalMilliseconds);
         show();
+        if (opacity() < 1 && std::getenv("WAYLAND_DISPLAY"))
+            RepeatOpacity(FirstRepeatMilliseconds);
         if (!IsManaged())
             Flush(std::exchange(m_waiting, {}));
     } else if (before == ShowState::Minimized) {
@@ -242,6 +262,21 @@ void ScreenWindow::Show(ShowState state)
         alert(0);
     else if (takesFocus && before != ShowState::Hidden)
         requestActivate();
+}
+
+// In a Wayland session a window gets its surface after it was shown, and what was told of its opacity before is lost.
+void ScreenWindow::RepeatOpacity(int wait)
+{
+    QTimer::singleShot(wait, this, [this, wait] {
+        if (!isVisible() || !m_desktop.Connection())
+            return;
+        auto value = std::uint32_t(opacity() * 0xFFFFFFFF);
+        xcb_change_property(m_desktop.Connection(), XCB_PROP_MODE_REPLACE, xcb_window_t(winId()),
+                            m_desktop.Atom("_NET_WM_WINDOW_OPACITY"), XCB_ATOM_CARDINAL, 32, 1, &value);
+        xcb_flush(m_desktop.Connection());
+        if (wait < LastRepeatMilliseconds)
+            RepeatOpacity(2 * wait);
+    });
 }
 
 void ScreenWindow::WaitUntilExposed()

@@ -24,6 +24,7 @@ public:
     WindowId Id() const { return m_id; }
     WindowKind Kind() const { return m_kind; }
     void SetRect(const RECT& rect);
+    void LeaveToDesktop() { m_isDesktops = true; }
     void SetLimits(const SizeLimits& limits);
     void Show(ShowState state);
     void Present(const Pixels& image, std::span<const RECT> areas, bool now);
@@ -41,6 +42,7 @@ private:
     void PrepareStore(const QSize& size);
     void ToggleOverlay(const QRegion& within, QImage& target) const;
     void Flush(const QRegion& region);
+    void RepeatOpacity(int wait);
     void WaitUntilExposed();
     void SetMinimized(bool minimized);
     void MouseEvent(QMouseEvent* event);
@@ -52,6 +54,7 @@ private:
     void TellState();
     void GeometryEvent();
     void TellPlace(const QRect& rect);
+    bool IsHeldBack(const QRect& real);
     void LookForRefusal();
 
     ScreenDesktop& m_desktop;
@@ -62,6 +65,7 @@ private:
     QRect m_rect;               // as the layer knows it
     QRect m_seen;               // as the toolkit told it last
     std::vector<QRect> m_asked; // not yet confirmed
+    bool m_isDesktops = false;  // which moves it with the mouse
     QTimer m_lookForRefusal;
     QTimer m_maximized; // by the desktop: the size comes along
     int m_wheel[2]{};   // turned, but not yet a whole notch
