@@ -46,7 +46,7 @@ public:
     virtual bool IsKeyToggled(int virtualKey) = 0;
     virtual const Keyboard& Keys() = 0;
     virtual std::u16string FinishComposition() = 0;
-    virtual void SetInputRect(WindowId window, const RECT& rect) = 0;
+    virtual void SetInputRect(WindowId window, const RECT& rect, bool isSecret) = 0;
 
     virtual std::vector<Screen> Screens() = 0;
     virtual int ScreenDpi() = 0;

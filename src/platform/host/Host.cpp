@@ -215,9 +215,9 @@ std::u16string FinishComposition()
 {
     return TheDesktop().FinishComposition();
 }
-void SetInputRect(WindowId window, const RECT& rect)
+void SetInputRect(WindowId window, const RECT& rect, bool isSecret)
 {
-    TheDesktop().SetInputRect(window, rect);
+    TheDesktop().SetInputRect(window, rect, isSecret);
 }
 
 std::u16string KeyText(int virtualKey, int scanCode, bool shift, bool control, bool altGr)

@@ -109,6 +109,7 @@ struct Event {
     bool extended = false;
     int held = HeldUnknown; // modifiers at that moment, without this very key
     std::u16string text;    // KeyDown: what this key types; Text: what an input method or a dead key composed
+    int from = 0, to = 0;   // Composing: what of the text is being chosen, or the caret in it
     RECT rect{};            // the window's new rectangle
     ShowState state{};
 };
@@ -132,8 +133,9 @@ bool IsKeyToggled(int virtualKey);
 std::u16string KeyText(int virtualKey, int scanCode, bool shift, bool control, bool altGr); // of the user's layout
 // Ends what an input method is composing and answers its text, which is not told as an event then.
 std::u16string FinishComposition();
-// Where the text caret stands, for input methods; an empty rectangle: no text is being edited.
-void SetInputRect(WindowId window, const RECT& rect);
+// Where the text caret stands, for input methods; an empty rectangle: no text is being edited. They leave secrets
+// alone.
+void SetInputRect(WindowId window, const RECT& rect, bool isSecret = false);
 
 struct Screen {
     RECT rect{};

@@ -95,7 +95,7 @@ public:
     bool IsKeyToggled(int virtualKey) override { return m_toggled.contains(virtualKey); }
     const Keyboard& Keys() override { return m_keyboard; }
     std::u16string FinishComposition() override { return std::exchange(m_composing, {}); }
-    void SetInputRect(WindowId window, const RECT& rect) override {}
+    void SetInputRect(WindowId window, const RECT& rect, bool isSecret) override {}
 
     std::vector<Screen> Screens() override { return m_screens; }
     void ReserveEdge(WindowId window, int edge, int depth) override;

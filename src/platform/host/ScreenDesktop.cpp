@@ -3,7 +3,9 @@
 #include <QAbstractEventDispatcher>
 #include <QCursor>
 #include <QGuiApplication>
+#include <QInputMethodEvent>
 #include <QPixmap>
+#include <QTextFormat>
 #include <algorithm>
 #include <cstring>
 #include <ranges>
@@ -32,6 +34,20 @@ struct Free {
 };
 template <class Reply>
 using Owned = std::unique_ptr<Reply, Free>;
+
+// Of several words, one at a time is converted; it has a ground of its own.
+std::pair<int, int> ChosenPart(const QInputMethodEvent& input)
+{
+    int caret = int(input.preeditString().size());
+    for (const auto& attribute : input.attributes()) {
+        if (attribute.type == QInputMethodEvent::Cursor && attribute.start > 0) // 0 comes from those that don't know
+            caret = attribute.start;
+        if (attribute.type == QInputMethodEvent::TextFormat &&
+            attribute.value.value<QTextFormat>().background().style() != Qt::NoBrush)
+            return {attribute.start, attribute.start + attribute.length};
+    }
+    return {caret, caret};
+}
 
 }
 
@@ -433,7 +449,7 @@ bool ScreenDesktop::PointerIsOverOurs()
 void ScreenDesktop::ClickedSomewhere()
 {
     bool anyVisible = std::ranges::any_of(m_windows, [](auto& entry) { return entry.second->isVisible(); });
-    if (!anyVisible || PointerIsOverOurs())
+    if (!anyVisible || m_isComposing || PointerIsOverOurs()) // an input method's list is clicked, too
         return;
     // Menus must close at once, also when the click doesn't take the focus away; then it comes back to us.
     std::uint32_t before = m_focus;
@@ -629,14 +645,22 @@ const Keyboard& ScreenDesktop::Keys()
     return m_keyboard;
 }
 
-void ScreenDesktop::Composed(WindowId window, const QString& unfinished, const QString& text)
+void ScreenDesktop::Composed(WindowId window, const QInputMethodEvent& input)
 {
+    const QString& unfinished = input.preeditString();
+    const QString& text = input.commitString();
     m_isComposing = !unfinished.isEmpty();
     if (m_finished) {
         *m_finished += text;
         return;
     }
-    Tell({.type = EventType::Composing, .window = window, .time = TickOf(0), .text = unfinished.toStdU16String()});
+    const auto [from, to] = ChosenPart(input);
+    Tell({.type = EventType::Composing,
+          .window = window,
+          .time = TickOf(0),
+          .text = unfinished.toStdU16String(),
+          .from = from,
+          .to = to});
     constexpr std::uint32_t Echo = 300;
     bool isEcho = !m_taken.isEmpty() && text == m_taken && TickOf(0) - m_takenAt < Echo;
     if (!text.isEmpty())
@@ -669,7 +693,7 @@ void ScreenDesktop::KeepComposition()
     Tell({.type = EventType::Text, .window = m_focus, .time = TickOf(0), .text = std::move(text)});
 }
 
-void ScreenDesktop::SetInputRect(WindowId id, const RECT& rect)
+void ScreenDesktop::SetInputRect(WindowId id, const RECT& rect, bool isSecret)
 {
     auto* window = Find(id);
     if (!window)
@@ -677,8 +701,10 @@ void ScreenDesktop::SetInputRect(WindowId id, const RECT& rect)
     m_inputRect = QRect(rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top);
     bool editing = !m_inputRect.isEmpty();
     bool changed = window->SetEditing(editing);
+    changed |= std::exchange(m_isInputSecret, isSecret) != isSecret;
     if (QGuiApplication::focusWindow() == window)
-        QGuiApplication::inputMethod()->update(changed ? Qt::ImEnabled | Qt::ImCursorRectangle : Qt::ImCursorRectangle);
+        QGuiApplication::inputMethod()->update(changed ? Qt::ImEnabled | Qt::ImHints | Qt::ImCursorRectangle
+                                                       : Qt::ImCursorRectangle);
 }
 
 }

@@ -14,6 +14,7 @@
 #include "platform/host/ScreenWindow.h"
 
 class QDBusMessage;
+class QInputMethodEvent;
 class QMimeData;
 struct xcb_connection_t;
 
@@ -58,7 +59,7 @@ public:
     bool IsKeyToggled(int virtualKey) override;
     const Keyboard& Keys() override;
     std::u16string FinishComposition() override;
-    void SetInputRect(WindowId window, const RECT& rect) override;
+    void SetInputRect(WindowId window, const RECT& rect, bool isSecret) override;
 
     std::vector<Screen> Screens() override;
     int ScreenDpi() override;
@@ -95,8 +96,8 @@ public:
             m_shadows.OrderChanges();
         Enqueue(std::move(event));
     }
-    void Used() { m_usedAt = TickOf(0); } // by something that is no message: a drop
-    void Composed(WindowId window, const QString& unfinished, const QString& text); // by an input method
+    void Used() { m_usedAt = TickOf(0); }                           // by something that is no message: a drop
+    void Composed(WindowId window, const QInputMethodEvent& input); // by an input method
     void KeepComposition();
     std::uint32_t TickOf(quint64 serverTime);           // 0 is now
     POINT AskPointer();                                 // the server itself
@@ -106,6 +107,7 @@ public:
     std::uint32_t Root() const { return m_root; }
     std::uint32_t Atom(const char* name);
     QRect InputRect() const { return m_inputRect; }
+    bool IsInputSecret() const { return m_isInputSecret; }
     // A window that opens by itself while the user works elsewhere doesn't take the keyboard away.
     bool MayTakeFocus();
     void FollowLayout(int group); // of the keyboard, which the user has switched to
@@ -166,6 +168,7 @@ private:
     std::uint32_t m_usedAt = 0; // when the user did something here last
     bool m_hadFocus = false;
     QRect m_inputRect;
+    bool m_isInputSecret = false;
     bool m_isComposing = false;
     std::optional<QString> m_finished; // gathers what an input method gives when it has to end
     QString m_taken;                   // and some give it once more by themselves

@@ -404,17 +404,17 @@ bool ScreenWindow::event(QEvent* event)
         auto* query = static_cast<QInputMethodQueryEvent*>(event);
         if (query->queries() & Qt::ImEnabled)
             query->setValue(Qt::ImEnabled, m_editing);
+        if (query->queries() & Qt::ImHints && m_desktop.IsInputSecret())
+            query->setValue(Qt::ImHints, int(Qt::ImhHiddenText | Qt::ImhSensitiveData | Qt::ImhNoPredictiveText));
         if (query->queries() & Qt::ImCursorRectangle)
             query->setValue(Qt::ImCursorRectangle, m_desktop.InputRect());
         event->accept();
         return true;
     }
-    case QEvent::InputMethod: {
-        auto* input = static_cast<QInputMethodEvent*>(event);
-        m_desktop.Composed(m_id, input->preeditString(), input->commitString());
+    case QEvent::InputMethod:
+        m_desktop.Composed(m_id, *static_cast<QInputMethodEvent*>(event));
         event->accept();
         return true;
-    }
     case QEvent::DragEnter:
     case QEvent::DragMove:
     case QEvent::Drop: DragEvent(static_cast<QDropEvent*>(event)); return true;

@@ -75,7 +75,8 @@ void TellInputMethod()
         return;
     const TopLevel& top = *TopLevelOf(*window).top;
     caret.told = top.id;
-    host::SetInputRect(caret.told, FromNative(top, PlaceOf(caret, *window)));
+    host::SetInputRect(caret.told, FromNative(top, PlaceOf(caret, *window)),
+                       SendMessageW(caret.window, EM_GETPASSWORDCHAR, 0, 0) != 0);
 }
 
 // Puts the mark where it belongs, without the parts that other windows cover.

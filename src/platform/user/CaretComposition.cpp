@@ -9,7 +9,7 @@
 #include "platform/host/Host.h"
 #include "platform/system/Settings.h"
 #include "platform/user/Caret.h"
-#include "platform/user/Windows.h"
+#include "platform/user/Window.h"
 
 namespace platform
 {
@@ -24,12 +24,35 @@ struct Composition {
     COLORREF ground = 0;  // and its colours
     COLORREF ink = 0;
     std::u16string text;
+    int from = 0, to = 0; // what of it is being chosen
 };
 
 Composition& TheComposition()
 {
     static Composition composition;
     return composition;
+}
+
+int WidthOf(HDC dc, std::u16string_view text)
+{
+    SIZE size{};
+    GetTextExtentPoint32W(dc, text.data(), int(text.size()), &size);
+    return size.cx;
+}
+
+void PaintChosen(HDC dc, int bottom)
+{
+    const Composition& composition = TheComposition();
+    const std::u16string_view text = composition.text;
+    RECT part{WidthOf(dc, text.substr(0, size_t(composition.from))), 0,
+              WidthOf(dc, text.substr(0, size_t(composition.to))), bottom};
+    if (part.left == part.right) {
+        ++part.right;
+        return Fill(dc, part, composition.ink);
+    }
+    SetBkColor(dc, GetSysColor(COLOR_HIGHLIGHT));
+    SetTextColor(dc, GetSysColor(COLOR_HIGHLIGHTTEXT));
+    ExtTextOutW(dc, 0, 0, ETO_OPAQUE | ETO_CLIPPED, &part, text.data(), UINT(text.size()), nullptr);
 }
 
 void Paint(HWND window)
@@ -44,6 +67,7 @@ void Paint(HWND window)
     SetBkMode(dc, TRANSPARENT);
     SetTextColor(dc, composition.ink);
     TextOutW(dc, 0, 0, composition.text.c_str(), int(composition.text.size()));
+    PaintChosen(dc, client.bottom);
     SelectObject(dc, old);
     // The line below the text says that it isn't typed yet.
     RECT line{0, client.bottom - 1, client.right, client.bottom};
@@ -62,6 +86,38 @@ LRESULT CALLBACK Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lPar
     return DefWindowProcW(window, message, wParam, lParam);
 }
 
+struct Span {
+    LONG left, right;
+};
+
+// What is selected in the caret's line; typing takes its place.
+Span SelectionAt(HWND field, POINT caret, int height)
+{
+    Span span{caret.x, caret.x};
+    DWORD ends[2]{};
+    SendMessageW(field, EM_GETSEL, WPARAM(&ends[0]), LPARAM(&ends[1]));
+    if (ends[0] == ends[1])
+        return span;
+    RECT client{};
+    GetClientRect(field, &client);
+    for (DWORD end : ends) {
+        const LRESULT edge = SendMessageW(field, EM_POSFROMCHAR, end, 0);
+        const LONG x = std::clamp<LONG>(GET_X_LPARAM(edge), 0, client.right);
+        if (std::abs(GET_Y_LPARAM(edge) - caret.y) < height / 2)
+            span = {std::min(span.left, x), std::max(span.right, x)};
+    }
+    return span;
+}
+
+RECT OnScreen(HWND field, RECT place) // a long sentence doesn't pass its end
+{
+    MapWindowPoints(field, nullptr, reinterpret_cast<POINT*>(&place), 2);
+    MONITORINFO screen{sizeof screen};
+    GetMonitorInfoW(MonitorFromWindow(field, MONITOR_DEFAULTTONEAREST), &screen);
+    const LONG beyond = std::min(place.right - screen.rcMonitor.right, place.left - screen.rcMonitor.left);
+    return Moved(place, -std::max<LONG>(beyond, 0), 0);
+}
+
 HWND CreateCompositionWindow(HWND owner)
 {
     static const ATOM windowClass = [] {
@@ -76,7 +132,7 @@ HWND CreateCompositionWindow(HWND owner)
 
 }
 
-void ShowComposition(std::u16string_view text)
+void ShowComposition(std::u16string_view text, int from, int to)
 {
     Composition& composition = TheComposition();
     HWND field = GetFocus();
@@ -88,6 +144,8 @@ void ShowComposition(std::u16string_view text)
         return;
     }
     composition.text = text;
+    composition.to = std::clamp(to, 0, int(text.size()));
+    composition.from = std::clamp(from, 0, composition.to);
     composition.font = reinterpret_cast<HFONT>(SendMessageW(field, WM_GETFONT, 0, 0));
     if (!composition.font)
         composition.font = static_cast<HFONT>(GetStockObject(DEFAULT_GUI_FONT));
@@ -101,16 +159,18 @@ void ShowComposition(std::u16string_view text)
     SIZE size{};
     GetTextExtentPoint32W(dc, composition.text.c_str(), int(composition.text.size()), &size);
     SelectObject(dc, old);
-    POINT place{};
-    GetCaretPos(&place);
+    POINT caret{};
+    GetCaretPos(&caret);
+    const Span selected = SelectionAt(field, caret, size.cy);
     // What the field is painted with, its owner alone knows; but it stands above the letters at the caret.
-    COLORREF ground = GetPixel(dc, place.x, place.y);
+    COLORREF ground = GetPixel(dc, selected.right > caret.x ? std::max<LONG>(caret.x - 1, 0) : caret.x, caret.y);
     composition.ground = ground == CLR_INVALID ? GetSysColor(COLOR_WINDOW) : ground;
     int light = 3 * GetRValue(composition.ground) + 6 * GetGValue(composition.ground) + GetBValue(composition.ground);
     composition.ink = light < 1280 ? RGB(255, 255, 255) : RGB(0, 0, 0);
     ReleaseDC(field, dc);
-    ClientToScreen(field, &place);
-    SetWindowPos(composition.window, HWND_TOPMOST, place.x, place.y, size.cx + 1, size.cy + 1,
+    const RECT place = OnScreen(
+        field, {selected.left, caret.y, std::max(selected.left + size.cx + 1, selected.right), caret.y + size.cy + 1});
+    SetWindowPos(composition.window, HWND_TOPMOST, place.left, place.top, Width(place), Height(place),
                  SWP_NOACTIVATE | SWP_SHOWWINDOW);
     InvalidateRect(composition.window, nullptr, FALSE);
 }

@@ -6,8 +6,8 @@
 namespace platform
 {
 
-// An empty text ends it.
-void ShowComposition(std::u16string_view text);
+// An empty text ends it. The part in the middle is being chosen; without a length it is the caret.
+void ShowComposition(std::u16string_view text, int from = 0, int to = 0);
 // The focus or the caret goes elsewhere: what there is belongs to the field that has it now.
 void FinishComposition();
 }

@@ -497,7 +497,7 @@ void HandleDesktopEvent(const host::Event& event)
     Window* window = WindowOfHost(event.window);
     switch (event.type) {
     case MouseLeave: MouseLeft(); break;
-    case Composing: ShowComposition(event.text); break;
+    case Composing: ShowComposition(event.text, event.from, event.to); break;
     case Activated:
         if (window)
             HostActivated(window->handle);

@@ -153,3 +153,27 @@ TEST_F(CaretTest, ComposedTextStandsAtTheCaretUntilItIsTyped)
     EXPECT_EQ(m_window.Count(WM_CHAR), 2);
     EXPECT_EQ(m_window.Last(WM_CHAR)->wParam, 0x597Du);
 }
+
+TEST_F(CaretTest, ComposedTextCoversWhatItWillReplaceAndStaysOnTheScreen)
+{
+    const HWND field = CreateWindowExW(0, u"EDIT", u"old words", WS_CHILD | WS_VISIBLE, 10, 10, 150, 20, m_window,
+                                       nullptr, nullptr, nullptr);
+    SetFocus(field);
+    SendMessageW(field, EM_SETSEL, 4, -1);
+    POINT caret, start{GET_X_LPARAM(SendMessageW(field, EM_POSFROMCHAR, 4, 0)), 0};
+    GetCaretPos(&caret);
+    ClientToScreen(field, &caret);
+    ClientToScreen(field, &start);
+    const auto place = [](std::u16string_view text) {
+        platform::host::Memory().Compose(text);
+        test::Settle();
+        RECT rect{};
+        GetWindowRect(FindWindowW(u"IME", nullptr), &rect);
+        return rect;
+    };
+    EXPECT_EQ(place(u"i").left, start.x);
+    EXPECT_EQ(place(u"i").right, caret.x);
+    SetWindowPos(m_window, nullptr, GetSystemMetrics(SM_CXSCREEN) - 300, 0, 0, 0, SWP_NOSIZE);
+    EXPECT_EQ(place(std::u16string(60, u'W')).right, GetSystemMetrics(SM_CXSCREEN));
+    place({});
+}
