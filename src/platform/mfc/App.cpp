@@ -322,7 +322,7 @@ void CCommandLineInfo::ParseParam(LPCTSTR param, BOOL flag, BOOL last)
 {
     if (!flag && m_strFileName.IsEmpty())
         m_strFileName = param;
-    if (last && m_nShellCommand == FileNew && !m_strFileName.IsEmpty())
+    if (m_nShellCommand == FileNew && !m_strFileName.IsEmpty())
         m_nShellCommand = FileOpen;
 }
 
