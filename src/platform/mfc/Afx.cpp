@@ -6,6 +6,7 @@
 #include "platform/mfc/State.h"
 #include "platform/system/Modules.h"
 #include "platform/system/Settings.h"
+#include "platform/user/Queue.h"
 
 CWinApp* AfxGetApp()
 {
@@ -117,6 +118,9 @@ void AfxFormatString2(CString& rString, UINT ids, LPCTSTR lpsz1, LPCTSTR lpsz2)
 
 int AfxMessageBox(LPCTSTR text, UINT type, UINT idHelp)
 {
+    if (!platform::IsInterfaceThread()) // whose active window owns it
+        return int(
+            platform::DoOnInterfaceThread(::GetTopWindow(nullptr), [=] { return AfxMessageBox(text, type, idHelp); }));
     if (CWinApp* app = AfxGetApp())
         return app->DoMessageBox(text, type, idHelp);
     return ::MessageBoxW(nullptr, text, AfxGetAppName(), type);

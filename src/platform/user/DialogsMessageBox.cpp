@@ -12,6 +12,7 @@
 #include "platform/user/DialogsTemplate.h"
 #include "platform/user/Menus.h"
 #include "platform/user/MessageBoxLook.h"
+#include "platform/user/Queue.h"
 #include "platform/user/Windows.h"
 
 namespace platform
@@ -229,6 +230,9 @@ void SetMessageBoxLook(MessageBoxLook look)
 
 int MessageBoxW(HWND owner, LPCWSTR text, LPCWSTR caption, UINT type)
 {
+    if (!platform::IsInterfaceThread())
+        return int(platform::DoOnInterfaceThread(owner ? owner : GetTopWindow(nullptr),
+                                                 [=] { return MessageBoxW(owner, text, caption, type); }));
     text = text ? text : u"";
     caption = caption ? caption : u"Error";
     const auto answer = platform::messageBoxLook ? platform::messageBoxLook(owner, text, caption, type) : std::nullopt;

@@ -369,6 +369,8 @@ HWND GetForegroundWindow()
 
 BOOL EnableWindow(HWND handle, BOOL enable)
 {
+    if (!IsInterfaceThread())
+        return BOOL(DoOnInterfaceThread(handle, [=] { return EnableWindow(handle, enable); }));
     Window* window = WindowOf(handle);
     if (!window)
         return FALSE;

@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <chrono>
 #include <cstring>
+#include <map>
+#include <mutex>
 #include <new>
+#include <optional>
 #include <utility>
 
 #include "platform/gdi/DeviceContext.h"
@@ -632,8 +635,67 @@ void SendErase(HWND handle)
         window->needsErase = true;
 }
 
+namespace
+{
+
+struct Report {
+    std::optional<RECT> part; // none: the whole window
+    UINT flags;
+};
+
+// What other threads want to be painted. They don't wait for it, as they may hold a lock that painting needs.
+struct Reports {
+    std::mutex lock;
+    std::map<HWND, Report> windows;
+};
+
+Reports& ReportsOfOthers()
+{
+    static auto* reports = new Reports; // threads may end after static objects are gone
+    return *reports;
+}
+
+BOOL ReportDamage(HWND window, const RECT* rect, UINT flags)
+{
+    if (!IsWindow(window) || !(flags & RDW_INVALIDATE))
+        return FALSE;
+    bool isFirst = false;
+    {
+        Reports& reports = ReportsOfOthers();
+        std::lock_guard guard(reports.lock);
+        isFirst = reports.windows.empty();
+        auto [place, isNew] = reports.windows.try_emplace(window, Report{{}, flags});
+        Report& report = place->second;
+        if (isNew && rect)
+            report.part = *rect;
+        else if (rect && report.part)
+            report.part = Joined(*report.part, *rect);
+        else
+            report.part.reset();
+        report.flags |= flags;
+    }
+    if (isFirst)
+        host::WakeUp();
+    return TRUE;
+}
+
+void TakeReportedDamage()
+{
+    std::map<HWND, Report> windows;
+    {
+        std::lock_guard guard(ReportsOfOthers().lock);
+        windows.swap(ReportsOfOthers().windows);
+    }
+    for (const auto& [window, report] : windows)
+        RedrawWindow(window, report.part ? &*report.part : nullptr, nullptr,
+                     report.flags & ~(RDW_UPDATENOW | RDW_ERASENOW));
+}
+
+}
+
 HWND NextWindowToPaint(const MessageFilter& filter)
 {
+    TakeReportedDamage();
     if (filter.window) {
         Window* window = WindowOf(filter.window);
         Window* found = window && IsShown(*window) ? FirstDamaged(*window) : nullptr;
@@ -687,7 +749,7 @@ using namespace platform;
 BOOL RedrawWindow(HWND handle, const RECT* rect, HRGN region, UINT flags)
 {
     if (!IsInterfaceThread())
-        return FALSE;
+        return ReportDamage(handle, region ? nullptr : rect, flags);
     Window* window = handle ? WindowOf(handle) : &Desktop();
     if (!window)
         return FALSE;

@@ -439,8 +439,11 @@ using namespace platform;
 
 BOOL SetWindowPos(HWND handle, HWND insertAfter, int x, int y, int width, int height, UINT flags)
 {
+    if (!IsInterfaceThread())
+        return BOOL(
+            DoOnInterfaceThread(handle, [=] { return SetWindowPos(handle, insertAfter, x, y, width, height, flags); }));
     Window* window = WindowOf(handle);
-    if (!window || !window->parent || !IsInterfaceThread()) {
+    if (!window || !window->parent) {
         SetLastError(ERROR_INVALID_WINDOW_HANDLE);
         return FALSE;
     }
@@ -696,8 +699,10 @@ void ShowOwnedAgain(HWND owner)
 
 BOOL ShowWindow(HWND handle, int command)
 {
+    if (!IsInterfaceThread())
+        return BOOL(DoOnInterfaceThread(handle, [=] { return ShowWindow(handle, command); }));
     Window* window = WindowOf(handle);
-    if (!window || !window->parent || !IsInterfaceThread())
+    if (!window || !window->parent)
         return FALSE;
     bool wasVisible = window->style & WS_VISIBLE;
     if (command == SW_HIDE) {

@@ -37,6 +37,7 @@ struct SentMessage {
     UINT message;
     WPARAM wParam;
     LPARAM lParam;
+    std::function<LRESULT()> work = nullptr; // to do in place of a message
     LRESULT result = 0;
     bool isDone = false;
 };
@@ -137,7 +138,9 @@ void AnswerSentMessages(ThreadQueue& queue)
         }
         SentMessage* outer = queue.current;
         queue.current = message.get();
-        LRESULT result = SendMessageW(message->window, message->message, message->wParam, message->lParam);
+        LRESULT result = message->work
+                             ? message->work()
+                             : SendMessageW(message->window, message->message, message->wParam, message->lParam);
         queue.current = outer;
         Answer(queue, *message, result);
     }
@@ -545,12 +548,12 @@ LRESULT CallProcedure(Window& window, UINT message, WPARAM wParam, LPARAM lParam
 }
 
 // Queues a message for the interface thread. Null when nobody can answer it.
-std::shared_ptr<SentMessage> Hand(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+std::shared_ptr<SentMessage> Hand(SentMessage message)
 {
     ThreadQueue* queue = InterfaceQueue();
-    if (!queue || !IsWindow(window))
+    if (!queue || !IsWindow(message.window))
         return nullptr;
-    auto sent = std::make_shared<SentMessage>(SentMessage{window, message, wParam, lParam});
+    auto sent = std::make_shared<SentMessage>(std::move(message));
     {
         std::lock_guard guard(queue->lock);
         queue->sent.push_back(sent);
@@ -572,10 +575,16 @@ bool AwaitAnswer(SentMessage& message, UINT milliseconds)
 
 }
 
+LRESULT platform::DoOnInterfaceThread(HWND window, std::function<LRESULT()> work)
+{
+    std::shared_ptr<SentMessage> sent = Hand({window, 0, 0, 0, std::move(work)});
+    return sent && AwaitAnswer(*sent, INFINITE) ? sent->result : 0;
+}
+
 LRESULT SendMessageW(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
 {
     if (!IsInterfaceThread()) {
-        std::shared_ptr<SentMessage> sent = Hand(handle, message, wParam, lParam);
+        std::shared_ptr<SentMessage> sent = Hand({handle, message, wParam, lParam});
         return sent && AwaitAnswer(*sent, INFINITE) ? sent->result : 0;
     }
     if (handle == HWND_BROADCAST) {
@@ -590,7 +599,7 @@ LRESULT SendMessageW(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
 BOOL SendNotifyMessageW(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     if (!IsInterfaceThread())
-        return Hand(window, message, wParam, lParam) != nullptr;
+        return Hand({window, message, wParam, lParam}) != nullptr;
     if (window != HWND_BROADCAST && !IsWindow(window))
         return FALSE;
     SendMessageW(window, message, wParam, lParam);
@@ -606,7 +615,7 @@ LRESULT SendMessageTimeoutW(HWND window, UINT message, WPARAM wParam, LPARAM lPa
             return 0;
         answer = SendMessageW(window, message, wParam, lParam);
     } else {
-        std::shared_ptr<SentMessage> sent = Hand(window, message, wParam, lParam);
+        std::shared_ptr<SentMessage> sent = Hand({window, message, wParam, lParam});
         if (!sent || !AwaitAnswer(*sent, milliseconds)) {
             SetLastError(sent ? ERROR_TIMEOUT : ERROR_INVALID_WINDOW_HANDLE);
             return 0;

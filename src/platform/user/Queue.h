@@ -1,5 +1,7 @@
 #pragma once
-// The message queue as the other sources of this folder use it.
+// The message queue as the other sources of this layer use it.
+
+#include <functional>
 
 #include "platform/user/Windows.h"
 
@@ -9,6 +11,9 @@ namespace platform
 // Windows belong to one thread: the first that makes one, until then the program's first thread.
 bool IsInterfaceThread();
 DWORD InterfaceThread();
+
+// For other threads: does it there and waits for the result. 0 once the window, which it is about, is gone.
+LRESULT DoOnInterfaceThread(HWND window, std::function<LRESULT()> work);
 
 // What is queued or timed for a window vanishes with it; threads that wait for its answer get 0.
 void ForgetMessagesOf(HWND window);

@@ -1,4 +1,5 @@
 #include <atomic>
+#include <mutex>
 #include <thread>
 
 #include "platform/host/Host.h"
@@ -181,6 +182,48 @@ TEST(QueueTest, ADyingWindowLetsTheWorkerGo)
     DestroyWindow(window); // without ever looking into the queue
     worker.join();
     EXPECT_EQ(answer, 0);
+}
+
+TEST(QueueTest, AWorkerMovesAndPaintsWindowsAndAsksTheUser)
+{
+    TestWindow window(WS_POPUP | WS_VISIBLE);
+    const HWND handle = window;
+    test::Settle();
+    std::mutex lock; // which the worker holds while it reports, and painting needs
+    bool isPainted = false;
+    window.on[WM_PAINT] = [&](HWND, WPARAM, LPARAM) -> LRESULT {
+        std::lock_guard guard(lock);
+        isPainted = true;
+        return ValidateRect(handle, nullptr);
+    };
+    window.on[WM_ENABLE] = [&](HWND, WPARAM isOn, LPARAM) -> LRESULT {
+        return !isOn && PostMessageW(handle, WM_APP, 0, 0); // the question is about to open
+    };
+    window.on[WM_APP] = [&](HWND, WPARAM, LPARAM) {
+        return SendMessageW(GetLastActivePopup(handle), WM_COMMAND, IDYES, 0);
+    };
+    std::atomic<int> answer = 0;
+    std::thread worker([&] {
+        {
+            std::lock_guard guard(lock);
+            for (int i = 0; i < 1000; ++i)
+                EXPECT_TRUE(InvalidateRect(handle, nullptr, TRUE));
+        }
+        SetWindowPos(handle, nullptr, 30, 40, 50, 60, SWP_NOZORDER);
+        answer = MessageBoxW(handle, u"Sure?", u"Worker", MB_YESNO);
+        PostMessageW(handle, WM_APP + 1, 0, 0);
+    });
+    MSG message;
+    do {
+        GetMessageW(&message, nullptr, 0, 0);
+        DispatchMessageW(&message);
+    } while (message.message != WM_APP + 1);
+    worker.join();
+    EXPECT_TRUE(isPainted);
+    EXPECT_EQ(answer, IDYES);
+    RECT rect{};
+    GetWindowRect(handle, &rect);
+    EXPECT_EQ(rect.right, 80);
 }
 
 // --- Hooks
