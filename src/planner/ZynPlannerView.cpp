@@ -4,7 +4,6 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "drawing/NoColor.h"
-#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynPaintDC.h"
 #include "planner/AppointmentPainter.h"
@@ -418,13 +417,9 @@ void CZynPlannerView::AdjustUpDownIcons(BOOL all)
     }
 }
 
-void CZynPlannerView::DrawMoreIcon(CDC* dc, int image, CPoint point) const
+void CZynPlannerView::DrawMoreIcon(CDC* dc, int image, CPoint point)
 {
-    // Its colour suits the theme's ground. Selected days may be dark in light themes, and the other way round.
-    const COLORREF ground = GroundColor(dc, point), black = RGB(0, 0, 0), white = RGB(255, 255, 255);
-    const bool onDark = GetContrast(white, ground) > GetContrast(black, ground);
-    const UINT style = onDark == bool(Theme().IsDarkTheme()) ? ILD_NORMAL : ILD_BLEND50;
-    m_pControl->m_ImageList.DrawEx(dc, image, point, CSize(0, 0), CLR_DEFAULT, onDark ? white : black, style);
+    m_pControl->m_ImageList.Draw(dc, image, point, ILD_NORMAL);
 }
 
 void CZynPlannerView::OnDrawUpDownIcons(CDC* dc)

@@ -225,7 +225,7 @@ public:
     int m_nTextOptions = CZynPlannerTimes::OfTimed | CZynPlannerTimes::OfLong | CZynPlannerTimes::NotWhenPlain;
 
 protected:
-    void DrawMoreIcon(CDC* dc, int image, CPoint point) const;
+    virtual void DrawMoreIcon(CDC* dc, int image, CPoint point);
 
     virtual BOOL NoteDragPlace(CPoint point); // FALSE: the same day as before
     virtual int GetPreviewRedrawNeed() const { return PlaceAgain; }

@@ -1,5 +1,6 @@
 #include "planner/ZynPlannerViewCells.h"
 
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynSelectors.h"
 #include "planner/AppointmentPlacement.h"
 #include "planner/ZynPlannerDates.h"
@@ -136,12 +137,44 @@ void CZynPlannerViewCells::OnDrawClient(CDC* dc, const CRect& rect)
     Theme().SetPlannerDrawContext(FALSE, FALSE);
 }
 
+static BOOL IsToday(const COleDateTime& day)
+{
+    return Dates::IsSameDay(day, COleDateTime::GetCurrentTime());
+}
+
+void CZynPlannerViewCells::FillDay(CDC* dc, const CRect& cell, const COleDateTime& day)
+{
+    Theme().SetPlannerDrawContext(IsToday(day), IsDateInSelection(day));
+    OnFillTimeCell(dc, cell, IsBrightDay(day));
+}
+
+// Its colour suits the theme's ground. Selected days may be dark in light themes, and the other way round.
+void CZynPlannerViewCells::DrawMoreIcon(CDC* dc, int image, CPoint point)
+{
+    const auto cell = std::ranges::find_if(m_arDayRects, [=](const CRect& rect) { return rect.PtInRect(point); });
+    const COleDateTime day = GetDay(int(cell - m_arDayRects.begin()));
+    if (cell == m_arDayRects.end() || !IsDateInSelection(day))
+        return CZynPlannerView::DrawMoreIcon(dc, image, point);
+    // Not from what is seen there: of the cell only a part may be drawn now.
+    CDC memory;
+    memory.CreateCompatibleDC(dc);
+    CBitmap bitmap;
+    bitmap.CreateCompatibleBitmap(dc, 9, 9);
+    CBitmap* old = memory.SelectObject(&bitmap);
+    FillDay(&memory, CRect(0, 0, 9, 9), day);
+    Theme().SetPlannerDrawContext(FALSE, FALSE);
+    const COLORREF ground = memory.GetPixel(4, 4), black = RGB(0, 0, 0), white = RGB(255, 255, 255);
+    memory.SelectObject(old);
+    const bool onDark = GetContrast(white, ground) > GetContrast(black, ground);
+    const UINT style = onDark == bool(Theme().IsDarkTheme()) ? ILD_NORMAL : ILD_BLEND50;
+    m_pControl->m_ImageList.DrawEx(dc, image, point, CSize(0, 0), CLR_DEFAULT, onDark ? white : black, style);
+}
+
 void CZynPlannerViewCells::DrawDay(CDC* dc, const CRect& cell, const COleDateTime& day)
 {
     const DWORD style = GetStyleFlags();
-    const BOOL today = Dates::IsSameDay(day, COleDateTime::GetCurrentTime()), selected = IsDateInSelection(day);
-    Theme().SetPlannerDrawContext(today, selected);
-    OnFillTimeCell(dc, cell, IsBrightDay(day));
+    const BOOL today = IsToday(day), selected = IsDateInSelection(day);
+    FillDay(dc, cell, day);
 
     CRect caption = cell;
     caption.bottom = std::min(cell.top + GetCaptionRowHeight(), int(cell.bottom));

@@ -46,8 +46,10 @@ protected:
     COleDateTime GetWeekStart(const CZynPlannerManagerCtrl& control, const COleDateTime& date) const;
     void SetRange(const COleDateTime& first, int days);
     void SetOption(BOOL& option, BOOL on);
+    void DrawMoreIcon(CDC* dc, int image, CPoint point) override;
 
 private:
+    void FillDay(CDC* dc, const CRect& cell, const COleDateTime& day);
     void DrawDay(CDC* dc, const CRect& cell, const COleDateTime& day);
 
     DWORD m_dwLastScroll = 0; // under a drag
