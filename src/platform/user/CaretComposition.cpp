@@ -162,8 +162,9 @@ void ShowComposition(std::u16string_view text, int from, int to)
     POINT caret{};
     GetCaretPos(&caret);
     const Span selected = SelectionAt(field, caret, size.cy);
-    // What the field is painted with, its owner alone knows; but it stands above the letters at the caret.
-    COLORREF ground = GetPixel(dc, selected.right > caret.x ? std::max<LONG>(caret.x - 1, 0) : caret.x, caret.y);
+    // What the field is painted with, its owner alone knows; but it stands above the letters at the caret,
+    // below the line that some have there.
+    COLORREF ground = GetPixel(dc, selected.right > caret.x ? std::max<LONG>(caret.x - 1, 0) : caret.x, caret.y + 1);
     composition.ground = ground == CLR_INVALID ? GetSysColor(COLOR_WINDOW) : ground;
     int light = 3 * GetRValue(composition.ground) + 6 * GetGValue(composition.ground) + GetBValue(composition.ground);
     composition.ink = light < 1280 ? RGB(255, 255, 255) : RGB(0, 0, 0);

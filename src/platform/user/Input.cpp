@@ -417,8 +417,17 @@ Result TakeMouse(const host::Event& event, unsigned serial, const MessageFilter&
 
 // --- Keys
 
+bool DoesSomethingAlone(int key)
+{
+    return key && (key < VK_SHIFT || key > VK_MENU) && (key < VK_LSHIFT || key > VK_RMENU) && key != VK_CAPITAL &&
+           key != VK_NUMLOCK;
+}
+
 Result TakeKey(const host::Event& event, const MessageFilter& filter, bool remove, MSG& message)
 {
+    // What the input method leaves to the program is meant for the whole text: it is saved, or the caret moves.
+    if (remove && event.type == host::EventType::KeyDown && DoesSomethingAlone(event.virtualKey))
+        FinishComposition();
     HWND focus = WindowOf(Input().focus) ? Input().focus : nullptr;
     HWND target = focus ? focus : Input().active;
     if (!WindowOf(target)) {

@@ -177,3 +177,14 @@ TEST_F(CaretTest, ComposedTextCoversWhatItWillReplaceAndStaysOnTheScreen)
     EXPECT_EQ(place(std::u16string(60, u'W')).right, GetSystemMetrics(SM_CXSCREEN));
     place({});
 }
+
+TEST_F(CaretTest, KeysLeftToTheProgramComeAfterTheUnfinishedWord)
+{
+    SetFocus(m_window);
+    platform::host::Memory().Compose(u"ni");
+    test::Settle();
+    test::Key({VK_CONTROL, 'S'});
+    test::Settle();
+    EXPECT_EQ(m_window.Order({WM_CHAR, WM_KEYDOWN}),
+              (std::vector<UINT>{WM_KEYDOWN, WM_CHAR, WM_CHAR, WM_KEYDOWN, WM_CHAR}));
+}
