@@ -4,6 +4,7 @@
 #include "bars/ZynDockingControlBar.h"
 #include "bars/ZynMultiMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
+#include "bars/docking/DockingTools.h"
 #include "bars/docking/ZynBarContainer.h"
 #include "bars/docking/ZynBarContainerManager.h"
 #include "bars/docking/ZynDockManager.h"
@@ -217,6 +218,24 @@ static CZynDockingControlBar* FindGroupAt(CFrameWnd* frame, CZynDockManager* doc
     return nullptr;
 }
 
+// The pane stands innermost, but may have had groups inside of it in an earlier run. Tabs know that for all of them.
+static void MoveBetweenGroups(CZynDockManager& manager, CZynDockingControlBar& pane)
+{
+    auto* tabbedBar = DYNAMIC_DOWNCAST(CZynBaseTabbedBar, &pane);
+    auto* tab = tabbedBar ? DYNAMIC_DOWNCAST(CZynDockingControlBar, tabbedBar->GetTabBar(0, FALSE)) : nullptr;
+    const int count = (tab ? tab : &pane)->m_recentDockInfo.m_nRecentRowIndex;
+    CZynSlider* slider = pane.GetDefaultSlider();
+    std::vector<CZynSlider*> groups = GetDockedGroups(manager);
+    std::erase(groups, slider);
+    if (!slider || count < 0 || count >= int(groups.size()))
+        return;
+    manager.RemoveControlBar(slider, FALSE, FALSE);
+    manager.RemoveControlBar(&pane, FALSE, FALSE);
+    manager.InsertControlBar(slider, groups[count], FALSE);
+    manager.InsertControlBar(&pane, slider);
+    pane.AdjustDockingLayout();
+}
+
 BOOL CZynDockingControlBar::DockToRecentPlace(LPCRECT rect)
 {
     HWND hwnd = m_hWnd;
@@ -249,6 +268,8 @@ BOOL CZynDockingControlBar::DockToRecentPlace(LPCRECT rect)
     const BOOL remembered = m_recentDockInfo.GetRecentContainer(TRUE) || m_recentDockInfo.GetRecentTabContainer(TRUE);
     if (!slider || slider->IsAutoHideMode() || (!remembered && slider->GetFirstPane())) {
         const BOOL docked = DockToFrameWindow(m_recentDockInfo.m_dwRecentAlignment, recentRect);
+        if (docked && !slider && ::IsWindow(hwnd) && GetDockSiteManager())
+            MoveBetweenGroups(*GetDockSiteManager(), *this);
         if (::IsWindow(hwnd) && !(GetStyle() & WS_VISIBLE))
             ShowControlBar(TRUE, FALSE, TRUE);
         return docked;

@@ -92,11 +92,37 @@ void PlacePinnedGroups(CZynDockManager& manager)
     }
 }
 
+// Floating panes return between the same groups, too, when they were a group of their own.
+void CountOuterGroups(CZynDockManager& manager)
+{
+    CObList bars;
+    manager.GetControlBarList(bars, FALSE, nullptr, TRUE);
+    for (auto* pane : ObjectsOf<CZynDockingControlBar>(bars)) {
+        const CZynDockingControlBar* left = pane->IsTabbed() ? pane->GetParentTabbedBar() : pane;
+        CZynSlider* slider = CZynRecentDockInfo::GetSliderFromHandle(left->m_recentDockInfo.m_hwndRecentSlider);
+        if (!pane->GetParentMiniFrame(TRUE) || !slider)
+            continue;
+        int index = 0;
+        for (auto* other : ObjectsOf<CZynSlider>(manager.GetBars())) {
+            if (other == slider)
+                pane->m_recentDockInfo.m_nRecentRowIndex = IsGroup(slider) ? -1 : index;
+            index += IsGroup(other) ? 1 : 0;
+        }
+    }
+}
+
 // Stands in for the tabs of a pane that is no longer there, so that what follows them can be read.
 struct CSkippedTabs : CZynBaseTabWnd {
 };
 
 } // namespace
+
+std::vector<CZynSlider*> GetDockedGroups(const CZynDockManager& manager)
+{
+    std::vector<CZynSlider*> groups = ObjectsOf<CZynSlider>(manager.GetBars());
+    std::erase_if(groups, [](auto* slider) { return !IsGroup(slider); });
+    return groups;
+}
 
 CString CZynDockManager::GetStateKey(LPCTSTR profileName, UINT frameID) const
 {
@@ -127,6 +153,7 @@ BOOL CZynDockManager::SaveState(LPCTSTR profileName, UINT frameID)
 {
     CZynValueScope saving(m_bSavingLayout, TRUE);
     CountPinnedGroups(*this);
+    CountOuterGroups(*this);
     for (CZynControlBar* bar : GetBarsWithState())
         bar->SaveState(profileName);
     for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
@@ -439,9 +466,17 @@ BOOL CZynDockManager::ApplyLoadedLayout()
     // Panes that had their size before their edge have found out only now whether they can be pinned.
     CObList panes;
     GetControlBarList(panes, TRUE, nullptr, TRUE);
-    for (auto* pane : ObjectsOf<CZynDockingControlBar>(panes))
+    for (auto* pane : ObjectsOf<CZynDockingControlBar>(panes)) {
         pane->SetWindowPos(nullptr, 0, 0, 0, 0,
                            SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED, nullptr);
+        CZynRecentDockInfo& recent = pane->m_recentDockInfo;
+        if (recent.m_nRecentRowIndex < 0 || !pane->GetParentMiniFrame(TRUE))
+            continue;
+        // The other groups are new, and their number tells better where it was among them.
+        recent.m_hwndRecentSlider = nullptr;
+        recent.m_docked.m_container.Reset();
+        recent.m_docked.m_tabContainer.Reset();
+    }
     m_lstLoadedBars.RemoveAll();
     m_lstLoadedMiniFrames.RemoveAll();
     m_lstLoadedTabbed.RemoveAll();

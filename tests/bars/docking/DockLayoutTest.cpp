@@ -181,6 +181,29 @@ TEST(DockLayoutTest, PanesPinnedToTheirEdgeReturnBetweenTheSamePanes)
     EXPECT_EQ(program.Places(), places);
 }
 
+TEST(DockLayoutTest, FloatingPanesReturnBetweenTheSamePanes)
+{
+    for (UINT id : {101, 104, 109}) {
+        std::string places;
+        {
+            Program program;
+            places = program.Places();
+            program.panes[id]->FloatControlBar(CRect(1000, 200, 1200, 500), ZYN_DOCK_UNKNOWN);
+            ASSERT_TRUE(program.frame->GetDockManager()->SaveState(Profile));
+        }
+        Settle();
+        Program program;
+        for (int load = 0; load < 2; ++load) { // when the program starts, and once more after a full screen
+            ASSERT_TRUE(program.frame->GetDockManager()->LoadState(Profile));
+            program.frame->GetDockManager()->ApplyLoadedLayout();
+            ASSERT_TRUE(program.panes[id]->GetParentMiniFrame(TRUE));
+            program.panes[id]->GetParentMiniFrame(TRUE)->DockToRecentPos();
+            Settle();
+            EXPECT_EQ(program.Places(), places) << id;
+        }
+    }
+}
+
 TEST(DockLayoutTest, FloatingTabsReturnToTheirEdge)
 {
     {
