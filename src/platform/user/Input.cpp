@@ -526,6 +526,7 @@ void HandleDesktopEvent(const host::Event& event)
             HostStateChanged(window->handle, event.state);
         break;
     case CloseRequested:
+        UseAlt(); // with F4, which some desktops keep to themselves
         if (window && !(window->style & WS_DISABLED))
             PostMessageW(ToClose(window->handle), WM_SYSCOMMAND, SC_CLOSE, 0);
         break;

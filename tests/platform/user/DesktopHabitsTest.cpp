@@ -96,6 +96,7 @@ TEST(DesktopHabitsTest, FloatingPanesArentMenus)
     test::ReleaseKey(VK_MENU);
     EXPECT_EQ(pane.Count(WM_CLOSE), 1);
     EXPECT_EQ(frame.Count(WM_CLOSE), 0);
+    EXPECT_EQ(frame.Count(WM_SYSCOMMAND), 0) << "and Alt opens no menu";
 }
 
 TEST(DesktopHabitsTest, WindowsThatAreShownTogetherLeaveTheFocusToTheLast)
