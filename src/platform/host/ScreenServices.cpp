@@ -221,6 +221,14 @@ void ScreenDesktop::ReserveEdge(WindowId id, int edge, int depth)
         xcb_change_property(m_connection, XCB_PROP_MODE_REPLACE, native, Atom(name), XCB_ATOM_CARDINAL, 32, count,
                             strut);
     };
+    // GNOME moves all but panels out of the room that is kept free, even those that it's kept for.
+    const std::uint32_t panel = Atom("_NET_WM_WINDOW_TYPE_DOCK");
+    std::vector<std::uint32_t> types = Property(native, "_NET_WM_WINDOW_TYPE");
+    std::erase(types, panel);
+    if (depth)
+        types.insert(types.begin(), panel);
+    xcb_change_property(m_connection, XCB_PROP_MODE_REPLACE, native, Atom("_NET_WM_WINDOW_TYPE"), XCB_ATOM_ATOM, 32,
+                        std::uint32_t(types.size()), types.data());
     set("_NET_WM_STRUT", 4);
     set("_NET_WM_STRUT_PARTIAL", 12);
     xcb_flush(m_connection);
