@@ -84,14 +84,15 @@ UINT TrackContextMenu(HMENU menu, CPoint point, CWnd* owner, BOOL rightAlign)
 namespace
 {
 
-bool DrawsItsItems(HMENU menu)
+bool HasOwnPictures(HMENU menu)
 {
     for (int i = 0, count = GetMenuItemCount(menu); i < count; ++i) {
         MENUITEMINFO item{};
         item.cbSize = sizeof item;
-        item.fMask = MIIM_FTYPE | MIIM_SUBMENU;
+        item.fMask = MIIM_FTYPE | MIIM_SUBMENU | MIIM_CHECKMARKS | MIIM_BITMAP;
         if (GetMenuItemInfoW(menu, UINT(i), TRUE, &item) &&
-            ((item.fType & (MFT_OWNERDRAW | MFT_BITMAP)) || (item.hSubMenu && DrawsItsItems(item.hSubMenu))))
+            ((item.fType & (MFT_OWNERDRAW | MFT_BITMAP)) || item.hbmpItem || item.hbmpChecked || item.hbmpUnchecked ||
+             (item.hSubMenu && HasOwnPictures(item.hSubMenu))))
             return true;
     }
     return false;
@@ -100,7 +101,7 @@ bool DrawsItsItems(HMENU menu)
 // Whoever calls the system's menu gets that of the theme, as soon as one is worn.
 std::optional<UINT> TrackInTheme(HMENU menu, UINT flags, POINT position, HWND window)
 {
-    if (!CZynVisualManager::GetManagerClass() || !AfxGetThread() || DrawsItsItems(menu))
+    if (!CZynVisualManager::GetManagerClass() || !AfxGetThread() || HasOwnPictures(menu))
         return std::nullopt;
     return TrackContextMenu(menu, position, CWnd::FromHandle(window), (flags & TPM_RIGHTALIGN) != 0);
 }

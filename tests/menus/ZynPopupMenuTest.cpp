@@ -348,14 +348,22 @@ TEST_F(ZynPopupMenuTest, TheSystemsMenusWearTheTheme)
     test::Settle();
     EXPECT_EQ(TakeLog(), Lines{"command 1"});
 
-    HMENU colors = CreatePopupMenu(); // which the program draws
-    AppendMenuW(colors, MF_OWNERDRAW, 30, nullptr);
+    // The theme's have no room for pictures of the program.
+    HMENU colors = CreatePopupMenu();
+    AppendMenuW(colors, MF_STRING, 30, u"Red");
     AppendMenuW(menu, MF_POPUP, UINT_PTR(colors), u"&Color");
-    test::Later([] {
-        EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
-        test::Key('E');
-    });
-    EXPECT_EQ(::TrackPopupMenu(menu, TPM_RETURNCMD, 200, 200, 0, frame, nullptr), 5);
+    CBitmap red;
+    red.CreateBitmap(16, 16, 1, 32, nullptr);
+    SetMenuItemBitmaps(colors, 30, MF_BYCOMMAND, red, nullptr);
+    for (UINT type : {MF_STRING, MF_OWNERDRAW}) {
+        AppendMenuW(colors, type, 31, u"Blue");
+        test::Later([] {
+            EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+            test::Key('E');
+        });
+        EXPECT_EQ(::TrackPopupMenu(menu, TPM_RETURNCMD, 200, 200, 0, frame, nullptr), 5);
+        SetMenuItemBitmaps(colors, 30, MF_BYCOMMAND, nullptr, nullptr);
+    }
     DestroyMenu(menu);
     CZynVisualManager::SetManagerClass(nullptr);
 }
