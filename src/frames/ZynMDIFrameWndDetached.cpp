@@ -3,6 +3,7 @@
 
 #include <utility>
 
+#include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -155,6 +156,10 @@ BOOL CZynMDIFrameWnd::AttachChild(CMDIChildWnd* childWnd)
         childWnd->SetParent(m_pClientArea.get());
         if (own) {
             own->ShowAsTab(TRUE);
+            // The document's floating bars belong to a frame, and would go with the old one.
+            const CObList& floating = own->GetDockManager()->GetMiniFrames();
+            for (POSITION pos = floating.GetHeadPosition(); pos;)
+                SetWindowLongPtrW(static_cast<CWnd*>(floating.GetNext(pos))->m_hWnd, GWLP_HWNDPARENT, LONG_PTR(m_hWnd));
             own->OnChangeTopLevelFrame(this);
         }
     }

@@ -326,10 +326,17 @@ TEST_F(ZynMDIFrameWndTest, DocumentsLeaveForFramesOfTheirOwnAndComeBack)
         EXPECT_EQ(letter->m_pAskedOver, detached) << "the question stands over another window";
     }
 
+    bob->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    CZynToolBar tools;
+    tools.Create(bob, WS_CHILD | WS_VISIBLE | CBRS_TOP, 700);
+    tools.EnableDocking(CBRS_ALIGN_ANY);
+    tools.FloatControlBar(CRect(950, 500, 1100, 550), ZYN_DOCK_UNKNOWN);
+
     EXPECT_TRUE(frame->AttachChild(bob));
     test::Settle();
     EXPECT_EQ(Groups(), "Ann Bob");
     EXPECT_TRUE(CZynMDIFrameWnd::GetDetachedFrames().empty());
+    EXPECT_TRUE(::IsWindowVisible(tools.m_hWnd)) << "it went with the frame that the document left";
 }
 
 TEST_F(ZynMDIFrameWndTest, WhoClosesATornOffDocumentGoesOnInTheMainFrameNotInAFloatingPane)
