@@ -7,6 +7,7 @@
 #include "platform/gdi/Gdi.h"
 #include "platform/system/Settings.h"
 #include "platform/system/Time.h"
+#include "platform/user/CaretComposition.h"
 #include "platform/user/Window.h"
 
 namespace platform
@@ -149,6 +150,11 @@ bool IsOf(HWND window)
     return caret.window && (!window || window == caret.window);
 }
 
+}
+
+HWND CaretWindow()
+{
+    return TheCaret().window;
 }
 
 void CaretWindowChanged(HWND)

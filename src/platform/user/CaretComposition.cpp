@@ -25,6 +25,8 @@ struct Composition {
     COLORREF ink = 0;
     std::u16string text;
     int from = 0, to = 0; // what of it is being chosen
+    int width = 0;
+    RECT rest{}; // of the field's line, which makes room
 };
 
 Composition& TheComposition()
@@ -70,8 +72,13 @@ void Paint(HWND window)
     PaintChosen(dc, client.bottom);
     SelectObject(dc, old);
     // The line below the text says that it isn't typed yet.
-    RECT line{0, client.bottom - 1, client.right, client.bottom};
+    RECT line{0, client.bottom - 1, composition.width, client.bottom};
     Fill(dc, line, composition.ink);
+    if (const RECT& rest = composition.rest; composition.field && Width(rest) > 0) {
+        HDC field = GetDC(composition.field);
+        BitBlt(dc, composition.width, 0, Width(rest), Height(rest), field, rest.left, rest.top, SRCCOPY);
+        ReleaseDC(composition.field, field);
+    }
     EndPaint(window, &paint);
 }
 
@@ -86,27 +93,30 @@ LRESULT CALLBACK Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lPar
     return DefWindowProcW(window, message, wParam, lParam);
 }
 
-struct Span {
-    LONG left, right;
+struct Line {         // in which the caret stands
+    LONG left, right; // what is selected there: typing takes its place
+    LONG end;         // up to here the rest of the text makes room
 };
 
-// What is selected in the caret's line; typing takes its place.
-Span SelectionAt(HWND field, POINT caret, int height)
+Line LineAt(HWND field, POINT caret, int height)
 {
-    Span span{caret.x, caret.x};
-    DWORD ends[2]{};
+    Line line{caret.x, caret.x, caret.x};
+    constexpr DWORD None = DWORD(-1);
+    DWORD ends[2]{None, None};
     SendMessageW(field, EM_GETSEL, WPARAM(&ends[0]), LPARAM(&ends[1]));
-    if (ends[0] == ends[1])
-        return span;
-    RECT client{};
-    GetClientRect(field, &client);
+    if (ends[0] == None) // no text is edited there
+        return line;
+    RECT room{};
+    GetClientRect(field, &room);
+    SendMessageW(field, EM_GETRECT, 0, LPARAM(&room));
+    line.end = std::max(room.right, caret.x);
     for (DWORD end : ends) {
         const LRESULT edge = SendMessageW(field, EM_POSFROMCHAR, end, 0);
-        const LONG x = std::clamp<LONG>(GET_X_LPARAM(edge), 0, client.right);
+        const LONG x = std::clamp<LONG>(GET_X_LPARAM(edge), 0, line.end);
         if (std::abs(GET_Y_LPARAM(edge) - caret.y) < height / 2)
-            span = {std::min(span.left, x), std::max(span.right, x)};
+            line = {std::min(line.left, x), std::max(line.right, x), line.end};
     }
-    return span;
+    return line;
 }
 
 RECT OnScreen(HWND field, RECT place) // a long sentence doesn't pass its end
@@ -135,7 +145,7 @@ HWND CreateCompositionWindow(HWND owner)
 void ShowComposition(std::u16string_view text, int from, int to)
 {
     Composition& composition = TheComposition();
-    HWND field = GetFocus();
+    HWND field = CaretWindow() ? CaretWindow() : GetFocus();
     if (text.empty() || !field) {
         if (HWND window = std::exchange(composition.window, nullptr); IsWindow(window))
             DestroyWindow(window);
@@ -161,16 +171,19 @@ void ShowComposition(std::u16string_view text, int from, int to)
     SelectObject(dc, old);
     POINT caret{};
     GetCaretPos(&caret);
-    const Span selected = SelectionAt(field, caret, size.cy);
+    const Line line = LineAt(field, caret, size.cy);
     // What the field is painted with, its owner alone knows; but it stands above the letters at the caret,
     // below the line that some have there.
-    COLORREF ground = GetPixel(dc, selected.right > caret.x ? std::max<LONG>(caret.x - 1, 0) : caret.x, caret.y + 1);
+    COLORREF ground = GetPixel(dc, line.right > caret.x ? std::max<LONG>(caret.x - 1, 0) : caret.x, caret.y + 1);
     composition.ground = ground == CLR_INVALID ? GetSysColor(COLOR_WINDOW) : ground;
     int light = 3 * GetRValue(composition.ground) + 6 * GetGValue(composition.ground) + GetBValue(composition.ground);
     composition.ink = light < 1280 ? RGB(255, 255, 255) : RGB(0, 0, 0);
     ReleaseDC(field, dc);
-    const RECT place = OnScreen(
-        field, {selected.left, caret.y, std::max(selected.left + size.cx + 1, selected.right), caret.y + size.cy + 1});
+    composition.width = size.cx + 1;
+    const RECT atCaret{line.left, caret.y, line.left + composition.width, caret.y + size.cy + 1};
+    RECT place = OnScreen(field, atCaret);
+    composition.rest = {line.right, atCaret.top, line.end, atCaret.bottom};
+    place.right += std::max<LONG>(line.end - atCaret.right, 0);
     SetWindowPos(composition.window, HWND_TOPMOST, place.left, place.top, Width(place), Height(place),
                  SWP_NOACTIVATE | SWP_SHOWWINDOW);
     InvalidateRect(composition.window, nullptr, FALSE);

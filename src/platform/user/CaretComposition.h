@@ -3,11 +3,14 @@
 
 #include <string_view>
 
+#include "platform/base/Types.h"
+
 namespace platform
 {
 
 // An empty text ends it. The part in the middle is being chosen; without a length it is the caret.
 void ShowComposition(std::u16string_view text, int from = 0, int to = 0);
+HWND CaretWindow(); // without the focus where a list has dropped from it
 // The focus or the caret goes elsewhere: what there is belongs to the field that has it now.
 void FinishComposition();
 }

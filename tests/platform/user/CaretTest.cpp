@@ -172,7 +172,7 @@ TEST_F(CaretTest, ComposedTextCoversWhatItWillReplaceAndStaysOnTheScreen)
         return rect;
     };
     EXPECT_EQ(place(u"i").left, start.x);
-    EXPECT_EQ(place(u"i").right, caret.x);
+    EXPECT_GE(place(u"i").right, caret.x);
     SetWindowPos(m_window, nullptr, GetSystemMetrics(SM_CXSCREEN) - 300, 0, 0, 0, SWP_NOSIZE);
     EXPECT_EQ(place(std::u16string(60, u'W')).right, GetSystemMetrics(SM_CXSCREEN));
     place({});
