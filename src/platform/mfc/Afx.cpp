@@ -21,6 +21,8 @@ CWinThread* AfxGetThread()
 CWnd* AfxGetMainWnd()
 {
     CWinThread* thread = AfxGetThread();
+    if (!thread)
+        thread = AfxGetApp(); // whose window other threads tell that they are ready
     return thread ? thread->GetMainWnd() : nullptr;
 }
 

@@ -1,4 +1,5 @@
 #include <list>
+#include <thread>
 
 #include "platform/com/AccessibleTraits.h"
 #include "platform/mfc/State.h"
@@ -373,6 +374,20 @@ TEST_F(FrameTest, AFloatingFieldMayKeepTheFocus)
     EXPECT_EQ(GetFocus(), field.m_hWnd);
     field.losses = 50;
     field.DestroyWindow();
+}
+
+TEST_F(FrameTest, OtherThreadsFindTheMainWindow)
+{
+    const CWnd* found = nullptr;
+    std::thread([&] { found = AfxGetMainWnd(); }).join();
+    EXPECT_EQ(found, frame);
+}
+
+TEST_F(FrameTest, AFileIsOpenedWhateverFollowsOnTheCommandLine)
+{
+    CCommandLineInfo info; // a program keeps its own switches to itself
+    info.ParseParam(u"plan", FALSE, FALSE);
+    EXPECT_EQ(info.m_nShellCommand, CCommandLineInfo::FileOpen);
 }
 
 TEST_F(FrameTest, ClosingTheMainFrameEndsTheProgram)
