@@ -177,8 +177,13 @@ LRESULT ChooseCursor(HWND handle, HWND target, LRESULT hit, UINT message)
         bool isPress = message == WM_LBUTTONDOWN || message == WM_RBUTTONDOWN || message == WM_MBUTTONDOWN;
         if (isPress) {
             HWND popup = GetLastActivePopup(GetAncestor(handle, GA_ROOTOWNER));
-            if (popup && popup != handle && IsWindowEnabled(popup))
+            if (popup && popup != handle && IsWindowEnabled(popup)) {
                 SetForegroundWindow(popup);
+                // The desktop has raised what was pressed, such as a floating bar over the dialog before both.
+                const Window* dialog = WindowOf(popup);
+                if (dialog && dialog->top && dialog->top->id && popup != GetAncestor(handle, GA_ROOT))
+                    host::RaiseWindow(dialog->top->id);
+            }
             MessageBeep(0);
         }
         return TRUE;
