@@ -626,10 +626,13 @@ LONG_PTR SetWindowLongPtrW(HWND handle, int index, LONG_PTR value)
     case GWLP_ID: window->idOrMenu = UINT_PTR(value); break;
     case GWLP_USERDATA: window->userData = value; break;
     case GWLP_HWNDPARENT:
-        if (window->top)
-            window->top->owner = OwnerFor(*window, reinterpret_cast<HWND>(value));
-        else
+        if (!window->top) {
             SetParent(handle, reinterpret_cast<HWND>(value));
+            break;
+        }
+        window->top->owner = OwnerFor(*window, reinterpret_cast<HWND>(value));
+        if (const Window* owner = WindowOf(window->top->owner); window->top->id && (!owner || owner->top->id))
+            SetHostWindow(*window); // it lies above its owner; one that isn't there yet sees to that itself
         break;
     default:
         if (index >= 0 && index + int(sizeof(value)) <= window->windowClass->windowExtra)
