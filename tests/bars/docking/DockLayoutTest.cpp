@@ -6,6 +6,7 @@
 #include "bars/ZynSlider.h"
 #include "bars/docking/ZynAutoHideToolBar.h"
 #include "core/ZynRegistry.h"
+#include "platform/host/MemoryDesktop.h"
 #include "support/DockFrame.h"
 #include "support/Support.h"
 
@@ -201,6 +202,30 @@ TEST(DockLayoutTest, FloatingPanesReturnBetweenTheSamePanes)
             Settle();
             EXPECT_EQ(program.Places(), places) << id;
         }
+    }
+}
+
+TEST(DockLayoutTest, PanesFromALostScreenLieBesideEachOther)
+{
+    const auto setWidth = [](int width) {
+        platform::host::Memory().SetScreens({{{0, 0, width, 1080}, {0, 0, width, 1050}, true, u"Screen"}}, 96);
+        Settle();
+    };
+    setWidth(3000);
+    {
+        Program program;
+        program.panes[101]->FloatControlBar(CRect(2000, 100, 2200, 400), ZYN_DOCK_UNKNOWN);
+        program.panes[102]->FloatControlBar(CRect(2500, 500, 2700, 800), ZYN_DOCK_UNKNOWN);
+        ASSERT_TRUE(program.frame->GetDockManager()->SaveState(Profile));
+    }
+    setWidth(1920);
+    Program program;
+    ASSERT_TRUE(program.frame->GetDockManager()->LoadState(Profile));
+    program.frame->GetDockManager()->ApplyLoadedLayout();
+    for (UINT id : {101, 102}) {
+        CRect rect;
+        program.panes[id]->GetParentMiniFrame(TRUE)->GetWindowRect(rect);
+        EXPECT_EQ(DockFrame::Text(rect), id == 101 ? "1720,100,1920,400" : "1720,500,1920,800");
     }
 }
 
