@@ -577,6 +577,14 @@ UINT DefaultButton(HWND window)
     return HIWORD(answer) == DC_HASDEFID ? LOWORD(answer) : 0;
 }
 
+HWND OutermostDialog(HWND window)
+{
+    constexpr DWORD Part = WS_CHILD | DS_CONTROL;
+    while (Find(window) && (GetWindowLongPtrW(window, GWL_STYLE) & Part) == Part && Find(GetParent(window)))
+        window = GetParent(window);
+    return window;
+}
+
 }
 
 using namespace platform;

@@ -12,6 +12,7 @@ struct DialogTemplate;
 INT_PTR RunDialog(HINSTANCE module, const DialogTemplate& read, HWND owner, DLGPROC procedure, LPARAM parameter);
 
 UINT DefaultButton(HWND dialog); // the id, 0 for none
+HWND OutermostDialog(HWND dialog); // of which it is a part by its style DS_CONTROL, or itself
 // As the Tab key does it: a text is selected whole.
 void FocusControl(HWND control);
 // Marks the push button that Enter presses: the focused one, else the dialog's own.

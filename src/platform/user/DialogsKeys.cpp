@@ -272,6 +272,7 @@ BOOL IsDialogMessageW(HWND dialog, MSG* message)
         return TRUE;
     if (message->hwnd != dialog && !IsChild(dialog, message->hwnd))
         return FALSE;
+    dialog = OutermostDialog(dialog); // or the keys would never lead out of a page of its own
     // So keys come after the control that had the focus was disabled. They must still lead on, or out.
     const bool hasNoFocus = !GetFocus() && !(HIWORD(message->lParam) & KF_ALTDOWN);
     switch (message->message) {

@@ -522,6 +522,30 @@ TEST_F(DialogsTest, EnterPressesTheMarkedButton)
     DestroyWindow(window);
 }
 
+TEST_F(DialogsTest, KeysLeadOutOfADialogInADialog)
+{
+    TemplateWriter outer(false), inner(false, WS_CHILD | DS_CONTROL | DS_SETFONT);
+    outer.Item(u"Field", 3, u"", WS_TABSTOP).Item(u"Push", 5, u"&Save", WS_TABSTOP | BS_DEFPUSHBUTTON);
+    inner.Item(u"Field", 7, u"", WS_TABSTOP).Item(u"Field", 8, u"", WS_TABSTOP);
+    CommandLog log, innerLog;
+    HWND window = Open(outer, log);
+    HWND page = CreateDialogIndirectParamW(nullptr, inner.Data(), window, DialogProcedure, LPARAM(&innerLog));
+    ShowWindow(page, SW_SHOW);
+    // Each dialog looks at the keys for its own controls, the inner one first.
+    const auto press = [&](WPARAM key) {
+        MSG message{GetFocus(), WM_KEYDOWN, key, 1, 0, {}};
+        EXPECT_TRUE(IsDialogMessageW(IsChild(page, GetFocus()) ? page : window, &message));
+        return Focused();
+    };
+    SetFocus(GetDlgItem(page, 7));
+    EXPECT_EQ(press(VK_TAB), 8);
+    press(VK_RETURN);
+    EXPECT_EQ(press(VK_TAB), 3);
+    EXPECT_EQ(log.ids, std::vector<int>{5});
+    EXPECT_TRUE(innerLog.ids.empty() && IsWindowVisible(page));
+    DestroyWindow(window);
+}
+
 TEST_F(DialogsTest, AModalDialogKeepsItsOwnerWaiting)
 {
     test::TestWindow owner;
