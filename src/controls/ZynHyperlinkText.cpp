@@ -8,6 +8,7 @@
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynSelectors.h"
+#include "platform/gdi/LineBreaks.h"
 #include "platform/gdi/TextOrder.h"
 
 namespace
@@ -319,6 +320,27 @@ struct CZynHyperlinkText::Pen {
     }
     enum WordKind { Usual, Other, Number, Sign };
 
+    // Where the part of a word ends that stands on this line. Chinese and Japanese have no blanks.
+    int EndOfPart(const CString& text, int start, int end) const
+    {
+        const auto mayEnd = [&](int i) { return platform::MayBreakBetween(text[i - 1], text[i]); };
+        int first = start + 1;
+        while (first < end && !mayEnd(first))
+            ++first;
+        if (first >= end)
+            return end;
+        int fitting = 0;
+        CSize size;
+        ::GetTextExtentExPointW(m_pDC->GetSafeHdc(), text.GetString() + start, end - start,
+                                std::max<int>(m_rect.right - x, 0), &fitting, nullptr, &size);
+        int part = start + fitting;
+        if (part >= end)
+            return end;
+        while (part > start && !mayEnd(part))
+            --part;
+        return part > start || x > m_rect.left ? part : first;
+    }
+
     void BreakLine()
     {
         x = m_rect.left;
@@ -437,6 +459,13 @@ void CZynHyperlinkText::DrawRun(CZynHyperlinkRun& run, Pen& pen)
             const BOOL isLineEnd = blank < 0 || blank >= end - 1;
             if (isLineEnd)
                 blank = end;
+            for (int part; !m_bSingleLine && (part = pen.EndOfPart(text, word, blank)) < blank; word = part) {
+                if (part > word)
+                    PlaceWord(run, text.Mid(word, part - word), TRUE, pen);
+                pen.BreakLine();
+                if (m_Options.m_bFocusRectPerLine)
+                    DrawFocus(pen);
+            }
             PlaceWord(run, text.Mid(word, blank - word), isLineEnd, pen);
             word = blank + 1;
         }

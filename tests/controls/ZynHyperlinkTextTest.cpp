@@ -77,6 +77,17 @@ TEST_F(ZynHyperlinkTextTest, ALinkOverTwoLinesIsHitOnBoth)
     EXPECT_EQ(text.HitTest(CPoint(385, 185)), -1);
 }
 
+TEST_F(ZynHyperlinkTextTest, TextsWithoutBlanksAreBroken)
+{
+    const CString words(u'\u4E00', 30);
+    text.SetText(u"Ok " + words + u" <a>" + words + u"</a>");
+    CRect measured(0, 0, 100, 0);
+    dc.DrawText(u"Ok " + words + u" " + words, measured, DT_WORDBREAK | DT_CALCRECT);
+    const CSize size = text.Draw(&dc, CRect(0, 0, 100, 1000), TRUE);
+    EXPECT_LE(size.cx, 100);
+    EXPECT_EQ(size.cy, measured.Height());
+}
+
 TEST_F(ZynHyperlinkTextTest, DrawingLeavesTheCallersClipAlone)
 {
     dc.IntersectClipRect(CRect(5, 6, 70, 80));

@@ -5,6 +5,7 @@
 #include "platform/controls/Edit.h"
 #include "platform/controls/EditMeter.h"
 #include "platform/gdi/Gdi.h"
+#include "platform/gdi/LineBreaks.h"
 #include "platform/gdi/TextOrder.h"
 #include "platform/system/Settings.h"
 #include "platform/user/Caret.h"
@@ -171,7 +172,8 @@ std::vector<Edit::Line> Edit::Break(const Meter& meter, int start, int end, bool
             while (cut < count && m_text[size_t(start + cut)] == u' ')
                 ++cut;
             if (cut == fitting)
-                while (cut > first && m_text[size_t(start + cut) - 1] != u' ')
+                while (cut > first && m_text[size_t(start + cut) - 1] != u' ' &&
+                       !MayBreakBetween(m_text[size_t(start + cut) - 1], m_text[size_t(start + cut)]))
                     --cut;
             if (cut == first)
                 cut = std::max(fitting, first + 1);

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "platform/gdi/Font.h"
+#include "platform/gdi/LineBreaks.h"
 #include "platform/system/Settings.h"
 
 using namespace platform;
@@ -17,12 +18,6 @@ constexpr std::u16string_view Ellipsis = u"...";
 bool IsBlank(char16_t c)
 {
     return c == u' ' || c == u'\t';
-}
-
-// Chinese and Japanese are written without blanks; a line may end at any sign.
-bool IsIdeograph(char16_t c)
-{
-    return (c >= 0x2E80 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0);
 }
 
 // Stops in pixels from the start of the line.
@@ -227,7 +222,7 @@ private:
         if (IsBlank(paragraph[fitting]))
             return fitting;
         for (size_t i = fitting; i > 0; --i)
-            if (IsBlank(paragraph[i - 1]) || IsIdeograph(paragraph[i]) || IsIdeograph(paragraph[i - 1])) {
+            if (IsBlank(paragraph[i - 1]) || MayBreakBetween(paragraph[i - 1], paragraph[i])) {
                 // A line that starts with blanks and one long word has nothing to break.
                 if (std::all_of(paragraph.begin(), paragraph.begin() + i, IsBlank))
                     break;
@@ -236,7 +231,8 @@ private:
         if (m_format & DT_EDITCONTROL)
             return std::max<size_t>(fitting, (paragraph[0] & 0xFC00) == 0xD800 && paragraph.size() > 1 ? 2 : 1);
         size_t end = std::max<size_t>(fitting, 1);
-        while (end < paragraph.size() && !IsBlank(paragraph[end]) && !IsIdeograph(paragraph[end]))
+        while (end < paragraph.size() && !IsBlank(paragraph[end]) &&
+               !MayBreakBetween(paragraph[end - 1], paragraph[end]))
             ++end;
         return end;
     }

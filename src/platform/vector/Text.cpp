@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "platform/gdi/LineBreaks.h"
 #include "platform/vector/Glyphs.h"
 
 namespace platform::vector
@@ -44,7 +45,8 @@ bool CanBreakAfter(std::u16string_view text, size_t i)
 {
     if (i + 1 >= text.size() || IsBlank(text[i + 1]))
         return false;
-    return IsBlank(text[i]) || text[i] == u'-' || IsIdeograph(text[i]) || IsIdeograph(text[i + 1]);
+    return IsBlank(text[i]) || text[i] == u'-' ||
+           ((IsIdeograph(text[i]) || IsIdeograph(text[i + 1])) && !platform::StaysTogether(text[i], text[i + 1]));
 }
 
 struct Placed {

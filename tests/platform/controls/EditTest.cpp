@@ -167,6 +167,13 @@ TEST(EditTest, FiltersWhatIsTyped)
     EXPECT_LT(narrow.Text().size(), 40u);
 }
 
+TEST(EditTest, LinesWithoutBlanksAreFilled)
+{
+    const std::u16string text = u"A " + std::u16string(60, u'\u4E00');
+    Field edit(ES_MULTILINE, text.c_str());
+    EXPECT_GT(edit.Send(EM_LINELENGTH, 0), 3);
+}
+
 TEST(EditTest, LinesWrapAndAreCounted)
 {
     Field edit(ES_MULTILINE | ES_AUTOVSCROLL | WS_VSCROLL,

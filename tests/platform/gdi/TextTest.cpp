@@ -114,6 +114,12 @@ TEST_F(TextTest, CalculatedRectanglesHoldTheText)
     EXPECT_EQ(page.Calculate(u"a Donaudampfschiff b", DT_WORDBREAK, {0, 0, 40, 0}).right, word.right);
     EXPECT_LE(page.Calculate(u"a Donaudampfschiff b", DT_WORDBREAK | DT_EDITCONTROL, {0, 0, 40, 0}).right, 40);
 
+    // Without blanks between any two signs, but no line begins with a full stop.
+    const int four = page.Calculate(u"\u4E00\u4E8C\u4E09\u56DB", DT_SINGLELINE).right;
+    box = page.Calculate(u"\u4E00\u4E8C\u4E09\u56DB\u3002\u4E94", DT_WORDBREAK, {0, 0, four, 0});
+    EXPECT_EQ(box.right, page.Calculate(u"\u4E00\u4E8C\u4E09", DT_SINGLELINE).right);
+    EXPECT_EQ(box.bottom, 2 * LineHeight);
+
     // Line ends of every kind.
     EXPECT_EQ(page.Calculate(u"a\nb\r\nc\rd", 0).bottom, 4 * LineHeight);
     EXPECT_EQ(page.Calculate(u"a\nb", DT_SINGLELINE).bottom, LineHeight);
