@@ -1,5 +1,7 @@
 // The places of a docking pane, and its ways between them.
 
+#include <set>
+
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynDockingControlBar.h"
 #include "bars/ZynMultiMiniFrameWnd.h"
@@ -11,6 +13,7 @@
 #include "bars/docking/ZynSmartDockingManager.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynObjects.h"
 #include "core/ZynStoredData.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynWindowGuard.h"
@@ -223,15 +226,23 @@ static void MoveBetweenGroups(CZynDockManager& manager, CZynDockingControlBar& p
 {
     auto* tabbedBar = DYNAMIC_DOWNCAST(CZynBaseTabbedBar, &pane);
     auto* tab = tabbedBar ? DYNAMIC_DOWNCAST(CZynDockingControlBar, tabbedBar->GetTabBar(0, FALSE)) : nullptr;
-    const int count = (tab ? tab : &pane)->m_recentDockInfo.m_nRecentRowIndex;
+    const int index = (tab ? tab : &pane)->m_recentDockInfo.m_nRecentRowIndex;
+    CObList bars;
+    manager.GetControlBarList(bars, FALSE, nullptr, TRUE);
+    std::set<int> floating; // the places of those that haven't returned yet
+    for (auto* other : ObjectsOf<CZynDockingControlBar>(bars))
+        if (const CZynRecentDockInfo& recent = other->m_recentDockInfo;
+            other->GetParentMiniFrame(TRUE) && !recent.m_hwndRecentSlider && recent.m_nRecentRowIndex >= 0)
+            floating.insert(recent.m_nRecentRowIndex);
+    const int count = index - int(std::distance(floating.begin(), floating.lower_bound(index)));
     CZynSlider* slider = pane.GetDefaultSlider();
     std::vector<CZynSlider*> groups = GetDockedGroups(manager);
     std::erase(groups, slider);
-    if (!slider || count < 0 || count >= int(groups.size()))
+    if (!slider || index < 0 || count >= int(groups.size()))
         return;
     manager.RemoveControlBar(slider, FALSE, FALSE);
     manager.RemoveControlBar(&pane, FALSE, FALSE);
-    manager.InsertControlBar(slider, groups[count], FALSE);
+    manager.InsertControlBar(slider, groups[size_t(count)], FALSE);
     manager.InsertControlBar(&pane, slider);
     pane.AdjustDockingLayout();
 }

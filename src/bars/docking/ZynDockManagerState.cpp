@@ -97,17 +97,19 @@ void CountOuterGroups(CZynDockManager& manager)
 {
     CObList bars;
     manager.GetControlBarList(bars, FALSE, nullptr, TRUE);
+    std::multimap<CZynSlider*, CZynDockingControlBar*> floating;
     for (auto* pane : ObjectsOf<CZynDockingControlBar>(bars)) {
         const CZynDockingControlBar* left = pane->IsTabbed() ? pane->GetParentTabbedBar() : pane;
         CZynSlider* slider = CZynRecentDockInfo::GetSliderFromHandle(left->m_recentDockInfo.m_hwndRecentSlider);
-        if (!pane->GetParentMiniFrame(TRUE) || !slider)
-            continue;
-        int index = 0;
-        for (auto* other : ObjectsOf<CZynSlider>(manager.GetBars())) {
-            if (other == slider)
-                pane->m_recentDockInfo.m_nRecentRowIndex = IsGroup(slider) ? -1 : index;
-            index += IsGroup(other) ? 1 : 0;
-        }
+        if (slider && pane->GetParentMiniFrame(TRUE))
+            floating.emplace(slider, pane);
+    }
+    int index = 0;
+    for (auto* slider : ObjectsOf<CZynSlider>(manager.GetBars())) {
+        const auto [first, last] = floating.equal_range(slider);
+        for (auto it = first; it != last; ++it)
+            it->second->m_recentDockInfo.m_nRecentRowIndex = IsGroup(slider) ? -1 : index;
+        index += first != last || IsGroup(slider) ? 1 : 0;
     }
 }
 

@@ -184,12 +184,13 @@ TEST(DockLayoutTest, PanesPinnedToTheirEdgeReturnBetweenTheSamePanes)
 
 TEST(DockLayoutTest, FloatingPanesReturnBetweenTheSamePanes)
 {
-    for (UINT id : {101, 104, 109}) {
+    for (const std::vector<UINT>& ids : {std::vector<UINT>{101}, {104}, {109, 103, 105}, {102, 101}}) {
         std::string places;
         {
             Program program;
             places = program.Places();
-            program.panes[id]->FloatControlBar(CRect(1000, 200, 1200, 500), ZYN_DOCK_UNKNOWN);
+            for (UINT id : ids)
+                program.panes[id]->FloatControlBar(CRect(1000, 200, 1200, 500), ZYN_DOCK_UNKNOWN);
             ASSERT_TRUE(program.frame->GetDockManager()->SaveState(Profile));
         }
         Settle();
@@ -197,10 +198,12 @@ TEST(DockLayoutTest, FloatingPanesReturnBetweenTheSamePanes)
         for (int load = 0; load < 2; ++load) { // when the program starts, and once more after a full screen
             ASSERT_TRUE(program.frame->GetDockManager()->LoadState(Profile));
             program.frame->GetDockManager()->ApplyLoadedLayout();
-            ASSERT_TRUE(program.panes[id]->GetParentMiniFrame(TRUE));
-            program.panes[id]->GetParentMiniFrame(TRUE)->DockToRecentPos();
-            Settle();
-            EXPECT_EQ(program.Places(), places) << id;
+            for (UINT id : ids) {
+                ASSERT_TRUE(program.panes[id]->GetParentMiniFrame(TRUE));
+                program.panes[id]->GetParentMiniFrame(TRUE)->DockToRecentPos();
+                Settle();
+            }
+            EXPECT_EQ(program.Places(), places) << ids[0];
         }
     }
 }
