@@ -846,9 +846,10 @@ void CZynMiniFrameWnd::Serialize(CArchive& ar)
     if (!CRect().IntersectRect(rect, reachRect)) {
         // From a screen that is gone they come to the nearest edge, not upon each other.
         const CRect workRect = CZynCommonTools::GetMonitorRectFromRect(rect);
-        const int x = std::max(workRect.left, std::min(rect.left, workRect.right - rect.Width()));
-        const int y = std::max(workRect.top, std::min(rect.top, workRect.bottom - rect.Height()));
-        SetWindowPos(nullptr, x, y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+        if (!CRect().IntersectRect(rect, workRect))
+            rect.MoveToXY(std::max(workRect.left, std::min(rect.left, workRect.right - rect.Width())),
+                          std::max(workRect.top, std::min(rect.top, workRect.bottom - rect.Height())));
+        SetWindowPos(nullptr, rect.left, rect.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
     }
     if (visible)
         ShowWindow(SW_SHOWNOACTIVATE);

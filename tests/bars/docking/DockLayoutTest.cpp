@@ -210,26 +210,33 @@ TEST(DockLayoutTest, FloatingPanesReturnBetweenTheSamePanes)
 
 TEST(DockLayoutTest, PanesFromALostScreenLieBesideEachOther)
 {
+    const auto placeOf = [](Program& program, UINT id) {
+        CRect rect;
+        program.panes[id]->GetParentMiniFrame(TRUE)->GetWindowRect(rect);
+        return DockFrame::Text(rect);
+    };
     const auto setWidth = [](int width) {
         platform::host::Memory().SetScreens({{{0, 0, width, 1080}, {0, 0, width, 1050}, true, u"Screen"}}, 96);
         Settle();
     };
     setWidth(3000);
+    std::string atEdge; // where the user has pushed it
     {
         Program program;
         program.panes[101]->FloatControlBar(CRect(2000, 100, 2200, 400), ZYN_DOCK_UNKNOWN);
         program.panes[102]->FloatControlBar(CRect(2500, 500, 2700, 800), ZYN_DOCK_UNKNOWN);
+        program.panes[103]->FloatControlBar(CRect(500, 500, 700, 800), ZYN_DOCK_UNKNOWN);
+        program.panes[103]->GetParentMiniFrame(TRUE)->SetWindowPos(nullptr, 500, 2000, 200, 300, SWP_NOZORDER);
+        atEdge = placeOf(program, 103);
         ASSERT_TRUE(program.frame->GetDockManager()->SaveState(Profile));
     }
     setWidth(1920);
     Program program;
     ASSERT_TRUE(program.frame->GetDockManager()->LoadState(Profile));
     program.frame->GetDockManager()->ApplyLoadedLayout();
-    for (UINT id : {101, 102}) {
-        CRect rect;
-        program.panes[id]->GetParentMiniFrame(TRUE)->GetWindowRect(rect);
-        EXPECT_EQ(DockFrame::Text(rect), id == 101 ? "1720,100,1920,400" : "1720,500,1920,800");
-    }
+    EXPECT_EQ(placeOf(program, 101), "1720,100,1920,400");
+    EXPECT_EQ(placeOf(program, 102), "1720,500,1920,800");
+    EXPECT_EQ(placeOf(program, 103), atEdge);
 }
 
 TEST(DockLayoutTest, FloatingTabsReturnToTheirEdge)
