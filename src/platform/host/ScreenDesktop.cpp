@@ -504,6 +504,7 @@ bool ScreenDesktop::nativeEventFilter(const QByteArray&, void* message, qintptr*
         if (reinterpret_cast<const xcb_selection_notify_event_t*>(event)->requestor == m_clipboardKeeper)
             m_clipboardKeeper = 0;
         break;
+    case XCB_SELECTION_REQUEST: return GiveDragged(*reinterpret_cast<const xcb_selection_request_event_t*>(event));
     case XCB_GE_GENERIC: {
         auto* generic = reinterpret_cast<const xcb_ge_generic_event_t*>(event);
         if (generic->extension == m_inputExtension && generic->event_type == XCB_INPUT_RAW_BUTTON_PRESS) {

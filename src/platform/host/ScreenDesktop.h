@@ -17,6 +17,7 @@ class QDBusMessage;
 class QInputMethodEvent;
 class QMimeData;
 struct xcb_connection_t;
+struct xcb_selection_request_event_t;
 
 namespace platform::host
 {
@@ -132,6 +133,7 @@ private:
     std::vector<Screen> ReadScreens();
     void ReadKeyboard();
     void WatchClipboard();
+    bool GiveDragged(const xcb_selection_request_event_t& request);
     void WatchSession();
     void WatchSignals();
     std::vector<std::uint32_t> Property(std::uint32_t window, const char* name);
@@ -174,6 +176,7 @@ private:
     QString m_taken;                   // and some give it once more by themselves
     std::uint32_t m_takenAt = 0;
 
+    const std::vector<DataItem>* m_dragged = nullptr;
     std::optional<bool> m_dropTaken;     // as the receiver of a drag told at its end
     std::uint32_t m_clipboardKeeper = 0; // a window, while the desktop's answer is awaited
     bool m_isEnding = false;

@@ -442,6 +442,42 @@ std::u16string ScreenDesktop::SelectedText()
 
 // --- drags ---
 
+// GNOME, which stands between us and a Wayland program, asks with another time than the toolkit expects, and would get
+// nothing from that.
+bool ScreenDesktop::GiveDragged(const xcb_selection_request_event_t& request)
+{
+    if (!m_dragged || !std::getenv("WAYLAND_DISPLAY") || request.selection != Atom("XdndSelection"))
+        return false;
+    std::vector<std::uint32_t> types{Atom("TARGETS")};
+    const DataItem* wanted = nullptr;
+    for (const DataItem& item : *m_dragged) {
+        const size_t first = types.size();
+        types.push_back(Atom(item.mimeType.c_str()));
+        if (item.mimeType == "text/plain")
+            types.insert(types.end(), {Atom("text/plain;charset=utf-8"), Atom("UTF8_STRING")});
+        if (std::find(types.begin() + std::ptrdiff_t(first), types.end(), request.target) != types.end())
+            wanted = &item;
+    }
+    if (request.target == types[0])
+        xcb_change_property(m_connection, XCB_PROP_MODE_REPLACE, request.requestor, request.property, XCB_ATOM_ATOM, 32,
+                            std::uint32_t(types.size()), types.data());
+    else if (wanted)
+        xcb_change_property(m_connection, XCB_PROP_MODE_REPLACE, request.requestor, request.property, request.target, 8,
+                            std::uint32_t(wanted->bytes.size()), wanted->bytes.data());
+    else
+        return false;
+    xcb_selection_notify_event_t answer{};
+    answer.response_type = XCB_SELECTION_NOTIFY;
+    answer.time = request.time;
+    answer.requestor = request.requestor;
+    answer.selection = request.selection;
+    answer.target = request.target;
+    answer.property = request.property;
+    xcb_send_event(m_connection, 0, request.requestor, 0, reinterpret_cast<const char*>(&answer));
+    xcb_flush(m_connection);
+    return true;
+}
+
 int ScreenDesktop::RunDrag(const std::vector<DataItem>& items, int allowed, const std::function<void()>& turn)
 {
     const int button = IsKeyDown(VK_LBUTTON) ? 1 : IsKeyDown(VK_RBUTTON) ? 2 : 0;
@@ -458,6 +494,7 @@ int ScreenDesktop::RunDrag(const std::vector<DataItem>& items, int allowed, cons
         const size_t most = xcb_get_maximum_request_length(m_connection) * Word - Head;
         std::erase_if(offered, [most](const DataItem& item) { return item.bytes.size() > most; });
     }
+    m_dragged = &offered;
     auto* drag = new QDrag(&m_context); // deletes itself
     drag->setMimeData(ToQt(offered));
     // Without a picture the toolkit draws a speck beside the cursor. This one lies beneath its tip.
@@ -475,6 +512,7 @@ int ScreenDesktop::RunDrag(const std::vector<DataItem>& items, int allowed, cons
     QElapsedTimer waiting;
     for (waiting.start(); effect && !m_dropTaken && waiting.elapsed() < patience;)
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    m_dragged = nullptr;
     turns.stop();
     // After a drag that was given up nobody tells that the button is free again.
     Tell({.type = EventType::MouseUp,
