@@ -538,6 +538,8 @@ POINT ScreenDesktop::AskPointer()
 
 POINT ScreenDesktop::CursorPosition()
 {
+    if (m_draggedTo)
+        return *m_draggedTo;
     return std::chrono::steady_clock::now() < m_pointerHolds ? m_pointer : AskPointer();
 }
 

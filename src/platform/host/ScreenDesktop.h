@@ -89,15 +89,19 @@ public:
         if (event.type == EventType::MouseDown)
             m_pressed = event.position;
         if (event.type == EventType::MouseMove || event.type == EventType::MouseDown ||
-            event.type == EventType::MouseUp)
+            event.type == EventType::MouseUp) {
             KnowPointer(event.position);
+            m_draggedTo.reset();
+        }
         if (event.type == EventType::MouseDown || event.type == EventType::KeyDown)
             m_usedAt = event.time;
         if (event.type == EventType::Moved || event.type == EventType::Sized)
             m_shadows.OrderChanges();
         Enqueue(std::move(event));
     }
-    void Used() { m_usedAt = TickOf(0); }                           // by something that is no message: a drop
+    void Used() { m_usedAt = TickOf(0); } // by something that is no message: a drop
+    // While a Wayland program drags something over our windows, the server has lost sight of the pointer.
+    void DraggedTo(std::optional<POINT> position) { m_draggedTo = position; }
     void Composed(WindowId window, const QInputMethodEvent& input); // by an input method
     void KeepComposition();
     std::uint32_t TickOf(quint64 serverTime);           // 0 is now
@@ -163,6 +167,7 @@ private:
     int m_keyboardGroup = 0;
     int m_standardCursor = 0;
     POINT m_pointer{};
+    std::optional<POINT> m_draggedTo;
     std::chrono::steady_clock::time_point m_pointerHolds; // until then it needn't be asked for
     bool m_isCompositing = false;
     std::chrono::steady_clock::time_point m_compositingHolds;

@@ -418,7 +418,10 @@ bool ScreenWindow::event(QEvent* event)
     case QEvent::DragEnter:
     case QEvent::DragMove:
     case QEvent::Drop: DragEvent(static_cast<QDropEvent*>(event)); return true;
-    case QEvent::DragLeave: AnswerDrag({.kind = DragStep::Leave}); return true;
+    case QEvent::DragLeave:
+        m_desktop.DraggedTo({});
+        AnswerDrag({.kind = DragStep::Leave});
+        return true;
     case QEvent::Close:
         m_desktop.Tell({.type = EventType::CloseRequested, .window = m_id, .time = m_desktop.TickOf(0)});
         event->ignore();
@@ -540,7 +543,11 @@ void ScreenWindow::DragEvent(QDropEvent* event)
                   .read = [event](const std::string& type) { return BytesIn(*event->mimeData(), type); }};
     if (step.kind == DragStep::Drop)
         m_desktop.Used(); // the user goes on here, and answers what the window asks
+    const QPoint position = mapToGlobal(event->position().toPoint());
+    m_desktop.DraggedTo(POINT{position.x(), position.y()});
     const int effect = AnswerDrag(step);
+    if (step.kind == DragStep::Drop)
+        m_desktop.DraggedTo({});
     event->setDropAction(Qt::DropAction(effect));
     event->setAccepted(effect != DragNone);
 }
