@@ -98,7 +98,7 @@ struct Line {         // in which the caret stands
     LONG end;         // up to here the rest of the text makes room
 };
 
-Line LineAt(HWND field, POINT caret, int height)
+Line LineAt(HWND field, HDC dc, POINT caret, int height)
 {
     Line line{caret.x, caret.x, caret.x};
     constexpr DWORD None = DWORD(-1);
@@ -109,13 +109,17 @@ Line LineAt(HWND field, POINT caret, int height)
     RECT room{};
     GetClientRect(field, &room);
     SendMessageW(field, EM_GETRECT, 0, LPARAM(&room));
-    line.end = std::max(room.right, caret.x);
-    for (DWORD end : ends) {
-        const LRESULT edge = SendMessageW(field, EM_POSFROMCHAR, end, 0);
-        const LONG x = std::clamp<LONG>(GET_X_LPARAM(edge), 0, line.end);
+    RECT visible{}; // fields for labels may be wider than their window
+    GetClipBox(dc, &visible);
+    const LONG end = std::min(room.right, visible.right);
+    for (DWORD selected : ends) {
+        const LRESULT edge = SendMessageW(field, EM_POSFROMCHAR, selected, 0);
+        const LONG x = std::max(GET_X_LPARAM(edge), 0);
         if (std::abs(GET_Y_LPARAM(edge) - caret.y) < height / 2)
             line = {std::min(line.left, x), std::max(line.right, x), line.end};
     }
+    line.end = std::max(end, line.left);
+    line.right = std::min(line.right, line.end);
     return line;
 }
 
@@ -171,7 +175,7 @@ void ShowComposition(std::u16string_view text, int from, int to)
     SelectObject(dc, old);
     POINT caret{};
     GetCaretPos(&caret);
-    const Line line = LineAt(field, caret, size.cy);
+    const Line line = LineAt(field, dc, caret, size.cy);
     // What the field is painted with, its owner alone knows; but it stands above the letters at the caret,
     // below the line that some have there.
     COLORREF ground = GetPixel(dc, line.right > caret.x ? std::max<LONG>(caret.x - 1, 0) : caret.x, caret.y + 1);
