@@ -422,6 +422,11 @@ CZynMiniFrameWnd* CZynControlBar::CreateDefaultMiniFrame(CRect rect)
 
 BOOL CZynControlBar::FloatControlBar(CRect rect, int method, BOOL show)
 {
+    const CZynWindowGuard guard(this);
+    if (IsMDITabbed())
+        OnMDITabbedChange(FALSE); // its document window would stay, empty
+    if (guard.IsGone())
+        return FALSE;
     // A tab that is just leaving has no visibility of its own.
     const BOOL tabbed = IsTabbed();
     if (!CanFloat() || (!tabbed && (IsFloating() || !IsVisible())))

@@ -562,6 +562,12 @@ TEST_F(ZynMDIFrameWndTest, APaneInAFrameOfItsOwnComesBackThere)
     pane.OnMDITabbedChange(FALSE);
     test::Settle();
     EXPECT_TRUE(pane.IsWindowVisible());
+    pane.OnMDITabbedChange(TRUE);
+    EXPECT_EQ(Groups(), "Ann Bob Notes");
+    pane.FloatControlBar(CRect(950, 100, 1350, 500), ZYN_DOCK_UNKNOWN); // as a program's own command does
+    test::Settle();
+    EXPECT_TRUE(pane.IsFloating());
+    EXPECT_EQ(Groups(), "Ann Bob");
     pane.DestroyWindow();
 }
 
