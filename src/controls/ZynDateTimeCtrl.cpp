@@ -288,13 +288,17 @@ void CZynDateTimeCtrl::EnterDigit(int digit)
         if (m_nTypedDay)
             fields.KeepDayInMonth();
         break;
-    case MonthPart:
-        if (m_nMonthFormat == MonthNumber && number >= 1 && number <= 12) {
+    case MonthPart: {
+        CZynCalendarLocaleScope names(m_bKeepRunTimeLocale);
+        const WCHAR sign = GetPartText(MonthPart, m_Date).TrimLeft()[0];
+        const BOOL isNumber = sign >= u'0' && sign <= u'9'; // as the Japanese and Chinese names are, too
+        if (isNumber && number >= 1 && number <= 12) {
             fields.month = number;
             KeepTypedDay(fields);
             most = digit > 1 ? 1 : 2; // no month begins with it
         }
         break;
+    }
     case YearPart:
         if (!m_bTwoDigitYear) {
             const int unit = std::array{1000, 100, 10, 1}[size_t(std::min(m_nTypedDigits, 4) - 1)];
