@@ -4,6 +4,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "dialogs/ControlsToCome.h"
 #include "drawing/ZynGdiPainter.h"
 #include "menus/ZynPopupMenu.h"
 #include "theme/ZynVisualManager.h"
@@ -38,6 +39,7 @@ INT_PTR CZynDialog::DoModal()
 void CZynDialog::PreInitDialog()
 {
     m_pResourceScope.reset();
+    ControlsToCome::Begin(m_hWnd);
     CDialog::PreInitDialog();
 }
 
@@ -55,6 +57,7 @@ BOOL CZynDialog::OnInitDialog()
     if (m_bCancelCapture && CWnd::GetCapture())
         CWnd::GetCapture()->SendMessage(WM_CANCELMODE);
     CDialog::OnInitDialog();
+    ControlsToCome::End(m_hWnd);
 
     if (m_Support.IsThemedLook())
         m_Support.SetThemedLook(TRUE, m_Support.IsThemedCaption());

@@ -20,6 +20,7 @@
 #include "core/ZynResourceData.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
+#include "dialogs/ControlsToCome.h"
 #include "dialogs/ZynDialog.h"
 #include "dialogs/ZynPropertySheet.h"
 #include "frames/ZynTitleBarAccessibleObject.h"
@@ -179,7 +180,7 @@ BOOL CZynDialogSupport::IsExcluded(HWND wndControl) const
 // A control of the system becomes the library's, unless the program keeps it out; each then has the dialog's look.
 void CZynDialogSupport::SubclassControl(HWND wndControl)
 {
-    if (Contains(m_arExcludedIds, wndControl))
+    if (Contains(m_arExcludedIds, wndControl) || ControlsToCome::IsSo(m_pOwner->m_hWnd))
         return;
     if (m_bThemedLook && !CWnd::FromHandlePermanent(wndControl)) {
         if (IsExcluded(wndControl))

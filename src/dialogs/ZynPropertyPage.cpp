@@ -7,6 +7,7 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynWindowGuard.h"
+#include "dialogs/ControlsToCome.h"
 #include "dialogs/ZynDialog.h"
 #include "dialogs/ZynPropertySheet.h"
 #include "drawing/ZynMemoryDC.h"
@@ -96,6 +97,8 @@ LRESULT CZynPropertyPage::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     if (message == ZYLM_CHANGEVISUALMANAGER && m_bHasHeader && !GetSheet()->IsInBackstage())
         m_Support.SetWhiteBackground(IsWhiteBelowHeader());
+    if (message == WM_INITDIALOG)
+        ControlsToCome::Begin(m_hWnd);
     return m_Support.Handle(message, wParam, lParam, [this](UINT message, WPARAM wParam, LPARAM lParam) {
         return CPropertyPage::WindowProc(message, wParam, lParam);
     });
@@ -124,6 +127,7 @@ int CZynPropertyPage::GetHeaderOffset() const
 BOOL CZynPropertyPage::OnInitDialog()
 {
     CPropertyPage::OnInitDialog();
+    ControlsToCome::End(m_hWnd);
     if (m_Support.IsThemedLook())
         m_Support.SetThemedLook(TRUE);
     if (m_Support.IsTranslated())

@@ -3,8 +3,10 @@
 #include "bars/ZynStatusBar.h"
 #include "controls/ZynButton.h"
 #include "controls/ZynColorButton.h"
+#include "controls/ZynComboBox.h"
 #include "controls/ZynDateTimeCtrl.h"
 #include "controls/ZynDateTimeList.h"
+#include "controls/ZynDropDownListBox.h"
 #include "controls/ZynEdit.h"
 #include "controls/ZynMenuButton.h"
 #include "controls/ZynTreeCtrl.h"
@@ -76,6 +78,31 @@ TEST_F(ZynDialogTest, ListsKeepWhatTheirItemsHoldWhenTheThemeDrawsThem)
 }
 
 // The system draws them white.
+TEST_F(ZynDialogTest, TheProgramsOwnControlsComeBeforeThoseOfTheTheme)
+{
+    struct Dialog : CZynDialog {
+        CZynComboBox combo;
+        BOOL OnInitDialog() override
+        {
+            for (UINT_PTR id : {7, 8})
+                ::CreateWindowExW(0, u"ComboBox", u"", WS_CHILD | WS_VISIBLE | CBS_DROPDOWN, 0, 0, 100, 80, m_hWnd,
+                                  HMENU(id), nullptr, nullptr);
+            SetThemedLook();
+            return CZynDialog::OnInitDialog();
+        }
+        void DoDataExchange(CDataExchange* dx) override { DDX_Control(dx, 7, combo); }
+    } dialog;
+    ASSERT_TRUE(dialog.Create(IDD_ABOUT, nullptr));
+    for (int id : {7, 8}) {
+        const auto* combo = DYNAMIC_DOWNCAST(CZynComboBox, CWnd::FromHandlePermanent(::GetDlgItem(dialog, id)));
+        COMBOBOXINFO info{sizeof(info)};
+        ASSERT_TRUE(::GetComboBoxInfo(::GetDlgItem(dialog, id), &info));
+        const auto* list = DYNAMIC_DOWNCAST(CZynDropDownListBox, CWnd::FromHandlePermanent(info.hwndList));
+        ASSERT_TRUE(combo && list);
+        EXPECT_EQ(list->m_pCombo, combo) << "draws its items";
+    }
+}
+
 TEST_F(ZynDialogTest, ListsTurnDarkWithTheTheme)
 {
     CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(43));
