@@ -20,6 +20,7 @@
 #include "menus/HighlightWords.h"
 #include "menus/OpensMenu.h"
 #include "menus/ZynMenuCache.h"
+#include "platform/user/CaretComposition.h"
 #include "ribbon/ZynRibbonPanelMenuBar.h"
 #include "theme/ZynVisualManager.h"
 
@@ -393,6 +394,7 @@ BOOL CZynPopupMenu::ActivatePopupMenu(CFrameWnd* frame, CZynPopupMenu* menu)
         return FALSE;
     }
     m_pActiveMenu = menu;
+    platform::SetMenuKeysTest(&AreKeysForMenu);
     if (!menu)
         return TRUE;
     CZynPopupMenuBar* bar = menu->GetMenuBar();

@@ -8,6 +8,7 @@
 #include "platform/system/Settings.h"
 #include "platform/system/Time.h"
 #include "platform/user/CaretComposition.h"
+#include "platform/user/MenusPopup.h"
 #include "platform/user/Window.h"
 
 namespace platform
@@ -31,6 +32,7 @@ struct Caret {
     // Where it is on the screen now.
     host::WindowId host = 0;
     host::WindowId told = 0; // whose input method knows of it
+    bool isBehindMenu = false;
 };
 
 Caret& TheCaret()
@@ -67,6 +69,13 @@ RECT FromNative(const TopLevel& top, const RECT& onScreen)
     return Moved(onScreen, -top.native.rect.left, -top.native.rect.top);
 }
 
+bool (*areKeysForMenu)(HWND field) = nullptr;
+
+bool IsBehindMenu(HWND field)
+{
+    return MenuPopup::IsPopup(GetCapture()) || (areKeysForMenu && areKeysForMenu(field));
+}
+
 // Input methods show their lists beside the text.
 void TellInputMethod()
 {
@@ -76,7 +85,8 @@ void TellInputMethod()
         return;
     const TopLevel& top = *TopLevelOf(*window).top;
     caret.told = top.id;
-    host::SetInputRect(caret.told, FromNative(top, PlaceOf(caret, *window)),
+    caret.isBehindMenu = IsBehindMenu(caret.window);
+    host::SetInputRect(caret.told, caret.isBehindMenu ? RECT{} : FromNative(top, PlaceOf(caret, *window)),
                        SendMessageW(caret.window, EM_GETPASSWORDCHAR, 0, 0) != 0);
 }
 
@@ -155,6 +165,17 @@ bool IsOf(HWND window)
 HWND CaretWindow()
 {
     return TheCaret().window;
+}
+
+void SetMenuKeysTest(bool (*areForMenu)(HWND field))
+{
+    areKeysForMenu = areForMenu;
+}
+
+void FollowMenus()
+{
+    if (const Caret& caret = TheCaret(); caret.window && caret.isBehindMenu != IsBehindMenu(caret.window))
+        TellInputMethod();
 }
 
 void CaretWindowChanged(HWND)

@@ -15,6 +15,7 @@
 #include "platform/system/Errors.h"
 #include "platform/system/Threads.h"
 #include "platform/system/Time.h"
+#include "platform/user/CaretComposition.h"
 #include "platform/user/Window.h"
 
 namespace platform
@@ -263,6 +264,7 @@ void WaitForWork(ThreadQueue& queue)
             if (!queue.posted.empty() || !queue.sent.empty())
                 return;
         }
+        FollowMenus();
         if (time != 0) {
             const bool wasAsleep = std::exchange(queue.isAsleep, true);
             host::Wait(time);
