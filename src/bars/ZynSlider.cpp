@@ -85,6 +85,8 @@ CZynDockingControlBar* CZynSlider::AddRecentPane(CZynDockingControlBar* pane)
 {
     const CZynRecentDockInfo& info = pane->m_recentDockInfo;
     CZynBarContainer* node = info.GetRecentContainer(TRUE);
+    if (!node && !info.GetRecentTabTarget(TRUE))
+        node = info.GetRecentTabContainer(TRUE); // all of its tabs have left: it is the first to return
     if (!node)
         node = info.GetRecentContainer(FALSE);
     if (!node || !m_pManager)

@@ -208,6 +208,29 @@ TEST(DockLayoutTest, FloatingPanesReturnBetweenTheSamePanes)
     }
 }
 
+TEST(DockLayoutTest, TabsThatLeftOneByOneReturnToTheirTabs)
+{
+    for (const std::vector<UINT>& order : {std::vector<UINT>{101, 103, 101, 103}, {101, 103, 103, 101}}) {
+        Program program;
+        program.panes[103]->AttachToTabWnd(program.panes[101], ZYN_DOCK_UNKNOWN, TRUE);
+        Settle();
+        CRect place, rect;
+        program.panes[101]->GetParentTabbedBar()->GetWindowRect(place);
+        for (size_t step = 0; step < 4; ++step) {
+            CZynDockingControlBar* pane = program.panes[order[step]];
+            if (step < 2)
+                pane->FloatControlBar(CRect(1000, 200, 1200, 500), ZYN_DOCK_UNKNOWN);
+            else
+                pane->GetParentMiniFrame(TRUE)->DockToRecentPos();
+            Settle();
+        }
+        CZynBaseTabbedBar* tabs = program.panes[101]->GetParentTabbedBar();
+        ASSERT_TRUE(tabs && tabs == program.panes[103]->GetParentTabbedBar());
+        tabs->GetWindowRect(rect);
+        EXPECT_EQ(rect.TopLeft(), place.TopLeft());
+    }
+}
+
 TEST(DockLayoutTest, PanesFromALostScreenLieBesideEachOther)
 {
     const auto placeOf = [](Program& program, UINT id) {
