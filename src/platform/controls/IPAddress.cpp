@@ -46,13 +46,27 @@ private:
     bool PressKey(int field, WPARAM key);
     void Typed(int field);
     void Leave(int field);
-    void SetAddress(DWORD address);
+    void SetAddress(const std::array<int, FIELDS>& values); // -1: empty
     LRESULT HandleField(int field, int code, HWND window);
     void TextChanged();
 
     std::array<Field, FIELDS> m_fields;
     bool m_isSetting = false;
 };
+
+// Numbers between dots. What is missing or no number is empty.
+std::array<int, FIELDS> Read(const char16_t* text)
+{
+    std::array<int, FIELDS> values;
+    for (int& value : values) {
+        value = -1;
+        for (; text && *text >= u'0' && *text <= u'9'; ++text)
+            value = std::min(std::max(value, 0) * 10 + (*text - u'0'), 255);
+        if (text && *text == u'.')
+            ++text;
+    }
+    return values;
+}
 
 // What the fields do beyond plain edit controls.
 LRESULT CALLBACK FieldProcedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
@@ -118,7 +132,12 @@ LRESULT IPAddress::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         for (int field = 0; field < FIELDS; ++field)
             SetValue(field, -1);
         return 0;
-    case IPM_SETADDRESS: SetAddress(DWORD(lParam)); return 0;
+    case IPM_SETADDRESS: {
+        const DWORD address = DWORD(lParam);
+        SetAddress({int(address >> 24), int(address >> 16 & 255), int(address >> 8 & 255), int(address & 255)});
+        return 0;
+    }
+    case WM_SETTEXT: SetAddress(Read(reinterpret_cast<const char16_t*>(lParam))); return TRUE;
     case IPM_GETADDRESS: {
         DWORD address = 0;
         int filled = 0;
@@ -227,12 +246,13 @@ void IPAddress::SetValue(int field, int value)
         m_fields[size_t(field)].told = value;
 }
 
-void IPAddress::SetAddress(DWORD address)
+void IPAddress::SetAddress(const std::array<int, FIELDS>& values)
 {
     m_isSetting = true;
     for (int field = 0; field < FIELDS && IsAlive(); ++field) {
         const Field& limits = m_fields[size_t(field)];
-        SetValue(field, std::clamp(int(address >> 8 * (FIELDS - 1 - field) & 255), limits.lower, limits.upper));
+        const int value = values[size_t(field)];
+        SetValue(field, value < 0 ? value : std::clamp(value, limits.lower, limits.upper));
     }
     m_isSetting = false;
     if (IsAlive())

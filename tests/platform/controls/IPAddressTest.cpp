@@ -39,6 +39,17 @@ TEST_F(IPAddressTest, TypingLeadsFromFieldToField)
     EXPECT_THAT(host.TakeCodes(), testing::Contains(EN_CHANGE));
 }
 
+TEST_F(IPAddressTest, ATextIsShownInTheFields)
+{
+    SetWindowTextW(host.control, u"10.0.300.7");
+    EXPECT_EQ(Address(), 0x0A00FF07u);
+    SetWindowTextW(host.control, u"10..x");
+    EXPECT_EQ(Address(1), 0x0A000000u);
+    EXPECT_EQ(host.Text(), u"10...");
+    SetWindowTextW(host.control, nullptr);
+    EXPECT_TRUE(host.Send(IPM_ISBLANK));
+}
+
 TEST_F(IPAddressTest, ValuesOutOfRangeArePutRightWhenTheFieldIsLeft)
 {
     host.Send(IPM_SETRANGE, 1, MAKEWORD(10, 20));
