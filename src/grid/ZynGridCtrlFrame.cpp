@@ -1,5 +1,7 @@
 // The focus, the end of whatever the mouse was doing, the border around the grid.
 
+#include <algorithm>
+
 #include "core/ZynCommonTools.h"
 #include "drawing/ZynPaintDC.h"
 #include "grid/ZynGridColumnChooser.h"
@@ -31,8 +33,9 @@ void CZynGridCtrl::PlaceInputCaret()
         return;
     }
     const CRect rect = item->GetRect();
-    ::CreateCaret(m_hWnd, nullptr, 1, GetTextHeight());
-    ::SetCaretPos(rect.left + ScaleByDpi(GetTextMargin()), rect.CenterPoint().y - GetTextHeight() / 2);
+    const int left = rect.left + ScaleByDpi(GetTextMargin());
+    ::CreateCaret(m_hWnd, nullptr, std::max<int>(rect.right - 2 - left, 1), GetTextHeight()); // over the old text
+    ::SetCaretPos(left, rect.CenterPoint().y - GetTextHeight() / 2);
 }
 
 // What is selected looks another way without the focus.

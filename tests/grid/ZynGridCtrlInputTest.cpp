@@ -213,7 +213,9 @@ TEST_F(ZynGridCtrlInputTest, InputMethodsWriteIntoTheChosenCell)
     CRect composed;
     ::GetWindowRect(::FindWindowW(u"IME", nullptr), &composed);
     grid.ScreenToClient(composed);
-    EXPECT_TRUE(grid.GetItemByID({1, 0})->GetRect().PtInRect(composed.TopLeft()));
+    const CRect cell = grid.GetItemByID({1, 0})->GetRect();
+    EXPECT_TRUE(cell.PtInRect(composed.TopLeft()));
+    EXPECT_NEAR(composed.right, cell.right, 3) << "the old text is covered";
     platform::host::Memory().ComposeText(u"\u3055\u304B\u306A");
     Settle();
     Key(VK_RETURN);

@@ -167,6 +167,11 @@ HWND CaretWindow()
     return TheCaret().window;
 }
 
+int CaretWidth()
+{
+    return TheCaret().width;
+}
+
 void SetMenuKeysTest(bool (*areForMenu)(HWND field))
 {
     areKeysForMenu = areForMenu;

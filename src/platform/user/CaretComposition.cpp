@@ -104,13 +104,15 @@ Line LineAt(HWND field, HDC dc, POINT caret, int height)
     constexpr DWORD None = DWORD(-1);
     DWORD ends[2]{None, None};
     SendMessageW(field, EM_GETSEL, WPARAM(&ends[0]), LPARAM(&ends[1]));
-    if (ends[0] == None) // no text is edited there
+    RECT visible{}; // fields for labels may be wider than their window
+    GetClipBox(dc, &visible);
+    if (ends[0] == None) { // no text is edited yet: typing replaces what the caret covers
+        line.right = line.end = std::max(std::min(caret.x + CaretWidth(), visible.right), caret.x);
         return line;
+    }
     RECT room{};
     GetClientRect(field, &room);
     SendMessageW(field, EM_GETRECT, 0, LPARAM(&room));
-    RECT visible{}; // fields for labels may be wider than their window
-    GetClipBox(dc, &visible);
     const LONG end = std::min(room.right, visible.right);
     for (DWORD selected : ends) {
         const LRESULT edge = SendMessageW(field, EM_POSFROMCHAR, selected, 0);

@@ -11,6 +11,7 @@ namespace platform
 // An empty text ends it. The part in the middle is being chosen; without a length it is the caret.
 void ShowComposition(std::u16string_view text, int from = 0, int to = 0);
 HWND CaretWindow(); // without the focus where a list has dropped from it
+int CaretWidth();
 
 // Letters may choose commands of an open menu while a field has the caret. Input methods rest then.
 void SetMenuKeysTest(bool (*areForMenu)(HWND field));
