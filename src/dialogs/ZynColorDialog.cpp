@@ -30,6 +30,29 @@ double FromField(int value)
     return std::min((value + 0.5) / 255, 1.0);
 }
 
+BOOL CALLBACK AddPlace(HWND hwnd, LPARAM region)
+{
+    CRect rect;
+    if (::IsWindowVisible(hwnd) && !::IsIconic(hwnd) && ::GetWindowRect(hwnd, rect)) {
+        CRgn place;
+        place.CreateRectRgnIndirect(rect);
+        auto* all = reinterpret_cast<CRgn*>(region);
+        all->CombineRgn(all, &place, RGN_OR);
+    }
+    return TRUE;
+}
+
+// Some desktops show a program nothing but black outside its own windows.
+BOOL IsBlackOutside(const CRgn& own, CDC& picture, const CRect& screen)
+{
+    constexpr int Step = 16;
+    for (int y = 0; y < screen.Height(); y += Step)
+        for (int x = 0; x < screen.Width(); x += Step)
+            if (picture.GetPixel(x, y) && !own.PtInRegion(x + screen.left, y + screen.top))
+                return FALSE;
+    return TRUE;
+}
+
 // Whether the dialog that a colour is chosen for follows the theme
 bool IsThemed(CWnd* window)
 {
@@ -422,9 +445,14 @@ BOOL CZynColorDialog::ScreenPicture::Show(CWnd* dialog)
     const HDC source = ::GetDC(nullptr);
     m_bitmap.DeleteObject();
     m_bitmap.Attach(::CreateCompatibleBitmap(source, screen.Width(), screen.Height()));
+    CRgn own;
+    own.CreateRectRgn(0, 0, 0, 0);
+    ::EnumThreadWindows(::GetCurrentThreadId(), &AddPlace, LPARAM(&own));
+    BOOL onlyOwn;
     {
         CZynBitmapDC copy(m_bitmap);
         ::BitBlt(copy, 0, 0, screen.Width(), screen.Height(), source, screen.left, screen.top, SRCCOPY);
+        onlyOwn = IsBlackOutside(own, copy, screen);
     }
     ::ReleaseDC(nullptr, source);
     if (!CreateEx(WS_EX_TOOLWINDOW | WS_EX_TOPMOST | WS_EX_NOACTIVATE, AfxRegisterWndClass(0), u"", WS_POPUP, screen,
@@ -436,6 +464,10 @@ BOOL CZynColorDialog::ScreenPicture::Show(CWnd* dialog)
     CRgn shape, without;
     shape.CreateRectRgn(0, 0, screen.Width(), screen.Height());
     without.CreateRectRgnIndirect(hole);
+    if (onlyOwn) {
+        own.OffsetRgn(-screen.left, -screen.top);
+        shape.CombineRgn(&shape, &own, RGN_AND);
+    }
     shape.CombineRgn(&shape, &without, RGN_DIFF);
     SetWindowRgn(HRGN(shape.Detach()), FALSE);
     ShowWindow(SW_SHOWNOACTIVATE);
