@@ -127,11 +127,13 @@ void ScreenWindow::SetRect(const RECT& rect)
     if (m_asked.size() > 64)
         m_asked.erase(m_asked.begin());
     m_asked.push_back(wanted);
-    // The toolkit holds the program to its own limits as well.
-    setMinimumSize({});
-    setMaximumSize(Boundless);
-    setGeometry(wanted);
-    SetLimits(m_limits);
+    if (!std::exchange(m_isMaximizing, false) || m_state != ShowState::Maximized) {
+        // The toolkit holds the program to its own limits as well.
+        setMinimumSize({});
+        setMaximumSize(Boundless);
+        setGeometry(wanted);
+        SetLimits(m_limits);
+    }
     if (IsManaged())
         m_lookForRefusal.start(AnswerMilliseconds);
 }
@@ -244,6 +246,7 @@ void ScreenWindow::Show(ShowState state)
     Qt::WindowStates wanted = state == ShowState::Maximized    ? Qt::WindowMaximized
                               : state == ShowState::FullScreen ? Qt::WindowFullScreen
                                                                : Qt::WindowNoState;
+    m_isMaximizing = state == ShowState::Maximized && (before == ShowState::Normal || before == ShowState::NoActivate);
     if ((windowStates() & ~Qt::WindowMinimized) != wanted)
         setWindowStates(wanted);
     if (!isVisible()) {

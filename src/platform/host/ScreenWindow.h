@@ -62,10 +62,11 @@ private:
     WindowKind m_kind;
     bool m_translucent;
     SizeLimits m_limits;
-    QRect m_rect;               // as the layer knows it
-    QRect m_seen;               // as the toolkit told it last
-    std::vector<QRect> m_asked; // not yet confirmed
-    bool m_isDesktops = false;  // which moves it with the mouse
+    QRect m_rect;                // as the layer knows it
+    QRect m_seen;                // as the toolkit told it last
+    std::vector<QRect> m_asked;  // not yet confirmed
+    bool m_isDesktops = false;   // which moves it with the mouse
+    bool m_isMaximizing = false; // the desktop gives the next size by itself
     QTimer m_lookForRefusal;
     QTimer m_maximized; // by the desktop: the size comes along
     int m_wheel[2]{};   // turned, but not yet a whole notch

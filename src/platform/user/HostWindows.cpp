@@ -185,6 +185,12 @@ void PresentBeforeSleep()
         PresentWindows(true);
 }
 
+void Place(host::WindowId id, const RECT& rect)
+{
+    ForgetPlacesOf(id);
+    host::SetWindowRect(id, rect);
+}
+
 void CreateNative(Window& window, host::WindowOptions options)
 {
     SetBeforeSleep(PresentBeforeSleep);
@@ -254,11 +260,15 @@ void SetHostWindow(Window& window, bool activates)
 
     host::ShowState before = top.shown;
     host::SetWindowLimits(top.id, state == host::ShowState::Normal ? LimitsOf(window, options) : host::SizeLimits());
+    // What asks for the size of a screen gets all of it from some window managers, panels included: the state is first.
+    const bool maximizes = before == host::ShowState::Normal && state == host::ShowState::Maximized;
+    if (maximizes)
+        host::ShowWindow(top.id, state);
     if (!EqualRect(&options.rect, &top.native.rect)) {
         if (before != host::ShowState::Hidden)
             TakePictureBelow(window, {0, 0, Width(top.native.rect), Height(top.native.rect)});
         top.native.rect = options.rect;
-        host::SetWindowRect(top.id, options.rect);
+        Place(top.id, options.rect);
     }
     SetShape(window);
     if (before == state)
@@ -270,14 +280,15 @@ void SetHostWindow(Window& window, bool activates)
         top.image->dirty.assign(1, {0, 0, top.image->width, top.image->height});
     }
     bool isQuiet = state == host::ShowState::Normal && !activates;
-    host::ShowWindow(top.id, isQuiet ? host::ShowState::NoActivate : state);
+    if (!maximizes)
+        host::ShowWindow(top.id, isQuiet ? host::ShowState::NoActivate : state);
     if (isQuiet && before == host::ShowState::Hidden && options.kind == host::WindowKind::Tool)
         StayUnderActive(window);
     top.shownAt.reset();
     if (before != host::ShowState::Hidden)
         top.shownAt = GetTickCount();
     if (state == host::ShowState::Normal && before != host::ShowState::Hidden)
-        host::SetWindowRect(top.id, options.rect); // the desktop may have restored an older place
+        Place(top.id, options.rect); // the desktop may have restored an older place
     // What it owns may have been shown before it, and would lie below.
     for (Window* owned = isNew ? Desktop().lastChild : nullptr; owned; owned = owned->previous) {
         if (owned->top->owner == window.handle)
@@ -361,7 +372,7 @@ void HostWindowMoved(HWND handle, const RECT& rect)
     constexpr DWORD EchoMilliseconds = 500; // what comes later is the user's wish
     const std::optional<DWORD> shownAt = std::exchange(top.shownAt, std::nullopt);
     if (shownAt && GetTickCount() - *shownAt < EchoMilliseconds && isFree) {
-        host::SetWindowRect(top.id, top.native.rect); // an echo of the state before: our place counts
+        Place(top.id, top.native.rect); // an echo of the state before: our place counts
         return;
     }
     // Some window managers tell the new size first, and then that the window has left the whole screen.
@@ -380,6 +391,22 @@ void HostWindowMoved(HWND handle, const RECT& rect)
     SetWindowPos(handle, nullptr, place.left, place.top, Width(place), Height(place), SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
+// It had the whole screen before it was minimized, and has it again.
+static void ReturnToFullScreen(Window& window)
+{
+    TopLevel& top = *window.top;
+    const HWND handle = window.handle;
+    const bool maximized = window.extras && window.extras->restoreToMaximized;
+    top.fullScreen = maximized ? WS_MAXIMIZE : 0;
+    top.shown = host::ShowState::FullScreen;
+    SendMessageW(handle, WM_SYSCOMMAND, SC_RESTORE, 0);
+    if (!WindowOf(handle) || top.shown != host::ShowState::FullScreen)
+        return;
+    const RECT screen = top.native.rect;
+    top.native.rect = NativeRect(window, maximized ? host::ShowState::Maximized : host::ShowState::Normal);
+    HostWindowMoved(handle, screen);
+}
+
 void HostStateChanged(HWND handle, host::ShowState state)
 {
     Window* window = WindowOf(handle);
@@ -394,6 +421,10 @@ void HostStateChanged(HWND handle, host::ShowState state)
             ShowWindow(frame, SW_MINIMIZE);
             return;
         }
+    }
+    if (state == host::ShowState::FullScreen && window->style & WS_MINIMIZE) {
+        ReturnToFullScreen(*window);
+        return;
     }
     // The user has asked the desktop for the whole screen, or has had enough of it. Only the size changes.
     const DWORD maximized = window->style & WS_MAXIMIZE;

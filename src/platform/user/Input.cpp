@@ -627,6 +627,14 @@ bool NextInputMessage(const MessageFilter& filter, bool remove, MSG& message)
     }
 }
 
+void ForgetPlacesOf(host::WindowId window)
+{
+    std::erase_if(Mouse().queue, [window](const QueuedEvent& each) {
+        const host::EventType type = each.event.type;
+        return each.event.window == window && (type == host::EventType::Moved || type == host::EventType::Sized);
+    });
+}
+
 void ForgetMouseOf(HWND window)
 {
     MouseState& mouse = Mouse();

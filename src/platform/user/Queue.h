@@ -3,6 +3,7 @@
 
 #include <functional>
 
+#include "platform/host/Host.h"
 #include "platform/user/Windows.h"
 
 namespace platform
@@ -40,5 +41,7 @@ bool NextInputMessage(const MessageFilter& filter, bool remove, MSG& message);
 bool HasInput();
 // Takes from the host what has happened since the last time.
 void GatherHostEvents();
+// Where the desktop had put a window that now gets another place.
+void ForgetPlacesOf(host::WindowId window);
 
 }

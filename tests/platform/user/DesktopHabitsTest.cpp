@@ -195,6 +195,37 @@ TEST(DesktopHabitsTest, AWindowThatTheDesktopShowsOnTheWholeScreenIsNotMaximized
     EXPECT_EQ(NativeAt(100).state, ShowState::Normal);
 }
 
+TEST(DesktopHabitsTest, AMinimizedWindowReturnsToTheWholeScreen)
+{
+    for (DWORD maximized : {DWORD(0), DWORD(WS_MAXIMIZE)}) {
+        TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE | maximized, {100, 120, 500, 420});
+        const auto id = NativeAt(maximized ? 0 : 100).id;
+        Memory().Enqueue({.type = EventType::StateChanged, .window = id, .state = ShowState::FullScreen});
+        Memory().Enqueue({.type = EventType::Sized, .window = id, .rect = {0, 0, 1920, 1080}});
+        Memory().Enqueue({.type = EventType::StateChanged, .window = id, .state = ShowState::Minimized});
+        test::Settle();
+        EXPECT_TRUE(IsIconic(frame));
+        Memory().Enqueue({.type = EventType::StateChanged, .window = id, .state = ShowState::FullScreen});
+        test::Settle();
+        EXPECT_FALSE(IsIconic(frame));
+        RECT rect{};
+        GetWindowRect(frame, &rect);
+        EXPECT_TRUE(rect.right >= 1920 && rect.bottom >= 1080) << rect.right << " x " << rect.bottom;
+    }
+}
+
+TEST(DesktopHabitsTest, ARestoredWindowHasItsOwnPlaceAndNotTheDesktops)
+{
+    TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE | WS_MAXIMIZE, {100, 120, 500, 420});
+    const auto id = NativeAt(0).id;
+    Memory().Enqueue({.type = EventType::StateChanged, .window = id, .state = ShowState::Normal});
+    Memory().Enqueue({.type = EventType::Sized, .window = id, .rect = {0, 0, 1000, 600}});
+    test::Settle();
+    RECT rect{}, own{100, 120, 500, 420};
+    GetWindowRect(frame, &rect);
+    EXPECT_TRUE(EqualRect(&rect, &own)) << rect.right << " x " << rect.bottom;
+}
+
 TEST(DesktopHabitsTest, AWindowThatBecomesSmallerLeavesTheWholeScreen)
 {
     TestWindow window(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 500, 400});
