@@ -429,11 +429,17 @@ void CZynGridCtrl::OnKeyDown(UINT key, UINT repeat, UINT flags)
         Default();
 }
 
+// AltGr counts as Ctrl and Alt, and types characters.
+static BOOL IsAltDown()
+{
+    return ::GetKeyState(VK_MENU) < 0;
+}
+
 void CZynGridCtrl::OnChar(UINT ch, UINT repeat, UINT flags)
 {
     Default();
     if (m_columnDrag.column >= 0 || m_mouse.resizing || m_mouse.selecting || !CanBeginEditByKey(ch, repeat, flags) ||
-        IsCtrlDown() || IsGridEmpty() || ch < VK_SPACE)
+        (IsCtrlDown() && !IsAltDown()) || IsGridEmpty() || ch < VK_SPACE)
         return;
     const HWND hwnd = m_hWnd;
     if (!GetCurSelRow())
@@ -457,7 +463,7 @@ BOOL CZynGridCtrl::OnEditorMessage(MSG* msg)
     if (msg->message == WM_KEYDOWN)
         return OnInplaceEditKeyDown(row, msg);
     if (msg->message == WM_CHAR && msg->hwnd == edit->m_hWnd && (edit->GetStyle() & ES_READONLY)) {
-        if (msg->wParam >= VK_SPACE && !IsCtrlDown())
+        if (msg->wParam >= VK_SPACE && (!IsCtrlDown() || IsAltDown()))
             row->OnEditChanged(UINT(msg->wParam)); // chooses an option
         return TRUE;
     }

@@ -203,6 +203,18 @@ TEST_F(ZynGridCtrlInputTest, TypedTextIsTakenByTabAndGoesOn)
     EXPECT_EQ(window.Count(ZYLM_GRID_ITEM_BEGININPLACEEDIT), 1);
 }
 
+TEST_F(ZynGridCtrlInputTest, LettersOfAltGrBeginAText)
+{
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    HoldKey(VK_CONTROL);
+    HoldKey(VK_MENU);
+    grid.SendMessage(WM_CHAR, u'\u0141'); // Polish
+    ReleaseKey(VK_MENU);
+    ReleaseKey(VK_CONTROL);
+    Key(VK_RETURN);
+    EXPECT_EQ(Text(1, 0), u"\u0141");
+}
+
 TEST_F(ZynGridCtrlInputTest, InputMethodsWriteIntoTheChosenCell)
 {
     grid.SetFocus();
