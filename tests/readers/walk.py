@@ -48,9 +48,17 @@ except (ImportError, FileNotFoundError) as missing:
 heard = []
 
 
+def is_passed_over(node):
+    """Readers say nothing of what happens in a frame that isn't the active one."""
+    while node and node.getRole() != pyatspi.ROLE_FRAME:
+        node = node.parent
+    return node and not node.getState().contains(pyatspi.STATE_ACTIVE)
+
+
 def listen(event):
     try:
-        heard.append((event.type, event.source.getRoleName(), event.source.name, event.any_data))
+        if not is_passed_over(event.source):
+            heard.append((event.type, event.source.getRoleName(), event.source.name, event.any_data))
     except Exception:  # its source has gone already
         pass
 
@@ -155,6 +163,16 @@ press(0xFF54)  # Down
 check("the item is told", lambda: any(event[1:3] == ("list item", "3") for event in heard))
 press(0xFF0D)  # Return
 check("the choice can be read", lambda: text_of(adults) == "3")
+check("a form is no dialog that waits for an answer", lambda: "dialog" not in [c.getRoleName() for c in frame])
+
+show("Edit view")
+editor = wait(lambda: next(node for node in walk(frame) if "address book" in text_of(node)))
+editor.queryComponent().grabFocus()
+check("the editor takes the focus", lambda: editor.getState().contains(pyatspi.STATE_FOCUSED))
+press(0xFF67)  # Menu
+press(0xFF54)  # Down
+check("a menu's item is told", lambda: any(event[1] == "menu item" for event in heard))
+press(0xFF1B)  # Escape
 
 program.terminate()
 if wait(lambda: program.poll() is not None) is None:

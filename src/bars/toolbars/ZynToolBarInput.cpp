@@ -551,9 +551,9 @@ BOOL CZynToolBar::DropDownMenu(CZynToolbarButton* button)
 {
     if (!IsMenuButton(button) || !button->OnClick(this, TRUE))
         return FALSE;
+    HighlightButtonObject(button); // before the menu's first item: readers say what is told last
     if (auto* menu = static_cast<CZynToolbarMenuButton*>(button)->m_pPopupMenu)
         menu->SendMessage(WM_KEYDOWN, VK_HOME);
-    HighlightButtonObject(button);
     return TRUE;
 }
 

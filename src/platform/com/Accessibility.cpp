@@ -415,9 +415,8 @@ private:
         if (link == m_link || (link->window && link->window == m_link->window))
             return nullptr;
         auto node = std::make_shared<Node>(link, child);
-        // A child window's frame says nothing of what is in it.
-        const Window* window = WindowOf(link->window);
-        const bool isFrame = window && window->IsChild() && node->Role() == ROLE_SYSTEM_WINDOW;
+        // A window's frame says nothing of what is in it, and readers know top-level windows by their insides.
+        const bool isFrame = WindowOf(link->window) && node->Role() == ROLE_SYSTEM_WINDOW;
         return isFrame ? OfWindow(link->window, OBJID_CLIENT, CHILDID_SELF) : node;
     }
 

@@ -144,12 +144,16 @@ public:
         switch (role) {
         case DropList: return QAccessible::ComboBox;
         case SplitButton: return QAccessible::ButtonDropDown;
-        case QAccessible::Dialog:
+        case QAccessible::Dialog: return m_window || IsInDialog() ? QAccessible::Dialog : QAccessible::Pane;
         case QAccessible::PopupMenu:
         case QAccessible::ToolTip:
         case QAccessible::AlertMessage: return QAccessible::Role(role);
-        default: return m_window ? QAccessible::Window : QAccessible::Role(role);
+        default: break;
         }
+        // Readers pass over what happens in a window that isn't the active one, and open menus and lists never are.
+        if (m_window)
+            return m_window->IsManaged() ? QAccessible::Window : QAccessible::Pane;
+        return QAccessible::Role(role);
     }
     QAccessible::State state() const override
     {
@@ -295,6 +299,14 @@ public:
     }
 
 private:
+    // Pages of a dialog are dialogs, too. A form in a frame isn't: readers would tell of a dialog that waits.
+    bool IsInDialog() const
+    {
+        Object top = m_object;
+        while (Object parent = top->Parent())
+            top = parent;
+        return top != m_object && top->Role() == QAccessible::Dialog;
+    }
     AccessibleObject::Range Number() const
     {
         AccessibleObject::Range range;
@@ -351,6 +363,12 @@ QAccessibleInterface* InterfaceOf(const Object& object)
     if (auto known = Known().find(object->Key()); known != Known().end())
         if (QAccessibleInterface* interface = QAccessible::accessibleInterface(known->second))
             return interface;
+    // A menu tells of its first item before anybody has asked for its window.
+    if (!object->Parent())
+        for (QWindow* window : QGuiApplication::topLevelWindows())
+            if (QAccessibleInterface* root = QAccessible::queryAccessibleInterface(window);
+                root && Roots().contains(object->Key()) && Roots()[object->Key()] == window)
+                return root;
     static size_t many = FewInterfaces;
     if (Known().size() > many) {
         ForgetTheDead();
