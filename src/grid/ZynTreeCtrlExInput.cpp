@@ -186,7 +186,8 @@ void CZynTreeCtrlEx::OnChar(UINT ch, UINT repeat, UINT flags)
     const DWORD now = ::GetTickCount();
     if (now - m_nTypedAt > pause)
         m_strTyped.Empty();
-    if (ch < VK_SPACE || (ch == VK_SPACE && m_strTyped.IsEmpty()) || ::GetAsyncKeyState(VK_CONTROL) < 0) {
+    const BOOL ctrl = ::GetAsyncKeyState(VK_CONTROL) < 0 && ::GetKeyState(VK_MENU) >= 0; // not AltGr
+    if (ch < VK_SPACE || (ch == VK_SPACE && m_strTyped.IsEmpty()) || ctrl) {
         CZynGridCtrl::OnChar(ch, repeat, flags);
         return;
     }
