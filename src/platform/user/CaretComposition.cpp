@@ -26,7 +26,8 @@ struct Composition {
     std::u16string text;
     int from = 0, to = 0; // what of it is being chosen
     int width = 0;
-    RECT rest{}; // of the field's line, which makes room
+    POINT caret{}; // on the screen
+    RECT rest{};   // of the field's line, which makes room
 };
 
 Composition& TheComposition()
@@ -134,6 +135,14 @@ RECT OnScreen(HWND field, RECT place) // a long sentence doesn't pass its end
     return Moved(place, -std::max<LONG>(beyond, 0), 0);
 }
 
+POINT CaretOnScreen(HWND field)
+{
+    POINT caret{};
+    GetCaretPos(&caret);
+    ClientToScreen(field, &caret);
+    return caret;
+}
+
 HWND CreateCompositionWindow(HWND owner)
 {
     static const ATOM windowClass = [] {
@@ -170,6 +179,7 @@ void ShowComposition(std::u16string_view text, int from, int to)
     if (!IsWindow(composition.window))
         composition.window = CreateCompositionWindow(GetAncestor(field, GA_ROOT));
 
+    UpdateWindow(field); // its picture is looked at
     HDC dc = GetDC(field);
     HGDIOBJ old = SelectObject(dc, composition.font);
     SIZE size{};
@@ -190,9 +200,23 @@ void ShowComposition(std::u16string_view text, int from, int to)
     RECT place = OnScreen(field, atCaret);
     composition.rest = {line.right, atCaret.top, line.end, atCaret.bottom};
     place.right += std::max<LONG>(line.end - atCaret.right, 0);
+    RECT client{};
+    GetClientRect(field, &client);
+    const bool isInSight = caret.y + size.cy > 0 && caret.y < client.bottom;
     SetWindowPos(composition.window, HWND_TOPMOST, place.left, place.top, Width(place), Height(place),
-                 SWP_NOACTIVATE | SWP_SHOWWINDOW);
+                 SWP_NOACTIVATE | (isInSight ? SWP_SHOWWINDOW : SWP_HIDEWINDOW));
+    composition.caret = CaretOnScreen(field);
     InvalidateRect(composition.window, nullptr, FALSE);
+}
+
+void FollowCaret()
+{
+    const Composition& composition = TheComposition();
+    if (!composition.window || !CaretWindow())
+        return;
+    const POINT caret = CaretOnScreen(CaretWindow());
+    if (caret.x != composition.caret.x || caret.y != composition.caret.y)
+        ShowComposition(std::u16string(composition.text), composition.from, composition.to);
 }
 
 void FinishComposition()

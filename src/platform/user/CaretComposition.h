@@ -10,6 +10,8 @@ namespace platform
 
 // An empty text ends it. The part in the middle is being chosen; without a length it is the caret.
 void ShowComposition(std::u16string_view text, int from = 0, int to = 0);
+// Before each wait for the user: its field may have moved or scrolled.
+void FollowCaret();
 HWND CaretWindow(); // without the focus where a list has dropped from it
 int CaretWidth();
 

@@ -265,6 +265,7 @@ void WaitForWork(ThreadQueue& queue)
                 return;
         }
         FollowMenus();
+        FollowCaret();
         if (time != 0) {
             const bool wasAsleep = std::exchange(queue.isAsleep, true);
             host::Wait(time);
