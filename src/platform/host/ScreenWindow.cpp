@@ -148,11 +148,16 @@ void ScreenWindow::SetLimits(const SizeLimits& limits)
     setMaximumSize(toQt(limits.greatest, Boundless));
 }
 
-void ScreenWindow::GeometryEvent()
+void ScreenWindow::GeometryEvent(bool isStateKnown)
 {
     QRect rect = geometry();
     if (rect == m_seen || m_maximized.isActive())
         return;
+    // A maximized window that leaves no room for panels gets the whole screen; some window managers say so later.
+    if (!isStateKnown && m_state == ShowState::Maximized && rect != m_rect && rect == screen()->geometry()) {
+        m_maximized.start(SizeMilliseconds);
+        return;
+    }
     m_seen = rect;
     // What the layer asked for comes back later, one after the other; only the rest is news.
     if (auto asked = std::ranges::find(m_asked, rect); asked != m_asked.end()) {
@@ -585,7 +590,7 @@ void ScreenWindow::TellState()
 {
     m_maximized.stop();
     m_desktop.Tell({.type = EventType::StateChanged, .window = m_id, .time = m_desktop.TickOf(0), .state = m_state});
-    GeometryEvent();
+    GeometryEvent(true);
 }
 
 }

@@ -52,7 +52,7 @@ private:
     int AnswerDrag(const DragStep& step);
     void StateEvent();
     void TellState();
-    void GeometryEvent();
+    void GeometryEvent(bool isStateKnown = false);
     void TellPlace(const QRect& rect);
     bool IsHeldBack(const QRect& real);
     void LookForRefusal();

@@ -224,7 +224,7 @@ static bool LeavesFullScreen(const Window& window)
         const RECT seen = Common(rect, monitor);
         return EqualRect(&seen, &monitor);
     };
-    return !(window.style & WS_MINIMIZE) && fills(window.top->native.rect) && !fills(window.rect);
+    return !(window.style & (WS_MINIMIZE | WS_MAXIMIZE)) && fills(window.top->native.rect) && !fills(window.rect);
 }
 
 void SetHostWindow(Window& window, bool activates)

@@ -197,6 +197,7 @@ TEST(DesktopHabitsTest, AWindowThatTheDesktopShowsOnTheWholeScreenIsNotMaximized
 
 TEST(DesktopHabitsTest, AMinimizedWindowReturnsToTheWholeScreen)
 {
+    Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1000}, true, u"Screen"}}, 96);
     for (DWORD maximized : {DWORD(0), DWORD(WS_MAXIMIZE)}) {
         TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE | maximized, {100, 120, 500, 420});
         const auto id = NativeAt(maximized ? 0 : 100).id;
@@ -212,6 +213,7 @@ TEST(DesktopHabitsTest, AMinimizedWindowReturnsToTheWholeScreen)
         GetWindowRect(frame, &rect);
         EXPECT_TRUE(rect.right >= 1920 && rect.bottom >= 1080) << rect.right << " x " << rect.bottom;
     }
+    Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Screen"}}, 96);
 }
 
 TEST(DesktopHabitsTest, ARestoredWindowHasItsOwnPlaceAndNotTheDesktops)
