@@ -93,7 +93,7 @@ public:
     };
 
     CZynCalculator(double value = 0, UINT commandId = 0);
-    CZynCalculator(double value, UINT commandId, CZynEdit* edit);
+    CZynCalculator(double value, UINT commandId, CZynEdit* edit); // whose window exists
     CZynCalculator(double value, UINT commandId, std::unique_ptr<CZynCalculatorOwner> owner);
     ~CZynCalculator() override;
 

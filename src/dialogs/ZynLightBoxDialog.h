@@ -80,7 +80,7 @@ public:
     explicit CZynLightBoxDialog(UINT idTemplate = 0, CWnd* parentWnd = nullptr, const LIGHTBOXPARAMS* params = nullptr);
     ~CZynLightBoxDialog() override;
 
-    INT_PTR DoModal() override;    // IDCANCEL where there is no main window
+    INT_PTR DoModal() override;    // IDCANCEL where the main window is no frame
     virtual BOOL CreateLightBox(); // it deletes itself with its window
     BOOL EndLightBox(int result, BOOL noAnimation = FALSE);
 
