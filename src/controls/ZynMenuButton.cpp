@@ -46,6 +46,8 @@ UINT CZynMenuButton::TrackMenu(CPoint point)
     if (manager->IsTracking())
         return 0;
     const HWND window = m_hWnd;
+    BOOL& cues = SystemInfo().m_bShowKeyboardCues;
+    const CZynValueScope underlined(cues, BOOL(cues || showMnemonics)); // as the button's own letter
     const UINT command = manager->TrackPopupMenu(menuHandle, point.x, point.y, this, rightAligned);
     if (::IsWindow(window))
         ::SetFocus(window);
