@@ -49,7 +49,9 @@ heard = []
 
 
 def is_passed_over(node):
-    """Readers say nothing of what happens in a frame that isn't the active one."""
+    """Readers say nothing of what has no place in its parent, nor of a frame that isn't the active one."""
+    if node.getIndexInParent() < 0:
+        return True
     while node and node.getRole() != pyatspi.ROLE_FRAME:
         node = node.parent
     return node and not node.getState().contains(pyatspi.STATE_ACTIVE)
@@ -164,6 +166,13 @@ check("the item is told", lambda: any(event[1:3] == ("list item", "3") for event
 press(0xFF0D)  # Return
 check("the choice can be read", lambda: text_of(adults) == "3")
 check("a form is no dialog that waits for an answer", lambda: "dialog" not in [c.getRoleName() for c in frame])
+
+show("Grid view")
+table = wait(lambda: find("table", "GridControl"))
+table.queryComponent().grabFocus()
+check("the table takes the focus", lambda: any(event[1] == "table" for event in heard))
+press(0xFF54)  # Down
+check("its cells are told", lambda: any(event[1:3] == ("table cell", "Row 1, Column 1") for event in heard))
 
 show("Edit view")
 editor = wait(lambda: next(node for node in walk(frame) if "address book" in text_of(node)))

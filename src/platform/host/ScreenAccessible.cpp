@@ -96,6 +96,11 @@ public:
     }
     int indexOfChild(const QAccessibleInterface* child) const override
     {
+        // Parts know their numbers. Tables tell of a cell by one beyond their rows, and readers drop who has none.
+        const auto* known = dynamic_cast<const Interface*>(child);
+        if (const AccessibleKey key = known && known->m_object ? known->m_object->Key() : AccessibleKey();
+            m_object && key.part > 0 && key.object == m_object->Key().object)
+            return int(key.part - 1);
         for (int index = 0; index < childCount(); ++index)
             if (this->child(index) == child)
                 return index;
