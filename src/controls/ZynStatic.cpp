@@ -12,6 +12,7 @@
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynSelectors.h"
+#include "platform/controls/LabelPlace.h"
 #include "theme/ZynVisualManager.h"
 
 namespace
@@ -219,7 +220,9 @@ void CZynStatic::DrawLabel(CDC* dc, CRect rect)
     CZynFontSelector font(*dc, GetFont(), m_bOnGlass ? NoColor : GetTextColor());
     if (!m_bOnGlass && m_clrText == NoColor)
         KeepTextReadable(dc, rect, IsWindowEnabled());
-    OnDrawText(dc, text, rect, GetTextFormat(text), m_bOnGlass);
+    const UINT format = GetTextFormat(text);
+    rect.top -= platform::GetLabelRise(dc->GetSafeHdc(), text, rect, format);
+    OnDrawText(dc, text, rect, format, m_bOnGlass);
 }
 
 void CZynStatic::OnFillBackground(CDC* dc, const RECT& rect)

@@ -5,6 +5,7 @@
 
 #include "platform/base/Geometry.h"
 #include "platform/controls/Control.h"
+#include "platform/controls/LabelPlace.h"
 #include "platform/gdi/Gdi.h"
 #include "platform/gdi/Icons.h"
 #include "platform/gdi/Text.h"
@@ -205,6 +206,7 @@ void Static::DrawLabel(HDC dc, const RECT& client)
         SetTextColor(dc, GetSysColor(COLOR_GRAYTEXT));
     SetBkMode(dc, TRANSPARENT);
     RECT place = client;
+    place.top -= GetLabelRise(dc, text.c_str(), client, format);
     DrawTextW(dc, text.c_str(), int(text.size()), &place, format);
 }
 
@@ -245,6 +247,18 @@ void Static::Paint(HDC dc, const RECT& client)
 
 const SystemClass g_static(u"Static", ControlProcedure<Static>, CS_DBLCLKS | CS_HREDRAW | CS_VREDRAW, sizeof(void*));
 
+}
+
+LONG GetLabelRise(HDC dc, LPCWSTR text, const RECT& room, UINT format)
+{
+    if (format & DT_VCENTER)
+        return 0;
+    RECT whole = room;
+    DrawTextW(dc, text, -1, &whole, format | DT_CALCRECT);
+    TEXTMETRIC metrics{};
+    GetTextMetricsW(dc, &metrics);
+    const LONG missing = whole.bottom - room.bottom;
+    return missing > 0 && missing <= metrics.tmInternalLeading ? missing : 0;
 }
 
 }

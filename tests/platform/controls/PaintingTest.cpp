@@ -230,3 +230,26 @@ TEST(PaintingTest, ControlsThatLieOverTheTabsPageCanBeSeenAndUsed)
     Settle();
     EXPECT_EQ(Differences(TakeArea(place), before), 0);
 }
+
+// At 200 percent, a label of one line has 30 pixels for letters of 32.
+TEST(PaintingTest, LabelsOfALineShowTheLowerEndsOfTheirLetters)
+{
+    LOGFONT look{};
+    look.lfHeight = -24;
+    std::u16string(u"Segoe UI").copy(look.lfFaceName, LF_FACESIZE - 1);
+    HFONT font = CreateFontIndirectW(&look);
+    auto inkedRows = [&](LONG height) {
+        ControlHost host(u"Static", SS_LEFT, {20, 20, 180, 20 + height}, u"Height");
+        host.Send(WM_SETFONT, WPARAM(font), TRUE);
+        Settle();
+        const Picture picture = ClientOf(host.control);
+        int rows = 0;
+        for (LONG y = 0; y < height; ++y) {
+            auto row = std::span(picture.pixels).subspan(size_t(y) * 160, 160);
+            rows += std::ranges::any_of(row, [&](std::uint32_t pixel) { return pixel != picture.pixels[0]; });
+        }
+        return rows;
+    };
+    EXPECT_EQ(inkedRows(30), inkedRows(60));
+    DeleteObject(font);
+}
