@@ -178,9 +178,12 @@ BOOL CZynBaseIntelliSenseLB::PreTranslateMessage(MSG* msg)
         const bool modifier = msg->wParam == VK_SHIFT || msg->wParam == VK_CONTROL || msg->wParam == VK_MENU;
         // Shift with a letter only makes it a capital.
         const bool letter = msg->wParam >= '0' && msg->wParam <= 'Z';
-        if (!modifier && ((m_bCloseOnCtrl && isHeld(VK_CONTROL)) ||
-                          (m_bCloseOnShift && isHeld(VK_SHIFT) && !letter && msg->wParam < VK_OEM_1) ||
-                          (m_bCloseOnAlt && isHeld(VK_MENU)))) {
+        // AltGr counts as Ctrl and Alt, and types brackets on many keyboards.
+        const bool types = isHeld(VK_CONTROL) && isHeld(VK_RMENU);
+        if (!modifier && !types &&
+            ((m_bCloseOnCtrl && isHeld(VK_CONTROL)) ||
+             (m_bCloseOnShift && isHeld(VK_SHIFT) && !letter && msg->wParam < VK_OEM_1) ||
+             (m_bCloseOnAlt && isHeld(VK_MENU)))) {
             Close();
             return TRUE;
         }

@@ -738,6 +738,11 @@ TEST_F(ZynEditCtrlTest, TypingGoesOnAfterTheListOfWords)
         EXPECT_EQ(State(), key == VK_TAB ? u"foo.Alpines|" : u"foo.als|");
     }
     Set(u"|");
+    Type(u"foo.al");
+    Key({VK_CONTROL, VK_RMENU, '8'});
+    EXPECT_TRUE(edit.IsIntelliSenseOpen()) << "AltGr types brackets";
+    Key(VK_ESCAPE);
+    Set(u"|");
     Type(u"foo.shop");
     Key(VK_TAB);
     EXPECT_EQ(State(), u"foo.shop|");

@@ -7,6 +7,7 @@
 
 #include "platform/base/Handles.h"
 #include "platform/system/Modules.h"
+#include "platform/user/Keys.h"
 #include "platform/user/Menus.h"
 #include "platform/user/Windows.h"
 
@@ -166,6 +167,9 @@ int TranslateAcceleratorW(HWND window, HACCEL handle, MSG* message)
         return FALSE;
     auto table = Tables().Find(handle);
     if (!table)
+        return FALSE;
+    // A letter of the user's language goes before the command that has Control and Alt with its key.
+    if (message->message == WM_KEYDOWN && IsTypedByAltGr(*message))
         return FALSE;
     auto entry = std::ranges::find_if(*table, [&](const ACCEL& entry) { return Matches(entry, *message); });
     if (entry == table->end())

@@ -187,6 +187,13 @@ bool IsKeyFor(char16_t letter, char16_t character)
            (isOther && letter >= u'a' && letter <= u'z' && letter - u'a' + 'A' == int(state.last.wParam));
 }
 
+bool IsTypedByAltGr(const MSG& keyDown)
+{
+    const KeyboardState& state = Keyboard();
+    return IsDown(VK_RMENU) && IsDown(VK_CONTROL) && state.last.wParam == keyDown.wParam && !state.text.empty() &&
+           state.text[0] > u' ';
+}
+
 MSG KeyMessage(const host::Event& event, bool hasNoFocus)
 {
     bool isUp = event.type == host::EventType::KeyUp;

@@ -19,6 +19,7 @@ void UseAlt();                                 // releasing it won't open the me
 WPARAM KeyInLayoutOf(HWND window, WPARAM key); // left and right change places in a mirrored window
 // Whether a character was typed by the key for this letter: menus may be written in other letters than the user types.
 bool IsKeyFor(char16_t letter, char16_t character);
+bool IsTypedByAltGr(const MSG& keyDown); // the key for third characters counts as Control and Alt together
 MSG KeyMessage(const host::Event& event, bool hasNoFocus);
 
 }

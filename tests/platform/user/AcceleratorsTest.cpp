@@ -1,3 +1,5 @@
+#include "platform/host/Keyboard.h"
+#include "platform/host/MemoryDesktop.h"
 #include "support/Support.h"
 
 class AcceleratorsTest : public testing::Test
@@ -10,7 +12,8 @@ protected:
                            {FVIRTKEY, VK_F5, 102},
                            {FVIRTKEY | FALT, VK_F5, 103},
                            {0, u'?', 104},
-                           {FVIRTKEY | FCONTROL, 'D', 105}};
+                           {FVIRTKEY | FCONTROL, 'D', 105},
+                           {FVIRTKEY | FCONTROL | FALT, 'S', 106}};
         m_table = CreateAcceleratorTableW(entries, int(std::size(entries)));
         test::SetPump([this] {
             MSG message;
@@ -55,6 +58,18 @@ TEST_F(AcceleratorsTest, ModifiersMustBeExactlyTheOnesAskedFor)
     EXPECT_EQ(m_window.Last(WM_CHAR)->wParam, WPARAM(u's')) << "what no entry takes is typed";
 }
 
+TEST_F(AcceleratorsTest, LettersOfAltGrAreTypedWhateverCtrlAndAltDo)
+{
+    auto& layout = const_cast<platform::host::Keyboard&>(platform::host::Memory().Keys());
+    layout.SetTexts({{31, {u's', u'S', u'\u015B', u'\u015A'}}}); // Polish
+    test::Key({VK_CONTROL, VK_RMENU, 'S'});
+    EXPECT_TRUE(m_commands.empty());
+    EXPECT_EQ(m_window.Last(WM_CHAR)->wParam, WPARAM(u'\u015B'));
+    test::Key({VK_CONTROL, VK_MENU, 'S'});
+    EXPECT_EQ(m_commands, (std::vector<int>{Command(106)}));
+    layout.SetTexts({{31, {u's', u'S'}}});
+}
+
 TEST_F(AcceleratorsTest, ACommandIsAsAvailableAsInTheMenu)
 {
     HMENU menu = CreateMenu(), file = CreatePopupMenu();
@@ -77,9 +92,9 @@ TEST_F(AcceleratorsTest, ACommandIsAsAvailableAsInTheMenu)
 
 TEST_F(AcceleratorsTest, TablesAreCopiedWholeAndMayBeEmpty)
 {
-    EXPECT_EQ(CopyAcceleratorTableW(m_table, nullptr, 0), 6);
+    EXPECT_EQ(CopyAcceleratorTableW(m_table, nullptr, 0), 7);
     ACCEL copy[8];
-    EXPECT_EQ(CopyAcceleratorTableW(m_table, copy, 8), 6);
+    EXPECT_EQ(CopyAcceleratorTableW(m_table, copy, 8), 7);
     EXPECT_EQ(copy[3].cmd, 103);
     HACCEL empty = CreateAcceleratorTableW(nullptr, 0);
     EXPECT_TRUE(empty);
