@@ -657,6 +657,17 @@ void ScreenDesktop::Composed(WindowId window, const QInputMethodEvent& input)
         *m_finished += text;
         return;
     }
+    constexpr std::uint32_t Echo = 300;
+    bool isEcho = !m_taken.isEmpty() && text == m_taken && TickOf(0) - m_takenAt < Echo;
+    if (!text.isEmpty())
+        m_taken.clear();
+    // One word may end and the next begin at once.
+    if (!text.isEmpty() || unfinished.isEmpty())
+        Tell({.type = EventType::Composing, .window = window, .time = TickOf(0)});
+    if (!text.isEmpty() && !isEcho)
+        Tell({.type = EventType::Text, .window = window, .time = TickOf(0), .text = text.toStdU16String()});
+    if (unfinished.isEmpty())
+        return;
     const auto [from, to] = ChosenPart(input);
     Tell({.type = EventType::Composing,
           .window = window,
@@ -664,12 +675,6 @@ void ScreenDesktop::Composed(WindowId window, const QInputMethodEvent& input)
           .text = unfinished.toStdU16String(),
           .from = from,
           .to = to});
-    constexpr std::uint32_t Echo = 300;
-    bool isEcho = !m_taken.isEmpty() && text == m_taken && TickOf(0) - m_takenAt < Echo;
-    if (!text.isEmpty())
-        m_taken.clear();
-    if (!text.isEmpty() && !isEcho)
-        Tell({.type = EventType::Text, .window = window, .time = TickOf(0), .text = text.toStdU16String()});
 }
 
 std::u16string ScreenDesktop::FinishComposition()

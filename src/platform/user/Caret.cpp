@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "platform/gdi/Gdi.h"
@@ -69,6 +70,7 @@ RECT FromNative(const TopLevel& top, const RECT& onScreen)
     return Moved(onScreen, -top.native.rect.left, -top.native.rect.top);
 }
 
+host::WindowId informed = 0; // whose input method takes the letters
 bool (*areKeysForMenu)(HWND field) = nullptr;
 
 bool IsBehindMenu(HWND field)
@@ -85,6 +87,9 @@ void TellInputMethod()
         return;
     const TopLevel& top = *TopLevelOf(*window).top;
     caret.told = top.id;
+    if (informed && informed != top.id)
+        host::SetInputRect(informed, {});
+    informed = top.id;
     caret.isBehindMenu = IsBehindMenu(caret.window);
     host::SetInputRect(caret.told, caret.isBehindMenu ? RECT{} : FromNative(top, PlaceOf(caret, *window)),
                        SendMessageW(caret.window, EM_GETPASSWORDCHAR, 0, 0) != 0);
@@ -177,9 +182,13 @@ void SetMenuKeysTest(bool (*areForMenu)(HWND field))
     areKeysForMenu = areForMenu;
 }
 
-void FollowMenus()
+// Where a caret goes from a grid to its editor, they go on with the next word.
+void UpdateInputMethod()
 {
-    if (const Caret& caret = TheCaret(); caret.window && caret.isBehindMenu != IsBehindMenu(caret.window))
+    const Caret& caret = TheCaret();
+    if (!caret.window && informed)
+        host::SetInputRect(std::exchange(informed, 0), {});
+    else if (caret.window && caret.isBehindMenu != IsBehindMenu(caret.window))
         TellInputMethod();
 }
 
@@ -237,8 +246,6 @@ BOOL DestroyCaret()
     TakeAway();
     if (caret.timer)
         KillTimer(nullptr, caret.timer);
-    if (Window* window = WindowOf(caret.window); window && TopLevelOf(*window).top->id)
-        host::SetInputRect(TopLevelOf(*window).top->id, {});
     caret = {};
     return TRUE;
 }

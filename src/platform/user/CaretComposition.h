@@ -17,7 +17,7 @@ int CaretWidth();
 
 // Letters may choose commands of an open menu while a field has the caret. Input methods rest then.
 void SetMenuKeysTest(bool (*areForMenu)(HWND field));
-void FollowMenus(); // before each wait for the user
+void UpdateInputMethod(); // before each wait for the user
 
 // The focus or the caret goes elsewhere: what there is belongs to the field that has it now.
 void FinishComposition();

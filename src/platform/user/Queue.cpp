@@ -264,7 +264,7 @@ void WaitForWork(ThreadQueue& queue)
             if (!queue.posted.empty() || !queue.sent.empty())
                 return;
         }
-        FollowMenus();
+        UpdateInputMethod();
         FollowCaret();
         if (time != 0) {
             const bool wasAsleep = std::exchange(queue.isAsleep, true);
