@@ -350,6 +350,8 @@ int CWinApp::DoMessageBox(LPCTSTR prompt, UINT type, UINT idPrompt)
     EnableModeless(FALSE);
     HWND top = nullptr;
     HWND owner = CWnd::GetSafeOwner_(nullptr, &top);
+    if (!owner)
+        owner = ::GetActiveWindow(); // a frame that is still opening its document would go over the message
 
     DWORD outerContext = m_dwPromptContext;
     if (idPrompt)
