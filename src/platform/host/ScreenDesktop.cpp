@@ -63,7 +63,10 @@ ScreenDesktop::ScreenDesktop()
     m_connection = x11 ? x11->connection() : nullptr;
     if (m_connection) {
         m_root = xcb_setup_roots_iterator(xcb_get_setup(m_connection)).data->root;
-        m_shadows.Connect(m_connection, m_root);
+        // KWin draws all that it doesn't manage above the rest, whatever the server's order says.
+        const std::vector<std::uint32_t> manager = Property(m_root, "_NET_SUPPORTING_WM_CHECK");
+        m_shadows.Connect(m_connection, m_root,
+                          !manager.empty() && TextProperty(manager.front(), "_NET_WM_NAME") == "KWin");
         application.installNativeEventFilter(this);
         WatchClicksElsewhere();
         if (auto* extension = xcb_get_extension_data(m_connection, &xcb_xkb_id); extension && extension->present)

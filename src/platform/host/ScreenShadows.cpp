@@ -73,8 +73,9 @@ ScreenShadows::ScreenShadows(const std::map<WindowId, ScreenWindow*>& windows) :
     QObject::connect(&m_clipping, &QTimer::timeout, &m_clipping, [this] { ClipAll(); });
 }
 
-void ScreenShadows::Connect(xcb_connection_t* connection, std::uint32_t root)
+void ScreenShadows::Connect(xcb_connection_t* connection, std::uint32_t root, bool stayOnTop)
 {
+    m_stayOnTop = stayOnTop;
     m_connection = connection;
     m_root = root;
 }
@@ -132,12 +133,11 @@ void ScreenShadows::ClipAll()
         const bool hasOtherShape = !shadow->mask().isEmpty() && shadow->mask() != clipped; // it may be hidden so
         if (!owner || own == managed.end() || hasOtherShape)
             continue;
-        const bool isAbove = place(*shadow) > own->second;
-        m_stayOnTop |= isAbove;
+        m_stayOnTop |= place(*shadow) > own->second;
         const QRegion whole(QRect(QPoint(), shadow->size()));
         QRegion seen = whole;
         for (const auto& [other, at] : managed)
-            if (isAbove && at > own->second)
+            if (m_stayOnTop && at > own->second)
                 seen -= other->geometry().translated(-shadow->position());
         const QRegion mask = seen == whole ? QRegion() : seen.isEmpty() ? QRegion(-1, -1, 1, 1) : seen;
         if (mask != shadow->mask())

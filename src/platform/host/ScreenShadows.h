@@ -20,7 +20,8 @@ class ScreenShadows
 public:
     explicit ScreenShadows(const std::map<WindowId, ScreenWindow*>& windows);
 
-    void Connect(xcb_connection_t* connection, std::uint32_t root); // without it there is no order to know
+    // Without it there is no order to know.
+    void Connect(xcb_connection_t* connection, std::uint32_t root, bool stayOnTop);
     bool Stack(ScreenWindow& window);                               // false: it is no shadow
     void OrderChanges();
 
