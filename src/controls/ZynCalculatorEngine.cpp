@@ -29,7 +29,7 @@ double Parse(CString shownText)
 double CZynCalculator::ParseValue(CString text)
 {
     int start = std::max(text.FindOneOf(u"0123456789"), 0);
-    const bool isNegative = text.Left(start).FindOneOf(u"-(") >= 0;
+    const bool isNegative = text.Left(start).FindOneOf(u"-\u2212(") >= 0;
     if (start > 0 && (text[start - 1] == u'.' || text[start - 1] == u',') && (start == 1 || !iswalpha(text[start - 2])))
         --start; // .5, but not "Rs.5"
     text.Delete(0, start);

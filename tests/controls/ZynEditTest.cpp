@@ -213,6 +213,7 @@ TEST_F(ZynEditTest, ACalculatorTakesNumbersOnly)
     EXPECT_EQ(CZynCalculator::ParseValue(u"1.234,5"), 1234.5);
     EXPECT_EQ(CZynCalculator::ParseValue(u"1,5"), 1.5);
     EXPECT_EQ(CZynCalculator::ParseValue(u"-$1,234.56"), -1234.56); // pasted
+    EXPECT_EQ(CZynCalculator::ParseValue(u"\u22120.5"), -0.5);      // of a web page
     EXPECT_EQ(CZynCalculator::ParseValue(u"kr.500,50 kr."), 500.5);
     EXPECT_EQ(CZynCalculator::ParseValue(u"-.5"), -0.5);
 }

@@ -165,6 +165,7 @@ bool Parse(std::u16string_view given, const Signs& signs, Written& written)
     std::u16string plain(given);
     std::ranges::replace_if(
         plain, [](char16_t c) { return c == 0x00A0 || c == 0x202F; }, u' ');
+    std::ranges::replace(plain, char16_t(0x2212), u'-'); // web pages have the mathematical minus
     if (!FixPoint(plain, signs))
         return false;
     // With decimals there is no doubt about the other signs: who takes the 3 out of 1,234.50 leaves 1,24.50.

@@ -51,6 +51,7 @@ TEST(VariantTest, TextAndNumbersInTwoCountries)
     EXPECT_EQ(Converted(u"7.5", VT_CY, MAKELANGID(LANG_FRENCH, SUBLANG_DEFAULT)), "7.5");
     EXPECT_EQ(Converted(u"7 5", VT_CY, MAKELANGID(LANG_FRENCH, SUBLANG_DEFAULT)), "error 05");
     EXPECT_EQ(Converted(u"1.234,5", VT_R8, German), "1234.5");
+    EXPECT_EQ(Converted(u"\u22120,3", VT_R8, German), "-0.3") << "as web pages have it";
     EXPECT_EQ(Converted(1234.5, VT_BSTR, German), "1234,5");
     EXPECT_EQ(Converted(Of(VT_CY, u"12.34"), VT_BSTR, German), "12,34");
     EXPECT_EQ(Converted(u"$ (1,000.255)", VT_CY, American), "-1000.255");
