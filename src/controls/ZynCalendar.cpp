@@ -36,6 +36,7 @@ ON_MESSAGE(WM_PRINT, &CZynCalendar::OnPrint)
 ON_MESSAGE(WM_PRINTCLIENT, &CZynCalendar::OnPrintClient)
 ON_MESSAGE(WM_SETFONT, &CZynCalendar::OnSetFont)
 ON_MESSAGE(WM_GETFONT, &CZynCalendar::OnGetFont)
+ON_MESSAGE(WM_DPICHANGED, &CZynCalendar::OnDpiChanged)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynCalendar::OnDpiChanged)
 ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynCalendar::OnSetControlVisualManagerMode)
 ON_REGISTERED_MESSAGE(ZYLM_GET_ROUNDED_CORNERS_BORDER_COLOR, &CZynCalendar::OnGetBorderColor)
@@ -391,6 +392,10 @@ void CZynCalendar::EnableWeekNumbers(BOOL show)
 
 LRESULT CZynCalendar::OnDpiChanged(WPARAM, LPARAM)
 {
+    if (m_bPopup) { // its field is elsewhere now
+        OnDatePicked(CZynCommonTools::GetNullDate());
+        return 0;
+    }
     const LRESULT result = Default();
     OnSetFont(WPARAM(m_hFont), TRUE); // measures anew
     return result;

@@ -2,6 +2,7 @@
 
 #include "controls/ZynDateTimeListPopup.h"
 #include "core/ZynMessages.h"
+#include "platform/host/MemoryDesktop.h"
 #include "support/Hand.h"
 #include "support/Program.h"
 #include "theme/ThemeRegistry.h"
@@ -226,6 +227,17 @@ TEST_F(ZynDateTimeCtrlTestCalendar, TheButtonClosesWhatItOpened)
     EXPECT_TRUE(Open());
     parent.DestroyWindow();
     EXPECT_FALSE(DYNAMIC_DOWNCAST(CZynCalendar, CWnd::GetFocus()));
+}
+
+TEST_F(ZynDateTimeCtrlTestCalendar, ItClosesWhenTheScaleChanges)
+{
+    platform::Answers().perMonitorDpi = true;
+    ASSERT_TRUE(Open());
+    for (int dpi : {192, 96}) {
+        platform::host::Memory().SetScreens(platform::host::Memory().Screens(), dpi);
+        test::Settle();
+        EXPECT_EQ(::GetFocus(), picker.m_hWnd);
+    }
 }
 
 TEST_F(ZynDateTimeCtrlTestCalendar, TwoPickersShareARange)
