@@ -110,6 +110,7 @@ public:
     std::optional<QRect> PlaceOf(std::uint32_t native); // as the server has it
     xcb_connection_t* Connection() const { return m_connection; }
     std::uint32_t Root() const { return m_root; }
+    bool HasWindowManager() { return m_connection && !Property(m_root, "_NET_SUPPORTING_WM_CHECK").empty(); }
     std::uint32_t Atom(const char* name);
     QRect InputRect() const { return m_inputRect; }
     bool IsInputSecret() const { return m_isInputSecret; }

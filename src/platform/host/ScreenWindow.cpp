@@ -251,7 +251,8 @@ void ScreenWindow::Show(ShowState state)
     Qt::WindowStates wanted = state == ShowState::Maximized    ? Qt::WindowMaximized
                               : state == ShowState::FullScreen ? Qt::WindowFullScreen
                                                                : Qt::WindowNoState;
-    m_isMaximizing = state == ShowState::Maximized && (before == ShowState::Normal || before == ShowState::NoActivate);
+    m_isMaximizing = state == ShowState::Maximized &&
+                     (before == ShowState::Normal || before == ShowState::NoActivate) && m_desktop.HasWindowManager();
     if ((windowStates() & ~Qt::WindowMinimized) != wanted)
         setWindowStates(wanted);
     if (!isVisible()) {

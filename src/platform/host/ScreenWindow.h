@@ -66,7 +66,7 @@ private:
     QRect m_seen;                // as the toolkit told it last
     std::vector<QRect> m_asked;  // not yet confirmed
     bool m_isDesktops = false;   // which moves it with the mouse
-    bool m_isMaximizing = false; // the desktop gives the next size by itself
+    bool m_isMaximizing = false; // the desktop gives the next size by itself, if there is one
     QTimer m_lookForRefusal;
     QTimer m_maximized; // by the desktop: the size comes along
     int m_wheel[2]{};   // turned, but not yet a whole notch
