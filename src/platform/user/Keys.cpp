@@ -412,6 +412,20 @@ constexpr KeyName KEY_NAMES[] = {
     {0x5D, true, VK_APPS, u"Application"},
 };
 
+// What stands on the keys of German keyboards, which are those that type this letter.
+std::u16string GermanName(int virtualKey)
+{
+    constexpr std::pair<int, const WCHAR*> NAMES[] = {
+        {VK_CONTROL, u"Strg"},    {VK_SHIFT, u"Umschalt"}, {VK_RETURN, u"Eingabe"}, {VK_BACK, u"R\u00FCcktaste"},
+        {VK_SPACE, u"Leertaste"}, {VK_INSERT, u"Einfg"},   {VK_DELETE, u"Entf"},    {VK_HOME, u"Pos1"},
+        {VK_END, u"Ende"},        {VK_PRIOR, u"Bild auf"}, {VK_NEXT, u"Bild ab"},   {VK_LEFT, u"Links"},
+        {VK_RIGHT, u"Rechts"},    {VK_UP, u"Oben"},        {VK_DOWN, u"Unten"},     {VK_SNAPSHOT, u"Druck"}};
+    constexpr int SCAN_CODE = 0x0C;
+    auto found = std::ranges::find(NAMES, virtualKey, &std::pair<int, const WCHAR*>::first);
+    const bool isGerman = found != std::end(NAMES) && host::KeyText(-1, SCAN_CODE, false, false, false) == u"\u00DF";
+    return isGerman ? found->second : u"";
+}
+
 const KeyName* FindVirtualKey(UINT virtualKey)
 {
     int generic = virtualKey == VK_LSHIFT || virtualKey == VK_LCONTROL || virtualKey == VK_LMENU
@@ -510,7 +524,9 @@ int GetKeyNameTextW(LONG keyData, LPWSTR text, int size)
     }
     if (!key)
         return 0;
-    std::u16string name = key->name ? key->name : u"";
+    std::u16string name = GermanName(key->virtualKey);
+    if (name.empty() && key->name)
+        name = key->name;
     if (name.empty())
         name.assign(1, UpperCase(CharacterOf(key->virtualKey, key->scanCode, false)));
     if (!name[0])

@@ -1,3 +1,4 @@
+#include "platform/host/Keyboard.h"
 #include "platform/host/MemoryDesktop.h"
 #include "support/Support.h"
 
@@ -312,6 +313,16 @@ TEST(InputTest, KeysHaveEnglishNames)
         GetKeyNameTextW(scanCode << 16 | each.flags | 1, name, 40);
         EXPECT_EQ(std::u16string(name), each.name);
     }
+}
+
+TEST(InputTest, GermanKeysHaveTheNamesThatStandOnThem)
+{
+    auto& layout = const_cast<platform::host::Keyboard&>(Memory().Keys());
+    layout.SetTexts({{12, {u'\u00DF', u'?'}}});
+    WCHAR name[40];
+    GetKeyNameTextW(LONG(MapVirtualKeyW(VK_CONTROL, MAPVK_VK_TO_VSC)) << 16 | 1, name, 40);
+    EXPECT_EQ(std::u16string(name), u"Strg");
+    layout.SetTexts({{12, {u'-', u'_'}}});
 }
 
 // --- Focus and activation
