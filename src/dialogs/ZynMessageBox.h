@@ -174,7 +174,7 @@ public:
     // For the next one: a button that can be pressed only after some seconds
     static inline UINT CountdownButtonId = 0;
     static inline int CountdownSeconds = 0;
-    static inline CString CountdownFormat;
+    static inline CString CountdownFormat; // of the seconds left, behind its text: " (%d)"
 
     BOOL PreTranslateMessage(MSG* msg) override;
     BOOL ContinueModal() override { return ::IsWindow(m_hWnd) && CZynDialog::ContinueModal(); }
