@@ -81,6 +81,12 @@ void CZynGridDateTimeItem::SetHasValue(BOOL hasValue)
     Redraw();
 }
 
+BOOL CZynGridDateTimeItem::IsCleared() const
+{
+    const VARIANT& value = GetValue();
+    return value.vt == VT_EMPTY || (value.vt == VT_BSTR && !::SysStringLen(value.bstrVal));
+}
+
 COleDateTime CZynGridDateTimeItem::GetDate() const
 {
     COleVariant value;
@@ -110,15 +116,15 @@ CString CZynGridDateTimeItem::FormatItem()
 BOOL CZynGridDateTimeItem::TextToVar(const CString& text)
 {
     const BOOL none = (m_nDateTimeFlags & CheckBox) && !m_strEmpty.IsEmpty() && text == m_strEmpty;
-    const COleVariant before = m_value;
-    if (IsCleared() || (m_value.vt == VT_BSTR && !(m_value.bstrVal && *m_value.bstrVal))) // it becomes a date again
-        m_value = COleVariant(COleDateTime(DATE(0)));
-    if (!none && !CZynGridItem::TextToVar(text)) {
-        m_value = before;
-        return FALSE;
-    }
-    m_bHasValue = !none;
-    return TRUE;
+    const BOOL wasCleared = IsCleared();
+    if (wasCleared)
+        m_value = COleVariant(COleDateTime(DATE(0))); // it becomes a date again
+    const BOOL isTaken = none || CZynGridItem::TextToVar(text);
+    if (wasCleared && (none || !isTaken))
+        m_value.Clear();
+    if (isTaken)
+        m_bHasValue = !none;
+    return isTaken;
 }
 
 void CZynGridDateTimeItem::SetValue(const COleVariant& value, BOOL redraw)

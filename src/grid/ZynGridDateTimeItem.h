@@ -62,7 +62,7 @@ protected:
     CZynDateTimeCtrl* GetPicker() const; // null while nothing is edited
     void WidenForParts(CZynDateTimeCtrl& picker, CRect& rect) const;
     COleDateTime GetDate() const;
-    BOOL IsCleared() const { return GetValue().vt == VT_EMPTY; } // as a date that would be one of 1899
+    BOOL IsCleared() const; // as a date that would be one of 1899
     COleDateTime GetPickedDate(const CZynDateTimeCtrl& picker) const;
     void TakeBack(const CZynGridInPlaceDateTimeCtrl& picker);
     BOOL HasPart(DateTimeFlag part) const

@@ -238,6 +238,15 @@ TEST_F(ZynGridItemTest, APastedDateSwitchesItsCheckBoxOn)
     EXPECT_TRUE(item.HasValue());
     EXPECT_TRUE(item.TextToVar(u"unknown"));
     EXPECT_FALSE(item.HasValue());
+
+    for (const COleVariant& nothing : {COleVariant(), COleVariant(u"")}) {
+        item.SetValue(COleVariant());
+        item.SetValue(nothing);
+        EXPECT_FALSE(item.TextToVar(u"long ago"));
+        EXPECT_TRUE(item.TextToVar(u"unknown"));
+        item.SetHasValue(TRUE);
+        EXPECT_EQ(item.FormatItem(), u"unknown") << "and no date of 1899";
+    }
 }
 
 TEST_F(ZynGridItemTest, AMaskChangesNothingBeforeSomethingIsTyped)
