@@ -623,6 +623,7 @@ void ComboBox::Open()
                  SWP_NOACTIVATE | SWP_SHOWWINDOW);
     if (int selection = Selection(); selection >= 0)
         List(LB_SETCARETINDEX, WPARAM(selection)); // scrolls it into sight
+    NotifyWinEvent(EVENT_OBJECT_FOCUS, m_list, OBJID_CLIENT, CHILDID_SELF);
     SetCapture(m_list);
     Redraw();
 }

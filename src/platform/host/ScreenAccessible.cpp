@@ -156,9 +156,9 @@ public:
         default: break;
         }
         // Readers pass over what happens in a window that isn't the active one, and open menus and lists never are.
-        if (m_window)
-            return m_window->IsManaged() ? QAccessible::Window : QAccessible::Pane;
-        return QAccessible::Role(role);
+        if (m_window && m_window->IsManaged())
+            return QAccessible::Window;
+        return m_window && role == QAccessible::Window ? QAccessible::Pane : QAccessible::Role(role);
     }
     QAccessible::State state() const override
     {
