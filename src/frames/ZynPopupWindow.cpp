@@ -14,6 +14,7 @@
 #include "drawing/ZynGlyphImages.h"
 #include "frames/ZynDropShadowWnd.h"
 #include "menus/ZynPopupMenu.h"
+#include "platform/com/AccessibleTraits.h"
 #include "theme/ZynVisualManager.h"
 
 namespace
@@ -45,6 +46,7 @@ ON_REGISTERED_MESSAGE(ZYLM_ONERASECHILDCONTROLBACKGROUND, &CZynPopupWindow::OnEr
 ON_MESSAGE(WM_DPICHANGED, &CZynPopupWindow::OnDpiChanged)
 ON_MESSAGE(WM_SETTEXT, &CZynPopupWindow::OnSetText)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynPopupWindow::OnChangeVisualManager)
+ON_REGISTERED_MESSAGE(WM_GETTRAITS, &CZynPopupWindow::OnGetTraits)
 END_MESSAGE_MAP()
 
 CZynPopupWindow::CZynPopupWindow() = default;
@@ -269,6 +271,12 @@ void CZynPopupWindow::SetPointer(int position, int size, int distance)
         m_nPointerSize = size;
         m_bDefaultPointerSize = FALSE;
     }
+}
+
+LRESULT CZynPopupWindow::OnGetTraits(WPARAM, LPARAM lParam)
+{
+    reinterpret_cast<AccessibleTraits*>(lParam)->role = ROLE_SYSTEM_ALERT;
+    return 0;
 }
 
 // --- Shape

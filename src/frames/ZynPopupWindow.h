@@ -136,6 +136,7 @@ protected:
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGetTraits(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:

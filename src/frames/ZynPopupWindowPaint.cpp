@@ -437,6 +437,7 @@ void CZynPopupWindow::StopAnimation()
                  SWP_NOACTIVATE | SWP_SHOWWINDOW);
     if (!::IsWindow(hwnd))
         return;
+    SystemInfo().NotifyWinEvent(EVENT_OBJECT_SHOW, hwnd, OBJID_CLIENT, CHILDID_SELF); // it never gets the focus
     if (m_pShadow)
         m_pShadow->Reposition();
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);

@@ -1,4 +1,5 @@
 #include "frames/ZynPopupWindow.h"
+#include "platform/com/AccessibleTraits.h"
 
 #include "controls/ZynEdit.h"
 #include "controls/ZynMultiLinkCtrl.h"
@@ -58,6 +59,9 @@ TEST_F(ZynPopupWindowTest, ItStandsInTheCornerAndGoesByItself)
     CRect work;
     ::SystemParametersInfoW(SPI_GETWORKAREA, 0, &work, 0);
     EXPECT_EQ(RectOf(window).BottomRight(), work.BottomRight());
+    AccessibleTraits traits;
+    ::SendMessageW(window, WM_GETTRAITS, 0, LPARAM(&traits));
+    EXPECT_EQ(traits.role, ROLE_SYSTEM_ALERT); // readers say it though it never gets the focus
     Pass(2500);
     EXPECT_TRUE(IsOpen());
     Pass(1000);

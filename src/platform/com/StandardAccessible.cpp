@@ -63,6 +63,16 @@ std::u16string WithoutMark(const std::u16string& text, char16_t* key = nullptr)
     return plain;
 }
 
+// A text with links marks them up: 'See the <a href="manual">manual</a>'.
+std::u16string WithoutLinks(std::u16string text)
+{
+    for (std::u16string_view tag : {u"<a>", u"<a ", u"</a>"})
+        for (size_t start = 0, end = 0; (start = text.find(tag)) != text.npos; text.erase(start, end - start + 1))
+            if ((end = text.find(u'>', start)) == text.npos)
+                return text;
+    return text;
+}
+
 int ButtonRole(HWND window)
 {
     // Buttons that draw themselves have lost their kind from the style, but dialogs must know it.
@@ -225,7 +235,8 @@ public:
             return result;
         if (child.lVal)
             return GiveText(WithoutMark(ItemsOf(m_window)->Text(child.lVal - 1)), name);
-        return GiveText(WithoutMark(NameSource()), name);
+        const std::u16string text = WithoutMark(NameSource());
+        return GiveText(RoleOf(m_window) == ROLE_SYSTEM_STATICTEXT ? WithoutLinks(text) : text, name);
     }
 
     HRESULT get_accKeyboardShortcut(VARIANT child, BSTR* shortcut) override

@@ -150,9 +150,9 @@ public:
         case DropList: return QAccessible::ComboBox;
         case SplitButton: return QAccessible::ButtonDropDown;
         case QAccessible::Dialog: return m_window || IsInDialog() ? QAccessible::Dialog : QAccessible::Pane;
+        case QAccessible::AlertMessage: return m_window ? QAccessible::Notification : QAccessible::AlertMessage;
         case QAccessible::PopupMenu:
-        case QAccessible::ToolTip:
-        case QAccessible::AlertMessage: return QAccessible::Role(role);
+        case QAccessible::ToolTip: return QAccessible::Role(role);
         default: break;
         }
         // Readers pass over what happens in a window that isn't the active one, and open menus and lists never are.

@@ -258,7 +258,7 @@ TEST(AccessibilityTest, ControlsThatDrawThemselvesSayWhatTheyAre)
     EXPECT_EQ(Text(object, &IAccessible::get_accValue), u"Jan/01/2027");
 }
 
-TEST(AccessibilityTest, ALabelNamesTheFieldOfAComboBoxAndAButtonWithoutText)
+TEST(AccessibilityTest, ALabelSaysItsTextAndNamesTheFieldOfAComboBoxAndAButtonWithoutText)
 {
     test::TestWindow frame;
     const auto add = [&](LPCWSTR kind, LPCWSTR text, DWORD style) {
@@ -271,4 +271,7 @@ TEST(AccessibilityTest, ALabelNamesTheFieldOfAComboBoxAndAButtonWithoutText)
     const HWND town = add(u"ComboBox", u"", WS_TABSTOP | CBS_DROPDOWN);
     EXPECT_EQ(Text(ObjectOf(colour), &IAccessible::get_accName), u"Colour:");
     EXPECT_EQ(Text(ObjectOf(GetWindow(town, GW_CHILD)), &IAccessible::get_accName), u"Town:");
+
+    const HWND note = add(u"Static", u"Write to <a href=\"mail\">Ann</a>, a < b.", 0);
+    EXPECT_EQ(Text(ObjectOf(note), &IAccessible::get_accName), u"Write to Ann, a < b.");
 }
