@@ -8,7 +8,7 @@ class ControlsToCome
 {
 public:
     static void Begin(HWND dialog) { ::SetPropW(dialog, Mark, HANDLE(1)); }
-    static void End(HWND dialog) { ::RemovePropW(dialog, Mark); }
+    static bool End(HWND dialog) { return ::RemovePropW(dialog, Mark) != nullptr; } // false: it was over
     static bool IsSo(HWND dialog) { return ::GetPropW(dialog, Mark) != nullptr; }
 
 private:

@@ -9,6 +9,7 @@
 #include "core/ZynDialogHost.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "dialogs/ControlsToCome.h"
 #include "dialogs/ZynDialogSupport.h"
 #include "frames/ZynTitleBarAccessibleObject.h"
 #include "theme/ZynVisualManager.h"
@@ -101,6 +102,10 @@ BOOL CZynDialogSupport::BeforeMessage(UINT message, WPARAM& wParam, LPARAM& lPar
 void CZynDialogSupport::AfterMessage(UINT message, WPARAM wParam, LPARAM lParam, LRESULT& result)
 {
     switch (message) {
+    case WM_INITDIALOG:
+        if (ControlsToCome::End(m_pOwner->m_hWnd) && m_bThemedLook) // the program calls another class's OnInitDialog
+            SetThemedLook(TRUE, m_bThemedCaption);
+        break;
     case WM_ACTIVATE: OnActivate(LOWORD(wParam), HWND(lParam)); break;
     case WM_NCACTIVATE:
         if (result)

@@ -82,24 +82,29 @@ TEST_F(ZynDialogTest, TheProgramsOwnControlsComeBeforeThoseOfTheTheme)
 {
     struct Dialog : CZynDialog {
         CZynComboBox combo;
+        BOOL isOld = FALSE; // from before it had this base
         BOOL OnInitDialog() override
         {
             for (UINT_PTR id : {7, 8})
                 ::CreateWindowExW(0, u"ComboBox", u"", WS_CHILD | WS_VISIBLE | CBS_DROPDOWN, 0, 0, 100, 80, m_hWnd,
                                   HMENU(id), nullptr, nullptr);
             SetThemedLook();
-            return CZynDialog::OnInitDialog();
+            return isOld ? CDialog::OnInitDialog() : CZynDialog::OnInitDialog();
         }
         void DoDataExchange(CDataExchange* dx) override { DDX_Control(dx, 7, combo); }
-    } dialog;
-    ASSERT_TRUE(dialog.Create(IDD_ABOUT, nullptr));
-    for (int id : {7, 8}) {
-        const auto* combo = DYNAMIC_DOWNCAST(CZynComboBox, CWnd::FromHandlePermanent(::GetDlgItem(dialog, id)));
-        COMBOBOXINFO info{sizeof(info)};
-        ASSERT_TRUE(::GetComboBoxInfo(::GetDlgItem(dialog, id), &info));
-        const auto* list = DYNAMIC_DOWNCAST(CZynDropDownListBox, CWnd::FromHandlePermanent(info.hwndList));
-        ASSERT_TRUE(combo && list);
-        EXPECT_EQ(list->m_pCombo, combo) << "draws its items";
+    };
+    for (const BOOL isOld : {FALSE, TRUE}) {
+        Dialog dialog;
+        dialog.isOld = isOld;
+        ASSERT_TRUE(dialog.Create(IDD_ABOUT, nullptr));
+        for (int id : {7, 8}) {
+            const auto* combo = DYNAMIC_DOWNCAST(CZynComboBox, CWnd::FromHandlePermanent(::GetDlgItem(dialog, id)));
+            COMBOBOXINFO info{sizeof(info)};
+            ASSERT_TRUE(::GetComboBoxInfo(::GetDlgItem(dialog, id), &info));
+            const auto* list = DYNAMIC_DOWNCAST(CZynDropDownListBox, CWnd::FromHandlePermanent(info.hwndList));
+            ASSERT_TRUE(combo && list) << isOld;
+            EXPECT_EQ(list->m_pCombo, combo) << "draws its items";
+        }
     }
 }
 
