@@ -6,6 +6,7 @@
 #include "app/ZynContextMenuManager.h"
 #include "bars/ZynDockingControlBar.h"
 #include "bars/docking/ZynDockManager.h"
+#include "controls/ZynEdit.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynObjects.h"
@@ -385,6 +386,10 @@ BOOL CZynMDIChildWnd::PreTranslateMessage(MSG* msg)
         m_Support.OnNcButton(CPoint(GET_X_LPARAM(msg->lParam), GET_Y_LPARAM(msg->lParam)),
                              msg->message == UINT(WM_NCLBUTTONUP)))
         return TRUE;
+    // A field that the frame leaves its keys doesn't lose them to the documents' own: Delete there would clear cells.
+    const auto* field = isKey ? DYNAMIC_DOWNCAST(CZynEdit, CWnd::GetFocus()) : nullptr;
+    if (field && field->m_bNoFrameAccelerators && !(field->GetStyle() & ES_READONLY))
+        return CWnd::PreTranslateMessage(msg);
     return CMDIChildWnd::PreTranslateMessage(msg);
 }
 

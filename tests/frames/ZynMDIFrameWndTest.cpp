@@ -369,6 +369,7 @@ TEST_F(ZynMDIFrameWndTest, AFieldInAFrameOfItsOwnKeepsItsKeysFromAllFrames)
     frame->EnableMDITabbedGroups();
     Write(u"Ann");
     LetterFrame* bob = Write(u"Bob");
+    bob->m_hAccelTable = ::CreateAcceleratorTableW(&key, 1); // as documents have that share the frame's resources
     ASSERT_TRUE(frame->DetachChild(bob, CRect(950, 100, 1350, 500)));
     test::Settle();
     CZynEdit field;
