@@ -588,9 +588,11 @@ int CZynShellList::DoDefaultAction(int item)
     if (!services || !info)
         return CZynShellServices::CommandFailed;
     int result = services->InvokeShellCommand(this, info->m_pParentFolder, info->m_pidlRelative.get());
+    if (result != CZynShellServices::CommandOpenFolder)
+        return result; // by now the list may have others
     const CString path = PathOf(info->m_pidlAbsolute.get());
     // Without a word it would look like an empty one.
-    if (result == CZynShellServices::CommandOpenFolder && DisplayFolder(info) == E_ACCESSDENIED)
+    if (DisplayFolder(info) == E_ACCESSDENIED)
         CFileException(CFileException::accessDenied, -1, path).ReportError(MB_ICONEXCLAMATION);
     return result;
 }
