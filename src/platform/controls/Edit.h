@@ -28,7 +28,8 @@ protected:
         int length = 0;
         int end = 0;
         int width = 0;
-        bool isBroken = false; // by a line break of the text
+        bool isBroken = false;    // by a line break of the text
+        bool isFromRight = false; // as its paragraph begins
     };
     enum class By { Program, Typing, User };
 

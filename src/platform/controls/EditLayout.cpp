@@ -1,5 +1,6 @@
 // Where the text of an edit control stands, scrolling and its picture.
 #include <algorithm>
+#include <map>
 
 #include "platform/base/Geometry.h"
 #include "platform/controls/Edit.h"
@@ -99,12 +100,8 @@ std::vector<int> Edit::Edges(const Meter& meter, int start, int length) const
 
 bool Edit::ReadsFromRight(const Line& line) const
 {
-    if (!HasEx(WS_EX_RTLREADING) || !HasEx(WS_EX_RIGHT | WS_EX_LEFTSCROLLBAR))
-        return HasEx(WS_EX_RTLREADING);
     // In a program that runs from the right, each paragraph reads in its own direction, as it does elsewhere there.
-    const std::u16string_view text = m_text;
-    const size_t start = line.start > 0 ? text.rfind(u'\n', size_t(line.start) - 1) + 1 : 0; // npos + 1 is 0
-    return platform::ReadsFromRight(text.substr(start, text.find(u'\n', start) - start));
+    return HasEx(WS_EX_RTLREADING) && (line.isFromRight || !HasEx(WS_EX_RIGHT | WS_EX_LEFTSCROLLBAR));
 }
 
 std::vector<UnitPlace> Edit::MixedPlaces(const Meter& meter, const Line& line) const
@@ -162,6 +159,8 @@ std::vector<Edit::Line> Edit::Break(const Meter& meter, int start, int end, bool
             next += m_text[size_t(stop)] == u'\r' ? 2 : 1;
         endsWithBreak = next > stop;
 
+        const bool isFromRight =
+            platform::ReadsFromRight(std::u16string_view(m_text).substr(size_t(start), size_t(stop - start)));
         std::vector<int> edges = Edges(meter, start, stop - start);
         int first = 0, count = stop - start, offset = 0;
         while (wraps && count && edges.back() - offset > room) {
@@ -179,11 +178,13 @@ std::vector<Edit::Line> Edit::Break(const Meter& meter, int start, int end, bool
                 cut = std::max(fitting, first + 1);
             if (cut >= count)
                 break;
-            lines.push_back({start + first, cut - first, start + cut, edges[size_t(cut) - 1] - offset, false});
+            lines.push_back(
+                {start + first, cut - first, start + cut, edges[size_t(cut) - 1] - offset, false, isFromRight});
             offset = edges[size_t(cut) - 1];
             first = cut;
         }
-        lines.push_back({start + first, count - first, next, count > first ? edges.back() - offset : 0, endsWithBreak});
+        lines.push_back({start + first, count - first, next, count > first ? edges.back() - offset : 0, endsWithBreak,
+                         isFromRight});
         start = next;
     }
     return lines;
@@ -460,7 +461,8 @@ void Edit::Paint(HDC dc, const RECT& client)
             continue;
         const auto choose = [&](int left, int right) {
             RECT chosen{left, y, right, row.bottom};
-            IntersectRect(&chosen, &chosen, &row);
+            if (!IntersectRect(&chosen, &chosen, &row))
+                return;
             Fill(dc, chosen, GetSysColor(COLOR_HIGHLIGHT));
             DrawLine(dc, meter, line, y, GetSysColor(COLOR_HIGHLIGHTTEXT), chosen);
         };
@@ -468,15 +470,15 @@ void Edit::Paint(HDC dc, const RECT& client)
         const int lineBreak = line.isBroken && end >= line.end ? m_average : 0;
         const int from = std::max(start - line.start, 0), to = std::clamp(end - line.start, 0, line.length);
         if (const std::vector<UnitPlace> places = MixedPlaces(meter, line); !places.empty()) {
-            for (int index = from; index < to;) { // what stands together at once
-                int left = places[size_t(index)].left, right = left + places[size_t(index)].width;
-                for (++index; index < to; ++index) {
-                    const UnitPlace& next = places[size_t(index)];
-                    if (next.left != right && next.left + next.width != left)
-                        break;
-                    left = std::min(left, next.left);
-                    right = std::max(right, next.left + next.width);
-                }
+            std::map<int, int> parts; // from their left ends to the right ones
+            for (int index = from; index < to; ++index)
+                if (const UnitPlace& place = places[size_t(index)]; place.width > 0)
+                    parts[place.left] = place.left + place.width;
+            for (auto part = parts.begin(); part != parts.end();) { // what stands together at once
+                const int left = part->first;
+                int right = part->second;
+                while (++part != parts.end() && part->first == right)
+                    right = part->second;
                 choose(LeftOf(line) + left, LeftOf(line) + right);
             }
             if (lineBreak)

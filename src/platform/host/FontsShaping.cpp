@@ -159,14 +159,12 @@ std::vector<Run> VisualRuns(const std::vector<Character>& characters)
 
 bool StartsRightToLeft(std::u16string_view text)
 {
-    if (!NeedsShaping(text))
-        return false;
     for (size_t i = 0; i < text.size(); ++i) {
         FriBidiChar code = text[i];
         if ((code & 0xFC00) == 0xD800 && i + 1 < text.size())
             code = 0x10000 + ((code & 0x3FF) << 10) + (text[++i] & 0x3FF);
         if (const FriBidiCharType type = fribidi_get_bidi_type(code); FRIBIDI_IS_STRONG(type))
-            return FRIBIDI_IS_RTL(type);
+            return FRIBIDI_IS_RTL(type) && NeedsShaping(text);
     }
     return false;
 }
