@@ -78,11 +78,10 @@ void HighlightMixedLine(CDC& dc, const CString& line, const CRect& place, int fr
     const bool isMirrored = IsMirrored(dc);
     const std::vector<platform::UnitPlace> units = platform::PlacesOfUnits(
         dc.GetSafeHdc(), line.GetString(), isMirrored && platform::ReadsFromRight(line.GetString()));
-    for (int i = from; i < std::min(to, int(units.size())); ++i) {
-        const platform::UnitPlace& unit = units[size_t(i)];
-        const int left = place.left + (isMirrored ? place.Width() - unit.left - unit.width : unit.left);
+    for (const auto& [start, end] : platform::PartsOf(units, size_t(from), size_t(to))) {
+        const int left = place.left + (isMirrored ? place.Width() - end : start);
         const int saved = dc.SaveDC();
-        dc.IntersectClipRect(left, place.top, left + unit.width, place.bottom);
+        dc.IntersectClipRect(left, place.top, left + end - start, place.bottom);
         draw();
         dc.RestoreDC(saved);
     }

@@ -78,6 +78,7 @@ public:
                 Add(item.offset, item.next, left + m_mixed->places[n].left, m_mixed->places[n].width, item.piece);
             }
             width = m_mixed->width;
+            JoinRuns();
         }
         for (int n = start, next = n; n < end && left + width < m_nRight && !m_mixed; n = next) {
             const int item = m_edit.GetItemWidth(n, width, next);
@@ -244,6 +245,21 @@ private:
         if (text)
             for (int n = offset; n < next; ++n)
                 run.text += m_edit.m_text[n];
+    }
+
+    // Of a mixed line. Each takes as long as its whole piece.
+    void JoinRuns()
+    {
+        std::ranges::stable_sort(m_runs, {}, &Run::left);
+        std::vector<Run> joined;
+        for (Run& run : m_runs) {
+            Run* last = joined.empty() || run.piece == -1 ? nullptr : &joined.back();
+            if (last && last->piece == run.piece && last->look == run.look && last->left + last->width == run.left)
+                last->width += run.width;
+            else
+                joined.push_back(std::move(run));
+        }
+        m_runs = std::move(joined);
     }
 
     void DrawSymbol(CImageList& images, int image, CRect rect)

@@ -1,6 +1,5 @@
 // Where the text of an edit control stands, scrolling and its picture.
 #include <algorithm>
-#include <map>
 
 #include "platform/base/Geometry.h"
 #include "platform/controls/Edit.h"
@@ -470,17 +469,8 @@ void Edit::Paint(HDC dc, const RECT& client)
         const int lineBreak = line.isBroken && end >= line.end ? m_average : 0;
         const int from = std::max(start - line.start, 0), to = std::clamp(end - line.start, 0, line.length);
         if (const std::vector<UnitPlace> places = MixedPlaces(meter, line); !places.empty()) {
-            std::map<int, int> parts; // from their left ends to the right ones
-            for (int index = from; index < to; ++index)
-                if (const UnitPlace& place = places[size_t(index)]; place.width > 0)
-                    parts[place.left] = place.left + place.width;
-            for (auto part = parts.begin(); part != parts.end();) { // what stands together at once
-                const int left = part->first;
-                int right = part->second;
-                while (++part != parts.end() && part->first == right)
-                    right = part->second;
+            for (const auto& [left, right] : PartsOf(places, size_t(from), size_t(to)))
                 choose(LeftOf(line) + left, LeftOf(line) + right);
-            }
             if (lineBreak)
                 choose(LeftOf(line) + line.width, LeftOf(line) + line.width + lineBreak);
             continue;

@@ -499,6 +499,24 @@ std::vector<UnitPlace> platform::PlacesOfUnits(HDC dc, std::u16string_view text,
     return places;
 }
 
+std::vector<std::pair<int, int>> platform::PartsOf(const std::vector<UnitPlace>& units, size_t from, size_t to)
+{
+    std::vector<std::pair<int, int>> parts;
+    for (size_t i = from; i < std::min(to, units.size()); ++i)
+        if (units[i].width > 0)
+            parts.emplace_back(units[i].left, units[i].left + units[i].width);
+    std::ranges::sort(parts);
+    size_t count = 0;
+    for (const auto& [left, right] : parts) {
+        if (count > 0 && parts[count - 1].second == left)
+            parts[count - 1].second = right;
+        else
+            parts[count++] = {left, right};
+    }
+    parts.resize(count);
+    return parts;
+}
+
 int platform::CaretPlace(const std::vector<UnitPlace>& units, size_t index)
 {
     const UnitPlace* before = index > 0 ? &units[index - 1] : nullptr;

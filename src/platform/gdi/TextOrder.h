@@ -2,6 +2,7 @@
 // For texts that are drawn in several pieces.
 
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "platform/gdi/Gdi.h"
@@ -26,6 +27,9 @@ struct UnitPlace {
     bool fromRight = false; // what follows stands to the left
 };
 std::vector<UnitPlace> PlacesOfUnits(HDC dc, std::u16string_view text, bool rightToLeft = false);
+
+// Left and right ends of what some units cover; those that stand side by side are one part.
+std::vector<std::pair<int, int>> PartsOf(const std::vector<UnitPlace>& units, size_t from, size_t to);
 
 // Of a caret before the unit with this index, or behind the last one.
 int CaretPlace(const std::vector<UnitPlace>& units, size_t index);
