@@ -167,6 +167,8 @@ BOOL CZynEditCtrl::Initialize()
     CreateScaledFonts();
     InitializeOutlining();
     ModifyStyle(0, WS_CLIPCHILDREN);
+    if (GetStyle() & (WS_HSCROLL | WS_VSCROLL)) // asked for as of an edit field, and yet it has its own ones
+        ModifyStyle(WS_HSCROLL | WS_VSCROLL, 0, SWP_FRAMECHANGED);
     m_bBorder = (GetStyle() & WS_BORDER) || (GetExStyle() & WS_EX_CLIENTEDGE);
     RecalcFontMetrics();
     ResetCachedColor();

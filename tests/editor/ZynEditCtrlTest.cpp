@@ -841,12 +841,15 @@ TEST_F(ZynEditCtrlTest, AColumnSelectionGoesWhereItWouldTakeOtherText)
 TEST_F(ZynEditCtrlTest, AWindowThatIsThereAlreadyBecomesAnEditor)
 {
     Editor other;
-    const HWND control = CreateWindowExW(0, u"ZynEditCtrl", u"", WS_CHILD | WS_VISIBLE, 0, 0, 100, 60, window,
-                                         HMENU(UINT_PTR(9)), nullptr, nullptr);
+    const HWND control = CreateWindowExW(0, u"ZynEditCtrl", u"", WS_CHILD | WS_VISIBLE | WS_VSCROLL, 0, 0, 100, 60,
+                                         window, HMENU(UINT_PTR(9)), nullptr, nullptr);
     ASSERT_TRUE(other.SubclassWindow(control));
     other.SetWindowText(u"one\r\ntwo\r\nthree\r\nfour\r\nfive\r\nsix");
     EXPECT_EQ(other.GetLineCount(), 6);
     EXPECT_TRUE(other.m_wndVertBar.IsWindowVisible());
+    CRect client;
+    other.GetClientRect(client);
+    EXPECT_EQ(client.Width(), 100); // no second scroll bar
     other.SetFocus();
     Type(u"x");
     EXPECT_EQ(other.GetRange(0, 4), u"xone");
