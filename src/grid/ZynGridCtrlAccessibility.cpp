@@ -104,6 +104,14 @@ BOOL CZynGridCtrl::OnSetAccData(long child)
         if (auto* check = DYNAMIC_DOWNCAST(CZynGridCheckItem, m_refs.accItem))
             if (const int state = check->GetState())
                 m_accData.m_nState |= state == 2 ? STATE_SYSTEM_MIXED : STATE_SYSTEM_CHECKED;
+        // Readers say a cell's text in place of its name, and then where it stands.
+        if (m_refs.accItem) {
+            const int column = m_refs.accItem->GetColumn();
+            CString header = m_bHeader ? GetColumnName(column) : CString();
+            if (header.IsEmpty())
+                header.Format(u"Column %d", column + 1);
+            m_accData.m_strDescription.Format(u"%s, Row %d", LPCTSTR(header), m_refs.accItem->GetID().m_nRow + 1);
+        }
         return TRUE;
     }
     int kind = AccRow;

@@ -1,10 +1,10 @@
 #include "frames/ZynPopupWindow.h"
-#include "platform/com/AccessibleTraits.h"
 
 #include "controls/ZynEdit.h"
 #include "controls/ZynMultiLinkCtrl.h"
 #include "core/ZynMessages.h"
 #include "dialogs/ZynPopupDlg.h"
+#include "platform/com/AccessibleTraits.h"
 #include "platform/host/MemoryDesktop.h"
 #include "support/Program.h"
 #include "theme/ThemeRegistry.h"

@@ -68,7 +68,7 @@ TEST_F(ZynGridCtrlAccessibilityTest, WhatStandsAroundThemComesFirst)
     EXPECT_EQ(grid.GetColumnsInfo()->GetColumnSortState(1), 1);
 }
 
-TEST_F(ZynGridCtrlAccessibilityTest, ACellTellsWhetherItIsChecked)
+TEST_F(ZynGridCtrlAccessibilityTest, ACellTellsWhereItStandsAndWhetherItIsChecked)
 {
     auto* row = new CZynGridRow(0);
     auto* box = new CZynGridCheckItem(FALSE);
@@ -78,12 +78,16 @@ TEST_F(ZynGridCtrlAccessibilityTest, ACellTellsWhetherItIsChecked)
     const int index = row->GetIndex();
     SystemInfo().m_bAccessibilitySupport = TRUE;
     grid.SetCurSel(CZynGridItemID(index, 0), SM_SINGLE | SM_SELECT);
+    constexpr LONG FirstCell = 500001;
     const auto isChecked = [&] {
-        constexpr LONG FirstCell = 500001;
         VARIANT state{};
         EXPECT_EQ(grid.get_accState(Child(FirstCell + index), &state), S_OK);
         return (state.lVal & STATE_SYSTEM_CHECKED) != 0;
     };
+    BSTR place = nullptr;
+    EXPECT_EQ(grid.get_accDescription(Child(FirstCell + index), &place), S_OK);
+    EXPECT_EQ(CString(place), grid.GetColumnName(0) + u", Row " + CString(char16_t(u'1' + index)));
+    ::SysFreeString(place);
     EXPECT_FALSE(isChecked());
     box->Toggle();
     EXPECT_TRUE(isChecked());
