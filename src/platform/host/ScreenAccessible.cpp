@@ -4,6 +4,7 @@
 #include <QAccessibleActionInterface>
 #include <QGuiApplication>
 #include <QPointer>
+#include <QTimer>
 #include <algorithm>
 #include <map>
 
@@ -101,7 +102,7 @@ public:
         if (const AccessibleKey key = known && known->m_object ? known->m_object->Key() : AccessibleKey();
             m_object && key.part > 0 && key.object == m_object->Key().object)
             return int(key.part - 1);
-        for (int index = 0; index < childCount(); ++index)
+        for (int index = childCount(); index-- > 0;) // a table's field stands behind its thousands of rows
             if (this->child(index) == child)
                 return index;
         return -1;
@@ -454,11 +455,31 @@ QAccessibleInterface* MakeRoot(const QString&, QObject* object)
     return new Interface(accessible, window);
 }
 
+// The desktop says only after the start whether a reader runs. It has missed by then where the user is, and would look
+// through the whole window for it, a table's thousands of rows included, at each key.
+class FocusTeller : public QAccessible::ActivationObserver
+{
+    void accessibilityActiveChanged(bool active) override
+    {
+        if (active)
+            QTimer::singleShot(0, &Application(), TellFocus); // once the reader knows the window
+    }
+    static void TellFocus()
+    {
+        auto* window = dynamic_cast<ScreenWindow*>(QGuiApplication::focusWindow());
+        Object root = window && ObjectOfWindow() ? ObjectOfWindow()(window->Id()) : nullptr;
+        if (Object focused = root ? root->FocusedChild() : nullptr)
+            TellAccessible(QAccessible::Focus, focused);
+    }
+};
+
 }
 
 void InstallAccessibility()
 {
     QAccessible::installFactory(MakeRoot);
+    static FocusTeller teller;
+    QAccessible::installActivationObserver(&teller);
 }
 
 QAccessibleInterface* AccessibleRootOf(ScreenWindow& window)
