@@ -377,8 +377,12 @@ BOOL EnableWindow(HWND handle, BOOL enable)
     bool wasDisabled = window->style & WS_DISABLED;
     if (wasDisabled == !enable)
         return wasDisabled;
-    if (!enable)
+    if (!enable) {
         SendMessageW(handle, WM_CANCELMODE, 0, 0);
+        // Or the first click into a dialog would end what is dragged behind it.
+        if (HWND capture = GetCapture(); IsChild(handle, capture))
+            SendMessageW(capture, WM_CANCELMODE, 0, 0);
+    }
     window = WindowOf(handle);
     if (!window)
         return wasDisabled;

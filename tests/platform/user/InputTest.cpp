@@ -117,6 +117,22 @@ TEST(InputTest, CapturePassesToANewPopupWhileTheButtonIsDown)
     ReleaseCapture();
 }
 
+// A dialog appears while something behind it is dragged.
+TEST(InputTest, AChildOfADisabledWindowLetsTheMouseGo)
+{
+    TestWindow frame;
+    TestWindow child(CHILD, {10, 10, 60, 60}, frame);
+    TestWindow popup(WS_POPUP, RECT{500, 500, 600, 600}, frame);
+    for (HWND each : {HWND(child), HWND(popup)}) {
+        SetCapture(each);
+        EnableWindow(frame, FALSE);
+        EXPECT_EQ(GetCapture(), each == popup ? each : nullptr);
+        EnableWindow(frame, TRUE);
+    }
+    EXPECT_EQ(child.Count(WM_CANCELMODE), 1);
+    ReleaseCapture();
+}
+
 TEST(InputTest, LeavingIsToldOnceAndOnlyWhenAskedFor)
 {
     TestWindow frame;
