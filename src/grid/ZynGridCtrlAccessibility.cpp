@@ -101,9 +101,11 @@ BOOL CZynGridCtrl::OnSetAccData(long child)
             object = m_refs.accRow;
         if (child != m_nAccFocus || !object || !object->SetAccData(this, m_accData))
             return FALSE;
-        if (auto* check = DYNAMIC_DOWNCAST(CZynGridCheckItem, m_refs.accItem))
+        if (auto* check = DYNAMIC_DOWNCAST(CZynGridCheckItem, m_refs.accItem)) {
             if (const int state = check->GetState())
                 m_accData.m_nState |= state == 2 ? STATE_SYSTEM_MIXED : STATE_SYSTEM_CHECKED;
+            m_accData.m_strDefaultAction = u"Toggle";
+        }
         // Readers say a cell's text in place of its name, and then where it stands.
         if (m_refs.accItem) {
             const int column = m_refs.accItem->GetColumn();
@@ -191,6 +193,9 @@ HRESULT CZynGridCtrl::accLocation(LONG* left, LONG* top, LONG* width, LONG* heig
 HRESULT CZynGridCtrl::accDoDefaultAction(VARIANT child)
 {
     int kind = AccRow;
+    if (child.vt == VT_I4 && child.lVal >= firstCellId && child.lVal == m_nAccFocus)
+        if (auto* check = DYNAMIC_DOWNCAST(CZynGridCheckItem, m_refs.accItem))
+            return check->Toggle() ? S_OK : S_FALSE;
     if (child.vt == VT_I4)
         GetAccChild(int(child.lVal), kind);
     if (kind != AccSelectAll)

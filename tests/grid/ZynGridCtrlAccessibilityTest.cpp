@@ -89,7 +89,7 @@ TEST_F(ZynGridCtrlAccessibilityTest, ACellTellsWhereItStandsAndWhetherItIsChecke
     EXPECT_EQ(CString(place), grid.GetColumnName(0) + u", Row " + CString(char16_t(u'1' + index)));
     ::SysFreeString(place);
     EXPECT_FALSE(isChecked());
-    box->Toggle();
+    EXPECT_EQ(grid.accDoDefaultAction(Child(FirstCell + index)), S_OK);
     EXPECT_TRUE(isChecked());
 }
 

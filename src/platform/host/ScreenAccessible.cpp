@@ -232,18 +232,18 @@ public:
     {
         QStringList names;
         if (!m_object->ActionName().empty())
-            names << pressAction();
+            names << MainAction();
         if (m_object->State() & Focusable)
             names << setFocusAction();
         return names;
     }
     QString localizedActionName(const QString& name) const override
     {
-        return name == pressAction() ? ToQt(m_object->ActionName()) : name;
+        return name == MainAction() ? ToQt(m_object->ActionName()) : name;
     }
     void doAction(const QString& name) override
     {
-        if (name == pressAction())
+        if (name == MainAction())
             m_object->Act();
         else if (name == setFocusAction())
             m_object->TakeFocus();
@@ -251,7 +251,7 @@ public:
     QStringList keyBindingsForAction(const QString& name) const override
     {
         QString shortcut = ToQt(m_object->Shortcut());
-        return name == pressAction() && !shortcut.isEmpty() ? QStringList(shortcut) : QStringList();
+        return name == MainAction() && !shortcut.isEmpty() ? QStringList(shortcut) : QStringList();
     }
 
     // Text
@@ -305,6 +305,12 @@ public:
     }
 
 private:
+    // Readers say whether a table's cell is checked where it can be toggled; they know that name in small letters only.
+    const QString& MainAction() const
+    {
+        static const QString toggle = QStringLiteral("toggle");
+        return m_object->ActionName() == u"Toggle" ? toggle : pressAction();
+    }
     // Pages of a dialog are dialogs, too. A form in a frame isn't: readers would tell of a dialog that waits.
     bool IsInDialog() const
     {
