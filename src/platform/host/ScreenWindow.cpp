@@ -167,6 +167,9 @@ void ScreenWindow::GeometryEvent(bool isStateKnown)
     if (IsHeldBack(rect))
         return;
     m_asked.clear();
+    // Some window managers take the state of a window that is hidden away, but it has that again when it is shown.
+    if (m_state == ShowState::Hidden && windowStates() & Qt::WindowMaximized)
+        return;
     TellPlace(rect);
 }
 
