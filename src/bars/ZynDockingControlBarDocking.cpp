@@ -1,19 +1,15 @@
 // The places of a docking pane, and its ways between them.
 
-#include <set>
-
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynDockingControlBar.h"
 #include "bars/ZynMultiMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
-#include "bars/docking/DockingTools.h"
 #include "bars/docking/ZynBarContainer.h"
 #include "bars/docking/ZynBarContainerManager.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/docking/ZynSmartDockingManager.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynObjects.h"
 #include "core/ZynStoredData.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynWindowGuard.h"
@@ -221,28 +217,15 @@ static CZynDockingControlBar* FindGroupAt(CFrameWnd* frame, CZynDockManager* doc
     return nullptr;
 }
 
-// The pane stands innermost, but may have had groups inside of it in an earlier run. Tabs know that for all of them.
-static void MoveBetweenGroups(CZynDockManager& manager, CZynDockingControlBar& pane)
+// The pane has a new slider, innermost, while an old one has kept its place between the other groups.
+static void MoveToWaitingSlider(CZynDockManager& manager, CZynDockingControlBar& pane, CZynSlider* waiting)
 {
-    auto* tabbedBar = DYNAMIC_DOWNCAST(CZynBaseTabbedBar, &pane);
-    auto* tab = tabbedBar ? DYNAMIC_DOWNCAST(CZynDockingControlBar, tabbedBar->GetTabBar(0, FALSE)) : nullptr;
-    const int index = (tab ? tab : &pane)->m_recentDockInfo.m_nRecentRowIndex;
-    CObList bars;
-    manager.GetControlBarList(bars, FALSE, nullptr, TRUE);
-    std::set<int> floating; // the places of those that haven't returned yet
-    for (auto* other : ObjectsOf<CZynDockingControlBar>(bars))
-        if (const CZynRecentDockInfo& recent = other->m_recentDockInfo;
-            other->GetParentMiniFrame(TRUE) && !recent.m_hwndRecentSlider && recent.m_nRecentRowIndex >= 0)
-            floating.insert(recent.m_nRecentRowIndex);
-    const int count = index - int(std::distance(floating.begin(), floating.lower_bound(index)));
     CZynSlider* slider = pane.GetDefaultSlider();
-    std::vector<CZynSlider*> groups = GetDockedGroups(manager);
-    std::erase(groups, slider);
-    if (!slider || index < 0 || count >= int(groups.size()))
+    if (!slider || !waiting || !manager.GetBars().Find(waiting))
         return;
     manager.RemoveControlBar(slider, FALSE, FALSE);
     manager.RemoveControlBar(&pane, FALSE, FALSE);
-    manager.InsertControlBar(slider, groups[size_t(count)], FALSE);
+    manager.InsertControlBar(slider, waiting, FALSE);
     manager.InsertControlBar(&pane, slider);
     pane.AdjustDockingLayout();
 }
@@ -275,12 +258,14 @@ BOOL CZynDockingControlBar::DockToRecentPlace(LPCRECT rect)
     }
 
     // Others may have taken its place in the group while it remembers none: then it makes a group of its own.
-    CZynSlider* slider = CZynRecentDockInfo::GetSliderFromHandle(m_recentDockInfo.m_hwndRecentSlider);
+    const HWND recentSlider = m_recentDockInfo.m_hwndRecentSlider;
+    CZynSlider* slider = CZynRecentDockInfo::GetSliderFromHandle(recentSlider);
     const BOOL remembered = m_recentDockInfo.GetRecentContainer(TRUE) || m_recentDockInfo.GetRecentTabContainer(TRUE);
-    if (!slider || slider->IsAutoHideMode() || (!remembered && slider->GetFirstPane())) {
+    if (!slider || slider->IsAutoHideMode() || !remembered) {
+        const BOOL isWaiting = slider && !slider->GetFirstPane();
         const BOOL docked = DockToFrameWindow(m_recentDockInfo.m_dwRecentAlignment, recentRect);
-        if (docked && !slider && ::IsWindow(hwnd) && GetDockSiteManager())
-            MoveBetweenGroups(*GetDockSiteManager(), *this);
+        if (docked && isWaiting && ::IsWindow(hwnd) && GetDockSiteManager())
+            MoveToWaitingSlider(*GetDockSiteManager(), *this, CZynRecentDockInfo::GetSliderFromHandle(recentSlider));
         if (::IsWindow(hwnd) && !(GetStyle() & WS_VISIBLE))
             ShowControlBar(TRUE, FALSE, TRUE);
         return docked;

@@ -4,9 +4,6 @@
 #include "bars/ZynControlBar.h"
 #include "core/ZynStoredData.h"
 
-class CZynDockManager;
-class CZynSlider;
-
 inline BOOL IsShown(const CWnd* window)
 {
     return window && window->GetSafeHwnd() && (window->GetStyle() & WS_VISIBLE);
@@ -16,6 +13,3 @@ inline CZynControlBar* NextBar(const CObList& bars, POSITION& pos)
 {
     return static_cast<CZynControlBar*>(bars.GetNext(pos));
 }
-
-// The sliders of the groups of panes that stand at the frame's edges now, from the outermost on
-std::vector<CZynSlider*> GetDockedGroups(const CZynDockManager& manager);

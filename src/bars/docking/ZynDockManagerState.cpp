@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdio>
 #include <map>
-#include <set>
 
 #include "app/ZynWorkspace.h"
 #include "bars/ZynBaseTabbedBar.h"
@@ -52,64 +51,85 @@ BOOL IsGroup(CZynSlider* slider)
     });
 }
 
-// The groups that panes were pinned away from have their places among the others, from the outermost on.
-void CountPinnedGroups(const CZynDockManager& manager)
-{
-    int index = 0;
-    const std::vector<CZynSlider*> pinned = ObjectsOf<CZynSlider>(manager.GetAutoHideSliders());
-    for (auto* slider : ObjectsOf<CZynSlider>(manager.GetBars())) {
-        index += IsGroup(slider) ? 1 : 0;
-        for (CZynSlider* own : pinned)
-            if (CZynDockingControlBar* pane = own->GetFirstPane();
-                pane && pane->m_recentDockInfo.m_hwndRecentSlider == slider->m_hWnd)
-                pane->m_recentDockInfo.m_nRecentRowIndex = index++;
-    }
-}
-
-void PlacePinnedGroups(CZynDockManager& manager)
-{
-    std::multimap<int, CZynSlider*> pinned;
-    for (auto* own : ObjectsOf<CZynSlider>(manager.GetAutoHideSliders())) {
-        CZynDockingControlBar* pane = own->GetFirstPane();
-        if (!pane || pane->m_recentDockInfo.m_nRecentRowIndex < 0)
-            continue;
-        CZynSlider* slider = CZynRecentDockInfo::GetSliderFromHandle(pane->m_recentDockInfo.m_hwndRecentSlider);
-        if (slider && manager.GetBars().Find(slider) && !IsGroup(slider))
-            pinned.emplace(pane->m_recentDockInfo.m_nRecentRowIndex, slider);
-    }
-    for (const auto& [index, slider] : pinned)
-        manager.RemoveControlBar(slider, FALSE, FALSE);
-    std::set<CZynSlider*> placed;
-    for (const auto& [index, slider] : pinned) {
-        CZynSlider* next = nullptr;
-        int before = index;
-        for (auto* other : ObjectsOf<CZynSlider>(manager.GetBars()))
-            if (!next && (IsGroup(other) || placed.contains(other)) && before-- == 0)
-                next = other;
-        if (!next || !manager.InsertControlBar(slider, next, FALSE))
-            manager.AddControlBar(slider, TRUE);
-        placed.insert(slider);
-    }
-}
-
-// Floating panes return between the same groups, too, when they were a group of their own.
-void CountOuterGroups(CZynDockManager& manager)
+// Those that float or are pinned to their edge. An empty slider waits for them where their group stood.
+std::vector<CZynDockingControlBar*> GetPanesAway(CZynDockManager& manager)
 {
     CObList bars;
-    manager.GetControlBarList(bars, FALSE, nullptr, TRUE);
-    std::multimap<CZynSlider*, CZynDockingControlBar*> floating;
-    for (auto* pane : ObjectsOf<CZynDockingControlBar>(bars)) {
-        const CZynDockingControlBar* left = pane->IsTabbed() ? pane->GetParentTabbedBar() : pane;
-        CZynSlider* slider = CZynRecentDockInfo::GetSliderFromHandle(left->m_recentDockInfo.m_hwndRecentSlider);
-        if (slider && pane->GetParentMiniFrame(TRUE))
-            floating.emplace(slider, pane);
-    }
+    manager.GetControlBarList(bars, TRUE, nullptr, TRUE);
+    std::vector<CZynDockingControlBar*> panes = ObjectsOf<CZynDockingControlBar>(bars);
+    std::erase_if(panes, [](auto* pane) { return !pane->IsAutoHideMode() && !pane->GetParentMiniFrame(TRUE); });
+    return panes;
+}
+
+CZynDockingControlBar* GetOwner(CZynDockingControlBar* pane)
+{
+    CZynDockingControlBar* tabbedBar = pane->GetParentTabbedBar();
+    return tabbedBar ? tabbedBar : pane;
+}
+
+// So that they return between the same groups also in a later run: counted from the outermost on.
+void CountGroups(CZynDockManager& manager)
+{
+    std::multimap<CZynSlider*, CZynDockingControlBar*> away;
+    for (CZynDockingControlBar* pane : GetPanesAway(manager))
+        away.emplace(CZynRecentDockInfo::GetSliderFromHandle(GetOwner(pane)->m_recentDockInfo.m_hwndRecentSlider),
+                     pane);
     int index = 0;
     for (auto* slider : ObjectsOf<CZynSlider>(manager.GetBars())) {
-        const auto [first, last] = floating.equal_range(slider);
-        for (auto it = first; it != last; ++it)
-            it->second->m_recentDockInfo.m_nRecentRowIndex = IsGroup(slider) ? -1 : index;
-        index += first != last || IsGroup(slider) ? 1 : 0;
+        const BOOL stands = IsGroup(slider);
+        BOOL waits = FALSE;
+        index += stands ? 1 : 0;
+        for (auto [it, last] = away.equal_range(slider); it != last; ++it) {
+            const BOOL alone = !stands || it->second->IsAutoHideMode(); // else it returns into the group
+            it->second->m_recentDockInfo.m_nRecentRowIndex = alone ? index : -1;
+            waits = waits || alone;
+        }
+        index += waits ? 1 : 0;
+    }
+}
+
+// The groups of floating panes are those of the program's own layout, or of the one before.
+void MakeWaitingSliders(CZynDockManager& manager, CFrameWnd* frame)
+{
+    std::map<CZynDockingControlBar*, HWND> sliders;
+    for (CZynDockingControlBar* pane : GetPanesAway(manager)) {
+        if (pane->m_recentDockInfo.m_nRecentRowIndex < 0 || pane->IsAutoHideMode())
+            continue;
+        CZynDockingControlBar* owner = GetOwner(pane);
+        HWND& slider = sliders[owner];
+        if (!slider)
+            if (auto* fresh = pane->CreateDefaultSlider(pane->m_recentDockInfo.m_dwRecentAlignment, frame)) {
+                slider = fresh->m_hWnd;
+                fresh->CheckVisibility();
+                manager.AddControlBar(fresh, TRUE);
+            }
+        for (CZynRecentDockInfo* recent : {&pane->m_recentDockInfo, &owner->m_recentDockInfo}) {
+            recent->m_hwndRecentSlider = slider;
+            recent->m_docked.m_container.Reset();
+            recent->m_docked.m_tabContainer.Reset();
+        }
+    }
+}
+
+void PlaceWaitingSliders(CZynDockManager& manager)
+{
+    std::map<int, std::vector<CZynSlider*>> waiting;
+    for (CZynDockingControlBar* pane : GetPanesAway(manager)) {
+        const CZynRecentDockInfo& recent = pane->m_recentDockInfo;
+        CZynSlider* slider = CZynRecentDockInfo::GetSliderFromHandle(recent.m_hwndRecentSlider);
+        if (recent.m_nRecentRowIndex >= 0 && slider && manager.GetBars().Find(slider) && !IsGroup(slider))
+            waiting[recent.m_nRecentRowIndex].push_back(slider);
+    }
+    std::vector<CZynSlider*> groups = ObjectsOf<CZynSlider>(manager.GetBars());
+    std::erase_if(groups, [](auto* slider) { return !IsGroup(slider); });
+    int others = 0; // that wait further outside
+    for (const auto& [index, sliders] : waiting) {
+        const size_t outside = size_t(index - others++);
+        for (CZynSlider* slider : sliders) {
+            manager.RemoveControlBar(slider, FALSE, FALSE);
+            if (outside >= groups.size() || !manager.InsertControlBar(slider, groups[outside], FALSE))
+                manager.AddControlBar(slider, TRUE);
+        }
     }
 }
 
@@ -118,13 +138,6 @@ struct CSkippedTabs : CZynBaseTabWnd {
 };
 
 } // namespace
-
-std::vector<CZynSlider*> GetDockedGroups(const CZynDockManager& manager)
-{
-    std::vector<CZynSlider*> groups = ObjectsOf<CZynSlider>(manager.GetBars());
-    std::erase_if(groups, [](auto* slider) { return !IsGroup(slider); });
-    return groups;
-}
 
 CString CZynDockManager::GetStateKey(LPCTSTR profileName, UINT frameID) const
 {
@@ -154,8 +167,7 @@ std::vector<CZynControlBar*> CZynDockManager::GetBarsWithState()
 BOOL CZynDockManager::SaveState(LPCTSTR profileName, UINT frameID)
 {
     CZynValueScope saving(m_bSavingLayout, TRUE);
-    CountPinnedGroups(*this);
-    CountOuterGroups(*this);
+    CountGroups(*this);
     for (CZynControlBar* bar : GetBarsWithState())
         bar->SaveState(profileName);
     for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
@@ -439,7 +451,6 @@ BOOL CZynDockManager::ApplyLoadedLayout()
 
     for (const AutoHideRecord& record : m_arAutoHideRecords)
         RestoreAutoHidden(record);
-    PlacePinnedGroups(*this);
     for (int id : m_arLoadedMDITabbed) {
         auto* pane = id != -1 ? dynamic_cast<CZynDockingControlBar*>(FindBarById(UINT(id), TRUE)) : nullptr;
         if (!pane)
@@ -452,6 +463,8 @@ BOOL CZynDockManager::ApplyLoadedLayout()
     for (auto* tabbedBar : ObjectsOf<CZynBaseTabbedBar>(m_lstLoadedTabbed))
         tabbedBar->ApplyRestoredTabInfo(TRUE);
     DropEmptyGroups();
+    MakeWaitingSliders(*this, m_pDockSite);
+    PlaceWaitingSliders(*this);
     // What was shown or got a new frame meanwhile has come to the top.
     for (HWND hwnd : floating) {
         auto* bar = WindowOf<CZynControlBar>(hwnd);
@@ -468,17 +481,9 @@ BOOL CZynDockManager::ApplyLoadedLayout()
     // Panes that had their size before their edge have found out only now whether they can be pinned.
     CObList panes;
     GetControlBarList(panes, TRUE, nullptr, TRUE);
-    for (auto* pane : ObjectsOf<CZynDockingControlBar>(panes)) {
+    for (auto* pane : ObjectsOf<CZynDockingControlBar>(panes))
         pane->SetWindowPos(nullptr, 0, 0, 0, 0,
                            SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED, nullptr);
-        CZynRecentDockInfo& recent = pane->m_recentDockInfo;
-        if (recent.m_nRecentRowIndex < 0 || !pane->GetParentMiniFrame(TRUE))
-            continue;
-        // The other groups are new, and their number tells better where it was among them.
-        recent.m_hwndRecentSlider = nullptr;
-        recent.m_docked.m_container.Reset();
-        recent.m_docked.m_tabContainer.Reset();
-    }
     m_lstLoadedBars.RemoveAll();
     m_lstLoadedMiniFrames.RemoveAll();
     m_lstLoadedTabbed.RemoveAll();

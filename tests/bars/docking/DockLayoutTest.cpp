@@ -208,6 +208,36 @@ TEST(DockLayoutTest, FloatingPanesReturnBetweenTheSamePanes)
     }
 }
 
+TEST(DockLayoutTest, FloatingAndPinnedPanesReturnBetweenEachOther)
+{
+    std::string places;
+    for (int run = 0; run < 3; ++run) {
+        Program program;
+        CZynDockManager& manager = *program.frame->GetDockManager();
+        const auto load = [&] {
+            ASSERT_TRUE(manager.LoadState(Profile));
+            manager.ApplyLoadedLayout();
+        };
+        if (run == 0)
+            places = program.Places();
+        else
+            load();
+        if (run != 1) // and back
+            for (UINT id : {102, 104})
+                program.panes[id]->ToggleAutoHide();
+        if (run < 2) // the second one while the first still floats
+            program.panes[run ? 108 : 106]->FloatControlBar(CRect(1000, 200, 1200, 500), ZYN_DOCK_UNKNOWN);
+        ASSERT_TRUE(manager.SaveState(Profile));
+        if (run < 2)
+            continue;
+        load(); // as after a full screen
+        for (UINT id : {106, 108})
+            program.panes[id]->GetParentMiniFrame(TRUE)->DockToRecentPos();
+        Settle();
+        EXPECT_EQ(program.Places(), places);
+    }
+}
+
 TEST(DockLayoutTest, TabsThatLeftOneByOneReturnToTheirTabs)
 {
     for (const std::vector<UINT>& order : {std::vector<UINT>{101, 103, 101, 103}, {101, 103, 103, 101}}) {
