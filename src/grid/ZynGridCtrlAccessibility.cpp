@@ -107,7 +107,7 @@ BOOL CZynGridCtrl::OnSetAccData(long child)
             m_accData.m_strDefaultAction = u"Toggle";
         }
         // Readers say a cell's text in place of its name, and then where it stands.
-        if (m_refs.accItem) {
+        if (m_refs.accItem && m_accData.m_strDescription.IsEmpty()) {
             const int column = m_refs.accItem->GetColumn();
             CString header = m_bHeader ? GetColumnName(column) : CString();
             if (header.IsEmpty())
