@@ -317,5 +317,5 @@ HRESULT CZynGridCheckItem::accDoDefaultAction(VARIANT child)
 {
     if (child.vt != VT_I4 || child.lVal != 1)
         return CZynGridItem::accDoDefaultAction(child);
-    return Toggle() ? S_OK : S_FALSE;
+    return IsEditable() && (!m_pRow || m_pRow->IsEnabled()) && Toggle() ? S_OK : S_FALSE;
 }

@@ -194,8 +194,10 @@ HRESULT CZynGridCtrl::accDoDefaultAction(VARIANT child)
 {
     int kind = AccRow;
     if (child.vt == VT_I4 && child.lVal >= firstCellId && child.lVal == m_nAccFocus)
-        if (auto* check = DYNAMIC_DOWNCAST(CZynGridCheckItem, m_refs.accItem))
-            return check->Toggle() ? S_OK : S_FALSE;
+        if (auto* check = DYNAMIC_DOWNCAST(CZynGridCheckItem, m_refs.accItem)) {
+            child.lVal = 1; // its box
+            return check->accDoDefaultAction(child);
+        }
     if (child.vt == VT_I4)
         GetAccChild(int(child.lVal), kind);
     if (kind != AccSelectAll)

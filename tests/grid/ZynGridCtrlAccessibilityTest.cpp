@@ -91,6 +91,9 @@ TEST_F(ZynGridCtrlAccessibilityTest, ACellTellsWhereItStandsAndWhetherItIsChecke
     EXPECT_FALSE(isChecked());
     EXPECT_EQ(grid.accDoDefaultAction(Child(FirstCell + index)), S_OK);
     EXPECT_TRUE(isChecked());
+    grid.m_bReadOnly = TRUE;
+    EXPECT_EQ(grid.accDoDefaultAction(Child(FirstCell + index)), S_FALSE);
+    EXPECT_TRUE(isChecked());
 }
 
 } // namespace
