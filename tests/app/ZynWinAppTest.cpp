@@ -8,6 +8,7 @@
 #include "core/ZynOccManager.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
+#include "core/ZynValueScope.h"
 #include "frames/ZynFrameSupport.h"
 #include "support/Support.h"
 #include "theme/ZynVisualManager.h"
@@ -240,6 +241,21 @@ TEST(ZynWinAppTest, MessagesWithoutAnIconGetOne)
         EXPECT_EQ(test::Differences(own, look(buttons | icon)), 0) << buttons;
         EXPECT_GT(test::Differences(own, look(buttons | MB_ICONERROR)), 50) << "another icon stays: " << buttons;
     }
+}
+
+TEST(ZynWinAppTest, AMessageAtTheStartStaysWhenThePictureBeforeItGoes)
+{
+    Session session;
+    const CZynValueScope starting(session.m_pMainWnd, nullptr);
+    session.frame->ShowWindow(SW_HIDE);
+    CWnd picture;
+    picture.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, CRect(0, 0, 90, 90), nullptr, 0);
+    picture.SetActiveWindow();
+    test::Later([&] {
+        picture.DestroyWindow();
+        test::Key(VK_RETURN);
+    });
+    EXPECT_EQ(AfxMessageBox(u"The file is gone."), IDOK);
 }
 
 TEST(ZynWinAppTest, FileNamesAreAskedInTheApplicationsDialog)
