@@ -160,6 +160,11 @@ check("a combo box says what is chosen", lambda: text_of(adults) == "2")
 adults.queryComponent().grabFocus()
 check("the combo box takes the focus", lambda: adults.getState().contains(pyatspi.STATE_FOCUSED))
 heard.clear()
+press(0xFF54)  # Down
+check("another choice is told", lambda: any("caret-moved" in event[0] and event[1] == "combo box" for event in heard))
+press(0xFF52)  # Up
+check("the first choice is back", lambda: text_of(adults) == "2")
+heard.clear()
 press(0xFFC1)  # F4
 press(0xFF54)  # Down
 check("the item is told", lambda: any(event[1:3] == ("list item", "3") for event in heard))

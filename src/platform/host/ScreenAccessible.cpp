@@ -220,6 +220,16 @@ public:
         }
     }
 
+    // Readers ask for the values of numbers only. What the arrow keys make of a date or a choice they read as the line
+    // to which a caret has moved; for this it comes from the end each time.
+    void TellValue()
+    {
+        m_isTellingValue = true;
+        QAccessibleTextCursorEvent change(this, characterCount());
+        QAccessible::updateAccessibility(&change);
+        m_isTellingValue = false;
+    }
+
     // Numbers
     QVariant currentValue() const override { return Number().value; }
     void setCurrentValue(const QVariant&) override {}
@@ -269,6 +279,8 @@ public:
     }
     int cursorPosition() const override
     {
+        if (m_isTellingValue)
+            return characterCount();
         int anchor = 0, caret = 0;
         m_object->Selection(anchor, caret);
         return caret;
@@ -328,6 +340,7 @@ private:
 
     Object m_object;
     ScreenWindow* m_window; // of the root of a top-level window
+    bool m_isTellingValue = false;
 };
 
 std::map<AccessibleKey, QAccessible::Id>& Known()
@@ -516,6 +529,8 @@ void TellAccessible(int event, const std::shared_ptr<AccessibleObject>& object)
             return TellText(interface, *object);
         QAccessibleValueChangeEvent change(interface, ToQt(object->Value()));
         QAccessible::updateAccessibility(&change);
+        if (AccessibleObject::Range range; !object->Number(range) && object->State() & Focused)
+            static_cast<Interface*>(interface)->TellValue();
         return;
     }
     case QAccessible::StateChanged: {
