@@ -10,7 +10,20 @@ namespace
 {
 
 HWND g_focusBefore = nullptr; // where the user was before he came to a ribbon
+HWND g_viewBefore = nullptr;  // was the active one then
 HWND g_owingBar = nullptr;    // which gives it back when its frame is active again
+
+HWND ActiveViewOf(const CZynRibbonBar& bar)
+{
+    CFrameWnd* frame = bar.GetFrame();
+    return AfxGetSafeHwnd(frame ? frame->GetActiveFrame()->GetActiveView() : nullptr);
+}
+
+void Remember(const CZynRibbonBar& bar, HWND focus)
+{
+    g_focusBefore = focus;
+    g_viewBefore = ActiveViewOf(bar);
+}
 
 // A frame would give the focus to its document, where what is typed next may replace the selected cell.
 BOOL IsInPane(HWND window, HWND frame)
@@ -51,15 +64,15 @@ void LeaveEditOnClick(const CZynRibbonElementArray& elements, const MSG* msg)
 void TakeFocusFrom(const CZynRibbonBar* bar, const CWnd* window)
 {
     if (AfxGetSafeHwnd(bar) && AfxGetSafeHwnd(window) && window != bar && !bar->IsChild(window))
-        g_focusBefore = window->m_hWnd;
+        Remember(*bar, window->m_hWnd);
 }
 
 void FocusBar(CZynRibbonBar& bar)
 {
     const HWND window = bar.m_hWnd, focus = ::GetFocus(), around = ::GetParent(focus);
     ::SetFocus(window);
-    if (focus && focus != window && !::IsChild(window, focus))
-        g_focusBefore = ::IsWindow(focus) ? focus : around;
+    if (::IsWindow(window) && focus && focus != window && !::IsChild(window, focus))
+        Remember(bar, ::IsWindow(focus) ? focus : around);
 }
 
 void GiveFocusBack(const CZynRibbonBar* bar)
@@ -70,7 +83,10 @@ void GiveFocusBack(const CZynRibbonBar* bar)
     if (!home)
         return;
     const BOOL isHere = bar->GetFrame() ? IsInPane(g_focusBefore, *home) : ::IsChild(*home, g_focusBefore);
-    if (isHere && ::IsWindowVisible(g_focusBefore))
+    // Who has opened a document goes on there; not so in the next one, when he has closed his.
+    const BOOL isClosed = g_viewBefore && !::IsWindow(g_viewBefore);
+    const BOOL hasOpened = !isClosed && ActiveViewOf(*bar) != g_viewBefore;
+    if (isHere && !hasOpened && ::IsWindowVisible(g_focusBefore))
         ::SetFocus(g_focusBefore);
     else
         home->SetFocus();

@@ -89,11 +89,6 @@ void CZynRibbonBackstageView::PostNcDestroy()
     delete this;
 }
 
-static HWND ActiveViewOf(CFrameWnd* frame)
-{
-    return AfxGetSafeHwnd(frame->GetActiveFrame()->GetActiveView());
-}
-
 void CZynRibbonBackstageView::OnShowView(BOOL show)
 {
     CFrameWnd* frame = AfxGetSafeHwnd(m_pRibbonBar) ? m_pRibbonBar->GetFrame() : nullptr;
@@ -101,7 +96,6 @@ void CZynRibbonBackstageView::OnShowView(BOOL show)
         return;
     const CZynWindowGuard alive(frame), ribbon(m_pRibbonBar);
     if (show) {
-        m_hwndViewBefore = ActiveViewOf(frame);
         m_hidden.clear();
         for (HWND child = ::GetWindow(frame->m_hWnd, GW_CHILD); child; child = ::GetWindow(child, GW_HWNDNEXT))
             if (child != m_hWnd && child != m_pRibbonBar->m_hWnd && ::IsWindowVisible(child))
@@ -134,13 +128,11 @@ void CZynRibbonBackstageView::OnShowView(BOOL show)
     frame->RecalcLayout();
     if (!alive.IsAlive())
         return;
-    if (ActiveViewOf(frame) == m_hwndViewBefore) { // else he has opened a document, and goes on there
-        const HWND focus = ::GetFocus();
-        if (focus == frame->m_hWnd || ::IsChild(frame->m_hWnd, focus))
-            ribbon::GiveFocusBack(m_pRibbonBar);
-        else
-            ribbon::GiveFocusBackLater(m_pRibbonBar);
-    }
+    const HWND focus = ::GetFocus();
+    if (focus == frame->m_hWnd || ::IsChild(frame->m_hWnd, focus))
+        ribbon::GiveFocusBack(m_pRibbonBar);
+    else
+        ribbon::GiveFocusBackLater(m_pRibbonBar);
     if (alive.IsAlive() && AfxGetSafeHwnd(m_pRibbonBar))
         m_pRibbonBar->OnBackstageClosed();
 }

@@ -40,5 +40,4 @@ private:
     CRect GetViewRect() const;
 
     std::vector<HWND> m_hidden; // of the frame, in the order found
-    HWND m_hwndViewBefore = nullptr;
 };

@@ -1282,13 +1282,25 @@ TEST_F(ZynMDIFrameWndTest, WhoOpensADocumentFromTheFilePageGoesOnThereNotInAPane
     CEdit note;
     note.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 100, 100), &pane, 8);
     Write(u"Ann");
-    for (const bool opens : {false, true}) {
+    const auto closePage = [&] { frame->GetFrameSupport()->GetBackstageView()->SendMessage(WM_CLOSE); };
+    const auto inDialog = [](const std::function<void()>& act) {
+        test::Later([&] {
+            act();
+            test::Key(VK_ESCAPE);
+        });
+        AfxMessageBox(u"Which letter?");
+    };
+    const std::pair<bool, std::function<void()>> cases[] = {
+        {false, closePage},
+        {true, [&] { Write(u"Bob"), closePage(); }},
+        {false, [&] { inDialog(closePage); }},
+        {true, [&] { inDialog([&] { closePage(), Write(u"Cleo"); }); }},
+        {false, [&] { frame->MDIGetActive()->SendMessage(WM_CLOSE), closePage(); }}};
+    for (const auto& [opens, act] : cases) {
         note.SetFocus();
         ribbon.ShowBackstageView();
         ASSERT_TRUE(frame->GetFrameSupport()->GetBackstageView());
-        if (opens)
-            Write(u"Bob");
-        frame->GetFrameSupport()->GetBackstageView()->SendMessage(WM_CLOSE);
+        act();
         EXPECT_EQ(::GetFocus(), opens ? frame->MDIGetActive()->GetActiveView()->m_hWnd : note.m_hWnd);
     }
     std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the ribbon goes
