@@ -415,6 +415,16 @@ void ScreenDesktop::FocusIsElsewhere()
     Tell({.type = EventType::ApplicationDeactivated, .time = TickOf(0)});
 }
 
+// MATE and Cinnamon offer the focus to a floating bar, as to the uppermost window, when another program's has gone.
+void ScreenDesktop::PassFocusOn(std::uint32_t native, std::uint32_t time)
+{
+    const QWindow* window = FindNative(native);
+    while (window && !static_cast<const ScreenWindow*>(window)->TakesFocus())
+        window = window->transientParent();
+    if (window && window->winId() != native && window->isVisible())
+        xcb_set_input_focus(m_connection, XCB_INPUT_FOCUS_PARENT, xcb_window_t(window->winId()), time);
+}
+
 bool ScreenDesktop::MayTakeFocus()
 {
     constexpr std::uint32_t Patience = 2000; // what a click here asked for may take its time
@@ -493,6 +503,8 @@ bool ScreenDesktop::nativeEventFilter(const QByteArray&, void* message, qintptr*
     case XCB_CLIENT_MESSAGE:
         if (auto* told = reinterpret_cast<const xcb_client_message_event_t*>(event); told->type == Atom("XdndFinished"))
             m_dropTaken = told->data.data32[1] & 1;
+        else if (told->type == Atom("WM_PROTOCOLS") && told->data.data32[0] == Atom("WM_TAKE_FOCUS"))
+            PassFocusOn(told->window, told->data.data32[1]);
         break;
     case XCB_MAPPING_NOTIFY: m_keyboardRead = false; break;
     case XCB_PROPERTY_NOTIFY:

@@ -125,6 +125,7 @@ private:
     ScreenWindow* FindNative(std::uint32_t native);
     void FocusIn(ScreenWindow& window);
     void FocusIsElsewhere();
+    void PassFocusOn(std::uint32_t native, std::uint32_t time);
     void RaisePopups(ScreenWindow& owner);
     void WatchClicksElsewhere();
     bool PointerIsOverOurs();
