@@ -344,7 +344,7 @@ BOOL CZynControlBar::SaveState(LPCTSTR profileName, int index, UINT id)
     BOOL floating = IsFloating();
     if (floating && miniFrame) {
         miniFrame->GetWindowRect(m_recentDockInfo.m_rectRecentFloat);
-    } else if (GetSafeHwnd() && !IsMDITabbed()) {
+    } else if (GetSafeHwnd() && !miniFrame && !IsMDITabbed()) { // floating with others it knows where it was docked
         RefreshRecentDockedRect();
         if (m_pParentDockBar) {
             m_recentDockInfo.m_dwRecentAlignment = m_pParentDockBar->GetCurrentAlignment();

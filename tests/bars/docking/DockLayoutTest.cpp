@@ -227,6 +227,7 @@ TEST(DockLayoutTest, FloatingAndPinnedPanesReturnBetweenEachOther)
                 program.panes[id]->ToggleAutoHide();
         if (run < 2) // the second one while the first still floats
             program.panes[run ? 108 : 106]->FloatControlBar(CRect(1000, 200, 1200, 500), ZYN_DOCK_UNKNOWN);
+        program.panes[106]->ShowControlBar(run == 2, FALSE, FALSE);
         ASSERT_TRUE(manager.SaveState(Profile));
         if (run < 2)
             continue;
