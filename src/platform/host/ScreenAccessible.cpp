@@ -497,8 +497,8 @@ class FocusTeller : public QAccessible::ActivationObserver
 void InstallAccessibility()
 {
     QAccessible::installFactory(MakeRoot);
-    static FocusTeller teller;
-    QAccessible::installActivationObserver(&teller);
+    static auto* teller = new FocusTeller; // the toolkit may tell it of the end
+    QAccessible::installActivationObserver(teller);
 }
 
 QAccessibleInterface* AccessibleRootOf(ScreenWindow& window)
