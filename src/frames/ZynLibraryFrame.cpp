@@ -95,6 +95,9 @@ void CZynLibraryFrame::OnClosePopupMenu(CZynPopupMenu* menu)
 {
     if (AfxGetSafeHwnd(menu))
         SystemInfo().NotifyWinEvent(EVENT_SYSTEM_MENUPOPUPEND, menu->m_hWnd, OBJID_WINDOW, 0);
+    // The focus hasn't moved, but readers were in the menu.
+    if (CWnd* bar = menu ? menu->GetParentToolBar() : nullptr; menu && (!bar || bar->m_hWnd == ::GetFocus()))
+        SystemInfo().NotifyWinEvent(EVENT_OBJECT_FOCUS, ::GetFocus(), OBJID_CLIENT, CHILDID_SELF);
     if (CZynFrameSupport* support = GetFrameSupport())
         support->OnClosePopupMenu(menu);
 }

@@ -618,6 +618,8 @@ BOOL CZynToolBar::SetHighlightedButton(int index)
                 m_nHot = index;
             }
             if (IsMenuButton(button) && !(m_bCustomizeMode && IsOfClass(button, "CZynToolbarSystemMenuButton"))) {
+                if (IsOfClass(this, "CZynMenuBar"))
+                    NotifyAccFocus(index); // it is where the user is again once the menu closes
                 CZynValueScope still(CZynPopupMenu::m_nAnimationType, dropped ? 0 : CZynPopupMenu::m_nAnimationType);
                 button->OnClick(this, TRUE);
             }
