@@ -74,8 +74,12 @@ void CZynGridCtrl::OnDraw(CDC* paintDC)
     ground.left += m_areas.rowHeader.Width();
     ground.top += m_areas.groupByHeight + m_areas.header.Height();
     OnFillBackground(dc, ground);
-    if (m_areas.vertBarShown && m_areas.horzBarShown)
-        DrawScrollBarCorner(dc, CRect(m_areas.rows.right, m_areas.rows.bottom, clientRect.right, clientRect.bottom));
+    if (m_areas.vertBarShown && m_areas.horzBarShown) {
+        // In a very low grid the header reaches down beside the lower bar.
+        const int barTop = clientRect.bottom - CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYHSCROLL);
+        DrawScrollBarCorner(dc, CRect(m_areas.rows.right, std::min(int(m_areas.rows.bottom), barTop), clientRect.right,
+                                      clientRect.bottom));
+    }
     if (!m_areas.rowHeader.IsRectEmpty())
         OnFillRowHeaderArea(dc, m_areas.rowHeader);
     if (m_bFilterBar && !m_areas.filterBar.IsRectEmpty())
