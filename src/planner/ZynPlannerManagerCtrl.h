@@ -367,6 +367,7 @@ private:
     void ShowChange(BOOL query, BOOL redraw, BOOL longChanged);
     BOOL IsLong(const CZynAppointment* appointment) const;            // it stands in the band above the hours
     int GetAccessibleChild(const CZynAppointment* appointment) const; // 0: none
+    LONG GetAccessibleTime() const;                                   // the number by which the selected time is told
     int GetAccessiblePieceCount(const CZynAppointment* appointment) const;
     BOOL Describe(const VARIANT& child); // FALSE: there is no such child
     void DrawScrollBarCorner(CDC* dc, const CRect& rect);

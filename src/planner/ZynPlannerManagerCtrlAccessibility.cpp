@@ -41,6 +41,13 @@ int CZynPlannerManagerCtrl::GetAccessibleChild(const CZynAppointment* appointmen
     return 0;
 }
 
+// Each time has a number of its own: readers say what differs from what they came from.
+LONG CZynPlannerManagerCtrl::GetAccessibleTime() const
+{
+    constexpr LONG FirstTime = 500001;
+    return FirstTime + LONG(GetSelectionEnd().m_dt * 24 * 60);
+}
+
 CZynAppointment* CZynPlannerManagerCtrl::GetAccessibleAppointment(int childId) const
 {
     const int index = GetAccessibleIndex(childId);
@@ -83,6 +90,13 @@ BOOL CZynPlannerManagerCtrl::Describe(const VARIANT& child)
         m_accData.m_nRole = isTable ? ROLE_SYSTEM_TABLE : ROLE_SYSTEM_LIST;
         m_accData.m_nState =
             STATE_SYSTEM_FOCUSABLE | STATE_SYSTEM_SELECTABLE | STATE_SYSTEM_READONLY | STATE_SYSTEM_FOCUSED;
+        GetWindowRect(m_accData.m_rect);
+        return TRUE;
+    }
+    if (child.lVal == GetAccessibleTime()) {
+        m_accData.m_strName = m_pCurrentView->GetSelectionText();
+        m_accData.m_nRole = ROLE_SYSTEM_LISTITEM;
+        m_accData.m_nState = STATE_SYSTEM_FOCUSABLE | STATE_SYSTEM_FOCUSED;
         GetWindowRect(m_accData.m_rect);
         return TRUE;
     }

@@ -5,6 +5,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynRedrawLocker.h"
+#include "core/ZynSystemInfo.h"
 #include "core/ZynWindowGuard.h"
 #include "planner/ZynAppointmentEdit.h"
 #include "planner/ZynPlannerDates.h"
@@ -318,8 +319,12 @@ void CZynPlannerManagerCtrl::OnKeyDown(UINT key, UINT repeat, UINT flags)
             return;
         if (handled) {
             const BOOL moves = (key >= VK_PRIOR && key <= VK_DOWN);
-            if (moves && (start != GetSelectionStart() || end != GetSelectionEnd()))
+            if (moves && (start != GetSelectionStart() || end != GetSelectionEnd())) {
                 ClearAppointmentSelection(TRUE);
+                if (!date.IsAlive())
+                    return;
+                SystemInfo().NotifyWinEvent(EVENT_OBJECT_FOCUS, m_hWnd, OBJID_CLIENT, GetAccessibleTime());
+            }
         } else if (key == VK_TAB && GetViewAppointmentsCount() > 0) {
             SelectNextAppointment(!IsKeyHeld(VK_SHIFT));
         } else if (key != VK_F2 || !EditSelectedAppointment()) {

@@ -179,6 +179,13 @@ check("the table takes the focus", lambda: any(event[1] == "table" for event in 
 press(0xFF54)  # Down
 check("its cells are told", lambda: any(event[1:3] == ("table cell", "Row 1, Column 1") for event in heard))
 
+show("Planner view")
+planner = wait(lambda: next(node for node in walk(frame) if node.name.startswith("Calendar")))
+planner.queryComponent().grabFocus()
+heard.clear()
+press(0xFF54)  # Down
+check("the selected time is told", lambda: any(event[1] == "list item" and "AM" in event[2] for event in heard))
+
 show("Edit view")
 editor = wait(lambda: next(node for node in walk(frame) if "address book" in text_of(node)))
 editor.queryComponent().grabFocus()
