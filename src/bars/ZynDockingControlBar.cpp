@@ -603,6 +603,7 @@ BOOL CZynDockingControlBar::OnNeedTipText(UINT, NMHDR* nmhdr, LRESULT*)
     static CString text; // the tooltip reads it after this call
     if (!button || !button->GetAccessibleName(text) || text.IsEmpty() || all || tip.hit != HitClose)
         text.LoadString(all ? IDS_ZYN_AUTOHIDE_ALL : tip.textId);
+    GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::MessageString);
     reinterpret_cast<NMTTDISPINFO*>(nmhdr)->lpszText = const_cast<LPTSTR>(LPCTSTR(text));
     return TRUE;
 }

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "drawing/NoColor.h"
@@ -266,7 +266,7 @@ void CZynGridCtrl::OnDrawGroupByBox(CDC* dc, CRect rect)
     SelectGridFont(dc);
     const COLORREF areaText = Theme().FillGridGroupByArea(dc, rect);
     if (!m_columns.GetGroupColumnCount()) {
-        const CString hint = LoadLibraryText(IDS_GRID_GROUP_BY);
+        const CString hint = LoadTranslatedText(IDS_GRID_GROUP_BY);
         const int margin = ScaleByDpi(3);
         rect.DeflateRect(ScaleByDpi(5), ScaleByDpi(5));
         rect.bottom = std::min(rect.bottom, rect.top + dc->GetTextExtent(hint).cy + 2 * margin);

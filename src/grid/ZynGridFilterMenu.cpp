@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "dialogs/ZynControlsLayout.h"
 #include "dialogs/ZynPopupDlg.h"
@@ -78,6 +78,9 @@ END_MESSAGE_MAP()
 CZynFilterListDialog::CZynFilterListDialog(UINT command, const CStringList* values, CWnd*) : m_nCommand(command)
 {
     SetThemedLook();
+    CList<int, int> asTheyAre;
+    asTheyAre.AddTail(IDC_GRID_FILTER_LIST);
+    m_Support.EnableTranslation(TRUE, &asTheyAre);
     for (POSITION position = values ? values->GetHeadPosition() : nullptr; position;)
         m_values.AddTail(values->GetNext(position));
 }
@@ -135,7 +138,7 @@ void CZynFilterListDialog::FillList()
 {
     CString search = m_strSearch;
     search.Trim();
-    CString all = u"(" + LoadLibraryText(IDS_GRID_SELECT_ALL);
+    CString all = u"(" + LoadTranslatedText(IDS_GRID_SELECT_ALL);
     all += search.IsEmpty() ? CString(u")") : u": '" + search + u"')";
     search.MakeUpper();
     const BOOL allChecked = !search.IsEmpty() || (m_pPopup && m_pPopup->IsAllSelected());

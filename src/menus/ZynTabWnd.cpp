@@ -5,7 +5,7 @@
 #include "bars/docking/ZynDragHighlightWnd.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "controls/ZynTooltipFactory.h"
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynWindowGuard.h"
@@ -530,7 +530,7 @@ void CZynTabWnd::UpdateButtonTips()
                                          {Close, IDS_ZYN_CLOSE}};
     for (auto [role, id] : tips)
         if (m_buttons[role])
-            m_buttons[role]->SetTooltip(LoadLibraryText(id));
+            m_buttons[role]->SetTooltip(LoadTranslatedText(id));
 }
 
 LRESULT CZynTabWnd::OnAfterChangeUILanguage(WPARAM, LPARAM)

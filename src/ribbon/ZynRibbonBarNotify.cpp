@@ -151,7 +151,12 @@ void CZynRibbonBar::OnPrepareToolTip(CToolTipCtrl* toolTip, CZynBaseRibbonElemen
     if (!own)
         return;
     own->SetFixedWidth(Scale(width), Scale(widthWithImage));
-    own->SetDescription(m_bToolTipDescriptions ? element->GetDescription() : CString());
+    CString description;
+    if (m_bToolTipDescriptions) {
+        description = element->GetDescription();
+        element->ReplaceShortcutText(description, TRUE);
+    }
+    own->SetDescription(description);
     own->SetFooter(m_nToolTipFooterCommand ? m_strToolTipFooter : CString());
     if (position != CPoint(-1, -1))
         own->SetLocation(position);

@@ -240,12 +240,13 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
     const BOOL stays = IsWindowVisible() || (GetWorkspace() && GetWorkspace()->m_bReloadingFullScreen);
     if (stays && shown < order.GetSize() && IsCategoryShown(order[shown]))
         ActivateCategory(order[shown]);
-    if (m_pQAT->GetCustomizeButton()) { // with the panels that the user made
-        FollowGroups(*this, groups, commands);
-        Commands list;
-        ToList(commands, list);
+    FollowGroups(*this, groups, commands); // with the panels that the user made
+    Commands list;
+    ToList(commands, list);
+    if (m_pQAT->GetCustomizeButton())
         m_pQAT->RebuildCommands(list);
-    }
+    else if (!list.IsEmpty()) // the program gave it none, but the user did
+        SetQuickAccessCommands(list, FALSE);
     registry.Read(u"SimplifiedRibbon", simplified);
     SetSimplifiedMode(simplified != FALSE);
     UpdateMinimizeButton(FALSE);

@@ -55,11 +55,15 @@ TEST_F(RibbonCustomizationTest, ComesBackAfterARestart)
     bar.ResetCustomCategories(TRUE);
     changes.Apply(&bar);
     EXPECT_EQ(Describe(bar), Customized);
+    CZynRibbonBar::Commands toolbar;
+    toolbar.AddTail(Cut);
+    bar.SetQuickAccessCommands(toolbar);
     ASSERT_TRUE(bar.SaveState(Profile, 3));
 
     RibbonFrame* next = MakeFrame();
     next->bar.EnableCustomization();
     ASSERT_TRUE(next->bar.LoadState(Profile, 3));
+    EXPECT_TRUE(next->bar.GetQuickAccessToolbar().HasCommand(Cut)); // where the program places none itself
     next->RecalcLayout();
     test::Settle();
     EXPECT_EQ(Describe(next->bar), Customized);

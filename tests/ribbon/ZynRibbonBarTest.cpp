@@ -2,9 +2,11 @@
 #include "app/ZynContextMenuManager.h"
 #include "app/ZynThemeLook.h"
 #include "app/ZynUserToolsManager.h"
+#include "controls/ZynToolTipCtrl.h"
 #include "core/ZynMessages.h"
 #include "core/ZynRegistry.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynDialog.h"
 #include "frames/ZynFrameWnd.h"
@@ -391,6 +393,23 @@ TEST_F(RibbonBarTest, KeepsPendingCommands)
     bar.SetQuickAccessCommands(CZynRibbonBar::Commands());
     EXPECT_TRUE(bar.LoadState(Profile, 6));
     EXPECT_TRUE(bar.GetQuickAccessToolbar().HasCommand(Paste));
+}
+
+TEST_F(RibbonBarTest, DescriptionsInTipsAreTranslated)
+{
+    struct Tip : CZynToolTipCtrl {
+        void SetDescription(CString text) override { description = text; }
+        CString description;
+    } tip;
+    auto* button = frame->home->GetPanel(0)->GetElement(0);
+    button->SetDescription(u"Adds it");
+    GetUILanguageManager()->SetTranslator([](const CString& text, int, void*, BOOL, BOOL* store) -> LPCTSTR {
+        *store = FALSE;
+        return text == u"Adds it" ? u"Ajoute" : nullptr;
+    });
+    bar.OnPrepareToolTip(&tip, button);
+    GetUILanguageManager()->SetTranslator(nullptr);
+    EXPECT_EQ(tip.description, u"Ajoute");
 }
 
 TEST_F(RibbonBarTest, MakesRoomForFingers)

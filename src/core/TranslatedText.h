@@ -1,0 +1,11 @@
+#pragma once
+#include "core/LibraryText.h"
+#include "core/ZynUILanguageManager.h"
+
+// A text of the library's own resources, as the program's translator gives it.
+inline CString LoadTranslatedText(UINT id)
+{
+    CString text = LoadLibraryText(id);
+    GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::MessageString);
+    return text;
+}
