@@ -119,8 +119,9 @@ BOOL CloseClipboard()
     Clipboard& clipboard = Own();
     if (!clipboard.isOpen)
         return FALSE;
-    if (std::exchange(clipboard.isChanged, false))
+    if (clipboard.isChanged)
         GiveToDesktop();
+    clipboard.isChanged = false; // though promised data were set meanwhile
     FreeAll(clipboard.foreign);
     clipboard.isOpen = false;
     clipboard.window = nullptr;

@@ -147,4 +147,8 @@ TEST(ClipboardTest, PromisedDataAreAskedFor)
     }
     EXPECT_EQ(Desktop("text/plain"), "late");
     EXPECT_EQ(GetClipboardOwner(), HWND(owner));
+
+    SetDesktop("text/plain", "later");
+    Open open;
+    EXPECT_EQ(std::u16string(Get<char16_t>(CF_UNICODETEXT)), u"later");
 }
