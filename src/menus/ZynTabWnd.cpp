@@ -6,6 +6,7 @@
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/TranslatedText.h"
+#include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynWindowGuard.h"
@@ -1022,7 +1023,10 @@ void CZynTabWnd::OnLButtonDown(UINT flags, CPoint point)
 {
     const CZynTabRecord* tab = GetTab(GetTabFromPoint(point));
     const BOOL isClosing = IsMDITabGroup() && tab && tab->m_rectClose.PtInRect(point);
-    focusBeside = isClosing && !GetParent()->IsChild(GetFocus()) ? ::GetFocus() : nullptr;
+    // The ribbon itself has it for its key tips only.
+    focusBeside = isClosing && !GetParent()->IsChild(GetFocus()) && !IsOfClass(GetFocus(), "CZynRibbonBar")
+                      ? ::GetFocus()
+                      : nullptr;
     if (m_rectSplitter.PtInRect(point)) {
         m_bSplitterDrag = TRUE;
         SetCapture();

@@ -1232,6 +1232,15 @@ TEST_F(ZynMDIFrameWndTest, WhoWritesBesideADocumentGoesOnThereWhenItsTabWontClos
     click(TabCenter(tabs, ann));
     EXPECT_TRUE(::IsChild(ann->m_hWnd, ::GetFocus()));
     field.DestroyWindow();
+
+    CZynRibbonBar ribbon;
+    ASSERT_TRUE(ribbon.Create(frame));
+    frame->RecalcLayout();
+    ribbon.SetFocus(); // as Alt does
+    const CPoint close = tabs.GetTab(0)->m_rectClose.CenterPoint();
+    test::Click(tabs.m_hWnd, close.x, close.y);
+    EXPECT_TRUE(::IsChild(ann->m_hWnd, ::GetFocus()));
+    std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the ribbon goes
 }
 
 TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInTheRibbonBelongsToTheDocumentBefore)
