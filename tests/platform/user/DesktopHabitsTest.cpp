@@ -214,6 +214,7 @@ TEST(DesktopHabitsTest, AMinimizedWindowReturnsToTheWholeScreen)
         EXPECT_TRUE(rect.right >= 1920 && rect.bottom >= 1080) << rect.right << " x " << rect.bottom;
     }
     Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Screen"}}, 96);
+    test::Settle();
 }
 
 TEST(DesktopHabitsTest, ARestoredWindowHasItsOwnPlaceAndNotTheDesktops)
