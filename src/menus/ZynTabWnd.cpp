@@ -33,8 +33,10 @@ LRESULT CZynTabButton::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
         m_hwndFocusBefore = HWND(wParam);
     const LRESULT result = CZynButton::WindowProc(message, wParam, lParam);
     const HWND focus = ::GetFocus();
-    if (message == UINT(WM_LBUTTONUP) && (focus == window || !focus) && ::IsWindow(window) && ::IsWindow(before))
-        ::SetFocus(before);
+    if (message == UINT(WM_LBUTTONUP) && (focus == window || !focus) && ::IsWindow(window) && ::IsWindow(before)) {
+        const BOOL hadKeyTips = IsOfClass(CWnd::FromHandlePermanent(before), "CZynRibbonBar");
+        ::SetFocus(hadKeyTips ? AfxGetSafeHwnd(GetTopLevelFrame()) : before);
+    }
     return result;
 }
 

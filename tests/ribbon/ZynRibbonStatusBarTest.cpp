@@ -9,6 +9,7 @@ namespace
 class Frame : public CZynFrameWnd
 {
 public:
+    CZynRibbonBar ribbon;
     CZynRibbonStatusBar bar;
 };
 
@@ -53,6 +54,18 @@ TEST_F(ZynRibbonStatusBarTest, ButtonsHaveRoomForTheirTexts)
     bar.AddElement(longer, u"Outline");
     test::Settle();
     EXPECT_GT(longer->GetRect().Width(), shorter->GetRect().Width() + 40);
+}
+
+// Or what is typed next would choose commands.
+TEST_F(ZynRibbonStatusBarTest, AClickLeavesTheKeyTipsOfTheRibbon)
+{
+    ASSERT_TRUE(frame->ribbon.Create(frame));
+    frame->ribbon.AddCategory(u"Home");
+    frame->RecalcLayout();
+    frame->ribbon.SetFocus(); // as Alt does
+    const CPoint at = page->GetRect().CenterPoint();
+    test::Click(bar, at.x, at.y);
+    EXPECT_NE(::GetFocus(), frame->ribbon.m_hWnd);
 }
 
 TEST_F(ZynRibbonStatusBarTest, ItsMenuShowsAndHidesThem)
