@@ -512,6 +512,11 @@ LRESULT CZynToolBar::OnAfterChangeUILanguage(WPARAM, LPARAM)
 {
     for (POSITION pos = m_Buttons.GetHeadPosition(); pos;)
         static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos))->LoadDefaultText();
+    const HWND hwnd = m_hWnd;
+    if (GetDockBarRow() && !IsExclusiveRow())
+        FitToFixedLayout(); // longer words would push buttons out
+    if (::IsWindow(hwnd))
+        AdjustSizeImmediate();
     return 0;
 }
 

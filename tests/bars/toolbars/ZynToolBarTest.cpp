@@ -9,6 +9,7 @@
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "bars/toolbars/ZynToolbarSlider.h"
 #include "core/ZynMessages.h"
+#include "core/ZynUILanguageManager.h"
 #include "menus/ZynPopupMenu.h"
 #include "support/ControlDialog.h"
 #include "support/DockingFrame.h"
@@ -192,6 +193,30 @@ TEST_F(ZynToolBarTest, ButtonsWithoutRoomWaitInTheCustomizeButton)
 
     bar.CWnd::SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOZORDER);
     EXPECT_TRUE(list.IsEmpty());
+}
+
+TEST_F(ZynToolBarTest, ABarGrowsWithTheWordsOfAnotherLanguage)
+{
+    CZynToolBar bar;
+    Load(bar);
+    bar.SetButtonTextOrStyle(0, u"New", TRUE, TRUE);
+    bar.EnableDocking(CBRS_ALIGN_ANY);
+    frame.GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    frame.GetDockManager()->DockControlBar(&bar);
+    Settle();
+    const int width = bar.GetButton(0)->GetRect().Width();
+    GetUILanguageManager()->SetTranslator([](const CString& text, int, void*, BOOL, BOOL* store) -> LPCTSTR {
+        *store = FALSE;
+        return text == u"New" ? u"Nouveau document" : nullptr;
+    });
+    bar.SendMessage(ZYLM_AFTER_CHANGE_UI_LANGUAGE);
+    Settle();
+    GetUILanguageManager()->SetTranslator(nullptr);
+    EXPECT_GT(bar.GetButton(0)->GetRect().Width(), width);
+    CRect client;
+    bar.GetClientRect(client);
+    EXPECT_FALSE(bar.GetButton(8)->GetRect().IsRectEmpty());
+    EXPECT_LE(bar.GetButton(8)->GetRect().right, client.right);
 }
 
 TEST_F(ZynToolBarTest, TheCustomizeButtonGetsRoomOfItsOwn)
