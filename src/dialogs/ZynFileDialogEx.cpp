@@ -68,6 +68,9 @@ BOOL CZynFileDialogEx::OnInitDialog()
         placeholder->DestroyWindow(); // its id is the pane's, too
     }
     EnableControlsLayout(TRUE, RUNTIME_CLASS(CZynStaticLayout));
+    CList<int, int> names;
+    names.AddTail(IDC_FILE_NAME);
+    m_Pane.GetDialogSupport()->EnableTranslation(m_Support.IsTranslated(), &names);
     if (!m_Pane.Create(this, rect, m_ofn)) {
         EndDialog(-1);
         return TRUE;
