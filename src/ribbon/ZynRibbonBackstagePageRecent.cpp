@@ -1,6 +1,7 @@
 #include "ribbon/ZynRibbonBackstagePageRecent.h"
 
 #include "core/ZynCommonTools.h"
+#include "core/ZynUILanguageManager.h"
 #include "dialogs/ZynControlsLayout.h"
 #include "platform/mfc/DialogItem.h"
 #include "resources/ribbon/Ids.h"
@@ -85,6 +86,8 @@ void CZynRibbonBackstagePageRecent::DrawCaptions(CDC* dc)
             continue;
         CString text;
         GetDlgItemText(id, text);
+        if (m_Support.IsTranslated())
+            GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::ControlValue);
         CRect rect;
         DialogItem(*this, id).GetWindowRect(rect);
         ScreenToClient(rect);
