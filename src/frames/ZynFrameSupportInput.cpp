@@ -372,6 +372,13 @@ BOOL CZynFrameSupport::ProcessMouseClick(UINT message, CPoint screenPoint, HWND 
         if (!::IsWindow(frame))
             return TRUE;
     }
+    // Who leaves the ribbon's key tips by a click beside it goes on where he was, unless he has clicked into something.
+    const auto* ribbon = menu ? nullptr : DYNAMIC_DOWNCAST(CZynRibbonBar, CWnd::GetFocus());
+    if (ribbon && window != ribbon->m_hWnd && ::IsChild(m_pFrame->m_hWnd, window)) {
+        ribbon::GiveFocusBack(ribbon);
+        if (!::IsWindow(window))
+            return TRUE;
+    }
     if (menu && message == WM_NCLBUTTONUP &&
         ::SendMessageW(window, WM_NCHITTEST, 0, MAKELPARAM(screenPoint.x, screenPoint.y)) == HTSYSMENU)
         return TRUE; // the press has just opened it

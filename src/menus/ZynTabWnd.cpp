@@ -6,7 +6,6 @@
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/TranslatedText.h"
-#include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynWindowGuard.h"
@@ -33,10 +32,8 @@ LRESULT CZynTabButton::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
         m_hwndFocusBefore = HWND(wParam);
     const LRESULT result = CZynButton::WindowProc(message, wParam, lParam);
     const HWND focus = ::GetFocus();
-    if (message == UINT(WM_LBUTTONUP) && (focus == window || !focus) && ::IsWindow(window) && ::IsWindow(before)) {
-        const BOOL hadKeyTips = IsOfClass(CWnd::FromHandlePermanent(before), "CZynRibbonBar");
-        ::SetFocus(hadKeyTips ? AfxGetSafeHwnd(GetTopLevelFrame()) : before);
-    }
+    if (message == UINT(WM_LBUTTONUP) && (focus == window || !focus) && ::IsWindow(window) && ::IsWindow(before))
+        ::SetFocus(before);
     return result;
 }
 
@@ -1025,10 +1022,7 @@ void CZynTabWnd::OnLButtonDown(UINT flags, CPoint point)
 {
     const CZynTabRecord* tab = GetTab(GetTabFromPoint(point));
     const BOOL isClosing = IsMDITabGroup() && tab && tab->m_rectClose.PtInRect(point);
-    // The ribbon itself has it for its key tips only.
-    focusBeside = isClosing && !GetParent()->IsChild(GetFocus()) && !IsOfClass(GetFocus(), "CZynRibbonBar")
-                      ? ::GetFocus()
-                      : nullptr;
+    focusBeside = isClosing && !GetParent()->IsChild(GetFocus()) ? ::GetFocus() : nullptr;
     if (m_rectSplitter.PtInRect(point)) {
         m_bSplitterDrag = TRUE;
         SetCapture();

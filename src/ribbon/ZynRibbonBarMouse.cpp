@@ -97,10 +97,9 @@ void CZynRibbonBar::OnLButtonDown(UINT flags, CPoint point)
 {
     CZynWindowGuard window(this);
     HideKeyTips();
-    // From an edit or the key tips the focus has come here, or to the ribbon above this status bar. Who goes on with
-    // the mouse wants to type in the document.
-    if (const auto* bar = DYNAMIC_DOWNCAST(CZynRibbonBar, GetFocus())) {
-        ribbon::GiveFocusBack(bar);
+    // From an edit or the key tips the focus has come here. Who goes on with the mouse wants to type in the document.
+    if (GetFocus() == this) {
+        ribbon::GiveFocusBack(this);
         if (!window.IsAlive())
             return;
     }
