@@ -63,10 +63,10 @@ ScreenDesktop::ScreenDesktop()
     m_connection = x11 ? x11->connection() : nullptr;
     if (m_connection) {
         m_root = xcb_setup_roots_iterator(xcb_get_setup(m_connection)).data->root;
-        // KWin draws all that it doesn't manage above the rest, whatever the server's order says.
         const std::vector<std::uint32_t> manager = Property(m_root, "_NET_SUPPORTING_WM_CHECK");
-        m_shadows.Connect(m_connection, m_root,
-                          !manager.empty() && TextProperty(manager.front(), "_NET_WM_NAME") == "KWin");
+        m_isKWin = !manager.empty() && TextProperty(manager.front(), "_NET_WM_NAME") == "KWin";
+        // It draws all that it doesn't manage above the rest, whatever the server's order says.
+        m_shadows.Connect(m_connection, m_root, m_isKWin);
         application.installNativeEventFilter(this);
         WatchClicksElsewhere();
         if (auto* extension = xcb_get_extension_data(m_connection, &xcb_xkb_id); extension && extension->present)
@@ -80,6 +80,9 @@ ScreenDesktop::ScreenDesktop()
     m_deadline.setSingleShot(true);
     m_deadline.setTimerType(Qt::PreciseTimer);
     m_focusLost.setSingleShot(true);
+    m_raiseBar.setSingleShot(true);
+    m_raiseBar.setInterval(FocusMilliseconds);
+    QObject::connect(&m_raiseBar, &QTimer::timeout, &m_context, [this] { RaiseBar(); });
     QObject::connect(&m_focusLost, &QTimer::timeout, &m_context, [this] { FocusIsElsewhere(); });
     WatchScreens();
     WatchClipboard();
@@ -132,7 +135,10 @@ void ScreenDesktop::ShowWindow(WindowId id, ShowState state)
     auto* window = Find(id);
     if (!window)
         return;
+    const bool isNew = !window->isVisible();
     window->Show(state);
+    if (isNew && window->isVisible())
+        KeepBarOnTop(*window);
     if (!m_shadows.Stack(*window))
         m_shadows.OrderChanges();
 }
@@ -198,7 +204,25 @@ void ScreenDesktop::RaiseWindow(WindowId id)
         each->raise();
         RaisePopups(*each);
     }
+    if (!family.empty())
+        KeepBarOnTop(*family.front());
     m_shadows.OrderChanges();
+}
+
+// KWin puts a new floating bar below the others, and turns their order round whenever it raises their frame.
+void ScreenDesktop::KeepBarOnTop(const ScreenWindow& window)
+{
+    if (window.Kind() == WindowKind::Tool)
+        m_barOnTop = window.Id();
+    if (m_isKWin && m_barOnTop)
+        m_raiseBar.start();
+}
+
+void ScreenDesktop::RaiseBar()
+{
+    ScreenWindow* bar = Find(m_barOnTop);
+    if (bar && bar->isVisible() && bar->transientParent() && bar->transientParent() == Find(m_focus))
+        bar->raise();
 }
 
 void ScreenDesktop::RaisePopups(ScreenWindow& owner)
@@ -403,6 +427,7 @@ void ScreenDesktop::FocusIn(ScreenWindow& window)
     m_focus = window.Id();
     Tell({.type = EventType::Activated, .window = m_focus, .time = TickOf(0)});
     RaisePopups(window);
+    KeepBarOnTop(window);
     m_shadows.OrderChanges();
 }
 

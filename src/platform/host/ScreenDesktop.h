@@ -125,6 +125,8 @@ private:
     ScreenWindow* FindNative(std::uint32_t native);
     void FocusIn(ScreenWindow& window);
     void FocusIsElsewhere();
+    void KeepBarOnTop(const ScreenWindow& window);
+    void RaiseBar();
     void PassFocusOn(std::uint32_t native, std::uint32_t time);
     void RaisePopups(ScreenWindow& owner);
     void WatchClicksElsewhere();
@@ -149,6 +151,9 @@ private:
 
     xcb_connection_t* m_connection = nullptr; // null where the screen isn't an X server's
     std::uint32_t m_root = 0;
+    bool m_isKWin = false;
+    WindowId m_barOnTop = 0; // the floating bar that was raised last
+    QTimer m_raiseBar;
     std::map<std::string, std::uint32_t> m_atoms;
     int m_inputExtension = -1;
     int m_keyboardEvent = -1;
