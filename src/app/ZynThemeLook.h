@@ -10,7 +10,7 @@ struct CZynThemeLook {
     BOOL m_bRibbonFlatMinimizeButton = FALSE; // an option: the theme decides where the button stands
     BOOL m_bRibbonMinimizeOnCategory = FALSE; // then it stands on the category, not beside the tabs
     BOOL m_bSetMainButtonLabel = TRUE;
-    CString m_strMainButtonLabel;
+    CString m_strMainButtonLabel; // newer themes: "File"; OnApplyThemeLook may translate it
 
     BOOL m_bApplyMDITabLook = TRUE;
     // In CZynMdiTabSettings:

@@ -23,7 +23,7 @@ struct CZynFrameOptions {
     BOOL m_bPanesMenuOfPanesOnly = FALSE;
     UINT m_nUserToolbarFirst = 0; // ids for toolbars that users make; 0: they can't
     UINT m_nUserToolbarLast = 0;
-    CString m_strUserImages;                                    // a file with images for buttons
+    CString m_strUserImages;                                    // an existing file with images for buttons, best a PNG
     UINT m_nCustomizeFlags = 10;                                // CZynToolbarCustomize::Flags
     CList<CRuntimeClass*, CRuntimeClass*> m_CustomizePages{10}; // further pages of the dialog
 };

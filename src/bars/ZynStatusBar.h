@@ -64,7 +64,7 @@ public:
     void GetItemRect(int index, LPRECT rect) const;
     UINT GetPaneStyle(int index) const;
     void SetPaneStyle(int index, UINT style);
-    void SetPaneWidth(int index, int cx);
+    void SetPaneWidth(int index, int cx); // SetIndicators measures untranslated texts
     CString GetPaneText(int index) const;
     CString GetTipText(int index) const;
     void SetTipText(int index, LPCTSTR text);

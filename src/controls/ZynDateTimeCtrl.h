@@ -33,7 +33,7 @@ public:
     CZynDateTimeCtrl();
 
     WORD GetState() const { return m_nOptions; }
-    void SetState(WORD options, WORD mask); // neither date nor time means both
+    void SetState(WORD options, WORD mask); // neither date nor time means both; without Checked there is no date
 
     // Whatever is set is taken; 0 switches a check box off.
     void SetDateTime(const COleDateTime& date);
@@ -67,7 +67,7 @@ public:
     // To be set before the window is made, or before a change that lays it out.
     BOOL m_bTextOnly = FALSE;
     BOOL m_bCheckBoxFillsHeight = FALSE;
-    int m_nMonthFormat = ShortMonth;
+    int m_nMonthFormat = ShortMonth; // MonthNumber lets whole dates be typed in figures
     int m_nDateOrder = OrderFromLocale;
     BOOL m_bTwoDigitYear = TRUE; // typed years have two digits, and
     int m_nMaxTwoDigitYear = 2090;

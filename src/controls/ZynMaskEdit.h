@@ -19,7 +19,7 @@ public:
 
     BOOL SetValue(const CString& text, BOOL withLiterals = TRUE); // the window is left alone
     const CString& GetValue() const { return m_strValue; }
-    CString GetInputValue(BOOL withFill = TRUE) const; // without what is fixed
+    CString GetInputValue(BOOL withFill = TRUE) const; // without what is fixed; FALSE: empty if nothing was typed
 
     int GetInputEnd() const; // where typing goes on behind what is there
 

@@ -93,9 +93,9 @@ public:
     // --- Options
     void SetEnumFlags(SHCONTF flags);
     SHCONTF GetEnumFlags() const { return m_nEnumFlags; }
-    void SetSortAfterFill(BOOL sort = TRUE) { m_bSortAfterFill = sort; }
+    void SetSortAfterFill(BOOL sort = TRUE) { m_bSortAfterFill = sort; } // by name
     void SetMaxItems(int max) { m_nMaxItems = max; }
-    void EnableThumbnails(BOOL enable = TRUE);
+    void EnableThumbnails(BOOL enable = TRUE); // needs LVS_ICON | LVS_AUTOARRANGE
     void ClearThumbnails();
     BOOL RegisterNotifications(LONG events = 0); // 0: all that change what is shown
     void SetRelatedShellTree(HWND hwnd) { m_hwndRelatedTree = hwnd; }

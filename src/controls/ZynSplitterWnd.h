@@ -20,7 +20,7 @@ public:
     CWnd* GetActivePane(int* row = nullptr, int* col = nullptr) override;
     BOOL CanActivateNext(BOOL prev = FALSE) override;
 
-    BOOL m_bWrapActivation = TRUE;  // from the last pane to the first one
+    BOOL m_bWrapActivation = TRUE;  // from the last pane to the first one; FALSE: to the frame's next pane
     BOOL m_bDrawingViewBox = FALSE; // a split box beside a view's own scroll bar, which themes set off from it
 
 protected:

@@ -18,7 +18,7 @@ public:
     void ClearHotTab();
 
     BOOL m_bShowFocusRect = FALSE;
-    BOOL m_bParentBackground = FALSE; // the page is framed only
+    BOOL m_bParentBackground = FALSE; // the page is framed only; TRUE for controls of the same dialog on it
 
 protected:
     void PreSubclassWindow() override;

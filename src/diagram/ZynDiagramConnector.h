@@ -6,7 +6,7 @@
 
 #include "diagram/ZynDiagramVisualObject.h"
 
-class CZynDiagramConnector : public CZynDiagramVisualObject
+class CZynDiagramConnector : public CZynDiagramVisualObject // shows no text; a label is an item of its own
 {
     DECLARE_DYNCREATE(CZynDiagramConnector)
 

@@ -407,7 +407,7 @@ public:
     virtual POSITION InsertMarker(CZynEditMarker* marker, BOOL redraw = TRUE); // takes it over
     virtual void GetMarkersInRange(int firstLine, CObList& markers, DWORD types, int lastLine = -1) const;
     virtual void RemoveMarker(POSITION pos);
-    virtual void DeleteMarkers(DWORD types = DWORD(-1), BOOL redraw = TRUE);
+    virtual void DeleteMarkers(DWORD types = DWORD(-1), BOOL redraw = TRUE); // a new text keeps them
     virtual void DeleteAllMarkers(BOOL redraw = TRUE);
     virtual CZynEditMarker* FindMarkerByData(DWORD_PTR data) const;
     virtual void GetMarkersByData(CObList& markers, DWORD_PTR data) const;
@@ -558,9 +558,9 @@ public:
     int m_nPreferredColumn = 0;
     int m_nLastKey = -1;
 
-    int m_nSelStart = -1; // the fixed end
-    int m_nSelEnd = -1;   // the one that moves
-    BOOL m_bColumnSelection = FALSE;
+    int m_nSelStart = -1;            // the fixed end
+    int m_nSelEnd = -1;              // the one that moves
+    BOOL m_bColumnSelection = FALSE; // the mouse selects columns; set after OnLButtonDown of the base class
     // Text coordinates: as if the text weren't scrolled.
     CPoint m_ptColumnStart = CPoint(-1, -1);
     CPoint m_ptColumnEnd = CPoint(-1, -1);
@@ -662,7 +662,7 @@ public:
 
     BOOL m_bShowWhitespace = FALSE;
     BOOL m_bSymbols = FALSE;
-    std::vector<CZynEditSymbol> m_symbols;
+    std::vector<CZynEditSymbol> m_symbols; // in the text, as large as m_pSymbolImages
     CImageList* m_pSymbolImages = nullptr; // the host's
     BOOL m_bIntelliSense = FALSE;
     BOOL m_bCloseIntelliSenseOnShift = TRUE;

@@ -44,7 +44,7 @@ public:
     // --- The documents and their tabs
     void RefreshTabs(BOOL ensureActiveVisible = FALSE); // brings the tabs in step with the documents
     void ActivateChildTab(HWND childWindow);
-    void CloseChildren(CZynTabWnd* group = nullptr); // of one group, or all
+    void CloseChildren(CZynTabWnd* group = nullptr); // of one group, or all; Cancel keeps only its own document
     HWND GetNeighbourChild(BOOL previous);
     std::vector<CWnd*> GetChildren() const; // from the uppermost down
     std::vector<CZynMDIChildWnd*> GetSelectedChildren();

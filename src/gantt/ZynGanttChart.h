@@ -72,7 +72,7 @@ public:
     void ShowTimeRange(const COleDateTime& start, const COleDateTime& finish);
     void GetVisibleRange(COleDateTime* start, COleDateTime* end) const;
     BOOL IsTimeVisible(const COleDateTime& time) const;
-    void ZoomIn();
+    void ZoomIn(); // not beyond 12 hours for a pixel, where ShowTimeRange may lead
     void ZoomOut();
     virtual void UpdateScale();
     virtual CZynGanttPeriod GetScrollRange() const;

@@ -68,7 +68,7 @@ public:
     HRESULT get_accName(VARIANT child, BSTR* name) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
 
-    BOOL m_bRestoreLeftMostTime = FALSE;
+    BOOL m_bRestoreLeftMostTime = FALSE; // LoadState brings back the time that was in view
 
 protected:
     static constexpr UINT DateAndTime = 6;

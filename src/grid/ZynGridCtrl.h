@@ -73,7 +73,7 @@ struct CZynGridSwitches {
     BOOL m_bReadOnly = FALSE;
     BOOL m_bSingleSelection = FALSE;
     BOOL m_bToggleOnCtrlClick = FALSE;
-    BOOL m_bDragSelection = FALSE;
+    BOOL m_bDragSelection = FALSE; // sub-rows arrive beside their row
     BOOL m_bDragSelectionBorder = FALSE;
     BOOL m_bBestFitOnDblClick = FALSE;
     BOOL m_bLiveColumnResize = FALSE;
@@ -100,7 +100,7 @@ struct CZynGridSwitches {
     UINT m_nCopyFlags = ZynGridExportTextColor | ZynGridExportBackColor;
     UINT m_nTextFlags = ZynGridExportHeader;
     CString m_strTextSeparator = u";";
-    CString m_strTrue = u"True";
+    CString m_strTrue = u"True"; // pasted texts are compared with it, also for check boxes
     CString m_strFalse = u"False";
     std::vector<int> m_exportSkip; // columns that stay out
 };
@@ -188,7 +188,7 @@ public:
     BOOL IsDisabledLook() const;
 
     void SetScale(double scale, BOOL notify = TRUE, int anchorX = 0, int anchorY = 0);
-    void SetScaleRange(double min, double max);
+    void SetScaleRange(double min, double max); // before SetScale, or Ctrl with the wheel; not stored
     double GetScale() const { return m_dScale; }
     virtual void OnScaleChanged(double oldScale);
     virtual double GetHeaderImageScale();
@@ -354,7 +354,7 @@ public:
     BOOL RemoveRow(CZynGridRow* row, BOOL recalcLayout = TRUE);
     int RemoveRows(const std::vector<CZynGridRow*>& rows, BOOL recalcLayout = TRUE);
     virtual void RemoveAll();
-    CZynGridRow* MoveRow(CZynGridRow* row, int offset, BOOL keepParent); // the object that stands there now
+    CZynGridRow* MoveRow(CZynGridRow* row, int offset, BOOL keepParent); // counts sub-rows, too; the object there now
     virtual CZynGridRow* CloneRow(CZynGridRow* source);
     virtual int CloneSubRows(CZynGridRow* source, CZynGridRow* target);
     virtual void ReleaseRow(CZynGridRow* row);
@@ -650,7 +650,7 @@ public:
     CString GetColumnFilterText(int column) const;
     virtual void ClearAllFilters();
     virtual void ApplyFilter(int column = -1);
-    virtual void SetFilterBarFocusColumn(int column);
+    virtual void SetFilterBarFocusColumn(int column); // -1: SetFocus leads to the cells
     virtual void MoveFilterBarFocus(BOOL previous);
     void SetFilterBarFocus(int column);
     virtual void OnFilterBarEnter();
@@ -671,7 +671,7 @@ public:
     CZynGridFilterParamsProvider* GetFilterParams(); // null while the menu is off
     virtual CZynGridFilterParamsProvider* CreateFilterParams();
     virtual int GetColumnValues(int column, CStringList& values, BOOL sort, BOOL visibleOnly);
-    virtual BOOL HasColumnFilterButton(int column);
+    virtual BOOL HasColumnFilterButton(int column); // for its list of values
     virtual int GetFilterButtonImage(int column, BOOL showSort);
     virtual void OnDrawColumnButton(CDC* dc, CRect rect, int column, BOOL showSort);
     virtual CRect GetColumnButtonRect(CRect cellRect, int column);

@@ -102,7 +102,7 @@ public:
     void SetListSize(int minWidth, int height);
     BOOL IsEnabled() const { return m_bEnabled; }
     void EnableItem(BOOL enable, BOOL redraw = TRUE);
-    void AllowEdit(BOOL allow) { m_bAllowEdit = allow != FALSE; }
+    void AllowEdit(BOOL allow) { m_bAllowEdit = allow != FALSE; } // FALSE: keys don't reach its button
     BOOL GetAllowEdit() const { return m_bAllowEdit; } // as stored; IsAllowEdit is what clearing and pasting ask
     BOOL IsReadOnly() const { return m_bReadOnly; }
     void SetReadOnly(BOOL readOnly) { m_bReadOnly = readOnly != FALSE; }
@@ -225,7 +225,7 @@ public:
     virtual BOOL OnKillFocus(CWnd* newFocus) { return TRUE; } // TRUE: editing ends
     virtual BOOL OnEditKillFocus() { return TRUE; }
     BOOL IsEditing() const { return m_bEditing; }
-    CWnd* GetInPlaceWnd() const { return GetExtras().wndEdit; }
+    CWnd* GetInPlaceWnd() const { return GetExtras().wndEdit; } // EM_SETSEL there selects the text
     CWnd* GetInPlaceCombo() const { return GetExtras().wndCombo; }
     CWnd* GetInPlaceSpin() const { return GetExtras().wndSpin; }
 

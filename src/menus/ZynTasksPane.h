@@ -107,7 +107,7 @@ public:
     ~CZynTasksPane() override;
 
     // --- Pages, groups, tasks. Positions count the groups of all pages. After changes of their fields: UpdateLayout.
-    int AddPage(LPCTSTR name);
+    int AddPage(LPCTSTR name); // page 0 is there from the start
     CZynTaskGroup* AddGroup(int page, LPCTSTR caption, BOOL special = FALSE, HICON icon = nullptr);
     CZynTaskItem* AddTask(CZynTaskGroup* group, LPCTSTR text, int image, UINT command, DWORD_PTR data = 0);
     CZynTaskItem* AddLabel(CZynTaskGroup* group, LPCTSTR text, int image = -1, BOOL bold = FALSE);

@@ -146,7 +146,7 @@ public:
     void SetBackgroundColor(COLORREF color) { m_clrBackground = color; }
     void SetForegroundColor(COLORREF color) { m_clrForeground = color; }
     void SetDurationColor(COLORREF color) { m_clrDuration = color; }
-    void AddImage(int image, BOOL tail = TRUE); // of the standard icons; each once
+    void AddImage(int image, BOOL tail = TRUE); // 2 lock, 3 bell, 4 people, 5 call, 6 clip, 7 warning; each once
     const CList<int, int>& GetImages() const { return m_lsImages; }
     BOOL IsSelected() const { return m_bSelected; }
     void SetSelected(BOOL selected) { m_bSelected = selected; }

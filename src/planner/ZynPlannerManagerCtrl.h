@@ -265,8 +265,8 @@ public:
     BOOL m_bShowToolTip = TRUE;
     BOOL m_bToolTipAlways = FALSE; // also where everything fits
     BOOL m_bToolTipFullRect = FALSE;
-    BOOL m_bStyleFlagsFromTheme = TRUE;
-    DWORD m_dwStyleFlags = 0; // CZynPlannerStyle
+    BOOL m_bStyleFlagsFromTheme = TRUE; // FALSE: the next field; newer themes leave out images
+    DWORD m_dwStyleFlags = 0;           // CZynPlannerStyle
     BOOL m_bDrawFlagsFromTheme = TRUE;
     DWORD m_dwDrawFlags = 0;     // CZynPlannerDraw
     BOOL m_bUseFullWeek = FALSE; // SetDateInterval shows a week by hours

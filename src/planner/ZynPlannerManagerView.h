@@ -35,7 +35,7 @@ public:
     virtual BOOL OnIconUpDownClick(BOOL up) { return FALSE; } // TRUE: that was all
     virtual BOOL OnDayCaptionClick() { return FALSE; }
     virtual BOOL OnWeekCaptionClick() { return FALSE; }
-    virtual void OnTypeChanged(int oldType, int newType) {}
+    virtual void OnTypeChanged(int oldType, int newType) {} // SetCurrentResourceID(0, TRUE, TRUE) shows all
     virtual void OnDateChanged() {}
     virtual void OnResourceIDChanged() {}
     virtual int OnGetDayKind(UINT resource, const COleDateTime& start, const COleDateTime& end,

@@ -97,7 +97,7 @@ public:
                                            UINT mediumImages = 0, CSize mediumSize = CSize(20, 20));
     CZynRibbonCategory* AddMainCategory(LPCTSTR name, UINT smallImages = 0, UINT largeImages = 0,
                                         CSize smallSize = CSize(16, 16), CSize largeSize = CSize(32, 32),
-                                        CRuntimeClass* runtimeClass = nullptr);
+                                        CRuntimeClass* runtimeClass = nullptr); // GetPanel(0) is its menu
     CZynRibbonCategory* AddBackstageCategory(LPCTSTR name, UINT smallImages = 0, CSize smallSize = CSize(16, 16),
                                              CRuntimeClass* runtimeClass = nullptr);
     int GetCategoryCount() const { return int(m_arCategories.GetSize()); }

@@ -66,7 +66,7 @@ public:
     // --- For derived galleries
     virtual BOOL IsButtonMode() const;
     virtual int GetScrollButtonsMode(BOOL resolve) const;
-    virtual void SetTextItems(BOOL enable, BOOL highlightChecked = FALSE); // rows with an image and a text
+    virtual void SetTextItems(BOOL enable, BOOL highlightChecked = FALSE); // in a menu only
     virtual CZynImageStrip& GetImages() { return m_images[0].normal; }
     virtual CZynImageStrip& GetSmallImages() { return m_images[1].normal; }
     virtual CSize GetIconSize();

@@ -30,7 +30,7 @@ enum ZynContainerEditOption : UINT {
     ZynEditArrowKeys = 0x4,   // move the selected objects
     ZynEditEatsKeys = 0x8,    // objects get none
     ZynEditCopyByCtrl = 0x10, // Ctrl at the end of a move leaves the object and adds a copy
-    ZynEditSnapToGrid = 0x20,
+    ZynEditSnapToGrid = 0x20, // each object by itself
 };
 
 class CZynVisualContainer : public CZynBaseAccessibleObject
@@ -145,8 +145,8 @@ public:
 
     // --- Editing
 
-    void SetEditMode(BOOL edit, UINT options); // ZynContainerEditOption
-    void Select(CZynBaseVisualObject* object, BOOL add);
+    void SetEditMode(BOOL edit, UINT options);           // ZynContainerEditOption
+    void Select(CZynBaseVisualObject* object, BOOL add); // add: one that is selected already is taken out
     const std::vector<CZynBaseVisualObject*>& GetSelection() const { return m_selection; } // in the order of selecting
     CZynBaseVisualObject* GetSelected(int index) const;
     virtual void ClearSelection(BOOL updateNow);
@@ -172,7 +172,7 @@ public:
     virtual void ScrollBy(const CZynPoint& offset, BOOL updateObjects, BOOL redraw);
     void ScrollTo(const CZynPoint& position, BOOL redraw);
     virtual void OnScrollBar(CZynVisualScrollBar* bar, double delta);
-    void SetScaleRatio(const CZynSize& ratio);
+    void SetScaleRatio(const CZynSize& ratio); // what is added later grows with it
     virtual void OnScaleRatioChanged(const CZynSize& previous);
     double GetZoom() const; // the ratio, the mean of both where they differ
     CZynSize GetGridSize() const;
@@ -193,8 +193,8 @@ public:
     virtual BOOL LoadFromResource(LPCTSTR name, HINSTANCE module = nullptr);
     virtual BOOL LoadFromResourceId(UINT id, HINSTANCE module = nullptr);
     virtual BOOL LoadFromFile(LPCTSTR path);
-    virtual BOOL LoadFromBuffer(LPCTSTR text);
-    virtual BOOL SaveToXML(LPCTSTR path);
+    virtual BOOL LoadFromBuffer(LPCTSTR text); // leaves out names that it doesn't know
+    virtual BOOL SaveToXML(LPCTSTR path);      // pictures by their path or resource
     BOOL SaveToBuffer(CString& text);
     virtual BOOL ApplyXML(CZynVisualContainerXML& description);
 

@@ -317,7 +317,7 @@ public:
     BOOL majorUnitFixed = FALSE;
     double majorUnit = 0; // on a logarithmic axis the base
     double minorUnit = 0;
-    BOOL denseCategoryUnits = TRUE;
+    BOOL denseCategoryUnits = TRUE; // FALSE: no steps past the last name
     BOOL unitCountFixed = FALSE;
     int fixedUnitCount = 10;
     double majorUnitMultiple = 0;
@@ -361,7 +361,7 @@ public:
 
     // --- Labels, parts and links
     BOOL firstLabelRounded = TRUE;
-    BOOL labelThinning = TRUE;
+    BOOL labelThinning = TRUE; // FALSE: each name that has room
     CZynChartAxis* perpendicularOverride = nullptr;
     BOOL gridToCrossingAxis = TRUE; // not over the whole plot area
     CZynChartAxis* previousPart = nullptr;

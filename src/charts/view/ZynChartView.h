@@ -24,7 +24,7 @@ public:
     CZynChartCtrl* m_pChartCtrl = nullptr; // both are the view's
     CZynChartLegendCtrl* m_pLegendCtrl = nullptr;
     int m_nLegendPosition = ZynLegendRight;
-    BOOL m_bPrintLegend = FALSE;
+    BOOL m_bPrintLegend = FALSE; // exported pictures are always without it
 
     void OnInitialUpdate() override;
     BOOL OnScrollBy(CSize scroll, BOOL doScroll = TRUE) override;

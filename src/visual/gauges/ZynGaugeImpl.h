@@ -85,7 +85,7 @@ public:
     int GetTickMarkStyle(BOOL major, int scale = 0) const;
     void SetMinorTickMarkPosition(int position, int scale = 0); // 0 near, 1 centre, 2 far
     int GetMinorTickMarkPosition(int scale = 0) const;
-    void SetScaleOffsetFromFrame(double offset, int scale = 0);
+    void SetScaleOffsetFromFrame(double offset, int scale = 0); // room for a bar beside the marks
     double GetScaleOffsetFromFrame(int scale = 0) const;
 
     void SetScaleFillBrush(const CZynBrush& brush, int scale = 0);

@@ -36,7 +36,7 @@ public:
     void AddTile(CZynWinUITile* tile, int group = 0);
     void RemoveAll();
     int GetTileCount() const { return int(m_shown.size()); }
-    CZynWinUITile* GetTile(int index) const; // in the order in which they are shown
+    CZynWinUITile* GetTile(int index) const; // in the order in which they are shown; LoadState makes them anew
     // Without a name the group has no caption, and null comes back. Empty colours are those of the tiles.
     CZynWinUITilesGroupCaption* SetGroupCaption(int group, LPCTSTR name, const CZynColor& textColor = {},
                                                 BOOL clickable = FALSE, const CZynBrush& back = {},
