@@ -1,5 +1,5 @@
 #pragma once
-// A pocket calculator: in a popup below the edit that gets its results, or as a control of its own.
+// A pocket calculator: in a popup below the edit that gets its results, or as a control of its own (Tab: WS_TABSTOP).
 
 #include <memory>
 

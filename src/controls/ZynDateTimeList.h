@@ -1,6 +1,6 @@
 #pragma once
 // Wheels for the parts of a date and time, side by side: the value stands in the middle, its neighbours above and
-// below. Drag a wheel, click a value, or use the keyboard. In a popup it also has buttons to end with.
+// below. Drag a wheel, click a value, or use the keyboard (Tab: WS_TABSTOP). In a popup it has buttons to end with.
 
 #include <vector>
 

@@ -36,7 +36,7 @@ public:
         m_Support.SetControlInfoTip(control, text, placement, redraw, image, clickable, offsetPoint);
     }
     void EnableDragClientArea(BOOL enable = TRUE) { m_Support.EnableDragClientArea(enable); }
-    void EnableGroupBoxDrawing(BOOL enable);
+    void EnableGroupBoxDrawing(BOOL enable); // not for boxes on a tab control
     void SetFooterArea(const CRect& rect, BOOL redraw = TRUE);
     const CRect& GetFooterArea() const { return m_rectFooter; }
     BOOL FillBackground(CDC* dc, CRect rect);

@@ -137,7 +137,7 @@ public:
     virtual BOOL CanScrollAxis();
     virtual BOOL CanScroll(); // there is more than what is shown
     virtual BOOL IsZoomOverAxisOnly() { return wheelZoomOnAxisOnly; }
-    BOOL ShowScrollBar(BOOL show, BOOL redraw = FALSE);
+    BOOL ShowScrollBar(BOOL show, BOOL redraw = FALSE); // reaches new values after SetScrollRange
     virtual BOOL IsScrollBarVisible();
     virtual BOOL IsScrollBarAlwaysVisible() { return scrollBarPinned; }
     virtual void UpdateScrollBarRects();
