@@ -26,6 +26,7 @@
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
 #include "ribbon/HostedWindows.h"
+#include "ribbon/ZynRecentFilesListBox.h"
 #include "ribbon/ZynRibbonBackstageView.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCaptionButton.h"
@@ -339,6 +340,8 @@ void CZynFrameSupport::OnClosePopupMenu(CZynPopupMenu* menu)
 
 BOOL CZynFrameSupport::ProcessMouseClick(UINT message, CPoint screenPoint, HWND window)
 {
+    if (message == WM_LBUTTONDOWN && CZynRecentFilesListBox::IsSecondClick(screenPoint))
+        return TRUE;
     if (CZynRibbonBar* ribbon = GetRibbonCaption(); ribbon && message != WM_RBUTTONUP && message != WM_MBUTTONUP) {
         ribbon->OnFrameClick(screenPoint);
         // Beside a light box the caption stays in use, but for the commands that it carries.

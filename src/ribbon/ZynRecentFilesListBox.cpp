@@ -12,6 +12,10 @@
 namespace
 {
 
+BOOL opened = FALSE; // a file, by the last click
+DWORD clickTime = 0;
+CPoint clickPlace;
+
 // Of the letters alone: two lines belong together, and other lists have more room around theirs.
 int LineHeight(CWnd* list)
 {
@@ -148,6 +152,9 @@ void CZynRecentFilesListBox::OnClickItem(int index)
 {
     if (index < 0 || IsCaptionItem(index))
         return;
+    opened = TRUE;
+    clickTime = DWORD(::GetMessageTime());
+    ::GetCursorPos(&clickPlace);
     const CString path = GetItemPath(index);
     const UINT command = UINT(GetItemData(index));
     if (m_bFolders)
@@ -161,7 +168,16 @@ void CZynRecentFilesListBox::OnClickItem(int index)
 BOOL CZynRecentFilesListBox::OnReturnKey()
 {
     OnClickItem(GetCurSel());
+    opened = FALSE;
     return TRUE;
+}
+
+BOOL CZynRecentFilesListBox::IsSecondClick(CPoint screen)
+{
+    const CSize strayed = screen - clickPlace;
+    return std::exchange(opened, FALSE) && DWORD(::GetMessageTime()) - clickTime <= ::GetDoubleClickTime() &&
+           2 * std::abs(strayed.cx) <= ::GetSystemMetrics(SM_CXDOUBLECLK) &&
+           2 * std::abs(strayed.cy) <= ::GetSystemMetrics(SM_CYDOUBLECLK);
 }
 
 void CZynRecentFilesListBox::OpenCommand(UINT command)

@@ -17,6 +17,8 @@ public:
     int AddItem(const CString& path, DWORD_PTR command, BOOL pinned); // -1: it is there already
     CString GetItemPath(int index) const { return GetItemDescription(index); }
     BOOL CloseBackstageView(); // in which the list stands
+    // Who double-clicks a file has opened it with the first click. The second one isn't meant for what is there then.
+    static BOOL IsSecondClick(CPoint screen);
 
     virtual void OpenCommand(UINT command);
     virtual void OpenFolder(const CString& path);

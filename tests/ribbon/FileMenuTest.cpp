@@ -338,10 +338,24 @@ TEST_F(FileMenuTest, TheRecentPageOpensFilesAndKeepsThePinnedOnesAbove)
     auto* files = static_cast<CZynRecentFilesListBox*>(page.GetDlgItem(IDC_RECENT_FILES));
     files->OnClickPin(3);
     EXPECT_EQ(texts(IDC_RECENT_FILES), (Lines{"/a/two.txt", "/a/one.txt", "-", "/b/three.txt"}));
-    files->OnClickItem(3);
+    const CRect place(0, 0, 500, 300);
+    page.SetWindowPos(&CWnd::wndTop, 0, 0, place.right, place.bottom, SWP_SHOWWINDOW);
+    CRect item;
+    files->GetItemRect(3, item);
+    CEdit below; // where the page was
+    below.Create(WS_CHILD, place, frame, 8);
+    test::Click(files->m_hWnd, item.left + 40, item.CenterPoint().y);
     test::Settle();
     EXPECT_EQ(TakeLog(), Lines{"command " + std::to_string(ID_FILE_MRU_FILE1)});
+
     page.DestroyWindow();
+    below.SetWindowPos(&CWnd::wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_SHOWWINDOW);
+    test::Press(); // the second half of a double click
+    test::Release();
+    EXPECT_NE(CWnd::GetFocus(), &below);
+    test::Click(below.m_hWnd, 50, 50);
+    EXPECT_EQ(CWnd::GetFocus(), &below);
+    below.DestroyWindow();
     app->m_pRecentFileList = before;
 }
 
