@@ -42,7 +42,7 @@ public:
     virtual BOOL StoreWindowPlacement(const CRect& rect, int flags, int showCmd);
     virtual BOOL ReloadWindowPlacement(CFrameWnd* frame);
 
-    CString SetRegistryBase(LPCTSTR section);
+    CString SetRegistryBase(LPCTSTR section); // a named SaveState or LoadState does it, too
     const CString& GetRegistryBase() const { return m_strRegistryBase; }
     // Of the state that was loaded, as serializers compare it: 37.70 is 0x250700; -1 unknown.
     int GetDataVersion() const;

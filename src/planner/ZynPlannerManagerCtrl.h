@@ -59,7 +59,7 @@ public:
     BOOL AddAppointment(CZynAppointment* appointment, BOOL query, BOOL redraw); // FALSE: it is still the caller's
     BOOL UpdateAppointment(CZynAppointment* appointment, const COleDateTime& oldStart, BOOL query, BOOL redraw);
     BOOL RemoveSelectedAppointments(BOOL query, BOOL redraw);
-    BOOL RemoveAllAppointments(BOOL redraw);
+    BOOL RemoveAllAppointments(BOOL redraw);                     // of the chosen resource, at first the first one
     CZynAppointment* GetRecurrence(DWORD id, UINT resource = 0); // the master; 0: of the current resource
     static int RegisterRecurrenceRule(CRuntimeClass* ruleClass);
     static CZynRecurrenceBaseRule* CreateRecurrenceRule(int id); // 1 daily, 2 weekly, 3 monthly, 4 yearly; the caller's

@@ -53,7 +53,7 @@ public:
     virtual BOOL OnEditChange() { return FALSE; }
     virtual void OnSpin(NMUPDOWN* step) {} // before it; may change or refuse it
     virtual void OnEditSetFocus() {}
-    virtual void OnEditKillFocus() {}
+    virtual void OnEditKillFocus() {} // before the click that takes the focus has its effect
     virtual int FindAutoCompleteItem(const CString& typed, CString& result) { return -1; } // completes in the box
     virtual BOOL OnFillAutoCompleteList(const CString& text, CStringList& list);
     virtual void DrawSearchIcon(CDC* dc, CRect rect);
