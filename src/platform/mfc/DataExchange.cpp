@@ -231,9 +231,9 @@ CString SelectedText(HWND control, const ListMessages& list)
 
 bool Select(HWND control, const ListMessages& list, const CString& text, bool exact)
 {
-    if (!exact)
-        return ::SendMessageW(control, list.select, WPARAM(-1), LPARAM(text.GetString())) >= 0;
     LRESULT index = ::SendMessageW(control, list.findExact, WPARAM(-1), LPARAM(text.GetString()));
+    if (index < 0 && !exact)
+        return ::SendMessageW(control, list.select, WPARAM(-1), LPARAM(text.GetString())) >= 0;
     ::SendMessageW(control, list.setCurrent, WPARAM(index), 0);
     return index >= 0;
 }
@@ -241,10 +241,11 @@ bool Select(HWND control, const ListMessages& list, const CString& text, bool ex
 void ExchangeComboText(CDataExchange* exchange, int id, CString& value, bool exact)
 {
     HWND control = exchange->PrepareCtrl(id);
-    // What is typed counts, not what is selected.
+    // What is typed counts, not what is selected. It is shown again as it was: "Bauer" isn't "Bauer & Sons".
+    const bool typed = (::GetWindowLongW(control, GWL_STYLE) & CBS_DROPDOWNLIST) != CBS_DROPDOWNLIST;
     if (exchange->m_bSaveAndValidate)
         value = TextOf(control);
-    else if (!Select(control, comboBox, value, exact))
+    else if (!Select(control, comboBox, value, exact || typed))
         SetText(control, value);
 }
 

@@ -309,6 +309,23 @@ TEST_F(DialogTest, SlidersGiveAndTakeTheirPositions)
     EXPECT_EQ(value, 30);
 }
 
+TEST_F(DialogTest, ATypedNameIsNotTakenForALongerOneOfTheList)
+{
+    for (DWORD style : {CBS_DROPDOWN, CBS_DROPDOWNLIST}) {
+        CComboBox combo;
+        ASSERT_TRUE(combo.Create(WS_CHILD | style, CRect(0, 0, 200, 100), &owner, 7));
+        for (LPCTSTR name : {u"Bauer & Sons", u"Bauer", u"Okafor Ltd."})
+            combo.AddString(name);
+        CDataExchange toControl(&owner, FALSE), fromControl(&owner, TRUE);
+        for (CString name : {u"Bauer", u"Okafor"}) {
+            const CString shown = name == u"Okafor" && style == CBS_DROPDOWNLIST ? CString(u"Okafor Ltd.") : name;
+            DDX_CBString(&toControl, 7, name);
+            DDX_CBString(&fromControl, 7, name);
+            EXPECT_EQ(name, shown);
+        }
+    }
+}
+
 TEST_F(DialogTest, TemplatesTakeAnotherFont)
 {
     for (LPCTSTR face : {u"X", u"A rather long name"}) {
