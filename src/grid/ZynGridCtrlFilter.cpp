@@ -205,10 +205,13 @@ void CZynGridCtrl::SetFilterBarFocus(int column)
     m_nFilterFocusColumn = column;
     EnsureColumnVisible(column);
     CWnd* edit = m_columns.GetColumnFilterEdit(column);
-    if (edit && edit->IsWindowVisible())
-        edit->SetFocus();
-    else
+    if (!edit || !edit->IsWindowVisible()) {
         SetFocus();
+        return;
+    }
+    const HWND hwnd = edit->m_hWnd;
+    edit->SetFocus();
+    ::SendMessageW(hwnd, EM_SETSEL, 0, -1); // the next search takes the place of the last one
 }
 
 // On to the first row that was found

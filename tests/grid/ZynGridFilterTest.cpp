@@ -50,6 +50,8 @@ TEST_F(ZynGridFilterTest, WhatIsTypedHidesTheOtherRows)
     EXPECT_EQ(grid.GetCurSelItemID(), CZynGridItemID(2, 1));
     Key(VK_UP);
     EXPECT_EQ(GetFocus(), grid.GetEdit(1)->m_hWnd);
+    Type(u"yellow"); // in place of the last search
+    EXPECT_EQ(Shown(), Rows{0});
 
     Key(VK_ESCAPE); // this column's
     EXPECT_EQ(Shown(), (Rows{0, 2}));
