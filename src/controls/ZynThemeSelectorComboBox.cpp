@@ -41,8 +41,6 @@ void CZynThemeSelectorComboBox::Register()
         return;
     selectors.push_back(m_hWnd);
     FillThemeList();
-    if (CZynWinApp* app = Application())
-        SelectTheme(app->m_nVisualTheme);
 }
 
 void CZynThemeSelectorComboBox::PreSubclassWindow()
@@ -80,6 +78,8 @@ BOOL CZynThemeSelectorComboBox::AddThemeRange(int first, int last)
         const int item = AddString(name);
         if (item < 0 || SetItemData(item, DWORD_PTR(theme)) == CB_ERR)
             return FALSE;
+        if (theme == app->m_nVisualTheme) // also where a program fills it again
+            SetCurSel(item);
     }
     return TRUE;
 }

@@ -36,6 +36,8 @@ TEST(ZynThemeSelectorComboBoxTest, FollowsAndChoosesTheTheme)
     app.SetVisualTheme(CZynWinApp::XPTheme);
     EXPECT_EQ(selectors[0].GetSelectedTheme(), CZynWinApp::XPTheme);
     EXPECT_EQ(app.applied, 1);
+    selectors[0].FillThemeList();
+    EXPECT_EQ(selectors[0].GetSelectedTheme(), CZynWinApp::XPTheme);
 
     selectors[0].SetFocus();
     test::Click(selectors[0], 20, 10);
