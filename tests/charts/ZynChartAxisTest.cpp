@@ -59,6 +59,7 @@ TEST_F(ZynChartAxisTest, RangesAndUnitsAreRound)
              Case{0, 100, 0, 120, 20},
              Case{90, 100, 88, 104, 2}, // far from 0: divided by the spread
              Case{-5, 7, -6, 8, 2},
+             Case{-0.2, 76, -10, 90, 10}, // however little is below 0
              Case{-100, -90, -104, -88, 2},
              Case{46.62, 47.81, 46.4, 48.2, 0.2},
              Case{0.1, 0.73, 0, 0.8, 0.1},

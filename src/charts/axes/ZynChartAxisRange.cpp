@@ -315,6 +315,8 @@ void CZynChartAxis::UpdateDisplayedRange(BOOL fromData, double margin)
         shownMin = shownMax - (count + 1) * unit;
         if (shownMin + unit < margin * rangeMin)
             shownMin += unit;
+        else if (shownMin - rangeMin > unit * 1e-6) // a value just below 0 would be cut off
+            shownMin -= unit;
     } else if (fromData) {
         const double top = RoundToUnit(value, unit, margin), length = (count >= 3 ? count + 2 : count + 1) * unit;
         if (rangeMax > 0) {
