@@ -146,7 +146,9 @@ void CFrameWnd::OnMenuSelect(UINT itemID, UINT flags, HMENU sysMenu)
 {
     CFrameWnd* top = GetTopLevelFrame();
     if (flags == 0xFFFF && !sysMenu) {
-        // The menu is closed; the bar must not go on explaining it.
+        // The menu is closed; the bar must not go on explaining it, nor an item that was chosen as soon as selected.
+        for (MSG late; ::PeekMessageW(&late, m_hWnd, WM_SETMESSAGESTRING, WM_SETMESSAGESTRING, PM_REMOVE);) {
+        }
         m_nFlags &= ~WF_NOPOPMSG;
         m_nIDTracking = top && top->m_bHelpMode ? AFX_IDS_HELPMODEMESSAGE : AFX_IDS_IDLEMESSAGE;
         SendMessage(WM_SETMESSAGESTRING, m_nIDTracking);

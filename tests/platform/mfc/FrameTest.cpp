@@ -288,6 +288,22 @@ TEST_F(FrameTest, IdleTimeUpdatesBarsAndLayout)
     EXPECT_EQ(test::TakeScreen().At(middle.x, middle.y), COLORREF(RGB(10, 200, 30)));
 }
 
+TEST_F(FrameTest, TheStatusBarForgetsAnItemThatIsChosenAsSoonAsSelected)
+{
+    CWnd bar;
+    bar.Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(), frame, AFX_IDW_STATUS_BAR);
+    frame->SendMessage(WM_SETMESSAGESTRING, 0, LPARAM(u"Ready"));
+    CMenu menu;
+    menu.CreatePopupMenu();
+    frame->SendMessage(WM_MENUSELECT, idBold, LPARAM(menu.m_hMenu));
+    frame->SendMessage(WM_MENUSELECT, MAKEWPARAM(0, 0xFFFF), 0);
+    frame->SendMessage(WM_SETMESSAGESTRING, 0, LPARAM(u"Saved")); // by the command
+    test::Settle();
+    CString text;
+    bar.GetWindowText(text);
+    EXPECT_EQ(text, u"Saved");
+}
+
 TEST_F(FrameTest, FloatingWindowsKeepTheFrameActive)
 {
     auto* tool = new CMiniFrameWnd;
