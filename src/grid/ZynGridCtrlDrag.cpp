@@ -118,6 +118,12 @@ BOOL CZynGridCtrl::PasteItemFromArchive(CArchive& archive, CZynGridRow* row, int
         m_pSerializeManager->Drop(std::exchange(item, copy));
     }
     const BOOL fits = row->CanReplaceItem(column, item) && CanDoItemOperation(row->GetIndex(), column, item);
+    if (const CZynGridItem* replaced = fits && !testOnly ? row->GetItem(column) : nullptr) {
+        // What isn't copied belongs to the place: a total stays one, and the grid goes on supplying its text.
+        item->SetReadOnly(replaced->IsReadOnly());
+        if (replaced->GetExtras().labelCallback || replaced->GetExtras().imageCallbacks)
+            item->SetCallbacks(replaced->GetExtras().labelCallback, replaced->GetExtras().imageCallbacks);
+    }
     const DWORD replacedFlags = row->GetItem(column) ? row->GetItem(column)->GetItemFlags() : 0;
     if (testOnly || !fits || !row->ReplaceItem(column, item, FALSE)) {
         m_pSerializeManager->Drop(item);

@@ -69,6 +69,20 @@ TEST_F(ZynGridSerializeManagerTest, CopiedCellsKeepTheirTypes)
     EXPECT_EQ(Texts(), u"0ax|1bx|2cx|0ax|1bx|");
 }
 
+TEST_F(ZynGridSerializeManagerTest, WhatOnlyTheProgramWritesStaysSoInAPastedLine)
+{
+    for (int row : {0, 2})
+        grid.GetRowAt(row)->GetItem(2)->SetReadOnly(TRUE);
+    Select(0, 0, 0, 2);
+    ASSERT_TRUE(grid.Copy());
+    Select(2, 0, 2, 0);
+    Later([] { Key(VK_RETURN); });
+    ASSERT_TRUE(grid.Paste());
+    EXPECT_EQ(Texts(), u"0ax|1bx|0ax|3dx|4ex|");
+    EXPECT_FALSE(grid.GetRowAt(2)->GetItem(1)->IsReadOnly());
+    EXPECT_TRUE(grid.GetRowAt(2)->GetItem(2)->IsReadOnly());
+}
+
 TEST_F(ZynGridSerializeManagerTest, UsersAnswerForTheRowsThatTheySaw)
 {
     Select(0, 1, 0, 1);
