@@ -192,6 +192,24 @@ TEST(ZynChartAxisXTest, PointsThatCountByTheirNumbersAreAllShownHoweverMany)
     }
 }
 
+TEST(ZynChartAxisXTest, AChartThatWasEmptyGetsAsManyUnitsAsAnyOther)
+{
+    RecordingManager manager;
+    CZynChartVisualObject chart;
+    CZynChartSeries& series = *chart.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_LINE);
+    chart.SetRect({0, 900, 0, 300});
+    const auto draw = [&] {
+        chart.SetDirty(TRUE);
+        chart.OnDraw(&manager, chart.m_rect, ZynDrawBoth);
+    };
+    for (int i = 0; i < 3; ++i)
+        draw();
+    for (int i = 0; i < 10; ++i)
+        series.AddDataPoint(i, i);
+    draw();
+    EXPECT_LE(chart.GetChartAxis(ZynAxisX)->majorUnit, 1);
+}
+
 TEST(ZynChartAxisXTest, AWholeBufferIsShownUntilTheUserZooms)
 {
     for (const BOOL wraps : {FALSE, TRUE}) {

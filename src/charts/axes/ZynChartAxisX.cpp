@@ -172,7 +172,7 @@ BOOL CZynChartAxisX::CalcMinMaxValues()
 void CZynChartAxisX::MakeRoomFor(int units, BOOL isNumeric)
 {
     const BOOL isBetween = IsDisplayDataBetweenTickMarks();
-    if (isBetween)
+    if (isBetween && units > 0) // an empty chart may get numbers yet, which aren't limited
         ++unitCountLimit;
     if (!maxFixed && (isBetween || !isNumeric))
         rangeMax = std::max(rangeMax, double(units) + (isBetween ? 1 : 0));
