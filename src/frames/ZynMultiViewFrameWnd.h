@@ -39,7 +39,7 @@ class CZynMultiViewFrameWnd : public CZynFrameWnd
 public:
     CZynMultiViewFrameWnd() = default;
 
-    void SelectView(int index);
+    void SelectView(int index); // nothing before OnViewsCreated: m_nActive chooses the first one
     void SelectExtraView(int index);
     void SelectDefaultView();
     void GoBack() { Step(-1); }
