@@ -308,7 +308,7 @@ BOOL CZynGridCtrl::OnSideKey(CZynGridRow* row, BOOL right, BOOL extend, BOOL ctr
         return SelectFirstOrLastColumn(!right, extend);
     const BOOL opens =
         row && row->CanExpand() && !row->IsExpanded() == !!right &&
-        (m_bWholeRowSelection || row->IsAutoGroup() || !row->ShowsItems() || m_selection.GetActive().m_nColumn < 0 ||
+        (m_bWholeRowSelection || row->IsAutoGroup() || !row->ShowsItems() || !GetCurSelItem() ||
          m_selection.GetActive().m_nColumn == m_columns.GetFirstVisibleColumn());
     if (opens && !extend) {
         const HWND hwnd = m_hWnd;

@@ -80,6 +80,22 @@ TEST_F(ZynGridCtrlInputTest, WhatIsTypedWhereAShortRowHasNoCellChangesNoOther)
     EXPECT_EQ(Text(30, 0), u"only");
 }
 
+TEST_F(ZynGridCtrlInputTest, AGroupFoldsByOneKeyAlsoAfterAClickBesideItsTitle)
+{
+    CZynGridRow* group = AddRow(u"Shapes");
+    group->AllowSubItems(TRUE);
+    auto* child = new CZynGridRow;
+    child->AddItem(new CZynGridItem(COleVariant(u"Circle")));
+    group->AddSubItem(child);
+    grid.ExpandRow(group, TRUE);
+    grid.EnsureVisible(group, FALSE);
+    Settle();
+    const int row = group->GetIndex();
+    Click(grid, At(row - 1, 2).x, At(row, 0).y);
+    Key(VK_LEFT);
+    EXPECT_FALSE(group->IsExpanded());
+}
+
 TEST_F(ZynGridCtrlInputTest, ACellThatIsCutOffComesIntoViewUnderTheClick)
 {
     const int bottom = grid.GetRowsArea().bottom;
