@@ -7,6 +7,7 @@
 #include "controls/MousePress.h"
 #include "controls/ZynCalculatorPopup.h"
 #include "controls/ZynEditDropDownList.h"
+#include "core/ControlKey.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "frames/AltKey.h"
@@ -225,8 +226,7 @@ BOOL CZynEdit::PreTranslateMessage(MSG* msg)
 BOOL CZynEdit::TranslateListKey(MSG* msg)
 {
     const auto key = UINT(msg->wParam);
-    const BOOL ctrl = ::GetKeyState(VK_CONTROL) < 0 && ::GetKeyState(VK_MENU) >= 0; // AltGr types characters
-    if ((ctrl && key != VK_CONTROL && key != VK_SHIFT) || (key >= VK_F1 && key <= VK_F24)) {
+    if ((IsControlAlone() && key != VK_CONTROL && key != VK_SHIFT) || (key >= VK_F1 && key <= VK_F24)) {
         CloseAutoCompleteList(); // which would keep commands from the frame
         return FALSE;
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cwctype>
 
+#include "core/ControlKey.h"
 #include "core/ZynValueScope.h"
 #include "platform/com/AccessibleTraits.h"
 
@@ -418,9 +419,7 @@ void CZynMaskEdit::OnChar(UINT character, UINT repCnt, UINT flags)
         CZynEdit::OnChar(character, repCnt, flags);
         return;
     }
-    // AltGr counts as Ctrl and Alt, and types characters.
-    const BOOL ctrl = ::GetKeyState(VK_CONTROL) < 0 && ::GetKeyState(VK_MENU) >= 0;
-    const BOOL printable = !ctrl && std::iswprint(character);
+    const BOOL printable = !IsControlAlone() && std::iswprint(character);
     if (HasMask()) {
         if (printable) {
             const DWORD style = GetStyle();

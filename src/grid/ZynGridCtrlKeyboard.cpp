@@ -5,6 +5,7 @@
 
 #include "bars/toolbars/MenuKeys.h"
 #include "controls/ZynHyperlinkText.h"
+#include "core/ControlKey.h"
 #include "core/KeyAsShown.h"
 #include "core/ZynValueScope.h"
 #include "frames/AltKey.h"
@@ -306,10 +307,9 @@ BOOL CZynGridCtrl::OnSideKey(CZynGridRow* row, BOOL right, BOOL extend, BOOL ctr
 {
     if (ctrl)
         return SelectFirstOrLastColumn(!right, extend);
-    const BOOL opens =
-        row && row->CanExpand() && !row->IsExpanded() == !!right &&
-        (m_bWholeRowSelection || row->IsAutoGroup() || !row->ShowsItems() || !GetCurSelItem() ||
-         m_selection.GetActive().m_nColumn == m_columns.GetFirstVisibleColumn());
+    const BOOL opens = row && row->CanExpand() && !row->IsExpanded() == !!right &&
+                       (m_bWholeRowSelection || row->IsAutoGroup() || !row->ShowsItems() || !GetCurSelItem() ||
+                        m_selection.GetActive().m_nColumn == m_columns.GetFirstVisibleColumn());
     if (opens && !extend) {
         const HWND hwnd = m_hWnd;
         ExpandRow(row, right);
@@ -429,17 +429,11 @@ void CZynGridCtrl::OnKeyDown(UINT key, UINT repeat, UINT flags)
         Default();
 }
 
-// AltGr counts as Ctrl and Alt, and types characters.
-static BOOL IsAltDown()
-{
-    return ::GetKeyState(VK_MENU) < 0;
-}
-
 void CZynGridCtrl::OnChar(UINT ch, UINT repeat, UINT flags)
 {
     Default();
     if (m_columnDrag.column >= 0 || m_mouse.resizing || m_mouse.selecting || !CanBeginEditByKey(ch, repeat, flags) ||
-        (IsCtrlDown() && !IsAltDown()) || IsGridEmpty() || ch < VK_SPACE)
+        (IsCtrlDown() && IsControlAlone()) || IsGridEmpty() || ch < VK_SPACE)
         return;
     const HWND hwnd = m_hWnd;
     if (!GetCurSelRow())
@@ -463,7 +457,7 @@ BOOL CZynGridCtrl::OnEditorMessage(MSG* msg)
     if (msg->message == WM_KEYDOWN)
         return OnInplaceEditKeyDown(row, msg);
     if (msg->message == WM_CHAR && msg->hwnd == edit->m_hWnd && (edit->GetStyle() & ES_READONLY)) {
-        if (msg->wParam >= VK_SPACE && (!IsCtrlDown() || IsAltDown()))
+        if (msg->wParam >= VK_SPACE && !(IsCtrlDown() && IsControlAlone()))
             row->OnEditChanged(UINT(msg->wParam)); // chooses an option
         return TRUE;
     }

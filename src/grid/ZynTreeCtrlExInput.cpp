@@ -1,5 +1,6 @@
 // Mouse and keyboard of a tree: the parent hears of clicks first, arrows go along the branches.
 
+#include "core/ControlKey.h"
 #include "core/KeyAsShown.h"
 #include "core/ZynCommonTools.h"
 #include "grid/ZynTreeCtrlEx.h"
@@ -186,8 +187,7 @@ void CZynTreeCtrlEx::OnChar(UINT ch, UINT repeat, UINT flags)
     const DWORD now = ::GetTickCount();
     if (now - m_nTypedAt > pause)
         m_strTyped.Empty();
-    const BOOL ctrl = ::GetAsyncKeyState(VK_CONTROL) < 0 && ::GetKeyState(VK_MENU) >= 0; // not AltGr
-    if (ch < VK_SPACE || (ch == VK_SPACE && m_strTyped.IsEmpty()) || ctrl) {
+    if (ch < VK_SPACE || (ch == VK_SPACE && m_strTyped.IsEmpty()) || IsControlAlone()) {
         CZynGridCtrl::OnChar(ch, repeat, flags);
         return;
     }
