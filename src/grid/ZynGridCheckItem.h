@@ -13,9 +13,9 @@ public:
     CZynGridCheckItem() : CZynGridCheckItem(FALSE) {}
     explicit CZynGridCheckItem(BOOL checked, DWORD data = 0, int style = CheckBox);
 
-    int GetState(); // 0 off, 1 on, 2 neither
+    int GetState();                               // 0 off, 1 on, 2 neither
     void SetState(int state, BOOL redraw = TRUE); // tells the grid's owner, which SetValue doesn't
-    virtual BOOL Toggle(); // FALSE: it can't be changed
+    virtual BOOL Toggle();                        // FALSE: it can't be changed
     const CString& GetText() const { return m_strText; }
     void SetText(LPCTSTR text);
     int GetStyle() const { return m_nStyle; }

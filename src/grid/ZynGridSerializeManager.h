@@ -84,7 +84,7 @@ private:
     CZynGridRow* GetTargetRow(const TargetRows& rows, int place, int line) const;
     void FollowTargetRow(const TargetRows& rows, CZynGridItemID& offset) const;
     BOOL PutCells(const Entry& entry, CZynGridItemID offset, const TargetRows& rows,
-                  PastedItems* pasted); // null: only a test
+                  PastedItems* pasted);                          // null: only a test
     CZynGridItem* GetPastedItem(const PastedItem& pasted) const; // null: it has gone since
     BOOL PasteCells(CZynGridItemID target, CZynGridItemID source, BOOL move, BOOL testOnly);
     BOOL SelectBlock(const CZynGridRange& range, DWORD mode); // FALSE: the owner heard of it, and has closed the grid

@@ -10,7 +10,8 @@ BOOL HoldsWindow(const CZynRibbonElementArray& elements, HWND window);
 // A button goes down. An edit that has the focus may give it up.
 void LeaveEditOnClick(const CZynRibbonElementArray& elements, const MSG* msg);
 
-// The user is done with the ribbon: its frame gets the focus, or the control of a pane or of its dialog where he came from.
+// The user is done with the ribbon: its frame gets the focus, or the control of a pane or of its dialog where he came
+// from.
 void GiveFocusBack(const CZynRibbonBar* bar);
 void GiveFocusBackLater(const CZynRibbonBar* bar); // a dialog has it now; when the frame is active again
 void GiveOwedFocusBack(const CZynRibbonBar* bar);

@@ -128,7 +128,7 @@ BOOL CZynRecentFilesListBox::CloseBackstageView()
         if (parent->IsKindOf(RUNTIME_CLASS(CZynRibbonBackstageView))) {
             const HWND frame = AfxGetSafeHwnd(parent->GetTopLevelFrame());
             parent->SendMessage(WM_CLOSE); // and this list with it
-            if (::IsWindow(frame)) // half of the view would stay while the file is read
+            if (::IsWindow(frame))         // half of the view would stay while the file is read
                 ::RedrawWindow(frame, nullptr, nullptr, RDW_UPDATENOW | RDW_ALLCHILDREN);
             return TRUE;
         }

@@ -58,7 +58,7 @@ TEST_F(ZynGridSerializeManagerTest, CopiedCellsKeepTheirTypes)
     Select(3, 0, 3, 0);
     Later([] { Key(VK_RETURN); }); // yes, replace them
     ASSERT_TRUE(grid.Paste());
-    EXPECT_EQ(GetFocus(), grid.m_hWnd); // the keys go on to it
+    EXPECT_EQ(GetFocus(), grid.m_hWnd);                 // the keys go on to it
     EXPECT_EQ(window.Count(ZYLM_GRID_ITEM_CHANGED), 4); // the owner has a document to keep up to date
     EXPECT_EQ(Texts(), u"0ax|1bx|2cx|0ax|1bx|");
     EXPECT_EQ(grid.GetRowAt(3)->GetItem(0)->GetValue().vt, VT_I4);

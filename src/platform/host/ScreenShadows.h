@@ -22,7 +22,7 @@ public:
 
     // Without it there is no order to know.
     void Connect(xcb_connection_t* connection, std::uint32_t root, bool stayOnTop);
-    bool Stack(ScreenWindow& window);                               // false: it is no shadow
+    bool Stack(ScreenWindow& window); // false: it is no shadow
     void OrderChanges();
 
 private:

@@ -11,7 +11,7 @@ struct DialogTemplate;
 // A modal dialog; -1 when it could not be made.
 INT_PTR RunDialog(HINSTANCE module, const DialogTemplate& read, HWND owner, DLGPROC procedure, LPARAM parameter);
 
-UINT DefaultButton(HWND dialog); // the id, 0 for none
+UINT DefaultButton(HWND dialog);   // the id, 0 for none
 HWND OutermostDialog(HWND dialog); // of which it is a part by its style DS_CONTROL, or itself
 // As the Tab key does it: a text is selected whole.
 void FocusControl(HWND control);
