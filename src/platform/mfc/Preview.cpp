@@ -92,6 +92,10 @@ BOOL CDialogBar::OnCommand(WPARAM wParam, LPARAM lParam)
 {
     // Closing the preview deletes this bar, so the button comes to its end first.
     CFrameWnd* frame = GetParentFrame();
+    // A clicked button leaves the keys to the pages, where Escape closes them and Page Down turns them.
+    if (CView* pages = frame && HIWORD(wParam) == BN_CLICKED ? frame->GetActiveView() : nullptr;
+        pages && pages->IsKindOf(RUNTIME_CLASS(CPreviewView)))
+        pages->SetFocus();
     return CWnd::OnCommand(wParam, lParam) || (frame && frame->PostMessage(WM_COMMAND, LOWORD(wParam)));
 }
 

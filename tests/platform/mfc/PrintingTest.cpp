@@ -248,6 +248,11 @@ TEST_F(PrintingTest, ThePreviewShowsThePagesAndGivesThePlaceBack)
         EXPECT_EQ(preview->m_nCurrentPage, UINT(Pages - 1));
         preview->SendMessage(WM_COMMAND, AFX_ID_PREVIEW_ZOOMIN);
         EXPECT_EQ(preview->m_nZoomState, UINT(CPreviewView::ZOOM_MIDDLE));
+        CWnd* zoomOut = frame->GetDlgItem(AFX_IDW_PREVIEW_BAR)->GetDlgItem(AFX_ID_PREVIEW_ZOOMOUT);
+        zoomOut->EnableWindow();
+        zoomOut->SetFocus(); // as a click does
+        zoomOut->SendMessage(BM_CLICK);
+        EXPECT_EQ(CWnd::GetFocus(), preview); // where Escape and Page Down work
         EXPECT_EQ(Report::Begun, 1);
         frame->SendMessage(WM_CLOSE); // ends the preview, not the frame
         test::Settle();
