@@ -295,13 +295,14 @@ void CZynBarContainer::Resize(CRect rect, HDWP& hdwp)
             rect.bottom = std::max(rect.bottom, rect.top + minSize.cy);
         }
         PlacePart(secondEmpty, rect, hdwp);
+        m_nPlaced = secondEmpty ? FirstAlone : SecondAlone;
         return;
     }
 
     const Axis axis{IsHorizontal()};
-    CRect contentRect;
-    GetContentRect(contentRect);
-    const Sizes now{axis.Length(contentRect), MeasureDivision(axis.Length(contentRect)).nFirst};
+    const int length = MeasureLength();
+    const Sizes now{length, MeasureDivision(length).nFirst};
+    m_nPlaced = Both;
     const int thickness = m_pSlider ? m_pSlider->GetThickness() : 0;
     // All sizes follow from those that the user last saw fit, not from the steps in between: a slow hand at the frame's
     // edge and a fast one come to the same, and back to where they began. Where there was no room for the second part,
@@ -345,6 +346,18 @@ void CZynBarContainer::Resize(CRect rect, HDWP& hdwp)
     PlacePart(FALSE, secondRect, hdwp);
     if (IsShown(m_pSlider))
         Place(m_pSlider, axis.Cut(rect, end, end + thickness), hdwp);
+}
+
+// A part that has just appeared still has its old place, which may reach out of the node: that was sized without it.
+int CZynBarContainer::MeasureLength()
+{
+    const Axis axis{IsHorizontal()};
+    CRect rect;
+    GetContentRect(rect);
+    const int first = axis.Length(GetPartRect(TRUE)), second = axis.Length(GetPartRect(FALSE));
+    if (m_nPlaced == Both || axis.Length(rect) >= first + second)
+        return axis.Length(rect);
+    return m_nPlaced == FirstAlone ? first : second;
 }
 
 // The length of the first part as the windows show it. When one of the parts fills the node, the other has just

@@ -155,16 +155,18 @@ TEST_F(ZynBarContainerTest, AHiddenPartComesBackWithItsShare)
     manager->AddPane(&upper);
     manager->InsertPane(&lower, &upper, CBRS_ALIGN_BOTTOM);
     Layout({0, 0, 100, 300});
-    const CRect rectBefore = RectOf(lower);
-    lower.ShowWindow(SW_HIDE);
-    manager->UpdateVisibility();
-    Layout({0, 0, 100, 300});
-    EXPECT_EQ(RectOf(upper), CRect(0, 0, 100, 300));
-    lower.ShowWindow(SW_SHOW);
-    manager->UpdateVisibility();
-    Layout({0, 0, 100, 300});
-    EXPECT_NEAR(RectOf(lower).top, rectBefore.top, 6);
-    ExpectTiled({0, 0, 100, 300});
+    const int before = RectOf(lower).top;
+    for (int height : {300, 250, 200, 300}) { // sized while it was hidden
+        lower.ShowWindow(SW_HIDE);
+        manager->UpdateVisibility();
+        Layout({0, 0, 100, height});
+        EXPECT_EQ(RectOf(upper), CRect(0, 0, 100, height));
+        lower.ShowWindow(SW_SHOW);
+        manager->UpdateVisibility();
+        Layout({0, 0, 100, height});
+        EXPECT_NEAR(RectOf(lower).top, before * height / 300, 8);
+        ExpectTiled({0, 0, 100, height});
+    }
 }
 
 TEST_F(ZynBarContainerTest, PanesTileTheirPlaceWhateverHappens)
