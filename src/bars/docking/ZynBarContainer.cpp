@@ -281,6 +281,26 @@ void CZynBarContainer::PlacePart(BOOL first, const CRect& rect, HDWP& hdwp)
         child->Resize(rect, hdwp);
 }
 
+// Hidden panes stay within their node, or they would stretch it when they appear again.
+void CZynBarContainer::MoveHiddenPart(BOOL first, const CRect& rect, HDWP& hdwp)
+{
+    if (CZynBarContainer* child = first ? m_pFirstChild : m_pSecondChild) {
+        child->MoveHiddenPart(TRUE, rect, hdwp);
+        child->MoveHiddenPart(FALSE, rect, hdwp);
+    }
+    CZynDockingControlBar* pane = first ? m_pFirstPane : m_pSecondPane;
+    if (!pane || !pane->GetSafeHwnd())
+        return;
+    CRect oldRect;
+    pane->GetWindowRect(oldRect);
+    oldRect = ToDockSite(oldRect);
+    const Axis axis{IsHorizontal()};
+    const int length = std::min(axis.Length(oldRect), axis.Length(rect));
+    const int near = std::clamp(axis.Near(oldRect), axis.Near(rect), axis.Far(rect) - length);
+    if (const CRect newRect = axis.Cut(rect, near, near + length); newRect != oldRect)
+        Place(pane, newRect, hdwp);
+}
+
 void CZynBarContainer::Resize(CRect rect, HDWP& hdwp)
 {
     const BOOL checkVisibility = !IsAutoHideMode();
@@ -295,14 +315,14 @@ void CZynBarContainer::Resize(CRect rect, HDWP& hdwp)
             rect.bottom = std::max(rect.bottom, rect.top + minSize.cy);
         }
         PlacePart(secondEmpty, rect, hdwp);
-        m_nPlaced = secondEmpty ? FirstAlone : SecondAlone;
+        MoveHiddenPart(firstEmpty, rect, hdwp);
         return;
     }
 
     const Axis axis{IsHorizontal()};
-    const int length = MeasureLength();
-    const Sizes now{length, MeasureDivision(length).nFirst};
-    m_nPlaced = Both;
+    CRect contentRect;
+    GetContentRect(contentRect);
+    const Sizes now{axis.Length(contentRect), MeasureDivision(axis.Length(contentRect)).nFirst};
     const int thickness = m_pSlider ? m_pSlider->GetThickness() : 0;
     // All sizes follow from those that the user last saw fit, not from the steps in between: a slow hand at the frame's
     // edge and a fast one come to the same, and back to where they began. Where there was no room for the second part,
@@ -346,18 +366,6 @@ void CZynBarContainer::Resize(CRect rect, HDWP& hdwp)
     PlacePart(FALSE, secondRect, hdwp);
     if (IsShown(m_pSlider))
         Place(m_pSlider, axis.Cut(rect, end, end + thickness), hdwp);
-}
-
-// A part that has just appeared still has its old place, which may reach out of the node: that was sized without it.
-int CZynBarContainer::MeasureLength()
-{
-    const Axis axis{IsHorizontal()};
-    CRect rect;
-    GetContentRect(rect);
-    const int first = axis.Length(GetPartRect(TRUE)), second = axis.Length(GetPartRect(FALSE));
-    if (m_nPlaced == Both || axis.Length(rect) >= first + second)
-        return axis.Length(rect);
-    return m_nPlaced == FirstAlone ? first : second;
 }
 
 // The length of the first part as the windows show it. When one of the parts fills the node, the other has just

@@ -113,7 +113,7 @@ private:
     int GetPartPercent(BOOL first) const;
     void SetPartPercent(BOOL first, int percent);
     void PlacePart(BOOL first, const CRect& rect, HDWP& hdwp);
-    int MeasureLength();
+    void MoveHiddenPart(BOOL first, const CRect& rect, HDWP& hdwp);
     Division MeasureDivision(int length);
     int StretchBy(int delta, BOOL alongX, BOOL atEnd, BOOL moveSlider, HDWP& hdwp);
     CRect ToDockSite(CRect rect) const;
@@ -123,8 +123,6 @@ private:
     void StorePane(CArchive& ar, CZynDockingControlBar* pane);
     int LoadPane(CArchive& ar, BOOL first);
 
-    // By the last layout
-    enum { Both, FirstAlone, SecondAlone } m_nPlaced = Both;
     Sizes m_sizesChosen{0, 0};   // by the user, or by a pane that came
     Sizes m_sizesPlaced{-1, -1}; // by the last layout
     int m_nFirstId = -1;         // as stored; the manager brings the panes later

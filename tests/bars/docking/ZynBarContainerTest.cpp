@@ -156,16 +156,21 @@ TEST_F(ZynBarContainerTest, AHiddenPartComesBackWithItsShare)
     manager->InsertPane(&lower, &upper, CBRS_ALIGN_BOTTOM);
     Layout({0, 0, 100, 300});
     const int before = RectOf(lower).top;
-    for (int height : {300, 250, 200, 300}) { // sized while it was hidden
+    // Also when its place was sized and moved while it was hidden
+    for (CRect place : {CRect(0, 0, 100, 300), {0, 0, 100, 250}, {200, 0, 280, 200}, {0, 0, 100, 300}}) {
         lower.ShowWindow(SW_HIDE);
         manager->UpdateVisibility();
-        Layout({0, 0, 100, height});
-        EXPECT_EQ(RectOf(upper), CRect(0, 0, 100, height));
+        Layout(place);
+        EXPECT_EQ(RectOf(upper), place);
         lower.ShowWindow(SW_SHOW);
         manager->UpdateVisibility();
-        Layout({0, 0, 100, height});
-        EXPECT_NEAR(RectOf(lower).top, before * height / 300, 8);
-        ExpectTiled({0, 0, 100, height});
+        CRect rect;
+        manager->GetRootRect(rect);
+        site.ScreenToClient(rect);
+        EXPECT_EQ(rect, place);
+        Layout(place);
+        EXPECT_NEAR(RectOf(lower).top, before * place.Height() / 300, 8);
+        ExpectTiled(place);
     }
 }
 
