@@ -42,6 +42,7 @@ public:
     BOOL HitTestCheckBox(CPoint point) override { return m_rectBox.PtInRect(point); }
     BOOL RelayMouseMessage(UINT message, CPoint point) override;
     BOOL OnUpdateInPlaceText(UINT ch) override { return ch == ' ' && Toggle(); }
+    BOOL OnEdit(LPPOINT) override { return FALSE; } // whatever AllowEdit was told
 
     void ReadFromArchive(CArchive& archive, BOOL skip) override;
     void WriteToArchive(CArchive& archive) override;

@@ -363,6 +363,7 @@ TEST_F(ZynGridCtrlInputTest, AYesOrNoIsChosenByMouseAndKeys)
 TEST_F(ZynGridCtrlInputTest, ABoxIsTickedByMouseAndSpace)
 {
     auto* box = new CZynGridCheckItem;
+    box->AllowEdit(TRUE); // as all cells of a table that is unlocked
     grid.GetRow(1)->ReplaceItem(2, box);
     ClickAt(1, 2);
     EXPECT_EQ(box->GetState(), 1);
