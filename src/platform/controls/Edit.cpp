@@ -31,7 +31,7 @@ LRESULT Edit::Handle(UINT message, WPARAM wParam, LPARAM lParam)
     }
     case WM_SIZE:
         if (Wraps())
-            LayOut();
+            WrapAgain();
         if (!IsMultiLine() && !HasSelection() && (HasFocus() || ReadsFromRight(m_lines[0]))) {
             ShowCaretPlace();
         } else { // what there is room for now comes back into view
@@ -154,7 +154,7 @@ LRESULT Edit::HandleEdit(UINT message, WPARAM wParam, LPARAM lParam)
     case EM_SETRECT:
     case EM_SETRECTNP:
         m_rect = lParam ? *reinterpret_cast<const RECT*>(lParam) : RECT{};
-        LayOut();
+        WrapAgain();
         UpdateBars();
         UpdateCaret();
         if (message == EM_SETRECT)
@@ -230,7 +230,7 @@ LRESULT Edit::HandleEdit(UINT message, WPARAM wParam, LPARAM lParam)
         SetMargins(UINT(wParam) == EC_USEFONTINFO ? EC_LEFTMARGIN | EC_RIGHTMARGIN : UINT(wParam),
                    UINT(wParam) == EC_USEFONTINFO ? EC_USEFONTINFO : LOWORD(DWORD_PTR(lParam)),
                    UINT(wParam) == EC_USEFONTINFO ? EC_USEFONTINFO : HIWORD(DWORD_PTR(lParam)));
-        LayOut();
+        WrapAgain();
         UpdateBars();
         UpdateCaret();
         Redraw();

@@ -69,6 +69,7 @@ protected:
     // --- Lines and places (EditLayout.cpp)
     class Meter;
     void LayOut();
+    void WrapAgain(); // in another width or font: what is being read stays in view
     std::vector<Line> Break(const Meter& meter, int start, int end, bool isLast) const;
     int LineOf(int position) const;
     RECT TextRect() const;
@@ -124,6 +125,8 @@ protected:
     int m_caret = 0;
     int m_wantedX = -1; // where the caret goes up and down
     int m_top = 0;      // the first line in sight
+    int m_keptTop = -1; // where it began when lines were first wrapped again; -1: it has moved since
+    int m_page = 1;     // lines that there was room for then
     int m_left = 0;     // pixels scrolled away
     UINT m_limit = 30000;
     bool m_isModified = false;

@@ -26,7 +26,7 @@ void Edit::SetFont(HFONT font)
         m_average = std::max<int>(metrics.tmAveCharWidth, 1);
     }
     SetMargins(EC_LEFTMARGIN | EC_RIGHTMARGIN, EC_USEFONTINFO, EC_USEFONTINFO);
-    LayOut();
+    WrapAgain();
     UpdateBars();
     if (HasFocus()) { // the caret is as high as a line
         DestroyCaret();
@@ -196,6 +196,23 @@ void Edit::LayOut()
     m_top = std::clamp(m_top, 0, int(m_lines.size()) - 1);
 }
 
+void Edit::WrapAgain()
+{
+    if (!Wraps()) {
+        LayOut();
+        return;
+    }
+    const int kept = m_keptTop < 0 ? m_lines[size_t(m_top)].start : m_keptTop;
+    const int caretLine = LineOf(m_caret) - m_top;
+    const bool sawCaret = caretLine >= 0 && caretLine < m_page;
+    LayOut();
+    m_page = PageLines();
+    m_top = std::clamp(LineOf(kept), 0, std::max(int(m_lines.size()) - m_page, 0));
+    if (sawCaret)
+        ShowCaretPlace();
+    m_keptTop = kept;
+}
+
 // Only the paragraphs that change are measured again.
 void Edit::Exchange(int start, int end, std::u16string_view text)
 {
@@ -209,6 +226,7 @@ void Edit::Exchange(int start, int end, std::u16string_view text)
     bool isLast = last + 1 == m_lines.size();
 
     m_text.replace(size_t(start), size_t(end - start), text);
+    m_keptTop = -1;
     Meter meter(m_window, m_font);
     std::vector<Line> lines = Break(meter, from, to, isLast);
     for (size_t index = last + 1; index < m_lines.size(); ++index) {
@@ -308,6 +326,7 @@ void Edit::SetScroll(int topLine, int left)
         return;
     m_top = topLine;
     m_left = left;
+    m_keptTop = -1;
     UpdateBars();
     UpdateCaret();
     Redraw();

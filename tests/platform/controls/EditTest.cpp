@@ -211,6 +211,31 @@ TEST(EditTest, LinesComeBackIntoViewWhenThereIsRoomForThem)
     EXPECT_EQ(edit.Send(EM_GETFIRSTVISIBLELINE), 0);
 }
 
+TEST(EditTest, WhatIsReadStaysInViewWhenLinesWrapAnew)
+{
+    std::u16string text;
+    for (int word = 0; word < 600; ++word)
+        text += u"word ";
+    Field edit(ES_MULTILINE, text.c_str());
+    edit.Send(EM_SETSEL, 1500, 1500);
+    edit.Send(EM_SCROLLCARET);
+    const LRESULT top = edit.Send(EM_GETFIRSTVISIBLELINE);
+    const auto seesCaret = [&] {
+        const int line = int(edit.Send(EM_LINEFROMCHAR, 1500) - edit.Send(EM_GETFIRSTVISIBLELINE));
+        return line >= 0 && line < 10;
+    };
+    for (int width : {500, 430, 90, 260, 180}) {
+        SetWindowPos(edit.control, nullptr, 0, 0, width, 120, SWP_NOMOVE);
+        EXPECT_TRUE(seesCaret()) << width;
+    }
+    EXPECT_EQ(edit.Send(EM_GETFIRSTVISIBLELINE), top);
+
+    edit.Send(EM_LINESCROLL, 0, 30); // reads on without the caret
+    const LRESULT start = edit.Send(EM_LINEINDEX, WPARAM(edit.Send(EM_GETFIRSTVISIBLELINE)));
+    SetWindowPos(edit.control, nullptr, 0, 0, 400, 120, SWP_NOMOVE);
+    EXPECT_EQ(edit.Send(EM_GETFIRSTVISIBLELINE), edit.Send(EM_LINEFROMCHAR, WPARAM(start)));
+}
+
 TEST(EditTest, ANumberIsOneWord)
 {
     Field edit(ES_AUTOHSCROLL, u"each 1,014.50.");
