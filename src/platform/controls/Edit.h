@@ -123,11 +123,12 @@ protected:
     std::vector<Line> m_lines{Line()};
     int m_anchor = 0;
     int m_caret = 0;
-    int m_wantedX = -1; // where the caret goes up and down
-    int m_top = 0;      // the first line in sight
-    int m_keptTop = -1; // where it began when lines were first wrapped again; -1: it has moved since
-    int m_page = 1;     // lines that there was room for then
-    int m_left = 0;     // pixels scrolled away
+    int m_wantedX = -1;     // where the caret goes up and down
+    int m_top = 0;          // the first line in sight
+    int m_keptTop = -1;     // where it began when lines were first wrapped again; -1: it has moved since
+    int m_page = 1;         // lines that there was room for then
+    bool m_isShown = false; // since the text was set; before, a program may have chosen the line at the top
+    int m_left = 0;         // pixels scrolled away
     UINT m_limit = 30000;
     bool m_isModified = false;
     char16_t m_secretSign = 0;

@@ -198,8 +198,9 @@ void Edit::LayOut()
 
 void Edit::WrapAgain()
 {
-    if (!Wraps()) {
+    if (!Wraps() || !m_isShown) {
         LayOut();
+        m_page = PageLines();
         return;
     }
     const int kept = m_keptTop < 0 ? m_lines[size_t(m_top)].start : m_keptTop;
@@ -445,6 +446,7 @@ HBRUSH Edit::ChooseColors(HDC dc)
 
 void Edit::Paint(HDC dc, const RECT& client)
 {
+    m_isShown = true;
     HBRUSH background = ChooseColors(dc);
     if (!IsAlive())
         return;

@@ -139,7 +139,7 @@ void Edit::SetText(LPCWSTR text)
     m_text = text ? text : u"";
     m_anchor = m_caret = m_top = m_left = 0;
     m_wantedX = m_keptTop = -1;
-    m_isModified = m_canUndo = m_isTyping = false;
+    m_isModified = m_canUndo = m_isTyping = m_isShown = false;
     LayOut();
     if (!IsMultiLine() && ReadsFromRight(m_lines[0]))
         ShowCaretPlace(); // where the text begins

@@ -219,6 +219,7 @@ TEST(EditTest, WhatIsReadStaysInViewWhenLinesWrapAnew)
     Field edit(ES_MULTILINE, text.c_str());
     edit.Send(EM_SETSEL, 1500, 1500);
     edit.Send(EM_SCROLLCARET);
+    UpdateWindow(edit.control);
     const LRESULT top = edit.Send(EM_GETFIRSTVISIBLELINE);
     const auto seesCaret = [&] {
         const int line = int(edit.Send(EM_LINEFROMCHAR, 1500) - edit.Send(EM_GETFIRSTVISIBLELINE));
@@ -234,6 +235,12 @@ TEST(EditTest, WhatIsReadStaysInViewWhenLinesWrapAnew)
     const LRESULT start = edit.Send(EM_LINEINDEX, WPARAM(edit.Send(EM_GETFIRSTVISIBLELINE)));
     SetWindowPos(edit.control, nullptr, 0, 0, 400, 120, SWP_NOMOVE);
     EXPECT_EQ(edit.Send(EM_GETFIRSTVISIBLELINE), edit.Send(EM_LINEFROMCHAR, WPARAM(start)));
+
+    // A line that was chosen before anybody saw the text is one of the final width.
+    SetWindowTextW(edit.control, text.c_str());
+    edit.Send(EM_LINESCROLL, 0, 20);
+    SetWindowPos(edit.control, nullptr, 0, 0, 180, 120, SWP_NOMOVE);
+    EXPECT_EQ(edit.Send(EM_GETFIRSTVISIBLELINE), 20);
 }
 
 TEST(EditTest, ANumberIsOneWord)
