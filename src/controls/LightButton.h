@@ -9,12 +9,15 @@ template <class Button>
 class LightButton : public Button
 {
 protected:
-    virtual BOOL NeedsFocus() const { return FALSE; } // for a menu
+    virtual BOOL LeavesFocus() const
+    {
+        const HWND active = ::GetForegroundWindow();
+        return active && !::IsChild(active, this->m_hWnd);
+    }
 
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
     {
-        const HWND active = ::GetForegroundWindow();
-        const BOOL isLight = active && !::IsChild(active, this->m_hWnd) && !NeedsFocus();
+        const BOOL isLight = LeavesFocus();
         if (message == WM_MOUSEACTIVATE && isLight)
             return MA_NOACTIVATE;
         if ((message == WM_LBUTTONDOWN || message == WM_LBUTTONDBLCLK) && isLight) {

@@ -454,9 +454,10 @@ void CZynPopupWindow::PlaceButtons()
     }
 }
 
-BOOL CZynPopupWindowButton::NeedsFocus() const
+BOOL CZynPopupWindowButton::LeavesFocus() const
 {
-    return m_nGlyph == CZynGlyphImages::LargeDown; // it opens the menu
+    const BOOL opensMenu = m_nGlyph == CZynGlyphImages::LargeDown;
+    return !opensMenu && LightButton::LeavesFocus();
 }
 
 BOOL CZynPopupWindow::ProcessButton(HWND hwndButton)

@@ -29,7 +29,7 @@ public:
     int m_nGlyph = 0;
 
 private:
-    BOOL NeedsFocus() const override;
+    BOOL LeavesFocus() const override;
     CZynPopupWindow* GetPopupWindow();
 
     CZynPopupWindow* m_pPopupWindow = nullptr;

@@ -1,7 +1,5 @@
 #include "menus/ZynOutlookBarPane.h"
 
-#include <utility>
-
 #include "bars/ZynMiniFrameWnd.h"
 #include "core/ZynAccessible.h"
 #include "core/ZynClassTests.h"
@@ -33,8 +31,6 @@ namespace
 
 constexpr int ScrollButtonMargin = 5; // to the edges of the pane
 constexpr UINT RepeatTime = 200;
-
-HWND focusBefore = nullptr; // a scroll button was pressed
 
 CZynImageStrip& SharedImages()
 {
@@ -522,25 +518,14 @@ void CZynOutlookBarPane::OnTimer(UINT_PTR idEvent)
 
 BOOL CZynOutlookBarPane::PreTranslateMessage(MSG* msg)
 {
-    if (msg->message == WM_LBUTTONUP) {
+    if (msg->message == WM_LBUTTONUP)
         StopScrolling();
-        if (const HWND before = std::exchange(focusBefore, nullptr)) {
-            const HWND pressed = ::GetFocus();
-            if (!CZynToolBar::PreTranslateMessage(msg))
-                ::DispatchMessageW(msg);
-            if (::IsWindow(before) && ::GetFocus() == pressed) // who scrolls goes on with what he did
-                ::SetFocus(before);
-            return TRUE;
-        }
-    }
     if (msg->message == WM_LBUTTONDOWN || msg->message == WM_LBUTTONDBLCLK) {
-        focusBefore = nullptr;
         for (CZynButton* button : {&m_btnUp, &m_btnDown}) {
             if (msg->hwnd != AfxGetSafeHwnd(button))
                 continue;
             HWND window = m_hWnd;
             UINT_PTR timer = button == &m_btnUp ? TimerUp : TimerDown;
-            focusBefore = ::GetFocus();
             SetTimer(timer, RepeatTime, nullptr);
             button->SendMessage(WM_LBUTTONDOWN, msg->wParam, msg->lParam);
             if (::IsWindow(window))

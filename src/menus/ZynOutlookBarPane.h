@@ -1,7 +1,7 @@
 #pragma once
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
-#include "controls/ZynButton.h"
+#include "controls/LightButton.h"
 
 class CZynOutlookBar;
 class CZynOutlookBarPane;
@@ -154,8 +154,11 @@ private:
     BOOL m_bHighColorBackground = FALSE; // there is an image behind the buttons
     BOOL m_bOwnImages = FALSE;
     CZynImageStrip m_ownImages;
-    CZynButton m_btnUp;
-    CZynButton m_btnDown;
+    struct ScrollButton : LightButton<CZynButton> {
+        BOOL LeavesFocus() const override { return TRUE; } // who scrolls goes on with what he did
+    };
+    ScrollButton m_btnUp;
+    ScrollButton m_btnDown;
     int m_nScrollOffset = 0;
     int m_nFirstVisible = 0;
     BOOL m_bCanScrollDown = FALSE;
