@@ -1243,13 +1243,19 @@ TEST_F(ZynMDIFrameWndTest, WhoWritesBesideADocumentGoesOnThereWhenItsTabWontClos
     std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the ribbon goes
 }
 
+static CZynRibbonEdit* AddTitle(CZynRibbonBar& ribbon)
+{
+    auto* title = new CZynRibbonEdit(1001, 80);
+    ribbon.AddCategory(u"Home")->AddPanel(u"Letter")->Add(title);
+    ribbon.ForceRecalcLayout();
+    return title;
+}
+
 TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInTheRibbonBelongsToTheDocumentBefore)
 {
     CZynRibbonBar ribbon;
     ASSERT_TRUE(ribbon.Create(frame));
-    auto* title = new CZynRibbonEdit(1001, 80);
-    ribbon.AddCategory(u"Home")->AddPanel(u"Letter")->Add(title);
-    ribbon.ForceRecalcLayout();
+    CZynRibbonEdit* title = AddTitle(ribbon);
     LetterFrame* ann = Write(u"Ann");
     LetterFrame* bob = Write(u"Bob");
     const auto write = [&] {
@@ -1319,9 +1325,7 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInTheRibbonIsSavedAndGoesOn)
 {
     CZynRibbonBar ribbon;
     ASSERT_TRUE(ribbon.Create(frame));
-    auto* title = new CZynRibbonEdit(1001, 80);
-    ribbon.AddCategory(u"Home")->AddPanel(u"Letter")->Add(title);
-    ribbon.ForceRecalcLayout();
+    CZynRibbonEdit* title = AddTitle(ribbon);
     title->GetHostedWindow()->SetFocus();
     test::Type(u"Dear ");
     frame->SendMessage(WM_COMMAND, ID_FILE_SAVE);

@@ -1,14 +1,13 @@
 #include "ribbon/ZynRibbonMainPanel.h"
 
 #include "app/ZynWorkspace.h"
-#include "bars/ZynDockingCBWrapper.h"
-#include "bars/docking/ZynDockManager.h"
 #include "dialogs/ZynDialog.h"
 #include "grid/ZynGridCtrl.h"
 #include "menus/ZynPopupMenu.h"
 #include "planner/ZynPlannerManagerCtrl.h"
 #include "planner/ZynPlannerView.h"
 #include "resources/ribbon/Ids.h"
+#include "ribbon/NotesPane.h"
 #include "ribbon/RibbonFrame.h"
 #include "ribbon/ZynRibbonBackstagePageRecent.h"
 #include "ribbon/ZynRibbonBackstageView.h"
@@ -205,14 +204,8 @@ TEST_F(FileMenuTest, TheBackstageViewGivesBackExactlyWhatItHid)
 TEST_F(FileMenuTest, WhoWasWritingInAPaneGoesOnThereAfterTheBackstageView)
 {
     AddBackstage();
-    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
-    CZynDockingCBWrapper pane;
-    pane.Create(u"Notes", frame, CRect(0, 0, 150, 150), TRUE, 77, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
-    CEdit notes;
-    notes.Create(WS_CHILD | WS_VISIBLE, CRect(), &pane, 1);
-    pane.SetWrappedWindow(&notes);
-    pane.EnableDocking(CBRS_ALIGN_ANY);
-    frame->GetDockManager()->DockControlBar(&pane);
+    NotesPane notesPane(frame);
+    auto& [pane, notes] = notesPane;
     const auto openAndClose = [&](CWnd& from) {
         test::Settle();
         from.SetFocus();

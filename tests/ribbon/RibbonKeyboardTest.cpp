@@ -1,8 +1,7 @@
-#include "bars/ZynDockingCBWrapper.h"
-#include "bars/docking/ZynDockManager.h"
 #include "controls/ZynDateTimeCtrl.h"
 #include "grid/ZynGridCtrl.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/NotesPane.h"
 #include "ribbon/RibbonFrame.h"
 #include "ribbon/ZynRibbonComboBox.h"
 #include "ribbon/ZynRibbonPaletteButton.h"
@@ -71,14 +70,8 @@ TEST_F(RibbonKeyboardTest, AltGoesInAndOut)
 // In the document, what is typed next would replace the selected cell.
 TEST_F(RibbonKeyboardTest, WhoWasWritingInAPaneGoesOnThereAfterACommandByItsLetters)
 {
-    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
-    CZynDockingCBWrapper pane;
-    pane.Create(u"Notes", frame, CRect(0, 0, 150, 150), TRUE, 77, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
-    CEdit notes;
-    notes.Create(WS_CHILD | WS_VISIBLE, CRect(), &pane, 1);
-    pane.SetWrappedWindow(&notes);
-    pane.EnableDocking(CBRS_ALIGN_ANY);
-    frame->GetDockManager()->DockControlBar(&pane);
+    NotesPane notesPane(frame);
+    auto& [pane, notes] = notesPane;
     test::Settle();
     for (const std::vector<UINT>& keys :
          {std::vector<UINT>{VK_MENU, 'I', 'T'}, {VK_MENU, VK_ESCAPE}, {VK_MENU, VK_MENU}}) {
