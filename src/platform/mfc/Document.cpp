@@ -208,6 +208,24 @@ static CString SuggestedName(const CDocument& document)
     return name;
 }
 
+// Two documents of one file would take each other's changes.
+static BOOL IsOpenElsewhere(const CDocument& document, const CString& path)
+{
+    CDocManager* manager = AfxGetApp()->m_pDocManager;
+    POSITION position = manager ? manager->GetFirstDocTemplatePosition() : nullptr;
+    while (position) {
+        const CDocTemplate* documentTemplate = manager->GetNextDocTemplate(position);
+        POSITION next = documentTemplate->GetFirstDocPosition();
+        while (next) {
+            const CDocument* other = documentTemplate->GetNextDoc(next);
+            if (other != &document && !other->GetPathName().IsEmpty() &&
+                platform::paths::IsSame(other->GetPathName().GetString(), path.GetString()))
+                return TRUE;
+        }
+    }
+    return FALSE;
+}
+
 BOOL CDocument::DoSave(LPCTSTR pathName, BOOL replace)
 {
     CString path(pathName);
@@ -216,6 +234,12 @@ BOOL CDocument::DoSave(LPCTSTR pathName, BOOL replace)
         UINT title = replace ? AFX_IDS_SAVEFILE : AFX_IDS_SAVEFILECOPY;
         if (!AfxGetApp()->DoPromptFileName(path, title, OFN_HIDEREADONLY | OFN_PATHMUSTEXIST, FALSE, m_pDocTemplate))
             return FALSE;
+    }
+    if (path != m_strPathName && IsOpenElsewhere(*this, path)) {
+        CString text;
+        AfxFormatString1(text, AFX_IDS_FILE_OPEN, platform::paths::NameOf(path.GetString()).c_str());
+        AfxMessageBox(text, MB_ICONEXCLAMATION);
+        return FALSE;
     }
     CWaitCursor wait;
     if (!OnSaveDocument(path))

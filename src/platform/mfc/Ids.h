@@ -187,6 +187,7 @@
 #define AFX_IDS_FILE_MISSING 0xF140
 #define AFX_IDS_FOLDER_MISSING 0xF141
 #define AFX_IDS_FILE_REPLACE 0xF142
+#define AFX_IDS_FILE_OPEN 0xF143
 
 // Help contexts: the id of a thing plus the base of its kind.
 #define HID_BASE_COMMAND 0x00010000

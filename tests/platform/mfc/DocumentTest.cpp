@@ -218,6 +218,12 @@ TEST_F(DocumentTest, ManyDocumentsOpenBesideEachOther)
     EXPECT_EQ(second->GetTitle(), u"Sheet2");
     EXPECT_EQ(count(), 2);
 
+    ASSERT_TRUE(first->DoSave(Path("a.sheet")));
+    test::Later([] { test::Key(VK_RETURN); }); // the message that it is open already
+    EXPECT_FALSE(second->DoSave(Path("a.sheet"))) << "each would take the other's changes";
+    EXPECT_TRUE(second->GetPathName().IsEmpty());
+    EXPECT_TRUE(first->DoSave(Path("a.sheet"))) << "it is its own";
+
     test::Later([] { test::Key(VK_RETURN); }); // the message that it isn't there
     EXPECT_EQ(many->OpenDocumentFile(Path("missing.sheet")), nullptr);
     EXPECT_EQ(count(), 2);
