@@ -4,6 +4,7 @@
 
 #include "app/ZynWinApp.h"
 #include "app/ZynWorkspace.h"
+#include "bars/ZynMiniFrameWnd.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynCommonTools.h"
@@ -183,8 +184,15 @@ CZynToolBar* CZynFrameSupport::CreateNewToolbar(LPCTSTR name)
     }
     bar->SetBarStyle(bar->GetBarStyle() | Helpful);
     bar->EnableDocking(CBRS_ALIGN_ANY);
-    CPoint center = CZynCommonTools::GetMonitorRectFromWindow(m_pFrame).CenterPoint();
-    bar->FloatControlBar(CRect(center, bar->CalcFixedLayout(FALSE, TRUE)), ZYN_DOCK_UNKNOWN);
+    CPoint place = CZynCommonTools::GetMonitorRectFromWindow(m_pFrame).CenterPoint();
+    for (const CZynToolBar* other : m_arUserToolbars) { // below those that stand there still
+        CRect taken(0, 0, 0, 0);
+        if (const CZynMiniFrameWnd* miniFrame = other->GetParentMiniFrame(TRUE))
+            miniFrame->GetWindowRect(taken);
+        if (taken.PtInRect(place))
+            place.y = taken.bottom;
+    }
+    bar->FloatControlBar(CRect(place, bar->CalcFixedLayout(FALSE, TRUE)), ZYN_DOCK_UNKNOWN);
     m_arUserToolbars.push_back(bar);
     m_pFrame->RecalcLayout();
     return bar;

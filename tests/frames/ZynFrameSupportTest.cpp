@@ -2,6 +2,7 @@
 
 #include "app/ZynWinApp.h"
 #include "bars/ZynDockingControlBar.h"
+#include "bars/ZynMiniFrameWnd.h"
 #include "bars/docking/ZynDockBar.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
@@ -210,6 +211,10 @@ TEST_F(ZynFrameSupportTest, TheUsersToolbarsFillTheirRangeAndComeBack)
     CZynToolBar* first = frame->GetFrameSupport()->CreateNewToolbar(u"Mine");
     CZynToolBar* second = frame->GetFrameSupport()->CreateNewToolbar(u"Another");
     ASSERT_TRUE(first && second);
+    CRect firstPlace, secondPlace;
+    first->GetParentMiniFrame()->GetWindowRect(firstPlace);
+    second->GetParentMiniFrame()->GetWindowRect(secondPlace);
+    EXPECT_FALSE(CRect().IntersectRect(firstPlace, secondPlace)) << "both can be seen";
     EXPECT_EQ(frame->GetFrameSupport()->GetFreeUserToolbarId(), 0u);
     EXPECT_TRUE(frame->GetFrameSupport()->DeleteToolbar(second));
     EXPECT_EQ(frame->GetFrameSupport()->GetFreeUserToolbarId(), 5001u);
