@@ -1,5 +1,5 @@
 #pragma once
-// Where lines may end in Chinese and Japanese, which are written without blanks.
+// Where lines may end in Chinese and Japanese, which are written without blanks. Korean has them.
 
 #include <string_view>
 

@@ -35,18 +35,12 @@ bool IsBlank(char16_t unit)
     return unit == u' ' || unit == u'\t' || unit == u'\n' || unit == u'\r' || unit == u'\u3000';
 }
 
-bool IsIdeograph(char16_t unit)
-{
-    return unit >= 0x3040 && unit < 0xD7B0;
-}
-
 // A line may end behind this unit.
 bool CanBreakAfter(std::u16string_view text, size_t i)
 {
     if (i + 1 >= text.size() || IsBlank(text[i + 1]))
         return false;
-    return IsBlank(text[i]) || text[i] == u'-' ||
-           ((IsIdeograph(text[i]) || IsIdeograph(text[i + 1])) && !platform::StaysTogether(text[i], text[i + 1]));
+    return IsBlank(text[i]) || text[i] == u'-' || MayBreakBetween(text[i], text[i + 1]);
 }
 
 struct Placed {
