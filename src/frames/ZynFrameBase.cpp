@@ -27,12 +27,17 @@
 namespace
 {
 
-// The buttons of CView's own preview are a bar that no dock manager knows. They take their room from the view's.
-void PlacePreviewBar(CFrameWnd& frame, const CWnd& view, CRect& viewRect)
+// The buttons of CView's own preview are a bar that no dock manager knows. They take their room from the view's, unless
+// the ribbon shows them.
+void PlacePreviewBar(CFrameWnd& frame, const CWnd& view, const CZynRibbonBar* ribbon, CRect& viewRect)
 {
     auto* bar = DYNAMIC_DOWNCAST(CDialogBar, frame.GetDlgItem(AFX_IDW_PREVIEW_BAR));
     if (!bar || !view.IsKindOf(RUNTIME_CLASS(CPreviewView)) || IsOfClass(&view, "CZynPrintPreviewView"))
         return;
+    if (AfxGetSafeHwnd(ribbon) && ribbon->IsVisible() && !ribbon->IsFrameCaptionBar() && ribbon->IsPrintPreviewMode()) {
+        bar->ShowWindow(SW_HIDE);
+        return;
+    }
     const int height = bar->m_sizeDefault.cy;
     bar->SetWindowPos(nullptr, viewRect.left, viewRect.top, viewRect.Width(), height, SWP_NOACTIVATE | SWP_NOZORDER);
     viewRect.top += height;
@@ -270,7 +275,7 @@ void CZynFrameBase<Frame>::AdjustClientArea()
     if (!view || m_bKeepsViewSize)
         return;
     CRect rect = m_pDockManager->GetClientBounds();
-    PlacePreviewBar(*this, *view, rect);
+    PlacePreviewBar(*this, *view, m_Support.GetRibbonBar(), rect);
     rect.DeflateRect(m_rectBorder);
     DWORD clip = WS_CLIPSIBLINGS | (IsOfClass(view, {"CSplitterWnd", "CFormView"}) ? 0 : WS_CLIPCHILDREN);
     view->ModifyStyle(0, clip);

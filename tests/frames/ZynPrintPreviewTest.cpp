@@ -7,6 +7,7 @@
 #include "frames/ZynFrameWnd.h"
 #include "frames/ZynPrintSettings.h"
 #include "platform/host/MemoryDesktop.h"
+#include "ribbon/ZynRibbonBar.h"
 #include "support/Program.h"
 
 namespace
@@ -127,6 +128,23 @@ TEST_F(ZynPrintPreviewTest, ThePlainPreviewOfAViewHasRoomForItsButtons)
     EXPECT_EQ(bar.bottom, preview.top);
     frame->SendMessage(WM_CLOSE);
     EXPECT_EQ(PlaceOf(*view), before);
+}
+
+TEST_F(ZynPrintPreviewTest, ARibbonShowsTheButtonsOfThePlainPreviewAlone)
+{
+    CZynRibbonBar ribbon;
+    ribbon.Create(frame);
+    ribbon.AddCategory(u"Home", 0, 0);
+    frame->RecalcLayout();
+    view->OnFilePrintPreview();
+    test::Settle();
+    EXPECT_TRUE(ribbon.IsPrintPreviewMode());
+    EXPECT_FALSE(frame->GetDlgItem(AFX_IDW_PREVIEW_BAR)->IsWindowVisible());
+    EXPECT_EQ(PlaceOf(*frame->GetActiveView()).top, PlaceOf(ribbon).bottom);
+    ribbon.SendMessage(WM_COMMAND, AFX_ID_PREVIEW_CLOSE);
+    test::Settle();
+    EXPECT_EQ(frame->GetActiveView(), view);
+    EXPECT_FALSE(ribbon.IsPrintPreviewMode());
 }
 
 // One that grew into the room of the bars would have scrolled.
