@@ -206,7 +206,10 @@ void CZynGridItem::SetValue(const COleVariant& value, BOOL redraw)
         grid->SetBeginEditReason(ZynGridBeginAgain);
     if (m_bEditing && !takesText)
         OnEndEdit();
+    const BOOL becomesYesOrNo = m_value.vt == VT_EMPTY && value.vt == VT_BOOL;
     m_value = value;
+    if (becomesYesOrNo)
+        InitFlags(); // it is chosen from a list, never typed
     RefreshHyperlinkText();
     m_bLabelDirty = true;
     if (redraw && grid && grid->m_bTextSpill)

@@ -81,6 +81,16 @@ TEST_F(ZynGridItemTest, TypedTextBecomesAValueOfTheSameTypeOrIsRefused)
     }
 }
 
+TEST_F(ZynGridItemTest, YesAndNoAreChosenInCellsThatGetTheirValueLater)
+{
+    CZynGridItem* item = Add(COleVariant());
+    item->SetValue(COleVariant(true));
+    EXPECT_TRUE(item->HasButton());
+    item->SetItemFlags(0, CZynGridItem::OptionsList);
+    item->SetValue(COleVariant(false));
+    EXPECT_FALSE(item->HasButton()); // as the host wished
+}
+
 TEST_F(ZynGridItemTest, NumbersAreTypedAsTheCountryWritesThem)
 {
     const struct {
