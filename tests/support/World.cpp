@@ -8,6 +8,7 @@
 #include "platform/host/MemoryDesktop.h"
 #include "platform/host/WebEngine.h"
 #include "platform/user/Resolution.h"
+#include "platform/user/Window.h"
 #include "support/Internal.h"
 #include "support/Support.h"
 
@@ -71,6 +72,7 @@ public:
         platform::SetRegistryFolder(m_folder);
         platform::host::UseFixedFace(u"Open Sans");
         platform::host::Memory().Reset();
+        platform::ForgetScreens();
         platform::SetDpiInForce(96);
         // Tests that want one script it, or bring the real one back.
         platform::host::SetWebEngineHook([](const auto&) { return nullptr; });

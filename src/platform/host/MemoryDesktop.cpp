@@ -415,6 +415,12 @@ void MemoryDesktop::Activate(WindowId id)
     EnqueueInput({.type = EventType::Activated, .window = id});
 }
 
+const MemoryDesktop::WindowState& MemoryDesktop::TopWindow() const
+{
+    return *std::find_if(m_windows.rbegin(), m_windows.rend(),
+                         [](const WindowState& window) { return IsShown(window.state); });
+}
+
 void MemoryDesktop::ActivateNext(WindowId owner)
 {
     auto canTake = [](const WindowState& window) { return IsShown(window.state) && TakesFocus(window.options.kind); };

@@ -58,6 +58,7 @@ public:
         size_t pixelsPresented = 0; // since the window was made
     };
     const std::vector<WindowState>& Windows() const { return m_windows; } // from bottom to top
+    const WindowState& TopWindow() const;                                 // of those that are shown
     WindowId ActiveWindow() const { return m_active; }
     int StandardCursor() const { return m_cursor; }
     int Beeps() const { return m_beeps; }

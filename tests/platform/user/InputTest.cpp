@@ -236,7 +236,7 @@ TEST(InputTest, AltMakesSystemKeys)
     EXPECT_EQ(window.Last(WM_SYSCOMMAND)->wParam, WPARAM(SC_KEYMENU)) << "Alt alone opens the menu";
     window.records.clear();
     test::HoldKey(VK_MENU);
-    Memory().ShowWindow(Memory().Windows().back().id, platform::host::ShowState::Maximized);
+    Memory().ShowWindow(Memory().TopWindow().id, platform::host::ShowState::Maximized);
     test::Settle();
     test::ReleaseKey(VK_MENU);
     EXPECT_EQ(window.Count(WM_SYSCOMMAND), 0) << "with Alt and the mouse the desktop moves and sizes windows";
@@ -406,7 +406,7 @@ TEST(InputTest, ADisabledFrameSendsTheUserToItsDialog)
         test::Click(*each, 20, 150);
         EXPECT_EQ(each->Count(WM_LBUTTONDOWN), 0);
         EXPECT_EQ(GetActiveWindow(), dialog);
-        EXPECT_EQ(Memory().Windows().back().rect.top, 100) << "the desktop shows it, too";
+        EXPECT_EQ(Memory().TopWindow().rect.top, 100) << "the desktop shows it, too";
     }
     EXPECT_EQ(Memory().Beeps(), 2);
     EnableWindow(frame, TRUE);

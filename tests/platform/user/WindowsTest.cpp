@@ -291,7 +291,7 @@ TEST(WindowsTest, WhatIsShownBeforeItsFrameLiesAboveIt)
     TestWindow frame(WS_OVERLAPPEDWINDOW, {100, 100, 400, 300});
     TestWindow pane(WS_POPUP | WS_VISIBLE, {150, 150, 250, 250}, frame);
     ShowWindow(frame, SW_SHOW);
-    EXPECT_EQ(platform::host::Memory().Windows().back().rect.left, 150);
+    EXPECT_EQ(platform::host::Memory().TopWindow().rect.left, 150);
 }
 
 TEST(WindowsTest, BarsThatAreShownAgainStayUnderAnOpenDialog)
@@ -303,7 +303,7 @@ TEST(WindowsTest, BarsThatAreShownAgainStayUnderAnOpenDialog)
     SetActiveWindow(dialog);
     ShowWindow(bar, SW_HIDE);
     ShowWindow(bar, SW_SHOWNOACTIVATE);
-    EXPECT_EQ(platform::host::Memory().Windows().back().rect.left, 150);
+    EXPECT_EQ(platform::host::Memory().TopWindow().rect.left, 150);
 }
 
 TEST(WindowsTest, ATipBetweenTwoWindowsKeepsNoneFromTheTop)
