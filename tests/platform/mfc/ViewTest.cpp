@@ -78,11 +78,6 @@ TEST_F(ViewTest, ScrollViewsShowBarsAndMoveTheirContents)
 
 TEST_F(ViewTest, FormsComeFromTemplatesAndFillTheirFrame)
 {
-    WNDCLASS field{};
-    field.lpfnWndProc = &DefWindowProcW;
-    field.hInstance = AfxGetInstanceHandle();
-    field.lpszClassName = u"TestField";
-    AfxRegisterClass(&field);
     Form* form = Show<Form>();
     ASSERT_TRUE(form);
     EXPECT_TRUE(form->IsWindowVisible());
