@@ -289,14 +289,7 @@ BOOL CZynWorkspace::LoadWindowPlacement(CRect& rect, int& flags, int& showCmd)
         !registry.Read(u"Flags", flags) || !registry.Read(u"ShowCmd", showCmd))
         return FALSE;
     CZynValueScope resolution(storedDpi, ReadStoredDpi(registry));
-    const CSize scaled = FromStoredDpi(rect).Size();
-    if (scaled != rect.Size()) { // larger than it was, it may reach beyond the screen
-        const CRect area = CZynCommonTools::GetMonitorRectFromRect(rect);
-        const CSize size(std::min<LONG>(scaled.cx, area.Width()), std::min<LONG>(scaled.cy, area.Height()));
-        rect = CRect(CPoint(std::clamp(rect.left, area.left, area.right - size.cx),
-                            std::clamp(rect.top, area.top, area.bottom - size.cy)),
-                     size);
-    }
+    rect = FromStoredDpi(rect);
     return TRUE;
 }
 

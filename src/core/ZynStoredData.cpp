@@ -1,5 +1,7 @@
 #include "core/ZynStoredData.h"
 
+#include <algorithm>
+
 #include "core/ZynCommonTools.h"
 #include "core/ZynRegistry.h"
 #include "core/ZynValueScope.h"
@@ -32,7 +34,15 @@ int FromStoredDpi(int length)
 
 CRect FromStoredDpi(const CRect& screenRect)
 {
-    return {screenRect.TopLeft(), CSize(FromStoredDpi(screenRect.Width()), FromStoredDpi(screenRect.Height()))};
+    const CSize scaled(FromStoredDpi(screenRect.Width()), FromStoredDpi(screenRect.Height()));
+    if (scaled == screenRect.Size())
+        return screenRect;
+    // Larger than it was, it may reach beyond the screen.
+    const CRect area = CZynCommonTools::GetMonitorRectFromRect(screenRect);
+    const CSize size(std::min<LONG>(scaled.cx, area.Width()), std::min<LONG>(scaled.cy, area.Height()));
+    return {CPoint(std::clamp(screenRect.left, area.left, area.right - size.cx),
+                   std::clamp(screenRect.top, area.top, area.bottom - size.cy)),
+            size};
 }
 
 CRect PlaceFromStoredDpi(const CRect& rect)

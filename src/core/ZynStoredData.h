@@ -21,7 +21,7 @@ inline int ReadInt(CArchive& ar)
 // was. 0: nobody knows, and it stays.
 inline UINT storedDpi = 0;
 int FromStoredDpi(int length);
-CRect FromStoredDpi(const CRect& screenRect); // its corner stays
+CRect FromStoredDpi(const CRect& screenRect); // its corner stays where there is room for it
 CRect PlaceFromStoredDpi(const CRect& rect);  // within another window
 // Beside what was stored.
 BOOL WriteStoredDpi(CZynRegistry& registry);

@@ -290,6 +290,20 @@ TEST_F(DockedPanesTest, GrowWithTheDesktopsScale)
         EXPECT_NEAR(Places()[n].Width(), places[n].Width(), 2) << n;
 }
 
+TEST_F(DockedPanesTest, FloatingOnesThatComeBackLargerStayOnTheScreen)
+{
+    CZynDockManager* manager = frame->GetDockManager();
+    panes[3].FloatControlBar(CRect(1500, 700, 1900, 1000), ZYN_DOCK_UNKNOWN);
+    ASSERT_TRUE(manager->SaveState(u"DockedPanesTest\\"));
+    CZynValueScope stored(storedDpi, 48u);
+    ASSERT_TRUE(manager->LoadState(u"DockedPanesTest\\"));
+    manager->ApplyLoadedLayout();
+    test::Settle();
+    CRect rect;
+    panes[3].GetParentMiniFrame()->GetWindowRect(rect);
+    EXPECT_EQ(rect, CRect(1120, 480, 1920, 1080));
+}
+
 TEST_F(DockedPanesTest, TabsHideTogetherAndComeBackTogether)
 {
     panes[2].AttachToTabWnd(&panes[3], ZYN_DOCK_DRAG, TRUE);
