@@ -199,10 +199,15 @@ void AppointmentPainter::FillMoment(const CRect& rect)
         m_dc->FillSolidRect(CRect(rect.left, rect.top + i, rect.left + size - i, rect.top + i + 1), m_strip);
 }
 
-void AppointmentPainter::DrawFrame(const CRect& rect)
+BOOL AppointmentPainter::HasFrame() const
 {
     const BOOL flat = Has(Style::FlatStrip) && !Has(Style::RoundCorners);
-    if (flat && !m_isSelected && m_view && !SystemInfo().IsHighContrastMode()) // where it is as black as the day
+    return !flat || m_isSelected || !m_view || SystemInfo().IsHighContrastMode(); // where it is as black as the day
+}
+
+void AppointmentPainter::DrawFrame(const CRect& rect)
+{
+    if (!HasFrame())
         return;
     const int width = m_isSelected && Has(Style::ThickSelection) ? Scale(2) : m_unit;
     CBrush brush(m_border);

@@ -40,7 +40,8 @@ public:
     void FillBody(const CRect& rect);
     void FillStrip(const CRect& rect);
     void FillMoment(const CRect& rect); // a strip without a length: a triangle at its top
-    void DrawFrame(const CRect& rect);  // of a selected one, and of all where the look has frames
+    BOOL HasFrame() const;              // a selected one has, and all where the look has frames
+    void DrawFrame(const CRect& rect);
 
     // Recurrence first, then the appointment's own; they take their room from the right end, or from the left.
     BOOL DrawImages(CRect& room, BOOL fromRight); // FALSE: there was no room for all

@@ -117,11 +117,15 @@ void AppointmentPainter::DrawAmongHours(CZynAppointmentViewPiece& piece, int min
         return rect;
     };
     const BOOL hasStrip = !Has(Style::NoStrip), isMoment = m_appointment.GetStart() == m_appointment.GetFinish();
-    const CRect rect = cut(piece.rect), strip = cut(GetExactStrip(piece.rect, minutesOfRow));
+    const CRect rect = cut(piece.rect);
+    CRect body = rect, strip = cut(GetExactStrip(piece.rect, minutesOfRow));
     const BOOL stripIsEdge = !isMoment && strip.top == rect.top && strip.bottom == rect.bottom;
-    CRect body = rect;
     if (!stripIsEdge)
         body.left = strip.right;
+    if (!HasFrame() && EndsHere()) { // else a full day would look like one long appointment
+        --body.bottom;
+        strip.bottom = std::min(strip.bottom, body.bottom);
+    }
 
     DrawShadow(body);
     BeginShape(body);

@@ -584,4 +584,26 @@ TEST_F(PlannerTest, WeekdaysCanBeReadBesideEveryNumber)
     CZynVisualManager::SetManagerClass(nullptr);
 }
 
+TEST_F(PlannerTest, AppointmentsThatFollowEachOtherAreToldApartInEveryTheme)
+{
+    for (const COLORREF color : {PlannerNoColor, RGB(180, 210, 250)}) {
+        Add(u"", At(15, 10), At(15, 10, 30))->SetBackgroundColor(color);
+        CZynAppointment* next = Add(u"", At(15, 10, 30), At(15, 11));
+        next->SetBackgroundColor(color);
+        for (int theme = 0; theme <= 46; ++theme) {
+            CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(theme));
+            planner.RedrawWindow();
+            CClientDC dc(&planner);
+            const CRect rect = next->GetRect(At(15));
+            const int x = rect.CenterPoint().x;
+            double best = 1;
+            for (int y = rect.top - 3; y < rect.top + 3; ++y)
+                best = std::max(best, GetContrast(dc.GetPixel(x, y), dc.GetPixel(x, rect.CenterPoint().y)));
+            EXPECT_GT(best, 1.08) << "theme " << theme;
+        }
+        planner.RemoveAllAppointments(FALSE);
+    }
+    CZynVisualManager::SetManagerClass(nullptr);
+}
+
 }
