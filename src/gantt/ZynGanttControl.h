@@ -120,6 +120,7 @@ private:
     CZynGanttItem* m_pTypedItem = nullptr;     // whose date is being typed; it may be gone
     std::optional<COleDateTime> m_typedFinish; // its own one, while the start has passed that
     int m_nSyncSide = Neither;
-    unsigned m_nGridPass = 0; // counts how often all rows were made
+    const CZynGanttItem* m_pReadItem = nullptr; // whose cell the user has changed, while the owner hears of it
+    unsigned m_nGridPass = 0;                   // counts how often all rows were made
     int m_nDpi = 0;
 };

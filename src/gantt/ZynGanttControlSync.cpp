@@ -26,8 +26,11 @@ public:
     }
     ~SyncScope()
     {
-        if (m_guard.IsAlive()) // else the owner has closed it meanwhile
-            m_control.m_nSyncSide = m_before;
+        if (!m_guard.IsAlive()) // the owner has closed it meanwhile
+            return;
+        m_control.m_nSyncSide = m_before;
+        if (m_before != GridSide)
+            m_control.m_pReadItem = nullptr;
     }
     SyncScope(const SyncScope&) = delete;
 
@@ -218,6 +221,8 @@ void CZynGanttControl::ReadItemFromGrid(CZynGridItem* gridItem, int, int column)
         SyncScope sync(*this, m_pGrid);
         if (!sync)
             return;
+        m_pReadItem = item;
+        const COleDateTime start = item->GetStart(), finish = item->GetFinish();
         COleVariant value = gridItem->GetValue();
         if (column == m_nNameColumn) {
             value.ChangeType(VT_BSTR);
@@ -241,8 +246,11 @@ void CZynGanttControl::ReadItemFromGrid(CZynGridItem* gridItem, int, int column)
         CZynGanttGridItemInfo info{row, item};
         if (CWnd* parent = GetParent(); AfxGetSafeHwnd(parent))
             parent->SendMessage(ZYLM_GANTT_CTRL_READITEMFROMGRID, 0, LPARAM(&info));
+        if (!guard.IsAlive() || !row || GetRowByItem(item) < 0)
+            return;
+        differs |= item->GetStart() != start || item->GetFinish() != finish; // the owner's column is a length, perhaps
     }
-    if (differs && guard.IsAlive() && row && GetRowByItem(item) >= 0)
+    if (differs)
         WriteItemToGrid(item, row);
 }
 
@@ -277,6 +285,11 @@ LRESULT CZynGanttControl::SyncStorageChange(CWnd* sender, const CZynGanttStorage
 {
     using Notification = CZynGanttStorageNotification;
     const CZynWindowGuard guard(this);
+    constexpr int Values = CZynGanttItem::NameChanged | CZynGanttItem::TimesChanged | CZynGanttItem::ProgressChanged;
+    // The owner lets other tasks follow the one whose cell was changed, and their rows don't show that yet.
+    if (m_pReadItem && AfxGetSafeHwnd(m_pGrid) && notification.type == Notification::Changed && notification.item &&
+        notification.item != m_pReadItem && (notification.flags & Values))
+        return WriteItemToGrid(notification.item, m_pGrid->GetRowAt(notification.first));
     SyncScope sync(*this, sender);
     if (!sync || sync.IsFromGrid())
         return 0;

@@ -344,6 +344,27 @@ TEST_F(ZynGanttControlTest, ADateIsTypedPartByPart)
     EXPECT_EQ(Grid().GetRowAt(0)->GetItem(3)->GetLabel(), u"6/15/2027");
 }
 
+TEST_F(ZynGanttControlTest, RowsShowTheDatesThatTheProgramGivesThemAfterACellWasChanged)
+{
+    Grid().InsertColumn(2, u"Finish", 100);
+    control.SetFinishColumn(2, CZynGridDateTimeItem::ShowDate);
+    Grid().InsertColumn(3, u"Days", 60); // the program's own
+    CZynGanttItem& task = Add(u"Task", 0, 2);
+    CZynGanttItem& next = Add(u"Next", 2, 2);
+    window.on[ZYLM_GANTT_CTRL_READITEMFROMGRID] = [&](HWND, WPARAM, LPARAM lParam) {
+        const auto& info = *reinterpret_cast<const CZynGanttGridItemInfo*>(lParam);
+        const COleDateTime finish = Monday + COleDateTimeSpan(double(info.row->GetItem(3)->GetValue().lVal));
+        task.SetTimes(Monday, finish);
+        next.SetTimes(finish, finish + COleDateTimeSpan(2.0));
+        return 0;
+    };
+    CZynGridItem& days = *Grid().GetRowAt(0)->GetItem(3);
+    days.SetValue(COleVariant(LONG(5)));
+    Grid().OnItemChanged(&days, 0, 3);
+    EXPECT_EQ(Grid().GetRowAt(0)->GetItem(2)->GetLabel(), u"6/19/2027");
+    EXPECT_EQ(Grid().GetRowAt(1)->GetItem(2)->GetLabel(), u"6/21/2027");
+}
+
 TEST_F(ZynGanttControlTest, TheScrollBarReachesATaskThatIsPutOff)
 {
     CZynGanttItem& task = Add(u"Task", 0, 2);
