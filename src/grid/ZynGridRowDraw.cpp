@@ -96,11 +96,24 @@ CRect CZynGridRow::GetItemClip(CZynGridItem& item, const CRect& clipRect) const
     return clip;
 }
 
+// The cell that the keyboard works with isn't filled as other selected ones are. Between groups and among several
+// selected ranges it has no border either.
+static const CZynGridItem* FindBareItem(CZynGridCtrl& grid, CZynGridRow* row)
+{
+    const BOOL borderShown = !grid.IsGroupActive() && grid.GetSelectionRangeCount() < 2;
+    if (borderShown || !grid.IsSelectionBorderShown() || grid.IsTreeLike() || !grid.HasGridFocus() ||
+        !grid.IsEditEnabled() || grid.IsPrinting() || !grid.IsCurrentRow(row))
+        return nullptr;
+    const CZynGridItem* item = grid.GetCurSelItem(grid.IsVirtualMode() ? row : nullptr);
+    return item && !item->IsEditing() ? item : nullptr;
+}
+
 void CZynGridRow::OnDrawItems(CDC* dc, CRect clipRect)
 {
     EnsurePlaced();
     const HFONT oldFont = m_bBold ? m_pGrid->SelectBoldFont(dc) : nullptr;
     CalcTextSpill(dc);
+    const CZynGridItem* bare = FindBareItem(*m_pGrid, this);
     for (CZynGridItem* item : m_items) {
         if (item->GetMerged()) {
             m_pGrid->QueueMergedItem(item);
@@ -125,6 +138,8 @@ void CZynGridRow::OnDrawItems(CDC* dc, CRect clipRect)
             item->OnDrawBorders(dc, rect);
         if (item->HasButton() && !item->m_rectButton.IsRectEmpty())
             item->OnDrawButton(dc, item->m_rectButton);
+        if (item == bare)
+            Theme().DrawGridFocusFrame(dc, rect, m_pGrid);
         dc->RestoreDC(saved);
     }
     if (oldFont)

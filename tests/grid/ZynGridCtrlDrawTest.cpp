@@ -116,6 +116,27 @@ TEST_F(ZynGridCtrlDrawTest, WhatIsWrittenInAGroupHasAFrame)
     ExpectWholePicture("frame");
 }
 
+TEST_F(ZynGridCtrlDrawTest, TheCurrentCellIsSeenInAGroupAndAmongOtherSelectedOnes)
+{
+    grid.m_bEditOnFirstClick = FALSE;
+    const auto expectFrame = [&](const char* where) {
+        Settle();
+        const CRect cell = grid.GetCurSelItem()->GetRect();
+        const Picture picture = TakeWindow(grid);
+        EXPECT_NE(picture.At(cell.left, cell.top + 3), picture.At(cell.left + 3, cell.top + 3)) << where;
+        ExpectWholePicture(where);
+    };
+    grid.SetFocus();
+    grid.SetCurSel(3, 2, SM_SINGLE | SM_SELECT);
+    grid.SetCurSel(6, 4, SM_ADD);
+    expectFrame("two cells");
+    grid.InsertGroupByColumn(0, 3);
+    for (const int column : {1, 2}) {
+        grid.SetCurSel(grid.GetRowAt(2)->GetIndex(), column, SM_SINGLE | SM_SELECT);
+        expectFrame("group");
+    }
+}
+
 TEST_F(ZynGridCtrlDrawTest, ChangingASelectionPaintsWhatItTouches)
 {
     const struct {
