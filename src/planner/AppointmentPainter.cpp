@@ -53,8 +53,9 @@ AppointmentPainter::AppointmentPainter(CDC* dc, const CZynPlannerView& view, con
                                  m_border, secondBorder, m_text);
     m_strip = Theme().GetAppointmentBackColor(themeView, const_cast<CZynAppointment*>(&appointment));
     auto* flat = DYNAMIC_DOWNCAST(CZynVisualManager2003, &Theme());
+    m_cell = flat ? flat->GetPlannerWorkingBackColor(themeView) : SystemInfo().m_clrWindow;
     if (!SystemInfo().IsHighContrastMode())
-        MixBody(flat ? flat->GetPlannerWorkingBackColor(themeView) : SystemInfo().m_clrWindow);
+        MixBody();
     m_text = view.GetContrastTextColor(m_text, m_back);
     m_timeText = Theme().GetAppointmentColor(themeView, appointment.IsSelected(), !m_isLong, m_style);
     if (IsColor(m_timeText))
@@ -109,14 +110,15 @@ void AppointmentPainter::Begin()
 }
 
 // Beside a flat strip a body of the same colour would hide it, so it is a paler one.
-void AppointmentPainter::MixBody(COLORREF cell)
+void AppointmentPainter::MixBody()
 {
     if (!Has(Style::FlatStrip) || Has(Style::GradientBody) || !IsColor(m_strip))
         return;
     const BOOL isOwn = IsColor(m_appointment.GetBackgroundColor());
-    m_back = m_secondBack = Painter::IsDarkColor(cell) ? Painter::BlendColors(m_strip, cell, DarkBodyPercent)
-                                                       : Painter::BlendColors(m_strip, RGB(255, 255, 255),
-                                                                              isOwn ? BodyPercent : DefaultBodyPercent);
+    m_back = m_secondBack =
+        Painter::IsDarkColor(m_cell)
+            ? Painter::BlendColors(m_strip, m_cell, DarkBodyPercent)
+            : Painter::BlendColors(m_strip, RGB(255, 255, 255), isOwn ? BodyPercent : DefaultBodyPercent);
 }
 
 int AppointmentPainter::Scale(int value) const

@@ -64,7 +64,7 @@ private:
     void Begin();
     int GetImageCount() const;
     BOOL HasRecurrenceIcon() const;
-    void MixBody(COLORREF cell);
+    void MixBody();
     BOOL DrawCellTimes(CRect& room);
     BOOL DrawHourTexts(CRect room, int minutesOfRow);
     CRect GetExactStrip(const CRect& rect, int minutesOfRow) const;
@@ -84,6 +84,7 @@ private:
     BOOL m_isSelected = FALSE;
     int m_before; // state of the device context
     int m_shapeBefore = 0;
+    COLORREF m_cell = 0; // the ground of working hours
     COLORREF m_back;
     COLORREF m_secondBack;
     COLORREF m_border = 0;

@@ -117,15 +117,11 @@ void AppointmentPainter::DrawAmongHours(CZynAppointmentViewPiece& piece, int min
         return rect;
     };
     const BOOL hasStrip = !Has(Style::NoStrip), isMoment = m_appointment.GetStart() == m_appointment.GetFinish();
-    const CRect rect = cut(piece.rect);
-    CRect body = rect, strip = cut(GetExactStrip(piece.rect, minutesOfRow));
+    const CRect rect = cut(piece.rect), strip = cut(GetExactStrip(piece.rect, minutesOfRow));
     const BOOL stripIsEdge = !isMoment && strip.top == rect.top && strip.bottom == rect.bottom;
+    CRect body = rect;
     if (!stripIsEdge)
         body.left = strip.right;
-    if (!HasFrame() && EndsHere()) { // else a full day would look like one long appointment
-        --body.bottom;
-        strip.bottom = std::min(strip.bottom, body.bottom);
-    }
 
     DrawShadow(body);
     BeginShape(body);
@@ -138,6 +134,8 @@ void AppointmentPainter::DrawAmongHours(CZynAppointmentViewPiece& piece, int min
     else if (hasStrip && !stripIsEdge)
         FillStrip(strip);
     DrawFrame(rect);
+    if (!HasFrame() && EndsHere()) // else a full day would look like one long appointment
+        m_dc->FillSolidRect(rect.left, rect.bottom - 1, rect.Width(), 1, m_cell);
 
     CRect room(hasStrip ? int(strip.right) : rect.left + Scale(4), rect.top, rect.right, rect.bottom);
     piece.innerRect = room;
