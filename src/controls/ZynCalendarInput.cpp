@@ -16,7 +16,7 @@ constexpr int DaysInWeek = 7, WeeksInPanel = 6;
 
 BOOL IsDown(int key)
 {
-    return ::GetAsyncKeyState(key) < 0;
+    return ::GetKeyState(key) < 0;
 }
 
 }

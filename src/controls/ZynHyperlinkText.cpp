@@ -239,7 +239,7 @@ BOOL CZynHyperlinkText::ShowFocus(BOOL show)
 BOOL CZynHyperlinkText::ProcessKey(UINT key, BOOL wrap)
 {
     if (key == VK_TAB) { // after the last link it goes on to the next control
-        key = ::GetAsyncKeyState(VK_SHIFT) & 0x8000 ? VK_LEFT : VK_RIGHT;
+        key = ::GetKeyState(VK_SHIFT) & 0x8000 ? VK_LEFT : VK_RIGHT;
         wrap = FALSE;
     }
     const int last = m_nLinks - 1;

@@ -187,7 +187,7 @@ void CZynDiagramVisualContainer::CloseEdit()
 
 BOOL CZynDiagramVisualContainer::IsEditKey(UINT key, UINT, UINT)
 {
-    return key == VK_RETURN && ::GetAsyncKeyState(VK_SHIFT) >= 0 && ::GetAsyncKeyState(VK_CONTROL) >= 0;
+    return key == VK_RETURN && ::GetKeyState(VK_SHIFT) >= 0 && ::GetKeyState(VK_CONTROL) >= 0;
 }
 
 BOOL CZynDiagramVisualContainer::OnEditKey(const MSG& message)

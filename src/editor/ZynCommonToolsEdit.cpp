@@ -8,7 +8,7 @@ namespace
 
 bool IsHeld(int key)
 {
-    return GetAsyncKeyState(key) < 0;
+    return GetKeyState(key) < 0;
 }
 
 }

@@ -533,8 +533,9 @@ void CZynEditCtrl::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
     if (character >= 28 && character <= 143)
         HideToolTip();
-    const bool shift = ::GetAsyncKeyState(VK_SHIFT) < 0;
-    const bool ctrl = ::GetAsyncKeyState(VK_CONTROL) < 0;
+    // As the key was pressed, which may have been while the program was busy
+    const bool shift = ::GetKeyState(VK_SHIFT) < 0;
+    const bool ctrl = ::GetKeyState(VK_CONTROL) < 0;
     if (character == VK_CONTROL && m_bHyperlinks && m_nHotLink != -1)
         SendMessage(WM_SETCURSOR, WPARAM(m_hWnd), MAKELPARAM(HTCLIENT, WM_MOUSEMOVE));
 

@@ -150,7 +150,7 @@ BOOL CZynTreeCtrlEx::SelectByKey(CZynGridRow* row)
 
 void CZynTreeCtrlEx::OnKeyDown(UINT key, UINT repeat, UINT flags)
 {
-    const BOOL plain = ::GetAsyncKeyState(VK_CONTROL) >= 0 && ::GetAsyncKeyState(VK_SHIFT) >= 0;
+    const BOOL plain = ::GetKeyState(VK_CONTROL) >= 0 && ::GetKeyState(VK_SHIFT) >= 0;
     if (plain && m_columns.GetColumnCount(TRUE) == 1 && !m_bWholeRowSelection) {
         CZynGridRow* target = GetKeyTarget(KeyAsShown(*this, key), GetCurSelRow());
         if (target && SelectByKey(target))

@@ -22,7 +22,7 @@ constexpr int DaysInWeek = 7;
 
 BOOL IsKeyHeld(int key)
 {
-    return ::GetAsyncKeyState(key) < 0;
+    return ::GetKeyState(key) < 0;
 }
 
 // Tells of another current date when a message has led to one.

@@ -7,6 +7,7 @@
 #include "editor/ZynEditMarker.h"
 #include "editor/ZynIntelliSenseWnd.h"
 #include "editor/ZynOutlineNode.h"
+#include "platform/host/MemoryDesktop.h"
 #include "support/Program.h"
 
 using namespace test;
@@ -142,6 +143,18 @@ TEST_F(ZynEditCtrlTest, KeysMoveSelectAndChange)
             EXPECT_EQ(Text(), after) << CStringA(test.before);
         }
     }
+}
+
+TEST_F(ZynEditCtrlTest, KeysPressedWhileTheProgramWasBusyDoTheSame)
+{
+    Set(u"o|ne\ntwo");
+    auto& desktop = platform::host::Memory();
+    for (int key : {C, S, VK_END})
+        desktop.PressKey(key);
+    for (int key : {VK_END, S, C})
+        desktop.ReleaseKey(key);
+    Settle();
+    EXPECT_EQ(State(), u"o[ne\ntwo|");
 }
 
 TEST_F(ZynEditCtrlTest, WhatCantBeDoneIsToldAndChangesNothing)
