@@ -268,6 +268,7 @@ void CZynBaseChartImpl::PlaceDataLabel(CZynRect label, const CZynPoint& anchor, 
         CZynRect around = area;
         around.InflateRect(label.Width() + 1, label.Height() / 2);
         around.IntersectRect(m_pChart->m_rect);
+        --around.right, --around.bottom; // frames lie on these edges
         if (HasAxes() && m_pChart->m_nChartCategory != ZYN_CHART_TERNARY)
             LeaveOutAxisTexts(around, area, *m_pChart);
         PushInside(label.left, label.right, around.left, around.right);
