@@ -478,7 +478,7 @@ void CZynVisualManagerVS2012::DrawHeaderSortArrow(CZynHeaderCtrl* header, CDC* d
         Base::DrawHeaderSortArrow(header, dc, rect, ascending);
     else
         CZynGlyphImages::DrawCentered(dc, ascending ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown, rect,
-                                      VariantOn(m_clrPaneBack));
+                                      VariantOn(GroundColor(dc, rect.CenterPoint())));
 }
 
 // List boxes and combo boxes
