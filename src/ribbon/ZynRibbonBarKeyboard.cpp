@@ -136,12 +136,20 @@ BOOL CZynRibbonBar::OnSysKeyUp(CFrameWnd* frame, UINT key)
     return TRUE;
 }
 
+// Where the desktop has taken a key with Alt, as the one that sizes the window, nobody is told of Alt's release.
 void CZynRibbonBar::OnKeyTipTimer()
 {
+    const BOOL wasReleased = !IsPressed(VK_MENU);
+    if (!wasReleased && ::GetAsyncKeyState(VK_MENU) < 0) {
+        if (m_nKeyTipLevel < 0)
+            ShowKeyTips();
+        if (m_nKeyTipLevel >= 0)
+            return; // and look again
+    } else if (GetFocus() != this) {
+        LeaveKeyTips();
+    }
     KillTimer(KeyTipTimer);
-    if (IsPressed(VK_MENU))
-        ShowKeyTips();
-    else // it was the desktop's key, as when that sizes the window
+    if (wasReleased)
         m_bAltPressPending = FALSE;
 }
 

@@ -1,6 +1,7 @@
 #include "controls/ZynDateTimeCtrl.h"
 #include "grid/ZynGridCtrl.h"
 #include "menus/ZynPopupMenu.h"
+#include "platform/host/MemoryDesktop.h"
 #include "ribbon/NotesPane.h"
 #include "ribbon/RibbonFrame.h"
 #include "ribbon/ZynRibbonComboBox.h"
@@ -65,6 +66,19 @@ TEST_F(RibbonKeyboardTest, AltGoesInAndOut)
     test::Key(VK_MENU);
     EXPECT_EQ(bar.GetKeyTipLevel(), -1);
     EXPECT_NE(CWnd::GetFocus(), &bar);
+}
+
+TEST_F(RibbonKeyboardTest, TipsGoWithAltWhereTheDesktopHasTakenAKeyWithIt)
+{
+    test::HoldKey(VK_MENU);
+    test::Pass(250);
+    EXPECT_EQ(bar.GetKeyTipLevel(), 0);
+    platform::host::Memory().LoseKey(VK_MENU);
+    test::Pass(250);
+    EXPECT_EQ(bar.GetKeyTipLevel(), -1);
+    EXPECT_EQ(CWnd::GetFocus(), &view);
+    test::Key(VK_MENU);
+    EXPECT_EQ(bar.GetKeyTipLevel(), 0);
 }
 
 // In the document, what is typed next would replace the selected cell.
