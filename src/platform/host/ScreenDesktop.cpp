@@ -512,9 +512,8 @@ bool ScreenDesktop::nativeEventFilter(const QByteArray&, void* message, qintptr*
     case XCB_FOCUS_IN:
     case XCB_FOCUS_OUT: {
         auto* focus = reinterpret_cast<const xcb_focus_in_event_t*>(event);
-        // A window manager that grabs the keyboard for a moment takes no focus away.
-        // One that was pressed with Alt, as for a picture of the window: Alt's release leads to no menu then. The same
-        // goes for windows that are moved, so nobody needs to know more.
+        // A window manager grabs the keyboard for a moment when it takes a key, and no focus is lost. Where Alt was
+        // held for that key, as for a picture of the window, its release leads to no menu, as after moving a window.
         if (focus->mode == XCB_NOTIFY_MODE_GRAB)
             Tell({.type = EventType::Moved, .time = TickOf(0)});
         if (focus->mode == XCB_NOTIFY_MODE_GRAB || focus->mode == XCB_NOTIFY_MODE_UNGRAB ||
