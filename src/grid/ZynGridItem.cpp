@@ -159,6 +159,8 @@ void CZynGridItem::Redraw()
     CRect rect = GetShownRect();
     rect.InflateRect(1, 1); // with its lines
     grid->InvalidateRect(&rect, FALSE);
+    for (CZynGridRow* group = m_pRow->GetParentRow(); group && group->IsAutoGroup(); group = group->GetParentRow())
+        group->RedrawRow(); // whose text may be a sum
 }
 
 // The cell, or its block, with an editor that needs more room.
@@ -214,7 +216,7 @@ void CZynGridItem::SetValue(const COleVariant& value, BOOL redraw)
     m_bLabelDirty = true;
     if (redraw && grid && grid->m_bTextSpill)
         m_pRow->RedrawRow();
-    else if (redraw)
+    if (redraw)
         Redraw();
     if (takesText) {
         CString text;

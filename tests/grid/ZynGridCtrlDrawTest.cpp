@@ -323,5 +323,35 @@ TEST_F(ZynGridCellDrawTest, TheSameRowsAreSeenWhenTheirHeightChanges)
     EXPECT_EQ(grid.HitTest(mouse, id, item), row);
 }
 
+class SumGrid : public CZynGridCtrl
+{
+    BOOL GetGroupRowText(CZynGridRow* row, CString& text) override
+    {
+        CZynGridRowPtrList rows;
+        row->GetSubItems(rows, TRUE);
+        LONG sum = 0;
+        for (POSITION position = rows.GetHeadPosition(); position;)
+            sum += rows.GetNext(position)->GetItem(1)->GetValue().lVal;
+        text.Format(u"%d", int(sum));
+        return TRUE;
+    }
+};
+using ZynGridSumTest = GridFixture<SumGrid>;
+
+TEST_F(ZynGridSumTest, AChangedCellChangesTheSumOfItsGroup)
+{
+    AddColumns(2);
+    AddRow(u"Rent", LONG(700));
+    CZynGridRow* row = AddRow(u"Rent", LONG(11));
+    grid.InsertGroupByColumn(0, 0);
+    Settle();
+    row->GetItem(1)->SetValue(COleVariant(LONG(888)));
+    Settle();
+    const Picture changed = TakeWindow(grid);
+    grid.RedrawWindow();
+    Settle();
+    EXPECT_EQ(Differences(changed, TakeWindow(grid)), 0);
+}
+
 } // namespace
 } // namespace test
