@@ -114,7 +114,7 @@ void CZynGridCtrl::SetRowHeight()
     m_nLargeRowHeight = m_nCustomLargeRowHeight > 0 ? Whole(m_nCustomLargeRowHeight * m_dScale) : m_nBaseRowHeight;
     m_nButtonWidth = m_bButtonFitsRow ? m_nBaseRowHeight : metrics.tmHeight + GetScaledTextMarginX();
     if (m_bRowsFitImages) {
-        m_nRowHeight = std::max(m_nRowHeight, int(GetImageSize().cy));
+        m_nRowHeight = std::max(m_nRowHeight, int(GetImageSize().cy) + 1); // cells end above the row's line
         m_nRowHeight = std::max(m_nRowHeight, int(GetStateImageSize().cy));
     }
     if (before != CSize(m_nRowHeight, m_nLargeRowHeight))

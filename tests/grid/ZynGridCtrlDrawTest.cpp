@@ -1,4 +1,5 @@
 #include "core/ZynSystemInfo.h"
+#include "drawing/ZynGdiPainter.h"
 #include "grid/GridFixture.h"
 #include "grid/ZynGridCheckItem.h"
 #include "grid/ZynGridFilterBar.h"
@@ -187,6 +188,25 @@ TEST_F(ZynGridCellDrawTest, LettersKeepTheirFeet)
     row->GetItem(0)->SetItemFlags(CZynGridItem::MultiLine);
     grid.AdjustLayout();
     EXPECT_EQ(Ink(row->GetItem(0), u"gjpqy,;\ngjpqy,;"), 2 * ink);
+}
+
+TEST_F(ZynGridCellDrawTest, RowsHaveRoomForTheirPictures)
+{
+    AddColumns(1, 200);
+    CZynGridRow* row = AddRow(u"");
+    CBitmap picture;
+    picture.Attach(CZynGdiPainter::CreateDIB24(CSize(60, 40)));
+    grid.GetImages().m_sizeImage = CSize(60, 40);
+    grid.GetImages().AddImage(picture);
+    grid.AdjustLayout();
+    const auto take = [&](int image) {
+        row->GetItem(0)->SetImage(image);
+        grid.RedrawWindow();
+        Settle();
+        return TakeWindow(grid).Part(row->GetItem(0)->GetRect());
+    };
+    const Picture without = take(-1);
+    EXPECT_GE(Differences(take(0), without), 60 * 40);
 }
 
 TEST_F(ZynGridCellDrawTest, LongTextsGoOnInEmptyCellsOnly)
