@@ -244,6 +244,7 @@ BOOL CZynStaticLayout::PrepareItem(Item& item)
     GetHostRect(host);
     if (host.IsRectNull())
         return FALSE;
+    CZynStaticLayout::OnInit(); // a form's controls come before that, and are measured in the units they will follow
     const bool inUnits = m_bDialogUnits && m_units.IsKnown();
     const double sx = inUnits ? 4.0 / m_units.cx : 1 / GetScale(), sy = inUnits ? 8.0 / m_units.cy : 1 / GetScale();
     const CRect rect = GetItemWindowRect(item.hWnd);

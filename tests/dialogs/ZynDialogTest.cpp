@@ -13,7 +13,9 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
+#include "dialogs/ZynControlsLayout.h"
 #include "dialogs/ZynScrollDialog.h"
+#include "frames/ZynFormView.h"
 #include "menus/ZynPopupMenu.h"
 #include "platform/host/MemoryDesktop.h"
 #include "resources/dialogs/Ids.h"
@@ -48,6 +50,38 @@ protected:
     }
 };
 IMPLEMENT_DYNCREATE(CountedButton, CZynButton)
+
+class GrowingForm : public CZynFormView
+{
+    DECLARE_DYNCREATE(GrowingForm)
+
+public:
+    GrowingForm() : CZynFormView(901u) { EnableControlsLayout(); }
+    CRect GetFieldRect()
+    {
+        CRect rect;
+        GetDlgItem(11)->GetWindowRect(rect);
+        ScreenToClient(rect);
+        return rect;
+    }
+
+    CRect designed;
+
+protected:
+    LRESULT OnInitDialog(WPARAM wParam, LPARAM lParam)
+    {
+        const LRESULT result = OnInitDialogMessage(wParam, lParam);
+        auto* layout = static_cast<CZynStaticLayout*>(GetDialogSupport()->GetControlsLayout());
+        EXPECT_TRUE(layout->AddControlByID(11, CZynStaticLayout::None, CZynStaticLayout::Horizontal));
+        designed = GetFieldRect();
+        return result;
+    }
+    DECLARE_MESSAGE_MAP()
+};
+IMPLEMENT_DYNCREATE(GrowingForm, CZynFormView)
+BEGIN_MESSAGE_MAP(GrowingForm, CZynFormView)
+ON_MESSAGE(WM_INITDIALOG, &GrowingForm::OnInitDialog)
+END_MESSAGE_MAP()
 
 }
 
@@ -503,6 +537,23 @@ TEST_F(ZynDialogTest, ACaptionWithoutAnIconIsThereToBeDragged)
     EXPECT_EQ(dialog.SendMessage(WM_NCHITTEST, 0, start), HTSYSMENU);
     dialog.DestroyWindow();
     CZynVisualManager::SetManagerClass(nullptr);
+}
+
+TEST_F(ZynDialogTest, FieldsOfAFormGrowFromWhereTheyWereDrawn)
+{
+    SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
+    auto* frame = new CFrameWnd;
+    app.m_pMainWnd = frame;
+    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW, CRect(100, 100, 900, 600));
+    CCreateContext context;
+    context.m_pNewViewClass = RUNTIME_CLASS(GrowingForm);
+    auto* form = static_cast<GrowingForm*>(frame->CreateView(&context));
+    frame->InitialUpdateFrame(nullptr, TRUE);
+    const CRect first = form->GetFieldRect();
+    frame->MoveWindow(100, 100, 900, 500);
+    const CRect field = form->GetFieldRect();
+    EXPECT_EQ(first.TopLeft(), form->designed.TopLeft());
+    EXPECT_EQ(field, CRect(first.left, first.top, first.right + 100, first.bottom));
 }
 
 TEST_F(ZynDialogTest, BarsTakeTheirSidesOfADialog)
