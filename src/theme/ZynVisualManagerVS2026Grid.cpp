@@ -35,7 +35,7 @@ BOOL CZynVisualManagerVS2026::FillGridColorRecord(CZynGridCtrl* grid, CZynGridCo
         colors.m_clrHorzLine = colors.m_clrVertLine =
             isColorful ? Painter::LighterColor(m_clrBarBorderBlue, 0.15) : RGB(80, 80, 80);
         colors.m_SelColors.m_clrBack = Painter::LighterColor(m_clrButtonHot, 0.2);
-        colors.m_InactiveSelColors.m_clrBack = Painter::DarkerColor(m_clrButtonHot, 0.2);
+        colors.m_InactiveSelColors.m_clrBack = m_clrButtonHot; // a darker one is lost among the rows
         colors.m_HeaderSelColors.m_clrBack = Painter::LighterColor(m_clrButtonPressed, 0.08);
         colors.m_GroupSelColors.m_clrBack = Painter::LighterColor(m_clrButtonHot, 0.1);
     } else {
