@@ -77,6 +77,31 @@ LRESULT CZynGridCtrl::OnAdjustLayoutMessage(WPARAM, LPARAM)
     return 0;
 }
 
+// A cell that was selected before the grid had its size stands in the corner now. What is before it is seen as well, as
+// far as there is room.
+static void ShowWhatIsBefore(CZynGridCtrl& grid, int horzPos, LONGLONG vertPos)
+{
+    CZynGridRow* row = grid.GetCurSelRow();
+    if (!row)
+        return;
+    const CRect& area = grid.GetRowsArea();
+    const int selected = grid.GetCurSelItemID().m_nColumn;
+    CRect column(0, 0, 0, 0);
+    grid.GetColumnsInfo()->GetColumnRect(selected, column);
+    const int left = column.left + grid.GetHScrollPos() - std::max(int(area.left), grid.GetFrozenAreaRight());
+    if (horzPos > 0 && horzPos == left && !column.IsRectEmpty()) {
+        grid.SetHScrollPos(0);
+        grid.EnsureColumnVisible(selected);
+    }
+    const CRect rect = row->GetRect();
+    const LONGLONG top = rect.top + grid.GetVScrollPos() - area.top - grid.GetFrozenRowsArea().Height();
+    const int border = 2; // of the selection
+    if (vertPos > 0 && vertPos >= top - border && vertPos <= top && !rect.IsRectEmpty()) {
+        grid.SetVScrollPos(0);
+        grid.EnsureVisible(row);
+    }
+}
+
 void CZynGridCtrl::OnSize(UINT type, int cx, int cy)
 {
     CZynWnd::OnSize(type, cx, cy);
@@ -87,7 +112,10 @@ void CZynGridCtrl::OnSize(UINT type, int cx, int cy)
         return;
     const LONGLONG vertPos = m_scroll.vertPos;
     const int horzPos = m_scroll.horzPos, rowHeight = m_nRowHeight;
+    const BOOL hadRoom = !m_areas.rows.IsRectEmpty();
     AdjustAreas();
+    if (LivesAs(hwnd) && !hadRoom && (horzPos > 0 || vertPos > 0))
+        ShowWhatIsBefore(*this, horzPos, vertPos);
     if (!LivesAs(hwnd) || int(CZynCommonTools::GetDpiForWindow(this)) == m_nDpi)
         return;
     if (m_nRowHeight == rowHeight)

@@ -459,6 +459,22 @@ TEST_F(ZynGridRowsTest, ARowSelectedInAGridWithoutSizeLeavesItsFirstColumnInPlac
     grid.EnsureVisible(row);
     resize(200);
     EXPECT_EQ(grid.GetHScrollPos(), 0);
+
+    for (int i = 0; i < 40; ++i)
+        AddRow(1l, 2l, 3l, 4l, 5l, 6l);
+    const auto show = [&](int index, int column) {
+        resize(0);
+        grid.SetCurSel(index, column, SM_SINGLE | SM_SELECT);
+        grid.EnsureVisible(grid.GetRowAt(index));
+        resize(300);
+        return grid.GetCurSelItem()->GetRect();
+    };
+    show(2, 1);
+    EXPECT_EQ(grid.GetHScrollPos(), 0);
+    EXPECT_EQ(grid.GetVScrollPos(), 0);
+    const CRect last = show(30, 5);
+    EXPECT_NEAR(last.right, grid.GetRowsArea().right, 2);
+    EXPECT_NEAR(last.bottom, grid.GetRowsArea().bottom, 4);
 }
 
 // Enough rows for the grid to deal them to their few values.
