@@ -115,7 +115,8 @@ void CZynGridCtrl::OnDraw(CDC* paintDC)
         dc->InvertRect(&m_mouse.resizeLine);
     dc->RestoreDC(saved);
     m_splitBoxes.Draw(dc);
-    if (m_chooser.visible && !IsColumnChooserVisible())
+    CRect seen; // nothing where another document covers the grid
+    if (m_chooser.visible && !IsColumnChooserVisible() && paintDC->GetClipBox(&seen) != NULLREGION)
         ShowColumnChooser(TRUE, m_chooser.themed, m_chooser.resizable);
 }
 

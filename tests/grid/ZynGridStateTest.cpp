@@ -191,6 +191,21 @@ TEST_F(ZynGridStateTest, TheChooserComesAndGoesWithItsView)
     view->DestroyWindow();
 }
 
+TEST_F(ZynGridStateTest, TheChooserStaysAwayWhileAnotherDocumentLiesOverTheGrid)
+{
+    grid.ModifyStyle(0, WS_CLIPSIBLINGS);
+    CWnd other;
+    other.Create(u"Static", u"", WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS, CRect(0, 0, 600, 500), &parent, 9);
+    other.SetWindowPos(&CWnd::wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE);
+    grid.ShowColumnChooser(TRUE);
+    CZynGridColumnChooser::HideWith(grid);
+    grid.RedrawWindow(); // as when the theme changes
+    EXPECT_FALSE(grid.IsColumnChooserVisible());
+    other.DestroyWindow();
+    Settle();
+    EXPECT_TRUE(grid.IsColumnChooserVisible());
+}
+
 TEST_F(ZynGridStateTest, ADocumentIsSavedWithWhatIsBeingWritten)
 {
     grid.ShowWindow(SW_HIDE); // it lies above
