@@ -84,7 +84,8 @@ void CZynFullScreenMode::ShowFullScreen(CWnd* frame)
     if (m_bKeepTaskbarReach)
         AdjustForAutoHideTaskbars(m_rectFullScreen);
 
-    if (CZynWorkspace* workspace = GetWorkspace()) {
+    // Other frames than the main one have no state of their own there.
+    if (CZynWorkspace* workspace = m_pSupport->m_bSecondaryFrame ? nullptr : GetWorkspace()) {
         m_strSavedSection = workspace->GetRegistryBase();
         workspace->SaveState(m_strSavedSection, m_pSupport);
         if (m_bSeparateState)
@@ -262,8 +263,9 @@ void CZynFullScreenMode::RestoreState(CWnd* frame)
         m_pSupport->HideCaptionAndBorder(TRUE);
         frame->SetWindowPlacement(&m_placement);
         ShowHiddenBars();
-        if (workspace && ::IsWindow(hwnd)) {
-            // Bars that were moved in the meantime go back, too.
+        if (workspace && ::IsWindow(hwnd) && !m_pSupport->m_bSecondaryFrame) {
+            // Bars that were moved in the meantime go back, too, but not what the program keeps itself.
+            workspace->SaveCustomState();
             CZynValueScope reloading(workspace->m_bReloadingFullScreen, TRUE);
             workspace->LoadState(m_strSavedSection, m_pSupport);
         }

@@ -121,3 +121,25 @@ TEST_F(ZynFullScreenModeTest, WhatIsMovedMeanwhileGoesBack)
     }
     EXPECT_FALSE(workspace.m_bFullScreenLocked);
 }
+
+TEST_F(ZynFullScreenModeTest, WhatTheProgramKeepsItselfStaysAsItWasChangedMeanwhile)
+{
+    app.SetRegistryKey(u"Test\\FullScreen");
+    struct : CZynWorkspace {
+        void SaveCustomState() override { WriteInt(u"Limit", limit); }
+        void LoadCustomState() override { limit = GetInt(u"Limit"), loads++; }
+        int limit = 0, loads = 0;
+    } workspace;
+    const std::string before = Layout();
+    for (const BOOL secondary : {FALSE, TRUE}) { // whose state is the main frame's
+        frame->GetFrameSupport()->m_bSecondaryFrame = secondary;
+        frame->SendMessage(WM_COMMAND, MenuBarFrame::FullScreen);
+        test::Settle();
+        const int limit = ++workspace.limit;
+        frame->SendMessage(WM_COMMAND, MenuBarFrame::FullScreen);
+        test::Settle();
+        EXPECT_EQ(workspace.limit, limit);
+        EXPECT_EQ(workspace.loads, 1);
+        EXPECT_EQ(Layout(), before);
+    }
+}
