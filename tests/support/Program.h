@@ -7,6 +7,12 @@
 #include "platform/platform.h"
 #include "support/Support.h"
 
+inline std::vector<std::string>& Log()
+{
+    static std::vector<std::string> log;
+    return log;
+}
+
 // The loop of the test is the application's: messages pass PreTranslateMessage, and rest means idle time.
 class Program : public testing::Test
 {
@@ -30,6 +36,7 @@ public:
         }
         test::SetPump(nullptr);
         AfxDeleteTempMaps();
+        Log().clear();
     }
 
     void Idle()
@@ -40,12 +47,6 @@ public:
 
     CWinApp app{u"Program"};
 };
-
-inline std::vector<std::string>& Log()
-{
-    static std::vector<std::string> log;
-    return log;
-}
 
 // What was written since the last call.
 inline std::vector<std::string> TakeLog()
