@@ -9,8 +9,8 @@
 
 namespace paths = platform::paths;
 
-// Where the last file was chosen: whoever opens the next one goes on there.
-static std::u16string lastFolder;
+// Where the last file was chosen: whoever opens the next one goes on there, also after a restart.
+constexpr LPCTSTR SettingsSection = u"File Dialog", FolderEntry = u"Last Folder";
 
 IMPLEMENT_DYNAMIC(CFileDialog, CDialog)
 
@@ -121,8 +121,10 @@ BOOL CFileDialog::OnInitDialog()
         folder = paths::FolderOf(file);
         file = paths::NameOf(file);
     }
+    CWinApp* app = AfxGetApp();
+    const CString last = app ? app->GetProfileString(SettingsSection, FolderEntry) : CString();
     for (const std::u16string& candidate :
-         {folder, lastFolder, std::u16string(u"."), paths::HomeFolder(), std::u16string(u"/")})
+         {folder, std::u16string(last), std::u16string(u"."), paths::HomeFolder(), std::u16string(u"/")})
         if (!candidate.empty() && ShowFolder(candidate))
             break;
     SetDlgItemText(AFX_IDC_FILE_NAME, file.c_str());
@@ -294,7 +296,8 @@ BOOL CFileDialog::Accept(std::u16string path)
     m_path = path.c_str();
     if (OnFileNameOK())
         return FALSE;
-    lastFolder = paths::FolderOf(path);
+    if (CWinApp* app = AfxGetApp())
+        app->WriteProfileString(SettingsSection, FolderEntry, paths::FolderOf(path).c_str());
     // Callers may look into the buffer instead of asking; a path that doesn't fit is not cut.
     if (m_ofn.lpstrFile && path.size() < m_ofn.nMaxFile)
         lstrcpynW(m_ofn.lpstrFile, path.c_str(), int(m_ofn.nMaxFile));

@@ -226,6 +226,10 @@ TEST_F(ViewTest, TheFileDialogAcceptsOnlySoundNames)
     EXPECT_EQ(run(FALSE, u"new", 0), u"new.txt");
     EXPECT_EQ(run(FALSE, u"old.txt", IDYES), u"old.txt");
     EXPECT_EQ(run(FALSE, u"old.txt", IDNO), u"-") << "Enter twice replaces nothing";
+    CFileDialog next(TRUE);
+    test::Later([&] { next.EndDialog(IDCANCEL); });
+    next.DoModal();
+    EXPECT_EQ(next.GetFolderPath(), folder); // where the last file was chosen
     DeleteFileW(folder + u"/old.txt");
     RemoveDirectoryW(folder);
 }
