@@ -41,6 +41,18 @@ LPCTSTR GetBarsPath(LPCTSTR profileName, const CString& path)
     return profileName && *profileName ? LPCTSTR(path) : nullptr;
 }
 
+void LoadManagers(const CZynWorkspace& workspace, LPCTSTR path, CFrameWnd* frame)
+{
+    if (GetMouseManager())
+        GetMouseManager()->LoadState(path);
+    if (GetContextMenuManager())
+        GetContextMenuManager()->LoadState(path);
+    if (GetKeyboardManager() && workspace.m_bLoadKeyboardState)
+        GetKeyboardManager()->LoadState(path, frame);
+    if (GetUserToolsManager())
+        GetUserToolsManager()->LoadState(path);
+}
+
 }
 
 CZynWorkspace* GetWorkspace()
@@ -90,6 +102,7 @@ BOOL CZynWorkspace::LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
         m_strRegistryBase = profileName;
     PreLoadState();
     CFrameWnd* frame = frameImpl ? frameImpl->GetFrame() : nullptr;
+    const BOOL isWhole = !m_bReloadingFullScreen; // only its bars go back; what else has changed meanwhile stays
     if (frame && m_bReloadPlacementBeforeLoad)
         ReloadWindowPlacement(frame);
 
@@ -104,13 +117,13 @@ BOOL CZynWorkspace::LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
     CZynRegistryHolder pinnedHolder;
     CZynRegistry& pinned = pinnedHolder.GetRegistry(FALSE, TRUE);
     int version = GetDataVersion();
-    if ((version == -1 || version > 0x1D0100) && pinned.Open(GetRegSectionPath(u"Pinned"))) {
+    if (isWhole && (version == -1 || version > 0x1D0100) && pinned.Open(GetRegSectionPath(u"Pinned"))) {
         pinned.Read(u"PinnedFiles", m_arPinnedFiles);
         pinned.Read(u"PinnedFolders", m_arPinnedFolders);
     }
     CZynRegistryHolder dialogHolder;
     CZynRegistry& dialog = dialogHolder.GetRegistry(FALSE, TRUE);
-    if (dialog.Open(GetRegSectionPath(u"FileDialog"))) {
+    if (isWhole && dialog.Open(GetRegSectionPath(u"FileDialog"))) {
         dialog.Read(u"RecentFolder", m_strRecentFolder);
         if (dialog.Read(u"SplitterOffset", m_nSplitterOffset))
             m_nSplitterOffset = FromStoredDpi(m_nSplitterOffset);
@@ -118,20 +131,16 @@ BOOL CZynWorkspace::LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
 
     // The managers get the workspace's own path, so that all of it can be found and cleaned in one place.
     CString path = GetRegSectionPath();
-    CZynToolBar::LoadParameters(path);
-    GetCommandManager()->LoadState(path);
+    if (isWhole) {
+        CZynToolBar::LoadParameters(path);
+        GetCommandManager()->LoadState(path);
+    }
     if (frameImpl)
         frameImpl->LoadBars(GetBarsPath(profileName, path));
     if (frame && m_bReloadPlacementAfterLoad)
         ReloadWindowPlacement(frame);
-    if (GetMouseManager())
-        GetMouseManager()->LoadState(path);
-    if (GetContextMenuManager())
-        GetContextMenuManager()->LoadState(path);
-    if (GetKeyboardManager() && m_bLoadKeyboardState)
-        GetKeyboardManager()->LoadState(path, frame);
-    if (GetUserToolsManager())
-        GetUserToolsManager()->LoadState(path);
+    if (isWhole)
+        LoadManagers(*this, path, frame);
     LoadCustomState();
     m_nVersionMajor = CurrentMajor;
     m_nVersionMinor = CurrentMinor;

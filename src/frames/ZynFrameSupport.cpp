@@ -313,7 +313,8 @@ void CZynFrameSupport::LoadBars(LPCTSTR profileName)
 {
     if (GetWorkspace()->m_bAutoMenuBar)
         CreateMenuBarFromMenu();
-    SetInputMode(GetWorkspace()->GetInt(u"InputMode"));
+    if (!GetWorkspace()->m_bReloadingFullScreen)
+        SetInputMode(GetWorkspace()->GetInt(u"InputMode"));
     CZynReBar::LoadBandsState(GetWorkspace()->GetRegSectionPath(), m_pFrame);
     LoadToolbarStates(profileName);
     if (GetWorkspace()->m_bLoadTearOffBars)

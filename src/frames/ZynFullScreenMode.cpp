@@ -87,7 +87,10 @@ void CZynFullScreenMode::ShowFullScreen(CWnd* frame)
     // Other frames than the main one have no state of their own there.
     if (CZynWorkspace* workspace = m_pSupport->m_bSecondaryFrame ? nullptr : GetWorkspace()) {
         m_strSavedSection = workspace->GetRegistryBase();
-        workspace->SaveState(m_strSavedSection, m_pSupport);
+        // As on closing, for a program that is killed meanwhile; the bars again, for the way back.
+        workspace->SaveState(nullptr, m_pSupport);
+        if (workspace->m_bSaveEnabled)
+            m_pSupport->SaveBars(workspace->GetRegSectionPath());
         if (m_bSeparateState)
             workspace->CleanState(SeparateSection);
     }

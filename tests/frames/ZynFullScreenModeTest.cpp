@@ -136,10 +136,14 @@ TEST_F(ZynFullScreenModeTest, WhatTheProgramKeepsItselfStaysAsItWasChangedMeanwh
         frame->SendMessage(WM_COMMAND, MenuBarFrame::FullScreen);
         test::Settle();
         const int limit = ++workspace.limit;
+        workspace.SetPinned(TRUE, u"/report.txt", TRUE);
         frame->SendMessage(WM_COMMAND, MenuBarFrame::FullScreen);
         test::Settle();
         EXPECT_EQ(workspace.limit, limit);
         EXPECT_EQ(workspace.loads, 1);
+        EXPECT_TRUE(workspace.IsPinned(TRUE, u"/report.txt"));
         EXPECT_EQ(Layout(), before);
     }
+    // A program that is killed in the full screen starts with the bars of that time.
+    EXPECT_TRUE(frame->GetFrameSupport()->LoadDockState(nullptr));
 }
