@@ -65,7 +65,7 @@ BOOL CZynGridCtrl::Copy(UINT flags)
         ExportRangeToText(text, range, flags);
     m_bMoveOnPaste = FALSE;
     const HGLOBAL ranges = MakeRangeData();
-    const CString& plain = text.IsEmpty() ? html : text;
+    const CString& plain = flags & (ZynGridExportQuoted | ZynGridExportTabs) ? text : html;
     if (plain.IsEmpty() && !ranges)
         return FALSE;
     CZynClipboard clipboard(m_hWnd);

@@ -409,6 +409,7 @@ void CZynGridCtrl::PressInRows(CPoint point)
                     : !m_bCheckClickSelects && (area == ZynGridHitCheckBox || (onCheckBox && wasSelected));
     const BOOL canDrag = m_bDragSelection && (!IsCtrlDown() || !m_bToggleOnCtrlClick) && !inButton &&
                          area != ZynGridHitExpandBox && area != ZynGridHitCheckBox;
+    m_mouse.pendingSelChanged = FALSE;
     if (canDrag && IsDragBeforeSelect() && wasSelected && !IsShiftDown() && ArmSelectionDrag(point))
         return;
 
@@ -432,8 +433,10 @@ void CZynGridCtrl::PressInRows(CPoint point)
     row = target;
     item = row->GetMainItem(row->GetItem(id.m_nColumn));
     if (canDrag && !IsDragBeforeSelect() && IsItemSelected(id) &&
-        (m_bSingleSelection || (!IsCtrlDown() && !IsShiftDown())) && ArmSelectionDrag(point))
+        (m_bSingleSelection || (!IsCtrlDown() && !IsShiftDown())) && ArmSelectionDrag(point)) {
+        m_mouse.pendingSelChanged = selChanged;
         return;
+    }
 
     const CPoint scrolledBefore(m_scroll.horzPos, int(m_scroll.vertPos));
     EnsureVisible(row, FALSE);
@@ -542,7 +545,7 @@ void CZynGridCtrl::ClickInSelection(CPoint point)
     CZynGridItemID id;
     CZynGridItem* hit = nullptr;
     HitTest(point, id, hit);
-    const BOOL selChanged = m_selection.GetActive() != id;
+    const BOOL selChanged = m_mouse.pendingSelChanged || m_selection.GetActive() != id;
     if (!SelectByMouse(id, SM_SINGLE | SM_BY_USER, hit))
         return;
     const WeakRef<CZynGridItem> item = GetCurSelItem();

@@ -53,6 +53,21 @@ TEST_F(ZynGridCtrlClipboardTest, CopiesTheSelectionAsTextAndAsATable)
               " <TR>\r\n  <TD>two</TD>\r\n  <TD>d</TD>\r\n </TR>\r\n</TABLE>\r\n");
 }
 
+TEST_F(ZynGridCtrlClipboardTest, ARowThatIsFoldedAwayIsNoTextOfTags)
+{
+    CZynGridRow* group = AddRow(u"group");
+    group->AllowSubItems(TRUE);
+    CZynGridRow* part = MakeRow(u"part");
+    group->AddSubItem(part);
+    Settle();
+    grid.CreateSerializeManager();
+    grid.SetCurSel(0, 0, SM_SELECT | SM_SINGLE);
+    grid.SetCurSel(part->GetIndex(), 0, SM_SELECT | SM_ADD);
+    grid.ExpandRow(group, FALSE);
+    grid.Copy();
+    EXPECT_EQ(Taken<char16_t>(CF_UNICODETEXT), u"");
+}
+
 TEST_F(ZynGridCtrlClipboardTest, ExportsTheWholeGridWithQuotesAndWithoutSkippedColumns)
 {
     grid.m_exportSkip = {0};

@@ -68,6 +68,26 @@ TEST_F(ZynGridCtrlInputTest, AClickEditsAndALongPressSelects)
     EXPECT_EQ(Active(), Cell(2, 0));
 }
 
+struct ListToDragFrom : CZynGridCtrl {
+    BOOL IsDragBeforeSelect() override { return FALSE; }
+};
+using ZynGridListTest = GridFixture<ListToDragFrom>;
+
+TEST_F(ZynGridListTest, TheFirstClickOnlySelectsARowThatCouldBeDragged)
+{
+    AddColumns(1);
+    AddRow(u"text");
+    Settle();
+    grid.m_bDragSelection = TRUE;
+    grid.m_bEditOnFirstClick = FALSE;
+    const CPoint point = grid.GetRowAt(0)->GetItem(0)->GetRect().CenterPoint();
+    Click(grid, point.x, point.y);
+    EXPECT_FALSE(grid.IsEditing());
+    Pass(1000); // no double click
+    Click(grid, point.x, point.y);
+    EXPECT_TRUE(grid.IsEditing());
+}
+
 TEST_F(ZynGridCtrlInputTest, WhatIsTypedWhereAShortRowHasNoCellChangesNoOther)
 {
     AddRow(u"only");
