@@ -71,7 +71,9 @@ LRESULT Header::Handle(UINT message, WPARAM wParam, LPARAM lParam)
             return FALSE;
         m_items.erase(m_items.begin() + index);
         StopDrag(false);
-        m_hot = m_pressed = -1;
+        m_hot = -1;
+        if (m_pressed >= 0)
+            ReleaseCapture(); // and WM_CAPTURECHANGED forgets the rest
         Redraw();
         return TRUE;
     case HDM_GETITEMW: return Describe(index, *reinterpret_cast<HDITEM*>(lParam));

@@ -127,7 +127,8 @@ private:
     int m_width = 0;        // of the widest open item
     bool m_isLayingOut = false, m_isFrozen = false;
 
-    Item* m_pressed = nullptr;
+    bool m_isPressed = false;  // the mouse, which is captured
+    Item* m_pressed = nullptr; // null: it has been deleted since
     POINT m_pressPoint{};
     bool m_editsOnRelease = false;
     int m_wheel = 0;

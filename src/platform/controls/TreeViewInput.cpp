@@ -34,8 +34,8 @@ LRESULT TreeView::HandleInput(UINT message, WPARAM wParam, LPARAM lParam)
         }
         return 0;
     case WM_LBUTTONUP:
-        if (m_pressed) {
-            bool edits = m_editsOnRelease;
+        if (m_isPressed) {
+            bool edits = m_editsOnRelease && m_pressed;
             ReleaseCapture();
             SendNote(note, NM_CLICK);
             if (edits && IsAlive())
@@ -44,7 +44,7 @@ LRESULT TreeView::HandleInput(UINT message, WPARAM wParam, LPARAM lParam)
         return 0;
     case WM_CAPTURECHANGED:
         m_pressed = nullptr;
-        m_editsOnRelease = false;
+        m_isPressed = m_editsOnRelease = false;
         return 0;
     case WM_RBUTTONDOWN:
         m_labelEdit.End(true);
@@ -145,6 +145,7 @@ void TreeView::PressMouse(POINT point, bool isDouble)
         Expand(item, TVE_TOGGLE);
     m_pressed = item;
     m_pressPoint = point;
+    m_isPressed = true;
     SetCapture(m_window);
     m_editsOnRelease = edits;
 }

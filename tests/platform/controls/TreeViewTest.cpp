@@ -185,3 +185,17 @@ TEST(TreeViewTest, ADeletedSelectionPassesToItsNeighbour)
     EXPECT_FALSE(tree.Send(TVM_DELETEITEM, 0, reinterpret_cast<LPARAM>(one)));
     EXPECT_FALSE(tree.Get(TVGN_NEXT, one));
 }
+
+TEST(TreeViewTest, ATreeThatIsFilledAgainUnderThePressedMouseLetsItGo)
+{
+    TreeHost tree;
+    const RECT label = tree.RectOf(tree.Add(TVI_ROOT, u"old"));
+    Move(tree.control, label.left + 4, (label.top + label.bottom) / 2);
+    Press();
+    tree.Send(TVM_DELETEITEM, 0, reinterpret_cast<LPARAM>(TVI_ROOT));
+    tree.Add(TVI_ROOT, u"new");
+    tree.notes.clear();
+    Release();
+    EXPECT_EQ(GetCapture(), nullptr);
+    EXPECT_EQ(std::ranges::count(tree.notes, NM_CLICK), 1);
+}
