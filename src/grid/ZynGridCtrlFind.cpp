@@ -72,6 +72,13 @@ CZynGridFindDialog* CZynGridCtrl::CreateFindDialog()
 
 BOOL CZynGridCtrl::OpenFindDialog(BOOL findOnly)
 {
+    const HWND hwnd = m_hWnd;
+    if (!EndEditItem(TRUE)) { // its editor would take the keys from the dialog
+        ::MessageBeep(UINT(-1));
+        return FALSE;
+    }
+    if (hwnd && !LivesAs(hwnd))
+        return FALSE;
     if (m_pFindDialog) {
         m_pFindDialog->SetFocus();
         return TRUE;
@@ -81,7 +88,6 @@ BOOL CZynGridCtrl::OpenFindDialog(BOOL findOnly)
         return FALSE;
     GetFindStartText(lastSearch.text);
     m_pFindDialog = dialog;
-    const HWND hwnd = m_hWnd;
     if (!dialog->Create(findOnly, lastSearch.text, nullptr, lastSearch.flags, this)) {
         if (LivesAs(hwnd))
             delete std::exchange(m_pFindDialog, nullptr);

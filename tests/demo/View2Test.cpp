@@ -9,8 +9,8 @@ namespace
 
 using View2Test = DemoTest;
 
-// The grid wants the focus back for an entry that it can't take, and the dialog's shadow the dialog in front.
-TEST_F(View2Test, SearchingBesideAnEntryThatIsRefused)
+// The grid wants the focus back for an entry that it can't take: a dialog would be there without it.
+TEST_F(View2Test, SearchingWaitsForAnEntryThatIsRefused)
 {
     auto* view = Show<CView2>(ID_VIEW_FIRST + 2);
     ASSERT_TRUE(view);
@@ -25,6 +25,10 @@ TEST_F(View2Test, SearchingBesideAnEntryThatIsRefused)
     frame->SendMessage(WM_COMMAND, ID_EDIT_FIND);
     test::Settle();
     EXPECT_EQ(number->GetLabel(), before);
+    EXPECT_EQ(::GetFocus(), number->GetInPlaceWnd()->m_hWnd);
+    EXPECT_FALSE(grid->OpenFindDialog());
+    test::Key(VK_ESCAPE);
+    EXPECT_TRUE(grid->OpenFindDialog());
 }
 
 TEST_F(View2Test, AShareIsTypedAndSoughtAsItIsShown)
