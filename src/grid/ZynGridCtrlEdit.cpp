@@ -17,6 +17,12 @@ BOOL CZynGridCtrl::EditItem(CZynGridRow* row, LPPOINT point)
     return TRUE;
 }
 
+static BOOL IsLeftByUser(DWORD endReason)
+{
+    return endReason && endReason != ZynGridEndBySelection && endReason != ZynGridEndByLayout &&
+           endReason != ZynGridEndByScrolling;
+}
+
 // What was typed is taken or dropped. A text that is refused stays in its editor, and nothing has ended.
 BOOL CZynGridCtrl::EndEditItem(BOOL accept)
 {
@@ -31,6 +37,11 @@ BOOL CZynGridCtrl::EndEditItem(BOOL accept)
     const BOOL accepted = !accept || m_refs.editedItem->GetRow()->UpdateEditedValue();
     if (!LivesAs(hwnd))
         return TRUE;
+    if (!accepted && m_refs.editedItem && IsLeftByUser(m_edit.endReason)) {
+        EnsureVisible(m_refs.editedItem->GetRow()); // or nothing would tell what keeps him here
+        if (!LivesAs(hwnd))
+            return TRUE;
+    }
     if (accepted && m_refs.editedItem) { // else the owner has removed its row
         const HWND focus = ::GetFocus();
         const BOOL hadFocus = ::IsChild(hwnd, focus);

@@ -73,6 +73,7 @@ CZynGridFindDialog* CZynGridCtrl::CreateFindDialog()
 BOOL CZynGridCtrl::OpenFindDialog(BOOL findOnly)
 {
     const HWND hwnd = m_hWnd;
+    SetEndEditReason(ZynGridEndByFocus);
     if (!EndEditItem(TRUE)) { // its editor would take the keys from the dialog
         ::MessageBeep(UINT(-1));
         return FALSE;

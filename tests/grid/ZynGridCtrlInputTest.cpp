@@ -52,6 +52,26 @@ TEST_F(ZynGridCtrlInputTest, AnEditorTakesTheKeysOfTheClipboardBeforeItsFrame)
     ReleaseKey(VK_CONTROL);
 }
 
+TEST_F(ZynGridCtrlInputTest, ARefusedTextComesBackIntoViewForWhoWantsToLeaveIt)
+{
+    ClickAt(1, 1);
+    Type(u"abc"); // for a number
+    for (const int way : {0, 1, 2}) {
+        Wheel(-20);
+        Settle();
+        const CWnd* edit = grid.GetItemByID({1, 1})->GetInPlaceWnd();
+        ASSERT_TRUE(AfxGetSafeHwnd(edit) && !edit->IsWindowVisible());
+        if (way == 0)
+            Click(grid, 30, 100);
+        else if (way == 1)
+            Key(VK_RETURN);
+        else
+            ::SetFocus(nullptr); // as closing the window does
+        EXPECT_TRUE(edit->IsWindowVisible());
+        EXPECT_EQ(::GetFocus(), edit->m_hWnd);
+    }
+}
+
 TEST_F(ZynGridCtrlInputTest, AClickEditsAndALongPressSelects)
 {
     ClickAt(1, 0);
