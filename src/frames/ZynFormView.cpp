@@ -6,6 +6,7 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ZynMemoryDC.h"
+#include "frames/AltKey.h"
 #include "menus/ZynPopupMenu.h"
 #include "theme/ZynVisualManager.h"
 
@@ -107,11 +108,8 @@ LRESULT CZynFormView::OnScrollOnChangeFocus(WPARAM wParam, LPARAM)
 
 void CZynFormView::OnActivateView(BOOL activate, CView* activateView, CView* deactiveView)
 {
-    CZynSystemInfo& info = SystemInfo();
-    if (!activate && !info.m_bSystemKeyboardCues && info.m_bShowKeyboardCues) {
-        info.m_bShowKeyboardCues = FALSE;
-        CZynToolBar::RedrawMnemonicButtons();
-    }
+    if (!activate)
+        HideKeyboardCues();
     CFormView::OnActivateView(activate, activateView, deactiveView);
 }
 

@@ -112,6 +112,10 @@ BOOL CZynFrameSupport::PreTranslateMessage(MSG* msg, BOOL& isContinue)
     case WM_MOUSEMOVE: ::ClientToScreen(target, &point); return ProcessMouseMove(point);
     case WM_MOUSEWHEEL: return ProcessMouseWheel(msg->wParam, msg->lParam);
     case WM_SYSKEYUP: return ProcessSysKeyUp(UINT(msg->wParam), msg->lParam);
+    case WM_KEYUP: // of Alt, when another key was pressed with it
+        if (msg->wParam == VK_MENU && !CZynPopupMenu::GetActiveMenu() && !IsKeyboardNavigationActive())
+            HideKeyboardCues();
+        return FALSE;
 
     case WM_KEYDOWN: return !IsF1Key(msg) && ProcessKeyDown(UINT(msg->wParam), isContinue);
     case WM_SYSKEYDOWN:
@@ -135,6 +139,15 @@ void TellFrameOfAltKey(CWnd& control)
     BOOL isContinue = TRUE;
     if (frame)
         frame->GetFrameSupport()->PreTranslateMessage(&anyKey, isContinue);
+}
+
+void HideKeyboardCues()
+{
+    CZynSystemInfo& info = SystemInfo();
+    if (!info.m_bShowKeyboardCues || info.m_bSystemKeyboardCues)
+        return;
+    info.m_bShowKeyboardCues = FALSE;
+    CZynToolBar::RedrawMnemonicButtons();
 }
 
 // Alt and F10 lead to the menu bar when they are released without anything between.

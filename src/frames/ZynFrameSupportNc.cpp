@@ -9,6 +9,7 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynLightBoxDialog.h"
+#include "frames/AltKey.h"
 #include "frames/ZynFrameShadow.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynFullScreenMode.h"
@@ -300,10 +301,8 @@ void CZynFrameSupport::OnActivateApp(BOOL active)
         return;
     Theme().SetFrameActiveState(m_pFrame, active);
     // Alt shows which keys belong to menus and buttons, also when it only leads to another program.
-    if (CZynSystemInfo& info = SystemInfo(); !active && info.m_bShowKeyboardCues && !info.m_bSystemKeyboardCues) {
-        info.m_bShowKeyboardCues = FALSE;
-        CZynToolBar::RedrawMnemonicButtons();
-    }
+    if (!active)
+        HideKeyboardCues();
     if (m_pShadow)
         m_pShadow->Show(active && m_pFrame->IsWindowEnabled());
     Theme().ApplyDwmFrameColors(m_pFrame, active);
@@ -312,6 +311,8 @@ void CZynFrameSupport::OnActivateApp(BOOL active)
 void CZynFrameSupport::UpdateShadowActive(BOOL isActive)
 {
     BOOL active = isActive || (m_pFrame->m_nFlags & WF_STAYACTIVE) != 0;
+    if (!active) // a dialog may get the release of Alt
+        HideKeyboardCues();
     if (m_pMenuBar)
         m_pMenuBar->OnFrameActivate(active);
     if (m_pShadow)

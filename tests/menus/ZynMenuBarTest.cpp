@@ -4,6 +4,7 @@
 
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "core/ZynSystemInfo.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "grid/ZynGridCtrl.h"
 #include "menus/MenuBarProgram.h"
@@ -120,6 +121,28 @@ TEST_F(ZynMenuBarTest, AltWithOtherKeysLeavesItAlone)
     Key(VK_MENU);
     EXPECT_EQ(State(), "");
     EXPECT_EQ(::GetFocus(), frame->view.m_hWnd);
+}
+
+TEST_F(ZynMenuBarTest, LettersStayUnderlinedOnlyForWhoGoesToTheBar)
+{
+    const BOOL& shown = SystemInfo().m_bShowKeyboardCues;
+    Key(VK_MENU);
+    EXPECT_TRUE(shown);
+    Key(VK_MENU);
+    Key({VK_MENU, 'F'});
+    EXPECT_TRUE(shown);
+    Key(VK_ESCAPE);
+    Key(VK_ESCAPE);
+    Key({VK_MENU, VK_RETURN});
+    EXPECT_FALSE(shown);
+    test::HoldKey(VK_MENU);
+    EXPECT_TRUE(shown);
+    test::Later([] { // a question, as before closing
+        test::ReleaseKey(VK_MENU);
+        Key(VK_ESCAPE);
+    });
+    AfxMessageBox(u"Save?", MB_OKCANCEL);
+    EXPECT_FALSE(shown);
 }
 
 TEST_F(ZynMenuBarTest, GetsTheKeysWhileACellIsEditedAndGivesThemBackToTheGrid)
