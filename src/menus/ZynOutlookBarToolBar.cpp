@@ -98,6 +98,19 @@ CSize CZynOutlookBarToolBar::CalcCellSize()
     return GetIconSize() + CSize(CZynCommonTools::ScalePointByDpi(16, 10, &m_owner));
 }
 
+// Images belong to the pages as they were added, wherever the user has put them since.
+static int GetPageImage(const CZynOutlookWnd& owner, int page)
+{
+    int image = 0;
+    for (int id = 1; image < owner.GetTabsNum(); id++) {
+        const int tab = owner.GetTabByID(id);
+        if (tab == page)
+            break;
+        image += tab != -1;
+    }
+    return image;
+}
+
 void CZynOutlookBarToolBar::Fill()
 {
     RemoveAllButtons();
@@ -112,8 +125,9 @@ void CZynOutlookBarToolBar::Fill()
             continue;
         int image = -1;
         CImageList* own = m_owner.GetToolbarImageList();
-        if (own && i < own->GetImageCount()) {
-            HICON listed = own->ExtractIcon(i);
+        const int ownImage = own ? GetPageImage(m_owner, i) : 0;
+        if (own && ownImage < own->GetImageCount()) {
+            HICON listed = own->ExtractIcon(ownImage);
             image = images.AddIcon(listed, TRUE);
             ::DestroyIcon(listed);
         } else if (HICON icon = m_owner.GetTabHicon(i)) {

@@ -8,6 +8,7 @@
 #include "resources/drawing/Ids.h"
 #include "resources/menus/Ids.h"
 #include "support/Hand.h"
+#include "support/Picture.h"
 #include "support/Program.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager.h"
@@ -433,6 +434,33 @@ TEST_F(NavigationPaneTest, ItsMenuOffersWhatCanBeDone)
     EXPECT_FALSE(isDisabled(1));
     EXPECT_FALSE(isDisabled(2)) << "the options";
     menu->SendMessage(WM_CLOSE);
+}
+
+TEST_F(NavigationPaneTest, PagesKeepTheirIconsInAnotherOrder)
+{
+    tabs->SetActiveTab(1); // its button looks otherwise
+    tabs->SetWantedPageButtons(0);
+    ASSERT_TRUE(tabs->SetToolbarImageList(IDR_EXPLORER_GLYPHS, 16));
+    CWnd* child = tabs->GetWindow(GW_CHILD);
+    while (child && !child->IsKindOf(RUNTIME_CLASS(CZynOutlookBarToolBar)))
+        child = child->GetWindow(GW_HWNDNEXT);
+    ASSERT_TRUE(child);
+    const auto takeLast = [&] {
+        test::Settle();
+        auto* toolBar = static_cast<CZynToolBar*>(child);
+        return test::TakeWindow(*child).Part(toolBar->GetButton(3)->GetRect());
+    };
+    const test::Picture fourth = takeLast();
+    test::Later([] {
+        CWnd* dialog = CWnd::GetActiveWindow(); // the first page is selected
+        for (int i = 0; i < 3; i++)
+            dialog->SendMessage(WM_COMMAND, IDC_NAVIGATION_PAGE_DOWN);
+        dialog->SendMessage(WM_COMMAND, IDOK);
+    });
+    tabs->ShowOptionsDialog();
+    ASSERT_EQ(u"BCDA", GetOrder());
+    tabs->SetWantedPageButtons(0);
+    EXPECT_GT(test::Differences(takeLast(), fourth), 0) << "it is the first page's now";
 }
 
 TEST_F(NavigationPaneTest, TheUserOrdersAndHidesPages)
