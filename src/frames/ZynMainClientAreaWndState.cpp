@@ -317,6 +317,10 @@ void CZynMainClientAreaWnd::RestoreState(StoredState& state)
                 ScreenToClient(places[i]);
                 m_Groups[i]->MoveWindow(places[i], FALSE);
             }
+            // Each further window of a document has brought up the first one, which covers what its group shows.
+            for (CZynTabWnd* group : m_Groups)
+                if (CWnd* shown = group->GetActiveWnd(); AfxGetSafeHwnd(shown))
+                    shown->SetWindowPos(&CWnd::wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
             UpdateResizeBars();
         } else if (!state.tabs.empty()) {
             RestoreTabs(state.tabs.front(), *GetTabsInUse(TRUE), m_pCaptionTabs ? nullptr : &m_wndTabs, FALSE);

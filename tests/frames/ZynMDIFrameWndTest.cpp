@@ -528,6 +528,29 @@ TEST_F(ZynMDIFrameWndTest, WindowsOfOneDocumentComeBackInTheirFrames)
     std::filesystem::remove(file);
 }
 
+TEST_F(ZynMDIFrameWndTest, GroupsWithWindowsOfOneDocumentShowTheirActiveTabs)
+{
+    frame->EnableMDITabbedGroups();
+    const std::filesystem::path file =
+        std::filesystem::temp_directory_path() / ("GroupsOfOneDocument" + std::to_string(getpid()));
+    std::ofstream(file) << "Dear Ann";
+    CDocument* letter = app.OpenDocumentFile(file.u16string().c_str());
+    ASSERT_TRUE(letter);
+    letter->SetTitle(file.u16string().c_str()); // that is the name which is stored
+    for (int i = 0; i < 2; ++i)
+        frame->SendMessage(WM_COMMAND, ID_WINDOW_NEW);
+    ASSERT_TRUE(Client().MoveActiveTab(CZynMainClientAreaWnd::NewGroupBeside));
+    SaveAndLoad();
+    ASSERT_EQ(Client().GetGroups().size(), 2u);
+    CZynTabWnd& first = *Client().GetGroups()[0];
+    ASSERT_EQ(first.GetRealTabsNum(), 2);
+    EXPECT_EQ(first.GetActiveTab(), 1);
+    const std::vector<CWnd*> fromTheTop = Client().GetChildren();
+    EXPECT_LT(std::ranges::find(fromTheTop, first.GetTabWndRaw(1)),
+              std::ranges::find(fromTheTop, first.GetTabWndRaw(0)));
+    std::filesystem::remove(file);
+}
+
 TEST_F(ZynMDIFrameWndTest, APaneInAFrameOfItsOwnComesBackThere)
 {
     CZynDockingControlBar pane;
