@@ -466,6 +466,15 @@ int ListView::ItemAt(POINT point, UINT& flags, int* column)
     RECT label = place.label;
     if (IsReport() && !HasEx(LVS_EX_FULLROWSELECT))
         label.right = std::min(label.right, label.left + TextWidth(TextOf(index, 0)) + Scaled(2 * Padding));
+    // Pictures are met up to what stands beside them, and in the whole height of the row.
+    if (View() == LV_VIEW_ICON) {
+        place.icon.bottom = std::max(place.icon.bottom, label.top);
+    } else {
+        if (StateSize().cx)
+            place.stateIcon = {place.stateIcon.left, label.top, place.icon.left, label.bottom};
+        if (IconSize().cx)
+            place.icon = {place.icon.left, label.top, place.icon.right + Scaled(2), label.bottom};
+    }
     if (PtInRect(&place.stateIcon, point))
         flags = LVHT_ONITEMSTATEICON;
     else if (PtInRect(&place.icon, point))

@@ -185,14 +185,12 @@ TREEITEM* TreeView::ItemAt(POINT point, UINT& flags)
     InflateRect(&button, Scaled(3), Scaled(3));
     if (place.button.right > place.button.left && PtInRect(&button, point) && HasButton(item))
         flags = TVHT_ONITEMBUTTON;
-    else if (PtInRect(&place.stateIcon, point))
-        flags = TVHT_ONITEMSTATEICON;
-    else if (PtInRect(&place.icon, point))
-        flags = TVHT_ONITEMICON;
-    else if (PtInRect(&place.label, point))
-        flags = TVHT_ONITEMLABEL;
-    else
-        flags = point.x < place.label.left ? TVHT_ONITEMINDENT : TVHT_ONITEMRIGHT;
+    else // pictures are met in the whole height of the row, and up to what stands beside them
+        flags = point.x < place.stateIcon.left ? TVHT_ONITEMINDENT
+                : point.x < place.icon.left    ? TVHT_ONITEMSTATEICON
+                : point.x < place.label.left   ? TVHT_ONITEMICON
+                : point.x < place.label.right  ? TVHT_ONITEMLABEL
+                                               : TVHT_ONITEMRIGHT;
     return &item;
 }
 

@@ -226,6 +226,24 @@ TEST(ListViewTest, FindsItsItemsInEveryView)
     }
 }
 
+TEST(ListViewTest, NothingLiesBetweenAPictureAndItsText)
+{
+    ListHost list(LVS_REPORT | LVS_SHAREIMAGELISTS);
+    HIMAGELIST images = ImageList_Create(16, 16, ILC_COLOR32, 1, 1);
+    list.Send(LVM_SETIMAGELIST, LVSIL_NORMAL, reinterpret_cast<LPARAM>(images));
+    list.Send(LVM_SETIMAGELIST, LVSIL_SMALL, reinterpret_cast<LPARAM>(images));
+    for (DWORD view : {LV_VIEW_ICON, LV_VIEW_DETAILS, LV_VIEW_SMALLICON, LV_VIEW_LIST, LV_VIEW_TILE}) {
+        list.Send(LVM_SETVIEW, view);
+        RECT icon{LVIR_ICON, 0, 0, 0}, label{LVIR_LABEL, 0, 0, 0};
+        list.Send(LVM_GETITEMRECT, 1, reinterpret_cast<LPARAM>(&icon));
+        list.Send(LVM_GETITEMRECT, 1, reinterpret_cast<LPARAM>(&label));
+        LVHITTESTINFO hit{};
+        hit.pt = view == LV_VIEW_ICON ? POINT{icon.left + 8, label.top - 1} : POINT{label.left - 1, label.top};
+        EXPECT_EQ(list.Send(LVM_HITTEST, 0, reinterpret_cast<LPARAM>(&hit)), 1) << "view " << view;
+    }
+    ImageList_Destroy(images);
+}
+
 // So they go from one screen to another of a different scale: first the window grows, then the rows.
 TEST(ListViewTest, RowsThatAllFittedForAWhileAreScrolledAsBefore)
 {

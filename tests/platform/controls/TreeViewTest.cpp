@@ -199,3 +199,18 @@ TEST(TreeViewTest, ATreeThatIsFilledAgainUnderThePressedMouseLetsItGo)
     EXPECT_EQ(GetCapture(), nullptr);
     EXPECT_EQ(std::ranges::count(tree.notes, NM_CLICK), 1);
 }
+
+TEST(TreeViewTest, APictureIsMetAboveItAndUpToTheText)
+{
+    TreeHost tree;
+    HIMAGELIST images = ImageList_Create(16, 16, ILC_COLOR32, 1, 1);
+    tree.Send(TVM_SETIMAGELIST, TVSIL_NORMAL, reinterpret_cast<LPARAM>(images));
+    tree.Send(TVM_SETITEMHEIGHT, 24);
+    RECT label = tree.RectOf(tree.Add(TVI_ROOT, u"root"));
+    for (POINT point : {POINT{label.left - 10, label.top}, POINT{label.left - 1, (label.top + label.bottom) / 2}}) {
+        TVHITTESTINFO hit{point, 0, nullptr};
+        tree.Send(TVM_HITTEST, 0, reinterpret_cast<LPARAM>(&hit));
+        EXPECT_EQ(hit.flags, TVHT_ONITEMICON);
+    }
+    ImageList_Destroy(images);
+}
