@@ -25,6 +25,7 @@ ON_WM_KEYDOWN()
 ON_NOTIFY_REFLECT(LVN_DELETEITEM, &CZynShellList::OnDeleteItem)
 ON_NOTIFY_REFLECT(NM_DBLCLK, &CZynShellList::OnDoubleClick)
 ON_NOTIFY_REFLECT(NM_RETURN, &CZynShellList::OnReturn)
+ON_NOTIFY_REFLECT_EX(LVN_BEGINLABELEDIT, &CZynShellList::OnBeginLabelEdit)
 ON_NOTIFY_REFLECT(LVN_ENDLABELEDIT, &CZynShellList::OnEndLabelEdit)
 ON_REGISTERED_MESSAGE(ZYNM_ON_SHELL_NOTIFY, &CZynShellList::OnShellNotify)
 ON_REGISTERED_MESSAGE(ZYNM_PREPARE_THUMBNAIL, &CZynShellList::OnPrepareThumbnail)
@@ -641,6 +642,27 @@ BOOL CZynShellList::CutSelection()
     return GetSingleSelectedItem() >= 0 && RunCommand(CZynShellServices::CommandCut);
 }
 
+BOOL CZynShellList::CopySelectedItems(BOOL cut)
+{
+    if (GetSelectedCount() == 1)
+        return cut ? CutSelection() : CopySelection();
+    std::vector<LPCITEMIDLIST> pidls;
+    for (int i = GetNextItem(-1, LVNI_SELECTED); i >= 0; i = GetNextItem(i, LVNI_SELECTED)) {
+        if (CZynShellItemInfo* itemInfo = GetItemInfo(i))
+            pidls.push_back(itemInfo->m_pidlRelative.get());
+    }
+    CComPtr<IContextMenu> commands;
+    if (pidls.empty() || !m_pCurrentFolder ||
+        FAILED(m_pCurrentFolder->GetUIObjectOf(m_hWnd, UINT(pidls.size()), pidls.data(), IID_IContextMenu, nullptr,
+                                               reinterpret_cast<void**>(&commands))))
+        return FALSE;
+    CMINVOKECOMMANDINFO info{};
+    info.cbSize = sizeof info;
+    info.hwnd = ::GetParent(m_hWnd);
+    info.lpVerb = cut ? "cut" : "copy";
+    return SUCCEEDED(commands->InvokeCommand(&info));
+}
+
 BOOL CZynShellList::PasteIntoFolder()
 {
     CString path;
@@ -666,6 +688,20 @@ BOOL CZynShellList::DeleteItemFile(int item, BOOL permanent, BOOL confirm)
     operation.pFrom = paths.c_str();
     operation.fFlags = WORD(FOF_SILENT | (permanent ? 0 : FOF_ALLOWUNDO) | (confirm ? 0 : FOF_NOCONFIRMATION));
     return ::SHFileOperationW(&operation) == 0 && !operation.fAnyOperationsAborted;
+}
+
+// What is typed takes the place of a file's name; the ending, which tells its type, stays.
+BOOL CZynShellList::OnBeginLabelEdit(NMHDR* nmhdr, LRESULT* result)
+{
+    *result = 0;
+    const int item = reinterpret_cast<NMLVDISPINFO*>(nmhdr)->item.iItem;
+    const int ending = GetItemText(item, ColumnName).ReverseFind(u'.');
+    CZynShellItemInfo* info = GetItemInfo(item);
+    if (CEdit* edit = GetEditControl();
+        edit && info && ending > 0 && GetShellServices() &&
+        !(GetShellServices()->GetItemAttributes(info->m_pidlAbsolute.get()) & SFGAO_FOLDER))
+        edit->SetSel(0, ending);
+    return FALSE; // the parent may refuse it
 }
 
 void CZynShellList::OnEndLabelEdit(NMHDR* nmhdr, LRESULT* result)

@@ -69,8 +69,9 @@ public:
     BOOL RenameItem(int item, CString name);
     BOOL DeleteItemFile(int item, BOOL permanent = FALSE, BOOL confirm = TRUE);
     BOOL CreateNewFolder(const CString& name, void* security = nullptr, BOOL select = TRUE);
-    virtual BOOL CopySelection();
+    virtual BOOL CopySelection(); // a single item, as CutSelection
     virtual BOOL CutSelection();
+    BOOL CopySelectedItems(BOOL cut = FALSE); // one or several
     virtual BOOL PasteIntoFolder();
     virtual int DoDefaultAction(int item); // a CZynShellServices::CommandResult
 
@@ -118,6 +119,7 @@ protected:
     afx_msg void OnDeleteItem(NMHDR* nmhdr, LRESULT* result);
     afx_msg void OnDoubleClick(NMHDR* nmhdr, LRESULT* result);
     afx_msg void OnReturn(NMHDR* nmhdr, LRESULT* result);
+    afx_msg BOOL OnBeginLabelEdit(NMHDR* nmhdr, LRESULT* result);
     afx_msg void OnEndLabelEdit(NMHDR* nmhdr, LRESULT* result);
     afx_msg LRESULT OnShellNotify(WPARAM wParam, LPARAM lParam)
     {

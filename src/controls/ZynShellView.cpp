@@ -90,10 +90,8 @@ void CZynShellView::OnEditCommand(UINT command)
         return;
     if (focus != list) { // the way to the folder, or a name, is being typed
         focus->SendMessage(command == ID_EDIT_COPY ? WM_COPY : command == ID_EDIT_CUT ? WM_CUT : WM_PASTE);
-    } else if (command == ID_EDIT_COPY) {
-        list->CopySelection();
-    } else if (command == ID_EDIT_CUT) {
-        list->CutSelection();
+    } else if (command != ID_EDIT_PASTE) {
+        list->CopySelectedItems(command == ID_EDIT_CUT);
     } else {
         list->SetItemState(-1, 0, LVIS_SELECTED); // the folder that is shown is meant
         list->PasteIntoFolder();

@@ -755,9 +755,9 @@ BOOL CZynFilePane::TranslateShortcut(const MSG& msg)
         return TRUE;
     }
     if (ctrl && !shift && (key == u'C' || key == VK_INSERT))
-        return m_wndList.CopySelection(), TRUE;
+        return m_wndList.CopySelectedItems(), TRUE;
     if (ctrl && !shift && key == u'X')
-        return m_wndList.CutSelection(), TRUE;
+        return m_wndList.CopySelectedItems(TRUE), TRUE;
     return FALSE;
 }
 

@@ -119,13 +119,24 @@ TEST_F(ZynShellListTest, RenamesNothingAway)
     EXPECT_EQ(fs::file_size(folder / "c.txt"), 1023u);
     list.SetItemState(item, LVIS_SELECTED | LVIS_FOCUSED, LVIS_SELECTED | LVIS_FOCUSED);
     Key(VK_F2);
-    Type(u"d.txt");
+    Type(u"d"); // the ending stays
     Key(VK_RETURN);
     EXPECT_TRUE(fs::exists(folder / "d.txt"));
     EXPECT_EQ(list.GetItemText(item, 0), u"d.txt");
     EXPECT_FALSE(list.CreateNewFolder(u"../outside"));
     EXPECT_TRUE(list.CreateNewFolder(u"made"));
     EXPECT_TRUE(fs::is_directory(folder / "made"));
+}
+
+TEST_F(ZynShellListTest, SeveralFilesAreCopiedTogether)
+{
+    for (LPCTSTR name : {u"a.png", u"c.txt"})
+        list.SetItemState(Find(name), LVIS_SELECTED, LVIS_SELECTED);
+    EXPECT_TRUE(list.CopySelectedItems());
+    list.DisplayFolder(Path("inner").c_str());
+    EXPECT_TRUE(list.PasteIntoFolder());
+    list.Refresh();
+    EXPECT_EQ(Names(), u"a.png c.txt ");
 }
 
 TEST_F(ZynShellListTest, ChangesShowWithoutLosingTheSelection)
@@ -152,7 +163,7 @@ TEST_F(ZynShellListTest, ChangesWaitWhileANameIsWritten)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
         Settle();
     }
-    Type(u"er.txt");
+    Type(u"er");
     Key(VK_RETURN);
     Settle();
     EXPECT_EQ(Names(), u"inner a.png aa.txt c.txt newer.txt ");
