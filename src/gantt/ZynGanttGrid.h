@@ -44,6 +44,7 @@ public:
     BOOL Paste() override { return FALSE; }
     BOOL CanCut() override { return FALSE; }
     BOOL CanClear() override { return FALSE; }
+    BOOL CanPaste() override { return FALSE; }
     BOOL Clear(BOOL confirm) override { return FALSE; }
     int CanDropData(COleDataObject* data, DWORD keyState, CPoint point) override { return 0; }
 
