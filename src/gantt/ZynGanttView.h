@@ -12,7 +12,7 @@ class CZynGanttView : public CZynControlView
 public:
     CZynGanttControl& GetGanttControl() { return *static_cast<CZynGanttControl*>(GetControl()); }
 
-    void OnInitialUpdate() override;
+    void OnInitialUpdate() override; // makes the control's grid and chart; there are none before
 
 protected:
     // The grid, not the chart.
