@@ -760,7 +760,8 @@ BOOL CZynShellList::CreateNewFolder(const CString& name, void* security, BOOL se
         return FALSE;
     if (select) {
         EnsureVisible(item, FALSE);
-        SetItemState(item, LVIS_SELECTED, LVIS_SELECTED);
+        SetItemState(-1, 0, LVIS_SELECTED); // or they would be renamed, opened or deleted with it
+        SetItemState(item, LVIS_SELECTED | LVIS_FOCUSED, LVIS_SELECTED | LVIS_FOCUSED);
     }
     for (HWND hwnd : {m_hwndRelatedTree, m_hwndRelatedBreadcrumb}) {
         CZynShellListPartner* partner = GetPartner(hwnd);

@@ -4,6 +4,7 @@
 
 #include "controls/ZynShellBreadcrumb.h"
 #include "controls/ZynShellList.h"
+#include "controls/ZynShellTree.h"
 #include "core/ZynCommonTools.h"
 #include "platform/mfc/Ids.h"
 
@@ -88,7 +89,16 @@ void CZynShellView::OnEditCommand(UINT command)
     CWnd* focus = GetFocus();
     if (!AfxGetSafeHwnd(list) || !focus)
         return;
-    if (focus != list) { // the way to the folder, or a name, is being typed
+    if (auto* tree = DYNAMIC_DOWNCAST(CZynShellTree, focus)) { // its folder is meant
+        using Services = CZynShellServices;
+        if (CZynShellItemInfo* folder = tree->GetItemInfo(tree->GetSelectedItem()))
+            GetShellServices()->InvokeShellCommand(tree, folder->m_pParentFolder, folder->m_pidlRelative.get(),
+                                                   command == ID_EDIT_COPY  ? Services::CommandCopy
+                                                   : command == ID_EDIT_CUT ? Services::CommandCut
+                                                                            : Services::CommandPaste);
+        if (command == ID_EDIT_PASTE && AfxGetSafeHwnd(list))
+            list->Refresh();
+    } else if (focus != list) { // the way to the folder, or a name, is being typed
         focus->SendMessage(command == ID_EDIT_COPY ? WM_COPY : command == ID_EDIT_CUT ? WM_CUT : WM_PASTE);
     } else if (command != ID_EDIT_PASTE) {
         list->CopySelectedItems(command == ID_EDIT_CUT);

@@ -126,6 +126,9 @@ TEST_F(ZynShellListTest, RenamesNothingAway)
     EXPECT_FALSE(list.CreateNewFolder(u"../outside"));
     EXPECT_TRUE(list.CreateNewFolder(u"made"));
     EXPECT_TRUE(fs::is_directory(folder / "made"));
+    EXPECT_EQ(list.GetItemText(list.GetSingleSelectedItem(), 0), u"made");
+    Key(VK_RETURN); // opens what is selected
+    EXPECT_EQ(Names(), u"");
 }
 
 TEST_F(ZynShellListTest, SeveralFilesAreCopiedTogether)
