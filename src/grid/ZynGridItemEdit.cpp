@@ -243,6 +243,10 @@ void CZynGridItem::OpenCombo(const CRect& editRect)
     SetInPlaceComboFont();
     CRect comboRect;
     combo->GetWindowRect(&comboRect); // its field ends with the cell, the list hangs below
+    if (const int free = int(cell.Height()) + 1 - int(comboRect.Height()); free > 0) { // or stands above a high cell
+        combo->SetItemHeight(-1, UINT(combo->GetItemHeight(-1) + free));
+        combo->GetWindowRect(&comboRect);
+    }
     combo->SetWindowPos(nullptr, cell.left, cell.bottom + 1 - comboRect.Height(), 0, 0,
                         SWP_NOSIZE | SWP_NOACTIVATE | SWP_NOZORDER);
     if (m_value.vt == VT_BOOL) {

@@ -460,6 +460,22 @@ TEST_F(ZynGridCtrlInputTest, AListThatMayNotBeEditedStaysClosed)
     }
 }
 
+TEST_F(ZynGridCtrlInputTest, AListOpensAboveOrBelowAHighCellNotOverIt)
+{
+    CZynGridItem* item = grid.GetItemByID({1, 0});
+    item->GetRow()->SetLines(4);
+    item->AddOption(u"text");
+    item->SetItemFlags(CZynGridItem::OptionsList);
+    grid.AdjustLayout();
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    ASSERT_TRUE(grid.EditItem(item->GetRow()));
+    CRect field, cell = item->GetRect();
+    item->GetInPlaceCombo()->GetWindowRect(&field);
+    grid.ScreenToClient(&field);
+    EXPECT_LE(field.top, cell.top);
+    EXPECT_EQ(field.bottom, cell.bottom + 1);
+}
+
 TEST_F(ZynGridCtrlInputTest, ACellThatIsSelectedBeforeItIsSeenHasItsButton)
 {
     grid.RemoveAll();
