@@ -81,6 +81,7 @@ public:
     virtual void OnCheckPaletteIcon(CZynRibbonPaletteIcon* icon) {}
     virtual BOOL OnClickMenuItem(CZynBaseRibbonElement* item, CZynRibbonPanelMenuBar* menuBar) { return FALSE; }
     virtual BOOL HidesCheckedLookInMenu() const { return FALSE; }
+    // The context has the text's colour already; text may be NoColor.
     virtual void OnDrawPaletteIcon(CDC* dc, CRect rect, int image, CZynRibbonPaletteIcon* icon, COLORREF text);
     virtual CSize GetIconTextSize(CDC* dc, CZynRibbonPaletteIcon* icon);
     virtual void DrawIconText(CDC* dc, CZynRibbonPaletteIcon* icon, CRect rect);
