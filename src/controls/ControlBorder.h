@@ -36,3 +36,15 @@ inline void PrintControlBorder(CWnd* control, WPARAM dc, LPARAM parts, BOOL alph
     rect.OffsetRect(-rect.TopLeft());
     Theme().DrawControlBorder(CDC::FromHandle(HDC(dc)), rect, control, alpha);
 }
+
+// For WM_CTLCOLOREDIT of a control in which labels are written anew. Null: the system's field, which is light.
+inline HBRUSH ColorDarkLabelField(HDC dc, CWnd* control)
+{
+    const HBRUSH ground = Theme().GetEditBackBrush(control);
+    LOGBRUSH brush{};
+    if (!ground || !::GetObjectW(ground, sizeof brush, &brush) || !CZynGdiPainter::IsDarkColor(brush.lbColor))
+        return nullptr;
+    ::SetBkColor(dc, brush.lbColor);
+    ::SetTextColor(dc, Theme().GetEditTextColor(control));
+    return ground;
+}

@@ -431,6 +431,10 @@ BOOL CZynListCtrl::ShowInplaceToolTip(CPoint point)
 
 LRESULT CZynListCtrl::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
+    if (message == UINT(WM_CTLCOLOREDIT) && m_bVisualManagerStyle) {
+        if (HBRUSH ground = ColorDarkLabelField(HDC(wParam), this))
+            return LRESULT(ground);
+    }
     BOOL handled = FALSE;
     LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
     return handled ? result : CListCtrl::WindowProc(message, wParam, lParam);

@@ -245,6 +245,10 @@ BOOL CZynTreeCtrl::ShowInplaceToolTip(CPoint point)
 
 LRESULT CZynTreeCtrl::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
+    if (message == UINT(WM_CTLCOLOREDIT) && m_bVisualManagerStyle) {
+        if (HBRUSH ground = ColorDarkLabelField(HDC(wParam), this))
+            return LRESULT(ground);
+    }
     BOOL handled = FALSE;
     LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
     return handled ? result : CTreeCtrl::WindowProc(message, wParam, lParam);

@@ -111,3 +111,23 @@ TEST_F(ZynListCtrlTest, ListsAndTreesStayScrolledWhenTheirFrameIsDrawn)
     EXPECT_EQ(list.GetTopIndex(), top);
     EXPECT_EQ(tree.GetFirstVisibleItem(), first);
 }
+
+TEST_F(ZynListCtrlTest, ALabelThatIsWrittenAnewIsDarkInADarkTheme)
+{
+    CZynListCtrl list;
+    CZynTreeCtrl tree;
+    list.m_bVisualManagerStyle = tree.m_bVisualManagerStyle = TRUE;
+    list.Create(WS_CHILD | WS_VISIBLE | LVS_LIST | LVS_EDITLABELS, CRect(0, 0, 200, 200), &frame, 1);
+    tree.Create(WS_CHILD | WS_VISIBLE | TVS_EDITLABELS, CRect(200, 0, 400, 200), &frame, 2);
+    list.InsertItem(0, u"One");
+    auto isDark = [](CEdit* label) {
+        label->SetWindowText(u"");
+        Settle();
+        const Picture picture = TakeWindow(*label);
+        return GetRValue(picture.At(picture.width - 4, 4)) < 100;
+    };
+    EXPECT_TRUE(isDark(list.EditLabel(0)));
+    EXPECT_TRUE(isDark(tree.EditLabel(tree.InsertItem(u"One"))));
+    tree.DestroyWindow();
+    list.DestroyWindow();
+}
