@@ -352,10 +352,10 @@ BOOL CZynGridCtrl::IsFilterActive() const
 
 void CZynGridCtrl::EnableFilter(BOOL enable, ZYNGRIDFILTERPROC filter, LPARAM lParam)
 {
-    m_bFilter = enable;
-    m_pfnFilter = filter;
+    m_bFilter = enable || m_bFilterMenu; // what is chosen in the headers lasts
+    m_pfnFilter = enable ? filter : nullptr;
     m_lFilterParam = lParam;
-    if (enable && !m_filterImages.GetCount())
+    if (m_bFilter && !m_filterImages.GetCount())
         LoadFilterButtonImages();
     AdjustLayout();
 }

@@ -216,7 +216,8 @@ TEST_F(ZynGridFilterTest, TheMenuListsEachValueOnceAndShowsWhatIsChosen)
     grid.EnableFilter(
         TRUE, [](CZynGridRow* row, LPARAM) -> BOOL { return row->GetIndex() == 2; }); // the owner's comes on top
     EXPECT_EQ(Shown(), (Rows{1, 4}));
-    grid.EnableFilter(TRUE);
+    grid.EnableFilter(FALSE);
+    EXPECT_EQ(Shown(), (Rows{1, 2, 4})); // the user's choice lasts
 
     // The list as the user has it: unchecks "red", checks the others
     Settle();
