@@ -236,6 +236,20 @@ void CZynGridCtrl::OnHScroll(UINT code, UINT pos, CScrollBar* scrollBar)
     SetHScrollPos(position);
 }
 
+// What is dragged over the edge, on its way to a row or to another list, scrolls nothing.
+static BOOL HasRested(HWND window, BOOL nearEdge)
+{
+    constexpr DWORD restTime = 200, pauseTime = 500; // without a call: it was elsewhere meanwhile
+    static HWND restsIn;
+    static DWORD since, last;
+    const DWORD now = ::GetTickCount();
+    if (restsIn != window || now - last > pauseTime)
+        since = now;
+    restsIn = nearEdge ? window : nullptr;
+    last = now;
+    return nearEdge && now - since >= restTime;
+}
+
 BOOL CZynGridCtrl::AutoScroll(CPoint point)
 {
     CRect rect = m_areas.rows;
@@ -246,16 +260,20 @@ BOOL CZynGridCtrl::AutoScroll(CPoint point)
     rect.left = std::max(rect.left, LONG(GetFrozenAreaRight()));
     const LONGLONG vertPos = m_scroll.vertPos;
     const int horzPos = m_scroll.horzPos;
+    const int vert = point.y > rect.bottom - edge               ? SB_LINEDOWN
+                     : point.y < rect.top + edge && vertPos > 0 ? SB_LINEUP
+                                                                : -1;
+    const int horz = point.x > rect.right - edge                 ? SB_LINERIGHT
+                     : point.x < rect.left + edge && horzPos > 0 ? SB_LINELEFT
+                                                                 : -1;
+    if (!HasRested(m_hWnd, vert >= 0 || horz >= 0))
+        return FALSE;
     CZynValueScope dragging(m_scroll.dragging, TRUE);
     CZynValueScope pause(m_mouse.selectPause, TRUE);
-    if (point.y > rect.bottom - edge)
-        OnVScroll(SB_LINEDOWN, 0, nullptr);
-    else if (point.y < rect.top + edge && vertPos > 0)
-        OnVScroll(SB_LINEUP, 0, nullptr);
-    if (point.x > rect.right - edge)
-        OnHScroll(SB_LINERIGHT, 0, nullptr);
-    else if (point.x < rect.left + edge && horzPos > 0)
-        OnHScroll(SB_LINELEFT, 0, nullptr);
+    if (vert >= 0)
+        OnVScroll(UINT(vert), 0, nullptr);
+    if (horz >= 0)
+        OnHScroll(UINT(horz), 0, nullptr);
     return vertPos != m_scroll.vertPos || horzPos != m_scroll.horzPos;
 }
 

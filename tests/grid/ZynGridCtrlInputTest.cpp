@@ -108,6 +108,18 @@ TEST_F(ZynGridListTest, TheFirstClickOnlySelectsARowThatCouldBeDragged)
     EXPECT_TRUE(grid.IsEditing());
 }
 
+TEST_F(ZynGridCtrlInputTest, WhatIsDraggedScrollsWhereItRestsAtTheEdge)
+{
+    const CPoint edge(100, grid.GetRowsArea().bottom - 5);
+    grid.OnDragScroll(0, edge);
+    Pass(50);
+    grid.OnDragScroll(0, edge); // on its way
+    EXPECT_EQ(grid.GetVScrollPos(), 0);
+    Pass(200);
+    grid.OnDragScroll(0, edge);
+    EXPECT_GT(grid.GetVScrollPos(), 0);
+}
+
 TEST_F(ZynGridCtrlInputTest, WhatIsTypedWhereAShortRowHasNoCellChangesNoOther)
 {
     AddRow(u"only");
