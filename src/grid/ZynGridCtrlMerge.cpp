@@ -244,8 +244,11 @@ void CZynGridCtrl::OnDrawMergedItems(CDC* dc)
             continue;
         const CRect rect = item->GetMergedCellsRect();
         if (IsPrinting()) {
+            const HFONT oldFont = item->GetRow()->IsBold() ? SelectBoldFont(dc) : nullptr;
             item->OnPrintValue(dc, rect);
             item->OnPrintBorders(dc, rect);
+            if (oldFont)
+                dc->SelectObject(CFont::FromHandle(oldFont));
             continue;
         }
         // What is scrolled moves under what is frozen.

@@ -570,11 +570,16 @@ void CZynGridItem::EnableItem(BOOL enable, BOOL redraw)
 
 void CZynGridItem::SetImage(int image, int selectedImage, int overlay)
 {
+    if (image == m_nImage && selectedImage == GetSelectedImage() && overlay == GetOverlayImage())
+        return;
     m_nImage = image;
     if (m_pExtras || selectedImage >= 0 || overlay > 0) {
         MakeExtras().selectedImage = selectedImage;
         MakeExtras().overlayImage = overlay;
     }
+    Redraw();
+    if (m_bEditing && GetGrid())
+        GetGrid()->RepositionInplaceEditor(); // beside it
 }
 
 void CZynGridItem::SetSpinRange(int minimum, int maximum)

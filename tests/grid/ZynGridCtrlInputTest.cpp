@@ -488,6 +488,25 @@ TEST_F(ZynGridCtrlInputTest, AListOpensAboveOrBelowAHighCellNotOverIt)
     EXPECT_EQ(field.bottom, cell.bottom + 1);
 }
 
+TEST_F(ZynGridCtrlInputTest, AnImageThatComesWhileACellIsEditedHasItsRoom)
+{
+    CImageList images;
+    images.Create(16, 16, ILC_COLOR24, 0, 1);
+    images.SetImageCount(1);
+    grid.SetImageList(&images);
+    CZynGridItem* item = grid.GetItemByID({1, 0});
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    ASSERT_TRUE(grid.EditItem(item->GetRow()));
+    CRect before, after;
+    item->GetInPlaceWnd()->GetWindowRect(&before);
+    item->SetImage(0);
+    item->GetInPlaceWnd()->GetWindowRect(&after);
+    EXPECT_GE(after.left, before.left + 16);
+    EXPECT_EQ(after.right, before.right);
+    grid.EndEditItem();
+    grid.SetImageList(nullptr);
+}
+
 TEST_F(ZynGridCtrlInputTest, ACellThatIsSelectedBeforeItIsSeenHasItsButton)
 {
     grid.RemoveAll();

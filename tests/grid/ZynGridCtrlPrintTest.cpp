@@ -85,6 +85,38 @@ TEST_F(ZynGridCtrlPrintTest, EveryCellIsPrintedOnceAndWhole)
     EXPECT_EQ(grid.GetItemByID({3, 1})->GetRect(), before);
 }
 
+// How heavy its text was on paper
+class WeighedItem : public CZynGridItem
+{
+public:
+    void OnPrintValue(CDC* dc, CRect rect) override
+    {
+        LOGFONT font{};
+        dc->GetCurrentFont()->GetLogFont(&font);
+        weight = font.lfWeight;
+        CZynGridItem::OnPrintValue(dc, rect);
+    }
+    LONG weight = 0;
+};
+
+TEST_F(ZynGridCtrlPrintTest, MergedTitlesAreAsBoldAsTheirRow)
+{
+    AddColumns(2);
+    WeighedItem* titles[2];
+    for (WeighedItem*& title : titles) {
+        CZynGridRow* row = grid.NewRow();
+        row->AddItem(title = new WeighedItem);
+        row->AddItem(new WeighedItem);
+        row->SetBold(&title == titles);
+        grid.AddRow(row);
+    }
+    grid.MergeRange({0, 0, 1, 0});
+    grid.MergeRange({0, 1, 1, 1});
+    Print();
+    EXPECT_EQ(titles[0]->weight, FW_BOLD);
+    EXPECT_NE(titles[1]->weight, FW_BOLD);
+}
+
 TEST_F(ZynGridCtrlPrintTest, HiddenRowsAndGroupsTakeTheirPlace)
 {
     Fill(12, 2);
