@@ -5,6 +5,7 @@
 #include "core/LibraryText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
 #include "dialogs/ZynDialogSupport.h"
 #include "drawing/NoColor.h"
 #include "drawing/ZynPaintDC.h"
@@ -311,8 +312,11 @@ LRESULT CZynGridColumnChooser::WindowProc(UINT message, WPARAM wParam, LPARAM lP
 
 void CZynGridColumnChooser::HideWith(CZynGridCtrl& grid)
 {
-    if (grid.m_chooser.window)
-        grid.m_chooser.window->ShowWindow(SW_HIDE);
+    if (!grid.m_chooser.window)
+        return;
+    // The active chooser leaves the focus to the grid, which is drawn once more and would bring it back.
+    const CZynValueScope away(grid.m_chooser.visible, FALSE);
+    grid.m_chooser.window->ShowWindow(SW_HIDE);
 }
 
 void CZynGridColumnChooser::UpdateList()

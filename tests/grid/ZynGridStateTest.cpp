@@ -191,6 +191,27 @@ TEST_F(ZynGridStateTest, TheChooserComesAndGoesWithItsView)
     view->DestroyWindow();
 }
 
+TEST_F(ZynGridStateTest, AnActiveChooserGoesWithItsViewThoughThatGetsTheFocus)
+{
+    auto* frame = new CFrameWnd; // both delete themselves
+    ASSERT_TRUE(frame->Create(nullptr, u"", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 400, 300)));
+    auto* view = new ShownView;
+    ASSERT_TRUE(view->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 200), frame, 9));
+    view->GetGrid()->InsertColumn(0, u"A", 50);
+    view->GetGrid()->AddRow(view->GetGrid()->CreateRow(1));
+    view->GetGrid()->AdjustLayout();
+    view->GetGrid()->SetCurSel(0, 0, SM_SINGLE | SM_SELECT); // drawn anew with the focus
+    frame->SetActiveView(view);
+    view->GetGrid()->ShowColumnChooser(TRUE);
+    Settle();
+    ::SetActiveWindow(::FindWindowW(nullptr, u"Field Chooser"));
+    Settle();
+    view->ShowWindow(SW_HIDE);
+    Settle();
+    EXPECT_FALSE(view->GetGrid()->IsColumnChooserVisible());
+    frame->DestroyWindow();
+}
+
 TEST_F(ZynGridStateTest, TheChooserStaysAwayWhileAnotherDocumentLiesOverTheGrid)
 {
     grid.ModifyStyle(0, WS_CLIPSIBLINGS);
