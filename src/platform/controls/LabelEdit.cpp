@@ -4,6 +4,7 @@
 
 #include "platform/controls/Control.h"
 #include "platform/gdi/Text.h"
+#include "platform/system/Time.h"
 #include "platform/user/Dialogs.h"
 
 namespace platform
@@ -96,6 +97,17 @@ void LabelEdit::End(bool takesText)
         RedrawWindow(parent, nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE);
     if (state->finish)
         state->finish(takesText ? &text : nullptr);
+}
+
+void LabelEdit::ParentHasFocus()
+{
+    m_focusTime = GetTickCount();
+}
+
+bool LabelEdit::HasPressBroughtFocus() const
+{
+    constexpr LONG AtOnce = 100; // the desktop tells of the focus first, and of the press then
+    return LONG(DWORD(GetMessageTime()) - m_focusTime) < AtOnce;
 }
 
 LRESULT CALLBACK LabelEdit::Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam)

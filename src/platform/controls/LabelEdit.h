@@ -28,11 +28,16 @@ public:
     HWND Window() const;
     bool IsOpen() const { return Window() != nullptr; }
 
+    // A press on a selected item writes its label anew, but not one that has only brought the window to the front.
+    void ParentHasFocus();
+    bool HasPressBroughtFocus() const;
+
 private:
     struct State;
     static LRESULT CALLBACK Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
     std::shared_ptr<State> m_state;
+    DWORD m_focusTime = 0; // when it came to the parent
 };
 
 }

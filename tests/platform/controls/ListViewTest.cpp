@@ -194,6 +194,21 @@ TEST(ListViewTest, ALabelIsWrittenAnewInAFieldOfItsOwn)
     Settle();
 }
 
+TEST(ListViewTest, AClickThatBringsTheWindowToTheFrontWritesNoLabel)
+{
+    ListHost list(LVS_REPORT | LVS_EDITLABELS);
+    list.ClickItem(2);
+    Pass(1000);
+    SetFocus(nullptr);
+    SetFocus(list.control); // as the desktop has it, before the press
+    list.ClickItem(2);
+    Pass(1000);
+    EXPECT_FALSE(list.Send(LVM_GETEDITCONTROL));
+    list.ClickItem(2);
+    Pass(1000);
+    EXPECT_TRUE(list.Send(LVM_GETEDITCONTROL));
+}
+
 TEST(ListViewTest, GivesEachItemBackOnce)
 {
     std::map<LPARAM, int> deleted;
