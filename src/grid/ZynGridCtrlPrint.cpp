@@ -327,7 +327,8 @@ BOOL CZynGridCtrl::PrintRow(CDC* dc, CPrintInfo*, CZynGridRow* row)
     const BOOL cells = row->ShowsItems() && !row->IsAutoGroup();
     const int indent = GetRowIndent(row);
     CRect left = row->GetRowHeaderRect(indent);
-    if (left.Width() > 0 && left.IntersectRect(left, m_print.pageRect) && (IsGroupActive() || !cells))
+    if (left.Width() > 0 && left.IntersectRect(left, m_print.pageRect) &&
+        (!cells || (IsGroupActive() && !m_bVisualManagerStyle))) // themes leave it white on the screen, too
         dc->FillSolidRect(&left, cells ? m_print.indentFill : m_print.groupFill);
     if (!cells) {
         CRect line(m_print.pageRect.left, rowRect.bottom - m_print.pixel.cy, m_print.pageRect.right, rowRect.bottom);

@@ -43,10 +43,13 @@ protected:
         }
         grid.AdjustLayout();
     }
+    int grey = 0; // pixels left of the cells, where groups have their boxes
+
     // Prints all pages and gives their number.
     int Print()
     {
         Printed().clear();
+        grey = 0;
         CClientDC screen(&grid);
         CDC page;
         page.CreateCompatibleDC(&screen);
@@ -61,6 +64,8 @@ protected:
             page.FillSolidRect(0, 0, 400, 300, RGB(255, 255, 255));
             grid.SetPrintPage(number);
             grid.PrintPage(&page, nullptr);
+            for (int y = 0; y < 300; ++y)
+                grey += page.GetPixel(14, y) == RGB(192, 192, 192);
         }
         grid.ReleasePrintFonts(&page, nullptr);
         grid.SetPrintDC(nullptr);
@@ -121,9 +126,14 @@ TEST_F(ZynGridCtrlPrintTest, HiddenRowsAndGroupsTakeTheirPlace)
 {
     Fill(12, 2);
     grid.InsertGroupByColumn(0, 0);
+    grid.SetVisualManagerColorTheme(FALSE);
     const int pages = Print();
     EXPECT_GT(pages, 1);
     EXPECT_EQ(Printed().size(), 24u);
+    EXPECT_GT(grey, 100);
+    grid.SetVisualManagerColorTheme(TRUE);
+    Print();
+    EXPECT_LT(grey, 30); // only lines, as on the screen
     for (int place = 0; place < grid.GetDisplayRowCount(); ++place)
         if (grid.GetRowAt(place)->IsAutoGroup())
             grid.GetRowAt(place)->Expand(FALSE);
