@@ -127,6 +127,7 @@ struct Before {
     RECT rect;
     RECT client;
     Region visible; // on the screen, without what covers it
+    Region picture; // the window's own: others may have drawn over the rest, even if it doesn't keep out of them
 };
 
 Region WholeVisible(const Window& window)
@@ -145,7 +146,7 @@ Region KeepPicture(Window& window, const Before& before, const Region& visible, 
     int dx = window.rect.left - before.rect.left;
     int dy = window.rect.top - before.rect.top;
     if (sameSize && !(flags & SWP_FRAMECHANGED)) {
-        from = before.visible;
+        from = before.picture;
     } else if (IsMirrored(window) && Width(before.client) != Width(window.client)) {
         return {}; // everything in it hangs at the other side
     } else {
@@ -160,7 +161,7 @@ Region KeepPicture(Window& window, const Before& before, const Region& visible, 
         RECT kept{before.client.left, before.client.top,
                   before.client.left + std::min(Width(before.client), Width(window.client)),
                   before.client.top + std::min(Height(before.client), Height(window.client))};
-        from = before.visible & Region(Moved(kept, parent));
+        from = before.picture & Region(Moved(kept, parent));
         // What waits to be painted is known by its distance from the frame, which the client area leaves.
         Region stale = window.damage.Area();
         stale.Offset(before.rect.left + parent.x, before.rect.top + parent.y);
@@ -325,7 +326,11 @@ BOOL Place(WINDOWPOS position)
     bool redraws = !(position.flags & SWP_NOREDRAW) && hasPicture && IsShown(*window->parent) &&
                    (window->style & WS_VISIBLE || position.flags & SWP_SHOWWINDOW) &&
                    ((position.flags | SWP_NOCLIENTSIZE | SWP_NOCLIENTMOVE) & STATUS) != NOTHING_CHANGED;
-    Before before{window->rect, window->client, redraws ? WholeVisible(*window) : Region()};
+    Before before{window->rect, window->client, {}, {}};
+    if (redraws) {
+        before.visible = WholeVisible(*window);
+        before.picture = VisibleRegion(*window, DCX_WINDOW | DCX_CLIPSIBLINGS);
+    }
     Apply(handle, position, rect, client);
     window = WindowOf(handle);
     Window& top = TopLevelOf(*window);

@@ -349,6 +349,19 @@ TEST(PaintingTest, ThePictureMovesWithAChild)
     EXPECT_EQ(At(parent, 12, 30), WHITE);
 }
 
+TEST(PaintingTest, AMovedChildDoesNotTakeAlongWhatAGrownNeighbourHasDrawnOverIt)
+{
+    Painted parent(WHITE, WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, PLACE);
+    Painted grown(RED, WS_CHILD | WS_VISIBLE, {0, 0, 100, 100}, parent);
+    Painted moved(GREEN, WS_CHILD | WS_VISIBLE, {100, 0, 200, 100}, parent);
+    test::Settle();
+    SetWindowPos(grown, nullptr, 0, 0, 150, 100, SWP_NOZORDER);
+    UpdateWindow(grown);
+    SetWindowPos(moved, nullptr, 150, 0, 100, 100, SWP_NOZORDER);
+    test::Settle();
+    EXPECT_EQ(At(moved, 10, 10), GREEN);
+}
+
 TEST(PaintingTest, ADeviceContextFollowsItsWindow)
 {
     Painted parent(WHITE, WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, PLACE);
