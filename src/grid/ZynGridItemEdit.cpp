@@ -11,6 +11,7 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "drawing/NoColor.h"
+#include "drawing/ReadableColor.h"
 #include "grid/ZynGridCtrl.h"
 #include "platform/com/WrittenNumber.h"
 #include "theme/ZynVisualManager.h"
@@ -701,8 +702,8 @@ HBRUSH CZynGridItem::GetEditBrush(CDC* dc)
             dc->SetBkColor(logBrush.lbColor);
             return brush;
         }
-    } else if (m_clrText != NoColor) {
-        text = m_clrText;
+    } else {
+        text = m_clrText != NoColor ? m_clrText : ReadableColor(text, m_clrBack);
     }
     const COLORREF theme = grid->GetColorTheme().m_clrBackground;
     const COLORREF back = m_clrBack != NoColor ? m_clrBack : theme != NoColor ? theme : grid->GetBackgroundColor();

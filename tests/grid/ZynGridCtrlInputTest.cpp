@@ -1,3 +1,4 @@
+#include "drawing/ReadableColor.h"
 #include "grid/GridFixture.h"
 #include "grid/ZynGridCheckItem.h"
 #include "grid/ZynGridColorItem.h"
@@ -379,6 +380,19 @@ TEST_F(ZynGridCtrlInputTest, AnOpenEditorTakesTheNewBackground)
         ::GetObjectW(grid.GetCurSelItem()->GetEditBrush(&dc), sizeof(brush), &brush);
         EXPECT_EQ(brush.lbColor, back);
     }
+}
+
+TEST_F(ZynGridCtrlInputTest, TextsAreReadableWhileTheyAreTypedIntoAColouredCell)
+{
+    grid.SetTextColor(RGB(240, 240, 240)); // as dark themes have it
+    CClientDC dc(&grid);
+    CZynGridItem* item = grid.GetItemByID({1, 0});
+    item->SetBackgroundColor(RGB(180, 230, 180));
+    item->GetEditBrush(&dc);
+    EXPECT_GE(GetContrast(dc.GetTextColor(), dc.GetBkColor()), ReadableContrast);
+    item->SetTextColor(RGB(200, 200, 0)); // the owner's own
+    item->GetEditBrush(&dc);
+    EXPECT_EQ(dc.GetTextColor(), RGB(200, 200, 0));
 }
 
 TEST_F(ZynGridCtrlInputTest, APaletteGoesWithItsEditor)
