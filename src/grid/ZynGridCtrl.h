@@ -878,7 +878,7 @@ protected:
 
     void OnFontsChanged();
     void CreateToolTip();
-    enum Timer { ClickTimer = 1, SelectTimer = 2 };
+    enum GridTimer { ClickTimer = 1, SelectTimer = 2 };
     enum ToolTipArea { HeaderTool = 1, RowsTool = 2 };
     enum DropGroups { DropAllGroups, PutGroupsAside, DropOldGroups };
 
@@ -953,7 +953,7 @@ protected:
 
     // What points into rows and items. Nothing else keeps such a pointer beyond a call; ForgetRow and ForgetItem clear
     // these.
-    struct Refs {
+    struct CellRefs {
         CZynGridRow* currentRow = nullptr;
         CZynGridItem* currentItem = nullptr;
         CZynGridRow* lastRow = nullptr;
@@ -991,7 +991,7 @@ protected:
     CZynImageStrip* m_pOwnFilterImages = nullptr; // a derived grid's
 
     // --- Layout
-    struct Areas {
+    struct GridAreas {
         int groupByHeight = 0;
         BOOL vertBarShown = FALSE;
         BOOL horzBarShown = FALSE;
@@ -1002,7 +1002,7 @@ protected:
         CRect rows = CRect(0, 0, 0, 0);
         CRect frozenRows = CRect(0, 0, 0, 0);
     } m_areas;
-    const Areas& GetAreas() const { return IsPrinting() ? m_print.areas : m_areas; }
+    const GridAreas& GetAreas() const { return IsPrinting() ? m_print.areas : m_areas; }
     int m_nTextHeight = 0;
     int m_nBaseRowHeight = 0;
     int m_nRowHeight = 0;
@@ -1022,7 +1022,7 @@ protected:
     unsigned m_nFilterPass = 1; // and when the filters are asked again
     std::vector<int> m_heights; // while rows are measured
 
-    struct Scrolling {
+    struct ScrollingState {
         LONGLONG vertPos = 0;
         LONGLONG vertTotal = 0;
         int vertPage = 0;
@@ -1152,7 +1152,7 @@ protected:
     CRect m_rectAnimated = CRect(0, 0, 0, 0);
 
     // --- Mouse
-    struct Mouse {
+    struct MouseState {
         BOOL resizing = FALSE;
         int resizedColumn = -1;
         int widthBeforeResize = 0;
@@ -1185,7 +1185,7 @@ protected:
     CString m_strToolTipDescription;
 
     // --- Editing
-    struct Editing {
+    struct EditingState {
         DWORD beginReason = 0;
         DWORD endReason = 0;
         BOOL ending = FALSE;
@@ -1221,7 +1221,7 @@ protected:
     void DropColumnInGroupBox(const ColumnDrag& drag, int position);
     CRect m_rectDropMarker = CRect(0, 0, 0, 0);
     CRect m_rectDragFrame = CRect(0, 0, 0, 0);
-    struct Chooser {
+    struct ChooserState {
         CZynGridColumnChooser* window = nullptr;
         CRect rect = CRect(0, 0, 0, 0);
         BOOL visible = FALSE;
@@ -1313,7 +1313,7 @@ protected:
         BOOL atRight = FALSE;
     };
     std::map<int, IconSet> m_iconSets; // by column
-    struct Drawing {
+    struct DrawingState {
         CRect clip = CRect(0, 0, 0, 0);
         int lastTextWidth = 0;
         DWORD highlight = 0; // in the next text: length, then start as the lower word
@@ -1323,7 +1323,7 @@ protected:
     } m_draw;
 
     // --- Printing
-    struct Printing {
+    struct PrintingState {
         CDC* dc = nullptr;
         CSize dpi = CSize(0, 0);
         CRect area = CRect(0, 0, 0, 0);
@@ -1340,7 +1340,7 @@ protected:
         int largeRowHeight = 0;
         int checkBoxSize = 0;
         CSize pixel = CSize(1, 1); // one of the screen
-        Areas areas;
+        GridAreas areas;
         CRect pageRect = CRect(0, 0, 0, 0);
         CZynGridRowLayout layout;
         CZynGridRowCache cache;
@@ -1352,7 +1352,7 @@ protected:
     } m_print;
 
     // --- Virtual mode
-    struct Virtual {
+    struct VirtualState {
         BOOL on = FALSE;
         int rows = 0;
         ZYNGRIDDISPINFOPROC fillInfo = nullptr;

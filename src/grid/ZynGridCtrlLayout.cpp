@@ -327,7 +327,7 @@ CRect CZynGridCtrl::GetHeaderRect(CDC* dc, const CRect& clientRect)
 {
     if (!m_bHeader)
         return CRect(0, 0, 0, 0);
-    const Areas& areas = dc ? m_print.areas : m_areas;
+    const GridAreas& areas = dc ? m_print.areas : m_areas;
     int height = GetBaseRowHeight();
     if (!dc && m_pStateImages && m_columns.m_bCheckBox)
         height = std::max(height, int(GetStateImageSize().cy));
@@ -359,7 +359,7 @@ CRect CZynGridCtrl::GetFilterBarRect(CDC* dc, const CRect& clientRect)
 // Between what stands above the rows and the band below them; at least one row stays where there is room for one.
 CRect CZynGridCtrl::GetRowsBand(const CRect& clientRect) const
 {
-    const Areas& areas = GetAreas();
+    const GridAreas& areas = GetAreas();
     CRect rect = clientRect;
     rect.top += m_nTopBand + areas.groupByHeight + BandHeight(areas.header) + BandHeight(areas.filterBar);
     rect.top = std::min(rect.top, rect.bottom);
@@ -379,7 +379,7 @@ CRect CZynGridCtrl::GetRowHeaderRect(CDC*, const CRect& clientRect)
 
 CRect CZynGridCtrl::GetSelectAllRect(CDC*, const CRect&)
 {
-    const Areas& areas = GetAreas();
+    const GridAreas& areas = GetAreas();
     if (!m_bRowHeader || !m_bHeader)
         return CRect(0, 0, 0, 0);
     return CRect(areas.rowHeader.left, areas.header.top, areas.rowHeader.right, areas.header.bottom);

@@ -43,7 +43,7 @@ int CZynGridCtrl::BeginPrinting(CPrintInfo*, int firstRow, int lastRow)
 
 COLORREF CZynGridCtrl::InitPrintColors()
 {
-    const Printing defaults;
+    const PrintingState defaults;
     m_print.headerLine = defaults.headerLine;
     m_print.headerFill = defaults.headerFill;
     m_print.groupLine = defaults.groupLine;
@@ -117,7 +117,7 @@ int CZynGridCtrl::PreparePrinting(CDC* dc, CPrintInfo* info)
         page.top += band.Height();
     if (GetPrintFooterRect(dc, info, band))
         page.bottom -= band.Height();
-    Areas& areas = m_print.areas;
+    GridAreas& areas = m_print.areas;
     areas = {};
     areas.groupByHeight = std::max(0, GetGroupByBoxRect(dc, page).Height());
     areas.header = GetHeaderRect(dc, page);

@@ -117,10 +117,10 @@ const AFX_INTERFACEMAP* CCmdTarget::GetInterfaceMap() const
 }
 
 // The automation side of an object whose members all have interfaces of their own: it knows no names.
-class CCmdTarget::Dispatch final : public IDispatch
+class CCmdTarget::TargetDispatch final : public IDispatch
 {
 public:
-    explicit Dispatch(CCmdTarget& target) : target(target) {}
+    explicit TargetDispatch(CCmdTarget& target) : target(target) {}
 
     HRESULT QueryInterface(REFIID iid, void** object) override
     {
@@ -171,25 +171,25 @@ private:
     CCmdTarget& m_target;
 };
 
-struct CCmdTarget::Parts {
-    std::unique_ptr<Dispatch> dispatch;
+struct CCmdTarget::TargetParts {
+    std::unique_ptr<TargetDispatch> dispatch;
     std::unique_ptr<InnerUnknown> innerUnknown;
 };
 
 CCmdTarget::CCmdTarget() = default;
 CCmdTarget::~CCmdTarget() = default;
 
-CCmdTarget::Parts& CCmdTarget::GetParts()
+CCmdTarget::TargetParts& CCmdTarget::GetParts()
 {
     if (!m_parts)
-        m_parts = std::make_unique<Parts>();
+        m_parts = std::make_unique<TargetParts>();
     return *m_parts;
 }
 
 void CCmdTarget::EnableAutomation()
 {
     if (!GetParts().dispatch)
-        GetParts().dispatch = std::make_unique<Dispatch>(*this);
+        GetParts().dispatch = std::make_unique<TargetDispatch>(*this);
 }
 
 IDispatch* CCmdTarget::GetIDispatch(BOOL addRef)
@@ -202,7 +202,7 @@ IDispatch* CCmdTarget::GetIDispatch(BOOL addRef)
 
 CCmdTarget* CCmdTarget::FromIDispatch(IDispatch* dispatch)
 {
-    auto* own = dynamic_cast<Dispatch*>(dispatch);
+    auto* own = dynamic_cast<TargetDispatch*>(dispatch);
     return own ? &own->target : nullptr;
 }
 

@@ -350,13 +350,13 @@ protected:
     virtual const AFX_INTERFACEMAP* GetInterfaceMap() const;
 
 private:
-    class Dispatch;
+    class TargetDispatch; // plain names would hide those that programs have, in all their windows
     class InnerUnknown;
-    struct Parts;
+    struct TargetParts;
 
-    Parts& GetParts();
+    TargetParts& GetParts();
 
-    std::unique_ptr<Parts> m_parts; // what only objects with automation or aggregation have
+    std::unique_ptr<TargetParts> m_parts; // what only objects with automation or aggregation have
 };
 
 // The state of one command in one place that shows it. Without an override it works on a menu item or a button.
