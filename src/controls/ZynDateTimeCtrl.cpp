@@ -288,17 +288,13 @@ void CZynDateTimeCtrl::EnterDigit(int digit)
         if (m_nTypedDay)
             fields.KeepDayInMonth();
         break;
-    case MonthPart: {
-        CZynCalendarLocaleScope names(m_bKeepRunTimeLocale);
-        const WCHAR sign = GetPartText(MonthPart, m_Date).TrimLeft()[0];
-        const BOOL isNumber = sign >= u'0' && sign <= u'9'; // as the Japanese and Chinese names are, too
-        if (isNumber && number >= 1 && number <= 12) {
+    case MonthPart: // also where it is shown by name
+        if (number >= 1 && number <= 12) {
             fields.month = number;
             KeepTypedDay(fields);
             most = digit > 1 ? 1 : 2; // no month begins with it
         }
         break;
-    }
     case YearPart:
         if (!m_bTwoDigitYear) {
             const int unit = std::array{1000, 100, 10, 1}[size_t(std::min(m_nTypedDigits, 4) - 1)];
@@ -357,21 +353,35 @@ void CZynDateTimeCtrl::SetMonth(Fields& fields, int month) const
     fields.KeepDayInMonth();
 }
 
+// The month whose name begins so: the next one for a single letter, the shown one may stay for more.
+static int FindMonth(const CString& letters, int year, int shownMonth)
+{
+    for (int i = letters.GetLength() > 1 ? 0 : 1; i < 12; ++i) {
+        const int month = (shownMonth - 1 + i) % 12 + 1;
+        const COleDateTime date(year, month, 1, 0, 0, 0);
+        for (LPCTSTR format : {u"%B", u"%b"})
+            if (date.Format(format).MakeUpper().Left(letters.GetLength()) == letters)
+                return month;
+    }
+    return 0;
+}
+
 void CZynDateTimeCtrl::EnterLetter(WCHAR letter)
 {
     Fields fields = Split(m_Date);
     if (GetCurrentKind() == MonthPart && m_nMonthFormat != MonthNumber) {
         CZynCalendarLocaleScope names(m_bKeepRunTimeLocale);
-        for (int i = 1; i < 12; ++i) {
-            const int month = (fields.month - 1 + i) % 12 + 1;
-            const CString name = GetPartText(MonthPart, COleDateTime(fields.year, month, 1, 0, 0, 0));
-            if (name.GetLength() > 1 && CString(name).MakeUpper()[0] == letter) {
-                SetMonth(fields, month);
-                KeepTypedDay(fields);
-                TakeFields(fields);
-                return;
-            }
+        m_strTypedMonth += letter;
+        int month = FindMonth(m_strTypedMonth, fields.year, fields.month);
+        if (!month) { // it begins anew
+            m_strTypedMonth = letter;
+            month = FindMonth(m_strTypedMonth, fields.year, fields.month);
         }
+        if (!month || month == fields.month)
+            return;
+        SetMonth(fields, month);
+        KeepTypedDay(fields);
+        TakeFields(fields);
     } else if (GetCurrentKind() == AmPmPart) {
         if (letter == m_strPm[0] && fields.hour < 12)
             fields.hour += 12;
@@ -489,7 +499,9 @@ void CZynDateTimeCtrl::OnKeyDown(UINT character, UINT repCnt, UINT flags)
     }
     if (character == VK_SHIFT) // a colon may follow
         return CButton::OnKeyDown(character, repCnt, flags);
-    const BOOL typed = std::exchange(m_nPendingDigit, -1) != -1;
+    const BOOL typed = m_nPendingDigit != -1 || !m_strTypedMonth.IsEmpty();
+    m_nPendingDigit = -1;
+    m_strTypedMonth.Empty();
     if (typed && m_nCurrent + 1 < int(m_Parts.size()) && IsSeparatorKey(character)) {
         MoveBy(1); // 3/5/26 9:30 has single digits
         return;

@@ -67,7 +67,7 @@ public:
     // To be set before the window is made, or before a change that lays it out.
     BOOL m_bTextOnly = FALSE;
     BOOL m_bCheckBoxFillsHeight = FALSE;
-    int m_nMonthFormat = ShortMonth; // MonthNumber lets whole dates be typed in figures
+    int m_nMonthFormat = ShortMonth;
     int m_nDateOrder = OrderFromLocale;
     BOOL m_bTwoDigitYear = TRUE; // typed years have two digits, and
     int m_nMaxTwoDigitYear = 2090;
@@ -189,6 +189,7 @@ private:
     int m_nPendingDigit = -1; // typed so far of a number that goes on
     int m_nTypedDay = 0;      // which the month or year that is typed next may have
     int m_nTypedDigits = 0;   // of the number
+    CString m_strTypedMonth;  // the letters of its name so far
     CString m_strDateSeparator;
     CString m_strTimeSeparator;
     CString m_strAm, m_strPm;

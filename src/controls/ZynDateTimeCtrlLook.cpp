@@ -486,6 +486,7 @@ void CZynDateTimeCtrl::OnKillFocus(CWnd* newWnd)
 {
     m_nPendingDigit = -1;
     m_nTypedDay = 0;
+    m_strTypedMonth.Empty();
     const HWND hwnd = m_hWnd;
     CButton::OnKillFocus(newWnd);
     if (!::IsWindow(hwnd))
@@ -505,6 +506,7 @@ void CZynDateTimeCtrl::OnLButtonDown(UINT, CPoint point)
     }
     m_nPendingDigit = -1;
     m_nTypedDay = 0;
+    m_strTypedMonth.Empty();
     if (!TakeFocusByMouse(this) || m_pAttachedCalendar)
         return;
     const BOOL onCheckBox = HasCheckBox() && m_Parts[0].rect.PtInRect(point);

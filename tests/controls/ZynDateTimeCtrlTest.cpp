@@ -96,6 +96,21 @@ TEST_F(ZynDateTimeCtrlTest, SeparatorsMayBeTyped)
     }
 }
 
+TEST_F(ZynDateTimeCtrlTest, MonthsShownByNameAreTypedByNameOrNumber)
+{
+    for (auto [text, date] : {std::pair(u"9 jan 27", "2027-01-09 15:30"),
+                              {u"31/may/25", "2025-05-31 15:30"},
+                              {u"3 february 26", "2026-02-03 15:30"},
+                              {u"070927", "2027-09-07 15:30"},
+                              {u"2/9/27", "2027-09-02 15:30"}}) {
+        Set(2024, 1, 31, 15, 30);
+        test::Settle();
+        test::Click(picker, 8, 10);
+        test::Type(text);
+        EXPECT_EQ(Date(), date);
+    }
+}
+
 TEST_F(ZynDateTimeCtrlTest, AfterCtrlAAWholeDateIsTyped)
 {
     picker.m_nMonthFormat = CZynDateTimeCtrl::MonthNumber;
