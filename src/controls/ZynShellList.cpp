@@ -678,7 +678,9 @@ BOOL CZynShellList::PasteIntoFolder()
 BOOL CZynShellList::DeleteItemFile(int item, BOOL permanent, BOOL confirm)
 {
     CString path;
-    if (!GetItemPath(item, path))
+    // The home folder and the whole disk stand among the files of the desktop, but aren't deleted with them.
+    if (!GetItemPath(item, path) ||
+        !(GetShellServices()->GetItemAttributes(GetItemInfo(item)->m_pidlAbsolute.get()) & SFGAO_CANDELETE))
         return FALSE;
     std::u16string paths = LPCTSTR(path);
     paths += u'\0'; // the end of the list
@@ -693,15 +695,14 @@ BOOL CZynShellList::DeleteItemFile(int item, BOOL permanent, BOOL confirm)
 // What is typed takes the place of a file's name; the ending, which tells its type, stays.
 BOOL CZynShellList::OnBeginLabelEdit(NMHDR* nmhdr, LRESULT* result)
 {
-    *result = 0;
     const int item = reinterpret_cast<NMLVDISPINFO*>(nmhdr)->item.iItem;
-    const int ending = GetItemText(item, ColumnName).ReverseFind(u'.');
     CZynShellItemInfo* info = GetItemInfo(item);
-    if (CEdit* edit = GetEditControl();
-        edit && info && ending > 0 && GetShellServices() &&
-        !(GetShellServices()->GetItemAttributes(info->m_pidlAbsolute.get()) & SFGAO_FOLDER))
+    const ULONG attributes = info ? GetShellServices()->GetItemAttributes(info->m_pidlAbsolute.get()) : 0;
+    *result = !(attributes & SFGAO_CANRENAME);
+    const int ending = GetItemText(item, ColumnName).ReverseFind(u'.');
+    if (CEdit* edit = GetEditControl(); edit && ending > 0 && !(attributes & SFGAO_FOLDER))
         edit->SetSel(0, ending);
-    return FALSE; // the parent may refuse it
+    return *result != 0; // else the parent may refuse it
 }
 
 void CZynShellList::OnEndLabelEdit(NMHDR* nmhdr, LRESULT* result)

@@ -19,6 +19,7 @@ ON_WM_RBUTTONDOWN()
 ON_WM_LBUTTONDOWN()
 ON_NOTIFY_REFLECT(TVN_ITEMEXPANDING, &CZynShellTree::OnItemExpanding)
 ON_NOTIFY_REFLECT(TVN_DELETEITEM, &CZynShellTree::OnDeleteItem)
+ON_NOTIFY_REFLECT_EX(TVN_BEGINLABELEDIT, &CZynShellTree::OnBeginLabelEdit)
 ON_NOTIFY_REFLECT(TVN_ENDLABELEDIT, &CZynShellTree::OnEndLabelEdit)
 ON_NOTIFY_REFLECT_EX(TVN_SELCHANGED, &CZynShellTree::OnSelectionChanged)
 ON_MESSAGE(WM_SETFONT, &CZynShellTree::OnSetFont)
@@ -627,6 +628,15 @@ void CZynShellTree::SetItemIds(HTREEITEM item, LPCITEMIDLIST pidl)
     info->m_pidlAbsolute.reset(GetShellServices()->CopyItem(pidl));
     info->m_pidlRelative.reset(GetShellServices()->CopyItem(pidl, TRUE));
     SetItemText(item, GetItemText(*info));
+}
+
+// The desktop and other places have their folders' names from the system, which wouldn't find them again.
+BOOL CZynShellTree::OnBeginLabelEdit(NMHDR* nmhdr, LRESULT* result)
+{
+    CZynShellItemInfo* info = GetItemInfo(reinterpret_cast<NMTVDISPINFO*>(nmhdr)->item.hItem);
+    *result = !info || !info->m_pidlAbsolute ||
+              !(GetShellServices()->GetItemAttributes(info->m_pidlAbsolute.get()) & SFGAO_CANRENAME);
+    return *result != 0; // else the parent may refuse it
 }
 
 void CZynShellTree::OnEndLabelEdit(NMHDR* nmhdr, LRESULT* result)

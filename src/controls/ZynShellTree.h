@@ -67,6 +67,7 @@ protected:
     afx_msg void OnLButtonDown(UINT flags, CPoint point);
     afx_msg void OnItemExpanding(NMHDR* nmhdr, LRESULT* result);
     afx_msg void OnDeleteItem(NMHDR* nmhdr, LRESULT* result);
+    afx_msg BOOL OnBeginLabelEdit(NMHDR* nmhdr, LRESULT* result);
     afx_msg void OnEndLabelEdit(NMHDR* nmhdr, LRESULT* result);
     afx_msg BOOL OnSelectionChanged(NMHDR* nmhdr, LRESULT* result);
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);

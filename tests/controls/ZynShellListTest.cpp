@@ -131,6 +131,24 @@ TEST_F(ZynShellListTest, RenamesNothingAway)
     EXPECT_EQ(Names(), u"");
 }
 
+TEST_F(ZynShellListTest, TheHomeFolderIsNotDeletedFromTheDesktop)
+{
+    const char* home = std::getenv("HOME");
+    const std::string before = home ? home : "";
+    setenv("HOME", folder.c_str(), 1);
+    const CZynShellItemInfo desktop;
+    list.DisplayFolder(&desktop);
+    int place = -1;
+    CString path;
+    for (int i = 0; i < list.GetItemCount(); ++i)
+        if (list.GetItemPath(i, path) && std::u16string(LPCTSTR(path)) == Path())
+            place = i;
+    ASSERT_GE(place, 0);
+    EXPECT_FALSE(list.DeleteItemFile(place, TRUE, FALSE));
+    EXPECT_TRUE(fs::exists(folder / "b.txt"));
+    setenv("HOME", before.c_str(), 1);
+}
+
 TEST_F(ZynShellListTest, SeveralFilesAreCopiedTogether)
 {
     for (LPCTSTR name : {u"a.png", u"c.txt"})

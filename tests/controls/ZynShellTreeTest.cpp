@@ -132,6 +132,15 @@ TEST_F(ZynShellTreeTest, ANewNameReachesTheFolderButNeverReplacesAnother)
     EXPECT_EQ(Children(""), u"empty one Same two ");
 }
 
+TEST_F(ZynShellTreeTest, TheDesktopKeepsItsName)
+{
+    EXPECT_FALSE(tree.EditLabel(tree.GetDesktopItem()));
+    for (HTREEITEM place = tree.GetChildItem(tree.GetDesktopItem()); place; place = tree.GetNextSiblingItem(place))
+        EXPECT_FALSE(tree.EditLabel(place));
+    ASSERT_TRUE(tree.SelectPath(Path("one").c_str()));
+    EXPECT_TRUE(tree.EditLabel(tree.GetSelectedItem()));
+}
+
 TEST_F(ZynShellTreeTest, NewsOfAFolderTouchesOnlyThatOne)
 {
     tree.SelectPath(Path("one/same/deep").c_str());

@@ -91,14 +91,18 @@ public:
 
     HRESULT InvokeCommand(CMINVOKECOMMANDINFO* info) override
     {
-        switch (CommandOf(info->lpVerb)) {
+        const UINT command = CommandOf(info->lpVerb);
+        if ((command == Cut && !(m_attributes & SFGAO_CANMOVE)) ||
+            (command == Delete && !(m_attributes & SFGAO_CANDELETE)))
+            return E_ACCESSDENIED; // grey in the menu, too
+        switch (command) {
         case Open:
             for (const std::u16string& path : m_paths)
                 if (LONG_PTR(ShellExecuteW(info->hwnd, nullptr, path.c_str(), nullptr, nullptr, info->nShow)) <= 32)
                     return E_FAIL;
             return S_OK;
         case Cut:
-        case Copy: shell::CopyFiles(m_paths, CommandOf(info->lpVerb) == Cut); return S_OK;
+        case Copy: shell::CopyFiles(m_paths, command == Cut); return S_OK;
         case Paste: return shell::PasteFiles(info->hwnd, m_paths.front()) ? S_OK : E_FAIL;
         case Delete: {
             std::u16string list;
@@ -219,8 +223,9 @@ public:
     {
         for (UINT i = 0; i < count; ++i) {
             List list(shell::Join(m_list.get(), items[i]));
-            *attributes &= shell::AttributesOf(shell::PathOf(list.get()), shell::Read(ILFindLastID(items[i])).kind,
-                                               *attributes & SFGAO_HASSUBFOLDER);
+            // The desktop is a place as well: nobody cuts or deletes it.
+            auto kind = shell::IsEmpty(list.get()) ? shell::Kind::Home : shell::Read(ILFindLastID(items[i])).kind;
+            *attributes &= shell::AttributesOf(shell::PathOf(list.get()), kind, *attributes & SFGAO_HASSUBFOLDER);
         }
         return S_OK;
     }

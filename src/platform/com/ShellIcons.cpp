@@ -209,7 +209,8 @@ DWORD_PTR SHGetFileInfoW(LPCWSTR pathOrList, DWORD, SHFILEINFO* info, UINT size,
         CopyText(isList ? shell::NameOf(list) : paths::NameOf(path), info->szDisplayName, MAX_PATH);
     if (!(flags & ~(SHGFI_DISPLAYNAME | SHGFI_PIDL)))
         return TRUE;
-    ULONG attributes = shell::AttributesOf(path, kind, flags & SHGFI_ATTRIBUTES);
+    bool isDesktop = isList && shell::IsEmpty(list); // a place, though it looks like a folder
+    ULONG attributes = shell::AttributesOf(path, isDesktop ? shell::Kind::Home : kind, flags & SHGFI_ATTRIBUTES);
     if (!attributes)
         return 0; // there is no such file
     if (flags & SHGFI_ATTRIBUTES)

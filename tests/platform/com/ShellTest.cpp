@@ -115,6 +115,22 @@ TEST_F(ShellTest, AnItemLeadsBackToItsPath)
     free(list);
 }
 
+TEST_F(ShellTest, PlacesAreNeitherCutNorDeleted)
+{
+    CComPtr<IShellFolder> desktop;
+    SHGetDesktopFolder(&desktop);
+    ITEMIDLIST itself{};
+    LPCITEMIDLIST item = &itself;
+    ULONG attributes = SFGAO_FOLDER | SFGAO_CANMOVE | SFGAO_CANRENAME | SFGAO_CANDELETE;
+    desktop->GetAttributesOf(1, &item, &attributes);
+    EXPECT_EQ(attributes, SFGAO_FOLDER);
+    CComPtr<IContextMenu> commands;
+    desktop->GetUIObjectOf(nullptr, 1, &item, IID_IContextMenu, nullptr, reinterpret_cast<void**>(&commands));
+    CMINVOKECOMMANDINFO info{};
+    info.lpVerb = "cut";
+    EXPECT_EQ(commands->InvokeCommand(&info), E_ACCESSDENIED);
+}
+
 TEST_F(ShellTest, FoldersComeFirstAndNumbersCount)
 {
     fs::create_directories(folder / "z");
