@@ -117,8 +117,13 @@ LRESULT CZynGridView::OnViewLeft(WPARAM, LPARAM)
         if (!view)
             continue;
         child->GetWindowRect(&rect);
-        if (!seen.SubtractRect(&rect, &above))
-            view->HideOwnedWindows();
+        if (seen.SubtractRect(&rect, &above))
+            continue;
+        view->HideOwnedWindows();
+        if (AfxGetSafeHwnd(view->m_pGrid) && view->m_pGrid->IsEditing() && frame->IsWindowEnabled()) {
+            frame->MDIActivate(child); // a text that is refused has kept the keys
+            return 0;
+        }
     }
     return 0;
 }

@@ -111,6 +111,22 @@ TEST_F(ZynMDIFrameWndTest, AGridsOwnWindowsStayWithItsTab)
         test::Settle();
         EXPECT_EQ(grid.IsColumnChooserVisible(), BOOL(seen));
     }
+
+    // A text that is refused keeps the keys, so its document stays in front of the others.
+    CZynGridRow* row = grid.NewRow();
+    row->AddItem(new CZynGridItem(COleVariant(1.5)));
+    grid.AddRow(row);
+    grid.AdjustLayout();
+    grid.SetCurSel(0, 0, SM_SINGLE | SM_SELECT);
+    for (const bool refused : {true, false}) {
+        ASSERT_TRUE(grid.EditItem(row));
+        grid.GetCurSelItem()->GetInPlaceWnd()->SetWindowText(refused ? u"2 m" : u"2");
+        frame->MDIActivate(views[0]->GetParentFrame());
+        test::Settle();
+        EXPECT_EQ(frame->MDIGetActive(), views[refused]->GetParentFrame());
+        EXPECT_EQ(grid.IsEditing(), BOOL(refused));
+        grid.EndEditItem(FALSE);
+    }
 }
 
 TEST_F(ZynMDIFrameWndTest, OneStripOfTabsFollowsTheDocuments)
