@@ -115,6 +115,7 @@ private:
     void SelectRange(int from, int to, bool keeps);
     void SetFocused(int index);
     void ToggleCheck(int index);
+    void ToggleSelectedChecks();
     void ForgetMouse();
     void StretchFrame(POINT point);
     POINT ToContent(POINT point) const;

@@ -132,6 +132,18 @@ void ListView::ToggleCheck(int index)
     NotifyWinEvent(EVENT_OBJECT_STATECHANGE, window, OBJID_CLIENT, index + 1);
 }
 
+// The space bar ticks all that is selected, or clears it, with the focused item.
+void ListView::ToggleSelectedChecks()
+{
+    const UINT check = At(m_focused).state & LVIS_STATEIMAGEMASK;
+    const bool takesOthers = At(m_focused).state & LVIS_SELECTED;
+    ToggleCheck(m_focused);
+    for (int index = 0; takesOthers && IsAlive() && index < Count(); ++index) {
+        if (At(index).state & LVIS_SELECTED && (At(index).state & LVIS_STATEIMAGEMASK) == check)
+            ToggleCheck(index);
+    }
+}
+
 // --- Mouse
 
 POINT ListView::ToContent(POINT point) const
@@ -354,7 +366,7 @@ void ListView::PressKey(WPARAM key)
     }
     if (key == VK_SPACE && IsItem(m_focused)) {
         if (HasEx(LVS_EX_CHECKBOXES))
-            ToggleCheck(m_focused);
+            ToggleSelectedChecks();
         else if (withControl)
             SetState(m_focused, ~At(m_focused).state & LVIS_SELECTED, LVIS_SELECTED);
         else

@@ -313,6 +313,30 @@ TEST(ListViewTest, NamesSideBySideHaveTheRoomThatTheirFontNeeds)
     DeleteObject(font);
 }
 
+TEST(ListViewTest, TheSpaceBarTicksAllThatIsSelected)
+{
+    ListHost host(LVS_REPORT);
+    host.Send(LVM_SETEXTENDEDLISTVIEWSTYLE, LVS_EX_CHECKBOXES, LVS_EX_CHECKBOXES);
+    const auto ticks = [&] {
+        std::string all;
+        for (int i = 0; i < 5; ++i)
+            all += host.Send(LVM_GETITEMSTATE, WPARAM(i), LVIS_STATEIMAGEMASK) >> 12 == 2 ? 'x' : '-';
+        return all;
+    };
+    SetFocus(host.control);
+    Key(VK_DOWN);
+    Key(VK_SPACE);
+    EXPECT_EQ(ticks(), "-x---");
+    HoldKey(VK_SHIFT);
+    Key(VK_DOWN);
+    Key(VK_DOWN);
+    ReleaseKey(VK_SHIFT);
+    Key(VK_SPACE);
+    EXPECT_EQ(ticks(), "-xxx-") << "as the focused one, whatever they were";
+    Key(VK_SPACE);
+    EXPECT_EQ(ticks(), "-----");
+}
+
 TEST(ListViewTest, ScrollsByTheRowsThatItsHeaderLeaves)
 {
     ListHost host(LVS_REPORT, 20);
