@@ -12,6 +12,7 @@
 #include "editor/ZynEditCtrl.h"
 #include "editor/ZynIntelliSenseWnd.h"
 #include "editor/ZynOutlineNode.h"
+#include "menus/ZynPopupMenu.h"
 #include "platform/mfc/Ids.h"
 #include "theme/ZynVisualManager.h"
 
@@ -485,7 +486,8 @@ BOOL CZynEditCtrl::PreTranslateMessage(MSG* msg)
     }
     if (!::IsWindow(window))
         return TRUE;
-    if (msg->message == WM_KEYDOWN && msg->hwnd == m_hWnd && !IsIntelliSenseOpen()) {
+    const BOOL isMenuOpen = CZynPopupMenu::GetActiveMenu() && !CZynCommonTools::IsInActivePopupMenu(this);
+    if (msg->message == WM_KEYDOWN && msg->hwnd == m_hWnd && !IsIntelliSenseOpen() && !isMenuOpen) {
         if (m_bStandardEditKeys && IsWindowEnabled() && ::GetFocus() == m_hWnd &&
             CZynCommonTools::ProcessEditKey(this, UINT(msg->wParam), !m_bReadOnly))
             return TRUE;

@@ -239,20 +239,26 @@ TEST_F(ZynEditViewTest, UndoneTextLeavesTheChangesOfOtherViewsToBeSaved)
     EXPECT_FALSE(document->IsModified());
 }
 
-TEST_F(ZynEditViewTest, ItsMenuSelectsAll)
+TEST_F(ZynEditViewTest, ItsMenuHasTheKeysAndSelectsAll)
 {
     CZynContextMenuManager menus;
     edit->EnableContextMenu(TRUE);
+    edit->m_bStandardEditKeys = TRUE;
+    const int length = edit->GetLength();
     // The menu's own loop runs until a command is chosen.
     ::SetTimer(frame->m_hWnd, 77, 20, [](HWND own, UINT, UINT_PTR timer, DWORD) {
         CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
         if (!menu)
             return;
         ::KillTimer(own, timer);
+        CWnd* focus = CWnd::GetFocus();
+        MSG erase = {focus->m_hWnd, WM_KEYDOWN, VK_DELETE};
+        EXPECT_FALSE(focus->PreTranslateMessage(&erase));
         for (int key : {VK_UP, VK_RETURN})
             ::PostMessageW(::GetFocus(), WM_KEYDOWN, WPARAM(key), 1);
     });
     edit->PostMessage(WM_KEYUP, VK_APPS);
     Settle();
+    EXPECT_EQ(edit->GetLength(), length);
     EXPECT_EQ(edit->GetSelRange().m_nEnd, edit->GetLength());
 }
