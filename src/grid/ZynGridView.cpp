@@ -116,14 +116,13 @@ LRESULT CZynGridView::OnViewLeft(WPARAM, LPARAM)
         auto* view = child && child != active ? dynamic_cast<CZynGridView*>(child->GetActiveView()) : nullptr;
         if (!view)
             continue;
-        child->GetWindowRect(&rect);
-        if (seen.SubtractRect(&rect, &above))
-            continue;
-        view->HideOwnedWindows();
         if (AfxGetSafeHwnd(view->m_pGrid) && view->m_pGrid->IsEditing() && frame->IsWindowEnabled()) {
             frame->MDIActivate(child); // a text that is refused has kept the keys
             return 0;
         }
+        child->GetWindowRect(&rect);
+        if (!seen.SubtractRect(&rect, &above))
+            view->HideOwnedWindows();
     }
     return 0;
 }
