@@ -496,7 +496,18 @@ LRESULT CZynBaseControlBar::WindowProc(UINT message, WPARAM wParam, LPARAM lPara
     }
     default: break;
     }
-    return CZynWnd::WindowProc(message, wParam, lParam);
+    const LRESULT result = CZynWnd::WindowProc(message, wParam, lParam);
+    if (message != ZYLM_ONERASECHILDCONTROLBACKGROUND || result || SystemInfo().m_pfnEraseChildBackground)
+        return result;
+    // A bar is never erased, so its controls stand on what it paints.
+    CDC* dc = CDC::FromHandle(HDC(wParam));
+    CPoint place(0, 0);
+    ::MapWindowPoints(HWND(lParam), m_hWnd, &place, 1);
+    const int saved = dc->SaveDC();
+    dc->OffsetWindowOrg(place.x, place.y);
+    DoPaint(dc);
+    dc->RestoreDC(saved);
+    return TRUE;
 }
 
 static CCriticalSection& PaintSection()

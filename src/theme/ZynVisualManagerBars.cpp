@@ -5,6 +5,7 @@
 #include "bars/ZynStatusBar.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "controls/ZynProgressCtrl.h"
+#include "core/ZynClassTests.h"
 #include "dialogs/ZynDialogSupport.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManager.h"
@@ -56,7 +57,8 @@ BOOL CZynVisualManager::DrawParentBarBackground(CDC* dc, CWnd* child, LPCRECT cl
 {
     auto* bar = DYNAMIC_DOWNCAST(CZynBaseControlBar, child && child->GetSafeHwnd() ? child->GetParent() : nullptr);
     CZynDialogSupport* dialog = bar ? CZynCommonTools::GetDialogSupport(bar) : nullptr;
-    if (!bar || (dialog && dialog->IsThemedLook())) // which has the ground of a dialog
+    // These have a ground of their own.
+    if (!bar || (dialog && dialog->IsThemedLook()) || IsOfClass(bar, "CZynTasksPane"))
         return FALSE;
     SavedDC saved(dc);
     if (clip)

@@ -7,8 +7,10 @@
 #include "bars/ZynSlider.h"
 #include "bars/ZynTabbedControlBar.h"
 #include "bars/docking/ZynAutoHideToolBar.h"
+#include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ReadableColor.h"
+#include "drawing/ZynGdiPainter.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "support/DockingFrame.h"
 #include "support/Picture.h"
@@ -429,6 +431,26 @@ void ZynDockingControlBarTest::DoSomethingWild(std::mt19937& random)
     case 8: pane.Hide(); break;
     default: pane.ShowControlBar(TRUE, FALSE, TRUE); break;
     }
+}
+
+TEST_F(ZynDockingControlBarTest, ControlsStandOnTheGroundOfTheirPane)
+{
+    CZynDockingControlBar& pane = Add(u"Options", CBRS_ALIGN_LEFT);
+    CWnd label;
+    ASSERT_TRUE(label.Create(u"STATIC", u"", WS_CHILD | WS_VISIBLE, CRect(20, 20, 60, 40), &pane, 1));
+    // What is under the label, then the pane itself, in one picture
+    CDC dc;
+    dc.CreateCompatibleDC(nullptr);
+    HBITMAP bitmap = CZynGdiPainter::CreateDIB24(CSize(200, 200), nullptr);
+    HGDIOBJ old = ::SelectObject(dc.m_hDC, bitmap);
+    dc.FillSolidRect(CRect(0, 0, 200, 200), RGB(0, 0, 0));
+    EXPECT_TRUE(CZynCommonTools::DrawParentBackground(&label, &dc));
+    const COLORREF behind = dc.GetPixel(5, 5);
+    pane.SendMessage(WM_PRINTCLIENT, WPARAM(dc.m_hDC), PRF_CLIENT);
+    EXPECT_NE(behind, RGB(0, 0, 0));
+    EXPECT_EQ(behind, dc.GetPixel(25, 25));
+    ::SelectObject(dc.m_hDC, old);
+    ::DeleteObject(bitmap);
 }
 
 TEST_F(ZynDockingControlBarTest, StandsAWildUser)
