@@ -1,8 +1,8 @@
 // The keys that every edit window knows, the code editor among them.
 
+#include "bars/toolbars/MenuKeys.h"
 #include "core/ZynCommonTools.h"
 #include "editor/ZynEditCtrl.h"
-#include "menus/ZynPopupMenu.h"
 
 namespace
 {
@@ -17,8 +17,8 @@ bool IsHeld(int key)
 BOOL CZynCommonTools::ProcessEditKey(CWnd* window, UINT key, BOOL canEdit, BOOL* changed)
 {
     HWND hwnd = AfxGetSafeHwnd(window);
-    if (!IsWindow(hwnd) || (CZynPopupMenu::GetActiveMenu() && !IsInActivePopupMenu(window)))
-        return FALSE; // the keys are the menu's
+    if (!IsWindow(hwnd) || AreKeysForMenu(hwnd))
+        return FALSE;
     // The right Alt key comes with Control where it makes further characters.
     const bool alt = IsHeld(VK_MENU);
     const bool control = IsHeld(VK_CONTROL) && !IsHeld(VK_RMENU);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/ZynContextMenuManager.h"
+#include "bars/toolbars/MenuKeys.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -12,7 +13,6 @@
 #include "editor/ZynEditCtrl.h"
 #include "editor/ZynIntelliSenseWnd.h"
 #include "editor/ZynOutlineNode.h"
-#include "menus/ZynPopupMenu.h"
 #include "platform/mfc/Ids.h"
 #include "theme/ZynVisualManager.h"
 
@@ -486,8 +486,7 @@ BOOL CZynEditCtrl::PreTranslateMessage(MSG* msg)
     }
     if (!::IsWindow(window))
         return TRUE;
-    const BOOL isMenuOpen = CZynPopupMenu::GetActiveMenu() && !CZynCommonTools::IsInActivePopupMenu(this);
-    if (msg->message == WM_KEYDOWN && msg->hwnd == m_hWnd && !IsIntelliSenseOpen() && !isMenuOpen) {
+    if (msg->message == WM_KEYDOWN && msg->hwnd == m_hWnd && !IsIntelliSenseOpen() && !AreKeysForMenu(m_hWnd)) {
         if (m_bStandardEditKeys && IsWindowEnabled() && ::GetFocus() == m_hWnd &&
             CZynCommonTools::ProcessEditKey(this, UINT(msg->wParam), !m_bReadOnly))
             return TRUE;
