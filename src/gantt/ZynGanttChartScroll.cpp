@@ -47,7 +47,8 @@ void CZynGanttChart::UpdateScrollBars()
 {
     const int total = int(std::min<LONGLONG>(GetTotalRowsHeight(), INT_MAX / 2)), page = m_rectChart.Height();
     SCROLLINFO vert{sizeof(vert), SIF_ALL, 0, std::max(total - 1, 0), UINT(std::max(page, 0)), int(m_nVertOffset)};
-    m_wndVertBar.EnableWindow(total > page);
+    if (total > page || ::GetCapture() != m_wndVertBar.m_hWnd) // the mouse keeps it while all is loaded anew
+        m_wndVertBar.EnableWindow(total > page);
     m_wndVertBar.SetScrollInfo(&vert);
 
     const CZynGanttPeriod range = GetScrollRange();

@@ -49,7 +49,9 @@ static void SetBar(CZynScrollBar& wndBar, LONGLONG total, LONGLONG page, LONGLON
     info.nPage = scrolls ? UINT(page) : 0;
     info.nPos = int(position);
     wndBar.SetScrollInfo(&info, TRUE);
-    wndBar.EnableWindow(scrolls);
+    // The mouse keeps it while the list is emptied and filled again.
+    if (scrolls || ::GetCapture() != wndBar.m_hWnd)
+        wndBar.EnableWindow(scrolls);
 }
 
 void CZynGridCtrl::UpdateScrollBars()

@@ -73,6 +73,24 @@ TEST_F(ZynGridCtrlInputTest, ARefusedTextComesBackIntoViewForWhoWantsToLeaveIt)
     }
 }
 
+TEST_F(ZynGridCtrlInputTest, TheMouseKeepsTheScrollBarWhileTheListIsFilledAgain)
+{
+    const CPoint thumb(grid.GetRowsArea().right + 5, grid.GetRowsArea().top + 25);
+    Move(grid, thumb.x, thumb.y);
+    Later([&] { Move(grid, thumb.x, thumb.y + 20); });
+    Later([&] {
+        EXPECT_GT(grid.GetVScrollPos(), 0);
+        grid.RemoveAll();
+        for (int row = 0; row < 30; ++row)
+            AddRow(u"new");
+        EXPECT_EQ(grid.GetVScrollPos(), 0);
+        Move(grid, thumb.x, thumb.y + 40);
+    });
+    Later([] { Release(); });
+    Press();
+    EXPECT_GT(grid.GetVScrollPos(), 0);
+}
+
 TEST_F(ZynGridCtrlInputTest, AClickEditsAndALongPressSelects)
 {
     ClickAt(1, 0);
