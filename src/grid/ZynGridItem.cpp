@@ -329,7 +329,7 @@ static bool Parse(CString text, Value& value)
         return false;
     if constexpr (std::is_integral_v<Value>)
         if (*number != std::floor(*number) || *number < double(std::numeric_limits<Value>::min()) ||
-            *number > double(std::numeric_limits<Value>::max()))
+            *number >= double(std::numeric_limits<Value>::max()) + 1)
             return false;
     value = Value(*number);
     return true;
@@ -362,6 +362,14 @@ BOOL CZynGridItem::TextToVar(const CString& text)
         if (!Parse(text, m_value.ulVal))
             return FALSE;
         break;
+    case VT_I8: // a `long` of the program
+        if (!Parse(text, m_value.llVal))
+            return FALSE;
+        break;
+    case VT_UI8:
+        if (!Parse(text, m_value.ullVal))
+            return FALSE;
+        break;
     case VT_R4:
         if (!Parse(text, m_value.fltVal))
             return FALSE;
@@ -387,8 +395,6 @@ BOOL CZynGridItem::TextToVar(const CString& text)
         m_value.boolVal = text.CompareNoCase(yes) ? VARIANT_FALSE : VARIANT_TRUE;
         break;
     }
-    case VT_I8:
-    case VT_UI8: return FALSE;
     default: break;
     }
     RefreshHyperlinkText();
