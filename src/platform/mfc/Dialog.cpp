@@ -4,6 +4,7 @@
 #include "platform/mfc/Dialogs.h"
 
 #include "platform/base/Exceptions.h"
+#include "platform/mfc/Idle.h"
 #include "platform/mfc/State.h"
 #include "platform/system/Modules.h"
 
@@ -154,9 +155,10 @@ int CWnd::RunModalLoop(DWORD flags)
         ::ShowWindow(window, SW_SHOWNORMAL);
         ::UpdateWindow(window);
     };
+    platform::IdleWait wait;
     MSG next;
     while (ContinueModal()) {
-        while (isIdle && !::PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE)) {
+        while (isIdle && (wait.IsTooLong() || !::PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE))) {
             if (showWhenIdle)
                 show();
             if (!(flags & MLF_NOIDLEMSG) && parent && idleCount == 0)
@@ -165,6 +167,7 @@ int CWnd::RunModalLoop(DWORD flags)
                 isIdle = false;
             if (!isAlive())
                 return -1;
+            wait.Begin();
         }
         CWinThread* thread = AfxGetThread();
         do {
@@ -179,10 +182,12 @@ int CWnd::RunModalLoop(DWORD flags)
             if (!ContinueModal())
                 break;
             if (!thread || thread->IsIdleMessage(&thread->m_msgCur)) {
+                if (!isIdle)
+                    wait.Begin();
                 isIdle = true;
                 idleCount = 0;
             }
-        } while (::PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE));
+        } while (!(isIdle && wait.IsTooLong()) && ::PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE));
     }
     m_nFlags &= ~(WF_MODALLOOP | WF_CONTINUEMODAL);
     return m_nModalResult;

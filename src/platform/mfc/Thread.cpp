@@ -1,5 +1,6 @@
 // The message loop, and what is done when it has nothing to do.
 #include "platform/base/Exceptions.h"
+#include "platform/mfc/Idle.h"
 #include "platform/mfc/State.h"
 #include "platform/system/Threads.h"
 
@@ -16,19 +17,24 @@ int CWinThread::Run()
 {
     bool isIdle = true;
     LONG idleCount = 0;
+    platform::IdleWait wait;
     MSG next;
     for (;;) {
-        while (isIdle && !::PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE))
+        while (isIdle && (wait.IsTooLong() || !::PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE))) {
             if (!OnIdle(idleCount++))
                 isIdle = false;
+            wait.Begin();
+        }
         do {
             if (!PumpMessage())
                 return ExitInstance();
             if (IsIdleMessage(&m_msgCur)) {
+                if (!isIdle)
+                    wait.Begin();
                 isIdle = true;
                 idleCount = 0;
             }
-        } while (::PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE));
+        } while (!(isIdle && wait.IsTooLong()) && ::PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE));
     }
 }
 

@@ -294,6 +294,24 @@ TEST_F(DialogTest, ModelessDialogsCanRunALoop)
     dialog.DestroyWindow();
 }
 
+TEST_F(DialogTest, DialogsAppearBesideADrawingThatNeverRests)
+{
+    SizeDialog dialog(&owner);
+    test::TestWindow drawing;
+    int drawn = 0;
+    drawing.on[WM_TIMER] = [&](HWND, WPARAM, LPARAM) -> LRESULT {
+        platform::MoveClock(20); // longer than until the next one
+        if (++drawn == 50) {
+            EXPECT_TRUE(dialog.IsWindowVisible());
+            dialog.EndDialog(IDOK);
+        }
+        return 0;
+    };
+    SetTimer(drawing, 1, 10, nullptr);
+    platform::MoveClock(20);
+    EXPECT_EQ(dialog.DoModal(), IDOK);
+}
+
 TEST_F(DialogTest, SlidersGiveAndTakeTheirPositions)
 {
     CSliderCtrl slider;

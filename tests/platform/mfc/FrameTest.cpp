@@ -406,6 +406,26 @@ TEST_F(FrameTest, AFileIsOpenedWhateverFollowsOnTheCommandLine)
     EXPECT_EQ(info.m_nShellCommand, CCommandLineInfo::FileOpen);
 }
 
+TEST_F(FrameTest, BarsFollowBesideADrawingThatNeverRests)
+{
+    Bar bar(frame);
+    HWND grey = bar.buttons.back();
+    test::TestWindow drawing;
+    int drawn = 0;
+    drawing.on[WM_TIMER] = [&](HWND, WPARAM, LPARAM) -> LRESULT {
+        platform::MoveClock(20); // longer than until the next one
+        if (++drawn == 1)
+            EnableWindow(grey, TRUE);
+        if (drawn == 50) {
+            EXPECT_FALSE(IsWindowEnabled(grey));
+            frame->PostMessage(WM_CLOSE);
+        }
+        return 0;
+    };
+    SetTimer(drawing, 1, 10, nullptr);
+    app.Run();
+}
+
 TEST_F(FrameTest, ClosingTheMainFrameEndsTheProgram)
 {
     HWND window = frame->m_hWnd;
