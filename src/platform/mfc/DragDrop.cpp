@@ -273,7 +273,9 @@ int OnDesktopDrag(const host::DragStep& step)
         return int(present->Take(step));
     // The window may ask its user something, and the next drag come meanwhile.
     const std::unique_ptr<ForeignDrag> last = std::move(present);
-    return int(last->Take(step));
+    const int effect = int(last->Take(step));
+    ::PostMessageW(nullptr, WM_NULL, 0, 0); // toolbars follow in idle time, which comes after a message
+    return effect;
 }
 
 const bool g_isHooked = (host::SetDragHook(&OnDesktopDrag), true);

@@ -197,8 +197,11 @@ TEST_F(DragDropTest, DataOfOtherProgramsAreTaken)
         return std::vector<std::uint8_t>(data.begin(), data.end());
     };
     EXPECT_EQ(platform::host::CallDragHook(step), platform::host::DragCopy);
+    test::Settle();
     step.kind = DragStep::Drop;
     EXPECT_EQ(platform::host::CallDragHook(step), platform::host::DragCopy);
+    MSG next{};
+    EXPECT_TRUE(PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE) && app.IsIdleMessage(&next)); // toolbars follow
     EXPECT_EQ(receiver.text, u"gr\u00fc\u00df\r\n");
     EXPECT_EQ(receiver.files, 2);
     EXPECT_EQ(receiver.file, u"/tmp/a b.txt");
