@@ -403,6 +403,24 @@ BOOL CZynFrameSupport::GetCommandPrompt(UINT command, CString& text)
     return TRUE;
 }
 
+// Where no document knows them: those that share the splitter of the active one.
+static void AddSplitterViews(CView* active, std::vector<HWND>& views)
+{
+    CWnd* splitter = nullptr;
+    for (CWnd* parent = active->GetParent(); DYNAMIC_DOWNCAST(CSplitterWnd, parent); parent = parent->GetParent())
+        splitter = parent;
+    if (!splitter)
+        return;
+    std::pair found(active, &views);
+    auto collect = [](HWND child, LPARAM to) -> BOOL {
+        auto& [activeView, list] = *reinterpret_cast<decltype(found)*>(to);
+        if (auto* view = DYNAMIC_DOWNCAST(CView, CWnd::FromHandlePermanent(child)); view && view != activeView)
+            list->push_back(child);
+        return TRUE;
+    };
+    ::EnumChildWindows(splitter->m_hWnd, collect, LPARAM(&found));
+}
+
 void CZynFrameSupport::SendMessageToViews(UINT message, WPARAM wParam, LPARAM lParam)
 {
     CView* active = m_pFrame->GetActiveView();
@@ -415,6 +433,8 @@ void CZynFrameSupport::SendMessageToViews(UINT message, WPARAM wParam, LPARAM lP
         if (view != active)
             views.push_back(view->GetSafeHwnd());
     }
+    if (!document)
+        AddSplitterViews(active, views);
     views.push_back(active->m_hWnd);
     for (HWND view : views) {
         if (::IsWindow(view))

@@ -45,7 +45,16 @@ class Sheet : public CView
 {
     DECLARE_DYNCREATE(Sheet)
 
+public:
+    int themeChanges = 0;
+
+protected:
     void OnDraw(CDC*) override {}
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        themeChanges += message == ZYLM_CHANGEVISUALMANAGER;
+        return CView::WindowProc(message, wParam, lParam);
+    }
 };
 IMPLEMENT_DYNCREATE(Sheet, CView)
 
@@ -177,6 +186,20 @@ TEST_F(ZynFrameWndTest, TheKeyForTheNextPaneLeadsThroughASplitterAndTheDockedPan
     EXPECT_EQ(follow(ID_NEXT_PANE), "upper lower first upper lower ");
     EXPECT_EQ(follow(ID_PREV_PANE), "upper first lower upper first ");
     frame->DestroyWindow(); // before the bar's object
+}
+
+TEST_F(ZynFrameWndTest, WithoutADocumentAllViewsOfASplitterHearOfAnotherTheme)
+{
+    CZynSplitterWnd splitter;
+    ASSERT_TRUE(splitter.CreateStatic(frame, 1, 2));
+    CCreateContext context;
+    for (int column : {0, 1})
+        ASSERT_TRUE(splitter.CreateView(0, column, RUNTIME_CLASS(Sheet), CSize(100, 100), &context));
+    frame->SetActiveView(static_cast<CView*>(splitter.GetPane(0, 0)));
+    frame->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    for (int column : {0, 1})
+        EXPECT_EQ(static_cast<Sheet*>(splitter.GetPane(0, column))->themeChanges, 1);
+    frame->DestroyWindow(); // before the splitter's object
 }
 
 TEST_F(ZynFrameWndTest, TheFocusComesBackToADockedPane)
