@@ -16,7 +16,10 @@ BOOL CZynShellHistoryItem::IsEqual(const CZynHistoryItem& other) const
 
 CString CZynShellHistoryItem::GetName() const
 {
-    return GetShellServices() ? GetShellServices()->GetItemName(m_pidl.get()) : CString();
+    CString name = GetShellServices() ? GetShellServices()->GetItemName(m_pidl.get()) : CString();
+    if (name.IsEmpty()) // only the path was given
+        name = m_strPath.Mid(m_strPath.ReverseFind(platform::paths::Separator) + 1);
+    return name;
 }
 
 void CZynHistoryList::Add(std::unique_ptr<CZynHistoryItem> item)
