@@ -5,6 +5,7 @@
 
 #include "app/ZynShellServices.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynResourceScope.h"
 #include "core/ZynWindowGuard.h"
 #include "dialogs/ZynControlsLayout.h"
 #include "platform/mfc/DialogItem.h"
@@ -244,6 +245,19 @@ void CZynFolderBrowseDialog::OnOK()
         GetShellServices()->FreeItem(pidl);
         if (!pidl && Tell(BFFM_VALIDATEFAILED, LPARAM(LPCTSTR(typed))))
             return;
+    } else if (m_nFlags & BIF_RETURNONLYFSDIRS && !typed.IsEmpty()) {
+        const DWORD attributes = ::GetFileAttributesW(typed);
+        if (typed[0] != platform::paths::Separator || attributes == INVALID_FILE_ATTRIBUTES ||
+            !(attributes & FILE_ATTRIBUTE_DIRECTORY)) {
+            CString format, text;
+            {
+                CZynResourceScope resources;
+                format.LoadString(IDS_FILE_NO_PATH);
+            }
+            text.Format(format, LPCTSTR(typed));
+            AfxMessageBox(text, MB_OK | MB_ICONEXCLAMATION);
+            return;
+        }
     }
     m_strPath = typed.IsEmpty() && treeItem ? GetShellServices()->GetItemPath(GetItem(treeItem)) : typed;
     TVITEM item{};

@@ -9,6 +9,7 @@
 #include "app/ZynUserToolsManager.h"
 #include "app/ZynWorkspace.h"
 #include "controls/ZynTooltipFactory.h"
+#include "dialogs/ZynFolderBrowseDialog.h"
 #include "menus/ZynPopupMenu.h"
 #include "support/Program.h"
 
@@ -355,4 +356,25 @@ TEST_F(ZynFileDialogExTest, EscapeClosesAMenuOfThePathAndNotTheDialog)
                  [&] { stayed = isOpen && !CZynPopupMenu::GetActiveMenu(); }});
     EXPECT_TRUE(hadMenu);
     EXPECT_TRUE(stayed);
+}
+
+TEST_F(ZynFileDialogExTest, TheTreeOfFoldersTakesNoTypedFolderThatDoesNotExist)
+{
+    CZynFolderBrowseDialog dialog(nullptr, Path().c_str(), u"", BIF_RETURNONLYFSDIRS | BIF_EDITBOX);
+    const auto accept = [&](const char* name) {
+        ::SetDlgItemTextW(dialog, IDC_FOLDER_NAME, Path(name).c_str());
+        Click(::GetDlgItem(dialog, IDOK), 5, 5);
+    };
+    BOOL isAsked = FALSE;
+    Later([&] {
+        Later([&] {
+            isAsked = ::GetActiveWindow() != dialog.m_hWnd;
+            Later([&] { accept("other"); });
+            Key(VK_RETURN);
+        });
+        accept("missing");
+    });
+    EXPECT_EQ(dialog.DoModal(), IDOK);
+    EXPECT_TRUE(isAsked);
+    EXPECT_EQ(dialog.GetPath(), Path("other").c_str());
 }
