@@ -274,7 +274,12 @@ void CZynShellBreadcrumb::OnSelectionChanged(HBREADCRUMBITEM item)
         return;
     CZynValueScope leading(m_bFollowing, TRUE);
     m_pList->DisplayFolder(info);
-    if (m_bFocusFollows && ::GetFocus() == m_hWnd && m_pList)
+    if (!m_bFocusFollows || ::GetFocus() != m_hWnd || !m_pList)
+        return;
+    auto* view = DYNAMIC_DOWNCAST(CView, m_pList->GetParent());
+    if (CFrameWnd* frame = view ? view->GetParentFrame() : nullptr)
+        frame->SetActiveView(view); // gets the commands, too
+    if (m_pList)
         m_pList->SetFocus();
 }
 

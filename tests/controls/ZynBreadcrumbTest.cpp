@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "controls/ZynShellView.h"
 #include "menus/ZynPopupMenu.h"
 #include "support/Program.h"
 
@@ -159,4 +160,28 @@ TEST_F(ZynBreadcrumbTest, FoldersAndTheirListGoTogether)
     list.DestroyWindow();
     EXPECT_TRUE(crumbs.SelectPath(u"/usr"));
     fs::remove_all(folder);
+}
+
+TEST_F(ZynBreadcrumbTest, TheListThatTakesTheFocusGetsTheCommandsOfItsFrame)
+{
+    CZynShellServices services;
+    auto* window = new CFrameWnd; // which deletes itself
+    ASSERT_TRUE(window->Create(nullptr, u"", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 600, 400)));
+    CZynShellView* views[2];
+    for (UINT i : {0u, 1u}) {
+        views[i] = static_cast<CZynShellView*>(RUNTIME_CLASS(CZynShellView)->CreateObject());
+        ASSERT_TRUE(views[i]->Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 200, 200), window, 20 + i));
+    }
+    window->SetActiveView(views[0]);
+    {
+        CZynShellBreadcrumb crumbs;
+        crumbs.Create(CRect(0, 0, 400, 26), window, 7, WS_CHILD | WS_VISIBLE);
+        crumbs.SetShellList(views[1]->GetShellList(), TRUE);
+        crumbs.SetFocus();
+        EXPECT_TRUE(crumbs.SelectPath(u"/usr"));
+        EXPECT_EQ(::GetFocus(), views[1]->GetShellList()->m_hWnd);
+        EXPECT_EQ(window->GetActiveView(), views[1]);
+        crumbs.DestroyWindow();
+    }
+    window->DestroyWindow();
 }
