@@ -108,6 +108,21 @@ TEST_F(ToolbarMenusTest, AClickOpensAndClosesThem)
     EXPECT_EQ(TakeLog(), Lines{});
 }
 
+TEST_F(ToolbarMenusTest, AButtonThatOnlyOpensItsMenuDoesSoInTheNextRun)
+{
+    Button(1)->SetMenuOnly();
+    CMemFile file;
+    {
+        CArchive archive(&file, CArchive::store);
+        bar.Serialize(archive);
+    }
+    file.SeekToBegin();
+    CArchive archive(&file, CArchive::load);
+    bar.Serialize(archive);
+    ClickText(1);
+    EXPECT_TRUE(Button(1)->IsDroppedDown());
+}
+
 TEST_F(ToolbarMenusTest, TheKeyboardGoesFromMenuToMenu)
 {
     ClickText(0);

@@ -70,6 +70,10 @@ void CZynToolBar::Serialize(CArchive& archive)
     for (POSITION pos = read.m_buttons.GetHeadPosition(); pos;) {
         auto* button = static_cast<CZynToolbarButton*>(read.m_buttons.GetNext(pos));
         button->m_nStyle &= ~(CZynToolbarButton::Checked | CZynToolbarButton::Pressed);
+        // That all of it opens the menu isn't stored, but the program's own button knows.
+        const auto* own = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, FindButton(button->m_nID));
+        if (auto* menu = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, button); menu && own && own->m_bMenuOnly)
+            menu->SetMenuOnly();
     }
     ReplaceButtons(read.m_buttons);
     if (AllowShowTextLabels())
