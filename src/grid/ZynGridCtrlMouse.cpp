@@ -295,17 +295,18 @@ void CZynGridCtrl::DoClickValue(CZynGridItem* item, UINT message, CPoint point, 
         return;
     const HWND hwnd = m_hWnd;
     const WeakRef<CZynGridItem> target = item;
+    DWORD selection = 0;
     if (IsEditEnabled() && item->GetRow() == row && item->CanBeEdited() && (!selChanged || IsEditFirstClick())) {
         SetBeginEditReason(ZynGridBeginByClick);
         if (EditItem(row, &point) && LivesAs(hwnd))
-            SetEditSelection(GetEditSelectionMode(m_refs.editedItem, ZynGridBeginByClick));
+            SetEditSelection(selection = GetEditSelectionMode(m_refs.editedItem, ZynGridBeginByClick));
     }
     if (!LivesAs(hwnd) || !target)
         return;
     if (inButton)
         item->OnClickButton(point);
-    else
-        item->RelayMouseMessage(message, point);
+    else if (item->RelayMouseMessage(message, point) && selection && LivesAs(hwnd))
+        SetEditSelection(selection); // again, as the click has moved the caret
 }
 
 // A press outside an open editor ends it first. FALSE: that is all it does.

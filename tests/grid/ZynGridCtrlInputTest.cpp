@@ -792,5 +792,23 @@ TEST_F(ZynGridCtrlInputTest, AllLinesOfACellAreSeenWhileTheyAreEdited)
     EXPECT_EQ(item->GetInPlaceWnd()->SendMessage(EM_GETFIRSTVISIBLELINE), 0);
 }
 
+class OverwrittenGrid : public CZynGridCtrl
+{
+public:
+    DWORD GetEditSelectionMode(CZynGridItem*, DWORD) override { return SelectAllText; }
+};
+using ZynGridOverwriteTest = GridFixture<OverwrittenGrid>;
+
+TEST_F(ZynGridOverwriteTest, AClickLeavesTheTextSelectedWhereTheGridWantsIt)
+{
+    AddColumns(1);
+    CZynGridItem* item = AddRow(u"12.50")->GetItem(0);
+    grid.AdjustLayout();
+    const CPoint point = item->GetRect().CenterPoint();
+    Click(grid, point.x, point.y);
+    ASSERT_TRUE(item->GetInPlaceWnd());
+    EXPECT_EQ(item->GetInPlaceWnd()->SendMessage(EM_GETSEL), MAKELONG(0, 5));
+}
+
 } // namespace
 } // namespace test
