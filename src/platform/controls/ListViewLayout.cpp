@@ -43,7 +43,11 @@ LRESULT ListView::HandleHeader(const NMHEADER& note)
 {
     switch (int(note.hdr.code)) {
     case HDN_ITEMCHANGED: Changed(); return 0;
-    case HDN_ITEMCLICK: NotifyItem(LVN_COLUMNCLICK, -1, note.iItem); return 0;
+    case HDN_ITEMCLICK:
+        m_labelEdit.End(true); // sorting would lose what was written
+        if (IsAlive())
+            NotifyItem(LVN_COLUMNCLICK, -1, note.iItem);
+        return 0;
     case HDN_DIVIDERDBLCLICK: SetColumnWidth(note.iItem, LVSCW_AUTOSIZE); return 0;
     case HDN_BEGINTRACK: m_labelEdit.End(true); break;
     }

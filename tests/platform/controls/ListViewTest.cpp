@@ -188,6 +188,14 @@ TEST(ListViewTest, ALabelIsWrittenAnewInAFieldOfItsOwn)
     list.ClickItem(0);
     EXPECT_EQ(list.TextAt(2), u"next");
     EXPECT_FALSE(list.Send(LVM_GETEDITCONTROL));
+    list.answers[LVN_COLUMNCLICK] = [&](LPARAM) -> LRESULT {
+        const auto keep = [](LPARAM a, LPARAM b, LPARAM) { return int(a - b); };
+        return list.Send(LVM_SORTITEMS, 0, reinterpret_cast<LPARAM>(static_cast<PFNLVCOMPARE>(keep)));
+    };
+    list.Send(LVM_EDITLABELW, 2);
+    Type(u"last");
+    Click(list.Header(), 50, 8);
+    EXPECT_EQ(list.TextAt(2), u"last") << "a click on a title takes it before the list is sorted";
     // The list may go while somebody types.
     list.Send(LVM_EDITLABELW, 1);
     DestroyWindow(list.control);
