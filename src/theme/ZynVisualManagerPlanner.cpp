@@ -109,7 +109,7 @@ void CZynVisualManager::DrawPlannerCaptionText(CDC* dc, CZynPlannerView*, CRect 
     rect.DeflateRect(2, 0);
     const COLORREF before = dc->SetTextColor(color);
     const UINT format = alignment == Left ? DT_LEFT : alignment == Centre ? DT_CENTER : DT_RIGHT;
-    dc->DrawText(text, rect, format | DT_SINGLELINE | DT_VCENTER);
+    dc->DrawText(text, rect, format | DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
     dc->SetTextColor(before);
 }
 
