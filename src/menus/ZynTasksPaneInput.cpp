@@ -296,6 +296,7 @@ BOOL CZynTasksPane::MoveFocus(BOOL forward)
         CZynTaskGroup* group;
     };
     std::vector<Stop> stops;
+    const HWND focus = ::GetFocus();
     for (CZynTaskGroup* group : GetActiveGroups()) {
         if (!group->m_bVisible)
             continue;
@@ -304,8 +305,13 @@ BOOL CZynTasksPane::MoveFocus(BOOL forward)
             stops.push_back({nullptr, group});
         if (!m_bCanCollapse || !group->m_bCollapsed || !hasCaption)
             for (const auto& task : group->m_tasks)
-                if (task->CanFocus())
+                if (task->CanFocus()) {
                     stops.push_back({task.get(), nullptr});
+                    if (task->m_hWnd && (task->m_hWnd == focus || ::IsChild(task->m_hWnd, focus))) {
+                        m_pFocusedTask = task.get(); // it may have been clicked
+                        m_pFocusedGroup = nullptr;
+                    }
+                }
     }
     const auto isHere = [this](const Stop& stop) {
         return m_pFocusedTask ? stop.task == m_pFocusedTask : m_pFocusedGroup && stop.group == m_pFocusedGroup;

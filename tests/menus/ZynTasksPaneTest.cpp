@@ -176,6 +176,22 @@ TEST_F(ZynTasksPaneTest, KeysReachADialogAmongTheTasks)
     host.DestroyWindow();
 }
 
+TEST_F(ZynTasksPaneTest, TabLeadsOnFromTheFieldThatWasClicked)
+{
+    CZynTaskGroup* group = pane.AddGroup(0, u"Message");
+    CEdit fields[2];
+    for (CEdit& field : fields) {
+        field.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 9, 9), &pane, 1);
+        pane.AddWindow(group, field.m_hWnd, 30);
+    }
+    Click(pane.AddTask(pane.AddGroup(0, u"Files"), u"Open", -1, 501)->m_rect);
+    fields[0].SetFocus();
+    Press(VK_TAB);
+    EXPECT_EQ(::GetFocus(), fields[1].m_hWnd);
+    for (CEdit& field : fields)
+        field.DestroyWindow();
+}
+
 TEST_F(ZynTasksPaneTest, KeysWalkThroughWhatIsOpenAndScrollToIt)
 {
     CZynTaskGroup* bare = pane.AddGroup(0, u"");
