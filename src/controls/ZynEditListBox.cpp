@@ -43,6 +43,10 @@ void CZynEditListEdit::OnBrowse()
 
 // --- Life
 
+CZynEditListBase::CZynEditListBase() : m_bVisualManagerStyle(SystemInfo().m_bControlsVisualManagerStyle)
+{
+}
+
 int CZynEditListBase::OnCreate(LPCREATESTRUCT createStruct)
 {
     if (CStatic::OnCreate(createStruct) == -1)
@@ -472,7 +476,8 @@ BOOL CZynEditListBox::PreTranslateMessage(MSG* msg)
         switch (msg->message) {
         case WM_KEYDOWN:
         case WM_SYSKEYDOWN:
-            if (!AreKeysForMenu(msg->hwnd) && TranslateKey(UINT(msg->wParam)))
+            // The key that has opened an item's field isn't one of the frame's, too.
+            if (!AreKeysForMenu(msg->hwnd) && (TranslateKey(UINT(msg->wParam)) || m_wndEdit.GetSafeHwnd()))
                 return TRUE;
             break;
         // A slow second click on the selected item renames it.

@@ -26,6 +26,8 @@ public:
     enum StandardButton { New = 1, Delete = 2, Up = 4, Down = 8 };
     enum Command { NoCommand = 0, NewCommand = -11, DeleteCommand = -12, UpCommand = -13, DownCommand = -14 };
 
+    CZynEditListBase();
+
     void SetStandardButtons(UINT buttons = New | Delete | Up | Down);
     // Without a glyph (-1) it shows its text. The key works while the list has the focus; modifiers are those of
     // accelerators.
@@ -61,7 +63,7 @@ public:
     virtual void OnDrawCaption(CDC* dc);
 
     BOOL m_bBrowse = FALSE; // the field of an item has a button
-    BOOL m_bVisualManagerStyle = FALSE;
+    BOOL m_bVisualManagerStyle;
 
 protected:
     void PreSubclassWindow() override;
