@@ -546,6 +546,9 @@ BOOL CZynBaseTabWnd::PreTranslateMessage(MSG* msg)
             EndRename();
             return TRUE;
         }
+        // Frames have commands for the keys of the clipboard.
+        if (msg->hwnd == m_pEdit->m_hWnd && CZynCommonTools::ProcessEditKey(m_pEdit.get(), UINT(msg->wParam), TRUE))
+            return TRUE;
         [[fallthrough]];
     case WM_KEYUP:
     case WM_CHAR:

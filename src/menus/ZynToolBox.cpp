@@ -452,6 +452,8 @@ BOOL CZynToolBoxEx::ProcessNavigationKey(UINT key)
         return TRUE;
     }
     if (isInFilter) {
+        if (CZynCommonTools::ProcessEditKey(&m_filter, key, TRUE)) // before the frame deletes or pastes something
+            return TRUE;
         if (key != VK_ESCAPE && key != VK_RETURN)
             return FALSE;
         if (key == VK_ESCAPE)

@@ -108,6 +108,11 @@ BOOL CZynBaseVisualCtrl::PreTranslateMessage(MSG* message)
             CancelDrag();
             return TRUE;
         }
+        // Frames have commands for the keys of the clipboard.
+        CWnd* field = CWnd::GetFocus();
+        if (field && field->GetParent() == this && CZynCommonTools::IsWindowClass(field, u"Edit") &&
+            CZynCommonTools::ProcessEditKey(field, key, !(field->GetStyle() & ES_READONLY)))
+            return TRUE;
     }
     return CStatic::PreTranslateMessage(message);
 }

@@ -87,6 +87,21 @@ TEST_F(ZynToolBoxTest, ATextNarrowsTheTools)
     EXPECT_TRUE(group->m_bVisible && box.GetGroup(1)->m_bVisible);
 }
 
+// Frames delete and paste their own things with these keys.
+TEST_F(ZynToolBoxTest, TheFilterHasTheKeysOfTexts)
+{
+    box.EnableFilter();
+    CWnd* filter = box.GetDlgItem(17343);
+    filter->SetFocus();
+    test::Type(u"grid");
+    MSG message{filter->m_hWnd, WM_KEYDOWN, VK_DELETE};
+    static_cast<CEdit*>(filter)->SetSel(0, 2);
+    EXPECT_TRUE(box.PreTranslateMessage(&message));
+    CString text;
+    filter->GetWindowText(text);
+    EXPECT_EQ(text, u"id");
+}
+
 TEST_F(ZynToolBoxTest, KeysWalkThroughCaptionsAndTools)
 {
     const auto press = [this](UINT key) {
