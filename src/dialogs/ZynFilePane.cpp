@@ -461,6 +461,7 @@ LRESULT CZynFilePane::OnChangeCurrentFolder(WPARAM, LPARAM)
     if (!m_bGoingHistory)
         m_History.Add(std::make_unique<CZynShellHistoryItem>(m_strFolder, m_wndList.GetCurrentItemIdList()));
     UpdateCommands();
+    OnSelectionChanged(-1, m_strFolder, TRUE); // the list tells of no item that went with its folder
     return 0;
 }
 

@@ -300,6 +300,20 @@ TEST_F(ZynFileDialogExTest, TheTreeAndThePathLeadTheList)
     EXPECT_EQ(seen, (std::vector<std::u16string>{u"", u"/inner", u"/other", u"/inner/deep"}));
 }
 
+TEST_F(ZynFileDialogExTest, APreviewHearsThatItsFileIsNoLongerSelectedInAnotherFolder)
+{
+    struct Preview : CZynFileDialogEx {
+        using CZynFileDialogEx::CZynFileDialogEx;
+        void OnSelectionChanged(int item, const CString& path, BOOL) override { shown = item < 0 ? CString() : path; }
+        CString shown;
+    } dialog(TRUE);
+    CString before;
+    Run(dialog,
+        {[&] { ClickItem(u"a.txt"); }, [&] { before = dialog.shown; }, [] { Key(VK_F4); }, Enter(Path("inner"))});
+    EXPECT_EQ(before, Path("a.txt").c_str());
+    EXPECT_TRUE(dialog.shown.IsEmpty());
+}
+
 TEST_F(ZynFileDialogExTest, AFolderIsChosenOrMade)
 {
     std::u16string start = Path();
