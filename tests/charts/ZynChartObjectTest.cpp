@@ -49,9 +49,9 @@ constexpr double U = ZynUnset;
 
 TEST_F(ZynChartObjectTest, RangesReachToTheEndsOfTheAxes)
 {
-    auto& days = Add<CZynChartRangeObject>(ZynObjectValues, {2, 4, U, U});
+    auto& days = Add<CZynChartRangeObject>(ZynObjectValues, {2, 4, U, U}, u"Holidays");
     auto& from = Add<CZynChartRangeObject>(ZynObjectValues, {3, U, U, U});
-    auto& level = Add<CZynChartLineObject>(ZynObjectValues, {U, U, 30, 30});
+    auto& level = Add<CZynChartLineObject>(ZynObjectValues, {U, U, 30, 30}, u"Limit");
     for (const BOOL isReversed : {FALSE, TRUE}) {
         X().isReversed = isReversed;
         Draw();

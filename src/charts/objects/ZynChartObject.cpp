@@ -106,7 +106,8 @@ double GetEndPoint(CZynChartAxis& axis, BOOL high)
     return axis.ValueToPoint(end, TRUE, TRUE);
 }
 
-// Fixed text keeps its size; without text the object reaches to the ends of the axes.
+// Text says how large the object is, but not where it lies: without text, or without any value in a direction, it
+// reaches to the ends of the axis.
 Corners PlaceByValues(const CZynChartObject& object, const CZynSize& text)
 {
     const CZynRect& at = object.m_coordinates;
@@ -120,13 +121,15 @@ Corners PlaceByValues(const CZynChartObject& object, const CZynSize& text)
     if (axes.vertical->isReversed && axes.vertical->IsVertical() && IsSet(values.y1) != IsSet(values.y2))
         std::swap(values.y1, values.y2);
 
-    const auto toPoint = [](CZynChartAxis& axis, double value, BOOL high, double textSize) {
+    const auto toPoint = [](CZynChartAxis& axis, double value, BOOL high, BOOL toEnd) {
         if (IsSet(value))
             return axis.ValueToPoint(value, FALSE, TRUE);
-        return textSize == 0 ? GetEndPoint(axis, high) : ZynUnset;
+        return toEnd ? GetEndPoint(axis, high) : ZynUnset;
     };
-    return {toPoint(*axes.horizontal, values.x1, FALSE, text.cx), toPoint(*axes.horizontal, values.x2, TRUE, text.cx),
-            toPoint(*axes.vertical, values.y1, TRUE, text.cy), toPoint(*axes.vertical, values.y2, FALSE, text.cy)};
+    const BOOL toEndsX = text.cx == 0 || (!IsSet(values.x1) && !IsSet(values.x2));
+    const BOOL toEndsY = text.cy == 0 || (!IsSet(values.y1) && !IsSet(values.y2));
+    return {toPoint(*axes.horizontal, values.x1, FALSE, toEndsX), toPoint(*axes.horizontal, values.x2, TRUE, toEndsX),
+            toPoint(*axes.vertical, values.y1, TRUE, toEndsY), toPoint(*axes.vertical, values.y2, FALSE, toEndsY)};
 }
 
 Corners PlaceCallout(CZynChartObject& object, const CZynSize& text, const CZynSize& ratio)
