@@ -314,6 +314,21 @@ TEST_F(ZynChartKindsTest, ABubblesDiameterFollowsItsSize)
     EXPECT_EQ(series.GetDataPointScreenRect(2).Width(), 0);
 }
 
+TEST_F(ZynChartKindsTest, BubblesHaveErrorBars)
+{
+    chart.SetChartType(ZYN_CHART_BUBBLE, ZYN_CHART_TYPE_SIMPLE);
+    CZynChartSeries& series = Add(ZYN_CHART_BUBBLE, {});
+    const std::vector<double> x = {10, 20, 30}, sizes = {1, 2, 4};
+    series.AddDataPoints({5, 6, 7}, &x, &sizes, TRUE);
+    CZynChartErrorBarsFormula formula;
+    formula.m_nErrorBarsType = ZYN_ERROR_BARS_FIXED;
+    ASSERT_TRUE(series.CreateErrorBars(formula, ZYN_ERROR_BAR_PLUS));
+    Draw();
+    const CZynPoint end = series.GetErrorBarsSeries()->GetDataPointScreenPoint(1);
+    EXPECT_EQ(end.x, series.GetDataPointScreenPoint(1).x);
+    EXPECT_NEAR(end.y, series.GetRelatedAxis(1)->ValueToPoint(7), 0.01);
+}
+
 TEST_F(ZynChartKindsTest, AMillionValuesKeepTheirPeak)
 {
     auto& series = *chart.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_LONG_DATA);

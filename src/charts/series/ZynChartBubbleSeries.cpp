@@ -57,7 +57,7 @@ static double GetMajorUnitSize(CZynChartAxis& axis)
     return axis.GetUnitSize() * (axis.dateValues ? axis.majorUnit : 1);
 }
 
-void CZynChartBubbleSeries::OnCalcScreenPoints(CZynGraphicsManager*, const CZynRect&)
+void CZynChartBubbleSeries::OnCalcScreenPoints(CZynGraphicsManager* manager, const CZynRect& area)
 {
     if (!m_pXAxis || !m_pYAxis || !m_pChart)
         return;
@@ -83,6 +83,8 @@ void CZynChartBubbleSeries::OnCalcScreenPoints(CZynGraphicsManager*, const CZynR
         SetDataPointScreenPoint(i, 0, center);
         SetDataPointScreenPoint(i, 1, {part * diameter, part * diameter});
     }
+    if (m_pErrorBarsSeries)
+        m_pErrorBarsSeries->OnCalcScreenPoints(manager, area);
 }
 
 BOOL CZynChartBubbleSeries::IsDataPointVisible(int index)

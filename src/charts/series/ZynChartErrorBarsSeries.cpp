@@ -91,6 +91,8 @@ void CZynChartErrorBarsSeries::CalcErrorBarScreenPoints(int index, const CZynCha
 {
     if (!point || !m_pParentSeries)
         return;
+    if (!m_pParentSeries->GetEmptyPointMode() || !GetValueAt(center, ZYN_CHART_VALUE_Y).IsEmpty())
+        m_centerPoint.m_arScreenPoints.SetAtGrow(0, m_pParentSeries->GetScreenPointForValues(center, index));
     point->m_arScreenPoints.RemoveAll();
     const CZynChartValue x = GetValueAt(center, ZYN_CHART_VALUE_X);
     for (const End& end : Ends) {

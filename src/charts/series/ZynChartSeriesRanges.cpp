@@ -430,9 +430,6 @@ void CZynChartSeries::OnCalcScreenPoints(CZynGraphicsManager*, const CZynRect&)
             if (CZynChartDataPoint* bar = m_pErrorBarsSeries->GetDataPointAt(index)) {
                 CZynChartValueArray center = point->GetShownValues();
                 SetEntry(center, ZYN_CHART_VALUE_Y, GetErrorBarsCenterScreenValue(index, ZYN_CHART_VALUE_Y));
-                if (!m_bIgnoreEmptyValues || !GetValueAt(center, ZYN_CHART_VALUE_Y).IsEmpty())
-                    m_pErrorBarsSeries->m_centerPoint.m_arScreenPoints.SetAtGrow(
-                        0, GetScreenPointForValues(center, index));
                 m_pErrorBarsSeries->CalcErrorBarScreenPoints(index, center, bar);
             }
     }
