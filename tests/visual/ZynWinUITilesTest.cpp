@@ -147,6 +147,10 @@ TEST_F(ZynWinUITilesTest, AViewIsLeftByMouseAndKeyboard)
             EXPECT_EQ(tiles.GetFocusedElement(), tiles.GetBackButton());
             Key(VK_RETURN);
         },
+        [this] {
+            control.SetFocus(); // as a click beside the view does
+            Key(VK_ESCAPE);
+        },
     };
     for (const auto& step : leave) {
         Key(VK_HOME);
