@@ -14,6 +14,7 @@ BEGIN_MESSAGE_MAP(CZynVisualContainerCtrl, CZynBaseVisualCtrl)
 ON_MESSAGE(WM_DPICHANGED_BEFOREPARENT, &CZynVisualContainerCtrl::OnDpiChangedBefore)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynVisualContainerCtrl::OnChangeVisualManager)
 ON_REGISTERED_MESSAGE(ZYLM_ENABLECONTROLTRANSLATION, &CZynVisualContainerCtrl::OnEnableTranslation)
+ON_REGISTERED_MESSAGE(ZYLM_ONERASECHILDCONTROLBACKGROUND, &CZynVisualContainerCtrl::OnEraseChildBackground)
 END_MESSAGE_MAP()
 
 CZynVisualContainerCtrl::~CZynVisualContainerCtrl()
@@ -148,6 +149,33 @@ LRESULT CZynVisualContainerCtrl::OnEnableTranslation(WPARAM wParam, LPARAM)
         container->EnableControlTranslation(BOOL(wParam));
     Invalidate();
     return 0;
+}
+
+// Sliders and rounded boxes show what lies behind them. As this may be asked for amid a painting, it has a manager of its
+// own.
+LRESULT CZynVisualContainerCtrl::OnEraseChildBackground(WPARAM wParam, LPARAM lParam)
+{
+    CZynVisualContainer* container = GetVisualContainer();
+    CDC* dc = CDC::FromHandle(HDC(wParam));
+    const std::unique_ptr<CZynGraphicsManager> manager(CreateGraphicsManager(FALSE));
+    if (!container || !dc || !manager)
+        return FALSE;
+    CRect place, client;
+    ::GetClientRect(HWND(lParam), place);
+    ::MapWindowPoints(HWND(lParam), m_hWnd, reinterpret_cast<POINT*>(&place), 2);
+    GetClientRect(client);
+    const CPoint origin = dc->OffsetWindowOrg(place.left, place.top);
+    OnFillBackground(dc, place);
+    manager->BindDCAndRect(dc, client);
+    if (manager->BeginDraw()) {
+        manager->SetClipRect(place);
+        container->OnDrawBackground(manager.get());
+        manager->ReleaseClip();
+        manager->EndDraw();
+    }
+    manager->BindDC(nullptr);
+    dc->SetWindowOrg(origin);
+    return TRUE;
 }
 
 // --- Pictures

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "controls/ZynSliderCtrl.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
@@ -413,6 +414,19 @@ TEST_F(ZynVisualContainerTest, AHostedWindowThatWentComesAgain)
     container.Redraw();
     Settle();
     EXPECT_TRUE(edit->GetEdit() && edit->GetEdit()->IsWindowVisible());
+}
+
+TEST_F(ZynVisualContainerTest, TheBackgroundIsSeenBehindHostedControls)
+{
+    container.SetFillBrush(CZynBrush(CZynColor(0, 0, 1), CZynColor(1, 0, 0), ZynGradientHorizontal));
+    container.Redraw();
+    const COLORREF before = At(201, 51);
+    CZynSliderCtrl slider;
+    slider.m_bVisualManagerStyle = TRUE;
+    slider.Create(WS_CHILD | WS_VISIBLE, CRect(200, 50, 280, 80), &control, 5);
+    Settle();
+    EXPECT_EQ(At(201, 51), before);
+    EXPECT_NE(At(270, 51), before);
 }
 
 TEST_F(ZynVisualContainerTest, ScrollBarsTakeAsMuchRoomAsTheyNeedAtEachScale)
