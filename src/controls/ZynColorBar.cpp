@@ -28,6 +28,10 @@ ON_WM_CREATE()
 ON_WM_SIZE()
 ON_WM_NCCALCSIZE()
 ON_WM_NCPAINT()
+ON_WM_LBUTTONDOWN()
+ON_WM_LBUTTONUP()
+ON_WM_LBUTTONDBLCLK()
+ON_WM_MOUSEMOVE()
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynColorBar::OnDpiChangedAfterParent)
 ON_MESSAGE(AskForOther, &CZynColorBar::OnAskForColor)
 END_MESSAGE_MAP()
@@ -136,6 +140,39 @@ void CZynColorBar::OnNcPaint()
         CZynToolBar::OnNcPaint();
     else
         CZynPopupMenuBar::OnNcPaint();
+}
+
+// A toolbar is dragged by whatever is no cell.
+void CZynColorBar::OnLButtonDown(UINT flags, CPoint point)
+{
+    if (IsDraggedAt(point))
+        CZynToolBar::OnLButtonDown(flags, point);
+    else
+        CZynPopupMenuBar::OnLButtonDown(flags, point);
+}
+
+void CZynColorBar::OnLButtonUp(UINT flags, CPoint point)
+{
+    if (m_bCaptured || IsDraggedAt(point))
+        CZynToolBar::OnLButtonUp(flags, point);
+    else
+        CZynPopupMenuBar::OnLButtonUp(flags, point);
+}
+
+void CZynColorBar::OnLButtonDblClk(UINT flags, CPoint point)
+{
+    if (IsDraggedAt(point))
+        CZynToolBar::OnLButtonDblClk(flags, point);
+    else
+        CZynPopupMenuBar::OnLButtonDblClk(flags, point);
+}
+
+void CZynColorBar::OnMouseMove(UINT flags, CPoint point)
+{
+    if (m_bCaptured)
+        CZynToolBar::OnMouseMove(flags, point);
+    else
+        CZynPopupMenuBar::OnMouseMove(flags, point);
 }
 
 LRESULT CZynColorBar::OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam)

@@ -52,6 +52,10 @@ protected:
     afx_msg void OnSize(UINT type, int cx, int cy);
     afx_msg void OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* params);
     afx_msg void OnNcPaint();
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnAskForColor(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
@@ -66,6 +70,7 @@ private:
     int GetColumns(BOOL vertical) const;
     BOOL AreDocumentColorsShown() const { return !m_DocumentColors.empty() && (!IsToolBar() || IsFloating()); }
     BOOL IsToolBar() const; // on its own in a frame
+    BOOL IsDraggedAt(CPoint point) const { return IsToolBar() && HitTest(point) < 0; }
     int GetCurrentCell() const;
     int FindCellBeside(int from, UINT key) const;
     BOOL ChooseCell(const CZynToolbarButton* button); // FALSE: there is no command to send yet

@@ -1,5 +1,7 @@
 #include "controls/ZynColorBar.h"
 
+#include "support/DockingFrame.h"
+#include "support/Hand.h"
 #include "support/Program.h"
 #include "support/TestWindow.h"
 
@@ -59,4 +61,20 @@ TEST_F(ZynColorBarTest, OnlyAColourThatWasPickedIsACommand)
     EXPECT_EQ(bar.accDoDefaultAction(first), S_OK); // as screen readers press it
     test::Click(bar, other.x, other.y);
     EXPECT_EQ(window.Count(WM_COMMAND), 3);
+}
+
+TEST_F(ZynColorBarTest, ADockedPaletteCanBeDraggedAway)
+{
+    DockingFrame frame;
+    CZynColorBar bar;
+    bar.m_nRowsDockedHorz = 1;
+    bar.Create(&frame, WS_CHILD | WS_VISIBLE | CBRS_TOP | CBRS_GRIPPER, 1000);
+    bar.EnableDocking(CBRS_ALIGN_ANY);
+    frame.GetDockManager()->DockControlBar(&bar);
+    frame.RecalcLayout();
+    Settle();
+    EXPECT_FALSE(bar.IsFloating());
+    Drag(bar, {-3, 8}, {300, 300});
+    EXPECT_TRUE(bar.IsFloating());
+    bar.DestroyWindow();
 }
