@@ -43,9 +43,7 @@ void CZynEditListEdit::OnBrowse()
 
 // --- Life
 
-CZynEditListBase::CZynEditListBase() : m_bVisualManagerStyle(SystemInfo().m_bControlsVisualManagerStyle)
-{
-}
+CZynEditListBase::CZynEditListBase() : m_bVisualManagerStyle(SystemInfo().m_bControlsVisualManagerStyle) {}
 
 int CZynEditListBase::OnCreate(LPCREATESTRUCT createStruct)
 {
