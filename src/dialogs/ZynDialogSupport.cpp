@@ -614,6 +614,10 @@ void CZynDialogSupport::MakeResizable(CSize clientSize)
     CRect rect(CPoint(0, 0), clientSize);
     CZynSystemInfo::AdjustWindowRectForDpi(rect, m_pOwner->GetStyle(), HasMenu(), m_pOwner->GetExStyle(),
                                            CZynCommonTools::GetDpiForWindow(m_pOwner));
+    if (m_pOwner->GetStyle() & WS_VSCROLL) // the client area lies beside the scroll bars
+        rect.right += CZynCommonTools::GetSystemMetricsForWindow(m_pOwner, SM_CXVSCROLL);
+    if (m_pOwner->GetStyle() & WS_HSCROLL)
+        rect.bottom += CZynCommonTools::GetSystemMetricsForWindow(m_pOwner, SM_CYHSCROLL);
     m_pOwner->SetWindowPos(nullptr, 0, 0, rect.Width(), rect.Height(),
                            SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
 }

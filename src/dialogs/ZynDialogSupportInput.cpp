@@ -6,6 +6,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynDialogHost.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
 #include "dialogs/ZynDialogSupport.h"
@@ -170,6 +171,14 @@ static BOOL TranslateFrameKey(CWnd* dialog, const MSG& msg)
     return TRUE;
 }
 
+// Also those of the dialog that this one is a page of, as they can be pressed from here.
+static void UnderlineLetters(CWnd* dialog)
+{
+    while ((dialog->GetStyle() & WS_CHILD) && CZynDialogHost::Of(dialog->GetParent()))
+        dialog = dialog->GetParent();
+    dialog->SendMessageToDescendants(ZYLM_ONCHANGEUNDERLINE, 1, 1, TRUE, FALSE);
+}
+
 BOOL CZynDialogSupport::PreTranslateMessage(MSG* msg)
 {
     const UINT message = msg->message;
@@ -201,7 +210,7 @@ BOOL CZynDialogSupport::PreTranslateMessage(MSG* msg)
             menu->SendMessage(WM_CLOSE);
             return TRUE;
         }
-        BroadcastUnderlineChange(1, 1);
+        UnderlineLetters(m_pOwner);
         return message == WM_SYSKEYDOWN && ::GetKeyState(VK_MENU) < 0 && ProcessMnemonic(UINT(msg->wParam));
     case WM_SYSKEYUP: return menu != nullptr;
     case WM_KEYDOWN:

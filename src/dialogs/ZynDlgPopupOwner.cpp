@@ -27,8 +27,14 @@ void CZynDlgPopupOwnerEdit::SetValue(LPCTSTR text, BOOL accepted, LPARAM value)
     if (!edit)
         return;
     const CZynWindowGuard guard(edit); // the popup and this object go with it
-    if (text && accepted)
+    if (text && accepted) {
         edit->SetWindowText(text);
+        if (guard.IsAlive()) { // as if it were typed
+            const int end = edit->GetWindowTextLength();
+            edit->SetSel(end, end);
+            edit->SetModify();
+        }
+    }
     if (guard.IsAlive())
         edit->ClosePopupDlg(accepted, value);
 }

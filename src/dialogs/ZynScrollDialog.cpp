@@ -20,11 +20,15 @@ END_MESSAGE_MAP()
 
 LRESULT CZynScrollDialog::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
-    return m_Support.Handle(message, wParam, lParam, [this](UINT message, WPARAM wParam, LPARAM lParam) {
-        BOOL handled = FALSE;
-        const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
-        return handled ? result : CDialog::WindowProc(message, wParam, lParam);
-    });
+    const LRESULT result =
+        m_Support.Handle(message, wParam, lParam, [this](UINT message, WPARAM wParam, LPARAM lParam) {
+            BOOL handled = FALSE;
+            const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
+            return handled ? result : CDialog::WindowProc(message, wParam, lParam);
+        });
+    if (message == WM_NCPAINT && m_Support.IsOwnerDrawnFrame() && m_ScrollBars.IsActive())
+        m_ScrollBars.DrawScrollBars(); // the theme's frame covers them
+    return result;
 }
 
 BOOL CZynScrollDialog::ScrollBars::OnFillScrollBarArea(CDC* dc, CRect rect, BOOL, COLORREF* thumb)
@@ -74,8 +78,7 @@ void CZynScrollDialog::GetContentSize(CSize& size)
     }
 }
 
-// What has no room on the screen is reached by the scroll bars. Where there is only a vertical one, it lies beside the
-// controls.
+// What has no room on the screen is reached by the scroll bars, which themselves lie beside the controls.
 void CZynScrollDialog::FitIntoScreen()
 {
     const DWORD styles = GetStyle();
@@ -86,9 +89,13 @@ void CZynScrollDialog::FitIntoScreen()
     GetClientRect(client);
     const CRect screen = CZynCommonTools::GetMonitorRectFromWindow(this);
     CSize size = window.Size();
-    if ((styles & (WS_HSCROLL | WS_VSCROLL)) == WS_VSCROLL)
-        size.cx += std::clamp<int>(m_sizeContent.cx - client.Width(), 0,
-                                   CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL));
+    auto missing = [this](int content, int room, int bar) {
+        return std::clamp<int>(content - room, 0, CZynCommonTools::GetSystemMetricsForWindow(this, bar));
+    };
+    if (styles & WS_VSCROLL)
+        size.cx += missing(m_sizeContent.cx, client.Width(), SM_CXVSCROLL);
+    if (styles & WS_HSCROLL)
+        size.cy += missing(m_sizeContent.cy, client.Height(), SM_CYHSCROLL);
     if (styles & WS_HSCROLL)
         size.cx = std::min<int>(size.cx, screen.Width());
     if (styles & WS_VSCROLL)

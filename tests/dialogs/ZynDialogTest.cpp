@@ -1,5 +1,7 @@
 #include "dialogs/ZynDialog.h"
 
+#include <set>
+
 #include "bars/ZynStatusBar.h"
 #include "controls/ZynButton.h"
 #include "controls/ZynColorButton.h"
@@ -642,4 +644,29 @@ TEST_F(ZynDialogTest, WhatHasNoRoomOnTheScreenIsReachedByScrolling)
         dialog.SendMessage(WM_VSCROLL, SB_PAGEUP);
     }
     dialog.DestroyWindow();
+}
+
+TEST_F(ZynDialogTest, ScrollBarsLieBesideTheControlsAndAreSeenAfterTheFrameIsPaintedAgain)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(43));
+    CZynScrollDialog dialog(904);
+    dialog.EnableControlsLayout();
+    dialog.SetThemedLook(TRUE, TRUE);
+    ASSERT_TRUE(dialog.Create(904, nullptr));
+    dialog.ShowWindow(SW_SHOW);
+    test::Settle();
+    CRect client, last;
+    dialog.GetClientRect(client);
+    dialog.GetDlgItem(11)->GetWindowRect(last);
+    dialog.ScreenToClient(last);
+    EXPECT_LT(last.right, client.right);
+    EXPECT_LT(last.bottom, client.bottom);
+
+    dialog.RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_UPDATENOW | RDW_NOCHILDREN);
+    dialog.ClientToScreen(client);
+    const auto pixels = test::TakeArea(CRect(client.right + 8, client.top, client.right + 9, client.bottom)).pixels;
+    const std::set<std::uint32_t> colors(pixels.begin(), pixels.end());
+    EXPECT_GT(colors.size(), 1u) << "its arrows";
+    dialog.DestroyWindow();
+    CZynVisualManager::SetManagerClass(nullptr);
 }

@@ -65,6 +65,8 @@ TEST_F(ZynDlgPopupMenuTest, ADialogDropsFromAnEditBoxAndGivesItsText)
     CString text;
     edit.GetWindowText(text);
     EXPECT_EQ(text, u"42 km");
+    EXPECT_TRUE(edit.GetModify());
+    EXPECT_EQ(edit.GetSel(), DWORD(MAKELONG(5, 5))) << "one types on behind it";
 
     edit.OnBrowse();
     ASSERT_TRUE(Dialog());

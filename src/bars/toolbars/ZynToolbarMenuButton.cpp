@@ -521,7 +521,9 @@ CSize CZynToolbarMenuButton::OnCalculateSize(CDC* dc, const CSize& defaultSize, 
     else if (m_bDrawArrow)
         extra = (horz ? GetArrowSize().cx : GetArrowSize().cy) + 1 - gap;
 
-    if (menuBar && GetKeyboardManager() && !IsSystemCommand(m_nID) && HasCommand() && m_nID != GroupCaption) {
+    // A program without a frame has its keys in the menu's own text only.
+    if (menuBar && GetKeyboardManager() && QueryHostFrame(m_pWndParent) && !IsSystemCommand(m_nID) && HasCommand() &&
+        m_nID != GroupCaption) {
         CString shortcut;
         GetKeyboardShortcut(shortcut);
         if (int tab = m_strText.Find(u'\t'); tab >= 0)
