@@ -187,7 +187,9 @@ void CZynTreeCtrlEx::OnChar(UINT ch, UINT repeat, UINT flags)
     const DWORD now = ::GetTickCount();
     if (now - m_nTypedAt > pause)
         m_strTyped.Empty();
-    if (ch < VK_SPACE || (ch == VK_SPACE && m_strTyped.IsEmpty()) || IsControlAlone()) {
+    if (ch == VK_SPACE && m_strTyped.IsEmpty())
+        return; // ticks a box at most, and isn't written over the label
+    if (ch < VK_SPACE || IsControlAlone()) {
         CZynGridCtrl::OnChar(ch, repeat, flags);
         return;
     }

@@ -213,6 +213,8 @@ TEST_F(ZynTreeCtrlExTest, TheParentDecidesAboutANewName)
     EXPECT_EQ(edit(VK_ESCAPE), u"old");
     EXPECT_EQ(edit(VK_RETURN), u"new");
     EXPECT_EQ(told, (std::vector<std::u16string>{u"new", u"none", u"new"}));
+    Type(u" ");
+    EXPECT_FALSE(Send(TVM_GETEDITCONTROL)) << "a space would take the place of the name";
 }
 
 TEST_F(ZynTreeCtrlExTest, TheParentHearsOfEachItemThatGoes)
