@@ -151,7 +151,7 @@ LRESULT CZynVisualContainerCtrl::OnEnableTranslation(WPARAM wParam, LPARAM)
     return 0;
 }
 
-// Sliders and rounded boxes show what lies behind them. As this may be asked for amid a painting, it has a manager of its
+// Sliders and rounded boxes show what lies behind them. As they may ask for it amid a painting, it has a manager of its
 // own.
 LRESULT CZynVisualContainerCtrl::OnEraseChildBackground(WPARAM wParam, LPARAM lParam)
 {

@@ -52,7 +52,7 @@ TEST_F(ZynLinearGaugeTest, ThePointerStaysBelowTheMouse)
 }
 
 // It is drawn from left to right there, too.
-TEST_F(ZynLinearGaugeTest, ThePointerStaysBelowTheMouseFromRightToLeft)
+TEST_F(ZynLinearGaugeTest, ThePointerFollowsMouseAndArrowKeysFromRightToLeft)
 {
     control.ModifyStyleEx(0, WS_EX_LAYOUTRTL);
     gauge.SetValue(20);
@@ -60,6 +60,9 @@ TEST_F(ZynLinearGaugeTest, ThePointerStaysBelowTheMouseFromRightToLeft)
     const auto seen = [&](double value) { return CPoint(190 - PlaceOf(value).x, PlaceOf(value).y); };
     Drag(control, seen(20), seen(70));
     EXPECT_NEAR(gauge.GetDataValue(0), 70, 1);
+    control.SetFocus();
+    Key(VK_RIGHT);
+    EXPECT_GT(gauge.GetDataValue(0), 72);
 }
 
 TEST_F(ZynLinearGaugeTest, ValuesMoveOnScalesThatRunDownwardsToo)

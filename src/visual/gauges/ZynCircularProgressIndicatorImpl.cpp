@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "core/KeyAsShown.h"
 #include "core/ZynMessages.h"
 #include "graphics/GeometryMath.h"
 #include "theme/ZynVisualManager.h"
@@ -395,6 +396,8 @@ BOOL CZynCircularProgressIndicatorImpl::OnKeyboardDown(UINT key, UINT, UINT)
     }
     const double start = GetScaleStart(), finish = GetScaleFinish(), small = std::abs(finish - start) / 100;
     double value = GetValue();
+    if (m_bDrawnMirrored && m_pOwnerWnd)
+        key = KeyAsShown(*m_pOwnerWnd, key); // as other gauges do
     switch (key) {
     case VK_PRIOR: value -= 10 * small; break;
     case VK_NEXT: value += 10 * small; break;

@@ -1,5 +1,6 @@
 // A gauge's values under the mouse and the keyboard, and who hears of them.
 
+#include "core/KeyAsShown.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
@@ -159,6 +160,8 @@ BOOL CZynGaugeImpl::OnKeyboardDown(UINT key, UINT, UINT)
         return FALSE;
     const double present = GetDataValue(pointer);
     double value = present;
+    if (m_bDrawnMirrored && m_pOwnerWnd)
+        key = KeyAsShown(*m_pOwnerWnd, key); // the scale runs from left to right all the same
     switch (key) {
     case VK_HOME: value = scale->m_dblStart; break;
     case VK_END: value = scale->m_dblFinish; break;
