@@ -1,6 +1,7 @@
 #pragma once
-// The documents of an MDI frame as tabs in the ribbon's caption. The frame's client area adds, names and removes the
-// tabs, as it does with those of a tab window.
+// The documents of an MDI frame as tabs in its caption, a CZynRibbonFrameCaptionBar. A ribbon with tabs of its own has
+// no room for them: EnableCaptionMDITabs does nothing there. The frame's client area adds, names and removes the tabs,
+// as it does with those of a tab window.
 
 #include "drawing/ZynImageStrip.h"
 #include "menus/ZynTabContainer.h"

@@ -372,6 +372,7 @@ void CZynRibbonCategory::ReposPanels(CDC* dc)
         if (collapsed && CanCollapse(panel))
             panel.m_bCollapseAtNextLayout = TRUE;
         panel.GetDefaultButton().SetText(panel.GetDisplayName());
+        panel.GetDefaultButton().MeasureText(dc); // finds where the name goes on in the second line
         panel.OnAfterChangeRect(dc);
     }
     m_nContentWidth = x - spacing + m_nScrollOffset - area.left;

@@ -4,6 +4,7 @@
 #include "core/KeyAsShown.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "ribbon/ZynRibbonBar.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynRibbonGalleryCtrl, CZynRibbonPanelMenuBar)
@@ -20,9 +21,30 @@ ON_WM_KILLFOCUS()
 ON_WM_ENABLE()
 ON_WM_SIZE()
 ON_WM_GETDLGCODE()
+ON_WM_KEYDOWN()
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynRibbonGalleryCtrl::OnDpiChangedAfterParent)
 ON_REGISTERED_MESSAGE(ZYLM_ON_ERASE_COMPACT_SCROLLBAR, &CZynRibbonGalleryCtrl::OnEraseScrollBar)
 END_MESSAGE_MAP()
+
+namespace
+{
+
+// The icon above or below; rows of groups may be short. -1: there is none.
+int FindInNextRow(CZynRibbonPanel& panel, UINT key, CZynRibbonPaletteIcon* from)
+{
+    CZynRibbonElementArray icons;
+    CRect area(0, 0, 0, 0);
+    for (int i = 0; i < panel.GetCount(); i++)
+        if (auto* icon = DYNAMIC_DOWNCAST(CZynRibbonPaletteIcon, panel.GetElement(i))) {
+            icons.Add(icon);
+            area |= icon->GetRect();
+        }
+    int scroll = 0;
+    auto* next = CZynRibbonBar::FindNextFocusElement(key, icons, area, from, FALSE, FALSE, scroll, FALSE);
+    return next ? static_cast<CZynRibbonPaletteIcon*>(next)->GetIndex() : -1;
+}
+
+}
 
 CZynRibbonGalleryCtrl::CZynRibbonGalleryCtrl() : m_gallery(std::make_unique<CZynRibbonPaletteButton>())
 {
@@ -160,7 +182,7 @@ BOOL CZynRibbonGalleryCtrl::OnKey(UINT key)
             OnActivateItem(FALSE);
         return TRUE;
     }
-    const CZynRibbonPaletteIcon* icon = GetShownIcon(before);
+    CZynRibbonPaletteIcon* icon = GetShownIcon(before);
     CRect client;
     GetClientRect(client);
     const int columns =
@@ -171,8 +193,8 @@ BOOL CZynRibbonGalleryCtrl::OnKey(UINT key)
     switch (KeyAsShown(*this, key)) {
     case VK_LEFT: index--; break;
     case VK_RIGHT: index++; break;
-    case VK_UP: index -= columns; break;
-    case VK_DOWN: index += columns; break;
+    case VK_UP:
+    case VK_DOWN: index = icon ? FindInNextRow(*m_pPanel, key, icon) : 0; break;
     case VK_PRIOR: index -= columns * rows; break;
     case VK_NEXT: index += columns * rows; break;
     case VK_HOME: index = 0; break;
@@ -186,6 +208,12 @@ BOOL CZynRibbonGalleryCtrl::OnKey(UINT key)
     SelectItem(index);
     ReportSelection();
     return TRUE;
+}
+
+void CZynRibbonGalleryCtrl::OnKeyDown(UINT key, UINT, UINT)
+{
+    if (!OnKey(key))
+        Default();
 }
 
 // --- As a control

@@ -5,6 +5,7 @@
 #include "ribbon/RibbonFrame.h"
 #include "ribbon/ZynRibbonColorButton.h"
 #include "ribbon/ZynRibbonFloaty.h"
+#include "ribbon/ZynRibbonGalleryCtrl.h"
 #include "ribbon/ZynRibbonPanelMenu.h"
 #include "ribbon/ZynRibbonQuickAccessToolbar.h"
 #include "ribbon/ZynRibbonUndoButton.h"
@@ -175,6 +176,31 @@ TEST_F(GalleryTest, KeysWalkThroughRowsThatAreScrolledAway)
     EXPECT_EQ(walk(VK_UP), "28 23 18 13 8 3 "); // above the middle of that item
     panel->OnKey(VK_END);
     EXPECT_EQ(panel->GetHighlighted()->m_nID, 2010u);
+}
+
+// Of two groups, whose last rows are short
+TEST_F(GalleryTest, KeysChooseInTheOneOfADialog)
+{
+    CZynNewDocumentGalleryCtrl templates;
+    templates.Create(CRect(0, 0, 150, 400), frame, 77);
+    CZynImageStrip images;
+    images.m_sizeImage = CSize(32, 32);
+    for (int i = 0; i < 8; i++)
+        images.AddIcon(LoadIconW(nullptr, IDI_APPLICATION));
+    CStringArray groups;
+    CArray<int, int> sizes;
+    for (LPCTSTR name : {u"Books", u"Letters"})
+        groups.Add(name), sizes.Add(4);
+    templates.GetGallery().SetItems(images, groups, sizes, CStringArray(), CStringArray());
+    templates.RecalcLayout();
+    templates.SetFocus();
+    std::string way;
+    for (UINT key : {VK_RIGHT, VK_LEFT, VK_DOWN, VK_DOWN, VK_DOWN, VK_DOWN, VK_UP, VK_END, VK_HOME}) {
+        test::Key(key);
+        way += std::to_string(templates.GetSelectedItem()) + " ";
+    }
+    EXPECT_EQ(way, "1 0 3 4 7 7 4 7 0 ");
+    templates.DestroyWindow();
 }
 
 TEST_F(GalleryTest, KeysReachAllItemsFromACollapsedPanel)

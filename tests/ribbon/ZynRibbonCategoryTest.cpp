@@ -93,6 +93,20 @@ TEST_F(ZynRibbonCategoryTest, PanelsGiveUpRoomAsTheFrameNarrows)
     EXPECT_EQ(Steps(*wide), (std::vector{0, 0, 0}));
 }
 
+// Or its ends would be cut off: the button is as wide as the longer word.
+TEST_F(ZynRibbonCategoryTest, TheNameOfACollapsedPanelStandsOnTwoLines)
+{
+    struct Text : CZynRibbonButton {
+        static int Break(CZynRibbonButton& button) { return button.*&Text::m_nTextBreak; }
+    };
+    CZynRibbonPanel* panel = home->AddPanel(u"House Rules");
+    Add(panel, 2000, u"Read");
+    panel->SetAlwaysCollapsed(TRUE);
+    Relayout();
+    ASSERT_TRUE(panel->IsCollapsed());
+    EXPECT_EQ(Text::Break(panel->GetDefaultButton()), 5);
+}
+
 TEST_F(ZynRibbonCategoryTest, ACollapseOrderComesFirst)
 {
     CZynRibbonCategory* wide = AddWideCategory(3);
