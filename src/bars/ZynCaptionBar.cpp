@@ -516,12 +516,7 @@ COLORREF CZynCaptionBar::GetTextColor()
 
 COLORREF CZynCaptionBar::GetLinkColor()
 {
-    const COLORREF textColor = GetTextColor();
-    if (m_clrLink == NoColor)
-        return textColor;
-    if (m_clrLink != UnsetColor)
-        return m_clrLink;
-    return Theme().GetUrlLinkColor(this, FALSE);
+    return m_clrLink == UnsetColor ? Theme().GetUrlLinkColor(this, FALSE) : m_clrLink;
 }
 
 void CZynCaptionBar::DoPaint(CDC* paintDC)
@@ -607,9 +602,9 @@ void CZynCaptionBar::OnDrawText(CDC* dc, CRect rect, const CString& text)
             runRect = CRect(ends - lineRect.right, rect.top, ends - lineRect.left, rect.bottom);
         if (hot) // its underline goes
             SelectBarFont(dc);
-        dc->SetTextColor(!link                     ? textColor
-                         : m_clrLink == UnsetColor ? ReadableColor(dc, runRect, GetLinkColor())
-                                                   : GetLinkColor());
+        dc->SetTextColor(!link || m_clrLink == NoColor ? textColor // as it can be read here
+                         : m_clrLink == UnsetColor     ? ReadableColor(dc, runRect, GetLinkColor())
+                                                       : GetLinkColor());
         const bool isSeen = lineRect.left < rect.right;
         if (isSeen)
             dc->DrawText(run.m_strText, runRect, format);
