@@ -135,7 +135,8 @@ void CZynThemeSelectorComboBox::SyncThemeSelectors(const CZynWinApp& app)
     for (HWND window : selectors) {
         if (auto* selector = WindowOf<CZynThemeSelectorComboBox>(window)) {
             CZynValueScope silent(selector->m_bApplyOnSelection, FALSE);
-            selector->SelectTheme(app.m_nVisualTheme);
+            if (!selector->SelectTheme(app.m_nVisualTheme))
+                selector->SetCurSel(-1); // it isn't offered here
         }
     }
 }

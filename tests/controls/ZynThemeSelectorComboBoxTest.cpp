@@ -33,8 +33,10 @@ TEST(ZynThemeSelectorComboBoxTest, FollowsAndChoosesTheTheme)
     EXPECT_EQ(selectors[1].GetCount(), 1);
     EXPECT_EQ(selectors[0].GetSelectedTheme(), CZynWinApp::NativeTheme);
 
+    selectors[1].SetCurSel(0);
     app.SetVisualTheme(CZynWinApp::XPTheme);
     EXPECT_EQ(selectors[0].GetSelectedTheme(), CZynWinApp::XPTheme);
+    EXPECT_EQ(selectors[1].GetSelectedTheme(), -1); // it doesn't offer this one
     EXPECT_EQ(app.applied, 1);
     selectors[0].FillThemeList();
     EXPECT_EQ(selectors[0].GetSelectedTheme(), CZynWinApp::XPTheme);
