@@ -682,10 +682,13 @@ LRESULT CZynComboBox::OnDpiChanged(WPARAM, LPARAM)
     if (m_nWidestItem > 0)
         m_nWidestItem = -1;
     const LRESULT result = Default();
-    if (m_hWnd && !GetFont()) { // else the new one has done it
+    if (!m_hWnd)
+        return result;
+    const BOOL hasFont = GetFont() != nullptr; // then the new one has done it, but for the height beside a plain list
+    if (!hasFont)
         UpdateMetrics();
+    if (!hasFont || !m_wndList.GetSafeHwnd())
         UpdateItemHeight();
-    }
     return result;
 }
 

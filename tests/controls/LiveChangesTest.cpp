@@ -3,6 +3,7 @@
 #include "controls/ZynButton.h"
 #include "controls/ZynCalendar.h"
 #include "controls/ZynCheckListBox.h"
+#include "controls/ZynColorComboBox.h"
 #include "controls/ZynComboBox.h"
 #include "controls/ZynDateTimeCtrl.h"
 #include "controls/ZynDateTimeList.h"
@@ -115,6 +116,27 @@ TEST_F(LiveChangesTest, ALongTextStaysScrolledAtAnotherScale)
         test::Settle();
     }
     EXPECT_EQ(edit.GetFirstVisibleLine(), plain.GetFirstVisibleLine());
+    dialog.DestroyWindow();
+}
+
+TEST_F(LiveChangesTest, AFieldOfColoursIsAsHighAsItsTextAtEachScale)
+{
+    const CRect screen(0, 0, 1920, 1080);
+    platform::Answers().perMonitorDpi = true;
+    CZynDialog dialog;
+    dialog.m_bPreferLibraryResources = TRUE;
+    dialog.Create(IDD_FIND, nullptr);
+    CZynColorComboBox combo;
+    combo.Create(Shown | CBS_DROPDOWNLIST | CBS_OWNERDRAWFIXED | CBS_HASSTRINGS, CRect(0, 0, 100, 100), &dialog, 900);
+    combo.SetFont(dialog.GetFont());
+    combo.AddString(u"Red");
+    int heights[2];
+    for (int i : {0, 1}) {
+        platform::host::Memory().SetScreens({{screen, screen, true, u"Screen"}}, i ? 96 : 144);
+        test::Settle();
+        heights[i] = combo.CComboBox::GetItemHeight(-1);
+    }
+    EXPECT_NEAR(heights[0], heights[1] * 1.5, 2);
     dialog.DestroyWindow();
 }
 
