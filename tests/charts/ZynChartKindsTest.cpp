@@ -4,6 +4,7 @@
 #include "charts/axes/ZynChartAxisPolarY.h"
 #include "charts/axes/ZynChartTernaryAxis.h"
 #include "charts/formulas/ZynChartErrorBarsFormula.h"
+#include "charts/formulas/ZynChartMAFormula.h"
 #include "charts/renderers/ZynBaseChartImpl.h"
 #include "charts/series/ZynChartBarSeries.h"
 #include "charts/series/ZynChartBoxPlotSeries.h"
@@ -312,6 +313,20 @@ TEST_F(ZynChartKindsTest, ABubblesDiameterFollowsItsSize)
     series.RecalcMinMaxValues();
     Draw();
     EXPECT_EQ(series.GetDataPointScreenRect(2).Width(), 0);
+}
+
+TEST_F(ZynChartKindsTest, AveragesLeaveTheStepsOfTheAxisAsTheyBecomeColumns)
+{
+    CZynChartSeries& prices = Add(ZYN_CHART_LINE, {5, 6, 7, 9, 8});
+    CZynChartMAFormula(ZYN_MA_SIMPLE, 2).CreateFormulaSeries(&chart, u"Average", &prices);
+    Draw();
+    const double first = X().shownMin, last = X().shownMax;
+    for (int category : {ZYN_CHART_COLUMN, ZYN_CHART_LINE}) {
+        chart.SetChartType(category, ZYN_CHART_TYPE_SIMPLE);
+        Draw();
+        EXPECT_EQ(X().shownMin, first);
+        EXPECT_EQ(X().shownMax, last);
+    }
 }
 
 TEST_F(ZynChartKindsTest, BubblesHaveErrorBars)

@@ -195,6 +195,10 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
 
     const BOOL isIndexed = m_pXAxis && m_pXAxis->indexSeries == this;
     const int place = m_pChart->FindSeriesIndex(this);
+    // Values in arrays set the steps of an axis that they are bound to; others may share this one.
+    CZynChartAxis* const axis = m_pXAxis;
+    const auto tieSteps = [axis] { return std::tie(axis->intervalMode, axis->intervalWidth, axis->pointsPerInterval); };
+    const std::tuple<BOOL, int, int> steps = axis ? tieSteps() : std::tuple(FALSE, 0, 0);
     CZynChartSeries* series = m_pChart->CreateSeries(category, type);
     if (!series)
         return this;
@@ -236,6 +240,8 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
     m_pChart->ForgetSeries(this, series);
     series->OnDataChanged(PointsReplaced);
     HandOver(*series, isIndexed);
+    if (axis)
+        tieSteps() = steps;
     m_pChart->SetDirty(TRUE, redraw);
     m_pChart->m_followers.erase(this);
     m_pChart = nullptr; // told already, but not of the children's end
