@@ -120,7 +120,10 @@ void CZynChartVisualObject::TurnAxes(BOOL forLyingBars)
 {
     for (int id : {ZynAxisX, ZynAxisSecondaryX, ZynAxisY, ZynAxisSecondaryY}) {
         const BOOL isX = id == ZynAxisX || id == ZynAxisSecondaryX;
-        if (CZynChartAxis* axis = GetChartAxis(id))
+        CZynChartAxis* axis = GetChartAxis(id);
+        while (axis && axis->previousPart)
+            axis = axis->previousPart;
+        for (; axis; axis = axis->nextPart)
             axis->SetVertical(isX ? forLyingBars : !forLyingBars);
     }
 }

@@ -329,6 +329,21 @@ TEST_F(ZynChartKindsTest, AveragesLeaveTheStepsOfTheAxisAsTheyBecomeColumns)
     }
 }
 
+TEST_F(ZynChartKindsTest, PartsOfAnAxisLieAndStandWithIt)
+{
+    chart.SetChartType(ZYN_CHART_BAR, ZYN_CHART_TYPE_SIMPLE);
+    Add(ZYN_CHART_BAR, {5, 6, 7});
+    CZynChartAxis& part = *Y().Split(50);
+    Add(ZYN_CHART_BAR, {50, 60, 70}).SetRelatedAxis(&part, 1);
+    Draw();
+    EXPECT_FALSE(part.IsVertical());
+    EXPECT_GT(part.ValueToPoint(0), Y().ValueToPoint(7)); // beside the other one
+    chart.SetChartType(ZYN_CHART_COLUMN, ZYN_CHART_TYPE_SIMPLE);
+    Draw();
+    EXPECT_TRUE(part.IsVertical());
+    EXPECT_LT(part.ValueToPoint(0), Y().ValueToPoint(7)); // above it
+}
+
 TEST_F(ZynChartKindsTest, BubblesHaveErrorBars)
 {
     chart.SetChartType(ZYN_CHART_BUBBLE, ZYN_CHART_TYPE_SIMPLE);

@@ -41,6 +41,7 @@ CZynChartAxis* CZynChartAxis::Split(double percent, int gap, CRuntimeClass* axis
     part->SetDefaultPosition(side);
     part->axisId = ownerChart->GetNextCustomAxisId();
     part->CommonInit();
+    part->SetVertical(IsVertical()); // beside lying bars values run along the chart
     part->zoomAllowed = FALSE;
     part->partGap = gap;
     ownerChart->AddAxis(part);
