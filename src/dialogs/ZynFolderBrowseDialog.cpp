@@ -233,10 +233,21 @@ void CZynFolderBrowseDialog::OnChangeName()
         DialogItem(*this, IDOK).EnableWindow(DialogItem(*this, IDC_FOLDER_NAME).GetWindowTextLength() > 0);
 }
 
+// From the selected folder on, or with the short form of the home folder, as in other dialogs
+static BOOL ResolveFolder(CString& path, const CString& selected)
+{
+    if (path == u"~" || path.Left(2) == u"~/")
+        path = platform::paths::HomeFolder().c_str() + path.Mid(1);
+    if (!CZynShellServices::ResolvePath(path, selected, TRUE))
+        return FALSE;
+    const DWORD attributes = ::GetFileAttributesW(path);
+    return attributes != INVALID_FILE_ATTRIBUTES && attributes & FILE_ATTRIBUTE_DIRECTORY;
+}
+
 void CZynFolderBrowseDialog::OnOK()
 {
     HTREEITEM treeItem = m_wndTree.GetSelectedItem();
-    CString typed;
+    CString typed, selected = treeItem ? GetShellServices()->GetItemPath(GetItem(treeItem)) : CString();
     if (m_nFlags & BIF_EDITBOX)
         GetDlgItemText(IDC_FOLDER_NAME, typed);
     if (m_nFlags & BIF_VALIDATE && m_pfnCallback && !typed.IsEmpty()) {
@@ -246,20 +257,19 @@ void CZynFolderBrowseDialog::OnOK()
         if (!pidl && Tell(BFFM_VALIDATEFAILED, LPARAM(LPCTSTR(typed))))
             return;
     } else if (m_nFlags & BIF_RETURNONLYFSDIRS && !typed.IsEmpty()) {
-        const DWORD attributes = ::GetFileAttributesW(typed);
-        if (typed[0] != platform::paths::Separator || attributes == INVALID_FILE_ATTRIBUTES ||
-            !(attributes & FILE_ATTRIBUTE_DIRECTORY)) {
+        const CString name = typed;
+        if (!ResolveFolder(typed, selected)) {
             CString format, text;
             {
                 CZynResourceScope resources;
                 format.LoadString(IDS_FILE_NO_PATH);
             }
-            text.Format(format, LPCTSTR(typed));
+            text.Format(format, LPCTSTR(name));
             AfxMessageBox(text, MB_OK | MB_ICONEXCLAMATION);
             return;
         }
     }
-    m_strPath = typed.IsEmpty() && treeItem ? GetShellServices()->GetItemPath(GetItem(treeItem)) : typed;
+    m_strPath = typed.IsEmpty() ? selected : typed;
     TVITEM item{};
     item.mask = TVIF_IMAGE;
     item.hItem = treeItem;
