@@ -180,11 +180,16 @@ int CZynPropertySheet::CalcNavigationWidth()
     auto scaled = [this](int value) { return CZynCommonTools::ScaleByDpi(value, this); };
     int width = 0;
     for (int i = 0; i < GetPageCount(); i++) {
-        const auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, GetPage(i));
-        int indent = 0;
-        for (auto* category = page ? page->m_pCategory : nullptr; category; category = category->m_pParent)
-            indent += scaled(20);
-        width = std::max(width, int(dc.GetTextExtent(GetPageLabel(i)).cx) + (m_nLook == LookTree ? indent : 0));
+        auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, GetPage(i));
+        int beside = 0;
+        if (m_nLook == LookTree) {
+            for (auto* category = page ? page->m_pCategory : nullptr; category; category = category->m_pParent)
+                beside += scaled(20);
+        } else if (m_nLook == LookList && page && page->m_nBadgeNumber > 0) {
+            const int side = dc.GetTextExtent(u"0").cy + 8; // as the list proposes
+            beside = GetPageBadgeSize(page, CSize(side, side)).cx;
+        }
+        width = std::max(width, int(dc.GetTextExtent(GetPageLabel(i)).cx) + beside);
     }
     if (m_nLook == LookTree)
         width += scaled(50);

@@ -105,6 +105,7 @@ void CZynScrollDialog::FitIntoScreen()
     const int left = std::clamp<int>(window.left, screen.left, std::max<int>(screen.left, screen.right - size.cx));
     const int top = std::clamp<int>(window.top, screen.top, std::max<int>(screen.top, screen.bottom - size.cy));
     SetWindowPos(nullptr, left, top, size.cx, size.cy, SWP_NOZORDER | SWP_NOACTIVATE);
+    m_Support.SetMinWindowSize(); // also for a smaller place that is restored
 }
 
 void CZynScrollDialog::SetContentSize(CSize size)

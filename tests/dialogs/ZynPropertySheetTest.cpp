@@ -423,6 +423,18 @@ TEST_F(ZynPropertySheetTest, GroupsOfTheListKeepTheirPages)
     EXPECT_EQ(texts[2], u"Two");
 }
 
+TEST_F(ZynPropertySheetTest, TheListHasRoomForBadges)
+{
+    Open(CZynPropertySheet::LookList);
+    const int width = sheet.GetNavigationWidth();
+    sheet.DestroyWindow();
+    second.SetBadgeNumber(3);
+    sheet.SetLook(CZynPropertySheet::LookList, -1);
+    ASSERT_TRUE(sheet.Create(&owner));
+    EXPECT_GT(sheet.GetNavigationWidth(), width);
+    sheet.DestroyWindow();
+}
+
 TEST_F(ZynPropertySheetTest, ApplyLeavesNoLettersUnderlined)
 {
     Open(CZynPropertySheet::LookTabs);
