@@ -9,6 +9,7 @@
 #include "theme/ZynVisualManager.h"
 #include "visual/ZynVisualContainer.h"
 #include "visual/gauges/DialBand.h"
+#include "visual/gauges/ReadableBrush.h"
 
 IMPLEMENT_DYNCREATE(CZynKnobPointer, CZynGaugeDataObject)
 IMPLEMENT_DYNCREATE(CZynKnob, CZynCircularGaugeImpl)
@@ -146,11 +147,14 @@ void CZynKnob::AdjustColorTheme(CZynGaugeColors& colors, int theme)
         color.MakeLighter(0.2);
         const COLORREF ground = face.GetColor().ToCOLORREF();
         pointer.SetColor(CanBeSeen(color, ground) ? color : hand);
-        // Its marks stand beside the labels on the dialog, not on the face that the theme's lines are for.
+        // Its marks and labels stand on the dialog, not on the face that the theme's are for.
         LOGBRUSH dialog{};
         ::GetObjectW(Theme().GetDialogBackBrush(nullptr), sizeof dialog, &dialog);
-        if (CZynBrush& marks = brushes[Colors::TickMarkOutline]; !CanBeSeen(marks.GetColor(), dialog.lbColor))
-            marks = brushes[Colors::Text];
+        CZynBrush &marks = brushes[Colors::TickMarkOutline], &text = brushes[Colors::Text];
+        const CZynBrush onFace = text;
+        KeepReadable(text, dialog.lbColor);
+        if (!text.IsEqual(onFace) || !CanBeSeen(marks.GetColor(), dialog.lbColor))
+            marks = text;
         break;
     }
     }
