@@ -17,6 +17,14 @@ namespace
 class ViewBar : public BarCtrl
 {
     DECLARE_DYNCREATE(ViewBar)
+
+public:
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        themes += message == ZYLM_CHANGEVISUALMANAGER;
+        return BarCtrl::WindowProc(message, wParam, lParam);
+    }
+    int themes = 0;
 };
 
 IMPLEMENT_DYNCREATE(ViewBar, CZynVisualCtrl)
@@ -158,6 +166,8 @@ TEST_F(ZynWinUITilesTest, AViewIsLeftByMouseAndKeyboard)
         ASSERT_TRUE(tiles.GetPopupWnd());
         EXPECT_EQ(GetFocus(), tiles.GetPopupWnd()->m_hWnd);
         EXPECT_TRUE(tile->GetRect().IsRectEmpty());
+        control.SendMessage(ZYLM_CHANGEVISUALMANAGER);
+        EXPECT_EQ(static_cast<ViewBar*>(tiles.GetPopupWnd())->themes, 1);
         step();
         Settle();
         EXPECT_FALSE(tiles.GetPopupWnd());

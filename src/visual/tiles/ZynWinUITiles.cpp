@@ -391,6 +391,8 @@ void CZynWinUITiles::EnableVisualManagerColors(BOOL enable, BOOL)
 
 void CZynWinUITiles::OnChangeVisualManager()
 {
+    if (CWnd* view = GetPopupWnd())
+        view->SendMessage(ZYLM_CHANGEVISUALMANAGER);
     if (!m_bVisualManagerColors)
         return;
     CZynTilesColors colors;
