@@ -257,6 +257,15 @@ void CZynWndHostVisualObject::SetStatesCount(int count)
     m_states.SetCount(count, m_record);
 }
 
+CZynBaseVisualObject* CZynWndHostVisualObject::CreateCopy() const
+{
+    if (GetRuntimeClass() != RUNTIME_CLASS(CZynWndHostVisualObject))
+        return nullptr;
+    auto* copy = new CZynWndHostVisualObject;
+    copy->CopyFrom(*this);
+    return copy;
+}
+
 void CZynWndHostVisualObject::CopyFrom(const CZynBaseVisualObject& other)
 {
     CZynBaseVisualObject::CopyFrom(other);

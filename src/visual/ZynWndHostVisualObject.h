@@ -34,6 +34,7 @@ public:
     void OnAfterSetRect(const CZynRect& previous) override { RepositionHostedWnd(); }
     void OnAddToContainer(CZynVisualContainer* container) override { RepositionHostedWnd(); }
     CWnd* SetOwnerWnd(CWnd* window, BOOL redraw = FALSE) override;
+    CZynBaseVisualObject* CreateCopy() const override; // null: a derived class makes its own
     void CopyFrom(const CZynBaseVisualObject& other) override;
     void OnChangeVisualManager() override;
     void OnChangeDPI(UINT dpi) override;
