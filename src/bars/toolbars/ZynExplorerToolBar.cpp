@@ -92,6 +92,13 @@ BOOL CZynExplorerToolBar::LoadToolBarLocked(UINT resource, UINT hot, UINT disabl
 
 // --- Buttons
 
+// Or is the space behind them
+static BOOL StandsInNavigation(CZynToolbarButton* button)
+{
+    const auto* navigation = DYNAMIC_DOWNCAST(CZynExplorerNavigationButton, button);
+    return button && (button->IsExplorerNavigationButton() || (navigation && navigation->IsSpacer()));
+}
+
 void CZynExplorerToolBar::SetNavigationButtons(UINT backCmd, UINT forwardCmd, UINT historyDropDownCmd,
                                                UINT historyItemCmd, int spacerWidth, UINT upCmd, BOOL flat,
                                                UINT furtherCmd, UINT refreshCmd, UINT fourthCmd)
@@ -108,13 +115,8 @@ void CZynExplorerToolBar::SetNavigationButtons(UINT backCmd, UINT forwardCmd, UI
     m_uiFourthCmd = fourthCmd;
 
     // The next layout inserts those of now.
-    while (CZynToolbarButton* first = GetButton(0)) {
-        const auto* navigation = DYNAMIC_DOWNCAST(CZynExplorerNavigationButton, first);
-        if (!first->IsExplorerNavigationButton() && !(navigation && navigation->IsSpacer()))
-            break;
-        if (!RemoveButton(0))
-            break;
-    }
+    while (StandsInNavigation(GetButton(0)) && RemoveButton(0))
+        ;
 }
 
 void CZynExplorerToolBar::SetAddressBar(UINT cmd, HWND hwndAddress, BOOL stretch, int minWidth, CRect marginsRect)
@@ -154,12 +156,16 @@ void CZynExplorerToolBar::InsertMissingButtons()
     int index = 0;
     if (m_uiBackCmd != 0 && CommandToIndex(m_uiBackCmd) < 0)
         InsertNavigationButtons(index);
+    BOOL isChanged = index > 0;
     if (m_uiAddressCmd != 0 && CommandToIndex(m_uiAddressCmd) < 0) {
+        while (StandsInNavigation(GetButton(index))) // of an earlier layout
+            ++index;
         ShowAddress(TRUE);
         InsertButton(CZynExplorerAddressButton(m_uiAddressCmd, m_hwndAddress, m_nAddressMinWidth, m_rectAddressMargins),
-                     index++);
+                     index);
+        isChanged = TRUE;
     }
-    if (index > 0)
+    if (isChanged)
         if (CFrameWnd* frame = CZynSystemInfo::FindParentFrame(this))
             OnUpdateCmdUI(frame, TRUE);
 }

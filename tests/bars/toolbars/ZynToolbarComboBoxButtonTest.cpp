@@ -245,6 +245,13 @@ TEST_F(ZynToolbarComboBoxButtonTest, AnAddressTakesTheRoomThatTheExplorerBarHas)
     EXPECT_EQ(widthAt(60), 0);
     EXPECT_EQ(widthAt(380), wide);
 
+    const int place = bar.CommandToIndex(206);
+    bar.SetAddressBar(206, nullptr);
+    EXPECT_EQ(widthAt(380), 0);
+    bar.SetAddressBar(206, address, TRUE, 50);
+    EXPECT_EQ(widthAt(380), wide);
+    EXPECT_EQ(bar.CommandToIndex(206), place) << "it comes back behind the navigation";
+
     bar.SetNavigationButtons(201, 0, 0, 0, 15, 0, TRUE);
     widthAt(380);
     EXPECT_GE(bar.CommandToIndex(201), 0);
