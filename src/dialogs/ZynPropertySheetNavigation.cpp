@@ -363,6 +363,8 @@ LRESULT CZynPropertySheet::OnSyncNavigation(WPARAM, LPARAM)
 void CZynPropertySheet::OnSelectListItem()
 {
     const int item = m_wndList.GetCurSel();
+    if (m_wndList.IsCaptionItem(item) && ::GetCapture() != m_wndList.m_hWnd)
+        return; // the list itself steps over it
     const int page = item < 0 || m_wndList.IsCaptionItem(item)
                          ? -1
                          : GetPageIndex(reinterpret_cast<CPropertyPage*>(m_wndList.GetItemData(item)));

@@ -421,6 +421,11 @@ TEST_F(ZynPropertySheetTest, GroupsOfTheListKeepTheirPages)
     ASSERT_EQ(texts.size(), 5u);
     EXPECT_EQ(texts[0], u"One");
     EXPECT_EQ(texts[2], u"Two");
+    sheet.GetNavigationList()->SetFocus();
+    Key(VK_DOWN);
+    EXPECT_EQ(sheet.GetActivePage(), &third) << "keys pass the caption";
+    Key(VK_UP);
+    EXPECT_EQ(sheet.GetActivePage(), &first);
 }
 
 TEST_F(ZynPropertySheetTest, TheListHasRoomForBadges)
