@@ -195,6 +195,12 @@ void CZynTextFormatDlg::OnOK()
 {
     CZynTextFormat chosen;
     BuildTextFormat(chosen, FALSE);
+    if (chosen.GetFontSize() == 0 && m_format.GetFontSize() != 0) { // nobody would see the text again
+        ::MessageBeep(UINT(-1));
+        Box(IDC_TEXT_SIZE).SetFocus();
+        Box(IDC_TEXT_SIZE).SetEditSel(0, -1);
+        return;
+    }
     m_format = chosen;
     CZynDialog::OnOK();
 }

@@ -77,6 +77,19 @@ TEST(ZynEditBrushDlgTest, SizesOfLogicalFontsAreShownInPoints)
     dialog.DestroyWindow();
 }
 
+TEST(ZynEditBrushDlgTest, ASizeThatIsNoNumberIsNotTaken)
+{
+    CZynTextFormatDlg dialog{CZynTextFormat(u"Arial", 12)};
+    ASSERT_TRUE(dialog.Create(IDD_TEXT_FORMAT, nullptr));
+    for (const auto& [typed, size] : {std::pair(u"abc", 12.f), std::pair(u"10,5", 10.5f)}) {
+        static_cast<CComboBox*>(dialog.GetDlgItem(IDC_TEXT_SIZE))->SetCurSel(-1);
+        dialog.SetDlgItemText(IDC_TEXT_SIZE, typed);
+        dialog.SendMessage(WM_COMMAND, IDOK);
+        EXPECT_EQ(dialog.m_format.GetFontSize(), size);
+    }
+    dialog.DestroyWindow();
+}
+
 class ZynEditBrushDlgKeysTest : public Program
 {
 };
