@@ -108,14 +108,27 @@ void CZynComboBox::Initialize()
     m_nInitialDroppedWidth = GetDroppedWidth();
 }
 
+// A themed dialog gives its combo boxes objects before the program does; the parts then are the first one's.
+static CZynComboBox* GetFormerOwner(CZynComboBox& combo)
+{
+    COMBOBOXINFO info = {};
+    info.cbSize = sizeof(info);
+    SystemInfo().GetComboBoxInfo(combo, &info);
+    auto* list = DYNAMIC_DOWNCAST(CZynDropDownListBox, CWnd::FromHandlePermanent(info.hwndList));
+    return list && list->m_pCombo != &combo ? list->m_pCombo : nullptr;
+}
+
 void CZynComboBox::SubclassEdit()
 {
     const BOOL needed = m_bVisualManagerStyle || m_bOnGlass || HasPrompt() || m_bCheckMode || m_bSelectExactOnClose;
     if (!GetSafeHwnd() || !needed || GetKind() == CBS_DROPDOWNLIST)
         return;
     if (!m_wndEdit.GetSafeHwnd()) {
+        CZynComboBox* former = GetFormerOwner(*this);
         for (HWND hwnd = ::GetWindow(m_hWnd, GW_CHILD); hwnd; hwnd = ::GetWindow(hwnd, GW_HWNDNEXT)) {
-            if (!CZynCommonTools::IsWindowClass(CWnd::FromHandle(hwnd), u"Edit") || CWnd::FromHandlePermanent(hwnd))
+            const CWnd* owner = CWnd::FromHandlePermanent(hwnd);
+            if (!CZynCommonTools::IsWindowClass(CWnd::FromHandle(hwnd), u"Edit") ||
+                (owner && !(former && owner == &former->m_wndEdit)))
                 continue;
             m_wndEdit.SubclassWindow(hwnd);
             break;
@@ -144,7 +157,8 @@ void CZynComboBox::SubclassList()
         return;
     COMBOBOXINFO info = {};
     info.cbSize = sizeof(info);
-    if (!SystemInfo().GetComboBoxInfo(m_hWnd, &info) || !info.hwndList || CWnd::FromHandlePermanent(info.hwndList))
+    if (!SystemInfo().GetComboBoxInfo(m_hWnd, &info) || !info.hwndList ||
+        (CWnd::FromHandlePermanent(info.hwndList) && !GetFormerOwner(*this)))
         return;
     m_wndList.m_pCombo = this;
     m_wndList.SubclassWindow(info.hwndList);

@@ -84,6 +84,22 @@ TEST_F(ZynComboBoxTest, TheListOpensByMouseAndKeyboard)
     EXPECT_EQ(combo.GetCurSel(), 2) << "as it was when the list opened";
 }
 
+// In a themed dialog the program's object is the second one.
+TEST_F(ZynComboBoxTest, TheListBelongsToTheObjectThatHasTheBox)
+{
+    struct Own : CZynComboBox {
+        void DrawItem(LPDRAWITEMSTRUCT draw) override { isListDrawn |= !(draw->itemState & ODS_COMBOBOXEDIT); }
+        BOOL isListDrawn = FALSE;
+    } own;
+    Make(CBS_DROPDOWNLIST);
+    own.m_bVisualManagerStyle = TRUE;
+    own.SubclassWindow(combo);
+    own.ShowDropDown();
+    Settle();
+    EXPECT_TRUE(own.isListDrawn);
+    own.DestroyWindow();
+}
+
 TEST_F(ZynComboBoxTest, TheListIsAsWideAsItsItems)
 {
     Make(CBS_DROPDOWNLIST);
