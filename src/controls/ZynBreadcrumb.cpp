@@ -306,7 +306,7 @@ static void RedrawFrame(CWnd& breadcrumb)
 
 void CZynBreadcrumb::BeginEdit()
 {
-    if (m_pEdit)
+    if (m_pEdit || !IsWindowEnabled() || !IsWindowVisible()) // a bar that is too narrow hides it
         return;
     CRect rect;
     SendMessage(BRCM_GETEDITRECT, 0, LPARAM(LPRECT(rect)));

@@ -131,6 +131,13 @@ TEST_F(ZynBreadcrumbTest, APathIsTyped)
     Key(VK_ESCAPE);
     EXPECT_FALSE(crumbs.IsEditing());
     EXPECT_EQ(::GetFocus(), crumbs.m_hWnd);
+    crumbs.EnableWindow(FALSE);
+    crumbs.BeginEdit(); // as a program's key for it does at any time
+    EXPECT_FALSE(crumbs.IsEditing());
+    crumbs.EnableWindow(TRUE);
+    crumbs.ShowWindow(SW_HIDE);
+    crumbs.BeginEdit();
+    EXPECT_FALSE(crumbs.IsEditing());
 }
 
 TEST_F(ZynBreadcrumbTest, FoldersAndTheirListGoTogether)
