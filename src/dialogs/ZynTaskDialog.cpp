@@ -325,6 +325,25 @@ void CZynTaskDialog::PlaceExpanded(LayoutColumn& column)
         m_Expanded.ctrl.ShowWindow(SW_HIDE);
 }
 
+// Its height. A text that is wider takes several lines.
+static int FitRadioButton(CZynButton& button, int width)
+{
+    const CSize line = button.SizeToContent(TRUE);
+    const BOOL breaks = line.cx > width;
+    button.ModifyStyle(breaks ? 0 : BS_MULTILINE, breaks ? BS_MULTILINE : 0);
+    if (!breaks)
+        return line.cy;
+    CString text;
+    button.GetWindowText(text);
+    CClientDC dc(&button);
+    CZynFontSelector font(dc, button.GetFont());
+    CRect whole(0, 0, 0, 0);
+    dc.DrawText(text, whole, DT_CALCRECT | DT_SINGLELINE);
+    CRect block(0, 0, width - (line.cx - whole.Width()), 0); // beside the circle
+    dc.DrawText(text, block, DT_CALCRECT | DT_WORDBREAK);
+    return line.cy + block.Height() - whole.Height();
+}
+
 void CZynTaskDialog::PlaceItems(Kind kind, LayoutColumn& column)
 {
     LayoutColumn items = column;
@@ -334,7 +353,7 @@ void CZynTaskDialog::PlaceItems(Kind kind, LayoutColumn& column)
             continue;
         item.pButton->MoveWindow(items.left, items.y, items.GetWidth(), CZynCommonTools::ScaleByDpi(60, this));
         const int height = kind == CommandLink ? item.pButton->GetContentHeight() + CZynCommonTools::ScaleByDpi(8, this)
-                                               : int(item.pButton->SizeToContent(TRUE).cy);
+                                               : FitRadioButton(*item.pButton, items.GetWidth());
         item.pButton->MoveWindow(items.Add(height));
     }
     if (items.y != column.y)

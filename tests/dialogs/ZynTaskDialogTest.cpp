@@ -169,3 +169,23 @@ TEST_F(ZynTaskDialogTest, ItCanBeShownAgain)
 }
 
 }
+
+TEST_F(ZynTaskDialogTest, LongOptionsTakeSeveralLines)
+{
+    Dialog dialog(u"Text", u"Main", u"Title", TDCBF_CANCEL_BUTTON, 0, nullptr, Owner());
+    CString text;
+    for (int i = 0; i < 30; i++)
+        text += u"every answer ";
+    dialog.AddRadioButton(1, u"None");
+    dialog.AddRadioButton(2, text);
+    Later([&] {
+        CRect one, many, window;
+        ::GetWindowRect(::FindWindowExW(dialog.m_hWnd, nullptr, nullptr, u"None"), one);
+        ::GetWindowRect(::FindWindowExW(dialog.m_hWnd, nullptr, nullptr, text), many);
+        dialog.GetWindowRect(window);
+        EXPECT_GT(many.Height(), 2 * one.Height());
+        EXPECT_LT(many.right, window.right);
+        Key(VK_ESCAPE);
+    });
+    dialog.DoModal();
+}
