@@ -145,8 +145,8 @@ void CZynTabbedToolbar::AdjustLayout()
 {
     if (AfxGetSafeHwnd(m_pTabWnd.get())) {
         const CSize size = GetLargestBarSize();
-        const int border = 2 * m_pTabWnd->GetTabBorderSize();
-        m_pTabWnd->SetWindowPos(nullptr, 0, 0, size.cx + border, m_pTabWnd->GetTabsHeight() + size.cy + border + 2,
+        const int border = 2 * (m_pTabWnd->GetTabBorderSize() + 1); // and the line around the page
+        m_pTabWnd->SetWindowPos(nullptr, 0, 0, size.cx + border, m_pTabWnd->GetTabsHeight() + size.cy + border,
                                 SWP_NOMOVE | SWP_NOACTIVATE | SWP_NOZORDER);
         m_pTabWnd->RecalcLayout();
         FitToFixedLayout();

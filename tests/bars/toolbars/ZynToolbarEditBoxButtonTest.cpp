@@ -346,5 +346,8 @@ TEST_F(HostedControls, ATabbedToolbarIsAsLargeAsItsLargestBar)
     EXPECT_EQ(width, tabbed.CalcFixedLayout(FALSE, TRUE).cx) << "it doesn't grow by itself";
     EXPECT_FALSE(bars[0].IsWindowVisible());
     EXPECT_TRUE(bars[1].IsWindowVisible());
+    CRect page;
+    bars[1].GetWindowRect(page);
+    EXPECT_GE(page.Width(), bars[1].CalcFixedLayout(FALSE, TRUE).cx) << "or its last button hides";
     tabbed.DestroyWindow();
 }
