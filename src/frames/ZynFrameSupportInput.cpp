@@ -368,8 +368,8 @@ BOOL CZynFrameSupport::ProcessMouseClick(UINT message, CPoint screenPoint, HWND 
     if (message == WM_LBUTTONDOWN && ProcessBackstageClick(screenPoint, window))
         return TRUE;
     if (message == WM_LBUTTONDOWN) { // controls on toolbars can be dragged too
-        CZynToolBar* bar = ToolBarAround(::GetParent(window));
-        if (bar &&
+        CZynToolBar* bar = ToolBarAround(window);
+        if (bar && bar->m_hWnd != window && !IsOfClass(bar, "CZynTabbedToolbar") &&
             (bar->IsCustomizeMode() || (IsPressed(VK_MENU) && CZynToolBar::m_Options.m_bAllowAltCustomization))) {
             CPoint point = screenPoint;
             bar->ScreenToClient(&point);

@@ -288,8 +288,8 @@ void CZynPopupMenu::InsertUserTools()
     }
     if (insert > index && !isLast && !isSeparator(insert))
         bar->InsertSeparator(insert);
-    if (insert == index && index > 0 && isSeparator(index - 1) && index < bar->GetCount() && isSeparator(index))
-        bar->RemoveButton(index); // without tools, two separators would meet
+    if (insert == index && isSeparator(index - 1) && index < bar->GetCount() && isSeparator(index))
+        bar->RemoveButton(index); // without tools, two separators would meet, or one begin the menu
 }
 
 void CZynPopupMenu::UpdateCommandUI()

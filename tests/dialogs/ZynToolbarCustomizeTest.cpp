@@ -6,13 +6,16 @@
 #include "app/ZynWorkspace.h"
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/docking/ZynDockManager.h"
+#include "bars/toolbars/ZynTabbedToolbar.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "controls/ZynCheckListBox.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "dialogs/customize/ZynCustomizeMenuButton.h"
 #include "frames/ZynFrameSupport.h"
 #include "menus/MenuBarProgram.h"
+#include "menus/ZynTabWnd.h"
 #include "resources/customize/Ids.h"
 
 using namespace test;
@@ -283,6 +286,42 @@ TEST_F(ZynToolbarCustomizeTest, ToolbarsAreMadeRenamedAndDeleted)
             names.push_back(name);
     });
     EXPECT_EQ(names, std::vector<CString>{u"Ours"});
+}
+
+TEST_F(ZynToolbarCustomizeTest, ToolbarsOnTabsAreArrangedAsOthers)
+{
+    CZynToolBar inTabs[2];
+    CZynTabbedToolbar tabbed;
+    tabbed.Create(frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, 510);
+    for (int i = 0; i < 2; ++i) {
+        inTabs[i].Create(&tabbed, WS_CHILD | WS_VISIBLE | CBRS_TOP, UINT(511 + i));
+        inTabs[i].SetWindowText(i ? u"Parts" : u"Measuring");
+        inTabs[i].InsertButton(CZynToolbarButton(UINT(1 + i), CZynToolbarButton::NoImage, u"Command"));
+        tabbed.AddTab(&inTabs[i], TRUE, i == 0);
+    }
+    tabbed.EnableDocking(CBRS_ALIGN_ANY);
+    frame->GetDockManager()->DockControlBar(&tabbed);
+    frame->RecalcLayout();
+
+    CWnd* page = Open(1);
+    auto& list = static_cast<CZynCheckListBox&>(*page->GetDlgItem(IDC_TOOLBARS));
+    const int parts = list.FindStringExact(-1, u"Parts");
+    EXPECT_TRUE(list.GetCheck(parts)) << "its tab is there";
+    for (const BOOL isShown : {FALSE, TRUE}) {
+        list.SetCheck(parts, isShown);
+        page->SendMessage(WM_COMMAND, MAKEWPARAM(IDC_TOOLBARS, CLBN_CHKCHANGE), LPARAM(list.m_hWnd));
+        EXPECT_EQ(tabbed.GetTabWnd()->IsTabVisible(1), isShown);
+    }
+    CRect tab;
+    tabbed.GetTabWnd()->GetTabRect(1, tab);
+    Click(tabbed.GetTabWnd()->m_hWnd, tab.CenterPoint().x, tab.CenterPoint().y);
+    EXPECT_EQ(tabbed.GetTabWnd()->GetActiveTab(), 1);
+    const CPoint button = inTabs[1].GetButton(0)->GetRect().CenterPoint();
+    Click(inTabs[1].m_hWnd, button.x, button.y);
+    EXPECT_EQ(inTabs[1].m_nSelected, 0);
+    Close();
+    frame->DestroyWindow();
+    app.m_pMainWnd = nullptr;
 }
 
 TEST_F(ZynToolbarCustomizeTest, MenusAreArrangedAndStaySo)

@@ -452,6 +452,7 @@ TEST_F(ZynPopupMenuTest, ToolsStandInThePlaceOfTheirCommand)
     };
     EXPECT_EQ(items({1, 500, 2}), (std::vector<UINT>{1, 2}));
     EXPECT_EQ(items({1, 0, 500}), (std::vector<UINT>{1}));
+    EXPECT_EQ(items({500, 0, 2}), (std::vector<UINT>{2}));
     tools.CreateNewTool()->m_strLabel = u"Calculator";
     tools.CreateNewTool()->m_strLabel = u"Editor";
     EXPECT_EQ(items({1, 500, 2}), (std::vector<UINT>{1, 0, 501, 502, 0, 2}));

@@ -12,6 +12,7 @@
 #include "core/ZynValueScope.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "dialogs/customize/ZynToolbarNameDlg.h"
+#include "menus/ZynBaseTabWnd.h"
 #include "menus/ZynMenuBar.h"
 #include "platform/mfc/DialogItem.h"
 #include "resources/bars/Ids.h"
@@ -45,6 +46,20 @@ BOOL CanReset(CZynToolBar& bar)
 {
     const auto* menuBar = DYNAMIC_DOWNCAST(CZynMenuBar, &bar);
     return menuBar ? menuBar->GetDefaultMenuId() != 0 : bar.CanReset();
+}
+
+// A bar on a tab that isn't open is shown all the same.
+BOOL IsOnShownTab(const CZynToolBar& bar)
+{
+    HWND page;
+    const CZynBaseTabWnd* tabs = bar.GetParentTabWnd(page);
+    const int tab = tabs ? tabs->GetTabFromHwnd(page) : -1;
+    return tab >= 0 && tabs->IsTabVisible(tab);
+}
+
+BOOL IsShown(const CZynToolBar& bar)
+{
+    return (bar.GetStyle() & WS_VISIBLE) != 0 || IsOnShownTab(bar);
 }
 
 void Reset(CZynToolBar& bar)
@@ -108,7 +123,7 @@ int CZynToolbarsPage::AddToolbar(CZynToolBar& bar)
 {
     const int item = m_wndToolbars.AddString(GetToolbarName(bar));
     m_wndToolbars.SetItemData(item, DWORD_PTR(&bar));
-    m_wndToolbars.SetCheck(item, (bar.GetStyle() & WS_VISIBLE) != 0);
+    m_wndToolbars.SetCheck(item, IsShown(bar));
     m_wndToolbars.EnableCheck(item, bar.CanBeClosed());
     return item;
 }
@@ -164,7 +179,7 @@ BOOL CZynToolbarsPage::OnCommand(WPARAM wParam, LPARAM lParam)
     for (int i = 0; i < m_wndToolbars.GetCount(); i++) {
         CZynToolBar* bar = GetToolbar(i);
         const BOOL isChecked = m_wndToolbars.GetCheck(i) != 0;
-        if (!bar || isChecked == ((bar->GetStyle() & WS_VISIBLE) != 0))
+        if (!bar || isChecked == IsShown(*bar))
             continue;
         if (bar->CanBeClosed()) {
             bar->ShowControlBar(isChecked, FALSE, TRUE);
@@ -181,7 +196,7 @@ void CZynToolbarsPage::OnShowToolBar(CZynToolBar* bar, BOOL show)
 {
     for (int i = 0; m_hWnd && !m_bShowing && i < m_wndToolbars.GetCount(); i++)
         if (GetToolbar(i) == bar)
-            m_wndToolbars.SetCheck(i, show);
+            m_wndToolbars.SetCheck(i, show || IsOnShownTab(*bar));
 }
 
 void CZynToolbarsPage::OnTextLabels()
