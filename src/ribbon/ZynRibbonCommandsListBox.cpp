@@ -38,11 +38,12 @@ void CZynRibbonCommandsListBox::FillFromCategory(CZynRibbonCategory* category, B
 
 BOOL CZynRibbonCommandsListBox::Accepts(const CZynBaseRibbonElement* element, BOOL subItems) const
 {
-    if (m_bQATOnly && !element->CanBeAddedToQAT() && !element->IsKindOf(RUNTIME_CLASS(CZynRibbonButtonsGroup)))
+    const BOOL group = element->IsKindOf(RUNTIME_CLASS(CZynRibbonButtonsGroup)); // lists its own
+    if (m_bQATOnly && !element->CanBeAddedToQAT() && !group)
         return FALSE;
     if (m_bCustomPanelOnly && !element->CanBeCustomized() && !(subItems && element->HasSubItems()))
         return FALSE;
-    return !m_bKeysOnly || element->HasCustomizableID();
+    return !m_bKeysOnly || group || element->HasCustomizableID();
 }
 
 void CZynRibbonCommandsListBox::FillFromElements(const CZynRibbonElementArray& elements, BOOL subItems,

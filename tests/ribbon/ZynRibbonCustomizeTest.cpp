@@ -263,10 +263,14 @@ TEST_F(ZynRibbonCustomizeTest, GivesKeysToCommands)
     CZynKeyboardManager keyboard;
     ACCEL keys[] = {{FVIRTKEY | FCONTROL, 'F', Find}};
     frame->m_hAccelTable = ::CreateAcceleratorTableW(keys, 1);
+    auto* letters = new CZynRibbonButtonsGroup;
+    letters->AddButton(new CZynRibbonButton(3000, u"Bold", 0, 0));
+    home->GetPanel(0)->Add(letters);
     const auto assign = [this] {
         CZynRibbonKeyboardDlg dialog(&bar, frame);
         test::Later([&] {
             auto* commands = static_cast<CListBox*>(dialog.GetDlgItem(IDC_KEY_COMMANDS));
+            EXPECT_GE(commands->FindStringExact(-1, u"Bold"), 0);
             commands->SetCurSel(commands->FindStringExact(-1, u"Cut"));
             dialog.SendMessage(WM_COMMAND, MAKEWPARAM(IDC_KEY_COMMANDS, LBN_SELCHANGE), LPARAM(commands->m_hWnd));
             dialog.GetDlgItem(IDC_NEW_KEY)->SetFocus();

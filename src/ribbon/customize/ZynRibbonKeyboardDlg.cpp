@@ -71,7 +71,7 @@ void CZynRibbonKeyboardDlg::OnSelectCategory()
         m_wndCommands.FillFromCategory(category, TRUE);
     } else {
         CZynRibbonElementArray elements;
-        m_pRibbonBar->CollectElements(elements, TRUE);
+        m_pRibbonBar->CollectElements(elements, TRUE, FALSE, TRUE); // keys reach those of hidden tabs, too
         m_wndCommands.FillFromElements(elements, TRUE, TRUE, TRUE);
     }
     OnSelectCommand();
