@@ -414,8 +414,14 @@ void CZynRibbonMainPanel::AddResults(const CString& text)
     CFrameWnd* frame = DYNAMIC_DOWNCAST(CFrameWnd, owner);
     if (!frame && AfxGetSafeHwnd(owner))
         frame = owner->GetParentFrame();
+    const auto isListed = [this](UINT id) { // from another place, such as the toolbar
+        for (int i = GetCount() - m_nResultCount; i < GetCount(); i++)
+            if (m_arElements[i]->m_nID == id)
+                return true;
+        return false;
+    };
     for (CZynBaseRibbonElement* source : Each(found)) {
-        if (source->IsHiddenByCustomization() || !bar->IsSearchResultAllowed(source))
+        if (isListed(source->m_nID) || source->IsHiddenByCustomization() || !bar->IsSearchResultAllowed(source))
             continue;
         if (m_bRefreshResults && frame) {
             CZynRibbonCmdUI update;
@@ -428,6 +434,7 @@ void CZynRibbonMainPanel::AddResults(const CString& text)
             continue;
         copy->m_bListRow = TRUE;
         copy->CopyFrom(*source);
+        copy->m_bMainPanelElement = FALSE; // the backstage view's are wider
         copy->SetParentMenu(m_pParentMenu);
         copy->SetOriginal(source);
         if (copy->m_strText.IsEmpty())

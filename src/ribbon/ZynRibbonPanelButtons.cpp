@@ -75,7 +75,7 @@ CZynRibbonDefaultPanelButton::CZynRibbonDefaultPanelButton(CZynRibbonPanel* pane
 
 void CZynRibbonDefaultPanelButton::OnDraw(CDC* dc)
 {
-    if (m_nCopyKind != Original)
+    if (m_nCopyKind != Original || m_bListRow)
         CZynRibbonButton::OnDraw(dc);
     else if (!m_rect.IsRectEmpty())
         Theme().DrawRibbonDefaultPanelButton(dc, this);

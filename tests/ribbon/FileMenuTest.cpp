@@ -152,6 +152,7 @@ TEST_F(FileMenuTest, ACommandThatAUserPutsIntoAGroupLooksAsTheOthersThere)
 TEST_F(FileMenuTest, WhatIsFoundStandsInPlaceOfTheCommands)
 {
     AddMenu();
+    Add(insert->GetPanel(0), Replace, u"Replace"); // a second time
     button.ShowMainMenu();
     test::Settle();
     CZynRibbonMainPanel* panel = Shown();
