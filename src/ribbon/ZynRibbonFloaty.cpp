@@ -58,7 +58,8 @@ BOOL CZynRibbonFloaty::ShowAt(CZynRibbonBar* bar, const CZynRibbonElementArray& 
     const int gap = CZynCommonTools::ScaleByDpi(8, this);
     const CRect work = CZynCommonTools::GetMonitorRectFromPoint(screen);
     const CSize size = GetFinalSize();
-    CPoint corner(std::clamp<int>(screen.x, work.left, std::max<int>(work.left, work.right - size.cx)),
+    const int x = CZynCommonTools::IsWindowRTL(owner) ? screen.x - size.cx : screen.x; // on the side of a menu
+    CPoint corner(std::clamp<int>(x, work.left, std::max<int>(work.left, work.right - size.cx)),
                   screen.y - gap - size.cy);
     if (corner.y < work.top)
         corner.y = screen.y + 3 * gap;
