@@ -61,6 +61,20 @@ TEST_F(ZynCircularProgressIndicatorTest, ADragEndsAtTheTop)
     EXPECT_GT(ring.GetValue(), 90);
 }
 
+TEST_F(ZynCircularProgressIndicatorTest, LongWordsOfTheLabelStayWhole)
+{
+    for (const LPCTSTR label : {u"All", u"New thermostats"}) {
+        ring.SetLabel(label);
+        Settle();
+        CZynGaugeImpl& text = *ring.GetSubGauge(1);
+        CZynTextFormat format = text.m_textFormat;
+        format.SetWordWrap(FALSE);
+        const CString word = CString(label).Mid(CString(label).Find(u' ') + 1);
+        EXPECT_GE(text.m_rect.Width(), control.GetGraphicsManager()->GetTextSize(word, format).cx);
+        EXPECT_LT(text.m_rect.Width(), 130);
+    }
+}
+
 TEST_F(ZynCircularProgressIndicatorTest, TheTextSaysWhatTheRingShows)
 {
     ring.SetValue(150);

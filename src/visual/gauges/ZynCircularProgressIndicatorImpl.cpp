@@ -240,7 +240,19 @@ BOOL CZynCircularProgressIndicatorImpl::IsCompact() const
     return std::min(m_rect.Width(), m_rect.Height()) < ScaleDoubleByDpi(this, RoomForText);
 }
 
-void CZynCircularProgressIndicatorImpl::LayoutSubGauges(CZynGraphicsManager*)
+// Half the ring is wide enough for most labels; words that are longer would be broken.
+static double GetLabelWidth(CZynGraphicsManager* manager, const CString& label, CZynTextFormat format, double side)
+{
+    double width = side / 2;
+    format.SetFontSize(float(0.1 * side));
+    format.SetWordWrap(FALSE);
+    int at = 0;
+    for (CString word = label.Tokenize(u" ", at); manager && at != -1; word = label.Tokenize(u" ", at))
+        width = std::max(width, manager->GetTextSize(word, format).cx + 2);
+    return std::min(width, side * 0.75); // as much as there is between both sides of the ring
+}
+
+void CZynCircularProgressIndicatorImpl::LayoutSubGauges(CZynGraphicsManager* manager)
 {
     const double side = std::min(m_rect.Width(), m_rect.Height()) - 2 * (GetRingWidth() + 2);
     const BOOL hasRoom = !IsCompact() && side > 4;
@@ -266,11 +278,11 @@ void CZynCircularProgressIndicatorImpl::LayoutSubGauges(CZynGraphicsManager*)
     }
     if (!label.m_bVisible)
         return;
-    if (value.m_bVisible)
-        place(label, {center.x - side / 4, center.x + side / 4, square.top + side * 2 / 3, square.bottom}, 0.1 * side,
-              ZynParagraphNear);
-    else
-        place(label, square, 0.1 * side, ZynParagraphCenter);
+    if (!value.m_bVisible)
+        return place(label, square, 0.1 * side, ZynParagraphCenter);
+    const double half = GetLabelWidth(manager, m_strLabel, label.m_textFormat, side) / 2;
+    place(label, {center.x - half, center.x + half, square.top + side * 2 / 3, square.bottom}, 0.1 * side,
+          ZynParagraphNear);
 }
 
 // --- What goes round
