@@ -327,7 +327,10 @@ BOOL CZynChartVisualObject::GetToolTip(const CZynPoint& point, CString& text, CS
     case ZynChartHitAxis:
         if (CZynChartAxis* axis = GetChartAxis(hit.m_nIndex1)) {
             CString value;
-            axis->FormatAxisValue(axis->PointToValue(point), value);
+            double at = axis->PointToValue(point);
+            if (axis->axisId == ZynAxisPolarX && !axis->IsNumeric())
+                at = axis->PointToValue(point, RoundNearest) + 1; // spokes count from 0, their names from 1
+            axis->FormatAxisValue(at, value);
             text.Format(LoadLibraryText(IDS_ZYN_CHART_TIP_AXIS), LPCTSTR(axis->titleText));
             description.Format(LoadLibraryText(IDS_ZYN_CHART_TIP_VALUE), LPCTSTR(value));
         }

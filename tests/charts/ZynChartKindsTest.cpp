@@ -344,6 +344,28 @@ TEST_F(ZynChartKindsTest, PartsOfAnAxisLieAndStandWithIt)
     EXPECT_LT(part.ValueToPoint(0), Y().ValueToPoint(7)); // above it
 }
 
+TEST_F(ZynChartKindsTest, TipsNameTheSpokeThatIsNear)
+{
+    chart.SetChartType(ZYN_CHART_POLAR, ZYN_CHART_TYPE_SIMPLE);
+    CZynChartSeries& series = Add(ZYN_CHART_POLAR, {});
+    for (const char16_t* name : {u"North", u"East and all the islands behind it", u"South", u"West"})
+        series.AddDataPoint(name, 5.0);
+    Draw();
+    auto& angles = static_cast<CZynChartAxisPolarX&>(*chart.GetChartAxis(ZynAxisPolarX));
+    CZynPoint center;
+    const double radius = angles.GetPolarCenter(center);
+    const auto getTip = [&](double distance, double degrees) {
+        const double angle = degrees * std::numbers::pi / 180;
+        CString text, description;
+        chart.GetToolTip(angles.CalcPointOnCircle(center, distance, distance, angle), text, description);
+        return description;
+    };
+    EXPECT_GE(getTip(radius + 8, 3).Find(u"North"), 0);
+    EXPECT_GE(getTip(radius + 8, 357).Find(u"North"), 0);
+    EXPECT_GE(getTip(radius + 8, 178).Find(u"South"), 0);
+    EXPECT_EQ(getTip(radius - 12, 40), u""); // inside are the values
+}
+
 TEST_F(ZynChartKindsTest, BubblesHaveErrorBars)
 {
     chart.SetChartType(ZYN_CHART_BUBBLE, ZYN_CHART_TYPE_SIMPLE);

@@ -75,13 +75,16 @@ CZynPoint CZynChartAxisPolarX::CalcPointOnCircle(const CZynPoint& center, double
     return {center.x + std::sin(turned) * radiusX, center.y - std::cos(turned) * radiusY, center.z};
 }
 
-double CZynChartAxisPolarX::PointToValue(const CZynPoint& point, int)
+double CZynChartAxisPolarX::PointToValue(const CZynPoint& point, int rounding)
 {
     CZynPoint center;
     GetPolarCenter(center);
     double angle = std::atan2(point.x - center.x, center.y - point.y) - GetStartAngle(startDirection);
     angle = NormalizeAngleRad(isReversed ? -angle : angle) * 180 / pi;
-    return IsNumeric() ? angle : std::trunc(largestPointCount * angle / 360);
+    if (IsNumeric())
+        return angle;
+    const double place = largestPointCount * angle / 360;
+    return rounding == RoundNearest ? std::fmod(std::round(place), std::max(largestPointCount, 1)) : std::trunc(place);
 }
 
 double CZynChartAxisPolarX::GetAngleOfIndex(int index) const
@@ -390,8 +393,9 @@ BOOL CZynChartAxisPolarX::HitTestAxisLine(const CZynPoint& point, double toleran
 BOOL CZynChartAxisPolarX::HitTestAxisLabels(const CZynPoint& point)
 {
     CZynPoint center;
-    const double radius = GetPolarCenter(center) + GetAxisThickness() + labelStyle.GetContentPadding().cx;
-    return HasLabels() && std::abs(std::hypot(point.x - center.x, point.y - center.y) - radius) <= largestLabelSize.cx;
+    const double radius = GetPolarCenter(center);
+    const double outside = std::hypot(point.x - center.x, point.y - center.y) - radius;
+    return HasLabels() && outside >= 0 && outside <= GetAxisThickness() + largestLabelSize.cx;
 }
 
 BOOL CZynChartAxisPolarX::HitTest(const CZynPoint& point, CZynChartHitInfo* hit, DWORD mask)
