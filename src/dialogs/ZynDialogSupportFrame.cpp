@@ -306,16 +306,23 @@ void CZynDialogSupport::OnGetMinMaxInfo(MINMAXINFO* info)
     if (!m_pLayout || m_sizeDesignWindow == CSize(0, 0))
         return;
     const double scale = m_pLayout->GetScale(CZynCommonTools::GetDpiForWindow(m_pOwner)); // it may be changing
-    info->ptMinTrackSize = CPoint(int(std::floor(m_sizeDesignWindow.cx * scale + 0.5)),
-                                  int(std::floor(m_sizeDesignWindow.cy * scale + 0.5)));
+    POINT& least = info->ptMinTrackSize;
+    least = CPoint(int(std::floor(m_sizeDesignWindow.cx * scale + 0.5)),
+                   int(std::floor(m_sizeDesignWindow.cy * scale + 0.5)));
     CZynDialogBaseUnits units;
-    if (scale == 1 || IsSheet() || !m_units.IsKnown() || !units.FromWindow(m_pOwner))
-        return;
-    // Its letters don't grow by just as much.
-    CRect rect(CPoint(0, 0), units.UnitsToPixels(m_sizeDesignClient));
-    CZynSystemInfo::AdjustWindowRectForDpi(rect, m_pOwner->GetStyle(), HasMenu(), m_pOwner->GetExStyle(),
-                                           CZynCommonTools::GetDpiForWindow(m_pOwner));
-    info->ptMinTrackSize = CPoint(rect.Width(), rect.Height());
+    if (scale != 1 && !IsSheet() && m_units.IsKnown() && units.FromWindow(m_pOwner)) {
+        // Its letters don't grow by just as much.
+        CRect rect(CPoint(0, 0), units.UnitsToPixels(m_sizeDesignClient));
+        CZynSystemInfo::AdjustWindowRectForDpi(rect, m_pOwner->GetStyle(), HasMenu(), m_pOwner->GetExStyle(),
+                                               CZynCommonTools::GetDpiForWindow(m_pOwner));
+        least = CPoint(rect.Width(), rect.Height());
+    }
+    // What scrolls fits into each screen.
+    const CRect screen = CZynCommonTools::GetMonitorRectFromWindow(m_pOwner);
+    if (m_pOwner->GetStyle() & WS_HSCROLL)
+        least.x = std::min<int>(least.x, screen.Width());
+    if (m_pOwner->GetStyle() & WS_VSCROLL)
+        least.y = std::min<int>(least.y, screen.Height());
 }
 
 void CZynDialogSupport::OnWindowPosChanged(const WINDOWPOS* pos)

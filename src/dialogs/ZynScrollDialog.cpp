@@ -18,6 +18,20 @@ ON_REGISTERED_MESSAGE(ZYLM_SCROLLONCHANGEFOCUS, &CZynScrollDialog::OnScrollOnCha
 ON_MESSAGE(WM_DPICHANGED, &CZynScrollDialog::OnDpiChanged)
 END_MESSAGE_MAP()
 
+static void KeepRoomForScrollBars(CWnd& window, DWORD styles, RECT& client)
+{
+    const int width = CZynCommonTools::GetSystemMetricsForWindow(&window, SM_CXVSCROLL);
+    if (styles & WS_VSCROLL) {
+        const DWORD exStyle = window.GetExStyle();
+        if (!(exStyle & WS_EX_LEFTSCROLLBAR) != !(exStyle & WS_EX_LAYOUTRTL))
+            client.left += width;
+        else
+            client.right -= width;
+    }
+    if (styles & WS_HSCROLL)
+        client.bottom -= CZynCommonTools::GetSystemMetricsForWindow(&window, SM_CYHSCROLL);
+}
+
 LRESULT CZynScrollDialog::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     const LRESULT result =
@@ -26,8 +40,11 @@ LRESULT CZynScrollDialog::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
             const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
             return handled ? result : CDialog::WindowProc(message, wParam, lParam);
         });
+    // The theme's frame covers them, and leaves no room for them in a maximized window.
     if (message == WM_NCPAINT && m_Support.IsOwnerDrawnFrame() && m_ScrollBars.IsActive())
-        m_ScrollBars.DrawScrollBars(); // the theme's frame covers them
+        m_ScrollBars.DrawScrollBars();
+    else if (message == WM_NCCALCSIZE && m_Support.IsOwnerDrawnFrame() && IsZoomed())
+        KeepRoomForScrollBars(*this, m_ScrollBars.GetScrollStyles(), *reinterpret_cast<RECT*>(lParam));
     return result;
 }
 
@@ -154,6 +171,14 @@ void CZynScrollDialog::ScrollTo(CPoint point)
     if (HasFooterArea())
         SetFooterArea(GetFooterArea() - delta, FALSE);
     ScrollWindow(-delta.cx, -delta.cy);
+    // The size grip stays in its corner.
+    CRect client;
+    GetClientRect(client);
+    const CRect grip(client.right - CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL),
+                     client.bottom - CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYHSCROLL), client.right,
+                     client.bottom);
+    InvalidateRect(grip);
+    InvalidateRect(grip - delta);
 }
 
 int CZynScrollDialog::GetStep(UINT code, int pos, int now, int range) const

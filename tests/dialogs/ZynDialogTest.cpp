@@ -667,6 +667,14 @@ TEST_F(ZynDialogTest, ScrollBarsLieBesideTheControlsAndAreSeenAfterTheFrameIsPai
     const auto pixels = test::TakeArea(CRect(client.right + 8, client.top, client.right + 9, client.bottom)).pixels;
     const std::set<std::uint32_t> colors(pixels.begin(), pixels.end());
     EXPECT_GT(colors.size(), 1u) << "its arrows";
+
+    dialog.ShowWindow(SW_SHOWMAXIMIZED);
+    test::Settle();
+    CRect window;
+    dialog.GetWindowRect(window);
+    dialog.GetClientRect(client);
+    dialog.ClientToScreen(client);
+    EXPECT_GT(window.right - client.right, 10) << "room for the scroll bar";
     dialog.DestroyWindow();
     CZynVisualManager::SetManagerClass(nullptr);
 }
