@@ -39,6 +39,10 @@ public:
     CSize CalcLayout(DWORD mode, int length = -1) override;
     BOOL HasImageGutter() const override { return FALSE; }
     BOOL OnKey(UINT key) override;
+    CCmdTarget* GetUpdateTarget() const override // of a control, not the frame behind its dialog
+    {
+        return m_bControl ? GetOwner() : CZynPopupMenuBar::GetUpdateTarget();
+    }
     HRESULT accDoDefaultAction(VARIANT child) override;
     void Serialize(CArchive& archive) override;
     UINT GetCommandId() const { return m_nCommandId ? m_nCommandId : UINT(GetDlgCtrlID()); }

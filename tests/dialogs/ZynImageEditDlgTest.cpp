@@ -22,7 +22,7 @@ struct ZynImageEditDlgTest : Program {
         CZynBitmapDC(bitmap).PatBlt(0, 0, ImageSize.cx, ImageSize.cy, depth == 32 ? BLACKNESS : WHITENESS);
     }
 
-    void Edit(std::vector<std::function<void()>> steps)
+    void Edit(std::vector<std::function<void()>> steps, CWnd* parent = nullptr)
     {
         size_t done = 0;
         std::function<void()> next = [&] {
@@ -30,7 +30,7 @@ struct ZynImageEditDlgTest : Program {
             Later(done < steps.size() ? next : [] { Click(::GetDlgItem(::GetActiveWindow(), IDOK), 10, 5); });
         };
         Later(next);
-        CZynImageEditDlg dialog(&bitmap);
+        CZynImageEditDlg dialog(&bitmap, parent);
         EXPECT_EQ(dialog.DoModal(), IDOK);
     }
 
@@ -108,6 +108,17 @@ TEST_F(ZynImageEditDlgTest, WithoutAColorPixelsVanishAndShapesCantBeDrawn)
           Tool(ID_IMAGE_PICK), Draw({7, 5}, {7, 5}), Draw({3, 2}, {3, 2})}); // black again, and the pencil
     EXPECT_TRUE(isDisabled);
     EXPECT_EQ(Image(), (Lines{"########", "########", "##.#..##", "########", "########", "########"}));
+}
+
+TEST_F(ZynImageEditDlgTest, ColorsAreChosenWhileToolbarsAreCustomized)
+{
+    auto* frame = new CFrameWnd;
+    frame->Create(nullptr, u"Program", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 400, 300));
+    CZynToolBar::SetCustomizeMode(TRUE);
+    Edit({Draw({0, 0}, {7, 0}), Color(0), Draw({2, 0}, {4, 0})}, frame);
+    CZynToolBar::SetCustomizeMode(FALSE);
+    EXPECT_EQ(Image()[0], "##...###");
+    frame->DestroyWindow();
 }
 
 TEST_F(ZynImageEditDlgTest, ImagesAreCopiedAndPastedInTheMiddle)
