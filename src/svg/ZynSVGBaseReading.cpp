@@ -26,6 +26,38 @@ void SetOpacity(double& opacity, Text text)
     opacity = svg::ParseOpacity(text, opacity);
 }
 
+bool IsInstalled(const CString& family)
+{
+    bool isFound = false;
+    auto stop = [](const LOGFONT*, const TEXTMETRIC*, DWORD, LPARAM found) {
+        *reinterpret_cast<bool*>(found) = true;
+        return 0;
+    };
+    CClientDC screen(nullptr);
+    ::EnumFontFamiliesW(screen, family, stop, LPARAM(&isFound));
+    return isFound;
+}
+
+// Drawing programs write names in quotes, and several of them: the first one that is there counts.
+CString ChooseFontFamily(Text list)
+{
+    CString first;
+    for (size_t end = 0; end != Text::npos && !list.empty(); list.remove_prefix(std::min(end + 1, list.size()))) {
+        end = list.find(u',');
+        CString family(svg::Trim(list.substr(0, end)));
+        family.Trim(u"'\"");
+        if (family == u"serif")
+            family = u"Times New Roman";
+        else if (family == u"monospace")
+            family = u"Courier New";
+        if (first.IsEmpty())
+            first = family;
+        if (!family.IsEmpty() && IsInstalled(family))
+            return family;
+    }
+    return first;
+}
+
 }
 
 // What comes later wins: a rule for the element's class or id, the attributes, the "style" attribute, and then once
@@ -95,7 +127,7 @@ void CZynSVGBase::ReadFontAttributes(const CZynXmlElement& element)
             (this->*set)(View(value));
     };
     if (const CString family = element.GetAttribute(u"font-family"); !family.IsEmpty())
-        EnsureOwnTextFormat().SetFontFamily(family);
+        EnsureOwnTextFormat().SetFontFamily(ChooseFontFamily(View(family)));
     if (const CString size = element.GetAttribute(u"font-size"); !size.IsEmpty())
         SetFontSize(View(size), FALSE);
     parse(u"text-anchor", &CZynSVGBase::SetTextAnchor);
@@ -196,7 +228,7 @@ void CZynSVGBase::ApplyStyle(const CZynSVGStyle& style)
     parse(Style::StrokeMiterLimit, [&](Text text) { m_own.strokeStyle.ParseMiterLimit(text); });
     parse(Style::ClipPath, [&](Text text) { SetReference(m_own.clipPath, text); });
     parse(Style::Mask, [&](Text text) { SetReference(m_own.mask, text); });
-    parse(Style::FontFamily, [&](Text text) { EnsureOwnTextFormat().SetFontFamily(CString(text)); });
+    parse(Style::FontFamily, [&](Text text) { EnsureOwnTextFormat().SetFontFamily(ChooseFontFamily(text)); });
     parse(Style::FontSize, [&](Text text) { SetFontSize(text, TRUE); });
     parse(Style::FontWeight, [&](Text text) { SetFontWeight(text); });
     parse(Style::FontStyle, [&](Text text) { SetFontStyle(text); });

@@ -75,3 +75,24 @@ TEST(ZynSVGStylingTest, TransformsRunTogether)
     EXPECT_EQ(PixelOf("<rect width='4' height='4' fill='red' transform='matrix(2 0 0 2 10 10),scale(2)'/>", 25, 25),
               Red);
 }
+
+TEST(ZynSVGStylingTest, FontsAreKnownByQuotedNamesAndInLists)
+{
+    const struct {
+        std::string families;
+        LPCTSTR chosen;
+    } cases[] = {
+        {"Arial", u"Arial"},
+        {"&quot;Arial&quot;", u"Arial"},
+        {" &quot;Courier New&quot; , serif", u"Courier New"},
+        {"serif", u"Times New Roman"},
+    };
+    for (const auto& [families, chosen] : cases) {
+        for (const std::string& said : {"font-family='" + families + "'", "style='font-family:" + families + "'"}) {
+            CZynSVGImage image = Load(Svg("<text id='t' font-size='9' " + said + ">A</text>"));
+            const CZynSVGBase* text = image.GetDocument().FindById(u"t");
+            ASSERT_TRUE(text);
+            EXPECT_EQ(text->GetTextFormat().GetFontFamily(), CString(chosen)) << said;
+        }
+    }
+}
