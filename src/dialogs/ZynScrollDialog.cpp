@@ -40,6 +40,13 @@ LRESULT CZynScrollDialog::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
             const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
             return handled ? result : CDialog::WindowProc(message, wParam, lParam);
         });
+    if (message == WM_DPICHANGED && m_hWnd && m_sizeContent != CSize(0, 0)) { // its controls have followed
+        GetContentSize(m_sizeContent);
+        if (!IsZoomed())
+            FitIntoScreen();
+        UpdateScrollBars();
+        return result;
+    }
     // The theme's frame covers them, and leaves no room for them in a maximized window.
     if (message == WM_NCPAINT && m_Support.IsOwnerDrawnFrame() && m_ScrollBars.IsActive())
         m_ScrollBars.DrawScrollBars();
@@ -64,6 +71,7 @@ BOOL CZynScrollDialog::OnInitDialog()
     m_ptScroll = CPoint(0, 0); // it may have been shown before
     GetContentSize(m_sizeContent);
     FitIntoScreen();
+    m_Support.SetMinWindowSize(); // also for a smaller place that is restored
     m_Support.ConfigureGestures(TRUE);
     UpdateScrollBars();
     return TRUE;
@@ -122,7 +130,6 @@ void CZynScrollDialog::FitIntoScreen()
     const int left = std::clamp<int>(window.left, screen.left, std::max<int>(screen.left, screen.right - size.cx));
     const int top = std::clamp<int>(window.top, screen.top, std::max<int>(screen.top, screen.bottom - size.cy));
     SetWindowPos(nullptr, left, top, size.cx, size.cy, SWP_NOZORDER | SWP_NOACTIVATE);
-    m_Support.SetMinWindowSize(); // also for a smaller place that is restored
 }
 
 void CZynScrollDialog::SetContentSize(CSize size)
@@ -250,12 +257,7 @@ void CZynScrollDialog::OnSize(UINT type, int cx, int cy)
 LRESULT CZynScrollDialog::OnDpiChanged(WPARAM, LPARAM)
 {
     ScrollTo(CPoint(0, 0));
-    const LRESULT result = Default();
-    CSize size(0, 0);
-    GetContentSize(size);
-    if (size != CSize(0, 0))
-        SetContentSize(size);
-    return result;
+    return Default();
 }
 
 BOOL CZynScrollDialog::RestorePlacement(const WINDOWPLACEMENT* placement)
