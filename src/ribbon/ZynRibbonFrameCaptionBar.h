@@ -8,7 +8,8 @@ class CZynRibbonFrameCaptionBar : public CZynRibbonBar
 
 public:
     // Gives a frame without a ribbon such a caption, which goes with it, or the system's own back. The class must be
-    // derived from this one. Null: the frame has none.
+    // derived from this one. Null: the frame has none. A menu that the frame has then is removed; one that LoadFrame
+    // has made a menu bar of stays.
     static CZynRibbonFrameCaptionBar* EnableFrameCaptionBar(CFrameWnd* frame, BOOL enable = TRUE,
                                                             CRuntimeClass* barClass = nullptr);
 
