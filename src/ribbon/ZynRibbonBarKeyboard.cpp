@@ -368,8 +368,12 @@ BOOL CZynRibbonBar::OnProcessKey(UINT key)
         return FALSE;
     if (m_nKeyTipLevel < 0)
         ShowKeyTips();
-    if (ProcessKeyTipKey(key))
+    const HWND window = m_hWnd;
+    if (ProcessKeyTipKey(key)) {
+        if (::IsWindow(window) && !m_strKeyTipPrefix.IsEmpty() && GetFocus() != this)
+            ribbon::FocusBar(*this); // the next letter comes without Alt
         return TRUE;
+    }
     HideKeyTips();
     return FALSE;
 }

@@ -47,6 +47,18 @@ TEST_F(RibbonKeyboardTest, LettersTypedAtOnceFindWhatHasBecomePossibleMeanwhile)
     EXPECT_EQ(TakeLog(), Lines{"command 1021"});
 }
 
+// As those of the user's own tabs have
+TEST_F(RibbonKeyboardTest, AltAndTheFirstOfTwoLettersWaitForTheSecond)
+{
+    CZynRibbonCategory* review = bar.AddCategory(u"Review\nJR");
+    Relayout();
+    test::Key({VK_MENU, 'J'});
+    EXPECT_EQ(CWnd::GetFocus(), &bar);
+    test::Key('R');
+    EXPECT_EQ(bar.GetActiveCategory(), review);
+    EXPECT_EQ(bar.GetKeyTipLevel(), 1);
+}
+
 TEST_F(RibbonKeyboardTest, EscapeGoesBackAndOut)
 {
     test::Key(VK_MENU);
