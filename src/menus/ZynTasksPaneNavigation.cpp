@@ -430,6 +430,15 @@ void CZynTasksPaneToolBar::LayoutButtons()
     UpdateTooltips();
 }
 
+// What lies below it moves, when its icons have another size.
+void CZynTasksPaneToolBar::AdjustSizeImmediate(BOOL recalc)
+{
+    const HWND hwnd = m_hWnd;
+    CZynToolBar::AdjustSizeImmediate(recalc);
+    if (::IsWindow(hwnd) && ::GetParent(hwnd) == m_pane.GetSafeHwnd())
+        m_pane.UpdateLayout(TRUE, TRUE);
+}
+
 BOOL CZynTasksPaneToolBar::GetMessageString(UINT id, CString& text) const
 {
     return (id < IDS_ZYN_BACK || id > IDS_ZYN_OTHER_PAGES) && CZynToolBar::GetMessageString(id, text);

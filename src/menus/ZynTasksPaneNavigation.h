@@ -68,6 +68,7 @@ public:
 
     BOOL AllowShowOnList() const override { return FALSE; } // it is a part of its pane
     void LayoutButtons() override;
+    void AdjustSizeImmediate(BOOL recalc = TRUE) override;
     BOOL GetMessageString(UINT id, CString& text) const override;
     void OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHandler) override;
     CCmdTarget* GetUpdateTarget() const override { return &m_pane; }

@@ -137,6 +137,13 @@ TEST_F(ZynTasksPaneTest, ToolbarAndTabsLeadToThePages)
     pane.SetActivePage(pane.AddPage(u"Another page"));
     static_cast<CZynTabWnd*>(tabs)->GetTabRect(3, rect);
     EXPECT_LE(rect.right, static_cast<CZynTabWnd*>(tabs)->GetTabsRect().right) << "its tab is scrolled into sight";
+
+    CRect small, large;
+    tabs->GetWindowRect(small);
+    CZynToolBar::SetLargeIcons(TRUE);
+    tabs->GetWindowRect(large);
+    CZynToolBar::SetLargeIcons(FALSE);
+    EXPECT_GT(large.top, small.top) << "the toolbar would cover them";
 }
 
 // Two quick clicks are no double click on a caption, by which panes float.
