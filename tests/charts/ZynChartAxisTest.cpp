@@ -63,6 +63,8 @@ TEST_F(ZynChartAxisTest, RangesAndUnitsAreRound)
              Case{-100, -90, -104, -88, 2},
              Case{46.62, 47.81, 46.4, 48.2, 0.2},
              Case{0.1, 0.73, 0, 0.8, 0.1},
+             Case{100, 100 + 4e-14, 0, 120, 20}, // equal, but computed
+             Case{-1.4e20, 3.7e20, -2e20, 4e20, 1e20},
          }) {
         Show(c.minimum, c.maximum);
         EXPECT_NEAR(axis.shownMin, c.shownMin, 1e-9) << c.minimum << ".." << c.maximum;

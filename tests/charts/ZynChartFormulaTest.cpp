@@ -253,8 +253,8 @@ TEST_F(ZynChartFormulaTest, CurvesAreFoundAgain)
           Case{ZYN_TREND_EXPONENTIAL, [](double x) { return 3 * std::exp(0.25 * x); }, "y = 3 e^(0.25 x)"},
           Case{ZYN_TREND_LOGARITHMIC, [](double x) { return 4 * std::log(x) + 1; }, "y = 4 ln(x) + 1"},
           Case{ZYN_TREND_POWER, [](double x) { return 2 * std::pow(x, 1.5); }, "y = 2 (x^1.5)"},
-          Case{ZYN_TREND_POLYNOMIAL, [](double x) { return 2 * x * x * x - 3 * x * x + 1; },
-               "y = 2 x^3 - 3 x^2 + 1"}}) {
+          Case{ZYN_TREND_POLYNOMIAL, [](double x) { return 2 * x * x * x - 3 * x * x + 1; }, "y = 2 x^3 - 3 x^2 + 1"},
+          Case{ZYN_TREND_POLYNOMIAL, [](double) { return 100.0; }, "y = 100"}}) {
         std::vector<double> values;
         for (int x = 1; x <= 8; ++x)
             values.push_back(each.function(x));

@@ -127,7 +127,7 @@ double CZynChartAxis::RoundToUnit(double value, double unit, double margin)
 
     const double fraction = std::abs(unit - std::trunc(unit));
     if (fraction == 0) {
-        if (value != 0 && std::max(std::log10(std::abs(value)), std::log10(std::abs(unit))) > 18)
+        if (std::abs(value / unit) > 1e15) // its multiples can't be told apart
             return value >= 0 ? value + unit : value - unit;
         const double whole = std::trunc(value);
         double result = std::trunc(value / unit) * unit;
@@ -223,7 +223,9 @@ void CZynChartAxis::CalcDisplayRange(CZynGraphicsManager* manager, int unitCount
 
     // Data that lie close together, far from 0, are divided by their own spread.
     const BOOL oneSign = (rangeMax > 0 && rangeMin >= 0) || (rangeMax <= 0 && rangeMin < 0);
-    const double spread = std::abs(rangeMax - rangeMin);
+    double spread = std::abs(rangeMax - rangeMin);
+    if (spread < 1e-12 * std::abs(rangeMax) && !IsFixedDisplayRange())
+        spread = 0; // computed values that are equal but for their last digit
     double divided = spread;
     BOOL fromData = TRUE;
     if (oneSign && !IsFixedDisplayRange()) {

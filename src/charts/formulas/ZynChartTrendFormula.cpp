@@ -270,7 +270,7 @@ static CString GetPolynomialText(const std::vector<double>& coefficients)
         if (value == 0)
             continue;
         CString term = GetSummand(value, u"%.5G");
-        if (i == 0 && value > 0)
+        if (text.IsEmpty() && value > 0)
             term = term.Mid(3);
         if (power > 0)
             term += u" x";
