@@ -61,12 +61,12 @@ void CZynStepProgressBarCtrl::OnDraw(CDC* dc)
         return;
     const CZynSystemInfo& info = SystemInfo();
     CZynVisualManager* theme = m_bVisualManagerStyle ? CZynVisualManager::GetInstance() : nullptr;
-    const COLORREF left = info.m_clrBarShadow;
     COLORREF done = IsWindowEnabled() ? info.m_clrHilite : info.m_clrGrayText;
     if (theme && !info.IsHighContrastMode())
         done = IsWindowEnabled() ? theme->GetLinkColor() : theme->GetDisabledTextColor();
     CRect client;
     GetClientRect(client);
+    const COLORREF left = ReadableColor(dc, client, info.m_clrBarShadow, 1.4); // pale, but to be seen in every theme
     auto scale = [this](int size) { return CZynCommonTools::ScaleByDpi(size, this); };
     const int size = scale(16), line = scale(2), top = client.top + scale(2), middle = top + size / 2;
     auto center = [&](int step) { return client.left + client.Width() * (2 * step + 1) / (2 * count); };
