@@ -51,6 +51,23 @@ std::u16string WithLineEnds(const std::u16string& text, bool ours)
     return result;
 }
 
+// Bitmaps that are blended hold premultiplied colours, files straight ones. What can't be premultiplied stays.
+void MakeStraight(std::vector<std::uint32_t>& pixels)
+{
+    auto exceeds = [](std::uint32_t pixel) {
+        const std::uint32_t alpha = pixel >> 24;
+        return (pixel >> 16 & 255) > alpha || (pixel >> 8 & 255) > alpha || (pixel & 255) > alpha;
+    };
+    if (std::ranges::any_of(pixels, exceeds))
+        return;
+    for (std::uint32_t& pixel : pixels) {
+        const std::uint32_t alpha = pixel >> 24;
+        auto channel = [&](int shift) { return ((pixel >> shift & 255) * 255 + alpha / 2) / alpha << shift; };
+        if (alpha && alpha < 255)
+            pixel = alpha << 24 | channel(16) | channel(8) | channel(0);
+    }
+}
+
 Bytes PngOf(HBITMAP bitmap)
 {
     BITMAP size;
@@ -69,6 +86,7 @@ Bytes PngOf(HBITMAP bitmap)
     if (!HasAlpha(pixels)) // plain drawing leaves the byte at 0
         for (std::uint32_t& pixel : pixels)
             pixel |= 0xFF000000;
+    MakeStraight(pixels);
 
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
@@ -86,7 +104,8 @@ Bytes PngOf(HBITMAP bitmap)
 
 HANDLE BitmapOf(const Bytes& png)
 {
-    auto picture = ReadIconPicture(png);
+    constexpr int MaxSide = 32767; // photographs are larger than icons may be
+    auto picture = ReadPngPicture(png, MaxSide);
     if (!picture)
         return nullptr;
     BITMAPINFO info{};
@@ -98,7 +117,7 @@ HANDLE BitmapOf(const Bytes& png)
     void* bits = nullptr;
     HBITMAP bitmap = CreateDIBSection(nullptr, &info, DIB_RGB_COLORS, &bits, nullptr, 0);
     if (bitmap)
-        std::copy(picture->pixels.begin(), picture->pixels.end(), static_cast<std::uint32_t*>(bits));
+        std::ranges::copy(Premultiplied(picture->pixels), static_cast<std::uint32_t*>(bits));
     return bitmap;
 }
 

@@ -47,6 +47,7 @@ void DrawPicture(DeviceContext& dc, int x, int y, const Picture& picture, BYTE o
 // Icon and cursor files, their entries in resources, and PNG pictures. Nothing for what isn't one, or is damaged.
 std::vector<Picture> ReadIconFile(std::span<const BYTE> file);
 std::optional<Picture> ReadIconPicture(std::span<const BYTE> data);
+std::optional<Picture> ReadPngPicture(std::span<const BYTE> file, int maxSide);
 
 // The system's own pictures by the number of their IDI_ or IDC_ resource, in any size.
 std::optional<Picture> DrawStandardIcon(int number, int size);

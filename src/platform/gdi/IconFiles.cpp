@@ -202,25 +202,6 @@ std::vector<BYTE> WithoutExtras(std::span<const BYTE> png)
     return needed;
 }
 
-std::optional<Picture> ReadPng(std::span<const BYTE> file)
-{
-    std::vector<BYTE> data = WithoutExtras(file);
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    if (!png_image_begin_read_from_memory(&image, data.data(), data.size()))
-        return {};
-    if (image.width > unsigned(MaxIconSize) || image.height > unsigned(MaxIconSize)) {
-        png_image_free(&image);
-        return {};
-    }
-    Picture picture{int(image.width), int(image.height), {}, true};
-    picture.pixels.resize(size_t(image.width) * image.height);
-    image.format = PNG_FORMAT_BGRA;
-    if (!png_image_finish_read(&image, nullptr, picture.pixels.data(), 0, nullptr))
-        return {};
-    return picture;
-}
-
 bool IsPng(std::span<const BYTE> data)
 {
     return data.size() > sizeof PngSignature &&
@@ -416,10 +397,31 @@ HICON LoadIconOrCursor(HINSTANCE instance, LPCWSTR name, UINT type, int width, i
 
 }
 
+std::optional<Picture> ReadPngPicture(std::span<const BYTE> file, int maxSide)
+{
+    constexpr std::uint64_t MaxPixels = 1 << 28;
+    std::vector<BYTE> data = WithoutExtras(file);
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    if (!png_image_begin_read_from_memory(&image, data.data(), data.size()))
+        return {};
+    if (image.width > unsigned(maxSide) || image.height > unsigned(maxSide) ||
+        std::uint64_t(image.width) * image.height > MaxPixels) {
+        png_image_free(&image);
+        return {};
+    }
+    Picture picture{int(image.width), int(image.height), {}, true};
+    picture.pixels.resize(size_t(image.width) * image.height);
+    image.format = PNG_FORMAT_BGRA;
+    if (!png_image_finish_read(&image, nullptr, picture.pixels.data(), 0, nullptr))
+        return {};
+    return picture;
+}
+
 std::optional<Picture> ReadIconPicture(std::span<const BYTE> data)
 {
     if (IsPng(data))
-        return ReadPng(data);
+        return ReadPngPicture(data, MaxIconSize);
     auto dib = ReadDibHeader(data);
     if (!dib || dib->IsPacked() || dib->header.biWidth > MaxIconSize || dib->height > MaxIconSize * 2 ||
         dib->height < 2)
@@ -454,7 +456,7 @@ std::vector<Picture> ReadIconFile(std::span<const BYTE> file)
 {
     std::vector<Picture> pictures;
     if (IsPng(file)) {
-        if (auto picture = ReadPng(file))
+        if (auto picture = ReadPngPicture(file, MaxIconSize))
             pictures.push_back(std::move(*picture));
         return pictures;
     }

@@ -1,4 +1,5 @@
 #include "platform/com/Clipboard.h"
+#include "platform/gdi/Icon.h"
 #include "platform/host/Host.h"
 #include "support/Support.h"
 
@@ -107,6 +108,48 @@ TEST(ClipboardTest, PicturesTravelAsPng)
     }
     DeleteDC(dc);
     ReleaseDC(nullptr, screen);
+}
+
+// Colours are premultiplied here and straight in files: translucent edges have no dark or light seams anywhere.
+TEST(ClipboardTest, TranslucentPicturesKeepTheirColours)
+{
+    const std::vector<std::uint32_t> pixels{0x80800000, 0, 0xFF102030, 0x40004000};
+    BITMAPINFO info{};
+    info.bmiHeader = {sizeof info.bmiHeader, 4, -1, 1, 32};
+    void* bits = nullptr;
+    HBITMAP bitmap = CreateDIBSection(nullptr, &info, DIB_RGB_COLORS, &bits, nullptr, 0);
+    std::ranges::copy(pixels, static_cast<std::uint32_t*>(bits));
+    {
+        Open open;
+        EmptyClipboard();
+        SetClipboardData(CF_BITMAP, bitmap);
+    }
+    const std::string png = Desktop("image/png");
+    const auto file = platform::ReadIconPicture({reinterpret_cast<const BYTE*>(png.data()), png.size()});
+    ASSERT_TRUE(file);
+    EXPECT_EQ(file->pixels, (std::vector<std::uint32_t>{0x80FF0000, 0, 0xFF102030, 0x4000FF00}));
+
+    SetDesktop("image/png", png);
+    Open open;
+    DIBSECTION received{};
+    ASSERT_EQ(GetObjectW(GetClipboardData(CF_BITMAP), sizeof received, &received), int(sizeof received));
+    EXPECT_TRUE(std::ranges::equal(pixels, std::span(static_cast<std::uint32_t*>(received.dsBm.bmBits), 4)));
+}
+
+TEST(ClipboardTest, PhotographsArriveHoweverLarge)
+{
+    HDC screen = GetDC(nullptr);
+    {
+        Open open;
+        EmptyClipboard();
+        SetClipboardData(CF_BITMAP, CreateCompatibleBitmap(screen, 6000, 2));
+    }
+    ReleaseDC(nullptr, screen);
+    SetDesktop("image/png", Desktop("image/png"));
+    Open open;
+    BITMAP received{};
+    EXPECT_TRUE(GetObjectW(GetClipboardData(CF_BITMAP), sizeof received, &received));
+    EXPECT_EQ(received.bmWidth, 6000);
 }
 
 TEST(ClipboardTest, HtmlLosesAndGetsItsHead)
