@@ -186,6 +186,8 @@ COLORREF CZynGridItem::OnFillBackground(CDC* dc, CRect rect)
         const COLORREF text = grid->OnFillSelItem(dc, rect, this);
         if (text != None && GetColorScaleValue() >= 0 && Painter::IsLightColor(text))
             return RGB(0, 0, 0);
+        if (own != None && text == None && !grayed) // it was chosen for the cell's ground, which isn't seen now
+            return ReadableColor(dc, rect, own);
         return grayed || text == None ? plain : text;
     }
     if (m_clrBack != None) {

@@ -247,6 +247,22 @@ TEST_F(ZynGridCellDrawTest, ADisabledTextIsSeenWhereItIsSelected)
     EXPECT_GT(Ink(row->GetItem(0), u"text"), 20);
 }
 
+TEST_F(ZynGridCellDrawTest, TheTextOfAColouredCellIsSeenWhereItIsSelected)
+{
+    AddColumns(1, 200);
+    CZynGridRow* row = AddRow(u"text");
+    row->GetItem(0)->SetBackgroundColor(RGB(250, 214, 120));
+    row->GetItem(0)->SetTextColor(RGB(0, 0, 0));
+    CZynGridColors colors = grid.GetColorTheme();
+    colors.m_SelColors.m_clrBack = RGB(0, 0, 0);
+    colors.m_SelColors.m_clrText = NoColor; // as in dark themes
+    grid.SetColorTheme(colors);
+    grid.SetFocus();
+    grid.EnableWholeRowSelection(TRUE);
+    grid.SelectRow(row);
+    EXPECT_GT(Ink(row->GetItem(0), u"text"), 20);
+}
+
 TEST_F(ZynGridCellDrawTest, CheckBoxesGrowWithTheGrid)
 {
     AddColumns(1, 200);
