@@ -331,8 +331,9 @@ void CZynToolbarSlider::Serialize(CArchive& archive)
     int pos = 0;
     archive >> m_nWidth >> m_dwStyle >> m_nMin >> m_nMax >> pos >> m_look.m_bZoomButtons >> m_look.m_nZoomRepeatDelay >>
         m_look.m_nZoomStep >> m_look.m_bFill >> m_look.m_clrFill >> m_look.m_nReversed >> m_look.m_bShowValue;
-    SetRange(m_nMin, m_nMax);
-    SetPos(pos, FALSE);
+    // Only this one: the buttons to which a toolbar can be reset are read, too.
+    TakeRange(m_nMin, m_nMax);
+    TakePos(pos);
     ApplyLook();
 }
 

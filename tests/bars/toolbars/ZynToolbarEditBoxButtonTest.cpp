@@ -224,6 +224,10 @@ TEST_F(ZynToolbarEditBoxButtonTestSlider, AMoveIsOneCommandAndItsTwinFollows)
     EXPECT_EQ(twin.GetPos(), 16);
     EXPECT_EQ(twin.GetSliderCtrl().GetPos(), 16);
     EXPECT_EQ(Count(0), 1);
+    CZynToolbarSlider fromReset;
+    Copy(model, fromReset); // as a toolbar reads the buttons that it can be reset to
+    EXPECT_EQ(fromReset.GetPos(), 15);
+    EXPECT_EQ(button.GetPos(), 16) << "where the user left it";
 
     CZynXmlDocument document;
     ASSERT_TRUE(document.Create());
