@@ -349,7 +349,8 @@ void CZynRibbonBar::PlaceMainButton(CDC* dc)
     }
     m_pMainButton->MeasureText(dc);
     CSize content = m_pMainButton->GetImageSize(FALSE);
-    int width = std::max<int>(Scale(m_sizeMainButton.cx), content.cx + 2 * Theme().GetRibbonCaptionMargins().cx);
+    const int margins = IsTabStyleMainButton() ? 2 * Theme().GetRibbonCaptionMargins().cx : 0;
+    int width = std::max<int>(Scale(m_sizeMainButton.cx), content.cx + margins);
     CRect client;
     GetClientRect(client);
     if (IsTabStyleMainButton()) {

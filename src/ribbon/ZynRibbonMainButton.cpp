@@ -81,9 +81,10 @@ CSize CZynRibbonMainButton::GetImageSize(BOOL)
 {
     if (m_sizeTabText != CSize(0, 0))
         return m_sizeTabText;
-    CSize size = GetImageStrip().m_sizeImageUnscaled;
-    if (GetImageStrip().GetCount() == 0)
+    const CZynImageStrip& strip = GetImageStrip();
+    if (strip.GetCount() == 0)
         return CSize(0, 0);
+    const CSize size = strip.m_sizeImageUnscaled != CSize(0, 0) ? strip.m_sizeImageUnscaled : strip.m_sizeImage;
     return CSize(Scale(size.cx), Scale(size.cy));
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/ZynWorkspace.h"
 #include "dialogs/ZynDialog.h"
+#include "drawing/ZynGdiPainter.h"
 #include "grid/ZynGridCtrl.h"
 #include "menus/ZynPopupMenu.h"
 #include "planner/ZynPlannerManagerCtrl.h"
@@ -147,6 +148,16 @@ TEST_F(FileMenuTest, ACommandThatAUserPutsIntoAGroupLooksAsTheOthersThere)
     EXPECT_TRUE(save->m_bTextOnRight);
     const std::unique_ptr<CZynBaseRibbonElement> copy(save->CreateCustomCopy());
     EXPECT_FALSE(copy->m_bTextOnRight);
+}
+
+TEST_F(FileMenuTest, TheRoundButtonShowsItsPicture)
+{
+    bar.SetTabStyleMainButton(FALSE, FALSE);
+    CZynBitmapRef picture(CZynGdiPainter::CreateDIB32(CSize(27, 27)));
+    button.SetImage(picture);
+    Relayout();
+    EXPECT_EQ(button.GetImageSize(FALSE), CSize(27, 27));
+    EXPECT_EQ(button.GetRect().Size(), CSize(40, 40));
 }
 
 TEST_F(FileMenuTest, WhatIsFoundStandsInPlaceOfTheCommands)
