@@ -1,6 +1,7 @@
 #include "platform/host/Application.h"
 
 #include <QGuiApplication>
+#include <QImageReader>
 
 #include <clocale>
 #include <cstdio>
@@ -88,6 +89,8 @@ QGuiApplication* Create()
     auto* application = new QGuiApplication(argc, argv.data());
     // The constructor took the user's locale; numbers are written with a point all the same.
     std::setlocale(LC_NUMERIC, "C");
+    constexpr int MaxMegabytes = 1024; // of a picture: cameras take 200 million pixels
+    QImageReader::setAllocationLimit(MaxMegabytes);
     return application;
 }
 

@@ -84,6 +84,19 @@ TEST(ImagingTest, PhotographsStandUpright)
     EXPECT_EQ(height, 8u);
 }
 
+TEST(ImagingTest, PhotographsMayBeLarge)
+{
+    BYTE large[sizeof Gif];
+    std::ranges::copy(Gif, large);
+    const WORD size[] = {9000, 4000}; // with one pixel that says something
+    std::memcpy(large + 6, size, sizeof size);
+    UINT width = 0, height = 0;
+    CComPtr<IWICBitmapSource> picture = Decode(large, sizeof large);
+    ASSERT_TRUE(picture);
+    picture->GetSize(&width, &height);
+    EXPECT_EQ(width, 9000u);
+}
+
 TEST(ImagingTest, DecodesPictures)
 {
     auto png = Decode(Png, sizeof Png);
