@@ -1,6 +1,7 @@
 #pragma once
 // A window at an edge of the screen, which other programs' maximized windows leave free. It can hide until the mouse
-// touches the edge, and floats when it is dragged away.
+// touches the edge, and floats when it is dragged away. It is made with WS_POPUP: no other window gets as thin as it is
+// while it hides.
 
 #include "platform/platform.h"
 

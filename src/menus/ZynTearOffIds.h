@@ -25,7 +25,8 @@ private:
     std::vector<int> m_uses;
 };
 
-// Menus can't be torn off until an application gives a range. The workspace takes it back at its end.
+// Menus can't be torn off until an application gives a range, and then only those that their resource marks with
+// MENUBARBREAK. The workspace takes the range back at its end.
 void EnableTearOffMenus(UINT first, UINT last);
 void DisableTearOffMenus();
 CZynTearOffIds* GetTearOffIds(); // null while it is off
