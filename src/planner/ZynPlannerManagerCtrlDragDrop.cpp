@@ -259,10 +259,13 @@ void CZynPlannerManagerCtrl::FinishDrop(BOOL done, const DropPlace& place)
     }
     const CZynWindowGuard window(this);
     const UINT resource = GetCurrentResourceID();
+    const COleDateTime date = GetDate();
     if (place.resource)
         SetCurrentResourceID(place.resource, FALSE, FALSE);
-    if (place.ofView)
+    if (place.ofView) { // as a click there does
+        m_pCurrentView->SetCurrentDate(place.date);
         m_pCurrentView->SetSelection(place.date, place.date, FALSE);
+    }
     QueryViewAppointments();
     if (!window.IsAlive())
         return;
@@ -272,6 +275,8 @@ void CZynPlannerManagerCtrl::FinishDrop(BOOL done, const DropPlace& place)
     NotifyParent(ZYN_PLANNER_DROP_APPOINTMENTS);
     if (window.IsAlive() && resource != GetCurrentResourceID())
         NotifyParent(ZYN_PLANNER_RESOURCEID_CHANGED);
+    if (window.IsAlive() && place.ofView && date != GetDate())
+        OnDateChanged();
 }
 
 // Copies, and what comes from another planner. That one removes what was moved, so all of it must have arrived.

@@ -35,7 +35,8 @@ public:
     virtual BOOL OnIconUpDownClick(BOOL up) { return FALSE; } // TRUE: that was all
     virtual BOOL OnDayCaptionClick() { return FALSE; }
     virtual BOOL OnWeekCaptionClick() { return FALSE; }
-    virtual void OnTypeChanged(int oldType, int newType) {} // SetCurrentResourceID(0, TRUE, TRUE) shows all
+    // SetCurrentResourceID(0, TRUE, TRUE) shows all, where no column or row for each does so anyway.
+    virtual void OnTypeChanged(int oldType, int newType) {}
     virtual void OnDateChanged() {}
     virtual void OnResourceIDChanged() {}
     virtual int OnGetDayKind(UINT resource, const COleDateTime& start, const COleDateTime& end,

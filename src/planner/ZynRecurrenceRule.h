@@ -33,7 +33,7 @@ public:
     int GetID() const { return m_nID; }
 
     void SetStartDate(const COleDateTime& date);
-    void SetTime(const COleDateTimeSpan& start, const COleDateTimeSpan& finish);
+    void SetTime(const COleDateTimeSpan& start, const COleDateTimeSpan& finish); // 0 and whole days: an all-day series
     void SetLimitType(int type) { m_nLimitType = type; }
     void SetLimitCount(int count) { m_nLimitCount = count; }
     void SetLimitDate(const COleDateTime& date);

@@ -392,6 +392,7 @@ TEST_F(ZynPlannerManagerCtrlTest, AppointmentsAreMovedAndCopiedByMouse)
     Drag(planner, Middle(At(14, 12)), Middle(At(16, 14, 30)));
     EXPECT_EQ(Stored(planner), Lines{"Lunch 16 14:30-15:30"});
     EXPECT_EQ(askedFor, At(16, 14, 30));
+    EXPECT_EQ(planner.GetDate(), At(16)); // a view of one day shows that one then
     window.on.erase(ZYN_PLANNER_BEGIN_CHANGE_OPERATION);
 
     Click(planner, Middle(At(16, 15)).x, Middle(At(16, 15)).y); // selected or not
