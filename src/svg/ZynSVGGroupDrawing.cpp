@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "drawing/ZynGdiPainter.h"
 #include "graphics/ZynOperationLayer.h"
 #include "svg/ZynSVG.h"
 #include "svg/ZynSVGClipPath.h"
@@ -16,11 +17,39 @@ BOOL CZynSVGGroup::Draw(CZynGraphicsManager* manager)
     return TRUE;
 }
 
+namespace
+{
+
+// A mask lets through as much as it is light. Layers know that of plain colours, and of gradients only the opacity.
+CZynBrush ToMaskBrush(const CZynBrush& paint)
+{
+    std::vector<CZynGradientStop> stops = paint.GetGradientStops();
+    if (stops.empty())
+        return paint;
+    for (CZynGradientStop& stop : stops) {
+        double hue, saturation, lightness;
+        CZynGdiPainter::RGBToHSL(stop.color.ToCOLORREF(), &hue, &saturation, &lightness);
+        stop.color = CZynColor(1, 1, 1, stop.color.a * lightness);
+    }
+    CZynBrush brush(paint);
+    if (paint.GetGradientType() == ZynGradientRadialCenter)
+        brush.SetRadialGradient(stops, paint.GetGradientStart(), paint.GetGradientRadius(), paint.GetGradientEnd(),
+                                paint.GetTransforms(), paint.GetSpreadMode());
+    else
+        brush.SetLinearGradient(stops, paint.GetGradientStart(), paint.GetGradientEnd(), paint.GetTransforms(),
+                                paint.GetSpreadMode());
+    return brush;
+}
+
+}
+
 void CZynSVGGroup::DrawChild(CZynGraphicsManager& manager, CZynSVGBase& child)
 {
     if (CZynSVG* document = GetDocument(); document && !document->Spend(1))
         return;
     const CZynSVGBase::Properties& own = child.GetOwn();
+    if (own.opacity == 0)
+        return; // whatever those in it say
     const int transforms = child.ApplyTransform(&manager);
 
     std::unique_ptr<CZynGeometry> clip;
@@ -44,7 +73,7 @@ void CZynSVGGroup::DrawChild(CZynGraphicsManager& manager, CZynSVGBase& child)
         const CZynSVGBase& shape = *element->GetChild(0);
         mask = shape.CreateGeometry();
         if (mask)
-            manager.PushOpacityMaskLayer(*mask, shape.GetPaint(TRUE));
+            manager.PushOpacityMaskLayer(*mask, ToMaskBrush(shape.GetPaint(TRUE)));
     }
 
     if (!DrawFiltered(manager, child))

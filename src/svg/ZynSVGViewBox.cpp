@@ -32,8 +32,17 @@ void CZynSVGViewBox::ReadViewBox(const CZynXmlElement& element, BOOL applyStyleS
         m_keepsAspectRatio = element.GetAttribute(u"preserveAspectRatio") != u"none";
     }
     m_own.position = {ReadLength(element, u"x", Horizontal, FALSE), ReadLength(element, u"y", Vertical, FALSE)};
-    SetSize({ReadLength(element, u"width", Horizontal, TRUE, m_size.cx),
-             ReadLength(element, u"height", Vertical, TRUE, m_size.cy)});
+    CZynSize size(ReadLength(element, u"width", Horizontal, TRUE, m_size.cx),
+                  ReadLength(element, u"height", Vertical, TRUE, m_size.cy));
+    if (m_keepsAspectRatio && !m_size.IsEmpty()) { // icons often say only how high they are
+        const bool hasWidth = !element.GetAttribute(u"width").IsEmpty();
+        const bool hasHeight = !element.GetAttribute(u"height").IsEmpty();
+        if (hasHeight && !hasWidth)
+            size.cx = size.cy * m_size.cx / m_size.cy;
+        else if (hasWidth && !hasHeight)
+            size.cy = size.cx * m_size.cy / m_size.cx;
+    }
+    SetSize(size);
     ReadAttributes(element);
     ReadChildren(element);
     if (!m_parent)

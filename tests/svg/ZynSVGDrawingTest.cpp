@@ -60,6 +60,32 @@ TEST(ZynSVGDrawingTest, MasksLetThrough)
     EXPECT_EQ(drawn.At(30, 30), Red);
 }
 
+TEST(ZynSVGDrawingTest, MasksFadeFromWhiteToBlack)
+{
+    CZynSVGImage image = Load(Svg("<linearGradient id='g'><stop stop-color='white'/><stop offset='1'/></linearGradient>"
+                                  "<mask id='m'><rect width='40' height='40' fill='url(#g)'/></mask>"
+                                  "<rect width='40' height='40' fill='red' mask='url(#m)'/>"));
+    const Dib drawn = Draw(image);
+    for (int x : {2, 20, 37})
+        EXPECT_NEAR(int(drawn.At(x, 20) >> 24), 255 - x * 255 / 40, 6);
+}
+
+TEST(ZynSVGDrawingTest, AHiddenLayerHidesWhatIsOpaqueInIt)
+{
+    EXPECT_EQ(PixelOf("<g style='opacity:0'><rect width='40' height='40' style='fill-opacity:1'/></g>", 20, 20), 0U);
+}
+
+TEST(ZynSVGDrawingTest, IconsThatSayOnlyTheirHeightKeepTheirProportions)
+{
+    for (const char* size : {"height='1em'", "width='8'", "height='16' width='8'"}) {
+        CZynSVGImage image =
+            Load(Svg("<rect width='200' height='400' fill='red'/>", std::string("viewBox='0 0 200 400' ") + size));
+        EXPECT_EQ(image.GetWidth(), 8) << size;
+        EXPECT_EQ(image.GetHeight(), 16) << size;
+        EXPECT_EQ(Draw(image).At(20, 38), Red) << size;
+    }
+}
+
 TEST(ZynSVGDrawingTest, StepsOfAShadowBecomeOneAlsoInACopy)
 {
     const std::string shape = "<rect x='10' y='10' width='10' height='10' fill='red' filter='url(#f)'/>";
