@@ -5,6 +5,7 @@
 #include "charts/axes/ZynChartAxisPolarY.h"
 #include "charts/axes/ZynChartAxisZ.h"
 #include "charts/axes/ZynChartTernaryAxis.h"
+#include "charts/legend/ZynChartLegendVisualObject.h"
 #include "charts/objects/ZynChartObject.h"
 #include "charts/series/ZynChartSeries.h"
 #include "core/ZynMessages.h"
@@ -39,6 +40,8 @@ CZynChartVisualObject::CZynChartVisualObject(CZynVisualContainer* container)
 
 CZynChartVisualObject::~CZynChartVisualObject()
 {
+    for (CZynChartLegendVisualObject* legend : m_lstRelatedLegends)
+        legend->Invalidate(); // in windows that stay
     CleanUp();
     while (!m_followers.empty())
         (*m_followers.begin())->LeaveChart();

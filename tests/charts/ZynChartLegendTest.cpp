@@ -192,6 +192,20 @@ TEST_F(ZynChartLegendCtrlTest, TheOwnerMayKeepClicksForItself)
     EXPECT_FALSE(control.GetSafeHwnd());
 }
 
+TEST_F(ZynChartLegendCtrlTest, AChartThatGoesIsNoLongerShown)
+{
+    auto chart = std::make_unique<CZynChartVisualObject>();
+    chart->CreateAndAddSeries(u"Baker")->AddDataPoint(1.0);
+    test::TestWindow parent;
+    CZynChartLegendCtrl control;
+    control.CreateCtrl({0, 0, 200, 60}, CWnd::FromHandle(parent), 5);
+    control.GetLegend()->AddChart(chart.get());
+    control.RedrawWindow();
+    ASSERT_FALSE(control.GetUpdateRect(nullptr));
+    chart.reset();
+    EXPECT_TRUE(control.GetUpdateRect(nullptr));
+}
+
 TEST_F(ZynChartLegendTest, APrintedChartAndItsLegendAreDarkOnWhiteWhateverTheTheme)
 {
     const auto applyDarkTheme = [&](BOOL followsApplication) {
