@@ -8,6 +8,7 @@
 #include "graphics/GeometryMath.h"
 #include "visual/gauges/DialBand.h"
 #include "visual/gauges/GaugeOnPaper.h"
+#include "visual/gauges/ReadableBrush.h"
 #include "visual/gauges/ZynCircularGaugeImpl.h"
 
 namespace
@@ -26,6 +27,15 @@ void CZynCircularGaugeImpl::OnDraw(CZynGraphicsManager* manager, const CZynRect&
     if (!m_bVisible || m_rect.IsRectEmpty())
         return;
     const GaugeOnPaper paper(m_colors, m_pContainer, m_colors.brushes[CZynGaugeColors::Face]);
+    CZynBrush text = m_colors.brushes[CZynGaugeColors::Text],
+              marks = m_colors.brushes[CZynGaugeColors::TickMarkOutline];
+    if (m_bScaleOutsideFace && m_colors.fromVisualManager &&
+        (m_bPrinting || (m_pContainer && m_pContainer->m_bPrinting))) { // they were made for the dialog's ground
+        KeepReadable(text, CZynColor(1, 1, 1));
+        KeepReadable(marks, CZynColor(1, 1, 1), 2);
+    }
+    const CZynValueScope outerText(m_colors.brushes[CZynGaugeColors::Text], text),
+        outerMarks(m_colors.brushes[CZynGaugeColors::TickMarkOutline], marks);
     LayoutSubGauges(manager);
     if (passes & ZynDrawStatic)
         DrawStaticPicture(manager);
