@@ -5,6 +5,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "core/ZynValueScope.h"
 #include "drawing/ReadableColor.h"
 #include "menus/ZynPopupMenu.h"
 #include "theme/ZynVisualManager.h"
@@ -361,6 +362,12 @@ void CZynTagCloud::OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, DW
         return;
     if (m_bDirty)
         RecalcLayout(manager);
+    // Paper is white, and what has the theme's colours is dark on it.
+    const BOOL isPrinting = m_bPrinting || (m_pContainer && m_pContainer->m_bPrinting);
+    const BOOL isTurned = isPrinting && m_bVisualManagerColors && m_brFill.GetColor().IsDark();
+    const CZynValueScope ground(m_brFill, isTurned ? CZynBrush(CZynColor(1, 1, 1)) : m_brFill);
+    const CZynValueScope text(m_textColor, isTurned ? CZynColor(0, 0, 0) : m_textColor),
+        highlighted(m_textColorHighlighted, isTurned ? CZynColor(0, 0, 0) : m_textColorHighlighted);
     manager->FillRectangle(m_rect, m_brFill);
     manager->SetClipRect(m_rect, RGN_AND);
     for (CZynTagCloudElement* tag : m_shown) {
@@ -369,7 +376,8 @@ void CZynTagCloud::OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, DW
             tag->OnDraw(this, manager, m_formats[size_t(tag->m_nWeight)], tag == m_pPressed, tag == m_pHot);
     }
     manager->ReleaseClip();
-    m_scrollBar.OnDraw(manager);
+    if (!isPrinting)
+        m_scrollBar.OnDraw(manager);
 }
 
 void CZynTagCloud::RedrawTag(const CZynTagCloudElement* tag)

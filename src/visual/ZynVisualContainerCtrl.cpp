@@ -166,6 +166,7 @@ LRESULT CZynVisualContainerCtrl::OnEraseChildBackground(WPARAM wParam, LPARAM lP
     GetClientRect(client);
     const CPoint origin = dc->OffsetWindowOrg(place.left, place.top);
     OnFillBackground(dc, place);
+    CZynValueScope asOnScreen(container->m_bPrinting, FALSE); // pictures for paper are turned light as a whole
     manager->BindDCAndRect(dc, client);
     if (manager->BeginDraw()) {
         manager->SetClipRect(place);

@@ -8,13 +8,17 @@
 #include "core/ZynValueScope.h"
 #include "platform/host/MemoryDesktop.h"
 #include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 #include "visual/TestObjects.h"
 #include "visual/ZynEditVisualObject.h"
+#include "visual/ZynTagCloud.h"
 #include "visual/ZynVisualContainerCtrl.h"
 #include "visual/ZynVisualContainerLayout.h"
 #include "visual/gauges/ZynCircularGaugeImpl.h"
 #include "visual/gauges/ZynLinearGaugeImpl.h"
 #include "visual/gauges/ZynTextGaugeImpl.h"
+#include "visual/tiles/ZynWinUITiles.h"
 
 using namespace test;
 
@@ -325,6 +329,29 @@ TEST_F(ZynVisualContainerTest, WhiteTextsArePrintedDark)
                   isPrinted == TRUE);
         dc.SelectObject(old);
     }
+}
+
+TEST_F(ZynVisualContainerTest, DarkWordsAndTilesHaveALightGroundOnPaper)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+    CZynBaseVisualObject* const objects[] = {new CZynTagCloud, new CZynWinUITiles};
+    for (int i = 0; i < 2; ++i) {
+        objects[i]->SetRect({10.0 + 100 * i, 90.0 + 100 * i, 10, 90});
+        container.AddObject(objects[i]);
+    }
+    container.EnableVisualManagerColors(TRUE, FALSE, TRUE);
+    for (const BOOL isPrinted : {FALSE, TRUE}) {
+        CZynValueScope printing(container.m_bPrinting, isPrinted);
+        CBitmap bitmap;
+        bitmap.Attach(container.CreateBitmap(control.GetGraphicsManager(), FALSE, CZynBrush(CZynColor(1, 1, 1))));
+        CDC dc;
+        dc.CreateCompatibleDC(nullptr);
+        CBitmap* old = dc.SelectObject(&bitmap);
+        for (const int x : {15, 115})
+            EXPECT_EQ(dc.GetPixel(x, 80) == RGB(255, 255, 255), isPrinted == TRUE) << x;
+        dc.SelectObject(old);
+    }
+    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 // And its dials are light.

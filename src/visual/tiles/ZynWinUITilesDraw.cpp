@@ -4,6 +4,7 @@
 
 #include "core/ZynValueScope.h"
 #include "visual/ZynBaseVisualCtrl.h"
+#include "visual/ZynVisualContainer.h"
 #include "visual/tiles/ZynWinUITiles.h"
 
 // The theme's were chosen to go with them.
@@ -32,6 +33,7 @@ void CZynWinUITiles::OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, 
         return;
     if (m_bLayoutDirty)
         RecalcLayout(manager);
+    const CZynValueScope printing(m_bPrinting, m_bPrinting || (m_pContainer && m_pContainer->m_bPrinting));
     // Paper is white, and what has the theme's colours is dark on it.
     const BOOL isTurned = m_bPrinting && m_bVisualManagerColors && m_brFill.GetColor().IsDark();
     const auto turned = [isTurned](auto color) {
