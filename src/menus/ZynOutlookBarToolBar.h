@@ -31,6 +31,9 @@ public:
 
     void Fill();                                            // after the pages or their buttons have changed
     BOOL AllowShowOnList() const override { return FALSE; } // it is a part of its pane
+    // Nothing: it has the number of the program's first one.
+    BOOL SaveState(LPCTSTR = nullptr, int = -1, UINT = UINT(-1)) override { return FALSE; }
+    BOOL LoadState(LPCTSTR = nullptr, int = -1, UINT = UINT(-1)) override { return FALSE; }
     CSize CalcCellSize() override;
     void LayoutButtons() override;
     BOOL OnButtonClicked(CZynToolbarButton* button) override;

@@ -1,5 +1,6 @@
 #include "menus/ZynOutlookBar.h"
 
+#include "app/ZynWorkspace.h"
 #include "controls/ZynCheckListBox.h"
 #include "frames/ZynFrameWnd.h"
 #include "menus/ZynOutlookBarToolBar.h"
@@ -339,6 +340,23 @@ public:
     CZynOutlookWnd* tabs = nullptr;
 };
 
+}
+
+TEST_F(NavigationPaneTest, ItsOwnToolbarLeavesTheStateOfTheProgramsAlone)
+{
+    app.SetRegistryKey(u"Navigation");
+    CZynWorkspace workspace(FALSE);
+    bar.EnableNavigationPane(FALSE);
+    CZynToolBar standard;
+    standard.Create(window);
+    bar.EnableNavigationPane(); // and stores its own later
+    standard.InsertButton(CZynToolbarButton(300, CZynToolbarButton::NoImage, u"Print"));
+    workspace.SaveState(nullptr, window->GetFrameSupport());
+    standard.RemoveAllButtons();
+    workspace.LoadState(nullptr, window->GetFrameSupport());
+    EXPECT_TRUE(standard.FindButton(300));
+    EXPECT_TRUE(standard.IsVisible());
+    standard.DestroyWindow();
 }
 
 // The frame disables commands that it doesn't know, but not pages.
