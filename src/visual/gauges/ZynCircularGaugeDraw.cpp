@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <tuple>
 
 #include "core/ZynValueScope.h"
 #include "graphics/GeometryMath.h"
@@ -20,6 +21,31 @@ CZynRect Deflated(CZynRect rect, double margin)
     return rect;
 }
 
+// A scale outside the face stands on the paper itself, but the theme made it for the ground of its dialogs.
+class ScaleOnPaper
+{
+public:
+    ScaleOnPaper(CZynGaugeColors& colors, BOOL isWanted)
+        : m_text(colors.brushes[CZynGaugeColors::Text]), m_marks(colors.brushes[CZynGaugeColors::TickMarkOutline])
+    {
+        if (!isWanted)
+            return;
+        m_screen.emplace(m_text, m_marks);
+        KeepReadable(m_text, CZynColor(1, 1, 1));
+        KeepReadable(m_marks, CZynColor(1, 1, 1), 2);
+    }
+    ~ScaleOnPaper()
+    {
+        if (m_screen)
+            std::tie(m_text, m_marks) = *m_screen;
+    }
+    ScaleOnPaper(const ScaleOnPaper&) = delete;
+
+private:
+    CZynBrush &m_text, &m_marks;
+    std::optional<std::pair<CZynBrush, CZynBrush>> m_screen;
+};
+
 }
 
 void CZynCircularGaugeImpl::OnDraw(CZynGraphicsManager* manager, const CZynRect&, DWORD passes)
@@ -27,15 +53,8 @@ void CZynCircularGaugeImpl::OnDraw(CZynGraphicsManager* manager, const CZynRect&
     if (!m_bVisible || m_rect.IsRectEmpty())
         return;
     const GaugeOnPaper paper(m_colors, m_pContainer, m_colors.brushes[CZynGaugeColors::Face]);
-    CZynBrush text = m_colors.brushes[CZynGaugeColors::Text],
-              marks = m_colors.brushes[CZynGaugeColors::TickMarkOutline];
-    if (m_bScaleOutsideFace && m_colors.fromVisualManager &&
-        (m_bPrinting || (m_pContainer && m_pContainer->m_bPrinting))) { // they were made for the dialog's ground
-        KeepReadable(text, CZynColor(1, 1, 1));
-        KeepReadable(marks, CZynColor(1, 1, 1), 2);
-    }
-    const CZynValueScope outerText(m_colors.brushes[CZynGaugeColors::Text], text),
-        outerMarks(m_colors.brushes[CZynGaugeColors::TickMarkOutline], marks);
+    const BOOL isPrinting = m_bPrinting || (m_pContainer && m_pContainer->m_bPrinting);
+    const ScaleOnPaper scale(m_colors, isPrinting && m_bScaleOutsideFace && m_colors.fromVisualManager);
     LayoutSubGauges(manager);
     if (passes & ZynDrawStatic)
         DrawStaticPicture(manager);
