@@ -340,6 +340,12 @@ void CZynMessageBoxImpl::AddButtons()
         m_bCanCancel = TRUE;
 }
 
+static CString GetCountdownFormat()
+{
+    const CString& format = CZynMessageBox::CountdownFormat;
+    return format.IsEmpty() ? CString(u" (%d)") : format;
+}
+
 void CZynMessageBoxImpl::AddButton(UINT id, LPCTSTR chars)
 {
     CString text = LoadText(chars, CZynUILanguageManager::CommandLabel);
@@ -359,6 +365,11 @@ void CZynMessageBoxImpl::AddButton(UINT id, LPCTSTR chars)
     CZynFontSelector font(dc, &m_fontButtons);
     const int margin = CZynCommonTools::ScaleByDpi(7, m_pDialog), widest = CZynCommonTools::ScaleByDpi(512, m_pDialog);
     int width = TextWidth(dc, Plain(text));
+    if (id == CZynMessageBox::CountdownButtonId && CZynMessageBox::CountdownSeconds > 0) {
+        CString seconds;
+        seconds.Format(GetCountdownFormat(), CZynMessageBox::CountdownSeconds);
+        width += TextWidth(dc, seconds);
+    }
     if (width > rect.Width() - 2 * margin) {
         if (width > widest) {
             width = widest;
@@ -457,6 +468,15 @@ CZynMessageBoxImpl::ContentSize CZynMessageBoxImpl::MeasureContent()
     if (m_params.bHasCheckBox)
         content.width =
             std::max(content.width, TextWidth(dc, Plain(m_strCheckBox)) + 3 * m.checkHeight + content.indent);
+    // Where the buttons make the box wider, the texts take fewer lines.
+    const int beside = content.width - content.indent;
+    if (m_params.bWrapText && !content.textBreaks && !content.isCut && content.text.cy)
+        content.text.cy = std::min(content.text.cy, MeasureMessageText(dc, beside, beside).cy);
+    if (m_params.bWrapMainInstruction && !content.mainBreaks && content.main.cy) {
+        CZynFontSelector font(dc, &m_fontMainInstruction);
+        const CSize main = Measure(dc, m_strMainInstruction, DT_WORDBREAK, content.width, content.width);
+        content.main.cy = std::min(content.main.cy, main.cy);
+    }
     return content;
 }
 
@@ -576,9 +596,8 @@ void CZynMessageBoxImpl::FinishInit()
 {
     const UINT countdownId = std::exchange(CZynMessageBox::CountdownButtonId, 0);
     const int seconds = std::exchange(CZynMessageBox::CountdownSeconds, 0);
-    CString format = std::exchange(CZynMessageBox::CountdownFormat, CString());
-    if (format.IsEmpty())
-        format = u" (%d)";
+    const CString format = GetCountdownFormat();
+    CZynMessageBox::CountdownFormat.Empty();
     for (size_t i = 0; i < m_arButtons.size(); ++i) {
         CZynButtonMB& button = *m_arButtons[i];
         if (int(i) == m_nDefault && !TakeFocus(&button))
