@@ -15,6 +15,20 @@
 #include "svg/ZynSVG.h"
 #include "svg/ZynSVGImageList.h"
 
+namespace
+{
+
+bool IsWhite(HICON icon)
+{
+    constexpr std::uint32_t Paper = 222; // as ConvertToMonochrome has it
+    const platform::IconPixels image = platform::PixelsOfIcon(icon);
+    return std::all_of(image.pixels, image.pixels + image.width * image.height, [](std::uint32_t pixel) {
+        return pixel >> 24 == 0 || std::min({pixel >> 16 & 255, pixel >> 8 & 255, pixel & 255}) >= Paper;
+    });
+}
+
+}
+
 // --- Icons and bitmaps of one image
 
 HICON CZynImageStrip::ExtractIcon(int index, CSize size, BOOL noResize)
@@ -72,6 +86,8 @@ HICON CZynImageStrip::ExtractMonochromeIcon(int index, CSize size)
 
 HICON CZynImageStrip::CreateMonochromeIcon(HICON icon, BOOL small)
 {
+    if (IsWhite(icon)) // nothing of it would be left
+        return ::CopyIcon(icon);
     CZynImageStrip image;
     image.m_bRTLMirror = FALSE;
     image.m_sizeImage =

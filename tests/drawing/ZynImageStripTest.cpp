@@ -49,6 +49,19 @@ protected:
 
 }
 
+// As the themes' own are on a dark ground
+TEST_F(ZynImageStripTest, AWhiteIconStaysWhiteInOneColour)
+{
+    const std::uint32_t pixels[] = {White, 0, 0x80FFFFFF, 0};
+    HICON icon = platform::CreateIconFromPixels(pixels, 2, 2),
+          white = CZynImageStrip::CreateMonochromeIcon(icon, FALSE);
+    const platform::IconPixels result = platform::PixelsOfIcon(white);
+    ASSERT_EQ(result.width * result.height, 4);
+    EXPECT_TRUE(std::equal(result.pixels, result.pixels + 4, pixels));
+    DestroyIcon(white);
+    DestroyIcon(icon);
+}
+
 TEST_F(ZynImageStripTest, ABitmapIsCutIntoImages)
 {
     strip.m_sizeImage = CSize(16, 15);
