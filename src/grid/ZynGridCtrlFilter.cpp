@@ -346,8 +346,9 @@ BOOL CZynGridCtrl::IsFilterActive() const
         return TRUE;
     if (!m_bFilter || m_pfnFilter)
         return m_bFilter;
-    return m_pFilterParams && std::ranges::any_of(m_pFilterParams->m_map.GetAll(),
-                                                  [](const auto& params) { return !params.second->m_bAll; });
+    return m_pFilterParams && std::ranges::any_of(m_pFilterParams->m_map.GetAll(), [](const auto& params) {
+               return !params.second->m_bAll || !params.second->m_strFilter.IsEmpty();
+           });
 }
 
 void CZynGridCtrl::EnableFilter(BOOL enable, ZYNGRIDFILTERPROC filter, LPARAM lParam)

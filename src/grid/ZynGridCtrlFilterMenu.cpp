@@ -76,11 +76,14 @@ int CZynGridCtrl::GetColumnValues(int column, CStringList& values, BOOL sort, BO
         if (item && seen.insert(item->GetLabel()).second)
             items.push_back(item);
     }
-    if (sort) { // texts letter by letter, numbers and dates as the column is
-        const bool hasTexts =
-            std::any_of(items.begin(), items.end(), [](CZynGridItem* item) { return item->GetValue().vt == VT_BSTR; });
+    if (sort) { // an empty one, numbers and dates as the column is, texts letter by letter
+        const auto rank = [](CZynGridItem* item) {
+            return item->GetLabel().IsEmpty() ? 0 : item->GetValue().vt == VT_BSTR ? 2 : 1;
+        };
         std::stable_sort(items.begin(), items.end(), [&](CZynGridItem* one, CZynGridItem* other) {
-            return hasTexts ? one->GetLabel().Compare(other->GetLabel()) < 0 : CompareItems(one, other) < 0;
+            if (rank(one) != rank(other))
+                return rank(one) < rank(other);
+            return rank(one) == 1 ? CompareItems(one, other) < 0 : one->GetLabel().Compare(other->GetLabel()) < 0;
         });
     }
     for (CZynGridItem* item : items)

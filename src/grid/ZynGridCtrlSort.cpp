@@ -317,20 +317,22 @@ void CZynGridCtrl::SortByKeys(std::span<CZynGridRow*> rows, int key)
     });
 }
 
-// Rows with sub-rows and captions keep their places; the others are ordered among themselves.
+// Rows with sub-rows and captions keep their places; the others are ordered among themselves, those below a caption
+// apart from the rest.
 void CZynGridCtrl::SortSiblings(std::vector<CZynGridRow*>& rows)
 {
-    const auto isFixed = [](CZynGridRow* row) { return row->IsGroup() || !row->ShowsItems(); };
-    if (std::ranges::none_of(rows, isFixed)) {
-        SortByKeys(rows, 0);
-        return;
-    }
+    const auto isCaption = [](CZynGridRow* row) { return !row->IsGroup() && !row->ShowsItems(); };
     std::vector<CZynGridRow*> moving;
-    std::ranges::copy_if(rows, std::back_inserter(moving), [&](CZynGridRow* row) { return !isFixed(row); });
-    SortByKeys(moving, 0);
-    for (auto next = moving.begin(); CZynGridRow * &row : rows)
-        if (!isFixed(row))
-            row = *next++;
+    for (auto first = rows.begin(); first != rows.end();) {
+        const auto last = std::find_if(first, rows.end(), isCaption);
+        moving.clear();
+        std::copy_if(first, last, std::back_inserter(moving), [](CZynGridRow* row) { return !row->IsGroup(); });
+        SortByKeys(moving, 0);
+        for (auto next = moving.begin(); first != last; ++first)
+            if (!(*first)->IsGroup())
+                *first = *next++;
+        first = std::find_if_not(last, rows.end(), isCaption);
+    }
 }
 
 void CZynGridCtrl::SortTree(std::vector<CZynGridRow*> siblings, std::vector<CZynGridRow*>& sorted)

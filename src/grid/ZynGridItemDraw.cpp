@@ -177,6 +177,9 @@ COLORREF CZynGridItem::OnFillBackground(CDC* dc, CRect rect)
     ++rect.bottom;
     rect.right += !(grid->m_bGridLines && !grid->m_bItemGridLines); // else the line is there already
 
+    if (grid->m_bGridLines && !grid->m_bItemGridLines && (GetMerged() || IsTextSpilled()))
+        grid->OnFillBackground(dc, rect); // over the lines of the columns that it covers
+
     const BOOL selected = grid->IsWholeRowSelection() ? m_pRow->IsSelectedOrCurrent() : IsSelected();
     const BOOL showsSelection = selected && !m_bEditing && ShowsSelection() && m_pRow->IsSelectable() &&
                                 grid->m_rectAnimationStart.IsRectEmpty();

@@ -183,6 +183,28 @@ TEST_F(ZynGridFilterTest, AFilterTakesEffectAfterARowWasMoved)
     EXPECT_EQ(Shown().size(), 1u);
 }
 
+TEST_F(ZynGridFilterTest, AFilterOfTheProgramsOwnIsAsked)
+{
+    struct Beginning : CZynGridFilterParamsProvider {
+        BOOL FilterRow(CZynGridRow* row, const CZynGridFilterParams* params) override
+        {
+            return row->GetItem(params->m_nColumn)->GetLabel().Find(params->m_strFilter) != 0;
+        }
+    };
+    struct Grid : CZynGridCtrl {
+        CZynGridFilterParamsProvider* CreateFilterParams() override { return new Beginning; }
+    } own;
+    own.Create(WS_CHILD, CRect(0, 0, 100, 100), CWnd::FromHandle(window), 8);
+    own.InsertColumn(0, u"A", 80);
+    for (const char16_t* text : {u"dill", u"mint"})
+        own.AddRow(MakeRow(text));
+    own.EnableFilterMenu(TRUE);
+    own.GetFilterParams()->GetColumnParams(0)->m_strFilter = u"m";
+    own.AdjustLayout();
+    EXPECT_EQ(own.GetDisplayRowCount(TRUE), 1);
+    own.DestroyWindow();
+}
+
 TEST_F(ZynGridFilterTest, ACaptionBetweenSelectedRowsIsNone)
 {
     grid.InsertGroupByColumn(0, 1); // none, red, red, yellow
@@ -201,11 +223,19 @@ TEST_F(ZynGridFilterTest, TheMenuListsEachValueOnceAndShowsWhatIsChosen)
 {
     AddRow(u"a", u"red")->SetData(4);
     CStringList values;
-    EXPECT_EQ(grid.GetColumnValues(0, values, TRUE, FALSE), 5);
-    std::u16string all;
-    for (POSITION position = values.GetHeadPosition(); position;)
-        all += values.GetNext(position).GetString() + std::u16string(u"|");
-    EXPECT_EQ(all, u"|ANT|Banana|a|apple|");
+    const auto list = [&] {
+        grid.GetColumnValues(0, values, TRUE, FALSE);
+        std::u16string all;
+        for (POSITION position = values.GetHeadPosition(); position;)
+            all += values.GetNext(position).GetString() + std::u16string(u"|");
+        return all;
+    };
+    EXPECT_EQ(list(), u"|ANT|Banana|a|apple|");
+    for (const LONG number : {140L, 8L})
+        AddRow(number, u"");
+    EXPECT_EQ(list(), u"|8|140|ANT|Banana|a|apple|");
+    grid.RemoveRow(6);
+    grid.RemoveRow(5);
 
     grid.EnableFilterMenu(TRUE);
     CZynGridFilterParams* params = grid.GetFilterParams()->GetColumnParams(1);

@@ -230,6 +230,19 @@ TEST_F(ZynGridRowsTest, AFoldedGroupStaysFoldedWhenANewRowComesFirstInIt)
     EXPECT_TRUE(grid.GetRowAt(5)->IsExpanded());
 }
 
+TEST_F(ZynGridRowsTest, SortedRowsStayBelowTheirCaption)
+{
+    for (const char16_t* text : {u"Herbs", u"mint", u"dill", u"Flowers", u"rose", u"aster"})
+        grid.AddRow(text[0] < u'a' ? grid.CreateCaptionRowObject(text) : MakeRow(text), FALSE);
+    grid.SetSortColumn(0);
+    CString all;
+    for (int place = 0; place < grid.GetDisplayRowCount(); ++place) {
+        CZynGridRow* row = grid.GetRowAt(place);
+        all += (row->ShowsItems() ? row->GetRowText() : row->GetRowName()) + u"|";
+    }
+    EXPECT_EQ(all, CString(u"Herbs|dill|mint|Flowers|aster|rose|"));
+}
+
 TEST_F(ZynGridRowsTest, ExpandBoxesStandBesideTheirItems)
 {
     CZynGridRow* parent = AddRow(u"parent");
