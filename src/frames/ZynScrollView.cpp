@@ -14,6 +14,17 @@ LRESULT CZynScrollView::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
     return handled ? result : CScrollView::WindowProc(message, wParam, lParam);
 }
 
+// The message has 16 bits for the position: what lies further on is reached without it.
+BOOL CZynScrollView::ScrollBars::OnThumbTrack(int bar, int pos)
+{
+    if (pos <= 0xFFFF)
+        return FALSE;
+    const int distance = pos - m_view.GetScrollPos(bar);
+    if (m_view.OnScrollBy(bar == SB_HORZ ? CSize(distance, 0) : CSize(0, distance)))
+        m_view.UpdateWindow();
+    return TRUE;
+}
+
 int CZynScrollView::OnCreate(LPCREATESTRUCT createStruct)
 {
     if (CScrollView::OnCreate(createStruct) == -1)

@@ -33,6 +33,7 @@ private:
             return m_view.CScrollView::WindowProc(message, wParam, lParam);
         }
         BOOL IsEnabled() override { return m_view.HasThemedScrollBars(); }
+        BOOL OnThumbTrack(int bar, int pos) override;
         BOOL OnFillScrollBarArea(CDC* dc, CRect rect, BOOL horz, COLORREF* thumb) override
         {
             return m_view.OnFillScrollBarArea(dc, rect, horz, thumb);

@@ -418,7 +418,7 @@ void CPreviewView::UpdateBars()
     m_bInsideUpdate = FALSE;
 }
 
-static int ScrolledPosition(CWnd& window, int bar, UINT code, int line)
+static int ScrolledPosition(CWnd& window, int bar, UINT code, UINT position, int line)
 {
     SCROLLINFO info{sizeof info, SIF_ALL};
     window.GetScrollInfo(bar, &info, SIF_ALL);
@@ -430,29 +430,29 @@ static int ScrolledPosition(CWnd& window, int bar, UINT code, int line)
     case SB_TOP: return info.nMin;
     case SB_BOTTOM: return info.nMax;
     case SB_THUMBTRACK:
-    case SB_THUMBPOSITION: return info.nTrackPos;
+    case SB_THUMBPOSITION: return LOWORD(info.nTrackPos) == position ? info.nTrackPos : int(position);
     default: return info.nPos;
     }
 }
 
 constexpr int ScrollLine = 40;
 
-void CPreviewView::OnVScroll(UINT sbCode, UINT, CScrollBar*)
+void CPreviewView::OnVScroll(UINT sbCode, UINT pos, CScrollBar*)
 {
     if (m_nZoomState == ZOOM_OUT) {
-        const int page = std::max(1, ScrolledPosition(*this, SB_VERT, sbCode, 1));
+        const int page = std::max(1, ScrolledPosition(*this, SB_VERT, sbCode, pos, 1));
         if (UINT(page) != m_nCurrentPage && (UINT(page) < m_nCurrentPage || HasPage(UINT(page))))
             SetCurrentPage(UINT(page));
         return;
     }
-    m_scroll.y = ScrolledPosition(*this, SB_VERT, sbCode, ScrollLine);
+    m_scroll.y = ScrolledPosition(*this, SB_VERT, sbCode, pos, ScrollLine);
     UpdateBars();
     Invalidate();
 }
 
-void CPreviewView::OnHScroll(UINT sbCode, UINT, CScrollBar*)
+void CPreviewView::OnHScroll(UINT sbCode, UINT pos, CScrollBar*)
 {
-    m_scroll.x = ScrolledPosition(*this, SB_HORZ, sbCode, ScrollLine);
+    m_scroll.x = ScrolledPosition(*this, SB_HORZ, sbCode, pos, ScrollLine);
     UpdateBars();
     Invalidate();
 }

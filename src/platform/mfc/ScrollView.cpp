@@ -213,12 +213,14 @@ BOOL CScrollView::OnScrollBy(CSize scrollSize, BOOL doScroll)
     return TRUE;
 }
 
-// The message has 16 bits for the position; the bar knows it whole.
+// The message has 16 bits for the position; the bar knows it whole while the system's own box is dragged.
 static UINT TrackedPosition(CWnd& view, int bar, UINT code, UINT position)
 {
     SCROLLINFO info{};
-    bool isTracking = code == UINT(SB_THUMBTRACK) || code == UINT(SB_THUMBPOSITION);
-    return isTracking && view.GetScrollInfo(bar, &info, SIF_TRACKPOS) ? UINT(info.nTrackPos) : position;
+    const bool isTracking = code == UINT(SB_THUMBTRACK) || code == UINT(SB_THUMBPOSITION);
+    const bool isWhole =
+        isTracking && view.GetScrollInfo(bar, &info, SIF_TRACKPOS) && LOWORD(info.nTrackPos) == position;
+    return isWhole ? UINT(info.nTrackPos) : position;
 }
 
 void CScrollView::OnHScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar)

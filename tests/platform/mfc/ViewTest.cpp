@@ -70,6 +70,8 @@ TEST_F(ViewTest, ScrollViewsShowBarsAndMoveTheirContents)
     CRect client;
     page->GetClientRect(&client);
     EXPECT_EQ(page->GetScrollPosition().y, 1000 - client.Height());
+    page->SendMessage(WM_VSCROLL, MAKEWPARAM(SB_THUMBTRACK, 130)); // from a bar that isn't the system's
+    EXPECT_EQ(page->GetScrollPosition().y, 130);
 
     page->SetScrollSizes(MM_TEXT, CSize(30, 100)); // as when somebody zooms out
     page->ScrollToPosition(CPoint(0, 50));
