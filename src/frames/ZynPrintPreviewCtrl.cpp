@@ -649,7 +649,7 @@ void CZynPrintPreviewCtrl::OnLButtonDblClk(UINT, CPoint point)
     SetZoom(WholePage);
 }
 
-int CZynPrintPreviewCtrl::ScrolledTo(int bar, UINT code, int position)
+int CZynPrintPreviewCtrl::ScrolledTo(int bar, UINT code, UINT tracked, int position)
 {
     SCROLLINFO info{sizeof info, SIF_ALL};
     GetScrollInfo(bar, &info, SIF_ALL);
@@ -658,17 +658,17 @@ int CZynPrintPreviewCtrl::ScrolledTo(int bar, UINT code, int position)
     case SB_LINEDOWN: position += 1; break;
     case SB_PAGEUP: position -= int(info.nPage); break;
     case SB_PAGEDOWN: position += int(info.nPage); break;
-    case SB_THUMBTRACK:
-    case SB_THUMBPOSITION: position = info.nTrackPos; break;
+    case SB_THUMBTRACK: // the system knows it only of its own bars
+    case SB_THUMBPOSITION: position = LOWORD(info.nTrackPos) == tracked ? info.nTrackPos : int(tracked); break;
     case SB_TOP: position = info.nMin; break;
     case SB_BOTTOM: position = info.nMax; break;
     }
     return std::clamp(position, 0, std::max(0, info.nMax - int(info.nPage) + 1));
 }
 
-void CZynPrintPreviewCtrl::OnHScroll(UINT code, UINT, CScrollBar*)
+void CZynPrintPreviewCtrl::OnHScroll(UINT code, UINT pos, CScrollBar*)
 {
-    const int position = ScrolledTo(SB_HORZ, code, m_Scroll.x);
+    const int position = ScrolledTo(SB_HORZ, code, pos, m_Scroll.x);
     if (!m_bPixelScroll || position == m_Scroll.x)
         return;
     m_Scroll.x = position;
@@ -676,9 +676,9 @@ void CZynPrintPreviewCtrl::OnHScroll(UINT code, UINT, CScrollBar*)
     RedrawPreview();
 }
 
-void CZynPrintPreviewCtrl::OnVScroll(UINT code, UINT, CScrollBar*)
+void CZynPrintPreviewCtrl::OnVScroll(UINT code, UINT pos, CScrollBar*)
 {
-    const int before = m_bPixelScroll ? m_Scroll.y : m_nFirstRow, position = ScrolledTo(SB_VERT, code, before);
+    const int before = m_bPixelScroll ? m_Scroll.y : m_nFirstRow, position = ScrolledTo(SB_VERT, code, pos, before);
     if (position == before)
         return;
     if (m_bPixelScroll) {

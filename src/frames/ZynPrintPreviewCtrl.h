@@ -103,7 +103,7 @@ private:
     void RecalcLayout(BOOL updateScrollBars);
     void UpdateScrollBars();
     void SetBar(int bar, BOOL needed, int range, int page, int position);
-    int ScrolledTo(int bar, UINT code, int position);
+    int ScrolledTo(int bar, UINT code, UINT tracked, int position);
     void RedrawPreview();
     void Notify(UINT id, BOOL post);
     UINT GetFirstVisiblePage() const;
