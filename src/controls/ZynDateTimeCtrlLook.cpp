@@ -10,6 +10,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynWindowGuard.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
 #include "drawing/ZynSelectors.h"
@@ -301,7 +302,8 @@ void CZynDateTimeCtrl::DrawItem(LPDRAWITEMSTRUCT draw)
         ::FillRect(dc->GetSafeHdc(), clientRect,
                    m_bThemedLook ? Theme().GetEditBackBrush(this)
                                  : HBRUSH((enabled ? system.m_brWindow : system.m_brBtnFace).GetSafeHandle()));
-    const COLORREF disabledColor = m_bThemedLook ? Theme().GetDisabledTextColor() : system.m_clrGrayText;
+    const COLORREF disabledColor = ReadableColor(
+        dc, clientRect, m_bThemedLook ? Theme().GetDisabledTextColor() : system.m_clrGrayText, DisabledContrast);
     COLORREF textColor = m_clrText;
     if (textColor == NoColor)
         textColor = m_bThemedLook ? Theme().GetEditTextColor(this) : system.m_clrWindowText;

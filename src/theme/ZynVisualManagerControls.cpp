@@ -11,6 +11,7 @@
 #include "controls/ZynTabCtrl.h"
 #include "controls/ZynToolTipCtrl.h"
 #include "core/ZynValueScope.h"
+#include "drawing/ReadableColor.h"
 #include "frames/ZynPopupWindow.h"
 #include "graphics/ZynBrush.h"
 #include "theme/ControlColors.h"
@@ -428,12 +429,15 @@ void CZynVisualManager::DrawSpinButton(CDC* dc, CRect rect, BOOL horizontal, UIN
         else
             (first ? half.bottom : half.top) = rect.CenterPoint().y;
         bool hot = (flags & 3) == UINT(i + 1), pressed = flags & (4u << i);
-        int variant = disabled ? CZynGlyphImages::Gray : CZynGlyphImages::Base;
+        int variant = CZynGlyphImages::Base;
         if (!disabled && (hot || pressed)) {
             if (int marked = DrawSpinButtonHighlight(dc, half, pressed, first, window); marked != -1)
                 variant = marked;
         } else {
             DrawSpinButtonBackground(dc, half, first, disabled, window);
+            const COLORREF ground = GroundColor(dc, half.CenterPoint());
+            const bool dark = CZynGdiPainter::IsDarkColor(ground);
+            variant = !disabled ? VariantOn(ground) : dark ? CZynGlyphImages::DarkGray : CZynGlyphImages::LightGray;
         }
         int glyph = horizontal ? (first ? 9 : 1) : (first ? 7 : 0);
         CZynGlyphImages::DrawCentered(dc, glyph, half, variant);

@@ -259,9 +259,10 @@ TEST_F(LiveChangesTest, ASpinButtonIsAsDarkAsItsEdit)
     spin.SendMessage(ZYLM_ONSETCONTROLVMMODE, TRUE);
     test::Settle();
     const test::Picture picture = test::TakeWindow(spin);
-    for (int y = 0; y < picture.height; ++y)
-        for (int x = 0; x < picture.width; ++x)
-            ASSERT_LT(GetRValue(picture.At(x, y)), 230) << x << ' ' << y;
+    const auto bright = std::count_if(picture.pixels.begin(), picture.pixels.end(),
+                                      [](std::uint32_t pixel) { return (pixel & 0xFF) >= 230; });
+    EXPECT_GT(bright, 0) << "its arrows";
+    EXPECT_LT(bright, int(picture.pixels.size()) / 10);
 }
 
 TEST_F(LiveChangesTest, CheckBoxesOfAListComeAndGo)
