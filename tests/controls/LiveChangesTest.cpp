@@ -1,5 +1,7 @@
 // What a program changes on a control that is already seen.
 
+#include <algorithm>
+
 #include "controls/ZynButton.h"
 #include "controls/ZynCalendar.h"
 #include "controls/ZynCheckListBox.h"
