@@ -304,6 +304,9 @@ void CZynInfoBoxImpl::DrawTexts(Layout& layout, CDC* dc, const CString& bodyText
         CRect whole = body;
         int height = dc->DrawText(bodyText, whole, DT_CALCRECT | DT_NOPREFIX | DT_WORDBREAK);
         m_bCutOff = height > body.Height();
+        const int line = std::max<int>(dc->GetTextExtent(u"X", 1).cy, 1);
+        if (m_bCutOff && body.Height() > line)
+            body.bottom -= body.Height() % line; // whole lines only
         dc->DrawText(bodyText, body, DT_END_ELLIPSIS | DT_NOPREFIX | DT_WORDBREAK | GetTextFlags());
     }
     if (!captionText.IsEmpty()) {
