@@ -35,6 +35,10 @@ int Find(const CStringArray& paths, LPCTSTR path)
     return -1;
 }
 
+constexpr LPCTSTR BarSections[] = {
+    ZYN_CONTROL_BARS_SECTION, u"ZynBaseControlBars", u"ZynDockManagers", u"ZylMenuBar",
+    u"ZynTasksPanes",         u"ZynOutlookBars",     u"ZynRibbons",      u"ZynRibbonStatusBars"};
+
 // Bars take a profile for a whole path. Where none is named, they have sections of their own.
 LPCTSTR GetBarsPath(LPCTSTR profileName, const CString& path)
 {
@@ -206,7 +210,11 @@ BOOL CZynWorkspace::CleanState(LPCTSTR profileName)
     if (path.IsEmpty())
         return FALSE;
     CZynRegistryHolder holder;
-    return holder.GetRegistry(FALSE, FALSE).DeleteKey(path);
+    CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
+    if (!GetBarsPath(profileName, path))
+        for (LPCTSTR section : BarSections)
+            registry.DeleteKey(GetRegistryPath(section));
+    return registry.DeleteKey(path);
 }
 
 void CZynWorkspace::OnAppContextHelp(CWnd* window, const DWORD helpIDArray[])

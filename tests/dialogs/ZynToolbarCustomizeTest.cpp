@@ -288,6 +288,18 @@ TEST_F(ZynToolbarCustomizeTest, ToolbarsAreMadeRenamedAndDeleted)
     EXPECT_EQ(names, std::vector<CString>{u"Ours"});
 }
 
+TEST_F(ZynToolbarCustomizeTest, ACleanStateHasTheProgramsOwnButtons)
+{
+    frame->bar.RemoveButton(0);
+    workspace.SaveState(nullptr, frame->GetFrameSupport());
+    EXPECT_TRUE(workspace.CleanState());
+    app.m_pMainWnd = nullptr;
+    workspace.m_bSaveEnabled = FALSE;
+    frame->DestroyWindow();
+    Start();
+    EXPECT_EQ(Buttons(frame->bar), "1 2 3 ");
+}
+
 TEST_F(ZynToolbarCustomizeTest, ToolbarsOnTabsAreArrangedAsOthers)
 {
     CZynToolBar inTabs[2];
