@@ -227,6 +227,19 @@ void AppointmentPainter::DrawFrame(const CRect& rect)
         m_dc->FillRect(CRect(rect.left, rect.top, rect.left + width, rect.bottom), &brush);
     if (right)
         m_dc->FillRect(CRect(rect.right - width, rect.top, rect.right, rect.bottom), &brush);
+    if (m_isSelected && !m_isLong && !Has(Style::ThickSelection) && m_view->IsKindOf(RUNTIME_CLASS(CZynPlannerViewDay)))
+        DrawSelectionBars(rect, brush);
+}
+
+// Older looks have no other sign of a selected one among the hours.
+void AppointmentPainter::DrawSelectionBars(const CRect& rect, CBrush& border)
+{
+    const int height = GetStripWidth() - 1;
+    for (const CRect& bar : {CRect(rect.left, rect.top - height, rect.right, rect.top + 1),
+                             CRect(rect.left, rect.bottom - 1, rect.right, rect.bottom + height)}) {
+        m_dc->FillSolidRect(bar, IsColor(m_strip) ? m_strip : m_back);
+        m_dc->FrameRect(bar, &border);
+    }
 }
 
 // --- Pictures

@@ -65,6 +65,7 @@ private:
     int GetImageCount() const;
     BOOL HasRecurrenceIcon() const;
     void MixBody();
+    void DrawSelectionBars(const CRect& rect, CBrush& border);
     BOOL DrawCellTimes(CRect& room);
     BOOL DrawHourTexts(CRect room, int minutesOfRow);
     CRect GetExactStrip(const CRect& rect, int minutesOfRow) const;

@@ -7,6 +7,7 @@
 #include "planner/PlannerTest.h"
 #include "planner/ZynAppointmentStorage.h"
 #include "resources/planner/Ids.h"
+#include "support/Picture.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager.h"
 
@@ -603,6 +604,27 @@ TEST_F(PlannerTest, AppointmentsThatFollowEachOtherAreToldApartInEveryTheme)
             EXPECT_GT(best, 1.08) << "theme " << theme;
         }
         planner.RemoveAllAppointments(FALSE);
+    }
+    CZynVisualManager::SetManagerClass(nullptr);
+}
+
+TEST_F(ZynPlannerManagerCtrlTest, ASelectedAppointmentIsSeenInClassicThemesToo)
+{
+    for (int theme : {2, 10}) {
+        CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(theme));
+        planner.RemoveAllAppointments(TRUE);
+        for (int type : {Planner::TypeWorkWeek, Planner::TypeSchedule}) {
+            planner.SetType(type, TRUE);
+            CZynAppointment* lunch = Add(u"Lunch", At(15, 12), At(15, 13));
+            planner.EnsureVisible(lunch, TRUE);
+            CRect rect = lunch->GetFirstOrLastRect(TRUE);
+            rect.top = rect.bottom + 1; // below it, where no shadow makes the difference
+            rect.bottom += 4;
+            rect.right = rect.left + 20;
+            const Picture before = TakeWindow(planner).Part(rect);
+            planner.SelectAppointment(lunch, TRUE, TRUE);
+            EXPECT_GT(Differences(before, TakeWindow(planner).Part(rect), 30), 15) << theme << " " << type;
+        }
     }
     CZynVisualManager::SetManagerClass(nullptr);
 }
