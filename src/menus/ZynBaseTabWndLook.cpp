@@ -35,6 +35,12 @@ BOOL CZynBaseTabWnd::GetTabLabel(int index, CString& label) const
     return TRUE;
 }
 
+// The text of a field isn't its title, but what the user has written.
+static BOOL HasTitle(CWnd* window)
+{
+    return !IsOfClass(window, "CZynEditCtrl") && !(window->SendMessage(WM_GETDLGCODE) & DLGC_HASSETSEL);
+}
+
 BOOL CZynBaseTabWnd::SetTabLabel(int index, const CString& label)
 {
     CZynTabRecord* tab = GetTab(index);
@@ -43,7 +49,7 @@ BOOL CZynBaseTabWnd::SetTabLabel(int index, const CString& label)
     tab->m_strLabel = label;
     SetToolText(*tab);
     CWnd* window = GetTabWnd(index);
-    if (AfxGetSafeHwnd(window) && !IsMDITabGroup())
+    if (AfxGetSafeHwnd(window) && !IsMDITabGroup() && HasTitle(window))
         window->SetWindowText(label);
     RecalcLayout();
     if (index == m_nActiveTab)

@@ -113,8 +113,11 @@ BOOL CZynTabWnd::ModifyTabStyle(Style style, BOOL recreateButtons)
     }
     UpdateButtonGlyphs();
     RecalcTabsHeight();
-    if (recreateButtons)
+    if (recreateButtons) {
         RecalcLayout();
+        EnsureVisible(m_nActiveTab);
+        SyncScrollBar();
+    }
     return TRUE;
 }
 

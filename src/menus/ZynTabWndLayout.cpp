@@ -136,7 +136,7 @@ void CZynTabWnd::AdjustTabs()
     sizes.nTextMargin = sizes.nImageMargin = CZynCommonTools::ScaleByDpi(m_nTabMargin, this);
     sizes.nStripHeight = m_rectTabs.Height();
     sizes.nNewTabWidth = m_bNewTab ? sizes.nStripHeight - 2 * sizes.nTextMargin : 0;
-    sizes.bBold = m_bBoldActive && !m_hFont && !m_bMediumFont;
+    sizes.bBold = m_bBoldActive && !m_hFont && !m_bMediumFont && !IsSlidingBoxStyle();
 
     CClientDC dc(this);
     CFont* font = GetTabFont();

@@ -180,7 +180,8 @@ void CZynTabWnd::DrawAllTabs(CDC* dc)
             dc->SelectStockObject(WHITE_BRUSH);
         } else {
             // Of several groups only the one that the user works in shows its label bold; room is there in all.
-            if (m_bBoldActive && !m_hFont && !m_bMediumFont && (!IsMDITabGroup() || m_bActiveGroup))
+            if (m_bBoldActive && !m_hFont && !m_bMediumFont && !IsSlidingBoxStyle() &&
+                (!IsMDITabGroup() || m_bActiveGroup))
                 dc->SelectObject(CZynCommonTools::GetBoldFont(this));
             DrawTab(dc, m_nActiveTab, TRUE);
         }

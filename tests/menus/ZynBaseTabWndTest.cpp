@@ -2,7 +2,9 @@
 
 #include <functional>
 
+#include "controls/ZynEdit.h"
 #include "core/ZynMessages.h"
+#include "editor/ZynEditCtrl.h"
 #include "support/Hand.h"
 #include "support/Program.h"
 
@@ -261,6 +263,24 @@ TEST_F(ZynBaseTabWndTest, ATabIsRenamedInPlace)
     test::Click(tabs, 200, 100);
     EXPECT_EQ("Last* B ", tabs.Order()) << "a click elsewhere takes it";
     EXPECT_EQ(nullptr, ::GetCapture());
+}
+
+TEST_F(ZynBaseTabWndTest, ANewNameLeavesWhatIsWrittenOnThePage)
+{
+    CZynEdit field;
+    CZynEditCtrl editor;
+    field.Create(WS_CHILD, CRect(), &tabs, 50);
+    editor.Create(WS_CHILD, CRect(), &tabs, 51);
+    int tab = 0;
+    for (CWnd* page : std::initializer_list<CWnd*>{&field, &editor, &pages[0]}) {
+        page->SetWindowText(u"Written");
+        tabs.AddTab(page, u"Old", -1, FALSE);
+        tabs.SetTabLabel(tab++, u"New");
+        CString text;
+        page->GetWindowText(text);
+        EXPECT_EQ(page == &pages[0] ? u"New" : u"Written", text);
+    }
+    tabs.RemoveAllTabs();
 }
 
 TEST_F(ZynBaseTabWndTest, AParentMayChangeEverythingThatItIsToldOf)
