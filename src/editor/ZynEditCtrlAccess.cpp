@@ -35,7 +35,8 @@ LRESULT CZynEditCtrl::OnReplaceSelMessage(WPARAM, LPARAM lParam)
     BeginEdit(CZynLastEdit::Paste);
     if (HasSelection() || m_bColumnSelection)
         DeleteSelectedText();
-    InsertText(text);
+    if (!HasSelection())
+        InsertText(text);
     FinishEdit();
     return 0;
 }

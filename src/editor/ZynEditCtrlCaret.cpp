@@ -683,7 +683,9 @@ BOOL CZynEditCtrl::HandleEditKey(UINT character, BOOL shift, BOOL ctrl)
         SetLastActionCode(ZynEditEnter);
         if (HasSelection())
             DeleteSelectedText();
-        if (m_bOverwrite) {
+        if (HasSelection()) {
+            // the host keeps that text, so nothing takes its place
+        } else if (m_bOverwrite) {
             Down();
             MoveCaret(GetCurrLineStart(), TRUE);
         } else {
@@ -707,7 +709,8 @@ BOOL CZynEditCtrl::HandleEditKey(UINT character, BOOL shift, BOOL ctrl)
         SetLastActionCode(ZynEditTab);
         if (HasSelection())
             DeleteSelectedText();
-        InsertTabAtCaret();
+        if (!HasSelection())
+            InsertTabAtCaret();
         FinishEdit();
         return TRUE;
     default: return FALSE;
@@ -728,7 +731,8 @@ void CZynEditCtrl::OnChar(UINT character, UINT, UINT)
         DeleteSelectedText();
     }
     SetLastActionCode(ZynEditTyping);
-    TypeChar(ch);
+    if (!HasSelection()) // else the host keeps that text
+        TypeChar(ch);
     FinishEdit();
     if (!::IsWindow(window) || !m_bIntelliSense || IsIntelliSenseOpen() || m_strIntelliSenseChars.Find(ch) < 0)
         return;

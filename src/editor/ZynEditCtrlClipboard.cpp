@@ -113,7 +113,7 @@ BOOL CZynEditCtrl::Paste(int offset)
     SetLastActionCode(ZynEditPaste);
     if (HasSelection() || m_bColumnSelection)
         DeleteSelectedText();
-    const BOOL pasted = PasteFromDataObject(&data, offset, TRUE, FALSE, TRUE, FALSE);
+    const BOOL pasted = !HasSelection() && PasteFromDataObject(&data, offset, TRUE, FALSE, TRUE, FALSE);
     FinishEdit();
     return pasted;
 }

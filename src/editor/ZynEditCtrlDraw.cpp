@@ -236,7 +236,7 @@ void CZynEditCtrl::OnDrawSideBar(CDC* dc, CRect rect)
     std::vector<CZynEditMarker*> markers;
     for (POSITION pos = m_markers.GetHeadPosition(); pos;) {
         auto* marker = static_cast<CZynEditMarker*>(m_markers.GetNext(pos));
-        if (marker->m_dwType & CZynEditMarker::Bookmark)
+        if (marker->m_nLine >= 0) // hosts draw signs for kinds of their own
             markers.push_back(marker);
     }
     std::stable_sort(markers.begin(), markers.end(),

@@ -320,9 +320,11 @@ BOOL CZynEditCtrl::InsertChar(char16_t ch, BOOL redraw, int offset, BOOL updateC
             MoveCaret(GetCurrLineStart(), redraw);
         return TRUE;
     }
-    BeginEdit(CZynLastEdit::Typing, CString(ch), offset);
     const BOOL isSecondHalf = (ch & 0xFC00) == 0xDC00; // of a character, which takes the place of one
     const BOOL replace = m_bOverwrite && !isSecondHalf && offset < m_text.GetLength() && m_text[offset] != u'\n';
+    if (replace && !CanDeleteText(offset, offset + 1))
+        return FALSE;
+    BeginEdit(CZynLastEdit::Typing, CString(ch), offset);
     if (replace && (m_text[offset] & 0xFC00) == 0xD800 && offset + 1 < m_text.GetLength()) {
         AddUndoText(GetRange(offset + 1, offset + 2), CZynEditUndoRecord::Remove, offset + 1);
         DeleteRaw(offset + 1, offset + 2);
@@ -602,10 +604,17 @@ BOOL CZynEditCtrl::ApplyBlockAction(const CZynEditBlockAction& action, BOOL inse
 BOOL CZynEditCtrl::RunBlockAction(std::unique_ptr<CZynEditBlockAction> action, int kind, int type, BOOL moveCaret,
                                   BOOL redraw)
 {
-    if (std::all_of(action->m_texts.begin(), action->m_texts.end(), [](const CString& str) { return str.IsEmpty(); }))
-        return FALSE;
     const BOOL insert = action->m_bInsert;
     const int first = action->m_nFirstLine;
+    for (size_t n = 0; n < action->m_texts.size(); ++n) { // lines that the host keeps are left alone
+        CString& text = action->m_texts[n];
+        const int offset = text.IsEmpty() ? 0 : LineToOffset(first + int(n)) + action->m_columns[n];
+        if (!text.IsEmpty() &&
+            !(insert ? CanInsertText(text, offset) : CanDeleteText(offset, offset + text.GetLength())))
+            text.Empty();
+    }
+    if (std::all_of(action->m_texts.begin(), action->m_texts.end(), [](const CString& str) { return str.IsEmpty(); }))
+        return FALSE;
     const int last = first + int(action->m_texts.size()) - 1;
     const int start = LineToOffset(first);
     CString typeName; // what tells the direction to whoever repeats it

@@ -368,6 +368,45 @@ TEST_F(ZynEditCtrlLookTest, MarkersStayWithTheirText)
     EXPECT_EQ(hilite->m_nEnd - hilite->m_nStart, 6);
 }
 
+TEST_F(ZynEditCtrlLookTest, HostsDrawSignsOfTheirOwn)
+{
+    struct BreakpointEdit : CZynEditCtrl {
+        void OnDrawMarker(CDC*, CRect, CZynEditMarker* marker) override { drawn.push_back(marker->m_dwType); }
+        std::vector<DWORD> drawn;
+    } breakpoints;
+    breakpoints.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 380, 250), CWnd::FromHandle(window), 8);
+    breakpoints.SetWindowText(u"line\nline\nline");
+    breakpoints.InsertMarker(new CZynEditMarker(1, 2));
+    breakpoints.InsertMarker(new CZynHiliteMarker(0, 2, 0, 0));
+    CClientDC dc(&breakpoints);
+    breakpoints.drawn.clear();
+    breakpoints.OnDraw(&dc);
+    EXPECT_EQ(breakpoints.drawn, std::vector<DWORD>{2});
+    breakpoints.DestroyWindow();
+}
+
+TEST_F(ZynEditCtrlLookTest, TextThatTheHostKeepsStays)
+{
+    struct Half : CZynEditCtrl {
+        BOOL CanInsertText(const CString&, int offset) override { return offset > 3; }
+        BOOL CanDeleteText(int start, int) override { return start > 3; }
+    } half;
+    half.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 380, 250), CWnd::FromHandle(window), 8);
+    half.SetWindowText(u"one\ntwo");
+    half.SetCommentString(u"//");
+    half.SetSel(0, -1);
+    half.CommentSelection(TRUE);
+    EXPECT_TRUE(half.m_text.GetText() == u"one\n//two");
+    half.SetSel(0, -1);
+    half.IndentSelection(TRUE);
+    EXPECT_TRUE(half.m_text.GetText() == u"one\n\t//two");
+    half.SetSel(0, -1);
+    half.SendMessage(WM_CHAR, 'x', 0); // instead of all, or not at all
+    half.SendMessage(WM_KEYDOWN, VK_RETURN, 0);
+    EXPECT_TRUE(half.m_text.GetText() == u"one\n\t//two");
+    half.DestroyWindow();
+}
+
 TEST_F(ZynEditCtrlLookTest, LinksEndWhereTheirAddressDoes)
 {
     const std::tuple<const char16_t*, const char16_t*> cases[] = {{u"(https://a.b/c)", u"https://a.b/c"},
