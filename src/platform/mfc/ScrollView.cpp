@@ -58,8 +58,11 @@ void CScrollView::SetScaleToFitSize(SIZE totalSize)
 {
     m_nMapMode = MM_SCALETOFIT;
     m_totalLog = totalSize;
-    if (m_hWnd && (GetStyle() & (WS_HSCROLL | WS_VSCROLL)))
-        ShowScrollBar(SB_BOTH, FALSE);
+    if (m_hWnd) {
+        SetScrollPos(SB_HORZ, 0);
+        SetScrollPos(SB_VERT, 0);
+        EnableScrollBarCtrl(SB_BOTH, FALSE);
+    }
     CRect client;
     if (m_hWnd)
         GetClientRect(&client);
@@ -146,6 +149,26 @@ void CScrollView::ScrollToPosition(POINT pt)
     ScrollToDevicePosition(pt);
 }
 
+// The splitter whose bar moves this view and those in its row or column; null: it has a bar of its own.
+static CSplitterWnd* GetSharingSplitter(const CView& view, int bar)
+{
+    return view.GetScrollBarCtrl(bar) ? CView::GetParentSplitter(&view, TRUE) : nullptr;
+}
+
+static void ScrollNeighbours(CScrollView& view, int bar, int distance)
+{
+    CSplitterWnd* splitter = distance ? GetSharingSplitter(view, bar) : nullptr;
+    int row, col;
+    if (!splitter || !splitter->IsChildPane(&view, &row, &col))
+        return;
+    const bool horizontal = bar == SB_HORZ;
+    for (int i = 0; i < (horizontal ? splitter->GetRowCount() : splitter->GetColumnCount()); ++i) {
+        CWnd* pane = horizontal ? splitter->GetPane(i, col) : splitter->GetPane(row, i);
+        if (pane != &view && DYNAMIC_DOWNCAST(CScrollView, pane))
+            pane->ScrollWindow(horizontal ? distance : 0, horizontal ? 0 : distance);
+    }
+}
+
 void CScrollView::ScrollToDevicePosition(POINT devPoint)
 {
     int x = GetScrollPos(SB_HORZ), y = GetScrollPos(SB_VERT);
@@ -154,6 +177,8 @@ void CScrollView::ScrollToDevicePosition(POINT devPoint)
     SetScrollPos(SB_HORZ, devPoint.x);
     SetScrollPos(SB_VERT, devPoint.y);
     ScrollWindow(x - devPoint.x, y - devPoint.y);
+    ScrollNeighbours(*this, SB_HORZ, x - devPoint.x);
+    ScrollNeighbours(*this, SB_VERT, y - devPoint.y);
 }
 
 void CScrollView::CenterOnPoint(CPoint centerPoint)
@@ -223,13 +248,24 @@ static UINT TrackedPosition(CWnd& view, int bar, UINT code, UINT position)
     return isWhole ? UINT(info.nTrackPos) : position;
 }
 
+// A program's own message, as for a key: where panes share the bar, it moves them all.
+static bool ScrollPanes(CView& view, int bar, CScrollBar* from, UINT sbCode)
+{
+    const bool isTracking = sbCode == UINT(SB_THUMBTRACK) || sbCode == UINT(SB_THUMBPOSITION);
+    CSplitterWnd* splitter = from || isTracking ? nullptr : GetSharingSplitter(view, bar);
+    if (splitter)
+        splitter->DoScroll(&view, bar == SB_HORZ ? MAKEWORD(sbCode, 0xFF) : MAKEWORD(0xFF, sbCode));
+    return splitter != nullptr;
+}
+
 void CScrollView::OnHScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar)
 {
     if (scrollBar && scrollBar != GetScrollBarCtrl(SB_HORZ)) {
         CView::OnHScroll(sbCode, pos, scrollBar); // a control in the view
         return;
     }
-    OnScroll(MAKEWORD(sbCode, 0xFF), TrackedPosition(*this, SB_HORZ, sbCode, pos));
+    if (!ScrollPanes(*this, SB_HORZ, scrollBar, sbCode))
+        OnScroll(MAKEWORD(sbCode, 0xFF), TrackedPosition(*this, SB_HORZ, sbCode, pos));
 }
 
 void CScrollView::OnVScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar)
@@ -238,7 +274,8 @@ void CScrollView::OnVScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar)
         CView::OnVScroll(sbCode, pos, scrollBar);
         return;
     }
-    OnScroll(MAKEWORD(0xFF, sbCode), TrackedPosition(*this, SB_VERT, sbCode, pos));
+    if (!ScrollPanes(*this, SB_VERT, scrollBar, sbCode))
+        OnScroll(MAKEWORD(0xFF, sbCode), TrackedPosition(*this, SB_VERT, sbCode, pos));
 }
 
 BOOL CScrollView::OnMouseWheel(UINT flags, short zDelta, CPoint pt)
@@ -252,7 +289,7 @@ BOOL CScrollView::OnMouseWheel(UINT flags, short zDelta, CPoint pt)
     int steps = -zDelta * (lines == WHEEL_PAGESCROLL ? 1 : int(lines)) / WHEEL_DELTA;
     const CSize distance = vertical ? CSize(0, steps * unit.cy) : CSize(steps * unit.cx, 0);
     // Panes that share the bar go along.
-    CSplitterWnd* splitter = GetScrollBarCtrl(vertical ? SB_VERT : SB_HORZ) ? GetParentSplitter(this, TRUE) : nullptr;
+    CSplitterWnd* splitter = GetSharingSplitter(*this, vertical ? SB_VERT : SB_HORZ);
     if (!(splitter ? splitter->DoScrollBy(this, distance) : OnScrollBy(distance)))
         return FALSE;
     UpdateWindow();
@@ -346,7 +383,7 @@ void CScrollView::OnSize(UINT type, int cx, int cy)
     CView::OnSize(type, cx, cy);
     if (m_nMapMode == MM_SCALETOFIT)
         SetScaleToFitSize(m_totalLog);
-    else
+    else if (m_nMapMode != 0 || !GetScrollBarCtrl(SB_HORZ)) // a new pane leaves the bar that it shares where it is
         UpdateBars();
 }
 

@@ -498,6 +498,15 @@ BOOL CSplitterWnd::SplitColumn(int beforeWidth)
     return TRUE;
 }
 
+// The other panes keep their bars, and so the place that they were scrolled to.
+static void RemoveScrollBar(CWnd& splitter, int first, int index, int count)
+{
+    ::DestroyWindow(::GetDlgItem(splitter.m_hWnd, first + index));
+    for (int i = index + 1; i < count; ++i)
+        if (CWnd* bar = splitter.GetDlgItem(first + i))
+            bar->SetDlgCtrlID(first + i - 1);
+}
+
 void CSplitterWnd::DeleteRow(int rowDelete)
 {
     int row, col;
@@ -509,9 +518,9 @@ void CSplitterWnd::DeleteRow(int rowDelete)
             if (CWnd* pane = GetPane(row, col))
                 pane->SetDlgCtrlID(IdFromRowCol(row - 1, col));
     }
-    --m_nRows;
     if (m_bHasVScroll)
-        ::DestroyWindow(::GetDlgItem(m_hWnd, AFX_IDW_VSCROLL_FIRST + m_nRows));
+        RemoveScrollBar(*this, AFX_IDW_VSCROLL_FIRST, rowDelete, m_nRows);
+    --m_nRows;
     RecalcLayout();
 }
 
@@ -526,9 +535,9 @@ void CSplitterWnd::DeleteColumn(int colDelete)
             if (CWnd* pane = GetPane(row, col))
                 pane->SetDlgCtrlID(IdFromRowCol(row, col - 1));
     }
-    --m_nCols;
     if (m_bHasHScroll)
-        ::DestroyWindow(::GetDlgItem(m_hWnd, AFX_IDW_HSCROLL_FIRST + m_nCols));
+        RemoveScrollBar(*this, AFX_IDW_HSCROLL_FIRST, colDelete, m_nCols);
+    --m_nCols;
     RecalcLayout();
 }
 

@@ -76,6 +76,11 @@ TEST_F(ViewTest, ScrollViewsShowBarsAndMoveTheirContents)
     page->SetScrollSizes(MM_TEXT, CSize(30, 100)); // as when somebody zooms out
     page->ScrollToPosition(CPoint(0, 50));
     EXPECT_EQ(page->GetScrollPosition(), CPoint(0, 0));
+
+    page->SetScrollSizes(MM_TEXT, CSize(300, 1000));
+    page->ScrollToPosition(CPoint(0, 200));
+    page->SetScaleToFitSize(CSize(300, 1000)); // all of it
+    EXPECT_EQ(page->GetDeviceScrollPosition(), CPoint(0, 0));
 }
 
 TEST_F(ViewTest, FormsComeFromTemplatesAndFillTheirFrame)
@@ -197,6 +202,19 @@ TEST_F(ViewTest, PanesOfOneRowShareABarAndScrollTogether)
     test::Drag(splitter.GetDlgItem(AFX_IDW_VSCROLL_FIRST)->m_hWnd, {5, 95}, {5, 100});
     EXPECT_GT(panes[1]->GetScrollPosition().y, 450);
     EXPECT_TRUE(first(panes[0]) == first(panes[1]));
+    panes[1]->ScrollToPosition(CPoint(0, 470)); // as when somebody drags the contents
+    EXPECT_TRUE(first(panes[0]) == first(panes[1]));
+    panes[1]->SendMessage(WM_VSCROLL, SB_LINEDOWN); // from a key
+    EXPECT_EQ(panes[1]->GetScrollPosition().y, 480);
+    EXPECT_TRUE(first(panes[0]) == first(panes[1]));
+
+    // A pane stays where it was scrolled to when another one comes, and when the one before it goes.
+    panes[1]->SetScrollSizes(MM_TEXT, CSize(900, 1000));
+    panes[1]->ScrollToPosition(CPoint(40, 480));
+    ASSERT_TRUE(splitter.SplitRow(80));
+    EXPECT_EQ(panes[1]->GetScrollPosition(), CPoint(40, 480));
+    splitter.DeleteColumn(0);
+    EXPECT_EQ(panes[1]->GetScrollPosition(), CPoint(40, 480));
     splitter.DestroyWindow();
 }
 
