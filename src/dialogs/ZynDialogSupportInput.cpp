@@ -153,12 +153,33 @@ BOOL CZynDialogSupport::ScrollsOver(HWND window) const
            IsOfClass(CWnd::FromHandlePermanent(control), {"CZynDateTimeCtrl", "CZynDurationCtrl"});
 }
 
-// A dialog in a pane has the keys for itself. Those that save or lead to the next pane are the frame's there, too.
-static BOOL TranslateFrameKey(CWnd* dialog, const MSG& msg)
+static CFrameWnd* GetFrameAround(CWnd* dialog)
 {
     CWnd* top = CWnd::FromHandlePermanent(::GetAncestor(dialog->m_hWnd, GA_ROOT)); // a floating pane's own frame, maybe
     CFrameWnd* frame = top && top->IsFrameWnd() ? dialog->GetTopLevelFrame() : nullptr;
-    if (!frame || !frame->IsWindowEnabled())
+    return frame && frame->IsWindowEnabled() ? frame : nullptr;
+}
+
+// Alt and F10 lead from a dialog in a pane or view to the frame's menu. Letters come to the frame when no field has
+// them; until then it only hears that a key was pressed. Views hand on all keys themselves.
+static BOOL TranslateAltKey(CWnd* dialog, MSG msg)
+{
+    const bool isPart = CZynDialogHost::Of(dialog->GetParent()) && !dialog->GetParent()->IsKindOf(RUNTIME_CLASS(CView));
+    CZynFrameSupport* frame =
+        isPart || dialog->IsKindOf(RUNTIME_CLASS(CView)) ? nullptr : CZynFrameSupport::Of(GetFrameAround(dialog));
+    if (!frame)
+        return FALSE;
+    if (msg.wParam != VK_MENU && msg.wParam != VK_F10)
+        msg.wParam = 0;
+    BOOL goesOn = TRUE;
+    return frame->PreTranslateMessage(&msg, goesOn);
+}
+
+// A dialog in a pane has the keys for itself. Those that save or lead to the next pane are the frame's there, too.
+static BOOL TranslateFrameKey(CWnd* dialog, const MSG& msg)
+{
+    CFrameWnd* frame = GetFrameAround(dialog);
+    if (!frame)
         return FALSE;
     BYTE keys = FVIRTKEY;
     for (auto [key, flag] : {std::pair(VK_CONTROL, FCONTROL), std::pair(VK_SHIFT, FSHIFT), std::pair(VK_MENU, FALT)})
@@ -203,6 +224,7 @@ BOOL CZynDialogSupport::PreTranslateMessage(MSG* msg)
     CZynPopupMenu* menu = GetActiveMenu();
     CPoint cursor;
     ::GetCursorPos(&cursor);
+    const auto leadsToMenu = [&] { return !menu && IsChild() && !m_bBackstageMode && TranslateAltKey(m_pOwner, *msg); };
     switch (message) {
     case WM_CONTEXTMENU:
     case WM_SYSKEYDOWN:
@@ -211,8 +233,11 @@ BOOL CZynDialogSupport::PreTranslateMessage(MSG* msg)
             return TRUE;
         }
         UnderlineLetters(m_pOwner);
-        return message == WM_SYSKEYDOWN && ::GetKeyState(VK_MENU) < 0 && ProcessMnemonic(UINT(msg->wParam));
-    case WM_SYSKEYUP: return menu != nullptr;
+        if (message != WM_SYSKEYDOWN)
+            return FALSE;
+        return (::GetKeyState(VK_MENU) < 0 && ProcessMnemonic(UINT(msg->wParam))) || leadsToMenu();
+    case WM_SYSKEYUP: return menu || leadsToMenu();
+    case WM_KEYUP: return msg->wParam == VK_MENU && leadsToMenu(); // another key was pressed with it
     case WM_KEYDOWN:
         if (menu && menu->IsWindowVisible() && menu != m_pOwner->GetParent() &&
             !IsOfClass(menu, "CZynCalculatorPopup")) {

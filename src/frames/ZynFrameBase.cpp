@@ -452,7 +452,13 @@ template <class Frame>
 LRESULT CZynFrameBase<Frame>::OnMenuChar(UINT character, UINT flags, CMenu* menu)
 {
     constexpr LRESULT taken = 0xFFFF0002;
-    return m_Support.TranslateMenuChar(character) ? taken : Frame::OnMenuChar(character, flags, menu);
+    // Letters with Alt come so from a dialog in a pane or view, when none of its fields has them.
+    const UINT key = flags & MF_SYSMENU ? LOBYTE(::VkKeyScanW(WCHAR(character))) : character;
+    CZynRibbonBar* ribbon = flags & MF_SYSMENU ? m_Support.GetRibbonBar() : nullptr;
+    if (AfxGetSafeHwnd(ribbon) && ribbon->IsWindowVisible() && !ribbon->IsFrameCaptionBar() &&
+        ribbon->OnProcessKey(key))
+        return taken;
+    return m_Support.TranslateMenuChar(key) ? taken : Frame::OnMenuChar(character, flags, menu);
 }
 
 template <class Frame>

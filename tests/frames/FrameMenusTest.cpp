@@ -1,7 +1,9 @@
 #include "bars/ZynDockingControlBar.h"
 #include "bars/docking/ZynDockManager.h"
+#include "dialogs/ZynDialog.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynFrameWnd.h"
+#include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"
 #include "support/Program.h"
 
@@ -102,4 +104,40 @@ TEST_F(FrameMenusTest, APlaceholderBecomesTheListOfPanesWhichShowsAndHidesThem)
     }
     frame->DestroyWindow(); // before the bar's object
     app.m_pMainWnd = nullptr;
+}
+
+TEST_F(FrameMenusTest, AltLeadsFromADialogInTheFrameToItsMenus)
+{
+    test::Key(VK_ESCAPE);
+    CMenu items, file;
+    items.CreateMenu();
+    file.CreatePopupMenu();
+    file.AppendMenu(MF_STRING, 1001, u"&Print");
+    items.AppendMenu(MF_POPUP, UINT_PTR(file.Detach()), u"&File");
+    frame->SetMenu(&items);
+    frame->GetFrameSupport()->CreateMenuBarFromMenu();
+
+    struct Child : CZynDialog {
+        DLGTEMPLATE header{WS_CHILD | WS_VISIBLE | DS_CONTROL, 0, 0, 0, 0, 150, 80};
+        WORD noMenuClassTitle[3]{};
+    } dialog;
+    ASSERT_TRUE(dialog.CreateIndirect(&dialog.header, frame));
+    CButton field;
+    field.Create(u"&Name", WS_CHILD | WS_VISIBLE | WS_TABSTOP, CRect(0, 0, 90, 24), &dialog, 6);
+    CWnd* bar = frame->GetFrameSupport()->GetMenuBar();
+    for (const std::vector<int>& keys : {std::vector<int>{VK_MENU}, {VK_F10}}) {
+        field.SetFocus();
+        test::Key(keys);
+        EXPECT_EQ(CWnd::GetFocus(), bar);
+        test::Key(VK_ESCAPE);
+        EXPECT_EQ(CWnd::GetFocus(), &field);
+    }
+    edit.SetFocus();
+    field.SetFocus();
+    test::Key({VK_MENU, 'N'});
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), nullptr); // the field's own letter
+    test::Key({VK_MENU, 'F'});
+    EXPECT_NE(CZynPopupMenu::GetActiveMenu(), nullptr);
+    test::Key(VK_ESCAPE);
+    dialog.DestroyWindow();
 }

@@ -347,8 +347,12 @@ LRESULT SystemCommand(HWND handle, WPARAM wParam, LPARAM lParam)
     case SC_MOUSEMENU:
     case SC_KEYMENU:
         if (wParam == SC_KEYMENU && lParam != ' ') {
-            if (GetMenu(handle) && !OpenMenuBar(handle, char16_t(lParam)))
+            if (!GetMenu(handle)) { // it may show a menu of its own making
+                if (lParam)
+                    SendMessageW(handle, WM_MENUCHAR, MAKEWPARAM(lParam, MF_SYSMENU), 0);
+            } else if (!OpenMenuBar(handle, char16_t(lParam))) {
                 MessageBeep(0);
+            }
             break;
         }
         OpenSystemMenu(handle, BelowIcon(*WindowOf(handle)));
