@@ -11,6 +11,8 @@ IMPLEMENT_DYNAMIC(CZynDlgPopupMenu, CZynPopupMenu)
 BEGIN_MESSAGE_MAP(CZynDlgPopupMenu, CZynPopupMenu)
 ON_WM_CREATE()
 ON_WM_DESTROY()
+ON_WM_CLOSE()
+ON_WM_ENABLE()
 ON_WM_KEYDOWN()
 END_MESSAGE_MAP()
 
@@ -76,6 +78,29 @@ void CZynDlgPopupMenu::OnDestroy()
     if (m_pDialog && m_pDialog->m_hWnd)
         m_pDialog->DestroyWindow();
     CZynPopupMenu::OnDestroy();
+}
+
+// While its dialog asks something, what is clicked there doesn't close it: the question would go with it.
+void CZynDlgPopupMenu::OnClose()
+{
+    if (IsWindowEnabled())
+        CZynPopupMenu::OnClose();
+}
+
+// It stands above all other windows, so it makes room for the question. Hidden, it would lose the focus and close.
+void CZynDlgPopupMenu::OnEnable(BOOL enable)
+{
+    CZynPopupMenu::OnEnable(enable);
+    if (!enable) {
+        CRect rect;
+        GetWindowRect(rect);
+        m_place = rect.TopLeft();
+        m_hwndFocus = ::GetFocus();
+    }
+    const CPoint place = enable ? m_place : CPoint(-32000, -32000);
+    SetWindowPos(nullptr, place.x, place.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+    if (enable && ::GetActiveWindow() && ::IsChild(m_hWnd, m_hwndFocus))
+        ::SetFocus(m_hwndFocus);
 }
 
 // The focus stays with whoever opened it, until the mouse, these keys or typing lead into the dialog.

@@ -34,6 +34,8 @@ protected:
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnDestroy();
+    afx_msg void OnClose();
+    afx_msg void OnEnable(BOOL enable);
     afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
     DECLARE_MESSAGE_MAP()
 
@@ -49,5 +51,7 @@ private:
     std::unique_ptr<CZynDlgPopupOwner> m_pOwner;
     DialogBar m_wndDialogBar;
     UINT m_nDialogId;
+    CPoint m_place; // where it was, and the focus, before it was disabled
+    HWND m_hwndFocus = nullptr;
     std::unique_ptr<CZynDialog> m_pDialog;
 };

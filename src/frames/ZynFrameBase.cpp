@@ -679,7 +679,8 @@ template <class Frame>
 void CZynFrameBase<Frame>::OnEnable(BOOL enable)
 {
     CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
-    if (!enable && menu && !CZynToolBar::m_bCustomizeMode)
+    const BOOL asks = IsOfClass(menu, "CZynDlgPopupMenu") && ::IsChild(menu->m_hWnd, ::GetFocus()); // the dialog in it
+    if (!enable && menu && !asks && !CZynToolBar::m_bCustomizeMode)
         menu->SendMessage(WM_CLOSE);
     Frame::OnEnable(enable);
 }

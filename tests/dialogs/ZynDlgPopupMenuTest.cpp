@@ -2,6 +2,7 @@
 
 #include "controls/ZynEdit.h"
 #include "controls/ZynMenuButton.h"
+#include "dialogs/ZynMessageBox.h"
 #include "dialogs/ZynPopupDlg.h"
 #include "frames/ZynFrameWnd.h"
 #include "grid/ZynGridCtrl.h"
@@ -112,6 +113,32 @@ TEST_F(ZynDlgPopupMenuTest, InAFrameItGetsWhatIsTypedAtOnce)
     EXPECT_EQ(text, u"Km \u00e9");
     edit.DestroyWindow();
     frame->DestroyWindow();
+}
+
+TEST_F(ZynDlgPopupMenuTest, ItWaitsForTheAnswerToWhatItAsks)
+{
+    auto* frame = new CZynFrameWnd;
+    app.m_pMainWnd = frame;
+    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(100, 100, 700, 500));
+    CZynEdit edit;
+    edit.Create(WS_CHILD | WS_VISIBLE | WS_BORDER, CRect(10, 10, 200, 34), frame, 5);
+    edit.EnablePopupDialogButton(RUNTIME_CLASS(ValueDialog), DialogId);
+    edit.SetFocus();
+    edit.OnBrowse();
+    Type(u"4");
+    Later([] {
+        const HWND box = ::GetActiveWindow();
+        Click(box, 5, 5);
+        Click(::GetDlgItem(box, IDYES), 5, 5);
+    });
+    EXPECT_EQ(ShowMessageBox(Dialog(), u"Really?", u"", MB_YESNO), IDYES);
+    ASSERT_TRUE(Dialog());
+    Type(u"2");
+    Key(VK_RETURN);
+    CString text;
+    edit.GetWindowText(text);
+    EXPECT_EQ(text, u"42");
+    edit.DestroyWindow();
 }
 
 TEST_F(ZynDlgPopupMenuTest, KeysLeadFromACellIntoItsDialog)
