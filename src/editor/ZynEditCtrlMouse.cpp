@@ -313,9 +313,15 @@ void CZynEditCtrl::DragText(CPoint point)
         SetLastActionCode(ZynEditDrop);
         if (m_nDropOffset == -1 && GetLength() != lengthThen && m_nUndoPos > 0)
             m_undo[size_t(m_nUndoPos - 1)]->m_bGroup = TRUE; // the other editor's part of one move
-        DeleteText(from.m_nStart + shift, from.m_nEnd + shift, FALSE);
-        if (m_nDropOffset >= from.m_nEnd)
-            m_nDropOffset -= length;
+        const int start = from.m_nStart + shift;
+        int top = m_nFirstVisibleOffset;
+        if (DeleteText(start, start + length, FALSE)) {
+            if (m_nDropOffset >= from.m_nEnd)
+                m_nDropOffset -= length;
+            top -= std::clamp(top - start, 0, length);
+        }
+        if (m_nDropOffset != -1) // what the user sees under the mouse stays there
+            Scroll(VertBar, SB_THUMBTRACK, OffsetToLine(top, TRUE), TRUE);
     }
     if (m_nDropOffset != -1 && !columns)
         SetSel(m_nDropOffset, m_nDropOffset + m_nDroppedLength, FALSE, TRUE);

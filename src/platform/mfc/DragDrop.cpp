@@ -423,6 +423,7 @@ DROPEFFECT COleDataSource::DoDragDrop(DROPEFFECT allowed, const RECT* startRect,
     ::SetCapture(owner);
     // Windows scroll on while the mouse rests.
     const UINT_PTR steps = ::SetTimer(nullptr, 0, UINT(std::max(COleDropTarget::nScrollInterval, 10)), nullptr);
+    bool isStep = true; // not with each message: a window that scrolls gets one more to paint, and would race away
     Drag drag(*this, allowed);
     HRESULT going = S_OK;
     while (going == S_OK) {
@@ -437,9 +438,11 @@ DROPEFFECT COleDataSource::DoDragDrop(DROPEFFECT allowed, const RECT* startRect,
             source.m_bDragStarted = effect != DROPEFFECT_NONE;
             return effect;
         }
-        const DROPEFFECT effect = drag.Move(GetKeyState());
-        if (source.GiveFeedback(effect) == DRAGDROP_S_USEDEFAULTCURSORS)
-            ::SetCursor(::LoadCursorW(nullptr, effect == DROPEFFECT_NONE ? IDC_NO : IDC_ARROW));
+        if (std::exchange(isStep, false)) {
+            const DROPEFFECT effect = drag.Move(GetKeyState());
+            if (source.GiveFeedback(effect) == DRAGDROP_S_USEDEFAULTCURSORS)
+                ::SetCursor(::LoadCursorW(nullptr, effect == DROPEFFECT_NONE ? IDC_NO : IDC_ARROW));
+        }
 
         MSG message;
         if (::GetMessageW(&message, nullptr, 0, 0) <= 0) {
@@ -449,6 +452,7 @@ DROPEFFECT COleDataSource::DoDragDrop(DROPEFFECT allowed, const RECT* startRect,
         }
         const bool isMouse = message.message >= WM_MOUSEFIRST && message.message <= WM_MOUSELAST;
         const bool isKey = message.message >= WM_KEYFIRST && message.message <= WM_KEYLAST;
+        isStep = isMouse || isKey || (message.message == WM_TIMER && message.wParam == steps && !message.hwnd);
         if (isMouse || isKey)
             going =
                 source.QueryContinueDrag(message.message == WM_KEYDOWN && message.wParam == VK_ESCAPE, GetKeyState());

@@ -16,11 +16,12 @@ public:
         ++overs;
         return DROPEFFECT_COPY;
     }
-    DROPEFFECT OnDragScroll(CWnd*, DWORD, CPoint point) override
+    DROPEFFECT OnDragScroll(CWnd* over, DWORD, CPoint point) override
     {
         if (point.x >= nScrollInset)
             return DROPEFFECT_NONE;
         ++scrolls;
+        over->PostMessage(WM_NULL); // as there is something to paint
         return DROPEFFECT_SCROLL | DROPEFFECT_COPY;
     }
     BOOL OnDrop(CWnd*, COleDataObject*, DROPEFFECT, CPoint) override
@@ -52,6 +53,7 @@ TEST_F(DragDropTest, WindowsScrollOnWhileTheMouseRests)
     test::Later([&] { test::Pass(500); });
     test::Later([&] {
         EXPECT_GE(target.scrolls - scrolled, 5);
+        EXPECT_LE(target.scrolls - scrolled, 20);
         EXPECT_EQ(target.overs, asked) << "a window that scrolls isn't asked for more";
         test::Move(window, 200, 100);
     });
