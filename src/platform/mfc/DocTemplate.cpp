@@ -83,6 +83,7 @@ CDocument* CDocTemplate::CreateNewDocument()
 
 CFrameWnd* CDocTemplate::CreateNewFrame(CDocument* doc, CFrameWnd* other)
 {
+    LoadTemplate(); // one that only makes further windows was added nowhere
     CCreateContext context;
     context.m_pCurrentFrame = other;
     context.m_pCurrentDoc = doc;

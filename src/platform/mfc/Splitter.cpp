@@ -290,7 +290,10 @@ CWnd* CSplitterWnd::GetActivePane(int* row, int* col)
     CWnd* active = frame ? frame->GetActiveView() : nullptr;
     if (!active)
         active = GetFocus();
-    return active && IsChildPane(active, row, col) ? active : nullptr;
+    // A view on a tab of a pane stands for it.
+    while (active && !IsChildPane(active, row, col))
+        active = DYNAMIC_DOWNCAST(CSplitterWnd, active) ? nullptr : active->GetParent();
+    return active;
 }
 
 void CSplitterWnd::SetActivePane(int row, int col, CWnd* window)

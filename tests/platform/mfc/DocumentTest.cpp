@@ -218,6 +218,14 @@ TEST_F(DocumentTest, ManyDocumentsOpenBesideEachOther)
     EXPECT_EQ(second->GetTitle(), u"Sheet2");
     EXPECT_EQ(count(), 2);
 
+    // A kind of window that no new document gets is a template that isn't added.
+    CMultiDocTemplate other(202, RUNTIME_CLASS(Sheet), RUNTIME_CLASS(CFrameWnd), RUNTIME_CLASS(SheetView));
+    CFrameWnd* window = other.CreateNewFrame(first, nullptr);
+    CString name;
+    EXPECT_TRUE(other.GetDocString(name, CDocTemplate::docName));
+    EXPECT_EQ(name, u"Sheet"); // menu and keys come with it
+    window->DestroyWindow();
+
     ASSERT_TRUE(first->DoSave(Path("a.sheet")));
     test::Later([] { test::Key(VK_RETURN); }); // the message that it is open already
     EXPECT_FALSE(second->DoSave(Path("a.sheet"))) << "each would take the other's changes";

@@ -215,6 +215,13 @@ TEST_F(ViewTest, PanesOfOneRowShareABarAndScrollTogether)
     EXPECT_EQ(panes[1]->GetScrollPosition(), CPoint(40, 480));
     splitter.DeleteColumn(0);
     EXPECT_EQ(panes[1]->GetScrollPosition(), CPoint(40, 480));
+
+    auto* inner = new Page; // as on a tab: the key for the next pane leads out of it
+    ASSERT_TRUE(inner->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 50), panes[1], 5, &context));
+    frame->SetActiveView(inner);
+    EXPECT_EQ(splitter.GetActivePane(), panes[1]);
+    splitter.ActivateNext();
+    EXPECT_EQ(frame->GetActiveView(), splitter.GetPane(1, 0));
     splitter.DestroyWindow();
 }
 
