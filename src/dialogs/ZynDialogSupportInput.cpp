@@ -177,6 +177,20 @@ static BOOL TranslateAltKey(CWnd* dialog, MSG msg)
     return frame->PreTranslateMessage(&msg, goesOn);
 }
 
+// Whoever fills in a form that is the document presses the keys of its menus; those for editing are the fields'.
+static bool IsKeyOfDocument(CWnd* dialog, UINT key, BYTE keys, UINT command)
+{
+    const bool isPlain = key >= VK_F1 && key <= VK_F24;
+    const bool isLetter = (key >= 'A' && key <= 'Z') || (key >= '0' && key <= '9');
+    if (!(isPlain || (isLetter && (keys & (FCONTROL | FALT)) == FCONTROL)) ||
+        (command >= ID_EDIT_CLEAR && command <= ID_EDIT_REDO))
+        return false;
+    CWnd* parent = dialog->GetParent();
+    while (parent && !parent->IsFrameWnd() && !parent->IsKindOf(RUNTIME_CLASS(CView)))
+        parent = parent->GetParent();
+    return parent && !parent->IsFrameWnd();
+}
+
 // A dialog in a pane has the keys for itself. Those that save or lead to the next pane are the frame's there, too.
 static BOOL TranslateFrameKey(CWnd* dialog, const MSG& msg)
 {
@@ -188,7 +202,8 @@ static BOOL TranslateFrameKey(CWnd* dialog, const MSG& msg)
         if (::GetKeyState(key) < 0)
             keys |= BYTE(flag);
     const UINT command = CZynKeyboardManager::FindCommandByKey(WORD(msg.wParam), keys, frame);
-    if (command != ID_FILE_SAVE && command != ID_NEXT_PANE && command != ID_PREV_PANE)
+    if (!command || (command != ID_FILE_SAVE && command != ID_NEXT_PANE && command != ID_PREV_PANE &&
+                     !IsKeyOfDocument(dialog, UINT(msg.wParam), keys, command)))
         return FALSE;
     frame->SendMessage(WM_COMMAND, MAKEWPARAM(command, 1));
     return TRUE;

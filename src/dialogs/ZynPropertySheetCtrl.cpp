@@ -4,6 +4,7 @@ IMPLEMENT_DYNCREATE(CZynPropertySheetCtrl, CZynPropertySheet)
 
 BEGIN_MESSAGE_MAP(CZynPropertySheetCtrl, CZynPropertySheet)
 ON_WM_NCLBUTTONDOWN()
+ON_WM_SETFOCUS()
 END_MESSAGE_MAP()
 
 CWnd* CZynPropertySheetCtrl::CreateControl(CWnd* parent, UINT id, DWORD style, const RECT& rect, DWORD_PTR)
@@ -34,6 +35,8 @@ BOOL CZynPropertySheetCtrl::OnInitDialog()
 
 BOOL CZynPropertySheetCtrl::PreTranslateMessage(MSG* msg)
 {
+    if (HWND focus = ::GetFocus(); ::IsChild(m_hWnd, focus))
+        m_hWndFocus = focus;
     return (m_hAccelerators && ::TranslateAcceleratorW(m_hWnd, m_hAccelerators, msg)) ||
            CZynPropertySheet::PreTranslateMessage(msg);
 }
@@ -43,6 +46,16 @@ void CZynPropertySheetCtrl::OnNcLButtonDown(UINT hitTest, CPoint point)
 {
     if (hitTest == HTCAPTION && m_Support.IsDragByClient() && GetParent())
         GetParent()->SendMessage(WM_NCLBUTTONDOWN, HTCAPTION, MAKELPARAM(point.x, point.y));
+    else
+        Default();
+}
+
+// Whoever comes back to a document goes on in the same field.
+void CZynPropertySheetCtrl::OnSetFocus(CWnd*)
+{
+    CPropertyPage* page = GetActivePage();
+    if (page && ::IsChild(page->GetSafeHwnd(), m_hWndFocus) && ::IsWindowEnabled(m_hWndFocus))
+        ::SetFocus(m_hWndFocus);
     else
         Default();
 }

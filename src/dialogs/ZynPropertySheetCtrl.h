@@ -26,5 +26,9 @@ protected:
     void PostNcDestroy() override;
 
     afx_msg void OnNcLButtonDown(UINT hitTest, CPoint point);
+    afx_msg void OnSetFocus(CWnd* oldWnd);
     DECLARE_MESSAGE_MAP()
+
+private:
+    HWND m_hWndFocus = nullptr; // the field that was used last
 };

@@ -339,6 +339,41 @@ TEST_F(ZynPropertySheetTest, AsAControlItFillsItsPlaceAndGoesWithItsWindow)
     }
 }
 
+TEST_F(ZynPropertySheetTest, InADocumentTheMenusKeysWorkAndTheFieldComesBack)
+{
+    struct Frame : CZynFrameWnd {
+        BOOL OnCommand(WPARAM wParam, LPARAM) override
+        {
+            Log().push_back(std::to_string(LOWORD(wParam)));
+            return TRUE;
+        }
+    };
+    struct View : CView {
+        void OnDraw(CDC*) override {}
+    };
+    auto* frame = new Frame;
+    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 700, 600));
+    ACCEL keys[] = {{FVIRTKEY, VK_F9, 1001}, {FVIRTKEY, VK_DELETE, 1002}, {FVIRTKEY | FCONTROL, 'F', ID_EDIT_FIND}};
+    frame->m_hAccelTable = ::CreateAcceleratorTableW(keys, 3);
+    auto* view = new View;
+    view->Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 600, 500), frame, AFX_IDW_PANE_FIRST);
+    auto* control = new CZynPropertySheetCtrl;
+    control->AddPage(&first);
+    ASSERT_TRUE(control->CreateControl(view, 77, WS_VISIBLE, CRect(0, 0, 400, 300)));
+    CEdit street;
+    street.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP, CRect(0, 0, 50, 20), &first, 20);
+    street.SetFocus();
+    TakeLog();
+    Key(VK_F9);
+    Key(VK_DELETE);
+    Key({VK_CONTROL, 'F'}); // what edits is the field's
+    EXPECT_EQ(TakeLog(), Lines{"1001"});
+    frame->SetFocus();
+    control->SetFocus();
+    EXPECT_EQ(CWnd::GetFocus(), &street);
+    frame->DestroyWindow();
+}
+
 // Whatever the desktop's scale was when it opened.
 TEST_F(ZynPropertySheetTest, ItFollowsTheDesktopsScale)
 {
