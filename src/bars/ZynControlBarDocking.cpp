@@ -279,6 +279,10 @@ void CZynControlBar::MoveToParent(CWnd* newParent, int method)
     CZynBaseTabbedBar* tabs = pane && pane->IsTabbed() ? pane->GetParentTabbedBar() : nullptr;
     const BOOL leavesTabs =
         tabs && tabs != newParent && tabs->GetTabWnd() && tabs->GetTabWnd()->GetTabFromHwnd(m_hWnd) >= 0;
+    // A tab behind the active one is hidden, but not closed.
+    const BOOL opens = leavesTabs && method == ZYN_DOCK_UNKNOWN && DYNAMIC_DOWNCAST(CFrameWnd, newParent) &&
+                       !CZynDockManager::IsRestoringLayout() && tabs->IsVisible() &&
+                       tabs->GetTabWnd()->IsTabVisible(tabs->GetTabWnd()->GetTabFromHwnd(m_hWnd));
     if (leavesTabs)
         pane->StoreRecentTabInfo();
     SetParent(newParent);
@@ -286,6 +290,8 @@ void CZynControlBar::MoveToParent(CWnd* newParent, int method)
         tabs->RemoveControlBar(this);
         pane->EnableGripper(TRUE);
     }
+    if (opens)
+        ShowWindow(SW_SHOWNOACTIVATE);
     OnAfterChangeParent(oldGuard.IsAlive() ? oldParent : nullptr);
 }
 

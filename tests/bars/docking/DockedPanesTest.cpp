@@ -187,6 +187,19 @@ TEST_F(DockedPanesTest, StayClosedWithTheirGroup)
     EXPECT_TRUE(panes[1].IsWindowVisible());
 }
 
+TEST_F(DockedPanesTest, AreSeenWhenTheyLeaveTheirPlaceBehindAnotherTab)
+{
+    for (int n : {0, 2, 4})
+        panes[n].AttachToTabWnd(&panes[1], ZYN_DOCK_UNKNOWN, TRUE);
+    panes[2].Hide();
+    panes[0].DockToControlBar(panes[1].GetParentTabbedBar(), CBRS_ALIGN_RIGHT);
+    panes[1].DockToFrameWindow(CBRS_ALIGN_RIGHT);
+    panes[2].DockToFrameWindow(CBRS_ALIGN_RIGHT);
+    EXPECT_TRUE(panes[0].IsWindowVisible());
+    EXPECT_TRUE(panes[1].IsWindowVisible());
+    EXPECT_FALSE(panes[2].IsWindowVisible()) << "it was closed";
+}
+
 TEST_F(DockedPanesTest, LeaveNoEmptyGroupBesideAClosedTab)
 {
     panes[1].AttachToTabWnd(&panes[0], ZYN_DOCK_UNKNOWN, TRUE);
