@@ -267,7 +267,7 @@ void CZynFrameSupport::ApplyDockState()
         frame->ShowTabbedPanes();
     // Tabs that come to the front take the focus, but the user may be at work in the frame.
     const HWND owner = m_pFrame->GetSafeHwnd();
-    if (focus && owner && ::GetFocus() != focus && ::IsWindowVisible(focus) &&
+    if (focus && ::IsWindowVisible(owner) && ::GetFocus() != focus && ::IsWindowVisible(focus) &&
         ::GetAncestor(focus, GA_ROOTOWNER) == owner)
         ::SetFocus(focus);
 }
