@@ -306,6 +306,9 @@ void platform::ReplaceFile(const CString& path, const std::function<void(CFile&)
     // In a folder of one's own another's file could be replaced, too, whatever its rights say.
     if (exists && faccessat(AT_FDCWD, targetPath.c_str(), W_OK, AT_EACCESS) != 0)
         CFileException::ThrowErrno(errno, path);
+    struct stat status;
+    if (exists && stat(targetPath.c_str(), &status) == 0 && !S_ISREG(status.st_mode))
+        CFileException::ThrowErrno(EACCES, path); // a device or a pipe would be gone
 
     NewFile fresh;
     std::string pattern = paths::ToNative(paths::Join(paths::FolderOf(target), u".new-XXXXXX"));

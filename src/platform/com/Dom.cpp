@@ -280,6 +280,8 @@ public:
     {
         if (View(name).empty())
             return E_INVALIDARG;
+        if (!platform::IsXmlName(View(name)))
+            return E_FAIL;
         COleVariant text;
         HRESULT result = VariantChangeTypeEx(&text, &value, LOCALE_INVARIANT, VARIANT_ALPHABOOL, VT_BSTR);
         if (FAILED(result))
@@ -478,7 +480,7 @@ private:
         if (!created)
             return E_INVALIDARG;
         *created = nullptr;
-        if (name.empty() || name.find_first_of(u" \t\r\n<>&\"'/=") != name.npos)
+        if (!name.starts_with(u'#') && !platform::IsXmlName(name))
             return E_FAIL;
         return Give(tree, tree->Make(type, tree->Keep(name), tree->Keep(value)), created);
     }

@@ -3,6 +3,7 @@
 #include <libxml/SAX2.h>
 #include <libxml/parser.h>
 #include <libxml/parserInternals.h>
+#include <libxml/tree.h>
 
 #include "platform/base/String.h"
 #include "platform/com/XmlTree.h"
@@ -301,6 +302,11 @@ bool ReadXml(std::string_view bytes, const XmlReadOptions& options, XmlTree& tre
         tree.document->children.insert(tree.document->children.begin(), declaration);
     }
     return true;
+}
+
+bool IsXmlName(std::u16string_view name)
+{
+    return xmlValidateName(reinterpret_cast<const xmlChar*>(ToUtf8(name).c_str()), 0) == 0;
 }
 
 }

@@ -75,6 +75,8 @@ struct XmlError {
 // False leaves a reason. Entities of the text itself are put in, within limits; external ones are refused.
 bool ReadXml(std::string_view bytes, const XmlReadOptions& options, XmlTree& tree, XmlError& error);
 
+bool IsXmlName(std::u16string_view name); // else a document with it can't be read again
+
 // As wide text, whose declaration names no encoding.
 std::u16string WriteXml(const XmlNode& node);
 // In the encoding that the document declares, UTF-8 without one.

@@ -98,6 +98,9 @@ TEST_F(FileTest, ReplacingIsAllOrNothing)
     EXPECT_EQ(fs::status(folder / "settings").permissions(), fs::perms(0640));
     platform::ReplaceFile(Path("fresh"), "1");
     EXPECT_EQ(Count(), 3u); // nothing left behind
+    mkfifo((folder / "pipe").c_str(), 0666);
+    EXPECT_EQ(CauseOf([this] { platform::ReplaceFile(Path("pipe"), "x"); }), CFileException::accessDenied);
+    EXPECT_TRUE(fs::is_fifo(folder / "pipe"));
 
     chmod((folder / "settings").c_str(), 0440);
     EXPECT_EQ(CauseOf([this] { platform::ReplaceFile(Path("settings"), "x"); }), CFileException::accessDenied);
