@@ -33,14 +33,21 @@ void CZynPlannerPrintMonth::GetCaptionFormats(CStringArray& formats)
     formats.Add(u"ddd");
 }
 
-// The months that it really shows: a week at either end may belong to another one.
+CZynPlannerPrintMonth::Months CZynPlannerPrintMonth::GetMonths() const
+{
+    Months months{m_dtFirst, m_dtLast};
+    if ((months.first + Dates::Days(DaysInWeek)).GetMonth() != months.first.GetMonth())
+        months.first += Dates::Days(DaysInWeek);
+    if ((months.last - Dates::Days(DaysInWeek)).GetMonth() != months.last.GetMonth())
+        months.last -= Dates::Days(DaysInWeek);
+    if (months.last < months.first) // one week of each, and a month ends between them
+        std::swap(months.first, months.last);
+    return months;
+}
+
 CString CZynPlannerPrintMonth::GetPageCaption() const
 {
-    COleDateTime first = m_dtFirst, last = m_dtLast;
-    if ((first + Dates::Days(DaysInWeek)).GetMonth() != first.GetMonth())
-        first += Dates::Days(DaysInWeek);
-    if ((last - Dates::Days(DaysInWeek)).GetMonth() != last.GetMonth())
-        last -= Dates::Days(DaysInWeek);
+    const auto [first, last] = GetMonths();
     const CString format(Dates::IsYearFirst(FALSE) ? u"yyyy MMMM" : u"MMMM yyyy");
     const CString text = Dates::FormatDate(first, format), end = Dates::FormatDate(last, format);
     return text == end ? text : text + u" -\n" + end;
@@ -91,6 +98,8 @@ void CZynPlannerPrintMonth::OnPrint(CDC* dc, CPrintInfo* info)
 void CZynPlannerPrintMonth::OnDrawClient(CDC* dc)
 {
     const DWORD style = GetStyleFlags();
+    const auto [first, last] = GetMonths();
+    const int month = std::clamp(m_dtCurrent, first, last).GetMonth(); // a day beside the page's month may be chosen
     for (size_t i = 0; i < m_arDayRects.size(); ++i) {
         const CRect& cell = m_arDayRects[i];
         const COleDateTime day = GetDay(int(i));
@@ -104,8 +113,7 @@ void CZynPlannerPrintMonth::OnDrawClient(CDC* dc)
         const CString text =
             PlannerCaptions::GetDayInMonth(dc, day, i == 0, (style & Style::SplitCaptions) != 0, cell.Width() - X(4));
         OnDrawCaptionText(dc, CRect(cell.left, cell.top, cell.right, cell.top + GetCaptionRowHeight()), text, FALSE,
-                          (style & Style::LargeCaptions) != 0,
-                          day.GetMonth() == m_dtCurrent.GetMonth() ? Gray : DarkGray);
+                          (style & Style::LargeCaptions) != 0, day.GetMonth() == month ? Gray : DarkGray);
     }
 }
 

@@ -29,6 +29,13 @@ public:
     virtual void OnDrawWeekBar(CDC* dc, const CRect& rect);
 
 private:
+    // Days of the months that it really shows: a week at either end may belong to another one.
+    struct Months {
+        COleDateTime first;
+        COleDateTime last;
+    };
+    Months GetMonths() const;
+
     int m_nHeaderHeight = 0;
     int m_nWeekBarWidth = 0;
     BOOL m_bDrawTimeFinish = TRUE;

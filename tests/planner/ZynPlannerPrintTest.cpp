@@ -2,6 +2,7 @@
 
 #include "planner/PlannerTest.h"
 #include "planner/ZynAppointmentStorage.h"
+#include "planner/ZynPlannerPrintMonth.h"
 
 namespace
 {
@@ -65,6 +66,34 @@ TEST_F(ZynPlannerPrintTest, EachViewHasItsPage)
         planner.OnEndPrinting(&paper, &info);
         EXPECT_TRUE(appointment->GetPrintRect(At(15)).IsRectEmpty());
     }
+}
+
+TEST_F(ZynPlannerPrintTest, DaysOfOtherMonthsAreDarkerWhicheverDayIsChosen)
+{
+    planner.SetType(Planner::TypeMonth, TRUE);
+    const COleDateTime first = planner.GetDateStart();
+    std::vector<int> dark;
+    for (const COleDateTime& chosen : {At(15), first}) {
+        planner.SetDate(chosen, TRUE);
+        ASSERT_EQ(planner.GetDate(), chosen);
+        ASSERT_EQ(planner.GetDateStart(), first);
+        Print();
+        dark.push_back(CountPixels(CRect(140, 100, 142, 1100), CZynPlannerPrint::DarkGray));
+        planner.OnEndPrinting(&paper, &info);
+    }
+    EXPECT_GT(dark[0], 0); // the last days of April
+    EXPECT_EQ(dark[1], dark[0]);
+}
+
+TEST_F(ZynPlannerPrintTest, MonthsThatMeetBetweenTwoWeeksAreNamedInTheirOrder)
+{
+    planner.m_nFirstDayOfWeek = 2;
+    planner.SetDateInterval(COleDateTime(2027, 2, 22, 0, 0, 0), COleDateTime(2027, 3, 7, 0, 0, 0), TRUE);
+    CZynPlannerPrintMonth page;
+    page.OnPreparePrinting(&info);
+    page.OnBeginPrinting(&paper, &info, &planner);
+    const CString caption = page.GetPageCaption();
+    EXPECT_LT(caption.Find(u"February"), caption.Find(u"March"));
 }
 
 TEST_F(ZynPlannerPrintTest, TheLastHourIsThereWhateverThePagesHeight)
