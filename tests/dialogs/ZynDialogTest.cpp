@@ -445,6 +445,27 @@ TEST_F(ZynDialogTest, EveryControlLeavesTheDialogItsKeys)
     dialog.DestroyWindow();
 }
 
+TEST_F(ZynDialogTest, TabTakesNoPlaceOfTheOnlyTextInADialog)
+{
+    struct {
+        DLGTEMPLATE header{WS_POPUP | WS_VISIBLE, 0, 0, 0, 0, 150, 80};
+        WORD noMenuClassTitle[3]{};
+    } dialogTemplate;
+    CZynDialog dialog;
+    ASSERT_TRUE(dialog.CreateIndirect(&dialogTemplate.header, nullptr));
+    CEdit notes;
+    notes.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP | ES_MULTILINE, CRect(0, 0, 90, 60), &dialog, 901);
+    notes.SetWindowText(u"Notes");
+    dialog.NextDlgCtrl(); // which selects the text
+    test::Key(VK_TAB);
+    notes.SetSel(5, 5);
+    test::Key(VK_TAB);
+    CString text;
+    notes.GetWindowText(text);
+    EXPECT_EQ(text, u"Notes\t");
+    dialog.DestroyWindow();
+}
+
 TEST_F(ZynDialogTest, AnUnderlinedLetterPressesAMenuButton)
 {
     CZynDialog dialog;

@@ -155,12 +155,21 @@ void MoveInGroup(HWND dialog, HWND control, bool previous)
         SendMessageW(next, BM_CLICK, 0, 0);
 }
 
+// As whoever comes to a text finds it. Tab would take its place.
+bool IsAllSelected(HWND edit)
+{
+    DWORD from = 0, to = 0;
+    SendMessageW(edit, EM_GETSEL, reinterpret_cast<WPARAM>(&from), reinterpret_cast<LPARAM>(&to));
+    return from == 0 && to > 0 && int(to) == GetWindowTextLengthW(edit);
+}
+
 // Tab leads nowhere from a control that stands alone, as in a pane: a table goes on to the next cell, a text of several
 // lines takes it in.
 bool IsAloneWithTab(HWND dialog, HWND control, UINT code)
 {
     const bool isLine = (code & DLGC_HASSETSEL) && !(StyleOf(control) & ES_MULTILINE);
-    return (code & DLGC_WANTCHARS) && !isLine && GetNextDlgTabItem(dialog, control, FALSE) == control;
+    return (code & DLGC_WANTCHARS) && !isLine && !(code & DLGC_HASSETSEL && IsAllSelected(control)) &&
+           GetNextDlgTabItem(dialog, control, FALSE) == control;
 }
 
 // True when the key was the dialog's.
