@@ -363,9 +363,11 @@ CString CZynEditCtrl::GetWordAtPoint(CPoint point) const
 {
     CPoint charPoint = point;
     const int offset = HitTest(charPoint, TRUE);
+    const auto isBlank = [&](int at) { return at < 0 || at >= GetLength() || m_strBlanks.Find(m_text[at]) >= 0; };
     int start = 0, end = 0;
-    if (offset == -1 || std::abs(charPoint.x - point.x) > m_nMaxCharWidth || !GetWordBounds(offset, start, end))
-        return CString();
+    if (offset == -1 || std::abs(charPoint.x - point.x) > m_nMaxCharWidth || (isBlank(offset) && isBlank(offset - 1)) ||
+        !GetWordBounds(offset, start, end))
+        return CString(); // the last word before an indented line isn't there
     return GetRange(start, end);
 }
 

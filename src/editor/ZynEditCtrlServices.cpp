@@ -9,6 +9,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynUILanguageManager.h"
 #include "drawing/ZynSelectors.h"
 #include "editor/ZynEditCtrl.h"
 #include "editor/ZynIntelliSenseWnd.h"
@@ -303,7 +304,9 @@ int CZynEditCtrl::HitTestErrorWord(CPoint point) const
 
 CString CZynEditCtrl::GetErrorWordToolTip(const CZynEditErrorWord& word) const
 {
-    return u"'" + word.m_strWord + u"' is incorrect";
+    CString text = u"'" + word.m_strWord + u"' is incorrect";
+    GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::MessageString);
+    return text;
 }
 
 // --- Tooltips

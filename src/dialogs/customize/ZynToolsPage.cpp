@@ -21,6 +21,7 @@ ON_CONTROL(EN_UPDATE, IDC_TOOL_FOLDER, &CZynToolsPage::OnChangeField)
 ON_BN_CLICKED(IDC_TOOL_BROWSE, &CZynToolsPage::OnBrowseCommand)
 ON_BN_CLICKED(IDC_TOOL_ARGUMENTS_MENU, &CZynToolsPage::OnArgumentsMenu)
 ON_BN_CLICKED(IDC_TOOL_FOLDER_MENU, &CZynToolsPage::OnFolderMenu)
+ON_WM_LBUTTONDOWN()
 END_MESSAGE_MAP()
 
 CZynToolsPage::CZynToolsPage() : CCustomizePageBase(IDD_CUSTOMIZE_TOOLS) {}
@@ -168,6 +169,19 @@ void CZynToolsPage::EnableControls()
     for (const UINT id : {IDC_TOOL_COMMAND, IDC_TOOL_ARGUMENTS, IDC_TOOL_FOLDER, IDC_TOOL_BROWSE,
                           IDC_TOOL_ARGUMENTS_MENU, IDC_TOOL_FOLDER_MENU})
         DialogItem(*this, int(id)).EnableWindow(m_pSelected != nullptr);
+}
+
+// The fields of a new tool are disabled until its name is taken, which a click into one of them does.
+void CZynToolsPage::OnLButtonDown(UINT flags, CPoint point)
+{
+    CCustomizePageBase::OnLButtonDown(flags, point);
+    const CWnd* field = ChildWindowFromPoint(point);
+    if (!field || field == this || field->IsWindowEnabled() || !::IsChild(m_wndTools, ::GetFocus()))
+        return;
+    const HWND window = field->m_hWnd;
+    m_wndTools.SetFocus();
+    if (::IsWindowEnabled(window))
+        ::SetFocus(window);
 }
 
 void CZynToolsPage::OnChangeField()

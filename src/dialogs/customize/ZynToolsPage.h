@@ -46,6 +46,7 @@ protected:
     afx_msg void OnBrowseCommand();
     afx_msg void OnArgumentsMenu();
     afx_msg void OnFolderMenu();
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
     DECLARE_MESSAGE_MAP()
 
 private:
