@@ -198,6 +198,12 @@ CDocument* CFrameWnd::GetActiveDocument()
 
 void CFrameWnd::SetActiveView(CView* viewNew, BOOL notify)
 {
+    // A print preview whose place another view takes comes to its end: without being active it hears neither keys nor
+    // its buttons.
+    const bool endsPreview = m_lpfnCloseProc && viewNew && !viewNew->IsKindOf(RUNTIME_CLASS(CPreviewView)) &&
+                             DYNAMIC_DOWNCAST(CPreviewView, m_pViewActive);
+    if (endsPreview)
+        m_lpfnCloseProc(this);
     CView* old = m_pViewActive;
     if (viewNew == old)
         return;
@@ -208,6 +214,8 @@ void CFrameWnd::SetActiveView(CView* viewNew, BOOL notify)
     if (m_pViewActive)
         return;
     m_pViewActive = viewNew;
+    if (endsPreview)
+        OnUpdateFrameTitle(TRUE); // the view that was printed may be gone, and the document's name with it
     if (viewNew && notify)
         viewNew->OnActivateView(TRUE, viewNew, old);
 }

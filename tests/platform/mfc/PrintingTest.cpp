@@ -260,4 +260,9 @@ TEST_F(PrintingTest, ThePreviewShowsThePagesAndGivesThePlaceBack)
         EXPECT_TRUE(view->IsWindowVisible());
         EXPECT_EQ(Report::Begun, 0);
     }
+    view->SendMessage(WM_COMMAND, ID_FILE_PRINT_PREVIEW);
+    frame->SetActiveView(view); // as a command does that shows another view
+    EXPECT_TRUE(view->IsWindowVisible());
+    EXPECT_EQ(frame->GetActiveView(), view);
+    EXPECT_EQ(Report::Begun, 0);
 }
