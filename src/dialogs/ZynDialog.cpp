@@ -251,9 +251,17 @@ BOOL CZynDialog::OnCommand(WPARAM wParam, LPARAM lParam)
     return m_Support.OnCommand(wParam, lParam) || CDialog::OnCommand(wParam, lParam);
 }
 
+// Ctrl+PageUp and Ctrl+PageDown are for the tabs around a page, as on other pages; the dialog would keep them.
+static BOOL TurnsPages(const CZynDialog& page, MSG* msg)
+{
+    return msg->message == WM_KEYDOWN && (msg->wParam == VK_PRIOR || msg->wParam == VK_NEXT) &&
+           ::GetKeyState(VK_CONTROL) < 0 && IsOfClass(page.GetParent(), "CZynTabWnd") &&
+           page.GetParent()->PreTranslateMessage(msg);
+}
+
 BOOL CZynDialog::PreTranslateMessage(MSG* msg)
 {
-    return m_Support.PreTranslateMessage(msg) || CDialog::PreTranslateMessage(msg);
+    return TurnsPages(*this, msg) || m_Support.PreTranslateMessage(msg) || CDialog::PreTranslateMessage(msg);
 }
 
 BOOL CZynDialog::ContinueModal()

@@ -95,6 +95,7 @@ int CZynTabWnd::OnCreate(LPCREATESTRUCT createStruct)
 {
     if (CZynBaseTabWnd::OnCreate(createStruct) == -1)
         return -1;
+    ModifyStyleEx(0, WS_EX_CONTROLPARENT); // in a dialog, the Tab key finds its pages
     CreateButtons();
     CreateToolTips();
     RecalcTabsHeight();

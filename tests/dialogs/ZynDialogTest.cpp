@@ -19,6 +19,7 @@
 #include "dialogs/ZynScrollDialog.h"
 #include "frames/ZynFormView.h"
 #include "menus/ZynPopupMenu.h"
+#include "menus/ZynTabWnd.h"
 #include "platform/host/MemoryDesktop.h"
 #include "resources/dialogs/Ids.h"
 #include "support/Picture.h"
@@ -698,4 +699,26 @@ TEST_F(ZynDialogTest, ScrollBarsLieBesideTheControlsAndAreSeenAfterTheFrameIsPai
     EXPECT_GT(window.right - client.right, 10) << "room for the scroll bar";
     dialog.DestroyWindow();
     CZynVisualManager::SetManagerClass(nullptr);
+}
+
+TEST_F(ZynDialogTest, KeysLeadToThePagesOnItsTabsAndBack)
+{
+    CZynDialog dialog, pages[2];
+    ASSERT_TRUE(dialog.Create(904, nullptr));
+    CZynTabWnd tabs;
+    tabs.Create(CZynTabWnd::Tabs3D, CRect(0, 0, 300, 130), &dialog, 20, CZynBaseTabWnd::Top);
+    for (CZynDialog& page : pages) {
+        ASSERT_TRUE(page.Create(905, &tabs));
+        tabs.AddTab(&page, u"Page", -1, FALSE);
+    }
+    tabs.SetActiveTab(0);
+    dialog.ShowWindow(SW_SHOW);
+    dialog.GetDlgItem(11)->SetFocus();
+    test::Key(VK_TAB);
+    EXPECT_EQ(::GetFocus(), pages[0].GetDlgItem(11)->m_hWnd);
+    test::Key({VK_CONTROL, VK_NEXT});
+    EXPECT_EQ(::GetFocus(), pages[1].GetDlgItem(11)->m_hWnd);
+    test::Key(VK_TAB);
+    EXPECT_EQ(::GetFocus(), dialog.GetDlgItem(11)->m_hWnd);
+    dialog.DestroyWindow();
 }

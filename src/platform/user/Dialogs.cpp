@@ -577,11 +577,22 @@ UINT DefaultButton(HWND window)
     return HIWORD(answer) == DC_HASDEFID ? LOWORD(answer) : 0;
 }
 
-HWND OutermostDialog(HWND window)
+// The dialog that a window is a part of, maybe on a pane that only holds controls.
+static HWND DialogAround(HWND window)
 {
     constexpr DWORD Part = WS_CHILD | DS_CONTROL;
-    while (Find(window) && (GetWindowLongPtrW(window, GWL_STYLE) & Part) == Part && Find(GetParent(window)))
-        window = GetParent(window);
+    if (!Find(window) || (GetWindowLongPtrW(window, GWL_STYLE) & Part) != Part)
+        return nullptr;
+    HWND parent = GetParent(window);
+    while (!Find(parent) && GetWindowLongPtrW(parent, GWL_EXSTYLE) & WS_EX_CONTROLPARENT)
+        parent = GetParent(parent);
+    return Find(parent) ? parent : nullptr;
+}
+
+HWND OutermostDialog(HWND window)
+{
+    while (HWND around = DialogAround(window))
+        window = around;
     return window;
 }
 

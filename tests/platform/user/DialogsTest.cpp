@@ -543,6 +543,12 @@ TEST_F(DialogsTest, KeysLeadOutOfADialogInADialog)
     EXPECT_EQ(press(VK_TAB), 3);
     EXPECT_EQ(log.ids, std::vector<int>{5});
     EXPECT_TRUE(innerLog.ids.empty() && IsWindowVisible(page));
+    // As a page on tabs, which only hold the controls
+    HWND tabs = CreateWindowExW(WS_EX_CONTROLPARENT, u"Static", u"", WS_CHILD | WS_VISIBLE, 0, 0, 90, 90, window,
+                                nullptr, nullptr, nullptr);
+    SetParent(page, tabs);
+    SetFocus(GetDlgItem(page, 8));
+    EXPECT_EQ(press(VK_TAB), 3);
     DestroyWindow(window);
 }
 
