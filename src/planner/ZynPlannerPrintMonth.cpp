@@ -1,5 +1,6 @@
 #include "planner/ZynPlannerPrintMonth.h"
 
+#include "core/ZynCommonTools.h"
 #include "drawing/ZynSelectors.h"
 #include "planner/AppointmentPlacement.h"
 #include "planner/PlannerCaptions.h"
@@ -14,7 +15,7 @@ namespace
 {
 
 constexpr int DaysInWeek = 7;
-constexpr int Weeks = 5, LeastWeeks = 2; // printed; that are taken from a view
+constexpr int Weeks = 5, LeastWeeks = 2; // printed at least; that are taken from a view
 constexpr int Saturday = 7;              // as a weekday
 
 }
@@ -23,8 +24,12 @@ void CZynPlannerPrintMonth::SetDate(const COleDateTime& date)
 {
     if (!Dates::IsNull(m_dtFirst) && !Dates::IsNull(m_dtLast) && GetDayCount() >= LeastWeeks * DaysInWeek)
         return;
-    m_dtFirst = GetWeekStart(Dates::GetDay(date) - Dates::Days(date.GetDay() - 1), m_bCompressWeekend);
-    m_dtLast = Dates::GetDayEnd(GetDay(Weeks * DaysInWeek - 1));
+    const COleDateTime first = Dates::GetDay(date) - Dates::Days(date.GetDay() - 1);
+    m_dtFirst = GetWeekStart(first, m_bCompressWeekend);
+    const int daysBefore = int((first - m_dtFirst).GetDays());
+    const int days = daysBefore + CZynCommonTools::GetDaysInMonth(first.GetMonth(), first.GetYear());
+    const int weeks = std::max(Weeks, (days + DaysInWeek - 1) / DaysInWeek); // a sixth one for its last days
+    m_dtLast = Dates::GetDayEnd(GetDay(weeks * DaysInWeek - 1));
 }
 
 void CZynPlannerPrintMonth::GetCaptionFormats(CStringArray& formats)

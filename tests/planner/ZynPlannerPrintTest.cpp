@@ -68,6 +68,17 @@ TEST_F(ZynPlannerPrintTest, EachViewHasItsPage)
     }
 }
 
+TEST_F(ZynPlannerPrintTest, AMonthIsPrintedToItsLastDay)
+{
+    for (auto [month, days] : {std::pair(4, 35), {5, 42}}) { // May 2027 begins on a Saturday
+        struct : CZynPlannerPrintMonth {
+            using CZynPlannerPrintMonth::GetDayCount;
+        } page;
+        page.SetDate(COleDateTime(2027, month, 10, 0, 0, 0));
+        EXPECT_EQ(page.GetDayCount(), days);
+    }
+}
+
 TEST_F(ZynPlannerPrintTest, DaysOfOtherMonthsAreDarkerWhicheverDayIsChosen)
 {
     planner.SetType(Planner::TypeMonth, TRUE);
