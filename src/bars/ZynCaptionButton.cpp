@@ -1,5 +1,7 @@
 #include "bars/ZynCaptionButton.h"
 
+#include <algorithm>
+
 #include "core/ZynAccessible.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
@@ -176,11 +178,17 @@ CZynCustomCaptionButton::~CZynCustomCaptionButton()
 
 void CZynCustomCaptionButton::OnDrawIcon(CDC* dc)
 {
+    const CSize size = m_hIcon ? CZynCommonTools::GetIconSize(m_hIcon) : CSize(0, 0);
+    if (size.cx <= 0 || size.cy <= 0)
+        return;
     CRect rect = GetRect();
     rect.DeflateRect(6, 6);
-    if (m_hIcon)
-        CZynCommonTools::DrawIconAligned(dc, m_hIcon, rect, CZynCommonTools::AlignCenter, CZynCommonTools::AlignCenter,
-                                         m_pWndParent, !m_bEnabled);
+    // A larger one shrinks, and keeps its shape.
+    const double scale = std::min({1.0, double(rect.Width()) / size.cx, double(rect.Height()) / size.cy});
+    rect = CZynCommonTools::AlignRect(rect, CSize(int(size.cx * scale), int(size.cy * scale)),
+                                      CZynCommonTools::AlignCenter, CZynCommonTools::AlignCenter);
+    CZynCommonTools::DrawIconAligned(dc, m_hIcon, rect, CZynCommonTools::AlignCenter, CZynCommonTools::AlignCenter,
+                                     m_pWndParent, !m_bEnabled);
 }
 
 BOOL CZynCustomCaptionButton::GetAccessibleName(CString& name) const

@@ -37,6 +37,17 @@ CComPtr<IShellFolder> DesktopFolder()
     return desktop;
 }
 
+CComPtr<IShellFolder> BindFolder(LPCITEMIDLIST pidl)
+{
+    CComPtr<IShellFolder> folder;
+    if (!pidl)
+        return folder;
+    if (!GetShellServices()->GetItemCount(pidl))
+        return DesktopFolder();
+    DesktopFolder()->BindToObject(pidl, nullptr, IID_IShellFolder, reinterpret_cast<void**>(&folder));
+    return folder;
+}
+
 // The list of the folder above; null for the desktop.
 CZynItemPtr ParentOf(LPCITEMIDLIST pidl)
 {
@@ -276,15 +287,8 @@ BOOL CZynShellTree::HasChildren(const CZynShellItemInfo& info)
 
 CComPtr<IShellFolder> CZynShellTree::BindItem(HTREEITEM item)
 {
-    CComPtr<IShellFolder> folder;
-    CZynShellItemInfo* info = GetItemInfo(item);
-    if (!info || !info->m_pidlAbsolute)
-        return folder;
-    if (!GetShellServices()->GetItemCount(info->m_pidlAbsolute.get()))
-        return DesktopFolder();
-    DesktopFolder()->BindToObject(info->m_pidlAbsolute.get(), nullptr, IID_IShellFolder,
-                                  reinterpret_cast<void**>(&folder));
-    return folder;
+    const CZynShellItemInfo* info = GetItemInfo(item);
+    return info ? BindFolder(info->m_pidlAbsolute.get()) : nullptr;
 }
 
 void CZynShellTree::FillItem(HTREEITEM item)
@@ -462,12 +466,13 @@ HTREEITEM CZynShellTree::FindComputerItem()
 
 HTREEITEM CZynShellTree::InsertChildByPath(HTREEITEM parent, LPCTSTR path)
 {
-    CZynShellItemInfo* info = GetItemInfo(parent);
-    CComPtr<IShellFolder> folder = BindItem(parent);
     LPITEMIDLIST pidl = nullptr;
-    if (!folder || FAILED(GetShellServices()->ItemFromPath(path, &pidl)) || !pidl)
+    if (!BindItem(parent) || FAILED(GetShellServices()->ItemFromPath(path, &pidl)) || !pidl)
         return nullptr;
-    return InsertShellItem(parent, folder, info->m_pidlAbsolute.get(), ::ILFindLastID(CZynItemPtr(pidl).get()));
+    // Its own folder may be another one than the tree item's.
+    const CZynItemPtr item(pidl), folderItem = ParentOf(pidl);
+    const CComPtr<IShellFolder> folder = BindFolder(folderItem.get());
+    return folder ? InsertShellItem(parent, folder, folderItem.get(), ::ILFindLastID(pidl)) : nullptr;
 }
 
 // --- With a list

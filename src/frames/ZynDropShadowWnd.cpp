@@ -92,6 +92,8 @@ void CZynDropShadowWnd::SetOwnerRegion(const POINT* points, int count, BOOL inne
     m_rgnOwner.CreatePolygonRgn(points, count, WINDING);
     int x = m_nDepth + (inner ? 2 : 0);
     m_rgnOwner.OffsetRgn(m_bRTL ? x : -x, -m_nDepth - (inner ? 0 : 2));
+    if (GetSafeHwnd())
+        Render();
 }
 
 void CZynDropShadowWnd::Reposition()

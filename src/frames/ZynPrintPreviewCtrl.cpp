@@ -427,6 +427,22 @@ void CZynPrintPreviewCtrl::UpdateScrollBars()
     m_bInLayout = FALSE;
 }
 
+void CZynPrintPreviewCtrl::SetMaxGrid(int columns, int rows)
+{
+    m_MaxGrid = CSize(columns, rows);
+    if (!IsPrepared())
+        return;
+    RecalcLayout(TRUE);
+    SetCurrentPage(m_nCurrentPage, FALSE);
+    RedrawPreview();
+}
+
+void CZynPrintPreviewCtrl::ShowFocusRect(BOOL show)
+{
+    m_bShowFocusRect = show;
+    RedrawPreview();
+}
+
 void CZynPrintPreviewCtrl::SetZoom(int zoom, BOOL redraw)
 {
     zoom = std::clamp(zoom, 0, m_nMaxZoom);

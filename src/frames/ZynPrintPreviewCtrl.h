@@ -50,12 +50,12 @@ public:
     UINT GetLastPage() const { return m_nLastPage; }
     void SetMaxZoom(int percent) { m_nMaxZoom = percent; }
     int GetMaxZoom() const { return m_nMaxZoom; }
-    void SetMaxGrid(int columns, int rows) { m_MaxGrid = CSize(columns, rows); } // 0: as many as there is room for
+    void SetMaxGrid(int columns, int rows); // 0: as many as there is room for
     // Commands that the parent gets on changes; 0: none. Posted or sent.
     void SetZoomCommand(UINT id, BOOL post = FALSE);
     void SetPageCommand(UINT id, BOOL post = FALSE);
     void SetBackstageMode(BOOL on = TRUE) { m_bBackstageMode = on; }
-    void ShowFocusRect(BOOL show = TRUE) { m_bShowFocusRect = show; }
+    void ShowFocusRect(BOOL show = TRUE);
     CSize GetMargins() const;
     CSize GetPageGap() const;
     CRect GetPageFrameMargins() const { return m_PageFrame; }

@@ -198,7 +198,7 @@ public:
     virtual BOOL HasImage(int index) const;
     void ResetIconImages();
     virtual void SetActiveTabColor(COLORREF color);
-    virtual void SetActiveTabTextColor(COLORREF color) { m_clrActiveTabText = color; }
+    virtual void SetActiveTabTextColor(COLORREF color);
     virtual COLORREF GetActiveTabColor() const;
     virtual COLORREF GetActiveTabTextColor() const;
     virtual COLORREF GetTabBkColorForDraw(int index) const;
@@ -319,6 +319,7 @@ protected:
     CWnd* GetNotifyFrame() const;
     void InvalidateTab(int index, int dx = 2, int dy = 2);
     void RefreshLayout();                       // height, layout and picture, once there is a window
+    void RepaintTabs();
     void SetTabActiveByUser(int index);         // and tells it, unless that was done on the way
     void SetToolText(const CZynTabRecord& tab); // of its tooltip
     int AddRecord(std::unique_ptr<CZynTabRecord> tabRecord, int position);

@@ -252,9 +252,11 @@ COLORREF CZynBaseTabWnd::GetTabTextColor(int index) const
 BOOL CZynBaseTabWnd::SetTabTextColor(int index, COLORREF color)
 {
     CZynTabRecord* tab = GetTab(index);
-    if (tab)
-        tab->m_clrText = color;
-    return tab != nullptr;
+    if (!tab)
+        return FALSE;
+    tab->m_clrText = color;
+    RepaintTabs();
+    return TRUE;
 }
 
 COLORREF CZynBaseTabWnd::GetTabBkColor(int index) const
@@ -272,9 +274,11 @@ COLORREF CZynBaseTabWnd::GetTabBkColor(int index) const
 BOOL CZynBaseTabWnd::SetTabBkColor(int index, COLORREF color)
 {
     CZynTabRecord* tab = GetTab(index);
-    if (tab)
-        tab->m_clrBack = color;
-    return tab != nullptr;
+    if (!tab)
+        return FALSE;
+    tab->m_clrBack = color;
+    RepaintTabs();
+    return TRUE;
 }
 
 COLORREF CZynBaseTabWnd::GetTabBkColorForDraw(int index) const
@@ -294,6 +298,7 @@ void CZynBaseTabWnd::ResetTabColors(BOOL backgroundOnly)
         if (!backgroundOnly)
             tab->m_clrText = NoColor;
     }
+    RepaintTabs();
 }
 
 BOOL CZynBaseTabWnd::HasTabColors() const
@@ -342,6 +347,20 @@ void CZynBaseTabWnd::SetActiveTabColor(COLORREF color)
     m_clrActiveTab = color;
     m_brActiveTab.DeleteObject();
     m_brActiveTab.CreateSolidBrush(GetActiveTabColor());
+    RepaintTabs();
+}
+
+void CZynBaseTabWnd::SetActiveTabTextColor(COLORREF color)
+{
+    m_clrActiveTabText = color;
+    RepaintTabs();
+}
+
+// A tab's colour may go on beside it, along the whole strip.
+void CZynBaseTabWnd::RepaintTabs()
+{
+    if (GetSafeHwnd())
+        Invalidate(FALSE);
 }
 
 COLORREF CZynBaseTabWnd::GetActiveTabColor() const

@@ -64,6 +64,8 @@ int CZynOutlookBar::OnCreate(LPCREATESTRUCT createStruct)
     if (!tabs->Create(CRect(0, 0, createStruct->cx, createStruct->cy), this, 101))
         return -1;
     m_pTabWnd = tabs.release();
+    if (m_pCaptionFont)
+        SetCaptionFont(m_pCaptionFont);
     if (CanFloat())
         m_pTabWnd->SetSingleTabHidden(TRUE);
     if (m_bNavigationPane)
@@ -79,8 +81,8 @@ CZynOutlookWnd* CZynOutlookBar::GetOutlookWnd() const
 void CZynOutlookBar::SetCaptionFont(CFont* font)
 {
     m_pCaptionFont = font;
-    if (AfxGetSafeHwnd(m_pTabWnd))
-        m_pTabWnd->RedrawWindow();
+    if (AfxGetSafeHwnd(m_pTabWnd)) // the buttons are as high as it needs
+        m_pTabWnd->SendMessage(WM_SETFONT, WPARAM(font ? font->GetSafeHandle() : nullptr), TRUE);
 }
 
 void CZynOutlookBar::EnableNavigationPane(BOOL enable, BOOL toolBarOnly)

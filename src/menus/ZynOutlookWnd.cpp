@@ -158,6 +158,13 @@ void CZynOutlookWnd::SetBorderWidth(int width)
     RecalcLayout();
 }
 
+void CZynOutlookWnd::SetBottomLine(BOOL line)
+{
+    m_bBottomLine = line;
+    if (GetSafeHwnd())
+        Invalidate();
+}
+
 void CZynOutlookWnd::EnableScrollButtons(BOOL enable, BOOL up, BOOL down)
 {
     BOOL changed = !m_bScrollButtons != !enable;
@@ -506,9 +513,7 @@ void CZynOutlookWnd::DrawAll(CDC* dc)
     if (!IsNavigationPane() && !ArePageButtonsShown() && !m_pSlide)
         return;
 
-    CZynOutlookBar* bar = GetBar();
-    CFont* font = bar ? bar->GetCaptionFont() : nullptr;
-    CFont* oldFont = dc->SelectObject(font ? font : GetTabFont());
+    CFont* oldFont = dc->SelectObject(GetTabFont());
     int oldMode = dc->SetBkMode(TRANSPARENT);
     for (int i = 0; i < GetTabsNum(); i++)
         DrawPageButton(dc, i);

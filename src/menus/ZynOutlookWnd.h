@@ -38,7 +38,7 @@ public:
     enum LabelAlignment { AlignLeft = TA_LEFT, AlignRight = TA_RIGHT, AlignCenter = TA_CENTER };
     void SetLabelAlignment(LabelAlignment alignment);
     void SetBorderWidth(int width);
-    void SetBottomLine(BOOL line = TRUE) { m_bBottomLine = line; } // below the page
+    void SetBottomLine(BOOL line = TRUE); // below the page
     const CRect& GetPageRect() const { return m_rectPage; }
     CString GetPageLabel(int index) const; // in the language of now
 
@@ -55,7 +55,7 @@ public:
     virtual void ShowOptionsDialog(); // the order of the pages, and which are shown
     virtual int GetVisiblePageButtonsNum() const;
     void SetCaptionShown(BOOL show = TRUE);
-    void SetSeparatorLine(BOOL line = TRUE) { m_bSeparatorLine = line; }
+    void SetSeparatorLine(BOOL line = TRUE);
     // Images of the bar at the bottom, in place of those of the pages. They are loaded again for another resolution.
     BOOL SetToolbarImageList(UINT resourceId, int cx, COLORREF transparentColor = RGB(255, 0, 255),
                              BOOL remember = TRUE);

@@ -130,6 +130,13 @@ void CZynOutlookWnd::SetCaptionShown(BOOL show)
     RecalcLayout();
 }
 
+void CZynOutlookWnd::SetSeparatorLine(BOOL line)
+{
+    m_bSeparatorLine = line;
+    if (GetSafeHwnd())
+        Invalidate();
+}
+
 // --- The images of the bar at the bottom
 
 BOOL CZynOutlookWnd::SetToolbarImageList(UINT resourceId, int cx, COLORREF transparentColor, BOOL remember)

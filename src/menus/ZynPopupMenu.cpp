@@ -21,6 +21,7 @@
 #include "menus/OpensMenu.h"
 #include "menus/ZynMenuCache.h"
 #include "platform/user/CaretComposition.h"
+#include "ribbon/ZynRibbonFloaty.h"
 #include "ribbon/ZynRibbonPanelMenuBar.h"
 #include "theme/ZynVisualManager.h"
 
@@ -343,7 +344,11 @@ CWnd* CZynPopupMenu::GetOwnerItemRect(CRect& rect) const
 
 CZynPopupMenu* CZynPopupMenu::FindMenuWithCompanionWnd()
 {
-    return nullptr; // only the ribbon's mini toolbar accompanies menus
+    const CZynRibbonFloaty* floaty = CZynRibbonFloaty::GetCurrent(); // only the ribbon's mini toolbar accompanies menus
+    CZynPopupMenu* menu = floaty && floaty->IsWithContextMenu() ? GetActiveMenu() : nullptr;
+    while (CZynPopupMenu* parent = menu ? menu->GetParentPopupMenu() : nullptr)
+        menu = parent;
+    return menu == floaty ? nullptr : menu;
 }
 
 CFrameWnd* CZynPopupMenu::GetMenuFrame() const

@@ -83,12 +83,8 @@ int CZynRibbonFloaty::OnCreate(LPCREATESTRUCT createStruct)
 
 void CZynRibbonFloaty::CloseContextMenu()
 {
-    CZynPopupMenu* menu = GetActiveMenu();
-    if (!m_bWithContextMenu || !menu)
-        return;
-    while (CZynPopupMenu* parent = menu->GetParentPopupMenu())
-        menu = parent;
-    if (menu == this)
+    CZynPopupMenu* menu = FindMenuWithCompanionWnd();
+    if (!menu)
         return;
     SetActiveMenu(this);
     LeaveContextMenu();

@@ -238,3 +238,11 @@ TEST_F(ZynShellTreeTest, HalfANameIsNoneWhenAnotherProgramMakesAFolder)
     EXPECT_EQ(Children(""), u"beside empty newer one Same ");
     EXPECT_EQ(Selected(), Path("newer"));
 }
+
+TEST_F(ZynShellTreeTest, AFolderCanBeAddedBelowAnyOther)
+{
+    HTREEITEM item = tree.InsertChildByPath(tree.FindComputerItem(), Path("one/same").c_str());
+    CString path;
+    ASSERT_TRUE(tree.GetItemPath(item, path));
+    EXPECT_EQ(std::u16string(LPCTSTR(path)), Path("one/same"));
+}

@@ -509,3 +509,18 @@ TEST_F(NavigationPaneTest, TheUserOrdersAndHidesPages)
     tabs->ShowOptionsDialog();
     EXPECT_EQ(u"ABCD", GetOrder());
 }
+
+TEST_F(ZynOutlookBarTest, PageButtonsAreAsHighAsTheirFontNeeds)
+{
+    auto bar = MakeBar(600);
+    CZynOutlookBarPane first, second;
+    Fill(*bar, first, u"First");
+    Fill(*bar, second, u"Second");
+    const int before = bar->GetOutlookWnd()->GetPageRect().top;
+    CFont font;
+    font.CreatePointFont(240, u"Arial");
+    bar->SetCaptionFont(&font);
+    EXPECT_GE(bar->GetOutlookWnd()->GetPageRect().top, 32);
+    bar->SetCaptionFont(nullptr);
+    EXPECT_EQ(bar->GetOutlookWnd()->GetPageRect().top, before);
+}

@@ -1,5 +1,6 @@
 #include "menus/ZynTabWnd.h"
 
+#include <functional>
 #include <set>
 
 #include "app/ZynContextMenuManager.h"
@@ -264,4 +265,19 @@ TEST_F(ZynTabWndTest, ItsButtonsKeepTheirLookAmongThemedControls)
         pages.clear();
     }
     EXPECT_EQ(test::Differences(pictures[0], pictures[1]), 0);
+}
+
+TEST_F(ZynTabWndTest, AChangedColorIsSeenAtOnce)
+{
+    Open(CZynTabWnd::Tabs3D, 300, {u"A", u"B"});
+    const std::function<void()> changes[] = {[&] { tabs.SetTabTextColor(1, RGB(200, 0, 0)); },
+                                             [&] { tabs.SetTabBkColor(1, RGB(0, 200, 0)); },
+                                             [&] { tabs.SetActiveTabTextColor(RGB(0, 0, 200)); }};
+    for (const auto& change : changes) {
+        test::Settle();
+        const test::Picture before = test::TakeWindow(tabs);
+        change();
+        test::Settle();
+        EXPECT_GT(test::Differences(before, test::TakeWindow(tabs)), 0);
+    }
 }

@@ -63,8 +63,6 @@ BOOL CZynAutoHideToolBar::RemoveAutoHideButton(CZynDockingControlBar* pane)
     CZynAutoHideButton* button = FindButton(pane);
     if (!button)
         return FALSE;
-    if (m_pCurrentButton == button)
-        m_pCurrentButton = nullptr;
     if (m_pHotButton == button)
         m_pHotButton = nullptr;
     m_lstButtons.RemoveAt(m_lstButtons.Find(button));
@@ -102,7 +100,7 @@ void CZynAutoHideToolBar::RemoveAllButtons()
         delete button;
     }
     m_lstButtons.RemoveAll();
-    m_pCurrentButton = m_pHotButton = nullptr;
+    m_pHotButton = nullptr;
 }
 
 void CZynAutoHideToolBar::UpdateVisibility()

@@ -28,7 +28,6 @@ public:
     CZynAutoHideButton* GetButtonByIndex(int index) const;               // 1 is the first
     CZynDockingControlBar* GetFirstPane() const;
     void SetButtonsAlignment(DWORD alignment);
-    void SetCurrentButton(CZynAutoHideButton* button) { m_pCurrentButton = button; }
 
     CSize CalcSize(BOOL vertical) override;
     CSize CalcFixedLayout(BOOL stretch, BOOL horz) override;
@@ -64,7 +63,6 @@ private:
     BOOL IsShowOnClick() const;
 
     CObList m_lstButtons;
-    CZynAutoHideButton* m_pCurrentButton = nullptr;
     CZynAutoHideButton* m_pHotButton = nullptr;
     BOOL m_bShowPending = FALSE;
     UINT_PTR m_nHoverTimer = 0;

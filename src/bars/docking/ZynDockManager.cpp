@@ -115,13 +115,11 @@ CZynBaseControlBar* CZynDockManager::BarFromPointWithEdge(CPoint point, int sens
                                                           const CZynBaseControlBar* exclude)
 {
     alignment = 0;
-    CZynBaseControlBar* bar = BarFromPoint(point, sensitivity, FALSE, nullptr, FALSE, exclude);
-    if (!runtimeClass || !bar)
-        return bar;
-    if (!bar->IsKindOf(runtimeClass) ||
-        !CZynCommonTools::GetDockAlignment(point, bar, sensitivity, this, FALSE, alignment))
-        return nullptr;
-    return bar;
+    if (!runtimeClass)
+        return BarFromPoint(point, sensitivity, FALSE, nullptr, FALSE, exclude);
+    // The edges lie inside their bar, so a neighbour within the sensitivity doesn't count.
+    CZynBaseControlBar* bar = BarFromPoint(point, sensitivity, TRUE, runtimeClass, FALSE, exclude);
+    return bar && CZynCommonTools::GetDockAlignment(point, bar, sensitivity, this, FALSE, alignment) ? bar : nullptr;
 }
 
 CZynBaseControlBar* CZynDockManager::BarFromPoint(CPoint point, int sensitivity, BOOL exact,
