@@ -78,7 +78,7 @@ void CSplitterWnd::OnPaint()
     GetClientRect(&client);
     GetInsideRect(inside);
     // The corners between the scroll bars belong to nobody else.
-    dc.FillSolidRect(&client, afxData.clrBtnFace);
+    OnDrawSplitter(&dc, splitIntersection, client);
     DrawAllSplitBars(&dc, inside.right, inside.bottom);
     for (int box : {vSplitterBox, hSplitterBox}) {
         CRect rect;
