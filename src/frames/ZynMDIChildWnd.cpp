@@ -16,6 +16,7 @@
 #include "frames/ZynMDIFrameWnd.h"
 #include "frames/ZynMainClientAreaWnd.h"
 #include "menus/ZynPopupMenu.h"
+#include "theme/ZynVisualManager.h"
 
 namespace
 {
@@ -403,7 +404,10 @@ void CZynMDIChildWnd::OnNcPaint()
 
 BOOL CZynMDIChildWnd::OnNcActivate(BOOL active)
 {
-    return DrawsFrame() ? CZynFrameBase::OnNcActivate(active) : CMDIChildWnd::OnNcActivate(active);
+    if (DrawsFrame())
+        return CZynFrameBase::OnNcActivate(active);
+    Theme().UpdateFrameCaptionState(this, active); // for the frame that it gets when it is no longer maximized
+    return CMDIChildWnd::OnNcActivate(active);
 }
 
 LRESULT CZynMDIChildWnd::OnNcHitTest(CPoint point)

@@ -1504,6 +1504,18 @@ TEST_F(ZynMDIFrameWndTest, TheProgramsOwnKeysSwitchDocumentsToo)
     EXPECT_EQ(Active(), "Bob");
 }
 
+TEST_F(ZynMDIFrameWndTest, ADocumentThatGetsItsFrameBackShowsWhetherItIsActive)
+{
+    CZynVisualManager::SetManagerClass(CRuntimeClass::FromName("CZynVisualManager2022"));
+    LetterFrame *ann = Write(u"Ann"), *bob = Write(u"Bob");
+    frame->MDIMaximize(bob);
+    frame->MDIActivate(ann);
+    frame->MDIRestore(ann);
+    EXPECT_TRUE(Theme().IsWindowActiveCached(ann));
+    EXPECT_FALSE(Theme().IsWindowActiveCached(bob));
+    CZynVisualManager::SetManagerClass(nullptr);
+}
+
 TEST_F(ZynMDIFrameWndTest, NothingOfAMaximizedDocumentStaysOnTheScreen)
 {
     CZynMenuBar menuBar;
