@@ -176,6 +176,7 @@ void CZynGridCtrl::UpdateMergedRanges()
             UpdateMergedRange(*merged);
         std::vector<int> members = merged->m_columns;
         std::erase_if(members, [this](int column) { return !m_columns.IsColumnVisible(column); });
+        std::ranges::sort(members, {}, [this](int column) { return m_columns.GetColumnPosition(column); });
         if (!members.empty()) {
             merged->m_range.m_nLeft = members.front();
             merged->m_range.m_nRight = members.back();

@@ -678,6 +678,11 @@ TEST_F(ZynGridCtrlInputTest, ABlockStaysWholeWithoutItsFirstColumn)
     grid.AdjustLayout();
     ASSERT_TRUE(main->GetMergedCellRange(range));
     EXPECT_EQ(range, CZynGridRange(0, 3, 2, 5));
+
+    grid.GetColumnsInfo()->ChangeColumnOrder(0, 2); // within the block
+    grid.AdjustLayout();
+    ASSERT_TRUE(main->GetMergedCellRange(range));
+    EXPECT_EQ(range, CZynGridRange(2, 3, 1, 5));
 }
 
 TEST_F(ZynGridCtrlInputTest, ABlockKeepsItsTextAndTakesItsEdit)
