@@ -13,13 +13,14 @@ BOOL CZynCommonTools::SetupAutoComplete(HWND hwndEdit, BOOL foldersOnly, LPCWSTR
 {
     if (mode == 2)
         mode = SystemInfo().m_nAutoComplete;
-    if (auto* edit = DYNAMIC_DOWNCAST(CZynEdit, CWnd::FromHandlePermanent(hwndEdit)); edit && mode) {
-        edit->EnableFileSystemAutoComplete(foldersOnly, folder);
-        return TRUE;
-    }
     constexpr DWORD ForceOn = 0x10000000, UseTab = 8, FilesAndFolders = 0x10, Folders = 0x20;
     HMODULE module = LoadDll(u"shlwapi.dll");
     FARPROC pfn = module ? GetProcAddress(module, "SHAutoComplete") : nullptr;
+    // Without a mode the system's completion comes first, where there is one.
+    if (auto* edit = DYNAMIC_DOWNCAST(CZynEdit, CWnd::FromHandlePermanent(hwndEdit)); edit && (mode || !pfn)) {
+        edit->EnableFileSystemAutoComplete(foldersOnly, folder);
+        return TRUE;
+    }
     return IsWindow(hwndEdit) && pfn &&
            SUCCEEDED(reinterpret_cast<HRESULT (*)(HWND, DWORD)>(pfn)(
                hwndEdit, ForceOn | UseTab | (foldersOnly ? Folders : FilesAndFolders)));

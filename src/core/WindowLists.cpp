@@ -16,6 +16,11 @@ void WindowLists::Add(Kind kind, HWND window)
         list.push_back(window);
 }
 
+void WindowLists::Remove(Kind kind, HWND window)
+{
+    std::erase(List(kind), window);
+}
+
 std::vector<HWND> WindowLists::Get(Kind kind)
 {
     return List(kind);

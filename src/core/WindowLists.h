@@ -12,6 +12,7 @@ public:
     enum Kind { Frame, Dialog, MiniFrame, Count };
 
     static void Add(Kind kind, HWND window);
+    static void Remove(Kind kind, HWND window);
     static std::vector<HWND> Get(Kind kind); // a copy, since windows may die while it is walked
 
     static std::vector<HWND> Frames() { return Get(Frame); }

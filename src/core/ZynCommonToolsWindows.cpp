@@ -221,7 +221,7 @@ void CZynCommonTools::RemoveSizingCommands(CWnd* window)
 {
     if (!IsWindow(AfxGetSafeHwnd(window)))
         return;
-    window->ModifyStyle(WS_MAXIMIZEBOX | WS_MINIMIZEBOX, 0);
+    window->ModifyStyle(WS_MAXIMIZEBOX | WS_MINIMIZEBOX, 0, window->IsWindowVisible() ? SWP_FRAMECHANGED : 0);
     CMenu* menu = window->GetSystemMenu(FALSE);
     if (!menu)
         return;

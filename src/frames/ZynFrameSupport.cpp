@@ -63,6 +63,7 @@ void CZynFrameSupport::AddFrame(CFrameWnd* frame)
 
 void CZynFrameSupport::RemoveFrame(CFrameWnd* frame)
 {
+    WindowLists::Remove(WindowLists::Frame, frame->m_hWnd);
     Theme().RemoveWindowCache(frame);
 }
 
