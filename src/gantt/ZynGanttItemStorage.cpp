@@ -240,6 +240,7 @@ int CZynGanttItemStorage::RemoveItemConnections(const CZynGanttItem* item)
     const Links links = found->second;
     for (CZynGanttConnection* link : links)
         Unlink(link);
+    RedrawOwner();
     return int(links.size());
 }
 
@@ -248,6 +249,14 @@ void CZynGanttItemStorage::RemoveAllConnections()
     m_linksOf.clear();
     m_links.clear();
     m_spans.clear();
+    RedrawOwner();
+}
+
+// Where no message tells it that links have gone.
+void CZynGanttItemStorage::RedrawOwner()
+{
+    if (AfxGetSafeHwnd(m_pOwnerWnd))
+        m_pOwnerWnd->Invalidate(FALSE);
 }
 
 void CZynGanttItemStorage::GetConnectionsTo(const CZynGanttItem* item, CZynGanttConnectionArray& links) const

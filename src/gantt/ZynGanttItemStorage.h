@@ -143,6 +143,7 @@ private:
 
     void RowsChanged(int first);
     void Unlink(CZynGanttConnection* link);
+    void RedrawOwner();
     void ReadConnections(CArchive& archive, const std::vector<CZynGanttItem*>& read);
 
     std::vector<CZynGanttItem*> m_items;

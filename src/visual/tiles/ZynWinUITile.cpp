@@ -49,8 +49,8 @@ void CZynWinUITile::SetGroup(int group, BOOL redraw)
 void CZynWinUITile::SetFillBrush(const CZynBrush& brush)
 {
     m_brFill = brush;
-    m_brHot.Empty();
-    m_brPressed.Empty();
+    for (CZynBrush& darker : m_brDarker)
+        darker.Empty();
 }
 
 void CZynWinUITile::SetBorderColor(const CZynColor& color)
@@ -129,16 +129,18 @@ CZynSize CZynWinUITile::GetImageSize(CZynGraphicsManager* manager)
 
 const CZynBrush& CZynWinUITile::GetBrush(DWORD look)
 {
-    const auto complete = [this](CZynBrush& brush, double darker) {
-        if (!brush.IsFullyEmpty() || m_brFill.IsFullyEmpty())
-            return;
-        brush = m_brFill;
-        brush.MakeDarker(darker);
-    };
-    complete(m_brHot, 0.1);
-    complete(m_brPressed, 0.18);
-    const CZynBrush& own = look & Pressed ? m_brPressed : look ? m_brHot : m_brFill;
-    return own.IsFullyEmpty() ? m_pOwner->GetTileBrush(look) : own;
+    const BOOL pressed = (look & Pressed) != 0;
+    const CZynBrush& own = pressed ? m_brPressed : look ? m_brHot : m_brFill;
+    if (!own.IsFullyEmpty())
+        return own;
+    if (m_brFill.IsFullyEmpty())
+        return m_pOwner->GetTileBrush(look);
+    CZynBrush& darker = m_brDarker[pressed];
+    if (darker.IsFullyEmpty()) {
+        darker = m_brFill;
+        darker.MakeDarker(pressed ? 0.18 : 0.1);
+    }
+    return darker;
 }
 
 void CZynWinUITile::OnDraw(CZynWinUITiles* tiles, CZynGraphicsManager* manager, DWORD look)

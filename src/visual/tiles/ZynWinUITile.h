@@ -39,7 +39,7 @@ public:
     void SetBadgeGlyph(int glyph);
     void SetCustomBadgeGlyph(int glyph); // in the tiles' own strip
     void SetGroup(int group, BOOL redraw = FALSE);
-    void SetFillBrush(const CZynBrush& brush); // under the mouse and pressed it gets darker
+    void SetFillBrush(const CZynBrush& brush); // darker under the mouse and pressed, where these have no own
     void SetHotBrush(const CZynBrush& brush) { m_brHot = brush; }
     void SetPressedBrush(const CZynBrush& brush) { m_brPressed = brush; }
     void SetBorderColor(const CZynColor& color);
@@ -101,6 +101,7 @@ private:
     BOOL m_bStretchImage = FALSE;
     double m_dblImageOpacity = 1;
     CZynBrush m_brFill, m_brHot, m_brPressed;
+    CZynBrush m_brDarker[2]; // made of the fill, where the hot and the pressed one are empty
     CZynColor m_borderColor;
     CZynColor m_focusColor;
 };
