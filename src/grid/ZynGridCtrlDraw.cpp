@@ -647,6 +647,8 @@ const CZynGridColorData* CZynGridCtrl::GetColumnDataBarColors(int column) const
 void CZynGridCtrl::SetColumnDataBarColors(int column, const CZynGridColorData& colors)
 {
     m_dataBarColors[column] = colors;
+    if (m_hWnd)
+        Invalidate(FALSE);
 }
 
 CZynImageStrip* CZynGridCtrl::GetColumnIconStrip(int column, BOOL* reversed, BOOL* atRight)
@@ -666,6 +668,8 @@ CZynImageStrip* CZynGridCtrl::GetColumnIconStrip(int column, BOOL* reversed, BOO
 void CZynGridCtrl::SetColumnIconStrip(int column, std::unique_ptr<CZynImageStrip> icons, BOOL reversed, BOOL atRight)
 {
     m_iconSets[column] = {std::move(icons), reversed, atRight};
+    if (m_hWnd)
+        Invalidate(FALSE);
 }
 
 // --- Scroll bars that lie over the grid
