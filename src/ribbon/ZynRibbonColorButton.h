@@ -107,6 +107,7 @@ public:
     int GetKind() const { return m_nKind; }
     BOOL CanBeSmall() override { return FALSE; }
     BOOL CanBeCustomized() const override { return FALSE; }
+    BOOL WantsPlainFill() const override { return m_nKind != None; }
     void OnDraw(CDC* dc) override;
     void OnUpdateCmdUI(CZynRibbonCmdUI*, CCmdTarget*, BOOL) override {}
     void CopyFrom(const CZynBaseRibbonElement& other) override;

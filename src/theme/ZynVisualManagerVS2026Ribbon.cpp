@@ -11,6 +11,8 @@ using Painter = CZynGdiPainter;
 
 COLORREF CZynVisualManagerVS2026::FillRibbonButton(CDC* dc, CZynRibbonButton* button)
 {
+    if (button->WantsPlainFill())
+        return Base::FillRibbonButton(dc, button);
     return WithButtonColors([&] { return Base::FillRibbonButton(dc, button); });
 }
 
