@@ -33,10 +33,17 @@ CZynVisualManagerScenic::CZynVisualManagerScenic(BOOL temporary) : CZynWinXPVisu
 
 void CZynVisualManagerScenic::SetupColors()
 {
+    // From the system's own, however often it is called.
+    CZynSystemInfo& info = SystemInfo();
+    info.m_clrBarFace = info.m_clrBtnFace;
+    info.m_clrBarShadow = info.m_clrBtnShadow;
+    info.m_clrBarHilite = info.m_clrBtnHilite;
+    info.m_clrBarText = info.m_clrBtnText;
+    info.m_clrBarDkShadow = info.m_clrBtnDkShadow;
+    info.m_clrBarLight = info.m_clrBtnLight;
     Base::SetupColors();
     if (IsLowColor())
         return;
-    CZynSystemInfo& info = SystemInfo();
     const auto lighten = [](COLORREF& color, double ratio) { color = Painter::LighterColor(color, ratio); };
     for (COLORREF* color : {&info.m_clrBarFace, &info.m_clrBarDkShadow, &info.m_clrBarLight, &info.m_clrBarHilite})
         lighten(*color, 0.03);

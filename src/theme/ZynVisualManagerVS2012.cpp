@@ -3,6 +3,7 @@
 #include "theme/ZynVisualManagerVS2012.h"
 
 #include "bars/ZynStatusBar.h"
+#include "core/WindowLists.h"
 #include "theme/DrawTools.h"
 #include "theme/ThemeRegistry.h"
 
@@ -56,7 +57,13 @@ void CZynVisualManagerVS2012::Reapply()
     if (!theme)
         return;
     theme->SetupColors();
-    RedrawDialogs(TRUE, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_UPDATENOW | RDW_FRAME);
+    constexpr UINT Everything = RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_FRAME;
+    RedrawDialogs(TRUE, Everything | RDW_UPDATENOW);
+    // Later, for another theme may follow at once.
+    for (const auto& windows : {WindowLists::Frames(), WindowLists::MiniFrames()}) {
+        for (HWND window : windows)
+            ::RedrawWindow(window, nullptr, nullptr, Everything);
+    }
 }
 
 void CZynVisualManagerVS2012::SetColorScheme(int scheme)

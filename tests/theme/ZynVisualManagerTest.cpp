@@ -13,6 +13,7 @@
 #include "menus/ZynBaseTabWnd.h"
 #include "platform/gdi/DeviceContext.h"
 #include "support/Support.h"
+#include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager2003.h"
 
 namespace
@@ -244,4 +245,23 @@ TEST(ZynVisualManagerTest, OnlyUnsetColoursOfAnInfoBoxAreFilled)
     EXPECT_EQ(RGB(255, 255, 255), text) << "readable on the caller's own dark ground";
     EXPECT_EQ(RGB(220, 220, 220), border);
     EXPECT_EQ(RGB(1, 2, 3), link);
+}
+
+TEST(ZynVisualManagerTest, AThemeThatSetsUpItsColoursAgainKeepsThem)
+{
+    const auto colours = [] {
+        const CZynSystemInfo& info = SystemInfo();
+        return std::vector{info.m_clrBarFace,  info.m_clrBarShadow, info.m_clrBarHilite,
+                           info.m_clrBarLight, info.m_clrBarText,   info.m_clrBarDkShadow};
+    };
+    for (int theme = 0; theme < 60; ++theme) {
+        if (CRuntimeClass* themeClass = ThemeRegistry::Prepare(theme)) {
+            CZynVisualManager::SetManagerClass(themeClass);
+            const auto installed = colours();
+            SystemInfo().UpdateSysColors();
+            CZynVisualManager::GetInstance()->SetupColors();
+            EXPECT_EQ(colours(), installed) << theme;
+        }
+    }
+    CZynVisualManager::SetManagerClass(nullptr);
 }

@@ -8,6 +8,7 @@
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynImageStrip.h"
+#include "frames/ZynFrameWnd.h"
 #include "grid/ZynGridCtrl.h"
 #include "ribbon/ZynRibbonButton.h"
 #include "ribbon/ZynRibbonSlider.h"
@@ -67,7 +68,12 @@ TEST_F(ZynVisualManagerVS2012Test, ASchemeColorsAllBars)
 TEST_F(ZynVisualManagerVS2012Test, AnAccentColorTakesEffectAtOnceAndOutlivesTheTheme)
 {
     CZynVisualManager* theme = &Install(16);
+    auto* frame = new CZynFrameWnd;
+    app.m_pMainWnd = frame;
+    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE);
+    frame->ValidateRect(nullptr);
     CZynVisualManagerVS2012::SetAccentColorIndex(8);
+    EXPECT_TRUE(frame->GetUpdateRect(nullptr)) << "it shows the colour, too";
     EXPECT_EQ(theme->GetAccentColor(), COLORREF(RGB(229, 20, 0)));
     CZynVisualManagerVS2012::SetAccentColorIndex(42);
     EXPECT_EQ(theme->GetAccentColor(), COLORREF(RGB(0, 122, 204)));
