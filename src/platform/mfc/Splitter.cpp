@@ -76,8 +76,11 @@ BOOL CSplitterWnd::CreateView(int row, int col, CRuntimeClass* viewClass, SIZE i
     BOOL sendInitialUpdate = FALSE;
     CCreateContext context;
     if (!createContext) {
-        // A pane that is split off shows the same document as the active one.
-        if (auto* last = DYNAMIC_DOWNCAST(CView, GetActivePane())) {
+        // A pane that is split off shows the same document as the active one, or the first if the user works elsewhere.
+        auto* last = DYNAMIC_DOWNCAST(CView, GetActivePane());
+        if (!last)
+            last = DYNAMIC_DOWNCAST(CView, GetPane(0, 0));
+        if (last) {
             context.m_pLastView = last;
             context.m_pCurrentDoc = last->GetDocument();
             if (context.m_pCurrentDoc)

@@ -211,7 +211,14 @@ TEST_F(ViewTest, PanesOfOneRowShareABarAndScrollTogether)
     // A pane stays where it was scrolled to when another one comes, and when the one before it goes.
     panes[1]->SetScrollSizes(MM_TEXT, CSize(900, 1000));
     panes[1]->ScrollToPosition(CPoint(40, 480));
+    class : public CDocument
+    {
+    } document;
+    document.m_bAutoDelete = FALSE;
+    document.AddView(panes[0]);
+    frame->SetActiveView(nullptr); // the user works elsewhere
     ASSERT_TRUE(splitter.SplitRow(80));
+    EXPECT_EQ(static_cast<CView*>(splitter.GetPane(1, 1))->GetDocument(), &document);
     EXPECT_EQ(panes[1]->GetScrollPosition(), CPoint(40, 480));
     splitter.DeleteColumn(0);
     EXPECT_EQ(panes[1]->GetScrollPosition(), CPoint(40, 480));
