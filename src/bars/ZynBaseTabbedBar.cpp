@@ -531,16 +531,28 @@ void CZynBaseTabbedBar::OnSetFocus(CWnd* oldWnd)
         page->SetFocus();
 }
 
+void CZynBaseTabbedBar::SetCaptionFollowsTab(BOOL follow)
+{
+    m_bCaptionFollowsTab = follow;
+    if (AfxGetSafeHwnd(m_pTabWnd))
+        TakeCaptionOf(m_pTabWnd->GetActiveTab());
+}
+
+void CZynBaseTabbedBar::TakeCaptionOf(int tab)
+{
+    CString label = m_pTabWnd ? m_pTabWnd->GetTabLabel(tab) : CString();
+    if (!m_bCaptionFollowsTab || label.IsEmpty())
+        return;
+    auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, GetTabBar(tab, FALSE));
+    if (pane && !pane->GetTabLabel().IsEmpty())
+        pane->GetWindowText(label); // the label is only for the tab
+    SetWindowText(label);
+}
+
 LRESULT CZynBaseTabbedBar::OnChangeActiveTab(WPARAM wParam, LPARAM)
 {
     int tab = int(wParam);
-    CString label = m_pTabWnd ? m_pTabWnd->GetTabLabel(tab) : CString();
-    if (m_bCaptionFollowsTab && !label.IsEmpty()) {
-        auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, GetTabBar(tab, FALSE));
-        if (pane && !pane->GetTabLabel().IsEmpty())
-            pane->GetWindowText(label); // the label is only for the tab
-        SetWindowText(label);
-    }
+    TakeCaptionOf(tab);
     HWND window = m_hWnd;
     OnActiveTabChanged(tab);
     if (m_bSizeFollowsTab && ::IsWindow(window)) {

@@ -36,7 +36,7 @@ public:
     virtual void SerializeTabWnd(CArchive& ar);
     virtual void SaveTabInfo(CArchive& ar);
     static void LoadTabInfo(CArchive& ar, CList<UINT, UINT>& ids);
-    virtual void SetCaptionFollowsTab(BOOL follow) { m_bCaptionFollowsTab = follow; }
+    virtual void SetCaptionFollowsTab(BOOL follow);
     virtual BOOL GetCaptionFollowsTab() const { return m_bCaptionFollowsTab; }
     virtual void GetPaneList(CObList& panes, const CRuntimeClass* runtimeClass = nullptr) const;
     virtual void OnActiveTabChanged(int tab) {}
@@ -70,6 +70,7 @@ protected:
     DECLARE_MESSAGE_MAP()
 
     void TakeTabsOf(CZynBaseTabbedBar& source);
+    void TakeCaptionOf(int tab);
     void ActivateVisibleTab(); // when none is active, and shows the pane
     std::vector<CZynDockingControlBar*> ReleaseDetachableTabs();
 

@@ -131,11 +131,22 @@ CView* CZynMultiViewFrameWnd::MakeView(BOOL extra, int index)
     return view;
 }
 
+// The list may have grown since the first view was made.
+int CZynMultiViewFrameWnd::CountViews(BOOL extra)
+{
+    if (m_arViews.empty() && m_arExtraViews.empty())
+        return 0;
+    const CZynMultiViewList* list = GetViewList();
+    std::vector<CWnd*>& views = extra ? m_arExtraViews : m_arViews;
+    views.resize(std::max(views.size(), (extra ? list->m_arExtra : list->m_arViews).size()));
+    return int(views.size());
+}
+
 CWnd* CZynMultiViewFrameWnd::GetOrMake(BOOL extra, int index)
 {
-    std::vector<CWnd*>& views = extra ? m_arExtraViews : m_arViews;
-    if (index < 0 || index >= int(views.size()))
+    if (index < 0 || index >= CountViews(extra))
         return nullptr;
+    std::vector<CWnd*>& views = extra ? m_arExtraViews : m_arViews;
     if (!views[size_t(index)]) {
         const CZynWindowGuard guard(this);
         CWnd* const made = MakeView(extra, index);
@@ -194,7 +205,7 @@ BOOL CZynMultiViewFrameWnd::Select(BOOL extra, int index)
     CZynMultiViewList* list = GetViewList();
     auto isAvailable = [&](int i) { return extra ? list->IsExtraViewAvailable(i) : list->IsViewAvailable(i); };
     m_bCanGoBack = m_bCanGoForward = FALSE;
-    for (int i = 0; i < int((extra ? m_arExtraViews : m_arViews).size()); i++) {
+    for (int i = 0; i < CountViews(extra); i++) {
         if (i != index && isAvailable(i))
             (i < index ? m_bCanGoBack : m_bCanGoForward) = TRUE;
     }
@@ -237,7 +248,7 @@ void CZynMultiViewFrameWnd::Step(int direction)
 {
     BOOL extra = m_nExtra >= 0;
     CZynMultiViewList* list = GetViewList();
-    int count = int((extra ? m_arExtraViews : m_arViews).size());
+    int count = CountViews(extra);
     int index = extra ? m_nExtra : m_nActive;
     if (index < 0)
         return;

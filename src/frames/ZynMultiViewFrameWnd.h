@@ -86,6 +86,7 @@ private:
     enum { ViewSwitched = WM_USER + 101, CreateViews = WM_USER + 102 };
 
     CView* MakeView(BOOL extra, int index); // -1: the default view
+    int CountViews(BOOL extra);
     CWnd* GetOrMake(BOOL extra, int index);
     int AdoptFirstView();
     BOOL Select(BOOL extra, int index);

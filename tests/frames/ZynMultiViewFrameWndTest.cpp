@@ -136,3 +136,11 @@ TEST_F(ZynMultiViewFrameWndTest, BackAndForwardPassOverWhatIsNotAvailable)
     EXPECT_EQ(list[0].m_strTitle, u"Third");
     EXPECT_EQ(list[1].m_strTitle, u"First");
 }
+
+TEST_F(ZynMultiViewFrameWndTest, AViewThatIsAddedLaterCanBeShown)
+{
+    frame->views.AddExtraView(u"Extra", RUNTIME_CLASS(Second));
+    frame->SelectExtraView(0);
+    EXPECT_EQ(frame->GetExtraViewIndex(), 0);
+    EXPECT_TRUE(frame->GetActiveView()->IsKindOf(RUNTIME_CLASS(Second)));
+}
