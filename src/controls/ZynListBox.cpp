@@ -767,6 +767,7 @@ LRESULT CZynListBox::OnEnableTranslation(WPARAM wParam, LPARAM)
 LRESULT CZynListBox::OnAfterChangeLanguage(WPARAM, LPARAM)
 {
     m_bTextsTranslated = FALSE;
+    Invalidate();
     return 0;
 }
 

@@ -557,8 +557,10 @@ void CZynDialogSupport::TranslateCaption()
 
 void CZynDialogSupport::OnUILanguageChanged()
 {
-    if (m_bTranslation)
-        RedrawTransparentControls(TRUE);
+    if (!m_bTranslation || !m_pOwner->GetSafeHwnd())
+        return;
+    RedrawTransparentControls(TRUE);
+    m_pOwner->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
 }
 
 // --- Life of the owner's window

@@ -166,6 +166,26 @@ BOOL CZynPropertySheet::HasTabWnd() const
 
 LRESULT CZynPropertySheet::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
+    if (message == ZYLM_AFTER_CHANGE_UI_LANGUAGE && m_bInitialized && m_Support.IsTranslated()) {
+        if (m_wndList.GetSafeHwnd())
+            m_wndList.ResetContent();
+        if (m_wndPane.GetSafeHwnd())
+            m_wndPane.RemoveAllButtons();
+        for (int i = 0; i < GetPageCount(); i++) {
+            auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, GetPage(i));
+            if (m_wndTabs.GetSafeHwnd())
+                m_wndTabs.SetTabLabel(i, GetPageLabel(i));
+            else if (m_wndTree.GetSafeHwnd() && page)
+                m_wndTree.SetItemText(page->m_hTreeItem, GetPageLabel(i));
+            else if (m_wndList.GetSafeHwnd() || m_wndPane.GetSafeHwnd())
+                AddPageToNavigation(i);
+        }
+        if (m_wndList.GetSafeHwnd())
+            m_wndList.SetCurSel(FindPageInList(GetActivePage()));
+        OnSyncNavigation(0, 0);
+        FitNavigation();
+        AdjustLayout();
+    }
     return m_Support.Handle(message, wParam, lParam, [this](UINT message, WPARAM wParam, LPARAM lParam) {
         return CPropertySheet::WindowProc(message, wParam, lParam);
     });

@@ -540,6 +540,8 @@ void CZynTabWnd::UpdateButtonTips()
 LRESULT CZynTabWnd::OnAfterChangeUILanguage(WPARAM, LPARAM)
 {
     UpdateButtonTips();
+    RecalcLayout(); // the labels need another room
+    Invalidate();
     return 0;
 }
 

@@ -4,6 +4,8 @@
 
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "controls/ZynButton.h"
+#include "core/ZynMessages.h"
+#include "core/ZynUILanguageManager.h"
 #include "frames/ZynFrameWnd.h"
 #include "platform/host/MemoryDesktop.h"
 #include "support/Picture.h"
@@ -337,6 +339,28 @@ TEST_F(ZynPropertySheetTest, AsAControlItFillsItsPlaceAndGoesWithItsWindow)
         control->DestroyWindow();
         EXPECT_EQ(alive, 0);
     }
+}
+
+TEST_F(ZynPropertySheetTest, AnotherLanguageRenamesThePages)
+{
+    sheet.GetDialogSupport()->EnableTranslation();
+    Open(CZynPropertySheet::LookList);
+    sheet.SetActivePage(1);
+    CZynListBox& list = *sheet.GetNavigationList();
+    CRect before, now;
+    list.GetWindowRect(before);
+    GetUILanguageManager()->SetTranslator([](const CString&, int category, void*, BOOL, BOOL* store) -> LPCTSTR {
+        *store = FALSE; // for other tests
+        return category == CZynUILanguageManager::DialogCaption ? u"Versicherungsnehmer und Versicherte" : nullptr;
+    });
+    sheet.SendMessage(ZYLM_AFTER_CHANGE_UI_LANGUAGE);
+    GetUILanguageManager()->SetTranslator(nullptr);
+    CString name;
+    list.GetText(1, name);
+    EXPECT_EQ(name, u"Versicherungsnehmer und Versicherte");
+    EXPECT_EQ(list.GetCurSel(), 1);
+    list.GetWindowRect(now);
+    EXPECT_GT(now.Width(), before.Width());
 }
 
 TEST_F(ZynPropertySheetTest, InADocumentTheMenusKeysWorkAndTheFieldComesBack)
