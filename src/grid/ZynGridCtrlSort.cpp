@@ -5,6 +5,7 @@
 #include <unordered_set>
 
 #include "grid/ZynGridCtrl.h"
+#include "grid/ZynGridMergedRange.h"
 
 // --- State
 
@@ -356,6 +357,8 @@ void CZynGridCtrl::SortRows()
         return;
     }
     m_columns.GetSortAndGroupColumns(keys.data(), int(keys.size()));
+    for (CZynGridMergedRange* merged : m_mergedRanges)
+        merged->m_bShown = FALSE; // each cell counts with its own value
     // Without sorting only the groups are made.
     SetSortColumns(keys.data(), m_bSortRows ? int(keys.size()) : groups, groups);
     m_rows.Find(m_rows.GetAt(m_rows.GetCount() - 1)); // all of them know their places now

@@ -243,6 +243,16 @@ TEST_F(ZynGridRowsTest, SortedRowsStayBelowTheirCaption)
     EXPECT_EQ(all, CString(u"Herbs|dill|mint|Flowers|aster|rose|"));
 }
 
+TEST_F(ZynGridRowsTest, MergedCellsAreSortedByTheirOwnValues)
+{
+    CZynGridRow* first = AddRow(u"b", u"1");
+    AddRow(u"a", u"2");
+    Settle();
+    ASSERT_TRUE(grid.MergeRange({0, 0, 1, 0}));
+    grid.SetSortColumn(1);
+    EXPECT_EQ(grid.GetRowAt(0), first);
+}
+
 TEST_F(ZynGridRowsTest, ExpandBoxesStandBesideTheirItems)
 {
     CZynGridRow* parent = AddRow(u"parent");
