@@ -246,7 +246,7 @@ TEST_F(ZynGridRowsTest, SortedRowsStayBelowTheirCaption)
 TEST_F(ZynGridRowsTest, MergedCellsAreSortedByTheirOwnValues)
 {
     CZynGridRow* first = AddRow(u"b", u"1");
-    AddRow(u"a", u"2");
+    AddRow(u"a", 2L);
     Settle();
     ASSERT_TRUE(grid.MergeRange({0, 0, 1, 0}));
     grid.SetSortColumn(1);
