@@ -148,12 +148,13 @@ public:
     // --- Caption and borders
     BOOL IsNcOwned() const; // the theme draws them
     BOOL IsMenuBarInCaption() const;
-    void EnableFrameDrawing(BOOL enable) { m_bNoFrameDrawing = !enable; }
+    void EnableFrameDrawing(BOOL enable);
     CRect GetCaptionRect() const; // in window coordinates
     void UpdateCaption();
     void RedrawCaption();
     const CZynCaptionButtonRow& GetCaptionButtons() const { return m_Buttons; }
     // A button of the application's own, left of the system's; it sends the command. FALSE: there are five already.
+    // The system's own captions don't show it, nor does a ribbon in the caption's place.
     BOOL AddCustomCaptionButton(UINT command, HICON icon, UINT stringId = 0, BOOL ownsIcon = FALSE);
 
     BOOL OnNcCalcSize(BOOL calcRects, NCCALCSIZE_PARAMS* params); // FALSE: as usual

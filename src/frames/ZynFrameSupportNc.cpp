@@ -461,6 +461,12 @@ void CZynFrameSupport::OnChangeVisualManager()
         CWnd::SendMessageToDescendants(backstage, ZYLM_CHANGEVISUALMANAGER, 0, 0, TRUE, TRUE);
 }
 
+void CZynFrameSupport::EnableFrameDrawing(BOOL enable)
+{
+    m_bNoFrameDrawing = !enable;
+    OnChangeVisualManager();
+}
+
 void CZynFrameSupport::HideCaptionAndBorder(BOOL restore)
 {
     constexpr DWORD styles = WS_CAPTION | WS_THICKFRAME | WS_BORDER;
