@@ -63,6 +63,12 @@ void CZynSVGImage::CopyFrom(const CZynSVGImage& other)
     m_document->CopyFrom(*other.m_document);
 }
 
+CZynSVG& CZynSVGImage::GetDocument()
+{
+    m_cache = nullptr;
+    return *m_document;
+}
+
 double CZynSVGImage::GetWidth() const
 {
     return m_document->GetWidth();

@@ -27,7 +27,7 @@ public:
     void Clear();
 
     // What reading and drawing had to say goes to the document's GetErrorLog().
-    CZynSVG& GetDocument() { return *m_document; }
+    CZynSVG& GetDocument(); // whoever changes it asks anew before each change, for the last picture drawn is kept
     const CZynSVG& GetDocument() const { return *m_document; }
     double GetWidth() const; // as the document gives them; 0: not at all
     double GetHeight() const;
