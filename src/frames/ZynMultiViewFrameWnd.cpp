@@ -124,6 +124,8 @@ CView* CZynMultiViewFrameWnd::MakeView(BOOL extra, int index)
     OnAfterCreateView(index, view);
     HWND handle = view->m_hWnd;
     view->OnInitialUpdate();
+    if (::IsWindow(handle))
+        view->SendMessageToDescendants(WM_INITIALUPDATE, 0, 0, TRUE, TRUE); // views on its tabs, as at the start
     if (!::IsWindow(frame) || !::IsWindow(handle))
         return nullptr;
     if (extra || index != 0)
