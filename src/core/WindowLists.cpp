@@ -25,3 +25,11 @@ std::vector<HWND> WindowLists::Get(Kind kind)
 {
     return List(kind);
 }
+
+void WindowLists::InvalidateAll()
+{
+    for (const Kind kind : {Frame, Dialog, MiniFrame}) {
+        for (HWND window : Get(kind))
+            ::RedrawWindow(window, nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_FRAME);
+    }
+}

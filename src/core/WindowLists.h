@@ -18,4 +18,6 @@ public:
     static std::vector<HWND> Frames() { return Get(Frame); }
     static std::vector<HWND> Dialogs() { return Get(Dialog); }
     static std::vector<HWND> MiniFrames() { return Get(MiniFrame); }
+
+    static void InvalidateAll(); // with their frames and all that stands in them
 };

@@ -2,6 +2,7 @@
 
 #include "theme/ZynVisualManager2007.h"
 
+#include "core/WindowLists.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynTagParser.h"
 #include "core/ZynValueScope.h"
@@ -86,8 +87,10 @@ void CZynVisualManager2007::SetResourceHandle(HINSTANCE module)
     if (module == m_hStyleModule)
         return;
     m_hStyleModule = module;
-    if (CZynVisualManager2007* installed = GetInstalled())
+    if (CZynVisualManager2007* installed = GetInstalled()) {
         installed->SetupColors();
+        WindowLists::InvalidateAll();
+    }
 }
 
 void CZynVisualManager2007::CleanStyle()

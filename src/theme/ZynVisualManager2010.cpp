@@ -2,6 +2,7 @@
 
 #include "theme/ZynVisualManager2010.h"
 
+#include "core/WindowLists.h"
 #include "core/ZynTagParser.h"
 #include "theme/DrawTools.h"
 #include "theme/ThemeRegistry.h"
@@ -52,6 +53,7 @@ BOOL CZynVisualManager2010::SetStyle(int style, int)
     m_nStyle2010 = style;
     m_hStyleModule = module;
     installed->SetupColors();
+    WindowLists::InvalidateAll();
     return TRUE;
 }
 

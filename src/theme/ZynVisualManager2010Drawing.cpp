@@ -5,6 +5,7 @@
 #include "controls/ZynButton.h"
 #include "controls/ZynControlLook.h"
 #include "controls/ZynListBox.h"
+#include "core/WindowLists.h"
 #include "menus/ZynPopupMenuBar.h"
 #include "planner/ZynPlannerView.h"
 #include "ribbon/ZynRibbonBar.h"
@@ -57,6 +58,7 @@ void CZynVisualManager2010::SetMainButtonColor(COLORREF color)
         change = [color](CZynImageStrip& pictures) { pictures.AdaptColors(MainButtonBlue, color); };
     for (const skin::Skin skin : {MainButton, BackstageButton, BackstageView})
         Skin(skin).ChangeColors(change);
+    WindowLists::InvalidateAll();
 }
 
 void CZynVisualManager2010::DrawRibbonMainButton(CDC* dc, CZynRibbonButton* button)

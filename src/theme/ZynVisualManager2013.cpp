@@ -3,6 +3,7 @@
 #include "theme/ZynVisualManager2013.h"
 
 #include "controls/ZynListBox.h"
+#include "core/WindowLists.h"
 #include "core/ZynCommonTools.h"
 #include "theme/DrawTools.h"
 #include "theme/ThemeRegistry.h"
@@ -39,8 +40,10 @@ CZynVisualManager2013::CZynVisualManager2013(BOOL temporary) : CZynVisualManager
 void CZynVisualManager2013::SetScheme(int scheme)
 {
     m_nScheme = scheme;
-    if (auto* theme = dynamic_cast<CZynVisualManager2013*>(m_pInstance))
+    if (auto* theme = dynamic_cast<CZynVisualManager2013*>(m_pInstance)) {
         theme->SetupColors();
+        WindowLists::InvalidateAll();
+    }
 }
 
 void CZynVisualManager2013::SetPlannerSystemColors()

@@ -3,6 +3,7 @@
 #include "theme/ZynVisualManager2016.h"
 
 #include "controls/ZynSliderCtrl.h"
+#include "core/WindowLists.h"
 #include "theme/DrawTools.h"
 #include "theme/ThemeRegistry.h"
 
@@ -46,6 +47,7 @@ void CZynVisualManager2016::SetScheme(int scheme)
         CZynVisualManager2013::m_nScheme =
             scheme == Black ? CZynVisualManager2013::DarkGray : CZynVisualManager2013::White;
         theme->SetupColors();
+        WindowLists::InvalidateAll();
     }
 }
 

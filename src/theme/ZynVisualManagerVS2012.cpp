@@ -57,13 +57,8 @@ void CZynVisualManagerVS2012::Reapply()
     if (!theme)
         return;
     theme->SetupColors();
-    constexpr UINT Everything = RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_FRAME;
-    RedrawDialogs(TRUE, Everything | RDW_UPDATENOW);
-    // Later, for another theme may follow at once.
-    for (const auto& windows : {WindowLists::Frames(), WindowLists::MiniFrames()}) {
-        for (HWND window : windows)
-            ::RedrawWindow(window, nullptr, nullptr, Everything);
-    }
+    RedrawDialogs(TRUE, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_UPDATENOW | RDW_FRAME);
+    WindowLists::InvalidateAll(); // frames paint later: another theme may follow at once
 }
 
 void CZynVisualManagerVS2012::SetColorScheme(int scheme)
