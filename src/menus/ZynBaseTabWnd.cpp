@@ -347,6 +347,8 @@ BOOL CZynBaseTabWnd::RemoveTab(int index, BOOL recalcLayout)
         m_nPreviousTab = -1;
     else if (index < m_nPreviousTab)
         m_nPreviousTab--;
+    if (m_nHotTab != -1 && !m_bDragging && ::GetCapture() == m_hWnd)
+        ::ReleaseCapture(); // where no tab comes under the mouse, the next click would be lost
     m_nHotTab = m_nPressedTab = m_nUpTab = -1;
 
     HWND window = GetSafeHwnd();

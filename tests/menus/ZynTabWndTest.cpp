@@ -130,6 +130,17 @@ TEST_F(ZynTabWndTest, ALookWithoutScrollButtonsShowsTabsFromTheFirst)
     EXPECT_EQ(RectOf(0).left, tabs.GetTabsRect().left);
 }
 
+TEST_F(ZynTabWndTest, ATabThatIsClosedUnderTheMouseLetsItGo)
+{
+    Open(CZynTabWnd::Tabs3D, 500, {u"A", u"B"});
+    tabs.EnableTabCloseButtons(CZynTabWnd::EveryTab);
+    const CPoint last = RectOf(1).CenterPoint();
+    test::Move(tabs, last.x, last.y);
+    ASSERT_EQ(::GetCapture(), tabs.m_hWnd);
+    tabs.RemoveTab(1);
+    EXPECT_FALSE(::GetCapture());
+}
+
 TEST_F(ZynTabWndTest, KeysAndWheelGoRoundTheVisibleTabs)
 {
     Open(CZynTabWnd::Tabs3D, 500, {u"A", u"B", u"C", u"D"});
