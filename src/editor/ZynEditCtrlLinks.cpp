@@ -55,15 +55,32 @@ BOOL CZynEditCtrl::FindHyperlink(int start, int end, CString& url, int& offset) 
 
 void CZynEditCtrl::AddVisibleHyperlink(const CString& url, int offset)
 {
+    const auto isSame = [&](const CZynEditHyperlink& link) { return link.m_nOffset == offset && link.m_strUrl == url; };
+    if (url.IsEmpty() || offset < 0 || std::any_of(m_visibleLinks.begin(), m_visibleLinks.end(), isSame))
+        return;
     m_visibleLinks.push_back({url, offset});
+    if (m_hWnd)
+        Invalidate(FALSE);
 }
 
 int CZynEditCtrl::HitTestHyperlink(int offset) const
 {
-    // Found anew each time: what was drawn before may have moved with the text since.
-    m_visibleLinks.clear();
+    // Found anew each time: what was drawn before may have moved with the text since. What the program has added stays
+    // as long as its text stands there.
+    std::erase_if(m_visibleLinks, [this](const CZynEditHyperlink& link) {
+        const int end = link.m_nOffset + link.m_strUrl.GetLength();
+        CString url;
+        int found = -1;
+        return end > m_text.GetLength() || GetRange(link.m_nOffset, end) != link.m_strUrl ||
+               (FindHyperlink(link.m_nOffset, end, url, found) && found == link.m_nOffset);
+    });
     if (!m_bHyperlinks || offset < 0 || offset > m_text.GetLength())
         return -1;
+    for (size_t i = 0; i < m_visibleLinks.size(); ++i) {
+        const CZynEditHyperlink& link = m_visibleLinks[i];
+        if (offset >= link.m_nOffset && offset <= link.m_nOffset + link.m_strUrl.GetLength())
+            return int(i);
+    }
     const auto isBlank = [this](int n) { return m_strBlanks.Find(m_text[n]) >= 0; };
     int start = offset, end = offset;
     while (start > 0 && !isBlank(start - 1))
@@ -76,7 +93,7 @@ int CZynEditCtrl::HitTestHyperlink(int offset) const
         start = link + url.GetLength();
         if (offset <= start) {
             m_visibleLinks.push_back({url, link});
-            return 0;
+            return int(m_visibleLinks.size()) - 1;
         }
     }
     return -1;

@@ -136,6 +136,11 @@ private:
             }
             n = std::max(wordEnd, n + 1);
         }
+        for (const CZynEditHyperlink& link : m_edit.m_visibleLinks) { // with those that the program has added
+            const int linkEnd = link.m_nOffset + link.m_strUrl.GetLength();
+            if (link.m_nOffset >= start && linkEnd <= end && m_edit.GetRange(link.m_nOffset, linkEnd) == link.m_strUrl)
+                m_links.push_back({link.m_nOffset, linkEnd});
+        }
     }
 
     bool IsSelected(int offset, int left, int width) const
