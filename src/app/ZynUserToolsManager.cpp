@@ -135,8 +135,10 @@ BOOL CZynUserToolsManager::RemoveTool(CZynUserTool* tool)
                 break;
             removed = TRUE;
         }
-        if (removed)
-            bar->AdjustLayout();
+        if (removed && bar->GetSafeHwnd()) {
+            bar->AdjustSizeImmediate();
+            bar->FitToFixedLayout(); // no hole stays
+        }
     }
     return TRUE;
 }
