@@ -109,6 +109,8 @@ COLORREF CZynEditCtrl::ParseColor(const CString& colorText)
 void CZynEditCtrl::ClearColorData()
 {
     m_rangePlain = {0, 0};
+    if (m_hWnd)
+        Invalidate(FALSE);
     m_wordColors.clear();
     m_colorBlocks.RemoveAll();
 }
@@ -119,6 +121,8 @@ void CZynEditCtrl::SetWordColor(const CString& word, COLORREF clr, COLORREF back
     if (!caseSensitive)
         key.MakeUpper();
     m_wordColors[key.GetString()] = {clr, MakeDarkModeColor(clr), backColor, caseSensitive};
+    if (m_hWnd)
+        Invalidate(FALSE);
 }
 
 POSITION CZynEditCtrl::AddColorBlock(const CString& start, const CString& end, BOOL wholeText, COLORREF clr,
@@ -146,6 +150,8 @@ POSITION CZynEditCtrl::AddColorBlock(const CString& start, const CString& end, B
     block.m_bWholeText = wholeText;
     block.m_bCaseSensitive = caseSensitive;
     block.m_bWholeWord = wholeWord;
+    if (m_hWnd)
+        Invalidate(FALSE);
     for (POSITION pos = m_colorBlocks.GetHeadPosition(); pos;) {
         const POSITION posBlock = pos;
         if (m_colorBlocks.GetNext(pos).m_strStart.GetLength() <= start.GetLength())

@@ -81,6 +81,8 @@ void CZynChartAxis::SetAxisOffsets(double start, double end, int gap)
     startOffsetPercent = start;
     endOffsetPercent = end;
     partGap = gap;
+    if (ownerChart)
+        ownerChart->SetDirty(TRUE);
 }
 
 double CZynChartAxis::GetAxisPartGap() const

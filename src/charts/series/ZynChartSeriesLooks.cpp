@@ -241,9 +241,11 @@ void CZynChartSeries::SetDataPointLabelAngle(int index, double angle)
 void CZynChartSeries::SetDataPointLabelOption(int index, int content)
 {
     GetDataPointFormat(index, TRUE)->m_dataLabelFormat.m_options.m_nContent = content;
+    MarkChartDirty();
 }
 
 void CZynChartSeries::SetDataPointLabelStyle(int index, int position)
 {
     GetDataPointFormat(index, TRUE)->m_dataLabelFormat.m_options.m_nPosition = position;
+    MarkChartDirty();
 }

@@ -15,9 +15,11 @@
 BOOL CZynChartSeries::SetDataPointText(int index, const CString& text)
 {
     CZynChartDataPoint* point = GetDataPointAt(index);
-    if (point)
-        point->m_strText = text;
-    return point != nullptr;
+    if (!point)
+        return FALSE;
+    point->m_strText = text;
+    MarkChartDirty();
+    return TRUE;
 }
 
 BOOL CZynChartSeries::GetDataPointText(int index, CString& text)
