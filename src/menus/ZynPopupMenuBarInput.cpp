@@ -311,6 +311,12 @@ void CZynPopupMenuBar::ForwardMouse(UINT message, UINT flags, CPoint screenPoint
     }
 }
 
+// A combo box paints its face on the menu, and opens by a press as it does on a toolbar.
+static bool IsField(const CZynToolbarButton* button)
+{
+    return button && button->GetHwnd() && !button->IsKindOf(RUNTIME_CLASS(CZynToolbarMenuButton));
+}
+
 void CZynPopupMenuBar::OnLButtonDown(UINT flags, CPoint point)
 {
     m_bPressSeen = TRUE;
@@ -328,6 +334,11 @@ void CZynPopupMenuBar::OnLButtonDown(UINT flags, CPoint point)
     }
     const int hit = HitTest(point);
     SetHighlightedButton(hit);
+    if (CZynToolbarButton* field = GetButton(hit); IsField(field)) {
+        if (!field->IsDisabled())
+            field->OnClick(this, FALSE);
+        return;
+    }
     // A submenu opens without waiting; the press on its item does not close it again.
     auto* item = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, GetButton(hit));
     if (item && OpensMenu(*item) && !item->IsDisabled() && !item->m_pPopupMenu) {
@@ -355,7 +366,7 @@ void CZynPopupMenuBar::OnLButtonUp(UINT flags, CPoint point)
         return;
     }
     const int hit = HitTest(point);
-    if (CZynToolbarButton* button = GetButton(hit); button && !button->IsDisabled())
+    if (CZynToolbarButton* button = GetButton(hit); button && !button->IsDisabled() && !IsField(button))
         ChooseItem(button);
 }
 

@@ -10,6 +10,7 @@ IMPLEMENT_DYNCREATE(CZynRibbonPaletteMenuButton, CZynToolbarMenuButton)
 CZynRibbonPaletteMenuButton::CZynRibbonPaletteMenuButton(UINT id, LPCTSTR text, int image)
     : CZynToolbarMenuButton(id, nullptr, image, text)
 {
+    m_bMenuOnly = TRUE; // its command tells what was chosen
 }
 
 CZynPopupMenu* CZynRibbonPaletteMenuButton::CreatePopupMenu(CZynPopupMenu*)
@@ -43,4 +44,10 @@ void CZynRibbonPaletteMenuButton::CopyFrom(const CZynToolbarButton& other)
     CZynToolbarMenuButton::CopyFrom(other);
     if (const auto* source = DYNAMIC_DOWNCAST(CZynRibbonPaletteMenuButton, &other))
         m_gallery.CopyFrom(source->m_gallery);
+}
+
+void CZynRibbonPaletteMenuButton::OnChangeParentWnd(CWnd* parent)
+{
+    CZynToolbarMenuButton::OnChangeParentWnd(parent);
+    m_bDrawArrow = TRUE;
 }

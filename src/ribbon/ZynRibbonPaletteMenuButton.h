@@ -15,6 +15,7 @@ public:
     CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* parentMenu = nullptr) override; // null: the gallery is empty
     BOOL IsEmptyMenuAllowed() const override { return TRUE; }
     void CopyFrom(const CZynToolbarButton& other) override;
+    void OnChangeParentWnd(CWnd* parent) override;
 
 private:
     CZynRibbonPaletteButton m_gallery;

@@ -5,11 +5,14 @@
 #include "bars/toolbars/ZynColorMenuButton.h"
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "bars/toolbars/ZynToolbarEditBoxButton.h"
+#include "bars/toolbars/ZynToolbarSlider.h"
 #include "bars/toolbars/ZynToolbarUndoButton.h"
 #include "controls/ZynColorBar.h"
 #include "frames/ZynFrameWnd.h"
 #include "menus/PopupProgram.h"
 #include "menus/ZynTearOffIds.h"
+#include "resources/drawing/Ids.h"
+#include "ribbon/ZynRibbonPaletteMenuButton.h"
 
 // Menus of a toolbar in a frame of the library, which hands them their input.
 class ToolbarMenusTest : public Program
@@ -193,6 +196,48 @@ TEST_F(ToolbarMenusTest, TheyGetTheKeysFromTheFieldsOfTheirToolbar)
     test::Key({VK_MENU, VK_DOWN});
     EXPECT_TRUE(combo->IsListDroppedDown());
     test::Key(VK_ESCAPE);
+}
+
+TEST_F(ToolbarMenusTest, FieldsInAMenuAreUsedAsOnAToolbar)
+{
+    ClickText(0);
+    CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+    ASSERT_TRUE(menu);
+    CZynToolbarComboBoxButton box(1, -1, CBS_DROPDOWNLIST, 90);
+    box.AddItem(u"One");
+    box.AddItem(u"Two");
+    menu->GetMenuBar()->ReplaceButton(1, box);
+    menu->GetMenuBar()->ReplaceButton(2, CZynToolbarSlider(2, -1, 0, 90));
+    menu->RecalcItemLayout();
+    auto* combo = static_cast<CZynToolbarComboBoxButton*>(menu->GetMenuBar()->FindButton(1));
+    PopupProgram::Click(menu, combo);
+    ASSERT_EQ(CZynPopupMenu::GetActiveMenu(), menu);
+    EXPECT_TRUE(combo->IsListDroppedDown());
+    test::Key({VK_DOWN, VK_RETURN});
+    EXPECT_EQ(combo->GetCurSel(), 0);
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), menu);
+
+    ::SetFocus(menu->GetMenuBar()->FindButton(2)->GetHwnd());
+    test::Key(VK_ESCAPE);
+    EXPECT_FALSE(::IsChild(menu->m_hWnd, ::GetFocus()));
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), menu);
+    test::Key(VK_ESCAPE);
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+}
+
+TEST_F(ToolbarMenusTest, GalleriesDropFromThem)
+{
+    CZynImageStrip images;
+    images.m_sizeImage = CSize(16, 16);
+    ASSERT_TRUE(images.Load(IDR_TOOL, nullptr, TRUE));
+    CZynRibbonPaletteMenuButton gallery(70, u"Gallery");
+    gallery.GetGallery().SetItems(images, CStringArray(), CArray<int, int>(), CStringArray(), CStringArray());
+    bar.InsertButton(gallery);
+    bar.LayoutButtons();
+    ClickText(3);
+    ASSERT_TRUE(Button(3)->IsDroppedDown());
+    test::Key({VK_DOWN, VK_RETURN});
+    EXPECT_EQ(TakeLog().back(), "command 70");
 }
 
 // Press on the button, drag into the menu, release.

@@ -473,7 +473,8 @@ BOOL CZynToolBar::PreTranslateMessage(MSG* msg)
             SendMessage(WM_CANCELMODE);
             return TRUE;
         }
-        if (!CZynPopupMenu::GetActiveMenu()) { // else it is meant, be it this bar's or a context menu
+        // An open menu is meant, be it this bar's or a context menu, unless a field in it has the focus.
+        if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu(); !menu || menu->GetMenuBar() == this) {
             const HWND hwnd = m_hWnd;
             BOOL isMeant = !CZynCommonTools::IsWindowClass(GetParent(), u"#32770"); // else the dialog may be
             for (int i = 0; i < GetCount(); i++) {
