@@ -8,6 +8,15 @@
 IMPLEMENT_DYNCREATE(CZynHeaderItem, CObject)
 IMPLEMENT_DYNCREATE(CZynMergedHeaderItem, CZynHeaderItem)
 
+template <class Value>
+static BOOL Change(Value& value, const Value& wanted)
+{
+    if (value == wanted)
+        return FALSE;
+    value = wanted;
+    return TRUE;
+}
+
 CZynGridColumnInfo::~CZynGridColumnInfo()
 {
     if (m_pFilterEdit) {
@@ -46,6 +55,8 @@ int CZynGridColumnsInfo::InsertColumn(int position, LPCTSTR name, int width, int
     if (m_bOwnOrder)
         m_shown.push_back(position);
     UpdateShown();
+    if (m_pGrid)
+        m_pGrid->PostLayout(TRUE);
     return position;
 }
 
@@ -102,8 +113,9 @@ LPCTSTR CZynGridColumnsInfo::GetColumnName(int column) const
 
 void CZynGridColumnsInfo::SetColumnName(int column, LPCTSTR name)
 {
-    if (CZynGridColumnInfo* info = GetColumn(column))
-        info->m_strName = name;
+    CZynGridColumnInfo* info = GetColumn(column);
+    if (info && Change(info->m_strName, CString(name)) && m_pGrid)
+        m_pGrid->PostLayout(TRUE);
 }
 
 BOOL CZynGridColumnsInfo::GetColumnTextHidden(int column) const
@@ -126,8 +138,9 @@ int CZynGridColumnsInfo::GetColumnAlign(int column) const
 
 void CZynGridColumnsInfo::SetColumnAlign(int column, int align)
 {
-    if (CZynGridColumnInfo* info = GetColumn(column))
-        info->m_nAlign = align;
+    CZynGridColumnInfo* info = GetColumn(column);
+    if (info && Change(info->m_nAlign, align) && m_pGrid)
+        m_pGrid->PostLayout(TRUE);
 }
 
 BOOL CZynGridColumnsInfo::GetColumnTextWrap(int column) const
@@ -138,8 +151,9 @@ BOOL CZynGridColumnsInfo::GetColumnTextWrap(int column) const
 
 void CZynGridColumnsInfo::SetColumnTextWrap(int column, BOOL wrap)
 {
-    if (CZynGridColumnInfo* info = GetColumn(column))
-        info->m_bWrapText = wrap;
+    CZynGridColumnInfo* info = GetColumn(column);
+    if (info && Change(info->m_bWrapText, wrap) && m_pGrid)
+        m_pGrid->PostLayout(TRUE);
 }
 
 BOOL CZynGridColumnsInfo::GetColumnTextTruncated(int column) const
@@ -151,8 +165,8 @@ BOOL CZynGridColumnsInfo::GetColumnTextTruncated(int column) const
 BOOL CZynGridColumnsInfo::SetColumnTextTruncated(int column, BOOL truncated)
 {
     CZynGridColumnInfo* info = GetColumn(column);
-    if (info)
-        info->m_bTruncated = truncated;
+    if (info && Change(info->m_bTruncated, truncated) && m_pGrid)
+        m_pGrid->PostLayout(TRUE);
     return info != nullptr;
 }
 
@@ -164,8 +178,9 @@ int CZynGridColumnsInfo::GetColumnImage(int column) const
 
 void CZynGridColumnsInfo::SetColumnImage(int column, int image)
 {
-    if (CZynGridColumnInfo* info = GetColumn(column))
-        info->m_nImage = image;
+    CZynGridColumnInfo* info = GetColumn(column);
+    if (info && Change(info->m_nImage, image) && m_pGrid)
+        m_pGrid->PostLayout(TRUE);
 }
 
 BOOL CZynGridColumnsInfo::IsColumnVisible(int column) const
@@ -404,8 +419,8 @@ int CZynGridColumnsInfo::GetColumnWidth(int column) const
 BOOL CZynGridColumnsInfo::SetColumnWidth(int column, int width)
 {
     CZynGridColumnInfo* info = GetColumn(column);
-    if (info)
-        info->m_nWidth = width;
+    if (info && Change(info->m_nWidth, width) && m_pGrid)
+        m_pGrid->PostLayout(TRUE);
     return info != nullptr;
 }
 
@@ -636,6 +651,7 @@ void CZynGridColumnsInfo::OnColumnsChanged()
         return;
     if (m_nSorted > 1) // the columns' order tells which one counts first
         m_pGrid->m_bRowsDirty = TRUE;
+    m_pGrid->PostLayout(TRUE);
     m_pGrid->UpdateColumnChooser();
     if (m_pGrid->m_hWnd)
         m_pGrid->OnHeaderChanged();
