@@ -151,8 +151,10 @@ LRESULT CZynInfoBoxCtrl::OnUpdateToolTips(WPARAM wParam, LPARAM)
         return 0;
     }
     CZynTooltipFactory::CreateToolTip(m_pToolTip, this, CZynTooltipFactory::Controls);
-    if (AfxGetSafeHwnd(m_pToolTip))
+    if (AfxGetSafeHwnd(m_pToolTip)) {
+        m_pToolTip->SetMaxTipWidth(CZynCommonTools::ScaleByDpi(500, this)); // else it is one long line
         m_pToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, m_rectToolTip, 1);
+    }
     return 0;
 }
 

@@ -348,6 +348,18 @@ void CZynToolTipCtrl::OnDrawBorder(CDC* dc, CRect rect, COLORREF borderColor)
     dc->Polyline(points, int(std::size(points)));
 }
 
+// How wide the lines of a label are that is wider than the screen; 0 for any other, which keeps its own lines.
+static int GetWrappedWidth(const CToolTipCtrl& tip, CDC* dc, const CString& label)
+{
+    CRect lines(0, 0, 0, 0);
+    dc->DrawText(label, lines, DT_CALCRECT | DT_NOPREFIX);
+    const int screen = CZynCommonTools::GetMonitorRectFromWindow(&tip).Width();
+    if (lines.Width() < screen - CZynCommonTools::ScaleByDpi(20, &tip))
+        return 0;
+    const int widest = tip.GetMaxTipWidth();
+    return widest > 0 && widest < screen / 2 ? widest : screen / 2;
+}
+
 CSize CZynToolTipCtrl::OnDrawLabel(CDC* dc, CRect rect, BOOL calcOnly)
 {
     const CString label = PrepareText(GetLabel());
@@ -355,7 +367,11 @@ CSize CZynToolTipCtrl::OnDrawLabel(CDC* dc, CRect rect, BOOL calcOnly)
     CFont* oldFont = dc->SelectObject(m_Params.m_bBoldLabel && description ? CZynCommonTools::GetBoldFont(this, TRUE)
                                                                            : CZynCommonTools::GetTooltipFont(this));
     CSize size(0, 0);
-    if (label.Find(u'\n') >= 0) {
+    if (const int width = GetWrappedWidth(*this, dc, label)) {
+        rect.right = rect.left + width;
+        const int height = dc->DrawText(label, rect, DT_WORDBREAK | DT_NOPREFIX | (calcOnly ? DT_CALCRECT : 0u));
+        size = CSize(rect.Width(), height);
+    } else if (label.Find(u'\n') >= 0) {
         const int height = dc->DrawText(label, rect, DT_NOPREFIX | (calcOnly ? DT_CALCRECT : 0u));
         size = CSize(rect.Width(), height);
     } else if (calcOnly) {

@@ -165,6 +165,19 @@ TEST_F(ZynToolTipCtrlTest, ShowsLabelDescriptionAndImageInTheThemesColours)
     EXPECT_EQ(host.ShowTip(50, 50).Size(), plain.Size());
 }
 
+TEST_F(ZynToolTipCtrlTest, BreaksALabelThatIsWiderThanTheScreen)
+{
+    Host host({100, 100, 300, 200});
+    host.MakeTip();
+    const CRect shortTip = host.ShowTip(50, 50);
+    Leave();
+    for (int i = 0; i < 80; i++)
+        host.label += u" and whatever else there is";
+    const CRect longTip = host.ShowTip(50, 50);
+    EXPECT_LT(longTip.Width(), ::GetSystemMetrics(SM_CXSCREEN));
+    EXPECT_GT(longTip.Height(), 3 * shortTip.Height());
+}
+
 TEST_F(ZynToolTipCtrlTest, StaysOnTheScreen)
 {
     Host host({1700, 900, 1920, 1080});
