@@ -51,6 +51,8 @@ BOOL CZynBaseTabWnd::SetTabLabel(int index, const CString& label)
     CWnd* window = GetTabWnd(index);
     if (AfxGetSafeHwnd(window) && !IsMDITabGroup() && HasTitle(window))
         window->SetWindowText(label);
+    if (CWnd* pane = GetTabWndRaw(index); pane != window && AfxGetSafeHwnd(pane))
+        pane->SetWindowText(label); // round a window that is none
     RecalcLayout();
     if (index == m_nActiveTab)
         OnActiveLabelChanged();

@@ -280,6 +280,13 @@ TEST_F(ZynBaseTabWndTest, ANewNameLeavesWhatIsWrittenOnThePage)
         page->GetWindowText(text);
         EXPECT_EQ(page == &pages[0] ? u"New" : u"Written", text);
     }
+    tabs.m_bWrapWindows = TRUE;
+    tabs.RemoveTab(0);
+    tabs.AddTab(&field, u"Old", -1, TRUE);
+    tabs.SetTabLabel(2, u"New");
+    CString caption;
+    field.GetParent()->GetWindowText(caption);
+    EXPECT_EQ(u"New", caption) << "of the pane that it can float in";
     tabs.RemoveAllTabs();
 }
 
