@@ -47,8 +47,14 @@ CZynControlRenderer& CZynSkin::GetRenderer()
     m_renderer.m_Images.m_bSVGDrawOption1 = FALSE; // fills take the shape of their places
     if (m_nOptions & Readable && m_renderer.m_bMirror)
         m_renderer.Mirror();
-    if (m_nOptions & Turned)
+    if (m_nOptions & Turned) { // its parts are told as they are cut from the picture that isn't mirrored
+        const BOOL isMirrored = m_renderer.m_bMirror;
+        if (isMirrored)
+            m_renderer.Mirror();
         m_renderer.Rotate();
+        if (isMirrored)
+            m_renderer.Mirror();
+    }
     if (m_change)
         m_change(m_renderer.m_Images);
     return m_renderer;
