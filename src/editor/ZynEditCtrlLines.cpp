@@ -187,6 +187,7 @@ int CZynEditCtrl::ColumnToOffset(int column, int lineOffset) const
 
 int CZynEditCtrl::SkipBlanks(int offset) const
 {
+    offset = std::max(offset, 0);
     while (offset < m_text.GetLength() && m_text[offset] != u'\n' && m_strBlanks.Find(m_text[offset]) >= 0)
         ++offset;
     return offset;

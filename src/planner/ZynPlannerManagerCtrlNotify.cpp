@@ -180,8 +180,9 @@ void CZynPlannerManagerCtrl::OnAppointmentDeleted(CZynAppointment* appointment)
 
 void CZynPlannerManagerCtrl::SortViewAppointments()
 {
-    CZynAppointment::SortAppointments(m_arQueryApps, m_pCurrentView->GetArrangeMode(),
-                                      m_pCurrentView->IsCrossDayAsMultiDay());
+    if (m_pCurrentView)
+        CZynAppointment::SortAppointments(m_arQueryApps, m_pCurrentView->GetArrangeMode(),
+                                          m_pCurrentView->IsCrossDayAsMultiDay());
 }
 
 // The band above the hours has room for what it holds, so one more or less lays out all anew.

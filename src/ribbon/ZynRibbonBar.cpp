@@ -752,7 +752,7 @@ BOOL CZynRibbonBar::GetCommandText(UINT id, CString& text) const
 
 BOOL CZynRibbonBar::SendElementCommand(CZynBaseRibbonElement* element)
 {
-    if (!element->HasCommand())
+    if (!element || !element->HasCommand())
         return FALSE;
     UINT id = element->GetID();
     element->m_bPressed = element->m_bHighlighted = FALSE;
