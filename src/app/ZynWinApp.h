@@ -68,7 +68,7 @@ public:
     CString GetThemeDescription(int theme) const;
     int GetThemeFromCommand(UINT command) const; // -1: no theme's command
     void SetThemeCommand(UINT command, int theme) { m_mapCommands[command] = theme; }
-    // Menus show a list of themes in the place of this command; the items have the commands after it.
+    // A submenu with this command shows a list of themes, and nothing else; the items have the commands after it.
     void SetThemeSelector(UINT command, DWORD groups = CZynThemeList::AllThemes);
     BOOL IsThemeSelectorCommand(UINT command) const;
     void BuildThemeMenu(CMenu& menu) const; // an item for each theme that has a command
