@@ -10,6 +10,7 @@ public:
 
     int GetCmdImage(UINT cmd, BOOL userImage = FALSE) const; // -1: none
     // A command has an image of its own or one that the user chose, never both: the first to come stays.
+    // Menu bars take it as they are made, so it is set before the frame is loaded.
     void SetCmdImage(UINT cmd, int image, BOOL userImage);
     void ClearUserCmdImage(UINT cmd) { m_mapUserImages.RemoveKey(cmd); }
     void ClearAllCmdImages();
