@@ -172,8 +172,10 @@ CWnd* CZynMultiViewFrameWnd::GetExtraView(int index)
 // The view that is shown bears the id of the frame's pane.
 void CZynMultiViewFrameWnd::SwapViews(CView* fresh)
 {
+    if (IsPrintPreview() && m_lpfnCloseProc)
+        m_lpfnCloseProc(this); // it bears the id as long, and gives it back
     CView* old = GetActiveView();
-    if (fresh == old)
+    if (!old || fresh == old)
         return;
     int id = fresh->GetDlgCtrlID();
     fresh->SetDlgCtrlID(old->GetDlgCtrlID());

@@ -18,6 +18,8 @@ public:
     View() { theViews++; }
     ~View() override { theViews--; }
     void OnDraw(CDC*) override {}
+    BOOL OnPreparePrinting(CPrintInfo* info) override { return DoPreparePrinting(info); }
+    using CView::OnFilePrintPreview;
     void OnInitialUpdate() override { Log().push_back("view " + std::to_string(Number)); }
     void OnActivateView(BOOL activate, CView* activated, CView* deactivated) override
     {
@@ -66,6 +68,8 @@ public:
     }
     CZynMultiViewList* GetViewList() override { return &views; }
     void OnActiveViewChanged(int index) override { Log().push_back("active " + std::to_string(index)); }
+
+    using CZynMultiViewFrameWnd::IsPrintPreview;
 
     Views views;
 };
@@ -135,6 +139,19 @@ TEST_F(ZynMultiViewFrameWndTest, BackAndForwardPassOverWhatIsNotAvailable)
     ASSERT_EQ(list.size(), 2u);
     EXPECT_EQ(list[0].m_strTitle, u"Third");
     EXPECT_EQ(list[1].m_strTitle, u"First");
+}
+
+TEST_F(ZynMultiViewFrameWndTest, AnotherViewTakesThePlaceOfAPrintPreview)
+{
+    auto* first = static_cast<First*>(frame->GetView(0));
+    first->OnFilePrintPreview();
+    ASSERT_TRUE(frame->IsPrintPreview());
+    frame->SelectView(2);
+    EXPECT_FALSE(frame->IsPrintPreview());
+    EXPECT_EQ(frame->GetDlgItem(AFX_IDW_PANE_FIRST), frame->GetView(2));
+    EXPECT_FALSE(first->IsWindowVisible());
+    frame->SendMessage(WM_CLOSE);
+    EXPECT_EQ(app.m_pMainWnd, nullptr);
 }
 
 TEST_F(ZynMultiViewFrameWndTest, AViewThatIsAddedLaterCanBeShown)

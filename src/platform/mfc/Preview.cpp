@@ -639,7 +639,10 @@ void CPreviewView::OnActivateView(BOOL activate, CView* activateView, CView* dea
 // The frame's close button ends the preview, not the frame.
 static BOOL ClosePreview(CFrameWnd* frame)
 {
-    if (auto* preview = DYNAMIC_DOWNCAST(CPreviewView, frame->GetDlgItem(AFX_IDW_PANE_FIRST)))
+    auto* preview = DYNAMIC_DOWNCAST(CPreviewView, frame->GetActiveView());
+    if (!preview) // the focus is elsewhere
+        preview = DYNAMIC_DOWNCAST(CPreviewView, frame->GetDlgItem(AFX_IDW_PANE_FIRST));
+    if (preview)
         preview->SendMessage(WM_COMMAND, AFX_ID_PREVIEW_CLOSE);
     return FALSE;
 }
