@@ -480,7 +480,8 @@ private:
         if (!created)
             return E_INVALIDARG;
         *created = nullptr;
-        if (!name.starts_with(u'#') && !platform::IsXmlName(name))
+        const bool isOwnName = type == NODE_ELEMENT || type == NODE_ATTRIBUTE || type == NODE_PROCESSING_INSTRUCTION;
+        if (isOwnName && !platform::IsXmlName(name))
             return E_FAIL;
         return Give(tree, tree->Make(type, tree->Keep(name), tree->Keep(value)), created);
     }

@@ -206,7 +206,7 @@ TEST(DomTest, BuildingMovingAndIndenting)
     CComPtr<IXMLDOMNode> moved = Child(Root(other), 0);
     EXPECT_EQ(Root(document)->appendChild(moved, nullptr), S_OK);
     EXPECT_EQ(CComQIPtr<IXMLDOMElement>(moved)->setAttribute(B(u"size"), COleVariant(1.5)), S_OK);
-    for (const char16_t* name : {u"sum insured", u"a<b", u"1st"}) { // nobody could read the document again
+    for (const char16_t* name : {u"sum insured", u"a<b", u"1st", u"# sold"}) { // nobody could read the document again
         EXPECT_EQ(CComQIPtr<IXMLDOMElement>(moved)->setAttribute(B(name), COleVariant(1.5)), E_FAIL);
         CComPtr<IXMLDOMElement> element;
         EXPECT_EQ(document->createElement(B(name), &element), E_FAIL);
