@@ -135,11 +135,12 @@ void ListView::ToggleCheck(int index)
 // The space bar ticks all that is selected, or clears it, with the focused item.
 void ListView::ToggleSelectedChecks()
 {
-    const UINT check = At(m_focused).state & LVIS_STATEIMAGEMASK;
-    const bool takesOthers = At(m_focused).state & LVIS_SELECTED;
-    ToggleCheck(m_focused);
+    const int focused = m_focused;
+    const UINT check = At(focused).state & LVIS_STATEIMAGEMASK;
+    const bool takesOthers = At(focused).state & LVIS_SELECTED;
+    ToggleCheck(focused);
     for (int index = 0; takesOthers && IsAlive() && index < Count(); ++index) {
-        if (At(index).state & LVIS_SELECTED && (At(index).state & LVIS_STATEIMAGEMASK) == check)
+        if (index != focused && At(index).state & LVIS_SELECTED && (At(index).state & LVIS_STATEIMAGEMASK) == check)
             ToggleCheck(index);
     }
 }

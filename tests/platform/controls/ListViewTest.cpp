@@ -343,6 +343,11 @@ TEST(ListViewTest, TheSpaceBarTicksAllThatIsSelected)
     EXPECT_EQ(ticks(), "-xxx-") << "as the focused one, whatever they were";
     Key(VK_SPACE);
     EXPECT_EQ(ticks(), "-----");
+    host.notes.clear();
+    host.answers[LVN_ITEMCHANGING] = [](LPARAM) { return TRUE; };
+    Key(VK_SPACE);
+    EXPECT_EQ(std::ranges::count(host.notes, LVN_ITEMCHANGING), 3)
+        << "who says no, maybe with a message, is asked once";
 }
 
 TEST(ListViewTest, ScrollsByTheRowsThatItsHeaderLeaves)
