@@ -86,12 +86,13 @@ HICON CZynImageStrip::ExtractMonochromeIcon(int index, CSize size)
 
 HICON CZynImageStrip::CreateMonochromeIcon(HICON icon, BOOL small)
 {
+    const CSize size =
+        small ? CSize(CZynCommonTools::ScalePointByDpi(16, 16, &CWnd::wndTop)) : CZynCommonTools::GetIconSize(icon);
     if (IsWhite(icon)) // nothing of it would be left
-        return ::CopyIcon(icon);
+        return HICON(::CopyImage(icon, IMAGE_ICON, size.cx, size.cy, 0));
     CZynImageStrip image;
     image.m_bRTLMirror = FALSE;
-    image.m_sizeImage =
-        small ? CSize(CZynCommonTools::ScalePointByDpi(16, 16, &CWnd::wndTop)) : CZynCommonTools::GetIconSize(icon);
+    image.m_sizeImage = size;
     image.AddIcon(icon, TRUE);
     image.ConvertToMonochrome();
     return image.ExtractIcon(0);

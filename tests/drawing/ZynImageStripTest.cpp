@@ -59,6 +59,9 @@ TEST_F(ZynImageStripTest, AWhiteIconStaysWhiteInOneColour)
     ASSERT_EQ(result.width * result.height, 4);
     EXPECT_TRUE(std::equal(result.pixels, result.pixels + 4, pixels));
     DestroyIcon(white);
+    white = CZynImageStrip::CreateMonochromeIcon(icon, TRUE);
+    EXPECT_EQ(platform::PixelsOfIcon(white).width, 16);
+    DestroyIcon(white);
     DestroyIcon(icon);
 }
 
