@@ -357,8 +357,20 @@ BOOL CZynDockingControlBar::DockToFrameWindow(DWORD alignment, LPCRECT area, DWO
     return TRUE;
 }
 
+// What is hidden at the edge comes out before a program puts something beside it, or nobody would find either again.
+static BOOL BringOut(std::initializer_list<CZynDockingControlBar*> panes)
+{
+    const CZynWindowGuard first(*panes.begin()), second(*(panes.end() - 1));
+    for (CZynDockingControlBar* pane : panes)
+        if (first.IsAlive() && second.IsAlive() && pane->IsAutoHideMode())
+            pane->SetAutoHideMode(FALSE, CBRS_ALIGN_ANY, nullptr, FALSE);
+    return first.IsAlive() && second.IsAlive();
+}
+
 BOOL CZynDockingControlBar::DockToControlBar(CZynDockingControlBar* target, DWORD alignment, LPCRECT rect)
 {
+    if (target && target != this && !BringOut({this, target}))
+        return FALSE;
     CZynSlider* slider = target && target != this ? target->GetDefaultSlider() : nullptr;
     if (!slider) {
         ShowWindow(SW_SHOW);
@@ -514,6 +526,8 @@ CZynDockingControlBar* CZynDockingControlBar::AttachToTabWnd(CZynDockingControlB
     if (tabbedBar)
         *tabbedBar = nullptr;
     if (!target || target == this || !target->CanBeAttached() || !CanBeAttached() || !target->CanAcceptBar(this))
+        return nullptr;
+    if (method == ZYN_DOCK_UNKNOWN && !BringOut({this, target}))
         return nullptr;
 
     auto* tabbedPane = DYNAMIC_DOWNCAST(CZynBaseTabbedBar, target);

@@ -200,6 +200,17 @@ TEST_F(DockedPanesTest, AreSeenWhenTheyLeaveTheirPlaceBehindAnotherTab)
     EXPECT_FALSE(panes[2].IsWindowVisible()) << "it was closed";
 }
 
+TEST_F(DockedPanesTest, ComeOutOfTheEdgeWhenTheProgramAddsAnotherOne)
+{
+    for (int n : {0, 3})
+        panes[n].SetAutoHideMode(TRUE, panes[n].GetCurrentAlignment(), nullptr, FALSE);
+    panes[1].AttachToTabWnd(&panes[0], ZYN_DOCK_UNKNOWN, TRUE);
+    EXPECT_TRUE(panes[1].IsWindowVisible());
+    EXPECT_EQ(panes[0].GetParentTabbedBar(), panes[1].GetParentTabbedBar());
+    panes[4].DockToControlBar(&panes[3], CBRS_ALIGN_BOTTOM);
+    EXPECT_TRUE(panes[4].IsWindowVisible() && panes[3].IsWindowVisible());
+}
+
 TEST_F(DockedPanesTest, LeaveNoEmptyGroupBesideAClosedTab)
 {
     panes[1].AttachToTabWnd(&panes[0], ZYN_DOCK_UNKNOWN, TRUE);
