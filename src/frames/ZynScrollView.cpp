@@ -44,7 +44,10 @@ LRESULT CZynScrollView::OnGesture(WPARAM wParam, LPARAM lParam)
 BOOL CZynScrollView::OnGesturePan(const CPoint& fromPoint, const CPoint& toPoint, CSize& overPanSize)
 {
     CSize delta = fromPoint - toPoint;
-    if (!OnScrollBy(delta))
+    // Panes that share their bars go along.
+    const BOOL sharesBars = GetScrollBarCtrl(SB_HORZ) && GetScrollBarCtrl(SB_VERT);
+    CSplitterWnd* splitter = sharesBars ? GetParentSplitter(this, TRUE) : nullptr;
+    if (!(splitter ? splitter->DoScrollBy(this, delta) : OnScrollBy(delta)))
         overPanSize = toPoint - fromPoint;
     return TRUE;
 }

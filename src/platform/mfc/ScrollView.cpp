@@ -383,8 +383,8 @@ void CScrollView::OnSize(UINT type, int cx, int cy)
     CView::OnSize(type, cx, cy);
     if (m_nMapMode == MM_SCALETOFIT)
         SetScaleToFitSize(m_totalLog);
-    else if (m_nMapMode != 0 || !GetScrollBarCtrl(SB_HORZ)) // a new pane leaves the bar that it shares where it is
-        UpdateBars();
+    else if (m_nMapMode != 0 || !(GetScrollBarCtrl(SB_HORZ) || GetScrollBarCtrl(SB_VERT)))
+        UpdateBars(); // a new pane leaves the bars that it shares where they are
 }
 
 void CScrollView::CalcWindowRect(LPRECT clientRect, UINT adjustType)
