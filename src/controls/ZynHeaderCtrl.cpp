@@ -29,6 +29,8 @@ ON_MESSAGE(HDM_LAYOUT, &CZynHeaderCtrl::OnLayout)
 ZYN_CONTROL_LOOK_MESSAGES()
 ON_NOTIFY_REFLECT_EX(HDN_BEGINTRACK, &CZynHeaderCtrl::OnBeginTrack)
 ON_NOTIFY_REFLECT_EX(HDN_ENDTRACK, &CZynHeaderCtrl::OnEndTrack)
+ON_NOTIFY_REFLECT_EX(HDN_BEGINDRAG, &CZynHeaderCtrl::OnBeginTrack) // no title looks pressed then, either
+ON_NOTIFY_REFLECT_EX(HDN_ENDDRAG, &CZynHeaderCtrl::OnEndTrack)
 END_MESSAGE_MAP()
 
 namespace
@@ -200,7 +202,7 @@ void CZynHeaderCtrl::OnLButtonDown(UINT flags, CPoint point)
 
 void CZynHeaderCtrl::OnLButtonUp(UINT flags, CPoint point)
 {
-    m_bIsMousePressed = FALSE;
+    m_bIsMousePressed = m_bResizing = FALSE;
     CHeaderCtrl::OnLButtonUp(flags, point);
 }
 

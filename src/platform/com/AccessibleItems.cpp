@@ -91,7 +91,7 @@ public:
         for (int column = 0; column < columns; ++column) {
             WCHAR buffer[512]{};
             LVITEM part{};
-            part.iSubItem = column;
+            part.iSubItem = hasColumns && header ? int(SendMessageW(header, HDM_ORDERTOINDEX, WPARAM(column), 0)) : 0;
             part.pszText = buffer;
             part.cchTextMax = int(std::size(buffer));
             Send(LVM_GETITEMTEXTW, WPARAM(item), LPARAM(&part));
@@ -187,6 +187,7 @@ private:
     std::vector<HTREEITEM> m_items;
 };
 
+// From left to right, as the user has ordered them.
 class HeaderItems final : public AccessibleItems
 {
 public:
@@ -201,18 +202,21 @@ public:
         record.mask = HDI_TEXT;
         record.pszText = buffer;
         record.cchTextMax = int(std::size(buffer));
-        Send(HDM_GETITEMW, WPARAM(item), LPARAM(&record));
+        Send(HDM_GETITEMW, IndexOf(item), LPARAM(&record));
         return record.pszText ? record.pszText : u"";
     }
     RECT Place(int item) const override
     {
         RECT rect{};
-        Send(HDM_GETITEMRECT, WPARAM(item), LPARAM(&rect));
+        Send(HDM_GETITEMRECT, IndexOf(item), LPARAM(&rect));
         return rect;
     }
     LONG State(int) const override { return 0; }
     int Focused() const override { return -1; }
     void Select(int) override {}
+
+private:
+    WPARAM IndexOf(int place) const { return WPARAM(Send(HDM_ORDERTOINDEX, WPARAM(place))); }
 };
 
 class TabItems final : public AccessibleItems

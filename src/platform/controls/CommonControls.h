@@ -151,8 +151,11 @@ constexpr UINT HDM_INSERTITEMW = HDM_FIRST + 10;
 constexpr UINT HDM_GETITEMW = HDM_FIRST + 11;
 constexpr UINT HDM_SETITEMW = HDM_FIRST + 12;
 constexpr UINT HDM_ORDERTOINDEX = HDM_FIRST + 15;
-constexpr UINT HDM_GETORDERARRAY = HDM_FIRST + 17;
+constexpr UINT HDM_GETORDERARRAY = HDM_FIRST + 17; // the items' indexes as they are shown
+constexpr UINT HDM_SETORDERARRAY = HDM_FIRST + 18;
 
+constexpr int HDN_BEGINDRAG = -310; // TRUE: not this item
+constexpr int HDN_ENDDRAG = -311;   // to iOrder, -1 for nowhere; TRUE: not there
 constexpr int HDN_ITEMCHANGINGW = -320;
 constexpr int HDN_ITEMCHANGEDW = -321;
 constexpr int HDN_ITEMCLICKW = -322;
@@ -249,6 +252,7 @@ constexpr UINT LVCF_WIDTH = 0x0002;
 constexpr UINT LVCF_TEXT = 0x0004;
 constexpr UINT LVCF_SUBITEM = 0x0008;
 constexpr UINT LVCF_IMAGE = 0x0010;
+constexpr UINT LVCF_ORDER = 0x0020;
 struct LVCOLUMN {
     UINT mask;
     int fmt;
@@ -348,6 +352,8 @@ constexpr UINT LVM_SETEXTENDEDLISTVIEWSTYLE = LVM_FIRST + 54; // wParam: the mas
 constexpr UINT LVM_GETEXTENDEDLISTVIEWSTYLE = LVM_FIRST + 55;
 constexpr UINT LVM_GETSUBITEMRECT = LVM_FIRST + 56; // in: left the part, top the column
 constexpr UINT LVM_SUBITEMHITTEST = LVM_FIRST + 57;
+constexpr UINT LVM_SETCOLUMNORDERARRAY = LVM_FIRST + 58;
+constexpr UINT LVM_GETCOLUMNORDERARRAY = LVM_FIRST + 59;
 constexpr UINT LVM_GETITEMW = LVM_FIRST + 75;
 constexpr UINT LVM_SETITEMW = LVM_FIRST + 76;
 constexpr UINT LVM_INSERTITEMW = LVM_FIRST + 77;

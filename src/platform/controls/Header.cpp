@@ -1,6 +1,8 @@
-// "SysHeader32": the titles over the columns of a list, whose dividers can be dragged.
+// "SysHeader32": the titles over the columns of a list. Their dividers can be dragged, with HDS_DRAGDROP also they.
 #include <algorithm>
+#include <cstdlib>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "platform/base/Geometry.h"
@@ -23,6 +25,7 @@ class Header final : public Control
 {
 public:
     explicit Header(HWND window) : Control(window) { m_font = IconTitleFont(); }
+    ~Header() override { UnhookWindowsHookEx(m_keys); }
     LRESULT Handle(UINT message, WPARAM wParam, LPARAM lParam) override;
 
 private:
@@ -39,6 +42,8 @@ private:
     void PaintItem(HDC dc, int index, RECT rect);
     LRESULT HandleMouse(UINT message, WPARAM wParam, LPARAM lParam);
     bool IsItem(int index) const { return index >= 0 && index < int(m_items.size()); }
+    int PlaceOf(int index) const { return int(std::ranges::find(m_order, index) - m_order.begin()); }
+    bool Reorder(const std::vector<int>& order);
     RECT RectOf(int index) const;
     int HitTest(POINT point, UINT& flags) const;
     int Height() const;
@@ -50,14 +55,24 @@ private:
     void SetWidth(int index, int width);
     void SetHot(int index);
     void StopDrag(bool isDone);
+    void BeginMove(POINT point);
+    void Move(POINT point);
+    void ShowMove(LONG distance);
+    void EndMove(bool isDone);
 
     std::vector<Item> m_items;
+    std::vector<int> m_order; // their indexes from left to right
     HIMAGELIST m_images = nullptr;
     int m_hot = -1;
     int m_pressed = -1;  // an item whose click has begun
     int m_dragged = -1;  // the item whose right edge is being moved
     int m_dragStart = 0; // the mouse's distance from that edge
     int m_oldWidth = 0;
+    bool m_mayMove = false; // the pressed item, once the mouse goes on
+    POINT m_pressPoint{};
+    int m_moved = -1;       // the item on its way to another place
+    int m_place = -1;       // where it would land
+    HHOOK m_keys = nullptr; // for Escape, as the focus stays elsewhere
 };
 
 LRESULT Header::Handle(UINT message, WPARAM wParam, LPARAM lParam)
@@ -67,9 +82,13 @@ LRESULT Header::Handle(UINT message, WPARAM wParam, LPARAM lParam)
     case HDM_GETITEMCOUNT: return LRESULT(m_items.size());
     case HDM_INSERTITEMW: return Insert(index, *reinterpret_cast<const HDITEM*>(lParam));
     case HDM_DELETEITEM:
+        EndMove(false);
         if (!IsItem(index))
             return FALSE;
         m_items.erase(m_items.begin() + index);
+        std::erase(m_order, index);
+        for (int& other : m_order)
+            other -= other > index;
         StopDrag(false);
         m_hot = -1;
         if (m_pressed >= 0)
@@ -78,11 +97,14 @@ LRESULT Header::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         return TRUE;
     case HDM_GETITEMW: return Describe(index, *reinterpret_cast<HDITEM*>(lParam));
     case HDM_SETITEMW: return Change(index, *reinterpret_cast<const HDITEM*>(lParam));
-    case HDM_ORDERTOINDEX: return LRESULT(wParam);
+    case HDM_ORDERTOINDEX: return IsItem(index) ? m_order[size_t(index)] : index;
     case HDM_GETORDERARRAY:
-        for (int i = 0; i < index && IsItem(i); ++i)
-            reinterpret_cast<int*>(lParam)[i] = i;
+        std::copy_n(m_order.begin(), std::clamp(index, 0, int(m_order.size())), reinterpret_cast<int*>(lParam));
         return TRUE;
+    case HDM_SETORDERARRAY: {
+        const auto* order = reinterpret_cast<const int*>(lParam);
+        return order && index == int(m_order.size()) && Reorder({order, order + index});
+    }
     case HDM_GETITEMRECT:
         if (!IsItem(index))
             return FALSE;
@@ -138,8 +160,8 @@ int Header::Height() const
 RECT Header::RectOf(int index) const
 {
     LONG left = 0;
-    for (int i = 0; i < index; ++i)
-        left += m_items[size_t(i)].width;
+    for (size_t place = 0; m_order[place] != index; ++place)
+        left += m_items[size_t(m_order[place])].width;
     return {left, 0, left + m_items[size_t(index)].width, Client().bottom};
 }
 
@@ -157,7 +179,7 @@ int Header::HitTest(POINT point, UINT& flags) const
         return -1;
     LONG reach = Has(HDS_NOSIZING) ? 0 : Scaled(GripReach), right = 0;
     int found = -1, divider = -1;
-    for (int i = 0; IsItem(i); ++i) {
+    for (int i : m_order) {
         LONG left = right;
         right += m_items[size_t(i)].width;
         bool isFixed = m_items[size_t(i)].format & HDF_FIXEDWIDTH;
@@ -198,12 +220,17 @@ int Header::Insert(int index, const HDITEM& given)
 {
     if (index < 0)
         return -1;
+    EndMove(false);
     index = std::min(index, int(m_items.size()));
     Item item;
     Take(item, given);
     if (given.mask & HDI_TEXT)
         item.format |= HDF_STRING;
     m_items.insert(m_items.begin() + index, std::move(item));
+    for (int& other : m_order)
+        other += other >= index;
+    const int place = given.mask & HDI_ORDER ? std::clamp(given.iOrder, 0, int(m_order.size())) : index;
+    m_order.insert(m_order.begin() + place, index);
     Redraw();
     return index;
 }
@@ -216,6 +243,10 @@ bool Header::Change(int index, const HDITEM& given)
     if (NotifyItem(HDN_ITEMCHANGING, index, 0, &change) || !IsItem(index))
         return false;
     Take(m_items[size_t(index)], change);
+    if (change.mask & HDI_ORDER) {
+        std::erase(m_order, index);
+        m_order.insert(m_order.begin() + std::clamp(change.iOrder, 0, int(m_order.size())), index);
+    }
     Redraw();
     NotifyItem(HDN_ITEMCHANGED, index, 0, &change);
     return true;
@@ -233,7 +264,23 @@ bool Header::Describe(int index, HDITEM& wanted) const
     wanted.iImage = item.image;
     wanted.hbm = item.bitmap;
     wanted.lParam = item.data;
-    wanted.iOrder = index;
+    wanted.iOrder = PlaceOf(index);
+    return true;
+}
+
+bool Header::Reorder(const std::vector<int>& order)
+{
+    if (!std::ranges::is_permutation(order, m_order))
+        return false;
+    if (order == m_order)
+        return true;
+    EndMove(false);
+    m_order = order;
+    Redraw();
+    HDITEM change{};
+    change.mask = HDI_ORDER;
+    change.iOrder = PlaceOf(0);
+    NotifyItem(HDN_ITEMCHANGED, 0, 0, &change);
     return true;
 }
 
@@ -277,6 +324,84 @@ void Header::StopDrag(bool isDone)
     NotifyItem(HDN_ENDTRACK, index, 0, &change);
 }
 
+// --- Moving an item
+
+void Header::BeginMove(POINT point)
+{
+    m_mayMove = false; // it is asked once; where it has to stay, this is a click
+    const int index = m_pressed;
+    HDITEM change{};
+    change.mask = HDI_ORDER;
+    change.iOrder = PlaceOf(index);
+    if (NotifyItem(HDN_BEGINDRAG, index, 0, &change) || !IsAlive() || m_pressed != index)
+        return;
+    m_moved = std::exchange(m_pressed, -1);
+    m_keys = SetWindowsHookExW(
+        WH_KEYBOARD,
+        [](int code, WPARAM key, LPARAM flags) -> LRESULT {
+            if (code != HC_ACTION || key != VK_ESCAPE)
+                return CallNextHookEx(nullptr, code, key, flags);
+            PostMessageW(GetCapture(), WM_CANCELMODE, 0, 0);
+            return TRUE;
+        },
+        nullptr, 0);
+    Move(point);
+}
+
+// It lands before the first one whose middle lies behind the mouse, and nowhere far above or below the header.
+void Header::Move(POINT point)
+{
+    const LONG height = Client().bottom;
+    m_place = point.y < -height || point.y >= 2 * height ? -1 : 0;
+    for (int index : m_order) {
+        const RECT rect = RectOf(index);
+        if (m_place >= 0 && index != m_moved && point.x >= (rect.left + rect.right) / 2)
+            ++m_place;
+    }
+    ShowMove(point.x - m_pressPoint.x);
+}
+
+// A picture of the item goes with the mouse, whoever draws this header, and a line marks the place.
+void Header::ShowMove(LONG distance)
+{
+    RedrawWindow(m_window, nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
+    if (m_place < 0 || !IsItem(m_moved))
+        return;
+    const RECT item = RectOf(m_moved), there = RectOf(m_order[size_t(m_place)]);
+    HDC dc = GetDC(m_window);
+    const int saved = SaveDC(dc);
+    OffsetViewportOrgEx(dc, int(distance), 0, nullptr);
+    IntersectClipRect(dc, item.left, item.top, item.right, item.bottom);
+    SendMessageW(m_window, WM_PRINTCLIENT, reinterpret_cast<WPARAM>(dc), PRF_CLIENT);
+    Outline(dc, item, GetSysColor(COLOR_3DSHADOW), LineWidth());
+    RestoreDC(dc, saved);
+    if (const int now = PlaceOf(m_moved); m_place != now) {
+        const LONG x = m_place > now ? there.right : there.left;
+        const RECT line{x - Scaled(2), there.top, x + Scaled(2), there.bottom};
+        HBRUSH brush = CreateSolidBrush(GetSysColor(COLOR_HIGHLIGHT));
+        FillRect(dc, &line, brush);
+        DeleteObject(brush);
+    }
+    ReleaseDC(m_window, dc);
+}
+
+void Header::EndMove(bool isDone)
+{
+    const int index = std::exchange(m_moved, -1);
+    if (index < 0)
+        return;
+    UnhookWindowsHookEx(std::exchange(m_keys, nullptr));
+    if (GetCapture() == m_window)
+        ReleaseCapture();
+    Redraw();
+    HDITEM change{};
+    change.mask = HDI_ORDER;
+    change.iOrder = isDone ? m_place : -1;
+    const int place = change.iOrder;
+    if (!NotifyItem(HDN_ENDDRAG, index, 0, &change) && place >= 0 && IsItem(index) && place != PlaceOf(index))
+        Change(index, change);
+}
+
 LRESULT Header::HandleMouse(UINT message, WPARAM wParam, LPARAM lParam)
 {
     POINT point{GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)};
@@ -287,9 +412,11 @@ LRESULT Header::HandleMouse(UINT message, WPARAM wParam, LPARAM lParam)
         if (!IsItem(index))
             return 0;
         if (flags == HHT_ONHEADER) {
-            if (!Has(HDS_BUTTONS))
+            m_mayMove = Has(HDS_DRAGDROP);
+            if (!Has(HDS_BUTTONS) && !m_mayMove)
                 return 0;
             m_pressed = index;
+            m_pressPoint = point;
             SetCapture(m_window);
             Redraw();
             return 0;
@@ -316,6 +443,16 @@ LRESULT Header::HandleMouse(UINT message, WPARAM wParam, LPARAM lParam)
             UpdateWindow(Parent());
             return 0;
         }
+        if (m_moved >= 0) {
+            Move(point);
+            return 0;
+        }
+        if (m_mayMove && m_pressed >= 0 &&
+            (std::abs(point.x - m_pressPoint.x) > GetSystemMetrics(SM_CXDRAG) ||
+             std::abs(point.y - m_pressPoint.y) > GetSystemMetrics(SM_CYDRAG))) {
+            BeginMove(point);
+            return 0;
+        }
         int index = HitTest(point, flags);
         if (m_pressed < 0) {
             TRACKMOUSEEVENT leaving{sizeof(TRACKMOUSEEVENT), TME_LEAVE, m_window, 0};
@@ -330,12 +467,16 @@ LRESULT Header::HandleMouse(UINT message, WPARAM wParam, LPARAM lParam)
             StopDrag(true);
             return 0;
         }
+        if (m_moved >= 0) {
+            EndMove(true);
+            return 0;
+        }
         int pressed = std::exchange(m_pressed, -1);
         if (pressed < 0)
             return 0;
         ReleaseCapture();
         Redraw();
-        if (HitTest(point, flags) == pressed && flags == HHT_ONHEADER)
+        if (HitTest(point, flags) == pressed && flags == HHT_ONHEADER && Has(HDS_BUTTONS))
             NotifyItem(HDN_ITEMCLICK, pressed);
         return 0;
     }
@@ -344,6 +485,7 @@ LRESULT Header::HandleMouse(UINT message, WPARAM wParam, LPARAM lParam)
         if (reinterpret_cast<HWND>(lParam) != m_window) {
             m_pressed = -1;
             StopDrag(message == WM_CAPTURECHANGED);
+            EndMove(false);
             Redraw();
         }
         return 0;
@@ -370,9 +512,9 @@ void Header::Paint(HDC dc, const RECT& client)
 void Header::PaintItem(HDC dc, int index, RECT rect)
 {
     const Item& item = m_items[size_t(index)];
-    bool isHot = index == m_hot || index == m_pressed;
-    if (isHot) {
-        HBRUSH face = CreateSolidBrush(ButtonColors(index == m_pressed ? Mood::Pressed : Mood::Hot, false, false).face);
+    const bool isPressed = index == m_pressed && Has(HDS_BUTTONS);
+    if (index == m_hot || isPressed) {
+        HBRUSH face = CreateSolidBrush(ButtonColors(isPressed ? Mood::Pressed : Mood::Hot, false, false).face);
         FillRect(dc, &rect, face);
         DeleteObject(face);
     }

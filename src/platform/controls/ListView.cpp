@@ -554,6 +554,10 @@ void ListView::SetExStyle(DWORD style)
         if (std::exchange(m_ownsChecks, false))
             ImageList_Destroy(checks);
     }
+    if (m_header && (added | removed) & LVS_EX_HEADERDRAGDROP)
+        SetWindowLongPtrW(m_header, GWL_STYLE,
+                          (GetWindowLongPtrW(m_header, GWL_STYLE) & ~LONG_PTR(HDS_DRAGDROP)) |
+                              (added & LVS_EX_HEADERDRAGDROP ? LONG_PTR(HDS_DRAGDROP) : 0));
     if (added & LVS_EX_CHECKBOXES) {
         if (!m_images[LVSIL_STATE]) {
             m_images[LVSIL_STATE] = CreateCheckImages(0);
@@ -589,6 +593,12 @@ void ListView::EditLabel(int index, HWND* edit)
         return;
     Show(index);
     RECT rect = PlaceOf(index).label;
+    // The names may have been moved out of sight.
+    if (IsReport() && SendMessageW(m_header, HDM_ORDERTOINDEX, 0, 0) != 0 &&
+        (rect.left < 0 || rect.right > Room().right)) {
+        ScrollTo(m_x + int(std::min(rect.left, std::max<LONG>(rect.right - Room().right, 0))), m_y);
+        rect = PlaceOf(index).label;
+    }
     std::u16string text = TextOf(index, 0);
     rect.right = std::max(rect.right, rect.left + TextWidth(text) + Scaled(16));
     if (IsReport())

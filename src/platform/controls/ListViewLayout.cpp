@@ -33,7 +33,8 @@ void ListView::MakeHeader()
 {
     if (m_header || !IsAlive())
         return;
-    DWORD style = WS_CHILD | HDS_HORZ | HDS_FULLDRAG | HDS_HOTTRACK | (Has(LVS_NOSORTHEADER) ? 0 : HDS_BUTTONS);
+    DWORD style = WS_CHILD | HDS_HORZ | HDS_FULLDRAG | HDS_HOTTRACK | (Has(LVS_NOSORTHEADER) ? 0 : HDS_BUTTONS) |
+                  (HasEx(LVS_EX_HEADERDRAGDROP) ? HDS_DRAGDROP : 0);
     m_header = CreateWindowExW(0, WC_HEADERW, nullptr, style, 0, 0, 0, 0, m_window, nullptr, nullptr, nullptr);
     SendMessageW(m_header, WM_SETFONT, reinterpret_cast<WPARAM>(m_font), 0);
     LayOut();
@@ -49,10 +50,11 @@ LRESULT ListView::HandleHeader(const NMHEADER& note)
             NotifyItem(LVN_COLUMNCLICK, -1, note.iItem);
         return 0;
     case HDN_DIVIDERDBLCLICK: SetColumnWidth(note.iItem, LVSCW_AUTOSIZE); return 0;
+    case HDN_BEGINDRAG:
     case HDN_BEGINTRACK: m_labelEdit.End(true); break;
     }
     // What the header asks about, the list's parent may know.
-    if (int code = int(note.hdr.code); code <= HDN_ITEMCHANGING && code >= HDN_TRACK)
+    if (int code = int(note.hdr.code); code <= HDN_BEGINDRAG && code >= HDN_TRACK)
         return SendMessageW(Parent(), WM_NOTIFY, note.hdr.idFrom, reinterpret_cast<LPARAM>(&note));
     return 0;
 }
@@ -93,12 +95,14 @@ LRESULT ListView::HandleColumns(UINT message, WPARAM wParam, LPARAM lParam)
     auto toHeader = [](const LVCOLUMN& given) {
         HDITEM item{};
         item.mask = (given.mask & LVCF_FMT ? HDI_FORMAT : 0) | (given.mask & LVCF_WIDTH ? HDI_WIDTH : 0) |
-                    (given.mask & LVCF_TEXT ? HDI_TEXT : 0) | (given.mask & LVCF_IMAGE ? HDI_IMAGE : 0);
+                    (given.mask & LVCF_TEXT ? HDI_TEXT : 0) | (given.mask & LVCF_IMAGE ? HDI_IMAGE : 0) |
+                    (given.mask & LVCF_ORDER ? HDI_ORDER : 0);
         item.fmt = (given.fmt & (LVCFMT_JUSTIFYMASK | HDF_IMAGE | HDF_BITMAP_ON_RIGHT)) | HDF_STRING;
         item.cxy = given.cx;
         item.pszText = given.pszText;
         item.cchTextMax = given.cchTextMax;
         item.iImage = given.iImage;
+        item.iOrder = given.iOrder;
         return item;
     };
     switch (message) {
@@ -136,10 +140,13 @@ LRESULT ListView::HandleColumns(UINT message, WPARAM wParam, LPARAM lParam)
             return FALSE;
         wanted.fmt = item.fmt & LVCFMT_JUSTIFYMASK;
         wanted.cx = item.cxy;
-        wanted.iSubItem = wanted.iOrder = column;
+        wanted.iSubItem = column;
+        wanted.iOrder = item.iOrder;
         wanted.iImage = item.iImage;
         return TRUE;
     }
+    case LVM_GETCOLUMNORDERARRAY: return m_header && SendMessageW(m_header, HDM_GETORDERARRAY, wParam, lParam);
+    case LVM_SETCOLUMNORDERARRAY: return m_header && SendMessageW(m_header, HDM_SETORDERARRAY, wParam, lParam);
     case LVM_GETCOLUMNWIDTH: {
         HDITEM item{};
         item.mask = HDI_WIDTH;
@@ -265,9 +272,11 @@ SIZE ListView::Extent() const
     if (IsReport()) {
         int width = 0;
         RECT last{};
-        if (int columns = Columns();
-            columns && SendMessageW(m_header, HDM_GETITEMRECT, WPARAM(columns - 1), reinterpret_cast<LPARAM>(&last)))
-            width = last.right;
+        if (int columns = Columns()) {
+            const LRESULT column = SendMessageW(m_header, HDM_ORDERTOINDEX, WPARAM(columns - 1), 0);
+            if (SendMessageW(m_header, HDM_GETITEMRECT, WPARAM(column), reinterpret_cast<LPARAM>(&last)))
+                width = last.right;
+        }
         return {width, Count() * m_rowHeight};
     }
     SIZE cell = CellSize();
@@ -377,8 +386,7 @@ ListView::Place ListView::PlaceOf(int index)
     RECT cell;
     if (isReport) {
         cell = CellRect(index, 0);
-        place.bounds = cell;
-        place.bounds.right = std::max(cell.right, Extent().cx - m_x);
+        place.bounds = {-m_x, cell.top, std::max(cell.right, Extent().cx - m_x), cell.bottom}; // all columns
         cell.left += At(index).indent * icon.cx;
     } else {
         SIZE size = CellSize();

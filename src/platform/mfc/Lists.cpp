@@ -102,6 +102,13 @@ int CListCtrl::InsertColumn(int col, LPCTSTR columnHeading, int format, int widt
     return InsertColumn(col, &column);
 }
 
+BOOL CListCtrl::GetColumnOrderArray(int* piArray, int iCount) const
+{
+    if (iCount < 0)
+        iCount = int(::SendMessageW(HWND(SendMessage(LVM_GETHEADER)), HDM_GETITEMCOUNT, 0, 0));
+    return BOOL(SendMessage(LVM_GETCOLUMNORDERARRAY, WPARAM(iCount), LPARAM(piArray)));
+}
+
 CEdit* CListCtrl::EditLabel(int item)
 {
     return static_cast<CEdit*>(CWnd::FromHandle(HWND(SendMessage(LVM_EDITLABELW, WPARAM(item)))));

@@ -33,6 +33,16 @@ public:
     {
         return BOOL(SendMessage(HDM_GETITEMRECT, WPARAM(index), LPARAM(rect)));
     }
+    // The indexes of the items as they stand from left to right.
+    BOOL GetOrderArray(int* piArray, int iCount = -1) const
+    {
+        return BOOL(SendMessage(HDM_GETORDERARRAY, WPARAM(iCount < 0 ? GetItemCount() : iCount), LPARAM(piArray)));
+    }
+    BOOL SetOrderArray(int iCount, int* piArray)
+    {
+        return BOOL(SendMessage(HDM_SETORDERARRAY, WPARAM(iCount), LPARAM(piArray)));
+    }
+    int OrderToIndex(int nOrder) const { return int(SendMessage(HDM_ORDERTOINDEX, WPARAM(nOrder))); }
     int HitTest(HDHITTESTINFO* phdhti) const { return int(SendMessage(HDM_HITTEST, 0, LPARAM(phdhti))); }
     BOOL Layout(HDLAYOUT* headerLayout) { return BOOL(SendMessage(HDM_LAYOUT, 0, LPARAM(headerLayout))); }
     CImageList* GetImageList() const { return CImageList::FromHandle(HIMAGELIST(SendMessage(HDM_GETIMAGELIST))); }
@@ -156,6 +166,12 @@ public:
     BOOL SetColumn(int col, const LVCOLUMN* column)
     {
         return BOOL(SendMessage(LVM_SETCOLUMNW, WPARAM(col), LPARAM(column)));
+    }
+    // The indexes of the columns as they stand from left to right.
+    BOOL GetColumnOrderArray(int* piArray, int iCount = -1) const;
+    BOOL SetColumnOrderArray(int iCount, int* piArray)
+    {
+        return BOOL(SendMessage(LVM_SETCOLUMNORDERARRAY, WPARAM(iCount), LPARAM(piArray)));
     }
     int GetColumnWidth(int col) const { return int(SendMessage(LVM_GETCOLUMNWIDTH, WPARAM(col))); }
     BOOL SetColumnWidth(int col, int cx)

@@ -162,6 +162,77 @@ TEST(ListViewTest, AColumnFollowsItsDivider)
     EXPECT_EQ(std::ranges::count(list.notes, LVN_COLUMNCLICK), 1);
 }
 
+TEST(ListViewTest, ATitleIsDraggedToAnotherPlaceWithItsColumn)
+{
+    ListHost list(LVS_REPORT);
+    const auto order = [&] {
+        std::vector<int> columns(size_t(SendMessageW(list.Header(), HDM_GETITEMCOUNT, 0, 0)));
+        list.Send(LVM_GETCOLUMNORDERARRAY, columns.size(), reinterpret_cast<LPARAM>(columns.data()));
+        return columns;
+    };
+    LVCOLUMN third{};
+    third.mask = LVCF_WIDTH;
+    third.cx = 60;
+    list.Send(LVM_INSERTCOLUMNW, 2, reinterpret_cast<LPARAM>(&third));
+    Drag(list.Header(), {50, 8}, {190, 8});
+    EXPECT_EQ(order(), (std::vector{0, 1, 2})) << "only where that is wanted";
+    list.Send(LVM_SETEXTENDEDLISTVIEWSTYLE, 0, LVS_EX_HEADERDRAGDROP | LVS_EX_FULLROWSELECT);
+    Drag(list.Header(), {50, 8}, {190, 8});
+    EXPECT_EQ(order(), (std::vector{1, 0, 2}));
+    EXPECT_EQ(std::ranges::count(list.notes, LVN_COLUMNCLICK), 0);
+
+    // The cells have gone with it.
+    list.answers[NM_CUSTOMDRAW] = [&](LPARAM lParam) -> LRESULT {
+        auto& draw = *reinterpret_cast<NMLVCUSTOMDRAW*>(lParam);
+        draw.clrTextBk = draw.iSubItem == 0 ? RGB(255, 0, 0) : RGB(0, 0, 255);
+        return CDRF_NOTIFYITEMDRAW;
+    };
+    InvalidateRect(list.control, nullptr, TRUE);
+    RECT row{LVIR_BOUNDS, 0, 0, 0};
+    list.Send(LVM_GETITEMRECT, 1, reinterpret_cast<LPARAM>(&row));
+    EXPECT_EQ(row.left, 0);
+    EXPECT_EQ(row.right, 260);
+    const Picture picture = TakeWindow(list.control);
+    for (int place = 0; place < 3; ++place) {
+        LVHITTESTINFO hit{};
+        hit.pt = {place * 100 + 50, row.top + 3};
+        list.Send(LVM_SUBITEMHITTEST, 0, reinterpret_cast<LPARAM>(&hit));
+        EXPECT_EQ(hit.iSubItem, order()[size_t(place)]);
+        EXPECT_EQ(picture.At(hit.pt.x + 2, hit.pt.y), hit.iSubItem == 0 ? RGB(255, 0, 0) : RGB(0, 0, 255));
+    }
+
+    // The owner and the user may think better of it.
+    for (int code : {HDN_BEGINDRAG, HDN_ENDDRAG}) {
+        list.answers[code] = [](LPARAM) -> LRESULT { return TRUE; };
+        Drag(list.Header(), {50, 8}, {240, 8});
+        list.answers.erase(code);
+    }
+    int place = 0;
+    list.answers[HDN_ENDDRAG] = [&](LPARAM lParam) -> LRESULT {
+        place = reinterpret_cast<const NMHEADER*>(lParam)->pitem->iOrder;
+        return FALSE;
+    };
+    Pass(1000); // no double click
+    Move(list.Header(), 50, 8);
+    Press();
+    Move(list.Header(), 240, 8);
+    Key(VK_ESCAPE);
+    Release();
+    EXPECT_EQ(place, -1);
+    EXPECT_EQ(order(), (std::vector{1, 0, 2}));
+
+    third.mask = LVCF_WIDTH | LVCF_ORDER;
+    third.iOrder = 0;
+    list.Send(LVM_INSERTCOLUMNW, 1, reinterpret_cast<LPARAM>(&third));
+    EXPECT_EQ(order(), (std::vector{1, 2, 0, 3}));
+    list.Send(LVM_DELETECOLUMN, 0);
+    EXPECT_EQ(order(), (std::vector{0, 1, 2}));
+    int wrong[] = {0, 2, 2}, right[] = {2, 0, 1};
+    EXPECT_FALSE(list.Send(LVM_SETCOLUMNORDERARRAY, 3, reinterpret_cast<LPARAM>(wrong)));
+    EXPECT_TRUE(list.Send(LVM_SETCOLUMNORDERARRAY, 3, reinterpret_cast<LPARAM>(right)));
+    EXPECT_EQ(order(), (std::vector{2, 0, 1}));
+}
+
 TEST(ListViewTest, ALabelIsWrittenAnewInAFieldOfItsOwn)
 {
     ListHost list(LVS_REPORT | LVS_EDITLABELS | WS_TABSTOP);
