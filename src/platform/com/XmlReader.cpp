@@ -1,9 +1,10 @@
+#include <algorithm>
 #include <mutex>
+#include <span>
 
 #include <libxml/SAX2.h>
 #include <libxml/parser.h>
 #include <libxml/parserInternals.h>
-#include <libxml/tree.h>
 
 #include "platform/base/String.h"
 #include "platform/com/XmlTree.h"
@@ -304,9 +305,21 @@ bool ReadXml(std::string_view bytes, const XmlReadOptions& options, XmlTree& tre
     return true;
 }
 
+// libxml's own check refuses many letters that its reader takes, Romanian ones among them. The
+// surrogates stand for all that is beyond 16 bits.
 bool IsXmlName(std::u16string_view name)
 {
-    return xmlValidateName(reinterpret_cast<const xmlChar*>(ToUtf8(name).c_str()), 0) == 0;
+    using Range = std::pair<char16_t, char16_t>;
+    static constexpr Range Letters[] = {{u':', u':'},     {u'A', u'Z'},     {u'_', u'_'},     {u'a', u'z'},
+                                        {0xC0, 0xD6},     {0xD8, 0xF6},     {0xF8, 0x2FF},    {0x370, 0x37D},
+                                        {0x37F, 0x1FFF},  {0x200C, 0x200D}, {0x2070, 0x218F}, {0x2C00, 0x2FEF},
+                                        {0x3001, 0xDFFF}, {0xF900, 0xFDCF}, {0xFDF0, 0xFFFD}};
+    static constexpr Range Others[] = {{u'-', u'.'}, {u'0', u'9'}, {0xB7, 0xB7}, {0x300, 0x36F}, {0x203F, 0x2040}};
+    auto isIn = [](std::span<const Range> ranges, char16_t unit) {
+        return std::ranges::any_of(ranges, [unit](Range range) { return unit >= range.first && unit <= range.second; });
+    };
+    return !name.empty() && isIn(Letters, name.front()) &&
+           std::ranges::all_of(name, [&](char16_t unit) { return isIn(Letters, unit) || isIn(Others, unit); });
 }
 
 }

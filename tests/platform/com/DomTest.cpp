@@ -211,6 +211,8 @@ TEST(DomTest, BuildingMovingAndIndenting)
         CComPtr<IXMLDOMElement> element;
         EXPECT_EQ(document->createElement(B(name), &element), E_FAIL);
     }
+    CComPtr<IXMLDOMElement> price;
+    EXPECT_EQ(document->createElement(B(u"pre\u021B"), &price), S_OK); // as the reader takes it
     EXPECT_EQ(Xml(Root(other)), u"<p:x xmlns:p=\"urn:p\"/>");
     EXPECT_EQ(moved->appendChild(Root(document), nullptr), E_INVALIDARG); // into itself
     EXPECT_EQ(document->appendChild(moved, nullptr), E_INVALIDARG);       // a second root
