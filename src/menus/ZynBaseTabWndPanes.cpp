@@ -30,7 +30,7 @@ CWnd* CZynBaseTabWnd::CreateWrapper(CWnd* window, LPCTSTR label, BOOL detachable
     }
     CRect rect;
     GetClientRect(rect);
-    if (!wrapper->Create(label, this, rect, FALSE, UINT(window->GetDlgCtrlID()), style, ZYN_TABS_REGULAR, options)) {
+    if (!wrapper->Create(label, this, rect, TRUE, UINT(window->GetDlgCtrlID()), style, ZYN_TABS_REGULAR, options)) {
         delete wrapper;
         return window;
     }

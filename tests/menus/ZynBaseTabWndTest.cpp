@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "bars/ZynDockingControlBar.h"
 #include "controls/ZynEdit.h"
 #include "core/ZynMessages.h"
 #include "editor/ZynEditCtrl.h"
@@ -285,8 +286,9 @@ TEST_F(ZynBaseTabWndTest, ANewNameLeavesWhatIsWrittenOnThePage)
     tabs.AddTab(&field, u"Old", -1, TRUE);
     tabs.SetTabLabel(2, u"New");
     CString caption;
-    field.GetParent()->GetWindowText(caption);
-    EXPECT_EQ(u"New", caption) << "of the pane that it can float in";
+    auto* pane = static_cast<CZynDockingControlBar*>(field.GetParent());
+    pane->GetWindowText(caption);
+    EXPECT_TRUE(u"New" == caption && pane->HasGripper()) << "of the pane that it can be taken out in";
     tabs.RemoveAllTabs();
 }
 
