@@ -99,11 +99,13 @@ CZynAutoHideToolBar* CZynDockingControlBar::SetAutoHideMode(BOOL mode, DWORD ali
         return toolBar;
     }
 
-    CFrameWnd* dockSite = GetDockFrame();
-    CZynDockManager* dockManager = GetDockSiteManager();
-    if (!dockSite || !dockManager)
-        return nullptr;
     HWND hwnd = m_hWnd;
+    if (IsOfClass(GetParent(), "CZynMDIChildWnd"))
+        OnMDITabbedChange(FALSE); // its document would stay, empty
+    CFrameWnd* dockSite = ::IsWindow(hwnd) ? GetDockFrame() : nullptr;
+    CZynDockManager* dockManager = dockSite ? GetDockSiteManager() : nullptr;
+    if (!dockManager)
+        return nullptr;
     const BOOL visible = (GetStyle() & WS_VISIBLE) != 0;
     CRect oldRect;
     GetWindowRect(oldRect);

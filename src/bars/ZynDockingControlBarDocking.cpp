@@ -305,9 +305,25 @@ private:
     BOOL m_bLocked;
 };
 
+// What is hidden at the edge or shown as a document comes back before a program puts it or something else to a place:
+// nobody would find a pane again that was added there, and the document would stay, empty.
+static BOOL BringOut(std::initializer_list<CZynDockingControlBar*> panes)
+{
+    const CZynWindowGuard first(*panes.begin()), second(*(panes.end() - 1));
+    for (CZynDockingControlBar* pane : panes) {
+        if (first.IsAlive() && second.IsAlive() && IsOfClass(pane->GetParent(), "CZynMDIChildWnd"))
+            pane->OnMDITabbedChange(FALSE);
+        if (first.IsAlive() && second.IsAlive() && pane->IsAutoHideMode())
+            pane->SetAutoHideMode(FALSE, CBRS_ALIGN_ANY, nullptr, FALSE);
+    }
+    return first.IsAlive() && second.IsAlive();
+}
+
 BOOL CZynDockingControlBar::DockToFrameWindow(DWORD alignment, LPCRECT area, DWORD, CZynBaseControlBar*, int,
                                               BOOL outerEdge)
 {
+    if (IsOfClass(GetParent(), "CZynMDIChildWnd") && !BringOut({this}))
+        return FALSE;
     CFrameWnd* frame = GetDockFrame();
     if (!frame)
         return FALSE;
@@ -355,16 +371,6 @@ BOOL CZynDockingControlBar::DockToFrameWindow(DWORD alignment, LPCRECT area, DWO
     AdjustDockingLayout();
     OnAfterDock(this, area, ZYN_DOCK_UNKNOWN);
     return TRUE;
-}
-
-// What is hidden at the edge comes out before a program puts something beside it, or nobody would find either again.
-static BOOL BringOut(std::initializer_list<CZynDockingControlBar*> panes)
-{
-    const CZynWindowGuard first(*panes.begin()), second(*(panes.end() - 1));
-    for (CZynDockingControlBar* pane : panes)
-        if (first.IsAlive() && second.IsAlive() && pane->IsAutoHideMode())
-            pane->SetAutoHideMode(FALSE, CBRS_ALIGN_ANY, nullptr, FALSE);
-    return first.IsAlive() && second.IsAlive();
 }
 
 BOOL CZynDockingControlBar::DockToControlBar(CZynDockingControlBar* target, DWORD alignment, LPCRECT rect)

@@ -873,6 +873,34 @@ TEST_F(ZynMDIFrameWndTest, APaneBecomesADocumentAndGoesBack)
     EXPECT_EQ(client, docked);
 }
 
+TEST_F(ZynMDIFrameWndTest, NoEmptyDocumentStaysWhereAProgramPutsAPaneElsewhere)
+{
+    frame->EnablePanesAsDocuments();
+    frame->EnableMDITabbedGroups();
+    Write(u"Ann");
+    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    frame->GetDockManager()->EnableAutoHide(CBRS_ALIGN_ANY);
+    CZynDockingControlBar pane, other;
+    for (CZynDockingControlBar* each : {&pane, &other}) {
+        each->Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, each == &pane ? 700 : 701,
+                     WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+        each->EnableDocking(CBRS_ALIGN_ANY);
+        frame->GetDockManager()->DockControlBar(each);
+    }
+    for (const std::function<void()>& put : std::initializer_list<std::function<void()>>{
+             [&] { pane.DockToFrameWindow(CBRS_ALIGN_RIGHT); },
+             [&] { pane.DockToControlBar(&other, CBRS_ALIGN_BOTTOM); },
+             [&] { pane.AttachToTabWnd(&other, ZYN_DOCK_UNKNOWN); },
+             [&] { pane.SetAutoHideMode(TRUE, CBRS_ALIGN_LEFT, nullptr, FALSE); }}) {
+        pane.OnMDITabbedChange(TRUE);
+        ASSERT_EQ(Groups(), "Ann Notes");
+        put();
+        test::Settle();
+        EXPECT_EQ(Groups(), "Ann");
+        EXPECT_TRUE(pane.IsWindowVisible() || pane.IsAutoHideMode());
+    }
+}
+
 TEST_F(ZynMDIFrameWndTest, PanesThatShareAFrameBecomeDocumentsTogetherAndGoBackOneByOne)
 {
     frame->EnablePanesAsDocuments();
