@@ -174,10 +174,11 @@ COLORREF CZynGridItem::OnFillBackground(CDC* dc, CRect rect)
     const auto choose = [&](COLORREF color) { return own != None || color == None ? plain : color; };
 
     rect.left -= m_bLeftShift;
-    ++rect.bottom;
-    rect.right += !(grid->m_bGridLines && !grid->m_bItemGridLines); // else the line is there already
+    const BOOL hasColumnLines = grid->m_bGridLines && !grid->m_bItemGridLines;
+    rect.bottom += !(hasColumnLines && GetMerged()); // else the lines are there already
+    rect.right += !hasColumnLines;
 
-    if (grid->m_bGridLines && !grid->m_bItemGridLines && (GetMerged() || IsTextSpilled()))
+    if (hasColumnLines && (GetMerged() || IsTextSpilled()))
         grid->OnFillBackground(dc, rect); // over the lines of the columns that it covers
 
     const BOOL selected = grid->IsWholeRowSelection() ? m_pRow->IsSelectedOrCurrent() : IsSelected();

@@ -209,6 +209,20 @@ TEST_F(ZynGridCellDrawTest, RowsHaveRoomForTheirPictures)
     EXPECT_GE(Differences(take(0), without), 60 * 40);
 }
 
+TEST_F(ZynGridCellDrawTest, MergedCellsKeepTheLineBelowThem)
+{
+    grid.m_bItemGridLines = FALSE;
+    AddColumns(2);
+    for (int i = 0; i < 3; ++i)
+        AddRow(u"", u"");
+    grid.AdjustLayout();
+    grid.MergeRange({0, 0, 1, 1});
+    Settle();
+    const CRect block = grid.GetItemByID({0, 0})->GetMergedCellsRect();
+    const Picture picture = TakeWindow(grid);
+    EXPECT_NE(picture.At(block.left + 20, block.bottom), picture.At(block.left + 20, block.bottom + 3));
+}
+
 TEST_F(ZynGridCellDrawTest, LongTextsGoOnInEmptyCellsOnly)
 {
     AddColumns(3, 40);
