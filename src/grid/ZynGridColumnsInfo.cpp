@@ -165,8 +165,8 @@ BOOL CZynGridColumnsInfo::GetColumnTextTruncated(int column) const
 BOOL CZynGridColumnsInfo::SetColumnTextTruncated(int column, BOOL truncated)
 {
     CZynGridColumnInfo* info = GetColumn(column);
-    if (info && Change(info->m_bTruncated, truncated) && m_pGrid)
-        m_pGrid->PostLayout(TRUE);
+    if (info)
+        info->m_bTruncated = truncated; // told as the header is drawn
     return info != nullptr;
 }
 
