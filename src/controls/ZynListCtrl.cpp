@@ -537,7 +537,7 @@ BOOL CZynListCtrl::ScrollBars::MayChangeScrollInfo(UINT message, WPARAM, LPARAM)
 {
     if (message >= UINT(WM_KEYDOWN) && message <= UINT(WM_SYSDEADCHAR))
         return (m_list.GetExtendedStyle() & LVS_EX_DOUBLEBUFFER) != 0;
-    return message == UINT(WM_PAINT) || message == UINT(WM_MOUSEWHEEL);
+    return message == UINT(WM_PAINT) || message == UINT(WM_MOUSEWHEEL) || message == UINT(WM_MOUSEHWHEEL);
 }
 
 BOOL CZynListCtrl::ScrollBars::OnFillScrollBarArea(CDC* dc, CRect rect, BOOL horz, COLORREF*)

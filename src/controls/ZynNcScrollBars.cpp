@@ -28,7 +28,7 @@ BOOL CZynNcScrollBars::IsActive()
 
 BOOL CZynNcScrollBars::MayChangeScrollInfo(UINT message, WPARAM, LPARAM)
 {
-    return message == WM_PAINT || message == WM_MOUSEWHEEL;
+    return message == WM_PAINT || message == WM_MOUSEWHEEL || message == WM_MOUSEHWHEEL;
 }
 
 // --- Places

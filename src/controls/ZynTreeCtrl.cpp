@@ -317,7 +317,7 @@ BOOL CZynTreeCtrl::ScrollBars::MayChangeScrollInfo(UINT message, WPARAM, LPARAM)
 {
     if (message >= UINT(WM_KEYDOWN) && message <= UINT(WM_SYSDEADCHAR))
         return (m_tree.GetExtendedStyle() & TVS_EX_DOUBLEBUFFER) != 0;
-    return message == UINT(WM_PAINT) || message == UINT(WM_MOUSEWHEEL);
+    return message == UINT(WM_PAINT) || message == UINT(WM_MOUSEWHEEL) || message == UINT(WM_MOUSEHWHEEL);
 }
 
 BOOL CZynTreeCtrl::ScrollBars::OnFillScrollBarArea(CDC* dc, CRect rect, BOOL, COLORREF*)
