@@ -185,11 +185,12 @@ CZynToolBar* CZynFrameSupport::CreateNewToolbar(LPCTSTR name)
     bar->SetBarStyle(bar->GetBarStyle() | Helpful);
     bar->EnableDocking(CBRS_ALIGN_ANY);
     CPoint place = CZynCommonTools::GetMonitorRectFromWindow(m_pFrame).CenterPoint();
-    for (const CZynToolBar* other : m_arUserToolbars) { // below those that stand there still
+    // Below those that float at that height still: the customize dialog moves all of them aside, out of its way.
+    for (const CZynToolBar* other : m_arUserToolbars) {
         CRect taken(0, 0, 0, 0);
         if (const CZynMiniFrameWnd* miniFrame = other->GetParentMiniFrame(TRUE))
             miniFrame->GetWindowRect(taken);
-        if (taken.PtInRect(place))
+        if (taken.top <= place.y && place.y < taken.bottom)
             place.y = taken.bottom;
     }
     bar->FloatControlBar(CRect(place, bar->CalcFixedLayout(FALSE, TRUE)), ZYN_DOCK_UNKNOWN);

@@ -261,15 +261,22 @@ TEST_F(ZynToolbarCustomizeTest, ToolbarsAreMadeRenamedAndDeleted)
     ::SetWindowPos(sheet, nullptr, center.x - 50, center.y - 50, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
     answer(u"Mine");
     Press(page, IDC_TOOLBAR_NEW);
-    CRect dialog, toolbar, covered;
+    CRect dialog, covered;
     ::GetWindowRect(sheet, &dialog);
-    CZynToolBar::ForEachToolBar([&](CZynToolBar& bar) {
-        if (bar.IsUserDefinedToolbar())
-            bar.GetWindowRect(toolbar);
-    });
-    EXPECT_FALSE(covered.IntersectRect(dialog, toolbar)) << "it can't be filled";
+    auto findToolbars = [] {
+        std::vector<CRect> places;
+        CZynToolBar::ForEachToolBar([&places](CZynToolBar& bar) {
+            if (bar.IsUserDefinedToolbar())
+                bar.GetParentMiniFrame()->GetWindowRect(places.emplace_back());
+        });
+        return places;
+    };
+    ASSERT_EQ(findToolbars().size(), 1u);
+    EXPECT_FALSE(covered.IntersectRect(dialog, findToolbars()[0])) << "it can't be filled";
     answer(u"Other");
     Press(page, IDC_TOOLBAR_NEW);
+    ASSERT_EQ(findToolbars().size(), 2u);
+    EXPECT_FALSE(covered.IntersectRect(findToolbars()[0], findToolbars()[1])) << "both can be seen";
     answer(u"Ours");
     Choose(page, IDC_TOOLBARS, u"Mine");
     Press(page, IDC_TOOLBAR_RENAME);
