@@ -1,5 +1,6 @@
 #include "core/ZynAnimationController.h"
 
+#include "core/ZynSystemInfo.h"
 #include "support/Support.h"
 
 using namespace test;
@@ -31,6 +32,8 @@ public:
 
 class ZynAnimationControllerTest : public testing::TestWithParam<int>
 {
+public:
+    static void SetUpTestSuite() { SystemInfo(); } // its drawing objects stay, whichever test runs first
 };
 
 }
