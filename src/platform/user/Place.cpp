@@ -127,12 +127,18 @@ struct Before {
     RECT rect;
     RECT client;
     Region visible; // on the screen, without what covers it
-    Region picture; // the window's own: others may have drawn over the rest, even if it doesn't keep out of them
+    Region picture; // the window's own
 };
 
 Region WholeVisible(const Window& window)
 {
     return VisibleRegion(window, DCX_WINDOW | (DefaultClipping(window, true) & DCX_CLIPSIBLINGS));
+}
+
+// Without what neighbours have drawn, even if the window doesn't keep out of them.
+Region OwnPicture(const Window& window, const Region& visible)
+{
+    return window.style & WS_CLIPSIBLINGS ? visible : VisibleRegion(window, DCX_WINDOW | DCX_CLIPSIBLINGS);
 }
 
 // How far the old picture can be used, and where it goes. Empty when all must be painted.
@@ -177,6 +183,8 @@ Region KeepPicture(Window& window, const Before& before, const Region& visible, 
     }
     from.Offset(dx, dy);
     from &= visible;
+    if (!from.IsEmpty())
+        from &= OwnPicture(window, visible); // neighbours keep theirs until they move, too
     if (dx || dy)
         MovePixels(top, from, dx, dy);
     return from;
@@ -329,7 +337,7 @@ BOOL Place(WINDOWPOS position)
     Before before{window->rect, window->client, {}, {}};
     if (redraws) {
         before.visible = WholeVisible(*window);
-        before.picture = VisibleRegion(*window, DCX_WINDOW | DCX_CLIPSIBLINGS);
+        before.picture = OwnPicture(*window, before.visible);
     }
     Apply(handle, position, rect, client);
     window = WindowOf(handle);

@@ -360,6 +360,11 @@ TEST(PaintingTest, AMovedChildDoesNotTakeAlongWhatAGrownNeighbourHasDrawnOverIt)
     SetWindowPos(moved, nullptr, 150, 0, 100, 100, SWP_NOZORDER);
     test::Settle();
     EXPECT_EQ(At(moved, 10, 10), GREEN);
+    // Nor does it leave its own picture in a neighbour that makes room a little later.
+    SetWindowPos(moved, nullptr, 0, 0, 100, 100, SWP_NOZORDER);
+    SetWindowPos(grown, nullptr, 100, 0, 150, 100, SWP_NOZORDER);
+    test::Settle();
+    EXPECT_EQ(At(grown, 10, 10), RED);
 }
 
 TEST(PaintingTest, ADeviceContextFollowsItsWindow)
