@@ -57,6 +57,8 @@ void CZynEditCtrl::InsertRaw(int offset, const CString& text, const std::vector<
     Shift(m_nFirstVisibleOffset, offset, count);
     for (CZynEditErrorWord& word : m_errorWords)
         Shift(word.m_nOffset, offset, count);
+    for (CZynEditHyperlink& link : m_visibleLinks)
+        Shift(link.m_nOffset, offset, count);
     const auto it = std::lower_bound(m_softBreaks.begin(), m_softBreaks.end(), offset);
     std::for_each(it, m_softBreaks.end(), [&](int& wrap) { wrap += count; });
     const auto added = m_softBreaks.insert(it, softBreaks.begin(), softBreaks.end());
@@ -91,6 +93,8 @@ void CZynEditCtrl::DeleteRaw(int start, int end)
     Shift(m_nFirstVisibleOffset, start, -count);
     for (CZynEditErrorWord& word : m_errorWords)
         Shift(word.m_nOffset, start, -count);
+    for (CZynEditHyperlink& link : m_visibleLinks)
+        Shift(link.m_nOffset, start, -count);
     std::erase_if(m_softBreaks, [&](int wrap) { return wrap >= start && wrap < end; });
     for (int& wrap : m_softBreaks)
         wrap -= wrap >= end ? count : 0;

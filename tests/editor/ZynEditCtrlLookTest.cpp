@@ -422,6 +422,18 @@ TEST_F(ZynEditCtrlLookTest, LinksEndWhereTheirAddressDoes)
     }
 }
 
+TEST_F(ZynEditCtrlLookTest, LinksOfTheProgramMoveWithTheirText)
+{
+    edit.m_bHyperlinks = TRUE;
+    edit.SetWindowText(u"see the page");
+    edit.AddVisibleHyperlink(u"page", 8);
+    edit.InsertText(u"now ", 0);
+    EXPECT_GE(edit.HitTestHyperlink(14), 0);
+    edit.DeleteText(0, 8);
+    EXPECT_GE(edit.HitTestHyperlink(6), 0);
+    EXPECT_EQ(edit.HitTestHyperlink(1), -1);
+}
+
 TEST_F(ZynEditCtrlLookTest, LinesThatWereTypedOverLeaveTheScreen)
 {
     edit.SetWindowText(u"one\ntwo\nthree\nfour\nfive");
