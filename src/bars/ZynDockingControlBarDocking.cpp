@@ -322,7 +322,7 @@ static BOOL BringOut(std::initializer_list<CZynDockingControlBar*> panes)
 BOOL CZynDockingControlBar::DockToFrameWindow(DWORD alignment, LPCRECT area, DWORD, CZynBaseControlBar*, int,
                                               BOOL outerEdge)
 {
-    if (IsOfClass(GetParent(), "CZynMDIChildWnd") && !BringOut({this}))
+    if (!BringOut({this}))
         return FALSE;
     CFrameWnd* frame = GetDockFrame();
     if (!frame)

@@ -200,7 +200,7 @@ TEST_F(DockedPanesTest, AreSeenWhenTheyLeaveTheirPlaceBehindAnotherTab)
     EXPECT_FALSE(panes[2].IsWindowVisible()) << "it was closed";
 }
 
-TEST_F(DockedPanesTest, ComeOutOfTheEdgeWhenTheProgramAddsAnotherOne)
+TEST_F(DockedPanesTest, ComeOutOfTheEdgeWhenTheProgramDocksThemOrAddsAnotherOne)
 {
     for (int n : {0, 3})
         panes[n].SetAutoHideMode(TRUE, panes[n].GetCurrentAlignment(), nullptr, FALSE);
@@ -209,6 +209,9 @@ TEST_F(DockedPanesTest, ComeOutOfTheEdgeWhenTheProgramAddsAnotherOne)
     EXPECT_EQ(panes[0].GetParentTabbedBar(), panes[1].GetParentTabbedBar());
     panes[4].DockToControlBar(&panes[3], CBRS_ALIGN_BOTTOM);
     EXPECT_TRUE(panes[4].IsWindowVisible() && panes[3].IsWindowVisible());
+    panes[2].SetAutoHideMode(TRUE, CBRS_ALIGN_LEFT, nullptr, FALSE);
+    panes[2].DockToFrameWindow(CBRS_ALIGN_RIGHT);
+    EXPECT_TRUE(panes[2].IsWindowVisible());
 }
 
 TEST_F(DockedPanesTest, LeaveNoEmptyGroupBesideAClosedTab)
