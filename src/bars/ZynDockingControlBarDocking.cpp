@@ -230,8 +230,29 @@ static void MoveToWaitingSlider(CZynDockManager& manager, CZynDockingControlBar&
     pane.AdjustDockingLayout();
 }
 
+static BOOL IsDocument(const CZynDockingControlBar& pane)
+{
+    return pane.IsMDITabbed() && IsOfClass(pane.GetParent(), "CZynMDIChildWnd");
+}
+
+// What is hidden at the edge or shown as a document comes back before a program puts it or something else to a place:
+// nobody would find a pane again that was added there, and the document would stay, empty.
+static BOOL BringOut(std::initializer_list<CZynDockingControlBar*> panes)
+{
+    const CZynWindowGuard first(*panes.begin()), second(*(panes.end() - 1));
+    for (CZynDockingControlBar* pane : panes) {
+        if (first.IsAlive() && second.IsAlive() && IsDocument(*pane))
+            pane->OnMDITabbedChange(FALSE);
+        if (first.IsAlive() && second.IsAlive() && pane->IsAutoHideMode())
+            pane->SetAutoHideMode(FALSE, CBRS_ALIGN_ANY, nullptr, FALSE);
+    }
+    return first.IsAlive() && second.IsAlive();
+}
+
 BOOL CZynDockingControlBar::DockToRecentPlace(LPCRECT rect)
 {
+    if (IsAutoHideMode() || IsDocument(*this))
+        return BringOut({this}); // to that place
     HWND hwnd = m_hWnd;
     CFrameWnd* frame = GetDockFrame();
     if (!frame)
@@ -304,20 +325,6 @@ public:
 private:
     BOOL m_bLocked;
 };
-
-// What is hidden at the edge or shown as a document comes back before a program puts it or something else to a place:
-// nobody would find a pane again that was added there, and the document would stay, empty.
-static BOOL BringOut(std::initializer_list<CZynDockingControlBar*> panes)
-{
-    const CZynWindowGuard first(*panes.begin()), second(*(panes.end() - 1));
-    for (CZynDockingControlBar* pane : panes) {
-        if (first.IsAlive() && second.IsAlive() && IsOfClass(pane->GetParent(), "CZynMDIChildWnd"))
-            pane->OnMDITabbedChange(FALSE);
-        if (first.IsAlive() && second.IsAlive() && pane->IsAutoHideMode())
-            pane->SetAutoHideMode(FALSE, CBRS_ALIGN_ANY, nullptr, FALSE);
-    }
-    return first.IsAlive() && second.IsAlive();
-}
 
 BOOL CZynDockingControlBar::DockToFrameWindow(DWORD alignment, LPCRECT area, DWORD, CZynBaseControlBar*, int,
                                               BOOL outerEdge)
