@@ -509,6 +509,8 @@ LRESULT CZynNcScrollBars::ProcessMessage(UINT message, WPARAM wParam, LPARAM lPa
         const LRESULT result = OwnerWindowProc(message, wParam, lParam);
         if (::IsWindow(hwnd) && UpdateStyles())
             m_pOwner->PostMessage(ZYLM_REDRAW_SCROLLBAR, WPARAM(-1));
+        else if (::IsWindow(hwnd) && m_dwScrollStyles)
+            RedrawIfScrolled(); // a smaller window may have nothing to paint
         return result;
     }
     case WM_STYLECHANGING:

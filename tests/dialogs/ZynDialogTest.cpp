@@ -71,6 +71,12 @@ public:
     CRect designed;
 
 protected:
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        if (message == WM_SIZE)
+            UpdateWindow(); // a control may have it painted before its scroll bars know the size
+        return CZynFormView::WindowProc(message, wParam, lParam);
+    }
     LRESULT OnInitDialog(WPARAM wParam, LPARAM lParam)
     {
         const LRESULT result = OnInitDialogMessage(wParam, lParam);
@@ -578,6 +584,27 @@ TEST_F(ZynDialogTest, FieldsOfAFormGrowFromWhereTheyWereDrawn)
     const CRect field = form->GetFieldRect();
     EXPECT_EQ(first.TopLeft(), form->designed.TopLeft());
     EXPECT_EQ(field, CRect(first.left, first.top, first.right + 100, first.bottom));
+}
+
+TEST_F(ZynDialogTest, TheScrollBarsOfAFormFollowItsSize)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(43));
+    auto* frame = new CFrameWnd;
+    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW, CRect(100, 100, 900, 600));
+    CCreateContext context;
+    context.m_pNewViewClass = RUNTIME_CLASS(GrowingForm);
+    CWnd* form = frame->CreateView(&context);
+    frame->InitialUpdateFrame(nullptr, TRUE);
+    for (const CSize size : {CSize(250, 100), CSize(180, 90)}) {
+        frame->SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOMOVE | SWP_NOZORDER);
+        test::Settle();
+        EXPECT_TRUE(form->GetStyle() & WS_HSCROLL);
+        const test::Picture sized = test::TakeWindow(*form);
+        form->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME | RDW_ERASE | RDW_ALLCHILDREN | RDW_UPDATENOW);
+        EXPECT_EQ(test::Differences(sized, test::TakeWindow(*form)), 0);
+    }
+    frame->DestroyWindow();
+    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 TEST_F(ZynDialogTest, BarsTakeTheirSidesOfADialog)
