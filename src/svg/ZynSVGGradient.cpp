@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/ZynXmlDocument.h"
+#include "drawing/ZynGdiPainter.h"
 #include "svg/ZynSVGStyle.h"
 
 using svg::View;
@@ -87,6 +88,11 @@ void CZynSVGGradient::ResolveReferences()
     if (!all.transforms.empty())
         all.transforms = {svg::Combine(all.transforms)};
     UpdateBrush(all);
+    m_paint.m_lightness.clear();
+    for (const CZynGradientStop& stop : m_paint.GetGradientStops()) {
+        double hue, saturation;
+        CZynGdiPainter::RGBToHSL(stop.color.ToCOLORREF(), &hue, &saturation, &m_paint.m_lightness.emplace_back());
+    }
 }
 
 void CZynSVGGradient::CopyFrom(const CZynSVGBase& other)

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "drawing/ZynGdiPainter.h"
 #include "graphics/ZynOperationLayer.h"
 #include "svg/ZynSVG.h"
 #include "svg/ZynSVGClipPath.h"
@@ -21,16 +20,13 @@ namespace
 {
 
 // A mask lets through as much as it is light. Layers know that of plain colours, and of gradients only the opacity.
-CZynBrush ToMaskBrush(const CZynBrush& paint)
+CZynBrush ToMaskBrush(const CZynSVGPaint& paint)
 {
     std::vector<CZynGradientStop> stops = paint.GetGradientStops();
     if (stops.empty())
         return paint;
-    for (CZynGradientStop& stop : stops) {
-        double hue, saturation, lightness;
-        CZynGdiPainter::RGBToHSL(stop.color.ToCOLORREF(), &hue, &saturation, &lightness);
-        stop.color = CZynColor(1, 1, 1, stop.color.a * lightness);
-    }
+    for (size_t i = 0; i < stops.size(); ++i)
+        stops[i].color = CZynColor(1, 1, 1, stops[i].color.a * paint.m_lightness[i]);
     CZynBrush brush(paint);
     if (paint.GetGradientType() == ZynGradientRadialCenter)
         brush.SetRadialGradient(stops, paint.GetGradientStart(), paint.GetGradientRadius(), paint.GetGradientEnd(),

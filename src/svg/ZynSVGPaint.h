@@ -26,7 +26,8 @@ public:
     CString m_reference; // the id of a gradient
     bool m_isNone = false;
     bool m_isCurrentColor = false;
-    bool m_isUserSpace = false; // a gradient's percentages are parts of the picture, not of the shape
+    bool m_isUserSpace = false;      // a gradient's percentages are parts of the picture, not of the shape
+    std::vector<double> m_lightness; // of a gradient's stops as they were read: what a mask hides is never recoloured
 };
 
 class CZynSVGStrokeStyle : public CZynStrokeStyle

@@ -103,8 +103,13 @@ TEST(ZynSVGImageTest, CopiesShowSymbolsOnlyWhereTheyAreUsed)
 
 TEST(ZynSVGImageTest, MasksHideTheSameInEveryColour)
 {
-    const std::string masked = "<mask id='m'><rect x='20' width='20' height='40' fill='white'/>"
-                               "<rect width='20' height='40'/></mask><rect width='40' height='40' mask='url(#m)'/>";
+    const std::string rest = "<rect width='20' height='40'/></mask><rect width='40' height='40' mask='url(#m)'/>";
+    const std::string masks[] = {
+        "<mask id='m'><rect x='20' width='20' height='40' fill='white'/>" + rest,
+        "<linearGradient id='g'><stop stop-color='white'/></linearGradient>"
+        "<mask id='m'><rect x='20' width='20' height='40' fill='url(#g)'/>" +
+            rest,
+    };
     const std::function<void(CZynSVGImage&)> changes[] = {
         [](CZynSVGImage& image) { image.MakeDarker(0.5); },
         [](CZynSVGImage& image) { image.MakeLighter(0.5); },
@@ -113,12 +118,14 @@ TEST(ZynSVGImageTest, MasksHideTheSameInEveryColour)
         [](CZynSVGImage& image) { image.AdaptColors(RGB(255, 255, 255), RGB(0, 0, 255)); },
         [](CZynSVGImage& image) { image.InvertColors(); },
     };
-    for (const auto& change : changes) {
-        CZynSVGImage image = Load(Svg(masked));
-        change(image);
-        const Dib drawn = Draw(image);
-        EXPECT_EQ(drawn.At(10, 20) >> 24, 0U) << &change - changes;
-        EXPECT_EQ(drawn.At(30, 20) >> 24, 255U) << &change - changes;
+    for (const std::string& masked : masks) {
+        for (const auto& change : changes) {
+            CZynSVGImage image = Load(Svg(masked));
+            change(image);
+            const Dib drawn = Draw(image);
+            EXPECT_EQ(drawn.At(10, 20) >> 24, 0U) << masked << &change - changes;
+            EXPECT_EQ(drawn.At(30, 20) >> 24, 255U) << masked << &change - changes;
+        }
     }
 }
 
