@@ -256,10 +256,6 @@ BOOL CZynPropertySheet::OnInitDialog()
         m_Support.GetControlsLayout()->SetMinSize(client.Size());
         m_Support.SetMinWindowSize();
     }
-    ForEachZynPage([this](CZynPropertyPage& page) {
-        if (page.m_nBadgeNumber > 0)
-            UpdatePageBadge(&page, page.m_nBadgeNumber, page.m_clrBadge);
-    });
     if (AreTransitionsAllowed() && m_bAnimateFirst && AfxGetSafeHwnd(GetActivePage()))
         PostMessage(AnimateFirstPageMessage, WPARAM(GetActiveIndex()));
     m_nDpi = CZynCommonTools::GetDpiForWindow(this);

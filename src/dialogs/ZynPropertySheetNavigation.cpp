@@ -126,6 +126,8 @@ CString CZynPropertySheet::GetPageLabel(int page) const
     CString label = text;
     if (m_Support.IsTranslated())
         GetUILanguageManager()->TranslateString(label, CZynUILanguageManager::DialogCaption, GetPage(page));
+    if (m_wndTree.GetSafeHwnd() || m_wndList.GetSafeHwnd())
+        CZynCommonTools::RemoveAmpersands(label); // no keys lead to their lines
     return label;
 }
 
@@ -139,9 +141,7 @@ void CZynPropertySheet::AddPageToNavigation(int pageIndex, int position)
 {
     CPropertyPage* page = GetPage(pageIndex);
     auto* own = DYNAMIC_DOWNCAST(CZynPropertyPage, page);
-    CString label = GetPageLabel(pageIndex);
-    if (m_wndTree.GetSafeHwnd() || m_wndList.GetSafeHwnd())
-        CZynCommonTools::RemoveAmpersands(label); // no keys lead to their lines
+    const CString label = GetPageLabel(pageIndex);
     const int icon = m_Icons.GetSafeHandle() ? GetPageIcon(pageIndex) : -1;
     if (m_wndTabs.GetSafeHwnd()) {
         m_wndTabs.AddPage(label, position, icon, own ? own->GetIcon() : nullptr);
@@ -165,6 +165,8 @@ void CZynPropertySheet::AddPageToNavigation(int pageIndex, int position)
                 m_wndList.AddCaption(group.caption);
         const int item = position < 0 ? m_wndList.AddString(label) : m_wndList.InsertString(position, label);
         m_wndList.SetItemData(item, DWORD_PTR(page));
+        if (own && own->m_nBadgeNumber > 0)
+            m_wndList.SetItemBadge(item, own->m_nBadgeNumber, own->m_clrBadge, FALSE);
         if (own && own->GetIcon())
             m_wndList.SetItemIcon(item, own->GetIcon());
         else if (icon >= 0)

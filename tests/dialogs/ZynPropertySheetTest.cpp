@@ -344,6 +344,7 @@ TEST_F(ZynPropertySheetTest, AsAControlItFillsItsPlaceAndGoesWithItsWindow)
 TEST_F(ZynPropertySheetTest, AnotherLanguageRenamesThePages)
 {
     sheet.GetDialogSupport()->EnableTranslation();
+    second.SetBadgeNumber(3);
     Open(CZynPropertySheet::LookList);
     sheet.SetActivePage(1);
     CZynListBox& list = *sheet.GetNavigationList();
@@ -359,6 +360,7 @@ TEST_F(ZynPropertySheetTest, AnotherLanguageRenamesThePages)
     list.GetText(1, name);
     EXPECT_EQ(name, u"Versicherungsnehmer und Versicherte");
     EXPECT_EQ(list.GetCurSel(), 1);
+    EXPECT_EQ(list.GetItemBadgeNumber(1), 3);
     list.GetWindowRect(now);
     EXPECT_GT(now.Width(), before.Width());
 }
