@@ -279,7 +279,7 @@ BOOL CZynDialog::IsPart() const
 // The alert that the dialog stands in, or what has dropped from a control: it ends with the dialog.
 static CWnd* GetPopupAround(CZynDialog& dialog)
 {
-    CWnd* parent = dialog.GetParent();
+    CWnd* parent = dialog.GetStyle() & WS_CHILD ? dialog.GetParent() : nullptr; // else it was asked for from there
     return IsOfClass(parent, {"CZynDlgPopupMenu", "CZynPopupWindow"}) ? parent : nullptr;
 }
 

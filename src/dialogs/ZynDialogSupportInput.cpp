@@ -29,7 +29,8 @@ struct CZynDialogSupport::MenuState {
 
 CZynPopupMenu* CZynDialogSupport::GetActiveMenu()
 {
-    return DYNAMIC_DOWNCAST(CZynPopupMenu, CWnd::FromHandlePermanent(MenuState::Get().hWndMenu));
+    auto* menu = DYNAMIC_DOWNCAST(CZynPopupMenu, CWnd::FromHandlePermanent(MenuState::Get().hWndMenu));
+    return menu && menu->IsWindowEnabled() ? menu : nullptr; // else the dialog in it asks something
 }
 
 BOOL CZynDialogSupport::OwnsActiveMenu() const

@@ -1,6 +1,7 @@
 #include "dialogs/ZynDlgPopupMenu.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/ZynCommonTools.h"
 #include "dialogs/ZynPopupDlg.h"
@@ -14,6 +15,7 @@ ON_WM_DESTROY()
 ON_WM_CLOSE()
 ON_WM_ENABLE()
 ON_WM_KEYDOWN()
+ON_MESSAGE(MakeRoom, &CZynDlgPopupMenu::OnMakeRoom)
 END_MESSAGE_MAP()
 
 CZynDlgPopupMenu::CZynDlgPopupMenu(CZynDlgPopupOwner* owner, CRuntimeClass* dialogClass, UINT dialogId)
@@ -92,15 +94,31 @@ void CZynDlgPopupMenu::OnEnable(BOOL enable)
 {
     CZynPopupMenu::OnEnable(enable);
     if (!enable) {
-        CRect rect;
-        GetWindowRect(rect);
-        m_place = rect.TopLeft();
         m_hwndFocus = ::GetFocus();
+        PostMessage(MakeRoom); // the question takes its place from here
+        return;
     }
-    const CPoint place = enable ? m_place : CPoint(-32000, -32000);
-    SetWindowPos(nullptr, place.x, place.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
-    if (enable && ::GetActiveWindow() && ::IsChild(m_hWnd, m_hwndFocus))
+    if (std::exchange(m_bAside, FALSE))
+        MoveTo(m_place);
+    if (::GetActiveWindow() && ::IsChild(m_hWnd, m_hwndFocus))
         ::SetFocus(m_hwndFocus);
+}
+
+LRESULT CZynDlgPopupMenu::OnMakeRoom(WPARAM, LPARAM)
+{
+    if (IsWindowEnabled() || m_bAside)
+        return 0;
+    CRect rect;
+    GetWindowRect(rect);
+    m_place = rect.TopLeft();
+    m_bAside = TRUE;
+    MoveTo(CPoint(-32000, -32000));
+    return 0;
+}
+
+void CZynDlgPopupMenu::MoveTo(CPoint place)
+{
+    SetWindowPos(nullptr, place.x, place.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
 // The focus stays with whoever opened it, until the mouse, these keys or typing lead into the dialog.

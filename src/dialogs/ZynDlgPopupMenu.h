@@ -37,9 +37,14 @@ protected:
     afx_msg void OnClose();
     afx_msg void OnEnable(BOOL enable);
     afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
+    afx_msg LRESULT OnMakeRoom(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:
+    static constexpr UINT MakeRoom = WM_APP + 0x120;
+
+    void MoveTo(CPoint place);
+
     // Has no items, and the size of the dialog.
     class DialogBar : public CZynPopupMenuBar
     {
@@ -51,7 +56,8 @@ private:
     std::unique_ptr<CZynDlgPopupOwner> m_pOwner;
     DialogBar m_wndDialogBar;
     UINT m_nDialogId;
-    CPoint m_place; // where it was, and the focus, before it was disabled
+    BOOL m_bAside = FALSE; // while its dialog asks something
+    CPoint m_place;        // where it was, and the focus, before
     HWND m_hwndFocus = nullptr;
     std::unique_ptr<CZynDialog> m_pDialog;
 };

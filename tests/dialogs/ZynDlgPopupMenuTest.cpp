@@ -133,6 +133,15 @@ TEST_F(ZynDlgPopupMenuTest, ItWaitsForTheAnswerToWhatItAsks)
     });
     EXPECT_EQ(ShowMessageBox(Dialog(), u"Really?", u"", MB_YESNO), IDYES);
     ASSERT_TRUE(Dialog());
+    CZynDialog details(904u, CWnd::FromHandle(Dialog()));
+    Later([&] {
+        CRect rect;
+        details.GetWindowRect(rect);
+        EXPECT_GT(rect.left, 100) << "not in a corner";
+        Key(VK_ESCAPE);
+    });
+    EXPECT_EQ(details.DoModal(), IDCANCEL);
+    ASSERT_TRUE(Dialog());
     Type(u"2");
     Key(VK_RETURN);
     CString text;
