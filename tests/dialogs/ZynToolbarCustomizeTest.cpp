@@ -277,9 +277,11 @@ TEST_F(ZynToolbarCustomizeTest, ToolbarsAreMadeRenamedAndDeleted)
     Press(page, IDC_TOOLBAR_NEW);
     ASSERT_EQ(findToolbars().size(), 2u);
     EXPECT_FALSE(covered.IntersectRect(findToolbars()[0], findToolbars()[1])) << "both can be seen";
-    answer(u"Ours");
+    answer(u"Nuts & bolts");
     Choose(page, IDC_TOOLBARS, u"Mine");
     Press(page, IDC_TOOLBAR_RENAME);
+    EXPECT_EQ(page->GetDlgItem(IDC_TOOLBARS)->SendMessage(LB_FINDSTRINGEXACT, WPARAM(-1), LPARAM(u"Nuts & bolts")),
+              page->GetDlgItem(IDC_TOOLBARS)->SendMessage(LB_GETCURSEL));
     Choose(page, IDC_TOOLBARS, u"Other");
     Later([] { ::PostMessageW(::GetActiveWindow(), WM_COMMAND, IDYES, 0); });
     Press(page, IDC_TOOLBAR_DELETE);
@@ -292,7 +294,7 @@ TEST_F(ZynToolbarCustomizeTest, ToolbarsAreMadeRenamedAndDeleted)
         if (bar.IsUserDefinedToolbar())
             names.push_back(name);
     });
-    EXPECT_EQ(names, std::vector<CString>{u"Ours"});
+    EXPECT_EQ(names, std::vector<CString>{u"Nuts && bolts"}) << "menus show one of them";
 }
 
 TEST_F(ZynToolbarCustomizeTest, ACleanStateHasTheProgramsOwnButtons)

@@ -62,6 +62,16 @@ BOOL IsShown(const CZynToolBar& bar)
     return (bar.GetStyle() & WS_VISIBLE) != 0 || IsOnShownTab(bar);
 }
 
+// Captions and menus take the ampersands of a bar's name for keys; the user means what is typed.
+BOOL AskForName(CZynToolbarNameDlg& dialog)
+{
+    dialog.m_strName.Replace(u"&&", u"&");
+    if (dialog.DoModal() != IDOK)
+        return FALSE;
+    dialog.m_strName.Trim().Replace(u"&", u"&&");
+    return TRUE;
+}
+
 void Reset(CZynToolBar& bar)
 {
     if (auto* menuBar = DYNAMIC_DOWNCAST(CZynMenuBar, &bar))
@@ -116,6 +126,7 @@ CString CZynToolbarsPage::GetToolbarName(CZynToolBar& bar) const
     if (name.IsEmpty())
         return LoadLibraryText(IDS_ZYN_UNTITLED_TOOLBAR);
     GetUILanguageManager()->TranslateString(name, CZynUILanguageManager::ControlBar, &bar);
+    name.Replace(u"&&", u"&");
     return name;
 }
 
@@ -274,10 +285,10 @@ void CZynToolbarsPage::OnNewToolbar()
 {
     CZynToolbarNameDlg dialog(this);
     dialog.SetThemedLook(IsThemedLook(), TRUE);
-    if (dialog.DoModal() != IDOK)
+    if (!AskForName(dialog))
         return;
-    const CString name = dialog.m_strName.Trim();
-    auto* bar = reinterpret_cast<CZynToolBar*>(m_pFrame->SendMessage(ZYLTOOLBAR_CREATE, 0, LPARAM(LPCTSTR(name))));
+    auto* bar =
+        reinterpret_cast<CZynToolBar*>(m_pFrame->SendMessage(ZYLTOOLBAR_CREATE, 0, LPARAM(LPCTSTR(dialog.m_strName))));
     if (!bar)
         return;
     if (CZynMiniFrameWnd* floating = bar->GetParentMiniFrame())
@@ -296,9 +307,9 @@ void CZynToolbarsPage::OnRenameToolbar()
     CZynToolbarNameDlg dialog(this);
     dialog.SetThemedLook(IsThemedLook(), TRUE);
     bar->GetWindowText(dialog.m_strName);
-    if (dialog.DoModal() != IDOK || GetToolbar(m_wndToolbars.GetCurSel()) != bar)
+    if (!AskForName(dialog) || GetToolbar(m_wndToolbars.GetCurSel()) != bar)
         return;
-    bar->SetWindowText(dialog.m_strName.Trim());
+    bar->SetWindowText(dialog.m_strName);
     if (CZynMiniFrameWnd* floating = bar->GetParentMiniFrame()) {
         floating->SetWindowText(dialog.m_strName);
         floating->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME);
