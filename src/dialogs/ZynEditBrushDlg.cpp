@@ -45,8 +45,7 @@ static constexpr LPCWSTR Types[] = {
 };
 
 CZynEditBrushDlg::CZynEditBrushDlg(const CZynBrush& brush, CWnd* parent)
-    : CZynDialog(IDD_EDIT_BRUSH, parent), m_brush(brush), m_bDefaultsPending(brush.IsFullyEmpty()),
-      m_bPlain(brush.GetGradientType() == ZynGradientNone && brush.GetColor2().IsEmpty())
+    : CZynDialog(IDD_EDIT_BRUSH, parent), m_brush(brush), m_bDefaultsPending(brush.IsFullyEmpty())
 {
     SetThemedLook(TRUE, TRUE);
 }
@@ -99,7 +98,6 @@ void CZynEditBrushDlg::UpdateBrush()
 {
     const int type = DialogItem<CComboBox>(*this, IDC_BRUSH_TYPE).GetCurSel();
     const BOOL isEmpty = type <= 0;
-    const BOOL hasTwoColors = !isEmpty && type - 1 != ZynGradientNone && type - 1 != ZynGradientBevel;
     if (isEmpty) {
         m_brush.Empty();
     } else {
@@ -108,11 +106,10 @@ void CZynEditBrushDlg::UpdateBrush()
             m_btnColor2.SetColor(m_clrDefault2);
         }
         m_bDefaultsPending = FALSE;
-        if (hasTwoColors && std::exchange(m_bPlain, FALSE) && m_btnColor2.GetColor() == NoColor)
-            m_btnColor2.SetColor(m_clrDefault2); // else it would fade into nothing
         const double opacity = DialogItem<CSliderCtrl>(*this, IDC_BRUSH_OPACITY).GetPos() * 0.01;
         m_brush.SetColors(FromButton(m_btnColor1.GetColor()), FromButton(m_btnColor2.GetColor()), type - 1, opacity);
     }
+    const BOOL hasTwoColors = !isEmpty && type - 1 != ZynGradientNone && type - 1 != ZynGradientBevel;
     m_btnColor1.EnableWindow(!isEmpty);
     DialogItem(*this, IDC_BRUSH_OPACITY).EnableWindow(!isEmpty);
     m_btnColor2.EnableWindow(hasTwoColors);

@@ -43,7 +43,6 @@ protected:
 
 private:
     BOOL m_bDefaultsPending;
-    BOOL m_bPlain; // it had one colour at most; its first gradient needs a second one
     CZynButton m_btnSwap;
     CZynColorButton m_btnColor1;
     CZynColorButton m_btnColor2;

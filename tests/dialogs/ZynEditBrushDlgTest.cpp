@@ -34,16 +34,6 @@ TEST(ZynEditBrushDlgTest, AKindTakesTheColoursThatItNeeds)
     dialog.DestroyWindow();
 }
 
-TEST(ZynEditBrushDlgTest, AGradientOfAPlainColourLeadsToASecondOne)
-{
-    CZynEditBrushDlg dialog{CZynBrush(CZynColor(RGB(255, 230, 120)))};
-    ASSERT_TRUE(dialog.Create(IDD_EDIT_BRUSH, nullptr));
-    EXPECT_TRUE(dialog.m_brush.GetColor2().IsEmpty());
-    Choose(dialog, IDC_BRUSH_TYPE, u"Gradient Vertical");
-    EXPECT_EQ(dialog.m_brush.GetColor2(), CZynColor(dialog.m_clrDefault2));
-    dialog.DestroyWindow();
-}
-
 TEST(ZynEditBrushDlgTest, ATextFormatComesBackAsItWas)
 {
     CZynTextFormat format(u"No such face", 10.5f, FW_BOLD, ZynFontItalic);
