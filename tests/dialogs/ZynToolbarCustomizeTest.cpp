@@ -352,6 +352,8 @@ TEST_F(ZynToolbarCustomizeTest, MenusAreArrangedAndStaySo)
     ::AppendMenuW(root, MF_POPUP, UINT_PTR(MenuBarFrame::Sample()), u"");
     menus.AddMenu(u"View", 77, root);
     CWnd* page = Open(3);
+    const HWND sheet = ::GetAncestor(page->m_hWnd, GA_ROOT);
+    ::SetWindowPos(sheet, nullptr, 150, 150, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
     frame->menuBar.RemoveButton(1); // as dragged off it
     auto* names = static_cast<CComboBox*>(page->GetDlgItem(IDC_CONTEXT_MENU));
     ASSERT_GE(names->SelectString(-1, u"View"), 0);
@@ -362,6 +364,10 @@ TEST_F(ZynToolbarCustomizeTest, MenusAreArrangedAndStaySo)
         open = DYNAMIC_DOWNCAST(CZynPopupMenu, CWnd::FromHandlePermanent(window));
     ASSERT_TRUE(open);
     const HWND window = open->m_hWnd;
+    CRect dialog, menu, covered;
+    ::GetWindowRect(sheet, &dialog);
+    open->GetWindowRect(menu);
+    EXPECT_FALSE(covered.IntersectRect(dialog, menu)) << "commands can't be dragged there";
     EXPECT_EQ(open->GetMenuItemCount(), 3);
     open->RemoveItem(1);
     Close();

@@ -1,5 +1,6 @@
 #include "dialogs/customize/CustomizePageBase.h"
 
+#include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
 #include "dialogs/ZynMessageBox.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
@@ -25,6 +26,23 @@ int CCustomizePageBase::ShowMessage(const CString& text, UINT style)
     CString title;
     GetParent()->GetWindowText(title);
     return IsThemedLook() ? ShowMessageBox(m_hWnd, text, title, style) : MessageBox(text, title, style);
+}
+
+// The dialog would cover the toolbar or menu with the next click, when it is to be filled.
+void CCustomizePageBase::PlaceBesideSheet(CWnd& window) const
+{
+    CRect covered, place, common;
+    ::GetWindowRect(::GetAncestor(m_hWnd, GA_ROOT), covered);
+    window.GetWindowRect(place);
+    if (!common.IntersectRect(covered, place))
+        return;
+    const CRect screen = CZynCommonTools::GetMonitorRectFromRect(covered, TRUE);
+    const int gap = CZynCommonTools::ScaleByDpi(8, &window);
+    int left = covered.right + gap;
+    if (left + place.Width() > screen.right)
+        left = covered.left - gap - place.Width();
+    if (left >= screen.left)
+        window.SetWindowPos(nullptr, left, place.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
 void CCustomizePageBase::Anchor(std::initializer_list<UINT> ids, int moveType, int sizeType, CPoint movePoint,

@@ -16,6 +16,7 @@ protected:
     CString GetCommandDescription(UINT command) const; // as the status bar shows it
     int ShowMessage(const CString& text, UINT style);  // the button that was clicked
     BOOL Ask(const CString& question) { return ShowMessage(question, MB_YESNO | MB_ICONQUESTION) == IDYES; }
+    void PlaceBesideSheet(CWnd& window) const;
     // How controls follow the page's size: CZynStaticLayout::Type, and their share of the growth.
     void Anchor(std::initializer_list<UINT> ids, int moveType, int sizeType, CPoint movePoint = CPoint(100, 100),
                 CPoint sizePoint = CPoint(100, 100));

@@ -254,6 +254,7 @@ void CZynMenuPage::OnSelectContextMenu()
         return;
     }
     m_hWndContextMenu = menu->m_hWnd;
+    PlaceBesideSheet(*menu);
     DialogItem(*this, IDC_CONTEXT_MENU_RESET).EnableWindow(TRUE);
 }
 

@@ -6,7 +6,6 @@
 #include "core/LibraryText.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommandManager.h"
-#include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
@@ -264,23 +263,6 @@ void CZynToolbarsPage::OnDeleteToolbar()
     SelectItem(0);
 }
 
-// The dialog would cover the toolbar with the next click, when it is to be filled.
-static void PlaceBeside(const CWnd& dialog, CWnd& toolbar)
-{
-    CRect covered, place, common;
-    dialog.GetWindowRect(covered);
-    toolbar.GetWindowRect(place);
-    if (!common.IntersectRect(covered, place))
-        return;
-    const CRect screen = CZynCommonTools::GetMonitorRectFromRect(covered, TRUE);
-    const int gap = CZynCommonTools::ScaleByDpi(8, &toolbar);
-    int left = covered.right + gap;
-    if (left + place.Width() > screen.right)
-        left = covered.left - gap - place.Width();
-    if (left >= screen.left)
-        toolbar.SetWindowPos(nullptr, left, place.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
-}
-
 void CZynToolbarsPage::OnNewToolbar()
 {
     CZynToolbarNameDlg dialog(this);
@@ -292,7 +274,7 @@ void CZynToolbarsPage::OnNewToolbar()
     if (!bar)
         return;
     if (CZynMiniFrameWnd* floating = bar->GetParentMiniFrame())
-        PlaceBeside(*CWnd::FromHandle(::GetAncestor(m_hWnd, GA_ROOT)), *floating);
+        PlaceBesideSheet(*floating);
     const int item = AddToolbar(*bar);
     m_wndToolbars.SetCheck(item, TRUE);
     m_wndToolbars.SetTopIndex(item);
