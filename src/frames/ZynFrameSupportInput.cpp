@@ -56,6 +56,15 @@ CZynToolBar* ToolBarAround(HWND window)
     return nullptr;
 }
 
+// Whose edit or combo box has the focus. A bar on a tab stands in another one, but is no field of it.
+CZynToolBar* ToolBarOfFocusedField()
+{
+    const HWND focus = ::GetFocus();
+    CWnd* window = CWnd::FromHandlePermanent(focus);
+    const BOOL isField = !DYNAMIC_DOWNCAST(CZynToolBar, window) && !DYNAMIC_DOWNCAST(CZynBaseTabWnd, window);
+    return isField ? ToolBarAround(::GetParent(focus)) : nullptr;
+}
+
 BOOL IsInView(HWND window)
 {
     for (; window; window = ::GetParent(window)) {
@@ -122,7 +131,7 @@ BOOL CZynFrameSupport::PreTranslateMessage(MSG* msg, BOOL& isContinue)
         if (CZynPopupMenu* floaty = GetIdleFloaty())
             Close(floaty);
         // With Alt and Down a field of a toolbar opens its list.
-        if (!CZynPopupMenu::GetActiveMenu() && !(msg->wParam == VK_MENU && ToolBarAround(::GetParent(::GetFocus()))))
+        if (!CZynPopupMenu::GetActiveMenu() && !(msg->wParam == VK_MENU && ToolBarOfFocusedField()))
             CancelToolbarsMode();
         if (AfxGetSafeHwnd(m_pRibbonBar) && m_pRibbonBar->OnSysKeyDown(m_pFrame, UINT(msg->wParam), msg->lParam))
             return TRUE;
@@ -255,7 +264,7 @@ BOOL CZynFrameSupport::ProcessKeyboard(UINT virtKey, BOOL* continues)
     if (CZynToolBar::m_bCustomizeMode)
         return FALSE;
 
-    CZynToolBar* bar = ToolBarAround(::GetParent(::GetFocus())); // an edit or combo box of it has the focus
+    CZynToolBar* bar = ToolBarOfFocusedField();
     if (bar) {
         goesOn = FALSE;
     } else if (GetKeyboardManager()) {

@@ -5,8 +5,10 @@
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/docking/ZynDockBar.h"
 #include "bars/docking/ZynDockManager.h"
+#include "bars/toolbars/ZynTabbedToolbar.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "bars/toolbars/ZynToolbarEditBoxButton.h"
 #include "frames/ZynFrameWnd.h"
 #include "frames/ZynPrintPreviewView.h"
 #include "support/Support.h"
@@ -227,5 +229,26 @@ TEST_F(ZynFrameSupportTest, TheUsersToolbarsFillTheirRangeAndComeBack)
     back->GetWindowText(name);
     EXPECT_EQ(name, u"Mine");
     EXPECT_EQ(frame->GetControlBar(5001), nullptr);
+    frame->DestroyWindow();
+}
+
+TEST_F(ZynFrameSupportTest, KeysOfTheProgramWorkAfterAClickOnAToolbarsTab)
+{
+    CZynFrameWnd* frame = Start();
+    CZynTabbedToolbar tabbed;
+    CZynToolBar bar;
+    tabbed.Create(frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, 20);
+    bar.Create(&tabbed, WS_CHILD | WS_VISIBLE | CBRS_TOP, 21);
+    bar.InsertButton(CZynToolbarEditBoxButton(100, -1, 60));
+    tabbed.AddTab(&bar, TRUE, TRUE);
+    tabbed.AdjustLayout();
+    BOOL reachesProgram = FALSE;
+    bar.SetFocus();
+    ASSERT_EQ(::GetFocus(), bar.m_hWnd);
+    frame->GetFrameSupport()->ProcessKeyboard('N', &reachesProgram);
+    EXPECT_TRUE(reachesProgram);
+    ::SetFocus(bar.GetButton(0)->GetHwnd());
+    frame->GetFrameSupport()->ProcessKeyboard('N', &reachesProgram);
+    EXPECT_FALSE(reachesProgram) << "it is typed into the field";
     frame->DestroyWindow();
 }
