@@ -184,10 +184,12 @@ void CZynMultiViewFrameWnd::SwapViews(CView* fresh)
     old->GetWindowRect(&place);
     ScreenToClient(&place);
     fresh->SetWindowPos(nullptr, place.left, place.top, place.Width(), place.Height(), SWP_NOZORDER | SWP_NOACTIVATE);
+    const CZynWindowGuard guard(fresh); // its owner may close it as it is drawn
     old->ShowWindow(SW_HIDE);
     fresh->ShowWindow(SW_SHOW);
     fresh->UpdateWindow(); // whole, before the focus has single parts of it drawn
-    SetActiveView(fresh, TRUE);
+    if (guard.IsAlive())
+        SetActiveView(fresh, TRUE);
 }
 
 BOOL CZynMultiViewFrameWnd::Select(BOOL extra, int index)
