@@ -158,11 +158,13 @@ BOOL AppointmentPainter::DrawHourTexts(CRect room, int minutesOfRow)
     const BOOL isPlain = onEdge(m_appointment.GetStart()) && onEdge(m_appointment.GetFinish());
     const BOOL showTimes =
         (m_textOptions & Times::OfTimed) && !(isPlain && (m_textOptions & Times::NotWhenPlain)) && allImages;
-    if (!showTimes) {
-        const BOOL wraps = lines > 1 && images.right == room.right;
-        return DrawTitle(wraps ? CRect(firstLine.TopLeft(), otherLines.BottomRight()) : firstLine, Left, wraps) &&
-               allImages;
-    }
+    // In whole lines beside the pictures, or below them where they leave little.
+    const BOOL isBeside = 2 * firstLine.Width() >= room.Width();
+    const CRect allLines =
+        isBeside ? CRect(firstLine.left, firstLine.top, firstLine.right, otherLines.bottom) : otherLines;
+    const auto drawTitleOnly = [&] { return DrawTitle(lines > 1 ? allLines : firstLine, Left, lines > 1); };
+    if (!showTimes)
+        return drawTitleOnly() && allImages;
 
     CString times = GetStartText();
     if (m_appointment.GetStart() != m_appointment.GetFinish())
@@ -172,7 +174,7 @@ BOOL AppointmentPainter::DrawHourTexts(CRect room, int minutesOfRow)
     // A title says more than half a time, and than times with a letter or two behind them.
     const BOOL titleIsCut = lines == 1 && rest.Width() < std::min(titleWidth, GetTimeWidth());
     if (timesWidth > firstLine.Width() || titleIsCut)
-        return DrawTitle(firstLine, Left) && FALSE;
+        return drawTitleOnly() && FALSE;
     DrawTime(firstLine, times, Left);
     if (lines > 1 && titleWidth > rest.Width())
         return DrawTitle(otherLines, Left, TRUE);

@@ -608,6 +608,24 @@ TEST_F(PlannerTest, AppointmentsThatFollowEachOtherAreToldApartInEveryTheme)
     CZynVisualManager::SetManagerClass(nullptr);
 }
 
+TEST_F(PlannerTest, ATitleGoesOnBelowInANarrowDay)
+{
+    planner.SetWindowPos(nullptr, 0, 0, 330, 450, SWP_NOZORDER);
+    for (const BOOL hasPictures : {FALSE, TRUE}) { // else its times are too wide for the first line
+        CZynAppointment* job = Add(u"", At(15, 10, hasPictures ? 0 : 10), At(15, 12));
+        if (hasPictures)
+            job->AddImage(5), job->AddImage(7);
+        planner.UpdateAppointment(job, job->GetStart(), FALSE, TRUE);
+        CRect below = job->GetRect(At(15));
+        below.top += planner.GetCurrentView()->GetRowHeight() + 2;
+        const Picture before = TakeWindow(planner).Part(below);
+        job->SetDescription(u"Maria Ivanova");
+        planner.UpdateAppointment(job, job->GetStart(), FALSE, TRUE);
+        EXPECT_GT(Differences(before, TakeWindow(planner).Part(below), 30), 20) << hasPictures;
+        planner.RemoveAllAppointments(FALSE);
+    }
+}
+
 TEST_F(ZynPlannerManagerCtrlTest, ASelectedAppointmentIsSeenInClassicThemesToo)
 {
     for (int theme : {2, 10}) {
