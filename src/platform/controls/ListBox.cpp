@@ -454,7 +454,7 @@ void ListBox::SelectOnly(int index)
 }
 
 // Of a list with one selection; -1 takes it away.
-void ListBox::SetCurrent(int index)
+void ListBox::SetCurrent(int index, bool scrolls)
 {
     int old = std::exchange(m_current, index);
     if (old != index) {
@@ -463,7 +463,7 @@ void ListBox::SetCurrent(int index)
     }
     m_anchor = index;
     if (index >= 0)
-        SetCaret(index, true);
+        SetCaret(index, scrolls);
 }
 
 void ListBox::SetCaret(int index, bool scrolls)

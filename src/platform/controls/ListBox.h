@@ -60,7 +60,7 @@ private:
     void Select(int index, bool on); // of lists with many
     void SelectRange(int first, int last, bool on);
     void SelectOnly(int index);
-    void SetCurrent(int index);
+    void SetCurrent(int index, bool scrolls = true);
     void SetCaret(int index, bool scrolls);
     int CountSelected() const;
 

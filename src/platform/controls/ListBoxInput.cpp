@@ -85,6 +85,8 @@ void ListBox::Report(int code)
 
 // --- Mouse
 
+// An item that is partly in sight stays in its place: another one would come under the mouse, and get the second click.
+
 // The open list of a combo box has the mouse: true for a press that isn't on its items.
 bool ListBox::PressBesideOpenList(POINT point)
 {
@@ -125,7 +127,7 @@ void ListBox::PressMouse(POINT point, WPARAM keys, bool isDouble)
         SetTimer(m_window, DRAG_TIMER, DRAG_INTERVAL, nullptr);
     }
     if (!IsMultiple()) {
-        isOpenList ? SetHot(index) : SetCurrent(index);
+        isOpenList ? SetHot(index) : SetCurrent(index, false);
         return;
     }
     bool isExtended = Has(LBS_EXTENDEDSEL);
@@ -138,7 +140,7 @@ void ListBox::PressMouse(POINT point, WPARAM keys, bool isDouble)
     m_beforeDrag.assign(size_t(Count()), false);
     for (int other = 0; toggles && other < Count(); ++other)
         m_beforeDrag[size_t(other)] = IsSelected(other);
-    SetCaret(index, true);
+    SetCaret(index, false);
     for (int other = 0; other < Count(); ++other) {
         bool isInRange = other >= std::min(m_anchor, index) && other <= std::max(m_anchor, index);
         Select(other, isInRange ? m_dragSelects : m_beforeDrag[size_t(other)]);
@@ -167,12 +169,12 @@ void ListBox::DragMouse(POINT point)
     if (!m_isDragging || isOutside || !IsItem(index) || index == m_caret)
         return;
     if (!IsMultiple()) {
-        SetCurrent(index);
+        SetCurrent(index, false);
         return;
     }
     if (!Has(LBS_EXTENDEDSEL))
         return;
-    SetCaret(index, true);
+    SetCaret(index, false);
     m_beforeDrag.resize(size_t(Count()));
     for (int other = 0; other < Count(); ++other) {
         bool isInRange = other >= std::min(m_anchor, index) && other <= std::max(m_anchor, index);

@@ -117,6 +117,23 @@ TEST(ListBoxTest, MouseAndKeysSelectOne)
     EXPECT_EQ(host.Send(LB_FINDSTRING, WPARAM(-1), u""), LB_ERR);
 }
 
+TEST(ListBoxTest, ClicksStayOnAnItemThatIsPartlyInSight)
+{
+    for (DWORD style : {DWORD(0), DWORD(LBS_EXTENDEDSEL)}) {
+        ControlHost host(u"ListBox", LBS_NOTIFY | WS_VSCROLL | LBS_NOINTEGRALHEIGHT | style, TALL);
+        Fill(host, {u"a", u"b", u"c", u"d", u"e", u"f"});
+        RECT client{};
+        GetClientRect(host.control, &client);
+        host.Send(LB_SETITEMHEIGHT, 0, client.bottom * 2 / 5); // two and a half of them
+        const int y = client.bottom - 3;
+        Drag(host.control, {20, y}, {25, y});
+        Click(host.control, 20, y);
+        EXPECT_EQ(host.Send(LB_GETCARETINDEX), 2);
+        EXPECT_TRUE(host.Send(LB_GETSEL, 2));
+        EXPECT_EQ(host.Send(LB_GETTOPINDEX), 0);
+    }
+}
+
 TEST(ListBoxTest, ManyAreSelectedWithShiftAndControl)
 {
     ControlHost host(u"ListBox", LBS_NOTIFY | LBS_EXTENDEDSEL, TALL);
