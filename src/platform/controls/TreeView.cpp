@@ -506,7 +506,9 @@ bool TreeView::Select(Item* item, UINT cause)
     }
     if (item) {
         item->state |= TVIS_SELECTED;
-        Show(item);
+        // Half a row at the bottom stays under the mouse: another one would get the second click.
+        if (cause != TVC_BYMOUSE || item->row != m_top + PageRows())
+            Show(item);
         RedrawItem(item);
         TellReaders(EVENT_OBJECT_FOCUS);
     }

@@ -200,6 +200,23 @@ TEST(TreeViewTest, ATreeThatIsFilledAgainUnderThePressedMouseLetsItGo)
     EXPECT_EQ(std::ranges::count(tree.notes, NM_CLICK), 1);
 }
 
+TEST(TreeViewTest, ADoubleClickOpensTheItemThatIsHalfInSight)
+{
+    TreeHost tree;
+    std::vector<HTREEITEM> items;
+    for (int index = 0; index < 20; ++index)
+        tree.Add(items.emplace_back(tree.Add(TVI_ROOT, u"folder")), u"file");
+    RECT client{};
+    GetClientRect(tree.control, &client);
+    tree.Send(TVM_SETITEMHEIGHT, WPARAM(client.bottom * 2 / 7)); // three and a half of them
+    const RECT label = tree.RectOf(items[3]);
+    for (UINT message : {WM_LBUTTONDOWN, WM_LBUTTONUP, WM_LBUTTONDBLCLK, WM_LBUTTONUP})
+        tree.Send(message, 0, MAKELPARAM(label.left + 5, client.bottom - 2));
+    EXPECT_EQ(tree.Get(TVGN_CARET), items[3]);
+    EXPECT_TRUE(tree.IsOpen(items[3]));
+    EXPECT_FALSE(tree.IsOpen(items[4]));
+}
+
 TEST(TreeViewTest, APictureIsMetAboveItAndUpToTheText)
 {
     TreeHost tree;
