@@ -802,7 +802,8 @@ CSize CZynDialogSupport::GetFocusScrollOffset()
     auto along = [](int childFrom, int childTo, int from, int to) {
         if (childFrom < from || (childFrom >= to && childTo - childFrom > to - from))
             return childFrom - from;
-        return childTo > to && childFrom > (from + to) / 2 ? childTo - to : 0;
+        // The beginning of a long field stays in sight, as its text is there.
+        return childTo > to && childFrom > (from + to) / 2 ? std::min(childTo - to, childFrom - from) : 0;
     };
     offset.cx = along(child.left, child.right, client.left, client.right);
     offset.cy = along(child.top, child.bottom, client.top, client.bottom);

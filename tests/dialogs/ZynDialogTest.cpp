@@ -695,6 +695,22 @@ TEST_F(ZynDialogTest, WhatHasNoRoomOnTheScreenIsReachedByScrolling)
     dialog.DestroyWindow();
 }
 
+TEST_F(ZynDialogTest, AFieldThatIsWiderThanItsFormShowsItsBeginning)
+{
+    CZynScrollDialog dialog(IDD_ABOUT);
+    dialog.m_bPreferLibraryResources = TRUE;
+    ASSERT_TRUE(dialog.Create(IDD_ABOUT, nullptr));
+    dialog.ShowWindow(SW_SHOW);
+    CRect client;
+    dialog.GetClientRect(client);
+    const int left = client.Width() * 2 / 3;
+    CEdit field;
+    field.Create(WS_CHILD | WS_VISIBLE, CRect(left, 10, left + client.Width() * 2, 30), &dialog, 901);
+    field.SetFocus();
+    EXPECT_EQ(dialog.GetDialogSupport()->GetFocusScrollOffset().cx, left);
+    dialog.DestroyWindow();
+}
+
 TEST_F(ZynDialogTest, ScrollBarsLieBesideTheControlsAndAreSeenAfterTheFrameIsPaintedAgain)
 {
     CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(43));
