@@ -67,6 +67,7 @@ private:
     void MixBody();
     void DrawSelectionBars(const CRect& rect, CBrush& border);
     BOOL DrawCellTimes(CRect& room);
+    int GetLongestWordWidth() const;
     BOOL DrawHourTexts(CRect room, int minutesOfRow);
     CRect GetExactStrip(const CRect& rect, int minutesOfRow) const;
 

@@ -144,6 +144,15 @@ void AppointmentPainter::DrawAmongHours(CZynAppointmentViewPiece& piece, int min
     piece.drawState = !DrawHourTexts(room, minutesOfRow);
 }
 
+int AppointmentPainter::GetLongestWordWidth() const
+{
+    const CString title = m_appointment.GetDescription().Left(60); // what can be seen of it
+    int width = 0, at = 0;
+    for (CString word = title.Tokenize(u" \r\n", at); at != -1; word = title.Tokenize(u" \r\n", at))
+        width = std::max(width, GetTextWidth(word, TRUE));
+    return width;
+}
+
 // Times, where they say more than the rows do, then the title, in whole lines. FALSE: something was left out.
 BOOL AppointmentPainter::DrawHourTexts(CRect room, int minutesOfRow)
 {
@@ -158,8 +167,9 @@ BOOL AppointmentPainter::DrawHourTexts(CRect room, int minutesOfRow)
     const BOOL isPlain = onEdge(m_appointment.GetStart()) && onEdge(m_appointment.GetFinish());
     const BOOL showTimes =
         (m_textOptions & Times::OfTimed) && !(isPlain && (m_textOptions & Times::NotWhenPlain)) && allImages;
-    // In whole lines beside the pictures, or below them where they leave little.
-    const BOOL isBeside = 2 * firstLine.Width() >= room.Width();
+    // In whole lines beside the pictures, or below them where they leave little or would break a word.
+    const BOOL isBeside = images.right == room.right ||
+                          (2 * firstLine.Width() >= room.Width() && GetLongestWordWidth() <= firstLine.Width());
     const CRect allLines =
         isBeside ? CRect(firstLine.left, firstLine.top, firstLine.right, otherLines.bottom) : otherLines;
     const auto drawTitleOnly = [&] { return DrawTitle(lines > 1 ? allLines : firstLine, Left, lines > 1); };
