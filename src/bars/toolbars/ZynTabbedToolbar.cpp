@@ -15,6 +15,7 @@ ON_WM_CREATE()
 ON_WM_NCDESTROY()
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynTabbedToolbar::OnDPIChangedAfterParent)
 ON_REGISTERED_MESSAGE(ZYLM_ONCHANGE_ACTIVE_TAB, &CZynTabbedToolbar::OnChangeActiveTab)
+ON_REGISTERED_MESSAGE(ZYLTOOLBAR_RESETTOOLBAR, &CZynTabbedToolbar::OnResetToolBar)
 END_MESSAGE_MAP()
 
 namespace
@@ -103,6 +104,13 @@ BOOL CZynTabbedToolbar::AddTab(CZynBaseControlBar* bar, BOOL show, BOOL activate
     m_pTabWnd->ShowTab(tab, show, TRUE, activate);
     AdjustLayout();
     return TRUE;
+}
+
+// A bar belongs to the frame once it has its tab, but is mostly loaded before.
+LRESULT CZynTabbedToolbar::OnResetToolBar(WPARAM id, LPARAM bar)
+{
+    CWnd* target = GetCommandTarget();
+    return target ? target->SendMessage(ZYLTOOLBAR_RESETTOOLBAR, id, bar) : 0;
 }
 
 // --- Size

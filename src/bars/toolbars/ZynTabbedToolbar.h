@@ -35,6 +35,7 @@ protected:
     afx_msg void OnNcDestroy();
     afx_msg LRESULT OnDPIChangedAfterParent(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeActiveTab(WPARAM, LPARAM) { return 0; }
+    afx_msg LRESULT OnResetToolBar(WPARAM id, LPARAM bar);
     DECLARE_MESSAGE_MAP()
 
 private:

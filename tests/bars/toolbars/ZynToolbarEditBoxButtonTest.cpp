@@ -9,6 +9,7 @@
 #include "bars/toolbars/ZynToolbarSpinEditBoxButton.h"
 #include "bars/toolbars/ZynToolbarUndoButton.h"
 #include "controls/ZynDateTimeCtrl.h"
+#include "core/ZynMessages.h"
 #include "core/ZynXmlDocument.h"
 #include "support/Program.h"
 
@@ -330,6 +331,20 @@ TEST_F(HostedControls, ADateIsSharedByTheButtonsOfItsCommand)
     Copy(first, copy);
     EXPECT_FALSE(copy.HasTime());
     EXPECT_EQ(first.GetDateTime(), copy.GetDateTime());
+}
+
+TEST_F(HostedControls, AProgramReplacesButtonsOfABarThatGetsItsTabLater)
+{
+    window.on[ZYLTOOLBAR_RESETTOOLBAR] = [](HWND, WPARAM, LPARAM bar) {
+        reinterpret_cast<CZynToolBar*>(bar)->ReplaceButton(1001, CZynToolbarEditBoxButton(1001, -1, 80));
+        return 0;
+    };
+    CZynTabbedToolbar tabbed;
+    ASSERT_TRUE(tabbed.Create(CWnd::FromHandle(window), WS_CHILD | WS_VISIBLE | CBRS_TOP, 20));
+    bars[0].Create(&tabbed, WS_CHILD | WS_VISIBLE | CBRS_TOP, 10);
+    ASSERT_TRUE(bars[0].LoadToolBar(100));
+    EXPECT_TRUE(bars[0].GetButton(0)->IsKindOf(RUNTIME_CLASS(CZynToolbarEditBoxButton)));
+    tabbed.DestroyWindow();
 }
 
 TEST_F(HostedControls, ATabbedToolbarIsAsLargeAsItsLargestBar)
