@@ -370,7 +370,12 @@ BOOL CZynDialogSupport::ProcessBackstageKey(const MSG& msg)
 BOOL CZynDialogSupport::ProcessEditKey(UINT key)
 {
     CWnd* focus = CWnd::GetFocus();
-    if (!IsChild() || !focus || focus->GetParent() != m_pOwner || !CZynCommonTools::IsWindowClass(focus, u"Edit"))
+    if (!IsChild() || !focus || !CZynCommonTools::IsWindowClass(focus, u"Edit"))
+        return FALSE;
+    CWnd* control = focus->GetParent();
+    if (CZynCommonTools::IsWindowClass(control, u"ComboBox")) // whose field it is
+        control = control->GetParent();
+    if (control != m_pOwner)
         return FALSE;
     return CZynCommonTools::ProcessEditKey(focus, key, !(focus->GetStyle() & ES_READONLY));
 }

@@ -106,3 +106,19 @@ TEST_F(ZynDialogBarTest, IsADialogForItsKeys)
     test::Key(VK_SPACE);
     EXPECT_TRUE(bar.IsDlgButtonChecked(12));
 }
+
+// Frames delete and paste their own things with these keys.
+TEST_F(ZynDialogBarTest, TheTextOfAComboBoxHasItsKeys)
+{
+    CComboBox box;
+    box.Create(WS_CHILD | WS_VISIBLE | CBS_DROPDOWN, CRect(0, 0, 100, 100), &bar, 50);
+    box.SetWindowText(u"Arial");
+    ACCEL key{FVIRTKEY, VK_DELETE, 60};
+    frame.m_hAccelTable = ::CreateAcceleratorTableW(&key, 1);
+    box.SetFocus();
+    box.SetEditSel(0, 2);
+    test::Key(VK_DELETE);
+    CString text;
+    box.GetWindowText(text);
+    EXPECT_EQ(text, u"ial");
+}
