@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynDockingControlBar.h"
 #include "bars/ZynSlider.h"
 #include "bars/docking/ZynAutoHideButton.h"
@@ -111,7 +112,14 @@ CZynAutoHideToolBar* CZynDockingControlBar::SetAutoHideMode(BOOL mode, DWORD ali
     GetWindowRect(oldRect);
     dockSite->ScreenToClient(oldRect);
     StoreRecentDockInfo();
-    UndockControlBar(FALSE);
+    if (CZynBaseTabbedBar* tabbedBar = IsTabbed() ? GetParentTabbedBar() : nullptr) {
+        StoreRecentTabInfo();
+        SetParent(dockSite); // the last of the tabs takes its bar along
+        tabbedBar->RemoveControlBar(this);
+        EnableGripper(TRUE);
+    } else {
+        UndockControlBar(FALSE);
+    }
     CZynSlider* slider = CreateDefaultSlider(alignment, dockSite);
     if (!slider) {
         DockToWindow(this, nullptr, ZYN_DOCK_RECENT);

@@ -73,6 +73,29 @@ TEST(AutoHideTest, AClickBringsAPaneThatTakesText)
     frame->DestroyWindow();
 }
 
+TEST(AutoHideTest, OneOfSeveralTabsHidesAloneAndComesBackAmongThem)
+{
+    auto* frame = new DockFrame;
+    CZynDockingControlBar* stays = frame->AddPane(u"Files", 101, CBRS_ALIGN_RIGHT);
+    CZynDockingControlBar* pane = frame->AddPane(u"Tools", 102, 0);
+    pane->AttachToTabWnd(stays, ZYN_DOCK_UNKNOWN);
+    CZynBaseTabbedBar* tabs = stays->GetParentTabbedBar();
+    ASSERT_TRUE(tabs && pane->IsTabbed());
+    Move(nullptr, 1500, 900);
+    pane->SetAutoHideMode(TRUE, CBRS_ALIGN_RIGHT);
+    Pass(3000);
+    EXPECT_TRUE(pane->IsAutoHideMode());
+    EXPECT_FALSE(pane->IsWindowVisible());
+    EXPECT_TRUE(stays->IsWindowVisible());
+    EXPECT_EQ(tabs->GetTabsNum(), 1);
+
+    pane->SetAutoHideMode(FALSE, CBRS_ALIGN_RIGHT);
+    Pass(1000);
+    EXPECT_EQ(pane->GetParentTabbedBar(), tabs);
+    EXPECT_EQ(tabs->GetTabsNum(), 2);
+    frame->DestroyWindow();
+}
+
 TEST(AutoHideTest, ThePrintPreviewLeavesNoSliderBehind)
 {
     auto* frame = new DockFrame;
