@@ -369,7 +369,7 @@ int CZynVisualManagerVS2012::GetToolBoxItemImageEffect(CZynToolbarButton* item)
     enum { AsIs, Monochrome, Inverted };
     if (IsLowColor() || IsBlue())
         return Base::GetToolBoxItemImageEffect(item);
-    const bool onDark = Painter::IsDarkColor(m_clrAccentHot);
+    const bool onDark = !Painter::IsDarkColor(GetToolBoxItemTextColor(item)); // later themes have other grounds
     if (!item || !item->IsChecked() || onDark == (m_nColorScheme == Dark))
         return AsIs;
     return onDark ? Monochrome : Inverted;

@@ -339,4 +339,18 @@ TEST_F(ZynVisualManagerVS2012Test, SelectedGridHeadersOfTheBlueSchemeAreReadable
     EXPECT_GE(GetContrast(text, dc.GetPixel(10, 10)), ReadableContrast);
     dc.SelectObject(old);
 }
+
+// An inverted icon can't be seen on a ground that is as dark as before.
+TEST_F(ZynVisualManagerVS2012Test, IconsOfSelectedToolsFollowTheirText)
+{
+    CZynToolbarButton plain, selected;
+    selected.m_nStyle |= CZynToolbarButton::Checked;
+    for (const int number : FlatThemes) {
+        CZynVisualManager& theme = Install(number);
+        if (!Differ(theme.GetToolBoxItemTextColor(&selected), theme.GetToolBoxItemTextColor(&plain))) {
+            EXPECT_EQ(theme.GetToolBoxItemImageEffect(&selected), 0) << number;
+        }
+    }
+}
+
 }
