@@ -373,8 +373,11 @@ BOOL CZynDialogSupport::ProcessEditKey(UINT key)
     if (!IsChild() || !focus || !CZynCommonTools::IsWindowClass(focus, u"Edit"))
         return FALSE;
     CWnd* control = focus->GetParent();
-    if (CZynCommonTools::IsWindowClass(control, u"ComboBox")) // whose field it is
+    if (CZynCommonTools::IsWindowClass(control, u"ComboBox")) { // whose field it is
+        if (key == 'Z' && !focus->SendMessage(EM_CANUNDO))
+            return FALSE; // what was chosen from the list is for the document to undo
         control = control->GetParent();
+    }
     if (control != m_pOwner)
         return FALSE;
     return CZynCommonTools::ProcessEditKey(focus, key, !(focus->GetStyle() & ES_READONLY));

@@ -38,6 +38,13 @@ struct ZynDialogBarTest : Program {
 
     struct Frame : test::DockFrame {
         void PostNcDestroy() override {}
+        BOOL OnCommand(WPARAM wParam, LPARAM lParam) override
+        {
+            undone += LOWORD(wParam) == Undo;
+            return DockFrame::OnCommand(wParam, lParam);
+        }
+        enum { Undo = 61 };
+        int undone = 0;
     } frame;
     CZynDialogBar bar;
     CSize full;
@@ -113,12 +120,18 @@ TEST_F(ZynDialogBarTest, TheTextOfAComboBoxHasItsKeys)
     CComboBox box;
     box.Create(WS_CHILD | WS_VISIBLE | CBS_DROPDOWN, CRect(0, 0, 100, 100), &bar, 50);
     box.SetWindowText(u"Arial");
-    ACCEL key{FVIRTKEY, VK_DELETE, 60};
-    frame.m_hAccelTable = ::CreateAcceleratorTableW(&key, 1);
+    ACCEL keys[] = {{FVIRTKEY, VK_DELETE, 60}, {FVIRTKEY | FCONTROL, 'Z', Frame::Undo}};
+    frame.m_hAccelTable = ::CreateAcceleratorTableW(keys, 2);
     box.SetFocus();
     box.SetEditSel(0, 2);
     test::Key(VK_DELETE);
     CString text;
     box.GetWindowText(text);
     EXPECT_EQ(text, u"ial");
+    test::Key({VK_CONTROL, 'Z'});
+    EXPECT_EQ(frame.undone, 0);
+    box.AddString(u"Serif");
+    box.SetCurSel(0); // chosen from the list, which the document undoes
+    test::Key({VK_CONTROL, 'Z'});
+    EXPECT_EQ(frame.undone, 1);
 }
