@@ -62,11 +62,15 @@ BOOL CZynPropertySheet::ShowTransition(const std::vector<HWND>& windows, BOOL ba
     if (!m_wndTransition.GetSafeHwnd())
         m_wndTransition.Create(AfxRegisterWndClass(0), nullptr, WS_CHILD | WS_CLIPSIBLINGS, area, this, 0);
     m_wndTransition.SetWindowPos(&wndTop, area.left, area.top, area.Width(), area.Height(), SWP_NOACTIVATE);
+    const HWND focus = ::GetFocus();
     const BOOL isStarted = StartTransition(m_wndTransition.m_hWnd, windows, backward);
     if (isStarted)
         m_wndTransition.ShowWindow(SW_SHOWNA);
-    if (CPropertyPage* page = GetActivePage())
+    if (CPropertyPage* page = GetActivePage()) {
         page->ShowWindow(SW_SHOWNA); // its picture was taken
+        if (::IsChild(page->m_hWnd, focus) && ::GetFocus() != focus)
+            ::SetFocus(focus);
+    }
     return isStarted;
 }
 

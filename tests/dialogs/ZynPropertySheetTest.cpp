@@ -295,6 +295,21 @@ TEST_F(ZynPropertySheetTest, EnterLeadsThroughAWizard)
     EXPECT_EQ(CWnd::GetFocus(), sheet.GetDlgItem(ID_WIZFINISH));
 }
 
+// The pages are hidden for a moment as their pictures are taken.
+TEST_F(ZynPropertySheetTest, ATransitionLeavesTheFocusInThePage)
+{
+    sheet.SetPageTransitionEffect(CZynPropertySheet::Slide, 50, 0, nullptr, TRUE);
+    Open(CZynPropertySheet::LookWizard);
+    Pass(200);
+    EXPECT_EQ(CWnd::GetFocus(), first.GetDlgItem(11));
+    for (const auto& [button, page] : {std::pair(ID_WIZNEXT, &second), std::pair(ID_WIZBACK, &first)}) {
+        sheet.PressButton(button == ID_WIZNEXT ? PSBTN_NEXT : PSBTN_BACK);
+        Pass(200);
+        ASSERT_EQ(sheet.GetActivePage(), page);
+        EXPECT_EQ(CWnd::GetFocus(), page->GetDlgItem(11));
+    }
+}
+
 TEST_F(ZynPropertySheetTest, ATransitionEndsWhenTheSheetGetsAnotherSize)
 {
     sheet.EnableControlsLayout();
