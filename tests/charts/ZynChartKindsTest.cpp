@@ -112,6 +112,21 @@ TEST_F(ZynChartKindsTest, StackedBarsStandOnEachOther)
     EXPECT_NEAR(second.GetDataPointScreenRect(1).top, Y().ValueToPoint(5), 0.01);
 }
 
+TEST_F(ZynChartKindsTest, ColumnsBeginAtTheZeroOfTheirOwnAxis)
+{
+    Add(ZYN_CHART_COLUMN, {-10, 30}); // degrees
+    CZynChartSeries& rain = Add(ZYN_CHART_COLUMN, {0, 12, 36});
+    CZynChartAxis& right = *chart.GetChartAxis(ZynAxisSecondaryY);
+    rain.SetRelatedAxis(&right, 1);
+    Draw();
+    EXPECT_LT(rain.GetDataPointScreenRect(0).Height(), 1);
+    for (int i : {1, 2}) {
+        const CZynRect bar = rain.GetDataPointScreenRect(i);
+        EXPECT_NEAR(bar.top, right.ValueToPoint(i == 1 ? 12 : 36), 0.01);
+        EXPECT_NEAR(bar.bottom, right.ValueToPoint(0), 1.01);
+    }
+}
+
 TEST_F(ZynChartKindsTest, AnAxisReturnsWhatItHadOfTheOtherSide)
 {
     Add(ZYN_CHART_LINE, {3, 7});

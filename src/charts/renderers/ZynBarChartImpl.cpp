@@ -74,6 +74,10 @@ double CZynBarChartImpl::GetBasePosition(CZynChartSeries* series)
     const BOOL isHanging = y && y == crossing && y->IsNumeric() && y->shownMin < 0 &&
                            (x->IsChart3D() || x->crossingMode == CrossAtDefaultSide ||
                             (x->crossingMode == CrossAuto && y->shownMax == 0));
+    // The zeros of two axes lie apart where one of them reaches below its own.
+    if (y && crossing && y != crossing && !isOtherPane && y->IsNumeric() && !x->IsChart3D() &&
+        x->crossingMode == CrossAuto && std::min(y->shownMin, crossing->shownMin) < 0)
+        return y->ValueToPoint(std::max(y->shownMin, std::min(y->shownMax, 0.0)), TRUE);
     return isOtherPane || isHanging ? y->ValueToPoint(std::min(y->shownMax, 0.0), TRUE) : x->GetCrossValue(TRUE);
 }
 
