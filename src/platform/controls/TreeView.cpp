@@ -390,10 +390,12 @@ bool TreeView::Delete(Item* item)
         return false;
     m_labelEdit.End(false);
     // The selection goes to a neighbour, or to the parent.
+    const int top = m_top;
+    Item* heir = nullptr;
     for (Item* up = m_selected; up; up = up->parent) {
         if (up != item)
             continue;
-        Item* heir = Next(item, TVGN_NEXT);
+        heir = Next(item, TVGN_NEXT);
         if (!heir)
             heir = Next(item, TVGN_PREVIOUS);
         if (!heir && item->parent != &m_root)
@@ -414,6 +416,11 @@ bool TreeView::Delete(Item* item)
     std::erase_if(item->parent->items, [item](const auto& other) { return other.get() == item; });
     m_rows.clear();
     Changed();
+    if (heir && heir == m_selected) { // the rows between have gone
+        ScrollTo(m_x, top);
+        if (!m_isFrozen)
+            Show(heir);
+    }
     return true;
 }
 

@@ -186,6 +186,27 @@ TEST(TreeViewTest, ADeletedSelectionPassesToItsNeighbour)
     EXPECT_FALSE(tree.Get(TVGN_NEXT, one));
 }
 
+TEST(TreeViewTest, TheNeighbourOfALongDeletedGroupIsInSight)
+{
+    for (bool isFrozen : {false, true}) {
+        TreeHost tree;
+        HTREEITEM groups[2];
+        for (HTREEITEM& group : groups) {
+            group = tree.Add(TVI_ROOT, u"group");
+            for (int i = 0; i < 50; ++i)
+                tree.Add(group, u"item");
+            tree.Send(TVM_EXPAND, TVE_EXPAND, reinterpret_cast<LPARAM>(group));
+        }
+        tree.Send(TVM_SELECTITEM, TVGN_CARET, reinterpret_cast<LPARAM>(groups[0]));
+        tree.Send(WM_SETREDRAW, !isFrozen);
+        tree.Send(TVM_DELETEITEM, 0, reinterpret_cast<LPARAM>(groups[0]));
+        tree.Send(WM_SETREDRAW, TRUE);
+        Settle();
+        EXPECT_EQ(tree.Get(TVGN_CARET), groups[1]);
+        EXPECT_EQ(tree.Get(TVGN_FIRSTVISIBLE), groups[1]) << isFrozen;
+    }
+}
+
 TEST(TreeViewTest, ATreeThatIsFilledAgainUnderThePressedMouseLetsItGo)
 {
     TreeHost tree;
