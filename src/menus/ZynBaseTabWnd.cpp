@@ -458,8 +458,16 @@ void CZynBaseTabWnd::MoveActivation(int follower)
     SetActiveTab(follower);
     if ((!window || ::IsWindow(window)) && !m_bChangeFired)
         FireChangeActiveTab(m_nActiveTab);
-    if (::IsWindow(window) && ::GetFocus() == window)
-        ActivateTabWnd(GetActiveWnd()); // its page had the focus
+    if (!::IsWindow(window))
+        return;
+    const BOOL hadFocus = ::GetFocus() == window; // its page
+    auto* view = DYNAMIC_DOWNCAST(CView, GetActiveWnd());
+    CFrameWnd* frame = view && !m_bFocusViewsDirectly ? view->GetParentFrame() : nullptr;
+    // Without an active view the frame's document couldn't be saved.
+    if (frame && (hadFocus || (!frame->GetActiveView() && frame->IsWindowVisible())))
+        frame->SetActiveView(view);
+    else if (hadFocus)
+        ActivateTabWnd(GetActiveWnd());
 }
 
 // --- Order

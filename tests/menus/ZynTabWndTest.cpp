@@ -292,3 +292,27 @@ TEST_F(ZynTabWndTest, AChangedColorIsSeenAtOnce)
         EXPECT_GT(test::Differences(before, test::TakeWindow(tabs)), 0);
     }
 }
+
+TEST_F(ZynTabWndTest, TheFollowerOfAClosedViewIsTheFramesActiveView)
+{
+    class Page : public CView
+    {
+        void OnDraw(CDC*) override {}
+    };
+    auto* frame = new CFrameWnd;
+    frame->Create(nullptr, u"", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(100, 100, 500, 400));
+    tabs.Create(CZynTabWnd::Tabs3D, CRect(0, 0, 300, 200), frame, 1);
+    tabs.m_bDestroyTabWnd = TRUE;
+    Page* views[] = {new Page, new Page, new Page};
+    for (Page* view : views) {
+        view->Create(nullptr, nullptr, WS_CHILD, CRect(0, 0, 0, 0), &tabs, UINT(100 + tabs.GetTabsNum()));
+        tabs.AddTab(view, u"View");
+    }
+    tabs.SetActiveTab(0);
+    frame->SetActiveView(views[0]);
+    tabs.RemoveTab(0, TRUE);
+    EXPECT_EQ(frame->GetActiveView(), views[1]);
+    tabs.ShowTab(0, FALSE);
+    EXPECT_EQ(frame->GetActiveView(), views[2]);
+    frame->DestroyWindow();
+}
