@@ -91,6 +91,7 @@ void CZynFilterListDialog::DoDataExchange(CDataExchange* exchange)
     DDX_Control(exchange, IDC_GRID_FILTER_SEARCH, m_wndSearch);
     DDX_Control(exchange, IDC_GRID_FILTER_LIST, m_wndList);
     DDX_Text(exchange, IDC_GRID_FILTER_SEARCH, m_strSearch);
+    m_strSearch.Trim(); // blanks alone look for nothing
 }
 
 BOOL CZynFilterListDialog::OnInitDialog()
@@ -137,7 +138,6 @@ CSize CZynFilterListDialog::GetWantedSize()
 void CZynFilterListDialog::FillList()
 {
     CString search = m_strSearch;
-    search.Trim();
     CString all = u"(" + LoadTranslatedText(IDS_GRID_SELECT_ALL);
     all += search.IsEmpty() ? CString(u")") : u": '" + search + u"')";
     search.MakeUpper();

@@ -277,5 +277,19 @@ TEST_F(ZynGridFilterTest, TheMenuListsEachValueOnceAndShowsWhatIsChosen)
     EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
 }
 
+TEST_F(ZynGridFilterTest, ABlankInTheMenusSearchChoosesAllRowsAndThoseThatAreChangedLater)
+{
+    grid.EnableFilterMenu(TRUE);
+    grid.SetFocus();
+    grid.OnColumnButtonClick(1, CRect(0, 0, 0, 0));
+    Settle();
+    Type(u" ");
+    Key(VK_RETURN);
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+    grid.GetRowAt(0)->GetItem(1)->SetValue(COleVariant(u"green"));
+    grid.AdjustLayout();
+    EXPECT_EQ(Shown(), (Rows{0, 1, 2, 3}));
+}
+
 }
 }
