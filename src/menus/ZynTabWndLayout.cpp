@@ -157,7 +157,7 @@ void CZynTabWnd::AdjustTabs()
         int width = MeasureTab(dc, i, sizes);
         tab.m_nFullWidth = width;
 
-        if (m_bTabList && !tab.m_bNewTab && x + width > m_rectTabs.right - sizes.nNewTabWidth) {
+        if (m_bTabList && m_bScrollButtons && !tab.m_bNewTab && x + width > m_rectTabs.right - sizes.nNewTabWidth) {
             // The first one, if it is active, is cut; others are found in the list.
             int left = m_rectTabs.right - sizes.nNewTabWidth - x;
             m_bOverflow = TRUE;
@@ -324,7 +324,7 @@ BOOL CZynTabWnd::EnsureVisible(int index)
     const CZynTabRecord* tab = GetTab(index);
     if (!tab)
         return FALSE;
-    if (m_bTabList) {
+    if (m_bTabList && m_bScrollButtons) {
         if (tab->m_rect.IsRectEmpty() || tab->m_rect.right > m_rectTabs.right)
             MoveTab(index, 0);
         return TRUE;

@@ -316,3 +316,14 @@ TEST_F(ZynTabWndTest, TheFollowerOfAClosedViewIsTheFramesActiveView)
     EXPECT_EQ(frame->GetActiveView(), views[2]);
     frame->DestroyWindow();
 }
+
+TEST_F(ZynTabWndTest, WithoutAButtonForTheirListTabsShareTheStrip)
+{
+    Open(CZynTabWnd::Tabs3D, 300, {u"A first long label", u"A second long label", u"A third long label", u"Last"});
+    tabs.EnableTabListMenu();
+    for (int i = 0; i < 4; i++)
+        EXPECT_FALSE(RectOf(i).IsRectEmpty());
+    EXPECT_LE(RectOf(3).right, 300);
+    tabs.SetActiveTab(3);
+    EXPECT_EQ(tabs.GetTabLabel(3), u"Last");
+}
