@@ -463,11 +463,14 @@ void CZynBaseTabWnd::MoveActivation(int follower)
     const BOOL hadFocus = ::GetFocus() == window; // its page
     auto* view = DYNAMIC_DOWNCAST(CView, GetActiveWnd());
     CFrameWnd* frame = view && !m_bFocusViewsDirectly ? view->GetParentFrame() : nullptr;
-    // Without an active view the frame's document couldn't be saved.
-    if (frame && (hadFocus || (!frame->GetActiveView() && frame->IsWindowVisible())))
+    // Without an active view the frame's document couldn't be saved, and its name isn't in the title.
+    if (frame && (hadFocus || (!frame->GetActiveView() && frame->IsWindowVisible()))) {
         frame->SetActiveView(view);
-    else if (hadFocus)
+        if (::IsWindow(window))
+            frame->OnUpdateFrameTitle(TRUE);
+    } else if (hadFocus) {
         ActivateTabWnd(GetActiveWnd());
+    }
 }
 
 // --- Order
