@@ -343,6 +343,7 @@ LRESULT TabControl::Handle(UINT message, WPARAM wParam, LPARAM lParam)
     }
 
     case WM_DPICHANGED_AFTERPARENT:
+    case WM_STYLECHANGED:
     case WM_SIZE:
         Layout();
         Redraw();

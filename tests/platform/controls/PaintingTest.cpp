@@ -199,6 +199,17 @@ TEST(PaintingTest, AParentMaySetItsLabelsWhileItPaints)
     EXPECT_LT(paints, Many);
 }
 
+TEST(PaintingTest, TabsMoveToTheSideThatTheirNewStyleNames)
+{
+    ControlHost tabs(u"SysTabControl32", 0, {20, 20, 300, 200});
+    TCITEM item{};
+    tabs.Send(TCM_INSERTITEMW, 0, LPARAM(&item));
+    SetWindowLongPtrW(tabs.control, GWL_STYLE, GetWindowLongPtrW(tabs.control, GWL_STYLE) | TCS_BOTTOM);
+    RECT tab{};
+    tabs.Send(TCM_GETITEMRECT, 0, LPARAM(&tab));
+    EXPECT_GT(tab.top, 100);
+}
+
 TEST(PaintingTest, ATabControlWithoutTabsOrRoomStandsTheMouse)
 {
     ControlHost tabs(u"SysTabControl32", 0, {20, 20, 24, 60});
