@@ -318,7 +318,7 @@ protected:
     void OnActiveLabelChanged();              // a tabbed pane may have it as its caption
     CWnd* GetNotifyFrame() const;
     void InvalidateTab(int index, int dx = 2, int dy = 2);
-    void RefreshLayout();                       // height, layout and picture, once there is a window
+    void RefreshLayout(); // height, layout and picture, once there is a window
     void RepaintTabs();
     void SetTabActiveByUser(int index);         // and tells it, unless that was done on the way
     void SetToolText(const CZynTabRecord& tab); // of its tooltip
