@@ -28,7 +28,7 @@ class CZynMultiLinkCtrl : public CZynStatic
 public:
     void EnableTooltips(BOOL enable = TRUE); // each link's address
     int GetLinkCount();
-    virtual BOOL OnLinkNotify(int code, int link); // NM_CLICK or NM_RETURN; TRUE: the receiver took it
+    virtual BOOL OnLinkNotify(int code, int link); // NM_CLICK or NM_RETURN; TRUE: the receiver answers 0
 
     BOOL IsCustomDrawn() override { return TRUE; }
     int OnDrawText(CDC* dc, const CString& text, RECT& rect, UINT format, BOOL onGlass) override;

@@ -78,7 +78,7 @@ public:
     CString GetLabelFormat(int scale = 0) const;
     void SetTickMarkSize(double size, BOOL major, int scale = 0);
     double GetTickMarkSize(BOOL major, int scale = 0) const;
-    void SetMajorTickMarkStep(double step, int scale = 0);
+    void SetMajorTickMarkStep(double step, int scale = 0); // every so many tick marks
     double GetMajorTickMarkStep(int scale = 0) const;
     enum TickMarkStyle { TickLine, TickTriangleInward, TickBar, TickCircle, TickTriangleOutward };
     void SetTickMarkStyle(int style, BOOL major, double size = -1, int scale = 0); // -1: the size stays
