@@ -195,7 +195,8 @@ void CZynRibbonCommandsComboBox::ShowResults(const CZynRibbonElementArray& resul
         menu->GetPanelMenuBar().m_nMinItemWidth = box.Width();
     bar->ClientToScreen(box);
     SetDroppedDown(menu);
-    if (menu->Create(bar->GetOwnerWindow(), box.left, box.bottom + 1, nullptr) && menu->m_hWnd)
+    const int x = CZynCommonTools::IsWindowRTL(bar) ? box.right : box.left;
+    if (menu->Create(bar->GetOwnerWindow(), x, box.bottom + 1, nullptr) && menu->m_hWnd)
         menu->SendMessage(WM_KEYDOWN, VK_DOWN); // Enter takes the first
 }
 

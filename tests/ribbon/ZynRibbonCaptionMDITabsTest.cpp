@@ -3,6 +3,7 @@
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "frames/ZynMDIChildWnd.h"
 #include "frames/ZynMDIFrameWnd.h"
+#include "menus/ZynPopupMenu.h"
 #include "ribbon/ZynRibbonCommandsComboBox.h"
 #include "ribbon/ZynRibbonFrameCaptionBar.h"
 #include "support/Program.h"
@@ -250,4 +251,19 @@ TEST_F(CaptionMDITabsTest, TheSearchBesideThemFindsTheCommandsOfTheToolbars)
     test::Key(VK_RETURN);
     test::Settle();
     EXPECT_EQ(frame->command, 202u);
+
+    // From right to left what is found begins at the box's right end.
+    frame->bar.ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+    test::Settle();
+    CRect mirrored = frame->bar.GetSearchBox()->GetRect();
+    test::Click(frame->bar, mirrored.CenterPoint().x, mirrored.CenterPoint().y);
+    test::Type(u"prev");
+    test::Settle();
+    frame->bar.ClientToScreen(mirrored);
+    mirrored.NormalizeRect();
+    ASSERT_TRUE(CZynPopupMenu::GetActiveMenu());
+    CRect menu;
+    CZynPopupMenu::GetActiveMenu()->GetWindowRect(menu);
+    EXPECT_NEAR(menu.right, mirrored.right, 2);
+    test::Key(VK_ESCAPE);
 }
