@@ -8,6 +8,7 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynWindowGuard.h"
 #include "menus/ZynPopupMenu.h"
+#include "platform/user/TrackedPosition.h"
 #include "resources/frames/Ids.h"
 #include "svg/ZynSVGImage.h"
 #include "theme/ZynVisualManager.h"
@@ -674,8 +675,8 @@ int CZynPrintPreviewCtrl::ScrolledTo(int bar, UINT code, UINT tracked, int posit
     case SB_LINEDOWN: position += 1; break;
     case SB_PAGEUP: position -= int(info.nPage); break;
     case SB_PAGEDOWN: position += int(info.nPage); break;
-    case SB_THUMBTRACK: // the system knows it only of its own bars
-    case SB_THUMBPOSITION: position = LOWORD(info.nTrackPos) == tracked ? info.nTrackPos : int(tracked); break;
+    case SB_THUMBTRACK:
+    case SB_THUMBPOSITION: position = platform::TrackedPosition(info, int(tracked)); break;
     case SB_TOP: position = info.nMin; break;
     case SB_BOTTOM: position = info.nMax; break;
     }

@@ -9,6 +9,7 @@
 #include "platform/gdi/TextOrder.h"
 #include "platform/system/Settings.h"
 #include "platform/user/Caret.h"
+#include "platform/user/TrackedPosition.h"
 
 namespace platform
 {
@@ -394,10 +395,7 @@ void Edit::Scroll(int bar, int code, int position)
     case SB_TOP: now = 0; break;
     case SB_BOTTOM: now = last; break;
     case SB_THUMBTRACK:
-    case SB_THUMBPOSITION:
-        // The message has 16 bits for it. The whole position is known while the system's own box is dragged.
-        now = LOWORD(info.nTrackPos) == position ? info.nTrackPos : position;
-        break;
+    case SB_THUMBPOSITION: now = TrackedPosition(info, position); break;
     default: return;
     }
     now = std::clamp(now, 0, std::max(last, 0));

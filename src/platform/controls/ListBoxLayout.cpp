@@ -8,6 +8,7 @@
 #include "platform/system/Settings.h"
 #include "platform/user/Dialogs.h"
 #include "platform/user/OwnerDraw.h"
+#include "platform/user/TrackedPosition.h"
 
 namespace platform
 {
@@ -214,9 +215,8 @@ void ListBox::Scroll(int bar, int code, int position)
     case SB_BOTTOM: now = 0x3FFFFFFF; break;
     case SB_THUMBTRACK:
     case SB_THUMBPOSITION:
-        // The message has 16 bits for it. The whole position is known while the system's own box is dragged.
         GetScrollInfo(m_window, bar, &info);
-        now = (LOWORD(info.nTrackPos) == position ? info.nTrackPos : position) * (isColumns ? unit : 1);
+        now = TrackedPosition(info, position) * (isColumns ? unit : 1);
         break;
     default: return;
     }

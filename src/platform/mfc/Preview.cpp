@@ -6,6 +6,7 @@
 #include "platform/mfc/Printing.h"
 #include "platform/mfc/PrintingIds.h"
 #include "platform/mfc/State.h"
+#include "platform/user/TrackedPosition.h"
 
 IMPLEMENT_DYNAMIC(CPreviewDC, CDC)
 IMPLEMENT_DYNAMIC(CDialogBar, CWnd)
@@ -430,7 +431,7 @@ static int ScrolledPosition(CWnd& window, int bar, UINT code, UINT position, int
     case SB_TOP: return info.nMin;
     case SB_BOTTOM: return info.nMax;
     case SB_THUMBTRACK:
-    case SB_THUMBPOSITION: return LOWORD(info.nTrackPos) == position ? info.nTrackPos : int(position);
+    case SB_THUMBPOSITION: return platform::TrackedPosition(info, int(position));
     default: return info.nPos;
     }
 }

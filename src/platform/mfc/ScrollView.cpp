@@ -2,6 +2,7 @@
 
 #include "platform/mfc/State.h"
 #include "platform/system/Settings.h"
+#include "platform/user/TrackedPosition.h"
 
 IMPLEMENT_DYNAMIC(CScrollView, CView)
 
@@ -238,14 +239,13 @@ BOOL CScrollView::OnScrollBy(CSize scrollSize, BOOL doScroll)
     return TRUE;
 }
 
-// The message has 16 bits for the position; the bar knows it whole while the system's own box is dragged.
 static UINT TrackedPosition(CWnd& view, int bar, UINT code, UINT position)
 {
     SCROLLINFO info{};
     const bool isTracking = code == UINT(SB_THUMBTRACK) || code == UINT(SB_THUMBPOSITION);
-    const bool isWhole =
-        isTracking && view.GetScrollInfo(bar, &info, SIF_TRACKPOS) && LOWORD(info.nTrackPos) == position;
-    return isWhole ? UINT(info.nTrackPos) : position;
+    return isTracking && view.GetScrollInfo(bar, &info, SIF_TRACKPOS)
+               ? UINT(platform::TrackedPosition(info, int(position)))
+               : position;
 }
 
 // A program's own message, as for a key: where panes share the bar, it moves them all.
