@@ -344,6 +344,13 @@ void CZynDateTimeCtrl::KeepTypedDay(Fields& fields) const
     fields.KeepDayInMonth();
 }
 
+void CZynDateTimeCtrl::ForgetTyping()
+{
+    m_nPendingDigit = -1;
+    m_nTypedDay = 0;
+    m_strTypedMonth.Empty();
+}
+
 void CZynDateTimeCtrl::SetMonth(Fields& fields, int month) const
 {
     const BOOL lastDay = fields.day == CZynCommonTools::GetDaysInMonth(fields.month, fields.year);

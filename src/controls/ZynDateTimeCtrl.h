@@ -153,6 +153,7 @@ private:
     void TakeIfNew(const COleDateTime& date);
     BOOL TakeFields(const Fields& fields); // FALSE: there is no such date, or it lies outside the limits
     void KeepTypedDay(Fields& fields) const;
+    void ForgetTyping();
     void SetMonth(Fields& fields, int month) const;
 
     // Editing

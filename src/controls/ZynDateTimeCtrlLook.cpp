@@ -486,9 +486,7 @@ void CZynDateTimeCtrl::OnSetFocus(CWnd* oldWnd)
 
 void CZynDateTimeCtrl::OnKillFocus(CWnd* newWnd)
 {
-    m_nPendingDigit = -1;
-    m_nTypedDay = 0;
-    m_strTypedMonth.Empty();
+    ForgetTyping();
     const HWND hwnd = m_hWnd;
     CButton::OnKillFocus(newWnd);
     if (!::IsWindow(hwnd))
@@ -506,9 +504,7 @@ void CZynDateTimeCtrl::OnLButtonDown(UINT, CPoint point)
         SetFocus();
         return;
     }
-    m_nPendingDigit = -1;
-    m_nTypedDay = 0;
-    m_strTypedMonth.Empty();
+    ForgetTyping();
     if (!TakeFocusByMouse(this) || m_pAttachedCalendar)
         return;
     const BOOL onCheckBox = HasCheckBox() && m_Parts[0].rect.PtInRect(point);
