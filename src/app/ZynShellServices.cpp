@@ -264,7 +264,9 @@ BOOL CZynShellServices::ResolvePath(CString& fullPath, const CString& base, BOOL
     if (fullPath.IsEmpty())
         return FALSE;
     std::u16string path = LPCTSTR(fullPath);
-    if (!platform::paths::IsAbsolute(path))
+    if (path == u"~" || path.starts_with(u"~/")) // the shell's short form of the home folder is what people type
+        path = platform::paths::HomeFolder() + path.substr(1);
+    else if (!platform::paths::IsAbsolute(path))
         path = platform::paths::Join(LPCTSTR(base), path);
     std::u16string full(::GetFullPathNameW(path.c_str(), 0, nullptr, nullptr), u'\0'); // with room for its end
     full.resize(full.empty() ? 0 : ::GetFullPathNameW(path.c_str(), DWORD(full.size()), full.data(), nullptr));

@@ -183,9 +183,6 @@ CString CZynShellBreadcrumb::GetItemPath(HBREADCRUMBITEM item, TCHAR chSeparator
 BOOL CZynShellBreadcrumb::ValidatePath(CString& text)
 {
     text.Trim(u" \t\""); // as it was copied from a command
-    // The shell's short form of the home folder is what people type.
-    if (text == u"~" || text.Left(2) == u"~/")
-        text = platform::paths::HomeFolder().c_str() + text.Mid(1);
     return CZynShellServices::ResolvePath(text, GetSelectedPath(), TRUE);
 }
 

@@ -29,19 +29,6 @@ BOOL HasWildcard(const CString& str)
     return str.FindOneOf(u"*?") >= 0;
 }
 
-// Without "." and "..", but with the links that lead there.
-CString FullPath(const std::u16string& path)
-{
-    std::u16string full(MAX_PATH, u'\0');
-    DWORD length = ::GetFullPathNameW(path.c_str(), DWORD(full.size()), full.data(), nullptr);
-    if (length >= full.size()) {
-        full.resize(length + 1);
-        length = ::GetFullPathNameW(path.c_str(), DWORD(full.size()), full.data(), nullptr);
-    }
-    full.resize(length);
-    return full.c_str();
-}
-
 CString NameOf(const CString& path)
 {
     return paths::NameOf(LPCTSTR(path)).c_str();
@@ -76,15 +63,13 @@ CString CZynFilePane::GetTypedName()
     return name;
 }
 
-// Names are those of the folder that is shown, wherever the program itself was started.
+// Names are those of the folder that is shown, wherever the program itself was started. The path has no "." and "..",
+// but the links that lead there.
 CString CZynFilePane::ResolveName(const CString& name) const
 {
-    std::u16string path = LPCTSTR(name);
-    if (path == u"~" || path.starts_with(u"~/"))
-        path = paths::HomeFolder() + path.substr(1);
-    else if (!paths::IsAbsolute(path))
-        path = paths::Join(LPCTSTR(m_strFolder), path);
-    return FullPath(path);
+    CString path = name.IsEmpty() ? m_strFolder : name;
+    CZynShellServices::ResolvePath(path, m_strFolder);
+    return path;
 }
 
 BOOL CZynFilePane::ShowFolder(const CString& path)

@@ -233,11 +233,9 @@ void CZynFolderBrowseDialog::OnChangeName()
         DialogItem(*this, IDOK).EnableWindow(DialogItem(*this, IDC_FOLDER_NAME).GetWindowTextLength() > 0);
 }
 
-// From the selected folder on, or with the short form of the home folder, as in other dialogs
+// From the selected folder on
 static BOOL ResolveFolder(CString& path, const CString& selected)
 {
-    if (path == u"~" || path.Left(2) == u"~/")
-        path = platform::paths::HomeFolder().c_str() + path.Mid(1);
     if (!CZynShellServices::ResolvePath(path, selected, TRUE))
         return FALSE;
     const DWORD attributes = ::GetFileAttributesW(path);
