@@ -58,6 +58,16 @@ CString PathOf(LPCITEMIDLIST pidl)
     return GetShellServices() ? GetShellServices()->GetItemPath(pidl) : CString();
 }
 
+// The folder itself, or the nearest one above it that is still there.
+CString RemainingFolder(const CString& path)
+{
+    std::u16string folder = LPCTSTR(path);
+    platform::FileStatus status;
+    while (folder.size() > 1 && !platform::GetFileStatus(folder, status))
+        folder = platform::paths::FolderOf(folder);
+    return folder.c_str();
+}
+
 }
 
 CZynShellList::CZynShellList() : m_Notifier(*this) {}
@@ -298,6 +308,14 @@ HRESULT CZynShellList::SyncWithItem(const CZynShellItemInfo& info)
 
 void CZynShellList::Refresh()
 {
+    CString path;
+    if (GetCurrentFolderPath(path)) {
+        const CString remaining = RemainingFolder(path);
+        if (!remaining.IsEmpty() && remaining != path) { // somebody deleted it
+            DisplayFolder(LPCTSTR(remaining));
+            return;
+        }
+    }
     // The items are found again by their names.
     std::set<std::u16string> selected;
     std::u16string focused;

@@ -57,6 +57,17 @@ CZynItemPtr ParentOf(LPCITEMIDLIST pidl)
     return left < 0 ? nullptr : std::move(parent);
 }
 
+int CALLBACK CompareFolders(LPARAM first, LPARAM second, LPARAM folder)
+{
+    const auto *info1 = reinterpret_cast<const CZynShellItemInfo*>(first),
+               *info2 = reinterpret_cast<const CZynShellItemInfo*>(second);
+    if (!info1 || !info2)
+        return 0;
+    HRESULT hr = reinterpret_cast<IShellFolder*>(folder)->CompareIDs(0, info1->m_pidlRelative.get(),
+                                                                     info2->m_pidlRelative.get());
+    return FAILED(hr) ? 0 : SHORT(LOWORD(DWORD_PTR(hr)));
+}
+
 }
 
 CZynShellTree::CZynShellTree() : m_Notifier(*this)
@@ -633,6 +644,9 @@ void CZynShellTree::SetItemIds(HTREEITEM item, LPCITEMIDLIST pidl)
     info->m_pidlAbsolute.reset(GetShellServices()->CopyItem(pidl));
     info->m_pidlRelative.reset(GetShellServices()->CopyItem(pidl, TRUE));
     SetItemText(item, GetItemText(*info));
+    TVSORTCB sort{GetParentItem(item), CompareFolders, LPARAM(static_cast<IShellFolder*>(info->m_pParentFolder))};
+    if (sort.lParam)
+        SortChildrenCB(&sort);
 }
 
 // The desktop and other places have their folders' names from the system, which wouldn't find them again.
@@ -666,6 +680,7 @@ void CZynShellTree::OnEndLabelEdit(NMHDR* nmhdr, LRESULT* result)
     }
     HTREEITEM treeItem = item.hItem;
     SetItemIds(treeItem, CZynItemPtr(pidl).get());
+    EnsureVisible(treeItem); // it stands where its new name belongs
     if (treeItem == GetSelectedItem())
         UpdateShellList(); // it shows the folder under its old name
 }

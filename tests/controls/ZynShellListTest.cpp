@@ -204,6 +204,21 @@ TEST_F(ZynShellListTest, AFolderThatIsRenamedElsewhereStaysOpen)
     EXPECT_EQ(path.Right(5), u"other");
 }
 
+TEST_F(ZynShellListTest, AFolderThatIsDeletedElsewhereGivesWayToTheOneAbove)
+{
+    fs::create_directories(folder / "inner/deep/deeper");
+    ASSERT_EQ(list.DisplayFolder(Path("inner/deep/deeper").c_str()), S_OK);
+    ASSERT_TRUE(list.RegisterNotifications());
+    fs::remove_all(folder / "inner/deep");
+    CString path;
+    for (int i = 0; i < 300 && path.Right(5) != u"inner"; i++) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        Settle();
+        list.GetCurrentFolderPath(path);
+    }
+    EXPECT_EQ(path.Right(5), u"inner");
+}
+
 // The worker hands its pictures over while the list may be going.
 TEST_F(ZynShellListTest, ClosesWhileThumbnailsAreMade)
 {

@@ -126,6 +126,12 @@ TEST_F(ZynShellTreeTest, ANewNameReachesTheFolderButNeverReplacesAnother)
     EXPECT_TRUE(fs::exists(folder / "two/fresh"));
     EXPECT_TRUE(fs::exists(folder / "one/same/deep"));
     EXPECT_EQ(Selected(), Path("two/fresh"));
+    rename(u"zebra");
+    EXPECT_EQ(Selected(), Path("two/zebra"));
+    tree.SelectPath(Path("two").c_str());
+    rename(u"a first one");
+    EXPECT_EQ(Children(""), u"a first one empty one Same ");
+    rename(u"two");
     tree.SelectPath(Path("empty").c_str());
     rename(u"one");
     EXPECT_TRUE(fs::exists(folder / "empty"));

@@ -46,7 +46,7 @@ struct Notification {
 
 struct Registration {
     ULONG id = 0;
-    int watch = -1;
+    int watch = -1, watchAbove = -1;
     HWND window = nullptr;
     UINT message = 0;
     LONG events = 0;
@@ -82,6 +82,10 @@ public:
         if (stat(folder.c_str(), &its) == 0 && stat(paths::ToNative(paths::HomeFolder()).c_str(), &home) == 0 &&
             its.st_dev == home.st_dev)
             registration.handle = open(folder.c_str(), O_PATH | O_CLOEXEC);
+        // An open handle keeps a deleted folder from telling so itself.
+        if (registration.handle >= 0)
+            registration.watchAbove = inotify_add_watch(
+                m_inotify, paths::ToNative(paths::FolderOf(registration.folder)).c_str(), IN_DELETE | IN_MASK_ADD);
         registration.id = ++m_lastId;
         m_registrations.push_back(std::move(registration));
         return m_lastId;
@@ -93,12 +97,15 @@ public:
         auto place = std::ranges::find(m_registrations, id, &Registration::id);
         if (place == m_registrations.end())
             return false;
-        int watch = place->watch;
+        const int watches[] = {place->watch, place->watchAbove};
         if (place->handle >= 0)
             close(place->handle);
         m_registrations.erase(place);
-        if (std::ranges::find(m_registrations, watch, &Registration::watch) == m_registrations.end())
-            inotify_rm_watch(m_inotify, watch);
+        for (int watch : watches)
+            if (std::ranges::none_of(m_registrations, [watch](const Registration& other) {
+                    return other.watch == watch || other.watchAbove == watch;
+                }))
+                inotify_rm_watch(m_inotify, watch);
         std::erase_if(m_pending, [id](const auto& note) { return note->registration == id; });
         return true;
     }
@@ -155,6 +162,12 @@ private:
         }
     }
 
+    static bool IsItsDeletion(const Event& event, const Registration& registration)
+    {
+        return event.watch == registration.watchAbove && event.mask & IN_DELETE &&
+               paths::Join(paths::FolderOf(registration.folder), event.name) == registration.folder;
+    }
+
     // One thing that happened is told as it was; of more it is only said that the folder is another.
     static Change ChangeOf(const std::vector<Event>& events, const Registration& registration)
     {
@@ -169,7 +182,7 @@ private:
                 if (fs::path now = fs::read_symlink("/proc/self/fd/" + std::to_string(registration.handle), error);
                     !error)
                     return {SHCNE_RENAMEFOLDER, folder, paths::FromNative(now.native())};
-            if (event.mask & (IN_DELETE_SELF | IN_MOVE_SELF))
+            if (event.mask & (IN_DELETE_SELF | IN_MOVE_SELF) || event.watch != registration.watch)
                 return {SHCNE_UPDATEDIR, folder, {}};
             if (event.mask & IN_MOVED_FROM) {
                 moved = &event;
@@ -199,8 +212,9 @@ private:
             std::lock_guard lock(m_lock);
             for (const Registration& registration : m_registrations) {
                 std::vector<Event> events;
-                std::ranges::copy_if(all, std::back_inserter(events),
-                                     [&](const Event& event) { return event.watch == registration.watch; });
+                std::ranges::copy_if(all, std::back_inserter(events), [&](const Event& event) {
+                    return event.watch == registration.watch || IsItsDeletion(event, registration);
+                });
                 if (events.empty())
                     continue;
                 Change change = ChangeOf(events, registration);
