@@ -104,8 +104,13 @@ BOOL CZynDialogBar::PreTranslateMessage(MSG* msg)
 {
     if (msg->message == WM_SYSKEYDOWN && IsActive())
         m_Support.BroadcastUnderlineChange(TRUE, TRUE);
-    return (msg->message == WM_KEYDOWN && m_Support.ProcessEditKey(UINT(msg->wParam))) ||
-           CZynDockingControlBar::PreTranslateMessage(msg);
+    const HWND hwnd = m_hWnd, oldFocus = ::GetFocus();
+    const BOOL isDone = (msg->message == WM_KEYDOWN && m_Support.ProcessEditKey(UINT(msg->wParam))) ||
+                        CZynDockingControlBar::PreTranslateMessage(msg);
+    const bool isKey = msg->message == WM_KEYDOWN || msg->message == WM_SYSKEYDOWN || msg->message == WM_SYSCHAR;
+    if (isKey && ::IsWindow(hwnd) && m_sizeScrollRange != CSize(0, 0) && ::GetFocus() != oldFocus)
+        ScrollToFocus();
+    return isDone;
 }
 
 // The controls lie in all of the dialog, also in what is scrolled away.
@@ -315,6 +320,31 @@ void CZynDialogBar::ScrollBy(int dx, int dy)
     }
     if (::IsWindow(hwnd))
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_UPDATENOW);
+}
+
+// The field that a key has led to is seen, whole where it has room.
+void CZynDialogBar::ScrollToFocus()
+{
+    HWND field = ::GetFocus();
+    while (field && ::GetParent(field) != m_hWnd) // also the edit box of a combo box
+        field = ::GetParent(field);
+    if (!field)
+        return;
+    const auto distance = [](int from, int to, int room) {
+        return from < 0 || to - from > room ? from : std::max(to - room, 0);
+    };
+    // Buttons for scrolling that come on the way take room.
+    for (int i = 0; i < 2; i++) {
+        CRect client, rect;
+        GetClientRect(client);
+        ::GetWindowRect(field, rect);
+        ScreenToClient(rect);
+        const UINT directions = GetScrollDirections();
+        ScrollBy(distance(rect.left, rect.right, client.right), distance(rect.top, rect.bottom, client.bottom));
+        if (!GetSafeHwnd() || GetScrollDirections() == directions)
+            return;
+        RefreshFrame();
+    }
 }
 
 BOOL CZynDialogBar::OnGesturePan(const CPoint& fromPoint, const CPoint& toPoint, CSize& overPanSize)

@@ -71,6 +71,7 @@ private:
     int GetScrollButtonSize() const;
     UINT GetScrollDirections() const;
     void RefreshFrame();
+    void ScrollToFocus();
     BOOL EraseThemed(CDC* dc, const CRect& rect);
 
     CString m_strTemplate;

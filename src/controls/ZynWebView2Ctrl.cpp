@@ -3,6 +3,8 @@
 #include <cstring>
 #include <utility>
 
+#include "app/MenuKey.h"
+#include "app/ZynKeyboardManager.h"
 #include "app/ZynShellServices.h"
 #include "controls/ZynWebView2Browser.h"
 #include "controls/ZynWebView2View.h"
@@ -483,6 +485,14 @@ void CZynWebView2Ctrl::OnDestroy()
 }
 
 // While the page has the focus, keys are its own, and no commands of the program; but for those that lead out of it.
+// Of the menus around the page
+static bool IsKeyOfFrame(const CWnd& control, UINT key)
+{
+    CFrameWnd* frame = control.GetTopLevelFrame();
+    const BYTE modifiers = GetPressedModifiers();
+    return frame && IsMenuKey(key, modifiers, CZynKeyboardManager::FindCommandByKey(WORD(key), modifiers, frame));
+}
+
 BOOL CZynWebView2Ctrl::PreTranslateMessage(MSG* msg)
 {
     const BOOL isKey = msg->message == WM_KEYDOWN || msg->message == WM_KEYUP || msg->message == WM_CHAR;
@@ -490,7 +500,8 @@ BOOL CZynWebView2Ctrl::PreTranslateMessage(MSG* msg)
     const BOOL leadsOut = isKey && (msg->wParam == VK_F6 ||
                                     ((msg->wParam == VK_TAB || msg->wParam == VK_F4) && ::GetKeyState(VK_CONTROL) < 0));
     const BOOL isOwn = msg->hwnd != m_hWnd && ::IsChild(m_hWnd, msg->hwnd) && !CZynPopupMenu::GetActiveMenu();
-    if (!isOwn || leadsOut || !(isKey || isWay))
+    if (!isOwn || leadsOut || !(isKey || isWay) ||
+        (msg->message == WM_KEYDOWN && IsKeyOfFrame(*this, UINT(msg->wParam))))
         return CWnd::PreTranslateMessage(msg);
     ::TranslateMessage(msg);
     ::DispatchMessageW(msg);

@@ -1,5 +1,6 @@
 // Keys and clicks of a dialog: menus that were opened from it, mnemonics of translated texts, edit keys.
 
+#include "app/MenuKey.h"
 #include "app/ZynContextMenuManager.h"
 #include "app/ZynKeyboardManager.h"
 #include "app/ZynUserToolsManager.h"
@@ -181,10 +182,7 @@ static BOOL TranslateAltKey(CWnd* dialog, MSG msg)
 // Whoever fills in a form that is the document presses the keys of its menus; those for editing are the fields'.
 static bool IsKeyOfDocument(CWnd* dialog, UINT key, BYTE keys, UINT command)
 {
-    const bool isPlain = key >= VK_F1 && key <= VK_F24;
-    const bool isLetter = (key >= 'A' && key <= 'Z') || (key >= '0' && key <= '9');
-    if (!(isPlain || (isLetter && (keys & (FCONTROL | FALT)) == FCONTROL)) ||
-        (command >= ID_EDIT_CLEAR && command <= ID_EDIT_REDO))
+    if (!IsMenuKey(key, keys, command))
         return false;
     CWnd* parent = dialog->GetParent();
     while (parent && !parent->IsFrameWnd() && !parent->IsKindOf(RUNTIME_CLASS(CView)))
@@ -198,10 +196,7 @@ static BOOL TranslateFrameKey(CWnd* dialog, const MSG& msg)
     CFrameWnd* frame = GetFrameAround(dialog);
     if (!frame)
         return FALSE;
-    BYTE keys = FVIRTKEY;
-    for (auto [key, flag] : {std::pair(VK_CONTROL, FCONTROL), std::pair(VK_SHIFT, FSHIFT), std::pair(VK_MENU, FALT)})
-        if (::GetKeyState(key) < 0)
-            keys |= BYTE(flag);
+    const BYTE keys = GetPressedModifiers();
     const UINT command = CZynKeyboardManager::FindCommandByKey(WORD(msg.wParam), keys, frame);
     if (!command || (command != ID_FILE_SAVE && command != ID_NEXT_PANE && command != ID_PREV_PANE &&
                      !IsKeyOfDocument(dialog, UINT(msg.wParam), keys, command)))

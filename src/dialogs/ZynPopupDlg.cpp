@@ -399,6 +399,13 @@ BOOL CZynPopupDlg::OnCommand(WPARAM wParam, LPARAM lParam)
     return CZynDialog::OnCommand(wParam, lParam);
 }
 
+// A text is only read: the program around it goes on having its keys after a click there.
+static bool IsForProgram(const MSG& msg)
+{
+    const bool isFunctionKey = msg.wParam >= VK_F1 && msg.wParam <= VK_F24;
+    return msg.message == WM_KEYDOWN && msg.wParam != VK_TAB && (isFunctionKey || ::GetKeyState(VK_CONTROL) < 0);
+}
+
 BOOL CZynPopupDlg::PreTranslateMessage(MSG* msg)
 {
     if (m_pPopupWindow && msg->message == WM_LBUTTONDOWN) {
@@ -410,6 +417,8 @@ BOOL CZynPopupDlg::PreTranslateMessage(MSG* msg)
             return TRUE;
         }
     }
+    if (m_pPopupWindow && m_bDefaultContent && IsForProgram(*msg))
+        return FALSE;
     return CZynDialog::PreTranslateMessage(msg);
 }
 

@@ -114,6 +114,22 @@ TEST_F(ZynDialogBarTest, IsADialogForItsKeys)
     EXPECT_TRUE(bar.IsDlgButtonChecked(12));
 }
 
+TEST_F(ZynDialogBarTest, KeysLeadToFieldsInView)
+{
+    Resize(140);
+    const CRect edit = Place(11);
+    test::Click(bar, edit.left + 10, edit.top + 5);
+    for (int i = 0; i < 8; i++) {
+        SCOPED_TRACE(i);
+        test::Key(VK_TAB);
+        CRect client;
+        bar.GetClientRect(client);
+        const CRect field = Place(::GetDlgCtrlID(::GetFocus()));
+        EXPECT_GE(field.top, 0);
+        EXPECT_LE(field.bottom, client.bottom);
+    }
+}
+
 // Frames delete and paste their own things with these keys.
 TEST_F(ZynDialogBarTest, TheTextOfAComboBoxHasItsKeys)
 {

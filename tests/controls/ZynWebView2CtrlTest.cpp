@@ -1,7 +1,7 @@
 #include "controls/ZynWebView2Ctrl.h"
 
+#include "support/Program.h"
 #include "support/ScriptedWeb.h"
-#include "support/Support.h"
 
 using platform::host::WebNews;
 using platform::host::WebNewsType;
@@ -38,7 +38,7 @@ public:
     int created = 0;
 };
 
-struct ZynWebView2CtrlTest : testing::Test {
+struct ZynWebView2CtrlTest : Program {
     ZynWebView2CtrlTest()
     {
         platform::host::SetWebEngineHook([this](const auto&) {
@@ -100,6 +100,28 @@ TEST_F(ZynWebView2CtrlTest, ThePageIsSeenAndUsed)
     EXPECT_EQ(pressed->position.x, 20);
     test::Key({VK_MENU, VK_LEFT});
     EXPECT_EQ(page.steps, -1);
+}
+
+TEST_F(ZynWebView2CtrlTest, MenusAroundThePageHaveTheirKeys)
+{
+    struct Frame : CFrameWnd {
+        void PostNcDestroy() override {}
+        BOOL OnCommand(WPARAM wParam, LPARAM) override { return commands.push_back(LOWORD(wParam)), TRUE; }
+        std::vector<UINT> commands;
+    } menuFrame;
+    ASSERT_TRUE(menuFrame.Create(nullptr, u"Letters"));
+    ACCEL keys[] = {{FVIRTKEY | FCONTROL, 'S', ID_FILE_SAVE}, {FVIRTKEY | FCONTROL, 'C', ID_EDIT_COPY}};
+    menuFrame.m_hAccelTable = ::CreateAcceleratorTableW(keys, 2);
+    test::WebPageRecord& page = Open();
+    control.SetParent(&menuFrame);
+    menuFrame.ShowWindow(SW_SHOW);
+    ShowPage(page);
+    test::Click(control, 20, 30);
+    test::Key({VK_CONTROL, 'S'});
+    test::Key({VK_CONTROL, 'C'}); // the page's own
+    EXPECT_EQ(menuFrame.commands, std::vector<UINT>{ID_FILE_SAVE});
+    control.DestroyWindow();
+    menuFrame.DestroyWindow();
 }
 
 TEST_F(ZynWebView2CtrlTest, KeysWaitForThePage)

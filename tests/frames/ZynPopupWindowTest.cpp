@@ -186,6 +186,26 @@ TEST_F(ZynPopupWindowTest, WhoAnswersOrClosesItGoesOnTyping)
     EXPECT_EQ(owner.Count(WM_KILLFOCUS), before);
 }
 
+TEST_F(ZynPopupWindowTest, TheMainWindowKeepsItsKeysAfterAClickOnTheText)
+{
+    struct Frame : CFrameWnd {
+        void PostNcDestroy() override {}
+        BOOL OnCommand(WPARAM wParam, LPARAM) override { return saved += LOWORD(wParam) == 61; }
+        int saved = 0;
+    } frame;
+    ASSERT_TRUE(frame.Create(nullptr, u"Letters"));
+    ACCEL save{FVIRTKEY | FCONTROL, 'S', 61};
+    frame.m_hAccelTable = ::CreateAcceleratorTableW(&save, 1);
+    app.m_pMainWnd = &frame;
+    CZynPopupWindow* alert = Open();
+    Click(alert->GetDialog()->m_hWnd, 20, 30);
+    EXPECT_TRUE(::IsChild(window, ::GetFocus()));
+    Key({VK_CONTROL, 'S'});
+    EXPECT_EQ(frame.saved, 1);
+    app.m_pMainWnd = nullptr;
+    frame.DestroyWindow();
+}
+
 TEST_F(ZynPopupWindowTest, ThePointerHasItsTipWhereTheAlertWasAskedToBe)
 {
     const struct {

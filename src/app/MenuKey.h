@@ -1,0 +1,19 @@
+#pragma once
+// Keys that are pressed in something that edits by itself, but mean a command of the menus around it.
+
+#include "platform/platform.h"
+
+inline BYTE GetPressedModifiers() // as accelerators say them
+{
+    return BYTE(FVIRTKEY | (::GetKeyState(VK_CONTROL) < 0 ? FCONTROL : 0) | (::GetKeyState(VK_SHIFT) < 0 ? FSHIFT : 0) |
+                (::GetKeyState(VK_MENU) < 0 ? FALT : 0));
+}
+
+// Those for editing stay with the editor.
+inline bool IsMenuKey(UINT key, BYTE modifiers, UINT command)
+{
+    const bool isPlain = key >= VK_F1 && key <= VK_F24;
+    const bool isLetter = (key >= 'A' && key <= 'Z') || (key >= '0' && key <= '9');
+    return command && (isPlain || (isLetter && (modifiers & (FCONTROL | FALT)) == FCONTROL)) &&
+           (command < ID_EDIT_CLEAR || command > ID_EDIT_REDO);
+}
