@@ -484,8 +484,6 @@ void CZynWebView2Ctrl::OnDestroy()
     CWnd::OnDestroy();
 }
 
-// While the page has the focus, keys are its own, and no commands of the program; but for those that lead out of it.
-// Of the menus around the page
 static bool IsKeyOfFrame(const CWnd& control, UINT key)
 {
     CFrameWnd* frame = control.GetTopLevelFrame();
@@ -493,6 +491,7 @@ static bool IsKeyOfFrame(const CWnd& control, UINT key)
     return frame && IsMenuKey(key, modifiers, CZynKeyboardManager::FindCommandByKey(WORD(key), modifiers, frame));
 }
 
+// While the page has the focus, keys are its own; but for those of the menus around it, and those that lead out of it.
 BOOL CZynWebView2Ctrl::PreTranslateMessage(MSG* msg)
 {
     const BOOL isKey = msg->message == WM_KEYDOWN || msg->message == WM_KEYUP || msg->message == WM_CHAR;

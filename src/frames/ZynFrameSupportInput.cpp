@@ -95,6 +95,16 @@ BOOL CZynFrameSupport::IsF1Key(const MSG* msg)
            !IsPressed(VK_SHIFT);
 }
 
+// Whoever arranges toolbars and menus means that with Alt+F4, not the program, also after a click into its window.
+static bool EndCustomizing(HWND target)
+{
+    CWnd* sheet = CZynToolBar::m_bCustomizeMode ? CZynToolBar::m_pCustomizeSheet : nullptr;
+    if (!AfxGetSafeHwnd(sheet) || ::GetAncestor(target, GA_ROOT) != AfxGetSafeHwnd(AfxGetMainWnd()))
+        return false;
+    sheet->PostMessage(WM_CLOSE);
+    return true;
+}
+
 BOOL CZynFrameSupport::PreTranslateMessage(MSG* msg, BOOL& isContinue)
 {
     isContinue = TRUE;
@@ -128,6 +138,8 @@ BOOL CZynFrameSupport::PreTranslateMessage(MSG* msg, BOOL& isContinue)
 
     case WM_KEYDOWN: return !IsF1Key(msg) && ProcessKeyDown(UINT(msg->wParam), isContinue);
     case WM_SYSKEYDOWN:
+        if (msg->wParam == VK_F4 && EndCustomizing(target))
+            return TRUE;
         if (CZynPopupMenu* floaty = GetIdleFloaty())
             Close(floaty);
         // With Alt and Down a field of a toolbar opens its list.

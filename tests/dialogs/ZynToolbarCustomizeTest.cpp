@@ -394,6 +394,17 @@ TEST_F(ZynToolbarCustomizeTest, AMenuStaysOpenWhenTheMouseLeaves)
     EXPECT_TRUE(frame->menuBar.GetDroppedDownMenu());
 }
 
+TEST_F(ZynToolbarCustomizeTest, AltF4EndsTheArrangingNotTheProgram)
+{
+    Open(0);
+    const HWND window = frame->m_hWnd;
+    Click(window, 300, 300);
+    Key({VK_MENU, VK_F4});
+    Settle();
+    EXPECT_TRUE(::IsWindow(window));
+    EXPECT_EQ(CZynToolbarCustomize::GetOpenSheet(), nullptr);
+}
+
 // Items of the menu go on meaning their buttons when one comes back among them.
 TEST_F(ZynToolbarCustomizeTest, ButtonsAreHiddenShownAndPutBack)
 {
