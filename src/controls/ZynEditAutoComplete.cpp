@@ -45,17 +45,18 @@ BOOL CZynEdit::OnGetAutoCompleteList(const CString& text, CStringList& texts)
 BOOL CZynEdit::FindFiles(const CString& shownText, CStringList& texts) const
 {
     constexpr int MinLength = 3; // of a relative path; fewer letters would match half of the folder
-    const std::u16string_view text(shownText.GetString(), size_t(shownText.GetLength()));
-    if (text.empty() || (!paths::IsAbsolute(text) && int(text.size()) < MinLength))
+    std::u16string path(shownText.GetString(), size_t(shownText.GetLength()));
+    if (path.starts_with(u"~/")) // the shell's short form of the home folder
+        path.replace(0, 1, paths::HomeFolder());
+    if (path.empty() || (!paths::IsAbsolute(path) && int(path.size()) < MinLength))
         return FALSE;
 
-    std::u16string path(text);
-    if (!paths::IsAbsolute(text)) {
+    if (!paths::IsAbsolute(path)) {
         WCHAR current[MAX_PATH] = {};
         std::u16string folder = m_strBaseFolder.GetString();
         if (folder.empty() && ::GetCurrentDirectoryW(MAX_PATH, current) < MAX_PATH)
             folder = current;
-        path = paths::Join(folder, text);
+        path = paths::Join(folder, path);
     }
     const size_t name = path.rfind(paths::Separator) + 1;
     const CString folderPath(path.substr(0, name).c_str()), start(path.substr(name).c_str());

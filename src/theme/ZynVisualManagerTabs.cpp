@@ -406,7 +406,9 @@ void CZynVisualManager::DrawTabContent(CDC* dc, CRect rect, int index, BOOL acti
             text = CZynGdiPainter::ContrastingGray(m_clrCurrentTab);
         if (text != NoColor)
             dc->SetTextColor(text);
-        dc->DrawText(label, rect, format | DT_CENTER);
+        CRect area = rect;
+        area.DeflateRect(rect.Height() / (close.IsRectEmpty() ? 4 : 8), 0); // between the slopes
+        dc->DrawText(label, area, format | DT_CENTER | DT_END_ELLIPSIS);
     } else if (room > 0 && (!isNarrow || CZynBaseTabWnd::m_bImagesInNarrowTabs)) {
         image.cx = std::min(int(image.cx), room);
         if (image.cx > 0)

@@ -161,7 +161,8 @@ void CZynVisualManagerVS2012::FillBreadcrumbPart(CDC* dc, const CRect& rect, UIN
 COLORREF CZynVisualManagerVS2012::FillBreadcrumbBackground(CDC* dc, CZynBreadcrumb* breadcrumb, CRect rect)
 {
     const bool exists = breadcrumb && breadcrumb->GetSafeHwnd();
-    if (IsLowColor() || (exists && COLORREF(breadcrumb->SendMessage(BRCM_GETBKCOLOR)) != None))
+    if (IsLowColor() || (exists && (!breadcrumb->m_bVisualManagerStyle || // as the field in which its path is typed
+                                    COLORREF(breadcrumb->SendMessage(BRCM_GETBKCOLOR)) != None)))
         return Base::FillBreadcrumbBackground(dc, breadcrumb, rect);
     dc->FillRect(rect, &m_brWindowBack);
     return exists && !breadcrumb->IsWindowEnabled() ? m_clrTextDisabled : SystemInfo().m_clrBarText;
@@ -205,7 +206,7 @@ void CZynVisualManagerVS2012::DrawBreadcrumbArrowBack(CDC* dc, CZynBreadcrumbIte
 
 void CZynVisualManagerVS2012::DrawBreadcrumbArrowGlyph(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state)
 {
-    if (IsLowColor())
+    if (IsLowColor() || state == Normal)
         Base::DrawBreadcrumbArrowGlyph(dc, item, rect, state);
     else
         CZynGlyphImages::DrawCentered(dc, state == Pressed ? GetDropArrowGlyph(FALSE) : int(CZynGlyphImages::Right),
@@ -223,7 +224,7 @@ void CZynVisualManagerVS2012::DrawBreadcrumbButtonBack(CDC* dc, CZynBreadcrumbIt
 
 void CZynVisualManagerVS2012::DrawBreadcrumbButtonGlyph(CDC* dc, CZynBreadcrumbItem* button, CRect rect, UINT state)
 {
-    if (IsLowColor())
+    if (IsLowColor() || state == Normal)
         Base::DrawBreadcrumbButtonGlyph(dc, button, rect, state);
     else
         CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::HiddenFolders, rect, VariantOn(GetBreadcrumbFill(state)));

@@ -332,6 +332,10 @@ TEST_F(ZynEditTest, FilesAreCompletedThatPassTheFilter)
     EXPECT_EQ(find(base + u"."), u".hidden ");
     EXPECT_TRUE(CZynCommonTools::SetupAutoComplete(edit, TRUE, base, 1));
     EXPECT_EQ(find(base), u"Dark docs ");
+    const std::string home = std::getenv("HOME") ? std::getenv("HOME") : "";
+    setenv("HOME", folder.c_str(), 1);
+    EXPECT_EQ(find(u"~/"), u"Dark docs ");
+    setenv("HOME", home.c_str(), 1);
 
     edit.SetFocus();
     edit.SetWindowText(base);
