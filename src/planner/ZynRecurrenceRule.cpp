@@ -116,6 +116,12 @@ constexpr Setter<Yearly> yearlyValues[] = {
     {&Yearly::GetDay, &Yearly::SetDay},         {&Yearly::GetOrdinal, &Yearly::SetOrdinal},
     {&Yearly::GetDayKind, &Yearly::SetDayKind}, {&Yearly::GetOrdinalMonth, &Yearly::SetOrdinalMonth}};
 
+// The schema is that of the object's own class, which may be a program's.
+bool HasStoredID(UINT schema)
+{
+    return schema >= 2;
+}
+
 }
 
 IMPLEMENT_SERIAL(CZynRecurrenceBaseRule, CObject, VERSIONABLE_SCHEMA | 2)
@@ -205,7 +211,9 @@ BOOL CZynRecurrenceBaseRule::IsEqual(const CZynRecurrenceBaseRule& other) const
 void CZynRecurrenceBaseRule::Serialize(CArchive& archive)
 {
     if (archive.IsStoring()) {
-        archive << m_dtStart << m_spanStart << m_spanFinish << m_nLimitType << m_dtLimit << m_nLimitCount << m_nID;
+        archive << m_dtStart << m_spanStart << m_spanFinish << m_nLimitType << m_dtLimit << m_nLimitCount;
+        if (HasStoredID(GetRuntimeClass()->m_wSchema & ~VERSIONABLE_SCHEMA))
+            archive << m_nID;
         return;
     }
     const UINT schema = archive.GetObjectSchema();
@@ -217,10 +225,10 @@ void CZynRecurrenceBaseRule::Serialize(CArchive& archive)
         !(std::abs(m_spanFinish.m_span) < LastDay))
         AfxThrowArchiveException(CArchiveException::genericException, archive.m_strFileName);
     m_nID = 0;
-    if (schema >= 2)
+    if (HasStoredID(schema))
         archive >> m_nID;
     if (m_nID == 0)
-        m_nID = GetFixedID();
+        m_nID = CZynRecurrenceRuleRegistrator::GetInstance().FindRule(GetRuntimeClass());
 }
 
 // --- Rules whose occurrences can be counted
@@ -524,4 +532,13 @@ CZynRecurrenceBaseRule* CZynRecurrenceRuleRegistrator::CreateRule(int id) const
     if (rule)
         rule->SetID(id);
     return rule;
+}
+
+int CZynRecurrenceRuleRegistrator::FindRule(const CRuntimeClass* ruleClass) const
+{
+    for (int id = int(m_Classes.size()); id > 0; --id) {
+        if (ruleClass->IsDerivedFrom(m_Classes[id - 1]))
+            return id;
+    }
+    return 0;
 }

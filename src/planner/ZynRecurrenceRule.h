@@ -39,9 +39,6 @@ public:
     void SetLimitDate(const COleDateTime& date);
     void SetID(int id) { m_nID = id; }
 
-protected:
-    virtual int GetFixedID() const { return 0; } // of rules that were stored without a number
-
 private:
     COleDateTime m_dtStart;
     COleDateTimeSpan m_spanStart;
@@ -91,7 +88,6 @@ public:
 protected:
     int GetDayAt(int index) const override;
     int GetIndexFrom(int day) const override;
-    int GetFixedID() const override { return 1; }
 
 private:
     int m_nType = EveryNDays;
@@ -118,7 +114,6 @@ public:
 protected:
     int GetDayAt(int index) const override;
     int GetIndexFrom(int day) const override;
-    int GetFixedID() const override { return 2; }
 
 private:
     int m_nInterval = 1;
@@ -163,7 +158,6 @@ public:
 protected:
     int GetDayAt(int index) const override;
     int GetIndexFrom(int day) const override;
-    int GetFixedID() const override { return 3; }
 
 private:
     int GetFirstMonth() const; // counted from the year 0
@@ -208,7 +202,6 @@ public:
 protected:
     int GetDayAt(int index) const override;
     int GetIndexFrom(int day) const override;
-    int GetFixedID() const override { return 4; }
 
 private:
     int GetFirstYear() const;
@@ -226,8 +219,9 @@ class CZynRecurrenceRuleRegistrator : public CObject
 public:
     static CZynRecurrenceRuleRegistrator& GetInstance();
 
-    int RegisterRule(CRuntimeClass* ruleClass);       // its number; 0: it is no rule
-    CZynRecurrenceBaseRule* CreateRule(int id) const; // the caller's; null for an unknown number
+    int RegisterRule(CRuntimeClass* ruleClass);         // its number; 0: it is no rule
+    CZynRecurrenceBaseRule* CreateRule(int id) const;   // the caller's; null for an unknown number
+    int FindRule(const CRuntimeClass* ruleClass) const; // the number of its class, or of the one that it is made from
 
 private:
     CZynRecurrenceRuleRegistrator();

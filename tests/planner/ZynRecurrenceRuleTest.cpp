@@ -194,6 +194,33 @@ TEST_P(ZynRecurrenceRuleTest, AgreesWithACalendarOverFiftyYears)
 
 INSTANTIATE_TEST_SUITE_P(ZynRecurrenceRuleTest, ZynRecurrenceRuleTest, testing::ValuesIn(AllSeries()));
 
+// What a program's own class of rules looks like, numbered by the program from 1.
+class FullMoonRule : public CZynRecurrenceBaseRule
+{
+    DECLARE_SERIAL(FullMoonRule)
+};
+IMPLEMENT_SERIAL(FullMoonRule, CZynRecurrenceBaseRule, VERSIONABLE_SCHEMA | 1)
+
+TEST(ZynRecurrenceRuleTestStored, ProgramsOwnRulesComeBack)
+{
+    const int id = CZynRecurrenceRuleRegistrator::GetInstance().RegisterRule(RUNTIME_CLASS(FullMoonRule));
+    const std::unique_ptr<CZynRecurrenceBaseRule> rule(CZynRecurrenceRuleRegistrator::GetInstance().CreateRule(id));
+    rule->SetStartDate(COleDateTime(2027, 1, 22, 0, 0, 0));
+    CMemFile file;
+    {
+        CArchive archive(&file, CArchive::store);
+        archive << rule.get() << 4711;
+    }
+    file.SeekToBegin();
+    CArchive archive(&file, CArchive::load);
+    CZynRecurrenceBaseRule* read = nullptr;
+    int behind = 0;
+    archive >> read >> behind;
+    const std::unique_ptr<CZynRecurrenceBaseRule> owner(read);
+    EXPECT_TRUE(read->IsEqual(*rule));
+    EXPECT_EQ(behind, 4711);
+}
+
 TEST(ZynRecurrenceRuleTestClock, NineStaysNineWhenTheClocksChange)
 {
     setenv("TZ", "Europe/Berlin", 1);
