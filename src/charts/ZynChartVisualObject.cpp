@@ -114,16 +114,6 @@ void CZynChartVisualObject::SetColors(int themeKind, BOOL visualManagerColors)
     OnAfterLayoutUpdate();
 }
 
-void CZynChartVisualObject::CopyFrom(const CZynBaseVisualObject& other)
-{
-    if (&other == this)
-        return;
-    RemoveSeries(-1);
-    CZynBaseVisualObject::CopyFrom(other);
-    if (const auto* chart = DYNAMIC_DOWNCAST(CZynChartVisualObject, const_cast<CZynBaseVisualObject*>(&other)))
-        TakeOverCopies(*chart);
-}
-
 void CZynChartVisualObject::OnAfterLayoutUpdate()
 {
     ResetSeriesShapes3D();

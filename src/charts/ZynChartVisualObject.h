@@ -335,7 +335,7 @@ public:
 
     // --- The object
     void OnDrawn() override {} // it is clean before the owner hears of the drawing, and may change something then
-    void CopyFrom(const CZynBaseVisualObject& other) override; // the series, and what all objects have
+    void CopyFrom(const CZynBaseVisualObject& other) override; // shows the same then
     void SetScaleRatio(const CZynSize& previous) override;
     void OnChangeDPI(UINT dpi) override;
     COLORREF GetThemeColor(const CZynPoint& point, int kind) override;

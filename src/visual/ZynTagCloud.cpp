@@ -118,6 +118,37 @@ void CZynTagCloud::RemoveAll()
     Invalidate();
 }
 
+void CZynTagCloud::CopyFrom(const CZynBaseVisualObject& other)
+{
+    CZynBaseVisualObject::CopyFrom(other);
+    const auto* cloud = dynamic_cast<const CZynTagCloud*>(&other);
+    if (!cloud || cloud == this)
+        return;
+    RemoveAll();
+    for (const auto& tag : cloud->m_tags) {
+        auto* copy = new CZynTagCloudElement(tag->m_strLabel, tag->m_dblValue, tag->m_textColor, tag->m_brBack,
+                                             tag->m_borderColor);
+        copy->m_textColorHighlighted = tag->m_textColorHighlighted;
+        Add(copy);
+    }
+    m_brFill = cloud->m_brFill;
+    m_effect = cloud->m_effect;
+    m_bUnderlineHighlighted = cloud->m_bUnderlineHighlighted;
+    m_nSortOrder = cloud->m_nSortOrder;
+    m_bSortDescending = cloud->m_bSortDescending;
+    m_nMaxWeight = cloud->m_nMaxWeight;
+    m_textFormat = cloud->m_textFormat;
+    m_fontSizeStep = cloud->m_fontSizeStep;
+    m_horzMargin = cloud->m_horzMargin;
+    m_vertMargin = cloud->m_vertMargin;
+    m_bVisualManagerColors = cloud->m_bVisualManagerColors;
+    m_textColor = cloud->m_textColor;
+    m_textColorHighlighted = cloud->m_textColorHighlighted;
+    m_scrollBar.m_colors = cloud->m_scrollBar.m_colors;
+    m_scrollBar.SetStyle(cloud->m_scrollBar.m_nStyle);
+    UpdateTextFormats();
+}
+
 CZynTagCloudElement* CZynTagCloud::GetTagByIndex(int index)
 {
     Arrange();

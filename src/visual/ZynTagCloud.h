@@ -81,6 +81,7 @@ public:
 
     BOOL m_bUnderlineHighlighted = FALSE; // the word under the mouse, and the focused one
 
+    void CopyFrom(const CZynBaseVisualObject& other) override;
     void OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, DWORD passes) override;
     BOOL OnMouseDown(int button, const CZynPoint& point) override;
     void OnMouseUp(int button, const CZynPoint& point) override;

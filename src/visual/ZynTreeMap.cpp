@@ -43,6 +43,47 @@ void CZynTreeMap::SetGroupMargins(const CZynSize& margins)
     SetDirty(TRUE, TRUE);
 }
 
+// --- Copies
+
+// Of equal ones the latest comes first.
+static void CopyNodes(CZynTreeMapGroup& copy, CZynTreeMapGroup& source)
+{
+    const std::vector<CZynBaseTreeMapNode*>& nodes = source.GetNodes();
+    for (auto node = nodes.rbegin(); node != nodes.rend(); ++node) {
+        CZynBaseTreeMapNode* made = nullptr;
+        if (auto* group = DYNAMIC_DOWNCAST(CZynTreeMapGroup, *node)) {
+            auto* own = new CZynTreeMapGroup(group->m_brFill, group->m_strLabel, {}, &group->m_labelFormat);
+            own->m_brLabel = group->m_brLabel;
+            own->m_brCaption = group->m_brCaption;
+            own->m_bKeepColors = group->m_bKeepColors;
+            if (group->GetMargins().cx >= 0)
+                own->SetMargins(group->GetMargins());
+            CopyNodes(*own, *group);
+            made = own;
+        } else {
+            made = new CZynTreeMapNode((*node)->m_dblValue, (*node)->m_strLabel);
+            made->m_brFill = (*node)->m_brFill;
+        }
+        made->m_nUserValue = (*node)->m_nUserValue;
+        copy.AddSubNode(made);
+    }
+}
+
+void CZynTreeMap::CopyFrom(const CZynBaseVisualObject& other)
+{
+    CZynBaseVisualObject::CopyFrom(other);
+    auto* map = dynamic_cast<CZynTreeMap*>(const_cast<CZynBaseVisualObject*>(&other)); // it may put its nodes in order
+    if (!map || map == this)
+        return;
+    m_brFill = map->m_brFill;
+    m_effect = map->m_effect;
+    m_nLayoutType = map->m_nLayoutType;
+    RemoveAll();
+    m_root.SetMargins(map->m_root.GetMargins());
+    m_root.SetRect(m_rect);
+    CopyNodes(m_root, map->m_root);
+}
+
 // --- Drawing. Captions are as high as their texts, so the layout needs what measures them.
 
 void CZynTreeMap::OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, DWORD passes)

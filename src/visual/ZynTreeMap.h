@@ -25,6 +25,7 @@ public:
     CZynBaseTreeMapNode* GetNodeAt(const CZynPoint& point); // a group by its caption; null: none
     virtual void OnClickNode(CZynBaseTreeMapNode* node);
 
+    void CopyFrom(const CZynBaseVisualObject& other) override;
     void OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, DWORD passes) override;
     void OnAfterSetRect(const CZynRect& previous) override { m_root.SetRect(m_rect); }
     void SetScaleRatio(const CZynSize& previous) override;

@@ -119,6 +119,7 @@ BOOL CZynVisualContainer::CreateObjectCopy(CZynBaseVisualObject* object, const C
             delete made;
             return FALSE;
         }
+        copy->CopyFrom(*object);
     }
     copy->SetRect(rect);
     return AddObject(copy);

@@ -2,6 +2,10 @@
 
 #include <filesystem>
 
+#include "charts/ZynChartVisualObject.h"
+#include "charts/axes/ZynChartAxis.h"
+#include "charts/objects/ZynChartObject.h"
+#include "charts/series/ZynChartSeries.h"
 #include "controls/ZynSliderCtrl.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -13,6 +17,7 @@
 #include "visual/TestObjects.h"
 #include "visual/ZynEditVisualObject.h"
 #include "visual/ZynTagCloud.h"
+#include "visual/ZynTreeMap.h"
 #include "visual/ZynVisualContainerCtrl.h"
 #include "visual/ZynVisualContainerLayout.h"
 #include "visual/gauges/ZynCircularGaugeImpl.h"
@@ -550,6 +555,51 @@ TEST_F(ZynVisualContainerTest, AnEditBoxLivesAmongTheObjects)
     GetWindowRect(box, place);
     control.ScreenToClient(place);
     EXPECT_EQ(place.TopLeft(), CPoint(40, 40));
+}
+
+TEST_F(ZynVisualContainerTest, ACopyShowsTheSameAsItsOriginal)
+{
+    const CZynRect place{10, 290, 10, 190};
+    auto* chart = new CZynChartVisualObject;
+    chart->SetChartTitle(u"Sales");
+    chart->SetLegendPosition(ZynLegendBottom, FALSE, FALSE);
+    chart->SetColors(5);
+    chart->AddChartData(3);
+    chart->AddChartData(7);
+    CZynChartAxis* upper = chart->GetChartAxis(ZynAxisY)->Split(50);
+    CZynChartSeries* line = chart->CreateAndAddSeries(u"Costs", {}, ZYN_CHART_TYPE_SIMPLE, ZYN_CHART_LINE);
+    line->AddDataPoint(2);
+    line->AddDataPoint(4);
+    line->SetRelatedAxis(upper, 1);
+    auto* note = new CZynChartTextObject;
+    note->m_strText = u"Note";
+    note->m_coordinates = {30, 40, 30, 40};
+    chart->AddChartObject(note);
+    auto* cloud = new CZynTagCloud;
+    cloud->Add(new CZynTagCloudElement(u"Word", 3, CZynColor(1, 0, 0)));
+    cloud->Add(new CZynTagCloudElement(u"Another", 1));
+    auto* map = new CZynTreeMap;
+    auto* group = new CZynTreeMapGroup(CZynBrush(CZynColor(0.2, 0.4, 0.8)), u"Group");
+    for (double value : {2, 5, 2})
+        group->AddSubNode(new CZynTreeMapNode(value, u"Leaf"));
+    map->AddGroup(group);
+    auto* tiles = new CZynWinUITiles;
+    tiles->SetGroupCaption(0, u"First");
+    tiles->AddTile(new CZynWinUITile(u"Tile", CZynWinUITile::Wide, {}, CZynBrush(CZynColor(0.6, 0, 0))));
+
+    const Picture empty = TakeWindow(control);
+    for (CZynBaseVisualObject* object : std::initializer_list<CZynBaseVisualObject*>{chart, cloud, map, tiles}) {
+        SCOPED_TRACE(object->GetRuntimeClass()->m_lpszClassName);
+        object->SetRect(place);
+        container.AddObject(object);
+        const Picture original = TakeWindow(control);
+        EXPECT_GT(Differences(original, empty), 500);
+        ASSERT_TRUE(container.CreateObjectCopy(object, place));
+        container.RemoveObject(object, TRUE);
+        control.RedrawWindow();
+        EXPECT_EQ(Differences(TakeWindow(control), original), 0);
+        container.RemoveObject(container.GetAt(0), TRUE);
+    }
 }
 
 TEST_F(ZynVisualContainerTest, AnchoredObjectsFollowTheContainer)

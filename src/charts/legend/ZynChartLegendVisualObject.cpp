@@ -96,6 +96,27 @@ void CZynChartLegendVisualObject::UpdateColorsFromChart(BOOL force, CZynChartVis
     take(m_format.m_titleFormat.m_brText, title.IsFullyEmpty() ? chart->m_theme.GetBrush(ZynBrushTitleText) : title);
 }
 
+void CZynChartLegendVisualObject::CopyFrom(const CZynBaseVisualObject& other)
+{
+    CZynBaseVisualObject::CopyFrom(other);
+    const auto* legend = dynamic_cast<const CZynChartLegendVisualObject*>(&other);
+    if (!legend || legend == this)
+        return;
+    while (!m_charts.empty())
+        RemoveChart(m_charts.back(), FALSE);
+    for (CZynChartVisualObject* chart : legend->m_charts)
+        AddChart(chart, FALSE);
+    m_format = legend->m_format;
+    m_strTitle = legend->m_strTitle;
+    m_bVertical = legend->m_bVertical;
+    m_nHorizontalAlignment = legend->m_nHorizontalAlignment;
+    m_nVerticalAlignment = legend->m_nVerticalAlignment;
+    m_pCellClass = legend->m_pCellClass;
+    m_dblScrollStep = legend->m_dblScrollStep;
+    m_bHideScrollButtons = legend->m_bHideScrollButtons;
+    InvalidateLayout();
+}
+
 // --- Content
 
 void CZynChartLegendVisualObject::CreateContent()

@@ -99,6 +99,8 @@ public:
     virtual BOOL ScrollByButton(const CZynPoint& point);
     virtual double GetScrollStep();
 
+    void CopyFrom(const CZynBaseVisualObject& other) override; // of the same charts
+
     // --- Drawing
     void OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, DWORD passes) override;
     virtual void OnDrawBackground(CZynGraphicsManager* manager);

@@ -12,6 +12,8 @@
 #include "visual/tiles/ZynWinUITile.h"
 #include "visual/tiles/ZynWinUITilesCaptions.h"
 
+class CZynWinUITilesInfo;
+
 class CZynWinUITiles : public CZynBaseVisualObject
 {
     DECLARE_DYNCREATE(CZynWinUITiles)
@@ -122,6 +124,7 @@ public:
 
     // --- As an object
 
+    void CopyFrom(const CZynBaseVisualObject& other) override;
     void OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, DWORD passes) override;
     void SetDirty(BOOL dirty, BOOL redraw = FALSE) override;
     void OnAfterSetRect(const CZynRect& previous) override;
@@ -172,6 +175,7 @@ private:
 
     using Shown = std::vector<CZynWinUITile*>;
 
+    void Build(CZynWinUITilesInfo& info); // in place of what is there
     void InsertInDisplayOrder(CZynWinUITile* tile);
     void InsertBackButton(CRuntimeClass* buttonClass);
     void RemoveBackButton();
