@@ -16,4 +16,7 @@ public:
 
 protected:
     CZynBaseVisualObject* CreateHostedObject() override;
+
+    afx_msg void OnWindowPosChanged(WINDOWPOS* position);
+    DECLARE_MESSAGE_MAP()
 };

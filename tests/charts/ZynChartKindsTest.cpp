@@ -828,9 +828,12 @@ TEST_F(ZynChartKindsTest, StatesOfColorsComeAndGo)
 
 TEST_F(ZynChartKindsTest, TheFirstPieInViewNamesTheSlicesOfAll)
 {
-    CZynChartSeries &first = Add(ZYN_CHART_PIE, {5, 3}), &second = Add(ZYN_CHART_PIE, {1, 3, 2, 4});
+    CZynChartSeries &first = Add(ZYN_CHART_PIE, {5, 3}), &second = Add(ZYN_CHART_PIE, {1, 3});
     EXPECT_TRUE(first.IsInLegend() && !second.IsInLegend());
     first.m_bVisible = FALSE;
+    EXPECT_TRUE(second.IsInLegend() && !first.IsInLegend());
+    first.m_bVisible = TRUE;
+    second.AddDataPoint(7); // that one would have no name
     EXPECT_TRUE(second.IsInLegend() && !first.IsInLegend());
 }
 

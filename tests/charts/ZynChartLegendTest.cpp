@@ -1,7 +1,9 @@
+#include "charts/ZynChartCtrl.h"
 #include "charts/ZynChartLegendCtrl.h"
 #include "charts/ZynChartVisualObject.h"
 #include "charts/legend/ZynChartLegendVisualObject.h"
 #include "charts/series/ZynChartSeries.h"
+#include "charts/view/ZynChartView.h"
 #include "core/ZynMessages.h"
 #include "support/Program.h"
 #include "support/RecordingManager.h"
@@ -204,6 +206,29 @@ TEST_F(ZynChartLegendCtrlTest, AChartThatGoesIsNoLongerShown)
     ASSERT_FALSE(control.GetUpdateRect(nullptr));
     chart.reset();
     EXPECT_TRUE(control.GetUpdateRect(nullptr));
+}
+
+TEST_F(ZynChartLegendCtrlTest, TheChartBesideAHiddenLegendHasItsRoom)
+{
+    test::TestWindow parent;
+    auto* view = new CZynChartView; // it deletes itself
+    view->Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 200, 100), CWnd::FromHandle(parent), 1);
+    view->m_pLegendCtrl = view->CreateLegendCtrl();
+    view->m_pLegendCtrl->CreateCtrl(CRect(), view, 2);
+    view->m_pLegendCtrl->GetLegend()->AddChart(view->GetChart());
+    const auto getWidth = [view] {
+        CRect client;
+        view->m_pChartCtrl->GetClientRect(client);
+        return client.Width();
+    };
+    view->AdjustLayout(200, 100);
+    const int beside = getWidth();
+    EXPECT_LT(beside, 200);
+    view->m_pLegendCtrl->ShowWindow(SW_HIDE);
+    EXPECT_EQ(getWidth(), 200);
+    view->m_pLegendCtrl->ShowWindow(SW_SHOW);
+    EXPECT_EQ(getWidth(), beside);
+    view->DestroyWindow();
 }
 
 TEST_F(ZynChartLegendTest, APrintedChartAndItsLegendAreDarkOnWhiteWhateverTheTheme)

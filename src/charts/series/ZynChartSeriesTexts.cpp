@@ -208,11 +208,13 @@ BOOL CZynChartSeries::IsInLegend()
         return FALSE;
     if (!StartsNewColorGroup() || !m_pChart)
         return TRUE;
-    // Slices of several series have the same colours: the first series in view names them.
+    // Slices of several series have the same colours: the first series in view names them, or one that has more.
+    CZynChartSeries* naming = nullptr;
     for (CZynChartSeries* series : m_pChart->GetAllSeries())
-        if (isShown(*series))
-            return series == this;
-    return FALSE;
+        if (isShown(*series) && (!naming || (naming->StartsNewColorGroup() && series->StartsNewColorGroup() &&
+                                             series->GetLegendEntryCount() > naming->GetLegendEntryCount())))
+            naming = series;
+    return naming == this;
 }
 
 int CZynChartSeries::GetLegendEntryCount()

@@ -142,7 +142,7 @@ void CZynChartView::AdjustLayout(int cx, int cy)
         cy = std::max(cy, int(GetTotalSize().cy));
         y = -GetScrollPos(SB_VERT);
     }
-    if (!IsThere(m_pLegendCtrl)) {
+    if (!IsThere(m_pLegendCtrl) || !(m_pLegendCtrl->GetStyle() & WS_VISIBLE)) {
         Place(m_pChartCtrl, x, y, cx, cy);
         return;
     }
