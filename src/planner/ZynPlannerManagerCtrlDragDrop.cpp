@@ -386,15 +386,12 @@ BOOL CZynPlannerManagerCtrl::MoveInTime(CZynAppointment& appointment, const Drop
     return TRUE;
 }
 
-// A copy goes to the other resource, then the old one goes.
+// A copy, which the host sees in its new place, goes to the other resource, then the old one goes.
 BOOL CZynPlannerManagerCtrl::MoveToResource(CZynAppointment* appointment, std::unique_ptr<CZynAppointment>& made,
                                             const DropPlace& place)
 {
     const CZynWindowGuard window(this);
     const CZynAppointmentGuard alive(appointment);
-    const LRESULT answer = NotifyParent(ZYN_PLANNER_BEFORE_UPDATE_APPOINTMENT, 0, LPARAM(appointment));
-    if (!window.IsAlive() || !alive || answer == Refused)
-        return FALSE;
     std::unique_ptr<CZynAppointment> copy(
         static_cast<CZynAppointment*>(appointment->GetRuntimeClass()->CreateObject()));
     if (!copy)
@@ -404,6 +401,9 @@ BOOL CZynPlannerManagerCtrl::MoveToResource(CZynAppointment* appointment, std::u
     copy->SetProperties(values);
     copy->SetResourceID(place.resource);
     SetDropTimes(*copy, place);
+    const LRESULT answer = NotifyParent(ZYN_PLANNER_BEFORE_UPDATE_APPOINTMENT, 0, LPARAM(copy.get()));
+    if (!window.IsAlive() || !alive || answer == Refused)
+        return FALSE;
     if (!m_pStorage->Add(copy.get()))
         return FALSE;
     CZynAppointment* added = copy.release();

@@ -1,5 +1,6 @@
 #include "planner/ZynPlannerViewSchedule.h"
 
+#include "core/ZynMessages.h"
 #include "planner/PlannerTest.h"
 #include "planner/ZynAppointmentStorage.h"
 
@@ -116,6 +117,15 @@ TEST_F(ZynPlannerViewScheduleTest, AppointmentsMoveToAnotherResource)
     const CPoint to(from.x, Place(At(15, 9)).y);
     EXPECT_EQ(View().GetResourceFromPoint(from), 1u);
     EXPECT_EQ(View().GetResourceFromPoint(to), 2u);
+    UINT asked = 0; // the host sees where it goes, and may refuse that
+    window.on[ZYN_PLANNER_BEFORE_UPDATE_APPOINTMENT] = [&](HWND, WPARAM, LPARAM lParam) {
+        asked = reinterpret_cast<CZynAppointment*>(lParam)->GetResourceID();
+        return -1;
+    };
+    Drag(planner, from, to);
+    EXPECT_EQ(asked, 2u);
+    EXPECT_EQ(Find(u"Run", 15)->GetResourceID(), 1u);
+    window.on.clear();
     Drag(planner, from, to);
     ASSERT_TRUE(Find(u"Run", 15));
     EXPECT_EQ(Find(u"Run", 15)->GetResourceID(), 2u);
