@@ -274,6 +274,9 @@ void CZynDateTimeCtrl::EnterDigit(int digit)
 {
     if (GetCurrentKind() == CheckPart)
         MoveBy(1); // Space has switched it on, and the date follows
+    else if (m_strTypedMonth.GetLength() > 1)
+        MoveBy(1); // 05mar2019: the month is told
+    m_strTypedMonth.Empty();
     const BOOL first = m_nPendingDigit < 0;
     const int number = first ? digit : m_nPendingDigit * 10 + digit;
     m_nTypedDigits = first ? 1 : m_nTypedDigits + 1;
@@ -375,6 +378,10 @@ static int FindMonth(const CString& letters, int year, int shownMonth)
 
 void CZynDateTimeCtrl::EnterLetter(WCHAR letter)
 {
+    if (m_nPendingDigit != -1 && GetCurrentKind() == DayPart && m_nMonthFormat != MonthNumber &&
+        m_nCurrent + 1 < int(m_Parts.size()) && m_Parts[m_nCurrent + 1].kind == MonthPart)
+        MoveBy(1); // 5mar: the day has one digit
+    m_nPendingDigit = -1;
     Fields fields = Split(m_Date);
     if (GetCurrentKind() == MonthPart && m_nMonthFormat != MonthNumber) {
         CZynCalendarLocaleScope names(m_bKeepRunTimeLocale);

@@ -101,6 +101,8 @@ TEST_F(ZynDateTimeCtrlTest, MonthsShownByNameAreTypedByNameOrNumber)
     for (auto [text, date] : {std::pair(u"9 jan 27", "2027-01-09 15:30"),
                               {u"31/may/25", "2025-05-31 15:30"},
                               {u"3 february 26", "2026-02-03 15:30"},
+                              {u"05mar2019", "2019-03-05 15:30"},
+                              {u"7jul19", "2019-07-07 15:30"},
                               {u"070927", "2027-09-07 15:30"},
                               {u"2/9/27", "2027-09-02 15:30"}}) {
         Set(2024, 1, 31, 15, 30);
