@@ -46,6 +46,7 @@ ON_WM_DESTROY()
 ON_WM_NCHITTEST()
 ON_MESSAGE(BM_GETCHECK, &CZynGroup::OnGetCheck)
 ON_MESSAGE(BM_SETCHECK, &CZynGroup::OnSetCheck)
+ON_MESSAGE(BM_CLICK, &CZynGroup::OnClick)
 ON_MESSAGE(WM_SETTEXT, &CZynGroup::OnSetText)
 ON_MESSAGE(WM_SETFONT, &CZynGroup::OnSetFont)
 ON_MESSAGE(WM_UPDATEUISTATE, &CZynGroup::OnUpdateUIState)
@@ -128,8 +129,10 @@ void CZynGroup::EnableContent(BOOL enable)
 
 void CZynGroup::Toggle()
 {
+    if (checkKind == RadioButton && checkState != BST_UNCHECKED)
+        return;
     const HWND window = m_hWnd;
-    SetCheck(checkKind == RadioButton || checkState == BST_UNCHECKED ? BST_CHECKED : BST_UNCHECKED);
+    SetCheck(checkState == BST_UNCHECKED ? BST_CHECKED : BST_UNCHECKED);
     if (CWnd* parent = ::IsWindow(window) ? GetParent() : nullptr)
         parent->SendMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), BN_CLICKED), LPARAM(m_hWnd));
 }
@@ -379,7 +382,7 @@ void CZynGroup::OnLButtonDown(UINT flags, CPoint point)
 void CZynGroup::OnLButtonUp(UINT flags, CPoint point)
 {
     const HWND window = m_hWnd;
-    const BOOL clicked = captured && checkHot && checkPressed && (checkKind == CheckBox || checkState == BST_UNCHECKED);
+    const BOOL clicked = captured && checkHot && checkPressed;
     if (captured) {
         ReleaseMouse();
         RedrawCaption();
@@ -402,8 +405,18 @@ void CZynGroup::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
     if (checkKind == NoCheck || character != VK_SPACE)
         CButton::OnKeyDown(character, repCnt, flags);
-    else if (checkKind == CheckBox || checkState == BST_UNCHECKED)
+    else
         Toggle();
+}
+
+// Alt and the letter of the caption was pressed.
+LRESULT CZynGroup::OnClick(WPARAM, LPARAM)
+{
+    if (checkKind == NoCheck)
+        return Default();
+    if (IsEnabled())
+        Toggle();
+    return 0;
 }
 
 void CZynGroup::OnSetFocus(CWnd* oldWnd)

@@ -66,6 +66,7 @@ protected:
     afx_msg LRESULT OnNcHitTest(CPoint point);
     afx_msg LRESULT OnGetCheck(WPARAM, LPARAM) { return checkState; }
     afx_msg LRESULT OnSetCheck(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnClick(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnUpdateUIState(WPARAM, LPARAM) { return 0; }

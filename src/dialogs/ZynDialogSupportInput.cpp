@@ -329,7 +329,7 @@ BOOL CZynDialogSupport::ProcessMnemonic(UINT key)
             continue;
         if (!control->IsWindowEnabled())
             return FALSE;
-        if (isStatic || (control->GetStyle() & BS_TYPEMASK) == BS_GROUPBOX) {
+        if (isStatic || (control->SendMessage(WM_GETDLGCODE) & DLGC_STATIC)) {
             m_pOwner->SendMessage(WM_NEXTDLGCTL, WPARAM(child), TRUE);
             m_pOwner->SendMessage(WM_NEXTDLGCTL, 0, 0);
         } else {

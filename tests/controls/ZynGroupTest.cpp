@@ -45,6 +45,18 @@ TEST_F(ZynGroupTest, TheCheckEnablesWhatIsInside)
     EXPECT_TRUE(inside[0].IsWindowEnabled());
 }
 
+TEST_F(ZynGroupTest, TheLetterOfItsCaptionTicksIt)
+{
+    groups[0].SetCheckKind(CZynGroup::CheckBox, TRUE);
+    groups[0].SetWindowText(u"&Refused");
+    groups[0].ModifyStyle(0, WS_TABSTOP);
+    groups[1].SetFocus();
+    MSG key{parent.m_hWnd, WM_SYSCHAR, 'r', 1 << 29};
+    ::IsDialogMessageW(parent.m_hWnd, &key);
+    EXPECT_EQ(groups[0].GetCheck(), BST_CHECKED);
+    EXPECT_TRUE(inside[0].IsWindowEnabled());
+}
+
 TEST_F(ZynGroupTest, TakesTheFocusFromWhatItDisables)
 {
     groups[0].SetCheckKind(CZynGroup::CheckBox, TRUE);
