@@ -1,6 +1,7 @@
 #include "diagram/ZynDiagramTextDataObject.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/ZynCommonTools.h"
 #include "diagram/ZynDiagramVisualObject.h"
@@ -49,11 +50,15 @@ const CZynTextFormat& CZynDiagramTextDataObject::GetTextFormat() const
     return m_textFormat;
 }
 
+// Heights of fonts are whole pixels in every resolution: a text that was stored in another one is as high as a new one.
 CZynTextFormat CZynDiagramTextDataObject::GetDrawnFormat() const
 {
     CZynTextFormat format = GetTextFormat();
-    if (m_dblTextScale != 1)
-        format.ScaleFontSize(m_dblTextScale, FALSE);
+    if (m_dblTextScale == 1)
+        return format;
+    const double height = format.GetFontSize() / (m_pOwner ? m_pOwner->m_szScaleRatio.cy : 1);
+    const BOOL isWhole = height < 0 && std::abs(height - std::round(height)) < 0.01;
+    format.ScaleFontSize(isWhole ? std::round(height * m_dblTextScale) / height : m_dblTextScale, FALSE);
     return format;
 }
 

@@ -445,6 +445,15 @@ TEST_F(ZynDiagramTest, ScrollBarsThatComeWhileItIsSavedArePainted)
     zoomed.DestroyWindow();
 }
 
+TEST_F(ZynDiagramTest, AStoredTextIsAsHighAsANewOneInAnyResolution)
+{
+    CZynDiagramTextDataObject text;
+    text.SetTextFormat(CZynTextFormat(u"Segoe UI", -11));
+    text.m_nDpi = 96;
+    text.OnChangeDPI(144);
+    EXPECT_EQ(text.GetDrawnFormat().GetFontSize(), -17); // as the interface's font, not 16.5
+}
+
 TEST_F(ZynDiagramTest, ACopyOfALineIsFree)
 {
     CZynDiagramShape& a = Add({20, 80, 20, 60});
