@@ -280,7 +280,9 @@ void CZynSVGGroup::ReadStyleSheet(svg::Text text)
             selectors.clear();
             declarations.clear();
         } else if (depth == 0) {
-            if (!svg::IsBlank(c))
+            if (c == u';')
+                selectors.clear(); // "@import ...;" and the like stand before rules
+            else if (!svg::IsBlank(c))
                 selectors += c;
         } else if (isInValue || !svg::IsBlank(c)) {
             isInValue = c == u':' || (isInValue && c != u';');

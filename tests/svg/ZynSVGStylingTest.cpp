@@ -28,6 +28,7 @@ TEST(ZynSVGStylingTest, WhoDecidesTheColour)
         {"<style>.a{fill:red}.b{fill:lime}</style><rect class='a b' fill='blue' " + rect + "/>", Lime},
         {"<style>#x, circle { fill : red ; }</style><rect id='x' " + rect + "/>", Red},
         {"<style>/* rect{} */ rect{fill:red}</style><rect " + rect + "/>", Red},
+        {"<style>@import url(x.css); .a{fill:red}</style><rect class='a' " + rect + "/>", Red},
         {"<style>.a{fill:red} rect{fill:blue}</style><rect class='a' " + rect + "/>", Red},
         {"<style>rect{fill:blue}</style><style>.a{stroke:red}</style><rect " + rect + "/>", Blue},
         {"<defs><style>.a{color:lime}</style></defs><rect class='a' fill='currentColor' " + rect + "/>", Lime},
