@@ -6,6 +6,7 @@
 #include "bars/ZynMultiMiniFrameWnd.h"
 #include "bars/docking/ZynAutoHideToolBar.h"
 #include "bars/docking/ZynDockBar.h"
+#include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
@@ -378,10 +379,27 @@ BOOL CZynBaseTabbedBar::PerformDock(CZynBaseControlBar* target, LPCRECT rect, in
     return CZynDockingControlBar::PerformDock(target, rect, method);
 }
 
+// One that was pinned away with its neighbours, who return with it.
+static CZynDockingControlBar* FindPinnedTab(const CZynBaseTabbedBar& tabbedBar, CZynDockManager* manager)
+{
+    CObList panes;
+    if (manager)
+        manager->GetControlBarList(panes, TRUE, nullptr, TRUE);
+    for (POSITION pos = panes.GetHeadPosition(); pos;) {
+        auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, panes.GetNext(pos));
+        if (pane && pane->IsAutoHideMode() && pane->m_recentDockInfo.GetRecentTabTarget(TRUE) == &tabbedBar)
+            return pane;
+    }
+    return nullptr;
+}
+
 CZynAutoHideToolBar* CZynBaseTabbedBar::SetAutoHideMode(BOOL mode, DWORD alignment, CZynAutoHideToolBar* toolBar,
                                                         BOOL useTimer)
 {
     CFrameWnd* dockSite = GetDockSiteFrameWnd();
+    if (!mode && !IsAutoHideMode())
+        if (CZynDockingControlBar* pane = FindPinnedTab(*this, GetDockSiteManager()))
+            return pane->SetAutoHideMode(FALSE, alignment, toolBar, useTimer);
     if (!mode || IsAutoHideMode() || !m_pTabWnd || !dockSite)
         return CZynDockingControlBar::SetAutoHideMode(mode, alignment, toolBar, useTimer);
 

@@ -118,6 +118,8 @@ CZynAutoHideToolBar* CZynDockingControlBar::SetAutoHideMode(BOOL mode, DWORD ali
         tabbedBar->RemoveControlBar(this);
         EnableGripper(TRUE);
     } else {
+        if (GetParentMiniFrame(TRUE)) // which would take it along
+            MoveToParent(dockSite, ZYN_DOCK_UNKNOWN);
         UndockControlBar(FALSE);
     }
     CZynSlider* slider = CreateDefaultSlider(alignment, dockSite);
@@ -166,6 +168,11 @@ BOOL CZynDockingControlBar::CancelAutoHideMode(CZynDockingControlBar* target)
         toolBar->RemoveAutoHideButton(this);
     m_pAutoHideButton = nullptr;
     SetDefaultSlider(nullptr);
+    // At another edge it had another size.
+    const CRect dockedRect = m_recentDockInfo.GetRecentRect(TRUE);
+    if (GetCurrentAlignment() != m_recentDockInfo.m_dwRecentAlignment && !target)
+        SetWindowPos(nullptr, dockedRect.left, dockedRect.top, dockedRect.Width(), dockedRect.Height(),
+                     SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOREDRAW, nullptr);
     if (target)
         AttachToTabWnd(target, ZYN_DOCK_RECENT_PANE, wasActive);
     else if (!DockToWindow(this, nullptr, ZYN_DOCK_RECENT))

@@ -428,6 +428,11 @@ BOOL CZynDockManager::ApplyLoadedLayout()
         m_arAutoHideRecords.empty() && m_lstBars.IsEmpty())
         return FALSE;
 
+    // Panes that are pinned to another edge than their own return to that one. Those of now may be moved on the way.
+    std::map<CZynDockingControlBar*, DWORD> edges;
+    for (const AutoHideRecord& record : m_arAutoHideRecords)
+        if (auto* pane = dynamic_cast<CZynDockingControlBar*>(FindBarById(UINT(record.nID), TRUE)))
+            edges[pane] = pane->m_recentDockInfo.m_dwRecentAlignment;
     TakeOutOfDocuments(*this, m_arLoadedMDITabbed);
     CZynValueScope restoring(m_bRestoringLayout, TRUE);
     std::vector<HWND> floating; // from below
@@ -449,8 +454,12 @@ BOOL CZynDockManager::ApplyLoadedLayout()
     }
     AdjustDockingLayout();
 
-    for (const AutoHideRecord& record : m_arAutoHideRecords)
+    for (const AutoHideRecord& record : m_arAutoHideRecords) {
+        auto* pane = dynamic_cast<CZynDockingControlBar*>(FindBarById(UINT(record.nID), TRUE));
+        if (const auto edge = edges.find(pane); edge != edges.end())
+            pane->m_recentDockInfo.m_dwRecentAlignment = edge->second;
         RestoreAutoHidden(record);
+    }
     for (int id : m_arLoadedMDITabbed) {
         auto* pane = id != -1 ? dynamic_cast<CZynDockingControlBar*>(FindBarById(UINT(id), TRUE)) : nullptr;
         if (!pane)
@@ -611,14 +620,22 @@ void CZynDockManager::RestoreAutoHidden(const AutoHideRecord& record)
     auto* pane = dynamic_cast<CZynDockingControlBar*>(FindBarById(UINT(record.nID), TRUE));
     if (!pane || !record.dwAlignment)
         return;
+    const DWORD edge = pane->m_recentDockInfo.m_dwRecentAlignment & CBRS_ALIGN_ANY;
+    const BOOL isElsewhere = edge && edge != record.dwAlignment && !pane->m_rectRecentDockedRead.IsRectEmpty();
     TakeOut(pane);
+    const auto place = [pane](const CRect& rect) {
+        pane->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE,
+                           nullptr);
+    };
     CRect rect = record.rect;
     m_pDockSite->ScreenToClient(rect);
-    pane->DockToFrameWindow(record.dwAlignment, rect);
+    const CRect dockedRect = isElsewhere ? pane->m_rectRecentDockedRead : rect;
+    pane->DockToFrameWindow(isElsewhere ? edge : record.dwAlignment, dockedRect);
     // Docked, it gets no more than its share of the frame; sliding out it may be as large as the user has made it.
-    pane->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE,
-                       nullptr);
+    place(dockedRect);
     CZynAutoHideToolBar* toolBar = pane->SetAutoHideMode(TRUE, record.dwAlignment, nullptr, FALSE);
+    if (isElsewhere)
+        place(rect);
     if (toolBar) {
         toolBar->m_bGroupStart = record.arGroupFlags[0];
         toolBar->m_bGroupEnd = record.arGroupFlags[1];

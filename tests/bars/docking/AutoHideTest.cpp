@@ -179,6 +179,57 @@ TEST(AutoHideTest, AMirroredFrameThatWasClosedMinimizedGetsItsLayoutBack)
     frame->DestroyWindow();
 }
 
+TEST(AutoHideTest, APanePinnedToAnotherEdgeReturnsToItsOwnAfterARestartToo)
+{
+    std::string place;
+    for (const BOOL isRestart : {FALSE, TRUE}) {
+        auto* frame = new DockFrame;
+        CZynDockingControlBar* pane = frame->AddPane(u"Tools", 101, CBRS_ALIGN_LEFT);
+        CZynDockManager* manager = frame->GetDockManager();
+        if (isRestart) {
+            EXPECT_TRUE(manager->LoadState(u"AutoHideTest\\"));
+            manager->ApplyLoadedLayout();
+        } else {
+            place = frame->PlaceOf(*pane);
+            pane->SetAutoHideMode(TRUE, CBRS_ALIGN_BOTTOM);
+        }
+        ASSERT_TRUE(pane->IsAutoHideMode());
+        EXPECT_EQ(pane->GetCurrentAlignment(), DWORD(CBRS_ALIGN_BOTTOM));
+        ASSERT_TRUE(manager->SaveState(u"AutoHideTest\\"));
+        pane->SetAutoHideMode(FALSE, CBRS_ALIGN_BOTTOM);
+        EXPECT_EQ(frame->PlaceOf(*pane), place);
+        frame->DestroyWindow();
+    }
+}
+
+TEST(AutoHideTest, AProgramPinsTabsTogetherAndBack)
+{
+    auto* frame = new DockFrame;
+    CZynDockingControlBar* pane = frame->AddPane(u"Files", 101, CBRS_ALIGN_RIGHT);
+    frame->AddPane(u"Tools", 102, 0)->AttachToTabWnd(pane, ZYN_DOCK_UNKNOWN);
+    CZynBaseTabbedBar* tabs = pane->GetParentTabbedBar();
+    tabs->SetAutoHideMode(TRUE, CBRS_ALIGN_RIGHT);
+    EXPECT_TRUE(pane->IsAutoHideMode());
+    tabs->SetAutoHideMode(FALSE, CBRS_ALIGN_RIGHT);
+    EXPECT_FALSE(pane->IsAutoHideMode());
+    EXPECT_EQ(tabs->GetTabsNum(), 2);
+    frame->DestroyWindow();
+}
+
+TEST(AutoHideTest, AFloatingPaneOutlivesItsFrameWhenAProgramPinsIt)
+{
+    auto* frame = new DockFrame;
+    CZynDockingControlBar* pane = frame->AddPane(u"Tools", 101, CBRS_ALIGN_LEFT);
+    pane->FloatControlBar(CRect(300, 300, 500, 600), ZYN_DOCK_UNKNOWN);
+    const HWND window = pane->m_hWnd, miniFrame = ::GetAncestor(window, GA_ROOT);
+    pane->SetAutoHideMode(TRUE, CBRS_ALIGN_LEFT);
+    Settle();
+    ASSERT_TRUE(::IsWindow(window));
+    EXPECT_FALSE(::IsWindow(miniFrame));
+    EXPECT_TRUE(pane->IsAutoHideMode());
+    frame->DestroyWindow();
+}
+
 // A frame as programs have it: it lets panes dock, and says nothing about hiding them.
 struct AutoHideTestAmongBars : Program {
     AutoHideTestAmongBars() : frame(new CZynFrameWnd)
