@@ -86,12 +86,12 @@ TEST(PointGroupsTest, PointsThatFallBackAreSeen)
 {
     std::vector<double> x(5000);
     for (int i = 0; i < int(x.size()); ++i)
-        x[i] = 2 * i;
+        x[i] = 2 * i - 4999.5; // 0 lies between them
     PointGroups groups([&](int index) { return Point{.x = x[index]}; });
     groups.Update(int(x.size()));
     EXPECT_TRUE(groups.IsRising());
     EXPECT_EQ(groups.GetMinXStep(), 2);
-    EXPECT_EQ(groups.FindX(999), 500);
+    EXPECT_EQ(groups.FindX(999), 3000);
     for (const int index : {31, 32, 4999}) { // within a group and between two
         const double before = std::exchange(x[index], 1);
         groups.Touch(index);

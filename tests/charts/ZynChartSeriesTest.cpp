@@ -104,6 +104,7 @@ TEST(ZynChartSeriesTest, TheSmallestXStepFollowsChangedValues)
     EXPECT_EQ(set({10, 20, 25, 40}), 5);
     EXPECT_EQ(set({100, 200, 300, 400}), 100); // also when it grows
     EXPECT_EQ(set({100, 200, 200, 207}), 7);
+    EXPECT_EQ(set({-1.5, -0.5, 0.75, 1.75}), 1); // 0 lies between them
 
     for (int i = 0; i < 4; ++i) // the points' own, of which the series hears later
         series.GetDataPointAt(i)->SetValue(i * 30.0, ZYN_CHART_VALUE_X);

@@ -32,7 +32,7 @@ void PointGroups::Group::Append(const Group& next)
     }
     Add(next);
     isRising = isRising && next.isRising && lastX <= next.firstX;
-    const double step = std::abs(std::abs(next.firstX) - std::abs(lastX));
+    const double step = std::abs(next.firstX - lastX);
     minStep = std::min({minStep, next.minStep, step > 0 ? step : ZynUnset});
     lastX = next.lastX;
 }

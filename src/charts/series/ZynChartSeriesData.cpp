@@ -159,7 +159,7 @@ static double GetXStep(const CZynChartValue& previous, const CZynChartValue& nex
 {
     if (previous.IsEmpty() || next.IsEmpty())
         return ZynUnset;
-    const double step = std::abs(std::abs(next.m_dblValue) - std::abs(previous.m_dblValue));
+    const double step = std::abs(next.m_dblValue - previous.m_dblValue);
     return step != 0 ? step : ZynUnset;
 }
 
