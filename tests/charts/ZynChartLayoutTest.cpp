@@ -209,6 +209,25 @@ TEST_F(ZynChartLayoutTest, LabelsMakeWayForTheLegendAndTheNumbersOfTheAxis)
     }
 }
 
+TEST_F(ZynChartLayoutTest, LabelsStayInTheirPartOfAnAxis)
+{
+    CZynChartAxis* upper = chart.GetChartAxis(ZynAxisY)->Split(50);
+    CZynChartSeries& series = *chart.CreateAndAddSeries(u"Depth");
+    series.AddDataPointObjects({100, 0, 100, 0, 100});
+    series.SetRelatedAxis(upper, 1);
+    upper->SetFixedDisplayRange(0, 100);
+    series.m_format.m_dataLabelFormat.m_options.m_bShown = TRUE;
+    Draw({0, 460, 0, 300});
+    CZynRect part = series.GetAxesRect(), all;
+    part.NormalizeRect();
+    for (int i = 0; i < 5; ++i) {
+        const CZynRect label = series.GetDataPointLabelRect(i);
+        EXPECT_FALSE(label.IsRectEmpty()) << i;
+        all.UnionRect(part, label);
+        EXPECT_EQ(all, part) << i;
+    }
+}
+
 TEST_F(ZynChartLayoutTest, ValuesBelowZeroStandBesideTheNamesOfTheirBars)
 {
     chart.RemoveSeries(-1);

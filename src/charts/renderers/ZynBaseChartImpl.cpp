@@ -269,6 +269,8 @@ void CZynBaseChartImpl::PlaceDataLabel(CZynRect label, const CZynPoint& anchor, 
         around.InflateRect(label.Width() + 1, label.Height() / 2);
         around.IntersectRect(m_pChart->m_rect);
         --around.right, --around.bottom; // frames lie on these edges
+        if (series->UsesCustomAxes() && !m_pChart->m_dataLabelOptions.m_bNoClip)
+            around.IntersectRect(area); // the rest would be cut off
         if (HasAxes() && m_pChart->m_nChartCategory != ZYN_CHART_TERNARY)
             LeaveOutAxisTexts(around, area, *m_pChart);
         PushInside(label.left, label.right, around.left, around.right);
