@@ -39,6 +39,7 @@ public:
     void AdjustLayout() override;
     void RepositionRows() override;
     BOOL OnBeginDrag(CPoint point) override;
+    BOOL IsDragBeforeSelect() override { return FALSE; } // as in a tree view, an item is pressed and dragged at once
     void OnScaleChanged(double oldScale) override;
 
     CZynGridItem* GetHotItem() const { return m_pHotItem; }

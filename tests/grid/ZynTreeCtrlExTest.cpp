@@ -94,15 +94,18 @@ TEST_F(ZynTreeCtrlExTest, AnItemThatIsDraggedKeepsItsLabelAndTheOthersTheirs)
     for (const char16_t* text : {u"a", u"b", u"c"})
         Insert(TVI_ROOT, text);
     Settle();
-    int begun = 0;
+    std::vector<HTREEITEM> dragged;
     window.on[WM_NOTIFY] = [&](HWND, WPARAM, LPARAM lParam) {
-        begun += reinterpret_cast<const NMHDR*>(lParam)->code == UINT(TVN_BEGINDRAG);
+        if (reinterpret_cast<const NMHDR*>(lParam)->code == UINT(TVN_BEGINDRAG))
+            dragged.push_back(reinterpret_cast<const NMTREEVIEW*>(lParam)->itemNew.hItem);
         return 0;
     };
     const auto at = [this](int row) { return grid.GetRowAt(row)->GetItem(0)->GetRect().CenterPoint(); };
-    Send(TVM_SELECTITEM, TVGN_CARET, LPARAM(Next(nullptr, TVGN_ROOT)));
+    const HTREEITEM first = Next(nullptr, TVGN_ROOT), second = Next(first, TVGN_NEXT);
+    Send(TVM_SELECTITEM, TVGN_CARET, LPARAM(first));
     Drag(grid, at(0), at(2));
-    EXPECT_EQ(begun, 1);
+    Drag(grid, at(1), at(2)); // which wasn't selected
+    EXPECT_EQ(dragged, (std::vector{first, second}));
     EXPECT_EQ(Children(TVI_ROOT), u"a b c ");
 }
 
