@@ -341,6 +341,16 @@ TEST_F(ZynToolbarCustomizeTest, ToolbarsOnTabsAreArrangedAsOthers)
     Click(inTabs[1].m_hWnd, button.x, button.y);
     EXPECT_EQ(inTabs[1].m_nSelected, 0);
     Close();
+
+    // And come back as they were left.
+    CZynTabWnd& tabs = *tabbed.GetTabWnd();
+    tabs.ShowTab(0, FALSE);
+    EXPECT_TRUE(tabbed.SaveState(u"Tabs\\"));
+    tabs.ShowTab(0);
+    tabs.SetActiveTab(0);
+    EXPECT_TRUE(tabbed.LoadState(u"Tabs\\"));
+    EXPECT_FALSE(tabs.IsTabVisible(0));
+    EXPECT_EQ(tabs.GetActiveTab(), 1);
     frame->DestroyWindow();
     app.m_pMainWnd = nullptr;
 }

@@ -5,6 +5,7 @@
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "core/ZynMessages.h"
+#include "core/ZynRegistry.h"
 #include "core/ZynSystemInfo.h"
 #include "menus/ZynTabWnd.h"
 
@@ -22,6 +23,7 @@ namespace
 {
 
 constexpr UINT TabWndId = 101;
+constexpr LPCTSTR StateName = u"ZynTabbedToolBar", TabsValue = u"Tabs";
 
 class ToolbarTabs : public CZynTabWnd
 {
@@ -36,6 +38,7 @@ public:
             SetActiveTab(tab);
         return keyState & MK_CONTROL ? DROPEFFECT_COPY : DROPEFFECT_MOVE;
     }
+    BOOL IsLabelRestorable() const override { return FALSE; } // they are the program's, in today's language
 };
 
 }
@@ -184,4 +187,28 @@ void CZynTabbedToolbar::OnChangeVisualManager()
     CZynToolBar::OnChangeVisualManager();
     if (::IsWindow(hwnd))
         AdjustLayout(); // the buttons of its bars have other sizes
+}
+
+// --- From one run of the program to the next
+
+BOOL CZynTabbedToolbar::SaveState(LPCTSTR profileName, int index, UINT id)
+{
+    {
+        CZynRegistryHolder holder;
+        CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
+        if (m_pTabWnd && registry.CreateKey(GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profileName, index, id)))
+            registry.Write(TabsValue, *m_pTabWnd);
+    }
+    return CZynToolBar::SaveState(profileName, index, id);
+}
+
+BOOL CZynTabbedToolbar::LoadState(LPCTSTR profileName, int index, UINT id)
+{
+    const BOOL isLoaded = CZynToolBar::LoadState(profileName, index, id);
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
+    if (m_pTabWnd && registry.Open(GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profileName, index, id)) &&
+        registry.Read(TabsValue, *m_pTabWnd))
+        m_pTabWnd->ApplyRestoredState(FALSE);
+    return isLoaded;
 }

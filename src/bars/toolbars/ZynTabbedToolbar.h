@@ -29,6 +29,9 @@ public:
     CSize GetPopupBarSize(BOOL vertical) override { return GetTabWndSize(); }
     void EnableDocking(DWORD alignment) override;
     void OnChangeVisualManager() override;
+    // Also which tabs are hidden, and the active one.
+    BOOL LoadState(LPCTSTR profileName = nullptr, int index = -1, UINT id = UINT(-1)) override;
+    BOOL SaveState(LPCTSTR profileName = nullptr, int index = -1, UINT id = UINT(-1)) override;
 
 protected:
     afx_msg int OnCreate(LPCREATESTRUCT create);
