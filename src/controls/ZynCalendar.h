@@ -32,6 +32,7 @@ public:
     virtual BOOL AcceptsCalendarDrop(COleDataObject* data) = 0;
     virtual BOOL OnCalendarDrop(COleDataObject* data, DROPEFFECT effect, const COleDateTime& date) = 0;
     virtual HWND GetCalendarPartnerWindow() = 0;
+    virtual void OnCalendarLaidOut() {} // it may show other months, and is drawn next
 
 protected:
     ~CZynCalendarPartner() = default;

@@ -270,6 +270,8 @@ void CZynCalendar::RecalcLayout(BOOL redraw)
     m_rectArrows[PreviousArrow] = CRect(panelRect.TopLeft(), CSize(m_sizeCell.cx, caption));
     m_rectArrows[NextArrow] = m_rectArrows[PreviousArrow];
     m_rectArrows[NextArrow].OffsetRect(m_nColumns * m_sizePanel.cx - m_sizeCell.cx, 0);
+    if (m_pPartner)
+        m_pPartner->OnCalendarLaidOut();
     if (redraw)
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
 }

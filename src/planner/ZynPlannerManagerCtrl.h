@@ -205,6 +205,7 @@ public:
     BOOL AcceptsCalendarDrop(COleDataObject* data) override;
     BOOL OnCalendarDrop(COleDataObject* data, DROPEFFECT effect, const COleDateTime& date) override;
     HWND GetCalendarPartnerWindow() override { return GetSafeHwnd(); }
+    void OnCalendarLaidOut() override;
 
     // --- Accessibility: the appointments that are shown are its children.
     LONG GetAccChildCount() override;
@@ -329,6 +330,7 @@ private:
     void ActivateView(int type, CZynPlannerView* previous);
     // The time and length of what was selected before.
     void CarrySelectionTo(const COleDateTime& day, const COleDateTime& oldStart, const COleDateTime& oldEnd);
+    void HighlightNewMonths(CZynCalendar& calendar);
     CRuntimeClass* GetPrintClass() const;
     const CZynPlannerView* GetViewOfPage() const;
     void CreateToolTip();

@@ -304,13 +304,24 @@ void CZynPlannerManagerCtrl::SyncCalendar(CZynCalendar* given, BOOL redraw)
     if (!calendar)
         return;
     UpdateCalendarSelection(calendar, FALSE);
-    COleDateTime first, last;
-    calendar->GetVisibleDates(first, last);
-    if (first != m_dtCalendarFirst || last != m_dtCalendarLast) {
-        m_dtCalendarFirst = first;
-        m_dtCalendarLast = last;
-        UpdateCalendarHighlights(calendar, FALSE);
-    }
+    HighlightNewMonths(*calendar);
     if (redraw)
         calendar->RedrawWindow();
+}
+
+void CZynPlannerManagerCtrl::HighlightNewMonths(CZynCalendar& calendar)
+{
+    COleDateTime first, last;
+    calendar.GetVisibleDates(first, last);
+    if (first == m_dtCalendarFirst && last == m_dtCalendarLast)
+        return;
+    m_dtCalendarFirst = first;
+    m_dtCalendarLast = last;
+    UpdateCalendarHighlights(&calendar, FALSE);
+}
+
+void CZynPlannerManagerCtrl::OnCalendarLaidOut()
+{
+    if (CZynCalendar* calendar = Choose(nullptr, m_pCalendar))
+        HighlightNewMonths(*calendar);
 }

@@ -214,6 +214,25 @@ TEST_F(ZynPlannerViewMonthTest, TheCalendarShowsTheMonthThatFillsTheView)
     calendar.DestroyWindow();
 }
 
+TEST_F(ZynPlannerViewMonthTest, TheCalendarMarksTheMonthsThatItShowsLater)
+{
+    CZynCalendar calendar;
+    calendar.Create(WS_CHILD | WS_VISIBLE, CRect(700, 0, 900, 180), CWnd::FromHandle(window), 3);
+    planner.m_pCalendar = &calendar;
+    calendar.m_pPartner = &planner;
+    const COleDateTime june(2024, 6, 10, 9, 0, 0), july(2024, 7, 10, 9, 0, 0);
+    Add(u"June", june, june);
+    Add(u"July", july, july);
+    EXPECT_FALSE(calendar.IsDateMarked(june));
+    calendar.SetWindowPos(nullptr, 0, 0, 200, 360, SWP_NOMOVE | SWP_NOZORDER); // room for two months
+    EXPECT_TRUE(calendar.IsDateMarked(june));
+    EXPECT_FALSE(calendar.IsDateMarked(july));
+    calendar.SendMessage(WM_MOUSEWHEEL, MAKEWPARAM(0, -WHEEL_DELTA), 0);
+    EXPECT_TRUE(calendar.IsDateMarked(july));
+    planner.m_pCalendar = nullptr;
+    calendar.DestroyWindow();
+}
+
 TEST_F(ZynPlannerViewMonthTest, AnIntervalBecomesWholeWeeks)
 {
     Show(Planner::TypeMonth);
