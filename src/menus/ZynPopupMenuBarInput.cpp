@@ -430,6 +430,15 @@ static bool OpenByKey(CZynPopupMenuBar& bar, CZynToolbarMenuButton& item)
     return isOpen || !item.HasCommand();
 }
 
+// As a press into it does.
+static void EnterField(CZynPopupMenuBar& bar, CZynToolbarButton& field)
+{
+    const HWND window = bar.m_hWnd, edit = field.GetHwnd();
+    field.OnClick(&bar, FALSE);
+    if (::IsWindow(edit) && !::IsChild(window, ::GetFocus()))
+        ::SetFocus(edit);
+}
+
 BOOL CZynPopupMenuBar::OnKey(UINT key)
 {
     const BOOL ctrl = GetKeyState(VK_CONTROL) < 0;
@@ -438,6 +447,11 @@ BOOL CZynPopupMenuBar::OnKey(UINT key)
     int fresh = -1;
     switch (key) {
     case VK_RETURN: {
+        if (CZynToolbarButton* field = GetButton(m_nHighlighted); IsField(field)) {
+            if (!field->IsDisabled())
+                EnterField(*this, *field);
+            return TRUE;
+        }
         auto* item = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, GetButton(m_nHighlighted));
         if (!item || item->IsDisabled())
             return TRUE;

@@ -217,7 +217,10 @@ TEST_F(ToolbarMenusTest, FieldsInAMenuAreUsedAsOnAToolbar)
     EXPECT_EQ(combo->GetCurSel(), 0);
     EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), menu);
 
-    ::SetFocus(menu->GetMenuBar()->FindButton(2)->GetHwnd());
+    CZynPopupMenuBar& items = *menu->GetMenuBar();
+    items.SetHighlightedButton(items.CommandToIndex(2));
+    test::Key(VK_RETURN);
+    EXPECT_EQ(::GetFocus(), items.FindButton(2)->GetHwnd());
     test::Key(VK_ESCAPE);
     EXPECT_FALSE(::IsChild(menu->m_hWnd, ::GetFocus()));
     EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), menu);
