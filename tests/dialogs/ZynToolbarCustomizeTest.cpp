@@ -246,6 +246,27 @@ TEST_F(ZynToolbarCustomizeTest, TabLeadsFromTheNameOfANewToolToItsCommand)
     Close();
 }
 
+TEST_F(ZynToolbarCustomizeTest, TypingGoesOnBehindWhatWasChosenForTheArgumentsOfATool)
+{
+    class Menus : public CZynContextMenuManager
+    {
+        UINT TrackPopupMenu(HMENU menu, int, int, CWnd*, BOOL) override { return GetMenuItemID(menu, 0); }
+    } menus;
+    workspace.InitUserToolsManager(6000, 6001, 6009, nullptr, 906);
+    CWnd* page = Open(2);
+    page->GetDlgItem(IDC_TOOLS)->SetFocus();
+    Key(VK_INSERT);
+    ::SetWindowTextW(::GetFocus(), u"Print");
+    Key(VK_TAB);
+    page->GetDlgItem(IDC_TOOL_ARGUMENTS_MENU)->SetFocus();
+    Press(page, IDC_TOOL_ARGUMENTS_MENU);
+    Type(u" -p");
+    CString text;
+    page->GetDlgItem(IDC_TOOL_ARGUMENTS)->GetWindowText(text);
+    EXPECT_EQ(text, u"$(File) -p");
+    Close();
+}
+
 TEST_F(ZynToolbarCustomizeTest, ToolbarsAreMadeRenamedAndDeleted)
 {
     CWnd* page = Open(1);

@@ -582,10 +582,13 @@ void CZynToolbarEditCtrl::OnContextMenu(CWnd* window, CPoint point)
 {
     const UINT menuId = m_button.m_uiMenuResID;
     CMenu menu;
-    if (menuId == 0 || !menu.LoadMenu(menuId) || !menu.GetSubMenu(0))
+    if (menuId == 0 || !menu.LoadMenu(menuId) || !menu.GetSubMenu(0)) {
         CZynEdit::OnContextMenu(window, point);
-    else if (CZynContextMenuManager* manager = GetContextMenuManager())
-        manager->ShowPopupMenu(menuId, point.x, point.y, GetParent());
-    else
+        return;
+    }
+    CZynContextMenuManager* manager = GetContextMenuManager();
+    if (manager && manager->ShowPopupMenu(menuId, point.x, point.y, GetParent()))
+        return;
+    if (m_hWnd) // the manager knows only the menus that it was given
         menu.GetSubMenu(0)->TrackPopupMenu(TPM_CENTERALIGN, point.x, point.y, GetParent());
 }

@@ -221,9 +221,11 @@ void CZynToolsPage::InsertMacro(UINT buttonIndex, UINT menuId, CWnd& edit)
     DialogItem(*this, int(buttonIndex)).GetWindowRect(button);
     const UINT command = TrackContextMenu(menu.GetSubMenu(0)->m_hMenu, CPoint(button.right, button.top), this);
     CString text;
-    if (command && text.LoadString(command))
-        for (int i = 0; i < text.GetLength(); i++)
-            edit.SendMessage(WM_CHAR, text[i]);
+    if (!command || !text.LoadString(command))
+        return;
+    edit.SetFocus(); // what is typed next goes on behind it
+    for (int i = 0; i < text.GetLength(); i++)
+        edit.SendMessage(WM_CHAR, text[i]);
 }
 
 void CZynToolsPage::OnArgumentsMenu()

@@ -1,3 +1,4 @@
+#include "app/ZynContextMenuManager.h"
 #include "app/ZynWorkspace.h"
 #include "bars/toolbars/ZynColorMenuButton.h"
 #include "bars/toolbars/ZynDropDownToolBar.h"
@@ -162,6 +163,20 @@ TEST_F(ZynToolbarEditBoxButtonTest, WithoutRoomItOpensADialog)
     Settle();
     EXPECT_EQ(Count(0), 1);
     CZynToolBar::EnableButtonContentDialogs(FALSE);
+}
+
+TEST_F(ZynToolbarEditBoxButtonTest, ItsMenuIsShownAlthoughNobodyElseKnowsIt)
+{
+    CZynContextMenuManager menus;
+    auto& button = Make(0, CZynToolbarEditBoxButton(Command));
+    button.m_uiMenuResID = 102;
+    Later([] {
+        Key(VK_DOWN);
+        Key(VK_RETURN);
+    });
+    button.GetEditCtrl()->SendMessage(WM_CONTEXTMENU, WPARAM(button.GetHwnd()), MAKELPARAM(50, 50));
+    Settle();
+    EXPECT_EQ(Count(0), 1);
 }
 
 TEST_F(ZynToolbarEditBoxButtonTest, TheTextOutlivesTheWindow)
