@@ -422,7 +422,7 @@ BOOL CZynPlannerManagerCtrl::SetImages(UINT resourceId, COLORREF transparentColo
     }
     if (scale)
         CZynCommonTools::GetScaledImageSize(strip, CZynCommonTools::GetDpiContextWnd());
-    if (m_bDefaultImages && Theme().IsDarkTheme())
+    if (m_bDefaultImages && CZynGdiPainter::IsDarkColor(Theme().GetWindowBackColor())) // not in all dark themes
         strip.InvertLightness();
     if (!strip.ExportToImageList(m_ImageList))
         return FALSE;

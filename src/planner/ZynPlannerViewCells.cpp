@@ -1,6 +1,7 @@
 #include "planner/ZynPlannerViewCells.h"
 
 #include "drawing/ReadableColor.h"
+#include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynSelectors.h"
 #include "planner/AppointmentPlacement.h"
 #include "planner/ZynPlannerDates.h"
@@ -166,7 +167,8 @@ void CZynPlannerViewCells::DrawMoreIcon(CDC* dc, int image, CPoint point)
     const COLORREF ground = memory.GetPixel(4, 4), black = RGB(0, 0, 0), white = RGB(255, 255, 255);
     memory.SelectObject(old);
     const bool onDark = GetContrast(white, ground) > GetContrast(black, ground);
-    const UINT style = onDark == bool(Theme().IsDarkTheme()) ? ILD_NORMAL : ILD_BLEND50;
+    const bool madeForDark = CZynGdiPainter::IsDarkColor(Theme().GetWindowBackColor());
+    const UINT style = onDark == madeForDark ? ILD_NORMAL : ILD_BLEND50;
     m_pControl->m_ImageList.DrawEx(dc, image, point, CSize(0, 0), CLR_DEFAULT, onDark ? white : black, style);
 }
 

@@ -167,13 +167,14 @@ TEST_F(ZynPlannerViewMonthTest, TheHostHearsOfWeeksThatScrollUnderADrag)
     EXPECT_EQ(asked[ZYN_PLANNER_DATE_CHANGED], 1);
 }
 
-TEST_F(ZynPlannerViewMonthTest, ADayThatHidesAppointmentsSaysSoWhileItIsChosen)
+TEST_F(ZynPlannerViewMonthTest, ADayThatHidesAppointmentsSaysSoWhetherItIsChosenOrNot)
 {
-    for (int theme : {2, 37, 43, 44}) {
+    for (const auto& [theme, chosen] :
+         {std::pair{2, 15}, {37, 15}, {43, 15}, {44, 15}, {2, 14}, {37, 14}, {43, 14}, {44, 14}}) {
         CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(theme));
         planner.SetImages(0, RGB(255, 0, 255), TRUE);
         Show(Planner::TypeMonth);
-        View().SetSelection(At(15), At(15, 23, 59), TRUE);
+        View().SetSelection(At(chosen), At(chosen, 23, 59), TRUE);
         Settle();
         const Picture before = Part(TakeWindow(planner), 15);
         const COLORREF ground = before.At(before.width - 20, before.height - 3);
