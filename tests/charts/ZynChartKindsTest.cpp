@@ -933,6 +933,24 @@ TEST_F(ZynChartKindsTest, PricesHaveTheSameScaleOnTheSecondaryAxis)
     EXPECT_EQ(scales[2], scales[0]);
 }
 
+TEST_F(ZynChartKindsTest, ColumnsStandOnZeroWherePricesWere)
+{
+    for (const BOOL isMoved : {FALSE, TRUE}) {
+        chart.RemoveSeries(-1);
+        auto& stock =
+            static_cast<CZynChartStockSeries&>(*chart.CreateAndAddSeries(u"Price", CZynColor(), 0, ZYN_CHART_STOCK));
+        stock.AddStockData({62, 64, 57, 60, COleDateTime(45000.0)});
+        Draw();
+        if (isMoved)
+            stock.SetRelatedAxis(chart.GetChartAxis(ZynAxisSecondaryY), 1);
+        else
+            chart.RemoveSeries(-1);
+        chart.CreateAndAddSeries(u"Volume", CZynColor(), 0, ZYN_CHART_COLUMN)->AddDataPoints({30, 80, 50});
+        Draw();
+        EXPECT_EQ(Y().shownMin, 0) << isMoved;
+    }
+}
+
 TEST_F(ZynChartKindsTest, PointsOfSeveralValuesLeaveAsAWhole)
 {
     auto& stock =

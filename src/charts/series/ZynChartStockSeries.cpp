@@ -1,5 +1,6 @@
 #include "charts/series/ZynChartStockSeries.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "charts/ZynChartVisualObject.h"
@@ -27,6 +28,23 @@ CZynChartStockSeries::CZynChartStockSeries(CZynChartVisualObject* chart, int sto
         AddChildSeries(child);
     }
     SetIgnoreEmptyValues(TRUE);
+}
+
+// Without prices the values of an axis begin at 0 again: columns may stay, or come next.
+static void AnchorAgain(const CZynChartStockSeries& leaving)
+{
+    if (!leaving.m_pYAxis || !leaving.m_pChart)
+        return;
+    const std::vector<CZynChartSeries*> all = leaving.m_pChart->GetAllSeries();
+    leaving.m_pYAxis->unanchoredRange = std::any_of(all.begin(), all.end(), [&](const CZynChartSeries* series) {
+        return series != &leaving && series->m_pYAxis == leaving.m_pYAxis &&
+               series->IsKindOf(RUNTIME_CLASS(CZynChartStockSeries));
+    });
+}
+
+CZynChartStockSeries::~CZynChartStockSeries()
+{
+    AnchorAgain(*this);
 }
 
 void CZynChartStockSeries::CommonInit()
@@ -188,6 +206,8 @@ void CZynChartStockSeries::EnableBuffer(BOOL enable, int size, BOOL wraps, BOOL,
 
 void CZynChartStockSeries::SetRelatedAxis(CZynChartAxis* axis, int which)
 {
+    if (which == 1 && axis != m_pYAxis)
+        AnchorAgain(*this);
     CZynBaseChartStockSeries::SetRelatedAxis(axis, which);
     if (axis && which == 0) {
         // One place for each day of trade, whatever lies between them.

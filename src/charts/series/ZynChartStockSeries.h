@@ -13,6 +13,7 @@ public:
     // Made by name it has no children.
     CZynChartStockSeries();
     CZynChartStockSeries(CZynChartVisualObject* chart, int stockChartType);
+    ~CZynChartStockSeries() override;
 
     int AddStockData(const CZynChartStockData& record);
     CZynBaseChartStockSeries* GetChildStockSeries(int index) const; // 0 highs, 1 lows, 2 closes
