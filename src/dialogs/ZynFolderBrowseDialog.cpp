@@ -234,12 +234,12 @@ void CZynFolderBrowseDialog::OnChangeName()
 }
 
 // From the selected folder on
-static BOOL ResolveFolder(CString& path, const CString& selected)
+static BOOL ResolveTyped(CString& path, const CString& selected, BOOL onlyFolders)
 {
     if (!CZynShellServices::ResolvePath(path, selected, TRUE))
         return FALSE;
     const DWORD attributes = ::GetFileAttributesW(path);
-    return attributes != INVALID_FILE_ATTRIBUTES && attributes & FILE_ATTRIBUTE_DIRECTORY;
+    return attributes != INVALID_FILE_ATTRIBUTES && (!onlyFolders || attributes & FILE_ATTRIBUTE_DIRECTORY);
 }
 
 void CZynFolderBrowseDialog::OnOK()
@@ -248,15 +248,15 @@ void CZynFolderBrowseDialog::OnOK()
     CString typed, selected = treeItem ? GetShellServices()->GetItemPath(GetItem(treeItem)) : CString();
     if (m_nFlags & BIF_EDITBOX)
         GetDlgItemText(IDC_FOLDER_NAME, typed);
-    if (m_nFlags & BIF_VALIDATE && m_pfnCallback && !typed.IsEmpty()) {
-        LPITEMIDLIST pidl = nullptr;
-        GetShellServices()->ItemFromPath(typed, &pidl);
-        GetShellServices()->FreeItem(pidl);
-        if (!pidl && Tell(BFFM_VALIDATEFAILED, LPARAM(LPCTSTR(typed))))
-            return;
-    } else if (m_nFlags & BIF_RETURNONLYFSDIRS && !typed.IsEmpty()) {
-        const CString name = typed;
-        if (!ResolveFolder(typed, selected)) {
+    const BOOL validates = m_nFlags & BIF_VALIDATE && m_pfnCallback;
+    const BOOL onlyFolders = m_nFlags & BIF_RETURNONLYFSDIRS && !(m_nFlags & BIF_BROWSEINCLUDEFILES);
+    const CString name = typed;
+    if (!name.IsEmpty() && (validates || m_nFlags & BIF_RETURNONLYFSDIRS) &&
+        !ResolveTyped(typed, selected, onlyFolders)) {
+        if (validates) { // the program decides
+            if (Tell(BFFM_VALIDATEFAILED, LPARAM(LPCTSTR(name))))
+                return;
+        } else {
             CString format, text;
             {
                 CZynResourceScope resources;

@@ -392,3 +392,27 @@ TEST_F(ZynFileDialogExTest, TheTreeOfFoldersTakesNoTypedFolderThatDoesNotExist)
     EXPECT_TRUE(isAsked);
     EXPECT_EQ(dialog.GetPath(), Path("other").c_str());
 }
+
+TEST_F(ZynFileDialogExTest, ProgramsThatCheckTypedFoldersHearOfFilesAndGetWholePaths)
+{
+    static std::u16string refused;
+    refused.clear();
+    const auto callback = [](HWND, UINT message, LPARAM name, LPARAM) -> int {
+        if (message == BFFM_VALIDATEFAILED)
+            refused += reinterpret_cast<LPCTSTR>(name);
+        return message == BFFM_VALIDATEFAILED;
+    };
+    CZynFolderBrowseDialog dialog(nullptr, Path().c_str(), u"", BIF_RETURNONLYFSDIRS | BIF_EDITBOX | BIF_VALIDATE,
+                                  callback);
+    const auto accept = [&](LPCTSTR name) {
+        ::SetDlgItemTextW(dialog, IDC_FOLDER_NAME, name);
+        Click(::GetDlgItem(dialog, IDOK), 5, 5);
+    };
+    Later([&] {
+        Later([&] { accept(u"other"); });
+        accept(u"a.txt");
+    });
+    EXPECT_EQ(dialog.DoModal(), IDOK);
+    EXPECT_EQ(refused, u"a.txt");
+    EXPECT_EQ(dialog.GetPath(), Path("other").c_str());
+}
