@@ -77,7 +77,7 @@ void CZynRibbonQuickAccessCustomizeButton::OnDraw(CDC* dc)
         Glyphs::DrawCentered(dc, glyph, m_rect, active ? Glyphs::White : Glyphs::Base);
     else if (UsesLightImages())
         Glyphs::DrawCentered(dc, glyph, m_rect,
-                             active && color != NoColor ? Glyphs::VariantForBackground(color) : Glyphs::White);
+                             active && color != NoColor ? Glyphs::VariantForBackground(color, TRUE) : Glyphs::White);
     else {
         Glyphs::DrawCentered(dc, glyph, m_rect + CPoint(0, 1), Glyphs::LightGray);
         Glyphs::DrawCentered(dc, glyph, m_rect, IsHighlighted() && !IsDroppedDown() ? Glyphs::Own : Glyphs::Base);

@@ -48,7 +48,8 @@ void CZynVisualManager::DrawRibbonCategoryScrollArrow(CDC* dc, CZynBaseRibbonEle
     auto* button = static_cast<CZynRibbonButton*>(element);
     const COLORREF text = FillRibbonButton(dc, button);
     const int variant = text == NoColor ? CZynGlyphImages::Base : VariantOn(CZynGdiPainter::InvertLightness(text));
-    CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Dots, element->GetRect(), variant);
+    const int side = Scale(16); // as large as the commands' images; at the usual size the dots look disabled
+    CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Dots, element->GetRect(), variant, CSize(side, side));
     DrawRibbonButtonBorder(dc, button);
 }
 
