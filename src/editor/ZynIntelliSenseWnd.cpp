@@ -263,8 +263,31 @@ BOOL CZynIntelliSenseLB::HasLeftWord() const
     return caret < m_nStart || caret > GetWordEnd() || m_pEditCtrl->OffsetToLine(caret) != m_nLine;
 }
 
+// The character that opens the list may be one that also stands in words, as in "$name" or "@name". It is completed and
+// replaced with the word only where the names offered begin with it.
+void CZynIntelliSenseLB::SkipOpeningCharacter()
+{
+    const CZynEditCtrl& edit = *m_pEditCtrl;
+    int opening = std::min(edit.GetCaretOffset(), edit.GetLength()) - 1;
+    while (opening >= m_nStart && edit.m_strIntelliSenseChars.Find(edit.m_text[opening]) < 0)
+        --opening;
+    if (opening < m_nStart)
+        return;
+    for (int start : {m_nStart, opening}) {
+        const CString before = edit.GetRange(start, opening + 1);
+        for (int n = 0; n < GetCount(); ++n) {
+            if (StartsWith(GetEntry(n)->m_strName, before)) {
+                m_nStart = start;
+                return;
+            }
+        }
+    }
+    m_nStart = opening + 1;
+}
+
 void CZynIntelliSenseLB::SyncSelection()
 {
+    SkipOpeningCharacter();
     const CString typed = m_pEditCtrl->GetRange(m_nStart, GetWordEnd());
     SetCurSel(-1);
     for (int n = 0; n < GetCount(); ++n) {

@@ -92,6 +92,7 @@ protected:
 
 private:
     int GetWordEnd() const;
+    void SkipOpeningCharacter();
 
     int m_nStart = 0; // of the word that is being completed
     int m_nLine = 0;

@@ -767,6 +767,18 @@ TEST_F(ZynEditCtrlTest, TypingGoesOnAfterTheListOfWords)
     EXPECT_FALSE(::HideCaret(edit)) << "the caret stays where nothing can be typed";
 }
 
+TEST_F(ZynEditCtrlTest, WhatOpensTheListOfWordsStaysUnlessTheyBeginWithIt)
+{
+    edit.m_bIntelliSense = TRUE;
+    edit.m_strIntelliSenseChars = u"$S"; // neither ends a word
+    for (auto [typed, completed] : {std::pair(u"foo$al", u"foo$Alpine|"), {u"fooSh", u"fooShop|"}}) {
+        Set(u"|");
+        Type(typed);
+        Key(VK_TAB);
+        EXPECT_EQ(State(), completed);
+    }
+}
+
 TEST_F(ZynEditCtrlTest, TheMarginSelectsWholeLines)
 {
     edit.SetLineNumbersMargin(TRUE);
