@@ -179,7 +179,7 @@ void CZynPlannerPrintDay::OnPrint(CDC* dc, CPrintInfo* info)
 void CZynPlannerPrintDay::OnDrawPageHeader(CDC* dc)
 {
     CZynPlannerPrint::OnDrawPageHeader(dc);
-    if (m_rectHeader.IsRectEmpty())
+    if (m_rectHeader.IsRectEmpty() || !GetPageCaption().IsEmpty()) // a program's own text stands there
         return;
     CRect room = m_rectHeader;
     room.DeflateRect(X(5), Y(1), X(5), 0);
