@@ -21,7 +21,7 @@ void CZynChartVisualObject::OnDraw(CZynGraphicsManager* manager, const CZynRect&
         if (CWnd* window = GetNotificationWnd())
             window->SendMessage(ZYLM_ON_CHART_AFTER_DRAW, MAKEWPARAM(m_nId, passes), LPARAM(manager));
     };
-    if (!(passes & ZynDrawStatic)) {
+    if (!(passes & ZynDrawStatic) || m_rect.IsRectEmpty()) { // without room even the title stays away
         notify();
         return;
     }

@@ -283,6 +283,7 @@ void CZynTagCloud::OnChangeDPI(UINT dpi)
         m_textFormat.SetFontSize(m_textFormat.GetUnscaledFontSize() * float(dpi) / float(m_nDpi));
         m_textFormat.ScaleFontSize(GetScale());
     }
+    const CZynValueScope resolution(m_nDpi, dpi); // the steps between the sizes are for the new one
     UpdateTextFormats();
 }
 

@@ -61,6 +61,22 @@ TEST_F(ZynTagCloudTest, WordsAreSortedAndSizedByTheirValues)
     Settle();
 }
 
+TEST_F(ZynTagCloudTest, SizesFollowTheResolutionAndComeBack)
+{
+    cloud.SetFontSizeStep(3);
+    const CZynTagCloudElement* low = Add(u"low", 1);
+    const CZynTagCloudElement* high = Add(u"high", 9);
+    Settle();
+    const CZynRect small = cloud.GetTagRect(*low), large = cloud.GetTagRect(*high);
+    for (const UINT dpi : {192, 96}) {
+        cloud.OnChangeDPI(dpi);
+        cloud.m_nDpi = dpi;
+        control.RedrawWindow();
+    }
+    EXPECT_EQ(cloud.GetTagRect(*low), small);
+    EXPECT_EQ(cloud.GetTagRect(*high), large);
+}
+
 TEST_F(ZynTagCloudTest, KeysAndWheelBringEveryWordIntoView)
 {
     for (int i = 0; i < 40; ++i)

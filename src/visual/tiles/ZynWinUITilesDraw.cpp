@@ -77,6 +77,7 @@ void CZynWinUITiles::OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, 
     }
     manager->ReleaseClip();
 
+    manager->SetClipRect(m_rect, RGN_AND); // which may be lower than the caption
     if (isSeen(m_rectCaption)) {
         CString caption = GetShownCaption();
         GetUILanguageManager()->TranslateString(caption, CZynWinUIBaseObject::CaptionText, this);
@@ -91,6 +92,7 @@ void CZynWinUITiles::OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, 
         m_scrollBar.OnDraw(manager);
         m_splitBoxes.Draw(manager);
     }
+    manager->ReleaseClip();
     if (m_pDragged) {
         const CZynValueScope<CZynRect> place(m_pDragged->m_rect, GetDragRect());
         m_pDragged->OnDraw(this, manager,
