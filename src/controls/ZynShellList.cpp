@@ -931,8 +931,13 @@ void CZynShellList::OnShellChange(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST
     case SHCNE_CREATE:
     case SHCNE_MKDIR:
     case SHCNE_DRIVEADD:
-    case SHCNE_UPDATEDIR:
     case SHCNE_UPDATEITEM: Refresh(); break;
+    case SHCNE_UPDATEDIR:
+        if (pidl2) // a folder above has another name
+            DisplayFolder(LPCTSTR(PathOf(pidl2)));
+        else
+            Refresh();
+        break;
     case SHCNE_DELETE:
     case SHCNE_RMDIR:
     case SHCNE_DRIVEREMOVED:

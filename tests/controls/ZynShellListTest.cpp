@@ -192,16 +192,26 @@ TEST_F(ZynShellListTest, ChangesWaitWhileANameIsWritten)
 
 TEST_F(ZynShellListTest, AFolderThatIsRenamedElsewhereStaysOpen)
 {
+    fs::create_directories(folder / "inner/deep/deeper");
+    CString path;
+    const auto waitFor = [&](const char* name) {
+        for (int i = 0; i < 300 && path != Path(name).c_str(); i++) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+            Settle();
+            list.GetCurrentFolderPath(path);
+        }
+        EXPECT_EQ(path, Path(name).c_str());
+    };
     ASSERT_EQ(list.DisplayFolder(Path("inner").c_str()), S_OK);
     ASSERT_TRUE(list.RegisterNotifications());
     fs::rename(folder / "inner", folder / "other");
-    CString path;
-    for (int i = 0; i < 300 && path.Right(5) != u"other"; i++) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        Settle();
-        list.GetCurrentFolderPath(path);
-    }
-    EXPECT_EQ(path.Right(5), u"other");
+    waitFor("other");
+    ASSERT_EQ(list.DisplayFolder(Path("other/deep/deeper").c_str()), S_OK);
+    fs::rename(folder / "other", folder / "third");
+    waitFor("third/deep/deeper");
+    fs::create_directories(folder / "trash");
+    fs::rename(folder / "third/deep", folder / "trash/deep");
+    waitFor("third"); // it doesn't follow there
 }
 
 TEST_F(ZynShellListTest, AFolderThatIsDeletedElsewhereGivesWayToTheOneAbove)

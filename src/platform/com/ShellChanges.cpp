@@ -46,7 +46,8 @@ struct Notification {
 
 struct Registration {
     ULONG id = 0;
-    int watch = -1, watchAbove = -1;
+    int watch = -1;
+    std::vector<int> watchesAbove; // of the folders that it lies in, from its parent up
     HWND window = nullptr;
     UINT message = 0;
     LONG events = 0;
@@ -82,10 +83,12 @@ public:
         if (stat(folder.c_str(), &its) == 0 && stat(paths::ToNative(paths::HomeFolder()).c_str(), &home) == 0 &&
             its.st_dev == home.st_dev)
             registration.handle = open(folder.c_str(), O_PATH | O_CLOEXEC);
-        // An open handle keeps a deleted folder from telling so itself.
-        if (registration.handle >= 0)
-            registration.watchAbove = inotify_add_watch(
-                m_inotify, paths::ToNative(paths::FolderOf(registration.folder)).c_str(), IN_DELETE | IN_MASK_ADD);
+        // An open handle keeps a deleted folder from telling so itself, and nothing tells it that it went with another.
+        for (std::u16string above = registration.folder; registration.handle >= 0 && above.size() > 1;) {
+            above = paths::FolderOf(above);
+            registration.watchesAbove.push_back(
+                inotify_add_watch(m_inotify, paths::ToNative(above).c_str(), IN_DELETE | IN_MOVE_SELF | IN_MASK_ADD));
+        }
         registration.id = ++m_lastId;
         m_registrations.push_back(std::move(registration));
         return m_lastId;
@@ -97,13 +100,14 @@ public:
         auto place = std::ranges::find(m_registrations, id, &Registration::id);
         if (place == m_registrations.end())
             return false;
-        const int watches[] = {place->watch, place->watchAbove};
+        std::vector<int> watches = std::move(place->watchesAbove);
+        watches.push_back(place->watch);
         if (place->handle >= 0)
             close(place->handle);
         m_registrations.erase(place);
         for (int watch : watches)
             if (std::ranges::none_of(m_registrations, [watch](const Registration& other) {
-                    return other.watch == watch || other.watchAbove == watch;
+                    return other.watch == watch || std::ranges::count(other.watchesAbove, watch);
                 }))
                 inotify_rm_watch(m_inotify, watch);
         std::erase_if(m_pending, [id](const auto& note) { return note->registration == id; });
@@ -162,13 +166,37 @@ private:
         }
     }
 
-    static bool IsItsDeletion(const Event& event, const Registration& registration)
+    // The folder was deleted, or has another path.
+    static bool IsItsEnd(const Event& event, const Registration& registration)
     {
-        return event.watch == registration.watchAbove && event.mask & IN_DELETE &&
+        const std::vector<int>& above = registration.watchesAbove;
+        if (event.mask & IN_MOVE_SELF)
+            return std::ranges::count(above, event.watch);
+        return event.mask & IN_DELETE && !above.empty() && event.watch == above.front() &&
                paths::Join(paths::FolderOf(registration.folder), event.name) == registration.folder;
     }
 
-    // One thing that happened is told as it was; of more it is only said that the folder is another.
+    // Where the folder is now.
+    static fs::path NewPath(const Registration& registration)
+    {
+        std::error_code error;
+        return fs::read_symlink("/proc/self/fd/" + std::to_string(registration.handle), error);
+    }
+
+    // Whether the folder above that the event tells of has another name, but is where it was.
+    static bool IsRenamed(const Event& event, const Registration& registration, fs::path now)
+    {
+        fs::path old = paths::ToNative(registration.folder);
+        auto above = std::ranges::find(registration.watchesAbove, event.watch);
+        for (auto levels = above - registration.watchesAbove.begin() + 2; levels > 0; --levels) {
+            old = old.parent_path();
+            now = now.parent_path();
+        }
+        return old == now;
+    }
+
+    // One thing that happened is told as it was; of more it is only said that the folder is another. With a folder that
+    // went along as one above it was renamed, its new path is told.
     static Change ChangeOf(const std::vector<Event>& events, const Registration& registration)
     {
         const std::u16string& folder = registration.folder;
@@ -177,12 +205,13 @@ private:
         auto pathOf = [&](const Event& event) { return paths::Join(folder, event.name); };
         for (const Event& event : events) {
             bool isFolder = event.mask & IN_ISDIR;
-            std::error_code error;
-            if (event.mask & IN_MOVE_SELF && registration.events & SHCNE_RENAMEFOLDER)
-                if (fs::path now = fs::read_symlink("/proc/self/fd/" + std::to_string(registration.handle), error);
-                    !error)
-                    return {SHCNE_RENAMEFOLDER, folder, paths::FromNative(now.native())};
-            if (event.mask & (IN_DELETE_SELF | IN_MOVE_SELF) || event.watch != registration.watch)
+            const bool isItself = event.watch == registration.watch;
+            const fs::path now = event.mask & IN_MOVE_SELF ? NewPath(registration) : fs::path();
+            if (isItself && !now.empty() && registration.events & SHCNE_RENAMEFOLDER)
+                return {SHCNE_RENAMEFOLDER, folder, paths::FromNative(now.native())};
+            if (!isItself && !now.empty() && IsRenamed(event, registration, now))
+                return {SHCNE_UPDATEDIR, folder, paths::FromNative(now.native())};
+            if (event.mask & (IN_DELETE_SELF | IN_MOVE_SELF) || !isItself)
                 return {SHCNE_UPDATEDIR, folder, {}};
             if (event.mask & IN_MOVED_FROM) {
                 moved = &event;
@@ -213,7 +242,7 @@ private:
             for (const Registration& registration : m_registrations) {
                 std::vector<Event> events;
                 std::ranges::copy_if(all, std::back_inserter(events), [&](const Event& event) {
-                    return event.watch == registration.watch || IsItsDeletion(event, registration);
+                    return event.watch == registration.watch || IsItsEnd(event, registration);
                 });
                 if (events.empty())
                     continue;
