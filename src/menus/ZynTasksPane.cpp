@@ -222,6 +222,7 @@ void CZynTasksPane::AddRecentFiles(CZynTaskGroup* group, CRecentFileList& files,
         CString title;
         if (!GetRecentFileTitle(files, i, title))
             continue;
+        title.Replace(u"&", u"&&"); // it marks no key
         if (CZynTaskItem* task = AddTask(group, title, -1, ID_FILE_MRU_FILE1 + i))
             task->m_strToolTip = files[i];
         ++added;
@@ -298,6 +299,7 @@ BOOL CZynTasksPane::LoadImages()
     CZynImageStrip strip;
     strip.m_sizeImage = CSize(m_nImageWidth, m_nImageWidth);
     strip.m_clrTransparent = m_clrImagesTransparent;
+    strip.m_nThemeKind = CZynToolBar::GetImages().m_images.m_nThemeKind; // on dark themes they look as on toolbars
     m_disabledImages.reset();
     m_images.DeleteImageList();
     m_sizeIcon = CSize(0, 0);
@@ -616,6 +618,8 @@ LRESULT CZynTasksPane::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
                 ::SendMessageW(task->m_hWnd, ZYLM_CHANGEVISUALMANAGER, wParam, lParam);
     if (m_bMonochromeImages)
         LoadNavigationImages();
+    if (m_nImages)
+        LoadImages();
     UpdateLayout(TRUE, TRUE);
     if (m_pToolBar)
         m_pToolBar->LayoutButtons(); // they have another padding

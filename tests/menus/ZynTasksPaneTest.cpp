@@ -147,6 +147,17 @@ TEST_F(ZynTasksPaneTest, ToolbarAndTabsLeadToThePages)
 }
 
 // Two quick clicks are no double click on a caption, by which panes float.
+TEST_F(ZynTasksPaneTest, RecentFilesShowTheirAmpersands)
+{
+    CRecentFileList files(0, u"Recent", u"File%d", 4);
+    files.Add(u"/tmp/Coal & goods.txt");
+    CZynTaskGroup* group = pane.AddGroup(0, u"Files");
+    pane.AddRecentFiles(group, files);
+    ASSERT_EQ(group->m_tasks.size(), 1u);
+    EXPECT_EQ(group->m_tasks[0]->m_strName, u"Coal && goods.txt");
+    EXPECT_EQ(group->m_tasks[0]->m_strToolTip, u"/tmp/Coal & goods.txt");
+}
+
 TEST_F(ZynTasksPaneTest, ADoubleClickOnATaskLeavesThePaneWhereItIs)
 {
     const CZynTaskItem* task = pane.AddTask(pane.AddGroup(0, u"Files"), u"Open", -1, 501);

@@ -22,14 +22,24 @@ ON_WM_LBUTTONDOWN()
 ON_WM_LBUTTONUP()
 END_MESSAGE_MAP()
 
+// On dark themes they look as those of other toolbars, unless the program wants them otherwise.
+static void TakeThemeKind(CZynToolBarImages& images)
+{
+    for (CZynImageStrip* strip : images.All())
+        if (strip->m_nThemeKind == 0)
+            strip->m_nThemeKind = CZynToolBar::GetImages().m_images.m_nThemeKind;
+}
+
 BOOL CZynDropDownToolBar::LoadBitmap(UINT id, UINT coldId, UINT menuId, BOOL, UINT disabledId, UINT menuDisabledId)
 {
+    TakeThemeKind(m_LockedImages);
     return CZynToolBar::LoadBitmap(id, coldId, menuId, TRUE, disabledId, menuDisabledId);
 }
 
 BOOL CZynDropDownToolBar::LoadToolBar(UINT id, UINT coldId, UINT menuId, BOOL, UINT disabledId, UINT menuDisabledId,
                                       UINT hotId)
 {
+    TakeThemeKind(m_LockedImages);
     return CZynToolBar::LoadToolBar(id, coldId, menuId, TRUE, disabledId, menuDisabledId, hotId);
 }
 

@@ -206,6 +206,15 @@ BOOL MakeGray(const CZynImageStrip& source, CZynImageStrip& gray)
     gray.Clear();
     return FALSE;
 }
+
+// A locked bar shows the last pictures that it was given. Those that turn light on dark themes are remembered for it.
+BOOL LoadStrip(CZynImageStrip& strip, UINT id, HINSTANCE instance, BOOL locked)
+{
+    if (!locked || strip.m_nThemeKind == 0)
+        return strip.Load(id, instance, !locked);
+    strip.Clear();
+    return strip.Load(id, instance, TRUE);
+}
 }
 
 BOOL CZynToolBar::LoadBitmapEx(const CZynToolBarImageIds& ids, BOOL locked)
@@ -213,7 +222,7 @@ BOOL CZynToolBar::LoadBitmapEx(const CZynToolBarImageIds& ids, BOOL locked)
     m_bLocked = locked;
     CZynToolBarImages& images = locked ? m_LockedImages : GetImages();
     const int first = images.m_images.GetCount();
-    if (!images.m_images.Load(ids.m_nImages, ids.m_hInstance, !locked))
+    if (!LoadStrip(images.m_images, ids.m_nImages, ids.m_hInstance, locked))
         return FALSE;
     if (!locked) {
         // The same pictures may have been loaded for another bar.
@@ -223,13 +232,13 @@ BOOL CZynToolBar::LoadBitmapEx(const CZynToolBarImageIds& ids, BOOL locked)
         m_nImageOffset = m_mapImageOffsets.Lookup(ids.m_nImages, offset) ? offset : 0;
     }
     if (ids.m_nCold) {
-        if (!images.m_cold.Load(ids.m_nCold, ids.m_hInstance, !locked))
+        if (!LoadStrip(images.m_cold, ids.m_nCold, ids.m_hInstance, locked))
             return FALSE;
     } else if (m_Options.m_nAutoColdPercentage > 0 && images.m_images.CopyTo(images.m_cold)) {
         images.m_cold.MakeLighter(m_Options.m_nAutoColdPercentage / 100.0);
     }
     if (ids.m_nDisabled) {
-        if (!images.m_disabled.Load(ids.m_nDisabled, ids.m_hInstance, !locked))
+        if (!LoadStrip(images.m_disabled, ids.m_nDisabled, ids.m_hInstance, locked))
             return FALSE;
     } else if (m_Options.m_bAutoDisabled) {
         MakeGray(images.m_images, images.m_disabled);
@@ -240,7 +249,7 @@ BOOL CZynToolBar::LoadBitmapEx(const CZynToolBarImageIds& ids, BOOL locked)
                                                        {ids.m_nMenu, &images.m_menu},
                                                        {ids.m_nMenuDisabled, &images.m_menuDisabled}};
     for (auto [id, strip] : others) {
-        if (id && !strip->Load(id, ids.m_hInstance, !locked))
+        if (id && !LoadStrip(*strip, id, ids.m_hInstance, locked))
             return FALSE;
     }
     if (!locked && m_Options.m_bAutoDisabled) {

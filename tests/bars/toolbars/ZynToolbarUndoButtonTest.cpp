@@ -4,9 +4,12 @@
 #include "bars/toolbars/ZynDropDownToolBar.h"
 #include "controls/ZynListBox.h"
 #include "core/ZynMessages.h"
+#include "core/ZynValueScope.h"
 #include "dialogs/ZynColorDialog.h"
 #include "menus/ZynPopupMenu.h"
 #include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 using namespace test;
 
@@ -115,6 +118,20 @@ protected:
 
     CZynDropDownToolBar source;
 };
+
+TEST_F(ZynToolbarUndoButtonTestDropDownToolBar, ItsImagesTurnLightOnADarkThemeAsThoseOfOtherToolbars)
+{
+    CZynValueScope<int> kind(CZynToolBar::GetImages().m_images.m_nThemeKind, 1);
+    ASSERT_TRUE(source.LoadToolBar(100));
+    const CZynImageStrip& images = source.m_LockedImages.m_images;
+    const int count = images.GetCount();
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+    EXPECT_FALSE(source.m_LockedImages.m_images.NeedsThemeReload());
+    EXPECT_EQ(images.m_nThemeKind, 1);
+    CZynVisualManager::SetManagerClass(nullptr);
+    ASSERT_TRUE(source.LoadToolBar(100));
+    EXPECT_EQ(images.GetCount(), count) << "in place of the first ones";
+}
 
 TEST_F(ZynToolbarUndoButtonTestDropDownToolBar, AShortClickRunsItALongOneChoosesAnother)
 {
