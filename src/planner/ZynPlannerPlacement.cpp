@@ -18,7 +18,11 @@ public:
             return FALSE;
         return next == m_ends.begin() || std::prev(next)->second <= from;
     }
-    void Take(int from, int to) { m_ends[from] = std::max(to, m_ends[from]); }
+    void Take(int from, int to)
+    {
+        int& end = m_ends.try_emplace(from, to).first->second; // below 0 where it is scrolled out of sight
+        end = std::max(to, end);
+    }
 
 private:
     std::map<int, int> m_ends;

@@ -31,4 +31,14 @@ TEST(ZynPlannerPlacementTest, LongOnesTakeTheFirstFreeRow)
               (Rects{{0, 5, 100, 25}, {50, 27, 200, 47}, {100, 5, 150, 25}, {0, 49, 60, 69}, {150, 5, 300, 25}}));
 }
 
+TEST(ZynPlannerPlacementTest, OutOfSightTheyKeepTheirPlaces)
+{
+    Rects day{{0, -500, 294, -440}, {0, -440, 294, -380}};
+    CZynPlannerPlacement::PlaceInColumns(day, 0, 300, 3);
+    EXPECT_EQ(day, (Rects{{0, -500, 294, -440}, {0, -440, 294, -380}}));
+    Rects line{{-500, 5, -440, 25}, {-440, 5, -380, 25}};
+    CZynPlannerPlacement::PlaceInRows(line, 22);
+    EXPECT_EQ(line, (Rects{{-500, 5, -440, 25}, {-440, 5, -380, 25}}));
+}
+
 }
