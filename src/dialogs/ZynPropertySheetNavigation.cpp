@@ -555,10 +555,13 @@ BOOL CZynPropertySheetNavPane::OnDrawButtonBadge(CDC* dc, CZynOutlookButton* but
     auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, m_sheet.GetPage(ButtonToIndex(button)));
     if (!page || page->m_nBadgeNumber <= 0)
         return FALSE;
-    const CSize proposed = Theme().GetBadgeSize(imageRect.Size());
-    CRect place = CZynCommonTools::AlignRect(imageRect, m_sheet.GetPageBadgeSize(page, proposed),
+    const BOOL hasImage = !imageRect.IsRectEmpty(); // else it stands in the button's corner, beside the name
+    const CRect around = hasImage ? imageRect : button->GetRect();
+    const CSize proposed = Theme().GetBadgeSize(around.Size());
+    CRect place = CZynCommonTools::AlignRect(around, m_sheet.GetPageBadgeSize(page, proposed),
                                              CZynCommonTools::AlignRight, CZynCommonTools::AlignNear);
-    place.OffsetRect(place.Width() / 2, -place.Height() / 4); // over the image's corner, not over the image
+    if (hasImage)
+        place.OffsetRect(place.Width() / 2, -place.Height() / 4); // over the image's corner, not over the image
     m_sheet.OnDrawPageBadge(dc, page, place, page->m_nBadgeNumber, page->m_clrBadge);
     return TRUE;
 }
