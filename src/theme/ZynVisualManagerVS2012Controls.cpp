@@ -71,8 +71,10 @@ int CZynVisualManagerVS2012::DrawThemedCheckBox(CDC* dc, CRect rect, BOOL hot, i
     if (state == 1) {
         const CSize size(std::min(box.Width() - 2, int(CZynGlyphImages::GetSize().cx)),
                          std::min(box.Height() - 2, int(CZynGlyphImages::GetSize().cy)));
-        CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::GetCheckGlyph(), box,
-                                      enabled ? VariantOn(fill) : int(CZynGlyphImages::LightGray), size);
+        const bool isGray = IsDarkTheme() && !Painter::IsDarkColor(fill); // where light gray isn't seen
+        const int disabled = isGray ? CZynGlyphImages::Gray : CZynGlyphImages::LightGray;
+        CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::GetCheckGlyph(), box, enabled ? VariantOn(fill) : disabled,
+                                      size);
     } else if (state == 2) {
         CRect mark = box;
         mark.DeflateRect(box.Width() / 4, box.Height() / 4);
@@ -92,7 +94,7 @@ int CZynVisualManagerVS2012::DrawThemedRadioButton(CDC* dc, CRect rect, BOOL hot
     const CZynSystemInfo& info = SystemInfo();
     COLORREF fill = IsDarkTheme() ? info.m_clrBarFace : RGB(255, 255, 255);
     COLORREF border = enabled         ? info.m_clrBarDkShadow
-                      : IsDarkTheme() ? m_clrTextDisabled
+                      : IsDarkTheme() ? ReadableColor(m_clrTextDisabled, fill, DisabledContrast)
                                       : Painter::DarkerColor(info.m_clrBarShadow, 0.1);
     if (enabled && (hot || pressed)) {
         fill = pressed ? m_clrHighlightDn : m_clrHighlight;
