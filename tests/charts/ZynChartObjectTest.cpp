@@ -106,10 +106,15 @@ TEST_F(ZynChartObjectTest, Places)
 
     // At the edge a text moves in instead of being cut.
     callout.m_coordinates = {5, 50, 60, 45};
+    mark.m_strText = u"The water is rising";
     Draw();
-    CZynRect inside;
-    inside.IntersectRect(callout.m_rectScreen, callout.m_rectReference);
-    EXPECT_EQ(inside, callout.m_rectScreen);
+    for (const CZynChartObject* object :
+         {static_cast<CZynChartObject*>(&callout), static_cast<CZynChartObject*>(&mark)}) {
+        CZynRect inside;
+        inside.IntersectRect(object->m_rectScreen, object->m_rectReference);
+        EXPECT_EQ(inside, object->m_rectScreen);
+        EXPECT_GT(inside.Width(), 0);
+    }
 }
 
 TEST_F(ZynChartObjectTest, TextsStandOutFromTheFillOfTheirObject)

@@ -132,6 +132,15 @@ Corners PlaceByValues(const CZynChartObject& object, const CZynSize& text)
             toPoint(*axes.vertical, values.y1, TRUE, toEndsY), toPoint(*axes.vertical, values.y2, FALSE, toEndsY)};
 }
 
+// What would be cut off at the edge moves in.
+void MoveInside(CZynPoint& center, const CZynSize& text, const CZynRect& area)
+{
+    if (text.cx >= area.Width() || text.cy >= area.Height())
+        return;
+    center.x = std::clamp(center.x, area.left + text.cx / 2, area.right - text.cx / 2);
+    center.y = std::clamp(center.y, area.top + text.cy / 2, area.bottom - text.cy / 2);
+}
+
 Corners PlaceCallout(CZynChartObject& object, const CZynSize& text, const CZynSize& ratio)
 {
     const CZynRect& at = object.m_coordinates;
@@ -146,12 +155,8 @@ Corners PlaceCallout(CZynChartObject& object, const CZynSize& text, const CZynSi
     center.x += std::sin(angle) * distance * ratio.cx;
     center.y -= std::cos(angle) * distance * ratio.cy;
 
-    // What would be cut off at the edge moves in, as long as its anchor can be seen.
-    const CZynRect& area = object.m_rectReference;
-    if (area.PtInRect(object.m_ptAnchor) && text.cx < area.Width() && text.cy < area.Height()) {
-        center.x = std::clamp(center.x, area.left + text.cx / 2, area.right - text.cx / 2);
-        center.y = std::clamp(center.y, area.top + text.cy / 2, area.bottom - text.cy / 2);
-    }
+    if (object.m_rectReference.PtInRect(object.m_ptAnchor)) // it can be seen
+        MoveInside(center, text, object.m_rectReference);
     Corners corners;
     corners.PlaceAround(center, text);
     return corners;
@@ -185,6 +190,8 @@ Corners PlaceAxisMark(const CZynChartObject& object, const CZynSize& text, const
         if (center.x < bounds.left || center.x > bounds.right)
             return {};
     }
+    // A text longer than the numbers of its axis reaches into the plot rather than out of the chart.
+    MoveInside(center, text, object.m_rectReference);
     Corners corners;
     corners.PlaceAround(center, text);
     return corners;
