@@ -55,12 +55,13 @@ void CopyAxis(CZynChartAxis& copy, const CZynChartAxis& source)
                 &Axis::unitCountFixed, &Axis::fixedUnitCount>(copy, source);
     CopyMembers<&Axis::savedRange, &Axis::rangeSaved, &Axis::wheelZoomOnAxisOnly, &Axis::resetZoomOnNewData,
                 &Axis::bandsShown, &Axis::firstBand, &Axis::bandStep, &Axis::zoomAllowed, &Axis::scrollAllowed,
-                &Axis::unzoomedPoints, &Axis::scrollMin, &Axis::scrollMax, &Axis::zoomLimit, &Axis::scrollBarShown,
-                &Axis::scrollBarPinned, &Axis::scrollBarThickness, &Axis::thumbMinLength, &Axis::thumbHandles,
-                &Axis::scrollBarOuter, &Axis::intervalNegativesAllowed, &Axis::labelThinning, &Axis::gridToCrossingAxis,
-                &Axis::partHitMargin, &Axis::startOffsetPercent, &Axis::endOffsetPercent, &Axis::partGap,
-                &Axis::breaksEnabled, &Axis::breakList, &Axis::breakOptions, &Axis::bandsOnFirstWall,
-                &Axis::bandsOnSecondWall, &Axis::gridOnFirstWall, &Axis::gridOnSecondWall>(copy, source);
+                &Axis::unzoomedPoints, &Axis::scrollMin, &Axis::scrollMax, &Axis::ownScrollMin, &Axis::ownScrollMax,
+                &Axis::zoomLimit, &Axis::scrollBarShown, &Axis::scrollBarPinned, &Axis::scrollBarThickness,
+                &Axis::thumbMinLength, &Axis::thumbHandles, &Axis::scrollBarOuter, &Axis::intervalNegativesAllowed,
+                &Axis::labelThinning, &Axis::gridToCrossingAxis, &Axis::partHitMargin, &Axis::startOffsetPercent,
+                &Axis::endOffsetPercent, &Axis::partGap, &Axis::breaksEnabled, &Axis::breakList, &Axis::breakOptions,
+                &Axis::bandsOnFirstWall, &Axis::bandsOnSecondWall, &Axis::gridOnFirstWall, &Axis::gridOnSecondWall>(
+        copy, source);
     if (!source.borrowedScale) // else it takes its opposite's again
         CopyMembers<&Axis::rangeFixed, &Axis::minFixed, &Axis::maxFixed, &Axis::rangeMin, &Axis::rangeMax,
                     &Axis::shownMin, &Axis::shownMax, &Axis::majorUnitMultiple, &Axis::unitCountLimit,

@@ -346,6 +346,8 @@ public:
     int unzoomedPoints = 0;      // in an interval, before the zoom; 0: there is none
     double scrollMin = -DBL_MAX; // the lowest and the highest number: no limit
     double scrollMax = DBL_MAX;
+    double ownScrollMin = -DBL_MAX; // the last range that a layout has set: another one is the host's
+    double ownScrollMax = DBL_MAX;
     double zoomLimit = 1000;
     BOOL scrollBarShown = FALSE;
     BOOL scrollBarPinned = FALSE;
@@ -408,8 +410,5 @@ private:
                         majorUnitPixels, unanchoredRange, firstLabelRounded, dateValues, valueFormat);
     }
     Scale ownScale;
-    // The last range that a layout has set: another one is the host's.
     BOOL IsOwnScrollRange() const;
-    double ownScrollMin = -DBL_MAX;
-    double ownScrollMax = DBL_MAX;
 };
