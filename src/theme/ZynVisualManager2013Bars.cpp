@@ -205,6 +205,8 @@ HBRUSH CZynVisualManager2013::GetEditCtlColors(CWnd* control, COLORREF& text, CO
     if (own == None)
         return brush;
     back = own;
+    if (!enabled)
+        text = ReadableColor(text, back, DisabledContrast);
     return Handle(enabled ? m_brToolbarComboButton : m_brToolbarEditReadOnly);
 }
 

@@ -199,7 +199,7 @@ int CZynVisualManager2022::GetCaptionButtonGlyphStyle(int state, BOOL active, BO
 {
     if (GetScheme() != White)
         return Base::GetCaptionButtonGlyphStyle(state, active, enabled);
-    return active && enabled ? CZynGlyphImages::Base : CZynGlyphImages::LightGray;
+    return !enabled ? CZynGlyphImages::LightGray : active ? CZynGlyphImages::Base : CZynGlyphImages::Gray;
 }
 
 COLORREF CZynVisualManager2022::GetRibbonTabMarkColor(CZynRibbonTab* tab, BOOL active)

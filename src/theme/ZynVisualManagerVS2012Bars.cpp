@@ -712,8 +712,8 @@ HBRUSH CZynVisualManagerVS2012::GetEditCtlColors(CWnd* control, COLORREF& text, 
     if (IsLowColor())
         return Base::GetEditCtlColors(control, text, back);
     const bool disabled = control && control->GetSafeHwnd() && !control->IsWindowEnabled();
-    text = disabled ? m_clrTextDisabled : SystemInfo().m_clrBarText;
     back = disabled ? SystemInfo().m_clrBarFace : m_clrEditBack;
+    text = disabled ? ReadableColor(m_clrTextDisabled, back, DisabledContrast) : SystemInfo().m_clrBarText;
     return Handle(disabled ? SystemInfo().m_brBarFace : m_brEditBack);
 }
 

@@ -238,8 +238,10 @@ int CZynVisualManagerVS2012::GetCaptionButtonGlyphStyle(int state, BOOL active, 
         return CZynGlyphImages::DarkGray;
     if (state != Normal && m_bAccentVeryDark && dark)
         return state == Hot ? CZynGlyphImages::White : CZynGlyphImages::LightGray;
-    if (!active || !enabled)
+    if (!enabled)
         return dark ? CZynGlyphImages::DarkGray : CZynGlyphImages::LightGray;
+    if (!active)
+        return CZynGlyphImages::Gray; // pale, but a window that isn't active can be closed, too
     return dark || (state == Pressed && m_nColorScheme == Light) ? CZynGlyphImages::White : CZynGlyphImages::Base;
 }
 
