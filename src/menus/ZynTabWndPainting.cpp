@@ -70,7 +70,8 @@ void CZynTabWnd::DrawTabs(CDC* dc)
         clientRect.right = m_rectResizeBar.left;
     else if (m_resizeBar == ResizeBarBelow)
         clientRect.bottom = m_rectResizeBar.top;
-    if (AfxGetSafeHwnd(GetActiveWnd()))
+    // A page that isn't shown yet leaves its place to be filled: a message may come as the last one loses the focus.
+    if (const CWnd* page = GetActiveWnd(); AfxGetSafeHwnd(page) && (page->GetStyle() & WS_VISIBLE))
         dc->ExcludeClipRect(m_rectPage);
 
     BOOL top = m_location == Top, indicator = IsSlidingBoxStyle() || IsUnderlineStyle();

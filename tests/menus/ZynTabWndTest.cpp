@@ -252,6 +252,16 @@ TEST_F(ZynTabWndTest, ALabelKeepsItsColourWhenPiecesOfItAreRepainted)
     EXPECT_EQ(test::Differences(before, test::TakeWindow(tabs), 0), 0);
 }
 
+TEST_F(ZynTabWndTest, ThePlaceOfAPageThatIsntShownYetIsFilled)
+{
+    Open(CZynTabWnd::VS2005, 300, {u"A", u"B"});
+    pages[0]->ShowWindow(SW_HIDE); // as while a message comes in the middle of a switch
+    test::Settle();
+    CClientDC dc(&tabs);
+    const CPoint middle = tabs.GetPageArea().CenterPoint();
+    EXPECT_EQ(dc.GetPixel(middle), SystemInfo().m_clrBarFace);
+}
+
 TEST_F(ZynTabWndTest, AnotherThemeGivesTabsItsOwnRoom)
 {
     Open(CZynTabWnd::Tabs3D, 800, {u"First", u"Second"});
