@@ -3,6 +3,7 @@
 #include <utility>
 #include <vector>
 
+#include "controls/ControlBorder.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "drawing/PaperPicture.h"
@@ -202,7 +203,7 @@ void CZynControlView::OnNcPaint()
 {
     CZynVisualManager* theme = CZynVisualManager::GetInstance();
     if (m_bOwnBorder && !CZynCommonTools::IsFocusedViewHighlighted(this))
-        theme->DrawControlNcBorder(this);
+        PaintControlBorder(this);
     else if (!theme->DrawViewBorder(this))
         Default();
 }

@@ -65,6 +65,20 @@ TEST_F(ZynControlViewTest, StacksItsControlsAndPassesTheFocusOn)
 }
 
 // Ctrl+S doesn't take the focus from the label, so the document would be saved without it.
+TEST_F(ZynControlViewTest, OnlyAViewWithABorderDrawsOne)
+{
+    auto* frame = new CFrameWnd;
+    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 500, 400));
+    auto* view = new View;
+    view->m_bOwnBorder = TRUE;
+    ASSERT_TRUE(view->Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 200), frame, AFX_IDW_PANE_FIRST));
+    test::Settle();
+    const test::Picture before = test::TakeWindow(*view);
+    view->SendMessage(WM_NCPAINT, 1);
+    EXPECT_EQ(test::Differences(before, test::TakeWindow(*view)), 0) << "over its controls";
+    frame->DestroyWindow();
+}
+
 TEST_F(ZynControlViewTest, SavingTakesInTheLabelThatIsBeingWritten)
 {
     class List : public CZynListView
