@@ -307,7 +307,8 @@ void CZynPlannerViewDay::DrawHour(CDC* dc, const CRect& band, int hour, COLORREF
     const PlannerCaptions::HourLabel label = PlannerCaptions::GetHourLabel(hour, GetStyleFlags(), draw, isFirst);
 
     const BOOL isNow = hour == COleDateTime::GetCurrentTime().GetHour() && IsCurrentTimeInView();
-    text = ReadableColor(dc, band, text);
+    const CPoint beside(band.left - Scale(TimeBarIndent) / 2, band.CenterPoint().y); // where no mark of the time is
+    text = ReadableColor(text, GroundColor(dc, beside));
     const CZynFontSelector font(*dc, GetFont(withMinutes && (draw & Draw::BoldCurrentHour) && isNow, FALSE), text);
     const CRect firstRow(band.left, band.top, band.right, band.top + m_nRowHeight - 1);
     constexpr UINT format = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX;
