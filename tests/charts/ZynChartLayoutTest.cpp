@@ -228,6 +228,23 @@ TEST_F(ZynChartLayoutTest, LabelsStayInTheirPartOfAnAxis)
     }
 }
 
+TEST_F(ZynChartLayoutTest, AnAxisWithAUnitOfItsOwnShowsAllValuesInANarrowChart)
+{
+    chart.RemoveSeries(-1);
+    CZynChartSeries& series = *chart.CreateAndAddSeries(u"Level");
+    for (int day = 0; day < 30; ++day)
+        series.AddDataPoint(day % 7, 46000.0 + day);
+    CZynChartAxis& x = *chart.GetChartAxis(ZynAxisX);
+    x.SetMajorUnit(1, TRUE);
+    for (const BOOL isDate : {FALSE, TRUE}) {
+        x.dateValues = isDate;
+        Draw({0, 300, 0, 200});
+        EXPECT_LE(x.shownMin, 46000) << isDate;
+        EXPECT_GE(x.shownMax, 46029) << isDate;
+        EXPECT_LT(x.shownMax - x.shownMin, 32) << isDate;
+    }
+}
+
 TEST_F(ZynChartLayoutTest, ValuesBelowZeroStandBesideTheNamesOfTheirBars)
 {
     chart.RemoveSeries(-1);

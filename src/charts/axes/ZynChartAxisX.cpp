@@ -248,6 +248,9 @@ int CZynChartAxisX::GetUnitCountToDisplay(int hint)
 {
     if (unitCountFixed)
         return fixedUnitCount;
+    // All that the values need: those that have room for a label may be fewer.
+    if (majorUnitFixed && majorUnit > 0 && IsNumeric() && !intervalMode && !borrowedScale)
+        return ClampToInt(std::min((rangeMax - rangeMin) / majorUnit, 65532.0)) + 2;
     const int count = CZynChartAxis::GetUnitCountToDisplay(hint);
     if (isTooDense && !intervalMode && denseCategoryUnits)
         return count;
