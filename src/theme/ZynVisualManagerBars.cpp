@@ -285,7 +285,7 @@ void CZynVisualManager::DrawStatusBarProgress(CDC* dc, CZynStatusBar*, CRect rec
     CString percent;
     percent.Format(u"%d%%", int(std::int64_t(current) * 100 / total));
     dc->SetBkMode(TRANSPARENT);
-    dc->SetTextColor(info.m_clrBarText);
+    dc->SetTextColor(ReadableColor(dc, CRect(filled.right, rect.top, rect.right, rect.bottom), info.m_clrBarText));
     {
         SavedDC beside(dc); // or the text's soft edges would be seen twice
         dc->ExcludeClipRect(filled);
