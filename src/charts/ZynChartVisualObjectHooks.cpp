@@ -14,6 +14,7 @@
 #include "core/ZynCommonTools.h"
 #include "graphics/ZynEngine3D.h"
 #include "graphics/ZynShapeGeometry.h"
+#include "visual/gauges/ReadableBrush.h"
 
 // --- Fill and outline
 
@@ -531,9 +532,11 @@ void CZynChartVisualObject::OnDrawDataLabel(CZynGraphicsManager* manager, const 
         OnDrawLegendKey(manager, CZynRect(CZynPoint(textRect.left, top), key), *seriesFormat, series, index);
         textRect.left += key.cx + options.m_nKeyGap * GetLargerRatio(options.m_szScaleRatio);
     }
-    const CZynBrush& textBrush = brushes[ZynSeriesLabelText];
+    CZynBrush textBrush = brushes[ZynSeriesLabelText];
     if (!IsVisible(&textBrush))
         return;
+    if (options.m_bFrame && IsVisible(&format.m_brText)) // it may be meant for the ground of the chart
+        KeepReadable(textBrush, brushes[ZynSeriesLabel].GetColor());
     if (series->IsDataPointLabelWrapped(index) && !format.m_textFormat.IsWordWrap()) {
         CZynTextFormat wrapped = format.m_textFormat;
         wrapped.SetWordWrap(TRUE);

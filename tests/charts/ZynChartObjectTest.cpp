@@ -135,6 +135,21 @@ TEST_F(ZynChartObjectTest, TextsStandOutFromTheFillOfTheirObject)
     EXPECT_EQ(found, 2);
 }
 
+TEST_F(ZynChartObjectTest, LabelsInBoxesStandOutFromThemOnADarkGround)
+{
+    CZynChartSeries& series = *chart.GetSeries(0);
+    series.m_format.m_dataLabelFormat.m_options.m_bShown = TRUE;
+    series.SetDataPointText(1, u"high");
+    series.SetReadableColors(TRUE);
+    Draw();
+    CZynChartSeriesBrushes brushes;
+    series.GetColors(brushes, 1);
+    const COLORREF box = brushes[ZynSeriesLabel].GetColor().ToCOLORREF();
+    const auto label = std::ranges::find(manager.calls, u"high", [](const auto& call) { return call.text; });
+    ASSERT_NE(label, manager.calls.end());
+    EXPECT_GE(GetContrast(label->color.ToCOLORREF(), box), ReadableContrast);
+}
+
 TEST_F(ZynChartObjectTest, MarksInsideStandInThePlotWhereverTheAxisIs)
 {
     auto& atY = Add<CZynChartAxisMarkObject>(ZynObjectAxisMarkInside, {U, U, 30, 0}, u"30");
