@@ -463,7 +463,7 @@ void CZynEdit::OnDrawPrompt(CDC* dc, BOOL prompt, BOOL)
     GetRect(rect);
     const bool isOwn = m_clrPrompt != NoColor || m_Colors.clrPrompt != NoColor;
     if (prompt && !m_bOnGlass && (!m_strError.IsEmpty() || !isOwn))
-        textColor = ReadableColor(dc, rect, textColor);
+        textColor = ReadableColor(dc, rect, textColor, IsWindowEnabled() ? ReadableContrast : DisabledContrast);
     const COLORREF oldColor = dc->SetTextColor(textColor);
     if (!IsMultiLine() && dc->GetTextExtent(text).cx > rect.Width()) {
         m_bPromptCutOff = !showsSecret;

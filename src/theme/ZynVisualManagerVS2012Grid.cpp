@@ -286,6 +286,9 @@ void CZynVisualManagerVS2012::GetGanttChartColors(CZynGanttChart* chart, CZynGan
     c[Colors::Completed] = hotIsDark != accentIsDark ? m_clrAccentHot
                            : hotIsDark               ? Painter::LighterColor(m_clrAccentHot, 0.2)
                                                      : Painter::DarkerColor(m_clrAccentHot, 0.3);
+    constexpr double Distinct = 1.5; // or nobody would see how far a task is
+    if (GetContrast(c[Colors::Completed], c[Colors::Task]) < Distinct)
+        c[Colors::Completed] = Painter::LighterColor(c[Colors::Task], 0.4);
     const auto line = [&](int percent) {
         return dark ? m_clrSeparator : Painter::ScaleColorPercent(c[Colors::NonWorkingDay], percent);
     };
