@@ -1,5 +1,7 @@
 // What all toolbars and menus share: their settings, how often commands are used, and the lists of commands that are
 // hidden, always shown or shown in a dialog.
+#include <utility>
+
 #include "app/ZynWorkspace.h"
 #include "bars/toolbars/CommandUsage.h"
 #include "bars/toolbars/ZynToolBar.h"
@@ -185,8 +187,8 @@ void CZynToolBar::SetHiddenCommands(const CList<UINT, UINT>& commands, BOOL on, 
     CList<UINT, UINT> old;
     CopyCommands(m_lstHiddenCommands, old);
     CopyCommands(commands, m_lstHiddenCommands);
-    m_Options.m_bHideCommands = on;
-    if (!on)
+    const BOOL wasOn = std::exchange(m_Options.m_bHideCommands, on);
+    if (!on && !wasOn)
         return;
     ForEachToolBar([&](CZynToolBar& bar) {
         const HWND hwnd = bar.m_hWnd;
@@ -195,7 +197,8 @@ void CZynToolBar::SetHiddenCommands(const CList<UINT, UINT>& commands, BOOL on, 
         if (!::IsWindow(hwnd))
             return;
         for (int i = 0; CZynToolbarButton* button = bar.GetButton(i); i++) {
-            const bool wasHidden = old.Find(button->m_nID), isHidden = m_lstHiddenCommands.Find(button->m_nID);
+            const bool wasHidden = wasOn && old.Find(button->m_nID);
+            const bool isHidden = on && m_lstHiddenCommands.Find(button->m_nID);
             if (wasHidden != isHidden)
                 button->OnHiddenCommandChanged(!isHidden);
         }

@@ -321,6 +321,19 @@ TEST_F(ZynToolbarEditBoxButtonTestRestart, AllControlsComeBackWithTheToolbar)
 
 }
 
+TEST_F(HostedControls, HiddenCommandsAreSeenAsSoonAsHidingEnds)
+{
+    auto& button = Make(0, CZynToolbarSpinEditBoxButton(Command));
+    CList<UINT, UINT> commands;
+    commands.AddTail(Command);
+    CZynToolBar::SetHiddenCommands(commands);
+    EXPECT_FALSE(button.IsWindowVisible());
+    EXPECT_FALSE(button.GetSpinCtrl().IsWindowVisible());
+    CZynToolBar::SetHiddenCommands(commands, FALSE);
+    EXPECT_TRUE(button.IsWindowVisible());
+    EXPECT_TRUE(button.GetSpinCtrl().IsWindowVisible());
+}
+
 TEST_F(HostedControls, ADateIsSharedByTheButtonsOfItsCommand)
 {
     auto& first = Make(0, CZynToolbarDateTimeCtrl2(Command, CZynToolbarButton::NoImage, DTS_SHOWNONE));
