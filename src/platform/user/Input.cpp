@@ -119,12 +119,20 @@ bool LetsMousePass(const Window& window)
     return window.top->native.kind == host::WindowKind::Overlay && window.top->id;
 }
 
+// The window manager doesn't know these, and no other window comes to lie over them.
+bool IsAlwaysSeen(const Window& window)
+{
+    return window.top->native.kind == host::WindowKind::Popup && window.top->id;
+}
+
 std::vector<HWND> WindowsAt(POINT point)
 {
     std::vector<HWND> hits;
-    for (Window* window = Desktop().firstChild; window; window = window->next) {
-        if (!LetsMousePass(*window) && IsHit(*window, point, {}))
-            CollectHits(*window, point, {}, hits);
+    for (bool alwaysSeen : {true, false}) {
+        for (Window* window = Desktop().firstChild; window; window = window->next) {
+            if (IsAlwaysSeen(*window) == alwaysSeen && !LetsMousePass(*window) && IsHit(*window, point, {}))
+                CollectHits(*window, point, {}, hits);
+        }
     }
     return hits;
 }

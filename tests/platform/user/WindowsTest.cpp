@@ -286,6 +286,14 @@ TEST(WindowsTest, ADialogBringsItsFrameAlong)
     EXPECT_EQ(WindowFromPoint({200, 200}), frame) << "and it is above all others already when it appears";
 }
 
+TEST(WindowsTest, ABarThatTheWindowManagerDoesNotKnowIsHitWhereItIsSeen)
+{
+    TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 400, 300});
+    TestWindow bar(WS_POPUP | WS_VISIBLE, {150, 150, 250, 250}, nullptr, WS_EX_TOOLWINDOW);
+    SetForegroundWindow(frame);
+    EXPECT_EQ(WindowFromPoint({200, 200}), bar);
+}
+
 TEST(WindowsTest, WhatIsShownBeforeItsFrameLiesAboveIt)
 {
     TestWindow frame(WS_OVERLAPPEDWINDOW, {100, 100, 400, 300});
