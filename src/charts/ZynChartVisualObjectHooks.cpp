@@ -535,8 +535,18 @@ void CZynChartVisualObject::OnDrawDataLabel(CZynGraphicsManager* manager, const 
     CZynBrush textBrush = brushes[ZynSeriesLabelText];
     if (!IsVisible(&textBrush))
         return;
-    if (options.m_bFrame && IsVisible(&format.m_brText)) // it may be meant for the ground of the chart
-        KeepReadable(textBrush, brushes[ZynSeriesLabel].GetColor());
+    // The text's colour may be meant for the ground of the chart, not for a box or for the bar that it lies in.
+    const BOOL isOwnText = IsVisible(&format.m_brText);
+    CZynColor ground;
+    if (options.m_bFrame && isOwnText) {
+        ground = brushes[ZynSeriesLabel].GetColor();
+    } else if (!options.m_bFrame && !isOwnText && !IsChart3D() && IsVisible(&brushes[ZynSeriesFill]) &&
+               series->GetDataPointScreenRect(index).PtInRect(rect.CenterPoint())) {
+        const CZynBrush& fill = brushes[ZynSeriesFill];
+        ground = fill.GetColor();
+        ground.Blend(m_theme.GetBrush(ZynBrushPlotArea).GetColor(), fill.GetOpacity() * ground.a);
+    }
+    KeepReadable(textBrush, ground);
     if (series->IsDataPointLabelWrapped(index) && !format.m_textFormat.IsWordWrap()) {
         CZynTextFormat wrapped = format.m_textFormat;
         wrapped.SetWordWrap(TRUE);

@@ -150,6 +150,26 @@ TEST_F(ZynChartObjectTest, LabelsInBoxesStandOutFromThemOnADarkGround)
     EXPECT_GE(GetContrast(label->color.ToCOLORREF(), box), ReadableContrast);
 }
 
+TEST_F(ZynChartObjectTest, LabelsStandOutFromTheBarThatTheyLieIn)
+{
+    chart.RemoveSeries(-1);
+    CZynChartSeries& bars = *chart.CreateAndAddSeries(u"Level", CZynColor(), ZYN_CHART_TYPE_STACKED, ZYN_CHART_COLUMN);
+    bars.AddDataPoint(50);
+    bars.SetDataPointText(0, u"50");
+    bars.m_format.m_dataLabelFormat.m_options.m_bShown = TRUE;
+    bars.m_format.m_dataLabelFormat.m_options.m_bFrame = FALSE;
+    bars.m_format.m_dataLabelFormat.m_options.m_nPosition = CZynChartDataLabelOptions::Center;
+    Draw();
+    CZynChartSeriesBrushes brushes;
+    bars.GetColors(brushes, 0);
+    const COLORREF bar = brushes[ZynSeriesFill].GetColor().ToCOLORREF();
+    const CZynRect place = bars.GetDataPointLabelRect(0);
+    const auto label = std::ranges::find_if(
+        manager.calls, [&](const auto& call) { return call.text == u"50" && place.PtInRect(call.rect.CenterPoint()); });
+    ASSERT_NE(label, manager.calls.end());
+    EXPECT_GE(GetContrast(label->color.ToCOLORREF(), bar), ReadableContrast);
+}
+
 TEST_F(ZynChartObjectTest, MarksInsideStandInThePlotWhereverTheAxisIs)
 {
     auto& atY = Add<CZynChartAxisMarkObject>(ZynObjectAxisMarkInside, {U, U, 30, 0}, u"30");
