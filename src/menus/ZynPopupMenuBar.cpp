@@ -183,6 +183,10 @@ HMENU CZynPopupMenuBar::ExportToMenu() const
                 menu.AppendMenu(MF_POPUP | wrap, UINT_PTR(subMenu), text);
         } else if (item && !DYNAMIC_DOWNCAST(CZynShowAllButton, item)) {
             menu.AppendMenu(MF_STRING, item->m_nID, item->m_strText);
+        } else if (!item && !button->m_bLocked) { // an image of a palette, or a field; no cell of a colour menu
+            menu.AppendMenu(MF_STRING, button->m_nID,
+                            button->m_strText.IsEmpty() ? CZynCommonTools::LoadTooltipText(button->m_nID)
+                                                        : button->m_strText);
         }
     }
     if (m_nDefaultItem)

@@ -1,6 +1,7 @@
 #include "app/ZynContextMenuManager.h"
 #include "app/ZynUserToolsManager.h"
 #include "app/ZynWorkspace.h"
+#include "core/ZynValueScope.h"
 #include "menus/PopupProgram.h"
 #include "menus/ZynMenuCache.h"
 #include "menus/ZynTearOffIds.h"
@@ -182,6 +183,24 @@ TEST_F(ZynPopupMenuTest, ItemsComeFromAMenuAndGoBack)
     EXPECT_EQ(GetMenuDefaultItem(copy, FALSE, 0), 1u);
     EXPECT_EQ(GetMenuItemID(GetSubMenu(copy, 2), 0), 7u);
     DestroyMenu(copy);
+}
+
+TEST_F(ZynPopupMenuTest, APaletteKeepsItsImagesWhileMenusAreCustomized)
+{
+    CMenu source;
+    source.CreatePopupMenu();
+    for (const UINT id : {1, 2, 3})
+        source.AppendMenu(MF_STRING, id, u"Item");
+    CZynToolbarMenuButton palette(70, source, -1, u"Palette");
+    palette.SetMenuPaletteMode();
+    CZynToolBar bar;
+    bar.Create(&frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, 11);
+    bar.InsertButton(palette);
+    auto* button = static_cast<CZynToolbarMenuButton*>(bar.GetButton(0));
+    CZynValueScope customize(CZynToolBar::m_bCustomizeMode, TRUE);
+    ASSERT_TRUE(button->OpenPopupMenu());
+    button->OnCancelMode();
+    EXPECT_EQ(button->GetItems().GetCount(), 3);
 }
 
 TEST_F(ZynPopupMenuTest, SeparatorsGoWithHiddenCommands)
