@@ -267,6 +267,7 @@ void CZynMDIChildWnd::GetDocumentInfo(CZynWindowListEntry& entry)
     if (CZynDockingControlBar* pane = GetHostedPane()) {
         BOOL destroys = FALSE;
         pane->GetTabCaption(entry.m_strTitle, entry.m_strPath, entry.m_hIcon, destroys);
+        entry.m_strTitle.Replace(u"&&", u"&"); // one marks a key there
         return;
     }
     CDocument* document = GetActiveDocument();

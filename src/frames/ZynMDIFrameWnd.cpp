@@ -464,6 +464,7 @@ CZynMDIChildWnd* CZynMDIFrameWnd::CreateTabbedDocumentChild(CZynDockingControlBa
                                               pane->GetBarIcon(FALSE));
     CString title;
     pane->GetWindowTextEx(title, 0);
+    title.Replace(u"&&", u"&"); // in captions of panes one marks a key; titles of documents show all
     if (!child->Create(windowClass, title, WS_CHILD | WS_OVERLAPPEDWINDOW, rectDefault, this))
         return nullptr; // the object went with it
     child->HostPane(pane);

@@ -114,6 +114,7 @@ void CZynWindowsNavigator::ListPanes()
         item.bPane = TRUE;
         item.hwnd = pane->m_hWnd;
         pane->GetTabCaption(item.strName, item.strPath, item.hIcon, item.bOwnsIcon);
+        item.strName.Replace(u"&&", u"&"); // one marks a key there
         m_bPaths |= !item.strPath.IsEmpty();
         const BOOL focused = focus == item.hwnd || ::IsChild(item.hwnd, focus);
         m_Panes.items.insert(focused ? m_Panes.items.begin() : m_Panes.items.end(), item);

@@ -840,7 +840,7 @@ TEST_F(ZynMDIFrameWndTest, APaneBecomesADocumentAndGoesBack)
     frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
     CZynDockingControlBar pane;
     ASSERT_TRUE(
-        pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, ID_VIEW_REBAR, WS_CHILD | WS_VISIBLE | CBRS_LEFT));
+        pane.Create(u"R&&D", frame, CRect(0, 0, 150, 200), TRUE, ID_VIEW_REBAR, WS_CHILD | WS_VISIBLE | CBRS_LEFT));
     pane.EnableDocking(CBRS_ALIGN_ANY);
     frame->GetDockManager()->DockControlBar(&pane);
     CEdit edit;
@@ -852,7 +852,7 @@ TEST_F(ZynMDIFrameWndTest, APaneBecomesADocumentAndGoesBack)
     ASSERT_TRUE(pane.GetMDITabHost());
     pane.OnMDITabbedChange(TRUE);
     test::Settle();
-    EXPECT_EQ(Groups(), "Ann Notes");
+    EXPECT_EQ(Groups(), "Ann R&D");
     EXPECT_TRUE(pane.IsWindowVisible());
     EXPECT_EQ(::GetFocus(), edit.m_hWnd);
     Client().GetWindowRect(client);
@@ -863,7 +863,7 @@ TEST_F(ZynMDIFrameWndTest, APaneBecomesADocumentAndGoesBack)
     EXPECT_EQ(Groups(), "Ann");
     frame->SendMessage(WM_COMMAND, ID_VIEW_REBAR);
     test::Settle();
-    EXPECT_EQ(Groups(), "Ann Notes");
+    EXPECT_EQ(Groups(), "Ann R&D");
 
     pane.OnMDITabbedChange(FALSE);
     test::Settle();
