@@ -933,6 +933,26 @@ TEST_F(ZynChartKindsTest, PricesHaveTheSameScaleOnTheSecondaryAxis)
     EXPECT_EQ(scales[2], scales[0]);
 }
 
+TEST_F(ZynChartKindsTest, NothingIsHitInTheHoleOfARing)
+{
+    for (int category : {ZYN_CHART_DOUGHNUT, ZYN_CHART_DOUGHNUT_3D, ZYN_CHART_TORUS_3D}) {
+        chart.RemoveSeries(-1);
+        chart.SetChartType(category, ZYN_CHART_TYPE_SIMPLE);
+        Add(category, {5, 3, 2});
+        Draw();
+        const CZynPoint middle = chart.m_rectPlotArea.CenterPoint();
+        const auto isSlice = [&](double x) {
+            CZynChartHitInfo hit;
+            return chart.HitTestWithMask({x, middle.y}, &hit, ZynChartHitDataPoint) &&
+                   hit.m_nHitKind == ZynChartHitDataPoint;
+        };
+        EXPECT_FALSE(isSlice(middle.x)) << category;
+        EXPECT_TRUE(isSlice(chart.GetSeries(0)->GetDataPointScreenPoint(0, 4).x +
+                            chart.GetSeries(0)->GetDataPointScreenPoint(0, 3).x * 0.8))
+            << category;
+    }
+}
+
 TEST_F(ZynChartKindsTest, ColumnsStandOnZeroWherePricesWere)
 {
     for (const BOOL isMoved : {FALSE, TRUE}) {

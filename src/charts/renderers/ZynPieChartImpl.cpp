@@ -286,6 +286,9 @@ BOOL CZynPieChartImpl::HitTestDataPoint(const CZynPoint& point, CZynChartSeries*
     if (!dataPoint || !dataPoint->HasValues() || series->IsDataPointScreenPointsEmpty(index))
         return FALSE;
     const Slice slice(*series, index);
+    const CZynPoint away = point - slice.center;
+    if (IsTorus() && std::hypot(away.x / slice.radiusX, away.y / slice.radiusY) < 0.55)
+        return FALSE; // one sees through it there
     const auto isHit = [&](double down) {
         const CZynEllipse ellipse({slice.center.x, slice.center.y + down}, slice.radiusX, slice.radiusY);
         return IsPointInPieSector(ellipse.GetRect(), slice.start - Pi / 2, slice.finish - Pi / 2, point,
