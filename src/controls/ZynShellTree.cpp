@@ -516,7 +516,12 @@ BOOL CZynShellTree::OnSelectionChanged(NMHDR* nmhdr, LRESULT* result)
 void CZynShellTree::UpdateShellList()
 {
     m_bListUpdatePending = FALSE;
-    const CZynShellItemInfo* info = GetItemInfo(GetSelectedItem());
+    HTREEITEM item = GetSelectedItem();
+    const CZynShellItemInfo* info = GetItemInfo(item);
+    // Of a file in the tree the list shows the folder.
+    if (m_nEnumFlags & SHCONTF_NONFOLDERS && info && info->m_pidlAbsolute &&
+        !(GetShellServices()->GetItemAttributes(info->m_pidlAbsolute.get()) & SFGAO_FOLDER))
+        info = GetItemInfo(GetParentItem(item));
     if (!m_pList || !info)
         return;
     CWaitCursor wait;
@@ -652,9 +657,14 @@ void CZynShellTree::SetItemIds(HTREEITEM item, LPCITEMIDLIST pidl)
 // The desktop and other places have their folders' names from the system, which wouldn't find them again.
 BOOL CZynShellTree::OnBeginLabelEdit(NMHDR* nmhdr, LRESULT* result)
 {
-    CZynShellItemInfo* info = GetItemInfo(reinterpret_cast<NMTVDISPINFO*>(nmhdr)->item.hItem);
-    *result = !info || !info->m_pidlAbsolute ||
-              !(GetShellServices()->GetItemAttributes(info->m_pidlAbsolute.get()) & SFGAO_CANRENAME);
+    HTREEITEM item = reinterpret_cast<NMTVDISPINFO*>(nmhdr)->item.hItem;
+    CZynShellItemInfo* info = GetItemInfo(item);
+    const ULONG attributes =
+        info && info->m_pidlAbsolute ? GetShellServices()->GetItemAttributes(info->m_pidlAbsolute.get()) : 0;
+    *result = !(attributes & SFGAO_CANRENAME);
+    const int ending = CZynTreeCtrl::GetItemText(item).ReverseFind(u'.'); // stays, as in the list
+    if (CEdit* edit = GetEditControl(); edit && ending > 0 && !(attributes & SFGAO_FOLDER))
+        edit->SetSel(0, ending);
     return *result != 0; // else the parent may refuse it
 }
 

@@ -1,6 +1,7 @@
 #include "controls/ZynShellTree.h"
 
 #include <filesystem>
+#include <fstream>
 #include <thread>
 
 #include "platform/host/MemoryDesktop.h"
@@ -136,6 +137,25 @@ TEST_F(ZynShellTreeTest, ANewNameReachesTheFolderButNeverReplacesAnother)
     rename(u"one");
     EXPECT_TRUE(fs::exists(folder / "empty"));
     EXPECT_EQ(Children(""), u"empty one Same two ");
+}
+
+TEST_F(ZynShellTreeTest, AFileKeepsItsEndingAndTheListShowsWhereItLies)
+{
+    std::ofstream(folder / "two/song.wav") << "la";
+    CZynShellList list;
+    list.Create(WS_CHILD | WS_VISIBLE | LVS_REPORT, CRect(500, 0, 600, 500), &frame, 8);
+    tree.SetEnumFlags(SHCONTF_FOLDERS | SHCONTF_NONFOLDERS);
+    tree.SetShellList(&list);
+    ASSERT_TRUE(tree.SelectPath(Path("two/same").c_str()));
+    tree.SetFocus();
+    Key(VK_DOWN);
+    CString shown;
+    EXPECT_TRUE(list.GetCurrentFolderPath(shown));
+    EXPECT_EQ(shown, Path("two").c_str());
+    tree.EditLabel(tree.GetSelectedItem());
+    Type(u"tune");
+    Key(VK_RETURN);
+    EXPECT_EQ(Selected(), Path("two/tune.wav"));
 }
 
 TEST_F(ZynShellTreeTest, TheDesktopKeepsItsName)
