@@ -3,6 +3,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynSelectors.h"
@@ -403,8 +404,8 @@ CSize CZynToolTipCtrl::OnDrawDescription(CDC* dc, CRect rect, BOOL calcOnly)
     const COLORREF oldColor = dc->GetTextColor();
     if (m_Params.m_bVisualManagerLook) {
         const COLORREF accentColor = Theme().GetControlAccentColor(this);
-        if (accentColor != UnsetColor) // the theme has one
-            dc->SetTextColor(accentColor);
+        if (accentColor != UnsetColor) // the theme has one, for its own ground
+            dc->SetTextColor(calcOnly ? accentColor : ReadableColor(dc, rect, accentColor));
     }
     CFont* oldFont = dc->SelectObject(CZynCommonTools::GetTooltipFont(this));
     const int height = dc->DrawText(PrepareText(m_strDescription), rect,

@@ -4,6 +4,7 @@
 
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynMessages.h"
+#include "core/ZynValueScope.h"
 #include "support/Support.h"
 #include "theme/ZynVisualManager.h"
 
@@ -24,6 +25,9 @@ public:
         text = Ink;
         border = Edge;
     }
+    COLORREF GetControlAccentColor(CWnd*) override { return accent; } // of descriptions
+
+    static inline COLORREF accent = UnsetColor;
 };
 IMPLEMENT_DYNCREATE(Colourful, CZynVisualManager)
 
@@ -163,6 +167,23 @@ TEST_F(ZynToolTipCtrlTest, ShowsLabelDescriptionAndImageInTheThemesColours)
     host.description.Empty();
     host.image = CSize(0, 0);
     EXPECT_EQ(host.ShowTip(50, 50).Size(), plain.Size());
+}
+
+TEST_F(ZynToolTipCtrlTest, TheThemesColourOfDescriptionsIsReadOnAnyGround)
+{
+    look.m_bVisualManagerLook = TRUE;
+    factory.SetTooltipParams(CZynTooltipFactory::AllKinds, RUNTIME_CLASS(CZynToolTipCtrl), &look);
+    Host host({100, 100, 300, 200});
+    host.MakeTip();
+    host.description = u"Opens a document from this computer or from the network.";
+    const CZynValueScope pale(Colourful::accent, Paper);
+    const CRect tip = host.ShowTip(50, 50);
+    const Picture picture = TakeArea(tip);
+    int written = 0; // below the label
+    for (int y = picture.height / 2; y < picture.height - 2; ++y)
+        for (int x = 2; x < picture.width - 2; ++x)
+            written += picture.At(x, y) != Paper;
+    EXPECT_GT(written, 100);
 }
 
 TEST_F(ZynToolTipCtrlTest, BreaksALabelThatIsWiderThanTheScreen)
