@@ -3,6 +3,7 @@
 #include "core/AccessibleChildren.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
+#include "core/ZynValueScope.h"
 #include "resources/ribbon/Ids.h"
 #include "ribbon/RibbonAccess.h"
 #include "ribbon/ZynRibbonBar.h"
@@ -228,7 +229,12 @@ CSize CZynRibbonQuickAccessToolbar::GetLargeSize(CDC* dc)
 
 void CZynRibbonQuickAccessToolbar::OnRectChanged(CDC* dc)
 {
-    CZynRibbonButtonsGroup::OnRectChanged(dc);
+    {
+        CRect room = m_rect; // without that into which the customize button moves
+        room.right = std::max(room.left, room.right - GetCustomizeButtonOffset());
+        CZynValueScope<CRect> commands(m_rect, room);
+        CZynRibbonButtonsGroup::OnRectChanged(dc);
+    }
     UpdateHiddenCommands();
     m_rectCommands = m_rect;
     if (CZynRibbonQuickAccessCustomizeButton* button = GetCustomizeButton()) {
@@ -254,6 +260,13 @@ void CZynRibbonQuickAccessToolbar::UpdateHiddenCommands()
         button->m_arHiddenCommands.Add(button); // the way to its own menu
 }
 
+// The theme may keep it apart from the commands.
+int CZynRibbonQuickAccessToolbar::GetCustomizeButtonOffset() const
+{
+    const BOOL apart = IsInCaption() && GetCommandCount() > 0 && !m_pRibbonBar->IsTabStyleMainButton();
+    return apart ? Theme().GetQatLeftOffset() : 0;
+}
+
 void CZynRibbonQuickAccessToolbar::PlaceCustomizeButton(CDC* dc)
 {
     CZynRibbonQuickAccessCustomizeButton* button = GetCustomizeButton();
@@ -262,8 +275,7 @@ void CZynRibbonQuickAccessToolbar::PlaceCustomizeButton(CDC* dc)
         return;
     CZynVisualManager* theme = CZynVisualManager::GetInstance();
     if (IsInCaption()) {
-        if (!m_pRibbonBar->IsTabStyleMainButton())
-            rect.OffsetRect(theme->GetQatLeftOffset(), 0);
+        rect.OffsetRect(GetCustomizeButtonOffset(), 0);
         if (theme->GetQatExtraOffset() > 0) {
             rect.top -= 2;
             rect.bottom -= 1;

@@ -83,6 +83,7 @@ private:
     int GetCommandCount() const { return std::max(GetCount() - 1, 0); } // with the separators
     BOOL IsInCaption() const;
     void UpdateHiddenCommands();
+    int GetCustomizeButtonOffset() const;
     void PlaceCustomizeButton(CDC* dc);
     CZynBaseRibbonElement* GetVisibleItem(LONG child) const; // from 1
 

@@ -19,6 +19,7 @@
 #include "ribbon/ZynRibbonMinimizeButton.h"
 #include "ribbon/ZynRibbonQuickAccessToolbar.h"
 #include "support/Program.h"
+#include "theme/ZynVisualManager.h"
 
 namespace
 {
@@ -97,6 +98,15 @@ public:
     std::function<void()> onCommand;
 };
 
+// The toolbar's last button stands apart from the others.
+class ApartLook : public CZynVisualManager
+{
+    DECLARE_DYNCREATE(ApartLook)
+public:
+    int GetQatLeftOffset() override { return 90; }
+};
+IMPLEMENT_DYNCREATE(ApartLook, CZynVisualManager)
+
 struct RibbonBarTest : Program {
     RibbonBarTest() : frame(new Frame), bar(frame->bar)
     {
@@ -126,6 +136,19 @@ struct RibbonBarTest : Program {
     Frame* frame;
     CZynRibbonBar& bar;
 };
+
+TEST_F(RibbonBarTest, TheToolbarsLastButtonStandsBesideAContextsCaption)
+{
+    CZynVisualManager::SetManagerClass(RUNTIME_CLASS(ApartLook));
+    bar.SetTabStyleMainButton(FALSE);
+    bar.ShowContextCategories(PictureTools);
+    bar.ForceRecalcLayout();
+    const CRect caption = bar.FindContext(PictureTools)->GetRect();
+    const CRect last = bar.GetQuickAccessToolbar().GetCustomizeButton()->GetRect();
+    EXPECT_FALSE(last.IsRectEmpty());
+    EXPECT_LE(last.right, caption.left);
+    CZynVisualManager::SetManagerClass(nullptr);
+}
 
 TEST_F(RibbonBarTest, IsTheCaption)
 {
