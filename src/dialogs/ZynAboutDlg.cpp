@@ -50,6 +50,7 @@ BOOL CZynAboutDlg::OnInitDialog()
 {
     CZynDialog::OnInitDialog();
     CreateBoldFont();
+    MakeRoomForName();
     m_btnMail.SetURLPrefix(u"mailto:");
     m_btnMail.SetURL(MailAddress);
     m_btnMail.SetTooltip(u"Send mail to us");
@@ -68,6 +69,34 @@ BOOL CZynAboutDlg::OnInitDialog()
     if (GetExStyle() & WS_EX_LAYOUTRTL)
         m_Logo.Mirror();
     return TRUE;
+}
+
+// A long one takes several lines, and what follows moves down.
+void CZynAboutDlg::MakeRoomForName()
+{
+    CRect name;
+    m_wndProduct.GetWindowRect(name);
+    CRect lines(0, 0, name.Width(), 0);
+    {
+        CClientDC dc(this);
+        CFont* before = dc.SelectObject(&m_fontBold);
+        dc.DrawText(m_strProduct, lines, DT_CALCRECT | DT_WORDBREAK | DT_NOPREFIX);
+        dc.SelectObject(before);
+    }
+    const int added = lines.Height() - name.Height();
+    if (added <= 0)
+        return;
+    for (CWnd* control = GetWindow(GW_CHILD); control; control = control->GetWindow(GW_HWNDNEXT)) {
+        CRect rect;
+        control->GetWindowRect(rect);
+        if (rect.top < name.bottom)
+            continue;
+        ScreenToClient(rect);
+        control->SetWindowPos(nullptr, rect.left, rect.top + added, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    }
+    m_wndProduct.SetWindowPos(nullptr, 0, 0, name.Width(), lines.Height(), SWP_NOMOVE | SWP_NOZORDER);
+    GetWindowRect(name);
+    SetWindowPos(nullptr, 0, 0, name.Width(), name.Height() + added, SWP_NOMOVE | SWP_NOZORDER);
 }
 
 // What follows moves up.

@@ -34,6 +34,7 @@ protected:
 private:
     CSize GetLogoSize() const;
     void CreateBoldFont();
+    void MakeRoomForName();
     void RemoveEmptyLinks();
 
     CZynURLLinkButton m_btnWeb;
