@@ -58,6 +58,16 @@ CString PathOf(LPCITEMIDLIST pidl)
     return GetShellServices() ? GetShellServices()->GetItemPath(pidl) : CString();
 }
 
+// A name that is being typed is taken before the items go: a button on a toolbar, for one, leaves the focus there.
+// FALSE: the list went with it.
+BOOL EndLabelEdit(CZynShellList& list)
+{
+    const CZynWindowGuard guard(&list);
+    if (AfxGetSafeHwnd(&list) && list.GetEditControl())
+        list.SetFocus();
+    return !guard.IsGone();
+}
+
 // The folder itself, or the nearest one above it that is still there.
 CString RemainingFolder(const CString& path)
 {
@@ -267,7 +277,7 @@ void CZynShellList::TellNewFolder()
 HRESULT CZynShellList::DisplayFolder(LPCTSTR path)
 {
     CZynShellServices* services = GetShellServices();
-    if (!services)
+    if (!services || !EndLabelEdit(*this))
         return E_FAIL;
     LPITEMIDLIST pidl = nullptr;
     HRESULT hr = services->ItemFromPath(path, &pidl);
@@ -283,7 +293,7 @@ HRESULT CZynShellList::DisplayFolder(LPCTSTR path)
 HRESULT CZynShellList::DisplayParentFolder()
 {
     CZynShellServices* services = GetShellServices();
-    if (!services || !m_pidlCurrent)
+    if (!services || !EndLabelEdit(*this) || !m_pidlCurrent)
         return E_FAIL;
     LPITEMIDLIST pidl = nullptr;
     int left = services->GetParentItem(m_pidlCurrent.get(), &pidl);
@@ -308,6 +318,8 @@ HRESULT CZynShellList::SyncWithItem(const CZynShellItemInfo& info)
 
 void CZynShellList::Refresh()
 {
+    if (!EndLabelEdit(*this))
+        return;
     CString path;
     if (GetCurrentFolderPath(path)) {
         const CString remaining = RemainingFolder(path);

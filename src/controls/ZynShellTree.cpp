@@ -160,6 +160,10 @@ void CZynShellTree::SetEnumFlags(SHCONTF flags, BOOL refresh)
 
 void CZynShellTree::Refresh()
 {
+    if (GetEditControl())
+        SetFocus(); // takes the name that is being typed
+    if (!m_hWnd)
+        return;
     CZynItemPtr selected;
     if (CZynShellItemInfo* info = GetItemInfo(GetSelectedItem()))
         selected.reset(GetShellServices()->CopyItem(info->m_pidlAbsolute.get()));

@@ -190,6 +190,24 @@ TEST_F(ZynShellListTest, ChangesWaitWhileANameIsWritten)
     EXPECT_EQ(Names(), u"inner a.png aa.txt c.txt newer.txt ");
 }
 
+TEST_F(ZynShellListTest, ANameThatIsBeingTypedIsTakenWhenTheListGoesOnByACommand)
+{
+    const auto type = [this](LPCTSTR old, LPCTSTR name) {
+        list.EditLabel(Find(old));
+        Type(name);
+    };
+    type(u"b.txt", u"first");
+    list.Refresh();
+    EXPECT_TRUE(fs::exists(folder / "first.txt"));
+    type(u"c.txt", u"second");
+    list.DisplayFolder(Path("inner").c_str());
+    EXPECT_TRUE(fs::exists(folder / "second.txt"));
+    list.DisplayParentFolder();
+    type(u"second.txt", u"third");
+    list.DisplayParentFolder();
+    EXPECT_TRUE(fs::exists(folder / "third.txt"));
+}
+
 TEST_F(ZynShellListTest, AFolderThatIsRenamedElsewhereStaysOpen)
 {
     fs::create_directories(folder / "inner/deep/deeper");
