@@ -27,6 +27,19 @@ const CZynMultiViewEntry* CZynMultiViewList::GetEntry(int index) const
 
 // --- The frame
 
+namespace
+{
+
+// The active view may stand on a tab of the one that is shown, or in a docking pane.
+CView* GetShownView(CFrameWnd& frame)
+{
+    CView* active = frame.GetActiveView();
+    auto* shown = active ? DYNAMIC_DOWNCAST(CView, frame.GetDlgItem(AFX_IDW_PANE_FIRST)) : nullptr;
+    return shown ? shown : active;
+}
+
+}
+
 IMPLEMENT_DYNAMIC(CZynMultiViewFrameWnd, CZynFrameWnd)
 
 BEGIN_MESSAGE_MAP(CZynMultiViewFrameWnd, CZynFrameWnd)
@@ -84,7 +97,7 @@ LRESULT CZynMultiViewFrameWnd::OnCreateViews(WPARAM, LPARAM)
         SelectExtraView(extra);
     else
         SelectDefaultView();
-    if (m_nActive < 0 && m_nExtra < 0 && adopted >= 0 && GetActiveView() == m_arViews[size_t(adopted)])
+    if (m_nActive < 0 && m_nExtra < 0 && adopted >= 0 && GetShownView(*this) == m_arViews[size_t(adopted)])
         SelectView(adopted);
     return 0;
 }
@@ -92,7 +105,7 @@ LRESULT CZynMultiViewFrameWnd::OnCreateViews(WPARAM, LPARAM)
 // The view that came with the document is one of the list when it is of its class.
 int CZynMultiViewFrameWnd::AdoptFirstView()
 {
-    CView* first = GetActiveView();
+    CView* first = GetShownView(*this);
     const CZynMultiViewList* list = GetViewList();
     for (size_t i = 0; first && i < m_arViews.size(); i++) {
         if (list->m_arViews[i].m_pViewClass == first->GetRuntimeClass()) {
@@ -174,7 +187,7 @@ void CZynMultiViewFrameWnd::SwapViews(CView* fresh)
 {
     if (IsPrintPreview() && m_lpfnCloseProc)
         m_lpfnCloseProc(this); // it bears the id as long, and gives it back
-    CView* old = GetActiveView();
+    CView* old = GetShownView(*this);
     if (!old || fresh == old)
         return;
     int id = fresh->GetDlgCtrlID();
@@ -199,7 +212,8 @@ BOOL CZynMultiViewFrameWnd::Select(BOOL extra, int index)
     if (!guard.IsAlive())
         return FALSE;
     int selected = extra ? m_nExtra : m_nActive;
-    if (!view || !GetActiveView() || (view == GetActiveView() && selected == index))
+    CView* const shown = GetShownView(*this);
+    if (!view || !shown || (view == shown && selected == index))
         return FALSE;
     m_nPrevious = m_nActive;
     m_nActive = extra ? -1 : index;
@@ -240,7 +254,8 @@ void CZynMultiViewFrameWnd::SelectExtraView(int index)
 
 void CZynMultiViewFrameWnd::SelectDefaultView()
 {
-    if (!m_pDefaultView || !GetActiveView() || m_pDefaultView == GetActiveView())
+    CView* const shown = GetShownView(*this);
+    if (!m_pDefaultView || !shown || m_pDefaultView == shown)
         return;
     m_nPrevious = m_nActive;
     m_nActive = m_nExtra = -1;

@@ -1020,8 +1020,18 @@ void CZynTabWnd::OnSetFocus(CWnd* oldWnd)
 void CZynTabWnd::FocusActiveWnd()
 {
     CWnd* active = GetActiveWnd();
-    if (AfxGetSafeHwnd(active) && active->GetStyle() & WS_VISIBLE) // a sheet's page takes its place
-        active->SetFocus();
+    if (!AfxGetSafeHwnd(active) || !(active->GetStyle() & WS_VISIBLE)) // a sheet's page takes its place
+        return;
+    const HWND page = active->m_hWnd;
+    auto* view = m_bFocusViewsDirectly ? nullptr : DYNAMIC_DOWNCAST(CView, active);
+    CFrameWnd* frame = view ? view->GetParentFrame() : nullptr;
+    // A view around these tabs that became the active one hands that on: the commands are those of the page.
+    if (const CView* outer = frame ? frame->GetActiveView() : nullptr; outer && outer->IsChild(this)) {
+        frame->SetActiveView(view);
+        if (::GetFocus() != m_hWnd)
+            return;
+    }
+    ::SetFocus(page);
 }
 
 void CZynTabWnd::OnLButtonDown(UINT flags, CPoint point)

@@ -154,6 +154,25 @@ TEST_F(ZynMultiViewFrameWndTest, AnotherViewTakesThePlaceOfAPrintPreview)
     EXPECT_EQ(app.m_pMainWnd, nullptr);
 }
 
+TEST_F(ZynMultiViewFrameWndTest, TheActiveViewMayStandInTheOneThatIsShown)
+{
+    CWnd* const outer = frame->GetView(0);
+    auto* page = new Third;
+    page->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(50, 50, 90, 90), outer, 1);
+    frame->SetActiveView(page);
+    frame->SelectView(2);
+    test::Settle();
+    CRect client, place;
+    frame->GetClientRect(client);
+    frame->GetView(2)->GetWindowRect(place);
+    EXPECT_EQ(place.Size(), client.Size());
+    EXPECT_FALSE(outer->IsWindowVisible());
+    frame->SelectView(0);
+    test::Settle();
+    EXPECT_TRUE(page->IsWindowVisible());
+    EXPECT_EQ(page->GetDlgCtrlID(), 1);
+}
+
 TEST_F(ZynMultiViewFrameWndTest, AViewThatIsAddedLaterCanBeShown)
 {
     frame->views.AddExtraView(u"Extra", RUNTIME_CLASS(Second));

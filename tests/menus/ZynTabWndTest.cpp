@@ -327,6 +327,36 @@ TEST_F(ZynTabWndTest, TheFollowerOfAClosedViewIsTheFramesActiveView)
     frame->DestroyWindow();
 }
 
+TEST_F(ZynTabWndTest, AViewAroundTabsHandsOnThatItIsTheActiveOne)
+{
+    class Page : public CView
+    {
+    public:
+        void OnDraw(CDC*) override {}
+    };
+    class Outer : public Page
+    {
+        LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            if (message == WM_SETFOCUS)
+                GetDlgItem(1)->SetFocus();
+            return Page::WindowProc(message, wParam, lParam);
+        }
+    };
+    auto* frame = new CFrameWnd;
+    frame->Create(nullptr, u"", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(100, 100, 500, 400));
+    auto* outer = new Outer;
+    auto* page = new Page;
+    outer->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 200), frame, AFX_IDW_PANE_FIRST);
+    tabs.Create(CZynTabWnd::Tabs3D, CRect(0, 0, 300, 200), outer, 1);
+    page->Create(nullptr, nullptr, WS_CHILD, CRect(0, 0, 0, 0), &tabs, 100);
+    tabs.AddTab(page, u"View");
+    frame->SetActiveView(outer); // as F6 does in a splitter
+    EXPECT_EQ(frame->GetActiveView(), page);
+    EXPECT_EQ(CWnd::GetFocus(), page);
+    frame->DestroyWindow();
+}
+
 TEST_F(ZynTabWndTest, WithoutAButtonForTheirListTabsShareTheStrip)
 {
     Open(CZynTabWnd::Tabs3D, 300, {u"A first long label", u"A second long label", u"A third long label", u"Last"});
