@@ -933,6 +933,19 @@ TEST_F(ZynChartKindsTest, PricesHaveTheSameScaleOnTheSecondaryAxis)
     EXPECT_EQ(scales[2], scales[0]);
 }
 
+TEST_F(ZynChartKindsTest, BarsThatEndBelowTheViewHaveNoLabel)
+{
+    for (int category : {ZYN_CHART_HISTOGRAM, ZYN_CHART_COLUMN}) {
+        chart.RemoveSeries(-1);
+        CZynChartSeries& bars = Add(category, {20, 100, 0});
+        bars.m_format.m_dataLabelFormat.m_options.m_bShown = TRUE;
+        Y().SetFixedDisplayRange(50, 120);
+        Draw();
+        for (int i = 0; i < 3; ++i)
+            EXPECT_EQ(bars.GetDataPointLabelRect(i).IsRectEmpty(), i != 1) << category << ", " << i;
+    }
+}
+
 TEST_F(ZynChartKindsTest, NothingIsHitInTheHoleOfARing)
 {
     for (int category : {ZYN_CHART_DOUGHNUT, ZYN_CHART_DOUGHNUT_3D, ZYN_CHART_TORUS_3D}) {

@@ -37,7 +37,12 @@ void CZynHistogramChartImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, co
     CZynRect bar = isLying ? CZynRect(base, place.x, place.y - half, place.y + half)
                            : CZynRect(place.x - half, place.x + half, place.y, base);
     bar.NormalizeRect();
-    series->SetDataPointScreenRect(index, bar);
+    CZynRect pane = series->GetAxesRect();
+    pane.NormalizeRect();
+    const BOOL isBeyond = isLying ? bar.Width() > 0 && (bar.left >= pane.right || bar.right <= pane.left)
+                                  : bar.Height() > 0 && (bar.top >= pane.bottom || bar.bottom <= pane.top);
+    if (!isBeyond) // else its label would stand at the edge
+        series->SetDataPointScreenRect(index, bar);
 }
 
 void CZynHistogramChartImpl::DrawSeries(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series)
