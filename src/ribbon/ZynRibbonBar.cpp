@@ -100,6 +100,8 @@ CZynRibbonBar::CZynRibbonBar(BOOL replaceFrameCaption)
     m_pBackstageCloseButton.reset(new CZynRibbonBackstageCloseButton(&m_imagesBack));
     for (auto* group : {m_pTabElements.get(), m_pCaptionElements.get()})
         group->m_bTabRowElement = TRUE;
+    for (CZynImageStrip& picture : m_captionImages)
+        picture.EnableAutoScale(); // with the caption
 }
 
 CZynRibbonBar::~CZynRibbonBar()
