@@ -54,4 +54,11 @@ int DrawCaptionIcon(CDC* dc, CWnd* window, const CRect& row)
     return left + size.cx + Scale(4, window);
 }
 
+COLORREF GetCaptionGround(CDC* dc, CPoint place, COLORREF usual)
+{
+    constexpr double Another = 3; // contrast, beyond what gradients have
+    const COLORREF seen = GroundColor(dc, place);
+    return seen <= RGB(255, 255, 255) && GetContrast(seen, usual) >= Another ? seen : usual;
+}
+
 }

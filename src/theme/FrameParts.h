@@ -14,5 +14,7 @@ CRect GetCaptionRect(CWnd* window); // in the window's coordinates
 bool OwnsFrame(CWnd* window);       // the library draws it, not the system
 // The window's small icon, if it has one, at the start of the row. Returns where the title may begin.
 int DrawCaptionIcon(CDC* dc, CWnd* window, const CRect& row);
+// Below a glyph on a pane's caption: the usual colour, unless a derived theme has drawn a caption of its own.
+COLORREF GetCaptionGround(CDC* dc, CPoint place, COLORREF usual);
 
 }

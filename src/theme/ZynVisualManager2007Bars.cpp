@@ -10,6 +10,7 @@
 #include "ribbon/ZynRibbonPanelMenuBar.h"
 #include "ribbon/ZynRibbonStatusBar.h"
 #include "theme/DrawTools.h"
+#include "theme/FrameParts.h"
 #include "theme/ZynVisualManager2007.h"
 
 using namespace theme;
@@ -323,7 +324,8 @@ void CZynVisualManager2007::DrawCaptionButtonGlyph(CDC* dc, CZynCaptionButton* b
     }
     const CZynSystemInfo& info = SystemInfo();
     const bool touched = button->m_bHighlighted || button->m_bPushed || button->m_bFocused;
-    const COLORREF ground = touched ? m_clrHighlight : active ? info.m_clrActiveCaption : info.m_clrInactiveCaption;
+    const COLORREF caption = active ? info.m_clrActiveCaption : info.m_clrInactiveCaption;
+    const COLORREF ground = touched ? m_clrHighlight : GetCaptionGround(dc, topLeft, caption);
     CZynGlyphImages::Draw(dc, glyph, topLeft, disabled ? int(CZynGlyphImages::Gray) : VariantOn(ground));
 }
 

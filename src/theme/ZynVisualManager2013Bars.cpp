@@ -9,6 +9,7 @@
 #include "core/ZynToolTipParams.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "theme/DrawTools.h"
+#include "theme/FrameParts.h"
 #include "theme/ZynVisualManager2013.h"
 
 using namespace theme;
@@ -49,7 +50,8 @@ void CZynVisualManager2013::DrawBarCaptionButton(CDC* dc, CZynCaptionButton* but
             button->m_nHit == CZynCaptionButton::HitClose && close != GetCaptionButtonFill(0, both))
             ground = close;
         Fill(dc, rect, ground);
-    }
+    } else
+        ground = GetCaptionGround(dc, rect.CenterPoint(), ground);
     if (glyph == -1)
         glyph = button->GetIconID(horizontal, maximized);
     if (glyph != -1)

@@ -270,7 +270,8 @@ void CZynVisualManagerVS2012::DrawCaptionButtonGlyph(CDC* dc, CZynCaptionButton*
             ground = pressed == (m_nColorScheme == Dark) ? m_clrAccentHot : m_clrAccentText;
         else
             ground = pressed ? m_clrAccentColor : m_clrHighlight;
-    }
+    } else
+        ground = GetCaptionGround(dc, topLeft, ground);
     CZynGlyphImages::Draw(dc, glyph, topLeft, disabled ? int(CZynGlyphImages::Gray) : VariantOn(ground));
 }
 

@@ -13,6 +13,7 @@
 #include "menus/ZynBaseTabWnd.h"
 #include "menus/ZynPopupMenuBar.h"
 #include "theme/DrawTools.h"
+#include "theme/FrameParts.h"
 #include "theme/ZynWinXPVisualManager.h"
 
 using namespace theme;
@@ -159,8 +160,8 @@ void CZynWinXPVisualManager::DrawBarCaptionButton(CDC* dc, CZynCaptionButton* bu
         glyph = button->GetIconID(horizontal, maximized);
     const CSize size = CZynGlyphImages::GetSize();
     const CPoint place(rect.left + (rect.Width() - size.cx) / 2, rect.top + (rect.Height() - size.cy) / 2);
-    CZynGlyphImages::Draw(dc, glyph, place,
-                          disabled ? int(CZynGlyphImages::Gray) : VariantOn(SystemInfo().m_clrBarFace));
+    const COLORREF ground = GetCaptionGround(dc, place, SystemInfo().m_clrBarFace);
+    CZynGlyphImages::Draw(dc, glyph, place, disabled ? int(CZynGlyphImages::Gray) : VariantOn(ground));
 }
 
 int CZynWinXPVisualManager::GetCloseButtonGlyph()

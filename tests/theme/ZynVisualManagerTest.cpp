@@ -3,13 +3,16 @@
 #include <gtest/gtest.h>
 
 #include "bars/ZynCaptionBar.h"
+#include "bars/ZynCaptionButton.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "controls/ZynCalendarColors.h"
 #include "core/WindowLists.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
+#include "drawing/ZynGlyphImages.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "platform/gdi/DeviceContext.h"
 #include "support/Support.h"
@@ -221,6 +224,26 @@ TEST(ZynVisualManagerTest, ATabBeyondTheStripDrawsNothing)
     theme.DrawTab(canvas.DC(), CRect(111, 2, 180, 30), 0, FALSE, &tabs);
     for (int x = 100; x < 200; x++)
         ASSERT_EQ(RGB(255, 0, 255), canvas.At(x, 15)) << x;
+}
+
+// As a derived theme may draw them.
+TEST(ZynVisualManagerTest, ButtonsAreSeenOnDarkAndLightCaptionsOfPanes)
+{
+    for (const int number : {3, 7, 12, 13, 19, 22, 25, 43, 44}) {
+        CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(number));
+        for (const COLORREF ground : {RGB(0, 30, 90), RGB(250, 240, 220)}) {
+            Canvas canvas(20, 20);
+            canvas.DC()->FillSolidRect(canvas.Rect(), ground);
+            CZynCaptionButton button(CZynCaptionButton::HitClosePane);
+            button.m_clrForeground = CZynGdiPainter::IsDarkColor(ground) ? RGB(255, 255, 255) : RGB(0, 0, 0);
+            Theme().DrawBarCaptionButton(canvas.DC(), &button, FALSE, TRUE, FALSE, FALSE, CZynGlyphImages::Close);
+            double contrast = 1;
+            for (int i = 0; i < 400; ++i)
+                contrast = std::max(contrast, GetContrast(canvas.At(i % 20, i / 20), ground));
+            EXPECT_GT(contrast, 3) << number << " on " << ground;
+        }
+    }
+    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 TEST(ZynVisualManagerTest, CaptionBarColours)
