@@ -142,17 +142,6 @@ void CZynPlannerViewMulti::DrawDayCaptions(CDC* dc, const CRect& rect)
         DrawResourceCaptions(dc, CRect(rect.left, days.bottom, rect.right, rect.bottom));
 }
 
-// As themes write it, with dots in place of what has no room.
-static CString CutName(CDC& dc, CString name, CRect room)
-{
-    room.DeflateRect(2, 0);
-    const int count = name.GetLength();
-    ::DrawTextExW(dc.GetSafeHdc(), name.GetBuffer(count + 4), count, room,
-                  DT_SINGLELINE | DT_NOPREFIX | DT_END_ELLIPSIS | DT_CALCRECT | DT_MODIFYSTRING, nullptr);
-    name.ReleaseBuffer();
-    return name;
-}
-
 void CZynPlannerViewMulti::DrawResourceCaptions(CDC* dc, const CRect& rect)
 {
     const CZynFontSelector font(*dc, GetFont((GetStyleFlags() & Style::BoldCaptions) != 0, FALSE));
@@ -166,10 +155,7 @@ void CZynPlannerViewMulti::DrawResourceCaptions(CDC* dc, const CRect& rect)
             OnDrawHeader(dc, piece, piece.Width());
             m_nCaptionEdges = (i == 0 ? FirstCaption : 0) | (i + 1 == m_arRows.size() ? LastCaption : 0);
             const COLORREF color = OnDrawDayCaption(dc, piece, today, FALSE, FALSE);
-            if (resource.IsNameCut)
-                OnDrawCaptionText(dc, piece, CutName(*dc, resource.Name, piece), color, Left, FALSE);
-            else
-                OnDrawCaptionText(dc, piece, resource.Name, color, Centred, FALSE);
+            OnDrawCaptionText(dc, piece, resource.Name, color, resource.IsNameCut ? Left : Centred, FALSE);
         }
     }
     Theme().SetPlannerDrawState(FALSE);
