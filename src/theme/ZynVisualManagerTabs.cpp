@@ -396,7 +396,7 @@ void CZynVisualManager::DrawTabContent(CDC* dc, CRect rect, int index, BOOL acti
         label.MakeUpper();
     UINT format = DT_SINGLELINE | DT_VCENTER | (tabs->m_bNoPrefix ? UINT(DT_NOPREFIX) : 0);
     const int margin = Scale(CZynBaseTabWnd::m_nTabMargin, tabs), room = rect.Width() - 2 * margin;
-    const BOOL hasImage = tabs->GetTabIcon(index) >= 0 || tabs->GetTabHicon(index);
+    const BOOL hasImage = tabs->HasImage(index); // as its width was measured
     CSize image = tabs->GetImageSize();
     if (!hasImage)
         image.cx = 0;

@@ -252,6 +252,24 @@ TEST_F(ZynTabWndTest, ALabelKeepsItsColourWhenPiecesOfItAreRepainted)
     EXPECT_EQ(test::Differences(before, test::TakeWindow(tabs), 0), 0);
 }
 
+TEST_F(ZynTabWndTest, LabelsHaveTheirRoomAgainWhenTheImagesAreGone)
+{
+    Open(CZynTabWnd::Tabs3D, 300, {u"Classes", u"Files"});
+    CImageList images;
+    images.Create(16, 16, ILC_COLOR32, 1, 1);
+    images.SetImageCount(1);
+    tabs.SetImageList(images.GetSafeHandle());
+    tabs.ClearImageList();
+    test::Picture pictures[2];
+    for (int image : {0, 1}) {
+        tabs.SetTabIcon(0, image - 1);
+        tabs.RecalcLayout();
+        test::Settle();
+        pictures[image] = test::TakeWindow(tabs);
+    }
+    EXPECT_EQ(test::Differences(pictures[0], pictures[1]), 0);
+}
+
 TEST_F(ZynTabWndTest, ThePlaceOfAPageThatIsntShownYetIsFilled)
 {
     Open(CZynTabWnd::VS2005, 300, {u"A", u"B"});
