@@ -7,6 +7,7 @@
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynSelectors.h"
 #include "menus/ZynPopupMenu.h"
+#include "platform/user/Cover.h"
 #include "resources/dialogs/Ids.h"
 #include "theme/ZynVisualManager.h"
 
@@ -172,6 +173,7 @@ void CZynLightBoxDialog::Prepare()
     m_bPrepared = TRUE;
     ModifyStyle(WS_CAPTION | WS_THICKFRAME | DS_MODALFRAME | WS_SYSMENU, 0);
     ModifyStyleEx(WS_EX_DLGMODALFRAME | WS_EX_WINDOWEDGE, WS_EX_TOOLWINDOW);
+    ::SetPropW(m_hWnd, platform::CoversOwner, m_hWnd);
     const CRect frame = GetFrameWidths();
     m_sizeContent += CSize(frame.left + frame.right, frame.top + frame.bottom);
 

@@ -8,6 +8,7 @@
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynShadowRenderer.h"
 #include "frames/ZynFrameSupport.h"
+#include "platform/user/Cover.h"
 #include "ribbon/ZynRibbonBar.h"
 
 BEGIN_MESSAGE_MAP(CZynLightBoxOverlay, CWnd)
@@ -40,6 +41,7 @@ BOOL CZynLightBoxOverlay::Create(CWnd* parentWnd)
         AfxRegisterWndClass(CS_SAVEBITS, ::LoadCursorW(nullptr, IDC_ARROW), HBRUSH(COLOR_BTNFACE + 1));
     if (!CreateEx(WS_EX_LAYERED | WS_EX_TOOLWINDOW, runtimeClass, u"", WS_POPUP, CRect(0, 0, 0, 0), frame, 0))
         return FALSE;
+    ::SetPropW(m_hWnd, platform::CoversOwner, m_hWnd);
     DisableSiblings();
     CZynFrameSupport::EnableFrames(frame, FALSE);
     auto hidePanes = [](HWND hwnd, LPARAM lParam) -> BOOL {

@@ -2,6 +2,7 @@
 
 #include "dialogs/ZynMessageLightBox.h"
 #include "frames/ZynFrameWnd.h"
+#include "platform/host/MemoryDesktop.h"
 #include "support/Program.h"
 #include "support/TestWindow.h"
 
@@ -73,6 +74,22 @@ TEST_F(ZynLightBoxDialogTest, TheNextQuestionHasTheKeysAtOnce)
         });
         box.DoModal();
     }
+}
+
+// As a menu it would lie above other programs, and above the questions that it asks.
+TEST_F(ZynLightBoxDialogTest, ToTheDesktopItIsNoMenu)
+{
+    using namespace platform::host;
+    MakeFrame();
+    CZynLightBoxDialog::LIGHTBOXPARAMS look;
+    look.nOpenAnimation = look.nCloseAnimation = CZynLightBoxDialog::NoAnimation;
+    auto* box = new CZynMessageLightBox(Question(), &look);
+    ASSERT_TRUE(box->CreateLightBox());
+    const auto isMenu = [](const auto& window) {
+        return window.state != ShowState::Hidden && window.options.kind == WindowKind::Popup;
+    };
+    EXPECT_EQ(std::ranges::count_if(Memory().Windows(), isMenu), 0);
+    box->EndLightBox(IDNO);
 }
 
 TEST_F(ZynLightBoxDialogTest, AQuestionCanBeAskedAgain)

@@ -188,9 +188,10 @@ void ScreenDesktop::SetWindowShape(WindowId id, std::span<const RECT> region)
 
 void ScreenDesktop::RaiseWindow(WindowId id)
 {
-    // Openbox crashes when what belongs to a window is raised after that one has gone from the screen.
+    // Openbox crashes when what belongs to a window is raised after that one has gone from the screen, and Xfce's
+    // window manager brings back a frame that the user has just minimized.
     for (const QWindow* each = Find(id); each; each = each->transientParent())
-        if (!each->isVisible())
+        if (!each->isVisible() || static_cast<const ScreenWindow*>(each)->IsMinimized())
             return;
     // Some window managers leave the owner behind: it has to come along, as it does in the order that clicks go by.
     // Xfce's gives the focus to what is raised, though: an owner that has it is in front and had better stay as it is.

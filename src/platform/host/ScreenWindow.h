@@ -32,6 +32,7 @@ public:
     bool SetEditing(bool editing) { return std::exchange(m_editing, editing) != editing; }
     bool TakesFocus() const { return m_kind == WindowKind::Frame || m_kind == WindowKind::Dialog; }
     bool IsManaged() const { return TakesFocus() || m_kind == WindowKind::Tool; } // by the window manager
+    bool IsMinimized() const { return m_state == ShowState::Minimized; }
 
     QAccessibleInterface* accessibleRoot() const override;
 

@@ -7,6 +7,7 @@
 #include "platform/gdi/Icon.h"
 #include "platform/system/Modules.h"
 #include "platform/system/Time.h"
+#include "platform/user/Cover.h"
 #include "platform/user/Queue.h"
 #include "platform/user/Window.h"
 
@@ -23,8 +24,9 @@ constexpr RECT NOTHING{-1, -1, 0, 0}; // a shape outside the window: nothing is 
 bool StaysOpen(const Window& window)
 {
     constexpr DWORD FollowsOwner = 0x0100, Fleeting = WS_EX_TOPMOST | WS_EX_LAYERED | WS_EX_NOACTIVATE;
-    return window.top->owner && window.style & FollowsOwner && !(window.exStyle & Fleeting) &&
-           !(window.windowClass->style & CS_SAVEBITS);
+    const bool isBar =
+        window.style & FollowsOwner && !(window.exStyle & Fleeting) && !(window.windowClass->style & CS_SAVEBITS);
+    return window.top->owner && (isBar || GetPropW(window.handle, CoversOwner));
 }
 
 host::WindowKind KindOf(const Window& window)
