@@ -87,8 +87,10 @@ void CZynDiagramTableShape::RecalcAnchorPoints()
     }
 }
 
-CZynSize CZynDiagramTableShape::GetDefaultSize(CZynGraphicsManager* manager, const CZynSize& margins)
+CZynSize CZynDiagramTableShape::GetDefaultSize(CZynGraphicsManager* manager, const CZynSize& wanted)
 {
+    // Outside a diagram the wanted ones are smaller than what lies between the rows: the last one was cut off.
+    const CZynSize margins{wanted.cx, std::max(wanted.cy, 2 * GetRowMargin())};
     CZynSize size = CZynDiagramShape::GetDefaultSize(manager, margins);
     size.cy += 2 * GetRowMargin();
     if (m_bShowCaption) {

@@ -293,6 +293,17 @@ TEST_F(ZynDiagramTest, RowsOfATableHaveAnchorsThatStayWithThem)
     EXPECT_EQ(table.HitTestTextPart({60, 26}), int(CZynDiagramTableShape::FirstRow));
 }
 
+TEST_F(ZynDiagramTest, ATableThatFitsItsTextsHasRoomForTheLastRowBeforeItIsAddedToo)
+{
+    CZynDiagramTableShape table;
+    for (int row = 0; row < 8; ++row)
+        table.AddTextData(u"Row", CZynColor(0, 0, 0));
+    table.SetRect({20, 20, 20, 20});
+    CZynRect last;
+    EXPECT_TRUE(table.GetTextRect(CZynDiagramTableShape::FirstRow + 7, last));
+    EXPECT_LE(last.bottom, table.m_rect.bottom);
+}
+
 TEST_F(ZynDiagramTest, BendsGoWithWhatIsMoved)
 {
     CZynDiagramShape& a = Add({20, 60, 20, 40});
