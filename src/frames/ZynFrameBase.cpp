@@ -507,7 +507,9 @@ LRESULT CZynFrameBase<Frame>::OnIdleUpdateCmdUI(WPARAM wParam, LPARAM lParam)
         HWND focus = GetWorkingFocus();
         BOOL focused = view && focus && (view->m_hWnd == focus || ::IsChild(view->m_hWnd, focus));
         if (view && std::exchange(m_bActiveViewFocused, focused) != focused)
-            view->SendMessage(WM_NCPAINT);
+            for (CWnd* each = view; each && each != this; each = each->GetParent()) // it may stand on a tab of another
+                if (each->IsKindOf(RUNTIME_CLASS(CView)))
+                    each->SendMessage(WM_NCPAINT);
     }
     return Frame::OnIdleUpdate(wParam, lParam);
 }
