@@ -29,13 +29,20 @@ bool StaysOpen(const Window& window)
     return window.top->owner && (isBar || GetPropW(window.handle, CoversOwner));
 }
 
+// Also without a caption: what it asks must stand above it.
+bool IsDialogBox(const Window& window)
+{
+    constexpr DWORD Fleeting = WS_EX_TOPMOST | WS_EX_LAYERED | WS_EX_TOOLWINDOW;
+    return window.top->owner && !(window.exStyle & Fleeting) && window.windowClass->name == u"#32770";
+}
+
 host::WindowKind KindOf(const Window& window)
 {
     if (window.exStyle & WS_EX_TRANSPARENT && window.exStyle & WS_EX_LAYERED)
         return host::WindowKind::Overlay;
     bool hasFrame = window.style & (WS_THICKFRAME | WS_SYSMENU) || (window.style & WS_CAPTION) == WS_CAPTION;
     bool isLoose = window.top->owner || window.exStyle & (WS_EX_TOOLWINDOW | WS_EX_TOPMOST);
-    if (window.exStyle & WS_EX_NOACTIVATE || (window.style & WS_POPUP && !hasFrame && isLoose))
+    if (window.exStyle & WS_EX_NOACTIVATE || (window.style & WS_POPUP && !hasFrame && isLoose && !IsDialogBox(window)))
         return StaysOpen(window) ? host::WindowKind::Tool : host::WindowKind::Popup;
     return window.top->owner && !(window.exStyle & WS_EX_APPWINDOW) ? host::WindowKind::Dialog
                                                                     : host::WindowKind::Frame;

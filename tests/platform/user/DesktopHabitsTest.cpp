@@ -77,6 +77,15 @@ TEST(DesktopHabitsTest, TheWheelScrollsSideways)
     EXPECT_EQ(LOWORD(child.Last(WM_HSCROLL)->wParam), SB_LINELEFT);
 }
 
+TEST(DesktopHabitsTest, DialogsWithoutACaptionArentMenus)
+{
+    TestWindow frame;
+    HWND dialog = CreateWindowExW(0, u"#32770", nullptr, WS_POPUP | WS_BORDER | WS_VISIBLE, 620, 100, 80, 100, frame,
+                                  nullptr, nullptr, nullptr);
+    EXPECT_EQ(NativeAt(620).options.kind, WindowKind::Dialog) << "what it asks would lie below it";
+    DestroyWindow(dialog);
+}
+
 TEST(DesktopHabitsTest, FloatingPanesArentMenus)
 {
     constexpr DWORD FollowsActivation = 0x0100;
