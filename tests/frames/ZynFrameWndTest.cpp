@@ -463,6 +463,12 @@ TEST_F(ZynFrameWndTest, ThemesMarkTheViewThatHasTheFocus)
     EXPECT_EQ(getBorderAfter({view, &field}), plain);
     EXPECT_EQ(getBorderAfter({view}), marked);
     EXPECT_EQ(getBorderAfter({&field, view}), marked);
+
+    auto* page = static_cast<CView*>(RUNTIME_CLASS(CZynEditView)->CreateObject()); // as on a tab
+    ASSERT_TRUE(page->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(9, 9, 20, 20), view, 1));
+    frame->SetActiveView(page);
+    EXPECT_EQ(getBorderAfter({page}), marked);
+    EXPECT_EQ(getBorderAfter({&field}), plain);
 }
 
 TEST_F(ZynFrameWndTest, ItsRibbonFillsTheMonitorAgainAfterTheFullScreen)
