@@ -18,6 +18,7 @@ namespace
 constexpr int DaysInWeek = 7;
 constexpr int LeastWeeks = 2, MostWeeks = 6;
 constexpr int PanStep = 16;
+constexpr int CaptionMargin = 4;        // the theme leaves it free
 constexpr int Sunday = 1, Saturday = 7; // as weekdays
 constexpr int Centred = 1;
 
@@ -195,6 +196,8 @@ void CZynPlannerViewMonth::OnDrawDayNames(CDC* dc, const CRect& rect)
             name.MakeUpper();
         const BOOL bold = (style & Style::BoldWeekdays) || (isToday && (style & Style::BoldWeekdayOfToday));
         const CZynFontSelector font(*dc, GetFont(bold, (style & Style::LargeWeekdays) != 0));
+        while (name.GetLength() > 1 && dc->GetTextExtent(name).cx > column.Width() - CaptionMargin)
+            name.Truncate(name.GetLength() - 1); // whole letters, and the first ones
         const COLORREF color = OnDrawDayCaption(dc, column, isToday, FALSE, FALSE);
         OnDrawCaptionText(dc, column, name, color, Centred, FALSE);
     }
