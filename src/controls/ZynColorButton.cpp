@@ -124,8 +124,9 @@ void CZynColorButton::OnDrawContent(CDC* dc, CRect rect, UINT state)
             dc->FillSolidRect(rect, color);
         dc->Draw3dRect(rect, SystemInfo().m_clrBarShadow, SystemInfo().m_clrBarShadow);
     }
-    CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Down, arrow,
-                                  isDisabled ? CZynGlyphImages::Gray : CZynGlyphImages::Base);
+    const int variant =
+        isDisabled ? int(CZynGlyphImages::Gray) : CZynGlyphImages::VariantForText(GetContentColor(state));
+    CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Down, arrow, variant);
 }
 
 void CZynColorButton::OnKeyDown(UINT key, UINT repeat, UINT flags)
