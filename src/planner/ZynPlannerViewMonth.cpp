@@ -61,8 +61,11 @@ void CZynPlannerViewMonth::SetCompressWeekend(BOOL on)
 {
     if (std::exchange(m_bCompressWeekend, on) == on || !m_pControl)
         return;
+    const CZynPlannerViewGuard view(*this);
     if (!FollowWeekSettings())
         AdjustLayout(TRUE);
+    else if (view.IsActive())
+        m_pControl->SyncCalendar(nullptr, TRUE);
 }
 
 void CZynPlannerViewMonth::SetWeekBarStyle(int style)

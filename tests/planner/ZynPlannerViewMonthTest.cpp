@@ -211,6 +211,11 @@ TEST_F(ZynPlannerViewMonthTest, TheCalendarShowsTheMonthThatFillsTheView)
     EXPECT_EQ(month(), 6);
     planner.SetDate(COleDateTime(2024, 8, 20, 0, 0, 0), TRUE); // clicked there; its week begins the view
     EXPECT_EQ(month(), 8);
+    for (const BOOL together : {FALSE, TRUE}) { // weeks begin on Sunday or Monday then
+        planner.m_nFirstDayOfWeek = 1;
+        View().SetCompressWeekend(together);
+        EXPECT_EQ(calendar.GetDate(), planner.GetDateStart());
+    }
     planner.m_pCalendar = nullptr;
     calendar.DestroyWindow();
 }
