@@ -1,6 +1,8 @@
 #include "core/ZynMessages.h"
 #include "support/Program.h"
 #include "visual/TestObjects.h"
+#include "visual/ZynVisualContainer.h"
+#include "visual/ZynVisualContainerCtrl.h"
 #include "visual/gauges/ZynPushButtonGaugeImpl.h"
 
 using namespace test;
@@ -74,6 +76,26 @@ TEST_F(ZynStaticGaugeTest, FlashesAreCounted)
     button.StartFlash(100);
     Pass(150);
     EXPECT_TRUE(button.m_bFlashPhase);
+}
+
+TEST_F(ZynStaticGaugeTest, NothingStaysOfATextThatWasTooLongForItsPlace)
+{
+    CZynVisualContainerCtrl panel;
+    panel.CreateCtrl(CRect(0, 40, 300, 80), CWnd::FromHandle(window), 8);
+    auto* state = new CZynTextGaugeImpl(u"Ready");
+    state->SetRect({130, 170, 10, 30});
+    panel.GetVisualContainer()->AddObject(state);
+    Settle();
+    const Picture before = TakeWindow(panel);
+    state->SetText(u"Waiting for the milk", CZynColor(), TRUE);
+    Settle();
+    const Picture partly = TakeWindow(panel);
+    panel.Invalidate();
+    EXPECT_EQ(Differences(TakeWindow(panel), partly), 0);
+    state->SetText(u"Ready", CZynColor(), TRUE);
+    Settle();
+    EXPECT_EQ(Differences(TakeWindow(panel), before), 0);
+    panel.DestroyWindow();
 }
 
 TEST_F(ZynStaticGaugeTest, ALongTextRunsThroughItsPlace)

@@ -5,6 +5,7 @@
 #include "core/ZynUILanguageManager.h"
 #include "platform/gdi/TextOrder.h"
 #include "theme/ZynVisualManager.h"
+#include "visual/ZynBaseVisualCtrl.h"
 #include "visual/ZynVisualContainer.h"
 #include "visual/gauges/ReadableBrush.h"
 #include "visual/gauges/ZynCircularGaugeImpl.h"
@@ -21,6 +22,24 @@ CZynBrush Dimmed(CZynBrush brush, BOOL dim)
     if (dim)
         brush.ScaleOpacity(0.5);
     return brush;
+}
+
+// How far a text that is too long for its place is drawn beyond it.
+CZynSize GetOverhang(CZynTextGaugeImpl& gauge, CZynGraphicsManager* manager)
+{
+    const CZynSize size = gauge.GetContentSize(manager);
+    return {std::max(0.0, size.cx - gauge.m_rect.Width()), std::max(0.0, size.cy - gauge.m_rect.Height())};
+}
+
+// Until it is drawn again, what the old text covers counts, too.
+void AddOverhang(CZynTextGaugeImpl& gauge)
+{
+    auto* window = dynamic_cast<CZynBaseVisualCtrl*>(gauge.m_pOwnerWnd);
+    if (!AfxGetSafeHwnd(window))
+        return;
+    const CZynSize now = GetOverhang(gauge, window->GetGraphicsManager());
+    CZynSize& margin = gauge.m_szRedrawMargin;
+    margin = {std::max(margin.cx, now.cx), std::max(margin.cy, now.cy)};
 }
 
 }
@@ -73,6 +92,7 @@ void CZynTextGaugeImpl::SetText(const CString& text, const CZynColor& color, BOO
     m_strText = text;
     if (!color.IsEmpty())
         m_colors.text = CZynBrush(color);
+    AddOverhang(*this);
     UpdateLook(redraw);
 }
 
@@ -80,6 +100,7 @@ void CZynTextGaugeImpl::SetText(const CString& text, const CZynBrush& brush, BOO
 {
     m_strText = text;
     m_colors.text = brush;
+    AddOverhang(*this);
     UpdateLook(redraw);
 }
 
@@ -249,6 +270,8 @@ void CZynTextGaugeImpl::OnDraw(CZynGraphicsManager* manager, const CZynRect&, DW
 {
     if (!IsDrawnIn(passes) || IsEmpty())
         return;
+    if (!m_bPrinting)
+        m_szRedrawMargin = IsScrolled() ? CZynSize() : GetOverhang(*this, manager);
     const CZynBrush fill = Dimmed(GetCurrentBrush(FillPart), m_bFlashPhase);
     const CZynBrush outline = Dimmed(GetCurrentBrush(OutlinePart), m_bFlashPhase);
     CZynBrush text = Dimmed(GetCurrentBrush(TextPart), m_bFlashPhase);
