@@ -67,6 +67,16 @@ TEST_F(ZynChartLegendTest, ColumnsAreAlignedAndCentred)
     EXPECT_EQ(legend.m_entries[0]->GetCellWidth(1), legend.GetColumnWidth(1) + 50);
 }
 
+TEST_F(ZynChartLegendTest, OnlyNamesWithoutRoomEndInDots)
+{
+    for (const double width : {150.0, 300.0}) {
+        legend.SetRect({0, width, 0, 200});
+        Draw();
+        for (int i = 0; i < 3; ++i)
+            EXPECT_EQ(legend.m_entries[i]->m_cells[1]->m_format.m_textFormat.IsTrimming(), i == 1 && width == 150) << i;
+    }
+}
+
 TEST_F(ZynChartLegendTest, HearsOfNamesWhenTheChartIsDrawn)
 {
     const auto drawChart = [&] {

@@ -143,7 +143,13 @@ void CZynChartLegendCell::OnDraw(CZynGraphicsManager* manager, const CZynRect& r
                         : m_format.m_nAlignment == ZynTextTrailing
                             ? inner.right - m_szContent.cx
                             : std::max(inner.left, inner.CenterPoint().x - m_szContent.cx / 2);
-    const CZynRect content(CZynPoint(left, inner.CenterPoint().y - m_szContent.cy / 2), m_szContent);
+    CZynRect content(CZynPoint(left, inner.CenterPoint().y - m_szContent.cy / 2), m_szContent);
+    if (m_nKind == ZynLegendCellLabel || m_nKind == ZynLegendCellChartName) {
+        const BOOL isCut = content.right > inner.right + 0.5 && inner.right > left;
+        m_format.m_textFormat.SetTrimming(isCut);
+        if (isCut)
+            content.right = inner.right;
+    }
     if (m_nKind == ZynLegendCellCustom)
         OnDrawCustom(manager, content);
     else if (m_nKind == ZynLegendCellKey && m_pChart)

@@ -589,8 +589,11 @@ void CZynChartLegendVisualObject::OnDrawTitle(CZynGraphicsManager* manager)
     CZynRect inner = band;
     const CZynSize padding = format.GetContentPadding();
     inner.DeflateRect(padding.cx, padding.cy);
+    const BOOL isCut = m_szTitle.cx > band.Width() + 0.5;
+    CZynTextFormat text = format.m_textFormat;
+    text.SetTrimming(isCut);
     manager->SetClipRect(inner);
-    manager->DrawText(m_strTitle, band, format.m_textFormat, format.m_brText);
+    manager->DrawText(m_strTitle, isCut ? inner : band, text, format.m_brText);
     manager->ReleaseClip();
 }
 
