@@ -4,6 +4,7 @@
 #include "visual/ZynVisualContainer.h"
 #include "visual/ZynVisualContainerCtrl.h"
 #include "visual/gauges/ZynPushButtonGaugeImpl.h"
+#include "visual/gauges/ZynSwitchImpl.h"
 
 using namespace test;
 
@@ -95,6 +96,26 @@ TEST_F(ZynStaticGaugeTest, NothingStaysOfATextThatWasTooLongForItsPlace)
     state->SetText(u"Ready", CZynColor(), TRUE);
     Settle();
     EXPECT_EQ(Differences(TakeWindow(panel), before), 0);
+    panel.DestroyWindow();
+}
+
+TEST_F(ZynStaticGaugeTest, ALongLabelStaysInTheTrackOfItsSwitch)
+{
+    CZynVisualContainerCtrl panel;
+    panel.CreateCtrl(CRect(0, 40, 300, 80), CWnd::FromHandle(window), 8);
+    auto* stirrer = new CZynSwitchImpl;
+    stirrer->SetRect({120, 180, 10, 30});
+    stirrer->SetDrawLabel(TRUE);
+    stirrer->SetOnLabel(u"Stirs until the curd is cut");
+    panel.GetVisualContainer()->AddObject(stirrer);
+    Settle();
+    const Picture off = TakeWindow(panel);
+    stirrer->SetOn(TRUE);
+    panel.Invalidate();
+    const Picture on = TakeWindow(panel);
+    EXPECT_GT(Differences(on, off), 0);
+    for (const RECT& beside : {RECT{0, 0, 118, 40}, RECT{182, 0, 300, 40}})
+        EXPECT_EQ(Differences(on.Part(beside), off.Part(beside)), 0);
     panel.DestroyWindow();
 }
 

@@ -348,5 +348,12 @@ void CZynSwitchImpl::DrawLabel(CZynGraphicsManager* manager, const CZynRect& rec
     brush = Shown(brush);
     if (m_slide.IsRunning())
         brush.ScaleOpacity(1 - m_slide.GetValue());
-    manager->DrawText(GetLabel(m_bOn), rect, m_textFormat, brush);
+    // What doesn't fit is read from its beginning, and stays in the track.
+    const CString label = GetLabel(m_bOn);
+    CZynTextFormat format = m_textFormat;
+    if (manager->GetTextSize(label, format).cx > rect.Width() && format.GetDrawingAngle() == 0)
+        format.SetTextAlignment(ZynTextLeading);
+    manager->SetClipRect(m_rect, RGN_AND);
+    manager->DrawText(label, rect, format, brush);
+    manager->ReleaseClip();
 }
