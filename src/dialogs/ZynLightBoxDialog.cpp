@@ -161,10 +161,11 @@ void CZynLightBoxDialog::Prepare()
     if (m_sizeContent == CSize(0, 0))
         m_sizeContent = client.Size();
     m_dwScrollStyles = GetStyle() & (WS_HSCROLL | WS_VSCROLL);
+    // They took their room from the template's size, which is that of the controls.
     if (m_dwScrollStyles & WS_VSCROLL)
-        m_sizeContent.cx += CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
+        m_sizeContent.cx += 2 * CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
     if (m_dwScrollStyles & WS_HSCROLL)
-        m_sizeContent.cy += CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYHSCROLL);
+        m_sizeContent.cy += 2 * CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYHSCROLL);
 
     CMenu* menu = GetSystemMenu(FALSE);
     const UINT close = menu ? menu->GetMenuState(SC_CLOSE, MF_BYCOMMAND) : UINT(-1);
