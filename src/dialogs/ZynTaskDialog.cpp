@@ -312,6 +312,7 @@ void CZynTaskDialog::PlaceText(Text& text, int id, LayoutColumn& column, CFont* 
         text.ctrl.Create(text.str, WS_CHILD | WS_VISIBLE | SS_NOTIFY, rect, this, UINT(id));
         text.ctrl.m_bVisualManagerStyle = m_Support.IsThemedLook();
     }
+    text.ctrl.ModifyStyle(WS_TABSTOP, text.ctrl.GetLinkCount() > 0 ? WS_TABSTOP : 0);
     text.ctrl.SetFont(textFont);
     text.ctrl.SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
                            SWP_NOZORDER | SWP_NOACTIVATE | SWP_SHOWWINDOW);

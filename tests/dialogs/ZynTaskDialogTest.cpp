@@ -20,6 +20,7 @@ public:
     void OnRadioButtonClicked(int id) override { Log().push_back("radio " + std::to_string(id)); }
     void OnVerificationClicked(BOOL checked) override { Log().push_back(checked ? "checked" : "unchecked"); }
     void OnExpandButtonClicked(BOOL expanded) override { Log().push_back(expanded ? "expanded" : "collapsed"); }
+    void OnHyperlinkClicked(LPCTSTR link) override { Log().push_back("link to " + platform::ToUtf8(link)); }
 
     BOOL stays = FALSE;
 };
@@ -102,6 +103,19 @@ TEST_F(ZynTaskDialogTest, ItTellsWhatTheUserDoes)
 }
 
 // Nothing else may stand in the footer then.
+TEST_F(ZynTaskDialogTest, TheKeyboardReachesItsLinks)
+{
+    Dialog dialog(u"See the <a href=\"rules\">rules</a>", u"Main", u"Title", TDCBF_OK_BUTTON, TDF_ENABLE_HYPERLINKS,
+                  nullptr, Owner());
+    Later([&] {
+        Key(VK_TAB);
+        Key(VK_RETURN);
+        Later([&] { dialog.EndDialog(0); });
+    });
+    dialog.DoModal();
+    EXPECT_EQ(TakeLog(), Lines{"link to rules"});
+}
+
 TEST_F(ZynTaskDialogTest, WhatIsCollapsedInTheFooterIsGone)
 {
     Dialog dialog(u"Text", u"Main", u"Title", TDCBF_OK_BUTTON, TDF_EXPAND_FOOTER_AREA, nullptr, Owner());
