@@ -124,8 +124,11 @@ void CZynRibbonCategory::RecalcPanelWidths(CDC* dc)
         m_arPanels[i]->EnsureMargins();
         if (!m_arPanels[i]->m_arWidths.IsEmpty())
             continue;
-        if (height < 0)
+        if (height < 0) {
             height = GetMaxHeight(dc);
+            if (!m_bVertical) // as high as they will be
+                height -= Theme().GetRibbonTabsIndent() + Scale(SystemInfo().m_nRibbonBottomMargin);
+        }
         m_arPanels[i]->RecalcWidths(dc, height);
     }
     if (height >= 0)

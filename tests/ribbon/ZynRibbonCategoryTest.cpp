@@ -1,6 +1,8 @@
 #include "menus/ZynPopupMenu.h"
 #include "platform/host/MemoryDesktop.h"
 #include "ribbon/RibbonFrame.h"
+#include "ribbon/ZynRibbonEdit.h"
+#include "ribbon/ZynRibbonLabel.h"
 
 namespace
 {
@@ -65,6 +67,18 @@ TEST_F(ZynRibbonCategoryTest, NamesCarryKeys)
     other.SetName(u"Check\nK");
     EXPECT_EQ(other.GetName(), u"Check");
     EXPECT_EQ(other.GetTab().GetKeys(), u"K");
+}
+
+TEST_F(ZynRibbonCategoryTest, AFieldBesideAHighLabelKeepsItsNameWhereThereIsRoom)
+{
+    CZynRibbonPanel* panel = home->AddPanel(u"Rates");
+    auto* field = new CZynRibbonEdit(2000, 70, u"Advance payment:");
+    panel->Add(field);
+    panel->Add(new CZynRibbonLabel(u"Due on the 10th of next month", TRUE));
+    Add(panel, 2001, u"Table");
+    Relayout();
+    EXPECT_TRUE(field->IsIntermediate());
+    EXPECT_GT(field->GetRect().Width(), 120);
 }
 
 TEST_F(ZynRibbonCategoryTest, PanelsGiveUpRoomAsTheFrameNarrows)
