@@ -540,9 +540,23 @@ void CZynShellTree::UpdateShellList()
         list->m_bIsSynchronising = FALSE;
 }
 
+// Who makes a folder and shows it doesn't wait until the tree has heard of it.
+void CZynShellTree::ReadForItem(LPCITEMIDLIST pidl)
+{
+    HTREEITEM above = FindItem(pidl, TRUE);
+    if (above)
+        return;
+    for (CZynItemPtr parent = ParentOf(pidl); !above && parent; parent = ParentOf(parent.get()))
+        above = FindItem(parent.get());
+    if (above && above != m_hDesktop && !IsUpToDate(above))
+        ReadAgain(above);
+}
+
 void CZynShellTree::OnListFolderChanged(LPCITEMIDLIST pidlFolder, BOOL expand)
 {
     m_bListUpdatePending = FALSE;
+    if (expand)
+        ReadForItem(pidlFolder);
     if (!SelectPidl(pidlFolder, expand))
         SelectPidl(pidlFolder, FALSE);
 }

@@ -183,6 +183,19 @@ TEST_F(ZynShellTreeTest, NewsOfAFolderTouchesOnlyThatOne)
     EXPECT_EQ(Selected(), Path("two/other"));
 }
 
+TEST_F(ZynShellTreeTest, AFolderThatWasJustMadeIsSelectedAsTheListShowsIt)
+{
+    CZynShellList list;
+    list.Create(WS_CHILD | WS_VISIBLE | LVS_REPORT, CRect(500, 0, 600, 500), &frame, 8);
+    tree.SetShellList(&list);
+    tree.EnableShellNotifications();
+    list.DisplayFolder(Path("one/same").c_str());
+    fs::create_directories(folder / "one/new/series");
+    list.DisplayFolder(Path("one/new/series").c_str());
+    EXPECT_EQ(Selected(), Path("one/new/series"));
+    EXPECT_EQ(Children("one"), u"new same ");
+}
+
 TEST_F(ZynShellTreeTest, TheListFollowsKeysOnlyWhenAsked)
 {
     CZynShellList list;
