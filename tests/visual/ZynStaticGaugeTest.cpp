@@ -107,6 +107,7 @@ TEST_F(ZynStaticGaugeTest, ALongLabelStaysInTheTrackOfItsSwitch)
     stirrer->SetRect({120, 180, 10, 30});
     stirrer->SetDrawLabel(TRUE);
     stirrer->SetOnLabel(u"Stirs until the curd is cut");
+    panel.GetVisualContainer()->SetFillBrush(CZynColor(RGB(90, 90, 90))); // the label is white
     panel.GetVisualContainer()->AddObject(stirrer);
     Settle();
     const Picture off = TakeWindow(panel);
