@@ -252,8 +252,8 @@ TEST_F(ZynWinUITilesTest, RemovedElementsAreForgotten)
     EXPECT_FALSE(tiles.GetFocusedElement());
 }
 
-// The theme's dark tiles are light on paper. One with a fill of its own keeps the text that can be read on it.
-TEST_F(ZynWinUITilesTest, TextsCanBeReadOnPaper)
+// The theme's dark tiles are light on paper. One with a fill of its own has the text that can be read on it.
+TEST_F(ZynWinUITilesTest, TextsCanBeReadOnTheScreenAndOnPaper)
 {
     struct Tile : CZynWinUITile {
         void DrawName(CZynGraphicsManager*, const CZynRect&, const CZynBrush& brush) override
@@ -264,17 +264,20 @@ TEST_F(ZynWinUITilesTest, TextsCanBeReadOnPaper)
     };
     CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
     tiles.EnableVisualManagerColors(TRUE);
-    auto *plain = new Tile, *blue = new Tile;
+    auto *plain = new Tile, *blue = new Tile, *yellow = new Tile;
     blue->SetFillBrush(CZynBrush(CZynColor(RGB(0, 40, 110))));
-    tiles.AddTile(plain);
-    tiles.AddTile(blue);
+    yellow->SetFillBrush(CZynBrush(CZynColor(RGB(250, 210, 90))));
+    for (Tile* tile : {plain, blue, yellow})
+        tiles.AddTile(tile);
     Settle();
     EXPECT_FALSE(plain->isTextDark);
+    EXPECT_TRUE(yellow->isTextDark);
     CZynValueScope printing(tiles.m_bPrinting, TRUE);
     RecordingManager paper;
     tiles.DrawWhole(&paper, CZynBrush(CZynColor(1, 1, 1)));
     EXPECT_TRUE(plain->isTextDark);
     EXPECT_FALSE(blue->isTextDark);
+    EXPECT_TRUE(yellow->isTextDark);
     CZynVisualManager::SetManagerClass(nullptr);
 }
 

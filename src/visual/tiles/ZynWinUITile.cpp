@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "visual/gauges/ReadableBrush.h"
 #include "visual/tiles/ZynWinUITiles.h"
 
 IMPLEMENT_DYNCREATE(CZynWinUITile, CZynWinUIBaseObject)
@@ -227,7 +228,9 @@ BOOL CZynWinUITile::DrawContent(CZynGraphicsManager* manager, double borderWidth
             manager->ReleaseClip();
     }
 
-    const CZynBrush brush(m_textColor.IsEmpty() ? m_pOwner->GetTileTextColor() : m_textColor);
+    CZynBrush brush(m_textColor.IsEmpty() ? m_pOwner->GetTileTextColor() : m_textColor);
+    if (m_textColor.IsEmpty() && m_pOwner->HasVisualManagerColors() && !isCovered)
+        SuitGround(brush, m_brFill);
     DrawName(manager, places.name, brush);
     DrawHeader(manager, places.header, brush);
     DrawText(manager, places.text, brush);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "visual/gauges/ReadableBrush.h"
 #include "visual/tiles/ZynWinUITiles.h"
 
 IMPLEMENT_DYNCREATE(CZynWinUITilesGroupCaption, CZynWinUIBaseObject)
@@ -26,8 +27,10 @@ CZynBrush GetCaptionBrush(const CZynWinUITiles& tiles, const CZynColor& own, DWO
 
 void CZynWinUITilesGroupCaption::OnDraw(CZynWinUITiles* tiles, CZynGraphicsManager* manager, DWORD look)
 {
-    manager->DrawText(Translate(m_strName, NameText), m_rect, tiles->GetTextFormat(CZynWinUITiles::GroupFormat),
-                      GetCaptionBrush(*tiles, m_textColor, look));
+    CZynBrush brush = GetCaptionBrush(*tiles, m_textColor, look);
+    if (m_textColor.IsEmpty() && tiles->HasVisualManagerColors())
+        SuitGround(brush, m_brBack);
+    manager->DrawText(Translate(m_strName, NameText), m_rect, tiles->GetTextFormat(CZynWinUITiles::GroupFormat), brush);
     if (!(look & Focused))
         return;
     CZynRect frame = m_rect;
