@@ -528,7 +528,9 @@ void CZynRibbonEditCtrl::OnContextMenu(CWnd*, CPoint point)
 
 BOOL CZynRibbonEditCtrl::ShowsPrompt() const
 {
-    return !m_owner.m_strPrompt.IsEmpty() && m_owner.m_strEditText.IsEmpty() && !m_owner.m_bEditing;
+    // In a disabled field it would look like a text, and like an enabled field.
+    return IsWindowEnabled() && !m_owner.m_strPrompt.IsEmpty() && m_owner.m_strEditText.IsEmpty() &&
+           !m_owner.m_bEditing;
 }
 
 BOOL CZynRibbonEditCtrl::IsHot() const
@@ -569,9 +571,7 @@ void CZynRibbonEditCtrl::DrawPrompt(CDC* dc, BOOL hot, COLORREF back)
     dc->FillSolidRect(rect, back);
     CString prompt = m_owner.m_strPrompt;
     m_owner.ReplaceShortcutText(prompt, TRUE);
-    COLORREF color = Theme().GetRibbonEditPromptColor(this, hot, !IsWindowEnabled());
-    if (IsWindowEnabled())
-        color = ReadableColor(color, back);
+    const COLORREF color = ReadableColor(Theme().GetRibbonEditPromptColor(this, hot, FALSE), back);
     CZynFontSelector font(*dc, GetFont(), color);
     const UINT align = GetStyle() & ES_RIGHT || GetExStyle() & WS_EX_RIGHT ? UINT(DT_RIGHT)
                        : GetStyle() & ES_CENTER                            ? UINT(DT_CENTER)
