@@ -199,6 +199,18 @@ TEST_F(ZynRibbonCustomizeTest, ASpaceHidesATabAndShowsItAgain)
     }
 }
 
+TEST_F(ZynRibbonCustomizeTest, AnotherClickOnARowOpensNoField)
+{
+    Run({[this] {
+        for (UINT id : {IDC_RIBBON_COMMANDS, IDC_RIBBON_TREE})
+            for (const CObject* object : {static_cast<CObject*>(insert), static_cast<CObject*>(insert->GetPanel(0)),
+                                          static_cast<CObject*>(bar.FindByID(Chart))}) {
+                Tree(id).SelectObject(object, FALSE);
+                EXPECT_FALSE(Tree(id).EditItem(Tree(id).GetCurSelRow()));
+            }
+    }});
+}
+
 TEST_F(ZynRibbonCustomizeTest, ResetCountsAtOnce)
 {
     const auto ask = [this] { Ask(IDC_RIBBON_RESET); };

@@ -33,7 +33,7 @@ public:
 class ElementItem : public CZynGridItem
 {
 public:
-    ElementItem() { SetReadOnly(TRUE); }
+    ElementItem() { AllowEdit(FALSE); }
 
     void OnDrawValue(CDC* dc, CRect rect) override
     {
@@ -48,7 +48,7 @@ public:
 CZynGridItem* MakeTextItem(const CString& text)
 {
     auto* item = new CZynGridItem(COleVariant(text));
-    item->SetReadOnly(TRUE);
+    item->AllowEdit(FALSE); // a second click does nothing
     return item;
 }
 
