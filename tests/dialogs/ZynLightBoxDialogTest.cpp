@@ -89,7 +89,14 @@ TEST_F(ZynLightBoxDialogTest, ToTheDesktopItIsNoMenu)
         return window.state != ShowState::Hidden && window.options.kind == WindowKind::Popup;
     };
     EXPECT_EQ(std::ranges::count_if(Memory().Windows(), isMenu), 0);
-    box->EndLightBox(IDNO);
+
+    const HWND window = box->m_hWnd, owner = frame->m_hWnd;
+    HoldKey(VK_MENU); // the desktop takes F4, and knows the frame only
+    Memory().Enqueue({.type = EventType::CloseRequested, .window = Memory().ActiveWindow()});
+    Settle();
+    ReleaseKey(VK_MENU);
+    EXPECT_FALSE(::IsWindow(window));
+    EXPECT_TRUE(::IsWindow(owner));
 }
 
 TEST_F(ZynLightBoxDialogTest, AQuestionCanBeAskedAgain)

@@ -501,11 +501,13 @@ void ScreensChanged()
     FollowDesktopScale();
 }
 
-// Alt+F4 means the active window. That may be a floating pane, for which its owner has the keyboard.
+// Alt+F4 means the active window. That may be a floating pane or a box over the frame, for which that has the keyboard.
 HWND ToClose(HWND window)
 {
-    HWND active = Input().active;
-    return GetKeyState(VK_MENU) < 0 && GetWindow(active, GW_OWNER) == window ? active : window;
+    HWND active = Input().active, owner = active;
+    while (owner && owner != window)
+        owner = GetWindow(owner, GW_OWNER);
+    return GetKeyState(VK_MENU) < 0 && owner ? active : window;
 }
 
 void HandleDesktopEvent(const host::Event& event)
