@@ -105,7 +105,7 @@ private:
     std::vector<CZynItemPtr> ListFolder(IShellFolder* psf);
     BOOL IsUpToDate(HTREEITEM item);
     void ReadForItem(LPCITEMIDLIST pidl); // that was made or renamed just now
-    void ReadAgain(HTREEITEM item); // what is open in it stays so
+    void ReadAgain(HTREEITEM item);       // what is open in it stays so
     void Watch(HTREEITEM item, BOOL isOpen);
     void SetItemIds(HTREEITEM item, LPCITEMIDLIST pidl);
     void ShowButton(HTREEITEM treeItem, BOOL show);
