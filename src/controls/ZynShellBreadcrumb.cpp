@@ -288,7 +288,7 @@ void CZynShellBreadcrumb::OnListFolderChanged(LPCITEMIDLIST pidlFolder, BOOL)
 
 void CZynShellBreadcrumb::OnListItemRenamed(LPCITEMIDLIST pidlOld, LPCITEMIDLIST pidlNew)
 {
-    OnShellChange(SHCNE_RENAMEFOLDER, pidlOld, pidlNew);
+    OnShellChange(pidlNew ? SHCNE_RENAMEFOLDER : SHCNE_RMDIR, pidlOld, pidlNew);
 }
 
 void CZynShellBreadcrumb::OnListFolderCreated(LPCITEMIDLIST, LPCITEMIDLIST pidlNew)

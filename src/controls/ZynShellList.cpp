@@ -712,6 +712,7 @@ BOOL CZynShellList::DeleteItemFile(int item, BOOL permanent, BOOL confirm)
     if (!GetItemPath(item, path) ||
         !(GetShellServices()->GetItemAttributes(GetItemInfo(item)->m_pidlAbsolute.get()) & SFGAO_CANDELETE))
         return FALSE;
+    const CZynItemPtr deleted(GetShellServices()->CopyItem(GetItemInfo(item)->m_pidlAbsolute.get()));
     std::u16string paths = LPCTSTR(path);
     paths += u'\0'; // the end of the list
     SHFILEOPSTRUCT operation{};
@@ -719,7 +720,14 @@ BOOL CZynShellList::DeleteItemFile(int item, BOOL permanent, BOOL confirm)
     operation.wFunc = FO_DELETE;
     operation.pFrom = paths.c_str();
     operation.fFlags = WORD(FOF_SILENT | (permanent ? 0 : FOF_ALLOWUNDO) | (confirm ? 0 : FOF_NOCONFIRMATION));
-    return ::SHFileOperationW(&operation) == 0 && !operation.fAnyOperationsAborted;
+    if (::SHFileOperationW(&operation) != 0 || operation.fAnyOperationsAborted)
+        return FALSE;
+    for (HWND hwnd : {m_hwndRelatedTree, m_hwndRelatedBreadcrumb}) {
+        CZynShellListPartner* partner = GetPartner(hwnd);
+        if (partner && !partner->IsRegisteredForChanges())
+            partner->OnListItemRenamed(deleted.get(), nullptr);
+    }
+    return TRUE;
 }
 
 // What is typed takes the place of a file's name; the ending, which tells its type, stays.

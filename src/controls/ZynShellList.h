@@ -33,7 +33,7 @@ public:
     virtual ~CZynShellListPartner() = default;
     virtual void OnListFolderChanged(LPCITEMIDLIST pidlFolder, BOOL expand) = 0;
     // These come only while the partner doesn't hear of changes by itself.
-    virtual void OnListItemRenamed(LPCITEMIDLIST pidlOld, LPCITEMIDLIST pidlNew) {}
+    virtual void OnListItemRenamed(LPCITEMIDLIST pidlOld, LPCITEMIDLIST pidlNew) {} // pidlNew null: deleted
     virtual void OnListFolderCreated(LPCITEMIDLIST pidlParent, LPCITEMIDLIST pidlNew) {}
     virtual BOOL IsRegisteredForChanges() const { return FALSE; }
     virtual void OnListDestroyed() {}

@@ -563,8 +563,11 @@ void CZynShellTree::OnListFolderChanged(LPCITEMIDLIST pidlFolder, BOOL expand)
 
 void CZynShellTree::OnListItemRenamed(LPCITEMIDLIST pidlOld, LPCITEMIDLIST pidlNew)
 {
-    if (HTREEITEM item = FindItem(pidlOld))
+    HTREEITEM item = FindItem(pidlOld);
+    if (item && pidlNew)
         SetItemIds(item, pidlNew);
+    else if (item)
+        RemoveFolder(item);
 }
 
 void CZynShellTree::OnListFolderCreated(LPCITEMIDLIST, LPCITEMIDLIST pidlNew)

@@ -196,6 +196,17 @@ TEST_F(ZynShellTreeTest, AFolderThatWasJustMadeIsSelectedAsTheListShowsIt)
     EXPECT_EQ(Children("one"), u"new same ");
 }
 
+TEST_F(ZynShellTreeTest, AFolderThatIsDeletedInTheListLeavesTheTree)
+{
+    CZynShellList list;
+    list.Create(WS_CHILD | WS_VISIBLE | LVS_REPORT, CRect(500, 0, 600, 500), &frame, 8);
+    tree.SetShellList(&list); // which hears nothing by itself
+    tree.SelectPath(Path("one").c_str());
+    list.DisplayFolder(Path().c_str());
+    EXPECT_TRUE(list.DeleteItemFile(list.FindItemByPidl(Item("one").get()), TRUE, FALSE));
+    EXPECT_EQ(Children(""), u"empty Same two ");
+}
+
 TEST_F(ZynShellTreeTest, TheListFollowsKeysOnlyWhenAsked)
 {
     CZynShellList list;
