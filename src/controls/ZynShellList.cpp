@@ -722,11 +722,7 @@ BOOL CZynShellList::DeleteItemFile(int item, BOOL permanent, BOOL confirm)
     operation.fFlags = WORD(FOF_SILENT | (permanent ? 0 : FOF_ALLOWUNDO) | (confirm ? 0 : FOF_NOCONFIRMATION));
     if (::SHFileOperationW(&operation) != 0 || operation.fAnyOperationsAborted)
         return FALSE;
-    for (HWND hwnd : {m_hwndRelatedTree, m_hwndRelatedBreadcrumb}) {
-        CZynShellListPartner* partner = GetPartner(hwnd);
-        if (partner && !partner->IsRegisteredForChanges())
-            partner->OnListItemRenamed(deleted.get(), nullptr);
-    }
+    TellRenamed(deleted.get(), nullptr);
     return TRUE;
 }
 
@@ -752,6 +748,15 @@ void CZynShellList::OnEndLabelEdit(NMHDR* nmhdr, LRESULT* result)
         RenameItem(item.iItem, item.pszText);
 }
 
+void CZynShellList::TellRenamed(LPCITEMIDLIST pidlOld, LPCITEMIDLIST pidlNew) const
+{
+    for (HWND hwnd : {m_hwndRelatedTree, m_hwndRelatedBreadcrumb}) {
+        CZynShellListPartner* partner = GetPartner(hwnd);
+        if (partner && !partner->IsRegisteredForChanges())
+            partner->OnListItemRenamed(pidlOld, pidlNew);
+    }
+}
+
 BOOL CZynShellList::RenameItem(int item, CString name)
 {
     name.TrimLeft();
@@ -774,11 +779,7 @@ BOOL CZynShellList::RenameItem(int item, CString name)
     SetItemSubTexts(item, TRUE);
     if (!guard.IsAlive())
         return TRUE;
-    for (HWND hwnd : {m_hwndRelatedTree, m_hwndRelatedBreadcrumb}) {
-        CZynShellListPartner* partner = GetPartner(hwnd);
-        if (partner && !partner->IsRegisteredForChanges())
-            partner->OnListItemRenamed(oldItem.get(), pidl);
-    }
+    TellRenamed(oldItem.get(), pidl);
     OnAfterRename(item);
     return TRUE;
 }
@@ -873,6 +874,7 @@ void CZynShellList::ShowContextMenu(CPoint point, int clicked)
         }
     }
     CComPtr<IShellFolder> folder = m_pCurrentFolder;
+    const CZynItemPtr folderItem(GetShellServices()->CopyItem(m_pidlCurrent.get()));
     CComPtr<IContextMenu> contextMenu;
     if (pidls.empty() || FAILED(folder->GetUIObjectOf(m_hWnd, UINT(pidls.size()), pidls.data(), IID_IContextMenu,
                                                       nullptr, reinterpret_cast<void**>(&contextMenu))))
@@ -904,6 +906,13 @@ void CZynShellList::ShowContextMenu(CPoint point, int clicked)
         return;
     if (::IsWindow(hwndParent))
         ::SendMessageW(hwndParent, ZYNM_ON_AFTER_SHELL_COMMAND, command, LPARAM(hwnd));
+    for (const CZynItemPtr& copy : copies) {
+        const CZynItemPtr item(GetShellServices()->ConcatenateItem(folderItem.get(), copy.get()));
+        const CString path = PathOf(item.get());
+        platform::FileStatus status;
+        if (::IsWindow(hwnd) && !path.IsEmpty() && !platform::GetFileStatus(LPCTSTR(path), status))
+            TellRenamed(item.get(), nullptr); // it was deleted
+    }
     // Without news of changes the list looks for itself.
     if (::IsWindow(hwnd) && !m_Notifier.IsRegistered() && command != fallback)
         Refresh();

@@ -168,6 +168,7 @@ private:
     const CString& ReadTypeName(CZynShellItemInfo& info);
     BOOL RunCommand(int command);
     CZynShellListPartner* GetPartner(HWND hwnd) const;
+    void TellRenamed(LPCITEMIDLIST pidlOld, LPCITEMIDLIST pidlNew) const; // its partners
     void OnShellChange(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2);
     LONG GetNotificationEvents() const;
     void ShowContextMenu(CPoint point, int clicked);
