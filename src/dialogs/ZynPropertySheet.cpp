@@ -426,7 +426,13 @@ void CZynPropertySheet::OnSize(UINT type, int cx, int cy)
         HideTransition();
     }
     m_Support.OnSized();
-    if (type != SIZE_MINIMIZED)
+    if (type == SIZE_MINIMIZED)
+        return;
+    AdjustLayout();
+    // A bar of buttons that takes its place makes the frame lay itself out, and with it the sheet.
+    CRect client;
+    GetClientRect(client);
+    if (m_bInitialized && client.Size() != m_sizeClient)
         AdjustLayout();
 }
 

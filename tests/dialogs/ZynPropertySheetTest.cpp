@@ -415,6 +415,28 @@ TEST_F(ZynPropertySheetTest, InADocumentTheMenusKeysWorkAndTheFieldComesBack)
     frame->DestroyWindow();
 }
 
+TEST_F(ZynPropertySheetTest, InAFrameItsButtonsHaveTheWholeSide)
+{
+    struct Frame : CZynFrameWnd {
+        BOOL OnCreateClient(LPCREATESTRUCT, CCreateContext*) override
+        {
+            return sheet->CreateControl(this, AFX_IDW_PANE_FIRST, WS_VISIBLE, CRect(0, 0, 200, 100)) != nullptr;
+        }
+        CZynPropertySheetCtrl* sheet = new CZynPropertySheetCtrl;
+    };
+    auto* frame = new Frame;
+    frame->sheet->AddPage(&first);
+    frame->sheet->SetLook(CZynPropertySheet::LookButtons);
+    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 700, 600));
+    Settle();
+    CRect sheet, pane;
+    frame->sheet->GetClientRect(sheet);
+    frame->sheet->GetDlgItem(CZynPropertySheet::NavPane)->GetWindowRect(pane);
+    EXPECT_GT(sheet.Height(), 400);
+    EXPECT_EQ(pane.Height(), sheet.Height());
+    frame->DestroyWindow();
+}
+
 // Whatever the desktop's scale was when it opened.
 TEST_F(ZynPropertySheetTest, ItFollowsTheDesktopsScale)
 {
