@@ -284,8 +284,10 @@ BOOL CZynRibbonBar::LoadCustomization(const CString& text)
         m_pCustomization->RemoveAll();
     m_pCustomization->FollowNames(this);
     m_pCustomization->Apply(this);
-    if (CZynRibbonCategory* first = FindFirstUsableCategory(); first != m_pActiveCategory)
+    if (CZynRibbonCategory* first = FindFirstUsableCategory(); first != m_pActiveCategory) {
         ActivateCategory(first);
+        ForceRecalcLayout(); // it stands as when it was the active one last
+    }
     return TRUE;
 }
 

@@ -105,6 +105,19 @@ TEST_F(RibbonCustomizationTest, TheFullScreenAndOtherLayoutsKeepTheChosenTab)
     EXPECT_EQ(bar.GetActiveCategory()->GetDisplayName(), u"Insert");
 }
 
+TEST_F(RibbonCustomizationTest, TheTabThatIsShownAfterLoadingIsLaidOut)
+{
+    CString text;
+    bar.GetCustomization().Save(text);
+    CZynBaseRibbonElement* paste = home->GetPanel(0)->GetElement(0);
+    const int width = paste->GetRect().Width();
+    bar.SetActiveCategory(insert);
+    paste->SetText(u"Whatever was copied before");
+    ASSERT_TRUE(bar.LoadCustomization(text));
+    EXPECT_EQ(bar.GetActiveCategory(), home);
+    EXPECT_GT(paste->GetRect().Width(), width);
+}
+
 TEST_F(RibbonCustomizationTest, AGroupThatWasMovedToAnotherTabStaysThere)
 {
     CZynRibbonUserChanges changes;
