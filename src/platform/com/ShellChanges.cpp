@@ -86,8 +86,10 @@ public:
         // An open handle keeps a deleted folder from telling so itself, and nothing tells it that it went with another.
         for (std::u16string above = registration.folder; registration.handle >= 0 && above.size() > 1;) {
             above = paths::FolderOf(above);
+            // Further up only a new name matters; much else may happen there.
+            const std::uint32_t events = IN_MOVE_SELF | (registration.watchesAbove.empty() ? IN_DELETE : 0);
             registration.watchesAbove.push_back(
-                inotify_add_watch(m_inotify, paths::ToNative(above).c_str(), IN_DELETE | IN_MOVE_SELF | IN_MASK_ADD));
+                inotify_add_watch(m_inotify, paths::ToNative(above).c_str(), events | IN_MASK_ADD));
         }
         registration.id = ++m_lastId;
         m_registrations.push_back(std::move(registration));
