@@ -51,14 +51,14 @@ BOOL CZynEditView::PreCreateWindow(CREATESTRUCT& cs)
     return CView::PreCreateWindow(cs);
 }
 
-// The document's other editors.
-static std::vector<CZynEditView*> GetOtherEditViews(const CView* view)
+// The document's other editors of the same text. Those that aren't synchronized have one of their own.
+static std::vector<CZynEditView*> GetSynchronizedViews(const CView* view)
 {
     std::vector<CZynEditView*> others;
     CDocument* document = view->GetDocument();
     for (POSITION pos = document ? document->GetFirstViewPosition() : nullptr; pos;) {
         auto* other = dynamic_cast<CZynEditView*>(document->GetNextView(pos));
-        if (other && other != view && other->GetEditCtrl())
+        if (other && other != view && other->m_bSynchronizeViews && other->GetEditCtrl())
             others.push_back(other);
     }
     return others;
@@ -77,7 +77,9 @@ static BOOL MayHaveOtherChanges(const CZynEditView* view)
         CView* other = document->GetNextView(pos);
         auto* editView = dynamic_cast<CZynEditView*>(other);
         const CZynEditCtrl* editor = editView ? editView->GetEditCtrl() : nullptr;
-        if (!editView || (other != view && !view->m_bSynchronizeViews && editor && editor->IsModified()))
+        const bool sameText =
+            editView == view || (editView && view->m_bSynchronizeViews && editView->m_bSynchronizeViews);
+        if (!editView || (!sameText && editor && editor->IsModified()))
             return TRUE;
     }
     return FALSE;
@@ -97,7 +99,7 @@ int CZynEditView::OnCreate(LPCREATESTRUCT createStruct)
     m_pEditCtrl->m_splitBoxes.AttachToPane(this);
     if (m_bSynchronizeViews) {
         CZynValueScope synchronizing(m_bSynchronizing, TRUE);
-        if (const auto others = GetOtherEditViews(this); !others.empty())
+        if (const auto others = GetSynchronizedViews(this); !others.empty())
             m_pEditCtrl->SynchronizeWith(others.front()->GetEditCtrl());
     }
     return 0;
@@ -146,7 +148,8 @@ void CZynEditView::OnUpdate(CView* sender, LPARAM hint, CObject* hintObject)
 {
     CView::OnUpdate(sender, hint, hintObject);
     auto* other = dynamic_cast<CZynEditView*>(sender);
-    if (!m_bSynchronizeViews || !other || other == this || !other->m_pEditCtrl || !m_pEditCtrl)
+    if (!m_bSynchronizeViews || !other || !other->m_bSynchronizeViews || other == this || !other->m_pEditCtrl ||
+        !m_pEditCtrl)
         return;
     CZynValueScope synchronizing(m_bSynchronizing, TRUE);
     m_pEditCtrl->SynchronizeWith(other->m_pEditCtrl);
@@ -391,7 +394,7 @@ LRESULT CZynEditView::OnEditChange(WPARAM, LPARAM)
             m_pEditCtrl->SetModified(TRUE);
         m_pEditCtrl->ForgetSavePoint();
         if (m_bSynchronizeViews)
-            for (CZynEditView* other : GetOtherEditViews(this))
+            for (CZynEditView* other : GetSynchronizedViews(this))
                 other->GetEditCtrl()->ForgetSavePoint();
         document->SetModifiedFlag(TextModified);
     }
@@ -412,7 +415,7 @@ LRESULT CZynEditView::OnModifiedChange(WPARAM wParam, LPARAM)
     if (wParam || !m_bSynchronizeViews || m_bSynchronizing || !m_pEditCtrl)
         return 0;
     // What one editor has saved is saved for all. Those that still have to repeat an undo find their way themselves.
-    for (CZynEditView* other : GetOtherEditViews(this))
+    for (CZynEditView* other : GetSynchronizedViews(this))
         if (!CZynEditCtrl::IsOutOfSync(m_pEditCtrl, other->GetEditCtrl()))
             other->GetEditCtrl()->SetSavePoint();
     return 0;

@@ -22,7 +22,7 @@ public:
     // Set these before the view's window exists.
     BOOL m_bDefaultFont = FALSE;             // "Courier New"
     BOOL m_bDisableMainWindowForFind = TRUE; // while the dialog is open
-    BOOL m_bSynchronizeViews = FALSE;        // all editors of the document show the same text
+    BOOL m_bSynchronizeViews = FALSE;        // the document's editors that have it show the same text
 
 protected:
     CZynEditView() = default;

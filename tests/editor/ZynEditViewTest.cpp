@@ -35,11 +35,12 @@ protected:
         return dynamic_cast<CZynFindReplaceDialog*>(CWnd::FromHandlePermanent(::GetActiveWindow()));
     }
 
-    CZynEditView* AddSecondView(CDocument* document)
+    CZynEditView* AddSecondView(CDocument* document, BOOL sameText = TRUE)
     {
         document->AddView(view);
         auto* second = static_cast<CZynEditView*>(RUNTIME_CLASS(CZynEditView)->CreateObject());
-        second->m_bSynchronizeViews = view->m_bSynchronizeViews = TRUE;
+        second->m_bSynchronizeViews = TRUE;
+        view->m_bSynchronizeViews = sameText;
         document->AddView(second);
         EXPECT_TRUE(second->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 300, 400, 400), frame, 2));
         return second;
@@ -122,6 +123,23 @@ TEST_F(ZynEditViewTest, WhatOneViewSavesIsSavedForAll)
     EXPECT_TRUE(document->IsModified());
     second->GetEditCtrl()->Redo();
     EXPECT_FALSE(document->IsModified());
+}
+
+TEST_F(ZynEditViewTest, ATranslationBesideItsOriginalKeepsItsOwnText)
+{
+    auto* document = new CDocument;
+    CZynEditCtrl* translation = AddSecondView(document, FALSE)->GetEditCtrl();
+    EXPECT_TRUE(translation->m_text.IsEmpty());
+    translation->SetWindowText(u"eins zwei");
+    translation->SetModified(FALSE);
+    document->UpdateAllViews(view);
+    EXPECT_TRUE(translation->m_text.GetText() == u"eins zwei");
+
+    edit->InsertText(u"new ", 0);
+    translation->InsertText(u"neu ", 0);
+    translation->Undo();
+    EXPECT_TRUE(edit->m_text.GetText() == u"new one two\none two\none");
+    EXPECT_TRUE(document->IsModified());
 }
 
 TEST_F(ZynEditViewTest, WhatAProgramReplacesIsTakenBackAtOnceInAllViews)
