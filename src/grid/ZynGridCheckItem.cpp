@@ -24,7 +24,9 @@ int CZynGridCheckItem::GetState()
 {
     COleVariant value;
     value.ChangeType(HasThreeStates() ? VT_I4 : VT_BOOL, &m_value);
-    return HasThreeStates() ? int(value.lVal) : value.boolVal != VARIANT_FALSE;
+    if (!HasThreeStates())
+        return value.boolVal != VARIANT_FALSE;
+    return value.lVal == VARIANT_TRUE ? 1 : int(value.lVal); // a plain yes
 }
 
 void CZynGridCheckItem::SetState(int state, BOOL redraw)
@@ -54,8 +56,11 @@ void CZynGridCheckItem::SetText(LPCTSTR text)
 
 void CZynGridCheckItem::SetStyle(int style, BOOL threeState)
 {
+    const int state = GetState();
     m_nStyle = style;
     m_bThreeState = threeState;
+    if (HasThreeStates()) // the item keeps its type, and a yes or no has no room for the third one
+        m_value = COleVariant(LONG(state));
     Redraw();
 }
 

@@ -318,6 +318,19 @@ TEST_F(ZynGridItemTest, CheckItemsGoThroughTheirStates)
     EXPECT_FALSE(item.Toggle());
 }
 
+TEST_F(ZynGridItemTest, AThirdStateCanBeSetLikeAnyValue)
+{
+    CZynGridCheckItem item(TRUE);
+    item.SetStyle(CZynGridCheckItem::CheckBox, TRUE);
+    EXPECT_EQ(item.GetState(), 1);
+    for (const int state : {2, 0, 1}) {
+        item.SetValue(COleVariant(LONG(state)), FALSE);
+        EXPECT_EQ(item.GetState(), state);
+    }
+    item.SetValue(COleVariant(true), FALSE);
+    EXPECT_EQ(item.GetState(), 1);
+}
+
 TEST_F(ZynGridItemTest, ALinkInMergedCellsIsClickedWhereverItStands)
 {
     for (int row = 0; row < 3; ++row)
