@@ -436,7 +436,7 @@ void CZynGridCtrl::OnDrawTreeLines(CDC* dc, CZynGridRow* row, CRect rect)
 
 void CZynGridCtrl::OnDrawFreezeLines(CDC* dc)
 {
-    if (GetFrozenColumnCount()) {
+    if (GetFrozenColumnCount() && m_scroll.horzPos) { // before, it would only strike through the texts of groups
         const int x = GetFrozenAreaRight() - 1;
         Theme().DrawGridLine(dc, {x, m_areas.header.IsRectEmpty() ? m_areas.rows.top : m_areas.header.top},
                              {x, m_areas.rows.bottom}, this);
