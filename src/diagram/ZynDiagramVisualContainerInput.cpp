@@ -224,9 +224,11 @@ void CZynDiagramVisualContainer::OnDrawSelection(CZynGraphicsManager* manager)
 
 // --- The edit box stands still in the window, so it closes when the diagram moves below it
 
+// Typing goes on where the wheel moves nothing; scrolling ends it, too.
 BOOL CZynDiagramVisualContainer::OnMouseWheel(const CZynPoint& point, short delta)
 {
-    CloseEdit();
+    if (m_bZoomByWheel && ::GetKeyState(VK_CONTROL) < 0)
+        CloseEdit();
     return CZynVisualContainer::OnMouseWheel(point, delta);
 }
 

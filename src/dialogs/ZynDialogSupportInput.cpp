@@ -5,6 +5,7 @@
 #include "app/ZynKeyboardManager.h"
 #include "app/ZynUserToolsManager.h"
 #include "bars/toolbars/ZynToolBar.h"
+#include "controls/TurnedByWheel.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynDialogHost.h"
@@ -135,24 +136,9 @@ BOOL CZynDialogSupport::ProcessMouseMove(CPoint screenPoint)
     return !bar || !window.PtInRect(screenPoint);
 }
 
-// The wheel scrolls the dialog, and doesn't turn the values that come under the mouse meanwhile.
 BOOL CZynDialogSupport::ScrollsOver(HWND window) const
 {
-    if (!(m_pOwner->GetStyle() & WS_VSCROLL))
-        return FALSE;
-    HWND control = window;
-    while (control && ::GetParent(control) != m_pOwner->m_hWnd)
-        control = ::GetParent(control);
-    const HWND focus = ::GetFocus();
-    if (!control || focus == control || ::IsChild(control, focus))
-        return FALSE;
-    WCHAR name[32] = {};
-    ::GetClassNameW(control, name, 31);
-    const CString kind(name);
-    if (kind.CompareNoCase(u"ComboBox") == 0)
-        return !::SendMessageW(control, CB_GETDROPPEDSTATE, 0, 0);
-    return kind == TRACKBAR_CLASSW || kind == UPDOWN_CLASSW || kind == DATETIMEPICK_CLASSW ||
-           IsOfClass(CWnd::FromHandlePermanent(control), {"CZynDateTimeCtrl", "CZynDurationCtrl"});
+    return (m_pOwner->GetStyle() & WS_VSCROLL) && IsTurnedByWheel(window, m_pOwner->m_hWnd);
 }
 
 static CFrameWnd* GetFrameAround(CWnd* dialog)

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "controls/TurnedByWheel.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynWindowGuard.h"
@@ -11,6 +12,7 @@
 IMPLEMENT_DYNCREATE(CZynVisualContainerCtrl, CZynBaseVisualCtrl)
 
 BEGIN_MESSAGE_MAP(CZynVisualContainerCtrl, CZynBaseVisualCtrl)
+ON_WM_MOUSEWHEEL()
 ON_MESSAGE(WM_DPICHANGED_BEFOREPARENT, &CZynVisualContainerCtrl::OnDpiChangedBefore)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynVisualContainerCtrl::OnChangeVisualManager)
 ON_REGISTERED_MESSAGE(ZYLM_ENABLECONTROLTRANSLATION, &CZynVisualContainerCtrl::OnEnableTranslation)
@@ -299,6 +301,31 @@ BOOL CZynVisualContainerCtrl::OnObjectMouseWheel(const CZynPoint& point, short d
 {
     CZynVisualContainer* container = GetVisualContainer();
     return container && container->OnMouseWheel(point, delta);
+}
+
+// The wheel scrolls and zooms over hosted windows, too, unless they use it themselves.
+BOOL CZynVisualContainerCtrl::PreTranslateMessage(MSG* message)
+{
+    if (message->message == UINT(WM_MOUSEWHEEL) && IsTurnedByWheel(message->hwnd, m_hWnd)) {
+        MSG own = *message;
+        own.hwnd = m_hWnd;
+        if (CZynBaseVisualCtrl::PreTranslateMessage(&own))
+            return TRUE;
+    }
+    return CZynBaseVisualCtrl::PreTranslateMessage(message);
+}
+
+// One of them has passed it on.
+BOOL CZynVisualContainerCtrl::OnMouseWheel(UINT flags, short delta, CPoint screenPoint)
+{
+    const CZynWindowGuard self(this);
+    MSG own{};
+    own.hwnd = m_hWnd;
+    own.message = WM_MOUSEWHEEL;
+    own.wParam = MAKEWPARAM(flags, delta);
+    own.lParam = MAKELPARAM(screenPoint.x, screenPoint.y);
+    return CZynBaseVisualCtrl::PreTranslateMessage(&own) || !self.IsAlive() ||
+           CZynBaseVisualCtrl::OnMouseWheel(flags, delta, screenPoint);
 }
 
 void CZynVisualContainerCtrl::OnObjectMouseLeave()

@@ -41,6 +41,7 @@ public:
     BOOL ExportImage() override;
     BOOL ExportImageEx(const CString& path) override;
 
+    BOOL PreTranslateMessage(MSG* message) override;
     BOOL OnObjectMouseDown(int button, const CZynPoint& point) override;
     void OnObjectMouseUp(int button, const CZynPoint& point) override;
     BOOL OnObjectMouseDblClick(int button, const CZynPoint& point) override;
@@ -81,6 +82,7 @@ public:
 protected:
     BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
 
+    afx_msg BOOL OnMouseWheel(UINT flags, short delta, CPoint screenPoint);
     afx_msg LRESULT OnDpiChangedBefore(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnEnableTranslation(WPARAM wParam, LPARAM lParam);

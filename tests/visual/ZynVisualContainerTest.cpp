@@ -231,6 +231,34 @@ TEST_F(ZynVisualContainerTest, WhatIsScrolledIsHitAndDrawnWhereItIsSeen)
     EXPECT_EQ(container.m_ptScrollOffset.y, before + 3 * step);
 }
 
+TEST_F(ZynVisualContainerTest, TheWheelScrollsOverHostedFieldsAndLeavesTheirValuesAlone)
+{
+    Add(0, 900);
+    container.EnableScrollBars(TRUE);
+    const auto create = [this](LPCTSTR kind, DWORD style, int top) {
+        return CreateWindowExW(0, kind, nullptr, WS_CHILD | WS_VISIBLE | style, 10, top, 100, 20, control, nullptr,
+                               nullptr, nullptr);
+    };
+    const HWND edit = create(u"Edit", 0, 10), combo = create(u"ComboBox", CBS_DROPDOWNLIST, 50);
+    for (LPCTSTR text : {u"Brie", u"Feta"})
+        SendMessageW(combo, CB_ADDSTRING, 0, LPARAM(text));
+    SendMessageW(combo, CB_SETCURSEL, 0, 0);
+    Settle();
+    double before = container.m_ptScrollOffset.y;
+    for (const HWND field : {edit, combo}) {
+        Move(field, 20, 8);
+        Wheel(-1);
+        EXPECT_GT(container.m_ptScrollOffset.y, before);
+        before = container.m_ptScrollOffset.y;
+    }
+    EXPECT_EQ(SendMessageW(combo, CB_GETCURSEL, 0, 0), 0);
+
+    SetFocus(combo); // now it is meant
+    Wheel(-1);
+    EXPECT_EQ(SendMessageW(combo, CB_GETCURSEL, 0, 0), 1);
+    EXPECT_EQ(container.m_ptScrollOffset.y, before);
+}
+
 // Readers and owners find the parts of a mirrored object where they are seen.
 TEST_F(ZynVisualContainerTest, MirroredObjectsKnowTheirPlacesInTheWindow)
 {

@@ -340,7 +340,11 @@ LRESULT ComboBox::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         List(message, wParam, lParam);
         m_isPassingKey = false;
         return 0;
-    case WM_MOUSEWHEEL: TurnWheel(wParam, lParam); return 0;
+    case WM_MOUSEWHEEL:
+        if (wParam & (MK_SHIFT | MK_CONTROL) && !m_isOpen)
+            break;
+        TurnWheel(wParam, lParam);
+        return 0;
 
     case WM_SETTEXT:
     case WM_GETTEXT:
