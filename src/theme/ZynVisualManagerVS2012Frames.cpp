@@ -133,7 +133,14 @@ BOOL CZynVisualManagerVS2012::DrawFrameNcArea(CWnd* window, CRect update)
         dc.ExcludeClipRect(CRect(caption.left + 1, caption.top + 1, caption.right - 1, caption.bottom - edge));
     }
     const COLORREF own = GetCustomColor(window, active, m_clrCaptionActiveCustom, m_clrCaptionInactiveCustom);
-    Fill(&dc, frame, own != None ? own : IsDialogWindow(window) ? m_clrPaneBack : GetFrameBackColor());
+    const CZynFrameSupport* support = CZynFrameSupport::Of(window);
+    CZynRibbonBar* bar = support ? support->GetRibbonBar() : nullptr; // also one below the frame's own caption
+    const BOOL isBackstage = AfxGetSafeHwnd(bar) && bar->IsBackstageMode() && IsRibbonFlat();
+    Fill(&dc, frame,
+         own != None              ? own
+         : isBackstage            ? BrushColor(GetDialogBackBrush(bar)) // that of its pages
+         : IsDialogWindow(window) ? m_clrPaneBack
+                                  : GetFrameBackColor());
     if (ribbon) { // its caption and what looks like one reach to the frame's edges
         CRect top = frame;
         top.bottom = client.top + ribbon->GetCaptionRect().bottom;
@@ -141,7 +148,11 @@ BOOL CZynVisualManagerVS2012::DrawFrameNcArea(CWnd* window, CRect update)
             top.bottom += ribbon->GetTabsHeight();
         Fill(&dc, top, GetRibbonGround(RibbonCaption));
     }
-    CWnd* status = IsDialogWindow(window) ? nullptr : window->GetDescendantWindow(AFX_IDW_STATUS_BAR, TRUE);
+    if (isBackstage) // its commands reach to the edges, too
+        DrawRibbonPanelBackground(
+            &dc, nullptr, CRect(frame.left, frame.top, client.left + bar->GetBackstageNavigationWidth(), frame.bottom));
+    CWnd* status =
+        IsDialogWindow(window) || isBackstage ? nullptr : window->GetDescendantWindow(AFX_IDW_STATUS_BAR, TRUE);
     if (status && status->IsWindowVisible() &&
         (IsOfClass(status, "CZynStatusBar") || IsOfClass(status, "CZynRibbonStatusBar"))) {
         CRect bar;

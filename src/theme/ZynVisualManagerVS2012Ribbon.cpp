@@ -89,8 +89,14 @@ void CZynVisualManagerVS2012::FillRibbonBar(CDC* dc, CZynRibbonBar* bar, CRect r
     };
     const CRect caption = bar->GetCaptionRect();
     fill(caption.bottom, RibbonCaption);
-    fill(caption.bottom + bar->GetTabsHeight(), RibbonTabRow);
     const bool isRaised = !GetRibbonModernAreaRect(bar).IsRectNull(); // a page with the frame around it
+    if (bar->IsBackstageMode() && !isRaised && GetRibbonGround(RibbonTabRow) != GetRibbonGround(RibbonCaption)) {
+        // Without tabs, the backstage view's page begins there.
+        rect.top = std::max(rect.top, caption.bottom);
+        dc->FillRect(rect, CBrush::FromHandle(GetDialogBackBrush(bar)));
+        return;
+    }
+    fill(caption.bottom + bar->GetTabsHeight(), RibbonTabRow);
     fill(rect.bottom, isRaised ? RibbonTabRow : RibbonPage);
 }
 

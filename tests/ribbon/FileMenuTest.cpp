@@ -20,6 +20,7 @@
 #include "ribbon/ZynRibbonPanelMenu.h"
 #include "ribbon/ZynRibbonRecentFilesList.h"
 #include "ribbon/ZynRibbonSearchBox.h"
+#include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager2022.h"
 
 namespace
@@ -242,6 +243,26 @@ TEST_F(FileMenuTest, WhoWasWritingInAPaneGoesOnThereAfterTheBackstageView)
     EXPECT_EQ(CWnd::GetFocus(), &notes);
     pane.FloatControlBar(CRect(500, 300, 700, 450), ZYN_DOCK_UNKNOWN);
     EXPECT_TRUE(openAndClose(notes));
+}
+
+TEST_F(FileMenuTest, TheBackstageViewFillsItsFrame)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(33)); // its frame, commands and pages all differ
+    AddBackstage();
+    test::Settle();
+    const int low = 470;
+    const COLORREF border = test::TakeWindow(frame->m_hWnd).At(2, low);
+    bar.ShowBackstageView();
+    test::Settle();
+    ASSERT_NE(Backstage(), nullptr);
+    const test::Picture picture = test::TakeWindow(frame->m_hWnd);
+    const int right = picture.width - 20;
+    EXPECT_EQ(picture.At(2, low), picture.At(20, low)) << "beside the commands";
+    EXPECT_EQ(picture.At(picture.width - 3, low), picture.At(right, low)) << "beside the page";
+    Backstage()->SendMessage(WM_CLOSE);
+    test::Settle();
+    EXPECT_EQ(test::TakeWindow(frame->m_hWnd).At(2, low), border);
+    CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager));
 }
 
 TEST_F(FileMenuTest, FieldsBesideTheTabsDontStandInTheBackstageView)
