@@ -194,11 +194,27 @@ BOOL CZynRibbonPanel::RunHighlighted()
     return TRUE;
 }
 
+static CZynBaseRibbonElement* FindEdited(CZynRibbonPanel& panel)
+{
+    const HWND focus = ::GetFocus();
+    CZynRibbonElementArray visible;
+    panel.CollectVisible(visible, TRUE);
+    for (CZynBaseRibbonElement* item : Each(visible))
+        if (focus && AfxGetSafeHwnd(item->GetHostedWindow()) == focus)
+            return item;
+    return nullptr;
+}
+
 BOOL CZynRibbonPanel::OnKey(UINT key)
 {
     if (m_arElements.IsEmpty())
         return FALSE;
     const WeakRef<CZynRibbonPanel> self(this);
+    // From a field that was clicked, Tab leads to the next one, wherever the mouse is now.
+    if (CZynBaseRibbonElement* edited = key == VK_TAB ? FindEdited(*this) : nullptr; edited && edited != m_pHighlighted)
+        MoveHighlight(edited);
+    if (!self)
+        return TRUE;
     if (CZynBaseRibbonElement* dropped = key == VK_TAB ? GetDroppedDown() : nullptr;
         dropped && dropped->HasEditableText())
         dropped->ClosePopupMenu();

@@ -151,6 +151,21 @@ TEST_F(EditTest, EscapeClosesAnOpenGroupWhoseFieldWasLeft)
     EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), nullptr);
 }
 
+TEST_F(EditTest, InAnOpenGroupTabLeadsFromTheClickedFieldToTheNext)
+{
+    CZynRibbonPanel* panel = home->GetPanel(2);
+    panel->SetAlwaysCollapsed(TRUE);
+    Relayout();
+    Click(panel->GetDefaultButton().GetRect());
+    auto* popup = dynamic_cast<CZynRibbonPanelMenu*>(CZynPopupMenu::GetActiveMenu());
+    ASSERT_NE(popup, nullptr);
+    const CZynRibbonPanel& shown = *popup->GetPanelMenuBar().GetPanel();
+    ClickOn(*dynamic_cast<CZynRibbonEdit*>(shown.GetElement(1)));
+    test::Key(VK_TAB);
+    EXPECT_EQ(CWnd::GetFocus(), shown.GetElement(2)->GetHostedWindow());
+    popup->CloseMenu();
+}
+
 TEST_F(EditTest, ALimitCanBeLifted)
 {
     edit->SetTextLimit(2);
