@@ -17,9 +17,11 @@ namespace
 // How far straight pieces may be from the curves they stand for, in pixels.
 constexpr double Tolerance = 0.1;
 
-// The edge pixels of a square of this size are remembered; further ones replace them.
-constexpr int EdgeShift = 7;
-constexpr int EdgeSize = 1 << EdgeShift;
+// So many edge pixels are remembered; further ones replace them. Neither those of a row nor those of a column share a
+// place, and others only far from each other.
+constexpr int EdgeShift = 14;
+constexpr unsigned EdgeCount = 1 << EdgeShift;
+constexpr unsigned EdgeStep = 10125;
 
 bool IsEmpty(const RECT& rect)
 {
@@ -88,6 +90,20 @@ public:
         Pieces(y, x, length, [&](int from, int count) {
             Blend(y, from, count, coverage + (from - x), sides ? sides + (from - x) : nullptr);
         });
+    }
+
+    // A run that may lie along an edge.
+    void Level(int y, int x, int length, std::uint8_t coverage, Sides side)
+    {
+        if (coverage == 255)
+            return Run(y, x, length, coverage);
+        constexpr int Part = 256;
+        std::uint8_t levels[Part];
+        Sides sides[Part];
+        std::memset(levels, coverage, std::min(length, Part));
+        std::memset(sides, side, std::min(length, Part));
+        for (; length > 0; x += Part, length -= Part)
+            Mask(y, x, std::min(length, Part), levels, sides);
     }
 
 private:
@@ -243,8 +259,8 @@ private:
              Sides side)
     {
         side = Sides(side << m_turn | side >> m_turn);
-        EdgePixel& edge = m_canvas.m_edges[(y & (EdgeSize - 1)) * EdgeSize + (x & (EdgeSize - 1))];
-        const std::uint32_t key = m_canvas.m_pass << 18 | (y >> EdgeShift & 511) << 9 | (x >> EdgeShift & 511);
+        EdgePixel& edge = m_canvas.m_edges[(y * EdgeStep + x) % EdgeCount];
+        const std::uint32_t key = m_canvas.m_pass << 18 | (y & 0xFFFF) << 2 | (x >> EdgeShift & 3);
         if (edge.key == key && edge.after == before && edge.coverage + coverage <= 257 &&
             DoFace(side, Sides(edge.sides))) {
             const AlphaRule rule = m_canvas.m_pixels.rule;
@@ -558,9 +574,9 @@ void Canvas::FillSoftRectangle(const Box& box, const Paint& paint)
     if (IsEmpty(rect))
         return;
     if (m_edges.empty())
-        m_edges.resize(EdgeSize * EdgeSize);
+        m_edges.resize(EdgeCount);
     paint.Prepare(rect);
-    constexpr Sides Left = 1 << 6, Right = 1 << 2; // the edges run round clockwise
+    constexpr Sides Left = 1 << 6, Right = 1 << 2, Top = 1 << 0, Bottom = 1 << 4; // the edges run round clockwise
     const Box cut = vector::Intersect(box, m_clipBox);
     const int last = rect.right - 1, firstWidth = PartOf(cut.left, cut.right, rect.left),
               lastWidth = PartOf(cut.left, cut.right, last);
@@ -568,12 +584,14 @@ void Canvas::FillSoftRectangle(const Box& box, const Paint& paint)
     for (int y = rect.top; y < rect.bottom; ++y) {
         const int height = PartOf(cut.top, cut.bottom, y);
         const std::uint8_t first = CoverageOf(firstWidth, height), end = CoverageOf(lastWidth, height);
-        const Sides sides = last == rect.left ? Sides(Left | Right) : Left;
+        const Sides level = Sides((cut.top > y ? Top : 0) | (cut.bottom < y + 1 ? Bottom : 0));
+        const Sides sides = Sides(level | (last == rect.left ? Left | Right : Left));
         filler.Mask(y, rect.left, 1, &first, &sides);
         if (const std::uint8_t inside = CoverageOf(One, height); inside > 0 && last - rect.left > 1)
-            filler.Run(y, rect.left + 1, last - rect.left - 1, inside);
+            filler.Level(y, rect.left + 1, last - rect.left - 1, inside, level);
+        const Sides right = Sides(level | Right);
         if (last > rect.left)
-            filler.Mask(y, last, 1, &end, &Right);
+            filler.Mask(y, last, 1, &end, &right);
     }
     AddChanged(rect);
 }
@@ -625,7 +643,7 @@ void Canvas::FillLines(const Polylines& lines, bool winding, const Paint& paint)
     if (Sheet* sheet = SheetFor(paint); sheet && sheet->Fill(lines, winding, paint.PlainColor()))
         return;
     if (m_edges.empty())
-        m_edges.resize(EdgeSize * EdgeSize);
+        m_edges.resize(EdgeCount);
     m_rasterizer.Begin(box, m_antialias, true);
     for (const Polylines::Figure& figure : lines.figures) {
         if (figure.isFilled)

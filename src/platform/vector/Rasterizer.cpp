@@ -133,6 +133,8 @@ void Rasterizer::AddLine(Point from, Point to)
         std::swap(y0, y1);
         sign = -1;
     }
+    if (m_keepSides && std::lrint(y0 * One) == std::lrint(y1 * One))
+        return AddLevel(std::min(x0, x1), std::max(x0, x1), y0);
     const double width = m_width;
     const double height = m_height;
     if (!(y0 < height && y1 > 0 && y0 < y1))
@@ -177,6 +179,22 @@ void Rasterizer::AddLine(Point from, Point to)
     AddExact(cutX(x0), top, cutX(x1), bottom, sign);
     if (x1 < 0)
         AddExact(0, bottom, 0, fixed(y1), sign);
+}
+
+// An edge that runs along a row changes no coverage, but its pixels have a side.
+void Rasterizer::AddLevel(double x0, double x1, double y)
+{
+    if (!(y > 0 && y < m_height && x0 < m_width && x1 > 0))
+        return;
+    const int place = int(std::lrint(y * One));
+    if (place % One == 0)
+        return;
+    const int y0 = place / One, end = int(std::ceil(std::min(x1, double(m_width))));
+    m_firstRow = std::min(m_firstRow, y0);
+    m_lastRow = std::max(m_lastRow, y0);
+    const Row row = RowAt(y0);
+    for (int cell = int(std::max(x0, 0.0)); cell < end; ++cell)
+        row.Mark(cell);
 }
 
 // A pixel belongs to the figure when its middle does.

@@ -49,6 +49,7 @@ public:
 private:
     static constexpr int BlockSize = 4;
 
+    void AddLevel(double x0, double x1, double y);
     void AddExact(int x0, int y0, int x1, int y1, int sign);
     void AddCenters(double x0, double y0, double x1, double y1, int sign);
     struct Row;

@@ -115,6 +115,22 @@ TEST(Direct2DTest, NeighboursShowNoSeam)
     }
 }
 
+TEST(Direct2DTest, StackedNeighboursShowNoSeam)
+{
+    Scene scene(400, 40);
+    scene.Clear(1, 1, 1);
+    auto black = scene.Brush(0, 0, 0);
+    for (float y = 2; y < 36; y += 3.4f) {
+        scene.target->FillRectangle({0, y, 200, y + 3.4f}, black);
+        scene.target->FillGeometry(Figure({{200, y}, {400, y}, {400, y + 3.4f}, {200, y + 3.4f}}), black);
+    }
+    scene.target->EndDraw();
+    for (int y = 2; y < 36; ++y) {
+        for (int x = 0; x < 400; ++x)
+            ASSERT_LE(scene.Red(x, y), 3) << x << ", " << y;
+    }
+}
+
 TEST(Direct2DTest, WhatLiesAboveHidesWhatIsBelow)
 {
     // The second figure covers the same part of the edge's pixels as the first: nothing of the first may remain.
