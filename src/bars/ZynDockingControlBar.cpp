@@ -135,6 +135,12 @@ BOOL CZynDockingControlBar::CreateEx(DWORD exStyle, LPCTSTR caption, CWnd* paren
     if (m_lpszTemplate && m_sizeTemplate != CSize(0, 0)) {
         m_sizeTemplate.cy += GetCaptionHeight();
         m_rectCreated = CRect(m_rectCreated.TopLeft(), m_sizeTemplate);
+        // Made without a rectangle, it would float in a stub at first.
+        if (parentWnd && CRect(rect).IsRectEmpty()) {
+            constexpr CSize Borders(12, 12); // of the window that it floats in
+            m_recentDockInfo.m_rectRecentFloat = CRect(m_rectCreated.TopLeft(), m_sizeTemplate + Borders);
+            parentWnd->ClientToScreen(m_recentDockInfo.m_rectRecentFloat);
+        }
     }
     if (caption)
         SetWindowText(caption);

@@ -100,6 +100,17 @@ TEST_F(ZynDialogBarTest, NoButtonTakesMoreRoomThanIsMissing)
     EXPECT_TRUE(bar.CanScrollHorizontally(FALSE));
 }
 
+TEST_F(ZynDialogBarTest, FloatsAtFirstAsLargeAsItsDialog)
+{
+    bar.FloatControlBar(bar.m_recentDockInfo.m_rectRecentFloat, ZYN_DOCK_RECENT, TRUE); // as a double click does
+    test::Settle();
+    CRect client;
+    bar.GetClientRect(client);
+    EXPECT_GE(client.Width(), full.cx);
+    EXPECT_GE(client.Height(), full.cy);
+    EXPECT_LT(client.Height(), full.cy + 20);
+}
+
 TEST_F(ZynDialogBarTest, IsADialogForItsKeys)
 {
     const CRect edit = Place(11);
