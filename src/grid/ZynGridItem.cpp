@@ -612,17 +612,20 @@ void CZynGridItem::SetTextColor(COLORREF color, BOOL redraw)
 
 void CZynGridItem::SetDataBarValue(int percent)
 {
-    MakeExtras().dataBar = percent;
+    if (std::exchange(MakeExtras().dataBar, percent) != percent)
+        Redraw();
 }
 
 void CZynGridItem::SetColorScaleValue(int percent)
 {
-    MakeExtras().colorScale = percent;
+    if (std::exchange(MakeExtras().colorScale, percent) != percent)
+        Redraw();
 }
 
 void CZynGridItem::SetIconSetValue(int percent)
 {
-    MakeExtras().iconSet = percent;
+    if (std::exchange(MakeExtras().iconSet, percent) != percent)
+        Redraw();
 }
 
 void CZynGridItem::SetAdornment(CZynGridItemAdornment* adornment)
@@ -630,6 +633,7 @@ void CZynGridItem::SetAdornment(CZynGridItemAdornment* adornment)
     CZynGridItemAdornment* previous = std::exchange(MakeExtras().adornment, adornment);
     if (previous && previous != adornment && previous->m_bOwned)
         delete previous;
+    Redraw();
 }
 
 void CZynGridItem::SetCallbacks(BOOL label, DWORD images)

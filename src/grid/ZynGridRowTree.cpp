@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 #include "grid/ZynGridCtrl.h"
 
@@ -215,7 +216,8 @@ BOOL CZynGridRow::SetCheck(int state)
 {
     if (!m_pGrid || !m_pGrid->HasRowCheckBoxes())
         return FALSE;
-    m_nCheck = state;
+    if (std::exchange(m_nCheck, state) != state)
+        RedrawRow();
     return TRUE;
 }
 
@@ -225,6 +227,7 @@ void CZynGridRow::ToggleCheck()
         m_nCheck = !m_nCheck;
     else if (HasCheckBox())
         m_nCheck = m_pGrid->GetNextCheckState(m_nCheck);
+    RedrawRow();
 }
 
 void CZynGridRow::SetSubItemsCheck(int state, BOOL recursive)

@@ -63,6 +63,24 @@ protected:
     }
 };
 
+TEST_F(ZynGridCtrlDrawTest, WhatAProgramSetsIsSeenAtOnce)
+{
+    grid.EnableRowCheckBoxes(TRUE);
+    CZynGridRow* row = grid.GetRowAt(2);
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"bar", [&] { row->GetItem(0)->SetDataBarValue(60); }},
+        {"scale", [&] { row->GetItem(1)->SetColorScaleValue(40); }},
+        {"icon", [&] { row->GetItem(2)->SetIconSetValue(80); }},
+        {"tick", [&] { row->SetCheck(1); }},
+    };
+    for (const auto& [name, change] : changes) {
+        const Picture before = TakeWindow(grid);
+        change();
+        EXPECT_GT(Differences(TakeWindow(grid), before), 0) << name;
+        ExpectWholePicture(name);
+    }
+}
+
 TEST_F(ZynGridCtrlDrawTest, AScrolledWindowIsTheWholePicture)
 {
     grid.SetCurSel(3, 2, SM_SINGLE | SM_SELECT);
