@@ -1,5 +1,6 @@
 #include "visual/ZynVisualContainerCtrl.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "controls/TurnedByWheel.h"
@@ -303,6 +304,27 @@ BOOL CZynVisualContainerCtrl::OnObjectMouseWheel(const CZynPoint& point, short d
     return container && container->OnMouseWheel(point, delta);
 }
 
+// The key may have led to a field that isn't seen.
+void CZynVisualContainerCtrl::ScrollToFocus()
+{
+    HWND field = ::GetFocus();
+    while (field && ::GetParent(field) != m_hWnd)
+        field = ::GetParent(field);
+    CZynVisualContainer* container = GetVisualContainer();
+    if (!field || !container || !container->m_bScrollBars)
+        return;
+    CRect place, seen;
+    ::GetWindowRect(field, place);
+    ScreenToClient(place);
+    GetClientRect(seen);
+    const auto getStep = [](LONG first, LONG end, LONG length) {
+        return first < 0 ? first : std::clamp<LONG>(end - length, 0, first);
+    };
+    const CZynPoint step(getStep(place.left, place.right, seen.right), getStep(place.top, place.bottom, seen.bottom));
+    if (step != CZynPoint())
+        container->ScrollTo(container->m_ptScrollOffset + step, TRUE);
+}
+
 // The wheel scrolls and zooms over hosted windows, too, unless they use it themselves.
 BOOL CZynVisualContainerCtrl::PreTranslateMessage(MSG* message)
 {
@@ -312,6 +334,8 @@ BOOL CZynVisualContainerCtrl::PreTranslateMessage(MSG* message)
         if (CZynBaseVisualCtrl::PreTranslateMessage(&own))
             return TRUE;
     }
+    if (message->message == WM_KEYUP && message->wParam == VK_TAB)
+        ScrollToFocus();
     return CZynBaseVisualCtrl::PreTranslateMessage(message);
 }
 

@@ -91,6 +91,7 @@ protected:
 
 private:
     BOOL IsInside(const CZynPoint& point);
+    void ScrollToFocus();
 
     CZynVisualContainer* m_pContainer = nullptr;
     std::optional<CZynPoint> m_scrolledBefore; // a window that grows before its objects would lose it

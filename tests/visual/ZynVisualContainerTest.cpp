@@ -259,6 +259,31 @@ TEST_F(ZynVisualContainerTest, TheWheelScrollsOverHostedFieldsAndLeavesTheirValu
     EXPECT_EQ(container.m_ptScrollOffset.y, before);
 }
 
+TEST_F(ZynVisualContainerTest, AFieldThatTabLeadsToIsScrolledIntoView)
+{
+    container.EnableScrollBars(TRUE);
+    for (const double place : {10, 700}) {
+        auto* edit = new CZynEditVisualObject;
+        edit->SetRect({place, place + 100, place, place + 20});
+        container.AddObject(edit);
+    }
+    Settle();
+    const auto getField = [this](int index) {
+        return static_cast<CZynEditVisualObject*>(container.GetAt(index))->GetEdit();
+    };
+    for (const int index : {1, 0}) {
+        getField(index)->SetFocus();
+        Key(VK_TAB);
+        CRect place, seen;
+        getField(index)->GetWindowRect(place);
+        control.ScreenToClient(place);
+        control.GetClientRect(seen);
+        CRect part;
+        part.IntersectRect(place, seen);
+        EXPECT_EQ(part, place);
+    }
+}
+
 // Readers and owners find the parts of a mirrored object where they are seen.
 TEST_F(ZynVisualContainerTest, MirroredObjectsKnowTheirPlacesInTheWindow)
 {
