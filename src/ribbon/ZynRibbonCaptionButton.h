@@ -15,6 +15,7 @@ public:
     BOOL CanBeAddedToQAT() const override { return FALSE; }
     BOOL CanBeCustomized() const override { return FALSE; }
     int AddToCommandsList(CZynRibbonCommandsListBox*, BOOL) override { return -1; }
+    BOOL BuildSearchResults(const CStringArray&, CZynRibbonElementArray&, int, BOOL, BOOL) override { return FALSE; }
     BOOL IsCaptionButton() const override { return TRUE; }
     void OnDraw(CDC* dc) override;
     BOOL OnMouseButtonUp(CPoint point) override;

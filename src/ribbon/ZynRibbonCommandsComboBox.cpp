@@ -26,6 +26,7 @@ CZynCommandsMenu::CZynCommandsMenu(CZynRibbonCommandsComboBox& box, const CZynRi
     for (int i = 0; i < panel->GetCount(); i++) {
         CZynBaseRibbonElement* item = panel->GetElement(i);
         item->m_bInMenu = item->m_bListRow = TRUE;
+        item->m_bMainPanelElement = FALSE; // those of the file menu and the backstage view stand wider apart there
         item->SetHighlightSearchText(TRUE);
         CZynCommonTools::RemoveAmpersands(item->m_strText);
     }

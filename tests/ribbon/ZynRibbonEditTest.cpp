@@ -4,6 +4,7 @@
 #include "menus/ZynDropDownList.h"
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/RibbonFrame.h"
+#include "ribbon/ZynRibbonCaptionButton.h"
 #include "ribbon/ZynRibbonColorComboBox.h"
 #include "ribbon/ZynRibbonCommandsComboBox.h"
 #include "ribbon/ZynRibbonFontComboBox.h"
@@ -317,9 +318,9 @@ TEST_F(EditTest, TheSearchListsEachCommandOnceAndNoneOfHiddenTabs)
         Add(panel, id, u"Border");
     for (UINT id = 2004; id <= 2005; ++id)
         Add(panel, id, u"Line")->SetDescription(u"Draws a border");
-    const auto find = [&] {
+    const auto find = [&](LPCTSTR word = u"border") {
         CStringArray words;
-        words.Add(u"border");
+        words.Add(word);
         CZynRibbonElementArray found;
         bar.BuildSearchResults(words, found, 10);
         std::vector<UINT> ids;
@@ -330,6 +331,8 @@ TEST_F(EditTest, TheSearchListsEachCommandOnceAndNoneOfHiddenTabs)
     EXPECT_EQ(find(), (std::vector<UINT>{2001, 2002, 2003, 2004, 2005}));
     bar.GetCustomization().ShowCategory(insert, FALSE);
     EXPECT_EQ(find(), std::vector<UINT>());
+    bar.GetCaptionButton(2).m_strToolTip = u"Close";
+    EXPECT_EQ(find(u"close"), std::vector<UINT>()) << "the button of the window is no command of the ribbon";
 }
 
 TEST_F(EditTest, WhatIsTypedFindsCommands)
