@@ -100,6 +100,8 @@ void CCalendarPopup::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
     if (character == VK_ESCAPE)
         CZynPopupMenu::OnKeyDown(character, repCnt, flags);
+    else if (character == VK_RETURN && !m_Bar.GetCalendar().m_hwndMonthPicker)
+        m_Bar.OnDatePicked(m_Bar.GetCalendar().GetDate());
     else
         m_Bar.OnKey(character);
 }

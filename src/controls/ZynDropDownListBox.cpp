@@ -208,6 +208,11 @@ void CZynDropDownListBox::ToggleCheck(int index)
 {
     m_pCombo->SetCheck(index, !m_pCombo->GetCheck(index));
     m_pCombo->OnItemCheckChanged();
+    // Both show it, and the combo's class may know of neither window.
+    if (m_hWnd)
+        Invalidate(FALSE);
+    if (m_pCombo->m_hWnd)
+        m_pCombo->Invalidate(FALSE);
 }
 
 void CZynDropDownListBox::OnLButtonDown(UINT flags, CPoint point)

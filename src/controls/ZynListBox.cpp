@@ -466,6 +466,8 @@ BOOL CZynListBox::SetItemColor(int index, COLORREF clr)
     if (!record)
         return FALSE;
     record->m_clrBar = clr;
+    if (clr != NoColor)
+        m_bHasColorBars = TRUE; // which ResetContent has ended
     Invalidate();
     return TRUE;
 }

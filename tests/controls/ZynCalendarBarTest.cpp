@@ -75,6 +75,15 @@ TEST_F(ZynCalendarBarTest, ADayInThePopupIsTheCommandOfItsButton)
     Settle();
     EXPECT_FALSE(Button(0).m_pPopupMenu);
     EXPECT_EQ(commands, 1);
+
+    ClickButton();
+    ASSERT_TRUE(Button(0).m_pPopupMenu);
+    Button(0).m_pPopupMenu->SendMessage(WM_KEYDOWN, VK_RIGHT);
+    Button(0).m_pPopupMenu->SendMessage(WM_KEYDOWN, VK_RETURN);
+    Settle();
+    EXPECT_FALSE(Button(0).m_pPopupMenu);
+    EXPECT_EQ(Button(1).GetDate(), COleDateTime(2024, 5, 21, 0, 0, 0));
+    EXPECT_EQ(commands, 2);
 }
 
 TEST_F(ZynCalendarBarTest, ABarAndTheButtonsShowTheSameDate)
