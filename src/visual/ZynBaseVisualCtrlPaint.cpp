@@ -145,7 +145,8 @@ void CZynBaseVisualCtrl::OnNcCalcSize(BOOL calcValidRects, NCCALCSIZE_PARAMS* pa
     params->rgrc[0].top += int(margins.top);
     params->rgrc[0].right -= int(margins.right);
     params->rgrc[0].bottom -= int(margins.bottom);
-    CStatic::OnNcCalcSize(calcValidRects, params);
+    if (margins == CZynRect()) // else a border of the system's would lie unpainted between them and the client area
+        CStatic::OnNcCalcSize(calcValidRects, params);
 }
 
 // Without sizing edges: a press there is one on what is drawn there.

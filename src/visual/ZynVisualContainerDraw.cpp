@@ -6,6 +6,7 @@
 
 #include "core/WeakRef.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "visual/PaintedBitmap.h"
 #include "visual/ZynBaseVisualCtrl.h"
@@ -305,7 +306,12 @@ void CZynVisualContainer::OnNcPaint(CZynGraphicsManager* manager, const CZynRect
         }
     }
     const BOOL isPlain = m_brOutline.IsFullyEmpty() || (m_bVisualManagerColors && StandsInBorder(m_pOwnerWnd));
-    manager->DrawRectangle(frame, !isPlain ? m_brOutline : m_brFill.IsFullyEmpty() ? ground : m_brFill);
+    CZynBrush line = m_brFill.IsFullyEmpty() ? ground : m_brFill;
+    if (!isPlain)
+        line = m_brOutline;
+    else if (m_pOwnerWnd->GetStyle() & WS_BORDER)
+        line = CZynColor(SystemInfo().m_clrBarShadow);
+    manager->DrawRectangle(frame, line);
     OriginScope client(manager, {-1, -1}); // the bars stand in client coordinates, one pixel inside the frame
     DrawScrollBars(manager, {-1, windowRect.right, -1, windowRect.bottom});
 }

@@ -284,6 +284,23 @@ TEST_F(ZynVisualContainerTest, AFieldThatTabLeadsToIsScrolledIntoView)
     }
 }
 
+TEST_F(ZynVisualContainerTest, TheLastLineIsReachedInAWindowWithABorderToo)
+{
+    CZynVisualContainerCtrl bordered;
+    bordered.CreateCtrl(CRect(0, 0, 200, 150), CWnd::FromHandle(window), 8, WS_CHILD | WS_VISIBLE | WS_BORDER);
+    CZynVisualContainer& content = *bordered.GetVisualContainer();
+    auto* text = new CZynTextGaugeImpl(u"End");
+    text->SetRect({10, 60, 480, 500});
+    content.AddObject(text);
+    content.EnableScrollBars(TRUE);
+    Settle();
+    content.ScrollTo({0, 1000}, TRUE);
+    CRect client;
+    bordered.GetClientRect(client);
+    EXPECT_EQ(text->ToWindow(text->m_rect).bottom, client.bottom);
+    bordered.DestroyWindow();
+}
+
 // Readers and owners find the parts of a mirrored object where they are seen.
 TEST_F(ZynVisualContainerTest, MirroredObjectsKnowTheirPlacesInTheWindow)
 {
