@@ -222,12 +222,12 @@ BOOL CZynWebView2Ctrl::CreateWebView()
         return TRUE;
     OnError(result);
     if (result == NotFound)
-        ShowMessage(u"Web pages can't be shown yet",
+        ShowMessage(u"No web pages yet",
                     u"They need the browser Chromium, which isn't installed here. It is the package \"chromium\"; this "
                     u"command installs it:\r\n\r\nsudo apt install chromium",
                     u"Try again");
     else
-        ShowMessage(u"The browser doesn't start", u"Web pages can't be shown without it. All else goes on working.",
+        ShowMessage(u"Browser doesn't start", u"Web pages can't be shown without it. All else goes on working.",
                     u"Try again");
     return FALSE;
 }
