@@ -232,18 +232,18 @@ void CZynWebView2Ctrl::OnProcessFailed(int kind)
     switch (kind) {
     case COREWEBVIEW2_PROCESS_FAILED_KIND_RENDER_PROCESS_RESPONSIVE: HideMessage(); break;
     case COREWEBVIEW2_PROCESS_FAILED_KIND_RENDER_PROCESS_UNRESPONSIVE:
-        ShowMessage(u"This page doesn't answer",
+        ShowMessage(u"Page doesn't answer",
                     u"A script in it keeps it busy. It appears again as soon as the script is done; or load it anew.",
                     u"Load the page again");
         break;
     case COREWEBVIEW2_PROCESS_FAILED_KIND_RENDER_PROCESS_EXITED:
-        ShowMessage(u"This page has ended unexpectedly", u"What was typed into it is lost. All else goes on working.",
+        ShowMessage(u"Page has ended", u"What was typed into it is lost. All else goes on working.",
                     u"Load the page again");
         break;
     default:
         Close();
-        ShowMessage(u"The browser has ended unexpectedly",
-                    u"What was typed into its pages is lost. All else goes on working.", u"Load the page again");
+        ShowMessage(u"Browser has ended", u"What was typed into its pages is lost. All else goes on working.",
+                    u"Load the page again");
     }
     if (CZynWebView2View* view = GetView())
         view->OnProcessFailed(kind);
