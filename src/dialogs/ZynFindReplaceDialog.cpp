@@ -42,10 +42,15 @@ BOOL CZynFindReplaceDialog::OnInitDialog()
     OnTextChanged();
     CenterWindow();
     ShowWindow(SW_SHOW);
+    FocusText();
+    return FALSE;
+}
+
+void CZynFindReplaceDialog::FocusText()
+{
     CWnd* text = GetDlgItem(IDC_FIND_TEXT);
     text->SetFocus();
     text->SendMessage(EM_SETSEL, 0, -1);
-    return FALSE;
 }
 
 void CZynFindReplaceDialog::Restrict(DWORD flags)
@@ -75,6 +80,10 @@ void CZynFindReplaceDialog::Activate()
 {
     ShowWindow(SW_SHOW);
     SetActiveWindow();
+    // Who asks for the dialog again types what to find. On a button the letters would be mnemonics, also that of
+    // replacing everything.
+    if (!m_bTelling)
+        FocusText();
 }
 
 void CZynFindReplaceDialog::KeepClear(const CRect& found)
@@ -115,8 +124,13 @@ void CZynFindReplaceDialog::Tell(DWORD action)
         m_dwFlags |= WrapAround;
     if (IsDlgButtonChecked(IDC_FIND_DOWN))
         m_dwFlags |= Down;
-    if (m_pFindOwner && ::IsWindow(m_pFindOwner->GetSafeHwnd()))
-        m_pFindOwner->SendMessage(findMessage, 0, reinterpret_cast<LPARAM>(this));
+    if (!m_pFindOwner || !::IsWindow(m_pFindOwner->GetSafeHwnd()))
+        return;
+    const HWND window = m_hWnd;
+    m_bTelling = TRUE;
+    m_pFindOwner->SendMessage(findMessage, 0, reinterpret_cast<LPARAM>(this));
+    if (::IsWindow(window)) // the owner may have closed it
+        m_bTelling = FALSE;
 }
 
 void CZynFindReplaceDialog::OnOK()

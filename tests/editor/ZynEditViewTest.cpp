@@ -98,8 +98,12 @@ TEST_F(ZynEditViewTest, FindsAndReplacesFromItsDialogs)
     dialog = Dialog();
     ASSERT_TRUE(dialog);
     dialog->SetDlgItemText(1002, u"2");
+    ::SetFocus(::GetDlgItem(*dialog, 1008));
     dialog->SendMessage(WM_COMMAND, 1008); // all
     EXPECT_TRUE(edit->m_text.GetText() == u"one 2\none 2\none");
+    EXPECT_EQ(::GetFocus(), ::GetDlgItem(*dialog, 1008));
+    frame->SendMessage(WM_COMMAND, ID_EDIT_REPLACE); // asked for once more, it takes the next text
+    EXPECT_EQ(::GetFocus(), ::GetDlgItem(*dialog, 1001));
     dialog->SendMessage(WM_COMMAND, IDCANCEL);
     Settle();
 
