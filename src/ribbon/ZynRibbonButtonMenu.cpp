@@ -394,8 +394,11 @@ void CZynRibbonButton::ClosePopupDialog(LPCTSTR text, BOOL send)
         OnPopupDialogText(text);
     if (self)
         OnClickInMenu(send);
-    if (self)
-        Redraw();
+    if (!self)
+        return;
+    const CZynRibbonBar* bar = GetOwnerRibbonBar();
+    m_bHighlighted = bar && bar->GetHighlightedElement() == this; // by the mouse; the key that opened it did so, too
+    Redraw();
 }
 
 // --- Mouse

@@ -22,8 +22,9 @@ public:
     COLORREF GetHighlightedColor() const { return m_clrHighlighted; } // of the cell under the mouse
 
     // --- What it drops
-    void SetPalette(CPalette* palette);                  // null: the system's default colours
-    void SetColors(const std::vector<COLORREF>& colors); // for groups of one's own, Clear and AddGroup come first
+    void SetPalette(CPalette* palette); // null: the system's default colours
+    // For groups of one's own, Clear and AddGroup come first, and LockGroups follows.
+    void SetColors(const std::vector<COLORREF>& colors);
     void SetColorBoxSize(CSize size);
     void EnableAutomaticButton(LPCTSTR label, COLORREF color, BOOL enable = TRUE, LPCTSTR toolTip = nullptr,
                                BOOL onTop = TRUE, BOOL border = FALSE);

@@ -275,6 +275,21 @@ TEST_F(RibbonKeyboardTest, ArrowsWalkTheRibbon)
     EXPECT_EQ(TakeLog(), Lines{"command 1002"});
 }
 
+TEST_F(RibbonKeyboardTest, AButtonWhoseDialogWasLeftIsNotHighlightedForEver)
+{
+    auto* button = new CZynRibbonButton(1031, u"Size\nS");
+    button->SetPopupDialog(920);
+    home->GetPanel(0)->Add(button);
+    Relayout();
+    test::Key({VK_MENU, 'H'});
+    test::Key('S');
+    ASSERT_TRUE(CZynPopupMenu::GetActiveMenu());
+    test::Key(VK_ESCAPE);
+    ASSERT_FALSE(CZynPopupMenu::GetActiveMenu());
+    view.SetFocus();
+    EXPECT_FALSE(button->IsHighlighted());
+}
+
 TEST_F(RibbonKeyboardTest, ArrowsWalkAMirroredRibbonAsItIsSeen)
 {
     bar.ModifyStyleEx(0, WS_EX_LAYOUTRTL);
