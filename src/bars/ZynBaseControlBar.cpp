@@ -191,7 +191,9 @@ void CZynBaseControlBar::ShowControlBar(BOOL show, BOOL delay, BOOL activate)
 
 CZynMiniFrameWnd* CZynBaseControlBar::GetParentMiniFrame(BOOL) const
 {
-    for (CWnd* window = GetSafeHwnd() ? GetParent() : nullptr; window; window = window->GetParent())
+    // A frame inside a floating pane has panes of its own, which are docked to it.
+    for (CWnd* window = GetSafeHwnd() ? GetParent() : nullptr; window && !DYNAMIC_DOWNCAST(CFrameWnd, window);
+         window = window->GetParent())
         if (auto* miniFrame = DYNAMIC_DOWNCAST(CZynMiniFrameWnd, window))
             return miniFrame;
     return nullptr;

@@ -330,6 +330,8 @@ void CZynFrameBase<Frame>::OnSize(UINT type, int cx, int cy)
         return;
     m_pDockManager->SuspendLayout(FALSE);
     AdjustDockingLayout();
+    if (CZynDockManager::IsLayoutLocked()) // another frame's panes are put back, and this one lies inside of one
+        this->DelayRecalcLayout();
     if (FromHandlePermanent(frame) == this)
         m_Support.AdjustBackstageView();
 }

@@ -272,6 +272,8 @@ void CZynDockManager::RefreshBarFrames()
 
 BOOL CZynDockManager::ClampDockRect(CRect& rect, DWORD alignment)
 {
+    if (m_rectClientBounds.IsRectEmpty()) // a frame inside another window, which gives it its size later
+        return FALSE;
     const int share = SystemInfo().m_nMaxDockShare;
     if (alignment & CBRS_ORIENT_HORZ) {
         const int limit = share * m_rectClientBounds.Height() / 100;

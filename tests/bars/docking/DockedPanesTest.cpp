@@ -418,6 +418,39 @@ TEST_F(DockedPanesTest, ADraggedPaneStandsAmongTheTabsBeforeItIsDropped)
     EXPECT_TRUE(panes[4].IsFloating());
 }
 
+// It is made before it has a size, and its pane is docked to it wherever the outer one is.
+TEST_F(DockedPanesTest, HoldFramesWithPanesOfTheirOwn)
+{
+    auto* inner = new CZynFrameWnd;
+    inner->GetFrameSupport()->m_bSecondaryFrame = TRUE;
+    inner->Create(nullptr, u"Inner", WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), &panes[0]);
+    inner->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    CZynDockingControlBar list;
+    list.Create(u"List", inner, CRect(0, 0, 60, 60), TRUE, 400, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+    list.DockToFrameWindow(CBRS_ALIGN_LEFT);
+    panes[0].SetFocusChild(inner);
+    auto expectLayout = [&](const char* when) {
+        test::Settle();
+        Idle();
+        CRect rect, client;
+        list.GetWindowRect(rect);
+        inner->GetClientRect(client);
+        EXPECT_EQ(rect.Size(), CSize(60, client.Height())) << when;
+        EXPECT_EQ(inner->GetDockManager()->GetClientBounds().right, client.right) << when;
+        EXPECT_GT(list.GetCaptionHeight(), 0) << when;
+    };
+    expectLayout("docked");
+    panes[0].FloatControlBar(CRect(300, 100, 700, 500), ZYN_DOCK_UNKNOWN);
+    expectLayout("floating");
+    CZynDockManager* manager = frame->GetDockManager();
+    ASSERT_TRUE(manager->SaveState(u"DockedPanesTest\\"));
+    panes[0].DockToFrameWindow(CBRS_ALIGN_LEFT);
+    test::Settle();
+    ASSERT_TRUE(manager->LoadState(u"DockedPanesTest\\"));
+    manager->ApplyLoadedLayout();
+    expectLayout("loaded");
+}
+
 TEST_F(DockedPanesTest, ABrokenGroupLeavesNoWindows)
 {
     CMemFile file;
