@@ -131,7 +131,8 @@ BOOL CZynTextFormatDlg::OnInitDialog()
         box.SetWindowText(text);
     }
     Fill(Box(IDC_TEXT_STYLE), Styles, m_format.GetFontStyle());
-    Fill(Box(IDC_TEXT_WEIGHT), Weights, (m_format.GetFontWeight() + 49) / 100 - 1);
+    const int weight = m_format.GetFontWeight() ? m_format.GetFontWeight() : FW_NORMAL; // 0: a LOGFONT without one
+    Fill(Box(IDC_TEXT_WEIGHT), Weights, (weight + 49) / 100 - 1);
     Fill(Box(IDC_TEXT_HORZ), Alignments, m_format.GetTextAlignment());
     Fill(Box(IDC_TEXT_VERT), Alignments, m_format.GetParagraphAlignment());
     CheckDlgButton(IDC_TEXT_WRAP, m_format.IsWordWrap());

@@ -51,7 +51,7 @@ TEST(ZynEditBrushDlgTest, ATextFormatComesBackAsItWas)
     dialog.DestroyWindow();
 }
 
-TEST(ZynEditBrushDlgTest, SizesOfLogicalFontsAreShownInPoints)
+TEST(ZynEditBrushDlgTest, LogicalFontsAreShownInPointsAndWithoutAWeightAsNormal)
 {
     LOGFONT font{};
     font.lfHeight = -16;
@@ -64,6 +64,7 @@ TEST(ZynEditBrushDlgTest, SizesOfLogicalFontsAreShownInPoints)
     CZynTextFormat same;
     dialog.BuildTextFormat(same, FALSE);
     EXPECT_EQ(same.GetFontSize(), -16);
+    EXPECT_EQ(same.GetFontWeight(), FW_NORMAL);
     dialog.DestroyWindow();
 }
 
