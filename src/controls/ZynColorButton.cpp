@@ -137,6 +137,16 @@ void CZynColorButton::OnKeyDown(UINT key, UINT repeat, UINT flags)
         CZynButton::OnKeyDown(key, repeat, flags);
 }
 
+// A dialog would tell its owner of a choice that nobody has made.
+BOOL CZynColorButton::PreTranslateMessage(MSG* msg)
+{
+    if (msg->message == WM_KEYDOWN && msg->wParam == VK_RETURN && !CZynPopupMenu::GetActiveMenu()) {
+        OpenColorPopup();
+        return TRUE;
+    }
+    return CZynButton::PreTranslateMessage(msg);
+}
+
 // A dialog would go on to the next control with the Down key.
 UINT CZynColorButton::OnGetDlgCode()
 {

@@ -23,6 +23,7 @@ public:
     virtual BOOL OpenColorDialog(COLORREF initialColor, COLORREF& color); // FALSE: cancelled
 
     void OnDrawContent(CDC* dc, CRect rect, UINT state) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
 
 protected:
     afx_msg void OnKeyDown(UINT key, UINT repeat, UINT flags);

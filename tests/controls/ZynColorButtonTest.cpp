@@ -1,5 +1,6 @@
 #include "controls/ZynColorButton.h"
 
+#include "dialogs/ZynDialog.h"
 #include "frames/ZynFrameWnd.h"
 #include "menus/ZynPopupMenu.h"
 #include "platform/mfc/PrintingIds.h"
@@ -28,17 +29,19 @@ TEST_F(ZynColorButtonTest, ThePaletteLeavesItsButtonInViewAndClosesByIt)
     parent.DestroyWindow();
 }
 
-TEST_F(ZynColorButtonTest, TheDownKeyOpensItsPaletteInADialog)
+TEST_F(ZynColorButtonTest, KeysOpenItsPaletteInADialog)
 {
-    CDialog dialog;
+    CZynDialog dialog;
     ASSERT_TRUE(dialog.Create(AFX_IDD_PRINTING, nullptr));
     dialog.ShowWindow(SW_SHOW);
     CZynColorButton button;
     button.Create(u"", WS_CHILD | WS_VISIBLE | WS_TABSTOP | BS_PUSHBUTTON, CRect(10, 10, 110, 35), &dialog, 7);
     button.SetFocus();
-    test::Key(VK_DOWN);
-    EXPECT_TRUE(CZynPopupMenu::GetActiveMenu());
-    test::Key(VK_ESCAPE);
+    for (const UINT key : {VK_DOWN, VK_RETURN}) {
+        test::Key(key);
+        EXPECT_TRUE(CZynPopupMenu::GetActiveMenu()) << key;
+        test::Key(VK_ESCAPE);
+    }
     dialog.DestroyWindow();
 }
 
