@@ -66,7 +66,7 @@ class CZynShapePolygonGeometry : public CZynShapeGeometry
     DECLARE_DYNAMIC(CZynShapePolygonGeometry)
 
 public:
-    // From the outer ellipse, or from the middles of the edges.
+    // The inner corners are so many percent outside the ellipse, or outside the middles of the edges; below 0 inside.
     enum StarMode { NoStar = 0, InnerFromEdges = 1, InnerFromEllipse = 2 };
 
     void SetSides(int sides);
