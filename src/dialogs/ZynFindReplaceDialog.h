@@ -36,7 +36,7 @@ public:
     const CString& GetFindString() const { return m_strFind; }
     const CString& GetReplaceString() const { return m_strReplace; }
     DWORD GetFlags() const { return m_dwFlags; }
-    void Activate(); // for another search, unless its owner is at one
+    void Activate();                    // for another search, unless its owner is at one
     void KeepClear(const CRect& found); // what was found, on the screen, is to be seen
 
     BOOL m_bThemed = TRUE; // set before Create; else it looks as the system's

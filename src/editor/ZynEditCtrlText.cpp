@@ -210,8 +210,8 @@ private:
         if (m_bLineMarker && !selected)
             m_edit.OnApplyLineColorMarkerColors(m_lineMarker.textColor, m_lineMarker.backColor, look.textColor,
                                                 look.backColor);
-        if (selected && keepSyntax)
-            look.backColor = m_selected.backColor;
+        if (selected && keepSyntax) // in older themes syntax colours can't be read on it
+            m_edit.OnApplySelectionColors(look.textColor, look.backColor);
         return look;
     }
 

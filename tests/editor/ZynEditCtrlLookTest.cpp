@@ -123,6 +123,15 @@ TEST_F(ZynEditCtrlLookTest, WordsAndBlocksHaveTheirColours)
     }
 }
 
+TEST_F(ZynEditCtrlLookTest, OldThemesShowSelectedTextInOneColourThatCanBeRead)
+{
+    edit.SetWindowText(u"int a; // b");
+    edit.MakeSelection(CZynEditCtrl::SelectAllText);
+    const Picture plain = TakeWindow(edit);
+    edit.SetKeepSyntaxColorsInSelection(TRUE);
+    EXPECT_EQ(Differences(plain, TakeWindow(edit)), 0);
+}
+
 TEST_F(ZynEditCtrlLookTest, CommentsAreKnownFromAnyPlaceWhateverIsEdited)
 {
     const LPCTSTR parts[] = {u"/",  u"*",         u"/*",   u"*/",     u"\n", u"a ",
