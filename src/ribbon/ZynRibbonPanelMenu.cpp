@@ -91,6 +91,14 @@ BOOL CZynRibbonPanelMenu::OnMouseWheel(UINT flags, short delta, CPoint point)
     KeepAlive keep(this);
     if (!m_wndRibbonBar.ScrollLines(CZynRibbonPanelMenuBar::GetWheelLines(delta)) && m_hWnd)
         CZynPopupMenu::OnMouseWheel(flags, delta, point);
+    if (!m_wndRibbonBar.m_hWnd)
+        return TRUE;
+    // Another element is under the mouse now, and the next click is for that one.
+    CRect client;
+    m_wndRibbonBar.GetClientRect(client);
+    m_wndRibbonBar.ScreenToClient(&point);
+    if (client.PtInRect(point))
+        m_wndRibbonBar.SendMessage(WM_MOUSEMOVE, 0, MAKELPARAM(point.x, point.y));
     return TRUE;
 }
 

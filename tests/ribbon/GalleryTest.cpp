@@ -268,6 +268,24 @@ TEST_F(GalleryTest, TheUndoListCountsDownToTheMouse)
     EXPECT_EQ(undo->GetActionCount(), 1) << "for Ctrl+Z";
 }
 
+TEST_F(GalleryTest, TheUndoListCountsOnAsTheWheelTurns)
+{
+    auto* undo = new CZynRibbonUndoButton(Undo, u"Undo", 0, 0);
+    for (int i = 0; i < 200; ++i)
+        undo->AddAction(u"Typing");
+    home->AddPanel(u"Undo")->Add(undo);
+    Relayout();
+    undo->ShowPopupMenu();
+    test::Settle();
+    const CZynRibbonPaletteIcon* third = IconOf(Shown(), 2);
+    ASSERT_NE(third, nullptr);
+    test::Move(third->GetParentWnd()->m_hWnd, third->GetRect().left + 1, third->GetRect().top + 1);
+    EXPECT_EQ(undo->GetActionCount(), 3);
+    test::Wheel(-2);
+    EXPECT_EQ(undo->GetActionCount(), 5) << "a click undoes as many";
+    test::Key(VK_ESCAPE);
+}
+
 TEST_F(GalleryTest, TheToolbarsUndoListFollowsTheRibbons)
 {
     auto* undo = new CZynRibbonUndoButton(Undo, u"Undo", 0, 0);

@@ -41,6 +41,7 @@ protected:
     afx_msg void OnLButtonDown(UINT, CPoint point) { SelectTo(HitTest(point.x, point.y)); }
     afx_msg void OnLButtonUp(UINT flags, CPoint point);
     afx_msg void OnMouseMove(UINT flags, CPoint point);
+    afx_msg BOOL OnMouseWheel(UINT flags, short zDelta, CPoint point);
     DECLARE_MESSAGE_MAP()
 
 private:
@@ -121,6 +122,7 @@ BEGIN_MESSAGE_MAP(UndoList, CZynListBox)
 ON_WM_LBUTTONDOWN()
 ON_WM_LBUTTONUP()
 ON_WM_MOUSEMOVE()
+ON_WM_MOUSEWHEEL()
 END_MESSAGE_MAP()
 
 // A choice ends the menu, and the list with it.
@@ -148,6 +150,15 @@ void UndoList::OnMouseMove(UINT flags, CPoint point)
 {
     CZynListBox::OnMouseMove(flags, point);
     SelectTo(HitTest(point.x, point.y));
+}
+
+// Another action is under the mouse then, up to which a click undoes them.
+BOOL UndoList::OnMouseWheel(UINT flags, short zDelta, CPoint point)
+{
+    const BOOL scrolled = CZynListBox::OnMouseWheel(flags, zDelta, point);
+    ScreenToClient(&point);
+    SelectTo(HitTest(point.x, point.y));
+    return scrolled;
 }
 
 void UndoList::OnLButtonUp(UINT, CPoint point)

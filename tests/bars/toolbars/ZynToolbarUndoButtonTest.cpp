@@ -104,6 +104,26 @@ TEST_F(ZynToolbarUndoButtonTest, UndoesAsManyAsTheMouseCovers)
     EXPECT_FALSE(button.IsDroppedDown());
 }
 
+TEST_F(ZynToolbarUndoButtonTest, CountsOnAsTheWheelTurns)
+{
+    window.on[ZYLM_ON_BEFORE_SHOW_UNDO_ACTIONS_LIST] = [](HWND, WPARAM, LPARAM lParam) {
+        for (int i = 0; i < 200; ++i)
+            reinterpret_cast<CZynToolbarUndoButton*>(lParam)->m_lstActions.AddTail(u"Typing");
+        return 0;
+    };
+    auto& button = Add(CZynToolbarUndoButton(300, u"Undo"));
+    Click(bar, button.m_rect.right - 3, button.m_rect.CenterPoint().y);
+    ASSERT_TRUE(button.IsDroppedDown());
+    auto* list = DYNAMIC_DOWNCAST(CZynListBox, button.m_pPopupMenu->GetMenuBar()->GetWindow(GW_CHILD));
+    ASSERT_TRUE(list);
+    CRect second;
+    list->GetItemRect(1, second);
+    Move(*list, second.CenterPoint().x, second.CenterPoint().y);
+    Wheel(-1);
+    EXPECT_GT(list->GetTopIndex(), 0);
+    EXPECT_EQ(list->GetSelCount(), list->GetTopIndex() + 2);
+}
+
 class ZynToolbarUndoButtonTestDropDownToolBar : public DroppedParts
 {
 protected:
