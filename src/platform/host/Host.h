@@ -21,6 +21,7 @@ enum class WindowKind {
     Frame,   // an entry in the task bar, takes the focus
     Dialog,  // owned, takes the focus, no entry
     Tool,    // stays open above its owner, which has the focus for it
+    Cover,   // as a tool, and stays while other programs are used, where these hide tools
     Popup,   // above everything for a short time, never takes the focus
     Overlay, // as a popup, and clicks pass through it
 };

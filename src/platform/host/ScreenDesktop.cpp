@@ -213,7 +213,7 @@ void ScreenDesktop::RaiseWindow(WindowId id)
 // KWin puts a new floating bar below the others, and turns their order round whenever it raises their frame.
 void ScreenDesktop::KeepBarOnTop(const ScreenWindow& window)
 {
-    if (window.Kind() == WindowKind::Tool)
+    if (window.IsManaged() && !window.TakesFocus())
         m_barOnTop = window.Id();
     if (m_isKWin && m_barOnTop)
         m_raiseBar.start();

@@ -51,6 +51,7 @@ Qt::WindowFlags FlagsOf(const WindowOptions& options)
     case WindowKind::Frame: flags |= Qt::Window; break;
     case WindowKind::Dialog: flags |= Qt::Dialog; break;
     case WindowKind::Tool: flags |= Qt::Tool | Qt::WindowDoesNotAcceptFocus; break;
+    case WindowKind::Cover: flags |= Qt::Dialog | Qt::WindowDoesNotAcceptFocus; break;
     case WindowKind::Overlay: flags |= Qt::WindowTransparentForInput; [[fallthrough]];
     case WindowKind::Popup: // the window manager leaves these alone
         return flags | Qt::ToolTip | Qt::WindowStaysOnTopHint | Qt::WindowDoesNotAcceptFocus;

@@ -31,7 +31,8 @@ public:
     void SetOverlay(const RECT& area, const Pixels& mask);
     bool SetEditing(bool editing) { return std::exchange(m_editing, editing) != editing; }
     bool TakesFocus() const { return m_kind == WindowKind::Frame || m_kind == WindowKind::Dialog; }
-    bool IsManaged() const { return TakesFocus() || m_kind == WindowKind::Tool; } // by the window manager
+    // By the window manager.
+    bool IsManaged() const { return m_kind != WindowKind::Popup && m_kind != WindowKind::Overlay; }
     bool IsMinimized() const { return m_state == ShowState::Minimized; }
 
     QAccessibleInterface* accessibleRoot() const override;

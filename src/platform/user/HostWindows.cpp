@@ -24,9 +24,8 @@ constexpr RECT NOTHING{-1, -1, 0, 0}; // a shape outside the window: nothing is 
 bool StaysOpen(const Window& window)
 {
     constexpr DWORD FollowsOwner = 0x0100, Fleeting = WS_EX_TOPMOST | WS_EX_LAYERED | WS_EX_NOACTIVATE;
-    const bool isBar =
-        window.style & FollowsOwner && !(window.exStyle & Fleeting) && !(window.windowClass->style & CS_SAVEBITS);
-    return window.top->owner && (isBar || GetPropW(window.handle, CoversOwner));
+    return window.top->owner && window.style & FollowsOwner && !(window.exStyle & Fleeting) &&
+           !(window.windowClass->style & CS_SAVEBITS);
 }
 
 // Also without a caption: what it asks must stand above it.
@@ -42,8 +41,12 @@ host::WindowKind KindOf(const Window& window)
         return host::WindowKind::Overlay;
     bool hasFrame = window.style & (WS_THICKFRAME | WS_SYSMENU) || (window.style & WS_CAPTION) == WS_CAPTION;
     bool isLoose = window.top->owner || window.exStyle & (WS_EX_TOOLWINDOW | WS_EX_TOPMOST);
-    if (window.exStyle & WS_EX_NOACTIVATE || (window.style & WS_POPUP && !hasFrame && isLoose && !IsDialogBox(window)))
+    if (window.exStyle & WS_EX_NOACTIVATE ||
+        (window.style & WS_POPUP && !hasFrame && isLoose && !IsDialogBox(window))) {
+        if (window.top->owner && GetPropW(window.handle, CoversOwner))
+            return host::WindowKind::Cover;
         return StaysOpen(window) ? host::WindowKind::Tool : host::WindowKind::Popup;
+    }
     return window.top->owner && !(window.exStyle & WS_EX_APPWINDOW) ? host::WindowKind::Dialog
                                                                     : host::WindowKind::Frame;
 }
