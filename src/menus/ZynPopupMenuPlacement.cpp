@@ -354,13 +354,19 @@ void CZynPopupMenu::OnVScroll(UINT sbCode, UINT pos, CScrollBar* scrollBar)
     ScrollTo(row);
 }
 
-BOOL CZynPopupMenu::OnMouseWheel(UINT, short zDelta, CPoint)
+BOOL CZynPopupMenu::OnMouseWheel(UINT, short zDelta, CPoint point)
 {
     if (GetActiveMenu() != this || !m_bScrollable || !zDelta)
         return FALSE;
     const int rows = std::max(std::abs(zDelta) / WHEEL_DELTA, 1);
     CloseAllSubMenus();
-    ScrollTo(GetMenuBar()->m_nFirstRow + (zDelta > 0 ? -rows : rows));
+    CZynPopupMenuBar* bar = GetMenuBar();
+    ScrollTo(bar->m_nFirstRow + (zDelta > 0 ? -rows : rows));
+    CRect client;
+    bar->GetClientRect(client);
+    bar->ScreenToClient(&point);
+    if (client.PtInRect(point)) // another item is under the mouse now
+        bar->SendMessage(WM_MOUSEMOVE, 0, MAKELPARAM(point.x, point.y));
     return TRUE;
 }
 

@@ -241,6 +241,20 @@ TEST_F(EditTest, ListsOfferTheSizesInTheirOrder)
     EXPECT_EQ(combo->GetLastChange(), CZynRibbonEdit::ListChoice);
 }
 
+TEST_F(EditTest, ListsHighlightWhatIsUnderTheMouseAsTheWheelTurns)
+{
+    for (int size = 100; size < 160; ++size)
+        combo->AddItem(CString(std::to_string(size).c_str()));
+    combo->DropDown();
+    auto* list = dynamic_cast<CZynDropDownList*>(CZynPopupMenu::GetActiveMenu());
+    ASSERT_NE(list, nullptr);
+    test::Move(*list->GetMenuBar(), 10, 30);
+    const int before = list->GetCurSel();
+    test::Wheel(-2);
+    EXPECT_EQ(list->GetCurSel(), before + 2);
+    list->CloseMenu();
+}
+
 TEST_F(EditTest, TheChoiceStaysWhenItemsComeAndGo)
 {
     CZynRibbonComboBox box(Other);
