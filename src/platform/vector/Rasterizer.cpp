@@ -133,7 +133,7 @@ void Rasterizer::AddLine(Point from, Point to)
         std::swap(y0, y1);
         sign = -1;
     }
-    if (m_keepSides && std::lrint(y0 * One) == std::lrint(y1 * One))
+    if (m_keepSides && y1 - y0 < 1.0 / One && std::lrint(y0 * One) == std::lrint(y1 * One))
         return AddLevel(std::min(x0, x1), std::max(x0, x1), y0);
     const double width = m_width;
     const double height = m_height;

@@ -131,6 +131,17 @@ TEST(Direct2DTest, StackedNeighboursShowNoSeam)
     }
 }
 
+TEST(Direct2DTest, FiguresMayReachBeyondAllNumbersOfPixels)
+{
+    Scene scene(30, 10);
+    scene.Clear(1, 1, 1);
+    scene.target->FillGeometry(Figure({{10, -1e30f}, {20, -1e30f}, {20, 1e30f}, {10, 1e30f}}), scene.Brush(0, 0, 0));
+    scene.target->EndDraw();
+    EXPECT_EQ(scene.Red(5, 5), 255);
+    EXPECT_EQ(scene.Red(15, 5), 0);
+    EXPECT_EQ(scene.Red(25, 5), 255);
+}
+
 TEST(Direct2DTest, WhatLiesAboveHidesWhatIsBelow)
 {
     // The second figure covers the same part of the edge's pixels as the first: nothing of the first may remain.
