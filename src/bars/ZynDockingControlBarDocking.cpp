@@ -217,6 +217,32 @@ static CZynDockingControlBar* FindGroupAt(CFrameWnd* frame, CZynDockManager* doc
     return nullptr;
 }
 
+// Or whoever has taken its room in a group that a slider parted. The answer is the side of that pane where it stood.
+static DWORD FindHeirAt(CFrameWnd* frame, CZynDockManager* dockManager, const CRect& place, DWORD edge,
+                        CZynDockingControlBar*& heir)
+{
+    const auto same = [](LONG a, LONG b) { return std::abs(a - b) <= 4; }; // shares of a group are rounded
+    CObList bars;
+    if (dockManager)
+        dockManager->GetControlBarList(bars);
+    for (POSITION pos = bars.GetHeadPosition(); pos;) {
+        heir = DYNAMIC_DOWNCAST(CZynDockingControlBar, bars.GetNext(pos));
+        const CZynSlider* slider = heir && heir->IsWindowVisible() ? heir->GetDefaultSlider() : nullptr;
+        if (!slider || slider->IsAutoHideMode() || slider->GetCurrentAlignment() != edge || heir->GetParentMiniFrame())
+            continue;
+        CRect rect;
+        heir->GetWindowRect(rect);
+        frame->ScreenToClient(rect);
+        const BOOL left = same(rect.left, place.left), right = same(rect.right, place.right);
+        const BOOL top = same(rect.top, place.top), bottom = same(rect.bottom, place.bottom);
+        if (left && right && top != bottom && rect.Height() > place.Height())
+            return top ? CBRS_ALIGN_TOP : CBRS_ALIGN_BOTTOM;
+        if (top && bottom && left != right && rect.Width() > place.Width())
+            return left != bool(CZynCommonTools::IsWindowRTL(frame)) ? CBRS_ALIGN_LEFT : CBRS_ALIGN_RIGHT;
+    }
+    return 0;
+}
+
 // The pane has a new slider, innermost, while an old one has kept its place between the other groups.
 static void MoveToWaitingSlider(CZynDockManager& manager, CZynDockingControlBar& pane, CZynSlider* waiting)
 {
@@ -284,7 +310,13 @@ BOOL CZynDockingControlBar::DockToRecentPlace(LPCRECT rect)
     const BOOL remembered = m_recentDockInfo.GetRecentContainer(TRUE) || m_recentDockInfo.GetRecentTabContainer(TRUE);
     if (!slider || slider->IsAutoHideMode() || !remembered) {
         const BOOL isWaiting = slider && !slider->GetFirstPane();
-        const BOOL docked = DockToFrameWindow(m_recentDockInfo.m_dwRecentAlignment, recentRect);
+        const DWORD edge = m_recentDockInfo.m_dwRecentAlignment;
+        CZynDockingControlBar* heir = nullptr;
+        const DWORD side = isWaiting ? 0 : FindHeirAt(frame, GetDockSiteManager(), recentRect, edge, heir);
+        if (side) // with its size, which a pane that comes hidden wouldn't keep
+            SetWindowPos(nullptr, 0, 0, recentRect.Width(), recentRect.Height(),
+                         SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_SHOWWINDOW, nullptr);
+        const BOOL docked = (side && DockToControlBar(heir, side)) || DockToFrameWindow(edge, recentRect);
         if (docked && isWaiting && ::IsWindow(hwnd) && GetDockSiteManager())
             MoveToWaitingSlider(*GetDockSiteManager(), *this, CZynRecentDockInfo::GetSliderFromHandle(recentSlider));
         if (::IsWindow(hwnd) && !(GetStyle() & WS_VISIBLE))
@@ -386,7 +418,8 @@ BOOL CZynDockingControlBar::DockToControlBar(CZynDockingControlBar* target, DWOR
         return FALSE;
     CZynSlider* slider = target && target != this ? target->GetDefaultSlider() : nullptr;
     if (!slider) {
-        ShowWindow(SW_SHOW);
+        if (!IsTabbed()) // it would lie over the active tab
+            ShowWindow(SW_SHOW);
         return FALSE;
     }
     if (GetDefaultSlider())

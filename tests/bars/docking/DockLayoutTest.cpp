@@ -208,6 +208,29 @@ TEST(DockLayoutTest, FloatingPanesReturnBetweenTheSamePanes)
     }
 }
 
+TEST(DockLayoutTest, FloatingPanesReturnBesideThoseThatTookTheirRoom)
+{
+    for (UINT id : {101, 103, 102, 104}) {
+        std::string places;
+        {
+            Program program;
+            program.panes[103]->DockToControlBar(program.panes[101], CBRS_ALIGN_BOTTOM);
+            program.panes[104]->DockToControlBar(program.panes[102], CBRS_ALIGN_RIGHT);
+            Settle();
+            places = program.Places();
+            program.panes[id]->FloatControlBar(CRect(1000, 200, 1200, 500), ZYN_DOCK_UNKNOWN);
+            ASSERT_TRUE(program.frame->GetDockManager()->SaveState(Profile));
+        }
+        Settle();
+        Program program;
+        ASSERT_TRUE(program.frame->GetDockManager()->LoadState(Profile));
+        program.frame->GetDockManager()->ApplyLoadedLayout();
+        program.panes[id]->GetParentMiniFrame(TRUE)->DockToRecentPos();
+        Settle();
+        EXPECT_EQ(program.Places(), places) << id;
+    }
+}
+
 TEST(DockLayoutTest, FloatingAndPinnedPanesReturnBetweenEachOther)
 {
     std::string places;
