@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "controls/ZynTooltipFactory.h"
 #include "core/FramePlaces.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
@@ -82,13 +83,17 @@ BOOL CZynDialogSupport::BeforeMessage(UINT message, WPARAM& wParam, LPARAM& lPar
     }
     if (message < 0xC000)
         return FALSE;
+    // A derived dialog may have something to add to these two.
     if (message == ZYLM_CHANGEVISUALMANAGER) {
         OnChangeVisualManager();
-        return FALSE; // a derived dialog may have something to add
+        return FALSE;
     }
-    if (message == ZYLM_UPDATETOOLTIPS)
-        (wParam & 1) ? UpdateToolTips() : void();
-    else if (message == ZYLM_ONUPDATECAPTION)
+    if (message == ZYLM_UPDATETOOLTIPS) {
+        if (wParam & CZynTooltipFactory::Controls)
+            UpdateToolTips();
+        return FALSE;
+    }
+    if (message == ZYLM_ONUPDATECAPTION)
         UpdateCaption(TRUE, FALSE);
     else if (message == ZYLM_ONERASECHILDCONTROLBACKGROUND)
         result = EraseChildBackground(CDC::FromHandle(HDC(wParam)), CWnd::FromHandle(HWND(lParam)));
