@@ -94,6 +94,7 @@ BOOL CZynButton::PreCreateWindow(CREATESTRUCT& cs)
 void CZynButton::PreSubclassWindow()
 {
     pushed = armed = hot = m_bMouseInside = FALSE; // of the window before, which the mouse never left
+    m_bFullTextTooltipPending = TRUE;              // one from a dialog's template isn't sized any more
     HFONT dialogFont = font;
     if (CZynCommonTools::GetParentDialogFont(m_hWnd, dialogFont, FALSE) && dialogFont != font) {
         font = dialogFont;

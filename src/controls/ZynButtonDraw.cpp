@@ -373,10 +373,12 @@ void CZynButton::OnDrawContent(CDC* dc, CRect rect, UINT state)
     if (GetExStyle() & WS_EX_LAYOUTRTL)
         format |= DT_RTLREADING;
 
-    if (m_bFullTextTooltipPending) {
+    if (fullTextTooltip && m_bFullTextTooltipPending) {
         m_bFullTextTooltipPending = FALSE;
-        const bool isCut = (format & DT_SINGLELINE) && dc->GetTextExtent(text).cx > textRect.Width();
-        SetTooltip(isCut ? LPCTSTR(text) : nullptr);
+        CString plain = text;
+        CZynCommonTools::RemoveAmpersands(plain);
+        const bool isCut = (format & DT_SINGLELINE) && dc->GetTextExtent(plain).cx > textRect.Width();
+        SetTooltip(isCut ? LPCTSTR(plain) : nullptr);
     }
 
     CZynVisualManager* vm = CZynVisualManager::GetInstance();
@@ -597,7 +599,7 @@ void CZynButton::OnDrawFocusRect(CDC* dc, CRect rect)
 
 void CZynButton::OnSize(UINT type, int cx, int cy)
 {
-    m_bFullTextTooltipPending = fullTextTooltip;
+    m_bFullTextTooltipPending = TRUE;
     contentBottom = -1; // texts break elsewhere
     CButton::OnSize(type, cx, cy);
 }

@@ -391,8 +391,9 @@ int CZynListBox::DrawItemImage(CDC* dc, CRect& rect, int index)
 {
     const int margin = Scale(Margin, this);
     auto* record = GetRecord(index);
+    const BOOL hasImage = record && (record->m_nImageIndex >= 0 || record->m_hIcon);
     const CSize size = GetImageSize();
-    if (!record || (record->m_nImageIndex < 0 && !record->m_hIcon && m_nIcons == 0) || size.cx == 0) {
+    if ((!hasImage && m_nIcons == 0) || size.cx == 0) { // among icons all texts stand below each other
         if (!IsCaptionItem(index))
             rect.DeflateRect(margin, 0);
         return 0;
@@ -407,14 +408,14 @@ int CZynListBox::DrawItemImage(CDC* dc, CRect& rect, int index)
 
     const BOOL disabled = IsItemDisabled(index);
     CZynImageStrip* strip = GetStrip(disabled);
-    if (record->m_hIcon) {
+    if (record && record->m_hIcon) {
         if (disabled && !record->m_hIconDisabled)
             record->m_hIconDisabled = CZynCommonTools::CreateGrayIcon(record->m_hIcon);
         ::DrawIconEx(*dc, imageRect.left, imageRect.top, disabled ? record->m_hIconDisabled : record->m_hIcon, size.cx,
                      size.cy, 0, nullptr, CZynCommonTools::GetDrawIconFlags(this));
-    } else if (record->m_nImageIndex >= 0 && m_hImageList && !(disabled && strip)) {
+    } else if (hasImage && m_hImageList && !(disabled && strip)) {
         ImageList_Draw(m_hImageList, record->m_nImageIndex, *dc, imageRect.left, imageRect.top, ILD_TRANSPARENT);
-    } else if (record->m_nImageIndex >= 0 && strip) {
+    } else if (hasImage && strip) {
         strip->DrawEx(dc, imageRect, record->m_nImageIndex);
     }
     rect.left = imageRect.right + std::max(int(size.cx) / 3, 2 * margin);

@@ -166,6 +166,26 @@ TEST_F(ZynListBoxTest, KindsOfDocumentsAreListedByName)
     templates.DestroyWindow();
 }
 
+TEST_F(ZynListBoxTest, AmongIconsAllTextsStandBelowEachOther)
+{
+    struct List : CZynListBox {
+        int DrawItemText(CDC* dc, CRect rect, int index, const CString& text, UINT format) override
+        {
+            lefts[index] = rect.left;
+            return CZynListBox::DrawItemText(dc, rect, index, text, format);
+        }
+        LONG lefts[2] = {};
+    } icons;
+    Make(icons, LBS_OWNERDRAWFIXED | LBS_HASSTRINGS);
+    icons.AddString(u"With");
+    icons.AddString(u"Without");
+    icons.SetItemIcon(0, ::LoadIconW(nullptr, IDI_WARNING));
+    icons.RedrawWindow();
+    EXPECT_GT(icons.lefts[0], 10);
+    EXPECT_EQ(icons.lefts[1], icons.lefts[0]);
+    icons.DestroyWindow();
+}
+
 TEST_F(ZynListBoxTest, ItemsAreAsHighAsTheThemeWantsThem)
 {
     const auto changeTo = [&](CRuntimeClass* theme) {
