@@ -229,7 +229,7 @@ BOOL CZynEditCtrl::ShowErrorWordMenu(CPoint point)
     menu.CreatePopupMenu();
     UINT command = firstCommand;
     for (int n = 0; n < replacements.GetSize(); ++n)
-        menu.AppendMenu(MF_STRING, command++, replacements[n]);
+        menu.AppendMenu(MF_STRING | (m_bReadOnly ? MF_GRAYED : MF_ENABLED), command++, replacements[n]);
     if (!replacements.IsEmpty() && !commands.IsEmpty())
         menu.AppendMenu(MF_SEPARATOR);
     for (int n = 0; n < commands.GetSize(); ++n)
