@@ -290,6 +290,20 @@ TEST_F(RibbonKeyboardTest, AButtonWhoseDialogWasLeftIsNotHighlightedForEver)
     EXPECT_FALSE(button->IsHighlighted());
 }
 
+TEST_F(RibbonKeyboardTest, AButtonLosesTheFocusThatTheDocumentTookWhileItsMenuWasOpen)
+{
+    auto* button = new CZynRibbonButton(1031, u"Size\nS");
+    button->AddSubItem(new CZynRibbonButton(1032, u"Small"));
+    home->GetPanel(0)->Add(button);
+    Relayout();
+    test::Key({VK_MENU, 'H'});
+    test::Key('S');
+    ASSERT_TRUE(CZynPopupMenu::GetActiveMenu());
+    view.SetFocus(); // as a click there does before the menu closes
+    CZynPopupMenu::GetActiveMenu()->CloseMenu();
+    EXPECT_EQ(bar.GetFocused(), nullptr);
+}
+
 TEST_F(RibbonKeyboardTest, ArrowsWalkAMirroredRibbonAsItIsSeen)
 {
     bar.ModifyStyleEx(0, WS_EX_LAYOUTRTL);
