@@ -217,8 +217,20 @@ void CZynListBox::PreSubclassWindow()
 LRESULT CZynListBox::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     BOOL handled = FALSE;
-    const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
-    return handled ? result : CListBox::WindowProc(message, wParam, lParam);
+    // Typed words and a dragging mouse find captions, too.
+    const BOOL finds = m_nCaptions > 0 && !IsSelectionMultiple() &&
+                       (message == WM_CHAR || (message == WM_MOUSEMOVE && (wParam & MK_LBUTTON)));
+    const int before = finds ? GetCurSel() : -1;
+    LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
+    if (!handled)
+        result = CListBox::WindowProc(message, wParam, lParam);
+    if (finds && m_hWnd && IsCaptionItem(GetCurSel())) {
+        if (message == WM_CHAR)
+            StepOverCaption(VK_DOWN, before);
+        else
+            SetCurSel(before);
+    }
+    return result;
 }
 
 LRESULT CZynListBox::ScrollBars::OwnerWindowProc(UINT message, WPARAM wParam, LPARAM lParam)

@@ -94,6 +94,13 @@ TEST_F(ZynListBoxTest, CaptionsAreSteppedOver)
     const CPoint caption = Middle(list, 2);
     Click(list, caption.x, caption.y);
     EXPECT_EQ(list.GetCurSel(), 1);
+    const CPoint item = Middle(list, 1);
+    list.SendMessage(WM_LBUTTONDOWN, MK_LBUTTON, MAKELPARAM(item.x, item.y));
+    list.SendMessage(WM_MOUSEMOVE, MK_LBUTTON, MAKELPARAM(caption.x, caption.y));
+    list.SendMessage(WM_LBUTTONUP, 0, MAKELPARAM(caption.x, caption.y));
+    EXPECT_EQ(list.GetCurSel(), 1);
+    list.SendMessage(WM_CHAR, u's');
+    EXPECT_EQ(list.GetCurSel(), 3) << "what stands below the caption";
 }
 
 TEST_F(ZynListBoxTest, PinsAnswerMouseAndKeyboard)
