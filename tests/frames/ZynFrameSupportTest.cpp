@@ -94,6 +94,19 @@ TEST_F(ZynFrameSupportTest, ToolbarsComeBackWhereTheyWereLeft)
     frame->DestroyWindow();
 }
 
+TEST_F(ZynFrameSupportTest, AToolbarOfANewVersionStandsWhereTheProgramDocksIt)
+{
+    auto* frame = new ToolbarsFrame;
+    const std::vector<CRect> places{frame->PlaceOf(1), frame->PlaceOf(2), frame->PlaceOf(3)};
+    for (const int fresh : {702, 703, 704}) {
+        frame->SendMessage(WM_CLOSE);
+        EXPECT_TRUE(CZynToolBar().RemoveStateFromRegistry(nullptr, fresh));
+        frame = new ToolbarsFrame;
+        EXPECT_EQ((std::vector{frame->PlaceOf(1), frame->PlaceOf(2), frame->PlaceOf(3)}), places) << fresh;
+    }
+    frame->DestroyWindow();
+}
+
 TEST_F(ZynFrameSupportTest, UsersSwitchBetweenNamedLayouts)
 {
     app.m_pszProfileName = _wcsdup(u"Layouts"); // as the start of a program does

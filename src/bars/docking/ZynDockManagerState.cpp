@@ -526,9 +526,19 @@ void CZynDockManager::RestoreToolbars()
             bar && !dynamic_cast<CZynDockingControlBar*>(bar))
             bars.push_back(bar);
 
-    std::erase_if(bars, [](auto* bar) { return !bar->IsRestoredFromRegistry() || bar->IsTabbed(); });
+    std::erase_if(bars, [](auto* bar) { return bar->IsTabbed(); });
+    if (std::ranges::none_of(bars, [](auto* bar) { return bar->IsRestoredFromRegistry(); }))
+        return;
+    // New ones, which the layout doesn't know yet, keep the row that the program gave them, or they would be the first.
+    std::erase_if(bars, [](auto* bar) { return !bar->IsRestoredFromRegistry() && !bar->GetDockBarRow(); });
+    for (CZynControlBar* bar : bars)
+        if (!bar->IsRestoredFromRegistry()) {
+            bar->StoreRecentDockInfo();
+            bar->m_bRecentVisible = (bar->GetStyle() & WS_VISIBLE) != 0;
+        }
     for (CZynControlBar* bar : bars) {
-        bar->FloatControlBar(bar->m_recentDockInfo.m_rectRecentFloat, ZYN_DOCK_RECENT_PANE, FALSE);
+        if (bar->IsRestoredFromRegistry())
+            bar->FloatControlBar(bar->m_recentDockInfo.m_rectRecentFloat, ZYN_DOCK_RECENT_PANE, FALSE);
         if (bar->GetDockBarRow()) // hidden ones don't float, but the rows are counted without them
             bar->UndockControlBar(TRUE);
     }
