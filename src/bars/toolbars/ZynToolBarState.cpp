@@ -44,9 +44,18 @@ void CZynToolBar::Serialize(CArchive& archive)
         return;
     if (archive.IsStoring()) {
         CObList stored;
+        ButtonList standIns; // for classes that can't be stored
         for (POSITION pos = m_Buttons.GetHeadPosition(); pos;) {
-            if (auto* button = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos)); button->CanBeDragged())
-                stored.AddTail(button);
+            auto* button = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos));
+            if (!button->CanBeDragged())
+                continue;
+            if (!button->IsSerializable()) {
+                auto* standIn = new CZynToolbarButton;
+                standIn->CopyFrom(*button);
+                standIns.m_buttons.AddTail(standIn);
+                button = standIn;
+            }
+            stored.AddTail(button);
         }
         stored.Serialize(archive);
         CString name;
@@ -68,7 +77,14 @@ void CZynToolBar::Serialize(CArchive& archive)
         archive >> length;
 
     for (POSITION pos = read.m_buttons.GetHeadPosition(); pos;) {
+        const POSITION place = pos;
         auto* button = static_cast<CZynToolbarButton*>(read.m_buttons.GetNext(pos));
+        if (auto* own = FindButton(button->m_nID); own && !own->IsSerializable()) {
+            auto* copy = static_cast<CZynToolbarButton*>(own->GetRuntimeClass()->CreateObject());
+            copy->CopyFrom(*own);
+            read.m_buttons.SetAt(place, copy);
+            delete std::exchange(button, copy);
+        }
         button->m_nStyle &= ~(CZynToolbarButton::Checked | CZynToolbarButton::Pressed);
         // That all of it opens the menu isn't stored, but the program's own button knows.
         const auto* own = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, FindButton(button->m_nID));

@@ -11,6 +11,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/ZynRibbonPaletteMenuButton.h"
 #include "support/ControlDialog.h"
 #include "support/DockingFrame.h"
 #include "support/Program.h"
@@ -332,6 +333,31 @@ TEST_F(ZynToolBarTest, ABrokenStreamLeavesTheButtonsAsTheyWere)
     }
     EXPECT_EQ(Ids(copy), arranged);
     EXPECT_TRUE(copy.GetButton(2)->IsKindOf(RUNTIME_CLASS(CZynToolbarLabel)));
+}
+
+// What drops from it can't be stored, so it comes from the program's own button.
+TEST_F(ZynToolBarTest, AToolbarWithAGalleryComesBackAsItWasArranged)
+{
+    CZynToolBar bar, next;
+    CZynRibbonPaletteMenuButton gallery(1150, u"Woods");
+    gallery.GetGallery().AddTextItem(u"Oak", u"", 0);
+    for (CZynToolBar* each : {&bar, &next}) {
+        Load(*each);
+        each->InsertButton(gallery, 0);
+    }
+    bar.RemoveButton(1);
+    CMemFile file;
+    {
+        CArchive archive(&file, CArchive::store);
+        bar.Serialize(archive);
+    }
+    file.SeekToBegin();
+    CArchive archive(&file, CArchive::load);
+    next.Serialize(archive);
+    EXPECT_EQ(Ids(next), Ids(bar));
+    auto* restored = DYNAMIC_DOWNCAST(CZynRibbonPaletteMenuButton, next.GetButton(0));
+    ASSERT_TRUE(restored);
+    EXPECT_EQ(restored->GetGallery().GetItemCount(), 1);
 }
 
 // Both lists would delete it.
