@@ -117,6 +117,7 @@ BOOL CZynGridCtrl::DrawItemText(CDC* dc, CZynGridItem* item, const CString& text
     links->SetOwner(this);
     links->m_bEnabled = item->IsEnabled() && (!m_hWnd || IsWindowEnabled());
     const DWORD align = item->GetItemFlags();
+    links->m_bSingleLine = !(align & CZynGridItem::MultiLine);
     links->m_nVertAlign = align & CZynGridItem::AlignTop      ? CZynHyperlinkText::AlignTop
                           : align & CZynGridItem::AlignBottom ? CZynHyperlinkText::AlignBottom
                                                               : CZynHyperlinkText::AlignCenter;

@@ -331,6 +331,18 @@ TEST_F(ZynGridItemTest, AThirdStateCanBeSetLikeAnyValue)
     EXPECT_EQ(item.GetState(), 1);
 }
 
+TEST_F(ZynGridItemTest, TextsWithLinksWrapInRowsThatBecomeHigherLater)
+{
+    CZynGridRow* row = AddRow(u"", u"", u"");
+    CZynGridItem* item = row->GetItem(0);
+    item->EnableHyperlinks(TRUE);
+    item->SetValue(COleVariant(u"many words stand before it, and then <a href=\"#1\">there</a>"));
+    row->SetLines(6);
+    grid.AdjustLayout();
+    Settle();
+    EXPECT_GE(item->GetHyperlinkText()->GetLinkRect(0).top, item->GetRect().top + grid.GetTextHeight());
+}
+
 TEST_F(ZynGridItemTest, ALinkInMergedCellsIsClickedWhereverItStands)
 {
     for (int row = 0; row < 3; ++row)
