@@ -252,9 +252,9 @@ BOOL CZynGridCtrl::OnDrawRow(CDC* dc, CZynGridRow* row)
     const BOOL cells = row->ShowsItems() && !row->IsAutoGroup();
     const int indent = GetRowIndent(row);
     CRect left = row->GetRowHeaderRect(indent);
+    if (left.Height() > 0 && (m_bRowCheckBoxes || m_pStateImages))
+        left.right = std::max(left.right, row->GetCheckBoxRect(indent).right);
     if (!left.IsRectEmpty()) {
-        if (m_bRowCheckBoxes || m_pStateImages)
-            left.right = std::max(left.right, row->GetCheckBoxRect(indent).right);
         OnFillLeftOffset(dc, left, row, FALSE);
         if (m_bTreeLines)
             OnDrawTreeLines(dc, row, left);
