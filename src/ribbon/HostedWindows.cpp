@@ -67,6 +67,16 @@ void TakeFocusFrom(const CZynRibbonBar* bar, const CWnd* window)
         Remember(*bar, window->m_hWnd);
 }
 
+BOOL HasLostFocus(const CZynRibbonBar* bar)
+{
+    if (!AfxGetSafeHwnd(bar))
+        return FALSE;
+    const HWND focus = ::GetFocus(), window = AfxGetSafeHwnd(bar->GetTopLevelParent());
+    if (!focus)
+        return ::GetActiveWindow() != window;
+    return focus == window || (::IsChild(window, focus) && focus != bar->m_hWnd && !::IsChild(bar->m_hWnd, focus));
+}
+
 void FocusBar(CZynRibbonBar& bar)
 {
     const HWND window = bar.m_hWnd, focus = ::GetFocus(), around = ::GetParent(focus);

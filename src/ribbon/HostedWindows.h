@@ -16,6 +16,7 @@ void GiveFocusBack(const CZynRibbonBar* bar);
 void GiveFocusBackLater(const CZynRibbonBar* bar); // a dialog has it now; when the frame is active again
 void GiveOwedFocusBack(const CZynRibbonBar* bar);
 void TakeFocusFrom(const CZynRibbonBar* bar, const CWnd* window); // the ribbon has it now
+BOOL HasLostFocus(const CZynRibbonBar* bar);                      // to another part of its window, or with the window
 
 // By its keys. The editor of a cell ends then, and the frame of a floating pane gives the focus to its document first.
 void FocusBar(CZynRibbonBar& bar);

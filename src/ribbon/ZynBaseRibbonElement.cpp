@@ -536,15 +536,6 @@ LRESULT CZynBaseRibbonElement::NotifyHighlightListItem(int index)
     return frame ? frame->SendMessage(ZYLM_ON_HIGHLIGHT_RIBBON_LIST_ITEM, WPARAM(index), LPARAM(this)) : 0;
 }
 
-// To another part of the window, or with it
-static BOOL HasLostFocus(CZynRibbonBar& bar)
-{
-    const HWND focus = ::GetFocus(), window = AfxGetSafeHwnd(bar.GetTopLevelParent());
-    if (!focus)
-        return ::GetActiveWindow() != window;
-    return ::IsChild(window, focus) && focus != bar.m_hWnd && !::IsChild(bar.m_hWnd, focus);
-}
-
 void CZynBaseRibbonElement::SetDroppedDown(CZynPopupMenu* menu)
 {
     const BOOL wasDropped = IsDroppedDown();
@@ -563,8 +554,7 @@ void CZynBaseRibbonElement::SetDroppedDown(CZynPopupMenu* menu)
         changed |= m_bPressed || m_bHighlighted;
         m_bPressed = m_bHighlighted = FALSE;
         // The bar leaves the look of the focus to an element while its menu is open.
-        CZynRibbonBar* bar = m_bFocused && !IsInPopup() ? GetOwnerRibbonBar() : nullptr;
-        if (AfxGetSafeHwnd(bar) && HasLostFocus(*bar)) {
+        if (m_bFocused && !IsInPopup() && ribbon::HasLostFocus(GetOwnerRibbonBar())) {
             m_bFocused = FALSE;
             changed = TRUE;
         }

@@ -397,6 +397,7 @@ void CZynRibbonButton::ClosePopupDialog(LPCTSTR text, BOOL send)
     if (!self)
         return;
     const CZynRibbonBar* bar = GetOwnerRibbonBar();
+    m_bFocused = m_bFocused && !ribbon::HasLostFocus(bar);
     m_bHighlighted = bar && bar->GetHighlightedElement() == this; // by the mouse; the key that opened it did so, too
     Redraw();
 }

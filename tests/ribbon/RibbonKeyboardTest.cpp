@@ -288,6 +288,13 @@ TEST_F(RibbonKeyboardTest, AButtonWhoseDialogWasLeftIsNotHighlightedForEver)
     ASSERT_FALSE(CZynPopupMenu::GetActiveMenu());
     view.SetFocus();
     EXPECT_FALSE(button->IsHighlighted());
+
+    test::Key({VK_MENU, 'H'});
+    test::Key('S');
+    test::Type(u"12"); // in its field
+    test::Key(VK_ESCAPE);
+    ASSERT_FALSE(CZynPopupMenu::GetActiveMenu());
+    EXPECT_EQ(bar.GetFocused(), nullptr);
 }
 
 TEST_F(RibbonKeyboardTest, AButtonLosesTheFocusThatTheDocumentTookWhileItsMenuWasOpen)
