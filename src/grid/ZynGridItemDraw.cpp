@@ -132,6 +132,12 @@ void CZynGridItem::OnDrawValue(CDC* dc, CRect rect)
     dc->SetTextColor(oldColor);
 }
 
+// Between the text and what stands behind it
+static int GetAdornmentSpacing(CZynGridCtrl& grid)
+{
+    return grid.IsPrinting() ? grid.ToPrinterX(grid.GetScaledSpacing()) : grid.GetScaledSpacing();
+}
+
 // Room at the right of the text, if enough is left for that.
 int CZynGridItem::MeasureAdornment(CDC* dc, CRect& textRect, BOOL printing)
 {
@@ -139,7 +145,7 @@ int CZynGridItem::MeasureAdornment(CDC* dc, CRect& textRect, BOOL printing)
     CZynGridCtrl* grid = GetGrid();
     if (!adornment || !grid || (printing && !adornment->m_bPrint))
         return 0;
-    const int width = adornment->GetSize(dc).cx + grid->GetScaledSpacing();
+    const int width = adornment->GetSize(dc).cx + GetAdornmentSpacing(*grid);
     if (textRect.Width() <= width)
         return 0;
     textRect.right -= width;
@@ -155,7 +161,7 @@ void CZynGridItem::DrawAdornment(CDC* dc, CRect rect, COLORREF textColor)
     const CSize size = extras.adornment->GetSize(dc);
     const BOOL atLeft = (GetAlign() & HDF_JUSTIFYMASK) == HDF_LEFT;
     const int textEnd = atLeft ? m_nTextStart + grid->m_draw.lastTextWidth : int(rect.right);
-    const CPoint corner(textEnd + grid->GetScaledSpacing(), (rect.top + rect.bottom - size.cy) >> 1);
+    const CPoint corner(textEnd + GetAdornmentSpacing(*grid), (rect.top + rect.bottom - size.cy) >> 1);
     extras.adornment->Draw(dc, CRect(corner, size), textColor);
     extras.adornmentEnd = corner.x + size.cx;
 }
@@ -533,9 +539,10 @@ void CZynGridItem::OnPrintValue(CDC* dc, CRect rect)
     const COLORREF oldColor = dc->SetTextColor(grid->m_print.text);
     CZynGridItem* main = GetMergedMainItem();
     CZynGridItem& shown = main ? *main : *this;
-    MeasureAdornment(dc, rect, TRUE);
+    const BOOL hasAdornment = MeasureAdornment(dc, rect, TRUE) > 0;
     grid->DoDrawText(dc, GetLabel(), rect, GetTextFormat(shown.GetAlign(), shown.m_dwFlags), &seen);
-    if (GetExtras().adornment && GetExtras().adornment->m_bPrint)
+    m_nTextStart = rect.left; // on the paper
+    if (hasAdornment)
         DrawAdornment(dc, rect, grid->m_print.text);
     dc->SetTextColor(oldColor);
 }

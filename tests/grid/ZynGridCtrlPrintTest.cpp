@@ -122,6 +122,22 @@ TEST_F(ZynGridCtrlPrintTest, MergedTitlesAreAsBoldAsTheirRow)
     EXPECT_NE(titles[1]->weight, FW_BOLD);
 }
 
+TEST_F(ZynGridCtrlPrintTest, AdornmentsStandBehindTheirTextsOnPaperToo)
+{
+    struct Badge : CZynGridItemAdornment {
+        explicit Badge(CRect& shown) : place(shown) { m_bPrint = TRUE; }
+        CSize GetSize(CDC*) override { return CSize(10, 8); }
+        void Draw(CDC*, CRect rect, COLORREF) override { place = rect; }
+        CRect& place;
+    };
+    Fill(1, 2);
+    CRect place(0, 0, 0, 0);
+    grid.GetItemByID({0, 1})->SetAdornment(new Badge(place));
+    Print();
+    EXPECT_GT(place.left, 90); // where the second column begins
+    EXPECT_LT(place.right, 170);
+}
+
 TEST_F(ZynGridCtrlPrintTest, HiddenRowsAndGroupsTakeTheirPlace)
 {
     Fill(12, 2);
