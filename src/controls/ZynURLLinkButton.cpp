@@ -2,6 +2,7 @@
 
 #include "bars/toolbars/MenuKeys.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
 #include "drawing/ReadableColor.h"
@@ -14,6 +15,8 @@ BEGIN_MESSAGE_MAP(CZynURLLinkButton, CZynButton)
 ON_CONTROL_REFLECT_EX(BN_CLICKED, &CZynURLLinkButton::OnClicked)
 ON_MESSAGE(WM_SETFONT, &CZynURLLinkButton::OnSetFont)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynURLLinkButton::OnDpiChanged)
+ON_REGISTERED_MESSAGE(ZYLM_ENABLECONTROLTRANSLATION, &CZynURLLinkButton::OnEnableTranslation)
+ON_REGISTERED_MESSAGE(ZYLM_AFTER_CHANGE_UI_LANGUAGE, &CZynURLLinkButton::OnChangeLanguage)
 END_MESSAGE_MAP()
 
 CZynURLLinkButton::CZynURLLinkButton()
@@ -192,7 +195,26 @@ LRESULT CZynURLLinkButton::OnDpiChanged(WPARAM wParam, LPARAM lParam)
 {
     const LRESULT result = OnDpiChangedAfterParent(wParam, lParam);
     OnFontChanged();
+    SizeAgain();
+    return result;
+}
+
+void CZynURLLinkButton::SizeAgain()
+{
     if (autoSizeFlags)
         SizeToText((autoSizeFlags & KeepVerticalCentre) != 0, (autoSizeFlags & KeepHorizontalCentre) != 0);
+}
+
+LRESULT CZynURLLinkButton::OnEnableTranslation(WPARAM wParam, LPARAM lParam)
+{
+    const LRESULT result = CZynButton::OnEnableTranslation(wParam, lParam);
+    SizeAgain();
     return result;
+}
+
+LRESULT CZynURLLinkButton::OnChangeLanguage(WPARAM, LPARAM)
+{
+    SizeAgain();
+    Invalidate();
+    return 0;
 }

@@ -33,6 +33,8 @@ protected:
     afx_msg BOOL OnClicked();
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnEnableTranslation(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnChangeLanguage(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:
@@ -41,6 +43,7 @@ private:
     CString GetCaptionText();
     CFont* GetUnderlineFont();
     void MakeUnderlineFont();
+    void SizeAgain(); // where the program wants it as large as its text
 
     CString url;
     CString urlPrefix;

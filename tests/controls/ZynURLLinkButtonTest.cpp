@@ -1,5 +1,7 @@
 #include "controls/ZynURLLinkButton.h"
 
+#include "core/ZynMessages.h"
+#include "core/ZynUILanguageManager.h"
 #include "support/Hand.h"
 #include "support/Program.h"
 
@@ -49,6 +51,20 @@ TEST_F(ZynURLLinkButtonTest, WithoutNavigationTheParentGetsTheClick)
     link.noNavigation = TRUE;
     test::Click(link, 20, 10);
     EXPECT_EQ(parent.clicks, 1);
+}
+
+TEST_F(ZynURLLinkButtonTest, ItIsAsLargeAsItsTranslatedText)
+{
+    const int before = link.SizeToText().cx;
+    GetUILanguageManager()->SetTranslator([](const CString&, int, void*, BOOL, BOOL* store) -> LPCTSTR {
+        *store = FALSE;
+        return u"Die Seite des Herstellers";
+    });
+    link.SendMessage(ZYLM_ENABLECONTROLTRANSLATION, TRUE);
+    CRect rect;
+    link.GetWindowRect(rect);
+    EXPECT_GT(rect.Width(), before);
+    GetUILanguageManager()->SetTranslator(nullptr);
 }
 
 TEST_F(ZynURLLinkButtonTest, AControlAsHighAsItsTextShowsAllOfIt)
