@@ -83,9 +83,13 @@ BOOL CZynDialogSupport::BeforeMessage(UINT message, WPARAM& wParam, LPARAM& lPar
     }
     if (message < 0xC000)
         return FALSE;
-    // A derived dialog may have something to add to these two.
+    // A derived dialog may have something to add to these.
     if (message == ZYLM_CHANGEVISUALMANAGER) {
         OnChangeVisualManager();
+        return FALSE;
+    }
+    if (message == ZYLM_AFTER_CHANGE_UI_LANGUAGE) {
+        OnUILanguageChanged();
         return FALSE;
     }
     if (message == ZYLM_UPDATETOOLTIPS) {
@@ -97,8 +101,6 @@ BOOL CZynDialogSupport::BeforeMessage(UINT message, WPARAM& wParam, LPARAM& lPar
         UpdateCaption(TRUE, FALSE);
     else if (message == ZYLM_ONERASECHILDCONTROLBACKGROUND)
         result = EraseChildBackground(CDC::FromHandle(HDC(wParam)), CWnd::FromHandle(HWND(lParam)));
-    else if (message == ZYLM_AFTER_CHANGE_UI_LANGUAGE)
-        OnUILanguageChanged();
     else
         return FALSE;
     return TRUE;

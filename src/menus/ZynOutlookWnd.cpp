@@ -43,6 +43,7 @@ ON_WM_ERASEBKGND()
 ON_WM_SETCURSOR()
 ON_MESSAGE(WM_PRINTCLIENT, &CZynOutlookWnd::OnPrintClient)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynOutlookWnd::OnChangeVisualManager)
+ON_REGISTERED_MESSAGE(ZYLM_AFTER_CHANGE_UI_LANGUAGE, &CZynOutlookWnd::OnChangeVisualManager) // the labels, too
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynOutlookWnd::OnDpiChangedAfterParent)
 ON_REGISTERED_MESSAGE(ZYLM_UPDATETOOLTIPS, &CZynOutlookWnd::OnUpdateToolTips)
 ON_UPDATE_COMMAND_UI_RANGE(CZynOutlookBarToolBar::ShowMoreCommand, CZynOutlookBarToolBar::FirstPageCommand + 999,

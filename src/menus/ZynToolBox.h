@@ -100,6 +100,7 @@ protected:
     afx_msg void OnSetFocus(CWnd* oldWnd);
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnUpdateToolTips(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnChangeLanguage(WPARAM wParam, LPARAM lParam);
     afx_msg BOOL OnNeedTipText(UINT id, NMHDR* header, LRESULT* result);
     DECLARE_MESSAGE_MAP()
 

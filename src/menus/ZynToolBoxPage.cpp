@@ -40,6 +40,7 @@ ON_WM_CONTEXTMENU()
 ON_WM_SETFOCUS()
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynToolBoxPage::OnDpiChangedAfterParent)
 ON_REGISTERED_MESSAGE(ZYLM_UPDATETOOLTIPS, &CZynToolBoxPage::OnUpdateToolTips)
+ON_REGISTERED_MESSAGE(ZYLM_AFTER_CHANGE_UI_LANGUAGE, &CZynToolBoxPage::OnChangeLanguage)
 ON_NOTIFY_EX_RANGE(TTN_NEEDTEXTW, 0, 0xFFFF, &CZynToolBoxPage::OnNeedTipText)
 END_MESSAGE_MAP()
 
@@ -489,6 +490,12 @@ LRESULT CZynToolBoxPage::OnUpdateToolTips(WPARAM wParam, LPARAM)
         return 0;
     for (int i = 0; i < GetToolCount(); ++i)
         m_pToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, m_tools[i]->m_rect, i + 1);
+    return 0;
+}
+
+LRESULT CZynToolBoxPage::OnChangeLanguage(WPARAM, LPARAM)
+{
+    Invalidate();
     return 0;
 }
 

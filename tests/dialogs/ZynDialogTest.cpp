@@ -92,6 +92,19 @@ BEGIN_MESSAGE_MAP(GrowingForm, CZynFormView)
 ON_MESSAGE(WM_INITDIALOG, &GrowingForm::OnInitDialog)
 END_MESSAGE_MAP()
 
+class DialogInLanguages : public CZynDialog
+{
+public:
+    int changes = 0;
+
+protected:
+    LRESULT OnChangeLanguage(WPARAM, LPARAM) { return ++changes; }
+    DECLARE_MESSAGE_MAP()
+};
+BEGIN_MESSAGE_MAP(DialogInLanguages, CZynDialog)
+ON_REGISTERED_MESSAGE(ZYLM_AFTER_CHANGE_UI_LANGUAGE, &DialogInLanguages::OnChangeLanguage)
+END_MESSAGE_MAP()
+
 }
 
 TEST_F(ZynDialogTest, ListsKeepWhatTheirItemsHoldWhenTheThemeDrawsThem)
@@ -149,6 +162,15 @@ TEST_F(ZynDialogTest, TheProgramsOwnControlsComeBeforeThoseOfTheTheme)
             EXPECT_EQ(list->m_pCombo, combo) << "draws its items";
         }
     }
+}
+
+TEST_F(ZynDialogTest, AProgramsDialogHearsOfAnotherLanguage)
+{
+    DialogInLanguages dialog;
+    ASSERT_TRUE(dialog.Create(IDD_ABOUT, nullptr));
+    dialog.SendMessage(ZYLM_AFTER_CHANGE_UI_LANGUAGE);
+    EXPECT_EQ(dialog.changes, 1);
+    dialog.DestroyWindow();
 }
 
 TEST_F(ZynDialogTest, ListsTurnDarkWithTheTheme)
