@@ -740,7 +740,7 @@ void CZynBarContainerManager::DropInvalidPanes()
 CZynDockManager* CZynBarContainerManager::GetDockManager() const
 {
     if (CZynMiniFrameWnd* miniFrame = GetMiniFrame())
-        return CZynCommonTools::GetDockManager(miniFrame->GetOwner());
+        return miniFrame->GetDockManager(); // of a frame inside another one, it is not the owner's
     return m_pDockSite ? CZynCommonTools::GetDockManager(m_pDockSite) : nullptr;
 }
 

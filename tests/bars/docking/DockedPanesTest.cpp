@@ -426,7 +426,7 @@ TEST_F(DockedPanesTest, HoldFramesWithPanesOfTheirOwn)
     inner->Create(nullptr, u"Inner", WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), &panes[0]);
     inner->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
     CZynDockingControlBar list;
-    list.Create(u"List", inner, CRect(0, 0, 60, 60), TRUE, 400, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+    list.Create(u"List", inner, CRect(0, 0, 60, 60), TRUE, 400, WS_CHILD | WS_VISIBLE | CBRS_LEFT | CBRS_FLOAT_MULTI);
     list.DockToFrameWindow(CBRS_ALIGN_LEFT);
     panes[0].SetFocusChild(inner);
     auto expectLayout = [&](const char* when) {
@@ -449,6 +449,15 @@ TEST_F(DockedPanesTest, HoldFramesWithPanesOfTheirOwn)
     ASSERT_TRUE(manager->LoadState(u"DockedPanesTest\\"));
     manager->ApplyLoadedLayout();
     expectLayout("loaded");
+
+    // The inner frame keeps a layout, too, with what floats.
+    list.FloatControlBar(CRect(800, 100, 900, 200), ZYN_DOCK_UNKNOWN);
+    ASSERT_TRUE(inner->GetDockManager()->SaveState(u"Inner\\"));
+    list.GetParentMiniFrame()->DockToRecentPos();
+    expectLayout("inner docked");
+    ASSERT_TRUE(inner->GetDockManager()->LoadState(u"Inner\\"));
+    inner->GetDockManager()->ApplyLoadedLayout();
+    EXPECT_TRUE(list.IsFloating());
 }
 
 TEST_F(DockedPanesTest, ABrokenGroupLeavesNoWindows)
