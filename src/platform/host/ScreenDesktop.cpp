@@ -222,7 +222,10 @@ void ScreenDesktop::KeepBarOnTop(const ScreenWindow& window)
 void ScreenDesktop::RaiseBar()
 {
     ScreenWindow* bar = Find(m_barOnTop);
-    if (bar && bar->isVisible() && bar->transientParent() && bar->transientParent() == Find(m_focus))
+    const QWindow* owner = bar && bar->isVisible() ? bar->transientParent() : nullptr;
+    while (owner && owner != Find(m_focus))
+        owner = owner->transientParent();
+    if (owner)
         bar->raise();
 }
 
