@@ -70,8 +70,8 @@ void CZynVisualManager2022::SetupSchemeColors()
         m_clrPaneBack = RGB(102, 102, 102);
         m_clrTextDisabled = Painter::LighterColor(shadow, 0.2);
         CZynGlyphImages::SetVariantColor(CZynGlyphImages::LightGray, m_clrTextDisabled);
-        m_clrEditorSelection[0] = m_clrHighlight;
-        m_clrEditorSelection[2] = face;
+        m_clrEditorSelection[0] = face; // the highlight is hardly seen on the editor's ground
+        m_clrEditorSelection[2] = m_clrHighlight;
         m_clrBarCaptionActive = m_clrBarCaptionInactive = Painter::DarkerColor(face, 0.08);
         m_clrBarCaptionTextActive = m_clrTabLineActive = m_clrAccentText;
         m_clrBarCaptionTextInactive = info.m_clrBarText;
