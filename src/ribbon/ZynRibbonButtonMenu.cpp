@@ -373,6 +373,8 @@ BOOL CZynRibbonButton::ShowPopupDialog()
     popup->m_bResizable = m_nPopupDialogOption;
     popup->SetRightAlign(rightAlign);
     static_cast<CZynPopupDlg*>(popup->GetDialog())->m_lUserValue = m_nPopupDialogParameter;
+    // The program has no class of its own for it.
+    popup->GetDialog()->SetThemedLook(CZynDialogSupport::AreDialogsThemed(), FALSE);
     if (!popup->Create(GetPopupOwner(), rightAlign ? rect.right : rect.left, rect.bottom, nullptr))
         return FALSE;
     m_hwndPopupDialog = popup->GetDialog()->m_hWnd;
