@@ -9,7 +9,9 @@
 #include "core/ZynSystemOptions.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
+#include "drawing/NoColor.h"
 #include "drawing/ZynSelectors.h"
+#include "menus/OpensMenu.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynTearOffIds.h"
 #include "theme/ZynVisualManager.h"
@@ -460,7 +462,17 @@ BOOL CZynPopupMenuBar::IsCutOff(const CZynToolbarButton* button) const
 BOOL CZynPopupMenuBar::DrawButton(CDC* dc, CZynToolbarButton* button, CZynImageStrip* images, BOOL highlight,
                                   BOOL disabledImages)
 {
-    return IsCutOff(button) || CZynToolBar::DrawButton(dc, button, images, highlight, disabledImages);
+    if (IsCutOff(button))
+        return TRUE;
+    if (highlight && IsField(button)) { // by a key: the mouse shows by itself where it is
+        CPoint mouse;
+        ::GetCursorPos(&mouse);
+        ScreenToClient(&mouse);
+        COLORREF textColor = NoColor;
+        if (const CRect rect = button->GetRect(); !rect.PtInRect(mouse))
+            Theme().DrawMenuItemHighlight(dc, button, rect, textColor);
+    }
+    return CZynToolBar::DrawButton(dc, button, images, highlight, disabledImages);
 }
 
 int CZynPopupMenuBar::HitTest(CPoint point) const

@@ -311,12 +311,6 @@ void CZynPopupMenuBar::ForwardMouse(UINT message, UINT flags, CPoint screenPoint
     }
 }
 
-// A combo box paints its face on the menu, and opens by a press as it does on a toolbar.
-static bool IsField(const CZynToolbarButton* button)
-{
-    return button && button->GetHwnd() && !button->IsKindOf(RUNTIME_CLASS(CZynToolbarMenuButton));
-}
-
 void CZynPopupMenuBar::OnLButtonDown(UINT flags, CPoint point)
 {
     m_bPressSeen = TRUE;
