@@ -392,6 +392,8 @@ void CZynColorDialog::EndSelect(BOOL keep)
         ReleaseCapture();
     m_wndScreen.Hide();
     Choose(keep ? m_clrNew : m_clrBeforeSelect);
+    if (keep) // Enter takes it, and doesn't begin again
+        GotoDlgCtrl(GetDlgItem(IDOK));
 }
 
 void CZynColorDialog::OnMouseMove(UINT flags, CPoint point)

@@ -66,6 +66,8 @@ TEST_F(ZynColorDialogTest, APlaceOfTheScreenGivesItsColour)
     test::Click(nullptr, 920, 620);
     EXPECT_EQ(dialog.GetColor(), RGB(10, 200, 30));
     EXPECT_EQ(Text(IDC_COLOR_GREEN), u"200");
+    test::Key(VK_RETURN);
+    EXPECT_FALSE(dialog.IsWindowVisible());
     other.DestroyWindow();
 }
 
