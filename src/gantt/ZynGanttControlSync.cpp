@@ -267,8 +267,10 @@ LRESULT CZynGanttControl::OnGridEditEnded(WPARAM, LPARAM lParam)
 {
     m_pTypedItem = nullptr;
     const auto& edited = *reinterpret_cast<const CZynGridNotifyRecord*>(lParam);
-    if (edited.m_nColumn == m_nStartColumn || edited.m_nColumn == m_nFinishColumn)
+    if (edited.m_nColumn == m_nStartColumn || edited.m_nColumn == m_nFinishColumn) {
         WriteItemToGrid(GetItemByRow(edited.m_nRow), m_pGrid->GetRowAt(edited.m_nRow));
+        m_pChart->RedrawAll(); // the scroll bar leaves out the years that half a number stood for
+    }
     return 0;
 }
 
