@@ -107,6 +107,32 @@ TEST_F(ZynFrameSupportTest, AToolbarOfANewVersionStandsWhereTheProgramDocksIt)
     frame->DestroyWindow();
 }
 
+// As a menu bar of its own, and the one that the frame makes
+TEST_F(ZynFrameSupportTest, ABarThatANewVersionDocksOrNoLongerDocksIsSeenAtItsEdge)
+{
+    for (const BOOL docks : {TRUE, FALSE, TRUE}) {
+        auto* frame = new CZynFrameWnd;
+        CZynToolBar bar, other;
+        frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN, CRect(100, 100, 900, 800));
+        frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+        for (CZynToolBar* each : {&bar, &other}) {
+            each->Create(frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, each == &bar ? 801 : 802);
+            each->InsertButton(CZynToolbarButton(1, -1, u"Open"));
+            if (each == &bar && !docks) {
+                frame->GetDockManager()->AddControlBar(each, FALSE);
+                continue;
+            }
+            each->EnableDocking(CBRS_ALIGN_ANY);
+            frame->GetDockManager()->DockControlBar(each);
+        }
+        frame->GetFrameSupport()->OnLoadFrame();
+        frame->ShowWindow(SW_SHOW);
+        test::Settle();
+        EXPECT_TRUE(bar.IsWindowVisible() && !bar.IsFloating() && bar.IsHorizontal()) << docks;
+        frame->SendMessage(WM_CLOSE);
+    }
+}
+
 TEST_F(ZynFrameSupportTest, UsersSwitchBetweenNamedLayouts)
 {
     app.m_pszProfileName = _wcsdup(u"Layouts"); // as the start of a program does

@@ -501,6 +501,12 @@ BOOL CZynDockManager::ApplyLoadedLayout()
     return FALSE;
 }
 
+// One that stood in the frame itself, without a dock bar, stays there.
+static bool WasElsewhere(const CZynControlBar& bar)
+{
+    return bar.m_bWasFloating || bar.m_recentDockInfo.m_nRecentRowIndex != -1;
+}
+
 // Toolbars know themselves where they were.
 void CZynDockManager::RestoreToolbars()
 {
@@ -514,9 +520,7 @@ void CZynDockManager::RestoreToolbars()
         auto* controlBar = dynamic_cast<CZynControlBar*>(bar);
         if (!controlBar || dynamic_cast<CZynDockingControlBar*>(bar))
             continue;
-        // One that stood in the frame itself, without a dock bar, stays there.
-        const BOOL wasElsewhere = controlBar->m_bWasFloating || controlBar->m_recentDockInfo.m_nRecentRowIndex != -1;
-        if (controlBar->CanFloat() && wasElsewhere)
+        if (controlBar->CanFloat() && controlBar->GetEnabledAlignment() && WasElsewhere(*controlBar))
             bars.push_back(controlBar);
         else if (controlBar->IsRestoredFromRegistry())
             controlBar->ShowControlBar(controlBar->GetRecentVisibleState(), TRUE, FALSE);
@@ -529,13 +533,15 @@ void CZynDockManager::RestoreToolbars()
     std::erase_if(bars, [](auto* bar) { return bar->IsTabbed(); });
     if (std::ranges::none_of(bars, [](auto* bar) { return bar->IsRestoredFromRegistry(); }))
         return;
-    // New ones, which the layout doesn't know yet, keep the row that the program gave them, or they would be the first.
     std::erase_if(bars, [](auto* bar) { return !bar->IsRestoredFromRegistry() && !bar->GetDockBarRow(); });
-    for (CZynControlBar* bar : bars)
-        if (!bar->IsRestoredFromRegistry()) {
+    for (CZynControlBar* bar : bars) {
+        // New ones, which the layout doesn't know yet, keep the row that the program gave them, or they would be the
+        // first. So does one that stood in the frame itself.
+        if (bar->GetDockBarRow() && !(bar->IsRestoredFromRegistry() && WasElsewhere(*bar)))
             bar->StoreRecentDockInfo();
+        if (!bar->IsRestoredFromRegistry())
             bar->m_bRecentVisible = (bar->GetStyle() & WS_VISIBLE) != 0;
-        }
+    }
     for (CZynControlBar* bar : bars) {
         if (bar->IsRestoredFromRegistry())
             bar->FloatControlBar(bar->m_recentDockInfo.m_rectRecentFloat, ZYN_DOCK_RECENT_PANE, FALSE);
