@@ -3,6 +3,7 @@
 #include "core/ZynMessages.h"
 #include "gantt/ZynGanttGrid.h"
 #include "grid/ZynGridPrinting.h"
+#include "grid/ZynGridView.h"
 
 IMPLEMENT_DYNCREATE(CZynGanttView, CZynControlView)
 
@@ -48,6 +49,8 @@ void CZynGanttView::OnEndPrinting(CDC* dc, CPrintInfo* info)
 
 LRESULT CZynGanttView::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
+    if (message == WM_IDLEUPDATECMDUI && GetControl())
+        HideCoveredGridWindows(this, GetGanttControl().GetGrid());
     constexpr UINT FirstRegistered = 0xC000;
     if (message < FirstRegistered)
         return CZynControlView::WindowProc(message, wParam, lParam);

@@ -30,6 +30,7 @@ struct {
     CString text;
     DWORD flags = Dialog::Down;
     DWORD options = FindInItems;
+    HWND grid = nullptr; // that opened the dialog
 } lastSearch;
 
 BOOL IsWordEnd(const CString& text, int position)
@@ -88,6 +89,10 @@ BOOL CZynGridCtrl::OpenFindDialog(BOOL findOnly)
     if (!dialog)
         return FALSE;
     GetFindStartText(lastSearch.text);
+    auto* last = dynamic_cast<CZynGridCtrl*>(CWnd::FromHandlePermanent(lastSearch.grid));
+    if (last && !last->m_bModalFindDialog)
+        last->CloseFindDialog(); // of two, nobody would know which grid each one searches
+    lastSearch.grid = m_hWnd;
     m_pFindDialog = dialog;
     if (!dialog->Create(findOnly, lastSearch.text, nullptr, lastSearch.flags, this)) {
         if (LivesAs(hwnd))

@@ -23,6 +23,7 @@ ON_COMMAND(ID_FILE_PRINT_DIRECT, &CZynGridView::OnFilePrint)
 ON_COMMAND(ID_FILE_PRINT_PREVIEW, &CZynGridView::OnFilePrintPreview)
 ON_MESSAGE(WM_STOREWRITTEN, &CZynGridView::OnStoreWritten)
 ON_MESSAGE(CZynGridView::ViewLeft, &CZynGridView::OnViewLeft)
+ON_MESSAGE(WM_IDLEUPDATECMDUI, &CZynGridView::OnIdleUpdateCmdUI)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynGridView::OnChangeVisualManager)
 ON_REGISTERED_MESSAGE(ZYLM_MDI_TOP_LEVEL_FRAME_CHANGED, &CZynGridView::OnTopLevelFrameChanged)
 END_MESSAGE_MAP()
@@ -79,19 +80,33 @@ void CZynGridView::OnSetFocus(CWnd* oldWnd)
 }
 
 // Windows that belong to the grid don't stay over the view that takes its place.
-void CZynGridView::HideOwnedWindows()
+static void HideOwnedWindows(CZynGridCtrl* grid)
 {
-    if (!AfxGetSafeHwnd(m_pGrid))
+    if (!AfxGetSafeHwnd(grid))
         return;
-    m_pGrid->CloseFindDialog();
-    CZynGridColumnChooser::HideWith(*m_pGrid);
+    grid->CloseFindDialog();
+    CZynGridColumnChooser::HideWith(*grid);
+}
+
+void HideCoveredGridWindows(CWnd* view, CZynGridCtrl* grid)
+{
+    auto* child = dynamic_cast<CMDIChildWnd*>(view->GetParentFrame());
+    CMDIFrameWnd* frame = child ? child->GetMDIFrame() : nullptr;
+    CMDIChildWnd* active = frame ? frame->MDIGetActive() : nullptr;
+    if (!active || active == child)
+        return;
+    CRect above, rect, seen;
+    active->GetWindowRect(&above);
+    child->GetWindowRect(&rect);
+    if (!seen.SubtractRect(&rect, &above))
+        HideOwnedWindows(grid);
 }
 
 void CZynGridView::OnShowWindow(BOOL show, UINT status)
 {
     CView::OnShowWindow(show, status);
     if (!show)
-        HideOwnedWindows();
+        HideOwnedWindows(m_pGrid);
 }
 
 void CZynGridView::OnActivateView(BOOL activate, CView* activateView, CView* deactiveView)
@@ -101,29 +116,27 @@ void CZynGridView::OnActivateView(BOOL activate, CView* activateView, CView* dea
         PostMessage(ViewLeft);
 }
 
-// Documents in tabs lie one above the other. Of two groups of tabs, the other one may have got another document.
+// A text that is refused keeps the keys.
 LRESULT CZynGridView::OnViewLeft(WPARAM, LPARAM)
 {
     auto* left = dynamic_cast<CMDIChildWnd*>(GetParentFrame());
     CMDIFrameWnd* frame = left ? left->GetMDIFrame() : nullptr;
     CMDIChildWnd* active = frame ? frame->MDIGetActive() : nullptr;
-    if (!active)
-        return 0;
-    CRect above, rect, seen;
-    active->GetWindowRect(&above);
-    for (CWnd* each = active->GetWindow(GW_HWNDFIRST); each; each = each->GetWindow(GW_HWNDNEXT)) {
+    for (CWnd* each = active ? active->GetWindow(GW_HWNDFIRST) : nullptr; each; each = each->GetWindow(GW_HWNDNEXT)) {
         auto* child = dynamic_cast<CMDIChildWnd*>(each);
         auto* view = child && child != active ? dynamic_cast<CZynGridView*>(child->GetActiveView()) : nullptr;
-        if (!view)
-            continue;
-        if (AfxGetSafeHwnd(view->m_pGrid) && view->m_pGrid->IsEditing() && frame->IsWindowEnabled()) {
-            frame->MDIActivate(child); // a text that is refused has kept the keys
-            return 0;
+        if (view && AfxGetSafeHwnd(view->m_pGrid) && view->m_pGrid->IsEditing() && frame->IsWindowEnabled()) {
+            frame->MDIActivate(child);
+            break;
         }
-        child->GetWindowRect(&rect);
-        if (!seen.SubtractRect(&rect, &above))
-            view->HideOwnedWindows();
     }
+    return 0;
+}
+
+// Not when the view is left: one beside it may have been the active one then.
+LRESULT CZynGridView::OnIdleUpdateCmdUI(WPARAM, LPARAM)
+{
+    HideCoveredGridWindows(this, m_pGrid);
     return 0;
 }
 

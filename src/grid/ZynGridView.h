@@ -35,11 +35,13 @@ protected:
     afx_msg void OnFilePrintPreview();
     afx_msg LRESULT OnStoreWritten(WPARAM, LPARAM);
     afx_msg LRESULT OnViewLeft(WPARAM, LPARAM);
+    afx_msg LRESULT OnIdleUpdateCmdUI(WPARAM, LPARAM);
     afx_msg LRESULT OnTopLevelFrameChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
-    void HideOwnedWindows();
-
     CZynGridCtrl* m_pGrid = nullptr; // goes with the view's window
 };
+
+// Documents in tabs lie one above the other: what belongs to a grid goes while another one covers its view.
+void HideCoveredGridWindows(CWnd* view, CZynGridCtrl* grid);

@@ -106,11 +106,14 @@ TEST_F(ZynMDIFrameWndTest, AGridsOwnWindowsStayWithItsTab)
     CZynGridCtrl& grid = *views[1]->GetGrid();
     grid.InsertColumn(0, u"Name", 50);
     grid.ShowColumnChooser(TRUE);
+    views[1]->GetParentFrame()->SetActiveView(nullptr); // it may stand beside the active one
     for (const bool seen : {false, true}) {
         frame->MDIActivate(views[seen]->GetParentFrame());
         test::Settle();
+        app.OnIdle(0);
         EXPECT_EQ(grid.IsColumnChooserVisible(), BOOL(seen));
     }
+    views[1]->GetParentFrame()->SetActiveView(views[1]);
 
     // A text that is refused keeps the keys, so its document stays in front of the others.
     CZynGridRow* row = grid.NewRow();

@@ -84,5 +84,18 @@ TEST_F(ZynGridFindTest, TheDialogSearchesAndTellsTheOwner)
     ASSERT_TRUE(grid.OpenFindDialog()); // a grid that goes takes its dialog along
 }
 
+TEST_F(ZynGridFindTest, OneDialogIsOpenForGridsBesideEachOther)
+{
+    CZynGridCtrl other;
+    ASSERT_TRUE(other.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 50), &parent, 8));
+    ASSERT_TRUE(other.OpenFindDialog());
+    Settle();
+    const HWND first = ::GetAncestor(::GetFocus(), GA_ROOT);
+    ASSERT_TRUE(grid.OpenFindDialog());
+    Settle();
+    EXPECT_FALSE(::IsWindow(first));
+    EXPECT_NE(::GetAncestor(::GetFocus(), GA_ROOT), ::GetAncestor(grid, GA_ROOT)); // the keys are in the second one
+}
+
 }
 }
