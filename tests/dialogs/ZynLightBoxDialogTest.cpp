@@ -99,6 +99,26 @@ TEST_F(ZynLightBoxDialogTest, ToTheDesktopItIsNoMenu)
     EXPECT_TRUE(::IsWindow(owner));
 }
 
+TEST_F(ZynLightBoxDialogTest, TheFrameIsSeenThroughTheGlassOnAnyDesktop)
+{
+    MakeFrame();
+    CZynLightBoxDialog::LIGHTBOXPARAMS look;
+    look.nOpenAnimation = look.nCloseAnimation = CZynLightBoxDialog::NoAnimation;
+    int gray[2]{};
+    for (bool blends : {false, true}) {
+        platform::host::Memory().SetCompositing(blends);
+        auto* box = new CZynMessageLightBox(Question(), &look);
+        ASSERT_TRUE(box->CreateLightBox());
+        Settle();
+        std::uint32_t pixel = 0;
+        platform::host::Memory().CopyScreen({300, 650, 301, 651}, &pixel, 1);
+        gray[blends] = int(pixel & 255);
+        box->EndLightBox(IDNO);
+    }
+    EXPECT_GT(gray[1], 100);
+    EXPECT_NEAR(gray[0], gray[1], 2);
+}
+
 TEST_F(ZynLightBoxDialogTest, AQuestionCanBeAskedAgain)
 {
     MakeFrame();

@@ -159,6 +159,34 @@ host::SizeLimits LimitsOf(const Window& window, const host::WindowOptions& optio
     return {size, size};
 }
 
+// Where the desktop blends nothing, the glass over a frame shows by itself what lies under it.
+bool IsGlass(const Window& window)
+{
+    const TopLevel& top = *window.top;
+    return top.native.kind == host::WindowKind::Cover && top.opacity < 1 && top.id && !host::IsCompositing();
+}
+
+std::vector<std::uint32_t> ThroughGlass(const Window& window, const host::Pixels& glass)
+{
+    const RECT& rect = window.top->native.rect;
+    std::vector<std::uint32_t> result(size_t(glass.width) * size_t(glass.height));
+    ComposeScreen({rect.left, rect.top, rect.left + glass.width, rect.top + glass.height}, result.data(), glass.width,
+                  &window);
+    const unsigned opacity = unsigned(window.top->opacity * 255);
+    std::uint32_t* below = result.data();
+    for (int y = 0; y < glass.height; ++y) {
+        const std::uint32_t* above = glass.bits + y * glass.stride;
+        for (int x = 0; x < glass.width; ++x, ++below) {
+            std::uint32_t pixel = 0xFF000000;
+            for (int shift = 0; shift < 24; shift += 8)
+                pixel |= ((above[x] >> shift & 255) * opacity + (*below >> shift & 255) * (255 - opacity)) / 255
+                         << shift;
+            *below = pixel;
+        }
+    }
+    return result;
+}
+
 void SetShape(Window& window)
 {
     TopLevel& top = *window.top;
@@ -167,9 +195,11 @@ void SetShape(Window& window)
         host::SetWindowShape(top.id, shape);
     top.isShaped = !shape.empty();
     double opacity = window.exStyle & WS_EX_LAYERED && top.layerFlags & LWA_ALPHA ? top.layerAlpha / 255.0 : 1;
-    if (opacity != top.opacity)
-        host::SetWindowOpacity(top.id, opacity);
-    top.opacity = opacity;
+    if (std::exchange(top.opacity, opacity) == opacity)
+        return;
+    host::SetWindowOpacity(top.id, opacity);
+    if (IsGlass(window))
+        top.image->dirty.assign(1, {0, 0, top.image->width, top.image->height});
 }
 
 bool IsSameKind(const host::WindowOptions& a, const host::WindowOptions& b)
@@ -370,8 +400,22 @@ void PresentWindow(Window& window, bool now)
             areas.push_back(Moved(area, -dx, -dy));
     }
     image.dirty.clear();
-    if (!areas.empty())
-        host::Present(top.id, {image.Row(dy) + dx, image.stride, Width(shown), Height(shown)}, areas, now);
+    if (areas.empty())
+        return;
+    host::Pixels pixels{image.Row(dy) + dx, image.stride, Width(shown), Height(shown)};
+    std::vector<std::uint32_t> blended;
+    if (IsGlass(window)) {
+        blended = ThroughGlass(window, pixels);
+        pixels.bits = blended.data();
+        pixels.stride = pixels.width;
+    }
+    host::Present(top.id, pixels, areas, now);
+    for (Window* each = Desktop().firstChild; each; each = each->next) {
+        if (each->top->owner != window.handle || !IsGlass(*each))
+            continue;
+        each->top->image->dirty.assign(1, {0, 0, each->top->image->width, each->top->image->height});
+        PresentWindow(*each, now);
+    }
 }
 
 void HostWindowMoved(HWND handle, const RECT& rect)
