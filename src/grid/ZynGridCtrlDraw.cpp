@@ -472,6 +472,8 @@ void CZynGridCtrl::DrawEditFrame(CDC* dc)
     if (!item || (IsSelectionBorderShown() && !IsGroupActive()))
         return;
     CRect rect = item->GetShownRect();
+    if (!m_columns.IsFrozenColumn(item->GetColumn())) // else it may be scrolled away in part
+        rect.left = std::max(rect.left, std::max(m_areas.rows.left, LONG(GetFrozenAreaRight())));
     rect.InflateRect(1, 1);
     const COLORREF color = Theme().GetAccentColor();
     dc->Draw3dRect(&rect, color, color);

@@ -341,6 +341,11 @@ BOOL CZynGridCtrl::EditByKey(CZynGridRow* row, DWORD reason)
     EnsureVisible(row, TRUE);
     if (!LivesAs(hwnd))
         return FALSE;
+    if (m_bWholeRowSelection && target && IsEditEnabled()) // the call above has left the columns where they are
+        if (CZynGridItem* item = GetCurSelItem(row); item && item->CanBeEdited() && item->GetAllowEdit())
+            EnsureColumnVisible(item->GetColumn(), item);
+    if (!LivesAs(hwnd))
+        return FALSE;
     m_edit.inChar = FALSE;
     if (!target || !IsRowShown(row)) // nobody would see what is typed
         return FALSE;

@@ -784,6 +784,18 @@ TEST_F(ZynGridCtrlInputTest, AClearedDateProposesTodayAndStaysEmptyUntilOneIsCho
     EXPECT_EQ(date->GetLabel(), u"");
 }
 
+TEST_F(ZynGridCtrlInputTest, TheCellOfASelectedRowComesIntoViewToBeEdited)
+{
+    grid.EnableWholeRowSelection(TRUE);
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    grid.GetColumnsInfo()->SetColumnWidth(1, 900);
+    grid.AdjustLayout();
+    grid.SetHScrollPos(500);
+    Key(VK_F2);
+    EXPECT_TRUE(grid.IsEditing());
+    EXPECT_EQ(grid.GetHScrollPos(), 0);
+}
+
 TEST_F(ZynGridCtrlInputTest, AllLinesOfACellAreSeenWhileTheyAreEdited)
 {
     CZynGridItem* item = grid.GetItemByID({1, 1});
