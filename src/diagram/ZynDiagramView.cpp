@@ -24,6 +24,15 @@ CZynDiagramVisualContainer* CZynDiagramView::GetDiagramContainer() const
     return DYNAMIC_DOWNCAST(CZynDiagramVisualContainer, GetVisualContainer());
 }
 
+// What was written is kept, as the next view may change the document, which fills this diagram anew.
+void CZynDiagramView::OnActivateView(BOOL activate, CView* activateView, CView* deactiveView)
+{
+    CZynVisualContainerView::OnActivateView(activate, activateView, deactiveView);
+    CZynDiagramVisualContainer* diagram = activate ? nullptr : GetDiagramContainer();
+    if (diagram)
+        diagram->EndInplaceEdit(TRUE);
+}
+
 LRESULT CZynDiagramView::OnStoreWritten(WPARAM, LPARAM)
 {
     CZynDiagramVisualContainer* diagram = GetDiagramContainer();

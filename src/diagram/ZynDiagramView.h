@@ -15,5 +15,6 @@ public:
     CZynDiagramVisualContainer* GetDiagramContainer() const; // null before the view has its window
 
 protected:
+    void OnActivateView(BOOL activate, CView* activateView, CView* deactiveView) override;
     LRESULT OnStoreWritten(WPARAM, LPARAM) override;
 };

@@ -80,6 +80,7 @@ TEST_F(ZynDiagramTest, ADocumentHearsOfTheNameThatIsBeingWrittenBeforeItIsSavedO
     };
     struct View : CZynDiagramView {
         CZynVisualContainerCtrl* CreateContainerCtrl() override { return new Control; }
+        using CZynDiagramView::OnActivateView;
     };
     control.ShowWindow(SW_HIDE);
     Document document;
@@ -111,6 +112,11 @@ TEST_F(ZynDiagramTest, ADocumentHearsOfTheNameThatIsBeingWrittenBeforeItIsSavedO
     document.SaveModified();
     EXPECT_FALSE(plan.IsInplaceEditing());
     EXPECT_EQ(::GetFocus(), window) << "who works elsewhere stays there";
+
+    ASSERT_TRUE(plan.BeginInplaceEdit(shape, CZynPoint(70, 40)));
+    plan.GetInplaceEditWnd()->SetWindowText(u"left");
+    view->OnActivateView(FALSE, nullptr, view); // the next one may fill all of them anew
+    EXPECT_EQ(shape->GetTextDataAt(0)->GetText(), u"left");
     view->DestroyWindow();
 }
 
