@@ -501,13 +501,15 @@ void ScreensChanged()
     FollowDesktopScale();
 }
 
-// Alt+F4 means the active window. That may be a floating pane or a box over the frame, for which that has the keyboard.
+// Alt+F4 means the active window. That may be one that never has the desktop's focus: a floating pane or a box over the
+// frame, for which that has the keyboard, or an alert, which belongs to no frame.
 HWND ToClose(HWND window)
 {
-    HWND active = Input().active, owner = active;
+    HWND active = Input().active, owner = active, last = active;
     while (owner && owner != window)
-        owner = GetWindow(owner, GW_OWNER);
-    return GetKeyState(VK_MENU) < 0 && owner ? active : window;
+        owner = GetWindow(last = owner, GW_OWNER);
+    const Window* alert = owner ? nullptr : WindowOf(last);
+    return GetKeyState(VK_MENU) < 0 && (owner || (alert && IsAlwaysSeen(*alert))) ? active : window;
 }
 
 void HandleDesktopEvent(const host::Event& event)

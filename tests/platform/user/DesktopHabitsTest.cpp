@@ -106,6 +106,15 @@ TEST(DesktopHabitsTest, FloatingPanesArentMenus)
     EXPECT_EQ(pane.Count(WM_CLOSE), 1);
     EXPECT_EQ(frame.Count(WM_CLOSE), 0);
     EXPECT_EQ(frame.Count(WM_SYSCOMMAND), 0) << "and Alt opens no menu";
+
+    TestWindow alert(WS_POPUP | WS_VISIBLE, {820, 100, 900, 200}, nullptr, WS_EX_TOOLWINDOW | WS_EX_TOPMOST);
+    test::Click(alert, 5, 5);
+    test::HoldKey(VK_MENU);
+    Memory().Enqueue({.type = EventType::CloseRequested, .window = NativeAt(100).id});
+    test::Settle();
+    test::ReleaseKey(VK_MENU);
+    EXPECT_EQ(alert.Count(WM_CLOSE), 1);
+    EXPECT_EQ(frame.Count(WM_CLOSE), 0);
 }
 
 TEST(DesktopHabitsTest, WindowsThatAreShownTogetherLeaveTheFocusToTheLast)
