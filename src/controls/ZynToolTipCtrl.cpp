@@ -18,6 +18,7 @@ ON_WM_PAINT()
 ON_WM_ERASEBKGND()
 ON_NOTIFY_REFLECT(TTN_SHOW, &CZynToolTipCtrl::OnShow)
 ON_NOTIFY_REFLECT(TTN_POP, &CZynToolTipCtrl::OnPop)
+ON_MESSAGE(WM_SETTEXT, &CZynToolTipCtrl::OnSetText)
 END_MESSAGE_MAP()
 
 CZynToolTipCtrl::CZynToolTipCtrl(const CZynToolTipParams* params)
@@ -258,6 +259,22 @@ void CZynToolTipCtrl::OnPop(NMHDR*, LRESULT* result)
     m_strDescription.Empty();
     m_ptLocation = CPoint(-1, -1);
     *result = 0;
+}
+
+// The system draws balloons, and knows a title and a text. Whoever brings both itself has the description as the text.
+LRESULT CZynToolTipCtrl::OnSetText(WPARAM wParam, LPARAM lParam)
+{
+    const CString label(reinterpret_cast<LPCTSTR>(lParam));
+    TCHAR text[100] = {};
+    TTGETTITLE title{.dwSize = sizeof(TTGETTITLE), .cch = UINT(std::size(text)), .pszTitle = text};
+    SendMessage(TTM_GETTITLE, 0, LPARAM(&title));
+    const BOOL hasBoth = m_Params.m_bBalloonTooltip && m_Params.m_bDrawDescription && !m_strDescription.IsEmpty() &&
+                         m_strDescription.CompareNoCase(label) != 0 && (m_bLabelIsTitle || !*text);
+    if (hasBoth != m_bLabelIsTitle || (hasBoth && label.Left(int(std::size(text)) - 1) != text)) {
+        m_bLabelIsTitle = hasBoth;
+        SetTitle(hasBoth ? TTI_INFO : TTI_NONE, hasBoth ? LPCTSTR(label) : u"");
+    }
+    return DefWindowProc(WM_SETTEXT, wParam, hasBoth ? LPARAM(LPCTSTR(m_strDescription)) : lParam);
 }
 
 // --- Drawing

@@ -37,6 +37,7 @@ protected:
     afx_msg BOOL OnEraseBkgnd(CDC* dc);
     afx_msg void OnShow(NMHDR* nmhdr, LRESULT* result);
     afx_msg void OnPop(NMHDR* nmhdr, LRESULT* result);
+    afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:
@@ -60,5 +61,6 @@ private:
     int m_nFixedWidthLargeImage = 0;
     BOOL m_bRestoreDelays = FALSE;
     BOOL m_bOwnerDrawsImage = FALSE;
+    BOOL m_bLabelIsTitle = FALSE; // of a balloon
     CZynToolTipParams m_Params;
 };

@@ -169,6 +169,37 @@ TEST_F(ZynToolTipCtrlTest, ShowsLabelDescriptionAndImageInTheThemesColours)
     EXPECT_EQ(host.ShowTip(50, 50).Size(), plain.Size());
 }
 
+TEST_F(ZynToolTipCtrlTest, BalloonsHaveTheDescription)
+{
+    look.m_bBalloonTooltip = TRUE;
+    factory.SetTooltipParams(CZynTooltipFactory::AllKinds, RUNTIME_CLASS(CZynToolTipCtrl), &look);
+    Host host(CRect(100, 100, 300, 150));
+    const auto shown = [&host] {
+        TCHAR title[40] = {};
+        TTGETTITLE ask{.dwSize = sizeof(TTGETTITLE), .cch = 40, .pszTitle = title};
+        host.tip->SendMessage(TTM_GETTITLE, 0, LPARAM(&ask));
+        CString text;
+        host.tip->GetWindowText(text);
+        return CString(title) + u": " + text;
+    };
+    host.description = u"Opens a document";
+    host.MakeTip();
+    host.ShowTip(20, 20);
+    EXPECT_EQ(shown(), u"Open: Opens a document");
+
+    // Most windows describe what they show themselves.
+    CZynTooltipFactory::DeleteToolTip(host.tip);
+    ASSERT_TRUE(CZynTooltipFactory::CreateToolTip(host.tip, &host, CZynTooltipFactory::Controls));
+    host.tip->AddTool(&host, u"Save");
+    auto* tip = DYNAMIC_DOWNCAST(CZynToolTipCtrl, host.tip);
+    tip->SetDescription(u"Keeps it");
+    tip->SetWindowText(u"Save");
+    EXPECT_EQ(shown(), u"Save: Keeps it");
+    tip->SetDescription(u"");
+    tip->SetWindowText(u"Save");
+    EXPECT_EQ(shown(), u": Save");
+}
+
 TEST_F(ZynToolTipCtrlTest, TheThemesColourOfDescriptionsIsReadOnAnyGround)
 {
     look.m_bVisualManagerLook = TRUE;

@@ -409,8 +409,10 @@ BOOL CZynToolBar::OnNeedTipText(UINT, NMHDR* header, LRESULT* result)
     ScreenToClient(&point);
     TOOLINFO info{};
     info.cbSize = sizeof info;
-    if (OnToolHitTest(point, &info) == -1 || !info.lpszText || info.lpszText == LPSTR_TEXTCALLBACKW)
+    if (OnToolHitTest(point, &info) == -1 || !info.lpszText || info.lpszText == LPSTR_TEXTCALLBACKW) {
+        m_pToolTip->SetTitle(TTI_NONE, u""); // of the button before, in a balloon
         return FALSE;
+    }
     // The control reads it after this returns.
     static CString text;
     text = info.lpszText;

@@ -756,11 +756,14 @@ LRESULT ToolTip::Handle(UINT message, WPARAM wParam, LPARAM lParam)
     case TTM_SETMAXTIPWIDTH: return std::exchange(m_widest, int(lParam));
     case TTM_GETMARGIN: *reinterpret_cast<RECT*>(lParam) = m_margin; return 0;
     case TTM_SETMARGIN: m_margin = *reinterpret_cast<const RECT*>(lParam); return 0;
-    case TTM_SETTITLEW:
-        m_icon = wParam;
-        m_title = lParam ? reinterpret_cast<LPCWSTR>(lParam) : u"";
-        Refresh();
+    case TTM_SETTITLEW: {
+        const std::u16string title = lParam ? reinterpret_cast<LPCWSTR>(lParam) : u"";
+        if (std::exchange(m_icon, wParam) != wParam || title != m_title) {
+            m_title = title;
+            Refresh(); // asks for the text, and who answers may set the title along with it
+        }
         return TRUE;
+    }
     case TTM_GETTITLE: {
         auto* title = reinterpret_cast<TTGETTITLE*>(lParam);
         title->uTitleBitmap = UINT(m_icon);
