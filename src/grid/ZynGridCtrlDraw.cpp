@@ -436,10 +436,22 @@ void CZynGridCtrl::OnDrawTreeLines(CDC* dc, CZynGridRow* row, CRect rect)
 
 void CZynGridCtrl::OnDrawFreezeLines(CDC* dc)
 {
-    if (GetFrozenColumnCount() && m_scroll.horzPos) { // before, it would only strike through the texts of groups
+    if (GetFrozenColumnCount() && m_scroll.horzPos) {
         const int x = GetFrozenAreaRight() - 1;
+        const int saved = dc->SaveDC();
+        for (int place = m_virtual.on ? -1 : m_nFirstVisible; place >= 0 && place <= m_nLastVisible;
+             place = GetNextVisibleRow(place)) {
+            CZynGridRow* row = GetRowAt(place);
+            if (!row || (row->ShowsItems() && !row->IsAutoGroup()))
+                continue;
+            CRect rect = row->GetRect(); // it would strike through the group's text
+            rect.top = std::max(rect.top, m_areas.rows.top + m_areas.frozenRows.Height());
+            if (rect.top < rect.bottom)
+                dc->ExcludeClipRect(x, rect.top, x + 1, rect.bottom);
+        }
         Theme().DrawGridLine(dc, {x, m_areas.header.IsRectEmpty() ? m_areas.rows.top : m_areas.header.top},
                              {x, m_areas.rows.bottom}, this);
+        dc->RestoreDC(saved);
     }
     if (!m_areas.frozenRows.IsRectEmpty()) {
         const int left = m_areas.rowHeader.IsRectEmpty() ? m_areas.rows.left : m_areas.rowHeader.left;

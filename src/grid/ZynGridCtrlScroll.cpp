@@ -352,6 +352,8 @@ BOOL CZynGridCtrl::EnsureHorzVisible(int column, int left, int right, CZynGridIt
         if (row && row->HasExpandBox())
             left -= box;
     }
+    if (item && IsSelectionBorderShown() && right - left + 2 <= band.Width())
+        right += 2; // the border around it
     if (left >= band.left && right <= band.right)
         return FALSE;
     int position = m_scroll.horzPos;

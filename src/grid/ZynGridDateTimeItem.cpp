@@ -217,7 +217,7 @@ CWnd* CZynGridDateTimeItem::CreateInPlaceEdit(CRect rect, BOOL& setText)
         !IsCleared() ? GetDate()
                      : COleDateTime(now.GetYear(), now.GetMonth(), now.GetDay(), now.GetHour(), now.GetMinute(), 0));
     if (m_nDateTimeFlags & CheckBox) {
-        picker->SetState(m_bHasValue ? Picker::Checked : 0, Picker::Checked);
+        picker->SetState(m_bHasValue && !IsCleared() ? Picker::Checked : 0, Picker::Checked);
         picker->SetEmptyText(m_strEmpty, FALSE);
     }
     if (grid->IsVisualManagerStyle())

@@ -784,6 +784,34 @@ TEST_F(ZynGridCtrlInputTest, AClearedDateProposesTodayAndStaysEmptyUntilOneIsCho
     EXPECT_EQ(date->GetLabel(), u"");
 }
 
+TEST_F(ZynGridCtrlInputTest, AClearedDateWithACheckBoxOpensWithoutItsTick)
+{
+    auto* date = new CZynGridDateTimeItem;
+    date->SetDateTimeFlags(CZynGridDateTimeItem::ShowDate | CZynGridDateTimeItem::CheckBox);
+    grid.GetRow(1)->ReplaceItem(0, date);
+    date->ResetValue(FALSE);
+    grid.AdjustLayout();
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    Key(VK_F2);
+    auto* picker = dynamic_cast<CZynDateTimeCtrl*>(date->GetInPlaceWnd());
+    ASSERT_TRUE(picker);
+    EXPECT_FALSE(picker->GetState() & CZynDateTimeCtrl::Checked);
+    Key(VK_SPACE); // ticks it
+    Key(VK_RETURN);
+    EXPECT_EQ(int(date->GetValue().date), int(COleDateTime::GetCurrentTime().m_dt));
+    EXPECT_TRUE(date->HasValue());
+}
+
+TEST_F(ZynGridCtrlInputTest, TheBorderOfACellAtTheEdgeIsWhole)
+{
+    grid.GetColumnsInfo()->SetColumnWidth(0, 500);
+    grid.GetColumnsInfo()->SetColumnWidth(1, 90);
+    grid.AdjustLayout();
+    grid.SetCurSel(1, 1, SM_SINGLE | SM_SELECT);
+    grid.EnsureVisible(grid.GetRow(1));
+    EXPECT_LE(grid.GetRow(1)->GetItem(1)->GetRect().right + 2, grid.GetRowsArea().right);
+}
+
 TEST_F(ZynGridCtrlInputTest, TheCellOfASelectedRowComesIntoViewToBeEdited)
 {
     grid.EnableWholeRowSelection(TRUE);
