@@ -289,9 +289,11 @@ void TextLayout::Draw(Canvas& canvas, Point origin, const Matrix& matrix, const 
 
 void TextLayout::DrawRun(Canvas& canvas, const Line& line, Point pen, const Matrix& matrix, const Paint& paint) const
 {
-    const std::u16string_view text = std::u16string_view(m_text).substr(line.first, line.count);
+    std::u16string text = m_text.substr(size_t(line.first), size_t(line.count));
     GlyphPainter painter(canvas, matrix, m_format.size, paint);
     if (m_isShaped) {
+        if (line.ellipsis >= 0)
+            text += Ellipsis;
         const float unit = m_format.size / ShapingSize;
         for (const host::PlacedGlyph& glyph : Shape(text, m_format).glyphs)
             painter.Draw(*glyph.face, glyph.glyph, {pen.x + glyph.x * unit, pen.y + glyph.y * unit});
@@ -325,6 +327,8 @@ void TextLayout::PrintRun(const TextPaper& paper, const Line& line, Point pen, c
     std::u16string text = m_text.substr(size_t(line.first), size_t(line.count));
     auto place = [&](float distance) { return int(std::lround(distance * scale * fine)); };
     if (m_isShaped) {
+        if (line.ellipsis >= 0)
+            text += Ellipsis;
         const float unit = m_format.size / ShapingSize;
         for (host::PlacedGlyph glyph : Shape(text, m_format).glyphs) {
             glyph.x = place(glyph.x * unit);
