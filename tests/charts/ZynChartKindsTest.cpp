@@ -229,6 +229,31 @@ TEST_F(ZynChartKindsTest, EmptyPointsAreBridgedOrLeftOut)
     EXPECT_EQ(countLines(), std::pair(2, 0));
 }
 
+TEST_F(ZynChartKindsTest, AStackedAreaThatBridgesAGapStandsOnTheOneBelow)
+{
+    CZynChartSeries& below = Add(ZYN_CHART_AREA, {5, 1, 5}, ZYN_CHART_TYPE_STACKED);
+    CZynChartSeries& above = Add(ZYN_CHART_AREA, {2}, ZYN_CHART_TYPE_STACKED);
+    above.AddEmptyDataPoint();
+    above.AddDataPoint(2);
+    above.SetIgnoreEmptyValues(ZynEmptyPointsBridge);
+    Draw();
+    const CZynPoint valley = below.GetDataPointScreenPoint(1);
+    EXPECT_TRUE(above.GetChartImpl()->HitTestSeries({valley.x, valley.y - 5}, &above));
+}
+
+TEST_F(ZynChartKindsTest, PointsWithColoursOfTheirOwnKeepThemOnADarkGround)
+{
+    auto* series = new CZynChartTernarySeries(&chart);
+    chart.AddSeries(series);
+    series->AddComponents(1, 2, 3);
+    series->AddComponents(3, 2, 1);
+    series->SetReadableColors(TRUE);
+    CZynChartSeriesBrushes first, second;
+    series->GetColors(first, 0);
+    series->GetColors(second, 1);
+    EXPECT_NE(first[ZynSeriesMarker].GetColor().ToCOLORREF(), second[ZynSeriesMarker].GetColor().ToCOLORREF());
+}
+
 // Around a radar the last category stands beside the first one.
 TEST_F(ZynChartKindsTest, AGapInARadarIsNotCrossed)
 {

@@ -67,6 +67,17 @@ TEST_F(ZynChartLegendTest, ColumnsAreAlignedAndCentred)
     EXPECT_EQ(legend.m_entries[0]->GetCellWidth(1), legend.GetColumnWidth(1) + 50);
 }
 
+TEST_F(ZynChartLegendTest, TheNameOfTheChartLeavesRoomForThoseOfItsSeries)
+{
+    chart.SetChartTitle(u"What people earned in every week of the year");
+    legend.m_format.m_bChartNames = TRUE;
+    legend.SetRect({0, 200, 0, 200});
+    Draw();
+    const double before = legend.GetColumnWidth(0) + legend.GetColumnWidth(1);
+    EXPECT_GT(legend.GetColumnWidth(0), 30);
+    EXPECT_GT(legend.m_rectBox.Width() - before, 30);
+}
+
 TEST_F(ZynChartLegendTest, OnlyNamesWithoutRoomEndInDots)
 {
     for (const double width : {150.0, 300.0}) {

@@ -294,6 +294,11 @@ void CZynChartLegendVisualObject::CalcBoxRect(CZynGraphicsManager* manager)
 void CZynChartLegendVisualObject::RecalcLayout(CZynGraphicsManager* manager)
 {
     CalcBoxRect(manager);
+    if (m_bVertical && m_format.m_bChartNames && m_columnWidths.size() == 3) {
+        // In a narrow box the charts' names leave room for the keys and at least half of the rest for their names.
+        const double room = m_rectBox.Width() - m_columnWidths[1];
+        m_columnWidths[0] = std::min(m_columnWidths[0], std::max({room - m_columnWidths[2], room / 2, 0.0}));
+    }
     CZynPoint corner(m_rectBox.left, m_rectBox.top + m_szTitle.cy);
     for (const auto& entry : m_entries) {
         if (m_format.m_bEqualRowHeights || !m_bVertical)

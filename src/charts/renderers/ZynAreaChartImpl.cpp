@@ -32,14 +32,34 @@ BOOL HasLowerEdge(const CZynChartSeries& series)
     return IsStackedType(series.m_chartType) || series.m_chartType == ZYN_CHART_TYPE_RANGE;
 }
 
+// The one that a stacked area stands on.
+CZynChartSeries* FindSeriesBelow(CZynChartSeries& series)
+{
+    CZynChartSeries* below = nullptr;
+    if (IsStackedType(series.m_chartType))
+        for (CZynChartSeries* other : series.m_pChart->GetAllSeries(TRUE)) {
+            if (other == &series)
+                return below;
+            if (IsStackedType(other->m_chartType) && other->m_nStackGroup == series.m_nStackGroup &&
+                other->IsRelatedAxis(series.GetRelatedAxis(1)))
+                below = other;
+        }
+    return nullptr;
+}
+
 }
 
 CZynAreaChartImpl::Edge CZynAreaChartImpl::GetEdge(CZynChartSeries& series, const std::vector<int>& indexes, int which)
 {
     Edge edge;
+    CZynChartSeries* below = which ? FindSeriesBelow(series) : nullptr;
     const int curve = series.GetCurveType();
-    for (int i : indexes) {
-        const CZynPoint place = series.GetDataPointScreenPoint(i, which);
+    for (int i = indexes.front(); i <= indexes.back(); ++i) {
+        // Across a gap the lower edge follows what it stands on.
+        const BOOL isGap = series.IsDataPointScreenPointsEmpty(i);
+        if (isGap && (!below || below->IsDataPointScreenPointsEmpty(i)))
+            continue;
+        const CZynPoint place = isGap ? below->GetDataPointScreenPoint(i) : series.GetDataPointScreenPoint(i, which);
         if ((curve == ZynCurveStep || curve == ZynCurveReversedStep) && !edge.points.IsEmpty())
             edge.points.Add(
                 CZynLineChartImpl::GetStepCorner(series, edge.points[edge.points.GetSize() - 1], place, curve));

@@ -76,7 +76,8 @@ void CZynChartSeries::SetReadableColors(BOOL onDark)
         CZynColor color = brushes[ZynSeriesFill].GetColor();
         color.MakeLighter(0.3);
         for (CZynBrush* brush : thin)
-            brush->SetColor(color);
+            if (brush != &m_format.m_markerFormat.m_brFill || !IsColorEachPoint()) // else the points would look alike
+                brush->SetColor(color);
     }
     for (size_t i = 0; i < m_arDataPoints.size(); ++i)
         ResetDataPointFormatColors(int(i));
