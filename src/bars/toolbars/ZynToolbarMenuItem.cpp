@@ -1,6 +1,8 @@
 // How a menu button looks as an item of a popup menu: the column of images, the text, the shortcut, the arrow.
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 
+#include <algorithm>
+
 #include "app/ZynUserToolsManager.h"
 #include "controls/ZynBreadcrumb.h"
 #include "core/ZynCommandManager.h"
@@ -276,6 +278,8 @@ void CZynToolbarMenuButton::ItemPainter::DrawText(BOOL hasImage)
     CZynFontSelector font(*dc, isDefault ? item.GetMenuFont() : dc->GetCurrentFont());
     CRect shortcutRect = textRect;
     shortcutRect.right -= gap + CZynGlyphImages::GetSize().cx + item.GetArrowAreaSize().cx;
+    if (item.HasBadge() && !customize) // which lies at the right end
+        shortcutRect.right = std::min(shortcutRect.right, item.GetBadgeRect().left - gap);
     const int room =
         shortcut.IsEmpty() ? textRect.Width() : shortcutRect.Width() - dc->GetTextExtent(shortcut).cx - gap;
     if (!item.m_bWholeText && dc->GetTextExtent(label).cx > room) {
