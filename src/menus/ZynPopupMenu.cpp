@@ -130,9 +130,8 @@ BOOL CZynPopupMenu::Create(CWnd* window, int x, int y, HMENU menu, BOOL locked, 
         exStyle |= WS_EX_LAYOUTRTL;
     if (m_bTopmost && !CZynToolBar::m_bCustomizeMode)
         exStyle |= WS_EX_TOPMOST;
-    DWORD style = WS_POPUP;
-    if (m_pCustomizationOwner)
-        style |= WS_CAPTION | WS_SYSMENU;
+    // The frame looks active while a field in here has the focus.
+    const DWORD style = WS_POPUP | (m_pCustomizationOwner ? WS_CAPTION | WS_SYSMENU : MFS_SYNCACTIVE);
     CWnd* parent = AfxGetSafeHwnd(window) ? window->GetOwner() : nullptr;
     if (!parent)
         parent = window;
