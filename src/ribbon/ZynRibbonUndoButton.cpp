@@ -24,6 +24,16 @@ CZynRibbonUndoButton::CZynRibbonUndoButton(UINT id, LPCTSTR text, int smallImage
     : CZynRibbonPaletteButton(id, text, smallImage, largeImage, CSize(0, 0), 0, FALSE, CSize(0, 0), simplifiedType,
                               hideInFullMode)
 {
+    SetTexts(cancel, one, many);
+    m_bFullWidthColumn = m_bButtonMode = m_bDefaultCommand = TRUE;
+    m_bSyncSelection = FALSE;
+    m_nIconsInMenuRow = 1;
+    m_nSelectedItem = -1;
+    AddLabel();
+}
+
+void CZynRibbonUndoButton::SetTexts(LPCTSTR cancel, LPCTSTR one, LPCTSTR many)
+{
     Text* texts[] = {&m_cancel, &m_one, &m_many};
     LPCTSTR given[] = {cancel, one, many};
     for (int i = 0; i < 3; i++) {
@@ -31,11 +41,6 @@ CZynRibbonUndoButton::CZynRibbonUndoButton(UINT id, LPCTSTR text, int smallImage
         texts[i]->text = given[i];
     }
     LoadTexts();
-    m_bFullWidthColumn = m_bButtonMode = m_bDefaultCommand = TRUE;
-    m_bSyncSelection = FALSE;
-    m_nIconsInMenuRow = 1;
-    m_nSelectedItem = -1;
-    AddLabel();
 }
 
 void CZynRibbonUndoButton::AddLabel()
@@ -49,19 +54,20 @@ void CZynRibbonUndoButton::LoadTexts()
 {
     if (!m_cancel.own)
         m_cancel.text = LoadLibraryText(IDS_ZYN_UNDO_CANCEL);
+    const BOOL redoes = m_nID == ID_EDIT_REDO;
     if (!m_one.own)
-        m_one.text = LoadLibraryText(IDS_ZYN_UNDO_ONE);
+        m_one.text = LoadLibraryText(redoes ? IDS_ZYN_REDO_ONE : IDS_ZYN_UNDO_ONE);
     if (!m_many.own)
-        m_many.text = LoadLibraryText(IDS_ZYN_UNDO_MANY);
+        m_many.text = LoadLibraryText(redoes ? IDS_ZYN_REDO_MANY : IDS_ZYN_UNDO_MANY);
+    m_sizeAction = CSize(0, 0);
+    if (!m_arSubItems.IsEmpty())
+        m_arSubItems[m_arSubItems.GetSize() - 1]->m_strText = m_cancel.text;
 }
 
 void CZynRibbonUndoButton::UpdateShortcutText()
 {
     CZynRibbonPaletteButton::UpdateShortcutText();
     LoadTexts();
-    m_sizeAction = CSize(0, 0);
-    if (!m_arSubItems.IsEmpty())
-        m_arSubItems[m_arSubItems.GetSize() - 1]->m_strText = m_cancel.text;
 }
 
 // --- Actions

@@ -10,12 +10,13 @@ class CZynRibbonUndoButton : public CZynRibbonPaletteButton
     DECLARE_DYNCREATE(CZynRibbonUndoButton)
 
 public:
-    // The texts below the list, with "%d" in the last one; null: the library's.
+    // The texts below the list, with "%d" in the last one; null: the library's, which know ID_EDIT_REDO.
     explicit CZynRibbonUndoButton(UINT id = 0, LPCTSTR text = nullptr, int smallImage = -1, int largeImage = -1,
                                   LPCTSTR cancel = nullptr, LPCTSTR one = nullptr, LPCTSTR many = nullptr,
                                   int simplifiedType = SimplifiedImage, BOOL hideInFullMode = FALSE);
 
-    void AddAction(LPCTSTR label); // the most recent first
+    void SetTexts(LPCTSTR cancel, LPCTSTR one, LPCTSTR many); // the same, for a button that a description has made
+    void AddAction(LPCTSTR label);                            // the most recent first
     void RemoveAllActions();
     int GetActionCount() const { return m_nHotCount > 0 ? m_nHotCount : 1; } // that the user chose, for the handler
 

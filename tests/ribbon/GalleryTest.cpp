@@ -268,6 +268,34 @@ TEST_F(GalleryTest, TheUndoListCountsDownToTheMouse)
     EXPECT_EQ(undo->GetActionCount(), 1) << "for Ctrl+Z";
 }
 
+TEST_F(GalleryTest, TheRedoListSaysSo)
+{
+    auto* redo = new CZynRibbonUndoButton(ID_EDIT_REDO, u"Redo", 0, 0);
+    redo->AddAction(u"Typing");
+    redo->AddAction(u"Bold");
+    home->AddPanel(u"Redo")->Add(redo);
+    const auto below = [&](int index) {
+        Relayout();
+        redo->ShowPopupMenu();
+        test::Settle();
+        const CZynRibbonPaletteIcon* icon = IconOf(Shown(), index);
+        if (!icon)
+            return CString(u"no list");
+        test::Move(icon->GetParentWnd()->m_hWnd, icon->GetRect().left + 1, icon->GetRect().top + 1);
+        CString text;
+        for (int i = 0; i < Shown()->GetCount(); i++)
+            if (auto* label = dynamic_cast<CZynRibbonUndoLabel*>(Shown()->GetElement(i)))
+                text = label->m_strText;
+        redo->ClosePopupMenu();
+        test::Settle();
+        return text;
+    };
+    EXPECT_EQ(below(0), u"Redo 1 Action");
+    EXPECT_EQ(below(1), u"Redo 2 Actions");
+    redo->SetTexts(nullptr, u"One step", nullptr);
+    EXPECT_EQ(below(0), u"One step");
+}
+
 TEST_F(GalleryTest, TheUndoListCountsOnAsTheWheelTurns)
 {
     auto* undo = new CZynRibbonUndoButton(Undo, u"Undo", 0, 0);

@@ -234,11 +234,13 @@ void UndoBar::DoPaint(CDC* dc)
 void UndoBar::ShowCount(int count)
 {
     const CZynResourceScope resources;
+    const CZynToolbarUndoButton* button = GetUndoButton();
+    const BOOL redoes = button && button->m_nID == ID_EDIT_REDO;
     CString format;
     if (count == 1) {
-        m_strLabel.LoadString(IDS_ZYN_UNDO_ONE);
+        m_strLabel.LoadString(redoes ? IDS_ZYN_REDO_ONE : IDS_ZYN_UNDO_ONE);
     } else {
-        format.LoadString(IDS_ZYN_UNDO_MANY);
+        format.LoadString(redoes ? IDS_ZYN_REDO_MANY : IDS_ZYN_UNDO_MANY);
         m_strLabel.Format(format, count);
     }
     RedrawWindow(m_rectLabel, nullptr, RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);
