@@ -18,6 +18,7 @@
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynMenuBar.h"
+#include "menus/ZynTearOffIds.h"
 #include "platform/gdi/Printers.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager.h"
@@ -376,10 +377,12 @@ void CZynWinApp::LoadUserImages()
 void CZynWinApp::ApplyFrameOptions(CZynFrameSupport& frame)
 {
     const CZynFrameOptions& options = m_FrameOptions;
+    CZynTearOffIds* tornOff = GetTearOffIds(); // menus have no such button
     CZynToolBar::ForEachToolBar([&](CZynToolBar& bar) {
         const BOOL isMenu = bar.m_bMenuMode || DYNAMIC_DOWNCAST(CZynMenuBar, &bar);
         if (bar.GetTopLevelFrame() == frame.GetFrame() && !isMenu && !bar.m_bLocked)
-            bar.EnableCustomizeButton(TRUE, int(options.m_nCustomizeCommand), options.m_strCustomizeText,
+            bar.EnableCustomizeButton(!tornOff || !tornOff->Contains(UINT(bar.GetDlgCtrlID())),
+                                      int(options.m_nCustomizeCommand), options.m_strCustomizeText,
                                       options.m_bAddOrRemoveButtons, options.m_nCustomizeLook);
     });
 }

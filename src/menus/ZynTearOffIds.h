@@ -12,6 +12,7 @@ public:
 
     UINT GetFreeID(); // 0: all are in use
     void SetInUse(UINT id, BOOL inUse);
+    BOOL Contains(UINT id) { return FindUses(id) != nullptr; }
     void SetupMenu(HMENU menu); // gives every submenu an id that is marked as one to be torn off
     void Reset(HMENU menu);     // null: all ids
 
