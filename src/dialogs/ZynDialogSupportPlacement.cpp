@@ -77,7 +77,7 @@ BOOL CZynDialogSupport::LoadPlacement(LPCTSTR profile)
     if (!registry.Read(u"WindowRect", rect) || !registry.Read(u"Flags", flags) || !registry.Read(u"ShowCmd", show))
         return FALSE;
     const UINT now = CZynCommonTools::GetDpiForWindow(m_pOwner);
-    if (dpi > 0 && now > 0 && UINT(dpi) != now && CZynSystemInfo::IsPerMonitorDpiAwareV2()) {
+    if (dpi > 0 && now > 0 && UINT(dpi) != now) { // the desktop may have had another scale the last time
         rect.right = rect.left + CZynCommonTools::ScaleByDpiRatio(rect.Width(), UINT(dpi), now);
         rect.bottom = rect.top + CZynCommonTools::ScaleByDpiRatio(rect.Height(), UINT(dpi), now);
     }

@@ -12,6 +12,7 @@
 #include "controls/ZynCheckListBox.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "core/ZynRegistry.h"
 #include "dialogs/customize/ZynCustomizeMenuButton.h"
 #include "frames/ZynFrameSupport.h"
 #include "menus/MenuBarProgram.h"
@@ -117,6 +118,30 @@ struct ZynToolbarCustomizeTest : Program {
     CZynToolbarCustomize* sheet = nullptr;
 };
 
+}
+
+TEST_F(ZynToolbarCustomizeTest, ItsSizeFollowsTheScaleOfTheDesktop)
+{
+    const auto open = [this] {
+        sheet = new CZynToolbarCustomize(frame, TRUE,
+                                         CZynToolbarCustomize::Resizable | CZynToolbarCustomize::SavePlacement);
+        EXPECT_TRUE(sheet->Create());
+        Settle();
+        CRect rect;
+        sheet->GetWindowRect(rect);
+        return rect.Size();
+    };
+    open();
+    sheet->SetWindowPos(nullptr, 100, 100, 900, 750, SWP_NOZORDER);
+    Close();
+    EXPECT_EQ(open(), CSize(900, 750));
+    Close();
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
+    ASSERT_TRUE(registry.Open(GetRegistryPath(workspace.GetRegistryBase()) + u"ZynDialog-CZynToolbarCustomize"));
+    registry.Write(u"DPI", 144); // the desktop had another scale then
+    EXPECT_EQ(open(), CSize(600, 500));
+    Close();
 }
 
 TEST_F(ZynToolbarCustomizeTest, OffersEveryCommandOnce)
