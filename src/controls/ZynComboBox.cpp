@@ -4,6 +4,7 @@
 
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
+#include "controls/ItemPlaces.h"
 #include "controls/ZynListBox.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -755,11 +756,15 @@ LRESULT CZynComboBox::OnIsControlActive(WPARAM, LPARAM)
 
 void CZynComboBox::CopyTo(CZynComboBox& other, UINT flags)
 {
+    ItemPlaces places;
     if (flags & CZynListBox::CopyItems) {
         for (int i = 0; i < GetCount(); ++i) {
             CString text;
             GetLBText(i, text);
             const int fresh = other.AddString(text);
+            places.Add(fresh);
+            if (size_t(i) < m_arRecords.size() && m_arRecords[size_t(i)] && other.EnsureItemRecord(fresh))
+                other.m_arRecords[size_t(fresh)] = std::move(m_arRecords[size_t(i)]);
             if (flags & CZynListBox::CopyItemData)
                 other.SetItemData(fresh, GetItemData(i));
             other.SetItemHeight(fresh, UINT(CComboBox::GetItemHeight(i)));
@@ -769,7 +774,7 @@ void CZynComboBox::CopyTo(CZynComboBox& other, UINT flags)
         CString text;
         GetWindowText(text);
         if (GetCurSel() >= 0)
-            other.SetCurSel(GetCurSel());
+            other.SetCurSel(places.Of(GetCurSel()));
         else
             other.SetWindowText(text);
     }
@@ -810,7 +815,7 @@ BOOL CZynComboBox::RecreateWithStyle(DWORD remove, DWORD add, UINT flags)
             CopyTo(other, flags);
             std::vector<std::unique_ptr<ItemRecord>> records;
             if (flags & CZynListBox::CopyItems)
-                records = std::move(m_arRecords);
+                records = std::move(other.m_arRecords);
             m_wndEdit.UnsubclassWindow();
             m_wndList.UnsubclassWindow();
             DestroyWindow();

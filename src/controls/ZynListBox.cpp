@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "controls/BoldFont.h"
+#include "controls/ItemPlaces.h"
 #include "controls/ZynToolTipCtrl.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
@@ -862,8 +863,10 @@ void CZynListBox::CopyTo(CZynListBox& other, UINT flags)
 {
     if (!(flags & CopyItems))
         return;
+    ItemPlaces places;
     for (int i = 0; i < GetCount(); ++i) {
         const int fresh = other.AddString(GetItemText(i));
+        places.Add(fresh);
         const auto* record = GetRecord(i);
         if (record && other.IsOwnerDraw()) {
             auto copy = std::make_unique<CZynListBoxItemData>(*record);
@@ -880,14 +883,14 @@ void CZynListBox::CopyTo(CZynListBox& other, UINT flags)
         if (IsSelectionMultiple() && other.IsSelectionMultiple()) {
             for (int i = 0; i < GetCount(); ++i)
                 if (GetSel(i) > 0)
-                    other.SetSel(i);
+                    other.SetSel(places.Of(i));
         } else if (!other.IsSelectionMultiple()) {
-            other.SetCurSel(GetCurSel());
+            other.SetCurSel(places.Of(GetCurSel()));
         }
     }
     other.SendMessage(LB_SETLOCALE, WPARAM(SendMessage(LB_GETLOCALE)));
     other.SetTopIndex(GetTopIndex());
     other.SetHorizontalExtent(GetHorizontalExtent());
-    other.SetAnchorIndex(GetAnchorIndex());
-    other.SetCaretIndex(GetCaretIndex());
+    other.SetAnchorIndex(places.Of(GetAnchorIndex()));
+    other.SetCaretIndex(places.Of(GetCaretIndex()));
 }

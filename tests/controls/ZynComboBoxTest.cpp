@@ -63,6 +63,12 @@ TEST_F(ZynComboBoxTest, WhatAnItemHasStaysWithIt)
         combo.RecreateWithStyle(CBS_DROPDOWNLIST, CBS_DROPDOWN, CZynListBox::CopyItems | CZynListBox::CopySelection));
     EXPECT_EQ(combo.GetCount(), 4);
     EXPECT_EQ(combo.GetItemImage(1), 11);
+
+    combo.SetCurSel(2);
+    ASSERT_TRUE(combo.RecreateWithStyle(0, CBS_SORT, CZynListBox::CopyItems | CZynListBox::CopySelection));
+    EXPECT_EQ(combo.GetItemImage(0), 11) << "new is the last now";
+    EXPECT_EQ(combo.GetItemIndent(1), 22);
+    EXPECT_EQ(combo.GetCurSel(), 1);
 }
 
 TEST_F(ZynComboBoxTest, TheListOpensByMouseAndKeyboard)

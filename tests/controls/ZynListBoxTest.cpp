@@ -75,6 +75,12 @@ TEST_F(ZynListBoxTest, ItemDataAreTheApplicationsWhateverTheListKeepsBesides)
     EXPECT_EQ(list.GetCount(), 3);
     EXPECT_EQ(list.CListBox::GetItemData(1), DWORD_PTR(u'b'));
     EXPECT_EQ(list.GetItemBadgeNumber(1), 5);
+
+    list.SetSel(0); // new
+    ASSERT_TRUE(list.RecreateWithStyle(0, LBS_SORT, CZynListBox::CopyItems | CZynListBox::CopySelection));
+    EXPECT_EQ(list.GetItemBadgeNumber(0), 5);
+    EXPECT_GT(list.GetSel(2), 0);
+    EXPECT_EQ(list.GetSelCount(), 1);
 }
 
 TEST_F(ZynListBoxTest, CaptionsAreSteppedOver)
