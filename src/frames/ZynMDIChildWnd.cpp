@@ -275,6 +275,8 @@ void CZynMDIChildWnd::GetDocumentInfo(CZynWindowListEntry& entry)
     entry.m_strTitle = GetFrameText();
     if (!entry.m_strPath.IsEmpty())
         entry.m_strTitle = entry.m_strPath.Mid(entry.m_strPath.ReverseFind(u'/') + 1);
+    if (!entry.m_strPath.IsEmpty() && m_nWindow > 0) // the document has several, which their captions count
+        entry.m_strTitle.AppendFormat(u":%d", m_nWindow);
     entry.m_hIcon = GetFrameIcon();
 }
 

@@ -523,6 +523,9 @@ TEST_F(ZynMDIFrameWndTest, WindowsOfOneDocumentComeBackInTheirFrames)
     ASSERT_TRUE(letter);
     letter->SetTitle(file.u16string().c_str()); // that is the name which is stored
     frame->SendMessage(WM_COMMAND, ID_WINDOW_NEW);
+    CZynWindowListEntry listed;
+    static_cast<CZynMDIChildWnd*>(frame->MDIGetActive())->GetDocumentInfo(listed);
+    EXPECT_EQ(listed.m_strTitle.Right(2), u":2");
     ASSERT_TRUE(frame->DetachChild(frame->MDIGetActive(), CRect(950, 100, 1350, 500)));
     const auto windows = [this] {
         std::vector<size_t> counts{Client().GetChildren().size()};
