@@ -1,6 +1,8 @@
 #include "dialogs/ZynLightBoxDialog.h"
 
 #include <algorithm>
+#include <cstring>
+#include <vector>
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -21,6 +23,25 @@ std::vector<CZynLightBoxDialog*>& ActiveBoxes()
 {
     static std::vector<CZynLightBoxDialog*> boxes;
     return boxes;
+}
+
+// Made from a template for a part of another dialog, the box would be a part of the glass. Empty: it is none.
+std::vector<BYTE> LoadWithoutChildStyle(UINT id)
+{
+    CDialogTemplate source;
+    if (!source.Load(MAKEINTRESOURCEW(id)))
+        return {};
+    const auto* first = reinterpret_cast<const BYTE*>(source.GetTemplate());
+    std::vector<BYTE> copy(first, first + CDialogTemplate::GetTemplateSize(source.GetTemplate()));
+    const bool isExtended = copy[2] == 0xFF && copy[3] == 0xFF;
+    BYTE* place = copy.data() + (isExtended ? 12 : 0);
+    DWORD style;
+    std::memcpy(&style, place, sizeof style);
+    if (!(style & WS_CHILD))
+        return {};
+    style = (style & ~DWORD(WS_CHILD | DS_CONTROL)) | WS_POPUP;
+    std::memcpy(place, &style, sizeof style);
+    return copy;
 }
 
 }
@@ -62,7 +83,10 @@ BOOL CZynLightBoxDialog::Open(BOOL modal)
     // A box that has just closed has left word for the frame to take the focus.
     if (MSG message; CFrameWnd* frame = overlay->GetFrame())
         ::PeekMessageW(&message, frame->m_hWnd, WM_ACTIVATE, WM_ACTIVATE, PM_REMOVE);
-    if (!CZynDialog::Create(m_nTemplate, overlay)) {
+    const std::vector<BYTE> changed =
+        m_bPreferLibraryResources ? std::vector<BYTE>() : LoadWithoutChildStyle(m_nTemplate);
+    if (changed.empty() ? !CZynDialog::Create(m_nTemplate, overlay)
+                        : !CreateIndirect(reinterpret_cast<const DLGTEMPLATE*>(changed.data()), overlay)) {
         DestroyOverlay();
         return FALSE;
     }

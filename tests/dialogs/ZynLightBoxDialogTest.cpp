@@ -77,6 +77,24 @@ TEST_F(ZynLightBoxDialogTest, TheNextQuestionHasTheKeysAtOnce)
 }
 
 // As a menu it would lie above other programs, and above the questions that it asks.
+TEST_F(ZynLightBoxDialogTest, AnyTemplateServes)
+{
+    constexpr UINT ForAPage = 905;
+    MakeFrame();
+    auto* box = new CZynLightBoxDialog(ForAPage, frame);
+    ASSERT_TRUE(box->CreateLightBox());
+    Pass(500);
+    EXPECT_FALSE(box->GetStyle() & WS_CHILD);
+    CRect place, client;
+    box->GetWindowRect(place);
+    frame->GetClientRect(client);
+    frame->ClientToScreen(client);
+    EXPECT_NEAR(place.CenterPoint().x, client.CenterPoint().x, 1);
+    EXPECT_NEAR(place.CenterPoint().y, client.CenterPoint().y, 1);
+    box->EndLightBox(IDNO);
+    Pass(500);
+}
+
 TEST_F(ZynLightBoxDialogTest, ToTheDesktopItIsNoMenu)
 {
     using namespace platform::host;
