@@ -11,10 +11,12 @@
 #include "core/ZynRegistry.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGlyphImages.h"
 #include "drawing/ZynImageStrip.h"
 #include "menus/ZynTasksPaneNavigation.h"
 #include "resources/bars/Ids.h"
+#include "theme/ZynVisualManager.h"
 
 IMPLEMENT_SERIAL(CZynTasksPane, CZynDockingControlBar, VERSIONABLE_SCHEMA | 1)
 
@@ -294,6 +296,21 @@ BOOL CZynTasksPane::SetImages(UINT resourceId, int width, COLORREF transparentCo
     return LoadImages();
 }
 
+// Some themes have dark panes beside light toolbars.
+static BOOL IsGroundDark(CWnd* pane)
+{
+    CClientDC window(pane);
+    CDC memory;
+    CBitmap bitmap;
+    if (!memory.CreateCompatibleDC(&window) || !bitmap.CreateCompatibleBitmap(&window, 9, 9))
+        return FALSE;
+    CBitmap* before = memory.SelectObject(&bitmap);
+    Theme().FillTasksPaneBackground(&memory, CRect(0, 0, 9, 9));
+    const COLORREF ground = memory.GetPixel(4, 4);
+    memory.SelectObject(before);
+    return GetContrast(ground, RGB(255, 255, 255)) > GetContrast(ground, RGB(0, 0, 0));
+}
+
 BOOL CZynTasksPane::LoadImages()
 {
     CZynImageStrip strip;
@@ -305,6 +322,8 @@ BOOL CZynTasksPane::LoadImages()
     m_sizeIcon = CSize(0, 0);
     if (!strip.Load(m_nImages))
         return FALSE;
+    if (strip.m_nThemeKind != 0 && !strip.IsDarkLook(TRUE) && IsGroundDark(this))
+        strip.InvertLightness();
     strip.Scale(CZynCommonTools::GetDpiScale(this), FALSE);
     if (!strip.ExportToImageList(m_images))
         return FALSE;
