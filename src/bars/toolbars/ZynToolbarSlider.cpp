@@ -230,6 +230,9 @@ void CZynToolbarSlider::Place()
     if (textBelow)
         rect.bottom = std::min(rect.bottom, rect.top + m_nHeight);
     rect.DeflateRect(margin, margin);
+    // Below the row there may be a line that separates it from the next one.
+    if (auto* bar = DYNAMIC_DOWNCAST(CZynToolBar, m_pWndParent); bar && m_bHorz && !textBelow && bar->IsFloating())
+        rect.bottom = std::min<LONG>(rect.bottom, m_rect.top + bar->GetRowHeight());
     m_wndSlider.SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
                              SWP_FRAMECHANGED | SWP_NOACTIVATE | SWP_NOZORDER);
     m_wndSlider.RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE);
