@@ -72,6 +72,11 @@ BOOL CZynPlannerManagerCtrl::PutIntoDrag(COleDataSource& data)
         if (!SerializeSelected(&file))
             return FALSE;
         data.CacheGlobalData(GetClipboardFormat(), file.Detach());
+        // Another program's planner moves them, too: only planners can read this, and they take all or nothing.
+        const DWORD preferred = DROPEFFECT_MOVE;
+        CSharedFile effect;
+        effect.Write(&preferred, sizeof preferred);
+        data.CacheGlobalData(CLIPFORMAT(::RegisterClipboardFormatW(u"Preferred DropEffect")), effect.Detach());
         return TRUE;
     } catch (CException* exception) {
         exception->Delete();

@@ -24,6 +24,9 @@ struct DragStep {
 void SetDragHook(std::function<int(const DragStep& step)> hook);
 int CallDragHook(const DragStep& step);
 
+// The type of an item that says in its first byte which effect the source proposes. Else it is a copy.
+inline constexpr const char* PreferredEffectType = "application/x-panoply.Preferred_20DropEffect";
+
 // Whether the mouse points at a window of another program, or at the desktop.
 bool IsOverOtherProgram();
 // Goes on with a drag that has left the program, until the button is released or the user gives up; it may come back

@@ -478,6 +478,20 @@ bool ScreenDesktop::GiveDragged(const xcb_selection_request_event_t& request)
     return true;
 }
 
+// A user who wants more than a copy holds a key, unless the source knows that its data is safe with whoever can read
+// it.
+static Qt::DropAction TakeProposal(std::vector<DataItem>& items, int allowed)
+{
+    int proposed = allowed & DragCopy ? DragCopy : DragMove;
+    std::erase_if(items, [&](const DataItem& item) {
+        const bool isProposal = item.mimeType == PreferredEffectType;
+        if (isProposal && !item.bytes.empty() && item.bytes[0] == DragMove && allowed & DragMove)
+            proposed = DragMove;
+        return isProposal;
+    });
+    return Qt::DropAction(proposed);
+}
+
 int ScreenDesktop::RunDrag(const std::vector<DataItem>& items, int allowed, const std::function<void()>& turn)
 {
     const int button = IsKeyDown(VK_LBUTTON) ? 1 : IsKeyDown(VK_RBUTTON) ? 2 : 0;
@@ -489,6 +503,7 @@ int ScreenDesktop::RunDrag(const std::vector<DataItem>& items, int allowed, cons
     turns.start(TurnMilliseconds);
     // The toolkit hands dragged data over in one piece. One that is too large for the desktop ends the program.
     std::vector<DataItem> offered = items;
+    const Qt::DropAction proposed = TakeProposal(offered, allowed);
     if (m_connection) {
         constexpr size_t Head = 64, Word = 4;
         const size_t most = xcb_get_maximum_request_length(m_connection) * Word - Head;
@@ -504,8 +519,7 @@ int ScreenDesktop::RunDrag(const std::vector<DataItem>& items, int allowed, cons
     drag->setPixmap(QPixmap::fromImage(speck));
     drag->setHotSpot({1, 1});
     m_dropTaken.reset();
-    // Whoever wants more than a copy holds a key.
-    int effect = int(drag->exec(Qt::DropActions(allowed), allowed & DragCopy ? Qt::CopyAction : Qt::MoveAction));
+    int effect = int(drag->exec(Qt::DropActions(allowed), proposed));
     // The toolkit says "moved" before the receiver has read anything, and also when it fails then. What is copied stays
     // here anyhow.
     const qint64 patience = effect == DragMove ? 5000 : 500;
