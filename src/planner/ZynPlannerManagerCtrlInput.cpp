@@ -419,8 +419,12 @@ LRESULT CZynPlannerManagerCtrl::WindowProc(UINT message, WPARAM wParam, LPARAM l
         if (givesUp)
             return 0; // the key has done its work
     }
-    if (message == WM_SETFOCUS || message == WM_KILLFOCUS || message == WM_ENABLE)
+    const BOOL editLosesFocus = message == WM_COMMAND && HIWORD(wParam) == EN_KILLFOCUS;
+    if (message == WM_SETFOCUS || message == WM_KILLFOCUS || message == WM_ENABLE || editLosesFocus) {
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME); // the border shows it
+        if (CView* view = DYNAMIC_DOWNCAST(CView, GetParent()))     // it may have the border in its place
+            view->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME | RDW_NOCHILDREN);
+    }
     return CZynWnd::WindowProc(message, wParam, lParam);
 }
 
