@@ -253,6 +253,8 @@ int CZynBaseTabWnd::InsertTab(CWnd* window, LPCTSTR label, int position, int ima
         ShowWindow(SW_SHOWNORMAL);
 
     BOOL canDetach = detachable && IsOfClass(page, "CZynDockingControlBar");
+    if (!m_bHideInactiveWnd && AfxGetSafeHwnd(page))
+        page->ModifyStyle(0, WS_CLIPSIBLINGS); // or it paints over the one on top
     int active = m_nActiveTab;
     CWnd* activeWnd = GetActiveWnd();
     int index = AddRecord(std::make_unique<CZynTabRecord>(page, label, image, m_nNextTabId++, canDetach), position);

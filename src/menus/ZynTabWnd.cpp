@@ -391,6 +391,9 @@ void CZynTabWnd::ShowActivePage(CWnd* oldPage, CWnd* newPage)
     HWND page = newPage->m_hWnd, window = m_hWnd;
     if (AfxGetSafeHwnd(oldPage) && m_bHideInactiveWnd)
         oldPage->ShowWindow(SW_HIDE);
+    for (CWnd* under : {oldPage, newPage}) // or one paints over those above it
+        if (!m_bHideInactiveWnd && AfxGetSafeHwnd(under))
+            under->ModifyStyle(0, WS_CLIPSIBLINGS);
     ::ShowWindow(page, SW_SHOW);
     if (!::IsWindow(window))
         return;

@@ -54,6 +54,18 @@ public:
 
 }
 
+TEST_F(ZynTabWndTest, PagesUnderTheActiveOneDontPaintOverIt)
+{
+    tabs.m_bHideInactiveWnd = FALSE;
+    Open(CZynTabWnd::Flat, 400, {u"One", u"Two"});
+    for (const int active : {1, 0, 1}) {
+        tabs.SetActiveTab(active);
+        CClientDC under(pages[1 - active].get());
+        CRect seen;
+        EXPECT_EQ(under.GetClipBox(&seen), NULLREGION) << active;
+    }
+}
+
 TEST_F(ZynTabWndTest, WideTabsShareWhatNarrowOnesLeaveOver)
 {
     Open(CZynTabWnd::Tabs3D, 1000,
