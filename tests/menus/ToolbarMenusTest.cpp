@@ -310,6 +310,18 @@ TEST_F(ToolbarMenusTest, ACommandMayRemoveTheButtonOfItsMenu)
     EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
 }
 
+TEST_F(ToolbarMenusTest, TheFrameLooksActiveWhileAMenuHasTheFocus)
+{
+    frame->SetActiveWindow();
+    ClickText(0);
+    CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+    ASSERT_TRUE(menu);
+    menu->SetActiveWindow(); // as a field in it does
+    EXPECT_EQ(::GetActiveWindow(), menu->m_hWnd);
+    EXPECT_TRUE(frame->m_nFlags & WF_STAYACTIVE);
+    CZynPopupMenu::CloseAllMenus();
+}
+
 TEST_F(ToolbarMenusTest, AMenuIsTornOffIntoAToolbar)
 {
     CZynWorkspace workspace(FALSE);
