@@ -288,7 +288,7 @@ void CZynVisualContainerXMLBuilder::ConfigureTilesObject(CZynWinUIBaseObject* ob
 void CZynVisualContainerXMLBuilder::ConfigureTiles(CZynWinUITiles& tiles, const CZynWinUITilesInfo& info)
 {
     tiles.SetHorizontal(info.m_bHorizontal);
-    tiles.SetRoundedCorners(info.m_bRounded);
+    tiles.SetRoundedCorners(info.m_bRounded, info.m_dblRadius);
     tiles.SetHorzMargin(info.m_dblHorzMargin);
     tiles.SetVertMargin(info.m_dblVertMargin);
     tiles.SetSquareSize(info.m_szSquare);

@@ -43,6 +43,17 @@ CString NameOfClass(const CObject& object, const CRuntimeClass* usual)
     return own == usual ? CString() : CString(own->m_lpszClassName);
 }
 
+std::unique_ptr<CZynBaseTreeMapNodeInfo> CollectTreeMapNode(CZynBaseTreeMapNode& node);
+
+// The last one first: of equal ones the latest comes first when they are added again.
+template <class Infos>
+void CollectTreeMapNodes(CZynTreeMapGroup& group, Infos& infos)
+{
+    const auto& nodes = group.GetNodes();
+    for (auto node = nodes.rbegin(); node != nodes.rend(); ++node)
+        infos.push_back(CollectTreeMapNode(**node));
+}
+
 std::unique_ptr<CZynBaseTreeMapNodeInfo> CollectTreeMapNode(CZynBaseTreeMapNode& node)
 {
     auto* group = DYNAMIC_DOWNCAST(CZynTreeMapGroup, &node);
@@ -62,8 +73,7 @@ std::unique_ptr<CZynBaseTreeMapNodeInfo> CollectTreeMapNode(CZynBaseTreeMapNode&
     info->m_brText = group->m_brLabel;
     info->m_bKeepColors = group->m_bKeepColors;
     info->m_textFormat = group->m_labelFormat;
-    for (CZynBaseTreeMapNode* child : group->GetNodes())
-        info->m_nodes.push_back(CollectTreeMapNode(*child));
+    CollectTreeMapNodes(*group, info->m_nodes);
     return info;
 }
 
@@ -213,10 +223,8 @@ CZynVisualElementInfo* CZynVisualContainerXMLCollector::CollectTreeMap(CZynTreeM
     info->m_root.m_dblHorzMargin = std::max(0.0, map.GetRoot().GetMargins().cx);
     info->m_root.m_dblVertMargin = std::max(0.0, map.GetRoot().GetMargins().cy);
     info->m_root.m_brFill = map.m_brFill;
-    if (m_nSaveOptions & ZynSaveNodesAndImages) {
-        for (CZynBaseTreeMapNode* node : map.GetRoot().GetNodes())
-            info->m_root.m_nodes.push_back(CollectTreeMapNode(*node));
-    }
+    if (m_nSaveOptions & ZynSaveNodesAndImages)
+        CollectTreeMapNodes(map.GetRoot(), info->m_root.m_nodes);
     return info.release();
 }
 
@@ -242,6 +250,7 @@ CZynVisualElementInfo* CZynVisualContainerXMLCollector::CollectTiles(CZynWinUITi
     CollectElementBase(&tiles, *info);
     info->m_bHorizontal = tiles.m_bHorizontal;
     info->m_bRounded = tiles.m_bRounded;
+    info->m_dblRadius = tiles.m_dblRadius;
     info->m_dblHorzMargin = tiles.m_szMargins.cx;
     info->m_dblVertMargin = tiles.m_szMargins.cy;
     info->m_szSquare = tiles.m_szSquare;

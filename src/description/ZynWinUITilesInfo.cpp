@@ -80,6 +80,7 @@ void CZynWinUITilesInfo::Fields(TagFields& fields)
     };
     fields.Bool(u"HORIZONTAL_LAYOUT", m_bHorizontal, TRUE);
     fields.Bool(u"ROUNDED_SHAPES", m_bRounded);
+    fields.Double(u"ROUNDED_RADIUS", m_dblRadius, 20);
     fields.Double(u"MARGIN_HORZ", m_dblHorzMargin, 10);
     fields.Double(u"MARGIN_VERT", m_dblVertMargin, 10);
     fields.Double(u"SQUARE_WIDTH", m_szSquare.cx, square.cx);

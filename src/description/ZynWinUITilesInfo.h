@@ -71,6 +71,7 @@ public:
 
     BOOL m_bHorizontal = TRUE;
     BOOL m_bRounded = FALSE;
+    double m_dblRadius = 20; // of rounded ones
     double m_dblHorzMargin = 10;
     double m_dblVertMargin = 10;
     CZynSize m_szSquare;

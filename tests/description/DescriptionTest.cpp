@@ -112,12 +112,14 @@ void Fill(CZynVisualContainer& container)
     Place(container, cloud);
     auto* map = new CZynTreeMap;
     auto* group = new CZynTreeMapGroup(CZynBrush(CZynColor(0, 0.5, 0)), u"Group");
-    group->AddSubNode(new CZynTreeMapNode(3, u"Leaf"));
+    for (const auto* label : {u"Leaf", u"Twin"})
+        group->AddSubNode(new CZynTreeMapNode(3, label));
     map->AddGroup(group);
     Place(container, map);
 
     auto* tiles = new CZynWinUITiles;
     tiles->SetGroupCaption(2, u"Second");
+    tiles->SetRoundedCorners(TRUE, 8);
     auto* tile = new CZynWinUITile(u"Tile\t<1>", CZynWinUITile::Wide);
     tile->SetBadgeNumber(3);
     tiles->AddTile(tile, 2);
