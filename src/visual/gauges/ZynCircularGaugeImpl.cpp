@@ -236,7 +236,8 @@ void CZynCircularGaugeImpl::SetCapSize(double size)
 
 double CZynCircularGaugeImpl::GetCapSize() const
 {
-    return ScaleDoubleByDpi(this, m_dblCapSize);
+    const double size = ScaleDoubleByDpi(this, m_dblCapSize), radius = std::min(m_rect.Width(), m_rect.Height()) / 2;
+    return radius > 0 ? std::min(size, 0.75 * radius / GetScale()) : size; // or it covers more than a tiny dial
 }
 
 void CZynCircularGaugeImpl::SetShapeArea(BOOL shapeArea, BOOL bestFit, BOOL redraw)
