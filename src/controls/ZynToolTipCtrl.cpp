@@ -258,6 +258,8 @@ void CZynToolTipCtrl::OnPop(NMHDR*, LRESULT* result)
     m_strFooter.Empty();
     m_strDescription.Empty();
     m_ptLocation = CPoint(-1, -1);
+    if (std::exchange(m_bLabelIsTitle, FALSE))
+        SetTitle(TTI_NONE, u""); // or a place without a text would show it
     *result = 0;
 }
 

@@ -190,14 +190,22 @@ TEST_F(ZynToolTipCtrlTest, BalloonsHaveTheDescription)
     // Most windows describe what they show themselves.
     CZynTooltipFactory::DeleteToolTip(host.tip);
     ASSERT_TRUE(CZynTooltipFactory::CreateToolTip(host.tip, &host, CZynTooltipFactory::Controls));
-    host.tip->AddTool(&host, u"Save");
+    TOOLINFO tool{};
+    tool.cbSize = sizeof(tool);
+    tool.uFlags = TTF_SUBCLASS | TTF_IDISHWND;
+    tool.hwnd = host;
+    tool.uId = UINT_PTR(host.m_hWnd);
+    tool.lpszText = const_cast<LPWSTR>(u"Save");
+    host.tip->SendMessage(TTM_ADDTOOLW, 0, LPARAM(&tool));
     auto* tip = DYNAMIC_DOWNCAST(CZynToolTipCtrl, host.tip);
     tip->SetDescription(u"Keeps it");
-    tip->SetWindowText(u"Save");
+    Leave();
+    EXPECT_FALSE(host.ShowTip(30, 20).IsRectEmpty());
     EXPECT_EQ(shown(), u"Save: Keeps it");
-    tip->SetDescription(u"");
-    tip->SetWindowText(u"Save");
-    EXPECT_EQ(shown(), u": Save");
+    Leave();
+    EXPECT_EQ(shown().Left(1), u":") << "the next place may have no tip";
+    EXPECT_FALSE(host.ShowTip(20, 20).IsRectEmpty());
+    EXPECT_EQ(shown(), u": Save") << "its description was for that time";
 }
 
 TEST_F(ZynToolTipCtrlTest, TheThemesColourOfDescriptionsIsReadOnAnyGround)
