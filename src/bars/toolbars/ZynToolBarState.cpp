@@ -79,9 +79,11 @@ void CZynToolBar::Serialize(CArchive& archive)
     for (POSITION pos = read.m_buttons.GetHeadPosition(); pos;) {
         const POSITION place = pos;
         auto* button = static_cast<CZynToolbarButton*>(read.m_buttons.GetNext(pos));
-        if (auto* own = FindButton(button->m_nID); own && !own->IsSerializable()) {
-            auto* copy = static_cast<CZynToolbarButton*>(own->GetRuntimeClass()->CreateObject());
-            copy->CopyFrom(*own);
+        const CZynToolbarButton* program = FindButton(button->m_nID);
+        if (CObject* made =
+                program && !program->IsSerializable() ? program->GetRuntimeClass()->CreateObject() : nullptr) {
+            auto* copy = static_cast<CZynToolbarButton*>(made);
+            copy->CopyFrom(*program);
             read.m_buttons.SetAt(place, copy);
             delete std::exchange(button, copy);
         }
