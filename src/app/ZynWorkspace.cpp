@@ -16,6 +16,7 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "frames/ZynFrameSupport.h"
+#include "frames/ZynFullScreenMode.h"
 
 namespace
 {
@@ -101,6 +102,8 @@ int CZynWorkspace::GetDataVersion() const
 
 BOOL CZynWorkspace::LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
 {
+    if (frameImpl && frameImpl->IsFullScreen()) // with the old bars hidden, and an old way back
+        frameImpl->GetFullScreenMode().RestoreState(frameImpl->GetFrame());
     CZynValueScope<BOOL> loading(m_bLoading, TRUE);
     if (profileName)
         m_strRegistryBase = profileName;
@@ -157,6 +160,10 @@ BOOL CZynWorkspace::SaveState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
 {
     if (!m_bSaveEnabled)
         return FALSE;
+    // A full screen hides the bars. Their layout was stored as it began, but not under another name.
+    if (frameImpl && frameImpl->IsFullScreen() && profileName && m_strRegistryBase != profileName)
+        frameImpl->GetFullScreenMode().RestoreState(frameImpl->GetFrame());
+    const BOOL hasLayout = frameImpl && (!frameImpl->IsFullScreen() || CZynFullScreenMode::m_bSeparateState);
     if (profileName)
         m_strRegistryBase = profileName;
     PreSaveState();
@@ -181,7 +188,7 @@ BOOL CZynWorkspace::SaveState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
     CString path = GetRegSectionPath();
     CZynToolBar::SaveParameters(path);
     GetCommandManager()->SaveState(path);
-    if (frameImpl) {
+    if (hasLayout) {
         frameImpl->SaveBars(GetBarsPath(profileName, path));
         frameImpl->StoreWindowPlacement();
     }

@@ -147,3 +147,29 @@ TEST_F(ZynFullScreenModeTest, WhatTheProgramKeepsItselfStaysAsItWasChangedMeanwh
     // A program that is killed in the full screen starts with the bars of that time.
     EXPECT_TRUE(frame->GetFrameSupport()->LoadDockState(nullptr));
 }
+
+TEST_F(ZynFullScreenModeTest, LayoutsThatAreKeptMeanwhileAreTheUsualOnes)
+{
+    app.SetRegistryKey(u"Test\\FullScreen");
+    CZynWorkspace workspace;
+    const std::string before = Layout();
+    const auto toggle = [&] {
+        frame->SendMessage(WM_COMMAND, MenuBarFrame::FullScreen);
+        test::Settle();
+    };
+    toggle();
+    workspace.SaveState(nullptr, frame->GetFrameSupport()); // now and then, as programs do
+    EXPECT_TRUE(mode.IsFullScreen());
+    toggle();
+    EXPECT_EQ(Layout(), before);
+
+    toggle();
+    workspace.SaveState(u"Day", frame->GetFrameSupport());
+    test::Settle();
+    EXPECT_EQ(Layout(), before);
+    toggle();
+    workspace.LoadState(u"Day", frame->GetFrameSupport());
+    test::Settle();
+    EXPECT_FALSE(mode.IsFullScreen());
+    EXPECT_EQ(Layout(), before);
+}
