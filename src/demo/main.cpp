@@ -7,6 +7,7 @@
 
 #include "demo/Panoply.h"
 #include "demo/Walk.h"
+#include "platform/system/Registry.h"
 
 namespace
 {
@@ -48,6 +49,7 @@ int main(int argc, char** argv)
         return AfxWinMain(argc, argv);
     }
     setenv("QT_QPA_PLATFORM", "offscreen", 0);
+    platform::SetRegistryFolder("/dev/null"); // the walk changes the theme, and the user's own stays as it is
     CWalkingApp app;
     return AfxWinMain(argc, argv);
 }
