@@ -35,6 +35,9 @@ public:
     void SaveCurrentState() override;
     void SetStatesCount(int count) override;
 
+protected:
+    double GetFontScale() const override { return 1; } // the grid scales its font itself
+
 private:
     CZynGridCtrl* GetExistingGrid() const;
     void ApplyHeader(CZynGridCtrl& grid) const;

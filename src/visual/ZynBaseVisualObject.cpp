@@ -235,7 +235,9 @@ void CZynBaseVisualObject::ApplyZoom(const CZynSize& zoom)
     if (zoom == m_szZoom || m_szZoom.IsEmpty())
         return;
     CZynSize previous = m_szScaleRatio;
-    m_szScaleRatio = {previous.cx * zoom.cx / m_szZoom.cx, previous.cy * zoom.cy / m_szZoom.cy};
+    // Zoomed back and forth it is 1 again, and not nearly: fonts would lose a pixel.
+    const auto exact = [](double ratio) { return std::round(ratio * 1e9) / 1e9; };
+    m_szScaleRatio = {exact(previous.cx * zoom.cx / m_szZoom.cx), exact(previous.cy * zoom.cy / m_szZoom.cy)};
     m_szZoom = zoom;
     SetScaleRatio(previous);
 }

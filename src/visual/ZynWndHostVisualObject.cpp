@@ -125,7 +125,7 @@ void CZynWndHostVisualObject::UpdateFont()
         LOGFONT regular{};
         CZynCommonTools::GetRegularFont(window)->GetLogFont(&regular);
         m_textFormat.CreateFromLogFont(regular);
-        m_textFormat.ScaleFontSize(GetScale());
+        m_textFormat.ScaleFontSize(GetFontScale());
     }
     LOGFONT wanted{};
     m_textFormat.ToLogFont(wanted);
@@ -138,7 +138,7 @@ void CZynWndHostVisualObject::UpdateFont()
 
 void CZynWndHostVisualObject::SetScaleRatio(const CZynSize&)
 {
-    m_textFormat.ScaleFontSize(GetScale());
+    m_textFormat.ScaleFontSize(GetFontScale());
     UpdateFont();
 }
 

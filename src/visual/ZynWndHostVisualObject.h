@@ -59,6 +59,7 @@ public:
 protected:
     CWnd* GetExistingWnd() const;
     virtual CRect GetWindowPlace(); // in the owner window
+    virtual double GetFontScale() const { return GetScale(); }
 
 private:
     void UpdateFont();

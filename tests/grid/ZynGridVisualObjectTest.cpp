@@ -42,3 +42,22 @@ TEST_F(ZynGridVisualObjectTest, ItsColoursOutliveAnotherTheme)
     container.EnableVisualManagerColors(FALSE, FALSE, TRUE);
     EXPECT_EQ(selection(), colors.m_SelColors.m_clrBack);
 }
+
+TEST_F(ZynGridVisualObjectTest, ItsLettersGrowWithTheContainerAndComeBack)
+{
+    CZynVisualContainer& container = *control.GetVisualContainer();
+    auto* object = new CZynGridVisualObject;
+    object->SetRect(CZynRect(10, 200, 10, 150));
+    container.AddObject(object);
+    const auto getHeight = [object] {
+        LOGFONT font{};
+        ::GetObjectW(object->GetGridCtrl()->GetGridFont(), sizeof font, &font);
+        return std::abs(font.lfHeight);
+    };
+    const LONG first = getHeight();
+    container.SetScaleRatio({1.5, 1.5});
+    EXPECT_NEAR(getHeight(), 1.5 * first, 1);
+    container.SetScaleRatio({0.7, 0.7});
+    container.SetScaleRatio({1, 1});
+    EXPECT_EQ(getHeight(), first);
+}
