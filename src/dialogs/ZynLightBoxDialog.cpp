@@ -44,6 +44,16 @@ std::vector<BYTE> LoadWithoutChildStyle(UINT id)
     return copy;
 }
 
+// For a field, without keys that answer or move.
+BOOL IsTyping(const MSG& msg)
+{
+    const BOOL isText = msg.message == WM_CHAR
+                            ? msg.wParam >= ' '
+                            : msg.message == WM_KEYDOWN && (msg.wParam == VK_SPACE || msg.wParam >= '0') &&
+                                  !(msg.wParam >= VK_F1 && msg.wParam <= VK_F24);
+    return isText && ::SendMessageW(msg.hwnd, WM_GETDLGCODE, 0, 0) & DLGC_HASSETSEL;
+}
+
 }
 
 IMPLEMENT_DYNAMIC(CZynLightBoxDialog, CZynDialog)
@@ -638,8 +648,10 @@ LRESULT CZynLightBoxDialog::WindowProc(UINT message, WPARAM wParam, LPARAM lPara
 BOOL CZynLightBoxDialog::PreTranslateMessage(MSG* msg)
 {
     const UINT message = msg->message;
-    if (!IsIdle() && ((message >= WM_MOUSEFIRST && message <= WM_MBUTTONDBLCLK) ||
-                      (message >= WM_KEYFIRST && message <= WM_KEYLAST)))
+    // Who knows the box types while it still opens.
+    if (!IsIdle() && (m_bClosing || !IsTyping(*msg)) &&
+        ((message >= WM_MOUSEFIRST && message <= WM_MBUTTONDBLCLK) ||
+         (message >= WM_KEYFIRST && message <= WM_KEYLAST)))
         return TRUE;
     if (m_dwScrollStyles && message == WM_KEYDOWN &&
         (msg->wParam == VK_TAB || msg->wParam == VK_UP || msg->wParam == VK_DOWN))

@@ -137,6 +137,30 @@ TEST_F(ZynLightBoxDialogTest, TheFrameIsSeenThroughTheGlassOnAnyDesktop)
     EXPECT_NEAR(gray[0], gray[1], 2);
 }
 
+TEST_F(ZynLightBoxDialogTest, WhatIsTypedWhileItOpensIsThere)
+{
+    MakeFrame();
+    CEdit field;
+    CString text;
+    CZynMessageLightBox box(Question());
+    Later([&] {
+        EXPECT_FALSE(box.IsIdle());
+        field.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 20), &box, 5);
+        field.SetFocus();
+        Key(VK_RETURN); // no answer yet
+        Type(u"ab");
+        Later([&] {
+            EXPECT_FALSE(box.IsIdle());
+            field.GetWindowText(text);
+            Pass(500);
+            Click(::GetDlgItem(box.m_hWnd, IDNO), 5, 5);
+            Later([] { Pass(500); });
+        });
+    });
+    EXPECT_EQ(box.DoModal(), IDNO);
+    EXPECT_EQ(text, u"ab");
+}
+
 TEST_F(ZynLightBoxDialogTest, AQuestionCanBeAskedAgain)
 {
     MakeFrame();
