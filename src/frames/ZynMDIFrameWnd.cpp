@@ -17,6 +17,7 @@
 #include "core/ZynRegistry.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
+#include "core/ZynValueScope.h"
 #include "core/ZynWindowGuard.h"
 #include "dialogs/customize/ZynMenuPage.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
@@ -265,8 +266,20 @@ CMDIChildWnd* CZynMDIFrameWnd::CreateNewWindow(LPCTSTR name, CObject* object)
     return AfxGetSafeHwnd(child) && (child->GetMDIFrame() == this || AttachChild(child)) ? child : nullptr;
 }
 
-CMDIChildWnd* CZynMDIFrameWnd::OpenDocumentWindow(LPCTSTR name, CObject*)
+static CZynMDIFrameWnd* opener = nullptr; // the frame that was torn off, while the main one opens its windows
+
+CMDIChildWnd* CZynMDIFrameWnd::OpenDocumentWindow(LPCTSTR name, CObject* object)
 {
+    auto* main = m_bDetached && opener != this ? dynamic_cast<CZynMDIFrameWnd*>(AfxGetApp()->m_pMainWnd) : nullptr;
+    if (main && main != this) { // which knows what the object means
+        const CZynValueScope<CZynMDIFrameWnd*> scope(opener, this);
+        const HWND active = AfxGetSafeHwnd(main->MDIGetActive());
+        CMDIChildWnd* child = main->OpenDocumentWindow(name, object);
+        const BOOL isHere = AfxGetSafeHwnd(child) && (child->GetMDIFrame() == this || AttachChild(child));
+        if (::IsWindow(active)) // the window may have passed through the main frame
+            ::SendMessageW(main->m_hWndMDIClient, WM_MDIACTIVATE, WPARAM(active), 0);
+        return isHere ? child : nullptr;
+    }
     CDocument* document = OpenStoredDocument(name);
     CMDIChildWnd* first = FrameOf(document);
     CDocTemplate* documentTemplate = document ? document->GetDocTemplate() : nullptr;
@@ -276,8 +289,9 @@ CMDIChildWnd* CZynMDIFrameWnd::OpenDocumentWindow(LPCTSTR name, CObject*)
     if (frame)
         documentTemplate->InitialUpdateFrame(frame, document);
     auto* child = dynamic_cast<CMDIChildWnd*>(frame);
-    if (child && child->GetMDIFrame() != this)
-        AttachChild(child);
+    CZynMDIFrameWnd* const owner = opener ? opener : this;
+    if (child && child->GetMDIFrame() != owner)
+        owner->AttachChild(child);
     return child;
 }
 

@@ -83,6 +83,11 @@ struct DocumentsProgram : Program {
                 return CZynMDIFrameWnd::CreateNewWindow(name, note);
             return m_program.Write(name);
         }
+        CMDIChildWnd* OpenDocumentWindow(LPCTSTR name, CObject* note) override
+        {
+            m_pAskedFor = note;
+            return CZynMDIFrameWnd::OpenDocumentWindow(name, note);
+        }
         BOOL OnCommand(WPARAM wParam, LPARAM lParam) override
         {
             if (!lParam)
@@ -90,6 +95,7 @@ struct DocumentsProgram : Program {
             return CZynMDIFrameWnd::OnCommand(wParam, lParam);
         }
         std::string m_strCommanded; // the document that was active at the last command
+        CObject* m_pAskedFor = nullptr;
 
     private:
         DocumentsProgram& m_program;

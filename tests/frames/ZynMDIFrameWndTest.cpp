@@ -334,6 +334,9 @@ TEST_F(ZynMDIFrameWndTest, DocumentsLeaveForFramesOfTheirOwnAndComeBack)
     EXPECT_EQ(Name(detached), "Bob - Letters");
     EXPECT_EQ(Groups(), "Ann");
     EXPECT_EQ(Name(frame), "Ann - Letters");
+    LetterNote note;
+    EXPECT_FALSE(detached->OpenDocumentWindow(u"/nowhere", &note));
+    EXPECT_EQ(frame->m_pAskedFor, &note) << "only the program's own frame knows what that means";
 
     // A document that won't close keeps its frame.
     auto* letter = static_cast<LetterDocument*>(bob->GetActiveDocument());

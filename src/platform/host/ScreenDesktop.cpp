@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cstring>
 #include <ranges>
+#include <utility>
 #include <xcb/xcb.h>
 #include <xcb/xinput.h>
 #define explicit explicit_ // the header is C
@@ -28,6 +29,7 @@ namespace
 
 // Between two of our windows the focus is nowhere for a moment.
 constexpr int FocusMilliseconds = 100;
+constexpr std::uint32_t FocusContest = 50; // nobody changes it twice in that time
 
 struct Free {
     void operator()(void* memory) const { std::free(memory); }
@@ -188,6 +190,10 @@ void ScreenDesktop::SetWindowShape(WindowId id, std::span<const RECT> region)
 
 void ScreenDesktop::RaiseWindow(WindowId id)
 {
+    // Xfce's window manager gives the focus to what is raised. Two windows that both have just got it, as after a start
+    // with documents that were torn off, would take it from each other for seconds.
+    if (id == m_focus && m_isFocusContested && TickOf(0) - m_focusedAt < FocusContest)
+        return;
     // Openbox crashes when what belongs to a window is raised after that one has gone from the screen, and Xfce's
     // window manager brings back a frame that the user has just minimized.
     for (const QWindow* each = Find(id); each; each = each->transientParent())
@@ -429,6 +435,8 @@ void ScreenDesktop::FocusIn(ScreenWindow& window)
     if (Find(m_focus))
         Tell({.type = EventType::Deactivated, .window = m_focus, .time = TickOf(0)});
     m_focus = window.Id();
+    const std::uint32_t before = std::exchange(m_focusedAt, TickOf(0));
+    m_isFocusContested = m_focusedAt - before < FocusContest;
     Tell({.type = EventType::Activated, .window = m_focus, .time = TickOf(0)});
     RaisePopups(window);
     KeepBarOnTop(window);

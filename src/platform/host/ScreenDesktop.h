@@ -162,6 +162,8 @@ private:
     ScreenShadows m_shadows{m_windows};
     WindowId m_lastId = 0;
     WindowId m_focus = 0;
+    std::uint32_t m_focusedAt = 0;
+    bool m_isFocusContested = false; // another window had it a moment before
     QTimer m_focusLost; // runs until the focus turns up in another window of ours
 
     QTimer m_deadline;
