@@ -55,14 +55,26 @@ void CView13::OnWebMessageReceived(CZynWebView2WebMessageReceived& event)
         Navigate(event.m_strText);
 }
 
-LRESULT CView13::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
+void CView13::ColorStartPage()
 {
-    const LRESULT result = CZynWebView2View::OnChangeVisualManager(wParam, lParam);
     if (CZynWebView2Ctrl* control = GetWebViewCtrl()) {
         CString script;
         script.Format(u"if (location.protocol === 'data:') document.documentElement.style.colorScheme = '%s';",
                       GetColorScheme());
         control->ExecuteScript(script);
     }
+}
+
+// Back leads to the page as it first came, in the colours of that time.
+void CView13::OnDOMContentLoaded(CZynWebView2DOMContentLoaded& event)
+{
+    CZynWebView2View::OnDOMContentLoaded(event);
+    ColorStartPage();
+}
+
+LRESULT CView13::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
+{
+    const LRESULT result = CZynWebView2View::OnChangeVisualManager(wParam, lParam);
+    ColorStartPage();
     return result;
 }

@@ -57,6 +57,14 @@ TEST_F(View13Test, TheStartPageComesFromTheBrowserThatIsInstalled)
     test::Type(u"about:blank");
     test::Key(VK_RETURN);
     EXPECT_TRUE(WaitFor([&] { return control->GetDocumentTitle() == u"about:blank"; })) << "The page takes no keys.";
+
+    app->SetVisualTheme(44);
+    control->ExecuteScript(u"history.back()");
+    ASSERT_TRUE(WaitFor([&] { return control->GetDocumentTitle() == u"Start page"; }));
+    EXPECT_TRUE(WaitFor([&] {
+        control->ExecuteScript(u"document.title = getComputedStyle(document.documentElement).colorScheme");
+        return WaitFor([&] { return control->GetDocumentTitle() == u"dark"; }, 1);
+    })) << "It is as light as before.";
 }
 
 TEST_F(View13Test, TheStartPageLeadsToFiles)
