@@ -659,8 +659,9 @@ LRESULT CZynTasksPane::OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam)
     return 0;
 }
 
-LRESULT CZynTasksPane::OnChangeLanguage(WPARAM, LPARAM)
+LRESULT CZynTasksPane::OnChangeLanguage(WPARAM wParam, LPARAM lParam)
 {
+    OnRedrawFrame(wParam, lParam); // with the caption
     SyncTabs();
     if (m_pToolBar)
         m_pToolBar->Fill();
