@@ -98,8 +98,8 @@ void CZynVisualContainerXMLCollector::Collect(CZynVisualContainer* container)
     quiet.reset();
     // Roundings may have moved something by a pixel, and scroll bars in the frame may be new.
     if (scale != CZynSize(1, 1) && AfxGetSafeHwnd(container->m_pOwnerWnd))
-        container->m_pOwnerWnd->RedrawWindow(nullptr, nullptr,
-                                             RDW_INVALIDATE | (container->m_bNcScrollBars ? RDW_FRAME : 0));
+        container->m_pOwnerWnd->RedrawWindow(
+            nullptr, nullptr, RDW_INVALIDATE | RDW_ALLCHILDREN | (container->m_bNcScrollBars ? RDW_FRAME : 0));
 }
 
 static void MoveBy(CZynVisualElementInfo& element, const CSize& offset)

@@ -43,6 +43,7 @@ CWnd* CZynWndHostVisualObject::GetHostedWnd()
     if (!GetExistingWnd())
         return nullptr;
     m_pOwnerWnd->ModifyStyleEx(0, WS_EX_CONTROLPARENT); // the Tab key finds it
+    m_pWnd->ModifyStyle(0, WS_CLIPSIBLINGS);            // others may be moved over it
     UpdateFont();
     CZynBaseVisualObject::SetDirty(TRUE, TRUE);
     return m_pWnd;
