@@ -352,8 +352,10 @@ BOOL CZynGridCtrl::EnsureHorzVisible(int column, int left, int right, CZynGridIt
         if (row && row->HasExpandBox())
             left -= box;
     }
-    if (item && IsSelectionBorderShown() && right - left + 2 <= band.Width())
-        right += 2; // the border around it
+    if (item && IsSelectionBorderShown() && right - left + 4 <= band.Width()) { // with the border around it
+        left -= GetFrozenColumnCount() ? 2 : 0;                                 // else there is room beside the rows
+        right += 2;
+    }
     if (left >= band.left && right <= band.right)
         return FALSE;
     int position = m_scroll.horzPos;
