@@ -6,6 +6,7 @@
 #include <ranges>
 
 #include "app/ZynWorkspace.h"
+#include "core/ZynSystemInfo.h"
 #include "gallery/Gallery.h"
 #include "platform/host/MemoryDesktop.h"
 #include "theme/ThemeRegistry.h"
@@ -27,6 +28,7 @@ HWND window = nullptr;
 RECT place{};
 CRuntimeClass* themeBefore = nullptr;
 BOOL wasDark = FALSE;
+COLORREF faceBefore = 0;
 int dpiBefore = 0;
 std::vector<HWND> changed;
 
@@ -68,16 +70,24 @@ void WearDark()
 {
     themeBefore = Theme().GetRuntimeClass();
     wasDark = Theme().IsDarkTheme();
+    faceBefore = SystemInfo().m_clrBarFace;
     WearEverywhere(ThemeRegistry::Prepare(NewestDark));
 }
 
-// Some themes have several schemes.
+// Some themes have several schemes, and some of these a colour that the user chooses.
 void WearAsBefore()
 {
-    WearEverywhere(themeBefore);
-    for (int number = 1; Theme().IsDarkTheme() != wasDark && number <= NewestDark; ++number)
-        if (ThemeRegistry::Prepare(number) == themeBefore)
-            WearEverywhere(themeBefore);
+    const auto wear = [](bool exactly) {
+        WearEverywhere(themeBefore);
+        return exactly ? SystemInfo().m_clrBarFace == faceBefore : Theme().IsDarkTheme() == wasDark;
+    };
+    for (const bool exactly : {true, false}) {
+        if (wear(exactly))
+            return;
+        for (int number = 1; number <= NewestDark; ++number)
+            if (ThemeRegistry::Prepare(number) == themeBefore && wear(exactly))
+                return;
+    }
 }
 
 template <int Percent>
