@@ -96,6 +96,24 @@ TEST(DirectWriteTest, TrimmedTextEndsInTheBox)
     EXPECT_EQ(Measure(text, format, full, true).width, full);
 }
 
+TEST(DirectWriteTest, TheDotsOfTrimmedTextAreSeenInEveryScript)
+{
+    auto format = Format(24);
+    format->SetWordWrapping(DWRITE_WORD_WRAPPING_NO_WRAP);
+    for (const std::u16string text : {u"HHHHHHHHHHHHHHHH", u"םםםםםםםםםםםםםםםםםםם"}) {
+        CComPtr<IDWriteTextLayout> layout;
+        Writer().CreateTextLayout(text.data(), UINT(text.size()), format, 150, 50, &layout);
+        layout->SetTrimming({DWRITE_TRIMMING_GRANULARITY_CHARACTER, 0, 0}, nullptr);
+        DWRITE_TEXT_METRICS metrics{};
+        layout->GetMetrics(&metrics);
+        Scene scene(200, 50);
+        scene.Clear(1, 1, 1);
+        scene.target->DrawTextLayout({0, 0}, layout, scene.Brush(0, 0, 0));
+        scene.target->EndDraw();
+        EXPECT_NEAR(InkOf(scene).right, metrics.width, 5);
+    }
+}
+
 TEST(DirectWriteTest, UniformSpacingPutsTheBaselineOnTheBottomEdge)
 {
     auto format = Format(20);
