@@ -102,6 +102,8 @@ public:
     void Used() { m_usedAt = TickOf(0); } // by something that is no message: a drop
     // While a Wayland program drags something over our windows, the server has lost sight of the pointer.
     void DraggedTo(std::optional<POINT> position) { m_draggedTo = position; }
+    void Dropped(bool isTaken) { m_dropTaken = isTaken; } // nobody else tells it of a drag within the program
+
     void Composed(WindowId window, const QInputMethodEvent& input); // by an input method
     void KeepComposition();
     std::uint32_t TickOf(quint64 serverTime);           // 0 is now

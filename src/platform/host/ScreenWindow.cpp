@@ -559,8 +559,10 @@ void ScreenWindow::DragEvent(QDropEvent* event)
     const QPoint position = mapToGlobal(event->position().toPoint());
     m_desktop.DraggedTo(POINT{position.x(), position.y()});
     const int effect = AnswerDrag(step);
-    if (step.kind == DragStep::Drop)
+    if (step.kind == DragStep::Drop) {
         m_desktop.DraggedTo({});
+        m_desktop.Dropped(effect != DragNone);
+    }
     event->setDropAction(Qt::DropAction(effect));
     event->setAccepted(effect != DragNone);
 }
