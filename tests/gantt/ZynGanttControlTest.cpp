@@ -335,9 +335,9 @@ TEST_F(ZynGanttControlTest, ADateIsTypedPartByPart)
     EXPECT_EQ(Day(task.GetFinish()), 5);
     type(2, {VK_RIGHT, VK_RIGHT, '2', '0', '2', '7', VK_RETURN});
     EXPECT_EQ(Day(task.GetStart()), 3);
-    Chart().RecalcLayout(); // as the next painting does
+    Chart().RecalcLayout();                                                     // as the next painting does
     EXPECT_GT(Chart().GetScrollRange().start, Monday - COleDateTimeSpan(100.)); // not the year 2002
-    type(3, {VK_DOWN, VK_RETURN}); // no end before the start
+    type(3, {VK_DOWN, VK_RETURN});                                              // no end before the start
     EXPECT_EQ(Day(task.GetFinish()), 3);
     EXPECT_EQ(Grid().GetRowAt(0)->GetItem(3)->GetLabel(), u"6/17/2027");
 
