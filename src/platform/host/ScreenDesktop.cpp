@@ -85,6 +85,8 @@ ScreenDesktop::ScreenDesktop()
     m_raiseBar.setSingleShot(true);
     m_raiseBar.setInterval(FocusMilliseconds);
     QObject::connect(&m_raiseBar, &QTimer::timeout, &m_context, [this] { RaiseBar(); });
+    m_raiseFocused.setSingleShot(true);
+    QObject::connect(&m_raiseFocused, &QTimer::timeout, &m_context, [this] { RaiseWindow(m_focus); });
     QObject::connect(&m_focusLost, &QTimer::timeout, &m_context, [this] { FocusIsElsewhere(); });
     WatchScreens();
     WatchClipboard();
@@ -191,9 +193,12 @@ void ScreenDesktop::SetWindowShape(WindowId id, std::span<const RECT> region)
 void ScreenDesktop::RaiseWindow(WindowId id)
 {
     // Xfce's window manager gives the focus to what is raised. Two windows that both have just got it, as after a start
-    // with documents that were torn off, would take it from each other for seconds.
-    if (id == m_focus && m_isFocusContested && TickOf(0) - m_focusedAt < FocusContest)
+    // with documents that were torn off, would take it from each other for seconds. The last one is raised a little
+    // later, as KWin doesn't do that by itself.
+    if (id == m_focus && m_isFocusContested && TickOf(0) - m_focusedAt < FocusContest) {
+        m_raiseFocused.start(int(FocusContest));
         return;
+    }
     // Openbox crashes when what belongs to a window is raised after that one has gone from the screen, and Xfce's
     // window manager brings back a frame that the user has just minimized.
     for (const QWindow* each = Find(id); each; each = each->transientParent())

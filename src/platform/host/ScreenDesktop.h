@@ -156,6 +156,7 @@ private:
     bool m_isKWin = false;
     WindowId m_barOnTop = 0; // the floating bar that was raised last
     QTimer m_raiseBar;
+    QTimer m_raiseFocused;
     std::map<std::string, std::uint32_t> m_atoms;
     int m_inputExtension = -1;
     int m_keyboardEvent = -1;
