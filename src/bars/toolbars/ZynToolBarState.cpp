@@ -5,6 +5,7 @@
 #include "bars/toolbars/CustomizeButton.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynRegistry.h"
@@ -26,6 +27,76 @@ struct ButtonList {
     ~ButtonList() { DeleteAll(m_buttons); }
     CObList m_buttons;
 };
+
+// As the program has made them, before those of the user take their place.
+void CopyFields(const CObList& buttons, CObList& copies)
+{
+    for (POSITION pos = buttons.GetHeadPosition(); pos;) {
+        const auto* button = static_cast<CZynToolbarButton*>(buttons.GetNext(pos));
+        const CRuntimeClass* runtimeClass = button->GetRuntimeClass();
+        CObject* copy = button->HasCommand() && runtimeClass != RUNTIME_CLASS(CZynToolbarButton)
+                            ? const_cast<CRuntimeClass*>(runtimeClass)->CreateObject()
+                            : nullptr;
+        if (!copy)
+            continue;
+        static_cast<CZynToolbarButton*>(copy)->CopyFrom(*button);
+        copies.AddTail(copy);
+    }
+}
+
+// Where this version of the program has a field, an older one may have had a button or another field, and a new one
+// came as a plain button.
+void RestoreFields(CZynToolBar& bar, const CObList& fields)
+{
+    for (POSITION pos = fields.GetHeadPosition(); pos;) {
+        auto* field = static_cast<CZynToolbarButton*>(fields.GetNext(pos));
+        const CZynToolbarButton* stored = bar.FindButton(field->m_nID);
+        if (!stored || stored->GetRuntimeClass() == field->GetRuntimeClass())
+            continue;
+        field->m_bVisible = stored->m_bVisible;
+        bar.ReplaceButton(field->m_nID, *field);
+    }
+}
+
+BOOL HaveSameItems(const CZynToolbarComboBoxButton& one, const CZynToolbarComboBoxButton& other)
+{
+    BOOL same = one.GetCount() == other.GetCount();
+    for (int i = 0; same && i < one.GetCount(); i++)
+        same = CString(one.GetItem(i)) == other.GetItem(i);
+    return same;
+}
+
+// What a combo box offers is stored, as it may have grown while the program ran. Where it had not, and this version of
+// the program offers something else, that holds.
+void UpdateItems(CZynToolBar& bar, CZynToolbarComboBoxButton& now, const CZynToolbarComboBoxButton& last)
+{
+    const auto* stored = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, bar.FindButton(now.m_nID));
+    if (!stored || HaveSameItems(last, now) || !HaveSameItems(*stored, last))
+        return;
+    now.SelectItem(stored->GetCurrentText());
+    now.m_bVisible = stored->m_bVisible;
+    bar.ReplaceButton(now.m_nID, now);
+}
+
+// The last version's fields give way to those of now.
+void UpdateDefinitions(CZynToolBar& bar, CObList& defined, CObList& last)
+{
+    while (!defined.IsEmpty()) {
+        std::unique_ptr<CZynToolbarButton> now(static_cast<CZynToolbarButton*>(defined.RemoveHead()));
+        for (POSITION pos = last.GetHeadPosition(); pos;) {
+            const POSITION place = pos;
+            auto* button = static_cast<CZynToolbarButton*>(last.GetNext(pos));
+            if (button->m_nID != now->m_nID)
+                continue;
+            auto* combo = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, now.get());
+            if (const auto* lastCombo = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, button); combo && lastCombo)
+                UpdateItems(bar, *combo, *lastCombo);
+            last.SetAt(place, now.release());
+            delete button;
+            break;
+        }
+    }
+}
 
 constexpr LPCTSTR StateName = u"ZylToolBar", ButtonsValue = u"Buttons";
 
@@ -148,12 +219,17 @@ BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
     if (!registry.Open(GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profile, index, id)) ||
         !registry.ValueExists(ButtonsValue))
         return FALSE;
+    ButtonList fields, defined;
+    CopyFields(m_Buttons, fields.m_buttons);
+    CopyFields(m_OrigResetButtons, defined.m_buttons);
     BOOL isWhole = registry.Read(ButtonsValue, *this);
     if (!isWhole && CanReset())
         RestoreOriginalState();
     LoadResetState(registry);
     if (isWhole && KeepsOriginalItems())
         LoadLastOriginalState(registry);
+    RestoreFields(*this, fields.m_buttons);
+    UpdateDefinitions(*this, defined.m_buttons, m_OrigResetButtons);
     isWhole = CZynBaseToolBar::LoadState(profile, index, id) && isWhole;
     if (!GetSafeHwnd())
         return isWhole;

@@ -4,6 +4,7 @@
 #include "app/ZynWorkspace.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "core/ZynCommandManager.h"
 #include "core/ZynStoredData.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynXmlDocument.h"
@@ -31,6 +32,10 @@ void CZynToolbarButton::Serialize(CArchive& archive)
     archive >> m_nID >> m_nStyle >> image >> m_strText >> m_bUserButton >> m_bNewCommand >> m_bText >> m_bImage;
     if (HasFieldsOf(visibility))
         archive >> m_bVisible;
+    // In another version of the program the images of all bars may lie in other places.
+    const BOOL isOfNow = m_bDragging || m_bStoreAllFields;
+    if (const int own = ::GetCmdImage(m_nID); !isOfNow && !m_bUserButton && !IsSeparator() && HasCommand() && own >= 0)
+        image = own;
     SetImage(image);
 }
 

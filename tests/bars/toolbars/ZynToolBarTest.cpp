@@ -561,6 +561,52 @@ TEST_F(ZynToolBarTest, TheUsersButtonsComeBackAndFollowTheResource)
     EXPECT_EQ(Ids(bar), (std::vector<UINT>{1003, 0, 1004, 1005, 1006, 0, 1007, 1100}));
 }
 
+class CouriersBar : public CZynToolBar
+{
+public:
+    std::vector<LPCTSTR> couriers;
+
+protected:
+    void OnReset() override
+    {
+        CZynToolbarComboBoxButton field(1005, CZynToolbarButton::ImageOfCommand);
+        for (LPCTSTR courier : couriers)
+            field.AddItem(courier);
+        if (!couriers.empty())
+            ReplaceButton(1005, field);
+    }
+};
+
+// The first has a plain button, the next ones have a field there, and another bar before this one.
+TEST_F(ZynToolBarTest, InTheNextVersionStoredButtonsHaveItsImagesAndFields)
+{
+    CZynWorkspace workspace;
+    CZynToolBar first;
+    for (const std::vector<LPCTSTR>& couriers :
+         {std::vector<LPCTSTR>(), std::vector<LPCTSTR>{u"Van"}, std::vector<LPCTSTR>{u"Drone", u"Van"}}) {
+        if (couriers.size() == 1) {
+            CZynToolBar::CleanUpImages();
+            Load(first, 101);
+        }
+        CouriersBar bar;
+        bar.couriers = couriers;
+        Load(bar);
+        const int image = bar.FindButton(1001)->GetImage();
+        EXPECT_EQ(image > 0, !couriers.empty());
+        EXPECT_EQ(bar.LoadState(u"Software\\Test\\"), !couriers.empty());
+        EXPECT_EQ(bar.FindButton(1001)->GetImage(), image);
+        EXPECT_EQ(Ids(bar), Resource);
+        if (!couriers.empty()) {
+            auto* field = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, bar.FindButton(1005));
+            ASSERT_TRUE(field);
+            EXPECT_EQ(size_t(field->GetCount()), couriers.size());
+            field->SelectItem(u"Van");
+            EXPECT_EQ(CString(field->GetItem()), u"Van");
+        }
+        EXPECT_TRUE(bar.SaveState(u"Software\\Test\\"));
+    }
+}
+
 TEST_F(ZynToolBarTest, SettingsAndTheUseOfCommandsComeBack)
 {
     CZynToolBar::AddBasicCommand(1);
