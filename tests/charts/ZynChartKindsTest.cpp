@@ -239,6 +239,9 @@ TEST_F(ZynChartKindsTest, AStackedAreaThatBridgesAGapStandsOnTheOneBelow)
     Draw();
     const CZynPoint valley = below.GetDataPointScreenPoint(1);
     EXPECT_TRUE(above.GetChartImpl()->HitTestSeries({valley.x, valley.y - 5}, &above));
+    below.RemoveDataPoints(1, 2); // it ends before the gap
+    Draw();
+    EXPECT_FALSE(above.GetChartImpl()->HitTestSeries({24, 25}, &above)); // outside the plot
 }
 
 TEST_F(ZynChartKindsTest, PointsWithColoursOfTheirOwnKeepThemOnADarkGround)

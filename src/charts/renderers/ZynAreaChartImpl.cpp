@@ -57,7 +57,7 @@ CZynAreaChartImpl::Edge CZynAreaChartImpl::GetEdge(CZynChartSeries& series, cons
     for (int i = indexes.front(); i <= indexes.back(); ++i) {
         // Across a gap the lower edge follows what it stands on.
         const BOOL isGap = series.IsDataPointScreenPointsEmpty(i);
-        if (isGap && (!below || below->IsDataPointScreenPointsEmpty(i)))
+        if (isGap && (!below || !below->GetDataPointAt(i) || below->IsDataPointScreenPointsEmpty(i)))
             continue;
         const CZynPoint place = isGap ? below->GetDataPointScreenPoint(i) : series.GetDataPointScreenPoint(i, which);
         if ((curve == ZynCurveStep || curve == ZynCurveReversedStep) && !edge.points.IsEmpty())
