@@ -28,6 +28,16 @@ void CopyMembersOf(CObject& copy, const CObject& source)
         CopyMembers<members...>(*to, *from);
 }
 
+// A program's own class need not be one that can be made by its record: the copy is of the nearest one above it then.
+template <class Base>
+Base* MakeLike(const Base& source)
+{
+    const CRuntimeClass* made = source.GetRuntimeClass();
+    while (!made->m_pfnCreateObject)
+        made = made->m_pBaseClass;
+    return static_cast<Base*>(made->CreateObject());
+}
+
 void CopyTheme(CZynChartTheme& copy, const CZynChartTheme& source)
 {
     using Theme = CZynChartTheme;
@@ -70,6 +80,7 @@ void CopyAxis(CZynChartAxis& copy, const CZynChartAxis& source)
 
     using PolarX = CZynChartAxisPolarX;
     CopyMembersOf<CZynChartAxisX, &CZynChartAxisX::categoryTexts>(copy, source);
+    CopyMembersOf<CZynChartAxisY, &CZynChartAxisY::fixedForShares>(copy, source); // else they would be the host's
     CopyMembersOf<CZynChartAxisZ, &CZynChartAxisZ::seriesNameLabels>(copy, source);
     CopyMembersOf<PolarX, &PolarX::labelsFollowCircle, &PolarX::circleAsGridLine, &PolarX::startDirection>(copy,
                                                                                                            source);
@@ -109,7 +120,8 @@ void CopyDiagram3D(CZynChartDiagram3D& copy, const CZynChartDiagram3D& source)
     CopyMembers<&Diagram::m_wallFormat, &Diagram::m_dwMouseRotationMask, &Diagram::m_bWheelPerspective,
                 &Diagram::m_dblWheelStep, &Diagram::m_dblHeightScale, &Diagram::m_dblDepthScale,
                 &Diagram::m_dblDepthFactor, &Diagram::m_ptOffset, &Diagram::m_bFixedAspect, &Diagram::m_dwWallMask,
-                &Diagram::m_bThickWall, &Diagram::m_bJoinWalls, &Diagram::m_bRenderOption>(copy, source);
+                &Diagram::m_bThickWall, &Diagram::m_bJoinWalls, &Diagram::m_bRenderOption,
+                &Diagram::m_bDefaultThickWall, &Diagram::m_nThickWallMode>(copy, source);
     copy.SetZoom(source.m_dblZoom);
 }
 
@@ -151,7 +163,7 @@ void CZynChartVisualObject::CopyFrom(const CZynBaseVisualObject& other)
         const CZynChartAxis* own = GetChartAxis(axis->axisId);
         if (own && own->GetRuntimeClass() == axis->GetRuntimeClass())
             continue;
-        auto* made = static_cast<CZynChartAxis*>(axis->GetRuntimeClass()->CreateObject());
+        CZynChartAxis* made = MakeLike(*axis);
         made->axisId = axis->axisId;
         AddAxis(made);
     }
@@ -160,7 +172,7 @@ void CZynChartVisualObject::CopyFrom(const CZynBaseVisualObject& other)
 
     RemoveAllChartObjects();
     for (const auto& object : chart->m_lstChartObjects) {
-        auto* made = static_cast<CZynChartObject*>(object->GetRuntimeClass()->CreateObject());
+        CZynChartObject* made = MakeLike(*object);
         AddChartObject(made);
         CopyObject(*made, *object);
         made->m_pXAxis = object->m_pXAxis ? GetChartAxis(object->m_pXAxis->axisId) : nullptr;

@@ -1,6 +1,7 @@
 #include "charts/ZynChartVisualObject.h"
 #include "charts/ZynChartDiagram3D.h"
 #include "charts/axes/ZynChartAxisZ.h"
+#include "charts/objects/ZynChartObject.h"
 #include "charts/series/ZynChartSeries.h"
 #include "support/RecordingManager.h"
 #include "support/Support.h"
@@ -34,6 +35,39 @@ TEST(ZynChartVisualObjectTest, IsMadeByName)
 {
     std::unique_ptr<CObject> object(RUNTIME_CLASS(CZynChartVisualObject)->CreateObject());
     EXPECT_TRUE(object && object->IsKindOf(RUNTIME_CLASS(CZynChartVisualObject)));
+}
+
+// What a program's own class of notes looks like.
+class HandWrittenNote : public CZynChartTextObject
+{
+    DECLARE_DYNAMIC(HandWrittenNote)
+};
+IMPLEMENT_DYNAMIC(HandWrittenNote, CZynChartTextObject)
+
+TEST(ZynChartVisualObjectTest, ACopyGoesOnLikeItsOriginal)
+{
+    CZynChartVisualObject chart, copy;
+    RecordingManager manager;
+    const auto draw = [&](CZynChartVisualObject& each) {
+        each.SetRect({0, 600, 0, 400});
+        each.SetDirty(TRUE);
+        each.OnDraw(&manager, each.m_rect, ZynDrawBoth);
+    };
+    for (int i = 0; i < 2; ++i)
+        chart.CreateAndAddSeries(u"", CZynColor(), ZYN_CHART_TYPE_STACKED_100, ZYN_CHART_COLUMN)
+            ->AddDataPointObjects({3, 5, 2});
+    auto* note = new HandWrittenNote;
+    note->m_strText = u"Note";
+    chart.AddChartObject(note);
+    draw(chart); // its axis ends at 0 and 100 percent
+    copy.CopyFrom(chart);
+    ASSERT_EQ(copy.m_lstChartObjects.size(), 1u);
+    EXPECT_EQ(copy.m_lstChartObjects[0]->m_strText, u"Note");
+    for (CZynChartVisualObject* each : {&chart, &copy}) {
+        each->GetSeries(0)->SetDataPointValue(1, -5);
+        draw(*each);
+        EXPECT_LT(each->GetChartAxis(ZynAxisY)->shownMin, 0);
+    }
 }
 
 TEST(ZynChartVisualObjectTest, AZoomedAxisFollowsNewValuesWhenItIsTo)

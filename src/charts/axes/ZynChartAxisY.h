@@ -24,7 +24,8 @@ public:
     int GetMaxUnitCount() override;
     int GetUnitCountToDisplay(int hint = -1) override;
 
+    int fixedForShares = 0; // the ends that series of shares have fixed at 100 percent or 0
+
 private:
     enum { FixedMinimum = 1, FixedMaximum = 2 };
-    int fixedForShares = 0; // the ends that series of shares have fixed at 100 percent or 0
 };
