@@ -318,6 +318,8 @@ void CZynVisualContainerCtrl::ScrollToFocus()
     ScreenToClient(place);
     GetClientRect(seen);
     const auto getStep = [](LONG first, LONG end, LONG length) {
+        if (end - first > length && first < length && end > 0)
+            return LONG(0); // the key may have moved within a large one, which stays where it is seen
         return first < 0 ? first : std::clamp<LONG>(end - length, 0, first);
     };
     const CZynPoint step(getStep(place.left, place.right, seen.right), getStep(place.top, place.bottom, seen.bottom));

@@ -2,6 +2,7 @@
 
 #include "core/ZynMessages.h"
 #include "grid/ZynGridCtrl.h"
+#include "support/Hand.h"
 #include "support/Program.h"
 #include "visual/ZynVisualContainer.h"
 #include "visual/ZynVisualContainerCtrl.h"
@@ -60,4 +61,18 @@ TEST_F(ZynGridVisualObjectTest, ItsLettersGrowWithTheContainerAndComeBack)
     container.SetScaleRatio({0.7, 0.7});
     container.SetScaleRatio({1, 1});
     EXPECT_EQ(getHeight(), first);
+}
+
+TEST_F(ZynGridVisualObjectTest, TabKeepsAHighGridWhereItIsRead)
+{
+    CZynVisualContainer& container = *control.GetVisualContainer();
+    container.EnableScrollBars(TRUE);
+    auto* object = new CZynGridVisualObject;
+    object->SetRect(CZynRect(10, 200, 10, 900));
+    container.AddObject(object);
+    test::Settle();
+    container.ScrollTo({0, 300}, TRUE);
+    object->GetGridCtrl()->SetFocus();
+    test::Key(VK_TAB); // to the next cell
+    EXPECT_EQ(container.m_ptScrollOffset.y, 300);
 }
