@@ -126,18 +126,20 @@ void CZynGanttChart::DrawChart(CDC* dc)
                 CZynGanttItemDrawData data(item, dc);
                 data.clipRect = area;
                 data.barRect = GetBarRect(*item, GetRowRect(i));
-                CRect reach = data.barRect;
-                reach.InflateRect(S(8), S(8));
-                if (reach.IntersectRect(reach, area))
-                    draw(data);
+                draw(data);
             }
         };
         forEachBar([&](CZynGanttItemDrawData& data) {
+            CRect reach = data.barRect;
+            reach.InflateRect(S(8), S(8));
+            if (!reach.IntersectRect(reach, area))
+                return;
             data.fillColor = colors.colors[Colors::Shadow];
             m_pRenderer->DrawShadow(data);
         });
         DrawConnections(dc, area, colors, first, last);
-        forEachBar([&](CZynGanttItemDrawData& data) {
+        const CZynFontSelector font(*dc, m_hFont ? CFont::FromHandle(m_hFont) : CZynCommonTools::GetRegularFont(this));
+        forEachBar([&](CZynGanttItemDrawData& data) { // those out of sight, too: a renderer may write beside a bar
             SetItemColors(data);
             m_pRenderer->DrawItem(data);
             if (!data.item->IsSelected())

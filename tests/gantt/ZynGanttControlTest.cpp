@@ -396,6 +396,32 @@ TEST_F(ZynGanttControlTest, ScrollBarsOfBothPanesLookAlikeInANewTheme)
     }
 }
 
+TEST_F(ZynGanttControlTest, WhatARendererDrawsBesideABarIsSeenWithoutTheBar)
+{
+    constexpr COLORREF Red = RGB(255, 0, 0);
+    struct Renderer : CZynGanttRenderer {
+        void DrawItem(CZynGanttItemDrawData& data) override
+        {
+            CZynGanttRenderer::DrawItem(data);
+            data.dc->FillSolidRect(data.barRect.right, data.barRect.top, 100, data.barRect.Height(), Red);
+        }
+    };
+    struct OwnChart : CZynGanttChart {
+        CZynGanttRenderer* CreateRenderer() override { return new Renderer; }
+    } chart;
+    chart.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 200), CWnd::FromHandle(window), 2);
+    control.ShowWindow(SW_HIDE);
+    auto* item = new CZynGanttItem(u"One", Monday, Monday + COleDateTimeSpan(1.0));
+    chart.AddItem(item);
+    chart.SetTimeDelta(COleDateTimeSpan(0, 1, 0, 0), FALSE);
+    chart.SetLeftMostTime(Monday + COleDateTimeSpan(3.0));
+    Settle();
+    const CRect bar = chart.GetItemBarRect(item);
+    ASSERT_LT(bar.right, -40);
+    EXPECT_EQ(TakeWindow(chart).At(5, bar.CenterPoint().y), Red);
+    chart.DestroyWindow();
+}
+
 TEST_F(ZynGanttControlTest, AShiftClickSelectsAllBarsInBetween)
 {
     std::vector<CZynGanttItem*> tasks;
