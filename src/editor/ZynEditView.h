@@ -12,7 +12,7 @@ class CZynEditView : public CView
 public:
     CZynEditCtrl* GetEditCtrl() const { return m_pEditCtrl; }
 
-    virtual BOOL FindText(const CString& text, DWORD flags); // FR_ flags
+    virtual BOOL FindText(const CString& text, DWORD flags); // CZynFindReplaceDialog::Flags
     virtual void OnTextNotFound(const CString& text) {}
     virtual void GetFindText(CString& text); // what a new search begins with; left alone when there is nothing
     virtual void OnScaleChanged(double scale) {}

@@ -657,6 +657,21 @@ BOOL CZynGridItem::IsComboDroppedDown()
     return combo && combo->SendMessage(CB_GETDROPPEDSTATE);
 }
 
+// Ctrl+Z in the cell takes the choice back.
+static void ChooseText(CWnd& edit, const CString& text)
+{
+    CString oldText;
+    edit.GetWindowText(oldText);
+    if (text == oldText)
+        return;
+    if (!edit.IsKindOf(RUNTIME_CLASS(CEdit)) || edit.IsKindOf(RUNTIME_CLASS(CZynMaskEdit))) {
+        edit.SetWindowText(text);
+        return;
+    }
+    edit.SendMessage(EM_SETSEL, 0, -1);
+    edit.SendMessage(EM_REPLACESEL, TRUE, LPARAM(text.GetString()));
+}
+
 void CZynGridItem::OnSelectComboText()
 {
     CWnd* combo = GetInPlaceCombo();
@@ -668,7 +683,7 @@ void CZynGridItem::OnSelectComboText()
     CString text;
     combo->SendMessage(CB_GETLBTEXT, WPARAM(selected), LPARAM(text.GetBuffer(int(length))));
     text.ReleaseBuffer();
-    edit->SetWindowText(text);
+    ChooseText(*edit, text);
     OnUpdateValue();
 }
 

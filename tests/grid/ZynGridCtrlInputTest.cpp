@@ -755,6 +755,24 @@ TEST_F(ZynGridCtrlInputTest, F4OpensTheCalendarOfADateThatIsBeingEdited)
     EXPECT_EQ(::GetFocus(), grid.m_hWnd);
 }
 
+TEST_F(ZynGridCtrlInputTest, CtrlZInACellTakesBackWhatWasChosenFromItsList)
+{
+    CZynGridItem* item = grid.GetItemByID({1, 0});
+    item->SetValue(COleVariant(u"Oak"));
+    for (LPCTSTR wood : {u"Oak", u"Beech"})
+        item->AddOption(wood);
+    item->SetItemFlags(CZynGridItem::OptionsList);
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    Key(VK_F4);
+    ASSERT_TRUE(item->IsComboDroppedDown());
+    Key(VK_DOWN);
+    Key(VK_RETURN);
+    EXPECT_EQ(item->GetLabel(), u"Beech");
+    Key({VK_CONTROL, 'Z'});
+    Key(VK_RETURN);
+    EXPECT_EQ(item->GetLabel(), u"Oak");
+}
+
 TEST_F(ZynGridCtrlInputTest, AClearedDateProposesTodayAndStaysEmptyUntilOneIsChosen)
 {
     auto* date = new CZynGridDateTimeItem;
