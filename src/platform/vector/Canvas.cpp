@@ -84,8 +84,8 @@ public:
             Soften(y, x, length);
             coverage = m_soft.data();
         }
-        constexpr int Short = 16;
-        if ((sides || length <= Short) && m_paint.IsPlain() && m_canvas.m_clip.size() == 1)
+        constexpr int Short = 16, Long = 64; // an edge along a row
+        if (length <= (sides ? Long : Short) && m_paint.IsPlain() && m_canvas.m_clip.size() == 1)
             return BlendPlain(y, x, length, coverage, sides);
         Pieces(y, x, length, [&](int from, int count) {
             Blend(y, from, count, coverage + (from - x), sides ? sides + (from - x) : nullptr);
@@ -95,7 +95,8 @@ public:
     // A run that may lie along an edge.
     void Level(int y, int x, int length, std::uint8_t coverage, Sides side)
     {
-        if (coverage == 255)
+        const bool isWithinRow = side & Opposite(side); // where thousands may lie, and no seam is seen
+        if (coverage == 255 || isWithinRow)
             return Run(y, x, length, coverage);
         constexpr int Part = 256;
         std::uint8_t levels[Part];
@@ -176,24 +177,21 @@ private:
         constexpr int Part = 64;
         for (int start = 0; start < count; start += Part) {
             const int end = std::min(count, start + Part);
-            int shared[Part];
             std::uint32_t before[Part];
-            int found = 0;
-            for (int first = start; first < end; first += 8) {
-                std::uint64_t partial = PartialBytes(coverage + first, end - first);
-                for (; partial; partial &= partial - 1) {
-                    shared[found] = first + __builtin_ctzll(partial) / 8;
-                    before[found] = pixels[shared[found]];
-                    ++found;
-                }
-            }
+            std::copy(pixels + start, pixels + end, before);
             if (isPlain)
                 BlendRow(pixels + start, end - start, color, coverage + start, rule);
             else
                 BlendRow(pixels + start, end - start, colors + start, coverage + start, rule);
-            for (int k = 0; k < found; ++k) {
-                const int i = shared[k];
-                Fit(pixels[i], before[k], x + i, y, colors ? colors[i] : color, coverage[i], sides[i]);
+            for (int first = start; first < end; first += 8) {
+                std::uint64_t partial = PartialBytes(coverage + first, end - first);
+                if (partial == AllPartial && RememberEight(pixels + first, before + (first - start), x + first, y,
+                                                           coverage + first, sides + first))
+                    continue;
+                for (; partial; partial &= partial - 1) {
+                    const int i = first + __builtin_ctzll(partial) / 8;
+                    Fit(pixels[i], before[i - start], x + i, y, colors ? colors[i] : color, coverage[i], sides[i]);
+                }
             }
         }
     }
@@ -238,6 +236,7 @@ private:
     }
 
     // The highest bit of each byte that is neither 0 nor 255.
+    static constexpr std::uint64_t AllPartial = 0x8080808080808080;
     static std::uint64_t PartialBytes(const std::uint8_t* bytes, int count)
     {
         std::uint64_t value = 0;
@@ -252,6 +251,27 @@ private:
         return nonZero(value) & nonZero(~value) & ~Low;
     }
 
+    std::uint32_t KeyOf(int x, int y) const { return m_canvas.m_pass << 18 | (y & 0xFFFF) << 2 | (x >> EdgeShift & 3); }
+
+    // Edges along a row are long, and mostly the first ones there. False: one may be shared with another figure.
+    bool RememberEight(const std::uint32_t* pixels, const std::uint32_t* before, int x, int y,
+                       const std::uint8_t* coverage, const Sides* sides)
+    {
+        if (std::equal(before, before + 8, pixels))
+            return true; // nothing shines through where the colour was there already
+        const unsigned place = (y * EdgeStep + x) % EdgeCount;
+        const std::uint32_t key = KeyOf(x, y);
+        if (place > EdgeCount - 8 || key != KeyOf(x + 7, y))
+            return false;
+        EdgePixel* edges = &m_canvas.m_edges[place];
+        bool isKnown = false;
+        for (int i = 0; i < 8; ++i)
+            isKnown |= edges[i].key == key;
+        for (int i = 0; i < 8 && !isKnown; ++i)
+            edges[i] = {key, before[i], pixels[i], coverage[i], Sides(sides[i] << m_turn | sides[i] >> m_turn)};
+        return !isKnown;
+    }
+
     // Two figures side by side share the pixels along their edge. Drawn one after the other, the second would cover
     // part of the first's share, and what lies below both would shine through as a thin line. So where the edges face
     // each other and leave room for both, the second takes its share from what lies below.
@@ -260,7 +280,7 @@ private:
     {
         side = Sides(side << m_turn | side >> m_turn);
         EdgePixel& edge = m_canvas.m_edges[(y * EdgeStep + x) % EdgeCount];
-        const std::uint32_t key = m_canvas.m_pass << 18 | (y & 0xFFFF) << 2 | (x >> EdgeShift & 3);
+        const std::uint32_t key = KeyOf(x, y);
         if (edge.key == key && edge.after == before && edge.coverage + coverage <= 257 &&
             DoFace(side, Sides(edge.sides))) {
             const AlphaRule rule = m_canvas.m_pixels.rule;
