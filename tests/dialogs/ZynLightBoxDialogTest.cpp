@@ -76,7 +76,6 @@ TEST_F(ZynLightBoxDialogTest, TheNextQuestionHasTheKeysAtOnce)
     }
 }
 
-// As a menu it would lie above other programs, and above the questions that it asks.
 TEST_F(ZynLightBoxDialogTest, AnyTemplateServes)
 {
     constexpr UINT ForAPage = 905;
@@ -95,6 +94,7 @@ TEST_F(ZynLightBoxDialogTest, AnyTemplateServes)
     Pass(500);
 }
 
+// As a menu it would lie above other programs, and above the questions that it asks.
 TEST_F(ZynLightBoxDialogTest, ToTheDesktopItIsNoMenu)
 {
     using namespace platform::host;

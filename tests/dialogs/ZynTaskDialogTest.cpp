@@ -102,7 +102,6 @@ TEST_F(ZynTaskDialogTest, ItTellsWhatTheUserDoes)
     EXPECT_GT(after, before);
 }
 
-// Nothing else may stand in the footer then.
 TEST_F(ZynTaskDialogTest, TheKeyboardReachesItsLinks)
 {
     Dialog dialog(u"See the <a href=\"rules\">rules</a>", u"Main", u"Title", TDCBF_OK_BUTTON, TDF_ENABLE_HYPERLINKS,
@@ -116,6 +115,7 @@ TEST_F(ZynTaskDialogTest, TheKeyboardReachesItsLinks)
     EXPECT_EQ(TakeLog(), Lines{"link to rules"});
 }
 
+// Nothing else may stand in the footer then.
 TEST_F(ZynTaskDialogTest, WhatIsCollapsedInTheFooterIsGone)
 {
     Dialog dialog(u"Text", u"Main", u"Title", TDCBF_OK_BUTTON, TDF_EXPAND_FOOTER_AREA, nullptr, Owner());
