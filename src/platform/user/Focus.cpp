@@ -50,6 +50,21 @@ struct DesktopFocus {
 
 constexpr DWORD PATIENCE = 500;
 
+// While another program comes to the front, the window that is left may want the focus back, as a field does that
+// refuses its text. It gets it when the user comes back to it, not from that program.
+struct LeftWindow {
+    HWND top = nullptr; // only while it is told
+    HWND focus = nullptr;
+} leftWindow;
+
+void ReturnToLeftWindow()
+{
+    HWND focus = std::exchange(leftWindow.focus, nullptr);
+    Window* window = WindowOf(focus);
+    if (window && TopLevelOf(*window).handle == Input().active && IsWindowVisible(focus))
+        SetFocus(focus);
+}
+
 void ExpectLateFocus(host::WindowId overtaken)
 {
     if (GetTickCount() - desktopFocus.wantedAt >= PATIENCE)
@@ -295,7 +310,8 @@ void HostActivated(HWND handle)
     Window* last = WindowOf(popup);
     if (!input.isForeground && last && CanBeActive(*last))
         handle = popup;
-    Activate(handle, mouse);
+    if (Activate(handle, mouse))
+        ReturnToLeftWindow();
 }
 
 void HostDeactivated()
@@ -307,9 +323,11 @@ void HostDeactivated()
     input.isForeground = false;
     if (input.capture)
         ReleaseCapture();
+    leftWindow = {.top = input.active};
     Deactivate();
     TellApplication(false);
     ChangeFocus(nullptr);
+    leftWindow.top = nullptr;
 }
 
 }
@@ -333,6 +351,10 @@ HWND SetFocus(HWND handle)
             return nullptr;
     }
     HWND top = TopLevelOf(*window).handle;
+    if (top == leftWindow.top && !Input().isForeground) {
+        leftWindow.focus = handle;
+        return nullptr;
+    }
     if (top != Input().active && TopLevelOf(*window).top) {
         if (!Activate(top, false) || !WindowOf(handle))
             return nullptr;

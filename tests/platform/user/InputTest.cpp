@@ -395,6 +395,24 @@ TEST(InputTest, ClicksElsewhereEndTheApplicationsTurn)
     EXPECT_EQ(GetActiveWindow(), frame);
 }
 
+// As a field does that refuses its text.
+TEST(InputTest, AWindowThatWantsItsFocusBackLeavesItToAnotherProgram)
+{
+    TestWindow frame;
+    TestWindow field(CHILD, {10, 10, 60, 60}, frame);
+    SetFocus(field);
+    field.on[WM_KILLFOCUS] = [](HWND window, WPARAM, LPARAM) {
+        SetFocus(window);
+        return 0;
+    };
+    Memory().SwitchToOtherProgram();
+    test::Settle();
+    EXPECT_EQ(Memory().ActiveWindow(), 0u);
+    EXPECT_EQ(GetForegroundWindow(), nullptr);
+    test::Click(frame, 200, 200);
+    EXPECT_EQ(GetFocus(), field) << "it is where the user goes on";
+}
+
 TEST(InputTest, ADisabledFrameSendsTheUserToItsDialog)
 {
     TestWindow frame(FRAME, {100, 100, 500, 400});
