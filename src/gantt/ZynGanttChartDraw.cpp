@@ -138,8 +138,10 @@ void CZynGanttChart::DrawChart(CDC* dc)
             m_pRenderer->DrawShadow(data);
         });
         DrawConnections(dc, area, colors, first, last);
-        const CZynFontSelector font(*dc, m_hFont ? CFont::FromHandle(m_hFont) : CZynCommonTools::GetRegularFont(this));
-        forEachBar([&](CZynGanttItemDrawData& data) { // those out of sight, too: a renderer may write beside a bar
+        // A renderer may write beside the bars, also of those out of sight.
+        const COLORREF text = ReadableColor(Theme().GetGanttHeaderTextColor(FALSE), colors.colors[Colors::WorkingDay]);
+        const CZynFontSelector font(*dc, GetFont(), text);
+        forEachBar([&](CZynGanttItemDrawData& data) {
             SetItemColors(data);
             m_pRenderer->DrawItem(data);
             if (!data.item->IsSelected())
