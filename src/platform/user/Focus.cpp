@@ -51,15 +51,15 @@ struct DesktopFocus {
 constexpr DWORD PATIENCE = 500;
 
 // While another program comes to the front, the window that is left may want the focus back, as a field does that
-// refuses its text. It gets it when the user comes back to it, not from that program.
-struct LeftWindow {
-    HWND top = nullptr; // only while it is told
+// refuses its text, or one whose calendar closes. It gets it when the user comes back, not from that program.
+struct Leaving {
+    bool isTold = false;
     HWND focus = nullptr;
-} leftWindow;
+} leaving;
 
 void ReturnToLeftWindow()
 {
-    HWND focus = std::exchange(leftWindow.focus, nullptr);
+    HWND focus = std::exchange(leaving.focus, nullptr);
     Window* window = WindowOf(focus);
     if (window && TopLevelOf(*window).handle == Input().active && IsWindowVisible(focus))
         SetFocus(focus);
@@ -323,11 +323,11 @@ void HostDeactivated()
     input.isForeground = false;
     if (input.capture)
         ReleaseCapture();
-    leftWindow = {.top = input.active};
+    leaving = {.isTold = true};
     Deactivate();
     TellApplication(false);
     ChangeFocus(nullptr);
-    leftWindow.top = nullptr;
+    leaving.isTold = false;
 }
 
 }
@@ -351,8 +351,8 @@ HWND SetFocus(HWND handle)
             return nullptr;
     }
     HWND top = TopLevelOf(*window).handle;
-    if (top == leftWindow.top && !Input().isForeground) {
-        leftWindow.focus = handle;
+    if (leaving.isTold && !Input().isForeground && IsWindowVisible(top)) { // a dialog that only now opens may have it
+        leaving.focus = handle;
         return nullptr;
     }
     if (top != Input().active && TopLevelOf(*window).top) {

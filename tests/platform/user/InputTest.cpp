@@ -411,6 +411,17 @@ TEST(InputTest, AWindowThatWantsItsFocusBackLeavesItToAnotherProgram)
     EXPECT_EQ(GetForegroundWindow(), nullptr);
     test::Click(frame, 200, 200);
     EXPECT_EQ(GetFocus(), field) << "it is where the user goes on";
+
+    field.on.clear();
+    TestWindow calendar(WS_POPUP | WS_VISIBLE, {600, 100, 700, 200});
+    calendar.on[WM_KILLFOCUS] = [&](HWND, WPARAM, LPARAM) {
+        SetFocus(field);
+        return 0;
+    };
+    SetFocus(calendar);
+    Memory().SwitchToOtherProgram();
+    test::Settle();
+    EXPECT_EQ(Memory().ActiveWindow(), 0u) << "though it belongs to another window";
 }
 
 TEST(InputTest, ADisabledFrameSendsTheUserToItsDialog)
