@@ -135,6 +135,21 @@ void CZynGridItem::OnClickLink(int link, const CString& text, const CString& tar
         grid->OnItemLinkClick(this, link, text, target);
 }
 
+// Ctrl+Z in the cell takes the choice back.
+static void ChooseText(CWnd& edit, const CString& text)
+{
+    CString oldText;
+    edit.GetWindowText(oldText);
+    if (text == oldText)
+        return;
+    if (!edit.IsKindOf(RUNTIME_CLASS(CEdit)) || edit.IsKindOf(RUNTIME_CLASS(CZynMaskEdit))) {
+        edit.SetWindowText(text);
+        return;
+    }
+    edit.SendMessage(EM_SETSEL, 0, -1);
+    edit.SendMessage(EM_REPLACESEL, TRUE, LPARAM(text.GetString()));
+}
+
 BOOL CZynGridItem::OnDblClk(CPoint)
 {
     CWnd* edit = GetInPlaceWnd();
@@ -145,7 +160,7 @@ BOOL CZynGridItem::OnDblClk(CPoint)
         edit->GetWindowText(text);
         for (int option = 0; option < GetOptionCount(); ++option)
             if (GetOption(option) == text) {
-                edit->SetWindowText(GetOption((option + 1) % GetOptionCount()));
+                ChooseText(*edit, GetOption((option + 1) % GetOptionCount()));
                 OnUpdateValue();
                 return TRUE;
             }
@@ -655,21 +670,6 @@ BOOL CZynGridItem::IsComboDroppedDown()
 {
     CWnd* combo = GetInPlaceCombo();
     return combo && combo->SendMessage(CB_GETDROPPEDSTATE);
-}
-
-// Ctrl+Z in the cell takes the choice back.
-static void ChooseText(CWnd& edit, const CString& text)
-{
-    CString oldText;
-    edit.GetWindowText(oldText);
-    if (text == oldText)
-        return;
-    if (!edit.IsKindOf(RUNTIME_CLASS(CEdit)) || edit.IsKindOf(RUNTIME_CLASS(CZynMaskEdit))) {
-        edit.SetWindowText(text);
-        return;
-    }
-    edit.SendMessage(EM_SETSEL, 0, -1);
-    edit.SendMessage(EM_REPLACESEL, TRUE, LPARAM(text.GetString()));
 }
 
 void CZynGridItem::OnSelectComboText()
