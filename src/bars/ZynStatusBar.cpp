@@ -392,10 +392,11 @@ void CZynStatusBar::SetPaneProgress(int index, int position, BOOL update)
     if (!pane || pane->nProgressTotal <= 0)
         return;
     position = std::clamp(position, 0, pane->nProgressTotal);
-    if (pane->nProgressCurr == position)
-        return;
+    // Work in many small steps doesn't wait for as many drawings that all look the same.
+    const auto getPlace = [&](int step) { return std::int64_t(pane->rect.Width()) * 4 * step / pane->nProgressTotal; };
+    const BOOL moves = getPlace(position) != getPlace(pane->nProgressCurr);
     pane->nProgressCurr = position;
-    if (update)
+    if (update && moves)
         InvalidatePaneContent(index);
 }
 

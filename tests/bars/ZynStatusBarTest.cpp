@@ -112,6 +112,31 @@ TEST_F(ZynStatusBarTest, CommandsEnableCheckAndNamePanes)
     EXPECT_EQ(bar.GetPaneText(1), u"on");
 }
 
+TEST_F(ZynStatusBarTest, ManySmallStepsOfAProgressAreDrawnOnlyWhereItMoves)
+{
+    struct CountingBar : CZynStatusBar {
+        void DrawPane(CDC* dc, CZynStatusPaneRecord* pane) override
+        {
+            drawn.push_back(pane->nProgressCurr);
+            CZynStatusBar::DrawPane(dc, pane);
+        }
+        std::vector<int> drawn;
+    } counting;
+    const UINT pane = 0;
+    counting.Create(CWnd::FromHandle(window));
+    counting.SetIndicators(&pane, 1);
+    counting.MoveWindow(CRect(0, 30, 380, 54));
+    counting.EnablePaneProgressBar(0, 100000);
+    counting.UpdateWindow();
+    counting.drawn.clear();
+    for (int step = 1; step <= 100000; ++step)
+        counting.SetPaneProgress(0, step);
+    EXPECT_GT(counting.drawn.size(), 300u);
+    EXPECT_LT(counting.drawn.size(), 2000u);
+    EXPECT_EQ(counting.drawn.back(), 100000);
+    counting.DestroyWindow();
+}
+
 TEST_F(ZynStatusBarTest, AnAnimationShowsItsFramesAgainAndAgain)
 {
     CImageList frames;
