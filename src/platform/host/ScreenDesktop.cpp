@@ -232,11 +232,14 @@ void ScreenDesktop::KeepBarOnTop(const ScreenWindow& window)
 
 void ScreenDesktop::RaiseBar()
 {
-    ScreenWindow* bar = Find(m_barOnTop);
-    const QWindow* owner = bar && bar->isVisible() ? bar->transientParent() : nullptr;
-    while (owner && owner != Find(m_focus))
-        owner = owner->transientParent();
-    if (owner)
+    const QWindow* focus = Find(m_focus);
+    QWindow* bar = Find(m_barOnTop);
+    if (!focus || !bar || !bar->isVisible())
+        return;
+    // A box over the frame comes along with the glass that it stands on.
+    while (bar && bar->transientParent() != focus)
+        bar = bar->transientParent();
+    if (bar)
         bar->raise();
 }
 
