@@ -74,6 +74,9 @@ void CZynGridCtrl::OnDraw(CDC* paintDC)
     ground.left += m_areas.rowHeader.Width();
     ground.top += m_areas.groupByHeight + m_areas.header.Height();
     OnFillBackground(dc, ground);
+    if (m_areas.header.IsRectEmpty() && m_areas.header.Height() > 0) // a Gantt chart beside it has headers, it hasn't
+        OnFillBackground(dc,
+                         CRect(clientRect.left, ground.top - m_areas.header.Height(), clientRect.right, ground.top));
     if (m_areas.vertBarShown && m_areas.horzBarShown) {
         // In a very low grid the header reaches down beside the lower bar.
         const int barTop = clientRect.bottom - CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYHSCROLL);

@@ -211,6 +211,16 @@ TEST_F(ZynGanttControlTest, HeadersAreAsHighAsBeforeWhenTheWindowWasTooLowForThe
     ExpectInStep();
 }
 
+TEST_F(ZynGanttControlTest, ATableWithoutHeadersIsBlankBesideThoseOfTheChart)
+{
+    Grid().EnableHeader(FALSE);
+    Grid().EnableRowHeader(TRUE);
+    Settle();
+    const Picture table = TakeWindow(Grid());
+    for (const int x : {5, 100})
+        EXPECT_EQ(table.At(x, 5), table.At(100, 150)) << x; // below the rows
+}
+
 TEST_F(ZynGanttControlTest, AChartWhoseTableIsHiddenStaysWhereItWasScrolled)
 {
     for (int i = 0; i < 100; ++i)
