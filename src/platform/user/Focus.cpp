@@ -321,8 +321,10 @@ void HostDeactivated()
     if (!input.isForeground || IsLateAnswer(0))
         return;
     input.isForeground = false;
-    if (input.capture)
+    if (input.capture) {
+        SendMessageW(input.capture, WM_CANCELMODE, 0, 0); // the end of what is dragged may not be told to it any more
         ReleaseCapture();
+    }
     leaving = {.isTold = true};
     Deactivate();
     TellApplication(false);

@@ -395,6 +395,16 @@ TEST(InputTest, ClicksElsewhereEndTheApplicationsTurn)
     EXPECT_EQ(GetActiveWindow(), frame);
 }
 
+TEST(InputTest, WhatIsDraggedGivesUpAsAnotherProgramComesToTheFront)
+{
+    TestWindow frame;
+    SetCapture(frame);
+    Memory().SwitchToOtherProgram();
+    test::Settle();
+    EXPECT_EQ(frame.Count(WM_CANCELMODE), 1);
+    EXPECT_EQ(GetCapture(), nullptr);
+}
+
 // As a field does that refuses its text.
 TEST(InputTest, AWindowThatWantsItsFocusBackLeavesItToAnotherProgram)
 {
