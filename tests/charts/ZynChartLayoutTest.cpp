@@ -481,6 +481,23 @@ TEST_F(ZynChartLayoutTest, CategoriesHaveAUnitEachUntilTheyAreTooMany)
     CheckTexts({0, 700, 0, 400});
 }
 
+TEST_F(ZynChartLayoutTest, OnlyCategoriesAreNamedWhereTheyAreMany)
+{
+    auto* x = static_cast<CZynChartAxisX*>(chart.GetChartAxis(ZynAxisX));
+    CZynChartSeries* days = chart.CreateAndAddSeries(u"Days", CZynColor(), ZYN_CHART_TYPE_SIMPLE, ZYN_CHART_LINE);
+    for (int i = 0; i < 400; ++i)
+        days->AddDataPoint(u"day", 1);
+    Draw({0, 700, 0, 400});
+    ASSERT_TRUE(x->isTooDense);
+    ASSERT_GT(x->shownMax, 400);
+    CString first, last, inside;
+    x->FormatAxisValue(0, first);
+    x->FormatAxisValue(x->shownMax, last);
+    x->FormatAxisValue(x->majorUnit, inside);
+    EXPECT_EQ(first + last, u"");
+    EXPECT_EQ(inside, u"day");
+}
+
 TEST_F(ZynChartLayoutTest, SharesEndAtAHundredAndLeaveFixedRangesAlone)
 {
     CZynChartAxis* y = chart.GetChartAxis(ZynAxisY);

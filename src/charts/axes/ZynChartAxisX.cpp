@@ -275,9 +275,12 @@ void CZynChartAxisX::FormatAxisValue(double value, CString& text)
         value = std::floor(value + 0.5);
         const double index = isIndexed ? value : value - 1; // categories are numbered from 1
         const auto* opposite = borrowedScale ? DYNAMIC_DOWNCAST(CZynChartAxisX, GetOppositeAxis()) : nullptr;
-        const std::vector<CString>& texts = opposite ? opposite->categoryTexts : categoryTexts;
+        const CZynChartAxisX& named = opposite ? *opposite : *this;
+        const std::vector<CString>& texts = named.categoryTexts;
         if (index >= 0 && index < double(texts.size()))
             text = texts[size_t(index)];
+        else if (named.isTooDense && !isIndexed && !texts.empty() && (index < 0 || index >= named.largestPointCount))
+            return; // round steps go on beside the first and the last category: no number stands among the names
         if (!text.IsEmpty())
             return;
     }
