@@ -50,12 +50,19 @@ struct DesktopFocus {
 
 constexpr DWORD PATIENCE = 500;
 
-// While another program comes to the front, the window that is left may want the focus back, as a field does that
-// refuses its text, or one whose calendar closes. It gets it when the user comes back, not from that program.
+// As another program comes to the front, the window that is left may want the focus back, as a field does that refuses
+// its text, or one whose palette closes a little later. It gets it when the user comes back, not from that program.
 struct Leaving {
     bool isTold = false;
+    DWORD at = 0;
     HWND focus = nullptr;
 } leaving;
+
+bool IsLeaving()
+{
+    leaving.isTold &= !Input().isForeground && GetTickCount() - leaving.at < PATIENCE;
+    return leaving.isTold;
+}
 
 void ReturnToLeftWindow()
 {
@@ -325,11 +332,10 @@ void HostDeactivated()
         SendMessageW(input.capture, WM_CANCELMODE, 0, 0); // the end of what is dragged may not be told to it any more
         ReleaseCapture();
     }
-    leaving = {.isTold = true};
+    leaving = {.isTold = true, .at = GetTickCount()};
     Deactivate();
     TellApplication(false);
     ChangeFocus(nullptr);
-    leaving.isTold = false;
 }
 
 }
@@ -353,7 +359,7 @@ HWND SetFocus(HWND handle)
             return nullptr;
     }
     HWND top = TopLevelOf(*window).handle;
-    if (leaving.isTold && !Input().isForeground && IsWindowVisible(top)) { // a dialog that only now opens may have it
+    if (IsLeaving() && IsWindowVisible(top)) { // a dialog that only now opens may have it
         leaving.focus = handle;
         return nullptr;
     }

@@ -432,6 +432,11 @@ TEST(InputTest, AWindowThatWantsItsFocusBackLeavesItToAnotherProgram)
     Memory().SwitchToOtherProgram();
     test::Settle();
     EXPECT_EQ(Memory().ActiveWindow(), 0u) << "though it belongs to another window";
+    SetFocus(field);
+    EXPECT_EQ(Memory().ActiveWindow(), 0u) << "as a palette does that closes by a posted message";
+    test::Pass(1000);
+    SetFocus(field);
+    EXPECT_NE(Memory().ActiveWindow(), 0u) << "the program's own wish";
 }
 
 TEST(InputTest, ADisabledFrameSendsTheUserToItsDialog)
