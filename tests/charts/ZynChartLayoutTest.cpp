@@ -243,6 +243,16 @@ TEST_F(ZynChartLayoutTest, AnAxisWithAUnitOfItsOwnShowsAllValuesInANarrowChart)
         EXPECT_GE(x.shownMax, 46029) << isDate;
         EXPECT_LT(x.shownMax - x.shownMin, 32) << isDate;
     }
+
+    chart.RemoveSeries(-1);
+    x.dateValues = FALSE;
+    CZynChartSeries& named = *chart.CreateAndAddSeries(u"Level"); // its names stand at 1, 2, 3...
+    for (int i = 0; i < 30; ++i)
+        named.AddDataPoint(u"Name", i % 7);
+    x.SetMajorUnit(1, TRUE);
+    Draw({0, 300, 0, 200});
+    EXPECT_LE(x.shownMin, 1);
+    EXPECT_GE(x.shownMax, 30);
 }
 
 TEST_F(ZynChartLayoutTest, ValuesBelowZeroStandBesideTheNamesOfTheirBars)
