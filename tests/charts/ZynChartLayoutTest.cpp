@@ -255,6 +255,22 @@ TEST_F(ZynChartLayoutTest, AnAxisWithAUnitOfItsOwnShowsAllValuesInANarrowChart)
     EXPECT_GE(x.shownMax, 30);
 }
 
+TEST_F(ZynChartLayoutTest, ColumnsOnALogarithmicAxisKeepTheirWidthWhenItsUnitIsFixed)
+{
+    chart.RemoveSeries(-1);
+    CZynChartSeries& series = *chart.CreateAndAddSeries(u"Level", CZynColor(), 0, ZYN_CHART_COLUMN);
+    for (double x = 1; x < 1e6; x *= 10)
+        series.AddDataPoint(3, x);
+    CZynChartAxis& x = *chart.GetChartAxis(ZynAxisX);
+    x.isLogarithmic = TRUE;
+    Draw({0, 300, 0, 200});
+    const double width = series.GetDataPointScreenRect(2).Width();
+    EXPECT_GT(width, 5);
+    x.SetMajorUnit(10, TRUE);
+    Draw({0, 300, 0, 200});
+    EXPECT_EQ(series.GetDataPointScreenRect(2).Width(), width);
+}
+
 TEST_F(ZynChartLayoutTest, ValuesBelowZeroStandBesideTheNamesOfTheirBars)
 {
     chart.RemoveSeries(-1);

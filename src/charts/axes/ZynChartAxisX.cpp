@@ -248,8 +248,8 @@ int CZynChartAxisX::GetUnitCountToDisplay(int hint)
 {
     if (unitCountFixed)
         return fixedUnitCount;
-    // All that the values need: those that have room for a label may be fewer.
-    if (majorUnitFixed && majorUnit > 0 && !intervalMode && !borrowedScale)
+    // All that the values need: those that have room for a label may be fewer. Decades aren't counted by the unit.
+    if (majorUnitFixed && majorUnit > 0 && !intervalMode && !borrowedScale && !IsLogScale())
         return ClampToInt(std::min((rangeMax - rangeMin) / majorUnit, 65532.0)) + 2;
     const int count = CZynChartAxis::GetUnitCountToDisplay(hint);
     if (isTooDense && !intervalMode && denseCategoryUnits)
