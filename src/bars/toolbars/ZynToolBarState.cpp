@@ -115,12 +115,12 @@ void CZynToolBar::Serialize(CArchive& archive)
         return;
     if (archive.IsStoring()) {
         CObList stored;
-        ButtonList standIns; // for classes that can't be stored
+        ButtonList standIns; // for classes that can't be stored, as the command finds the program's own button again
         for (POSITION pos = m_Buttons.GetHeadPosition(); pos;) {
             auto* button = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos));
             if (!button->CanBeDragged())
                 continue;
-            if (!button->IsSerializable()) {
+            if (!button->IsSerializable() && button->HasCommand()) {
                 auto* standIn = new CZynToolbarButton;
                 standIn->CopyFrom(*button);
                 standIns.m_buttons.AddTail(standIn);
@@ -150,7 +150,7 @@ void CZynToolBar::Serialize(CArchive& archive)
     for (POSITION pos = read.m_buttons.GetHeadPosition(); pos;) {
         const POSITION place = pos;
         auto* button = static_cast<CZynToolbarButton*>(read.m_buttons.GetNext(pos));
-        const CZynToolbarButton* program = FindButton(button->m_nID);
+        const CZynToolbarButton* program = button->HasCommand() ? FindButton(button->m_nID) : nullptr;
         if (CObject* made =
                 program && !program->IsSerializable() ? program->GetRuntimeClass()->CreateObject() : nullptr) {
             auto* copy = static_cast<CZynToolbarButton*>(made);
@@ -158,6 +158,9 @@ void CZynToolBar::Serialize(CArchive& archive)
             read.m_buttons.SetAt(place, copy);
             delete std::exchange(button, copy);
         }
+        // Another bar may have another image for the command.
+        if (program && !program->m_bUserButton && !button->m_bUserButton && program->m_nImage >= 0)
+            button->m_nImage = program->m_nImage;
         button->m_nStyle &= ~(CZynToolbarButton::Checked | CZynToolbarButton::Pressed);
         // That all of it opens the menu isn't stored, but the program's own button knows.
         const auto* own = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, FindButton(button->m_nID));

@@ -360,6 +360,44 @@ TEST_F(ZynToolBarTest, AToolbarWithAGalleryComesBackAsItWasArranged)
     EXPECT_EQ(restored->GetGallery().GetItemCount(), 1);
 }
 
+// A class that can't be stored, and no command by which its button would be found again.
+class OwnLabel : public CZynToolbarButton
+{
+    DECLARE_DYNCREATE(OwnLabel)
+public:
+    OwnLabel() : CZynToolbarButton(0, -1, u"Zoom") {}
+};
+IMPLEMENT_DYNCREATE(OwnLabel, CZynToolbarButton)
+
+TEST_F(ZynToolBarTest, ALabelOfTheProgramsOwnClassDoesntReplaceTheSeparators)
+{
+    CZynToolBar bar, next;
+    for (CZynToolBar* each : {&bar, &next}) {
+        Load(*each);
+        each->InsertButton(OwnLabel(), 0);
+    }
+    bar.SaveState(u"Software\\Test\\");
+    next.LoadState(u"Software\\Test\\");
+    EXPECT_TRUE(next.GetButton(0)->IsKindOf(RUNTIME_CLASS(OwnLabel)));
+    EXPECT_TRUE(next.GetButton(4)->IsSeparator());
+    EXPECT_EQ(Ids(next), Ids(bar));
+}
+
+TEST_F(ZynToolBarTest, ACommandWithAnotherImageOnEachBarKeepsBoth)
+{
+    CZynToolBar first, second;
+    Load(first);
+    Load(second, 101);
+    second.InsertButton(CZynToolbarButton(1001, 5, u"Open"));
+    for (CZynToolBar* bar : {&first, &second}) {
+        const int image = bar->FindButton(1001)->GetImage();
+        EXPECT_EQ(image, bar == &first ? 0 : 5);
+        ASSERT_TRUE(bar->SaveState(u"Software\\Test\\"));
+        ASSERT_TRUE(bar->LoadState(u"Software\\Test\\"));
+        EXPECT_EQ(bar->FindButton(1001)->GetImage(), image);
+    }
+}
+
 // Both lists would delete it.
 TEST_F(ZynToolBarTest, AStoredButtonStandsInOneListOnly)
 {
