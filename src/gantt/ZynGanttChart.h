@@ -41,7 +41,7 @@ public:
 
     // --- Place
 
-    virtual int GetItemRowHeight(const CZynGanttItem* item) const; // 0: it is hidden
+    virtual int GetItemRowHeight(const CZynGanttItem* item) const; // 0: hidden; beside a table others are alike
     virtual int GetItemBarHeight(const CZynGanttItem* item) const;
     virtual CRect GetItemRowRect(const CZynGanttItem* item) const; // empty without a row
     virtual CRect GetItemBarRect(const CZynGanttItem* item) const;
