@@ -852,7 +852,14 @@ TEST_F(ZynMDIFrameWndTest, APaneBecomesADocumentAndGoesBack)
         pane.Create(u"R&&D", frame, CRect(0, 0, 150, 200), TRUE, ID_VIEW_REBAR, WS_CHILD | WS_VISIBLE | CBRS_LEFT));
     pane.EnableDocking(CBRS_ALIGN_ANY);
     frame->GetDockManager()->DockControlBar(&pane);
-    CEdit edit;
+    struct Edit : CEdit {
+        LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            themeChanges += message == ZYLM_CHANGEVISUALMANAGER;
+            return CEdit::WindowProc(message, wParam, lParam);
+        }
+        int themeChanges = 0;
+    } edit;
     edit.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 90, 20), &pane, 1);
     test::Settle();
     CRect docked, client;
@@ -866,6 +873,9 @@ TEST_F(ZynMDIFrameWndTest, APaneBecomesADocumentAndGoesBack)
     EXPECT_EQ(::GetFocus(), edit.m_hWnd);
     Client().GetWindowRect(client);
     EXPECT_GT(client.Width(), docked.Width());
+    edit.themeChanges = 0;
+    frame->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    EXPECT_EQ(edit.themeChanges, 1);
 
     frame->SendMessage(WM_COMMAND, ID_VIEW_REBAR); // closes it, and opens it again
     test::Settle();

@@ -305,7 +305,7 @@ BOOL CZynDockManager::SendToMiniFrames(UINT message, WPARAM wParam, LPARAM lPara
 
 BOOL CZynDockManager::SendToBars(UINT message, WPARAM wParam, LPARAM lParam)
 {
-    std::vector<HWND> windows;
+    std::vector<HWND> windows = m_arMDITabbed;
     for (auto* bar : ObjectsOf<CZynBaseControlBar>(m_lstBars))
         windows.push_back(AfxGetSafeHwnd(bar));
     for (auto* slider : ObjectsOf<CZynSlider>(m_lstAutoHide))
