@@ -161,6 +161,7 @@ protected:
     afx_msg void OnMButtonDown(UINT keys, CPoint point);
     afx_msg void OnMouseMove(UINT keys, CPoint point);
     afx_msg void OnMouseLeave();
+    afx_msg void OnContextMenu(CWnd* window, CPoint point);
     afx_msg void OnCancelMode();
     afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
     afx_msg void OnSettingChange(UINT flags, LPCTSTR section);

@@ -149,6 +149,13 @@ void CZynGanttChart::OnMButtonDown(UINT keys, CPoint point)
         Default();
 }
 
+// No menu opens over a bar that is being dragged: it would be dropped below it.
+void CZynGanttChart::OnContextMenu(CWnd* window, CPoint point)
+{
+    if (m_nMouseState == Idle && !CZynPopupMenu::GetActiveMenu())
+        CZynWnd::OnContextMenu(window, point);
+}
+
 // --- Drags
 
 void CZynGanttChart::OnMouseMove(UINT keys, CPoint point)

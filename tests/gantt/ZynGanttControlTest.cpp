@@ -514,6 +514,22 @@ TEST_F(ZynGanttControlTest, ABarIsDraggedToTheNextDayUnlessItsOwnerRefuses)
     EXPECT_EQ(Day(fixed.GetStart()), 1);
 }
 
+TEST_F(ZynGanttControlTest, NoMenuOpensWhileABarIsDragged)
+{
+    const CZynGanttItem& task = Add(u"Task", 1, 2);
+    Settle();
+    const CPoint bar = Chart().GetItemBarRect(&task).CenterPoint();
+    Move(Chart(), bar.x, bar.y);
+    Press();
+    Move(Chart(), bar.x + 30, bar.y);
+    for (const int menus : {0, 1}) {
+        Press(VK_RBUTTON);
+        Release(VK_RBUTTON);
+        EXPECT_EQ(window.Count(WM_CONTEXTMENU), menus);
+        Release();
+    }
+}
+
 TEST_F(ZynGanttControlTest, AnOwnerMayRemoveWhatIsBeingMoved)
 {
     CZynGanttItem* first = &Add(u"First", 1, 2);
