@@ -51,7 +51,11 @@ void RestoreFields(CZynToolBar& bar, const CObList& fields)
     for (POSITION pos = fields.GetHeadPosition(); pos;) {
         auto* field = static_cast<CZynToolbarButton*>(fields.GetNext(pos));
         const CZynToolbarButton* stored = bar.FindButton(field->m_nID);
-        if (!stored || stored->GetRuntimeClass() == field->GetRuntimeClass())
+        BOOL isThere = !stored;
+        // The user may have put the plain command beside it.
+        for (int i = bar.CommandToIndex(field->m_nID); i >= 0 && !isThere; i = bar.CommandToIndex(field->m_nID, i + 1))
+            isThere = bar.GetButton(i)->GetRuntimeClass() == field->GetRuntimeClass();
+        if (isThere)
             continue;
         field->m_bVisible = stored->m_bVisible;
         bar.ReplaceButton(field->m_nID, *field);

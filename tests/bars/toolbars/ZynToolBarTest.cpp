@@ -398,6 +398,17 @@ TEST_F(ZynToolBarTest, ACommandWithAnotherImageOnEachBarKeepsBoth)
     }
 }
 
+TEST_F(ZynToolBarTest, APlainButtonThatTheUserPutBesideAMenuButtonStaysOne)
+{
+    CZynToolBar bar;
+    Load(bar);
+    bar.ReplaceButton(1005, CZynToolbarMenuButton(1005, nullptr, -1, u"Paste"));
+    bar.InsertButton(CZynToolbarButton(1005, -1, u"Paste"), 0);
+    ASSERT_TRUE(bar.SaveState(u"Software\\Test\\"));
+    ASSERT_TRUE(bar.LoadState(u"Software\\Test\\"));
+    EXPECT_EQ(bar.GetButton(0)->GetRuntimeClass(), RUNTIME_CLASS(CZynToolbarButton));
+}
+
 // Both lists would delete it.
 TEST_F(ZynToolBarTest, AStoredButtonStandsInOneListOnly)
 {
