@@ -253,6 +253,9 @@ TEST_F(ZynChartLayoutTest, AnAxisWithAUnitOfItsOwnShowsAllValuesInANarrowChart)
     Draw({0, 300, 0, 200});
     EXPECT_LE(x.shownMin, 1);
     EXPECT_GE(x.shownMax, 30);
+    CString behind = u"31";
+    x.FormatAxisValue(31, behind);
+    EXPECT_EQ(behind, u""); // no number stands among the names
 }
 
 TEST_F(ZynChartLayoutTest, ColumnsOnALogarithmicAxisKeepTheirWidthWhenItsUnitIsFixed)

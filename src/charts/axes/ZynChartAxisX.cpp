@@ -279,7 +279,8 @@ void CZynChartAxisX::FormatAxisValue(double value, CString& text)
         const std::vector<CString>& texts = named.categoryTexts;
         if (index >= 0 && index < double(texts.size()))
             text = texts[size_t(index)];
-        else if (named.isTooDense && !isIndexed && !texts.empty() && (index < 0 || index >= named.largestPointCount))
+        else if ((named.isTooDense || named.majorUnitFixed) && !isIndexed && !texts.empty() &&
+                 (index < 0 || index >= named.largestPointCount))
             return; // round steps go on beside the first and the last category: no number stands among the names
         if (!text.IsEmpty())
             return;
