@@ -62,22 +62,41 @@ void RestoreFields(CZynToolBar& bar, const CObList& fields)
     }
 }
 
-BOOL HaveSameItems(const CZynToolbarComboBoxButton& one, const CZynToolbarComboBoxButton& other)
+BOOL OfferTheSame(const CZynToolbarButton& one, const CZynToolbarButton& other)
 {
-    BOOL same = one.GetCount() == other.GetCount();
-    for (int i = 0; same && i < one.GetCount(); i++)
-        same = CString(one.GetItem(i)) == other.GetItem(i);
-    return same;
+    const auto* combo = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, &one);
+    const auto* otherCombo = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, &other);
+    if (combo && otherCombo) {
+        BOOL same = combo->GetCount() == otherCombo->GetCount();
+        for (int i = 0; same && i < combo->GetCount(); i++)
+            same = CString(combo->GetItem(i)) == otherCombo->GetItem(i);
+        return same;
+    }
+    const auto* menu = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, &one);
+    const auto* otherMenu = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, &other);
+    if (!menu || !otherMenu)
+        return TRUE;
+    if (!menu->CompareWith(*otherMenu))
+        return FALSE;
+    for (POSITION pos = menu->GetItems().GetHeadPosition(), at = otherMenu->GetItems().GetHeadPosition(); pos && at;) {
+        const auto* item = static_cast<CZynToolbarButton*>(menu->GetItems().GetNext(pos));
+        const auto* otherItem = static_cast<CZynToolbarButton*>(otherMenu->GetItems().GetNext(at));
+        if (item->m_strText != otherItem->m_strText || !OfferTheSame(*item, *otherItem))
+            return FALSE;
+    }
+    return TRUE;
 }
 
-// What a combo box offers is stored, as it may have grown while the program ran. Where it had not, and this version of
-// the program offers something else, that holds.
-void UpdateItems(CZynToolBar& bar, CZynToolbarComboBoxButton& now, const CZynToolbarComboBoxButton& last)
+// What a list or a menu offers is stored, as it may have been changed while the program ran. Where it had not, and this
+// version of the program offers something else, that holds.
+void UpdateOffer(CZynToolBar& bar, CZynToolbarButton& now, const CZynToolbarButton& last)
 {
-    const auto* stored = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, bar.FindButton(now.m_nID));
-    if (!stored || HaveSameItems(last, now) || !HaveSameItems(*stored, last))
+    const CZynToolbarButton* stored = bar.FindButton(now.m_nID);
+    if (!stored || stored->GetRuntimeClass() != now.GetRuntimeClass() || OfferTheSame(last, now) ||
+        !OfferTheSame(*stored, last))
         return;
-    now.SelectItem(stored->GetCurrentText());
+    if (auto* combo = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, &now))
+        combo->SelectItem(static_cast<const CZynToolbarComboBoxButton*>(stored)->GetCurrentText());
     now.m_bVisible = stored->m_bVisible;
     bar.ReplaceButton(now.m_nID, now);
 }
@@ -92,9 +111,8 @@ void UpdateDefinitions(CZynToolBar& bar, CObList& defined, CObList& last)
             auto* button = static_cast<CZynToolbarButton*>(last.GetNext(pos));
             if (button->m_nID != now->m_nID)
                 continue;
-            auto* combo = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, now.get());
-            if (const auto* lastCombo = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, button); combo && lastCombo)
-                UpdateItems(bar, *combo, *lastCombo);
+            if (button->GetRuntimeClass() == now->GetRuntimeClass())
+                UpdateOffer(bar, *now, *button);
             last.SetAt(place, now.release());
             delete button;
             break;

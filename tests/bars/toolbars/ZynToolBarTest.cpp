@@ -621,8 +621,14 @@ protected:
         CZynToolbarComboBoxButton field(1005, CZynToolbarButton::ImageOfCommand);
         for (LPCTSTR courier : couriers)
             field.AddItem(courier);
-        if (!couriers.empty())
-            ReplaceButton(1005, field);
+        if (couriers.empty())
+            return;
+        ReplaceButton(1005, field);
+        CMenu menu;
+        menu.CreatePopupMenu();
+        for (size_t i = 0; i < couriers.size(); i++)
+            menu.AppendMenu(MF_STRING, 1101 + UINT(i), couriers[i]);
+        ReplaceButton(1006, CZynToolbarMenuButton(1006, menu.m_hMenu, CZynToolbarButton::ImageOfCommand, u"Send"));
     }
 };
 
@@ -649,6 +655,9 @@ TEST_F(ZynToolBarTest, InTheNextVersionStoredButtonsHaveItsImagesAndFields)
             auto* field = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, bar.FindButton(1005));
             ASSERT_TRUE(field);
             EXPECT_EQ(size_t(field->GetCount()), couriers.size());
+            auto* menu = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, bar.FindButton(1006));
+            ASSERT_TRUE(menu);
+            EXPECT_EQ(size_t(menu->GetItems().GetCount()), couriers.size());
             field->SelectItem(u"Van");
             EXPECT_EQ(CString(field->GetItem()), u"Van");
         }
