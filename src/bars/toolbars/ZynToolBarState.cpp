@@ -29,12 +29,12 @@ struct ButtonList {
 };
 
 // As the program has made them, before those of the user take their place.
-void CopyFields(const CObList& buttons, CObList& copies)
+void CopyButtons(const CObList& buttons, CObList& copies, BOOL fieldsOnly)
 {
     for (POSITION pos = buttons.GetHeadPosition(); pos;) {
         const auto* button = static_cast<CZynToolbarButton*>(buttons.GetNext(pos));
         const CRuntimeClass* runtimeClass = button->GetRuntimeClass();
-        CObject* copy = button->HasCommand() && runtimeClass != RUNTIME_CLASS(CZynToolbarButton)
+        CObject* copy = button->HasCommand() && (!fieldsOnly || runtimeClass != RUNTIME_CLASS(CZynToolbarButton))
                             ? const_cast<CRuntimeClass*>(runtimeClass)->CreateObject()
                             : nullptr;
         if (!copy)
@@ -64,6 +64,8 @@ void RestoreFields(CZynToolBar& bar, const CObList& fields)
 
 BOOL OfferTheSame(const CZynToolbarButton& one, const CZynToolbarButton& other)
 {
+    if (one.m_strText != other.m_strText)
+        return FALSE;
     const auto* combo = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, &one);
     const auto* otherCombo = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, &other);
     if (combo && otherCombo) {
@@ -81,19 +83,22 @@ BOOL OfferTheSame(const CZynToolbarButton& one, const CZynToolbarButton& other)
     for (POSITION pos = menu->GetItems().GetHeadPosition(), at = otherMenu->GetItems().GetHeadPosition(); pos && at;) {
         const auto* item = static_cast<CZynToolbarButton*>(menu->GetItems().GetNext(pos));
         const auto* otherItem = static_cast<CZynToolbarButton*>(otherMenu->GetItems().GetNext(at));
-        if (item->m_strText != otherItem->m_strText || !OfferTheSame(*item, *otherItem))
+        if (!OfferTheSame(*item, *otherItem))
             return FALSE;
     }
     return TRUE;
 }
 
-// What a list or a menu offers is stored, as it may have been changed while the program ran. Where it had not, and this
-// version of the program offers something else, that holds.
+// Texts, and what lists and menus offer, are stored, as they may have been changed while the program ran. Where they
+// had not, and this version of the program has others, or another language, those hold.
 void UpdateOffer(CZynToolBar& bar, CZynToolbarButton& now, const CZynToolbarButton& last)
 {
     const CZynToolbarButton* stored = bar.FindButton(now.m_nID);
-    if (!stored || stored->GetRuntimeClass() != now.GetRuntimeClass() || OfferTheSame(last, now) ||
-        !OfferTheSame(*stored, last))
+    if (!stored || stored->GetRuntimeClass() != now.GetRuntimeClass() || OfferTheSame(last, now))
+        return;
+    const BOOL hasUsersLook =
+        stored->m_bUserButton || stored->m_bText != last.m_bText || stored->m_bImage != last.m_bImage;
+    if (hasUsersLook || !OfferTheSame(*stored, last))
         return;
     if (auto* combo = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, &now))
         combo->SelectItem(static_cast<const CZynToolbarComboBoxButton*>(stored)->GetCurrentText());
@@ -101,7 +106,7 @@ void UpdateOffer(CZynToolBar& bar, CZynToolbarButton& now, const CZynToolbarButt
     bar.ReplaceButton(now.m_nID, now);
 }
 
-// The last version's fields give way to those of now.
+// The last version's buttons give way to those of now.
 void UpdateDefinitions(CZynToolBar& bar, CObList& defined, CObList& last)
 {
     while (!defined.IsEmpty()) {
@@ -245,8 +250,8 @@ BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
         !registry.ValueExists(ButtonsValue))
         return FALSE;
     ButtonList fields, defined;
-    CopyFields(m_Buttons, fields.m_buttons);
-    CopyFields(m_OrigResetButtons, defined.m_buttons);
+    CopyButtons(m_Buttons, fields.m_buttons, TRUE);
+    CopyButtons(m_OrigResetButtons, defined.m_buttons, FALSE);
     BOOL isWhole = registry.Read(ButtonsValue, *this);
     if (!isWhole && CanReset())
         RestoreOriginalState();

@@ -624,6 +624,7 @@ protected:
         if (couriers.empty())
             return;
         ReplaceButton(1005, field);
+        SetButtonText(0, couriers[0]);
         CMenu menu;
         menu.CreatePopupMenu();
         for (size_t i = 0; i < couriers.size(); i++)
@@ -655,6 +656,7 @@ TEST_F(ZynToolBarTest, InTheNextVersionStoredButtonsHaveItsImagesAndFields)
             auto* field = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, bar.FindButton(1005));
             ASSERT_TRUE(field);
             EXPECT_EQ(size_t(field->GetCount()), couriers.size());
+            EXPECT_EQ(bar.GetButtonText(0), couriers[0]);
             auto* menu = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, bar.FindButton(1006));
             ASSERT_TRUE(menu);
             EXPECT_EQ(size_t(menu->GetItems().GetCount()), couriers.size());
