@@ -609,6 +609,7 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
             ::SetFocus(paneFocus); // the view has taken it
         if (FromHandlePermanent(frame) != this)
             return;
+        this->PostMessage(WM_NULL); // as in OnActivateApp, which comes too early for a minimized frame: it has no focus
     }
     if (state == WA_INACTIVE) {
         // The user goes to another frame; to what the ribbon has opened itself, it would have an owner.
