@@ -425,6 +425,7 @@ CZynAutoHideToolBar* CZynBaseTabbedBar::SetAutoHideMode(BOOL mode, DWORD alignme
         toolBar->m_bGroupStart = pane == panes.front();
         toolBar->m_bGroupEnd = pane == panes.back();
         toolBar->m_bGroupActive = isActive;
+        pane->m_recentDockInfo.m_docked.m_rect = rect; // they return with the room of all of them, not of a tab
     }
     if (CZynDockBar* dockBar = toolBar ? toolBar->GetParentDockBar() : nullptr)
         dockBar->RepositionBars(CRect(0, 0, 0, 0));

@@ -216,6 +216,19 @@ TEST(AutoHideTest, AProgramPinsTabsTogetherAndBack)
     frame->DestroyWindow();
 }
 
+TEST(AutoHideTest, TabsPinnedToAnotherEdgeReturnWithTheirRoom)
+{
+    auto* frame = new DockFrame;
+    CZynDockingControlBar* pane = frame->AddPane(u"Files", 101, CBRS_ALIGN_TOP);
+    frame->AddPane(u"Tools", 102, CBRS_ALIGN_TOP)->AttachToTabWnd(pane, ZYN_DOCK_UNKNOWN);
+    const std::string place = frame->PlaceOf(*pane);
+    pane->GetParentTabbedBar()->SetAutoHideMode(TRUE, CBRS_ALIGN_BOTTOM);
+    ASSERT_TRUE(pane->IsAutoHideMode());
+    pane->SetAutoHideMode(FALSE, CBRS_ALIGN_BOTTOM);
+    EXPECT_EQ(frame->PlaceOf(*pane), place);
+    frame->DestroyWindow();
+}
+
 TEST(AutoHideTest, AFloatingPaneOutlivesItsFrameWhenAProgramPinsIt)
 {
     auto* frame = new DockFrame;
