@@ -101,6 +101,7 @@ public:
         OutlineFloor = 0x20,
     };
 
+    // What a host sets is copied with a chart, in ZynChartVisualObjectCopy.cpp.
     CZynChartElementFormat m_wallFormat;
     double m_dblXRotation = 105; // the turn, plus 90
     double m_dblYRotation = 15;

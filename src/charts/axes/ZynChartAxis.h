@@ -230,6 +230,8 @@ public:
     BOOL GetScaleBreakAtPoint(const CZynPoint& point, CZynChartAxisScaleBreak& scaleBreak, int& index) const;
     virtual void OnDrawScaleBreaks(CZynGraphicsManager* manager, const CZynRect& rect);
 
+    // What a host sets is copied with a chart, in ZynChartVisualObjectCopy.cpp.
+
     // --- Identity
     BOOL rangeComputed = FALSE;
     int axisId = -1;

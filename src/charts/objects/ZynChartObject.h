@@ -36,6 +36,7 @@ public:
     void SetThumbnailMode(BOOL on, double fontScale);
     BOOL HasCoordinates() const;
 
+    // What a host sets is copied with a chart, in ZynChartVisualObjectCopy.cpp.
     CZynChartTextElementFormat m_format;
     CString m_strText;
     int m_nId = -1;
