@@ -224,6 +224,7 @@ TEST(AutoHideTest, TabsPinnedToAnotherEdgeReturnWithTheirRoom)
     const std::string place = frame->PlaceOf(*pane);
     pane->GetParentTabbedBar()->SetAutoHideMode(TRUE, CBRS_ALIGN_BOTTOM);
     ASSERT_TRUE(pane->IsAutoHideMode());
+    frame->GetDockManager()->SaveState(u"AutoHideTest\\"); // which drops the empty tabs
     pane->SetAutoHideMode(FALSE, CBRS_ALIGN_BOTTOM);
     EXPECT_EQ(frame->PlaceOf(*pane), place);
     frame->DestroyWindow();
