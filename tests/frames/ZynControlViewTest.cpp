@@ -64,7 +64,6 @@ TEST_F(ZynControlViewTest, StacksItsControlsAndPassesTheFocusOn)
     frame->DestroyWindow();
 }
 
-// Ctrl+S doesn't take the focus from the label, so the document would be saved without it.
 TEST_F(ZynControlViewTest, OnlyAViewWithABorderDrawsOne)
 {
     auto* frame = new CFrameWnd;
@@ -79,6 +78,7 @@ TEST_F(ZynControlViewTest, OnlyAViewWithABorderDrawsOne)
     frame->DestroyWindow();
 }
 
+// Ctrl+S doesn't take the focus from the label, so the document would be saved without it.
 TEST_F(ZynControlViewTest, SavingTakesInTheLabelThatIsBeingWritten)
 {
     class List : public CZynListView

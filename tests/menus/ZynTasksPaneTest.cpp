@@ -146,7 +146,6 @@ TEST_F(ZynTasksPaneTest, ToolbarAndTabsLeadToThePages)
     EXPECT_GT(large.top, small.top) << "the toolbar would cover them";
 }
 
-// Two quick clicks are no double click on a caption, by which panes float.
 TEST_F(ZynTasksPaneTest, RecentFilesShowTheirAmpersands)
 {
     CRecentFileList files(0, u"Recent", u"File%d", 4);
@@ -158,6 +157,7 @@ TEST_F(ZynTasksPaneTest, RecentFilesShowTheirAmpersands)
     EXPECT_EQ(group->m_tasks[0]->m_strToolTip, u"/tmp/Coal & goods.txt");
 }
 
+// Two quick clicks are no double click on a caption, by which panes float.
 TEST_F(ZynTasksPaneTest, ADoubleClickOnATaskLeavesThePaneWhereItIs)
 {
     const CZynTaskItem* task = pane.AddTask(pane.AddGroup(0, u"Files"), u"Open", -1, 501);
