@@ -125,6 +125,41 @@ void UpdateDefinitions(CZynToolBar& bar, CObList& defined, CObList& last)
     }
 }
 
+// Of a command, or of a menu that opens; those have no number of their own.
+CZynToolbarButton* FindStored(const CZynToolBar& bar, const CZynToolbarButton& last)
+{
+    if (last.HasCommand())
+        return bar.FindButton(last.m_nID);
+    CZynToolbarButton* named = nullptr;
+    for (int i = 0; i < bar.GetCount(); i++) {
+        CZynToolbarButton* button = bar.GetButton(i);
+        if (button->m_nID != last.m_nID)
+            continue;
+        if (button->CompareWith(last))
+            return button;
+        if (!named && button->m_strText == last.m_strText)
+            named = button;
+    }
+    return named;
+}
+
+// Items that the user hasn't renamed are named as in this version of the program, or in its present language.
+void TakeTexts(CZynToolbarButton& stored, const CZynToolbarButton& last, const CZynToolbarButton& now)
+{
+    if (stored.m_strText == last.m_strText)
+        stored.m_strText = now.m_strText;
+    const auto* menu = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, &stored);
+    const auto* lastMenu = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, &last);
+    const auto* menuNow = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, &now);
+    if (!menu || !lastMenu || !menuNow || !menu->CompareWith(*lastMenu) || !menuNow->CompareWith(*lastMenu))
+        return;
+    POSITION pos = menu->GetItems().GetHeadPosition(), posLast = lastMenu->GetItems().GetHeadPosition();
+    for (POSITION posNow = menuNow->GetItems().GetHeadPosition(); pos && posLast && posNow;)
+        TakeTexts(*static_cast<CZynToolbarButton*>(menu->GetItems().GetNext(pos)),
+                  *static_cast<CZynToolbarButton*>(lastMenu->GetItems().GetNext(posLast)),
+                  *static_cast<CZynToolbarButton*>(menuNow->GetItems().GetNext(posNow)));
+}
+
 constexpr LPCTSTR StateName = u"ZylToolBar", ButtonsValue = u"Buttons";
 
 bool KeepsOriginalItems()
@@ -355,11 +390,18 @@ BOOL CZynToolBar::MergeWithOriginalButtons(const CObList& stored)
         if (!button->CompareWith(*static_cast<CZynToolbarButton*>(m_OrigButtons.GetNext(own))))
             m_bMergeChanged = TRUE;
     }
+    for (POSITION pos = m_OrigButtons.GetHeadPosition(); pos;) {
+        const auto* now = static_cast<CZynToolbarButton*>(m_OrigButtons.GetNext(pos));
+        for (POSITION posLast = now->m_nID ? stored.GetHeadPosition() : nullptr; posLast;)
+            if (const auto* last = static_cast<CZynToolbarButton*>(stored.GetNext(posLast)); last->CompareWith(*now))
+                if (CZynToolbarButton* button = FindStored(*this, *last))
+                    TakeTexts(*button, *last, *now);
+    }
     for (POSITION pos = stored.GetHeadPosition(); pos;) {
         const auto* button = static_cast<CZynToolbarButton*>(stored.GetNext(pos));
         if (has(m_OrigButtons, *button))
             continue;
-        RemoveButton(CommandToIndex(button->m_nID));
+        RemoveButton(button->m_nID ? ButtonToIndex(FindStored(*this, *button)) : CommandToIndex(0));
         if (m_bAddOrRemoveButtons)
             RemoveResetItem(button->m_nID);
     }

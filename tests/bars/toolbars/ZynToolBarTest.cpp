@@ -667,6 +667,38 @@ TEST_F(ZynToolBarTest, InTheNextVersionStoredButtonsHaveItsImagesAndFields)
     }
 }
 
+// Submenus have no command, so which of them has changed is told by what they hold.
+TEST_F(ZynToolBarTest, AStoredMenuFollowsTheSubmenusAndTheLanguageOfNow)
+{
+    const auto add = [](CObList& buttons, LPCTSTR text, const std::vector<UINT>& commands) {
+        CMenu menu;
+        menu.CreatePopupMenu();
+        for (UINT command : commands)
+            menu.AppendMenu(MF_STRING, command, text);
+        buttons.AddTail(new CZynToolbarMenuButton(CZynToolbarMenuButton::SubMenu, menu.m_hMenu, -1, text));
+    };
+    CZynToolBar bar;
+    CObList last;
+    for (CObList* buttons : {&last, &bar.m_Buttons}) {
+        add(*buttons, u"Look", {1101});
+        add(*buttons, u"More", {1102});
+    }
+    add(bar.m_OrigButtons, u"Aussehen", {1101});
+    add(bar.m_OrigButtons, u"Weiteres", {1102, 1103});
+    bar.MergeWithOriginalButtons(last);
+    while (!last.IsEmpty())
+        delete last.RemoveHead();
+
+    ASSERT_EQ(bar.GetCount(), 2);
+    for (int i = 0; i < 2; i++) {
+        const auto* menu = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, bar.GetButton(i));
+        ASSERT_TRUE(menu);
+        EXPECT_EQ(menu->m_strText, i ? u"Weiteres" : u"Aussehen");
+        EXPECT_EQ(menu->GetItems().GetCount(), i + 1);
+        EXPECT_EQ(static_cast<CZynToolbarButton*>(menu->GetItems().GetHead())->m_strText, menu->m_strText);
+    }
+}
+
 TEST_F(ZynToolBarTest, SettingsAndTheUseOfCommandsComeBack)
 {
     CZynToolBar::AddBasicCommand(1);
