@@ -535,11 +535,13 @@ void CZynChartVisualObject::OnDrawDataLabel(CZynGraphicsManager* manager, const 
     CZynBrush textBrush = brushes[ZynSeriesLabelText];
     if (!IsVisible(&textBrush))
         return;
-    // The text's colour may be meant for the ground of the chart, not for a box or for the bar that it lies in.
+    // The theme's colour, or that of the series' lines, may be meant for the ground of the chart, not for a box or for the
+    // bar that the text lies in. One that the host has chosen for the text stays.
     const BOOL isOwnText = IsVisible(&format.m_brText);
     CZynColor ground;
     if (options.m_bFrame && isOwnText) {
-        ground = brushes[ZynSeriesLabel].GetColor();
+        if (format.m_brText.GetColor() == seriesFormat->m_seriesFormat.m_outlineFormat.m_brLine.GetColor())
+            ground = brushes[ZynSeriesLabel].GetColor();
     } else if (!options.m_bFrame && !isOwnText && !IsChart3D() && IsVisible(&brushes[ZynSeriesFill]) &&
                series->GetDataPointScreenRect(index).PtInRect(rect.CenterPoint())) {
         const CZynBrush& fill = brushes[ZynSeriesFill];

@@ -145,9 +145,15 @@ TEST_F(ZynChartObjectTest, LabelsInBoxesStandOutFromThemOnADarkGround)
     CZynChartSeriesBrushes brushes;
     series.GetColors(brushes, 1);
     const COLORREF box = brushes[ZynSeriesLabel].GetColor().ToCOLORREF();
-    const auto label = std::ranges::find(manager.calls, u"high", [](const auto& call) { return call.text; });
-    ASSERT_NE(label, manager.calls.end());
-    EXPECT_GE(GetContrast(label->color.ToCOLORREF(), box), ReadableContrast);
+    const auto getColor = [this] {
+        const auto label = std::ranges::find(manager.calls, u"high", [](const auto& call) { return call.text; });
+        return label != manager.calls.end() ? label->color.ToCOLORREF() : CLR_INVALID;
+    };
+    EXPECT_GE(GetContrast(getColor(), box), ReadableContrast);
+    constexpr COLORREF Orange = RGB(255, 140, 0);
+    series.m_format.m_dataLabelFormat.m_brText.SetColor(CZynColor(Orange));
+    Draw();
+    EXPECT_EQ(getColor(), Orange); // chosen for the text, it stays
 }
 
 TEST_F(ZynChartObjectTest, LabelsStandOutFromTheBarThatTheyLieIn)
