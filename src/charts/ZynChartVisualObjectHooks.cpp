@@ -535,8 +535,8 @@ void CZynChartVisualObject::OnDrawDataLabel(CZynGraphicsManager* manager, const 
     CZynBrush textBrush = brushes[ZynSeriesLabelText];
     if (!IsVisible(&textBrush))
         return;
-    // The theme's colour, or that of the series' lines, may be meant for the ground of the chart, not for a box or for the
-    // bar that the text lies in. One that the host has chosen for the text stays.
+    // The theme's colour, or that of the series' lines, may be meant for the ground of the chart, not for a box or for
+    // the bar that the text lies in. One that the host has chosen for the text stays.
     const BOOL isOwnText = IsVisible(&format.m_brText);
     CZynColor ground;
     if (options.m_bFrame && isOwnText) {
