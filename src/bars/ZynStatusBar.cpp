@@ -394,9 +394,8 @@ void CZynStatusBar::SetPaneProgress(int index, int position, BOOL update)
     position = std::clamp(position, 0, pane->nProgressTotal);
     // Work in many small steps doesn't wait for as many drawings that all look the same.
     const auto getPlace = [&](int step) { return std::int64_t(pane->rect.Width()) * 4 * step / pane->nProgressTotal; };
-    const BOOL moves = getPlace(position) != getPlace(pane->nProgressCurr);
     pane->nProgressCurr = position;
-    if (update && moves)
+    if (update && getPlace(position) != getPlace(pane->nProgressDrawn))
         InvalidatePaneContent(index);
 }
 
@@ -626,6 +625,7 @@ void CZynStatusBar::DrawPane(CDC* dc, CZynStatusPaneRecord* pane)
         rect.left += pane->cxIcon + CZynCommonTools::ScaleByDpi(Padding, this);
     if (pane->nProgressTotal > 0) {
         rect.DeflateRect(1, 1);
+        pane->nProgressDrawn = pane->nProgressCurr;
         const COLORREF barColor = pane->clrProgressBar == NoColor ? SystemInfo().m_clrHilite : pane->clrProgressBar;
         manager->DrawStatusBarProgress(dc, this, rect, pane->nProgressTotal, pane->nProgressCurr, barColor,
                                        pane->clrProgressBarDest, pane->clrProgressText, pane->bProgressText);

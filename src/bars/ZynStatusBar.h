@@ -24,6 +24,7 @@ struct CZynStatusPaneRecord {
     int nFrameCount = 0; // of an animation
     int nCurrFrame = 0;
     int nProgressCurr = 0;
+    int nProgressDrawn = 0;
     int nProgressTotal = -1; // below 1: no progress
     BOOL bProgressText = FALSE;
     COLORREF clrProgressBar = NoColor;

@@ -134,6 +134,13 @@ TEST_F(ZynStatusBarTest, ManySmallStepsOfAProgressAreDrawnOnlyWhereItMoves)
     EXPECT_GT(counting.drawn.size(), 300u);
     EXPECT_LT(counting.drawn.size(), 2000u);
     EXPECT_EQ(counting.drawn.back(), 100000);
+
+    // The program may draw only now and then by itself.
+    counting.SetPaneProgress(0, 0);
+    counting.drawn.clear();
+    for (int step = 1; step <= 100000; ++step)
+        counting.SetPaneProgress(0, step, step % 1000 == 0);
+    EXPECT_EQ(counting.drawn.size(), 100u);
     counting.DestroyWindow();
 }
 
