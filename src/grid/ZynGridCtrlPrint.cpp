@@ -20,13 +20,13 @@ void CZynGridCtrl::SetPrintDC(CDC* dc, const CRect& area)
 
 int CZynGridCtrl::ToPrinterX(int screenPixels) const
 {
-    const int dpi = int(CZynCommonTools::GetDpiForWindow(this));
+    const int dpi = m_nDpi ? m_nDpi : int(CZynCommonTools::GetDpiForWindow(this));
     return m_print.dpi.cx && dpi ? MulDiv(screenPixels, m_print.dpi.cx, dpi) : screenPixels;
 }
 
 int CZynGridCtrl::ToPrinterY(int screenPixels) const
 {
-    const int dpi = int(CZynCommonTools::GetDpiForWindow(this));
+    const int dpi = m_nDpi ? m_nDpi : int(CZynCommonTools::GetDpiForWindow(this));
     return m_print.dpi.cy && dpi ? MulDiv(screenPixels, m_print.dpi.cy, dpi) : screenPixels;
 }
 

@@ -2,6 +2,7 @@
 
 #include "grid/GridFixture.h"
 #include "grid/ZynGridPrinting.h"
+#include "platform/user/Resolution.h"
 
 namespace test
 {
@@ -43,6 +44,7 @@ protected:
         }
         grid.AdjustLayout();
     }
+    UINT scaleMeanwhile = GetDpiForSystem();
     int grey = 0; // pixels left of the cells, where groups have their boxes
 
     // Prints all pages and gives their number.
@@ -58,6 +60,8 @@ protected:
         CBitmap* old = page.SelectObject(&bitmap);
         grid.BeginPrinting(nullptr, 0, grid.GetDisplayRowCount() - 1);
         grid.SetPrintDC(&page, CRect(10, 10, 390, 290));
+        const UINT scale = GetDpiForSystem();
+        platform::SetDpiInForce(scaleMeanwhile);
         grid.CreatePrintFonts(&page, nullptr);
         const int pages = grid.PreparePrinting(&page, nullptr);
         for (int number = 0; number < pages; ++number) {
@@ -69,6 +73,7 @@ protected:
         }
         grid.ReleasePrintFonts(&page, nullptr);
         grid.SetPrintDC(nullptr);
+        platform::SetDpiInForce(scale);
         page.SelectObject(old);
         grid.AdjustLayout();
         return pages;
@@ -91,6 +96,15 @@ TEST_F(ZynGridCtrlPrintTest, EveryCellIsPrintedOnceAndWhole)
 }
 
 // How heavy its text was on paper
+// The preview draws itself anew at once, and the grid behind it hears of the scale after that.
+TEST_F(ZynGridCtrlPrintTest, ColumnsKeepTheirWidthsOnPaperWhileTheScaleChanges)
+{
+    Fill(3, 9);
+    const int pages = Print();
+    scaleMeanwhile *= 2;
+    EXPECT_EQ(Print(), pages);
+}
+
 class WeighedItem : public CZynGridItem
 {
 public:
