@@ -69,6 +69,8 @@ private:
                 if (HBRUSH brush = m_support.OnCtlColor(CDC::FromHandle(HDC(wParam)), CWnd::FromHandle(HWND(lParam)),
                                                         CTLCOLOR_STATIC))
                     return LRESULT(brush);
+            if (message == WM_SIZE) // it grows with the desktop's scale
+                m_support.OnSized();
             return ::CallWindowProcW(m_next, m_dialog.m_hWnd, message, wParam, lParam);
         });
     }
