@@ -301,6 +301,24 @@ TEST_F(ZynChartFormulaTest, NoCurveWithoutEnoughPoints)
         }
 }
 
+// They went straight over the first decades, which lie between two values of a linear axis.
+TEST_F(ZynChartFormulaTest, TrendsAreCurvesAlongALogarithmicAxis)
+{
+    CZynChartSeries& source = Add({1, 10, 100, 1000}, {1, 10, 100, 1000});
+    chart.GetChartAxis(ZynAxisX)->isLogarithmic = TRUE;
+    CZynChartSeries& trend = *chart.CreateAndAddSeries(u"Trend", CZynColor(), 0, ZYN_CHART_LINE);
+    CZynChartTrendFormula formula;
+    formula.m_nTrendType = ZYN_TREND_LINEAR;
+    formula.SetInputSeries(&source);
+    trend.SetFormula(formula);
+    Draw();
+    const CZynPointsArray& curve = static_cast<CZynChartTrendFormula&>(*trend.m_pFormula).GetScreenPoints();
+    ASSERT_GT(curve.GetSize(), 100);
+    for (int i = 1; i < curve.GetSize(); ++i)
+        ASSERT_LT(curve[i].x - curve[i - 1].x, 1.5) << "point " << i;
+    EXPECT_NEAR(curve[curve.GetSize() - 1].x, source.GetDataPointScreenPoint(3).x, 1.5);
+}
+
 TEST_F(ZynChartFormulaTest, TrendsFollowTheAxes)
 {
     CZynChartSeries& source = Add({1, 2, 4, 8, 16, 32}, {45000, 45001, 45002, 45003, 45004, 45005});

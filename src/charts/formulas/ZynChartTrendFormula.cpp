@@ -377,16 +377,19 @@ void CZynChartTrendFormula::Recalculate()
     if (m_dblFrom != m_dblTo)
         for (double end : {m_dblFrom, m_dblTo})
             m_pSeries->UpdateMinMaxValues(end, ZYN_CHART_VALUE_X, 0);
-    if (m_nTrendType == ZYN_TREND_LINEAR && !yAxis->IsLogScale()) {
+    const BOOL isLogX = xAxis->IsLogScale() && from > 0 && from < to;
+    if (m_nTrendType == ZYN_TREND_LINEAR && !yAxis->IsLogScale() && !isLogX) {
         AddCurvePoint(from);
         AddCurvePoint(to);
         return;
     }
     constexpr int MostPoints = 100000;
-    if (step == 0 || (to - from) / step > MostPoints)
+    if (step == 0 || (to - from) / step > MostPoints || from >= to + step)
         return;
-    for (int i = 0; from + i * step < to + step; ++i) {
-        const double x = std::min(from + i * step, to);
+    for (int i = 0;; ++i) {
+        // The pixels of a logarithmic axis stand for the same factor each, not for the same distance.
+        const double next = isLogX ? from * std::pow(to / from, i * step / (to - from)) : from + i * step;
+        const double x = std::min(next, to);
         AddCurvePoint(x);
         if (x == to)
             break;
