@@ -539,23 +539,36 @@ void CZynChartVisualObject::OnDrawDataLabel(CZynGraphicsManager* manager, const 
     // the bar that the text lies in. One that the host has chosen for the text stays.
     const BOOL isOwnText = IsVisible(&format.m_brText);
     CZynColor ground;
+    const CZynRect bar = series->GetDataPointScreenRect(index);
+    CZynRect inBar = textRect;
     if (options.m_bFrame && isOwnText) {
         if (format.m_brText.GetColor() == seriesFormat->m_seriesFormat.m_outlineFormat.m_brLine.GetColor())
             ground = brushes[ZynSeriesLabel].GetColor();
     } else if (!options.m_bFrame && !isOwnText && !IsChart3D() && IsVisible(&brushes[ZynSeriesFill]) &&
-               series->GetDataPointScreenRect(index).PtInRect(rect.CenterPoint())) {
+               bar.PtInRect(rect.CenterPoint())) {
         const CZynBrush& fill = brushes[ZynSeriesFill];
         ground = fill.GetColor();
         ground.Blend(m_theme.GetBrush(ZynBrushPlotArea).GetColor(), fill.GetOpacity() * ground.a);
+        inBar.left = std::max(inBar.left, bar.left);
+        inBar.right = std::min(inBar.right, bar.right);
     }
+    CZynTextFormat textFormat = format.m_textFormat;
+    if (series->IsDataPointLabelWrapped(index))
+        textFormat.SetWordWrap(TRUE);
+    const CZynBrush brushOutside = textBrush;
     KeepReadable(textBrush, ground);
-    if (series->IsDataPointLabelWrapped(index) && !format.m_textFormat.IsWordWrap()) {
-        CZynTextFormat wrapped = format.m_textFormat;
-        wrapped.SetWordWrap(TRUE);
-        manager->DrawText(text, textRect, wrapped, textBrush);
-    } else {
-        manager->DrawText(text, textRect, format.m_textFormat, textBrush);
+    // The ends of a text that is wider than its column lie on the ground of the chart.
+    const CZynChartAxis* xAxis = series->GetRelatedAxis(0);
+    const BOOL isColumn = IsAxisBased() && xAxis && !xAxis->IsVertical();
+    const BOOL hasEnds =
+        isColumn && inBar.Width() < textRect.Width() && textBrush.GetColor() != brushOutside.GetColor();
+    if (hasEnds) {
+        manager->DrawText(text, textRect, textFormat, brushOutside);
+        manager->SetClipRect(inBar, RGN_AND);
     }
+    manager->DrawText(text, textRect, textFormat, textBrush);
+    if (hasEnds)
+        manager->ReleaseClip();
 }
 
 // --- Attached objects and chart objects

@@ -176,6 +176,29 @@ TEST_F(ZynChartObjectTest, LabelsStandOutFromTheBarThatTheyLieIn)
     EXPECT_GE(GetContrast(label->color.ToCOLORREF(), bar), ReadableContrast);
 }
 
+// "100" was read as "0" where only the middle of the text lies in the column.
+TEST_F(ZynChartObjectTest, LabelsWiderThanTheirColumnCanBeReadBesideIt)
+{
+    chart.RemoveSeries(-1);
+    CZynChartSeries& bars = *chart.CreateAndAddSeries(u"Level", CZynColor(), ZYN_CHART_TYPE_SIMPLE, ZYN_CHART_COLUMN);
+    for (int i = 0; i < 12; ++i)
+        bars.AddDataPoint(1234567);
+    bars.m_format.m_dataLabelFormat.m_options.m_bShown = TRUE;
+    bars.m_format.m_dataLabelFormat.m_options.m_bFrame = FALSE;
+    bars.m_format.m_dataLabelFormat.m_options.m_nPosition = CZynChartDataLabelOptions::Center;
+    Draw();
+    CZynChartSeriesBrushes brushes;
+    bars.GetColors(brushes, 0);
+    const CZynRect place = bars.GetDataPointLabelRect(0);
+    std::vector<RecordingManager::Call> texts;
+    std::ranges::copy_if(manager.Find(RecordingManager::Text), std::back_inserter(texts),
+                         [&](const auto& call) { return place.PtInRect(call.rect.CenterPoint()); });
+    ASSERT_EQ(texts.size(), 2u);
+    EXPECT_EQ(texts[0].color, brushes[ZynSeriesLabelText].GetColor());
+    EXPECT_NE(texts[1].color, texts[0].color);
+    EXPECT_LE(texts[1].clip.Width(), bars.GetDataPointScreenRect(0).Width());
+}
+
 TEST_F(ZynChartObjectTest, MarksInsideStandInThePlotWhereverTheAxisIs)
 {
     auto& atY = Add<CZynChartAxisMarkObject>(ZynObjectAxisMarkInside, {U, U, 30, 0}, u"30");
