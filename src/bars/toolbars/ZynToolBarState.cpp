@@ -1,4 +1,8 @@
 // What a toolbar remembers from one run of the program to the next.
+#include <memory>
+#include <utility>
+#include <vector>
+
 #include "app/ZynWorkspace.h"
 #include "bars/docking/ZynDockBar.h"
 #include "bars/docking/ZynDockBarRow.h"
@@ -22,50 +26,119 @@ void DeleteAll(CObList& buttons)
         delete buttons.RemoveHead();
 }
 
+void MoveButtons(CObList& from, CObList& to)
+{
+    while (!from.IsEmpty())
+        to.AddTail(from.RemoveHead());
+}
+
 // Buttons that are not handed on.
 struct ButtonList {
     ~ButtonList() { DeleteAll(m_buttons); }
     CObList m_buttons;
 };
 
-// As the program has made them, before those of the user take their place.
-void CopyButtons(const CObList& buttons, CObList& copies, BOOL fieldsOnly)
+// Null for a class that can't be made by name.
+std::unique_ptr<CZynToolbarButton> Copy(const CZynToolbarButton& button)
+{
+    std::unique_ptr<CZynToolbarButton> copy(
+        static_cast<CZynToolbarButton*>(const_cast<CRuntimeClass*>(button.GetRuntimeClass())->CreateObject()));
+    if (copy)
+        copy->CopyFrom(button);
+    return copy;
+}
+
+// Where a class can't be stored, a plain button is, as the command finds the program's own button again. This style
+// tells it from one that the user put there.
+constexpr UINT StandIn = 0x40000000;
+
+CZynToolbarButton* GetStandIn(CZynToolbarButton* button, ButtonList& standIns)
+{
+    if (button->IsSerializable() || !button->HasCommand())
+        return button;
+    auto* standIn = new CZynToolbarButton;
+    standIn->CopyFrom(*button);
+    standIn->m_nStyle |= StandIn;
+    standIns.m_buttons.AddTail(standIn);
+    return standIn;
+}
+
+CZynToolbarButton* FindCommand(const CObList& buttons, UINT command)
+{
+    for (POSITION pos = buttons.GetHeadPosition(); pos;) {
+        auto* button = static_cast<CZynToolbarButton*>(buttons.GetNext(pos));
+        if (button->m_nID == command)
+            return button;
+    }
+    return nullptr;
+}
+
+// The user may have moved it from another bar, or this one may hold what other settings made of it.
+std::unique_ptr<CZynToolbarButton> MakeOwnButton(const CZynToolBar& bar, UINT command)
+{
+    std::vector<const CObList*> places = {&bar.m_Buttons, &bar.m_OrigResetButtons};
+    for (POSITION pos = CZynToolBar::GetAllToolbars().GetHeadPosition(); pos;) {
+        const auto* other = static_cast<CZynToolBar*>(CZynToolBar::GetAllToolbars().GetNext(pos));
+        places.insert(places.end(), {&other->m_Buttons, &other->m_OrigResetButtons});
+    }
+    for (const CObList* buttons : places) {
+        const CZynToolbarButton* button = FindCommand(*buttons, command);
+        if (auto copy = button && !button->IsSerializable() ? Copy(*button) : nullptr)
+            return copy;
+    }
+    return nullptr;
+}
+
+// What the user chose for a button.
+void CopyLook(const CZynToolbarButton& from, CZynToolbarButton& to)
+{
+    to.m_strText = from.m_strText;
+    to.m_bVisible = from.m_bVisible;
+    if (from.GetImage() < 0) // it may draw itself
+        return;
+    to.m_bText = from.m_bText;
+    to.m_bImage = from.m_bImage;
+    to.m_bUserButton = from.m_bUserButton;
+    to.m_nUserImage = from.m_nUserImage;
+}
+
+// Those without a command have nothing by which they would be found again.
+void CopyButtons(const CObList& buttons, CObList& copies, BOOL fieldsOnly = FALSE)
 {
     for (POSITION pos = buttons.GetHeadPosition(); pos;) {
         const auto* button = static_cast<CZynToolbarButton*>(buttons.GetNext(pos));
-        const CRuntimeClass* runtimeClass = button->GetRuntimeClass();
-        CObject* copy = button->HasCommand() && (!fieldsOnly || runtimeClass != RUNTIME_CLASS(CZynToolbarButton))
-                            ? const_cast<CRuntimeClass*>(runtimeClass)->CreateObject()
-                            : nullptr;
-        if (!copy)
-            continue;
-        static_cast<CZynToolbarButton*>(copy)->CopyFrom(*button);
-        copies.AddTail(copy);
+        const BOOL isWanted = !fieldsOnly || button->GetRuntimeClass() != RUNTIME_CLASS(CZynToolbarButton);
+        if (auto copy = isWanted && button->HasCommand() ? Copy(*button) : nullptr)
+            copies.AddTail(copy.release());
     }
 }
 
+BOOL IsOfSameClass(const CZynToolbarButton& last, const CZynToolbarButton& now)
+{
+    return last.m_nStyle & StandIn ? !now.IsSerializable() : last.GetRuntimeClass() == now.GetRuntimeClass();
+}
+
 // Where this version of the program has a field, an older one may have had a button or another field, and a new one
-// came as a plain button.
-void RestoreFields(CZynToolBar& bar, const CObList& fields)
+// came as a plain button. Where the last version had it too, the user wants the plain button.
+void RestoreFields(CZynToolBar& bar, const CObList& fields, const CObList& last)
 {
     for (POSITION pos = fields.GetHeadPosition(); pos;) {
         auto* field = static_cast<CZynToolbarButton*>(fields.GetNext(pos));
         const CZynToolbarButton* stored = bar.FindButton(field->m_nID);
-        BOOL isThere = !stored;
-        // The user may have put the plain command beside it.
-        for (int i = bar.CommandToIndex(field->m_nID); i >= 0 && !isThere; i = bar.CommandToIndex(field->m_nID, i + 1))
-            isThere = bar.GetButton(i)->GetRuntimeClass() == field->GetRuntimeClass();
-        if (isThere)
+        const CZynToolbarButton* lastField = FindCommand(last, field->m_nID);
+        BOOL isRight = !stored || (lastField && IsOfSameClass(*lastField, *field));
+        for (int i = bar.CommandToIndex(field->m_nID); i >= 0 && !isRight; i = bar.CommandToIndex(field->m_nID, i + 1))
+            isRight = bar.GetButton(i)->GetRuntimeClass() == field->GetRuntimeClass();
+        if (isRight)
             continue;
         field->m_bVisible = stored->m_bVisible;
         bar.ReplaceButton(field->m_nID, *field);
     }
 }
 
+// Lists and menus.
 BOOL OfferTheSame(const CZynToolbarButton& one, const CZynToolbarButton& other)
 {
-    if (one.m_strText != other.m_strText)
-        return FALSE;
     const auto* combo = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, &one);
     const auto* otherCombo = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, &other);
     if (combo && otherCombo) {
@@ -83,64 +156,10 @@ BOOL OfferTheSame(const CZynToolbarButton& one, const CZynToolbarButton& other)
     for (POSITION pos = menu->GetItems().GetHeadPosition(), at = otherMenu->GetItems().GetHeadPosition(); pos && at;) {
         const auto* item = static_cast<CZynToolbarButton*>(menu->GetItems().GetNext(pos));
         const auto* otherItem = static_cast<CZynToolbarButton*>(otherMenu->GetItems().GetNext(at));
-        if (!OfferTheSame(*item, *otherItem))
+        if (item->m_strText != otherItem->m_strText || !OfferTheSame(*item, *otherItem))
             return FALSE;
     }
     return TRUE;
-}
-
-// Texts, and what lists and menus offer, are stored, as they may have been changed while the program ran. Where they
-// had not, and this version of the program has others, or another language, those hold.
-void UpdateOffer(CZynToolBar& bar, CZynToolbarButton& now, const CZynToolbarButton& last)
-{
-    const CZynToolbarButton* stored = bar.FindButton(now.m_nID);
-    if (!stored || stored->GetRuntimeClass() != now.GetRuntimeClass() || OfferTheSame(last, now))
-        return;
-    const BOOL hasUsersLook =
-        stored->m_bUserButton || stored->m_bText != last.m_bText || stored->m_bImage != last.m_bImage;
-    if (hasUsersLook || !OfferTheSame(*stored, last))
-        return;
-    if (auto* combo = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, &now))
-        combo->SelectItem(static_cast<const CZynToolbarComboBoxButton*>(stored)->GetCurrentText());
-    now.m_bVisible = stored->m_bVisible;
-    bar.ReplaceButton(now.m_nID, now);
-}
-
-// The last version's buttons give way to those of now.
-void UpdateDefinitions(CZynToolBar& bar, CObList& defined, CObList& last)
-{
-    while (!defined.IsEmpty()) {
-        std::unique_ptr<CZynToolbarButton> now(static_cast<CZynToolbarButton*>(defined.RemoveHead()));
-        for (POSITION pos = last.GetHeadPosition(); pos;) {
-            const POSITION place = pos;
-            auto* button = static_cast<CZynToolbarButton*>(last.GetNext(pos));
-            if (button->m_nID != now->m_nID)
-                continue;
-            if (button->GetRuntimeClass() == now->GetRuntimeClass())
-                UpdateOffer(bar, *now, *button);
-            last.SetAt(place, now.release());
-            delete button;
-            break;
-        }
-    }
-}
-
-// Of a command, or of a menu that opens; those have no number of their own.
-CZynToolbarButton* FindStored(const CZynToolBar& bar, const CZynToolbarButton& last)
-{
-    if (last.HasCommand())
-        return bar.FindButton(last.m_nID);
-    CZynToolbarButton* named = nullptr;
-    for (int i = 0; i < bar.GetCount(); i++) {
-        CZynToolbarButton* button = bar.GetButton(i);
-        if (button->m_nID != last.m_nID)
-            continue;
-        if (button->CompareWith(last))
-            return button;
-        if (!named && button->m_strText == last.m_strText)
-            named = button;
-    }
-    return named;
 }
 
 // Items that the user hasn't renamed are named as in this version of the program, or in its present language.
@@ -160,6 +179,75 @@ void TakeTexts(CZynToolbarButton& stored, const CZynToolbarButton& last, const C
                   *static_cast<CZynToolbarButton*>(menuNow->GetItems().GetNext(posNow)));
 }
 
+// Texts, and what lists and menus offer, are stored, as they may have been changed while the program ran. Where they
+// had not, and this version of the program has others, or another language, those hold.
+void UpdateButtons(CZynToolBar& bar, const CZynToolbarButton& last, const CZynToolbarButton& now)
+{
+    const BOOL offersOther = !OfferTheSame(last, now);
+    if (!offersOther && last.m_strText == now.m_strText && last.m_bText == now.m_bText && last.m_bImage == now.m_bImage)
+        return;
+    for (int i = bar.CommandToIndex(now.m_nID); i >= 0; i = bar.CommandToIndex(now.m_nID, i + 1)) {
+        CZynToolbarButton* stored = bar.GetButton(i);
+        if (stored->GetRuntimeClass() != now.GetRuntimeClass())
+            continue;
+        const BOOL isReplaced = offersOther && OfferTheSame(*stored, last);
+        const BOOL hadLook = stored->m_bText == last.m_bText && stored->m_bImage == last.m_bImage;
+        TakeTexts(*stored, last, now);
+        if (hadLook && !stored->m_bUserButton && stored->GetImage() >= 0 && now.GetImage() >= 0) {
+            stored->m_bText = now.m_bText;
+            stored->m_bImage = now.m_bImage;
+        }
+        std::unique_ptr<CZynToolbarButton> button = isReplaced ? Copy(now) : nullptr;
+        if (!button)
+            continue;
+        CopyLook(*stored, *button);
+        if (auto* combo = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, button.get())) {
+            const CString text = static_cast<CZynToolbarComboBoxButton*>(stored)->GetCurrentText();
+            if (!combo->SelectItem(text) && (combo->m_dwStyle & CBS_DROPDOWNLIST) != CBS_DROPDOWNLIST)
+                combo->SetText(text);
+        }
+        if (bar.InsertButtonObject(button.get(), i) < 0)
+            continue;
+        button.release();
+        bar.RemoveButton(i + 1);
+    }
+}
+
+// Buttons of a list give way to others of the same commands.
+void TakeDefinitions(CObList& list, CObList& others, CZynToolBar* updated = nullptr)
+{
+    for (POSITION pos = list.GetHeadPosition(); pos;) {
+        const POSITION place = pos;
+        auto* last = static_cast<CZynToolbarButton*>(list.GetNext(pos));
+        CZynToolbarButton* now = FindCommand(others, last->m_nID);
+        if (!now)
+            continue;
+        if (updated && IsOfSameClass(*last, *now))
+            UpdateButtons(*updated, *last, *now);
+        others.RemoveAt(others.Find(now));
+        list.SetAt(place, now);
+        delete last;
+    }
+}
+
+// Of a command, or of a menu that opens; those have no number of their own, but items and a text.
+CZynToolbarButton* FindStored(const CZynToolBar& bar, const CZynToolbarButton& last)
+{
+    CZynToolbarButton* best = nullptr;
+    int bestLikeness = last.HasCommand() ? -1 : 0;
+    for (POSITION pos = bar.m_Buttons.GetHeadPosition(); pos;) {
+        auto* button = static_cast<CZynToolbarButton*>(bar.m_Buttons.GetNext(pos));
+        if (button->m_nID != last.m_nID)
+            continue;
+        const int likeness = (button->CompareWith(last) ? 2 : 0) + (button->m_strText == last.m_strText ? 1 : 0);
+        if (likeness > bestLikeness) {
+            best = button;
+            bestLikeness = likeness;
+        }
+    }
+    return best;
+}
+
 constexpr LPCTSTR StateName = u"ZylToolBar", ButtonsValue = u"Buttons";
 
 bool KeepsOriginalItems()
@@ -177,18 +265,10 @@ void CZynToolBar::Serialize(CArchive& archive)
         return;
     if (archive.IsStoring()) {
         CObList stored;
-        ButtonList standIns; // for classes that can't be stored, as the command finds the program's own button again
+        ButtonList standIns;
         for (POSITION pos = m_Buttons.GetHeadPosition(); pos;) {
-            auto* button = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos));
-            if (!button->CanBeDragged())
-                continue;
-            if (!button->IsSerializable() && button->HasCommand()) {
-                auto* standIn = new CZynToolbarButton;
-                standIn->CopyFrom(*button);
-                standIns.m_buttons.AddTail(standIn);
-                button = standIn;
-            }
-            stored.AddTail(button);
+            if (auto* button = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos)); button->CanBeDragged())
+                stored.AddTail(GetStandIn(button, standIns));
         }
         stored.Serialize(archive);
         CString name;
@@ -213,12 +293,13 @@ void CZynToolBar::Serialize(CArchive& archive)
         const POSITION place = pos;
         auto* button = static_cast<CZynToolbarButton*>(read.m_buttons.GetNext(pos));
         const CZynToolbarButton* program = button->HasCommand() ? FindButton(button->m_nID) : nullptr;
-        if (CObject* made =
-                program && !program->IsSerializable() ? program->GetRuntimeClass()->CreateObject() : nullptr) {
-            auto* copy = static_cast<CZynToolbarButton*>(made);
-            copy->CopyFrom(*program);
-            read.m_buttons.SetAt(place, copy);
-            delete std::exchange(button, copy);
+        if (button->m_nStyle & StandIn) {
+            button->m_nStyle &= ~StandIn;
+            if (auto own = MakeOwnButton(*this, button->m_nID)) {
+                CopyLook(*button, *own);
+                read.m_buttons.SetAt(place, own.get());
+                delete std::exchange(button, own.release());
+            }
         }
         // Another bar may have another image for the command.
         if (program && !program->m_bUserButton && !button->m_bUserButton && program->m_nImage >= 0)
@@ -279,22 +360,30 @@ BOOL CZynToolBar::SaveState(LPCTSTR profile, int index, UINT id)
 
 BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
 {
+    // What the program has made, before buttons of the user take its place. It may have gone on after a reset.
+    ButtonList fields, definitions;
+    if (!IsRestoredFromRegistry()) {
+        CopyButtons(m_Buttons, definitions.m_buttons);
+        TakeDefinitions(m_OrigResetButtons, definitions.m_buttons);
+        DeleteAll(definitions.m_buttons);
+    }
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
     if (!registry.Open(GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profile, index, id)) ||
         !registry.ValueExists(ButtonsValue))
         return FALSE;
-    ButtonList fields, defined;
     CopyButtons(m_Buttons, fields.m_buttons, TRUE);
-    CopyButtons(m_OrigResetButtons, defined.m_buttons, FALSE);
     BOOL isWhole = registry.Read(ButtonsValue, *this);
     if (!isWhole && CanReset())
         RestoreOriginalState();
+    MoveButtons(m_OrigResetButtons, definitions.m_buttons);
     LoadResetState(registry);
+    if (m_OrigResetButtons.IsEmpty())
+        MoveButtons(definitions.m_buttons, m_OrigResetButtons);
     if (isWhole && KeepsOriginalItems())
         LoadLastOriginalState(registry);
-    RestoreFields(*this, fields.m_buttons);
-    UpdateDefinitions(*this, defined.m_buttons, m_OrigResetButtons);
+    RestoreFields(*this, fields.m_buttons, m_OrigResetButtons);
+    TakeDefinitions(m_OrigResetButtons, definitions.m_buttons, this);
     isWhole = CZynBaseToolBar::LoadState(profile, index, id) && isWhole;
     if (!GetSafeHwnd())
         return isWhole;
@@ -329,8 +418,12 @@ BOOL CZynToolBar::LoadLastOriginalState(CZynRegistry& registry)
 
 void CZynToolBar::SaveResetState(CZynRegistry& registry)
 {
-    if (!m_OrigResetButtons.IsEmpty())
-        registry.Write(u"OrigResetItems", m_OrigResetButtons);
+    CObList stored;
+    ButtonList standIns;
+    for (POSITION pos = m_OrigResetButtons.GetHeadPosition(); pos;)
+        stored.AddTail(GetStandIn(static_cast<CZynToolbarButton*>(m_OrigResetButtons.GetNext(pos)), standIns));
+    if (!stored.IsEmpty())
+        registry.Write(u"OrigResetItems", stored);
 }
 
 BOOL CZynToolBar::LoadResetState(CZynRegistry& registry)
@@ -390,12 +483,21 @@ BOOL CZynToolBar::MergeWithOriginalButtons(const CObList& stored)
         if (!button->CompareWith(*static_cast<CZynToolbarButton*>(m_OrigButtons.GetNext(own))))
             m_bMergeChanged = TRUE;
     }
+    CObList unnamed;
+    for (POSITION pos = stored.GetHeadPosition(); pos;)
+        unnamed.AddTail(stored.GetNext(pos));
     for (POSITION pos = m_OrigButtons.GetHeadPosition(); pos;) {
         const auto* now = static_cast<CZynToolbarButton*>(m_OrigButtons.GetNext(pos));
-        for (POSITION posLast = now->m_nID ? stored.GetHeadPosition() : nullptr; posLast;)
-            if (const auto* last = static_cast<CZynToolbarButton*>(stored.GetNext(posLast)); last->CompareWith(*now))
-                if (CZynToolbarButton* button = FindStored(*this, *last))
-                    TakeTexts(*button, *last, *now);
+        for (POSITION posLast = now->m_nID ? unnamed.GetHeadPosition() : nullptr; posLast;) {
+            const POSITION place = posLast;
+            const auto* last = static_cast<CZynToolbarButton*>(unnamed.GetNext(posLast));
+            if (!last->CompareWith(*now))
+                continue;
+            if (CZynToolbarButton* button = FindStored(*this, *last))
+                TakeTexts(*button, *last, *now);
+            unnamed.RemoveAt(place); // the next one with the same commands has another name
+            break;
+        }
     }
     for (POSITION pos = stored.GetHeadPosition(); pos;) {
         const auto* button = static_cast<CZynToolbarButton*>(stored.GetNext(pos));

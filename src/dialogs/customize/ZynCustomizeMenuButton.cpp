@@ -265,10 +265,19 @@ void CZynCustomizeMenuButton::PutBack(CZynToolBar& bar)
     if (!pos)
         return;
     const int end = bar.GetCount() - (bar.m_pCustomizeButton ? 1 : 0);
-    const int place =
-        bar.InsertButton(*static_cast<CZynToolbarButton*>(bar.m_OrigButtons.GetAt(pos)), std::min(m_nIndex, end));
+    const auto* button = static_cast<CZynToolbarButton*>(bar.m_OrigButtons.GetAt(pos));
+    // The program may have made a field of it, or given it a text.
+    for (POSITION posReset = bar.m_OrigResetButtons.GetHeadPosition(); posReset;) {
+        const auto* made = static_cast<CZynToolbarButton*>(bar.m_OrigResetButtons.GetNext(posReset));
+        if (made->m_nID == button->m_nID) {
+            button = made;
+            break;
+        }
+    }
+    const int place = bar.InsertButton(*button, std::min(m_nIndex, end));
     if (place < 0)
         return;
+    bar.GetButton(place)->m_bVisible = TRUE;
     int added = 1;
     const CZynToolbarButton* next = bar.GetButton(place + 1);
     if (m_bAddSeparator && place + 1 < end + 1 && next && !next->IsSeparator() && bar.InsertSeparator(place + 1) >= 0)

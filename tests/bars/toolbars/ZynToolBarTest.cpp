@@ -6,6 +6,7 @@
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "bars/toolbars/ZynToolbarDateTimeCtrl.h"
+#include "bars/toolbars/ZynToolbarEditBoxButton.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "bars/toolbars/ZynToolbarSlider.h"
 #include "core/ZynMessages.h"
@@ -682,21 +683,72 @@ TEST_F(ZynToolBarTest, AStoredMenuFollowsTheSubmenusAndTheLanguageOfNow)
     for (CObList* buttons : {&last, &bar.m_Buttons}) {
         add(*buttons, u"Look", {1101});
         add(*buttons, u"More", {1102});
+        add(*buttons, u"Files", {1104}); // filled when they open
+        add(*buttons, u"Windows", {1104});
     }
-    add(bar.m_OrigButtons, u"Aussehen", {1101});
-    add(bar.m_OrigButtons, u"Weiteres", {1102, 1103});
+    const LPCTSTR names[] = {u"Aussehen", u"Weiteres", u"Dateien", u"Fenster"};
+    add(bar.m_OrigButtons, names[0], {1101});
+    add(bar.m_OrigButtons, names[1], {1102, 1103});
+    add(bar.m_OrigButtons, names[2], {1104});
+    add(bar.m_OrigButtons, names[3], {1104});
     bar.MergeWithOriginalButtons(last);
     while (!last.IsEmpty())
         delete last.RemoveHead();
 
-    ASSERT_EQ(bar.GetCount(), 2);
-    for (int i = 0; i < 2; i++) {
+    ASSERT_EQ(bar.GetCount(), 4);
+    for (int i = 0; i < 4; i++) {
         const auto* menu = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, bar.GetButton(i));
         ASSERT_TRUE(menu);
-        EXPECT_EQ(menu->m_strText, i ? u"Weiteres" : u"Aussehen");
-        EXPECT_EQ(menu->GetItems().GetCount(), i + 1);
+        EXPECT_EQ(menu->m_strText, names[i]);
+        EXPECT_EQ(menu->GetItems().GetCount(), i == 1 ? 2 : 1);
         EXPECT_EQ(static_cast<CZynToolbarButton*>(menu->GetItems().GetHead())->m_strText, menu->m_strText);
     }
+}
+
+class OwnButton : public CZynToolbarButton
+{
+    DECLARE_DYNCREATE(OwnButton)
+public:
+    OwnButton() : CZynToolbarButton(1007, ImageOfCommand) {}
+};
+IMPLEMENT_DYNCREATE(OwnButton, CZynToolbarButton)
+
+// Also while the program's next version speaks another language.
+TEST_F(ZynToolBarTest, WhatUsersMadeOfFieldsStays)
+{
+    CZynWorkspace workspace;
+    const auto start = [&](CZynToolBar& bar, CZynToolBar& second, LPCTSTR label) {
+        Load(bar);
+        Load(second, 101);
+        bar.ReplaceButton(1005, CZynToolbarComboBoxButton(1005, CZynToolbarButton::ImageOfCommand));
+        CZynToolbarEditBoxButton edit(1006, CZynToolbarButton::ImageOfCommand);
+        edit.m_strText = label;
+        bar.ReplaceButton(1006, edit);
+        bar.ReplaceButton(1007, OwnButton());
+        for (CZynToolBar* each : {&bar, &second})
+            each->LoadState(u"Software\\Test\\", -1, each == &bar ? 1 : 2);
+    };
+    {
+        CZynToolBar bar, second;
+        start(bar, second, u"Find");
+        bar.ReplaceButton(1005, CZynToolbarButton(1005, CZynToolbarButton::ImageOfCommand));
+        static_cast<CZynToolbarEditBoxButton*>(bar.FindButton(1006))->SetContents(u"Oak");
+        bar.SetButtonText(bar.CommandToIndex(1007), u"Mine");
+        second.InsertButton(*bar.FindButton(1007), 0);
+        bar.RemoveButton(bar.CommandToIndex(1007));
+        EXPECT_TRUE(bar.SaveState(u"Software\\Test\\", -1, 1));
+        EXPECT_TRUE(second.SaveState(u"Software\\Test\\", -1, 2));
+    }
+    CZynToolBar bar, second;
+    start(bar, second, u"Suche");
+    EXPECT_EQ(bar.FindButton(1005)->GetRuntimeClass(), RUNTIME_CLASS(CZynToolbarButton));
+    auto* edit = DYNAMIC_DOWNCAST(CZynToolbarEditBoxButton, bar.FindButton(1006));
+    ASSERT_TRUE(edit);
+    EXPECT_EQ(edit->m_strText, u"Suche");
+    EXPECT_EQ(edit->GetContents(), u"Oak");
+    EXPECT_FALSE(bar.FindButton(1007));
+    EXPECT_TRUE(second.GetButton(0)->IsKindOf(RUNTIME_CLASS(OwnButton)));
+    EXPECT_EQ(second.GetButtonText(0), u"Mine");
 }
 
 TEST_F(ZynToolBarTest, SettingsAndTheUseOfCommandsComeBack)
