@@ -3,6 +3,7 @@
 #include "controls/ZynMaskEdit.h"
 #include "core/ZynCommonTools.h"
 #include "grid/ZynGridCtrl.h"
+#include "grid/ZynGridView.h"
 
 BOOL CZynGridCtrl::EditItem(CZynGridRow* row, LPPOINT point)
 {
@@ -305,9 +306,20 @@ void CZynGridCtrl::OnComboKillFocus()
     OnEditorLostFocus();
 }
 
+// Of a view, which takes the typed text when its document is saved meanwhile.
+static BOOL IsLeftForOtherProgram(const CZynGridCtrl& grid)
+{
+    const auto* view = dynamic_cast<CZynGridView*>(grid.GetParent());
+    return view && view->GetDocument() && !::GetFocus() && !::GetForegroundWindow() && grid.IsWindowVisible();
+}
+
 void CZynGridCtrl::OnEditKillFocus()
 {
-    OnEditorLostFocus();
+    CWnd* edit = m_refs.editedItem && !m_edit.ending ? m_refs.editedItem->GetInPlaceWnd() : nullptr;
+    if (edit && !(edit->GetStyle() & ES_READONLY) && IsLeftForOtherProgram(*this))
+        edit->SetFocus(); // gets it when the user comes back, who goes on typing
+    else
+        OnEditorLostFocus();
 }
 
 void CZynGridCtrl::OnDateTimeKillFocus()

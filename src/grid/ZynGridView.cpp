@@ -112,8 +112,12 @@ void CZynGridView::OnShowWindow(BOOL show, UINT status)
 void CZynGridView::OnActivateView(BOOL activate, CView* activateView, CView* deactiveView)
 {
     CView::OnActivateView(activate, activateView, deactiveView);
-    if (!activate)
-        PostMessage(ViewLeft);
+    if (activate)
+        return;
+    PostMessage(ViewLeft);
+    // Its editor has stayed open for a user who was in another program and comes back to another document.
+    if (AfxGetSafeHwnd(m_pGrid) && m_pGrid->IsEditing() && !::IsChild(*m_pGrid, ::GetFocus()))
+        m_pGrid->EndEditItem(TRUE);
 }
 
 // A text that is refused keeps the keys.

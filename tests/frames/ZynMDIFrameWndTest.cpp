@@ -25,6 +25,7 @@
 #include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
+#include "platform/host/MemoryDesktop.h"
 #include "platform/mfc/State.h"
 #include "platform/user/Window.h"
 #include "resources/frames/Ids.h"
@@ -130,6 +131,18 @@ TEST_F(ZynMDIFrameWndTest, AGridsOwnWindowsStayWithItsTab)
         EXPECT_EQ(grid.IsEditing(), BOOL(refused));
         grid.EndEditItem(FALSE);
     }
+
+    // One that is only left open for a user in another program doesn't.
+    frame->MDIActivate(views[1]->GetParentFrame());
+    ASSERT_TRUE(grid.EditItem(row));
+    grid.GetCurSelItem()->GetInPlaceWnd()->SetWindowText(u"3");
+    platform::host::Memory().SwitchToOtherProgram();
+    test::Settle();
+    EXPECT_TRUE(grid.IsEditing());
+    frame->MDIActivate(views[0]->GetParentFrame());
+    test::Settle();
+    EXPECT_EQ(frame->MDIGetActive(), views[0]->GetParentFrame());
+    EXPECT_EQ(grid.GetCurSelItem()->GetLabel(), u"3.00");
 }
 
 TEST_F(ZynMDIFrameWndTest, OneStripOfTabsFollowsTheDocuments)

@@ -160,6 +160,8 @@ BOOL CDocument::OnOpenDocument(LPCTSTR pathName)
 
 BOOL CDocument::OnSaveDocument(LPCTSTR pathName)
 {
+    if (!::GetForegroundWindow())
+        platform::StoreWritten(*this); // the user, in another program, may have left a text half written
     const BOOL modified = IsModified();
     try {
         CWaitCursor wait;

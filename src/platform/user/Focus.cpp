@@ -335,6 +335,8 @@ void HostDeactivated()
     leaving = {.isTold = true, .at = GetTickCount()};
     Deactivate();
     TellApplication(false);
+    leaving.isTold = true;
+    leaving.at = GetTickCount(); // the program may have saved its work first, which takes a while
     ChangeFocus(nullptr);
 }
 
