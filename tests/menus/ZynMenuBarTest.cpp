@@ -4,6 +4,7 @@
 
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "core/ZynCommandManager.h"
 #include "core/ZynSystemInfo.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "grid/ZynGridCtrl.h"
@@ -458,6 +459,21 @@ TEST_F(ZynMenuBarTest, EachMenuKeepsItsButtons)
     bar.CreateFromMenu(other);
     EXPECT_EQ(Buttons(), "F&orward|");
     bar.CreateFromMenu(usual);
+}
+
+TEST_F(ZynMenuBarTest, EachMenuKeepsTheImagesOfItsOwnToolbar)
+{
+    const HMENU usual = bar.GetMenuHandle();
+    HMENU other = CreateMenu();
+    AppendMenuW(other, MF_STRING, 31, u"&Back");
+    GetCommandManager()->SetCmdImage(31, 5, FALSE);
+    bar.CreateFromMenu(other);
+    bar.CreateFromMenu(usual);
+    GetCommandManager()->SetCmdImage(31, 6, FALSE); // another kind of document has its own one for it
+    bar.CreateFromMenu(other);
+    EXPECT_EQ(bar.GetButton(0)->GetImage(), 5);
+    bar.CreateFromMenu(usual);
+    GetCommandManager()->ClearAllCmdImages();
 }
 
 TEST_F(ZynMenuBarTest, MnemonicsAreWhatTheLayoutTypes)

@@ -8,6 +8,7 @@
 #include "core/ZynStoredData.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynXmlDocument.h"
+#include "menus/ZynMenuCache.h"
 
 BOOL CZynToolbarButton::HasFieldsOf(int version) const
 {
@@ -32,8 +33,9 @@ void CZynToolbarButton::Serialize(CArchive& archive)
     archive >> m_nID >> m_nStyle >> image >> m_strText >> m_bUserButton >> m_bNewCommand >> m_bText >> m_bImage;
     if (HasFieldsOf(visibility))
         archive >> m_bVisible;
-    // In another version of the program the images of all bars may lie in other places.
-    const BOOL isOfNow = m_bDragging || m_bStoreAllFields;
+    // In another version of the program the images of all bars may lie in other places. Menus also come back within one
+    // run, and those of each kind of document keep the images that its own toolbar has.
+    const BOOL isOfNow = m_bDragging || m_bStoreAllFields || GetMenuCache().IsActive();
     if (const int own = ::GetCmdImage(m_nID); !isOfNow && !m_bUserButton && !IsSeparator() && HasCommand() && own >= 0)
         image = own;
     SetImage(image);
