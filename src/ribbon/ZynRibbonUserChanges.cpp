@@ -307,6 +307,16 @@ void CZynRibbonUserChanges::NoteProgramNames(const CZynRibbonBar* bar)
 
 void CZynRibbonUserChanges::FollowNames(const CZynRibbonBar* bar)
 {
+    // One that bears a name that none had before was renamed by the program.
+    const auto &tabNames = m_data.m_categories.m_programNames, &groupNames = m_data.m_panels.m_programNames;
+    const auto isSame = [](const auto* now, const CString& name, const std::map<int, CString>& names) {
+        return now && (now->GetName() == name ||
+                       std::ranges::none_of(names, [now](const auto& item) { return item.second == now->GetName(); }));
+    };
+    const auto followName = [&isSame](const auto* now, CString& name, const std::map<int, CString>& names) {
+        if (isSame(now, name, names))
+            name = now->GetName(); // the next version is looked through for this one
+    };
     std::map<int, int> moved; // keys of groups that the user made, before and after
     const auto follow = [&](CZynRibbonCustomPanel& panel, int oldTab, int tab) {
         const int oldKey = MakePanelKey(panel.m_nID, oldTab);
@@ -316,6 +326,8 @@ void CZynRibbonUserChanges::FollowNames(const CZynRibbonBar* bar)
                 home ? FindProgramGroup(*home, panel.m_nOriginalKey >> 16, panel.m_strOriginalPanel) : nullptr) {
             panel.m_nOriginalKey = GetPanelKey(original);
             panel.m_nID = original->m_nExtraIndex; // copies have the same
+            followName(home, panel.m_strOriginalTab, tabNames);
+            followName(original, panel.m_strOriginalPanel, groupNames);
         }
         return moved[oldKey] = MakePanelKey(panel.m_nID, tab);
     };
@@ -326,16 +338,12 @@ void CZynRibbonUserChanges::FollowNames(const CZynRibbonBar* bar)
     for (auto& [key, panel] : m_data.m_panels.m_custom) {
         const CZynRibbonCategory* tab = FindProgramTab(*bar, key & 0xFFFF, panel.m_strTab);
         const int newKey = follow(panel, key, tab ? tab->m_nID : key);
+        followName(tab, panel.m_strTab, tabNames);
         panels.insert_or_assign(newKey, std::move(panel));
     }
     m_data.m_panels.m_custom = std::move(panels);
 
-    // What is hidden, named or placed. One that bears a name that none had before was renamed by the program.
-    const auto &tabNames = m_data.m_categories.m_programNames, &groupNames = m_data.m_panels.m_programNames;
-    const auto isSame = [](const auto* now, const CString& name, const std::map<int, CString>& names) {
-        return now && (now->GetName() == name ||
-                       std::ranges::none_of(names, [now](const auto& item) { return item.second == now->GetName(); }));
-    };
+    // What is hidden, named or placed
     const auto findTab = [&](int id) -> const CZynRibbonCategory* {
         const CString* name = FindName(tabNames, id);
         const CZynRibbonCategory* tab = name ? FindProgramTab(*bar, id, *name) : nullptr;

@@ -316,6 +316,34 @@ TEST_F(RibbonCustomizationTest, GroupsFollowTheirTabsIntoAnotherVersion)
     next->DestroyWindow();
 }
 
+TEST_F(RibbonCustomizationTest, CopiedGroupsFollowATranslationIntoTheNextVersion)
+{
+    CZynRibbonUserChanges& changes = bar.GetCustomization();
+    CZynRibbonPanel* copy = home->GetPanel(1)->CreateCategoryCopy(insert);
+    insert->InsertCustomPanel(copy, 0);
+    changes.AddCustomPanel(copy, 0);
+    changes.Apply(&bar);
+    CString text;
+    changes.Save(text);
+    for (const bool newGroup : {false, true}) { // first it is only translated
+        auto* next = new RibbonFrame;
+        next->Create(nullptr, u"Ribbon");
+        next->bar.Create(next);
+        next->bar.EnableCustomization();
+        CZynRibbonCategory* start = next->bar.AddCategory(u"Start");
+        if (newGroup)
+            Add(start->AddPanel(u"Neu"), Cut, u"Schere");
+        Add(start->AddPanel(u"Ablage"), Paste, u"Kleben");
+        Add(start->AddPanel(u"Suche"), Find, u"Finden");
+        Add(next->bar.AddCategory(u"Mehr")->AddPanel(u"Dinge"), Table, u"Tabelle");
+        ASSERT_TRUE(next->bar.LoadCustomization(text));
+        const std::string first = newGroup ? "Start(Neu:Schere " : "Start(";
+        EXPECT_EQ(Describe(next->bar), first + "Ablage:Kleben Suche:Finden )Mehr(Editing:Finden Dinge:Tabelle )");
+        next->bar.GetCustomization().Save(text);
+        next->DestroyWindow();
+    }
+}
+
 TEST_F(RibbonCustomizationTest, WhatTheUserMadeOfATabFollowsItsName)
 {
     CZynRibbonUserChanges& changes = bar.GetCustomization();
