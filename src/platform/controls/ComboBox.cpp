@@ -622,6 +622,9 @@ void ComboBox::Open()
         if (found >= 0)
             List(LB_SETCURSEL, WPARAM(found));
     }
+    // The field may have moved to another window, as toolbars do.
+    if (const HWND top = GetAncestor(m_window, GA_ROOT); GetWindow(m_list, GW_OWNER) != top)
+        SetWindowLongPtrW(m_list, GWLP_HWNDPARENT, reinterpret_cast<LONG_PTR>(top));
     RECT rect = DroppedRect();
     SetWindowPos(m_list, HWND_TOPMOST, rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top,
                  SWP_NOACTIVATE | SWP_SHOWWINDOW);

@@ -493,8 +493,13 @@ BOOL DestroyWindow(HWND handle)
     }
     window->isDying = true;
     SendDestroy(handle);
-    for (HWND owned : OwnedBy(handle, true))
-        DestroyWindow(owned);
+    for (HWND owned : OwnedBy(handle, true)) {
+        Window* popup = WindowOf(owned);
+        if (popup && popup->top && popup->top->isLeftToControl)
+            popup->top->owner = nullptr; // its control has moved to another window, and lives on
+        else
+            DestroyWindow(owned);
+    }
     if (WindowOf(handle))
         Finish(handle);
     return TRUE;

@@ -193,3 +193,20 @@ TEST(ComboBoxTest, TheButtonChangesSidesWithTheText)
         EXPECT_EQ(info.rcButton.left < 80, exStyle != 0);
     }
 }
+
+// As fields on a toolbar that floated first, and was docked then.
+TEST(ComboBoxTest, KeepsItsItemsWhenItMovesToAnotherWindow)
+{
+    Combo combo(CBS_DROPDOWNLIST);
+    {
+        Combo first(CBS_DROPDOWNLIST);
+        std::swap(first.control, combo.control);
+        SetParent(combo.control, combo.window);
+    }
+    EXPECT_EQ(combo.Send(CB_GETCOUNT), 3);
+    combo.Send(CB_SHOWDROPDOWN, TRUE);
+    combo.info.cbSize = sizeof combo.info;
+    GetComboBoxInfo(combo.control, &combo.info);
+    EXPECT_TRUE(combo.IsOpen());
+    EXPECT_EQ(GetWindow(combo.info.hwndList, GW_OWNER), HWND(combo.window));
+}
