@@ -9,6 +9,7 @@
 #include "bars/toolbars/ZynTabbedToolbar.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "controls/ZynCheckListBox.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -466,6 +467,8 @@ TEST_F(ZynToolbarCustomizeTest, ButtonsAreHiddenShownAndPutBack)
 {
     frame->bar.RemoveButton(0);
     ASSERT_EQ(Buttons(frame->bar), "2 3 ");
+    frame->bar.RemoveResetItem(1);
+    frame->bar.InsertResetItem(CZynToolbarComboBoxButton(1, CZynToolbarButton::NoImage), 0);
     auto* menu = new CZynPopupMenu;
     CZynCustomizeMenuButton::FillMenu(*menu, frame->bar);
     ASSERT_TRUE(menu->Create(frame, 300, 300, nullptr));
@@ -478,6 +481,8 @@ TEST_F(ZynToolbarCustomizeTest, ButtonsAreHiddenShownAndPutBack)
     EXPECT_EQ(Buttons(frame->bar), "2 3- ");
     click(1);
     EXPECT_EQ(Buttons(frame->bar), "1 2 3- ");
+    EXPECT_TRUE(frame->bar.GetButton(0)->IsKindOf(RUNTIME_CLASS(CZynToolbarComboBoxButton)))
+        << "as the program made it";
     click(3);
     click(2);
     EXPECT_EQ(Buttons(frame->bar), "1 2- 3 ");

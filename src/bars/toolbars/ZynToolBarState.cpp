@@ -100,6 +100,8 @@ void CopyLook(const CZynToolbarButton& from, CZynToolbarButton& to)
     to.m_bImage = from.m_bImage;
     to.m_bUserButton = from.m_bUserButton;
     to.m_nUserImage = from.m_nUserImage;
+    if (to.m_nImage < 0)
+        to.m_nImage = from.m_nImage;
 }
 
 // Those without a command have nothing by which they would be found again.
@@ -360,9 +362,11 @@ BOOL CZynToolBar::SaveState(LPCTSTR profile, int index, UINT id)
 
 BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
 {
-    // What the program has made, before buttons of the user take its place. It may have gone on after a reset.
+    // What the program has made, before buttons of the user take its place. It may have gone on after a reset, but once
+    // its frame is seen the buttons may be the user's.
     ButtonList fields, definitions;
-    if (!IsRestoredFromRegistry()) {
+    const CFrameWnd* frame = GetSafeHwnd() ? GetTopLevelFrame() : nullptr;
+    if (!IsRestoredFromRegistry() && frame && !frame->IsWindowVisible()) {
         CopyButtons(m_Buttons, definitions.m_buttons);
         TakeDefinitions(m_OrigResetButtons, definitions.m_buttons);
         DeleteAll(definitions.m_buttons);
@@ -372,7 +376,7 @@ BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
     if (!registry.Open(GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profile, index, id)) ||
         !registry.ValueExists(ButtonsValue))
         return FALSE;
-    CopyButtons(m_Buttons, fields.m_buttons, TRUE);
+    CopyButtons(IsRestoredFromRegistry() ? m_OrigResetButtons : m_Buttons, fields.m_buttons, TRUE);
     BOOL isWhole = registry.Read(ButtonsValue, *this);
     if (!isWhole && CanReset())
         RestoreOriginalState();

@@ -718,6 +718,7 @@ TEST_F(ZynToolBarTest, WhatUsersMadeOfFieldsStays)
 {
     CZynWorkspace workspace;
     const auto start = [&](CZynToolBar& bar, CZynToolBar& second, LPCTSTR label) {
+        frame.ShowWindow(SW_HIDE);
         Load(bar);
         Load(second, 101);
         bar.ReplaceButton(1005, CZynToolbarComboBoxButton(1005, CZynToolbarButton::ImageOfCommand));
@@ -727,6 +728,7 @@ TEST_F(ZynToolBarTest, WhatUsersMadeOfFieldsStays)
         bar.ReplaceButton(1007, OwnButton());
         for (CZynToolBar* each : {&bar, &second})
             each->LoadState(u"Software\\Test\\", -1, each == &bar ? 1 : 2);
+        frame.ShowWindow(SW_SHOW);
     };
     {
         CZynToolBar bar, second;
