@@ -71,6 +71,7 @@ void CZynTextGaugeInfo::Fields(TagFields& fields)
     fields.Text(u"TRAILING_SIGN", m_strSign);
     fields.Double(u"TRAILING_SIGN_RATIO", m_dblSignRatio, 0.5);
     fields.TextFormat(u"TEXTFORMAT", m_textFormat);
+    fields.Bool(u"THEME_VM", m_bFillFromTheme);
 }
 
 void CZynTextGaugeInfo::ColorSetFields(TagFields& fields, CZynTextGaugeColors& colors)

@@ -62,6 +62,7 @@ public:
     CString m_strText;
     CString m_strSign;
     double m_dblSignRatio = 0.5;
+    BOOL m_bFillFromTheme = FALSE;
 };
 
 class CZynPushButtonGaugeInfo : public CZynTextGaugeInfo

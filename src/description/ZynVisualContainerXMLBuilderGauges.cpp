@@ -274,6 +274,7 @@ void CZynVisualContainerXMLBuilder::BuildStaticGauge(CZynStaticGaugeImpl& gauge,
     WhereBothAre<CZynTextGaugeImpl, CZynTextGaugeInfo>(gauge, info, [](auto& text, auto& own) {
         SetTextFormat(text, own.m_textFormat);
         text.SetColors(own.m_colors);
+        text.m_bFillFromTheme = own.m_bFillFromTheme;
         text.m_colorStates.looks = own.m_colorStates.looks;
         text.SetText(own.m_strText);
         text.SetTrailingSign(own.m_strSign, own.m_dblSignRatio);

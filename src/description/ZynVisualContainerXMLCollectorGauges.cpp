@@ -216,6 +216,7 @@ void CZynVisualContainerXMLCollector::CollectStaticGauge(CZynStaticGaugeImpl& ga
         own.m_strText = text.GetText();
         own.m_strSign = text.GetTrailingSign();
         own.m_dblSignRatio = text.GetTrailingSignRatio();
+        own.m_bFillFromTheme = text.m_bFillFromTheme;
     });
     WhereBothAre<CZynPushButtonGaugeImpl, CZynPushButtonGaugeInfo>(gauge, info, [](auto& button, auto& own) {
         own.m_nIconLocation = button.GetIconLocation();

@@ -220,6 +220,25 @@ TEST(DescriptionTest, WhatWasNotChosenIsNotChosenAfterwards)
     EXPECT_LT(static_cast<CZynTreeMapGroup*>(nodes[0])->GetMargins().cx, 0); // those of the map
 }
 
+TEST(DescriptionTest, ColorsOfTheThemeGiveWayToThoseOfTheNextOne)
+{
+    CZynVisualContainer container, copy;
+    auto* themed = new CZynPushButtonGaugeImpl(1, u"Themed");
+    themed->SetColors({});
+    themed->EnableVisualManagerColors(TRUE);
+    const CZynColor face = themed->m_brFill.GetColor(), red(1, 0, 0), black(0, 0, 0);
+    themed->m_colors.fill = themed->m_brFill = CZynBrush(black); // as a dark theme had it
+    Place(container, themed);
+    auto* own = new CZynPushButtonGaugeImpl(2, u"Own");
+    own->SetFillBrush(red);
+    Place(container, own);
+    ASSERT_TRUE(copy.LoadFromBuffer(CString(Describe(container).c_str())));
+    EXPECT_EQ(copy.GetAt(0)->m_brFill.GetColor(), black);
+    copy.EnableVisualManagerColors(TRUE, FALSE, TRUE);
+    EXPECT_EQ(copy.GetAt(0)->m_brFill.GetColor(), face);
+    EXPECT_EQ(copy.GetAt(1)->m_brFill.GetColor(), red);
+}
+
 TEST(DescriptionTest, ADiagramKeepsItsConnections)
 {
     CZynDiagramVisualContainer diagram, copy;

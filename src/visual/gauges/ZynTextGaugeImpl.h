@@ -58,6 +58,7 @@ public:
 
     CZynTextGaugeColors m_colors;
     CZynGaugeColorStatesOf<CZynTextGaugeColors> m_colorStates{m_colors};
+    BOOL m_bFillFromTheme = FALSE; // the next theme may replace it
 
 protected:
     CZynGaugeColorStates* GetColorStates() override { return &m_colorStates; }
@@ -80,5 +81,4 @@ private:
     BOOL m_bAlignBaselines = TRUE;
     CZynVisualEffect m_shapeEffects[LooksCount];
     BOOL m_bVisualManagerColors = FALSE;
-    BOOL m_bFillFromTheme = FALSE;
 };
