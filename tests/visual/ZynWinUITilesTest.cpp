@@ -204,6 +204,21 @@ TEST_F(ZynWinUITilesTest, KeysBringTilesIntoView)
     EXPECT_EQ(tiles.GetTile(39)->GetRect().left, left + 100);
 }
 
+TEST_F(ZynWinUITilesTest, HomeShowsTheNameOfTheFirstGroup)
+{
+    tiles.SetHorizontal(FALSE);
+    for (int i = 0; i < 80; ++i)
+        Add(i / 40);
+    tiles.SetGroupCaption(0, u"Office");
+    Settle();
+    control.SetFocus();
+    const CZynRect first = tiles.GetTile(0)->GetRect();
+    Key(VK_END);
+    EXPECT_NE(tiles.GetTile(0)->GetRect(), first);
+    Key(VK_HOME);
+    EXPECT_EQ(tiles.GetTile(0)->GetRect(), first);
+}
+
 TEST_F(ZynWinUITilesTest, ScreenReadersFindTheTiles)
 {
     tiles.SetCaption(u"Start");

@@ -277,7 +277,15 @@ void CZynWinUITiles::EnsureVisible(const CZynWinUIBaseObject* element, BOOL atSt
 {
     UpdateLayout();
     if (!m_scrollBar.IsShown() || !element || element->m_rect.IsRectEmpty() ||
-        element->IsKindOf(RUNTIME_CLASS(CZynWinUITilesCaptionButton)) || (!atStart && IsFullyVisible(element)))
+        element->IsKindOf(RUNTIME_CLASS(CZynWinUITilesCaptionButton)))
+        return;
+    // Above the first tile there is nothing but the name of its group, which no key would reach.
+    if (!atStart && !m_bHorizontal && element == FindFirstTile() &&
+        element->m_rect.bottom + std::round(m_position) <= m_rectContent.bottom) {
+        m_scrollBar.SetPos(0, TRUE, TRUE);
+        return;
+    }
+    if (!atStart && IsFullyVisible(element))
         return;
     const double fromStart = Along(element->m_rect.TopLeft()) - Along(m_rectContent.TopLeft());
     const double fromEnd = Along(element->m_rect.BottomRight()) - Along(m_rectContent.BottomRight());
