@@ -491,6 +491,28 @@ void CZynChartVisualObject::OnDrawMarkerEx(CZynGraphicsManager* manager, const C
 
 // --- Data labels
 
+// A label above its point lies on the next area of the stack.
+static CZynChartSeries* FindStackedAreaAt(const CZynChartVisualObject& chart, const CZynPoint& place, int index)
+{
+    for (CZynChartSeries* series : chart.GetAllSeries(TRUE)) {
+        if (series->m_chartCategory != ZYN_CHART_AREA || !IsStackedType(series->m_chartType) ||
+            series->GetCurveType() == ZynCurveNone)
+            continue;
+        for (int i = std::max(index, 1); i <= index + 1 && i < series->GetDataPointCount(); ++i) {
+            if (series->IsDataPointScreenPointsEmpty(i - 1) || series->IsDataPointScreenPointsEmpty(i))
+                continue;
+            const CZynPoint from = series->GetDataPointScreenPoint(i - 1), to = series->GetDataPointScreenPoint(i);
+            const double part = from.x == to.x ? -1 : (place.x - from.x) / (to.x - from.x);
+            const auto isBelow = [&](double y1, double y2) { return place.y >= y1 + part * (y2 - y1); };
+            if (part >= 0 && part <= 1 &&
+                isBelow(from.y, to.y) !=
+                    isBelow(series->GetDataPointScreenPoint(i - 1, 1).y, series->GetDataPointScreenPoint(i, 1).y))
+                return series;
+        }
+    }
+    return nullptr;
+}
+
 void CZynChartVisualObject::OnDrawDataLabel(CZynGraphicsManager* manager, const CZynRect& rect, const CString& text,
                                             const CZynChartSeries* constSeries, int index)
 {
@@ -538,19 +560,30 @@ void CZynChartVisualObject::OnDrawDataLabel(CZynGraphicsManager* manager, const 
     // The theme's colour, or that of the series' lines, may be meant for the ground of the chart, not for a box or for
     // the bar that the text lies in. One that the host has chosen for the text stays.
     const BOOL isOwnText = IsVisible(&format.m_brText);
+    const BOOL isChosen =
+        isOwnText && format.m_brText.GetColor() != seriesFormat->m_seriesFormat.m_outlineFormat.m_brLine.GetColor();
     CZynColor ground;
     const CZynRect bar = series->GetDataPointScreenRect(index);
     CZynRect inBar = textRect;
-    if (options.m_bFrame && isOwnText) {
-        if (format.m_brText.GetColor() == seriesFormat->m_seriesFormat.m_outlineFormat.m_brLine.GetColor())
-            ground = brushes[ZynSeriesLabel].GetColor();
-    } else if (!options.m_bFrame && !isOwnText && !IsChart3D() && IsVisible(&brushes[ZynSeriesFill]) &&
-               bar.PtInRect(rect.CenterPoint())) {
-        const CZynBrush& fill = brushes[ZynSeriesFill];
+    const auto standOn = [&](const CZynBrush& fill) {
+        if (!IsVisible(&fill))
+            return;
         ground = fill.GetColor();
         ground.Blend(m_theme.GetBrush(ZynBrushPlotArea).GetColor(), fill.GetOpacity() * ground.a);
-        inBar.left = std::max(inBar.left, bar.left);
-        inBar.right = std::min(inBar.right, bar.right);
+    };
+    if (options.m_bFrame) {
+        if (isOwnText && !isChosen)
+            ground = brushes[ZynSeriesLabel].GetColor();
+    } else if (!isChosen && !IsChart3D()) {
+        CZynChartSeriesBrushes areaBrushes;
+        CZynChartSeries* area = FindStackedAreaAt(*this, rect.CenterPoint(), index);
+        if (area && area->GetColors(areaBrushes, -1)) {
+            standOn(areaBrushes[ZynSeriesFill]);
+        } else if (IsVisible(&brushes[ZynSeriesFill]) && bar.PtInRect(rect.CenterPoint())) {
+            standOn(brushes[ZynSeriesFill]);
+            inBar.left = std::max(inBar.left, bar.left);
+            inBar.right = std::min(inBar.right, bar.right);
+        }
     }
     CZynTextFormat textFormat = format.m_textFormat;
     if (series->IsDataPointLabelWrapped(index))

@@ -170,10 +170,47 @@ TEST_F(ZynChartObjectTest, LabelsStandOutFromTheBarThatTheyLieIn)
     bars.GetColors(brushes, 0);
     const COLORREF bar = brushes[ZynSeriesFill].GetColor().ToCOLORREF();
     const CZynRect place = bars.GetDataPointLabelRect(0);
-    const auto label = std::ranges::find_if(
-        manager.calls, [&](const auto& call) { return call.text == u"50" && place.PtInRect(call.rect.CenterPoint()); });
-    ASSERT_NE(label, manager.calls.end());
-    EXPECT_GE(GetContrast(label->color.ToCOLORREF(), bar), ReadableContrast);
+    const auto getContrast = [&] {
+        const auto label = std::ranges::find_if(manager.calls, [&](const auto& call) {
+            return call.text == u"50" && place.PtInRect(call.rect.CenterPoint());
+        });
+        return label != manager.calls.end() ? GetContrast(label->color.ToCOLORREF(), bar) : 0;
+    };
+    EXPECT_GE(getContrast(), ReadableContrast);
+    bars.SetReadableColors(TRUE); // those of the lines are for the ground of the chart
+    Draw();
+    EXPECT_GE(getContrast(), ReadableContrast);
+}
+
+TEST_F(ZynChartObjectTest, LabelsStandOutFromTheAreaThatTheyLieOn)
+{
+    chart.RemoveSeries(-1);
+    std::vector<CZynChartSeries*> areas;
+    for (const double value : {30.0, 50.0}) {
+        areas.push_back(chart.CreateAndAddSeries(u"Level", CZynColor(), ZYN_CHART_TYPE_STACKED, ZYN_CHART_AREA));
+        for (int i = 0; i < 3; ++i)
+            areas.back()->AddDataPoint(value);
+    }
+    areas[0]->SetDataPointText(1, u"30");
+    CZynChartDataLabelFormat& format = areas[0]->m_format.m_dataLabelFormat;
+    format.m_options.m_bShown = TRUE;
+    format.m_options.m_bFrame = FALSE;
+    const auto getColor = [&] {
+        Draw();
+        const CZynRect place = areas[0]->GetDataPointLabelRect(1);
+        const auto label = std::ranges::find_if(manager.calls, [&](const auto& call) {
+            return call.text == u"30" && place.PtInRect(call.rect.CenterPoint());
+        });
+        return label != manager.calls.end() ? label->color.ToCOLORREF() : CLR_INVALID;
+    };
+    CZynChartSeriesBrushes brushes;
+    areas[1]->GetColors(brushes, -1); // it is above the point
+    const COLORREF ground = brushes[ZynSeriesFill].GetColor().ToCOLORREF();
+    EXPECT_GE(GetContrast(getColor(), ground), ReadableContrast);
+    areas[0]->SetReadableColors(TRUE);
+    EXPECT_GE(GetContrast(getColor(), ground), ReadableContrast);
+    format.m_brText.SetColor(CZynColor(ground));
+    EXPECT_EQ(getColor(), ground); // chosen for the text, it stays
 }
 
 // "100" was read as "0" where only the middle of the text lies in the column.
