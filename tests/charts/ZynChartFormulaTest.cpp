@@ -419,4 +419,24 @@ TEST_F(ZynChartFormulaTest, ErrorBars)
     Draw();
 }
 
+// Columns of 0.02 were below an axis that began at 1.
+TEST_F(ZynChartFormulaTest, ErrorBarsReachToTheEndOfALogarithmicAxis)
+{
+    CZynChartSeries& source = Add({0.02, 3, 400});
+    CZynChartErrorBarsFormula formula;
+    formula.m_nErrorBarsType = ZYN_ERROR_BARS_FIXED;
+    formula.m_dblFixedValue = 1;
+    ASSERT_TRUE(source.CreateErrorBars(formula, -1));
+    CZynChartAxis& axis = *chart.GetChartAxis(ZynAxisY);
+    axis.isLogarithmic = TRUE;
+    chart.SetDirty(TRUE);
+    Draw();
+    EXPECT_LT(axis.shownMin, 0.02);
+    const CZynChartDataPoint* bar = source.GetErrorBarsSeries()->GetDataPointAt(0);
+    EXPECT_NEAR(bar->GetScreenPoint(1).y, axis.ValueToPoint(axis.shownMin, FALSE, TRUE), 0.5);
+    axis.isLogarithmic = FALSE;
+    Draw();
+    EXPECT_LT(axis.shownMin, -0.9);
+}
+
 }

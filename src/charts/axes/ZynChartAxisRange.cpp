@@ -5,7 +5,7 @@
 
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxis.h"
-#include "charts/series/ZynChartSeries.h"
+#include "charts/series/ZynChartErrorBarsSeries.h"
 
 static constexpr double Epsilon = 2.220446049250313e-16;
 
@@ -36,6 +36,10 @@ BOOL CZynChartAxis::CalcMinMaxValues()
             CZynChartAxis* other = series->GetRelatedAxis(component == ZYN_CHART_VALUE_X ? 1 : 0);
             if (other && other->IsIndexedMode() && other->intervalMode)
                 series->RecalcMinMaxValues();
+            const CZynChartErrorBarsSeries* bars =
+                component == ZYN_CHART_VALUE_Y ? series->GetErrorBarsSeries() : nullptr;
+            if (bars && !bars->m_bRangeLogarithmic != !IsLogScale())
+                series->UpdateRanges();
             const CZynChartValue low = series->GetMinValue(component), high = series->GetMaxValue(component);
             if (!low.IsEmpty() && std::isfinite(low.m_dblValue) &&
                 (lowest.IsEmpty() || low.m_dblValue < lowest.m_dblValue))

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "charts/ZynChartVisualObject.h"
+#include "charts/axes/ZynChartAxis.h"
 #include "charts/renderers/ZynLineChartImpl.h"
 
 IMPLEMENT_DYNCREATE(CZynChartErrorBarsSeries, CZynChartSeries)
@@ -32,6 +33,13 @@ CZynBaseChartImpl* CZynChartErrorBarsSeries::CreateChartImpl(int)
 namespace
 {
 
+// A logarithmic axis has no place for 0 and what lies below.
+BOOL IsBelowAxis(const CZynChartSeries& source, double value)
+{
+    CZynChartAxis* axis = source.GetRelatedAxis(1);
+    return value <= 0 && axis && axis->IsLogScale();
+}
+
 struct End {
     int flag, valueIndex, screenPoint;
 };
@@ -56,9 +64,12 @@ void CZynChartErrorBarsSeries::UpdateMinMaxValues(const CZynChartValue& value, i
         return;
     const CZynChartDataPoint* point = GetDataPointAt(index);
     if (valueIndex == ZYN_CHART_VALUE_Y && point) {
+        CZynChartAxis* axis = m_pParentSeries->GetRelatedAxis(1);
+        m_bRangeLogarithmic = axis && axis->IsLogScale();
         for (const End& end : Ends) {
             const CZynChartValue own = point->GetValue(end.valueIndex);
-            if ((m_nErrorBarFlags & end.flag) && !own.IsEmpty() && std::isfinite(own.m_dblValue))
+            if ((m_nErrorBarFlags & end.flag) && !own.IsEmpty() && std::isfinite(own.m_dblValue) &&
+                !IsBelowAxis(*m_pParentSeries, own.m_dblValue))
                 WidenRange(own.m_dblValue, valueIndex, index);
         }
         return;
@@ -96,9 +107,11 @@ void CZynChartErrorBarsSeries::CalcErrorBarScreenPoints(int index, const CZynCha
     point->m_arScreenPoints.RemoveAll();
     const CZynChartValue x = GetValueAt(center, ZYN_CHART_VALUE_X);
     for (const End& end : Ends) {
-        const CZynChartValue value = GetValueAt(point->GetShownValues(), end.valueIndex);
+        CZynChartValue value = GetValueAt(point->GetShownValues(), end.valueIndex);
         if (value.IsEmpty() || !(m_nErrorBarFlags & end.flag))
             continue;
+        if (IsBelowAxis(*m_pParentSeries, value.m_dblValue))
+            value = m_pParentSeries->GetRelatedAxis(1)->shownMin; // the bar goes on to the end of the axis
         point->m_arScreenPoints.SetAtGrow(end.screenPoint, m_pParentSeries->GetScreenPointForValues({value, x}, index));
     }
 }

@@ -30,4 +30,5 @@ public:
 
     int m_nErrorBarFlags = ZYN_ERROR_BAR_MINUS | ZYN_ERROR_BAR_PLUS | ZYN_ERROR_BAR_CAPS;
     CZynChartDataPoint m_centerPoint; // with a value: all bars are centred on it
+    BOOL m_bRangeLogarithmic = FALSE; // it was found without ends that such an axis can't show
 };
