@@ -439,4 +439,17 @@ TEST_F(ZynChartFormulaTest, ErrorBarsReachToTheEndOfALogarithmicAxis)
     EXPECT_LT(axis.shownMin, -0.9);
 }
 
+TEST_F(ZynChartFormulaTest, IndicatorsStayWhenPricesBecomeAnArea)
+{
+    CZynChartStockSeries& stock = AddStock(40);
+    CZynChartRSIFormula strength;
+    strength.CreateFormulaSeries(&chart, u"Strength", stock.GetChildStockSeries(2), chart.GetChartAxis(ZynAxisY));
+    Draw();
+    ASSERT_TRUE(chart.SetChartType(ZYN_CHART_AREA, ZYN_CHART_TYPE_SIMPLE));
+    Draw();
+    ASSERT_EQ(chart.GetAllSeries().size(), 2u);
+    ASSERT_EQ(chart.GetSeries(1)->GetDataPointCount(), 40);
+    EXPECT_NE(GetValues(*chart.GetSeries(1)).back(), None);
+}
+
 }

@@ -18,6 +18,7 @@
 #include "charts/renderers/ZynPyramidChartImpl.h"
 #include "charts/renderers/ZynSurfaceChart3DImpl.h"
 #include "charts/renderers/ZynTorusChartImpl.h"
+#include "charts/series/ZynBaseChartMultiSeries.h"
 #include "charts/series/ZynChartErrorBarsSeries.h"
 #include "charts/series/ZynChartPercentSeries.h"
 
@@ -238,6 +239,10 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
         m_pChart->m_nNextColorIndex = nextColor;
     }
     m_pChart->ForgetSeries(this, series);
+    // What was computed of high, low or closing prices follows those that are left.
+    if (const auto* several = DYNAMIC_DOWNCAST(CZynBaseChartMultiSeries, this))
+        for (const auto& child : several->m_arChildSeries)
+            m_pChart->ForgetSeries(child.get(), series);
     series->OnDataChanged(PointsReplaced);
     HandOver(*series, isIndexed);
     if (axis)
