@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <ranges>
 #include <vector>
 
 #include "core/ZynCommonTools.h"
@@ -72,9 +73,10 @@ CZynLightBoxDialog::~CZynLightBoxDialog()
     DestroyOverlay();
 }
 
+// A box may ask from another one: the last one lies above.
 CZynLightBoxDialog* CZynLightBoxDialog::GetActiveLightBox(const CFrameWnd* frame)
 {
-    for (CZynLightBoxDialog* box : ActiveBoxes())
+    for (CZynLightBoxDialog* box : std::views::reverse(ActiveBoxes()))
         if (::IsWindow(box->m_hwndOverlay) && box->m_pOverlay->GetFrame() == frame)
             return box;
     return nullptr;
@@ -319,8 +321,16 @@ void CZynLightBoxDialog::UpdateLayout(BOOL redrawOverlay)
 {
     if (!m_hWnd || !m_pOverlay || !m_bPrepared)
         return;
+    CRect before, after, area, rect;
+    m_pOverlay->GetWindowRect(before);
     m_pOverlay->Reposition();
-    CRect area, rect;
+    m_pOverlay->GetWindowRect(after);
+    const CFrameWnd* frame = m_pOverlay->GetFrame();
+    const bool isTop = GetActiveLightBox(frame) == this;
+    if (isTop && before != after) // the frame has moved, and those below go with it
+        for (CZynLightBoxDialog* box : ActiveBoxes())
+            if (box != this && box->m_pOverlay && box->m_pOverlay->GetFrame() == frame)
+                box->UpdateLayout(FALSE);
     m_pOverlay->GetClientRect(area);
     const bool animating = m_sizeAnimated != CSize(-1, -1) || m_sizeOffset != CSize(0, 0);
     CalcDialogRect(rect, area, m_sizeAnimated == CSize(-1, -1) ? m_sizeContent : m_sizeAnimated);
@@ -329,7 +339,7 @@ void CZynLightBoxDialog::UpdateLayout(BOOL redrawOverlay)
     CRect screen = rect;
     m_pOverlay->ClientToScreen(screen);
     SetWindowPos(&wndTop, screen.left, screen.top, std::max<int>(screen.Width(), 1), std::max<int>(screen.Height(), 1),
-                 SWP_NOACTIVATE);
+                 SWP_NOACTIVATE | (isTop ? 0 : SWP_NOZORDER));
     if (!animating && m_dwScrollStyles)
         UpdateScrollBars(rect.Size());
 }

@@ -1,5 +1,7 @@
 #include "dialogs/ZynLightBoxDialog.h"
 
+#include <array>
+
 #include "dialogs/ZynMessageLightBox.h"
 #include "frames/ZynFrameWnd.h"
 #include "platform/host/MemoryDesktop.h"
@@ -238,6 +240,59 @@ TEST_F(ZynLightBoxDialogTest, WhoComesBackToTheFrameCanAnswerWithTheKeyboard)
     EXPECT_FALSE(::IsWindow(window));
     EXPECT_EQ(::GetActiveWindow(), own->m_hWnd);
     own->DestroyWindow();
+    app.m_pMainWnd = nullptr;
+}
+
+// Asks another question from its own loop.
+class AskingBox : public CZynMessageLightBox
+{
+public:
+    using CZynMessageLightBox::CZynMessageLightBox;
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        if (message == WM_APP)
+            return answer = int(next->DoModal());
+        return CZynMessageLightBox::WindowProc(message, wParam, lParam);
+    }
+
+    CZynLightBoxDialog* next = nullptr;
+    int answer = 0;
+};
+
+// The frame had gone on to close the one below, which waits for the other, and never came to an end.
+TEST_F(ZynLightBoxDialogTest, AFrameWithABoxOverABoxMovesWithBothAndCloses)
+{
+    auto* own = new CZynFrameWnd;
+    own->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(100, 100, 900, 700));
+    app.m_pMainWnd = own;
+    const HWND window = own->m_hWnd;
+    CZynLightBoxDialog::LIGHTBOXPARAMS look;
+    look.nOpenAnimation = look.nCloseAnimation = CZynLightBoxDialog::NoAnimation;
+    CZynMessageLightBox above(Question(), &look);
+    AskingBox below(Question(), &look);
+    below.next = &above;
+    const auto places = [&] {
+        std::array<CRect, 2> rects;
+        below.GetWindowRect(rects[0]);
+        above.GetWindowRect(rects[1]);
+        return rects;
+    };
+    Later([&] {
+        below.PostMessage(WM_APP);
+        Later([&] {
+            EXPECT_EQ(CZynLightBoxDialog::GetActiveLightBox(own), &above);
+            const auto before = places();
+            own->SetWindowPos(nullptr, 130, 120, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+            const auto after = places();
+            for (int i = 0; i < 2; ++i)
+                EXPECT_EQ(after[i].TopLeft() - before[i].TopLeft(), CSize(30, 20)) << i;
+            own->PostMessage(WM_CLOSE);
+        });
+    });
+    EXPECT_EQ(below.DoModal(), IDCANCEL);
+    EXPECT_EQ(below.answer, IDCANCEL);
+    Settle();
+    EXPECT_FALSE(::IsWindow(window));
     app.m_pMainWnd = nullptr;
 }
 
