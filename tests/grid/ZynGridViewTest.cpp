@@ -44,7 +44,7 @@ struct ZynGridViewTest : Program {
 
     void Return()
     {
-        platform::host::Memory().ActivateWindow(platform::WindowOf(*frame)->top->id);
+        platform::host::Memory().SwitchBack(platform::WindowOf(*frame)->top->id);
         test::Settle();
     }
 

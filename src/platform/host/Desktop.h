@@ -26,6 +26,7 @@ public:
     virtual void SetWindowShape(WindowId window, std::span<const RECT> region) = 0;
     virtual void RaiseWindow(WindowId window) = 0;
     virtual void ActivateWindow(WindowId window) = 0;
+    virtual bool MayTakeFocus() = 0;
     virtual bool StartSystemMove(WindowId window) = 0;
     virtual void Present(WindowId window, const Pixels& image, std::span<const RECT> areas, bool now) = 0;
     virtual void SetOverlay(WindowId window, const RECT& area, const Pixels& mask) = 0;

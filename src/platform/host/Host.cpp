@@ -140,6 +140,10 @@ void ActivateWindow(WindowId window)
 {
     TheDesktop().ActivateWindow(window);
 }
+bool MayTakeFocus()
+{
+    return TheDesktop().MayTakeFocus();
+}
 bool StartSystemMove(WindowId window)
 {
     return TheDesktop().StartSystemMove(window);

@@ -59,6 +59,8 @@ void SetWindowOpacity(WindowId window, double opacity);
 void SetWindowShape(WindowId window, std::span<const RECT> region); // empty: the whole rectangle
 void RaiseWindow(WindowId window);
 void ActivateWindow(WindowId window);
+// A window that opens by itself while the user works elsewhere doesn't take the keyboard away.
+bool MayTakeFocus();
 // Hands a main frame's move to the window system; false where it can't, then the layer moves the window itself.
 bool StartSystemMove(WindowId window);
 

@@ -125,8 +125,10 @@ void MemoryDesktop::PressButton(int button)
     PointerMayHaveChangedWindow();
     if (!m_grabber) {
         SwitchToOtherProgram();
+        m_isElsewhere = false; // on the bare desktop
         return;
     }
+    m_isElsewhere = false;
     WindowId pressed = m_grabber;
     // A click gives a window the focus, as the desktops do it.
     if (auto* window = Find(pressed); window && TakesFocus(window->options.kind) && m_active != pressed) {
@@ -242,7 +244,14 @@ void MemoryDesktop::SwitchToOtherProgram()
     if (m_active)
         EnqueueInput({.type = EventType::Deactivated, .window = m_active});
     m_active = 0;
+    m_isElsewhere = true;
     EnqueueInput({.type = EventType::ApplicationDeactivated});
+}
+
+void MemoryDesktop::SwitchBack(WindowId window)
+{
+    m_isElsewhere = false;
+    ActivateWindow(window);
 }
 
 void MemoryDesktop::CloseWindowFromOutside(WindowId window)
@@ -315,6 +324,8 @@ void MemoryDesktop::SetPalette(const Palette& palette)
 
 WindowId MemoryDesktop::CreateWindow(const WindowOptions& options)
 {
+    if (m_windows.empty())
+        m_isElsewhere = false; // the user has just started it
     WindowState window;
     window.id = ++m_lastId;
     window.options = options;
@@ -385,7 +396,7 @@ void MemoryDesktop::ShowWindow(WindowId id, ShowState state)
     if (!window)
         return;
     bool wasShown = IsShown(window->state);
-    bool activate = state != ShowState::NoActivate && TakesFocus(window->options.kind);
+    bool activate = state != ShowState::NoActivate && TakesFocus(window->options.kind) && MayTakeFocus();
     if (state == ShowState::NoActivate)
         state = ShowState::Normal;
     window->state = state;
@@ -434,7 +445,8 @@ void MemoryDesktop::ActivateNext(WindowId owner)
 
 void MemoryDesktop::ActivateWindow(WindowId id)
 {
-    if (auto* window = Find(id); window && IsShown(window->state) && TakesFocus(window->options.kind)) {
+    if (auto* window = Find(id);
+        window && IsShown(window->state) && TakesFocus(window->options.kind) && MayTakeFocus()) {
         RaiseWindow(id);
         Activate(id);
     }

@@ -30,6 +30,7 @@ public:
     void Compose(std::u16string_view text);     // with an input method, not yet typed
     void ComposeText(std::u16string_view text); // and now it is
     void SwitchToOtherProgram();
+    void SwitchBack(WindowId window);
     void CloseWindowFromOutside(WindowId window);
     void MinimizeFromOutside(WindowId window);
     void TakeDrops(int effect) { m_otherTakes = effect; } // how the other programs on the desktop receive a drag
@@ -78,6 +79,7 @@ public:
     void SetWindowShape(WindowId window, std::span<const RECT> region) override;
     void RaiseWindow(WindowId window) override;
     void ActivateWindow(WindowId window) override;
+    bool MayTakeFocus() override { return !m_isElsewhere; }
     bool StartSystemMove(WindowId window) override;
     void Present(WindowId window, const Pixels& image, std::span<const RECT> areas, bool now) override;
     void SetOverlay(WindowId window, const RECT& area, const Pixels& mask) override;
@@ -134,6 +136,7 @@ private:
     std::vector<WindowState> m_windows;
     WindowId m_lastId = 0;
     WindowId m_active = 0;
+    bool m_isElsewhere = false; // the user is in another program
     WindowId m_hovered = 0;
     WindowId m_grabber = 0; // got the first button's press and gets everything until the last release
     POINT m_pointer{};

@@ -29,6 +29,7 @@ namespace
 
 // Between two of our windows the focus is nowhere for a moment.
 constexpr int FocusMilliseconds = 100;
+constexpr std::uint32_t Patience = 2000;   // what a click here asked for may take its time
 constexpr std::uint32_t FocusContest = 50; // nobody changes it twice in that time
 
 struct Free {
@@ -199,6 +200,9 @@ void ScreenDesktop::RaiseWindow(WindowId id)
         m_raiseFocused.start(int(FocusContest));
         return;
     }
+    // In the back it would come to lie over what the user works with, and Xfce's would call him away from that.
+    if (const ScreenWindow* window = Find(id); window && window->IsManaged() && !MayTakeFocus())
+        return;
     // Openbox crashes when what belongs to a window is raised after that one has gone from the screen, and Xfce's
     // window manager brings back a frame that the user has just minimized.
     for (const QWindow* each = Find(id); each; each = each->transientParent())
@@ -454,8 +458,13 @@ void ScreenDesktop::FocusIn(ScreenWindow& window)
 void ScreenDesktop::FocusIsElsewhere()
 {
     KeepComposition();
-    if (Find(m_focus))
+    const ScreenWindow* left = Find(m_focus);
+    if (left)
         Tell({.type = EventType::Deactivated, .window = m_focus, .time = TickOf(0)});
+    // From a window that is still there the user goes away himself, and what he did there before gives no right to call
+    // him back.
+    if (left && left->isVisible())
+        m_usedAt = TickOf(0) - Patience;
     m_focus = 0;
     Tell({.type = EventType::ApplicationDeactivated, .time = TickOf(0)});
 }
@@ -472,7 +481,6 @@ void ScreenDesktop::PassFocusOn(std::uint32_t native, std::uint32_t time)
 
 bool ScreenDesktop::MayTakeFocus()
 {
-    constexpr std::uint32_t Patience = 2000; // what a click here asked for may take its time
     return m_focus || !m_hadFocus || TickOf(0) - m_usedAt < Patience;
 }
 

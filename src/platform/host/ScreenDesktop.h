@@ -42,6 +42,7 @@ public:
     void SetWindowShape(WindowId window, std::span<const RECT> region) override;
     void RaiseWindow(WindowId window) override;
     void ActivateWindow(WindowId window) override;
+    bool MayTakeFocus() override;
     bool StartSystemMove(WindowId window) override;
     void Present(WindowId window, const Pixels& image, std::span<const RECT> areas, bool now) override;
     void SetOverlay(WindowId window, const RECT& area, const Pixels& mask) override;
@@ -116,8 +117,6 @@ public:
     std::uint32_t Atom(const char* name);
     QRect InputRect() const { return m_inputRect; }
     bool IsInputSecret() const { return m_isInputSecret; }
-    // A window that opens by itself while the user works elsewhere doesn't take the keyboard away.
-    bool MayTakeFocus();
     void FollowLayout(int group); // of the keyboard, which the user has switched to
 
     bool nativeEventFilter(const QByteArray& eventType, void* message, qintptr* result) override;
@@ -167,7 +166,7 @@ private:
     WindowId m_focus = 0;
     std::uint32_t m_focusedAt = 0;
     bool m_isFocusContested = false; // another window had it a moment before
-    QTimer m_focusLost; // runs until the focus turns up in another window of ours
+    QTimer m_focusLost;              // runs until the focus turns up in another window of ours
 
     QTimer m_deadline;
     std::atomic<bool> m_woken = false;

@@ -50,23 +50,19 @@ struct DesktopFocus {
 
 constexpr DWORD PATIENCE = 500;
 
-// As another program comes to the front, the window that is left may want the focus back, as a field does that refuses
-// its text, or one whose palette closes a little later. It gets it when the user comes back, not from that program.
-struct Leaving {
-    bool isTold = false;
-    DWORD at = 0;
-    HWND focus = nullptr;
-} leaving;
+// While the user works in another program, a window may want the focus: a field that refuses its text as it is left,
+// one whose palette closes a little later, a dialog that opens. It gets it when the user comes back, not from that
+// program.
+HWND waitingForFocus = nullptr;
 
-bool IsLeaving()
+bool IsUserElsewhere()
 {
-    leaving.isTold &= !Input().isForeground && GetTickCount() - leaving.at < PATIENCE;
-    return leaving.isTold;
+    return !Input().isForeground && !host::MayTakeFocus();
 }
 
-void ReturnToLeftWindow()
+void GiveAwaitedFocus()
 {
-    HWND focus = std::exchange(leaving.focus, nullptr);
+    HWND focus = std::exchange(waitingForFocus, nullptr);
     Window* window = WindowOf(focus);
     if (window && TopLevelOf(*window).handle == Input().active && IsWindowVisible(focus))
         SetFocus(focus);
@@ -214,6 +210,12 @@ bool Activate(HWND handle, bool mouse)
         AskDesktopForFocus(handle); // it may be shown only now
         return true;
     }
+    if (IsUserElsewhere()) {
+        RememberPopup(handle);
+        if (const Window* carrier = FocusCarrier(handle))
+            host::ActivateWindow(carrier->top->id); // which only asks for his attention
+        return false;
+    }
     CBTACTIVATESTRUCT details{mouse, input.active};
     if (CallHooks(WH_CBT, HCBT_ACTIVATE, reinterpret_cast<WPARAM>(handle), reinterpret_cast<LPARAM>(&details)))
         return false;
@@ -244,6 +246,8 @@ bool Activate(HWND handle, bool mouse)
         return input.active == handle;
     if (!HasFocusInside(handle))
         ChangeFocus(WindowOf(handle)->style & WS_MINIMIZE ? nullptr : handle);
+    if (!wasForeground)
+        GiveAwaitedFocus();
     return input.active == handle;
 }
 
@@ -317,8 +321,7 @@ void HostActivated(HWND handle)
     Window* last = WindowOf(popup);
     if (!input.isForeground && last && CanBeActive(*last))
         handle = popup;
-    if (Activate(handle, mouse))
-        ReturnToLeftWindow();
+    Activate(handle, mouse);
 }
 
 void HostDeactivated()
@@ -332,11 +335,9 @@ void HostDeactivated()
         SendMessageW(input.capture, WM_CANCELMODE, 0, 0); // the end of what is dragged may not be told to it any more
         ReleaseCapture();
     }
-    leaving = {.isTold = true, .at = GetTickCount()};
+    waitingForFocus = nullptr;
     Deactivate();
     TellApplication(false);
-    leaving.isTold = true;
-    leaving.at = GetTickCount(); // the program may have saved its work first, which takes a while
     ChangeFocus(nullptr);
 }
 
@@ -361,8 +362,8 @@ HWND SetFocus(HWND handle)
             return nullptr;
     }
     HWND top = TopLevelOf(*window).handle;
-    if (IsLeaving() && IsWindowVisible(top)) { // a dialog that only now opens may have it
-        leaving.focus = handle;
+    if (IsUserElsewhere()) {
+        waitingForFocus = handle;
         return nullptr;
     }
     if (top != Input().active && TopLevelOf(*window).top) {

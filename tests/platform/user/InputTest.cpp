@@ -434,9 +434,27 @@ TEST(InputTest, AWindowThatWantsItsFocusBackLeavesItToAnotherProgram)
     EXPECT_EQ(Memory().ActiveWindow(), 0u) << "though it belongs to another window";
     SetFocus(field);
     EXPECT_EQ(Memory().ActiveWindow(), 0u) << "as a palette does that closes by a posted message";
-    test::Pass(1000);
+}
+
+TEST(InputTest, WhatOpensWhileTheUserWorksInAnotherProgramWaitsForHim)
+{
+    TestWindow frame;
+    Memory().SwitchToOtherProgram();
+    test::Pass(3000);
+    TestWindow question(WS_POPUP | WS_CAPTION, {150, 150, 350, 300}, frame);
+    TestWindow field(CHILD, {10, 10, 60, 60}, question);
     SetFocus(field);
-    EXPECT_NE(Memory().ActiveWindow(), 0u) << "the program's own wish";
+    EnableWindow(frame, FALSE);
+    ShowWindow(question, SW_SHOW);
+    SetForegroundWindow(question);
+    test::Settle();
+    EXPECT_EQ(Memory().ActiveWindow(), 0u);
+    EXPECT_EQ(GetForegroundWindow(), nullptr);
+    EXPECT_EQ(question.Count(WM_NCACTIVATE), 0) << "nothing looks active that doesn't get the keys";
+
+    test::Click(frame, 390, 10);
+    EXPECT_EQ(GetForegroundWindow(), question);
+    EXPECT_EQ(GetFocus(), field);
 }
 
 TEST(InputTest, ADisabledFrameSendsTheUserToItsDialog)
