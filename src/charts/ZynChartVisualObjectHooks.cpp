@@ -571,6 +571,9 @@ void CZynChartVisualObject::OnDrawDataLabel(CZynGraphicsManager* manager, const 
         ground = fill.GetColor();
         ground.Blend(m_theme.GetBrush(ZynBrushPlotArea).GetColor(), fill.GetOpacity() * ground.a);
     };
+    const auto isOnSlice = [&](double x) { // slices of pyramids and funnels are narrower than their places
+        return series->GetChartImpl()->HitTestDataPoint({x, rect.CenterPoint().y}, series, index);
+    };
     if (options.m_bFrame) {
         if (isOwnText && !isChosen)
             ground = brushes[ZynSeriesLabel].GetColor();
@@ -579,7 +582,8 @@ void CZynChartVisualObject::OnDrawDataLabel(CZynGraphicsManager* manager, const 
         CZynChartSeries* area = FindStackedAreaAt(*this, rect.CenterPoint(), index);
         if (area && area->GetColors(areaBrushes, -1)) {
             standOn(areaBrushes[ZynSeriesFill]);
-        } else if (IsVisible(&brushes[ZynSeriesFill]) && bar.PtInRect(rect.CenterPoint())) {
+        } else if (IsVisible(&brushes[ZynSeriesFill]) && bar.PtInRect(rect.CenterPoint()) &&
+                   (IsAxisBased() || (isOnSlice(textRect.left) && isOnSlice(textRect.right)))) {
             standOn(brushes[ZynSeriesFill]);
             inBar.left = std::max(inBar.left, bar.left);
             inBar.right = std::min(inBar.right, bar.right);
@@ -590,11 +594,12 @@ void CZynChartVisualObject::OnDrawDataLabel(CZynGraphicsManager* manager, const 
         textFormat.SetWordWrap(TRUE);
     const CZynBrush brushOutside = textBrush;
     KeepReadable(textBrush, ground);
-    // The ends of a text that is wider than its column lie on the ground of the chart.
+    // The ends of a text that is wider than its column or bar lie on the ground of the chart, or on the next bar of a
+    // stack.
     const CZynChartAxis* xAxis = series->GetRelatedAxis(0);
-    const BOOL isColumn = IsAxisBased() && xAxis && !xAxis->IsVertical();
+    const BOOL isBesideGround = IsAxisBased() && xAxis && (!xAxis->IsVertical() || !IsStackedType(series->m_chartType));
     const BOOL hasEnds =
-        isColumn && inBar.Width() < textRect.Width() && textBrush.GetColor() != brushOutside.GetColor();
+        isBesideGround && inBar.Width() < textRect.Width() && textBrush.GetColor() != brushOutside.GetColor();
     if (hasEnds) {
         manager->DrawText(text, textRect, textFormat, brushOutside);
         manager->SetClipRect(inBar, RGN_AND);

@@ -213,6 +213,29 @@ TEST_F(ZynChartObjectTest, LabelsStandOutFromTheAreaThatTheyLieOn)
     EXPECT_EQ(getColor(), ground); // chosen for the text, it stays
 }
 
+// They were white on white where they reach beyond their slice.
+TEST_F(ZynChartObjectTest, LabelsBesideASliceKeepTheirColour)
+{
+    chart.RemoveSeries(-1);
+    chart.SetChartType(ZYN_CHART_PYRAMID, ZYN_CHART_TYPE_SIMPLE, FALSE);
+    CZynChartSeries& slices = *chart.CreateAndAddSeries(u"Shares");
+    for (const double value : {40, 30, 20, 10})
+        slices.AddDataPoint(value);
+    slices.SetDataPointText(3, u"a text that is wider than the tip");
+    slices.m_format.m_dataLabelFormat.m_options.m_bShown = TRUE;
+    slices.m_format.m_dataLabelFormat.m_options.m_bFrame = FALSE;
+    slices.m_format.m_dataLabelFormat.m_options.m_nPosition = CZynChartDataLabelOptions::Center;
+    Draw();
+    CZynChartSeriesBrushes brushes;
+    slices.GetColors(brushes, 3);
+    const CZynRect place = slices.GetDataPointLabelRect(3);
+    const auto label = std::ranges::find_if(manager.calls, [&](const auto& call) {
+        return call.operation == RecordingManager::Text && place.PtInRect(call.rect.CenterPoint());
+    });
+    ASSERT_NE(label, manager.calls.end());
+    EXPECT_EQ(label->color, brushes[ZynSeriesLabelText].GetColor());
+}
+
 // "100" was read as "0" where only the middle of the text lies in the column.
 TEST_F(ZynChartObjectTest, LabelsWiderThanTheirColumnCanBeReadBesideIt)
 {
