@@ -324,7 +324,7 @@ void CZynGridCtrl::OnEditKillFocus()
 
 void CZynGridCtrl::OnDateTimeKillFocus()
 {
-    OnEditorLostFocus();
+    OnEditKillFocus();
 }
 
 void CZynGridCtrl::OnDatePicked()

@@ -325,6 +325,25 @@ CEdit* CZynGridItem::NewInPlaceEdit()
     return new CZynEdit;
 }
 
+// Masked fields select their first digits whenever they get the focus. Who was in another program goes on typing.
+class CellMaskEdit : public CZynMaskEdit
+{
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        if (message == WM_KILLFOCUS)
+            m_bLeft = !wParam;
+        const BOOL comesBack = message == WM_SETFOCUS && m_bLeft;
+        const DWORD selection = comesBack ? GetSel() : 0;
+        const HWND hwnd = m_hWnd;
+        const LRESULT result = CZynMaskEdit::WindowProc(message, wParam, lParam);
+        if (comesBack && ::IsWindow(hwnd))
+            SetSel(selection);
+        return result;
+    }
+
+    BOOL m_bLeft = FALSE;
+};
+
 template <class Extras>
 static void SetMask(CZynMaskEdit& edit, const Extras& extras)
 {
@@ -346,7 +365,7 @@ CWnd* CZynGridItem::CreateInPlaceEdit(CRect rect, BOOL& setText)
     if (extras.editMask.IsEmpty() && extras.editTemplate.IsEmpty() && extras.validCharacters.IsEmpty()) {
         edit = NewInPlaceEdit();
     } else {
-        auto* masked = new CZynMaskEdit;
+        auto* masked = new CellMaskEdit;
         SetMask(*masked, extras);
         masked->bGetInputOnly = masked->bSetInputOnly = FALSE;
         edit = masked;

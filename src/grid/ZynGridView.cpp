@@ -75,8 +75,11 @@ void CZynGridView::OnSize(UINT type, int cx, int cy)
 void CZynGridView::OnSetFocus(CWnd* oldWnd)
 {
     CView::OnSetFocus(oldWnd);
-    if (AfxGetSafeHwnd(m_pGrid))
-        m_pGrid->SetFocus();
+    if (!AfxGetSafeHwnd(m_pGrid))
+        return;
+    CZynGridItem* item = m_pGrid->IsEditing() ? m_pGrid->GetCurSelItem() : nullptr;
+    CWnd* edit = item ? item->GetInPlaceWnd() : nullptr; // still open for a user who comes back from another program
+    (edit ? edit : m_pGrid)->SetFocus();
 }
 
 // Windows that belong to the grid don't stay over the view that takes its place.
@@ -111,7 +114,9 @@ void CZynGridView::OnShowWindow(BOOL show, UINT status)
 
 void CZynGridView::OnActivateView(BOOL activate, CView* activateView, CView* deactiveView)
 {
-    CView::OnActivateView(activate, activateView, deactiveView);
+    // A frame that was minimized tells it twice: the second time the editor that has stayed open has the focus already.
+    if (!activate || !AfxGetSafeHwnd(m_pGrid) || !m_pGrid->IsEditing() || !::IsChild(*m_pGrid, ::GetFocus()))
+        CView::OnActivateView(activate, activateView, deactiveView);
     if (activate)
         return;
     PostMessage(ViewLeft);

@@ -67,6 +67,30 @@ TEST_F(ZynGridViewTest, WhoComesBackFromAnotherProgramTypesOnInHisCell)
     EXPECT_EQ(Cell(0), u"12 o34f");
 }
 
+TEST_F(ZynGridViewTest, WhoComesBackGoesOnBehindTheFirstDigitsOfAMask)
+{
+    grid().GetRow(0)->GetItem(0)->SetEditMask(u"DD DDDD", u"__-____");
+    test::Type(u"123");
+    Leave();
+    Return();
+    test::Type(u"456");
+    test::Key(VK_RETURN);
+    EXPECT_EQ(Cell(0), u"12-3456");
+}
+
+TEST_F(ZynGridViewTest, TheCellStaysOpenWhileTheFrameIsMinimized)
+{
+    test::Type(u"12");
+    frame->ShowWindow(SW_MINIMIZE);
+    Leave();
+    Return();
+    frame->ShowWindow(SW_RESTORE);
+    test::Settle();
+    test::Type(u"34");
+    test::Key(VK_RETURN);
+    EXPECT_EQ(Cell(0), u"1234");
+}
+
 TEST_F(ZynGridViewTest, WhatIsSavedMeanwhileHasTheTypedText)
 {
     test::Type(u"12");
