@@ -571,7 +571,7 @@ void CZynChartVisualObject::OnDrawDataLabel(CZynGraphicsManager* manager, const 
         ground = fill.GetColor();
         ground.Blend(m_theme.GetBrush(ZynBrushPlotArea).GetColor(), fill.GetOpacity() * ground.a);
     };
-    const auto isOnSlice = [&](double x) { // slices of pyramids and funnels are narrower than their places
+    const auto isOnSlice = [&](double x) {
         return series->GetChartImpl()->HitTestDataPoint({x, rect.CenterPoint().y}, series, index);
     };
     if (options.m_bFrame) {
@@ -582,8 +582,10 @@ void CZynChartVisualObject::OnDrawDataLabel(CZynGraphicsManager* manager, const 
         CZynChartSeries* area = FindStackedAreaAt(*this, rect.CenterPoint(), index);
         if (area && area->GetColors(areaBrushes, -1)) {
             standOn(areaBrushes[ZynSeriesFill]);
-        } else if (IsVisible(&brushes[ZynSeriesFill]) && bar.PtInRect(rect.CenterPoint()) &&
-                   (IsAxisBased() || (isOnSlice(textRect.left) && isOnSlice(textRect.right)))) {
+        } else if (!IsAxisBased()) {
+            if (isOnSlice(textRect.left) && isOnSlice(textRect.right))
+                standOn(brushes[ZynSeriesFill]);
+        } else if (IsVisible(&brushes[ZynSeriesFill]) && bar.PtInRect(rect.CenterPoint())) {
             standOn(brushes[ZynSeriesFill]);
             inBar.left = std::max(inBar.left, bar.left);
             inBar.right = std::min(inBar.right, bar.right);

@@ -214,26 +214,36 @@ TEST_F(ZynChartObjectTest, LabelsStandOutFromTheAreaThatTheyLieOn)
 }
 
 // They were white on white where they reach beyond their slice.
-TEST_F(ZynChartObjectTest, LabelsBesideASliceKeepTheirColour)
+TEST_F(ZynChartObjectTest, LabelsStandOutFromTheSliceThatTheyLieInWhole)
 {
-    chart.RemoveSeries(-1);
-    chart.SetChartType(ZYN_CHART_PYRAMID, ZYN_CHART_TYPE_SIMPLE, FALSE);
-    CZynChartSeries& slices = *chart.CreateAndAddSeries(u"Shares");
-    for (const double value : {40, 30, 20, 10})
-        slices.AddDataPoint(value);
-    slices.SetDataPointText(3, u"a text that is wider than the tip");
-    slices.m_format.m_dataLabelFormat.m_options.m_bShown = TRUE;
-    slices.m_format.m_dataLabelFormat.m_options.m_bFrame = FALSE;
-    slices.m_format.m_dataLabelFormat.m_options.m_nPosition = CZynChartDataLabelOptions::Center;
-    Draw();
-    CZynChartSeriesBrushes brushes;
-    slices.GetColors(brushes, 3);
-    const CZynRect place = slices.GetDataPointLabelRect(3);
-    const auto label = std::ranges::find_if(manager.calls, [&](const auto& call) {
-        return call.operation == RecordingManager::Text && place.PtInRect(call.rect.CenterPoint());
-    });
-    ASSERT_NE(label, manager.calls.end());
-    EXPECT_EQ(label->color, brushes[ZynSeriesLabelText].GetColor());
+    for (const int category : {ZYN_CHART_PYRAMID, ZYN_CHART_PIE}) {
+        chart.RemoveSeries(-1);
+        chart.SetChartType(category, ZYN_CHART_TYPE_SIMPLE, FALSE);
+        CZynChartSeries& slices = *chart.CreateAndAddSeries(u"Shares");
+        for (const double value : {50, 40, 10})
+            slices.AddDataPoint(value);
+        slices.SetDataPointText(0, u"50");
+        slices.SetDataPointText(2, u"a text that is wider than its slice");
+        CZynChartDataLabelOptions& options = slices.m_format.m_dataLabelFormat.m_options;
+        options.m_bShown = TRUE;
+        options.m_bFrame = FALSE;
+        options.m_nPosition = CZynChartDataLabelOptions::Center;
+        Draw();
+        for (const int index : {0, 2}) {
+            CZynChartSeriesBrushes brushes;
+            slices.GetColors(brushes, index);
+            const CZynRect place = slices.GetDataPointLabelRect(index);
+            const auto label = std::ranges::find_if(manager.calls, [&](const auto& call) {
+                return call.operation == RecordingManager::Text && place.PtInRect(call.rect.CenterPoint());
+            });
+            ASSERT_NE(label, manager.calls.end());
+            if (index == 2)
+                EXPECT_EQ(label->color, brushes[ZynSeriesLabelText].GetColor());
+            else
+                EXPECT_GE(GetContrast(label->color.ToCOLORREF(), brushes[ZynSeriesFill].GetColor().ToCOLORREF()),
+                          ReadableContrast);
+        }
+    }
 }
 
 // "100" was read as "0" where only the middle of the text lies in the column.
