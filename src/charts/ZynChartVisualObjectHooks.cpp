@@ -498,7 +498,8 @@ static CZynChartSeries* FindStackedAreaAt(const CZynChartVisualObject& chart, co
         if (series->m_chartCategory != ZYN_CHART_AREA || !IsStackedType(series->m_chartType) ||
             series->GetCurveType() == ZynCurveNone)
             continue;
-        for (int i = std::max(index, 1); i <= index + 1 && i < series->GetDataPointCount(); ++i) {
+        constexpr int Near = 20; // points that a label may have passed on its way
+        for (int i = std::max(index - Near, 1); i <= index + Near && i < series->GetDataPointCount(); ++i) {
             if (series->IsDataPointScreenPointsEmpty(i - 1) || series->IsDataPointScreenPointsEmpty(i))
                 continue;
             const CZynPoint from = series->GetDataPointScreenPoint(i - 1), to = series->GetDataPointScreenPoint(i);

@@ -188,13 +188,14 @@ TEST_F(ZynChartObjectTest, LabelsStandOutFromTheAreaThatTheyLieOn)
     std::vector<CZynChartSeries*> areas;
     for (const double value : {30.0, 50.0}) {
         areas.push_back(chart.CreateAndAddSeries(u"Level", CZynColor(), ZYN_CHART_TYPE_STACKED, ZYN_CHART_AREA));
-        for (int i = 0; i < 3; ++i)
+        for (int i = 0; i < 12; ++i)
             areas.back()->AddDataPoint(value);
     }
     areas[0]->SetDataPointText(1, u"30");
     CZynChartDataLabelFormat& format = areas[0]->m_format.m_dataLabelFormat;
     format.m_options.m_bShown = TRUE;
     format.m_options.m_bFrame = FALSE;
+    format.m_options.m_dblDistance = 100; // past the next points
     const auto getColor = [&] {
         Draw();
         const CZynRect place = areas[0]->GetDataPointLabelRect(1);
