@@ -30,6 +30,7 @@ namespace
 // Between two of our windows the focus is nowhere for a moment.
 constexpr int FocusMilliseconds = 100;
 constexpr std::uint32_t Patience = 2000;   // what a click here asked for may take its time
+constexpr int Refusal = 600;               // by then the focus would have come
 constexpr std::uint32_t FocusContest = 50; // nobody changes it twice in that time
 
 struct Free {
@@ -261,10 +262,16 @@ void ScreenDesktop::RaisePopups(ScreenWindow& owner)
 void ScreenDesktop::ActivateWindow(WindowId id)
 {
     auto* window = Find(id);
-    if (window && MayTakeFocus())
-        window->requestActivate();
-    else if (window)
-        window->alert(0);
+    if (!window)
+        return;
+    if (!MayTakeFocus())
+        return window->alert(0);
+    window->requestActivate();
+    // The window manager may refuse, or the user go away at that moment: then the program isn't the active one.
+    QTimer::singleShot(Refusal, &m_context, [this] {
+        if (m_hadFocus && !m_focus)
+            Tell({.type = EventType::ApplicationDeactivated, .time = TickOf(0)});
+    });
 }
 
 bool ScreenDesktop::StartSystemMove(WindowId id)
