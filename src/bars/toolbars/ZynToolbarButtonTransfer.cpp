@@ -18,6 +18,27 @@ BOOL CZynToolbarButton::HasFieldsOf(int version) const
     return workspace && (workspace->GetDataVersion() == -1 || workspace->GetDataVersion() >= version);
 }
 
+// In another version of the program the images of all bars may lie in other places, so that another command has the
+// stored one. Else it stays: each kind of document may have a toolbar, not made yet, with its own image for the
+// command.
+static int GetImageOfNow(UINT command, int stored)
+{
+    BOOL isTaken = FALSE;
+    for (POSITION bar = CZynToolBar::GetAllToolbars().GetHeadPosition(); bar;) {
+        const CObList& buttons = static_cast<CZynToolBar*>(CZynToolBar::GetAllToolbars().GetNext(bar))->m_Buttons;
+        for (POSITION pos = buttons.GetHeadPosition(); pos;) {
+            const auto* button = static_cast<CZynToolbarButton*>(buttons.GetNext(pos));
+            if (button->m_bUserButton || button->GetImage() != stored)
+                continue;
+            if (button->m_nID == command)
+                return stored;
+            isTaken = TRUE;
+        }
+    }
+    const int own = ::GetCmdImage(command);
+    return isTaken && own >= 0 ? own : stored;
+}
+
 void CZynToolbarButton::Serialize(CArchive& archive)
 {
     constexpr int visibility = 0x60410;
@@ -33,11 +54,10 @@ void CZynToolbarButton::Serialize(CArchive& archive)
     archive >> m_nID >> m_nStyle >> image >> m_strText >> m_bUserButton >> m_bNewCommand >> m_bText >> m_bImage;
     if (HasFieldsOf(visibility))
         archive >> m_bVisible;
-    // In another version of the program the images of all bars may lie in other places. Menus also come back within one
-    // run, and those of each kind of document keep the images that its own toolbar has.
+    // Drags and menus come back within one run.
     const BOOL isOfNow = m_bDragging || m_bStoreAllFields || GetMenuCache().IsActive();
-    if (const int own = ::GetCmdImage(m_nID); !isOfNow && !m_bUserButton && !IsSeparator() && HasCommand() && own >= 0)
-        image = own;
+    if (!isOfNow && !m_bUserButton && !IsSeparator() && HasCommand())
+        image = GetImageOfNow(m_nID, image);
     SetImage(image);
 }
 

@@ -753,6 +753,27 @@ TEST_F(ZynToolBarTest, WhatUsersMadeOfFieldsStays)
     EXPECT_EQ(second.GetButtonText(0), u"Mine");
 }
 
+// Each kind of document may have a toolbar with an image of its own for the command.
+TEST_F(ZynToolBarTest, StoredButtonsKeepTheirImageUnlessAnotherCommandHasItNow)
+{
+    CZynWorkspace workspace;
+    CZynToolBar bar;
+    Load(bar);
+    const int own = bar.FindButton(1001)->GetImage(), others = bar.FindButton(1004)->GetImage();
+    for (const auto& [stored, expected] : {std::pair(40, 40), std::pair(others, own)}) {
+        CZynToolbarButton button(1001, own), again;
+        button.m_nImage = stored;
+        CMemFile file;
+        CArchive store(&file, CArchive::store);
+        button.Serialize(store);
+        store.Close();
+        file.SeekToBegin();
+        CArchive load(&file, CArchive::load);
+        again.Serialize(load);
+        EXPECT_EQ(again.GetImage(), expected);
+    }
+}
+
 TEST_F(ZynToolBarTest, SettingsAndTheUseOfCommandsComeBack)
 {
     CZynToolBar::AddBasicCommand(1);
