@@ -28,7 +28,7 @@ static int GetImageOfNow(UINT command, int stored)
         const CObList& buttons = static_cast<CZynToolBar*>(CZynToolBar::GetAllToolbars().GetNext(bar))->m_Buttons;
         for (POSITION pos = buttons.GetHeadPosition(); pos;) {
             const auto* button = static_cast<CZynToolbarButton*>(buttons.GetNext(pos));
-            if (button->m_bUserButton || button->GetImage() != stored)
+            if (button->IsSeparator() || button->m_bUserButton || button->GetImage() != stored)
                 continue;
             if (button->m_nID == command)
                 return stored;
