@@ -249,8 +249,10 @@ int CZynChartAxisX::GetUnitCountToDisplay(int hint)
     if (unitCountFixed)
         return fixedUnitCount;
     // All that the values need: those that have room for a label may be fewer. Decades aren't counted by the unit.
-    if (majorUnitFixed && majorUnit > 0 && !intervalMode && !borrowedScale && !IsLogScale())
-        return ClampToInt(std::min((rangeMax - rangeMin) / majorUnit, 65532.0)) + 2;
+    if (majorUnitFixed && majorUnit > 0 && !intervalMode && !borrowedScale && !IsLogScale()) {
+        const int begun = !IsNumeric() && majorUnit <= 1 ? 1 : 2; // at both ends, but names have a whole one each
+        return ClampToInt(std::min((rangeMax - rangeMin) / majorUnit, 65532.0)) + begun;
+    }
     const int count = CZynChartAxis::GetUnitCountToDisplay(hint);
     if (isTooDense && !intervalMode && denseCategoryUnits)
         return count;
