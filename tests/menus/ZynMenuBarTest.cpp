@@ -473,6 +473,14 @@ TEST_F(ZynMenuBarTest, EachMenuKeepsTheImagesOfItsOwnToolbar)
     bar.CreateFromMenu(other);
     EXPECT_EQ(bar.GetButton(0)->GetImage(), 5);
     bar.CreateFromMenu(usual);
+
+    CZynToolBar nextVersion; // there the stored image is another command's
+    ASSERT_TRUE(nextVersion.Create(frame));
+    nextVersion.InsertButton(CZynToolbarButton(99, 5));
+    GetCommandManager()->SetCmdImage(31, 6, FALSE);
+    bar.CreateFromMenu(other);
+    EXPECT_EQ(bar.GetButton(0)->GetImage(), 6);
+    bar.CreateFromMenu(usual);
     GetCommandManager()->ClearAllCmdImages();
 }
 

@@ -8,7 +8,6 @@
 #include "core/ZynStoredData.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynXmlDocument.h"
-#include "menus/ZynMenuCache.h"
 
 BOOL CZynToolbarButton::HasFieldsOf(int version) const
 {
@@ -54,8 +53,8 @@ void CZynToolbarButton::Serialize(CArchive& archive)
     archive >> m_nID >> m_nStyle >> image >> m_strText >> m_bUserButton >> m_bNewCommand >> m_bText >> m_bImage;
     if (HasFieldsOf(visibility))
         archive >> m_bVisible;
-    // Drags and menus come back within one run.
-    const BOOL isOfNow = m_bDragging || m_bStoreAllFields || GetMenuCache().IsActive();
+    // Menus are read once more as their document opens, when its toolbar is there.
+    const BOOL isOfNow = m_bDragging || m_bStoreAllFields;
     if (!isOfNow && !m_bUserButton && !IsSeparator() && HasCommand())
         image = GetImageOfNow(m_nID, image);
     SetImage(image);
