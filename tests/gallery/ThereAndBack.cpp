@@ -9,6 +9,7 @@
 #include "core/ZynSystemInfo.h"
 #include "gallery/Gallery.h"
 #include "platform/host/MemoryDesktop.h"
+#include "platform/user/Window.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager.h"
 
@@ -141,8 +142,11 @@ void ComeToFront()
         owners.push_back(owner);
     for (HWND owner : owners | std::views::reverse)
         SetWindowPos(owner, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
-    if (GetForegroundWindow() != window)
-        SetForegroundWindow(window);
+    if (GetForegroundWindow() == window)
+        return;
+    if (const platform::Window* top = platform::WindowOf(window))
+        Memory().SwitchBack(top->top->id);
+    SetForegroundWindow(window);
 }
 
 template <class Change>
