@@ -472,6 +472,8 @@ void ScreenDesktop::FocusIsElsewhere()
     // him back.
     if (left && left->isVisible())
         m_usedAt = TickOf(0) - Patience;
+    // After a login, say, the program still starts, however long it takes.
+    m_hadFocus &= std::ranges::any_of(m_windows, [](auto& entry) { return entry.second->isVisible(); });
     m_focus = 0;
     Tell({.type = EventType::ApplicationDeactivated, .time = TickOf(0)});
 }
