@@ -514,6 +514,41 @@ static CZynChartSeries* FindStackedAreaAt(const CZynChartVisualObject& chart, co
     return nullptr;
 }
 
+// What a label without a box stands on, and the part of its text that does.
+struct LabelGround {
+    CZynColor color; // empty: that of the chart
+    CZynRect part;
+};
+
+static LabelGround FindLabelGround(CZynChartVisualObject& chart, CZynChartSeries& series, int index,
+                                   const CZynRect& textRect, const CZynPoint& center, const CZynBrush& ownFill)
+{
+    LabelGround ground{{}, textRect};
+    const auto standOn = [&](const CZynBrush& fill) {
+        if (!IsVisible(&fill))
+            return;
+        ground.color = fill.GetColor();
+        ground.color.Blend(chart.m_theme.GetBrush(ZynBrushPlotArea).GetColor(), fill.GetOpacity() * ground.color.a);
+    };
+    const auto isOnSlice = [&](double x) {
+        return series.GetChartImpl()->HitTestDataPoint({x, center.y}, &series, index);
+    };
+    CZynChartSeriesBrushes areaBrushes;
+    CZynChartSeries* area = FindStackedAreaAt(chart, center, index);
+    const CZynRect bar = series.GetDataPointScreenRect(index);
+    if (area && area->GetColors(areaBrushes, -1)) {
+        standOn(areaBrushes[ZynSeriesFill]);
+    } else if (!chart.IsAxisBased()) {
+        if (isOnSlice(textRect.left) && isOnSlice(textRect.right))
+            standOn(ownFill);
+    } else if (IsVisible(&ownFill) && bar.PtInRect(center)) {
+        standOn(ownFill);
+        ground.part.left = std::max(textRect.left, bar.left);
+        ground.part.right = std::min(textRect.right, bar.right);
+    }
+    return ground;
+}
+
 void CZynChartVisualObject::OnDrawDataLabel(CZynGraphicsManager* manager, const CZynRect& rect, const CString& text,
                                             const CZynChartSeries* constSeries, int index)
 {
@@ -563,49 +598,26 @@ void CZynChartVisualObject::OnDrawDataLabel(CZynGraphicsManager* manager, const 
     const BOOL isOwnText = IsVisible(&format.m_brText);
     const BOOL isChosen =
         isOwnText && format.m_brText.GetColor() != seriesFormat->m_seriesFormat.m_outlineFormat.m_brLine.GetColor();
-    CZynColor ground;
-    const CZynRect bar = series->GetDataPointScreenRect(index);
-    CZynRect inBar = textRect;
-    const auto standOn = [&](const CZynBrush& fill) {
-        if (!IsVisible(&fill))
-            return;
-        ground = fill.GetColor();
-        ground.Blend(m_theme.GetBrush(ZynBrushPlotArea).GetColor(), fill.GetOpacity() * ground.a);
-    };
-    const auto isOnSlice = [&](double x) {
-        return series->GetChartImpl()->HitTestDataPoint({x, rect.CenterPoint().y}, series, index);
-    };
-    if (options.m_bFrame) {
-        if (isOwnText && !isChosen)
-            ground = brushes[ZynSeriesLabel].GetColor();
-    } else if (!isChosen && !IsChart3D()) {
-        CZynChartSeriesBrushes areaBrushes;
-        CZynChartSeries* area = FindStackedAreaAt(*this, rect.CenterPoint(), index);
-        if (area && area->GetColors(areaBrushes, -1)) {
-            standOn(areaBrushes[ZynSeriesFill]);
-        } else if (!IsAxisBased()) {
-            if (isOnSlice(textRect.left) && isOnSlice(textRect.right))
-                standOn(brushes[ZynSeriesFill]);
-        } else if (IsVisible(&brushes[ZynSeriesFill]) && bar.PtInRect(rect.CenterPoint())) {
-            standOn(brushes[ZynSeriesFill]);
-            inBar.left = std::max(inBar.left, bar.left);
-            inBar.right = std::min(inBar.right, bar.right);
-        }
-    }
+    LabelGround ground{{}, textRect};
+    if (options.m_bFrame && isOwnText && !isChosen)
+        ground.color = brushes[ZynSeriesLabel].GetColor();
+    else if (!options.m_bFrame && !isChosen && !IsChart3D())
+        ground = FindLabelGround(*this, *series, index, textRect, rect.CenterPoint(), brushes[ZynSeriesFill]);
+    const CZynBrush brushOutside = textBrush;
+    KeepReadable(textBrush, ground.color);
+
     CZynTextFormat textFormat = format.m_textFormat;
     if (series->IsDataPointLabelWrapped(index))
         textFormat.SetWordWrap(TRUE);
-    const CZynBrush brushOutside = textBrush;
-    KeepReadable(textBrush, ground);
     // The ends of a text that is wider than its column or bar lie on the ground of the chart, or on the next bar of a
     // stack.
     const CZynChartAxis* xAxis = series->GetRelatedAxis(0);
     const BOOL isBesideGround = IsAxisBased() && xAxis && (!xAxis->IsVertical() || !IsStackedType(series->m_chartType));
     const BOOL hasEnds =
-        isBesideGround && inBar.Width() < textRect.Width() && textBrush.GetColor() != brushOutside.GetColor();
+        isBesideGround && ground.part.Width() < textRect.Width() && textBrush.GetColor() != brushOutside.GetColor();
     if (hasEnds) {
         manager->DrawText(text, textRect, textFormat, brushOutside);
-        manager->SetClipRect(inBar, RGN_AND);
+        manager->SetClipRect(ground.part, RGN_AND);
     }
     manager->DrawText(text, textRect, textFormat, textBrush);
     if (hasEnds)
