@@ -5,6 +5,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "core/ZynCommandManager.h"
+#include "core/ZynCommonTools.h"
 #include "core/ZynStoredData.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynXmlDocument.h"
@@ -34,8 +35,7 @@ static int GetImageOfNow(UINT command, int stored)
             isTaken = TRUE;
         }
     }
-    const int own = ::GetCmdImage(command);
-    return isTaken && own >= 0 ? own : stored;
+    return isTaken ? ::GetCmdImage(command) : stored; // none for a command that is gone
 }
 
 void CZynToolbarButton::Serialize(CArchive& archive)
@@ -49,15 +49,17 @@ void CZynToolbarButton::Serialize(CArchive& archive)
             archive << m_bVisible;
         return;
     }
-    int image;
-    archive >> m_nID >> m_nStyle >> image >> m_strText >> m_bUserButton >> m_bNewCommand >> m_bText >> m_bImage;
+    int stored;
+    archive >> m_nID >> m_nStyle >> stored >> m_strText >> m_bUserButton >> m_bNewCommand >> m_bText >> m_bImage;
     if (HasFieldsOf(visibility))
         archive >> m_bVisible;
     // Menus are read once more as their document opens, when its toolbar is there.
     const BOOL isOfNow = m_bDragging || m_bStoreAllFields;
-    if (!isOfNow && !m_bUserButton && !IsSeparator() && HasCommand())
-        image = GetImageOfNow(m_nID, image);
+    const BOOL mayDiffer = !isOfNow && !m_bUserButton && !IsSeparator() && HasCommand();
+    const int image = mayDiffer ? GetImageOfNow(m_nID, stored) : stored;
     SetImage(image);
+    if (!m_bImage && m_strText.IsEmpty() && image != stored)
+        m_strText = CZynCommonTools::LoadTooltipText(m_nID);
 }
 
 // Only buttons, and each of them once: a stream could name any class, or a button that has its place already.

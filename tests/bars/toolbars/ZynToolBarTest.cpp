@@ -9,6 +9,7 @@
 #include "bars/toolbars/ZynToolbarEditBoxButton.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "bars/toolbars/ZynToolbarSlider.h"
+#include "core/ZynCommandManager.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
 #include "menus/ZynPopupMenu.h"
@@ -771,6 +772,26 @@ TEST_F(ZynToolBarTest, StoredButtonsKeepTheirImageUnlessAnotherCommandHasItNow)
         CArchive load(&file, CArchive::load);
         again.Serialize(load);
         EXPECT_EQ(again.GetImage(), expected);
+    }
+}
+
+TEST_F(ZynToolBarTest, ACommandThatIsGoneShowsItsNameNotTheImageOfAnother)
+{
+    CZynWorkspace workspace;
+    for (const UINT resource : {100, 101}) {
+        CZynToolBar::CleanUpImages();
+        GetCommandManager()->ClearAllCmdImages();
+        CZynToolBar bar, own;
+        Load(bar, resource);
+        ASSERT_TRUE(own.Create(&frame));
+        if (resource == 100) {
+            own.InsertButton(*bar.FindButton(1001));
+            EXPECT_TRUE(own.SaveState(u"Software\\Test\\", -1, 2));
+            continue;
+        }
+        EXPECT_TRUE(own.LoadState(u"Software\\Test\\", -1, 2));
+        EXPECT_LT(own.GetButton(0)->GetImage(), 0);
+        EXPECT_EQ(own.GetButtonText(0), u"New");
     }
 }
 
