@@ -232,6 +232,19 @@ void TakeDefinitions(CObList& list, CObList& others, CZynToolBar* updated = null
     }
 }
 
+// What can't be stored is found again among the definitions, on whichever bar it stands by then.
+void KeepOwnButtons(CObList& from, CObList& definitions)
+{
+    for (POSITION pos = from.GetHeadPosition(); pos;) {
+        const POSITION place = pos;
+        auto* button = static_cast<CZynToolbarButton*>(from.GetNext(pos));
+        if (button->IsSerializable() || !button->HasCommand())
+            continue;
+        from.RemoveAt(place);
+        definitions.AddTail(button);
+    }
+}
+
 // Of a command, or of a menu that opens; those have no number of their own, but items and a text.
 CZynToolbarButton* FindStored(const CZynToolBar& bar, const CZynToolbarButton& last)
 {
@@ -369,6 +382,7 @@ BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
     if (!IsRestoredFromRegistry() && frame && !frame->IsWindowVisible()) {
         CopyButtons(m_Buttons, definitions.m_buttons);
         TakeDefinitions(m_OrigResetButtons, definitions.m_buttons);
+        KeepOwnButtons(definitions.m_buttons, m_OrigResetButtons);
         DeleteAll(definitions.m_buttons);
     }
     CZynRegistryHolder holder;
@@ -388,6 +402,7 @@ BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
         LoadLastOriginalState(registry);
     RestoreFields(*this, fields.m_buttons, m_OrigResetButtons);
     TakeDefinitions(m_OrigResetButtons, definitions.m_buttons, this);
+    KeepOwnButtons(definitions.m_buttons, m_OrigResetButtons);
     isWhole = CZynBaseToolBar::LoadState(profile, index, id) && isWhole;
     if (!GetSafeHwnd())
         return isWhole;

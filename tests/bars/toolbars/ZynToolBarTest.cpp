@@ -727,6 +727,7 @@ TEST_F(ZynToolBarTest, WhatUsersMadeOfFieldsStays)
         edit.m_strText = label;
         bar.ReplaceButton(1006, edit);
         bar.ReplaceButton(1007, OwnButton());
+        bar.InsertButton(CZynRibbonPaletteMenuButton(1150, u"Woods"));
         for (CZynToolBar* each : {&bar, &second})
             each->LoadState(u"Software\\Test\\", -1, each == &bar ? 1 : 2);
         frame.ShowWindow(SW_SHOW);
@@ -738,7 +739,9 @@ TEST_F(ZynToolBarTest, WhatUsersMadeOfFieldsStays)
         static_cast<CZynToolbarEditBoxButton*>(bar.FindButton(1006))->SetContents(u"Oak");
         bar.SetButtonText(bar.CommandToIndex(1007), u"Mine");
         second.InsertButton(*bar.FindButton(1007), 0);
-        bar.RemoveButton(bar.CommandToIndex(1007));
+        second.InsertButton(*bar.FindButton(1150));
+        for (const UINT moved : {1007, 1150})
+            bar.RemoveButton(bar.CommandToIndex(moved));
         EXPECT_TRUE(bar.SaveState(u"Software\\Test\\", -1, 1));
         EXPECT_TRUE(second.SaveState(u"Software\\Test\\", -1, 2));
     }
@@ -752,6 +755,8 @@ TEST_F(ZynToolBarTest, WhatUsersMadeOfFieldsStays)
     EXPECT_FALSE(bar.FindButton(1007));
     EXPECT_TRUE(second.GetButton(0)->IsKindOf(RUNTIME_CLASS(OwnButton)));
     EXPECT_EQ(second.GetButtonText(0), u"Mine");
+    EXPECT_FALSE(bar.FindButton(1150));
+    EXPECT_TRUE(second.FindButton(1150)->IsKindOf(RUNTIME_CLASS(CZynRibbonPaletteMenuButton)));
 }
 
 // Each kind of document may have a toolbar with an image of its own for the command.
