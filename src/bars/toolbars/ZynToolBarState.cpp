@@ -181,6 +181,51 @@ void TakeTexts(CZynToolbarButton& stored, const CZynToolbarButton& last, const C
                   *static_cast<CZynToolbarButton*>(menuNow->GetItems().GetNext(posNow)));
 }
 
+const CZynToolbarButton* FindItem(const CZynToolbarMenuButton& menu, const CZynToolbarButton& wanted)
+{
+    for (POSITION pos = menu.GetItems().GetHeadPosition(); pos;) {
+        const auto* item = static_cast<CZynToolbarButton*>(menu.GetItems().GetNext(pos));
+        if (item->m_nID == wanted.m_nID && (item->HasCommand() || item->m_strText == wanted.m_strText))
+            return item;
+    }
+    return nullptr;
+}
+
+// A menu that the user has arranged stays so, but gets the items that are new, and loses those that are gone.
+void MergeMenu(CZynToolbarMenuButton& stored, const CZynToolbarMenuButton& last, const CZynToolbarMenuButton& now)
+{
+    CObList items;
+    for (POSITION pos = stored.GetItems().GetHeadPosition(); pos;) {
+        const auto* item = static_cast<CZynToolbarButton*>(stored.GetItems().GetNext(pos));
+        const CZynToolbarButton *itemLast = FindItem(last, *item), *itemNow = FindItem(now, *item);
+        auto copy = itemLast && !itemNow ? nullptr : Copy(*item);
+        if (!copy)
+            continue;
+        if (itemLast && copy->m_strText == itemLast->m_strText)
+            copy->m_strText = itemNow->m_strText;
+        auto* menu = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, copy.get());
+        const auto* menuLast = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, itemLast);
+        const auto* menuNow = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, itemNow);
+        if (menu && menuLast && menuNow)
+            MergeMenu(*menu, *menuLast, *menuNow);
+        items.AddTail(copy.release());
+    }
+    int index = 0;
+    for (POSITION pos = now.GetItems().GetHeadPosition(); pos; index++) {
+        const auto* item = static_cast<CZynToolbarButton*>(now.GetItems().GetNext(pos));
+        auto copy = FindItem(last, *item) ? nullptr : Copy(*item);
+        if (!copy)
+            continue;
+        if (const POSITION place = items.FindIndex(index))
+            items.InsertBefore(place, copy.release());
+        else
+            items.AddTail(copy.release());
+    }
+    stored.RemoveAllItems();
+    while (!items.IsEmpty())
+        stored.AddItem(static_cast<CZynToolbarButton*>(items.RemoveHead()));
+}
+
 // Texts, and what lists and menus offer, are stored, as they may have been changed while the program ran. Where they
 // had not, and this version of the program has others, or another language, those hold.
 void UpdateButtons(CZynToolBar& bar, const CZynToolbarButton& last, const CZynToolbarButton& now)
@@ -199,6 +244,9 @@ void UpdateButtons(CZynToolBar& bar, const CZynToolbarButton& last, const CZynTo
             stored->m_bText = now.m_bText;
             stored->m_bImage = now.m_bImage;
         }
+        if (auto* menu = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, stored); menu && offersOther && !isReplaced)
+            MergeMenu(*menu, static_cast<const CZynToolbarMenuButton&>(last),
+                      static_cast<const CZynToolbarMenuButton&>(now));
         std::unique_ptr<CZynToolbarButton> button = isReplaced ? Copy(now) : nullptr;
         if (!button)
             continue;

@@ -706,6 +706,49 @@ TEST_F(ZynToolBarTest, AStoredMenuFollowsTheSubmenusAndTheLanguageOfNow)
     }
 }
 
+TEST_F(ZynToolBarTest, AMenuThatTheUserArrangedGetsTheItemsOfTheNextVersion)
+{
+    CZynWorkspace workspace;
+    const auto load = [this](CZynToolBar& bar, const std::vector<UINT>& commands, LPCTSTR text) {
+        frame.ShowWindow(SW_HIDE);
+        Load(bar);
+        CMenu menu, subMenu;
+        menu.CreatePopupMenu();
+        subMenu.CreatePopupMenu();
+        for (const UINT command : commands)
+            (command < 1110 ? menu : subMenu).AppendMenu(MF_STRING, command, text);
+        menu.AppendMenu(MF_POPUP, UINT_PTR(subMenu.Detach()), u"More");
+        bar.ReplaceButton(1006, CZynToolbarMenuButton(1006, menu.m_hMenu, CZynToolbarButton::ImageOfCommand));
+        bar.LoadState(u"Software\\Test\\");
+        return static_cast<CZynToolbarMenuButton*>(bar.FindButton(1006));
+    };
+    const auto ids = [](const CZynToolbarMenuButton& menu) {
+        std::vector<UINT> ids;
+        for (POSITION pos = menu.GetItems().GetHeadPosition(); pos;)
+            ids.push_back(static_cast<CZynToolbarButton*>(menu.GetItems().GetNext(pos))->m_nID);
+        return ids;
+    };
+    {
+        CZynToolBar bar;
+        CZynToolbarMenuButton* menu = load(bar, {1101, 1102, 1103, 1111, 1112}, u"Item");
+        CZynToolbarMenuButton before;
+        before.CopyFrom(*menu);
+        menu->RemoveAllItems();
+        for (const int i : {3, 2, 1, 0}) {
+            auto* item = new CZynToolbarMenuButton;
+            item->CopyFrom(*static_cast<CZynToolbarButton*>(before.GetItems().GetAt(before.GetItems().FindIndex(i))));
+            menu->AddItem(item);
+        }
+        EXPECT_TRUE(bar.SaveState(u"Software\\Test\\"));
+    }
+    CZynToolBar bar;
+    const CZynToolbarMenuButton* menu = load(bar, {1101, 1104, 1103, 1111, 1112, 1113}, u"Ding");
+    EXPECT_EQ(ids(*menu), (std::vector<UINT>{UINT(-1), 1104, 1103, 1101}));
+    EXPECT_EQ(ids(*static_cast<CZynToolbarMenuButton*>(menu->GetItems().GetHead())),
+              (std::vector<UINT>{1111, 1112, 1113}));
+    EXPECT_EQ(static_cast<CZynToolbarButton*>(menu->GetItems().GetTail())->m_strText, u"Ding");
+}
+
 class OwnButton : public CZynToolbarButton
 {
     DECLARE_DYNCREATE(OwnButton)
