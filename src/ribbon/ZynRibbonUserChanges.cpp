@@ -150,6 +150,22 @@ const CZynRibbonPanel* FindProgramGroup(const CZynRibbonCategory& tab, int id, c
     return Choose(numbered, named, name);
 }
 
+template <class Call>
+void ForEachOwnElement(CZynRibbonCustomizationInfo& data, Call call)
+{
+    const auto visit = [&call](CZynRibbonCustomPanel& panel) { std::ranges::for_each(panel.m_elements, call); };
+    for (CZynRibbonCustomCategory& category : data.m_categories.m_custom)
+        std::ranges::for_each(category.m_panels, visit);
+    for (auto& [key, panel] : data.m_panels.m_custom)
+        visit(panel);
+}
+
+CString GetProgramName(const CZynRibbonBar& bar, const CZynRibbonCustomElement& element)
+{
+    const CZynBaseRibbonElement* original = element.m_nCommand ? bar.FindOriginal(element.m_nCommand) : nullptr;
+    return original ? CZynRibbonCustomElement(original).m_strName : element.m_strProgramName;
+}
+
 // What has no number any more is forgotten.
 template <class Data, class Follow>
 void Renumber(Data& data, Follow follow)
@@ -303,6 +319,7 @@ void CZynRibbonUserChanges::NoteProgramNames(const CZynRibbonBar* bar)
                 if (const int key = GetPanelKey(panel); key != NoKey)
                     groups[key] = panel->GetName();
     }
+    ForEachOwnElement(m_data, [bar](auto& element) { element.m_strProgramName = GetProgramName(*bar, element); });
 }
 
 void CZynRibbonUserChanges::FollowNames(const CZynRibbonBar* bar)
@@ -312,6 +329,9 @@ void CZynRibbonUserChanges::FollowNames(const CZynRibbonBar* bar)
     const auto isSame = [](const auto* now, const CString& name, const std::map<int, CString>& names) {
         return now && (now->GetName() == name ||
                        std::ranges::none_of(names, [now](const auto& item) { return item.second == now->GetName(); }));
+    };
+    const auto isGone = [&isSame](const auto* now, const CString& name, const std::map<int, CString>& names) {
+        return !name.IsEmpty() && !isSame(now, name, names);
     };
     const auto followName = [&isSame](const auto* now, CString& name, const std::map<int, CString>& names) {
         if (isSame(now, name, names))
@@ -324,6 +344,13 @@ void CZynRibbonUserChanges::FollowNames(const CZynRibbonBar* bar)
             panel.IsCopy() ? FindProgramTab(*bar, panel.m_nOriginalKey & 0xFFFF, panel.m_strOriginalTab) : nullptr;
         if (const CZynRibbonPanel* original =
                 home ? FindProgramGroup(*home, panel.m_nOriginalKey >> 16, panel.m_strOriginalPanel) : nullptr) {
+            if (isGone(home, panel.m_strOriginalTab, tabNames) ||
+                isGone(original, panel.m_strOriginalPanel, groupNames)) {
+                panel.m_nID = 0;
+                return moved[oldKey] = NoKey;
+            }
+            if (panel.m_strName == panel.m_strOriginalPanel)
+                panel.m_strName = original->GetName();
             panel.m_nOriginalKey = GetPanelKey(original);
             panel.m_nID = original->m_nExtraIndex; // copies have the same
             followName(home, panel.m_strOriginalTab, tabNames);
@@ -331,17 +358,28 @@ void CZynRibbonUserChanges::FollowNames(const CZynRibbonBar* bar)
         }
         return moved[oldKey] = MakePanelKey(panel.m_nID, tab);
     };
-    for (CZynRibbonCustomCategory& category : m_data.m_categories.m_custom)
-        for (CZynRibbonCustomPanel& panel : category.m_panels)
+    for (CZynRibbonCustomCategory& category : m_data.m_categories.m_custom) {
+        for (CZynRibbonCustomPanel& panel : category.m_panels) {
+            const BOOL isNamedAlike = category.m_strName == panel.m_strOriginalTab; // a copy of that tab
             follow(panel, category.m_nID, category.m_nID);
+            if (isNamedAlike)
+                category.m_strName = panel.m_strOriginalTab;
+        }
+        std::erase_if(category.m_panels, [](const auto& panel) { return panel.m_nID == 0; });
+    }
     std::map<int, CZynRibbonCustomPanel> panels;
     for (auto& [key, panel] : m_data.m_panels.m_custom) {
         const CZynRibbonCategory* tab = FindProgramTab(*bar, key & 0xFFFF, panel.m_strTab);
         const int newKey = follow(panel, key, tab ? tab->m_nID : key);
         followName(tab, panel.m_strTab, tabNames);
-        panels.insert_or_assign(newKey, std::move(panel));
+        if (newKey != NoKey)
+            panels.insert_or_assign(newKey, std::move(panel));
     }
     m_data.m_panels.m_custom = std::move(panels);
+    ForEachOwnElement(m_data, [bar](auto& element) {
+        if (element.m_strName == element.m_strProgramName)
+            element.m_strName = GetProgramName(*bar, element);
+    });
 
     // What is hidden, named or placed
     const auto findTab = [&](int id) -> const CZynRibbonCategory* {

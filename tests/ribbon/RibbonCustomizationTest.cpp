@@ -314,14 +314,27 @@ TEST_F(RibbonCustomizationTest, GroupsFollowTheirTabsIntoAnotherVersion)
     ASSERT_TRUE(next->bar.LoadCustomization(text));
     EXPECT_EQ(Describe(next->bar), "Draw()Insert(Objects:Table Clipboard:Paste )Home(Clipboard:Paste )");
     next->DestroyWindow();
+
+    // One that has lost the group copies no other in its place.
+    next = MakeFrame();
+    next->bar.EnableCustomization();
+    next->bar.RemoveCategory(1);
+    next->bar.RemoveCategory(0);
+    Add(next->bar.AddCategory(u"&Home")->AddPanel(u"Editing"), Find, u"Find");
+    Add(next->bar.AddCategory(u"&Insert")->AddPanel(u"Objects"), Table, u"Table");
+    ASSERT_TRUE(next->bar.LoadCustomization(text));
+    EXPECT_EQ(Describe(next->bar), "Home(Editing:Find )Insert(Objects:Table )");
+    next->DestroyWindow();
 }
 
-TEST_F(RibbonCustomizationTest, CopiedGroupsFollowATranslationIntoTheNextVersion)
+TEST_F(RibbonCustomizationTest, TheUsersGroupsFollowATranslationIntoTheNextVersion)
 {
     CZynRibbonUserChanges& changes = bar.GetCustomization();
     CZynRibbonPanel* copy = home->GetPanel(1)->CreateCategoryCopy(insert);
     insert->InsertCustomPanel(copy, 0);
     changes.AddCustomPanel(copy, 0);
+    const CZynRibbonCategory* own = AddOwnTab(bar, changes);
+    changes.SetElementName(own->GetPanel(0)->GetElement(0), u"Mine");
     changes.Apply(&bar);
     CString text;
     changes.Save(text);
@@ -335,10 +348,11 @@ TEST_F(RibbonCustomizationTest, CopiedGroupsFollowATranslationIntoTheNextVersion
             Add(start->AddPanel(u"Neu"), Cut, u"Schere");
         Add(start->AddPanel(u"Ablage"), Paste, u"Kleben");
         Add(start->AddPanel(u"Suche"), Find, u"Finden");
-        Add(next->bar.AddCategory(u"Mehr")->AddPanel(u"Dinge"), Table, u"Tabelle");
+        Add(next->bar.AddCategory(u"Mehr")->AddPanel(u"Dinge"), Chart, u"Diagramm");
         ASSERT_TRUE(next->bar.LoadCustomization(text));
         const std::string first = newGroup ? "Start(Neu:Schere " : "Start(";
-        EXPECT_EQ(Describe(next->bar), first + "Ablage:Kleben Suche:Finden )Mehr(Editing:Finden Dinge:Tabelle )");
+        EXPECT_EQ(Describe(next->bar), first + "Ablage:Kleben Suche:Finden )Mine(Tools:Mine Kleben )"
+                                               "Mehr(Suche:Finden Dinge:Diagramm )");
         next->bar.GetCustomization().Save(text);
         next->DestroyWindow();
     }

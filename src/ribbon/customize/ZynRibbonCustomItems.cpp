@@ -39,6 +39,7 @@ void CZynRibbonCustomElement::Fields(TagFields& fields)
 {
     fields.UInt(u"ID", m_nCommand);
     fields.Text(u"TEXT", m_strName);
+    fields.Text(u"PROGRAM_TEXT", m_strProgramName);
     fields.Int(u"IMAGE", m_nImage, -1);
 }
 

@@ -22,7 +22,8 @@ struct CZynRibbonCustomElement {
 
     UINT m_nCommand = 0;
     CString m_strName;
-    int m_nImage = -1; // among those that the ribbon offers; -1: the command's own
+    CString m_strProgramName; // another language or version of the program may have another one
+    int m_nImage = -1;        // among those that the ribbon offers; -1: the command's own
 };
 
 struct CZynRibbonCustomPanel {
