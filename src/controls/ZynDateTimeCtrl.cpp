@@ -177,7 +177,7 @@ void CZynDateTimeCtrl::SetDateTime(const COleDateTime& date)
 
 DATE CZynDateTimeCtrl::GetDateTime() const
 {
-    if (!Has(Checked))
+    if (Has(ShowCheckBox) && !Has(Checked)) // without the box, what is seen counts
         return 0;
     Fields fields = Split(m_Date);
     if (!Has(ShowDate)) {

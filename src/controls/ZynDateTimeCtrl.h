@@ -33,7 +33,7 @@ public:
     CZynDateTimeCtrl();
 
     WORD GetState() const { return m_nOptions; }
-    void SetState(WORD options, WORD mask); // neither date nor time means both; without Checked there is no date
+    void SetState(WORD options, WORD mask); // neither date nor time means both; a check box without Checked is off
 
     // Whatever is set is taken; 0 switches a check box off.
     void SetDateTime(const COleDateTime& date);

@@ -167,7 +167,8 @@ void CZynRecentFilesListBox::OnClickItem(int index)
 
 BOOL CZynRecentFilesListBox::OnReturnKey()
 {
-    OnClickItem(GetCurSel());
+    const int selected = GetCurSel();
+    OnClickItem(selected >= 0 ? selected : GetCaretIndex()); // the mark is on the first one from the start
     opened = FALSE;
     return TRUE;
 }

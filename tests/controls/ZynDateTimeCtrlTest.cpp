@@ -363,6 +363,10 @@ TEST_F(ZynDateTimeCtrlTest, AWholeDateIsTypedEachTimeTheUserComes)
     picker.SetFocus();
     test::Type(u"05032026");
     EXPECT_EQ(Date(), "2026-03-05 00:00");
+    picker.SetState(CZynDateTimeCtrl::ShowDate, 0xFFFF); // there is no check box that could be off
+    EXPECT_EQ(Date(), "2026-03-05 00:00");
+    Show(CZynDateTimeCtrl::ShowDate | CZynDateTimeCtrl::ShowCheckBox);
+    EXPECT_EQ(picker.GetDateTime(), 0);
     Show(CZynDateTimeCtrl::ShowDate | CZynDateTimeCtrl::ShowCheckBox | CZynDateTimeCtrl::Checked);
     Keys({VK_LEFT, VK_SPACE, VK_SPACE}); // off and on
     test::Type(u"24122025");

@@ -364,6 +364,11 @@ TEST_F(FileMenuTest, TheRecentPageOpensFilesAndKeepsThePinnedOnesAbove)
     auto* files = static_cast<CZynRecentFilesListBox*>(page.GetDlgItem(IDC_RECENT_FILES));
     files->OnClickPin(3);
     EXPECT_EQ(texts(IDC_RECENT_FILES), (Lines{"/a/two.txt", "/a/one.txt", "-", "/b/three.txt"}));
+    files->SetCurSel(-1);
+    files->SetCaretIndex(3); // as Tab leads there
+    files->OnReturnKey();
+    test::Settle();
+    EXPECT_EQ(TakeLog(), Lines{"command " + std::to_string(ID_FILE_MRU_FILE1)});
     const CRect place(0, 0, 500, 300);
     page.SetWindowPos(&CWnd::wndTop, 0, 0, place.right, place.bottom, SWP_SHOWWINDOW);
     CRect item;
