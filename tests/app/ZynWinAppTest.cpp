@@ -112,6 +112,7 @@ TEST(ZynWinAppTest, ThemeAndWindowComeBackAfterARestart)
         first.frame->MoveWindow(333, 222, 640, 480);
         place = first.Place();
         first.frame->ShowWindow(SW_SHOWMAXIMIZED);
+        first.frame->ShowWindow(SW_MINIMIZE); // before it is ended from the taskbar
         first.OnClosingMainFrame(first.support.get());
     }
     Session second;
