@@ -776,6 +776,15 @@ TEST_F(ZynChartKindsTest, ErrorBarsWidenTheAxisAndMoveWithTheirSeries)
     series.SetDataPointValue(1, 30);
     Draw();
     EXPECT_EQ(bars.GetDataPointValue(1, ZYN_CHART_VALUE_Y).m_dblValue, 55);
+
+    // They stay where they are when only they are in view.
+    const double middle = series.GetDataPointScreenRect(1).CenterPoint().x;
+    Y().SetFixedDisplayRange(40, 60);
+    Draw();
+    const std::vector<RecordingManager::Call> lines = manager.Find(RecordingManager::Line);
+    EXPECT_TRUE(std::ranges::any_of(lines, [&](const RecordingManager::Call& call) {
+        return std::abs(call.points[1].x - middle) < 0.01 && std::abs(call.points[1].y - Y().ValueToPoint(55)) < 0.01;
+    }));
 }
 
 TEST_F(ZynChartKindsTest, LabelsMakeWayForEachOther)

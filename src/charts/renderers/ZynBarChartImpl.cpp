@@ -81,13 +81,11 @@ double CZynBarChartImpl::GetBasePosition(CZynChartSeries* series)
     return isOtherPane || isHanging ? y->ValueToPoint(std::min(y->shownMax, 0.0), TRUE) : x->GetCrossValue(TRUE);
 }
 
-void CZynBarChartImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, const CZynRect& area, CZynChartSeries* series,
-                                                   int index)
+CZynRect CZynBarChartImpl::CalcWholeBar(CZynChartSeries* series, int index, CZynPoint& base)
 {
-    series->SetDataPointScreenRect(index, {});
     auto* bars = DYNAMIC_DOWNCAST(CZynChartBarSeries, series);
     if (!m_pChart || !bars || !series->GetRelatedAxis(0) || series->IsDataPointScreenPointsEmpty(index))
-        return;
+        return {};
 
     const BOOL isLying = IsLying(*series), in3D = m_pChart->IsChart3D();
     const BOOL hasRowEach = in3D && !m_pChart->IsSingleRow3D();
@@ -99,7 +97,6 @@ void CZynBarChartImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, const CZ
     const ColumnPlace column(*series, GetPointWidth(series), options, isTurnedRound);
 
     const CZynPoint place = series->GetDataPointScreenPoint(index);
-    CZynPoint base;
     if (bars->m_chartType != ZYN_CHART_TYPE_SIMPLE && series->GetDataPointScreenPointCount(index) > 1)
         base = series->GetDataPointScreenPoint(index, 1);
     else
@@ -108,9 +105,21 @@ void CZynBarChartImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, const CZ
     CZynRect bar = CalcBarRect(place, base, column.index, column.count, column.width, isLying);
     (isLying ? bar.top : bar.left) += column.startOffset;
     (isLying ? bar.bottom : bar.right) += column.endOffset;
+    return bar;
+}
 
+void CZynBarChartImpl::CalcDataPointScreenPosition(CZynChartDataPoint*, const CZynRect& area, CZynChartSeries* series,
+                                                   int index)
+{
+    series->SetDataPointScreenRect(index, {});
+    CZynPoint base;
+    CZynRect bar = CalcWholeBar(series, index, base);
+    if (bar == CZynRect())
+        return;
+
+    const BOOL isLying = IsLying(*series), in3D = m_pChart->IsChart3D();
     if (!in3D) {
-        if (bars->m_chartType == ZYN_CHART_TYPE_RANGE) {
+        if (series->m_chartType == ZYN_CHART_TYPE_RANGE) {
             // Something is seen of a range without height.
             if (isLying && bar.Width() == 0)
                 bar.right += 1;
@@ -142,7 +151,10 @@ CZynPoint CZynBarChartImpl::TransformScreenPoint(const CZynPoint& point, CZynCha
 {
     if (!series->GetRelatedAxis(0))
         return {};
-    const CZynPoint center = series->GetDataPointScreenRect(index).CenterPoint();
+    CZynRect bar = series->GetDataPointScreenRect(index);
+    if (CZynPoint base; bar == CZynRect()) // out of view, as where a chart is zoomed to the end of an error bar
+        bar = CalcWholeBar(series, index, base);
+    const CZynPoint center = bar.CenterPoint();
     return IsLying(*series) ? CZynPoint(point.x, center.y) : CZynPoint(center.x, point.y);
 }
 

@@ -36,6 +36,8 @@ protected:
     static double GetBasePosition(CZynChartSeries* series);
 
 private:
+    // Also what lies out of view. `base` is where the bar rises.
+    CZynRect CalcWholeBar(CZynChartSeries* series, int index, CZynPoint& base);
     void DrawPyramid(CZynGraphicsManager* manager, CZynChartSeries* series, int index, int shape);
     double GetPyramidTop(CZynChartSeries* series, int index, int shape) const;
 };

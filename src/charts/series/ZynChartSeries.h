@@ -142,7 +142,7 @@ public:
     virtual void ResetDataPointFormatColors(int index);
     void SetSeriesColor(const CZynColor& color);
     // Lines, marks and texts in the theme's colours, lighter where they would disappear; again when the theme changes.
-    void SetReadableColors(BOOL onDark); // labels in frames need m_dataLabelFormat.m_brText.Empty()
+    void SetReadableColors(BOOL onDark);
     virtual void FlipFillGradients();
     void SetCurveType(int type); // ZynCurveType
     int GetCurveType() const;
