@@ -170,6 +170,29 @@ std::vector<CWnd*> CZynMainClientAreaWnd::GetChildren() const
     return children;
 }
 
+std::vector<CWnd*> CZynMainClientAreaWnd::GetChildrenForTabs() const
+{
+    std::vector<CWnd*> children = GetChildren();
+    std::ranges::reverse(children); // the oldest lies lowest
+    std::ranges::stable_sort(children, {}, [&](CWnd* child) {
+        return std::ranges::find(m_TabsBefore, child->m_hWnd) - m_TabsBefore.begin();
+    });
+    return children;
+}
+
+void CZynMainClientAreaWnd::RememberTabs()
+{
+    std::vector<CZynTabContainer*> all(m_Groups.begin(), m_Groups.end());
+    if (!m_bTabGroups)
+        all.assign(1, GetTabsInUse(TRUE));
+    std::vector<HWND> children;
+    for (CZynTabContainer* tabs : all)
+        for (int tab = 0; tabs && tab < tabs->GetRealTabsNum(); tab++)
+            children.push_back(AfxGetSafeHwnd(tabs->GetTabWndRaw(tab)));
+    if (!children.empty())
+        m_TabsBefore = std::move(children);
+}
+
 CZynMDIChildWnd* CZynMainClientAreaWnd::GetActiveChild() const
 {
     return GetSafeHwnd() ? WindowOf<CZynMDIChildWnd>(HWND(::SendMessageW(m_hWnd, WM_MDIGETACTIVE, 0, 0))) : nullptr;
@@ -261,6 +284,7 @@ void CZynMainClientAreaWnd::ShowMdiTabs(BOOL show, const CZynMdiTabSettings& set
 {
     if (!GetSafeHwnd() || (!show && !m_bMdiTabs))
         return;
+    RememberTabs();
     const CZynWindowGuard guard(this); // the frame hears of each tab that becomes active
     if (show && m_bTabGroups)
         ShowTabGroups(FALSE, settings);
@@ -290,6 +314,7 @@ void CZynMainClientAreaWnd::AttachCaptionTabs(CZynTabContainer* host)
 {
     if (host == m_pCaptionTabs)
         return;
+    RememberTabs();
     const CZynWindowGuard guard(this);
     if (host) {
         if (auto* frame = dynamic_cast<CZynMDIFrameWnd*>(GetParent()))
@@ -428,7 +453,9 @@ int CZynMainClientAreaWnd::AddChildTab(CZynTabContainer& tabs, CWnd* child)
         label = own->GetFrameText();
     else
         child->GetWindowText(label);
-    const int tab = tabs.AddTab(child, label, -1, TRUE);
+    auto* strip = dynamic_cast<CZynTabWnd*>(&tabs);
+    const BOOL isBack = strip && std::ranges::find(m_TabsBefore, child->m_hWnd) != m_TabsBefore.end();
+    const int tab = isBack ? strip->InsertTab(child, label, -1, -1, TRUE) : tabs.AddTab(child, label, -1, TRUE);
     if (tab >= 0)
         UpdateTab(tabs, tab, child);
     return tab;
@@ -448,9 +475,7 @@ void CZynMainClientAreaWnd::RefreshTabs(BOOL ensureActiveVisible)
     const CZynWindowGuard guard(this);
     {
         const CZynWindowValueScope refreshing(this, m_bRefreshing, TRUE);
-        std::vector<CWnd*> children = GetChildren();
-        std::ranges::reverse(children); // the oldest lies lowest
-        for (CWnd* child : children) {
+        for (CWnd* child : GetChildrenForTabs()) {
             auto* own = dynamic_cast<CZynMDIChildWnd*>(child);
             const BOOL shown =
                 (child->GetStyle() & WS_VISIBLE) && (!own || (own->CanShowOnMDITabs() && !own->IsClosing()));
@@ -467,6 +492,7 @@ void CZynMainClientAreaWnd::RefreshTabs(BOOL ensureActiveVisible)
             if (!guard.IsAlive())
                 return;
         }
+        m_TabsBefore.clear();
     }
     if (CZynMDIChildWnd* active = GetActiveChild())
         ActivateChildTab(active->m_hWnd);

@@ -169,6 +169,8 @@ private:
     Icons& IconsOf(CZynTabContainer* tabs);
     void ResetIcons(Icons& icons, CZynTabContainer* tabs);
     int GetIconIndex(CZynTabContainer* tabs, CWnd* child);
+    std::vector<CWnd*> GetChildrenForTabs() const; // in the order in which those without a tab get theirs
+    void RememberTabs();                           // before others take their place
     BOOL UpdateTab(CZynTabContainer& tabs, int tab, CWnd* child); // TRUE: its size may have changed
     int AddChildTab(CZynTabContainer& tabs, CWnd* child);
     void FitChildren(CZynTabContainer& tabs);
@@ -203,6 +205,7 @@ private:
 
     std::vector<CZynTabWnd*> m_Groups;      // owned
     std::vector<CZynTabWnd*> m_SpareGroups; // owned; removed and hidden
+    std::vector<HWND> m_TabsBefore;         // the documents, in the order of the tabs that were switched off
     Orientation m_Orientation = OneGroup;
     Icons m_Icons;
     std::map<CZynTabContainer*, std::unique_ptr<Icons>> m_GroupIcons;

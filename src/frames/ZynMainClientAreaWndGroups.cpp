@@ -49,6 +49,7 @@ void CZynMainClientAreaWnd::ShowTabGroups(BOOL show, const CZynMdiTabSettings& s
 {
     if (!GetSafeHwnd() || (!show && !m_bTabGroups))
         return;
+    RememberTabs();
     const HWND active = AfxGetSafeHwnd(GetActiveChild());
     const CZynWindowGuard guard(this); // tabs tell of each one that becomes active
     if (show) {
@@ -188,11 +189,10 @@ void CZynMainClientAreaWnd::RefreshTabGroups(BOOL ensureActiveVisible)
     BOOL changed = FALSE;
     {
         const CZynWindowValueScope refreshing(this, m_bRefreshing, TRUE);
-        std::vector<CZynMDIChildWnd*> children;
-        for (CWnd* child : GetChildren())
-            if (auto* own = dynamic_cast<CZynMDIChildWnd*>(child))
-                children.insert(children.begin(), own); // the oldest lies lowest
-        for (CZynMDIChildWnd* child : children) {
+        for (CWnd* each : GetChildrenForTabs()) {
+            auto* child = dynamic_cast<CZynMDIChildWnd*>(each);
+            if (!child)
+                continue;
             const BOOL shown = (child->GetStyle() & WS_VISIBLE) && child->CanShowOnMDITabs() && !child->IsClosing();
             CZynTabWnd* group = IsTabGroup(child->GetTabGroup()) ? child->GetTabGroup() : nullptr;
             const int tab = group ? group->GetTabFromHwnd(child->m_hWnd) : -1;
@@ -211,6 +211,7 @@ void CZynMainClientAreaWnd::RefreshTabGroups(BOOL ensureActiveVisible)
                 changed |= AddChildTab(*group, child) >= 0;
             }
         }
+        m_TabsBefore.clear();
     }
     if (CZynMDIChildWnd* active = GetActiveChild())
         ActivateChildTab(active->m_hWnd);

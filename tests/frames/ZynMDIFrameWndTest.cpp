@@ -194,6 +194,28 @@ TEST_F(ZynMDIFrameWndTest, OneStripOfTabsFollowsTheDocuments)
     EXPECT_EQ(now, framed);
 }
 
+TEST_F(ZynMDIFrameWndTest, TabsKeepTheirOrderWhenTheyAreShownInAnotherWay)
+{
+    LetterFrame* ann = Write(u"Ann");
+    Write(u"Bob");
+    Write(u"Cleo");
+    CZynMdiTabSettings settings;
+    for (const int position : {CZynBaseTabWnd::AtEnd, CZynBaseTabWnd::AtStart, CZynBaseTabWnd::AtActive}) {
+        settings.m_nInsertPosition = position;
+        frame->EnableMDITabs(TRUE, settings);
+        Client().GetTabWnd().MoveTab(0, 1);
+        const std::string order = Labels(Client().GetTabWnd());
+        frame->MDIActivate(ann);
+        frame->EnableMDITabs(FALSE);
+        frame->EnableMDITabbedGroups(TRUE, settings);
+        EXPECT_EQ(Labels(*Client().GetGroups()[0]), order);
+        frame->EnableMDITabbedGroups(FALSE);
+        frame->EnableMDITabs(TRUE, settings);
+        EXPECT_EQ(Labels(Client().GetTabWnd()), order);
+        EXPECT_EQ(Active(), "Ann");
+    }
+}
+
 TEST_F(ZynMDIFrameWndTest, TheKeyForTheNextPaneLeadsFromTheDocumentThroughAllPanesAndOutOfTheirDialogs)
 {
     ACCEL key{FVIRTKEY, VK_F6, ID_NEXT_PANE};
