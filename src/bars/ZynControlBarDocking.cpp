@@ -539,8 +539,8 @@ void CZynControlBar::OnAfterFloat()
 
 void CZynControlBar::RefreshRecentDockedRect()
 {
-    if (IsAutoHideMode() && GetCurrentAlignment() != m_recentDockInfo.m_dwRecentAlignment)
-        return; // pinned to another edge than its own
+    if (IsAutoHideMode())
+        return; // it isn't there
     CRect& rect = m_recentDockInfo.m_docked.m_rect;
     GetWindowRect(rect);
     if (CWnd* reference = m_pParentDockBar ? static_cast<CWnd*>(m_pParentDockBar) : GetDockSiteFrameWnd())

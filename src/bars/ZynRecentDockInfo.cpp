@@ -55,7 +55,7 @@ void CZynRecentDockSiteInfo::SetContainer(CZynBarContainer* container, CZynContr
     m_container.Reset();
     m_tabContainer.Reset();
     (tabbedPane ? m_tabContainer : m_container).Reset(container);
-    bar->GetWindowRect(m_rect);
+    (tabbedPane ? tabbedPane : bar)->GetWindowRect(m_rect);
     if (pane)
         m_nPercent = pane->m_nDockPercent;
 }

@@ -138,8 +138,8 @@ void CZynFrameSupport::StoreWindowPlacement()
     if (IsFullScreen()) // it is to return to the place from before
         return;
     // Out of the taskbar it would come back maximized, too.
-    const BOOL isMaximized = placement.showCmd == SW_SHOWMAXIMIZED ||
-                             (m_pFrame->IsIconic() && placement.flags & WPF_RESTORETOMAXIMIZED);
+    const BOOL isMaximized =
+        placement.showCmd == SW_SHOWMAXIMIZED || (m_pFrame->IsIconic() && placement.flags & WPF_RESTORETOMAXIMIZED);
     placement.showCmd = isMaximized ? SW_SHOWMAXIMIZED : SW_SHOWNORMAL;
     CRect rect = placement.rcNormalPosition;
     if (workspace->m_bUseCurrentWindowRect && !m_pFrame->IsZoomed() && !m_pFrame->IsIconic())

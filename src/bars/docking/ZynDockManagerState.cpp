@@ -80,56 +80,60 @@ void CountGroups(CZynDockManager& manager)
         BOOL waits = FALSE;
         index += stands ? 1 : 0;
         for (auto [it, last] = away.equal_range(slider); it != last; ++it) {
-            const BOOL alone = !stands || it->second->IsAutoHideMode(); // else it returns into the group
-            it->second->m_recentDockInfo.m_nRecentRowIndex = alone ? index : -1;
-            waits = waits || alone;
+            it->second->m_recentDockInfo.m_nRecentRowIndex = stands ? -1 : index; // -1: it returns into the group
+            waits = waits || !stands;
         }
         index += waits ? 1 : 0;
     }
 }
 
-// The groups of floating panes are those of the program's own layout, or of the one before.
+void ForgetGroup(CZynRecentDockInfo& recent, HWND waiting)
+{
+    const HWND old = std::exchange(recent.m_hwndRecentSlider, waiting);
+    recent.m_docked.m_container.Reset();
+    recent.m_docked.m_tabContainer.Reset();
+    if (CZynSlider* slider = old != waiting ? CZynRecentDockInfo::GetSliderFromHandle(old) : nullptr)
+        slider->CheckEmpty();
+}
+
+// The groups of panes that are away are those of the program's own layout, or of the one before. Those that stood in
+// one group have one slider, and find each other there.
 void MakeWaitingSliders(CZynDockManager& manager, CFrameWnd* frame)
 {
-    std::map<CZynDockingControlBar*, HWND> sliders;
+    std::map<int, HWND> sliders;
     for (CZynDockingControlBar* pane : GetPanesAway(manager)) {
-        if (pane->m_recentDockInfo.m_nRecentRowIndex < 0 || pane->IsAutoHideMode())
+        if (pane->m_recentDockInfo.m_nRecentRowIndex < 0)
             continue;
         CZynDockingControlBar* owner = GetOwner(pane);
-        HWND& slider = sliders[owner];
+        HWND& slider = sliders[pane->m_recentDockInfo.m_nRecentRowIndex];
         if (!slider)
             if (auto* fresh = pane->CreateDefaultSlider(pane->m_recentDockInfo.m_dwRecentAlignment, frame)) {
                 slider = fresh->m_hWnd;
                 fresh->CheckVisibility();
                 manager.AddControlBar(fresh, TRUE);
             }
-        for (CZynRecentDockInfo* recent : {&pane->m_recentDockInfo, &owner->m_recentDockInfo}) {
-            recent->m_hwndRecentSlider = slider;
-            recent->m_docked.m_container.Reset();
-            recent->m_docked.m_tabContainer.Reset();
-        }
+        for (CZynRecentDockInfo* recent : {&pane->m_recentDockInfo, &owner->m_recentDockInfo})
+            ForgetGroup(*recent, slider);
     }
 }
 
 void PlaceWaitingSliders(CZynDockManager& manager)
 {
-    std::map<int, std::vector<CZynSlider*>> waiting;
+    std::map<int, CZynSlider*> waiting;
     for (CZynDockingControlBar* pane : GetPanesAway(manager)) {
         const CZynRecentDockInfo& recent = pane->m_recentDockInfo;
         CZynSlider* slider = CZynRecentDockInfo::GetSliderFromHandle(recent.m_hwndRecentSlider);
         if (recent.m_nRecentRowIndex >= 0 && slider && manager.GetBars().Find(slider) && !IsGroup(slider))
-            waiting[recent.m_nRecentRowIndex].push_back(slider);
+            waiting[recent.m_nRecentRowIndex] = slider;
     }
     std::vector<CZynSlider*> groups = ObjectsOf<CZynSlider>(manager.GetBars());
     std::erase_if(groups, [](auto* slider) { return !IsGroup(slider); });
     int others = 0; // that wait further outside
-    for (const auto& [index, sliders] : waiting) {
+    for (const auto& [index, slider] : waiting) {
         const size_t outside = size_t(index - others++);
-        for (CZynSlider* slider : sliders) {
-            manager.RemoveControlBar(slider, FALSE, FALSE);
-            if (outside >= groups.size() || !manager.InsertControlBar(slider, groups[outside], FALSE))
-                manager.AddControlBar(slider, TRUE);
-        }
+        manager.RemoveControlBar(slider, FALSE, FALSE);
+        if (outside >= groups.size() || !manager.InsertControlBar(slider, groups[outside], FALSE))
+            manager.AddControlBar(slider, TRUE);
     }
 }
 
@@ -652,6 +656,10 @@ void CZynDockManager::RestoreAutoHidden(const AutoHideRecord& record)
     CZynAutoHideToolBar* toolBar = pane->SetAutoHideMode(TRUE, record.dwAlignment, nullptr, FALSE);
     if (isElsewhere)
         place(rect);
+    if (pane->m_recentDockInfo.m_nRecentRowIndex < 0) // it finds its group by the place that it had there
+        ForgetGroup(pane->m_recentDockInfo, nullptr);
+    if (!pane->m_rectRecentDockedRead.IsRectEmpty())
+        pane->m_recentDockInfo.m_docked.m_rect = pane->m_rectRecentDockedRead;
     if (toolBar) {
         toolBar->m_bGroupStart = record.arGroupFlags[0];
         toolBar->m_bGroupEnd = record.arGroupFlags[1];

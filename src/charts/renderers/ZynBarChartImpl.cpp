@@ -71,9 +71,9 @@ double CZynBarChartImpl::GetBasePosition(CZynChartSeries* series)
     // Negative values hang from zero, though the axis lies at the lower end below them. It always does on the floor of
     // a three-dimensional chart, and where the newest values are shown.
     const CZynChartAxis* crossing = x->GetPerpendicularAxis();
-    const BOOL isHanging = y && y == crossing && y->IsNumeric() && y->shownMin < 0 &&
-                           (x->IsChart3D() || x->crossingMode == CrossAtDefaultSide ||
-                            (x->crossingMode == CrossAuto && y->shownMax == 0));
+    const BOOL isHanging =
+        y && y == crossing && y->IsNumeric() && y->shownMin < 0 &&
+        (x->IsChart3D() || x->crossingMode == CrossAtDefaultSide || (x->crossingMode == CrossAuto && y->shownMax == 0));
     // The zeros of two axes lie apart where one of them reaches below its own.
     if (y && crossing && y != crossing && !isOtherPane && y->IsNumeric() && !x->IsChart3D() &&
         x->crossingMode == CrossAuto && std::min(y->shownMin, crossing->shownMin) < 0)

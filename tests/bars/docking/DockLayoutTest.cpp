@@ -1,4 +1,5 @@
 #include <map>
+#include <memory>
 
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynDockingCBWrapper.h"
@@ -229,6 +230,51 @@ TEST(DockLayoutTest, FloatingPanesReturnBesideThoseThatTookTheirRoom)
         Settle();
         EXPECT_EQ(program.Places(), places) << id;
     }
+}
+
+TEST(DockLayoutTest, PanesThatLeftTheirGroupOneByOneReturnIntoIt)
+{
+    struct Way {
+        const char* name;
+        bool isPinned, asTabs;
+        std::vector<UINT> order;
+    };
+    for (const Way& way : {Way{"one pinned", true, false, {101}}, Way{"both pinned", true, false, {101, 103}},
+                           Way{"both pinned, the lower one first", true, false, {103, 101}},
+                           Way{"both floating", false, false, {103, 101}}, Way{"one tab", false, true, {103}},
+                           Way{"both tabs", false, true, {101, 103}}})
+        for (const bool restarted : {false, true}) {
+            SCOPED_TRACE(std::string(way.name) + (restarted ? " after a restart" : ""));
+            auto program = std::make_unique<Program>();
+            if (way.asTabs)
+                program->panes[103]->AttachToTabWnd(program->panes[101], ZYN_DOCK_UNKNOWN, TRUE);
+            else
+                program->panes[103]->DockToControlBar(program->panes[101], CBRS_ALIGN_BOTTOM);
+            Settle();
+            const std::string places = program->Places();
+            for (UINT id : way.order)
+                if (way.isPinned)
+                    program->panes[id]->ToggleAutoHide();
+                else
+                    program->panes[id]->FloatControlBar(CRect(1000, 200, 1200, 500), ZYN_DOCK_UNKNOWN);
+            Settle();
+            if (restarted) {
+                ASSERT_TRUE(program->frame->GetDockManager()->SaveState(Profile));
+                program.reset();
+                Settle();
+                program = std::make_unique<Program>();
+                ASSERT_TRUE(program->frame->GetDockManager()->LoadState(Profile));
+                program->frame->GetDockManager()->ApplyLoadedLayout();
+            }
+            for (UINT id : way.order) {
+                if (way.isPinned)
+                    program->panes[id]->ToggleAutoHide();
+                else
+                    program->panes[id]->GetParentMiniFrame(TRUE)->DockToRecentPos();
+                Settle();
+            }
+            EXPECT_EQ(program->Places(), places);
+        }
 }
 
 TEST(DockLayoutTest, FloatingAndPinnedPanesReturnBetweenEachOther)
