@@ -530,21 +530,31 @@ static LabelGround FindLabelGround(CZynChartVisualObject& chart, CZynChartSeries
         ground.color = fill.GetColor();
         ground.color.Blend(chart.m_theme.GetBrush(ZynBrushPlotArea).GetColor(), fill.GetOpacity() * ground.color.a);
     };
-    const auto isOnSlice = [&](double x) {
-        return series.GetChartImpl()->HitTestDataPoint({x, center.y}, &series, index);
+    const auto isOnSlice = [&](double x) { // or on those beside it, as in a narrow slice of a pie
+        const int count = series.GetDataPointCount();
+        for (const int i : {index, (index + 1) % count, (index + count - 1) % count})
+            if (series.GetChartImpl()->HitTestDataPoint({x, center.y}, &series, i))
+                return TRUE;
+        return FALSE;
+    };
+    const auto keepBetween = [&](double left, double right) {
+        ground.part.left = std::max(textRect.left, left);
+        ground.part.right = std::min(textRect.right, right);
     };
     CZynChartSeriesBrushes areaBrushes;
     CZynChartSeries* area = FindStackedAreaAt(chart, center, index);
     const CZynRect bar = series.GetDataPointScreenRect(index);
     if (area && area->GetColors(areaBrushes, -1)) {
         standOn(areaBrushes[ZynSeriesFill]);
-    } else if (!chart.IsAxisBased()) {
+        const double first = area->GetDataPointScreenPoint(area->GetFirstDrawnPoint()).x,
+                     last = area->GetDataPointScreenPoint(area->GetLastDrawnPoint()).x;
+        keepBetween(std::min(first, last), std::max(first, last));
+    } else if (!chart.IsAxisBased() || !series.GetChartImpl()->HasAxes()) {
         if (isOnSlice(textRect.left) && isOnSlice(textRect.right))
             standOn(ownFill);
     } else if (IsVisible(&ownFill) && bar.PtInRect(center)) {
         standOn(ownFill);
-        ground.part.left = std::max(textRect.left, bar.left);
-        ground.part.right = std::min(textRect.right, bar.right);
+        keepBetween(bar.left, bar.right);
     }
     return ground;
 }

@@ -214,8 +214,8 @@ TEST_F(ZynChartObjectTest, LabelsStandOutFromTheAreaThatTheyLieOn)
     EXPECT_EQ(getColor(), ground); // chosen for the text, it stays
 }
 
-// They were white on white where they reach beyond their slice.
-TEST_F(ZynChartObjectTest, LabelsStandOutFromTheSliceThatTheyLieInWhole)
+// They were white on white where they reach beyond all slices.
+TEST_F(ZynChartObjectTest, LabelsStandOutFromTheSlicesThatTheyLieOn)
 {
     for (const int category : {ZYN_CHART_PYRAMID, ZYN_CHART_PIE}) {
         chart.RemoveSeries(-1);
@@ -238,7 +238,7 @@ TEST_F(ZynChartObjectTest, LabelsStandOutFromTheSliceThatTheyLieInWhole)
                 return call.operation == RecordingManager::Text && place.PtInRect(call.rect.CenterPoint());
             });
             ASSERT_NE(label, manager.calls.end());
-            if (index == 2)
+            if (index == 2 && category == ZYN_CHART_PYRAMID)
                 EXPECT_EQ(label->color, brushes[ZynSeriesLabelText].GetColor());
             else
                 EXPECT_GE(GetContrast(label->color.ToCOLORREF(), brushes[ZynSeriesFill].GetColor().ToCOLORREF()),
