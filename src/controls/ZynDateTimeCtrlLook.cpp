@@ -486,7 +486,8 @@ void CZynDateTimeCtrl::OnSetFocus(CWnd* oldWnd)
 
 void CZynDateTimeCtrl::OnKillFocus(CWnd* newWnd)
 {
-    ForgetTyping();
+    if (newWnd) // else the user only looks into another program, and goes on: 19, 50 is 1950
+        ForgetTyping();
     const HWND hwnd = m_hWnd;
     CButton::OnKillFocus(newWnd);
     if (!::IsWindow(hwnd))

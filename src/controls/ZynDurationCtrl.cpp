@@ -595,7 +595,8 @@ void CZynDurationCtrl::OnKillFocus(CWnd* newWnd)
     CButton::OnKillFocus(newWnd);
     if (!guard.IsAlive())
         return;
-    m_nTyped = -1;
+    if (newWnd) // else the user only looks into another program, and goes on
+        m_nTyped = -1;
     if (HasGoneOn(this, newWnd))
         SetCurrentPart(GetFirstPart()); // who comes back types from the start
     if (m_bVisualManagerStyle)

@@ -159,6 +159,12 @@ TEST_F(ZynDateTimeCtrlTest, ABirthYearMayBeTypedWithFourDigits)
     Keys({'0', '3', '1', '9', VK_UP, '7', '1'}); // another key begins anew
     EXPECT_EQ(Date(), "2071-01-31 00:00");
 
+    Keys({'1', '9'});
+    ::SetFocus(nullptr); // a look into another program
+    picker.SetFocus();
+    Keys({'5', '0'});
+    EXPECT_EQ(Date(), "1950-01-31 00:00");
+
     // Nor does a time behind it take the last two for itself.
     Show(CZynDateTimeCtrl::ShowDate | CZynDateTimeCtrl::ShowTime | CZynDateTimeCtrl::Clock24);
     Keys({VK_RIGHT, VK_RIGHT, '2', '0', '2', '6', '0', '9', '1', '5'});
