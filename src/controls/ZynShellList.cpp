@@ -971,6 +971,10 @@ void CZynShellList::OnShellChange(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST
     case SHCNE_RMDIR:
     case SHCNE_DRIVEREMOVED:
         if (item >= 0) {
+            SetItemState(item, 0, LVIS_SELECTED); // for a preview, which isn't told of items that go
+            item = guard.IsAlive() ? FindItemByPidl(pidl1) : -1;
+        }
+        if (item >= 0) {
             DeleteItem(item);
             if (guard.IsAlive())
                 ClearThumbnails();

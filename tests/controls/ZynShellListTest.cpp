@@ -173,6 +173,31 @@ TEST_F(ZynShellListTest, ChangesShowWithoutLosingTheSelection)
     EXPECT_EQ(list.GetItemText(list.GetSingleSelectedItem(), 0), u"b.txt");
 }
 
+TEST_F(ZynShellListTest, APreviewHearsOfAFileThatIsDeletedElsewhere)
+{
+    struct : CWnd {
+        BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override
+        {
+            const auto* note = reinterpret_cast<NMLISTVIEW*>(lParam);
+            deselected += note->hdr.code == UINT(LVN_ITEMCHANGED) && note->uOldState & ~note->uNewState & LVIS_SELECTED;
+            return CWnd::OnNotify(wParam, lParam, result);
+        }
+        int deselected = 0;
+    } owner;
+    owner.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP, CRect(0, 0, 600, 400), nullptr, 0);
+    list.SetParent(&owner);
+    list.SetItemState(Find(u"b.txt"), LVIS_SELECTED, LVIS_SELECTED);
+    ASSERT_TRUE(list.RegisterNotifications());
+    fs::remove(folder / "b.txt");
+    for (int i = 0; i < 300 && Find(u"b.txt") >= 0; i++) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        Settle();
+    }
+    EXPECT_EQ(owner.deselected, 1);
+    list.SetParent(&frame);
+    owner.DestroyWindow();
+}
+
 TEST_F(ZynShellListTest, ChangesWaitWhileANameIsWritten)
 {
     ASSERT_TRUE(list.RegisterNotifications());
