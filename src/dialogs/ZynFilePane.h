@@ -150,6 +150,7 @@ private:
     BOOL AcceptFolder(const CString& name);
     BOOL ApplyTypedPattern(const CString& name);
     BOOL AcceptSelection();
+    BOOL AcceptFiles(std::vector<CString> files);
     BOOL AcceptFile(CString path);
     void AddDefaultExtension(CString& path) const;
     BOOL CheckOpen(const CString& path);

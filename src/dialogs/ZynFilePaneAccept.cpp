@@ -34,6 +34,16 @@ CString NameOf(const CString& path)
     return paths::NameOf(LPCTSTR(path)).c_str();
 }
 
+// Of several files: each stands in quotes, as when they are selected.
+std::vector<CString> SplitNames(const CString& text)
+{
+    std::vector<CString> names;
+    for (int pos = 0; pos < text.GetLength();)
+        if (const CString name = CZynCommonTools::GetNextToken(text, pos, u" "); !name.IsEmpty())
+            names.push_back(name);
+    return names;
+}
+
 void ReportLocked(const CString& path)
 {
     CFileException(CFileException::accessDenied, -1, path).ReportError(MB_ICONEXCLAMATION);
@@ -106,6 +116,9 @@ BOOL CZynFilePane::Accept()
         m_wndList.SetTypedPattern(CString(), TRUE);
         return FALSE;
     }
+    if (m_ofn.Flags & OFN_ALLOWMULTISELECT && name[0] == u'"' && name.Find(paths::Separator) < 0 &&
+        !Exists(ResolveName(name)))
+        return AcceptFiles(SplitNames(name));
     if (name == u"..") {
         SetName(CString());
         OnUp();
@@ -170,20 +183,25 @@ BOOL CZynFilePane::ApplyTypedPattern(const CString& name)
 
 BOOL CZynFilePane::AcceptSelection()
 {
-    std::vector<CString> paths;
-    for (int i = m_wndList.GetNextItem(-1, LVNI_SELECTED); i >= 0; i = m_wndList.GetNextItem(i, LVNI_SELECTED)) {
-        CString path;
-        m_wndList.GetItemPath(i, path);
-        if (m_wndList.IsFolder(i)) {
-            ShowFolder(path);
+    std::vector<CString> files;
+    for (int i = m_wndList.GetNextItem(-1, LVNI_SELECTED); i >= 0; i = m_wndList.GetNextItem(i, LVNI_SELECTED))
+        m_wndList.GetItemPath(i, files.emplace_back());
+    return AcceptFiles(std::move(files));
+}
+
+BOOL CZynFilePane::AcceptFiles(std::vector<CString> files)
+{
+    for (CString& path : files) {
+        path = ResolveName(path);
+        if (ShowFolder(path))
             return FALSE;
-        }
+        if (!Exists(path))
+            AddDefaultExtension(path);
         if (!(m_bOpen ? CheckOpen(path) : CheckSave(path)))
             return FALSE;
-        paths.push_back(path);
     }
-    m_arPaths = std::move(paths);
-    return Finish();
+    m_arPaths = std::move(files);
+    return !m_arPaths.empty() && Finish();
 }
 
 BOOL CZynFilePane::AcceptFile(CString path)

@@ -254,6 +254,11 @@ TEST_F(ZynFileDialogExTest, SeveralFilesComeWithTheirFolder)
     ASSERT_EQ(dialog.GetPathNames().size(), 2u);
     EXPECT_EQ(dialog.GetPathNames()[1], Path("b.txt").c_str());
 
+    CZynFileDialogEx typed(TRUE, nullptr, nullptr, OFN_FILEMUSTEXIST | OFN_ALLOWMULTISELECT);
+    EXPECT_EQ(Run(typed, {Enter(u"\"b.txt\" \"a.txt\"")}), IDOK);
+    ASSERT_EQ(typed.GetPathNames().size(), 2u);
+    EXPECT_EQ(typed.GetPathNames()[1], Path("a.txt").c_str());
+
     // A buffer for one name only stays as it was.
     char16_t small[20] = u"";
     CZynFileDialogEx tight(TRUE, nullptr, nullptr, OFN_ALLOWMULTISELECT);
