@@ -332,6 +332,8 @@ void CZynPropertySheet::RepositionNavigation(BOOL resizeSheet)
     if (HasSideNavigation() && m_nNavWidth < 0) {
         m_bFitsNavigation = TRUE;
         m_nNavWidth = CalcNavigationWidth();
+    } else if (m_nNavWidth == DefaultNavWidth) { // the program has given none for this screen
+        m_nNavWidth = CZynCommonTools::ScaleByDpi(DefaultNavWidth, this);
     }
     PlaceNavigation();
     if (resizeSheet && !IsChildSheet()) {

@@ -125,6 +125,7 @@ public:
         LookDots,
         LookUnderlinedTabs
     };
+    static constexpr int DefaultNavWidth = 100; // at 96 DPI
     enum ControlId : UINT { NavTree = 101, NavTabs = 102, NavList = 103, NavPane = 0xE800 };
     enum : UINT {
         SyncNavigationMessage = 2025,
@@ -138,7 +139,7 @@ public:
     ~CZynPropertySheet() override;
 
     // --- Before it is shown
-    void SetLook(int look, int navWidth = 100, BOOL dwmHeader = TRUE, BOOL themedBackButton = TRUE);
+    void SetLook(int look, int navWidth = DefaultNavWidth, BOOL dwmHeader = TRUE, BOOL themedBackButton = TRUE);
     int GetLook() const { return m_nLook; }
     void AddPage(CPropertyPage* pageObject);
     void RemovePage(CPropertyPage* page);
@@ -283,7 +284,7 @@ private:
     void ForEachZynPage(const std::function<void(CZynPropertyPage&)>& action) const;
 
     int m_nLook = LookTabs;
-    int m_nNavWidth = 100;          // below 0: as wide as it needs
+    int m_nNavWidth = DefaultNavWidth; // below 0: as wide as it needs
     BOOL m_bFitsNavigation = FALSE; // so it was
     BOOL m_bThemedBackButton = TRUE;
     CZynPropertySheetTabWnd m_wndTabs{*this};

@@ -477,6 +477,18 @@ TEST_F(ZynPropertySheetTest, ItFollowsTheDesktopsScale)
     }
 }
 
+TEST_F(ZynPropertySheetTest, NamesBesideThePagesHaveTheSameRoomAtEachScale)
+{
+    platform::Answers().perMonitorDpi = true;
+    platform::host::Memory().SetScreens({{{0, 0, 3840, 2160}, {0, 0, 3840, 2160}, true, u"Screen"}}, 144);
+    Settle();
+    sheet.SetLook(CZynPropertySheet::LookTree);
+    sheet.AddPage(&first);
+    ASSERT_TRUE(sheet.Create(&owner));
+    EXPECT_EQ(sheet.GetNavigationWidth(), 150);
+    sheet.DestroyWindow();
+}
+
 TEST_F(ZynPropertySheetTest, TabsLieOnTheGroundOfTheirSheet)
 {
     for (int theme : {5, 9, 11}) {
