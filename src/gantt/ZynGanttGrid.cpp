@@ -74,7 +74,7 @@ LRESULT CZynGanttGrid::OnDpiChanged(WPARAM wParam, LPARAM lParam)
 
 void CZynGanttGrid::GetHeights(int& headerHeight, int& rowHeight) const
 {
-    headerHeight = GetHeaderArea().Height() + GetFilterBarArea().Height(); // all above the rows
+    headerHeight = GetGroupByBoxHeight() + GetHeaderArea().Height() + GetFilterBarArea().Height(); // all above the rows
     rowHeight = GetRowHeight();
 }
 
@@ -82,8 +82,8 @@ CRect CZynGanttGrid::GetHeaderRect(CDC* dc, const CRect& clientRect)
 {
     CRect rect = CZynGridCtrl::GetHeaderRect(dc, clientRect);
     if (m_nHeaderHeight > 0 && !IsPrinting()) {
-        const int barHeight = GetFilterBarRect(nullptr, clientRect).Height();
-        rect.bottom = rect.top + (barHeight ? std::max(m_nHeaderHeight - barHeight, rect.Height()) : m_nHeaderHeight);
+        const int others = GetGroupByBoxHeight() + GetFilterBarRect(nullptr, clientRect).Height();
+        rect.bottom = rect.top + (others ? std::max(m_nHeaderHeight - others, rect.Height()) : m_nHeaderHeight);
     }
     return rect;
 }

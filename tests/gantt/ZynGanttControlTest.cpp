@@ -131,6 +131,10 @@ TEST_F(ZynGanttControlTest, BothPanesShowTheSameRowsWhateverHappens)
     ExpectInStep();
     Grid().EnableFilterBar(TRUE);
     ExpectInStep();
+    Grid().EnableGroupByBox(TRUE);
+    ExpectInStep();
+    Grid().EnableGroupByBox(FALSE);
+    ExpectInStep();
     Grid().SetFilterBarText(0, u"w");
     ExpectInStep();
     EXPECT_TRUE(Chart().GetItemRowRect(Chart().GetStorage()->GetItem(1)).IsRectEmpty());
