@@ -285,7 +285,7 @@ private:
 
     int m_nLook = LookTabs;
     int m_nNavWidth = DefaultNavWidth; // below 0: as wide as it needs
-    BOOL m_bFitsNavigation = FALSE; // so it was
+    BOOL m_bFitsNavigation = FALSE;    // so it was
     BOOL m_bThemedBackButton = TRUE;
     CZynPropertySheetTabWnd m_wndTabs{*this};
     CZynPropertySheetNavPane m_wndPane{*this};

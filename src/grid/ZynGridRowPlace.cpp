@@ -138,7 +138,11 @@ void CZynGridRow::RedrawRow()
     rect.left = 0; // with its header
     rect.right = std::max(rect.right, m_pGrid->GetRowsArea().right);
     rect.InflateRect(0, line);
-    m_pGrid->InvalidateRect(&rect, FALSE);
+    const CRect& area = m_pGrid->GetRowsArea();
+    if (rect.bottom > area.top && rect.top < area.bottom) // a program may tick many thousand rows at once
+        m_pGrid->InvalidateRect(&rect, FALSE);
+    if (m_pGrid->m_mergedRanges.empty())
+        return;
     for (CZynGridItem* item : m_items)
         if (item->GetMerged())
             m_pGrid->InvalidateRect(GetItemRect(item), FALSE);
