@@ -406,6 +406,8 @@ void MemoryDesktop::ShowWindow(WindowId id, ShowState state)
             RaiseWindow(id);
         if (activate)
             Activate(id);
+    } else if (m_active == id && m_prefersOtherProgram) {
+        SwitchToOtherProgram();
     } else if (m_active == id) {
         WindowId owner = window->options.owner;
         Event event{.type = EventType::Deactivated, .window = id};

@@ -31,6 +31,7 @@ public:
     void ComposeText(std::u16string_view text); // and now it is
     void SwitchToOtherProgram();
     void SwitchBack(WindowId window);
+    bool m_prefersOtherProgram = false; // when a window with the focus goes, as Openbox if that was used before
     void CloseWindowFromOutside(WindowId window);
     void MinimizeFromOutside(WindowId window);
     void TakeDrops(int effect) { m_otherTakes = effect; } // how the other programs on the desktop receive a drag

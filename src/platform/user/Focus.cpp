@@ -274,6 +274,15 @@ void WindowHides(HWND handle)
     ChangeFocus(parent && WindowOf(parent)->parent ? parent : nullptr);
 }
 
+// Openbox gives the focus of a window that goes to the one used before, which may be another program's: the owner has
+// to have it first.
+void HostWindowHides(const Window& window)
+{
+    const Window* owner = FocusCarrier(window.top->owner);
+    if (Input().isForeground && desktopFocus.active == window.top->id && owner && owner->style & WS_VISIBLE)
+        AskDesktopForFocus(owner->handle);
+}
+
 void WindowIsGone(HWND handle)
 {
     InputState& input = Input();

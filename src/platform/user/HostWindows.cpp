@@ -276,8 +276,10 @@ void SetHostWindow(Window& window, bool activates)
         top.fullScreen.reset();
     host::ShowState state = StateOf(window);
     if (state == host::ShowState::Hidden) {
-        if (top.id && top.shown != state)
+        if (top.id && top.shown != state) {
+            HostWindowHides(window);
             host::ShowWindow(top.id, state);
+        }
         top.shown = state;
         return;
     }

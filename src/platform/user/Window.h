@@ -373,7 +373,8 @@ struct InputState {
 };
 InputState& Input();
 bool Activate(HWND window, bool mouse);
-void WindowHides(HWND window); // focus and activation go elsewhere
+void WindowHides(HWND window);              // focus and activation go elsewhere
+void HostWindowHides(const Window& window); // before the desktop hears of it
 void WindowIsGone(HWND window);
 void HostActivated(HWND window);
 void HostDeactivated();

@@ -396,6 +396,24 @@ TEST(WindowsTest, ADialogHasTheFocusAfterTheQuestionOverIt)
     EXPECT_EQ(desktop.ActiveWindow(), dialogId);
 }
 
+TEST(WindowsTest, NoOtherProgramGetsTheKeysWhenADialogIsAnswered)
+{
+    platform::host::MemoryDesktop& desktop = platform::host::Memory();
+    TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 400, 300});
+    SetActiveWindow(frame);
+    test::Settle();
+    const auto frameId = desktop.ActiveWindow();
+    TestWindow dialog(WS_POPUP | WS_CAPTION | WS_VISIBLE, {200, 100, 400, 200}, frame);
+    SetActiveWindow(dialog);
+    test::Settle();
+    desktop.m_prefersOtherProgram = true;
+    ShowWindow(dialog, SW_HIDE);
+    test::Settle();
+    desktop.m_prefersOtherProgram = false;
+    EXPECT_EQ(desktop.ActiveWindow(), frameId);
+    EXPECT_EQ(GetActiveWindow(), frame);
+}
+
 // The desktop gives it to the frame: tools never have it there, and some window managers give it to what is raised.
 TEST(WindowsTest, AClickFromAnotherProgramLeadsToADialogOrTool)
 {
