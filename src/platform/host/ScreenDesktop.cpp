@@ -264,9 +264,10 @@ void ScreenDesktop::ActivateWindow(WindowId id)
     auto* window = Find(id);
     if (!window)
         return;
-    if (!MayTakeFocus())
-        return window->alert(0);
-    window->requestActivate();
+    if (MayTakeFocus())
+        window->requestActivate();
+    else
+        window->alert(0);
     // The window manager may refuse, or the user go away at that moment: then the program isn't the active one.
     QTimer::singleShot(Refusal, &m_context, [this] {
         if (m_hadFocus && !m_focus)
@@ -350,6 +351,7 @@ void ScreenDesktop::Pump()
 {
     QCoreApplication::processEvents();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    m_lookedAt = TickOf(0);
 }
 
 void ScreenDesktop::Wait(int milliseconds)
@@ -364,6 +366,7 @@ void ScreenDesktop::Wait(int milliseconds)
         first = false;
     }
     m_deadline.stop();
+    m_lookedAt = TickOf(0);
 }
 
 void ScreenDesktop::WakeUp()
@@ -488,8 +491,19 @@ void ScreenDesktop::PassFocusOn(std::uint32_t native, std::uint32_t time)
         xcb_set_input_focus(m_connection, XCB_INPUT_FOCUS_PARENT, xcb_window_t(window->winId()), time);
 }
 
+// During long work the program doesn't hear that the user goes away, but it may ask him something right after that.
+void ScreenDesktop::CatchUpWithFocus()
+{
+    if (!m_focus || TickOf(0) - std::exchange(m_lookedAt, TickOf(0)) < std::uint32_t(FocusMilliseconds))
+        return;
+    QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+    while (m_focusLost.isActive())
+        QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents | QEventLoop::WaitForMoreEvents);
+}
+
 bool ScreenDesktop::MayTakeFocus()
 {
+    CatchUpWithFocus();
     return m_focus || !m_hadFocus || TickOf(0) - m_usedAt < Patience;
 }
 

@@ -100,7 +100,7 @@ public:
             m_shadows.OrderChanges();
         Enqueue(std::move(event));
     }
-    void Used() { m_usedAt = TickOf(0); } // by something that is no message: a drop
+    void Used() { m_usedAt = TickOf(0); } // without a press here: by a drop, or from the desktop's list
     // While a Wayland program drags something over our windows, the server has lost sight of the pointer.
     void DraggedTo(std::optional<POINT> position) { m_draggedTo = position; }
     void Dropped(bool isTaken) { m_dropTaken = isTaken; } // nobody else tells it of a drag within the program
@@ -126,6 +126,7 @@ private:
     ScreenWindow* FindNative(std::uint32_t native);
     void FocusIn(ScreenWindow& window);
     void FocusIsElsewhere();
+    void CatchUpWithFocus();
     void KeepBarOnTop(const ScreenWindow& window);
     void RaiseBar();
     void PassFocusOn(std::uint32_t native, std::uint32_t time);
@@ -165,6 +166,7 @@ private:
     WindowId m_lastId = 0;
     WindowId m_focus = 0;
     std::uint32_t m_focusedAt = 0;
+    std::uint32_t m_lookedAt = 0;    // for what the desktop tells
     bool m_isFocusContested = false; // another window had it a moment before
     QTimer m_focusLost;              // runs until the focus turns up in another window of ours
 

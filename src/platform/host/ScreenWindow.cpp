@@ -436,6 +436,7 @@ bool ScreenWindow::event(QEvent* event)
         AnswerDrag({.kind = DragStep::Leave});
         return true;
     case QEvent::Close:
+        m_desktop.Used(); // also from the list of windows, where the user wants to see what the program asks
         m_desktop.Tell({.type = EventType::CloseRequested, .window = m_id, .time = m_desktop.TickOf(0)});
         event->ignore();
         return true;
