@@ -146,6 +146,7 @@ void CFrameWnd::InitialUpdateFrame(CDocument* doc, BOOL makeVisible)
     }
     if (makeVisible) {
         HWND window = m_hWnd;
+        const BOOL isNew = !IsWindowVisible();
         SendMessageToDescendants(WM_INITIALUPDATE, 0, 0, TRUE, TRUE);
         if (view)
             view->OnActivateFrame(WA_INACTIVE, this);
@@ -157,7 +158,7 @@ void CFrameWnd::InitialUpdateFrame(CDocument* doc, BOOL makeVisible)
             return;
         if (view)
             view->OnActivateView(TRUE, view, view);
-        else if (show != -1 && GetActiveView() && ::IsChild(m_hWnd, ::GetFocus()))
+        else if ((isNew || show != -1) && GetActiveView() && ::IsChild(m_hWnd, ::GetFocus()))
             GetActiveView()->SetFocus(); // a pane that was docked meanwhile has it
     }
     if (doc)

@@ -96,8 +96,9 @@ void AskDesktopForFocus(HWND handle)
 
 bool IsLateAnswer(host::WindowId active)
 {
-    bool isLate =
-        desktopFocus.wanted && desktopFocus.wanted != active && GetTickCount() - desktopFocus.wantedAt < PATIENCE;
+    // A window may give itself the focus once more while it closes: what comes then is no answer to that.
+    bool isLate = WindowOfHost(desktopFocus.wanted) && desktopFocus.wanted != active &&
+                  GetTickCount() - desktopFocus.wantedAt < PATIENCE;
     if (!isLate)
         desktopFocus.wanted = 0;
     return isLate;

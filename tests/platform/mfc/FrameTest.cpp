@@ -134,6 +134,11 @@ TEST_F(FrameTest, AProgramStartsInItsDocumentThoughAPaneTookTheFocusMeanwhile)
     app.m_nCmdShow = SW_SHOWNORMAL;
     frame->InitialUpdateFrame(view->GetDocument(), TRUE);
     EXPECT_EQ(GetFocus(), view->m_hWnd);
+
+    frame->ShowWindow(SW_HIDE); // as a further window of the program is at first
+    pane.SetFocus();
+    frame->InitialUpdateFrame(view->GetDocument(), TRUE);
+    EXPECT_EQ(GetFocus(), view->m_hWnd);
 }
 
 TEST_F(FrameTest, CommandsArriveOnceWhereverTheyComeFrom)

@@ -131,6 +131,17 @@ TEST(DesktopHabitsTest, WindowsThatAreShownTogetherLeaveTheFocusToTheLast)
     EXPECT_EQ(first.Count(WM_ACTIVATE), 2) << "as it came, and as the second one did";
 }
 
+TEST(DesktopHabitsTest, AWindowThatTakesTheFocusAsItClosesLeavesItToTheNextOne)
+{
+    constexpr DWORD style = WS_OVERLAPPEDWINDOW | WS_VISIBLE;
+    TestWindow first(style, {100, 100, 200, 200}), closing(style, {300, 100, 400, 200});
+    closing.on[WM_DESTROY] = [](HWND window, WPARAM, LPARAM) { return SetFocus(window) != nullptr; };
+    DestroyWindow(closing);
+    Memory().Enqueue({.type = EventType::Activated, .window = NativeAt(100).id});
+    test::Settle();
+    EXPECT_EQ(GetFocus(), first);
+}
+
 TEST(DesktopHabitsTest, WhatCantBeSizedHasOneSize)
 {
     TestWindow frame;
