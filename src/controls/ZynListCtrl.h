@@ -132,7 +132,14 @@ public:
     BOOL m_bViewCommands = TRUE;
 
 protected:
+    BOOL OnPreparePrinting(CPrintInfo* info) override;
+    void OnBeginPrinting(CDC* dc, CPrintInfo* info) override;
+    void OnPrint(CDC* dc, CPrintInfo* info) override;
+
     afx_msg void OnUpdateViewCommand(CCmdUI* cmdUI);
     afx_msg void OnViewCommand(UINT id);
     DECLARE_MESSAGE_MAP()
+
+private:
+    int GetRowsPerPage(CSize page); // 0: it is printed as it is seen
 };

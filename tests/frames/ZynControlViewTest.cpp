@@ -2,6 +2,7 @@
 
 #include "controls/ZynListCtrl.h"
 #include "controls/ZynTreeCtrl.h"
+#include "drawing/ZynGdiPainter.h"
 #include "support/Program.h"
 
 namespace
@@ -116,6 +117,45 @@ TEST_F(ZynControlViewTest, SavingTakesInTheLabelThatIsBeingWritten)
     test::Type(u"new");
     tree->OnCmdMsg(ID_FILE_SAVE, CN_COMMAND, nullptr, nullptr);
     EXPECT_EQ(tree->GetTreeCtrl()->GetItemText(item), u"new");
+    frame->DestroyWindow();
+}
+
+TEST_F(ZynControlViewTest, AListPrintsItsRowsThatAreNotSeen)
+{
+    class List : public CZynListView
+    {
+        DWORD GetListCtrlStyle() override { return WS_CHILD | WS_VISIBLE | LVS_REPORT; }
+
+    public:
+        using CZynListView::OnPrint;
+    };
+    auto* frame = new CFrameWnd;
+    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 500, 400));
+    auto* view = new List;
+    ASSERT_TRUE(view->Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 100), frame, AFX_IDW_PANE_FIRST));
+    CListCtrl& list = *view->GetListCtrl();
+    list.InsertColumn(0, u"Name", LVCFMT_LEFT, 200, 0);
+    for (int i = 0; i < 30; ++i)
+        list.InsertItem(i, i < 29 ? u"" : u"Last");
+    test::Settle();
+    const test::Picture seen = test::TakeWindow(*frame);
+
+    CBitmap bitmap;
+    bitmap.Attach(CZynGdiPainter::CreateDIB24(CSize(300, 400)));
+    CDC dc;
+    dc.CreateCompatibleDC(nullptr);
+    CBitmap* old = dc.SelectObject(&bitmap);
+    CPrintInfo info;
+    info.m_rectDraw.SetRect(0, 0, 300, 400);
+    const auto print = [&](UINT page) {
+        dc.FillSolidRect(info.m_rectDraw, RGB(255, 255, 255));
+        info.m_nCurPage = page;
+        view->OnPrint(&dc, &info);
+        return test::TakeDC(dc, 300, 400);
+    };
+    EXPECT_GT(test::Differences(print(1), print(2)), 0) << "the last row";
+    EXPECT_EQ(test::Differences(seen, test::TakeWindow(*frame)), 0);
+    dc.SelectObject(old);
     frame->DestroyWindow();
 }
 
