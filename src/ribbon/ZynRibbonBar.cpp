@@ -813,6 +813,14 @@ void CZynRibbonBar::AddTabElement(CZynBaseRibbonElement* element, BOOL left)
         m_pCaptionElements->AddButton(element, m_pCaptionElements->GetCount() - m_nMDIChildButtons);
 }
 
+// A maximized document keeps its buttons.
+void CZynRibbonBar::RemoveTabElements()
+{
+    m_pTabElements->RemoveAll();
+    while (m_pCaptionElements->GetCount() > m_nMDIChildButtons)
+        m_pCaptionElements->RemoveButton(0);
+}
+
 void CZynRibbonBar::AddCaptionElement(CZynBaseRibbonElement* element, BOOL left, BOOL append)
 {
     element->SetParentRibbonBar(this);

@@ -134,6 +134,7 @@ public:
     virtual CZynBaseRibbonElement* GetFocused() const;     // by the keyboard
     void CloseAllPopupMenus();
     void AddTabElement(CZynBaseRibbonElement* element, BOOL left = FALSE);          // beside the tabs; owned
+    void RemoveTabElements();                                                       // before they are made anew
     void AddCaptionElement(CZynBaseRibbonElement* element, BOOL left, BOOL append); // owned
     void AddCaptionElement(CZynBaseRibbonElement* element, BOOL append = TRUE)
     {

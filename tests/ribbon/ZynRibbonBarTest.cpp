@@ -571,6 +571,13 @@ TEST_F(RibbonBarTest, HasTheButtonsOfAMaximizedDocument)
     EXPECT_EQ(buttons.GetCount(), 2);
     bar.SetMDIChildSystemButtons(TRUE, &second);
     EXPECT_EQ(buttons.GetCount(), 2);
+    for (const BOOL left : {FALSE, TRUE})
+        bar.AddTabElement(new CZynRibbonButton(Paste, u"Paste"), left);
+    bar.RemoveTabElements();
+    EXPECT_EQ(buttons.GetCount(), 2);
+    EXPECT_EQ(bar.GetTabElements().GetCount(), 0);
+    bar.ForceRecalcLayout();
+    test::Settle();
     first.DestroyWindow();
     Click(buttons.GetButton(1)->GetRect());
     EXPECT_EQ(TakeLog(), Lines{std::to_string(SC_CLOSE)});
