@@ -146,7 +146,7 @@ BOOL CZynGridCtrl::OnInplaceEditKeyDown(CZynGridRow* row, MSG* msg)
         return FALSE;
     if (item->OnEditKey(key))
         return TRUE;
-    const BOOL listOpen = item->IsComboDroppedDown();
+    BOOL listOpen = item->IsComboDroppedDown();
     if (key == VK_ESCAPE && listOpen)
         return FALSE; // closes the list first
     if (key == VK_ESCAPE) {
@@ -154,12 +154,14 @@ BOOL CZynGridCtrl::OnInplaceEditKeyDown(CZynGridRow* row, MSG* msg)
         EndEditItem(FALSE);
         return TRUE;
     }
-    if (key == VK_RETURN && listOpen) { // takes what the list has
+    if (listOpen && (key == VK_RETURN || (key == VK_TAB && item->GetInPlaceCombo()))) { // takes what the list has
         const WeakRef<CZynGridRow> target = row;
         row->OnSelectCombo();
         if (CWnd* combo = target ? row->GetInPlaceCombo() : nullptr)
             combo->SendMessage(CB_SHOWDROPDOWN, FALSE);
-        return TRUE;
+        if (key == VK_RETURN || !LivesAs(hwnd) || !target || m_refs.editedItem != item)
+            return TRUE;
+        listOpen = FALSE; // Tab goes on to the next cell
     }
     if (key == VK_F4 && !IsCtrlDown() && IsEndEditKey(key, 0, 0)) { // with Ctrl it closes the document
         if (!listOpen)

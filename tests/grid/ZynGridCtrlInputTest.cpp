@@ -773,6 +773,21 @@ TEST_F(ZynGridCtrlInputTest, CtrlZInACellTakesBackWhatWasChosenFromItsList)
     EXPECT_EQ(item->GetLabel(), u"Oak");
 }
 
+TEST_F(ZynGridCtrlInputTest, TabTakesWhatAnOpenListHasAndGoesOn)
+{
+    CZynGridItem* item = grid.GetItemByID({1, 0});
+    for (LPCTSTR wood : {u"Oak", u"Beech"})
+        item->AddOption(wood);
+    item->SetItemFlags(CZynGridItem::OptionsList);
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    Key(VK_F4);
+    Key(VK_DOWN);
+    Key(VK_TAB);
+    EXPECT_EQ(item->GetLabel(), u"Oak");
+    EXPECT_FALSE(grid.IsEditing());
+    EXPECT_EQ(grid.GetCurSelItemID(), CZynGridItemID(1, 1));
+}
+
 TEST_F(ZynGridCtrlInputTest, AClearedDateProposesTodayAndStaysEmptyUntilOneIsChosen)
 {
     auto* date = new CZynGridDateTimeItem;
