@@ -6,6 +6,7 @@
 #include "bars/ZynDockingControlBar.h"
 #include "bars/docking/ZynBarContainer.h"
 #include "bars/docking/ZynBarContainerManager.h"
+#include "bars/docking/ZynDockManager.h"
 #include "bars/docking/ZynDragHighlightWnd.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynObjects.h"
@@ -318,7 +319,9 @@ LRESULT CZynSlider::OnDpiChangedAfterParent(WPARAM, LPARAM)
     CRect rect;
     GetRootRect(rect);
     const int length = IsHorizontal() ? rect.Height() : rect.Width();
-    int more = CZynCommonTools::ScaleByDpiRatio(length, old, dpi) - length;
+    CZynDockManager* dockManager = GetDockSiteManager();
+    const int wanted = dockManager ? dockManager->TakeSqueezedSize(this) - m_nThickness : 0;
+    int more = CZynCommonTools::ScaleByDpiRatio(std::max(wanted, length), old, dpi) - length;
     if (GetCurrentAlignment() & (CBRS_ALIGN_RIGHT | CBRS_ALIGN_BOTTOM))
         more = -more;
     MoveSlider(CPoint(more, more));

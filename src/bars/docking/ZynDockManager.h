@@ -62,6 +62,8 @@ public:
     virtual BOOL RecalcLayout(BOOL notify = TRUE);
     virtual void AdjustDockingLayout(HDWP hdwp = nullptr);
     virtual void RefreshBarFrames();
+    // What a group of panes gets as soon as there is room, which its owner gives it now; 0: it has that.
+    int TakeSqueezedSize(CZynBaseControlBar* bar);
     // Cuts a docking rectangle down to the share of the frame that panes may take. TRUE: it was too large.
     virtual BOOL ClampDockRect(CRect& rect, DWORD alignment);
 

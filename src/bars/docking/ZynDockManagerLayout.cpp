@@ -193,6 +193,16 @@ void CZynDockManager::PlaceBar(CZynBaseControlBar* bar, CRect& workingRect, HDWP
         workingRect.right -= rect.Width();
 }
 
+int CZynDockManager::TakeSqueezedSize(CZynBaseControlBar* bar)
+{
+    const auto squeezed = m_mapSqueezed.find(bar->m_hWnd);
+    if (squeezed == m_mapSqueezed.end())
+        return 0;
+    const int wanted = squeezed->second.nWanted;
+    m_mapSqueezed.erase(squeezed);
+    return wanted;
+}
+
 // Puts the bar against its side of what is left, and gives it the whole length of that side.
 CRect CZynDockManager::AlignBarRect(CRect workingRect, CRect barRect, DWORD alignment, BOOL horz, BOOL resizable) const
 {

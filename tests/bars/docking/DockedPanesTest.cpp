@@ -315,6 +315,19 @@ TEST_F(DockedPanesTest, GrowWithTheDesktopsScale)
     scaleTo(96);
     for (size_t n = 0; n < 5; ++n)
         EXPECT_NEAR(Places()[n].Width(), places[n].Width(), 2) << n;
+
+    // Also those that had hardly any room meanwhile.
+    CRect rect;
+    frame->GetWindowRect(rect);
+    for (const int dpi : {96, 144}) {
+        scaleTo(dpi);
+        frame->SetWindowPos(nullptr, 0, 0, 150, 300, SWP_NOMOVE | SWP_NOZORDER);
+        scaleTo(240 - dpi);
+        scaleTo(96);
+        frame->MoveWindow(rect);
+        for (size_t n = 0; n < 5; ++n)
+            EXPECT_NEAR(Places()[n].Width(), places[n].Width(), 2) << n << " from " << dpi;
+    }
 }
 
 TEST_F(DockedPanesTest, FloatingOnesThatComeBackLargerStayOnTheScreen)
