@@ -224,6 +224,8 @@ void ScreenDesktop::RaiseWindow(WindowId id)
     if (!family.empty())
         KeepBarOnTop(*family.front());
     m_shadows.OrderChanges();
+    if (m_connection)
+        xcb_flush(m_connection); // after long work it would call back a user who has gone meanwhile
 }
 
 // KWin puts a new floating bar below the others, and turns their order round whenever it raises their frame.
@@ -349,13 +351,14 @@ bool ScreenDesktop::IsCompositing()
 
 void ScreenDesktop::Pump()
 {
+    Look();
     QCoreApplication::processEvents();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    m_lookedAt = TickOf(0);
 }
 
 void ScreenDesktop::Wait(int milliseconds)
 {
+    Look();
     if (milliseconds > 0)
         m_deadline.start(milliseconds);
     bool first = true;
@@ -491,10 +494,18 @@ void ScreenDesktop::PassFocusOn(std::uint32_t native, std::uint32_t time)
         xcb_set_input_focus(m_connection, XCB_INPUT_FOCUS_PARENT, xcb_window_t(window->winId()), time);
 }
 
+void ScreenDesktop::Look()
+{
+    const std::uint32_t now = TickOf(0);
+    if (now - std::exchange(m_lookedAt, now) >= std::uint32_t(FocusMilliseconds))
+        m_busyUntil = now;
+}
+
 // During long work the program doesn't hear that the user goes away, but it may ask him something right after that.
 void ScreenDesktop::CatchUpWithFocus()
 {
-    if (!m_focus || TickOf(0) - std::exchange(m_lookedAt, TickOf(0)) < std::uint32_t(FocusMilliseconds))
+    Look();
+    if (!m_focus || m_lookedAt - m_busyUntil >= 2 * std::uint32_t(FocusMilliseconds))
         return;
     QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
     while (m_focusLost.isActive())

@@ -126,6 +126,7 @@ private:
     ScreenWindow* FindNative(std::uint32_t native);
     void FocusIn(ScreenWindow& window);
     void FocusIsElsewhere();
+    void Look();
     void CatchUpWithFocus();
     void KeepBarOnTop(const ScreenWindow& window);
     void RaiseBar();
@@ -167,6 +168,7 @@ private:
     WindowId m_focus = 0;
     std::uint32_t m_focusedAt = 0;
     std::uint32_t m_lookedAt = 0;    // for what the desktop tells
+    std::uint32_t m_busyUntil = 0;   // with something else, for long
     bool m_isFocusContested = false; // another window had it a moment before
     QTimer m_focusLost;              // runs until the focus turns up in another window of ours
 
