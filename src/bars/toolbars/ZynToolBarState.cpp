@@ -357,8 +357,8 @@ void CZynToolBar::Serialize(CArchive& archive)
         auto* button = static_cast<CZynToolbarButton*>(read.m_buttons.GetNext(pos));
         const CZynToolbarButton* program = button->HasCommand() ? FindButton(button->m_nID) : nullptr;
         if (button->m_nStyle & StandIn) {
-            button->m_nStyle &= ~StandIn;
-            if (auto own = MakeOwnButton(*this, button->m_nID)) {
+            if (auto own = MakeOwnButton(*this, button->m_nID)) { // else maybe in the next run
+                button->m_nStyle &= ~StandIn;
                 CopyLook(*button, *own);
                 read.m_buttons.SetAt(place, own.get());
                 delete std::exchange(button, own.release());

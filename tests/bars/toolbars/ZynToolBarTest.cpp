@@ -788,6 +788,12 @@ TEST_F(ZynToolBarTest, WhatUsersMadeOfFieldsStays)
         EXPECT_TRUE(bar.SaveState(u"Software\\Test\\", -1, 1));
         EXPECT_TRUE(second.SaveState(u"Software\\Test\\", -1, 2));
     }
+    {
+        CZynToolBar alone; // in a run without the bar that has them
+        ASSERT_TRUE(alone.Create(&frame, WS_CHILD | CBRS_TOP, 101));
+        EXPECT_TRUE(alone.LoadState(u"Software\\Test\\", -1, 2));
+        EXPECT_TRUE(alone.SaveState(u"Software\\Test\\", -1, 2));
+    }
     CZynToolBar bar, second;
     start(bar, second, u"Suche");
     EXPECT_EQ(bar.FindButton(1005)->GetRuntimeClass(), RUNTIME_CLASS(CZynToolbarButton));
