@@ -256,6 +256,7 @@ void MemoryDesktop::SwitchBack(WindowId window)
 
 void MemoryDesktop::CloseWindowFromOutside(WindowId window)
 {
+    m_isElsewhere &= !Find(window); // the user is waiting for it
     EnqueueInput({.type = EventType::CloseRequested, .window = window});
 }
 

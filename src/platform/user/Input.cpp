@@ -539,7 +539,9 @@ void HandleDesktopEvent(const host::Event& event)
         break;
     case CloseRequested:
         UseAlt(); // with F4, which some desktops keep to themselves
-        if (window && !(window->style & WS_DISABLED))
+        if (window && window->style & WS_DISABLED)
+            SetForegroundWindow(GetLastActivePopup(window->handle)); // its question has to be answered first
+        else if (window)
             PostMessageW(ToClose(window->handle), WM_SYSCOMMAND, SC_CLOSE, 0);
         break;
     case ScreensChanged: platform::ScreensChanged(); break;

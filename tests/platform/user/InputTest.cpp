@@ -1,5 +1,6 @@
 #include "platform/host/Keyboard.h"
 #include "platform/host/MemoryDesktop.h"
+#include "platform/user/Window.h"
 #include "support/Support.h"
 
 #include <gmock/gmock.h>
@@ -455,6 +456,12 @@ TEST(InputTest, WhatOpensWhileTheUserWorksInAnotherProgramWaitsForHim)
     test::Click(frame, 390, 10);
     EXPECT_EQ(GetForegroundWindow(), question);
     EXPECT_EQ(GetFocus(), field);
+
+    Memory().SwitchToOtherProgram();
+    Memory().CloseWindowFromOutside(platform::WindowOf(frame)->top->id);
+    test::Settle();
+    EXPECT_EQ(GetForegroundWindow(), question) << "who wants to close the program sees why it stays";
+    EXPECT_EQ(frame.Count(WM_CLOSE), 0);
 }
 
 TEST(InputTest, ADisabledFrameSendsTheUserToItsDialog)
