@@ -119,10 +119,9 @@ private:
         } else if (IsWordLetter(letter)) {
             Word();
         } else {
-            size_t length = (letter == '<' || letter == '>' || letter == '|' || letter == '&' || letter == '=') &&
-                                    Letter(1) == letter
-                                ? 2
-                                : 1;
+            bool isDouble = std::string_view("<>|&=").find(letter) != std::string_view::npos && Letter(1) == letter;
+            bool isComparison = (letter == '<' || letter == '>' || letter == '!') && Letter(1) == '=';
+            size_t length = isDouble || isComparison ? 2 : 1;
             Add(Token::Sign, m_text.substr(m_at, length));
             m_at += length;
         }
@@ -227,20 +226,25 @@ int Rank(const Token& token)
 {
     if (token.kind != Token::Sign)
         return 0;
-    static const std::map<std::string, int> ranks = {{"|", 1}, {"^", 2}, {"&", 3}, {"<<", 4}, {">>", 4},
-                                                     {"+", 5}, {"-", 5}, {"*", 6}, {"/", 6}};
+    static const std::map<std::string, int> ranks = {{"||", 1}, {"&&", 2}, {"|", 3}, {"^", 4},  {"&", 5},  {"==", 6},
+                                                     {"!=", 6}, {"<", 7},  {">", 7}, {"<=", 7}, {">=", 7}, {"<<", 8},
+                                                     {">>", 8}, {"+", 9},  {"-", 9}, {"*", 10}, {"/", 10}};
     auto found = ranks.find(token.text);
     return found == ranks.end() ? 0 : found->second;
 }
 
 std::int64_t Calculate(std::int64_t a, const std::string& sign, std::int64_t b)
 {
+    const bool isDouble = sign.size() == 2 && sign[0] == sign[1];
+    const bool orEqual = sign.size() == 2 && !isDouble;
     switch (sign[0]) {
-    case '|': return a | b;
+    case '|': return isDouble ? a || b : a | b;
     case '^': return a ^ b;
-    case '&': return a & b;
-    case '<': return a << b;
-    case '>': return a >> b;
+    case '&': return isDouble ? a && b : a & b;
+    case '=': return a == b;
+    case '!': return a != b;
+    case '<': return isDouble ? a << b : a < b || (orEqual && a == b);
+    case '>': return isDouble ? a >> b : a > b || (orEqual && a == b);
     case '+': return a + b;
     case '-': return a - b;
     case '*': return a * b;
@@ -336,7 +340,7 @@ void Source::ReadFile(const fs::path& file, bool isScript)
             else
                 m_tokens.insert(m_tokens.end(), code.begin(), code.end());
             code.clear();
-            Include(line, file);
+            Include(line);
         } else if (order == "define" && line.size() > 1) {
             m_macros[line[1].text] = Line(line.begin() + 2, line.end());
         } else if (order == "undef" && line.size() > 1) {
@@ -351,17 +355,20 @@ void Source::ReadFile(const fs::path& file, bool isScript)
         ReadConstants(code);
 }
 
-void Source::Include(const Line& line, const fs::path& file)
+void Source::Include(const Line& line)
 {
     if (line.size() < 2 || line[1].kind != Token::Text)
         return; // the language's own headers hold nothing for us
     fs::path found = Locate(line[1]);
-    static std::set<fs::path> read;
-    if (!read.insert(found).second)
-        return;
     std::string ending = found.extension();
-    ReadFile(found, ending != ".h" && ending != ".hpp");
-    (void)file;
+    const bool isScript = ending != ".h" && ending != ".hpp";
+    // Headers are read once. A script may stand in several places, such as a menu that others have in common.
+    if (!isScript && !m_headers.insert(found).second)
+        return;
+    if (++m_depth > 50)
+        throw Error(line[1], "\"" + line[1].text + "\" includes itself");
+    ReadFile(found, isScript);
+    --m_depth;
 }
 
 bool Source::Condition(const Line& line)
@@ -371,35 +378,24 @@ bool Source::Condition(const Line& line)
     };
     if (line[0].text == "ifdef" || line[0].text == "ifndef")
         return line.size() > 1 && isDefined(line[1]) == (line[0].text == "ifdef");
-    // #if with defined(), ! , && and ||, from left to right; all our headers need.
-    bool result = true, negated = false, any = false;
+    // What is defined, and names that nobody knows, become numbers; the rest is an expression.
+    Line words;
     for (size_t i = 1; i < line.size(); ++i) {
-        if (line[i].Is("&&") || line[i].Is("(") || line[i].Is(")"))
-            continue;
-        if (line[i].Is("||")) {
-            if (result)
-                return true;
-            result = true;
-            continue;
+        Token word = line[i];
+        if (word.Is("defined")) {
+            const bool inBrackets = i + 1 < line.size() && line[i + 1].Is("(");
+            i += inBrackets ? 2 : 1;
+            word.value = i < line.size() && isDefined(line[i]);
+            word.kind = Token::Number;
+            i += inBrackets;
+        } else if (word.kind == Token::Name && !Constant(word.text) && !(i + 1 < line.size() && line[i + 1].Is("("))) {
+            word.kind = Token::Number;
+            word.value = 0;
         }
-        if (line[i].Is("!")) {
-            negated = !negated;
-            continue;
-        }
-        bool holds;
-        if (line[i].Is("defined")) {
-            i += i + 1 < line.size() && line[i + 1].Is("(") ? 2 : 1;
-            holds = i < line.size() && isDefined(line[i]);
-        } else {
-            size_t position = i;
-            holds = Evaluate(line, position).value_or(0) != 0;
-            i = std::max(i, position - 1);
-        }
-        result = result && holds != negated;
-        negated = false;
-        any = true;
+        words.push_back(word);
     }
-    return any && result;
+    size_t position = 0;
+    return Evaluate(words, position).value_or(0) != 0;
 }
 
 // Finds `constexpr int NAME = 5;` and `enum { NAME = 5, OTHER }`.
@@ -467,9 +463,11 @@ std::optional<std::int64_t> Source::Operand(const std::vector<Token>& tokens, si
         ++position;
         return value;
     }
-    if (token.Is("-") || token.Is("~") || token.Is("+")) {
+    if (token.Is("-") || token.Is("~") || token.Is("+") || token.Is("!")) {
         auto value = Operand(tokens, position, depth + 1);
-        return !value ? value : token.text == "-" ? -*value : token.text == "~" ? ~*value : *value;
+        if (value && token.text != "+")
+            *value = token.text == "-" ? -*value : token.text == "~" ? ~*value : !*value;
+        return value;
     }
     if (token.kind != Token::Name)
         return std::nullopt;

@@ -56,7 +56,7 @@ private:
 
     std::vector<Token> Split(const std::filesystem::path& file);
     void ReadFile(const std::filesystem::path& file, bool isScript);
-    void Include(const Line& line, const std::filesystem::path& file);
+    void Include(const Line& line);
     bool Condition(const Line& line);
     void ReadConstants(const std::vector<Token>& tokens);
     std::optional<std::int64_t> Evaluate(const std::vector<Token>& tokens, size_t& position, int depth = 0) const;
@@ -64,6 +64,8 @@ private:
 
     std::vector<std::filesystem::path> m_folders;
     std::set<std::filesystem::path> m_files;
+    std::set<std::filesystem::path> m_headers;
+    int m_depth = 0; // of scripts within scripts
     std::map<std::string, Line> m_macros;
     std::map<std::string, std::int64_t> m_constants = {{"IDC_STATIC", -1}}; // the number of labels
     std::vector<Token> m_tokens;

@@ -75,6 +75,8 @@ TEST(ResourcesTest, MenuHasTheDocumentedLayout)
     EXPECT_EQ(menu.Word(), ID_TEST_CLOSE);
     EXPECT_EQ(menu.Text(), u"Close");
     EXPECT_EQ(menu.Left(), 0u);
+    EXPECT_TRUE(
+        Bytes(MAKEINTRESOURCEW(IDR_TEST_MENU), RT_MENU).ends_with(Bytes(MAKEINTRESOURCEW(903), RT_MENU).substr(4)));
 }
 
 TEST(ResourcesTest, AcceleratorsHaveTheDocumentedLayout)
