@@ -80,6 +80,14 @@ void Close(CZynPopupMenu* menu)
         menu->SendMessage(WM_CLOSE);
 }
 
+// A menu that is being arranged stays open while the user goes on in the dialog from which it is filled.
+BOOL LeavesKeysToCustomizeSheet(CZynPopupMenu* menu)
+{
+    const CZynPopupMenuBar* bar = menu->GetMenuBar();
+    const CWnd* sheet = CZynToolBar::m_bCustomizeMode ? CZynToolBar::m_pCustomizeSheet : nullptr;
+    return sheet && HasFocusInside(sheet) && bar && !bar->m_bLocked && !bar->m_bAlwaysOperate;
+}
+
 // The mini toolbar, unless the user is in it. It goes with any key, which does what it does without one.
 CZynPopupMenu* GetIdleFloaty()
 {
@@ -262,6 +270,8 @@ BOOL CZynFrameSupport::ProcessKeyboard(UINT virtKey, BOOL* continues)
             return TRUE;
     }
     if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu()) {
+        if (virtKey != VK_ESCAPE && LeavesKeysToCustomizeSheet(menu))
+            return FALSE;
         goesOn = FALSE;
         if (HasFocusInside(menu))
             return FALSE;

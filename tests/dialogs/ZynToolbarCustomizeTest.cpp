@@ -209,6 +209,10 @@ TEST_F(ZynToolbarCustomizeTest, ACommandIsDraggedIntoAMenuAndStaysThere)
     list->ScreenToClient(first);
     Drag(list->m_hWnd, item.CenterPoint(), CPoint(first.CenterPoint().x, first.top + 2));
     EXPECT_EQ(Buttons(*menu), "1 2 ");
+    list->SetFocus(); // the menu stays open, and the keys are the dialog's
+    const int chosen = list->GetCurSel();
+    Key({VK_DOWN});
+    EXPECT_EQ(list->GetCurSel(), chosen + 1);
     Close();
     Restart();
     EXPECT_EQ(Buttons(*openEdit()), "1 2 ");
