@@ -8,6 +8,7 @@
 #include "app/ZynShellServices.h"
 #include "app/ZynUserToolsManager.h"
 #include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarButton.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
@@ -142,12 +143,16 @@ BOOL CZynWorkspace::LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
         CZynToolBar::LoadParameters(path);
         GetCommandManager()->LoadState(path);
     }
-    if (frameImpl)
-        frameImpl->LoadBars(GetBarsPath(profileName, path));
-    if (frame && m_bReloadPlacementAfterLoad)
-        ReloadWindowPlacement(frame);
-    if (isWhole)
-        LoadManagers(*this, path, frame);
+    {
+        // Stored buttons may have the images of an older version.
+        CZynValueScope<BOOL> recording(CZynToolbarButton::m_bRecordCommandImages, !m_bResourceSmartUpdate);
+        if (frameImpl)
+            frameImpl->LoadBars(GetBarsPath(profileName, path));
+        if (frame && m_bReloadPlacementAfterLoad)
+            ReloadWindowPlacement(frame);
+        if (isWhole)
+            LoadManagers(*this, path, frame);
+    }
     LoadCustomState();
     m_nVersionMajor = CurrentMajor;
     m_nVersionMinor = CurrentMinor;

@@ -23,19 +23,25 @@ BOOL CZynToolbarButton::HasFieldsOf(int version) const
 // command.
 static int GetImageOfNow(UINT command, int stored)
 {
-    BOOL isTaken = FALSE;
-    for (POSITION bar = CZynToolBar::GetAllToolbars().GetHeadPosition(); bar;) {
-        const CObList& buttons = static_cast<CZynToolBar*>(CZynToolBar::GetAllToolbars().GetNext(bar))->m_Buttons;
-        for (POSITION pos = buttons.GetHeadPosition(); pos;) {
-            const auto* button = static_cast<CZynToolbarButton*>(buttons.GetNext(pos));
-            if (button->IsSeparator() || button->m_bUserButton || button->GetImage() != stored)
-                continue;
-            if (button->m_nID == command)
-                return stored;
-            isTaken = TRUE;
+    BOOL isTaken = FALSE, isOwn = FALSE;
+    const auto compare = [&](UINT id, int image) {
+        isOwn |= image == stored && id == command;
+        isTaken |= image == stored && id != command;
+    };
+    for (POSITION pos = CZynToolBar::GetAllToolbars().GetHeadPosition(); pos;) {
+        const auto* bar = static_cast<CZynToolBar*>(CZynToolBar::GetAllToolbars().GetNext(pos));
+        for (POSITION at = bar->m_Buttons.GetHeadPosition(); at;) {
+            const auto* button = static_cast<CZynToolbarButton*>(bar->m_Buttons.GetNext(at));
+            if (!button->IsSeparator() && !button->m_bUserButton)
+                compare(button->m_nID, button->GetImage());
         }
+        // The buttons may have been moved to other bars, and have the images of these.
+        int image = bar->m_nImageOffset;
+        for (POSITION at = bar->m_bLocked ? nullptr : bar->m_OrigButtons.GetHeadPosition(); at;)
+            if (const UINT id = static_cast<CZynToolbarButton*>(bar->m_OrigButtons.GetNext(at))->m_nID)
+                compare(id, image++);
     }
-    return isTaken ? ::GetCmdImage(command) : stored; // none for a command that is gone
+    return isTaken && !isOwn ? ::GetCmdImage(command) : stored; // none for a command that is gone
 }
 
 void CZynToolbarButton::Serialize(CArchive& archive)

@@ -669,6 +669,30 @@ TEST_F(ZynToolBarTest, InTheNextVersionStoredButtonsHaveItsImagesAndFields)
     }
 }
 
+TEST_F(ZynToolBarTest, InTheNextVersionTheUsersOwnBarsHaveItsImages)
+{
+    CZynWorkspace workspace;
+    CZynToolBar before;
+    for (const bool isNext : {false, true}) {
+        if (isNext) {
+            CZynToolBar::CleanUpImages();
+            GetCommandManager()->ClearAllCmdImages();
+            Load(before, 101);
+            before.RemoveAllButtons();
+        }
+        CZynToolBar bar, mine;
+        Load(bar);
+        ASSERT_TRUE(mine.Create(&frame));
+        if (!isNext) {
+            mine.InsertButton(CZynToolbarButton(1001, 0));
+            EXPECT_TRUE(mine.SaveState(u"Software\\Test\\", -1, 3));
+            continue;
+        }
+        EXPECT_TRUE(mine.LoadState(u"Software\\Test\\", -1, 3));
+        EXPECT_EQ(mine.GetButton(0)->GetImage(), bar.FindButton(1001)->GetImage());
+    }
+}
+
 // Submenus have no command, so which of them has changed is told by what they hold.
 TEST_F(ZynToolBarTest, AStoredMenuFollowsTheSubmenusAndTheLanguageOfNow)
 {
