@@ -424,6 +424,40 @@ static void TakeOutOfDocuments(CZynDockManager& manager, const std::vector<int>&
     }
 }
 
+// The tabs that the program has made, by their tabbed panes.
+using TabGroups = std::map<HWND, std::vector<CZynDockingControlBar*>>;
+
+static TabGroups FindTabGroups(const CObList& bars)
+{
+    TabGroups groups;
+    for (auto* tabbedBar : ObjectsOf<CZynBaseTabbedBar>(bars))
+        for (int i = 0; tabbedBar->GetDlgCtrlID() == -1 && i < tabbedBar->GetTabsNum(); i++)
+            if (auto* tab = dynamic_cast<CZynDockingControlBar*>(tabbedBar->GetTabBar(i, FALSE)))
+                groups[tabbedBar->m_hWnd].push_back(tab);
+    return groups;
+}
+
+// All that the layout knows have left them. A pane of another version of the program, which is still there, follows
+// its neighbour.
+static void FollowNeighbours(const TabGroups& groups)
+{
+    for (const auto& [hwnd, tabs] : groups) {
+        const auto stays = [hwnd = hwnd](auto* tab) { return AfxGetSafeHwnd(tab->GetParentTabbedBar()) == hwnd; };
+        const auto leads = [&](auto* tab) {
+            return !stays(tab) && !tab->IsMDITabbed() && (tab->IsAutoHideMode() || tab->GetRecentVisibleState());
+        };
+        const auto neighbour = std::ranges::find_if(tabs, leads);
+        for (CZynDockingControlBar* tab : tabs) {
+            if (neighbour == tabs.end() || !stays(tab))
+                continue;
+            if ((*neighbour)->IsAutoHideMode())
+                tab->SetAutoHideMode(TRUE, (*neighbour)->GetCurrentAlignment(), nullptr, FALSE);
+            else
+                tab->AttachToTabWnd(*neighbour, ZYN_DOCK_UNKNOWN, FALSE);
+        }
+    }
+}
+
 BOOL CZynDockManager::ApplyLoadedLayout()
 {
     if (m_bLoadFailed)
@@ -438,6 +472,7 @@ BOOL CZynDockManager::ApplyLoadedLayout()
         if (auto* pane = dynamic_cast<CZynDockingControlBar*>(FindBarById(UINT(record.nID), TRUE)))
             edges[pane] = pane->m_recentDockInfo.m_dwRecentAlignment;
     TakeOutOfDocuments(*this, m_arLoadedMDITabbed);
+    const TabGroups groups = FindTabGroups(m_lstBars);
     CZynValueScope restoring(m_bRestoringLayout, TRUE);
     std::vector<HWND> floating; // from below
     {
@@ -473,6 +508,7 @@ BOOL CZynDockManager::ApplyLoadedLayout()
         pane->SetMDITabbed(TRUE);
         AddMDITabbedPane(pane);
     }
+    FollowNeighbours(groups);
     for (auto* tabbedBar : ObjectsOf<CZynBaseTabbedBar>(m_lstLoadedTabbed))
         tabbedBar->ApplyRestoredTabInfo(TRUE);
     DropEmptyGroups();

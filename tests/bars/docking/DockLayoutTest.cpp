@@ -160,6 +160,41 @@ TEST(DockLayoutTest, WrappedWindowsComeBackAsTabs)
         }
 }
 
+// Pinned or not, also when the program has known them before.
+TEST(DockLayoutTest, PanesOfAnotherVersionAreTabsOfTheSameNeighbour)
+{
+    constexpr LPCTSTR versions = u"SOFTWARE\\Test\\Versions\\";
+    const auto start = [](bool hasNew, const std::function<void(DockFrame&, CZynDockingControlBar&)>& use) {
+        auto* frame = new DockFrame;
+        CZynDockingControlBar* pane = frame->AddPane(u"Old", 101, CBRS_ALIGN_LEFT, CSize(60, 120));
+        CZynDockingControlBar* fresh = hasNew ? frame->AddPane(u"New", 102, CBRS_ALIGN_LEFT, CSize(60, 120)) : nullptr;
+        if (fresh)
+            fresh->AttachToTabWnd(pane, ZYN_DOCK_UNKNOWN, FALSE);
+        if (frame->GetDockManager()->LoadState(versions))
+            frame->GetDockManager()->ApplyLoadedLayout();
+        Settle();
+        use(*frame, fresh ? *fresh : *pane);
+        EXPECT_TRUE(frame->GetDockManager()->SaveState(versions));
+        frame->DestroyWindow();
+    };
+    start(false, [](DockFrame& frame, CZynDockingControlBar& pane) {
+        frame.GetDockManager()->DockControlBar(&pane, AFX_IDW_DOCKBAR_RIGHT);
+    });
+    for (const bool pinned : {false, true}) {
+        SCOPED_TRACE(pinned);
+        start(true, [&](DockFrame& frame, CZynDockingControlBar& fresh) {
+            EXPECT_EQ(fresh.IsTabbed(), !pinned);
+            EXPECT_EQ(fresh.IsAutoHideMode(), pinned);
+            EXPECT_GT(frame.RectOf(fresh).left, 400);
+        });
+        start(false, [](DockFrame& frame, CZynDockingControlBar& pane) {
+            EXPECT_GT(frame.RectOf(pane).left, 400);
+            pane.SetAutoHideMode(TRUE, CBRS_ALIGN_RIGHT, nullptr, FALSE);
+            EXPECT_TRUE(pane.IsAutoHideMode());
+        });
+    }
+}
+
 TEST(DockLayoutTest, PanesPinnedToTheirEdgeReturnBetweenTheSamePanes)
 {
     std::string places;
