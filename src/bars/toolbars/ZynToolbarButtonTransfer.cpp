@@ -36,8 +36,9 @@ static int GetImageOfNow(UINT command, int stored)
                 compare(button->m_nID, button->GetImage());
         }
         // The buttons may have been moved to other bars, and have the images of these.
+        const BOOL hasOwn = bar->m_nResourceId && !bar->m_bLocked;
         int image = bar->m_nImageOffset;
-        for (POSITION at = bar->m_bLocked ? nullptr : bar->m_OrigButtons.GetHeadPosition(); at;)
+        for (POSITION at = hasOwn ? bar->m_OrigButtons.GetHeadPosition() : nullptr; at;)
             if (const UINT id = static_cast<CZynToolbarButton*>(bar->m_OrigButtons.GetNext(at))->m_nID)
                 compare(id, image++);
     }
