@@ -233,7 +233,7 @@ void ScreenDesktop::KeepBarOnTop(const ScreenWindow& window)
 {
     if (window.IsManaged() && !window.TakesFocus())
         m_barOnTop = window.Id();
-    if (m_isKWin && m_barOnTop)
+    if (m_barOnTop && (m_isKWin || IsWithoutManager()))
         m_raiseBar.start();
 }
 
@@ -252,8 +252,9 @@ void ScreenDesktop::RaiseBar()
 
 void ScreenDesktop::RaisePopups(ScreenWindow& owner)
 {
+    const bool managesAll = IsWithoutManager();
     for (auto& [other, owned] : m_windows)
-        if (owned->transientParent() == &owner && owned->isVisible() && !owned->IsManaged()) {
+        if (owned->transientParent() == &owner && owned->isVisible() && (managesAll || !owned->IsManaged())) {
             if (m_shadows.Stack(*owned))
                 continue;
             owned->raise();
