@@ -616,6 +616,11 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
         CZynRibbonBar* ribbon = m_Support.GetRibbonBar();
         if (AfxGetSafeHwnd(ribbon) && AfxGetSafeHwnd(wndOther) && !::GetWindow(*wndOther, GW_OWNER))
             ribbon->CloseAllPopupMenus();
+        // A dialog that opens by itself would lie beside the menu that the user has just opened here, and share its
+        // keys.
+        const CZynPopupMenu* menu = dynamic_cast<CDialog*>(wndOther) ? CZynPopupMenu::GetActiveMenu() : nullptr;
+        if (menu && !menu->InCommand() && !CZynToolBar::m_bCustomizeMode)
+            CZynPopupMenu::CloseAllMenus();
         if (FromHandlePermanent(frame) != this)
             return;
         if (!CZynToolBar::m_bCustomizeMode)

@@ -80,6 +80,21 @@ TEST_F(FrameMenusTest, AClickBesideTheMenuClosesIt)
     EXPECT_EQ(TakeLog(), Lines{});
 }
 
+TEST_F(FrameMenusTest, ADialogThatOpensByItselfClosesTheMenu)
+{
+    struct {
+        DLGTEMPLATE dialog{WS_POPUP | WS_CAPTION | WS_VISIBLE, 0, 0, 0, 0, 60, 40};
+        WORD menuClassTitle[3] = {};
+    } dialogTemplate;
+    ASSERT_EQ(CZynPopupMenu::GetActiveMenu(), menu);
+    CZynDialog dialog;
+    ASSERT_TRUE(dialog.CreateIndirect(&dialogTemplate.dialog, frame));
+    test::Settle();
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), nullptr);
+    EXPECT_EQ(::GetActiveWindow(), dialog.m_hWnd);
+    dialog.DestroyWindow();
+}
+
 TEST_F(FrameMenusTest, APlaceholderBecomesTheListOfPanesWhichShowsAndHidesThem)
 {
     test::Key(VK_ESCAPE);
