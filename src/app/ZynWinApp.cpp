@@ -343,8 +343,7 @@ BOOL CZynWinApp::LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
             isDressed = frameImpl && std::ranges::find(frames, frameImpl->GetFrame()->m_hWnd) != frames.end();
         }
         if (frameImpl && !isDressed) // it was made after its theme
-            Dress(*this, *frameImpl->GetFrame(),
-                  CZynThemeLook::Of(m_nVisualTheme == SystemModeTheme ? GetSystemModeTheme() : m_nVisualTheme));
+            DressNewFrame(*frameImpl->GetFrame());
     }
     const CZynFrameOptions& options = m_FrameOptions;
     if (frameImpl && options.m_nPanesMenuCommand)
@@ -362,6 +361,17 @@ BOOL CZynWinApp::LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
     if (frameImpl && m_nThemeSelectorCmd)
         frameImpl->SetThemeMenu(m_nThemeSelectorCmd);
     return TRUE;
+}
+
+void CZynWinApp::DressNewFrame(CFrameWnd& frame)
+{
+    Dress(*this, frame, CZynThemeLook::Of(m_nVisualTheme == SystemModeTheme ? GetSystemModeTheme() : m_nVisualTheme));
+}
+
+void CZynWinApp::OnSecondaryFrameLoaded(CFrameWnd* frame)
+{
+    if (m_bAllFramesTheme && RemembersTheme() && !(frame->GetStyle() & WS_CHILD))
+        DressNewFrame(*frame);
 }
 
 void CZynWinApp::LoadUserImages()

@@ -77,6 +77,7 @@ public:
     void SetThemeClass(int theme, CRuntimeClass* runtimeClass) { m_mapClasses[theme] = runtimeClass; }
 
     BOOL LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl = nullptr) override;
+    void OnSecondaryFrameLoaded(CFrameWnd* frame) override;
     void PreSaveState() override;
 
     BOOL m_bDPIAware = TRUE;
@@ -101,6 +102,8 @@ private:
     std::vector<HWND> GetThemeFrames() const;
     void LoadUserImages();
     void ApplyFrameOptions(CZynFrameSupport& frame);
+
+    void DressNewFrame(CFrameWnd& frame);
 
     class ThemeCommands;
 

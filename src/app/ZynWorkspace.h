@@ -34,6 +34,7 @@ public:
     virtual BOOL OnShowEditContextMenu(CWnd* edit, CPoint screenPoint) { return FALSE; } // TRUE: instead of its own
     virtual void OnAppContextHelp(CWnd* window, const DWORD helpIDArray[]);
     virtual BOOL OnClosingMainFrame(CZynFrameSupport* frameImpl) { return SaveState(nullptr, frameImpl); }
+    virtual void OnSecondaryFrameLoaded(CFrameWnd* frame) {}
     virtual void PreLoadState() {}
     virtual void LoadCustomState() {}
     virtual void PreSaveState() {}

@@ -155,6 +155,8 @@ void CZynFrameSupport::OnLoadFrame()
         GetWorkspace()->LoadState(nullptr, this);
     else if (GetWorkspace() && GetWorkspace()->m_bAutoMenuBar)
         CreateMenuBarFromMenu();
+    if (m_bSecondaryFrame && GetWorkspace() && m_pFrame->GetSafeHwnd())
+        GetWorkspace()->OnSecondaryFrameLoaded(m_pFrame);
     if (!m_pFrame->GetSafeHwnd())
         return;
     if (m_pOwnMenuBar) // which came after the frame got its size

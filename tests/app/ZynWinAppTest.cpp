@@ -143,6 +143,14 @@ TEST(ZynWinAppTest, AFrameWearsItsThemeFromTheFirstStart)
     session.LoadState(nullptr, session.support.get());
     EXPECT_EQ(session.m_nVisualTheme, 39);
     EXPECT_TRUE(session.isDressed);
+
+    session.support->m_bSecondaryFrame = TRUE;
+    for (BOOL all : {FALSE, TRUE}) {
+        session.isDressed = false;
+        session.m_bAllFramesTheme = all;
+        session.support->OnLoadFrame();
+        EXPECT_EQ(session.isDressed, all);
+    }
 }
 
 TEST(ZynWinAppTest, AWindowFromALostMonitorIsSeenAgain)
