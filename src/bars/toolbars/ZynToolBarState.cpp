@@ -213,7 +213,7 @@ void MergeMenu(CZynToolbarMenuButton& stored, const CZynToolbarMenuButton& last,
     int index = 0;
     for (POSITION pos = now.GetItems().GetHeadPosition(); pos; index++) {
         const auto* item = static_cast<CZynToolbarButton*>(now.GetItems().GetNext(pos));
-        auto copy = FindItem(last, *item) ? nullptr : Copy(*item);
+        auto copy = FindItem(last, *item) || FindItem(stored, *item) ? nullptr : Copy(*item);
         if (!copy)
             continue;
         if (const POSITION place = items.FindIndex(index))
@@ -579,7 +579,7 @@ BOOL CZynToolBar::MergeWithOriginalButtons(const CObList& stored)
     int index = 0;
     for (POSITION pos = m_OrigButtons.GetHeadPosition(); pos; index++) {
         const auto* button = static_cast<CZynToolbarButton*>(m_OrigButtons.GetNext(pos));
-        if (has(stored, *button))
+        if (has(stored, *button) || (button->HasCommand() && FindButton(button->m_nID))) // the user has put it there
             continue;
         const int at = std::min(index, GetCount() - (m_pCustomizeButton ? 1 : 0));
         if (button->m_nID == 0) {

@@ -599,17 +599,19 @@ TEST_F(ZynToolBarTest, TheUsersButtonsComeBackAndFollowTheResource)
         CZynToolBar bar;
         Load(bar);
         bar.RemoveButton(1);
+        bar.InsertButton(CZynToolbarButton(1101, -1), 0);
         bar.EnableTextLabels();
         EXPECT_TRUE(bar.SaveState(u"Software\\Test\\"));
     }
     CZynToolBar bar;
     Load(bar);
-    // The resource has a new button since then, and has lost another.
+    // The resource has new buttons since then, one of which the user had put there, and has lost another.
     bar.m_OrigButtons.AddTail(new CZynToolbarButton(1100, -1));
+    bar.m_OrigButtons.AddTail(new CZynToolbarButton(1101, -1));
     delete bar.m_OrigButtons.RemoveHead();
     EXPECT_TRUE(bar.LoadState(u"Software\\Test\\"));
     EXPECT_TRUE(bar.m_bTextLabels);
-    EXPECT_EQ(Ids(bar), (std::vector<UINT>{1003, 0, 1004, 1005, 1006, 0, 1007, 1100}));
+    EXPECT_EQ(Ids(bar), (std::vector<UINT>{1101, 1003, 0, 1004, 1005, 1006, 0, 1007, 1100}));
 }
 
 class CouriersBar : public CZynToolBar
