@@ -89,7 +89,12 @@ void CZynFrameSupport::LoadToolbarStates(LPCTSTR profileName)
 
 void CZynFrameSupport::SaveToolbarStates(LPCTSTR profileName)
 {
-    ForEachToolBarWithState([&](CZynToolBar& bar) { bar.SaveState(profileName); });
+    // Further windows have bars of the same numbers: those of this one have the last word.
+    for (const bool isOwn : {false, true})
+        ForEachToolBarWithState([&](CZynToolBar& bar) {
+            if ((bar.GetTopLevelFrame() == m_pFrame) == isOwn)
+                bar.SaveState(profileName);
+        });
 }
 
 CZynToolBar* CZynFrameSupport::CreateToolbar(CObject* object, UINT id)

@@ -186,6 +186,19 @@ TEST_F(ZynFrameSupportTest, APreviewLeavesTheToolbarWithItsNumberInPlace)
     frame->DestroyWindow();
 }
 
+TEST_F(ZynFrameSupportTest, AFurtherWindowLeavesTheToolbarsOfTheFirstOneInPlace)
+{
+    auto *frame = new ToolbarsFrame, *further = new ToolbarsFrame;
+    further->GetFrameSupport()->m_bSecondaryFrame = TRUE;
+    further->bars[1].FloatControlBar(CRect(1000, 300, 1200, 400), ZYN_DOCK_UNKNOWN);
+    const CRect place = frame->PlaceOf(1);
+    frame->SendMessage(WM_CLOSE);
+    further->SendMessage(WM_CLOSE);
+    frame = new ToolbarsFrame;
+    EXPECT_EQ(frame->PlaceOf(1), place);
+    frame->DestroyWindow();
+}
+
 TEST_F(ZynFrameSupportTest, ToolbarsComeBackWhenTheirNeighbourShrinks)
 {
     auto* frame = new ToolbarsFrame;
