@@ -1,5 +1,6 @@
 // What a toolbar remembers from one run of the program to the next.
 #include <memory>
+#include <set>
 #include <utility>
 #include <vector>
 
@@ -311,6 +312,55 @@ CZynToolbarButton* FindStored(const CZynToolBar& bar, const CZynToolbarButton& l
     return best;
 }
 
+// As the menus of the program name it, from where users take it; with its mnemonic.
+CString GetCommandName(const CZynToolBar& bar, UINT command)
+{
+    char16_t text[256]{};
+    if (const CFrameWnd* frame = bar.GetSafeHwnd() ? bar.GetTopLevelFrame() : nullptr)
+        ::GetMenuStringW(frame->m_hMenuDefault, command, text, int(std::size(text)), MF_BYCOMMAND);
+    const CString name = CString(text).SpanExcluding(u"\t");
+    return name.IsEmpty() ? CZynCommonTools::LoadTooltipText(command) : name;
+}
+
+CString WithoutMnemonic(CString text)
+{
+    text.Remove(u'&');
+    return text;
+}
+
+void SaveCommandNames(const CZynToolBar& bar, CZynRegistry& registry)
+{
+    CStringArray names;
+    for (POSITION pos = bar.m_Buttons.GetHeadPosition(); pos;) {
+        const auto* button = static_cast<CZynToolbarButton*>(bar.m_Buttons.GetNext(pos));
+        if (!button->HasCommand() || button->m_strText.IsEmpty())
+            continue;
+        CString name;
+        name.Format(u"%u ", button->m_nID);
+        names.Add(name + GetCommandName(bar, button->m_nID));
+    }
+    registry.Write(u"CommandNames", names);
+}
+
+// The program may speak another language now. Names that the user gave stay, and those of buttons that the program put
+// on the bar itself.
+void FollowCommandNames(CZynToolBar& bar, CZynRegistry& registry, const std::set<UINT>& program)
+{
+    CStringArray names;
+    registry.Read(u"CommandNames", names);
+    for (INT_PTR i = 0; i < names.GetSize(); i++) {
+        const UINT command = UINT(_wtoi(names[i]));
+        const CString last = names[i].Mid(names[i].Find(u' ') + 1), now = GetCommandName(bar, command);
+        if (now.IsEmpty() || now == last || program.contains(command))
+            continue;
+        for (int k = bar.CommandToIndex(command); k >= 0; k = bar.CommandToIndex(command, k + 1)) {
+            CString& text = bar.GetButton(k)->m_strText;
+            if (WithoutMnemonic(text) == WithoutMnemonic(last))
+                text = text.Find(u'&') < 0 ? WithoutMnemonic(now) : now;
+        }
+    }
+}
+
 constexpr LPCTSTR StateName = u"ZylToolBar", ButtonsValue = u"Buttons";
 
 bool KeepsOriginalItems()
@@ -416,6 +466,7 @@ BOOL CZynToolBar::SaveState(LPCTSTR profile, int index, UINT id)
             if (isSaved && KeepsOriginalItems())
                 SaveOriginalState(registry);
             SaveResetState(registry);
+            SaveCommandNames(*this, registry);
         }
     }
     return CZynBaseToolBar::SaveState(profile, index, id) && isSaved;
@@ -439,6 +490,9 @@ BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
         !registry.ValueExists(ButtonsValue))
         return FALSE;
     CopyButtons(IsRestoredFromRegistry() ? m_OrigResetButtons : m_Buttons, fields.m_buttons, TRUE);
+    std::set<UINT> program;
+    for (POSITION pos = m_Buttons.GetHeadPosition(); pos;)
+        program.insert(static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos))->m_nID);
     BOOL isWhole = registry.Read(ButtonsValue, *this);
     if (!isWhole && CanReset())
         RestoreOriginalState();
@@ -451,6 +505,7 @@ BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
     RestoreFields(*this, fields.m_buttons, m_OrigResetButtons);
     TakeDefinitions(m_OrigResetButtons, definitions.m_buttons, this);
     KeepOwnButtons(definitions.m_buttons, m_OrigResetButtons);
+    FollowCommandNames(*this, registry, program);
     isWhole = CZynBaseToolBar::LoadState(profile, index, id) && isWhole;
     if (!GetSafeHwnd())
         return isWhole;

@@ -695,6 +695,29 @@ TEST_F(ZynToolBarTest, InTheNextVersionTheUsersOwnBarsHaveItsImages)
     }
 }
 
+TEST_F(ZynToolBarTest, WhatUsersTookFromTheMenusFollowsTheLanguage)
+{
+    CZynWorkspace workspace;
+    for (LPCTSTR name : {u"E&xit\tAlt+F4", u"&Beenden\tAlt+F4"}) {
+        CMenu menu;
+        menu.CreateMenu();
+        for (const UINT command : {1101, 1102})
+            menu.AppendMenu(MF_STRING, command, name);
+        frame.m_hMenuDefault = menu.m_hMenu;
+        CZynToolBar own;
+        ASSERT_TRUE(own.Create(&frame));
+        if (!own.LoadState(u"Software\\Test\\", -1, 2)) {
+            own.InsertButton(CZynToolbarButton(1101, -1, u"Exit"));
+            own.InsertButton(CZynToolbarButton(1102, -1, u"Away"));
+            EXPECT_TRUE(own.SaveState(u"Software\\Test\\", -1, 2));
+            continue;
+        }
+        EXPECT_EQ(own.GetButtonText(0), u"Beenden");
+        EXPECT_EQ(own.GetButtonText(1), u"Away");
+    }
+    frame.m_hMenuDefault = nullptr;
+}
+
 // Submenus have no command, so which of them has changed is told by what they hold.
 TEST_F(ZynToolBarTest, AStoredMenuFollowsTheSubmenusAndTheLanguageOfNow)
 {
