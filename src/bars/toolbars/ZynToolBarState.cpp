@@ -383,7 +383,18 @@ void CZynToolBar::Serialize(CArchive& archive)
             if (auto* button = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos)); button->CanBeDragged())
                 stored.AddTail(GetStandIn(button, standIns));
         }
+        // Labels that nobody has written are those of the next run's language.
+        std::vector<std::pair<CZynToolbarButton*, CString>> labels;
+        for (POSITION pos = m_bTextLabels ? stored.GetHeadPosition() : nullptr; pos;) {
+            auto* button = static_cast<CZynToolbarButton*>(stored.GetNext(pos));
+            CString label;
+            if (!button->m_bText && FindCommand(m_OrigButtons, button->m_nID) && GetCommandTip(button->m_nID, label) &&
+                button->m_strText == label)
+                labels.emplace_back(button, std::exchange(button->m_strText, CString()));
+        }
         stored.Serialize(archive);
+        for (auto& [button, label] : labels)
+            button->m_strText = label;
         CString name;
         if (GetSafeHwnd())
             GetWindowText(name);

@@ -222,6 +222,30 @@ TEST_F(ZynToolBarTest, ABarGrowsWithTheWordsOfAnotherLanguage)
     EXPECT_LE(bar.GetButton(8)->GetRect().right, client.right);
 }
 
+TEST_F(ZynToolBarTest, LabelsFollowTheLanguageOfTheNextRun)
+{
+    CZynWorkspace workspace;
+    for (const bool isNext : {false, true}) {
+        CZynToolBar bar;
+        Load(bar);
+        if (!isNext) {
+            bar.EnableTextLabels();
+            EXPECT_EQ(bar.GetButtonText(0), u"New");
+            bar.SetButtonText(1, u"Mine");
+            EXPECT_TRUE(bar.SaveState(u"Software\\Test\\"));
+            continue;
+        }
+        GetUILanguageManager()->SetTranslator([](const CString& text, int, void*, BOOL, BOOL* store) -> LPCTSTR {
+            *store = FALSE;
+            return text == u"New" ? u"Nouveau" : nullptr;
+        });
+        EXPECT_TRUE(bar.LoadState(u"Software\\Test\\"));
+        GetUILanguageManager()->SetTranslator(nullptr);
+        EXPECT_EQ(bar.GetButtonText(0), u"Nouveau");
+        EXPECT_EQ(bar.GetButtonText(1), u"Mine");
+    }
+}
+
 TEST_F(ZynToolBarTest, TheCustomizeButtonGetsRoomOfItsOwn)
 {
     CZynToolBar bar;
