@@ -159,6 +159,10 @@ void CZynFrameSupport::OnLoadFrame()
         GetWorkspace()->OnSecondaryFrameLoaded(m_pFrame);
     if (!m_pFrame->GetSafeHwnd())
         return;
+    // A restored place shows the frame already, and panes took the focus as they were docked.
+    const CView* view = m_pFrame->GetActiveView();
+    if (view && ::IsChild(m_pFrame->m_hWnd, ::GetFocus()))
+        ::SetFocus(view->m_hWnd);
     if (m_pOwnMenuBar) // which came after the frame got its size
         m_pFrame->RecalcLayout();
     SystemInfo().m_bRTL = (m_pFrame->GetExStyle() & WS_EX_LAYOUTRTL) != 0;

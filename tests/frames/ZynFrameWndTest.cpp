@@ -237,6 +237,29 @@ TEST_F(ZynFrameWndTest, TheFocusComesBackToADockedPane)
     EXPECT_EQ(::GetFocus(), frame->m_hWnd);
 }
 
+TEST_F(ZynFrameWndTest, AFurtherWindowWithPanesBeginsInItsDocument)
+{
+    struct Further : CZynFrameWnd {
+        BOOL OnCreateClient(LPCREATESTRUCT, CCreateContext*) override
+        {
+            view = static_cast<CView*>(RUNTIME_CLASS(Sheet)->CreateObject());
+            view->Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 9, 9), this, AFX_IDW_PANE_FIRST, nullptr);
+            SetActiveView(view);
+            pane.Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 9, 9), this, 1);
+            ShowWindow(SW_SHOW); // as the place that comes back does
+            pane.SetFocus();
+            return TRUE;
+        }
+        CView* view = nullptr;
+        CWnd pane;
+    };
+    auto* further = new Further;
+    ASSERT_TRUE(further->LoadFrame(1, WS_OVERLAPPEDWINDOW, nullptr, nullptr));
+    further->InitialUpdateFrame(nullptr, TRUE);
+    EXPECT_EQ(::GetFocus(), further->view->m_hWnd);
+    further->DestroyWindow();
+}
+
 TEST_F(ZynFrameWndTest, ATextThatItsCellRefusesHoldsTheNextDocumentBackOnce)
 {
     app.AddDocTemplate(
