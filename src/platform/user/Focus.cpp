@@ -280,7 +280,8 @@ void WindowHides(HWND handle)
 void HostWindowHides(const Window& window)
 {
     const Window* owner = FocusCarrier(window.top->owner);
-    if (Input().isForeground && desktopFocus.active == window.top->id && owner && owner->style & WS_VISIBLE)
+    const bool isActive = Input().isForeground && FocusCarrier(Input().active) == &window; // else the next one has it
+    if (isActive && desktopFocus.active == window.top->id && owner && owner->style & WS_VISIBLE)
         AskDesktopForFocus(owner->handle);
 }
 
