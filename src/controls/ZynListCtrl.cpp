@@ -8,7 +8,6 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynWindowGuard.h"
 #include "drawing/ZynGdiPainter.h"
-#include "frames/ZynPrintSettings.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynListCtrl, CListCtrl)
@@ -590,70 +589,23 @@ constexpr struct {
 
 }
 
-// --- Printing: also the rows that aren't seen, on as many pages as they need
-
-static CRect RowRect(const CListCtrl& list, int row)
-{
-    CRect rect(0, 0, 0, 0);
-    list.GetItemRect(row, rect, LVIR_BOUNDS);
-    return rect;
-}
-
-static int TitlesHeight(CListCtrl& list)
-{
-    CRect rect(0, 0, 0, 0);
-    if (CHeaderCtrl* header = list.GetHeaderCtrl(); AfxGetSafeHwnd(header) && (header->GetStyle() & WS_VISIBLE))
-        header->GetClientRect(rect);
-    return rect.Height();
-}
-
-int CZynListView::GetRowsPerPage(CSize page)
+CZynListView::PrintedRows CZynListView::GetPrintedRows()
 {
     CZynListCtrl* list = GetListCtrl();
+    CRect row, titles(0, 0, 0, 0);
     if (!AfxGetSafeHwnd(list) || (list->GetStyle() & LVS_TYPEMASK) != LVS_REPORT ||
-        list->GetItemCount() <= list->GetCountPerPage())
-        return 0;
-    CRect client;
-    list->GetClientRect(client);
-    const int height = MulDiv(client.Width(), page.cy, std::max<int>(page.cx, 1));
-    return std::max((height - TitlesHeight(*list)) / std::max(RowRect(*list, 0).Height(), 1), 1);
+        !list->GetItemRect(0, row, LVIR_BOUNDS))
+        return {};
+    if (CHeaderCtrl* header = list->GetHeaderCtrl(); AfxGetSafeHwnd(header) && (header->GetStyle() & WS_VISIBLE))
+        header->GetClientRect(titles);
+    return {list->GetItemCount(), row.Height(), titles.Height(), list->GetTopIndex()};
 }
 
-BOOL CZynListView::OnPreparePrinting(CPrintInfo* info)
+void CZynListView::ShowFromRow(int row)
 {
-    return GetRowsPerPage(CSize(1, 1)) ? PrepareViewPrinting(this, info) : CZynControlView::OnPreparePrinting(info);
-}
-
-void CZynListView::OnBeginPrinting(CDC* dc, CPrintInfo* info)
-{
-    if (const int rows = GetRowsPerPage({dc->GetDeviceCaps(HORZRES), dc->GetDeviceCaps(VERTRES)}))
-        info->SetMaxPage(UINT((GetListCtrl()->GetItemCount() + rows - 1) / rows));
-}
-
-// For a moment the list is as high as the page, and shows its rows.
-void CZynListView::OnPrint(CDC* dc, CPrintInfo* info)
-{
-    const int perPage = GetRowsPerPage(info->m_rectDraw.Size());
-    if (!perPage) {
-        CZynControlView::OnPrint(dc, info);
-        return;
-    }
-    CZynListCtrl& list = *GetListCtrl();
-    const CRect before = RowRect(list, 0);
-    const int titles = TitlesHeight(list), first = int(info->m_nCurPage - 1) * perPage;
-    const int height = titles + std::clamp(list.GetItemCount() - first, 1, perPage) * before.Height();
-    for (int i = 0; i < 3; ++i) { // scroll bars come and go
-        CRect window, client;
-        list.GetWindowRect(window);
-        list.GetClientRect(client);
-        if (client.Height() != height)
-            list.SetWindowPos(nullptr, 0, 0, window.Width(), window.Height() + height - client.Height(),
-                              SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOREDRAW);
-    }
-    list.Scroll(CSize(0, RowRect(list, first).top - titles));
-    CZynControlView::OnPrint(dc, info);
-    AdjustLayout();
-    list.Scroll(CSize(0, RowRect(list, 0).top - before.top));
+    CRect rect;
+    GetListCtrl()->GetItemRect(row, rect, LVIR_BOUNDS);
+    GetListCtrl()->Scroll(CSize(0, rect.top - GetPrintedRows().titles));
 }
 
 void CZynListView::OnUpdateViewCommand(CCmdUI* cmdUI)

@@ -132,14 +132,9 @@ public:
     BOOL m_bViewCommands = TRUE;
 
 protected:
-    BOOL OnPreparePrinting(CPrintInfo* info) override;
-    void OnBeginPrinting(CDC* dc, CPrintInfo* info) override;
-    void OnPrint(CDC* dc, CPrintInfo* info) override;
-
+    PrintedRows GetPrintedRows() override;
+    void ShowFromRow(int row) override;
     afx_msg void OnUpdateViewCommand(CCmdUI* cmdUI);
     afx_msg void OnViewCommand(UINT id);
     DECLARE_MESSAGE_MAP()
-
-private:
-    int GetRowsPerPage(CSize page); // 0: it is printed as it is seen
 };

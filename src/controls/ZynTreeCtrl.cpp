@@ -352,6 +352,27 @@ CWnd* CZynTreeView::CreateControl(UINT id)
     return nullptr;
 }
 
+CZynTreeView::PrintedRows CZynTreeView::GetPrintedRows()
+{
+    CZynTreeCtrl* tree = GetTreeCtrl();
+    if (!AfxGetSafeHwnd(tree))
+        return {};
+    PrintedRows rows{0, tree->GetItemHeight(), 0, 0};
+    const HTREEITEM top = tree->GetFirstVisibleItem();
+    for (HTREEITEM item = tree->GetRootItem(); item; item = tree->GetNextVisibleItem(item), ++rows.count)
+        if (item == top)
+            rows.top = rows.count;
+    return rows;
+}
+
+void CZynTreeView::ShowFromRow(int row)
+{
+    HTREEITEM item = GetTreeCtrl()->GetRootItem();
+    for (; item && row > 0; --row)
+        item = GetTreeCtrl()->GetNextVisibleItem(item);
+    GetTreeCtrl()->Select(item, TVGN_FIRSTVISIBLE);
+}
+
 LRESULT CZynTreeView::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
 {
     LRESULT result = CZynControlView::OnChangeVisualManager(wParam, lParam);

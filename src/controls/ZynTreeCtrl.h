@@ -83,6 +83,8 @@ public:
     BOOL m_bNativeThemeOnChange = FALSE;
 
 protected:
+    PrintedRows GetPrintedRows() override;
+    void ShowFromRow(int row) override;
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 };

@@ -86,12 +86,57 @@ void CZynControlView::OnFilePrintPreview()
 
 BOOL CZynControlView::OnPreparePrinting(CPrintInfo* info)
 {
-    info->SetMaxPage(1);
+    if (!GetRowsPerPage(GetPrintedRows(), CSize(1, 1)))
+        info->SetMaxPage(1);
     return PrepareViewPrinting(this, info);
 }
 
-// As it is seen, as wide as the page. Views that know their contents print them better.
+int CZynControlView::GetRowsPerPage(const PrintedRows& rows, CSize page) const
+{
+    CRect client;
+    if (!rows.count || !AfxGetSafeHwnd(m_pControl))
+        return 0;
+    m_pControl->GetClientRect(client);
+    if (rows.titles + rows.count * rows.height <= client.Height())
+        return 0;
+    const int height = MulDiv(client.Width(), page.cy, std::max<int>(page.cx, 1));
+    return std::max((height - rows.titles) / std::max(rows.height, 1), 1);
+}
+
+void CZynControlView::OnBeginPrinting(CDC* dc, CPrintInfo* info)
+{
+    const PrintedRows rows = GetPrintedRows();
+    if (const int perPage = GetRowsPerPage(rows, {dc->GetDeviceCaps(HORZRES), dc->GetDeviceCaps(VERTRES)}))
+        info->SetMaxPage(UINT((rows.count + perPage - 1) / perPage));
+}
+
 void CZynControlView::OnPrint(CDC* dc, CPrintInfo* info)
+{
+    const PrintedRows rows = GetPrintedRows();
+    const int perPage = GetRowsPerPage(rows, info->m_rectDraw.Size());
+    if (!perPage) {
+        PrintControl(dc, info->m_rectDraw);
+        return;
+    }
+    // For a moment the control is as high as the page, and shows its rows.
+    const int first = int(info->m_nCurPage - 1) * perPage;
+    const int height = rows.titles + std::clamp(rows.count - first, 1, perPage) * rows.height;
+    for (int i = 0; i < 3; ++i) { // scroll bars come and go
+        CRect window, client;
+        m_pControl->GetWindowRect(window);
+        m_pControl->GetClientRect(client);
+        if (client.Height() != height)
+            m_pControl->SetWindowPos(nullptr, 0, 0, window.Width(), window.Height() + height - client.Height(),
+                                     SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOREDRAW);
+    }
+    ShowFromRow(first);
+    PrintControl(dc, info->m_rectDraw);
+    AdjustLayout();
+    ShowFromRow(rows.top);
+}
+
+// As it is seen, as wide as the page. Views that know their contents print them better.
+void CZynControlView::PrintControl(CDC* dc, const CRect& page)
 {
     CRect control;
     if (!AfxGetSafeHwnd(m_pControl))
@@ -106,7 +151,6 @@ void CZynControlView::OnPrint(CDC* dc, CPrintInfo* info)
     CBitmap* old = memory.SelectObject(&bitmap);
     m_pControl->SendMessage(WM_PRINT, WPARAM(memory.m_hDC), PRF_CLIENT | PRF_CHILDREN | PRF_ERASEBKGND);
     TurnLightForPaper(&memory, CRect(CPoint(), control.Size()));
-    const CRect& page = info->m_rectDraw;
     const double scale = std::min(double(page.Width()) / control.Width(), double(page.Height()) / control.Height());
     const int mode = dc->SetStretchBltMode(HALFTONE);
     dc->StretchBlt(page.left, page.top, int(control.Width() * scale), int(control.Height() * scale), &memory, 0, 0,

@@ -30,7 +30,18 @@ protected:
     BOOL PreTranslateMessage(MSG* msg) override;
     void OnDraw(CDC* dc) override {}
 
+    // Of a list or a tree all rows are printed, also those that aren't seen.
+    struct PrintedRows {
+        int count = 0;
+        int height = 1;
+        int titles = 0; // the height of what stands above them
+        int top = 0;    // the first one that is seen
+    };
+    virtual PrintedRows GetPrintedRows() { return {}; }
+    virtual void ShowFromRow(int row) {}
+
     BOOL OnPreparePrinting(CPrintInfo* info) override;
+    void OnBeginPrinting(CDC* dc, CPrintInfo* info) override;
     void OnPrint(CDC* dc, CPrintInfo* info) override;
 
     afx_msg void OnFilePrintPreview();
@@ -46,6 +57,9 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
+    int GetRowsPerPage(const PrintedRows& rows, CSize page) const; // 0: the control is printed as it is seen
+    void PrintControl(CDC* dc, const CRect& page);
+
     CWnd* m_pControl = nullptr;
     CWnd* m_pTopControl = nullptr;
     CWnd* m_pBottomControl = nullptr;
