@@ -11,6 +11,7 @@ CZynRibbonPaletteMenuButton::CZynRibbonPaletteMenuButton(UINT id, LPCTSTR text, 
     : CZynToolbarMenuButton(id, nullptr, image, text)
 {
     m_bMenuOnly = TRUE; // its command tells what was chosen
+    m_gallery.m_bButtonMode = TRUE;
 }
 
 CZynPopupMenu* CZynRibbonPaletteMenuButton::CreatePopupMenu(CZynPopupMenu*)
@@ -22,7 +23,7 @@ CZynPopupMenu* CZynRibbonPaletteMenuButton::CreatePopupMenu(CZynPopupMenu*)
     m_gallery.SetParentRibbonBar(support ? support->GetRibbonBar() : nullptr);
     CWnd* owner = AfxGetSafeHwnd(m_pWndParent) ? m_pWndParent->GetTopLevelFrame() : nullptr;
     m_gallery.m_pCommandTarget = owner;
-    m_gallery.m_bButtonMode = TRUE;
+    m_gallery.m_bButtonMode = TRUE;                   // also where the program copied one of a ribbon
     m_gallery.CZynBaseRibbonElement::ShowPopupMenu(); // the program may fill it now
     m_gallery.ClosePopupMenu();                       // and is asked again the next time
     m_gallery.UpdateIconMode();

@@ -8,7 +8,7 @@ class CZynRibbonPaletteMenuButton : public CZynToolbarMenuButton
     DECLARE_DYNCREATE(CZynRibbonPaletteMenuButton)
 
 public:
-    CZynRibbonPaletteMenuButton() = default;
+    CZynRibbonPaletteMenuButton() { m_gallery.m_bButtonMode = TRUE; }
     CZynRibbonPaletteMenuButton(UINT id, LPCTSTR text, int image = NoImage);
 
     CZynRibbonPaletteButton& GetGallery() { return m_gallery; }

@@ -241,6 +241,18 @@ TEST_F(ToolbarMenusTest, GalleriesDropFromThem)
     ASSERT_TRUE(Button(3)->IsDroppedDown());
     test::Key({VK_DOWN, VK_RETURN});
     EXPECT_EQ(TakeLog().back(), "command 70");
+
+    CZynRibbonPaletteMenuButton texts(71, u"Woods");
+    texts.GetGallery().SetTextItems(TRUE);
+    texts.GetGallery().AddTextItem(u"Oak", u"", -1);
+    bar.InsertButton(texts);
+    bar.LayoutButtons();
+    ClickText(4);
+    ASSERT_TRUE(Button(4)->IsDroppedDown());
+    CRect menu;
+    CZynPopupMenu::GetActiveMenu()->GetWindowRect(menu);
+    EXPECT_GT(menu.Height(), 16);
+    test::Key(VK_ESCAPE);
 }
 
 // Press on the button, drag into the menu, release.
