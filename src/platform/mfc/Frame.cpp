@@ -381,6 +381,31 @@ void CFrameWnd::OnSetPreviewMode(BOOL preview, CPrintPreviewState* state)
 
 // --- The end
 
+static bool HasOtherFrame(const CDocument& document, const CFrameWnd* frame)
+{
+    POSITION position = document.GetFirstViewPosition();
+    while (position) { // views whose window has gone are in none
+        const CFrameWnd* other = document.GetNextView(position)->GetParentFrame();
+        if (other && other != frame)
+            return true;
+    }
+    return false;
+}
+
+// Those in further windows of the program end with the main one.
+static bool MayCloseOthers(const CWinApp& app, const CDocument* asked)
+{
+    for (POSITION kinds = app.GetFirstDocTemplatePosition(); kinds;) {
+        const CDocTemplate* kind = app.GetNextDocTemplate(kinds);
+        for (POSITION documents = kind->GetFirstDocPosition(); documents;) {
+            CDocument* document = kind->GetNextDoc(documents);
+            if (document != asked && !document->SaveModified())
+                return false;
+        }
+    }
+    return true;
+}
+
 void CFrameWnd::OnClose()
 {
     if (m_lpfnCloseProc && !m_lpfnCloseProc(this))
@@ -392,7 +417,8 @@ void CFrameWnd::OnClose()
 
     CWinApp* app = AfxGetApp();
     if (app && app->m_pMainWnd == this) {
-        if (!document && !app->SaveAllModified())
+        const CDocument* asked = document && !HasOtherFrame(*document, this) ? document : nullptr;
+        if (document ? !MayCloseOthers(*app, asked) : !app->SaveAllModified())
             return;
         app->HideApplication();
         app->CloseAllDocuments(FALSE);
@@ -403,13 +429,7 @@ void CFrameWnd::OnClose()
     }
 
     if (document && document->m_bAutoDelete) {
-        bool hasOtherFrame = false;
-        POSITION position = document->GetFirstViewPosition();
-        while (position && !hasOtherFrame) { // views whose window has gone are in none
-            CFrameWnd* frame = document->GetNextView(position)->GetParentFrame();
-            hasOtherFrame = frame && frame != this;
-        }
-        if (!hasOtherFrame) {
+        if (!HasOtherFrame(*document, this)) {
             document->OnCloseDocument();
             return;
         }

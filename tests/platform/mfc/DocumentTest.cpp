@@ -201,6 +201,23 @@ TEST_F(DocumentTest, RecentFilesAreKeptAndShown)
     EXPECT_EQ(text, u"&3 /.../down/to/a && b");
 }
 
+TEST_F(DocumentTest, TheMainWindowAsksForTheDocumentsOfTheOthersAsItCloses)
+{
+    auto* many = new CMultiDocTemplate(202, RUNTIME_CLASS(Sheet), RUNTIME_CLASS(CFrameWnd), RUNTIME_CLASS(SheetView));
+    app.AddDocTemplate(many);
+    CDocument *first = many->OpenDocumentFile(nullptr), *second = many->OpenDocumentFile(nullptr);
+    POSITION view = first->GetFirstViewPosition();
+    CWnd* frame = first->GetNextView(view)->GetParentFrame();
+    CWnd* before = std::exchange(app.m_pMainWnd, frame);
+    second->SetModifiedFlag();
+    test::Later([] { test::Key(VK_ESCAPE); }); // not yet
+    const HWND window = frame->m_hWnd;
+    frame->SendMessage(WM_CLOSE);
+    ASSERT_TRUE(::IsWindow(window));
+    EXPECT_TRUE(second->IsModified());
+    app.m_pMainWnd = before;
+}
+
 TEST_F(DocumentTest, ManyDocumentsOpenBesideEachOther)
 {
     auto* many = new CMultiDocTemplate(202, RUNTIME_CLASS(Sheet), RUNTIME_CLASS(CFrameWnd), RUNTIME_CLASS(SheetView));
