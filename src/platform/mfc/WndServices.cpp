@@ -205,6 +205,8 @@ HWND CWnd::GetSafeOwner_(HWND parent, HWND* wndTop)
         bool disable = top && ::IsWindowEnabled(top) && top != owner;
         if (disable)
             ::EnableWindow(top, FALSE);
+        if (disable && !::IsWindow(owner)) // it was a menu, which has closed now
+            owner = ::GetLastActivePopup(top);
         *wndTop = disable ? top : nullptr;
     }
     return owner;

@@ -160,6 +160,34 @@ TEST_F(DialogTest, AnOwnerThatHidesMeanwhileGetsNoKeys)
     tool.DestroyWindow();
 }
 
+TEST_F(DialogTest, AQuestionOutlivesTheMenuThatWasOpen)
+{
+    class Frame : public CWnd
+    {
+    public:
+        CWnd menu;
+
+    protected:
+        LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            if (message == WM_ENABLE && !wParam)
+                menu.DestroyWindow();
+            return CWnd::WindowProc(message, wParam, lParam);
+        }
+    } frame;
+    frame.CreateEx(0, nullptr, u"", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(200, 200, 800, 700), nullptr, 0);
+    app.m_pMainWnd = &frame;
+    frame.menu.CreateEx(0, nullptr, u"", WS_POPUP | WS_VISIBLE, CRect(300, 300, 400, 400), &frame, 0);
+    frame.menu.SetActiveWindow();
+    SizeDialog question;
+    test::Later([] { test::Key(VK_RETURN); });
+    EXPECT_EQ(question.DoModal(), IDOK);
+    EXPECT_TRUE(frame.IsWindowEnabled());
+    EXPECT_EQ(GetActiveWindow(), frame.m_hWnd);
+    app.m_pMainWnd = &owner;
+    frame.DestroyWindow();
+}
+
 TEST_F(DialogTest, ADialogOfAPageLeavesItsSheetActive)
 {
     // A page is a child; what it opens belongs to the sheet around it.
