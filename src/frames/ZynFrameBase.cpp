@@ -577,6 +577,17 @@ void CZynFrameBase<Frame>::OnSetPreviewMode(BOOL preview, CPrintPreviewState* st
 
 // --- Activation, place and the system's settings
 
+// Of a ribbon or a toolbar. It forgets its selection as it is left.
+static BOOL IsFieldOnBar(CWnd* window)
+{
+    if (!window || !(window->SendMessage(WM_GETDLGCODE) & DLGC_HASSETSEL))
+        return FALSE;
+    CWnd* bar = window->GetParent();
+    while (bar && bar->GetStyle() & WS_CHILD && !IsOfClass(bar, {"CZynRibbonBar", "CZynToolBar"}))
+        bar = bar->GetParent();
+    return IsOfClass(bar, {"CZynRibbonBar", "CZynToolBar"});
+}
+
 template <class Frame>
 HWND CZynFrameBase<Frame>::GetFocusInPane() const
 {
@@ -585,7 +596,7 @@ HWND CZynFrameBase<Frame>::GetFocusInPane() const
         if (window->IsKindOf(RUNTIME_CLASS(CZynDockingControlBar)))
             return *focus;
     }
-    return nullptr;
+    return IsFieldOnBar(focus) ? focus->m_hWnd : nullptr;
 }
 
 template <class Frame>
@@ -595,6 +606,7 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
     if (state == WA_INACTIVE) {
         m_hwndPaneFocus = GetFocusInPane();
         m_hwndAroundFocus = ::GetParent(m_hwndPaneFocus);
+        ::SendMessageW(m_hwndPaneFocus, EM_GETSEL, WPARAM(&m_nSelStart), LPARAM(&m_nSelEnd));
         m_pViewThen = this->GetActiveFrame()->GetActiveView();
     }
     Frame::OnActivate(state, wndOther, minimized);
@@ -605,8 +617,11 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
         if (paneFocus && !::IsWindow(paneFocus))
             paneFocus = m_hwndAroundFocus;
         const BOOL sameView = this->GetActiveFrame()->GetActiveView() == m_pViewThen; // else a document was opened
-        if (sameView && ::IsChild(frame, paneFocus) && ::IsWindowVisible(paneFocus))
+        if (sameView && ::IsChild(frame, paneFocus) && ::IsWindowVisible(paneFocus)) {
             ::SetFocus(paneFocus); // the view has taken it
+            if (::GetFocus() == paneFocus && IsFieldOnBar(CWnd::FromHandle(paneFocus)))
+                ::SendMessageW(paneFocus, EM_SETSEL, m_nSelStart, m_nSelEnd);
+        }
         if (FromHandlePermanent(frame) != this)
             return;
         this->PostMessage(WM_NULL); // as in OnActivateApp, which comes too early for a minimized frame: it has no focus

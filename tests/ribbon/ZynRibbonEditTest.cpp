@@ -3,6 +3,7 @@
 #include "core/ZynMessages.h"
 #include "menus/ZynDropDownList.h"
 #include "menus/ZynPopupMenu.h"
+#include "platform/host/MemoryDesktop.h"
 #include "ribbon/RibbonFrame.h"
 #include "ribbon/ZynRibbonCaptionButton.h"
 #include "ribbon/ZynRibbonColorComboBox.h"
@@ -93,6 +94,23 @@ TEST_F(EditTest, LeavingTheEditSendsItsText)
     EXPECT_EQ(Sent(), Lines{"command 1041"});
     EXPECT_EQ(edit->GetLastChange(), CZynRibbonEdit::FocusLost);
     EXPECT_EQ(twin->GetEditText(), u"new");
+}
+
+TEST_F(EditTest, TypingGoesOnAfterAWayToAnotherProgram)
+{
+    ClickOn(*edit);
+    test::Type(u"Mill Lne");
+    test::Key(VK_LEFT);
+    test::Key(VK_LEFT);
+    platform::host::MemoryDesktop& desktop = platform::host::Memory();
+    const auto window = desktop.ActiveWindow();
+    desktop.SwitchToOtherProgram();
+    test::Settle();
+    desktop.SwitchBack(window);
+    test::Settle();
+    test::Type(u"a");
+    EXPECT_TRUE(IsTyping());
+    EXPECT_EQ(edit->GetEditText(), u"Mill Lane");
 }
 
 TEST_F(EditTest, AClickElsewhereOnTheRibbonLeadsBackToTheDocument)
