@@ -67,18 +67,6 @@ CZynDockingControlBar* GetOwner(CZynDockingControlBar* pane)
     return tabbedBar ? tabbedBar : pane;
 }
 
-// Panes of one group that stood beside each other, away from the edge. They return as columns: tabs leave the same
-// places.
-BOOL AreColumns(const CZynDockingControlBar& one, const CZynDockingControlBar& other)
-{
-    const CZynRecentDockInfo &a = one.m_recentDockInfo, &b = other.m_recentDockInfo;
-    if (a.GetRecentTabContainer(TRUE) || b.GetRecentTabContainer(TRUE) || !a.GetRecentContainer(TRUE))
-        return FALSE;
-    const CRect rect = a.GetRecentRect(TRUE), otherRect = b.GetRecentRect(TRUE);
-    return a.m_dwRecentAlignment & CBRS_ORIENT_VERT ? rect.top == otherRect.top && rect.bottom == otherRect.bottom
-                                                    : rect.left == otherRect.left && rect.right == otherRect.right;
-}
-
 // So that they return between the same groups also in a later run: counted from the outermost on.
 void CountGroups(CZynDockManager& manager)
 {
@@ -91,10 +79,7 @@ void CountGroups(CZynDockManager& manager)
         const BOOL stands = IsGroup(slider);
         BOOL waits = FALSE;
         index += stands ? 1 : 0;
-        const auto [first, last] = away.equal_range(slider);
-        for (auto it = first; it != last; ++it) {
-            const auto isBeside = [&](const auto& before) { return AreColumns(*before.second, *it->second); };
-            index += !stands && std::any_of(first, it, isBeside) ? 1 : 0;
+        for (auto [it, last] = away.equal_range(slider); it != last; ++it) {
             it->second->m_recentDockInfo.m_nRecentRowIndex = stands ? -1 : index; // -1: it returns into the group
             waits = waits || !stands;
         }

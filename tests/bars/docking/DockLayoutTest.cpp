@@ -312,29 +312,6 @@ TEST(DockLayoutTest, PanesThatLeftTheirGroupOneByOneReturnIntoIt)
         }
 }
 
-TEST(DockLayoutTest, PanesThatStoodBesideEachOtherDontReturnAsTabs)
-{
-    for (const bool restarted : {false, true}) {
-        Program program;
-        CZynDockManager& manager = *program.frame->GetDockManager();
-        if (restarted) {
-            ASSERT_TRUE(manager.LoadState(Profile));
-            manager.ApplyLoadedLayout();
-        } else {
-            program.panes[103]->DockToControlBar(program.panes[101], CBRS_ALIGN_RIGHT);
-        }
-        for (UINT id : {101, 103}) {
-            if (restarted)
-                program.panes[id]->GetParentMiniFrame(TRUE)->DockToRecentPos();
-            else
-                program.panes[id]->FloatControlBar(CRect(1000, 200, 1200, 500), ZYN_DOCK_UNKNOWN);
-            Settle();
-            EXPECT_FALSE(program.panes[id]->IsTabbed());
-        }
-        ASSERT_TRUE(manager.SaveState(Profile));
-    }
-}
-
 TEST(DockLayoutTest, FloatingAndPinnedPanesReturnBetweenEachOther)
 {
     std::string places;
