@@ -391,6 +391,15 @@ BOOL CZynCalendar::PreTranslateMessage(MSG* msg)
             OnDatePicked(msg->wParam == VK_RETURN ? GetDate() : CZynCommonTools::GetNullDate());
             return TRUE;
         }
+        if (m_bPopup && msg->wParam == VK_TAB) { // takes the day, and leads on from the field
+            MSG next = *msg;
+            OnDatePicked(GetDate());
+            next.hwnd = ::GetFocus();
+            CWinThread* thread = AfxGetThread();
+            if (next.hwnd && !(thread && thread->PreTranslateMessage(&next)))
+                ::DispatchMessageW(&next);
+            return TRUE;
+        }
         const HWND partner = m_pPartner ? m_pPartner->GetCalendarPartnerWindow() : nullptr;
         if (partner && !CZynPopupMenu::GetActiveMenu()) {
             // The frame's commands come first, as in the partner itself: Ctrl+S saves after a click here, too.

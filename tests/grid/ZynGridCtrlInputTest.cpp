@@ -786,6 +786,18 @@ TEST_F(ZynGridCtrlInputTest, TabTakesWhatAnOpenListHasAndGoesOn)
     EXPECT_EQ(item->GetLabel(), u"Oak");
     EXPECT_FALSE(grid.IsEditing());
     EXPECT_EQ(grid.GetCurSelItemID(), CZynGridItemID(1, 1));
+
+    auto* date = new CZynGridDateTimeItem;
+    date->SetValue(COleVariant(COleDateTime(2027, 1, 15, 0, 0, 0)));
+    grid.GetRow(1)->ReplaceItem(0, date);
+    grid.AdjustLayout();
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    Key(VK_F4);
+    Key(VK_RIGHT);
+    Key(VK_TAB);
+    EXPECT_EQ(COleDateTime(date->GetValue().date).GetDay(), 16);
+    EXPECT_FALSE(grid.IsEditing());
+    EXPECT_EQ(grid.GetCurSelItemID(), CZynGridItemID(1, 1));
 }
 
 TEST_F(ZynGridCtrlInputTest, AClearedDateProposesTodayAndStaysEmptyUntilOneIsChosen)
