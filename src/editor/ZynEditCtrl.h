@@ -633,6 +633,7 @@ public:
     COLORREF m_clrLineNumberText = NoColor;
     COLORREF m_clrMarkerMargin = NoColor;
     BOOL m_bDarkBackground = FALSE;
+    BOOL m_bShowsFound = FALSE; // until the user comes here, the selection looks as with the focus
     BOOL m_bKeepSyntaxColorsInSelection = FALSE;
     BOOL m_bKeepTextUnderLineMarkers = FALSE;
     BOOL m_bKeepTextUnderHiliteMarkers = FALSE;

@@ -100,6 +100,7 @@ BOOL CZynEditCtrl::GetOverwriteMode() const
 void CZynEditCtrl::OnSetFocus(CWnd* oldWnd)
 {
     CWnd::OnSetFocus(oldWnd);
+    m_bShowsFound = FALSE;
     if (IsCaretAllowed())
         CreateEditCaret();
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME); // the border shows the focus

@@ -120,7 +120,7 @@ BOOL CZynEditCtrl::GetHiliteMarkerColors(int offset, COLORREF& textColor, COLORR
 
 void CZynEditCtrl::OnApplySelectionColors(COLORREF& textColor, COLORREF& backColor)
 {
-    const BOOL focused = HasEditFocus();
+    const BOOL focused = HasEditFocus() || m_bShowsFound;
     backColor =
         FirstColor({focused ? m_clrSelBack : m_clrSelBackUnfocused, Theme().GetEditorSelectionBackColor(this, focused),
                     ::GetSysColor(focused ? COLOR_HIGHLIGHT : COLOR_BTNFACE)});

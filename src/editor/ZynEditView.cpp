@@ -353,6 +353,8 @@ LRESULT CZynEditView::OnFindReplace(WPARAM, LPARAM)
         edit->GetSelectionRects(found, middle, last);
         edit->ClientToScreen(&found);
         m_pFindDialog->KeepClear(found);
+        edit->m_bShowsFound = TRUE; // some themes hardly show a selection that hasn't the focus
+        edit->Invalidate(FALSE);
     }
     m_pFindDialog->Activate();
     return 0;

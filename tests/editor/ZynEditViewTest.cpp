@@ -6,6 +6,7 @@
 #include "platform/host/MemoryDesktop.h"
 #include "platform/mfc/Ids.h"
 #include "support/Program.h"
+#include "theme/ZynVisualManager.h"
 
 using namespace test;
 
@@ -78,6 +79,9 @@ TEST_F(ZynEditViewTest, FindsAndReplacesFromItsDialogs)
     EXPECT_TRUE(dialog->GetFindString() == u"two");
     dialog->SendMessage(WM_COMMAND, IDOK);
     EXPECT_EQ(edit->GetSelRange().m_nStart, 12);
+    COLORREF text = 0, back = 0;
+    edit->OnApplySelectionColors(text, back); // it can be seen, though the dialog has the focus
+    EXPECT_EQ(back, Theme().GetEditorSelectionBackColor(edit, TRUE));
 
     // What it finds isn't found behind it.
     const CPoint corner = edit->OffsetToPoint(4);
