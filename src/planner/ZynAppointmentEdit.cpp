@@ -4,6 +4,7 @@
 #include "core/ZynWindowGuard.h"
 #include "planner/ZynAppointment.h"
 #include "planner/ZynPlannerManagerCtrl.h"
+#include "planner/ZynPlannerManagerView.h"
 #include "planner/ZynPlannerPrint.h"
 #include "planner/ZynPlannerView.h"
 #include "theme/ZynVisualManager.h"
@@ -41,10 +42,23 @@ BOOL CZynAppointmentEdit::PreTranslateMessage(MSG* msg)
     return ends && m_pAppointment->EndEdit(msg->wParam == VK_ESCAPE); // this object is gone now
 }
 
+// Of a document's view, which takes the typed text when that is saved meanwhile.
+static BOOL IsLeftForOtherProgram(const CWnd& edit)
+{
+    const auto* view = dynamic_cast<CZynPlannerManagerView*>(edit.GetParent()->GetParent());
+    if (!view || !view->GetDocument() || !edit.IsWindowVisible())
+        return FALSE;
+    return ::GetFocus() ? ::GetFocus() == view->m_hWnd : !::GetForegroundWindow(); // the view gives it back
+}
+
 void CZynAppointmentEdit::OnKillFocus()
 {
-    if (m_pAppointment)
+    if (!m_pAppointment)
+        return;
+    if (!IsLeftForOtherProgram(*this))
         m_pAppointment->EndEdit(FALSE);
+    else if (!::GetFocus())
+        SetFocus(); // gets it when the user comes back, who goes on typing
 }
 
 HBRUSH CZynAppointmentEdit::CtlColor(CDC* dc, UINT)

@@ -4,6 +4,7 @@
 #include "core/ZynMessages.h"
 #include "frames/ZynPrintPreviewView.h"
 #include "frames/ZynPrintSettings.h"
+#include "planner/ZynAppointmentEdit.h"
 #include "planner/ZynPlannerView.h"
 #include "platform/mfc/DocumentMessages.h"
 #include "theme/ZynVisualManager.h"
@@ -52,8 +53,11 @@ void CZynPlannerManagerView::OnSize(UINT type, int cx, int cy)
 void CZynPlannerManagerView::OnSetFocus(CWnd* oldWnd)
 {
     CView::OnSetFocus(oldWnd);
-    if (GetManagerCtrl().GetSafeHwnd())
-        GetManagerCtrl().SetFocus();
+    if (!GetManagerCtrl().GetSafeHwnd())
+        return;
+    // A text stays open while the user is in another program.
+    CWnd* edit = GetManagerCtrl().GetDlgItem(CZynAppointmentEdit::ChildId);
+    (edit ? edit : &GetManagerCtrl())->SetFocus();
 }
 
 void CZynPlannerManagerView::OnNcPaint()

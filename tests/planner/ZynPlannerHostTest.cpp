@@ -6,6 +6,7 @@
 #include "planner/PlannerTest.h"
 #include "planner/ZynAppointmentStorage.h"
 #include "planner/ZynPlannerManagerView.h"
+#include "platform/host/MemoryDesktop.h"
 
 namespace
 {
@@ -161,6 +162,35 @@ TEST_F(ZynPlannerHostTest, TheFramesCommandsWorkAfterAClickInTheCalendar)
     EXPECT_GT(week.GetSelectionStart(), before);
     ::DestroyAcceleratorTable(std::exchange(frame.m_hAccelTable, nullptr));
     frame.DestroyWindow();
+}
+
+TEST_F(ZynPlannerHostTest, ATextIsWrittenOnAfterAWayToAnotherProgram)
+{
+    struct Document : CDocument {
+    } document;
+    document.m_bAutoDelete = FALSE;
+    auto* view = new CZynPlannerManagerView;
+    ASSERT_TRUE(
+        view->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 0, 600, 400), CWnd::FromHandle(window), 9));
+    document.AddView(view);
+    auto* talk = new CZynAppointment(At(15, 10), At(15, 12), u"old");
+    Planner& week = view->GetManagerCtrl();
+    week.SetDate(At(15), TRUE);
+    week.AddAppointment(talk, TRUE, TRUE);
+    week.SelectAppointment(talk, TRUE, TRUE);
+    week.SetFocus();
+    Key(VK_F2);
+    Type(u"Crew ");
+    platform::host::MemoryDesktop& desktop = platform::host::Memory();
+    const auto own = desktop.ActiveWindow();
+    desktop.SwitchToOtherProgram();
+    Settle();
+    desktop.SwitchBack(own);
+    Settle();
+    Type(u"C");
+    Key(VK_RETURN);
+    EXPECT_EQ(talk->GetDescription(), u"Crew C");
+    view->DestroyWindow();
 }
 
 TEST_F(ZynPlannerHostTest, ADocumentIsSavedWithTheTextThatIsBeingWritten)
