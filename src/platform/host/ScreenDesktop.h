@@ -114,10 +114,8 @@ public:
     xcb_connection_t* Connection() const { return m_connection; }
     std::uint32_t Root() const { return m_root; }
     bool HasWindowManager() { return m_connection && !Property(m_root, "_NET_SUPPORTING_WM_CHECK").empty(); }
-    bool IsWithoutManager()
-    {
-        return m_connection && !HasWindowManager();
-    } // nobody else keeps windows over their owner
+    // Then nobody else keeps windows over their owner.
+    bool IsWithoutManager() { return m_connection && !HasWindowManager(); }
     std::uint32_t Atom(const char* name);
     QRect InputRect() const { return m_inputRect; }
     bool IsInputSecret() const { return m_isInputSecret; }
