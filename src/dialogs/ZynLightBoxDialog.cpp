@@ -221,6 +221,7 @@ void CZynLightBoxDialog::Prepare()
         !m_Animation.Start(0.0, 1.0, m_params.dOpenDuration, m_params.nOpenTransition)) {
         m_sizeAnimated = CSize(-1, -1);
         m_nAnimationKind = NoAnimation;
+        m_pOverlay->SetOpacity(m_params.nOpacity);
     }
     SetWindowPos(nullptr, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
     UpdateLayout(FALSE);

@@ -54,7 +54,7 @@ BOOL CZynLightBoxOverlay::Create(CWnd* parentWnd)
     ::EnumThreadWindows(::GetCurrentThreadId(), hidePanes, LPARAM(this));
     for (HWND hwnd : m_arHidden)
         ::ShowWindow(hwnd, SW_HIDE);
-    SetOpacity(m_pDialog->GetParams().nOpacity);
+    SetOpacity(0); // it darkens as the dialog comes
     Reposition();
     ShowWindow(SW_SHOWNOACTIVATE);
     return TRUE;

@@ -85,6 +85,19 @@ TEST_P(ZynAnimationControllerTest, TheOwnerMayGoWithTheLastNotification)
     EXPECT_EQ(Left(), "");
 }
 
+TEST_P(ZynAnimationControllerTest, ItEndsWhileAStepIsStillDrawn)
+{
+    for (int slow = 20; slow <= 200; slow += 20) {
+        Mover mover;
+        mover.onValue = [=](double) { platform::MoveClock(slow); };
+        ASSERT_TRUE(mover.Start(0, 10, 0.2, GetParam()));
+        Pass(2000);
+        EXPECT_FALSE(mover.IsRunning()) << slow;
+        EXPECT_EQ(mover.finished, 1) << slow;
+        EXPECT_EQ(mover.GetValue(), 10) << slow;
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(Transitions, ZynAnimationControllerTest,
                          testing::Values(CZynAnimationController::None, CZynAnimationController::AccelerateDecelerate,
                                          CZynAnimationController::Linear, CZynAnimationController::SmoothStop));

@@ -616,6 +616,8 @@ private:
     }
     void Tick()
     {
+        // Also of a listener that takes its time: else the end might come behind its back, and nobody would tell it.
+        const double now = Now();
         if (m_listener)
             m_listener->OnPreUpdate();
         AddRef();
@@ -624,7 +626,7 @@ private:
         auto result = UI_ANIMATION_UPDATE_NO_CHANGE;
         CComPtr<IUIAnimationTimerUpdateHandler> updated = m_updated;
         if (updated && m_id)
-            updated->OnUpdate(Now(), &result);
+            updated->OnUpdate(now, &result);
         if (m_listener && result == UI_ANIMATION_UPDATE_VARIABLES_CHANGED)
             m_listener->OnPostUpdate();
     }

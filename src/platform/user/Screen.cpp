@@ -128,24 +128,23 @@ void ScreenSurface::ShowDrawings()
     host::Present(m_overlay, {Row(bounds.top) + bounds.left, stride, Width(bounds), Height(bounds)}, shape, true);
 }
 
+Region PlaceOf(const Window& window) // on the screen, with the shape that it was given
+{
+    if (!window.extras || !window.extras->shape)
+        return Region(window.rect);
+    Region shape = *window.extras->shape;
+    shape.Offset(window.rect.left, window.rect.top);
+    return shape &= Region(window.rect);
+}
+
 void CopyWindow(const Window& window, const RECT& area, std::uint32_t* bits, std::ptrdiff_t stride)
 {
     const WindowImage& image = *window.top->image;
-    RECT rect = Common(window.rect, area);
-    auto copy = [&](const RECT& part) {
+    const Region place = PlaceOf(window) & Region(area);
+    for (const RECT& part : place.Rects())
         for (int y = part.top; y < part.bottom; ++y)
             std::copy_n(image.Row(y - window.rect.top) + part.left - window.rect.left, Width(part),
                         bits + (y - area.top) * stride + part.left - area.left);
-    };
-    if (IsEmpty(rect))
-        return;
-    if (!window.extras || !window.extras->shape)
-        return copy(rect);
-    Region shape = *window.extras->shape;
-    shape.Offset(window.rect.left, window.rect.top);
-    shape &= Region(rect);
-    for (const RECT& part : shape.Rects())
-        copy(part);
 }
 
 bool IsOpaque(const Window& window)
@@ -165,13 +164,17 @@ void ComposeScreen(const RECT& area, std::uint32_t* bits, std::ptrdiff_t stride,
         if (!isSeen || !IsOpaque(*window) || !Touch(window->rect, area))
             continue;
         windows.push_back(window);
-        if (!window->extras || !window->extras->shape)
-            others -= Region(window->rect);
+        others -= PlaceOf(*window);
     }
-    if (!others.IsEmpty() && !host::CopyScreen(area, bits, stride)) {
-        std::uint32_t pixel = DesktopPixel();
-        for (int y = 0; y < Height(area); ++y)
-            std::fill_n(bits + y * stride, Width(area), pixel);
+    // The screen is slow to read, and a frame with round corners lets little of it be seen.
+    constexpr size_t FewParts = 40;
+    const auto parts = others.Rects().size() <= FewParts ? others.Rects() : std::span(&others.Bounds(), 1);
+    for (const RECT& part : parts) {
+        std::uint32_t* first = bits + (part.top - area.top) * stride + part.left - area.left;
+        if (host::CopyScreen(part, first, stride))
+            continue;
+        for (int y = 0; y < Height(part); ++y)
+            std::fill_n(first + y * stride, Width(part), DesktopPixel());
     }
     // The host knows what it was given last; the images may be ahead.
     for (const Window* window : windows)
