@@ -983,6 +983,16 @@ TEST_F(ZynChartKindsTest, BarsThatEndBelowTheViewHaveNoLabel)
     }
 }
 
+TEST_F(ZynChartKindsTest, OfPointsCloseTogetherTheNearestIsHit)
+{
+    CZynChartSeries& series = Add(ZYN_CHART_LINE, std::vector<double>(300, 5));
+    Draw();
+    CZynChartHitInfo hit;
+    ASSERT_LT(series.GetDataPointScreenPoint(101).x - series.GetDataPointScreenPoint(100).x, 3);
+    ASSERT_TRUE(chart.HitTestWithMask(series.GetDataPointScreenPoint(100), &hit, ZynChartHitDataPoint));
+    EXPECT_EQ(hit.m_nIndex2, 100);
+}
+
 TEST_F(ZynChartKindsTest, NothingIsHitInTheHoleOfARing)
 {
     for (int category : {ZYN_CHART_DOUGHNUT, ZYN_CHART_DOUGHNUT_3D, ZYN_CHART_TORUS_3D}) {

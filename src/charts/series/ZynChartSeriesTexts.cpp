@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "charts/ZynChartVisualObject.h"
@@ -319,13 +320,26 @@ BOOL CZynChartSeries::HitTestDataPoint(const CZynPoint& point, CZynChartHitInfo*
     }
     if (!IsHitTestable(point, GetChartImpl() && GetChartImpl()->HasAxes()))
         return FALSE;
+    // The one in front, or, where they stand closer than a hand can aim, the nearest.
     const auto [first, last] = GetPointsNear(point);
-    for (int i = last; i >= first; --i)
-        if (GetChartImpl()->HitTestDataPoint(point, this, i)) {
-            Report(hit, i, ZynChartHitDataPoint);
-            return TRUE;
+    int nearest = -1;
+    double distance = 0;
+    for (int i = last; i >= first && (nearest < 0 || distance > 0); --i) {
+        if (!GetChartImpl()->HitTestDataPoint(point, this, i))
+            continue;
+        CZynRect place = GetDataPointScreenRect(i);
+        place.NormalizeRect();
+        const double away = point.DistanceTo({std::clamp(point.x, place.left, place.right),
+                                              std::clamp(point.y, place.top, place.bottom)});
+        if (nearest < 0 || away < distance) {
+            nearest = i;
+            distance = away;
         }
-    return FALSE;
+    }
+    if (nearest < 0)
+        return FALSE;
+    Report(hit, nearest, ZynChartHitDataPoint);
+    return TRUE;
 }
 
 BOOL CZynChartSeries::HitTestSeriesArea(const CZynPoint& point, CZynChartHitInfo* hit)
