@@ -57,4 +57,13 @@ TEST_F(ZynSpinButtonCtrlTest, CountsInItsEdit)
     EXPECT_EQ(Text(), u"20");
 }
 
+TEST_F(ZynSpinButtonCtrlTest, GoesOnFromNumbersWithDecimals)
+{
+    for (const auto& [text, y, next] : {std::tuple(u"17.10", 5, u"18"), {u"17.10", 20, u"17"}, {u"30.00", 5, u"31"}}) {
+        edit.SetWindowText(text);
+        test::Click(spin, 9, y);
+        EXPECT_EQ(Text(), next);
+    }
+}
+
 }

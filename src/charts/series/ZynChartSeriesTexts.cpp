@@ -329,8 +329,8 @@ BOOL CZynChartSeries::HitTestDataPoint(const CZynPoint& point, CZynChartHitInfo*
             continue;
         CZynRect place = GetDataPointScreenRect(i);
         place.NormalizeRect();
-        const double away = point.DistanceTo({std::clamp(point.x, place.left, place.right),
-                                              std::clamp(point.y, place.top, place.bottom)});
+        const double away = point.DistanceTo(
+            {std::clamp(point.x, place.left, place.right), std::clamp(point.y, place.top, place.bottom)});
         if (nearest < 0 || away < distance) {
             nearest = i;
             distance = away;

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -65,6 +66,7 @@ private:
     void Align();
     char16_t Thousand() const; // what it parts them with; 0: nothing
     bool ReadBuddy();
+    void ReadDecimals(bool goesUp);
     void WriteBuddy() const;
     int Clamped(int64_t position) const;
     int SetPosition(int position);
@@ -159,6 +161,17 @@ bool UpDown::ReadBuddy()
     return true;
 }
 
+// From 17.10 one step leads to 18 or 17, and not on from what the arrows have counted before.
+void UpDown::ReadDecimals(bool goesUp)
+{
+    char16_t written[64]{};
+    GetWindowTextW(m_buddy, written, int(std::size(written)));
+    const double number = m_base == 10 ? ReadWrittenReal(written).value_or(m_position) : m_position;
+    const double start = goesUp ? std::floor(number) : std::ceil(number);
+    if (start >= std::min(m_lower, m_upper) && start <= std::max(m_lower, m_upper))
+        m_position = int(start);
+}
+
 void UpDown::WriteBuddy() const
 {
     if (!Has(UDS_SETBUDDYINT) || !Buddy())
@@ -213,10 +226,10 @@ void UpDown::Step(Half half, int size)
 {
     if (half == None)
         return;
-    ReadBuddy();
-    NMUPDOWN change{{m_window, UINT_PTR(GetDlgCtrlID(m_window)), UDN_DELTAPOS},
-                    m_position,
-                    (half == Up) == (m_upper >= m_lower) ? size : -size};
+    const bool goesUp = (half == Up) == (m_upper >= m_lower);
+    if (!ReadBuddy())
+        ReadDecimals(goesUp);
+    NMUPDOWN change{{m_window, UINT_PTR(GetDlgCtrlID(m_window)), UDN_DELTAPOS}, m_position, goesUp ? size : -size};
     if (SendMessageW(Parent(), WM_NOTIFY, change.hdr.idFrom, reinterpret_cast<LPARAM>(&change)) || !IsAlive())
         return;
     const int64_t wanted = int64_t(m_position) + change.iDelta;
