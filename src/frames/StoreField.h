@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/ZynClassTests.h"
+#include "platform/mfc/DocumentMessages.h"
 #include "platform/platform.h"
 
 inline BOOL IsInRibbon(HWND field)
@@ -64,5 +65,16 @@ inline BOOL StaysForRefusedText(HWND frame, HWND field)
         return FALSE;
     warned = refused;
     ::MessageBeep(UINT(-1));
+    return TRUE;
+}
+
+// The same for what stands open in the active view while the user is in another program.
+inline BOOL StaysForOpenText(CFrameWnd& frame)
+{
+    const HWND view = AfxGetSafeHwnd(frame.GetActiveFrame()->GetActiveView());
+    const HWND refused = HWND(::SendMessageW(view, WM_STOREWRITTEN, 0, 0));
+    if (!refused || !StaysForRefusedText(frame.m_hWnd, refused))
+        return FALSE;
+    frame.SetForegroundWindow();
     return TRUE;
 }

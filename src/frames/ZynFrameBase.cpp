@@ -203,7 +203,7 @@ void CZynFrameBase<Frame>::OnClose()
     const BOOL isActive = top == this || (top && top->GetActiveFrame() == this); // else it is for another document
     const BOOL isWriting =
         isActive && field && ::GetAncestor(field, GA_ROOTOWNER) == ::GetAncestor(frame, GA_ROOTOWNER);
-    if (isWriting && !LeaveField(field) && StaysForRefusedText(frame, field))
+    if (isWriting ? !LeaveField(field) && StaysForRefusedText(frame, field) : StaysForOpenText(*this))
         return;
     if (FromHandlePermanent(frame) != this)
         return;

@@ -594,6 +594,8 @@ void CZynMDIFrameWnd::OnClose()
             return;
         if (m_hWnd)
             SetFocus();
+    } else if (StaysForOpenText(*this)) {
+        return;
     }
     if (!m_hWnd)
         return;

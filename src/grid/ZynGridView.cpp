@@ -38,11 +38,16 @@ CZynGridCtrl* CZynGridView::CreateGrid()
     return new CZynGridCtrl;
 }
 
+static CWnd* GetOpenEditor(CZynGridCtrl& grid)
+{
+    CZynGridItem* item = grid.IsEditing() ? grid.GetCurSelItem() : nullptr;
+    return item ? item->GetInPlaceWnd() : nullptr;
+}
+
 LRESULT CZynGridView::OnStoreWritten(WPARAM, LPARAM)
 {
-    if (m_pGrid && m_pGrid->IsEditing())
-        m_pGrid->EndEditItem(TRUE);
-    return 0;
+    const BOOL isRefused = m_pGrid && m_pGrid->IsEditing() && !m_pGrid->EndEditItem(TRUE);
+    return isRefused ? LRESULT(AfxGetSafeHwnd(GetOpenEditor(*m_pGrid))) : 0;
 }
 
 int CZynGridView::OnCreate(LPCREATESTRUCT createStruct)
@@ -77,8 +82,7 @@ void CZynGridView::OnSetFocus(CWnd* oldWnd)
     CView::OnSetFocus(oldWnd);
     if (!AfxGetSafeHwnd(m_pGrid))
         return;
-    CZynGridItem* item = m_pGrid->IsEditing() ? m_pGrid->GetCurSelItem() : nullptr;
-    CWnd* edit = item ? item->GetInPlaceWnd() : nullptr; // still open for a user who comes back from another program
+    CWnd* edit = GetOpenEditor(*m_pGrid); // still open for a user who comes back from another program
     (edit ? edit : m_pGrid)->SetFocus();
 }
 

@@ -143,6 +143,20 @@ TEST_F(ZynMDIFrameWndTest, AGridsOwnWindowsStayWithItsTab)
     test::Settle();
     EXPECT_EQ(frame->MDIGetActive(), views[0]->GetParentFrame());
     EXPECT_EQ(grid.GetCurSelItem()->GetLabel(), u"3.00");
+
+    // Closed from the taskbar, the program waits once for what its cell refuses.
+    platform::host::MemoryDesktop& desktop = platform::host::Memory();
+    const auto window = platform::WindowOf(*frame)->top->id;
+    desktop.SwitchBack(window);
+    test::Settle();
+    frame->MDIActivate(views[1]->GetParentFrame());
+    ASSERT_TRUE(grid.EditItem(row));
+    grid.GetCurSelItem()->GetInPlaceWnd()->SetWindowText(u"4 m");
+    desktop.SwitchToOtherProgram();
+    test::Settle();
+    desktop.CloseWindowFromOutside(window);
+    test::Settle();
+    EXPECT_TRUE(grid.IsEditing());
 }
 
 TEST_F(ZynMDIFrameWndTest, OneStripOfTabsFollowsTheDocuments)
