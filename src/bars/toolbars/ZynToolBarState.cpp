@@ -1,4 +1,6 @@
 // What a toolbar remembers from one run of the program to the next.
+#include <algorithm>
+#include <map>
 #include <memory>
 #include <set>
 #include <utility>
@@ -13,6 +15,7 @@
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynObjects.h"
 #include "core/ZynRegistry.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynUILanguageManager.h"
@@ -192,13 +195,34 @@ const CZynToolbarButton* FindItem(const CZynToolbarMenuButton& menu, const CZynT
     return nullptr;
 }
 
+// From the items of the last version to those of now. Submenus, which have no command, may be named in another
+// language, but hold the same.
+std::map<const CZynToolbarButton*, const CZynToolbarButton*> PairItems(const CZynToolbarMenuButton& last,
+                                                                       const CZynToolbarMenuButton& now)
+{
+    std::map<const CZynToolbarButton*, const CZynToolbarButton*> pairs;
+    std::set<const CZynToolbarButton*> taken;
+    const auto itemsLast = ObjectsOf<CZynToolbarButton>(last.GetItems());
+    for (const CZynToolbarButton* item : itemsLast)
+        taken.insert(pairs[item] = FindItem(now, *item));
+    for (const CZynToolbarButton* item : itemsLast) {
+        for (const CZynToolbarButton* itemNow : ObjectsOf<CZynToolbarButton>(now.GetItems())) {
+            if (!pairs[item] && !item->HasCommand() && item->CompareWith(*itemNow) && taken.insert(itemNow).second)
+                pairs[item] = itemNow;
+        }
+    }
+    return pairs;
+}
+
 // A menu that the user has arranged stays so, but gets the items that are new, and loses those that are gone.
 void MergeMenu(CZynToolbarMenuButton& stored, const CZynToolbarMenuButton& last, const CZynToolbarMenuButton& now)
 {
     CObList items;
+    const auto pairs = PairItems(last, now);
     for (POSITION pos = stored.GetItems().GetHeadPosition(); pos;) {
         const auto* item = static_cast<CZynToolbarButton*>(stored.GetItems().GetNext(pos));
-        const CZynToolbarButton *itemLast = FindItem(last, *item), *itemNow = FindItem(now, *item);
+        const CZynToolbarButton* itemLast = FindItem(last, *item);
+        const CZynToolbarButton* itemNow = itemLast ? pairs.at(itemLast) : FindItem(now, *item);
         auto copy = itemLast && !itemNow ? nullptr : Copy(*item);
         if (!copy)
             continue;
@@ -214,7 +238,8 @@ void MergeMenu(CZynToolbarMenuButton& stored, const CZynToolbarMenuButton& last,
     int index = 0;
     for (POSITION pos = now.GetItems().GetHeadPosition(); pos; index++) {
         const auto* item = static_cast<CZynToolbarButton*>(now.GetItems().GetNext(pos));
-        auto copy = FindItem(last, *item) || FindItem(stored, *item) ? nullptr : Copy(*item);
+        const BOOL wasThere = std::ranges::any_of(pairs, [item](const auto& pair) { return pair.second == item; });
+        auto copy = wasThere || FindItem(last, *item) || FindItem(stored, *item) ? nullptr : Copy(*item);
         if (!copy)
             continue;
         if (const POSITION place = items.FindIndex(index))

@@ -782,7 +782,7 @@ TEST_F(ZynToolBarTest, AStoredMenuFollowsTheSubmenusAndTheLanguageOfNow)
 TEST_F(ZynToolBarTest, AMenuThatTheUserArrangedGetsTheItemsOfTheNextVersion)
 {
     CZynWorkspace workspace;
-    const auto load = [this](CZynToolBar& bar, const std::vector<UINT>& commands, LPCTSTR text) {
+    const auto load = [this](CZynToolBar& bar, const std::vector<UINT>& commands, LPCTSTR text, LPCTSTR more) {
         frame.ShowWindow(SW_HIDE);
         Load(bar);
         CMenu menu, subMenu;
@@ -790,7 +790,7 @@ TEST_F(ZynToolBarTest, AMenuThatTheUserArrangedGetsTheItemsOfTheNextVersion)
         subMenu.CreatePopupMenu();
         for (const UINT command : commands)
             (command < 1110 ? menu : subMenu).AppendMenu(MF_STRING, command, text);
-        menu.AppendMenu(MF_POPUP, UINT_PTR(subMenu.Detach()), u"More");
+        menu.AppendMenu(MF_POPUP, UINT_PTR(subMenu.Detach()), more);
         bar.ReplaceButton(1006, CZynToolbarMenuButton(1006, menu.m_hMenu, CZynToolbarButton::ImageOfCommand));
         bar.LoadState(u"Software\\Test\\");
         return static_cast<CZynToolbarMenuButton*>(bar.FindButton(1006));
@@ -803,7 +803,7 @@ TEST_F(ZynToolBarTest, AMenuThatTheUserArrangedGetsTheItemsOfTheNextVersion)
     };
     {
         CZynToolBar bar;
-        CZynToolbarMenuButton* menu = load(bar, {1101, 1102, 1103, 1111, 1112}, u"Item");
+        CZynToolbarMenuButton* menu = load(bar, {1101, 1102, 1103, 1111, 1112}, u"Item", u"More");
         CZynToolbarMenuButton before;
         before.CopyFrom(*menu);
         menu->RemoveAllItems();
@@ -814,8 +814,14 @@ TEST_F(ZynToolBarTest, AMenuThatTheUserArrangedGetsTheItemsOfTheNextVersion)
         }
         EXPECT_TRUE(bar.SaveState(u"Software\\Test\\"));
     }
+    {
+        CZynToolBar bar; // only the language has changed
+        const CZynToolbarMenuButton* menu = load(bar, {1101, 1102, 1103, 1111, 1112}, u"Ding", u"Mehr");
+        EXPECT_EQ(ids(*menu), (std::vector<UINT>{UINT(-1), 1103, 1102, 1101}));
+        EXPECT_EQ(static_cast<CZynToolbarButton*>(menu->GetItems().GetHead())->m_strText, u"Mehr");
+    }
     CZynToolBar bar;
-    const CZynToolbarMenuButton* menu = load(bar, {1101, 1104, 1103, 1111, 1112, 1113}, u"Ding");
+    const CZynToolbarMenuButton* menu = load(bar, {1101, 1104, 1103, 1111, 1112, 1113}, u"Ding", u"More");
     EXPECT_EQ(ids(*menu), (std::vector<UINT>{UINT(-1), 1104, 1103, 1101}));
     EXPECT_EQ(ids(*static_cast<CZynToolbarMenuButton*>(menu->GetItems().GetHead())),
               (std::vector<UINT>{1111, 1112, 1113}));
