@@ -272,7 +272,7 @@ void CZynRibbonBar::ApplyThemeLook(const CZynThemeLook& look)
     if (look.m_bRibbonMinimizeButton && look.m_bRibbonFlatMinimizeButton)
         SetMinimizeButtonPlacement(look.m_bRibbonMinimizeOnCategory, FALSE);
     if (look.m_bSetMainButtonLabel && m_pMainButton)
-        m_pMainButton->SetTabText(look.m_strMainButtonLabel);
+        m_pMainButton->SetThemeTabText(look.m_strMainButtonLabel);
     ForceRecalcLayout();
 }
 

@@ -58,7 +58,13 @@ void CZynRibbonMainButton::SetImages(const CZynImageStrip* image, const CZynImag
 
 void CZynRibbonMainButton::SetTabText(LPCTSTR text)
 {
-    m_strTabText = text;
+    m_strTabText = m_strOwnTabText = text;
+    m_sizeTabText = CSize(0, 0);
+}
+
+void CZynRibbonMainButton::SetThemeTabText(const CString& text)
+{
+    m_strTabText = text == u"File" && !m_strOwnTabText.IsEmpty() ? m_strOwnTabText : text;
     m_sizeTabText = CSize(0, 0);
 }
 

@@ -17,6 +17,7 @@ public:
     void SetTabImage(HBITMAP bitmap);                                            // for the button as a tab
     void SetImages(const CZynImageStrip* image, const CZynImageStrip* tabImage); // copies; null: none
     void SetTabText(LPCTSTR text);
+    void SetThemeTabText(const CString& text); // the program's own word for "File" stays
     const CString& GetTabText() const { return m_strTabText; }
     BOOL ShowMainMenu(); // TRUE: something opened
 
@@ -47,5 +48,6 @@ private:
     CZynImageStrip m_image;
     CZynImageStrip m_tabImage;
     CString m_strTabText;
+    CString m_strOwnTabText; // as the program has it, while a theme shows another one
     CSize m_sizeTabText{0, 0};
 };

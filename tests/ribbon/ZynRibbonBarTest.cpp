@@ -596,6 +596,12 @@ TEST_F(RibbonBarTest, TakesTheLookOfItsTheme)
     EXPECT_TRUE(bar.IsTabStyleMainButton());
     EXPECT_TRUE(bar.GetMinimizeButton());
     EXPECT_EQ(frame->mainButton.GetTabText(), u"File");
+    frame->mainButton.SetTabText(u"Datei"); // in the language of the program
+    for (int theme : {5, 20}) {
+        look = CZynThemeLook::Of(theme);
+        frame->ApplyThemeLook(look);
+    }
+    EXPECT_EQ(frame->mainButton.GetTabText(), u"Datei");
 }
 
 TEST_F(RibbonBarTest, TellsScreenReadersOfItsParts)
