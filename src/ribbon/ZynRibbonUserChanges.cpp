@@ -166,6 +166,64 @@ CString GetProgramName(const CZynRibbonBar& bar, const CZynRibbonCustomElement& 
     return original ? CZynRibbonCustomElement(original).m_strName : element.m_strProgramName;
 }
 
+// The commands of tabs and groups, by which they are known when they get other names
+struct ProgramCommands {
+    explicit ProgramCommands(const std::map<int, CString>& lists)
+    {
+        for (const auto& [key, list] : lists) {
+            int position = 0;
+            for (CString id = list.Tokenize(u" ", position); position >= 0; id = list.Tokenize(u" ", position)) {
+                groups[key].insert(_wtoi(id));
+                tabs[key & 0xFFFF].insert(_wtoi(id));
+            }
+        }
+    }
+    std::map<int, std::set<int>> tabs, groups;
+};
+
+CString ListCommands(const CZynRibbonPanel& panel)
+{
+    CZynRibbonElementArray elements;
+    const_cast<CZynRibbonPanel&>(panel).GetElements(elements, TRUE);
+    CString list;
+    for (INT_PTR i = 0; i < elements.GetSize(); ++i)
+        if (const UINT id = elements[i]->GetID(); id > 0 && id < 0xFFFF) // the whole group has another one
+            list.AppendFormat(u"%u ", id);
+    return list;
+}
+
+using Names = std::map<int, CString>;
+
+// Of those whose names are gone and those whose names are new, the ones that share most commands are the same. New
+// ones that nobody had before are noted as such, so that no other takes their number for its own.
+std::map<int, int> PairRenamed(std::map<int, std::set<int>> before, std::map<int, std::set<int>> now, Names& oldNames,
+                               const Names& newNames)
+{
+    const auto dropKnown = [](auto& parts, const Names& own, const Names& others) {
+        std::erase_if(parts, [&](const auto& part) {
+            const CString* name = FindName(own, part.first);
+            return !name || std::ranges::any_of(others, [name](const auto& other) { return other.second == *name; });
+        });
+    };
+    dropKnown(before, oldNames, newNames);
+    dropKnown(now, newNames, oldNames);
+    std::vector<std::tuple<ptrdiff_t, int, int>> shared;
+    for (const auto& [old, commands] : before)
+        for (const auto& [key, others] : now)
+            if (const auto count = std::ranges::count_if(commands, [&](int id) { return others.contains(id); }))
+                shared.emplace_back(-count, old, key);
+    std::ranges::sort(shared);
+    std::map<int, int> pairs;
+    std::set<int> taken;
+    for (const auto& [count, old, key] : shared)
+        if (!pairs.contains(old) && taken.insert(key).second)
+            pairs[old] = key;
+    for (const auto& [key, commands] : now)
+        if (!taken.contains(key))
+            oldNames[-2 - key] = newNames.at(key);
+    return pairs;
+}
+
 // What has no number any more is forgotten.
 template <class Data, class Follow>
 void Renumber(Data& data, Follow follow)
@@ -309,6 +367,7 @@ void CZynRibbonUserChanges::NoteProgramNames(const CZynRibbonBar* bar)
     auto &tabs = m_data.m_categories.m_programNames, &groups = m_data.m_panels.m_programNames;
     tabs.clear();
     groups.clear();
+    m_data.m_panels.m_programCommands.clear();
     for (int i = 0; i < bar->GetCategoryCount(); ++i) {
         const CZynRibbonCategory* category = bar->GetCategory(i);
         if (category->m_bCustom || category->m_nID <= 0 || IsInternal(category))
@@ -316,14 +375,71 @@ void CZynRibbonUserChanges::NoteProgramNames(const CZynRibbonBar* bar)
         tabs[category->m_nID] = category->GetName();
         for (int k = 0; k < category->GetPanelCount(); ++k)
             if (const CZynRibbonPanel* panel = category->GetPanel(k); !panel->IsMadeByUser())
-                if (const int key = GetPanelKey(panel); key != NoKey)
+                if (const int key = GetPanelKey(panel); key != NoKey) {
                     groups[key] = panel->GetName();
+                    m_data.m_panels.m_programCommands[key] = ListCommands(*panel);
+                }
     }
     ForEachOwnElement(m_data, [bar](auto& element) { element.m_strProgramName = GetProgramName(*bar, element); });
 }
 
+// What the program has renamed, or moved to another tab, gets its new names here, whatever its number is now.
+void CZynRibbonUserChanges::FollowCommands(const CZynRibbonBar* bar)
+{
+    const ProgramCommands before(m_data.m_panels.m_programCommands);
+    if (before.groups.empty())
+        return;
+    CZynRibbonUserChanges now;
+    now.NoteProgramNames(bar);
+    const ProgramCommands after(now.m_data.m_panels.m_programCommands);
+    const auto forEachPanel = [this](auto visit) {
+        for (CZynRibbonCustomCategory& category : m_data.m_categories.m_custom)
+            for (CZynRibbonCustomPanel& panel : category.m_panels)
+                visit(panel, category.m_strName);
+        for (auto& [key, panel] : m_data.m_panels.m_custom)
+            visit(panel, panel.m_strTab);
+    };
+
+    Names &tabs = m_data.m_categories.m_programNames, &newTabs = now.m_data.m_categories.m_programNames;
+    for (const auto& [old, key] : PairRenamed(before.tabs, after.tabs, tabs, newTabs)) {
+        const CString name = std::exchange(tabs[old], newTabs[key]);
+        forEachPanel([&](CZynRibbonCustomPanel& panel, CString& home) {
+            if (home == name && (&home == &panel.m_strTab || panel.m_strOriginalTab == name)) // or a copy of that tab
+                home = newTabs[key];
+            if (panel.m_strOriginalTab == name)
+                panel.m_strOriginalTab = newTabs[key];
+        });
+    }
+
+    Names &groups = m_data.m_panels.m_programNames, &newGroups = now.m_data.m_panels.m_programNames;
+    const auto withTabs = [](Names names, const Names& homes) {
+        for (auto& [key, name] : names)
+            if (const CString* home = FindName(homes, key & 0xFFFF))
+                name = *home + u"\n" + name;
+        return names;
+    };
+    Names full = withTabs(groups, tabs);
+    for (const auto& [old, key] : PairRenamed(before.groups, after.groups, full, withTabs(newGroups, newTabs))) {
+        const CString home = tabs[old & 0xFFFF], newHome = newTabs[key & 0xFFFF], name = groups[old];
+        forEachPanel([&](CZynRibbonCustomPanel& panel, CString&) {
+            if (panel.m_strOriginalTab != home || panel.m_strOriginalPanel != name)
+                return;
+            if (panel.m_strName == name)
+                panel.m_strName = newGroups[key];
+            panel.m_strOriginalTab = newHome;
+            panel.m_strOriginalPanel = newGroups[key];
+        });
+        if (home == newHome)
+            groups[old] = newGroups[key];
+    }
+    for (const auto& [key, name] : full)
+        if (key < 0) // a new one
+            groups[key] = newGroups[-2 - key];
+}
+
 void CZynRibbonUserChanges::FollowNames(const CZynRibbonBar* bar)
 {
+    FollowCommands(bar);
     // One that bears a name that none had before was renamed by the program.
     const auto &tabNames = m_data.m_categories.m_programNames, &groupNames = m_data.m_panels.m_programNames;
     const auto isSame = [](const auto* now, const CString& name, const std::map<int, CString>& names) {
@@ -338,23 +454,26 @@ void CZynRibbonUserChanges::FollowNames(const CZynRibbonBar* bar)
             name = now->GetName(); // the next version is looked through for this one
     };
     std::map<int, int> moved; // keys of groups that the user made, before and after
+    int nextGone = LastCustomID;
     const auto follow = [&](CZynRibbonCustomPanel& panel, int oldTab, int tab) {
         const int oldKey = MakePanelKey(panel.m_nID, oldTab);
-        const CZynRibbonCategory* home =
-            panel.IsCopy() ? FindProgramTab(*bar, panel.m_nOriginalKey & 0xFFFF, panel.m_strOriginalTab) : nullptr;
-        if (const CZynRibbonPanel* original =
-                home ? FindProgramGroup(*home, panel.m_nOriginalKey >> 16, panel.m_strOriginalPanel) : nullptr) {
-            if (isGone(home, panel.m_strOriginalTab, tabNames) ||
+        if (panel.IsCopy()) {
+            const CZynRibbonCategory* home =
+                FindProgramTab(*bar, panel.m_nOriginalKey & 0xFFFF, panel.m_strOriginalTab);
+            const CZynRibbonPanel* original =
+                home ? FindProgramGroup(*home, panel.m_nOriginalKey >> 16, panel.m_strOriginalPanel) : nullptr;
+            if (!original || isGone(home, panel.m_strOriginalTab, tabNames) ||
                 isGone(original, panel.m_strOriginalPanel, groupNames)) {
-                panel.m_nID = 0;
-                return moved[oldKey] = NoKey;
+                panel.m_nID = nextGone--; // it waits for a version that has the group again
+                panel.m_nOriginalKey = MakePanelKey(panel.m_nID, 0xFFFF);
+            } else {
+                if (panel.m_strName == panel.m_strOriginalPanel)
+                    panel.m_strName = original->GetName();
+                panel.m_nOriginalKey = GetPanelKey(original);
+                panel.m_nID = original->m_nExtraIndex; // copies have the same
+                followName(home, panel.m_strOriginalTab, tabNames);
+                followName(original, panel.m_strOriginalPanel, groupNames);
             }
-            if (panel.m_strName == panel.m_strOriginalPanel)
-                panel.m_strName = original->GetName();
-            panel.m_nOriginalKey = GetPanelKey(original);
-            panel.m_nID = original->m_nExtraIndex; // copies have the same
-            followName(home, panel.m_strOriginalTab, tabNames);
-            followName(original, panel.m_strOriginalPanel, groupNames);
         }
         return moved[oldKey] = MakePanelKey(panel.m_nID, tab);
     };
@@ -365,15 +484,13 @@ void CZynRibbonUserChanges::FollowNames(const CZynRibbonBar* bar)
             if (isNamedAlike)
                 category.m_strName = panel.m_strOriginalTab;
         }
-        std::erase_if(category.m_panels, [](const auto& panel) { return panel.m_nID == 0; });
     }
     std::map<int, CZynRibbonCustomPanel> panels;
     for (auto& [key, panel] : m_data.m_panels.m_custom) {
         const CZynRibbonCategory* tab = FindProgramTab(*bar, key & 0xFFFF, panel.m_strTab);
         const int newKey = follow(panel, key, tab ? tab->m_nID : key);
         followName(tab, panel.m_strTab, tabNames);
-        if (newKey != NoKey)
-            panels.insert_or_assign(newKey, std::move(panel));
+        panels.insert_or_assign(newKey, std::move(panel));
     }
     m_data.m_panels.m_custom = std::move(panels);
     ForEachOwnElement(m_data, [bar](auto& element) {

@@ -74,6 +74,7 @@ public:
 
 private:
     void NoteProgramNames(const CZynRibbonBar* bar);
+    void FollowCommands(const CZynRibbonBar* bar);
     void TakePanelRecord(int key, CZynRibbonCustomPanel& record);
     void StorePanelRecord(const CZynRibbonPanel* panel, CZynRibbonCustomPanel record, int index = -1);
 

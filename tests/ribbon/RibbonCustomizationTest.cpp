@@ -324,7 +324,13 @@ TEST_F(RibbonCustomizationTest, GroupsFollowTheirTabsIntoAnotherVersion)
     Add(next->bar.AddCategory(u"&Insert")->AddPanel(u"Objects"), Table, u"Table");
     ASSERT_TRUE(next->bar.LoadCustomization(text));
     EXPECT_EQ(Describe(next->bar), "Home(Editing:Find )Insert(Objects:Table )");
+    next->bar.GetCustomization().Save(text);
     next->DestroyWindow();
+
+    // Who goes back to the first one has the copy again.
+    ASSERT_TRUE(bar.LoadCustomization(text));
+    EXPECT_EQ(Describe(bar), "Home(Clipboard:Paste Cut Copy Editing:Find Replace )"
+                             "Insert(Clipboard:Paste Cut Copy Objects:Table Chart )");
 }
 
 TEST_F(RibbonCustomizationTest, TheUsersGroupsFollowATranslationIntoTheNextVersion)
@@ -356,6 +362,41 @@ TEST_F(RibbonCustomizationTest, TheUsersGroupsFollowATranslationIntoTheNextVersi
         next->bar.GetCustomization().Save(text);
         next->DestroyWindow();
     }
+}
+
+TEST_F(RibbonCustomizationTest, TabsWithANewNameAndNumberAreKnownByTheirCommands)
+{
+    CZynRibbonUserChanges& changes = bar.GetCustomization();
+    CZynRibbonPanel* copy = insert->GetPanel(0)->CreateCategoryCopy(home);
+    home->InsertCustomPanel(copy, 0);
+    changes.AddCustomPanel(copy, 0);
+    changes.SetCategoryName(insert, u"Mine");
+    changes.ShowPanel(home->GetPanel(2), FALSE);
+    changes.Apply(&bar);
+    const std::string before = Describe(bar);
+    CString text;
+    changes.Save(text);
+
+    const auto load = [&](RibbonFrame* frame) {
+        frame->bar.EnableCustomization();
+        EXPECT_TRUE(frame->bar.LoadCustomization(text));
+        frame->bar.GetCustomization().Save(text);
+        const std::string shown = Describe(frame->bar);
+        frame->DestroyWindow();
+        return shown;
+    };
+    RibbonFrame* next = MakeFrame();
+    next->bar.RemoveCategory(1);
+    next->bar.RemoveCategory(0);
+    Add(next->bar.AddCategory(u"Neu")->AddPanel(u"Ding"), 1090, u"Ding");
+    CZynRibbonPanel* things = next->bar.AddCategory(u"Mehr")->AddPanel(u"Dinge");
+    Add(things, Table, u"Tabelle");
+    Add(things, Chart, u"Diagramm");
+    CZynRibbonCategory* start = next->bar.AddCategory(u"Start");
+    Add(start->AddPanel(u"Suche"), Find, u"Finden");
+    Add(start->AddPanel(u"Ablage"), Paste, u"Kleben");
+    EXPECT_EQ(load(next), "Neu(Ding:Ding )Start(Dinge:Tabelle Diagramm Ablage:Kleben )Mine(Dinge:Tabelle Diagramm )");
+    EXPECT_EQ(load(MakeFrame()), before); // back to the first version
 }
 
 TEST_F(RibbonCustomizationTest, WhatTheUserMadeOfATabFollowsItsName)

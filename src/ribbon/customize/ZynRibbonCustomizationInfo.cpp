@@ -87,6 +87,7 @@ void CZynRibbonPanelDataInfo::Fields(TagFields& fields)
     Map(fields, u"INDEX", m_places, PanelKey, Place);
     Map(fields, u"NAMES", m_names, PanelKey, Name);
     Map(fields, u"PROGRAM_NAMES", m_programNames, PanelKey, Name);
+    Map(fields, u"PROGRAM_COMMANDS", m_programCommands, PanelKey, Name);
     Map(fields, u"CUSTOM", m_custom, PanelKey, [](TagFields& block, CZynRibbonCustomPanel& panel) {
         block.Block(u"PANEL", [&panel](TagFields& inner) { panel.Fields(inner); });
     });

@@ -23,6 +23,7 @@ struct CZynRibbonPanelDataInfo {
     std::map<int, int> m_places;
     std::map<int, CString> m_names;
     std::map<int, CString> m_programNames;
+    std::map<int, CString> m_programCommands;      // by which they are known when they get other names
     std::map<int, CZynRibbonCustomPanel> m_custom; // those in tabs of the program
 };
 
