@@ -136,6 +136,14 @@ DWORD CZynGridCtrl::GetEndEditReason(UINT key)
     }
 }
 
+// Ctrl+Tab leads to the next document or page: what is typed then must not land in the old one.
+static BOOL IsCtrlTabOfParents(CWnd* window)
+{
+    while (window && !window->IsKindOf(RUNTIME_CLASS(CMDIFrameWnd)) && !window->IsKindOf(RUNTIME_CLASS(CPropertySheet)))
+        window = window->GetParent();
+    return window != nullptr;
+}
+
 // A key in an open editor. TRUE: it isn't the editor's any more.
 BOOL CZynGridCtrl::OnInplaceEditKeyDown(CZynGridRow* row, MSG* msg)
 {
@@ -146,6 +154,8 @@ BOOL CZynGridCtrl::OnInplaceEditKeyDown(CZynGridRow* row, MSG* msg)
         return FALSE;
     if (item->OnEditKey(key))
         return TRUE;
+    if (key == VK_TAB && IsCtrlDown() && IsCtrlTabOfParents(this))
+        return FALSE;
     BOOL listOpen = item->IsComboDroppedDown();
     if (key == VK_ESCAPE && listOpen)
         return FALSE; // closes the list first
