@@ -457,6 +457,8 @@ BOOL CZynMDIFrameWnd::PreTranslateMessage(MSG* msg)
     }
     if (capture && msg->message == UINT(WM_KEYDOWN) && msg->wParam == VK_F4 && ::GetKeyState(VK_CONTROL) < 0)
         capture->SendMessage(WM_CANCELMODE); // the document that goes may hold the mouse
+    if (msg->message == WM_LBUTTONDOWN)
+        OnPressBeforeActivation(*msg);
     return CZynFrameBase::PreTranslateMessage(msg);
 }
 
@@ -464,6 +466,10 @@ BOOL CZynMDIFrameWnd::OnCommand(WPARAM wParam, LPARAM lParam)
 {
     if (!lParam && ActivateFromMenu(LOWORD(wParam)))
         return TRUE;
+    // What a command asks for comes over the detached document that it is about, also where the main frame handles it.
+    std::optional<CPushRoutingFrame> asking;
+    if (m_bDetached)
+        asking.emplace(this);
     return CZynFrameBase::OnCommand(wParam, lParam);
 }
 

@@ -123,7 +123,8 @@ private:
     void AttachEverything();
     void TidyAfterDetach();
     void SyncDetachedFrames();
-    CZynMDIFrameWnd* GetCommandFrame() const;    // the detached frame that the user works in
+    CZynMDIFrameWnd* GetCommandFrame() const; // the detached frame that the user works in
+    void OnPressBeforeActivation(const MSG& press);
     HMENU GetMenuOfCommandFrame();               // null: it has the same as this one
     CZynLibraryFrame* GetMainOfDetached() const; // whom a detached frame asks; null for others
 

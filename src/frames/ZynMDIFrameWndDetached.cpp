@@ -23,7 +23,9 @@ namespace
 
 HWND theLastActiveDetached;   // null when the main frame was active last
 HWND theDetachedToReactivate; // after a command that was given in the main frame
-BOOL theReparenting;          // a document moves; it can't take commands meanwhile
+HWND theLeftDetached;         // for the main frame, and when
+DWORD theLeftAt;
+BOOL theReparenting; // a document moves; it can't take commands meanwhile
 
 // Also a field there: what is written in it is a command, too.
 BOOL IsInBar(HWND window)
@@ -266,6 +268,8 @@ void CZynMDIFrameWnd::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
         theDetachedToReactivate = nullptr;
         // A click on a toolbar or the ribbon means the document that the user comes from.
         auto* other = dynamic_cast<CZynMDIFrameWnd*>(wndOther);
+        theLeftDetached = state != WA_INACTIVE && other && other->m_bDetached ? other->m_hWnd : nullptr;
+        theLeftAt = ::GetTickCount();
         CPoint point;
         ::GetCursorPos(&point);
         if (state == WA_CLICKACTIVE && other && other->m_bDetached && IsInBar(::WindowFromPoint(point)))
@@ -276,6 +280,19 @@ void CZynMDIFrameWnd::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
     if (state == WA_INACTIVE && ::IsWindow(frame))
         ::PostMessageW(m_hWndMDIClient, WM_IDLEUPDATECMDUI, TRUE, 0); // a modal dialog leaves the frame no idle time
     if (const HMENU menu = ::IsWindow(frame) && state != WA_INACTIVE ? GetMenuOfCommandFrame() : nullptr)
+        OnUpdateFrameMenu(menu);
+}
+
+// The press that has activated the frame comes after that. A short click, as on a touchpad, was over by then, and
+// nobody could tell that it was one.
+void CZynMDIFrameWnd::OnPressBeforeActivation(const MSG& press)
+{
+    const HWND left = m_bDetached ? nullptr : std::exchange(theLeftDetached, nullptr);
+    constexpr int inaccuracy = 30; // of the desktop's clock; nobody presses as soon after he has come by keys
+    if (!left || int(press.time - theLeftAt) > inaccuracy || !IsInBar(press.hwnd))
+        return;
+    theDetachedToReactivate = left;
+    if (const HMENU menu = GetMenuOfCommandFrame())
         OnUpdateFrameMenu(menu);
 }
 
@@ -290,11 +307,13 @@ BOOL CZynMDIFrameWnd::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINF
 {
     if (theReparenting)
         return TRUE;
-    CZynMDIFrameWnd* detached = m_bDetached ? nullptr : GetCommandFrame();
-    if (detached && detached->OnCmdMsg(id, code, extra, handlerInfo)) {
-        if (code == CN_COMMAND && !handlerInfo && !WasLeft(m_Support.GetRibbonBar(), id))
-            PostMessage(ZYLM_REACTIVATE_DETACHED_FRAME);
-        return TRUE;
+    if (CZynMDIFrameWnd* detached = m_bDetached ? nullptr : GetCommandFrame()) {
+        const CPushRoutingFrame asking(detached);
+        if (detached->OnCmdMsg(id, code, extra, handlerInfo)) {
+            if (code == CN_COMMAND && !handlerInfo && !WasLeft(m_Support.GetRibbonBar(), id))
+                PostMessage(ZYLM_REACTIVATE_DETACHED_FRAME);
+            return TRUE;
+        }
     }
     return CZynFrameBase::OnCmdMsg(id, code, extra, handlerInfo);
 }

@@ -480,6 +480,54 @@ TEST_F(ZynMDIFrameWndTest, DetachedDocumentsAreReadFromTheSameSide)
     EXPECT_TRUE(detached->GetExStyle() & WS_EX_LAYOUTRTL);
 }
 
+namespace
+{
+
+// Leaves to the main frame what it doesn't know, as programs do.
+class AskingFrame : public CZynMDIFrameWnd
+{
+    DECLARE_DYNCREATE(AskingFrame)
+
+public:
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override
+    {
+        if (CZynMDIFrameWnd::OnCmdMsg(id, code, extra, info) || id != 5 || code != CN_COMMAND)
+            return FALSE;
+        m_pAskedOver = GetSafeOwner();
+        return TRUE;
+    }
+    CWnd* m_pAskedOver = nullptr;
+};
+IMPLEMENT_DYNCREATE(AskingFrame, CZynMDIFrameWnd)
+
+}
+
+TEST_F(ZynMDIFrameWndTest, QuestionsAboutADetachedDocumentStandOverIt)
+{
+    frame->EnableDetach(TRUE, RUNTIME_CLASS(AskingFrame));
+    frame->EnableMDITabbedGroups();
+    Write(u"Ann");
+    auto* detached = static_cast<AskingFrame*>(frame->DetachChild(Write(u"Bob"), CRect(950, 100, 1350, 500)));
+    ASSERT_TRUE(detached);
+    test::Settle();
+    for (CWnd* commanded : {static_cast<CWnd*>(detached), static_cast<CWnd*>(frame)}) {
+        detached->m_pAskedOver = nullptr;
+        detached->SetActiveWindow();
+        commanded->SendMessage(WM_COMMAND, 5);
+        EXPECT_EQ(detached->m_pAskedOver, detached);
+    }
+
+    CWnd question;
+    question.CreateEx(0, u"Static", u"", WS_POPUP | WS_VISIBLE, CRect(1000, 150, 1100, 200), detached, 0);
+    question.SetActiveWindow();
+    detached->EnableWindow(FALSE);
+    ASSERT_FALSE(frame->IsWindowEnabled());
+    platform::HostActivated(frame->m_hWnd); // and raised, by a click
+    EXPECT_EQ(::GetActiveWindow(), question.m_hWnd) << "the program would look as if it had hung";
+    detached->EnableWindow(TRUE);
+    question.DestroyWindow();
+}
+
 TEST_F(ZynMDIFrameWndTest, TheMainMenuIsThatOfTheDetachedDocumentThatOneComesFrom)
 {
     const auto makeMenu = [](LPCTSTR text) {
@@ -514,6 +562,18 @@ TEST_F(ZynMDIFrameWndTest, TheMainMenuIsThatOfTheDetachedDocumentThatOneComesFro
     test::Settle();
     EXPECT_EQ(text(), u"&File");
     EXPECT_EQ(CZynMDIFrameWnd::GetLastActiveDetachedFrame(), nullptr);
+
+    // A click that is over when the desktop tells of the activation; then a later one.
+    for (int delay : {-50, 500}) {
+        detached->SetActiveWindow();
+        frame->SetActiveWindow();
+        MSG press{menuBar.m_hWnd, WM_LBUTTONDOWN, 0, 0, ::GetTickCount() + delay, {}};
+        frame->PreTranslateMessage(&press);
+        EXPECT_EQ(CZynMDIFrameWnd::GetLastActiveDetachedFrame(), delay < 0 ? detached : nullptr);
+        EXPECT_EQ(text(), delay < 0 ? u"&Letter" : u"&File");
+        Idle();
+        test::Settle();
+    }
     std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the bar goes
 }
 
@@ -1320,6 +1380,14 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenBesideADocumentIsStoredBeforeTheNextOneI
     frame->ActivateChild(ann);
     EXPECT_EQ(grid.changed, bob);
     EXPECT_TRUE(::IsChild(ann->m_hWnd, ::GetFocus()));
+
+    grid.SetFocus();
+    ASSERT_TRUE(grid.EditItem(item->GetRow()));
+    item->GetInPlaceWnd()->SetWindowText(u"Ann");
+    test::Key({VK_CONTROL, VK_TAB});
+    EXPECT_EQ(grid.changed, ann);
+    EXPECT_EQ(frame->GetActiveFrame(), bob) << "and what is typed now would land in the wrong one";
+    frame->ActivateChild(ann);
     grid.DestroyWindow();
 
     struct Field : CEdit {

@@ -317,6 +317,11 @@ void HostActivated(HWND handle)
         if (popup == handle) {
             popup = GetLastActivePopup(GetAncestor(handle, GA_ROOTOWNER));
             Raise(handle); // as the desktop has done
+            if (popup == handle ||
+                !IsWindowEnabled(popup)) { // the dialog is that of another frame, and lies behind now
+                popup = NextToActivate(*window);
+                Raise(GetAncestor(popup, GA_ROOTOWNER));
+            }
             Raise(popup);
         }
         if (popup != handle && Activate(popup, false))
