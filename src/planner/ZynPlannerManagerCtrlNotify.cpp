@@ -135,10 +135,27 @@ void CZynPlannerManagerCtrl::QueryViewAppointments()
         ClearAppointmentSelection(FALSE);
     if (window.IsGone())
         return;
+    CZynAppointment* resized = m_pCurrentView->GetResized();
+    const CZynAppointmentGuard isSame(resized);
+    const CZynAppointmentKey key = resized ? GetKey(resized) : CZynAppointmentKey();
+    CZynAppointment times; // that the mouse has given it
+    if (resized) {
+        times.SetAllDay(resized->IsAllDay());
+        times.SetInterval(resized->GetStart(), resized->GetFinish());
+    }
     ClearViewAppointments();
     QueryAppointments(m_arQueryApps, m_pCurrentView->GetDateStart(), m_pCurrentView->GetDateEnd());
     for (CZynAppointment* appointment : m_arQueryApps)
         appointment->AddWatcher(this);
+    if (CZynAppointment* shown = resized ? FindShown(key) : nullptr) {
+        shown->SetAllDay(times.IsAllDay());
+        shown->SetInterval(times.GetStart(), times.GetFinish());
+        shown->SetSelected(TRUE);
+        m_lsSelectedApps.AddTail(shown);
+        m_pCurrentView->GoOnResizing(shown);
+    } else if (isSame) {
+        m_pCurrentView->ForgetResize(resized);
+    }
     for (const Dragged& dragged : m_Dragged) { // it scrolls while they are under way
         if (CZynAppointment* appointment = FindShown(dragged.key)) {
             appointment->SetSelected(TRUE);

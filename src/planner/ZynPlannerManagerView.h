@@ -16,7 +16,7 @@ public:
     virtual int HitTest(CPoint point);
 
     // Those that answer -1, or FALSE where they answer BOOL, refuse.
-    virtual void OnAppointmentAdded(CZynAppointment* appointment) {}
+    virtual void OnAppointmentAdded(CZynAppointment* appointment) {} // before it is: by the next one, unless overridden
     virtual LRESULT OnAddAppointment(CZynAppointment* appointment);
     virtual LRESULT OnBeforeUpdateAppointment(CZynAppointment* appointment) { return 0; }
     virtual void OnUpdateAppointment(CZynAppointment* appointment) {} // null: ask the planner

@@ -212,7 +212,10 @@ public:
     const COleDateTime& GetDragDate() const { return m_dtDrag; }
     int GetRedrawNeed() const { return m_nRedrawNeed; }
     BOOL IsResizing() const { return m_pResized != nullptr; }
-    void OnAppointmentDeleted(CZynAppointment* appointment); // the control says so
+    CZynAppointment* GetResized() const { return m_pResized; }
+    void GoOnResizing(CZynAppointment* appointment) { m_pResized = appointment; } // after a query
+    void ForgetResize(CZynAppointment* appointment);                              // it has the old times again
+    void OnAppointmentDeleted(CZynAppointment* appointment);                      // the control says so
 
     // --- For themes
     COLORREF GetBackColor() const; // the planner's own; PlannerNoColor: none

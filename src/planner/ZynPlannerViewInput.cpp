@@ -323,10 +323,16 @@ void CZynPlannerView::UndoResize()
 {
     if (!m_pResized || !m_bResizeChanged)
         return;
-    m_bResizeChanged = FALSE;
-    m_pResized->SetProperties(m_ResizeProperties);
-    m_pResized->SetRecurrenceException(m_bResizeException);
+    ForgetResize(m_pResized);
     SortAndPlace(TRUE);
+}
+
+void CZynPlannerView::ForgetResize(CZynAppointment* appointment)
+{
+    if (!std::exchange(m_bResizeChanged, FALSE))
+        return;
+    appointment->SetProperties(m_ResizeProperties);
+    appointment->SetRecurrenceException(m_bResizeException);
 }
 
 void CZynPlannerView::EndDrag()

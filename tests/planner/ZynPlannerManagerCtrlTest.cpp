@@ -313,6 +313,28 @@ TEST_F(ZynPlannerManagerCtrlTest, AnEdgeIsDraggedAndTakenBack)
     EXPECT_EQ(Stored(planner), Lines{"Talk 15 09:30-12:30"});
 }
 
+// As one that somebody else has made comes in.
+TEST_F(ZynPlannerManagerCtrlTest, ANewAppointmentLeavesTheEdgeInTheHand)
+{
+    Add(u"Talk", At(16, 10), At(16, 11));
+    AddSeries(u"Run", 13);
+    Answer(ZYN_PLANNER_UPDATE_APPOINTMENT, 0);
+    int come = 0;
+    for (const auto& [name, day, hour] : {std::tuple(u"Talk", 16, 12), std::tuple(u"Run", 15, 15)}) {
+        const CRect rect = Find(name, day)->GetFirstOrLastRect(TRUE);
+        Move(planner, rect.CenterPoint().x, rect.bottom - 1);
+        Press();
+        const CPoint to = Middle(At(day, hour));
+        Move(planner, to.x, to.y);
+        Add(u"New", At(17, 10), At(17, 11));
+        Release();
+        EXPECT_EQ(asked[ZYN_PLANNER_UPDATE_APPOINTMENT], ++come);
+    }
+    const Lines stored = Stored(planner);
+    for (const char* line : {"Talk 16 10:00-12:30", "Run 15 13:00-15:30"})
+        EXPECT_EQ(std::count(stored.begin(), stored.end(), line), 1) << line;
+}
+
 TEST_F(ZynPlannerManagerCtrlTest, ATextIsEditedWhereItStands)
 {
     CZynAppointment* appointment = Add(u"Old", At(15, 10), At(15, 11));

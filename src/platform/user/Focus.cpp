@@ -185,6 +185,15 @@ void Deactivate()
         TellDeactivated(active, nullptr);
 }
 
+// The end of what is dragged may not be told to it any more.
+void CancelCapture()
+{
+    if (!Input().capture)
+        return;
+    SendMessageW(Input().capture, WM_CANCELMODE, 0, 0);
+    ReleaseCapture();
+}
+
 HWND NextToActivate(const Window& leaving)
 {
     Window* owner = WindowOf(leaving.top->owner);
@@ -258,6 +267,12 @@ void WindowHides(HWND handle)
     Window* window = WindowOf(handle);
     if (!window)
         return;
+    if (window->top && window->style & WS_MINIMIZE && (input.capture == handle || IsChild(handle, input.capture))) {
+        CancelCapture();
+        window = WindowOf(handle);
+        if (!window)
+            return;
+    }
     if (window->top && input.active == handle) {
         HWND next = input.isForeground ? NextToActivate(*window) : nullptr;
         if (!next || !Activate(next, false)) {
@@ -347,10 +362,7 @@ void HostDeactivated()
     if (!input.isForeground || IsLateAnswer(0))
         return;
     input.isForeground = false;
-    if (input.capture) {
-        SendMessageW(input.capture, WM_CANCELMODE, 0, 0); // the end of what is dragged may not be told to it any more
-        ReleaseCapture();
-    }
+    CancelCapture();
     waitingForFocus = nullptr;
     Deactivate();
     TellApplication(false);

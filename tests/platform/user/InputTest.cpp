@@ -406,6 +406,17 @@ TEST(InputTest, WhatIsDraggedGivesUpAsAnotherProgramComesToTheFront)
     EXPECT_EQ(GetCapture(), nullptr);
 }
 
+// The desktop tells nothing of the button that comes up then.
+TEST(InputTest, WhatIsDraggedGivesUpAsItsWindowIsMinimized)
+{
+    TestWindow frame, next;
+    TestWindow child(CHILD, {10, 10, 60, 60}, frame);
+    SetCapture(child);
+    ShowWindow(frame, SW_MINIMIZE);
+    EXPECT_EQ(child.Count(WM_CANCELMODE), 1);
+    EXPECT_EQ(GetCapture(), nullptr);
+}
+
 // As a field does that refuses its text.
 TEST(InputTest, AWindowThatWantsItsFocusBackLeavesItToAnotherProgram)
 {
