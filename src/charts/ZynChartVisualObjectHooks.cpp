@@ -9,6 +9,7 @@
 #include "charts/axes/ZynChartAxis.h"
 #include "charts/axes/ZynChartAxisX.h"
 #include "charts/objects/ZynChartObject.h"
+#include "charts/renderers/AnimationScope.h"
 #include "charts/renderers/ZynBaseChartImpl.h"
 #include "charts/series/ZynChartErrorBarsSeries.h"
 #include "core/ZynCommonTools.h"
@@ -806,29 +807,17 @@ void CZynChartVisualObject::OnDrawSeriesMarkers(CZynGraphicsManager* manager, co
         CZynRect clip;
         if (IsChart3D() || series->UsesCustomAxes())
             clip = GetSeriesClipRect(series);
-        if (series->IsAnimating()) {
-            const double progress = series->GetAnimationProgress();
-            const CZynRect& whole = clip.IsRectEmpty() ? area : clip;
-            if (series->GetAnimationStyle() == ZynAnimationFade) {
-                manager->m_opacityFactor = progress;
-            } else if (series->GetAnimationStyle() == ZynAnimationFromLeft && !area.IsRectEmpty()) {
-                clip = whole;
-                clip.right = area.left + progress * area.Width();
-            } else if (series->GetAnimationStyle() == ZynAnimationFromRight && !area.IsRectEmpty()) {
-                clip = whole;
-                clip.left = area.right - progress * area.Width();
-            }
-        }
-
         CZynBaseChartImpl* renderer = series->GetChartImpl();
         if (!clip.IsRectEmpty())
             manager->SetClipRect(clip);
-        if (HasShadowNow(series, series->m_format.m_shadow.m_bShadow)) {
-            ShadowScope shadow(manager, *series, onDark);
+        {
+            const AnimationScope animation(manager, *series, area, clip);
+            if (HasShadowNow(series, series->m_format.m_shadow.m_bShadow)) {
+                ShadowScope shadow(manager, *series, onDark);
+                renderer->DrawMarkers(manager, series, area);
+            }
             renderer->DrawMarkers(manager, series, area);
         }
-        renderer->DrawMarkers(manager, series, area);
-        manager->m_opacityFactor = -1;
         if (!clip.IsRectEmpty())
             manager->ReleaseClip();
     }

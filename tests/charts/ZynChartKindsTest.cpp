@@ -738,6 +738,22 @@ TEST_F(ZynChartKindsTest, ABoxPlotReachesFromWhiskerToWhisker)
     EXPECT_NEAR(boxes.GetDataPointScreenPoint(1).y, Y().ValueToPoint(15), 0.01);
 }
 
+TEST_F(ZynChartKindsTest, MarkersAreUncoveredWithTheirLine)
+{
+    CZynChartSeries& series = Add(ZYN_CHART_LINE, {10, 40, 20});
+    series.m_format.m_markerFormat.m_bShowMarker = TRUE;
+    ASSERT_TRUE(series.StartAnimation(1000, ZynAnimationFromLeft));
+    Draw(); // nothing yet
+    int markers = 0;
+    for (const RecordingManager::Call& call : manager.Find(RecordingManager::Fill)) {
+        if (call.rect.Width() != 8)
+            continue;
+        EXPECT_TRUE(call.clip.Height() > 0 && call.clip.Width() == 0);
+        markers++;
+    }
+    EXPECT_EQ(markers, 3);
+}
+
 // --- What goes with the series
 
 TEST_F(ZynChartKindsTest, ErrorBarsWidenTheAxisAndMoveWithTheirSeries)
