@@ -305,12 +305,12 @@ void CZynTabWnd::SetNewTabLabel(const CString& label)
     RecalcLayout();
 }
 
-void CZynTabWnd::SwapTabs(int first, int second)
+BOOL CZynTabWnd::RemoveTab(int index, BOOL recalcLayout)
 {
-    const CZynWindowGuard guard(this);
-    CZynBaseTabWnd::SwapTabs(first, second);
-    if (!guard.IsGone())
-        ResetScrolling();
+    const std::vector<int> order = GetDisplayOrder();
+    if (GetTab(index) && std::ranges::find(order, index) - order.begin() < m_nFirstShown)
+        m_nFirstShown--; // the others stay where they are
+    return CZynBaseTabWnd::RemoveTab(index, recalcLayout);
 }
 
 void CZynTabWnd::MoveTab(int from, int to)

@@ -109,8 +109,8 @@ public:
     using CZynBaseTabWnd::SetImageList;
     BOOL SetImageList(UINT resourceId, int cx = 15, COLORREF transparentColor = RGB(255, 0, 255)) override;
     void EnableNewTab(BOOL enable = TRUE) override;
-    void SwapTabs(int first, int second) override;
     void MoveTab(int from, int to) override;
+    BOOL RemoveTab(int index, BOOL recalcLayout = TRUE) override;
     int GetTabFromPoint(CPoint point) const override;
     int GetFirstShownTab() const override { return m_nFirstShown; }
     int GetExtendedTab() const override { return m_nExtendedTab; }
@@ -220,6 +220,8 @@ private:
     void MakeFlatFonts();
     CloseButtons GetCloseMode() const;
     void ResetScrolling();
+    int FindFirstBefore(const std::vector<int>& order, int place) const;
+    void ScrollToTab(const std::vector<int>& order, int place); // which comes first
     void LayOutAnew();
     void CreateToolTips();
 

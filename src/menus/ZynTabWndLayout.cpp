@@ -319,6 +319,27 @@ void CZynTabWnd::UpdateToolRects()
 
 // --- Scrolling
 
+// The first of those that have room beside each other up to this one.
+int CZynTabWnd::FindFirstBefore(const std::vector<int>& order, int place) const
+{
+    int room = m_rectTabs.Width() - m_tabs[order[place]]->m_rect.Width();
+    for (; place > 0; place--) {
+        const CZynTabRecord& before = *m_tabs[order[place - 1]];
+        if (before.m_bVisible && (room -= before.m_rect.Width() - GetScrollStepWidth() + 1) < 0)
+            break;
+    }
+    return place;
+}
+
+void CZynTabWnd::ScrollToTab(const std::vector<int>& order, int place)
+{
+    m_nFirstShown = place;
+    m_nScrollOffset = 0;
+    for (int i = 0; i < place; i++)
+        if (const CZynTabRecord& before = *m_tabs[order[i]]; before.m_bVisible)
+            m_nScrollOffset += before.m_rect.Width() - GetScrollStepWidth() + 1;
+}
+
 BOOL CZynTabWnd::EnsureVisible(int index)
 {
     const CZynTabRecord* tab = GetTab(index);
@@ -336,21 +357,8 @@ BOOL CZynTabWnd::EnsureVisible(int index)
         return TRUE;
 
     if (ScrollsByTabs()) {
-        // From the tab backwards, as many as there is room for.
-        std::vector<int> order = GetDisplayOrder();
-        int overlap = GetScrollStepWidth(), place = int(std::find(order.begin(), order.end(), index) - order.begin());
-        int first = place, room = m_rectTabs.Width() - rect.Width();
-        while (first > 0) {
-            const CZynTabRecord& before = *m_tabs[order[first - 1]];
-            if (before.m_bVisible && (room -= before.m_rect.Width() - overlap + 1) < 0)
-                break;
-            first--;
-        }
-        m_nFirstShown = first;
-        m_nScrollOffset = 0;
-        for (int i = 0; i < first; i++)
-            if (m_tabs[order[i]]->m_bVisible)
-                m_nScrollOffset += m_tabs[order[i]]->m_rect.Width() - overlap + 1;
+        const std::vector<int> order = GetDisplayOrder();
+        ScrollToTab(order, FindFirstBefore(order, int(std::ranges::find(order, index) - order.begin())));
     } else if (rect.left < m_rectTabs.left || rect.Width() > m_rectTabs.Width()) {
         m_nScrollOffset = std::max(0, m_nScrollOffset + int(rect.left - m_rectTabs.left));
     } else {
@@ -374,11 +382,17 @@ void CZynTabWnd::UpdateScrollRange()
         return;
     }
     m_nMaxScrollOffset = std::max(0, m_nTotalWidth - m_rectTabs.Width());
-    int offset = std::max(0, m_nScrollOffset);
-    if (!ScrollsByTabs())
-        offset = std::min(offset, m_nMaxScrollOffset);
-    if (offset != m_nScrollOffset) {
-        m_nScrollOffset = offset;
+    const int before = m_nScrollOffset;
+    if (ScrollsByTabs()) { // some may have gone or have other labels; those that are left fill the strip
+        const std::vector<int> order = GetDisplayOrder();
+        int last = GetTabsNum() - 1;
+        while (last > 0 && !m_tabs[order[last]]->m_bVisible)
+            last--;
+        ScrollToTab(order, std::min(m_nFirstShown, FindFirstBefore(order, last)));
+    } else {
+        m_nScrollOffset = std::clamp(m_nScrollOffset, 0, m_nMaxScrollOffset);
+    }
+    if (before != m_nScrollOffset) {
         AdjustTabs();
         RedrawTabStrip();
     }

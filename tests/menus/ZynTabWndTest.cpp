@@ -66,6 +66,18 @@ TEST_F(ZynTabWndTest, PagesUnderTheActiveOneDontPaintOverIt)
     }
 }
 
+TEST_F(ZynTabWndTest, AScrolledTabStaysInSightWhenItIsDraggedAndOthersAreClosed)
+{
+    Open(CZynTabWnd::VS2005, 400, {u"Berlin", u"Hamburg", u"Munich", u"Cologne", u"Dresden", u"Leipzig", u"Bremen"});
+    tabs.SetActiveTab(6);
+    test::Drag(tabs, RectOf(6).CenterPoint(), RectOf(5).CenterPoint());
+    EXPECT_EQ(tabs.GetActiveTab(), 5);
+    EXPECT_LT(RectOf(5).right, tabs.GetTabsRect().right);
+    for (int i = 0; i < 5; i++)
+        tabs.RemoveTab(0);
+    EXPECT_EQ(RectOf(0).left, tabs.GetTabsRect().left);
+}
+
 TEST_F(ZynTabWndTest, WideTabsShareWhatNarrowOnesLeaveOver)
 {
     Open(CZynTabWnd::Tabs3D, 1000,
