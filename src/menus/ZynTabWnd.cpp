@@ -172,7 +172,7 @@ void CZynTabWnd::EnableTabListMenu(BOOL enable, int glyphStyle)
         return;
     m_bTabList = enable;
     m_nTabListGlyph = glyphStyle;
-    m_nScrollOffset = m_nFirstShown = 0;
+    m_nScrollOffset = m_nChosenOffset = m_nFirstShown = 0;
     if (!GetSafeHwnd())
         return;
     UpdateButtonGlyphs();
@@ -307,9 +307,11 @@ void CZynTabWnd::SetNewTabLabel(const CString& label)
 
 BOOL CZynTabWnd::RemoveTab(int index, BOOL recalcLayout)
 {
-    const std::vector<int> order = GetDisplayOrder();
-    if (GetTab(index) && std::ranges::find(order, index) - order.begin() < m_nFirstShown)
-        m_nFirstShown--; // the others stay where they are
+    const CZynTabRecord* tab = GetTab(index);
+    if (tab && m_nScrollOffset > 0 && tab->m_bVisible && tab->m_rect.left < m_rectTabs.left) { // the others stay there
+        m_nScrollOffset -= tab->m_nFullWidth - GetScrollStepWidth() + 1;
+        m_nFirstShown -= ScrollsByTabs() ? 1 : 0;
+    }
     return CZynBaseTabWnd::RemoveTab(index, recalcLayout);
 }
 

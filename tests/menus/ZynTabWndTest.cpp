@@ -78,6 +78,18 @@ TEST_F(ZynTabWndTest, AScrolledTabStaysInSightWhenItIsDraggedAndOthersAreClosed)
     EXPECT_EQ(RectOf(0).left, tabs.GetTabsRect().left);
 }
 
+TEST_F(ZynTabWndTest, ScrolledTabsBeginAtTheStartOnceTheyAreListed)
+{
+    Open(CZynTabWnd::Tabs3DScrolled, 250, {u"Berlin", u"Hamburg", u"Munich", u"Cologne", u"Dresden", u"Leipzig"});
+    tabs.SetActiveTab(5);
+    const int place = RectOf(5).left;
+    tabs.RemoveTab(0);
+    EXPECT_EQ(RectOf(4).left, place);
+    tabs.EnableTabListMenu();
+    tabs.SetWindowPos(nullptr, 0, 0, 260, 150, SWP_NOMOVE | SWP_NOZORDER);
+    EXPECT_EQ(RectOf(0).left, tabs.GetTabsRect().left);
+}
+
 TEST_F(ZynTabWndTest, WideTabsShareWhatNarrowOnesLeaveOver)
 {
     Open(CZynTabWnd::Tabs3D, 1000,
