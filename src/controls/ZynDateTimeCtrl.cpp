@@ -164,6 +164,8 @@ CString CZynDateTimeCtrl::GetText() const
 
 void CZynDateTimeCtrl::SetDateTime(const COleDateTime& date)
 {
+    if (!(date == m_Date) && ::GetFocus() != m_hWnd)
+        ForgetTyping(); // of another record
     m_Date = date;
     m_nTypedDay = 0;
     if (HasCheckBox()) {
@@ -511,7 +513,7 @@ void CZynDateTimeCtrl::OnKeyDown(UINT character, UINT repCnt, UINT flags)
         EnterLetter(WCHAR(character));
         return;
     }
-    if (character == VK_SHIFT) // a colon may follow
+    if (character == VK_SHIFT || character == VK_CONTROL) // a colon may follow, or a look into another document
         return CButton::OnKeyDown(character, repCnt, flags);
     const BOOL typed = m_nPendingDigit != -1 || !m_strTypedMonth.IsEmpty();
     m_nPendingDigit = -1;

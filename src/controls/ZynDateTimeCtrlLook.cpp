@@ -486,14 +486,14 @@ void CZynDateTimeCtrl::OnSetFocus(CWnd* oldWnd)
 
 void CZynDateTimeCtrl::OnKillFocus(CWnd* newWnd)
 {
-    if (newWnd) // else the user only looks into another program, and goes on: 19, 50 is 1950
-        ForgetTyping();
     const HWND hwnd = m_hWnd;
     CButton::OnKillFocus(newWnd);
     if (!::IsWindow(hwnd))
         return;
-    if (HasGoneOn(this, newWnd))
+    if (HasGoneOn(this, newWnd)) { // else it is only for a while, and he goes on typing: 19, 50 is 1950
+        ForgetTyping();
         m_nCurrent = HasCheckBox(); // who comes back types a whole date, not only its last part
+    }
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME);
 }
 

@@ -498,7 +498,7 @@ void CZynDurationCtrl::OnKeyDown(UINT character, UINT repCnt, UINT flags)
         TypeDigit(int(character - VK_NUMPAD0));
         return;
     }
-    if (character == VK_SHIFT) // a colon may follow
+    if (character == VK_SHIFT || character == VK_CONTROL) // a colon may follow, or a look into another document
         return CButton::OnKeyDown(character, repCnt, flags);
     const HWND hwnd = m_hWnd;
     const BOOL typed = std::exchange(m_nTyped, -1) >= 0;
@@ -595,10 +595,10 @@ void CZynDurationCtrl::OnKillFocus(CWnd* newWnd)
     CButton::OnKillFocus(newWnd);
     if (!guard.IsAlive())
         return;
-    if (newWnd) // else the user only looks into another program, and goes on
+    if (HasGoneOn(this, newWnd)) { // else it is only for a while, and he goes on typing
         m_nTyped = -1;
-    if (HasGoneOn(this, newWnd))
         SetCurrentPart(GetFirstPart()); // who comes back types from the start
+    }
     if (m_bVisualManagerStyle)
         RedrawFrame();
     else

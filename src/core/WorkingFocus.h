@@ -23,9 +23,12 @@ inline BOOL IsWorkedIn(const CWnd* window)
     return own && (isInside(::GetFocus()) || isInside(GetWorkingFocus()));
 }
 
-// The user has gone on to another control of the same window, not to a menu, a list or another window for a while.
+// The user has gone on to another control of the same window, not to a menu, a list, another document or another window
+// for a while. The form that a control lies on gives the focus back at once.
 inline BOOL HasGoneOn(const CWnd* from, const CWnd* to)
 {
     return to && !::IsChild(from->m_hWnd, to->m_hWnd) &&
-           ::GetAncestor(to->m_hWnd, GA_ROOT) == ::GetAncestor(from->m_hWnd, GA_ROOT);
+           !(::IsChild(to->m_hWnd, from->m_hWnd) && to->IsKindOf(RUNTIME_CLASS(CFormView))) &&
+           ::GetAncestor(to->m_hWnd, GA_ROOT) == ::GetAncestor(from->m_hWnd, GA_ROOT) &&
+           to->GetParentFrame() == from->GetParentFrame();
 }

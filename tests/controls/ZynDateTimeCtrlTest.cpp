@@ -159,7 +159,7 @@ TEST_F(ZynDateTimeCtrlTest, ABirthYearMayBeTypedWithFourDigits)
     Keys({'0', '3', '1', '9', VK_UP, '7', '1'}); // another key begins anew
     EXPECT_EQ(Date(), "2071-01-31 00:00");
 
-    Keys({'1', '9'});
+    Keys({'1', '9', VK_CONTROL});
     ::SetFocus(nullptr); // a look into another program
     picker.SetFocus();
     Keys({'5', '0'});

@@ -13,6 +13,7 @@
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "controls/ZynDurationCtrl.h"
 #include "controls/ZynEdit.h"
 #include "core/ZynCommonTools.h"
 #include "dialogs/ZynDialog.h"
@@ -1358,6 +1359,24 @@ TEST_F(ZynMDIFrameWndTest, ATextThatItsCellRefusesKeepsTheWindowOnce)
     EXPECT_TRUE(isAsked(detached, WM_CLOSE));
     EXPECT_EQ(std::u16string(item->GetLabel()), u"8");
     grid.DestroyWindow();
+}
+
+TEST_F(ZynMDIFrameWndTest, WhoLooksIntoAnotherDocumentGoesOnTypingADuration)
+{
+    frame->EnableMDITabbedGroups();
+    LetterFrame* ann = Write(u"Ann");
+    CZynDurationCtrl way;
+    way.SetFields(FALSE, TRUE, FALSE);
+    ASSERT_TRUE(way.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 150, 20), ann->GetActiveView(), 7));
+    way.SetFocus();
+    test::Key('0');
+    Write(u"Bob");
+    frame->ActivateChild(ann);
+    way.SetFocus();
+    for (int key : {'2', '1', '5'})
+        test::Key(key);
+    EXPECT_EQ(way.GetValue().GetTotalMinutes(), 2 * 60 + 15);
+    way.DestroyWindow();
 }
 
 TEST_F(ZynMDIFrameWndTest, WhatIsWrittenBesideADocumentIsStoredBeforeTheNextOneIsActive)
