@@ -95,6 +95,6 @@ void DrawPictures(HDC dc, const RECT& client)
 }
 
 const gallery::Page faces(u"Faces", gallery::Drawing(DrawFaces), 700, 732);
-const gallery::Page pictures(u"System pictures", gallery::Drawing(DrawPictures), 700, 440);
+const gallery::Page pictures(u"SystemPictures", gallery::Drawing(DrawPictures), 700, 440);
 
 }
