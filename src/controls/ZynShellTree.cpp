@@ -171,8 +171,8 @@ void CZynShellTree::Refresh()
     DeleteAllItems();
     m_hDesktop = nullptr;
     FillRoots();
-    if (selected)
-        SelectPidl(selected.get());
+    if (selected && !SelectPidl(selected.get()))
+        SelectPidl(selected.get(), FALSE); // the nearest one above it that is still there
 }
 
 void CZynShellTree::FillRoots()
@@ -763,7 +763,8 @@ void CZynShellTree::AddFolder(LPCITEMIDLIST pidl)
     HTREEITEM parentItem = parent ? FindItem(parent.get()) : nullptr;
     if (!parentItem || FindItem(pidl))
         return;
-    if (GetItemState(parentItem, TVIS_EXPANDED) & TVIS_EXPANDED)
+    // One that is closed may have been read on the way to a folder that was looked for.
+    if (GetChildItem(parentItem) || (GetItemState(parentItem, TVIS_EXPANDED) & TVIS_EXPANDED))
         ReadAgain(parentItem);
     else
         ShowButton(parentItem, TRUE);

@@ -296,3 +296,16 @@ TEST_F(ZynShellTreeTest, AFolderCanBeAddedBelowAnyOther)
     ASSERT_TRUE(tree.GetItemPath(item, path));
     EXPECT_EQ(std::u16string(LPCTSTR(path)), Path("one/same"));
 }
+
+TEST_F(ZynShellTreeTest, ASelectedFolderThatIsGoneGivesWayToTheOneAbove)
+{
+    fs::create_directory(folder / "one/other");
+    tree.SelectPath(Path("one/same/deep").c_str());
+    fs::remove_all(folder / "one/same");
+    tree.Refresh();
+    EXPECT_EQ(Selected(), Path("one"));
+    fs::create_directory(folder / "one/new");
+    tree.OnListFolderCreated(nullptr, Item("one/new").get());
+    tree.Expand(tree.GetSelectedItem(), TVE_EXPAND);
+    EXPECT_EQ(Children("one"), u"new other ");
+}
