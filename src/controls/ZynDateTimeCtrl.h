@@ -50,6 +50,8 @@ public:
     void SetThemedLook(BOOL on = TRUE);
     void SetEmptyText(const CString& text, BOOL redraw = TRUE); // while the check box is off
     CZynDateTimeCtrl* GetLinkedControl();
+    int GetCurrentPart() const { return m_nCurrent; }
+    void MoveToPart(int part); // where typing goes on
     BOOL IsDroppedDown() const { return m_pCalendar || ::IsWindow(m_hwndListPopup); }
 
     virtual CString GetText() const;
@@ -161,7 +163,6 @@ private:
     void EnterLetter(WCHAR letter);
     void Step(int step);
     void GoToBound(BOOL last);
-    void MoveToPart(int part);
     void MoveBy(int parts);
     void ToggleCheckBox();
 

@@ -11,6 +11,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <span>
 #include <unordered_set>
@@ -19,6 +20,7 @@
 #include "controls/ZynInplaceToolTipCtrl.h"
 #include "controls/ZynScrollBar.h"
 #include "controls/ZynSplitBoxHelper.h"
+#include "core/InterruptedTyping.h"
 #include "core/ZynAnimationController.h"
 #include "core/ZynDropTarget.h"
 #include "core/ZynValueScope.h"
@@ -828,7 +830,10 @@ public:
         FilterMenuId = 102,
         ComboId = 32766
     };
-    enum { DatePicked = 0x7100 }; // posted by the editor of dates, when its list or calendar has closed with one
+    enum {
+        DatePicked = 0x7100, // posted by the editor of dates, when its list or calendar has closed with one
+        TypingGoesOn         // by the grid to itself, once a message is answered that came up in between
+    };
 
 protected:
     friend class CZynGridAccFilterBar;
@@ -943,6 +948,7 @@ protected:
     afx_msg void OnEditKillFocus();
     afx_msg void OnDateTimeKillFocus();
     afx_msg void OnDatePicked();
+    afx_msg void OnTypingGoesOn();
     // ZynGridCtrlFilter.cpp, ...Find.cpp
     afx_msg void OnClearAllFilters();
     afx_msg void OnFilterMenuCommand();
@@ -1193,7 +1199,21 @@ protected:
         CRect margins = CRect(0, 0, 0, 0);
         CZynGridNotifyRecord posted[16]; // in turn, as the messages are read later
         int nextPosted = 0;
+        BOOL byUser = FALSE; // he works in the grid: a dialog that opens now is his wish
+        struct Typing {
+            WeakRef<CZynGridItem> item;
+            COleVariant firstValue; // which Escape gives back
+            BOOL hadValue = TRUE;   // a date
+            int part = 0;           // of the date
+            InterruptedTyping text;
+            CString taken; // the item's text since
+        };
+        std::optional<Typing> interrupted;
+        std::optional<Typing> resumed; // in the open editor
     } m_edit;
+    std::optional<EditingState::Typing> GetTyping() const;
+    void ResumeLater(std::optional<EditingState::Typing> typing); // where it has ended
+    void CancelEdit();
 
     // --- Dragging columns
     struct ColumnDrag {

@@ -3,6 +3,7 @@
 #include "controls/ZynMaskEdit.h"
 #include "core/ZynCommonTools.h"
 #include "grid/ZynGridCtrl.h"
+#include "grid/ZynGridDateTimeItem.h"
 #include "grid/ZynGridView.h"
 
 BOOL CZynGridCtrl::EditItem(CZynGridRow* row, LPPOINT point)
@@ -12,6 +13,7 @@ BOOL CZynGridCtrl::EditItem(CZynGridRow* row, LPPOINT point)
     ClearEndEditReason();
     if (!hwnd || !row || !EndEditItem(TRUE) || !LivesAs(hwnd) || !target)
         return FALSE;
+    m_edit.interrupted = m_edit.resumed = std::nullopt;
     if (!row->GetItemCount() || !row->OnClickValue(point) || !LivesAs(hwnd) || !target)
         return FALSE;
     row->RedrawRow();
@@ -160,8 +162,7 @@ BOOL CZynGridCtrl::OnInplaceEditKeyDown(CZynGridRow* row, MSG* msg)
     if (key == VK_ESCAPE && listOpen)
         return FALSE; // closes the list first
     if (key == VK_ESCAPE) {
-        SetEndEditReason(ZynGridEndByEscape);
-        EndEditItem(FALSE);
+        CancelEdit();
         return TRUE;
     }
     if (listOpen && (key == VK_RETURN || (key == VK_TAB && item->GetInPlaceCombo()))) { // takes what the list has
@@ -328,10 +329,15 @@ static BOOL IsLeftForOtherProgram(const CZynGridCtrl& grid)
 void CZynGridCtrl::OnEditKillFocus()
 {
     CWnd* edit = m_refs.editedItem && !m_edit.ending ? m_refs.editedItem->GetInPlaceWnd() : nullptr;
-    if (edit && !(edit->GetStyle() & ES_READONLY) && IsLeftForOtherProgram(*this))
+    if (edit && !(edit->GetStyle() & ES_READONLY) && IsLeftForOtherProgram(*this)) {
         edit->SetFocus(); // gets it when the user comes back, who goes on typing
-    else
-        OnEditorLostFocus();
+        return;
+    }
+    const HWND hwnd = m_hWnd;
+    const auto typing = edit && IsTypingInterrupted(*edit) ? GetTyping() : std::nullopt;
+    OnEditorLostFocus();
+    if (LivesAs(hwnd))
+        ResumeLater(typing);
 }
 
 void CZynGridCtrl::OnDateTimeKillFocus()
@@ -344,4 +350,81 @@ void CZynGridCtrl::OnDatePicked()
     const CWnd* edit = m_refs.editedItem ? m_refs.editedItem->GetInPlaceWnd() : nullptr;
     if (edit && edit->m_hWnd == HWND(GetCurrentMessage()->lParam))
         EndEditItem(TRUE);
+}
+
+// --- What came up by itself while the user was typing: a message, a dialog, a pane that took room
+
+std::optional<CZynGridCtrl::EditingState::Typing> CZynGridCtrl::GetTyping() const
+{
+    CZynGridItem* item = m_edit.ending || m_edit.byUser ? nullptr : m_refs.editedItem;
+    CWnd* edit = item ? item->GetInPlaceWnd() : nullptr;
+    if (!edit || (edit->GetStyle() & ES_READONLY))
+        return std::nullopt;
+    EditingState::Typing typing;
+    typing.item = item;
+    typing.firstValue = m_edit.resumed ? m_edit.resumed->firstValue : COleVariant(item->GetValue());
+    if (const auto* picker = dynamic_cast<CZynGridInPlaceDateTimeCtrl*>(edit)) {
+        typing.firstValue = picker->m_firstValue;
+        typing.hadValue = picker->m_bHadValue;
+        typing.part = picker->GetCurrentPart();
+    } else {
+        typing.text = InterruptedTyping(*edit);
+    }
+    return typing;
+}
+
+void CZynGridCtrl::ResumeLater(std::optional<EditingState::Typing> typing)
+{
+    if (!typing || !typing->item || m_refs.editedItem)
+        return;
+    typing->taken = typing->item->FormatItem();
+    m_edit.interrupted = std::move(typing);
+    if (::GetFocus() == m_hWnd)
+        PostMessage(WM_COMMAND, MAKEWPARAM(EditId, TypingGoesOn), LPARAM(m_hWnd));
+}
+
+void CZynGridCtrl::OnTypingGoesOn()
+{
+    if (!m_edit.interrupted || ::GetFocus() != m_hWnd) // the next message has come up
+        return;
+    const auto typing = std::exchange(m_edit.interrupted, std::nullopt);
+    const WeakRef<CZynGridItem>& item = typing->item;
+    CZynGridRow* row = GetCurSelRow();
+    if (!item || item->GetRow() != row || !IsRowShown(row) || (GetCurSelItem() && GetCurSelItem() != item) ||
+        item->FormatItem() != typing->taken)
+        return;
+    const HWND hwnd = m_hWnd;
+    if (!EditItem(row) || !LivesAs(hwnd) || !item || m_refs.editedItem != item)
+        return;
+    m_edit.resumed = typing;
+    CWnd* edit = item->GetInPlaceWnd();
+    if (auto* picker = dynamic_cast<CZynGridInPlaceDateTimeCtrl*>(edit)) {
+        picker->m_firstValue = typing->firstValue;
+        picker->m_bHadValue = typing->hadValue;
+        picker->MoveToPart(typing->part);
+    } else if (edit) {
+        typing->text.GoOnIn(*edit);
+    }
+}
+
+// What was taken in between goes back as well.
+void CZynGridCtrl::CancelEdit()
+{
+    SetEndEditReason(ZynGridEndByEscape);
+    const HWND hwnd = m_hWnd;
+    const WeakRef<CZynGridItem> item = m_refs.editedItem;
+    const COleVariant first = m_edit.resumed ? m_edit.resumed->firstValue : COleVariant(item->GetValue());
+    if (item->GetValue() == first) {
+        EndEditItem(FALSE);
+        return;
+    }
+    const BOOL isText = first.vt == VT_BSTR; // which owners may take from the editor, as those of trees do
+    if (isText)
+        item->GetInPlaceWnd()->SetWindowText(first.bstrVal);
+    if (!EndEditItem(isText) && LivesAs(hwnd))
+        EndEditItem(FALSE);
+    if (!LivesAs(hwnd) || !item || item->GetValue() == first)
+        return;
+    item->SetValue(first);
+    item->OnItemChanged();
 }

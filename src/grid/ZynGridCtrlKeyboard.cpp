@@ -8,6 +8,7 @@
 #include "core/ControlKey.h"
 #include "core/KeyAsShown.h"
 #include "core/ZynValueScope.h"
+#include "core/ZynWindowGuard.h"
 #include "frames/AltKey.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridMergedRange.h"
@@ -502,6 +503,7 @@ BOOL CZynGridCtrl::PreTranslateMessage(MSG* msg)
 {
     if (m_columnDrag.column >= 0 || m_mouse.resizing || m_mouse.selecting)
         return CZynWnd::PreTranslateMessage(msg);
+    const CZynWindowValueScope byUser(this, m_edit.byUser, TRUE);
     RelayToToolTips(msg);
     const HWND hwnd = m_hWnd;
     CZynGridRow* row = GetCurSelRow();

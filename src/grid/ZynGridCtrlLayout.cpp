@@ -107,9 +107,11 @@ void CZynGridCtrl::OnSize(UINT type, int cx, int cy)
     CZynWnd::OnSize(type, cx, cy);
     SetEndEditReason(ZynGridEndByLayout);
     const HWND hwnd = m_hWnd;
+    const auto typing = GetTyping();
     EndEditItem(TRUE);
     if (!LivesAs(hwnd))
         return;
+    ResumeLater(typing);
     const LONGLONG vertPos = m_scroll.vertPos;
     const int horzPos = m_scroll.horzPos, rowHeight = m_nRowHeight;
     const BOOL hadRoom = !m_areas.rows.IsRectEmpty();

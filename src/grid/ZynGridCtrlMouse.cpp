@@ -7,6 +7,7 @@
 #include "controls/ZynToolTipCtrl.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynWindowGuard.h"
 #include "grid/ZynGridCtrl.h"
 #include "menus/ZynPopupMenu.h"
 
@@ -332,6 +333,7 @@ BOOL CZynGridCtrl::LeaveEditor(CPoint point)
 void CZynGridCtrl::OnLButtonDown(UINT flags, CPoint point)
 {
     Default();
+    const CZynWindowValueScope byUser(this, m_edit.byUser, TRUE);
     const HWND hwnd = m_hWnd;
     m_mouse.pressTime = DWORD(::GetMessageTime());
     m_mouse.pressPoint = point;

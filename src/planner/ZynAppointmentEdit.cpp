@@ -39,7 +39,12 @@ BOOL CZynAppointmentEdit::PreTranslateMessage(MSG* msg)
         return TRUE;
     const BOOL ends = msg->message == WM_KEYDOWN && m_pAppointment && !AreKeysForMenu(m_hWnd) &&
                       (msg->wParam == VK_TAB || msg->wParam == VK_RETURN || msg->wParam == VK_ESCAPE);
-    return ends && m_pAppointment->EndEdit(msg->wParam == VK_ESCAPE); // this object is gone now
+    if (!ends)
+        return FALSE;
+    const BOOL wasTaken = m_strFirst != m_pAppointment->GetDescription();
+    if (msg->wParam == VK_ESCAPE && wasTaken)
+        SetWindowText(m_strFirst);
+    return m_pAppointment->EndEdit(msg->wParam == VK_ESCAPE && !wasTaken); // this object is gone now
 }
 
 // Of a document's view, which takes the typed text when that is saved meanwhile.
@@ -55,10 +60,15 @@ void CZynAppointmentEdit::OnKillFocus()
 {
     if (!m_pAppointment)
         return;
-    if (!IsLeftForOtherProgram(*this))
+    auto* planner = dynamic_cast<CZynPlannerManagerCtrl*>(GetParent());
+    if (IsLeftForOtherProgram(*this)) {
+        if (!::GetFocus())
+            SetFocus(); // gets it when the user comes back, who goes on typing
+    } else if (planner && planner->GetCurrentView() && IsTypingInterrupted(*this)) {
+        planner->InterruptEdit(*planner->GetCurrentView());
+    } else {
         m_pAppointment->EndEdit(FALSE);
-    else if (!::GetFocus())
-        SetFocus(); // gets it when the user comes back, who goes on typing
+    }
 }
 
 HBRUSH CZynAppointmentEdit::CtlColor(CDC* dc, UINT)

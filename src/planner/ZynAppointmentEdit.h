@@ -1,21 +1,25 @@
 #pragma once
 // The edit control in which an appointment's text is changed in place.
 
-#include "platform/platform.h"
-
-class CZynAppointment;
+#include "planner/ZynAppointment.h"
 
 class CZynAppointmentEdit : public CEdit
 {
 public:
     static constexpr UINT ChildId = 2;
 
-    explicit CZynAppointmentEdit(CZynAppointment* appointment) : m_pAppointment(appointment) {}
+    explicit CZynAppointmentEdit(CZynAppointment* appointment)
+        : m_pAppointment(appointment), m_strFirst(appointment->GetDescription())
+    {
+    }
     ~CZynAppointmentEdit() override;
 
     // Where the text of an appointment stands that nobody has clicked, such as a new one. FALSE: nowhere in sight.
     static BOOL FindPlace(CZynAppointment* appointment, CWnd* planner);
     void Detach() { m_pAppointment = nullptr; } // it is about to be destroyed
+    CZynAppointment* GetAppointment() const { return m_pAppointment; }
+    const CString& GetFirstText() const { return m_strFirst; }
+    void SetFirstText(const CString& text) { m_strFirst = text; }
 
 protected:
     BOOL PreTranslateMessage(MSG* msg) override;
@@ -26,4 +30,5 @@ protected:
 
 private:
     CZynAppointment* m_pAppointment; // null: it no longer answers for one
+    CString m_strFirst;              // which Escape gives back, also after the typed text was taken in between
 };

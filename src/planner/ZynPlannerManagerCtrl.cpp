@@ -11,6 +11,7 @@
 #include "drawing/ZynImageStrip.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
+#include "planner/ZynAppointmentEdit.h"
 #include "planner/ZynAppointmentStorage.h"
 #include "planner/ZynPlannerClockIcons.h"
 #include "planner/ZynPlannerDates.h"
@@ -53,6 +54,7 @@ ON_MESSAGE(WM_SETFONT, &CZynPlannerManagerCtrl::OnSetFont)
 ON_MESSAGE(WM_GETFONT, &CZynPlannerManagerCtrl::OnGetFont)
 ON_MESSAGE(WM_TIMECHANGE, &CZynPlannerManagerCtrl::OnTimeChange)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynPlannerManagerCtrl::OnDpiChangedAfterParent)
+ON_CONTROL(TypingGoesOn, CZynAppointmentEdit::ChildId, &CZynPlannerManagerCtrl::OnTypingGoesOn)
 ON_NOTIFY_EX_RANGE(TTN_NEEDTEXTW, 0, 0xFFFF, &CZynPlannerManagerCtrl::OnNeedToolTipText)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynPlannerManagerCtrl::OnChangeVisualManager)
 ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynPlannerManagerCtrl::OnSetControlVisualManagerMode)

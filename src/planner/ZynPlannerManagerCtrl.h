@@ -5,8 +5,11 @@
 // mouse and the keys; the control changes the data and tells its host, which may refuse (ZYN_PLANNER_..., see
 // core/ZynMessages.h). After every message the window may be gone, the view another one, an appointment deleted.
 
+#include <optional>
+
 #include "controls/ZynCalendar.h"
 #include "controls/ZynScrollBar.h"
+#include "core/InterruptedTyping.h"
 #include "core/ZynDropTarget.h"
 #include "core/ZynWnd.h"
 #include "planner/ZynAppointment.h"
@@ -44,6 +47,7 @@ public:
     enum AccessibilityFlag : DWORD { AccTable = 1, AccHiddenToo = 2, AccPieces = 4 };
     enum : UINT_PTR { DoubleClickTimer = 2006, MidnightTimer = 2007 };
     enum : UINT { VertScrollBarId = 1, HeaderScrollBarId = 3, HorzScrollBarId = 4 };
+    enum { TypingGoesOn = 0x7100 }; // a command to itself, once a message is answered that came up in between
 
     explicit CZynPlannerManagerCtrl(CRuntimeClass* storageClass = nullptr, CRuntimeClass* clockIconsClass = nullptr);
     ~CZynPlannerManagerCtrl() override;
@@ -129,7 +133,8 @@ public:
 
     // --- Layout and drawing
     virtual void AdjustLayout(BOOL redraw);
-    void Redraw(); // at once
+    void InterruptEdit(CZynPlannerView& view); // of an appointment's text
+    void Redraw();                             // at once
     virtual void OnDraw(CDC* dc);
     virtual void DrawView(CDC* dc, const CRect& rect);
     virtual int HitTest(CPoint point) const; // CZynPlannerHit
@@ -337,6 +342,8 @@ private:
     void ShowWhatWasClicked(int hit, CPoint point);
     void SelectNextAppointment(BOOL forward);
     BOOL EditSelectedAppointment();
+    void PostTypingGoesOn();
+    afx_msg void OnTypingGoesOn();
     CWnd* GetInPlaceEdit() const;                                // null: no text is edited
     std::vector<CZynAppointmentKey> GetLeavingSelection() const; // those that may leave the planner
     BOOL TakeIn(CZynAppointment* appointment);
@@ -383,8 +390,15 @@ private:
     std::unique_ptr<CZynPlannerClockIcons> m_pClockIcons;
     CZynPlannerDropTarget m_DropTarget{*this};
     CZynPlannerDropSource m_DropSource;
-    std::vector<Dragged> m_Dragged; // what is under way
-    BOOL m_bDroppedHere = FALSE;    // it has come back to this planner
+    struct Typing {
+        CZynAppointmentKey key;
+        CString firstText; // which Escape gives back
+        InterruptedTyping text;
+        CString taken; // its description since
+    };
+    std::optional<Typing> m_Interrupted; // goes on when the planner has the keys again
+    std::vector<Dragged> m_Dragged;      // what is under way
+    BOOL m_bDroppedHere = FALSE;         // it has come back to this planner
     CWnd* m_pWndPrevCapture = nullptr;
     CToolTipCtrl* m_pToolTip = nullptr;
     int m_nToolTipCount = 0;

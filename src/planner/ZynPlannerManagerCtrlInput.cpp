@@ -393,6 +393,52 @@ BOOL CZynPlannerManagerCtrl::EditSelectedAppointment()
     return m_pCurrentView->EditAppointment(appointment);
 }
 
+// By a message, a new look or new appointments. What was typed is taken, and the user goes on with it afterwards.
+void CZynPlannerManagerCtrl::InterruptEdit(CZynPlannerView& view)
+{
+    const auto* edit = dynamic_cast<CZynAppointmentEdit*>(GetInPlaceEdit());
+    CZynAppointment* appointment = edit ? edit->GetAppointment() : nullptr;
+    if (!appointment)
+        return view.EndEditAppointment();
+    Typing typing{GetKey(appointment), edit->GetFirstText(), InterruptedTyping(*GetInPlaceEdit()), CString()};
+    const CZynWindowGuard window(this);
+    const CZynAppointmentGuard alive(appointment);
+    view.EndEditAppointment();
+    if (window.IsGone() || !alive)
+        return;
+    typing.taken = appointment->GetDescription();
+    m_Interrupted = typing;
+    if (::GetFocus() == m_hWnd)
+        PostTypingGoesOn();
+}
+
+void CZynPlannerManagerCtrl::PostTypingGoesOn()
+{
+    if (m_Interrupted)
+        PostMessage(WM_COMMAND, MAKEWPARAM(CZynAppointmentEdit::ChildId, TypingGoesOn), LPARAM(m_hWnd));
+}
+
+void CZynPlannerManagerCtrl::OnTypingGoesOn()
+{
+    if (!m_Interrupted || ::GetFocus() != m_hWnd) // the next message has come up
+        return;
+    const Typing typing = *std::exchange(m_Interrupted, std::nullopt);
+    CZynAppointment* appointment = FindShown(typing.key);
+    const int selected = GetSelectedAppointmentsCount();
+    if (!appointment || appointment->GetDescription() != typing.taken || selected > 1 ||
+        (selected == 1 && !appointment->IsSelected()))
+        return;
+    const CZynWindowGuard window(this);
+    if (selected == 0) // new appointments were asked for
+        SelectAppointment(appointment, TRUE, TRUE);
+    if (!window.IsAlive() || !EditSelectedAppointment() || !window.IsAlive())
+        return;
+    if (auto* edit = dynamic_cast<CZynAppointmentEdit*>(GetInPlaceEdit())) {
+        edit->SetFirstText(typing.firstText);
+        typing.text.GoOnIn(*edit);
+    }
+}
+
 BOOL CZynPlannerManagerCtrl::PreTranslateMessage(MSG* msg)
 {
     if (m_nToolTipCount > 0 && AfxGetSafeHwnd(m_pToolTip))
@@ -425,6 +471,8 @@ LRESULT CZynPlannerManagerCtrl::WindowProc(UINT message, WPARAM wParam, LPARAM l
         if (CView* view = DYNAMIC_DOWNCAST(CView, GetParent()))     // it may have the border in its place
             view->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME | RDW_NOCHILDREN);
     }
+    if (message == WM_SETFOCUS)
+        PostTypingGoesOn();
     return CZynWnd::WindowProc(message, wParam, lParam);
 }
 

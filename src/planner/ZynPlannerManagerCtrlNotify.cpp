@@ -130,7 +130,7 @@ void CZynPlannerManagerCtrl::QueryViewAppointments()
     if (!m_pCurrentView)
         return;
     const CZynWindowGuard window(this);
-    m_pCurrentView->EndEditAppointment(); // what is typed into an occurrence would go with it
+    InterruptEdit(*m_pCurrentView); // what is typed into an occurrence would go with it
     if (!window.IsGone())
         ClearAppointmentSelection(FALSE);
     if (window.IsGone())

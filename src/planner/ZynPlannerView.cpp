@@ -259,7 +259,7 @@ void CZynPlannerView::AdjustLayout(BOOL redraw)
     if (!GetControlWindow() || m_bInLayout)
         return;
     const CZynPlannerViewGuard view(*this);
-    EndEditAppointment();
+    m_pControl->InterruptEdit(*this);
     if (!view.IsActive())
         return;
     {

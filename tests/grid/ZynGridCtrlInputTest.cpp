@@ -348,6 +348,8 @@ TEST_F(ZynGridCtrlInputTest, EscapeDropsTheTextAndABadOneStays)
 TEST_F(ZynGridCtrlInputTest, TypedTextOutlivesWhateverEndsItsEditor)
 {
     const auto type = [this](const char16_t* text) {
+        Settle();
+        grid.EndEditItem(); // it may have opened again
         grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
         Type(text);
     };
@@ -365,6 +367,64 @@ TEST_F(ZynGridCtrlInputTest, TypedTextOutlivesWhateverEndsItsEditor)
     ::SetFocus(window);
     Settle();
     EXPECT_EQ(Text(1, 0), u"d");
+}
+
+TEST_F(ZynGridCtrlInputTest, WhoTypesGoesOnAfterAMessage)
+{
+    const auto getMessage = [this](std::function<void()> meanwhile) {
+        Later([=] {
+            meanwhile();
+            Key(VK_RETURN);
+        });
+        ::MessageBoxW(window, u"A call", u"", MB_OK);
+        grid.SetFocus(); // as frames and dialogs do
+        Settle();
+    };
+    ClickAt(1, 0);
+    Key({VK_CONTROL, 'A'});
+    Type(u"Meer");
+    Key(VK_LEFT);
+    Key(VK_LEFT);
+    getMessage([this] { EXPECT_EQ(Text(1, 0), u"Meer") << "for whoever reads it now"; });
+    Type(u"i");
+    getMessage([this] { EXPECT_EQ(Text(1, 0), u"Meier"); });
+    Key(VK_ESCAPE);
+    EXPECT_EQ(Text(1, 0), u"text");
+
+    ClickAt(2, 0);
+    Type(u"a");
+    getMessage([this] { grid.GetItemByID({2, 0})->SetValue(COleVariant(u"the owner's")); });
+    EXPECT_FALSE(grid.IsEditing());
+    EXPECT_EQ(Text(2, 0), u"the owner's");
+    ClickAt(2, 0);
+    Type(u"a");
+    getMessage([this] { grid.RemoveRow(grid.GetRow(2)); });
+    EXPECT_FALSE(grid.IsEditing());
+}
+
+class AskingItem : public CZynGridItem
+{
+public:
+    AskingItem() : CZynGridItem(COleVariant(u"text")) { SetItemFlags(BrowseButton); }
+    void OnClickButton(CPoint) override { ::MessageBoxW(GetGrid()->GetParent()->m_hWnd, u"Which one?", u"", MB_OK); }
+};
+
+TEST_F(ZynGridCtrlInputTest, ADialogOfTheCellsOwnLeavesItClosed)
+{
+    auto* item = new AskingItem;
+    grid.GetRow(1)->ReplaceItem(0, item);
+    grid.AdjustLayout();
+    ClickAt(1, 0);
+    ASSERT_TRUE(grid.IsEditing());
+    const CPoint button = item->GetButtonRect().CenterPoint();
+    Later([this] {
+        EXPECT_FALSE(window == ::GetActiveWindow());
+        Key(VK_RETURN);
+    });
+    Click(grid, button.x, button.y);
+    grid.SetFocus();
+    Settle();
+    EXPECT_FALSE(grid.IsEditing());
 }
 
 TEST_F(ZynGridCtrlInputTest, AnOpenEditorTakesTheNewFont)

@@ -369,6 +369,32 @@ TEST_F(ZynPlannerManagerCtrlTest, ATextIsEditedWhereItStands)
     EXPECT_EQ(::GetFocus(), other.m_hWnd);
 }
 
+TEST_F(ZynPlannerManagerCtrlTest, WhoTypesATextGoesOnAfterAMessageOrNewAppointments)
+{
+    CZynAppointment* appointment = Add(u"Old", At(15, 10), At(15, 11));
+    planner.SelectAppointment(appointment, TRUE, TRUE);
+    planner.SetFocus();
+    Key(VK_F2);
+    Type(u"Me");
+    Later([&] {
+        EXPECT_EQ(appointment->GetDescription(), u"Me") << "for whoever reads it now";
+        Key(VK_RETURN);
+    });
+    ::MessageBoxW(window, u"A call", u"", MB_OK);
+    planner.SetFocus(); // as frames and dialogs do
+    Settle();
+    Type(u"i");
+    Add(u"Call", At(15, 12), At(15, 13));
+    Settle();
+    Type(u"er");
+    ASSERT_TRUE(appointment->GetEdit());
+    CString text;
+    appointment->GetEdit()->GetWindowText(text);
+    EXPECT_EQ(text, u"Meier");
+    Key(VK_ESCAPE);
+    EXPECT_EQ(appointment->GetDescription(), u"Old");
+}
+
 TEST_F(ZynPlannerManagerCtrlTest, AProgramOpensTheTextOfANewAppointmentInSight)
 {
     for (int type : {Planner::TypeDay, Planner::TypeWeek, Planner::TypeMonth}) {
