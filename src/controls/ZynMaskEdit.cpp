@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cwctype>
+#include <utility>
 
 #include "core/ControlKey.h"
+#include "core/WorkingFocus.h"
 #include "core/ZynValueScope.h"
 #include "platform/com/AccessibleTraits.h"
 
@@ -15,6 +17,7 @@ ON_WM_CHAR()
 ON_WM_KEYDOWN()
 ON_WM_LBUTTONUP()
 ON_CONTROL_REFLECT(EN_SETFOCUS, &CZynMaskEdit::OnFocusSet)
+ON_WM_KILLFOCUS()
 ON_MESSAGE(WM_SETTEXT, &CZynMaskEdit::OnSetText)
 ON_MESSAGE(WM_GETTEXT, &CZynMaskEdit::OnGetText)
 ON_MESSAGE(WM_GETTEXTLENGTH, &CZynMaskEdit::OnGetTextLength)
@@ -497,8 +500,16 @@ void CZynMaskEdit::OnLButtonUp(UINT flags, CPoint point)
     CZynEdit::OnLButtonUp(flags, point);
 }
 
+void CZynMaskEdit::OnKillFocus(CWnd* newWnd)
+{
+    m_bComesBack = !HasGoneOn(this, newWnd);
+    CZynEdit::OnKillFocus(newWnd);
+}
+
 void CZynMaskEdit::OnFocusSet()
 {
+    if (std::exchange(m_bComesBack, FALSE))
+        return; // what is typed next belongs where the caret stands
     const Range group = HasMask() ? GetGroup(0) : Range{0, -1};
     if (!HasMask() || group.Exists())
         Select(group);
@@ -520,6 +531,8 @@ LRESULT CZynMaskEdit::OnSetText(WPARAM wParam, LPARAM lParam)
     if (m_bRawText || m_bInSetText)
         return CZynEdit::OnSetText(wParam, lParam);
     CZynValueScope setting(m_bInSetText, TRUE);
+    if (::GetFocus() != m_hWnd)
+        m_bComesBack = FALSE; // to another text
     // What the window answers can be given back to it: data exchange does nothing else.
     const CString text = reinterpret_cast<LPCTSTR>(lParam);
     if (!SetValue(text, !bSetInputOnly) && !(bGetInputOnly && SetValue(text, FALSE)))

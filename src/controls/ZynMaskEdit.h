@@ -41,6 +41,7 @@ protected:
     afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
     afx_msg void OnLButtonUp(UINT flags, CPoint point);
     afx_msg void OnFocusSet();
+    afx_msg void OnKillFocus(CWnd* newWnd);
     afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetText(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetTextLength(WPARAM wParam, LPARAM lParam);
@@ -86,4 +87,5 @@ private:
     CString m_strValidChars;
     BOOL m_bRawText = FALSE; // the window's own text is meant
     BOOL m_bInSetText = FALSE;
+    BOOL m_bComesBack = FALSE; // from a dialog, another document or program
 };

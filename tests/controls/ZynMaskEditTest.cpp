@@ -54,6 +54,20 @@ TEST_F(ZynMaskEditTest, TypingFillsTheFormAndSkipsWhatIsFixed)
     EXPECT_EQ(std::u16string(text), u"1234567890");
 }
 
+TEST_F(ZynMaskEditTest, TypingGoesOnAfterAnInterruptionAndBeginsAnewAfterAnotherField)
+{
+    edit.SetSel(0, 0);
+    test::Type(u"12345");
+    CEdit other;
+    other.Create(WS_CHILD | WS_VISIBLE, CRect(10, 50, 210, 74), &parent, 2);
+    for (HWND visited : {HWND(nullptr), other.m_hWnd}) {
+        ::SetFocus(visited);
+        edit.SetFocus();
+        test::Type(u"678");
+        EXPECT_EQ(Shown(), visited ? u"(678) 456-78-  " : u"(123) 456-78-  ");
+    }
+}
+
 TEST_F(ZynMaskEditTest, TheFirstValueIsShown)
 {
     CZynMaskEdit later;
