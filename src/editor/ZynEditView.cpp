@@ -343,6 +343,12 @@ LRESULT CZynEditView::OnFindReplace(WPARAM, LPARAM)
     // Only how to search is kept: a later search must not replace anything.
     m_dwFindFlags = m_pFindDialog->GetFlags() & CZynFindReplaceDialog::Lasting;
     CZynEditView* view = GetSearchedView(this);
+    // Over a document without a text the last one goes on, and is seen again: it may be changed.
+    auto* child = dynamic_cast<CMDIChildWnd*>(view->GetParentFrame());
+    if (child && child->GetMDIFrame()->MDIGetActive() != child)
+        child->MDIActivate();
+    if (!m_pFindDialog)
+        return 0;
     if (!view->FindText(m_strFind, m_pFindDialog->GetFlags()))
         view->OnTextNotFound(m_strFind);
     if (!m_pFindDialog)

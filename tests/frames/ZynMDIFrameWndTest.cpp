@@ -87,6 +87,9 @@ TEST_F(ZynMDIFrameWndTest, TheFindDialogSearchesTheDocumentThatIsSeen)
     dialog->SendMessage(WM_COMMAND, 1008); // all
     EXPECT_TRUE(views[0]->GetEditCtrl()->m_text.GetText() == u"2 two");
     EXPECT_TRUE(views[1]->GetEditCtrl()->m_text.GetText() == u"one two");
+    Write(u"Ann"); // nothing to search in
+    dialog->SendMessage(WM_COMMAND, 1008);
+    EXPECT_EQ(frame->MDIGetActive(), views[1]->GetParentFrame()) << "its text has changed unseen";
 
     const HWND before = dialog->m_hWnd;
     EXPECT_TRUE(open(views[0]));
