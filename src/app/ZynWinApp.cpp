@@ -18,6 +18,7 @@
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynMenuBar.h"
+#include "menus/ZynPopupMenu.h"
 #include "menus/ZynTearOffIds.h"
 #include "platform/gdi/Printers.h"
 #include "theme/ThemeRegistry.h"
@@ -172,6 +173,7 @@ void CZynWinApp::SetVisualTheme(int theme, CRuntimeClass* runtimeClass)
         ::RedrawWindow(handle, nullptr, nullptr,
                        RDW_FRAME | RDW_ALLCHILDREN | RDW_ERASE | RDW_INVALIDATE | RDW_UPDATENOW);
     }
+    CZynPopupMenu::UpdateAllShadows(nullptr); // what they fall on is drawn only now
     CZynThemeSelectorComboBox::SyncThemeSelectors(*this);
 }
 

@@ -129,6 +129,25 @@ HWND MainWindow()
 
 }
 
+// Menus, calendars, calculators, lists and tips that are open.
+static void RedrawDroppedWindows()
+{
+    std::vector<HWND> windows; // a painting owner may close them
+    const auto add = [](HWND window, LPARAM found) -> BOOL {
+        const auto isIn = [=](const std::vector<HWND>& list) { return std::ranges::find(list, window) != list.end(); };
+        if ((::GetWindowLongPtrW(window, GWL_STYLE) & WS_POPUP) && !isIn(WindowLists::Frames()) &&
+            !isIn(WindowLists::Dialogs()) && !isIn(WindowLists::MiniFrames()))
+            reinterpret_cast<std::vector<HWND>*>(found)->push_back(window);
+        return TRUE;
+    };
+    ::EnumThreadWindows(::GetCurrentThreadId(), add, LPARAM(&windows));
+    for (HWND window : windows) {
+        Redraw(window, TRUE, RedrawEverything);
+        if (auto* menu = DYNAMIC_DOWNCAST(CZynPopupMenu, CWnd::FromHandlePermanent(window)))
+            menu->UpdateShadow(nullptr); // it falls on what has other colours now
+    }
+}
+
 void CZynVisualManager::RedrawAllWindows(BOOL withChildren)
 {
     bool mainDone = false;
@@ -142,14 +161,7 @@ void CZynVisualManager::RedrawAllWindows(BOOL withChildren)
     RedrawDialogs(withChildren, RedrawEverything);
     for (HWND frame : WindowLists::MiniFrames())
         Redraw(frame, withChildren, RedrawEverything);
-    std::vector<HWND> menus; // a painting owner may close them
-    for (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu(); menu; menu = menu->GetParentPopupMenu())
-        menus.push_back(menu->GetSafeHwnd());
-    for (HWND menu : menus) {
-        Redraw(menu, TRUE, RedrawEverything);
-        if (auto* popup = DYNAMIC_DOWNCAST(CZynPopupMenu, CWnd::FromHandlePermanent(menu)))
-            popup->UpdateShadow(nullptr); // it falls on what has other colours now
-    }
+    RedrawDroppedWindows();
 }
 
 void CZynVisualManager::RedrawDialogs(BOOL withChildren, UINT redrawFlags)

@@ -133,6 +133,13 @@ TEST_F(ZynLightBoxDialogTest, TheFrameIsSeenThroughTheGlassOnAnyDesktop)
         std::uint32_t pixel = 0;
         platform::host::Memory().CopyScreen({300, 650, 301, 651}, &pixel, 1);
         gray[blends] = int(pixel & 255);
+        CStatic news; // comes while the glass lies over it
+        CPoint place(300, 650);
+        frame->ScreenToClient(&place);
+        news.Create(u"", WS_CHILD | WS_VISIBLE | SS_BLACKRECT, CRect(place, CSize(10, 10)), frame);
+        Settle();
+        platform::host::Memory().CopyScreen({305, 655, 306, 656}, &pixel, 1);
+        EXPECT_LT(pixel & 255, 100u) << blends;
         box->EndLightBox(IDNO);
     }
     EXPECT_GT(gray[1], 100);

@@ -56,12 +56,13 @@ double Seconds() // that this program has worked
 class Listener : public CWnd
 {
 public:
-    int changes = 0;
+    int changes = 0, paintings = 0;
 
 protected:
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
     {
         changes += message == ZYLM_CHANGEVISUALMANAGER;
+        paintings += message == WM_PAINT;
         return CWnd::WindowProc(message, wParam, lParam);
     }
 };
@@ -105,6 +106,18 @@ TEST(ZynVisualManagerTest, AThemeIsMadeWhenFirstAskedForAndFramesAreToldOnce)
     CZynVisualManager::SetManagerClass(nullptr);
     EXPECT_FALSE(Theme().IsKindOf(RUNTIME_CLASS(CZynVisualManagerXP)));
     frame.DestroyWindow();
+}
+
+TEST(ZynVisualManagerTest, WhatIsDroppedDownJustThenFollows)
+{
+    Listener list;
+    ASSERT_TRUE(list.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, 0, 0, 60, 40, nullptr, nullptr));
+    test::Settle();
+    const int before = list.paintings;
+    CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
+    EXPECT_GT(list.paintings, before);
+    CZynVisualManager::SetManagerClass(nullptr);
+    list.DestroyWindow();
 }
 
 TEST(ZynVisualManagerTest, ThemesCanBeSwitchedForever)

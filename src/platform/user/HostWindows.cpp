@@ -166,25 +166,26 @@ bool IsGlass(const Window& window)
     return top.native.kind == host::WindowKind::Cover && top.opacity < 1 && top.id && !host::IsCompositing();
 }
 
-std::vector<std::uint32_t> ThroughGlass(const Window& window, const host::Pixels& glass)
+// Fills these areas of a picture as large as the glass.
+void LookThroughGlass(const Window& window, const host::Pixels& glass, std::span<const RECT> areas,
+                      std::uint32_t* picture)
 {
-    const RECT& rect = window.top->native.rect;
-    std::vector<std::uint32_t> result(size_t(glass.width) * size_t(glass.height));
-    ComposeScreen({rect.left, rect.top, rect.left + glass.width, rect.top + glass.height}, result.data(), glass.width,
-                  &window);
+    const RECT& place = window.top->native.rect;
     const unsigned opacity = unsigned(window.top->opacity * 255);
-    std::uint32_t* below = result.data();
-    for (int y = 0; y < glass.height; ++y) {
-        const std::uint32_t* above = glass.bits + y * glass.stride;
-        for (int x = 0; x < glass.width; ++x, ++below) {
-            std::uint32_t pixel = 0xFF000000;
-            for (int shift = 0; shift < 24; shift += 8)
-                pixel |= ((above[x] >> shift & 255) * opacity + (*below >> shift & 255) * (255 - opacity)) / 255
-                         << shift;
-            *below = pixel;
+    for (const RECT& area : areas) {
+        std::uint32_t* first = picture + std::ptrdiff_t(area.top) * glass.width + area.left;
+        ComposeScreen(Moved(area, place.left, place.top), first, glass.width, &window);
+        for (int y = area.top; y < area.bottom; ++y, first += glass.width) {
+            const std::uint32_t* above = glass.bits + y * glass.stride + area.left;
+            for (int x = 0; x < Width(area); ++x) {
+                std::uint32_t pixel = 0xFF000000;
+                for (int shift = 0; shift < 24; shift += 8)
+                    pixel |= ((above[x] >> shift & 255) * opacity + (first[x] >> shift & 255) * (255 - opacity)) / 255
+                             << shift;
+                first[x] = pixel;
+            }
         }
     }
-    return result;
 }
 
 void SetShape(Window& window)
@@ -405,18 +406,21 @@ void PresentWindow(Window& window, bool now)
     if (areas.empty())
         return;
     host::Pixels pixels{image.Row(dy) + dx, image.stride, Width(shown), Height(shown)};
-    std::vector<std::uint32_t> blended;
     if (IsGlass(window)) {
-        blended = ThroughGlass(window, pixels);
-        pixels.bits = blended.data();
-        pixels.stride = pixels.width;
+        thread_local std::vector<std::uint32_t> picture; // kept, as fresh memory costs more than the drawing
+        picture.resize(std::max(picture.size(), size_t(pixels.width) * size_t(pixels.height)));
+        LookThroughGlass(window, pixels, areas, picture.data());
+        host::Present(top.id, {picture.data(), pixels.width, pixels.width, pixels.height}, areas, now);
+        return;
     }
     host::Present(top.id, pixels, areas, now);
-    for (Window* each = Desktop().firstChild; each; each = each->next) {
-        if (each->top->owner != window.handle || !IsGlass(*each))
+    for (Window* above = Desktop().firstChild; above && above != &window; above = above->next) {
+        if (!IsGlass(*above))
             continue;
-        each->top->image->dirty.assign(1, {0, 0, each->top->image->width, each->top->image->height});
-        PresentWindow(*each, now);
+        for (const RECT& area : areas)
+            above->top->image->dirty.push_back(
+                Moved(area, top.native.rect.left - above->rect.left, top.native.rect.top - above->rect.top));
+        PresentWindow(*above, now);
     }
 }
 
