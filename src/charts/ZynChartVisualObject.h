@@ -196,6 +196,7 @@ public:
     }
 
     // --- Drawing, from the back to the front
+    BOOL IsPrinting() const; // by itself or with its container
     void OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, DWORD passes) override;
     virtual void OnDrawChartArea(CZynGraphicsManager* manager, const CZynRect& rect);
     virtual void OnDrawPlotArea(CZynGraphicsManager* manager, const CZynRect& plotArea, const CZynRect& axesArea);

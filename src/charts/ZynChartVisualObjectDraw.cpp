@@ -15,6 +15,11 @@
 #include "graphics/ZynEngine3D.h"
 #include "visual/ZynVisualContainer.h"
 
+BOOL CZynChartVisualObject::IsPrinting() const
+{
+    return m_bPrinting || (m_pContainer && m_pContainer->m_bPrinting);
+}
+
 void CZynChartVisualObject::OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, DWORD passes)
 {
     const auto notify = [&] {
@@ -26,7 +31,7 @@ void CZynChartVisualObject::OnDraw(CZynGraphicsManager* manager, const CZynRect&
         return;
     }
     std::optional<PaperColors> paper;
-    if (m_bPrinting || (m_pContainer && m_pContainer->m_bPrinting))
+    if (IsPrinting())
         paper.emplace(*this);
 
     // A kept picture is good until something changes.

@@ -93,6 +93,7 @@ public:
     // --- What a host sets
     DWORD GetItemFlags() const { return m_dwFlags; }
     void SetItemFlags(DWORD set, DWORD clear = 0);
+    // As SetMask of CZynMaskEdit
     void SetEditMask(LPCTSTR mask, LPCTSTR editTemplate = nullptr, LPCTSTR validCharacters = nullptr);
     void AddOption(LPCTSTR text, DWORD data = 0);
     void RemoveAllOptions();

@@ -493,6 +493,8 @@ TEST_F(ZynChartLayoutTest, AxesOfBothSidesKeepTheirLabelsApart)
                             axis->labelsRect.left >= chart.m_rectAxesArea.right);
             EXPECT_FALSE(CZynRect().IntersectRect(y->scrollBarRect, y->labelsRect));
         }
+    chart.m_bPrinting = TRUE;
+    EXPECT_FALSE(y->IsScrollBarVisible());
 }
 
 TEST_F(ZynChartLayoutTest, CategoriesHaveAUnitEachUntilTheyAreTooMany)

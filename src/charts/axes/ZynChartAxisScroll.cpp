@@ -257,6 +257,8 @@ BOOL CZynChartAxis::IsScrollBarVisible()
         return TRUE;
     if (IsChart3D() || HasScaleBreaks() || !CanScrollAxis())
         return FALSE;
+    if (ownerChart && ownerChart->IsPrinting())
+        return FALSE;
     if (IsScrollBarAlwaysVisible())
         return TRUE;
     const BOOL isLimited = scrollMin != -DBL_MAX || scrollMax != DBL_MAX;
