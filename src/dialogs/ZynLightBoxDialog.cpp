@@ -225,7 +225,10 @@ void CZynLightBoxDialog::Prepare()
     }
     SetWindowPos(nullptr, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
     UpdateLayout(FALSE);
+    const HWND hwndOverlay = m_hwndOverlay;
     ShowWindow(SW_SHOW);
+    if (::IsWindow(hwndOverlay))
+        m_pOverlay->Reposition(); // which disables what had the focus
 }
 
 // --- Movement

@@ -72,13 +72,15 @@ CZynRibbonBar* CZynLightBoxOverlay::GetRibbonCaption() const
     return support ? support->GetRibbonCaption() : nullptr;
 }
 
-// Windows that come later, too: each change of the frame looks again.
+// Windows that come later, too: each change of the frame looks again. What has the focus waits until the box has it, or
+// the frame wouldn't know where it was.
 void CZynLightBoxOverlay::DisableSiblings()
 {
     const HWND ribbon = AfxGetSafeHwnd(GetRibbonCaption());
     const auto disable = [&](HWND parent) {
         for (HWND hwnd = ::GetWindow(parent, GW_CHILD); hwnd; hwnd = ::GetWindow(hwnd, GW_HWNDNEXT))
-            if (hwnd != ribbon && ::IsWindowEnabled(hwnd) && (::GetWindowLongPtrW(hwnd, GWL_STYLE) & WS_VISIBLE)) {
+            if (hwnd != ribbon && hwnd != ::GetFocus() && ::IsWindowEnabled(hwnd) &&
+                (::GetWindowLongPtrW(hwnd, GWL_STYLE) & WS_VISIBLE)) {
                 ::EnableWindow(hwnd, FALSE);
                 m_arDisabled.push_back(hwnd);
             }

@@ -599,23 +599,34 @@ HWND CZynFrameBase<Frame>::GetFocusInPane() const
     return IsFieldOnBar(focus) ? focus->m_hWnd : nullptr;
 }
 
+static BOOL IsWithinDisabled(HWND window)
+{
+    while (window && ::IsWindowEnabled(window))
+        window = ::GetParent(window);
+    return window != nullptr;
+}
+
 template <class Frame>
 void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
 {
     HWND frame = m_hWnd;
-    if (state == WA_INACTIVE) {
-        m_hwndPaneFocus = GetFocusInPane();
+    // Between two light boxes nothing here has the focus.
+    if (HWND focus = GetFocusInPane();
+        state == WA_INACTIVE && (focus || !CZynLightBoxDialog::GetActiveLightBox(this))) {
+        m_hwndPaneFocus = focus;
         m_hwndAroundFocus = ::GetParent(m_hwndPaneFocus);
         ::SendMessageW(m_hwndPaneFocus, EM_GETSEL, WPARAM(&m_nSelStart), LPARAM(&m_nSelEnd));
         m_pViewThen = this->GetActiveFrame()->GetActiveView();
     }
+    HWND paneFocus = m_hwndPaneFocus; // the next line may come here once more
     Frame::OnActivate(state, wndOther, minimized);
     if (FromHandlePermanent(frame) != this)
         return;
-    if (state != WA_INACTIVE && !minimized) {
-        HWND paneFocus = std::exchange(m_hwndPaneFocus, nullptr);
-        if (paneFocus && !::IsWindow(paneFocus))
-            paneFocus = m_hwndAroundFocus;
+    if (paneFocus && !::IsWindow(paneFocus))
+        paneFocus = m_hwndAroundFocus;
+    // A light box tells once more that the frame is active, when it gives back what it has disabled.
+    if (state != WA_INACTIVE && !minimized && !IsWithinDisabled(paneFocus)) {
+        m_hwndPaneFocus = nullptr;
         const BOOL sameView = this->GetActiveFrame()->GetActiveView() == m_pViewThen; // else a document was opened
         if (sameView && ::IsChild(frame, paneFocus) && ::IsWindowVisible(paneFocus)) {
             ::SetFocus(paneFocus); // the view has taken it

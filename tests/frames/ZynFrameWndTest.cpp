@@ -8,6 +8,7 @@
 #include "controls/ZynSplitterWnd.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
+#include "dialogs/ZynMessageLightBox.h"
 #include "editor/ZynEditView.h"
 #include "frames/ZynFrameShadow.h"
 #include "grid/ZynGridCtrl.h"
@@ -213,6 +214,16 @@ TEST_F(ZynFrameWndTest, TheFocusComesBackToADockedPane)
     edit.SetFocus();
     test::Later([] { test::Key(VK_ESCAPE); });
     AfxMessageBox(u"Saved.");
+    EXPECT_EQ(::GetFocus(), edit.m_hWnd);
+
+    ZYN_MSGBOXPARAMS params;
+    params.lpszText = u"Saved.";
+    CZynLightBoxDialog::LIGHTBOXPARAMS look;
+    look.nOpenAnimation = look.nCloseAnimation = CZynLightBoxDialog::NoAnimation;
+    CZynMessageLightBox box(params, &look);
+    test::Later([&] { box.EndLightBox(IDOK); });
+    box.DoModal();
+    test::Settle();
     EXPECT_EQ(::GetFocus(), edit.m_hWnd);
 
     frame->ShowWindow(SW_MINIMIZE);

@@ -1,6 +1,7 @@
 #include "ribbon/ZynRibbonEdit.h"
 
 #include "core/ZynMessages.h"
+#include "dialogs/ZynMessageLightBox.h"
 #include "menus/ZynDropDownList.h"
 #include "menus/ZynPopupMenu.h"
 #include "platform/host/MemoryDesktop.h"
@@ -111,6 +112,15 @@ TEST_F(EditTest, TypingGoesOnAfterAWayToAnotherProgram)
     test::Type(u"a");
     EXPECT_TRUE(IsTyping());
     EXPECT_EQ(edit->GetEditText(), u"Mill Lane");
+
+    CZynLightBoxDialog::LIGHTBOXPARAMS look;
+    look.nOpenAnimation = look.nCloseAnimation = CZynLightBoxDialog::NoAnimation;
+    CZynMessageLightBox box({}, &look);
+    test::Later([&] { box.EndLightBox(IDOK); });
+    box.DoModal();
+    test::Settle();
+    test::Type(u"s");
+    EXPECT_EQ(edit->GetEditText(), u"Mill Lasne");
 }
 
 TEST_F(EditTest, AClickElsewhereOnTheRibbonLeadsBackToTheDocument)
