@@ -504,16 +504,17 @@ void CZynRibbonUserChanges::FollowNames(const CZynRibbonBar* bar)
         const CZynRibbonCategory* tab = name ? FindProgramTab(*bar, id, *name) : nullptr;
         return tab && isSame(tab, *name, tabNames) ? tab : nullptr;
     };
+    const auto isUnknown = [](int id, const Names& names) { return id < FirstCustomID && !names.empty(); };
     const auto followTab = [&](int id) {
         const CZynRibbonCategory* tab = findTab(id);
-        return tab ? tab->m_nID : FindName(tabNames, id) ? NoKey : id;
+        return tab ? tab->m_nID : isUnknown(id, tabNames) ? NoKey : id;
     };
     const auto followGroup = [&](int key) {
         if (const auto found = moved.find(key); found != moved.end())
             return found->second;
         const CString* name = FindName(groupNames, key);
         if (!name)
-            return key;
+            return isUnknown(key >> 16, groupNames) ? NoKey : key;
         const CZynRibbonCategory* tab = findTab(key & 0xFFFF);
         const CZynRibbonPanel* group = tab ? FindProgramGroup(*tab, key >> 16, *name) : nullptr;
         return isSame(group, *name, groupNames) ? GetPanelKey(group) : NoKey;

@@ -403,7 +403,9 @@ TEST_F(RibbonCustomizationTest, WhatTheUserMadeOfATabFollowsItsName)
 {
     CZynRibbonUserChanges& changes = bar.GetCustomization();
     CZynRibbonBar::Categories categories;
+    bar.AddCategory(u"Temporary");        // its number is that of another one in the next version
     bar.GetCategoriesInOrder(categories); // gives them their places
+    bar.RemoveCategory(2);
     changes.SetCategoryName(insert, u"Add");
     changes.SetPanelName(insert->GetPanel(0), u"Things");
     changes.ShowPanel(home->GetPanel(1), FALSE);
