@@ -601,7 +601,8 @@ protected:
     BOOL m_bQATLabels = FALSE;
     int m_nQATEditFlags = 4;
     BOOL m_bQATMenuMode = FALSE;
-    std::vector<UINT> m_pendingQATCommands; // handed over, still to be applied
+    std::vector<UINT> m_pendingQATCommands;                // handed over, still to be applied
+    std::vector<std::pair<int, UINT>> m_absentQATCommands; // that another version of the program has, by their place
 
     // Modes
     int m_nRibbonState = 0;

@@ -174,7 +174,10 @@ BOOL CZynRibbonBar::SaveState(LPCTSTR profileName, int index, UINT id)
     if (saved) {
         Commands list;
         m_pQAT->GetCommands(list);
-        std::vector<BYTE> commands = Pack(m_pendingQATCommands.empty() ? ToVector(list) : m_pendingQATCommands);
+        std::vector<UINT> shown = m_pendingQATCommands.empty() ? ToVector(list) : m_pendingQATCommands;
+        for (const auto& [place, command] : m_absentQATCommands)
+            shown.insert(shown.begin() + std::min(place, int(shown.size())), command);
+        std::vector<BYTE> commands = Pack(shown);
         CStringArray groups;
         NoteGroups(*m_pQAT, groups);
         saved = registry.Write(u"QuickAccessToolbarOnTop", m_bQATOnTop) &&
@@ -247,6 +250,10 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
         m_pQAT->RebuildCommands(list);
     else if (!list.IsEmpty()) // the program gave it none, but the user did
         SetQuickAccessCommands(list, FALSE);
+    m_absentQATCommands.clear();
+    for (size_t i = 0; i < commands.size(); ++i)
+        if (const UINT command = commands[i]; command && command < 0xFFFF && !FindOriginal(command))
+            m_absentQATCommands.emplace_back(int(i), command);
     registry.Read(u"SimplifiedRibbon", simplified);
     SetSimplifiedMode(simplified != FALSE);
     UpdateMinimizeButton(FALSE);

@@ -399,6 +399,30 @@ TEST_F(RibbonCustomizationTest, TabsWithANewNameAndNumberAreKnownByTheirCommands
     EXPECT_EQ(load(MakeFrame()), before); // back to the first version
 }
 
+TEST_F(RibbonCustomizationTest, ToolbarCommandsComeBackWithTheVersionThatHasThem)
+{
+    constexpr UINT fax = 1090;
+    const auto addFax = [](RibbonFrame& frame) { Add(frame.bar.GetCategory(1)->AddPanel(u"Send"), fax, u"Fax"); };
+    addFax(*frame);
+    CZynRibbonBar::Commands toolbar;
+    for (UINT id : {UINT(Cut), fax, UINT(Paste)})
+        toolbar.AddTail(id);
+    bar.SetQuickAccessCommands(toolbar);
+    ASSERT_TRUE(bar.SaveState(Profile, 5));
+    for (const bool hasFax : {false, true}) {
+        RibbonFrame* next = MakeFrame();
+        if (hasFax)
+            addFax(*next);
+        ASSERT_TRUE(next->bar.LoadState(Profile, 5));
+        CZynRibbonBar::Commands shown;
+        next->bar.GetQuickAccessCommands(shown);
+        EXPECT_EQ(shown.GetSize(), hasFax ? 3 : 2);
+        EXPECT_EQ(shown.GetTail(), Paste);
+        ASSERT_TRUE(next->bar.SaveState(Profile, 5));
+        next->DestroyWindow();
+    }
+}
+
 TEST_F(RibbonCustomizationTest, WhatTheUserMadeOfATabFollowsItsName)
 {
     CZynRibbonUserChanges& changes = bar.GetCustomization();
