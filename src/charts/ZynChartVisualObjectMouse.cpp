@@ -331,8 +331,11 @@ BOOL CZynChartVisualObject::GetToolTip(const CZynPoint& point, CString& text, CS
             if (axis->axisId == ZynAxisPolarX && !axis->IsNumeric())
                 at = axis->PointToValue(point, RoundNearest) + 1; // spokes count from 0, their names from 1
             axis->FormatAxisValue(at, value);
-            text.Format(LoadLibraryText(IDS_ZYN_CHART_TIP_AXIS), LPCTSTR(axis->titleText));
             description.Format(LoadLibraryText(IDS_ZYN_CHART_TIP_VALUE), LPCTSTR(value));
+            if (axis->titleShown || axis->titleText != CZynChartAxis().titleText)
+                text.Format(LoadLibraryText(IDS_ZYN_CHART_TIP_AXIS), LPCTSTR(axis->titleText));
+            else // nobody has named it
+                std::swap(text, description);
         }
         break;
     case ZynChartHitDataPoint:

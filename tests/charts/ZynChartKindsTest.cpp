@@ -401,9 +401,9 @@ TEST_F(ZynChartKindsTest, TipsNameTheSpokeThatIsNear)
         const double angle = degrees * std::numbers::pi / 180;
         CString text, description;
         chart.GetToolTip(angles.CalcPointOnCircle(center, distance, distance, angle), text, description);
-        return description;
+        return text + description;
     };
-    EXPECT_GE(getTip(radius + 8, 3).Find(u"North"), 0);
+    EXPECT_EQ(getTip(radius + 8, 3), u"Value: North"); // the axis has no name
     EXPECT_GE(getTip(radius + 8, 357).Find(u"North"), 0);
     EXPECT_GE(getTip(radius + 8, 178).Find(u"South"), 0);
     EXPECT_EQ(getTip(radius - 12, 40), u""); // inside are the values
