@@ -338,7 +338,9 @@ BOOL CZynBaseTabWnd::RemoveTab(int index, BOOL recalcLayout)
 
     std::unique_ptr<CZynTabRecord> tab = std::move(m_tabs[index]);
     m_tabs.erase(m_tabs.begin() + index);
-    m_order.clear();
+    std::erase(m_order, index); // the active tab may stand before others that have no room
+    for (int& other : m_order)
+        other -= other > index ? 1 : 0;
     BOOL wasActive = index == m_nActiveTab;
     BOOL moved = index < m_nActiveTab;
     if (wasActive)

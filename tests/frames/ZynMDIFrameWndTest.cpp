@@ -294,6 +294,20 @@ TEST_F(ZynMDIFrameWndTest, AnActiveDocumentsTabStaysInSightWhenItGrows)
     }
 }
 
+TEST_F(ZynMDIFrameWndTest, AListedTabThatHasComeToTheFrontStaysThereWhenAnotherIsClosed)
+{
+    CZynMdiTabSettings settings;
+    settings.m_bTabList = TRUE;
+    frame->EnableMDITabs(TRUE, settings);
+    LetterFrame* first = Write(u"Letter");
+    for (int i = 0; i < 20; i++)
+        Write(u"Letter");
+    const CPoint place = TabCenter(Client().GetTabWnd(), static_cast<LetterFrame*>(frame->MDIGetActive()));
+    first->SendMessage(WM_CLOSE);
+    test::Settle();
+    EXPECT_EQ(TabCenter(Client().GetTabWnd(), static_cast<LetterFrame*>(frame->MDIGetActive())), place);
+}
+
 TEST_F(ZynMDIFrameWndTest, TabsMoveBetweenGroupsByDragging)
 {
     frame->EnableMDITabbedGroups();
