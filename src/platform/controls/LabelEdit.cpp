@@ -43,6 +43,9 @@ struct LabelEdit::State {
     HWND window = nullptr;
     WNDPROC procedure = nullptr;
     LONG minimumWidth = 0;
+    std::u16string firstText;
+    bool isInterrupted = false;
+    bool wasInterrupted = false; // the label has changed since
     Finish finish;
 };
 
@@ -54,7 +57,9 @@ HWND LabelEdit::Window() const
 HWND LabelEdit::Open(HWND parent, const RECT& rect, const std::u16string& text, HFONT font)
 {
     End(false);
+    m_interrupted.reset();
     auto state = std::make_shared<State>();
+    state->firstText = text;
     state->minimumWidth = rect.right - rect.left;
     state->window = CreateWindowExW(0, u"Edit", text.c_str(), WS_CHILD | WS_BORDER | WS_CLIPSIBLINGS | ES_AUTOHSCROLL,
                                     rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top, parent,
@@ -86,6 +91,10 @@ void LabelEdit::End(bool takesText)
         return;
     std::u16string text(size_t(GetWindowTextLengthW(state->window)), 0);
     text.resize(size_t(GetWindowTextW(state->window, text.data(), int(text.size()) + 1)));
+    if (state->isInterrupted) {
+        m_interrupted = {text, state->firstText};
+        SendMessageW(state->window, EM_GETSEL, WPARAM(&m_interrupted->start), LPARAM(&m_interrupted->end));
+    }
     HWND parent = GetParent(state->window);
     bool hadFocus = GetFocus() == state->window;
     RemovePropW(state->window, StateName);
@@ -99,9 +108,27 @@ void LabelEdit::End(bool takesText)
         state->finish(takesText ? &text : nullptr);
 }
 
-void LabelEdit::ParentHasFocus()
+std::optional<LabelEdit::Interrupted> LabelEdit::TakeInterrupted(HWND parent)
+{
+    if (GetFocus() != parent) // the next message has come up
+        return std::nullopt;
+    return std::exchange(m_interrupted, std::nullopt);
+}
+
+void LabelEdit::GoOn(const Interrupted& typing)
+{
+    if (!m_state)
+        return;
+    m_state->firstText = typing.firstText;
+    m_state->wasInterrupted = true;
+    SendMessageW(m_state->window, EM_SETSEL, typing.start, typing.end);
+}
+
+void LabelEdit::ParentHasFocus(HWND parent)
 {
     m_focusTime = GetTickCount();
+    if (m_interrupted)
+        PostMessageW(parent, GoOnMessage, 0, 0);
 }
 
 bool LabelEdit::HasPressBroughtFocus() const
@@ -129,7 +156,9 @@ LRESULT CALLBACK LabelEdit::Procedure(HWND window, UINT message, WPARAM wParam, 
     }
     case WM_KEYDOWN:
         if (wParam == VK_RETURN || wParam == VK_ESCAPE) {
-            end(wParam == VK_RETURN);
+            if (wParam == VK_ESCAPE && state->wasInterrupted)
+                SetWindowTextW(window, state->firstText.c_str());
+            end(wParam == VK_RETURN || state->wasInterrupted);
             return 0;
         }
         break;
@@ -147,8 +176,11 @@ LRESULT CALLBACK LabelEdit::Procedure(HWND window, UINT message, WPARAM wParam, 
     }
     case WM_KILLFOCUS: {
         LRESULT answer = CallWindowProcW(procedure, window, message, wParam, lParam);
-        if (IsWindow(window) && GetPropW(window, StateName))
+        if (IsWindow(window) && GetPropW(window, StateName)) {
+            const HWND root = GetAncestor(window, GA_ROOT);
+            state->isInterrupted = wParam && !IsWindowEnabled(root); // by a message or a dialog
             end(true);
+        }
         return answer;
     }
     }

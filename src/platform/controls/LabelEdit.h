@@ -3,6 +3,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "platform/user/Windows.h"
@@ -15,6 +16,13 @@ class LabelEdit
 public:
     // Sent to the parent when the user is done, which then calls End; wParam: the text counts.
     static constexpr UINT EndMessage = 0x7F00;
+    // Posted to the parent when it has the focus again after a message that came up while somebody was writing.
+    static constexpr UINT GoOnMessage = 0x7F0F;
+    struct Interrupted {
+        std::u16string text; // has been taken
+        std::u16string firstText;
+        DWORD start = 0, end = 0; // of the selection
+    };
     // `finish` hears the end once: with the new text, or with null when nothing is to change.
     using Finish = std::function<void(const std::u16string* text)>;
 
@@ -27,9 +35,11 @@ public:
     void End(bool takesText);
     HWND Window() const;
     bool IsOpen() const { return Window() != nullptr; }
+    std::optional<Interrupted> TakeInterrupted(HWND parent);
+    void GoOn(const Interrupted& typing); // once it is open again
 
     // A press on a selected item writes its label anew, but not one that has only brought the window to the front.
-    void ParentHasFocus();
+    void ParentHasFocus(HWND parent);
     bool HasPressBroughtFocus() const;
 
 private:
@@ -37,6 +47,7 @@ private:
     static LRESULT CALLBACK Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
     std::shared_ptr<State> m_state;
+    std::optional<Interrupted> m_interrupted;
     DWORD m_focusTime = 0; // when it came to the parent
 };
 

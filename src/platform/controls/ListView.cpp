@@ -82,6 +82,14 @@ LRESULT ListView::Handle(UINT message, WPARAM wParam, LPARAM lParam)
             return HandleHeader(*reinterpret_cast<const NMHEADER*>(note));
         return 0;
     case LabelEdit::EndMessage: m_labelEdit.End(wParam); return 0;
+    case LabelEdit::GoOnMessage:
+        if (const auto typing = m_labelEdit.TakeInterrupted(m_window);
+            typing && IsItem(m_focused) && TextOf(m_focused, 0) == typing->text) {
+            EditLabel(m_focused);
+            if (IsAlive())
+                m_labelEdit.GoOn(*typing);
+        }
+        return 0;
     }
     if (message >= LVM_FIRST && message < LVM_FIRST + 0x100)
         return HandleList(message, wParam, lParam);

@@ -83,7 +83,7 @@ LRESULT ListView::HandleInput(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_HSCROLL: Scroll(SB_HORZ, LOWORD(DWORD_PTR(wParam))); return 0;
     case WM_VSCROLL: Scroll(SB_VERT, LOWORD(DWORD_PTR(wParam))); return 0;
 
-    case WM_SETFOCUS: m_labelEdit.ParentHasFocus(); [[fallthrough]];
+    case WM_SETFOCUS: m_labelEdit.ParentHasFocus(m_window); [[fallthrough]];
     case WM_KILLFOCUS: {
         RedrawFrame();
         if (message == WM_SETFOCUS && !IsItem(m_focused) && Count())

@@ -81,6 +81,14 @@ LRESULT TreeView::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         break;
     case WM_GETDLGCODE: return DLGC_WANTARROWS | DLGC_WANTCHARS;
     case LabelEdit::EndMessage: m_labelEdit.End(wParam); return 0;
+    case LabelEdit::GoOnMessage:
+        if (const auto typing = m_labelEdit.TakeInterrupted(m_window);
+            typing && m_selected && TextOf(*m_selected) == typing->text) {
+            EditLabel(m_selected);
+            if (IsAlive())
+                m_labelEdit.GoOn(*typing);
+        }
+        return 0;
     case LayOutMessage: Refresh(); return 0;
     }
     if (message >= TV_FIRST && message < TV_FIRST + 0x100)

@@ -86,7 +86,7 @@ LRESULT TreeView::HandleInput(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_HSCROLL: Scroll(SB_HORZ, LOWORD(DWORD_PTR(wParam))); return 0;
     case WM_VSCROLL: Scroll(SB_VERT, LOWORD(DWORD_PTR(wParam))); return 0;
 
-    case WM_SETFOCUS: m_labelEdit.ParentHasFocus(); [[fallthrough]];
+    case WM_SETFOCUS: m_labelEdit.ParentHasFocus(m_window); [[fallthrough]];
     case WM_KILLFOCUS:
         KillTimer(m_window, EditTimer);
         RedrawFrame();

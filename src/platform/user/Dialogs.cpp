@@ -40,6 +40,7 @@ struct Letters {
 struct Dialog : Letters {
     std::map<HWND, KnownPlaces> places; // of its controls, in its client area
     HWND focus = nullptr;               // where it was when the dialog was left
+    HWND aroundFocus = nullptr;         // holds that; the field of a cell or a name is gone by the return
     UINT defaultId = 0;
     HWND disabledOwner = nullptr;
     bool isModal = false;
@@ -380,6 +381,8 @@ void RestoreFocus(HWND window)
     if (!dialog || IsIconic(window))
         return;
     HWND control = dialog->focus;
+    if (!IsWindow(control) && dialog->aroundFocus != window)
+        control = dialog->aroundFocus;
     if (!IsWindow(control) || !IsChild(window, control) || !IsWindowEnabled(control) || IsHiddenIn(window, control))
         control = GetNextDlgTabItem(window, nullptr, FALSE);
     if (control)
@@ -389,8 +392,10 @@ void RestoreFocus(HWND window)
 void SaveFocus(HWND window)
 {
     HWND focus = GetFocus();
-    if (Dialog* dialog = Find(window); dialog && focus && IsChild(window, focus))
+    if (Dialog* dialog = Find(window); dialog && focus && IsChild(window, focus)) {
         dialog->focus = focus;
+        dialog->aroundFocus = GetParent(focus);
+    }
 }
 
 bool ReturnsItsOwnResult(UINT message)

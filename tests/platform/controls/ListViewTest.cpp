@@ -255,9 +255,23 @@ TEST(ListViewTest, ALabelIsWrittenAnewInAFieldOfItsOwn)
     EXPECT_TRUE(IsDialogMessageW(list.window, &tab));
     EXPECT_EQ(list.TextAt(2), u"next") << "Tab leaves it for the next control";
     Key(VK_F2);
+    Type(u"ner");
+    Key(VK_LEFT);
+    Key(VK_LEFT);
+    Later([&] {
+        EXPECT_EQ(list.TextAt(2), u"ner") << "for whoever reads it now";
+        Key(VK_RETURN);
+    });
+    MessageBoxW(list.window, u"A call", u"", MB_OK);
+    SetFocus(list.control);
+    Settle();
+    Type(u"ew");
+    Key(VK_RETURN);
+    EXPECT_EQ(list.TextAt(2), u"newer") << "he goes on after a message";
+    Key(VK_F2);
     Type(u"?"); // the owner doesn't want it
     list.ClickItem(0);
-    EXPECT_EQ(list.TextAt(2), u"next");
+    EXPECT_EQ(list.TextAt(2), u"newer");
     EXPECT_FALSE(list.Send(LVM_GETEDITCONTROL));
     list.answers[LVN_COLUMNCLICK] = [&](LPARAM) -> LRESULT {
         const auto keep = [](LPARAM a, LPARAM b, LPARAM) { return int(a - b); };

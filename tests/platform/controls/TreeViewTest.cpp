@@ -51,6 +51,37 @@ struct TreeHost : ControlHost {
 
 }
 
+TEST(TreeViewTest, WhoWritesANameGoesOnAfterAMessage)
+{
+    TreeHost tree(TVS_EDITLABELS);
+    tree.answers[TVN_ENDLABELEDIT] = [](LPARAM) -> LRESULT { return TRUE; };
+    HTREEITEM item = tree.Add(nullptr, u"old");
+    const auto name = [&] {
+        char16_t text[20]{};
+        TVITEM record{};
+        record.mask = TVIF_TEXT;
+        record.hItem = item;
+        record.pszText = text;
+        record.cchTextMax = 20;
+        tree.Send(TVM_GETITEMW, 0, reinterpret_cast<LPARAM>(&record));
+        return std::u16string(text);
+    };
+    SetFocus(tree.control);
+    Settle();
+    Key(VK_F2);
+    Type(u"ne");
+    Later([&] {
+        EXPECT_EQ(name(), u"ne");
+        Key(VK_RETURN);
+    });
+    MessageBoxW(tree.window, u"A call", u"", MB_OK);
+    SetFocus(tree.control);
+    Settle();
+    Type(u"w");
+    Key(VK_ESCAPE);
+    EXPECT_EQ(name(), u"old");
+}
+
 TEST(TreeViewTest, ChildrenComeWhenTheyAreWanted)
 {
     TreeHost tree;

@@ -586,6 +586,13 @@ TEST_F(DialogsTest, AModelessDialogLeavesTheFocusWhenItHidesAndHasItAgain)
     EXPECT_EQ(GetActiveWindow(), owner);
     SetActiveWindow(window); // as the desktop does before a frame's dialogs are seen again
     EXPECT_EQ(Focused(), 5);
+    {
+        test::TestWindow cell(WS_CHILD | WS_VISIBLE, {0, 0, 50, 50}, GetDlgItem(window, 5));
+        SetFocus(cell);
+        SetActiveWindow(owner);
+    }
+    SetActiveWindow(window);
+    EXPECT_EQ(Focused(), 5) << "a table's field has closed meanwhile";
     DestroyWindow(window);
 }
 
