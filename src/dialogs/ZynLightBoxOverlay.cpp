@@ -39,11 +39,13 @@ BOOL CZynLightBoxOverlay::Create(CWnd* parentWnd)
     m_hwndFrame = frame->m_hWnd;
     LPCTSTR runtimeClass =
         AfxRegisterWndClass(CS_SAVEBITS, ::LoadCursorW(nullptr, IDC_ARROW), HBRUSH(COLOR_BTNFACE + 1));
-    if (!CreateEx(WS_EX_LAYERED | WS_EX_TOOLWINDOW, runtimeClass, u"", WS_POPUP, CRect(0, 0, 0, 0), frame, 0))
+    CZynFrameSupport::EnableFrames(frame, FALSE); // those of documents disable all that the frame owns by now
+    if (!CreateEx(WS_EX_LAYERED | WS_EX_TOOLWINDOW, runtimeClass, u"", WS_POPUP, CRect(0, 0, 0, 0), frame, 0)) {
+        CZynFrameSupport::EnableFrames(frame, TRUE);
         return FALSE;
+    }
     ::SetPropW(m_hWnd, platform::CoversOwner, m_hWnd);
     DisableSiblings();
-    CZynFrameSupport::EnableFrames(frame, FALSE);
     auto hidePanes = [](HWND hwnd, LPARAM lParam) -> BOOL {
         auto* overlay = reinterpret_cast<CZynLightBoxOverlay*>(lParam);
         auto* miniFrame = DYNAMIC_DOWNCAST(CZynMiniFrameWnd, CWnd::FromHandlePermanent(hwnd));

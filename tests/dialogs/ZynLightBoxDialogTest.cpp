@@ -4,6 +4,8 @@
 
 #include "dialogs/ZynMessageLightBox.h"
 #include "frames/ZynFrameWnd.h"
+#include "frames/ZynMDIChildWnd.h"
+#include "frames/ZynMDIFrameWnd.h"
 #include "platform/host/MemoryDesktop.h"
 #include "support/Program.h"
 #include "support/TestWindow.h"
@@ -144,6 +146,23 @@ TEST_F(ZynLightBoxDialogTest, TheFrameIsSeenThroughTheGlassOnAnyDesktop)
     }
     EXPECT_GT(gray[1], 100);
     EXPECT_NEAR(gray[0], gray[1], 2);
+}
+
+TEST_F(ZynLightBoxDialogTest, AClickOnTheGlassClosesItOverDocumentsToo)
+{
+    auto* documents = new CZynMDIFrameWnd;
+    documents->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(100, 100, 900, 700));
+    app.m_pMainWnd = documents;
+    (new CZynMDIChildWnd)
+        ->Create(nullptr, u"Letter", WS_CHILD | WS_VISIBLE | WS_OVERLAPPEDWINDOW, CFrameWnd::rectDefault, documents);
+    CZynLightBoxDialog::LIGHTBOXPARAMS look;
+    look.nOpenAnimation = look.nCloseAnimation = CZynLightBoxDialog::NoAnimation;
+    auto* box = new CZynLightBoxDialog(0, nullptr, &look);
+    ASSERT_TRUE(box->CreateLightBox());
+    const HWND window = box->m_hWnd;
+    Click(::GetWindow(window, GW_OWNER), 5, 5);
+    EXPECT_FALSE(::IsWindow(window));
+    documents->DestroyWindow();
 }
 
 TEST_F(ZynLightBoxDialogTest, WhatIsTypedWhileItOpensIsThere)
