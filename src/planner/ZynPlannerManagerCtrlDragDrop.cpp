@@ -3,6 +3,8 @@
 // Nothing is lost on the way: what moves within the planner stays the object it is; what goes elsewhere is added there
 // first and removed here after it.
 
+#include <algorithm>
+
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "planner/ChangeOperationScope.h"
@@ -126,7 +128,12 @@ DROPEFFECT CZynPlannerManagerCtrl::OnDragOver(COleDataObject* data, DWORD keySta
 {
     if (m_bReadOnly || !m_pCurrentView)
         return DROPEFFECT_NONE;
-    const DROPEFFECT effect = m_pCurrentView->OnDragOver(data, keyState, point);
+    const auto isGone = [](const Dragged& one) { return !one.key.recurrence && !*one.alive; };
+    DROPEFFECT effect = m_pCurrentView->OnDragOver(data, keyState, point);
+    if (m_bDragDrop && effect == DROPEFFECT_MOVE && std::ranges::all_of(m_Dragged, isGone)) {
+        m_pCurrentView->ClearDragPreview(); // they were loaded anew: nothing would move
+        effect = DROPEFFECT_NONE;
+    }
     const int need = m_pCurrentView->GetRedrawNeed();
     if (std::exchange(m_DropEffect, effect) != effect || need != CZynPlannerView::NoRedraw) {
         if (need == CZynPlannerView::LayOutAgain)

@@ -369,6 +369,30 @@ TEST_F(ZynPlannerManagerCtrlTest, ATextIsEditedWhereItStands)
     EXPECT_EQ(::GetFocus(), other.m_hWnd);
 }
 
+TEST_F(ZynPlannerManagerCtrlTest, WhatIsLoadedAnewWhileItIsDraggedCanBeDroppedNowhere)
+{
+    Add(u"Lorry", At(15, 10), At(15, 11));
+    Settle();
+    const CPoint from = Middle(At(15, 10)), to = Middle(At(15, 14));
+    Move(planner, from.x, from.y);
+    Press();
+    Later([&] { // in the drag
+        Move(planner, to.x, to.y);
+        Later([&] {
+            EXPECT_EQ(planner.m_DropEffect, DROPEFFECT_MOVE);
+            planner.RemoveAllAppointments(FALSE);
+            Add(u"Lorry", At(15, 10), At(15, 11));
+            Move(planner, to.x, to.y + 60);
+            Later([&] {
+                EXPECT_EQ(planner.m_DropEffect, DROPEFFECT_NONE);
+                Release();
+            });
+        });
+    });
+    Move(planner, from.x, from.y + 20);
+    EXPECT_EQ(Stored(planner), Lines{"Lorry 15 10:00-11:00"});
+}
+
 TEST_F(ZynPlannerManagerCtrlTest, WhoTypesATextGoesOnAfterAMessageOrNewAppointments)
 {
     CZynAppointment* appointment = Add(u"Old", At(15, 10), At(15, 11));
