@@ -128,7 +128,9 @@ DROPEFFECT CZynPlannerManagerCtrl::OnDragOver(COleDataObject* data, DWORD keySta
 {
     if (m_bReadOnly || !m_pCurrentView)
         return DROPEFFECT_NONE;
-    const auto isGone = [](const Dragged& one) { return !one.key.recurrence && !*one.alive; };
+    const auto isGone = [this](const Dragged& one) {
+        return one.key.recurrence ? !GetRecurrence(one.key.recurrence, one.key.resource) : !*one.alive;
+    };
     DROPEFFECT effect = m_pCurrentView->OnDragOver(data, keyState, point);
     if (m_bDragDrop && effect == DROPEFFECT_MOVE && std::ranges::all_of(m_Dragged, isGone)) {
         m_pCurrentView->ClearDragPreview(); // they were loaded anew: nothing would move
