@@ -25,12 +25,14 @@ struct InterruptedTyping {
     }
 };
 
-// As the field loses the focus: to a message, a dialog or another program. Who clicks another window leaves it himself.
+// As the field loses the focus: to a message, a dialog, another document or program. Who clicks another window leaves
+// it himself.
 inline BOOL IsTypingInterrupted(const CWnd& edit)
 {
     const HWND focus = ::GetFocus(), window = ::GetAncestor(edit.m_hWnd, GA_ROOT);
     if (!focus)
         return !::GetForegroundWindow();
-    return ::GetAncestor(focus, GA_ROOT) != window &&
-           (!::IsWindowEnabled(window) || ::GetAsyncKeyState(VK_LBUTTON) >= 0);
+    if (::GetAncestor(focus, GA_ROOT) == window)
+        return CWnd::FromHandle(focus)->GetParentFrame() != edit.GetParentFrame();
+    return !::IsWindowEnabled(window) || ::GetAsyncKeyState(VK_LBUTTON) >= 0;
 }

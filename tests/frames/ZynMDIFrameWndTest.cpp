@@ -1378,7 +1378,7 @@ TEST_F(ZynMDIFrameWndTest, ATextThatItsCellRefusesKeepsTheWindowOnce)
     grid.DestroyWindow();
 }
 
-TEST_F(ZynMDIFrameWndTest, WhoLooksIntoAnotherDocumentGoesOnTypingADuration)
+TEST_F(ZynMDIFrameWndTest, WhoLooksIntoAnotherDocumentGoesOnTyping)
 {
     frame->EnableMDITabbedGroups();
     LetterFrame* ann = Write(u"Ann");
@@ -1394,6 +1394,23 @@ TEST_F(ZynMDIFrameWndTest, WhoLooksIntoAnotherDocumentGoesOnTypingADuration)
         test::Key(key);
     EXPECT_EQ(way.GetValue().GetTotalMinutes(), 2 * 60 + 15);
     way.DestroyWindow();
+
+    CZynGridCtrl grid;
+    ASSERT_TRUE(grid.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 200), ann->GetActiveView(), 7));
+    grid.InsertColumn(0, u"Result", 100);
+    grid.AddRow(grid.CreateRow(1));
+    grid.AdjustLayout();
+    grid.SetCurSel(0, 0, SM_SINGLE | SM_SELECT);
+    grid.SetFocus();
+    test::Type(u"4");
+    Write(u"Cleo");
+    frame->ActivateChild(ann);
+    grid.SetFocus();
+    test::Settle();
+    test::Type(u"2");
+    grid.EndEditItem();
+    EXPECT_EQ(std::u16string(grid.GetRow(0)->GetItem(0)->GetLabel()), u"42");
+    grid.DestroyWindow();
 }
 
 TEST_F(ZynMDIFrameWndTest, WhatIsWrittenBesideADocumentIsStoredBeforeTheNextOneIsActive)
