@@ -534,6 +534,8 @@ TEST_F(ZynMDIFrameWndTest, QuestionsAboutADetachedDocumentStandOverIt)
         commanded->SendMessage(WM_COMMAND, 5);
         EXPECT_EQ(detached->m_pAskedOver, detached);
     }
+    detached->SetActiveWindow();
+    EXPECT_EQ(CWnd::GetSafeOwner(), detached) << "also of a timer";
 
     CWnd question;
     question.CreateEx(0, u"Static", u"", WS_POPUP | WS_VISIBLE, CRect(1000, 150, 1100, 200), detached, 0);

@@ -189,8 +189,13 @@ HWND CWnd::GetSafeOwner_(HWND parent, HWND* wndTop)
 {
     HWND owner = parent;
     if (!owner) {
-        CFrameWnd* routing = AfxGetThreadState()->m_pRoutingFrame;
-        owner = AfxGetSafeHwnd(routing ? routing : AfxGetMainWnd());
+        CWnd* asking = AfxGetThreadState()->m_pRoutingFrame;
+        if (!asking) { // it comes by itself: over the frame where the user works, who goes on there afterwards
+            asking = dynamic_cast<CFrameWnd*>(CWnd::FromHandlePermanent(::GetActiveWindow()));
+            if (dynamic_cast<CMiniFrameWnd*>(asking))
+                asking = nullptr;
+        }
+        owner = AfxGetSafeHwnd(asking ? asking : AfxGetMainWnd());
     }
     while (owner && (::GetWindowLongPtrW(owner, GWL_STYLE) & WS_CHILD))
         owner = ::GetParent(owner);
