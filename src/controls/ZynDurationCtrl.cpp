@@ -310,6 +310,7 @@ void CZynDurationCtrl::RecalcLayout(CRect rect, BOOL redraw)
     if (m_bSpin && !m_wndSpin.m_hWnd) {
         ModifyStyle(0, WS_CLIPSIBLINGS | WS_CLIPCHILDREN);
         m_wndSpin.followImmersiveColors = TRUE;
+        m_wndSpin.insideEdit = TRUE; // the frame is around both
         if (m_wndSpin.Create(WS_CHILD | WS_VISIBLE | UDS_ALIGNRIGHT, CRect(0, 0, 0, 0), this, 1)) {
             m_wndSpin.SetRange32(0, 2); // only its steps count
             m_wndSpin.SetPos32(1);
