@@ -185,6 +185,14 @@ void Deactivate()
         TellDeactivated(active, nullptr);
 }
 
+bool IsWithinOrOwned(HWND handle, HWND frame)
+{
+    Window* window = WindowOf(handle);
+    while (window && window->handle != frame)
+        window = window->top ? WindowOf(window->top->owner) : window->parent;
+    return window != nullptr;
+}
+
 // The end of what is dragged may not be told to it any more.
 void CancelCapture()
 {
@@ -267,7 +275,7 @@ void WindowHides(HWND handle)
     Window* window = WindowOf(handle);
     if (!window)
         return;
-    if (window->top && window->style & WS_MINIMIZE && (input.capture == handle || IsChild(handle, input.capture))) {
+    if (window->top && window->style & WS_MINIMIZE && IsWithinOrOwned(input.capture, handle)) {
         CancelCapture();
         window = WindowOf(handle);
         if (!window)

@@ -415,6 +415,12 @@ TEST(InputTest, WhatIsDraggedGivesUpAsItsWindowIsMinimized)
     ShowWindow(frame, SW_MINIMIZE);
     EXPECT_EQ(child.Count(WM_CANCELMODE), 1);
     EXPECT_EQ(GetCapture(), nullptr);
+
+    ShowWindow(frame, SW_RESTORE);
+    TestWindow pane(WS_POPUP | WS_VISIBLE, {50, 50, 150, 150}, frame); // which floats
+    SetCapture(pane);
+    ShowWindow(frame, SW_MINIMIZE);
+    EXPECT_EQ(GetCapture(), nullptr);
 }
 
 // As a field does that refuses its text.
