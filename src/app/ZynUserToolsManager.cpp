@@ -158,7 +158,7 @@ BOOL CZynUserToolsManager::MoveTool(CZynUserTool* tool, BOOL up)
 
 CZynUserTool* CZynUserToolsManager::FindTool(UINT cmdId) const
 {
-    if (cmdId < m_uiCmdFirst || cmdId > m_uiCmdLast)
+    if (!IsToolCommand(cmdId))
         return nullptr;
     for (CZynUserTool* tool : ObjectsOf<CZynUserTool>(m_lstUserTools)) {
         if (tool->m_uiCmdId == cmdId)

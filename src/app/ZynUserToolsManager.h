@@ -26,6 +26,7 @@ public:
     // Where the tools' commands end, whichever bar, menu or key they come from: the application offers here what nobody
     // has handled. They are never greyed.
     static BOOL RouteCommand(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo);
+    BOOL IsToolCommand(UINT cmdId) const { return cmdId >= m_uiCmdFirst && cmdId <= m_uiCmdLast; }
     CZynUserTool* FindTool(UINT cmdId) const;
     const CObList& GetUserTools() const { return m_lstUserTools; }
     void SetUserTools(const CObList& tools); // copies

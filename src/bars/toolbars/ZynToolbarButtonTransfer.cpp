@@ -1,6 +1,7 @@
 // Buttons in streams, XML and drags.
 #include <memory>
 
+#include "app/ZynUserToolsManager.h"
 #include "app/ZynWorkspace.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
@@ -23,6 +24,8 @@ BOOL CZynToolbarButton::HasFieldsOf(int version) const
 // command.
 static int GetImageOfNow(UINT command, int stored)
 {
+    if (const CZynUserToolsManager* tools = GetUserToolsManager(); tools && tools->IsToolCommand(command))
+        return stored; // it shows its own icon
     BOOL isTaken = FALSE, isOwn = FALSE;
     const auto compare = [&](UINT id, int image) {
         isOwn |= image == stored && id == command;
@@ -60,9 +63,10 @@ void CZynToolbarButton::Serialize(CArchive& archive)
     archive >> m_nID >> m_nStyle >> stored >> m_strText >> m_bUserButton >> m_bNewCommand >> m_bText >> m_bImage;
     if (HasFieldsOf(visibility))
         archive >> m_bVisible;
+    m_bUserButton = m_bUserButton && stored >= 0; // without an image it changes with each SetImage
     // Menus are read once more as their document opens, when its toolbar is there.
     const BOOL isOfNow = m_bDragging || m_bStoreAllFields;
-    const BOOL mayDiffer = !isOfNow && !m_bUserButton && !IsSeparator() && HasCommand();
+    const BOOL mayDiffer = !isOfNow && !m_bUserButton && stored >= 0 && !IsSeparator() && HasCommand();
     const int image = mayDiffer ? GetImageOfNow(m_nID, stored) : stored;
     SetImage(image);
     if (!m_bImage && m_strText.IsEmpty() && image != stored)

@@ -63,7 +63,7 @@ BOOL CCommandCatalogue::GetName(const CZynToolbarButton& button, CString& name, 
     name = button.m_strText;
     name.Trim();
     const CZynUserToolsManager* tools = GetUserToolsManager();
-    isUserTool = tools && button.m_nID >= tools->m_uiCmdFirst && button.m_nID <= tools->m_uiCmdLast;
+    isUserTool = tools && tools->IsToolCommand(button.m_nID);
     if (isUserTool) {
         const CZynUserTool* tool = tools->FindTool(button.m_nID);
         if (!tool)

@@ -1,6 +1,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 
 #include "app/ZynContextMenuManager.h"
+#include "app/ZynUserToolsManager.h"
 #include "app/ZynWorkspace.h"
 #include "bars/toolbars/CustomizeButton.h"
 #include "bars/toolbars/ZynToolbarButton.h"
@@ -925,6 +926,33 @@ TEST_F(ZynToolBarTest, ACommandThatIsGoneShowsItsNameNotTheImageOfAnother)
         EXPECT_TRUE(own.LoadState(u"Software\\Test\\", -1, 2));
         EXPECT_LT(own.GetButton(0)->GetImage(), 0);
         EXPECT_EQ(own.GetButtonText(0), u"New");
+    }
+}
+
+TEST_F(ZynToolBarTest, ToolsAndWhatHasNoImageStayAsTheyWereHoweverOftenTheyAreStored)
+{
+    CZynWorkspace workspace;
+    CZynUserToolsManager tools(500, 501, 510);
+    for (int run = 0; run < 4; run++) {
+        CZynToolBar::CleanUpImages();
+        GetCommandManager()->ClearAllCmdImages();
+        CZynToolBar bar, own;
+        Load(bar);
+        bar.InsertButton(CZynToolbarButton(1150, -1, u"Text"));
+        ASSERT_TRUE(own.Create(&frame));
+        if (run == 0) {
+            own.InsertButton(CZynToolbarButton(501, 0, u"Tool"));
+            own.InsertButton(CZynToolbarComboBoxButton(1001, -1));
+            own.InsertButton(CZynToolbarButton(1101, -1, u"New"));
+        } else {
+            GetCommandManager()->SetCmdImage(1101, run < 2 ? -1 : 5, FALSE);
+            EXPECT_TRUE(own.LoadState(u"Software\\Test\\", -1, 2));
+            EXPECT_TRUE(own.GetButton(0)->m_bImage);
+            EXPECT_EQ(own.GetButton(0)->GetImage(), 0);
+            EXPECT_EQ(own.GetButtonText(1), u"");
+            EXPECT_EQ(own.GetButton(2)->GetImage(), run < 2 ? -1 : 5);
+        }
+        EXPECT_TRUE(own.SaveState(u"Software\\Test\\", -1, 2));
     }
 }
 
