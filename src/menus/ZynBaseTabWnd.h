@@ -391,6 +391,7 @@ private:
     void DeleteTools(const CZynTabRecord& tab);
     void DestroyWindowOf(CZynTabRecord& tab);
     void DropEmptyPane(CZynBaseTabbedBar& pane);
+    BOOL IsPaneThere(int ctrlId) const;
     void FetchRestoredPanes();
     BOOL LoadImages(const ImageResource& resource);
     CImageList* GetPlainImageList() const;
@@ -426,6 +427,7 @@ private:
     ImageResource m_imageResource; // to load it again for another resolution
 
     std::vector<CZynTabStateEntry> m_restored;
+    std::vector<std::pair<int, CZynTabStateEntry>> m_absent; // that another version of the program has, by their place
     int m_nRestoredActive = -1;
     int m_nRestoredLocation = -1; // read, not applied
     CZynDropTarget m_dropTarget;

@@ -150,13 +150,25 @@ void CZynBaseTabWnd::Serialize(CArchive& ar)
 {
     CZynWnd::Serialize(ar);
     if (ar.IsStoring()) {
-        ar << GetTabsNum();
+        std::vector<CZynTabStateEntry> entries;
         for (const auto& tab : m_tabs) {
             CWnd* window = tab->GetWnd();
-            ar << tab->m_strLabel << int(tab->m_bVisible) << int(AfxGetSafeHwnd(window) ? window->GetDlgCtrlID() : -1)
-               << int(tab->m_bDetachable) << int(tab->m_clrText) << int(tab->m_clrBack);
+            entries.push_back({tab->m_strLabel, tab->m_bVisible, AfxGetSafeHwnd(window) ? window->GetDlgCtrlID() : -1,
+                               tab->m_bDetachable, tab->m_clrText, tab->m_clrBack});
         }
-        ar << m_nActiveTab << int(m_location);
+        int active = m_nActiveTab;
+        for (const auto& [place, entry] : m_absent) {
+            if (IsPaneThere(entry.m_nCtrlId))
+                continue; // made meanwhile
+            const int index = std::min(place, int(entries.size()));
+            entries.insert(entries.begin() + index, entry);
+            active += active >= index;
+        }
+        ar << int(entries.size());
+        for (const CZynTabStateEntry& entry : entries)
+            ar << entry.m_strLabel << int(entry.m_bVisible) << entry.m_nCtrlId << int(entry.m_bDetachable)
+               << int(entry.m_clrText) << int(entry.m_clrBack);
+        ar << active << int(m_location);
         return;
     }
     m_restored.clear();
@@ -170,6 +182,15 @@ void CZynBaseTabWnd::Serialize(CArchive& ar)
         m_restored.push_back(entry);
     }
     ar >> m_nRestoredActive >> m_nRestoredLocation;
+}
+
+BOOL CZynBaseTabWnd::IsPaneThere(int ctrlId) const
+{
+    CZynTabRecord* tab = nullptr;
+    GetTabByCtrlID(ctrlId, tab);
+    CZynBaseTabbedBar* tabbed = GetTabbedPane();
+    CZynDockManager* dockManager = tabbed ? CZynCommonTools::GetDockManager(tabbed) : nullptr;
+    return tab || (dockManager && dockManager->FindBarById(UINT(ctrlId), TRUE));
 }
 
 // Panes that were tabs here and stand elsewhere now.
@@ -201,12 +222,18 @@ void CZynBaseTabWnd::ApplyRestoredState(BOOL restoreOrder)
     if (!GetSafeHwnd() || m_restored.empty())
         return;
     FetchRestoredPanes();
-    int place = 0;
-    for (const CZynTabStateEntry& entry : m_restored) {
+    m_absent.clear();
+    int place = 0, active = m_nRestoredActive;
+    for (int i = 0; i < int(m_restored.size()); i++) {
+        const CZynTabStateEntry& entry = m_restored[size_t(i)];
         CZynTabRecord* tab = nullptr;
         int tabIndex = GetTabByCtrlID(entry.m_nCtrlId, tab);
-        if (!tab)
+        if (!tab) {
+            active -= i < m_nRestoredActive;
+            if (restoreOrder && entry.m_nCtrlId != -1)
+                m_absent.emplace_back(i, entry);
             continue;
+        }
         // Pages that were made with the same id come in their order.
         if (CWnd* here = GetTabWndRaw(place); AfxGetSafeHwnd(here) && here->GetDlgCtrlID() == entry.m_nCtrlId) {
             tabIndex = place;
@@ -232,6 +259,7 @@ void CZynBaseTabWnd::ApplyRestoredState(BOOL restoreOrder)
         }
         place++;
     }
+    CZynValueScope restoredActive(m_nRestoredActive, active);
     if (GetVisibleTabsNum() > 0)
         RestoreActiveTab();
     else if (CZynBaseTabbedBar* tabbed = GetTabbedPane())

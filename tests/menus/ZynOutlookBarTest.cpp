@@ -510,6 +510,45 @@ TEST_F(NavigationPaneTest, TheUserOrdersAndHidesPages)
     EXPECT_EQ(u"ABCD", GetOrder());
 }
 
+TEST_F(NavigationPaneTest, AHiddenPageStaysSoWhenAVersionWithoutItHasRun)
+{
+    const auto store = [this] {
+        CMemFile file;
+        CArchive ar(&file, CArchive::store);
+        tabs->Serialize(ar);
+        ar.Close();
+        std::vector<BYTE> data(size_t(file.GetLength()));
+        file.SeekToBegin();
+        file.Read(data.data(), UINT(data.size()));
+        return data;
+    };
+    const auto restore = [this](std::vector<BYTE> data) {
+        CMemFile file(data.data(), UINT(data.size()));
+        CArchive ar(&file, CArchive::load);
+        tabs->Serialize(ar);
+        tabs->ApplyRestoredState(TRUE);
+    };
+    const int last = panes[3].GetDlgCtrlID();
+    tabs->SetTabsOrder({1, 0, 2, 3});
+    tabs->ShowTab(1, FALSE);
+    tabs->SetActiveTab(2);
+    ASSERT_EQ(u"BCD", GetOrder());
+    const std::vector<BYTE> first = store();
+
+    const int id = panes[0].GetDlgCtrlID();
+    panes[0].SetDlgCtrlID(last + 100); // another page in its place
+    restore(first);
+    EXPECT_EQ(u"C", tabs->GetPageLabel(tabs->GetActiveTab()));
+    const std::vector<BYTE> second = store();
+
+    panes[0].SetDlgCtrlID(id);
+    tabs->ShowTab(tabs->GetTabFromHwnd(panes[0]), TRUE);
+    restore(second);
+    EXPECT_EQ(u"BCD", GetOrder());
+    EXPECT_EQ(u"A", tabs->GetPageLabel(1));
+    EXPECT_EQ(u"C", tabs->GetPageLabel(tabs->GetActiveTab()));
+}
+
 TEST_F(ZynOutlookBarTest, PageButtonsAreAsHighAsTheirFontNeeds)
 {
     auto bar = MakeBar(600);
