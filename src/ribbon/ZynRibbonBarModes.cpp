@@ -191,14 +191,18 @@ CZynRibbonCategory* CZynRibbonBar::AddPrintPreviewCategory()
     if (!m_bPrintPreview)
         return nullptr;
     CZynRibbonCategory* active = m_pActiveCategory;
-    CZynRibbonCategory* category =
-        AddCategory(LoadRibbonText(IDS_ZYN_PREVIEW), IDR_ZYN_PREVIEW_SMALL, IDR_ZYN_PREVIEW_LARGE);
+    CZynRibbonCategory* category;
+    {
+        const CZynValueScope preview(m_bPrintPreviewMode, TRUE); // it gets no place among those that users arrange
+        category = AddCategory(LoadRibbonText(IDS_ZYN_PREVIEW), IDR_ZYN_PREVIEW_SMALL, IDR_ZYN_PREVIEW_LARGE);
+    }
     if (!active) {
         category->SetActive(FALSE);
         m_pActiveCategory = nullptr;
     }
     category->SetVisible(FALSE);
     m_pPrintPreviewCategory = category;
+    UpdateTabsGroup();
 
     struct Button {
         UINT command;

@@ -176,7 +176,9 @@ BOOL CZynRibbonBar::SaveState(LPCTSTR profileName, int index, UINT id)
         m_pQAT->GetCommands(list);
         std::vector<UINT> shown = m_pendingQATCommands.empty() ? ToVector(list) : m_pendingQATCommands;
         for (const auto& [place, command] : m_absentQATCommands)
-            shown.insert(shown.begin() + std::min(place, int(shown.size())), command);
+            if (std::ranges::find(shown, command) ==
+                shown.end()) // else its tab came later, and the user has put it back
+                shown.insert(shown.begin() + std::min(place, int(shown.size())), command);
         std::vector<BYTE> commands = Pack(shown);
         CStringArray groups;
         NoteGroups(*m_pQAT, groups);

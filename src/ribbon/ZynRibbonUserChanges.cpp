@@ -521,7 +521,6 @@ void CZynRibbonUserChanges::FollowNames(const CZynRibbonBar* bar)
     };
     Renumber(m_data.m_panels, followGroup);
     Renumber(m_data.m_categories, followTab);
-    NoteProgramNames(bar);
 }
 
 void CZynRibbonUserChanges::Apply(CZynRibbonBar* bar)

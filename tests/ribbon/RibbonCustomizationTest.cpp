@@ -67,6 +67,10 @@ TEST_F(RibbonCustomizationTest, ComesBackAfterARestart)
     next->RecalcLayout();
     test::Settle();
     EXPECT_EQ(Describe(next->bar), Customized);
+    CString before, after;
+    bar.GetCustomization().Save(before);
+    next->bar.GetCustomization().Save(after);
+    EXPECT_EQ(after, before); // however often
     CZynRibbonCategory* back = next->bar.GetCategory(2);
     EXPECT_EQ(back->GetTab().GetKeys(), u"Y1");
     EXPECT_EQ(back->GetPanel(0)->GetDefaultButton().GetKeys(), u"Z1");
@@ -418,6 +422,11 @@ TEST_F(RibbonCustomizationTest, ToolbarCommandsComeBackWithTheVersionThatHasThem
         next->bar.GetQuickAccessCommands(shown);
         EXPECT_EQ(shown.GetSize(), hasFax ? 3 : 2);
         EXPECT_EQ(shown.GetTail(), Paste);
+        if (!hasFax) { // it comes later, and the user puts it back
+            ASSERT_TRUE(next->bar.SaveState(Profile, 5));
+            addFax(*next);
+            next->bar.SetQuickAccessCommands(toolbar);
+        }
         ASSERT_TRUE(next->bar.SaveState(Profile, 5));
         next->DestroyWindow();
     }
