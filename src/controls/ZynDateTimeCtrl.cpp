@@ -356,6 +356,15 @@ void CZynDateTimeCtrl::ForgetTyping()
     m_strTypedMonth.Empty();
 }
 
+void CZynDateTimeCtrl::GoOnTyping(const Typing& typing)
+{
+    MoveToPart(typing.part);
+    m_nPendingDigit = typing.pendingDigit;
+    m_nTypedDigits = typing.digits;
+    m_nTypedDay = typing.day;
+    m_strTypedMonth = typing.month;
+}
+
 void CZynDateTimeCtrl::SetMonth(Fields& fields, int month) const
 {
     const BOOL lastDay = fields.day == CZynCommonTools::GetDaysInMonth(fields.month, fields.year);

@@ -50,8 +50,15 @@ public:
     void SetThemedLook(BOOL on = TRUE);
     void SetEmptyText(const CString& text, BOOL redraw = TRUE); // while the check box is off
     CZynDateTimeCtrl* GetLinkedControl();
-    int GetCurrentPart() const { return m_nCurrent; }
-    void MoveToPart(int part); // where typing goes on
+    struct Typing {
+        int part = 0;
+        int pendingDigit = -1; // typed so far of a number that goes on
+        int digits = 0;        // of the number
+        int day = 0;           // which the month or year that is typed next may have
+        CString month;         // the letters of its name so far
+    };
+    Typing GetTyping() const { return {m_nCurrent, m_nPendingDigit, m_nTypedDigits, m_nTypedDay, m_strTypedMonth}; }
+    void GoOnTyping(const Typing& typing); // in another field for the same date
     BOOL IsDroppedDown() const { return m_pCalendar || ::IsWindow(m_hwndListPopup); }
 
     virtual CString GetText() const;
@@ -163,6 +170,7 @@ private:
     void EnterLetter(WCHAR letter);
     void Step(int step);
     void GoToBound(BOOL last);
+    void MoveToPart(int part);
     void MoveBy(int parts);
     void ToggleCheckBox();
 

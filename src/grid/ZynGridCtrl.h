@@ -17,6 +17,7 @@
 #include <unordered_set>
 #include <vector>
 
+#include "controls/ZynDateTimeCtrl.h"
 #include "controls/ZynInplaceToolTipCtrl.h"
 #include "controls/ZynScrollBar.h"
 #include "controls/ZynSplitBoxHelper.h"
@@ -1204,7 +1205,7 @@ protected:
             WeakRef<CZynGridItem> item;
             COleVariant firstValue; // which Escape gives back
             BOOL hadValue = TRUE;   // a date
-            int part = 0;           // of the date
+            CZynDateTimeCtrl::Typing date;
             InterruptedTyping text;
             CString taken; // the item's text since
         };

@@ -366,7 +366,7 @@ std::optional<CZynGridCtrl::EditingState::Typing> CZynGridCtrl::GetTyping() cons
     if (const auto* picker = dynamic_cast<CZynGridInPlaceDateTimeCtrl*>(edit)) {
         typing.firstValue = picker->m_firstValue;
         typing.hadValue = picker->m_bHadValue;
-        typing.part = picker->GetCurrentPart();
+        typing.date = picker->GetTyping();
     } else {
         typing.text = InterruptedTyping(*edit);
     }
@@ -390,7 +390,7 @@ void CZynGridCtrl::OnTypingGoesOn()
     const auto typing = std::exchange(m_edit.interrupted, std::nullopt);
     const WeakRef<CZynGridItem>& item = typing->item;
     CZynGridRow* row = GetCurSelRow();
-    if (!item || item->GetRow() != row || !IsRowShown(row) || (GetCurSelItem() && GetCurSelItem() != item) ||
+    if (!item || item->GetRow() != row || !IsRowShown(row) || GetCurSelItem() != item ||
         item->FormatItem() != typing->taken)
         return;
     const HWND hwnd = m_hWnd;
@@ -401,7 +401,7 @@ void CZynGridCtrl::OnTypingGoesOn()
     if (auto* picker = dynamic_cast<CZynGridInPlaceDateTimeCtrl*>(edit)) {
         picker->m_firstValue = typing->firstValue;
         picker->m_bHadValue = typing->hadValue;
-        picker->MoveToPart(typing->part);
+        picker->GoOnTyping(typing->date);
     } else if (edit) {
         typing->text.GoOnIn(*edit);
     }

@@ -426,6 +426,7 @@ void CZynGridCtrl::OnKeyDown(UINT key, UINT repeat, UINT flags)
         return;
     }
     const HWND hwnd = m_hWnd;
+    const CZynWindowValueScope byUser(this, m_edit.byUser, TRUE);
     const int source = std::exchange(m_mouse.source, 2);
     const BOOL handled = OnGridKey(KeyAsShown(*this, key));
     if (!LivesAs(hwnd))

@@ -313,6 +313,7 @@ void CZynGridCtrl::DoClickValue(CZynGridItem* item, UINT message, CPoint point, 
 // A press outside an open editor ends it first. FALSE: that is all it does.
 BOOL CZynGridCtrl::LeaveEditor(CPoint point)
 {
+    m_edit.interrupted = std::nullopt; // the user goes on where he clicks
     CZynGridItem* item = m_refs.editedItem;
     if (!item)
         return TRUE;
@@ -562,6 +563,7 @@ void CZynGridCtrl::ClickInSelection(CPoint point)
 void CZynGridCtrl::OnLButtonDblClk(UINT flags, CPoint point)
 {
     Default();
+    const CZynWindowValueScope byUser(this, m_edit.byUser, TRUE);
     const HWND hwnd = m_hWnd;
     m_mouse.pressTime = 0;
     m_mouse.pressPoint = point;

@@ -41,7 +41,7 @@ BOOL CZynAppointmentEdit::PreTranslateMessage(MSG* msg)
                       (msg->wParam == VK_TAB || msg->wParam == VK_RETURN || msg->wParam == VK_ESCAPE);
     if (!ends)
         return FALSE;
-    const BOOL wasTaken = m_strFirst != m_pAppointment->GetDescription();
+    const BOOL wasTaken = m_bGoesOn && m_strFirst != m_pAppointment->GetDescription();
     if (msg->wParam == VK_ESCAPE && wasTaken)
         SetWindowText(m_strFirst);
     return m_pAppointment->EndEdit(msg->wParam == VK_ESCAPE && !wasTaken); // this object is gone now

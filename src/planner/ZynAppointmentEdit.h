@@ -19,7 +19,11 @@ public:
     void Detach() { m_pAppointment = nullptr; } // it is about to be destroyed
     CZynAppointment* GetAppointment() const { return m_pAppointment; }
     const CString& GetFirstText() const { return m_strFirst; }
-    void SetFirstText(const CString& text) { m_strFirst = text; }
+    void SetFirstText(const CString& text)
+    {
+        m_strFirst = text;
+        m_bGoesOn = TRUE;
+    }
 
 protected:
     BOOL PreTranslateMessage(MSG* msg) override;
@@ -30,5 +34,6 @@ protected:
 
 private:
     CZynAppointment* m_pAppointment; // null: it no longer answers for one
-    CString m_strFirst;              // which Escape gives back, also after the typed text was taken in between
+    CString m_strFirst;              // which Escape gives back, also
+    BOOL m_bGoesOn = FALSE;          // after the typed text was taken in between
 };

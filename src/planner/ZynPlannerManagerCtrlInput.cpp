@@ -420,6 +420,8 @@ void CZynPlannerManagerCtrl::PostTypingGoesOn()
 
 void CZynPlannerManagerCtrl::OnTypingGoesOn()
 {
+    if (GetInPlaceEdit()) // of the next appointment
+        m_Interrupted.reset();
     if (!m_Interrupted || ::GetFocus() != m_hWnd) // the next message has come up
         return;
     const Typing typing = *std::exchange(m_Interrupted, std::nullopt);
@@ -471,6 +473,8 @@ LRESULT CZynPlannerManagerCtrl::WindowProc(UINT message, WPARAM wParam, LPARAM l
         if (CView* view = DYNAMIC_DOWNCAST(CView, GetParent()))     // it may have the border in its place
             view->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME | RDW_NOCHILDREN);
     }
+    if (message == WM_LBUTTONDOWN || message == WM_RBUTTONDOWN)
+        m_Interrupted.reset(); // the user goes on where he clicks
     if (message == WM_SETFOCUS)
         PostTypingGoesOn();
     return CZynWnd::WindowProc(message, wParam, lParam);

@@ -416,15 +416,64 @@ TEST_F(ZynGridCtrlInputTest, ADialogOfTheCellsOwnLeavesItClosed)
     grid.AdjustLayout();
     ClickAt(1, 0);
     ASSERT_TRUE(grid.IsEditing());
-    const CPoint button = item->GetButtonRect().CenterPoint();
-    Later([this] {
-        EXPECT_FALSE(window == ::GetActiveWindow());
-        Key(VK_RETURN);
-    });
-    Click(grid, button.x, button.y);
+    const CPoint button = item->GetButtonRect().CenterPoint(), other = At(2, 0);
+    window.on[ZYLM_GRID_ITEM_DBLCLICK] = [item](HWND, WPARAM, LPARAM) {
+        item->OnClickButton({});
+        return 1;
+    };
+    const std::function<void()> ways[] = {[&] { Click(grid, button.x, button.y); }, [] { Key(VK_F4); },
+                                          [&] { DoubleClick(grid, other.x, other.y); }};
+    for (const auto& open : ways) {
+        Later(open);
+        Later([this] {
+            EXPECT_FALSE(window == ::GetActiveWindow());
+            Key(VK_RETURN);
+        });
+        Settle();
+        grid.SetFocus();
+        Settle();
+        EXPECT_FALSE(grid.IsEditing());
+        grid.m_bEditOnFirstClick = FALSE;
+    }
+}
+
+TEST_F(ZynGridCtrlInputTest, WhoGoesOnElsewhereFindsTheInterruptedCellClosed)
+{
+    TestWindow search(WS_POPUP | WS_VISIBLE, {800, 100, 900, 200}, window);
+    const auto interrupt = [&] {
+        Settle();
+        grid.EndEditItem();
+        ClickAt(1, 3);
+        Type(u"a");
+        ::SetFocus(search);
+        Settle();
+    };
+    interrupt();
+    Drag(grid, At(1, 3), At(3, 2));
+    EXPECT_FALSE(grid.IsEditing()) << "cells were selected";
+    interrupt();
+    grid.SelectRow(grid.GetRow(1));
     grid.SetFocus();
     Settle();
-    EXPECT_FALSE(grid.IsEditing());
+    EXPECT_FALSE(grid.IsEditing()) << "the row's first cell";
+}
+
+TEST_F(ZynGridCtrlInputTest, HalfADayGoesOnAfterAMessage)
+{
+    auto* date = new CZynGridDateTimeItem;
+    date->SetValue(COleVariant(COleDateTime(2027, 1, 15, 0, 0, 0)));
+    grid.GetRow(1)->ReplaceItem(0, date);
+    grid.AdjustLayout();
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    Key(VK_F2);
+    Key(VK_RIGHT);
+    Type(u"2");
+    Later([] { Key(VK_RETURN); });
+    ::MessageBoxW(window, u"A call", u"", MB_OK);
+    grid.SetFocus();
+    Settle();
+    Type(u"1");
+    EXPECT_EQ(COleDateTime(date->GetValue().date).GetDay(), 21);
 }
 
 TEST_F(ZynGridCtrlInputTest, AnOpenEditorTakesTheNewFont)

@@ -419,6 +419,40 @@ TEST_F(ZynPlannerManagerCtrlTest, WhoTypesATextGoesOnAfterAMessageOrNewAppointme
     EXPECT_EQ(appointment->GetDescription(), u"Old");
 }
 
+TEST_F(ZynPlannerManagerCtrlTest, WhoGoesOnElsewhereFindsTheInterruptedTextClosed)
+{
+    CZynAppointment* talk = Add(u"Talk", At(15, 10), At(15, 11));
+    const auto type = [&] {
+        planner.ClearAppointmentSelection(TRUE);
+        planner.SelectAppointment(talk, TRUE, TRUE);
+        planner.SetFocus();
+        Key(VK_F2);
+        Type(u"Me");
+    };
+    type();
+    TestWindow search(WS_POPUP | WS_VISIBLE, {1000, 100, 1100, 200}, window);
+    ::SetFocus(search);
+    Settle();
+    const CPoint empty = Middle(At(15, 14));
+    Click(planner, empty.x, empty.y);
+    EXPECT_FALSE(talk->GetEdit());
+
+    type();
+    ::SetFocus(search);
+    planner.SetFocus();
+    CZynAppointment* next = Add(u"New", At(15, 12), At(15, 13));
+    planner.ClearAppointmentSelection(TRUE);
+    planner.SelectAppointment(next, TRUE, TRUE);
+    ASSERT_TRUE(planner.GetCurrentView()->EditAppointment(next));
+    Type(u"x");
+    window.on[ZYN_PLANNER_UPDATE_APPOINTMENT] = [&](HWND, WPARAM, LPARAM) {
+        planner.ClearAppointmentSelection(TRUE); // as a query does
+        return 0;
+    };
+    Key(VK_RETURN);
+    EXPECT_FALSE(talk->GetEdit());
+}
+
 TEST_F(ZynPlannerManagerCtrlTest, AProgramOpensTheTextOfANewAppointmentInSight)
 {
     for (int type : {Planner::TypeDay, Planner::TypeWeek, Planner::TypeMonth}) {
