@@ -350,9 +350,6 @@ int CWinApp::DoMessageBox(LPCTSTR prompt, UINT type, UINT idPrompt)
     EnableModeless(FALSE);
     HWND top = nullptr;
     HWND owner = CWnd::GetSafeOwner_(nullptr, &top);
-    // A frame that is still opening its document would go over the message. Other windows may go, and take it along.
-    if (!owner)
-        owner = AfxGetSafeHwnd(DYNAMIC_DOWNCAST(CFrameWnd, CWnd::GetActiveWindow()));
 
     DWORD outerContext = m_dwPromptContext;
     if (idPrompt)

@@ -185,14 +185,25 @@ CFrameWnd* CWnd::GetTopLevelFrame() const
     return frame;
 }
 
+static CFrameWnd* FrameOfCommand()
+{
+    const _AFX_THREAD_STATE* state = AfxGetThreadState();
+    CFrameWnd* frame = state->m_pFirstFrame;
+    while (frame && frame != state->m_pRoutingFrame) // it may have closed, as the command wanted
+        frame = frame->m_pNextFrameWnd;
+    return frame;
+}
+
 HWND CWnd::GetSafeOwner_(HWND parent, HWND* wndTop)
 {
     HWND owner = parent;
     if (!owner) {
-        CWnd* asking = AfxGetThreadState()->m_pRoutingFrame;
-        if (!asking) { // it comes by itself: over the frame where the user works, who goes on there afterwards
-            asking = dynamic_cast<CFrameWnd*>(CWnd::FromHandlePermanent(::GetActiveWindow()));
-            if (dynamic_cast<CMiniFrameWnd*>(asking))
+        const CWnd* asking = FrameOfCommand();
+        // It comes by itself: over the frame where the user works, maybe in its pane or dialog. He goes on there
+        // afterwards.
+        for (HWND active = ::GetActiveWindow(); active && !asking; active = ::GetWindow(active, GW_OWNER)) {
+            asking = dynamic_cast<CFrameWnd*>(CWnd::FromHandlePermanent(active));
+            if (dynamic_cast<const CMiniFrameWnd*>(asking))
                 asking = nullptr;
         }
         owner = AfxGetSafeHwnd(asking ? asking : AfxGetMainWnd());

@@ -180,6 +180,24 @@ TEST_F(FrameTest, OnlyFramesWithoutKeysOfTheirOwnKnowThoseOfTheMainOne)
     }
 }
 
+TEST_F(FrameTest, QuestionsStandOverTheFrameWhereTheUserWorks)
+{
+    auto* second = new CFrameWnd;
+    ASSERT_TRUE(second->Create(nullptr, u"Letter", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(500, 0, 900, 300)));
+    CWnd search;
+    search.CreateEx(0, u"Static", u"", WS_POPUP | WS_CAPTION | WS_VISIBLE, CRect(600, 50, 700, 100), second, 0);
+    search.SetActiveWindow();
+    EXPECT_EQ(CWnd::GetSafeOwner(), &search) << "also in a dialog of that frame";
+    search.DestroyWindow();
+
+    const CPushRoutingFrame command(second);
+    {
+        const CPushRoutingFrame closing(second);
+        second->DestroyWindow();
+    }
+    EXPECT_EQ(CWnd::GetSafeOwner(), frame) << "the command has closed its frame";
+}
+
 TEST_F(FrameTest, SubMenusAreKnownAfterTheyWereDetached)
 {
     CMenu menu, popup;
