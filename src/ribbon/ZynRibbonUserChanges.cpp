@@ -115,39 +115,48 @@ const CString* FindName(const std::map<int, CString>& names, int key)
     return found == names.end() ? nullptr : &found->second;
 }
 
-// The one that has the number, unless only another one bears the name.
+using Names = std::map<int, CString>;
+
+// The one that bears the name now, else the one that has the number. Where several bear it, as tabs of different
+// contexts may, their order tells which is which.
 template <class Part>
-const Part* Choose(const Part* numbered, const Part* named, const CString& name)
+const Part* FindPart(const std::map<int, const Part*>& parts, int id, const CString& name, const Names& before)
 {
-    return named && !(numbered && numbered->GetName() == name) ? named : numbered;
+    std::vector<const Part*> named;
+    for (const auto& [key, part] : parts)
+        if (part->GetName() == name)
+            named.push_back(part);
+    const auto place = std::ranges::count_if(
+        before, [&](const auto& item) { return item.first > 0 && item.first < id && item.second == name; });
+    if (before.contains(id) && size_t(place) < named.size())
+        return named[size_t(place)];
+    const auto numbered = parts.find(id);
+    if (numbered != parts.end() && (named.empty() || numbered->second->GetName() == name))
+        return numbered->second;
+    return named.empty() ? nullptr : named.front();
 }
 
-const CZynRibbonCategory* FindProgramTab(const CZynRibbonBar& bar, int id, const CString& name)
+const CZynRibbonCategory* FindProgramTab(const CZynRibbonBar& bar, int id, const CString& name, const Names& before)
 {
-    const CZynRibbonCategory *numbered = nullptr, *named = nullptr;
-    for (int i = 0; i < bar.GetCategoryCount(); ++i) {
-        const CZynRibbonCategory* category = bar.GetCategory(i);
-        if (category->m_nID == id)
-            numbered = category;
-        if (!category->m_bCustom && !named && category->GetName() == name)
-            named = category;
-    }
-    return Choose(numbered, named, name);
+    std::map<int, const CZynRibbonCategory*> tabs;
+    for (int i = 0; i < bar.GetCategoryCount(); ++i)
+        if (const CZynRibbonCategory* tab = bar.GetCategory(i); !tab->m_bCustom)
+            tabs[tab->m_nID] = tab;
+    return FindPart(tabs, id, name, before);
 }
 
-const CZynRibbonPanel* FindProgramGroup(const CZynRibbonCategory& tab, int id, const CString& name)
+const CZynRibbonPanel* FindProgramGroup(const CZynRibbonCategory& tab, int key, const CString& name,
+                                        const Names& before)
 {
-    const CZynRibbonPanel *numbered = nullptr, *named = nullptr;
-    for (int i = 0; i < tab.GetPanelCount(); ++i) {
-        const CZynRibbonPanel* panel = tab.GetPanel(i);
-        if (panel->IsMadeByUser())
-            continue;
-        if (panel->m_nExtraIndex == id)
-            numbered = panel;
-        if (!named && panel->GetName() == name)
-            named = panel;
-    }
-    return Choose(numbered, named, name);
+    std::map<int, const CZynRibbonPanel*> groups;
+    for (int i = 0; i < tab.GetPanelCount(); ++i)
+        if (const CZynRibbonPanel* group = tab.GetPanel(i); !group->IsMadeByUser())
+            groups[group->m_nExtraIndex] = group;
+    Names beside;
+    for (const auto& [other, otherName] : before)
+        if (((other ^ key) & 0xFFFF) == 0)
+            beside[other >> 16] = otherName;
+    return FindPart(groups, key >> 16, name, beside);
 }
 
 template <class Call>
@@ -191,8 +200,6 @@ CString ListCommands(const CZynRibbonPanel& panel)
             list.AppendFormat(u"%u ", id);
     return list;
 }
-
-using Names = std::map<int, CString>;
 
 // Of those whose names are gone and those whose names are new, the ones that share most commands are the same. New
 // ones that nobody had before are noted as such, so that no other takes their number for its own.
@@ -459,9 +466,9 @@ void CZynRibbonUserChanges::FollowNames(const CZynRibbonBar* bar)
         const int oldKey = MakePanelKey(panel.m_nID, oldTab);
         if (panel.IsCopy()) {
             const CZynRibbonCategory* home =
-                FindProgramTab(*bar, panel.m_nOriginalKey & 0xFFFF, panel.m_strOriginalTab);
+                FindProgramTab(*bar, panel.m_nOriginalKey & 0xFFFF, panel.m_strOriginalTab, tabNames);
             const CZynRibbonPanel* original =
-                home ? FindProgramGroup(*home, panel.m_nOriginalKey >> 16, panel.m_strOriginalPanel) : nullptr;
+                home ? FindProgramGroup(*home, panel.m_nOriginalKey, panel.m_strOriginalPanel, groupNames) : nullptr;
             if (!original || isGone(home, panel.m_strOriginalTab, tabNames) ||
                 isGone(original, panel.m_strOriginalPanel, groupNames)) {
                 panel.m_nID = nextGone--; // it waits for a version that has the group again
@@ -487,7 +494,7 @@ void CZynRibbonUserChanges::FollowNames(const CZynRibbonBar* bar)
     }
     std::map<int, CZynRibbonCustomPanel> panels;
     for (auto& [key, panel] : m_data.m_panels.m_custom) {
-        const CZynRibbonCategory* tab = FindProgramTab(*bar, key & 0xFFFF, panel.m_strTab);
+        const CZynRibbonCategory* tab = FindProgramTab(*bar, key & 0xFFFF, panel.m_strTab, tabNames);
         const int newKey = follow(panel, key, tab ? tab->m_nID : key);
         followName(tab, panel.m_strTab, tabNames);
         panels.insert_or_assign(newKey, std::move(panel));
@@ -501,7 +508,7 @@ void CZynRibbonUserChanges::FollowNames(const CZynRibbonBar* bar)
     // What is hidden, named or placed
     const auto findTab = [&](int id) -> const CZynRibbonCategory* {
         const CString* name = FindName(tabNames, id);
-        const CZynRibbonCategory* tab = name ? FindProgramTab(*bar, id, *name) : nullptr;
+        const CZynRibbonCategory* tab = name ? FindProgramTab(*bar, id, *name, tabNames) : nullptr;
         return tab && isSame(tab, *name, tabNames) ? tab : nullptr;
     };
     const auto isUnknown = [](int id, const Names& names) { return id < FirstCustomID && !names.empty(); };
@@ -516,7 +523,7 @@ void CZynRibbonUserChanges::FollowNames(const CZynRibbonBar* bar)
         if (!name)
             return isUnknown(key >> 16, groupNames) ? NoKey : key;
         const CZynRibbonCategory* tab = findTab(key & 0xFFFF);
-        const CZynRibbonPanel* group = tab ? FindProgramGroup(*tab, key >> 16, *name) : nullptr;
+        const CZynRibbonPanel* group = tab ? FindProgramGroup(*tab, key, *name, groupNames) : nullptr;
         return isSame(group, *name, groupNames) ? GetPanelKey(group) : NoKey;
     };
     Renumber(m_data.m_panels, followGroup);

@@ -403,6 +403,32 @@ TEST_F(RibbonCustomizationTest, TabsWithANewNameAndNumberAreKnownByTheirCommands
     EXPECT_EQ(load(MakeFrame()), before); // back to the first version
 }
 
+TEST_F(RibbonCustomizationTest, TabsOfSeveralContextsWithOneNameAreNotTakenForEachOther)
+{
+    CString text;
+    for (const bool isNext : {false, true}) {
+        RibbonFrame* next = MakeFrame();
+        next->bar.EnableCustomization();
+        if (isNext)
+            next->bar.AddCategory(u"New");
+        for (UINT context : {1, 2}) {
+            CZynRibbonCategory* tab = next->bar.AddContextCategory(u"Format", u"Context", context, 1);
+            Add(tab->AddPanel(u"Size"), 1090 + context, context == 1 ? u"Table" : u"Picture");
+            tab->SetVisible(TRUE);
+        }
+        CZynRibbonUserChanges& changes = next->bar.GetCustomization();
+        if (isNext) {
+            ASSERT_TRUE(next->bar.LoadCustomization(text));
+            EXPECT_TRUE(Describe(next->bar).ends_with("Format(Size:Table )Mine(Size:Picture )"));
+        } else {
+            changes.SetCategoryName(next->bar.GetCategory(next->bar.GetCategoryCount() - 1), u"Mine");
+            changes.Apply(&next->bar);
+            changes.Save(text);
+        }
+        next->DestroyWindow();
+    }
+}
+
 TEST_F(RibbonCustomizationTest, ToolbarCommandsComeBackWithTheVersionThatHasThem)
 {
     constexpr UINT fax = 1090;
