@@ -479,6 +479,10 @@ void CZynDateTimeCtrl::OnSetFocus(CWnd* oldWnd)
     CButton::OnSetFocus(oldWnd);
     if (!guard.IsAlive())
         return;
+    if (ComesFromBeside(this, oldWnd)) {
+        ForgetTyping();
+        m_nCurrent = HasCheckBox();
+    }
     if (!IsOn())
         m_nCurrent = 0;
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME); // the border shows the focus, too

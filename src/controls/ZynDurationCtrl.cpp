@@ -582,10 +582,12 @@ void CZynDurationCtrl::OnSetFocus(CWnd* oldWnd)
     CButton::OnSetFocus(oldWnd);
     if (!guard.IsAlive())
         return;
-    if (m_nCurrent < 0)
+    const BOOL beginsAnew = ComesFromBeside(this, oldWnd);
+    if (beginsAnew)
+        m_nTyped = -1;
+    if (beginsAnew || m_nCurrent < 0)
         SetCurrentPart(GetFirstPart());
-    else
-        RedrawPart(m_nCurrent);
+    RedrawPart(m_nCurrent);
     if (m_bVisualManagerStyle)
         RedrawFrame();
 }

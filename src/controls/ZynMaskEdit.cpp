@@ -17,6 +17,7 @@ ON_WM_CHAR()
 ON_WM_KEYDOWN()
 ON_WM_LBUTTONUP()
 ON_CONTROL_REFLECT(EN_SETFOCUS, &CZynMaskEdit::OnFocusSet)
+ON_WM_SETFOCUS()
 ON_WM_KILLFOCUS()
 ON_MESSAGE(WM_SETTEXT, &CZynMaskEdit::OnSetText)
 ON_MESSAGE(WM_GETTEXT, &CZynMaskEdit::OnGetText)
@@ -498,6 +499,13 @@ void CZynMaskEdit::OnLButtonUp(UINT flags, CPoint point)
         }
     }
     CZynEdit::OnLButtonUp(flags, point);
+}
+
+void CZynMaskEdit::OnSetFocus(CWnd* oldWnd)
+{
+    if (ComesFromBeside(this, oldWnd))
+        m_bComesBack = FALSE;
+    CZynEdit::OnSetFocus(oldWnd);
 }
 
 void CZynMaskEdit::OnKillFocus(CWnd* newWnd)

@@ -41,6 +41,7 @@ protected:
     afx_msg void OnKeyDown(UINT character, UINT repCnt, UINT flags);
     afx_msg void OnLButtonUp(UINT flags, CPoint point);
     afx_msg void OnFocusSet();
+    afx_msg void OnSetFocus(CWnd* oldWnd);
     afx_msg void OnKillFocus(CWnd* newWnd);
     afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetText(WPARAM wParam, LPARAM lParam);

@@ -32,3 +32,9 @@ inline BOOL HasGoneOn(const CWnd* from, const CWnd* to)
            ::GetAncestor(to->m_hWnd, GA_ROOT) == ::GetAncestor(from->m_hWnd, GA_ROOT) &&
            to->GetParentFrame() == from->GetParentFrame();
 }
+
+// The user comes from another control of the same window, maybe after he had been elsewhere: he begins anew.
+inline BOOL ComesFromBeside(const CWnd* window, const CWnd* from)
+{
+    return from && !::IsChild(from->m_hWnd, window->m_hWnd) && HasGoneOn(window, from);
+}

@@ -13,8 +13,10 @@
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "controls/ZynDateTimeCtrl.h"
 #include "controls/ZynDurationCtrl.h"
 #include "controls/ZynEdit.h"
+#include "controls/ZynMaskEdit.h"
 #include "core/ZynCommonTools.h"
 #include "dialogs/ZynDialog.h"
 #include "dialogs/ZynFindReplaceDialog.h"
@@ -1413,6 +1415,37 @@ TEST_F(ZynMDIFrameWndTest, WhoLooksIntoAnotherDocumentGoesOnTyping)
     grid.EndEditItem();
     EXPECT_EQ(std::u16string(grid.GetRow(0)->GetItem(0)->GetLabel()), u"42");
     grid.DestroyWindow();
+}
+
+TEST_F(ZynMDIFrameWndTest, WhoComesBackToTheFieldBeforeBeginsTheNextOneAnew)
+{
+    CWnd* document = Write(u"Ann")->GetActiveView();
+    CEdit name;
+    CZynDateTimeCtrl date;
+    CZynMaskEdit number;
+    CZynDurationCtrl way;
+    way.SetFields(FALSE, TRUE, FALSE);
+    name.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 150, 20), frame, 8);
+    date.Create(u"", WS_CHILD | WS_VISIBLE, CRect(0, 20, 150, 40), frame, 9);
+    number.Create(WS_CHILD | WS_VISIBLE, CRect(0, 40, 150, 60), frame, 10);
+    way.Create(WS_CHILD | WS_VISIBLE, CRect(0, 60, 150, 80), frame, 11);
+    date.SetDateTime(COleDateTime(2026, 1, 1, 0, 0, 0));
+    number.SetMask(u"DDDD", u"____", u'_');
+    const auto type = [&](CWnd& field, std::u16string_view digits) {
+        field.SetFocus();
+        test::Type(digits);
+        document->SetFocus();
+        name.SetFocus();
+    };
+    type(date, u"12");
+    type(date, u"03");
+    EXPECT_EQ(COleDateTime(date.GetDateTime()).GetMonth(), 3);
+    type(number, u"12");
+    type(number, u"3");
+    EXPECT_EQ(number.GetInputValue(FALSE), u"3");
+    type(way, u"1");
+    type(way, u"2");
+    EXPECT_EQ(way.GetValue().GetTotalMinutes(), 2 * 60);
 }
 
 TEST_F(ZynMDIFrameWndTest, WhatIsWrittenBesideADocumentIsStoredBeforeTheNextOneIsActive)
