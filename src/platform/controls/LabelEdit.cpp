@@ -127,6 +127,8 @@ void LabelEdit::GoOn(const Interrupted& typing)
 void LabelEdit::ParentHasFocus(HWND parent)
 {
     m_focusTime = GetTickCount();
+    if (GetKeyState(VK_LBUTTON) < 0 || GetKeyState(VK_RBUTTON) < 0)
+        m_interrupted.reset(); // the user goes on where he clicks
     if (m_interrupted)
         PostMessageW(parent, GoOnMessage, 0, 0);
 }

@@ -269,6 +269,12 @@ TEST(ListViewTest, ALabelIsWrittenAnewInAFieldOfItsOwn)
     Key(VK_RETURN);
     EXPECT_EQ(list.TextAt(2), u"newer") << "he goes on after a message";
     Key(VK_F2);
+    Later([] { Key(VK_RETURN); });
+    MessageBoxW(list.window, u"A call", u"", MB_OK);
+    SetFocus(list.window);
+    list.ClickItem(2);
+    EXPECT_FALSE(list.Send(LVM_GETEDITCONTROL)) << "he has gone on elsewhere, and clicks here";
+    Key(VK_F2);
     Type(u"?"); // the owner doesn't want it
     list.ClickItem(0);
     EXPECT_EQ(list.TextAt(2), u"newer");
