@@ -55,6 +55,14 @@ BOOL IsTyping(const MSG& msg)
     return isText && ::SendMessageW(msg.hwnd, WM_GETDLGCODE, 0, 0) & DLGC_HASSETSEL;
 }
 
+// To another field.
+BOOL IsMoving(const MSG& msg)
+{
+    return msg.message == WM_SYSCHAR ||
+           (msg.message == WM_SYSKEYDOWN && msg.wParam >= '0' && msg.wParam <= 'Z') ||
+           (msg.message == WM_KEYDOWN && msg.wParam == VK_TAB);
+}
+
 }
 
 IMPLEMENT_DYNAMIC(CZynLightBoxDialog, CZynDialog)
@@ -261,6 +269,8 @@ void CZynLightBoxDialog::OnAnimated()
     m_sizeOffset = CSize(0, 0);
     if (m_bClosing || !m_hWnd)
         return;
+    if (m_pOverlay)
+        m_pOverlay->SetOpacity(m_params.nOpacity); // the last step may be missing
     UpdateLayout(TRUE);
     SetWindowPos(nullptr, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
@@ -662,7 +672,9 @@ LRESULT CZynLightBoxDialog::WindowProc(UINT message, WPARAM wParam, LPARAM lPara
 BOOL CZynLightBoxDialog::PreTranslateMessage(MSG* msg)
 {
     const UINT message = msg->message;
-    // Who knows the box types while it still opens.
+    // Who knows the box types while it still opens. What follows a lost key would stand in the wrong field.
+    if (!IsIdle() && !m_bClosing && IsMoving(*msg))
+        m_Animation.Stop(TRUE);
     if (!IsIdle() && (m_bClosing || !IsTyping(*msg)) &&
         ((message >= WM_MOUSEFIRST && message <= WM_MBUTTONDBLCLK) ||
          (message >= WM_KEYFIRST && message <= WM_KEYLAST)))

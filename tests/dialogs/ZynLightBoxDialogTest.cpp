@@ -189,6 +189,27 @@ TEST_F(ZynLightBoxDialogTest, WhatIsTypedWhileItOpensIsThere)
     EXPECT_EQ(text, u"ab");
 }
 
+TEST_F(ZynLightBoxDialogTest, WhoGoesOnWhileItOpensTypesIntoTheNextField)
+{
+    MakeFrame();
+    auto* box = new CZynLightBoxDialog(0, nullptr);
+    ASSERT_TRUE(box->CreateLightBox());
+    CEdit fields[2];
+    for (int i = 0; i < 2; i++)
+        fields[i].Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP, CRect(0, 30 * i, 50, 30 * i + 20), box, 5 + i);
+    fields[0].SetFocus();
+    ASSERT_FALSE(box->IsIdle());
+    Key(VK_TAB);
+    Type(u"ab");
+    CString text;
+    fields[1].GetWindowText(text);
+    EXPECT_EQ(text, u"ab");
+    BYTE opacity = 0;
+    ::GetLayeredWindowAttributes(::GetWindow(box->m_hWnd, GW_OWNER), nullptr, &opacity, nullptr);
+    EXPECT_EQ(opacity, box->GetParams().nOpacity);
+    box->EndLightBox(IDCANCEL, TRUE);
+}
+
 TEST_F(ZynLightBoxDialogTest, AQuestionCanBeAskedAgain)
 {
     MakeFrame();
