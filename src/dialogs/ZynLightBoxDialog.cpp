@@ -58,8 +58,7 @@ BOOL IsTyping(const MSG& msg)
 // To another field.
 BOOL IsMoving(const MSG& msg)
 {
-    return msg.message == WM_SYSCHAR ||
-           (msg.message == WM_SYSKEYDOWN && msg.wParam >= '0' && msg.wParam <= 'Z') ||
+    return msg.message == WM_SYSCHAR || (msg.message == WM_SYSKEYDOWN && msg.wParam >= '0' && msg.wParam <= 'Z') ||
            (msg.message == WM_KEYDOWN && msg.wParam == VK_TAB);
 }
 

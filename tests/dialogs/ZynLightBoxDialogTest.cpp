@@ -135,6 +135,12 @@ TEST_F(ZynLightBoxDialogTest, TheFrameIsSeenThroughTheGlassOnAnyDesktop)
         std::uint32_t pixel = 0;
         platform::host::Memory().CopyScreen({300, 650, 301, 651}, &pixel, 1);
         gray[blends] = int(pixel & 255);
+        CWnd menu; // begins with what lies under it, for its shadow
+        menu.CreateEx(WS_EX_TOPMOST, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, CRect(320, 650, 340, 660), box,
+                      0);
+        Settle();
+        EXPECT_NEAR(int(CClientDC(&menu).GetPixel(5, 5) & 255), gray[0], 2) << blends;
+        menu.DestroyWindow();
         CStatic news; // comes while the glass lies over it
         CPoint place(300, 650);
         frame->ScreenToClient(&place);

@@ -160,10 +160,9 @@ host::SizeLimits LimitsOf(const Window& window, const host::WindowOptions& optio
 }
 
 // Where the desktop blends nothing, the glass over a frame shows by itself what lies under it.
-bool IsGlass(const Window& window)
+bool BlendsItself(const Window& window)
 {
-    const TopLevel& top = *window.top;
-    return top.native.kind == host::WindowKind::Cover && top.opacity < 1 && top.id && !host::IsCompositing();
+    return IsGlass(window) && !host::IsCompositing();
 }
 
 // Fills these areas of a picture as large as the glass.
@@ -171,20 +170,11 @@ void LookThroughGlass(const Window& window, const host::Pixels& glass, std::span
                       std::uint32_t* picture)
 {
     const RECT& place = window.top->native.rect;
-    const unsigned opacity = unsigned(window.top->opacity * 255);
     for (const RECT& area : areas) {
         std::uint32_t* first = picture + std::ptrdiff_t(area.top) * glass.width + area.left;
         ComposeScreen(Moved(area, place.left, place.top), first, glass.width, &window);
-        for (int y = area.top; y < area.bottom; ++y, first += glass.width) {
-            const std::uint32_t* above = glass.bits + y * glass.stride + area.left;
-            for (int x = 0; x < Width(area); ++x) {
-                std::uint32_t pixel = 0xFF000000;
-                for (int shift = 0; shift < 24; shift += 8)
-                    pixel |= ((above[x] >> shift & 255) * opacity + (first[x] >> shift & 255) * (255 - opacity)) / 255
-                             << shift;
-                first[x] = pixel;
-            }
-        }
+        for (int y = area.top; y < area.bottom; ++y, first += glass.width)
+            BlendGlass(glass.bits + y * glass.stride + area.left, window.top->opacity, first, Width(area));
     }
 }
 
@@ -199,7 +189,7 @@ void SetShape(Window& window)
     if (std::exchange(top.opacity, opacity) == opacity)
         return;
     host::SetWindowOpacity(top.id, opacity);
-    if (IsGlass(window))
+    if (BlendsItself(window))
         top.image->dirty.assign(1, {0, 0, top.image->width, top.image->height});
 }
 
@@ -406,7 +396,7 @@ void PresentWindow(Window& window, bool now)
     if (areas.empty())
         return;
     host::Pixels pixels{image.Row(dy) + dx, image.stride, Width(shown), Height(shown)};
-    if (IsGlass(window)) {
+    if (BlendsItself(window)) {
         thread_local std::vector<std::uint32_t> picture; // kept, as fresh memory costs more than the drawing
         picture.resize(std::max(picture.size(), size_t(pixels.width) * size_t(pixels.height)));
         LookThroughGlass(window, pixels, areas, picture.data());
@@ -415,7 +405,7 @@ void PresentWindow(Window& window, bool now)
     }
     host::Present(top.id, pixels, areas, now);
     for (Window* above = Desktop().firstChild; above && above != &window; above = above->next) {
-        if (!IsGlass(*above))
+        if (!BlendsItself(*above))
             continue;
         for (const RECT& area : areas)
             above->top->image->dirty.push_back(

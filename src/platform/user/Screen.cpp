@@ -137,14 +137,21 @@ Region PlaceOf(const Window& window) // on the screen, with the shape that it wa
     return shape &= Region(window.rect);
 }
 
-void CopyWindow(const Window& window, const RECT& area, std::uint32_t* bits, std::ptrdiff_t stride)
+// Only the given parts of the area.
+void CopyWindow(const Window& window, const Region& parts, const RECT& area, std::uint32_t* bits, std::ptrdiff_t stride)
 {
     const WindowImage& image = *window.top->image;
-    const Region place = PlaceOf(window) & Region(area);
-    for (const RECT& part : place.Rects())
-        for (int y = part.top; y < part.bottom; ++y)
-            std::copy_n(image.Row(y - window.rect.top) + part.left - window.rect.left, Width(part),
-                        bits + (y - area.top) * stride + part.left - area.left);
+    const Region place = PlaceOf(window) & parts;
+    for (const RECT& part : place.Rects()) {
+        for (int y = part.top; y < part.bottom; ++y) {
+            const std::uint32_t* source = image.Row(y - window.rect.top) + part.left - window.rect.left;
+            std::uint32_t* target = bits + (y - area.top) * stride + part.left - area.left;
+            if (IsGlass(window))
+                BlendGlass(source, window.top->opacity, target, Width(part));
+            else
+                std::copy_n(source, Width(part), target);
+        }
+    }
 }
 
 bool IsOpaque(const Window& window)
@@ -155,16 +162,34 @@ bool IsOpaque(const Window& window)
 
 }
 
+bool IsGlass(const Window& window)
+{
+    const TopLevel& top = *window.top;
+    return top.native.kind == host::WindowKind::Cover && top.opacity < 1 && top.id;
+}
+
+void BlendGlass(const std::uint32_t* glass, double opacity, std::uint32_t* below, int count)
+{
+    const unsigned part = unsigned(opacity * 255);
+    for (int x = 0; x < count; ++x) {
+        std::uint32_t pixel = 0xFF000000;
+        for (int shift = 0; shift < 24; shift += 8)
+            pixel |= ((glass[x] >> shift & 255) * part + (below[x] >> shift & 255) * (255 - part)) / 255 << shift;
+        below[x] = pixel;
+    }
+}
+
 void ComposeScreen(const RECT& area, std::uint32_t* bits, std::ptrdiff_t stride, const Window* below)
 {
     std::vector<const Window*> windows; // from the bottom up
     Region others(area);                // where none of them is
     for (const Window* window = Desktop().lastChild; window && window != below; window = window->previous) {
         bool isSeen = window->style & WS_VISIBLE && !(window->style & WS_MINIMIZE) && window->top->id;
-        if (!isSeen || !IsOpaque(*window) || !Touch(window->rect, area))
+        if (!isSeen || !(IsOpaque(*window) || IsGlass(*window)) || !Touch(window->rect, area))
             continue;
         windows.push_back(window);
-        others -= PlaceOf(*window);
+        if (!IsGlass(*window))
+            others -= PlaceOf(*window);
     }
     // The screen is slow to read, and a frame with round corners lets little of it be seen.
     constexpr size_t FewParts = 40;
@@ -177,8 +202,10 @@ void ComposeScreen(const RECT& area, std::uint32_t* bits, std::ptrdiff_t stride,
             std::fill_n(first + y * stride, Width(part), DesktopPixel());
     }
     // The host knows what it was given last; the images may be ahead.
+    Region ours(area);
+    ours -= others; // the rest of the screen has the glass on it
     for (const Window* window : windows)
-        CopyWindow(*window, area, bits, stride);
+        CopyWindow(*window, ours, area, bits, stride);
     for (int y = 0; y < Height(area); ++y) {
         for (int x = 0; x < Width(area); ++x)
             bits[y * stride + x] &= 0xFFFFFF;

@@ -342,6 +342,9 @@ public:
 HDC CreateScreenDC();
 // Copies what the screen shows, from our own windows up to but not including `below`.
 void ComposeScreen(const RECT& area, std::uint32_t* bits, std::ptrdiff_t stride, const Window* below);
+// What lies over a frame and lets it be seen.
+bool IsGlass(const Window& window);
+void BlendGlass(const std::uint32_t* glass, double opacity, std::uint32_t* below, int count);
 void ForgetScreens();
 
 // --- Place and visibility
