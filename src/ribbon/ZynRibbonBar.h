@@ -187,6 +187,7 @@ public:
     void SetQuickAccessCommands(const Commands& commands, BOOL relayout = TRUE);
     void GetQuickAccessCommands(Commands& commands) const;
     void SetQuickAccessToolbarState(const Commands& commands, BOOL onTop);
+    void ForgetAbsentQATCommands() { m_absentQATCommands.clear(); } // when the user resets the toolbar
     void SetQuickAccessToolbarOnTop(BOOL on = TRUE) { m_bQATOnTop = on; }
     void ShowQuickAccessToolbar(BOOL show = TRUE) { m_bQATVisible = show; }
     void ShowQuickAccessToolbarLabels(BOOL show = TRUE) { m_bQATLabels = show; }

@@ -233,6 +233,36 @@ TEST_F(ZynRibbonCustomizeTest, ResetCountsAtOnce)
     EXPECT_EQ(Describe(bar), AsBuilt);
 }
 
+TEST_F(ZynRibbonCustomizeTest, AResetToolbarForgetsWhatAnotherVersionHas)
+{
+    constexpr LPCTSTR profile = u"Reset";
+    constexpr UINT fax = 1090;
+    CZynRibbonBar::Commands commands;
+    commands.AddTail(Paste);
+    bar.SetQuickAccessCommands(commands); // the program's
+    commands.AddTail(fax);
+    const auto addFax = [this] { RibbonProgram::Add(insert->AddPanel(u"Send"), fax, u"Fax"); };
+    for (const bool reset : {false, true}) {
+        addFax();
+        bar.SetQuickAccessCommands(commands);
+        ASSERT_TRUE(bar.SaveState(profile, 5));
+        insert->RemovePanel(insert->GetPanelCount() - 1);
+        ASSERT_TRUE(bar.LoadState(profile, 5));
+        ASSERT_FALSE(bar.GetQuickAccessToolbar().HasCommand(fax));
+        if (reset)
+            Run({[this] { Ask(IDC_RIBBON_RESET); },
+                 [] { CWnd::GetActiveWindow()->PostMessage(WM_COMMAND, WPARAM(IDYES)); }},
+                TRUE, TRUE);
+        else
+            Run({}, TRUE, TRUE);
+        ASSERT_TRUE(bar.SaveState(profile, 5));
+        addFax();
+        ASSERT_TRUE(bar.LoadState(profile, 5));
+        EXPECT_EQ(bar.GetQuickAccessToolbar().HasCommand(fax), !reset);
+        insert->RemovePanel(insert->GetPanelCount() - 1);
+    }
+}
+
 TEST_F(ZynRibbonCustomizeTest, ArrangesTheToolbar)
 {
     CZynRibbonBar::Commands commands;

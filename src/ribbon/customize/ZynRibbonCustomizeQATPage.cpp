@@ -145,6 +145,7 @@ void CZynRibbonCustomizeQATPage::OnResetClicked()
     CZynRibbonBar::Commands commands;
     m_pRibbonBar->GetQuickAccessToolbar().GetDefaultCommands(commands);
     m_wndToolbar.FillFromCommandList(commands);
+    m_bReset = TRUE;
     OnSelectCommand();
 }
 
@@ -164,6 +165,8 @@ void CZynRibbonCustomizeQATPage::ApplyChanges()
     UpdateData(TRUE);
     CZynRibbonBar::Commands commands;
     GetCommands(commands);
+    if (m_bReset)
+        m_pRibbonBar->ForgetAbsentQATCommands();
     m_pRibbonBar->SetQuickAccessToolbarState(commands, !m_bBelowRibbon);
 }
 

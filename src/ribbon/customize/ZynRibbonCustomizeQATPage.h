@@ -46,4 +46,5 @@ private:
     std::vector<Source> m_sources;
     BOOL m_bBelowRibbon;
     BOOL m_bApplied = FALSE;
+    BOOL m_bReset = FALSE;
 };
