@@ -34,7 +34,10 @@ namespace
 CView* GetShownView(CFrameWnd& frame)
 {
     CView* active = frame.GetActiveView();
-    auto* shown = active ? DYNAMIC_DOWNCAST(CView, frame.GetDlgItem(AFX_IDW_PANE_FIRST)) : nullptr;
+    CWnd* const pane = frame.GetDlgItem(AFX_IDW_PANE_FIRST);
+    if (!active || !pane)
+        return nullptr;
+    auto* shown = DYNAMIC_DOWNCAST(CView, pane);
     return shown ? shown : active;
 }
 
@@ -182,23 +185,35 @@ CWnd* CZynMultiViewFrameWnd::GetExtraView(int index)
     return GetOrMake(TRUE, index);
 }
 
+BOOL CZynMultiViewFrameWnd::IsEmpty() const
+{
+    return !m_bInDestroy && !GetDlgItem(AFX_IDW_PANE_FIRST);
+}
+
 // The view that is shown bears the id of the frame's pane.
 void CZynMultiViewFrameWnd::SwapViews(CView* fresh)
 {
     if (IsPrintPreview() && m_lpfnCloseProc)
         m_lpfnCloseProc(this); // it bears the id as long, and gives it back
     CView* old = GetShownView(*this);
-    if (!old || fresh == old)
+    if (fresh == old || (!old && !IsEmpty()))
         return;
     int id = fresh->GetDlgCtrlID();
-    fresh->SetDlgCtrlID(old->GetDlgCtrlID());
-    old->SetDlgCtrlID(id);
-    CRect place;
-    old->GetWindowRect(&place);
-    ScreenToClient(&place);
-    fresh->SetWindowPos(nullptr, place.left, place.top, place.Width(), place.Height(), SWP_NOZORDER | SWP_NOACTIVATE);
+    fresh->SetDlgCtrlID(old ? old->GetDlgCtrlID() : int(AFX_IDW_PANE_FIRST));
     const CZynWindowGuard guard(fresh); // its owner may close it as it is drawn
-    old->ShowWindow(SW_HIDE);
+    if (old) {
+        old->SetDlgCtrlID(id);
+        CRect place;
+        old->GetWindowRect(&place);
+        ScreenToClient(&place);
+        fresh->SetWindowPos(nullptr, place.left, place.top, place.Width(), place.Height(),
+                            SWP_NOZORDER | SWP_NOACTIVATE);
+        old->ShowWindow(SW_HIDE);
+    } else {
+        RecalcLayout();
+        if (!guard.IsAlive())
+            return;
+    }
     fresh->ShowWindow(SW_SHOW);
     fresh->UpdateWindow(); // whole, before the focus has single parts of it drawn
     if (guard.IsAlive())
@@ -213,7 +228,7 @@ BOOL CZynMultiViewFrameWnd::Select(BOOL extra, int index)
         return FALSE;
     int selected = extra ? m_nExtra : m_nActive;
     CView* const shown = GetShownView(*this);
-    if (!view || !shown || (view == shown && selected == index))
+    if (!view || (!shown && !IsEmpty()) || (view == shown && selected == index))
         return FALSE;
     m_nPrevious = m_nActive;
     m_nActive = extra ? -1 : index;
@@ -255,7 +270,7 @@ void CZynMultiViewFrameWnd::SelectExtraView(int index)
 void CZynMultiViewFrameWnd::SelectDefaultView()
 {
     CView* const shown = GetShownView(*this);
-    if (!m_pDefaultView || !shown || m_pDefaultView == shown)
+    if (!m_pDefaultView || (!shown && !IsEmpty()) || m_pDefaultView == shown)
         return;
     m_nPrevious = m_nActive;
     m_nActive = m_nExtra = -1;

@@ -90,6 +90,7 @@ private:
     CWnd* GetOrMake(BOOL extra, int index);
     int AdoptFirstView();
     BOOL Select(BOOL extra, int index);
+    BOOL IsEmpty() const; // the program has destroyed the view that was shown
     void SwapViews(CView* fresh);
     void Step(int direction);
 

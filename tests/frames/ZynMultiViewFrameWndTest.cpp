@@ -125,6 +125,24 @@ TEST_F(ZynMultiViewFrameWndTest, AViewIsSeenWholeBeforeItTakesTheFocus)
     EXPECT_FALSE(theActivated.isToBePainted);
 }
 
+TEST_F(ZynMultiViewFrameWndTest, AnotherViewFollowsTheOneThatItsProgramDestroys)
+{
+    CRect client, place;
+    frame->GetClientRect(client);
+    for (int next : {2, 2, 0}) {
+        frame->GetDlgItem(AFX_IDW_PANE_FIRST)->DestroyWindow();
+        frame->SelectView(next);
+        CWnd* shown = frame->GetDlgItem(AFX_IDW_PANE_FIRST);
+        ASSERT_TRUE(shown);
+        EXPECT_EQ(shown, frame->GetView(next));
+        EXPECT_EQ(shown, frame->GetActiveView());
+        EXPECT_TRUE(shown->GetStyle() & WS_VISIBLE);
+        shown->GetWindowRect(place);
+        EXPECT_EQ(place.Size(), client.Size());
+    }
+    EXPECT_EQ(theViews, 1);
+}
+
 TEST_F(ZynMultiViewFrameWndTest, BackAndForwardPassOverWhatIsNotAvailable)
 {
     EXPECT_FALSE(frame->CanGoBack());
