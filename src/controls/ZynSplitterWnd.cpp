@@ -1,6 +1,7 @@
 #include "controls/ZynSplitterWnd.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "controls/ZynScrollBar.h"
 #include "core/ZynCommonTools.h"
@@ -24,6 +25,7 @@ CZynSplitterWnd::CZynSplitterWnd(BOOL themedScrollBars) : m_bThemedScrollBars(th
 
 int CZynSplitterWnd::OnCreate(LPCREATESTRUCT createStruct)
 {
+    m_nDpi = CZynCommonTools::GetDpiForWindow(this);
     UpdateBarSizes();
     return CSplitterWnd::OnCreate(createStruct);
 }
@@ -49,6 +51,11 @@ void CZynSplitterWnd::UpdateBarSizes()
 LRESULT CZynSplitterWnd::OnDpiChanged(WPARAM, LPARAM)
 {
     const LRESULT result = Default();
+    const UINT dpi = CZynCommonTools::GetDpiForWindow(this), oldDpi = std::exchange(m_nDpi, dpi);
+    for (auto* panes : {&m_pColInfo, &m_pRowInfo})
+        for (CRowColInfo& pane : *panes)
+            for (int* size : {&pane.nIdealSize, &pane.nMinSize})
+                *size = CZynCommonTools::ScaleByDpiRatio(*size, oldDpi, dpi);
     UpdateBarSizes();
     RecalcLayout();
     return result;

@@ -44,4 +44,5 @@ private:
     BOOL m_bDialogMode = FALSE;
     BOOL m_bVisualManagerStyle = TRUE;
     BOOL m_bThemedScrollBars;
+    UINT m_nDpi = 0; // that the sizes of the panes are for
 };

@@ -22,7 +22,6 @@ ON_WM_ERASEBKGND()
 ON_WM_SETFOCUS()
 ON_MESSAGE(WM_SETFONT, &CZynGanttControl::OnSetFont)
 ON_MESSAGE(WM_GETFONT, &CZynGanttControl::OnGetFont)
-ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynGanttControl::OnDpiChanged)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynGanttControl::OnChangeVisualManager)
 ON_REGISTERED_MESSAGE(ZYLM_NM_GANTT_STORAGECHANGED, &CZynGanttControl::OnStorageChanged)
 ON_REGISTERED_MESSAGE(ZYLM_GRID_SEL_CHANGED, &CZynGanttControl::OnGridSelChanged)
@@ -64,7 +63,6 @@ int CZynGanttControl::OnCreate(LPCREATESTRUCT createStruct)
 {
     if (CZynWnd::OnCreate(createStruct) == -1)
         return -1;
-    m_nDpi = int(CZynCommonTools::GetDpiForWindow(this));
     return DYNAMIC_DOWNCAST(CView, GetParent()) ? 0 : CreateControls();
 }
 
@@ -132,21 +130,6 @@ LRESULT CZynGanttControl::OnSetFont(WPARAM wParam, LPARAM lParam)
 LRESULT CZynGanttControl::OnGetFont(WPARAM wParam, LPARAM lParam)
 {
     return AfxGetSafeHwnd(m_pChart) ? m_pChart->SendMessage(WM_GETFONT, wParam, lParam) : 0;
-}
-
-// The chart finds its own heights; the table takes them over, and keeps its share of the window.
-LRESULT CZynGanttControl::OnDpiChanged(WPARAM, LPARAM)
-{
-    const LRESULT result = Default();
-    const int dpi = int(CZynCommonTools::GetDpiForWindow(this));
-    const int oldDpi = std::exchange(m_nDpi, dpi);
-    if (m_wndSplitter.m_hWnd && oldDpi && oldDpi != dpi) {
-        int width = 0, least = 0;
-        m_wndSplitter.GetColumnInfo(0, width, least);
-        m_wndSplitter.SetColumnInfo(0, MulDiv(width, dpi, oldDpi), MulDiv(least, dpi, oldDpi));
-        m_wndSplitter.RecalcLayout();
-    }
-    return result;
 }
 
 void CZynGanttControl::AdjustLayout()

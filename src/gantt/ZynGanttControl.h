@@ -90,7 +90,6 @@ protected:
     afx_msg LRESULT OnStorageChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGridSelChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGridEditEnded(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:
@@ -122,5 +121,4 @@ private:
     int m_nSyncSide = Neither;
     const CZynGanttItem* m_pReadItem = nullptr; // whose cell the user has changed, while the owner hears of it
     unsigned m_nGridPass = 0;                   // counts how often all rows were made
-    int m_nDpi = 0;
 };

@@ -5,6 +5,7 @@
 #include "editor/ZynEditView.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridView.h"
+#include "platform/host/MemoryDesktop.h"
 #include "support/Hand.h"
 #include "support/Program.h"
 #include "support/TestWindow.h"
@@ -70,6 +71,31 @@ protected:
 
     CFrameWnd* frame = new CFrameWnd;
 };
+}
+
+TEST_F(ZynSplitBoxHelperTest, PanesKeepTheirShareAtAnotherScale)
+{
+    const auto scaleTo = [](int dpi) {
+        const CRect screen(0, 0, 1920, 1080);
+        platform::host::Memory().SetScreens({{screen, screen, true, u"Screen"}}, dpi);
+        Settle();
+    };
+    platform::Answers().perMonitorDpi = true;
+    CZynSplitterWnd splitter;
+    ASSERT_TRUE(splitter.CreateStatic(frame, 1, 2));
+    for (int column : {0, 1})
+        ASSERT_TRUE(splitter.CreateView(0, column, RUNTIME_CLASS(RowsView), CSize(201, 100), nullptr));
+    frame->RecalcLayout();
+    const auto width = [&] {
+        CRect rect;
+        splitter.GetPane(0, 0)->GetWindowRect(rect);
+        return rect.Width();
+    };
+    const int before = width();
+    scaleTo(144);
+    EXPECT_NEAR(width(), before * 3 / 2, 2);
+    scaleTo(96);
+    EXPECT_EQ(width(), before);
 }
 
 TEST_F(ZynSplitBoxHelperTest, AGridsScrollBarsMakeRoomForTheBoxesThatSplitIt)
