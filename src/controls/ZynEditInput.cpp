@@ -210,8 +210,10 @@ BOOL CZynEdit::PreTranslateMessage(MSG* msg)
         return TRUE;
     if (m_pCalculatorPopup && m_pCalculatorPopup->GetCalculator().TranslateKey(msg))
         return TRUE;
-    if (message == WM_CHAR && m_browseMode == Calculator && !IsCalculatorChar(UINT(msg->wParam)))
+    if (message == WM_CHAR && m_browseMode == Calculator && !IsCalculatorChar(UINT(msg->wParam))) {
+        ::MessageBeep(UINT(-1));
         return TRUE;
+    }
     if (message == WM_SYSKEYDOWN && (msg->wParam == VK_DOWN || msg->wParam == VK_RIGHT) && m_browseMode != NoBrowse &&
         m_browseMode != PasswordPeek && !m_bInContextMenu && IsBrowseButtonEnabled()) {
         TellFrameOfAltKey(*this);
