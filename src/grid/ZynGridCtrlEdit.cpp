@@ -334,8 +334,11 @@ void CZynGridCtrl::OnEditKillFocus()
         return;
     }
     const HWND hwnd = m_hWnd;
-    const auto typing = edit && IsTypingInterrupted(*edit) ? GetTyping() : std::nullopt;
+    const BOOL isSaved = !::GetFocus() && ::GetForegroundWindow(); // its frame takes the focus away for a moment
+    auto typing = edit && (isSaved || IsTypingInterrupted(*edit)) ? GetTyping() : std::nullopt;
     OnEditorLostFocus();
+    if (isSaved && typing && typing->item && typing->item->GetValue().vt == VT_BSTR)
+        typing->firstValue = typing->item->GetValue(); // so Escape keeps it
     if (LivesAs(hwnd))
         ResumeLater(typing);
 }

@@ -121,7 +121,7 @@ void CZynPlannerManagerView::OnFilePrintPreview()
 LRESULT CZynPlannerManagerView::OnStoreWritten(WPARAM, LPARAM)
 {
     if (CZynPlannerView* planner = GetManagerCtrl().GetCurrentView())
-        planner->EndEditAppointment();
+        GetManagerCtrl().InterruptEdit(*planner); // the user goes on after it is saved
     // Told afterwards, a host that marks its document as changed would close it without a question, or ask about what
     // has just been saved.
     const UINT changed = ZYN_PLANNER_UPDATED_ALL_APPOINTMENTS;

@@ -216,6 +216,12 @@ TEST_F(ZynPlannerHostTest, ADocumentIsSavedWithTheTextThatIsBeingWritten)
     EXPECT_TRUE(std::exchange(view->changed, FALSE));
     Settle();
     EXPECT_FALSE(view->changed); // the host would take what was saved for changed
+    ASSERT_TRUE(talk->GetEdit()) << "what is typed next would replace it";
+    Type(u"er");
+    Key(VK_RETURN);
+    EXPECT_EQ(talk->GetDescription(), u"newer");
+    Settle();
+    view->changed = FALSE;
 
     struct Document : CDocument {
     } document;
