@@ -308,8 +308,8 @@ void Source::ReadFile(const fs::path& file, bool isScript)
         while (tokens[end].kind != Token::NewLine)
             ++end;
         if (!tokens[i].Is("#")) {
-            if (active())
-                code.insert(code.end(), tokens.begin() + long(i), tokens.begin() + long(end));
+            for (; i < end && active(); ++i)
+                isScript ? Expand(tokens[i], tokens[i + 1], code) : code.push_back(tokens[i]);
             i = end + 1;
             continue;
         }
@@ -353,6 +353,30 @@ void Source::ReadFile(const fs::path& file, bool isScript)
         m_tokens.insert(m_tokens.end(), code.begin(), code.end());
     else
         ReadConstants(code);
+}
+
+// A macro may stand for more than a number: for texts, or whole statements.
+void Source::Expand(const Token& token, const Token& next, Line& code, int depth) const
+{
+    const auto macro = token.kind == Token::Name ? m_macros.find(token.text) : m_macros.end();
+    if (macro == m_macros.end() || macro->second.empty() || Constant(token.text)) {
+        code.push_back(token);
+        return;
+    }
+    if (next.Is("(") && macro->second[0].Is("("))
+        throw Error(token, "\"" + token.text + "\" has parameters, which aren't understood here");
+    if (depth > 50)
+        throw Error(token, "\"" + token.text + "\" stands for itself");
+    Line body = macro->second;
+    body.push_back(next);
+    for (size_t i = 0; i + 1 < body.size(); ++i) {
+        body[i].file = token.file;
+        body[i].line = token.line;
+        if (body[i].text == token.text)
+            code.push_back(body[i]);
+        else
+            Expand(body[i], body[i + 1], code, depth + 1);
+    }
 }
 
 void Source::Include(const Line& line)

@@ -56,6 +56,7 @@ private:
 
     std::vector<Token> Split(const std::filesystem::path& file);
     void ReadFile(const std::filesystem::path& file, bool isScript);
+    void Expand(const Token& token, const Token& next, Line& code, int depth = 0) const;
     void Include(const Line& line);
     bool Condition(const Line& line);
     void ReadConstants(const std::vector<Token>& tokens);

@@ -155,9 +155,9 @@ TEST(ResourcesTest, StringsAreFoundByNumber)
     struct {
         UINT id;
         std::u16string_view text;
-    } const cases[] = {
-        {911, u"First"}, {912, u"Zweite Zeile\nhier"}, {928, u"In the next block"},  {913, u""}, {927, u""},
-        {40000, u""},    {0x10000 + 911, u""},         {914, u"From another script"}};
+    } const cases[] = {{911, u"First"},      {912, u"Zweite Zeile\nhier"}, {928, u"In the next block"}, {913, u""},
+                       {927, u""},           {929, u"Shared text"},        {930, u"and another"},       {40000, u""},
+                       {0x10000 + 911, u""}, {914, u"From another script"}};
     for (auto& [id, text] : cases) {
         char16_t buffer[100] = u"old";
         EXPECT_EQ(LoadStringW(nullptr, id, buffer, 100), int(text.size())) << id;
