@@ -45,13 +45,18 @@ std::vector<BYTE> LoadWithoutChildStyle(UINT id)
     return copy;
 }
 
+// A key with a letter or a digit, and none that answers.
+BOOL IsLetterKey(const MSG& msg)
+{
+    return msg.message == WM_KEYDOWN && msg.wParam >= '0' && !(msg.wParam >= VK_F1 && msg.wParam <= VK_F24);
+}
+
 // For a field, without keys that answer or move.
 BOOL IsTyping(const MSG& msg)
 {
     const BOOL isText = msg.message == WM_CHAR
                             ? msg.wParam >= ' '
-                            : msg.message == WM_KEYDOWN && (msg.wParam == VK_SPACE || msg.wParam >= '0') &&
-                                  !(msg.wParam >= VK_F1 && msg.wParam <= VK_F24);
+                            : IsLetterKey(msg) || (msg.message == WM_KEYDOWN && msg.wParam == VK_SPACE);
     return isText && ::SendMessageW(msg.hwnd, WM_GETDLGCODE, 0, 0) & DLGC_HASSETSEL;
 }
 
@@ -290,15 +295,25 @@ void CZynLightBoxDialog::StartClosing()
     CWinThread* thread = AfxGetThread();
     MSG msg;
     while (::IsWindow(hwnd) && m_Animation.IsRunning()) {
-        if (::PeekMessageW(&msg, nullptr, WM_QUIT, WM_QUIT, PM_REMOVE)) {
-            m_Animation.Stop(FALSE);
-            ::PostQuitMessage(int(msg.wParam)); // the outer loops end as well
-            return;
+        if (::PeekMessageW(&msg, nullptr, WM_KEYFIRST, WM_KEYLAST, PM_NOREMOVE) && msg.message != WM_QUIT) {
+            // Who goes on means what comes back below. Without its first letters a name would press buttons there.
+            if (IsLetterKey(msg) || IsMoving(msg)) {
+                m_Animation.Stop(TRUE);
+                return;
+            }
+            ::PeekMessageW(&msg, nullptr, WM_KEYFIRST, WM_KEYLAST, PM_REMOVE);
+        } else if (::PeekMessageW(&msg, nullptr, 0, WM_KEYFIRST - 1, PM_REMOVE) ||
+                   ::PeekMessageW(&msg, nullptr, WM_KEYLAST + 1, UINT(-1), PM_REMOVE)) {
+            if (msg.message == WM_QUIT) {
+                m_Animation.Stop(FALSE);
+                ::PostQuitMessage(int(msg.wParam)); // the outer loops end as well
+                return;
+            }
+            if (!thread || !thread->PreTranslateMessage(&msg))
+                ::DispatchMessageW(&msg);
+        } else {
+            ::WaitMessage();
         }
-        if (thread)
-            thread->PumpMessage();
-        else if (::GetMessageW(&msg, nullptr, 0, 0))
-            ::DispatchMessageW(&msg);
     }
 }
 

@@ -216,6 +216,35 @@ TEST_F(ZynLightBoxDialogTest, WhoGoesOnWhileItOpensTypesIntoTheNextField)
     box->EndLightBox(IDCANCEL, TRUE);
 }
 
+TEST_F(ZynLightBoxDialogTest, WhoGoesOnWhileItClosesTypesIntoTheFieldBelow)
+{
+    auto* documents = new CZynMDIFrameWnd;
+    documents->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(100, 100, 900, 700));
+    app.m_pMainWnd = documents;
+    auto* form = new CZynLightBoxDialog(0, nullptr);
+    ASSERT_TRUE(form->CreateLightBox());
+    Pass(500);
+    CEdit field;
+    field.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP, CRect(0, 0, 50, 20), form, 5);
+    field.SetFocus();
+    CZynMessageLightBox box(Question());
+    Later([&] {
+        Pass(500);
+        Later([&] {
+            Click(::GetDlgItem(box.m_hWnd, IDNO), 5, 5);
+            Key(VK_RETURN); // one too much
+            Type(u"ab");
+        });
+    });
+    EXPECT_EQ(box.DoModal(), IDNO);
+    Settle();
+    CString text;
+    field.GetWindowText(text);
+    EXPECT_EQ(text, u"ab");
+    form->EndLightBox(IDCANCEL, TRUE);
+    documents->DestroyWindow();
+}
+
 TEST_F(ZynLightBoxDialogTest, AQuestionCanBeAskedAgain)
 {
     MakeFrame();
