@@ -198,7 +198,8 @@ void CZynGanttChart::DrawGridLines(CDC* dc, const CRect& area, const COleDateTim
                                    int style)
 {
     CZynPenSelector pen(*dc, color, 1, style);
-    m_scale.ForEachPeriod(interval, area.right, [&](const CZynGanttPeriod& period) {
+    // Each line stands before its period, which may begin just outside.
+    m_scale.ForEachPeriod(interval, area.right + 1, [&](const CZynGanttPeriod& period) {
         const int x = TimeToX(period.start) - 1;
         if (x >= area.left) {
             dc->MoveTo(x, area.top);
