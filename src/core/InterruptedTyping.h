@@ -32,7 +32,9 @@ inline BOOL IsTypingInterrupted(const CWnd& edit)
     const HWND focus = ::GetFocus(), window = ::GetAncestor(edit.m_hWnd, GA_ROOT);
     if (!focus)
         return !::GetForegroundWindow();
-    if (::GetAncestor(focus, GA_ROOT) == window)
-        return CWnd::FromHandle(focus)->GetParentFrame() != edit.GetParentFrame();
+    if (::GetAncestor(focus, GA_ROOT) == window) {
+        const CFrameWnd *from = edit.GetParentFrame(), *to = CWnd::FromHandle(focus)->GetParentFrame();
+        return from != to && from && from->m_hWnd != window && to && to->m_hWnd != window; // both are documents
+    }
     return !::IsWindowEnabled(window) || ::GetAsyncKeyState(VK_LBUTTON) >= 0;
 }

@@ -1407,13 +1407,34 @@ TEST_F(ZynMDIFrameWndTest, WhoLooksIntoAnotherDocumentGoesOnTyping)
     grid.SetCurSel(0, 0, SM_SINGLE | SM_SELECT);
     grid.SetFocus();
     test::Type(u"4");
-    Write(u"Cleo");
+    LetterFrame* cleo = Write(u"Cleo");
+    for (int way : {0, 1, 2}) {
+        frame->ActivateChild(ann);
+        grid.SetFocus();
+        test::Settle();
+        test::Type(u"2");
+        if (way == 0)
+            frame->ActivateChild(cleo);
+        else
+            test::Key({VK_CONTROL, VK_TAB});
+    }
     frame->ActivateChild(ann);
-    grid.SetFocus();
-    test::Settle();
-    test::Type(u"2");
-    grid.EndEditItem();
-    EXPECT_EQ(std::u16string(grid.GetRow(0)->GetItem(0)->GetLabel()), u"42");
+    EXPECT_EQ(std::u16string(grid.GetRow(0)->GetItem(0)->GetLabel()), u"4222");
+
+    // Between a document and what stands beside it, he leaves a cell himself.
+    CEdit notes, text;
+    notes.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 20), frame, 8);
+    text.Create(WS_CHILD | WS_VISIBLE, CRect(300, 0, 350, 20), ann->GetActiveView(), 9);
+    for (CEdit* other : {&notes, &text}) {
+        grid.SetParent(other == &notes ? text.GetParent() : frame);
+        grid.SetFocus();
+        test::Type(u"4");
+        other->SetFocus();
+        test::Settle();
+        grid.SetFocus();
+        test::Settle();
+        EXPECT_FALSE(grid.IsEditing());
+    }
     grid.DestroyWindow();
 }
 
