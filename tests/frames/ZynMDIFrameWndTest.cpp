@@ -540,12 +540,17 @@ TEST_F(ZynMDIFrameWndTest, QuestionsAboutADetachedDocumentStandOverIt)
     EXPECT_EQ(CWnd::GetSafeOwner(), detached) << "also of a timer";
 
     CWnd question;
-    question.CreateEx(0, u"Static", u"", WS_POPUP | WS_VISIBLE, CRect(1000, 150, 1100, 200), detached, 0);
+    question.CreateEx(0, u"Static", u"", WS_POPUP | WS_CAPTION | WS_VISIBLE, CRect(1000, 150, 1100, 200), detached, 0);
     question.SetActiveWindow();
     detached->EnableWindow(FALSE);
+    question.EnableWindow();
     ASSERT_FALSE(frame->IsWindowEnabled());
     platform::HostActivated(frame->m_hWnd); // and raised, by a click
     EXPECT_EQ(::GetActiveWindow(), question.m_hWnd) << "the program would look as if it had hung";
+    platform::host::Memory().SwitchToOtherProgram();
+    platform::host::Memory().CloseWindowFromOutside(platform::WindowOf(frame->m_hWnd)->top->id);
+    test::Settle();
+    EXPECT_EQ(::GetForegroundWindow(), question.m_hWnd) << "also when it is closed from the desktop's list";
     detached->EnableWindow(TRUE);
     question.DestroyWindow();
 }

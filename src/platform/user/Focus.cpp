@@ -320,6 +320,25 @@ void WindowIsGone(HWND handle)
     ForgetMouseOf(handle);
 }
 
+// Whoever disables a window shows a modal dialog: that one gets the focus, also when it asks for another window.
+void ActivateDialogBefore(const Window& window)
+{
+    const HWND handle = window.handle;
+    HWND popup = GetLastActivePopup(handle);
+    if (popup == handle) {
+        popup = GetLastActivePopup(GetAncestor(handle, GA_ROOTOWNER));
+        Raise(handle); // as the desktop does with what is clicked
+        // The dialog may be that of another frame, and lie behind now.
+        if (popup == handle || !IsWindowEnabled(popup)) {
+            popup = NextToActivate(window);
+            Raise(GetAncestor(popup, GA_ROOTOWNER));
+        }
+        Raise(popup);
+    }
+    if (popup != handle && Activate(popup, false))
+        AskDesktopForFocus(popup);
+}
+
 void HostActivated(HWND handle)
 {
     InputState& input = Input();
@@ -334,23 +353,8 @@ void HostActivated(HWND handle)
         return;
     if (input.isForeground && IsOvertaken(window->top->id))
         return AskDesktopForFocus(input.active);
-    if (window->style & WS_DISABLED) {
-        // Behind a modal dialog: that one gets the focus instead, also when it asks for another window of the frame.
-        HWND popup = GetLastActivePopup(handle);
-        if (popup == handle) {
-            popup = GetLastActivePopup(GetAncestor(handle, GA_ROOTOWNER));
-            Raise(handle); // as the desktop has done
-            if (popup == handle ||
-                !IsWindowEnabled(popup)) { // the dialog is that of another frame, and lies behind now
-                popup = NextToActivate(*window);
-                Raise(GetAncestor(popup, GA_ROOTOWNER));
-            }
-            Raise(popup);
-        }
-        if (popup != handle && Activate(popup, false))
-            AskDesktopForFocus(popup);
-        return;
-    }
+    if (window->style & WS_DISABLED)
+        return ActivateDialogBefore(*window);
     // The window manager gives the focus before the press arrives that it comes from.
     POINT point;
     GetCursorPos(&point);

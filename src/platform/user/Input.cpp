@@ -540,7 +540,7 @@ void HandleDesktopEvent(const host::Event& event)
     case CloseRequested:
         UseAlt(); // with F4, which some desktops keep to themselves
         if (window && window->style & WS_DISABLED)
-            SetForegroundWindow(GetLastActivePopup(window->handle)); // its question has to be answered first
+            ActivateDialogBefore(*window);
         else if (window)
             PostMessageW(ToClose(window->handle), WM_SYSCOMMAND, SC_CLOSE, 0);
         break;

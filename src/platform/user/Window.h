@@ -380,6 +380,7 @@ void WindowHides(HWND window);              // focus and activation go elsewhere
 void HostWindowHides(const Window& window); // before the desktop hears of it
 void WindowIsGone(HWND window);
 void HostActivated(HWND window);
+void ActivateDialogBefore(const Window& disabled); // which has to be answered first
 void HostDeactivated();
 void ForgetMouseOf(HWND window);
 void WindowsChangedUnderMouse();
