@@ -20,6 +20,7 @@
 #include "core/ZynCommonTools.h"
 #include "dialogs/ZynDialog.h"
 #include "dialogs/ZynFindReplaceDialog.h"
+#include "dialogs/customize/ZynToolbarCustomize.h"
 #include "editor/ZynEditView.h"
 #include "frames/ZynPrintPreviewView.h"
 #include "frames/ZynWindowsDialog.h"
@@ -486,6 +487,22 @@ TEST_F(ZynMDIFrameWndTest, AFileThatIsOpenInAFrameOfItsOwnComesToTheFront)
     test::Settle();
     ASSERT_EQ(::GetForegroundWindow(), frame->m_hWnd);
     EXPECT_EQ(app.OpenDocumentFile(u"/letters/bob"), bob->GetActiveDocument());
+    EXPECT_EQ(::GetForegroundWindow(), detached->m_hWnd);
+}
+
+TEST_F(ZynMDIFrameWndTest, WhoArrangesToolbarsGoesOnInTheFrameWhereHeWorked)
+{
+    frame->EnableDetach();
+    frame->EnableMDITabbedGroups();
+    Write(u"Ann");
+    CZynMDIFrameWnd* detached = frame->DetachChild(Write(u"Bob"), CRect(950, 100, 1350, 500));
+    test::Settle();
+    ASSERT_EQ(::GetForegroundWindow(), detached->m_hWnd);
+    auto* sheet = new CZynToolbarCustomize(frame);
+    ASSERT_TRUE(sheet->Create());
+    test::Settle();
+    sheet->SendMessage(WM_CLOSE);
+    test::Settle();
     EXPECT_EQ(::GetForegroundWindow(), detached->m_hWnd);
 }
 

@@ -28,6 +28,7 @@
 #include "drawing/ZynGlyphImages.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynLibraryFrame.h"
+#include "frames/ZynMDIFrameWnd.h"
 #include "platform/mfc/DialogItem.h"
 #include "resources/bars/Ids.h"
 #include "resources/customize/Ids.h"
@@ -171,6 +172,7 @@ void CZynToolbarCustomize::OnShowToolBar(CZynToolBar* bar, BOOL show)
 
 BOOL CZynToolbarCustomize::Create()
 {
+    m_hWndDetached = AfxGetSafeHwnd(CZynMDIFrameWnd::GetLastActiveDetachedFrame());
     {
         const CZynResourceScope scope;
         const DWORD exStyle = CZynCommonTools::IsWindowRTL(m_pFrame) ? WS_EX_LAYOUTRTL : 0;
@@ -216,6 +218,8 @@ void CZynToolbarCustomize::SetFrameCustMode(BOOL on)
     // The frame has got the focus while its view was disabled; now it can hand it on.
     if (::GetFocus() == m_hWndFrame)
         ::SendMessageW(m_hWndFrame, WM_SETFOCUS, 0, 0);
+    if (::IsWindowVisible(m_hWndDetached))
+        ::SetForegroundWindow(m_hWndDetached);
 }
 
 // --- The window

@@ -101,6 +101,7 @@ private:
 
     CFrameWnd* m_pFrame;
     HWND m_hWndFrame;
+    HWND m_hWndDetached = nullptr; // where the user works
     UINT m_nFlags;
     CCommandCatalogue m_Catalogue;
     CZynButton m_btnHelp;
