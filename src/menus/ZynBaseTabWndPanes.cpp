@@ -217,11 +217,25 @@ void CZynBaseTabWnd::FetchRestoredPanes()
     }
 }
 
+// Tabs of a new version stand behind the neighbour that they have in the program's own order.
+static void PlaceNewTabs(CZynBaseTabWnd& tabs, const std::vector<HWND>& program, int known)
+{
+    std::vector<HWND> fresh;
+    for (int i = known; i < tabs.GetTabsNum(); i++)
+        fresh.push_back(AfxGetSafeHwnd(tabs.GetTabWndRaw(i)));
+    for (size_t i = 0; i < program.size(); i++)
+        if (std::ranges::find(fresh, program[i]) != fresh.end())
+            tabs.MoveTab(tabs.GetTabFromHwnd(program[i]), i ? tabs.GetTabFromHwnd(program[i - 1]) + 1 : 0);
+}
+
 void CZynBaseTabWnd::ApplyRestoredState(BOOL restoreOrder)
 {
     if (!GetSafeHwnd() || m_restored.empty())
         return;
     FetchRestoredPanes();
+    std::vector<HWND> program;
+    for (int i = 0; i < GetTabsNum(); i++)
+        program.push_back(AfxGetSafeHwnd(GetTabWndRaw(i)));
     m_absent.clear();
     int place = 0, active = m_nRestoredActive;
     for (int i = 0; i < int(m_restored.size()); i++) {
@@ -258,6 +272,11 @@ void CZynBaseTabWnd::ApplyRestoredState(BOOL restoreOrder)
                 m_nActiveTab = tabIndex;
         }
         place++;
+    }
+    if (restoreOrder) {
+        const HWND activeWindow = AfxGetSafeHwnd(GetTabWndRaw(active));
+        PlaceNewTabs(*this, program, place);
+        active = activeWindow ? GetTabFromHwnd(activeWindow) : active;
     }
     CZynValueScope restoredActive(m_nRestoredActive, active);
     if (GetVisibleTabsNum() > 0)

@@ -180,12 +180,15 @@ BOOL CZynRibbonBar::SaveState(LPCTSTR profileName, int index, UINT id)
                 shown.end()) // else its tab came later, and the user has put it back
                 shown.insert(shown.begin() + std::min(place, int(shown.size())), command);
         std::vector<BYTE> commands = Pack(shown);
+        m_pQAT->GetDefaultCommands(list);
+        std::vector<BYTE> defaults = Pack(ToVector(list));
         CStringArray groups;
         NoteGroups(*m_pQAT, groups);
         saved = registry.Write(u"QuickAccessToolbarOnTop", m_bQATOnTop) &&
                 registry.Write(u"QuickAccessToolbarVisible", m_bQATVisible) &&
                 registry.Write(u"QuickAccessToolbarLabels", m_bQATLabels) &&
                 registry.Write(u"QuickAccessToolbarCommands", commands.data(), UINT(commands.size())) &&
+                registry.Write(u"QuickAccessToolbarDefaults", defaults.data(), UINT(defaults.size())) &&
                 registry.Write(u"QuickAccessToolbarGroups", groups) &&
                 registry.Write(u"IsMinimized", BOOL(IsMinimized())) && registry.Write(u"InAutoHide", m_bAutoHideMode) &&
                 registry.Write(u"SimplifiedRibbon", m_bSimplifiedMode);
@@ -217,6 +220,14 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
     if (registry.Read(u"QuickAccessToolbarCommands", &data, &size)) {
         std::unique_ptr<BYTE[]> owner(data);
         commands = Unpack(data, size);
+    }
+    // Who has changed nothing gets what this version of the program has there.
+    if (!m_pQAT->m_defaultState.IsEmpty() && registry.Read(u"QuickAccessToolbarDefaults", &data, &size)) {
+        std::unique_ptr<BYTE[]> owner(data);
+        Commands defaults;
+        m_pQAT->GetDefaultCommands(defaults);
+        if (commands == Unpack(data, size))
+            commands = ToVector(defaults);
     }
     CStringArray groups;
     registry.Read(u"QuickAccessToolbarGroups", groups);

@@ -60,6 +60,42 @@ void PlaceNewOnes(Places& places, const std::vector<int>& keys)
     }
 }
 
+// Places that only repeat the program's own order are forgotten, or they would hold against that of its next version.
+void ForgetProgramOrder(Places& places, const std::vector<int>& keys)
+{
+    int last = NoPlace;
+    for (int key : keys) {
+        const int place = GetPlace(places, key);
+        if (place == NoPlace || place == Changes::HiddenPlace)
+            continue;
+        if (place <= last)
+            return;
+        last = place;
+    }
+    std::erase_if(places, [&](const auto& item) {
+        return item.second != Changes::HiddenPlace && std::ranges::find(keys, item.first) != keys.end();
+    });
+}
+
+// Changes that were stored without the program's commands have places for all. The numbers tell the order of then.
+void ForgetOldOrder(CZynRibbonCustomizationInfo& data)
+{
+    if (!data.m_panels.m_programCommands.empty())
+        return;
+    std::vector<int> tabs;
+    for (const auto& [id, name] : data.m_categories.m_programNames) {
+        tabs.push_back(id);
+        std::vector<int> groups; // by their own numbers, which come first in the keys
+        for (const auto& [key, groupName] : data.m_panels.m_programNames)
+            if ((key & 0xFFFF) == id)
+                groups.push_back(key);
+        if (std::ranges::none_of(data.m_panels.m_custom, [id](const auto& own) { return (own.first & 0xFFFF) == id; }))
+            ForgetProgramOrder(data.m_panels.m_places, groups);
+    }
+    if (data.m_categories.m_custom.empty())
+        ForgetProgramOrder(data.m_categories.m_places, tabs);
+}
+
 void MakeRoom(Places& places, std::vector<int> keys, int newKey, int place)
 {
     std::erase(keys, newKey);
@@ -367,6 +403,19 @@ void CZynRibbonUserChanges::StampVersion(CZynRibbonBar* bar)
     if (!std::exchange(m_bStamped, TRUE))
         m_data.m_nVersionStamp = UINT(bar->GetVersionStamp());
     NoteProgramNames(bar);
+
+    Categories all;
+    for (int i = 0; i < bar->GetCategoryCount(); ++i) {
+        CZynRibbonCategory* category = bar->GetCategory(i);
+        all.Add(category);
+        BOOL hasOwn = category->m_bCustom;
+        for (int k = 0; k < category->GetPanelCount(); ++k)
+            hasOwn = hasOwn || category->GetPanel(k)->IsMadeByUser();
+        if (!hasOwn)
+            ForgetProgramOrder(m_data.m_panels.m_places, GetPanelKeys(category));
+    }
+    if (m_data.m_categories.m_custom.empty())
+        ForgetProgramOrder(m_data.m_categories.m_places, GetKeys(all));
 }
 
 void CZynRibbonUserChanges::NoteProgramNames(const CZynRibbonBar* bar)
@@ -446,6 +495,7 @@ void CZynRibbonUserChanges::FollowCommands(const CZynRibbonBar* bar)
 
 void CZynRibbonUserChanges::FollowNames(const CZynRibbonBar* bar)
 {
+    ForgetOldOrder(m_data);
     FollowCommands(bar);
     // One that bears a name that none had before was renamed by the program.
     const auto &tabNames = m_data.m_categories.m_programNames, &groupNames = m_data.m_panels.m_programNames;

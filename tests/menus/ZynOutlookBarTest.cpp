@@ -549,6 +549,27 @@ TEST_F(NavigationPaneTest, AHiddenPageStaysSoWhenAVersionWithoutItHasRun)
     EXPECT_EQ(u"C", tabs->GetPageLabel(tabs->GetActiveTab()));
 }
 
+TEST_F(NavigationPaneTest, ANewPageStandsWhereTheProgramHasIt)
+{
+    const int id = panes[1].GetDlgCtrlID();
+    panes[1].SetDlgCtrlID(id + 100); // not in the stored ones
+    tabs->SetTabsOrder({0, 2, 3, 1});
+    CMemFile file;
+    CArchive stored(&file, CArchive::store);
+    tabs->SetActiveTab(1);
+    tabs->Serialize(stored);
+    stored.Close();
+    panes[1].SetDlgCtrlID(id);
+    tabs->SetTabsOrder({0, 3, 1, 2});
+    ASSERT_EQ(u"ABCD", GetOrder());
+    file.SeekToBegin();
+    CArchive ar(&file, CArchive::load);
+    tabs->Serialize(ar);
+    tabs->ApplyRestoredState(TRUE);
+    EXPECT_EQ(u"ABCD", GetOrder());
+    EXPECT_EQ(u"C", tabs->GetPageLabel(tabs->GetActiveTab()));
+}
+
 TEST_F(ZynOutlookBarTest, PageButtonsAreAsHighAsTheirFontNeeds)
 {
     auto bar = MakeBar(600);

@@ -458,6 +458,30 @@ TEST_F(RibbonCustomizationTest, ToolbarCommandsComeBackWithTheVersionThatHasThem
     }
 }
 
+TEST_F(RibbonCustomizationTest, WhoHasArrangedNothingGetsTheOrderOfTheNextVersion)
+{
+    CZynRibbonQATDefaultState toolbar;
+    toolbar.AddCommand(Cut);
+    bar.SetQuickAccessDefaultState(toolbar);
+    Describe(bar); // all have their places
+    ASSERT_TRUE(bar.SaveState(Profile, 6));
+
+    RibbonFrame* next = MakeFrame();
+    next->bar.EnableCustomization();
+    next->bar.RemoveCategory(1);
+    next->bar.RemoveCategory(0);
+    Add(next->bar.AddCategory(u"&Insert")->AddPanel(u"Objects"), Table, u"Table");
+    CZynRibbonCategory* nextHome = next->bar.AddCategory(u"&Home");
+    Add(nextHome->AddPanel(u"Editing"), Find, u"Find");
+    Add(nextHome->AddPanel(u"Clipboard\nC"), Paste, u"Paste");
+    toolbar.AddCommand(Paste);
+    next->bar.SetQuickAccessDefaultState(toolbar);
+    ASSERT_TRUE(next->bar.LoadState(Profile, 6));
+    EXPECT_EQ(Describe(next->bar), "Insert(Objects:Table )Home(Editing:Find Clipboard:Paste )");
+    EXPECT_TRUE(next->bar.GetQuickAccessToolbar().HasCommand(Paste));
+    next->DestroyWindow();
+}
+
 TEST_F(RibbonCustomizationTest, WhatTheUserMadeOfATabFollowsItsName)
 {
     CZynRibbonUserChanges& changes = bar.GetCustomization();

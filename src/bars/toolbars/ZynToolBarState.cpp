@@ -337,6 +337,55 @@ CZynToolbarButton* FindStored(const CZynToolBar& bar, const CZynToolbarButton& l
     return best;
 }
 
+bool IsSameItem(const CZynToolbarButton& one, const CZynToolbarButton& other)
+{
+    return one.m_nID == other.m_nID && (one.HasCommand() || one.m_nID == 0 || one.CompareWith(other));
+}
+
+// The customize button belongs to neither.
+std::vector<CZynToolbarButton*> GetArrangedButtons(const CZynToolBar& bar)
+{
+    std::vector<CZynToolbarButton*> buttons = ObjectsOf<CZynToolbarButton>(bar.m_Buttons);
+    std::erase(buttons, bar.m_pCustomizeButton);
+    return buttons;
+}
+
+// The user has added, removed and moved nothing.
+bool IsAsDefined(const CZynToolBar& bar, const CObList& defined)
+{
+    return std::ranges::equal(GetArrangedButtons(bar), ObjectsOf<CZynToolbarButton>(defined),
+                              [](const auto* one, const auto* other) { return IsSameItem(*one, *other); });
+}
+
+void TakeOrder(CZynToolBar& bar, const CObList& defined)
+{
+    std::vector<CZynToolbarButton*> buttons = GetArrangedButtons(bar);
+    std::vector<int> missing; // separators
+    int count = 0;
+    bar.m_Buttons.RemoveAll();
+    for (const auto* wanted : ObjectsOf<CZynToolbarButton>(defined)) {
+        const auto found = std::ranges::find_if(buttons, [&](auto* button) { return IsSameItem(*button, *wanted); });
+        if (found != buttons.end()) {
+            bar.m_Buttons.AddTail(*found);
+            buttons.erase(found);
+        } else if (wanted->m_nID == 0) {
+            missing.push_back(count);
+        } else {
+            continue;
+        }
+        count++;
+    }
+    for (CZynToolbarButton* button : buttons)
+        bar.m_Buttons.AddTail(button);
+    if (bar.m_pCustomizeButton)
+        bar.m_Buttons.AddTail(bar.m_pCustomizeButton);
+    for (CZynToolbarButton* button : buttons)
+        if (button->m_nID == 0)
+            bar.RemoveButton(bar.ButtonToIndex(button));
+    for (int index : missing)
+        bar.InsertSeparator(index);
+}
+
 // As the menus of the program name it, from where users take it; with its mnemonic.
 CString GetCommandName(const CZynToolBar& bar, UINT command)
 {
@@ -635,6 +684,7 @@ BOOL CZynToolBar::MergeWithOriginalButtons(const CObList& stored)
         }
         return false;
     };
+    const bool isAsDefined = IsAsDefined(*this, stored);
     m_bMergeChanged = stored.GetCount() != m_OrigButtons.GetCount();
     for (POSITION pos = stored.GetHeadPosition(), own = m_OrigButtons.GetHeadPosition(); pos && own;) {
         const auto* button = static_cast<CZynToolbarButton*>(stored.GetNext(pos));
@@ -697,6 +747,8 @@ BOOL CZynToolBar::MergeWithOriginalButtons(const CObList& stored)
         if (m_bAddOrRemoveButtons)
             InsertResetItem(*added, at);
     }
+    if (isAsDefined && m_bMergeChanged)
+        TakeOrder(*this, m_OrigButtons);
     return m_bMergeChanged;
 }
 

@@ -639,6 +639,26 @@ TEST_F(ZynToolBarTest, TheUsersButtonsComeBackAndFollowTheResource)
     EXPECT_EQ(Ids(bar), (std::vector<UINT>{1101, 1003, 0, 1004, 1005, 1006, 0, 1007, 1100}));
 }
 
+TEST_F(ZynToolBarTest, ButtonsThatNobodyHasArrangedStandAsInTheNextVersion)
+{
+    CZynWorkspace workspace(TRUE);
+    {
+        CZynToolBar bar;
+        Load(bar);
+        EXPECT_TRUE(bar.SaveState(u"Software\\Test\\"));
+    }
+    CZynToolBar bar;
+    Load(bar);
+    bar.m_OrigButtons.AddTail(bar.m_OrigButtons.RemoveHead());
+    bar.m_OrigButtons.AddHead(new CZynToolbarButton(1100, -1));
+    bar.m_OrigButtons.AddTail(new CZynToolbarButton(0, -1));
+    std::vector<UINT> expected;
+    for (POSITION pos = bar.m_OrigButtons.GetHeadPosition(); pos;)
+        expected.push_back(static_cast<CZynToolbarButton*>(bar.m_OrigButtons.GetNext(pos))->m_nID);
+    EXPECT_TRUE(bar.LoadState(u"Software\\Test\\"));
+    EXPECT_EQ(Ids(bar), expected);
+}
+
 class CouriersBar : public CZynToolBar
 {
 public:
