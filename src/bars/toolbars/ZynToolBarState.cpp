@@ -576,6 +576,10 @@ BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
         return FALSE;
     CopyButtons(IsRestoredFromRegistry() ? m_OrigResetButtons : m_Buttons, fields.m_buttons, TRUE);
     std::set<UINT> program;
+    std::map<UINT, int> images; // another bar may have another one for the command
+    for (const auto* button : ObjectsOf<CZynToolbarButton>(m_Buttons))
+        if (button->HasCommand() && button->m_nImage >= 0)
+            images[button->m_nID] = button->m_nImage;
     for (POSITION pos = m_Buttons.GetHeadPosition(); pos;)
         program.insert(static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos))->m_nID);
     BOOL isWhole = registry.Read(ButtonsValue, *this);
@@ -587,6 +591,9 @@ BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
         MoveButtons(definitions.m_buttons, m_OrigResetButtons);
     if (isWhole && KeepsOriginalItems())
         LoadLastOriginalState(registry);
+    for (auto* button : ObjectsOf<CZynToolbarButton>(m_Buttons))
+        if (const auto own = images.find(button->m_nID); own != images.end() && button->m_nImage >= 0)
+            button->m_nImage = own->second;
     RestoreFields(*this, fields.m_buttons, m_OrigResetButtons);
     TakeDefinitions(m_OrigResetButtons, definitions.m_buttons, this);
     KeepOwnButtons(definitions.m_buttons, m_OrigResetButtons);

@@ -659,6 +659,27 @@ TEST_F(ZynToolBarTest, ButtonsThatNobodyHasArrangedStandAsInTheNextVersion)
     EXPECT_EQ(Ids(bar), expected);
 }
 
+TEST_F(ZynToolBarTest, AButtonOfTheNextVersionHasTheImageOfItsOwnBar)
+{
+    CZynWorkspace workspace(TRUE);
+    {
+        CZynToolBar bar;
+        Load(bar);
+        delete bar.m_OrigButtons.RemoveHead();
+        bar.RemoveButton(0);
+        EXPECT_TRUE(bar.SaveState(u"Software\\Test\\"));
+    }
+    CZynToolBar bar;
+    Load(bar);
+    const UINT command = bar.GetButton(0)->m_nID;
+    const int image = bar.GetButton(0)->GetImage();
+    CZynToolBar::m_mapDefaultImages[command] = image + 1; // that of another bar
+    EXPECT_TRUE(bar.LoadState(u"Software\\Test\\"));
+    ASSERT_TRUE(bar.FindButton(command));
+    EXPECT_EQ(bar.FindButton(command)->GetImage(), image);
+    CZynToolBar::m_mapDefaultImages[command] = image;
+}
+
 class CouriersBar : public CZynToolBar
 {
 public:
