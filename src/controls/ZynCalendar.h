@@ -10,6 +10,7 @@
 
 #include "controls/ZynButton.h"
 #include "controls/ZynCalendarColors.h"
+#include "core/WeakRef.h"
 #include "core/ZynDropTarget.h"
 #include "core/ZynWnd.h"
 
@@ -26,7 +27,7 @@ public:
 };
 
 // The window that a calendar stands beside: it takes the keys, and what is dropped on a day.
-class CZynCalendarPartner
+class CZynCalendarPartner : public WeakTarget
 {
 public:
     virtual BOOL AcceptsCalendarDrop(COleDataObject* data) = 0;
@@ -38,7 +39,7 @@ protected:
     ~CZynCalendarPartner() = default;
 };
 
-class CZynCalendar : public CZynWnd, CZynDropHandler
+class CZynCalendar : public CZynWnd, public WeakTarget, CZynDropHandler
 {
     DECLARE_DYNCREATE(CZynCalendar)
 
@@ -126,8 +127,8 @@ public:
     BOOL m_bShiftSelectionOnScroll = TRUE;
     static inline BOOL m_bPickNeighbourDays = TRUE; // a click on a grey day is a choice too
     CZynCalendarHost* m_pHost = nullptr;
-    CZynCalendarPartner* m_pPartner = nullptr; // must outlive the calendar's window, or be reset
-    HWND m_hwndMonthPicker = nullptr;          // while it is open
+    WeakRef<CZynCalendarPartner> m_pPartner; // of several planners the active one
+    HWND m_hwndMonthPicker = nullptr;        // while it is open
 
 protected:
     BOOL PreTranslateMessage(MSG* msg) override;

@@ -401,7 +401,7 @@ BOOL CZynCalendar::PreTranslateMessage(MSG* msg)
             return TRUE;
         }
         const HWND partner = m_pPartner ? m_pPartner->GetCalendarPartnerWindow() : nullptr;
-        if (partner && !CZynPopupMenu::GetActiveMenu()) {
+        if (::IsWindowVisible(partner) && !CZynPopupMenu::GetActiveMenu()) { // not in a document behind another
             // The frame's commands come first, as in the partner itself: Ctrl+S saves after a click here, too.
             CFrameWnd* frame = GetTopLevelFrame();
             if (!frame || !frame->IsWindowEnabled() || !frame->PreTranslateMessage(msg))

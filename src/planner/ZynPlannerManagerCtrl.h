@@ -267,7 +267,7 @@ public:
     CWnd* m_pWndNotify = nullptr; // in place of the parent
     COleDateTime m_dtCalendarFirst;
     COleDateTime m_dtCalendarLast;
-    CZynCalendar* m_pCalendar = nullptr; // the calendar beside it
+    WeakRef<CZynCalendar> m_pCalendar; // the calendar beside it
     BOOL m_bShowToolTip = TRUE;
     BOOL m_bToolTipAlways = FALSE; // also where everything fits
     BOOL m_bToolTipFullRect = FALSE;

@@ -182,7 +182,7 @@ void CZynPlannerManagerCtrl::SetDateInterval(const COleDateTime& firstDate, cons
     const int days = Dates::GetDayNumber(last) - Dates::GetDayNumber(first);
     const COleDateTime weekStart = Dates::GetWeekStart(first, GetFirstDayOfWeek() + 1);
     const CZynWindowGuard window(this);
-    CZynCalendar* calendar = std::exchange(m_pCalendar, nullptr); // it follows at the end, once
+    const WeakRef<CZynCalendar> calendar = std::exchange(m_pCalendar, nullptr); // it follows at the end, once
     {
         CZynRedrawLocker locker(this, redraw ? DrawAtOnce : 0);
         if (days == DaysInWeek - 1 && first == weekStart && m_Type != TypeSchedule) {

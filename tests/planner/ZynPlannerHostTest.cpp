@@ -164,6 +164,25 @@ TEST_F(ZynPlannerHostTest, TheFramesCommandsWorkAfterAClickInTheCalendar)
     frame.DestroyWindow();
 }
 
+TEST_F(ZynPlannerHostTest, ACalendarKeepsItsKeysWhileItsPlannerIsHiddenOrGone)
+{
+    CZynCalendar calendar;
+    calendar.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 200, 200), CWnd::FromHandle(window), 2);
+    const COleDateTime day(2026, 6, 10, 0, 0, 0);
+    calendar.SetDate(day);
+    calendar.SetFocus();
+    {
+        Planner week;
+        week.Create(WS_CHILD, CRect(200, 0, 700, 450), CWnd::FromHandle(window), 1);
+        calendar.m_pPartner = &week;
+        Key(VK_DOWN);
+        EXPECT_GT(calendar.GetDate(), day);
+    }
+    calendar.SetDate(day);
+    Key(VK_DOWN);
+    EXPECT_GT(calendar.GetDate(), day);
+}
+
 TEST_F(ZynPlannerHostTest, ATextIsWrittenOnAfterAWayToAnotherProgram)
 {
     struct Document : CDocument {
