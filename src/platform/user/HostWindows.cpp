@@ -434,13 +434,14 @@ void HostWindowMoved(HWND handle, const RECT& rect)
         top.shown = window->style & WS_MAXIMIZE ? host::ShowState::Maximized : host::ShowState::Normal;
     }
     top.placeBefore = window->rect;
-    top.movedAt = GetTickCount();
     // What lies outside the shown part stays there.
     RECT place{window->rect.left + rect.left - top.native.rect.left, window->rect.top + rect.top - top.native.rect.top,
                window->rect.right + rect.right - top.native.rect.right,
                window->rect.bottom + rect.bottom - top.native.rect.bottom};
     top.native.rect = rect;
     SetWindowPos(handle, nullptr, place.left, place.top, Width(place), Height(place), SWP_NOZORDER | SWP_NOACTIVATE);
+    if (WindowOf(handle))
+        top.movedAt = GetTickCount(); // however long its layout took
 }
 
 // It had the whole screen before it was minimized, and has it again.

@@ -157,6 +157,10 @@ TEST(DesktopHabitsTest, AMaximizedWindowGetsItsSizeBack)
 {
     TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 120, 500, 420});
     auto id = NativeAt(100).id;
+    frame.on[WM_SIZE] = [](HWND, WPARAM, LPARAM) -> LRESULT {
+        platform::MoveClock(400); // a lot to lay out
+        return 0;
+    };
     // Some desktops tell the new size before the reason for it.
     Memory().Enqueue({.type = EventType::Sized, .window = id, .rect = {0, 0, 1920, 1080}});
     Memory().Enqueue({.type = EventType::StateChanged, .window = id, .state = ShowState::Maximized});
