@@ -217,15 +217,20 @@ void CZynBaseTabWnd::FetchRestoredPanes()
     }
 }
 
-// Tabs of a new version stand behind the neighbour that they have in the program's own order.
-static void PlaceNewTabs(CZynBaseTabWnd& tabs, const std::vector<HWND>& program, int known)
+// Tabs of a new version stand behind the neighbour that they have in the program's own order. Their places.
+static std::vector<int> PlaceNewTabs(CZynBaseTabWnd& tabs, const std::vector<HWND>& program, int known)
 {
     std::vector<HWND> fresh;
     for (int i = known; i < tabs.GetTabsNum(); i++)
         fresh.push_back(AfxGetSafeHwnd(tabs.GetTabWndRaw(i)));
-    for (size_t i = 0; i < program.size(); i++)
-        if (std::ranges::find(fresh, program[i]) != fresh.end())
-            tabs.MoveTab(tabs.GetTabFromHwnd(program[i]), i ? tabs.GetTabFromHwnd(program[i - 1]) + 1 : 0);
+    std::vector<int> places;
+    for (size_t i = 0; i < program.size(); i++) {
+        if (std::ranges::find(fresh, program[i]) == fresh.end())
+            continue;
+        places.push_back(i ? tabs.GetTabFromHwnd(program[i - 1]) + 1 : 0);
+        tabs.MoveTab(tabs.GetTabFromHwnd(program[i]), places.back());
+    }
+    return places;
 }
 
 void CZynBaseTabWnd::ApplyRestoredState(BOOL restoreOrder)
@@ -275,7 +280,9 @@ void CZynBaseTabWnd::ApplyRestoredState(BOOL restoreOrder)
     }
     if (restoreOrder) {
         const HWND activeWindow = AfxGetSafeHwnd(GetTabWndRaw(active));
-        PlaceNewTabs(*this, program, place);
+        for (const int fresh : PlaceNewTabs(*this, program, place))
+            for (int before = 0; auto& [absentPlace, entry] : m_absent) // they stay behind the same tabs
+                absentPlace += fresh <= absentPlace - before++;
         active = activeWindow ? GetTabFromHwnd(activeWindow) : active;
     }
     CZynValueScope restoredActive(m_nRestoredActive, active);

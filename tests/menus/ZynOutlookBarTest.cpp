@@ -568,6 +568,26 @@ TEST_F(NavigationPaneTest, ANewPageStandsWhereTheProgramHasIt)
     tabs->ApplyRestoredState(TRUE);
     EXPECT_EQ(u"ABCD", GetOrder());
     EXPECT_EQ(u"C", tabs->GetPageLabel(tabs->GetActiveTab()));
+
+    // One that this version lacks waits behind its own neighbour.
+    const int absent = panes[3].GetDlgCtrlID();
+    panes[1].SetDlgCtrlID(id + 102);
+    panes[3].SetDlgCtrlID(id + 101);
+    tabs->SetTabsOrder({0, 1, 2, 3});
+    file.SeekToBegin();
+    CArchive again(&file, CArchive::load);
+    tabs->Serialize(again);
+    tabs->ApplyRestoredState(TRUE);
+    CMemFile next;
+    CArchive storedNext(&next, CArchive::store);
+    tabs->Serialize(storedNext);
+    storedNext.Close();
+    panes[3].SetDlgCtrlID(absent);
+    next.SeekToBegin();
+    CArchive last(&next, CArchive::load);
+    tabs->Serialize(last);
+    tabs->ApplyRestoredState(TRUE);
+    EXPECT_EQ(u"ABCD", GetOrder());
 }
 
 TEST_F(ZynOutlookBarTest, PageButtonsAreAsHighAsTheirFontNeeds)
