@@ -34,6 +34,6 @@ protected:
 
 private:
     CZynAppointment* m_pAppointment; // null: it no longer answers for one
-    CString m_strFirst;              // which Escape gives back, also
-    BOOL m_bGoesOn = FALSE;          // after the typed text was taken in between
+    CString m_strFirst;              // which Escape gives back
+    BOOL m_bGoesOn = FALSE;          // the typed text was taken in between
 };

@@ -100,7 +100,9 @@ public:
     int GetPos() const { return int(SendMessage(UDM_GETPOS)); }
     int SetPos(int pos) { return int(SendMessage(UDM_SETPOS, 0, MAKELPARAM(pos, 0))); }
     void SetRange32(int lower, int upper) { SendMessage(UDM_SETRANGE32, WPARAM(lower), upper); }
+    void SetRange(short lower, short upper) { SetRange32(lower, upper); }
     void GetRange32(int& lower, int& upper) const { SendMessage(UDM_GETRANGE32, WPARAM(&lower), LPARAM(&upper)); }
+    void GetRange(int& lower, int& upper) const { GetRange32(lower, upper); }
     int GetBase() const { return int(SendMessage(UDM_GETBASE)); }
     int SetBase(int base) { return int(SendMessage(UDM_SETBASE, WPARAM(base))); }
     BOOL SetAccel(int accel, UDACCEL* accelerations)
