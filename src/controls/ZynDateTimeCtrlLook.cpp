@@ -199,8 +199,13 @@ void CZynDateTimeCtrl::RecalcLayout()
     if (!m_hWnd || m_bInLayout)
         return;
     CZynValueScope layout(m_bInLayout, TRUE);
+    const std::vector<Part> before = m_Parts;
     BuildParts();
-    m_nCurrent = HasCheckBox();
+    if (!std::ranges::equal(before, m_Parts, {}, &Part::kind, &Part::kind)) { // else the user may be typing in one
+        ForgetTyping();
+        m_nCurrent = 0;
+    }
+    m_nCurrent = std::max(m_nCurrent, int(HasCheckBox()));
 
     // The frame may be new to the window, and so change the client area.
     constexpr UINT flags = SWP_FRAMECHANGED | SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE;

@@ -76,7 +76,8 @@ TEST_F(ZynDateTimeCtrlTest, DigitsFillOnePartAfterTheOther)
     // A day that doesn't exist leaves the first digit standing.
     Keys({VK_HOME, VK_LEFT, VK_LEFT, VK_LEFT, VK_LEFT, VK_LEFT, VK_LEFT});
     Set(2024, 1, 31);
-    picker.SendMessage(WM_SIZE);
+    parent.SetFocus();
+    picker.SetFocus();
     Keys({'4', '5'});
     EXPECT_EQ(Date(), "2024-01-04 00:00");
 }
@@ -377,6 +378,18 @@ TEST_F(ZynDateTimeCtrlTest, AWholeDateIsTypedEachTimeTheUserComes)
     Keys({VK_LEFT, VK_SPACE, VK_SPACE}); // off and on
     test::Type(u"24122025");
     EXPECT_EQ(Date(), "2025-12-24 00:00");
+}
+
+TEST_F(ZynDateTimeCtrlTest, TypingGoesOnInANewThemeOrSize)
+{
+    picker.m_nMonthFormat = CZynDateTimeCtrl::MonthNumber;
+    Show(CZynDateTimeCtrl::ShowDate);
+    test::Type(u"24121");
+    picker.SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    test::Type(u"9");
+    picker.SetWindowPos(nullptr, 0, 0, 200, 30, SWP_NOMOVE | SWP_NOZORDER);
+    test::Type(u"95");
+    EXPECT_EQ(Date(), "1995-12-24 00:00");
 }
 
 TEST(ZynDateTimeListTest, TellsScreenReadersWhatStandsInItsRows)
