@@ -227,10 +227,15 @@ void CZynVisualManagerVS2012::DrawCaptionSysButton(CDC* dc, CWnd* window, CZynCa
     }
     if (button->IsCustom())
         button->OnDrawIcon(dc);
-    else if (int glyph = GlyphOf(window, button->m_nHit); glyph != -1)
-        CZynGlyphImages::DrawCentered(dc, glyph, rect,
-                                      custom ? VariantOn(ground)
-                                             : GetCaptionButtonGlyphStyle(state, active, button->m_bEnabled));
+    else if (int glyph = GlyphOf(window, button->m_nHit); glyph != -1) {
+        int variant = custom ? VariantOn(ground) : GetCaptionButtonGlyphStyle(state, active, button->m_bEnabled);
+        // A dialog's caption can be light where those of frames are dark.
+        if (!custom && state == Normal && button->m_bEnabled && IsDialogWindow(window) &&
+            !Painter::IsDarkColor(m_clrPaneBack) &&
+            (variant == CZynGlyphImages::White || variant == CZynGlyphImages::LightGray))
+            variant = active ? VariantOn(m_clrPaneBack) : CZynGlyphImages::Gray;
+        CZynGlyphImages::DrawCentered(dc, glyph, rect, variant);
+    }
     if (state != Normal && IsBlue())
         DrawScaledFrameRect(dc, rect, m_clrHighlightBorder, None, window, 0);
 }

@@ -320,6 +320,26 @@ TEST_F(ZynDialogTest, AMessageGivesTheFrontBackToWhoHadIt)
     CZynVisualManager::SetManagerClass(nullptr);
 }
 
+TEST_F(ZynDialogTest, TheCloseButtonIsSeenBelowAColorfulFramesCaption)
+{
+    for (const int colorful : {25, 36}) {
+        CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(colorful));
+        CZynDialog dialog;
+        ASSERT_TRUE(dialog.Create(IDD_FIND, nullptr));
+        dialog.SetThemedLook(TRUE, TRUE);
+        dialog.ShowWindow(SW_SHOW);
+        test::Settle();
+        const test::Picture picture = test::TakeWindow(dialog);
+        int darkest = 255;
+        for (int y = 5; y < 25; y++)
+            for (int x = picture.width - 35; x < picture.width - 5; x++)
+                darkest = std::min(darkest, int(GetGValue(picture.At(x, y))));
+        EXPECT_LT(darkest, 150) << colorful;
+        dialog.DestroyWindow();
+    }
+    CZynVisualManager::SetManagerClass(nullptr);
+}
+
 TEST_F(ZynDialogTest, ACalendarOpensInADialogWithAShadow)
 {
     CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
