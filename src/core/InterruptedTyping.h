@@ -2,6 +2,7 @@
 // Somebody types in a cell or the like when a message comes up by itself. His text is taken, for whoever reads or
 // stores it now; once he has answered he types on where he was.
 
+#include "core/ZynClassTests.h"
 #include "platform/platform.h"
 
 struct InterruptedTyping {
@@ -33,6 +34,8 @@ inline BOOL IsTypingInterrupted(const CWnd& edit)
     if (!focus)
         return !::GetForegroundWindow();
     if (::GetAncestor(focus, GA_ROOT) == window) {
+        if (IsOfClass(CWnd::FromHandlePermanent(focus), "CZynRibbonBar")) // shows its keys, after Alt
+            return TRUE;
         const CFrameWnd *from = edit.GetParentFrame(), *to = CWnd::FromHandle(focus)->GetParentFrame();
         return from != to && from && from->m_hWnd != window && to && to->m_hWnd != window; // both are documents
     }

@@ -71,6 +71,26 @@ TEST_F(RibbonKeyboardTest, EscapeGoesBackAndOut)
     EXPECT_NE(CWnd::GetFocus(), &bar);
 }
 
+TEST_F(RibbonKeyboardTest, WhoLooksAtTheKeysWhileHeTypesInACellGoesOnThere)
+{
+    CZynGridCtrl grid;
+    grid.Create(WS_CHILD | WS_VISIBLE, CRect(0, 200, 300, 400), frame, 6);
+    grid.InsertColumn(0, u"Name", 100);
+    CZynGridRow* row = grid.CreateRow(1);
+    row->GetItem(0)->SetValue(COleVariant(u"text"));
+    grid.AddRow(row);
+    grid.SetFocus();
+    test::Type(u"Ab");
+    test::Key(VK_MENU);
+    EXPECT_EQ(CWnd::GetFocus(), &bar);
+    test::Key(VK_ESCAPE);
+    grid.SetFocus(); // as the view does that it fills
+    test::Settle();
+    test::Type(u"c");
+    test::Key(VK_RETURN);
+    EXPECT_EQ(row->GetItem(0)->FormatItem(), u"Abc");
+}
+
 TEST_F(RibbonKeyboardTest, AltGoesInAndOut)
 {
     test::Key(VK_MENU);
