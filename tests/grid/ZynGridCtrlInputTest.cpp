@@ -32,6 +32,15 @@ protected:
     std::u16string Text(int row, int column) { return grid.GetItemByID({row, column})->GetLabel().GetString(); }
     std::pair<int, int> Active() { return {grid.GetCurSelItemID().m_nRow, grid.GetCurSelItemID().m_nColumn}; }
     using Cell = std::pair<int, int>;
+    CZynGridDateTimeItem* SelectADate()
+    {
+        auto* date = new CZynGridDateTimeItem;
+        date->SetValue(COleVariant(COleDateTime(2027, 1, 15, 0, 0, 0)));
+        grid.GetRow(1)->ReplaceItem(0, date);
+        grid.AdjustLayout();
+        grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+        return date;
+    }
     // Why editing has ended, as the owner reads it.
     DWORD_PTR EndReason()
     {
@@ -460,11 +469,7 @@ TEST_F(ZynGridCtrlInputTest, WhoGoesOnElsewhereFindsTheInterruptedCellClosed)
 
 TEST_F(ZynGridCtrlInputTest, HalfADayGoesOnAfterAMessage)
 {
-    auto* date = new CZynGridDateTimeItem;
-    date->SetValue(COleVariant(COleDateTime(2027, 1, 15, 0, 0, 0)));
-    grid.GetRow(1)->ReplaceItem(0, date);
-    grid.AdjustLayout();
-    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    CZynGridDateTimeItem* date = SelectADate();
     Key(VK_F2);
     Key(VK_RIGHT);
     Type(u"2");
@@ -896,11 +901,7 @@ TEST_F(ZynGridCtrlInputTest, TabTakesWhatAnOpenListHasAndGoesOn)
     EXPECT_FALSE(grid.IsEditing());
     EXPECT_EQ(grid.GetCurSelItemID(), CZynGridItemID(1, 1));
 
-    auto* date = new CZynGridDateTimeItem;
-    date->SetValue(COleVariant(COleDateTime(2027, 1, 15, 0, 0, 0)));
-    grid.GetRow(1)->ReplaceItem(0, date);
-    grid.AdjustLayout();
-    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    CZynGridDateTimeItem* date = SelectADate();
     Key(VK_F4);
     Key(VK_RIGHT);
     Key(VK_TAB);

@@ -577,11 +577,11 @@ BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
     CopyButtons(IsRestoredFromRegistry() ? m_OrigResetButtons : m_Buttons, fields.m_buttons, TRUE);
     std::set<UINT> program;
     std::map<UINT, int> images; // another bar may have another one for the command
-    for (const auto* button : ObjectsOf<CZynToolbarButton>(m_Buttons))
+    for (const auto* button : ObjectsOf<CZynToolbarButton>(m_Buttons)) {
+        program.insert(button->m_nID);
         if (button->HasCommand() && button->m_nImage >= 0)
             images[button->m_nID] = button->m_nImage;
-    for (POSITION pos = m_Buttons.GetHeadPosition(); pos;)
-        program.insert(static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos))->m_nID);
+    }
     BOOL isWhole = registry.Read(ButtonsValue, *this);
     if (!isWhole && CanReset())
         RestoreOriginalState();
