@@ -30,15 +30,17 @@ void CZynDiagramView::OnActivateView(BOOL activate, CView* activateView, CView* 
     CZynVisualContainerView::OnActivateView(activate, activateView, deactiveView);
     CZynDiagramVisualContainer* diagram = activate ? nullptr : GetDiagramContainer();
     if (diagram)
-        diagram->EndInplaceEdit(TRUE);
+        diagram->InterruptEdit();
 }
 
 LRESULT CZynDiagramView::OnStoreWritten(WPARAM, LPARAM)
 {
     CZynDiagramVisualContainer* diagram = GetDiagramContainer();
     const HWND control = AfxGetSafeHwnd(GetControl());
+    if (diagram)
+        diagram->InterruptEdit(); // the user goes on after it is saved
     MSG change;
-    if (diagram && diagram->IsInplaceEditing() && diagram->EndInplaceEdit(TRUE) && ::IsWindow(control) &&
+    if (::IsWindow(control) &&
         ::PeekMessageW(&change, control, ZYLM_DIAGRAM_ITEM_CHANGED, ZYLM_DIAGRAM_ITEM_CHANGED, PM_REMOVE))
         ::DispatchMessageW(&change);
     return 0;

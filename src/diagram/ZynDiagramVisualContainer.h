@@ -2,6 +2,9 @@
 // A diagram: items and the connectors between them. It numbers them, keeps the ends of connectors at the items that
 // they are attached to, lets the user drag these ends to other places, and edits texts where they stand.
 
+#include <optional>
+
+#include "core/InterruptedTyping.h"
 #include "diagram/ZynDiagramTypes.h"
 #include "visual/ZynVisualContainer.h"
 
@@ -54,6 +57,9 @@ public:
     virtual BOOL OnEditKey(const MSG& message); // TRUE: it is not for the edit box
     BOOL IsInplaceEditing() const { return m_pEdited != nullptr; }
     CWnd* GetInplaceEditWnd() const;
+    // By a message, another document, or as it is saved: what is written is stored, and the user goes on afterwards.
+    void InterruptEdit();
+    void GoOnTyping(); // once he is back
 
     virtual void NotifyItemChanged(CZynDiagramVisualObject* item, int part);
     // The owner hears of it when all that moves together has done so.
@@ -90,12 +96,21 @@ private:
     const Items& GetItems(int kind) const { return kind == CZynDiagramItemId::Connector ? m_connectors : m_items; }
     void EndTrackingPoints(BOOL apply);
     void InvalidateAttached(const CZynDiagramConnectionPoint& point);
+    BOOL CancelEdit();
     void CloseEdit(); // what is written is stored if it can be
 
     Items m_items;
     Items m_connectors;
     int m_nLastId = 0;
+    struct Typing {
+        CZynDiagramItemId item;
+        int part = -1;
+        InterruptedTyping text;
+        CString first, stored;
+    };
+    std::optional<Typing> m_interrupted;
     CZynDiagramVisualObject* m_pEdited = nullptr;
+    std::optional<CString> m_first; // the edited text was stored in between: what Escape gives back
     CZynDiagramItemChange m_change;
     BOOL m_bTrackingPoint = FALSE;
     BOOL m_bUpdating = FALSE;

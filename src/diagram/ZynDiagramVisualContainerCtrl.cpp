@@ -9,6 +9,8 @@ IMPLEMENT_DYNCREATE(CZynDiagramVisualContainerCtrl, CZynVisualContainerCtrl)
 
 BEGIN_MESSAGE_MAP(CZynDiagramVisualContainerCtrl, CZynVisualContainerCtrl)
 ON_WM_SETFOCUS()
+ON_CONTROL(EN_KILLFOCUS, EditId, &CZynDiagramVisualContainerCtrl::OnEditKillFocus)
+ON_CONTROL(TypingGoesOn, EditId, &CZynDiagramVisualContainerCtrl::OnTypingGoesOn)
 END_MESSAGE_MAP()
 
 CZynDiagramVisualContainerCtrl::CZynDiagramVisualContainerCtrl()
@@ -16,9 +18,14 @@ CZynDiagramVisualContainerCtrl::CZynDiagramVisualContainerCtrl()
     m_pContainerClass = RUNTIME_CLASS(CZynDiagramVisualContainer);
 }
 
+CZynDiagramVisualContainer* CZynDiagramVisualContainerCtrl::GetDiagram()
+{
+    return DYNAMIC_DOWNCAST(CZynDiagramVisualContainer, GetVisualContainer());
+}
+
 BOOL CZynDiagramVisualContainerCtrl::PreTranslateMessage(MSG* message)
 {
-    auto* diagram = DYNAMIC_DOWNCAST(CZynDiagramVisualContainer, GetVisualContainer());
+    CZynDiagramVisualContainer* diagram = GetDiagram();
     if (!diagram || !diagram->IsInplaceEditing())
         return CZynVisualContainerCtrl::PreTranslateMessage(message);
     CWnd* edit = diagram->GetInplaceEditWnd();
@@ -36,13 +43,39 @@ BOOL CZynDiagramVisualContainerCtrl::PreTranslateMessage(MSG* message)
     return CZynVisualContainerCtrl::PreTranslateMessage(message);
 }
 
+void CZynDiagramVisualContainerCtrl::OnChangeDPI(UINT dpi)
+{
+    const CZynWindowGuard guard(this);
+    if (CZynDiagramVisualContainer* diagram = GetDiagram())
+        diagram->InterruptEdit();
+    if (guard.IsAlive())
+        CZynVisualContainerCtrl::OnChangeDPI(dpi);
+}
+
 // Back from another window, the user goes on with the text.
 void CZynDiagramVisualContainerCtrl::OnSetFocus(CWnd* oldWnd)
 {
     const CZynWindowGuard guard(this);
     CZynVisualContainerCtrl::OnSetFocus(oldWnd);
-    auto* diagram = guard.IsAlive() ? DYNAMIC_DOWNCAST(CZynDiagramVisualContainer, GetVisualContainer()) : nullptr;
-    CWnd* edit = diagram && diagram->IsInplaceEditing() ? diagram->GetInplaceEditWnd() : nullptr;
-    if (AfxGetSafeHwnd(edit))
+    CZynDiagramVisualContainer* diagram = guard.IsAlive() ? GetDiagram() : nullptr;
+    if (!diagram)
+        return;
+    if (CWnd* edit = diagram->GetInplaceEditWnd(); AfxGetSafeHwnd(edit))
         edit->SetFocus();
+    else
+        PostMessage(WM_COMMAND, MAKEWPARAM(EditId, TypingGoesOn), LPARAM(m_hWnd)); // if he doesn't click elsewhere
+}
+
+void CZynDiagramVisualContainerCtrl::OnEditKillFocus()
+{
+    CZynDiagramVisualContainer* diagram = GetDiagram();
+    const CWnd* edit = diagram ? diagram->GetInplaceEditWnd() : nullptr;
+    if (AfxGetSafeHwnd(edit) && ::GetFocus() && IsTypingInterrupted(*edit)) // in another program he keeps his place
+        diagram->InterruptEdit();
+}
+
+void CZynDiagramVisualContainerCtrl::OnTypingGoesOn()
+{
+    if (CZynDiagramVisualContainer* diagram = GetDiagram(); diagram && ::GetFocus() == m_hWnd)
+        diagram->GoOnTyping();
 }

@@ -3,6 +3,8 @@
 
 #include "visual/ZynVisualContainerCtrl.h"
 
+class CZynDiagramVisualContainer;
+
 class CZynDiagramVisualContainerCtrl : public CZynVisualContainerCtrl
 {
     DECLARE_DYNCREATE(CZynDiagramVisualContainerCtrl)
@@ -11,8 +13,14 @@ public:
     CZynDiagramVisualContainerCtrl();
 
     BOOL PreTranslateMessage(MSG* message) override;
+    void OnChangeDPI(UINT dpi) override;
 
 protected:
+    enum { EditId = 1, TypingGoesOn = 0x7100 }; // a command to itself
+
+    CZynDiagramVisualContainer* GetDiagram();
     afx_msg void OnSetFocus(CWnd* oldWnd);
+    afx_msg void OnEditKillFocus();
+    afx_msg void OnTypingGoesOn();
     DECLARE_MESSAGE_MAP()
 };

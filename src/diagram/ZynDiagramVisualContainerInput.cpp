@@ -34,6 +34,7 @@ private:
 BOOL CZynDiagramVisualContainer::OnMouseDown(int button, const CZynPoint& point)
 {
     const WeakRef<CZynVisualContainer> self(this);
+    m_interrupted.reset(); // the user has gone on to something else
     EndInplaceEdit(TRUE);
     if (!self) // the text's owner has closed all
         return TRUE;
@@ -153,6 +154,8 @@ BOOL CZynDiagramVisualContainer::BeginInplaceEdit(CZynDiagramVisualObject* item,
 {
     if (!item || !EndInplaceEdit(TRUE) || !item->BeginInplaceEdit(point))
         return FALSE;
+    m_interrupted.reset();
+    m_first.reset();
     m_pEdited = item;
     item->Invalidate();
     return TRUE;
@@ -179,6 +182,52 @@ BOOL CZynDiagramVisualContainer::EndInplaceEdit(BOOL store)
     return TRUE;
 }
 
+void CZynDiagramVisualContainer::InterruptEdit()
+{
+    CWnd* edit = GetInplaceEditWnd();
+    const CZynDiagramTextDataObject* text = edit ? m_pEdited->GetTextData(m_pEdited->GetEditedPart()) : nullptr;
+    if (!text)
+        return;
+    Typing typing{m_pEdited->GetItemId(), m_pEdited->GetEditedPart(), InterruptedTyping(*edit),
+                  m_first.value_or(text->GetText())};
+    const WeakRef<CZynVisualContainer> self(this);
+    if (!EndInplaceEdit(TRUE) || !self)
+        return;
+    CZynDiagramVisualObject* item = FindItem(typing.item);
+    text = item ? item->GetTextData(typing.part) : nullptr;
+    if (!text)
+        return;
+    typing.stored = text->GetText();
+    m_interrupted = typing;
+}
+
+void CZynDiagramVisualContainer::GoOnTyping()
+{
+    const auto typing = std::exchange(m_interrupted, std::nullopt);
+    if (!typing || m_pEdited || !AfxGetSafeHwnd(m_pOwnerWnd))
+        return;
+    const WeakRef<CZynVisualContainer> self(this);
+    m_pOwnerWnd->UpdateWindow(); // drawing finds out where the text stands
+    CZynDiagramVisualObject* item = self ? FindItem(typing->item) : nullptr;
+    const CZynDiagramTextDataObject* text = item ? item->GetTextData(typing->part) : nullptr;
+    CZynRect rect;
+    if (!text || text->GetText() != typing->stored || !item->GetTextRect(typing->part, rect) ||
+        !BeginInplaceEdit(item, rect.CenterPoint()) || !self || !GetInplaceEditWnd())
+        return;
+    m_first = typing->first;
+    typing->text.GoOnIn(*GetInplaceEditWnd());
+}
+
+// What was stored in between goes back as well.
+BOOL CZynDiagramVisualContainer::CancelEdit()
+{
+    CWnd* edit = m_first ? GetInplaceEditWnd() : nullptr;
+    if (!edit)
+        return EndInplaceEdit(FALSE);
+    edit->SetWindowText(*m_first);
+    return EndInplaceEdit(TRUE) || EndInplaceEdit(FALSE);
+}
+
 void CZynDiagramVisualContainer::CloseEdit()
 {
     if (!EndInplaceEdit(TRUE))
@@ -194,7 +243,7 @@ BOOL CZynDiagramVisualContainer::OnEditKey(const MSG& message)
 {
     const UINT key = UINT(message.wParam);
     if (key == VK_ESCAPE)
-        return EndInplaceEdit(FALSE);
+        return CancelEdit();
     if (!IsEditKey(key, LOWORD(message.lParam), HIWORD(message.lParam)))
         return FALSE;
     if (EndInplaceEdit(TRUE))
@@ -242,5 +291,5 @@ BOOL CZynDiagramVisualContainer::OnKeyboardDown(UINT key, UINT repeat, UINT flag
 {
     if (CZynVisualContainer::OnKeyboardDown(key, repeat, flags))
         return TRUE;
-    return key == VK_ESCAPE && IsInplaceEditing() && EndInplaceEdit(FALSE);
+    return key == VK_ESCAPE && IsInplaceEditing() && CancelEdit();
 }

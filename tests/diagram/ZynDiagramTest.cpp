@@ -229,6 +229,30 @@ TEST_F(ZynDiagramTest, ATextIsEditedWhereItStands)
     changes();
 }
 
+TEST_F(ZynDiagramTest, WhoWritesATextGoesOnAfterAMessageUnlessHeClicksElsewhere)
+{
+    CZynDiagramShape& shape = Add({20, 140, 20, 80}, u"Old");
+    Settle();
+    const auto write = [&] {
+        DoubleClick(control, 60, 30);
+        Type(u"Ne");
+        Later([&] {
+            EXPECT_EQ(shape.GetTextDataAt(0)->GetText(), u"Ne") << "for whoever stores it now";
+            Key(VK_RETURN);
+        });
+        ::MessageBoxW(window, u"A call", u"", MB_OK);
+        control.SetFocus(); // as frames and dialogs do
+    };
+    write();
+    Settle();
+    Type(u"w");
+    Key(VK_ESCAPE);
+    EXPECT_EQ(shape.GetTextDataAt(0)->GetText(), u"Old");
+    write();
+    Click(control, 300, 200);
+    EXPECT_FALSE(diagram.IsInplaceEditing());
+}
+
 TEST_F(ZynDiagramTest, RoutedLinesFindTheirWay)
 {
     CZynDiagramShape& a = Add({0, 20, 0, 20});
