@@ -846,6 +846,7 @@ protected:
 
 private:
     void UpdateCollapsedRanges() const;
+    void BreakIntoPrintRows();
     // Between these two the outline lags behind the text, and no block counts as collapsed.
     void BeginManyChanges();
     void EndManyChanges();
@@ -857,6 +858,8 @@ private:
 
     static BOOL m_bOverwrite; // of all editors
     CZynDropTarget m_dropTarget;
+    std::vector<int> m_printRows; // on paper: where each begins. Empty: to be found
+    int m_nPrintRowsWidth = 0;
     BOOL m_bManyChanges = FALSE;
     CZynTextShifts m_outlineShifts; // that the outline's nodes don't know yet
     mutable std::vector<CZynEditRange> m_collapsed;

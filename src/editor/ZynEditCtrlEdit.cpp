@@ -32,6 +32,7 @@ void CZynEditCtrl::NoteEdit(int offset, int inserted, int deleted)
     m_rangeEdited.m_nStart = std::min(m_rangeEdited.m_nStart, offset);
     m_rangeEdited.m_nEnd = std::max(m_rangeEdited.m_nEnd, offset + inserted);
     m_bEdited = TRUE;
+    m_printRows.clear();
     if (m_pOutlineParser)
         m_pOutlineParser->OnTextChanged();
     if (m_bOutlineBehind) // it begins anew when the keys rest

@@ -10,6 +10,7 @@
 void CZynEditCtrl::OnCollapsedRangesChanged()
 {
     m_bCollapsedValid = FALSE;
+    m_printRows.clear();
 }
 
 void CZynEditCtrl::UpdateCollapsedRanges() const

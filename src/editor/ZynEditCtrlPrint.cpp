@@ -57,35 +57,63 @@ void CZynEditCtrl::BeginPrinting(CDC* dc)
 void CZynEditCtrl::EndPrinting()
 {
     m_fontPrint.DeleteObject();
+    m_printRows.clear();
+}
+
+// What doesn't fit beside the margin goes on in the next row, with a whole word where that's possible.
+void CZynEditCtrl::BreakIntoPrintRows()
+{
+    m_nPrintRowsWidth = m_rectText.Width();
+    m_printRows.clear();
+    const int room = m_nPrintRowsWidth - m_nTextIndent;
+    for (int start = 0; start <= m_text.GetLength(); ++start) {
+        m_printRows.push_back(start);
+        const int end = GetLineEnd(start, TRUE);
+        for (int n = start, next = n, word = n, width = 0; n < end; n = next) {
+            const int item = GetItemWidth(n, width, next);
+            const bool isBlank = m_strBlanks.Find(m_text[n]) >= 0;
+            if (!isBlank && width + item > room && n > start) {
+                next = start = word > start ? word : n;
+                m_printRows.push_back(start);
+                width = 0;
+                continue;
+            }
+            width += item;
+            if (isBlank)
+                word = next;
+        }
+        start = end;
+    }
 }
 
 int CZynEditCtrl::GetPrintPageCount(CDC* dc, CRect rect)
 {
+    const CZynValueScope asciiWidths(m_asciiWidths, decltype(m_asciiWidths){}); // are those of the screen's font
+    const CZynValueScope charWidths(m_charWidths, decltype(m_charWidths){});
     PrinterMetrics metrics(*this, dc);
-    const int lines = std::max(1, TextArea(rect, m_nLineHeight).Height() / m_nLineHeight);
-    return std::max(1, (GetLineCount(TRUE) + lines - 1) / lines);
+    m_rectText = TextArea(rect, m_nLineHeight);
+    BreakIntoPrintRows();
+    const int lines = std::max(1, m_rectText.Height() / m_nLineHeight);
+    return (int(m_printRows.size()) + lines - 1) / lines;
 }
 
 void CZynEditCtrl::PrintPage(CDC* dc, CPrintInfo* info)
 {
-    // Measured widths belong to the screen's font.
-    auto asciiWidths = std::exchange(m_asciiWidths, {});
-    auto charWidths = std::exchange(m_charWidths, {});
-    {
-        PrinterMetrics metrics(*this, dc);
-        m_rectText = TextArea(info->m_rectDraw, m_nLineHeight);
-        const int lines = std::max(1, m_rectText.Height() / m_nLineHeight);
-        m_rectText.bottom = m_rectText.top + lines * m_nLineHeight;
-        m_nFirstVisibleLine = int(info->m_nCurPage - 1) * lines;
-        info->m_bContinuePrinting = m_nFirstVisibleLine < GetLineCount(TRUE);
-        if (info->m_bContinuePrinting) {
-            const int saved = dc->SaveDC();
-            dc->IntersectClipRect(&m_rectText);
-            SelectFont(dc);
-            OnDrawText(dc);
-            dc->RestoreDC(saved);
-        }
-    }
-    m_asciiWidths = asciiWidths;
-    m_charWidths = std::move(charWidths);
+    const CZynValueScope asciiWidths(m_asciiWidths, decltype(m_asciiWidths){});
+    const CZynValueScope charWidths(m_charWidths, decltype(m_charWidths){});
+    PrinterMetrics metrics(*this, dc);
+    m_rectText = TextArea(info->m_rectDraw, m_nLineHeight);
+    if (m_printRows.empty() || m_nPrintRowsWidth != m_rectText.Width())
+        BreakIntoPrintRows();
+    const int lines = std::max(1, m_rectText.Height() / m_nLineHeight);
+    m_rectText.bottom = m_rectText.top + lines * m_nLineHeight;
+    m_nFirstVisibleLine = int(info->m_nCurPage - 1) * lines;
+    info->m_bContinuePrinting = m_nFirstVisibleLine < int(m_printRows.size());
+    if (!info->m_bContinuePrinting)
+        return;
+    const int saved = dc->SaveDC();
+    dc->IntersectClipRect(&m_rectText);
+    SelectFont(dc);
+    OnDrawText(dc);
+    dc->RestoreDC(saved);
 }

@@ -56,14 +56,13 @@ public:
         FindBlocks(first, last);
     }
 
-    void DrawLine(int start, int top)
+    void DrawLine(int start, int end, int top)
     {
         m_runs.clear();
         m_nTop = top;
         m_nBottom = top + m_edit.m_nLineHeight;
-        const int end = m_edit.GetLineEnd(start, TRUE);
         const int line = m_edit.OffsetToLine(start);
-        FindLinks(start, end);
+        FindLinks(m_edit.GetLineStart(start, TRUE), m_edit.GetLineEnd(start, TRUE));
         m_lineMarker = {NoColor, NoColor};
         m_bLineMarker =
             m_bLineMarkers && m_edit.GetLineColorMarkerColors(line, m_lineMarker.textColor, m_lineMarker.backColor);
@@ -396,12 +395,14 @@ void CZynEditCtrl::OnDrawText(CDC* dc)
             return;
     }
     const int firstLine = m_nFirstVisibleLine + (rect.top - m_rectText.top) / m_nLineHeight;
-    const int lastLine =
-        std::min(m_nFirstVisibleLine + (rect.bottom - 1 - m_rectText.top) / m_nLineHeight, GetLineCount(TRUE) - 1);
-    const int first = LineToOffset(firstLine, TRUE);
-    if (first == -1 || lastLine < firstLine)
+    const bool isPaper = m_bPrinting && !m_printRows.empty();
+    const int count = isPaper ? int(m_printRows.size()) : GetLineCount(TRUE);
+    const int lastLine = std::min(m_nFirstVisibleLine + (rect.bottom - 1 - m_rectText.top) / m_nLineHeight, count - 1);
+    if (firstLine < 0 || lastLine < firstLine)
         return;
-    const int last = GetLineEnd(LineToOffset(lastLine, TRUE), TRUE);
+    const auto startOf = [&](int line) { return isPaper ? m_printRows[size_t(line)] : LineToOffset(line, TRUE); };
+    const int first = startOf(firstLine);
+    const int last = GetLineEnd(startOf(lastLine), TRUE);
 
     const COLORREF oldTextColor = dc->GetTextColor();
     const int oldMode = dc->SetBkMode(TRANSPARENT);
@@ -410,11 +411,13 @@ void CZynEditCtrl::OnDrawText(CDC* dc)
         OnApplySelectionColors(textColor, backColor);
         dc->FillSolidRect(GetColumnSelectionRect(), backColor);
     }
-    TextPainter painter(*this, dc, first, last);
+    TextPainter painter(*this, dc, GetLineStart(first, TRUE), last);
     int top = m_rectText.top + (firstLine - m_nFirstVisibleLine) * m_nLineHeight;
     for (int line = firstLine, offset = first; line <= lastLine; ++line, top += m_nLineHeight) {
-        painter.DrawLine(offset, top);
-        offset = GetLineEnd(offset, TRUE) + 1;
+        const int end = GetLineEnd(offset, TRUE);
+        const int next = isPaper && line + 1 < count ? m_printRows[size_t(line) + 1] : end + 1;
+        painter.DrawLine(offset, std::min(end, next), top);
+        offset = next;
     }
     dc->SetBkMode(oldMode);
     dc->SetTextColor(oldTextColor);

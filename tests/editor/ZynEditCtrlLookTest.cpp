@@ -513,6 +513,37 @@ TEST_F(ZynEditCtrlLookTest, SymbolsGrowWithTheLettersOnPaper)
     edit.m_bPrinting = FALSE;
 }
 
+TEST_F(ZynEditCtrlLookTest, LongLinesGoOnInTheNextRowOfThePaper)
+{
+    struct Printed : CZynEditCtrl {
+        int OnDrawTextRun(CDC*, const CString& text, CRect rect, int, COLORREF) override
+        {
+            EXPECT_LE(rect.right, m_rectText.right + GetCharWidth(u' ')) << "in the margin";
+            written += text;
+            return rect.right;
+        }
+        CString written;
+    } printed;
+    printed.Create(WS_CHILD, CRect(0, 0, 200, 200), CWnd::FromHandle(window), 8);
+    CString text;
+    for (int n = 1; n < 100; ++n)
+        text.AppendFormat(u"%d%s", n, n % 40 ? u" " : u"\n");
+    text += CString(u'x', 200);
+    printed.SetWindowText(text);
+    CClientDC dc(&printed);
+    CPrintInfo info;
+    info.m_rectDraw = CRect(0, 0, 250, 150);
+    printed.BeginPrinting(&dc);
+    const int pages = printed.GetPrintPageCount(&dc, info.m_rectDraw);
+    EXPECT_GT(pages, 1);
+    for (info.m_nCurPage = 1; printed.PrintPage(&dc, &info), info.m_bContinuePrinting; ++info.m_nCurPage)
+        EXPECT_LE(int(info.m_nCurPage), pages);
+    printed.EndPrinting();
+    text.Remove(u'\n');
+    EXPECT_EQ(printed.written, text);
+    printed.DestroyWindow();
+}
+
 TEST_F(ZynEditCtrlLookTest, WhatIsSavedSelectedOrScrolledIsSeenAtOnce)
 {
     edit.SetWindowText(u"one\ntwo\nthree\nfour\nfive" + CString(u'\n', 40));
