@@ -48,21 +48,12 @@ void CZynRibbonBar::RecomputeNextKeys(BOOL categories, BOOL panels)
 
 int CZynRibbonBar::AllocCustomKey() const
 {
-    std::set<int> used;
+    std::set<int> used = m_pCustomization->GetData().GetOwnNumbers(); // some have no live object
     for (int i = 0; i < GetCategoryCount(); ++i) {
         used.insert(m_arCategories[i]->m_nID);
         for (int k = 0; k < m_arCategories[i]->GetPanelCount(); ++k)
             used.insert(m_arCategories[i]->GetPanel(k)->m_nExtraIndex);
     }
-    // Some have no live object: the tab or panel that they belong to is missing.
-    const CZynRibbonCustomizationInfo& data = m_pCustomization->GetData();
-    for (const CZynRibbonCustomCategory& category : data.m_categories.m_custom) {
-        used.insert(category.m_nID);
-        for (const CZynRibbonCustomPanel& panel : category.m_panels)
-            used.insert(panel.m_nID);
-    }
-    for (const auto& [key, panel] : data.m_panels.m_custom)
-        used.insert(panel.m_nID);
     int key = CZynRibbonUserChanges::FirstCustomID;
     while (used.contains(key))
         ++key;

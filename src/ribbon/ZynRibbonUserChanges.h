@@ -14,7 +14,6 @@ public:
     using Panels = CArray<CZynRibbonPanel*, CZynRibbonPanel*>;
 
     enum : int {
-        HiddenPlace = 9999, // behind all others, whatever moves
         FirstCustomID = 0x4000,
         LastCustomID = 0x7FFF // of categories and groups that users made; the program's lie below
     };
@@ -73,8 +72,6 @@ public:
     BOOL MoveElementToPanel(CZynBaseRibbonElement* element, CZynRibbonPanel* target, BOOL first);
 
 private:
-    void NoteProgramNames(const CZynRibbonBar* bar);
-    void FollowCommands(const CZynRibbonBar* bar);
     void TakePanelRecord(int key, CZynRibbonCustomPanel& record);
     void StorePanelRecord(const CZynRibbonPanel* panel, CZynRibbonCustomPanel record, int index = -1);
 
