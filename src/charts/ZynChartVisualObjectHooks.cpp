@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "charts/LabelGround.h"
 #include "charts/ZynChartDiagram3D.h"
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxis.h"
@@ -492,72 +493,43 @@ void CZynChartVisualObject::OnDrawMarkerEx(CZynGraphicsManager* manager, const C
 
 // --- Data labels
 
-// A label above its point lies on the next area of the stack.
-static CZynChartSeries* FindStackedAreaAt(const CZynChartVisualObject& chart, const CZynPoint& place, int index)
+// Each part of the text stands out from what is below it: the ends of a long one may lie beside a column or a slice.
+static void DrawTextOnSeries(CZynGraphicsManager* manager, const CString& text, const CZynRect& rect,
+                             const CZynTextFormat& format, const CZynBrush& brush, LabelGround ground)
 {
-    for (CZynChartSeries* series : chart.GetAllSeries(TRUE)) {
-        if (series->m_chartCategory != ZYN_CHART_AREA || !IsStackedType(series->m_chartType) ||
-            series->GetCurveType() == ZynCurveNone)
+    if (ground.IsPlain()) {
+        manager->DrawText(text, rect, format, brush);
+        return;
+    }
+    struct Part {
+        double start;
+        CZynBrush brush;
+    };
+    constexpr int Steps = 6; // narrower figures don't count
+    std::vector<Part> parts{{rect.left, ground.MakeReadable(brush, rect.left)}};
+    for (int i = 1; i <= Steps; ++i) {
+        double from = rect.left + rect.Width() * (i - 1) / Steps, to = rect.left + rect.Width() * i / Steps;
+        const CZynBrush next = ground.MakeReadable(brush, to);
+        if (next.GetColor() == parts.back().brush.GetColor())
             continue;
-        constexpr int Near = 20; // points that a label may have passed on its way
-        for (int i = std::max(index - Near, 1); i <= index + Near && i < series->GetDataPointCount(); ++i) {
-            if (series->IsDataPointScreenPointsEmpty(i - 1) || series->IsDataPointScreenPointsEmpty(i))
-                continue;
-            const CZynPoint from = series->GetDataPointScreenPoint(i - 1), to = series->GetDataPointScreenPoint(i);
-            const double part = from.x == to.x ? -1 : (place.x - from.x) / (to.x - from.x);
-            const auto isBelow = [&](double y1, double y2) { return place.y >= y1 + part * (y2 - y1); };
-            if (part >= 0 && part <= 1 &&
-                isBelow(from.y, to.y) !=
-                    isBelow(series->GetDataPointScreenPoint(i - 1, 1).y, series->GetDataPointScreenPoint(i, 1).y))
-                return series;
+        while (to - from > 0.5) {
+            const double middle = (from + to) / 2;
+            (ground.MakeReadable(brush, middle).GetColor() == next.GetColor() ? to : from) = middle;
         }
+        parts.push_back({to, next});
     }
-    return nullptr;
-}
-
-// What a label without a box stands on, and the part of its text that does.
-struct LabelGround {
-    CZynColor color; // empty: that of the chart
-    CZynRect part;
-};
-
-static LabelGround FindLabelGround(CZynChartVisualObject& chart, CZynChartSeries& series, int index,
-                                   const CZynRect& textRect, const CZynPoint& center, const CZynBrush& ownFill)
-{
-    LabelGround ground{{}, textRect};
-    const auto standOn = [&](const CZynBrush& fill) {
-        if (!IsVisible(&fill))
-            return;
-        ground.color = fill.GetColor();
-        ground.color.Blend(chart.m_theme.GetBrush(ZynBrushPlotArea).GetColor(), fill.GetOpacity() * ground.color.a);
-    };
-    const auto isOnSlice = [&](double x) { // or on those beside it, as in a narrow slice of a pie
-        const int count = series.GetDataPointCount();
-        for (const int i : {index, (index + 1) % count, (index + count - 1) % count})
-            if (series.GetChartImpl()->HitTestDataPoint({x, center.y}, &series, i))
-                return TRUE;
-        return FALSE;
-    };
-    const auto keepBetween = [&](double left, double right) {
-        ground.part.left = std::max(textRect.left, left);
-        ground.part.right = std::min(textRect.right, right);
-    };
-    CZynChartSeriesBrushes areaBrushes;
-    CZynChartSeries* area = FindStackedAreaAt(chart, center, index);
-    const CZynRect bar = series.GetDataPointScreenRect(index);
-    if (area && area->GetColors(areaBrushes, -1)) {
-        standOn(areaBrushes[ZynSeriesFill]);
-        const double first = area->GetDataPointScreenPoint(area->GetFirstDrawnPoint()).x,
-                     last = area->GetDataPointScreenPoint(area->GetLastDrawnPoint()).x;
-        keepBetween(std::min(first, last), std::max(first, last));
-    } else if (!chart.IsAxisBased() || !series.GetChartImpl()->HasAxes()) {
-        if (isOnSlice(textRect.left) && isOnSlice(textRect.right))
-            standOn(ownFill);
-    } else if (IsVisible(&ownFill) && bar.PtInRect(center)) {
-        standOn(ownFill);
-        keepBetween(bar.left, bar.right);
+    if (parts.size() == 1) {
+        manager->DrawText(text, rect, format, parts[0].brush);
+        return;
     }
-    return ground;
+    for (size_t i = 0; i < parts.size(); ++i) {
+        CZynRect part = rect;
+        part.left = i > 0 ? parts[i].start : rect.left - rect.Width(); // letters may reach over the ends
+        part.right = i + 1 < parts.size() ? parts[i + 1].start : rect.right + rect.Width();
+        manager->SetClipRect(part, RGN_AND);
+        manager->DrawText(text, rect, format, parts[i].brush);
+        manager->ReleaseClip();
+    }
 }
 
 void CZynChartVisualObject::OnDrawDataLabel(CZynGraphicsManager* manager, const CZynRect& rect, const CString& text,
@@ -609,30 +581,20 @@ void CZynChartVisualObject::OnDrawDataLabel(CZynGraphicsManager* manager, const 
     const BOOL isOwnText = IsVisible(&format.m_brText);
     const BOOL isChosen =
         isOwnText && format.m_brText.GetColor() != seriesFormat->m_seriesFormat.m_outlineFormat.m_brLine.GetColor();
-    LabelGround ground{{}, textRect};
     if (options.m_bFrame && isOwnText && !isChosen)
-        ground.color = brushes[ZynSeriesLabel].GetColor();
-    else if (!options.m_bFrame && !isChosen && !IsChart3D())
-        ground = FindLabelGround(*this, *series, index, textRect, rect.CenterPoint(), brushes[ZynSeriesFill]);
-    const CZynBrush brushOutside = textBrush;
-    KeepReadable(textBrush, ground.color);
+        KeepReadable(textBrush, brushes[ZynSeriesLabel].GetColor());
 
     CZynTextFormat textFormat = format.m_textFormat;
     if (series->IsDataPointLabelWrapped(index))
         textFormat.SetWordWrap(TRUE);
-    // The ends of a text that is wider than its column or bar lie on the ground of the chart, or on the next bar of a
-    // stack.
-    const CZynChartAxis* xAxis = series->GetRelatedAxis(0);
-    const BOOL isBesideGround = IsAxisBased() && xAxis && (!xAxis->IsVertical() || !IsStackedType(series->m_chartType));
-    const BOOL hasEnds =
-        isBesideGround && ground.part.Width() < textRect.Width() && textBrush.GetColor() != brushOutside.GetColor();
-    if (hasEnds) {
-        manager->DrawText(text, textRect, textFormat, brushOutside);
-        manager->SetClipRect(ground.part, RGN_AND);
+    if (options.m_bFrame || isChosen || IsChart3D()) {
+        manager->DrawText(text, textRect, textFormat, textBrush);
+        return;
     }
-    manager->DrawText(text, textRect, textFormat, textBrush);
-    if (hasEnds)
-        manager->ReleaseClip();
+    std::vector<CZynChartSeries*> all = GetSeriesOfPass(1), front = GetSeriesOfPass(2);
+    all.insert(all.end(), front.begin(), front.end());
+    const CZynColor& plot = m_theme.GetBrush(ZynBrushPlotArea).GetColor();
+    DrawTextOnSeries(manager, text, textRect, textFormat, textBrush, {all, textRect, index, plot});
 }
 
 // --- Attached objects and chart objects

@@ -234,17 +234,42 @@ TEST_F(ZynChartObjectTest, LabelsStandOutFromTheSlicesThatTheyLieOn)
             CZynChartSeriesBrushes brushes;
             slices.GetColors(brushes, index);
             const CZynRect place = slices.GetDataPointLabelRect(index);
-            const auto label = std::ranges::find_if(manager.calls, [&](const auto& call) {
-                return call.operation == RecordingManager::Text && place.PtInRect(call.rect.CenterPoint());
-            });
-            ASSERT_NE(label, manager.calls.end());
-            if (index == 2 && category == ZYN_CHART_PYRAMID)
-                EXPECT_EQ(label->color, brushes[ZynSeriesLabelText].GetColor());
-            else
-                EXPECT_GE(GetContrast(label->color.ToCOLORREF(), brushes[ZynSeriesFill].GetColor().ToCOLORREF()),
-                          ReadableContrast);
+            std::vector<RecordingManager::Call> parts;
+            std::ranges::copy_if(manager.Find(RecordingManager::Text), std::back_inserter(parts),
+                                 [&](const auto& call) { return place.PtInRect(call.rect.CenterPoint()); });
+            ASSERT_EQ(parts.size(), index == 2 ? 3u : 1u);
+            const COLORREF middle = parts[parts.size() / 2].color.ToCOLORREF();
+            EXPECT_GE(GetContrast(middle, brushes[ZynSeriesFill].GetColor().ToCOLORREF()), ReadableContrast);
+            if (index == 2 && category == ZYN_CHART_PYRAMID) {
+                EXPECT_EQ(parts[0].color, brushes[ZynSeriesLabelText].GetColor());
+            }
         }
     }
+}
+
+// Labels of one area lie on those in front of it, and over their edges.
+TEST_F(ZynChartObjectTest, LabelsStandOutOnBothSidesOfAnEdge)
+{
+    chart.RemoveSeries(-1);
+    CZynChartSeries& area =
+        *chart.CreateAndAddSeries(u"Level", CZynColor(RGB(60, 40, 160)), ZYN_CHART_TYPE_SIMPLE, ZYN_CHART_AREA);
+    for (const double value : {0, 50, 100, 100})
+        area.AddDataPoint(value);
+    area.SetDataPointText(1, u"half way up");
+    CZynChartDataLabelOptions& options = area.m_format.m_dataLabelFormat.m_options;
+    options.m_bShown = TRUE;
+    options.m_bFrame = FALSE;
+    options.m_nPosition = CZynChartDataLabelOptions::Center;
+    Draw();
+    std::vector<RecordingManager::Call> parts;
+    std::ranges::copy_if(manager.calls, std::back_inserter(parts),
+                         [](const auto& call) { return call.text == u"half way up"; });
+    ASSERT_EQ(parts.size(), 2u);
+    CZynChartSeriesBrushes brushes;
+    area.GetColors(brushes, -1);
+    EXPECT_EQ(parts[0].color, brushes[ZynSeriesLabelText].GetColor());
+    EXPECT_GE(GetContrast(parts[1].color.ToCOLORREF(), brushes[ZynSeriesFill].GetColor().ToCOLORREF()),
+              ReadableContrast);
 }
 
 // "100" was read as "0" where only the middle of the text lies in the column.
@@ -264,8 +289,9 @@ TEST_F(ZynChartObjectTest, LabelsWiderThanTheirColumnCanBeReadBesideIt)
     std::vector<RecordingManager::Call> texts;
     std::ranges::copy_if(manager.Find(RecordingManager::Text), std::back_inserter(texts),
                          [&](const auto& call) { return place.PtInRect(call.rect.CenterPoint()); });
-    ASSERT_EQ(texts.size(), 2u);
-    EXPECT_EQ(texts[0].color, brushes[ZynSeriesLabelText].GetColor());
+    ASSERT_EQ(texts.size(), 3u);
+    for (const int end : {0, 2})
+        EXPECT_EQ(texts[end].color, brushes[ZynSeriesLabelText].GetColor());
     EXPECT_NE(texts[1].color, texts[0].color);
     EXPECT_LE(texts[1].clip.Width(), bars.GetDataPointScreenRect(0).Width());
 }

@@ -73,7 +73,7 @@ CZynAreaChartImpl::Edge CZynAreaChartImpl::GetEdge(CZynChartSeries& series, cons
     return edge;
 }
 
-// Where an area without a lower edge ends below or above a point. It stays inside the axes' area.
+// It stays inside the axes' area.
 CZynPoint CZynAreaChartImpl::GetBasePoint(CZynChartSeries& series, const CZynPoint& point)
 {
     const auto* areaSeries = DYNAMIC_DOWNCAST(CZynChartAreaSeries, &series);

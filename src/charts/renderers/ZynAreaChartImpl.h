@@ -21,11 +21,12 @@ public:
                                      int index) override;
     void DrawErrorBars(CZynGraphicsManager* manager, const CZynRect& area, CZynChartSeries* series) override;
     BOOL HitTestSeries(const CZynPoint& point, CZynChartSeries* series) override;
+    // Below or above a point, where an area without a lower edge ends.
+    static CZynPoint GetBasePoint(CZynChartSeries& series, const CZynPoint& point);
 
 private:
     struct Edge;
     static Edge GetEdge(CZynChartSeries& series, const std::vector<int>& indexes, int which);
-    static CZynPoint GetBasePoint(CZynChartSeries& series, const CZynPoint& point);
     // From the last point back to the first one.
     static CZynPointsArray GetLowerEdge(CZynChartSeries& series, const std::vector<int>& indexes, const Edge& upper,
                                         Edge& lower);
