@@ -281,7 +281,7 @@ BOOL CZynEditCtrl::InsertColumnText(const CString& text, int offset, BOOL redraw
     PrepareText(parts);
     if (parts.IsEmpty())
         return TRUE;
-    BeginEdit(CZynLastEdit::Other);
+    BeginEdit(CZynLastEdit::Paste);
     const int column = OffsetToColumn(offset, FALSE);
     int line = OffsetToLine(offset);
     int caret = offset;

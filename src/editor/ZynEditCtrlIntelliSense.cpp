@@ -88,7 +88,7 @@ BOOL CZynEditCtrl::InsertIntelliSenseText(int index, CObject* entry, const CStri
 {
     if (m_bReadOnly || !CanInsertIntelliSenseText(index, entry, text))
         return FALSE;
-    BeginEdit(CZynLastEdit::Other);
+    BeginEdit(CZynLastEdit::ReplaceRange);
     RemoveSelection(FALSE, TRUE, FALSE);
     if (end > start)
         DeleteText(start, end, FALSE);

@@ -288,7 +288,7 @@ void CZynEditCtrl::DragText(CPoint point)
     m_bDragging = TRUE;
     m_ptDragStart = point;
     m_nDropOffset = -1;
-    BeginEdit(CZynLastEdit::Other);
+    BeginEdit(CZynLastEdit::Drop);
     COleDataSource dataSource;
     dataSource.CacheGlobalData(CF_UNICODETEXT, memory);
     const DROPEFFECT allowed = m_bReadOnly ? DROPEFFECT_COPY : DROPEFFECT_COPY | DROPEFFECT_MOVE;
@@ -418,7 +418,7 @@ BOOL CZynEditCtrl::OnDrop(COleDataObject* data, DROPEFFECT, CPoint point)
         OnOperationFailed(ZynEditDropRefused);
         return FALSE;
     }
-    BeginEdit(CZynLastEdit::Other);
+    BeginEdit(CZynLastEdit::Drop);
     SetLastActionCode(ZynEditDrop);
     const int length = m_text.GetLength();
     const BOOL dropped = PasteFromDataObject(data, offset, TRUE, FALSE, TRUE, TRUE);

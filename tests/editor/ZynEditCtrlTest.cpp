@@ -655,6 +655,13 @@ TEST_F(ZynEditCtrlTest, AnotherEditorKeepsItsCollapsedBlocks)
         {"paste", [&] { edit.Paste(-1); }},
         {"replace all", [&] { edit.ReplaceAll(u"one", u"three", TRUE, TRUE, TRUE); }},
         {"undo", [&] { edit.Undo(); }},
+        {"completed word", [&] { edit.InsertIntelliSenseText(0, nullptr, u"word", 0, 1, 0); }},
+        {"columns", [&] { edit.InsertColumnText(u"a\nb", 2); }},
+        {"dragged text",
+         [&] {
+             edit.SetSel(0, 4, FALSE, TRUE);
+             Drag(edit, edit.OffsetToPoint(2) + CPoint(1, 3), edit.OffsetToPoint(6) + CPoint(1, 3));
+         }},
     };
     for (const auto& [name, change] : edits) {
         change();
