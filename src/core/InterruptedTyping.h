@@ -2,7 +2,7 @@
 // Somebody types in a cell or the like when a message comes up by itself. His text is taken, for whoever reads or
 // stores it now; once he has answered he types on where he was.
 
-#include "core/ZynClassTests.h"
+#include "core/WorkingFocus.h"
 #include "platform/platform.h"
 
 struct InterruptedTyping {
@@ -26,6 +26,17 @@ struct InterruptedTyping {
     }
 };
 
+// The user leaves the field himself for another control of the same window, but not for another document.
+inline BOOL IsTypingLeft(const CWnd& edit, const CWnd* to)
+{
+    if (!to || ShowsMenuKeys(to))
+        return FALSE;
+    const HWND window = ::GetAncestor(edit.m_hWnd, GA_ROOT);
+    const CFrameWnd *from = edit.GetParentFrame(), *frame = to->GetParentFrame();
+    return ::GetAncestor(to->m_hWnd, GA_ROOT) == window &&
+           (from == frame || !from || from->m_hWnd == window || !frame || frame->m_hWnd == window);
+}
+
 // As the field loses the focus: to a message, a dialog, another document or program. Who clicks another window leaves
 // it himself.
 inline BOOL IsTypingInterrupted(const CWnd& edit)
@@ -33,11 +44,14 @@ inline BOOL IsTypingInterrupted(const CWnd& edit)
     const HWND focus = ::GetFocus(), window = ::GetAncestor(edit.m_hWnd, GA_ROOT);
     if (!focus)
         return !::GetForegroundWindow();
-    if (::GetAncestor(focus, GA_ROOT) == window) {
-        if (IsOfClass(CWnd::FromHandlePermanent(focus), "CZynRibbonBar")) // shows its keys, after Alt
-            return TRUE;
-        const CFrameWnd *from = edit.GetParentFrame(), *to = CWnd::FromHandle(focus)->GetParentFrame();
-        return from != to && from && from->m_hWnd != window && to && to->m_hWnd != window; // both are documents
-    }
+    if (::GetAncestor(focus, GA_ROOT) == window)
+        return !IsTypingLeft(edit, CWnd::FromHandle(focus));
     return !::IsWindowEnabled(window) || ::GetAsyncKeyState(VK_LBUTTON) >= 0;
+}
+
+// As the window that the field was in gets the focus back: he had gone on elsewhere in between. What the window lies in
+// only hands the focus on.
+inline BOOL IsTypingOver(const CWnd& window, const CWnd* from)
+{
+    return from && !::IsChild(from->m_hWnd, window.m_hWnd) && IsTypingLeft(window, from);
 }

@@ -1,6 +1,7 @@
 #pragma once
 // Where the user works.
 
+#include "core/ZynClassTests.h"
 #include "platform/platform.h"
 
 // The window with the focus. A list without a caption that stands open for a control, as the words at an editor's
@@ -23,11 +24,17 @@ inline BOOL IsWorkedIn(const CWnd* window)
     return own && (isInside(::GetFocus()) || isInside(GetWorkingFocus()));
 }
 
+// The ribbon and the menu bar have the focus while they show their keys, after Alt.
+inline BOOL ShowsMenuKeys(const CWnd* window)
+{
+    return IsOfClass(window, {"CZynRibbonBar", "CZynMenuBar"});
+}
+
 // The user has gone on to another control of the same window, not to a menu, a list, another document or another window
 // for a while. The form that a control lies on gives the focus back at once.
 inline BOOL HasGoneOn(const CWnd* from, const CWnd* to)
 {
-    return to && !::IsChild(from->m_hWnd, to->m_hWnd) &&
+    return to && !::IsChild(from->m_hWnd, to->m_hWnd) && !ShowsMenuKeys(to) &&
            !(::IsChild(to->m_hWnd, from->m_hWnd) && to->IsKindOf(RUNTIME_CLASS(CFormView))) &&
            ::GetAncestor(to->m_hWnd, GA_ROOT) == ::GetAncestor(from->m_hWnd, GA_ROOT) &&
            to->GetParentFrame() == from->GetParentFrame();

@@ -17,6 +17,8 @@ void CZynGridCtrl::OnSetFocus(CWnd* oldWnd)
         if (edit && edit->IsWindowVisible())
             edit->SetFocus();
     }
+    if (IsTypingOver(*this, oldWnd))
+        m_edit.interrupted = std::nullopt;
     if (m_edit.interrupted)
         PostMessage(WM_COMMAND, MAKEWPARAM(EditId, TypingGoesOn), LPARAM(m_hWnd)); // its owner may go on first
     PlaceInputCaret();

@@ -473,8 +473,9 @@ LRESULT CZynPlannerManagerCtrl::WindowProc(UINT message, WPARAM wParam, LPARAM l
         if (CView* view = DYNAMIC_DOWNCAST(CView, GetParent()))     // it may have the border in its place
             view->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME | RDW_NOCHILDREN);
     }
-    if (message == WM_LBUTTONDOWN || message == WM_RBUTTONDOWN)
-        m_Interrupted.reset(); // the user goes on where he clicks
+    if (message == WM_LBUTTONDOWN || message == WM_RBUTTONDOWN ||
+        (message == WM_SETFOCUS && IsTypingOver(*this, CWnd::FromHandle(HWND(wParam)))))
+        m_Interrupted.reset(); // the user has gone on elsewhere
     if (message == WM_SETFOCUS)
         PostTypingGoesOn();
     return CZynWnd::WindowProc(message, wParam, lParam);

@@ -146,7 +146,7 @@ TEST_F(ZynMenuBarTest, LettersStayUnderlinedOnlyForWhoGoesToTheBar)
     EXPECT_FALSE(shown);
 }
 
-TEST_F(ZynMenuBarTest, GetsTheKeysWhileACellIsEditedAndGivesThemBackToTheGrid)
+TEST_F(ZynMenuBarTest, GetsTheKeysWhileACellIsEditedAndGivesThemBack)
 {
     CZynGridCtrl grid;
     grid.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 200, 100), &frame->view, 7);
@@ -168,7 +168,17 @@ TEST_F(ZynMenuBarTest, GetsTheKeysWhileACellIsEditedAndGivesThemBackToTheGrid)
     EXPECT_EQ(State(), "[&File]");
     Key(VK_ESCAPE);
     EXPECT_EQ(row->GetItem(0)->GetLabel(), u"new");
-    EXPECT_EQ(::GetFocus(), grid.m_hWnd);
+    EXPECT_TRUE(grid.IsEditing());
+    test::Type(u"er");
+    Key(VK_MENU);
+    EXPECT_EQ(row->GetItem(0)->GetLabel(), u"newer");
+
+    CWnd beside;
+    beside.Create(u"Static", u"", WS_CHILD | WS_VISIBLE, CRect(0, 200, 50, 220), frame, 8);
+    beside.SetFocus();
+    grid.SetFocus();
+    test::Settle();
+    EXPECT_FALSE(grid.IsEditing()) << "he has worked elsewhere";
 }
 
 TEST_F(ZynMenuBarTest, AltThatHasClosedAMenuLeavesTheNextF10Alone)
