@@ -202,17 +202,29 @@ void CancelCapture()
     ReleaseCapture();
 }
 
+bool HasDisabledOwner(const Window& window)
+{
+    const Window* owner = WindowOf(window.top->owner);
+    return owner && (owner->style & WS_DISABLED || HasDisabledOwner(*owner));
+}
+
+HWND FirstToActivate(const Window& except, bool (*suits)(const Window&))
+{
+    for (Window* window = Desktop().firstChild; window; window = window->next) {
+        if (window != &except && CanBeActive(*window) && !(window->style & WS_MINIMIZE) &&
+            !(window->exStyle & (WS_EX_TOOLWINDOW | WS_EX_NOACTIVATE)) && FocusCarrier(window->handle) &&
+            suits(*window))
+            return window->handle;
+    }
+    return nullptr;
+}
+
 HWND NextToActivate(const Window& leaving)
 {
     Window* owner = WindowOf(leaving.top->owner);
     if (owner && CanBeActive(*owner))
         return owner->handle;
-    for (Window* window = Desktop().firstChild; window; window = window->next) {
-        if (window != &leaving && CanBeActive(*window) && !(window->style & WS_MINIMIZE) &&
-            !(window->exStyle & (WS_EX_TOOLWINDOW | WS_EX_NOACTIVATE)) && FocusCarrier(window->handle))
-            return window->handle;
-    }
-    return nullptr;
+    return FirstToActivate(leaving, [](const Window&) { return true; });
 }
 
 }
@@ -328,9 +340,10 @@ void ActivateDialogBefore(const Window& window)
     if (popup == handle) {
         popup = GetLastActivePopup(GetAncestor(handle, GA_ROOTOWNER));
         Raise(handle); // as the desktop does with what is clicked
-        // The dialog may be that of another frame, and lie behind now.
+        // The dialog may be that of another frame, and lie behind now. A box over a frame leaves that one enabled.
         if (popup == handle || !IsWindowEnabled(popup)) {
-            popup = NextToActivate(window);
+            HWND dialog = FirstToActivate(window, HasDisabledOwner);
+            popup = dialog ? dialog : NextToActivate(window);
             Raise(GetAncestor(popup, GA_ROOTOWNER));
         }
         Raise(popup);

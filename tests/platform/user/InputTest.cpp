@@ -501,4 +501,18 @@ TEST(InputTest, ADisabledFrameSendsTheUserToItsDialog)
     EXPECT_EQ(GetActiveWindow(), frame) << "the owner goes on";
 }
 
+TEST(InputTest, ADisabledFrameSendsTheUserToTheDialogOfAnotherOne)
+{
+    TestWindow frame(FRAME, {100, 100, 300, 300}), asking(FRAME, {100, 400, 300, 600});
+    TestWindow question(DIALOG, {400, 400, 600, 600}, asking);
+    TestWindow help(FRAME, {400, 100, 600, 300});
+    for (TestWindow* each : {&frame, &asking})
+        EnableWindow(*each, FALSE);
+    test::Pass(1000); // the desktop has answered all
+    test::Click(frame, 20, 150);
+    EXPECT_EQ(GetActiveWindow(), question) << "and not to what can still be used";
+    for (TestWindow* each : {&frame, &asking})
+        EnableWindow(*each, TRUE);
+}
+
 }
