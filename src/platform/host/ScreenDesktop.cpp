@@ -103,10 +103,23 @@ ScreenWindow* ScreenDesktop::Find(WindowId window)
     return found == m_windows.end() ? nullptr : found->second;
 }
 
+// A second box over a frame stands on the first one. Side by side they would change places in Openbox when the frame
+// comes to fill the screen.
+ScreenWindow* ScreenDesktop::OwnerOf(const WindowOptions& options)
+{
+    ScreenWindow* owner = Find(options.owner);
+    if (options.kind != WindowKind::Cover)
+        return owner;
+    for (auto& [id, window] : m_windows) // the later ones are above
+        if (window->Kind() == WindowKind::Cover && window->transientParent() == owner && window->isVisible())
+            owner = window;
+    return owner;
+}
+
 WindowId ScreenDesktop::CreateWindow(const WindowOptions& options)
 {
     WindowId id = ++m_lastId;
-    m_windows[id] = new ScreenWindow(*this, id, options, Find(options.owner));
+    m_windows[id] = new ScreenWindow(*this, id, options, OwnerOf(options));
     return id;
 }
 
@@ -118,7 +131,7 @@ void ScreenDesktop::DestroyWindow(WindowId id)
     m_windows.erase(id);
     for (auto& [other, owned] : m_windows)
         if (owned->transientParent() == window)
-            owned->setTransientParent(nullptr);
+            owned->SetOwner(window->transientParent());
     delete window;
     std::erase_if(m_events, [&](const Event& event) { return event.window == id; });
     if (m_focus == id)

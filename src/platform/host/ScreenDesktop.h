@@ -125,6 +125,7 @@ public:
 
 private:
     ScreenWindow* Find(WindowId window);
+    ScreenWindow* OwnerOf(const WindowOptions& options);
     ScreenWindow* FindNative(std::uint32_t native);
     void FocusIn(ScreenWindow& window);
     void FocusIsElsewhere();

@@ -118,6 +118,16 @@ QAccessibleInterface* ScreenWindow::accessibleRoot() const
     return AccessibleRootOf(const_cast<ScreenWindow&>(*this));
 }
 
+void ScreenWindow::SetOwner(QWindow* owner)
+{
+    setTransientParent(owner);
+    if (!owner || !m_desktop.Connection())
+        return;
+    const auto native = std::uint32_t(owner->winId()); // the toolkit tells it only as a window is shown
+    xcb_change_property(m_desktop.Connection(), XCB_PROP_MODE_REPLACE, xcb_window_t(winId()), XCB_ATOM_WM_TRANSIENT_FOR,
+                        XCB_ATOM_WINDOW, 32, 1, &native);
+}
+
 void ScreenWindow::SetRect(const RECT& rect)
 {
     QRect wanted = ToQt(rect);

@@ -23,6 +23,7 @@ public:
 
     WindowId Id() const { return m_id; }
     WindowKind Kind() const { return m_kind; }
+    void SetOwner(QWindow* owner); // while it is shown
     void SetRect(const RECT& rect);
     void LeaveToDesktop() { m_isDesktops = true; }
     void SetLimits(const SizeLimits& limits);
