@@ -56,6 +56,7 @@ public:
     virtual BOOL IsEditKey(UINT key, UINT repeat, UINT flags);
     virtual BOOL OnEditKey(const MSG& message); // TRUE: it is not for the edit box
     BOOL IsInplaceEditing() const { return m_pEdited != nullptr; }
+    CZynDiagramVisualObject* GetEditedItem() const { return m_pEdited; }
     CWnd* GetInplaceEditWnd() const;
     // By a message, another document, or as it is saved: what is written is stored, and the user goes on afterwards.
     void InterruptEdit();

@@ -4,12 +4,14 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynWindowGuard.h"
 #include "diagram/ZynDiagramVisualContainer.h"
+#include "diagram/ZynDiagramVisualObject.h"
 
 IMPLEMENT_DYNCREATE(CZynDiagramVisualContainerCtrl, CZynVisualContainerCtrl)
 
 BEGIN_MESSAGE_MAP(CZynDiagramVisualContainerCtrl, CZynVisualContainerCtrl)
 ON_WM_SETFOCUS()
 ON_CONTROL(EN_KILLFOCUS, EditId, &CZynDiagramVisualContainerCtrl::OnEditKillFocus)
+ON_CONTROL(EN_UPDATE, EditId, &CZynDiagramVisualContainerCtrl::OnEditUpdate)
 ON_CONTROL(TypingGoesOn, EditId, &CZynDiagramVisualContainerCtrl::OnTypingGoesOn)
 END_MESSAGE_MAP()
 
@@ -78,4 +80,11 @@ void CZynDiagramVisualContainerCtrl::OnTypingGoesOn()
 {
     if (CZynDiagramVisualContainer* diagram = GetDiagram(); diagram && ::GetFocus() == m_hWnd)
         diagram->GoOnTyping();
+}
+
+void CZynDiagramVisualContainerCtrl::OnEditUpdate()
+{
+    CZynDiagramVisualContainer* diagram = GetDiagram();
+    if (CZynDiagramVisualObject* item = diagram ? diagram->GetEditedItem() : nullptr)
+        item->FitEditToLines();
 }

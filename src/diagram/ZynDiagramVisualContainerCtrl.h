@@ -21,6 +21,7 @@ protected:
     CZynDiagramVisualContainer* GetDiagram();
     afx_msg void OnSetFocus(CWnd* oldWnd);
     afx_msg void OnEditKillFocus();
+    afx_msg void OnEditUpdate();
     afx_msg void OnTypingGoesOn();
     DECLARE_MESSAGE_MAP()
 };

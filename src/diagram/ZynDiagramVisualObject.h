@@ -70,6 +70,7 @@ public:
     virtual BOOL StoreEditText();
     virtual BOOL CanEditText(int part) { return TRUE; }
     virtual void OnTextChanged(int part) {}
+    void FitEditToLines(); // the edit box shows all that is written
     CWnd* GetEditWnd() const { return m_pEdit; }
     int GetEditedPart() const { return m_nEditedPart; }
 

@@ -34,6 +34,7 @@ BOOL CZynDiagramVisualObject::BeginInplaceEdit(const CZynPoint& point)
     if (setText)
         m_pEdit->SetWindowText(text->GetText());
     UpdateEditFont();
+    FitEditToLines();
     CWnd* window = m_pEdit;
     const CZynWindowGuard guard(window);
     window->SetFocus(); // whoever loses it may remove the item, and the edit box with it
@@ -75,6 +76,31 @@ void CZynDiagramVisualObject::UpdateEditFont()
     m_fontEdit.DeleteObject();
     m_fontEdit.CreateFontIndirect(&font);
     m_pEdit->SetFont(&m_fontEdit);
+}
+
+void CZynDiagramVisualObject::FitEditToLines()
+{
+    const auto* edit = DYNAMIC_DOWNCAST(CEdit, m_pEdit);
+    const CZynDiagramTextDataObject* text = edit ? GetTextData(m_nEditedPart) : nullptr;
+    if (!text || !(edit->GetStyle() & ES_MULTILINE))
+        return;
+    CClientDC dc(m_pEdit);
+    CFont* oldFont = dc.SelectObject(&m_fontEdit);
+    TEXTMETRIC metrics{};
+    dc.GetTextMetrics(&metrics);
+    dc.SelectObject(oldFont);
+    CRect rect;
+    edit->GetWindowRect(rect);
+    m_pOwnerWnd->ScreenToClient(rect);
+    const int missing = edit->GetLineCount() * int(metrics.tmHeight) + 2 - rect.Height();
+    if (missing <= 0)
+        return;
+    const int alignment = text->GetTextFormat().GetParagraphAlignment();
+    rect.top -= alignment == ZynParagraphFar ? missing : alignment == ZynParagraphCenter ? missing / 2 : 0;
+    rect.bottom = rect.top + edit->GetLineCount() * int(metrics.tmHeight) + 2;
+    m_pEdit->MoveWindow(rect);
+    rect.InflateRect(2, 2); // a frame is drawn around it
+    m_pOwnerWnd->InvalidateRect(rect);
 }
 
 void CZynDiagramVisualObject::DestroyInplaceEdit()

@@ -217,7 +217,12 @@ TEST_F(ZynDiagramTest, ATextIsEditedWhereItStands)
     Settle();
     DoubleClick(control, 60, 30);
     ASSERT_TRUE(diagram.GetInplaceEditWnd());
-    EXPECT_EQ(static_cast<CEdit*>(diagram.GetInplaceEditWnd())->GetLineCount(), 2);
+    auto& edit = static_cast<CEdit&>(*diagram.GetInplaceEditWnd());
+    EXPECT_EQ(edit.GetLineCount(), 2);
+    Key(VK_RIGHT);
+    Key({VK_SHIFT, VK_RETURN});
+    EXPECT_EQ(edit.GetLineCount(), 3);
+    EXPECT_EQ(edit.GetFirstVisibleLine(), 0) << "the box is as high as what is written";
     Key(VK_ESCAPE);
 
     write(u"Last");
