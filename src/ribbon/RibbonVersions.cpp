@@ -158,23 +158,23 @@ public:
     Successors(Data& data, const CZynRibbonBar& bar)
         : m_bar(bar), m_tabs{data.m_categories.m_programNames, {}}, m_groups{data.m_panels.m_programNames, {}}
     {
+        m_usedNumbers = data.GetOwnNumbers();
+        for (const auto& [id, name] : m_tabs.names)
+            m_usedNumbers.insert(id);
+        for (const auto& [key, name] : m_groups.names)
+            m_usedNumbers.insert(PanelData::GetPanel(key));
         FollowCommands(data);
     }
 
     // Null: this version has none. Texts from elsewhere may lack the name; then the number counts.
     const CZynRibbonCategory* FindTab(int id, const CString& name) const
     {
-        const CZynRibbonCategory* tab = FindLikelyTab(id, name);
-        return name.IsEmpty() || m_tabs.IsSame(tab, name) ? tab : nullptr;
-    }
-
-    const CZynRibbonCategory* FindLikelyTab(int id, const CString& name) const
-    {
         std::map<int, const CZynRibbonCategory*> tabs;
         for (int i = 0; i < m_bar.GetCategoryCount(); ++i)
             if (const CZynRibbonCategory* tab = m_bar.GetCategory(i); !tab->m_bCustom)
                 tabs[tab->m_nID] = tab;
-        return FindPart(tabs, id, name, m_tabs.names);
+        const CZynRibbonCategory* tab = FindPart(tabs, id, name, m_tabs.names);
+        return name.IsEmpty() || m_tabs.IsSame(tab, name) ? tab : nullptr;
     }
 
     const CZynRibbonPanel* FindGroup(const CZynRibbonCategory* tab, int key, const CString& name) const
@@ -191,25 +191,48 @@ public:
         return name.IsEmpty() || m_groups.IsSame(group, name) ? group : nullptr;
     }
 
-    int GetTabKey(int id) const
+    // What this version lacks waits under another number for one that has it again.
+    int GetTabKey(int id)
     {
         const CString* name = FindName(m_tabs.names, id);
-        if (!name)
-            return IsUnknown(id, m_tabs) ? NoKey : id;
-        const CZynRibbonCategory* tab = FindTab(id, *name);
-        return tab ? tab->m_nID : NoKey;
+        return name ? GetTabKey(id, *name) : IsUnknown(id, m_tabs) ? NoKey : id;
     }
 
-    int GetGroupKey(int key) const
+    int GetTabKey(int id, const CString& name)
     {
-        const CString *name = FindName(m_groups.names, key),
-                      *home = FindName(m_tabs.names, PanelData::GetCategory(key));
-        if (!name)
-            return IsUnknown(PanelData::GetPanel(key), m_groups) ? NoKey : key;
-        const CZynRibbonCategory* tab = home ? FindTab(PanelData::GetCategory(key), *home) : nullptr;
-        const CZynRibbonPanel* group = FindGroup(tab, key, *name);
-        return group ? CZynRibbonUserChanges::GetPanelKey(group) : NoKey;
+        if (const CZynRibbonCategory* tab = FindTab(id, name))
+            return tab->m_nID;
+        const int waiting = GetWaitingNumber(id, id);
+        m_waitingTabs[waiting] = name;
+        return waiting;
     }
+
+    int GetGroupKey(int key)
+    {
+        const int oldTab = PanelData::GetCategory(key), number = PanelData::GetPanel(key);
+        const CString *name = FindName(m_groups.names, key), *home = FindName(m_tabs.names, oldTab);
+        if (!name || !home)
+            return IsUnknown(number, m_groups) ? NoKey : key;
+        if (const CZynRibbonPanel* group = FindGroup(FindTab(oldTab, *home), key, *name))
+            return CZynRibbonUserChanges::GetPanelKey(group);
+        const int waiting = PanelData::MakeKey(GetWaitingNumber(key, number), GetTabKey(oldTab, *home));
+        m_waitingGroups[waiting] = *name;
+        return waiting;
+    }
+
+    int GetWaitingNumber(int key, int number)
+    {
+        if (CZynRibbonUserChanges::IsWaiting(number))
+            return number;
+        int& waiting = m_waitingNumbers[key];
+        for (int next = CZynRibbonUserChanges::FirstWaitingID; waiting == 0; ++next)
+            if (m_usedNumbers.insert(next).second)
+                waiting = next;
+        return waiting;
+    }
+
+    const Names& GetWaitingTabs() const { return m_waitingTabs; }
+    const Names& GetWaitingGroups() const { return m_waitingGroups; }
 
 private:
     static BOOL IsUnknown(int id, const LastParts& last)
@@ -220,6 +243,9 @@ private:
 
     const CZynRibbonBar& m_bar;
     LastParts m_tabs, m_groups;
+    Names m_waitingTabs, m_waitingGroups;
+    std::map<int, int> m_waitingNumbers; // by the last keys
+    std::set<int> m_usedNumbers;
 };
 
 // What the program has renamed, or moved to another tab, gets its new names here, whatever its number is now.
@@ -275,13 +301,13 @@ void Successors::FollowCommands(Data& data)
 // --- Groups that the user made
 
 // One whose original is gone waits for a version that has it again.
-void FollowOriginal(CZynRibbonCustomPanel& panel, const Successors& now, int& nextGone)
+void FollowOriginal(CZynRibbonCustomPanel& panel, int ownKey, Successors& now)
 {
     const int key = panel.m_nOriginalKey;
     const CZynRibbonCategory* tab = now.FindTab(PanelData::GetCategory(key), panel.m_strOriginalTab);
     const CZynRibbonPanel* original = now.FindGroup(tab, key, panel.m_strOriginalPanel);
     if (!original) {
-        panel.m_nID = nextGone--;
+        panel.m_nID = now.GetWaitingNumber(ownKey, panel.m_nID);
         panel.m_nOriginalKey = PanelData::MakeKey(panel.m_nID, 0xFFFF);
         return;
     }
@@ -294,14 +320,13 @@ void FollowOriginal(CZynRibbonCustomPanel& panel, const Successors& now, int& ne
 }
 
 // Returns their keys, before and after.
-std::map<int, int> FollowOwnPanels(Data& data, const Successors& now)
+std::map<int, int> FollowOwnPanels(Data& data, Successors& now)
 {
     std::map<int, int> keys;
-    int nextGone = CZynRibbonUserChanges::LastCustomID;
     const auto follow = [&](CZynRibbonCustomPanel& panel, int oldTab, int tab) {
         const int oldKey = PanelData::MakeKey(panel.m_nID, oldTab);
         if (panel.IsCopy())
-            FollowOriginal(panel, now, nextGone);
+            FollowOriginal(panel, oldKey, now);
         return keys[oldKey] = PanelData::MakeKey(panel.m_nID, tab);
     };
     for (CZynRibbonCustomCategory& category : data.m_categories.m_custom)
@@ -314,9 +339,8 @@ std::map<int, int> FollowOwnPanels(Data& data, const Successors& now)
     std::map<int, CZynRibbonCustomPanel> panels;
     for (auto& [key, panel] : data.m_panels.m_custom) {
         const int oldTab = PanelData::GetCategory(key);
-        const CZynRibbonCategory* tab = now.FindLikelyTab(oldTab, panel.m_strTab);
-        const int newKey = follow(panel, oldTab, tab ? tab->m_nID : oldTab);
-        if (tab && tab == now.FindTab(oldTab, panel.m_strTab))
+        const int newKey = follow(panel, oldTab, now.GetTabKey(oldTab, panel.m_strTab));
+        if (const CZynRibbonCategory* tab = now.FindTab(oldTab, panel.m_strTab))
             panel.m_strTab = tab->GetName();
         panels.insert_or_assign(newKey, std::move(panel));
     }
@@ -351,8 +375,8 @@ void ForgetOldOrder(Data& data)
 void NoteProgramParts(Data& data, const CZynRibbonBar& bar)
 {
     auto &tabs = data.m_categories.m_programNames, &groups = data.m_panels.m_programNames;
-    tabs.clear();
-    groups.clear();
+    std::erase_if(tabs, [](const auto& item) { return !CZynRibbonUserChanges::IsWaiting(item.first); });
+    std::erase_if(groups, [](const auto& item) { return !CZynRibbonUserChanges::IsWaiting(item.first); });
     data.m_panels.m_programCommands.clear();
     for (int i = 0; i < bar.GetCategoryCount(); ++i) {
         const CZynRibbonCategory* tab = bar.GetCategory(i);
@@ -372,7 +396,7 @@ void NoteProgramParts(Data& data, const CZynRibbonBar& bar)
 void FollowProgramParts(Data& data, const CZynRibbonBar& bar)
 {
     ForgetOldOrder(data);
-    const Successors now(data, bar);
+    Successors now(data, bar);
     const std::map<int, int> own = FollowOwnPanels(data, now);
     FollowElements(data, bar);
     data.m_panels.Renumber([&](int key) {
@@ -380,4 +404,6 @@ void FollowProgramParts(Data& data, const CZynRibbonBar& bar)
         return found == own.end() ? now.GetGroupKey(key) : found->second;
     });
     data.m_categories.Renumber([&now](int id) { return now.GetTabKey(id); });
+    data.m_categories.m_programNames = now.GetWaitingTabs();
+    data.m_panels.m_programNames = now.GetWaitingGroups();
 }

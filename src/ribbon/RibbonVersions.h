@@ -9,5 +9,6 @@ struct CZynRibbonCustomizationInfo;
 // The names and commands that the numbers belong to now
 void NoteProgramParts(CZynRibbonCustomizationInfo& data, const CZynRibbonBar& bar);
 
-// From the numbers and names of the version that has stored the data to those of now
+// From the numbers and names of the version that has stored the data to those of now. What this one lacks waits for the
+// next that has it.
 void FollowProgramParts(CZynRibbonCustomizationInfo& data, const CZynRibbonBar& bar);

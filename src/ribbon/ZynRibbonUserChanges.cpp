@@ -22,30 +22,19 @@ BOOL IsInternal(const CZynRibbonCategory* category)
     return bar && bar->GetPrintPreviewCategory() == category;
 }
 
-std::vector<int> GetTabKeys(const CZynRibbonUserChanges::Categories& categories)
+void AddWaiting(const RibbonPlaces& places, int category, RibbonPlaces::Keys& keys)
 {
-    std::vector<int> keys;
-    for (INT_PTR i = 0; i < categories.GetSize(); ++i)
-        if (categories[i]->m_nID > 0 && !IsInternal(categories[i]))
-            keys.push_back(categories[i]->m_nID);
-    return keys;
-}
-
-std::vector<int> GetTabKeys(const CZynRibbonBar* bar)
-{
-    CZynRibbonUserChanges::Categories all;
-    for (int i = 0; bar && i < bar->GetCategoryCount(); ++i)
-        all.Add(bar->GetCategory(i));
-    return GetTabKeys(all);
-}
-
-std::vector<int> GetPanelKeys(const CZynRibbonCategory* category)
-{
-    std::vector<int> keys;
-    for (int i = 0; category && i < category->GetPanelCount(); ++i)
-        if (const int key = CZynRibbonUserChanges::GetPanelKey(category->GetPanel(i), category); key != NoKey)
+    for (const auto& [key, place] : places.m_byKey)
+        if (CZynRibbonUserChanges::IsWaiting(key) && place != RibbonPlaces::Hidden &&
+            (category == 0 || PanelData::GetCategory(key) == category) && std::ranges::find(keys, key) == keys.end())
             keys.push_back(key);
-    return keys;
+}
+
+// The places of the others may only repeat the program's own order, but what waits keeps its own among them.
+void ForgetProgramOrder(RibbonPlaces& places, const RibbonPlaces::Keys& keys)
+{
+    if (std::ranges::none_of(keys, CZynRibbonUserChanges::IsWaiting))
+        places.ForgetProgramOrder(keys);
 }
 
 }
@@ -107,10 +96,10 @@ void CZynRibbonUserChanges::StampVersion(CZynRibbonBar* bar)
         for (int k = 0; k < category->GetPanelCount(); ++k)
             hasOwnPanel = hasOwnPanel || category->GetPanel(k)->IsMadeByUser();
         if (!hasOwnPanel)
-            m_data.m_panels.m_places.ForgetProgramOrder(GetPanelKeys(category));
+            ForgetProgramOrder(m_data.m_panels.m_places, GetPanelKeys(category));
     }
     if (m_data.m_categories.m_custom.empty())
-        m_data.m_categories.m_places.ForgetProgramOrder(GetTabKeys(bar));
+        ForgetProgramOrder(m_data.m_categories.m_places, GetTabKeys(bar));
 }
 
 void CZynRibbonUserChanges::FollowNames(const CZynRibbonBar* bar)
@@ -127,6 +116,11 @@ void CZynRibbonUserChanges::Apply(CZynRibbonBar* bar)
 }
 
 // --- For the ribbon
+
+BOOL CZynRibbonUserChanges::IsWaiting(int key)
+{
+    return PanelData::GetPanel(key) >= FirstWaitingID || PanelData::GetCategory(key) >= FirstWaitingID;
+}
 
 int CZynRibbonUserChanges::GetPanelKey(const CZynRibbonPanel* panel, const CZynRibbonCategory* category)
 {
@@ -194,22 +188,46 @@ void CZynRibbonUserChanges::GetSortedCategories(const Categories& all, Categorie
 
 void CZynRibbonUserChanges::GetSortedPanels(const Panels& all, Panels& list)
 {
-    std::vector<int> keys;
     std::vector<CZynRibbonPanel*> sorted;
     for (INT_PTR i = 0; i < all.GetSize(); ++i) {
         sorted.push_back(all[i]);
-        const int key = GetPanelKey(all[i]);
-        if (key == NoKey)
-            continue;
-        keys.push_back(key);
         if (IsPanelHidden(all[i]))
-            m_data.m_panels.m_places.m_byKey[key] = RibbonPlaces::Hidden;
+            m_data.m_panels.m_places.m_byKey[GetPanelKey(all[i])] = RibbonPlaces::Hidden;
     }
-    m_data.m_panels.m_places.PlaceNewOnes(keys);
+    m_data.m_panels.m_places.PlaceNewOnes(GetPanelKeys(all.IsEmpty() ? nullptr : all[0]->GetParentCategory()));
     std::ranges::stable_sort(sorted, {}, [this](const CZynRibbonPanel* panel) { return GetPanelOrder(panel); });
     list.RemoveAll();
     for (CZynRibbonPanel* panel : sorted)
         list.Add(panel);
+}
+
+RibbonPlaces::Keys CZynRibbonUserChanges::GetTabKeys(const Categories& categories) const
+{
+    RibbonPlaces::Keys keys;
+    for (INT_PTR i = 0; i < categories.GetSize(); ++i)
+        if (categories[i]->m_nID > 0 && !IsInternal(categories[i]))
+            keys.push_back(categories[i]->m_nID);
+    AddWaiting(m_data.m_categories.m_places, 0, keys);
+    return keys;
+}
+
+RibbonPlaces::Keys CZynRibbonUserChanges::GetTabKeys(const CZynRibbonBar* bar) const
+{
+    Categories all;
+    for (int i = 0; bar && i < bar->GetCategoryCount(); ++i)
+        all.Add(bar->GetCategory(i));
+    return GetTabKeys(all);
+}
+
+RibbonPlaces::Keys CZynRibbonUserChanges::GetPanelKeys(const CZynRibbonCategory* category) const
+{
+    RibbonPlaces::Keys keys;
+    for (int i = 0; category && i < category->GetPanelCount(); ++i)
+        if (const int key = GetPanelKey(category->GetPanel(i), category); key != NoKey)
+            keys.push_back(key);
+    if (category && category->m_nID > 0)
+        AddWaiting(m_data.m_panels.m_places, category->m_nID, keys);
+    return keys;
 }
 
 int CZynRibbonUserChanges::GetCategoryOrder(const CZynRibbonCategory* category) const

@@ -14,9 +14,11 @@ public:
     using Panels = CArray<CZynRibbonPanel*, CZynRibbonPanel*>;
 
     enum : int {
-        FirstCustomID = 0x4000,
-        LastCustomID = 0x7FFF // of categories and groups that users made; the program's lie below
+        FirstCustomID = 0x4000,  // of categories and groups that users made; the program's lie below
+        FirstWaitingID = 0x6000, // of those that this version of the program lacks
+        LastCustomID = 0x7FFF
     };
+    static BOOL IsWaiting(int key); // that of a group may also belong to such a tab
 
     // --- As a whole
     BOOL Load(const CString& text, CZynRibbonBar* bar = nullptr); // FALSE: it can't be read, nothing changed
@@ -72,6 +74,10 @@ public:
     BOOL MoveElementToPanel(CZynBaseRibbonElement* element, CZynRibbonPanel* target, BOOL first);
 
 private:
+    // In the program's own order, then those that wait for another version. These keep their place among the others.
+    RibbonPlaces::Keys GetTabKeys(const Categories& categories) const;
+    RibbonPlaces::Keys GetTabKeys(const CZynRibbonBar* bar) const;
+    RibbonPlaces::Keys GetPanelKeys(const CZynRibbonCategory* category) const;
     void TakePanelRecord(int key, CZynRibbonCustomPanel& record);
     void StorePanelRecord(const CZynRibbonPanel* panel, CZynRibbonCustomPanel record, int index = -1);
 

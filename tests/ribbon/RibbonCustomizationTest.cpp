@@ -403,6 +403,34 @@ TEST_F(RibbonCustomizationTest, TabsWithANewNameAndNumberAreKnownByTheirCommands
     EXPECT_EQ(load(MakeFrame()), before); // back to the first version
 }
 
+TEST_F(RibbonCustomizationTest, WhatAVersionLacksIsAsTheUserLeftItInTheNextOneThatHasIt)
+{
+    CZynRibbonUserChanges& changes = bar.GetCustomization();
+    Describe(bar); // all have their places
+    changes.SetCategoryName(insert, u"Add");
+    changes.SetCategoryOrder(insert, 0);
+    changes.SetPanelOrder(home->GetPanel(1), 0);
+    changes.SetPanelName(home->GetPanel(1), u"Search");
+    CZynRibbonPanel* copy = home->GetPanel(0)->CreateCategoryCopy(insert);
+    insert->InsertCustomPanel(copy, 0);
+    changes.AddCustomPanel(copy, 0);
+    changes.Apply(&bar);
+    const std::string arranged = Describe(bar);
+    ASSERT_TRUE(bar.SaveState(Profile, 7));
+    for (const bool isWhole : {false, false, true}) {
+        RibbonFrame* next = MakeFrame();
+        next->bar.EnableCustomization();
+        if (!isWhole) {
+            next->bar.RemoveCategory(1);
+            next->bar.GetCategory(0)->RemovePanel(1);
+        }
+        ASSERT_TRUE(next->bar.LoadState(Profile, 7));
+        EXPECT_EQ(Describe(next->bar), isWhole ? arranged : "Home(Clipboard:Paste Cut Copy )");
+        ASSERT_TRUE(next->bar.SaveState(Profile, 7));
+        next->DestroyWindow();
+    }
+}
+
 TEST_F(RibbonCustomizationTest, TabsOfSeveralContextsWithOneNameAreNotTakenForEachOther)
 {
     CString text;
