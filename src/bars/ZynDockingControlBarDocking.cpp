@@ -196,105 +196,6 @@ BOOL CZynDockingControlBar::PerformDock(CZynBaseControlBar* target, LPCRECT rect
     }
 }
 
-// Along which side of `whole` the part lies; all: it is as large. Strips of pinned panes have come or gone since.
-static DWORD GetSideOf(const CRect& whole, const CRect& part, int tolerance)
-{
-    const auto same = [&](LONG a, LONG b) { return std::abs(a - b) <= tolerance; };
-    const BOOL left = same(whole.left, part.left), right = same(whole.right, part.right);
-    const BOOL top = same(whole.top, part.top), bottom = same(whole.bottom, part.bottom);
-    if (left && right && top != bottom && whole.Height() > part.Height())
-        return top ? CBRS_ALIGN_TOP : CBRS_ALIGN_BOTTOM;
-    if (top && bottom && left != right && whole.Width() > part.Width())
-        return left ? CBRS_ALIGN_LEFT : CBRS_ALIGN_RIGHT;
-    return left && right && top && bottom ? CBRS_ALIGN_ANY : 0;
-}
-
-static int GetStripSize(CFrameWnd* frame)
-{
-    return CZynCommonTools::GetSystemMetricsForWindow(frame, SM_CYCAPTION) + 4; // shares of a group are rounded
-}
-
-// A stored layout tells where a pane was docked, not with whom: whoever shows a page just there has its old group.
-static CZynDockingControlBar* FindGroupAt(CFrameWnd* frame, CZynDockManager* dockManager, const CRect& place)
-{
-    CObList bars;
-    if (dockManager)
-        dockManager->GetControlBarList(bars, FALSE, nullptr, TRUE);
-    for (POSITION pos = bars.GetHeadPosition(); pos;) {
-        auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, bars.GetNext(pos));
-        if (!pane || !pane->IsTabbed() || !pane->IsWindowVisible() || pane->GetParentMiniFrame())
-            continue;
-        CRect rect;
-        pane->GetParentTabbedBar()->GetWindowRect(rect);
-        frame->ScreenToClient(rect);
-        if (GetSideOf(rect, place, GetStripSize(frame)) == CBRS_ALIGN_ANY)
-            return pane->GetParentTabbedBar();
-    }
-    return nullptr;
-}
-
-// Panes that had all left their group find each other again at the slider that waits for them. The answer is the one
-// that had tabs with this one. Who left later remembers the room of those before, too, and doesn't get it.
-static CZynDockingControlBar* FindCompanion(CFrameWnd* frame, CZynDockManager* dockManager, CZynSlider& waiting,
-                                            CRect& place)
-{
-    CObList bars;
-    if (dockManager)
-        dockManager->GetControlBarList(bars, FALSE, nullptr, TRUE);
-    for (POSITION pos = bars.GetHeadPosition(); pos;) {
-        auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, bars.GetNext(pos));
-        if (!pane || pane->m_recentDockInfo.m_hwndRecentSlider != waiting.m_hWnd || !pane->IsWindowVisible() ||
-            pane->IsAutoHideMode() || pane->GetParentMiniFrame(TRUE))
-            continue;
-        const CRect other = pane->m_recentDockInfo.GetRecentRect(TRUE);
-        switch (GetSideOf(place, other, GetStripSize(frame))) {
-        case CBRS_ALIGN_ANY: return pane->IsTabbed() ? pane->GetParentTabbedBar() : pane;
-        case CBRS_ALIGN_TOP: place.top = other.bottom + waiting.GetThickness(); break;
-        case CBRS_ALIGN_BOTTOM: place.bottom = other.top - waiting.GetThickness(); break;
-        case CBRS_ALIGN_LEFT: place.left = other.right + waiting.GetThickness(); break;
-        case CBRS_ALIGN_RIGHT: place.right = other.left - waiting.GetThickness(); break;
-        }
-    }
-    return nullptr;
-}
-
-// Or whoever has taken its room in a group that a slider parted. The answer is the side of that pane where it stood.
-static DWORD FindHeirAt(CFrameWnd* frame, CZynDockManager* dockManager, const CRect& place, DWORD edge, HWND waiting,
-                        CZynDockingControlBar*& heir)
-{
-    CObList bars;
-    if (dockManager)
-        dockManager->GetControlBarList(bars);
-    for (POSITION pos = bars.GetHeadPosition(); pos;) {
-        heir = DYNAMIC_DOWNCAST(CZynDockingControlBar, bars.GetNext(pos));
-        const CZynSlider* slider = heir && heir->IsWindowVisible() ? heir->GetDefaultSlider() : nullptr;
-        if (!slider || slider->IsAutoHideMode() || slider->GetCurrentAlignment() != edge || heir->GetParentMiniFrame())
-            continue;
-        if (waiting && heir->m_recentDockInfo.m_hwndRecentSlider != waiting)
-            continue;
-        CRect rect;
-        heir->GetWindowRect(rect);
-        frame->ScreenToClient(rect);
-        const DWORD side = GetSideOf(rect, place, GetStripSize(frame));
-        if (side && side != CBRS_ALIGN_ANY)
-            return side & CBRS_ORIENT_VERT && CZynCommonTools::IsWindowRTL(frame) ? side ^ CBRS_ORIENT_VERT : side;
-    }
-    return 0;
-}
-
-// The pane has a new slider, innermost, while an old one has kept its place between the other groups.
-static void MoveToWaitingSlider(CZynDockManager& manager, CZynDockingControlBar& pane, CZynSlider* waiting)
-{
-    CZynSlider* slider = pane.GetDefaultSlider();
-    if (!slider || !waiting || !manager.GetBars().Find(waiting))
-        return;
-    manager.RemoveControlBar(slider, FALSE, FALSE);
-    manager.RemoveControlBar(&pane, FALSE, FALSE);
-    manager.InsertControlBar(slider, waiting, FALSE);
-    manager.InsertControlBar(&pane, slider);
-    pane.AdjustDockingLayout();
-}
-
 static BOOL IsDocument(const CZynDockingControlBar& pane)
 {
     return pane.IsMDITabbed() && IsOfClass(pane.GetParent(), "CZynMDIChildWnd");
@@ -327,15 +228,7 @@ BOOL CZynDockingControlBar::DockToRecentPlace(LPCRECT rect)
     CZynDockingControlBar* tabTarget = m_recentDockInfo.GetRecentTabTarget(TRUE);
     if (!tabTarget && wasFloating)
         tabTarget = m_recentDockInfo.GetRecentTabTarget(FALSE);
-    CRect recentRect = rect ? CRect(rect) : m_recentDockInfo.GetRecentRect(TRUE);
-    // Others may have taken its place in the group while it remembers none: then it makes a group of its own.
-    const HWND recentSlider = m_recentDockInfo.m_hwndRecentSlider;
-    CZynSlider* slider = CZynRecentDockInfo::GetSliderFromHandle(recentSlider);
-    const BOOL remembered = m_recentDockInfo.GetRecentContainer(TRUE) || m_recentDockInfo.GetRecentTabContainer(TRUE);
-    const HWND waiting = !remembered && slider && !slider->GetFirstPane() ? recentSlider : nullptr;
-    if (!tabTarget)
-        tabTarget = waiting ? FindCompanion(frame, GetDockSiteManager(), *slider, recentRect)
-                            : FindGroupAt(frame, GetDockSiteManager(), recentRect);
+    const CRect recentRect = rect ? CRect(rect) : m_recentDockInfo.GetRecentRect(TRUE);
 
     ShowWindow(SW_HIDE);
     MoveToParent(frame, ZYN_DOCK_RECENT);
@@ -349,17 +242,10 @@ BOOL CZynDockingControlBar::DockToRecentPlace(LPCRECT rect)
             return TRUE;
     }
 
-    slider = CZynRecentDockInfo::GetSliderFromHandle(recentSlider);
+    CZynSlider* slider = CZynRecentDockInfo::GetSliderFromHandle(m_recentDockInfo.m_hwndRecentSlider);
+    const BOOL remembered = m_recentDockInfo.GetRecentContainer(TRUE) || m_recentDockInfo.GetRecentTabContainer(TRUE);
     if (!slider || slider->IsAutoHideMode() || !remembered) {
-        const DWORD edge = m_recentDockInfo.m_dwRecentAlignment;
-        CZynDockingControlBar* heir = nullptr;
-        const DWORD side = FindHeirAt(frame, GetDockSiteManager(), recentRect, edge, waiting, heir);
-        if (side) // with its size, which a pane that comes hidden wouldn't keep
-            SetWindowPos(nullptr, 0, 0, recentRect.Width(), recentRect.Height(),
-                         SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_SHOWWINDOW, nullptr);
-        const BOOL docked = (side && DockToControlBar(heir, side)) || DockToFrameWindow(edge, recentRect);
-        if (docked && !side && waiting && ::IsWindow(hwnd) && GetDockSiteManager())
-            MoveToWaitingSlider(*GetDockSiteManager(), *this, CZynRecentDockInfo::GetSliderFromHandle(recentSlider));
+        const BOOL docked = DockToFrameWindow(m_recentDockInfo.m_dwRecentAlignment, recentRect);
         if (::IsWindow(hwnd) && !(GetStyle() & WS_VISIBLE))
             ShowControlBar(TRUE, FALSE, TRUE);
         return docked;

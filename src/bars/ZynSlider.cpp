@@ -506,7 +506,8 @@ void CZynSlider::Serialize(CArchive& ar)
     ar >> visible >> style >> thickness >> isDefault >> m_nDragMin >> m_nDragMax;
     if (!isDefault != !m_bDefault) // it would take the group that it stands in for its own
         AfxThrowArchiveException(CArchiveException::badClass);
-    const DWORD newStyle = (DWORD(style) & ~DWORD(WS_VISIBLE)) | (visible ? DWORD(WS_VISIBLE) : 0);
+    // The other bits of damaged data would make it a window that its frame doesn't hold.
+    const DWORD newStyle = (DWORD(style) & (ZYN_SLIDER_HORIZONTAL | ZYN_SLIDER_VERTICAL)) | (visible ? WS_VISIBLE : 0);
     if (!m_pOwner || !CreateEx(0, newStyle, rect, m_pOwner, UINT(m_nControlId)))
         AfxThrowArchiveException(CArchiveException::genericException);
     m_nDpi = CZynCommonTools::GetSystemDpi(); // stored sizes are read for it

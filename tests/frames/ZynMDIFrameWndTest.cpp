@@ -446,6 +446,11 @@ TEST_F(ZynMDIFrameWndTest, WhoClosesATornOffDocumentGoesOnInTheMainFrameNotInAFl
     ASSERT_TRUE(detached);
     pane.GetParentMiniFrame()->BringWindowToTop();
     detached->SetActiveWindow();
+    test::Click(nullptr, 1000, 650);
+    EXPECT_EQ(::GetActiveWindow(), pane.GetParentMiniFrame()->m_hWnd);
+    pane.GetParentMiniFrame()->SendMessage(WM_CLOSE);
+    EXPECT_EQ(::GetActiveWindow(), detached->m_hWnd) << "who closes the pane goes on in the document that he came from";
+    pane.ShowControlBar(TRUE, FALSE, FALSE);
     bob->SendMessage(WM_CLOSE);
     test::Settle();
     EXPECT_TRUE(CZynMDIFrameWnd::GetDetachedFrames().empty());
@@ -1123,18 +1128,21 @@ TEST_F(ZynMDIFrameWndTest, ADocumentThatADialogOpensHasTheFocusAlsoWhenAPaneHadI
 TEST_F(ZynMDIFrameWndTest, APaneThatIsADocumentIsOneAfterTheNextStart)
 {
     for (const bool withDocuments : {false, true}) {
-        CZynDockingControlBar pane;
+        CZynDockingControlBar pane, upper;
         const auto start = [&] {
             frame->EnablePanesAsDocuments();
             frame->EnableMDITabbedGroups();
             frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
             pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
             pane.EnableDocking(CBRS_ALIGN_ANY);
-            frame->GetDockManager()->DockControlBar(&pane);
+            upper.Create(u"Tasks", frame, CRect(0, 0, 150, 200), TRUE, 701, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+            for (CZynDockingControlBar* each : {&upper, &pane})
+                frame->GetDockManager()->DockControlBar(each);
             test::Settle();
         };
         start();
         Write(u"Ann");
+        pane.DockToControlBar(&upper, CBRS_ALIGN_BOTTOM);
         pane.OnMDITabbedChange(TRUE);
         frame->GetFrameSupport()->SaveDockState(u"SOFTWARE\\Test\\");
         ASSERT_TRUE(frame->SaveMDIState());
@@ -1151,8 +1159,10 @@ TEST_F(ZynMDIFrameWndTest, APaneThatIsADocumentIsOneAfterTheNextStart)
         pane.OnMDITabbedChange(FALSE);
         test::Settle();
         EXPECT_TRUE(pane.IsWindowVisible());
+        EXPECT_EQ(pane.GetDefaultSlider(), upper.GetDefaultSlider()) << "it stood below the other one";
         Client().CloseChildren();
         pane.DestroyWindow();
+        upper.DestroyWindow();
     }
 }
 

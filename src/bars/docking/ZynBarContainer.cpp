@@ -639,9 +639,10 @@ CZynDockingControlBar* CZynBarContainer::InsertRecentPane(CZynDockingControlBar*
     CZynBarContainer* ancestor = IsEmpty() ? GetNonEmptyAncestor() : nullptr;
     if (ancestor)
         ancestor->GetContentRect(ancestorRect);
-    CRect rect = !nodeRect.IsRectEmpty()       ? ToDockSite(nodeRect)
-                 : !ancestorRect.IsRectEmpty() ? ToDockSite(ancestorRect)
-                                               : info.m_rect;
+    CRect rect = !nodeRect.IsRectEmpty()                                            ? ToDockSite(nodeRect)
+                 : !ancestorRect.IsRectEmpty()                                      ? ToDockSite(ancestorRect)
+                 : docked && m_pManager && !m_pManager->m_rectEmptied.IsRectEmpty() ? m_pManager->m_rectEmptied
+                                                                                    : info.m_rect;
     CSize minSize;
     pane->GetMinSize(minSize);
     rect.right = std::max(rect.right, rect.left + minSize.cx);

@@ -342,8 +342,16 @@ BOOL CZynBarContainerManager::RemovePane(CZynDockingControlBar* pane)
         for (CZynDockingControlBar* listed : PanesOf(m_panes))
             panes.push_back(listed->GetSafeHwnd());
         m_panes.RemoveAt(pos);
+        m_rectEmptied = pane->m_recentDockInfo.GetRecentRect(!IsFloating());
     }
     return TRUE;
+}
+
+void CZynBarContainerManager::KeepRoomOf(const CRect& rect)
+{
+    // Not where they stood: strips of pinned panes have come or gone between them.
+    m_rectEmptied = CRect(rect.TopLeft(), CSize(std::max(rect.Width(), m_rectEmptied.Width()),
+                                                std::max(rect.Height(), m_rectEmptied.Height())));
 }
 
 BOOL CZynBarContainerManager::ReplacePane(CZynDockingControlBar* old, CZynDockingControlBar* fresh)

@@ -78,6 +78,7 @@ public:
     int GetTotalRefCount();
     void DropInvalidPanes();
     void NotifyDefaultSlider();
+    void KeepRoomOf(const CRect& rect); // of a pane that is away
 
 protected:
     friend class CZynBarContainer;
@@ -110,5 +111,6 @@ protected:
     CZynSlider* m_pDefaultSlider = nullptr; // null in a floating frame
     BOOL m_bOwnsTree = TRUE;
     CWnd* m_pDockSite = nullptr;
+    CRect m_rectEmptied{0, 0, 0, 0};    // the room of all panes, which the first to return gets
     std::vector<HWND> m_arLoadedTabbed; // by the layout that is being read
 };

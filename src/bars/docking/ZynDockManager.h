@@ -6,10 +6,12 @@
 #include <memory>
 #include <vector>
 
+#include "bars/ZynRecentDockInfo.h"
 #include "platform/platform.h"
 
 class CZynAutoHideDockBar;
 class CZynAutoHideToolBar;
+class CZynBarContainer;
 class CZynBaseControlBar;
 class CZynBaseTabbedBar;
 class CZynControlBar;
@@ -187,6 +189,14 @@ private:
         BOOL arGroupFlags[3] = {TRUE, TRUE, TRUE}; // start, end, active
     };
 
+    // Where a pane that is away stood in a loaded group, which may wait empty.
+    struct LoadedPlace {
+        int nID = -1;
+        int nFlags = 0;
+        CZynBarContainerRef node;
+        int nPercent = 50;
+    };
+
     // A group of panes that a small frame has squeezed: it gets its size back with the room.
     struct Squeezed {
         int nPlaced;
@@ -221,11 +231,15 @@ private:
     void ReadPanesAndSliders(CArchive& ar);
     void StoreAutoHideRecord(CArchive& ar, CZynSlider* slider);
     static AutoHideRecord ReadAutoHideRecord(CArchive& ar);
+    void StorePlaces(CArchive& ar, const std::vector<CZynDockingControlBar*>& away,
+                     const std::vector<CZynBarContainer*>& nodes);
+    void ReadPlaces(CArchive& ar);
     void DropLoaded(); // what a reading that failed has made
     void RestoreToolbars();
     void RestoreGroup(CZynSlider* slider);
     void RestoreTabs(CZynBaseTabbedBar* tabbedBar, const CList<UINT, UINT>* ids);
     void RestoreAutoHidden(const AutoHideRecord& record);
+    void RestorePlace(const LoadedPlace& place);
     void DropEmptyGroups();
     void TakeOut(CZynDockingControlBar* pane); // of wherever it is, to the frame
 
@@ -271,6 +285,7 @@ private:
     CObList m_lstLoadedMiniFrames;
     std::vector<AutoHideRecord> m_arAutoHideRecords;
     std::vector<int> m_arLoadedMDITabbed; // ids
+    std::vector<LoadedPlace> m_arLoadedPlaces;
     BOOL m_bLoadFailed = FALSE;
 
     std::unique_ptr<CZynSmartDockingManager> m_pSmartDocking;

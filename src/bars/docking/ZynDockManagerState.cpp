@@ -1,6 +1,7 @@
 // The layout of a frame from one start to the next: one binary value in the registry.
 
 #include <algorithm>
+#include <array>
 #include <cstdio>
 #include <map>
 
@@ -31,6 +32,7 @@ constexpr int LastVersionWithoutDocuments = 0x901FF;
 
 enum ItemKind { SliderItem = 0, PaneItem = 1 };
 constexpr int TabbedPane = -1; // its first tab's id follows
+enum PlaceFlag { FirstPart = 1, AmongTabs = 2, WithItsTabs = 4 };
 
 // Of a tabbed pane without an id of its own; -1: it has no tabs.
 int GetFirstTabId(CZynDockingControlBar* pane)
@@ -40,101 +42,51 @@ int GetFirstTabId(CZynDockingControlBar* pane)
     return AfxGetSafeHwnd(tab) ? tab->GetDlgCtrlID() : -1;
 }
 
-// One with panes that stand at the frame's edge now. Where tabs were pinned away, an empty tabbed pane waits for them.
-BOOL IsGroup(CZynSlider* slider)
-{
-    if (!slider->IsDefaultSlider() || !slider->GetManager())
-        return FALSE;
-    return std::ranges::any_of(ObjectsOf<CZynDockingControlBar>(slider->GetManager()->GetPanes()), [](auto* pane) {
-        const auto* tabbedBar = dynamic_cast<CZynBaseTabbedBar*>(pane);
-        return !tabbedBar || !tabbedBar->CanFloat() || tabbedBar->GetTabsNum() > 0;
-    });
-}
-
-// Those that float or are pinned to their edge. An empty slider waits for them where their group stood.
+// Those that float, are pinned to their edge or are documents. They know in which group they stood.
 std::vector<CZynDockingControlBar*> GetPanesAway(CZynDockManager& manager)
 {
     CObList bars;
     manager.GetControlBarList(bars, TRUE, nullptr, TRUE);
     std::vector<CZynDockingControlBar*> panes = ObjectsOf<CZynDockingControlBar>(bars);
     std::erase_if(panes, [](auto* pane) { return !pane->IsAutoHideMode() && !pane->GetParentMiniFrame(TRUE); });
+    for (HWND hwnd : manager.GetMDITabbedPanes())
+        if (auto* pane = WindowOf<CZynDockingControlBar>(hwnd))
+            panes.push_back(pane);
     return panes;
 }
 
-CZynDockingControlBar* GetOwner(CZynDockingControlBar* pane)
+CZynBarContainer* GetPlace(const CZynDockingControlBar& pane)
 {
-    CZynDockingControlBar* tabbedBar = pane->GetParentTabbedBar();
-    return tabbedBar ? tabbedBar : pane;
+    const CZynRecentDockInfo& recent = pane.m_recentDockInfo;
+    CZynBarContainer* node = recent.GetRecentContainer(TRUE);
+    return node ? node : recent.GetRecentTabContainer(TRUE);
 }
 
-// So that they return between the same groups also in a later run: counted from the outermost on.
-void CountGroups(CZynDockManager& manager)
+// With panes, or with places that some are away from.
+BOOL IsGroupToStore(CZynSlider* slider, const std::vector<CZynDockingControlBar*>& away)
 {
-    std::multimap<CZynSlider*, CZynDockingControlBar*> away;
-    for (CZynDockingControlBar* pane : GetPanesAway(manager))
-        away.emplace(CZynRecentDockInfo::GetSliderFromHandle(GetOwner(pane)->m_recentDockInfo.m_hwndRecentSlider),
-                     pane);
-    int index = 0;
-    for (auto* slider : ObjectsOf<CZynSlider>(manager.GetBars())) {
-        const BOOL stands = IsGroup(slider);
-        BOOL waits = FALSE;
-        index += stands ? 1 : 0;
-        for (auto [it, last] = away.equal_range(slider); it != last; ++it) {
-            it->second->m_recentDockInfo.m_nRecentRowIndex = stands ? -1 : index; // -1: it returns into the group
-            waits = waits || !stands;
-        }
-        index += waits ? 1 : 0;
-    }
+    CZynBarContainerManager* group = slider && slider->IsDefaultSlider() ? slider->GetManager() : nullptr;
+    return group && (!group->IsEmpty() || std::ranges::any_of(away, [group](auto* pane) {
+               return group->GetRoot()->FindNode(GetPlace(*pane), CZynBarContainer::FindNodeItself);
+           }));
 }
 
-void ForgetGroup(CZynRecentDockInfo& recent, HWND waiting)
+void AddNodes(CZynBarContainer* node, std::vector<CZynBarContainer*>& nodes)
 {
-    const HWND old = std::exchange(recent.m_hwndRecentSlider, waiting);
-    recent.m_docked.m_container.Reset();
-    recent.m_docked.m_tabContainer.Reset();
-    if (CZynSlider* slider = old != waiting ? CZynRecentDockInfo::GetSliderFromHandle(old) : nullptr)
-        slider->CheckEmpty();
+    if (!node)
+        return;
+    nodes.push_back(node);
+    AddNodes(node->m_pFirstChild, nodes);
+    AddNodes(node->m_pSecondChild, nodes);
 }
 
-// The groups of panes that are away are those of the program's own layout, or of the one before. Those that stood in
-// one group have one slider, and find each other there.
-void MakeWaitingSliders(CZynDockManager& manager, CFrameWnd* frame)
+// In the order in which they are stored.
+std::vector<CZynBarContainer*> GetNodes(const std::vector<CZynSlider*>& groups)
 {
-    std::map<int, HWND> sliders;
-    for (CZynDockingControlBar* pane : GetPanesAway(manager)) {
-        if (pane->m_recentDockInfo.m_nRecentRowIndex < 0)
-            continue;
-        CZynDockingControlBar* owner = GetOwner(pane);
-        HWND& slider = sliders[pane->m_recentDockInfo.m_nRecentRowIndex];
-        if (!slider)
-            if (auto* fresh = pane->CreateDefaultSlider(pane->m_recentDockInfo.m_dwRecentAlignment, frame)) {
-                slider = fresh->m_hWnd;
-                fresh->CheckVisibility();
-                manager.AddControlBar(fresh, TRUE);
-            }
-        for (CZynRecentDockInfo* recent : {&pane->m_recentDockInfo, &owner->m_recentDockInfo})
-            ForgetGroup(*recent, slider);
-    }
-}
-
-void PlaceWaitingSliders(CZynDockManager& manager)
-{
-    std::map<int, CZynSlider*> waiting;
-    for (CZynDockingControlBar* pane : GetPanesAway(manager)) {
-        const CZynRecentDockInfo& recent = pane->m_recentDockInfo;
-        CZynSlider* slider = CZynRecentDockInfo::GetSliderFromHandle(recent.m_hwndRecentSlider);
-        if (recent.m_nRecentRowIndex >= 0 && slider && manager.GetBars().Find(slider) && !IsGroup(slider))
-            waiting[recent.m_nRecentRowIndex] = slider;
-    }
-    std::vector<CZynSlider*> groups = ObjectsOf<CZynSlider>(manager.GetBars());
-    std::erase_if(groups, [](auto* slider) { return !IsGroup(slider); });
-    int others = 0; // that wait further outside
-    for (const auto& [index, slider] : waiting) {
-        const size_t outside = size_t(index - others++);
-        manager.RemoveControlBar(slider, FALSE, FALSE);
-        if (outside >= groups.size() || !manager.InsertControlBar(slider, groups[outside], FALSE))
-            manager.AddControlBar(slider, TRUE);
-    }
+    std::vector<CZynBarContainer*> nodes;
+    for (CZynSlider* slider : groups)
+        AddNodes(slider->GetManager()->GetRoot(), nodes);
+    return nodes;
 }
 
 // Stands in for the tabs of a pane that is no longer there, so that what follows them can be read.
@@ -171,7 +123,6 @@ std::vector<CZynControlBar*> CZynDockManager::GetBarsWithState()
 BOOL CZynDockManager::SaveState(LPCTSTR profileName, UINT frameID)
 {
     CZynValueScope saving(m_bSavingLayout, TRUE);
-    CountGroups(*this);
     for (CZynControlBar* bar : GetBarsWithState())
         bar->SaveState(profileName);
     for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
@@ -207,13 +158,16 @@ void CZynDockManager::StoreLayout(CArchive& ar)
     }
 
     // Panes and the sliders that hold their groups, innermost first.
+    const std::vector<CZynDockingControlBar*> away = GetPanesAway(*this);
     std::vector<CZynBaseControlBar*> items;
+    std::vector<CZynSlider*> groups;
     for (auto* bar : ObjectsOf<CZynBaseControlBar>(m_lstBars)) {
         auto* slider = dynamic_cast<CZynSlider*>(bar);
         auto* pane = dynamic_cast<CZynDockingControlBar*>(bar);
-        const BOOL group =
-            slider && slider->IsDefaultSlider() && slider->GetManager() && !slider->GetManager()->IsEmpty();
-        if (group || (pane && pane->CanFloat() && (pane->GetDlgCtrlID() != -1 || GetFirstTabId(pane) != -1)))
+        const BOOL isGroup = IsGroupToStore(slider, away);
+        if (isGroup)
+            groups.push_back(slider);
+        if (isGroup || (pane && pane->CanFloat() && (pane->GetDlgCtrlID() != -1 || GetFirstTabId(pane) != -1)))
             items.push_back(bar);
     }
     ar << int(items.size());
@@ -248,6 +202,52 @@ void CZynDockManager::StoreLayout(CArchive& ar)
     for (HWND hwnd : m_arMDITabbed) {
         const auto* pane = WindowOf<CZynDockingControlBar>(hwnd);
         ar << (pane ? pane->GetDlgCtrlID() : -1);
+    }
+    StorePlaces(ar, away, GetNodes(groups));
+}
+
+// At the end, and only where there are any: others who read the layout don't know of them.
+void CZynDockManager::StorePlaces(CArchive& ar, const std::vector<CZynDockingControlBar*>& away,
+                                  const std::vector<CZynBarContainer*>& nodes)
+{
+    std::vector<std::array<int, 4>> records;
+    const auto add = [&](const CZynDockingControlBar& pane, int id, int flags) {
+        const auto node = std::ranges::find(nodes, GetPlace(pane));
+        const CZynRecentDockSiteInfo& site = pane.m_recentDockInfo.m_docked;
+        if (node == nodes.end())
+            return;
+        flags |= (site.m_bLeftBar ? FirstPart : 0) | (site.m_tabContainer.Get() ? AmongTabs : 0);
+        records.push_back({id, flags, int(node - nodes.begin()), site.m_nPercent});
+    };
+    for (CZynDockingControlBar* pane : away) {
+        add(*pane, pane->GetDlgCtrlID(), 0);
+        if (CZynBaseTabbedBar* tabbedBar = pane->GetParentTabbedBar();
+            tabbedBar && tabbedBar->GetTabBar(0, FALSE) == pane)
+            add(*tabbedBar, pane->GetDlgCtrlID(), WithItsTabs);
+    }
+    if (records.empty())
+        return;
+    ar << int(records.size());
+    for (const auto& record : records)
+        for (int value : record)
+            ar << value;
+}
+
+void CZynDockManager::ReadPlaces(CArchive& ar)
+{
+    if (ar.IsBufferEmpty() && ar.GetFile()->GetPosition() == ar.GetFile()->GetLength())
+        return;
+    const std::vector<CZynBarContainer*> nodes = GetNodes(ObjectsOf<CZynSlider>(m_lstLoadedBars));
+    for (int count = ReadInt(ar); count > 0; --count) {
+        LoadedPlace place;
+        place.nID = ReadInt(ar);
+        place.nFlags = ReadInt(ar);
+        const size_t node = size_t(ReadInt(ar));
+        if (node >= nodes.size())
+            AfxThrowArchiveException(CArchiveException::badIndex);
+        place.node.Reset(nodes[node]);
+        place.nPercent = ReadInt(ar);
+        m_arLoadedPlaces.push_back(place);
     }
 }
 
@@ -331,6 +331,7 @@ void CZynDockManager::DropLoaded()
     m_lstLoadedTabbed.RemoveAll();
     m_arAutoHideRecords.clear();
     m_arLoadedMDITabbed.clear();
+    m_arLoadedPlaces.clear(); // their groups are gone: nobody asks whether they are still needed
 }
 
 void CZynDockManager::ReadLayout(CArchive& ar)
@@ -340,6 +341,7 @@ void CZynDockManager::ReadLayout(CArchive& ar)
     m_lstLoadedMiniFrames.RemoveAll();
     m_arAutoHideRecords.clear();
     m_arLoadedMDITabbed.clear();
+    m_arLoadedPlaces.clear();
     CZynValueScope loadingFrame(m_pLoadingFrame, m_pDockSite);
 
     for (int count = ReadInt(ar); count > 0; --count) {
@@ -360,6 +362,7 @@ void CZynDockManager::ReadLayout(CArchive& ar)
         return;
     for (int count = ReadInt(ar); count > 0; --count)
         m_arLoadedMDITabbed.push_back(ReadInt(ar));
+    ReadPlaces(ar);
 }
 
 // The sliders are made here, and their groups know which panes they will get.
@@ -466,11 +469,6 @@ BOOL CZynDockManager::ApplyLoadedLayout()
         m_arAutoHideRecords.empty() && m_lstBars.IsEmpty())
         return FALSE;
 
-    // Panes that are pinned to another edge than their own return to that one. Those of now may be moved on the way.
-    std::map<CZynDockingControlBar*, DWORD> edges;
-    for (const AutoHideRecord& record : m_arAutoHideRecords)
-        if (auto* pane = dynamic_cast<CZynDockingControlBar*>(FindBarById(UINT(record.nID), TRUE)))
-            edges[pane] = pane->m_recentDockInfo.m_dwRecentAlignment;
     TakeOutOfDocuments(*this, m_arLoadedMDITabbed);
     const TabGroups groups = FindTabGroups(m_lstBars);
     CZynValueScope restoring(m_bRestoringLayout, TRUE);
@@ -493,12 +491,8 @@ BOOL CZynDockManager::ApplyLoadedLayout()
     }
     AdjustDockingLayout();
 
-    for (const AutoHideRecord& record : m_arAutoHideRecords) {
-        auto* pane = dynamic_cast<CZynDockingControlBar*>(FindBarById(UINT(record.nID), TRUE));
-        if (const auto edge = edges.find(pane); edge != edges.end())
-            pane->m_recentDockInfo.m_dwRecentAlignment = edge->second;
+    for (const AutoHideRecord& record : m_arAutoHideRecords)
         RestoreAutoHidden(record);
-    }
     for (int id : m_arLoadedMDITabbed) {
         auto* pane = id != -1 ? dynamic_cast<CZynDockingControlBar*>(FindBarById(UINT(id), TRUE)) : nullptr;
         if (!pane)
@@ -509,11 +503,12 @@ BOOL CZynDockManager::ApplyLoadedLayout()
         AddMDITabbedPane(pane);
     }
     FollowNeighbours(groups);
+    for (const LoadedPlace& place : m_arLoadedPlaces)
+        RestorePlace(place);
+    m_arLoadedPlaces.clear();
     for (auto* tabbedBar : ObjectsOf<CZynBaseTabbedBar>(m_lstLoadedTabbed))
         tabbedBar->ApplyRestoredTabInfo(TRUE);
     DropEmptyGroups();
-    MakeWaitingSliders(*this, m_pDockSite);
-    PlaceWaitingSliders(*this);
     // What was shown or got a new frame meanwhile has come to the top.
     for (HWND hwnd : floating) {
         auto* bar = WindowOf<CZynControlBar>(hwnd);
@@ -676,24 +671,14 @@ void CZynDockManager::RestoreAutoHidden(const AutoHideRecord& record)
     auto* pane = dynamic_cast<CZynDockingControlBar*>(FindBarById(UINT(record.nID), TRUE));
     if (!pane || !record.dwAlignment)
         return;
-    const DWORD edge = pane->m_recentDockInfo.m_dwRecentAlignment & CBRS_ALIGN_ANY;
-    const BOOL isElsewhere = edge && edge != record.dwAlignment && !pane->m_rectRecentDockedRead.IsRectEmpty();
     TakeOut(pane);
-    const auto place = [pane](const CRect& rect) {
-        pane->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE,
-                           nullptr);
-    };
     CRect rect = record.rect;
     m_pDockSite->ScreenToClient(rect);
-    const CRect dockedRect = isElsewhere ? pane->m_rectRecentDockedRead : rect;
-    pane->DockToFrameWindow(isElsewhere ? edge : record.dwAlignment, dockedRect);
+    pane->DockToFrameWindow(record.dwAlignment, rect);
     // Docked, it gets no more than its share of the frame; sliding out it may be as large as the user has made it.
-    place(dockedRect);
+    pane->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE,
+                       nullptr);
     CZynAutoHideToolBar* toolBar = pane->SetAutoHideMode(TRUE, record.dwAlignment, nullptr, FALSE);
-    if (isElsewhere)
-        place(rect);
-    if (pane->m_recentDockInfo.m_nRecentRowIndex < 0) // it finds its group by the place that it had there
-        ForgetGroup(pane->m_recentDockInfo, nullptr);
     if (!pane->m_rectRecentDockedRead.IsRectEmpty())
         pane->m_recentDockInfo.m_docked.m_rect = pane->m_rectRecentDockedRead;
     if (toolBar) {
@@ -704,6 +689,28 @@ void CZynDockManager::RestoreAutoHidden(const AutoHideRecord& record)
     }
     if (pane->IsAutoHideAllowedGlobally())
         pane->ShowControlBar(record.bVisible, FALSE, FALSE);
+}
+
+void CZynDockManager::RestorePlace(const LoadedPlace& place)
+{
+    const CZynValueScope documents(m_bSearchMDITabbed, TRUE);
+    auto* pane = dynamic_cast<CZynDockingControlBar*>(FindBarById(UINT(place.nID), TRUE));
+    if (pane && place.nFlags & WithItsTabs)
+        pane = pane->GetParentTabbedBar();
+    CZynBarContainerManager* group = place.node.Get()->m_pManager;
+    CZynSlider* slider = group ? group->GetDefaultSlider() : nullptr;
+    if (!pane || !slider)
+        return;
+    CZynRecentDockInfo& recent = pane->m_recentDockInfo;
+    const HWND old = std::exchange(recent.m_hwndRecentSlider, slider->m_hWnd);
+    recent.m_dwRecentAlignment = slider->GetCurrentAlignment();
+    recent.m_docked.m_container.Reset(place.nFlags & AmongTabs ? nullptr : place.node.Get());
+    recent.m_docked.m_tabContainer.Reset(place.nFlags & AmongTabs ? place.node.Get() : nullptr);
+    recent.m_docked.m_bLeftBar = (place.nFlags & FirstPart) != 0;
+    recent.m_docked.m_nPercent = place.nPercent;
+    group->KeepRoomOf(recent.m_docked.m_rect);
+    if (CZynSlider* oldSlider = CZynRecentDockInfo::GetSliderFromHandle(old))
+        oldSlider->CheckEmpty();
 }
 
 // Groups and tabbed panes whose panes have all gone elsewhere.

@@ -1,3 +1,5 @@
+#include <algorithm>
+#include <memory>
 #include <random>
 
 #include "bars/ZynBaseTabbedBar.h"
@@ -178,6 +180,55 @@ TEST(DockEverythingTest, InAnyOrder)
             }
         }
         EXPECT_EQ(Left().find("window"), std::string::npos) << Left() << " " << seed;
+    }
+}
+
+// Beside others, above them or among their tabs, in whatever order they left.
+TEST(DockEverythingTest, PanesThatWereAwayReturnToTheirPlacesAfterARestart)
+{
+    for (unsigned seed = 1; seed <= 30; ++seed) {
+        auto player = std::make_unique<Player>(seed);
+        const auto arrangement = [&] { // who stands left of whom, and who above
+            std::string text;
+            std::vector<CRect> rects;
+            for (CZynDockingControlBar* pane : player->panes)
+                rects.push_back(player->frame->RectOf(pane->IsTabbed() ? *pane->GetParentTabbedBar() : *pane));
+            for (const CRect& a : rects)
+                for (const CRect& b : rects)
+                    text += a.right <= b.left ? '<' : a.bottom <= b.top ? '^' : a == b ? '=' : ' ';
+            return text;
+        };
+        for (int i = 0; i < 3; ++i) {
+            CZynDockingControlBar *pane = player->panes[size_t(player->Any(6))], *other = player->panes[size_t(i)];
+            if (pane != other && !pane->IsTabbed() && !other->IsTabbed())
+                player->Any(3) ? pane->DockToControlBar(other, DWORD(CBRS_ALIGN_LEFT) << player->Any(4))
+                               : BOOL(pane->AttachToTabWnd(other, ZYN_DOCK_UNKNOWN) != nullptr);
+            Settle();
+        }
+        const std::string before = arrangement();
+        std::vector<size_t> away{0, 1, 2, 3, 4, 5};
+        std::shuffle(away.begin(), away.end(), std::mt19937(seed));
+        away.resize(1 + seed % 4);
+        for (size_t i : away) {
+            CZynDockingControlBar* pane = player->panes[i];
+            if (i % 2 && !pane->IsTabbed())
+                pane->ToggleAutoHide();
+            else
+                pane->FloatControlBar(CRect(1000, 200, 1200, 500), ZYN_DOCK_UNKNOWN);
+            Settle();
+        }
+        ASSERT_TRUE(player->frame->GetDockManager()->SaveState(Profile));
+        player.reset();
+        player = std::make_unique<Player>(seed);
+        ASSERT_TRUE(player->frame->GetDockManager()->LoadState(Profile));
+        player->frame->GetDockManager()->ApplyLoadedLayout();
+        std::ranges::sort(away);
+        for (size_t i : away) {
+            CZynDockingControlBar* pane = player->panes[i];
+            pane->IsAutoHideMode() ? pane->ToggleAutoHide() : pane->GetParentMiniFrame(TRUE)->DockToRecentPos();
+            Settle();
+        }
+        EXPECT_EQ(arrangement(), before) << seed;
     }
 }
 
