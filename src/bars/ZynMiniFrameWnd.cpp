@@ -25,6 +25,10 @@
 namespace
 {
 
+// Where the user worked before he came to a floating bar or pane, also by way of another one. It may be a document that
+// was torn off.
+HWND theFrameBefore;
+
 constexpr UINT KeepPlace = SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE;
 
 // By their ids, which several frames may use.
@@ -53,6 +57,7 @@ ON_WM_NCCALCSIZE()
 ON_WM_NCPAINT()
 ON_WM_NCHITTEST()
 ON_WM_NCACTIVATE()
+ON_WM_ACTIVATE()
 ON_WM_NCMOUSEMOVE()
 ON_WM_MOUSEACTIVATE()
 ON_WM_ERASEBKGND()
@@ -757,13 +762,24 @@ void CZynMiniFrameWnd::UpdateShadowColor()
     Theme().ApplyDwmFrameColors(this, IsCaptionActive());
 }
 
+void CZynMiniFrameWnd::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
+{
+    if (state != WA_INACTIVE && wndOther && !dynamic_cast<CZynMiniFrameWnd*>(wndOther))
+        theFrameBefore = AfxGetSafeHwnd(dynamic_cast<CFrameWnd*>(wndOther));
+    CWnd::OnActivate(state, wndOther, minimized);
+}
+
 void CZynMiniFrameWnd::OnShowWindow(BOOL show, UINT status)
 {
     CWnd::OnShowWindow(show, status);
-    if (show)
+    if (show) {
         UpdateFrameShadow(TRUE);
-    else
-        m_pShadow.reset();
+        return;
+    }
+    m_pShadow.reset();
+    CancelDrag(); // or it would be dropped into sight again
+    if (!status && GetActiveWindow() == this && ::IsWindowVisible(theFrameBefore) && ::IsWindowEnabled(theFrameBefore))
+        ::SetForegroundWindow(theFrameBefore); // the system would lead to its owner
 }
 
 void CZynMiniFrameWnd::OnSettingChange(UINT flags, LPCTSTR section)

@@ -201,6 +201,7 @@ protected:
     afx_msg void OnNcPaint();
     afx_msg LRESULT OnNcHitTest(CPoint point);
     afx_msg BOOL OnNcActivate(BOOL active);
+    afx_msg void OnActivate(UINT state, CWnd* wndOther, BOOL minimized);
     afx_msg void OnNcMouseMove(UINT hitTest, CPoint point);
     afx_msg int OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT message);
     afx_msg BOOL OnEraseBkgnd(CDC* dc) { return TRUE; }

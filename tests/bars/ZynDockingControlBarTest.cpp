@@ -286,6 +286,36 @@ TEST_F(ZynDockingControlBarTest, EscEndsADrag)
     EXPECT_EQ(CWnd::GetCapture(), nullptr);
 }
 
+TEST_F(ZynDockingControlBarTest, WhatTheProgramHidesDuringADragStaysHidden)
+{
+    CZynDockingControlBar& pane = Add(u"Files", CBRS_ALIGN_LEFT);
+    const CRect docked = frame.RectOf(pane);
+    for (const int mode : {0, int(ZYN_DOCKING_IMMEDIATE), int(ZYN_DOCKING_SMART)})
+        for (const bool floating : {false, true})
+            for (const CPoint to : {CPoint(600, 420), CPoint(895, 420)}) {
+                CZynValueScope dockingMode(CZynBaseControlBar::m_nDefaultDockingMode, mode);
+                SCOPED_TRACE(std::to_string(mode) + (floating ? " floating " : " docked ") + std::to_string(to.x));
+                if (floating)
+                    pane.FloatControlBar(CRect(300, 200, 500, 400), ZYN_DOCK_UNKNOWN);
+                CRect screen;
+                (floating ? pane.GetParentMiniFrame() : static_cast<CWnd*>(&pane))->GetWindowRect(screen);
+                test::Move(nullptr, screen.left + 40, screen.top + 8);
+                test::Press();
+                test::Move(nullptr, screen.left + 60, screen.top + 60);
+                test::Move(nullptr, to.x, to.y);
+                pane.ShowControlBar(FALSE, FALSE, FALSE);
+                test::Move(nullptr, to.x - 2, to.y);
+                test::Release();
+                EXPECT_FALSE(pane.IsWindowVisible());
+                EXPECT_EQ(CWnd::GetCapture(), nullptr);
+                pane.ShowControlBar(TRUE, FALSE, FALSE);
+                EXPECT_TRUE(pane.IsWindowVisible());
+                if (pane.IsFloating())
+                    pane.GetParentMiniFrame()->DockToRecentPos();
+                EXPECT_EQ(frame.RectOf(pane), docked);
+            }
+}
+
 // A drag that seems to go on takes the Esc key from menus and fields.
 TEST_F(ZynDockingControlBarTest, TornOffTabsAreDraggedNoLonger)
 {
