@@ -62,6 +62,7 @@ void Grow(HWND window, WPARAM wParam, LPARAM lParam)
 
 LRESULT CALLBACK Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
+    static HWND left;
     auto* draw = static_cast<Draw*>(GetPropW(window, u"Draw"));
     switch (message) {
     case WM_PAINT:
@@ -76,8 +77,12 @@ LRESULT CALLBACK Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lPar
         }
         break;
     case WM_DPICHANGED: Grow(window, wParam, lParam); return 0;
-    case WM_SETFOCUS: // coming back to the window, the first control goes on
-        if (HWND child = GetWindow(window, GW_CHILD))
+    case WM_ACTIVATE:
+        if (LOWORD(wParam) == WA_INACTIVE)
+            left = GetFocus();
+        break;
+    case WM_SETFOCUS: // coming back to the window, the control that was left goes on, or the first one
+        if (HWND child = IsChild(window, left) ? left : GetWindow(window, GW_CHILD))
             SetFocus(child);
         return 0;
     case WM_DESTROY:
