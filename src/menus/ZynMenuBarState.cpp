@@ -1,5 +1,6 @@
 // What the menu bar remembers of each menu that it shows, and how the program's own menus come back.
 #include "app/ZynWorkspace.h"
+#include "bars/toolbars/ButtonList.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/ZynMessages.h"
 #include "core/ZynRegistry.h"
@@ -13,15 +14,6 @@ namespace
 {
 constexpr LPCTSTR Section = u"ZylMenuBar";
 constexpr UINT UnnamedMenu = 0xFFFE0000; // told in place of a resource, by frames that answer help themselves
-
-struct ButtonList {
-    ~ButtonList()
-    {
-        while (!m_buttons.IsEmpty())
-            delete m_buttons.RemoveHead();
-    }
-    CObList m_buttons;
-};
 
 HMENU LoadMenuResource(UINT id)
 {
@@ -51,8 +43,7 @@ std::vector<CMultiDocTemplate*> CZynMenuBar::GetMenuTemplates() const
 
 void CZynMenuBar::LoadResourceButtons(UINT menuId)
 {
-    while (!m_OrigButtons.IsEmpty())
-        delete m_OrigButtons.RemoveHead();
+    DeleteAll(m_OrigButtons);
     const CZynWorkspace* workspace = GetWorkspace();
     if (!workspace || !workspace->m_bResourceSmartUpdate)
         return;

@@ -4,10 +4,12 @@
 #include <cstring>
 #include <optional>
 
+#include "bars/toolbars/ButtonList.h"
 #include "bars/toolbars/CustomizeButton.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "core/ZynObjects.h"
 #include "core/ZynResourceData.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynUILanguageManager.h"
@@ -83,15 +85,6 @@ std::array<CZynImageStrip*, 8> CZynToolBarImages::All()
 CZynToolBar::CZynToolBar()
 {
     m_nDockingMode = ZYN_DOCKING_IMMEDIATE; // rows make room while the bar comes
-}
-
-namespace
-{
-void DeleteAll(CObList& buttons)
-{
-    while (!buttons.IsEmpty())
-        delete buttons.RemoveHead();
-}
 }
 
 CZynToolBar::~CZynToolBar()
@@ -423,14 +416,9 @@ BOOL CZynToolBar::SetButtons(const UINT* ids, int count, BOOL remapImages)
     if (!::IsWindow(hwnd))
         return TRUE;
     DeleteAll(m_OrigResetButtons);
-    for (POSITION pos = m_Buttons.GetHeadPosition(); pos;) {
-        const auto* button = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos));
-        auto* copy = static_cast<CZynToolbarButton*>(button->GetRuntimeClass()->CreateObject());
-        if (!copy)
-            continue;
-        copy->CopyFrom(*button);
-        m_OrigResetButtons.AddTail(copy);
-    }
+    for (const auto* button : ObjectsOf<CZynToolbarButton>(m_Buttons))
+        if (auto copy = Copy(*button))
+            m_OrigResetButtons.AddTail(copy.release());
     return TRUE;
 }
 
@@ -471,10 +459,9 @@ int CZynToolBar::InsertButtonObject(CZynToolbarButton* button, int index)
 
 int CZynToolBar::InsertButton(const CZynToolbarButton& button, int index)
 {
-    std::unique_ptr<CZynToolbarButton> copy(static_cast<CZynToolbarButton*>(button.GetRuntimeClass()->CreateObject()));
+    auto copy = Copy(button);
     if (!copy)
         return -1;
-    copy->CopyFrom(button);
     const int result = InsertButtonObject(copy.get(), index);
     if (result >= 0)
         copy.release();

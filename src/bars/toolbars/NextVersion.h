@@ -1,0 +1,19 @@
+#pragma once
+// Toolbars that users have arranged, in the program's next version or in another language: what it has changed since
+// then shows, what they have made stays.
+
+#include "platform/platform.h"
+
+class CZynRegistry;
+class CZynToolBar;
+
+// Definitions give way to those of now with the same commands, which leave their list. A bar's buttons follow them.
+void TakeDefinitions(CObList& definitions, CObList& now, CZynToolBar* bar = nullptr);
+
+// Where this version of the program has a field, an older one may have had a button or another field, and a new one
+// came as a plain button. Where the last version had it too, the user wants the plain button.
+void RestoreFields(CZynToolBar& bar, const CObList& now, const CObList& last);
+
+// For texts that no definition has: of commands that users took from the menus, and labels under images.
+void SaveCommandNames(const CZynToolBar& bar, CZynRegistry& registry);
+void FollowCommandNames(CZynToolBar& bar, CZynRegistry& registry);

@@ -1,0 +1,408 @@
+#include <algorithm>
+#include <map>
+#include <memory>
+#include <set>
+#include <vector>
+
+#include "bars/toolbars/ButtonList.h"
+#include "bars/toolbars/CustomizeButton.h"
+#include "bars/toolbars/NextVersion.h"
+#include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarComboBoxButton.h"
+#include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynObjects.h"
+#include "core/ZynRegistry.h"
+
+// --- Texts
+
+namespace
+{
+CString WithoutMnemonic(CString text)
+{
+    text.Remove(u'&');
+    return text;
+}
+
+// What reads as the program named it last is named as now; what the user wrote stays.
+void FollowText(CString& text, const CString& last, const CString& now)
+{
+    if (text == last)
+        text = now;
+    else if (WithoutMnemonic(text) == WithoutMnemonic(last))
+        text = text.Find(u'&') < 0 ? WithoutMnemonic(now) : now;
+}
+
+// Those of a menu's items, too, where it holds the same.
+void FollowTexts(CZynToolbarButton& stored, const CZynToolbarButton& last, const CZynToolbarButton& now)
+{
+    FollowText(stored.m_strText, last.m_strText, now.m_strText);
+    const auto* menu = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, &stored);
+    const auto* lastMenu = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, &last);
+    const auto* menuNow = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, &now);
+    if (!menu || !lastMenu || !menuNow || !menu->CompareWith(*lastMenu) || !menuNow->CompareWith(*lastMenu))
+        return;
+    POSITION pos = menu->GetItems().GetHeadPosition(), posLast = lastMenu->GetItems().GetHeadPosition();
+    for (POSITION posNow = menuNow->GetItems().GetHeadPosition(); pos && posLast && posNow;)
+        FollowTexts(*static_cast<CZynToolbarButton*>(menu->GetItems().GetNext(pos)),
+                    *static_cast<CZynToolbarButton*>(lastMenu->GetItems().GetNext(posLast)),
+                    *static_cast<CZynToolbarButton*>(menuNow->GetItems().GetNext(posNow)));
+}
+
+// Of the bar's own buttons the text, or else their label; others have been taken from the program's menus.
+CString GetCommandName(const CZynToolBar& bar, UINT command)
+{
+    if (const CZynToolbarButton* own = FindCommand(bar.m_OrigResetButtons, command)) {
+        CString name = own->m_strText;
+        if (name.IsEmpty())
+            bar.GetCommandTip(command, name);
+        return name;
+    }
+    char16_t text[256]{};
+    if (const CFrameWnd* frame = bar.GetSafeHwnd() ? bar.GetTopLevelFrame() : nullptr)
+        ::GetMenuStringW(frame->m_hMenuDefault, command, text, int(std::size(text)), MF_BYCOMMAND);
+    const CString name = CString(text).SpanExcluding(u"\t");
+    return name.IsEmpty() ? CZynCommonTools::LoadTooltipText(command) : name;
+}
+}
+
+void SaveCommandNames(const CZynToolBar& bar, CZynRegistry& registry)
+{
+    CStringArray names;
+    for (const auto* button : ObjectsOf<CZynToolbarButton>(bar.m_Buttons)) {
+        if (!button->HasCommand() || button->m_strText.IsEmpty())
+            continue;
+        CString name;
+        name.Format(u"%u ", button->m_nID);
+        names.Add(name + GetCommandName(bar, button->m_nID));
+    }
+    registry.Write(u"CommandNames", names);
+}
+
+void FollowCommandNames(CZynToolBar& bar, CZynRegistry& registry)
+{
+    CStringArray names;
+    registry.Read(u"CommandNames", names);
+    for (INT_PTR i = 0; i < names.GetSize(); i++) {
+        const UINT command = UINT(_wtoi(names[i]));
+        const CString last = names[i].Mid(names[i].Find(u' ') + 1), now = GetCommandName(bar, command);
+        if (now.IsEmpty())
+            continue;
+        for (int k = bar.CommandToIndex(command); k >= 0; k = bar.CommandToIndex(command, k + 1))
+            FollowText(bar.GetButton(k)->m_strText, last, now);
+    }
+}
+
+// --- Menus and fields
+
+namespace
+{
+// Lists and menus.
+BOOL OfferTheSame(const CZynToolbarButton& one, const CZynToolbarButton& other)
+{
+    const auto* combo = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, &one);
+    const auto* otherCombo = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, &other);
+    if (combo && otherCombo) {
+        BOOL same = combo->GetCount() == otherCombo->GetCount();
+        for (int i = 0; same && i < combo->GetCount(); i++)
+            same = CString(combo->GetItem(i)) == otherCombo->GetItem(i);
+        return same;
+    }
+    const auto* menu = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, &one);
+    const auto* otherMenu = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, &other);
+    if (!menu || !otherMenu)
+        return TRUE;
+    if (!menu->CompareWith(*otherMenu))
+        return FALSE;
+    for (POSITION pos = menu->GetItems().GetHeadPosition(), at = otherMenu->GetItems().GetHeadPosition(); pos && at;) {
+        const auto* item = static_cast<CZynToolbarButton*>(menu->GetItems().GetNext(pos));
+        const auto* otherItem = static_cast<CZynToolbarButton*>(otherMenu->GetItems().GetNext(at));
+        if (item->m_strText != otherItem->m_strText || !OfferTheSame(*item, *otherItem))
+            return FALSE;
+    }
+    return TRUE;
+}
+
+const CZynToolbarButton* FindItem(const CZynToolbarMenuButton& menu, const CZynToolbarButton& wanted)
+{
+    for (POSITION pos = menu.GetItems().GetHeadPosition(); pos;) {
+        const auto* item = static_cast<CZynToolbarButton*>(menu.GetItems().GetNext(pos));
+        if (item->m_nID == wanted.m_nID && (item->HasCommand() || item->m_strText == wanted.m_strText))
+            return item;
+    }
+    return nullptr;
+}
+
+// From the items of the last version to those of now. Submenus, which have no command, may be named in another
+// language, but hold the same.
+std::map<const CZynToolbarButton*, const CZynToolbarButton*> PairItems(const CZynToolbarMenuButton& last,
+                                                                       const CZynToolbarMenuButton& now)
+{
+    std::map<const CZynToolbarButton*, const CZynToolbarButton*> pairs;
+    std::set<const CZynToolbarButton*> taken;
+    const auto itemsLast = ObjectsOf<CZynToolbarButton>(last.GetItems());
+    for (const CZynToolbarButton* item : itemsLast)
+        taken.insert(pairs[item] = FindItem(now, *item));
+    for (const CZynToolbarButton* item : itemsLast) {
+        for (const CZynToolbarButton* itemNow : ObjectsOf<CZynToolbarButton>(now.GetItems())) {
+            if (!pairs[item] && !item->HasCommand() && item->CompareWith(*itemNow) && taken.insert(itemNow).second)
+                pairs[item] = itemNow;
+        }
+    }
+    return pairs;
+}
+
+// A menu that the user has arranged stays so, but gets the items that are new, and loses those that are gone.
+void MergeMenu(CZynToolbarMenuButton& stored, const CZynToolbarMenuButton& last, const CZynToolbarMenuButton& now)
+{
+    CObList items;
+    const auto pairs = PairItems(last, now);
+    for (POSITION pos = stored.GetItems().GetHeadPosition(); pos;) {
+        const auto* item = static_cast<CZynToolbarButton*>(stored.GetItems().GetNext(pos));
+        const CZynToolbarButton* itemLast = FindItem(last, *item);
+        const CZynToolbarButton* itemNow = itemLast ? pairs.at(itemLast) : FindItem(now, *item);
+        auto copy = itemLast && !itemNow ? nullptr : Copy(*item);
+        if (!copy)
+            continue;
+        if (itemLast)
+            FollowText(copy->m_strText, itemLast->m_strText, itemNow->m_strText);
+        auto* menu = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, copy.get());
+        const auto* menuLast = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, itemLast);
+        const auto* menuNow = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, itemNow);
+        if (menu && menuLast && menuNow)
+            MergeMenu(*menu, *menuLast, *menuNow);
+        items.AddTail(copy.release());
+    }
+    int index = 0;
+    for (POSITION pos = now.GetItems().GetHeadPosition(); pos; index++) {
+        const auto* item = static_cast<CZynToolbarButton*>(now.GetItems().GetNext(pos));
+        const BOOL wasThere = std::ranges::any_of(pairs, [item](const auto& pair) { return pair.second == item; });
+        auto copy = wasThere || FindItem(last, *item) || FindItem(stored, *item) ? nullptr : Copy(*item);
+        if (!copy)
+            continue;
+        if (const POSITION place = items.FindIndex(index))
+            items.InsertBefore(place, copy.release());
+        else
+            items.AddTail(copy.release());
+    }
+    stored.RemoveAllItems();
+    while (!items.IsEmpty())
+        stored.AddItem(static_cast<CZynToolbarButton*>(items.RemoveHead()));
+}
+
+// Texts, and what lists and menus offer, are stored, as they may have been changed while the program ran. Where they
+// had not, and this version of the program has others, or another language, those hold.
+void UpdateButtons(CZynToolBar& bar, const CZynToolbarButton& last, const CZynToolbarButton& now)
+{
+    const BOOL offersOther = !OfferTheSame(last, now);
+    if (!offersOther && last.m_strText == now.m_strText && last.m_bText == now.m_bText && last.m_bImage == now.m_bImage)
+        return;
+    for (int i = bar.CommandToIndex(now.m_nID); i >= 0; i = bar.CommandToIndex(now.m_nID, i + 1)) {
+        CZynToolbarButton* stored = bar.GetButton(i);
+        if (stored->GetRuntimeClass() != now.GetRuntimeClass())
+            continue;
+        const BOOL isReplaced = offersOther && OfferTheSame(*stored, last);
+        const BOOL hadLook = stored->m_bText == last.m_bText && stored->m_bImage == last.m_bImage;
+        FollowTexts(*stored, last, now);
+        if (hadLook && !stored->m_bUserButton && stored->GetImage() >= 0 && now.GetImage() >= 0) {
+            stored->m_bText = now.m_bText;
+            stored->m_bImage = now.m_bImage;
+        }
+        if (auto* menu = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, stored); menu && offersOther && !isReplaced)
+            MergeMenu(*menu, static_cast<const CZynToolbarMenuButton&>(last),
+                      static_cast<const CZynToolbarMenuButton&>(now));
+        std::unique_ptr<CZynToolbarButton> button = isReplaced ? Copy(now) : nullptr;
+        if (!button)
+            continue;
+        CopyLook(*stored, *button);
+        if (auto* combo = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, button.get())) {
+            const CString text = static_cast<CZynToolbarComboBoxButton*>(stored)->GetCurrentText();
+            if (!combo->SelectItem(text) && (combo->m_dwStyle & CBS_DROPDOWNLIST) != CBS_DROPDOWNLIST)
+                combo->SetText(text);
+        }
+        if (bar.InsertButtonObject(button.get(), i) < 0)
+            continue;
+        button.release();
+        bar.RemoveButton(i + 1);
+    }
+}
+
+BOOL IsOfSameClass(const CZynToolbarButton& last, const CZynToolbarButton& now)
+{
+    return last.m_nStyle & StandIn ? !now.IsSerializable() : last.GetRuntimeClass() == now.GetRuntimeClass();
+}
+}
+
+void TakeDefinitions(CObList& definitions, CObList& now, CZynToolBar* bar)
+{
+    for (POSITION pos = definitions.GetHeadPosition(); pos;) {
+        const POSITION place = pos;
+        auto* last = static_cast<CZynToolbarButton*>(definitions.GetNext(pos));
+        CZynToolbarButton* button = FindCommand(now, last->m_nID);
+        if (!button)
+            continue;
+        if (bar && IsOfSameClass(*last, *button))
+            UpdateButtons(*bar, *last, *button);
+        now.RemoveAt(now.Find(button));
+        definitions.SetAt(place, button);
+        delete last;
+    }
+    // What can't be stored is found again among the definitions, on whichever bar it stands by then.
+    for (auto* button : ObjectsOf<CZynToolbarButton>(now)) {
+        if (button->IsSerializable() || !button->HasCommand())
+            continue;
+        now.RemoveAt(now.Find(button));
+        definitions.AddTail(button);
+    }
+}
+
+void RestoreFields(CZynToolBar& bar, const CObList& now, const CObList& last)
+{
+    for (const auto* field : ObjectsOf<CZynToolbarButton>(now)) {
+        const CZynToolbarButton* stored = bar.FindButton(field->m_nID);
+        const CZynToolbarButton* lastField = FindCommand(last, field->m_nID);
+        BOOL isRight = !stored || !field->HasCommand() ||
+                       field->GetRuntimeClass() == RUNTIME_CLASS(CZynToolbarButton) ||
+                       (lastField && IsOfSameClass(*lastField, *field));
+        for (int i = bar.CommandToIndex(field->m_nID); i >= 0 && !isRight; i = bar.CommandToIndex(field->m_nID, i + 1))
+            isRight = bar.GetButton(i)->GetRuntimeClass() == field->GetRuntimeClass();
+        if (auto copy = isRight ? nullptr : Copy(*field)) {
+            copy->m_bVisible = stored->m_bVisible;
+            bar.ReplaceButton(field->m_nID, *copy);
+        }
+    }
+}
+
+// --- The buttons of the resource
+
+namespace
+{
+// Of a command, or of a menu that opens; those have no number of their own, but items and a text.
+CZynToolbarButton* FindStored(const CZynToolBar& bar, const CZynToolbarButton& last)
+{
+    CZynToolbarButton* best = nullptr;
+    int bestLikeness = last.HasCommand() ? -1 : 0;
+    for (POSITION pos = bar.m_Buttons.GetHeadPosition(); pos;) {
+        auto* button = static_cast<CZynToolbarButton*>(bar.m_Buttons.GetNext(pos));
+        if (button->m_nID != last.m_nID)
+            continue;
+        const int likeness = (button->CompareWith(last) ? 2 : 0) + (button->m_strText == last.m_strText ? 1 : 0);
+        if (likeness > bestLikeness) {
+            best = button;
+            bestLikeness = likeness;
+        }
+    }
+    return best;
+}
+
+bool IsSameItem(const CZynToolbarButton& one, const CZynToolbarButton& other)
+{
+    return one.m_nID == other.m_nID && (one.HasCommand() || one.m_nID == 0 || one.CompareWith(other));
+}
+
+// The customize button belongs to neither.
+std::vector<CZynToolbarButton*> GetArrangedButtons(const CZynToolBar& bar)
+{
+    std::vector<CZynToolbarButton*> buttons = ObjectsOf<CZynToolbarButton>(bar.m_Buttons);
+    std::erase(buttons, bar.m_pCustomizeButton);
+    return buttons;
+}
+
+// The user has added, removed and moved nothing.
+bool IsAsDefined(const CZynToolBar& bar, const CObList& defined)
+{
+    return std::ranges::equal(GetArrangedButtons(bar), ObjectsOf<CZynToolbarButton>(defined),
+                              [](const auto* one, const auto* other) { return IsSameItem(*one, *other); });
+}
+
+void TakeOrder(CZynToolBar& bar, const CObList& defined)
+{
+    std::vector<CZynToolbarButton*> buttons = GetArrangedButtons(bar);
+    std::vector<int> missing; // separators
+    int count = 0;
+    bar.m_Buttons.RemoveAll();
+    for (const auto* wanted : ObjectsOf<CZynToolbarButton>(defined)) {
+        const auto found = std::ranges::find_if(buttons, [&](auto* button) { return IsSameItem(*button, *wanted); });
+        if (found != buttons.end()) {
+            bar.m_Buttons.AddTail(*found);
+            buttons.erase(found);
+        } else if (wanted->m_nID == 0) {
+            missing.push_back(count);
+        } else {
+            continue;
+        }
+        count++;
+    }
+    for (CZynToolbarButton* button : buttons)
+        bar.m_Buttons.AddTail(button);
+    if (bar.m_pCustomizeButton)
+        bar.m_Buttons.AddTail(bar.m_pCustomizeButton);
+    for (CZynToolbarButton* button : buttons)
+        if (button->m_nID == 0)
+            bar.RemoveButton(bar.ButtonToIndex(button));
+    for (int index : missing)
+        bar.InsertSeparator(index);
+}
+}
+
+// What was added to the resource since the last run comes into the user's buttons, what was taken out of it goes.
+BOOL CZynToolBar::MergeWithOriginalButtons(const CObList& stored)
+{
+    const auto last = ObjectsOf<CZynToolbarButton>(stored), now = ObjectsOf<CZynToolbarButton>(m_OrigButtons);
+    const auto isSame = [](const auto* one, const auto* other) { return one->CompareWith(*other) != FALSE; };
+    const auto find = [&](const auto& buttons, const auto* wanted) {
+        return std::ranges::find_if(buttons, [&](const auto* button) { return isSame(button, wanted); });
+    };
+    const bool isAsDefined = IsAsDefined(*this, stored);
+    m_bMergeChanged = !std::ranges::equal(last, now, isSame);
+    auto unnamed = last;
+    for (const auto* button : now) {
+        const auto found = find(unnamed, button);
+        if (button->m_nID == 0 || found == unnamed.end())
+            continue;
+        if (CZynToolbarButton* own = FindStored(*this, **found))
+            FollowTexts(*own, **found, *button);
+        unnamed.erase(found); // the next one with the same commands has another name
+    }
+    for (const auto* button : last) {
+        if (find(now, button) != now.end())
+            continue;
+        RemoveButton(button->m_nID ? ButtonToIndex(FindStored(*this, *button)) : CommandToIndex(0));
+        if (m_bAddOrRemoveButtons)
+            RemoveResetItem(button->m_nID);
+    }
+
+    std::unique_ptr<CZynToolBar> defined; // the bar as its XML describes it, for buttons that are more than a command
+    for (size_t i = 0; i < now.size(); i++) {
+        const auto* button = now[i];
+        if (find(last, button) != last.end() || (button->HasCommand() && FindButton(button->m_nID)))
+            continue; // the user has put it there
+        const int at = std::min(int(i), GetCount() - (m_pCustomizeButton ? 1 : 0));
+        if (button->m_nID == 0) {
+            InsertSeparator(at);
+            continue;
+        }
+        if (!defined) {
+            defined = std::make_unique<CZynToolBar>();
+            defined->m_bLocked = m_bLocked;
+            defined->m_nImageOffset = m_nImageOffset;
+            defined->LoadOriginalXml(m_nResourceId);
+        }
+        int image = CZynToolbarButton::NoImage;
+        m_mapDefaultImages.Lookup(button->m_nID, image);
+        const CZynToolbarButton plain(button->m_nID, image, nullptr, FALSE, m_bLocked);
+        const CZynToolbarButton* added = defined->FindButton(button->m_nID);
+        CZynToolbarMenuButton item(button->m_nID, nullptr, image, button->m_strText);
+        item.m_bImage = item.GetImage() >= 0;
+        if (!added && button->m_strText.IsEmpty())
+            added = &plain;
+        else if (!added) // it belongs to a menu
+            added = button->IsKindOf(RUNTIME_CLASS(CZynToolbarMenuButton)) ? button : &item;
+        InsertButton(*added, at);
+        if (m_bAddOrRemoveButtons)
+            InsertResetItem(*added, at);
+    }
+    if (isAsDefined && m_bMergeChanged)
+        TakeOrder(*this, m_OrigButtons);
+    return m_bMergeChanged;
+}
