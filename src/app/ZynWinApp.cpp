@@ -1,5 +1,7 @@
 #include "app/ZynWinApp.h"
 
+#include <utility>
+
 #include "app/ThemeFamily.h"
 #include "app/ZynDocManager.h"
 #include "app/ZynShellServices.h"
@@ -107,6 +109,8 @@ int CZynWinApp::ExitInstance()
 
 // Themes
 
+static constexpr LPCTSTR DefaultThemeSuffix = u"Default"; // for the value with the theme of who hasn't chosen one
+
 static void Dress(CZynWinApp& app, CFrameWnd& frame, CZynThemeLook look)
 {
     app.OnApplyThemeLook(look, &frame);
@@ -131,7 +135,8 @@ std::vector<HWND> CZynWinApp::GetThemeFrames() const
 
 void CZynWinApp::SetVisualTheme(int theme, CRuntimeClass* runtimeClass)
 {
-    m_nVisualTheme = theme;
+    if (theme != std::exchange(m_nVisualTheme, theme))
+        m_bThemeChosen = TRUE;
     if (!m_bStarted) {
         m_pFirstThemeClass = runtimeClass;
         return;
@@ -333,7 +338,15 @@ BOOL CZynWinApp::LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
     if (profileName)
         SetRegistryBase(profileName);
     if (!m_bReloadingFullScreen && RemembersTheme()) {
-        const int theme = GetInt(m_strThemeValueName, m_nVisualTheme);
+        if (m_nDefaultTheme < 0) {
+            m_nDefaultTheme = m_nVisualTheme;
+            m_bThemeChosen = FALSE;
+        }
+        // Who has never chosen one has the default, which may be another one in the program's next version.
+        const int stored = GetInt(m_strThemeValueName, -1);
+        const BOOL isChosen =
+            stored < 0 ? m_bThemeChosen : stored != GetInt(m_strThemeValueName + DefaultThemeSuffix, -1);
+        const int theme = stored < 0 ? m_nVisualTheme : isChosen ? stored : m_nDefaultTheme;
         BOOL isDressed = FALSE;
         if (theme != m_nVisualTheme && IsTheme(theme)) {
             SetVisualTheme(theme);
@@ -344,6 +357,7 @@ BOOL CZynWinApp::LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
             const std::vector<HWND> frames = GetThemeFrames();
             isDressed = frameImpl && std::ranges::find(frames, frameImpl->GetFrame()->m_hWnd) != frames.end();
         }
+        m_bThemeChosen = isChosen;
         if (frameImpl && !isDressed) // it was made after its theme
             DressNewFrame(*frameImpl->GetFrame());
     }
@@ -425,8 +439,10 @@ BOOL CZynWinApp::ShowCustomizeDialog()
 
 void CZynWinApp::PreSaveState()
 {
-    if (RemembersTheme() && m_bSaveEnabled)
-        WriteInt(m_strThemeValueName, m_nVisualTheme);
+    if (!RemembersTheme() || !m_bSaveEnabled)
+        return;
+    WriteInt(m_strThemeValueName, m_nVisualTheme);
+    WriteInt(m_strThemeValueName + DefaultThemeSuffix, m_bThemeChosen ? -1 : m_nVisualTheme);
 }
 
 // Files

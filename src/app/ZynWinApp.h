@@ -110,6 +110,8 @@ private:
     UINT m_nThemeSelectorCmd = 0;
     int m_nThemeSelectorItems = 0;
     BOOL m_bStarted = FALSE;
+    int m_nDefaultTheme = -1; // the program's own, known once the state is loaded
+    BOOL m_bThemeChosen = FALSE;
     CRuntimeClass* m_pFirstThemeClass = nullptr;
     int m_nLightTheme = 38;
     int m_nDarkTheme = 39;

@@ -42,8 +42,9 @@ IMPLEMENT_DYNCREATE(Tool, CZynUserTool)
 
 // One run of a program: its application and its main frame.
 struct Session : CZynWinApp {
-    explicit Session(CRect rect = {100, 100, 700, 500})
+    explicit Session(CRect rect = {100, 100, 700, 500}, int defaultTheme = NativeTheme)
     {
+        SetVisualTheme(defaultTheme);
         SetRegistryKey(u"Test\\WinApp");
         SetThemeClass(38, RUNTIME_CLASS(Light));
         SetThemeClass(39, RUNTIME_CLASS(Dark));
@@ -129,6 +130,22 @@ TEST(ZynWinAppTest, ThemeAndWindowComeBackAfterARestart)
     second.WriteInt(second.m_strThemeValueName, 777);
     second.LoadState(nullptr);
     EXPECT_EQ(second.m_nVisualTheme, 39);
+}
+
+TEST(ZynWinAppTest, WhoNeverChoseAThemeGetsTheDefaultOfTheNextVersion)
+{
+    const auto run = [](int defaultTheme, int chosen) {
+        Session session({100, 100, 700, 500}, defaultTheme);
+        const int theme = session.m_nVisualTheme;
+        session.SetVisualTheme(chosen);
+        session.PreSaveState();
+        return theme;
+    };
+    EXPECT_EQ(run(38, 38), 38);
+    EXPECT_EQ(run(39, 38), 39);
+    EXPECT_EQ(run(38, 39), 38);
+    EXPECT_EQ(run(38, 38), 39);
+    EXPECT_EQ(run(39, 39), 38); // chosen, though it was the default then
 }
 
 TEST(ZynWinAppTest, AFrameWearsItsThemeFromTheFirstStart)
