@@ -68,11 +68,10 @@ void CZynDiagramVisualContainerCtrl::OnSetFocus(CWnd* oldWnd)
         PostMessage(WM_COMMAND, MAKEWPARAM(EditId, TypingGoesOn), LPARAM(m_hWnd)); // if he doesn't click elsewhere
 }
 
+// To a message, a button or another pane, which may store the diagram. In another program the user keeps his place.
 void CZynDiagramVisualContainerCtrl::OnEditKillFocus()
 {
-    CZynDiagramVisualContainer* diagram = GetDiagram();
-    const CWnd* edit = diagram ? diagram->GetInplaceEditWnd() : nullptr;
-    if (AfxGetSafeHwnd(edit) && ::GetFocus() && IsTypingInterrupted(*edit)) // in another program he keeps his place
+    if (CZynDiagramVisualContainer* diagram = GetDiagram(); diagram && ::GetFocus())
         diagram->InterruptEdit();
 }
 

@@ -226,8 +226,10 @@ TEST_F(ZynDiagramTest, ATextIsEditedWhereItStands)
     Key(VK_ESCAPE);
 
     write(u"Last");
-    ::SetFocus(::GetParent(control)); // another window, and back
+    ::SetFocus(::GetParent(control)); // a button that stores the diagram, and back
+    EXPECT_EQ(shape.GetTextDataAt(0)->GetText(), u"Last");
     control.SetFocus();
+    Settle();
     EXPECT_EQ(::GetFocus(), diagram.GetInplaceEditWnd()->m_hWnd);
     diagram.RemoveObject(&shape); // with the edit box
     EXPECT_FALSE(diagram.IsInplaceEditing());
