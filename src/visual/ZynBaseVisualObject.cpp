@@ -446,10 +446,10 @@ CZynRect CZynBaseVisualObject::MakeTrackerRect(const CZynPoint& point)
 void CZynBaseVisualObject::CalcTrackers(const CZynRect& rect)
 {
     m_trackers.clear();
+    m_rectTracker = rect;
     const CZynSize least = GetMinSize();
     if (!least.IsEmpty() && (std::abs(rect.Width()) < least.cx || std::abs(rect.Height()) < least.cy))
         return;
-    m_rectTracker = rect;
     if (m_dwEditOptions & ZynEditNoHandles)
         return;
     const double scale = std::max(1.0, m_nDpi / 96.0);

@@ -247,7 +247,7 @@ void CZynVisualContainer::MoveTrackers(double x, double y)
     for (CZynBaseVisualObject* object : GetMovedSelection()) {
         const CZynRect rect = Dragged(object->m_rect, m_nTrackingHitCode, x - m_ptTrackingStart.x,
                                       y - m_ptTrackingStart.y, object->m_dwEditOptions & ZynEditKeepsShape);
-        if (IsLargeEnough(rect, object->GetMinSize()))
+        if (m_nTrackingHitCode == ZynHitMove || IsLargeEnough(rect, object->GetMinSize()))
             object->CalcTrackers(rect);
     }
 }
@@ -408,7 +408,8 @@ BOOL CZynVisualContainer::MoveObject(CZynBaseVisualObject* object, BOOL copy)
     if (!(object->m_dwEditOptions & ZynEditMayTurnOver))
         rect.NormalizeRect();
     CZynRect snapped = rect;
-    if (object->CanTrack() && SnapToGrid(snapped) && IsLargeEnough(snapped, object->GetMinSize()))
+    if (object->CanTrack() && SnapToGrid(snapped) &&
+        (m_nTrackingHitCode == ZynHitMove || IsLargeEnough(snapped, object->GetMinSize())))
         rect = snapped;
     // A bit of it stays in reach.
     constexpr double Reach = 2;
@@ -499,7 +500,7 @@ BOOL CZynVisualContainer::MoveSelectionBy(double dx, double dy, BOOL sizes)
             continue;
         const int hit = !sizes ? ZynHitMove : dx ? ZynHitRight : ZynHitBottom;
         const CZynRect rect = Dragged(object->m_rect, hit, dx, dy, options & ZynEditKeepsShape);
-        if (!IsLargeEnough(rect, object->GetMinSize()))
+        if (sizes && !IsLargeEnough(rect, object->GetMinSize()))
             continue;
         object->CalcTrackers(rect);
         moved.push_back(object);

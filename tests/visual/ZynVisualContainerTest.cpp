@@ -90,6 +90,24 @@ TEST_F(ZynVisualContainerTest, ADragMovesAllSelectedObjectsToTheGrid)
     EXPECT_NE(At(25, 25), Red);
 }
 
+// A dial has its handles from 150 pixels on. Smaller ones had stayed where they were, with a frame somewhere else.
+TEST_F(ZynVisualContainerTest, SmallDialsAreMovedToo)
+{
+    auto* dial = new CZynCircularGaugeImpl;
+    dial->SetRect({20, 180, 20, 180});
+    container.AddObject(dial);
+    container.SetEditMode(TRUE, ZynEditArrowKeys);
+    Click(control, 100, 100);
+    container.SetScaleRatio({0.5, 0.5});
+    EXPECT_EQ(dial->m_rectTracker, dial->m_rect);
+    EXPECT_EQ(dial->m_trackers.size(), 8u); // it is large enough without the zoom
+    dial->SetRect({20, 80, 20, 80});
+    Drag(control, {50, 50}, {90, 60});
+    SendMessageW(control, WM_KEYDOWN, VK_RIGHT, 0);
+    EXPECT_EQ(dial->m_rect, CZynRect(61, 121, 30, 90));
+    EXPECT_EQ(dial->m_rectTracker, dial->m_rect);
+}
+
 TEST_F(ZynVisualContainerTest, AKeptPictureShowsWhatIsVisible)
 {
     Bar& bar = Add(20, 20);

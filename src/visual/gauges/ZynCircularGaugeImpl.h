@@ -115,7 +115,7 @@ public:
     void OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, DWORD passes) override;
     CZynSize GetDefaultSize(CZynGraphicsManager* manager, CZynGaugeImpl* host) override;
     CString GetGaugeName() const override { return u"CircularGauge"; }
-    CZynSize GetMinSize() override { return {150, 150}; }
+    CZynSize GetMinSize() override { return {150 * m_szZoom.cx, 150 * m_szZoom.cy}; }
     BOOL ValueFromPoint(const CZynPoint& point, double& value, int scale, BOOL isPress) override;
     int HitTestPointer(const CZynPoint& point, int scale, BOOL* onPointer) override;
     int HitTestScale(const CZynPoint& point) override;
