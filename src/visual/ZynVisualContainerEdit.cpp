@@ -84,8 +84,11 @@ double Snapped(double value, double step)
 
 void CZynVisualContainer::SetEditMode(BOOL edit, UINT options)
 {
-    if (!edit)
+    if (!edit) {
+        if (IsTracking())
+            OnMouseLeave();
         ClearSelection(FALSE);
+    }
     m_bEditMode = edit;
     m_nEditOptions = options;
     m_cache.Destroy();
