@@ -172,9 +172,11 @@ TEST(ZynChartSeriesTest, LabelsAndTrendsSuitTheKindThatAChartChangesTo)
                                          {ZYN_CHART_AREA, ZYN_CHART_TYPE_STACKED}}) {
         chart.SetChartType(category, type);
         const std::unique_ptr<CZynChartSeries> plain(chart.CreateSeries(category, type));
-        EXPECT_EQ(chart.GetSeries(0)->m_format.m_dataLabelFormat.m_options.m_nContent,
-                  plain->m_format.m_dataLabelFormat.m_options.m_nContent)
-            << category;
+        const CZynChartDataLabelOptions& labels = chart.GetSeries(0)->m_format.m_dataLabelFormat.m_options;
+        const CZynChartDataLabelOptions& expected = plain->m_format.m_dataLabelFormat.m_options;
+        EXPECT_EQ(labels.m_nContent, expected.m_nContent) << category;
+        EXPECT_EQ(labels.m_nPosition, expected.m_nPosition) << category;
+        EXPECT_EQ(labels.m_dblDistance, expected.m_dblDistance) << category;
         EXPECT_EQ(chart.GetSeries(1)->m_chartCategory, category == ZYN_CHART_PIE ? category : ZYN_CHART_LINE);
         EXPECT_TRUE(chart.GetSeries(1)->m_pFormula);
     }

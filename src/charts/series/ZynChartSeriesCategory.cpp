@@ -86,6 +86,41 @@ BOOL IsSameBar(int from, int to)
     return FALSE;
 }
 
+// Where labels stand that nobody has put elsewhere: those of a new series of this kind.
+CZynChartDataLabelOptions GetLabelPlace(int category, int type)
+{
+    CZynChartDataLabelOptions labels;
+    switch (category) {
+    case ZYN_CHART_PIE:
+    case ZYN_CHART_PIE_3D:
+    case ZYN_CHART_DOUGHNUT:
+    case ZYN_CHART_DOUGHNUT_3D:
+    case ZYN_CHART_DOUGHNUT_ALT:
+    case ZYN_CHART_TORUS_3D:
+        labels.m_dblDistance = 20;
+        labels.m_nKeyGap = 0;
+        [[fallthrough]];
+    case ZYN_CHART_PYRAMID:
+    case ZYN_CHART_PYRAMID_3D:
+    case ZYN_CHART_FUNNEL:
+    case ZYN_CHART_FUNNEL_3D: labels.m_nPosition = CZynChartDataLabelOptions::OutsideEnd; break;
+    case ZYN_CHART_BUBBLE:
+        labels.m_dblDistance = 40;
+        labels.m_nKeyGap = 0;
+        break;
+    case ZYN_CHART_COLUMN:
+    case ZYN_CHART_BAR:
+    case ZYN_CHART_BAR_ALT:
+    case ZYN_CHART_COLUMN_3D:
+    case ZYN_CHART_BAR_3D:
+    case ZYN_CHART_BAR_ALT_3D:
+    case ZYN_CHART_HISTOGRAM:
+        labels.m_nPosition = type == ZYN_CHART_TYPE_SIMPLE ? CZynChartDataLabelOptions::OutsideEnd
+                                                           : CZynChartDataLabelOptions::InsideBase;
+    }
+    return labels;
+}
+
 }
 
 CZynBaseChartImpl* CZynChartSeries::GetChartImpl()
@@ -164,6 +199,23 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
         return this;
     }
 
+    const auto moveLabels = [&, before = GetLabelPlace(previous, m_chartType)](CZynChartSeries& series) {
+        const CZynChartDataLabelOptions now = GetLabelPlace(category, type);
+        const auto move = [&](CZynChartSeriesFormat& format) {
+            CZynChartDataLabelOptions& labels = format.m_dataLabelFormat.m_options;
+            const auto follow = [&](auto field) {
+                if (labels.*field == before.*field)
+                    labels.*field = now.*field;
+            };
+            follow(&CZynChartDataLabelOptions::m_nPosition);
+            follow(&CZynChartDataLabelOptions::m_dblDistance);
+            follow(&CZynChartDataLabelOptions::m_nKeyGap);
+        };
+        move(series.m_format);
+        for (const auto& point : series.m_arDataPoints)
+            if (point && point->m_pFormat)
+                move(*point->m_pFormat);
+    };
     const auto leavePercent = [&] {
         if (m_chartType == ZYN_CHART_TYPE_STACKED_100 && type != ZYN_CHART_TYPE_STACKED_100 && m_pYAxis)
             m_pYAxis->ResetRange();
@@ -174,6 +226,7 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
     };
     if (IsSameBar(previous, category)) {
         leavePercent();
+        moveLabels(*this);
         m_chartCategory = category;
         m_chartType = type;
         CreateChartImpl(category);
@@ -190,6 +243,7 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
     m_chartCategory = category;
     UpdateTickMode();
     if (category == previous) {
+        moveLabels(*this);
         m_pChart->SetDirty(TRUE, redraw);
         return this;
     }
@@ -208,6 +262,7 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
     const int entryContent = series->m_format.m_nLabelContent;
     const int labelContent = series->m_format.m_dataLabelFormat.m_options.m_nContent;
     series->CopyFrom(*this);
+    moveLabels(*series);
     for (const auto& point : series->m_arDataPoints)
         if (point) { // where its label had found room
             point->m_nLabelAngle = -1;
