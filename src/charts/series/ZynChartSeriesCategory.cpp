@@ -86,8 +86,8 @@ BOOL IsSameBar(int from, int to)
     return FALSE;
 }
 
-// Where labels stand that nobody has put elsewhere: those of a new series of this kind.
-CZynChartDataLabelOptions GetLabelPlace(int category, int type)
+// Where labels stand and what they say as long as nobody has chosen anything else: those of a new series of this kind.
+CZynChartDataLabelOptions GetUsualLabels(int category, int type)
 {
     CZynChartDataLabelOptions labels;
     switch (category) {
@@ -103,8 +103,12 @@ CZynChartDataLabelOptions GetLabelPlace(int category, int type)
     case ZYN_CHART_PYRAMID:
     case ZYN_CHART_PYRAMID_3D:
     case ZYN_CHART_FUNNEL:
-    case ZYN_CHART_FUNNEL_3D: labels.m_nPosition = CZynChartDataLabelOptions::OutsideEnd; break;
+    case ZYN_CHART_FUNNEL_3D:
+        labels.m_nPosition = CZynChartDataLabelOptions::OutsideEnd;
+        labels.m_nContent = ZYN_LABEL_CATEGORY | ZYN_LABEL_PERCENT;
+        break;
     case ZYN_CHART_BUBBLE:
+        labels.m_nContent = ZYN_LABEL_Y1_VALUE;
         labels.m_dblDistance = 40;
         labels.m_nKeyGap = 0;
         break;
@@ -199,22 +203,23 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
         return this;
     }
 
-    const auto moveLabels = [&, before = GetLabelPlace(previous, m_chartType)](CZynChartSeries& series) {
-        const CZynChartDataLabelOptions now = GetLabelPlace(category, type);
-        const auto move = [&](CZynChartSeriesFormat& format) {
+    const auto adaptLabels = [&, before = GetUsualLabels(previous, m_chartType)](CZynChartSeries& series) {
+        const CZynChartDataLabelOptions now = GetUsualLabels(category, type);
+        const auto adapt = [&](CZynChartSeriesFormat& format) {
             CZynChartDataLabelOptions& labels = format.m_dataLabelFormat.m_options;
             const auto follow = [&](auto field) {
                 if (labels.*field == before.*field)
                     labels.*field = now.*field;
             };
+            follow(&CZynChartDataLabelOptions::m_nContent);
             follow(&CZynChartDataLabelOptions::m_nPosition);
             follow(&CZynChartDataLabelOptions::m_dblDistance);
             follow(&CZynChartDataLabelOptions::m_nKeyGap);
         };
-        move(series.m_format);
+        adapt(series.m_format);
         for (const auto& point : series.m_arDataPoints)
             if (point && point->m_pFormat)
-                move(*point->m_pFormat);
+                adapt(*point->m_pFormat);
     };
     const auto leavePercent = [&] {
         if (m_chartType == ZYN_CHART_TYPE_STACKED_100 && type != ZYN_CHART_TYPE_STACKED_100 && m_pYAxis)
@@ -226,7 +231,7 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
     };
     if (IsSameBar(previous, category)) {
         leavePercent();
-        moveLabels(*this);
+        adaptLabels(*this);
         m_chartCategory = category;
         m_chartType = type;
         CreateChartImpl(category);
@@ -243,7 +248,7 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
     m_chartCategory = category;
     UpdateTickMode();
     if (category == previous) {
-        moveLabels(*this);
+        adaptLabels(*this);
         m_pChart->SetDirty(TRUE, redraw);
         return this;
     }
@@ -262,7 +267,7 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
     const int entryContent = series->m_format.m_nLabelContent;
     const int labelContent = series->m_format.m_dataLabelFormat.m_options.m_nContent;
     series->CopyFrom(*this);
-    moveLabels(*series);
+    adaptLabels(*series);
     for (const auto& point : series->m_arDataPoints)
         if (point) { // where its label had found room
             point->m_nLabelAngle = -1;
