@@ -149,10 +149,18 @@ void CZynRibbonBackstageView::AdjustLocation()
 
 LRESULT CZynRibbonBackstageView::OnPostedDpi(WPARAM wParam, LPARAM lParam)
 {
-    if (CZynRibbonBackstageViewPanel* panel = GetViewPanel(); panel && panel->m_pOpener)
-        panel->m_nTopOffset = CZynCommonTools::ScaleByDpi(6, this); // as the button opens it
-    const LRESULT result = OnPostDPIChanged(wParam, lParam);        // measures it as a menu
+    if (CZynRibbonBackstageViewPanel* panel = GetViewPanel()) {
+        const UINT now = CZynCommonTools::GetDpiForWindow(this);
+        panel->OnChangeDPI(m_nDpi ? m_nDpi : now, now);
+        if (panel->m_pOpener)
+            panel->m_nTopOffset = CZynCommonTools::ScaleByDpi(6, this); // as the button opens it
+    }
+    const CZynWindowGuard guard(this);
+    const LRESULT result = OnPostDPIChanged(wParam, lParam); // measures it as a menu
+    if (!guard.IsAlive())
+        return result;
     AdjustLocation();
+    m_pRibbonBar->ForceRecalcLayout(); // the column reaches up to its caption
     return result;
 }
 

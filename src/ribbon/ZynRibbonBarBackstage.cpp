@@ -123,8 +123,11 @@ BOOL CZynRibbonBar::OpenBackstageView(CZynRibbonPanel& panel)
 
 int CZynRibbonBar::GetBackstageNavigationWidth() const
 {
-    CZynRibbonBackstageViewPanel* panel =
-        GetBackstagePanel(m_bStartBackstageMode ? m_pStartBackstageCategory : m_pBackstageCategory);
+    const CZynFrameSupport* support = CZynFrameSupport::Of(GetFrame());
+    const CZynRibbonBackstageView* view = support ? support->GetBackstageView() : nullptr;
+    const CZynRibbonBackstageViewPanel* panel = view ? view->GetViewPanel() : nullptr;
+    if (!panel || panel->GetCommandColumn().IsRectEmpty()) // it is just being opened
+        panel = GetBackstagePanel(m_bStartBackstageMode ? m_pStartBackstageCategory : m_pBackstageCategory);
     return panel ? panel->GetCommandColumn().Width() : 0;
 }
 

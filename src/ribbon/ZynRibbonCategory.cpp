@@ -655,6 +655,10 @@ void CZynRibbonCategory::OnChangeDPI(UINT oldDpi, UINT newDpi)
 {
     for (int i = 0; i < GetPanelCount(); ++i)
         m_arPanels[i]->OnChangeDPI(oldDpi, newDpi);
+    for (int i = 0; i < m_arHidden.GetSize(); ++i)
+        m_arHidden[i]->OnChangeDPI(oldDpi, newDpi);
+    if (m_pMinimizeButton)
+        m_pMinimizeButton->OnChangeDPI(oldDpi, newDpi);
     ResetLayoutCaches();
 }
 

@@ -7,6 +7,7 @@
 #include "menus/ZynPopupMenu.h"
 #include "planner/ZynPlannerManagerCtrl.h"
 #include "planner/ZynPlannerView.h"
+#include "platform/host/MemoryDesktop.h"
 #include "resources/ribbon/Ids.h"
 #include "ribbon/NotesPane.h"
 #include "ribbon/RibbonFrame.h"
@@ -263,6 +264,26 @@ TEST_F(FileMenuTest, TheBackstageViewFillsItsFrame)
     test::Settle();
     EXPECT_EQ(test::TakeWindow(frame->m_hWnd).At(2, low), border);
     CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager));
+}
+
+TEST_F(FileMenuTest, TheBackstageViewGrowsWithTheDesktopsScale)
+{
+    const auto scaleTo = [](int dpi) {
+        platform::host::Memory().SetScreens({{{0, 0, 3840, 2160}, {0, 0, 3840, 2160}, true, u"Screen"}}, dpi);
+        test::Settle();
+    };
+    SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
+    AddBackstage();
+    bar.ShowBackstageView();
+    scaleTo(144);
+    ASSERT_NE(Backstage(), nullptr);
+    const int changed = Backstage()->GetViewPanel()->GetCommandColumn().Width();
+    EXPECT_EQ(bar.GetBackstageNavigationWidth(), changed); // it reaches up to the caption
+    Backstage()->SendMessage(WM_CLOSE);
+    bar.ShowBackstageView();
+    EXPECT_EQ(Backstage()->GetViewPanel()->GetCommandColumn().Width(), changed);
+    Backstage()->SendMessage(WM_CLOSE);
+    scaleTo(96);
 }
 
 TEST_F(FileMenuTest, FieldsBesideTheTabsDontStandInTheBackstageView)
