@@ -424,9 +424,7 @@ void CZynGridCtrl::SetScale(double scale, BOOL notify, int anchorX, int anchorY)
     if (scale == m_dScale)
         return;
     const HWND hwnd = m_hWnd;
-    SetEndEditReason(ZynGridEndByLayout);
-    EndEditItem(TRUE);
-    if (hwnd && !LivesAs(hwnd))
+    if (!PauseEdit(ZynGridEndByLayout))
         return;
     // What lies there stays there. The layout keeps the row at the top in view.
     const double ratio = scale / m_dScale;

@@ -949,7 +949,7 @@ protected:
     afx_msg void OnEditKillFocus();
     afx_msg void OnDateTimeKillFocus();
     afx_msg void OnDatePicked();
-    afx_msg void OnTypingGoesOn();
+    afx_msg void OnTypingGoesOn() { GoOnTyping(); }
     // ZynGridCtrlFilter.cpp, ...Find.cpp
     afx_msg void OnClearAllFilters();
     afx_msg void OnFilterMenuCommand();
@@ -1207,13 +1207,16 @@ protected:
             BOOL hadValue = TRUE;   // a date
             CZynDateTimeCtrl::Typing date;
             InterruptedTyping text;
-            CString taken; // the item's text since
+            CString taken;      // the item's text since
+            BOOL waits = FALSE; // for the next letter
         };
         std::optional<Typing> interrupted;
         std::optional<Typing> resumed; // in the open editor
     } m_edit;
     std::optional<EditingState::Typing> GetTyping() const;
     void ResumeLater(std::optional<EditingState::Typing> typing); // where it has ended
+    BOOL PauseEdit(DWORD endReason);                              // FALSE: the window has gone with it
+    BOOL GoOnTyping();
     void CancelEdit();
 
     // --- Dragging columns

@@ -382,23 +382,42 @@ void CZynGridCtrl::ResumeLater(std::optional<EditingState::Typing> typing)
         return;
     typing->taken = typing->item->FormatItem();
     m_edit.interrupted = std::move(typing);
-    if (::GetFocus() == m_hWnd)
+    if (::GetFocus() == m_hWnd && !m_edit.interrupted->waits)
         PostMessage(WM_COMMAND, MAKEWPARAM(EditId, TypingGoesOn), LPARAM(m_hWnd));
 }
 
-void CZynGridCtrl::OnTypingGoesOn()
+// The user scrolls, or the program adds or sorts rows. What he types next goes on in the same cell.
+BOOL CZynGridCtrl::PauseEdit(DWORD endReason)
+{
+    const HWND hwnd = m_hWnd;
+    auto typing = GetTyping();
+    SetEndEditReason(endReason);
+    EndEditItem(TRUE);
+    if (hwnd && !LivesAs(hwnd))
+        return FALSE;
+    if (typing)
+        typing->waits = TRUE;
+    ResumeLater(typing);
+    return TRUE;
+}
+
+BOOL CZynGridCtrl::GoOnTyping()
 {
     if (!m_edit.interrupted || ::GetFocus() != m_hWnd) // the next message has come up
-        return;
+        return FALSE;
     const auto typing = std::exchange(m_edit.interrupted, std::nullopt);
     const WeakRef<CZynGridItem>& item = typing->item;
-    CZynGridRow* row = GetCurSelRow();
-    if (!item || item->GetRow() != row || !IsRowShown(row) || GetCurSelItem() != item ||
-        item->FormatItem() != typing->taken)
-        return;
+    if (!item || !IsRowShown(item->GetRow()) || item->FormatItem() != typing->taken)
+        return FALSE;
     const HWND hwnd = m_hWnd;
-    if (!EditItem(row) || !LivesAs(hwnd) || !item || m_refs.editedItem != item)
-        return;
+    if (GetCurSelItemID().IsNull()) // new rows clear the selection
+        SetCurSel(item->GetID(), SM_SINGLE | SM_SELECT);
+    if (!LivesAs(hwnd) || !item || GetCurSelItem() != item)
+        return FALSE;
+    if (typing->waits)
+        EnsureVisible(item->GetRow());
+    if (!LivesAs(hwnd) || !item || !EditItem(item->GetRow()) || !LivesAs(hwnd) || !item || m_refs.editedItem != item)
+        return FALSE;
     m_edit.resumed = typing;
     CWnd* edit = item->GetInPlaceWnd();
     if (auto* picker = dynamic_cast<CZynGridInPlaceDateTimeCtrl*>(edit)) {
@@ -408,6 +427,7 @@ void CZynGridCtrl::OnTypingGoesOn()
     } else if (edit) {
         typing->text.GoOnIn(*edit);
     }
+    return LivesAs(hwnd) && item && m_refs.editedItem == item;
 }
 
 // What was taken in between goes back as well.

@@ -19,10 +19,13 @@ void CZynGridCtrl::OnSetFocus(CWnd* oldWnd)
     }
     if (IsTypingOver(*this, oldWnd))
         m_edit.interrupted = std::nullopt;
-    if (m_edit.interrupted)
+    if (m_edit.interrupted && !m_edit.interrupted->waits)
         PostMessage(WM_COMMAND, MAKEWPARAM(EditId, TypingGoesOn), LPARAM(m_hWnd)); // its owner may go on first
     PlaceInputCaret();
     InvalidateSelection();
+    CWnd* edit = m_refs.editedItem && !m_edit.ending ? m_refs.editedItem->GetInPlaceWnd() : nullptr;
+    if (AfxGetSafeHwnd(edit)) // still open for a user who comes back from another program or a message
+        edit->SetFocus();
 }
 
 // Input methods write where a caret is. Their text begins in the chosen cell, where nothing is edited yet: this caret

@@ -432,6 +432,8 @@ void CZynGridCtrl::OnKeyDown(UINT key, UINT repeat, UINT flags)
     if (!LivesAs(hwnd))
         return;
     m_mouse.source = source;
+    if (handled || key == VK_ESCAPE)
+        m_edit.interrupted = std::nullopt; // he has gone on
     if (!handled)
         Default();
 }
@@ -443,6 +445,16 @@ void CZynGridCtrl::OnChar(UINT ch, UINT repeat, UINT flags)
         (IsCtrlDown() && IsControlAlone()) || IsGridEmpty() || ch < VK_SPACE)
         return;
     const HWND hwnd = m_hWnd;
+    if (GoOnTyping()) {
+        CZynGridItem* item = m_refs.editedItem;
+        if (dynamic_cast<CZynDateTimeCtrl*>(item->GetInPlaceWnd()))
+            item->OnUpdateInPlaceText(ch);
+        else
+            item->GetInPlaceWnd()->SendMessage(WM_CHAR, ch);
+        return;
+    }
+    if (!LivesAs(hwnd))
+        return;
     if (!GetCurSelRow())
         SelectRowFirstItem(nullptr);
     CZynGridRow* row = LivesAs(hwnd) ? GetCurSelRow() : nullptr;

@@ -21,12 +21,8 @@ void CZynGridCtrl::AdjustLayout()
 {
     if (!m_hWnd || m_bInLayout)
         return;
-    const HWND hwnd = m_hWnd;
-    if (m_bRowsDirty) { // what was typed is taken while its row still has its number
-        EndEditItem(TRUE);
-        if (!LivesAs(hwnd))
-            return;
-    }
+    if (m_bRowsDirty && !PauseEdit(0)) // what was typed is taken while its row still has its number
+        return;
     {
         CZynValueScope running(m_bInLayout, TRUE);
         const int oldHeight = m_nRowHeight, first = m_bRowsDirty ? -1 : m_layout.FindAt(m_scroll.vertPos);

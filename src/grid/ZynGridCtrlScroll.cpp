@@ -98,10 +98,7 @@ BOOL CZynGridCtrl::SetVScrollPos(LONGLONG position)
     position = AlignVScrollPos(position);
     if (position == m_scroll.vertPos)
         return FALSE;
-    const HWND hwnd = m_hWnd;
-    SetEndEditReason(ZynGridEndByScrolling);
-    EndEditItem(TRUE); // a text that is refused stays in its editor, which moves with the cell
-    if (!LivesAs(hwnd))
+    if (!PauseEdit(ZynGridEndByScrolling)) // a text that is refused stays in its editor, which moves with the cell
         return FALSE;
     ClearHotItem(TRUE);
     const LONGLONG previous = std::exchange(m_scroll.vertPos, AlignVScrollPos(position));
@@ -123,10 +120,7 @@ BOOL CZynGridCtrl::SetHScrollPos(int position)
     position = std::clamp(position, 0, GetMaxHScrollPos());
     if (position == m_scroll.horzPos)
         return FALSE;
-    const HWND hwnd = m_hWnd;
-    SetEndEditReason(ZynGridEndByLayout);
-    EndEditItem(TRUE);
-    if (!LivesAs(hwnd))
+    if (!PauseEdit(ZynGridEndByLayout))
         return FALSE;
     ClearHotItem(FALSE);
     const int previous = std::exchange(m_scroll.horzPos, std::clamp(position, 0, GetMaxHScrollPos()));

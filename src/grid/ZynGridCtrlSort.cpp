@@ -14,9 +14,7 @@ void CZynGridCtrl::SetSortColumn(int column, BOOL ascending, BOOL add)
     std::optional<CWaitCursor> waiting;
     if (m_bWaitCursor && m_hWnd)
         waiting.emplace();
-    const HWND hwnd = m_hWnd;
-    EndEditItem(TRUE);
-    if (hwnd && !LivesAs(hwnd))
+    if (!PauseEdit(0))
         return;
     m_columns.SetSortColumn(column, ascending, add);
     m_bRowsDirty = TRUE;

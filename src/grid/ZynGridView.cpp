@@ -80,10 +80,8 @@ void CZynGridView::OnSize(UINT type, int cx, int cy)
 void CZynGridView::OnSetFocus(CWnd* oldWnd)
 {
     CView::OnSetFocus(oldWnd);
-    if (!AfxGetSafeHwnd(m_pGrid))
-        return;
-    CWnd* edit = GetOpenEditor(*m_pGrid); // still open for a user who comes back from another program
-    (edit ? edit : m_pGrid)->SetFocus();
+    if (AfxGetSafeHwnd(m_pGrid))
+        m_pGrid->SetFocus();
 }
 
 // Windows that belong to the grid don't stay over the view that takes its place.

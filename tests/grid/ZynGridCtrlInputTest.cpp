@@ -358,7 +358,7 @@ TEST_F(ZynGridCtrlInputTest, TypedTextOutlivesWhateverEndsItsEditor)
 {
     const auto type = [this](const char16_t* text) {
         Settle();
-        grid.EndEditItem(); // it may have opened again
+        Key(VK_RETURN); // it may have opened again
         grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
         Type(text);
     };
@@ -400,6 +400,14 @@ TEST_F(ZynGridCtrlInputTest, WhoTypesGoesOnAfterAMessage)
     Key(VK_ESCAPE);
     EXPECT_EQ(Text(1, 0), u"text");
 
+    ClickAt(2, 1);
+    Key({VK_CONTROL, 'A'});
+    Type(u"-"); // no number yet, and still open
+    getMessage([] {});
+    Type(u"7");
+    Key(VK_RETURN);
+    EXPECT_EQ(Text(2, 1), u"-7");
+
     ClickAt(2, 0);
     Type(u"a");
     getMessage([this] { grid.GetItemByID({2, 0})->SetValue(COleVariant(u"the owner's")); });
@@ -409,6 +417,30 @@ TEST_F(ZynGridCtrlInputTest, WhoTypesGoesOnAfterAMessage)
     Type(u"a");
     getMessage([this] { grid.RemoveRow(grid.GetRow(2)); });
     EXPECT_FALSE(grid.IsEditing());
+}
+
+TEST_F(ZynGridCtrlInputTest, WhoScrollsOrGetsNewRowsWhileHeTypesGoesOnThere)
+{
+    CZynGridItem* item = grid.GetItemByID({1, 0});
+    const std::function<void()> ways[] = {[] { Wheel(-5); }, [&] { grid.SetScale(grid.GetScale() * 1.25); },
+                                          [&] { grid.InsertRowAfter(0, MakeRow(u"new"), TRUE); }};
+    grid.SetScaleRange(1, 2);
+    for (const auto& happen : ways) {
+        const CPoint point = item->GetRect().CenterPoint();
+        Click(grid, point.x, point.y);
+        Key({VK_CONTROL, 'A'});
+        Type(u"Mei");
+        happen();
+        Settle();
+        EXPECT_EQ(item->FormatItem(), u"Mei");
+        Type(u"er");
+        Key(VK_RETURN);
+        EXPECT_EQ(item->FormatItem(), u"Meier");
+        Type(u"x"); // he had ended it
+        Key(VK_RETURN);
+        EXPECT_EQ(item->FormatItem(), u"x");
+        grid.SetVScrollPos(0);
+    }
 }
 
 class AskingItem : public CZynGridItem
