@@ -158,7 +158,8 @@ TEST_P(ZynRecurrenceRuleTest, AgreesWithACalendarOverFiftyYears)
         rule->SetStartDate(COleDateTime(DATE(ToNumber(begin))));
         rule->CorrectStartDate();
         const sys_days start = DayZero + days(int(rule->GetStartDate().m_dt));
-        ASSERT_GE(start, begin);
+        for (sys_days day = begin; day < start; day += days(1))
+            ASSERT_FALSE(GetParam().occurs(day, day)) << "it begins on the first day that fits";
         ASSERT_TRUE(GetParam().occurs(start, start));
 
         std::vector<int> expected;
