@@ -398,13 +398,18 @@ void CZynGanttControl::UpdateGrid()
     const unsigned pass = ++m_nGridPass;     // an owner who changes the tasks meanwhile begins the next
     std::unordered_set<DWORD_PTR> collapsed; // by item
     std::unordered_set<DWORD_PTR> hidden;    // below them
+    std::unordered_set<DWORD_PTR> selected;
     for (int i = 0; i < m_pGrid->GetRowCount(); ++i) {
         const CZynGridRow* row = m_pGrid->GetRowAt(i);
         if (row && row->IsGroup() && !row->IsExpanded())
             collapsed.insert(row->GetData());
         if (row && !row->AreAllParentsExpanded())
             hidden.insert(row->GetData());
+        if (row && m_pGrid->IsRowSelected(row->GetIndex()))
+            selected.insert(row->GetData());
     }
+    const DWORD_PTR current = m_pGrid->GetCurSelRow() ? m_pGrid->GetCurSelRow()->GetData() : 0;
+    const int column = m_pGrid->GetCurSelItemID().m_nColumn;
     m_pGrid->RemoveAll();
     if (!guard.IsAlive() || pass != m_nGridPass)
         return;
@@ -458,5 +463,15 @@ void CZynGanttControl::UpdateGrid()
     if (!guard.IsAlive())
         return;
     m_pGrid->LayOut();
+    // The one that the keyboard works with comes last.
+    for (const bool isCurrent : {false, true}) {
+        for (int i = 0; guard.IsAlive() && !selected.empty() && i < m_pGrid->GetRowCount(); ++i) {
+            const DWORD_PTR item = m_pGrid->GetRowAt(i)->GetData();
+            if (selected.contains(item) && isCurrent == (item == current))
+                m_pGrid->SetCurSel(i, column, SM_SELECT | (m_pGrid->GetSelectionRangeCount() ? SM_ADD : SM_SINGLE));
+        }
+    }
+    if (!guard.IsAlive())
+        return;
     m_pGrid->SetVScrollPos(m_pChart->GetVScrollPos());
 }

@@ -170,6 +170,25 @@ TEST_F(ZynGanttControlTest, ANewTaskIsSelectedAndShownAtOnce)
     ExpectInStep();
 }
 
+TEST_F(ZynGanttControlTest, WhoIndentsTasksStaysInTheirRows)
+{
+    for (int i = 0; i < 6; ++i)
+        Add(u"Task", i, 2, 0, TRUE);
+    Settle();
+    Grid().SetCurSel(4, 1, SM_SINGLE | SM_SELECT);
+    Grid().SetCurSel(2, 1, SM_ADD | SM_SELECT);
+    CZynGanttItemStorageBase& items = *Chart().GetStorage();
+    items.GetItem(2)->SetLevel(1);
+    items.GetItem(4)->SetLevel(1);
+    Settle();
+    EXPECT_EQ(Grid().GetCurSelItemID(), CZynGridItemID(2, 1));
+    for (int i = 0; i < 6; ++i) {
+        EXPECT_EQ(Grid().IsRowSelected(i), i == 2 || i == 4);
+        EXPECT_EQ(items.GetItem(i)->IsSelected(), i == 2 || i == 4);
+    }
+    ExpectInStep();
+}
+
 TEST_F(ZynGanttControlTest, ScrolledRowsStayBesideTheirBarsAtAnotherScaleAndInAnotherFont)
 {
     for (int i = 0; i < 100; ++i)
