@@ -266,6 +266,8 @@ void CZynChartVisualObject::OnDrawAxisLabel(CZynGraphicsManager* manager, double
     else
         textRect.DeflateRect(padding.cx, 0);
     const BOOL isUpright = axis->IsVertical() && format.m_textFormat.GetDrawingAngle() == 0;
+    if (isUpright && !IsChart3D() && format.m_textFormat.GetTextAlignment() == ZynTextLeading)
+        textRect.left += padding.cx; // close behind its mark 10 would be read as -10
     const double width = textRect.Width();
     // Names stand beside the box, but numbers stay whole.
     const auto* named = dynamic_cast<const CZynChartAxisX*>(axis);

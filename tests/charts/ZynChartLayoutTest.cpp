@@ -68,6 +68,15 @@ protected:
     CZynChartVisualObject chart;
 };
 
+// Beside the mark at its left 4000 was read as -4000.
+TEST_F(ZynChartLayoutTest, NumbersAtTheRightStandApartFromTheirMarks)
+{
+    CZynChartAxis& axis = *chart.GetChartAxis(ZynAxisSecondaryY);
+    chart.GetSeries(1)->SetRelatedAxis(&axis, 1);
+    Draw({0, 500, 0, 300});
+    EXPECT_GE(manager.FindText(u"4000").left, axis.lineStart.x + axis.GetMajorTickLength(TRUE) + 4);
+}
+
 TEST_F(ZynChartLayoutTest, TextsAreWholeAndApart)
 {
     for (int legend = ZynLegendNone; legend <= ZynLegendBottomAlignLeft; ++legend)
