@@ -4,6 +4,7 @@
 
 #include "charts/renderers/ZynAreaChartImpl.h"
 #include "charts/series/ZynChartPercentSeries.h"
+#include "charts/series/ZynChartPolarSeries.h"
 #include "visual/gauges/ReadableBrush.h"
 
 LabelGround::LabelGround(const std::vector<CZynChartSeries*>& all, const CZynRect& label, int index,
@@ -16,6 +17,12 @@ LabelGround::LabelGround(const std::vector<CZynChartSeries*>& all, const CZynRec
         if (isArea &&
             (series->GetCurveType() == ZynCurveNone || !series->GetRelatedAxis(0) || !series->GetRelatedAxis(1)))
             continue;
+        if (const auto* polar = DYNAMIC_DOWNCAST(CZynChartPolarSeries, series);
+            polar && polar->m_nPolarStyle != CZynChartPolarSeries::Sectors) {
+            if (polar->m_bFillClosedShape)
+                m_figures.push_back({series, -1, {}}); // all of its points together
+            continue;
+        }
         const BOOL isShare = series->IsKindOf(RUNTIME_CLASS(CZynChartPercentSeries));
         const int last = std::min(index + Near, series->GetDataPointCount() - 1);
         for (int i = std::max(index - Near, isArea ? 1 : 0); i <= last; ++i) {
@@ -35,6 +42,12 @@ LabelGround::LabelGround(const std::vector<CZynChartSeries*>& all, const CZynRec
 // Curves are taken for lines.
 BOOL LabelGround::Figure::IsAt(const CZynPoint& place) const
 {
+    if (index < 0) {
+        CZynPolygon figure;
+        for (int i = 0; i < series->GetDataPointCount(); ++i)
+            figure.Add(series->GetDataPointScreenPoint(i));
+        return figure.PtInPolygon(place);
+    }
     if (series->m_chartCategory != ZYN_CHART_AREA)
         return series->GetChartImpl()->HitTestDataPoint(place, series, index);
     const double first = series->GetDataPointScreenPoint(index - 1).x, last = series->GetDataPointScreenPoint(index).x;

@@ -20,7 +20,7 @@ public:
 private:
     struct Figure {
         CZynChartSeries* series;
-        int index; // of an area's point: from the one before to it
+        int index; // of an area's point: from the one before to it; -1: the whole series
         CZynBrush fill;
 
         BOOL IsAt(const CZynPoint& place) const;
