@@ -463,14 +463,21 @@ void CZynGanttControl::UpdateGrid()
     if (!guard.IsAlive())
         return;
     m_pGrid->LayOut();
-    // The one that the keyboard works with comes last.
-    for (const bool isCurrent : {false, true}) {
-        for (int i = 0; guard.IsAlive() && !selected.empty() && i < m_pGrid->GetRowCount(); ++i) {
-            const DWORD_PTR item = m_pGrid->GetRowAt(i)->GetData();
-            if (selected.contains(item) && isCurrent == (item == current))
-                m_pGrid->SetCurSel(i, column, SM_SELECT | (m_pGrid->GetSelectionRangeCount() ? SM_ADD : SM_SINGLE));
-        }
+    const auto select = [&](int row) {
+        m_pGrid->SetCurSel(row, column, SM_SELECT | (m_pGrid->GetSelectionRangeCount() ? SM_ADD : SM_SINGLE));
+    };
+    int currentPlace = -1;
+    for (int i = 0; guard.IsAlive() && !selected.empty() && i < m_pGrid->GetRowCount(); ++i) {
+        const int first = i;
+        for (; i < m_pGrid->GetRowCount() && selected.contains(m_pGrid->GetRowAt(i)->GetData()); ++i)
+            currentPlace = m_pGrid->GetRowAt(i)->GetData() == current ? i : currentPlace;
+        if (i > first)
+            select(first);
+        if (guard.IsAlive() && i > first + 1)
+            m_pGrid->SetCurSel(i - 1, column, SM_SELECT | SM_EXTEND);
     }
+    if (guard.IsAlive() && currentPlace >= 0)
+        select(currentPlace); // the one that the keyboard works with comes last
     if (!guard.IsAlive())
         return;
     m_pGrid->SetVScrollPos(m_pChart->GetVScrollPos());

@@ -176,6 +176,7 @@ TEST_F(ZynGanttControlTest, WhoIndentsTasksStaysInTheirRows)
         Add(u"Task", i, 2, 0, TRUE);
     Settle();
     Grid().SetCurSel(4, 1, SM_SINGLE | SM_SELECT);
+    Grid().SetCurSel(5, 1, SM_EXTEND | SM_SELECT);
     Grid().SetCurSel(2, 1, SM_ADD | SM_SELECT);
     CZynGanttItemStorageBase& items = *Chart().GetStorage();
     items.GetItem(2)->SetLevel(1);
@@ -183,8 +184,8 @@ TEST_F(ZynGanttControlTest, WhoIndentsTasksStaysInTheirRows)
     Settle();
     EXPECT_EQ(Grid().GetCurSelItemID(), CZynGridItemID(2, 1));
     for (int i = 0; i < 6; ++i) {
-        EXPECT_EQ(Grid().IsRowSelected(i), i == 2 || i == 4);
-        EXPECT_EQ(items.GetItem(i)->IsSelected(), i == 2 || i == 4);
+        EXPECT_EQ(Grid().IsRowSelected(i), i == 2 || i >= 4);
+        EXPECT_EQ(items.GetItem(i)->IsSelected(), i == 2 || i >= 4);
     }
     ExpectInStep();
 }
