@@ -20,6 +20,7 @@
 #include "drawing/ZynGdiPainter.h"
 #include "frames/ZynFrameShadow.h"
 #include "frames/ZynLibraryFrame.h"
+#include "frames/ZynMDIFrameWnd.h"
 #include "theme/ZynVisualManager.h"
 
 namespace
@@ -764,8 +765,10 @@ void CZynMiniFrameWnd::UpdateShadowColor()
 
 void CZynMiniFrameWnd::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
 {
-    if (state != WA_INACTIVE && wndOther && !dynamic_cast<CZynMiniFrameWnd*>(wndOther))
-        theFrameBefore = AfxGetSafeHwnd(dynamic_cast<CFrameWnd*>(wndOther));
+    if (state != WA_INACTIVE && wndOther && !dynamic_cast<CZynMiniFrameWnd*>(wndOther)) {
+        CFrameWnd* detached = CZynMDIFrameWnd::GetDetachedFrameJustLeft(); // many desktops lead to the owner first
+        theFrameBefore = AfxGetSafeHwnd(detached ? detached : dynamic_cast<CFrameWnd*>(wndOther));
+    }
     CWnd::OnActivate(state, wndOther, minimized);
 }
 

@@ -38,6 +38,11 @@ void CZynMiniFrameWnd::OnLButtonDown(UINT flags, CPoint point)
     if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu())
         menu->SendMessage(WM_CLOSE);
     m_bMoved = FALSE;
+    const CZynWindowGuard guard(this);
+    if (!GetHostedToolBar())
+        SetActiveWindow(); // the press doesn't where a hot button has the mouse
+    if (!guard.IsAlive())
+        return;
     if (CZynCaptionButton* button = FindCaptionButton(m_nHotButton)) {
         m_nPressedButton = m_nHotButton;
         button->m_bPushed = TRUE;

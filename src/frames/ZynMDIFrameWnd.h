@@ -60,6 +60,7 @@ public:
     BOOL IsDetachedFrame() const { return m_bDetached; }
     static std::vector<CZynMDIFrameWnd*> GetDetachedFrames();
     static CZynMDIFrameWnd* GetLastActiveDetachedFrame();
+    static CZynMDIFrameWnd* GetDetachedFrameJustLeft(); // for the main one, by the click that is being handled
 
     // --- Docking panes as documents
     void EnablePanesAsDocuments(BOOL enable = TRUE) { m_bPanesToDocuments = enable; }

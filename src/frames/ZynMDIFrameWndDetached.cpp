@@ -72,6 +72,12 @@ CZynMDIFrameWnd* CZynMDIFrameWnd::GetLastActiveDetachedFrame()
     return frame ? frame : WindowOf<CZynMDIFrameWnd>(theLastActiveDetached);
 }
 
+CZynMDIFrameWnd* CZynMDIFrameWnd::GetDetachedFrameJustLeft()
+{
+    constexpr DWORD oneClick = 200;
+    return ::GetTickCount() - theLeftAt < oneClick ? WindowOf<CZynMDIFrameWnd>(theLeftDetached) : nullptr;
+}
+
 CZynMDIFrameWnd* CZynMDIFrameWnd::GetCommandFrame() const
 {
     CZynMDIFrameWnd* frame = GetLastActiveDetachedFrame();
@@ -268,8 +274,10 @@ void CZynMDIFrameWnd::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
         theDetachedToReactivate = nullptr;
         // A click on a toolbar or the ribbon means the document that the user comes from.
         auto* other = dynamic_cast<CZynMDIFrameWnd*>(wndOther);
-        theLeftDetached = state != WA_INACTIVE && other && other->m_bDetached ? other->m_hWnd : nullptr;
-        theLeftAt = ::GetTickCount();
+        if (state != WA_INACTIVE) {
+            theLeftDetached = other && other->m_bDetached ? other->m_hWnd : nullptr;
+            theLeftAt = ::GetTickCount();
+        }
         CPoint point;
         ::GetCursorPos(&point);
         if (state == WA_CLICKACTIVE && other && other->m_bDetached && IsInBar(::WindowFromPoint(point)))
