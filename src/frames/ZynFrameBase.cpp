@@ -200,6 +200,7 @@ void CZynFrameBase<Frame>::OnClose()
     // The document has to know before it is asked whether it may close, also of fields in panes, docked or floating.
     const HWND field = ::GetFocus(), around = ::GetParent(field);
     CFrameWnd* const top = this->GetTopLevelFrame();
+    const HWND topWindow = AfxGetSafeHwnd(top);
     const BOOL isActive = top == this || (top && top->GetActiveFrame() == this); // else it is for another document
     const BOOL isWriting =
         isActive && field && ::GetAncestor(field, GA_ROOTOWNER) == ::GetAncestor(frame, GA_ROOTOWNER);
@@ -214,8 +215,8 @@ void CZynFrameBase<Frame>::OnClose()
     const BOOL isKept = FromHandlePermanent(frame) == this;
     if (isKept)
         m_bClosing = FALSE;
-    if (isWriting && (isKept || !::GetFocus()))
-        ReturnToField(field, around);
+    if (isWriting && (isKept || !::GetFocus())) // without the focus anywhere, letters would open menus
+        ReturnToField(field, ::IsWindowVisible(around) ? around : topWindow);
 }
 
 // The program ends without the windows being closed.

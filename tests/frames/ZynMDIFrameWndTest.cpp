@@ -970,6 +970,7 @@ TEST_F(ZynMDIFrameWndTest, TheClickAfterTheLastDocumentWasClosedCounts)
     test::Release(VK_MBUTTON);
     EXPECT_FALSE(frame->MDIGetActive());
     EXPECT_FALSE(::GetCapture());
+    EXPECT_TRUE(::GetFocus()) << "without the focus anywhere, letters open menus";
 }
 
 TEST_F(ZynMDIFrameWndTest, TheWindowMenuListsNineDocuments)
