@@ -164,7 +164,8 @@ void CZynBaseControlBar::ShowControlBar(BOOL show, BOOL delay, BOOL activate)
         HWND hwndFrame = AfxGetSafeHwnd(miniFrame);
         ShowWindow(cmdShow);
         if (::IsWindow(hwndFrame)) {
-            ::ShowWindow(hwndFrame, cmdShow);
+            if (show || miniFrame->GetVisibleBarCount() == 0) // else others stand there
+                ::ShowWindow(hwndFrame, cmdShow);
             PostMessageW(hwndFrame, ZYNMSG_CHECKEMPTYMINIFRAME, 0, 0);
         }
     } else if (m_pParentDockBar) {

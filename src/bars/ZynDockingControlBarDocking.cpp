@@ -346,7 +346,7 @@ BOOL CZynDockingControlBar::DockToControlBar(CZynDockingControlBar* target, DWOR
     CZynSlider* slider = target && target != this ? target->GetDefaultSlider() : nullptr;
     if (!slider) {
         if (!IsTabbed()) // it would lie over the active tab
-            ShowWindow(SW_SHOW);
+            ShowControlBar(TRUE, FALSE, FALSE);
         return FALSE;
     }
     if (GetDefaultSlider())

@@ -124,6 +124,10 @@ TEST_F(ZynDockManagerTest, PanesFloatTogether)
     DragPane(*right, rect.left + 50, rect.bottom - 5);
     EXPECT_TRUE(left->IsInMultiMiniFrame());
     EXPECT_EQ(left->GetParentMiniFrame(), right->GetParentMiniFrame());
+    for (int i = 0; i < 2; ++i) // also one that is hidden already
+        right->ShowControlBar(FALSE, FALSE, FALSE);
+    EXPECT_TRUE(left->IsWindowVisible());
+    right->ShowControlBar(TRUE, FALSE, FALSE);
     DragPane(*right, 700, 300);
     EXPECT_NE(left->GetParentMiniFrame(), right->GetParentMiniFrame());
     right->GetWindowRect(rect);
