@@ -407,7 +407,8 @@ BOOL CZynGridCtrl::GoOnTyping()
         return FALSE;
     const auto typing = std::exchange(m_edit.interrupted, std::nullopt);
     const WeakRef<CZynGridItem>& item = typing->item;
-    if (!item || !IsRowShown(item->GetRow()) || item->FormatItem() != typing->taken)
+    if (!item || GetItemByID(item->GetID()) != item || !IsRowShown(item->GetRow()) ||
+        item->FormatItem() != typing->taken)
         return FALSE;
     const HWND hwnd = m_hWnd;
     if (GetCurSelItemID().IsNull()) // new rows clear the selection
@@ -427,7 +428,7 @@ BOOL CZynGridCtrl::GoOnTyping()
     } else if (edit) {
         typing->text.GoOnIn(*edit);
     }
-    return LivesAs(hwnd) && item && m_refs.editedItem == item;
+    return LivesAs(hwnd) && item && m_refs.editedItem == item && item->GetInPlaceWnd();
 }
 
 // What was taken in between goes back as well.
