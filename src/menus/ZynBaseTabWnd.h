@@ -329,6 +329,7 @@ protected:
     void MoveActivation(int follower);
     int FindFollower(int index) const; // the nearest visible tab, those behind it first; -1
     void EndRename();
+    void PlaceEdit(); // after the tabs have got other places
     void ReleasePressedTab();
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);
@@ -340,6 +341,8 @@ protected:
     afx_msg void OnRButtonDown(UINT flags, CPoint point);
     afx_msg void OnMButtonUp(UINT flags, CPoint point);
     afx_msg void OnCancelMode();
+    afx_msg void OnEditSetFocus();
+    afx_msg void OnEditKillFocus();
     afx_msg void OnSysColorChange();
     afx_msg void OnWindowPosChanged(WINDOWPOS* pos);
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
@@ -369,7 +372,9 @@ protected:
     CToolTipCtrl* m_pToolTip = nullptr; // both made by the derived window
     CToolTipCtrl* m_pCloseToolTip = nullptr;
     std::unique_ptr<CZynEdit> m_pEdit; // while a tab is renamed
-    int m_nEditedTab = -1;
+    int m_nEditedTabId = -1;
+    BOOL m_bTakingName = FALSE;
+    static constexpr UINT EditId = 0xFFFD; // unlike those of pages
 
     CImageList m_images;
     mutable CImageList m_imagesThemed; // recoloured, made when a theme asks

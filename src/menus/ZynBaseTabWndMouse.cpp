@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "controls/ZynEdit.h"
+#include "core/InterruptedTyping.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynWindowGuard.h"
 #include "menus/ZynBaseTabWnd.h"
+#include "menus/ZynPopupMenu.h"
 #include "theme/ZynVisualManager.h"
 
 namespace
@@ -232,7 +234,6 @@ void CZynBaseTabWnd::OnCancelMode()
         m_nHotTab = -1;
     }
     ReleasePressedTab();
-    EndRename();
 }
 
 void CZynBaseTabWnd::OnWindowPosChanged(WINDOWPOS* pos)
@@ -478,10 +479,10 @@ BOOL CZynBaseTabWnd::StartRenameTab(int index)
     OnBeforeRename(index, text);
     auto edit = std::make_unique<CZynEdit>();
     DWORD style = WS_CHILD | WS_VISIBLE | ES_AUTOHSCROLL | (IsImageBesideLabel() ? 0 : ES_CENTER);
-    if (!edit->Create(style, rect, this, 1))
+    if (!edit->Create(style, rect, this, EditId))
         return FALSE;
     m_pEdit = std::move(edit);
-    m_nEditedTab = index;
+    m_nEditedTabId = m_tabs[index]->m_nTabId;
     m_pEdit->SetFont(GetTabFont());
     m_pEdit->SetWindowText(text);
     m_pEdit->SetSel(0, -1);
@@ -497,14 +498,13 @@ BOOL CZynBaseTabWnd::RenameTab()
 {
     if (!m_pEdit)
         return FALSE;
+    CZynWindowValueScope taking(this, m_bTakingName, TRUE); // whoever hears of it may set the focus
     CString text;
     m_pEdit->GetWindowText(text);
-    int index = m_nEditedTab;
+    HWND window = m_hWnd;
+    const int tabId = m_nEditedTabId, index = GetTabByID(tabId);
     if (text.IsEmpty() || !OnRenameTab(index, text))
         return FALSE;
-    HWND window = m_hWnd;
-    const CZynTabRecord* tab = GetTab(index);
-    const int tabId = tab ? tab->m_nTabId : -1;
     CWnd* parent = GetParent();
     BOOL done = parent && parent->SendMessage(ZYLM_ON_RENAME_TAB, index, LPARAM(LPCTSTR(text)));
     if (!::IsWindow(window))
@@ -520,15 +520,44 @@ void CZynBaseTabWnd::EndRename()
     if (!m_pEdit)
         return;
     std::unique_ptr<CZynEdit> edit = std::move(m_pEdit);
-    m_nEditedTab = -1;
+    m_nEditedTabId = -1;
     if (::GetCapture() == m_hWnd)
         ::ReleaseCapture();
     edit->DestroyWindow();
 }
 
+void CZynBaseTabWnd::PlaceEdit()
+{
+    if (!m_pEdit)
+        return;
+    CRect rect;
+    if (!GetTabRect(GetTabByID(m_nEditedTabId), rect) || rect.IsRectEmpty())
+        return EndRename();
+    CalcEditRect(rect);
+    m_pEdit->SetFont(GetTabFont());
+    m_pEdit->MoveWindow(rect);
+}
+
+// Back from a message, a menu or another program, the user goes on with the name.
+void CZynBaseTabWnd::OnEditSetFocus()
+{
+    if (m_pEdit)
+        SetCapture();
+}
+
+void CZynBaseTabWnd::OnEditKillFocus()
+{
+    if (!m_pEdit || m_bTakingName || IsTypingInterrupted(*m_pEdit))
+        return;
+    if (::IsChild(::GetFocus(), *m_pEdit))
+        return; // what it lies in only hands the focus on
+    if (!RenameTab())
+        EndRename();
+}
+
 BOOL CZynBaseTabWnd::PreTranslateMessage(MSG* msg)
 {
-    if (!m_pEdit || !m_pEdit->GetSafeHwnd())
+    if (!m_pEdit || !m_pEdit->GetSafeHwnd() || CZynPopupMenu::GetActiveMenu())
         return CZynWnd::PreTranslateMessage(msg);
 
     auto commit = [this] {
@@ -560,6 +589,7 @@ BOOL CZynBaseTabWnd::PreTranslateMessage(MSG* msg)
     case WM_LBUTTONUP:
     case WM_LBUTTONDBLCLK:
     case WM_RBUTTONDOWN:
+    case WM_RBUTTONUP:
     case WM_MBUTTONDOWN:
     case WM_NCLBUTTONDOWN:
     case WM_NCRBUTTONDOWN:
@@ -571,9 +601,13 @@ BOOL CZynBaseTabWnd::PreTranslateMessage(MSG* msg)
         m_pEdit->ScreenToClient(&point);
         CRect rect;
         m_pEdit->GetClientRect(rect);
-        if (rect.PtInRect(point) || msg->message == WM_MOUSEMOVE || msg->message == WM_LBUTTONUP) {
+        if (rect.PtInRect(point) || msg->message == WM_MOUSEMOVE || msg->message == WM_LBUTTONUP ||
+            msg->message == WM_RBUTTONUP) {
+            if (msg->message == WM_RBUTTONUP)
+                ::ReleaseCapture(); // its menu needs the mouse
+            const CZynWindowGuard tabs(this);
             m_pEdit->SendMessage(msg->message, msg->wParam, MAKELPARAM(point.x, point.y));
-            if (m_pEdit && ::GetCapture() != m_hWnd && ::GetCapture() != m_pEdit->m_hWnd)
+            if (!tabs.IsGone() && m_pEdit && ::GetCapture() != m_hWnd && ::GetCapture() != m_pEdit->m_hWnd)
                 SetCapture(); // the edit has given it away
             return TRUE;
         }

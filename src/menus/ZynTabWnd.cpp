@@ -4,6 +4,7 @@
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/docking/ZynDragHighlightWnd.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "controls/ZynEdit.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
@@ -1019,7 +1020,10 @@ void CZynTabWnd::OnTimer(UINT_PTR idEvent)
 void CZynTabWnd::OnSetFocus(CWnd* oldWnd)
 {
     CZynBaseTabWnd::OnSetFocus(oldWnd);
-    FocusActiveWnd();
+    if (m_pEdit)
+        m_pEdit->SetFocus(); // back from a message, the user goes on with the name
+    else
+        FocusActiveWnd();
 }
 
 void CZynTabWnd::FocusActiveWnd()

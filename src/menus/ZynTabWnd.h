@@ -268,7 +268,7 @@ private:
 
     CloseButtons m_closeButtons = NoTab;
     BOOL m_bNewTab = FALSE;
-    CString m_strNewTabLabel;
+    CString m_strNewTabLabel = u"+";
     BOOL m_bPageFrame = TRUE;
     BOOL m_bTopLine = FALSE;
     BOOL m_bBoldActive = FALSE;

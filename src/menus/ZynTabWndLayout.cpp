@@ -118,18 +118,17 @@ int CZynTabWnd::MeasureTab(CDC& dc, int index, const TabSizes& sizes)
 
 void CZynTabWnd::AdjustTabs()
 {
-    EndRename();
     m_bOverflow = FALSE;
     int visible = GetVisibleTabsNum();
     if (!GetSafeHwnd() || visible == 0 || m_nTabsHeight == 0)
-        return;
+        return EndRename();
     m_nTotalWidth = 0;
     m_nExtendedTab = -1;
     if (IsSingleTabHidden() && visible <= 1) {
         for (const auto& tabRecord : m_tabs)
             tabRecord->m_rect.SetRectEmpty();
         UpdateToolRects();
-        return;
+        return EndRename();
     }
 
     TabSizes sizes;
@@ -191,6 +190,7 @@ void CZynTabWnd::AdjustTabs()
         CenterDots();
     PlaceCloseButtons();
     UpdateToolRects();
+    PlaceEdit();
 }
 
 // Gives every tab its share of the strip. What narrow ones leave over goes to the wide ones.
@@ -345,13 +345,13 @@ BOOL CZynTabWnd::EnsureVisible(int index)
     const CZynTabRecord* tab = GetTab(index);
     if (!tab)
         return FALSE;
-    if (m_bTabList && m_bScrollButtons) {
+    if (!m_bScrollButtons || m_rectTabs.IsRectEmpty() || !tab->m_bVisible)
+        return TRUE;
+    if (m_bTabList) {
         if (tab->m_rect.IsRectEmpty() || tab->m_rect.right > m_rectTabs.right)
             MoveTab(index, 0);
         return TRUE;
     }
-    if (!m_bScrollButtons || m_rectTabs.IsRectEmpty() || !tab->m_bVisible)
-        return TRUE;
     CRect rect = tab->m_rect;
     if (rect.left >= m_rectTabs.left && rect.right <= m_rectTabs.right)
         return TRUE;

@@ -421,3 +421,39 @@ TEST_F(ZynTabWndTest, WithoutAButtonForTheirListTabsShareTheStrip)
     tabs.SetActiveTab(3);
     EXPECT_EQ(tabs.GetTabLabel(3), u"Last");
 }
+
+TEST_F(ZynTabWndTest, TabsThatComeBeforeTheWindowHasItsSizeKeepTheirOrder)
+{
+    tabs.Create(CZynTabWnd::VS2005, CRect(), &host, 1, CZynBaseTabWnd::Top);
+    tabs.EnableTabListMenu();
+    for (const char16_t* label : {u"Berlin", u"Hamburg", u"Munich"}) {
+        pages.push_back(std::make_unique<CWnd>());
+        pages.back()->Create(AfxRegisterWndClass(0), u"", WS_CHILD, CRect(), &tabs, UINT(100 + pages.size()));
+        tabs.SetActiveTab(tabs.AddTab(pages.back().get(), label));
+    }
+    tabs.MoveWindow(0, 0, 400, 150);
+    EXPECT_EQ(tabs.GetTabLabel(0), u"Berlin");
+    EXPECT_EQ(tabs.GetTabLabel(2), u"Munich");
+}
+
+TEST_F(ZynTabWndTest, WhoIsInterruptedWhileHeRenamesATabGoesOnWithItsName)
+{
+    Open(CZynTabWnd::VS2005, 400, {u"Berlin", u"Hamburg"});
+    tabs.EnableInPlaceEdit();
+    tabs.StartRenameTab(0);
+    test::Type(u"Ne");
+    tabs.SetTabLabel(1, u"Hamburg 50 %");
+    test::Type(u"w");
+    const HWND edit = ::GetFocus();
+    CWnd message; // which comes by itself
+    message.CreateEx(0, AfxRegisterWndClass(0), nullptr, WS_POPUP | WS_VISIBLE, CRect(0, 0, 9, 9), nullptr, 0);
+    host.EnableWindow(FALSE);
+    message.SetFocus();
+    host.EnableWindow();
+    message.DestroyWindow();
+    ASSERT_TRUE(::IsWindow(edit));
+    ::SetFocus(edit);
+    test::Type(u"er");
+    test::Click(tabs, 200, 100);
+    EXPECT_EQ(tabs.GetTabLabel(0), u"Newer");
+}
