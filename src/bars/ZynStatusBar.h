@@ -87,7 +87,8 @@ public:
 
     BOOL m_bDrawExtendedArea = FALSE;
     BOOL m_bNoFrameNotifyOnShow = FALSE;
-    BOOL m_bFitStretchPane = FALSE; // the message pane shortens its text instead of pushing the others
+    // Set before SetIndicators: the message pane shortens its text instead of pushing the others.
+    BOOL m_bFitStretchPane = FALSE;
 
     LONG GetAccChildCount() override;
     HRESULT get_accChild(VARIANT child, IDispatch** childObject) override;
