@@ -79,6 +79,7 @@ ON_MESSAGE(WM_IDLEUPDATECMDUI, &ThisClass::OnIdleUpdateCmdUI)
 ON_MESSAGE(WM_DPICHANGED, &ThisClass::OnDpiChanged)
 ON_MESSAGE(WM_THEMECHANGED, &ThisClass::OnThemeChanged)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &ThisClass::OnChangeVisualManager)
+ON_REGISTERED_MESSAGE(ZYLM_AFTER_CHANGE_UI_LANGUAGE, &ThisClass::OnAfterChangeUILanguage)
 ON_REGISTERED_MESSAGE(ZYLM_ON_CONTROLBAR_DPI_CHANGED, &ThisClass::OnControlBarDpiChanged)
 ON_REGISTERED_MESSAGE(ZYLTOOLBAR_CREATE, &ThisClass::OnCreateToolbar)
 ON_REGISTERED_MESSAGE(ZYLTOOLBAR_DELETE, &ThisClass::OnDeleteToolbar)
@@ -810,6 +811,16 @@ template <class Frame>
 LRESULT CZynFrameBase<Frame>::OnChangeVisualManager(WPARAM, LPARAM)
 {
     return ApplyTheme();
+}
+
+// The program tells the windows in the frame; floating bars aren't among them.
+template <class Frame>
+LRESULT CZynFrameBase<Frame>::OnAfterChangeUILanguage(WPARAM, LPARAM)
+{
+    for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_pDockManager->GetMiniFrames()))
+        miniFrame->SendMessageToDescendants(ZYLM_AFTER_CHANGE_UI_LANGUAGE);
+    m_pDockManager->RedrawMiniFrames();
+    return 0;
 }
 
 template <class Frame>

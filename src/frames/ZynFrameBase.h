@@ -110,6 +110,7 @@ protected:
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnThemeChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnAfterChangeUILanguage(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnControlBarDpiChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnCreateToolbar(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnToolbarPopupMenu(WPARAM, LPARAM) { return TRUE; } // the menu of bars may come
